@@ -123,7 +123,7 @@ const std::vector<Hollow> Puddles[] = {
 
 // Wet earth round it, the dark of the bank that it mirrors along its upper shore, and below that the evening sky.
 Engine::Image Puddle(int i) {
-  constexpr float damp = 6, wet = 2;
+  constexpr float damp = 8;
   const bool across = i >= 3;
   Engine::Image image(across ? 74 : 56, across ? 56 : 74);
   const auto inside = [&](int x, int y) {  // pixels from the shore, below 0 on land
@@ -146,8 +146,7 @@ Engine::Image Puddle(int i) {
     for (int x = 0; x < image.w; x++) {
       const float in = inside(x, y), soaked = 5 * Noise(float(x) * 0.2f, float(y) * 0.2f, 51 + i);
       if (in >= 0) image.At(x, y) = water(x, y);
-      if (in < 0 && in > soaked - damp - wet)
-        image.At(x, y) = {84, 48, 34, uint8_t(in > soaked / 2 - wet - 2 ? 130 : 60)};
+      if (in < 0 && in > soaked - damp) image.At(x, y) = {84, 48, 34, uint8_t(in > (soaked - damp) / 2 ? 130 : 60)};
     }
   }
   return image;

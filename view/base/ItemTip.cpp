@@ -90,8 +90,12 @@ void ItemTip::Update(Vec2 pointer) {
     Hide();
     under->item.state == Item::Known ? Build(under->item) : BuildUnknown(under->item);
     shown = under->at;
-    Lay(*under->at);
+    laidFor.reset();
   }
+  const Vec2 middle = shown->Space()(shown->Size() * 0.5f);
+  if (laidFor == middle) return;  // else it is new, or the list has scrolled
+  laidFor = middle;
+  Lay(*shown);
 }
 
 void ItemTip::Hide() {

@@ -40,6 +40,7 @@ class ItemTip {
   void Lay(const Engine::Node& place);
 
   Engine::Ref<Engine::Node> root, tip, shown;  // the page, the panel, and the place that it tells about
+  std::optional<Engine::Vec2> laidFor;         // where the middle of that place was then
   std::vector<Place> places;
   std::optional<Engine::Vec2> resting;  // where the mouse lay when the page came up under it
 };

@@ -44,7 +44,7 @@ void LedgerPage::Build(Node& root) {
                                         : LifeRecord(list.content);
   list.content.size.y = end + 10;
   if (tab < Stops) ShowWholeRows(list);
-  // The lines of the long page that a finger scrolls through.
+  // The logbook is longer than its view only by finger; there the view ends after a whole ride.
   if (tab == Logbook && end > list.size.y) list.size.y = end - RideRow() * std::ceil((end - list.size.y) / RideRow());
 }
 

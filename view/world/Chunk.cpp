@@ -426,8 +426,10 @@ struct Ground::Painter {
         }
         if (street) Lay(c, earth[py / 2][px / 2]);
         if (littered) Lay(c, laid[at]);
-        const Vec2 p{float(x) + (float(px) + 0.5f) / Size, float(y) + (float(py) + 0.5f) / Size};
-        if (street && shade && g.InHouseShade(p)) Lay(c, HouseCast);
+        if (street && shade) {
+          const Vec2 p{float(x) + (float(px) + 0.5f) / Size, float(y) + (float(py) + 0.5f) / Size};
+          if (g.InHouseShade(p)) Lay(c, HouseCast);
+        }
         if (street) Lay(c, lamps[py / 2][px / 2]);
         c = InNook(c, tone, pattern[py / 2][px / 2], nook[py / 2][px / 2]);
         if (spread) Lay(c, spread[px]);

@@ -87,8 +87,9 @@ void WorldView::EnemyOutline(const Actor& a, const Enemy& e, Color edge, float d
     DrawEdge(*scene, body, edge, behind);
   } else if (lights.Dark()) {
     // And a dark line round that light parts him from whom he stands before.
-    for (const Vec2 side : {Vec2{-2, 1}, Vec2{-1, 2}, Vec2{2, 0}, Vec2{0, 2}}) {
-      if (a.before > 0) DrawRim(body, behind, side, Gap.Fade(a.before));
+    if (a.before > 0) {
+      for (const Vec2 side : {Vec2{-2, 1}, Vec2{-1, 2}, Vec2{2, 0}, Vec2{0, 2}})
+        DrawRim(body, behind, side, Gap.Fade(a.before));
     }
     // Light from the upper left catches his outline: black clothes would be lost on dark ground. Among the rubble of
     // the mine it catches both of his sides, as it does where he stands before somebody else: two in black would be

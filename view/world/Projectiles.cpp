@@ -196,9 +196,10 @@ void WorldView::Smoulders(Actor& a, const Bullet& b) const {
 // What a boss sends tells its way from afar. It lies under all that may hit, so that a volley can be counted.
 void WorldView::Trails(Actor& a, const Bullet& b) const {
   constexpr float whole = 1.1f;  // units from the barrel: before that it would begin behind it
+  a.extra.on = false;            // a glove may have thrown it back
   if (!b.enemy || (b.owner && !b.owner->def->boss) || OnRope(b) || a.flown * Length(b.vel) < whole) return;
-  const int way = WayOf(b) * LeadBeats + Beat(time, 14, b.id) % LeadBeats;
-  Show(a.extra, Frame("pj_enemy_trail", LeadWays * LeadBeats, way), a.at, std::min(a.body.order, EnemyShotOrder) - 1);
+  const int frame = WayOf(b) * LeadBeats + Beat(time, 14, b.id) % LeadBeats;
+  Show(a.extra, Frame("pj_enemy_trail", LeadWays * LeadBeats, frame), a.at, std::min(a.body.order, EnemyShotOrder) - 1);
   a.extra.burns = true;
 }
 
@@ -322,7 +323,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
   a.body.order = !b.enemy ? ShotOrder : PassesBehind(b) ? Get(w->player.id).body.order - 2 : BehindOthers(a, b);
   a.body.on = !inFlash;
   if (inFlash) {
-    a.glow.on = a.line.on = false;
+    a.glow.on = a.line.on = a.extra.on = false;
     return;
   }
 

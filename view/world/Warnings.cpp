@@ -63,7 +63,8 @@ float Patches(int x, int y) {
   return SoftNoise(0.17f * float(x), 0.17f * float(y) + 70);
 }
 
-// How far each pixel of a circle is from those that are not shown.
+// How far each pixel of a circle is from those that a wall hides. Its own outline does not count: another circle may
+// lie over it.
 std::vector<float> Room(const std::vector<uint8_t>& walls, int r) {
   const int w = 2 * r;
   if (std::find(walls.begin(), walls.end(), 1) == walls.end()) return std::vector<float>(walls.size(), float(w));
@@ -77,9 +78,9 @@ std::vector<float> Room(const std::vector<uint8_t>& walls, int r) {
   const std::vector<float> inside = Distance(out, w, w, true);
   for (size_t i = 0; i < wide.size(); i++) wide[i] = inside[i] > Sliver;
   const std::vector<float> off = Distance(wide, w, w, true);
-  std::vector<uint8_t> room(walls.size());
-  for (size_t i = 0; i < room.size(); i++) room[i] = !walls[i] && off[i] <= Sliver;
-  return Distance(room, w, w, false);
+  std::vector<uint8_t> hidden(walls.size());
+  for (size_t i = 0; i < hidden.size(); i++) hidden[i] = out[i] ? walls[i] : off[i] >= Sliver + 1;
+  return Distance(hidden, w, w, true);
 }
 
 }  // namespace
