@@ -58,6 +58,10 @@ constexpr float OwnOnPathAfter = 4;  // the rider's, which are watched as they l
 constexpr float FlightHeight = 0.45f;
 constexpr float BossReach = 1.3f;  // from his chest to where his shots begin
 
+bool IsSkull(const Bullet& b) {
+  return b.wdef && b.wdef->skull;
+}
+
 struct Picture {
   const Sprite* sprite = nullptr;
   bool turn = true;  // along its flight
@@ -136,7 +140,7 @@ Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
     return {Frame(lead, LeadWays * LeadBeats, WayOf(b) * LeadBeats + beat(14) % LeadBeats), false};
   }
   if (!b.wid.empty() && !b.golden) {
-    const bool skull = b.wdef && b.wdef->skull;
+    const bool skull = IsSkull(b);
     if (const Sprite* own = Frame("pj_w_" + std::string(b.wid), 2, beat(14))) return {own, !skull};
   }
   if (b.knife) {
@@ -286,41 +290,11 @@ void WorldView::KeepsClear(Actor& a, const Bullet& b, float dt) {
 
 void WorldView::SyncBullet(const Bullet& b, float dt) {
   Actor& a = Get(b.id);
-  if (a.flown == 0) {
-    a.leaves = OffPath(b);
-    if (b.enemy && b.proj == Missile::Bullet) FansOut(a, b);
-  }
-  if (a.lead.empty()) a.lead = LeadOf(b);
-  a.flown += dt;
-  // It ends at the face of a wall, not on top.
-  const Vec2 head = Normalized(b.vel) * HeadLength;
-  a.at = SeenAt(a, b);
-  if (!b.throughWalls && w->SolidAt(b.pos + head)) a.at = a.at - head;
-  const float glides = b.enemy ? OnPathAfter : OwnOnPathAfter, left = 1 - a.flown * Length(b.vel) / glides;
-  if (b.enemy && b.proj == Missile::Bullet) {
-    KeepsClear(a, b, dt);
-    a.at += a.apart;
-  }
-  const Vec2 seenWay = Normalized(b.vel) - (left > 0 && !b.enemy ? a.leaves * (1 / glides) : Vec2{});
-  const float degrees = Angle(seenWay);
+  const float degrees = FliesOn(a, b, dt);
+  DressBullet(a, b, degrees);
   // Of a gun; what is thrown is seen to leave the hand.
   const bool inFlash =
       (b.proj == Missile::Bullet || b.proj == Missile::Pellet) && !b.knife && a.flown * Length(b.vel) < OutOfFlash;
-  const bool docked = a.close && a.lead.starts_with("pj_enemy_shot");
-  const Picture pic = PictureOf(b, docked ? "pj_enemy_docked" : a.lead, time);
-  const bool skull = b.wdef && b.wdef->skull, plainGold = b.golden && !pic.gold;
-  a.body.sprite = pic.sprite;
-  a.body.shaded = false;
-  a.body.burns = !a.lead.empty();  // no lamp dyes it
-  a.body.angle = b.special == WeaponSpecial::Harpoon && b.back ? degrees + 180 : pic.turn ? degrees : 0;
-  a.body.flipX = skull && b.vel.x < 0;
-  const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;
-  const Look& look = Looks[int(b.proj)];
-  const bool large = plainGold || look.large || (twin && b.big) || (b.proj == Missile::Bola && own);
-  a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
-  a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
-  // One lies over the other, rim and all: however close they fly, they can be counted.
-  a.body.order = !b.enemy ? ShotOrder : PassesBehind(b) ? Get(w->player.id).body.order - 2 : BehindOthers(a, b);
   a.body.on = !inFlash;
   if (inFlash) {
     a.glow.on = a.line.on = a.extra.on = false;
@@ -331,6 +305,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
     RollsCart(a, b, dt);
   } else {
     Trails(a, b);
+    const Look& look = Looks[int(b.proj)];
     if (look.tumbles || look.large) Shadow(a, b.pos + Down * FlightHeight, 0.6f, 0);  // what is thrown is in the air
   }
   const bool blade = b.enemy && b.proj == Missile::Knife;
@@ -338,32 +313,78 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
     DrawEdge(*scene, Body(a), {1, 0.3f, 0.12f, 0.9f}, a.body.order - 1);
   }
   if (blade && Often(5, dt)) fx.Puff(a.at, "fx_glint", {}, 0.12f, b.vel, 1, 1, ShotOrder);
-
-  a.line.on = false;
-  if (OnRope(b)) {
-    const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? bossArms.Tip(*w->boss) : b.pos;
-    constexpr Color rope{0.9f, 0.85f, 0.7f, 0.9f};
-    Line(a, from, b.pos, 0.04f, rope, rope);
-    if (b.enemy) a.line.order = Order(std::max(from.y, b.pos.y), 0);  // it passes behind whoever it misses
-  }
-
-  const bool flare = b.proj == Missile::Flare;
-  if (!b.enemy && (flare || skull) && Often(45, dt)) {
-    fx.Puff(b.pos, "fx_smoke", flare ? Color{0.95f, 0.62f, 0.5f, 0.55f} : Color{0.55f, 0.55f, 0.6f, 0.5f},
-            flare ? 0.7f : 0.5f, Up * 0.35f + Disc() * 0.2f, 0.35f, 1, 19500);
-  }
-  if (flare && Often(30, dt)) {
-    fx.Puff(b.pos, "px", {1, 0.6f, 0.25f, 1}, 0.3f, Disc() * 1.2f, 0.6f, 0.2f, 19900);
-  }
+  HoldsRope(a, b);
+  Smokes(b, dt);
 
   a.glow.on = b.proj != Missile::Arrow || b.big;
   if (!a.glow.on) return;
   Show(a.glow, b.enemy ? Art::Glow() : Art::Tail(), a.at, a.body.order - 1);
   if (b.enemy) {
     Smoulders(a, b);
-    return;
+  } else {
+    DrawsTail(a, b, degrees, dt);
   }
-  // A trail of colour: light alone is lost on pale sand.
+}
+
+// Moves what is seen, which leaves the gun beside the path of what hits. Returns the way it seems to fly, in degrees.
+float WorldView::FliesOn(Actor& a, const Bullet& b, float dt) {
+  if (a.flown == 0) {
+    a.leaves = OffPath(b);
+    if (b.enemy && b.proj == Missile::Bullet) FansOut(a, b);
+  }
+  if (a.lead.empty()) a.lead = LeadOf(b);
+  a.flown += dt;
+  // It ends at the face of a wall, not on top.
+  const Vec2 head = Normalized(b.vel) * HeadLength;
+  a.at = SeenAt(a, b);
+  if (!b.throughWalls && w->SolidAt(b.pos + head)) a.at = a.at - head;
+  if (b.enemy && b.proj == Missile::Bullet) {
+    KeepsClear(a, b, dt);
+    a.at += a.apart;
+  }
+  const bool glides = !b.enemy && a.flown * Length(b.vel) < OwnOnPathAfter;
+  return Angle(Normalized(b.vel) - (glides ? a.leaves * (1 / OwnOnPathAfter) : Vec2{}));
+}
+
+void WorldView::DressBullet(Actor& a, const Bullet& b, float degrees) {
+  const bool docked = a.close && a.lead.starts_with("pj_enemy_shot");
+  const Picture pic = PictureOf(b, docked ? "pj_enemy_docked" : a.lead, time);
+  const bool skull = IsSkull(b), plainGold = b.golden && !pic.gold;
+  a.body.sprite = pic.sprite;
+  a.body.shaded = false;
+  a.body.burns = !a.lead.empty();  // no lamp dyes it
+  a.body.angle = b.special == WeaponSpecial::Harpoon && b.back ? degrees + 180 : pic.turn ? degrees : 0;
+  a.body.flipX = skull && b.vel.x < 0;
+  const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;
+  const bool large = plainGold || Looks[int(b.proj)].large || (twin && b.big) || (b.proj == Missile::Bola && own);
+  a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
+  a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
+  // One lies over the other, rim and all: however close they fly, they can be counted.
+  a.body.order = !b.enemy ? ShotOrder : PassesBehind(b) ? Get(w->player.id).body.order - 2 : BehindOthers(a, b);
+}
+
+void WorldView::HoldsRope(Actor& a, const Bullet& b) {
+  a.line.on = false;
+  if (!OnRope(b)) return;
+  const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? bossArms.Tip(*w->boss) : b.pos;
+  constexpr Color rope{0.9f, 0.85f, 0.7f, 0.9f};
+  Line(a, from, b.pos, 0.04f, rope, rope);
+  if (b.enemy) a.line.order = Order(std::max(from.y, b.pos.y), 0);  // it passes behind whoever it misses
+}
+
+void WorldView::Smokes(const Bullet& b, float dt) {
+  const bool flare = b.proj == Missile::Flare;
+  if (!b.enemy && (flare || IsSkull(b)) && Often(45, dt)) {
+    fx.Puff(b.pos, "fx_smoke", flare ? Color{0.95f, 0.62f, 0.5f, 0.55f} : Color{0.55f, 0.55f, 0.6f, 0.5f},
+            flare ? 0.7f : 0.5f, Up * 0.35f + Disc() * 0.2f, 0.35f, 1, 19500);
+  }
+  if (flare && Often(30, dt)) {
+    fx.Puff(b.pos, "px", {1, 0.6f, 0.25f, 1}, 0.3f, Disc() * 1.2f, 0.6f, 0.2f, 19900);
+  }
+}
+
+// A trail of colour: light alone is lost on pale sand.
+void WorldView::DrawsTail(Actor& a, const Bullet& b, float degrees, float dt) {
   const float length = (b.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
   a.glow.angle = degrees;
   a.glow.scale = {length, b.golden ? 0.8f : 0.6f};

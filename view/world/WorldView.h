@@ -240,6 +240,11 @@ class WorldView {
   Vec2 OffPath(const Bullet& b) const;
   void FansOut(Actor& a, const Bullet& b) const;
   void SyncBullet(const Bullet& b, float dt);
+  float FliesOn(Actor& a, const Bullet& b, float dt);
+  void DressBullet(Actor& a, const Bullet& b, float degrees);
+  void HoldsRope(Actor& a, const Bullet& b);
+  void Smokes(const Bullet& b, float dt);
+  void DrawsTail(Actor& a, const Bullet& b, float degrees, float dt);
   void RollsCart(Actor& a, const Bullet& b, float dt);
   static void WhipLine(Actor& a, Vec2 hand, Vec2 tip, float sag);
 
