@@ -114,10 +114,10 @@ struct Hollow {
   float x, y, toX, toY, r;
 };
 const std::vector<Hollow> Puddles[] = {
-    {{17, 18, 16, 56, 5}, {17, 32, 19, 42, 9}, {40, 42, 41, 50, 3}},
-    {{16, 22, 17, 54, 6}, {19, 42, 22, 48, 8}, {38, 20, 41, 32, 3}},
-    {{16, 22, 17, 50, 5}, {19, 27, 20, 31, 8}},
-    {{16, 17, 58, 16, 5}, {32, 19, 43, 20, 8}, {28, 41, 36, 40, 3}},
+    {{17, 18, 16, 56, 5}, {20, 30, 25, 38, 11}},
+    {{16, 22, 17, 54, 6}, {21, 44, 29, 50, 9}},
+    {{16, 22, 17, 50, 5}, {22, 32, 30, 35, 9}},
+    {{16, 17, 58, 16, 5}, {32, 21, 43, 24, 9}},
     {{16, 40, 52, 41, 5}, {26, 37, 34, 36, 8}},
 };
 
@@ -136,11 +136,11 @@ Engine::Image Puddle(int i) {
     return most + 3 * (Noise(float(x) * 0.11f, float(y) * 0.11f, 31 + i) - 0.5f);
   };
   const auto water = [&](int x, int y) -> Engine::Rgba {
-    if (inside(x, y - 3) < 0) return {84, 66, 70, 255};
+    if (inside(x, y - 3) < 0) return {92, 58, 46, 255};
     const Hollow& pool = Puddles[i][1];
     const float u = std::abs(float(x) - pool.x), v = float(y) - pool.y;
     if ((v == 0 && u < 6) || (v == 2 && u < 3)) return {255, 226, 180, 255};  // the low sun
-    return inside(x, y + 4) < 0 ? Engine::Rgba{176, 156, 164, 255} : Engine::Rgba{130, 120, 138, 255};
+    return inside(x, y + 4) < 0 ? Engine::Rgba{214, 170, 140, 255} : Engine::Rgba{164, 128, 116, 255};
   };
   for (int y = 0; y < image.h; y++) {
     for (int x = 0; x < image.w; x++) {

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <cmath>
 #include <thread>
+#include <utility>
 
 #include "sim/base/Vec.h"
 #include "sim/content/BiomeDef.h"
@@ -27,38 +28,28 @@ constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the g
 constexpr float NookShade = 0.2f, NookSteps = 7;  // what walls nearby take of the light, at most; in so many steps
 constexpr float MostNook = 12;                    // of the 25 tiles around: with so many walls it is darkest
 
-// The body of a house as the evening sun sees it, from the foot of its front; of a home when it names no house.
-struct Roof {
-  std::string_view house;
-  float half, deep;  // its walls
-  float eaves, ridge;
-  bool gable = false;  // towards the street; else its ridge runs along it
-  Vec2 knee{};         // where a gambrel roof bends: half its width there, and how high
-  float back = 0;      // how far its sunny side may stand back: homes are not all as wide
+// A house as the evening sun sees it, from the foot of its front and in the measures of its picture, so that its shade
+// begins at the corner of the roof that one sees. Homes have no name.
+struct House {
+  std::string_view id;
+  float half, deep, eaves;
+  Vec2 crown[2];     // what rises above the eaves: half its width, and how high, from below
+  bool ridge{};      // it goes on to the back; else it is a false front
+  Vec2 tower{}, top{};  // a chimney or steeple: where it stands; half its width, and how high
+  float tip = 0;
 };
-constexpr Roof Roofs[] = {
-    {Town::House::Stable, 5.1f, 7, 3.7f, 7.4f, true, {3.5f, 6.3f}},
-    {Town::House::Bank, 4.6f, 5.4f, 4, 5.2f},
-    {Town::House::Store, 4.9f, 5.4f, 3.6f, 5},
-    {Town::House::Gunsmith, 3.9f, 4.8f, 3.6f, 5},
-    {Town::House::Saloon, 5.1f, 6, 4.4f, 5.8f},
-    {Town::House::Sheriff, 3.9f, 4.4f, 3.4f, 4.8f},
-    {Town::House::Doctor, 3.7f, 4.6f, 3.4f, 5.4f, true},
-    {Town::House::Church, 4.3f, 7, 3.6f, 6.8f, true},
-    {{}, 2.4f, 3, 2, 3, false, {}, 0.7f},
+constexpr House Houses[] = {
+    {Town::House::Stable, 5.4f, 8.6f, 4, {{3.6f, 6.8f}, {0, 8}}, true},
+    {Town::House::Bank, 4.8f, 5.5f, 5.5f, {{3.7f, 5.5f}, {0, 7.4f}}},
+    {Town::House::Store, 4.9f, 6.4f, 6.4f, {{2.7f, 6.4f}, {2.7f, 7.5f}}},
+    {Town::House::Gunsmith, 3.8f, 6, 6, {}, false, {3.8f, 1}, {0.45f, 8}},
+    {Town::House::Saloon, 5.1f, 7.4f, 7.4f, {{2.8f, 8.1f}, {1.6f, 9}}},
+    {Town::House::Sheriff, 4.1f, 5.7f, 5.7f, {{1.4f, 6.4f}, {0, 7.4f}}},
+    {Town::House::Doctor, 3.8f, 6.3f, 3.8f, {{3.8f, 3.8f}, {0, 6.4f}}, true, {2.6f, 3}, {0.32f, 8}},
+    {Town::House::Church, 4.3f, 8, 3, {{4.3f, 3}, {0, 8}}, true, {0, 1}, {1.2f, 10}, 13},
+    {{}, 2.2f, 4, 2.6f, {}},
 };
-// What stands out beside a roof or above it: chimneys, and the church's steeple with its tip.
-struct Tower {
-  std::string_view house;
-  Vec2 at;
-  float half, height, tip = 0;
-};
-constexpr Tower Towers[] = {
-    {Town::House::Gunsmith, {4, 1}, 0.4f, 7.4f},
-    {Town::House::Doctor, {2.6f, 2.6f}, 0.32f, 6.9f},
-    {Town::House::Church, {0, 1.4f}, 1, 9, 12},
-};
-constexpr float HouseReach = 0.7f;  // of a house's shade for each unit of height
+constexpr float HouseReach = 0.5f;  // of a house's shade for each unit of height
 
 // The corners round a set of points, against the clock.
 std::vector<Vec2> Hull(std::vector<Vec2> points) {
@@ -417,35 +408,27 @@ void Ground::BuildHeights() {
   }
 }
 
-void Ground::ShadeOf(std::string_view house, Vec2 foot) {
-  for (const Roof& roof : Roofs) {
-    if (roof.house != house) continue;
-    std::vector<Vec2> points;
-    const auto corner = [&](float x, float y, float height) {
-      for (const float side : {std::min(roof.back - x, 0.f), x})
-        points.push_back(foot + Vec2{side, y} + sun.dir * (HouseReach * height));
-    };
-    for (const float y : {0.f, roof.deep}) {
-      corner(roof.half, y, 0);
-      corner(roof.half, y, roof.eaves);
-      if (roof.gable) corner(0, y, roof.ridge);
-      if (roof.knee.x > 0) corner(roof.knee.x, y, roof.knee.y);
-    }
-    if (!roof.gable) corner(roof.half, roof.deep / 2, roof.ridge);
-    Throw(points);
+void Ground::ShadeOf(std::string_view id, Vec2 foot) {
+  const auto house = std::find_if(std::begin(Houses), std::end(Houses), [id](const House& h) { return h.id == id; });
+  if (house == std::end(Houses)) return;
+  std::vector<Vec2> points;
+  const auto pair = [&](float half, Vec2 at, float height) {
+    for (const float side : {-half, half})
+      points.push_back(foot + at + Vec2{side, 0} + sun.dir * (HouseReach * height));
+  };
+  for (const float y : {0.f, house->deep}) pair(house->half, {0, y}, 0), pair(house->half, {0, y}, house->eaves);
+  Throw(std::exchange(points, {}));
+  for (const float y : {0.f, house->ridge ? house->deep : 0}) {
+    pair(house->crown[0].x, {0, y}, house->eaves);
+    for (const Vec2 part : house->crown) pair(part.x, {0, y}, part.y);
   }
-  for (const Tower& tower : Towers) {
-    if (tower.house != house) continue;
-    std::vector<Vec2> points;
-    for (const float height : {0.f, tower.height}) {
-      for (const float x : {-tower.half, tower.half}) {
-        for (const float y : {-tower.half, tower.half})
-          points.push_back(foot + tower.at + Vec2{x, y} + sun.dir * (HouseReach * height));
-      }
-    }
-    if (tower.tip > 0) points.push_back(foot + tower.at + sun.dir * (HouseReach * tower.tip));
-    Throw(points);
+  if (house->crown[0].y > 0) Throw(points);
+  points.clear();
+  for (const float side : {-house->top.x, house->top.x}) {
+    for (const float height : {0.f, house->top.y}) pair(house->top.x, house->tower + Vec2{0, side}, height);
   }
+  if (house->tip > 0) pair(0, house->tower, house->tip);
+  if (house->top.y > 0) Throw(points);
 }
 
 void Ground::Throw(const std::vector<Vec2>& points) {

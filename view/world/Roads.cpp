@@ -19,6 +19,7 @@ constexpr float Cover = 214;                    // of the sand below
 constexpr float Lane = 0.62f, Footpath = 0.3f;  // radius of what one cart takes, and of what only feet have made
 constexpr float Worn = 0.2f;                    // within its line: how wide the strip is where few have trodden
 constexpr float CrossEast = 4.6f, CrossWest = 5.9f, Turn = 2.6f;  // lanes of the road across; how a coach turns there
+constexpr float MainRuts = 1.55f;                                 // from the middle of the main road to its last rut
 
 float ToEdge(const Roads::Piece& piece, Vec2 p) {
   const Vec2 along = piece.to - piece.from;
@@ -68,9 +69,12 @@ int Wheels(Vec2 p) {
     if (std::abs(std::abs(off) - gauge) < wide) found = 1;
     if (std::abs(off - gauge - 2 * wide) < wide && !found) found = -1;
   };
-  lane(std::abs(p.x - Town::RoadX(p.y) + 0.06f * std::sin(1.7f * p.y)) - Town::CoachLane);
+  const float aside = std::abs(p.x - Town::RoadX(p.y) + 0.06f * std::sin(1.7f * p.y));
+  lane(aside - Town::CoachLane);
+  if (aside < MainRuts) return found;  // they have worn away all others
   const float y = p.y + 0.12f * std::sin(0.8f * p.x) + 0.05f * std::sin(2.3f * p.x);
-  lane(y - CrossEast), lane(y - CrossWest);
+  if (aside > MainRuts + 0.8f) lane(y - CrossEast);
+  if (aside > Town::CoachLane + Turn) lane(y - CrossWest);
   for (const float side : {-1.f, 1.f}) {
     const Vec2 middle = TurnMiddle(side);
     if (p.y < middle.y && side * (p.x - middle.x) < 0) lane(Dist(p, middle) - Turn);
@@ -102,7 +106,7 @@ void Roads::Build(const WorldState& w) {
   };
   for (const float side : {-1.f, 1.f}) {
     const Vec2 middle = TurnMiddle(side);
-    curve(middle + Vec2{-side * Turn, 0}, middle + Vec2{-side * Turn, -Turn}, middle + Vec2{0, -Turn}, 0.8f, 0.8f);
+    curve(middle + Vec2{-side * Turn, 0}, middle + Vec2{-side * Turn, -Turn}, middle + Vec2{0, -Turn}, 1, 1);
   }
   std::vector<const Town::Lot*> open;
   for (const Town::Lot& lot : Town::Lots) {

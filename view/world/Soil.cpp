@@ -21,7 +21,7 @@ using Engine::Rgba;
 namespace {
 
 constexpr int Size = 32;
-constexpr Rgba Trodden{190, 146, 104, 120}, Drift{252, 236, 204, 84}, Hollow{208, 172, 130, 72};
+constexpr Rgba Trodden{190, 146, 104, 120}, Drift{255, 240, 210, 120}, Hollow{196, 150, 106, 130};
 constexpr Rgba Meadow{192, 176, 112, 84}, Mire{128, 90, 66, 190}, Grazed{184, 150, 96, 130};
 constexpr Rgba Cleared{212, 178, 136, 70}, Wet{120, 86, 66, 130}, Foot{70, 38, 36, 110},
     WindowLight{255, 208, 100, 130};
@@ -57,7 +57,7 @@ float ThroughWindow(const Soil::Patch& patch, Vec2 p) {
   const float off = p.x - patch.at.x - 0.5f * down;
   const float across = std::abs(off) / (patch.half.x * (0.8f + 0.3f * down)) + 0.24f * ragged * down;
   if (down < 0 || across > 1 || (patch.half.x > 0.6f && std::abs(off) < 0.05f * (1 - down))) return 0;
-  return std::ceil(4 * Clamp01(1 - down + 0.4f * ragged * down)) / 4;
+  return std::ceil(4 * Clamp01(std::min(1 - down, 1.8f * (1 - across)) + 0.4f * ragged * down)) / 4;
 }
 
 void Over(Rgba& below, Rgba c, float share) {
