@@ -109,23 +109,20 @@ Canvas Grave(int i) {
   return c;
 }
 
-// Rain of last week: it stands in the two ruts of a coach and where they have run together.
+// Rain of last week: it stands where ruts have run together, flat as one sees all ground here.
 struct Hollow {
   float x, y, toX, toY, r;
 };
 const std::vector<Hollow> Puddles[] = {
-    {{17, 18, 16, 56, 5}, {20, 30, 25, 38, 11}},
-    {{16, 22, 17, 54, 6}, {21, 44, 29, 50, 9}},
-    {{16, 22, 17, 50, 5}, {22, 32, 30, 35, 9}},
-    {{16, 17, 58, 16, 5}, {32, 21, 43, 24, 9}},
-    {{16, 40, 52, 41, 5}, {26, 37, 34, 36, 8}},
+    {{24, 29, 48, 28, 8}, {32, 26, 42, 26, 10}}, {{22, 27, 46, 28, 8}, {34, 30, 50, 30, 9}},
+    {{24, 28, 50, 29, 7}, {30, 28, 38, 27, 10}}, {{18, 29, 56, 28, 7}, {32, 27, 44, 27, 10}},
+    {{20, 28, 54, 29, 7}, {26, 28, 36, 28, 10}},
 };
 
-// Wet earth round it, the dark of the bank that it mirrors along its upper shore, and below that the evening sky.
+// Wet earth round it, the dark of the bank that it mirrors along its upper shore, and in its middle the evening sky.
 Engine::Image Puddle(int i) {
   constexpr float damp = 8;
-  const bool across = i >= 3;
-  Engine::Image image(across ? 74 : 56, across ? 56 : 74);
+  Engine::Image image(74, 56);
   const auto inside = [&](int x, int y) {  // pixels from the shore, below 0 on land
     float most = -99;
     for (const Hollow& one : Puddles[i]) {
@@ -133,14 +130,14 @@ Engine::Image Puddle(int i) {
       const float t = std::clamp((px * dx + py * dy) / (dx * dx + dy * dy), 0.f, 1.f);
       most = std::max(most, one.r - std::hypot(px - t * dx, py - t * dy));
     }
-    return most + 3 * (Noise(float(x) * 0.11f, float(y) * 0.11f, 31 + i) - 0.5f);
+    return most + 5 * (Noise(float(x) * 0.08f, float(y) * 0.12f, 31 + i) - 0.5f);
   };
   const auto water = [&](int x, int y) -> Engine::Rgba {
-    if (inside(x, y - 3) < 0) return {92, 58, 46, 255};
+    if (inside(x, y - 3) < 0) return {104, 72, 60, 255};
     const Hollow& pool = Puddles[i][1];
     const float u = std::abs(float(x) - pool.x), v = float(y) - pool.y;
-    if ((v == 0 && u < 6) || (v == 2 && u < 3)) return {255, 226, 180, 255};  // the low sun
-    return inside(x, y + 4) < 0 ? Engine::Rgba{214, 170, 140, 255} : Engine::Rgba{164, 128, 116, 255};
+    if ((v == 0 && u < 8) || (v == 2 && u < 4)) return {255, 226, 180, 255};  // the low sun
+    return inside(x, y) > 5 ? Engine::Rgba{196, 172, 158, 255} : Engine::Rgba{152, 130, 126, 255};
   };
   for (int y = 0; y < image.h; y++) {
     for (int x = 0; x < image.w; x++) {

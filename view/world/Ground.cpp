@@ -33,21 +33,23 @@ constexpr float MostNook = 12;                    // of the 25 tiles around: wit
 struct House {
   std::string_view id;
   float half, deep, eaves;
-  Vec2 crown[2];     // what rises above the eaves: half its width, and how high, from below
-  bool ridge{};      // it goes on to the back; else it is a false front
-  Vec2 tower{}, top{};  // a chimney or steeple: where it stands; half its width, and how high
-  float tip = 0;
+  struct {
+    Vec2 at;
+    float half, height, tip = 0;
+  } tower{};  // a chimney, or the church's steeple
+  Vec2
+      gable[2]{};  // where the roof bends, and its ridge: half the width there, and how high; none behind a false front
 };
 constexpr House Houses[] = {
-    {Town::House::Stable, 5.4f, 8.6f, 4, {{3.6f, 6.8f}, {0, 8}}, true},
-    {Town::House::Bank, 4.8f, 5.5f, 5.5f, {{3.7f, 5.5f}, {0, 7.4f}}},
-    {Town::House::Store, 4.9f, 6.4f, 6.4f, {{2.7f, 6.4f}, {2.7f, 7.5f}}},
-    {Town::House::Gunsmith, 3.8f, 6, 6, {}, false, {3.8f, 1}, {0.45f, 8}},
-    {Town::House::Saloon, 5.1f, 7.4f, 7.4f, {{2.8f, 8.1f}, {1.6f, 9}}},
-    {Town::House::Sheriff, 4.1f, 5.7f, 5.7f, {{1.4f, 6.4f}, {0, 7.4f}}},
-    {Town::House::Doctor, 3.8f, 6.3f, 3.8f, {{3.8f, 3.8f}, {0, 6.4f}}, true, {2.6f, 3}, {0.32f, 8}},
-    {Town::House::Church, 4.3f, 8, 3, {{4.3f, 3}, {0, 8}}, true, {0, 1}, {1.2f, 10}, 13},
-    {{}, 2.2f, 4, 2.6f, {}},
+    {Town::House::Stable, 5.4f, 8.6f, 4, {}, {{3.6f, 6.8f}, {0, 8}}},
+    {Town::House::Bank, 4.8f, 5.5f, 5.5f, {{3.3f, 4.5f}, 0.4f, 10}},
+    {Town::House::Store, 4.9f, 6.4f, 6.4f},
+    {Town::House::Gunsmith, 3.8f, 6, 6, {{3.8f, 3}, 0.45f, 8}},
+    {Town::House::Saloon, 5.1f, 7.4f, 7.4f, {{3.7f, 5.5f}, 0.4f, 12}},
+    {Town::House::Sheriff, 4.1f, 5.7f, 5.7f},
+    {Town::House::Doctor, 3.8f, 6.3f, 3.8f, {{2.6f, 3}, 0.32f, 8}, {{3.8f, 3.8f}, {0, 6.4f}}},
+    {Town::House::Church, 4.3f, 8, 3, {{0, 1}, 0.9f, 9, 15}, {{4.3f, 3}, {0, 8}}},
+    {{}, 2.2f, 4, 2.6f},
 };
 constexpr float HouseReach = 0.5f;  // of a house's shade for each unit of height
 
@@ -412,23 +414,22 @@ void Ground::ShadeOf(std::string_view id, Vec2 foot) {
   const auto house = std::find_if(std::begin(Houses), std::end(Houses), [id](const House& h) { return h.id == id; });
   if (house == std::end(Houses)) return;
   std::vector<Vec2> points;
-  const auto pair = [&](float half, Vec2 at, float height) {
+  const auto pair = [&](Vec2 at, float half, float height) {
     for (const float side : {-half, half})
       points.push_back(foot + at + Vec2{side, 0} + sun.dir * (HouseReach * height));
   };
-  for (const float y : {0.f, house->deep}) pair(house->half, {0, y}, 0), pair(house->half, {0, y}, house->eaves);
+  for (const float y : {0.f, house->deep}) {
+    for (const float height : {0.f, house->eaves}) pair({0, y}, house->half, height);
+    for (const Vec2 bend : house->gable) pair({0, y}, bend.x, bend.y);
+  }
   Throw(std::exchange(points, {}));
-  for (const float y : {0.f, house->ridge ? house->deep : 0}) {
-    pair(house->crown[0].x, {0, y}, house->eaves);
-    for (const Vec2 part : house->crown) pair(part.x, {0, y}, part.y);
+  const auto& tower = house->tower;
+  if (tower.half == 0) return;
+  for (const float y : {-tower.half, tower.half}) {
+    for (const float height : {0.f, tower.height}) pair(tower.at + Up * y, tower.half, height);
   }
-  if (house->crown[0].y > 0) Throw(points);
-  points.clear();
-  for (const float side : {-house->top.x, house->top.x}) {
-    for (const float height : {0.f, house->top.y}) pair(house->top.x, house->tower + Vec2{0, side}, height);
-  }
-  if (house->tip > 0) pair(0, house->tower, house->tip);
-  if (house->top.y > 0) Throw(points);
+  pair(tower.at, 0, std::max(tower.height, tower.tip));
+  Throw(points);
 }
 
 void Ground::Throw(const std::vector<Vec2>& points) {
@@ -445,7 +446,10 @@ void Ground::Throw(const std::vector<Vec2>& points) {
   }
 }
 
-bool Ground::InHouseShade(Vec2 p) const {
+bool Ground::InHouseShade(Vec2 at) const {
+  // The ground is uneven, and so is the edge of what falls on it.
+  const Vec2 p =
+      at + Vec2{SoftNoise(2.2f * at.x, 3 * at.y) - 0.5f, SoftNoise(3 * at.x, 2.2f * at.y + 9) - 0.5f} * 0.11f;
   const auto covers = [p](const Block& b) {
     if (!b.reach.Contains(p)) return false;
     for (size_t i = 0; i < b.corners.size(); i++) {

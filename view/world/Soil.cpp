@@ -21,7 +21,7 @@ using Engine::Rgba;
 namespace {
 
 constexpr int Size = 32;
-constexpr Rgba Trodden{190, 146, 104, 120}, Drift{255, 240, 210, 120}, Hollow{196, 150, 106, 130};
+constexpr Rgba Trodden{184, 138, 96, 150}, Drift{255, 240, 210, 110}, Hollow{196, 150, 106, 120};
 constexpr Rgba Meadow{192, 176, 112, 84}, Mire{128, 90, 66, 190}, Grazed{184, 150, 96, 130};
 constexpr Rgba Cleared{212, 178, 136, 70}, Wet{120, 86, 66, 130}, Foot{70, 38, 36, 110},
     WindowLight{255, 208, 100, 130};
@@ -65,6 +65,11 @@ void Over(Rgba& below, Rgba c, float share) {
   if (all <= 0) return;
   const auto mix = [&](uint8_t from, uint8_t to) { return uint8_t((float(from) * b + float(to) * a) / all); };
   below = {mix(below.r, c.r), mix(below.g, c.g), mix(below.b, c.b), uint8_t(255 * all)};
+}
+
+// From hollows where feet have pressed the sand to drifts that the wind has left.
+float Lie(Vec2 p) {
+  return 0.5f + 0.8f * (SoftNoise(0.16f * p.x, 0.22f * p.y + 8) - 0.5f);
 }
 
 // Beyond the street lies other land, which knows nothing of this.
@@ -220,8 +225,8 @@ void Soil::Tracks() {
     if (piece.radius < 0.9f) Footpath(piece);
   }
   for (int i = 0; const float y : {15.4f, 32.6f, 50.2f}) {
-    const float x = i % 2 ? Town::Northbound(y) : Town::Southbound(y);
-    Lay("gr_puddle_" + std::to_string(i++), {x, y}, x < Town::RoadX(y));  // deepest towards the middle of the road
+    const float aside = i % 2 ? 0.6f : -0.6f;
+    Lay("gr_puddle_" + std::to_string(i++), {Town::RoadX(y) + aside, y}, 0);
   }
   for (int i = 3; const Vec2 at : {Vec2{60.4f, 5.6f}, Vec2{92.6f, 5.3f}}) {
     Lay("gr_puddle_" + std::to_string(i++), at, 0);
@@ -244,7 +249,7 @@ void Soil::Footpath(const Roads::Piece& way) {
 }
 
 bool Soil::Grown(Vec2 p) {
-  return SoftNoise(0.17f * p.x + 40, 0.2f * p.y) > 0.6f;
+  return std::abs(Lie(p) - 0.4f) < 0.05f && SoftNoise(0.4f * p.x + 40, 0.5f * p.y) > 0.35f;
 }
 
 void Soil::Wilds() {
@@ -273,7 +278,7 @@ Rgba Soil::At(const std::vector<Patch>& near, Vec2 p, Rgba road) {
   Rgba c{0, 0, 0, 0};
   const float ragged = SoftNoise(1.7f * p.x, 2.1f * p.y) - 0.5f;
   const float grain = 0.08f * (Grain(int(16 * p.x), int(16 * p.y), 5) - 0.5f);
-  const float n = 0.5f + 0.8f * (SoftNoise(0.23f * p.x, 0.32f * p.y + 8) - 0.5f) + 0.2f * ragged, here = Inland(p);
+  const float n = Lie(p) + 0.16f * ragged + 0.2f * grain, here = Inland(p);
   if (n > 0.6f) Over(c, Drift, here * (n > 0.65f ? 1 : 0.5f));
   if (n < 0.39f) Over(c, Hollow, here * (n < 0.34f ? 1 : 0.5f));
   for (const Patch& patch : near) {

@@ -26,7 +26,7 @@ class Soil {
     bool over = false;  // also over roads
   };
 
-  static bool Grown(Vec2 p);  // where grass stands in groups; between them lies calm sand
+  static bool Grown(Vec2 p);  // where grass stands in groups, at the edges of hollows
 
   void Build(const WorldState& w, const Roads& ways);  // each time before it is painted: it is large
 
