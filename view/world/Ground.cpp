@@ -37,8 +37,8 @@ struct House {
     Vec2 at;
     float half, height, tip = 0;
   } tower{};  // a chimney, or the church's steeple
-  Vec2
-      gable[2]{};  // where the roof bends, and its ridge: half the width there, and how high; none behind a false front
+  // Half its width and its height where the roof bends, and at the ridge. None behind a false front.
+  Vec2 gable[2]{};
 };
 constexpr House Houses[] = {
     {Town::House::Stable, 5.4f, 8.6f, 4, {}, {{3.6f, 6.8f}, {0, 8}}},

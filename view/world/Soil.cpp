@@ -69,7 +69,10 @@ void Over(Rgba& below, Rgba c, float share) {
 
 // From hollows where feet have pressed the sand to drifts that the wind has left.
 float Lie(Vec2 p) {
-  return 0.5f + 0.8f * (SoftNoise(0.16f * p.x, 0.22f * p.y + 8) - 0.5f);
+  // Aslant: along the axes it would show the squares that it is made of.
+  const float large = SoftNoise(0.13f * p.x + 0.08f * p.y, 0.2f * p.y - 0.09f * p.x + 40);
+  return 0.5f + 0.8f * (large - 0.5f) +
+         0.3f * (SoftNoise(0.4f * p.x - 0.2f * p.y + 70, 0.5f * p.y + 0.2f * p.x) - 0.5f);
 }
 
 // Beyond the street lies other land, which knows nothing of this.
