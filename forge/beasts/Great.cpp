@@ -28,7 +28,7 @@ constexpr float HeadGrows = 1.2f;  // the star of every picture
 
 // By how much it looks round at the viewer, who would see the back of its head otherwise.
 float Glance(const Gait& g) {
-  return g.dead ? 0 : g.from == From::Front ? -0.5f : g.from == From::Back ? -0.45f : -0.25f;
+  return g.dead ? 0 : g.from == From::Front ? -0.5f : g.from == From::Back ? -1.2f : -0.25f;
 }
 
 // All that was added since `first` turns about a point, and grows from there.
@@ -46,8 +46,8 @@ void Turn(Model& m, size_t first, V3 about, float yaw, float grows) {
 
 // What is nearer to the viewer is larger, or a beast on its way to him would seem to be seen from the side and tipped.
 void Nearer(Model& m, const Gait& g) {
-  if (g.from == From::Side) return;
-  const float much = g.from == From::Front ? 0.1f : -0.1f;
+  if (g.from != From::Front) return;  // going away its head would be small
+  constexpr float much = 0.1f;
   for (Solid& s : m.p) {
     const auto grows = [&](V3 p) { return 1 + much * p.x; };
     const float k = grows(s.a);
@@ -186,8 +186,8 @@ Model WhiteBison(const Gait& gait) {
                      (gait.gallop ? -down + (ahead ? 0 : 0.13f * bears.pitch)  // up as its forefeet reach out below
                       : gait.dead ? 0
                                   : 0.06f * beat + breath);  // it nods as it walks
-  const float crown = back ? 0.92f : front ? 0.88f : 0.62f;  // from behind it shows over the hump
-  const V3 head = at((front ? 0.7f : 0.82f) - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
+  const float crown = back ? 0.74f : front ? 0.88f : 0.62f;  // from behind it shows over the hump
+  const V3 head = at((front ? 0.7f : back ? 0.92f : 0.82f) - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
                      crown + fore * 0.5f + toss);
   const float r = 0.25f;
   const V3 nape = at(0.45f, 0, (back ? 0.92f : 0.8f) + fore);
@@ -212,16 +212,13 @@ Model WhiteBison(const Gait& gait) {
     // Out, then up: wider than the head, and pale where they end. From the side and from behind the far one lies
     // forward and is shorter, or it would be a pole; the near one has a dark line around it, or it would be wool.
     const bool far = s > 0 && !front;
-    V3 last = head + (ahead ? V3{-0.03f, s * r * 0.75f, 0.17f} : V3{far ? 0.1f : -0.07f, s * r * 0.6f, 0.15f});
+    V3 last = head + (front ? V3{-0.03f, s * r * 0.75f, 0.17f} : V3{far ? 0.1f : -0.07f, s * r * 0.6f, 0.15f});
     constexpr V3 Ahead[] = {{0, 0.13f, 0.02f}, {0.01f, 0.11f, 0.09f}, {0.015f, 0.04f, 0.14f}, {0.02f, -0.04f, 0.15f}};
     constexpr V3 Aside[] = {{0.05f, 0.06f, 0}, {0.09f, 0.02f, 0.03f}, {0.06f, 0, 0.09f}, {-0.02f, 0, 0.11f}};
-    constexpr V3 Far[] = {{0.06f, 0.04f, 0}, {0.08f, 0.02f, 0.01f}, {0.07f, 0, 0.04f}, {0.03f, 0, 0.07f}};
-    const V3 beyond = front ? V3{-0.06f, 0, -0.03f} : back ? V3{0.035f, 0.05f, -0.03f} : V3{-0.015f, 0.06f, -0.03f};
+    constexpr V3 Far[] = {{0.05f, 0.04f, 0.01f}, {0.06f, 0.02f, 0.04f}, {0.04f, 0, 0.08f}, {0, 0, 0.09f}};
+    const V3 beyond = front ? V3{-0.06f, 0, -0.03f} : V3{-0.015f, 0.06f, -0.03f};
     for (int i = 0; i < 4; i++) {
-      const V3 step = back && far ? Ahead[i] * 0.7f
-                                  : (far     ? Far
-                                     : ahead ? Ahead
-                                             : Aside)[i],
+      const V3 step = (far ? Far : front ? Ahead : Aside)[i],
                next = last + V3{step.x, s * step.y, step.z};
       const float thick = 0.07f - 0.013f * float(i), thin = thick - 0.013f;
       m.cap(last, next, thick, thin, i == 0 ? hoof : Ramp("bone"));
@@ -344,7 +341,8 @@ Model Grizzly(const Gait& gait) {
   m.cap(head + V3{0.16f, 0, -0.1f}, nose, 0.155f, 0.12f, pale);
   m.ell(nose + V3{0.09f, 0, 0.06f}, {0.055f, 0.08f, 0.05f}, Ramp("ink"));
   m.ell(nose + V3{0.12f, -0.02f, 0.095f}, {0.02f, 0.03f, 0.015f}, Ramp("steel"));  // wet
-  if (rears) {
+  const bool snarls = rears || gait.gallop || gait.attack == 1;
+  if (snarls) {
     const V3 jaw = nose + V3{-0.05f, 0, -0.2f};
     m.cap(head + V3{0.1f, 0, -0.2f}, jaw, 0.1f, 0.07f, pale);
     m.cap(head + V3{0.16f, 0, -0.16f}, jaw + V3{0.01f, 0, 0.07f}, 0.07f, 0.06f, Ramp("brick"));
@@ -354,12 +352,12 @@ Model Grizzly(const Gait& gait) {
     m.ell(ear, {0.05f, 0.075f, 0.08f}, fur);
     m.ell(ear + V3{0.035f, 0, -0.01f}, {0.025f, 0.045f, 0.05f}, dark);
     // From the side only the near one is seen, and the far brow would be a horn on its nose.
-    if (ahead) {
+    if (front) {
       EyeUnder(m, tips, head + V3{r * 0.84f, s * r * 0.46f, 0.06f}, {0.9f, 0, -0.1f}, 0.036f, s, gait.dead);
     } else if (s < 0) {
       EyeUnder(m, dark, head + V3{r * 0.66f, s * r * 0.7f, 0.07f}, {0.75f, -0.6f, -0.1f}, 0.036f, s, gait.dead);
     }
-    if (rears) m.cap(nose + V3{0.04f, s * 0.06f, -0.06f}, nose + V3{0.04f, s * 0.06f, -0.14f}, 0.02f, 0.01f, claw);
+    if (snarls) m.cap(nose + V3{0.04f, s * 0.06f, -0.06f}, nose + V3{0.04f, s * 0.06f, -0.14f}, 0.02f, 0.01f, claw);
   }
   if (rears) Drool(m, nose + V3{0, 0, -0.25f}, gait);
   Turn(m, face, (head + ribs) * 0.5f, Glance(gait), HeadGrows);
@@ -429,7 +427,7 @@ Model Gator(int skin, int belly, int jaw, const Gait& gait) {
   // Broad and flat, pale where it nearly drags along the ground.
   for (const float s : {-1.f, 1.f}) {
     m.cap({-0.36f, s * 0.08f, z + 0.04f}, {0.28f, s * 0.08f, z + 0.04f}, 0.16f + stout, 0.155f + stout, skin);
-    if (!aside) m.cap({-0.36f, s * 0.13f, z - 0.065f}, {0.3f, s * 0.12f, z - 0.06f}, 0.135f, 0.13f, belly);
+    if (!aside) m.cap({-0.36f, s * 0.1f, z - 0.065f}, {0.3f, s * 0.1f, z - 0.06f}, 0.12f, 0.12f, belly);
   }
   if (aside) m.ell({-0.04f, -0.02f, z - 0.04f}, {0.5f, 0.29f, 0.215f}, belly);
   if (!aside) {  // its back rises to a ridge that catches the light, or from above it would be a plank

@@ -20,22 +20,19 @@ struct View {
 };
 constexpr View Views[] = {{"side", 0, From::Side}, {"front", -Pi / 2, From::Front}, {"back", Pi / 2, From::Back}};
 // Seen from its very ends an animal is a sack on two legs: coming or going it leans to the right, and is mirrored for
-// the left.
-constexpr float Leans = 0.55f;
+// the left. Great ones lean further, or they would seem to be seen from the side and tipped.
+constexpr float Leans = 0.55f, GreatLeans = 0.68f;
 
 // Boss animals are shown twice as large, with pixels as small as everybody's.
 float PerUnit(const std::string& name) {
   return name.starts_with("an_boss") ? 64 : 32;
 }
 
-// Great beasts, and what is flat, are seen from higher up the more they point to the viewer or away: all four legs
-// show, and they head where they run on the screen.
+// Great beasts, and what is flat, are seen from a little higher up the more they point to the viewer or away: all four
+// legs show. Much more, and they would no longer stand on the ground.
 Stand Seen(const std::string& name, float turn) {
-  constexpr float great = 0.25f, flat = 0.24f;
-  const float tips = (name.find("gator") != std::string::npos ? flat
-                      : PerUnit(name) > 32                    ? great
-                                                              : 0) *
-                     std::abs(std::sin(turn));
+  const bool tipped = PerUnit(name) > 32 || name.find("gator") != std::string::npos;
+  const float tips = tipped ? 0.1f * std::abs(std::sin(turn)) : 0;
   const Stand level = Stand::Facing(turn);
   return {TurnX(level.x, tips), TurnX(level.y, tips), TurnX(level.z, tips), {}};
 }
@@ -141,7 +138,7 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   // Wings spread to both sides, and a snake has bends of its own.
   const bool straight = aside != 0 || key == "an_snake" || key == "an_cottonmouth";
   for (const auto& [view, full, from] : Views) {
-    const float turn = straight ? full : full * (1 - Leans / (Pi / 2));
+    const float turn = straight ? full : full * (1 - (great ? GreatLeans : Leans) / (Pi / 2));
     // Slender ones are then as long as they are from the side.
     const From built = straight || great || flat ? from : From::Side;
     views(view, from == From::Side ? aside : turn, built);
