@@ -30,7 +30,7 @@ bool Clearly(Vec2 dir) {
 // Where its picture has the snout.
 WorldView::Snout WorldView::SnoutOf(const Actor& a) {
   // As shares of what is seen of it.
-  constexpr Snout aside{{0.97f, 0.45f}, -8}, front{{0.8f, 0.1f}, -60}, back{{0.88f, 0.9f}, 60};
+  constexpr Snout aside{{0.97f, 0.45f}, -8}, front{{0.85f, 0.25f}, -50}, back{{0.95f, 0.72f}, 45};
   const Snout& snout = Art::FromSide(a.looks, true) ? aside : a.looks.y < 0 ? front : back;
   const Engine::Sprite& art = *a.body.sprite;
   const Vec2 at =

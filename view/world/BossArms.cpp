@@ -255,11 +255,9 @@ struct BossArms::Rig {
       main.angle += 360 * turn * (std::cos(main.angle * Deg2Rad) < 0 ? 1.f : -1.f);
   }
 
-  // Seen from behind he would hide his gun: he raises it beside his hat.
+  // Seen from behind he would hide his gun: he raises it beside his hat, which lies before it.
   void RaiseBeside(Held& held, Vec2 aim, float side) const {
-    if (held.order != behind) return;
-    held.at = O + Vec2{side * BesideHat, Shoulder} * s + aim * (0.1f * s);
-    held.order = front;
+    if (held.order == behind) held.at = O + Vec2{side * BesideHat, Shoulder} * s + aim * (0.1f * s);
   }
 
   void Aim(ArmHold hold) {
