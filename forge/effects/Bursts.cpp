@@ -191,7 +191,7 @@ void Muzzles(Engine::PackWriter& writer) {
   star("fx_muzzle_enemy_pistol", 2, 25, 18, 1.2f, false, 4, true);
   star("fx_muzzle_enemy_rifle", 2, 34, 17, 0.7f, false, 5, true);
   star("fx_muzzle_enemy_shotgun", 2, 34, 25, 0.9f, false, 6, true);
-  star("fx_muzzle_enemy_boss", 2, 50, 36, 1, false, 4, true);
+  star("fx_muzzle_enemy_boss", 2, 42, 28, 1, false, 4, true);
   star("fx_blast", 5, 27, 20, 1, true, 9);
 }
 

@@ -388,7 +388,7 @@ void Madame(Stage& stage) {
       feelers.emplace_back(stage, turned, 4.f);
     }
   }
-  stage.Lay(0.74f, [&](Vec2 p) {
+  stage.Lay(0.45f, [&](Vec2 p) {
     const float r = Length(p), a = Angle(p), wave = 8 * std::sin(a * 16);
     if (Near(r, 212 + wave, 2.6f) || Near(r, 212 - wave, 2.6f) || Near(r, 234, 2) || Near(r, 190, 2))
       return Ink{bone, 2};

@@ -37,13 +37,13 @@ void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_vie
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
   const bool beside = fx.FlashBeside(muzzle, by);
   const bool great = w->boss && w->boss->id == by;
+  if (a) fired.push_back({by, muzzle, muzzle, !whose.empty()});
+  if (great && !BossArms::HasGun(*w->boss)) return;  // cards and roses leave without powder
   if (!beside) fx.ShotLight(muzzle, light, great).barrel = by;
   const std::string_view kind = great ? "boss" : !rifle ? "pistol" : pellets > 2 ? "shotgun" : "rifle";
   Effects::Fx& flash =
       Muzzle(muzzle, dir, std::string(whose) + std::string(kind), a ? FlashOrderOf(*a, dir) : Above, beside ? 2 : 3);
-  if (!a) return;
-  flash.barrel = by;
-  fired.push_back({by, muzzle, muzzle, !whose.empty()});
+  if (a) flash.barrel = by;
 }
 
 void WorldView::OnEnemyShot(const EnemyShotEvent& e) {

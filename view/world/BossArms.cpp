@@ -57,9 +57,12 @@ bool Pistol(std::string_view w) {
 bool Upright(std::string_view w) {
   return In(w, {InHand::Staff, InHand::Rod, InHand::Flag});
 }
-bool TwoHanded(std::string_view w) {
+bool LongGun(std::string_view w) {
   return In(w, {InHand::Sharps, InHand::Winchester, InHand::Shotgun, InHand::CoachGun, InHand::Blunderbuss,
-                InHand::Bayonet, InHand::Gatling, InHand::Cannon, InHand::Staff, InHand::Pickaxe});
+                InHand::Bayonet, InHand::Gatling, InHand::Cannon});
+}
+bool TwoHanded(std::string_view w) {
+  return LongGun(w) || In(w, {InHand::Staff, InHand::Pickaxe});
 }
 bool Glows(std::string_view w) {
   return In(w, {InHand::Brand, InHand::Torch, InHand::Censer});
@@ -737,6 +740,11 @@ BossArms::Hand BossArms::ShoulderOf(const Enemy& e, std::string_view name, Vec2 
 
 bool BossArms::Human(const Enemy& e) {
   return e.def->boss && !e.def->animal;
+}
+
+bool BossArms::HasGun(const Enemy& e) {
+  const BossArm arm = ArmOf(e);
+  return Pistol(arm.weapon) || LongGun(arm.weapon);
 }
 
 Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) const {

@@ -35,6 +35,7 @@ class BossArms {
   static constexpr float SightLine = 14;
 
   static bool Human(const Enemy& e);
+  static bool HasGun(const Enemy& e);  // in his hand just now
   Vec2 Facing(const Enemy& e, Vec2 dir) const;
   // Whether the boss shows its cast pose, and at which time of it.
   static bool Casting(const Enemy& e, float teleT, float& t);
