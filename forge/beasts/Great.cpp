@@ -187,8 +187,11 @@ Model WhiteBison(const Gait& gait) {
                       : gait.dead ? 0
                                   : 0.06f * beat + breath);  // it nods as it walks
   const float crown = back ? 0.74f : front ? 0.88f : 0.62f;  // from behind it shows over the hump
-  const V3 head = at((front ? 0.7f : back ? 0.92f : 0.82f) - 0.07f * bears.drawn, ahead ? 0.04f * swing + 0.05f * bears.stirs : 0,
-                     crown + fore * 0.5f + toss);
+  const V3 head = at((front  ? 0.7f
+                      : back ? 0.92f
+                             : 0.82f) -
+                         0.07f * bears.drawn,
+                     ahead ? 0.04f * swing + 0.05f * bears.stirs : 0, crown + fore * 0.5f + toss);
   const float r = 0.25f;
   const V3 nape = at(0.45f, 0, (back ? 0.92f : 0.8f) + fore);
   m.cap(nape, head, 0.28f, 0.2f, back ? dark : mane);
@@ -218,8 +221,7 @@ Model WhiteBison(const Gait& gait) {
     constexpr V3 Far[] = {{0.05f, 0.04f, 0.01f}, {0.06f, 0.02f, 0.04f}, {0.04f, 0, 0.08f}, {0, 0, 0.09f}};
     const V3 beyond = front ? V3{-0.06f, 0, -0.03f} : V3{-0.015f, 0.06f, -0.03f};
     for (int i = 0; i < 4; i++) {
-      const V3 step = (far ? Far : front ? Ahead : Aside)[i],
-               next = last + V3{step.x, s * step.y, step.z};
+      const V3 step = (far ? Far : front ? Ahead : Aside)[i], next = last + V3{step.x, s * step.y, step.z};
       const float thick = 0.07f - 0.013f * float(i), thin = thick - 0.013f;
       m.cap(last, next, thick, thin, i == 0 ? hoof : Ramp("bone"));
       if (s < 0) m.cap(last + beyond, next + beyond, thick + 0.016f, thin + 0.016f, hoof);
