@@ -343,50 +343,11 @@ struct Ground::Painter {
     return InNook(c, g.ToneAt(fx, fy), pattern, g.Nook(p));
   }
 
-  void PaintFloor(int tx, int ty, uint32_t s, uint32_t hash) const {
-    const int x = x0 + tx, y = y0 + ty;
-    Choice choice = Choose(x, y, Tile::Floor, s);
-    Pixels strewn;
-    if (!choice.flat) choice.tile = &Strewn(x, y, strewn);
-    const bool above = Solid(x, y + 1), left = Solid(x - 1, y), right = Solid(x + 1, y), below = Solid(x, y - 1);
-    const bool aboveLeft = !above && !left && Solid(x - 1, y + 1), aboveRight = !above && !right && Solid(x + 1, y + 1);
-    const bool shop = g.Shop(map.Key(x, y)), shade = g.nearTall[size_t(map.Key(x, y))] && !shop;
-    const bool flat = !(above || left || right || below || aboveLeft || aboveRight || shade);
-    const bool sunny = !g.w->run.town && !shop;            // walls cast shadows like everything else that stands there
-    const Tone* walls = shop ? g.WallsAt(x, y) : nullptr;  // a carpenter's corners are square
-    const Corners corners = walls ? Corners{} : FloorCorners(x, y);
-    const auto railAt = g.w->terrain->railTiles.find(map.Key(x, y));
-    const Pixels* rail = railAt != g.w->terrain->railTiles.end() ? &g.rails.at(railAt->second) : nullptr;
-    const bool city = !g.w->run.town && map.biome == Biome::City;
-    const Tone tone = g.ToneAt(x, y);
-    const Look& look = g.LookOf(g.RoomOf(x, y));
-    const float tint = g.w->run.town ? 0.42f : sunny ? 0 : 0.16f;
+  // The walls around a tile of floor, and how much light they leave where nothing throws a shade.
+  struct Around {
+    bool above, left, right, below, aboveLeft, aboveRight;
 
-    const bool even = choice.flat || look.pattern == Look::None, ends = !even && Ends(x, y);
-    // Pattern, shade and soil are the same for 2 x 2 pixels.
-    const bool street = g.w->run.town && !choice.flat;
-    const std::vector<Roads::Piece> road = street ? g.roads.Near(x, y) : std::vector<Roads::Piece>();
-    const std::vector<Soil::Patch> patches = street ? g.soil.Near(x, y) : std::vector<Soil::Patch>();
-    Pixels laid;
-    const bool littered = street && g.soil.Strew(x, y, laid);
-    Traces::Amounts worn;
-    const bool traced = !choice.flat && g.traces.Read(x, y, worn);
-    float pattern[16][16], nook[16][16], shadeHere[16][16];
-    Rgba earth[16][16]{}, lamps[16][16]{};
-    for (int j = 0; j < 16; j++) {
-      for (int i = 0; i < 16; i++) {
-        const Vec2 p{float(x) + float(2 * i + 1) / Size, float(y) + float(2 * j + 1) / Size};
-        pattern[j][i] = even ? 1 : Patterned(look, p);
-        if (ends) pattern[j][i] = 1 + (pattern[j][i] - 1) * Fading(x, y, p);
-        nook[j][i] = choice.flat ? 1 : g.Nook(p);
-        shadeHere[j][i] = shade && !sunny && !g.InHouseShade(p) ? 1 - g.sun.dark * g.ShadeAt(p) : 1;
-        const Rgba mud = road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(road, p);
-        if (street) earth[j][i] = Soil::At(patches, p, mud), lamps[j][i] = Soil::LightAt(patches, p);
-      }
-    }
-
-    const auto light = [&](int px, int py) {
-      if (sunny) return 1.f;  // Raise() lays the shade
+    float Light(int px, int py) const {
       float l = 1;
       if (above && py >= 12) {
         l = 1 - 0.34f * Steps(float(py - 11) / 20);
@@ -402,45 +363,136 @@ struct Ground::Painter {
         l *= 1 - 0.16f * Steps(float(px - 22) / 10);
       }
       if (below && py <= 4) l *= 1 - 0.14f * float(5 - py) / 5;
-      return l * shadeHere[py / 2][px / 2];
-    };
+      return l;
+    }
+  };
+  Around WallsAround(int x, int y) const {
+    const bool above = Solid(x, y + 1), left = Solid(x - 1, y), right = Solid(x + 1, y);
+    return {above,
+            left,
+            right,
+            Solid(x, y - 1),
+            !above && !left && Solid(x - 1, y + 1),
+            !above && !right && Solid(x + 1, y + 1)};
+  }
 
+  // A tile of floor, and all that lies on it.
+  struct Bed {
+    int x, y;
+    Choice choice;
+    Pixels strewn, laid;
+    bool street = false, shade = false;     // of the town; of a house or a wall
+    bool littered = false, traced = false;  // `laid` and `worn` hold something
+    Traces::Amounts worn;
+    const Pixels* rail = nullptr;
+    std::vector<Roads::Piece> road;
+    struct Spot {  // pattern, shade and soil are the same for 2 x 2 pixels
+      float pattern = 1, nook = 1, light = 1;
+      Rgba earth{}, lamps{};
+    };
+    std::array<Spot, Size * Size / 4> spots;
+    const Spot& At(int px, int py) const { return spots[size_t(py / 2 * Size / 2 + px / 2)]; }
+  };
+
+  void Prepare(Bed& bed, uint32_t s) const {
+    const int x = bed.x, y = bed.y;
+    bed.choice = Choose(x, y, Tile::Floor, s);
+    if (!bed.choice.flat) bed.choice.tile = &Strewn(x, y, bed.strewn);
+    bed.shade = g.nearTall[size_t(map.Key(x, y))] && !g.Shop(map.Key(x, y));
+    bed.street = g.w->run.town && !bed.choice.flat;
+    bed.traced = !bed.choice.flat && g.traces.Read(x, y, bed.worn);
+    const auto rail = g.w->terrain->railTiles.find(map.Key(x, y));
+    if (rail != g.w->terrain->railTiles.end()) bed.rail = &g.rails.at(rail->second);
+    if (bed.street) {
+      bed.road = g.roads.Near(x, y);
+      bed.littered = g.soil.Strew(x, y, bed.laid);
+    }
+    FindSpots(bed);
+  }
+
+  void FindSpots(Bed& bed) const {
+    const int x = bed.x, y = bed.y;
+    const Look& look = g.LookOf(g.RoomOf(x, y));
+    const bool even = bed.choice.flat || look.pattern == Look::None, ends = !even && Ends(x, y);
+    const std::vector<Soil::Patch> patches = bed.street ? g.soil.Near(x, y) : std::vector<Soil::Patch>();
+    for (int i = 0; i < Size * Size / 4; i++) {
+      Bed::Spot& spot = bed.spots[size_t(i)];
+      const int px = i % (Size / 2) * 2 + 1, py = i / (Size / 2) * 2 + 1;
+      const Vec2 p{float(x) + float(px) / Size, float(y) + float(py) / Size};
+      if (!even) spot.pattern = Patterned(look, p);
+      if (ends) spot.pattern = 1 + (spot.pattern - 1) * Fading(x, y, p);
+      if (!bed.choice.flat) spot.nook = g.Nook(p);
+      if (bed.shade && g.w->run.town && !g.InHouseShade(p)) spot.light = 1 - g.sun.dark * g.ShadeAt(p);
+      if (!bed.street) continue;
+      spot.earth = Soil::At(patches, p, bed.road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(bed.road, p));
+      spot.lamps = Soil::LightAt(patches, p);
+    }
+  }
+
+  // What use and weather have made of the floor's own colour.
+  void Wear(Rgba& c, const Bed& bed, int px, int py, Rgba lying) const {
+    const size_t at = size_t(py * Size + px);
+    if (bed.worn.way[at] > g.trodden[at].a) {
+      c = g.trodden[at];
+      if (g.traces.Wheeled()) c = Lit(c, Traces::Rut(bed.worn.middle[at], bed.x * Size + px, bed.y * Size + py), 0);
+    }
+    if (!lying.a && bed.worn.drift[at] > g.drifted[at].a) c = g.drifted[at];
+  }
+
+  void LayStreet(Rgba& c, const Bed& bed, int px, int py) const {
+    Lay(c, bed.At(px, py).earth);
+    if (bed.littered) Lay(c, bed.laid[size_t(py * Size + px)]);
+    if (bed.shade) {
+      const Vec2 p{float(bed.x) + (float(px) + 0.5f) / Size, float(bed.y) + (float(py) + 0.5f) / Size};
+      if (g.InHouseShade(p)) Lay(c, HouseCast);
+    }
+    Lay(c, bed.At(px, py).lamps);
+  }
+
+  // Before the tint of the room. Where a boss has made his own ground, he gives it.
+  Rgba Covered(const Bed& bed, int px, int py, const Rgba* lying, const Rgba* arena) const {
+    const size_t at = size_t(py * Size + px);
+    Rgba c = (*bed.choice.tile)[at];
+    if (lying) Lay(c, lying[px]);
+    if (bed.traced) Wear(c, bed, px, py, lying ? lying[px] : Rgba{0, 0, 0, 0});
+    if (arena) {
+      Lay(c, arena[px]);
+    } else if (bed.rail && (*bed.rail)[at].a > 128) {
+      c = (*bed.rail)[at];
+      const bool city = !g.w->run.town && map.biome == Biome::City;
+      if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};
+    }
+    if (bed.street) LayStreet(c, bed, px, py);
+    return c;
+  }
+
+  void PaintFloor(int tx, int ty, uint32_t s, uint32_t hash) const {
+    const int x = x0 + tx, y = y0 + ty;
+    Bed bed{x, y};
+    Prepare(bed, s);
+    const Choice& choice = bed.choice;
+    const Around around = WallsAround(x, y);
+    const bool shop = g.Shop(map.Key(x, y)), town = g.w->run.town;
+    const bool sunny = !town && !shop;                                                 // there Raise() lays the shade
+    const Corners corners = shop && g.WallsAt(x, y) ? Corners{} : FloorCorners(x, y);  // a carpenter's are square
+    const Tone tone = g.ToneAt(x, y);
+    const float tint = town ? 0.42f : sunny ? 0 : 0.16f;
     for (int py = 0; py < Size; py++) {
       // A boss's ground takes the tint of the room; the rugs of a house keep their own colours.
-      const Rgba *own = Spread(x, y, py), *arena = g.w->run.town ? nullptr : own, *spread = arena ? nullptr : own;
+      const Rgba *own = Spread(x, y, py), *arena = town ? nullptr : own, *spread = arena ? nullptr : own;
       const Rgba* lying = choice.flat ? nullptr : g.traces.Left(x, y, py);
       for (int px = 0; px < Size; px++) {
-        const size_t at = size_t(py * Size + px);
-        Rgba c = (*choice.tile)[at];
-        if (lying) Lay(c, lying[px]);
-        if (traced && worn.way[at] > g.trodden[at].a) {
-          c = g.trodden[at];
-          if (g.traces.Wheeled()) c = Lit(c, Traces::Rut(worn.middle[at], x * Size + px, y * Size + py), 0);
-        }
-        if (traced && !(lying && lying[px].a) && worn.drift[at] > g.drifted[at].a) c = g.drifted[at];
-        if (rail && !arena && (*rail)[at].a > 128) {  // bosses lay their own
-          c = (*rail)[at];
-          if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};
-        } else if (arena) {
-          Lay(c, arena[px]);
-        }
-        if (street) Lay(c, earth[py / 2][px / 2]);
-        if (littered) Lay(c, laid[at]);
-        if (street && shade) {
-          const Vec2 p{float(x) + (float(px) + 0.5f) / Size, float(y) + (float(py) + 0.5f) / Size};
-          if (g.InHouseShade(p)) Lay(c, HouseCast);
-        }
-        if (street) Lay(c, lamps[py / 2][px / 2]);
-        c = InNook(c, tone, pattern[py / 2][px / 2], nook[py / 2][px / 2]);
+        const Bed::Spot& spot = bed.At(px, py);
+        Rgba c = InNook(Covered(bed, px, py, lying, arena), tone, spot.pattern, spot.nook);
         if (spread) Lay(c, spread[px]);
-        float l = flat ? 1 : light(px, py);
+        float l = sunny ? 1 : around.Light(px, py) * spot.light;
         int which = 0;
         const float d = corners.Any() ? CornerDistance(corners, px, py, which) : 0;
         if (d > OuterRound && which < 2) {
           c = (*choice.face)[size_t((py + 11) % Size * Size + px)];  // the wall above comes down into the floor
           l = 0.8f;
         } else if (d > OuterRound) {
-          At(tx, ty, px, py) = (*choice.top)[at];
+          At(tx, ty, px, py) = (*choice.top)[size_t(py * Size + px)];
           continue;
         } else if (d > InnerRound) {
           l *= 0.6f;
@@ -448,7 +500,7 @@ struct Ground::Painter {
         At(tx, ty, px, py) = Lit(c, l, tint);
       }
     }
-    const bool plain = !choice.flat && !above && !corners.Any() && !rail && road.empty();
+    const bool plain = !choice.flat && !around.above && !corners.Any() && !bed.rail && bed.road.empty();
     const bool own = Spread(x, y, 0);  // with its own litter
     if (plain && !own && g.Grows({float(x), float(y)}) && !g.decals.empty() && (s >> 9) % 9 == 0)
       PaintDecal(tx, ty, s, hash, tone);
