@@ -27,41 +27,33 @@ constexpr Color Canvas{0.95f, 0.9f, 0.78f, 1};
 constexpr float DeepestShadow = 1.5f;  // what is long throws no deeper shadow for it
 
 // Many of a kind stand in one room. Side by side they take turns in how they look; elsewhere chance will do.
+struct Kind {
+  std::string_view art;
+  bool inTurn;
+  int looks = 1;  // as many as were painted
+};
+std::vector<Kind> CountLooks() {
+  std::vector<Kind> kinds;
+  for (const char* art :
+       {"rock", "boulder", "hoodoo", "cactus", "bush", "scrub", "fern", "stalagmite", "magnolia", "mangrove", "table",
+        "crate", "cratestack", "shelves", "brandfire", "medcabinet", "gunwall", "adobe"})
+    kinds.push_back({art, true});
+  for (const char* art : {"tent", "bedroll", "jk_pail", "jk_cans", "lit_hat", "campfire", "jk_boxes", "jk_bottles"})
+    kinds.push_back({art, false});
+  for (Kind& kind : kinds) {
+    const std::string start = "prop_" + std::string(kind.art) + "_v";
+    const auto painted = [&](const std::string& key) { return Art::TryGet(key) || Art::TryGet(key + "_0"); };
+    while (painted(start + std::to_string(kind.looks))) kind.looks++;
+  }
+  return kinds;
+}
+
 int LookOf(const Prop& p) {
-  constexpr struct {
-    std::string_view art;
-    int looks;
-    bool inTurn = true;
-  } rows[] = {{"rock", 6},
-              {"boulder", 6},
-              {"hoodoo", 5},
-              {"cactus", 3},
-              {"bush", 4},
-              {"scrub", 3},
-              {"fern", 2},
-              {"stalagmite", 2},
-              {"magnolia", 3},
-              {"mangrove", 2},
-              {"table", 2},
-              {"crate", 4},
-              {"cratestack", 4},
-              {"shelves", 4},
-              {"brandfire", 3},
-              {"medcabinet", 2},
-              {"gunwall", 2},
-              {"adobe", 4},
-              {"tent", 3, false},
-              {"bedroll", 3, false},
-              {"jk_pail", 3, false},
-              {"jk_cans", 3, false},
-              {"lit_hat", 3, false},
-              {"campfire", 2, false},
-              {"jk_boxes", 2, false},
-              {"jk_bottles", 2, false}};
+  static const std::vector<Kind> kinds = CountLooks();
   const uint32_t chance = Mixed(uint32_t(p.id));
   if (p.art == "cow" && chance % 5 < 2) return p.variant + 2;  // grazes
-  for (const auto& row : rows) {
-    if (row.art == p.art) return row.inTurn ? p.id % row.looks : p.variant + int(chance >> 7) % row.looks;
+  for (const Kind& kind : kinds) {
+    if (kind.art == p.art) return kind.inTurn ? p.id % kind.looks : p.variant + int(chance >> 7) % kind.looks;
   }
   return p.variant;
 }
