@@ -187,25 +187,36 @@ Canvas Gate(int wood, Part part) {
   return gate;
 }
 
-// In a side wall the gate runs away from the viewer: two posts, and between them one leaf, lower and narrower than they
-// are, or all of it would look like a single upright pole. Its upper edge is lit; beside that its boards lie in shade.
+// In a side wall one would see no more of a gate than its edge, which looks like a pole. So it shows its face, turned:
+// boards that end in points, hung on both posts by straps, with one steel bar for the two rails, which would look like
+// a track.
 constexpr int SideGateHeight = 64;
 
 Canvas SideGate(int wood, Part part) {
-  constexpr int tile = 32, back = SideGateHeight - tile, foot = 4, high = 14;
-  constexpr int left = 10, wide = 13, edge = 5, board = 8;
+  constexpr int tile = 32, back = SideGateHeight - tile, left = 3, wide = 26, board = 8,
+                point[] = {3, 1, 0, 0, 0, 1, 3, 4};
+  const int steel = Ramp("steel"), iron = Ramp("iron");
   Canvas gate(tile, SideGateHeight);
-  if (part == Part::Far) GatePost(gate, wood, 7, back + foot);
-  const int from = back - high + (part == Part::Far ? foot : 0);
-  for (int y = from; y < SideGateHeight - high; y++) {
-    for (int i = 0; i < wide; i++) {
-      const bool rim = i == 0 || i == edge || i == wide - 1;
-      gate.Put(left + i, y, {wood, rim ? 0 : i < edge ? 4 : y % board == 0 ? 1 : 2});
+  if (part == Part::Near) {  // its post hides the boards
+    GatePost(gate, wood, 7, SideGateHeight - 2);
+    return gate;
+  }
+  const int from = part == Part::Far ? 3 : 0, to = part == Part::Lock ? tile - 3 : tile;  // behind the posts
+  for (int y = from; y < to; y++) {
+    const int v = y % board, inset = point[v];
+    for (int i = inset; i < wide; i++) {
+      const bool seam = v == board - 1 || i == wide - 1, grain = Scatter(i / 5, y, 4) < 0.2f;
+      const int step = i < inset + 2 ? 4 : i > wide - 6 ? 1 : v == 0 ? 3 : grain ? 1 : 2;
+      gate.Put(left + i, back + y, {wood, seam ? 0 : step});
     }
   }
-  if (part == Part::Far) gate.Box(left, from, wide, 1, {wood, 0});
-  if (part == Part::Near) GatePost(gate, wood, 7, SideGateHeight - 2);
-  if (part == Part::Lock) Padlock(gate, 15, back - 6);
+  for (int i = 0; i < 4; i++) gate.Box(left + 9 + i, back + from, 1, to - from, {steel, 3 - i});
+  const int strap = part == Part::Far ? back + 4 : back + 16;
+  gate.Box(left + 16, strap, 4, 12, {iron, 0});
+  gate.Box(left + 16, strap, 3, 11, {iron, 2});
+  for (const int y : {2, 8}) gate.Put(left + 17, strap + y, {iron, 4});
+  if (part == Part::Far) GatePost(gate, wood, 7, back + 4);
+  if (part == Part::Lock) Padlock(gate, left + 7, back - 2);
   return gate;
 }
 
@@ -243,6 +254,7 @@ void MakePlace(Engine::PackWriter& writer, const Place& place, const std::string
   const Worn worn = WornOf(key);
   AddCentred(writer, "floor_" + key + "_way", Strewn(worn.way), group);
   AddCentred(writer, "floor_" + key + "_drift", Strewn(worn.drift), group);
+  AddCentred(writer, "wall_top_" + key + "_aged", Strewn(AgedTop(key)), group);
 
   const Paintings paintings = ReadArt(decals, key);
   for (size_t i = 0; i < place.lying.size(); i++) {

@@ -40,7 +40,8 @@ struct Loose {
 struct Worn {
   std::function<Loose(int x, int y)> way, drift;
 };
-Worn WornOf(const std::string& place);  // Worn.cpp
+Worn WornOf(const std::string& place);                                 // Worn.cpp
+std::function<Loose(int x, int y)> AgedTop(const std::string& place);  // what shows where the top of a wall has decayed
 
 std::vector<Change> CrownsOf(const std::string& place);    // on its walls: Crowns.cpp
 Change EndOf(const std::string& place, const Look& look);  // where a thin one ends

@@ -53,7 +53,42 @@ Cover Blades(int ramp, int step, int seed) {
   };
 }
 
+// What lies under paint or plaster, which comes off in flakes along the grain.
+Cover Flaked(const Paint& under, int wide, int high, int seed) {
+  return [=](int x, int y) {
+    return Loose{under(x, y), 0.7f * Scatter(x / wide, y / high, seed) + 0.3f * Scatter(x, y, seed)};
+  };
+}
+
 }  // namespace
+
+Cover AgedTop(const std::string& place) {
+  const Colours c(place);
+  const int bark = Ramp("bark");
+  if (place == "town")
+    return Flaked(
+        [=](int x, int y) {
+          return Ink{bark, x % 16 == 15 ? 0 : Scatter(x, y / 8, 3) < 0.2f ? 2 : 1};
+        },
+        2, 8, 4);
+  if (place == "fort")
+    return Flaked(
+        [=](int x, int y) {
+          return Ink{bark, y % 8 == 7 ? 0 : Scatter(x / 8, y, 3) < 0.2f ? 2 : 1};
+        },
+        8, 2, 4);
+  if (place == "plantation" || place == "city") {
+    const int brick = place == "city" ? c.plant : Ramp("fort.stone");
+    return Flaked(
+        [=](int x, int y) {
+          const Stone s = Masonry(x, y, {8, 8, 8, 8}, 16, 0, 3);
+          return Ink{brick, s.right == 0 || s.down == 0 ? 0 : 1};
+        },
+        4, 4, 6);
+  }
+  if (place == "forest" || place == "bayou") return Leaves({{bark, 1}, {c.plant, 1}, {bark, 2}}, 5);
+  return Beaten(c.wall, 1, 12);  // dust has filled its joints
+}
 
 Worn WornOf(const std::string& place) {
   const Colours c(place);

@@ -24,8 +24,11 @@ constexpr int OuterFace = 10;        // pixels of a wall that show below its top
 constexpr float HalfStep = 15.5f;    // of a slanted corner: in a row of steps they join to one line
 constexpr float LongCut = 22;        // of the corners of long steps: more would draw the wall where nobody stops
 constexpr uint32_t CrownEvery = 11;  // tiles of a wall's top
-constexpr int LongStep = 4;          // tiles: a wall that runs on as far is no step
-constexpr float DecalShows = 0.6f;   // at full strength it would look like loot
+constexpr float AgeScale = 0.42f, AgeFrom = 0.46f, AgeSpread = 3.2f;  // of what years have taken from walls
+constexpr float TopColour = 0.62f;                                    // what is left of it on top of walls
+constexpr float StepScale = 0.13f;                                    // of the ground
+constexpr int LongStep = 4;                                           // tiles: a wall that runs on as far is no step
+constexpr float DecalShows = 0.6f;                                    // at full strength it would look like loot
 constexpr Rgba Crack{22, 13, 10, 255}, HouseCast{30, 8, 8, 84};
 
 uint8_t Byte(float v) {
@@ -333,6 +336,20 @@ struct Ground::Painter {
     return average + strength * (Pattern(look, p.x, p.y) - average);
   }
 
+  // Low steps in the ground, some wide as a room: one side is a little paler, and its edge catches the light or throws
+  // a shade. Flat floors that people laid have none.
+  float Step(Vec2 p) const {
+    if (g.w->run.town || !g.traces.Wheeled()) return 1;
+    const auto high = [](Vec2 q) {
+      return SoftNoise(StepScale * q.x + 11, 1.3f * StepScale * q.y) + 0.22f * SoftNoise(0.7f * q.x, 0.7f * q.y + 40) >
+             0.64f;
+    };
+    const bool here = high(p), sunward = high(p + Vec2{-2, 2} / Size);
+    if (here != sunward) return here ? 1.1f : 0.86f;
+    if (!here && high(p + Vec2{-4, 4} / Size)) return 0.9f;
+    return here ? 1.03f : 0.97f;
+  }
+
   // The floor that shows where the corner of a wall is cut off: that of the room before it goes on there.
   Rgba CutFloor(int x, int y, Int2 to, Rgba c, int px, int py) const {
     const int fx = x + to.x, fy = y + to.y, room = g.RoomOf(fx, fy);
@@ -340,7 +357,7 @@ struct Ground::Painter {
     const Look& look = g.LookOf(room);
     const Vec2 p{float(x) + float(px / 2 * 2 + 1) / Size, float(y) + float(py / 2 * 2 + 1) / Size};
     const float pattern = look.pattern == Look::None ? 1 : 1 + (Patterned(look, p) - 1) * Fading(fx, fy, p);
-    return InNook(c, g.ToneAt(fx, fy), pattern, g.Nook(p));
+    return InNook(c, g.ToneAt(fx, fy), pattern * Step(p), g.Nook(p));
   }
 
   // The walls around a tile of floor, and how much light they leave where nothing throws a shade.
@@ -421,6 +438,7 @@ struct Ground::Painter {
       const Vec2 p{float(x) + float(px) / Size, float(y) + float(py) / Size};
       if (!even) spot.pattern = Patterned(look, p);
       if (ends) spot.pattern = 1 + (spot.pattern - 1) * Fading(x, y, p);
+      if (!bed.choice.flat && !Spread(x, y, 0)) spot.pattern *= Step(p);
       if (!bed.choice.flat) spot.nook = g.Nook(p);
       if (bed.shade && g.w->run.town && !g.InHouseShade(p)) spot.light = 1 - g.sun.dark * g.ShadeAt(p);
       if (!bed.street) continue;
@@ -564,6 +582,29 @@ struct Ground::Painter {
     return true;
   }
 
+  // The top of a wall as years have left it: in some places less of its paint and plaster than in others.
+  Pixels Aged(int x, int y, const Pixels& tile) const {
+    Pixels top = tile;
+    constexpr int cell = 4;
+    for (int i = 0; i < Size * Size; i += cell) {
+      const int px = i % Size, py = i / Size;
+      const float u = float(x * Size + px) / Size, v = float(y * Size + py / cell * cell) / Size;
+      const float age = 255 * Clamp01(AgeSpread * (SoftNoise(AgeScale * u + 31, AgeScale * v) - AgeFrom));
+      for (int k = i; k < i + cell; k++) {
+        if (age > float(g.aged[size_t(k)].a)) top[size_t(k)] = g.aged[size_t(k)];
+      }
+    }
+    return top;
+  }
+
+  // Calm, so that the eye stays on the fight: pale, no brighter than the place allows, and changing slowly along the
+  // wall.
+  Rgba Quiet(Rgba c, int px, int py) const {
+    const float slow = SoftNoise(0.011f * float(px), 0.011f * float(py) + 57) + 0.16f * (Grain(px, py, 23) - 0.5f);
+    const float l = g.quiet * (0.84f + 0.08f * std::floor(4 * slow));
+    return Tinted(c, {1, 1, 1, TopColour}, l, 255);
+  }
+
   void PaintWall(int tx, int ty, Tile kind, uint32_t s) const {
     const int x = x0 + tx, y = y0 + ty;
     const Choice choice = Choose(x, y, kind, s);
@@ -599,6 +640,7 @@ struct Ground::Painter {
 
     Pixels adorned;
     const bool frame = walls && Frame(x, y, adorned), front = Open(x, y + 1);
+    if (ride && !face && choice.tile != &g.shopTop) adorned = Aged(x, y, *choice.tile);
     if (!g.banner.empty() && Hangs(x, y)) {
       adorned = *choice.tile;
       for (size_t i = 0; i < adorned.size(); i++) Lay(adorned[i], g.banner[i]);
@@ -652,10 +694,11 @@ struct Ground::Painter {
 
   void PaintAngle(int tx, int ty) const {
     const Corners corners = LandCorners(x0 + tx, y0 + ty);
+    const Pixels top = corners.Any() ? Aged(x0 + tx, y0 + ty, g.tops[0]) : Pixels{};
     for (int i = 0; i < Size * Size && corners.Any(); i++) {
       int which = 0;
       if (CornerDistance(corners, i % Size, i / Size, which) <= OuterRound) continue;
-      At(tx, ty, i % Size, i / Size) = Lit(g.tops[0][size_t(i)], Rock() ? 1.25f : 1.08f, 0.16f);
+      At(tx, ty, i % Size, i / Size) = Lit(top[size_t(i)], Rock() ? 1.25f : 1.08f, 0.16f);
     }
   }
 
@@ -713,10 +756,11 @@ struct Ground::Painter {
   void PaintSlant(int tx, int ty, const Seen* tile) const {
     const int x = x0 + tx, y = y0 + ty;
     if (Void(x, y) || !(Leans(x, y) || Leans(x, y - 1) || Leans(x, y - 2))) return;
+    const Pixels top = Aged(x, y, g.tops[0]);
     for (int i = 0; i < Size * Size; i++) {
       const int px = i % Size, py = i / Size;
       const Seen* at = tile + py * MapSide + px;
-      if (*at == Top) At(tx, ty, px, py) = Lit(g.tops[0][size_t(i)], Rock() ? 1.25f : 1.08f, 0.16f);
+      if (*at == Top) At(tx, ty, px, py) = Lit(top[size_t(i)], Rock() ? 1.25f : 1.08f, 0.16f);
       if (*at != Face) continue;
       int up = 0;
       while (up < Size - 1 && at[-(up + 1) * MapSide] == Face) up++;
@@ -768,7 +812,7 @@ struct Ground::Painter {
         const Seen* at = mapped(px, py);
         Rgba& c = out[size_t(py * ChunkPixels + px)];
         if (*at == Earth) ShadeFloor(c, at, px, py, sunward);
-        if (*at != Top) continue;
+        if (*at != Top || c.a == 0) continue;  // solid land is no wall
         // How far the wall goes on in a direction, at most `most`.
         const auto reach = [at](int step, int most) {
           int n = 0;
@@ -781,10 +825,20 @@ struct Ground::Painter {
           c = Lit(stone, 0.4f + 0.03f * float(below), 0.16f);
           continue;
         }
-        const int right = reach(1, 7), left = reach(-1, 4), above = reach(MapSide, 4);
+        const int right = reach(1, 7), left = reach(-1, 5), above = reach(MapSide, 5);
+        // The lit edge is worn: here wide, there narrow, and broken off in places.
+        const int gx = x0 * Size + px, gy = y0 * Size + py;
+        const float worn =
+            SoftNoise(0.13f * float(gx) + 7, 0.13f * float(gy)) + 0.2f * (Grain(gx / 2, gy / 2, 29) - 0.5f);
+        const int edge = worn > 0.74f ? 0 : worn > 0.5f ? 1 : worn > 0.3f ? 2 : 3;
         float l = below < OuterFace + 2 || at[-2 * MapSide] == Face ? 1.25f : 1;
-        if (left < 4) l = left < 2 ? 1.3f : 1.12f;
-        if (above < 4) l = std::max(l, above < 2 ? 1.26f : 1.1f);
+        const int in = std::min(left, above);
+        if (in < edge) {
+          l = left <= above ? 1.5f : 1.42f;
+        } else if (in < edge + 2) {
+          l = edge ? 1.12f : 0.72f;  // where it broke off, one looks into the wall
+        }
+        c = Quiet(c, gx, gy);
         if (leafy) {  // no hedge is cut along a ruler
           if (float(right) < 1 + 5 * Grain((x0 * Size + px) / 3, (y0 * Size + py) / 3, 3)) l = 0.62f;
         } else if (right < 7) {

@@ -24,6 +24,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float FloorDim = 0.8f;     // of every floor outside the town
+constexpr float MostTop = 0.6f;      // of the floor's brightness: brighter walls would outshine who fights between them
 constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
 constexpr float NookShade = 0.2f, NookSteps = 7;  // what walls nearby take of the light, at most; in so many steps
 constexpr float MostNook = 12;                    // of the 25 tiles around: with so many walls it is darkest
@@ -73,6 +74,17 @@ std::vector<Vec2> Hull(std::vector<Vec2> points) {
   return hull;
 }
 
+Color Middle(const Ground::Pixels& tile) {
+  Color sum{0, 0, 0};
+  const float part = 1 / (255 * float(tile.size()));
+  for (const Engine::Rgba p : tile)
+    sum = {sum.r + part * float(p.r), sum.g + part * float(p.g), sum.b + part * float(p.b)};
+  return sum;
+}
+float Brightness(Color c) {
+  return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b;
+}
+
 constexpr float HeightStep = 20;  // of those that are kept, in a unit
 
 }  // namespace
@@ -106,11 +118,10 @@ void Ground::ReadTiles(const std::string& look) {
     }
   }
   markStep = look == "town" || look == "city" ? 8 : 1;
-  floor = {0, 0, 0};
-  const float part = 1 / (255 * float(floors[0].size()));
-  for (const Engine::Rgba p : floors[0])
-    floor = {floor.r + part * float(p.r), floor.g + part * float(p.g), floor.b + part * float(p.b)};
+  floor = Middle(floors[0]);
   tops = plainFirst("wall_top_" + look, set("wall_top_" + look + "_", 1, 3));
+  aged = w->run.town ? Pixels{} : one("wall_top_" + look + "_aged", TilePixels);
+  quiet = std::min(1.f, MostTop * Brightness(floor) / std::max(0.01f, Brightness(Middle(tops[0]))));
   faces = plainFirst("wall_face_" + look, w->run.town ? Tiles{} : set("wall_face_" + look + "_", 1, 8));
   crowns = w->run.town ? Tiles{} : set("wall_crown_" + look + "_", 0, 8);
   wallEnd = w->run.town ? Pixels{} : one("wall_end_" + look, TilePixels);

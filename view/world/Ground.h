@@ -125,6 +125,8 @@ class Ground {
   Tiles crowns;             // what stands on some walls
   Pixels wallEnd;           // a post or blocks, where a thin wall ends
   Pixels trodden, drifted;  // what covers a floor there; their alpha is the least amount that shows
+  Pixels aged;              // the same for the tops of walls: what lies under paint and plaster, or on stone
+  float quiet = 1;          // so much of their light is left to the tops of walls
   Tiles shopFloors, shopFaces, porches;
   Pixels shopTop;
   Pixels banner;  // of the boss who lives here
