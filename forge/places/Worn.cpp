@@ -78,15 +78,15 @@ Cover AgedTop(const std::string& place) {
         },
         8, 2, 4);
   if (place == "plantation" || place == "city") {
-    const int brick = place == "city" ? c.plant : Ramp("fort.stone");
+    const Ink brick = place == "city" ? Ink{c.plant, 1} : Ink{Ramp("fort.stone"), 2};
     return Flaked(
         [=](int x, int y) {
           const Stone s = Masonry(x, y, {8, 8, 8, 8}, 16, 0, 3);
-          return Ink{brick, s.right == 0 || s.down == 0 ? 0 : 1};
+          return Ink{brick.ramp, brick.step - (s.right == 0 || s.down == 0)};
         },
         4, 4, 6);
   }
-  if (place == "forest" || place == "bayou") return Leaves({{bark, 1}, {c.plant, 1}, {bark, 2}}, 5);
+  if (place == "forest" || place == "bayou") return Leaves({{c.plant, 1}}, 5);
   return Beaten(c.wall, 1, 12);  // dust has filled its joints
 }
 

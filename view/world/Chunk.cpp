@@ -26,7 +26,7 @@ constexpr float LongCut = 22;        // of the corners of long steps: more would
 constexpr uint32_t CrownEvery = 11;  // tiles of a wall's top
 constexpr float AgeScale = 0.42f, AgeFrom = 0.46f, AgeSpread = 3.2f;  // of what years have taken from walls
 constexpr float TopColour = 0.62f;                                    // what is left of it on top of walls
-constexpr float StepScale = 0.13f;                                    // of the ground
+constexpr float StepScale = 0.15f, Slab = 2.4f;                       // of the ground
 constexpr int LongStep = 4;                                           // tiles: a wall that runs on as far is no step
 constexpr float DecalShows = 0.6f;                                    // at full strength it would look like loot
 constexpr Rgba Crack{22, 13, 10, 255}, HouseCast{30, 8, 8, 84};
@@ -336,18 +336,36 @@ struct Ground::Painter {
     return average + strength * (Pattern(look, p.x, p.y) - average);
   }
 
+  static bool High(Vec2 p) {
+    const float u = StepScale * (0.8f * p.x + 0.6f * p.y), v = StepScale * (0.8f * p.y - 0.6f * p.x);
+    return SoftNoise(u + 11, 1.4f * v) + 0.24f * SoftNoise(0.6f * p.x + 0.3f * p.y, 0.6f * p.y - 0.3f * p.x + 40) >
+           0.64f;
+  }
+
+  // Whether two slabs of rock meet there. In places dust has filled the joint.
+  static bool Joint(Vec2 p) {
+    if (SoftNoise(0.5f * p.x + 70, 0.5f * p.y) < 0.42f) return false;
+    const int x = FloorInt(p.x / Slab), y = FloorInt(p.y / Slab);
+    float nearest = 99, next = 99;
+    for (int i = 0; i < 9; i++) {
+      const int cx = x - 1 + i % 3, cy = y - 1 + i / 3, hash = TileHash(cx + 301, cy);
+      const Vec2 middle{float(cx) + float(hash >> 4 & 255) / 255, float(cy) + float(hash >> 12 & 255) / 255};
+      const float far = Dist(middle * Slab, p);
+      next = std::min(next, std::max(nearest, far));
+      nearest = std::min(nearest, far);
+    }
+    return next - nearest < 3.f / Size;
+  }
+
   // Low steps in the ground, some wide as a room: one side is a little paler, and its edge catches the light or throws
-  // a shade. Flat floors that people laid have none.
+  // a shade. What stands out in rocky places is bare rock. Flat floors that people laid have none.
   float Step(Vec2 p) const {
     if (g.w->run.town || !g.traces.Wheeled()) return 1;
-    const auto high = [](Vec2 q) {
-      return SoftNoise(StepScale * q.x + 11, 1.3f * StepScale * q.y) + 0.22f * SoftNoise(0.7f * q.x, 0.7f * q.y + 40) >
-             0.64f;
-    };
-    const bool here = high(p), sunward = high(p + Vec2{-2, 2} / Size);
-    if (here != sunward) return here ? 1.1f : 0.86f;
-    if (!here && high(p + Vec2{-4, 4} / Size)) return 0.9f;
-    return here ? 1.03f : 0.97f;
+    const bool here = High(p), sunward = High(p + Vec2{-2, 2} / Size);
+    if (here != sunward) return here ? 1.1f : 0.84f;
+    if (!here) return High(p + Vec2{-4, 4} / Size) ? 0.9f : 0.96f;
+    const bool rocky = map.biome == Biome::Mine || map.biome == Biome::Canyon;
+    return rocky && Joint(p) ? 0.88f : 1.04f;
   }
 
   // The floor that shows where the corner of a wall is cut off: that of the room before it goes on there.
