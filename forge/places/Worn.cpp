@@ -87,7 +87,8 @@ Cover AgedTop(const std::string& place) {
         4, 4, 6);
   }
   if (place == "forest" || place == "bayou") return Leaves({{c.plant, 1}}, 5);
-  return Beaten(c.wall, 1, 12);  // dust has filled its joints
+  // Dust has filled its joints.
+  return Flaked([=](int x, int y) { return Ink{c.wall, Scatter(x / 3, y, 12) < 0.04f ? 0 : 1}; }, 2, 1, 13);
 }
 
 Worn WornOf(const std::string& place) {

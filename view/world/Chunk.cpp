@@ -24,8 +24,8 @@ constexpr int OuterFace = 10;        // pixels of a wall that show below its top
 constexpr float HalfStep = 15.5f;    // of a slanted corner: in a row of steps they join to one line
 constexpr float LongCut = 22;        // of the corners of long steps: more would draw the wall where nobody stops
 constexpr uint32_t CrownEvery = 11;  // tiles of a wall's top
-constexpr float AgeScale = 0.42f, AgeFrom = 0.46f, AgeSpread = 3.2f;  // of what years have taken from walls
-constexpr float TopColour = 0.62f;                                    // what is left of it on top of walls
+constexpr float AgeScale = 0.42f, AgeFrom = 0.42f, AgeSpread = 3.2f;  // of what years have taken from walls
+constexpr float TopColour = 0.54f;                                    // what is left of it on top of walls
 constexpr float StepScale = 0.15f, Slab = 2.4f;                       // of the ground
 constexpr int LongStep = 4;                                           // tiles: a wall that runs on as far is no step
 constexpr float DecalShows = 0.6f;                                    // at full strength it would look like loot
@@ -336,9 +336,10 @@ struct Ground::Painter {
     return average + strength * (Pattern(look, p.x, p.y) - average);
   }
 
-  static bool High(Vec2 p) {
+  // Above 0 where the ground is higher.
+  static float Rise(Vec2 p) {
     const float u = StepScale * (0.8f * p.x + 0.6f * p.y), v = StepScale * (0.8f * p.y - 0.6f * p.x);
-    return SoftNoise(u + 11, 1.4f * v) + 0.24f * SoftNoise(0.6f * p.x + 0.3f * p.y, 0.6f * p.y - 0.3f * p.x + 40) >
+    return SoftNoise(u + 11, 1.4f * v) + 0.24f * SoftNoise(0.6f * p.x + 0.3f * p.y, 0.6f * p.y - 0.3f * p.x + 40) -
            0.64f;
   }
 
@@ -361,11 +362,16 @@ struct Ground::Painter {
   // a shade. What stands out in rocky places is bare rock. Flat floors that people laid have none.
   float Step(Vec2 p) const {
     if (g.w->run.town || !g.traces.Wheeled()) return 1;
-    const bool here = High(p), sunward = High(p + Vec2{-2, 2} / Size);
-    if (here != sunward) return here ? 1.1f : 0.84f;
-    if (!here) return High(p + Vec2{-4, 4} / Size) ? 0.9f : 0.96f;
+    const float rise = Rise(p);
+    const bool here = rise > 0;
+    if (std::abs(rise) < 0.1f) {  // a step may be near
+      const auto high = [p](float pixels) { return Rise(p + Vec2{-pixels, pixels} / Size) > 0; };
+      if (here != high(2)) return here ? 1.08f : 0.86f;
+      if (!here && high(4)) return 0.9f;
+    }
+    if (!here) return 0.985f;
     const bool rocky = map.biome == Biome::Mine || map.biome == Biome::Canyon;
-    return rocky && Joint(p) ? 0.88f : 1.04f;
+    return rocky && Joint(p) ? 0.89f : 1.015f;
   }
 
   // The floor that shows where the corner of a wall is cut off: that of the room before it goes on there.
@@ -619,7 +625,7 @@ struct Ground::Painter {
   // wall.
   Rgba Quiet(Rgba c, int px, int py) const {
     const float slow = SoftNoise(0.011f * float(px), 0.011f * float(py) + 57) + 0.16f * (Grain(px, py, 23) - 0.5f);
-    const float l = g.quiet * (0.84f + 0.08f * std::floor(4 * slow));
+    const float l = g.quiet * (0.78f + 0.08f * std::floor(4 * slow));
     return Tinted(c, {1, 1, 1, TopColour}, l, 255);
   }
 
@@ -815,6 +821,14 @@ struct Ground::Painter {
     c = Lit(c, 1 - shade * WallShade * g.sun.dark, 0);
   }
 
+  // Of the top of a wall, so many pixels in from the side that the sun meets. That edge is worn: here wide, there
+  // narrow, and broken off in places, where one looks into the wall.
+  static float EdgeLight(int in, int px, int py) {
+    const float worn = SoftNoise(0.13f * float(px) + 7, 0.13f * float(py)) + 0.2f * (Grain(px / 2, py / 2, 29) - 0.5f);
+    const int wide = worn > 0.74f ? 0 : worn > 0.5f ? 1 : worn > 0.3f ? 2 : 3;
+    return in < wide ? 1.5f : in >= wide + 2 ? 1 : wide > 0 ? 1.12f : 0.72f;
+  }
+
   // Gives walls their thickness: the edges of their tops to the left and above catch the light, the side to the right
   // lies in the shade, and where the land lies south of them a low face shows.
   void Raise(const std::vector<Seen>& seen) const {
@@ -844,21 +858,12 @@ struct Ground::Painter {
           continue;
         }
         const int right = reach(1, 7), left = reach(-1, 5), above = reach(MapSide, 5);
-        // The lit edge is worn: here wide, there narrow, and broken off in places.
         const int gx = x0 * Size + px, gy = y0 * Size + py;
-        const float worn =
-            SoftNoise(0.13f * float(gx) + 7, 0.13f * float(gy)) + 0.2f * (Grain(gx / 2, gy / 2, 29) - 0.5f);
-        const int edge = worn > 0.74f ? 0 : worn > 0.5f ? 1 : worn > 0.3f ? 2 : 3;
         float l = below < OuterFace + 2 || at[-2 * MapSide] == Face ? 1.25f : 1;
-        const int in = std::min(left, above);
-        if (in < edge) {
-          l = left <= above ? 1.5f : 1.42f;
-        } else if (in < edge + 2) {
-          l = edge ? 1.12f : 0.72f;  // where it broke off, one looks into the wall
-        }
+        if (std::min(left, above) < 5) l = EdgeLight(std::min(left, above), gx, gy);
         c = Quiet(c, gx, gy);
         if (leafy) {  // no hedge is cut along a ruler
-          if (float(right) < 1 + 5 * Grain((x0 * Size + px) / 3, (y0 * Size + py) / 3, 3)) l = 0.62f;
+          if (float(right) < 1 + 5 * Grain(gx / 3, gy / 3, 3)) l = 0.62f;
         } else if (right < 7) {
           l = right < 2 ? 0.42f : right < 6 ? 0.58f : 1.16f;
         }
