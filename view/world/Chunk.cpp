@@ -878,9 +878,11 @@ struct Ground::Painter {
     return Open(x, y + 1) && thin(y) && thin(y - 1) && !Open(x, y - 2);
   }
   void EndStub(int tx, int ty) const {
-    if (!Stub(x0 + tx, y0 + ty)) return;
+    const int x = x0 + tx, y = y0 + ty;
+    if (!Stub(x, y)) return;
     for (int i = 0; i < Size * Size; i++) {
-      if (g.wallEnd[size_t(i)].a) At(tx, ty, i % Size, i / Size) = Lit(g.wallEnd[size_t(i)], 1.08f, 0.16f);
+      const int px = i % Size, py = i / Size;
+      if (g.wallEnd[size_t(i)].a) At(tx, ty, px, py) = Quiet(g.wallEnd[size_t(i)], x * Size + px, y * Size + py);
     }
   }
 
