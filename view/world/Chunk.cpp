@@ -366,12 +366,12 @@ struct Ground::Painter {
     const bool here = rise > 0;
     if (std::abs(rise) < 0.1f) {  // a step may be near
       const auto high = [p](float pixels) { return Rise(p + Vec2{-pixels, pixels} / Size) > 0; };
-      if (here != high(2)) return here ? 1.08f : 0.86f;
-      if (!here && high(4)) return 0.9f;
+      if (here != high(2)) return here ? 1.05f : 0.88f;
+      if (!here && high(4)) return 0.93f;
     }
-    if (!here) return 0.985f;
+    if (!here) return 0.99f;
     const bool rocky = map.biome == Biome::Mine || map.biome == Biome::Canyon;
-    return rocky && Joint(p) ? 0.89f : 1.015f;
+    return rocky && Joint(p) ? 0.89f : 1.01f;
   }
 
   // The floor that shows where the corner of a wall is cut off: that of the room before it goes on there.
