@@ -225,7 +225,7 @@ float LedgerPage::LifeRecord(Node& list) const {
     y += row;
     rule();
   }
-  page.size.y = y + 30;
+  page.size.y = y + (rides.empty() ? row : 0) + 30;
   return page.size.y;
 }
 

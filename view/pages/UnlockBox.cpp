@@ -19,8 +19,8 @@ namespace {
 
 constexpr float CardEvery = 0.11f, CardIn = 0.13f;  // seconds
 constexpr Engine::Vec2 CardSize{580, 160}, CardPitch{592, 172};
-constexpr float Rim = 28;                      // of the boards that they hang on
-constexpr float Gravity = 1500, Floor = -600;  // the sparks come from below the screen
+constexpr float Rim = 28;  // of the boards that they hang on
+constexpr float Gravity = 1500;
 constexpr int Notes[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
 constexpr int NoteCount = int(std::size(Notes));
 
@@ -88,8 +88,13 @@ void UnlockBox::Poster(const Sim::HeroDef& rider) {
   horse = &Bar(about, Above(8, 384, 288), {});
 }
 
+// Sparks come from there.
+float UnlockBox::BelowScreen() const {
+  return -canvas.root.Size().y / 2 - 60;
+}
+
 void UnlockBox::Throw(Spark& spark, float across, float least, float most) {
-  spark.picture->pos = {Random(-across, across), Floor};
+  spark.picture->pos = {Random(-across, across), BelowScreen()};
   spark.speed.x = Random(-260, 260);
   spark.speed.y = Random(least, most);
 }
@@ -112,7 +117,7 @@ void UnlockBox::UpdatePoster() {
     Spark& spark = sparks[i];
     spark.speed.y -= Gravity * dt;
     spark.picture->pos += spark.speed * dt;
-    if (age < 3 && spark.picture->pos.y < Floor - 20) Throw(spark, 560, 800, 1300);
+    if (age < 3 && spark.picture->pos.y < BelowScreen() - 20) Throw(spark, 560, 800, 1300);
     spark.picture->angle = 300 * age + 40 * float(i);
   }
   if (age >= 0.8f && Onward()) Close();

@@ -41,6 +41,7 @@ class UnlockBox {
     bool rung = false;
   };
   void Poster(const Sim::HeroDef& rider);
+  float BelowScreen() const;
   void Throw(Spark& spark, float across, float least, float most);
   void NextPage();
   void Deal(const Unlocked& it, Engine::Vec2 at, float when);

@@ -313,6 +313,7 @@ void GameRoot::LeaveEnd() {
   if (autoplay) return NewRun(ride);
   if (state == State::End && (!unlocked.empty() || unlocks->open)) {
     endLeaving = true;
+    pages->Top()->sheet->Show(false);  // its words would stand around the cards
   } else {
     EnterTown();
   }

@@ -41,7 +41,7 @@ void GameRoot::ShowUnlocks(float dt) {
     return;
   }
   unlockWait += dt;
-  if (unlockWait < (town ? 0.5f : 0.15f)) return;
+  if (town && unlockWait < 0.5f) return;
   unlockWait = 1;  // for the next one: it follows at once
   const auto riders = std::stable_partition(unlocked.begin(), unlocked.end(),
                                             [](const Unlocked& it) { return it.kind != Unlocked::Rider; });
