@@ -327,7 +327,7 @@ void FloorPlan::NameAside(const Now& now) {
 
 // In town there is no map, and bright sand behind the name. Once it is read it leaves the corner to the houses' signs.
 void FloorPlan::NameBelow(float y, float dt) {
-  plate.pos.y = Engine::MoveTowards(plate.pos.y, -y, 600 * dt);
+  plate.pos.y = Engine::MoveTowards(plate.pos.y, -y, 1600 * dt);  // ahead of what slides in
   plate.size = {place.PreferredWidth() + 40, 40};
   place.pos = {-20, -5};
   namedT += dt;

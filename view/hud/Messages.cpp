@@ -28,6 +28,11 @@ float Reading(const Message& message) {
   return 1 + 0.03f * float(message.words.size() + message.sub.size());
 }
 
+// By finger the corner is full of buttons.
+Spot SavingSpot() {
+  return Engine::IsTouchDevice() ? Above(40, 200, 48) : Spot{BottomRight, {-48, 40}, {420, 48}};
+}
+
 }  // namespace
 
 Messages::Messages(Sheet& sheet)
@@ -43,8 +48,7 @@ Messages::Messages(Sheet& sheet)
       flash(Fill(sheet.Layer("Flash"), {})),
       sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
-      saving(Write(camp, "Saving...", Title(34, {1, 0.9f, 0.66f, 1}), {BottomRight, {-48, 40}, {420, 48}},
-                   Align::LowerRight)) {
+      saving(Write(camp, "Saving...", Title(34, {1, 0.9f, 0.66f, 1}), SavingSpot(), Align::LowerRight)) {
   notice.wrap = true;
   for (Text* line : {&banner, &bannerSub, &news, &newsSub}) line->wrap = false;
   banner.minSize = 40, bannerSub.minSize = newsSub.minSize = 16;
