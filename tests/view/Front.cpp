@@ -266,6 +266,7 @@ TEST(Front, CardsCoverTheEnd) {
     if (frame == 35 || frame == 37) Tap(Key::Right);
     if (frame == 45) {
       EXPECT_TRUE(p.unlocks->open);
+      EXPECT_FALSE(p.pages->Top()->sheet->Seen());
     }
     if (frame == 45) Tap(Key::Enter);
   };
