@@ -688,8 +688,8 @@ struct Ground::Painter {
         l = l * base + 0.45f * relief;
         const float d = open.Any() ? CornerDistance(open, px, py, which) : 0;
         if (d > OuterRound) {
-          const Rgba floor = (*choice.floor)[size_t(py * Size + px)];  // it shows round the corner
-          c = ride ? CutFloor(x, y, Ways[which], floor, px, py) : Tinted(floor, tone, 1, 255);
+          const Rgba round = (*choice.floor)[size_t(py * Size + px)];  // it shows round the corner
+          c = ride ? CutFloor(x, y, Ways[which], round, px, py) : Tinted(round, tone, 1, 255);
           l = open.Slanted(which) ? 1 : which < 2 ? 0.9f : 0.6f;  // below a wall it is in its shade
         } else if (d > InnerRound) {
           l *= 0.7f;
@@ -921,11 +921,11 @@ struct Ground::Painter {
   // The walls of a tile that is partly floor, row by row; none elsewhere. So what lies on the floor ends at their foot.
   std::vector<Engine::Rect> Standing(const std::vector<Seen>& seen, int tx, int ty) const {
     std::vector<Engine::Rect> rows;
-    bool floor = false;
+    bool open = false;
     for (int py = 0; py < Size; py++) {
       const Seen* row = &seen[size_t((ty * Size + py + Size) * MapSide + tx * Size + Size)];
       for (int px = 0, from = 0; px < Size; px++) {
-        floor |= row[px] < Face;
+        open |= row[px] < Face;
         if (row[px] < Face) from = px + 1;
         if (row[px] < Face || (px + 1 < Size && row[px + 1] >= Face)) continue;
         const Engine::Rect run{float(x0 + tx) + float(from) / Size, float(y0 + ty) + float(py) / Size,
@@ -939,7 +939,7 @@ struct Ground::Painter {
         }
       }
     }
-    return floor ? rows : std::vector<Engine::Rect>{};
+    return open ? rows : std::vector<Engine::Rect>{};
   }
 
   static uint32_t TileSeed(int x, int y) {
