@@ -361,7 +361,7 @@ struct Ground::Painter {
   // Low steps in the ground, some wide as a room: one side is a little paler, and its edge catches the light or throws
   // a shade. What stands out in rocky places is bare rock. Flat floors that people laid have none.
   float Step(Vec2 p) const {
-    if (g.w->run.town || !g.traces.Wheeled()) return 1;
+    if (!g.traces.Wheeled()) return 1;
     const float rise = Rise(p);
     const bool here = rise > 0;
     if (std::abs(rise) < 0.1f) {  // a step may be near
@@ -455,6 +455,7 @@ struct Ground::Painter {
     const int x = bed.x, y = bed.y;
     const Look& look = g.LookOf(g.RoomOf(x, y));
     const bool even = bed.choice.flat || look.pattern == Look::None, ends = !even && Ends(x, y);
+    const bool steps = !bed.choice.flat && !Spread(x, y, 0);
     const std::vector<Soil::Patch> patches = bed.street ? g.soil.Near(x, y) : std::vector<Soil::Patch>();
     for (int i = 0; i < Size * Size / 4; i++) {
       Bed::Spot& spot = bed.spots[size_t(i)];
@@ -462,7 +463,7 @@ struct Ground::Painter {
       const Vec2 p{float(x) + float(px) / Size, float(y) + float(py) / Size};
       if (!even) spot.pattern = Patterned(look, p);
       if (ends) spot.pattern = 1 + (spot.pattern - 1) * Fading(x, y, p);
-      if (!bed.choice.flat && !Spread(x, y, 0)) spot.pattern *= Step(p);
+      if (steps) spot.pattern *= Step(p);
       if (!bed.choice.flat) spot.nook = g.Nook(p);
       if (bed.shade && g.w->run.town && !g.InHouseShade(p)) spot.light = 1 - g.sun.dark * g.ShadeAt(p);
       if (!bed.street) continue;

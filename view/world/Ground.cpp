@@ -458,6 +458,7 @@ void Ground::Throw(const std::vector<Vec2>& points) {
 }
 
 bool Ground::InHouseShade(Vec2 at) const {
+  if (blocks.empty()) return false;
   // The ground is uneven, and so is the edge of what falls on it.
   const Vec2 p =
       at + Vec2{SoftNoise(2.2f * at.x, 3 * at.y) - 0.5f, SoftNoise(3 * at.x, 2.2f * at.y + 9) - 0.5f} * 0.11f;

@@ -116,6 +116,7 @@ void Traces::Find(const WorldState& w) {
   ways.assign(size_t(across * up), 0);
   drifts = middles = ways;
   things.clear();
+  wheeled = false;
   if (w.run.town) return;
   const Biome biome = w.CurBiome().biome;
   wheeled = biome != Biome::Town && biome != Biome::City;  // boards and setts keep no ruts
