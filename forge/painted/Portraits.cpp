@@ -161,15 +161,6 @@ Engine::Image Portrait(const Person& person, int size) {
   return Render(Enlarged(sitter, times), {size, size, size - int(pixels * head), level});
 }
 
-static float Tall(const Model& figure) {
-  float top = 0;
-  for (const Solid& s : figure.p) {
-    const float over = s.kind == Solid::Capsule ? s.r1 : s.e.z;
-    top = std::max({top, s.a.z + over, s.Long() ? s.b.z + s.r2 : 0});
-  }
-  return top;
-}
-
 Engine::Image FullLength(const Person& person, int size, float breath) {
   V3 head;
   Model figure = Sitter(person, breath, head);
@@ -177,10 +168,7 @@ Engine::Image FullLength(const Person& person, int size, float breath) {
   std::erase_if(figure.p, [](const Solid& s) {
     return s.kind == Solid::Ellipsoid && s.e.z < 0.3f * s.e.x && std::abs(s.a.x) > 0.15f;
   });
-  const int foot = size / 17;
-  const float room = float(size - foot) / 32;  // antlers need more of it than hats
-  return Render(Enlarged(figure, std::min(0.02f * float(size), room / Tall(figure))),
-                {size, size, foot, Level(0.42f, 0.85f)});
+  return Render(Enlarged(figure, 0.02f * float(size)), {size, size, size / 17, Level(0.42f, 0.85f)});
 }
 
 Engine::Image Printed(const Engine::Image& portrait) {

@@ -744,7 +744,7 @@ bool BossArms::Human(const Enemy& e) {
 
 bool BossArms::HasGun(const Enemy& e) {
   const BossArm arm = ArmOf(e);
-  return Pistol(arm.weapon) || LongGun(arm.weapon);
+  return Pistol(arm.weapon) || LongGun(arm.weapon) || arm.weapon == InHand::Mortar;
 }
 
 Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) const {

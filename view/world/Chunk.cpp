@@ -377,11 +377,12 @@ struct Ground::Painter {
   // The floor that shows where the corner of a wall is cut off: that of the room before it goes on there.
   Rgba CutFloor(int x, int y, Int2 to, Rgba c, int px, int py) const {
     const int fx = x + to.x, fy = y + to.y, room = g.RoomOf(fx, fy);
-    if (const Rgba* arena = SpreadOf(room, x, y, py)) Lay(c, arena[px]);
+    const Rgba* arena = SpreadOf(room, x, y, py);
+    if (arena) Lay(c, arena[px]);
     const Look& look = g.LookOf(room);
     const Vec2 p{float(x) + float(px / 2 * 2 + 1) / Size, float(y) + float(py / 2 * 2 + 1) / Size};
     const float pattern = look.pattern == Look::None ? 1 : 1 + (Patterned(look, p) - 1) * Fading(fx, fy, p);
-    return InNook(c, g.ToneAt(fx, fy), pattern * Step(p), g.Nook(p));
+    return InNook(c, g.ToneAt(fx, fy), arena ? pattern : pattern * Step(p), g.Nook(p));
   }
 
   // The walls around a tile of floor, and how much light they leave where nothing throws a shade.
