@@ -24,7 +24,7 @@ constexpr float PaceByDifficulty[] = {0.88f, 1, 1.1f};
 constexpr float LowHealthRate = 1.5f, LowHealthDamage = 1.5f;
 constexpr int LowHealth = 5;  // half hearts, not reached
 constexpr float TonicRate = 1.3f, KepiRate = 1.5f, KillRate = 1.3f, CalmRate = 1.3f, HeatRate = 0.25f;
-constexpr float BountyDamage = 0.05f, ApronDamage = 0.25f, PerfectDamage = 1.25f, PesoDamage = 1.25f;
+constexpr float StreakDamage = 0.05f, ApronDamage = 0.25f, PerfectDamage = 1.25f, PesoDamage = 1.25f;
 constexpr int PesoGold = 100;
 constexpr float StarDamage = 1.3f, DevilDamage = 2;
 constexpr float LastBulletDamage = 2, AmbushDamage = 3, RollDamage = 1.3f, WhetDamage = 1.5f, FullDrawDamage = 1.25f;
@@ -101,7 +101,7 @@ float Interval(const Player& p, const WeaponInst& gun) {
 
 float DamageFactor(const Player& p, const WeaponInst& gun) {
   float factor = p.st->dmg * gun.forge;
-  factor *= 1 + BountyDamage * float(p.bounty);
+  factor *= 1 + StreakDamage * float(p.boons->killStreak);
   factor *= 1 + ApronDamage * float(p.boons->apronStacks);
   if (p.st->bloodPoncho && p.hp < LowHealth) factor *= LowHealthDamage;
   if (p.grip->perfectBuff) factor *= PerfectDamage;

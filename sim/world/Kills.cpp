@@ -29,7 +29,7 @@ constexpr float FloorThrift = 0.15f;  // purses shrink by floor, because the ene
 constexpr float PurseChance = 0.24f, PurseBonus = 1.3f;
 constexpr float KeyChance = 0.015f, HorseshoeKeyChance = 0.0225f, BarChance = 0.0016f, NuggetChance = 0.016f;
 constexpr float WantedKeyChance = 0.2f;
-constexpr int MostBounty = 20, MostGhosts = 5;
+constexpr int LongestStreak = 20, MostGhosts = 5;
 constexpr int DynamiteEvery = 8, HealEvery = 8;
 constexpr float CloseKill = 3;
 
@@ -93,7 +93,7 @@ void CountKill(World& world, const Enemy& e) {
   Player& p = world.player;
   const Stats& st = *p.st;
   for (int i = 0; i < st.bountyGold; ++i) Drop(world, e, PickupKind::Coin, 1);
-  if (st.killStack) p.bounty = std::min(p.bounty + 1, MostBounty);
+  if (st.killStack) p.boons->killStreak = std::min(p.boons->killStreak + 1, LongestStreak);
   if (st.rateOnKill) p.boons->killRateT = 1.5f;
   if (st.killRoll) p.rollCd = 0;
   if (st.closeRound && Dist(e.pos, p.pos) < CloseKill) {

@@ -68,11 +68,9 @@ struct Player : Ent, PlayerOnFloor {
   const UtilityDef* utility = nullptr;
   int utilCharge = 0;  // rooms cleared toward its next use
   int keys = 1, dynamite = 2, gold = 0;
-  Own<Stats> st;           // what he carries makes him this good: World::Recalc
-  std::vector<int> cards;  // the poker hand, 0 to 51
+  Own<Stats> st;  // what he carries makes him this good: World::Recalc
 
   Own<Boons> boons;  // what his relics count and promise
-  int bounty = 0;    // kills in a row
   bool rerollPress = false;
   bool bargain = false;  // the next prize taken leaves the others
   float interactCd = 0;

@@ -54,8 +54,7 @@ void React(World& world, int halves, Vec2 from) {
   Player& p = world.player;
   p.iframes = HurtGrace;
   p.flash = FlashTime;
-  p.bounty = 0;
-  p.boons->apronStacks = 0;
+  p.boons->killStreak = p.boons->apronStacks = 0;
   if (p.st->mourning) {
     world.slowT = std::max(world.slowT, MourningTime);
     world.Emit(Ev::SlowTime, p.pos, {}, MourningTime);

@@ -71,16 +71,12 @@ void EachField(Save& save, Each each) {
   each("gold", save.gold);
   each("cur", save.cur);
   each("utilCharge", save.utilCharge);
-  each("goldCounter", save.goldCounter);
-  each("hatKills", save.hatKills);
-  each("rangerKills", save.rangerKills);
-  each("stChristopherUsed", save.stChristopherUsed);
-  each("locketUsed", save.locketUsed);
-  each("medalBase", save.medalBase);
-  each("posseRooms", save.posseRooms);
+  EachKeptBoon(save.kept, each);
   each("utility", save.utility);
   each("relics", save.relics);
   each("guns", save.guns);
+  each("bargain", save.bargain);
+  each("cheated", save.cheated);
 }
 
 template <class Value>
@@ -97,7 +93,7 @@ Json Write(const std::vector<SavedGun>& guns) {
   return list;
 }
 
-[[noreturn]] void Wrong(const std::string& name, const char* what) {
+[[noreturn]] void Wrong(const std::string& name, const std::string& what) {
   throw BadSave("\"" + name + "\" is not " + what + ".");
 }
 
@@ -146,9 +142,10 @@ void MustBeReal(const std::string& name, int value) {
 void MustBeReal(const std::string& name, float value) {
   if (!(value >= 0 && value <= float(Most))) Wrong(name, "a number that a ride could reach");
 }
-void MustBeReal(const std::string& name, const std::vector<int>& boons) {
-  for (const int boon : boons) {
-    if (boon < 0 || boon > int(StatBoon::HeartLoss)) Wrong(name, "a list of boons");
+void MustBeReal(const std::string& name, const std::vector<int>& list) {
+  const int most = name == "cards" ? 51 : int(StatBoon::HeartLoss);
+  for (const int one : list) {
+    if (one < 0 || one > most) Wrong(name, "a list of " + name);
   }
 }
 void MustBeReal(const std::string& name, const std::vector<SavedGun>& guns) {
@@ -181,8 +178,6 @@ void SaveData::Check() const {
 std::string SaveData::ToJson() const {
   Json json = Json::object();
   EachField(*this, [&](const char* name, const auto& value) { json[name] = Write(value); });
-  if (bargain) json["bargain"] = true;
-  if (cheated) json["cheated"] = true;
   return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
@@ -200,8 +195,6 @@ SaveData SaveData::FromJson(std::string_view text) {
   EachField(save, [&](const char* name, auto& value) {
     if (json.contains(name)) Read(json[name], name, value);
   });
-  if (json.contains("bargain")) Read(json["bargain"], "bargain", save.bargain);
-  if (json.contains("cheated")) Read(json["cheated"], "cheated", save.cheated);
   save.Check();
   return save;
 }

@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "sim/world/Boons.h"
+
 namespace Dravo::Sim {
 
 // A stored run that cannot be used; what() is a sentence for the log.
@@ -39,13 +41,11 @@ struct SaveData {
   int hunterRaids = 0;
   std::vector<std::string> services;
   int hp = 0, armor = 0, keys = 0, dynamite = 0, gold = 0, cur = 0, utilCharge = 0;
-  int goldCounter = 0, hatKills = 0, rangerKills = 0;
-  bool stChristopherUsed = false, locketUsed = false;
-  int medalBase = 0, posseRooms = 0;
+  KeptBoons kept;
   std::string utility;
   std::vector<std::string> relics;
   std::vector<SavedGun> guns;
-  bool bargain = false, cheated = false;  // only in the files of rides for which they hold
+  bool bargain = false, cheated = false;
 
   bool operator==(const SaveData&) const = default;
 

@@ -5,6 +5,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
+#include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hands.h"
@@ -88,8 +89,8 @@ void SetTrap(World& w, WeaponInst& weapon) {
 
 static void CallHand(World& w) {
   int power = 0;
-  const std::string_view name = HandName(w.player.cards, power);
-  w.player.cards.clear();
+  const std::string_view name = HandName(w.player.boons->cards, power);
+  w.player.boons->cards.clear();
   w.Emit(Ev::HandCalled, w.player.pos, {}, float(power), name, power < 6 ? 0xFFF0E0C0 : 0xFFFFC840);
 
   const float base = float(2 * w.run.floor + 6);
@@ -121,9 +122,9 @@ static void CallHand(World& w) {
 
 float DrawCard(World& w) {
   const int card = w.rng.RangeInt(0, 52);
-  w.player.cards.push_back(card);
+  w.player.boons->cards.push_back(card);
   w.Emit(CardEvent{w.player.pos, card});
-  if (w.player.cards.size() >= HandSize) CallHand(w);
+  if (w.player.boons->cards.size() >= HandSize) CallHand(w);
   return float(Rank(card)) / 14 * 0.9f + 0.55f;
 }
 

@@ -290,13 +290,7 @@ static void EachKept(Save& save, Run& run, Rider& player, Each each) {
   each(save.dynamite, player.dynamite);
   each(save.gold, player.gold);
   each(save.utilCharge, player.utilCharge);
-  each(save.goldCounter, player.boons->goldCounter);
-  each(save.hatKills, player.boons->hatKills);
-  each(save.rangerKills, player.boons->rangerKills);
-  each(save.stChristopherUsed, player.boons->medalUsed);
-  each(save.locketUsed, player.boons->locketUsed);
-  each(save.medalBase, player.boons->medalBase);
-  each(save.posseRooms, player.boons->posseRooms);
+  each(save.kept, *player.boons);
   each(save.bargain, player.bargain);
   each(save.cheated, run.cheated);
 }

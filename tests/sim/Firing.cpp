@@ -236,10 +236,10 @@ TEST_F(Firing, TheFifthCardCallsTheHand) {
   Take("deadmanshand");
   AddDummy(*w, p.pos + Vec2{3, 0});
   for (int i = 0; i < 5; ++i) {
-    EXPECT_EQ(p.cards.size(), size_t(i));
+    EXPECT_EQ(p.boons->cards.size(), size_t(i));
     Shoot();
   }
-  EXPECT_TRUE(p.cards.empty());
+  EXPECT_TRUE(p.boons->cards.empty());
   EXPECT_TRUE(Find(w->events, Ev::HandCalled));
 }
 

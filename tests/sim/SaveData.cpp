@@ -15,6 +15,7 @@
 #include "sim/content/PropDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/RunState.h"
+#include "sim/world/World.h"
 #include "tests/sim/Resources.h"
 
 using namespace Dravo::Sim;
@@ -33,7 +34,7 @@ SaveData FullSave() {
   save.found = {"El Escorpión's Twins", "a \"quoted\" name\n"};
   save.boons = {6, 0, 6};
   save.kills = 1'000'000;
-  save.medalBase = -6;
+  save.kept.medalBase = -6;
   save.shopRobbed = save.bountyDone = true;
   save.time = 1234.5678f;
   save.pityLeg = 0.1f;
@@ -97,9 +98,10 @@ TEST(SaveData, WritesEveryFieldInOrder) {
             R"("time":0.0,"pityLeg":0.0,"pityEpic":0.0,"pityRare":0.0,"trailLeg":0.0,"encChance":10.0,)"
             R"("contract":false,"tutorial":false,"bounty":"","bountyDone":false,"ritesUsed":false,"hunterRaids":0,)"
             R"("services":[],"hp":0,"armor":0,"keys":0,"dynamite":0,"gold":0,"cur":0,"utilCharge":0,"goldCounter":0,)"
-            R"("hatKills":0,"rangerKills":0,"stChristopherUsed":false,"locketUsed":false,"medalBase":0,)"
-            R"("posseRooms":0,"utility":"","relics":[],)"
-            R"("guns":[{"id":"","mag":0,"ammo":0,"shots":0,"forge":1.0}]})");
+            R"("rangerKills":0,"stChristopherUsed":false,"locketUsed":false,"medalBase":0,"posseRooms":0,)"
+            R"("killStreak":0,"apronStacks":0,"dynaCount":0,"lastBulletBuff":false,"rollBuff":false,)"
+            R"("reloadCritReady":false,"powderReady":false,"quietReady":false,"cards":[],"utility":"","relics":[],)"
+            R"("guns":[{"id":"","mag":0,"ammo":0,"shots":0,"forge":1.0}],"bargain":false,"cheated":false})");
 }
 
 struct Anything {
@@ -116,10 +118,9 @@ constexpr size_t FieldsOf() {
 }
 
 TEST(SaveData, HasARowForEveryField) {
-  SaveData save = FullSave();
-  save.bargain = save.cheated = true;
-  const auto written = nlohmann::json::parse(save.ToJson());
-  EXPECT_EQ(written.size(), FieldsOf<SaveData>()) << "a new field needs its row in EachField";
+  const auto written = nlohmann::json::parse(FullSave().ToJson());
+  EXPECT_EQ(written.size(), FieldsOf<SaveData>() - 1 + FieldsOf<KeptBoons>())
+      << "a new field needs its row in EachField, a new boon one in EachKeptBoon";
   EXPECT_EQ(written["guns"][0].size(), FieldsOf<SavedGun>()) << "a new field needs its row in EachGunField";
 }
 
@@ -146,6 +147,7 @@ TEST(SaveData, ADamagedFileGivesASentenceAndNoRun) {
       {R"({"seed":"1","floor":6})", "There is no floor 6."},
       {R"({"seed":"1","floor":-1})", "There is no floor -1."},
       {R"({"seed":"1","boons":[7]})", "\"boons\" is not a list of boons."},
+      {R"({"seed":"1","cards":[52]})", "\"cards\" is not a list of cards."},
       {R"({"seed":"1","time":1e38})", "\"time\" is not a number that a ride could reach."},
       {R"({"seed":"1","biomeKey":"moon"})", "There is no stop called \"moon\"."},
       {R"({"seed":"1","utility":"raygun"})", "There is no active item called \"raygun\"."},
@@ -170,7 +172,7 @@ TEST(SaveData, ANumberThatNoRideReachesIsADamage) {
       EXPECT_NE(Complaint(spoiled), "none") << spoiled;
     }
   }
-  EXPECT_EQ(fields, 31);
+  EXPECT_EQ(fields, 33);
 }
 
 TEST(SaveData, KeepsTheDefaultsOfWhatAFileDoesNotTell) {
@@ -179,6 +181,30 @@ TEST(SaveData, KeepsTheDefaultsOfWhatAFileDoesNotTell) {
   EXPECT_EQ(save.difficulty, 1);
   EXPECT_EQ(save.encChance, 10);
   EXPECT_TRUE(save.utility.empty());
+}
+
+// As it was written before the ride kept its streaks and its hand of cards.
+TEST(SaveData, AnOlderRideGoesOn) {
+  const SaveData save = SaveData::FromJson(
+      R"({"version":1,"seed":"77","hero":"jim","difficulty":2,"floor":3,"biomeKey":"bayou","path":["desert","mine",)"
+      R"("canyon"],"seen":["twins"],"found":["Twins"],"boons":[5],"secretsFound":1,"kills":80,"bossKills":3,)"
+      R"("roomsVisited":31,"roomsCleared":19,"goldEarned":410,"hits":9,"chestsOpened":7,"shotsFired":812,)"
+      R"("shopBuys":2,"shopItems":1,"wanted":1,"shopRobbed":true,"time":1234.5,"pityLeg":2.0,"pityEpic":5.0,)"
+      R"("pityRare":15.0,"trailLeg":10.0,"encChance":20.0,"contract":false,"tutorial":false,"bounty":"boss_gator",)"
+      R"("bountyDone":false,"ritesUsed":true,"hunterRaids":1,"services":["c_rites"],"hp":3,"armor":1,"keys":2,)"
+      R"("dynamite":4,"gold":56,"cur":0,"utilCharge":1,"goldCounter":33,"hatKills":12,"rangerKills":5,)"
+      R"("stChristopherUsed":true,"locketUsed":true,"medalBase":-6,"posseRooms":2,"utility":"smoke",)"
+      R"("relics":["poncho_wool"],"guns":[{"id":"twins","mag":3,"ammo":21,"shots":41,"forge":1.25}]})");
+  KeptBoons kept;
+  kept.goldCounter = 33;
+  kept.rangerKills = 5;
+  kept.medalUsed = kept.locketUsed = true;
+  kept.medalBase = -6;
+  kept.posseRooms = 2;
+  EXPECT_EQ(save.kept, kept);
+  const auto w = World::Load(save);
+  EXPECT_EQ(w->run.bounty, "boss_gator");
+  EXPECT_EQ(*w->floorSave, save);
 }
 
 TEST(RunState, Score) {

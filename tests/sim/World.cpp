@@ -78,7 +78,7 @@ TEST(World, ASavedRideForgetsNothing) {
   using Json = nlohmann::ordered_json;
   Json odd = Json::parse(R"({"seed":"77","hero":"jim","difficulty":2,"floor":3,"biomeKey":"bayou","hp":3,"cur":1,
       "path":["town","mine"],"seen":["horn","twins"],"found":["Twins"],"boons":[5,0],"bounty":"boss_gator",
-      "services":["c_rites"],"utility":"smoke","relics":["poncho_wool"],"bargain":true,"cheated":true,
+      "services":["c_rites"],"utility":"smoke","relics":["poncho_wool"],"cards":[51,0],"bargain":true,"cheated":true,
       "guns":[{"id":"twins","mag":3,"ammo":21,"shots":41,"forge":1.25},
               {"id":"winchester","mag":2,"ammo":17,"shots":5,"forge":1.5}]})");
   const Json plain = Json::parse(SaveData().ToJson());

@@ -113,7 +113,7 @@ TEST(Words, KnowTheWholeStatusLine) {
     Words::Use(Engine::ReadFile("resources/loc_tr.txt").value());
     Dravo::Sim::Player& rider = p.world->player;
     p.world->slowT = rider.boons->tonicT = rider.rootT = 5;
-    rider.bounty = rider.boons->strangerShots = 2;
+    rider.boons->killStreak = 2;
     rider.grip->perfectBuff = rider.boons->lastBulletBuff = rider.st->bloodPoncho = true;
     rider.hp = 2;
   };

@@ -45,8 +45,7 @@ std::string StatusOf(const WorldState& w) {
   };
   const float left = ChallengeLeft(w);
   tell(left >= 0, "CHALLENGE " + std::to_string(CeilInt(left)) + "s");
-  tell(p.bounty >= 1, "Bounty +" + std::to_string(5 * p.bounty) + "% dmg");
-  tell(p.boons->strangerShots >= 1, "x3 damage: " + std::to_string(p.boons->strangerShots) + " shots");
+  tell(p.boons->killStreak >= 1, "Bounty +" + std::to_string(5 * p.boons->killStreak) + "% dmg");
   tell(p.grip->perfectBuff, "+25% dmg (perfect reload)");
   tell(p.st->bloodPoncho && p.hp <= 4, "Blood-Red: +50% dmg");
   if (w.slowT > 0) tell(true, "Slow time " + Fixed(w.slowT, 1) + "s");

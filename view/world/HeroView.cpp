@@ -24,7 +24,7 @@ constexpr float Reels = 0.1f;                // left of the time that he is red:
 constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
 constexpr float SettleTime = 0.14f;          // from his last step until he stands still
 constexpr int FeetTogether = 2;              // of the four frames of a step
-constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Gold{1, 0.8f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1}, Blaze{1, 0.56f, 0.16f, 1};
+constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Pale{1, 0.93f, 0.74f, 1}, Blaze{1, 0.56f, 0.16f, 1};
 constexpr float Seldom = 0.4f, Half = 0.5f, Mostly = 0.6f;  // shares of somebody that are covered
 constexpr float Narrow = 0.8f;                              // posts hide nobody
 constexpr float House = 0.9f;                               // half the width of the least of them
@@ -281,10 +281,8 @@ void WorldView::HeroBody(Actor& a, Vec2 at, float dt) {
   a.body.color = lights.OnFigures(a.at).Fade(blinks && !(Beat(time, 18) & 1) ? 0.5f : 1);
   if (p.flash > 0) {
     SetFlash(a, 0.55f, Hurt);
-  } else if (const float blaze = fx.Blazing(a.at); blaze > 0) {
-    SetFlash(a, 0.26f * blaze, Blaze);
   } else {
-    SetFlash(a, p.boons->strangerShots > 0 ? 0.3f : 0, Gold);
+    SetFlash(a, 0.26f * fx.Blazing(a.at), Blaze);
   }
   recoil = std::max(0.f, recoil - 7 * dt);
   spin = std::max(0.f, spin - dt);
