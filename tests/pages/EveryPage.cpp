@@ -98,7 +98,7 @@ struct Album : GameRoot {
 
   // A phone has no page for its keys; everything else is opened everywhere.
   void ExpectAllKinds() const {
-    const std::regex kind("class (\\w+)[^\n]*: public Page ");
+    const std::regex kind("\n *(?:class|struct) (\\w+)[^\n]*: (?:public )?Page ");
     for (const auto& file : std::filesystem::directory_iterator("view/pages")) {
       const std::string code = Engine::ReadFile(file.path().string()).value();
       for (std::sregex_iterator found(code.begin(), code.end(), kind), end; found != end; ++found) {

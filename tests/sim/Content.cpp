@@ -100,15 +100,18 @@ TEST(Content, EveryItemDoesSomethingAndTellsWhat) {
   for (const auto& utility : Content::Utilities) EXPECT_FALSE(utility.desc.empty()) << utility.id;
 }
 
-// A relic may set what nobody asks for.
+// A relic may set what nobody asks for. Others have members of the same names: only those of a Stats count.
 TEST(Content, EveryStatIsReadByARule) {
-  const std::regex field("(\\w+) = [^d]"), member("[.>](\\w+)");
+  const std::regex field("(\\w+) = [^d]"), declared("\\bStats&? (\\w+)\\b");
   std::set<std::string> read;
   for (const char* room : {"sim", "view"}) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(room)) {
       if (file.path().extension() != ".cpp" || file.path().filename() == "Items.cpp") continue;
       const std::string text = ReadText(file.path().string());
-      for (std::sregex_iterator i(text.begin(), text.end(), member), end; i != end; ++i) read.insert((*i)[1]);
+      std::string stats = "\\b(?:st|Alone\\(\\)";
+      for (std::sregex_iterator i(text.begin(), text.end(), declared), end; i != end; ++i) stats += "|" + i->str(1);
+      const std::regex reads(stats + ")(?:\\.|->)(\\w+)\\b(?! [-+*]?= )");
+      for (std::sregex_iterator i(text.begin(), text.end(), reads), end; i != end; ++i) read.insert((*i)[1]);
     }
   }
   const std::string stats = ReadText("sim/content/Stats.h");
