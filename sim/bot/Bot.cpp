@@ -8,6 +8,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
@@ -65,7 +66,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   if (gun.def->hold == HoldMode::Throw || gun.def->hold == HoldMode::Both) {
     input.fire = beat % 8 < 4;
   } else if (gun.def->Charge()) {
-    input.fire = beat % 48 < 40;
+    input.fire = player.grip->bowCharge < 1;
   }
   if (gun.mag <= 0 && gun.ammo <= 0 && !gun.Infinite() && player.weapons.size() > 1) input.next = beat % 20 == 0;
 

@@ -2,11 +2,13 @@
 
 #include "sim/bot/Bot.h"
 #include "sim/content/Content.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -61,7 +63,7 @@ TEST(Bot, GoesThroughAPassageOneTileWide) {
   EXPECT_TRUE(Reaches(*w, bot, FightRoom, 20));
 }
 
-TEST(Bot, FightsTheBossFirstAndShootsByTheRhythmOfItsGun) {
+TEST(Bot, FightsTheBossFirst) {
   const auto w = SmallWorld();
   Enter(*w, BossRoom);
   Enemy* near = AddDummy(*w, w->player.pos + Vec2{3, 0});
@@ -70,10 +72,18 @@ TEST(Bot, FightsTheBossFirstAndShootsByTheRhythmOfItsGun) {
   EXPECT_EQ(bot.Think().aim, Torso(*w->boss));
   w->boss->hidden = true;
   EXPECT_EQ(bot.Think().aim, Torso(*near));
-  w->player.weapons = {WeaponInst(Content::Weapon("bow"))};
-  int held = 0;
-  for (int i = 0; i < 48; ++i) held += bot.Think().fire;
-  EXPECT_EQ(held, 40);
+}
+
+TEST(Bot, FiresEveryWeapon) {
+  for (const WeaponDef& weapon : Content::Weapons) {
+    const auto w = SmallWorld();
+    Enter(*w, FightRoom);
+    AddDummy(*w, w->player.pos + Vec2{4, 0});
+    w->player.weapons = {WeaponInst(weapon)};
+    Bot bot(*w, 1);
+    for (int i = 0; i < 300 && w->run.shotsFired == 0; ++i) Step(*w, bot.Think());
+    EXPECT_GT(w->run.shotsFired, 0) << weapon.id;
+  }
 }
 
 TEST(Bot, StepsOutOfWhoStandsInIt) {
