@@ -373,7 +373,10 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   w.player.grip->fireCd = Interval(w.player, weapon) / FireRate(w.player);
 
   Volley v(weapon, charge);
-  if (!def.HandToHand()) --weapon.mag;
+  if (!def.HandToHand()) {
+    --weapon.mag;
+    w.player.grip->fanned = false;
+  }
   ++weapon.shots;
   ++w.run.shotsFired;
   ShopShot(w);
@@ -480,7 +483,9 @@ void FanTheHammer(World& w) {
     b->bounce = 0;
     b->life = std::max(b->life, 1.6f);
   }
-  if (n > 0) w.Emit(Ev::Shot, body + w.player.aim * 0.55f, w.player.aim, float(n), gun.def->id, GoldFlash);
+  if (n == 0) return;
+  w.player.grip->fanned = true;
+  w.Emit(Ev::Shot, body + w.player.aim * 0.55f, w.player.aim, float(n), gun.def->id, GoldFlash);
 }
 
 }  // namespace Dravo::Sim

@@ -329,6 +329,8 @@ std::vector<Enemy*> World::RoomEnemies() {
 
 void World::HurtAlly(Ally& a, int halves, Vec2 from) {
   if (!a.InPlay() || !a.mortal || a.hitCd > 0) return;
+  const bool posse = voss && Has(voss->posse, &a);
+  if (posse && voss->over) return;  // his last cut may still be on its way round
   const Vec2 away = Normalized(a.pos - from);
   a.hitCd = AllyRest;
   a.flash = FlashTime;
@@ -336,7 +338,6 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
   Emit(EnemyHurtEvent{Torso(a, 1), away, float(halves)});
   if (a.hp > 0) return;
 
-  const bool posse = voss && Has(voss->posse, &a);
   if (posse) {
     a.hp = 0;
     a.down = true;

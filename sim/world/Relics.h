@@ -8,6 +8,10 @@
 // the rider has the relic.
 namespace Dravo::Sim {
 
+// --- Stats.cpp
+void TakeRelic(World& w, const RelicDef& relic);  // and all that it gives and costs at once
+
+// --- Relics.cpp
 void UpdateBouncers(World& w, float dt);
 void DealMarkedDeck(World& w);
 void CookThrows(World& w);

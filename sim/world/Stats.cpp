@@ -81,9 +81,9 @@ void World::Recalc() {
   player.hp = std::min(player.hp, player.maxHp);
 }
 
-// What a relic gives at the moment when it is taken.
-static void TakeRelic(World& w, const RelicDef& relic) {
+void TakeRelic(World& w, const RelicDef& relic) {
   Player& p = w.player;
+  p.relics.push_back(&relic);
   const Stats gives = relic.Alone();
   w.Recalc();
   p.hp += gives.healNow;
@@ -94,7 +94,7 @@ static void TakeRelic(World& w, const RelicDef& relic) {
   if (gives.medal && p.boons->medalBase == 0) p.boons->medalBase = std::min(0, 2 - FullHealth(w, *p.st));
   if (gives.freeChest) p.boons->freeChestLeft = true;
   if (gives.specialSense || gives.oldMap) RevealRooms(w);
-  if (gives.compass2) w.ArmVault(true);
+  if (gives.compass2 && w.map) w.ArmVault(true);
   if (gives.krellProof) w.progress->krellProof = true;
 }
 
@@ -112,7 +112,6 @@ void World::AddItem(ItemKind kind, std::string_view id) {
     }
     case ItemKind::Relic: {
       const RelicDef& relic = Content::Relic(id);
-      player.relics.push_back(&relic);
       TakeRelic(*this, relic);
       run.found.push_back(relic.name);
       break;

@@ -29,7 +29,7 @@ static bool CanReload(const WeaponInst& gun) {
 
 static void FinishReload(World& w) {
   WeaponInst& gun = w.player.W();
-  w.player.grip->reloading = false;
+  w.player.grip->reloading = w.player.grip->fanned = false;
   if (w.player.st->reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.boons->reloadCritReady = true;
   if (gun.Infinite()) {
     gun.mag = gun.Cap();
@@ -43,8 +43,9 @@ static void FinishReload(World& w) {
 static void Reloading(World& w, InputState& input, float dt) {
   Player& p = w.player;
   p.grip->reloadT += dt;
-  if (input.firePressed && !input.reload && !p.grip->perfectTried && p.grip->reloadT > 0.15f) input.reload = true;
-  if (input.reload && !p.grip->perfectTried && p.grip->reloadT > 0.05f) {
+  const bool pressed = input.reload || (input.firePressed && p.grip->reloadT > 0.15f);
+  input.reload = false;  // it is spent on the gun
+  if (pressed && !p.grip->perfectTried && p.grip->reloadT > 0.05f) {
     p.grip->perfectTried = true;
     const float f = p.grip->reloadT / p.grip->reloadTotal;
     if (SweetStart(w) <= f && f <= SweetEnd(w)) {
@@ -222,6 +223,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     Reloading(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
     StartReload(w);
+    input.reload = false;
   }
   p.grip->fireCd -= dt;
   if (p.W().def->special == WeaponSpecial::Gatling) {
@@ -265,7 +267,7 @@ void StartReload(World& w) {
       def.reload / (w.player.st->reload * (w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1.f));
   if (!quiet) {
     w.Emit(Ev::Reload, w.player.pos);
-    if (w.player.st->fanHammer) FanTheHammer(w);
+    if (w.player.st->fanHammer && !w.player.grip->fanned) FanTheHammer(w);
   }
   if (w.player.st->sleeve && w.rng.Chance(0.3f)) {
     FinishReload(w);

@@ -6,6 +6,9 @@
 #include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/progress/Progress.h"
+#include "sim/town/Services.h"
+#include "sim/town/Town.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -95,6 +98,19 @@ TEST(Kit, TheMedalTakesItsPriceUnderAnyHat) {
   w->AddItem(ItemKind::Relic, "hat_devil");
   w->AddItem(ItemKind::Relic, "amulet_stchristopher");
   EXPECT_EQ(w->player.maxHp, 2);
+}
+
+TEST(Kit, AGiftFromTownHasItsPriceToo) {
+  int medals = 0;
+  for (uint64_t seed = 1; seed <= 30; ++seed) {
+    const auto w = SmallWorld("poncho", seed);
+    w->progress->bought = {std::string(Town::Service::Thoroughbred)};
+    ApplyTown(*w);
+    if (!w->HasRelic("amulet_stchristopher")) continue;
+    ++medals;
+    EXPECT_EQ(w->player.maxHp, 2) << seed;
+  }
+  EXPECT_GT(medals, 0);
 }
 
 TEST(Kit, WhatNoHandIsFreeForLiesOnTheGround) {

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "sim/content/Content.h"
+#include "sim/content/Stats.h"
+#include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Moves.h"
@@ -172,4 +175,22 @@ TEST_F(LastBoss, HisFanFollowsThePlayer) {
   p.pos = e.pos + Vec2{0, -5};
   while (e.state == Move::VFan) Step(*w, {});
   EXPECT_LT(AngleBetween(w->bullets.back()->vel, p.pos - e.pos), 45) << "half the fan is 35 degrees";
+}
+
+TEST_F(LastBoss, NobodyFallsOnceHeIsDead) {
+  Enemy& e = Alone();
+  Ally* deputy = BeastFriend(*w, Content::Enemy("wolf"), e.pos + Vec2{-1.4f, 0.5f}, 0);
+  deputy->kind = AllyKind::Friend;
+  w->voss->posse = {deputy};
+  deputy->hp = 1;
+  e.phase = 2;
+  w->god = false;
+  p.st->locket = true;
+  p.hp = 1;
+  p.armor = 0;
+  p.pos = e.pos + Vec2{-1.4f, 0};
+  Begin(e, Move::VClose);
+  for (int i = 0; i < 120 && !e.dead; ++i) Step(*w, {});
+  EXPECT_TRUE(e.dead);
+  EXPECT_FALSE(deputy->down);
 }

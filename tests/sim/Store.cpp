@@ -7,6 +7,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
@@ -203,6 +204,36 @@ TEST_F(Store, AGoodCustomerGetsOneWareMoreAndOneSwap) {
   Step(*w, {}, 30);
   Step(*w, reroll);
   EXPECT_EQ(extra.itemId, after);
+}
+
+// The key has one owner: the gun that lacks rounds, and then the ware.
+TEST_F(Store, ReloadingTradesNothingAway) {
+  const struct {
+    const char* what;
+    bool full, reloading, key, click, swaps;
+  } cases[] = {
+      {"the key, with a full gun", true, false, true, false, true},
+      {"the key, with rounds to load", false, false, true, false, false},
+      {"the key, to hurry a reload", false, true, true, false, false},
+      {"a click, to hurry a reload", false, true, false, true, false},
+      {"a click", true, false, false, true, false},
+  };
+  w->AddItem(ItemKind::Relic, "hat_tophat");
+  Pickup* ware = Ware(PickupKind::Item, shop.center + Vec2{1, 0.3f});
+  p.pos = ware->pos;
+  for (const auto& c : cases) {
+    shop.rerollUsed = false;
+    p.W().mag = c.full ? p.W().Cap() : 1;
+    *p.grip = {};
+    if (c.reloading) StartReload(*w);
+    p.grip->reloadT = 0.2f;
+    InputState input;
+    input.reload = c.key;
+    input.fire = input.firePressed = c.click;
+    Step(*w, input);
+    EXPECT_EQ(shop.rerollUsed, c.swaps) << c.what;
+    Step(*w, {}, 30);
+  }
 }
 
 TEST_F(Store, AFlippedTableIsCover) {

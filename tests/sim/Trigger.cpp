@@ -229,3 +229,27 @@ TEST_F(Trigger, ABrandHeatsUpTheHand) {
   Hold(20);
   EXPECT_GT(Shots(), shots);
 }
+
+// Neither a change of weapon nor a second press of the key makes another volley of the same reload.
+TEST_F(Trigger, TheHammerIsFannedOnceForAReload) {
+  const struct {
+    const char* hands;  // r the reload key, n the next weapon, s a shot, w until the reload is over
+    int volleys;
+  } cases[] = {{"r", 1}, {"rnr", 1}, {"rnrnrnr", 1}, {"rnsr", 2}, {"rwsr", 2}, {"rwnr", 2}};
+  AddDummy(*w, p.pos + Vec2{4, 0});
+  p.st->fanHammer = true;
+  for (const auto& c : cases) {
+    p.weapons = {WeaponInst(Content::Weapon("henry")), WeaponInst(Content::Weapon("winchester"))};
+    for (WeaponInst& gun : p.weapons) gun.mag = 3;
+    *p.grip = {};
+    p.cur = 0;
+    int volleys = 0;
+    for (const char* hand = c.hands; *hand; ++hand) {
+      const auto events = *hand == 'r' ? Reload() : *hand == 's' ? Hold(1) : Wait(*hand == 'w' ? 200 : 10);
+      if (*hand == 'n') SwapTo(*w, 1 - p.cur);
+      if (*hand == 'r') volleys += Count(events, Ev::Shot);
+      if (*hand != 'r') Wait(20);
+    }
+    EXPECT_EQ(volleys, c.volleys) << c.hands;
+  }
+}
