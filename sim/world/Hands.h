@@ -16,6 +16,7 @@ float HazardSlow(const WorldState& w, Vec2 pos);  // what the ground leaves of h
 void UpdateWeapon(World& w, InputState& input, float dt);
 void StartReload(World& w);
 void SwapTo(World& w, int i);
+void LowerWeapon(World& w);  // the trigger is let go of, and no shot comes of it
 
 // --- Firing.cpp
 void Shoot(World& w, WeaponInst& weapon, float charge);

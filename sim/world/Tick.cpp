@@ -11,6 +11,7 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
 #include "sim/world/Navigation.h"
@@ -31,6 +32,7 @@ static constexpr int SlowBeat = 20;  // ticks between the checks that need no hu
 // Nothing moves the player and nothing hurts him. What carried him ends where he is.
 static void Freeze(World& w, InputState& input) {
   input = {.aim = input.aim};
+  LowerWeapon(w);
   Player& p = w.player;
   p.vel = {};
   p.iframes = std::max(p.iframes, 0.1f);

@@ -250,6 +250,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     }
     input.fire = false;
   }
+  if (input.lowered) DropDraw(p);
   const bool pulled = Trigger(w, input, canFire, dt);
   if (pulled && canFire && !p.grip->holdFire) Pull(w, input.firePressed);
   if (p.W().def->autoLoad && p.W().mag < 1 && !p.grip->reloading && CanReload(p.W())) StartReload(w);
@@ -283,6 +284,11 @@ void SwapTo(World& w, int i) {
   w.player.grip->gatlingSpin = w.player.grip->windT = w.player.grip->tapQ = 0;
   DropDraw(w.player);
   w.Emit(Ev::Swap, w.player.pos, {}, 0, w.player.W().def->name);
+}
+
+void LowerWeapon(World& w) {
+  DropDraw(w.player);
+  w.player.grip->tapQ = w.player.grip->semiQ = w.player.grip->windT = 0;
 }
 
 bool Flying(const WorldState& w, const WeaponDef& weapon) {
