@@ -1,11 +1,12 @@
 // Plays the whole game as a regular player does: from the first start through the tutorial into town, on rides that end
 // in every way, with pages opened and pressed at random between them.
-//   whole_game [--rides 3] [--thanks] [--seed 1] [--turkish] [--hands keys|pad] [--window] [--draw 1]
-//     [--out FOLDER] [--every SECONDS] [--size 1280x720] [--pack FILE]
-// --thanks plays on until the last page of the story. --hands sends what he does on a ride through keys and mouse or a
+//   whole_game [--rides 3] [--thanks] [--first] [--seed 1] [--turkish] [--hands keys|pad] [--window] [--draw 1]
+//     [--out FOLDER] [--every SECONDS] [--size 1280x720] [--pack FILE] [--patience 900]
+// --thanks plays on until the last page of the story, --first only until he is out on his first ride. --hands sends what he does on a ride through keys and mouse or a
 // gamepad, at 60 steps a second, where it otherwise goes straight to the rider. --draw 20 draws one frame of 20, for
 // long play. With a folder it saves pictures: of each new page, and every few seconds. It fails when something throws,
-// gets stuck or is lost.
+// is lost, or holds him up for longer than his patience, in seconds of the game; then stuck.png, in the folder, shows
+// where.
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -48,7 +49,6 @@ const std::set<std::string> Forbidden{"Quit", "Delete save file", "Yes, delete i
 constexpr const char* Onward[] = {"Ride Out  [Enter]",    "Continue", "Start Game", "Resume", "Back to Town  [R]",
                                   "Back to Dusty Hollow", "OK"};
 
-constexpr double StuckAfter = 900;  // seconds on one floor, in town or on one page
 constexpr double TownVisit = 240;   // then he rides out, whatever is left to do
 constexpr float ReachOut = 1.7f;    // from where he speaks to people
 
@@ -56,7 +56,8 @@ struct Regular : GameRoot {
   std::string folder, hands;
   double every = 0, nextPicture = 0;
   int rides = 3;
-  bool untilThanks = false, turkish = false;
+  double patience = 900;  // seconds in one room, in town or on one page
+  bool untilThanks = false, untilRide = false, turkish = false;
   Dravo::Sim::Rng dice{1};
 
   int ended = 0, thanked = 0, taken = 0;
@@ -343,14 +344,16 @@ struct Regular : GameRoot {
       thanked += pages->Find<ThanksPage>() != nullptr;
     }
     was = state;
-    if (Engine::Now() - (world ? arrived : since) > StuckAfter) {
+    if (Engine::Now() - (world ? arrived : since) > patience) {
       const Vec2 at = world ? world->player.pos : Vec2();
-      std::printf("stuck: %s at %.2f %.2f\n", now.c_str(), at.x, at.y);
-      Engine::SavePng(Engine::Capture(), "stuck.png");
+      const std::string picture = (folder.empty() ? "" : folder + "/") + "stuck.png";
+      std::printf("stuck: %s at %.2f %.2f, see %s\n", now.c_str(), at.x, at.y, picture.c_str());
+      Engine::SavePng(Engine::Capture(), picture);
       failed = true;
     }
     const bool done = untilThanks ? thanked > 0 : ended >= rides;
-    if (failed || (done && world && world->run.town)) Engine::Quit();
+    const bool out = untilRide && world && !world->run.town && !world->run.tutorial && world->run.roomsCleared > 0;
+    if (failed || out || (done && world && world->run.town)) Engine::Quit();
   }
 
   std::string Place() const {
@@ -397,6 +400,8 @@ int main(int count, char** words) {
     if (word == "--seed") game.dice = Dravo::Sim::Rng(std::strtoull(value, nullptr, 10));
     if (word == "--window") options.headless = false;
     if (word == "--thanks") game.untilThanks = true;
+    if (word == "--first") game.untilRide = true;
+    if (word == "--patience") game.patience = std::atof(value);
     if (word == "--turkish") game.turkish = true;
     if (word == "--out") game.folder = value;
     if (word == "--every") game.every = std::atof(value);
