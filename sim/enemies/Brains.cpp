@@ -50,7 +50,7 @@ static void SideStep(World& w, Enemy& e) {
   const Vec2 u = WayTo(w, e);
   for (const float side : {SideOf(e), -SideOf(e)}) {
     const Vec2 p = e.pos + Rot(u, 90 * side) * 1.5f;
-    if (w.CircleBlocked(p, e.r, true, false) || !w.LineClear(p + Vec2{0, 0.45f}, Torso(w.player), true)) continue;
+    if (w.CircleBlocked(p, e.r, true, false) || !CanHit(w, p + Vec2{0, 0.45f}, w.player)) continue;
     e.state = 3;
     e.target = p;
     e.t = 1.3f;

@@ -3,6 +3,7 @@
 
 #include "sim/base/Vec.h"
 #include "sim/content/EnemyDef.h"
+#include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
 // The room of everybody who fights: who comes and where (Spawning.cpp), how each kind thinks (Brains.cpp), what they
@@ -39,6 +40,7 @@ void UpdateEnemy(World& w, Enemy& e, float dt);
 void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine);
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even);
 bool SeesPlayer(const World& w, const Enemy& e);
+bool CanHit(const World& w, Vec2 from, const Ent& target);  // with a shot; what flies asks the same cover
 Vec2 PickPosition(World& w, Enemy& e, float minD, float maxD);
 Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target);
 bool Strayed(const WorldState& w, const Enemy& e, Vec2 p);  // farther from its room than the walls around it

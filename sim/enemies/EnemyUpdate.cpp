@@ -389,19 +389,27 @@ Vec2 PickPosition(World& w, Enemy& e, float minD, float maxD) {
   return e.pos;
 }
 
-bool SeesPlayer(const World& w, const Enemy& e) {
-  return e.blind <= 0 && w.LineClear(Torso(e, 1), Torso(w.player), true);
-}
-
-bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
+template <class Test>
+static bool Clear(Vec2 a, Vec2 b, const Test& blocked) {
   const float length = Dist(a, b);
   if (length < 0.01f) return true;
   const int n = CeilInt(length / 0.2f);
   for (int i = 1; i < n; ++i) {
-    const Vec2 p = a + (b - a) * float(i) / float(n);
-    if (SolidAt(p) || (coverBlocks && PropAt(p, 0))) return false;
+    if (blocked(a + (b - a) * float(i) / float(n))) return false;
   }
   return true;
+}
+
+bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
+  return Clear(a, b, [&](Vec2 p) { return SolidAt(p) || (coverBlocks && PropAt(p, 0)); });
+}
+
+bool CanHit(const World& w, Vec2 from, const Ent& target) {
+  return Clear(from, Torso(target), [&](Vec2 p) { return w.SolidAt(p) || w.CoverOf(target, p, 0); });
+}
+
+bool SeesPlayer(const World& w, const Enemy& e) {
+  return e.blind <= 0 && CanHit(w, Torso(e, 1), w.player);
 }
 
 void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine) {

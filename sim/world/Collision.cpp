@@ -98,6 +98,24 @@ const Prop* World::PropAt(Vec2 p, float r) const {
   return terrain->propGrid.First(props, p, r, Covers);
 }
 
+
+// Who leans against the lower side of a crate has his torso over its box, though he stands in front of it. What covers
+// him is then told on the ground, from his feet; and what he stands on covers nobody.
+template <class AnyWorld>
+static auto CoverFor(AnyWorld& w, const Ent& target, Vec2 p, float r) {
+  const Vec2 torso = Torso(target);
+  if (!w.PropAt(torso, 0)) return w.PropAt(p, r);
+  return w.terrain->propGrid.First(w.props, p - (torso - target.pos), r, [&](const Prop& prop) {
+    return prop.blocksShots && !prop.Overlaps(target.pos, 0);
+  });
+}
+Prop* World::CoverOf(const Ent& target, Vec2 p, float r) {
+  return CoverFor(*this, target, p, r);
+}
+const Prop* World::CoverOf(const Ent& target, Vec2 p, float r) const {
+  return CoverFor(*this, target, p, r);
+}
+
 bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying) {
   const int n = std::max(1, CeilInt(Length(delta) / MoveStep));
   const Vec2 step = delta / float(n);

@@ -367,7 +367,7 @@ bool Advance(World& world, Bullet& b, float h, Vec2 body) {
   b.pos = q;
   if (!b.enemy && b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(world, b);
   if (!b.throughWalls) {
-    Prop* prop = world.PropAt(b.pos, b.r * 0.5f);
+    Prop* prop = b.enemy ? world.CoverOf(world.player, b.pos, b.r * 0.5f) : world.PropAt(b.pos, b.r * 0.5f);
     if (prop && !MeetProp(world, b, *prop)) return false;
   }
   if (b.enemy) return MeetPlayerSide(world, b, body);

@@ -20,6 +20,7 @@ enum class Harm;
 enum class HazardKind;
 enum class Interact;
 struct ArenaPlan;
+struct Ent;
 struct Nav;
 struct SaveData;
 
@@ -109,6 +110,8 @@ class World : public WorldState {
   // --- Collision.cpp: what is solid, where there is room, what can be seen
   Prop* PropAt(Vec2 p, float r);  // the cover there
   const Prop* PropAt(Vec2 p, float r) const;
+  Prop* CoverOf(const Ent& target, Vec2 p, float r);  // what stops a shot at him there
+  const Prop* CoverOf(const Ent& target, Vec2 p, float r) const;
   bool NearDoor(const Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
   Vec2 ClosestFree(Vec2 p, float r);
