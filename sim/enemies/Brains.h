@@ -30,6 +30,7 @@ struct BrainRow {
   Touch touch = Rushing;                    // when it hurts whoever it touches
   bool strafes = false;                     // keeps moving while it aims and fires
   bool sightLine = false;                   // shows where it aims
+  bool seeks = false;                       // has to see whom it shoots at, and goes looking for him
   bool firm = false;                        // nobody shoves it, rides it down or calls up its ghost
   bool bursts = false;                      // what it carries goes off when it dies
 };

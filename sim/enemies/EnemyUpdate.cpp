@@ -20,6 +20,7 @@ namespace Dravo::Sim {
 static constexpr float BurnTick = 0.5f, PoisonTick = 0.5f;
 static constexpr int BurnSteps = 5;
 static constexpr float KnockDecay = 25;
+static constexpr float SeekAfter = 2.5f, SeekFor = 6, StepOut = 0.3f;
 static constexpr float EnterGrace = 0.3f;  // after the doors have shut
 
 // Hurts by something that is no blow; says whether the enemy is gone.
@@ -128,6 +129,33 @@ static void ShowAlert(World& w, Enemy& e, float dt) {
     w.Emit(AlertEvent{Torso(e), e.alert, kind});
   }
   e.alert -= dt;
+}
+
+// Who shoots holds his own place only while it is good for a shot now and then. Otherwise he comes nearer by the way
+// that leads to whom he is after, until he sees him.
+static bool SeeksSight(World& w, Enemy& e, float dt) {
+  const bool attacks = e.state == 1 || e.state == Enemy::Attack;
+  const bool sees = attacks || e.blind > 0 || SeesPlayer(w, e);
+  if (e.unseenT < SeekAfter) {
+    e.unseenT = sees ? 0 : e.unseenT + dt;
+    return false;
+  }
+  if (e.t < -SeekFor) {  // it cannot get there: its own ways may do better
+    e.t = e.unseenT = 0;
+    return false;
+  }
+  e.state = 0;
+  e.t -= dt;
+  e.unseenT = sees ? e.unseenT - dt : SeekAfter + StepOut;
+  if (e.unseenT >= SeekAfter) {
+    w.Walk(e, w.player.pos, e.def->speed, dt);
+    return true;
+  }
+  // A good place: it stays until it may shoot.
+  e.unseenT = e.t > 0 ? SeekAfter : 0;
+  e.target = e.from = e.pos;
+  e.t2 = 1;
+  return e.t > 0;
 }
 
 static void PrickedByThePelt(World& w, Enemy& e) {
@@ -256,7 +284,7 @@ void UpdateEnemy(World& w, Enemy& e, float dt) {
     brainDt = 1.5f * dt;
   }
   const BrainRow& brain = RowOf(e.def->brain);
-  brain.think(w, e, brainDt);
+  if (!brain.seeks || !SeeksSight(w, e, brainDt)) brain.think(w, e, brainDt);
   if (e.dead) return;
   if (brain.strafes && e.state != 0 && e.stun <= 0) Strafe(w, e, brainDt);
 
