@@ -135,7 +135,7 @@ static void Officer(World& w, Enemy& e, float dt) {
   if (e.elite || room.cells.size() < 2 || men.empty()) return;
   e.elite = true;
   const EnemyDef& man = Content::Enemy(men.front());
-  for (int i = 0; i < 2; ++i) w.SpawnEnemy(man, SpawnSpot(w, room, 0), e.room, 0.9f);
+  for (int i = 0; i < 2; ++i) w.SpawnEnemy(man, SpawnSpot(w, man, room, 0), e.room, 0.9f);
 }
 
 static void Shotgunner(World& w, Enemy& e, float dt) {

@@ -47,7 +47,7 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target);
 bool Strayed(const WorldState& w, const Enemy& e, Vec2 p);  // farther from its room than the walls around it
 
 // --- Spawning.cpp, ../floors/Props.cpp
-Vec2 SpawnSpot(World& w, const Room& room, float away);  // at least so far from the player
+Vec2 SpawnSpot(World& w, const EnemyDef& def, const Room& room, float away);  // at least so far from the player
 Vec2 HutSide(World& w, Enemy& e, Vec2 target);
 
 }  // namespace Dravo::Sim

@@ -59,20 +59,22 @@ Vec2 World::RandomFloorIn(const Room& room, float margin) {
   return room.center;
 }
 
-// Props and walls can close off a corner. Who comes up in there can neither fight nor be fought, and the room would
-// stay locked for good.
-static bool CutOff(World& w, Vec2 p, Vec2 from) {
+// Props and walls can close off a corner, for a large body sooner than for a small one. Who comes up in there can
+// neither fight nor be fought, and the room would stay locked for good.
+static bool CutOff(World& w, const EnemyDef& def, Vec2 p, Vec2 from) {
+  if (def.radius > CommonBody && !def.flying && w.CircleBlocked(p, def.radius, true, false)) return true;
   NavSync(w);
   std::vector<Vec2> way;
-  return !NavPath(w, 0, p, from, way, 3000) || Dist(way.back(), from) > 1;
+  const int body = def.flying ? 0 : NavClass(def.radius);
+  return !NavPath(w, body, p, from, way, 3000) || Dist(way.back(), from) > 1;
 }
 
-Vec2 SpawnSpot(World& w, const Room& room, float away) {
+Vec2 SpawnSpot(World& w, const EnemyDef& def, const Room& room, float away) {
   const Vec2 ground = w.Deep(w.player.pos) ? w.Ashore(w.player.pos, w.player.r) : w.player.pos;  // he may be in a boat
   Vec2 at;
   for (int tries = 0; tries < 30; ++tries) {
     at = w.RandomFloorIn(room, 1.3f);
-    if (Dist(at, w.player.pos) > away && !CutOff(w, at, ground)) break;
+    if (Dist(at, w.player.pos) > away && !CutOff(w, def, at, ground)) break;
   }
   return at;
 }
@@ -115,7 +117,7 @@ void World::SpawnWave(Room& room, bool later) {
     }
     if (fit.empty()) break;
     const EnemyDef& def = *rng.Pick(fit);
-    const Vec2 at = SpawnSpot(*this, room, KeepFromPlayer);
+    const Vec2 at = SpawnSpot(*this, def, room, KeepFromPlayer);
     Enemy* e = SpawnEnemy(def, at, room.id, later ? LaterDelay : FirstDelay);
     if (later) Emit(Ev::SpawnMark, at, {}, LaterDelay);
     if (player.st->notice && (!toughest || def.hp > toughest->def->hp)) toughest = e;

@@ -35,8 +35,9 @@ bool HuntersArrive(World& w, Room& room) {
   static constexpr std::pair<std::string_view, float> hunters[] = {
       {"hunter_sniper", 8}, {"hunter", 5.5f}, {"hunter_brawler", 3.5f}};
   for (const auto& [id, keep] : hunters) {
-    const Vec2 at = SpawnSpot(w, room, keep);
-    w.SpawnEnemy(Content::Enemy(id), at, room.id, 1.5f);
+    const EnemyDef& hunter = Content::Enemy(id);
+    const Vec2 at = SpawnSpot(w, hunter, room, keep);
+    w.SpawnEnemy(hunter, at, room.id, 1.5f);
     w.Emit(Ev::SpawnMark, at, {}, 1.5f);
   }
   room.wavesLeft = 0;

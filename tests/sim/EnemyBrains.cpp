@@ -108,6 +108,51 @@ TEST_F(Fight, WalkersGoRoundAWall) {
   }
 }
 
+// As the eye sees it, his torso lies on the crate then.
+TEST_F(Fight, ACrateCoversWhoLeansAgainstItFromBehindOnly) {
+  w->god = false;
+  const Prop* crate = Rock(room.center, {0.45f, 0.35f});
+  Rock(crate->pos + Vec2{0.95f, 0}, {0.45f, 0.35f});  // a row of them hides him no better
+  const Vec2 below = crate->pos - Vec2{0, crate->half.y + World::PropShare * p.r + 0.02f};
+  const struct {
+    Vec2 at, from;  // the rider, and where the shot comes from
+    bool hits;
+  } cases[] = {
+      {below, {0, -4}, true},
+      {below, {-4, 0}, true},
+      {below, {4, 0}, true},
+      {below, {0, 5}, false},
+      {below, {-3, 4}, false},
+      {crate->pos + Vec2{0, 0.8f}, {0, 4}, true},
+      {crate->pos + Vec2{0, 0.8f}, {0, -5}, false},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(testing::Message() << c.from.x << ", " << c.from.y);
+    p.pos = c.at;
+    p.hp = p.maxHp;
+    p.iframes = 0;
+    Enemy* e = AddDummy(*w, p.pos + c.from);
+    EXPECT_EQ(SeesPlayer(*w, *e), c.hits);
+    w->FireBullet(Torso(*e), Normalized(-c.from), 12, 1, true, 1);
+    Step(*w, {}, 40);
+    EXPECT_EQ(p.hp < p.maxHp, c.hits) << "what is seen is hit";
+    e->dead = true;
+  }
+}
+
+TEST_F(Fight, WhoShootsLooksForALineOfFire) {
+  for (const char* id : {"bandit", "shotgunner", "rifleman", "gatlinggunner", "cardsharp", "rustler"}) {
+    SCOPED_TRACE(id);
+    w->enemies.clear();
+    p.pos = room.center + Vec2{0, -1.5f};
+    AddEnemy(*w, id, room.center + Vec2{0, 1.5f});
+    if (w->props.empty()) Rock(room.center, {2.5f, 0.4f});
+    int tick = 0;
+    while (tick < 12 * 60 && Count(Step(*w, {}), Ev::Telegraph) == 0) ++tick;
+    EXPECT_LT(tick, 12 * 60);
+  }
+}
+
 TEST_F(Fight, BirdsDoNotLeaveALockedRoom) {
   w->Lock(room);
   Enemy* bird = AddEnemy(*w, "vulture", room.center + Vec2{7, 3});

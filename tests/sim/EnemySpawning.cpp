@@ -5,6 +5,7 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/Brains.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
@@ -88,6 +89,20 @@ TEST_F(Waves, NobodyComesUpInACornerThatIsClosedOff) {
     for (const Enemy* e : w->enemies) ASSERT_LT(e->pos.x, float(wall));
     w->time += World::DT;
   }
+}
+
+TEST_F(Waves, ALargeBodyComesUpWhereItCanGetOut) {
+  const int wall = room.rect.x + room.rect.w - 7, gap = room.rect.y + 5;
+  for (int y = room.rect.y; y < room.rect.y + room.rect.h; ++y) {
+    if (y != gap) w->map->Set(wall, y, Tile::Wall);
+  }
+  int behind = 0;
+  for (int i = 0; i < 40; ++i) {
+    behind += SpawnSpot(*w, Content::Enemy("bandit"), room, 4.5f).x > float(wall);
+    EXPECT_LT(SpawnSpot(*w, Content::Enemy("bison"), room, 4.5f).x, float(wall));
+    w->time += World::DT;
+  }
+  EXPECT_GT(behind, 0) << "a man fits through";
 }
 
 TEST_F(Waves, KeepTheirDistanceFromABoat) {
