@@ -96,7 +96,7 @@ void SummonDeputy(World& w) {
   deputy->title = "Deputy";
   deputy->gun = &Content::Weapon("schofield");
   deputy->gunMul = 1 + 0.3f * float(w.run.floor);
-  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "POSSE ON ITS WAY. STOP.", 0xFFFFE0A0);
+  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "POSSE ON ITS WAY. STOP.", 0xFFFFE0A0);
 }
 
 void SummonRider(World& w) {
@@ -117,9 +117,9 @@ void SummonRider(World& w) {
   rider->gunMul = 1 + 0.25f * float(w.run.floor);
   rider->melee = gun.HandToHand();
   if (rider->melee) rider->t2 = gun.damage * rider->gunMul;
-  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2.7f}, {}, 2.4f, hero.name + " rides with you", 0xFFFFE0A0);
+  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.7f}, {}, 2.4f, hero.name + " rides with you", 0xFFFFE0A0);
   for (size_t i = 0; i < gear.size(); ++i) {
-    w.Emit(Ev::Text, w.player.pos + Vec2{0, 2.25f - 0.4f * float(i)}, {}, 2.4f, gear[i], 0xFFE0D0B0);
+    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.25f - 0.4f * float(i)}, {}, 2.4f, gear[i], 0xFFE0D0B0);
   }
 }
 
@@ -259,7 +259,7 @@ static void FireGun(World& w, Ally& a) {
   ++a.counter;
   a.fireT = std::max(gun.interval, 0.28f) * 1.15f;
   if (a.counter % std::max(gun.mag, 1) == 0) a.fireT += gun.reload;
-  w.Emit(EnemyShotEvent{from, a.aim, float(n), true});
+  w.Emit(EnemyShotEvent{a.id, from, a.aim, float(n), true});
 }
 
 static void FirePlain(World& w, Ally& a) {
@@ -267,7 +267,7 @@ static void FirePlain(World& w, Ally& a) {
   const float angle = w.rng.Range(-5, 5);
   w.FireBullet(from, Rot(a.aim, angle), 14, a.t2, false, 1)->golden = a.ghost;
   a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
-  w.Emit(EnemyShotEvent{from, a.aim, 1, true});
+  w.Emit(EnemyShotEvent{a.id, from, a.aim, 1, true});
 }
 
 static void FightFrom(World& w, Ally& a, float dt) {

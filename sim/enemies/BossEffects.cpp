@@ -91,7 +91,7 @@ void UpdateCannons(World& w, float dt) {
     ball->proj = Missile::CannonBall;
     ball->r = 0.38f;
     ball->explode = true;
-    w.Emit(EnemyShotEvent{shot.at, shot.dir});
+    w.Emit(EnemyShotEvent{0, shot.at, shot.dir});
   }
 }
 

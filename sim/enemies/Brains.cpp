@@ -129,7 +129,7 @@ static void Officer(World& w, Enemy& e, float dt) {
   for (Enemy* other : w.enemies) {
     if (other != &e && !other->dead && !other->def->boss && other->room == e.room) other->rally = 4;
   }
-  w.Emit(Ev::Rally, e.pos, {}, 0, "Fire at will!");
+  w.Emit(Ev::Rally, e, e.pos, {}, 0, "Fire at will!");
   const Room& room = w.map->rooms[size_t(e.room)];
   const Names& men = w.CurBiome().enemies;  // none on the last stop
   if (e.elite || room.cells.size() < 2 || men.empty()) return;
@@ -214,7 +214,7 @@ static void BolaThrower(World& w, Enemy& e, float dt) {
     bola->proj = Missile::Bola;
     bola->root = true;
     bola->r = 0.22f;
-    w.Emit(ThrowEvent{from, e.aim});
+    w.Emit(ThrowEvent{e.id, from, e.aim});
     e.state = 0;
     e.t = e.def->fireEvery;
   }
@@ -243,7 +243,7 @@ static void MortarCrew(World& w, Enemy& e, float dt) {
       shell->radius = 1.4f;
       shell->dmg = 0;
     }
-    w.Emit(EnemyShotEvent{Torso(e), {0, 1}, 6});
+    w.Emit(EnemyShotEvent{e.id, Torso(e), {0, 1}, 6});
     e.state = 0;
     e.t = e.def->fireEvery;
   }
@@ -295,7 +295,7 @@ static void Knifer(World& w, Enemy& e, float dt) {
       Bullet* knife = w.FireBullet(from, Rot(dir, angle), e.def->bulletSpeed, 1, true, 4);
       knife->proj = e.def->proj == Missile::Bullet ? Missile::Knife : e.def->proj;
     }
-    w.Emit(ThrowEvent{from, dir});
+    w.Emit(ThrowEvent{e.id, from, dir});
     e.state = 0;
     e.t = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
   }
@@ -489,7 +489,7 @@ static void Shopkeeper(World& w, Enemy& e, float dt) {
   nextShout -= dt;
   if (nextShout <= 0) {
     nextShout = w.rng.Range(4, 6.5f);
-    w.Emit(Ev::Text, e.pos + Vec2{0, 2.4f}, {}, 1.8f, w.rng.Pick(Shouts), 0xFFFF9070);
+    w.Emit(TextEvent{e.id, e.pos + Vec2{0, 2.4f}, 1.8f, w.rng.Pick(Shouts), 0xFFFF9070, true});
   }
   const float health = Clamp01(e.hp / e.maxHp);
   const int anger = health < 0.34f ? 2 : health < 0.67f ? 1 : 0;

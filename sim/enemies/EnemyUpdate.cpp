@@ -126,7 +126,7 @@ static void ShowAlert(World& w, Enemy& e, float dt) {
     const auto kind = RowOf(e.def->brain).bursts ? AlertEvent::Fuse
                       : e.def->animal            ? AlertEvent::Growl
                                                  : AlertEvent::Blade;
-    w.Emit(AlertEvent{Torso(e), e.alert, kind});
+    w.Emit(AlertEvent{e.id, Torso(e), e.alert, kind});
   }
   e.alert -= dt;
 }
@@ -194,7 +194,7 @@ static bool Cower(World& w, Enemy& e, float dt) {
     e.cower = false;
     e.alert = 0.5f;
     e.alerted = false;
-    if (!e.def->animal) w.Emit(Ev::Text, Torso(e) + Vec2{0, 0.9f}, {}, 1.2f, "Nowhere left to hide!", 0xFFFFB070);
+    if (!e.def->animal) w.Emit(Ev::Text, e, Torso(e) + Vec2{0, 0.9f}, {}, 1.2f, "Nowhere left to hide!", 0xFFFFB070);
     return false;
   }
   e.telegraph = false;
@@ -446,7 +446,7 @@ void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine) {
   e.teleLine = aimLine;
   e.t = seconds;
   e.flash = 0.12f;
-  w.Emit(Ev::Telegraph, Torso(e), e.aim, aimLine ? seconds : 0);
+  w.Emit(Ev::Telegraph, e, Torso(e), e.aim, aimLine ? seconds : 0);
 }
 
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even) {
@@ -457,7 +457,7 @@ void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, b
                                : w.rng.Range(-spread / 2, spread / 2);
     w.FireBullet(from, Rot(dir, angle), speed * (1 + 0.015f * float(w.run.floor)), 1, true, 5);
   }
-  w.Emit(EnemyShotEvent{from, dir, float(n)});
+  w.Emit(EnemyShotEvent{e.id, from, dir, float(n)});
 }
 
 }  // namespace Dravo::Sim

@@ -98,15 +98,15 @@ struct MoveFrame {
       b->vel = Normalized(playerTorso - b->pos) * 8;
     }
   }
-  void Bang(Vec2 dir, float bullets) const { w.Emit(EnemyShotEvent{torso, dir, bullets}); }
+  void Bang(Vec2 dir, float bullets) const { w.Emit(EnemyShotEvent{e.id, torso, dir, bullets}); }
   void Volley(Vec2 dir, int n, float spread, float speed) const { EnemyFire(w, e, dir, n, spread, speed, true); }
   void Threw() const { Threw(aimP); }
-  void Threw(Vec2 dir) const { w.Emit(ThrowEvent{torso, dir}); }
+  void Threw(Vec2 dir) const { w.Emit(ThrowEvent{e.id, torso, dir}); }
 
   void Say(std::string_view text, float seconds, float height = 2.8f, uint32_t color = Amber) const {
-    w.Emit(Ev::Text, e.pos + Vec2{0, height}, {}, seconds, text, color);
+    w.Emit(TextEvent{e.id, e.pos + Vec2{0, height}, seconds, text, color, true});
   }
-  void Order(std::string_view text) const { w.Emit(Ev::Order, e.pos + Vec2{0, 2.8f}, {}, 1.2f, text); }
+  void Order(std::string_view text) const { w.Emit(Ev::Order, e, e.pos + Vec2{0, 2.8f}, {}, 1.2f, text); }
   void Mark(Vec2 p, float seconds) const { w.Emit(Ev::Target, p, {}, seconds); }
   void Slam() const { w.Emit(Ev::Slam, e.pos); }
   void Dive() const {  // out of sight and reach, until the script brings it up again

@@ -12,12 +12,12 @@ void Tele(World& w, Enemy& e, float seconds, bool line, float reach) {
   e.flash = 0.12f;
   e.teleLine = line;
   e.teleReach = reach;
-  w.Emit(Ev::Telegraph, Torso(e), e.aim, line ? seconds : 0);
+  w.Emit(Ev::Telegraph, e, Torso(e), e.aim, line ? seconds : 0);
 }
 
 bool MeleeArc(World& w, Enemy& e, Vec2 dir, float reach, float halfAngle) {
   const bool spin = halfAngle >= 179;
-  w.Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach, spin});
+  w.Emit(MaulEvent{e.id, e.pos + Vec2{0, 0.4f}, dir, reach, spin});
   const Vec2 toPlayer = w.player.pos - e.pos;
   if (Length(toPlayer) > reach + Reach::Body) return false;
   if (!spin && AngleBetween(dir, toPlayer) > halfAngle) return false;
@@ -335,7 +335,7 @@ bool Knives(F& f) {
     for (int i = -2; i <= 2; ++i) {
       f.Shot(hand, Rot(f.aimP, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, Missile::Knife);
     }
-    f.w.Emit(ThrowEvent{hand, f.aimP});
+    f.w.Emit(ThrowEvent{f.e.id, hand, f.aimP});
   }
   return f.e.t > 1.5f + 0.24f * float(f.ph);
 }
@@ -366,7 +366,7 @@ bool Lasso(F& f) {
       bola->root = true;
       bola->r = 0.22f;
     }
-    f.w.Emit(ThrowEvent{hand, f.aimP});
+    f.w.Emit(ThrowEvent{f.e.id, hand, f.aimP});
   }
   return e.t > 1.7f;
 }

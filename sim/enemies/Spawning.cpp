@@ -119,14 +119,14 @@ void World::SpawnWave(Room& room, bool later) {
     const EnemyDef& def = *rng.Pick(fit);
     const Vec2 at = SpawnSpot(*this, def, room, KeepFromPlayer);
     Enemy* e = SpawnEnemy(def, at, room.id, later ? LaterDelay : FirstDelay);
-    if (later) Emit(Ev::SpawnMark, at, {}, LaterDelay);
+    if (later) Emit(Ev::SpawnMark, *e, at, {}, LaterDelay);
     if (player.st->notice && (!toughest || def.hp > toughest->def->hp)) toughest = e;
     size.budget -= def.cost;
     if (++spawned == size.heads || size.budget < 1) break;
   }
   if (!toughest) return;
   toughest->noticed = true;
-  Emit(Ev::Text, toughest->pos + Vec2{0, 2}, {}, 1.4f, "WANTED", 0xFFFFD060);
+  Emit(Ev::Text, *toughest, toughest->pos + Vec2{0, 2}, {}, 1.4f, "WANTED", 0xFFFFD060);
 }
 
 Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay) {
@@ -176,7 +176,7 @@ void SummonAgent(World& w) {
   if (agent->melee) agent->t2 = gun.def->damage * agent->gunMul;
   w.duel->aggro = agent;
   w.duel->aggroState = -99;
-  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);
+  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);
 }
 
 std::string PickFloorBoss(const World& w) {

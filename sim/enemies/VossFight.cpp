@@ -61,7 +61,7 @@ struct Fight {
     return b;
   }
   void Bang(Vec2 dir, float value) {
-    w.Emit(EnemyShotEvent{hands, dir, value});
+    w.Emit(EnemyShotEvent{e.id, hands, dir, value});
     e.armSide = e.armSide > 0 ? -1 : 1;
     ShowArm(dir);
   }
@@ -76,7 +76,7 @@ struct Fight {
     return Dist(p, e.pos) <= reach + Reach::Body && AngleBetween(dir, p - e.pos) <= halfAngle;
   }
   void Slash(Vec2 dir, float reach, float halfAngle) {
-    w.Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach});
+    w.Emit(MaulEvent{e.id, e.pos + Vec2{0, 0.4f}, dir, reach});
     ShowArm(dir);
     if (Reaches(w.player.pos, dir, reach, halfAngle)) w.HurtPlayer(1, e.pos, e.def->id);
     for (size_t i = 0; i < v.posse.size(); ++i) {
@@ -394,7 +394,7 @@ struct Fight {
         v.at = p;
         break;
       }
-      w.Emit(ThrowEvent{hands, e.aim});
+      w.Emit(ThrowEvent{e.id, hands, e.aim});
       ShowArm(e.aim);
     }
     if (e.t <= 0.7f) return false;
@@ -582,10 +582,10 @@ struct Fight {
     if (v.t >= 0.7f && e.t3 < float(e.phase)) {
       e.t3 = float(e.phase);
       v.shots = e.phase == 1 ? RifleShots : NoShots;
-      w.Emit(Ev::Text, e.pos + Vec2{0, 3}, {}, 2.4f,
-             e.phase == 1 ? "Guns are tools. I brought more than one."
-                          : "No more lead. Good. I never liked doing this from a distance.",
-             0xFFFF9070);
+      w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, 2.4f,
+                       e.phase == 1 ? "Guns are tools. I brought more than one."
+                                    : "No more lead. Good. I never liked doing this from a distance.",
+                       0xFFFF9070, true});
       e.aim = Normalized(Them().pos - e.pos);
     }
     if (v.t < 2.1f) return;

@@ -23,7 +23,7 @@ void AddWanted(World& w, int n) {
   if (w.run.tutorial || w.run.hunterRaids >= 2) return;
   const int before = w.run.wanted;
   w.run.wanted = Clamp(w.run.wanted + n, 0, 3);
-  if (w.run.wanted > before) w.Emit(Ev::Text, w.player.pos + Vec2{0, 2.6f}, {}, 2.4f, "WANTED", Warning);
+  if (w.run.wanted > before) w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.6f}, {}, 2.4f, "WANTED", Warning);
 }
 
 bool HuntersArrive(World& w, Room& room) {
@@ -35,13 +35,13 @@ bool HuntersArrive(World& w, Room& room) {
   static constexpr std::pair<std::string_view, float> hunters[] = {
       {"hunter_sniper", 8}, {"hunter", 5.5f}, {"hunter_brawler", 3.5f}};
   for (const auto& [id, keep] : hunters) {
-    const EnemyDef& hunter = Content::Enemy(id);
-    const Vec2 at = SpawnSpot(w, hunter, room, keep);
-    w.SpawnEnemy(hunter, at, room.id, 1.5f);
-    w.Emit(Ev::SpawnMark, at, {}, 1.5f);
+    const EnemyDef& def = Content::Enemy(id);
+    const Vec2 at = SpawnSpot(w, def, room, keep);
+    const Enemy* hunter = w.SpawnEnemy(def, at, room.id, 1.5f);
+    w.Emit(Ev::SpawnMark, *hunter, at, {}, 1.5f);
   }
   room.wavesLeft = 0;
-  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2.2f}, {}, 2, "Bounty hunters!", HunterOrange);
+  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.2f}, {}, 2, "Bounty hunters!", HunterOrange);
   return true;
 }
 

@@ -135,7 +135,7 @@ static void StandStill(World& w, Vec2 move, float dt) {
   p.stillT += dt;
   if (!p.st->gator || p.stillT < 1 || p.boons->ambush) return;
   p.boons->ambush = true;
-  w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush ready", 0xFFB8E0A0);
+  w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush ready", 0xFFB8E0A0);
 }
 
 static void RollEnds(World& w) {
@@ -235,7 +235,7 @@ static void ThrowDynamite(World& w, Vec2 aim) {
   stick->radius = 2.3f;
   stick->dmg = float(w.run.floor) * 4 + 28;
   stick->byPlayer = true;
-  w.Emit(Ev::Text, p.pos + Vec2{0, 1.6f}, {}, 1, "Fire in the hole!", 0xFFFFB070);
+  w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.6f}, {}, 1, "Fire in the hole!", 0xFFFFB070);
 }
 
 static void RattleBoots(World& w) {
@@ -329,7 +329,7 @@ static void LoadOnTheRoll(World& w) {
   };
   if (p.hero->rollLoads > 0) {
     const int loaded = take(p.hero->rollLoads);
-    if (loaded > 0) w.Emit(Ev::Text, p.pos + Vec2{0, 1.5f}, {}, 0.6f, "+" + std::to_string(loaded), 0xFFFFE090);
+    if (loaded > 0) w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.5f}, {}, 0.6f, "+" + std::to_string(loaded), 0xFFFFE090);
   }
   if (p.st->bowler && gun.Cap() > 1) take(1);
 }

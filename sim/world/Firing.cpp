@@ -128,7 +128,7 @@ void ApplySpecial(World& world, Volley& v) {
     }
     case WeaponSpecial::LeMat:
       if (v.gun.shots % GrapeEvery != 0) break;
-      world.Emit(Ev::Text, world.player.pos + Vec2{0, 1.4f}, {}, 1, "Grapeshot!", 0xFFFFE0A0);
+      world.Emit(Ev::Text, world.player, world.player.pos + Vec2{0, 1.4f}, {}, 1, "Grapeshot!", 0xFFFFE0A0);
       v.pellets = GrapePellets;
       v.factor *= GrapeDamage;
       v.spread = GrapeSpread;
@@ -206,7 +206,7 @@ void SpendBuffs(World& world, Volley& v) {
   }
   if (p.st->gator && p.boons->ambush) {
     p.stillT = 0;
-    world.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush!", 0xFFB8E0A0);
+    world.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush!", 0xFFB8E0A0);
     spend(p.boons->ambush, AmbushDamage);
   }
   spend(p.boons->rollBuff, RollDamage);

@@ -39,7 +39,7 @@ constexpr float SplinterAngle = 40, SplinterDamage = 0.33f;
 constexpr float AllyRest = 0.45f;  // an ally is hurt at most this often
 
 void Say(World& world, const Enemy& e, float height, float seconds, std::string_view text, uint32_t color) {
-  world.Emit(Ev::Text, Torso(e) + Vec2{0, height}, {}, seconds, text, color);
+  world.Emit(Ev::Text, e, Torso(e) + Vec2{0, height}, {}, seconds, text, color);
 }
 
 void Stun(Enemy& e, float seconds) {
@@ -206,7 +206,7 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src) {
   if (e.brand > 0) dmg *= BrandDamage;
   if (e.marked) dmg *= e.def->boss ? MarkBossDamage : MarkDamage;
   if (oneShot) dmg = OneShotDamage;
-  const auto tell = [&] { Emit(EnemyHurtEvent{Torso(e), Normalized(knock), dmg, crit ? Wound::Crit : dmgKind}); };
+  const auto tell = [&] { Emit(EnemyHurtEvent{e.id, Torso(e), Normalized(knock), dmg, crit ? Wound::Crit : dmgKind}); };
 
   if (e.def->boss) {
     if (e.transT > 0) return;
@@ -335,7 +335,7 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
   a.hitCd = AllyRest;
   a.flash = FlashTime;
   a.hp -= float(halves);
-  Emit(EnemyHurtEvent{Torso(a, 1), away, float(halves)});
+  Emit(EnemyHurtEvent{a.id, Torso(a, 1), away, float(halves)});
   if (a.hp > 0) return;
 
   if (posse) {
@@ -345,7 +345,7 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
     a.vel = {};
   } else {
     a.dead = true;
-    Emit(EnemyDieEvent{a.pos, away, a.def->flying ? EnemyDieEvent::Flyer : EnemyDieEvent::Plain, a.def->sprite,
+    Emit(EnemyDieEvent{a.id, a.pos, away, a.def->flying ? EnemyDieEvent::Flyer : EnemyDieEvent::Plain, a.def->sprite,
                        a.def->tint, a.def->animal});
   }
   if (!a.title.empty()) {

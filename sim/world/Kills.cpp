@@ -48,7 +48,7 @@ void Tell(World& world, const Enemy& e, const Bullet* src) {
   const Vec2 dir = src ? src->vel : e.pos - world.player.pos;
   using enum EnemyDieEvent::Build;
   const auto build = e.def->boss ? Boss : e.def->flying ? Flyer : Plain;
-  world.Emit(EnemyDieEvent{e.pos, Normalized(dir), build, e.def->sprite, e.def->tint, e.def->animal});
+  world.Emit(EnemyDieEvent{e.id, e.pos, Normalized(dir), build, e.def->sprite, e.def->tint, e.def->animal});
 }
 
 void PayPurse(World& world, const Enemy& e) {
@@ -86,7 +86,7 @@ void LastBullet(World& world) {
   if (!gun.Infinite()) gun.ammo -= rounds;
   p.boons->lastBulletBuff = true;
   p.grip->reloading = false;
-  world.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 1, "Last bullet!", 0xFFFFD040);
+  world.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1, "Last bullet!", 0xFFFFD040);
 }
 
 void CountKill(World& world, const Enemy& e) {

@@ -34,6 +34,7 @@ struct Bullet;
 struct Chest;
 struct Dog;
 struct Enemy;
+struct Ent;
 struct Hazard;
 struct ItemRef;
 struct LeftPrize;
@@ -61,6 +62,7 @@ struct MeleeHitEvent;
 struct MountEvent;
 struct PropBreakEvent;
 struct RevealEvent;
+struct TextEvent;
 struct ThrowEvent;
 
 }  // namespace Dravo::Sim

@@ -62,7 +62,7 @@ void React(World& world, int halves, Vec2 from) {
   if (p.st->calmHand) p.boons->calmT = CalmTime;
   if (Enemy* e = world.actingE; p.st->vengeance && e && !e->dead) {
     e->vengeT = world.time + VengeanceTime;
-    world.Emit(Ev::Text, Torso(*e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
+    world.Emit(Ev::Text, *e, Torso(*e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
   }
   world.Emit(Ev::PlayerHurt, p.pos, Normalized(p.pos - from), float(halves));
   world.ClearShots(p.pos, ClearRadius);
@@ -83,7 +83,7 @@ void Retaliate(World& world) {
   if (p.st->lastPrayer && !p.prayerUsed && p.hp == 1) {
     p.prayerUsed = true;
     world.Heal(2);
-    world.Emit(Ev::Text, p.pos + Vec2{0, 2}, {}, 1.4f, "Last prayer", 0xFFFFF0C0);
+    world.Emit(Ev::Text, p, p.pos + Vec2{0, 2}, {}, 1.4f, "Last prayer", 0xFFFFF0C0);
   }
 }
 

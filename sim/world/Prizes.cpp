@@ -42,8 +42,8 @@ void QuietRoom(World& world, const Enemy& boss) {
     if (e == &boss || e->dead || e->room != boss.room) continue;
     e->dead = true;
     const auto build = e->def->flying ? EnemyDieEvent::Flyer : EnemyDieEvent::Plain;
-    world.Emit(
-        EnemyDieEvent{e->pos, Normalized(e->pos - boss.pos), build, e->def->sprite, e->def->tint, e->def->animal});
+    world.Emit(EnemyDieEvent{e->id, e->pos, Normalized(e->pos - boss.pos), build, e->def->sprite, e->def->tint,
+                             e->def->animal});
   }
   world.map->rooms[size_t(boss.room)].wavesLeft = 0;
 }

@@ -79,7 +79,7 @@ void StrikeTarget(World& world, Bouncer& b, Vec2 at) {
   world.Emit(HitEvent{at, -dir});
   if (b.kind == Bouncer::Badge && !e.dead) {
     e.marked = true;
-    world.Emit(Ev::Text, Torso(e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFA8C0F0);
+    world.Emit(Ev::Text, e, Torso(e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFA8C0F0);
   }
   if (b.left <= 0) b.home = true;
 }
@@ -151,7 +151,8 @@ void Throw(World& w, Bouncer::Kind kind, int hits, float dmg) {
   b->left = hits;
   b->dmg = dmg;
   b->pos = Torso(w.player);
-  w.Emit(ThrowEvent{w.player.pos, w.player.aim, kind == Bouncer::Wolf ? ThrowEvent::Wolf : ThrowEvent::Thing});
+  w.Emit(ThrowEvent{w.player.id, w.player.pos, w.player.aim,
+                    kind == Bouncer::Wolf ? ThrowEvent::Wolf : ThrowEvent::Thing});
 }
 
 void UpdateBouncers(World& w, float dt) {
@@ -174,7 +175,7 @@ void DealMarkedDeck(World& w) {
 void CookThrows(World& w) {
   const Supper& supper = suppers[w.rng.Weighted(std::array<float, 4>{30, 30, 30, 10})];
   w.SpawnPickup(supper.kind, w.ClosestFree(w.player.pos + w.player.aim * 1.2f, 0.35f), 1, true);
-  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.2f, supper.shout, 0xFFFFE0A0);
+  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.2f, supper.shout, 0xFFFFE0A0);
 }
 
 void FirstWaveNerves(World& w, Room& room) {

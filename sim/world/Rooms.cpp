@@ -43,7 +43,8 @@ int Waves(World& w, Room& room) {
     w.run.contract = false;
     room.contract = true;
     ++waves;
-    w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The contract: they knew you were coming.", 0xFFFFB070);
+    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The contract: they knew you were coming.",
+           0xFFFFB070);
   }
   return std::min(waves, room.cells.size() > 2 ? 3 : 2);
 }
@@ -68,7 +69,7 @@ void FirstVisit(World& w, Room& room) {
   Discover(w, room);
   if (p.st->kepi) {
     p.boons->kepiT = 3;
-    w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 0.9f, "Charge!", 0xFFA8C0F0);
+    w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 0.9f, "Charge!", 0xFFA8C0F0);
   }
   w.DogToHeel();
   ++w.run.roomsVisited;
@@ -150,7 +151,7 @@ void PayContract(World& w, Room& room) {
   room.contract = false;
   const int pay = 30 + 12 * w.run.floor;
   w.SpawnGold(room.center, pay);
-  w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.6f, "Contract paid: $" + std::to_string(pay), GoldText);
+  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "Contract paid: $" + std::to_string(pay), GoldText);
 }
 
 void Supplies(World& w, const Room& room) {
@@ -173,7 +174,7 @@ void Rewards(World& w, Room& room) {
   const bool combat = room.type == RoomType::Combat;
   if (st.jimLuck && w.rng.Chance(0.2f)) {
     w.SpawnGold(room.center, 10);
-    w.Emit(Ev::Text, w.player.pos + Vec2{0, 2}, {}, 1.4f, "Game of chance: +$10", GoldText);
+    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.4f, "Game of chance: +$10", GoldText);
   }
   if (st.horseshoe && combat && w.rng.Chance(0.04f)) {
     w.SpawnPickup(PickupKind::Key, w.ClosestFree(room.center + Vec2{1, 0}, 0.35f), 1, false);
@@ -255,7 +256,7 @@ void BossWarning(World& w) {
   for (const Int2 door : room.doors) {
     if (DistSq(MiddleOf(door), w.player.pos) > WarnDistSq) continue;
     room.markUsed = true;
-    w.Emit(Ev::Text, w.player.pos + Vec2{0, 2.3f}, {}, 2.6f, "DANGER", 0xFFFF4030);
+    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.3f}, {}, 2.6f, "DANGER", 0xFFFF4030);
     return;
   }
 }

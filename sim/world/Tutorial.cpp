@@ -94,7 +94,7 @@ void HandOverTools(World& w) {
   const bool bombLive = std::any_of(w.bombs.begin(), w.bombs.end(), [](const Bomb* b) { return !b->dead; });
   if (w.run.secretsFound == 0 && p.dynamite <= 0 && !bombLive) {
     p.dynamite = 1;
-    w.Emit(Ev::Text, p.pos + Vec2{0, 1.8f}, {}, 1.6f, "One more stick of dynamite.", 0xFFFFE0A0);
+    w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1.6f, "One more stick of dynamite.", 0xFFFFE0A0);
   }
   if (p.keys <= 0 && ChestLeft(w, Chests, false)) p.keys = 1;
 }
@@ -167,7 +167,7 @@ void TutorMercy(World& w) {
   w.boss->telegraph = false;
   w.boss->vel = {};
   w.ClearShots();
-  w.Emit(Ev::Text, w.boss->pos + Vec2{0, 3}, {}, 2.6f, "*trips over his own spurs*", 0xFFFFE080);
+  w.Emit(TextEvent{w.boss->id, w.boss->pos + Vec2{0, 3}, 2.6f, "*trips over his own spurs*", 0xFFFFE080, true});
   const Room& room = w.map->rooms[size_t(w.map->boss)];
   for (Pickup* old : w.pickups) {  // bottles would pile up
     old->dead |= old->kind == PickupKind::Heart && old->price == 0 && w.map->RoomAt(old->pos) == w.map->boss;

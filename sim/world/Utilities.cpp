@@ -124,14 +124,14 @@ void CallBull(World& world, Vec2 aim) {
 void BoltOn(World& world) {
   Player& p = world.player;
   p.armor = std::min(p.armor + 1, Player::MostArmor);
-  world.Emit(Ev::Text, p.pos + Vec2{0, 1.9f}, {}, 1, "+1 armor", 0xFFC0C8E0);
+  world.Emit(Ev::Text, p, p.pos + Vec2{0, 1.9f}, {}, 1, "+1 armor", 0xFFC0C8E0);
 }
 
 void SetDecoy(World& world, Vec2 aim) {
   Player& p = world.player;
   p.decoyPos = world.ClosestFree(Target(p, aim, ThrowReach), 0.3f);
   p.decoyT = DecoyTime;
-  world.Emit(ThrowEvent{p.pos, p.decoyPos - p.pos});
+  world.Emit(ThrowEvent{p.id, p.pos, p.decoyPos - p.pos});
 }
 
 std::string_view WhistleForHorse(World& world) {
@@ -164,7 +164,7 @@ std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
       return SoundCharge(world);
     case UtilityKind::BearTrap:
       Lob(world, BombKind::Trap, Target(p, aim, TrapReach), 0.5f);
-      world.Emit(ThrowEvent{p.pos, p.aim});
+      world.Emit(ThrowEvent{p.id, p.pos, p.aim});
       break;
     case UtilityKind::Smoke:
       Smoke(world);
@@ -217,7 +217,7 @@ void UseUtility(World& w, Vec2 aim) {
     w.Emit(Ev::Denied, w.player.pos, {}, 0, refusal);
     return;
   }
-  w.Emit(Ev::Text, w.player.pos + Vec2{0, 1.6f}, {}, 1, item.name, Content::RarityColor(item.rarity));
+  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 1.6f}, {}, 1, item.name, Content::RarityColor(item.rarity));
 }
 
 }  // namespace Dravo::Sim

@@ -139,6 +139,9 @@ Vec2& World::PlayerPlace() {
 void World::Emit(Ev type, Vec2 pos, Vec2 dir, float value, std::string_view text, uint32_t color) {
   events.push_back({type, pos, dir, value, std::string(text), color});
 }
+void World::Emit(Ev type, const Ent& who, Vec2 pos, Vec2 dir, float value, std::string_view text, uint32_t color) {
+  events.push_back({type, pos, dir, value, std::string(text), color, 0, who.id});
+}
 void World::Emit(SimEvent event) {
   events.push_back(std::move(event));
 }

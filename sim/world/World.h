@@ -90,6 +90,8 @@ class World : public WorldState {
   // --- Tick.cpp
   void Tick(InputState input);
   void Emit(Ev type, Vec2 pos, Vec2 dir = {}, float value = 0, std::string_view text = {}, uint32_t color = 0xFFFFFFFF);
+  void Emit(Ev type, const Ent& who, Vec2 pos, Vec2 dir = {}, float value = 0, std::string_view text = {},
+            uint32_t color = 0xFFFFFFFF);
   void Emit(SimEvent event);
 
   // Who is acting, for those who ask whose fault it was.

@@ -7,7 +7,7 @@
 #include "sim/town/Furnish.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Ent.h"
+#include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
@@ -69,6 +69,13 @@ struct Peek {
       if (fx.words && fx.words->on) boxes.push_back(fx.words->Bounds());
     }
     return boxes;
+  }
+  const Enemy* WhoseWords(std::string_view words) const {
+    for (const auto& fx : view.fx.live) {
+      if (fx.words && fx.words->text == words) return fx.speaker;
+    }
+    ADD_FAILURE() << words << " is not to be read";
+    return nullptr;
   }
   bool Sorted() const {
     std::vector<int> ids;
@@ -244,6 +251,36 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
     EXPECT_GT(fronts, 0);
   };
   play.Run({.frames = 1});
+}
+
+// A man fights at his boss's side, nearer to where all of it happens than the boss's own chest.
+TEST(WorldView, ShowsWhatHappensOnTheOneWhomItBefell) {
+  Play play;
+  Enemy *boss = nullptr, *man = nullptr;
+  play.frame = [&](Play& p) {
+    World& w = *p.world;
+    const Peek peek{*p.view};
+    if (Engine::FrameNumber() == 5) {
+      const Vec2 at = w.player.pos + Vec2{2, 0};
+      boss = w.boss = w.SpawnEnemy(Content::Enemy("boss_bandit"), at, w.curRoom, 0);
+      man = w.SpawnEnemy(Content::Enemy("bandit"), at + Vec2{0.2f, 0.4f}, w.curRoom, 0);
+      boss->stun = man->stun = 9;
+    }
+    if (Engine::FrameNumber() == 20) {
+      w.HurtEnemy(*man, 1, {}, false, nullptr);
+      w.Emit(EnemyShotEvent{man->id, Torso(*boss), {1, 0}});
+      w.Emit(Ev::Text, w.player, boss->pos + Vec2{0, 2.4f}, {}, 1, "Pocket Watch");
+      w.Emit(TextEvent{boss->id, boss->pos + Vec2{0, 3}, 1, "Ha!", White, true});
+    }
+    if (Engine::FrameNumber() == 21) {
+      EXPECT_EQ(peek.WhoseWords("1"), man);
+      EXPECT_EQ(peek.WhoseWords("Pocket Watch"), nullptr);
+      EXPECT_EQ(peek.WhoseWords("Ha!"), boss);
+      EXPECT_GT(peek.Of(*man).recoil, 0);
+      EXPECT_EQ(peek.Of(*boss).recoil, 0);
+    }
+  };
+  play.Run({.frames = 22});
 }
 
 // What lay where the floor gives way is gone, and nobody falls on air.

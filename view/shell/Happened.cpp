@@ -92,7 +92,7 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::BossDie: return OnBossDie(e);
     case Ev::Legendary: return view->OnLegendary(e);
     case Ev::Telegraph: return view->OnTelegraph(e);
-    case Ev::Text: return view->OnText(e);
+    case Ev::Text: return view->OnText(TextEvent::Of(e));
     case Ev::Heal: return view->OnHeal(e);
     case Ev::Flip: return view->OnFlip(e);
     case Ev::PropBreak: return view->OnPropBreak(PropBreakEvent::Of(e));

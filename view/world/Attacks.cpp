@@ -12,51 +12,37 @@
 // How enemies attack, and what bosses do.
 namespace Dravo::View {
 
-// The one who has just fired jerks back: his number, or 0 when nobody is seen there.
-template <class List>
-int WorldView::Recoil(const List& bodies, Vec2 muzzle) {
-  float best = 2.5f * 2.5f;
-  int id = 0;
-  for (const auto* body : bodies) {
-    const float far = DistSq(Torso(*body), muzzle);
-    if (far >= best) continue;
-    best = far;
-    id = body->id;
-  }
-  Actor* a = Find(id);
-  if (!a) return 0;
-  a->recoil = 1;
-  return id;
+// Who has just fired or thrown jerks back.
+void WorldView::Recoil(int who) {
+  if (Actor* a = Find(who)) a->recoil = 1;
 }
 
-template <class List>
-void WorldView::Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose, Color light, float pellets) {
-  constexpr float reach = 0.35f;                        // from his torso to where his shots begin
-  const int by = Recoil(bodies, muzzle - dir * reach);  // of several in one spot just him
-  const Actor* a = by ? actors.at(by).get() : nullptr;
+void WorldView::Fires(const EnemyShotEvent& e, std::string_view whose, Color light) {
+  Recoil(e.who);
+  const Actor* a = Find(e.who);
+  const int by = a ? e.who : 0;
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
-  const bool beside = fx.FlashBeside(muzzle, by);
+  const bool beside = fx.FlashBeside(e.muzzle, by);
   const bool great = w->boss && w->boss->id == by;
-  if (a) fired.push_back({by, muzzle, muzzle, !whose.empty()});
+  if (a) fired.push_back({by, e.muzzle, e.muzzle, !whose.empty()});
   if (great && !BossArms::HasGun(*w->boss)) return;  // cards and roses leave without powder
-  if (!beside) fx.ShotLight(muzzle, light, great).barrel = by;
-  const std::string_view kind = great ? "boss" : !rifle ? "pistol" : pellets > 2 ? "shotgun" : "rifle";
-  Effects::Fx& flash =
-      Muzzle(muzzle, dir, std::string(whose) + std::string(kind), a ? FlashOrderOf(*a, dir) : Above, beside ? 2 : 3);
+  if (!beside) fx.ShotLight(e.muzzle, light, great).barrel = by;
+  const std::string_view kind = great ? "boss" : !rifle ? "pistol" : e.bullets > 2 ? "shotgun" : "rifle";
+  Effects::Fx& flash = Muzzle(e.muzzle, e.dir, std::string(whose) + std::string(kind),
+                              a ? FlashOrderOf(*a, e.dir) : Above, beside ? 2 : 3);
   if (a) flash.barrel = by;
 }
 
 void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
-  const Vec2 p = e.muzzle, d = e.dir;
   if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
-    Fires(w->allies, p, d, "", {1, 0.8f, 0.45f, 0.5f}, e.bullets);
+    Fires(e, "", {1, 0.8f, 0.45f, 0.5f});
     return;
   }
-  hud.Threat(p);
-  scenery.Scare(p);
+  hud.Threat(e.muzzle);
+  scenery.Scare(e.muzzle);
   Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
-  Fires(w->enemies, p, d, "enemy_", {1, 0.5f, 0.3f, 0.65f}, e.bullets);
+  Fires(e, "enemy_", {1, 0.5f, 0.3f, 0.65f});
 }
 
 void WorldView::OnBossPhase(const SimEvent& e) {
@@ -129,13 +115,12 @@ void WorldView::OnLane(const SimEvent& e) {
 }
 
 void WorldView::OnThrow(const ThrowEvent& e) {
-  const Vec2 p = e.from;
   Snd::Play("KnifeSwish", 0.45f, 1.1f, 0.12f);
-  if (Dist(p, w->player.pos) > 0.1f) {
-    Recoil(w->enemies, p);
+  if (e.who != w->player.id) {
+    Recoil(e.who);
   } else if (e.what == ThrowEvent::Wolf) {
     Snd::Play("Growl", 0.7f, 1.2f, 0.06f);
-    fx.Dust(p, 4, 1);
+    fx.Dust(e.from, 4, 1);
   }
 }
 
@@ -172,31 +157,27 @@ void WorldView::OnRally(const SimEvent& e) {
   const float life = 0.6f + 0.05f * float(e.text.size());
   if (time >= shoutEnds) {  // of two that call at once one is heard
     shoutEnds = time + life;
-    Says(Whose(p + Up * 0.45f), OverHead(p + Up * 0.45f, 0.3f), e.text, {1, 0.88f, 0.66f, 1}, 0.8f, life);
+    Says(Fighter(e.who), 0.3f, e.text, {1, 0.88f, 0.66f, 1}, 0.8f, life);
   }
   fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.16f}, 0.4f, GroundFx);  // more would dye all his men
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
 // Goes along with whom it warns of, who is in sight. In a group one is enough: each has his red edge.
-void WorldView::Mark(Vec2 torso, Color c, float life, float rise) {
-  const Enemy* who = Whose(torso);
-  if (!who || !seen.Contains(torso) || fx.Marked(torso)) return;
-  Effects::Fx& mark = fx.Words(OverHead(torso, 0.45f), "!", c, 1.6f, life, rise);
+void WorldView::Mark(const Enemy* who, Color c, float life, float rise) {
+  if (!who || !seen.Contains(Torso(*who)) || fx.Marked(Torso(*who))) return;
+  Effects::Fx& mark = fx.Words(OverHead(*who, 0.45f), "!", c, 1.6f, life, rise);
   mark.mark = true;
   GoesWith(mark, who);
 }
 
 void WorldView::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
-  for (const Enemy* enemy : w->enemies) {
-    Actor* a = DistSq(Torso(*enemy), p) < 0.01f ? Find(enemy->id) : nullptr;
-    if (!a) continue;
-    a->warned = e.value;
-    if (BossArms::Human(*enemy)) fx.Dust(enemy->pos, 6, 1.6f);  // he plants his feet
-  }
+  const Enemy* who = Fighter(e.who);
+  if (Actor* a = Find(e.who)) a->warned = e.value;
+  if (who && BossArms::Human(*who)) fx.Dust(who->pos, 6, 1.6f);  // he plants his feet
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
-  Mark(p, {1, 0.25f, 0.15f, 1}, 0.45f, 0.2f);
+  Mark(who, {1, 0.25f, 0.15f, 1}, 0.45f, 0.2f);
   fx.Flash(p, 1.8f, {1, 0.4f, 0.3f, 0.12f}, 0.2f, GroundFx);  // on him it would hide his colours
 }
 
@@ -249,32 +230,26 @@ void WorldView::OnCharge(const ChargeEvent& e) {
   }
 }
 
-// What a boss calls out stays over his hat, wherever he runs.
-bool WorldView::BossSays(const SimEvent& e, float life) {
-  for (const Enemy* boss : w->enemies) {
-    const Vec2 up = e.pos - boss->pos;
-    if (!boss->def->boss || boss->dead || std::abs(up.x) > 0.3f || up.y < 2 || up.y > 3.3f) continue;
-    Says(boss, OverHead(Torso(*boss), 0.2f), e.text, {1, 0.94f, 0.8f, 1}, 0.85f, life);
-    return true;
-  }
-  return false;
+// What somebody calls out stays over his hat, wherever he runs.
+void WorldView::SpeaksUp(const Enemy* who, std::string_view text, float life) {
+  Says(who, 0.2f, text, {1, 0.94f, 0.8f, 1}, 0.85f, life);
 }
 
-void WorldView::Says(const Enemy* who, Vec2 at, std::string_view text, Color c, float size, float life) {
+void WorldView::Says(const Enemy* who, float room, std::string_view text, Color c, float size, float life) {
   if (!who || !seen.Contains(Torso(*who))) return;  // words belong to somebody
-  Effects::Fx& words = fx.Words(at, text, c, size, life, 0);
+  Effects::Fx& words = fx.Words(OverHead(*who, room), text, c, size, life, 0);
   words.said = true;
   GoesWith(words, who);
 }
 
 void WorldView::OnOrder(const SimEvent& e) {
-  BossSays(e, std::max(1.2f, e.value));
+  SpeaksUp(Fighter(e.who), e.text, std::max(1.2f, e.value));
   Snd::Play("Cue", 0.8f);
 }
 
 void WorldView::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  Mark(p, {1, 0.3f, 0.2f, 1}, std::max(0.6f, e.seconds), 0.15f);
+  Mark(Fighter(e.who), {1, 0.3f, 0.2f, 1}, std::max(0.6f, e.seconds), 0.15f);
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
@@ -315,10 +290,7 @@ bool WorldView::Snap(const Enemy& e) {
 
 void WorldView::OnMaul(const MaulEvent& e) {
   const Vec2 p = e.middle, d = e.dir;
-  const Enemy* by = nullptr;
-  for (const Enemy* boss : w->enemies) {
-    if (boss->def->boss && (!by || DistSq(Torso(*boss), p) < DistSq(Torso(*by), p))) by = boss;
-  }
+  const Enemy* by = Fighter(e.who);
   if (e.around) {
     constexpr int eighths = 8;
     const Art::Frames& all = Art::Seq("fx_whirl", eighths + 2);
@@ -345,10 +317,7 @@ void WorldView::OnSpawnMark(const SimEvent& e) {
   if (std::any_of(shocks.begin(), shocks.end(), [&](const Shock& o) { return o.wait > 0 && o.pos == e.pos; })) {
     fx.Cracks(e.pos, e.value);
   }
-  // Who drops in brings his own.
-  const bool drops = std::any_of(w->enemies.begin(), w->enemies.end(),
-                                 [&](const Enemy* o) { return o->spawnT > 0 && DistSq(o->pos, e.pos) < 0.1f; });
-  if (!drops) warnings.Warn(e.pos, 1, e.value);
+  if (!e.who) warnings.Warn(e.pos, 1, e.value);
 }
 
 void WorldView::OnSmoke(const SimEvent& e) {

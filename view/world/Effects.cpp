@@ -196,12 +196,11 @@ Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, 
 }
 
 // Quick blows to one body are told as their sum: the number stays where it is, and grows.
-void Effects::Number(const Enemy* whose, Vec2 wound, Vec2 p, int damage, Color c, float size) {
-  constexpr float sameBody = 0.45f, life = 0.5f;
+void Effects::Number(int wounded, const Enemy* alive, Vec2 p, int damage, Color c, float size) {
+  constexpr float life = 0.5f;
   constexpr int most = 8;  // or a machine gun's sum would never end
   const auto before = std::find_if(live.begin(), live.end(), [&](const Fx& fx) {
-    const bool same = whose && fx.speaker ? fx.speaker == whose : Dist(fx.wound, wound) < sameBody;
-    return fx.blows > 0 && fx.blows < most && fx.t < life && same;
+    return fx.blows > 0 && fx.blows < most && fx.t < life && fx.wounded == wounded;
   });
   const bool grows = before != live.end();
   Fx& fx = grows ? *before : Words(p, "", c, size, life);
@@ -218,9 +217,9 @@ void Effects::Number(const Enemy* whose, Vec2 wound, Vec2 p, int damage, Color c
   fx.size = size;
   fx.words->charSize = 0.06f * size;
   if (grows) return;
-  fx.speaker = whose;
-  if (whose) fx.heard = whose->pos;
-  fx.wound = wound;
+  fx.speaker = alive;
+  if (alive) fx.heard = alive->pos;
+  fx.wounded = wounded;
 }
 
 bool Effects::Marked(Vec2 torso) const {
@@ -308,7 +307,6 @@ void Effects::Update(float dt) {
     fx.pos += fx.vel * dt;
     if (fx.speaker) {
       fx.pos += fx.speaker->pos - fx.heard;
-      fx.wound += fx.speaker->pos - fx.heard;
       if (!fx.words) fx.item.order += Order(fx.speaker->pos.y, 0) - Order(fx.heard.y, 0);
       fx.heard = fx.speaker->pos;
     }

@@ -31,7 +31,7 @@ class Effects {
     bool placed = false;                      // had a place in the last frame
     int damage = 0, blows = 0;                // that a number tells of
     float size = 1;                           // of such a number
-    Vec2 wound;                               // to which it belongs
+    int wounded = 0;                          // the id of whom it belongs to
     Vec2 pos, vel;
     float t = 0, life = 1;
     float spin = 0;  // degrees a second
@@ -77,8 +77,8 @@ class Effects {
   void Ghost(const SpriteItem& of, Color c, float life);             // an after-image, of one colour
   void Leaf(Vec2 p, std::string_view key = "fx_leaf", float burst = 0);  // or a feather; so fast apart
   Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1);
-  // Over the head at p, and along with whose wound it is.
-  void Number(const Enemy* whose, Vec2 wound, Vec2 p, int damage, Color c, float size);
+  // Over the head at p, and along with who was wounded while he lives. What follows on the same one is added up.
+  void Number(int wounded, const Enemy* alive, Vec2 p, int damage, Color c, float size);
   bool Marked(Vec2 torso) const;  // whether a warning is over somebody there, or right beside him
   void Bolt(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);

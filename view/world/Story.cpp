@@ -165,25 +165,20 @@ void WorldView::OnBell() {
   Snd::Play("Bell_tiny", 0.55f, 1, 0.02f);
 }
 
-void WorldView::OnText(const SimEvent& e) {
-  constexpr float overTorso = 0.85f;  // where the rules tell of somebody's state
+void WorldView::OnText(const TextEvent& e) {
   // What a boss and his ground say as he changes is announced, one after the other.
-  if (w->boss && w->boss->transT > 0 && e.value > 2) return hud.News(e.text, {1, 0.86f, 0.62f, 1});
-  const float reading = 0.6f + 0.05f * float(e.text.size());
+  if (w->boss && w->boss->transT > 0 && e.seconds > 2) return hud.News(e.words, {1, 0.86f, 0.62f, 1});
+  const float reading = 0.6f + 0.05f * float(e.words.size());
   constexpr size_t glance = 3;  // letters: rounds that are loaded, one after the other
-  const float life = e.text.size() <= glance ? 0.6f : std::max(e.value, reading);
-  if (BossSays(e, life)) return;
-  if (e.text == "DANGER") {
+  const float life = e.words.size() <= glance ? 0.6f : std::max(e.seconds, reading);
+  if (e.said) return SpeaksUp(Fighter(e.who), e.words, life);
+  if (e.words == "DANGER") {
     gateNear = true;
     return;
   }
-  Effects::Fx& words = fx.Words(e.pos, e.text, Art::C(e.color), e.value > 1.5f ? 1.1f : 0.8f, life, 0.2f);
-  if (const Enemy* whose = Whose(e.pos - Up * overTorso, 0.15f)) {  // what befell him goes along with him
-    words.speaker = whose;
-    words.heard = whose->pos;
-    return;
-  }
-  words.rides = e.text.size() <= glance && Dist(e.pos, w->player.pos) < 2;
+  Effects::Fx& words = fx.Words(e.at, e.words, Art::C(e.color), e.seconds > 1.5f ? 1.1f : 0.8f, life, 0.2f);
+  if (const Enemy* whom = Fighter(e.who)) return GoesWith(words, whom);  // what befell him
+  words.rides = e.words.size() <= glance && e.who == w->player.id;
   if (!words.rides) return;
   // Behind his back: over his head are health bars, and under him his own reload.
   words.item.sprite = Art::TryGet("pk_ammo");

@@ -125,7 +125,7 @@ class WorldView {
   void OnRoomClear();
   void OnBossDie(const SimEvent& e);
   void OnLegendary(const SimEvent& e);
-  void OnText(const SimEvent& e);
+  void OnText(const TextEvent& e);
   void OnFlip(const SimEvent& e);
   void OnBuy();
   void OnDenied(const SimEvent& e);
@@ -569,24 +569,20 @@ class WorldView {
   void FiresFrom(int by, const Guns& tips);
   static Vec2 TipOf(const SpriteItem& gun);
   static void GoesWith(Effects::Fx& mark, const Enemy* who);
-  void ShowDamage(const EnemyHurtEvent& e, const Enemy* whose, Vec2 wound, Vec2 top);
-  const Actor* Struck(Vec2 torso) const;  // of whom a bullet hits
-  const Enemy* Whose(Vec2 torso, float reach = 1) const;
+  void ShowDamage(const EnemyHurtEvent& e, Vec2 top);
+  const Enemy* Fighter(int id) const;
   std::vector<Engine::Rect> Covering(Vec2 p) const;  // the ground there
-  Vec2 Drawn(Vec2 feet) const;                       // where who stands there is seen, apart from others
-  Vec2 OverHead(Vec2 torso, float room) const;
+  Vec2 OverHead(const Enemy& who, float room) const;
   float HarmAt(Vec2 marked) const;
-  void Mark(Vec2 torso, Color c, float life, float rise);
-  bool BossSays(const SimEvent& e, float life);
+  void Mark(const Enemy* who, Color c, float life, float rise);
+  void SpeaksUp(const Enemy* who, std::string_view text, float life);
   void TellWhenSafe();
   bool roomCleared = false, gateNear = false;  // to be told
   double toldT = -9;
-  void Says(const Enemy* who, Vec2 at, std::string_view text, Color c, float size, float life);
+  void Says(const Enemy* who, float room, std::string_view text, Color c, float size, float life);
   void OverRider(std::string_view words, Color c, float size, float life);
-  template <class List>
-  int Recoil(const List& bodies, Vec2 muzzle);
-  template <class List>
-  void Fires(const List& bodies, Vec2 muzzle, Vec2 dir, std::string_view whose, Color light, float pellets);
+  void Recoil(int who);
+  void Fires(const EnemyShotEvent& e, std::string_view whose, Color light);
 
   // --- WorldView.cpp
   void SyncDecoy();

@@ -134,23 +134,22 @@ static Vec2 Flank(const Engine::Rect& shape, Vec2 trunk, Vec2 way, bool flies) {
 }
 
 // Over his bar, and aside: the middle is for a warning.
-void WorldView::ShowDamage(const EnemyHurtEvent& e, const Enemy* whose, Vec2 wound, Vec2 top) {
+void WorldView::ShowDamage(const EnemyHurtEvent& e, Vec2 top) {
   const int damage = CeilInt(e.damage);
   if (!Settings::damageNumbers || damage <= 0) return;
   const WoundLook& look = WoundLooks[size_t(e.kind)];
   const Vec2 beside{top.x < w->player.pos.x ? -0.2f : 0.2f, 0.45f};
-  fx.Number(whose, wound, top + beside, damage, look.color, look.size);
+  fx.Number(e.who, Fighter(e.who), top + beside, damage, look.color, look.size);
 }
 
 void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
-  const bool crit = e.kind == Wound::Crit,
-             boss = w->boss && DistSq(Torso(*w->boss), e.at) < 1;  // he may have walked on
-  const Vec2 d = e.dir, feet = boss ? w->boss->pos : Drawn(e.at - Chest);
-  const Enemy* who = boss ? w->boss : Whose(e.at);
+  const bool crit = e.kind == Wound::Crit;
+  const Vec2 d = e.dir;
+  const Enemy* who = Fighter(e.who);
   if (who && !who->def->boss) Get(who->id).shoved = d * 0.12f;
-  const Actor* body = boss ? &Get(w->boss->id) : Struck(e.at);
-  const Engine::Rect shape =
-      body && body->body.sprite ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
+  const Actor* body = Shown(e.who);  // also of who has just died of it
+  const Vec2 feet = (who ? who->pos : e.at - Chest * (body ? body->body.scale.y : 1)) + (body ? body->apart : Vec2{});
+  const Engine::Rect shape = body ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
   // A man's chest, or the flank of a beast; a bird is hit up in the air.
   const Vec2 p{shape.x + shape.w / 2, shape.y + shape.h * (shape.w > shape.h ? 0.55f : 0.36f)};
   const int order = body ? body->body.order : Order(feet.y, 0);
@@ -182,7 +181,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
     Sheds(who, in, -d);
   }
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(feet + d * 0.3f, 1, d);
-  ShowDamage(e, boss ? w->boss : Whose(e.at, 0.35f), p, {feet.x, shape.Top()});  // nobody takes over from the dead
+  ShowDamage(e, {feet.x, shape.Top()});
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
     Snd::Play("Crit", 0.5f, 1, 0.05f, 0.05f);
@@ -190,48 +189,25 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   }
 }
 
-// Also who has just died of it.
-const WorldView::Actor* WorldView::Struck(Vec2 torso) const {
-  const Actor* nearest = nullptr;
-  float best = 0.3f * 0.3f;
-  for (const auto& [id, a] : actors) {
-    if (!a->body.on || !a->body.sprite) continue;
-    const float far = DistSq(a->at - a->apart + Vec2{0, Chest.y * a->body.scale.y}, torso);
-    if (far < best) best = far, nearest = a.get();
-  }
-  return nearest;
-}
-
-// The dead are no longer among the enemies.
-const Enemy* WorldView::Whose(Vec2 torso, float reach) const {
-  const Enemy* nearest = nullptr;
-  float best = reach * reach;
+// Enemy, boss or ally; none for the rider, and once he is dead.
+const Enemy* WorldView::Fighter(int id) const {
+  if (!id) return nullptr;
   for (const Enemy* e : w->enemies) {
-    const float far = DistSq(Torso(*e), torso);
-    if (far < best) best = far, nearest = e;
+    if (e->id == id) return e;
   }
-  return nearest;
+  for (const Ally* a : w->allies) {
+    if (a->id == id) return a;
+  }
+  return nullptr;
 }
 
-// Also of somebody who has just died.
-Vec2 WorldView::Drawn(Vec2 feet) const {
-  constexpr float near = 0.2f;
-  float best = near * near;
-  Vec2 apart;
-  for (const auto& [id, a] : actors) {
-    const float far = DistSq(a->at - a->apart, feet);
-    if (far < best && a->apart != Vec2()) best = far, apart = a->apart;
-  }
-  return feet + apart;
-}
-
-// Above the bar of whoever has his torso there.
-Vec2 WorldView::OverHead(Vec2 torso, float room) const {
+// Above his bar.
+Vec2 WorldView::OverHead(const Enemy& who, float room) const {
   constexpr float tall = 0.5f, bar = 0.25f;
-  const Enemy* nearest = Whose(torso);
-  const auto it = nearest ? actors.find(nearest->id) : actors.end();
-  const bool known = it != actors.end() && it->second->body.sprite;
-  return {torso.x + (known ? it->second->apart.x : 0), (known ? Top(*it->second) : torso.y + tall) + bar + room};
+  const Vec2 torso = Torso(who);
+  const Actor* a = Find(who.id);
+  const bool known = a && a->body.sprite;
+  return {torso.x + (known ? a->apart.x : 0), (known ? Top(*a) : torso.y + tall) + bar + room};
 }
 
 // The things around a place, with all that is visible of them: who lies behind them is hidden, too.
@@ -251,20 +227,13 @@ std::vector<Engine::Rect> WorldView::Covering(Vec2 p) const {
 
 void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
   EnemyDieEvent falls = e;
-  falls.at = Drawn(e.at);
-  const Actor* armed = nullptr;
-  Color dye{0, 0, 0};
-  bool left = false;
-  for (const auto& [id, a] : actors) {
-    if (DistSq(a->at - a->apart, e.at) >= 0.04f) continue;
-    if (a->dye != Color{0, 0, 0}) dye = a->dye, left = a->body.flipX;
-    if (a->armed && a->extra.on) armed = a.get();
-  }
+  const Actor* a = Find(e.who);
+  if (a) falls.at += a->apart;
   const Vec2 p = falls.at, d = e.dir;
   const Vec2 rest = p + d * Effects::Thrown;
   fx.Beside(Covering(p));
-  fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)), dye, left);
-  if (armed) fx.DropGun(armed->extra, p, d);
+  fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)), a ? a->dye : Color{0, 0, 0}, a && a->body.flipX);
+  if (a && a->armed && a->extra.on) fx.DropGun(a->extra, p, d);
   for (int i = 0; i < 8; i++) {
     fx.Puff(p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1}, Random(0.4f, 0.7f), Disc() * 4 + d * 2, 0.8f, 0.4f, FxOrder,
             0, 9);
