@@ -148,7 +148,7 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   const Enemy* who = Fighter(e.who);
   if (who && !who->def->boss) Get(who->id).shoved = d * 0.12f;
   const Actor* body = Shown(e.who);  // also of who has just died of it
-  const Vec2 feet = (who ? who->pos : e.at - Chest * (body ? body->body.scale.y : 1)) + (body ? body->apart : Vec2{});
+  const Vec2 feet = (who ? who->pos : e.at - (body ? body->body.scale.y : 1) * Chest) + (body ? body->apart : Vec2{});
   const Engine::Rect shape = body ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
   // A man's chest, or the flank of a beast; a bird is hit up in the air.
   const Vec2 p{shape.x + shape.w / 2, shape.y + shape.h * (shape.w > shape.h ? 0.55f : 0.36f)};
