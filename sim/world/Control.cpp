@@ -20,6 +20,7 @@
 #include "sim/world/RelicState.h"
 #include "sim/world/Room.h"
 #include "sim/world/RunState.h"
+#include "sim/world/Stride.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
@@ -160,7 +161,7 @@ static void Roll(World& w, float dt) {
   w.pitsOpen = true;
   w.glideMove = p.st->glide;
   w.waterOpen = w.boatTrip->rolling;
-  w.Move(p.pos, p.rollDir * (RollSpeed * dt), p.r, true, false);
+  Stride(w, p.rollDir * (RollSpeed * dt));
   w.pitsOpen = w.glideMove = w.waterOpen = false;
 
   if (w.boatTrip->rolling && (ended || !(w.Deep(p.pos) || w.CircleBlocked(p.pos, p.r, true, false)))) {
@@ -200,7 +201,7 @@ static void WalkOn(World& w, Vec2 move, float dt) {
   speed *= TravelBonus(w);
   p.vel = Toward(p.vel, move * speed, (p.st->oilskin ? OilyAccel : WalkAccel) * dt);
   w.pitsOpen = w.glideMove = p.st->glide;
-  w.Move(p.pos, p.vel * dt, p.r, true, false);
+  Stride(w, p.vel * dt);
   w.pitsOpen = w.glideMove = false;
 }
 

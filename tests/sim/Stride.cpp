@@ -1,0 +1,189 @@
+#include <gtest/gtest.h>
+
+#include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
+#include "sim/content/Stats.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
+#include "sim/world/Player.h"
+#include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
+#include "sim/world/Steps.h"
+#include "sim/world/Terrain.h"
+#include "tests/sim/TestFloor.h"
+#include "tests/sim/Walk.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+constexpr float HandsBreadth = 0.35f, FreeAhead = 0.7f;
+
+bool FreeWay(const World& w, Vec2 from, Vec2 way) {
+  const int n = CeilInt(Length(way) / 0.05f);
+  for (int i = 1; i <= n; ++i) {
+    if (w.CircleBlocked(from + way * (float(i) / float(n)), w.player.r, true, false)) return false;
+  }
+  return true;
+}
+
+// A step aside, and he could go on.
+bool FreeBeside(const World& w, Vec2 p, Vec2 dir) {
+  for (const float side : {0.1f, -0.1f, 0.2f, -0.2f, HandsBreadth, -HandsBreadth}) {
+    const Vec2 aside = Vec2{-dir.y, dir.x} * side;
+    if (FreeWay(w, p, aside) && FreeWay(w, p + aside, dir * FreeAhead)) return true;
+  }
+  return false;
+}
+
+// In front of one step of a stair of tiles, which is drawn as a slanted wall.
+bool AtSlope(const World& w, Vec2 p, Vec2 dir) {
+  if (dir.x != 0 && dir.y != 0) return false;
+  const Int2 d{RoundEven(dir.x), RoundEven(dir.y)}, at{FloorInt(p.x), FloorInt(p.y)}, next = at + d;
+  if (!w.Solid(next.x, next.y)) return false;
+  for (const Int2 side : {Int2{-d.y, d.x}, Int2{d.y, -d.x}}) {
+    const Int2 up = at + side, over = next + side, down = at - side;
+    if (!w.Solid(up.x, up.y) && !w.Solid(over.x, over.y) && w.Solid(down.x, down.y)) return true;
+  }
+  return false;
+}
+
+const Vec2 Ways[] = {{1, 0},  {0.7071f, 0.7071f},   {0, 1},  {-0.7071f, 0.7071f},
+                     {-1, 0}, {-0.7071f, -0.7071f}, {0, -1}, {0.7071f, -0.7071f}};
+
+void Hold(World& w, Vec2 way, int ticks) {
+  for (int i = 0; i < ticks; ++i) {
+    InputState input{.move = way, .aim = w.player.pos + Vec2{3, 0.5f}};
+    UpdatePlayer(w, input, World::DT);
+    w.events.clear();
+  }
+}
+
+}  // namespace
+
+// From a thousand places beside something, on every stop, in eight directions for a second each.
+TEST(Stride, NobodyStandsStillBesideAFreeWay) {
+  int tries = 0, halted = 0, slopes = 0;
+  for (const BiomeDef& stop : Content::Biomes) {
+    const auto w = StopWorld(stop.key, 5);
+    Player& p = w->player;
+    Rng rng(9);
+    for (int places = 0; places < 120;) {
+      const float x = rng.Range(1, float(w->map->w - 1));
+      const float y = rng.Range(1, float(w->map->h - 1));
+      const Vec2 from{x, y};
+      const bool beside = !w->CircleBlocked(from, p.r, true, false) && w->CircleBlocked(from, p.r + 0.3f, true, false);
+      if (!beside || w->map->RoomAt(from) < 0) continue;
+      ++places;
+      for (const Vec2 way : Ways) {
+        p.pos = from;
+        p.vel = {};
+        Hold(*w, way, 45);
+        const Vec2 late = p.pos;
+        Hold(*w, way, 15);
+        ++tries;
+        if (Dist(late, p.pos) > 0.05f) continue;
+        halted += FreeBeside(*w, p.pos, way);
+        slopes += AtSlope(*w, p.pos, way);
+      }
+    }
+  }
+  RecordProperty("tries", tries);
+  EXPECT_LT(halted, tries / 1000) << "where he pushes a cart or fire lies beside him";
+  EXPECT_LT(slopes, tries / 500) << "where something stands on the slope";
+}
+
+namespace {
+
+struct Feet : testing::Test {
+  std::unique_ptr<World> w = SmallWorld();
+  Player& p = w->player;
+
+  Feet() { *p.st = {}; }
+  void Wall(int x, int y) { w->map->Set(x, y, Tile::Wall); }
+  void Stair() {  // from (8, 4) up to the right
+    for (int x = 8; x < 16; ++x) {
+      for (int y = 2; y < x - 4; ++y) Wall(x, y);
+    }
+  }
+  void Put(Vec2 at, Vec2 half) {
+    Prop* prop = w->Make<Prop>();
+    prop->pos = at;
+    prop->half = half;
+  }
+};
+
+}  // namespace
+
+TEST_F(Feet, ASlantedWallLeadsOn) {
+  Stair();
+  const struct {
+    const char* how;
+    Vec2 way;
+    bool roll, horse;
+  } cases[] = {
+      {"walking right", {1, 0}, false, false},
+      {"walking down", {0, -1}, false, false},
+      {"a thumb, not quite to the right", {0.98f, -0.17f}, false, false},
+      {"riding", {1, 0}, false, true},
+      {"rolling", {1, 0}, true, false},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.how);
+    const bool down = c.way.y < -0.9f;
+    p.pos = down ? Vec2{13.2f, 10} : Vec2{8.5f, 5.4f};
+    p.vel = c.way * 5;
+    p.rollT = p.rollCd = 0;
+    p.horseT = c.horse ? 5.f : 0;
+    if (c.roll) w->StartRoll(c.way);
+    Hold(*w, c.way, 10);
+    Vec2 before = p.pos;
+    const Vec2 from = before;
+    for (int tick = 0; tick < 10; ++tick) {
+      Hold(*w, c.way, 1);
+      const Vec2 step = p.pos - before;
+      EXPECT_NEAR(step.x, step.y, 0.002f) << "straight, though the ground is a stair";
+      before = p.pos;
+    }
+    EXPECT_GT(Dist(p.pos, from), 0.45f);
+  }
+}
+
+TEST_F(Feet, GoRoundWhatHoldsThemByAHandsBreadth) {
+  for (int x = 8; x < 12; ++x) {
+    for (int y = 8; y < 10; ++y) Wall(x, y);
+  }
+  for (int y = 2; y < 14; ++y) {
+    if (y != 5) Wall(15, y);
+  }
+  Put({5, 12}, {0.15f, 0.15f});
+  Put({5, 4}, {0.6f, 0.5f});
+  w->terrain->pits.Add(w->map->Key(10, 11));
+  for (int x = 8; x < 12; ++x) w->LayHazard(HazardKind::Fire, {float(x), 7.4f}, 0.5f)->own = false;
+  const struct {
+    const char* what;
+    Vec2 from, way;
+    bool passes;
+  } cases[] = {
+      {"an outer corner", {7, 9.85f}, {1, 0}, true},
+      {"an outer corner, with two keys", {7, 11}, {1, -1}, true},
+      {"a post", {4, 12}, {1, 0}, true},
+      {"a crate's edge", {4, 4.5f}, {1, 0}, true},
+      {"a crate squarely ahead", {4, 4}, {1, 0}, false},
+      {"the mouth of a passage", {14, 5.85f}, {1, 0}, true},
+      {"a doorway, while he slides along its wall", {14.6f, 3.4f}, {1, 1}, true},
+      {"a wall beside the passage", {14, 6.6f}, {1, 0}, false},
+      {"a corner with fire behind it", {7, 8.15f}, {1, 0}, false},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    p.pos = c.from;
+    p.vel = {};
+    Hold(*w, Normalized(c.way), 60);
+    EXPECT_EQ(Dot(p.pos - c.from, c.way) > 2, c.passes) << p.pos.x << ", " << p.pos.y;
+    if (c.passes) continue;
+    EXPECT_NEAR(p.pos.y, c.from.y, 0.001f) << "he stands";
+  }
+}
