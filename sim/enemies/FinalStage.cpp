@@ -48,8 +48,9 @@ static void FinalRoad(World& world, Room& room, Vec2 c) {
   Fix(world, "signpost", c + Vec2{3.4f - w, 2.4f - h});
   Fix(world, "lanternpost", c + Vec2{2.2f - w, h - 2.4f});
   Fix(world, "lanternpost", c + Vec2{w - 2.2f, h - 2.4f});
-  Fix(world, "lanternpost", c + Vec2{2.2f - w, 4.4f - h});
-  Fix(world, "lanternpost", c + Vec2{w - 2.2f, 4.4f - h});
+  // Farther from the fence than the upper ones: between the two a boss would be caught in the corner.
+  Fix(world, "lanternpost", c + Vec2{3.4f - w, 4.4f - h});
+  Fix(world, "lanternpost", c + Vec2{w - 3.4f, 4.4f - h});
 }
 
 static void FinalYard(World& world, Room& room, Vec2 c);

@@ -387,10 +387,10 @@ struct Fight {
       const float far = std::min(Dist(MarkPos(v.mark), hands) + 2.5f, 13.f);
       Bullet* knife = w.FireBullet(hands + e.aim * 0.5f, e.aim, 21, 1, true, far / 21);
       knife->proj = Missile::Knife;
-      v.at = e.pos + e.aim * far;
+      v.at = e.pos;
       for (float l = far; l > 1; l -= 0.5f) {
         const Vec2 p = e.pos + e.aim * l;
-        if (!Yard().Contains(p, 0.8f) || w.CircleBlocked(p, 0.3f, true, false)) continue;
+        if (!Yard().Contains(p, 0.8f) || w.CircleBlocked(p, e.r, true, false)) continue;
         v.at = p;
         break;
       }
@@ -575,7 +575,8 @@ struct Fight {
       v.change = 2;
       e.vel = {};
       e.aim = {0, 1};
-      w.Emit(PropBreakEvent{w.duel->lastCover + Vec2{0, 0.3f}, PropKind::Crate});
+      // Held up on the way, he draws what he has on him.
+      if (Dist(e.pos, goal) < 1) w.Emit(PropBreakEvent{w.duel->lastCover + Vec2{0, 0.3f}, PropKind::Crate});
       return;
     }
     e.vel = {};

@@ -12,6 +12,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -193,4 +194,40 @@ TEST_F(LastBoss, NobodyFallsOnceHeIsDead) {
   for (int i = 0; i < 120 && !e.dead; ++i) Step(*w, {});
   EXPECT_TRUE(e.dead);
   EXPECT_FALSE(deputy->down);
+}
+
+TEST_F(LastBoss, ThrowsHisKnifeWhereHeCanFetchIt) {
+  Enemy& e = Alone();
+  e.phase = 2;
+  e.pos = room.center + Vec2{5, 0};
+  p.pos = room.center + Vec2{-1, 0};
+  // Behind the player: a gap for the knife, but not for him.
+  for (const float y : {-1.5f, 0.3f}) {
+    Prop* rock = w->Make<Prop>();
+    rock->pos = room.center + Vec2{-3, y};
+    rock->half = {1.5f, 0.5f};
+    rock->destructible = false;
+  }
+  Begin(e, Move::VThrow);
+  while (e.state == Move::VThrow) Step(*w, {});
+  const Vec2 knife = w->voss->at;
+  while (e.state == Move::VFetch) Step(*w, {});
+  EXPECT_LT(Dist(e.pos, knife), 0.6f);
+}
+
+TEST_F(LastBoss, HisCratesOpenOnlyWhenHeIsThere) {
+  for (const bool free : {true, false}) {
+    w->enemies.clear();
+    Enemy& e = Alone();
+    e.pos = room.center + Vec2{4, -3};
+    VossPhase(*w, e);
+    std::vector<SimEvent> events;
+    for (int i = 0; i < 9 * 60; ++i) {
+      if (!free) e.pos = room.center + Vec2{4, -3};
+      const auto more = Step(*w, {});
+      events.insert(events.end(), more.begin(), more.end());
+    }
+    EXPECT_EQ(Count(events, Ev::PropBreak), free ? 1 : 0);
+    EXPECT_LE(e.transT, 0) << "with or without them he fights on";
+  }
 }
