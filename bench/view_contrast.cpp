@@ -33,7 +33,7 @@
 namespace Dravo::View {
 struct Peek {
   WorldView& view;
-  SpriteItem Body(int id) const { return WorldView::Body(*view.actors.at(id)); }
+  SpriteItem Body(int id) const { return View::Body(*view.figures.Find(id)); }
 };
 }  // namespace Dravo::View
 
@@ -85,7 +85,7 @@ struct Sum {
   float apart = 0;
 };
 
-struct Show : GameRoot {
+struct Scenes : GameRoot {
   static constexpr const char* Stops[] = {"desert", "town",   "forest", "plantation", "city",
                                           "mine",   "canyon", "bayou",  "fort"};
   enum Step { Settle, Bare, Full };
@@ -311,7 +311,7 @@ int main(int count, char** words) {
   const std::filesystem::path home = std::filesystem::temp_directory_path() / "cinderwake_contrast";
   std::filesystem::remove_all(home);
   setenv("XDG_DATA_HOME", home.c_str(), 1);
-  Show show;
+  Scenes show;
   show.god = true;
   show.ride.seed = 3;
   if (count > 1) show.rides = std::max(1, std::atoi(words[1]));

@@ -29,12 +29,13 @@ namespace Dravo::View {
 struct Peek {
   WorldView& view;
 
-  const WorldView::Actor& Of(const Ent& e) const { return *view.actors.at(e.id); }
-  bool Shows(const Ent& e) const { return view.actors.contains(e.id); }
-  const SpriteItem& Hand() const { return view.hand; }
-  const SpriteItem& OtherHand() const { return view.otherHand; }
+  const Figure& Of(const Ent& e) const { return *view.figures.Find(e.id); }
+  float Recoil(const Enemy& e) const { return view.figures.Find<Foe>(e.id)->recoil; }
+  bool Shows(const Ent& e) const { return view.figures.Find(e.id); }
+  const SpriteItem& Hand() const { return view.hero.hand; }
+  const SpriteItem& OtherHand() const { return view.hero.otherHand; }
   int LadysPlace() const {
-    const auto& table = view.montes.at(0);
+    const auto& table = view.monte.tables.at(0);
     return table.place[size_t(table.lady)];
   }
   std::vector<Vec2> Dressing() const {
@@ -79,7 +80,7 @@ struct Peek {
   }
   bool Sorted() const {
     std::vector<int> ids;
-    for (const auto& [id, actor] : view.actors) ids.push_back(id);
+    for (const auto& [id, actor] : view.figures) ids.push_back(id);
     return std::is_sorted(ids.begin(), ids.end());
   }
 };
@@ -276,8 +277,8 @@ TEST(WorldView, ShowsWhatHappensOnTheOneWhomItBefell) {
       EXPECT_EQ(peek.WhoseWords("1"), man);
       EXPECT_EQ(peek.WhoseWords("Pocket Watch"), nullptr);
       EXPECT_EQ(peek.WhoseWords("Ha!"), boss);
-      EXPECT_GT(peek.Of(*man).recoil, 0);
-      EXPECT_EQ(peek.Of(*boss).recoil, 0);
+      EXPECT_GT(peek.Recoil(*man), 0);
+      EXPECT_EQ(peek.Recoil(*boss), 0);
     }
   };
   play.Run({.frames = 22});

@@ -1,3 +1,5 @@
+#include "view/world/Answers.h"
+
 #include "sim/enemies/BossFx.h"
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Kits.h"
@@ -6,25 +8,28 @@
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "view/base/Snd.h"
+#include "view/world/Aiming.h"
+#include "view/world/Beasts.h"
+#include "view/world/Scenery.h"
+#include "view/world/Shots.h"
 #include "view/world/Signs.h"
-#include "view/world/WorldView.h"
 
 // How enemies attack, and what bosses do.
 namespace Dravo::View {
 
 // Who has just fired or thrown jerks back.
-void WorldView::Recoil(int who) {
-  if (Actor* a = Find(who)) a->recoil = 1;
+void Answers::Recoil(int who) {
+  if (Foe* a = Seen(who)) a->recoil = 1;
 }
 
-void WorldView::Fires(const EnemyShotEvent& e, std::string_view whose, Color light) {
+void Answers::Fires(const EnemyShotEvent& e, std::string_view whose, Color light) {
   Recoil(e.who);
-  const Actor* a = Find(e.who);
+  const Foe* a = Seen(e.who);
   const int by = a ? e.who : 0;
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
   const bool beside = fx.FlashBeside(e.muzzle, by);
   const bool great = w->boss && w->boss->id == by;
-  if (a) fired.push_back({by, e.muzzle, e.muzzle, !whose.empty()});
+  if (a) shots.Add({by, e.muzzle, e.muzzle, !whose.empty()});
   if (great && !BossArms::HasGun(*w->boss)) return;  // cards and roses leave without powder
   if (!beside) fx.ShotLight(e.muzzle, light, great).barrel = by;
   const std::string_view kind = great ? "boss" : !rifle ? "pistol" : e.bullets > 2 ? "shotgun" : "rifle";
@@ -33,7 +38,7 @@ void WorldView::Fires(const EnemyShotEvent& e, std::string_view whose, Color lig
   if (a) flash.barrel = by;
 }
 
-void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
+void Answers::OnEnemyShot(const EnemyShotEvent& e) {
   if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
     Fires(e, "", {1, 0.8f, 0.45f, 0.5f});
@@ -45,7 +50,7 @@ void WorldView::OnEnemyShot(const EnemyShotEvent& e) {
   Fires(e, "enemy_", {1, 0.5f, 0.3f, 0.65f});
 }
 
-void WorldView::OnBossPhase(const SimEvent& e) {
+void Answers::OnBossPhase(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.CallOff();
   warnings.CallOff();
@@ -64,7 +69,7 @@ void WorldView::OnBossPhase(const SimEvent& e) {
   Snd::Play("HitThud", 1, 0.4f);
 }
 
-void WorldView::OnSlam(const SimEvent& e) {
+void Answers::OnSlam(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.DustRing(p, 2);
   fx.Dust(p, 8, 2);
@@ -73,7 +78,7 @@ void WorldView::OnSlam(const SimEvent& e) {
 }
 
 // How far from a place that a boss marks the rider is hit.
-float WorldView::HarmAt(Vec2 marked) const {
+float Answers::HarmAt(Vec2 marked) const {
   for (const Falling& falling : w->bossFx->falling) {
     if (DistSq(falling.pos, marked) < 0.0001f) return falling.Reach();
   }
@@ -82,12 +87,12 @@ float WorldView::HarmAt(Vec2 marked) const {
   return blow > 0 ? blow : ofShots;
 }
 
-void WorldView::OnTarget(const SimEvent& e) {
+void Answers::OnTarget(const SimEvent& e) {
   warnings.Warn(e.pos, HarmAt(e.pos), std::max(0.3f, e.value));
 }
 
 // Where the shot will pass, as far as the wall.
-void WorldView::OnLane(const SimEvent& e) {
+void Answers::OnLane(const SimEvent& e) {
   const Vec2 d = e.dir, end = w->SightEnd(e.pos, d, 40, false);
   const float length = Dist(e.pos, end), life = std::max(0.3f, e.value);
   const auto warn = [&](const Sprite* sprite, Vec2 at, float first, float last) -> Effects::Fx& {
@@ -114,7 +119,7 @@ void WorldView::OnLane(const SimEvent& e) {
   Snd::Play("HammerCock", 0.5f, 0.7f);
 }
 
-void WorldView::OnThrow(const ThrowEvent& e) {
+void Answers::OnThrow(const ThrowEvent& e) {
   Snd::Play("KnifeSwish", 0.45f, 1.1f, 0.12f);
   if (e.who != w->player.id) {
     Recoil(e.who);
@@ -124,7 +129,7 @@ void WorldView::OnThrow(const ThrowEvent& e) {
   }
 }
 
-void WorldView::OnRockFall(const SimEvent& e) {
+void Answers::OnRockFall(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Art::Frames& rock = Art::Seq("hz_rock", 2);
   const int order = Order(p.y, 0);
@@ -152,40 +157,40 @@ void WorldView::OnRockFall(const SimEvent& e) {
   Snd::Play("HitThud", 0.9f, 0.55f);
 }
 
-void WorldView::OnRally(const SimEvent& e) {
+void Answers::OnRally(const SimEvent& e) {
   const Vec2 p = e.pos;
   const float life = 0.6f + 0.05f * float(e.text.size());
   if (time >= shoutEnds) {  // of two that call at once one is heard
     shoutEnds = time + life;
-    Says(Fighter(e.who), 0.3f, e.text, {1, 0.88f, 0.66f, 1}, 0.8f, life);
+    Says(Alive(e.who), 0.3f, e.text, {1, 0.88f, 0.66f, 1}, 0.8f, life);
   }
   fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.16f}, 0.4f, GroundFx);  // more would dye all his men
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
 // Goes along with whom it warns of, who is in sight. In a group one is enough: each has his red edge.
-void WorldView::Mark(const Enemy* who, Color c, float life, float rise) {
+void Answers::Mark(const Enemy* who, Color c, float life, float rise) {
   if (!who || !seen.Contains(Torso(*who)) || fx.Marked(Torso(*who))) return;
   Effects::Fx& mark = fx.Words(OverHead(*who, 0.45f), "!", c, 1.6f, life, rise);
   mark.mark = true;
   GoesWith(mark, who);
 }
 
-void WorldView::OnTelegraph(const SimEvent& e) {
+void Answers::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
-  const Enemy* who = Fighter(e.who);
-  if (Actor* a = Find(e.who)) a->warned = e.value;
+  const Enemy* who = Alive(e.who);
+  if (Foe* a = Seen(e.who)) a->warned = e.value;
   if (who && BossArms::Human(*who)) fx.Dust(who->pos, 6, 1.6f);  // he plants his feet
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   Mark(who, {1, 0.25f, 0.15f, 1}, 0.45f, 0.2f);
   fx.Flash(p, 1.8f, {1, 0.4f, 0.3f, 0.12f}, 0.2f, GroundFx);  // on him it would hide his colours
 }
 
-void WorldView::OnSpawn() {
+void Answers::OnSpawn() {
   Snd::Play("Sand", 0.25f);
 }
 
-void WorldView::OnFire(const SimEvent& e) {
+void Answers::OnFire(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 0.6f);
   if (w->SolidAt(p)) return;                                   // in a wall nothing burns
@@ -193,7 +198,7 @@ void WorldView::OnFire(const SimEvent& e) {
   fx.Embers(p + Up * 0.3f, 6, {0.6f, 1.8f}, -2);
 }
 
-void WorldView::OnBite(const BiteEvent& e) {
+void Answers::OnBite(const BiteEvent& e) {
   const bool trap = e.what == BiteEvent::TrapShuts;
   Snd::Play(trap ? "KnifeHit" : "KnifeSwish", 0.6f, 0.9f);
   if (!trap) return;
@@ -201,12 +206,12 @@ void WorldView::OnBite(const BiteEvent& e) {
   feel.Shake(0.2f);
 }
 
-void WorldView::OnSwipe() {
+void Answers::OnSwipe() {
   Snd::Play("Whoosh", 1, 0.5f);
   feel.Shake(0.3f);
 }
 
-void WorldView::OnCharge(const ChargeEvent& e) {
+void Answers::OnCharge(const ChargeEvent& e) {
   const Vec2 p = e.at, d = e.dir;
   switch (e.what) {
     case ChargeEvent::SetsOff:
@@ -231,25 +236,25 @@ void WorldView::OnCharge(const ChargeEvent& e) {
 }
 
 // What somebody calls out stays over his hat, wherever he runs.
-void WorldView::SpeaksUp(const Enemy* who, std::string_view text, float life) {
+void Answers::SpeaksUp(const Enemy* who, std::string_view text, float life) {
   Says(who, 0.2f, text, {1, 0.94f, 0.8f, 1}, 0.85f, life);
 }
 
-void WorldView::Says(const Enemy* who, float room, std::string_view text, Color c, float size, float life) {
+void Answers::Says(const Enemy* who, float room, std::string_view text, Color c, float size, float life) {
   if (!who || !seen.Contains(Torso(*who))) return;  // words belong to somebody
   Effects::Fx& words = fx.Words(OverHead(*who, room), text, c, size, life, 0);
   words.said = true;
   GoesWith(words, who);
 }
 
-void WorldView::OnOrder(const SimEvent& e) {
-  SpeaksUp(Fighter(e.who), e.text, std::max(1.2f, e.value));
+void Answers::OnOrder(const SimEvent& e) {
+  SpeaksUp(Alive(e.who), e.text, std::max(1.2f, e.value));
   Snd::Play("Cue", 0.8f);
 }
 
-void WorldView::OnAlert(const AlertEvent& e) {
+void Answers::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  Mark(Fighter(e.who), {1, 0.3f, 0.2f, 1}, std::max(0.6f, e.seconds), 0.15f);
+  Mark(Alive(e.who), {1, 0.3f, 0.2f, 1}, std::max(0.6f, e.seconds), 0.15f);
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
@@ -263,12 +268,12 @@ void WorldView::OnAlert(const AlertEvent& e) {
   }
 }
 
-void WorldView::OnShock(const SimEvent& e) {
+void Answers::OnShock(const SimEvent& e) {
   warnings.Spread(e.pos, e.value, std::max(0.1f, e.dir.x));
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 
-void WorldView::OnDaze(const SimEvent& e) {
+void Answers::OnDaze(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.Words(p + Up * 2.6f, "DAZED", {1, 1, 0.6f, 1}, 1.2f, std::max(1.f, e.value), 0.2f);
   for (int j = 0; j < 6; j++) {
@@ -278,19 +283,19 @@ void WorldView::OnDaze(const SimEvent& e) {
 }
 
 // Teeth before its snout.
-bool WorldView::Snap(const Enemy& e) {
-  const Actor* a = Find(e.id);
+bool Answers::Snap(const Enemy& e) {
+  const Foe* a = Seen(e.id);
   if (!a || !a->body.sprite) return false;
-  const Snout snout = SnoutOf(*a);
+  const Beasts::Snout snout = Beasts::SnoutOf(*a);
   const float side = a->body.flipX ? -1.f : 1.f;
   const Vec2 ahead = Direction(snout.heads);
   return fx.Play(e.pos + snout.at + Vec2{side * ahead.x, ahead.y} * 0.2f, "fx_bite", 4, 0.1f, Above, 1,
                  side * snout.heads, a->body.flipX);
 }
 
-void WorldView::OnMaul(const MaulEvent& e) {
+void Answers::OnMaul(const MaulEvent& e) {
   const Vec2 p = e.middle, d = e.dir;
-  const Enemy* by = Fighter(e.who);
+  const Enemy* by = Alive(e.who);
   if (e.around) {
     constexpr int eighths = 8;
     const Art::Frames& all = Art::Seq("fx_whirl", eighths + 2);
@@ -298,8 +303,8 @@ void WorldView::OnMaul(const MaulEvent& e) {
     Art::Frames frames;
     for (int i = 0; i < eighths; i++) frames.push_back(all[size_t((from + i) % eighths)]);
     frames.insert(frames.end(), all.end() - 2, all.end());
-    fx.New(p + Down * 0.3f, frames, WhirlTime * 1.25f, Order(p.y, -30));
-    if (Actor* a = by && by->def->animal ? Find(by->id) : nullptr) a->whirlT = WhirlTime;
+    fx.New(p + Down * 0.3f, frames, Beasts::WhirlTime * 1.25f, Order(p.y, -30));
+    if (Foe* a = by && by->def->animal ? Seen(by->id) : nullptr) a->whirlT = Beasts::WhirlTime;
   } else if (by && BossArms::Human(*by)) {
     bossArms.Struck(*by);
     fx.Dust(by->pos + d * 0.5f, 6, 1.9f, d);  // all of him goes into it
@@ -311,7 +316,7 @@ void WorldView::OnMaul(const MaulEvent& e) {
   feel.Shake(0.25f);
 }
 
-void WorldView::OnSpawnMark(const SimEvent& e) {
+void Answers::OnSpawnMark(const SimEvent& e) {
   // A wave leaves from here, also if whoever stamped has walked on by then.
   const std::vector<Shock>& shocks = w->bossFx->shocks;
   if (std::any_of(shocks.begin(), shocks.end(), [&](const Shock& o) { return o.wait > 0 && o.pos == e.pos; })) {
@@ -320,7 +325,7 @@ void WorldView::OnSpawnMark(const SimEvent& e) {
   if (!e.who) warnings.Warn(e.pos, 1, e.value);
 }
 
-void WorldView::OnSmoke(const SimEvent& e) {
+void Answers::OnSmoke(const SimEvent& e) {
   const Art::Frames& cloud = Art::Seq("fx_smokecloud", 6);
   for (int i = 0; i < 14; i++) {
     const Vec2 at = e.pos + Disc() * 5;
@@ -334,24 +339,24 @@ void WorldView::OnSmoke(const SimEvent& e) {
   Snd::Play("Whoosh", 0.8f, 0.6f);
 }
 
-void WorldView::OnLasso(const SimEvent& e) {
+void Answers::OnLasso(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 1.3f);
   if (e.value <= 0) fx.Rope(p + Up * 0.5f, p + Up * 0.5f + e.dir, 8, {0.85f, 0.7f, 0.45f, 1}, 0.35f);
 }
 
-void WorldView::OnBugle() {
+void Answers::OnBugle() {
   Snd::Play("Cue", 0.9f);
   hud.Banner("CHARGE!", "The cavalry rides", {0.8f, 0.85f, 1, 1}, 1.4f);
 }
 
-void WorldView::OnFlash(const SimEvent& e) {
+void Answers::OnFlash(const SimEvent& e) {
   hud.ScreenFlash({1, 1, 1, 0.95f}, 0.6f);
   Snd::Play("Gunshot", 0.6f, 1.6f);
   fx.Flash(e.pos, 16, {}, 0.5f);
 }
 
-void WorldView::OnSlowTime() {
+void Answers::OnSlowTime() {
   Snd::Play("Cue", 0.7f, 0.8f);
 }
 

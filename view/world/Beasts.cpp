@@ -1,7 +1,8 @@
+#include "view/world/Beasts.h"
+
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
@@ -28,7 +29,7 @@ bool Clearly(Vec2 dir) {
 }  // namespace
 
 // Where its picture has the snout.
-WorldView::Snout WorldView::SnoutOf(const Actor& a) {
+Beasts::Snout Beasts::SnoutOf(const Foe& a) {
   // As shares of what is seen of it.
   constexpr Snout aside{{0.97f, 0.45f}, -8}, front{{0.85f, 0.25f}, -50}, back{{0.95f, 0.72f}, 45};
   const Snout& snout = Art::FromSide(a.looks, true) ? aside : a.looks.y < 0 ? front : back;
@@ -40,14 +41,14 @@ WorldView::Snout WorldView::SnoutOf(const Actor& a) {
 }
 
 // An animal looks where it runs, or it would slide; and at whom it is about to strike.
-Vec2 WorldView::BeastHeads(Actor& a, const Enemy& e, Vec2 dir, Vec2 went, float dt) {
+Vec2 Beasts::Heads(Foe& a, const Enemy& e, Vec2 dir, Vec2 went, float dt) {
   if (went != Vec2() && dt > 0) a.path = Lerp(a.path, Normalized(went), std::min(1.f, PathTurns * dt));
   if (a.moveT <= 0) a.path = {};
   return e.telegraph || Length(a.path) < 0.5f ? dir : Normalized(a.path);
 }
 
 // A great beast keeps its view until whom it looks at is well past it, and turns about by way of its front or back.
-void WorldView::BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt) {
+void Beasts::Turns(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   a.whirlT = std::max(0.f, a.whirlT - dt);
   const auto off = [](Vec2 from, Vec2 to) { return std::remainder(Angle(to) - Angle(from), 360.f); };
   const bool skids = a.skidT > 0 && !e.aimHeld;
@@ -69,7 +70,7 @@ void WorldView::BeastTurns(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   }
 }
 
-void WorldView::BeastBreathes(const Actor& a, const Enemy& e, float dt) {
+void Beasts::Breathes(const Foe& a, const Enemy& e, float dt) {
   const bool hidden = a.looks.y > 0.8f || e.def->jaws || !a.body.sprite;
   if (hidden || !Often(e.telegraph ? BreathsAngry : BreathsCalm, dt)) return;
   const Vec2 out = Normalized(a.looks) * (e.telegraph ? 1.6f : 0.8f) + Up * 0.2f;
@@ -77,7 +78,7 @@ void WorldView::BeastBreathes(const Actor& a, const Enemy& e, float dt) {
 }
 
 // Its charge throws dust at whoever it runs past. He himself stays where he is: a player has to see that.
-void WorldView::BeastPasses(const Enemy& e, Vec2 way, float dt) {
+void Beasts::Passes(const Enemy& e, Vec2 way, float dt) {
   const Vec2 to = w->player.pos - e.pos;
   if (Length(to) > e.r + PassesAt || !Often(Gusts, dt)) return;
   const Vec2 aside = Vec2{-way.y, way.x} * (way.x * to.y < way.y * to.x ? -1.f : 1.f);
@@ -85,14 +86,14 @@ void WorldView::BeastPasses(const Enemy& e, Vec2 way, float dt) {
 }
 
 // From the side its legs tell that it gallops; along its length it has to be seen to bound.
-float WorldView::BeastBounds(const Actor& a, int step) {
+float Beasts::Bounds(const Foe& a, int step) {
   constexpr float high = 0.2f;
   constexpr int cycle = 12;
   return Art::FromSide(a.looks, true) ? 0 : high * std::abs(std::sin(Pi * float(step - HindLands) / cycle));
 }
 
 // At each bound both its hind feet throw up the ground behind it.
-void WorldView::BeastLands(const Actor& a, const Enemy& e, int step) {
+void Beasts::Lands(const Foe& a, const Enemy& e, int step) {
   if (step != HindLands) return;
   const float aside = a.body.flipX ? 0.7f : -0.7f;
   const Vec2 hind = Art::FromSide(a.looks, true) ? Vec2{-1.1f * a.looks.x, -0.1f}
@@ -104,14 +105,14 @@ void WorldView::BeastLands(const Actor& a, const Enemy& e, int step) {
 }
 
 // Its hooves plough on through the dust.
-void WorldView::BeastSkids(Actor& a, const Enemy& e, float dt) {
+void Beasts::Skids(Foe& a, const Enemy& e, float dt) {
   a.skidT = e.telegraph ? 0 : std::max(0.f, a.skidT - dt);
   if (a.skidT > 0 && Often(SkidDust, dt))
     fx.Dust(e.pos + Vec2{a.charged.x * 0.7f, -0.25f} + Disc() * 0.4f, 2, 2.4f, a.charged * 2);
 }
 
 // Before a charge it crouches and paws the ground; before a blow it also draws back, and follows through after it.
-int WorldView::BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait& gait) {
+int Beasts::Strikes(const Foe& a, const Enemy& e, int frame, Art::Gait& gait) {
   constexpr float down = 0.08f, draws = 0.2f, drawn = 0.27f, pawsASecond = 11;
   if (e.air > 0.2f) {
     gait = Art::Gait::Drops;
@@ -132,7 +133,7 @@ int WorldView::BeastStrikes(const Actor& a, const Enemy& e, int frame, Art::Gait
 }
 
 // What it shows on its way from one view to the next; nothing while it looks along one of them.
-const Sprite* WorldView::BeastBetween(const Actor& a, const Enemy& e, Vec2 dir) {
+const Sprite* Beasts::Between(const Foe& a, const Enemy& e, Vec2 dir) {
   constexpr float leaves = 20, comes = 68, passes = 76;  // degrees from its side
   if (!e.def->boss) return a.swapT > 0 ? Art::Turning(e.def->sprite, dir, false) : nullptr;
   if (a.swapT > 0) return Art::Turning(e.def->sprite, dir, true);
@@ -142,7 +143,7 @@ const Sprite* WorldView::BeastBetween(const Actor& a, const Enemy& e, Vec2 dir) 
   return over || (steep > leaves && steep < comes) ? Art::Turning(e.def->sprite, dir, over) : nullptr;
 }
 
-void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves) {
+void Beasts::DrawBody(Foe& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves) {
   const EnemyDef& def = *e.def;
   const bool leaps = e.state == Enemy::Rush && (def.boss || a.lean != 0);  // off the ground, and on at a run
   const bool attacks = leaps || (def.flying && e.state == Enemy::Attack);
@@ -150,41 +151,41 @@ void WorldView::BeastBody(Actor& a, const Enemy& e, Vec2 dir, int step, Art::Gai
   int frame = gait == Art::Gait::Attacks ? attacks
               : gait != Art::Gait::Rests ? step
                                          : Beat(time, def.boss ? 3.5 : 2, e.id);
-  if (def.boss) frame = BeastStrikes(a, e, frame, gait);
+  if (def.boss) frame = Strikes(a, e, frame, gait);
   if (a.whirlT > 0) dir = Direction(Angle(a.looks) - 360 * (1 - a.whirlT / WhirlTime));
   a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, a.body.flipX);
-  if (const Sprite* turns = BeastBetween(a, e, dir)) {
+  if (const Sprite* turns = Between(a, e, dir)) {
     a.body.sprite = turns;
     if (dir.x != 0) a.body.flipX = dir.x < 0;
   }
 }
 
 // The way it shows itself in this frame, and what that stirs up.
-void WorldView::BeastPose(Actor& a, const Enemy& e, Vec2 dir, const Walk& walk, float dt) {
+void Beasts::Pose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk, float dt) {
   a.swapT = std::max(0.f, a.swapT - dt);
   if (e.def->boss) {
     if (e.telegraph && a.castT > 0.1f && Often(12, dt)) {
       fx.Dust(e.pos + dir * 0.8f + Disc() * 0.3f, 1, 1.1f, dir * -1.6f);  // that it scrapes up
     }
-    BeastTurns(a, e, dir, dt);
+    Turns(a, e, dir, dt);
     if (walk.gallops) {
       a.charged = Normalized(walk.went);
       a.skidT = SkidTime;
-      BeastPasses(e, a.charged, dt);
+      Passes(e, a.charged, dt);
     } else {
-      BeastSkids(a, e, dt);
+      Skids(a, e, dt);
     }
-    BeastBreathes(a, e, dt);
+    Breathes(a, e, dt);
   } else if (a.looks == Vec2() || Art::FromSide(dir) == Art::FromSide(a.looks) || Clearly(dir)) {
     if (a.looks != Vec2() && Art::FromSide(dir) != Art::FromSide(a.looks)) a.swapT = SwapTime;
     a.looks = dir;
   }
   const bool charges = e.def->boss && (e.aimHeld || walk.gallops);
-  BeastBody(a, e, a.looks, walk.step, !walk.runs ? Art::Gait::Rests : charges ? Art::Gait::Charges : Art::Gait::Runs);
+  DrawBody(a, e, a.looks, walk.step, !walk.runs ? Art::Gait::Rests : charges ? Art::Gait::Charges : Art::Gait::Runs);
 }
 
 // Under the whole length of it.
-void WorldView::BeastShadow(Actor& a, const Enemy& e) {
+void Beasts::Shadow(Foe& a, const Enemy& e) {
   constexpr float drawn = 3;
   a.shadow.sprite = Art::Get("fx_shadow_long");
   a.shadow.scale = {a.body.sprite->visible.w / a.body.sprite->perUnit * a.body.scale.x / drawn, 1};

@@ -1,11 +1,13 @@
+#include "view/world/Blazes.h"
+
 #include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
-#include "view/world/WorldView.h"
+#include "view/world/Scenery.h"
 
-// Fires that lie side by side are one fire: a common bed of embers, a few tall tongues, licks at its rim.
+// Blazes that lie side by side are one fire: a common bed of embers, a few tall tongues, licks at its rim.
 namespace Dravo::View {
 
 namespace {
@@ -34,13 +36,13 @@ const Sprite* Flame(int height, int own, double time) {
 }  // namespace
 
 // A warning lies there, which is to be clearer than the fire.
-bool WorldView::Aimed(Vec2 at) const {
+bool Blazes::Aimed(Vec2 at) const {
   return std::any_of(w->bombs.begin(), w->bombs.end(),
                      [&](const Bomb* b) { return !b->dead && !b->byPlayer && Dist(b->to, at) < b->radius + 0.4f; });
 }
 
 // Nobody sinks in flames: they duck in front of whoever stands in them, and where something will strike.
-int WorldView::FlameRoom(Vec2 foot) const {
+int Blazes::FlameRoom(Vec2 foot) const {
   const auto room = [&](Vec2 body, float wide) {
     const float behind = body.y - foot.y;
     if (std::abs(body.x - foot.x) > wide || behind < -0.1f || behind > 1.9f) return Tallest;
@@ -60,7 +62,7 @@ int WorldView::FlameRoom(Vec2 foot) const {
 
 // Right behind a boss its foot would be at his hip, and it would hang there in the air; before him it would hide his
 // legs.
-bool WorldView::OverBoss(Vec2 foot) const {
+bool Blazes::OverBoss(Vec2 foot) const {
   constexpr float wide = 1.1f, tall = 2.2f, before = 0.7f;
   const Enemy* boss = w->boss;
   if (!boss || boss->hidden || boss->def->animal) return false;
@@ -69,7 +71,7 @@ bool WorldView::OverBoss(Vec2 foot) const {
 }
 
 // It would hang over the flames of what burns before it.
-bool WorldView::BehindBurning(Vec2 foot) const {
+bool Blazes::BehindBurning(Vec2 foot) const {
   constexpr float beside = 0.4f, tall = 2;
   return std::any_of(w->props.begin(), w->props.end(), [&](const Prop* p) {
     const Vec2 off = foot - p->pos;
@@ -78,15 +80,15 @@ bool WorldView::BehindBurning(Vec2 foot) const {
 }
 
 // Coals on charred ground, and the light around them.
-void WorldView::FireBed(Actor& a, const Hazard& h, Vec2 at, float light) {
+void Blazes::FireBed(Fire& a, const Hazard& h, Vec2 at, float light) {
   const Bed bed{{std::nearbyint(32 * at.x) / 32, std::nearbyint(32 * at.y) / 32}, h.id % 4, a.body.flipX};
   const std::string shape = std::to_string(bed.shape);
   const bool out = h.life > 0 && h.life < GoesOut;
-  if (out && !a.wasOpen) {
+  if (out && !a.out) {
     burnt.push_back(bed);
     fx.BurntOut(bed.at, Art::Seq("hz_ember" + shape, 8), bed.flipX);
   }
-  a.wasOpen = out;
+  a.out = out;
   if (!out) Char(bed);
   const Art::Frames& coals = Art::Seq("hz_coals" + shape, 4);
   Show(a.tag, out ? nullptr : coals[size_t(Beat(time, 5, 4 * OwnPart(h.id, 7)) & 3)], bed.at, BurntOrder + 2);
@@ -102,7 +104,7 @@ void WorldView::FireBed(Actor& a, const Hazard& h, Vec2 at, float light) {
 
 // Where it counts for the two tones of burnt ground. It thins in steps, so that beds that went out together are drawn
 // together.
-void WorldView::Char(const Bed& bed) {
+void Blazes::Char(const Bed& bed) {
   constexpr float steps = 24, rim = 0.08f, burntThrough = 0.3f;
   Engine::MaskItem mask;
   mask.sprite = Art::Get("hz_bed_" + std::to_string(bed.shape));
@@ -120,7 +122,7 @@ void WorldView::Char(const Bed& bed) {
 }
 
 // Char shrinks to the middle of a bed and goes first; a light scorch stays a while.
-void WorldView::SyncBurnt(float dt) {
+void Blazes::SyncBurnt(float dt) {
   for (Bed& bed : burnt) {
     bed.t += dt;
     if (Near(bed.at, 1, 1, 1) && !fog.Hides(bed.at)) Char(bed);
@@ -140,12 +142,12 @@ void WorldView::SyncBurnt(float dt) {
   scene->Draw(tone);
 }
 
-void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
+void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   const Lights::Fire fire = lights.Of(h);
   const auto about = [&](int which, float reach) {
     return Vec2{OwnPart(h.id, which) - 0.5f, OwnPart(h.id, which + 1) - 0.5f} * reach;
   };
-  // Rules lay fires on a grid: its corners are drawn in, no further than it hurts, and flames stand where they like.
+  // Rules lay blazes on a grid: its corners are drawn in, no further than it hurts, and flames stand where they like.
   const Vec2 at = h.pos + fire.inward * (0.7f * Length(fire.inward)) + about(8, 0.22f);
   a.at = at + about(1, fire.leads ? 0.3f : 0.6f) + Down * 0.3f;
 
@@ -177,7 +179,7 @@ void WorldView::SyncFire(Actor& a, const Hazard& h, float dt) {
   }
 }
 
-void WorldView::Burn(Vec2 foot, int height, int own, int order) {
+void Blazes::Burn(Vec2 foot, int height, int own, int order) {
   SpriteItem flame;
   Show(flame, Flame(height, own, time), foot, order);
   flame.flipX = own & 1;
@@ -186,12 +188,11 @@ void WorldView::Burn(Vec2 foot, int height, int own, int order) {
 }
 
 // A large flame stands behind its outline and two small ones on the ground before it: each has its foot somewhere.
-void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
-  a.flare += dt;
+void Blazes::BurnProp(Figure& a, const Prop& p, float since, float dt) {
   const auto look = [&](const char* end) {
-    return a.flare > Holds && a.body.sprite ? Engine::FindSprite(a.body.sprite->name + end) : nullptr;
+    return since > Holds && a.body.sprite ? Engine::FindSprite(a.body.sprite->name + end) : nullptr;
   };
-  const Sprite *half = a.flare < HalfGone ? look("_half") : nullptr, *black = half ? nullptr : look("_burnt");
+  const Sprite *half = since < HalfGone ? look("_half") : nullptr, *black = half ? nullptr : look("_burnt");
   if (half || black) a.body.sprite = half ? half : black;
   a.body.color = half    ? Color{0.88f, 0.78f, 0.7f, 1}
                  : black ? Color{0.62f, 0.54f, 0.5f, 1}
@@ -206,7 +207,7 @@ void WorldView::BurnProp(Actor& a, const Prop& p, float dt) {
   if (room == Tallest && Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));  // nobody is lost in it
 }
 
-bool WorldView::InFlames(const Enemy& e) const {
+bool Blazes::InFlames(const Enemy& e) const {
   return std::any_of(w->hazards.begin(), w->hazards.end(),
                      [&](const Hazard* h) { return h->kind == HazardKind::Fire && Dist(h->pos, e.pos) < h->r; }) ||
          std::any_of(w->props.begin(), w->props.end(),
@@ -215,7 +216,7 @@ bool WorldView::InFlames(const Enemy& e) const {
 
 // Uneven licks rise from behind his dark outline, and stream back when he runs; one low one burns before his boots.
 // Each goes out now and then.
-void WorldView::BurnBody(const Actor& a, const Enemy& e, int behind, float dt) {
+void Blazes::BurnBody(const Figure& a, const Enemy& e, int behind, float dt) {
   if (!a.body.sprite || e.hp <= 0 || e.tripT > 0) return;
   struct Lick {
     float x, y;  // from his feet; of an animal, parts of its size

@@ -1,10 +1,12 @@
+#include "view/world/Crowd.h"
+
 #include <algorithm>
 #include <cmath>
 
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
-#include "view/world/WorldView.h"
+#include "view/world/Foe.h"
 
 namespace Dravo::View {
 
@@ -19,13 +21,10 @@ constexpr int Rounds = 4;                      // of pushes in a frame: they go 
 constexpr float EdgeTime = 0.2f;               // until an edge sets him off
 constexpr float Shoulder = 0.3f;               // stays out of walls
 
-constexpr float BarRises = 0.25f, BarLifts = 6, BarFades = 0.12f;
-constexpr Vec2 Crowded{1.1f, 1.7f};  // from one man to the next
-
 }  // namespace
 
 // Both give way; to the rider, who is always where he is seen, and to bosses the other does.
-void WorldView::Part(Standing& one, Standing& other) {
+void Crowd::Part(Standing& one, Standing& other) {
   if (one.flies != other.flies || (!one.yields && !other.yields)) return;
   const Vec2 off = one.at + one.apart - other.at - other.apart;
   const float deep = std::abs(off.y) / Deep;
@@ -40,7 +39,7 @@ void WorldView::Part(Standing& one, Standing& other) {
 }
 
 // Also the whole length of an animal.
-void WorldView::KeepOffWalls(Standing& one) const {
+void Crowd::KeepOffWalls(Standing& one) const {
   const auto wall = [&](Vec2 feet) { return w->Solid(FloorInt(feet.x), FloorInt(feet.y)); };
   for (const float side : {-1.f, 1.f}) {
     const Vec2 flank = one.at + one.apart + Vec2{side * one.half, 0},
@@ -50,17 +49,16 @@ void WorldView::KeepOffWalls(Standing& one) const {
   }
 }
 
-// The rules let men stand so close that they would be one dark lump on the screen.
-void WorldView::StandApart(float dt) {
+void Crowd::StandApart(float dt) {
   crowd.clear();
   crowd.push_back({.at = w->player.pos});
   for (const Enemy* e : w->enemies) {
-    Actor* a = Find(e->id);
+    Foe* a = Find<Foe>(e->id);
     if (!a || !e->Touchable()) continue;
     const EnemyDef& def = *e->def;
     Standing& one = crowd.emplace_back(Standing{.at = e->pos, .flies = def.flying, .yields = !def.boss});
     if (def.boss && !def.animal) continue;
-    one.actor = a;
+    one.foe = a;
     one.apart = a->apart * (1 - std::min(1.f, Returns * dt));
     one.half = def.animal && a->body.sprite ? Shape(a->body).w / 2 : Shoulder;
   }
@@ -69,46 +67,23 @@ void WorldView::StandApart(float dt) {
       for (size_t j = i + 1; j < crowd.size(); j++) Part(crowd[i], crowd[j]);
     }
     for (Standing& one : crowd) {
-      if (!one.actor) continue;
+      if (!one.foe) continue;
       if (!one.flies) KeepOffWalls(one);
       one.apart = Capped(one.apart, Furthest);
     }
   }
   for (const Standing& one : crowd) {
-    if (!one.actor) continue;
-    Actor& a = *one.actor;
+    if (!one.foe) continue;
+    Foe& a = *one.foe;
     a.before = MoveTowards(a.before, one.before ? 1 : 0, dt / EdgeTime);
     a.apart = a.apart + Capped(one.apart - a.apart, Quickest * dt);
   }
   const bool among = std::any_of(crowd.begin() + 1, crowd.end(), [&](const Standing& one) {
     const Vec2 off = one.at + one.apart - w->player.pos;
-    return std::abs(off.x) < Crowded.x && std::abs(off.y) < Crowded.y;
+    return std::abs(off.x) < Close.x && std::abs(off.y) < Close.y;
   });
-  Actor& rider = Get(w->player.id);
+  Fighter& rider = *Find<Fighter>(w->player.id);
   rider.before = MoveTowards(rider.before, among ? 1 : 0, dt / EdgeTime);
-}
-
-// Each lies over its owner's hat, or one row higher. Whoever has somebody's face right over his hat has none for that
-// moment: further up it would be taken for the other's. Who is not hurt needs none among others.
-void WorldView::SpaceBars(float dt) {
-  std::sort(barred.begin(), barred.end(), [](auto* a, auto* b) { return a->at.y > b->at.y; });
-  const auto crowded = [&](const Actor* a) {
-    const float more = a->barSeen > 0.5f ? 1 : 1.2f;  // or it would come and go
-    return std::any_of(barred.begin(), barred.end(), [&](const Actor* other) {
-      const Vec2 off = other->at - a->at;
-      return other != a && std::abs(off.x) < Crowded.x * more && std::abs(off.y) < Crowded.y * more;
-    });
-  };
-  for (Actor* a : barred) {
-    if (!seen.Contains(a->bar.pos)) continue;
-    const Vec2 size = a->bar.scale, low = a->bar.pos - size / 2;
-    std::optional<Engine::Rect> box;
-    if (!a->unhurt || !crowded(a)) box = written.Place({low.x, low.y, size.x, size.y}, BarRises, true);
-    if (box) a->barLift = a->barSeen > 0 ? MoveTowards(a->barLift, box->y - low.y, BarLifts * dt) : box->y - low.y;
-    a->barSeen = MoveTowards(a->barSeen, box ? 1 : 0, dt / BarFades);
-    for (SpriteItem* part : {&a->bar, &a->barFill}) part->pos.y += a->barLift, part->color.a *= a->barSeen;
-  }
-  barred.clear();
 }
 
 }  // namespace Dravo::View

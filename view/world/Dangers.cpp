@@ -1,3 +1,5 @@
+#include "view/world/Dangers.h"
+
 #include "sim/base/Vec.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/BossFx.h"
@@ -5,14 +7,13 @@
 #include "sim/world/Bomb.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
 constexpr float TumbleSpeed = 700;  // degrees a second, of rocks
 
 // What will land in so many seconds comes in over the upper edge of the screen, and its shadow grows.
-void WorldView::Falls(SpriteItem item, Vec2 to, float left) {
+void Dangers::Falls(SpriteItem item, Vec2 to, float left) {
   constexpr float speed = 24, shadowFrom = 0.6f;
   if (!item.sprite || left <= 0 || !Near(to, 2, 1, 1) || fog.Hides(to)) return;
   if (left < shadowFrom) {
@@ -44,7 +45,7 @@ void WorldView::Falls(SpriteItem item, Vec2 to, float left) {
   }
 }
 
-void WorldView::SyncFalling() {
+void Dangers::SyncFalling() {
   for (const Falling& falling : w->bossFx->falling) {
     if (falling.fire) continue;  // it springs up from the ground
     SpriteItem item;
@@ -62,8 +63,17 @@ void WorldView::SyncFalling() {
   }
 }
 
-void WorldView::SyncHazard(const Hazard& h, float dt) {
-  Actor& a = Get(h.id);
+void Dangers::Sync(float dt) {
+  for (const Hazard* h : w->hazards) {
+    if (Near(h->pos, 3, 3, 4) && !fog.Keeps(h->pos)) Sync(*h, dt);
+  }
+  blazes.SyncBurnt(dt);
+  for (const Bomb* b : w->bombs) Sync(*b, dt);
+  SyncFalling();
+}
+
+void Dangers::Sync(const Hazard& h, float dt) {
+  Danger& a = figures.Get<Danger>(h.id);
   a.at = h.pos;
   a.body.shaded = false;
   const auto glint = [&](float rate, float reach, Color c) {
@@ -86,7 +96,7 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
       if (!h.sprung) glint(0.5f, 0.25f, {0.9f, 0.9f, 1, 1});
       break;
     case HazardKind::Fire:
-      SyncFire(a, h, dt);
+      blazes.Sync(a, h, dt);
       break;
     case HazardKind::Water:
     case HazardKind::Pit:
@@ -126,8 +136,14 @@ void WorldView::SyncHazard(const Hazard& h, float dt) {
   }
 }
 
+// The share of a warning's time, which is as long as at its first sight.
+float Dangers::Passed(Danger& a, float left) {
+  a.warned = std::max(a.warned, left);
+  return a.warned > 0 ? 1 - left / a.warned : 1;
+}
+
 // A bottle that would come down in or behind a wall is seen to break at its near face.
-void WorldView::BreaksAtWall(Actor& a, const Bomb& b) {
+void Dangers::BreaksAtWall(Danger& a, const Bomb& b) {
   constexpr float step = 0.04f, breaks = 0.92f;
   float open = 1;
   while (open > 0 && w->SolidAt(Lerp(b.from, b.to, open))) open -= step;
@@ -135,13 +151,13 @@ void WorldView::BreaksAtWall(Actor& a, const Bomb& b) {
   const float way = Clamp01(b.t / b.dur);
   a.at = Lerp(b.from, b.to, std::max(0.f, open) * way);
   a.body.on = way < breaks;
-  if (a.body.on || std::exchange(a.wasOpen, true)) return;
+  if (a.body.on || std::exchange(a.broken, true)) return;
   fx.Embers(a.at + Up * 0.3f, 6, {0.6f, 1.8f}, 5);
   fx.Debris(a.at, "fx_chip", {0.35f, 0.6f, 0.3f, 1}, 4, 1.5f);
 }
 
-void WorldView::SyncBomb(const Bomb& b, float dt) {
-  Actor& a = Get(b.id);
+void Dangers::Sync(const Bomb& b, float dt) {
+  Danger& a = figures.Get<Danger>(b.id);
   const bool placed = b.kind == BombKind::Trap || b.keg;
   a.at = b.pos;
   a.lift = {0, b.height + 0.15f};

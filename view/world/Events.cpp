@@ -1,11 +1,16 @@
-#include "sim/world/Events.h"
+#include "view/world/Answers.h"
+
 #include "sim/base/List.h"
 #include "sim/content/Content.h"
 #include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "view/base/Snd.h"
-#include "view/world/WorldView.h"
+#include "view/world/Aiming.h"
+#include "view/world/Hero.h"
+#include "view/world/Scenery.h"
+#include "view/world/Shots.h"
 
 // The rider's own shots, blows and reloads.
 namespace Dravo::View {
@@ -50,7 +55,7 @@ Blow BlowOf(std::string_view weapon) {
 
 // A full star, a small one, then a little smoke. Towards the player it is seen from the front, and leaves the legs
 // free.
-Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds) {
+Effects::Fx& Answers::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds) {
   const Art::Frames& star = Art::Seq("fx_muzzle_" + std::string(kind), 2);
   Effects::Fx& f = fx.New(p, {star[0], star[0], star[1]}, 0.1f, order);
   f.done = [this, dir, clouds](const Effects::Fx& gone) { fx.Powder(gone.pos + dir * 0.35f, dir, clouds); };
@@ -60,70 +65,25 @@ Effects::Fx& WorldView::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int orde
   return f;
 }
 
-// A flash is as near as whoever fires: who stands before him hides it too.
-int WorldView::FlashOrderOf(const Actor& a, Vec2 aim) {
-  constexpr int hands = 3;  // over the weapon
-  const int nearer = RoundEven(30 * std::max(0.f, -aim.y));
-  if (HeldBehind(aim)) return a.body.order - 2;
-  return nearer + hands + (a.extra.on ? std::max(a.body.order, a.extra.order) : a.body.order + 2);
-}
-
-// Who looks away raises his weapon beside his hat, where his arm is painted (forge/people/Sheets.cpp). Who points it at
-// us has it at his right hip, off his legs.
-Vec2 WorldView::GripAt(Vec2 aim, float kick) {
-  constexpr Vec2 raised[] = {{0.46f, 0.64f}, {0.5f, 0.7f}, {-0.46f, 0.64f}};
-  constexpr float hip = -0.3f, chest = 0.42f;
-  if (HeldBehind(aim)) return raised[Clamp(Art::Dir(aim.x, aim.y), 1, 3) - 1] + aim * (0.12f - 0.4f * kick);
-  return Vec2{hip * Clamp01((-aim.y - 0.71f) / 0.2f), chest} + aim * (0.22f - kick);
-}
-
-// Where the barrel of a weapon in somebody's hands ends.
-Vec2 WorldView::TipOf(const SpriteItem& gun) {
-  constexpr float barrel = 2.5f;  // pixels above the grip
-  const Sprite& s = *gun.sprite;
-  const Vec2 along = Direction(gun.angle), over = Vec2{-along.y, along.x} * (gun.flipY ? -barrel : barrel);
-  return gun.pos + (along * (s.visible.Right() - s.pivot.x) + over) * (gun.scale.y / s.perUnit);
-}
-
-// Flash and shots leave from there, wherever it is now.
-void WorldView::FiresFrom(int by, const Guns& tips) {
-  fx.AtBarrel(by, tips);
-  for (Fired& shot : fired) {
-    if (shot.by == by) shot.tip = Nearer(tips, shot.muzzle);
-  }
-}
-
-// The rider's, before he is drawn with it.
-Vec2 WorldView::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
-  const Actor* a = Find(w->player.id);
-  const Vec2 feet = w->player.pos;
-  if (!a || DistSq(muzzle, feet + Up * 0.5f + aim * 0.55f) > 0.01f) return muzzle;  // of somebody else
-  SpriteItem gun = a->extra;
-  gun.pos = feet + Up * MountLift() + GripAt(aim, 0);
-  if (!gun.on || !gun.sprite) return gun.pos + aim * 0.3f;  // he gets it out with this shot
-  gun.angle = Angle(aim);
-  return TipOf(gun);
-}
-
-void WorldView::OnShot(const SimEvent& e) {
+void Answers::OnShot(const SimEvent& e) {
   const WeaponDef* def = Content::FindWeapon(e.text);
   if (!def) return;
-  const Vec2 d = e.dir, p = BarrelEnd(e.pos, d);
+  const Vec2 d = e.dir, p = hero.BarrelEnd(e.pos, d);
   const bool drawn = def->special == WeaponSpecial::Knives || def->hold == HoldMode::Throw || Arrow(*def);
   const bool heavy = def->heavy, big = e.value > 2 || heavy;
-  recoil = big ? 1.6f : 1;
+  hero.Fires(big);
   if (drawn) {
-    throwT = 0.16f;
+    hero.Throws();
   } else {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
-    const int order = FlashOrderOf(Get(w->player.id), d);
+    const int order = FlashOrderOf(hero.Self(), d);
     Effects::Fx& flash = Muzzle(p, d, kind, order, big || def->pellets > 1 ? 3 : 2);
     flash.c0 = flash.c1 = Art::C(e.color);
     const int by = p != e.pos ? w->player.id : 0;
     flash.barrel = by;
     fx.ShotLight(p, {1, 0.6f, 0.3f, 1}, big).barrel = by;
-    if (by) fired.push_back({by, e.pos, p, false});
+    if (by) shots.Add({by, e.pos, p, false});
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->special == WeaponSpecial::Cannon;
     if (blast) fx.Play(p + d * 0.42f, "fx_blast", 5, 0.2f, order + 1, 1, Angle(d));
@@ -140,12 +100,12 @@ void WorldView::OnShot(const SimEvent& e) {
   hud.Fired();
 }
 
-void WorldView::OnSlash(const SimEvent& e) {
+void Answers::OnSlash(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
   const Blow blow = BlowOf(e.text);
   const bool lance = blow == Blow::Lance;
   const float length = BlowLooks[int(blow)].seconds;
-  swing = {e.text, d, e.value, length, length};
+  hero.Strikes(e.text, d, e.value, length);
 
   if (blow == Blow::Whip) {
     const Vec2 tip = p + d * e.value;
@@ -173,7 +133,7 @@ void WorldView::OnSlash(const SimEvent& e) {
   hud.Fired();
 }
 
-void WorldView::OnMeleeHit(const MeleeHitEvent& e) {
+void Answers::OnMeleeHit(const MeleeHitEvent& e) {
   const Blow blow = BlowOf(e.weapon);
   const bool parries = e.what == MeleeHitEvent::Parries;
   Snd::Play(parries ? "MeleeParry" : BlowLooks[int(blow)].hit, 1, Random(0.92f, 1.08f));
@@ -185,7 +145,7 @@ void WorldView::OnMeleeHit(const MeleeHitEvent& e) {
   fx.Play(e.at, "fx_spark", 4, 0.12f, Above, bang ? 3 : 2);
 }
 
-void WorldView::OnReload() {
+void Answers::OnReload() {
   Snd::Play("ReloadClick", 0.7f);
   fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);
   fx.New(w->player.pos, nullptr, Random(0.07f, 0.16f), GroundFx).done = [this](Effects::Fx&) {
@@ -193,74 +153,94 @@ void WorldView::OnReload() {
   };
 }
 
-void WorldView::OverRider(std::string_view words, Color c, float size, float life) {
+void Answers::OverRider(std::string_view words, Color c, float size, float life) {
   fx.Words(w->player.pos + Up * OverHat, words, c, size, life, 0.4f).rides = true;
 }
 
-void WorldView::OnPerfectReload() {
+void Answers::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
-  spin = 0.35f;
+  hero.SpinsGun(0.35f);
   hud.PerfectReload();
   fx.Flash(w->player.pos + Up * 0.5f, 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
-void WorldView::OnReloadFail() {
+void Answers::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
 }
 
-void WorldView::OnDice(const SimEvent& e) {
+void Answers::OnDice(const SimEvent& e) {
   constexpr std::string_view faces[] = {"⚀", "⚁", "⚂", "⚃", "⚄", "⚅"};
   const int die = int(e.value), face = Clamp(die, 1, 6);
   const std::string text = std::string(faces[face - 1]) + (die >= 6 ? "  x3" : die < 2 ? "  x0.5" : "");
   OverRider(text, face >= 5 ? Color{1, 0.85f, 0.3f, 1} : face <= 2 ? Color{0.8f, 0.6f, 0.55f, 1} : Color{}, 1.1f, 0.7f);
 }
 
-void WorldView::OnCard(const CardEvent& e) {
+void Answers::OnCard(const CardEvent& e) {
   if (e.marked) return MarkedCard(e.at, e.card);
   Snd::Play("Card", 0.7f, 1, 0.06f);
   hud.CardDrawn(e.card);
 }
 
-void WorldView::OnBlocked(const SimEvent& e) {
+void Answers::OnBlocked(const SimEvent& e) {
   Snd::Play("CylinderClose", 1, 1.4f);
   fx.Words(e.pos + Up * 1.5f, e.text, {0.8f, 0.85f, 1, 1}, 0.8f);
   fx.Flash(e.pos + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
 }
 
-void WorldView::OnDry() {
+void Answers::OnDry() {
   Snd::Play("Dry", 0.6f, 1, 0.05f);
   OverRider("Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.5f);
 }
 
-void WorldView::OnSwap() {
+void Answers::OnSwap() {
   Snd::Play("Swap", 0.7f, 1, 0.06f);
-  spin = 0.18f;
+  hero.SpinsGun(0.18f);
 }
 
-void WorldView::OnHandCalled(const SimEvent& e) {
+void Answers::OnHandCalled(const SimEvent& e) {
   hud.HandCalled(e.text, Art::C(e.color));
 }
 
-void WorldView::OnGraze() {
+void Answers::OnGraze() {
   Snd::Play("Perfect", 1, 0.8f);
   OverRider("x3", {1, 0.8f, 0.3f, 1}, 1.2f, 0.8f);
   feel.SlowMo(0.25f, 0.4f);
   fx.Flash(w->player.pos + Up * 0.5f, 4, {1, 0.8f, 0.3f, 0.8f}, 0.3f);
 }
 
-void WorldView::OnWindup(const SimEvent& e) {
+void Answers::OnWindup(const SimEvent& e) {
   BlowOf(e.text) == Blow::Whip ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
 }
 
-void WorldView::OnFull() {
+void Answers::OnFull() {
   Snd::Play("Charge_full", 0.7f, 1, 0);
   fx.Flash(w->player.pos + Up * 0.5f, 1.6f, {1, 1, 1, 0.55f}, 0.14f);
 }
 
-void WorldView::OnRecoil(const SimEvent& e) {
+void Answers::OnRecoil(const SimEvent& e) {
   feel.Kick(e.dir * 0.3f);
   feel.Shake(0.3f);
   fx.Dust(e.pos, 4, 1, -e.dir);
+}
+
+// Each full magazine is a melody of its own.
+void Answers::HarmonicaNote() {
+  constexpr int scales[][7] = {
+      {0, 2, 4, 5, 7, 9, 11},   // major
+      {0, 2, 3, 5, 7, 8, 10},   // minor
+      {0, 2, 3, 5, 7, 9, 10},   // Dorian
+      {0, 2, 4, 5, 7, 9, 10},   // Mixolydian
+      {0, 2, 3, 5, 7, 8, 11},   // harmonic minor
+      {0, 3, 5, 6, 7, 10, 12},  // blues
+  };
+  const WeaponInst& gun = w->player.W();
+  if (gun.mag >= gun.Cap() - 1 || tuneAt >= int(tune.size())) {
+    const int scale = RandomInt(0, int(std::size(scales))), key = RandomInt(-5, 5);
+    for (size_t i = 0; i < tune.size(); i++) tune[i] = scales[scale][i] + key;
+    for (int k = int(tune.size()) - 1; k >= 0; k--) std::swap(tune[size_t(k)], tune[size_t(RandomInt(0, k + 1))]);
+    tuneAt = 0;
+  }
+  Snd::Play("Harp_note", 0.55f, std::pow(2.f, float(tune[size_t(tuneAt++)]) / 12), 0);
 }
 
 }  // namespace Dravo::View

@@ -1,16 +1,28 @@
+#include "view/world/Friends.h"
+
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
-void WorldView::SyncMounted(const Ally& al, float dt) {
-  Actor& a = Get(al.id);
+void Friends::SyncAllies(float dt) {
+  for (const Ally* a : w->allies) Sync(*a, dt);
+  for (const Bouncer* b : w->bouncers) Sync(*b, dt);
+}
+
+void Friends::SyncRiders(float dt) {
+  for (const Rider* r : w->riders) Sync(*r, dt);
+}
+
+void Friends::SyncMounted(const Ally& al, float dt) {
+  Foe& a = figures.Get<Foe>(al.id);
   a.at = al.pos + Down * 0.4f;
-  KeepLane(a, true);
+  KeepLane(*w, a, true);
   a.lift = {};
   const Art::Frames* own = Art::SeqOpt("horse_ride_" + al.def->sprite.substr(3), Art::GallopFrames);
   const Art::Frames& gallop = own ? *own : Art::Seq("horse_ride", Art::GallopFrames);
@@ -27,13 +39,13 @@ void WorldView::SyncMounted(const Ally& al, float dt) {
   }
 }
 
-void WorldView::SyncAlly(const Ally& al, float dt) {
+void Friends::Sync(const Ally& al, float dt) {
   if (al.mounted) {
     SyncMounted(al, dt);
     return;
   }
-  SyncEnemy(al, dt, &al);
-  Actor& a = Get(al.id);
+  foes.Sync(al, dt, &al);
+  Foe& a = figures.Get<Foe>(al.id);
   a.label.on = false;
   const std::string_view sprite = al.def->sprite;
   if (al.down) {
@@ -57,7 +69,7 @@ void WorldView::SyncAlly(const Ally& al, float dt) {
                          : al.kind == AllyKind::Deputy ? al.life / 10
                          : al.ghost                    ? al.life / 5
                                                        : -1;
-  HealthBar(a, fraction, al.mortal ? Color{0.45f, 0.7f, 1, 1} : Color{1, 0.82f, 0.35f, 1});
+  bars.Show(a, fraction, al.mortal ? Color{0.45f, 0.7f, 1, 1} : Color{1, 0.82f, 0.35f, 1});
   if (!al.title.empty() && !al.ghost) {
     a.label.on = true;
     a.label.text = Words::Translated(al.title);
@@ -66,12 +78,12 @@ void WorldView::SyncAlly(const Ally& al, float dt) {
     a.label.color = {1, 0.9f, 0.62f, 1};
     a.label.pos = {al.pos.x, Top(a) + (a.bar.on ? 0.4f : 0.24f)};
     a.label.order = WordsOrder - 2;
-    nameTagged.push_back(&a);
+    names.Add(a);
   }
   if (al.ghost) Haunt(a, al, dt);
 }
 
-void WorldView::Haunt(Actor& a, const Ally& al, float dt) {
+void Friends::Haunt(Foe& a, const Ally& al, float dt) {
   a.body.color = {0.72f, 0.9f, 1, 0.5f + 0.1f * Wave(time, 5, al.id)};
   a.extra.color = {0.72f, 0.9f, 1, 0.55f};
   a.shadow.on = false;
@@ -82,8 +94,8 @@ void WorldView::Haunt(Actor& a, const Ally& al, float dt) {
   }
 }
 
-void WorldView::SyncBouncer(const Bouncer& b, float dt) {
-  Actor& a = Get(b.id);
+void Friends::Sync(const Bouncer& b, float dt) {
+  Companion& a = figures.Get<Companion>(b.id);
   a.body.shaded = false;
   a.ghostT -= dt;
   const bool trail = a.ghostT <= 0;
@@ -118,6 +130,65 @@ void WorldView::SyncBouncer(const Bouncer& b, float dt) {
     a.emitT = 0.16f;
     Snd::Play("KnifeSwish", 0.18f, badge ? 1.5f : 0.8f, 0.1f);
   }
+}
+
+void Friends::Sync(const Rider& r, float dt) {
+  Companion& a = figures.Get<Companion>(r.id);
+  const Art::Frames* cattle = r.cattle ? Art::SeqOpt("an_bison_side_run", 12) : nullptr;
+  if (!Stands()) a.walkT += dt;
+  a.body.sprite = cattle ? (*cattle)[size_t(Beat(a.walkT, 30, 5.0 * r.id) % 12)]
+                         : Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(a.walkT + 0.07 * r.id, 30))];
+  a.body.flipX = r.vel.x < 0;
+  a.body.color = r.cattle ? Color{0.85f, 0.7f, 0.55f, 1} : Color{0.75f, 0.8f, 1, 1};
+  a.at = r.pos + Down * 0.4f;
+  a.body.order = Order(a.at.y, 0);
+  Shadow(a, a.at, 2.2f, 0);
+  a.emitT -= dt;
+  if (a.emitT > 0 || Stands()) return;
+  a.emitT = 0.04f;
+  const float side = r.vel.x < 0 ? -1 : 1;
+  fx.Dust(a.at - Vec2{0.6f * side, 0}, 1, 1.2f, {-2 * side, 0});
+}
+
+void Friends::SyncDog(float dt) {
+  if (!w->dog) return;
+  const Dog& d = *w->dog;
+  Companion& a = figures.Get<Companion>(d.id);
+  const bool own = Art::TryGet("an_dog_side_run_0") != nullptr;
+  if (d.running && !Stands()) a.walkT += 28 * dt;
+  Vec2 dir = d.target ? d.target->pos - d.pos : Vec2{d.facing, 0};
+  if (Length(dir) < 0.1f) dir = {d.facing, 0};
+  const Art::Gait gait = d.biting ? Art::Gait::Attacks : d.running ? Art::Gait::Runs : Art::Gait::Rests;
+  const int frame = d.biting ? 1 : d.running ? int(a.walkT) : Beat(time, 2);
+  bool flip = a.body.flipX;
+  a.body.sprite = Art::Beast(own ? "an_dog" : "an_hound", dir, gait, frame, flip);
+  a.body.flipX = flip;
+  a.body.color = own ? Color{} : Color{1, 0.92f, 0.75f, 1};
+  a.at = d.pos;
+  a.body.order = Order(d.pos.y, 0);
+  Shadow(a, d.pos, 0.8f, 0);
+}
+
+// Friends' horses come and go through the gate in which he may stand. It lies west of the room: they keep to two lanes,
+// one for each way, beside him and off its walls.
+void Friends::KeepLane(const WorldState& w, Figure& horse, bool comes) {
+  if (!w.voss) return;
+  constexpr float apart = 0.7f, rim = 0.2f, leap = 0.3f;
+  constexpr float fansOut = 1.2f, free = 3.2f;  // behind the gate: from there on it runs where it likes
+  const float past = (horse.at.x - w.voss->entry.x) * w.voss->inward.x;
+  if (past >= free) return;
+  const Int2 door{FloorInt(w.voss->door.x), FloorInt(w.voss->door.y)};
+  int low = door.y, high = door.y + 1;
+  while (w.map->Get(door.x, low - 1) == Tile::Floor) low--;
+  while (w.map->Get(door.x, high) == Tile::Floor) high++;
+  const float front = float(low) + rim, back = float(high) - rim - leap, hero = w.player.pos.y;
+  float in = front, out = back;
+  if (back - hero > 2 * apart) {
+    in = hero + apart;
+  } else if (hero - front > 2 * apart) {
+    in = hero - apart, out = front;
+  }
+  horse.at.y = Lerp(horse.at.y, comes ? in : out, Smooth(Clamp01((free - past) / (free - fansOut))));
 }
 
 }  // namespace Dravo::View

@@ -1,4 +1,5 @@
-#include "sim/world/Hands.h"
+#include "view/world/Hero.h"
+
 #include "engine/App.h"
 #include "sim/base/Vec.h"
 #include "sim/content/EnemyDef.h"
@@ -7,12 +8,13 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Grip.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
 #include "sim/world/Room.h"
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
-#include "view/world/WorldView.h"
+#include "view/world/Aiming.h"
 
 namespace Dravo::View {
 
@@ -25,10 +27,23 @@ constexpr int Apart = 3;          // room between body and weapon for a hand and
 // Pictures of a rider by what his arms do.
 constexpr std::string_view OneHand = "_GUN", BothHands = "_LONG", DrawnBack = "_BACK";
 
+void WhipLine(Figure& a, Vec2 hand, Vec2 tip, float sag) {
+  for (int i = 0; i < 10; i++) {
+    const float t = float(i) / 9;
+    a.points[size_t(i)] = Lerp(hand, tip, t) + Down * (sag * std::sin(Pi * t)) + Up * (0.04f * std::sin(9 * t));
+  }
+  a.line.on = true;
+  a.line.points = {a.points.data(), 10};
+  a.line.width = 0.09f;
+  a.line.from = {0.34f, 0.2f, 0.12f, 1};
+  a.line.to = {0.5f, 0.34f, 0.2f, 1};
+  a.line.shader = Shader::Sprite;
+}
+
 }  // namespace
 
 // How the rider holds what is in his hand. Each step goes on from where the last one left it.
-struct WorldView::Hold {
+struct Hero::Hold {
   const Player& p;
   Vec2 feet;
   const WeaponInst& weapon = p.W();
@@ -51,9 +66,9 @@ struct WorldView::Hold {
   std::optional<Vec2> hand{};  // none: at the weapon's end
 };
 
-void WorldView::HeroWeapon(Actor& a, Vec2 feet, float dt) {
+void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
   Hold h{w->player, feet};
-  h.at = feet + Up * Art::Rise(heroFrame);
+  h.at = feet + Up * Art::Rise(bodyFrame);
   h.at += h.drawn > 0 ? Up * 0.42f + h.p.aim * 0.22f : GripAt(h.p.aim, 0.13f * recoil);
   h.angle = h.aimed + h.side * KicksUp(recoil) * 16;
   if (h.does.reloading) {
@@ -89,16 +104,16 @@ void WorldView::HeroWeapon(Actor& a, Vec2 feet, float dt) {
   }
   h.hidden |= Flying(*w, h.def);
   ShowWeapon(a, h, order, dt);
-  if (recoil > 0 && a.extra.on) FiresFrom(h.p.id, {TipOf(a.extra), TipOf(a.extra)});
+  if (recoil > 0 && a.extra.on) shots.FiresFrom(h.p.id, {TipOf(a.extra), TipOf(a.extra)});
   ShowHands(a, h);
 }
 
-bool WorldView::Strikes(const Hold& h) const {
+bool Hero::Strikes(const Hold& h) const {
   return h.byHand && swing.t > 0 && swing.id == h.def.id;
 }
 
 // A stroke, a thrust or the crack of a whip, as far as it has come.
-void WorldView::Strike(Actor& a, Hold& h) {
+void Hero::Strike(Person& a, Hold& h) {
   const float t = 1 - swing.t / swing.length;
   if (h.whip) {
     const float n = t < 0.35f ? t / 0.35f : 1 - (t - 0.35f) / 0.65f;
@@ -123,7 +138,7 @@ void WorldView::Strike(Actor& a, Hold& h) {
 }
 
 // Round over his head, before it cracks.
-void WorldView::WhirlWhip(Actor& a, Hold& h) {
+void Hero::WhirlWhip(Person& a, Hold& h) {
   const Vec2 centre = h.feet + Vec2{h.side * 0.12f, 0.98f};
   for (int i = 0; i < 14; i++) {
     const float f = float(i) / 13, turn = (1 - h.does.windT / std::max(h.def.windup, 0.01f)) * 9 - 5.2f * f;
@@ -137,7 +152,7 @@ void WorldView::WhirlWhip(Actor& a, Hold& h) {
   h.angle = 90;
 }
 
-void WorldView::HoldThrown(Hold& h) const {
+void Hero::HoldThrown(Hold& h) const {
   const bool reloading = h.does.reloading;
   if (h.beside) {
     h.at = h.feet + Vec2{-0.42f, 0.8f};
@@ -156,7 +171,7 @@ void WorldView::HoldThrown(Hold& h) const {
   h.hidden |= !h.byHand && h.weapon.mag <= 0 && !reloading;
 }
 
-void WorldView::DrawBow(Actor& a, Hold& h, int order) {
+void Hero::DrawBow(Person& a, Hold& h, int order) {
   const float charge = h.does.bowCharge;
   if (h.does.reloading) h.angle = h.aimed;
   if (h.weapon.mag > 0 && !h.does.reloading) {
@@ -167,7 +182,7 @@ void WorldView::DrawBow(Actor& a, Hold& h, int order) {
   if (charge > 0) h.at += Disc() * (0.012f * charge);
 }
 
-void WorldView::ShowWeapon(Actor& a, const Hold& h, int order, float dt) {
+void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
   const std::string_view state = h.does.reloading              ? "open"
                                  : recoil > 0.5f               ? "fire"
                                  : std::abs(h.p.aim.y) > 0.82f ? "top"
@@ -197,23 +212,23 @@ void WorldView::ShowWeapon(Actor& a, const Hold& h, int order, float dt) {
 }
 
 // The arms belong to his picture; only the hands show again in front of what they hold.
-void WorldView::ShowHands(Actor& a, const Hold& h) {
+void Hero::ShowHands(Person& a, const Hold& h) {
   const bool strikes = throwT > 0 || Strikes(h);
   // The other hand goes from the belt to the open gun and back, three times.
   const bool loads = h.does.reloading && !h.byHand && !h.thrown && h.def.hold != HoldMode::Draw;
   const float trip = std::fmod(h.reloaded * 3, 1.f);
   const bool brings = loads && trip > 0.3f && trip < 0.75f;
   const bool both = !strikes && !h.winds && (loads ? brings : !h.def.handgun && !h.byHand && !h.thrown);
-  if (heroFrame != Art::Hurt && heroFrame != Art::Hurt2 && (strikes || h.winds || !h.hidden)) {
+  if (bodyFrame != Art::Hurt && bodyFrame != Art::Hurt2 && (strikes || h.winds || !h.hidden)) {
     const std::string_view way = h.winds ? DrawnBack : both ? BothHands : OneHand;
-    const std::string skin(HeroSkin());
+    const std::string skin(Skin());
     const Sprite* body =
-        strikes ? Art::Char(skin, h.p.aim, Art::Aim) : Art::Char(skin + std::string(way), h.p.aim, heroFrame);
+        strikes ? Art::Char(skin, h.p.aim, Art::Aim) : Art::Char(skin + std::string(way), h.p.aim, bodyFrame);
     if (body) a.body.sprite = body;
   }
   if (h.hidden) return;
   const Vec2 along = Direction(h.angle), ahead = h.at + along * 0.16f;
-  const Sprite* fist = Art::Fist(HeroSkin());
+  const Sprite* fist = Art::Fist(Skin());
   Show(hand, fist, h.hand.value_or(h.at - along * 0.12f), a.extra.order + 1);
   if (both) Show(otherHand, fist, ahead, a.extra.order + 1);
   if (!brings) return;
@@ -223,7 +238,7 @@ void WorldView::ShowHands(Actor& a, const Hold& h) {
 }
 
 // What the rider's items show around the rider.
-void WorldView::SyncItemKit(float dt) {
+void Hero::SyncItemKit(float dt) {
   const Player& p = w->player;
   if (p.st->rattleBoots && !w->run.town && !w->playerDead && !p.cart && !p.boat) {
     SpriteItem ring;
@@ -269,34 +284,6 @@ void WorldView::SyncItemKit(float dt) {
   if (p.st->heat && (p.heatT > 2 || p.overheatT > 0) && Often(p.overheatT > 0 ? 30 : 10, dt)) {
     fx.Puff(p.pos + Up * 0.5f + p.aim * 0.7f, "fx_dust", {0.8f, 0.8f, 0.8f, 0.6f}, 0.6f, Up * 1.4f + Disc() * 0.3f,
             0.4f, 1.1f, Above);
-  }
-}
-
-// Grown, frightened or marked, on top of whatever the body does.
-void WorldView::ItemPose(Actor& a, const Enemy& e, float dt) {
-  const float size = float(e.def->scale);
-  if (e.grown) {
-    a.body.scale = Vec2(a.body.scale) * 1.3f;
-    if (Often(4, dt)) {
-      fx.Puff(e.pos + Vec2{Random(-0.4f, 0.4f), Random(0.3f, 1.5f) * size}, "fx_glint", {1, 0.82f, 0.3f, 1}, 0.4f, {},
-              1, 1, Above);
-    }
-  }
-  if (Cowering(e)) {
-    a.body.scale = {a.body.scale.x * 1.06f, a.body.scale.y * 0.78f};
-    a.lift.x += 0.02f * Wave(time, 46, e.id);
-    if (Often(5, dt)) {
-      fx.Puff(e.pos + Vec2{Random(-0.3f, 0.3f), 1.15f * size}, "px", {0.7f, 0.85f, 1, 1}, 0.45f,
-              {Random(-0.6f, 0.6f), 1.2f}, 0.8f, 0.3f, FxOrder, 0, 4);
-    }
-  }
-  const bool hunted = e.vengeT > w->time;
-  if ((hunted || e.marked) && e.hp > 0 && a.body.sprite && !a.tag.on) {
-    Show(a.tag, Art::TryGet(hunted ? "ui_skull" : "rl_star_chief"),
-         {a.at.x, Top(a) + 0.46f + 0.05f * Wave(time, 5, e.id)}, BarOrder + 2);
-    const float k = hunted ? 0.9f : 0.7f;
-    a.tag.scale = {k, k};
-    a.tag.color = hunted ? Color{1, 0.35f, 0.3f, 1} : Color{};
   }
 }
 

@@ -1,3 +1,5 @@
+#include "view/world/Huts.h"
+
 #include "sim/town/Dealings.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
@@ -6,9 +8,7 @@
 #include "sim/world/Player.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
-#include "view/world/WorldView.h"
 
-// Stores that stand in a room: a roof that opens for who is under it, a door that swings, words on both.
 namespace Dravo::View {
 
 namespace {
@@ -30,14 +30,14 @@ Engine::TextItem Letters(Vec2 at, int size, float charSize, Color c, int order) 
 
 }  // namespace
 
-void WorldView::BuildHuts() {
+void Huts::Build() {
   huts.clear();
   const Sprite* roof = Art::TryGet("sc_hut");
   if (!roof) return;
   for (const auto& [room, o] : w->huts) {
     const Vec2 at{float(o.x) + 5, float(o.y)};
     const int order = Order(at.y + 0.3f, 0);
-    HutView& hut = huts.emplace_back();
+    Hut& hut = huts.emplace_back();
     hut.room = room;
     hut.at = o;
     Show(hut.roof, roof, at, order);
@@ -51,7 +51,7 @@ void WorldView::BuildHuts() {
   }
 }
 
-void WorldView::SwingDoor(HutView& hut, float dt) {
+void Huts::SwingDoor(Hut& hut, float dt) {
   const Vec2 hero = w->player.pos, door{float(hut.at.x) + 5, float(hut.at.y) + 0.3f};
   const bool near = std::abs(hero.x - door.x) < 1.05f && std::abs(hero.y - door.y) < 1.3f;
   const int side = !near ? 0 : hero.y > door.y ? 1 : -1;
@@ -73,8 +73,8 @@ void WorldView::SwingDoor(HutView& hut, float dt) {
   hut.door.on = true;
 }
 
-void WorldView::SyncHuts(float dt) {
-  for (HutView& hut : huts) {
+void Huts::Sync(float dt) {
+  for (Hut& hut : huts) {
     const Vec2 keeper = w->miniBoss ? w->miniBoss->pos : Vec2{-1, -1};
     const Int2 tile{FloorInt(keeper.x), FloorInt(keeper.y)};
     const bool robbed =
@@ -88,12 +88,12 @@ void WorldView::SyncHuts(float dt) {
     // What is under the roof keeps its words to itself.
     if (hut.open < 0.5f) {
       const auto hush = [&](int id, Vec2 at) {
-        Actor* a = WorldState::UnderRoof(hut.at, at) ? Find(id) : nullptr;
+        Figure* a = WorldState::UnderRoof(hut.at, at) ? Find(id) : nullptr;
         if (a) a->label.on = a->label2.on = a->tag.on = a->tag2.on = a->glow.on = a->extra.on = false;
         return a;
       };
       for (const Pickup* k : w->pickups) {
-        if (Actor* a = hush(k->id, k->pos)) a->emitT = std::max(a->emitT, 0.3f);
+        if (Figure* a = hush(k->id, k->pos)) a->emitT = std::max(a->emitT, 0.3f);
       }
       for (const Npc* n : w->npcs) hush(n->id, n->pos);
     }

@@ -1,8 +1,9 @@
+#include "view/world/Loot.h"
+
 #include "sim/content/Content.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "view/base/Words.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
@@ -117,7 +118,7 @@ const Sprite* PictureOf(const Pickup& k, double time) {
 
 }  // namespace
 
-void WorldView::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
+void Loot::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
   Show(plate, Art::White(), at, order);
   plate.scale = size;
   plate.color = c;
@@ -125,7 +126,7 @@ void WorldView::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order)
 }
 
 // What it is called and what it costs.
-void WorldView::NamePlate(Actor& a, const Pickup& k, float height, Color c) {
+void Loot::NamePlate(Figure& a, const Pickup& k, float height, Color c) {
   const bool item = k.kind == PickupKind::Item;
   int widest = 0;
   a.label.text = TwoLines(Words::Translated(ShortName(k)), widest);
@@ -156,8 +157,17 @@ void WorldView::NamePlate(Actor& a, const Pickup& k, float height, Color c) {
   a.label2.order = PriceOrder + 2;
 }
 
-void WorldView::SyncPickup(const Pickup& k, float dt) {
-  Actor& a = Get(k.id);
+void Loot::Sync(float dt) {
+  for (const Pickup* k : w->pickups) {
+    if (Near(k->pos, 3, 3, 8) && !fog.Keeps(k->pos)) Sync(*k, dt);
+  }
+  for (const Chest* c : w->chests) {
+    if (Near(c->pos, 3, 3, 4) && !fog.Keeps(c->pos)) Sync(*c, dt);
+  }
+}
+
+void Loot::Sync(const Pickup& k, float dt) {
+  Figure& a = figures.Get<Figure>(k.id);
   const bool item = k.kind == PickupKind::Item, coin = k.kind == PickupKind::Coin, big = coin && k.amount >= BigCoin;
   const Rarity rarity = item ? k.ItemRarity() : Rarity::Common;
   const bool legendary = item && rarity == Rarity::Legendary;
@@ -233,7 +243,7 @@ void WorldView::SyncPickup(const Pickup& k, float dt) {
 
 // Over the row of prizes, as long as one is left, which the first of them sees to; the nearer row has it below, as the
 // other lies behind.
-void WorldView::ChooseOne(const Pickup& k) {
+void Loot::ChooseOne(const Pickup& k) {
   const bool near = k.choice >= Pickup::FlawlessPrizes && k.choice < Pickup::ReturnedPrizes;
   float right = k.pos.x;
   for (const Pickup* other : w->pickups) {
@@ -256,8 +266,8 @@ void WorldView::ChooseOne(const Pickup& k) {
   DrawEdged(*scene, words);
 }
 
-void WorldView::SyncChest(const Chest& c, float dt) {
-  Actor& a = Get(c.id);
+void Loot::Sync(const Chest& c, float dt) {
+  Box& a = figures.Get<Box>(c.id);
   const std::string_view names[] = {"chest_common", "chest_rare", "chest_epic", "chest_legendary"};
   const std::string key(names[size_t(c.tier)]);
   const bool legendary = c.tier == Rarity::Legendary, precious = c.tier >= Rarity::Epic;

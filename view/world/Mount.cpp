@@ -1,3 +1,5 @@
+#include "view/world/Hero.h"
+
 #include "engine/App.h"
 #include "sim/progress/Growth.h"
 #include "sim/world/Enemy.h"
@@ -5,7 +7,6 @@
 #include "sim/world/RunState.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
-#include "view/world/WorldView.h"
 
 // The horse or the bull under the rider.
 namespace Dravo::View {
@@ -27,7 +28,7 @@ const Art::Frames* Running(const std::string& coat) {
 
 }  // namespace
 
-float WorldView::MountLift() const {
+float Hero::MountLift() const {
   const Player& p = w->player;
   if (p.cart || p.boat || p.fallT > 0 || w->playerDead) return 0;
   if (p.chargeT > 0)
@@ -37,7 +38,7 @@ float WorldView::MountLift() const {
 }
 
 // Left to itself, the animal runs off.
-void WorldView::MountLeaves(const Art::Frames* run) {
+void Hero::MountLeaves(const Art::Frames* run) {
   if ((mount.kind == Mount::Horse || mount.kind == Mount::Bull) && mount.item.sprite && !w->playerDead) {
     const bool ran = mount.frames && mount.frames->size() > 4;
     Art::Frames twice = ran ? *mount.frames : run ? *run : Art::Frames{mount.item.sprite};
@@ -51,7 +52,7 @@ void WorldView::MountLeaves(const Art::Frames* run) {
   mount.item.sprite = nullptr;
 }
 
-int WorldView::MountKind() const {
+int Hero::MountKind() const {
   const Player& p = w->player;
   if (p.cart || p.boat || p.fallT > 0 || w->playerDead) return Mount::None;
   if (p.chargeT > 0) return Mount::Bull;
@@ -59,7 +60,7 @@ int WorldView::MountKind() const {
   return p.horseWait > 0 ? Mount::Arriving : Mount::None;
 }
 
-void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
+void Hero::SyncMount(Person& a, Vec2 real, float dt) {
   const int kind = MountKind();
   const std::string coat(Town::Coat(w->run.services));
   if (kind == Mount::None && mount.kind != Mount::None) MountLeaves(Running(coat));
@@ -77,7 +78,7 @@ void WorldView::SyncMount(Actor& a, Vec2 real, float dt) {
   Hooves(dt);
 }
 
-void WorldView::TurnMount() {
+void Hero::TurnMount() {
   const Player& p = w->player;
   const Vec2 dir = mount.kind == Mount::Bull ? p.chargeDir : LengthSq(p.vel) > 1 ? p.vel : p.aim;
   if (std::abs(dir.x) > 0.15f) mount.face = dir.x < 0 ? -1 : 1;
@@ -90,7 +91,7 @@ void WorldView::TurnMount() {
 }
 
 // From the front and the back only where there are pictures of it; else from the side.
-WorldView::MountLook WorldView::LookOfMount(const std::string& coat) {
+Hero::MountLook Hero::LookOfMount(const std::string& coat) {
   const bool bull = mount.kind == Mount::Bull;
   MountLook look;
   if (mount.view) {
@@ -111,7 +112,7 @@ WorldView::MountLook WorldView::LookOfMount(const std::string& coat) {
   return look;
 }
 
-void WorldView::DrawMount(const MountLook& look, Vec2 real) {
+void Hero::DrawMount(const MountLook& look, Vec2 real) {
   const Player& p = w->player;
   const bool arrives = mount.kind == Mount::Arriving;
   const int beat = mount.kind == Mount::Bull ? Beat(w->time, 34)
@@ -129,14 +130,14 @@ void WorldView::DrawMount(const MountLook& look, Vec2 real) {
   scene->Draw(hind);
 }
 
-void WorldView::MountDust(float dt) {
+void Hero::MountDust(float dt) {
   if (!mount.moving || Stands() || !Often(26, dt)) return;
   const Vec2 behind = mount.view == 1 ? Up : mount.view == 2 ? Down : Vec2{-mount.face, 0};
   fx.Dust(mount.item.pos + behind * 0.7f + Up * 0.15f, 1, mount.kind == Mount::Bull ? 1.3f : 0.9f, behind * 1.5f);
 }
 
 // The animal lies over the rider's legs; what is held lies over both.
-void WorldView::Seat(Actor& a, Vec2 real) {
+void Hero::Seat(Person& a, Vec2 real) {
   a.shadow.on = true;
   a.shadow.pos = mount.item.pos + Up * 0.1f;
   a.shadow.scale = mount.view ? Vec2{1.5f, 2.8f} : Vec2{2.4f, 2.4f};
@@ -145,10 +146,10 @@ void WorldView::Seat(Actor& a, Vec2 real) {
   a.body.order = Order(real.y, 0) - 3;
   const int held = w->player.aim.y < 0.45f ? Order(real.y, 0) + 3 : a.body.order - 2, shift = held - a.extra.order;
   for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
-  for (SpriteItem* item : HeroHands()) item->order += shift;
+  for (SpriteItem* item : OwnHands()) item->order += shift;
 }
 
-void WorldView::Hooves(float dt) {
+void Hero::Hooves(float dt) {
   if (!mount.moving || Stands()) return;
   mount.hoofT -= dt;
   if (mount.hoofT > 0) return;
@@ -158,11 +159,11 @@ void WorldView::Hooves(float dt) {
 }
 
 // Everything is grey while the bull runs, but for the one it is after.
-void WorldView::SyncRodeo() {
+void Hero::SyncRodeo() {
   const Player& p = w->player;
   const bool riding = p.chargeT > 0 && !w->playerDead;
   PostFx::Rodeo(riding);
-  const Actor* hunted = riding && p.bullAt ? Shown(p.bullAt->id) : nullptr;
+  const Figure* hunted = riding && p.bullAt ? Shown(p.bullAt->id) : nullptr;
   if (rodeoMark) rodeoMark->Show(hunted);
   if (!hunted) return;
 

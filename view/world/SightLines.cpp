@@ -1,15 +1,18 @@
+#include "view/world/SightLines.h"
+
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/Brains.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
+#include "view/world/Beasts.h"
 #include "view/world/Signs.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
 // Dashes run towards whoever is aimed at, faint at first and full just before the shot. A warning that ends in the open
 // says so: exactly there does the danger end.
-void WorldView::DrawAim(Vec2 from, Vec2 end, const Aim& aim) {
+void SightLines::Draw(Vec2 from, Vec2 end, const Aim& aim) {
   constexpr float gap = 0.56f, speed = 2.8f, faint = 0.65f, pixel = 1 / 32.f;
   const Vec2 ahead = Normalized(end - from);
   const float length = Dist(from, end), strength = std::lerp(faint, 1.f, aim.passed);
@@ -20,9 +23,9 @@ void WorldView::DrawAim(Vec2 from, Vec2 end, const Aim& aim) {
   // They shine through what stands over the line.
   const Engine::Rect along{std::min(from.x, end.x), std::min(from.y, end.y), std::abs(end.x - from.x),
                            std::abs(end.y - from.y)};
-  std::vector<const Actor*> over;
+  std::vector<const Figure*> over;
   for (const Prop* p : w->props) {
-    const Actor* thing = Shown(p->id);
+    const Figure* thing = Shown(p->id);
     if (thing && thing->body.order > GroundFx + 2 && along.Touches(Shape(Body(*thing)))) over.push_back(thing);
   }
   const auto draw = [&](Signs::Mark mark, float at, float alpha) {
@@ -35,7 +38,7 @@ void WorldView::DrawAim(Vec2 from, Vec2 end, const Aim& aim) {
     item.color.a = Dist(place, rider) < off ? veiled * alpha : alpha;
     item.burns = true;
     scene->Draw(item);
-    for (const Actor* thing : over) {
+    for (const Figure* thing : over) {
       if (!Shape(Body(*thing)).Contains(place)) continue;
       item.order = thing->body.order + 1;
       item.color.a = veiled * alpha;
@@ -50,7 +53,7 @@ void WorldView::DrawAim(Vec2 from, Vec2 end, const Aim& aim) {
   if (aim.ends) draw(Signs::Mark::Tip, length, std::max(strength, 0.85f));
 }
 
-void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
+void SightLines::Sync(Foe& a, const Enemy& e, Vec2 dir) {
   a.line.on = false;
   a.line.order = LineOrder;
   const Vec2 from = Torso(e);
@@ -60,17 +63,17 @@ void WorldView::EnemyLines(Actor& a, const Enemy& e, Vec2 dir) {
     BossArms::Warning line{from + ahead * 0.8f, from, BossArms::SightLine};
     if (e.def->boss) {
       line = bossArms.Warns(e, ahead);
-      if (e.def->animal && a.body.sprite) line.from = a.at + SnoutOf(a).at;
+      if (e.def->animal && a.body.sprite) line.from = a.at + Beasts::SnoutOf(a).at;
     } else if (const Sprite* gun = a.extra.on ? a.extra.sprite : nullptr) {
       line.from = a.extra.pos + ahead * ((gun->visible.Right() - gun->pivot.x) / gun->perUnit * a.extra.scale.x);
     }
     const Vec2 end = w->SightEnd(line.path, ahead, line.reach, false);
     const float length = Dist(line.path, end);
-    DrawAim(line.from, end,
-            {.boss = e.def->boss,
-             .ends = e.teleReach > 0 && length > line.reach - 0.1f,
-             .passed = a.warned > 0 ? Clamp01(a.castT / a.warned) : 1,
-             .fades = Clamp01(1 - length / BossArms::SightLine)});
+    Draw(line.from, end,
+         {.boss = e.def->boss,
+          .ends = e.teleReach > 0 && length > line.reach - 0.1f,
+          .passed = a.warned > 0 ? Clamp01(a.castT / a.warned) : 1,
+          .fades = Clamp01(1 - length / BossArms::SightLine)});
   } else if (e.ropeT > 0 || e.ropeHold > 0) {
     const float out = e.ropeT > 0 ? Clamp01(1 - e.ropeT / std::max(e.ropeDur, 0.01f)) : 1;
     constexpr Color rope{0.86f, 0.66f, 0.4f, 1};

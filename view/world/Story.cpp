@@ -1,3 +1,5 @@
+#include "view/world/Answers.h"
+
 #include "sim/content/Content.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Bomb.h"
@@ -9,12 +11,18 @@
 #include "sim/world/Rewards.h"
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
-#include "view/world/WorldView.h"
+#include "view/world/Doors.h"
+#include "view/world/Monte.h"
+#include "view/world/Props.h"
 
 // Finds, doors, prizes, people and everything else that is not the fight.
 namespace Dravo::View {
 
-void WorldView::OnPickup(const SimEvent& e) {
+void Answers::Bind() {
+  roomCleared = gateNear = false;
+}
+
+void Answers::OnPickup(const SimEvent& e) {
   const Vec2 p = e.pos;
   const PickupKind kind = PickupKind(int(e.value));
   if (kind == PickupKind::Coin) {
@@ -44,33 +52,12 @@ void WorldView::OnPickup(const SimEvent& e) {
   }
 }
 
-void WorldView::OnPropBreak(const PropBreakEvent& e, float force) {
-  constexpr float speed = 4, ofStraw = 3;
-  const Vec2 p = e.at;
-  Snd::Play("HitThud", 0.7f, 1.1f);
-  Snd::Play("Sand", 0.4f);
-  fx.Dust(p, 4, 1);
-  switch (e.kind) {
-    case PropKind::Rock:
-    case PropKind::Tombstone:
-      fx.Debris(p, "fx_chip", {0.55f, 0.52f, 0.5f, 1}, 8, speed * force);
-      break;
-    case PropKind::Hay:
-      fx.Debris(p, "fx_chip", {0.85f, 0.72f, 0.35f, 1}, 12, ofStraw * force);
-      break;
-    case PropKind::Bush:
-    case PropKind::Cotton:
-      fx.Leaf(p);
-      fx.Leaf(p);
-      break;
-    default:
-      fx.Debris(p, "fx_plank", {}, RoundEven(6 * force), speed * force);
-      break;
-  }
+void Answers::OnPropBreak(const PropBreakEvent& e) {
+  props.Break(e);
 }
 
 // What a beaten boss leaves, one prize after the other.
-void WorldView::OnReveal(const RevealEvent& e) {
+void Answers::OnReveal(const RevealEvent& e) {
   const Vec2 p = e.at;
   if (e.what < RevealEvent::Prize) {
     fx.VanishCorpses(p, e.half);
@@ -93,7 +80,7 @@ void WorldView::OnReveal(const RevealEvent& e) {
   if (!e.words.empty()) hud.Banner(e.words, {}, {1, 0.86f, 0.4f, 1}, 2.4f);
 }
 
-void WorldView::OnChestOpen(const SimEvent& e) {
+void Answers::OnChestOpen(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Color c = Art::C(Content::RarityColor(Rarity(int(e.value))));
   Snd::Play("Chest_open", 1, 1, 0.03f);
@@ -105,7 +92,7 @@ void WorldView::OnChestOpen(const SimEvent& e) {
   feel.Shake(0.06f * e.value + 0.12f);
 }
 
-void WorldView::OnSecretOpen(const SimEvent& e) {
+void Answers::OnSecretOpen(const SimEvent& e) {
   const Vec2 p = e.pos;
   ground.Rebake(p, 3);
   fx.Dust(p, 14, 2.4f);
@@ -114,28 +101,22 @@ void WorldView::OnSecretOpen(const SimEvent& e) {
   Snd::Play("StingLevel", 0.8f, 1.1f);
 }
 
-void WorldView::OnDoorsLock() {
+void Answers::OnDoorsLock() {
   Snd::Play("Door_lock", 1, 1, 0.03f);
   feel.Shake(0.2f);
-  for (const Door& door : doors) {
-    if (!w->IsLockedDoor(door.tile.x, door.tile.y)) continue;
-    // Before its foot, or beside one that runs up the picture: behind the bars nobody would see it.
-    const Vec2 at = door.bars.pos;
-    const float side = w->player.pos.x < at.x ? -0.6f : 0.6f;
-    fx.Dust(at + (door.shade.sprite ? Vec2{side, -0.3f} : Vec2{0, -0.9f}), 3, 1);
-  }
+  doors.Lock();
 }
 
-void WorldView::OnDoorsOpen() {
+void Answers::OnDoorsOpen() {
   Snd::Play("Door_open", 0.8f, 1, 0.03f);
 }
 
-void WorldView::OnRoomClear() {
+void Answers::OnRoomClear() {
   roomCleared = !w->reveal;  // a boss who is down says it himself
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
-void WorldView::OnBossDie(const SimEvent& e) {
+void Answers::OnBossDie(const SimEvent& e) {
   feel.SlowMo(1.6f, 0.2f);
   feel.Shake(1);
   Snd::Play("Boss_die", 1, 1, 0);
@@ -154,30 +135,30 @@ void WorldView::OnBossDie(const SimEvent& e) {
   hud.Banner("DOWN FOR GOOD", won, {1, 0.85f, 0.5f, 1}, 2.4f);
 }
 
-void WorldView::OnLegendary(const SimEvent& e) {
+void Answers::OnLegendary(const SimEvent& e) {
   Snd::Play("Item_unique", 1, 1, 0);
   hud.Banner("UNIQUE", e.text, {1, 0.8f, 0.25f, 1}, 2.6f);
   feel.SlowMo(0.3f, 0.8f);
   fx.Flash(e.pos, 9, {1, 0.8f, 0.3f, 0.9f}, 0.7f);
 }
 
-void WorldView::OnBell() {
+void Answers::OnBell() {
   Snd::Play("Bell_tiny", 0.55f, 1, 0.02f);
 }
 
-void WorldView::OnText(const TextEvent& e) {
+void Answers::OnText(const TextEvent& e) {
   // What a boss and his ground say as he changes is announced, one after the other.
   if (w->boss && w->boss->transT > 0 && e.seconds > 2) return hud.News(e.words, {1, 0.86f, 0.62f, 1});
   const float reading = 0.6f + 0.05f * float(e.words.size());
   constexpr size_t glance = 3;  // letters: rounds that are loaded, one after the other
   const float life = e.words.size() <= glance ? 0.6f : std::max(e.seconds, reading);
-  if (e.said) return SpeaksUp(Fighter(e.who), e.words, life);
+  if (e.said) return SpeaksUp(Alive(e.who), e.words, life);
   if (e.words == "DANGER") {
     gateNear = true;
     return;
   }
   Effects::Fx& words = fx.Words(e.at, e.words, Art::C(e.color), e.seconds > 1.5f ? 1.1f : 0.8f, life, 0.2f);
-  if (const Enemy* whom = Fighter(e.who)) return GoesWith(words, whom);  // what befell him
+  if (const Enemy* whom = Alive(e.who)) return GoesWith(words, whom);  // what befell him
   words.rides = e.words.size() <= glance && e.who == w->player.id;
   if (!words.rides) return;
   // Behind his back: over his head are health bars, and under him his own reload.
@@ -188,7 +169,7 @@ void WorldView::OnText(const TextEvent& e) {
 }
 
 // Nothing is over while a fuse burns. Then the gate of the boss has its say, at the gate, to whoever stands there.
-void WorldView::TellWhenSafe() {
+void Answers::TellWhenSafe() {
   constexpr double apart = 1.8;
   constexpr float reach = 7;
   if (w->boss) gateNear = false;
@@ -201,33 +182,32 @@ void WorldView::TellWhenSafe() {
     toldT = time;
     return hud.News("Room cleared", {1, 0.95f, 0.84f, 1});
   }
-  for (const Entrance& e : entrances) {
-    if (!e.boss || Dist(e.glow.pos, w->player.pos) > reach) continue;
-    fx.Words(Vec2(e.glow.pos) + Up * 1.3f, "DANGER", {1, 0.25f, 0.19f, 1}, 1, 1.6f, 0.1f);
-    gateNear = false;
-  }
+  const std::optional<Vec2> gate = doors.BossGate(reach);
+  if (!gate) return;
+  fx.Words(*gate + Up * 1.3f, "DANGER", {1, 0.25f, 0.19f, 1}, 1, 1.6f, 0.1f);
+  gateNear = false;
 }
 
-void WorldView::OnFlip(const SimEvent& e) {
+void Answers::OnFlip(const SimEvent& e) {
   Snd::Play("HitThud", 0.8f, 0.9f);
   fx.Dust(e.pos, 5, 1);
   feel.Shake(0.08f);
 }
 
-void WorldView::OnBuy() {
+void Answers::OnBuy() {
   Snd::Play("Buy", 0.9f, 1, 0.03f);
 }
 
-void WorldView::OnDenied(const SimEvent& e) {
+void Answers::OnDenied(const SimEvent& e) {
   Snd::Play("Fail", 0.5f, 1.2f);
   if (!e.text.empty()) fx.Words(e.pos + Up * 1.3f, e.text, {0.95f, 0.6f, 0.5f, 1}, 0.7f, 0.9f);
 }
 
-void WorldView::OnStable() {
+void Answers::OnStable() {
   Snd::Play("Cue", 0.75f);
 }
 
-void WorldView::OnEncounter(const EncounterEvent& e) {
+void Answers::OnEncounter(const EncounterEvent& e) {
   if (e.kind == EncounterEvent::Smith) {
     Snd::Play("HammerCock", 1, 0.6f);
     Snd::Play("CylinderClose", 0.9f, 0.7f);
@@ -240,33 +220,33 @@ void WorldView::OnEncounter(const EncounterEvent& e) {
     Snd::Play("MeleeClang", 0.7f, 0.8f, 0.06f);
     Snd::Play("UiConfirm", 0.6f);
   } else if (e.kind == EncounterEvent::Monte) {
-    MonteStart(e.at);
+    monte.Start(e.at);
   } else {
     Snd::Play("UiConfirm", 0.8f);
   }
 }
 
-void WorldView::OnSaved(const SimEvent& e) {
+void Answers::OnSaved(const SimEvent& e) {
   hud.CampDark(e.value > 0 ? e.value : WorldState::CampTime);
   fx.Flash(e.pos + Up * 0.6f, 5, {0.7f, 1, 0.6f, 0.6f}, 0.5f);
 }
 
-void WorldView::OnTravel(const SimEvent& e) {
+void Answers::OnTravel(const SimEvent& e) {
   fx.Dust(e.pos, 10, 1.6f);
   Snd::Play("Whoosh", 0.7f, 1.2f, 0.05f);
 }
 
-void WorldView::OnBountyCleared() {
+void Answers::OnBountyCleared() {
   hud.Banner("BOUNTY CLEARED", "Pick up the price on his head", {1, 0.84f, 0.4f, 1}, 4);
   Snd::Play("StingLevel", 0.9f, 1, 0);
 }
 
-void WorldView::OnNotice(const SimEvent& e) {
+void Answers::OnNotice(const SimEvent& e) {
   Snd::Play("Fail", 0.5f, 1.1f);
   hud.Notice(e.text, e.value > 0 ? e.value : 3);
 }
 
-void WorldView::MarkedCard(Vec2 p, int card) {
+void Answers::MarkedCard(Vec2 p, int card) {
   Snd::Play("Card", 0.5f, 1.1f, 0.1f);
   const Sprite* sprite = Art::TryGet("pj_card_" + std::to_string(card & 3));
   Effects::Fx& f = fx.New(p + Up * 0.35f, sprite ? sprite : Art::Get("fx_glint"), 0.9f, Above);
@@ -280,7 +260,7 @@ void WorldView::MarkedCard(Vec2 p, int card) {
   fx.Flash(p, 2.2f, card >= 0 && card < 4 ? glow[card] : Color{1, 0.82f, 0.38f, 0.6f}, 0.18f);
 }
 
-void WorldView::OnMount(const MountEvent& e) {
+void Answers::OnMount(const MountEvent& e) {
   const Vec2 p = e.at;
   switch (e.what) {
     case MountEvent::Leaves:
@@ -299,7 +279,7 @@ void WorldView::OnMount(const MountEvent& e) {
   }
 }
 
-void WorldView::OnOverheat(const SimEvent& e) {
+void Answers::OnOverheat(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Fail", 0.6f, 0.8f);
   Snd::Play("ReloadClick", 0.7f, 0.7f);
@@ -310,7 +290,7 @@ void WorldView::OnOverheat(const SimEvent& e) {
   }
 }
 
-void WorldView::OnVault(const SimEvent& e) {
+void Answers::OnVault(const SimEvent& e) {
   hud.ScreenFlash({1, 0.85f, 0.4f, 0.35f}, 0.5f);
   Snd::Play("Chest_open", 0.9f, 0.8f);
   Snd::Play("Coin", 0.8f, 0.9f);
@@ -319,11 +299,11 @@ void WorldView::OnVault(const SimEvent& e) {
   }
 }
 
-void WorldView::OnRebake(const SimEvent& e) {
+void Answers::OnRebake(const SimEvent& e) {
   ground.Rebake(e.pos, std::max(2.f, e.value));
 }
 
-void WorldView::OnSlip(const SimEvent& e) {
+void Answers::OnSlip(const SimEvent& e) {
   const Vec2 p = e.pos;
   if (e.value >= 1) {
     Snd::Play("Whoosh", 0.5f, 1.5f, 0.1f);
@@ -340,7 +320,7 @@ void WorldView::OnSlip(const SimEvent& e) {
   feel.Shake(0.2f);
 }
 
-void WorldView::OnClock(const SimEvent& e) {
+void Answers::OnClock(const SimEvent& e) {
   if (e.value >= 1) {
     hud.Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more",
                {1, 0.85f, 0.4f, 1}, 2.6f);
@@ -350,7 +330,7 @@ void WorldView::OnClock(const SimEvent& e) {
   }
 }
 
-void WorldView::OnGhostGone(const SimEvent& e) {
+void Answers::OnGhostGone(const SimEvent& e) {
   const Vec2 p = e.pos;
   if (!fx.Play(p, "fx_ghostpuff", 7, 0.42f, Order(p.y - 0.6f, 4), e.value >= 2 ? 2 : 1)) {
     for (int i = 0; i < 7; i++) {
@@ -364,7 +344,7 @@ void WorldView::OnGhostGone(const SimEvent& e) {
   Snd::Play("Whoosh", 0.28f, 1.9f, 0.15f, 0.05f);
 }
 
-void WorldView::OnCart(const CartEvent& e) {
+void Answers::OnCart(const CartEvent& e) {
   const Vec2 p = e.at, d = e.dir;
   const float loud = Clamp01(1.3f - Dist(p, w->player.pos) / 12);
   const auto ripples = [&](int n, Vec2 at, float reach, float life, float size) {

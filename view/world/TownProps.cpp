@@ -1,6 +1,7 @@
+#include "view/world/Props.h"
+
 #include "sim/progress/Growth.h"
 #include "view/base/Words.h"
-#include "view/world/WorldView.h"
 
 // The town's houses, the ground that waits for one, and the sign at the trail.
 namespace Dravo::View {
@@ -35,13 +36,13 @@ const Sprite* CommonFront() {
 }  // namespace
 
 // Lit glass over a house's own picture.
-void WorldView::PaneGlow(Actor& a, const std::string& key, int id) {
+void Props::PaneGlow(Thing& a, const std::string& key, int id) {
   Show(a.tag2, Art::TryGet(key), a.at, a.body.order + 1);
   a.tag2.shader = Shader::Additive;
   a.tag2.color = {1, 0.72f, 0.42f, 0.34f + 0.05f * Engine::Noise(1.7 * time, id)};
 }
 
-void WorldView::PaintedSign(Actor& a, std::string_view house) {
+void Props::PaintedSign(Thing& a, std::string_view house) {
   const auto row = std::find_if(std::begin(Signs), std::end(Signs), [&](const Sign& s) { return s.house == house; });
   Sign sign = row == std::end(Signs) ? PlainSign : *row;
   if (sign.words.empty()) {
@@ -67,20 +68,7 @@ void WorldView::PaintedSign(Actor& a, std::string_view house) {
   words.color.a = 1 - Clamp01(4 * UnderDisplay(words.Bounds()) - 1);  // of a few letters nobody reads a name
 }
 
-// How much of a part of the world the display lies over.
-float WorldView::UnderDisplay(const Engine::Rect& part) const {
-  const Engine::Camera& camera = Engine::TheStage().camera;
-  float most = 0;
-  for (const Engine::Rect& box : hud.covers) {
-    const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
-    const float across = std::min(part.Right(), high.x) - std::max(part.x, low.x);
-    const float up = std::min(part.Top(), high.y) - std::max(part.y, low.y);
-    if (across > 0 && up > 0) most = std::max(most, across * up / (part.w * part.h));
-  }
-  return most;
-}
-
-void WorldView::TrailSign(Actor& a) {
+void Props::TrailSign(Thing& a) {
   a.body.sprite = Art::TryGet("prop_trailsign");
   if (!a.body.sprite) a.body.sprite = Art::TryGet("prop_signpost");
   Engine::TextItem& words = a.label2;
@@ -101,7 +89,7 @@ void WorldView::TrailSign(Actor& a) {
 }
 
 // False for what stands in other places, too.
-bool WorldView::SyncTownProp(Actor& a, const Prop& p) {
+bool Props::SyncInTown(Thing& a, const Prop& p) {
   const bool sign = p.role == Prop::TrailSign;
   if (p.house.empty() && !sign) return false;
   a.at = {p.pos.x, p.pos.y - p.half.y};

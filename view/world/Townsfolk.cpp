@@ -1,10 +1,14 @@
+#include "view/world/Townsfolk.h"
+
 #include "sim/progress/Growth.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "sim/world/Room.h"
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Acts.h"
-#include "view/world/WorldView.h"
+#include "view/world/Friends.h"
+#include "view/world/NameTags.h"
 
 namespace Dravo::View {
 
@@ -27,10 +31,27 @@ bool Heavy(std::string_view key) {
   return false;
 }
 
+const Prop* AnvilNear(const WorldState& w, Vec2 at) {
+  const Prop* best = nullptr;
+  float nearest = 6.5f;
+  for (const Prop* p : w.props) {
+    if (p->art != "anvil" || DistSq(p->pos, at) >= nearest) continue;
+    nearest = DistSq(p->pos, at);
+    best = p;
+  }
+  return best;
+}
+
 }  // namespace
 
-void WorldView::SyncNpc(const Npc& n, float dt) {
-  Actor& a = Get(n.id);
+void Townsfolk::Sync(float dt) {
+  for (const Npc* n : w->npcs) {
+    if (Near(n->pos, 3, 3, 4) && !fog.Keeps(n->pos)) Sync(*n, dt);
+  }
+}
+
+void Townsfolk::Sync(const Npc& n, float dt) {
+  Resident& a = figures.Get<Resident>(n.id);
   a.at = n.pos;
   a.lift = {};
   a.body.order = Order(n.pos.y, 0);
@@ -47,9 +68,9 @@ void WorldView::SyncNpc(const Npc& n, float dt) {
   SyncAnimal(a, n);
 }
 
-void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
+void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   const bool person = n.creature == Creature::Person;
-  NameTag(a, n, dt);
+  names.Write(a, n, dt);
   a.lift = {0, SitsDown(n)};
   if (person) {
     constexpr float steps = 9;  // pictures of the walk for each unit of the way
@@ -87,7 +108,7 @@ void WorldView::SyncPerson(Actor& a, const Npc& n, float dt) {
   }
 }
 
-void WorldView::Busy(Actor& a, const Npc& n, float dt) {
+void Townsfolk::Busy(Resident& a, const Npc& n, float dt) {
   if (n.chore.empty() && n.indoor == Doing::None) return;
   a.emitT -= dt;
   if (n.indoor != Doing::None) a.workT += dt;
@@ -114,7 +135,7 @@ void WorldView::Busy(Actor& a, const Npc& n, float dt) {
 }
 
 // Whoever sits and faces the viewer is a standing figure without its thighs.
-void WorldView::Perch(Actor& a, const Npc& n) {
+void Townsfolk::Perch(Resident& a, const Npc& n) {
   const Sprite* standing = Art::Char(std::string_view(n.sprite).substr(3), Down, Art::Stand);
   if (!standing) return;
   auto found = seated.find(standing);
@@ -153,7 +174,7 @@ void WorldView::Perch(Actor& a, const Npc& n) {
 }
 
 // Seen from the side his thighs lie over the seat, and his feet are before it.
-void WorldView::SitSideways(Actor& a, const Npc& n) {
+void Townsfolk::SitSideways(Resident& a, const Npc& n) {
   const Sprite* standing = a.body.sprite;
   if (!standing) return;
   auto found = seated.find(standing);
@@ -180,7 +201,7 @@ void WorldView::SitSideways(Actor& a, const Npc& n) {
   a.lift = Vec2{-2 * side, 6} * pixel;
 }
 
-void WorldView::SyncAnimal(Actor& a, const Npc& n) {
+void Townsfolk::SyncAnimal(Resident& a, const Npc& n) {
   constexpr int walks[] = {0, 1, 0, 3}, pecks[] = {0, 0, 2, 2};
   const bool hen = n.creature == Creature::Hen, small = hen || n.creature == Creature::Pig;
   const bool cow = n.creature == Creature::Cow;
@@ -201,7 +222,7 @@ void WorldView::SyncAnimal(Actor& a, const Npc& n) {
     } else if (stand) {
       a.body.sprite = (*stand)[size_t(Beat(time, 2.5, n.id) & 3)];
     }
-    KeepLane(a, false);
+    Friends::KeepLane(*w, a, false);
     a.body.order = Order(a.at.y, 0);
   }
   a.body.flipX = n.face.x < 0;
@@ -210,7 +231,7 @@ void WorldView::SyncAnimal(Actor& a, const Npc& n) {
 }
 
 // Nothing keeps the rider from walking into a coach. It is seen to pull over, so that he is never in the middle of it.
-void WorldView::GoRound(Actor& coach, const Npc& n, float dt) const {
+void Townsfolk::GoRound(Resident& coach, const Npc& n, float dt) const {
   constexpr float early = 2.2f, pace = 7;
   const bool side = std::abs(n.face.x) >= std::abs(n.face.y), heavy = Heavy(n.sprite);
   const float length = side ? n.r : heavy ? 1.6f : 0.9f, width = side ? 0.5f : heavy ? 0.95f : 0.65f;
@@ -229,7 +250,7 @@ void WorldView::GoRound(Actor& coach, const Npc& n, float dt) const {
 }
 
 // Coaches and riders who pass through.
-void WorldView::SyncTraveller(Actor& a, const Npc& n, float dt) {
+void Townsfolk::SyncTraveller(Resident& a, const Npc& n, float dt) {
   GoRound(a, n, dt);
   const bool heavy = Heavy(n.sprite), moves = !n.Arrived();
   const bool side = std::abs(n.face.x) >= std::abs(n.face.y);
@@ -246,7 +267,7 @@ void WorldView::SyncTraveller(Actor& a, const Npc& n, float dt) {
 }
 
 // The horse that was bought for this ride comes at a gallop, and rears now and then.
-void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
+void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
   const std::string coat(Town::Coat(w->run.services));
   const bool big = Art::TryGet("horse_big_run_0");
   const auto either = [](const std::string& own, const char* plain, int frames) {
@@ -259,8 +280,8 @@ void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
 
   constexpr float rearing = 1.2f, between = 6;
   const bool here = n.Arrived();
-  a.openT = here ? a.openT + dt : 0;
-  const float t = a.openT < rearing ? a.openT : std::fmod(a.openT - rearing, between) - (between - rearing);
+  a.hereT = here ? a.hereT + dt : 0;
+  const float t = a.hereT < rearing ? a.hereT : std::fmod(a.hereT - rearing, between) - (between - rearing);
   const int up = here && rear && t >= 0 && t < rearing ? std::min(int(t / 0.2f), 5) : -1;
   const Vec2 ahead = here ? Vec2{} : Normalized(n.Next() - n.pos);
   if (std::abs(ahead.x) > 0.15f) a.body.flipX = ahead.x < 0;
@@ -303,14 +324,53 @@ void WorldView::SyncBoughtHorse(Actor& a, const Npc& n, float dt) {
   fx.Dust(hooves, 2, 1.3f, ahead * -1.5f + Up * 0.6f);
 }
 
+void Townsfolk::SyncSmith(Resident& a, const Npc& n) {
+  const Prop* anvil = AnvilNear(*w, n.pos);
+  const Sprite* tool = Art::TryGet("ch_hammer");
+  if (!anvil || !tool) return;
+  const float s = anvil->pos.x >= n.pos.x ? 1 : -1;
+  const Vec2 strike = anvil->pos + Vec2{-0.1f * s, 0.58f};
+  float beat = 0;
+  if (DistSq(w->player.pos, n.pos) < 2.4f) {  // he rests it while somebody talks to him
+    Show(a.extra, tool, n.pos + Vec2{0.28f * s, 0.5f}, a.body.order + 1);
+    a.extra.angle = 180 - 12 * s;
+  } else {
+    const double clock = time * 1.25 + n.id * 0.31;
+    beat = float(std::fmod(clock, 1.0));
+    const bool pause = Beat(clock, 1) % 4 == 3;
+    float up = 0.15f;
+    if (!pause) {
+      up = beat < 0.5f    ? Smooth(2 * beat)
+           : beat < 0.62f ? 1 - (beat - 0.5f) / 0.12f
+                          : (1 - beat) * 0.04f * std::max(0.f, std::sin((beat - 0.62f) * 26));
+    }
+    const Vec2 grip = n.pos + Vec2{0.34f * s, 0.78f};
+    Show(a.extra, tool, grip + Vec2{-0.1f * s * up, 0.14f * up}, a.body.order + 1);
+    a.extra.angle = 105 * s * up + Angle(strike - grip) - 90;
+    a.lift.y += 0.03f * up;
+    if (!pause && beat >= 0.62f && a.workT < 0.62f) {
+      for (int i = 0; i < 6; i++) {
+        const float life = Random(0.25f, 0.45f), along = Random(-2.2f, 2.2f), rise = Random(1, 3);
+        fx.Puff(strike, "px", {1, 0.72f, 0.25f, 1}, life, {along, rise}, 0.7f, 0.2f, a.body.order + 3, 0, 8);
+      }
+      if (Dist(w->player.pos, n.pos) < 12) Snd::Play("MeleeClang", 0.16f, 1.55f, 0.1f);
+    }
+  }
+  a.workT = beat;
+  const float hot = 0.82f + 0.18f * Wave(time, 5, n.id);
+  Show(a.tag2, Art::TryGet("fx_hotiron"), strike + Vec2{0.12f * s, -0.02f}, Order(anvil->pos.y - 0.22f, 1));
+  a.tag2.flipX = s > 0;
+  a.tag2.color = {1, hot, hot, 1};
+}
+
 // === Doors
 
-void WorldView::Doorstep(Actor& a, const Npc& n) {
+void Townsfolk::Doorstep(Resident& a, const Npc& n) {
   Light(a, n.pos + Up * 0.5f, 2.2f, {1, 0.8f, 0.45f, 0.12f + 0.04f * Wave(time, 2, n.id)}, a.body.order - 1);
 }
 
 // An arrow on the ground; from indoors, daylight falls in.
-void WorldView::SyncDoor(Actor& a, const Npc& n) {
+void Townsfolk::SyncDoor(Resident& a, const Npc& n) {
   const bool street = n.index == Town::StreetDoor;
   const float bright = 0.93f + 0.07f * Wave(time, 2.6, n.id);
   a.body.on = true;

@@ -1,7 +1,8 @@
+#include "view/world/Props.h"
+
 #include "engine/App.h"
 #include "sim/world/Player.h"
 #include "view/base/Snd.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
@@ -14,7 +15,7 @@ constexpr Color Outline{1, 0.93f, 0.66f, 1};
 }  // namespace
 
 // Behind the rider, and an outline that tells that the thing can be boarded.
-void WorldView::VehicleLayers(Actor& a, const Prop& p, const std::string& key, float faint) {
+void Props::VehicleLayers(Thing& a, const Prop& p, const std::string& key, float faint) {
   const Vec2 at = a.at + a.lift;
   Show(a.tag2, Art::TryGet(key + "_b"), at, Order(p.pos.y + SeatLift(p), 0) - 7);
   Show(a.tag, Art::TryGet(key + "_o"), at, a.body.order + 1);
@@ -24,12 +25,12 @@ void WorldView::VehicleLayers(Actor& a, const Prop& p, const std::string& key, f
   if (w->player.cart == &p || w->player.boat == &p) a.tag.on = false;
 }
 
-float WorldView::Rumble(const Prop& p) const {
-  const Actor* a = Find(p.id);
+float Props::Rumble(const Prop& p) const {
+  const Thing* a = Find<Thing>(p.id);
   return a && std::abs(p.sv) > 3 && !(int(a->travelled * 2.4f) & 1) ? Pixel : 0;
 }
 
-void WorldView::SyncCart(const Prop& c, Actor& a, float dt) {
+void Props::SyncCart(const Prop& c, Thing& a, float dt) {
   if (a.fresh) a.lastPos = c.pos;
   a.fresh = false;
   const float d = Dist(a.lastPos, c.pos), speed = std::abs(c.sv), before = a.travelled;
@@ -60,7 +61,7 @@ void WorldView::SyncCart(const Prop& c, Actor& a, float dt) {
   VehicleLayers(a, c, key, 0.34f);
 }
 
-void WorldView::SyncBoat(const Prop& b, Actor& a, float dt) {
+void Props::SyncBoat(const Prop& b, Thing& a, float dt) {
   const float speed = Length(b.vel);
   a.at = b.pos + Up * VehicleFoot(b);
   a.lift = {0, std::nearbyint((speed > 1 ? 1.4f : 0.8f) * Wave(time, 2.2, b.id)) / 32};

@@ -1,9 +1,10 @@
+#include "view/world/Weather.h"
+
 #include "sim/content/BiomeDef.h"
 #include "sim/world/Player.h"
 #include "sim/world/Room.h"
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
-#include "view/world/WorldView.h"
 
 // What is in the air of each place: sand, soot, leaves, fireflies. And the tumbleweed.
 namespace Dravo::View {
@@ -149,7 +150,7 @@ float Stir(Effects& fx, const Engine::Rect& seen, Biome biome) {
 
 }  // namespace
 
-void WorldView::Weather(float dt) {
+void Weather::Update(float dt) {
   if (dt <= 0) return;
   const Biome biome = w->CurBiome().biome;
   const Room* room = w->CurRoom();
@@ -170,27 +171,6 @@ void WorldView::Weather(float dt) {
   weed.hop = 0.5f;
   weed.hopFreq = Random(4, 6);
   weed.rolls = true;
-}
-
-// === The harmonica: each full magazine is a melody of its own
-
-void WorldView::HarmonicaNote() {
-  constexpr int scales[][7] = {
-      {0, 2, 4, 5, 7, 9, 11},   // major
-      {0, 2, 3, 5, 7, 8, 10},   // minor
-      {0, 2, 3, 5, 7, 9, 10},   // Dorian
-      {0, 2, 4, 5, 7, 9, 10},   // Mixolydian
-      {0, 2, 3, 5, 7, 8, 11},   // harmonic minor
-      {0, 3, 5, 6, 7, 10, 12},  // blues
-  };
-  const WeaponInst& gun = w->player.W();
-  if (gun.mag >= gun.Cap() - 1 || tuneAt >= int(tune.size())) {
-    const int scale = RandomInt(0, int(std::size(scales))), key = RandomInt(-5, 5);
-    for (size_t i = 0; i < tune.size(); i++) tune[i] = scales[scale][i] + key;
-    for (int k = int(tune.size()) - 1; k >= 0; k--) std::swap(tune[size_t(k)], tune[size_t(RandomInt(0, k + 1))]);
-    tuneAt = 0;
-  }
-  Snd::Play("Harp_note", 0.55f, std::pow(2.f, float(tune[size_t(tuneAt++)]) / 12), 0);
 }
 
 }  // namespace Dravo::View

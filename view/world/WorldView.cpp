@@ -17,22 +17,27 @@
 
 namespace Dravo::View {
 
+namespace {
+
+constexpr float HighUp = 0.7f;  // from here on only the shadow on the ground below tells where somebody is
+constexpr Color CastColor{0.07f, 0.03f, 0.04f, 1};
+
+}  // namespace
+
 void WorldView::Bind(const WorldState& world) {
-  w = &world;
-  actors.clear();
-  fired.clear();
-  deadT = 0;
-  roomCleared = gateNear = false;
-  wasIn = nullptr;
+  now.w = &world;
+  figures.Clear();
+  shots.Clear();
+  blazes.Clear();
   ground.Bake(world);
   fx.Enter(world, ground.floor);
   fog.Bind(world);
   outside.Bind(world, ground, fog);
   scenery.Bind(world, ground);
-  BuildHuts();
-  mount = {};
-  montes.clear();
-  burnt.clear();
+  huts.Build();
+  hero.Bind();
+  answers.Bind();
+  monte.Clear();
   bossArms = {};  // numbers of bosses begin anew in each world
   std::vector<Lights::Lantern> lanterns;
   for (const Scenery::Lamp& lamp : scenery.Lamps()) {
@@ -40,77 +45,7 @@ void WorldView::Bind(const WorldState& world) {
   }
   lights.Hang(std::move(lanterns));
 
-  doors.clear();
-  entrances.clear();
-  const std::string bars = "bars_" + (world.run.town ? std::string("desert") : world.CurBiome().Look());
-  for (const Room& room : world.map->rooms) {
-    const auto next = [&](Int2 tile, Int2 way) {
-      return std::find(room.doors.begin(), room.doors.end(), tile + way) != room.doors.end();
-    };
-    for (const Int2 tile : room.doors) {
-      Door& door = doors.emplace_back(Door{tile, {}});
-      const bool north = next(tile, {0, 1}), south = next(tile, {0, -1});
-      const bool west = next(tile, {-1, 0}), middle = (north && south) || (west && next(tile, {1, 0}));
-      const char* part = middle ? "" : south || west ? "_far" : "_plain";
-      const std::string look = bars + (north || south ? "_side" : "") + part;
-      Show(door.bars, Art::Get(look), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), 10));
-      if (!north && !south) continue;
-      Show(door.shade, Art::Get("bars_shade"), door.bars.pos, CastOrder);
-      door.shade.color.a = 0.7f * ground.sun.dark;
-    }
-    const bool boss = room.type == RoomType::Boss;
-    if ((!boss && room.type != RoomType::Treasure) || room.doors.empty() || room.secret) continue;
-    const Int2 tile = room.doors[room.doors.size() / 2];
-    Entrance& e = entrances.emplace_back();
-    Show(e.glow, Art::Glow(), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), -40));
-    e.glow.shader = Shader::Additive;
-    e.glow.scale = boss ? Vec2{5.5f, 5.5f} : Vec2{4, 4};
-    e.color = boss ? Color{1, 0.22f, 0.1f, 0.18f} : Color{1, 0.8f, 0.3f, 0.45f};
-    e.boss = boss;
-    if (boss && world.Final()) HangLamps(e, tile);
-  }
-}
-
-// Elsewhere fires stand before the gate of a boss. The last road is bare: red lamps on its wall cast the glow.
-void WorldView::HangLamps(Entrance& e, Int2 door) {
-  int wall = door.y;
-  while (w->map->Get(door.x, wall) == Tile::Floor) wall++;
-  const Vec2 at{float(door.x) + 0.5f, float(wall)};
-  e.glow.pos = at + Down * 0.3f;
-  e.glow.scale = {4, 2.6f};
-  e.color.a = 0.4f;
-  for (const float side : {-1.f, 1.f}) {
-    SpriteItem& lamp = e.lamps.emplace_back();
-    Show(lamp, Art::Get("sc_lantern"), at + Vec2{0.8f * side, 0.12f}, Order(at.y + 0.12f, 0));
-    lamp.color = {1, 0.5f, 0.45f, 1};
-    lamp.burns = true;
-  }
-}
-
-bool WorldView::Near(Vec2 p, float side, float above, float below) const {
-  return p.x > seen.x - side && p.x < seen.Right() + side && p.y > seen.y - below && p.y < seen.Top() + above;
-}
-
-// Bars in locked doorways, and a glow that tells what lies behind a door.
-void WorldView::SyncDoors(float dt) {
-  for (Door& door : doors) {
-    if (!w->IsLockedDoor(door.tile.x, door.tile.y) || !Near(door.bars.pos, 2, 2, 3)) continue;
-    scene->Draw(door.shade);
-    scene->Draw(door.bars);
-  }
-  for (size_t i = 0; i < entrances.size(); i++) {
-    Entrance& e = entrances[i];
-    if (!Near(e.glow.pos, 6, 6, 6)) continue;
-    e.glow.color = e.color.Fade(e.boss ? 0.7f + 0.3f * Wave(time, 3.2) : 0.8f + 0.2f * Wave(time, 2, double(i)));
-    scene->Draw(e.glow);
-    for (const SpriteItem& lamp : e.lamps) scene->Draw(lamp);
-    const Vec2 at = e.glow.pos;
-    if (e.boss && Often(4, dt)) {
-      fx.Cinder(at + Disc() * 1.1f);
-    } else if (!e.boss && Often(3, dt)) {
-      fx.Puff(at + Disc() * 0.9f, "fx_glint", {1, 0.9f, 0.5f, 1}, 0.7f, {0, 0.6f});
-    }
-  }
+  doors.Bind();
 }
 
 void WorldView::SyncDecoy() {
@@ -145,7 +80,7 @@ void WorldView::KeepOffPeople() {
   written.Take({rider.x - 0.45f, rider.y - 0.1f, 0.9f, 1.45f});
   const auto keepOff = [&](int id) {
     constexpr float legs = 0.35f, slim = 0.35f, widest = 1.8f;  // what he holds to his side does not count
-    const Actor* a = Shown(id);
+    const Figure* a = Shown(id);
     if (!a) return;
     const Engine::Rect shape = Shape(Body(*a));
     const float half = slim * std::min(widest, shape.w), low = shape.y + std::min(legs, shape.h / 2);
@@ -160,7 +95,7 @@ void WorldView::ShowToSight() {
   constexpr float beside = 0.54f;
   hud.targets.clear();
   for (const Enemy* e : w->enemies) {
-    const Actor* a = e->Touchable() ? Shown(e->id) : nullptr;
+    const Figure* a = e->Touchable() ? Shown(e->id) : nullptr;
     if (!a) continue;
     Engine::Rect shape = Shape(Body(*a));
     if (!e->def->boss) {
@@ -171,69 +106,74 @@ void WorldView::ShowToSight() {
   }
 }
 
+void WorldView::Draw(Figure& a) {
+  if (a.body.on && a.body.sprite) {
+    const SpriteItem body = Body(a);
+    scene->Draw(body);
+    if (a.shadow.on) {
+      SpriteItem cast = body;
+      const float shade = Lights::Indoors(*w) ? 0 : ground.ShadeAt(body.pos),
+                  strength = lights.Dark() && !w->run.town ? 0.24f : ground.sun.dark * 0.85f;
+      cast.shader = Shader::Cast;
+      cast.order = CastOrder;
+      cast.flash = 0;
+      cast.shaded = cast.burns = cast.insideMask = false;
+      cast.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * a.body.color.a};
+      if (a.casts && a.lift.y < HighUp) scene->Draw(cast);
+      const float feet = a.shadow.pos.y;
+      if (a.lies <= 0 || !water.Sink(*scene, body, feet, a.lies, time)) water.Mirror(*scene, body, feet);
+    }
+  }
+  Art::Sharpen(a.glow);
+  for (const SpriteItem* item : {&a.shadow, &a.glow, &a.extra, &a.bar, &a.barFill, &a.tag, &a.tag2}) {
+    if (item->on && item->sprite) scene->Draw(*item);
+  }
+  if (a.line.on) scene->Draw(a.line);
+  if (a.label.on) a.tag.on ? scene->Draw(a.label) : DrawEdged(*scene, a.label);
+  if (a.label2.on) scene->Draw(a.label2);
+}
+
 void WorldView::Sync(float dt) {
-  time += double(dt);
+  now.time += double(dt);
   stoodT = std::exchange(worldTime, w->time) < w->time ? 0 : stoodT + dt;
+  now.still = stoodT > 0.1f || w->introT > 0;
   Engine::Stage& stage = Engine::TheStage();
-  scene = &stage.world;
-  seen = stage.camera.Seen();
+  now.scene = &stage.world;
+  now.seen = stage.camera.Seen();
   KeepOffDisplay();
   // Of shadows, for a unit of height.
   const float longest = Lights::Indoors(*w) ? 0.35f : w->run.town ? 1.15f : w->Final() ? 1.3f : 0.95f;
   stage.world.sun = ground.sun.dir * std::min(ground.sun.length, longest);
 
   lights.Update(*w, fog, time, dt);
-  for (auto& [id, actor] : actors) actor->seen = false;
+  figures.BeginFrame();
   fog.Update(dt);
   SyncDecoy();
-  SyncDoors(dt);
-  SyncPlayer(dt);
-  StandApart(dt);
-  for (const Enemy* e : w->enemies) SyncEnemy(*e, dt);
-  for (const Ally* a : w->allies) SyncAlly(*a, dt);
-  for (const Bouncer* b : w->bouncers) SyncBouncer(*b, dt);
-  for (const Bullet* b : w->bullets) {
-    if (Near(b->pos, 2, 2, 2) || OnRope(*b)) SyncBullet(*b, dt);
-  }
-  fired.clear();
-  // A hidden room keeps everything to itself: the light over a rare find would reach out of it. And nobody knows what
-  // waits in the dusk of a room.
-  for (const Prop* p : w->props) {
-    if (Near(p->pos, 6, p->half.y + 2, 8) && !fog.Hides(p->pos)) SyncProp(*p, dt);
-  }
-  for (const Pickup* k : w->pickups) {
-    if (Near(k->pos, 3, 3, 8) && !fog.Keeps(k->pos)) SyncPickup(*k, dt);
-  }
-  for (const Chest* c : w->chests) {
-    if (Near(c->pos, 3, 3, 4) && !fog.Keeps(c->pos)) SyncChest(*c, dt);
-  }
-  for (const Hazard* h : w->hazards) {
-    if (Near(h->pos, 3, 3, 4) && !fog.Keeps(h->pos)) SyncHazard(*h, dt);
-  }
-  SyncBurnt(dt);
-  for (const Bomb* b : w->bombs) SyncBomb(*b, dt);
-  SyncFalling();
-  for (const Npc* n : w->npcs) {
-    if (Near(n->pos, 3, 3, 4) && !fog.Keeps(n->pos)) SyncNpc(*n, dt);
-  }
-  for (const Npc* n : w->npcs) {
-    if (n->kind == Interact::Monte) MonteOf(*n);
-  }
-  for (Monte& table : montes) SyncMonte(table, dt);
-  for (const Rider* r : w->riders) SyncRider(*r, dt);
-  SyncItemKit(dt);
-  SpaceNameTags(dt);
-  if (w->dog) SyncDog(*w->dog, dt);
+  doors.Sync(dt);
+  hero.Sync(dt);
+  crowd.StandApart(dt);
+  foes.Sync(dt);
+  friends.SyncAllies(dt);
+  shots.Sync(dt);
+  props.Sync(dt);
+  loot.Sync(dt);
+  dangers.Sync(dt);
+  townsfolk.Sync(dt);
+  monte.Sync(dt);
+  friends.SyncRiders(dt);
+  hero.SyncItemKit(dt);
+  names.Space(dt);
+  friends.SyncDog(dt);
 
-  std::erase_if(actors, [](const auto& item) { return !item.second->seen; });
+  figures.ForgetUnseen();
   bossArms.Forget(*w);
   if (pits.Update(*w)) fx.SinkBodies();
   water.Update(*w);
-  LetThrough(dt);
-  SyncHuts(dt);
-  SyncRodeo();
-  Weather(dt);
-  TellWhenSafe();
+  hidden.LetThrough(dt);
+  huts.Sync(dt);
+  hero.SyncRodeo();
+  weather.Update(dt);
+  answers.TellWhenSafe();
   fx.Update(dt);
 
   outside.Draw(*scene, seen, fog);
@@ -244,9 +184,9 @@ void WorldView::Sync(float dt) {
   const bool runs = !Stands() && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, seen, time, dt, runs);
   KeepOffPeople();
-  SpaceBars(dt);
-  for (auto& [id, actor] : actors) Draw(*actor);
-  ShowHero();
+  bars.Space(dt);
+  for (auto& [id, actor] : figures) Draw(*actor);
+  hidden.ShowRider();
   ShowToSight();
   fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog, written);
   fog.Draw(*scene);

@@ -1,3 +1,5 @@
+#include "view/world/Answers.h"
+
 #include "engine/App.h"
 #include "sim/base/List.h"
 #include "sim/content/BiomeDef.h"
@@ -6,9 +8,12 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
-#include "view/world/WorldView.h"
+#include "view/world/Foe.h"
+#include "view/world/Hero.h"
+#include "view/world/Scenery.h"
 
 // Hits, wounds and deaths.
 namespace Dravo::View {
@@ -35,23 +40,18 @@ static_assert(InOrder(WoundLooks, &WoundLook::wound));
 }  // namespace
 
 // The colour of the thing that stands there, or else of the walls.
-Color WorldView::StuffAt(Vec2 p) const {
+Color Answers::StuffAt(Vec2 p) const {
   constexpr float reach = 0.3f;
   for (const Prop* prop : w->props) {
     const Vec2 off = prop->pos - p;
     if (std::abs(off.x) > prop->half.x + reach || std::abs(off.y) > prop->half.y + reach) continue;
-    const auto it = actors.find(prop->id);
-    if (prop->blocksShots && it != actors.end() && it->second->body.sprite) return Art::Stuff(*it->second->body.sprite);
+    const Figure* thing = figures.Find(prop->id);
+    if (prop->blocksShots && thing && thing->body.sprite) return Art::Stuff(*thing->body.sprite);
   }
   return Stone();
 }
 
-Color WorldView::Stone() const {
-  const Sprite* wall = Art::TryGet("wall_face_" + std::string(w->CurBiome().Look()));
-  return wall ? Art::Stuff(*wall) : ground.floor;
-}
-
-void WorldView::OnHit(const HitEvent& e) {
+void Answers::OnHit(const HitEvent& e) {
   const Vec2 p = e.at, d = e.dir;
   const bool spark = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood;
   const WeaponDef* weapon = Content::FindWeapon(e.weapon);
@@ -97,7 +97,7 @@ void WorldView::OnHit(const HitEvent& e) {
 }
 
 // What a bullet tears off: a bird's feathers; scraps and dust of a coat.
-void WorldView::Sheds(const Enemy* who, Vec2 at, Vec2 away) {
+void Answers::Sheds(const Enemy* who, Vec2 at, Vec2 away) {
   if (who && who->def->flying) {
     if (who->def->sprite != "an_bat") fx.Leaf(at, "fx_feather");
     return;
@@ -111,7 +111,7 @@ void WorldView::Sheds(const Enemy* who, Vec2 at, Vec2 away) {
 }
 
 // Or it would hang in the air behind a charge.
-void WorldView::GoesWith(Effects::Fx& mark, const Enemy* who) {
+void Answers::GoesWith(Effects::Fx& mark, const Enemy* who) {
   mark.speaker = who;
   if (who) mark.heard = who->pos;
 }
@@ -134,20 +134,20 @@ static Vec2 Flank(const Engine::Rect& shape, Vec2 trunk, Vec2 way, bool flies) {
 }
 
 // Over his bar, and aside: the middle is for a warning.
-void WorldView::ShowDamage(const EnemyHurtEvent& e, Vec2 top) {
+void Answers::ShowDamage(const EnemyHurtEvent& e, Vec2 top) {
   const int damage = CeilInt(e.damage);
   if (!Settings::damageNumbers || damage <= 0) return;
   const WoundLook& look = WoundLooks[size_t(e.kind)];
   const Vec2 beside{top.x < w->player.pos.x ? -0.2f : 0.2f, 0.45f};
-  fx.Number(e.who, Fighter(e.who), top + beside, damage, look.color, look.size);
+  fx.Number(e.who, Alive(e.who), top + beside, damage, look.color, look.size);
 }
 
-void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
+void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
   const bool crit = e.kind == Wound::Crit;
   const Vec2 d = e.dir;
-  const Enemy* who = Fighter(e.who);
-  if (who && !who->def->boss) Get(who->id).shoved = d * 0.12f;
-  const Actor* body = Shown(e.who);  // also of who has just died of it
+  const Enemy* who = Alive(e.who);
+  if (Foe* a = who && !who->def->boss ? Seen(who->id) : nullptr) a->shoved = d * 0.12f;
+  const Figure* body = Shown(e.who);  // also of who has just died of it
   const Vec2 feet = (who ? who->pos : e.at - (body ? body->body.scale.y : 1) * Chest) + (body ? body->apart : Vec2{});
   const Engine::Rect shape = body ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
   // A man's chest, or the flank of a beast; a bird is hit up in the air.
@@ -189,8 +189,13 @@ void WorldView::OnEnemyHurt(const EnemyHurtEvent& e) {
   }
 }
 
+// Nothing for whoever is no fighter, whatever an event says.
+Foe* Answers::Seen(int id) const {
+  return dynamic_cast<Foe*>(Find(id));
+}
+
 // Enemy, boss or ally; none for the rider, and once he is dead.
-const Enemy* WorldView::Fighter(int id) const {
+const Enemy* Answers::Alive(int id) const {
   if (!id) return nullptr;
   for (const Enemy* e : w->enemies) {
     if (e->id == id) return e;
@@ -202,32 +207,30 @@ const Enemy* WorldView::Fighter(int id) const {
 }
 
 // Above his bar.
-Vec2 WorldView::OverHead(const Enemy& who, float room) const {
+Vec2 Answers::OverHead(const Enemy& who, float room) const {
   constexpr float tall = 0.5f, bar = 0.25f;
   const Vec2 torso = Torso(who);
-  const Actor* a = Find(who.id);
+  const Foe* a = Seen(who.id);
   const bool known = a && a->body.sprite;
   return {torso.x + (known ? a->apart.x : 0), (known ? Top(*a) : torso.y + tall) + bar + room};
 }
 
 // The things around a place, with all that is visible of them: who lies behind them is hidden, too.
-std::vector<Engine::Rect> WorldView::Covering(Vec2 p) const {
+std::vector<Engine::Rect> Answers::Covering(Vec2 p) const {
   constexpr float around = 6;
   std::vector<Engine::Rect> things;
   for (const Prop* thing : w->props) {
     if (!thing->blocksMove || !thing->Overlaps(p, around)) continue;
     const Vec2 half = thing->half;
     things.push_back({thing->pos.x - half.x, thing->pos.y - half.y, 2 * half.x, 2 * half.y});
-    const auto it = actors.find(thing->id);
-    if (it != actors.end() && it->second->body.on && it->second->body.sprite)
-      things.push_back(Shape(Body(*it->second)));
+    if (const Figure* a = figures.Shown(thing->id)) things.push_back(Shape(Body(*a)));
   }
   return things;
 }
 
-void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
+void Answers::OnEnemyDie(const EnemyDieEvent& e) {
   EnemyDieEvent falls = e;
-  const Actor* a = Find(e.who);
+  const Foe* a = Seen(e.who);
   if (a) falls.at += a->apart;
   const Vec2 p = falls.at, d = e.dir;
   const Vec2 rest = p + d * Effects::Thrown;
@@ -245,7 +248,7 @@ void WorldView::OnEnemyDie(const EnemyDieEvent& e) {
   Snd::Play("Kill", 0.85f, 1, 0.07f, 0.03f);
 }
 
-void WorldView::OnPlayerHurt(const SimEvent& e) {
+void Answers::OnPlayerHurt(const SimEvent& e) {
   const Vec2 p = e.pos;
   feel.Shake(0.5f);
   feel.HitStop(0.13f);
@@ -259,13 +262,13 @@ void WorldView::OnPlayerHurt(const SimEvent& e) {
   Snd::Play("HitThud", 0.9f, 0.6f);
 }
 
-void WorldView::OnPlayerDie(const SimEvent& e) {
+void Answers::OnPlayerDie(const SimEvent& e) {
   feel.Shake(0.8f);
   Snd::Play("StingLose");
   fx.Blood(e.pos, 2);
 }
 
-void WorldView::OnExplosion(const SimEvent& e) {
+void Answers::OnExplosion(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.Explosion(p, std::max(1.2f, e.value));
   scenery.Scare(p);
@@ -274,19 +277,19 @@ void WorldView::OnExplosion(const SimEvent& e) {
   Snd::Play(e.value > 2.8f ? "Boom_big" : "Boom", 1, 1, 0.05f, 0.05f);
 }
 
-void WorldView::OnRoll(const SimEvent& e) {
-  if (e.value == 0) swing.t = 0;  // a blow that he breaks off does not go on after it
+void Answers::OnRoll(const SimEvent& e) {
+  if (e.value == 0) hero.BreaksOff();  // a blow that he breaks off does not go on after it
   Snd::Play("Whoosh", 0.5f, 1.2f);
   fx.Dust(e.pos, 4, 0.9f, e.dir * -1.5f);
 }
 
-void WorldView::OnRoot() {
+void Answers::OnRoot() {
   OverRider("Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 0.9f, 1.1f);
   Snd::Play("KnifeHit", 0.7f, 0.7f);
   feel.Shake(0.2f);
 }
 
-void WorldView::OnHeal(const SimEvent& e) {
+void Answers::OnHeal(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.Play(p + Up * 0.7f, "fx_heal", 6, 0.6f, Above);
   Snd::Play("Gulp", 0.9f);
@@ -299,7 +302,7 @@ void WorldView::OnHeal(const SimEvent& e) {
   hud.Healed();
 }
 
-void WorldView::OnRevive(const SimEvent& e) {
+void Answers::OnRevive(const SimEvent& e) {
   const Vec2 p = e.pos;
   hud.ScreenFlash({1, 0.95f, 0.7f, 0.9f}, 0.8f);
   hud.Banner("NOT TODAY", e.text, {1, 0.85f, 0.4f, 1}, 2);
@@ -316,14 +319,14 @@ void WorldView::OnRevive(const SimEvent& e) {
   }
 }
 
-void WorldView::OnRicochet(const SimEvent& e) {
+void Answers::OnRicochet(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("KnifeHit", 0.3f, 1.8f, 0.2f);
   fx.Puff(p, "fx_spark", {}, 0.1f);
   fx.Flash(p, 1, {1, 1, 0.8f, 0.5f}, 0.06f);
 }
 
-void WorldView::OnHooked(const SimEvent& e) {
+void Answers::OnHooked(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.9f, 1.4f);
   Snd::Play("KnifeHit", 0.6f, 0.8f);
@@ -334,7 +337,7 @@ void WorldView::OnHooked(const SimEvent& e) {
   }
 }
 
-void WorldView::OnFall(const SimEvent& e) {
+void Answers::OnFall(const SimEvent& e) {
   const Vec2 p = e.pos;
   if (e.value < 0.5f) {
     Snd::Play("Whoosh", 1, 0.55f);
@@ -352,7 +355,7 @@ void WorldView::OnFall(const SimEvent& e) {
   }
 }
 
-void WorldView::OnGore(const SimEvent& e) {
+void Answers::OnGore(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
   for (int i = 0; i < CeilInt(9 * e.value); i++) {
     fx.Puff(p, "px", {Random(0.5f, 0.72f), 0.06f, 0.05f, 1}, Random(0.35f, 0.65f),
@@ -363,7 +366,7 @@ void WorldView::OnGore(const SimEvent& e) {
   if (e.value > 1) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f, d);
 }
 
-void WorldView::OnGib(const SimEvent& e) {
+void Answers::OnGib(const SimEvent& e) {
   const Vec2 p = e.pos;
   for (int i = 0; i < 34; i++) {
     fx.Puff(p, "px", {Random(0.4f, 0.75f), 0.06f, 0.05f, 1}, Random(0.5f, 1), Disc() * 7 + e.dir * 2 + Up * 2,
@@ -376,7 +379,7 @@ void WorldView::OnGib(const SimEvent& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
-void WorldView::OnStick(const SimEvent& e) {
+void Answers::OnStick(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
   Effects::Fx& f = fx.New(p + d * 0.12f, Art::Get("pj_hatchet_0"), 7, Order(p.y - 0.2f, 0));
   f.item.angle = Angle(d) - (e.value > 0 ? 50.f : 0.f);
@@ -386,13 +389,13 @@ void WorldView::OnStick(const SimEvent& e) {
   fx.Dust(p, 1, 0.5f, -d);
 }
 
-void WorldView::OnArc(const SimEvent& e) {
+void Answers::OnArc(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.Bolt(p, p + e.dir);
   Snd::Play("Zap", 0.6f, 1, 0.08f, 0.05f);
 }
 
-void WorldView::OnVenom(const SimEvent& e) {
+void Answers::OnVenom(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
   for (int j = 1; j <= 9; j++) {
     const float t = float(j) / 9;
@@ -402,7 +405,7 @@ void WorldView::OnVenom(const SimEvent& e) {
   Snd::Play("Rattle", 0.35f, 1.4f, 0.05f, 0.05f);
 }
 
-void WorldView::OnWrap(const SimEvent& e) {
+void Answers::OnWrap(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("KnifeSwish", 0.9f, 0.6f);
   fx.Dust(p, 5, 1.1f);
@@ -413,7 +416,7 @@ void WorldView::OnWrap(const SimEvent& e) {
   f.s0 = f.s1 = 2;
 }
 
-void WorldView::OnCannonFire(const SimEvent& e) {
+void Answers::OnCannonFire(const SimEvent& e) {
   const Vec2 d = e.dir;
   Art::Frames frames(12, Art::Get("prop_cannon_v0"));
   const size_t k = size_t(Clamp(RoundEven(12 * e.value / (e.value + 0.7f)), 1, 11));

@@ -1,3 +1,5 @@
+#include "view/world/Props.h"
+
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/world/Enemy.h"
@@ -9,7 +11,6 @@
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Pixels.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
@@ -68,7 +69,7 @@ Vec2 Astray(const Prop& p) {
 
 }  // namespace
 
-const Sprite* WorldView::PropPicture(const Prop& p) const {
+const Sprite* Props::PictureOf(const Prop& p) const {
   if (p.art == "fence" && w->Final()) {
     if (w->map->RoomAt(p.pos) == w->map->boss) return Art::Get("prop_roadpost");
     return Art::Get("prop_roadfence_" + std::to_string(Mixed(uint32_t(p.id)) % 3));
@@ -99,7 +100,7 @@ const Sprite* WorldView::PropPicture(const Prop& p) const {
 }
 
 // Somebody who runs through a bush or cotton is heard and seen.
-void WorldView::Brush(Actor& a, const Prop& p, float dt) {
+void Props::Brush(Thing& a, const Prop& p, float dt) {
   const Player& hero = w->player;
   if (DistSq(hero.pos, p.pos) < 0.4f && LengthSq(hero.vel) > 1 && !Stands()) {
     if (a.rustle <= 0) {
@@ -117,15 +118,15 @@ void WorldView::Brush(Actor& a, const Prop& p, float dt) {
 }
 
 // A boss who charges into what stands in his way knocks pieces off it.
-void WorldView::Rammed(Actor& a, const Prop& p) {
+void Props::Rammed(Thing& a, const Prop& p) {
   const Enemy* boss = w->boss;
   const bool hit = boss && boss->aimHeld && p.blocksMove && p.Overlaps(boss->pos, boss->r + RamReach);
-  if (hit && !a.rammed) OnPropBreak(PropBreakEvent{a.at + Down * 0.1f, p.kind}, RamForce);  // before it
+  if (hit && !a.rammed) Break(PropBreakEvent{a.at + Down * 0.1f, p.kind}, RamForce);  // before it
   a.rammed = hit;
 }
 
 // What would hide the legs of a boss falls in as he comes up behind it, and stays so.
-void WorldView::FallsIn(Actor& a, const Prop& p, float dt) {
+void Props::FallsIn(Thing& a, const Prop& p, float dt) {
   const Enemy* boss = w->boss;
   const bool hides = boss && !boss->hidden && boss->spawnT <= 0 && p.blocksMove && boss->pos.y > p.pos.y &&
                      p.Overlaps(boss->pos, boss->r + HidesReach);
@@ -134,7 +135,7 @@ void WorldView::FallsIn(Actor& a, const Prop& p, float dt) {
   if (!low) return;
   if (!a.low) {
     const Vec2 away = boss ? Normalized(p.pos - boss->pos) * 3 : Vec2{};
-    OnPropBreak(PropBreakEvent{a.at + Down * 0.1f, p.kind}, 1);
+    Break(PropBreakEvent{a.at + Down * 0.1f, p.kind}, 1);
     for (int i = -2; p.kind == PropKind::Wagon && i <= 2; i++) {  // all along it, away from the blow
       const Vec2 part = a.at + Vec2{0.4f * float(i), 0.5f}, flies = away + Vec2{1.8f * float(i), 0};
       fx.Debris(part, "fx_plank", {}, 2, 1.5f, flies);
@@ -151,12 +152,12 @@ void WorldView::FallsIn(Actor& a, const Prop& p, float dt) {
 }
 
 // The post of a lamp hides nobody, but one must see who it is.
-bool WorldView::CrossesFace(const Actor& post) const {
+bool Props::CrossesFace(const Thing& post) const {
   constexpr float near = 3;
   const Engine::Rect shape = Shape(Body(post));
   const auto crossed = [&](const Ent* who) {
     if (who->pos.y <= post.at.y || DistSq(who->pos, post.at) > near * near) return false;
-    const Actor* a = Shown(who->id);
+    const Figure* a = Shown(who->id);
     if (!a) return false;
     const Engine::Rect body = Shape(Body(*a));
     return shape.Touches({who->pos.x - 0.15f, body.y + 0.5f * body.h, 0.3f, 0.3f * body.h});
@@ -166,22 +167,55 @@ bool WorldView::CrossesFace(const Actor& post) const {
 }
 
 // On which side of a rail the horse stands.
-bool WorldView::TiedOnRight(const Prop& rail) const {
+bool Props::TiedOnRight(const Prop& rail) const {
   return std::any_of(w->npcs.begin(), w->npcs.end(), [&](const Npc* n) {
     return n->creature == Creature::Horse && n->pos.x > rail.pos.x && DistSq(n->pos, rail.pos) < 1.5f;
   });
 }
 
-void WorldView::SyncProp(const Prop& p, float dt) {
-  Actor& a = Get(p.id);
+void Props::Break(const PropBreakEvent& e, float force) {
+  constexpr float speed = 4, ofStraw = 3;
+  const Vec2 p = e.at;
+  Snd::Play("HitThud", 0.7f, 1.1f);
+  Snd::Play("Sand", 0.4f);
+  fx.Dust(p, 4, 1);
+  switch (e.kind) {
+    case PropKind::Rock:
+    case PropKind::Tombstone:
+      fx.Debris(p, "fx_chip", {0.55f, 0.52f, 0.5f, 1}, 8, speed * force);
+      break;
+    case PropKind::Hay:
+      fx.Debris(p, "fx_chip", {0.85f, 0.72f, 0.35f, 1}, 12, ofStraw * force);
+      break;
+    case PropKind::Bush:
+    case PropKind::Cotton:
+      fx.Leaf(p);
+      fx.Leaf(p);
+      break;
+    default:
+      fx.Debris(p, "fx_plank", {}, RoundEven(6 * force), speed * force);
+      break;
+  }
+}
+
+// A hidden room keeps everything to itself: the light over a rare find would reach out of it. And nobody knows what
+// waits in the dusk of a room.
+void Props::Sync(float dt) {
+  for (const Prop* p : w->props) {
+    if (Near(p->pos, 6, p->half.y + 2, 8) && !fog.Hides(p->pos)) Sync(*p, dt);
+  }
+}
+
+void Props::Sync(const Prop& p, float dt) {
+  Thing& a = figures.Get<Thing>(p.id);
   if (p.role == Prop::Cart) return SyncCart(p, a, dt);
   if (p.role == Prop::Boat) return SyncBoat(p, a, dt);
-  if (SyncTownProp(a, p)) return;
+  if (SyncInTown(a, p)) return;
 
   const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
   a.at = {p.pos.x, p.pos.y - p.half.y};
   if (p.kind == PropKind::Bush || (!p.blocksMove && !p.blocksShots && !w->run.town)) a.at += Astray(p);
-  a.body.sprite = PropPicture(p);
+  a.body.sprite = PictureOf(p);
   FallsIn(a, p, dt);
   const bool litter = is("lit_"), flat = litter || is("rug_"), bed = is("bedroll") && LookOf(p) != RolledUp;
   a.body.order = flat ? RugOrder : bed ? BedOrder : Order(a.at.y, 0);
@@ -199,7 +233,7 @@ void WorldView::SyncProp(const Prop& p, float dt) {
     a.shadow.scale.y = std::min(a.shadow.scale.y, DeepestShadow);
   }
   Rammed(a, p);
-  if (p.burnT > 0) BurnProp(a, p, dt);
+  if (p.burnT > 0) blazes.BurnProp(a, p, a.burning += dt, dt);
   // On his card a boss has the ground about him to himself, or things seem to grow out of his hips.
   const bool card = w->boss && w->introWait && !flat && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
                     p.pos.y > w->boss->pos.y - 1 && p.pos.y < w->boss->pos.y + 2.2f;

@@ -1,3 +1,5 @@
+#include "view/world/Foes.h"
+
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Brains.h"
@@ -7,12 +9,13 @@
 #include "sim/world/Relics.h"
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
-#include "view/world/WorldView.h"
+#include "view/world/Aiming.h"
 
 namespace Dravo::View {
 
 namespace {
 
+constexpr float WalkHold = 0.12f;  // a walker that stops for a frame keeps walking on the screen
 constexpr float DropTime = 0.28f;  // of those who jump in
 constexpr float LandTime = 0.16f;  // so long they go down into their knees
 constexpr float PawsEvery = 2.4f;  // on its card a great beast scrapes the ground
@@ -43,39 +46,58 @@ Color HealthColor(float left) {
   return Mix({0.88f, 0.2f, 0.15f, 1}, {0.95f, 0.75f, 0.2f, 1}, 2 * Clamp01(left));
 }
 
+bool Moving(Foe& a, Vec2 pos, float dt, float& speed) {
+  speed = 0;
+  if (a.fresh) a.lastPos = pos;
+  a.fresh = false;
+  const float d = Dist(a.lastPos, pos);
+  if (d > 0.004f) {
+    a.moveT = WalkHold;
+    if (dt > 0) speed = d / std::max(dt, 1 / 60.f);
+  } else {
+    a.moveT -= dt;
+  }
+  a.lastPos = pos;
+  return a.moveT > 0;
+}
+
 }  // namespace
 
-void WorldView::SyncEnemy(const Enemy& e, float dt, const Ally* ally) {
-  Actor& a = Get(e.id);
+void Foes::Sync(float dt) {
+  for (const Enemy* e : w->enemies) Sync(*e, dt);
+}
+
+void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
+  Foe& a = figures.Get<Foe>(e.id);
   const Vec2 aims = ally ? Facing(e) : bossArms.Facing(e, Facing(e));
   const Vec2 dir = ally || e.def->animal ? aims : TurnsTo(a, aims, dt);
   a.at = e.pos + a.apart;
-  if (EnemyArrives(a, e, dir, dt)) return;
-  EnemyBody(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
+  if (Arrives(a, e, dir, dt)) return;
+  Moves(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
   if (e.telegraph) hud.Threat(e.pos, 0.35f);
-  EnemyStates(a, e, ally, dt);
-  EnemyColors(a, e, ally);
+  States(a, e, ally, dt);
+  Colors(a, e, ally);
   a.body.order = Order(a.at.y, 0);
-  EnemyShadow(a, e);
-  const Color edge = EnemyEdge(a, e);
-  EnemyArms(a, e, ally, dir, edge, dt);
-  EnemyOutline(a, e, edge, dt);
-  EnemyLines(a, e, aims);
+  CastShadow(a, e);
+  const Color edge = EdgeOf(a, e);
+  Arms(a, e, ally, dir, edge, dt);
+  Outline(a, e, edge, dt);
+  sightLines.Sync(a, e, aims);
 }
 
 // By way of the views between.
-Vec2 WorldView::TurnsTo(Actor& a, Vec2 dir, float dt) {
+Vec2 Foes::TurnsTo(Foe& a, Vec2 dir, float dt) {
   const float turned = a.looks == Vec2() ? Angle(dir) : Angle(a.looks),
               left = std::remainder(Angle(dir) - turned, 360.f);
   return a.looks = Direction(turned + Clamp(left, -TurnSpeed * dt, TurnSpeed * dt));
 }
 
 // Hidden in the ground or dropping in. True while there is nothing more to draw.
-bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
+bool Foes::Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   const EnemyDef& def = *e.def;
   if (!e.hidden && e.spawnT <= 0) {
     a.body.on = true;
-    if (std::exchange(a.wasSpawning, false)) EnemyLands(a, e);
+    if (std::exchange(a.wasSpawning, false)) Lands(a, e);
     return false;
   }
   a.wasSpawning = true;
@@ -113,7 +135,7 @@ bool WorldView::EnemyArrives(Actor& a, const Enemy& e, Vec2 dir, float dt) {
   return true;
 }
 
-void WorldView::EnemyLands(Actor& a, const Enemy& e) {
+void Foes::Lands(Foe& a, const Enemy& e) {
   const bool boss = e.def->boss;
   a.glow.on = false;
   fx.Dust(e.pos, boss ? 12 : 5, boss ? 2.2f : 1.1f);
@@ -123,30 +145,30 @@ void WorldView::EnemyLands(Actor& a, const Enemy& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
-void WorldView::EnemyBody(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt) {
-  const Walk walk = EnemyWalks(a, e, dir, pace, dt);
+void Foes::Moves(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) {
+  const Walk walk = Walks(a, e, dir, pace, dt);
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
   a.castT = e.telegraph ? a.castT + dt : 0;
   if (e.def->animal) {
-    dir = BeastHeads(a, e, dir, walk.went, dt);
-    BeastPose(a, e, dir, walk, dt);
+    dir = Beasts::Heads(a, e, dir, walk.went, dt);
+    beasts.Pose(a, e, dir, walk, dt);
   } else {
     PersonPose(a, e, dir, walk);
   }
-  EnemyLeans(a, e, dir, dt);
-  if (walk.gallops) a.lift.y += BeastBounds(a, walk.step);
-  EnemyScale(a, e, dt);
+  Leans(a, e, dir, dt);
+  if (walk.gallops) a.lift.y += Beasts::Bounds(a, walk.step);
+  Scale(a, e, dt);
   if (w->introT <= 0) introStep = -1;
   if (w->boss == &e && w->introT > 0) {
     BossEnters(a, e);
   } else if (const float calls = BossArms::Calling(*w, e); calls >= 0) {
     BossCalls(a, e, e.def->animal ? a.looks : dir, calls);
   }
-  if (e.tripT > 0) EnemyTrips(a, e, dir);
-  EnemySteps(a, e, walk, dt);
+  if (e.tripT > 0) Trips(a, e, dir);
+  Steps(a, e, walk, dt);
 }
 
-WorldView::Walk WorldView::EnemyWalks(Actor& a, const Enemy& e, Vec2 dir, float pace, float dt) const {
+Walk Foes::Walks(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) const {
   const EnemyDef& def = *e.def;
   const bool beast = def.animal;
   Walk walk;
@@ -170,7 +192,7 @@ WorldView::Walk WorldView::EnemyWalks(Actor& a, const Enemy& e, Vec2 dir, float 
   return walk;
 }
 
-int WorldView::PersonFrame(const Actor& a, const Enemy& e, const Walk& walk) const {
+int Foes::PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const {
   // Bosses keep their pose whatever happens: their arms are drawn for each move.
   if (e.def->boss) return walk.runs ? walk.step : Art::Rest(2.2 * time + 3.7 * e.id);
   if (e.flash > 0) return a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
@@ -182,7 +204,7 @@ int WorldView::PersonFrame(const Actor& a, const Enemy& e, const Walk& walk) con
   return frame == Art::Stand ? Art::Ready : frame;
 }
 
-void WorldView::PersonPose(Actor& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
+void Foes::PersonPose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
   const EnemyDef& def = *e.def;
   const int frame = PersonFrame(a, e, walk);
   a.body.flipX = false;
@@ -194,7 +216,7 @@ void WorldView::PersonPose(Actor& a, const Enemy& e, Vec2 dir, const Walk& walk)
 }
 
 // Back for a blow, then all of him goes into it; a shot throws him back.
-void WorldView::EnemyLeans(Actor& a, const Enemy& e, Vec2 dir, float dt) {
+void Foes::Leans(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   const EnemyDef& def = *e.def;
   const bool beast = def.animal;
   const bool comes = e.telegraph && !beast && a.warned > 0 && a.castT > a.warned - LeansIn;
@@ -207,7 +229,7 @@ void WorldView::EnemyLeans(Actor& a, const Enemy& e, Vec2 dir, float dt) {
     const float steps = a.walkT / 8 * 2 * Pi;
     a.lift += Vec2{SwaysWide * std::sin(steps), -DipsDeep * std::abs(std::cos(steps))};
   }
-  a.singed = def.boss && InFlames(e);
+  a.singed = def.boss && blazes.InFlames(e);
   if (a.singed && std::fmod(time, HopsEvery) < HopTime) a.lift.y += HopsHigh;
   if (!w->run.town) {
     const float struck = def.boss && e.flash > 0 ? Clamp01(1 - a.hurtT / 0.09f) : 0;  // the others have a pose for it
@@ -219,7 +241,7 @@ void WorldView::EnemyLeans(Actor& a, const Enemy& e, Vec2 dir, float dt) {
 }
 
 // His weight shows as he lands or turns.
-void WorldView::EnemyScale(Actor& a, const Enemy& e, float dt) {
+void Foes::Scale(Foe& a, const Enemy& e, float dt) {
   const bool beast = e.def->animal, great = e.def->boss;
   const float size = float(e.def->scale), lands = a.landT / LandTime;
   a.body.angle = 0;
@@ -231,7 +253,7 @@ void WorldView::EnemyScale(Actor& a, const Enemy& e, float dt) {
   a.landT -= dt;
 }
 
-void WorldView::EnemyTrips(Actor& a, const Enemy& e, Vec2 dir) {
+void Foes::Trips(Foe& a, const Enemy& e, Vec2 dir) {
   const std::string_view name = Name(*e.def);
   const float k = Clamp01((2 - e.tripT) / 0.14f) * Clamp01(e.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
   if (const int falls = e.def->animal ? 0 : Art::DeathCount(name)) {  // down as if shot, and up the same way
@@ -244,10 +266,10 @@ void WorldView::EnemyTrips(Actor& a, const Enemy& e, Vec2 dir) {
 }
 
 // What his feet throw up, and what is left of him in the air.
-void WorldView::EnemySteps(Actor& a, const Enemy& e, const Walk& walk, float dt) {
+void Foes::Steps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
   const bool boss = e.def->boss, next = std::exchange(a.lastStep, walk.step) != walk.step;
   const bool steps = next && walk.moves && !e.def->flying && walk.step % (walk.cycle / 2) == 0;
-  if (walk.gallops && next) BeastLands(a, e, walk.step);
+  if (walk.gallops && next) beasts.Lands(a, e, walk.step);
   if (steps && boss && !walk.gallops) fx.Dust(e.pos, 2, 1);
   if (steps && !boss && walk.speed > 5) fx.Dust(e.pos, 1, 0.5f);
   if (steps && boss && e.phase == 2 && Chance(0.3f)) fx.Blood(e.pos + Disc() * 0.3f);  // he is nearly done
@@ -259,7 +281,7 @@ void WorldView::EnemySteps(Actor& a, const Enemy& e, const Walk& walk, float dt)
 }
 
 // The boss of a floor stamps in before the fight.
-void WorldView::BossEnters(Actor& a, const Enemy& e) {
+void Foes::BossEnters(Foe& a, const Enemy& e) {
   constexpr int stomped = 3;  // after three steps
   const EnemyDef& def = *e.def;
   const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
@@ -289,7 +311,7 @@ void WorldView::BossEnters(Actor& a, const Enemy& e) {
 }
 
 // Hands up, or jaws open, and a little larger than he is.
-void WorldView::BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t) {
+void Foes::BossCalls(Foe& a, const Enemy& e, Vec2 dir, float t) {
   const EnemyDef& def = *e.def;
   if (def.animal) {
     a.body.sprite =
@@ -302,27 +324,8 @@ void WorldView::BossCalls(Actor& a, const Enemy& e, Vec2 dir, float t) {
   a.body.scale = Vec2(a.body.scale) * swell;
 }
 
-void WorldView::HealthBar(Actor& a, float left, Color c) {
-  a.bar.on = a.barFill.on = false;
-  if (left < 0 || !a.body.sprite) return;
-  constexpr float least = 0.05f;  // who lives has some
-  constexpr float news = 2.5f, calms = 0.5f, calm = 0.55f;
-  if (std::exchange(a.barLeft, left) != left) a.barNews = time;
-  const float clear = std::lerp(1.f, calm, Clamp01((float(time - a.barNews) - news) / calms));
-  const float width = 0.68f * std::max(Clamp01(left), least);
-  const Vec2 at{a.at.x, Top(a) + 0.14f};
-  Show(a.bar, Art::White(), at, BarOrder);
-  a.bar.scale = {0.7425f, 0.1625f};
-  a.bar.color = {0.07f, 0.04f, 0.03f, 0.92f * clear};
-  Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.34f, 0}, BarOrder + 1);
-  a.barFill.scale = {width, 0.1f};
-  a.barFill.color = c.Fade(clear);
-  a.unhurt = left >= 1;
-  barred.push_back(&a);
-}
-
 // Over its head and on its skin: who it is, how it fares and what it suffers from.
-void WorldView::EnemyStates(Actor& a, const Enemy& e, bool friendly, float dt) {
+void Foes::States(Foe& a, const Enemy& e, bool friendly, float dt) {
   const float size = float(e.def->scale);
   a.tag.on = a.tag2.on = false;
   if (e.def->hunter && e.hp > 0 && a.body.sprite) {
@@ -331,7 +334,7 @@ void WorldView::EnemyStates(Actor& a, const Enemy& e, bool friendly, float dt) {
     a.tag.color = {};
   }
   ItemPose(a, e, dt);
-  if (!friendly) HealthBar(a, e.def->boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
+  if (!friendly) bars.Show(a, e.def->boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
   if (e.poison > 0 && e.hp > 0 && a.body.sprite) {
     const Art::Frames* icon = Art::SeqOpt("st_drop", 4);
     const Vec2 at{a.at.x + (e.def->hunter ? 0.5f : 0),
@@ -348,12 +351,40 @@ void WorldView::EnemyStates(Actor& a, const Enemy& e, bool friendly, float dt) {
   }
 }
 
-void WorldView::EnemyShadow(Actor& a, const Enemy& e) {
+// Grown, frightened or marked, on top of whatever the body does.
+void Foes::ItemPose(Foe& a, const Enemy& e, float dt) {
+  const float size = float(e.def->scale);
+  if (e.grown) {
+    a.body.scale = Vec2(a.body.scale) * 1.3f;
+    if (Often(4, dt)) {
+      fx.Puff(e.pos + Vec2{Random(-0.4f, 0.4f), Random(0.3f, 1.5f) * size}, "fx_glint", {1, 0.82f, 0.3f, 1}, 0.4f, {},
+              1, 1, Above);
+    }
+  }
+  if (Cowering(e)) {
+    a.body.scale = {a.body.scale.x * 1.06f, a.body.scale.y * 0.78f};
+    a.lift.x += 0.02f * Wave(time, 46, e.id);
+    if (Often(5, dt)) {
+      fx.Puff(e.pos + Vec2{Random(-0.3f, 0.3f), 1.15f * size}, "px", {0.7f, 0.85f, 1, 1}, 0.45f,
+              {Random(-0.6f, 0.6f), 1.2f}, 0.8f, 0.3f, FxOrder, 0, 4);
+    }
+  }
+  const bool hunted = e.vengeT > w->time;
+  if ((hunted || e.marked) && e.hp > 0 && a.body.sprite && !a.tag.on) {
+    Show(a.tag, Art::TryGet(hunted ? "ui_skull" : "rl_star_chief"),
+         {a.at.x, Top(a) + 0.46f + 0.05f * Wave(time, 5, e.id)}, BarOrder + 2);
+    const float k = hunted ? 0.9f : 0.7f;
+    a.tag.scale = {k, k};
+    a.tag.color = hunted ? Color{1, 0.35f, 0.3f, 1} : Color{};
+  }
+}
+
+void Foes::CastShadow(Foe& a, const Enemy& e) {
   const EnemyDef& def = *e.def;
   const bool stands = a.lift.y < 0.1f;
   Shadow(a, a.at, def.boss ? 1.6f : 1.1f, a.lift.y);
   a.lies = def.jaws && stands ? 0.13f * float(def.scale) : 0;
-  if (def.boss && def.animal && a.body.sprite) BeastShadow(a, e);
+  if (def.boss && def.animal && a.body.sprite) beasts.Shadow(a, e);
   if (!BossArms::Human(e) || !stands || e.tripT > 0) return;
   SpriteItem tight = a.shadow;  // right under his soles, twice as dark
   tight.pos = e.pos + Down * 0.15f;
@@ -363,14 +394,14 @@ void WorldView::EnemyShadow(Actor& a, const Enemy& e) {
 }
 
 // Bosses have arms of their own, and then a body without any.
-void WorldView::EnemyArms(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir, Color edge, float dt) {
+void Foes::Arms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color edge, float dt) {
   a.recoil = std::max(0.f, a.recoil - (e.def->boss ? 7.f : 5.f) * dt);
   a.gunUp = a.recoil > 0 ? 1 : Clamp01(a.gunUp + (e.telegraph ? GunUp : -GunDown) * dt);
   a.extra.on = false;
   const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT, edge};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
-  if (const auto barrels = bossArms.Barrels(e); barrels && a.recoil > 0) FiresFrom(e.id, *barrels);
-  if (arms == BossArms::Drawn::Nothing) EnemyWeapon(a, e, ally, dir);
+  if (const auto barrels = bossArms.Barrels(e); barrels && a.recoil > 0) shots.FiresFrom(e.id, *barrels);
+  if (arms == BossArms::Drawn::Nothing) Weapon(a, e, ally, dir);
   if (arms != BossArms::Drawn::Arms) return;
   const BossArms::Stance stance = bossArms.StanceOf(e);
   const int frame = stance == BossArms::Stance::DrawsBack  ? Art::Aim
@@ -382,7 +413,7 @@ void WorldView::EnemyArms(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir, 
   if (bare) a.body.sprite = bare;
 }
 
-void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir) {
+void Foes::Weapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   const EnemyDef& def = *e.def;
   std::string key;
   if (ally) {
@@ -405,7 +436,7 @@ void WorldView::EnemyWeapon(Actor& a, const Enemy& e, const Ally* ally, Vec2 dir
     a.extra.angle = side < 0 ? 180 : 0;
     return;
   }
-  if (a.recoil > 0 && a.armed && a.extra.sprite) FiresFrom(e.id, {TipOf(a.extra), TipOf(a.extra)});
+  if (a.recoil > 0 && a.armed && a.extra.sprite) shots.FiresFrom(e.id, {TipOf(a.extra), TipOf(a.extra)});
   const Sprite* fist = ally || !a.extra.sprite ? nullptr : Art::Fist(Name(def));
   if (!fist) return;
   // Both hands on what is long.

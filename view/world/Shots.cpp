@@ -1,3 +1,5 @@
+#include "view/world/Shots.h"
+
 #include "sim/base/List.h"
 #include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
@@ -5,7 +7,6 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
@@ -69,7 +70,7 @@ struct Picture {
 };
 
 // The n-th frame of an animation that may be absent.
-const Sprite* Frame(std::string_view prefix, int count, int n) {
+const Sprite* NthFrame(std::string_view prefix, int count, int n) {
   const Art::Frames* frames = Art::SeqOpt(prefix, count);
   return frames ? (*frames)[size_t(n % count)] : nullptr;
 }
@@ -129,7 +130,7 @@ Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
   if (!look.art.empty() && lead.empty()) {
     if (look.frames > 1) {
       const bool blade = b.enemy && b.proj == Missile::Knife;
-      pic = {Frame(blade ? "pj_enemy_knife" : look.art, look.frames, beat(look.rate)), !look.tumbles};
+      pic = {NthFrame(blade ? "pj_enemy_knife" : look.art, look.frames, beat(look.rate)), !look.tumbles};
     } else {
       pic = {Art::TryGet(b.proj == Missile::Arrow && b.big ? "pj_arrow_full" : look.art), !look.tumbles};
     }
@@ -137,25 +138,25 @@ Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
     return pic;
   }
   if (b.enemy) {
-    return {Frame(lead, LeadWays * LeadBeats, WayOf(b) * LeadBeats + beat(14) % LeadBeats), false};
+    return {NthFrame(lead, LeadWays * LeadBeats, WayOf(b) * LeadBeats + beat(14) % LeadBeats), false};
   }
   if (!b.wid.empty() && !b.golden) {
     const bool skull = IsSkull(b);
-    if (const Sprite* own = Frame("pj_w_" + std::string(b.wid), 2, beat(14))) return {own, !skull};
+    if (const Sprite* own = NthFrame("pj_w_" + std::string(b.wid), 2, beat(14))) return {own, !skull};
   }
   if (b.knife) {
-    if (const Sprite* blade = Frame("pj_knife", 8, beat(24))) return {blade, false};
+    if (const Sprite* blade = NthFrame("pj_knife", 8, beat(24))) return {blade, false};
     return {Art::Get("pj_knife")};
   }
   if (b.golden) {
-    if (const Sprite* gold = Frame("pj_gold", 4, beat(14))) return {gold, true, true};
+    if (const Sprite* gold = NthFrame("pj_gold", 4, beat(14))) return {gold, true, true};
     return {Art::Get("pj_player")};
   }
   if (b.pierce > 50 || b.throughWalls) {
     const Sprite* slug = Art::TryGet("pj_slug");
     return {slug ? slug : Art::Get("pj_player")};
   }
-  pic.sprite = b.knock >= 3 ? Frame("pj_pellet", 2, beat(14)) : Frame("pj_bullet", 4, beat(14));
+  pic.sprite = b.knock >= 3 ? NthFrame("pj_pellet", 2, beat(14)) : NthFrame("pj_bullet", 4, beat(14));
   if (!pic.sprite) pic.sprite = Art::Get("pj_player");
   return pic;
 }
@@ -163,12 +164,12 @@ Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
 }  // namespace
 
 // It is seen for its whole length, wherever its end flies.
-bool WorldView::OnRope(const Bullet& b) {
+bool Shots::OnRope(const Bullet& b) {
   return b.proj == Missile::Hook || b.proj == Missile::Harpoon;
 }
 
 // The old miner's; no track tells it where to go.
-void WorldView::RollsCart(Actor& a, const Bullet& b, float dt) {
+void Shots::RollsCart(Shot& a, const Bullet& b, float dt) {
   constexpr float torso = 0.5f;
   const bool across = std::abs(b.vel.x) >= std::abs(b.vel.y);
   const std::string key = across ? "prop_trackcart_mine_h" : "prop_trackcart_mine_v";
@@ -188,7 +189,7 @@ void WorldView::RollsCart(Actor& a, const Bullet& b, float dt) {
 
 // The light of an enemy's shot lies behind everybody, or it would dye whoever fires it; and it covers the ground where
 // it would otherwise brighten it, so that a volley makes no white lump.
-void WorldView::Smoulders(Actor& a, const Bullet& b) const {
+void Shots::Smoulders(Shot& a, const Bullet& b) const {
   constexpr float grows = 0.12f;
   const float s = (0.3f + 0.03f * Wave(time, 22, b.id)) * (0.3f + 0.7f * Clamp01(a.flown / grows));
   a.glow.scale = {s, s};
@@ -198,30 +199,31 @@ void WorldView::Smoulders(Actor& a, const Bullet& b) const {
 }
 
 // What a boss sends tells its way from afar. It lies under all that may hit, so that a volley can be counted.
-void WorldView::Trails(Actor& a, const Bullet& b) const {
+void Shots::Trails(Shot& a, const Bullet& b) const {
   constexpr float whole = 1.1f;  // units from the barrel: before that it would begin behind it
   a.extra.on = false;            // a glove may have thrown it back
   if (!b.enemy || (b.owner && !b.owner->def->boss) || OnRope(b) || a.flown * Length(b.vel) < whole) return;
   const int frame = WayOf(b) * LeadBeats + Beat(time, 14, b.id) % LeadBeats;
-  Show(a.extra, Frame("pj_enemy_trail", LeadWays * LeadBeats, frame), a.at, std::min(a.body.order, EnemyShotOrder) - 1);
+  Show(a.extra, NthFrame("pj_enemy_trail", LeadWays * LeadBeats, frame), a.at,
+       std::min(a.body.order, EnemyShotOrder) - 1);
   a.extra.burns = true;
 }
 
 // Of what flies past the rider only the nearer half covers him; the rest keeps off his edge.
-bool WorldView::PassesBehind(const Bullet& b) const {
+bool Shots::PassesBehind(const Bullet& b) const {
   constexpr Vec2 reach{0.9f, 1.2f};
   const Vec2 off = b.pos - Torso(w->player);
   return off.y > 0 && off.y < reach.y && std::abs(off.x) < reach.x;
 }
 
 // Shots fly past everybody but the rider. On another's chest one would look like his own, gone off in his coat.
-int WorldView::BehindOthers(const Actor& a, const Bullet& b) const {
+int Shots::BehindOthers(const Shot& a, const Bullet& b) const {
   constexpr float rim = 0.25f, danger = 1.3f;  // right before the rider nothing hides it
   constexpr int hands = 6;                     // behind his gun and his edge, too
   int order = EnemyShotOrder + (b.id & 511);
   if (DistSq(b.pos, Torso(w->player)) < danger * danger) return order;
   for (const Enemy* e : w->enemies) {
-    const Actor* who = e == b.owner ? nullptr : Shown(e->id);
+    const Figure* who = e == b.owner ? nullptr : Shown(e->id);
     if (!who) continue;
     const Engine::Rect shape = Shape(Body(*who));
     const Engine::Rect near{shape.x - rim, shape.y - rim, shape.w + 2 * rim, shape.h + 2 * rim};
@@ -231,7 +233,7 @@ int WorldView::BehindOthers(const Actor& a, const Bullet& b) const {
 }
 
 // The rules let a shot begin near the shoulder; it is seen to leave the barrel, and glides onto its path.
-Vec2 WorldView::OffPath(const Bullet& b) const {
+Vec2 Shots::OffPath(const Bullet& b) const {
   float best = 1;
   Vec2 off;
   for (const Fired& shot : fired) {
@@ -248,7 +250,7 @@ Vec2 WorldView::OffPath(const Bullet& b) const {
 
 // Pellets of one volley leave side by side and by turns ahead of each other, or they would make one lump. Nor do shots
 // that follow one another fly like beads on a ruler.
-void WorldView::FansOut(Actor& a, const Bullet& b) const {
+void Shots::FansOut(Shot& a, const Bullet& b) const {
   constexpr float together = 0.3f, apart = 0.15f, stagger = 0.15f;
   const Vec2 way = Normalized(b.vel), across{-way.y, way.x};
   int count = 1, left = 0;
@@ -263,20 +265,20 @@ void WorldView::FansOut(Actor& a, const Bullet& b) const {
 }
 
 // On its way from the barrel onto its path.
-Vec2 WorldView::SeenAt(const Actor& a, const Bullet& b) {
+Vec2 Shots::SeenAt(const Shot& a, const Bullet& b) {
   const float glides = b.enemy ? OnPathAfter : OwnOnPathAfter;
   return b.pos + (a.leaves + Normalized(b.vel) * a.ahead) * Clamp01(1 - a.flown * Length(b.vel) / glides);
 }
 
 // Shots fly where they are seen. Only one that covers another moves off it, by two pixels at most, so that both rims
 // show.
-void WorldView::KeepsClear(Actor& a, const Bullet& b, float dt) {
+void Shots::KeepsClear(Shot& a, const Bullet& b, float dt) {
   constexpr float clear = 0.12f, furthest = 0.06f, quickest = 0.8f, tail = 0.38f;
   a.close = false;
   Vec2 push;
   for (const Bullet* o : w->bullets) {
     if (o == &b || !o->enemy || o->proj != Missile::Bullet || DistSq(o->pos, b.pos) > 1) continue;
-    const Actor* other = Find(o->id);
+    const Shot* other = Find<Shot>(o->id);
     if (!other) continue;
     const Vec2 off = SeenAt(a, b) - SeenAt(*other, *o);
     const float far = Length(off);
@@ -288,10 +290,17 @@ void WorldView::KeepsClear(Actor& a, const Bullet& b, float dt) {
   a.apart += Capped(Capped(push, furthest) - a.apart, quickest * dt);
 }
 
-void WorldView::SyncBullet(const Bullet& b, float dt) {
-  Actor& a = Get(b.id);
+void Shots::Sync(float dt) {
+  for (const Bullet* b : w->bullets) {
+    if (Near(b->pos, 2, 2, 2) || OnRope(*b)) Sync(*b, dt);
+  }
+  fired.clear();
+}
+
+void Shots::Sync(const Bullet& b, float dt) {
+  Shot& a = figures.Get<Shot>(b.id);
   const float degrees = FliesOn(a, b, dt);
-  DressBullet(a, b, degrees);
+  Dress(a, b, degrees);
   // Of a gun; what is thrown is seen to leave the hand.
   const bool inFlash =
       (b.proj == Missile::Bullet || b.proj == Missile::Pellet) && !b.knife && a.flown * Length(b.vel) < OutOfFlash;
@@ -327,7 +336,7 @@ void WorldView::SyncBullet(const Bullet& b, float dt) {
 }
 
 // Moves what is seen, which leaves the gun beside the path of what hits. Returns the way it seems to fly, in degrees.
-float WorldView::FliesOn(Actor& a, const Bullet& b, float dt) {
+float Shots::FliesOn(Shot& a, const Bullet& b, float dt) {
   if (a.flown == 0) {
     a.leaves = OffPath(b);
     if (b.enemy && b.proj == Missile::Bullet) FansOut(a, b);
@@ -346,7 +355,7 @@ float WorldView::FliesOn(Actor& a, const Bullet& b, float dt) {
   return Angle(Normalized(b.vel) - (glides ? a.leaves * (1 / OwnOnPathAfter) : Vec2{}));
 }
 
-void WorldView::DressBullet(Actor& a, const Bullet& b, float degrees) {
+void Shots::Dress(Shot& a, const Bullet& b, float degrees) {
   const bool docked = a.close && a.lead.starts_with("pj_enemy_shot");
   const Picture pic = PictureOf(b, docked ? "pj_enemy_docked" : a.lead, time);
   const bool skull = IsSkull(b), plainGold = b.golden && !pic.gold;
@@ -360,10 +369,10 @@ void WorldView::DressBullet(Actor& a, const Bullet& b, float degrees) {
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   // One lies over the other, rim and all: however close they fly, they can be counted.
-  a.body.order = !b.enemy ? ShotOrder : PassesBehind(b) ? Get(w->player.id).body.order - 2 : BehindOthers(a, b);
+  a.body.order = !b.enemy ? ShotOrder : PassesBehind(b) ? Find(w->player.id)->body.order - 2 : BehindOthers(a, b);
 }
 
-void WorldView::HoldsRope(Actor& a, const Bullet& b) {
+void Shots::HoldsRope(Shot& a, const Bullet& b) {
   a.line.on = false;
   if (!OnRope(b)) return;
   const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? bossArms.Tip(*w->boss) : b.pos;
@@ -372,7 +381,7 @@ void WorldView::HoldsRope(Actor& a, const Bullet& b) {
   if (b.enemy) a.line.order = Order(std::max(from.y, b.pos.y), 0);  // it passes behind whoever it misses
 }
 
-void WorldView::Smokes(const Bullet& b, float dt) {
+void Shots::Smokes(const Bullet& b, float dt) {
   const bool flare = b.proj == Missile::Flare;
   if (!b.enemy && (flare || IsSkull(b)) && Often(45, dt)) {
     fx.Puff(b.pos, "fx_smoke", flare ? Color{0.95f, 0.62f, 0.5f, 0.55f} : Color{0.55f, 0.55f, 0.6f, 0.5f},
@@ -384,7 +393,7 @@ void WorldView::Smokes(const Bullet& b, float dt) {
 }
 
 // A trail of colour: light alone is lost on pale sand.
-void WorldView::DrawsTail(Actor& a, const Bullet& b, float degrees, float dt) {
+void Shots::DrawsTail(Shot& a, const Bullet& b, float degrees, float dt) {
   const float length = (b.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
   a.glow.angle = degrees;
   a.glow.scale = {length, b.golden ? 0.8f : 0.6f};
@@ -394,17 +403,42 @@ void WorldView::DrawsTail(Actor& a, const Bullet& b, float degrees, float dt) {
   if (b.golden && Often(30, dt)) fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, 0.3f, {}, 1, 1, 20500);
 }
 
-void WorldView::WhipLine(Actor& a, Vec2 hand, Vec2 tip, float sag) {
-  for (int i = 0; i < 10; i++) {
-    const float t = float(i) / 9;
-    a.points[size_t(i)] = Lerp(hand, tip, t) + Down * (sag * std::sin(Pi * t)) + Up * (0.04f * std::sin(9 * t));
+// Flash and shots leave from there, wherever it is now.
+void Shots::FiresFrom(int by, const Guns& tips) {
+  fx.AtBarrel(by, tips);
+  for (Fired& shot : fired) {
+    if (shot.by == by) shot.tip = Nearer(tips, shot.muzzle);
   }
-  a.line.on = true;
-  a.line.points = {a.points.data(), 10};
-  a.line.width = 0.09f;
-  a.line.from = {0.34f, 0.2f, 0.12f, 1};
-  a.line.to = {0.5f, 0.34f, 0.2f, 1};
-  a.line.shader = Shader::Sprite;
+}
+
+// A shot behind a house is fainter than one before it.
+void Shots::Dim(const Engine::Rect& house, float from) {
+  for (const Bullet* b : w->bullets) {
+    if (b->pos.y <= from || !house.Contains(b->pos)) continue;
+    Figure* shot = Find(b->id);
+    if (!shot) continue;
+    shot->body.color.a *= 0.65f;
+    if (!b->enemy) shot->glow.color.a *= 0.4f;
+  }
+}
+
+// Low over the ground, a shot passes behind a wagon and not over its roof. Those near a rider who is behind it himself
+// stay in sight.
+void Shots::Hide(const SpriteItem& wagon) {
+  constexpr float height = 0.45f, around = 2;
+  const Engine::Rect shape = Shape(wagon);
+  const Vec2 rider = w->player.pos;
+  const bool behind = rider.y > wagon.pos.y && rider.y < shape.Top() + around && rider.x > shape.x - around &&
+                      rider.x < shape.Right() + around;
+  if (behind) return;
+  for (const Bullet* b : w->bullets) {
+    if (b->pos.y - height <= wagon.pos.y || !shape.Contains(b->pos)) continue;
+    Figure* shot = Find(b->id);
+    if (!shot) continue;
+    SpriteItem &body = shot->body, &glow = shot->glow;
+    body.order = std::min(body.order, wagon.order - 1);
+    glow.order = std::min(glow.order, wagon.order - 2);
+  }
 }
 
 }  // namespace Dravo::View

@@ -1,3 +1,5 @@
+#include "view/world/NameTags.h"
+
 #include <algorithm>
 
 #include "engine/App.h"
@@ -11,7 +13,6 @@
 #include "sim/world/Prop.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
@@ -58,11 +59,11 @@ bool Touch(const Engine::Rect& a, const Engine::Rect& b) {
 }  // namespace
 
 // How far a name moves, down or aside, to leave free what one reads on the wall behind it.
-Vec2 WorldView::OffWall(Engine::Rect box) const {
+Vec2 NameTags::OffWall(Engine::Rect box) const {
   constexpr float down = 0.12f;  // at most, or it would lie on his hat
   for (const Prop* p : w->props) {
     if (!Read(*p) || DistSq(p->pos, box.Centre()) > 25) continue;
-    const Actor* a = Find(p->id);
+    const Figure* a = Find(p->id);
     const Sprite* s = a ? a->body.sprite : nullptr;
     if (!s) continue;
     const Vec2 low = a->at + (Vec2{s->visible.x, s->visible.y} - s->pivot) / s->perUnit;
@@ -76,7 +77,7 @@ Vec2 WorldView::OffWall(Engine::Rect box) const {
 }
 
 // A name over somebody else's head would be taken for his, or hers who lies in bed; a horse has no other face either.
-bool WorldView::HidesFace(const Engine::Rect& plate, const Npc& own) const {
+bool NameTags::HidesFace(const Engine::Rect& plate, const Npc& own) const {
   const auto face = [&](Vec2 at) { return Touch(plate, {at.x - 0.3f, at.y - 0.3f, 0.6f, 0.6f}); };
   const auto stands = [&](const Npc* n) {
     return n != &own && n->creature == Creature::Person && !n->sprite.empty() &&
@@ -96,7 +97,7 @@ bool WorldView::HidesFace(const Engine::Rect& plate, const Npc& own) const {
          std::any_of(w->props.begin(), w->props.end(), [&](const Prop* p) { return lies(p) || desk(p); });
 }
 
-void WorldView::NameTag(Actor& a, const Npc& n, float dt) {
+void NameTags::Write(Figure& a, const Npc& n, float dt) {
   const std::string_view trade = Trade(n);
   // On the way through town his words have his name above them, and he himself may walk below them.
   a.label.on = !trade.empty() && !n.name.empty() && n.creature == Creature::Person && !n.used && !Town::Escorting(*w);
@@ -131,16 +132,16 @@ void WorldView::NameTag(Actor& a, const Npc& n, float dt) {
   a.tag.scale = {box.w + 0.3f, box.h + 0.1f};
   a.label.color.a = a.named;
   a.tag.color = {0, 0, 0, 0.5f * a.label.color.a};
-  nameTagged.push_back(&a);
+  tagged.push_back(&a);
 }
 
 // The nearest names keep their place; the others move up, or go where there is no room. So does a friend's name while
 // it would lie on the face of another, or of the rider.
-void WorldView::SpaceNameTags(float dt) {
+void NameTags::Space(float dt) {
   const Vec2 hero = w->player.pos;
-  std::sort(nameTagged.begin(), nameTagged.end(),
-            [&](const Actor* a, const Actor* b) { return DistSq(a->label.pos, hero) < DistSq(b->label.pos, hero); });
-  for (Actor* a : nameTagged) {
+  std::sort(tagged.begin(), tagged.end(),
+            [&](const Figure* a, const Figure* b) { return DistSq(a->label.pos, hero) < DistSq(b->label.pos, hero); });
+  for (Figure* a : tagged) {
     Engine::Rect box = a->label.Bounds();
     box = {box.x - 0.15f, box.y - 0.05f, box.w + 0.3f, box.h + 0.1f};
     float lift = 0;
@@ -173,42 +174,7 @@ void WorldView::SpaceNameTags(float dt) {
     }
     plates.push_back(box);
   }
-  nameTagged.clear();
-}
-
-void WorldView::SyncRider(const Rider& r, float dt) {
-  Actor& a = Get(r.id);
-  const Art::Frames* cattle = r.cattle ? Art::SeqOpt("an_bison_side_run", 12) : nullptr;
-  if (!Stands()) a.walkT += dt;
-  a.body.sprite = cattle ? (*cattle)[size_t(Beat(a.walkT, 30, 5.0 * r.id) % 12)]
-                         : Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(a.walkT + 0.07 * r.id, 30))];
-  a.body.flipX = r.vel.x < 0;
-  a.body.color = r.cattle ? Color{0.85f, 0.7f, 0.55f, 1} : Color{0.75f, 0.8f, 1, 1};
-  a.at = r.pos + Down * 0.4f;
-  a.body.order = Order(a.at.y, 0);
-  Shadow(a, a.at, 2.2f, 0);
-  a.emitT -= dt;
-  if (a.emitT > 0 || Stands()) return;
-  a.emitT = 0.04f;
-  const float side = r.vel.x < 0 ? -1 : 1;
-  fx.Dust(a.at - Vec2{0.6f * side, 0}, 1, 1.2f, {-2 * side, 0});
-}
-
-void WorldView::SyncDog(const Dog& d, float dt) {
-  Actor& a = Get(d.id);
-  const bool own = Art::TryGet("an_dog_side_run_0") != nullptr;
-  if (d.running && !Stands()) a.walkT += 28 * dt;
-  Vec2 dir = d.target ? d.target->pos - d.pos : Vec2{d.facing, 0};
-  if (Length(dir) < 0.1f) dir = {d.facing, 0};
-  const Art::Gait gait = d.biting ? Art::Gait::Attacks : d.running ? Art::Gait::Runs : Art::Gait::Rests;
-  const int frame = d.biting ? 1 : d.running ? int(a.walkT) : Beat(time, 2);
-  bool flip = a.body.flipX;
-  a.body.sprite = Art::Beast(own ? "an_dog" : "an_hound", dir, gait, frame, flip);
-  a.body.flipX = flip;
-  a.body.color = own ? Color{} : Color{1, 0.92f, 0.75f, 1};
-  a.at = d.pos;
-  a.body.order = Order(d.pos.y, 0);
-  Shadow(a, d.pos, 0.8f, 0);
+  tagged.clear();
 }
 
 }  // namespace Dravo::View

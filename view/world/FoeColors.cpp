@@ -1,7 +1,8 @@
+#include "view/world/Foes.h"
+
 #include "sim/content/BiomeDef.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
-#include "view/world/WorldView.h"
 
 namespace Dravo::View {
 
@@ -37,7 +38,7 @@ Color Suffering(const Enemy& e) {
 }  // namespace
 
 // His own colours in this light, off those of the ground. Who is about to strike keeps them: a red edge warns.
-void WorldView::EnemyColors(Actor& a, const Enemy& e, bool friendly) {
+void Foes::Colors(Foe& a, const Enemy& e, bool friendly) {
   const EnemyDef& def = *e.def;
   const Color c = Art::C(def.tint) * lights.OnFigures(e.pos) * Suffering(e);
   a.body.color = c;
@@ -64,23 +65,14 @@ void WorldView::EnemyColors(Actor& a, const Enemy& e, bool friendly) {
 }
 
 // Around all of him. With no alpha there is none.
-Color WorldView::EnemyEdge(const Actor& a, const Enemy& e) const {
+Color Foes::EdgeOf(const Foe& a, const Enemy& e) const {
   if (e.telegraph && e.transT <= 0) return {1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)};
   const bool burns = e.burn > 0 || a.singed;
   return burns || (e.def->boss && !lights.Dark()) ? BossEdge : Color{1, 1, 1, 0};
 }
 
-// By a pixel to one side.
-void WorldView::DrawRim(SpriteItem body, int order, Vec2 side, Color light) {
-  body.pos += side * (1 / 32.f);
-  body.order = order;
-  body.flash = 1, body.flashColor = light;
-  body.color = {1, 1, 1, light.a * body.color.a};
-  scene->Draw(body);
-}
-
 // What shows around him from behind: his edge, light on it, and flames.
-void WorldView::EnemyOutline(const Actor& a, const Enemy& e, Color edge, float dt) {
+void Foes::Outline(const Foe& a, const Enemy& e, Color edge, float dt) {
   const int behind = a.body.order + (e.def->boss ? BossArms::EdgeOrder : -1);
   SpriteItem body = Body(a);
   if (edge.a > 0) {
@@ -105,7 +97,7 @@ void WorldView::EnemyOutline(const Actor& a, const Enemy& e, Color edge, float d
     body.burns = true;
     DrawRim(body, behind, {fire.x < 0 ? -1.f : 1.f, fire.y > std::abs(fire.x) ? 1.f : 0.f}, Firelight);
   }
-  if (e.burn > 0 || a.singed) BurnBody(a, e, behind - 1, dt);
+  if (e.burn > 0 || a.singed) blazes.BurnBody(a, e, behind - 1, dt);
 }
 
 }  // namespace Dravo::View

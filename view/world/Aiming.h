@@ -1,0 +1,19 @@
+#pragma once
+#include "view/world/Figure.h"
+
+namespace Dravo::View {
+
+// How whoever is drawn with a weapon holds it.
+constexpr float LongGun = 25;  // pixels: from here on it takes both hands
+inline bool HeldBehind(Vec2 aim) {
+  return aim.y > 0.383f;
+}  // the body, of which one sees the back
+Vec2 GripAt(Vec2 aim, float kick);  // a weapon, from the feet
+Vec2 TipOf(const SpriteItem& gun);  // where its barrel ends
+int FlashOrderOf(const Figure& a, Vec2 aim);
+// After the shot has left: until then the barrel points where it flies.
+inline float KicksUp(float recoil) {
+  return 4 * Clamp01(recoil) * (1 - Clamp01(recoil));
+}
+
+}  // namespace Dravo::View

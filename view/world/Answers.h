@@ -1,0 +1,169 @@
+#pragma once
+#include <array>
+#include <string_view>
+#include <vector>
+
+#include "sim/world/Events.h"
+#include "view/world/Frame.h"
+
+namespace Dravo::View {
+
+class Doors;
+struct Foe;
+class Hero;
+class Monte;
+class Props;
+class Scenery;
+class Shots;
+
+// What is seen and heard of each event, once, after the step that it came from. It may speak of somebody who is gone.
+class Answers : Painter {
+ public:
+  Answers(Frame& f, Hero& rider, Shots& flying, Props& things, BossArms& arms, Doors& gates, Monte& dealers,
+          Scenery& land)
+      : Painter(f),
+        hero(rider),
+        shots(flying),
+        props(things),
+        bossArms(arms),
+        doors(gates),
+        monte(dealers),
+        scenery(land) {}
+
+  void Bind();
+  void TellWhenSafe();  // what has to wait for it, once a frame
+
+  // === Events.cpp: the rider's own shots, blows and reloads
+  void OnShot(const SimEvent& e);
+  void OnSlash(const SimEvent& e);
+  void OnMeleeHit(const MeleeHitEvent& e);
+  void OnReload();
+  void OnPerfectReload();
+  void OnReloadFail();
+  void OnDice(const SimEvent& e);
+  void OnCard(const CardEvent& e);
+  void OnBlocked(const SimEvent& e);
+  void OnDry();
+  void OnSwap();
+  void OnHandCalled(const SimEvent& e);
+  void OnGraze();
+  void OnWindup(const SimEvent& e);
+  void OnFull();
+  void OnRecoil(const SimEvent& e);
+
+  // === Wounds.cpp: hits, wounds and deaths
+  void OnHit(const HitEvent& e);
+  void OnEnemyHurt(const EnemyHurtEvent& e);
+  void OnEnemyDie(const EnemyDieEvent& e);
+  void OnPlayerHurt(const SimEvent& e);
+  void OnPlayerDie(const SimEvent& e);
+  void OnExplosion(const SimEvent& e);
+  void OnRoll(const SimEvent& e);
+  void OnRoot();
+  void OnHeal(const SimEvent& e);
+  void OnRevive(const SimEvent& e);
+  void OnRicochet(const SimEvent& e);
+  void OnHooked(const SimEvent& e);
+  void OnFall(const SimEvent& e);
+  void OnGore(const SimEvent& e);
+  void OnGib(const SimEvent& e);
+  void OnStick(const SimEvent& e);
+  void OnArc(const SimEvent& e);
+  void OnVenom(const SimEvent& e);
+  void OnWrap(const SimEvent& e);
+  void OnCannonFire(const SimEvent& e);
+
+  // === Attacks.cpp: how enemies attack, and what bosses do
+  void OnEnemyShot(const EnemyShotEvent& e);
+  void OnBossPhase(const SimEvent& e);
+  void OnSlam(const SimEvent& e);
+  void OnTarget(const SimEvent& e);
+  void OnLane(const SimEvent& e);
+  void OnThrow(const ThrowEvent& e);
+  void OnRockFall(const SimEvent& e);
+  void OnRally(const SimEvent& e);
+  void OnTelegraph(const SimEvent& e);
+  void OnSpawn();
+  void OnFire(const SimEvent& e);
+  void OnBite(const BiteEvent& e);
+  void OnSwipe();
+  void OnCharge(const ChargeEvent& e);
+  void OnOrder(const SimEvent& e);
+  void OnAlert(const AlertEvent& e);
+  void OnShock(const SimEvent& e);
+  void OnDaze(const SimEvent& e);
+  void OnMaul(const MaulEvent& e);
+  void OnSpawnMark(const SimEvent& e);
+  void OnSmoke(const SimEvent& e);
+  void OnLasso(const SimEvent& e);
+  void OnBugle();
+  void OnFlash(const SimEvent& e);
+  void OnSlowTime();
+
+  // === Story.cpp: finds, doors, prizes, people
+  void OnPickup(const SimEvent& e);
+  void OnPropBreak(const PropBreakEvent& e);
+  void OnReveal(const RevealEvent& e);
+  void OnChestOpen(const SimEvent& e);
+  void OnSecretOpen(const SimEvent& e);
+  void OnBell();
+  void OnDoorsLock();
+  void OnDoorsOpen();
+  void OnRoomClear();
+  void OnBossDie(const SimEvent& e);
+  void OnLegendary(const SimEvent& e);
+  void OnText(const TextEvent& e);
+  void OnFlip(const SimEvent& e);
+  void OnBuy();
+  void OnDenied(const SimEvent& e);
+  void OnStable();
+  void OnEncounter(const EncounterEvent& e);
+  void OnSaved(const SimEvent& e);
+  void OnTravel(const SimEvent& e);
+  void OnBountyCleared();
+  void OnNotice(const SimEvent& e);
+  void OnMount(const MountEvent& e);
+  void OnOverheat(const SimEvent& e);
+  void OnVault(const SimEvent& e);
+  void OnRebake(const SimEvent& e);
+  void OnSlip(const SimEvent& e);
+  void OnClock(const SimEvent& e);
+  void OnGhostGone(const SimEvent& e);
+  void OnCart(const CartEvent& e);
+
+ private:
+  void MarkedCard(Vec2 p, int card);
+  Color StuffAt(Vec2 p) const;
+  void Sheds(const Enemy* who, Vec2 at, Vec2 away);
+  Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds);
+  static void GoesWith(Effects::Fx& mark, const Enemy* who);
+  void ShowDamage(const EnemyHurtEvent& e, Vec2 top);
+  const Enemy* Alive(int id) const;
+  Foe* Seen(int id) const;                           // also who has just died
+  std::vector<Engine::Rect> Covering(Vec2 p) const;  // the ground there
+  Vec2 OverHead(const Enemy& who, float room) const;
+  float HarmAt(Vec2 marked) const;
+  void Mark(const Enemy* who, Color c, float life, float rise);
+  void SpeaksUp(const Enemy* who, std::string_view text, float life);
+  void Says(const Enemy* who, float room, std::string_view text, Color c, float size, float life);
+  void OverRider(std::string_view words, Color c, float size, float life);
+  void Recoil(int who);
+  void Fires(const EnemyShotEvent& e, std::string_view whose, Color light);
+  bool Snap(const Enemy& e);
+  void HarmonicaNote();
+
+  Hero& hero;
+  Shots& shots;
+  Props& props;
+  BossArms& bossArms;
+  Doors& doors;
+  Monte& monte;
+  Scenery& scenery;
+
+  bool roomCleared = false, gateNear = false;  // to be told
+  double toldT = -9, shoutEnds = 0;
+  std::array<int, 7> tune{};  // of the harmonica, in semitones
+  int tuneAt = 7;
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,32 @@
+#pragma once
+#include <vector>
+
+#include "view/world/Frame.h"
+
+namespace Dravo::View {
+
+struct Foe;
+
+// Parts those who stand so close that they would be one dark lump on the screen.
+class Crowd : Painter {
+ public:
+  explicit Crowd(Frame& f) : Painter(f) {}
+  void StandApart(float dt);
+
+  static constexpr Vec2 Close{1.1f, 1.7f};  // from one man to the next
+
+ private:
+  struct Standing {
+    Foe* foe = nullptr;  // none: is drawn exactly where he is
+    Vec2 at, apart;
+    float half = 0;  // of its width
+    bool flies = false, yields = false;
+    bool before = false;  // somebody else
+  };
+  static void Part(Standing& one, Standing& other);
+  void KeepOffWalls(Standing& one) const;
+
+  std::vector<Standing> crowd;  // in this frame
+};
+
+}  // namespace Dravo::View

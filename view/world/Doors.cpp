@@ -1,0 +1,98 @@
+#include "view/world/Doors.h"
+
+#include <algorithm>
+
+#include "sim/content/BiomeDef.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
+
+namespace Dravo::View {
+
+void Doors::Bind() {
+  doors.clear();
+  entrances.clear();
+  const std::string bars = "bars_" + (w->run.town ? std::string("desert") : w->CurBiome().Look());
+  for (const Room& room : w->map->rooms) {
+    const auto next = [&](Int2 tile, Int2 way) {
+      return std::find(room.doors.begin(), room.doors.end(), tile + way) != room.doors.end();
+    };
+    for (const Int2 tile : room.doors) {
+      Door& door = doors.emplace_back(Door{tile, {}});
+      const bool north = next(tile, {0, 1}), south = next(tile, {0, -1});
+      const bool west = next(tile, {-1, 0}), middle = (north && south) || (west && next(tile, {1, 0}));
+      const char* part = middle ? "" : south || west ? "_far" : "_plain";
+      const std::string look = bars + (north || south ? "_side" : "") + part;
+      Show(door.bars, Art::Get(look), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), 10));
+      if (!north && !south) continue;
+      Show(door.shade, Art::Get("bars_shade"), door.bars.pos, CastOrder);
+      door.shade.color.a = 0.7f * ground.sun.dark;
+    }
+    const bool boss = room.type == RoomType::Boss;
+    if ((!boss && room.type != RoomType::Treasure) || room.doors.empty() || room.secret) continue;
+    const Int2 tile = room.doors[room.doors.size() / 2];
+    Entrance& e = entrances.emplace_back();
+    Show(e.glow, Art::Glow(), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), -40));
+    e.glow.shader = Shader::Additive;
+    e.glow.scale = boss ? Vec2{5.5f, 5.5f} : Vec2{4, 4};
+    e.color = boss ? Color{1, 0.22f, 0.1f, 0.18f} : Color{1, 0.8f, 0.3f, 0.45f};
+    e.boss = boss;
+    if (boss && w->Final()) HangLamps(e, tile);
+  }
+}
+
+// Elsewhere fires stand before the gate of a boss. The last road is bare: red lamps on its wall cast the glow.
+void Doors::HangLamps(Entrance& e, Int2 door) {
+  int wall = door.y;
+  while (w->map->Get(door.x, wall) == Tile::Floor) wall++;
+  const Vec2 at{float(door.x) + 0.5f, float(wall)};
+  e.glow.pos = at + Down * 0.3f;
+  e.glow.scale = {4, 2.6f};
+  e.color.a = 0.4f;
+  for (const float side : {-1.f, 1.f}) {
+    SpriteItem& lamp = e.lamps.emplace_back();
+    Show(lamp, Art::Get("sc_lantern"), at + Vec2{0.8f * side, 0.12f}, Order(at.y + 0.12f, 0));
+    lamp.color = {1, 0.5f, 0.45f, 1};
+    lamp.burns = true;
+  }
+}
+
+void Doors::Sync(float dt) {
+  for (Door& door : doors) {
+    if (!w->IsLockedDoor(door.tile.x, door.tile.y) || !Near(door.bars.pos, 2, 2, 3)) continue;
+    scene->Draw(door.shade);
+    scene->Draw(door.bars);
+  }
+  for (size_t i = 0; i < entrances.size(); i++) {
+    Entrance& e = entrances[i];
+    if (!Near(e.glow.pos, 6, 6, 6)) continue;
+    e.glow.color = e.color.Fade(e.boss ? 0.7f + 0.3f * Wave(time, 3.2) : 0.8f + 0.2f * Wave(time, 2, double(i)));
+    scene->Draw(e.glow);
+    for (const SpriteItem& lamp : e.lamps) scene->Draw(lamp);
+    const Vec2 at = e.glow.pos;
+    if (e.boss && Often(4, dt)) {
+      fx.Cinder(at + Disc() * 1.1f);
+    } else if (!e.boss && Often(3, dt)) {
+      fx.Puff(at + Disc() * 0.9f, "fx_glint", {1, 0.9f, 0.5f, 1}, 0.7f, {0, 0.6f});
+    }
+  }
+}
+
+void Doors::Lock() {
+  for (const Door& door : doors) {
+    if (!w->IsLockedDoor(door.tile.x, door.tile.y)) continue;
+    // Before its foot, or beside one that runs up the picture: behind the bars nobody would see it.
+    const Vec2 at = door.bars.pos;
+    const float side = w->player.pos.x < at.x ? -0.6f : 0.6f;
+    fx.Dust(at + (door.shade.sprite ? Vec2{side, -0.3f} : Vec2{0, -0.9f}), 3, 1);
+  }
+}
+
+std::optional<Vec2> Doors::BossGate(float reach) const {
+  for (const Entrance& e : entrances) {
+    if (e.boss && Dist(e.glow.pos, w->player.pos) <= reach) return e.glow.pos;
+  }
+  return {};
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,35 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "view/world/Frame.h"
+
+namespace Dravo::View {
+
+// Bars in locked doorways, and a glow that tells what lies behind a door.
+class Doors : Painter {
+ public:
+  explicit Doors(Frame& f) : Painter(f) {}
+
+  void Bind();
+  void Sync(float dt);
+  void Lock();                                      // dust where the bars come down
+  std::optional<Vec2> BossGate(float reach) const;  // within reach of the rider
+
+ private:
+  struct Door {
+    Int2 tile;
+    SpriteItem bars, shade;
+  };
+  std::vector<Door> doors;
+  struct Entrance {
+    SpriteItem glow;
+    Color color;
+    bool boss;
+    std::vector<SpriteItem> lamps;
+  };
+  void HangLamps(Entrance& e, Int2 door);
+  std::vector<Entrance> entrances;
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,87 @@
+#include "view/world/Figure.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Dravo::View {
+
+Figure::Figure() {
+  for (SpriteItem* item : {&shadow, &extra, &glow, &bar, &barFill, &tag, &tag2}) item->on = false;
+  body.shaded = true;
+  shadow.sprite = Art::Get("fx_shadow");
+  line.on = label.on = label2.on = false;
+  label.font = Art::Body();
+  label2.font = Art::Title();
+  label2.charSize = 0.085f;
+}
+
+void Figures::BeginFrame() {
+  for (auto& [id, figure] : all) figure->seen = false;
+}
+
+void Figures::ForgetUnseen() {
+  std::erase_if(all, [](const auto& item) { return !item.second->seen; });
+}
+
+void Line(Figure& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, Shader shader) {
+  a.line.on = true;
+  a.points[0] = from;
+  a.points[1] = to;
+  a.line.points = {a.points.data(), 2};
+  a.line.width = width;
+  a.line.from = c0;
+  a.line.to = c1;
+  a.line.shader = shader;
+}
+
+void SetFlash(Figure& a, float amount, Color c) {
+  a.body.flash = amount;
+  a.body.flashColor = c;
+  a.body.burns = amount >= 1;  // or white would take the colour of the lamps
+}
+
+// Colours get stronger away from black, so that dark lines stay, and with them the face.
+void LightUp(Figure& a, float amount) {
+  SetFlash(a, -amount, {0, 0, 0, 1});
+}
+
+// What is off the ground throws a smaller and fainter shadow.
+void Shadow(Figure& a, Vec2 feet, float width, float lift) {
+  const float k = Clamp(1 - 0.15f * lift, 0.5f, 1.f) * width;
+  a.shadow.on = true;
+  a.shadow.pos = feet + Down * 0.05f;
+  a.shadow.scale = {k, k};
+  a.shadow.order = ShadowOrder;
+  a.shadow.color = {1, 1, 1, Clamp01(1 - 0.25f * lift)};
+}
+
+void Show(SpriteItem& item, const Sprite* sprite, Vec2 at, int order) {
+  item.on = sprite != nullptr;
+  item.sprite = sprite;
+  item.pos = at;
+  item.order = order;
+}
+
+SpriteItem Body(const Figure& a) {
+  SpriteItem body = a.body;
+  body.pos = a.at + a.lift;
+  return body;
+}
+
+Engine::Rect Shape(const SpriteItem& upright) {
+  const Sprite& s = *upright.sprite;
+  const float wide = std::abs(upright.scale.x) / s.perUnit, high = std::abs(upright.scale.y) / s.perUnit;
+  const float left = upright.flipX ? s.pivot.x - s.visible.Right() : s.visible.x - s.pivot.x;
+  return {upright.pos.x + wide * left, upright.pos.y + high * (s.visible.y - s.pivot.y), wide * s.visible.w,
+          high * s.visible.h};
+}
+
+// Pictures of people leave room over the hat, for raised arms.
+float Top(const Figure& a) {
+  constexpr float room = 0.6f;
+  const Sprite* s = a.body.sprite;
+  const float top = s ? std::max(s->Bounds().Top() - room, (s->visible.Top() - s->pivot.y) / s->perUnit) : 1;
+  return a.at.y + a.lift.y + std::abs(a.body.scale.y) * top;
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,79 @@
+#include "view/world/Frame.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/App.h"
+#include "sim/content/BiomeDef.h"
+
+namespace Dravo::View {
+
+Painter::Painter(Frame& f)
+    : w(f.w),
+      scene(f.scene),
+      seen(f.seen),
+      time(f.time),
+      still(f.still),
+      feel(f.feel),
+      hud(f.hud),
+      figures(f.figures),
+      lights(f.lights),
+      fx(f.fx),
+      ground(f.ground),
+      fog(f.fog),
+      warnings(f.warnings),
+      written(f.written),
+      plates(f.plates) {}
+
+bool Painter::Near(Vec2 p, float side, float above, float below) const {
+  return p.x > seen.x - side && p.x < seen.Right() + side && p.y > seen.y - below && p.y < seen.Top() + above;
+}
+
+// A glow around something that shines. In the dark the light map does most of the work.
+void Painter::Light(Figure& a, Vec2 at, float size, Color c, int order) const {
+  Show(a.glow, Art::Glow(), at, order);
+  a.glow.shader = Shader::Additive;
+  a.glow.angle = 0;
+  a.glow.scale = {size / 2, size / 2};
+  a.glow.color = {c.r, c.g, c.b, std::min(1.f, c.a * (lights.Dark() ? 0.3f : 1))};
+}
+
+void Painter::Glow(Figure& a, Vec2 fire, float strength) const {
+  const float flicker = 0.9f + 0.2f * Engine::Noise(8 * time, fire.x + fire.y);
+  Show(a.glow, Art::FireLight(), {std::nearbyint(32 * fire.x) / 32, std::nearbyint(32 * fire.y) / 32}, PoolOrder);
+  a.glow.shader = Shader::Additive;
+  a.glow.color = {1, 0.6f, 0.25f, std::min(1.f, (lights.Dark() ? 0.25f : 0.38f) * strength * flicker)};
+}
+
+void Painter::Edge(const SpriteItem& body, Color c) const {
+  DrawEdge(*scene, body, c, body.order - 1);
+}
+
+// By a pixel to one side.
+void Painter::DrawRim(SpriteItem body, int order, Vec2 side, Color light) const {
+  body.pos += side * (1 / 32.f);
+  body.order = order;
+  body.flash = 1, body.flashColor = light;
+  body.color = {1, 1, 1, light.a * body.color.a};
+  scene->Draw(body);
+}
+
+// How much of a part of the world the display lies over.
+float Painter::UnderDisplay(const Engine::Rect& part) const {
+  const Engine::Camera& camera = Engine::TheStage().camera;
+  float most = 0;
+  for (const Engine::Rect& box : hud.covers) {
+    const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
+    const float across = std::min(part.Right(), high.x) - std::max(part.x, low.x);
+    const float up = std::min(part.Top(), high.y) - std::max(part.y, low.y);
+    if (across > 0 && up > 0) most = std::max(most, across * up / (part.w * part.h));
+  }
+  return most;
+}
+
+Color Painter::Stone() const {
+  const Sprite* wall = Art::TryGet("wall_face_" + std::string(w->CurBiome().Look()));
+  return wall ? Art::Stuff(*wall) : ground.floor;
+}
+
+}  // namespace Dravo::View

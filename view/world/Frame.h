@@ -1,0 +1,82 @@
+#pragma once
+#include <vector>
+
+#include "sim/world/WorldState.h"
+#include "view/base/Feel.h"
+#include "view/base/Spacing.h"
+#include "view/hud/Hud.h"
+#include "view/world/Effects.h"
+#include "view/world/Figure.h"
+#include "view/world/Fog.h"
+#include "view/world/Ground.h"
+#include "view/world/Lights.h"
+#include "view/world/Warnings.h"
+
+namespace Dravo::View {
+
+// The frame that is being drawn, and what all who draw in it share.
+struct Frame {
+  Frame(Feel& felt, Hud& display) : feel(felt), hud(display) {}
+
+  Feel& feel;
+  Hud& hud;
+  const WorldState* w = nullptr;
+  Engine::Scene* scene = nullptr;
+  Engine::Rect seen;   // of the world
+  double time = 0;     // seconds seen; in a pause nobody hammers or saws on
+  bool still = false;  // nobody moves; see Painter::Stands
+
+  Figures figures;
+  Lights lights;
+  Effects fx{lights};
+  Ground ground;
+  Fog fog;
+  Warnings warnings;
+
+  Spacing written;                   // where in the world there is something to read
+  std::vector<Engine::Rect> plates;  // of wares and people in this frame: other words keep clear of them
+};
+
+// Whoever draws a part of the world calls what is in the frame by its name.
+class Painter {
+ protected:
+  explicit Painter(Frame& f);
+
+  template <class Kind = Figure>
+  Kind* Find(int id) const {
+    return figures.Find<Kind>(id);
+  }
+  template <class Kind = Figure>
+  Kind* Shown(int id) const {
+    return figures.Shown<Kind>(id);
+  }
+  bool Near(Vec2 p, float side, float above, float below) const;
+  static bool Often(float perSecond, float dt) { return Chance(perSecond * dt); }
+  // During a talk, behind the full map and while a boss introduces himself, who waits keeps his speed: nobody may see
+  // or hear him move then. The steps of townsfolk go by the world's clock.
+  bool Stands() const { return still; }
+  void Light(Figure& a, Vec2 at, float size, Color c, int order) const;
+  void Glow(Figure& a, Vec2 fire, float strength) const;  // on the ground around it
+  void Edge(const SpriteItem& body, Color c) const;
+  void DrawRim(SpriteItem body, int order, Vec2 side, Color light) const;  // by a pixel to one side
+  float UnderDisplay(const Engine::Rect& part) const;  // how much of a part of the world the display lies over
+  Color Stone() const;                                 // of the walls
+
+  const WorldState* const& w;
+  Engine::Scene* const& scene;
+  const Engine::Rect& seen;
+  const double& time;
+  const bool& still;
+  Feel& feel;
+  Hud& hud;
+  Figures& figures;
+  Lights& lights;
+  Effects& fx;
+  Ground& ground;
+  Fog& fog;
+  Warnings& warnings;
+  Spacing& written;
+  std::vector<Engine::Rect>& plates;
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,35 @@
+#pragma once
+#include "view/world/Foes.h"
+#include "view/world/NameTags.h"
+
+namespace Dravo::View {
+
+// Allies, the dog, those who ride by, and what the rider throws that comes back.
+class Friends : Painter {
+ public:
+  Friends(Frame& f, Foes& enemies, HealthBars& health, NameTags& tags)
+      : Painter(f), foes(enemies), bars(health), names(tags) {}
+
+  void SyncAllies(float dt);  // and what comes back
+  void SyncRiders(float dt);
+  void SyncDog(float dt);
+
+  // Their horses come and go through the gate in which the rider may stand.
+  static void KeepLane(const WorldState& w, Figure& horse, bool comes);
+
+ private:
+  struct Companion : Figure {
+    float walkT = 0, ghostT = 0;
+  };
+  void SyncMounted(const Ally& ally, float dt);
+  void Sync(const Ally& ally, float dt);
+  void Haunt(Foe& a, const Ally& ghost, float dt);
+  void Sync(const Bouncer& b, float dt);
+  void Sync(const Rider& r, float dt);
+
+  Foes& foes;
+  HealthBars& bars;
+  NameTags& names;
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,290 @@
+#include "view/world/Hero.h"
+
+#include "engine/App.h"
+#include "sim/base/Vec.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/HeroDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/WeaponDef.h"
+#include "sim/enemies/BossFight.h"
+#include "sim/world/Boons.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
+#include "view/base/Snd.h"
+#include "view/world/Aiming.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float BoardTime = 0.17f;
+constexpr float Reels = 0.1f;                // left of the time that he is red: from then on he finds his feet
+constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
+constexpr float SettleTime = 0.14f;          // from his last step until he stands still
+constexpr int FeetTogether = 2;              // of the four frames of a step
+constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Blaze{1, 0.56f, 0.16f, 1};
+// Somebody who stands before the rider as closely as this would hide most of him.
+constexpr Vec2 Melee{0.8f, 0.6f};
+constexpr int BeforeHands = 8;  // layers that a body and what it holds take up
+
+float Side(Vec2 aim) {
+  return aim.x < 0 ? -1 : 1;
+}
+
+}  // namespace
+
+std::string_view Hero::StepSound() const {
+  switch (w->CurBiome().biome) {
+    case Biome::Town:
+    case Biome::Bayou:
+      return "Step_wood";
+    case Biome::Forest:
+    case Biome::Plantation:
+      return "Step_grass";
+    case Biome::City:
+    case Biome::Mine:
+      return "Step_stone";
+    default:
+      return "Step_dirt";
+  }
+}
+
+// A rider who wears one of the hats of the outfit is drawn in it.
+std::string_view Hero::Skin() const {
+  const Player& p = w->player;
+  for (size_t i = 0; i < p.hero->hatOpts.size(); i++) {
+    for (const RelicDef* relic : p.relics) {
+      if (relic->id != p.hero->hatOpts[i]) continue;
+      const Id skin = Intern(p.hero->sprite + "H" + std::to_string(i + 1));
+      if (Art::Char(skin, Down, Art::Stand)) return skin;
+    }
+  }
+  return p.hero->sprite;
+}
+
+Fighter& Hero::Self() const {
+  return figures.Get<Person>(w->player.id);
+}
+
+void Hero::Bind() {
+  deadT = 0;
+  wasIn = nullptr;
+  mount = {};
+}
+
+void Hero::Sync(float dt) {
+  const Player& p = w->player;
+  Person& a = figures.Get<Person>(p.id);
+  a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
+  for (SpriteItem* item : OwnHands()) item->on = false;
+
+  const Prop* in = p.cart ? p.cart : p.boat;
+  Vec2 at = p.pos;
+  if (in) {
+    if (!wasIn) {
+      boardFrom = viewPos - p.pos;
+      boardT = Length(boardFrom) > 3 ? 0 : BoardTime;
+    }
+    boardT = std::max(0.f, boardT - dt);
+    const float k = boardT / BoardTime;
+    at = p.pos + Up * Props::SeatLift(*in) + boardFrom * k;
+    if (boardT > 0) at.y += 0.4f * std::sin((1 - k) * Pi);
+    at.y += props.Rumble(*in);
+  }
+  wasIn = in;
+  const Vec2 real = at;
+  at.y += MountLift();
+
+  if (w->playerDead) {
+    Dead(a, at, dt);
+  } else if (p.fallT > 0) {
+    Falls(a, at);
+  } else {
+    Moves(a, at, dt);
+  }
+
+  SyncMount(a, real, dt);
+  if (in) {
+    // Into the seat: between the back of the vehicle and its front. Who goes down there falls over the side.
+    const int front = Order(in->pos.y + (Props::Across(*in) ? -0.3f : -0.56f), 0),
+              seat = w->playerDead || p.downT > 0 ? front + 1 : Order(in->pos.y + Props::SeatLift(*in), 0) - 3;
+    const int held = p.aim.y < 0.45f ? front + 3 : seat - 2, shift = held - a.extra.order;
+    a.body.order = seat;
+    a.shadow.on = false;
+    for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
+    for (SpriteItem* item : OwnHands()) item->order += shift;
+  }
+  if (p.downT > 0 && !w->playerDead) {
+    const float k = Clamp01(p.downT / 0.15f);
+    a.body.sprite = Art::CharDeath(Skin(), p.aim, RoundEven(4 * k));
+    a.body.color = {0.8f, 0.8f, 0.86f, 1};
+    if (p.horseT > 0) a.body.order += 4;  // across the saddle
+    a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
+    for (SpriteItem* item : OwnHands()) item->on = false;
+  }
+  viewPos = p.pos + (in ? Up * Props::SeatLift(*in) : Vec2{});
+  for (const SpriteItem* item : OwnHands()) {
+    if (item->on) scene->Draw(*item);
+  }
+}
+
+void Hero::Dead(Person& a, Vec2 at, float dt) {
+  const Player& p = w->player;
+  if (deadT == 0) fx.Dust(at, 6, 1.2f);
+  deadT += std::max(Engine::Delta() / 2, dt);
+  const float k = Clamp01(deadT / 0.45f), side = Side(p.aim);
+  const std::string_view skin = Skin();
+  a.at = at;
+  a.lift = {};
+  a.body.angle = 0;
+  a.body.scale = {1, 1};
+  a.body.color = {};
+  a.body.sprite = Art::CharDeath(skin, p.aim, std::min(int(deadT / 0.11f), 4));
+  if (!a.body.sprite) {
+    a.body.sprite = Art::Char(skin, {side, -0.2f}, Art::Stand);
+    a.body.angle = k * side * 90;
+    a.lift = {-0.5f * k * side, 0.5f * std::sin(k * Pi)};
+  }
+  a.body.order = Order(at.y, 0);
+  SetFlash(a, (1 - k) * 0.5f, Hurt);
+  Shadow(a, at, 1.2f + k, 0);
+  // Out of his hand, once round and flat on the ground.
+  const Vec2 held{0.22f * side, 0.42f}, lies{1.1f * side, 0.05f};
+  Show(a.extra, Art::Get(p.W().def->Sprite()), at + Lerp(held, lies, k) + Up * (0.6f * std::sin(k * Pi)),
+       a.body.order - 1);
+  a.extra.angle = Lerp(Angle(p.aim), side < 0 ? 540 : 360, k);
+  a.extra.flipY = side < 0;
+  a.extra.scale = {1, 1};
+}
+
+void Hero::Falls(Person& a, Vec2 at) {
+  const Player& p = w->player;
+  const float v = Clamp01(1 - p.fallT), rise = Clamp01(v / 0.16f), drop = Clamp01((v - 0.16f) / 0.7f);
+  const float d = drop * drop, size = 1 - 0.88f * std::min(d, 1.f), grey = 1 - 0.85f * d;
+  a.at = at;
+  a.body.sprite = Art::Char(Skin(), p.rollDir, Art::Hurt);
+  a.body.angle = -d * Side(p.rollDir) * 400;
+  a.body.scale = {size, size};
+  a.lift = {0, 0.22f * std::sin(rise * Pi / 2) * (1 - d) - 0.35f * d + 0.3f * (1 - size)};
+  a.body.color = {grey, grey, grey, v < 0.88f ? 1 : Clamp01((1 - v) / 0.12f)};
+  a.body.order = Order(at.y, 0);
+  a.shadow.on = false;
+  SetFlash(a, 0, {});
+}
+
+// The dive and the tumble after it. Returns how high the rider is off the ground.
+float Hero::Rolls(Person& a, Vec2 at, std::string_view skin, float dt) {
+  const Player& p = w->player;
+  const float k = 1 - p.rollT / std::max(p.rollTotal, 0.01f);
+  const float after = (k - Land) / (1 - Land);
+  constexpr int gathers = 0, dives = 1, last = 6;
+  const int frame = k < Dive ? gathers : k < Land ? dives : std::min(int(after * (last - dives)) + dives + 1, last);
+  const float arc = k < Land ? std::sin(Clamp01((k - Dive) / (Land - Dive)) * Pi) : 0;
+  if (k >= Land && !diveDown) {
+    fx.Dust(at + p.rollDir * 0.2f, 5, 0.9f, p.rollDir * 1.5f);
+    Snd::Play(StepSound(), 0.3f, 0.7f, 0.1f);
+  }
+  diveDown = k >= Land;
+  a.body.sprite = Art::CharRoll(skin, p.rollDir, frame);
+  a.lift = {0, 0.3f * arc + (diveDown ? 0.1f * std::sin(after * Pi) : 0)};
+  a.ghostT -= dt;
+  if (a.ghostT <= 0) {
+    a.ghostT = 0.035f;
+    fx.Ghost(Body(a), {0.98f, 0.9f, 0.72f, 0.3f}, 0.22f);
+    if (diveDown) fx.Dust(at, 1, 0.7f, p.rollDir * -0.8f);
+  }
+  return arc;
+}
+
+// In a melee he is drawn before whoever, or whatever weapon, would hide him.
+int Hero::OrderAt(Vec2 at) const {
+  int order = Order(at.y, 0);
+  for (const Enemy* e : w->enemies) {
+    const Figure* a = Find(e->id);
+    if (e->def->boss) order = bossArms.Before(*e, at, order);
+    if (e->def->boss || !e->Touchable() || !a) continue;
+    const Vec2 off = at - a->at, reach = Melee * float(e->def->scale);
+    if (off.y >= 0 && off.y < reach.y && std::abs(off.x) < reach.x) {
+      order = std::max(order, a->body.order + BeforeHands);
+    }
+  }
+  return order;
+}
+
+void Hero::Moves(Person& a, Vec2 at, float dt) {
+  const Player& p = w->player;
+  const std::string_view skin = Skin();
+  const bool riding = p.cart || p.boat || p.horseT > 0 || p.chargeT > 0;
+  const bool afoot = !p.Rolling() && !riding && !Stands(), goes = afoot && LengthSq(p.vel) > 0.5f;
+  a.moveT = goes ? 1 : (int(a.walkT) & 3) == FeetTogether ? 0 : a.moveT;  // he ends his step before he stands
+  const bool walking = afoot && a.moveT > 0;
+  a.landT = walking ? SettleTime : std::max(0.f, a.landT - dt);
+  if (!goes && walking) {
+    a.walkT = std::fmod(a.walkT + 22 * dt, 8.f);
+  } else if (goes) {
+    a.stride = Art::StrideOf(p.aim, p.vel);
+    const float way = a.stride.backwards ? -1 : 1;
+    a.walkT = std::fmod(a.walkT + 8 + way * dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
+  }
+
+  a.at = at;
+  a.lift = {};
+  a.body.angle = 0;
+  a.body.scale = {1, 1};
+  a.body.order = OrderAt(at);
+  float lift = 0;
+  if (p.Rolling()) {
+    lift = Rolls(a, at, skin, dt);
+  } else {
+    const float jolted = walking ? 0.65f : 0.5f;  // whoever walks walks on
+    bodyFrame = p.flash > Reels               ? Art::Hurt
+                : p.flash > 0                 ? Art::Hurt2
+                : recoil > jolted             ? Art::Fire
+                : walking                     ? a.stride.first + (int(a.walkT) & 7)
+                : recoil > 0                  ? Art::Fire2
+                : a.landT > 0                 ? Art::Ready
+                : w->enemies.empty()          ? Art::Rest(1.3 * time)
+                : std::fmod(time, 1.5) < 0.75 ? Art::Idle
+                                              : Art::Stand;
+    a.body.sprite = Art::Char(skin, p.aim, bodyFrame);
+  }
+  if (goes) {
+    const int step = int(a.walkT) & 7;
+    if (step != a.lastStep && (step & 3) == 0) {
+      fx.Dust(at + Up * 0.05f, 1, 0.5f, Normalized(p.vel) * -0.6f);
+      Snd::Play(StepSound(), 0.16f, 1, 0.12f);
+    }
+    a.lastStep = step;
+  }
+  Shadow(a, at, 1.2f, lift);
+
+  // Not while he reddens: pale as well, he would be lost among the shots.
+  const bool blinks = p.iframes > 0 && p.flash <= 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
+  a.body.color = lights.OnFigures(a.at).Fade(blinks && !(Beat(time, 18) & 1) ? 0.5f : 1);
+  if (p.flash > 0) {
+    SetFlash(a, 0.55f, Hurt);
+  } else {
+    SetFlash(a, 0.26f * fx.Blazing(a.at), Blaze);
+  }
+  recoil = std::max(0.f, recoil - 7 * dt);
+  spin = std::max(0.f, spin - dt);
+  if (!p.Rolling() && !w->run.town) ShowArms(a, at, dt);
+}
+
+// The rider's, before he is drawn with it.
+Vec2 Hero::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
+  const Figure* a = Find(w->player.id);
+  const Vec2 feet = w->player.pos;
+  if (!a || DistSq(muzzle, feet + Up * 0.5f + aim * 0.55f) > 0.01f) return muzzle;  // of somebody else
+  SpriteItem gun = a->extra;
+  gun.pos = feet + Up * MountLift() + GripAt(aim, 0);
+  if (!gun.on || !gun.sprite) return gun.pos + aim * 0.3f;  // he gets it out with this shot
+  gun.angle = Angle(aim);
+  return TipOf(gun);
+}
+
+}  // namespace Dravo::View

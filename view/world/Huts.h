@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "view/world/Frame.h"
+
+namespace Dravo::View {
+
+// Stores that stand in a room: a roof that opens for who is under it, a door that swings, words on both.
+class Huts : Painter {
+ public:
+  explicit Huts(Frame& f) : Painter(f) {}
+
+  void Build();
+  void Sync(float dt);
+
+  struct Hut {
+    int room;
+    IntRect at;
+    SpriteItem roof, door, boards, sign;
+    Engine::TextItem name, signWords;
+    float open = 0;     // 1: the roof is gone
+    float swingT = 99;  // since the door was pushed
+    float swingDir = 1;
+    int side = 0;  // of the doorway where the rider stood: 1 inside, -1 outside, 0 elsewhere
+  };
+  const std::vector<Hut>& All() const { return huts; }
+
+ private:
+  void SwingDoor(Hut& hut, float dt);
+
+  std::vector<Hut> huts;
+};
+
+}  // namespace Dravo::View

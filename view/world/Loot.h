@@ -1,0 +1,24 @@
+#pragma once
+#include "view/world/Frame.h"
+
+namespace Dravo::View {
+
+// Pickups, wares, prizes and chests.
+class Loot : Painter {
+ public:
+  explicit Loot(Frame& f) : Painter(f) {}
+  void Sync(float dt);
+
+ private:
+  struct Box : Figure {
+    bool wasOpen = false;
+    float openT = 0;  // until its lid has come to rest
+  };
+  void Sync(const Pickup& k, float dt);
+  void Sync(const Chest& c, float dt);
+  void Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
+  void ChooseOne(const Pickup& k);
+  void NamePlate(Figure& a, const Pickup& k, float height, Color c);
+};
+
+}  // namespace Dravo::View

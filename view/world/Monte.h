@@ -1,0 +1,37 @@
+#pragma once
+#include <array>
+#include <vector>
+
+#include "view/world/Frame.h"
+
+namespace Dravo::View {
+
+// Three cards and the lady: dealers who shuffle them.
+class Monte : Painter {
+ public:
+  explicit Monte(Frame& f) : Painter(f) {}
+
+  void Start(Vec2 at);
+  void Sync(float dt);
+  void Clear() { tables.clear(); }
+
+ private:
+  friend struct Peek;  // of the tests
+  struct Table {
+    enum State { Open, Shuffling, Waiting, Turned };
+    const Npc* dealer = nullptr;
+    std::array<const Npc*, 3> cards{};  // by their places on the cloth
+    std::array<int, 3> place{0, 1, 2};  // of each face
+    int lady = 1, state = Open, done = 0;
+    std::vector<Int2> swaps;
+    float t = 0;
+  };
+  int Dealt(const Table& table) const;  // 0: no game; else the lady's place and 1
+  Table* Of(const Npc& dealer);
+  static void Swap(Table& table, int until);
+  void Sync(Table& table, float dt);
+
+  std::vector<Table> tables;
+};
+
+}  // namespace Dravo::View

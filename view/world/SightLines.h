@@ -1,0 +1,25 @@
+#pragma once
+#include "view/world/BossArms.h"
+#include "view/world/Foe.h"
+#include "view/world/Frame.h"
+
+namespace Dravo::View {
+
+// Where enemies aim, and what they tie or reel in.
+class SightLines : Painter {
+ public:
+  SightLines(Frame& f, const BossArms& arms) : Painter(f), bossArms(arms) {}
+  void Sync(Foe& a, const Enemy& e, Vec2 dir);
+
+ private:
+  struct Aim {
+    bool boss, ends;  // ends: in the open, where the danger does
+    float passed;     // of the time to the blow
+    float fades;      // how much of it is left at its end
+  };
+  void Draw(Vec2 from, Vec2 end, const Aim& aim);
+
+  const BossArms& bossArms;
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,47 @@
+#pragma once
+#include <map>
+
+#include "view/world/Frame.h"
+
+namespace Dravo::View {
+
+class NameTags;
+
+// Everybody who is no enemy, their animals, coaches and doors.
+class Townsfolk : Painter {
+ public:
+  Townsfolk(Frame& f, NameTags& tags) : Painter(f), names(tags) {}
+
+  void Sync(float dt);
+
+ private:
+  struct Resident : Figure {
+    float walkT = 0;
+    Vec2 lastPos;
+    float workT = 0;  // the clock of what somebody does
+    int lastAct = 0;
+    float hereT = 0;  // since a horse that was bought has arrived
+    float side = 0;   // of the rider's way, on which a coach passes him
+    float aside = 0;  // by how much, off its own way
+  };
+  void Sync(const Npc& n, float dt);
+  void SyncPerson(Resident& a, const Npc& n, float dt);
+  void SyncAnimal(Resident& a, const Npc& n);
+  void SyncTraveller(Resident& a, const Npc& n, float dt);
+  void GoRound(Resident& coach, const Npc& n, float dt) const;
+  void SyncBoughtHorse(Resident& a, const Npc& n, float dt);
+  void SyncDoor(Resident& a, const Npc& n);
+  void SyncSmith(Resident& a, const Npc& n);  // at his anvil
+  void Doorstep(Resident& a, const Npc& n);
+  void Perch(Resident& a, const Npc& n);
+  void SitSideways(Resident& a, const Npc& n);
+  void Busy(Resident& a, const Npc& n, float dt);  // what he holds and does
+
+  NameTags& names;
+  struct Halves {
+    Sprite upper, lower, lap;
+  };
+  std::map<const Sprite*, Halves> seated;  // of people who sit
+};
+
+}  // namespace Dravo::View

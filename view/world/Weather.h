@@ -1,0 +1,16 @@
+#pragma once
+#include "view/world/Frame.h"
+
+namespace Dravo::View {
+
+// What is in the air, and what the wind rolls along.
+class Weather : Painter {
+ public:
+  explicit Weather(Frame& f) : Painter(f) {}
+  void Update(float dt);
+
+ private:
+  float airT = 0, weedT = 0;  // until the next of them
+};
+
+}  // namespace Dravo::View
