@@ -15,18 +15,23 @@ namespace {
 // A switch that remembers a press until a frame has seen it, however short it was.
 struct Switch {
   bool down = false, fresh = false, pressed = false;
+  Listener owner = 0;
 
   void Set(bool now) {
     fresh |= now && !down;
     down = now;
   }
-  void Frame() { pressed = std::exchange(fresh, false); }
+  void Frame(Listener now) {
+    pressed = std::exchange(fresh, false);
+    if (pressed) owner = now;
+  }
 };
 
 struct Finger {
   Touch touch;
   Vec2 now;
   bool seen = false, ended = false;
+  Listener owner = 0;  // once it is taken
 };
 
 struct Devices {
@@ -41,9 +46,19 @@ struct Devices {
   Gamepad pad;
   SDL_GameController* controller = nullptr;
   std::vector<Finger> fingers;
-  std::vector<Touch> touches;
+  std::function<Listener()> word;
 };
 Devices devices;
+
+Listener WhoHasWord() {
+  return devices.word ? devices.word() : 0;
+}
+bool HasWord(Listener who) {
+  return who == WhoHasWord();
+}
+bool Hears(const Finger& finger) {
+  return finger.seen && (!finger.touch.taken || HasWord(finger.owner));
+}
 
 Key KeyOf(SDL_Scancode code) {
   const auto from = [&](SDL_Scancode first, Key key) { return Key(int(key) + code - first); };
@@ -182,29 +197,54 @@ void FindController() {
 
 }  // namespace
 
+void SetWord(std::function<Listener()> whoHasIt) {
+  devices.word = std::move(whoHasIt);
+}
+
 bool Pressed(Key key) {
-  return devices.keys[size_t(key)].pressed;
+  const Switch& s = devices.keys[size_t(key)];
+  return s.pressed && HasWord(s.owner);
 }
 bool Held(Key key) {
   return devices.keys[size_t(key)].down;
 }
 bool Pressed(PadButton button) {
-  return devices.buttons[size_t(button)].pressed;
+  const Switch& s = devices.buttons[size_t(button)];
+  return s.pressed && HasWord(s.owner);
 }
 bool Held(PadButton button) {
   return devices.buttons[size_t(button)].down;
 }
-const Mouse& TheMouse() {
-  return devices.mouse;
+bool StillPressed(PadButton button) {
+  const Switch& s = devices.buttons[size_t(button)];
+  return s.down && HasWord(s.owner);
+}
+Mouse TheMouse() {
+  Mouse mouse = devices.mouse;
+  if (!HasWord(devices.left.owner)) mouse.left = mouse.leftDown = mouse.leftUp = false;
+  if (!HasWord(devices.right.owner)) mouse.right = mouse.rightDown = false;
+  return mouse;
 }
 const Gamepad& TheGamepad() {
   return devices.pad;
 }
-const std::vector<Touch>& Touches() {
-  return devices.touches;
+std::vector<Touch> Touches() {
+  std::vector<Touch> touches;
+  for (const Finger& f : devices.fingers) {
+    if (Hears(f)) touches.push_back(f.touch);
+  }
+  return touches;
 }
 const Touch* PointingTouch() {
-  return devices.touches.empty() ? nullptr : &devices.touches.back();
+  const auto last = std::find_if(devices.fingers.rbegin(), devices.fingers.rend(), Hears);
+  return last == devices.fingers.rend() ? nullptr : &last->touch;
+}
+void TakeTouch(int64_t id) {
+  for (Finger& f : devices.fingers) {
+    if (f.touch.id != id || !f.seen || f.touch.taken) continue;
+    f.touch.taken = true;
+    f.owner = WhoHasWord();
+  }
 }
 
 void Send(Key key, bool down) {
@@ -251,7 +291,7 @@ void SendTouch(int64_t id, Phase phase, Vec2 pos) {
   const auto finger = std::find_if(devices.fingers.begin(), devices.fingers.end(),
                                    [&](const Finger& f) { return f.touch.id == id && !f.ended; });
   if (phase == Phase::Began) {
-    if (finger == devices.fingers.end()) devices.fingers.push_back({{id, Phase::Began, pos, pos, {}}, pos});
+    if (finger == devices.fingers.end()) devices.fingers.push_back({{id, Phase::Began, pos, pos}, pos});
   } else if (finger != devices.fingers.end()) {
     finger->now = pos;
     finger->ended = phase == Phase::Ended;
@@ -356,9 +396,10 @@ static void SeeWhatIsUsed() {
 }
 
 void BeginInputFrame() {
-  for (Switch& s : devices.keys) s.Frame();
-  for (Switch& s : devices.buttons) s.Frame();
-  if (!devices.mouseIsFinger) devices.left.Frame(), devices.right.Frame();
+  const Listener now = WhoHasWord();
+  for (Switch& s : devices.keys) s.Frame(now);
+  for (Switch& s : devices.buttons) s.Frame(now);
+  if (!devices.mouseIsFinger) devices.left.Frame(now), devices.right.Frame(now);
   Mouse& m = devices.mouse;
   m.moved = devices.mouseAt - m.pos;
   m.pos = devices.mouseAt;
@@ -369,14 +410,12 @@ void BeginInputFrame() {
   SeeWhatIsUsed();
 
   std::erase_if(devices.fingers, [](const Finger& f) { return f.touch.phase == Phase::Ended; });
-  devices.touches.clear();
   for (Finger& f : devices.fingers) {
     f.touch.moved = f.now - f.touch.pos;
     f.touch.pos = f.now;
     const bool still = f.touch.moved == Vec2();
     f.touch.phase = !f.seen ? Phase::Began : f.ended ? Phase::Ended : still ? Phase::Still : Phase::Moved;
     f.seen = true;
-    devices.touches.push_back(f.touch);
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "engine/Vec.h"
@@ -8,6 +9,12 @@ namespace Engine {
 
 // Pressed: went down since the last frame, also when it is up again already; a key's repeat never counts.
 // Held: is down now. What is absent answers false. Screen points are pixels from the lower-left corner.
+//
+// A press belongs to whoever has the word when it goes down, until it is let go. For everybody else it is not there:
+// Pressed, the mouse's buttons and the fingers answer whoever has the word now. Only Held tells of the key itself,
+// since a direction or a map that is held open means the same to everybody.
+using Listener = uint32_t;  // the game counts them as it likes
+void SetWord(std::function<Listener()> whoHasIt);
 
 // clang-format off
 enum class Key : uint8_t {
@@ -26,12 +33,12 @@ bool Held(Key key);
 struct Mouse {
   bool present = false;
   Vec2 pos, moved;
-  bool left = false, right = false;          // held
+  bool left = false, right = false;          // pressed and not let go
   bool leftDown = false, rightDown = false;  // pressed
   bool leftUp = false;
   float scroll = 0;  // steps of the wheel, away from the player above 0
 };
-const Mouse& TheMouse();
+Mouse TheMouse();
 
 // By place, not by letter: South is the lowest of the four on every maker's gamepad.
 // clang-format off
@@ -43,6 +50,7 @@ enum class PadButton : uint8_t {
 // clang-format on
 bool Pressed(PadButton button);
 bool Held(PadButton button);
+bool StillPressed(PadButton button);  // by whoever has the word, and not let go
 
 struct Gamepad {
   bool present = false;
@@ -56,9 +64,12 @@ struct Touch {
   int64_t id = 0;  // the same as long as the finger is down
   Phase phase = Phase::Began;
   Vec2 pos, start, moved;
+  bool taken = false;
 };
-// The longest on the screen first. A finger's beginning and end are reported in different frames.
-const std::vector<Touch>& Touches();
+// The longest on the screen first. A finger's beginning and end are reported in different frames. A finger belongs to
+// what lies under it, which takes it: one that came down on nothing is free for whoever has the word next.
+std::vector<Touch> Touches();
+void TakeTouch(int64_t id);
 // The finger that points on pages, or none: the last that came down. A thumb may still rest where its stick was.
 const Touch* PointingTouch();
 

@@ -773,7 +773,11 @@ void MovePointer(const Pointer& pointer) {
   for (const Ref<Node>& node : now) {
     if (node && !Holds(before, node)) Ui::Tell(node, &Behaviour::Enter);
   }
-  if (pointer.pressed) hand.pressed = ClickedBy(now);
+  if (pointer.pressed) {
+    hand.pressed = ClickedBy(now);
+    const Touch* finger = PointingTouch();
+    if (hand.pressed && finger) TakeTouch(finger->id);
+  }
   if (pointer.released) {
     const Ref<Node> target = std::exchange(hand.pressed, {});
     if (target && ClickedBy(now) == target) Ui::Click(*target);

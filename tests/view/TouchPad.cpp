@@ -27,7 +27,6 @@ TEST(TouchPad, TwoThumbsPlay) {
     switch (Engine::FrameNumber()) {
       case 30:
         from = p.Seen().player.pos;
-        EXPECT_GT(camera.pos.x, from.x + 1) << "whoever he aims at would stand under the buttons";
         Engine::SendTouch(1, Phase::Began, {200, 200});
         return Engine::SendTouch(2, Phase::Began, {700, 300});
       case 32:
@@ -49,6 +48,31 @@ TEST(TouchPad, TwoThumbsPlay) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 75});
+  unsetenv("CINDERWAKE_TOUCH");
+}
+
+// While he aims to the right, whoever stands there comes out from under the buttons. Then the view is his own again.
+TEST(TouchPad, TheViewLeansOnlyWhileAThumbAims) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  play.frame = [](Play& p) {
+    const float leans = Engine::TheStage().camera.pos.x - p.Seen().player.pos.x;
+    switch (Engine::FrameNumber()) {
+      case 30:
+        EXPECT_NEAR(leans, 0, 0.1f);
+        Engine::SendTouch(1, Phase::Began, {650, 300});
+        return Engine::SendTouch(1, Phase::Moved, {675, 300});
+      case 70:
+        EXPECT_GT(leans, 1);
+        return Engine::SendTouch(1, Phase::Ended, {675, 300});
+      case 102:
+        EXPECT_NEAR(leans, 0, 0.1f);
+        return;
+      default:
+        return;
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 104});
   unsetenv("CINDERWAKE_TOUCH");
 }
 

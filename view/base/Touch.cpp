@@ -5,22 +5,17 @@
 
 namespace Dravo::View::Touch {
 
-static Finger pointing;
-
-const Finger& Pointing() {
-  return pointing;
-}
-
 bool InUse() {
   return Engine::IsTouchDevice() && !Engine::TheGamepad().inUse;
 }
 
-void Update() {
-  pointing = {.at = pointing.at};
+Finger Pointing() {
+  static Vec2 last;
   const Engine::Touch* touch = Engine::PointingTouch();
-  if (!touch) return;
+  if (!touch) return {last};
+  last = touch->pos;
   const bool near = Length(Vec2(touch->pos) - Vec2(touch->start)) < 0.03f * float(Engine::TheScreen().h);
-  pointing = {touch->pos, near && touch->phase == Engine::Phase::Ended, !near};
+  return {last, near && touch->phase == Engine::Phase::Ended, !near};
 }
 
 }  // namespace Dravo::View::Touch

@@ -9,10 +9,8 @@ struct Finger {
   bool tapped = false;  // lifted in this frame, close to where it came down
   bool drags = false;   // away from there
 };
-const Finger& Pointing();
+Finger Pointing();
 
 bool InUse();  // the player holds a phone, and no gamepad that is plugged into it
-
-void Update();  // once a frame, before anybody looks
 
 }  // namespace Dravo::View::Touch

@@ -103,8 +103,7 @@ void TouchPad::BeginEdit(std::function<void()> done) {
 void TouchPad::Edit() {
   const float scale = std::max(canvas.Scale(), 0.01f);
   for (const Engine::Touch& finger : Engine::Touches()) {
-    const bool fresh = known.insert(finger.id).second;
-    if (fresh) {
+    if (finger.phase == Engine::Phase::Began) {
       Control* nearest = nullptr;
       float best = 0;
       for (Control& control : controls) {
@@ -118,9 +117,7 @@ void TouchPad::Edit() {
       picked->pos += Vec2(finger.moved) * (1 / scale);
       Put(*picked);
     }
-    if (finger.phase != Engine::Phase::Ended) continue;
-    known.erase(finger.id);
-    if (finger.id == dragging) dragging = -1;
+    if (finger.phase == Engine::Phase::Ended && finger.id == dragging) dragging = -1;
   }
   for (const Control& control : controls) {
     if (control.knob) continue;
@@ -145,7 +142,7 @@ void TouchPad::EndEdit() {
   canvas.order = 12;
   arranged = "none";
   for (Control& control : controls) control.lit = 0;
-  Hide();
+  canvas.root.Show(false);
   if (editDone) editDone();
 }
 

@@ -151,28 +151,17 @@ void TouchPad::Arrange(bool map, bool town, bool free, bool all) {
       control.disc->pos = {-reach - 70 * control.scale, -70 * control.scale};
     }
   }
-  Forget();
-}
-
-// A finger that is still down when the controls come back counts as a new one.
-void TouchPad::Forget() {
-  left.finger = right.finger = fireFinger = -1;
-  fire = false;
-  move = {};
-}
-
-void TouchPad::Hide() {
-  canvas.root.Show(false);
-  Forget();
-  known.clear();
 }
 
 // === Fingers
 
 void TouchPad::Update(const Game& game) {
+  pressed = {};
+  move = {};
+  fire = aiming = false;
   if (editing) return Edit();
-  if (!game.playing) return Hide();
-  canvas.root.Show(true);
+  canvas.root.Show(game.playing);
+  if (!game.playing) return;
   Arrange(game.map, game.town, FreeAim(), false);
   if (FreeAim()) KeepCursor();
   for (Control& control : controls) {
@@ -182,12 +171,16 @@ void TouchPad::Update(const Game& game) {
     const float glow = calls ? 0.5f + 0.15f * Wave(Engine::Now(), 5) : 0;
     control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow));
   }
-  for (const Engine::Touch& finger : Engine::Touches()) Track(finger, game.map);
-
-  if (FreeAim()) {
-    KeepCursor();
-    fire = fireFinger >= 0;
+  const std::vector<Engine::Touch> fingers = Engine::Touches();
+  if (!game.map) {  // behind it thumbs stay on their sticks
+    for (int64_t* held : {&left.finger, &right.finger, &fireFinger}) {
+      const auto isHere = [&](const Engine::Touch& finger) { return finger.taken && finger.id == *held; };
+      if (std::none_of(fingers.begin(), fingers.end(), isHere)) *held = -1;
+    }
   }
+  for (const Engine::Touch& finger : fingers) Track(finger, game.map);
+  if (game.map) return;
+  if (FreeAim()) KeepCursor();
   pressed.fire |= fire && !fired;
   fired = fire;
   for (const Stick* stick : {&left, &right}) {
@@ -211,25 +204,30 @@ void TouchPad::Press(Thumb id, int64_t finger) {
 }
 
 void TouchPad::Track(const Engine::Touch& finger, bool map) {
-  const bool fresh = known.insert(finger.id).second, ends = finger.phase == Phase::Ended;
-  if (fresh) {
-    if (Control* button = ButtonAt(finger.pos)) {
+  const bool ends = finger.phase == Phase::Ended;
+  if (!finger.taken && !ends) {
+    Control* button = finger.phase == Phase::Began ? ButtonAt(finger.pos) : nullptr;
+    if (map && !button) return;  // it means a room
+    Engine::TakeTouch(finger.id);
+    if (button) {
       button->lit = 1;
-      return Press(button->id, finger.id);
-    }
-    Stick& stick = finger.pos.x < Divide * ScreenSize().x ? left : right;
-    if (!map && stick.finger < 0 && stick.control->disc->Shown()) {
-      stick.finger = finger.id;
-      stick.from = finger.pos;
-      if (&stick == &right) aimedAt = Engine::Now(), aimed = false;
+      Press(button->id, finger.id);
+    } else {
+      Grasp(finger);
     }
   }
-  if (ends) {
-    known.erase(finger.id);
-    if (finger.id == fireFinger) fireFinger = -1;
-  }
+  if (finger.id == fireFinger) fire |= !ends;
   if (finger.id == left.finger) Steer(finger);
   if (finger.id == right.finger) Aim(finger);
+}
+
+// Also a thumb that came down before there was a stick, and waits for it.
+void TouchPad::Grasp(const Engine::Touch& finger) {
+  Stick& stick = finger.start.x < Divide * ScreenSize().x ? left : right;
+  if (stick.finger >= 0 || !stick.control->disc->Shown()) return;
+  stick.finger = finger.id;
+  stick.from = finger.start;
+  if (&stick == &right) aimedAt = Engine::Now(), aimed = finger.phase != Phase::Began;
 }
 
 // The stick stands where the finger came down; its knob follows.
@@ -246,15 +244,17 @@ Vec2 TouchPad::Push(Stick& stick, const Engine::Touch& finger) {
 
 void TouchPad::Steer(const Engine::Touch& finger) {
   const Vec2 push = Push(left, finger);
-  move = Length(push) < MoveFrom ? Vec2{} : push;
-  if (finger.phase != Phase::Ended) return;
-  left.finger = -1;
-  move = {};
+  if (finger.phase == Phase::Ended) {
+    left.finger = -1;
+  } else if (Length(push) >= MoveFrom) {
+    move = push;
+  }
 }
 
 void TouchPad::Aim(const Engine::Touch& finger) {
   const Vec2 push = Push(right, finger);
   const float far = Length(push);
+  const bool ends = finger.phase == Phase::Ended;
   if (FreeAim()) {
     if (far > CursorFrom) {
       aimed = true;
@@ -262,12 +262,12 @@ void TouchPad::Aim(const Engine::Touch& finger) {
     }
   } else {
     if (far > AimFrom) aimed = true, aimDir = Normalized(push);
-    fire = far > FireFrom;
+    aiming = !ends && far > AimFrom;
+    fire = !ends && far > FireFrom;
   }
-  if (finger.phase != Phase::Ended) return;
+  if (!ends) return;
   pressed.snap |= !aimed && Engine::Now() - aimedAt < TapTime;
   right.finger = -1;
-  if (!FreeAim()) fire = false;
 }
 
 void TouchPad::KeepCursor() {

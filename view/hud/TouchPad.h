@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 #include <functional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -23,15 +22,14 @@ class TouchPad {
     bool offer = false;  // there is something to use
   };
   void Update(const Game& game);
-  void Hide();
-  bool Covers(Vec2 finger) { return ButtonAt(finger) != nullptr; }
 
   Vec2 move;            // up to 1 long
   Vec2 aimDir{1, 0};    // where the aim stick points, or last did
+  bool aiming = false;  // it does
   Vec2 cursor{-1, -1};  // on the screen, for free aim
   bool fire = false;    // held
 
-  // What was pressed since it was last taken
+  // What was pressed in this frame
   struct Presses {
     bool fire = false, dodge = false, reload = false, dynamite = false, utility = false, interact = false, next = false;
     bool snap = false;  // a quick tap beside the buttons: at whoever is nearest
@@ -73,8 +71,8 @@ class TouchPad {
   Control* ButtonAt(Vec2 finger);
   void Press(Thumb id, int64_t finger);
   void Arrange(bool map, bool town, bool free, bool all);
-  void Forget();
   void Track(const Engine::Touch& finger, bool map);
+  void Grasp(const Engine::Touch& finger);
   Vec2 Push(Stick& stick, const Engine::Touch& finger);  // in parts of its radius
   void Steer(const Engine::Touch& finger);
   void Aim(const Engine::Touch& finger);
@@ -90,7 +88,6 @@ class TouchPad {
   Engine::Canvas& canvas;
   std::vector<Control> controls;  // the sticks first
   Stick left, right;
-  std::set<int64_t> known;  // fingers that were there before
   int64_t fireFinger = -1;
   double aimedAt = 0;             // when the right thumb came down
   bool aimed = false;             // it has pointed somewhere since

@@ -46,6 +46,7 @@ Page& Pages::Add(std::unique_ptr<Page> page) {
   sheet.takesHits = true;
   page->pages = this;
   page->sheet = sheet;
+  page->ticket = ++opened;
   open.push_back(std::move(page));
   Page& top = *open.back();
   top.Build(sheet);
@@ -79,7 +80,7 @@ void Pages::Focus() const {
 
 bool Pages::Frame(float dt) {
   if (!canvas.root.Shown()) return true;
-  const bool any = !open.empty() || !closed.empty();
+  const bool any = !open.empty();
   if (!open.empty()) {
     Page& top = *open.back();
     top.age += dt;

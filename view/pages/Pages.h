@@ -39,6 +39,7 @@ class Page {
   Pages* pages = nullptr;  // where it lies
   Engine::Ref<Engine::Node> sheet;
   float age = 0;                          // seconds since it opened
+  uint32_t ticket = 0;                    // no two pages have the same
   std::optional<Engine::Vec2> focusedAt;  // where its focus was when another page opened over it
 
   // Which keys `Update` reads by itself. The others walk from button to button.
@@ -68,7 +69,7 @@ class Pages {
     return nullptr;
   }
 
-  // Once a frame, before the game reads its keys. False: there was no page, the keys are the game's.
+  // Once a frame. False: there was no page, and the game goes on.
   bool Frame(float dt);
 
  private:
@@ -77,6 +78,7 @@ class Pages {
 
   Engine::Canvas& canvas;
   std::vector<std::unique_ptr<Page>> open;
+  uint32_t opened = 0;                        // so many until now
   std::vector<std::unique_ptr<Page>> closed;  // until their own code has returned: a click may close its own page
 };
 

@@ -109,8 +109,8 @@ Vec2 GameRoot::CameraTarget(float dt) {
   return at;
 }
 
-// To where the player points. A stick and a thumb only tell the way. The buttons on the right of a phone must hide
-// nobody: there the camera never turns away from them.
+// To where the player points. A stick and a thumb only tell the way, as long as they do. The buttons on the right of a
+// phone must hide nobody: there the camera never turns away from them.
 Vec2 GameRoot::LookAhead(Vec2 from) const {
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Camera& camera = Engine::TheStage().camera;
@@ -121,7 +121,8 @@ Vec2 GameRoot::LookAhead(Vec2 from) const {
   }
   if (mouse.present) return Vec2(camera.ToWorld(mouse.pos)) - from;
   if (!touch || Seen().run.town) return {};
-  Vec2 ahead{touch->aimDir.x * LookReach, touch->aimDir.y * camera.half};
+  Vec2 ahead;
+  if (touch->aiming) ahead = {touch->aimDir.x * LookReach, touch->aimDir.y * camera.half};
   if (Settings::aimMode == Settings::FreeAim) ahead = Vec2(camera.ToWorld(touch->cursor)) - from;
   return {std::max(ahead.x, 0.f), ahead.y};
 }

@@ -35,12 +35,10 @@ Vec2 GameRoot::Pointer() {
 
 void GameRoot::UpdateHud() {
   if (state != State::Play) return;
-  const Touch::Finger& finger = Touch::Pointing();
-  const bool clicked = Touch::InUse()
-                           ? finger.tapped && !touch->Covers(finger.at)  // the tap that opens the map picks no room
-                           : Engine::TheMouse().leftDown || Engine::Pressed(PadButton::South);
+  const bool clicked =
+      Touch::InUse() ? Touch::Pointing().tapped : Engine::TheMouse().leftDown || Engine::Pressed(PadButton::South);
   hud->Update({.pointer = Pointer(),
-               .clicked = clicked,
+               .clicked = clicked && HasWord() == Map,
                .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
                .paused = !pages->Empty() || unlocks->open || devPanel->open,
                .covered = !pages->Empty(),

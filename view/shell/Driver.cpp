@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "engine/Input.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
@@ -30,10 +32,19 @@ constexpr float Reaction = 0.35f;  // until somebody has seen that his gun is em
 
 }  // namespace
 
+Engine::Listener GameRoot::HasWord() const {
+  if (unlocks->open) return Announcer;
+  if (devPanel->open) return Developer;
+  if (const Page* page = pages->Top()) return FirstPage + page->ticket;
+  if (state != State::Play) return Nobody;
+  if (hud->mapOpen) return Map;
+  if (talk->open) return Talker;
+  return CardWaits() ? Card : Rider;
+}
+
 void GameRoot::PlayTick(float dt) {
-  const bool map = hud->mapOpen;  // the world waits behind it, and what is pressed there does nothing here
-  if (!map) LatchPresses();
-  float simTime = map ? 0 : dt;
+  if (HasWord() == Rider) LatchPresses();
+  float simTime = hud->mapOpen ? 0 : dt;  // the world waits behind it
   if (feel.hitStop > 0) {
     feel.hitStop -= dt;
     simTime = 0;
@@ -49,11 +60,10 @@ void GameRoot::PlayTick(float dt) {
   while (acc >= StepTime) {
     acc -= StepTime;
     if (!Step()) return;
-    if (!pages->Empty() || TalkFocus() || unlocks->open || townPage) {  // presses wait for their end
+    if (!pages->Empty() || TalkFocus() || unlocks->open || townPage) {
       acc = 0;
       break;
     }
-    latched = {};
     if (world->playerDead || world->floorDone) break;
   }
 
@@ -73,6 +83,7 @@ void GameRoot::PlayTick(float dt) {
 // False: it led to another world.
 bool GameRoot::Step() {
   const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
+  latched = {};  // before somebody takes the word: he would hand them on
   world->god = god;
   world->oneShot = oneShot;
   const bool led = Town::Escorting(*world);
@@ -91,13 +102,8 @@ bool GameRoot::Step() {
 
 // A press in a frame without a step still reaches the next step.
 void GameRoot::LatchPresses() {
-  const Engine::Mouse& mouse = Engine::TheMouse();
-  const bool pulled = mouse.leftDown || Engine::Pressed(PadButton::RightTrigger);
-  latched.firePressed |= pulled;
-  // What was pressed to go on in a talk, or on a page, fires nothing while it is still held.
-  const uint64_t frame = Engine::FrameNumber();
-  trigger = pulled || (trigger && frame == heardAt + 1);
-  heardAt = frame;
+  const Engine::Mouse mouse = Engine::TheMouse();
+  latched.firePressed |= mouse.leftDown || Engine::Pressed(PadButton::RightTrigger);
   latched.dodge |= mouse.rightDown || Engine::Pressed(PadButton::LeftTrigger) || Engine::Pressed(PadButton::East);
   latched.reload |= Presses::Reload.Now();
   latched.dynamite |= Presses::Dynamite.Now();
@@ -120,7 +126,7 @@ static bool BeforeTheTry(const WorldState& w) {
 
 InputState GameRoot::BuildInput() {
   const auto held = [](Key a, Key b) { return Engine::Held(a) || Engine::Held(b) ? 1.f : 0.f; };
-  const Engine::Mouse& mouse = Engine::TheMouse();
+  const Engine::Mouse mouse = Engine::TheMouse();
   const Engine::Gamepad& pad = Engine::TheGamepad();
   const Player& p = world->player;
 
@@ -134,8 +140,9 @@ InputState GameRoot::BuildInput() {
   input.aim =
       mouse.present && !pad.inUse ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : hand + p.aim * AimAhead;
   if (pad.present && LengthSq(right) > RightDeadZone) input.aim = hand + Normalized(right) * StickReach;
-  input.fire = trigger && (mouse.left || Engine::Held(PadButton::RightTrigger));
+  input.fire = mouse.left || Engine::StillPressed(PadButton::RightTrigger);
   if (Touch::InUse()) AddThumbs(input);
+  input.lowered = std::exchange(away, false) && !input.fire;
   if (BeforeTheTry(*world)) input.reload = input.firePressed = false;
   return input;
 }

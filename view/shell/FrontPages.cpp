@@ -155,6 +155,10 @@ void GameRoot::OpenThanks() {
 // === Over the game
 
 // The fight waits until the player has seen enough of the card.
+bool GameRoot::CardWaits() const {
+  return introT > 0 && introT < 1.6f && Seen().introWait;
+}
+
 void GameRoot::BossEntrance(float dt) {
   bool waits = false;
   if (introT > 0) {
@@ -162,9 +166,9 @@ void GameRoot::BossEntrance(float dt) {
     if (world->introWait) {
       introT = std::max(introT, 0.4f);
       feel.focusT = std::max(feel.focusT, 0.45f);
-      waits = introT < 1.6f;
+      waits = CardWaits();
       const bool alone = autoplay || testInput || !world->boss || world->boss->dead;
-      if (waits && (alone || (state == State::Play && pages->Empty() && !devPanel->open && UiKit::Onward()))) {
+      if (waits && (alone || (HasWord() == Card && UiKit::Onward()))) {
         world->introWait = false;
       }
     }

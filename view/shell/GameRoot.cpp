@@ -14,7 +14,6 @@
 #include "view/base/PostFx.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
-#include "view/base/Touch.h"
 #include "view/base/Words.h"
 #include "view/hud/Display.h"
 #include "view/world/WorldView.h"
@@ -57,6 +56,7 @@ void GameRoot::Start() {
   iris = std::make_unique<IrisWipe>();
   if (Engine::IsTouchDevice()) touch = std::make_unique<TouchPad>();
   MakeDevPanel();
+  Engine::SetWord([this] { return HasWord(); });
   ReadRun();
   ride.seed ? NewRun(ride) : OpenSplash();
 }
@@ -64,7 +64,7 @@ void GameRoot::Start() {
 void GameRoot::Frame() {
   const float dt = Engine::Delta();
   Words::FollowDevice();
-  Touch::Update();
+  away |= HasWord() != Rider;
   if (touch) FollowThumbs();
   TellOfSaving();
   if (townPage && !TalkFocus()) std::exchange(townPage, nullptr)();

@@ -26,7 +26,8 @@ class WorldView;
 // simulation, and hands what happened to everything that shows it. An open page stops the world. Each heading names its
 // file.
 //
-// Keys have one listener in a frame: whoever talks, else the top page, else the game. The game's part is steps of a
+// One has the word: an announcement, the top page, whoever talks, the map, a boss's card or the rider. What is pressed
+// is his until it is let go, whoever takes over in between. The game's part is steps of a
 // 60th of a second, as many as fit; after each, Happened answers its events. Then everything is shown as it is now.
 //
 // What must hold:
@@ -115,6 +116,7 @@ class GameRoot : public Engine::Game, public Session {
   void OpenEnd(bool victory);                        // LeaveEnd
   void OpenThanks();                                 // LeaveEnd
   void BossEntrance(float dt);
+  bool CardWaits() const;   // for a press
   bool longOpening = true;  // the next title begins at night
   double rideBegan = 0;     // the land goes on where it was when the next page takes over
   static constexpr float IrisOpen = IrisWipe::Open;
@@ -157,6 +159,8 @@ class GameRoot : public Engine::Game, public Session {
   void DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place);
 
   // --- Driver.cpp: real time and devices into steps
+  enum Word : Engine::Listener { Nobody, Rider, Map, Card, Talker, Announcer, Developer, FirstPage };
+  Engine::Listener HasWord() const;
   void PlayTick(float dt);
 
   // --- Happened.cpp: who answers what happened

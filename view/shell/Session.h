@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -40,11 +39,10 @@ struct Session : ShownFloor {
   Progress idle;                        // what a ride writes into that earns nothing
 
   // --- Driver.cpp
-  float acc = 0;         // seconds that the world is behind
-  float endT = -1;       // until the end of a run after its rider's death
-  InputState latched;    // presses that no step has seen yet
-  bool trigger = false;  // pulled for the game
-  uint64_t heardAt = 0;  // the last frame whose presses were the game's
+  float acc = 0;       // seconds that the world is behind
+  float endT = -1;     // until the end of a run after its rider's death
+  InputState latched;  // presses that no step has seen yet
+  bool away = false;   // somebody else had the word since the last step
 
   // --- Display.cpp
   std::optional<Vec2> mapPointer;  // once a gamepad's stick has moved it

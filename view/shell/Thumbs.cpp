@@ -1,5 +1,3 @@
-#include <utility>
-
 #include "engine/App.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -14,21 +12,18 @@ static constexpr Vec2 Hand{0, 0.5f};
 static constexpr float Reach = 4;
 
 void GameRoot::FollowThumbs() {
-  const bool playing = state == State::Play && pages->Empty() && !talk->open && !unlocks->open && !devPanel->open &&
-                       !Seen().introWait && !bossCard->Open();
+  const Engine::Listener now = HasWord();
+  const bool playing = (now == Rider || now == Map) && !Seen().introWait && !bossCard->Open();
   touch->Update({.playing = playing,
                  .map = hud->mapOpen,
                  .town = world && Seen().run.town,
                  .offer = world && !Seen().prompt.empty()});
-  if (std::exchange(touch->pressed.map, false) && playing) hud->mapHold = !hud->mapHold;
-  if (std::exchange(touch->pressed.pause, false) && playing) {
-    touch->Hide();
-    OpenPause();
-  }
+  if (touch->pressed.map) hud->mapHold = !hud->mapHold;
+  if (touch->pressed.pause) OpenPause();
 }
 
 void GameRoot::LatchThumbs() {
-  const TouchPad::Presses p = std::exchange(touch->pressed, {});
+  const TouchPad::Presses& p = touch->pressed;
   latched.firePressed |= p.fire;
   latched.dodge |= p.dodge;
   latched.reload |= p.reload;

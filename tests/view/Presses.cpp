@@ -1,0 +1,262 @@
+#include <gtest/gtest.h>
+
+#include "engine/Scene.h"
+#include "engine/Store.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/Grip.h"
+#include "sim/world/Player.h"
+#include "sim/world/Room.h"
+#include "sim/world/RunState.h"
+#include "sim/world/World.h"
+#include "tests/view/Hands.h"
+#include "tests/view/Play.h"
+
+// A press does one thing: what it was meant for.
+using namespace Dravo;
+using namespace Dravo::View;
+using Engine::Key;
+using Engine::PadButton;
+using Engine::Phase;
+
+namespace {
+
+struct Phone {
+  Phone() { setenv("CINDERWAKE_TOUCH", "1", 1); }
+  ~Phone() { unsetenv("CINDERWAKE_TOUCH"); }
+};
+
+void Arm(Play& p, const char* gun) {
+  Sim::Player& rider = p.world->player;
+  rider.weapons = {Sim::WeaponInst(Sim::Content::Weapon(gun))};
+  rider.cur = 0;
+  rider.grip->fireCd = 0;
+  rider.W().mag = 60;
+}
+
+Engine::Vec2 PlaceOf(Play& p, const char* label) {
+  Engine::Node* button = FindButton(*p.pages->Top()->sheet, label);
+  EXPECT_TRUE(button) << label;
+  return button ? button->Space()(button->Size() * 0.5f) : Engine::Vec2();
+}
+
+void MeetBoss(Play& p) {
+  static Sim::Enemy boss;
+  boss.def = &Sim::Content::Enemy(Sim::Content::BiomeByKey("desert").boss);
+  p.world->boss = &boss;
+  p.world->introWait = true;
+  p.world->introT = 2.6f;
+  p.BossIntro(boss.def->name, 1200, {});
+}
+
+}  // namespace
+
+// With the trigger held he looks at his map, or pauses: afterwards all is as it was. Whoever lets go meanwhile has
+// lowered his weapon.
+TEST(Presses, TheTriggerOutlastsAnotherLook) {
+  enum Hand { Mouse, Pad, Thumb };
+  const struct {
+    const char* gun;
+    Hand hand;
+    Key look;
+    bool holdsOn;
+  } cases[] = {
+      {"pepperbox", Mouse, Key::Tab, true},  {"pepperbox", Mouse, Key::Escape, true},
+      {"pepperbox", Pad, Key::Escape, true}, {"pepperbox", Thumb, Key::Escape, true},
+      {"pepperbox", Thumb, Key::Tab, true},  {"pepperbox", Mouse, Key::Tab, false},
+      {"bow", Mouse, Key::Tab, true},        {"bow", Mouse, Key::Escape, true},
+      {"bow", Thumb, Key::Tab, true},        {"bow", Mouse, Key::Tab, false},
+      {"bow", Pad, Key::Escape, false},      {"bow", Thumb, Key::Escape, false},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(std::string(c.gun) + " hand " + std::to_string(c.hand) + (c.look == Key::Tab ? " map" : " pause") +
+                 (c.holdsOn ? "" : ", let go"));
+    std::optional<Phone> phone;
+    if (c.hand == Thumb) phone.emplace();
+    const auto pull = [&](bool on) {
+      if (c.hand == Mouse) Engine::SendMouse({400, 150}), Engine::SendMouseButton(false, on);
+      if (c.hand == Pad) Engine::Send(PadButton::RightTrigger, on);
+      if (c.hand != Thumb) return;
+      Engine::SendTouch(1, on ? Phase::Began : Phase::Ended, {300, 150});
+      if (on) Engine::SendTouch(1, Phase::Moved, {340, 150});
+    };
+    Play play;
+    int shots = 0;
+    play.frame = [&](Play& p) {
+      const auto& run = p.Seen().run;
+      switch (Engine::FrameNumber()) {
+        case 20:
+          Arm(p, c.gun);
+          return pull(true);
+        case 50:
+          return Engine::Send(c.look, true);
+        case 52:
+          if (c.look == Key::Escape) Engine::Send(c.look, false);
+          return;
+        case 55:
+          shots = run.shotsFired;
+          EXPECT_EQ(shots > 0, c.gun != std::string("bow"));
+          EXPECT_TRUE(p.hud->mapOpen || p.Paused());
+          if (!c.holdsOn) pull(false);
+          return;
+        case 60:
+          return Engine::Send(c.look, c.look == Key::Escape);
+        case 62:
+          return Engine::Send(c.look, false);
+        case 100:
+          EXPECT_FALSE(p.hud->mapOpen || p.Paused());
+          EXPECT_EQ(run.shotsFired > shots, c.holdsOn && c.gun != std::string("bow"));
+          EXPECT_EQ(p.Seen().player.grip->bowCharge > 0.5f, c.holdsOn && c.gun == std::string("bow"));
+          return;
+        default:
+          return;
+      }
+    };
+    play.Run({.w = 480, .h = 270, .frames = 102});
+  }
+}
+
+// The page goes, the boss still waits to be read.
+TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
+  enum By { Escape, Enter, South, Start, Click, Finger };
+  for (const By by : {Escape, Enter, South, Start, Click, Finger}) {
+    SCOPED_TRACE(by);
+    std::optional<Phone> phone;
+    if (by == Finger) phone.emplace();
+    Play play;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 2) MeetBoss(p);
+      if (frame == 40) p.OpenPause();
+      if (frame == 42 && by == Enter) Tap(Key::Down);
+      if (frame == 42 && by == South) Engine::SendSticks({0, -0.4f}, {});
+      if (frame == 44) {
+        if (by == Escape) Tap(Key::Escape);
+        if (by == Enter) Tap(Key::Enter);
+        if (by == South) Tap(PadButton::South);
+        if (by == Start) Tap(PadButton::Start);
+        if (by == Click) ::Click(p.pages->Top(), "Resume");
+        if (by == Finger) Engine::SendTouch(1, Phase::Began, PlaceOf(p, "Resume"));
+      }
+      if (frame == 46 && by == Finger) Engine::SendTouch(1, Phase::Ended, PlaceOf(p, "Resume"));
+      if (frame == 52) {
+        EXPECT_TRUE(p.pages->Empty());
+        EXPECT_TRUE(p.world->introWait);
+        Tap(Key::E);
+      }
+      if (frame == 54) {
+        EXPECT_FALSE(p.world->introWait);
+        p.world->boss = nullptr;
+      }
+    };
+    play.Run({.w = 960, .h = 540, .frameTime = 0.05f, .frames = 56});
+  }
+}
+
+// A step both fires and brings somebody to speak. The shot is not fired again when he is done.
+TEST(Presses, AShotThatStartsATalkIsFiredOnce) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 20) {
+      Arm(p, "harmonica");
+      Engine::SendMouseButton(false, true);
+      Engine::SendMouseButton(false, false);
+    }
+    if (frame == 21) p.world->Emit(Sim::Ev::Talk, {}, {}, 0, "Barnaby|Mind where you shoot.");
+    if (frame == 25) {
+      EXPECT_TRUE(p.TalkFocus());
+      p.world->player.grip->fireCd = 0;  // or the second shot would wait too long
+    }
+    if (frame == 60 || frame == 90) Tap(Key::E);
+    if (frame == 120) {
+      EXPECT_FALSE(p.TalkFocus());
+      EXPECT_EQ(p.Seen().run.shotsFired, 1);
+    }
+  };
+  play.Run({.frames = 122});
+}
+
+// The finger that closes a page does nothing in the game behind it, and the next one steers at once, whichever number
+// the screen gives it.
+TEST(Presses, AFingerThatClosesAPageIsSpent) {
+  Phone phone;
+  Play play;
+  Engine::Vec2 at;
+  Sim::Vec2 from;
+  play.frame = [&](Play& p) {
+    switch (Engine::FrameNumber()) {
+      case 10:
+        Arm(p, "harmonica");
+        return p.OpenPause();
+      case 15:
+        return Engine::SendTouch(1, Phase::Began, at = PlaceOf(p, "Resume"));
+      case 18:
+        return Engine::SendTouch(1, Phase::Ended, at);
+      case 30:
+        EXPECT_TRUE(p.pages->Empty());
+        EXPECT_EQ(p.Seen().run.shotsFired, 0);
+        from = p.Seen().player.pos;
+        Engine::SendTouch(1, Phase::Began, {200, 200});
+        return Engine::SendTouch(1, Phase::Moved, {200, 260});
+      case 50:
+        EXPECT_GT(p.Seen().player.pos.y, from.y + 0.5f);
+        return;
+      default:
+        return;
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 52});
+}
+
+// A thumb that comes down on the way, where no button lies, waits for its stick.
+TEST(Presses, AThumbMayComeBeforeItsStick) {
+  Phone phone;
+  Play play;
+  Sim::Vec2 from;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) p.OpenLoading("Somewhere", {}, 0.5f, [&] { p.pages->CloseAll(); });
+    if (frame == 10) Engine::SendTouch(1, Phase::Began, {200, 200});
+    if (frame == 12) Engine::SendTouch(1, Phase::Moved, {200, 260});
+    if (!p.pages->Empty() || frame < 10) from = p.Seen().player.pos;
+  };
+  play.end = [&](Play& p) {
+    EXPECT_TRUE(p.pages->Empty());
+    EXPECT_GT(p.Seen().player.pos.y, from.y + 0.5f);
+  };
+  play.Run({.w = 960, .h = 540, .frames = 120});
+}
+
+// The button that opens the map moves off, and a room lies where it was.
+TEST(Presses, TheTapThatOpensTheMapPicksNoRoom) {
+  Phone phone;
+  Play play;
+  Engine::Vec2 at;
+  int trips = 0;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    trips += p.hud->travelTo.has_value();
+    if (frame == 5) p.world->run.bossDead = p.hud->mapHold = true;
+    if (frame == 60) {
+      ASSERT_TRUE(p.hud->riderOnMap);
+      at = *p.hud->riderOnMap;
+      p.hud->mapHold = false;
+      const std::string place = std::to_string(2 * int(at.x - 960)) + ":" + std::to_string(2 * int(at.y - 540));
+      Engine::Store("touch.layout", "map:" + place + ":1;");
+      p.touch = std::make_unique<TouchPad>();
+    }
+    if (frame == 100 || frame == 150) Engine::SendTouch(1, Phase::Began, at);
+    if (frame == 130 || frame == 153) Engine::SendTouch(1, Phase::Ended, at);
+    if (frame == 145) {
+      EXPECT_TRUE(p.hud->mapOpen);
+      EXPECT_EQ(trips, 0);
+    }
+    if (frame == 160) {
+      EXPECT_EQ(trips, 1) << "the next tap does";
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 162});
+}
