@@ -28,6 +28,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -237,6 +238,13 @@ struct Album : GameRoot {
     DevGive(*world, Sim::ItemKind::Utility, Content::Utilities.front().id);
   }
 
+  // Nothing moves from now on, so it stays offered.
+  void Offer(const char* prompt) {
+    feel.hitStop = 1;
+    world->prompt = prompt;
+    world->player.grip->perfectBuff = true;
+  }
+
   void Grown(Sim::TownMenuEvent::Page page, const std::string& house = {}) {
     Town();
     progress.built = {"sheriff", "saloon", "church", "stable", "store", "doctor", "bank", "gunsmith"};
@@ -262,6 +270,14 @@ struct Album : GameRoot {
     Engine::SendTouch(1, Engine::Phase::Began, to);
     Engine::SendTouch(1, Engine::Phase::Ended, to);
   }
+};
+
+// What may be offered in the most words.
+const std::pair<const char*, const char*> LongPrompts[] = {
+    {"a locked chest", "Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive"},
+    {"a contract", "[E] Take the contract: the next fight has an extra wave and pays a bounty"},
+    {"a gallery", "[E] Shooting gallery: $30. Break 5 bottles in 6 seconds, win a prize"},
+    {"a ware", "[E] Buy Railroad Detective's Shield for $120   ·   [R] Swap it for something else, free"},
 };
 
 std::vector<Scene> Everything() {
@@ -484,7 +500,17 @@ std::vector<Scene> Everything() {
                    a.NewRun({});
                  },
                  5,
-                 {"HUD", "Touch"}});
+                 {"HUD", "Touch"},
+                 Scene::Everywhere,
+                 [](Album& a) { a.world->player.grip->perfectBuff = true; }});
+  for (const auto& [name, prompt] : LongPrompts) {
+    all.push_back({name,
+                   [](Album& a) { a.Load(3, 9); },
+                   5,
+                   {"HUD", "Touch"},
+                   Scene::Everywhere,
+                   [prompt = prompt](Album& a) { a.Offer(prompt); }});
+  }
   all.push_back({"map and gear",
                  [](Album& a) {
                    a.Load(6, 40);

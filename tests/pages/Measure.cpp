@@ -19,7 +19,8 @@ using Engine::Vec2;
 namespace {
 
 constexpr float FingerMm = 7, LetterMm = 1.6f;
-constexpr float Air = 1.5f;  // pixels: as much may everything be out of place
+constexpr float RingRim = 0.86f;  // where it begins, of the radius of a touch control
+constexpr float Air = 1.5f;       // pixels: as much may everything be out of place
 
 // Something that lies on the screen, in pixels.
 struct Thing {
@@ -113,6 +114,7 @@ class Eye {
         (!picture->sprite || picture->mode == Picture::Mode::Sliced) && !Covers(box, whole)) {
       things.push_back({Thing::Surface, &node, NameOf(node), box, clip, listed});
     }
+    if (node.name == "Stick") sticks.push_back(box);
     if (TakesClicks(node) && !Covers(box, whole)) {
       things.push_back({Thing::Tap, &node, NameOf(node), Reach(node), clip, listed});
     }
@@ -128,7 +130,7 @@ class Eye {
       const bool seen = !thing.listed || (thing.box.y > thing.clip.y - Air && thing.box.Top() < thing.clip.Top() + Air);
       if (!seen || Hidden(i)) continue;
       Edges(thing);
-      if (thing.kind == Thing::Words) Letters(thing), Covered(i);
+      if (thing.kind == Thing::Words) Letters(thing), Covered(i), Thumbs(thing);
       if (thing.kind == Thing::Tap) Finger(thing);
       for (size_t j = i + 1; j < things.size(); j++) Together(i, j);
     }
@@ -191,7 +193,28 @@ class Eye {
       if (picture && picture->enabled && picture->color.a > 0.5f) break;
       on = on->Parent();
     }
+    if (on && on->name == "Disc") return Ring(BoxOf(*on), words);
     if (on && !Covers(BoxOf(*on), words.box)) Say("runs over its surface", words.name);
+  }
+
+  void Ring(const Rect& disc, const Thing& words) {
+    const Vec2 middle = words.box.Centre(), half = Vec2{words.box.w, words.box.h} * 0.5f;
+    const Vec2 off = middle - disc.Centre();
+    const float far = std::hypot(std::abs(off.x) + half.x, std::abs(off.y) + half.y) / (disc.w / 2);
+    if (far <= RingRim) return;
+    char share[32];
+    std::snprintf(share, sizeof share, " reaches %.2f", double(far));
+    Say("runs over its ring", words.name + share);
+  }
+
+  void Thumbs(const Thing& words) {
+    for (const Rect& stick : sticks) {
+      const Vec2 middle = stick.Centre();
+      const Vec2 nearest{std::clamp(middle.x, words.box.x, words.box.Right()),
+                         std::clamp(middle.y, words.box.y, words.box.Top())};
+      if (std::hypot(nearest.x - middle.x, nearest.y - middle.y) < RingRim * stick.w / 2)
+        Say("under a thumb", words.name);
+    }
   }
 
   void Finger(const Thing& tap) {
@@ -219,6 +242,7 @@ class Eye {
   std::set<std::string>& faults;
   Rect whole, safe;
   std::vector<Thing> things;  // as they are drawn
+  std::vector<Rect> sticks;
 };
 
 }  // namespace

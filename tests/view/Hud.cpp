@@ -228,3 +228,48 @@ TEST(Display, ABossShowsThroughHisHealth) {
   play.end = [](Play& p) { EXPECT_TRUE(p.world->boss); };
   play.Run({.w = 960, .h = 540, .frameTime = 0.05f, .frames = 145});
 }
+
+namespace {
+
+// The panel, button or stick that has this name, or is one of this kind.
+const Engine::Node* Board(const Engine::Node& in, std::string_view name) {
+  if (in.name == name) return &in;
+  const auto* text = dynamic_cast<const Engine::Text*>(&in);
+  if (text && text->text == name) return in.Parent();
+  for (const auto& child : in.Children()) {
+    if (const Engine::Node* found = Board(*child, name)) return found;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+TEST(Display, WhateverLiesOverAnEnemyLetsHimThrough) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  for (const std::string_view what : {"gun", "ROLL", "Stick"}) {
+    SCOPED_TRACE(what);
+    Play play;
+    Sim::Enemy* enemy = nullptr;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 2) enemy = p.world->SpawnEnemy(Content::Enemy("bandit"), p.world->player.pos, 0, 0);
+      if (frame < 5) return;
+      const Engine::Node* board = nullptr;
+      for (Engine::Canvas* canvas : Engine::Canvases()) {
+        const std::string name = what == "gun" ? p.world->player.W().def->name : std::string(what);
+        if (canvas->root.name == (what == "gun" ? "HUD" : "Touch")) board = Board(canvas->root, name);
+      }
+      ASSERT_TRUE(board);
+      const float seen = what == "Stick" ? board->alpha : board->Children().front()->alpha;
+      if (frame == 30 || frame == 60) {
+        EXPECT_NEAR(seen, frame == 30 ? 0.35f : 1, 0.01f);
+      }
+      const Engine::Camera& camera = Engine::TheStage().camera;
+      const bool behind = frame <= 30;
+      enemy->pos = behind ? Sim::Vec2(camera.ToWorld(board->Space()(board->Size() * 0.5f))) : p.world->player.pos;
+    };
+    play.god = true;
+    play.Run({.w = 960, .h = 540, .frames = 65});
+  }
+  unsetenv("CINDERWAKE_TOUCH");
+}

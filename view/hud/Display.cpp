@@ -3,6 +3,8 @@
 #include "engine/App.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -34,7 +36,7 @@ bool Now::BossIn(const Engine::Rect& box, Vec2 feet) const {
 bool Now::AnyoneIn(const Engine::Rect& box) const {
   return RiderIn(box) || EnemyIn(box);
 }
-float Now::Yielding(float alpha, bool over) const {
+float Yielding(float alpha, bool over, float dt) {
   constexpr float faint = 0.35f, seconds = 0.15f;
   return MoveTowards(alpha, over ? faint : 1, (1 - faint) / seconds * dt);
 }
@@ -43,6 +45,20 @@ bool Now::EnemyIn(const Engine::Rect& box) const {
     const float size = float(e->def->scale);
     return e->InPlay() && Reaches(*this, box, e->pos, Vec2{0.9f, 1.65f} * size);
   });
+}
+
+static Engine::Rect OnScreen(const Node& node, const Engine::Rect& part) {
+  const Engine::Affine space = node.Space();
+  const Engine::Vec2 low = space({part.x, part.y}), high = space({part.Right(), part.Top()});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+static Engine::Rect OnScreen(const Node& node) {
+  return OnScreen(node, {0, 0, node.Size().x, node.Size().y});
+}
+
+bool LiesOver(const Node& node, const std::vector<Engine::Rect>& boxes) {
+  const Engine::Rect here = OnScreen(node);
+  return std::any_of(boxes.begin(), boxes.end(), [&](const Engine::Rect& box) { return box.Touches(here); });
 }
 
 Node& Sheet::Layer(std::string name) {
@@ -61,6 +77,19 @@ Picture& Sheet::Ground(Node& parent, const Spot& spot, Color color) {
   ground.sprite = Art::Glow();
   grounds.push_back(&ground);
   return ground;
+}
+
+Picture& Sheet::Yields(Picture& board) {
+  boards.push_back({board, board.color.a});
+  return board;
+}
+
+void Sheet::LetThrough(const std::vector<Engine::Rect>& behind, float dt) {
+  for (const Board& board : boards) {
+    Node& finish = *board.picture.Children().front();
+    finish.alpha = Yielding(finish.alpha, board.picture.Seen() && LiesOver(board.picture, behind), dt);
+    board.picture.color.a = board.whole * finish.alpha;
+  }
 }
 
 // Where the world is graded, its vignette takes them along.
@@ -89,22 +118,23 @@ void Sheet::Fit() {
 // From the right edge: pause and map, left of the small map.
 static constexpr float ButtonsFrom = 520, ButtonsTo = 284, ButtonsHigh = 120;
 
+static constexpr float GunsTo = 376;  // from the left edge
+
+float RoomBetween(const Node& layer) {
+  return layer.Size().x - GunsTo - ButtonsFrom;
+}
+
 void LayBetween(const Node& layer, Node& wide, float most) {
-  constexpr float left = 376, right = ButtonsFrom;
-  const float room = layer.Size().x, fits = std::min(most, (room - left - right) / wide.size.x);
+  const float middle = layer.Size().x / 2, fits = std::min(most, RoomBetween(layer) / wide.size.x);
   const float half = fits * wide.size.x / 2;
   wide.scale = {fits, fits};
-  wide.pos.x = std::min(std::max(0.f, left + half - room / 2), room / 2 - right - half);
+  wide.pos.x = std::min(std::max(0.f, GunsTo + half - middle), middle - ButtonsFrom - half);
 }
 
 static void CoverAll(const Node& node, float alpha, std::vector<Engine::Rect>& boxes) {
   if (!node.Shown()) return;
   alpha *= node.alpha;
-  const auto add = [&](Engine::Rect box) {
-    const Engine::Affine space = node.Space();
-    const Engine::Vec2 low = space({box.x, box.y}), high = space({box.Right(), box.Top()});
-    boxes.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
-  };
+  const auto add = [&](const Engine::Rect& box) { boxes.push_back(OnScreen(node, box)); };
   const auto* text = dynamic_cast<const Text*>(&node);
   if (text && text->enabled && !text->text.empty() && alpha * text->color.a > 0.05f) add(text->Extent());
   const auto* card = dynamic_cast<const Picture*>(&node);
@@ -183,7 +213,7 @@ void Display::Update(const HudFrame& frame) {
   sheet.Fit();
   vignette.Show(!PostFx::Rim(vignette.color.a));
   hailed = tasks.UpdateQuest(now, messages, gear.IsOpen());
-  vitals.Update(now);
+  vitals.Update(now, tasks.LessonEnd());
   weapons.Update(now, gear.IsOpen());
   Map(now);
   sights.UpdateThreats(now, covers);
@@ -193,6 +223,8 @@ void Display::Update(const HudFrame& frame) {
   weapons.UpdateReload(now);
   underRider = weapons.UnderRider();
   messages.Update(now, frame.talking || frame.paused || frame.staged || plan.Large() || sights.CardOnTop());
+  FindBehind(now);
+  sheet.LetThrough(behind, now.dt);
   sheet.ShadeWorld();
   sheet.Cover(covers);
   tasks.UpdateBubbles(now, gear.IsOpen(), covers);
@@ -200,6 +232,30 @@ void Display::Update(const HudFrame& frame) {
   Aim(now);
   debug.text =
       std::string(frame.god ? "GOD  " : "") + (frame.bot ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");
+}
+
+// The rider, his enemies and what there is to go to. What a roof hides does not count, and in town nobody is in a
+// hurry.
+void Display::FindBehind(const HudParts::Now& now) {
+  behind.clear();
+  if (w->run.town || mapOpen) return;
+  const bool inside = w->InHut(w->player.pos);
+  const auto add = [&](const Ent& e, Vec2 size) {
+    if (w->InHut(e.pos) != inside) return;
+    const Vec2 low = now.Over(e.pos - Vec2{size.x / 2, 0.3f}) * now.unit;
+    const Vec2 high = now.Over(e.pos + Vec2{size.x / 2, size.y}) * now.unit;
+    behind.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+  };
+  constexpr Vec2 person{0.9f, 1.3f};
+  add(w->player, person);
+  for (const Enemy* e : w->enemies) {
+    if (e->InPlay()) add(*e, e->def->boss ? Vec2{2, 3.1f} : Vec2{0.9f, 1.65f} * float(e->def->scale));
+  }
+  for (const Chest* chest : w->chests) {
+    if (!chest->opened) add(*chest, person);
+  }
+  for (const Pickup* item : w->pickups) add(*item, person);
+  for (const Npc* npc : w->npcs) add(*npc, person);
 }
 
 // What is seen of somebody, and a gap around him.

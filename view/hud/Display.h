@@ -35,6 +35,7 @@ class Display final : public Hud {
 
  private:
   void Map(const HudParts::Now& now);
+  void FindBehind(const HudParts::Now& now);
   void Aim(const HudParts::Now& now);
   const Engine::Rect* Aimed(const HudParts::Now& now) const;  // of the targets
   bool Taken(const HudParts::Now& now, const Engine::Picture& corner, const Engine::Rect& own) const;

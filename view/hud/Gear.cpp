@@ -46,7 +46,7 @@ std::vector<std::pair<const RelicDef*, int>> Counted(const Player& p) {
 
 Gear::Gear(Sheet& sheet)
     : corner(sheet.Free("Passive").Add("Strip")),
-      tray(Panel(corner, {BottomLeft, {24 - TrayRim, 24 - TrayRim}, {}}, 0.95f)),
+      tray(sheet.Yields(Panel(corner, {BottomLeft, {24 - TrayRim, 24 - TrayRim}, {}}, 0.95f))),
       all(sheet.Layer("Gear")),
       tips(sheet.Layer("Tip")) {
   corner.Stretch();

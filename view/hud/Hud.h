@@ -56,6 +56,9 @@ struct Hud {
 
   std::vector<Engine::Rect> targets;  // who can be hit: what is seen of each, in the world
 
+  // Whom and what a player wants to see on a ride, in pixels. Whatever lies over them lets them through.
+  std::vector<Engine::Rect> behind;
+
   bool mapOpen = false;            // the full map lies over the game, which waits
   bool mapHold = false;            // it stays open without a key: the touch controls' switch
   std::optional<Vec2> riderOnMap;  // where he is on the screen while rooms can be picked there

@@ -20,6 +20,10 @@ inline constexpr double Never = -99;     // the start of what has not begun yet
 inline constexpr float WantedWide = 46;  // the poster, beside the map
 inline constexpr float GunWide = 320;    // the gun in hand
 
+// What lies over somebody, or over what matters more, yields: its next opacity while it does, or no longer does.
+float Yielding(float alpha, bool over, float dt);
+bool LiesOver(const Node& node, const std::vector<Engine::Rect>& boxes);  // in pixels
+
 // One frame, for all parts.
 struct Now {
   const WorldState& w;
@@ -36,8 +40,7 @@ struct Now {
   bool BossIn(const Engine::Rect& box, Vec2 feet) const;  // the largest of them
   bool EnemyIn(const Engine::Rect& box) const;            // with his health above him
   bool AnyoneIn(const Engine::Rect& box) const;           // the rider, or an enemy
-  // Signs yield to people, and to what matters more: the next opacity of one that lies over them, or no longer does.
-  float Yielding(float alpha, bool over) const;
+  float Yielding(float alpha, bool over) const { return HudParts::Yielding(alpha, over, dt); }
 };
 
 // The whole display. Each part lies in front of those that were made before it.
@@ -47,19 +50,27 @@ class Sheet {
   Node& Layer(std::string name);                                 // the whole screen
   Node& Free(std::string name);                                  // what a notch and the eye leave of it
   Picture& Ground(Node& parent, const Spot& spot, Color color);  // soft and dark, behind words on a bright world
-  void ShadeWorld() const;                                       // with those grounds
-  void Fit();                                                    // to the screen as it is now
-  void Cover(std::vector<Engine::Rect>& boxes) const;            // where there is something to read, in pixels
+  Picture& Yields(Picture& board);  // its ground lets through whoever is behind it; its words stay
+  void LetThrough(const std::vector<Engine::Rect>& behind, float dt);
+  void ShadeWorld() const;                             // with those grounds
+  void Fit();                                          // to the screen as it is now
+  void Cover(std::vector<Engine::Rect>& boxes) const;  // where there is something to read, in pixels
 
  private:
   Node& all;
   std::vector<Node*> inset;
   std::vector<Picture*> grounds;
+  struct Board {
+    Picture& picture;
+    float whole;  // how opaque it is with nobody behind it
+  };
+  std::vector<Board> boards;
 };
 
 // Thumbs leave the top of a phone: what hangs there lies between the left corner and the buttons, no larger than
 // `most`.
 void LayBetween(const Node& layer, Node& wide, float most = 1);
+float RoomBetween(const Node& layer);
 
 // How far down the second row of hearts pushes what hangs below them.
 float SecondRow(const Player& p);
@@ -70,8 +81,8 @@ class Vitals {
  public:
   explicit Vitals(Sheet& sheet);
   void Bind(const WorldState& w);
-  void Update(const Now& now);
-  void ShowStatus(bool on) { status.enabled = on; }
+  void Update(const Now& now, float lessonEnd);
+  void ShowStatus(bool on) { statusOn = on; }
   void StayLit() { free.Parent()->ToFront(); }  // when the map dims the rest
   double hurtT = Never, healT = Never;
 
@@ -79,6 +90,7 @@ class Vitals {
   void Hearts(const Now& now);
   void Gold(const Now& now);
   void Board(const Now& now);
+  void Status(const Now& now, float lessonEnd);
 
   static constexpr int MaxHearts = 14;
   Picture &danger, &ground;
@@ -88,7 +100,9 @@ class Vitals {
   std::vector<Picture*> hearts;
   Text &keys, &dynamite, &gold, &papers;
   Node& below;
+  Picture& statusBoard;
   Text& status;
+  bool statusOn = true;
   float goldShown = 0;
 };
 
@@ -208,7 +222,8 @@ class Tasks {
   std::string UpdateQuest(const Now& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
   void UpdateHint(const Now& now, bool mapLarge);
   void UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& covers);
-  float QuestEnd() const;  // from the upper edge
+  float QuestEnd() const;   // from the upper edge
+  float LessonEnd() const;  // the same
 
  private:
   struct Bubble {
@@ -216,7 +231,6 @@ class Tasks {
     Text& words;
   };
   Bubble& NextBubble(size_t used);
-  bool HintHides(const Now& now) const;
 
   Node &all, &free;
 
@@ -229,7 +243,6 @@ class Tasks {
   Node& hintWords;
   std::string hintShown;
   double hintT = Never;
-  float solid = 1;  // the card's ground
 
   std::vector<Bubble> bubbles;
 };
@@ -254,6 +267,7 @@ class Sights {
   void Prompt(const Now& now);
   void PlacePrompt(const Now& now);
   void PromptByThumbs(const Now& now);
+  void SetPrompt(float room);
   void SignOver(const Now& now);
   void Fill(const Pickup& item);
   void KeepOff(Vec2 rider, Vec2 screen);

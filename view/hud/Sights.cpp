@@ -21,14 +21,16 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr float CardWide = 860, CardLeft = 140, CardLow = 24, CardHigh = 216;
-constexpr float PromptRoom = 56;  // above the card
-constexpr float PromptLow = 204;  // above guns and items: an offer may be long
+constexpr float CardWide = 860, CardLeft = 140, CardRight = 20, CardLow = 24, CardHigh = 216;
+constexpr float CardLarge = 1.25f, CardNarrow = 660;  // on phones: as in the bag, and so it is no wider than this
+constexpr float PromptRoom = 56;                      // above the card
+constexpr float PromptLow = 204;                      // above guns and items: an offer may be long
 constexpr float StreetLow = 84;
-constexpr float PromptWide = 1300;
+constexpr float PromptWide = 1300, PromptLine = 40;
 constexpr float GunEnds = 356;                      // where guns are shown on a phone, and a gap
 constexpr float LeftThumb = 318, RightThumb = 518;  // how far the touch sticks come in
 constexpr float NextRow = 4.1f;                     // from one row of prizes down to the next one's feet, in the world
+constexpr float OverHat = 110;                      // from the rider's middle to what lies above him, with its prompt
 constexpr float Body = 70;                          // of the rider and what lies before him, to each side
 constexpr float SameThreat = 1.5f * 1.5f;           // squared
 constexpr float BoardTop = 24;                      // behind a boss's name and health
@@ -53,9 +55,9 @@ Sights::Sights(Sheet& sheet)
       bar(Bar(board, Under(BarBelow, BarWidth, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
       health(Bar(bar, At(0, 0, BarWidth, BarHigh), Blood)),
       bossName(Write(board, "", Title(22), Under(10, BarWidth + 16, 30))),
-      card(Panel(free, Above(CardLow, CardWide, 330))),
-      plate(Panel(free, Above(PromptLow, 0, 54), 0.95f)),
-      prompt(Shadow(Write(plate, "", Title(30, {}), Above(7, PromptWide, 40)), {3, 3})),
+      card(sheet.Yields(Panel(free, Above(CardLow, CardWide, 330)))),
+      plate(sheet.Yields(Panel(free, Above(PromptLow, 0, 54), 0.95f))),
+      prompt(Shadow(Write(plate, "", Title(30, {}), Above(7, PromptWide, PromptLine)), {3, 3})),
       sign(Draw(all, "", {BottomLeft, {}, {}})),
       signName(Write(all, "", Title(22), {BottomLeft, {}, {160, 28}})) {
   sign.pivot = signName.pivot = Middle;
@@ -182,21 +184,26 @@ void Sights::Fill(const Pickup& item) {
   Polish(card, false);
   const ItemText text = Describe(item.itemKind, item.itemId);
   const Color color = RarityColor(text.rarity);
+  card.size.x = Engine::IsTouchDevice() ? Clamp(RoomBetween(free) / CardLarge, CardNarrow, CardWide) : CardWide;
+  const float wide = card.size.x - CardLeft - CardRight;
   Icon(card, text.sprite, {Left, {24, 0}, {96, 96}});
-  Write(card, text.name, Title(32, color), At(CardLeft, 14, 700, 44), Align::MiddleLeft).minSize = 12;
-  Write(card, text.type, UiKit::Body(21, color), At(CardLeft, 60, 700, 28), Align::MiddleLeft).minSize = 12;
+  Write(card, text.name, Title(32, color), At(CardLeft, 14, wide, 44), Align::MiddleLeft).minSize = 12;
+  Write(card, text.type, UiKit::Body(21, color), At(CardLeft, 60, wide, 28), Align::MiddleLeft).minSize = 12;
   float y = 98;
-  if (item.itemKind == ItemKind::Weapon) y = 100 + StatGrid(card, {CardLeft, -90}, Content::Weapon(item.itemId));
-  Text& desc = Write(card, text.desc, UiKit::Body(24, Soft), At(CardLeft, y, 700, 190), Align::UpperLeft);
+  if (item.itemKind == ItemKind::Weapon) {
+    y = 100 + StatGrid(card, {CardLeft, -90}, Content::Weapon(item.itemId), 21, std::min(330.f, wide / 2));
+  }
+  Text& desc = Write(card, text.desc, UiKit::Body(24, Soft), At(CardLeft, y, wide, 190), Align::UpperLeft);
   desc.wrap = true, desc.minSize = 14;
-  desc.size.y = std::min(desc.PreferredHeight(700), 190.f);
+  desc.size.y = std::min(desc.PreferredHeight(wide), 190.f);
   card.size.y = std::max(y + desc.size.y + 22, 140.f);
 }
 
 // The rider who stands at the item stays in sight: where the card would reach him it lies beside him.
 void Sights::KeepOff(Vec2 rider, Vec2 screen) {
   if (Engine::IsTouchDevice()) {
-    LayBetween(free, card, std::min(1.f, 300 / card.size.y));
+    const float high = free.Size().y / 2 - OverHat;
+    LayBetween(free, card, std::min(CardLarge, high / card.size.y));
     card.pos.y = free.Size().y - 24 - card.scale.y * card.size.y;
     return;
   }
@@ -265,9 +272,16 @@ void Sights::Prompt(const Now& now) {
   PlacePrompt(now);
   SignOver(now);
   plate.Show(prompt.enabled);
-  if (!prompt.enabled) return;
-  plate.size.x = std::min(prompt.PreferredWidth(), prompt.size.x) + 48;
-  plate.pos.y -= 7;
+  if (prompt.enabled) plate.pos.y -= 7;
+}
+
+// Its board is as large as its words, which take a second line where there is no room for one.
+void Sights::SetPrompt(float room) {
+  const float wide = prompt.PreferredWidth(), even = 0.57f * wide;
+  prompt.wrap = wide > room;
+  if (prompt.wrap) room = std::min(room, prompt.PreferredHeight(even) < 2.2f * PromptLine ? even : room);
+  prompt.size = {prompt.wrap ? room : wide + 4, prompt.wrap ? 2 * PromptLine : PromptLine};
+  plate.size = prompt.size + Vec2{44, 14};
 }
 
 void Sights::PlacePrompt(const Now& now) {
@@ -277,25 +291,24 @@ void Sights::PlacePrompt(const Now& now) {
   prompt.text = now.w.prompt;
   if (Engine::IsTouchDevice()) return PromptByThumbs(now);
   // In town it lies between items and guns where it fits, clear of whoever is spoken to.
-  const bool fits = prompt.PreferredWidth() + 48 < now.screen.x - 2 * GunEnds;
+  SetPrompt(PromptWide);
+  const bool fits = plate.size.x < now.screen.x - 2 * GunEnds;
   const float low = now.w.run.town && fits ? StreetLow : PromptLow;
   plate.pos = card.Shown() ? card.pos + Vec2{0, card.size.y + 12} : Vec2{0, low};
   plate.pos.y = std::max(plate.pos.y, low);
 }
 
 void Sights::PromptByThumbs(const Now& now) {
-  prompt.size.x = PromptWide;
-  plate.pos = card.Shown() ? card.pos + Vec2{0, -52} : Vec2{0, 300};
   if (card.Shown()) {
-    prompt.size.x = std::min(PromptWide, 2 * (free.Size().x / 2 + card.pos.x - GunEnds));
+    SetPrompt(std::min(PromptWide, 2 * (free.Size().x / 2 + card.pos.x - GunEnds)) - 48);
+    plate.pos = card.pos + Vec2{0, 2 - plate.size.y};
     return;
   }
   // A long one has the room between the sticks.
   const float left = LeftThumb + Edge().x / 1.2f, right = now.screen.x - RightThumb - Edge().x / 1.2f;
-  if (prompt.PreferredWidth() > 2 * right - now.screen.x) {
-    prompt.size.x = right - left;
-    plate.pos.x = (left + right - now.screen.x) / 2;
-  }
+  const bool middle = prompt.PreferredWidth() + 48 < 2 * right - now.screen.x;
+  SetPrompt(right - left - 48);
+  plate.pos = {middle ? 0 : (left + right - now.screen.x) / 2, 354 - plate.size.y};
   // Where a message hides the card of a prize, the second row of prizes stays in sight.
   const Pickup* item = now.w.nearItem;
   if (item) plate.pos.y = Clamp(now.Over(item->pos - Vec2{0, NextRow}).y - 40, 170.f, 300.f);

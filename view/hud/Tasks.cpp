@@ -66,7 +66,7 @@ Tasks::Tasks(Sheet& sheet)
       quest(TaskBox(free, QuestSpot())),
       errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
       second(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
-      hint(TaskBox(free, HintSpot())),
+      hint(sheet.Yields(TaskBox(free, HintSpot()))),
       hintWords(Place(hint, "Words", At(26, 48, hint.size.x - 52, 100))) {
   errand.minSize = second.minSize = 14;
   errand.translates = false;
@@ -114,6 +114,10 @@ std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen
 
 float Tasks::QuestEnd() const {
   return quest.Shown() ? quest.size.y - quest.pos.y + 6 : -QuestSpot().pos.y;
+}
+
+float Tasks::LessonEnd() const {
+  return hint.Shown() ? hint.size.y - hint.pos.y + 6 : 0;
 }
 
 // === What the first ride teaches
@@ -176,21 +180,6 @@ float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel
   return y + line;
 }
 
-// Somebody or something to go to lies under the lesson. What a roof hides does not count.
-bool Tasks::HintHides(const Now& now) const {
-  const Engine::Camera& camera = Engine::TheStage().camera;
-  const auto under = [&](const Ent& e) {
-    const Engine::Vec2 feet = camera.ToScreen(e.pos - Vec2{0, 0.3f}), head = camera.ToScreen(e.pos + Vec2{0, 1.3f});
-    return (hint.Contains(feet) || hint.Contains(head)) && now.w.InHut(e.pos) == now.w.InHut(now.p.pos);
-  };
-  const WorldState& w = now.w;
-  return under(w.player) ||
-         std::any_of(w.enemies.begin(), w.enemies.end(), [&](auto* e) { return !e->dead && under(*e); }) ||
-         std::any_of(w.chests.begin(), w.chests.end(), [&](auto* c) { return !c->opened && under(*c); }) ||
-         std::any_of(w.pickups.begin(), w.pickups.end(), [&](auto* k) { return under(*k); }) ||
-         std::any_of(w.npcs.begin(), w.npcs.end(), [&](auto* n) { return under(*n); });
-}
-
 void Tasks::UpdateHint(const Now& now, bool mapLarge) {
   const std::string text = TutorialText(std::string(now.w.TutorialStep()));
   hint.Show(!text.empty() && !mapLarge);
@@ -207,9 +196,6 @@ void Tasks::UpdateHint(const Now& now, bool mapLarge) {
   }
   const float pop = 0.85f + 0.15f * Clamp01(float((now.time - hintT) / 0.2));
   hint.scale = {pop, pop};
-  solid = Engine::MoveTowards(solid, HintHides(now) ? 0.5f : 1, 5 * now.dt);
-  hint.color.a = 0.95f * solid;
-  hint.Children().front()->alpha = solid;
 }
 
 // === What people offer, over their heads

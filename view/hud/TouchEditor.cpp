@@ -97,7 +97,7 @@ void TouchPad::BeginEdit(std::function<void()> done) {
   canvas.order = 61;  // between the two
   canvas.root.Show(true);
   Arrange(false, false, false, true);
-  for (const Control& control : controls) Put(control);
+  for (Control& control : controls) SetSolid(control, 1), Put(control);
 }
 
 void TouchPad::Edit() {

@@ -99,12 +99,14 @@ TouchPad::Control& TouchPad::Add(Thumb id, const char* label, Vec2 corner, Vec2 
   Control control{id, nullptr, nullptr, home, home};
   if (*label) {
     control.disc = &round(canvas.root, spot, disc, Resting);
+    control.disc->name = "Disc";
     round(*control.disc, Centred(size, size), ring, Brass.Fade(0.8f));
     Write(*control.disc, label, Title(int(std::nearbyint(0.22f * size)), Cream), Centred(0.96f * size, 0.5f * size))
         .minSize = 10;
   } else {
     const Color color = corner.x > 0 ? Rose : Cream;
     control.disc = &round(canvas.root, spot, ring, color.Fade(0.5f));
+    control.disc->name = "Stick";
     control.knob = &round(canvas.root, {corner, home, {120, 120}}, disc, color.Fade(0.45f));
   }
   controls.push_back(std::move(control));
@@ -153,6 +155,13 @@ void TouchPad::Arrange(bool map, bool town, bool free, bool all) {
   }
 }
 
+// A button's name stays where the rest of it lets somebody through.
+void TouchPad::SetSolid(Control& control, float solid) {
+  control.solid = solid;
+  (control.knob ? *control.disc : *control.disc->Children().front()).alpha = solid;
+  if (control.knob) control.knob->alpha = solid;
+}
+
 // === Fingers
 
 void TouchPad::Update(const Game& game) {
@@ -165,11 +174,14 @@ void TouchPad::Update(const Game& game) {
   Arrange(game.map, game.town, FreeAim(), false);
   if (FreeAim()) KeepCursor();
   for (Control& control : controls) {
+    const bool over = HudParts::LiesOver(*control.disc, game.behind);
+    const float solid = HudParts::Yielding(control.solid, over, Engine::Delta());
+    SetSolid(control, solid);
     if (control.knob) continue;
     control.lit = std::max(0.f, control.lit - 5 * Engine::Delta());
     const bool calls = game.offer && control.id == Thumb::Interact;
     const float glow = calls ? 0.5f + 0.15f * Wave(Engine::Now(), 5) : 0;
-    control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow));
+    control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow)).Fade(solid);
   }
   const std::vector<Engine::Touch> fingers = Engine::Touches();
   if (!game.map) {  // behind it thumbs stay on their sticks

@@ -19,7 +19,8 @@ class TouchPad {
   // Once a frame, before anybody reads keys. Only a game that is being played shows the controls.
   struct Game {
     bool playing = false, map = false, town = false;
-    bool offer = false;  // there is something to use
+    bool offer = false;                     // there is something to use
+    std::vector<Engine::Rect> behind = {};  // whom the controls let through, in pixels
   };
   void Update(const Game& game);
 
@@ -57,7 +58,7 @@ class TouchPad {
     Thumb id;
     Engine::Picture *disc, *knob;  // only sticks have a knob
     Vec2 home, pos;
-    float scale = 1, lit = 0;
+    float scale = 1, lit = 0, solid = 1;
   };
   struct Stick {
     Control* control;
@@ -71,6 +72,7 @@ class TouchPad {
   Control* ButtonAt(Vec2 finger);
   void Press(Thumb id, int64_t finger);
   void Arrange(bool map, bool town, bool free, bool all);
+  static void SetSolid(Control& control, float solid);
   void Track(const Engine::Touch& finger, bool map);
   void Grasp(const Engine::Touch& finger);
   Vec2 Push(Stick& stick, const Engine::Touch& finger);  // in parts of its radius

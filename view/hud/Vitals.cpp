@@ -20,6 +20,7 @@ constexpr double Shake = 0.45, Hop = 0.5;  // seconds
 constexpr float SlowestRoll = 30, RollRate = 6;
 constexpr Color None{0.7f, 0.6f, 0.5f, 1};
 constexpr float Rim = 12;  // of the board behind what he carries
+constexpr float StatusRim = 14;
 
 Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = UiKit::Paper) {
   Node& pair = Place(strip, "Count", At(at.x, at.y, 40 + width, 38));
@@ -68,7 +69,7 @@ Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
       ground(sheet.Ground(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
       free(sheet.Free("Vitals").Add("Health")),
-      board(Panel(free, At(24 - Rim, 24 - Rim, 0, 0), 0.95f)),
+      board(sheet.Yields(Panel(free, At(24 - Rim, 24 - Rim, 0, 0), 0.95f))),
       carried(Place(board, "Carried", At(Rim - 24, Rim - 24, 1, 1))),
       low(Place(carried, "Supplies", At(0, 0, 1, 1))),
       keys(Count(low, "pk_key", {24, 80}, 64)),
@@ -76,13 +77,13 @@ Vitals::Vitals(Sheet& sheet)
       gold(Count(low, "pk_coin", {240, 80}, 100, {1, 0.85f, 0.4f, 1})),
       papers(Count(low, "ui_paper", PapersAt(), 70)),
       below(free.Add("Status")),
-      status(Shadow(Write(below, "", Title(23, {1, 0.84f, 0.56f, 1}), StatusSpot(), Align::UpperLeft), {2, 2})) {
+      statusBoard(sheet.Yields(Panel(below, StatusSpot(), 0.95f))),
+      status(Write(statusBoard, "", Title(23, {1, 0.84f, 0.56f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
   free.Stretch(), below.Stretch();
   ground.pivot = Middle;  // bright house fronts lie behind
   danger.scale = {1.1f, 1.1f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
-  status.wrap = status.translates = false;
-  status.minSize = 13;
+  status.wrap = status.translates = status.bestFit = status.cutLines = false;
   for (int i = 0; i < MaxHearts; i++) {
     hearts.push_back(&Icon(carried, "", At(24 + 52 * float(i % 10), 20 + 50 * float(i / 10), 48, 48)));
   }
@@ -92,7 +93,7 @@ void Vitals::Bind(const WorldState& w) {
   goldShown = float(w.player.gold);
 }
 
-void Vitals::Update(const Now& now) {
+void Vitals::Update(const Now& now, float lessonEnd) {
   const Player& p = now.p;
   Hearts(now);
   danger.enabled = p.hp == 1 || p.hp == 2;
@@ -107,9 +108,18 @@ void Vitals::Update(const Now& now) {
   Gold(now);
   papers.text = std::to_string(now.w.progress->papers);
   Board(now);
-  if (status.enabled) status.text = StatusOf(now.w);
-  if (Engine::IsTouchDevice())
-    status.pos = now.w.run.tutorial ? Vec2{376, -286} : Vec2{24, -450};  // right of the gun, above the lesson
+  Status(now, lessonEnd);
+}
+
+void Vitals::Status(const Now& now, float lessonEnd) {
+  const std::string lines = statusOn ? StatusOf(now.w) : "";
+  statusBoard.Show(!lines.empty());
+  if (lines.empty()) return;
+  status.text = lines.substr(0, lines.size() - 1);
+  const Vec2 size{status.PreferredWidth(), status.PreferredHeight(status.PreferredWidth() + 1)};
+  status.size = size;
+  statusBoard.size = size + Vec2{2 * StatusRim, 12};
+  if (Engine::IsTouchDevice()) statusBoard.pos.y = std::min(StatusSpot().pos.y, -lessonEnd);
 }
 
 // Pale tents, walls and words on houses lie behind it. On phones the gun hangs right below, and on a ride there is no

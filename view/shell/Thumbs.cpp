@@ -17,7 +17,8 @@ void GameRoot::FollowThumbs() {
   touch->Update({.playing = playing,
                  .map = hud->mapOpen,
                  .town = world && Seen().run.town,
-                 .offer = world && !Seen().prompt.empty()});
+                 .offer = world && !Seen().prompt.empty(),
+                 .behind = hud->behind});
   if (touch->pressed.map) hud->mapHold = !hud->mapHold;
   if (touch->pressed.pause) OpenPause();
 }
