@@ -25,6 +25,7 @@ constexpr float CardWide = 860, CardLeft = 140, CardRight = 20, CardLow = 24, Ca
 constexpr float CardLarge = 1.25f, CardNarrow = 660;  // on phones: as in the bag, and so it is no wider than this
 constexpr float PromptRoom = 56;                      // above the card
 constexpr float PromptLow = 204;                      // above guns and items: an offer may be long
+constexpr float RiderFeet = 296;                      // on a phone: two lines lie below them
 constexpr float StreetLow = 84;
 constexpr float PromptWide = 1300, PromptLine = 40;
 constexpr float GunEnds = 356;                      // where guns are shown on a phone, and a gap
@@ -308,7 +309,7 @@ void Sights::PromptByThumbs(const Now& now) {
   const float left = LeftThumb + Edge().x / 1.2f, right = now.screen.x - RightThumb - Edge().x / 1.2f;
   const bool middle = prompt.PreferredWidth() + 48 < 2 * right - now.screen.x;
   SetPrompt(right - left - 48);
-  plate.pos = {middle ? 0 : (left + right - now.screen.x) / 2, 354 - plate.size.y};
+  plate.pos = {middle ? 0 : (left + right - now.screen.x) / 2, (prompt.wrap ? RiderFeet : 354) - plate.size.y};
   // Where a message hides the card of a prize, the second row of prizes stays in sight.
   const Pickup* item = now.w.nearItem;
   if (item) plate.pos.y = Clamp(now.Over(item->pos - Vec2{0, NextRow}).y - 40, 170.f, 300.f);

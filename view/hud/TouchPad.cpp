@@ -78,8 +78,8 @@ TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
   Add(Thumb::Dynamite, "TNT", BottomRight, {-235, 470}, 120);
   Add(Thumb::Interact, "USE", BottomRight, {-300, 90}, 150);
   Add(Thumb::Utility, "ITEM", BottomRight, {-480, 80}, 120);
-  Add(Thumb::Map, "MAP", TopRight, {-400, -60}, 110);  // left of the small map, also while that makes room for a poster
-  Add(Thumb::Pause, "II", TopRight, {-530, -60}, 110);
+  Add(Thumb::Map, "MAP", TopRight, {-406, -66}, 126);  // left of the small map, also while that makes room for a poster
+  Add(Thumb::Pause, "II", TopRight, {-536, -66}, 110);
   Add(Thumb::Fire, "FIRE", BottomRight, {-240, 300}, 140);
   Load();
   canvas.root.Show(false);
@@ -101,7 +101,7 @@ TouchPad::Control& TouchPad::Add(Thumb id, const char* label, Vec2 corner, Vec2 
     control.disc = &round(canvas.root, spot, disc, Resting);
     control.disc->name = "Disc";
     round(*control.disc, Centred(size, size), ring, Brass.Fade(0.8f));
-    Write(*control.disc, label, Title(int(std::nearbyint(0.22f * size)), Cream), Centred(0.96f * size, 0.5f * size))
+    Write(*control.disc, label, Title(int(std::nearbyint(0.22f * size)), Cream), Centred(0.8f * size, 0.5f * size))
         .minSize = 10;
   } else {
     const Color color = corner.x > 0 ? Rose : Cream;
