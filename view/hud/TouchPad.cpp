@@ -78,8 +78,8 @@ TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
   Add(Thumb::Dynamite, "TNT", BottomRight, {-235, 470}, 120);
   Add(Thumb::Interact, "USE", BottomRight, {-300, 90}, 150);
   Add(Thumb::Utility, "ITEM", BottomRight, {-480, 80}, 120);
-  Add(Thumb::Map, "MAP", TopRight, {-406, -66}, 126);  // left of the small map, also while that makes room for a poster
-  Add(Thumb::Pause, "II", TopRight, {-536, -66}, 110);
+  Add(Thumb::Map, "MAP", TopRight, {-406, -54}, 126);  // left of the small map, also while that makes room for a poster
+  Add(Thumb::Pause, "II", TopRight, {-536, -54}, 110);
   Add(Thumb::Fire, "FIRE", BottomRight, {-240, 300}, 140);
   Load();
   canvas.root.Show(false);
