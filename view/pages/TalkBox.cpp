@@ -107,7 +107,15 @@ void TalkBox::KeepOff(Sim::Vec2 feet) {
   const Vec2 screen = canvas.root.Size(), at = feet * screen;
   const bool under = std::abs(at.x - screen.x / 2) < (box.size.x + rider.x) / 2 && at.y < box.pos.y + box.size.y &&
                      at.y + rider.y > box.pos.y;
-  if (under) box.pos.y = screen.y - low - box.size.y;
+  if (!under) return;
+  // Somebody at its end needs no more than a step aside: what he is shown stands over the middle of it.
+  const float room = (screen.x - box.size.x) / 2 - Edge().x, off = at.x - screen.x / 2;
+  const float aside = (box.size.x + rider.x) / 2 - std::abs(off);
+  if (aside <= room) {
+    box.pos.x = off > 0 ? -aside : aside;
+  } else {
+    box.pos.y = screen.y - low - box.size.y;
+  }
 }
 
 void TalkBox::Narrate(std::string_view words) {

@@ -6,9 +6,9 @@
 
 namespace Dravo::View {
 
-// Every spoken line, at the bottom of the screen, or at its top where the rider would be under it. It types itself out,
-// a press shows the rest, the next one closes it. Narration is a line without a speaker, which comes and goes with the
-// scene that tells it.
+// Every spoken line, at the bottom of the screen: beside the rider, or at its top where he would be under it. It types
+// itself out, a press shows the rest, the next one closes it. Narration is a line without a speaker, which comes and
+// goes with the scene that tells it.
 class TalkBox {
  public:
   TalkBox();

@@ -72,16 +72,13 @@ Vec2 GameRoot::CardLook() const {
   return look;
 }
 
-// Whoever speaks, or is spoken to, is above the words. So is a house that the rider is shown, as long as he is near.
-// Friends speak to the last boss, who stands east of them: he is in the picture, between his bar and the map.
+// Friends speak to the last boss, who stands east of them: he is in the picture, between his bar and the map, and
+// whoever speaks is above the words.
 Vec2 GameRoot::TalkLook(Vec2 speaker) const {
+  if (!Seen().voss || Seen().voss->scene >= 5 || !Seen().boss) return speaker;
   constexpr float beforeMap = 0.57f, overWords = 0.45f;  // shares of half the picture
   const Engine::Camera& camera = Engine::TheStage().camera;
   const float half = camera.half, wide = camera.Seen().w / 2;
-  if (!Seen().voss || Seen().voss->scene >= 5 || !Seen().boss) {
-    const float feet = Seen().player.pos.y - 0.5f;
-    return feet < speaker.y - half ? speaker : Vec2{speaker.x, std::min(speaker.y, feet + overWords * half)};
-  }
   const Vec2 boss = Seen().boss->pos;
   const Vec2 both{boss.x - beforeMap * wide, std::max(speaker.y, boss.y + Tallest - half)};
   return {std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + overWords * half)};
