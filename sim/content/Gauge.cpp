@@ -5,6 +5,7 @@
 
 #include "sim/base/Vec.h"
 #include "sim/content/Content.h"
+#include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
 
 namespace Dravo::Sim {
@@ -43,49 +44,28 @@ std::string Repeat(std::string_view text, int times) {
   return all;
 }
 
-// What the special of a weapon does; a second line only for one of them.
-std::vector<std::string> SpecialLines(WeaponSpecial special) {
+std::string_view SpecialLine(WeaponSpecial special) {
   switch (special) {
     case WeaponSpecial::Gatling:
-      return {"Fires faster the longer you hold"};
+      return "Fires faster the longer you hold";
     case WeaponSpecial::Widowmaker:
-      return {"First and last bullet: x3 damage, jumps to 3 enemies"};
+      return "First and last bullet: x3 damage, jumps to 3 enemies";
     case WeaponSpecial::DeadMansHand:
-      return {"Every 5th shot is an exploding poker hand"};
-    case WeaponSpecial::Undertaker:
-      return {"Goes through walls and cover", "Kills leave a tombstone you can use as cover"};
-    case WeaponSpecial::Preacher:
-      return {"Kills explode"};
+      return "Every 5th shot is an exploding poker hand";
     case WeaponSpecial::LeMat:
-      return {"Every 5th shot is a shotgun blast"};
-    case WeaponSpecial::Explosive:
-    case WeaponSpecial::Cannon:
-      return {"Explodes on impact"};
-    case WeaponSpecial::Dragon:
-      return {"Sets enemies on fire"};
+      return "Every 5th shot is a shotgun blast";
     case WeaponSpecial::LadyLuck:
-      return {"Each shot rolls a die for its damage"};
-    case WeaponSpecial::Mule:
-      return {"Throws enemies into walls and stuns them"};
-    case WeaponSpecial::Spike:
-      return {"Pierces everything and pins enemies"};
+      return "Each shot rolls a die for its damage";
     case WeaponSpecial::Twins:
-      return {"Alternates poison and fire"};
-    case WeaponSpecial::Boomerang:
-      return {"Returns to your hand"};
+      return "Alternates poison and fire";
     case WeaponSpecial::Sabre:
     case WeaponSpecial::Melee:
-      return {"Blocks enemy bullets"};
-    case WeaponSpecial::Hook:
-      return {"Pulls enemies to you"};
+      return "Blocks enemy bullets";
     case WeaponSpecial::Ramp:
-      return {"Each shot is faster than the last"};
-    case WeaponSpecial::Harpoon:
-      return {"Pulls the enemy back to you"};
+      return "Each shot is faster than the last";
     case WeaponSpecial::TrapShot:
-      return {"Places a bear trap in front of you"};
+      return "Places a bear trap in front of you";
     case WeaponSpecial::None:
-    case WeaponSpecial::Knives:
       break;
   }
   return {};
@@ -137,7 +117,15 @@ std::vector<std::string> EffectLines(const WeaponDef& d) {
   add(d.homeAfterBounce, "More damage after a bounce, and homes in");
   add(d.drawnBlast, "A full draw explodes");
   add(d.executeLow, "Kills enemies below 25% health");
-  for (std::string& line : SpecialLines(d.special)) lines.push_back(std::move(line));
+  add(d.tombstones, "Kills leave a tombstone you can use as cover");
+  add(d.killBlast, "Kills explode");
+  add(d.explodes || d.course == Course::CannonBall, "Explodes on impact");
+  add(d.slams, "Throws enemies into walls and stuns them");
+  add(d.nails > 0, "Pierces everything and pins enemies");
+  add(d.course == Course::Hook, "Pulls enemies to you");
+  add(d.course == Course::Harpoon, "Pulls the enemy back to you");
+  const std::string_view special = SpecialLine(d.special);
+  add(!special.empty(), std::string(special));
   return lines;
 }
 

@@ -15,6 +15,7 @@ inline constexpr size_t BiomeCount = size_t(Biome::Fort) + 1;  // the last of th
 enum class ItemKind { Weapon, Relic, Utility };
 
 enum class Missile : uint8_t;  // Missile.h
+enum class Course : uint8_t;
 
 enum class PropKind;    // Prop.h
 enum class PickupKind;  // Pickup.h

@@ -32,4 +32,13 @@ enum class Missile : uint8_t {
   Count,      // stays last
 };
 
+// How it flies, and what it does where it arrives.
+enum class Course : uint8_t {
+  Straight,
+  Returns,     // through everybody, and home again
+  Hook,        // pulls whom it hits to the rider, and the rider to a wall
+  CannonBall,  // breaks what breaks, and blows up at the rest
+  Harpoon,     // is hauled in with all whom it hit
+};
+
 }  // namespace Dravo::Sim

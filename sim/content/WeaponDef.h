@@ -14,29 +14,19 @@ enum class HoldMode {
   Both,   // hold to charge, release to fire the whole magazine
 };
 
+// What happens in the rider's hands as he fires. What a bullet brings along stands in fields of its own.
 enum class WeaponSpecial {
   None,
   Gatling,       // the interval shortens the longer the trigger is held
   Widowmaker,    // first and last bullet of a magazine deal triple damage and jump to 3 enemies
   DeadMansHand,  // every 5th shot is an exploding poker hand
-  Undertaker,    // passes walls and cover; kills leave a tombstone
-  Preacher,      // kills explode
   LeMat,         // every 5th shot is a shotgun blast
-  Knives,
-  Explosive,
-  Dragon,    // sets enemies on fire
-  LadyLuck,  // each shot rolls a die for its damage
-  Mule,      // throws enemies into walls
-  Spike,     // pierces everything and pins enemies
-  Twins,     // alternates poison and fire
-  Boomerang,
-  Sabre,  // a swing that blocks bullets
-  Hook,   // pulls enemies to the player
-  Cannon,
-  Melee,  // a swing that blocks bullets
-  Ramp,   // each shot flies faster than the last
-  Harpoon,
-  TrapShot,  // places a bear trap
+  LadyLuck,      // each shot rolls a die for its damage
+  Twins,         // alternates poison and fire
+  Sabre,         // a swing that blocks bullets
+  Melee,         // a swing that blocks bullets
+  Ramp,          // each shot comes sooner than the last
+  TrapShot,      // places a bear trap
 };
 
 // What a weapon does in the hand that swings it, as it is seen and heard.
@@ -60,6 +50,13 @@ struct WeaponDef {
   int pierce = 0;          // 99 and more: everybody
   int bounce = 0;
   WeaponSpecial special = WeaponSpecial::None;
+  Course course{};
+  bool thrown = false;      // a blade, by hand
+  bool explodes = false;    // where it hits
+  bool killBlast = false;   // whom it kills explodes
+  bool tombstones = false;  // whom it kills leaves cover behind
+  bool slams = false;       // throws enemies into walls
+  float nails = 0;          // holds them so many seconds
   Missile proj{};
   float critBonus = 0;
   float arc = 65;  // half angle of a swing, degrees

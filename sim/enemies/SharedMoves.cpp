@@ -434,7 +434,7 @@ bool PickThrow(F& f) {
     for (int i = 0; i < picks; ++i) {
       const float angle = picks == 1 ? 0 : i == 0 ? -16.f : 16.f;
       Bullet* pick = f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), 9.5f, 2.6f, Missile::Pickaxe);
-      pick->special = WeaponSpecial::Boomerang;
+      pick->course = Course::Returns;
       pick->life0 = 1.3f;
       pick->r = 0.34f;
     }

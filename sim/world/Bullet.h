@@ -6,7 +6,7 @@
 #include "sim/base/List.h"
 #include "sim/base/Text.h"
 #include "sim/base/Vec.h"
-#include "sim/content/WeaponDef.h"
+#include "sim/content/Kinds.h"
 #include "sim/world/Names.h"
 
 // Anything that flies and hits once or more often. Firing.cpp makes the rider's, FireBullet everybody's; Flight.cpp
@@ -24,10 +24,13 @@ struct Bullet {
   int hurt = 1;
   bool through = false;
   float knock = 1;
-  WeaponSpecial special = WeaponSpecial::None;
   Missile proj{};
+  Course course{};
   Id wid;
-  bool explode = false, burns = false, slam = false, last = false, root = false, back = false, pull = false;
+  bool explode = false, burns = false, slam = false, root = false, pull = false;
+  bool killBlast = false, tombstone = false;  // of whom it kills
+  bool lastRound = false;                     // of its magazine
+  bool homeward = false;                      // it returns, or is hauled in
   float life0 = 0;
   const WeaponDef* wdef = nullptr;
   Id src;
@@ -36,9 +39,10 @@ struct Bullet {
   bool reaim = false;
   float poison = 0, stun = 0;
   Vec2 start;
-  float outT = 0;
-  float turn = 7;  // radians a second
-  bool big = false, sureCrit = false, sureBlast = false;
+  float ropeT = 0;      // until a harpoon is hauled in
+  float turn = 7;       // radians a second
+  bool strong = false;  // fully drawn, or from both guns at once
+  bool sureCrit = false, sureBlast = false;
   Vec2 trailAt;
   bool trailOn = false;
   Ref<Enemy> owner;

@@ -210,8 +210,7 @@ void SpendBuffs(World& world, Volley& v) {
     spend(p.boons->ambush, AmbushDamage);
   }
   spend(p.boons->rollBuff, RollDamage);
-  const WeaponSpecial special = v.def.special;
-  const bool blade = special == WeaponSpecial::Knives || special == WeaponSpecial::Boomerang || v.def.HandToHand();
+  const bool blade = v.def.thrown || v.def.HandToHand();
   if (p.st->whet && blade) v.factor *= WhetDamage;
   if (p.st->fullDraw && v.full) v.factor *= FullDrawDamage;
   world.critNow = p.boons->quietReady ? QuietCrit : 0;
@@ -222,11 +221,11 @@ void SpendBuffs(World& world, Volley& v) {
 
 void ChooseBlast(Player& p, Volley& v) {
   const WeaponDef& def = v.def;
-  v.explodes = def.special == WeaponSpecial::Explosive || (v.full && def.drawnBlast);
+  v.explodes = def.explodes || (v.full && def.drawnBlast);
   v.fiery = p.st->incendiary && (v.cap == 1 || v.lastRound || v.fresh);
   v.powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);
   p.boons->powderReady = false;
-  if (v.explodes || def.special == WeaponSpecial::Cannon) v.blast = (v.powder ? 3.f : 1.f) * (v.fiery ? 2.f : 1.f);
+  if (v.explodes || def.course == Course::CannonBall) v.blast = (v.powder ? 3.f : 1.f) * (v.fiery ? 2.f : 1.f);
 }
 
 // Twin pistols: one burns, the other poisons. Fired together, each from its own hand.
@@ -239,74 +238,89 @@ void DressTwin(Bullet& b, const Volley& v, int i) {
     b.poison = 1;
   }
   if (!v.twinShot) return;
-  b.big = true;
+  b.strong = true;
   b.r = 0.26f;
   b.knock = 2.5f;
 }
 
-// How the weapon's special changes a bullet that already has everything else.
-void DressSpecial(Bullet& b, const Volley& v, float flight) {
-  const WeaponDef& def = v.def;
-  if (v.thrown) b.special = def.comesBack ? WeaponSpecial::Boomerang : WeaponSpecial::Knives;
-  if (b.special == WeaponSpecial::Harpoon) {
-    b.bounce = 0;
-    b.homing = false;
-    b.life = 9;
-    b.r = 0.2f;
-    b.outT = flight;
-  }
-  if (b.special == WeaponSpecial::Undertaker) b.throughWalls = true;
-  if (def.poisons) b.poison = 1;
-  if (def.stunOnHit > 0) b.stun = def.stunOnHit;
-  if (b.special == WeaponSpecial::Boomerang) {
-    b.bounce = 0;
-    b.homing = false;
-    b.life0 = b.life;
-    b.life *= 2.4f;
-    b.r = 0.3f;
-  }
-  if (b.special == WeaponSpecial::Cannon) {
-    b.bounce = 0;
-    b.homing = false;
-    b.r = 0.28f;
-  }
-  if (b.special == WeaponSpecial::Hook) b.bounce = b.chain = b.pierce = 0;
-  if (v.widow) b.r = 0.2f;
+// What every bullet of a weapon has, whoever fires it.
+void Load(Bullet& b, const WeaponDef& def) {
+  b.wdef = &def;
+  b.wid = def.id;
+  b.start = b.pos;
+  b.knock = def.knock;
+  b.throughWalls = def.throughWalls;
+  b.burns = def.burnsHit;
+  b.poison = def.poisons ? 1 : 0;
+  b.explode = def.explodes;
+  b.knife = def.thrown;
 }
 
-void DressBullet(Bullet& b, const World& world, const Volley& v, int i, float flight) {
+// And how it looks and flies.
+void Shape(Bullet& b, const WeaponDef& def) {
+  b.proj = def.proj;
+  b.pierce = def.pierce;
+  b.bounce = def.bounce;
+  b.stun = def.stunOnHit;
+  if (def.boltR > 0) b.r = def.boltR;
+}
+
+void SetCourse(Bullet& b, Course course) {
+  b.course = course;
+  if (course == Course::Straight) return;
+  b.bounce = 0;
+  switch (course) {
+    case Course::Returns:
+      b.homing = false;
+      b.life0 = b.life;
+      b.life *= 2.4f;
+      b.r = 0.3f;
+      break;
+    case Course::CannonBall:
+      b.homing = false;
+      b.r = 0.28f;
+      break;
+    case Course::Harpoon:
+      b.homing = false;
+      b.ropeT = b.life;
+      b.life = 9;
+      b.r = 0.2f;
+      break;
+    default:
+      b.pierce = 0;
+      break;
+  }
+}
+
+// What the rider himself adds: his relics, his buffs, and what only he can do with the weapon.
+void DressBullet(Bullet& b, const World& world, const Volley& v, int i) {
   const WeaponDef& def = v.def;
   const Stats& st = *world.player.st;
   const bool lead = i == 0 || v.cap == 1;  // the one that carries the powder
-  b.wdef = &def;
-  b.wid = def.id;
-  b.special = def.special;
-  b.proj = def.proj;
-  b.start = b.pos;
-  b.throughWalls = def.throughWalls;
-  b.pierce = def.pierce;
-  b.bounce = def.bounce + st.bounce;
+  b.bounce += st.bounce;
   b.homing = st.golden75 || st.aimAssist;
   b.turn = st.golden75 ? 5.25f : 2.2f;
-  b.golden = v.widow;
-  b.chain = v.widow ? 3 : 0;
-  b.knock = def.knock * st.knock;
+  b.knock *= st.knock;
   b.explode = v.explodes || ((v.fiery || v.powder) && lead);
   b.blastMul = v.blast;
   b.sureBlast = v.powder && b.explode && lead;
-  b.burns = def.special == WeaponSpecial::Dragon || def.burnsHit || st.silver || world.derbyFx == 1;
-  b.poison = world.derbyFx == 2 ? 1 : st.poison;
-  b.slam = def.special == WeaponSpecial::Mule;
-  b.stun = def.special == WeaponSpecial::Spike ? 1.2f : 0;
-  b.last = v.gun.mag == 0;
-  b.knife = def.special == WeaponSpecial::Knives;
-  if (def.boltR > 0) b.r = def.boltR;
+  b.burns |= st.silver || world.derbyFx == 1;
+  if (!def.poisons) b.poison = world.derbyFx == 2 ? 1 : st.poison;
+  if (def.nails > 0) b.stun = def.nails;
+  b.slam = def.slams;
+  b.killBlast = def.killBlast;
+  b.tombstone = def.tombstones;
+  b.lastRound = v.gun.mag == 0;
   if (def.special == WeaponSpecial::Twins) DressTwin(b, v, i);
   if (v.full && def.hold == HoldMode::Draw && def.proj == Missile::Arrow) {
-    b.big = true;
+    b.strong = true;
     b.life *= 1.15f;
   }
-  DressSpecial(b, v, flight);
+  SetCourse(b, v.thrown && def.comesBack ? Course::Returns : def.course);
+  if (!v.widow) return;
+  b.golden = true;
+  b.chain = 3;
+  b.r = 0.2f;
 }
 
 // The angle off the aim, in degrees, of bullet i of n.
@@ -351,7 +365,9 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
   Bullet& b = *world.FireBullet(muzzle, dir, speed, dmg, false, flight);
   b.crit = crit;
   b.sureCrit = sureCrit;
-  DressBullet(b, world, v, i, flight);
+  Load(b, v.def);
+  Shape(b, v.def);
+  DressBullet(b, world, v, i);
 }
 
 void FireVolley(World& world, Volley& v) {
@@ -427,27 +443,10 @@ Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float 
   const float speed = w.player.st->bulletSpeed * std::max(8.f, weapon.speed);
   const float life = w.player.st->range * std::max(5.f, weapon.range) / speed;
   Bullet* b = w.FireBullet(from, dir, speed, dmg, false, life);
-  b->wdef = &weapon;
-  b->wid = weapon.id;
-  b->start = from;
-  b->knock = weapon.knock;
-
-  const WeaponSpecial special = weapon.special;
-  const bool plain = weapon.HandToHand() || special == WeaponSpecial::Boomerang || special == WeaponSpecial::Hook ||
-                     special == WeaponSpecial::Cannon || special == WeaponSpecial::Harpoon ||
-                     special == WeaponSpecial::TrapShot;
-  if (!plain) {
-    b->proj = weapon.proj;
-    b->pierce = weapon.pierce;
-    b->bounce = weapon.bounce;
-    if (weapon.boltR > 0) b->r = weapon.boltR;
-    if (weapon.stunOnHit > 0) b->stun = weapon.stunOnHit;
-  }
-  b->throughWalls = weapon.throughWalls || special == WeaponSpecial::Undertaker;
-  b->burns = special == WeaponSpecial::Dragon || weapon.burnsHit;
-  b->poison = weapon.poisons ? 1 : 0;
-  b->explode = special == WeaponSpecial::Explosive;
-  b->knife = special == WeaponSpecial::Knives;
+  Load(*b, weapon);
+  const bool plain =
+      weapon.HandToHand() || weapon.course != Course::Straight || weapon.special == WeaponSpecial::TrapShot;
+  if (!plain) Shape(*b, weapon);
   return b;
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/base/Vec.h"
+#include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Bullet.h"
@@ -40,10 +41,6 @@ Vec2 TurnToward(Vec2 vel, Vec2 want, float most) {
   return Rot(vel, Clamp(off, -most, most) * Rad2Deg);
 }
 
-bool Is(const Bullet& b, WeaponSpecial special) {
-  return b.special == special;
-}
-
 void ImpactBlast(World& world, const Bullet& b) {
   if (!b.explode) return;
   if (b.enemy) {
@@ -64,7 +61,7 @@ void LayFire(World& world, Vec2 at, float life, bool own) {
 }
 
 void TurnBack(Bullet& b) {
-  b.back = b.throughWalls = true;
+  b.homeward = b.throughWalls = true;
   b.hit.clear();
 }
 
@@ -84,14 +81,14 @@ void Expire(World& world, Bullet& b) {
     if (b.split > 0) SplitShot(world, b);
     return;
   }
-  if (Is(b, WeaponSpecial::Cannon)) CannonBlast(world, b);
-  if (b.explode && (b.big || b.sureBlast)) ShellBlast(world, b, b.blastMul);
-  if (!Is(b, WeaponSpecial::Boomerang)) Stick(world, b, 1);
+  if (b.course == Course::CannonBall) CannonBlast(world, b);
+  if (b.explode && (b.strong || b.sureBlast)) ShellBlast(world, b, b.blastMul);
+  if (b.course != Course::Returns) Stick(world, b, 1);
 }
 
 void HaulBack(World& w, Bullet& b) {
-  if (b.back) return;
-  b.back = b.throughWalls = true;
+  if (b.homeward) return;
+  b.homeward = b.throughWalls = true;
   b.dmg = 0;
   b.life = HaulTime;
   for (Enemy* e : b.hit) {
@@ -106,12 +103,12 @@ void HaulBack(World& w, Bullet& b) {
 
 // The rope of a harpoon. Answers whether it is still out.
 bool Tow(World& world, Bullet& b, float dt, Vec2 body) {
-  if (b.back) {
+  if (b.homeward) {
     b.dead = Dist(body, b.pos) < HarpoonCatch;
     b.vel = Normalized(body - b.pos) * HaulSpeed;
   } else {
-    b.outT -= dt;
-    if (b.outT <= 0) HaulBack(world, b);
+    b.ropeT -= dt;
+    if (b.ropeT <= 0) HaulBack(world, b);
   }
   return !b.dead;
 }
@@ -153,8 +150,8 @@ void Hang(World& world, Bullet& b, float step, Vec2 body) {
 
 // A boomerang on its way. Answers false when it is home.
 bool FlyHome(World& world, Bullet& b, Vec2 body) {
-  if (!b.back && b.life < 1.4f * b.life0) TurnBack(b);
-  if (!b.back) return true;
+  if (!b.homeward && b.life < 1.4f * b.life0) TurnBack(b);
+  if (!b.homeward) return true;
   const Vec2 home = !b.enemy ? body : world.boss ? Torso(*world.boss) : b.pos;
   if (Dist(home, b.pos) < CatchReach) {
     b.dead = true;
@@ -176,7 +173,7 @@ bool Steer(World& world, Bullet& b, float step, Vec2 body) {
     b.seekT -= step;
     b.vel = TurnToward(b.vel, body - b.pos, step * SeekTurn);
   }
-  if (Is(b, WeaponSpecial::Boomerang) && !FlyHome(world, b, body)) return false;
+  if (b.course == Course::Returns && !FlyHome(world, b, body)) return false;
   if (b.homing && !b.enemy) {
     const Enemy* e = world.NearestEnemy(b.pos, HomingReach, nullptr, &b.hit);
     if (e) b.vel = TurnToward(b.vel, Torso(*e) - b.pos, step * b.turn);
@@ -195,8 +192,8 @@ void Bounce(World& world, Bullet& b, Vec2 q) {
     b.homing = true;
     b.turn = 3.2f;
     b.life = std::max(b.life, 1.2f);
-    if (!b.big && b.wdef->bounceDmg > 0) {
-      b.big = true;
+    if (!b.strong && b.wdef->bounceDmg > 0) {
+      b.strong = true;
       b.dmg *= b.wdef->bounceDmg / std::max(b.wdef->damage, 0.1f);
     }
   }
@@ -214,7 +211,7 @@ void DieAtWall(World& world, Bullet& b) {
   world.Emit(HitEvent{b.pos, -dir, b.enemy ? HitEvent::Metal : HitEvent::Dirt, Weapon(b)});
   if (b.enemy && b.split > 0) SplitShot(world, b);
   Stick(world, b, 0);
-  if (!b.enemy && Is(b, WeaponSpecial::Hook)) {
+  if (!b.enemy && b.course == Course::Hook) {
     Player& p = world.player;
     p.pullT = HookPullTime;
     p.rollT = 0;
@@ -225,8 +222,8 @@ void DieAtWall(World& world, Bullet& b) {
 }
 
 void MeetWall(World& world, Bullet& b, Vec2 q) {
-  const bool boomerang = Is(b, WeaponSpecial::Boomerang), harpoon = !b.enemy && Is(b, WeaponSpecial::Harpoon);
-  if (boomerang || harpoon || Is(b, WeaponSpecial::Hook)) PowderBurst(world, b);
+  const bool boomerang = b.course == Course::Returns, harpoon = !b.enemy && b.course == Course::Harpoon;
+  if (boomerang || harpoon || b.course == Course::Hook) PowderBurst(world, b);
   if (harpoon || boomerang) {
     world.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
     if (harpoon) {
@@ -234,7 +231,7 @@ void MeetWall(World& world, Bullet& b, Vec2 q) {
     } else {
       TurnBack(b);
     }
-  } else if (!b.enemy && Is(b, WeaponSpecial::Cannon)) {
+  } else if (!b.enemy && b.course == Course::CannonBall) {
     b.dead = true;
     CannonBlast(world, b);
   } else if (b.bounce > 0 && !b.sureBlast) {
@@ -259,8 +256,8 @@ void LayTrail(World& world, Bullet& b) {
 
 // Answers whether the bullet flies on.
 bool MeetProp(World& world, Bullet& b, Prop& prop) {
-  const bool boomerang = Is(b, WeaponSpecial::Boomerang);
-  if (!b.enemy && (boomerang || Is(b, WeaponSpecial::Cannon))) {
+  const bool boomerang = b.course == Course::Returns;
+  if (!b.enemy && (boomerang || b.course == Course::CannonBall)) {
     if (boomerang) PowderBurst(world, b);
     if (prop.destructible) {
       world.DamageProp(prop, 999);
@@ -275,7 +272,7 @@ bool MeetProp(World& world, Bullet& b, Prop& prop) {
   // Who stands in front of a crate is hit before the crate.
   if (!b.enemy && BodyInTheWay(world, b)) return true;
   world.DamageProp(prop, b.enemy ? 1 : b.dmg);
-  if (!b.enemy && Is(b, WeaponSpecial::Harpoon)) {
+  if (!b.enemy && b.course == Course::Harpoon) {
     PowderBurst(world, b);
     HaulBack(world, b);
     return false;
@@ -301,9 +298,9 @@ void MeetAllies(World& world, Bullet& b) {
 // Caught in the roll and thrown back.
 void Deflect(World& world, Bullet& b) {
   b.enemy = b.root = b.pull = false;
-  if (Is(b, WeaponSpecial::Boomerang)) {  // it would turn back once more
-    b.special = WeaponSpecial::None;
-    b.back = b.throughWalls = false;
+  if (b.course == Course::Returns) {  // it would turn back once more
+    b.course = Course::Straight;
+    b.homeward = b.throughWalls = false;
   }
   b.golden = true;
   b.vel = -Normalized(b.vel) * std::max(GloveSpeed, 1.4f * Length(b.vel));
@@ -359,7 +356,7 @@ bool Advance(World& world, Bullet& b, float h, Vec2 body) {
     MeetWall(world, b, q);
     return false;
   }
-  if (b.throughWalls && !b.back && world.map->Get(FloorInt(q.x), FloorInt(q.y)) == Tile::Void) {
+  if (b.throughWalls && !b.homeward && world.map->Get(FloorInt(q.x), FloorInt(q.y)) == Tile::Void) {
     PowderBurst(world, b);
     b.dead = true;
     return false;
@@ -381,7 +378,7 @@ bool Advance(World& world, Bullet& b, float h, Vec2 body) {
 void Fly(World& world, Bullet& b, float dt, Vec2 body) {
   float step = b.enemy ? world.enemyTimeScale * dt : dt;
   b.life -= step;
-  if (!b.enemy && Is(b, WeaponSpecial::Harpoon) && !Tow(world, b, dt, body)) return;
+  if (!b.enemy && b.course == Course::Harpoon && !Tow(world, b, dt, body)) return;
   if (b.life <= 0) {
     Expire(world, b);
     return;

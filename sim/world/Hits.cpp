@@ -142,8 +142,7 @@ void AfterWeaponHit(World& world, const Bullet& b, Enemy& e, float dmg) {
 }
 
 bool Splinters(const Bullet& b) {
-  return !b.frag && b.proj != Missile::Judgement && b.special != WeaponSpecial::Boomerang &&
-         b.special != WeaponSpecial::Hook && b.special != WeaponSpecial::Cannon && b.special != WeaponSpecial::Harpoon;
+  return !b.frag && b.proj != Missile::Judgement && b.course == Course::Straight;
 }
 
 void Hook(World& world, Enemy& e) {
@@ -168,18 +167,16 @@ void ApplyStatus(const Bullet& b, Enemy& e) {
 
 // On to the next enemy, or the end of the bullet.
 void Chain(World& world, Bullet& b, const Enemy& e) {
-  const bool widow = b.special == WeaponSpecial::Widowmaker;
-  --b.chain;
-  if (widow && b.chain == 2) {
+  if (--b.chain == 2) {
     b.throughWalls = true;
     b.dmg /= 3;
   }
-  const Enemy* next = world.NearestEnemy(b.pos, widow ? WidowReach : ChainReach, &e, &b.hit);
+  const Enemy* next = world.NearestEnemy(b.pos, WidowReach, &e, &b.hit);
   if (!next) {
     b.dead = true;
     return;
   }
-  if (widow) b.homing = true;
+  b.homing = true;
   const Vec2 dir = Normalized(Torso(*next) - b.pos);
   b.vel = dir * Length(b.vel);
   b.life = 1.2f;
@@ -272,7 +269,7 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
 }
 
 void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
-  if (b.special == WeaponSpecial::Harpoon && b.back) return;
+  if (b.course == Course::Harpoon && b.homeward) return;
   b.hit.push_back(&e);
   const Vec2 dir = Normalized(b.vel);
 
@@ -282,24 +279,23 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   if (b.wdef) ApplyWeapon(w, b, e, dmg, knock);
   w.HurtEnemy(e, dmg, dir * knock, b.crit, &b);
 
-  if (b.special == WeaponSpecial::Boomerang || b.special == WeaponSpecial::Hook ||
-      b.special == WeaponSpecial::Harpoon) {
+  if (b.course == Course::Returns || b.course == Course::Hook || b.course == Course::Harpoon) {
     PowderBurst(w, b);
   }
-  if (b.special == WeaponSpecial::Cannon && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
+  if (b.course == Course::CannonBall && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
   if (b.wdef) AfterWeaponHit(w, b, e, dmg);
   OnHitEffects(w, e, true);
   if (w.player.st->frag2 && Splinters(b)) {
     b.frag = true;
     Splinter(w, b, e);
   }
-  if (b.special == WeaponSpecial::Hook && !e.dead) Hook(w, e);
+  if (b.course == Course::Hook && !e.dead) Hook(w, e);
   if (b.burns) e.burn = std::max(e.burn, BurnTime);
-  if (b.special == WeaponSpecial::Harpoon) {
-    b.outT = std::min(b.outT, 1.6f / std::max(1.f, Length(b.vel)));
+  if (b.course == Course::Harpoon) {
+    b.ropeT = std::min(b.ropeT, 1.6f / std::max(1.f, Length(b.vel)));
     return;
   }
-  if (b.special == WeaponSpecial::Cannon) {
+  if (b.course == Course::CannonBall) {
     b.dead = true;
     CannonBlast(w, b);
     return;

@@ -141,9 +141,9 @@ void RaiseTombstone(World& world, Vec2 at) {
 }
 
 void WeaponKill(World& world, const Enemy& e, const Bullet& src) {
-  if (src.special == WeaponSpecial::Preacher) {
+  if (src.killBlast) {
     world.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, float(3 * world.run.floor + 10), true, false);
-  } else if (src.special == WeaponSpecial::Undertaker) {
+  } else if (src.tombstone) {
     RaiseTombstone(world, e.pos);
   }
 }
@@ -192,7 +192,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   CountKill(*this, e);
   if (LeavesGhost(*this, e)) RaiseGhost(*this, e);
   if (st.dynaKills && ++player.boons->dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
-  if (st.lastBullet && src && src->last) LastBullet(*this);
+  if (st.lastBullet && src && src->lastRound) LastBullet(*this);
   if (st.judgement && src && src->proj != Missile::Judgement) Judgement(*this, e);
   if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);

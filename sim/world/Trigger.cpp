@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Boons.h"
@@ -293,7 +294,7 @@ void LowerWeapon(World& w) {
 
 bool Flying(const WorldState& w, const WeaponDef& weapon) {
   return std::any_of(w.bullets.begin(), w.bullets.end(), [&](const Bullet* b) {
-    return !b->dead && !b->enemy && b->special == WeaponSpecial::Boomerang && b->wid == weapon.id;
+    return !b->dead && !b->enemy && b->course == Course::Returns && b->wid == weapon.id;
   });
 }
 

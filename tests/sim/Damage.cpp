@@ -159,7 +159,7 @@ TEST_F(Damage, AKillPaysOnceAndItsBlastsNest) {
 TEST_F(Damage, NoTombstoneRisesOnTopOfThePlayer) {
   for (const float away : {0.2f, 3.f}) {
     Bullet& b = *w->FireBullet(p.pos, {1, 0}, 9, 5, false, 1);
-    b.special = WeaponSpecial::Undertaker;
+    b.tombstone = true;
     BulletHitsEnemy(*w, b, *AddDummy(*w, p.pos + Vec2{away, 0}, 1));
     EXPECT_EQ(w->props.size(), away < 1 ? 0u : 1u);
   }
@@ -169,7 +169,7 @@ TEST_F(Damage, NoTombstoneRisesOnTopOfThePlayer) {
 TEST_F(Damage, NobodyIsLeftInsideATombstone) {
   Enemy& beside = *AddDummy(*w, p.pos + Vec2{3.4f, 0});
   Bullet& b = *w->FireBullet(p.pos, {1, 0}, 9, 5, false, 1);
-  b.special = WeaponSpecial::Undertaker;
+  b.tombstone = true;
   BulletHitsEnemy(*w, b, *AddDummy(*w, p.pos + Vec2{3, 0}, 1));
   ASSERT_EQ(w->props.size(), 1u);
   EXPECT_FALSE(w->CircleBlocked(beside.pos, beside.r, true, false));

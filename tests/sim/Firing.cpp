@@ -130,7 +130,7 @@ TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {
                                     : '.';
     }
     EXPECT_EQ(shots, c.shots);
-    EXPECT_TRUE(w->bullets.back()->last);
+    EXPECT_TRUE(w->bullets.back()->lastRound);
   }
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Content.h"
+#include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
@@ -123,8 +124,8 @@ TEST_F(Flight, MeetsThePlayer) {
   w->boss = AddEnemy(*w, "boss_bandit", p.pos + Vec2{5, 0});
   const Bullet& pickaxe = meet([&](Bullet& b) {
     roll(b);
-    b.special = WeaponSpecial::Boomerang;
-    b.back = b.throughWalls = true;
+    b.course = Course::Returns;
+    b.homeward = b.throughWalls = true;
   });
   EXPECT_FALSE(pickaxe.enemy);
   EXPECT_FALSE(pickaxe.dead) << "on its way home it is thrown back like any other";

@@ -27,7 +27,7 @@ bool Arrow(const WeaponDef& def) {
 std::string_view ShotSound(const WeaponDef& def) {
   if (Arrow(def)) return "Bow";
   if (def.special == WeaponSpecial::Gatling) return "Shot_gatling";
-  if (def.special == WeaponSpecial::Knives) return "Throw";
+  if (def.thrown) return "Throw";
   if (def.pellets > 1) return "Shot_shotgun";
   if (def.range >= 20 || def.damage >= 18) return "Shot_heavy";
   if (def.range >= 13) return "Shot_rifle";
@@ -69,7 +69,7 @@ void Answers::OnShot(const SimEvent& e) {
   const WeaponDef* def = Content::FindWeapon(e.text);
   if (!def) return;
   const Vec2 d = e.dir, p = hero.BarrelEnd(e.pos, d);
-  const bool drawn = def->special == WeaponSpecial::Knives || def->hold == HoldMode::Throw || Arrow(*def);
+  const bool drawn = def->thrown || def->hold == HoldMode::Throw || Arrow(*def);
   const bool heavy = def->heavy, big = e.value > 2 || heavy;
   hero.Fires(big);
   if (drawn) {
@@ -85,7 +85,7 @@ void Answers::OnShot(const SimEvent& e) {
     fx.ShotLight(p, {1, 0.6f, 0.3f, 1}, big).barrel = by;
     if (by) shots.Add({by, e.pos, p, false});
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
-    const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->special == WeaponSpecial::Cannon;
+    const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->course == Course::CannonBall;
     if (blast) fx.Play(p + d * 0.42f, "fx_blast", 5, 0.2f, order + 1, 1, Angle(d));
   }
 

@@ -50,7 +50,7 @@ struct Hero::Hold {
   const WeaponDef& def = *weapon.def;
   const Grip& does = *p.grip;
   bool byHand = def.HandToHand(), whip = def.blow == Blow::Whip;
-  bool thrown = def.special == WeaponSpecial::Knives || def.hold == HoldMode::Throw;
+  bool thrown = def.thrown || def.hold == HoldMode::Throw;
   // Of what is thrown: drawn back over the shoulder, thrown, and gone until the next one is in hand.
   float drawn = !thrown ? 0 : does.windT > 0 && def.windup > 0 ? 1 - does.windT / def.windup : does.bowCharge;
   bool winds = drawn > 0.4f || (whip && does.windT > 0);

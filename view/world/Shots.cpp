@@ -132,7 +132,7 @@ Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
       const bool blade = b.enemy && b.proj == Missile::Knife;
       pic = {NthFrame(blade ? "pj_enemy_knife" : look.art, look.frames, beat(look.rate)), !look.tumbles};
     } else {
-      pic = {Art::TryGet(b.proj == Missile::Arrow && b.big ? "pj_arrow_full" : look.art), !look.tumbles};
+      pic = {Art::TryGet(b.proj == Missile::Arrow && b.strong ? "pj_arrow_full" : look.art), !look.tumbles};
     }
     if (!pic.sprite) pic = {Art::Get(b.enemy ? "pj_enemy" : "pj_player")};
     return pic;
@@ -325,7 +325,7 @@ void Shots::Sync(const Bullet& b, float dt) {
   HoldsRope(a, b);
   Smokes(b, dt);
 
-  a.glow.on = b.proj != Missile::Arrow || b.big;
+  a.glow.on = b.proj != Missile::Arrow || b.strong;
   if (!a.glow.on) return;
   Show(a.glow, b.enemy ? Art::Glow() : Art::Tail(), a.at, a.body.order - 1);
   if (b.enemy) {
@@ -362,10 +362,10 @@ void Shots::Dress(Shot& a, const Bullet& b, float degrees) {
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
   a.body.burns = !a.lead.empty();  // no lamp dyes it
-  a.body.angle = b.special == WeaponSpecial::Harpoon && b.back ? degrees + 180 : pic.turn ? degrees : 0;
+  a.body.angle = b.course == Course::Harpoon && b.homeward ? degrees + 180 : pic.turn ? degrees : 0;
   a.body.flipX = skull && b.vel.x < 0;
   const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;
-  const bool large = plainGold || Looks[int(b.proj)].large || (twin && b.big) || (b.proj == Missile::Bola && own);
+  const bool large = plainGold || Looks[int(b.proj)].large || (twin && b.strong) || (b.proj == Missile::Bola && own);
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   // One lies over the other, rim and all: however close they fly, they can be counted.
