@@ -190,7 +190,7 @@ struct Regular : GameRoot {
     if (w.run.town) return InTown(w);
     god = w.run.tutorial || !mortal;
     oneShot = !w.run.tutorial;
-    if (mortal && w.run.time > lifetime) w.HurtPlayer(99, {}, "bandit");
+    if (mortal && w.run.time > lifetime) w.HurtPlayer(99, {}, {.what = "bandit"});
     InputState input = bot->Think();
     if (w.run.tutorial) Lesson(w, input);
     return input;

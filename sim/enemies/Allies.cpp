@@ -210,7 +210,7 @@ static void StrikeByHand(World& w, Ally& a, float speed, float dt) {
   if (a.fireT > 0) return;
   a.fireT = 0.75f;
   a.firedT = 0.25f;
-  w.HurtEnemy(mark, a.t2, a.aim * 1.5f, false, nullptr);
+  w.HurtEnemy(mark, a.t2, a.aim * 1.5f);
   w.Emit(BiteEvent{mark.pos, a.aim});
 }
 
@@ -357,7 +357,7 @@ void UpdateRiders(World& w, float dt) {
     for (size_t k = 0; k < w.enemies.size(); ++k) {
       Enemy& e = *w.enemies[k];
       if (!e.InPlay() || e.t2 > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
-      w.HurtEnemy(e, 40 + 8 * float(w.run.floor), Normalized(rider.vel) * 4, false, nullptr);
+      w.HurtEnemy(e, 40 + 8 * float(w.run.floor), Normalized(rider.vel) * 4);
       e.t2 = 0.5f;
     }
     w.ClearShots(rider.pos, 1);

@@ -198,7 +198,7 @@ struct Rearm {
   World& w;
   Enemy& e;
   const BossArm arm;
-  const Vec2 torso, playerTorso, aim;
+  const Vec2 torso, theirTorso, aim;
   const float reach;
   Vec2 ground;  // where a weapon on the ground points
   Vec2 armDir;
@@ -269,7 +269,7 @@ struct Rearm {
     const Vec2 off = b.pos - torso;
     muzzle = Held(muzzle + off - dir * Dot(off, dir), reach);
     if (w.SolidAt(muzzle)) return;
-    const float distance = std::max(Dist(playerTorso, torso), Dist(muzzle, torso) + 0.6f);
+    const float distance = std::max(Dist(theirTorso, torso), Dist(muzzle, torso) + 0.6f);
     const Vec2 heading = b.pos + v * distance - muzzle;
     if (Length(heading) > 0.2f) b.vel = Normalized(heading) * speed;
     b.pos = muzzle;
@@ -373,20 +373,21 @@ Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 g, int side) {
   return grip + g * along + n * across;
 }
 
-void ArmsAfter(World& w, Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0) {
+void ArmsAfter(World& w, Enemy& e, const Quarry& seen, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0,
+               bool tele0) {
   if (e.def->animal) return;
   const BossArm arm = ArmOf(e);
   if (arm.hold == ArmHold::None) return;
   const Vec2 aim = DirectionOr(e.aim, 0.1f, Down);
-  const Vec2 playerTorso = Torso(w.player);
+  const Vec2 theirTorso = seen.Torso();
   if (arm.hold == Ground && !tele0 && e.telegraph) e.gunDir = aim;
   Rearm rearm{w,
               e,
               arm,
               torso,
-              playerTorso,
+              theirTorso,
               aim,
-              std::max(Dist(playerTorso, torso) - 0.55f, 0.35f),
+              std::max(Dist(theirTorso, torso) - 0.55f, 0.35f),
               DirectionOr(e.gunDir, 0.1f, aim),
               aim,
               false,

@@ -49,7 +49,7 @@ struct Voss {
 
 // --- Bosses.cpp, Spawning.cpp
 inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him
-void BossTick(World& w, Enemy& e, float dt);
+void BossTick(World& w, Enemy& e, const Quarry& seen, float dt);
 void BeginPhase(World& w, Enemy& e);
 std::string_view PhaseTitle(const Enemy& e);
 std::string PickFloorBoss(const World& w);
@@ -57,9 +57,9 @@ int BountyAt(int stop);
 
 // --- SharedMoves.cpp: what moves are made of, and some relics
 void Tele(World& w, Enemy& e, float seconds, bool line, float reach = 0);
-bool MeleeArc(World& w, Enemy& e, Vec2 dir, float reach, float halfAngle);
+bool MeleeArc(World& w, Enemy& e, const Quarry& seen, Vec2 dir, float reach, float halfAngle);
 void DropRock(World& w, Vec2 at, float delay);
-void RingBurst(World& w, Vec2 c, int n, float dmg, bool enemy, float speed, float offset);
+void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset);  // nobody's: the rider's
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn);
 void CallIn(World& w, Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where);
 Vec2 Inward(World& w, Vec2 from, Vec2 step);
@@ -69,7 +69,8 @@ BossArm ArmOf(const Enemy& e);
 BossArm ArmAtRest(const Enemy& e);
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
 Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
-void ArmsAfter(World& w, Enemy& e, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0, bool tele0);
+void ArmsAfter(World& w, Enemy& e, const Quarry& seen, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0,
+               bool tele0);
 
 // --- BossEffects.cpp
 void WipeBossFx(World& w);

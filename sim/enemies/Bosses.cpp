@@ -32,13 +32,13 @@ std::string_view PhaseTitle(const Enemy& e) {
 }
 
 // Between moves a boss walks about the player at a distance, then chooses.
-static void Rest(World& w, Enemy& e, const BossKit& kit, float dt) {
+static void Rest(World& w, Enemy& e, const Quarry& seen, const BossKit& kit, float dt) {
   e.t -= kit.speed[size_t(e.phase)] * dt;
   if (e.t2 <= 0) {
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(0, 360);
       const float distance = w.rng.Range(4, 6);
-      const Vec2 p = w.player.pos + Rot(Right, angle) * distance;
+      const Vec2 p = seen.pos + Rot(Right, angle) * distance;
       if (!w.map->rooms[size_t(e.room)].Contains(p, 1.5f) || w.CircleBlocked(p, e.r, true, false)) continue;
       e.target = p;
       break;
@@ -68,7 +68,7 @@ static float RestAfter(World& w, int phase) {
   return w.rng.Chance(0.45f) ? 0.22f : w.rng.Range(0.5f, 0.8f);
 }
 
-void BossTick(World& w, Enemy& e, float dt) {
+void BossTick(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.armT += dt;
   if (w.introT > 0 && &e == w.boss) {
     e.vel = {};
@@ -81,17 +81,17 @@ void BossTick(World& w, Enemy& e, float dt) {
     return;
   }
   const BossKit& kit = *KitOf(e.def->brain);
-  if (e.state == Move::Idle) return Rest(w, e, kit, dt);
+  if (e.state == Move::Idle) return Rest(w, e, seen, kit, dt);
 
   const float before = e.t;
   e.t += kit.speed[size_t(e.phase)] * dt;
-  MoveFrame frame(w, e, w.map->rooms[size_t(e.room)], before, dt);
+  MoveFrame frame(w, e, seen, w.map->rooms[size_t(e.room)], before, dt);
   const size_t bullets0 = w.bullets.size(), bombs0 = w.bombs.size(), events0 = w.events.size();
   const bool tele0 = e.telegraph;
   const MoveScript script = ScriptOf(e.state);
   const bool ended = !script || script(frame);
   if (frame.Cut()) return;
-  ArmsAfter(w, e, frame.torso, bullets0, bombs0, events0, tele0);
+  ArmsAfter(w, e, seen, frame.torso, bullets0, bombs0, events0, tele0);
   if (!ended) return;
   e.state = Move::Idle;
   e.t = RestAfter(w, e.phase);
@@ -136,7 +136,7 @@ struct Shift {
 
   bool Open(Vec2 q) const {
     return room.Contains(q, 1.2f) && w.map->Get(FloorInt(q.x), FloorInt(q.y)) == Tile::Floor &&
-           Dist(q, w.PlayerPlace()) > 2.2f && Dist(q, e.pos) > 2.2f;
+           Dist(q, w.player.pos) > 2.2f && Dist(q, e.pos) > 2.2f;
   }
   bool Clear(Vec2 q) const { return Open(q) && !w.PropAt(q, 0.6f); }
   // Three by two tiles.

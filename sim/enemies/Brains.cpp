@@ -9,6 +9,7 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/enemies/Kits.h"
+#include "sim/enemies/Quarry.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
@@ -23,34 +24,34 @@
 // and e.counter a brain has for itself, under a name of its own.
 namespace Dravo::Sim {
 
-static Vec2 AtPlayer(const WorldState& w, const Enemy& e) {
-  return Normalized(Torso(w.player) - Torso(e, 1));
+static Vec2 AtThem(const Enemy& e, const Quarry& seen) {
+  return Normalized(seen.Torso() - Torso(e, 1));
 }
-static Vec2 WayTo(const WorldState& w, const Enemy& e) {
-  return Normalized(w.player.pos - e.pos);
+static Vec2 WayTo(const Enemy& e, const Quarry& seen) {
+  return Normalized(seen.pos - e.pos);
 }
-static float Near(const WorldState& w, const Enemy& e) {
-  return Dist(w.player.pos, e.pos);
+static float Near(const Enemy& e, const Quarry& seen) {
+  return Dist(seen.pos, e.pos);
 }
 static float SideOf(const Enemy& e) {
   return e.id % 2 == 0 ? 1.f : -1.f;
 }
 
 // Walks between firing spots, chosen anew after a while.
-static void HoldSpot(World& w, Enemy& e, float dt, float minD, float maxD, float minT, float maxT) {
+static void HoldSpot(World& w, Enemy& e, const Quarry& seen, float dt, float minD, float maxD, float minT, float maxT) {
   if (e.t2 <= 0) {
-    e.target = PickPosition(w, e, minD, maxD);
+    e.target = PickPosition(w, e, seen, minD, maxD);
     e.t2 = minT == maxT ? minT : w.rng.Range(minT, maxT);
   }
   w.Walk(e, e.target, e.def->speed, dt);
 }
 
 // Steps out of cover to where the player can be seen.
-static void SideStep(World& w, Enemy& e) {
-  const Vec2 u = WayTo(w, e);
+static void SideStep(World& w, Enemy& e, const Quarry& seen) {
+  const Vec2 u = WayTo(e, seen);
   for (const float side : {SideOf(e), -SideOf(e)}) {
     const Vec2 p = e.pos + Rot(u, 90 * side) * 1.5f;
-    if (w.CircleBlocked(p, e.r, true, false) || !CanHit(w, p + Vec2{0, 0.45f}, w.player)) continue;
+    if (w.CircleBlocked(p, e.r, true, false) || !CanHit(w, p + Vec2{0, 0.45f}, seen.pos)) continue;
     e.state = 3;
     e.target = p;
     e.t = 1.3f;
@@ -63,25 +64,27 @@ static void SideStep(World& w, Enemy& e) {
 static void LayTrap(World& w, Enemy& e) {
   int& sinceShot = e.counter;  // in ticks
   if (sinceShot++ % 420 != 200 || w.hazards.size() >= 30) return;
-  w.LayHazard(HazardKind::Trap, e.pos, 0.4f)->layer = &e;
+  Hazard* trap = w.LayHazard(HazardKind::Trap, e.pos, 0.4f);
+  trap->layer = &e;
+  trap->src = e.def->id;
 }
 
-static void Gunman(World& w, Enemy& e, float dt) {
+static void Gunman(World& w, Enemy& e, const Quarry& seen, float dt) {
   int& shotsLeft = e.counter;
   e.t -= dt;
   switch (e.state) {
     case 0: {
-      const bool pressed = Near(w, e) < 3.2f;
+      const bool pressed = Near(e, seen) < 3.2f;
       if (pressed || e.t2 <= 0) {
-        e.target = e.from = PickPosition(w, e, 5, 9);
+        e.target = e.from = PickPosition(w, e, seen, 5, 9);
         e.t2 = w.rng.Range(2.4f, 3.6f);
       }
       w.Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
       if (e.t <= 0) {
-        if (SeesPlayer(w, e)) {
+        if (SeesPlayer(w, e, seen)) {
           StartTelegraph(w, e, e.def->telegraph, false);
         } else if (Dist(e.pos, e.target) <= 0.5f) {
-          SideStep(w, e);
+          SideStep(w, e, seen);
         } else {
           e.t = 0.3f;
         }
@@ -98,7 +101,7 @@ static void Gunman(World& w, Enemy& e, float dt) {
       break;
     case Enemy::Attack:
       if (e.t > 0) break;
-      EnemyFire(w, e, AtPlayer(w, e), e.def->shots, e.def->spread, e.def->bulletSpeed, true);
+      EnemyFire(w, e, AtThem(e, seen), e.def->shots, e.def->spread, e.def->bulletSpeed, true);
       --shotsLeft;
       e.t = 0.16f;
       if (shotsLeft > 0) break;
@@ -109,7 +112,7 @@ static void Gunman(World& w, Enemy& e, float dt) {
       break;
     case 3:
       w.Walk(e, e.target, 1.5f * e.def->speed, dt);
-      if (SeesPlayer(w, e) && (Dist(e.pos, e.target) <= 0.25f || e.t < 0.9f)) {
+      if (SeesPlayer(w, e, seen) && (Dist(e.pos, e.target) <= 0.25f || e.t < 0.9f)) {
         StartTelegraph(w, e, e.def->telegraph, false);
       } else if (e.t <= 0) {
         e.state = 0;
@@ -120,8 +123,8 @@ static void Gunman(World& w, Enemy& e, float dt) {
   }
 }
 
-static void Officer(World& w, Enemy& e, float dt) {
-  Gunman(w, e, dt);
+static void Officer(World& w, Enemy& e, const Quarry& seen, float dt) {
+  Gunman(w, e, seen, dt);
   float& nextOrder = e.t3;
   nextOrder -= dt;
   if (nextOrder > 0 || e.state != 0) return;
@@ -138,33 +141,33 @@ static void Officer(World& w, Enemy& e, float dt) {
   for (int i = 0; i < 2; ++i) w.SpawnEnemy(man, SpawnSpot(w, man, room, 0), e.room, 0.9f);
 }
 
-static void Shotgunner(World& w, Enemy& e, float dt) {
+static void Shotgunner(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.t -= dt;
-  const float d = Near(w, e);
+  const float d = Near(e, seen);
   if (e.state == 0) {
-    if (d > 3.5f) w.Walk(e, w.player.pos, e.def->speed, dt);
-    if (e.t <= 0 && d < 7 && SeesPlayer(w, e)) StartTelegraph(w, e, e.def->telegraph + 0.1f, false);
+    if (d > 3.5f) w.Walk(e, seen.pos, e.def->speed, dt);
+    if (e.t <= 0 && d < 7 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, e.def->telegraph + 0.1f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
-    EnemyFire(w, e, AtPlayer(w, e), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
+    EnemyFire(w, e, AtThem(e, seen), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
     e.state = 0;
     e.t = e.def->fireEvery;
   }
 }
 
-static void Rifleman(World& w, Enemy& e, float dt) {
+static void Rifleman(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.t -= dt;
   if (e.state == 0) {
-    HoldSpot(w, e, dt, 6, 10, 3, 4.5f);
+    HoldSpot(w, e, seen, dt, 6, 10, 3, 4.5f);
     if (e.t > 0) return;
-    if (SeesPlayer(w, e)) {
+    if (SeesPlayer(w, e, seen)) {
       StartTelegraph(w, e, e.def->telegraph, true);
     } else {
       e.t = 0.5f;
       e.t2 = 0;
     }
   } else if (e.t > 0.22f) {
-    e.aim = AtPlayer(w, e);
+    e.aim = AtThem(e, seen);
   } else if (e.t <= 0) {
     e.telegraph = false;
     EnemyFire(w, e, e.aim, 1, 0, e.def->bulletSpeed, true);
@@ -173,44 +176,45 @@ static void Rifleman(World& w, Enemy& e, float dt) {
   }
 }
 
-static void Lobber(World& w, Enemy& e, float dt) {
+static void Lobber(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.t -= dt;
-  const float d = Near(w, e);
+  const float d = Near(e, seen);
   if (e.state == 0) {
-    HoldSpot(w, e, dt, 4.5f, 7.5f, 2, 3);
+    HoldSpot(w, e, seen, dt, 4.5f, 7.5f, 2, 3);
     if (e.t <= 0 && d < 10) StartTelegraph(w, e, 0.5f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     Bomb* bomb = w.Make<Bomb>();
     bomb->kind = e.def->brain == Brain::Bottler ? BombKind::Bottle : BombKind::Dynamite;
     bomb->from = bomb->pos = Torso(e);
-    bomb->to = w.player.pos + w.player.vel * 0.5f;
+    bomb->to = seen.pos + seen.vel * 0.5f;
     bomb->dur = 0.8f;
     bomb->fuse = 0.9f;
     bomb->radius = 1.6f;
     bomb->dmg = 0;
+    bomb->src = e.def->id;
     e.state = 0;
     e.t = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
   }
 }
 
-static void BolaThrower(World& w, Enemy& e, float dt) {
+static void BolaThrower(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.t -= dt;
   if (e.state == 0) {
-    HoldSpot(w, e, dt, 4, 7, 2, 3);
+    HoldSpot(w, e, seen, dt, 4, 7, 2, 3);
     if (e.t > 0) return;
-    if (SeesPlayer(w, e)) {
+    if (SeesPlayer(w, e, seen)) {
       StartTelegraph(w, e, 0.6f, true);
     } else {
       e.t = 0.4f;
       e.t2 = 0;
     }
   } else if (e.t > 0.2f) {
-    e.aim = AtPlayer(w, e);
+    e.aim = AtThem(e, seen);
   } else if (e.t <= 0) {
     e.telegraph = false;
     const Vec2 from = Torso(e) + e.aim * 0.35f;
-    Bullet* bola = w.FireBullet(from, e.aim, e.def->bulletSpeed, 1, true, 3);
+    Bullet* bola = ShotOf(w, e, from, e.aim, e.def->bulletSpeed, 3);
     bola->proj = Missile::Bola;
     bola->root = true;
     bola->r = 0.22f;
@@ -220,21 +224,21 @@ static void BolaThrower(World& w, Enemy& e, float dt) {
   }
 }
 
-static void MortarCrew(World& w, Enemy& e, float dt) {
+static void MortarCrew(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.t -= dt;
   if (e.state == 0) {
-    HoldSpot(w, e, dt, 6, 10, 5, 5);
+    HoldSpot(w, e, seen, dt, 6, 10, 5, 5);
     if (e.t <= 0) StartTelegraph(w, e, 0.7f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     for (int i = 0; i < e.def->shots; ++i) {
-      Vec2 to = w.player.pos + w.player.vel * 0.7f;
+      Vec2 to = seen.pos + seen.vel * 0.7f;
       if (i > 0) {
         const float angle = w.rng.Range(0, 360);
         const float distance = w.rng.Range(1.2f, 3);
-        to = w.player.pos + Rot({1, 0}, angle) * distance;
+        to = seen.pos + Rot({1, 0}, angle) * distance;
       }
-      if (!w.map->rooms[size_t(e.room)].Contains(to, 0.5f)) to = w.player.pos;
+      if (!w.map->rooms[size_t(e.room)].Contains(to, 0.5f)) to = seen.pos;
       Bomb* shell = w.Make<Bomb>();
       shell->kind = BombKind::Shell;
       shell->from = shell->pos = Torso(e);
@@ -242,6 +246,7 @@ static void MortarCrew(World& w, Enemy& e, float dt) {
       shell->dur = 1.2f + 0.25f * float(i);
       shell->radius = 1.4f;
       shell->dmg = 0;
+      shell->src = e.def->id;
     }
     w.Emit(EnemyShotEvent{e.id, Torso(e), {0, 1}, 6});
     e.state = 0;
@@ -249,13 +254,13 @@ static void MortarCrew(World& w, Enemy& e, float dt) {
   }
 }
 
-static void GatlingCrew(World& w, Enemy& e, float dt) {
+static void GatlingCrew(World& w, Enemy& e, const Quarry& seen, float dt) {
   float& nextShot = e.t2;  // while it fires
   e.t -= dt;
   switch (e.state) {
     case 0:
-      HoldSpot(w, e, dt, 5, 8, 4, 4);
-      if (e.t <= 0 && SeesPlayer(w, e)) StartTelegraph(w, e, 0.9f, true);
+      HoldSpot(w, e, seen, dt, 5, 8, 4, 4);
+      if (e.t <= 0 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.9f, true);
       break;
     case 1:
       if (e.t > 0) break;
@@ -278,21 +283,21 @@ static void GatlingCrew(World& w, Enemy& e, float dt) {
   }
 }
 
-static void Knifer(World& w, Enemy& e, float dt) {
+static void Knifer(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.t -= dt;
   if (e.state == 0) {
-    const float d = Near(w, e);
-    const Vec2 goal = d > 5.5f ? w.player.pos
-                      : d < 3  ? e.pos + (e.pos - w.player.pos)
-                               : e.pos + Rot(WayTo(w, e), 90) * (2 * SideOf(e));
+    const float d = Near(e, seen);
+    const Vec2 goal = d > 5.5f ? seen.pos
+                      : d < 3  ? e.pos + (e.pos - seen.pos)
+                               : e.pos + Rot(WayTo(e, seen), 90) * (2 * SideOf(e));
     w.Walk(e, goal, e.def->speed, dt);
-    if (e.t <= 0 && d < 8 && SeesPlayer(w, e)) StartTelegraph(w, e, 0.35f, false);
+    if (e.t <= 0 && d < 8 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.35f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
-    const Vec2 dir = AtPlayer(w, e);
+    const Vec2 dir = AtThem(e, seen);
     const Vec2 from = Torso(e) + dir * 0.35f;
     for (const float angle : {-13.f, 0.f, 13.f}) {
-      Bullet* knife = w.FireBullet(from, Rot(dir, angle), e.def->bulletSpeed, 1, true, 4);
+      Bullet* knife = ShotOf(w, e, from, Rot(dir, angle), e.def->bulletSpeed, 4);
       knife->proj = e.def->proj == Missile::Bullet ? Missile::Knife : e.def->proj;
     }
     w.Emit(ThrowEvent{e.id, from, dir});
@@ -301,28 +306,28 @@ static void Knifer(World& w, Enemy& e, float dt) {
   }
 }
 
-static void Brute(World& w, Enemy& e, float dt) {
+static void Brute(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.t -= dt;
-  const float d = Near(w, e);
+  const float d = Near(e, seen);
   if (e.state == 0) {
-    w.Walk(e, w.player.pos, e.def->speed, dt);
+    w.Walk(e, seen.pos, e.def->speed, dt);
     if (e.t <= 0 && d < 3.2f) StartTelegraph(w, e, 0.8f, false);
   } else if (e.t <= 0) {
     e.telegraph = false;
     w.Emit(Ev::Slam, e.pos);
-    RingBurst(w, Torso(e), 14, 1, true, 6, 0);
-    if (d <= 1.4f) w.HurtPlayer(1, e.pos);
+    RingBurst(w, Torso(e), 14, 1, &e, 6, 0);
+    if (d <= 1.4f) StrikeAt(w, e, seen, 1, e.pos);
     e.state = 0;
     e.t = e.def->fireEvery;
   }
 }
 
-static void Kamikaze(World& w, Enemy& e, float dt) {
+static void Kamikaze(World& w, Enemy& e, const Quarry& seen, float dt) {
   float& age = e.t3;
   age += dt;
   if (e.state == 0) {
-    const float d = Near(w, e);
-    w.Walk(e, w.player.pos, e.def->speed, dt);
+    const float d = Near(e, seen);
+    w.Walk(e, seen.pos, e.def->speed, dt);
     if (d < 1.3f || age > 7) StartTelegraph(w, e, 0.45f, false);
     return;
   }
@@ -331,8 +336,8 @@ static void Kamikaze(World& w, Enemy& e, float dt) {
 }
 
 // The attack that was shown becomes a straight run to where the player is now. False: it is still being shown.
-static bool BeginRush(World& w, Enemy& e, float seconds) {
-  e.aim = WayTo(w, e);
+static bool BeginRush(Enemy& e, const Quarry& seen, float seconds) {
+  e.aim = WayTo(e, seen);
   if (e.t > 0) return false;
   e.telegraph = false;
   e.state = Enemy::Rush;
@@ -346,27 +351,27 @@ static void EndRush(Enemy& e, float rest) {
   e.t = rest;
 }
 
-static void Brawler(World& w, Enemy& e, float dt) {
+static void Brawler(World& w, Enemy& e, const Quarry& seen, float dt) {
   const bool hunter = e.def->hunter;
   e.t -= dt;
   switch (e.state) {
     case 0: {
-      Vec2 goal = w.player.pos;
-      const float d = Near(w, e);
+      Vec2 goal = seen.pos;
+      const float d = Near(e, seen);
       if (hunter) {
-        const Vec2 u = d < 0.01f ? Vec2{1, 0} : WayTo(w, e);
+        const Vec2 u = d < 0.01f ? Vec2{1, 0} : WayTo(e, seen);
         const float id = float(e.id);
         const float weave = std::sin(7.5f * w.time + 1.7f * id) + 0.6f * std::sin(13.1f * w.time + id);
         goal += Rot(u, 90) * (weave * std::min(d / 2, 2.6f));
       }
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.t <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e)) {
+      if (e.t <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e, seen)) {
         StartTelegraph(w, e, hunter ? 0.28f : 0.55f, false);
       }
       break;
     }
     case 1:
-      BeginRush(w, e, hunter ? 0.45f : 0.6f);
+      BeginRush(e, seen, hunter ? 0.45f : 0.6f);
       break;
     case Enemy::Rush: {
       const bool blocked = w.Move(e.pos, e.target * ((hunter ? 15 : 9.5f) * dt), e.r, true, e.def->flying);
@@ -384,18 +389,18 @@ static void Brawler(World& w, Enemy& e, float dt) {
   }
 }
 
-static void Biter(World& w, Enemy& e, float dt) {
+static void Biter(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.t -= dt;
   switch (e.state) {
     case 0: {
-      const float d = Near(w, e);
-      const Vec2 round = Rot(WayTo(w, e), 90) * (1.2f * SideOf(e));
-      w.Walk(e, d > 2.6f ? w.player.pos + round : w.player.pos, e.def->speed, dt);
+      const float d = Near(e, seen);
+      const Vec2 round = Rot(WayTo(e, seen), 90) * (1.2f * SideOf(e));
+      w.Walk(e, d > 2.6f ? seen.pos + round : seen.pos, e.def->speed, dt);
       if (e.t <= 0 && d < 2.6f) StartTelegraph(w, e, e.def->telegraph, false);
       break;
     }
     case 1:
-      if (BeginRush(w, e, 0.28f)) w.Emit(BiteEvent{e.pos, e.aim});
+      if (BeginRush(e, seen, 0.28f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
       if (w.Move(e.pos, e.target * (10 * dt), e.r, true, e.def->flying) || e.t <= 0)
@@ -404,19 +409,19 @@ static void Biter(World& w, Enemy& e, float dt) {
   }
 }
 
-static void Pouncer(World& w, Enemy& e, float dt) {
+static void Pouncer(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.t -= dt;
   switch (e.state) {
     case 0: {
-      const float d = Near(w, e);
-      const Vec2 round = Rot(WayTo(w, e), 90) * (2 * SideOf(e));
-      const Vec2 goal = d > 5 ? w.player.pos + round : d < 3 ? e.pos + round - WayTo(w, e) : e.pos + round;
+      const float d = Near(e, seen);
+      const Vec2 round = Rot(WayTo(e, seen), 90) * (2 * SideOf(e));
+      const Vec2 goal = d > 5 ? seen.pos + round : d < 3 ? e.pos + round - WayTo(e, seen) : e.pos + round;
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.t <= 0 && d < 6.5f && w.LineClear(e.pos, w.player.pos, false)) StartTelegraph(w, e, 0.5f, false);
+      if (e.t <= 0 && d < 6.5f && w.LineClear(e.pos, seen.pos, false)) StartTelegraph(w, e, 0.5f, false);
       break;
     }
     case 1:
-      if (BeginRush(w, e, 0.45f)) w.Emit(BiteEvent{e.pos, e.aim});
+      if (BeginRush(e, seen, 0.45f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
       if (w.Move(e.pos, e.target * (13 * dt), e.r, true, false) || e.t <= 0) {
@@ -426,18 +431,18 @@ static void Pouncer(World& w, Enemy& e, float dt) {
   }
 }
 
-static void Flyer(World& w, Enemy& e, float dt) {
+static void Flyer(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.t -= dt;
   switch (e.state) {
     case 0:
-      w.Walk(e, w.player.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
+      w.Walk(e, seen.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
       if (e.t <= 0) StartTelegraph(w, e, 0.45f, false);
       break;
     case 1:
       if (e.t > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
-      e.target = WayTo(w, e);
+      e.target = WayTo(e, seen);
       e.t = 0.7f;
       w.Emit(BiteEvent{e.pos, e.target});
       break;
@@ -478,7 +483,7 @@ static void LeaveTheCounter(World& w, Enemy& e, float dt) {
   if (w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
-static void Shopkeeper(World& w, Enemy& e, float dt) {
+static void Shopkeeper(World& w, Enemy& e, const Quarry& seen, float dt) {
   static constexpr std::string_view Shouts[] = {"You asked for this!", "I warned you, mister!",
                                                 "Nobody robs Barnaby Quill!", "That was imported glass!",
                                                 "Get out of my store!"};
@@ -496,18 +501,18 @@ static void Shopkeeper(World& w, Enemy& e, float dt) {
   if (e.exit != 0) {
     LeaveTheCounter(w, e, dt);
   } else if (e.t2 <= 0 || Dist(e.pos, e.target) <= 0.4f) {
-    e.target = HutSide(w, e, PickPosition(w, e, 4.5f, 8.5f));
+    e.target = HutSide(w, e, PickPosition(w, e, seen, 4.5f, 8.5f));
     e.t2 = w.rng.Range(0.7f, 1.2f);
   }
   switch (e.state) {
     case 0:
       if (e.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
-      if (e.t <= 0 && SeesPlayer(w, e)) StartTelegraph(w, e, 0.5f, false);
+      if (e.t <= 0 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.5f, false);
       break;
     case 1:
       if (e.t > 0) break;
       e.telegraph = false;
-      EnemyFire(w, e, AtPlayer(w, e), 5 + anger, 34, 8.5f, false);
+      EnemyFire(w, e, AtThem(e, seen), 5 + anger, 34, 8.5f, false);
       ++volleys;
       if (health < 0.34f && volleys % 2 == 1) {
         e.state = Enemy::Attack;
@@ -519,7 +524,7 @@ static void Shopkeeper(World& w, Enemy& e, float dt) {
       break;
     case Enemy::Attack:
       if (e.t > 0) break;
-      EnemyFire(w, e, AtPlayer(w, e), 6, 40, 8.5f, false);
+      EnemyFire(w, e, AtThem(e, seen), 6, 40, 8.5f, false);
       e.state = 0;
       e.t = 1.3f;
       break;
@@ -527,8 +532,8 @@ static void Shopkeeper(World& w, Enemy& e, float dt) {
   SpillStock(w, e, health);
 }
 
-static void Boss(World& w, Enemy& e, float dt) {
-  BossTick(w, e, dt);
+static void Boss(World& w, Enemy& e, const Quarry& seen, float dt) {
+  BossTick(w, e, seen, dt);
 }
 
 static constexpr float ByHandAlert = 1.05f, FuseAlert = 1.3f;

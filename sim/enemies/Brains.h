@@ -12,18 +12,21 @@
 //
 // Rooms call SpawnWave and SpawnBoss when they lock; the world's tick hands each enemy to UpdateEnemy, and that to the
 // `think` of its brain. What must hold:
-// - While an enemy thinks, player.pos is what it sees: a decoy or an ally may stand there for him. What happens to the
-//   rider himself asks PlayerPlace().
+// - A brain is handed whom it sees (Quarry.h): the rider, his decoy, or an ally. It goes for `seen.pos`, and its blows
+// go
+//   through StrikeAt. World::player is the rider himself, wherever the enemy looks.
 // - HurtPlayer can strike back. Afterwards the enemy may be dead, or a boss in his next phase.
 // - Draws come from the world's rng, one a statement, and only from what the simulation knows: they are the run.
 namespace Dravo::Sim {
+
+enum class Harm;
 
 // How one kind of enemy fights. Every Brain has a row in Brains.cpp, or the game does not build.
 struct BrainRow {
   enum Touch { Rushing, Attacking, Always };
 
   Brain brain;
-  void (*think)(World&, Enemy&, float dt);  // once a tick
+  void (*think)(World&, Enemy&, const Quarry& seen, float dt);  // once a tick
   std::string_view gun = {};                // the picture in its hands
   float alert = 0;                          // seconds that it stands and shows itself before it fights
   bool byHand = false;                      // strikes, when it fights as an ally; else it shoots
@@ -37,12 +40,14 @@ struct BrainRow {
 const BrainRow& RowOf(Brain brain);
 
 // --- EnemyUpdate.cpp: what thinking comes down to
-void UpdateEnemy(World& w, Enemy& e, float dt);
+void UpdateEnemy(World& w, Enemy& e, const Quarry& seen, float dt);
+void StrikeAt(World& w, Enemy& e, const Quarry& seen, int halves, Vec2 from, Harm how = {});
+Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life);  // any bullet of an enemy's own
 void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine);
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even);
-bool SeesPlayer(const World& w, const Enemy& e);
-bool CanHit(const World& w, Vec2 from, const Ent& target);  // with a shot; what flies asks the same cover
-Vec2 PickPosition(World& w, Enemy& e, float minD, float maxD);
+bool SeesPlayer(const World& w, const Enemy& e, const Quarry& seen);
+bool CanHit(const World& w, Vec2 from, Vec2 feet);  // whoever stands there with a shot; what flies asks the same cover
+Vec2 PickPosition(World& w, Enemy& e, const Quarry& seen, float minD, float maxD);
 Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target);
 bool Strayed(const WorldState& w, const Enemy& e, Vec2 p);  // farther from its room than the walls around it
 

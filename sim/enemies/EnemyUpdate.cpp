@@ -2,7 +2,9 @@
 
 #include "sim/content/Stats.h"
 #include "sim/enemies/Brains.h"
+#include "sim/enemies/Quarry.h"
 #include "sim/world/Boons.h"
+#include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -25,17 +27,14 @@ static constexpr float EnterGrace = 0.3f;  // after the doors have shut
 
 // Hurts by something that is no blow; says whether the enemy is gone.
 static bool Ail(World& w, Enemy& e, float dmg, Wound kind) {
-  const Wound before = w.dmgKind;
-  w.dmgKind = kind;
-  w.HurtEnemy(e, dmg, {}, false, nullptr);
-  w.dmgKind = before;
+  w.HurtEnemy(e, dmg, {}, kind);
   return e.dead;
 }
 
 static bool Reel(World& w, Enemy& e, float dt) {
   if (e.reelT <= 0) return false;
   e.reelT -= dt;
-  const Vec2 hand = w.PlayerPlace();
+  const Vec2 hand = w.player.pos;
   const Vec2 goal = hand + Normalized(e.pos - hand) * 0.95f;
   const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 15 * dt), e.r, true, e.def->flying);
   if (blocked || Dist(e.pos, goal) <= 0.1f) e.reelT = 0;
@@ -94,7 +93,7 @@ static void LandSlam(World& w, Enemy& e, Enemy* other) {
   w.Emit(HitEvent{e.pos, {0, 1}, HitEvent::Heavy});
   w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});
   if (other) {
-    w.HurtEnemy(*other, dmg, dir * 2.5f, true, nullptr);
+    w.HurtEnemy(*other, dmg, dir * 2.5f, Wound::Crit);
     if (!other->dead && !other->def->boss) {
       other->telegraph = false;
       other->stun = std::max(other->stun, 0.6f);
@@ -106,7 +105,7 @@ static void LandSlam(World& w, Enemy& e, Enemy* other) {
       if (!prop.dead && prop.destructible && prop.Overlaps(wall, 0.12f)) w.DamageProp(prop, dmg);
     }
   }
-  w.HurtEnemy(e, dmg, {}, true, nullptr);
+  w.HurtEnemy(e, dmg, {}, Wound::Crit);
 }
 
 static void Knocked(World& w, Enemy& e, float dt) {
@@ -133,9 +132,9 @@ static void ShowAlert(World& w, Enemy& e, float dt) {
 
 // Who shoots holds his own place only while it is good for a shot now and then. Otherwise he comes nearer by the way
 // that leads to whom he is after, until he sees him.
-static bool SeeksSight(World& w, Enemy& e, float dt) {
+static bool SeeksSight(World& w, Enemy& e, const Quarry& seen, float dt) {
   const bool attacks = e.state == 1 || e.state == Enemy::Attack;
-  const bool sees = attacks || e.blind > 0 || SeesPlayer(w, e);
+  const bool sees = attacks || e.blind > 0 || SeesPlayer(w, e, seen);
   if (e.unseenT < SeekAfter) {
     e.unseenT = sees ? 0 : e.unseenT + dt;
     return false;
@@ -148,7 +147,7 @@ static bool SeeksSight(World& w, Enemy& e, float dt) {
   e.t -= dt;
   e.unseenT = sees ? e.unseenT - dt : SeekAfter + StepOut;
   if (e.unseenT >= SeekAfter) {
-    w.Walk(e, w.player.pos, e.def->speed, dt);
+    w.Walk(e, seen.pos, e.def->speed, dt);
     return true;
   }
   // A good place: it stays until it may shoot.
@@ -160,12 +159,12 @@ static bool SeeksSight(World& w, Enemy& e, float dt) {
 
 static void PrickedByThePelt(World& w, Enemy& e) {
   Player& p = w.player;
-  const Vec2 pelt = w.PlayerPlace();
+  const Vec2 pelt = w.player.pos;
   if (!p.st->bearPelt || p.boons->thornCd > 0 || Dist(e.pos, pelt) > e.r + 0.45f) return;
   p.boons->thornCd = 0.35f;
   Vec2 dir = Normalized(e.pos - pelt);
   if (dir == Vec2{}) dir = {1, 0};
-  w.HurtEnemy(e, 15 + 3 * float(w.run.floor), dir * 7, false, nullptr);
+  w.HurtEnemy(e, 15 + 3 * float(w.run.floor), dir * 7);
   w.Emit(Ev::Swipe, pelt + Vec2{0, 0.4f}, dir);
   if (!e.dead && !e.def->boss) e.stun = std::max(e.stun, 0.4f);
 }
@@ -186,7 +185,7 @@ static void KeepApart(World& w, Enemy& e) {
 }
 
 // Hides as long as somebody else is there to fight.
-static bool Cower(World& w, Enemy& e, float dt) {
+static bool Cower(World& w, Enemy& e, const Quarry& seen, float dt) {
   const bool others = std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* other) {
     return other != &e && !other->dead && other->room == e.room && !other->cower;
   });
@@ -206,12 +205,12 @@ static bool Cower(World& w, Enemy& e, float dt) {
     w.Walk(e, e.cowerAt, 1.7f * e.def->speed, dt);
   } else {
     e.cowerAt = e.pos;
-    e.aim = Normalized(w.player.pos - e.pos);
+    e.aim = Normalized(seen.pos - e.pos);
   }
   return true;
 }
 
-static void Strafe(World& w, Enemy& e, float dt);
+static void Strafe(World& w, Enemy& e, const Quarry& seen, float dt);
 
 static void UpdateLasso(World& w, Enemy& e, float dt) {
   if (e.ropeT > 0) {
@@ -221,12 +220,12 @@ static void UpdateLasso(World& w, Enemy& e, float dt) {
     e.stun = std::max(e.stun, e.def->boss ? 1 : 2.5f);
     e.telegraph = false;
     e.vel = {};
-    w.Emit(HitEvent{e.pos, Normalized(w.PlayerPlace() - e.pos), HitEvent::Heavy});
+    w.Emit(HitEvent{e.pos, Normalized(w.player.pos - e.pos), HitEvent::Heavy});
   }
   if (e.ropeHold <= 0) return;
   e.ropeHold -= dt;
   if (e.def->boss) return;
-  const Vec2 hand = w.PlayerPlace();
+  const Vec2 hand = w.player.pos;
   const Vec2 out = e.pos - hand;
   const Vec2 goal = hand + (Length(out) < 0.1f ? w.player.aim : Normalized(out)) * 0.9f;
   const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 24 * dt), e.r, false, true);
@@ -236,7 +235,7 @@ static void UpdateLasso(World& w, Enemy& e, float dt) {
   if (w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
-void UpdateEnemy(World& w, Enemy& e, float dt) {
+void UpdateEnemy(World& w, Enemy& e, const Quarry& seen, float dt) {
   if (e.dead) return;
   CountDown(e.flash, dt);
   if (e.spawnT > 0) {
@@ -271,11 +270,11 @@ void UpdateEnemy(World& w, Enemy& e, float dt) {
     e.telegraph = false;
     return;
   }
-  if (e.cower && Cower(w, e, dt)) return;
+  if (e.cower && Cower(w, e, seen, dt)) return;
 
-  const Vec2 toPlayer = w.player.pos - e.pos;
-  if (std::abs(toPlayer.x) > 0.1f) e.facing = toPlayer.x < 0 ? -1.f : 1.f;
-  if (!e.telegraph && !e.aimHeld) e.aim = Normalized(toPlayer);
+  const Vec2 way = seen.pos - e.pos;
+  if (std::abs(way.x) > 0.1f) e.facing = way.x < 0 ? -1.f : 1.f;
+  if (!e.telegraph && !e.aimHeld) e.aim = Normalized(way);
   e.aimHeld = false;
   if (e.alert > 0) return ShowAlert(w, e, dt);
   float brainDt = dt;
@@ -284,13 +283,13 @@ void UpdateEnemy(World& w, Enemy& e, float dt) {
     brainDt = 1.5f * dt;
   }
   const BrainRow& brain = RowOf(e.def->brain);
-  if (!brain.seeks || !SeeksSight(w, e, brainDt)) brain.think(w, e, brainDt);
+  if (!brain.seeks || !SeeksSight(w, e, seen, brainDt)) brain.think(w, e, seen, brainDt);
   if (e.dead) return;
-  if (brain.strafes && e.state != 0 && e.stun <= 0) Strafe(w, e, brainDt);
+  if (brain.strafes && e.state != 0 && e.stun <= 0) Strafe(w, e, seen, brainDt);
 
   PrickedByThePelt(w, e);
   if (e.dead) return;
-  if (!e.hidden && Dist(e.pos, w.player.pos) <= e.r + 0.3f && HurtsByTouch(e, brain)) w.HurtPlayer(1, e.pos);
+  if (!e.hidden && Dist(e.pos, seen.pos) <= e.r + 0.3f && HurtsByTouch(e, brain)) StrikeAt(w, e, seen, 1, e.pos);
   KeepApart(w, e);
 }
 
@@ -367,8 +366,8 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
   return Length(way) <= 0.02f ? Vec2{} : Normalized(way);
 }
 
-static void Strafe(World& w, Enemy& e, float dt) {
-  const Vec2 way = w.player.pos - e.pos;
+static void Strafe(World& w, Enemy& e, const Quarry& seen, float dt) {
+  const Vec2 way = seen.pos - e.pos;
   const float d = Length(way);
   if (d < 0.01f) return;
   const Vec2 u = way / d;
@@ -394,24 +393,24 @@ bool Strayed(const WorldState& w, const Enemy& e, Vec2 p) {
 }
 
 // Behind something, as the player sees it; else anywhere in range.
-Vec2 PickPosition(World& w, Enemy& e, float minD, float maxD) {
+Vec2 PickPosition(World& w, Enemy& e, const Quarry& seen, float minD, float maxD) {
   const Prop* cover = nullptr;
   for (const Prop* prop : w.props) {
     const float fromMe = Dist(prop->pos, e.pos);
     if (fromMe >= 9 || !prop->blocksShots || w.map->RoomAt(prop->pos) != e.room) continue;
-    const float fromPlayer = Dist(prop->pos, w.player.pos);
+    const float fromPlayer = Dist(prop->pos, seen.pos);
     if (fromPlayer < minD || fromPlayer > maxD + 2) continue;
     if (!cover || fromMe < Dist(cover->pos, e.pos)) cover = prop;
   }
   if (cover && w.rng.Chance(0.7f)) {
-    const Vec2 p = cover->pos + Normalized(cover->pos - w.player.pos) * (Length(cover->half) + e.r + 0.25f);
+    const Vec2 p = cover->pos + Normalized(cover->pos - seen.pos) * (Length(cover->half) + e.r + 0.25f);
     if (!w.CircleBlocked(p, e.r, true, false)) return p;
   }
   const Room& room = w.map->rooms[size_t(e.room)];
   for (int i = 0; i < 12; ++i) {
     const float angle = w.rng.Range(0, 360);
     const float distance = w.rng.Range(minD, maxD);
-    const Vec2 p = w.player.pos + Rot({1, 0}, angle) * distance;
+    const Vec2 p = seen.pos + Rot({1, 0}, angle) * distance;
     if (room.Contains(p, 1) && !w.CircleBlocked(p, e.r, true, false)) return p;
   }
   return e.pos;
@@ -432,12 +431,12 @@ bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
   return Clear(a, b, [&](Vec2 p) { return SolidAt(p) || (coverBlocks && PropAt(p, 0)); });
 }
 
-bool CanHit(const World& w, Vec2 from, const Ent& target) {
-  return Clear(from, Torso(target), [&](Vec2 p) { return w.SolidAt(p) || w.CoverOf(target, p, 0); });
+bool CanHit(const World& w, Vec2 from, Vec2 feet) {
+  return Clear(from, feet + Vec2{0, 0.45f}, [&](Vec2 p) { return w.SolidAt(p) || w.CoverOf(feet, p, 0); });
 }
 
-bool SeesPlayer(const World& w, const Enemy& e) {
-  return e.blind <= 0 && CanHit(w, Torso(e, 1), w.player);
+bool SeesPlayer(const World& w, const Enemy& e, const Quarry& seen) {
+  return e.blind <= 0 && CanHit(w, Torso(e, 1), seen.pos);
 }
 
 void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine) {
@@ -449,13 +448,26 @@ void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine) {
   w.Emit(Ev::Telegraph, e, Torso(e), e.aim, aimLine ? seconds : 0);
 }
 
+void StrikeAt(World& w, Enemy& e, const Quarry& seen, int halves, Vec2 from, Harm how) {
+  if (seen.decoy) return;
+  if (seen.ally) return w.HurtAlly(*seen.ally, halves, from);
+  w.HurtPlayer(halves, from, {.who = &e, .how = how});
+}
+
+Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life) {
+  Bullet* b = w.FireBullet(from, dir, speed, 1, true, life);
+  b->src = e.def->id;
+  b->owner = &e;
+  return b;
+}
+
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even) {
   const Vec2 from = Torso(e) + dir * 0.35f;
   for (int i = 0; i < n; ++i) {
     const float angle = n == 1 ? w.rng.Range(-spread / 4, spread / 4)
                         : even ? -spread / 2 + spread * Clamp01(float(i) / float(n - 1))
                                : w.rng.Range(-spread / 2, spread / 2);
-    w.FireBullet(from, Rot(dir, angle), speed * (1 + 0.015f * float(w.run.floor)), 1, true, 5);
+    ShotOf(w, e, from, Rot(dir, angle), speed * (1 + 0.015f * float(w.run.floor)), 5);
   }
   w.Emit(EnemyShotEvent{e.id, from, dir, float(n)});
 }

@@ -5,6 +5,7 @@
 #include "sim/enemies/BossFx.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
+#include "sim/enemies/Quarry.h"
 #include "sim/enemies/Reach.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
@@ -25,20 +26,21 @@ inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050, Salmon = 0xFFF
 // e.counter is 0 until the move has begun, then the step or shot that it has come to; e.t2 runs down to the next shot
 // (Due). e.t3 is the move's own: an angle, a corner of the way, a wait.
 struct MoveFrame {
-  MoveFrame(World& world, Enemy& boss, Room& itsRoom, float clockBefore, float step)
+  MoveFrame(World& world, Enemy& boss, const Quarry& quarry, Room& itsRoom, float clockBefore, float step)
       : w(world),
         e(boss),
+        seen(quarry),
         room(itsRoom),
-        pt(clockBefore),
+        before(clockBefore),
         dt(step),
-        ph(boss.phase),
+        phase(boss.phase),
         move(boss.state),
         torso(Torso(boss, 2)),
-        playerTorso(Torso(world.player)),
-        aimP(Normalized(playerTorso - torso)),
-        P(world.player.pos),
-        toP(DistSq(boss.pos, P) > 0.01f ? Normalized(P - boss.pos) : Down),
-        perp{-aimP.y, aimP.x},
+        theirTorso(quarry.Torso()),
+        atThem(Normalized(theirTorso - torso)),
+        theirFeet(quarry.pos),
+        toThem(DistSq(boss.pos, theirFeet) > 0.01f ? Normalized(theirFeet - boss.pos) : Down),
+        perp{-atThem.y, atThem.x},
         xMin(float(itsRoom.rect.x)),
         xMax(float(itsRoom.rect.x + itsRoom.rect.w)),
         yMin(float(itsRoom.rect.y)),
@@ -46,17 +48,18 @@ struct MoveFrame {
 
   World& w;
   Enemy& e;
+  const Quarry& seen;
   Room& room;
-  const float pt, dt;
-  const int ph, move;
-  const Vec2 torso, playerTorso;
-  const Vec2 aimP;    // from torso to torso
-  const Vec2 P, toP;  // the player's feet, and the way there
+  const float before, dt;  // the clock a tick ago; the tick
+  const int phase, move;
+  const Vec2 torso, theirTorso;
+  const Vec2 atThem;             // from torso to torso
+  const Vec2 theirFeet, toThem;  // as they stood when the tick began, and the way there
   const Vec2 perp;
   const float xMin, xMax, yMin, yMax;
 
   // True on the one tick in which the clock reaches x.
-  bool At(float x) const { return pt < x && x <= e.t; }
+  bool At(float x) const { return before < x && x <= e.t; }
   bool Between(float from, float to) const { return from < e.t && e.t < to; }
   bool First() const { return e.counter == 0; }
 
@@ -79,7 +82,7 @@ struct MoveFrame {
   }
 
   Bullet* Shot(Vec2 from, Vec2 dir, float speed, float life, Missile proj = Missile::Bullet) const {
-    Bullet* b = w.FireBullet(from, dir, speed, 1, true, life);
+    Bullet* b = ShotOf(w, e, from, dir, speed, life);
     b->proj = proj;
     return b;
   }
@@ -95,12 +98,12 @@ struct MoveFrame {
       if (b->dead || !b->enemy || b->wid != tag) continue;
       b->accel = b->curve = 0;
       b->wid = {};
-      b->vel = Normalized(playerTorso - b->pos) * 8;
+      b->vel = Normalized(theirTorso - b->pos) * 8;
     }
   }
   void Bang(Vec2 dir, float bullets) const { w.Emit(EnemyShotEvent{e.id, torso, dir, bullets}); }
   void Volley(Vec2 dir, int n, float spread, float speed) const { EnemyFire(w, e, dir, n, spread, speed, true); }
-  void Threw() const { Threw(aimP); }
+  void Threw() const { Threw(atThem); }
   void Threw(Vec2 dir) const { w.Emit(ThrowEvent{e.id, torso, dir}); }
 
   void Say(std::string_view text, float seconds, float height = 2.8f, uint32_t color = Amber) const {
@@ -116,7 +119,7 @@ struct MoveFrame {
   }
   void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(Ev::Lane, p, dir, seconds); }
 
-  Vec2 ToPlayer() const { return Normalized(w.player.pos - e.pos); }
+  Vec2 ToThemNow() const { return Normalized(seen.pos - e.pos); }
   bool Dash(Vec2 dir, float speed) const { return w.Move(e.pos, dir * (speed * dt), e.r, true, false); }
   // A run along the aim that was shown: who steps aside is not followed.
   bool Rush(float speed) const {
@@ -135,11 +138,11 @@ struct MoveFrame {
     e.t3 += degreesASecond * dt;
     StepTo(e.target + Rot(Right, e.t3) * radius, speed);
   }
-  bool Strike(Vec2 dir, float reach, float halfAngle) const { return MeleeArc(w, e, dir, reach, halfAngle); }
+  bool Strike(Vec2 dir, float reach, float halfAngle) const { return MeleeArc(w, e, seen, dir, reach, halfAngle); }
   void BreakProps(Vec2 p, float radius) const {
     for (size_t i = 0; i < w.props.size(); ++i) {
       Prop& prop = *w.props[i];
-      if (!prop.dead && prop.destructible && prop.Overlaps(p, radius)) w.DamageProp(prop, 999);
+      if (!prop.dead && prop.destructible && prop.Overlaps(p, radius)) w.DamageProp(prop, 999, {.who = &e});
     }
   }
 
@@ -160,6 +163,7 @@ struct MoveFrame {
     b->from = b->pos = from;
     b->to = to;
     b->dur = dur;
+    b->src = e.def->id;
     return b;
   }
   Bomb* Dynamite(Vec2 from, Vec2 to, float dur, float fuse, float radius) const {

@@ -8,7 +8,7 @@ namespace Dravo::Sim::Scripts {
 bool BrandingIron(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.45f, true, 6);
-  if (e.t < 0.4f) e.aim = f.toP;
+  if (e.t < 0.4f) e.aim = f.toThem;
   if (f.Between(0.45f, 0.8f)) {
     f.TeleOff();
     f.Rush(12);
@@ -25,15 +25,15 @@ bool RideCircle(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     e.counter = 1;
-    e.target = f.P;
-    e.t3 = std::atan2(e.pos.y - f.P.y, e.pos.x - f.P.x) * Rad2Deg;
+    e.target = f.theirFeet;
+    e.t3 = std::atan2(e.pos.y - f.theirFeet.y, e.pos.x - f.theirFeet.x) * Rad2Deg;
     f.Say("Yee-haw!", 1, 2.6f);
   }
   if (e.t < 2.2f) {
     f.Circle(125, 4, 9);
-    if (f.Due(0.32f - 0.03f * float(f.ph))) {
-      f.Shot(f.torso, f.aimP, 9, 3);
-      f.Bang(f.aimP, 1);
+    if (f.Due(0.32f - 0.03f * float(f.phase))) {
+      f.Shot(f.torso, f.atThem, 9, 3);
+      f.Bang(f.atThem, 1);
     }
   }
   return e.t > 2.4f;
@@ -47,7 +47,7 @@ bool RopeSweep(F& f) {
   }
   if (f.Between(0.5f, 2)) {
     f.TeleOff();
-    const Vec2 dir = Rot(f.aimP, 330 * (f.e.t - 0.5f));
+    const Vec2 dir = Rot(f.atThem, 330 * (f.e.t - 0.5f));
     for (int l = 1; l <= Reach::RopeKnots; ++l) {
       const Vec2 p = f.torso + dir * (Reach::RopeKnot * float(l));
       if (f.w.SolidAt(p)) break;
@@ -61,10 +61,10 @@ bool DynamiteSteer(F& f) {
   if (f.First()) {
     f.Begin(0.4f, false);
     f.Say("Git along, little dogie!", 1.2f, 2.6f);
-    const Vec2 q = f.e.pos + f.toP * 1.2f;
+    const Vec2 q = f.e.pos + f.toThem * 1.2f;
     if (!f.w.CircleBlocked(q, 0.6f, true, false)) {
-      f.SendBison(q, f.toP, 0.6f, 2.4f);
-      Vec2 to = q + f.toP * 7;
+      f.SendBison(q, f.toThem, 0.6f, 2.4f);
+      Vec2 to = q + f.toThem * 7;
       if (!f.room.Contains(to, 0.5f)) to = f.w.RandomFloorIn(f.room, 1);
       f.Dynamite(q, to, 1.1f, 0.8f, 1.8f);
     }
@@ -76,8 +76,8 @@ bool HornToss(F& f) {
   if (f.First()) f.Begin(0.45f, false);
   if (f.At(0.45f)) {
     f.TeleOff();
-    for (int l = 0; l < f.ph + 3; ++l) {
-      const Vec2 p = l == 0 ? f.P : f.Around(f.P, 1.2f, 2.8f);
+    for (int l = 0; l < f.phase + 3; ++l) {
+      const Vec2 p = l == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.2f, 2.8f);
       if (f.Open(p, 0.4f)) f.Rock(p, 0.8f + 0.12f * float(l));
     }
   }
@@ -98,9 +98,9 @@ bool Thunder(F& f) {
 bool HerdCall(F& f) {
   if (f.At(0.2f)) {
     f.Say("*a bellow, and the herd answers*", 1.2f, 2.6f);
-    const bool right = f.P.x > f.room.center.x, up = f.P.y > f.room.center.y;
-    f.SendBisonFrom({right ? f.xMin + 1 : f.xMax - 1, f.P.y}, right ? Right : Left);
-    f.SendBisonFrom({f.P.x, up ? f.yMin + 1 : f.yMax - 1}, up ? Up : Down);
+    const bool right = f.theirFeet.x > f.room.center.x, up = f.theirFeet.y > f.room.center.y;
+    f.SendBisonFrom({right ? f.xMin + 1 : f.xMax - 1, f.theirFeet.y}, right ? Right : Left);
+    f.SendBisonFrom({f.theirFeet.x, up ? f.yMin + 1 : f.yMax - 1}, up ? Up : Down);
   }
   return f.e.t > 1.6f;
 }
@@ -118,7 +118,8 @@ bool DustCircuit(F& f) {
                             {f.xMin + 1.5f, f.yMax - 1.5f}};
     const Vec2 goal = corners[int(e.t3) % 4];
     if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) e.t3 += 1;
-    if (f.Due(0.16f)) F::Hold(f.Shot(e.pos + Vec2{0, 0.3f}, f.P - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f, true);
+    if (f.Due(0.16f))
+      F::Hold(f.Shot(e.pos + Vec2{0, 0.3f}, f.theirFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f, true);
   }
   return e.t > 2.8f;
 }
@@ -128,8 +129,8 @@ bool Gumbo(F& f) {
   if (f.At(0.4f)) {
     f.TeleOff();
     f.Threw();
-    for (int l = 0; l < f.ph + 1; ++l) {
-      Vec2 p = f.P;
+    for (int l = 0; l < f.phase + 1; ++l) {
+      Vec2 p = f.theirFeet;
       if (l > 0) p += Rot(Right, f.w.rng.Range(0, 360)) * 2.2f;
       if (f.Open(p, 0.4f)) f.RingDrop(p, 0.9f + 0.2f * float(l), 8);
     }
@@ -141,7 +142,7 @@ bool LineWhip(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f, false);
-    e.target = f.aimP;
+    e.target = f.atThem;
   }
   const auto lash = [&](float from, float side) {
     const float k = Clamp01((e.t - from) / 0.4f);
@@ -151,14 +152,14 @@ bool LineWhip(F& f) {
     f.TeleOff();
     lash(0.45f, 1);
   }
-  if (f.ph == 2 && f.Between(1, 1.4f) && f.Due(0.025f)) lash(1, -1);
-  return e.t > (f.ph == 2 ? 1.7f : 1.2f);
+  if (f.phase == 2 && f.Between(1, 1.4f) && f.Due(0.025f)) lash(1, -1);
+  return e.t > (f.phase == 2 ? 1.7f : 1.2f);
 }
 
 bool BaitBall(F& f) {
   if (f.At(0.3f)) {
-    const Vec2 way = f.playerTorso - f.torso;
-    const Vec2 c = Length(way) <= 3 ? f.playerTorso : f.torso + Normalized(way) * 3;
+    const Vec2 way = f.theirTorso - f.torso;
+    const Vec2 c = Length(way) <= 3 ? f.theirTorso : f.torso + Normalized(way) * 3;
     for (int k = 0; k < 8; ++k) {
       const Vec2 d = Rot(Right, 45 * float(k));
       const Vec2 p = c + d * 1.2f;
@@ -176,7 +177,7 @@ bool BaitBall(F& f) {
 bool MuddyWaves(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    e.from = f.P.x > f.room.center.x ? Right : Left;
+    e.from = f.theirFeet.x > f.room.center.x ? Right : Left;
     f.Begin(0.5f, false);
   }
   for (int i = 0; i < 3; ++i) {
@@ -203,7 +204,7 @@ static void Spray(F& f, Vec2 from, float speed, float life, Missile proj) {
 bool DeathRoll(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.5f, true, 9);
-  if (e.t < 0.45f) e.aim = f.toP;
+  if (e.t < 0.45f) e.aim = f.toThem;
   if (f.Between(0.5f, 1.5f)) {
     f.TeleOff();
     const bool hit = f.Rush(8);
@@ -221,7 +222,7 @@ bool Wake(F& f) {
   if (f.First()) f.Dive();
   if (e.counter == 1) {
     const float weave = 60 * std::sin(5 * e.t);
-    f.Walk(f.P + Rot(f.toP, weave) * 0.5f, 6.5f);
+    f.Walk(f.theirFeet + Rot(f.toThem, weave) * 0.5f, 6.5f);
     if (f.Due(0.22f)) {
       Bullet* mine = f.Shot(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, Missile::Pellet);
       mine->split = 4;
@@ -232,7 +233,7 @@ bool Wake(F& f) {
       e.counter = 2;
       e.hidden = false;
       f.Slam();
-      f.Strike(f.toP, 2.3f, 120);
+      f.Strike(f.toThem, 2.3f, 120);
       if (f.Cut()) return false;
     }
   }
@@ -243,8 +244,8 @@ bool Jaws(F& f) {
   if (f.First()) f.Begin(0.45f, true, 4.7f);
   if (f.At(0.45f) || f.At(0.95f)) {
     f.TeleOff();
-    f.Step(f.toP * 1.5f);
-    f.Strike(f.toP, 3.2f, 45);
+    f.Step(f.toThem * 1.5f);
+    f.Strike(f.toThem, 3.2f, 45);
     if (f.Cut()) return false;
   }
   return f.e.t > 1.6f;
@@ -253,8 +254,8 @@ bool Jaws(F& f) {
 bool Grapeshot(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.6f, true);
-  if (e.t < 0.5f) e.aim = f.aimP;
-  if (f.At(0.6f) || (f.ph == 2 && f.At(1.3f))) {
+  if (e.t < 0.5f) e.aim = f.atThem;
+  if (f.At(0.6f) || (f.phase == 2 && f.At(1.3f))) {
     f.TeleOff();
     for (int i = 0; i < 16; ++i) {
       const float angle = f.w.rng.Range(-45, 45);
@@ -263,13 +264,13 @@ bool Grapeshot(F& f) {
     }
     f.Bang(e.aim, 16);
   }
-  return e.t > (f.ph == 2 ? 1.9f : 1.3f);
+  return e.t > (f.phase == 2 ? 1.9f : 1.3f);
 }
 
 bool FiringLine(F& f) {
   if (f.At(0.3f)) {
     f.Order("FORM A LINE!");
-    CallIn(f.w, f.e, "trooper", 3, [&](int i) { return f.e.pos + f.toP * 2.2f + f.perp * (float(i - 1) * 1.6f); });
+    CallIn(f.w, f.e, "trooper", 3, [&](int i) { return f.e.pos + f.toThem * 2.2f + f.perp * (float(i - 1) * 1.6f); });
   }
   return f.e.t > 1.2f;
 }
@@ -280,12 +281,12 @@ bool BugleCharge(F& f) {
     f.Begin(0.6f, true, 12);
     f.Say("*a bugle sounds the charge*", 1);
   }
-  if (e.t < 0.5f) e.aim = f.toP;
+  if (e.t < 0.5f) e.aim = f.toThem;
   if (f.Between(0.6f, 1.4f)) {
     f.TeleOff();
     const bool hit = f.Rush(12.5f);
     if (f.Due(0.09f)) Spray(f, f.torso, 3.2f, 3, {});
-    if (hit || Dist(f.P, e.pos) <= 1.2f) {
+    if (hit || Dist(f.theirFeet, e.pos) <= 1.2f) {
       e.t = 1.4f;
       f.Strike(e.aim, 2, 90);
       if (f.Cut()) return false;
@@ -296,18 +297,18 @@ bool BugleCharge(F& f) {
 
 bool ChainShot(F& f) {
   if (f.First()) f.Begin(0.5f, true);
-  for (int l = 0; l < (f.ph == 2 ? 3 : 2); ++l) {
+  for (int l = 0; l < (f.phase == 2 ? 3 : 2); ++l) {
     if (!f.At(0.5f + 0.55f * float(l))) continue;
     f.TeleOff();
     for (int m = -2; m <= 2; ++m) {
       const bool ball = std::abs(m) == 2;
       Bullet* b =
-          f.Shot(f.torso + f.perp * (0.4f * float(m)), f.aimP, 5.5f, 4, ball ? Missile::CannonBall : Missile::Pellet);
+          f.Shot(f.torso + f.perp * (0.4f * float(m)), f.atThem, 5.5f, 4, ball ? Missile::CannonBall : Missile::Pellet);
       if (ball) b->r = 0.3f;
     }
-    f.Bang(f.aimP, 1);
+    f.Bang(f.atThem, 1);
   }
-  return f.e.t > (f.ph == 2 ? 2.2f : 1.7f);
+  return f.e.t > (f.phase == 2 ? 2.2f : 1.7f);
 }
 
 bool Bayonet(F& f) {
@@ -318,7 +319,7 @@ bool Bayonet(F& f) {
       e.counter = l + 1;
       f.Tele(0.45f, true, 4.8f);
     }
-    if (f.Between(start, start + 0.4f)) e.aim = f.toP;
+    if (f.Between(start, start + 0.4f)) e.aim = f.toThem;
     if (f.Between(start + 0.45f, start + 0.65f)) {
       f.TeleOff();
       f.Rush(12);
@@ -336,7 +337,7 @@ bool Grenades(F& f) {
   if (f.At(0.4f)) {
     f.TeleOff();
     for (int j = 0; j < 3; ++j) {
-      Bullet* grenade = f.Shot(f.torso, Rot(f.aimP, 25 * float(j - 1)), 7, 1.5f + 0.2f * float(j), Missile::Dynamite);
+      Bullet* grenade = f.Shot(f.torso, Rot(f.atThem, 25 * float(j - 1)), 7, 1.5f + 0.2f * float(j), Missile::Dynamite);
       grenade->bounce = 2;
       grenade->split = 8;
       grenade->r = 0.2f;
@@ -347,13 +348,13 @@ bool Grenades(F& f) {
 }
 
 bool Drill(F& f) {
-  if (f.e.t < 2.4f) f.Walk(f.P, 2.2f);
+  if (f.e.t < 2.4f) f.Walk(f.theirFeet, 2.2f);
   for (int l = 0; l < 4; ++l) {
     if (!f.At(0.3f + 0.55f * float(l))) continue;
     const bool left = l % 2 == 0;
     f.Say(left ? "LEFT!" : "RIGHT!", 0.5f, 2.6f);
-    const Vec2 side = Vec2{-f.toP.y, f.toP.x} * (left ? 1.f : -1.f);
-    for (int m = -2; m <= 2; ++m) f.Shot(f.torso + f.toP * (0.45f * float(m)), side, 6, 3);
+    const Vec2 side = Vec2{-f.toThem.y, f.toThem.x} * (left ? 1.f : -1.f);
+    for (int m = -2; m <= 2; ++m) f.Shot(f.torso + f.toThem * (0.45f * float(m)), side, 6, 3);
   }
   return f.e.t > 2.6f;
 }
@@ -362,7 +363,7 @@ bool Suppress(F& f) {
   if (f.First()) f.Begin(0.5f, true);
   if (f.Between(0.5f, 2.4f) && f.Due(0.1f) && int(3 * f.e.t) % 3 != 2) {
     f.TeleOff();
-    const Vec2 dir = Normalized(f.playerTorso + f.w.player.vel * 0.3f - f.torso);
+    const Vec2 dir = Normalized(f.theirTorso + f.seen.vel * 0.3f - f.torso);
     f.Shot(f.torso, dir, 10, 3);
     f.Bang(dir, 1);
   }
@@ -373,7 +374,7 @@ bool LastBelt(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f, false);
-    e.target = f.aimP;
+    e.target = f.atThem;
   }
   if (f.Between(0.45f, 2.3f) && f.Due(0.05f)) {
     f.TeleOff();

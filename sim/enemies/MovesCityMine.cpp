@@ -22,9 +22,9 @@ bool GoldRain(F& f) {
     f.Begin(0.4f, false);
     f.Say("Have some money, friend!", 1.2f);
   }
-  if (f.At(0.4f) || (f.ph == 2 && f.At(1.7f))) {
+  if (f.At(0.4f) || (f.phase == 2 && f.At(1.7f))) {
     f.TeleOff();
-    const float gap = Clamp(f.P.x + f.w.rng.Range(-1.5f, 1.5f), f.xMin + 1.5f, f.xMax - 1.5f);
+    const float gap = Clamp(f.theirFeet.x + f.w.rng.Range(-1.5f, 1.5f), f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.5f; x <= f.xMax - 0.5f; x += 1.05f) {
       if (std::abs(x - gap) < 1.2f) continue;
       const Vec2 p = Inward(f.w, {x, f.yMax - 0.5f}, Down);
@@ -33,16 +33,17 @@ bool GoldRain(F& f) {
       F::Hold(coin, f.w.rng.Range(0.2f, 0.7f));
     }
   }
-  return f.e.t > (f.ph == 2 ? 3.f : 2.f);
+  return f.e.t > (f.phase == 2 ? 3.f : 2.f);
 }
 
 bool Express(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.4f, false);
-    const bool fromLeft = f.P.x > f.room.center.x;
+    const bool fromLeft = f.theirFeet.x > f.room.center.x;
     e.from = fromLeft ? Right : Left;
-    e.target = Inward(f.w, {fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.P.y, f.yMin + 1, f.yMax - 1)}, e.from);
+    e.target =
+        Inward(f.w, {fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.theirFeet.y, f.yMin + 1, f.yMax - 1)}, e.from);
     f.Lane(e.target, e.from, 1.3f);
     f.Say("*a train whistle*", 1.2f);
   }
@@ -57,7 +58,7 @@ bool RailSpikes(F& f) {
   if (f.At(0.35f)) {
     f.TeleOff();
     for (int l = 0; l < 3; ++l) {
-      const Vec2 p = l == 0 ? f.P : f.Around(f.P, 1.8f, 3);
+      const Vec2 p = l == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.8f, 3);
       if (!f.Open(p, 0.5f)) continue;
       Bullet* spike = f.Shot(p, Up, 0.01f, 0.1f, Missile::Spike);
       spike->split = 8;
@@ -86,8 +87,8 @@ bool Truncheon(F& f) {
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.4f + 0.4f * float(l))) continue;
     f.TeleOff();
-    f.Step(f.toP * 0.9f);
-    f.Strike(f.toP, 2, 70);
+    f.Step(f.toThem * 0.9f);
+    f.Strike(f.toThem, 2, 70);
     if (f.Cut()) return false;
   }
   return f.e.t > 1.7f;
@@ -99,8 +100,8 @@ bool Dragnet(F& f) {
     const int gap = f.w.rng.RangeInt(0, 16);
     for (int l = 0; l < 16; ++l) {
       if (l == gap || l == (gap + 1) % 16 || l == (gap + 8) % 16) continue;
-      const Vec2 p = f.P + Rot(Right, 22.5f * float(l)) * 5;
-      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.P - p, 3.2f, 2.2f), 0.6f);
+      const Vec2 p = f.theirFeet + Rot(Right, 22.5f * float(l)) * 5;
+      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.theirFeet - p, 3.2f, 2.2f), 0.6f);
     }
   }
   return f.e.t > 2.2f;
@@ -111,7 +112,7 @@ bool RiotVolley(F& f) {
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.4f + 0.35f * float(l))) continue;
     f.TeleOff();
-    f.Volley(Rot(f.aimP, l == 1 ? 6 : 0), 5, 50, 8);  // the middle one fills the gaps of the others
+    f.Volley(Rot(f.atThem, l == 1 ? 6 : 0), 5, 50, 8);  // the middle one fills the gaps of the others
   }
   return f.e.t > 1.6f;
 }
@@ -122,7 +123,7 @@ bool WarningShots(F& f) {
     f.Bang(Up, 5);
     f.Say("Warning shots!", 1);
     for (int l = 0; l < 5; ++l) {
-      Vec2 p = f.P;
+      Vec2 p = f.theirFeet;
       if (l > 0) {
         const float angle = 72 * float(l) + f.w.rng.Range(-15, 15);
         const float distance = f.w.rng.Range(1.6f, 2.8f);
@@ -137,22 +138,22 @@ bool WarningShots(F& f) {
 bool OreCart(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.6f, true);
-  if (e.t < 0.5f) e.aim = f.aimP;
-  if (f.At(0.6f) || (f.ph == 2 && f.At(1.2f))) {
+  if (e.t < 0.5f) e.aim = f.atThem;
+  if (f.At(0.6f) || (f.phase == 2 && f.At(1.2f))) {
     f.TeleOff();
     Bullet* cart = f.Shot(f.torso + e.aim * 0.6f, e.aim, 8.5f, 5, Missile::Rock);
     cart->bounce = 3;
     cart->r = 0.48f;
     f.Threw(e.aim);
   }
-  return e.t > (f.ph == 2 ? 1.9f : 1.4f);
+  return e.t > (f.phase == 2 ? 1.9f : 1.4f);
 }
 
 bool LanternSmash(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.4f, false);
-    e.target = f.P;
+    e.target = f.theirFeet;
   }
   if (f.At(0.4f)) {
     f.TeleOff();
@@ -169,7 +170,7 @@ bool Tunnel(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
   if (e.counter == 1) {
-    f.Walk(f.P, 7);
+    f.Walk(f.theirFeet, 7);
     if (e.t > 1.1f) {
       e.counter = 2;
       f.Mark(e.pos, 0.5f);
@@ -179,7 +180,7 @@ bool Tunnel(F& f) {
     e.counter = 3;
     e.hidden = false;
     f.Slam();
-    f.Strike(f.toP, Reach::Tunnel, 180);
+    f.Strike(f.toThem, Reach::Tunnel, 180);
     if (f.Cut()) return false;
     for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, Missile::Rock);
   }
@@ -191,7 +192,7 @@ bool Tunnel(F& f) {
 bool StrikeVein(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.5f, true, 8.7f);
-  if (e.t < 0.4f) e.aim = f.toP;
+  if (e.t < 0.4f) e.aim = f.toThem;
   if (f.At(0.5f)) {
     f.TeleOff();
     f.Slam();
@@ -210,7 +211,7 @@ bool StrikeVein(F& f) {
 bool PowderKeg(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.45f, true);
-  if (e.t < 0.4f) e.aim = f.aimP;
+  if (e.t < 0.4f) e.aim = f.atThem;
   if (f.At(0.45f)) {
     f.TeleOff();
     Bullet* keg = f.Shot(f.torso, e.aim, 5.2f, 2.3f, Missile::Dynamite);
@@ -228,7 +229,7 @@ bool ChainBlast(F& f) {
     f.TeleOff();
     for (int l = 0; l < 7; ++l) {
       const float snake = 0.7f * std::sin(1.3f * float(l));
-      const Vec2 p = f.e.pos + f.toP * (1.4f + 1.25f * float(l)) + f.perp * snake;
+      const Vec2 p = f.e.pos + f.toThem * (1.4f + 1.25f * float(l)) + f.perp * snake;
       if (!f.Open(p, 0.4f)) break;
       f.Dynamite(f.torso, p, 0.45f, 0.35f + 0.2f * float(l), 1.3f);
     }
@@ -240,8 +241,8 @@ bool PowderTrail(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     e.counter = 1;
-    e.target = f.P;
-    e.t3 = std::atan2(e.pos.y - f.P.y, e.pos.x - f.P.x) * Rad2Deg;
+    e.target = f.theirFeet;
+    e.t3 = std::atan2(e.pos.y - f.theirFeet.y, e.pos.x - f.theirFeet.x) * Rad2Deg;
   }
   if (e.t < 1.8f) {
     f.Circle(150, 3.4f, 8);
@@ -258,7 +259,7 @@ bool WidowsVeil(F& f) {
     f.w.Emit(Ev::Explosion, e.pos, {}, 0.8f);
     const float base = f.w.rng.Range(0, 360);
     for (const float k : {0.f, 120.f, 240.f}) {
-      const Vec2 p = f.P + Rot(Right, base + k) * 1.8f;
+      const Vec2 p = f.theirFeet + Rot(Right, base + k) * 1.8f;
       if (f.Open(p, 0.4f)) f.Dynamite(p + Vec2{0, 0.2f}, p, 0.05f, 1.25f, 1.5f);
     }
     e.target = f.w.RandomFloorIn(f.room, 2);
@@ -278,14 +279,14 @@ bool BigCharge(F& f) {
     f.Mark(e.target, 2.1f);
     f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, NeverFuse, 0.1f);
   }
-  if (e.t < 1.9f) f.Dash(f.toP, -3.5f);
+  if (e.t < 1.9f) f.Dash(f.toThem, -3.5f);
   if (f.At(2.1f)) {
     for (Bomb* bomb : f.w.bombs) {
       if (DistSq(bomb->to, e.target) <= 0.05f && bomb->fuse > LongestFuse) bomb->dead = true;
     }
     const Vec2 at = e.target;
     f.w.Emit(Ev::Explosion, at, {}, 4.2f);
-    if (Dist(f.w.player.pos, at) <= Reach::BigCharge) f.w.HurtPlayer(1, at, {}, Harm::Blast);
+    if (Dist(f.seen.pos, at) <= Reach::BigCharge) StrikeAt(f.w, f.e, f.seen, 1, at, Harm::Blast);
     f.BreakProps(at, 3.4f);
     if (f.Cut()) return false;
   }

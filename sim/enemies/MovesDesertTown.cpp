@@ -7,7 +7,7 @@ namespace Dravo::Sim::Scripts {
 
 bool BanditRoll(F& f) {
   Enemy& e = f.e;
-  const int rolls = f.ph == 2 ? 2 : 1;
+  const int rolls = f.phase == 2 ? 2 : 1;
   for (int l = 0; l < rolls; ++l) {
     const float start = 0.8f * float(l);
     if (l == 0 ? f.First() : f.At(start + 0.0001f)) {
@@ -19,7 +19,7 @@ bool BanditRoll(F& f) {
     if (f.Between(start + 0.35f, start + 0.75f)) f.Dash(e.target, 8.5f);
     if (f.At(start + 0.45f) || f.At(start + 0.7f)) {
       f.TeleOff();
-      f.Volley(f.aimP, 3, 26, 9);
+      f.Volley(f.atThem, 3, 26, 9);
     }
   }
   return e.t > 0.8f * float(rolls) + 0.4f;
@@ -27,24 +27,24 @@ bool BanditRoll(F& f) {
 
 bool BanditSting(F& f) {
   if (f.First()) f.Begin(0.5f, false);
-  if (f.At(0.5f) || (f.ph == 2 && f.At(1.1f))) {
+  if (f.At(0.5f) || (f.phase == 2 && f.At(1.1f))) {
     f.TeleOff();
     // They leave wide on both sides and bend back toward the line of aim.
     for (const float side : {-1.f, 1.f}) {
       for (const float angle : {62.f, 68.f, 74.f, 80.f}) {
-        f.Shot(f.torso, Rot(f.aimP, side * angle), 7, 3.6f)->curve = -side * 58;
+        f.Shot(f.torso, Rot(f.atThem, side * angle), 7, 3.6f)->curve = -side * 58;
       }
     }
-    f.Bang(f.aimP, 8);
+    f.Bang(f.atThem, 8);
   }
-  return f.e.t > (f.ph == 2 ? 1.8f : 1.3f);
+  return f.e.t > (f.phase == 2 ? 1.8f : 1.3f);
 }
 
 bool BanditBundle(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.4f, false);
-    e.target = f.P;
+    e.target = f.theirFeet;
   }
   if (f.At(0.4f)) {
     f.TeleOff();
@@ -64,7 +64,7 @@ bool BanditPinwheel(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f, false);
-    e.target = f.aimP;
+    e.target = f.atThem;
   }
   if (f.Between(0.45f, 2.45f) && f.Due(0.1f)) {
     f.TeleOff();
@@ -85,12 +85,12 @@ bool Locusts(F& f) {
   }
   if (f.At(0.5f)) {
     f.TeleOff();
-    const int n = 10 + 2 * f.ph;
+    const int n = 10 + 2 * f.phase;
     for (int i = 0; i < n; ++i) {
       const float angle = 160 * float(i) / float(n - 1) - 80;
-      f.Shot(f.torso, Rot(f.aimP, angle), 4.2f, 4.6f, Missile::Pellet)->seekT = 1.3f;
+      f.Shot(f.torso, Rot(f.atThem, angle), 4.2f, 4.6f, Missile::Pellet)->seekT = 1.3f;
     }
-    f.Bang(f.aimP, float(n));
+    f.Bang(f.atThem, float(n));
   }
   return f.e.t > 1.7f;
 }
@@ -99,13 +99,13 @@ bool PillarFire(F& f) {
   if (f.First()) {
     f.Begin(0.3f, false);
     const auto drop = [&](Vec2 offset) {
-      if (f.Open(f.P + offset, 0.4f)) f.FireDrop(f.P + offset, 1);
+      if (f.Open(f.theirFeet + offset, 0.4f)) f.FireDrop(f.theirFeet + offset, 1);
     };
     drop({});
     for (const float d : {1.f, 2.f}) {
       for (const Vec2 way : {Right, Left, Up, Down}) drop(way * d);
     }
-    if (f.ph == 2) {
+    if (f.phase == 2) {
       for (const float d : {0.8f, 1.6f}) {
         for (const Vec2 way : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) drop(way * d);
       }
@@ -119,9 +119,9 @@ bool Parting(F& f) {
     f.Begin(0.6f, false);
     f.Say("The waters part for the righteous.", 1.2f);
   }
-  if (f.At(0.6f) || (f.ph == 2 && f.At(1.9f))) {
+  if (f.At(0.6f) || (f.phase == 2 && f.At(1.9f))) {
     f.TeleOff();
-    const float gap = Clamp(f.P.x, f.xMin + 1.5f, f.xMax - 1.5f);
+    const float gap = Clamp(f.theirFeet.x, f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.4f; x <= f.xMax - 0.4f; x += 0.62f) {
       if (std::abs(x - gap) < 1.25f) continue;
       const Vec2 top = Inward(f.w, {x, f.yMax - 0.5f}, Down);
@@ -131,7 +131,7 @@ bool Parting(F& f) {
     }
     f.Bang(Up, 10);
   }
-  return f.e.t > (f.ph == 2 ? 3.2f : 2.2f);
+  return f.e.t > (f.phase == 2 ? 3.2f : 2.2f);
 }
 
 bool Posse(F& f) {
@@ -156,11 +156,11 @@ bool Warrant(F& f) {
     e.t3 = 0;
   }
   if (e.t < 1.25f) {
-    e.target = f.P;
+    e.target = f.theirFeet;
     e.t3 -= f.dt;
     if (e.t3 <= 0) {
       e.t3 = 0.3f;
-      f.Mark(f.P, 0.35f);
+      f.Mark(f.theirFeet, 0.35f);
     }
   }
   if (f.At(1.25f)) f.Mark(e.target, 0.45f);
@@ -178,9 +178,9 @@ bool FanHammer(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f, true);
-    e.target = f.aimP;
+    e.target = f.atThem;
   }
-  for (int l = 0; l < (f.ph == 2 ? 12 : 6); ++l) {
+  for (int l = 0; l < (f.phase == 2 ? 12 : 6); ++l) {
     if (!f.At(0.45f + 0.1f * float(l))) continue;
     f.TeleOff();
     const int m = l < 6 ? l : 11 - l;
@@ -188,7 +188,7 @@ bool FanHammer(F& f) {
     f.Shot(f.torso + d * 0.4f, d, 11.5f, 3);
     f.Bang(d, 1);
   }
-  return e.t > (f.ph == 2 ? 1.8f : 1.2f);
+  return e.t > (f.phase == 2 ? 1.8f : 1.2f);
 }
 
 bool TrickShot(F& f) {
@@ -196,8 +196,8 @@ bool TrickShot(F& f) {
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.5f + 0.4f * float(l))) continue;
     f.TeleOff();
-    for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.aimP, angle), 9.5f, 4.5f)->bounce = 2;
-    f.Bang(f.aimP, 3);
+    for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.atThem, angle), 9.5f, 4.5f)->bounce = 2;
+    f.Bang(f.atThem, 3);
   }
   return f.e.t > 1.9f;
 }
@@ -205,8 +205,8 @@ bool TrickShot(F& f) {
 bool DealCards(F& f) {
   if (f.At(0.3f)) {
     for (int l = 0; l < 5; ++l) {
-      const Vec2 p = f.torso + Rot(f.aimP, 30 * float(l) - 60) * 1.5f;
-      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.aimP, 12, 4, Missile::Card), 0.55f + 0.22f * float(l), true);
+      const Vec2 p = f.torso + Rot(f.atThem, 30 * float(l) - 60) * 1.5f;
+      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.atThem, 12, 4, Missile::Card), 0.55f + 0.22f * float(l), true);
     }
   }
   return f.e.t > 1.9f;
@@ -216,10 +216,10 @@ bool LaughingGas(F& f) {
   if (f.First()) f.Begin(0.45f, false);
   if (f.At(0.45f)) {
     f.TeleOff();
-    for (int i = 0; i < f.ph + 4; ++i) {
+    for (int i = 0; i < f.phase + 4; ++i) {
       const float angle = f.w.rng.Range(-55, 55);
       const float speed = f.w.rng.Range(4.5f, 7);
-      Bullet* cloud = f.Shot(f.torso, Rot(f.aimP, angle), speed, 5.5f, Missile::Pellet);
+      Bullet* cloud = f.Shot(f.torso, Rot(f.atThem, angle), speed, 5.5f, Missile::Pellet);
       cloud->accel = -3.2f;
       cloud->r = 0.3f;
     }
@@ -231,7 +231,7 @@ bool LaughingGas(F& f) {
 bool PullTooth(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.5f, true, 5.8f);
-  if (e.t < 0.45f) e.aim = f.toP;
+  if (e.t < 0.45f) e.aim = f.toThem;
   if (f.Between(0.5f, 0.8f)) {
     f.TeleOff();
     f.Rush(13);
@@ -256,11 +256,11 @@ bool AllIn(F& f) {
 
 bool TutorShots(F& f) {
   if (f.First()) f.Begin(0.6f, true);
-  const int n = f.ph + 3;
+  const int n = f.phase + 3;
   for (int l = 0; l < n; ++l) {
     if (!f.At(0.6f + 0.45f * float(l))) continue;
     f.TeleOff();
-    f.Volley(f.aimP, 1, 0, 7 + float(f.ph));
+    f.Volley(f.atThem, 1, 0, 7 + float(f.phase));
   }
   return f.e.t > 0.45f * float(n) + 1.1f;
 }
@@ -270,10 +270,10 @@ bool TutorRush(F& f) {
   if (f.First()) f.Begin(0.8f, true, 13);
   if (e.counter == 2) return e.t > 11.5f;  // ran into something
   if (e.counter == 3) return e.t > 20.5f;  // ran past
-  if (e.t < 0.55f) e.aim = f.ToPlayer();
+  if (e.t < 0.55f) e.aim = f.ToThemNow();
   if (e.t >= 0.8f) {
     f.TeleOff();
-    if (f.Rush(9.5f + float(f.ph))) {
+    if (f.Rush(9.5f + float(f.phase))) {
       f.Slam();
       f.Say("*sees stars*", 1.4f, 3, 0xFFFFE080);
       e.counter = 2;

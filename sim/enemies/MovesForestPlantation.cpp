@@ -9,7 +9,7 @@ bool PineShake(F& f) {
     f.TeleOff();
     f.Slam();
     const float base = f.w.rng.Range(0, 360);
-    const int n = 8 + 2 * f.ph;
+    const int n = 8 + 2 * f.phase;
     for (int l = 0; l < n; ++l) {
       const float r = f.w.rng.Range(2.4f, 3.3f);
       const Vec2 p = f.e.pos + Rot(Right, base + 360 * float(l) / float(n)) * r;
@@ -25,7 +25,7 @@ bool Rampage(F& f) {
   if (e.counter <= a) {
     e.counter = a + 1;
     f.Tele(0.2f, true, 5.5f);
-    e.aim = Rot(f.toP, a % 2 == 0 ? 32 : -32);
+    e.aim = Rot(f.toThem, a % 2 == 0 ? 32 : -32);
   }
   const float start = 0.55f * float(a);
   if (f.Between(start + 0.2f, start + 0.5f)) {
@@ -33,7 +33,7 @@ bool Rampage(F& f) {
     f.Rush(11.5f);
   }
   if (f.At(start + 0.5f)) {
-    f.Strike(f.toP, 2, 70);
+    f.Strike(f.toThem, 2, 70);
     if (f.Cut()) return false;
   }
   return e.t > 2.5f;
@@ -62,10 +62,10 @@ bool Earthshaker(F& f) {
 
 bool Hatchets(F& f) {
   if (f.First()) f.Begin(0.45f, false);
-  if (f.At(0.45f) || (f.ph >= 1 && f.At(0.9f))) {
+  if (f.At(0.45f) || (f.phase >= 1 && f.At(0.9f))) {
     f.TeleOff();
     for (const float side : {-1.f, 1.f}) {
-      Bullet* hatchet = f.Shot(f.torso, Rot(f.aimP, 50 * side), 8, 3, Missile::Hatchet);
+      Bullet* hatchet = f.Shot(f.torso, Rot(f.atThem, 50 * side), 8, 3, Missile::Hatchet);
       hatchet->r = 0.26f;
       hatchet->curve = -52 * side;
     }
@@ -81,7 +81,7 @@ bool WolfWhistle(F& f) {
       Vec2 far = f.w.RandomFloorIn(f.room, 1.2f);
       for (int i = 1; i < 7; ++i) {
         const Vec2 p = f.w.RandomFloorIn(f.room, 1.2f);
-        if (DistSq(p, f.P) > DistSq(far, f.P)) far = p;
+        if (DistSq(p, f.theirFeet) > DistSq(far, f.theirFeet)) far = p;
       }
       return far;
     });
@@ -93,7 +93,7 @@ bool ThrowNet(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.4f, false);
-    e.target = f.P;
+    e.target = f.theirFeet;
   }
   if (f.At(0.4f)) {
     f.TeleOff();
@@ -106,7 +106,7 @@ bool ThrowNet(F& f) {
     }
     f.Threw();
   }
-  if (f.At(1.45f)) f.Volley(f.aimP, 5, 40, 8);
+  if (f.At(1.45f)) f.Volley(f.atThem, 5, 40, 8);
   return e.t > 2;
 }
 
@@ -114,7 +114,7 @@ bool Ambush(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
   if (e.counter == 1) {
-    f.Walk(f.P - f.toP * 1.6f, 8.5f);
+    f.Walk(f.theirFeet - f.toThem * 1.6f, 8.5f);
     if (e.t > 0.95f) {
       e.counter = 2;
       f.Mark(e.pos, 0.45f);
@@ -123,7 +123,7 @@ bool Ambush(F& f) {
   if (e.counter == 2 && e.t > 1.4f) {
     e.counter = 3;
     e.hidden = false;
-    f.Strike(f.toP, Reach::Ambush, 90);
+    f.Strike(f.toThem, Reach::Ambush, 90);
     if (f.Cut()) return false;
   }
   if (e.t <= 2) return false;
@@ -134,7 +134,7 @@ bool Ambush(F& f) {
 bool LongRifle(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(1.2f, true);
-  if (e.t < 1) e.aim = Normalized(f.playerTorso + f.w.player.vel * 0.1f - f.torso);
+  if (e.t < 1) e.aim = Normalized(f.theirTorso + f.seen.vel * 0.1f - f.torso);
   if (f.At(1.2f)) {
     f.TeleOff();
     f.Shot(f.torso + e.aim * 0.4f, e.aim, 19, 3, Missile::Slug)->r = 0.24f;
@@ -149,11 +149,11 @@ bool SabreSweep(F& f) {
   if (f.First()) f.Begin(0.55f, false);
   if (f.At(0.55f)) {
     f.TeleOff();
-    f.Step(f.toP * 1.2f);
-    f.Strike(f.toP, 2.6f, 100);
+    f.Step(f.toThem * 1.2f);
+    f.Strike(f.toThem, 2.6f, 100);
     if (f.Cut()) return false;
-    f.Volley(f.toP, 9, 120, 7);
-    f.w.Emit(Ev::Swipe, f.e.pos, f.toP);
+    f.Volley(f.toThem, 9, 120, 7);
+    f.w.Emit(Ev::Swipe, f.e.pos, f.toThem);
   }
   return f.e.t > 1.3f;
 }
@@ -161,7 +161,7 @@ bool SabreSweep(F& f) {
 bool Hounds(F& f) {
   if (f.At(0.3f)) {
     f.Order("Loose the dogs!");
-    CallIn(f.w, f.e, "hound", 2, [&](int i) { return f.e.pos + Rot(f.toP, i == 0 ? 70 : -70) * 1.6f; });
+    CallIn(f.w, f.e, "hound", 2, [&](int i) { return f.e.pos + Rot(f.toThem, i == 0 ? 70 : -70) * 1.6f; });
   }
   return f.e.t > 1;
 }
@@ -170,15 +170,15 @@ bool TorchRing(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.4f, false);
-    e.target = f.P;
+    e.target = f.theirFeet;
     const int gap = f.w.rng.RangeInt(0, 14);
     for (int l = 0; l < 14; ++l) {
       if (l == gap || l == (gap + 1) % 14) continue;
-      const Vec2 p = f.P + Rot(Right, float(l) * 360 / 14) * 3;
+      const Vec2 p = f.theirFeet + Rot(Right, float(l) * 360 / 14) * 3;
       if (f.Open(p, 0.4f)) f.FireDrop(p, 0.8f);
     }
   }
-  if (f.At(1.25f)) f.Volley(f.aimP, 3, 20, 8.5f);
+  if (f.At(1.25f)) f.Volley(f.atThem, 3, 20, 8.5f);
   return e.t > 1.8f;
 }
 
@@ -190,12 +190,12 @@ bool TenPaces(F& f) {
     f.Say("THREE!", 0.6f, 2.8f, Ember);
     f.Tele(0.2f, true);
   }
-  if (e.t < 1.4f) f.Dash(f.toP, -2.6f);
+  if (e.t < 1.4f) f.Dash(f.toThem, -2.6f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(1.6f + 0.13f * float(l))) continue;
     f.TeleOff();
-    f.Shot(f.torso, f.aimP, 15, 3);
-    f.Bang(f.aimP, 1);
+    f.Shot(f.torso, f.atThem, 15, 3);
+    f.Bang(f.atThem, 1);
   }
   return e.t > 2.2f;
 }
@@ -205,9 +205,9 @@ bool Teacups(F& f) {
   if (f.At(0.4f)) {
     f.TeleOff();
     for (int cup = 0; cup < 3; ++cup) {
-      const Vec2 to = cup == 0 ? f.P : f.Around(f.P, 1.2f, 2.6f);
+      const Vec2 to = cup == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.2f, 2.6f);
       const Vec2 d = to - f.torso;
-      f.Shot(f.torso, d, 7, std::max(Length(d) / 7, 0.3f) / 0.9f, Missile::Bottle)->split = f.ph + 6;
+      f.Shot(f.torso, d, 7, std::max(Length(d) / 7, 0.3f) / 0.9f, Missile::Bottle)->split = f.phase + 6;
     }
     f.Threw();
   }
@@ -235,10 +235,10 @@ bool ParasolSpin(F& f) {
 bool Faint(F& f) {
   if (f.At(0.1f)) f.Say("Oh! I feel quite faint...", 1, 2.6f);
   if (f.At(1.1f)) {
-    RingBurst(f.w, f.torso, 16, 1, true, 5.5f, 0);
+    RingBurst(f.w, f.torso, 16, 1, &f.e, 5.5f, 0);
     f.Bang(Right, 16);
   }
-  if (f.At(1.45f)) RingBurst(f.w, f.torso, 16, 1, true, 5.5f, 11.25f);
+  if (f.At(1.45f)) RingBurst(f.w, f.torso, 16, 1, &f.e, 5.5f, 11.25f);
   return f.e.t > 2;
 }
 
@@ -246,11 +246,11 @@ bool RoseHedge(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.5f, false);
-    e.target = f.P;
+    e.target = f.theirFeet;
   }
   if (f.At(0.5f)) {
     f.TeleOff();
-    const bool sideways = std::abs(f.toP.x) > std::abs(f.toP.y);
+    const bool sideways = std::abs(f.toThem.x) > std::abs(f.toThem.y);
     const Vec2 along = sideways ? Up : Right, across = sideways ? Right : Up;
     for (const float side : {-1.f, 1.f}) {
       const float gap = f.w.rng.Range(-2.5f, 2.5f);

@@ -15,13 +15,13 @@ void Tele(World& w, Enemy& e, float seconds, bool line, float reach) {
   w.Emit(Ev::Telegraph, e, Torso(e), e.aim, line ? seconds : 0);
 }
 
-bool MeleeArc(World& w, Enemy& e, Vec2 dir, float reach, float halfAngle) {
+bool MeleeArc(World& w, Enemy& e, const Quarry& seen, Vec2 dir, float reach, float halfAngle) {
   const bool spin = halfAngle >= 179;
   w.Emit(MaulEvent{e.id, e.pos + Vec2{0, 0.4f}, dir, reach, spin});
-  const Vec2 toPlayer = w.player.pos - e.pos;
-  if (Length(toPlayer) > reach + Reach::Body) return false;
-  if (!spin && AngleBetween(dir, toPlayer) > halfAngle) return false;
-  w.HurtPlayer(1, e.pos);
+  const Vec2 way = seen.pos - e.pos;
+  if (Length(way) > reach + Reach::Body) return false;
+  if (!spin && AngleBetween(dir, way) > halfAngle) return false;
+  StrikeAt(w, e, seen, 1, e.pos);
   return true;
 }
 
@@ -30,11 +30,14 @@ void DropRock(World& w, Vec2 at, float delay) {
   w.Emit(Ev::Target, at, {}, delay);
 }
 
-void RingBurst(World& w, Vec2 c, int n, float dmg, bool enemy, float speed, float offset) {
+void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset) {
   for (int i = 0; i < n; ++i) {
     const Vec2 dir = Rot(Right, float(i) * 360 / float(n) + offset);
-    Bullet* b = w.FireBullet(c, dir, speed, dmg, enemy, enemy ? 4.f : 0.9f);
-    if (!enemy) b->golden = true;
+    if (by) {
+      ShotOf(w, *by, c, dir, speed, 4);
+    } else {
+      w.FireBullet(c, dir, speed, dmg, false, 0.9f)->golden = true;
+    }
   }
 }
 
@@ -72,19 +75,19 @@ namespace Scripts {
 
 bool Fan(F& f) {
   if (f.First()) f.Begin(0.45f, false);
-  if (f.At(0.45f) || f.At(1.f) || f.At(1.55f) || (f.ph >= 1 && f.At(2.1f))) {
+  if (f.At(0.45f) || f.At(1.f) || f.At(1.55f) || (f.phase >= 1 && f.At(2.1f))) {
     f.TeleOff();
-    f.Volley(f.aimP, 2 * f.ph + 7, 70, 7.5f);
+    f.Volley(f.atThem, 2 * f.phase + 7, 70, 7.5f);
   }
-  return f.e.t > (f.ph >= 1 ? 2.75f : 2.2f);
+  return f.e.t > (f.phase >= 1 ? 2.75f : 2.2f);
 }
 
 bool Rain(F& f) {
   if (f.First()) f.Begin(0.4f, false);
   if (f.At(0.4f)) {
     f.TeleOff();
-    for (int j = 0; j < 2 * f.ph + 4; ++j) {
-      const Vec2 to = j == 0 ? f.P : f.Around(f.P, 1.2f, 3);
+    for (int j = 0; j < 2 * f.phase + 4; ++j) {
+      const Vec2 to = j == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.2f, 3);
       f.Dynamite(f.torso, to, 0.8f + 0.08f * float(j), 0.7f, 1.5f);
     }
   }
@@ -99,7 +102,7 @@ bool Charge(F& f) {
   }
   const float start = e.counter == 1 ? 0 : 1.6f;
   if (e.t < start + 0.65f) {
-    if (e.t < start + 0.33f) e.aim = f.ToPlayer();
+    if (e.t < start + 0.33f) e.aim = f.ToThemNow();
     return false;
   }
   f.TeleOff();
@@ -108,10 +111,10 @@ bool Charge(F& f) {
   if (f.Cut()) return false;
   if (hit) {
     f.Slam();
-    Shockwave(f.w, e.pos, float(f.ph) + 4, 7, 1.3f);
+    Shockwave(f.w, e.pos, float(f.phase) + 4, 7, 1.3f);
   }
   if (!hit && e.t <= start + 1.5f) return false;
-  if (f.ph < 2 || e.counter != 1) return true;
+  if (f.phase < 2 || e.counter != 1) return true;
   e.counter = 2;
   e.t = 1.6f;
   return false;
@@ -129,7 +132,7 @@ static void CallMinions(F& f, std::string_view id, int n, float rally = 0) {
 
 bool Summon(F& f) {
   if (f.At(0.3f)) {
-    const int n = std::min(f.ph + 2, 5 - CountNear(f.w, f.e));
+    const int n = std::min(f.phase + 2, 5 - CountNear(f.w, f.e));
     if (n > 0) {
       CallMinions(f, KitOf(f.e.def->brain)->minion, n);
       f.Say("Get in here!", 1.2f, 2.6f);
@@ -141,7 +144,7 @@ bool Summon(F& f) {
 bool Ring(F& f) {
   if (f.At(0.2f) || f.At(0.75f) || f.At(1.3f)) {
     ++f.e.counter;
-    RingBurst(f.w, f.torso, 4 * f.ph + 18, 1, true, 6.5f, 9 * float(f.e.counter));
+    RingBurst(f.w, f.torso, 4 * f.phase + 18, 1, &f.e, 6.5f, 9 * float(f.e.counter));
     f.Bang(Right, 18);
   }
   return f.e.t > 1.7f;
@@ -149,7 +152,7 @@ bool Ring(F& f) {
 
 bool Spiral(F& f) {
   if (f.Between(0.3f, 2.8f) && f.Due(0.075f)) {
-    const int n = f.ph + 2;
+    const int n = f.phase + 2;
     for (int j = 0; j < n; ++j) {
       f.Shot(f.torso, Rot(Right, float(j) * 360 / float(n) + f.e.t * 150), 6, 5, Missile::Card);
     }
@@ -163,11 +166,11 @@ bool Quick(F& f) {
   for (int k = 0; k < 3; ++k) {
     const float start = 0.9f * float(k);
     if (k == 0 ? f.First() : f.At(start + 0.0001f)) f.Begin(0.7f, true);
-    if (f.Between(start, start + 0.5f)) e.aim = f.aimP;
+    if (f.Between(start, start + 0.5f)) e.aim = f.atThem;
     if (!f.At(start + 0.7f)) continue;
     f.TeleOff();
     f.Shot(f.torso + e.aim * 0.4f, e.aim, 16, 3);
-    if (f.ph >= 1) {
+    if (f.phase >= 1) {
       f.Shot(f.torso, Rot(e.aim, 12), 13, 3);
       f.Shot(f.torso, Rot(e.aim, -12), 13, 3);
     }
@@ -180,10 +183,10 @@ bool Swipe(F& f) {
   if (f.First()) f.Begin(0.5f, false);
   if (f.At(0.5f)) {
     f.TeleOff();
-    f.Volley(f.aimP, 11, 80, 8);
-    f.w.Emit(Ev::Swipe, f.e.pos, f.aimP);
+    f.Volley(f.atThem, 11, 80, 8);
+    f.w.Emit(Ev::Swipe, f.e.pos, f.atThem);
   }
-  if (f.At(0.85f)) f.Volley(f.aimP, 9, 60, 6);
+  if (f.At(0.85f)) f.Volley(f.atThem, 9, 60, 6);
   return f.e.t > 1.4f;
 }
 
@@ -204,8 +207,8 @@ bool Bottles(F& f) {
   if (f.First()) f.Begin(0.35f, false);
   if (f.At(0.4f)) {
     f.TeleOff();
-    for (int j = 0; j < f.ph + 3; ++j) {
-      const Vec2 to = j == 0 ? f.P : f.Around(f.P, 1.5f, 3.5f);
+    for (int j = 0; j < f.phase + 3; ++j) {
+      const Vec2 to = j == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.5f, 3.5f);
       f.Lob(BombKind::Bottle, f.torso, to, 0.7f + 0.1f * float(j));
     }
   }
@@ -216,14 +219,14 @@ bool GatlingSweep(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.8f, true);
-    e.target = f.aimP;
+    e.target = f.atThem;
   }
-  if (e.t < 0.6f) e.target = f.aimP;
+  if (e.t < 0.6f) e.target = f.atThem;
   if (f.Between(0.8f, 3.4f) && f.Due(0.06f)) {
     f.TeleOff();
     const float angle = 50 * std::sin((e.t - 0.8f) * 2.2f);
     f.Shot(f.torso, Rot(e.target, angle), 8.5f, 5);
-    if (f.ph == 2) f.Shot(f.torso, Rot(e.target, -angle), 8.5f, 5);
+    if (f.phase == 2) f.Shot(f.torso, Rot(e.target, -angle), 8.5f, 5);
     f.Bang(Rot(e.target, angle), 1);
   }
   return e.t > 3.6f;
@@ -231,11 +234,11 @@ bool GatlingSweep(F& f) {
 
 // A line of slow bullets that sweeps the room from the boss's side, with a gap near the player.
 static void SweepWall(F& f) {
-  const Vec2 way = f.P - f.e.pos;
+  const Vec2 way = f.theirFeet - f.e.pos;
   const bool vertical = std::abs(way.x) > std::abs(way.y);
   const float lo = (vertical ? f.yMin : f.xMin) + 0.4f, hi = (vertical ? f.yMax : f.xMax) - 0.4f;
   if (lo > hi) return;
-  float gap = (vertical ? f.P.y : f.P.x) + f.w.rng.Range(-3, 3);
+  float gap = (vertical ? f.theirFeet.y : f.theirFeet.x) + f.w.rng.Range(-3, 3);
   gap = gap < lo + 1.5f ? lo + 1.5f : gap > hi - 1.5f ? hi - 1.5f : gap;
   const float sign = (vertical ? way.x : way.y) >= 0 ? 1.f : -1.f;
   const float start = sign > 0 ? (vertical ? f.xMin : f.yMin) + 0.5f : (vertical ? f.xMax : f.yMax) - 0.5f;
@@ -250,19 +253,19 @@ static void SweepWall(F& f) {
 
 bool Wall(F& f) {
   if (f.First()) f.Begin(0.7f, false);
-  if (f.At(0.7f) || (f.ph == 2 && f.At(1.7f))) {
+  if (f.At(0.7f) || (f.phase == 2 && f.At(1.7f))) {
     SweepWall(f);
-    f.Bang(f.aimP, 12);
+    f.Bang(f.atThem, 12);
   }
-  return f.e.t > (f.ph == 2 ? 2.6f : 1.6f);
+  return f.e.t > (f.phase == 2 ? 2.6f : 1.6f);
 }
 
 bool Mortar(F& f) {
   if (f.First()) f.Begin(0.5f, false);
   if (f.At(0.5f)) {
     f.TeleOff();
-    for (int j = 0; j < 2 * f.ph + 3; ++j) {
-      Vec2 to = j == 0 ? f.P + f.w.player.vel * 0.6f : f.Around(f.P, 1.5f, 4.5f);
+    for (int j = 0; j < 2 * f.phase + 3; ++j) {
+      Vec2 to = j == 0 ? f.theirFeet + f.seen.vel * 0.6f : f.Around(f.theirFeet, 1.5f, 4.5f);
       if (!f.room.Contains(to, 0.5f)) to = f.w.RandomFloorIn(f.room, 1);
       Bomb* shell = f.Lob(BombKind::Shell, f.torso, to, 1.1f + 0.22f * float(j));
       shell->radius = 1.5f;
@@ -277,7 +280,7 @@ bool Cross(F& f) {
   if (f.First()) f.Begin(0.6f, false);
   if (f.Between(0.6f, 3.4f) && f.Due(0.11f)) {
     f.TeleOff();
-    const int arms = f.ph == 2 ? 6 : 4;
+    const int arms = f.phase == 2 ? 6 : 4;
     for (int j = 0; j < arms; ++j) {
       f.Shot(f.torso, Rot(Right, float(j) * 360 / float(arms) + (f.e.t - 0.6f) * 34), 7.5f, 4);
     }
@@ -297,7 +300,7 @@ static bool LeapUntil(F& f, float end) {
   Enemy& e = f.e;
   if (f.First()) {
     e.from = e.pos;
-    e.target = f.P;
+    e.target = f.theirFeet;
     f.Begin(0.55f, false);
     f.Mark(e.target, 1.1f);
   }
@@ -311,8 +314,8 @@ static bool LeapUntil(F& f, float end) {
       e.air = 0;
       if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
       f.Slam();
-      Shockwave(f.w, e.pos, float(f.ph) + 5, 7, 1.3f);
-      if (Dist(f.w.player.pos, e.pos) <= Reach::Leap) f.w.HurtPlayer(1, e.pos);
+      Shockwave(f.w, e.pos, float(f.phase) + 5, 7, 1.3f);
+      if (Dist(f.seen.pos, e.pos) <= Reach::Leap) StrikeAt(f.w, e, f.seen, 1, e.pos);
       if (f.Cut()) return false;
       f.BreakProps(e.pos, 1.2f);
     }
@@ -328,16 +331,16 @@ bool Pounce(F& f) {
 
 bool Knives(F& f) {
   if (f.First()) f.Begin(0.35f, false);
-  for (int k = 0; k < f.ph + 3; ++k) {
+  for (int k = 0; k < f.phase + 3; ++k) {
     if (!f.At(0.35f + 0.24f * float(k))) continue;
     f.TeleOff();
-    const Vec2 hand = f.torso + f.aimP * 0.35f;
+    const Vec2 hand = f.torso + f.atThem * 0.35f;
     for (int i = -2; i <= 2; ++i) {
-      f.Shot(hand, Rot(f.aimP, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, Missile::Knife);
+      f.Shot(hand, Rot(f.atThem, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, Missile::Knife);
     }
-    f.w.Emit(ThrowEvent{f.e.id, hand, f.aimP});
+    f.w.Emit(ThrowEvent{f.e.id, hand, f.atThem});
   }
-  return f.e.t > 1.5f + 0.24f * float(f.ph);
+  return f.e.t > 1.5f + 0.24f * float(f.phase);
 }
 
 bool Stampede(F& f) {
@@ -346,8 +349,8 @@ bool Stampede(F& f) {
     f.Say("STAMPEDE!", 1.2f, 2.6f);
     const bool left = f.w.rng.Chance(0.5f);
     const float lo = f.yMin + 1, hi = f.yMax - 1;
-    for (int j = 0; j < f.ph + 2; ++j) {
-      const float y = j > 0 ? f.w.rng.Range(lo, hi) : f.P.y < lo ? lo : f.P.y > hi ? hi : f.P.y;
+    for (int j = 0; j < f.phase + 2; ++j) {
+      const float y = j > 0 ? f.w.rng.Range(lo, hi) : f.theirFeet.y < lo ? lo : f.theirFeet.y > hi ? hi : f.theirFeet.y;
       f.SendBisonFrom({left ? f.xMin + 1 : f.xMax - 1, y}, left ? Right : Left);
     }
   }
@@ -357,16 +360,16 @@ bool Stampede(F& f) {
 bool Lasso(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.5f, true);
-  if (e.t < 0.4f) e.aim = f.aimP;
-  if (f.At(0.5f) || (f.ph >= 1 && f.At(1.1f))) {
+  if (e.t < 0.4f) e.aim = f.atThem;
+  if (f.At(0.5f) || (f.phase >= 1 && f.At(1.1f))) {
     f.TeleOff();
     const Vec2 hand = f.torso + e.aim * 0.4f;
     for (const float angle : {-16.f, 0.f, 16.f}) {
-      Bullet* bola = f.Shot(hand, Rot(f.aimP, angle), 9, 3, Missile::Bola);
+      Bullet* bola = f.Shot(hand, Rot(f.atThem, angle), 9, 3, Missile::Bola);
       bola->root = true;
       bola->r = 0.22f;
     }
-    f.w.Emit(ThrowEvent{f.e.id, hand, f.aimP});
+    f.w.Emit(ThrowEvent{f.e.id, hand, f.atThem});
   }
   return e.t > 1.7f;
 }
@@ -374,8 +377,8 @@ bool Lasso(F& f) {
 bool FishHook(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.6f, true);
-  if (e.t < 0.5f) e.aim = f.aimP;
-  if (f.At(0.6f) || (f.ph == 2 && f.At(1.5f))) {
+  if (e.t < 0.5f) e.aim = f.atThem;
+  if (f.At(0.6f) || (f.phase == 2 && f.At(1.5f))) {
     f.TeleOff();
     Bullet* hook = f.Shot(f.torso + e.aim * 0.5f, e.aim, 13.5f, 1.1f, Missile::Hook);
     hook->pull = true;
@@ -390,22 +393,22 @@ bool FishHook(F& f) {
     e.t3 -= f.dt;
     if (e.t3 <= 0) {
       e.counter = 3;
-      f.Volley(f.aimP, 2 * f.ph + 7, 70, 7);
-      f.w.Emit(Ev::Swipe, e.pos, f.aimP);
+      f.Volley(f.atThem, 2 * f.phase + 7, 70, 7);
+      f.w.Emit(Ev::Swipe, e.pos, f.atThem);
     }
   }
-  return e.t > (f.ph == 2 ? 2.6f : 1.9f);
+  return e.t > (f.phase == 2 ? 2.6f : 1.9f);
 }
 
 bool Cannonade(F& f) {
   if (f.First()) {
     f.Begin(0.5f, false);
     f.Order(f.w.rng.Chance(0.5f) ? "BATTERY... FIRE!" : "GUNNERS! ON MY MARK!");
-    for (int k = 0; k < f.ph + 2; ++k) {
+    for (int k = 0; k < f.phase + 2; ++k) {
       const bool flip = f.w.rng.Chance(0.5f);
       const bool alongX = k % 2 == 0;
       const Vec2 dir = alongX ? (flip ? Right : Left) : (flip ? Up : Down);
-      Vec2 p = f.P;
+      Vec2 p = f.theirFeet;
       if (alongX) {
         p.x = flip ? f.xMin + 1 : f.xMax - 1;
         if (k > 0) p.y = f.w.rng.Range(f.yMin + 1.5f, f.yMax - 1.5f);
@@ -427,10 +430,10 @@ bool Cannonade(F& f) {
 bool PickThrow(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.55f, true);
-  if (e.t < 0.45f) e.aim = f.aimP;
+  if (e.t < 0.45f) e.aim = f.atThem;
   if (f.At(0.55f)) {
     f.TeleOff();
-    const int picks = f.ph == 0 ? 1 : 2;
+    const int picks = f.phase == 0 ? 1 : 2;
     for (int i = 0; i < picks; ++i) {
       const float angle = picks == 1 ? 0 : i == 0 ? -16.f : 16.f;
       Bullet* pick = f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), 9.5f, 2.6f, Missile::Pickaxe);
@@ -446,16 +449,16 @@ bool PickThrow(F& f) {
 bool Traps(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.4f, false);
-  const int n = 2 * f.ph + 4;
+  const int n = 2 * f.phase + 4;
   while (e.counter <= n && e.t >= 0.4f + 0.09f * float(e.counter - 1)) {
     f.TeleOff();
     const int k = e.counter - 1;
     ++e.counter;
     const float angle = float(k) * 360 / float(n) + f.w.rng.Range(-20, 20);
     const float distance = f.w.rng.Range(1.5f, 3.1f);
-    const Vec2 p = f.P + f.w.player.vel * 0.5f + Rot(Right, angle) * distance;
+    const Vec2 p = f.theirFeet + f.seen.vel * 0.5f + Rot(Right, angle) * distance;
     if (!f.room.Contains(p, 0.6f) || f.w.CircleBlocked(p, 0.4f, true, false)) continue;
-    const Vec2 hand = f.torso + f.aimP * 0.5f;
+    const Vec2 hand = f.torso + f.atThem * 0.5f;
     Bomb* trap = f.Lob(BombKind::Trap, hand, p, Clamp(0.05f * Dist(p, hand) + 0.4f, 0.5f, 0.85f));
     trap->src = e.def->id;
     f.Threw(Normalized(p - f.torso));
@@ -472,7 +475,7 @@ bool TripleCharge(F& f) {
     e.t3 = 0;
     f.Tele(0.34f, true, 7.5f);
   }
-  if (m < 0.17f) e.aim = f.ToPlayer();
+  if (m < 0.17f) e.aim = f.ToThemNow();
   if (m >= 0.34f && e.t3 == 0) {
     f.TeleOff();
     const bool hit = f.Rush(13.5f);
@@ -481,14 +484,14 @@ bool TripleCharge(F& f) {
     if (hit) {
       e.t3 = 1;
       f.Slam();
-      for (int j = 0; j < f.ph + 2; ++j) {
-        const Vec2 p = j == 0 ? f.w.player.pos + f.w.player.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
+      for (int j = 0; j < f.phase + 2; ++j) {
+        const Vec2 p = j == 0 ? f.seen.pos + f.seen.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
         f.Rock(p, 0.75f + 0.16f * float(j));
       }
     }
   }
   if (e.t <= 2.46f) return false;
-  e.stun = 2.3f - 0.35f * float(f.ph);
+  e.stun = 2.3f - 0.35f * float(f.phase);
   f.w.Emit(Ev::Daze, e.pos, {}, e.stun);
   return true;
 }
@@ -496,15 +499,15 @@ bool TripleCharge(F& f) {
 bool Maul(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.45f, false);
-  for (int k = 0; k < (f.ph >= 1 ? 3 : 2); ++k) {
+  for (int k = 0; k < (f.phase >= 1 ? 3 : 2); ++k) {
     if (!f.At(0.45f + 0.42f * float(k))) continue;
     f.TeleOff();
-    e.aim = f.ToPlayer();
+    e.aim = f.ToThemNow();
     f.Step(e.aim * 1.3f);
     f.Strike(e.aim, 2.5f, 75);
     if (f.Cut()) return false;
   }
-  return e.t > (f.ph >= 1 ? 1.92f : 1.5f);
+  return e.t > (f.phase >= 1 ? 1.92f : 1.5f);
 }
 
 bool CaveIn(F& f) {
@@ -512,8 +515,8 @@ bool CaveIn(F& f) {
   if (f.At(0.45f)) {
     f.TeleOff();
     f.Slam();
-    for (int j = 0; j < 2 * f.ph + 5; ++j) {
-      Vec2 p = j == 0 ? f.P : j == 1 ? f.P + f.w.player.vel * 0.8f : f.Around(f.P, 1.5f, 4.5f);
+    for (int j = 0; j < 2 * f.phase + 5; ++j) {
+      Vec2 p = j == 0 ? f.theirFeet : j == 1 ? f.theirFeet + f.seen.vel * 0.8f : f.Around(f.theirFeet, 1.5f, 4.5f);
       if (!f.room.Contains(p, 0.5f)) p = f.w.RandomFloorIn(f.room, 1);
       f.Rock(p, 0.8f + 0.17f * float(j));
     }
@@ -526,13 +529,13 @@ bool TailSpin(F& f) {
     f.Begin(0.55f, false);
     f.Mark(f.e.pos, 0.55f);
   }
-  if (f.At(0.55f) || (f.ph == 2 && f.At(1.05f))) {
+  if (f.At(0.55f) || (f.phase == 2 && f.At(1.05f))) {
     f.TeleOff();
     f.Strike(f.e.aim, Reach::TailSpin, 180);
     if (f.Cut()) return false;
     Shockwave(f.w, f.e.pos, 4.2f, 9, 1.3f);
   }
-  return f.e.t > (f.ph == 2 ? 1.6f : 1.2f);
+  return f.e.t > (f.phase == 2 ? 1.6f : 1.2f);
 }
 
 bool Submerge(F& f) {
@@ -542,8 +545,8 @@ bool Submerge(F& f) {
     f.Dive();
   }
   if (e.counter == 1) {
-    f.Walk(f.P, float(f.ph) + 6.5f);
-    if (e.t > (f.ph == 2 ? 1.1f : 1.4f)) {
+    f.Walk(f.theirFeet, float(f.phase) + 6.5f);
+    if (e.t > (f.phase == 2 ? 1.1f : 1.4f)) {
       e.t2 = 0;
       e.counter = 2;
       e.t3 = 0.5f;
@@ -557,7 +560,7 @@ bool Submerge(F& f) {
       f.Slam();
       f.Strike(e.aim, Reach::Submerge, 180);
       if (f.Cut()) return false;
-      Shockwave(f.w, e.pos, float(f.ph) + 4, 7.5f, 1.3f);
+      Shockwave(f.w, e.pos, float(f.phase) + 4, 7.5f, 1.3f);
     }
   }
   return e.counter == 3 && e.t > 2.4f;
@@ -566,11 +569,11 @@ bool Submerge(F& f) {
 bool FireLine(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.55f, true, 11);
-  if (e.t < 0.45f) e.aim = f.aimP;
+  if (e.t < 0.45f) e.aim = f.atThem;
   if (f.At(0.55f)) {
     f.TeleOff();
     for (const float angle : {-26.f, 0.f, 26.f}) {
-      if (f.ph == 0 && angle != 0) continue;
+      if (f.phase == 0 && angle != 0) continue;
       const Vec2 dir = Rot(e.aim, angle);
       for (int i = 1; i <= 11; ++i) {
         const Vec2 p = e.pos + dir * (0.95f * float(i));
@@ -585,19 +588,19 @@ bool FireLine(F& f) {
 
 bool Lunge(F& f) {
   Enemy& e = f.e;
-  for (int k = 0; k < (f.ph >= 1 ? 2 : 1); ++k) {
+  for (int k = 0; k < (f.phase >= 1 ? 2 : 1); ++k) {
     const float start = 1.05f * float(k);
     if (k == 0 ? f.First() : f.At(start + 0.0001f)) {
       e.counter = k + 1;
       e.t3 = 0;
       f.Tele(0.5f, true, 6.4f);
     }
-    if (f.Between(start, start + 0.42f)) e.aim = f.ToPlayer();
+    if (f.Between(start, start + 0.42f)) e.aim = f.ToThemNow();
     bool swing = false;
     if (start + 0.5f <= e.t && e.t < start + 0.8f && e.t3 == 0) {
       f.TeleOff();
       const bool hit = f.Rush(14);
-      swing = hit || Dist(f.w.player.pos, e.pos) <= e.r + 0.7f;
+      swing = hit || Dist(f.seen.pos, e.pos) <= e.r + 0.7f;
     }
     // A lunge that reached nobody still swings once.
     if (f.At(start + 0.8f) && e.t3 == 0) swing = true;
@@ -606,16 +609,16 @@ bool Lunge(F& f) {
     f.Strike(e.aim, 2.2f, 80);
     if (f.Cut()) return false;
   }
-  return e.t > (f.ph >= 1 ? 2.3f : 1.3f);
+  return e.t > (f.phase >= 1 ? 2.3f : 1.3f);
 }
 
 bool Akimbo(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f, true);
-    e.target = f.aimP;
+    e.target = f.atThem;
   }
-  if (e.t < 0.4f) e.target = f.aimP;
+  if (e.t < 0.4f) e.target = f.atThem;
   if (f.Between(0.45f, 2.2f) && f.Due(0.085f)) {
     f.TeleOff();
     const float angle = 48 - 54 * Clamp01((e.t - 0.45f) / 1.75f);
@@ -629,11 +632,11 @@ bool Akimbo(F& f) {
 bool Deadeye(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(1.05f, true);
-  if (e.t < 0.9f) e.aim = Normalized(f.playerTorso + f.w.player.vel * 0.12f - f.torso);
+  if (e.t < 0.9f) e.aim = Normalized(f.theirTorso + f.seen.vel * 0.12f - f.torso);
   for (int j = 0; j < 6; ++j) {
     if (!f.At(1.05f + 0.09f * float(j))) continue;
     f.TeleOff();
-    f.Shot(f.torso + e.aim * 0.4f, Rot(e.aim, (float(f.ph) + 1.2f) * (float(j) - 2.5f)), 17, 3);
+    f.Shot(f.torso + e.aim * 0.4f, Rot(e.aim, (float(f.phase) + 1.2f) * (float(j) - 2.5f)), 17, 3);
     f.Bang(e.aim, 1);
   }
   return e.t > 2.1f;
@@ -656,19 +659,19 @@ bool Rally(F& f) {
 bool Slam(F& f) {
   const auto raise = [&] {
     f.Tele(1.3f, false);
-    Shockwave(f.w, f.e.pos, float(f.ph) + 6.5f, 6.5f, 1.3f);
+    Shockwave(f.w, f.e.pos, float(f.phase) + 6.5f, 6.5f, 1.3f);
   };
   if (f.First()) {
     f.e.counter = 1;
     f.e.vel = {};
     raise();
   }
-  if (f.ph >= 1 && f.At(1.6f)) raise();
-  if (f.At(1.3f) || (f.ph >= 1 && f.At(2.9f))) {
+  if (f.phase >= 1 && f.At(1.6f)) raise();
+  if (f.At(1.3f) || (f.phase >= 1 && f.At(2.9f))) {
     f.TeleOff();
     f.Slam();
   }
-  return f.e.t > (f.ph >= 1 ? 3.4f : 1.8f);
+  return f.e.t > (f.phase >= 1 ? 3.4f : 1.8f);
 }
 
 }  // namespace Scripts

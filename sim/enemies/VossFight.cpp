@@ -2,6 +2,7 @@
 
 #include "sim/content/Missile.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/enemies/Brains.h"
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Reach.h"
@@ -54,7 +55,7 @@ struct Fight {
   }
   void TeleOff() const { e.telegraph = false; }
   Bullet* Shot(Vec2 from, Vec2 dir, float speed, int halves, float life) {
-    Bullet* b = w.FireBullet(from, dir, speed, 1, true, life);
+    Bullet* b = ShotOf(w, e, from, dir, speed, life);
     b->hurt = halves;
     e.gunDir = e.gunDir2 = Normalized(dir);
     --v.shots;
@@ -78,7 +79,7 @@ struct Fight {
   void Slash(Vec2 dir, float reach, float halfAngle) {
     w.Emit(MaulEvent{e.id, e.pos + Vec2{0, 0.4f}, dir, reach});
     ShowArm(dir);
-    if (Reaches(w.player.pos, dir, reach, halfAngle)) w.HurtPlayer(1, e.pos, e.def->id);
+    if (Reaches(w.player.pos, dir, reach, halfAngle)) w.HurtPlayer(1, e.pos, {.who = &e});
     for (size_t i = 0; i < v.posse.size(); ++i) {
       Ally& a = *v.posse[i];
       if (!Stands(&a) || !Reaches(a.pos, dir, reach, halfAngle)) continue;
@@ -385,7 +386,7 @@ struct Fight {
     if (At(0.38f)) {
       TeleOff();
       const float far = std::min(Dist(MarkPos(v.mark), hands) + 2.5f, 13.f);
-      Bullet* knife = w.FireBullet(hands + e.aim * 0.5f, e.aim, 21, 1, true, far / 21);
+      Bullet* knife = ShotOf(w, e, hands + e.aim * 0.5f, e.aim, 21, far / 21);
       knife->proj = Missile::Knife;
       v.at = e.pos;
       for (float l = far; l > 1; l -= 0.5f) {

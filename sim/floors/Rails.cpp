@@ -409,7 +409,7 @@ static void RunInto(World& w, Prop& c, float dt) {
     if (std::abs(c.sv) > 2.5f && w.run.time - e.cartAt >= 0.5f) {
       e.cartAt = w.run.time;
       const float turn = Dot(e.pos - c.pos, LeftOf(going)) >= 0 ? 55.f : -55.f;
-      w.HurtEnemy(e, (6 * float(w.run.floor) + 22) * mul, Rot(going, turn) * 6, false, nullptr);
+      w.HurtEnemy(e, (6 * float(w.run.floor) + 22) * mul, Rot(going, turn) * 6);
       if (e.def->boss) {
         c.sv *= 0.3f;
       } else {

@@ -20,14 +20,13 @@ constexpr float OwnTrapLife = 40, TrapLife = 14;
 
 void GoOff(World& world, Bomb& bomb) {
   bomb.dead = true;
-  world.blastBy = bomb.byPlayer ? Cause::OwnDynamite : bomb.src;
-  world.Explode(bomb.pos, bomb.radius, bomb.dmg, bomb.byPlayer, !bomb.byPlayer);
-  world.blastBy = {};
+  const Striker thrower{.what = bomb.byPlayer ? Cause::OwnDynamite : bomb.src};
+  world.Explode(bomb.pos, bomb.radius, bomb.dmg, bomb.byPlayer, !bomb.byPlayer, thrower);
   // The player's own stick costs half of what an enemy's does.
   const Player& p = world.player;
   if (!bomb.byPlayer || p.st->blastImmune) return;
   const float reach = bomb.radius * p.st->blastSize * BlastReach;
-  if (Dist(p.pos, bomb.pos) < reach) world.HurtPlayer(1, bomb.pos, Cause::OwnDynamite, Harm::Blast);
+  if (Dist(p.pos, bomb.pos) < reach) world.HurtPlayer(1, bomb.pos, {nullptr, Cause::OwnDynamite, Harm::Blast});
 }
 
 template <class Effect>

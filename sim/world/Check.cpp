@@ -108,13 +108,8 @@ struct Promises {
       Must(id.empty() || Content::FindEnemy(id), "is nobody", "boss");
   }
 
-  // What is only lent for a step within a tick, or for one blow.
-  void Loans() {
-    Must(!w.decoySwap && !w.swapNow, "somebody else still stands in for him", "rider");
-    Must(!w.actingE && w.acting.empty() && w.blastBy.empty(), "is still blamed for what comes next", "enemy");
-    Must(w.dmgKind == Wound{}, "the next blow would look like the last one");
-    Must(!w.pitsOpen && !w.waterOpen && !w.glideMove, "everybody walks where only the rider can");
-  }
+  // What is only lent for a step within a tick.
+  void Loans() { Must(!w.pitsOpen && !w.waterOpen && !w.glideMove, "everybody walks where only the rider can"); }
 };
 
 }  // namespace

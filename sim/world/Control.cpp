@@ -73,7 +73,7 @@ static void FallIntoPit(World& w, float dt) {
   p.iframes = 0;
   p.pos = p.safePos;
   if (w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.Ashore(p.pos, p.r);  // a cart or a tombstone came there
-  w.HurtPlayer(1, p.safePos + Vec2{0, 1}, Cause::Pit, Harm::Fall);
+  w.HurtPlayer(1, p.safePos + Vec2{0, 1}, {nullptr, Cause::Pit, Harm::Fall});
   p.iframes = std::max(p.iframes, 0.8f);
   w.Emit(Ev::Fall, p.pos, {}, 1);
 }
@@ -147,7 +147,7 @@ static void RollEnds(World& w) {
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
     if (!e.InPlay() || Dist(e.pos, p.pos) >= 1.8f) continue;
-    w.HurtEnemy(e, float(w.run.floor) * 1.5f + 4, Normalized(e.pos - p.pos) * 4, false, nullptr);
+    w.HurtEnemy(e, float(w.run.floor) * 1.5f + 4, Normalized(e.pos - p.pos) * 4);
   }
   w.Emit(Ev::Shock, p.pos, {9, 0}, 1.8f);
 }

@@ -32,13 +32,14 @@ struct Blast {
   Vec2 at;
   float radius, dmg;
   bool byPlayer, hurtsPlayer;
+  const Striker& by;
 };
 
 void HitEnemies(World& world, const Blast& blast) {
   for (size_t i = 0; i < world.enemies.size(); ++i) {
     Enemy& e = *world.enemies[i];
     if (!e.InPlay() || Dist(e.pos, blast.at) >= blast.radius + e.r) continue;
-    world.HurtEnemy(e, blast.dmg, Normalized(e.pos - blast.at) * Push, false, nullptr);
+    world.HurtEnemy(e, blast.dmg, Normalized(e.pos - blast.at) * Push, Wound::Blast);
     if (blast.byPlayer && e.dead && !e.def->boss && world.player.st->chainBlast) {
       world.chain.push_back({e.pos + Vec2{0, 0.3f}, ChainDelay});
     }
@@ -55,11 +56,11 @@ void LightOil(World& world, const Blast& blast) {
 void HitPlayer(World& world, const Blast& blast) {
   const Player& p = world.player;
   if (!blast.hurtsPlayer || p.st->blastImmune || Dist(p.pos, blast.at) >= blast.radius * BlastReach) return;
-  world.HurtPlayer(2, blast.at, world.blastBy.empty() ? Cause::Explosion : world.blastBy, Harm::Blast);
+  world.HurtPlayer(2, blast.at, {blast.by.who, blast.by.what.empty() ? Cause::Explosion : blast.by.what, Harm::Blast});
 }
 
-void BlowUp(World& world, const Prop& prop) {
-  if (prop.Explosive()) world.Explode(prop.pos, KegRadius, KegDamage, false, true);
+void BlowUp(World& world, const Prop& prop, const Striker& by) {
+  if (prop.Explosive()) world.Explode(prop.pos, KegRadius, KegDamage, false, true, by);
 }
 
 void BreakProps(World& world, const Blast& blast) {
@@ -68,11 +69,11 @@ void BreakProps(World& world, const Blast& blast) {
   for (Prop* prop : inside) {
     if (prop->dead) continue;
     if (prop->destructible) {
-      world.DamageProp(*prop, 999);
+      world.DamageProp(*prop, 999, blast.by);
     } else if (BlastBreaks(world, *prop)) {
       prop->dead = true;
       world.Emit(PropBreakEvent{prop->pos, prop->Stony() ? PropKind::Rock : prop->kind});
-      BlowUp(world, *prop);
+      BlowUp(world, *prop, blast.by);
     }
   }
 }
@@ -106,20 +107,16 @@ void OpenChests(World& world, const Blast& blast) {
 
 }  // namespace
 
-void World::Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer) {
-  Blast blast{p, radius, dmg, byPlayer, hurtsPlayer};
+void World::Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer, const Striker& by) {
+  Blast blast{p, radius, dmg, byPlayer, hurtsPlayer, by};
   if (byPlayer) {
     blast.radius *= player.st->blastSize;
     blast.dmg *= player.st->blastDmg;
   }
   Emit(Ev::Explosion, p, {}, blast.radius);
 
-  const Wound kindBefore = dmgKind;  // blasts nest
-  dmgKind = Wound::Blast;
   HitEnemies(*this, blast);
   LightOil(*this, blast);
-  dmgKind = kindBefore;
-
   HitPlayer(*this, blast);
   ClearShots(p, blast.radius * (byPlayer ? OwnShotReach : OtherShotReach));
   BreakProps(*this, blast);
@@ -127,7 +124,7 @@ void World::Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPl
   OpenChests(*this, blast);
 }
 
-void World::DamageProp(Prop& prop, float dmg) {
+void World::DamageProp(Prop& prop, float dmg, const Striker& by) {
   if (!prop.destructible || prop.dead) return;
   prop.flash = 0.08f;
   prop.hp -= dmg;
@@ -148,7 +145,7 @@ void World::DamageProp(Prop& prop, float dmg) {
       SpawnPickup(PickupKind::Coin, prop.pos, 1, true);
     }
   }
-  BlowUp(*this, prop);
+  BlowUp(*this, prop, by);
 }
 
 void UpdateChain(World& w, float dt) {

@@ -131,9 +131,7 @@ void RootPlayer(World& world) {
 void HurtByOwner(World& world, Bullet& b, int halves, Vec2 from) {
   // Splinters, cannon balls and what bursts on the ground carry no name: they are the boss's.
   const bool boss = b.src.empty() && world.boss;
-  world.actingE = b.owner;
-  world.HurtPlayer(halves, from, boss ? Id{world.boss->def->id} : b.src, b.knife ? Harm::Blow : Harm::Shot);
-  world.actingE = nullptr;
+  world.HurtPlayer(halves, from, {b.owner, boss ? Id{world.boss->def->id} : b.src, b.knife ? Harm::Blow : Harm::Shot});
 }
 
 void Hang(World& world, Bullet& b, float step, Vec2 body) {
@@ -364,7 +362,7 @@ bool Advance(World& world, Bullet& b, float h, Vec2 body) {
   b.pos = q;
   if (!b.enemy && b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(world, b);
   if (!b.throughWalls) {
-    Prop* prop = b.enemy ? world.CoverOf(world.player, b.pos, b.r * 0.5f) : world.PropAt(b.pos, b.r * 0.5f);
+    Prop* prop = b.enemy ? world.CoverOf(world.player.pos, b.pos, b.r * 0.5f) : world.PropAt(b.pos, b.r * 0.5f);
     if (prop && !MeetProp(world, b, *prop)) return false;
   }
   if (b.enemy) return MeetPlayerSide(world, b, body);

@@ -119,9 +119,7 @@ void Lightning(World& w, Enemy& from, float dmg) {
     if (e == &from || e->hidden) continue;
     w.Emit(Ev::Arc, Torso(from), Torso(*e) - Torso(from));
     if (!e->def->boss) e->stun = std::max(e->stun, 0.1f);
-    w.dmgKind = Wound::Arc;
-    w.HurtEnemy(*e, dmg, {}, false, nullptr);
-    w.dmgKind = Wound::Plain;
+    w.HurtEnemy(*e, dmg, {}, Wound::Arc);
   }
 }
 
@@ -198,12 +196,12 @@ void FlyOnOrEnd(World& world, Bullet& b, const Enemy& e) {
 
 }  // namespace
 
-void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src) {
+void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* src) {
   if (!e.Touchable()) return;
   if (e.brand > 0) dmg *= BrandDamage;
   if (e.marked) dmg *= e.def->boss ? MarkBossDamage : MarkDamage;
   if (oneShot) dmg = OneShotDamage;
-  const auto tell = [&] { Emit(EnemyHurtEvent{e.id, Torso(e), Normalized(knock), dmg, crit ? Wound::Crit : dmgKind}); };
+  const auto tell = [&] { Emit(EnemyHurtEvent{e.id, Torso(e), Normalized(knock), dmg, kind}); };
 
   if (e.def->boss) {
     if (e.transT > 0) return;
@@ -277,7 +275,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   if (e.def->boss) dmg *= w.player.st->bossDmg;
   dmg *= PlayerHitBonus(w, e);
   if (b.wdef) ApplyWeapon(w, b, e, dmg, knock);
-  w.HurtEnemy(e, dmg, dir * knock, b.crit, &b);
+  w.HurtEnemy(e, dmg, dir * knock, b.crit ? Wound::Crit : Wound::Plain, &b);
 
   if (b.course == Course::Returns || b.course == Course::Hook || b.course == Course::Harpoon) {
     PowderBurst(w, b);

@@ -196,7 +196,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   if (st.judgement && src && src->proj != Missile::Judgement) Judgement(*this, e);
   if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);
-  if (RowOf(e.def->brain).bursts) Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, true);
+  if (RowOf(e.def->brain).bursts) Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, true, {&e, Cause::Explosion});
   if (e.noticed) PayWanted(*this, e);
   if (e.def->boss) BossDefeated(*this, e);
 }

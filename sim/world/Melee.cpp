@@ -106,7 +106,7 @@ void Strike(World& world, Swing& s, Enemy& e) {
 
   Vec2 knock = s.def.drag ? Vec2{} : s.def.thrust ? s.aim : Normalized(v);
   knock *= s.def.knock * st.knock * (st.knuckles ? 2.f : 1.f);
-  world.HurtEnemy(e, dmg, knock, s.crit, nullptr);
+  world.HurtEnemy(e, dmg, knock, s.crit ? Wound::Crit : Wound::Plain);
   AfterBlow(world, s, e);
 }
 

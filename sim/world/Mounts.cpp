@@ -47,7 +47,7 @@ static void Trample(World& w) {
     Vec2 dir = Normalized(e.pos - p.pos);
     if (dir == Vec2{}) dir = going;
     e.t2 = 0.6f;
-    w.HurtEnemy(e, float(w.run.floor) * 3 + 8, Normalized(dir + going * 0.6f) * 9, false, nullptr);
+    w.HurtEnemy(e, float(w.run.floor) * 3 + 8, Normalized(dir + going * 0.6f) * 9);
     if (!e.dead && !e.def->boss) {
       e.telegraph = false;
       e.stun = std::max(e.stun, 0.6f);
@@ -101,7 +101,7 @@ static void Ram(World& w) {
     if (!e.Touchable() || e.ramT > 0 || RowOf(e.def->brain).firm) continue;
     if (Dist(e.pos, p.pos) >= e.r + 0.8f) continue;
     e.ramT = 1;
-    w.HurtEnemy(e, float(w.run.floor) * 4 + 24, Rot(p.chargeDir, e.id % 2 ? -50 : 50) * 8, true, nullptr);
+    w.HurtEnemy(e, float(w.run.floor) * 4 + 24, Rot(p.chargeDir, e.id % 2 ? -50 : 50) * 8, Wound::Crit);
     if (!e.def->boss) e.stun = std::max(e.stun, 0.8f);
     w.Emit(ChargeEvent{e.pos, p.chargeDir, ChargeEvent::Rams});
     if (p.bullAt == &e) p.bullAt = nullptr;
@@ -179,7 +179,7 @@ void UpdateDog(World& w, float dt) {
     w.dog->biteT = 0.7f;
     Enemy& prey = *w.dog->target;
     const Vec2 dir = Normalized(prey.pos - w.dog->pos);
-    w.HurtEnemy(prey, (float(w.run.floor) * 1.5f + 3.5f) * w.player.st->dogBite, dir * 1.5f, false, nullptr);
+    w.HurtEnemy(prey, (float(w.run.floor) * 1.5f + 3.5f) * w.player.st->dogBite, dir * 1.5f);
     w.Emit(BiteEvent{prey.pos, dir});
   }
 }

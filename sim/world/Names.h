@@ -42,6 +42,7 @@ struct Npc;
 struct Pickup;
 struct Player;
 struct Prop;
+struct Quarry;
 struct Rider;
 struct WeaponInst;
 

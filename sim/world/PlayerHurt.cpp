@@ -32,8 +32,8 @@ bool Venomous(Id by) {
 }
 
 // How many half hearts this attacker takes.
-int TakenBy(World& world, int halves) {
-  if (world.actingE && world.actingE->grown && world.rng.Chance(0.5f)) ++halves;
+int TakenBy(World& world, const Enemy* attacker, int halves) {
+  if (attacker && attacker->grown && world.rng.Chance(0.5f)) ++halves;
   if (world.player.st->beastFriend && BeastsWithYou(world)) halves *= 2;
   return halves;
 }
@@ -50,7 +50,7 @@ void TakeHarm(World& world, int halves) {
   if (p.hp <= 2) TutorMercy(world);
 }
 
-void React(World& world, int halves, Vec2 from) {
+void React(World& world, int halves, Vec2 from, Enemy* attacker) {
   Player& p = world.player;
   p.iframes = HurtGrace;
   p.flash = FlashTime;
@@ -60,15 +60,15 @@ void React(World& world, int halves, Vec2 from) {
     world.Emit(Ev::SlowTime, p.pos, {}, MourningTime);
   }
   if (p.st->calmHand) p.boons->calmT = CalmTime;
-  if (Enemy* e = world.actingE; p.st->vengeance && e && !e->dead) {
-    e->vengeT = world.time + VengeanceTime;
-    world.Emit(Ev::Text, *e, Torso(*e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
+  if (p.st->vengeance && attacker && !attacker->dead) {
+    attacker->vengeT = world.time + VengeanceTime;
+    world.Emit(Ev::Text, *attacker, Torso(*attacker) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
   }
   world.Emit(Ev::PlayerHurt, p.pos, Normalized(p.pos - from), float(halves));
   world.ClearShots(p.pos, ClearRadius);
   if (p.st->ranger) {
     world.ClearShots(p.pos, RangerRadius);
-    RingBurst(world, p.pos + Vec2{0, 0.5f}, 16, float(2 * world.run.floor + 6), false, 14, 0);
+    RingBurst(world, p.pos + Vec2{0, 0.5f}, 16, float(2 * world.run.floor + 6), nullptr, 14, 0);
   }
 }
 
@@ -108,7 +108,7 @@ void OpenLocket(World& world) {
     if (e->def->boss) {
       LocketBoss(world, *e);
     } else {
-      world.HurtEnemy(*e, 999, {}, true, nullptr);
+      world.HurtEnemy(*e, 999, {}, Wound::Crit);
     }
   }
   world.ClearShots();
@@ -153,21 +153,17 @@ void CheatDeath(World& world) {
 
 }  // namespace
 
-void World::HurtPlayer(int halves, Vec2 from, Id by, Harm how) {
-  if (decoySwap) {
-    if (swapNow) HurtAlly(*swapNow, halves, from);
-    return;
-  }
+void World::HurtPlayer(int halves, Vec2 from, const Striker& by) {
   if (player.Invulnerable(god) || playerDead || player.downT > 0) return;
-  if (by.empty()) by = acting;
-  if (player.st->poisonImmune && Venomous(by)) return;
+  const Id cause = by.what.empty() && by.who ? Id{by.who->def->id} : by.what;
+  if (player.st->poisonImmune && Venomous(cause)) return;
 
-  halves = TakenBy(*this, halves);
+  halves = TakenBy(*this, by.who, halves);
   TakeHarm(*this, halves);
-  if (!by.empty()) killedBy = by;
-  killedHow = how;
+  if (!cause.empty()) killedBy = cause;
+  killedHow = by.how;
   ++run.hits;
-  React(*this, halves, from);
+  React(*this, halves, from, by.who);
   if (player.hp > 0) {
     Retaliate(*this);
   } else {

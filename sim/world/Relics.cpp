@@ -70,7 +70,7 @@ void StrikeTarget(World& world, Bouncer& b, Vec2 at) {
   b.target = nullptr;
   --b.left;
   b.pos = at;
-  world.HurtEnemy(e, b.dmg, dir * ThrownKnock, false, nullptr);
+  world.HurtEnemy(e, b.dmg, dir * ThrownKnock);
   if (b.kind == Bouncer::Wolf) {
     world.Emit(BiteEvent{e.pos, dir});
     b.dead = true;

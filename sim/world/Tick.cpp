@@ -3,6 +3,7 @@
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
+#include "sim/enemies/Quarry.h"
 #include "sim/enemies/Voss.h"
 #include "sim/floors/Vehicles.h"
 #include "sim/town/Dealings.h"
@@ -27,7 +28,9 @@
 // The order of everything. What a seed gives depends on it.
 namespace Dravo::Sim {
 
-static constexpr int SlowBeat = 20;  // ticks between the checks that need no hurry
+static constexpr float SlowPace = 0.35f;          // of enemies, while the rider slows time
+static constexpr float SlowStep = 0.0058333334f;  // so much of a tick, rounded as seeds have known it
+static constexpr int SlowBeat = 20;               // ticks between the checks that need no hurry
 
 // Nothing moves the player and nothing hurts him. What carried him ends where he is.
 static void Freeze(World& w, InputState& input) {
@@ -50,45 +53,17 @@ static void Camp(World& w, InputState& input) {
   Freeze(w, input);
 }
 
-// An enemy may be made to look at somebody else: a decoy, or an ally that a boss prefers. Until it is done, the
-// player's place is theirs.
-static void UpdateOne(World& w, Enemy& e, float dt) {
-  const size_t bullets0 = w.bullets.size(), bombs0 = w.bombs.size(), hazards0 = w.hazards.size();
-  w.acting = e.def->id;
-  w.actingE = &e;
-  w.swapNow = nullptr;
-  w.ownPlace = w.player.pos;
-  if (w.player.decoyT > 0 && !e.def->boss) {
-    w.decoySwap = true;
-    w.player.pos = w.player.decoyPos;
-  } else if (e.def->boss && e.def->brain != Brain::BossVoss) {
-    w.swapNow = BossLooksAt(w, e);
-    if (w.swapNow) {
-      w.decoySwap = true;
-      w.player.pos = w.swapNow->pos;
-    }
-  }
-  const Vec2 before = e.pos;
-  UpdateEnemy(w, e, e.grown ? 1.5f * dt : dt);
-  if (e.def->flying && Strayed(w, e, e.pos) && !Strayed(w, e, before)) e.pos = before;
-  if (w.decoySwap) w.player.pos = w.ownPlace;
-  w.decoySwap = false;
-  w.acting = {};
-  w.actingE = nullptr;
-  w.swapNow = nullptr;
+static Quarry WhomItSees(World& w, Enemy& e) {
+  if (!e.def->boss && w.player.decoyT > 0) return {.pos = w.player.decoyPos, .vel = {}, .decoy = true};
+  Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? BossLooksAt(w, e) : nullptr;
+  if (ally) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
+  return {.pos = w.player.pos, .vel = w.player.vel};
+}
 
-  for (size_t i = bullets0; i < w.bullets.size(); ++i) {
-    Bullet& b = *w.bullets[i];
-    if (!b.enemy || !b.src.empty()) continue;
-    b.src = e.def->id;
-    b.owner = &e;
-  }
-  for (size_t i = bombs0; i < w.bombs.size(); ++i) {
-    if (!w.bombs[i]->byPlayer && w.bombs[i]->src.empty()) w.bombs[i]->src = e.def->id;
-  }
-  for (size_t i = hazards0; i < w.hazards.size(); ++i) {
-    if (!w.hazards[i]->byPlayer && w.hazards[i]->src.empty()) w.hazards[i]->src = e.def->id;
-  }
+static void UpdateOne(World& w, Enemy& e, float dt) {
+  const Vec2 before = e.pos;
+  UpdateEnemy(w, e, WhomItSees(w, e), e.grown ? 1.5f * dt : dt);
+  if (e.def->flying && Strayed(w, e, e.pos) && !Strayed(w, e, before)) e.pos = before;
 }
 
 static void WalkNpcs(World& w) {
@@ -116,9 +91,9 @@ void World::Tick(InputState input) {
 
   float enemyDt;
   if (slowT > 0) {
-    enemyTimeScale = 0.35f;
+    enemyTimeScale = SlowPace;
     slowT -= DT;
-    enemyDt = 0.0058333334f;
+    enemyDt = SlowStep;
   } else {
     enemyTimeScale = run.tutorial ? 0.6f : 1.f;
     enemyDt = enemyTimeScale * DT;

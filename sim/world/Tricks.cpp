@@ -55,14 +55,14 @@ void ShoveAside(World& world, float length) {
 }
 
 void Ring(World& world, int n, float dmg) {
-  RingBurst(world, world.player.pos + Vec2{0, 0.5f}, n, dmg, false, RingSpeed, 0);
+  RingBurst(world, world.player.pos + Vec2{0, 0.5f}, n, dmg, nullptr, RingSpeed, 0);
 }
 
 // A blast that only looks dangerous, at everybody in the room, and then the damage.
 void BlastAll(World& world, float dmg, float bossDmg) {
   for (Enemy* e : world.RoomEnemies()) {
     world.Explode(e->pos, 1.6f, 0, true, false);
-    world.HurtEnemy(*e, e->def->boss ? bossDmg : dmg, {}, true, nullptr);
+    world.HurtEnemy(*e, e->def->boss ? bossDmg : dmg, {}, Wound::Crit);
   }
 }
 

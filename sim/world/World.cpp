@@ -132,10 +132,6 @@ void World::LeaveFloor() {
   std::apply([](auto&... pool) { (pool.Clear(), ...); }, pools->all);
 }
 
-Vec2& World::PlayerPlace() {
-  return decoySwap ? ownPlace : player.pos;
-}
-
 void World::Emit(Ev type, Vec2 pos, Vec2 dir, float value, std::string_view text, uint32_t color) {
   events.push_back({type, pos, dir, value, std::string(text), color});
 }

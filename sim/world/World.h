@@ -10,13 +10,13 @@
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
 #include "sim/world/Names.h"
+#include "sim/world/Striker.h"
 #include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {
 
 enum class Ev;
 enum class Wound;
-enum class Harm;
 enum class HazardKind;
 enum class Interact;
 struct ArenaPlan;
@@ -94,15 +94,6 @@ class World : public WorldState {
             uint32_t color = 0xFFFFFFFF);
   void Emit(SimEvent event);
 
-  // Who is acting, for those who ask whose fault it was.
-  Id acting, blastBy;
-  Wound dmgKind{};
-  Enemy* actingE = nullptr;
-  Ally* swapNow = nullptr;
-  bool decoySwap = false;  // the player's place stands for a decoy's or an ally's
-  Vec2 ownPlace;           // his own, meanwhile
-  Vec2& PlayerPlace();
-
   // --- Check.cpp: for tests and riders that play by themselves
   std::string Check() const;  // the first promise that is broken between two ticks; empty: all hold
 
@@ -112,8 +103,8 @@ class World : public WorldState {
   // --- Collision.cpp: what is solid, where there is room, what can be seen
   Prop* PropAt(Vec2 p, float r);  // the cover there
   const Prop* PropAt(Vec2 p, float r) const;
-  Prop* CoverOf(const Ent& target, Vec2 p, float r);  // what stops a shot at him there
-  const Prop* CoverOf(const Ent& target, Vec2 p, float r) const;
+  Prop* CoverOf(Vec2 feet, Vec2 p, float r);  // what stops a shot there at whoever stands on `feet`
+  const Prop* CoverOf(Vec2 feet, Vec2 p, float r) const;
   bool NearDoor(const Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
   Vec2 ClosestFree(Vec2 p, float r);
@@ -142,10 +133,10 @@ class World : public WorldState {
   void ClearShots(Vec2 at = {}, float radius = 1e9f);  // those of enemies, or only the near ones
 
   // --- PlayerHurt.cpp
-  void HurtPlayer(int halves, Vec2 from, Id by = {}, Harm how = {});
+  void HurtPlayer(int halves, Vec2 from, const Striker& by = {});
 
   // --- Hits.cpp: what a shot or blow does to an enemy
-  void HurtEnemy(Enemy& e, float dmg, Vec2 knock, bool crit, Bullet* src);
+  void HurtEnemy(Enemy& e, float dmg, Vec2 knock = {}, Wound kind = {}, Bullet* src = nullptr);
   std::vector<Enemy*> RoomEnemies();
   void HurtAlly(Ally& a, int halves, Vec2 from);
 
@@ -153,8 +144,8 @@ class World : public WorldState {
   void Kill(Enemy& e, Bullet* src);
 
   // --- Explosions.cpp
-  void Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer);
-  void DamageProp(Prop& prop, float dmg);
+  void Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer, const Striker& by = {});
+  void DamageProp(Prop& prop, float dmg, const Striker& by = {});  // `by`: to blame for what blows up
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
   Hazard* LayHazard(HazardKind kind, Vec2 at, float r, float life = -1);  // life below 0: it stays

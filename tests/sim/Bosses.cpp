@@ -52,7 +52,7 @@ struct Bosses : testing::Test {
     e.t = e.t2 = 0;
     e.telegraph = false;
   }
-  void BeatOnce(Enemy& e) { w->HurtEnemy(e, 1e6f, {}, false, nullptr); }
+  void BeatOnce(Enemy& e) { w->HurtEnemy(e, 1e6f); }
   bool Sound(const Enemy& e) const { return room.Contains(e.pos) && !e.hidden && e.air == 0 && !e.telegraph; }
 };
 

@@ -33,7 +33,7 @@ struct Damage : testing::Test {
   }
   void Hurt(int halves, Id by = {}) {
     p.iframes = p.downT = 0;
-    w->HurtPlayer(halves, p.pos + Vec2{1, 0}, by);
+    w->HurtPlayer(halves, p.pos + Vec2{1, 0}, {.what = by});
   }
   Enemy& Boss(float hp) {
     Enemy& e = *AddEnemy(*w, "boss_bandit", p.pos + Vec2{4, 0});
@@ -42,7 +42,7 @@ struct Damage : testing::Test {
   }
   float Taken(Enemy& e, float dmg) {
     const float before = e.hp;
-    w->HurtEnemy(e, dmg, {}, false, nullptr);
+    w->HurtEnemy(e, dmg);
     return before - e.hp;
   }
 };
@@ -81,11 +81,20 @@ TEST_F(Damage, SavingItemsActInTheirOrderAndThenThePlayerDies) {
   EXPECT_EQ(Count(w->events, Ev::PlayerDie), 1);
 }
 
-TEST_F(Damage, HarmMeantForADecoyNeverReachesThePlayer) {
-  w->decoySwap = true;
-  Hurt(2);
+// An enemy that sees a decoy goes for it and wears itself out there. What really goes off beside the rider reaches him.
+TEST_F(Damage, ADecoyTakesBlowsAndNoBlast) {
+  p.decoyT = 9;
+  p.decoyPos = p.pos + Vec2{1.4f, 0};
+  Enemy& brawler = *AddEnemy(*w, "streetthug", p.decoyPos);
+  for (int i = 0; i < 30; ++i) w->Tick({});
   EXPECT_EQ(p.hp, 8);
-  EXPECT_EQ(w->run.hits, 0);
+  EXPECT_LT(Dist(brawler.pos, p.decoyPos), 0.8f);
+  brawler.dead = true;
+  Enemy& kamikaze = *AddEnemy(*w, "powderkid", p.decoyPos);
+  kamikaze.alert = 0;
+  for (int i = 0; i < 60 && !kamikaze.dead; ++i) w->Tick({});
+  EXPECT_TRUE(kamikaze.dead);
+  EXPECT_EQ(p.hp, 6);
 }
 
 TEST_F(Damage, NoHitSkipsAPhaseOfABoss) {
@@ -184,7 +193,6 @@ TEST_F(Damage, ABlastReachesWhomItShould) {
   p.iframes = 0;
   w->Explode(p.pos, 2, 10, true, false);
   EXPECT_EQ(p.hp, 6);
-  EXPECT_EQ(w->dmgKind, Wound::Plain);
 }
 
 TEST_F(Damage, KegsSetEachOtherOffOnce) {

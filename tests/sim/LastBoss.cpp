@@ -73,7 +73,7 @@ TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
   Enemy& e = *w->boss;
   for (int phase = 1; phase <= 2; ++phase) {
     ASSERT_TRUE(run(60 * 60, [&] {
-      if (e.transT <= 0 && w->voss->rollT <= 0) w->HurtEnemy(e, 1e6f, {}, false, nullptr);
+      if (e.transT <= 0 && w->voss->rollT <= 0) w->HurtEnemy(e, 1e6f);
       return e.phase == phase;
     }));
     EXPECT_FLOAT_EQ(e.hp, e.maxHp * float(3 - phase) / 3);
@@ -85,7 +85,7 @@ TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
   w->HurtAlly(*w->voss->posse[0], 99, e.pos);
   EXPECT_TRUE(w->voss->posse[0]->down);
   ASSERT_TRUE(run(60 * 60, [&] {
-    if (w->voss->rollT <= 0) w->HurtEnemy(e, 1e6f, {}, false, nullptr);
+    if (w->voss->rollT <= 0) w->HurtEnemy(e, 1e6f);
     return e.dead;
   }));
   EXPECT_EQ(PosseStanding(*w), 4) << "they get up again";
@@ -159,11 +159,11 @@ TEST_F(LastBoss, RollsOutOfAStreakOfHitsButNotAtBay) {
     e.state = Move::Idle;
     e.t = 5;
     w->voss->rollCd = w->voss->rollT = 0;
-    for (int i = 0; i < 3; ++i) w->HurtEnemy(e, 1, {}, false, nullptr);
+    for (int i = 0; i < 3; ++i) w->HurtEnemy(e, 1);
     Step(*w, {}, 2);
     EXPECT_EQ(w->voss->rollT > 0, !bay);
     const float hp = e.hp;
-    w->HurtEnemy(e, 1, {}, false, nullptr);
+    w->HurtEnemy(e, 1);
     EXPECT_EQ(e.hp == hp, !bay) << "nothing hits him while he rolls";
   }
 }

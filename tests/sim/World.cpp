@@ -289,7 +289,6 @@ TEST(World, CheckTellsWhatIsBroken) {
        [](World& world) {
          world.player.pos = {-40, 0};
        }},
-      {"stands in", [](World& world) { world.decoySwap = true; }},
   };
   for (const auto& c : cases) {
     const Enemy enemy = *e;
@@ -302,7 +301,6 @@ TEST(World, CheckTellsWhatIsBroken) {
     w->player.pos = at;
     w->player.cur = 0;
     w->curRoom = FightRoom;
-    w->decoySwap = false;
     EXPECT_EQ(w->Check(), "") << "after " << c.says;
   }
 }

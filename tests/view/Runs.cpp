@@ -187,7 +187,7 @@ TEST(Runs, EndWithoutAnybodyWatching) {
         if (won) {
           p.world->floorDone = p.world->victory = p.world->run.victory = true;
         } else {
-          p.world->HurtPlayer(99, {}, "bandit");
+          p.world->HurtPlayer(99, {}, {.what = "bandit"});
         }
       };
       play.end = [&](Play&) {

@@ -268,7 +268,7 @@ TEST(WorldView, ShowsWhatHappensOnTheOneWhomItBefell) {
       boss->stun = man->stun = 9;
     }
     if (Engine::FrameNumber() == 20) {
-      w.HurtEnemy(*man, 1, {}, false, nullptr);
+      w.HurtEnemy(*man, 1);
       w.Emit(EnemyShotEvent{man->id, Torso(*boss), {1, 0}});
       w.Emit(Ev::Text, w.player, boss->pos + Vec2{0, 2.4f}, {}, 1, "Pocket Watch");
       w.Emit(TextEvent{boss->id, boss->pos + Vec2{0, 3}, 1, "Ha!", White, true});
