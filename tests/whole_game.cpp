@@ -2,11 +2,11 @@
 // in every way, with pages opened and pressed at random between them.
 //   whole_game [--rides 3] [--thanks] [--first] [--seed 1] [--turkish] [--hands keys|pad] [--window] [--draw 1]
 //     [--out FOLDER] [--every SECONDS] [--size 1280x720] [--pack FILE] [--patience 900]
-// --thanks plays on until the last page of the story, --first only until he is out on his first ride. --hands sends what he does on a ride through keys and mouse or a
-// gamepad, at 60 steps a second, where it otherwise goes straight to the rider. --draw 20 draws one frame of 20, for
-// long play. With a folder it saves pictures: of each new page, and every few seconds. It fails when something throws,
-// is lost, or holds him up for longer than his patience, in seconds of the game; then stuck.png, in the folder, shows
-// where.
+// --thanks plays on until the last page of the story, --first only until he is out on his first ride. --hands sends
+// what he does on a ride through keys and mouse or a gamepad, at 60 steps a second, where it otherwise goes straight to
+// the rider. --draw 20 draws one frame of 20, for long play. With a folder it saves pictures: of each new page, and
+// every few seconds. It fails when something throws, is lost, or holds him up for longer than his patience, in seconds
+// of the game; then stuck.png, in the folder, shows where.
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -49,8 +49,8 @@ const std::set<std::string> Forbidden{"Quit", "Delete save file", "Yes, delete i
 constexpr const char* Onward[] = {"Ride Out  [Enter]",    "Continue", "Start Game", "Resume", "Back to Town  [R]",
                                   "Back to Dusty Hollow", "OK"};
 
-constexpr double TownVisit = 240;   // then he rides out, whatever is left to do
-constexpr float ReachOut = 1.7f;    // from where he speaks to people
+constexpr double TownVisit = 240;  // then he rides out, whatever is left to do
+constexpr float ReachOut = 1.7f;   // from where he speaks to people
 
 struct Regular : GameRoot {
   std::string folder, hands;

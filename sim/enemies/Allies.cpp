@@ -51,8 +51,8 @@ Ally* AddAlly(World& w, const EnemyDef& def, Vec2 at, AllyKind kind, float hp, f
   a->life = life;
   a->aim = {0, -1};
   a->melee = RowOf(def.brain).byHand;
-  a->t = 1;
-  a->t2 = 4 + 1.5f * float(w.run.floor);
+  a->clock = 1;
+  a->dmg = 4 + 1.5f * float(w.run.floor);
   return a;
 }
 
@@ -116,7 +116,7 @@ void SummonRider(World& w) {
   rider->gun = &gun;
   rider->gunMul = 1 + 0.25f * float(w.run.floor);
   rider->melee = gun.HandToHand();
-  if (rider->melee) rider->t2 = gun.damage * rider->gunMul;
+  if (rider->melee) rider->dmg = gun.damage * rider->gunMul;
   w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.7f}, {}, 2.4f, hero.name + " rides with you", 0xFFFFE0A0);
   for (size_t i = 0; i < gear.size(); ++i) {
     w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.25f - 0.4f * float(i)}, {}, 2.4f, gear[i], 0xFFE0D0B0);
@@ -210,7 +210,7 @@ static void StrikeByHand(World& w, Ally& a, float speed, float dt) {
   if (a.fireT > 0) return;
   a.fireT = 0.75f;
   a.firedT = 0.25f;
-  w.HurtEnemy(mark, a.t2, a.aim * 1.5f);
+  w.HurtEnemy(mark, a.dmg, a.aim * 1.5f);
   w.Emit(BiteEvent{mark.pos, a.aim});
 }
 
@@ -256,16 +256,16 @@ static void FireGun(World& w, Ally& a) {
         n == 1 ? w.rng.Range(-gun.spread, gun.spread) * 0.5f : -gun.spread + 2 * gun.spread * float(k) / float(n - 1);
     GunBullet(w, gun, from, Rot(a.aim, angle), gun.damage * a.gunMul);
   }
-  ++a.counter;
+  ++a.shots;
   a.fireT = std::max(gun.interval, 0.28f) * 1.15f;
-  if (a.counter % std::max(gun.mag, 1) == 0) a.fireT += gun.reload;
+  if (a.shots % std::max(gun.mag, 1) == 0) a.fireT += gun.reload;
   w.Emit(EnemyShotEvent{a.id, from, a.aim, float(n), true});
 }
 
 static void FirePlain(World& w, Ally& a) {
   const Vec2 from = Torso(a) + a.aim * 0.5f;
   const float angle = w.rng.Range(-5, 5);
-  w.FireBullet(from, Rot(a.aim, angle), 14, a.t2, false, 1)->golden = a.ghost;
+  w.FireBullet(from, Rot(a.aim, angle), 14, a.dmg, false, 1)->golden = a.ghost;
   a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
   w.Emit(EnemyShotEvent{a.id, from, a.aim, 1, true});
 }
@@ -356,9 +356,9 @@ void UpdateRiders(World& w, float dt) {
     if (rider.life <= 0) rider.dead = true;
     for (size_t k = 0; k < w.enemies.size(); ++k) {
       Enemy& e = *w.enemies[k];
-      if (!e.InPlay() || e.t2 > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
+      if (!e.InPlay() || e.wait > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
       w.HurtEnemy(e, 40 + 8 * float(w.run.floor), Normalized(rider.vel) * 4);
-      e.t2 = 0.5f;
+      e.wait = 0.5f;
     }
     w.ClearShots(rider.pos, 1);
   }

@@ -159,6 +159,18 @@ static_assert(
     }(),
     "a boss is armed for a move that is not in his kit");
 
+static_assert(
+    [] {
+      for (size_t i = 0; i < ArmRows.size(); ++i) {
+        for (size_t later = i + 1; later < ArmRows.size(); ++later) {
+          const ArmRow &all = ArmRows[i], &row = ArmRows[later];
+          if (all.moves.count == 0 && all.brain == row.brain && all.stage == row.stage) return false;
+        }
+      }
+      return true;
+    }(),
+    "a boss's row for every other move stands before one of his moves, which it hides");
+
 // From the grip to the muzzle: along the weapon and across it.
 struct MuzzleRow {
   Id weapon;
@@ -324,9 +336,9 @@ struct Rearm {
 
 static BossArm ArmIn(const Enemy& e, int move) {
   for (const ArmRow& row : ArmRows) {
-    if (row.brain != e.def->brain || (row.stage >= 0 && row.stage != int(e.t3))) continue;
+    if (row.brain != e.def->brain || (row.stage >= 0 && row.stage != e.stage)) continue;
     const bool named = Has(row.moves.All(), move);
-    if (row.moves.count == 0 || (named && e.t < row.before)) return row.arm;
+    if (row.moves.count == 0 || (named && e.clock < row.before)) return row.arm;
   }
   return {};
 }

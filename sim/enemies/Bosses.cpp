@@ -33,8 +33,8 @@ std::string_view PhaseTitle(const Enemy& e) {
 
 // Between moves a boss walks about the player at a distance, then chooses.
 static void Rest(World& w, Enemy& e, const Quarry& seen, const BossKit& kit, float dt) {
-  e.t -= kit.speed[size_t(e.phase)] * dt;
-  if (e.t2 <= 0) {
+  e.clock -= kit.speed[size_t(e.phase)] * dt;
+  if (e.wait <= 0) {
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(0, 360);
       const float distance = w.rng.Range(4, 6);
@@ -43,10 +43,10 @@ static void Rest(World& w, Enemy& e, const Quarry& seen, const BossKit& kit, flo
       e.target = p;
       break;
     }
-    e.t2 = 1.6f;
+    e.wait = 1.6f;
   }
   w.Walk(e, e.target, e.def->speed, dt);
-  if (e.t > 0) return;
+  if (e.clock > 0) return;
 
   const std::span<const int> moves = kit.Moves(e.phase);
   int move = moves[0];
@@ -57,8 +57,8 @@ static void Rest(World& w, Enemy& e, const Quarry& seen, const BossKit& kit, flo
     for (int i = 0; i < 4 && move == w.duel->lastMove; ++i) move = w.rng.Pick(moves);
   }
   w.duel->lastMove = e.state = move;
-  e.counter = 0;
-  e.t = 0;
+  e.step = 0;
+  e.clock = 0;
   e.telegraph = false;
 }
 
@@ -83,8 +83,8 @@ void BossTick(World& w, Enemy& e, const Quarry& seen, float dt) {
   const BossKit& kit = *KitOf(e.def->brain);
   if (e.state == Move::Idle) return Rest(w, e, seen, kit, dt);
 
-  const float before = e.t;
-  e.t += kit.speed[size_t(e.phase)] * dt;
+  const float before = e.clock;
+  e.clock += kit.speed[size_t(e.phase)] * dt;
   MoveFrame frame(w, e, seen, w.map->rooms[size_t(e.room)], before, dt);
   const size_t bullets0 = w.bullets.size(), bombs0 = w.bombs.size(), events0 = w.events.size();
   const bool tele0 = e.telegraph;
@@ -94,7 +94,7 @@ void BossTick(World& w, Enemy& e, const Quarry& seen, float dt) {
   ArmsAfter(w, e, seen, frame.torso, bullets0, bombs0, events0, tele0);
   if (!ended) return;
   e.state = Move::Idle;
-  e.t = RestAfter(w, e.phase);
+  e.clock = RestAfter(w, e.phase);
   e.telegraph = false;
   e.air = 0;
   e.hidden = false;
@@ -106,7 +106,7 @@ void BeginPhase(World& w, Enemy& e) {
   e.transT = PhaseTime;
   e.state = Move::Idle;
   ++e.phase;
-  e.t = 1;
+  e.clock = 1;
   e.telegraph = false;
   // A leap that is cut short ends where it is, and that may be in a rock.
   if (e.air > 0 && w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);

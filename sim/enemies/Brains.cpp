@@ -20,8 +20,8 @@
 #include "sim/world/World.h"
 
 // How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes, Attack and Rush are it.
-// e.t runs down to the end of the state, in 0 to the next attack; e.t2 to the choice of another place to stand. e.t3
-// and e.counter a brain has for itself, under a name of its own.
+// e.clock runs down to the end of the state, in 0 to the next attack; e.wait to the choice of another place to stand.
+// What a brain counts or remembers in e.step and e.memo has a name of its own there.
 namespace Dravo::Sim {
 
 static Vec2 AtThem(const Enemy& e, const Quarry& seen) {
@@ -39,9 +39,9 @@ static float SideOf(const Enemy& e) {
 
 // Walks between firing spots, chosen anew after a while.
 static void HoldSpot(World& w, Enemy& e, const Quarry& seen, float dt, float minD, float maxD, float minT, float maxT) {
-  if (e.t2 <= 0) {
+  if (e.wait <= 0) {
     e.target = PickPosition(w, e, seen, minD, maxD);
-    e.t2 = minT == maxT ? minT : w.rng.Range(minT, maxT);
+    e.wait = minT == maxT ? minT : w.rng.Range(minT, maxT);
   }
   w.Walk(e, e.target, e.def->speed, dt);
 }
@@ -54,15 +54,15 @@ static void SideStep(World& w, Enemy& e, const Quarry& seen) {
     if (w.CircleBlocked(p, e.r, true, false) || !CanHit(w, p + Vec2{0, 0.45f}, seen.pos)) continue;
     e.state = 3;
     e.target = p;
-    e.t = 1.3f;
+    e.clock = 1.3f;
     return;
   }
-  e.t = 0.5f;
-  e.t2 = 0;
+  e.clock = 0.5f;
+  e.wait = 0;
 }
 
 static void LayTrap(World& w, Enemy& e) {
-  int& sinceShot = e.counter;  // in ticks
+  int& sinceShot = e.step;  // in ticks
   if (sinceShot++ % 420 != 200 || w.hazards.size() >= 30) return;
   Hazard* trap = w.LayHazard(HazardKind::Trap, e.pos, 0.4f);
   trap->layer = &e;
@@ -70,54 +70,54 @@ static void LayTrap(World& w, Enemy& e) {
 }
 
 static void Gunman(World& w, Enemy& e, const Quarry& seen, float dt) {
-  int& shotsLeft = e.counter;
-  e.t -= dt;
+  int& shotsLeft = e.step;
+  e.clock -= dt;
   switch (e.state) {
     case 0: {
       const bool pressed = Near(e, seen) < 3.2f;
-      if (pressed || e.t2 <= 0) {
+      if (pressed || e.wait <= 0) {
         e.target = e.from = PickPosition(w, e, seen, 5, 9);
-        e.t2 = w.rng.Range(2.4f, 3.6f);
+        e.wait = w.rng.Range(2.4f, 3.6f);
       }
       w.Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
-      if (e.t <= 0) {
+      if (e.clock <= 0) {
         if (SeesPlayer(w, e, seen)) {
           StartTelegraph(w, e, e.def->telegraph, false);
         } else if (Dist(e.pos, e.target) <= 0.5f) {
           SideStep(w, e, seen);
         } else {
-          e.t = 0.3f;
+          e.clock = 0.3f;
         }
       }
       if (e.def->brain == Brain::Trapper) LayTrap(w, e);
       break;
     }
     case 1:
-      if (e.t > 0) break;
+      if (e.clock > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
       shotsLeft = e.def->burst;
-      e.t = 0;
+      e.clock = 0;
       break;
     case Enemy::Attack:
-      if (e.t > 0) break;
+      if (e.clock > 0) break;
       EnemyFire(w, e, AtThem(e, seen), e.def->shots, e.def->spread, e.def->bulletSpeed, true);
       --shotsLeft;
-      e.t = 0.16f;
+      e.clock = 0.16f;
       if (shotsLeft > 0) break;
       e.state = 0;
-      e.t = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
+      e.clock = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
       e.target = e.from;
-      e.t2 = w.rng.Range(1.6f, 2.6f);
+      e.wait = w.rng.Range(1.6f, 2.6f);
       break;
     case 3:
       w.Walk(e, e.target, 1.5f * e.def->speed, dt);
-      if (SeesPlayer(w, e, seen) && (Dist(e.pos, e.target) <= 0.25f || e.t < 0.9f)) {
+      if (SeesPlayer(w, e, seen) && (Dist(e.pos, e.target) <= 0.25f || e.clock < 0.9f)) {
         StartTelegraph(w, e, e.def->telegraph, false);
-      } else if (e.t <= 0) {
+      } else if (e.clock <= 0) {
         e.state = 0;
-        e.t = 0.4f;
-        e.t2 = 0;
+        e.clock = 0.4f;
+        e.wait = 0;
       }
       break;
   }
@@ -125,7 +125,7 @@ static void Gunman(World& w, Enemy& e, const Quarry& seen, float dt) {
 
 static void Officer(World& w, Enemy& e, const Quarry& seen, float dt) {
   Gunman(w, e, seen, dt);
-  float& nextOrder = e.t3;
+  float& nextOrder = e.memo;
   nextOrder -= dt;
   if (nextOrder > 0 || e.state != 0) return;
   nextOrder = 7;
@@ -142,47 +142,47 @@ static void Officer(World& w, Enemy& e, const Quarry& seen, float dt) {
 }
 
 static void Shotgunner(World& w, Enemy& e, const Quarry& seen, float dt) {
-  e.t -= dt;
+  e.clock -= dt;
   const float d = Near(e, seen);
   if (e.state == 0) {
     if (d > 3.5f) w.Walk(e, seen.pos, e.def->speed, dt);
-    if (e.t <= 0 && d < 7 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, e.def->telegraph + 0.1f, false);
-  } else if (e.t <= 0) {
+    if (e.clock <= 0 && d < 7 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, e.def->telegraph + 0.1f, false);
+  } else if (e.clock <= 0) {
     e.telegraph = false;
     EnemyFire(w, e, AtThem(e, seen), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
     e.state = 0;
-    e.t = e.def->fireEvery;
+    e.clock = e.def->fireEvery;
   }
 }
 
 static void Rifleman(World& w, Enemy& e, const Quarry& seen, float dt) {
-  e.t -= dt;
+  e.clock -= dt;
   if (e.state == 0) {
     HoldSpot(w, e, seen, dt, 6, 10, 3, 4.5f);
-    if (e.t > 0) return;
+    if (e.clock > 0) return;
     if (SeesPlayer(w, e, seen)) {
       StartTelegraph(w, e, e.def->telegraph, true);
     } else {
-      e.t = 0.5f;
-      e.t2 = 0;
+      e.clock = 0.5f;
+      e.wait = 0;
     }
-  } else if (e.t > 0.22f) {
+  } else if (e.clock > 0.22f) {
     e.aim = AtThem(e, seen);
-  } else if (e.t <= 0) {
+  } else if (e.clock <= 0) {
     e.telegraph = false;
     EnemyFire(w, e, e.aim, 1, 0, e.def->bulletSpeed, true);
     e.state = 0;
-    e.t = e.def->fireEvery;
+    e.clock = e.def->fireEvery;
   }
 }
 
 static void Lobber(World& w, Enemy& e, const Quarry& seen, float dt) {
-  e.t -= dt;
+  e.clock -= dt;
   const float d = Near(e, seen);
   if (e.state == 0) {
     HoldSpot(w, e, seen, dt, 4.5f, 7.5f, 2, 3);
-    if (e.t <= 0 && d < 10) StartTelegraph(w, e, 0.5f, false);
-  } else if (e.t <= 0) {
+    if (e.clock <= 0 && d < 10) StartTelegraph(w, e, 0.5f, false);
+  } else if (e.clock <= 0) {
     e.telegraph = false;
     Bomb* bomb = w.Make<Bomb>();
     bomb->kind = e.def->brain == Brain::Bottler ? BombKind::Bottle : BombKind::Dynamite;
@@ -194,24 +194,24 @@ static void Lobber(World& w, Enemy& e, const Quarry& seen, float dt) {
     bomb->dmg = 0;
     bomb->src = e.def->id;
     e.state = 0;
-    e.t = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
+    e.clock = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
   }
 }
 
 static void BolaThrower(World& w, Enemy& e, const Quarry& seen, float dt) {
-  e.t -= dt;
+  e.clock -= dt;
   if (e.state == 0) {
     HoldSpot(w, e, seen, dt, 4, 7, 2, 3);
-    if (e.t > 0) return;
+    if (e.clock > 0) return;
     if (SeesPlayer(w, e, seen)) {
       StartTelegraph(w, e, 0.6f, true);
     } else {
-      e.t = 0.4f;
-      e.t2 = 0;
+      e.clock = 0.4f;
+      e.wait = 0;
     }
-  } else if (e.t > 0.2f) {
+  } else if (e.clock > 0.2f) {
     e.aim = AtThem(e, seen);
-  } else if (e.t <= 0) {
+  } else if (e.clock <= 0) {
     e.telegraph = false;
     const Vec2 from = Torso(e) + e.aim * 0.35f;
     Bullet* bola = ShotOf(w, e, from, e.aim, e.def->bulletSpeed, 3);
@@ -220,16 +220,16 @@ static void BolaThrower(World& w, Enemy& e, const Quarry& seen, float dt) {
     bola->r = 0.22f;
     w.Emit(ThrowEvent{e.id, from, e.aim});
     e.state = 0;
-    e.t = e.def->fireEvery;
+    e.clock = e.def->fireEvery;
   }
 }
 
 static void MortarCrew(World& w, Enemy& e, const Quarry& seen, float dt) {
-  e.t -= dt;
+  e.clock -= dt;
   if (e.state == 0) {
     HoldSpot(w, e, seen, dt, 6, 10, 5, 5);
-    if (e.t <= 0) StartTelegraph(w, e, 0.7f, false);
-  } else if (e.t <= 0) {
+    if (e.clock <= 0) StartTelegraph(w, e, 0.7f, false);
+  } else if (e.clock <= 0) {
     e.telegraph = false;
     for (int i = 0; i < e.def->shots; ++i) {
       Vec2 to = seen.pos + seen.vel * 0.7f;
@@ -250,49 +250,49 @@ static void MortarCrew(World& w, Enemy& e, const Quarry& seen, float dt) {
     }
     w.Emit(EnemyShotEvent{e.id, Torso(e), {0, 1}, 6});
     e.state = 0;
-    e.t = e.def->fireEvery;
+    e.clock = e.def->fireEvery;
   }
 }
 
 static void GatlingCrew(World& w, Enemy& e, const Quarry& seen, float dt) {
-  float& nextShot = e.t2;  // while it fires
-  e.t -= dt;
+  float& nextShot = e.wait;  // while it fires
+  e.clock -= dt;
   switch (e.state) {
     case 0:
       HoldSpot(w, e, seen, dt, 5, 8, 4, 4);
-      if (e.t <= 0 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.9f, true);
+      if (e.clock <= 0 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.9f, true);
       break;
     case 1:
-      if (e.t > 0) break;
+      if (e.clock > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
-      e.t = 2.2f;
+      e.clock = 2.2f;
       e.target = e.aim;
       break;
     case Enemy::Attack:
       if (nextShot <= 0) {
         nextShot = 0.085f;
-        const float sweep = 35 * std::sin(2.4f * (2.2f - e.t));
+        const float sweep = 35 * std::sin(2.4f * (2.2f - e.clock));
         EnemyFire(w, e, Rot(e.target, sweep), 1, 4, 8.5f, true);
       }
-      if (e.t > 0) break;
+      if (e.clock > 0) break;
       e.state = 0;
-      e.t2 = 0;
-      e.t = e.def->fireEvery;
+      e.wait = 0;
+      e.clock = e.def->fireEvery;
       break;
   }
 }
 
 static void Knifer(World& w, Enemy& e, const Quarry& seen, float dt) {
-  e.t -= dt;
+  e.clock -= dt;
   if (e.state == 0) {
     const float d = Near(e, seen);
     const Vec2 goal = d > 5.5f ? seen.pos
                       : d < 3  ? e.pos + (e.pos - seen.pos)
                                : e.pos + Rot(WayTo(e, seen), 90) * (2 * SideOf(e));
     w.Walk(e, goal, e.def->speed, dt);
-    if (e.t <= 0 && d < 8 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.35f, false);
-  } else if (e.t <= 0) {
+    if (e.clock <= 0 && d < 8 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.35f, false);
+  } else if (e.clock <= 0) {
     e.telegraph = false;
     const Vec2 dir = AtThem(e, seen);
     const Vec2 from = Torso(e) + dir * 0.35f;
@@ -302,28 +302,28 @@ static void Knifer(World& w, Enemy& e, const Quarry& seen, float dt) {
     }
     w.Emit(ThrowEvent{e.id, from, dir});
     e.state = 0;
-    e.t = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
+    e.clock = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
   }
 }
 
 static void Brute(World& w, Enemy& e, const Quarry& seen, float dt) {
-  e.t -= dt;
+  e.clock -= dt;
   const float d = Near(e, seen);
   if (e.state == 0) {
     w.Walk(e, seen.pos, e.def->speed, dt);
-    if (e.t <= 0 && d < 3.2f) StartTelegraph(w, e, 0.8f, false);
-  } else if (e.t <= 0) {
+    if (e.clock <= 0 && d < 3.2f) StartTelegraph(w, e, 0.8f, false);
+  } else if (e.clock <= 0) {
     e.telegraph = false;
     w.Emit(Ev::Slam, e.pos);
     RingBurst(w, Torso(e), 14, 1, &e, 6, 0);
     if (d <= 1.4f) StrikeAt(w, e, seen, 1, e.pos);
     e.state = 0;
-    e.t = e.def->fireEvery;
+    e.clock = e.def->fireEvery;
   }
 }
 
 static void Kamikaze(World& w, Enemy& e, const Quarry& seen, float dt) {
-  float& age = e.t3;
+  float& age = e.memo;
   age += dt;
   if (e.state == 0) {
     const float d = Near(e, seen);
@@ -331,29 +331,29 @@ static void Kamikaze(World& w, Enemy& e, const Quarry& seen, float dt) {
     if (d < 1.3f || age > 7) StartTelegraph(w, e, 0.45f, false);
     return;
   }
-  e.t -= dt;
-  if (e.t <= 0) w.Kill(e, nullptr);
+  e.clock -= dt;
+  if (e.clock <= 0) w.Kill(e, nullptr);
 }
 
 // The attack that was shown becomes a straight run to where the player is now. False: it is still being shown.
 static bool BeginRush(Enemy& e, const Quarry& seen, float seconds) {
   e.aim = WayTo(e, seen);
-  if (e.t > 0) return false;
+  if (e.clock > 0) return false;
   e.telegraph = false;
   e.state = Enemy::Rush;
   e.target = e.aim;
-  e.t = seconds;
+  e.clock = seconds;
   return true;
 }
 
 static void EndRush(Enemy& e, float rest) {
   e.state = 0;
-  e.t = rest;
+  e.clock = rest;
 }
 
 static void Brawler(World& w, Enemy& e, const Quarry& seen, float dt) {
   const bool hunter = e.def->hunter;
-  e.t -= dt;
+  e.clock -= dt;
   switch (e.state) {
     case 0: {
       Vec2 goal = seen.pos;
@@ -365,7 +365,7 @@ static void Brawler(World& w, Enemy& e, const Quarry& seen, float dt) {
         goal += Rot(u, 90) * (weave * std::min(d / 2, 2.6f));
       }
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.t <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e, seen)) {
+      if (e.clock <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e, seen)) {
         StartTelegraph(w, e, hunter ? 0.28f : 0.55f, false);
       }
       break;
@@ -375,10 +375,9 @@ static void Brawler(World& w, Enemy& e, const Quarry& seen, float dt) {
       break;
     case Enemy::Rush: {
       const bool blocked = w.Move(e.pos, e.target * ((hunter ? 15 : 9.5f) * dt), e.r, true, e.def->flying);
-      if (!blocked && e.t > 0) break;
-      const bool stampede = e.counter == Enemy::Stampede;
-      if (blocked || stampede) w.Emit(HitEvent{e.pos, -e.target, HitEvent::Heavy});
-      if (stampede) {
+      if (!blocked && e.clock > 0) break;
+      if (blocked || e.passes) w.Emit(HitEvent{e.pos, -e.target, HitEvent::Heavy});
+      if (e.passes) {
         e.dead = true;
         break;
       }
@@ -390,41 +389,41 @@ static void Brawler(World& w, Enemy& e, const Quarry& seen, float dt) {
 }
 
 static void Biter(World& w, Enemy& e, const Quarry& seen, float dt) {
-  e.t -= dt;
+  e.clock -= dt;
   switch (e.state) {
     case 0: {
       const float d = Near(e, seen);
       const Vec2 round = Rot(WayTo(e, seen), 90) * (1.2f * SideOf(e));
       w.Walk(e, d > 2.6f ? seen.pos + round : seen.pos, e.def->speed, dt);
-      if (e.t <= 0 && d < 2.6f) StartTelegraph(w, e, e.def->telegraph, false);
+      if (e.clock <= 0 && d < 2.6f) StartTelegraph(w, e, e.def->telegraph, false);
       break;
     }
     case 1:
       if (BeginRush(e, seen, 0.28f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
-      if (w.Move(e.pos, e.target * (10 * dt), e.r, true, e.def->flying) || e.t <= 0)
+      if (w.Move(e.pos, e.target * (10 * dt), e.r, true, e.def->flying) || e.clock <= 0)
         EndRush(e, w.rng.Range(0.9f, 1.5f));
       break;
   }
 }
 
 static void Pouncer(World& w, Enemy& e, const Quarry& seen, float dt) {
-  e.t -= dt;
+  e.clock -= dt;
   switch (e.state) {
     case 0: {
       const float d = Near(e, seen);
       const Vec2 round = Rot(WayTo(e, seen), 90) * (2 * SideOf(e));
       const Vec2 goal = d > 5 ? seen.pos + round : d < 3 ? e.pos + round - WayTo(e, seen) : e.pos + round;
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.t <= 0 && d < 6.5f && w.LineClear(e.pos, seen.pos, false)) StartTelegraph(w, e, 0.5f, false);
+      if (e.clock <= 0 && d < 6.5f && w.LineClear(e.pos, seen.pos, false)) StartTelegraph(w, e, 0.5f, false);
       break;
     }
     case 1:
       if (BeginRush(e, seen, 0.45f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
-      if (w.Move(e.pos, e.target * (13 * dt), e.r, true, false) || e.t <= 0) {
+      if (w.Move(e.pos, e.target * (13 * dt), e.r, true, false) || e.clock <= 0) {
         EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.2f));
       }
       break;
@@ -432,23 +431,23 @@ static void Pouncer(World& w, Enemy& e, const Quarry& seen, float dt) {
 }
 
 static void Flyer(World& w, Enemy& e, const Quarry& seen, float dt) {
-  e.t -= dt;
+  e.clock -= dt;
   switch (e.state) {
     case 0:
       w.Walk(e, seen.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
-      if (e.t <= 0) StartTelegraph(w, e, 0.45f, false);
+      if (e.clock <= 0) StartTelegraph(w, e, 0.45f, false);
       break;
     case 1:
-      if (e.t > 0) break;
+      if (e.clock > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
       e.target = WayTo(e, seen);
-      e.t = 0.7f;
+      e.clock = 0.7f;
       w.Emit(BiteEvent{e.pos, e.target});
       break;
     case Enemy::Attack:
       w.Move(e.pos, e.target * (8.5f * dt), e.r, false, true);
-      if (e.t <= 0) EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.3f));
+      if (e.clock <= 0) EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.3f));
       break;
   }
 }
@@ -472,14 +471,14 @@ static void SpillStock(World& w, Enemy& e, float health) {
 static void LeaveTheCounter(World& w, Enemy& e, float dt) {
   const Vec2 goal = e.exit == 1 ? e.exitA : e.exitB;
   w.Move(e.pos, Capped(goal - e.pos, 3.6f * dt), e.r, false, false);
-  if (DistSq(e.pos, goal) > 0.03f && e.t2 > 0) return;
+  if (DistSq(e.pos, goal) > 0.03f && e.wait > 0) return;
   if (e.exit == 1) {
     e.exit = 2;
-    e.t2 = 3;
+    e.wait = 3;
     return;
   }
   e.exit = 0;
-  e.t2 = 0;
+  e.wait = 0;
   if (w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
@@ -487,10 +486,10 @@ static void Shopkeeper(World& w, Enemy& e, const Quarry& seen, float dt) {
   static constexpr std::string_view Shouts[] = {"You asked for this!", "I warned you, mister!",
                                                 "Nobody robs Barnaby Quill!", "That was imported glass!",
                                                 "Get out of my store!"};
-  float& nextShout = e.t3;
-  int& volleys = e.counter;
-  e.t -= dt;
-  e.t2 -= dt;
+  float& nextShout = e.memo;
+  int& volleys = e.step;
+  e.clock -= dt;
+  e.wait -= dt;
   nextShout -= dt;
   if (nextShout <= 0) {
     nextShout = w.rng.Range(4, 6.5f);
@@ -500,33 +499,33 @@ static void Shopkeeper(World& w, Enemy& e, const Quarry& seen, float dt) {
   const int anger = health < 0.34f ? 2 : health < 0.67f ? 1 : 0;
   if (e.exit != 0) {
     LeaveTheCounter(w, e, dt);
-  } else if (e.t2 <= 0 || Dist(e.pos, e.target) <= 0.4f) {
+  } else if (e.wait <= 0 || Dist(e.pos, e.target) <= 0.4f) {
     e.target = HutSide(w, e, PickPosition(w, e, seen, 4.5f, 8.5f));
-    e.t2 = w.rng.Range(0.7f, 1.2f);
+    e.wait = w.rng.Range(0.7f, 1.2f);
   }
   switch (e.state) {
     case 0:
       if (e.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
-      if (e.t <= 0 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.5f, false);
+      if (e.clock <= 0 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.5f, false);
       break;
     case 1:
-      if (e.t > 0) break;
+      if (e.clock > 0) break;
       e.telegraph = false;
       EnemyFire(w, e, AtThem(e, seen), 5 + anger, 34, 8.5f, false);
       ++volleys;
       if (health < 0.34f && volleys % 2 == 1) {
         e.state = Enemy::Attack;
-        e.t = 0.32f;
+        e.clock = 0.32f;
       } else {
         e.state = 0;
-        e.t = 1.5f - 0.25f * float(anger);
+        e.clock = 1.5f - 0.25f * float(anger);
       }
       break;
     case Enemy::Attack:
-      if (e.t > 0) break;
+      if (e.clock > 0) break;
       EnemyFire(w, e, AtThem(e, seen), 6, 40, 8.5f, false);
       e.state = 0;
-      e.t = 1.3f;
+      e.clock = 1.3f;
       break;
   }
   SpillStock(w, e, health);

@@ -27,15 +27,15 @@ struct BrainRow {
 
   Brain brain;
   void (*think)(World&, Enemy&, const Quarry& seen, float dt);  // once a tick
-  std::string_view gun = {};                // the picture in its hands
-  float alert = 0;                          // seconds that it stands and shows itself before it fights
-  bool byHand = false;                      // strikes, when it fights as an ally; else it shoots
-  Touch touch = Rushing;                    // when it hurts whoever it touches
-  bool strafes = false;                     // keeps moving while it aims and fires
-  bool sightLine = false;                   // shows where it aims
-  bool seeks = false;                       // has to see whom it shoots at, and goes looking for him
-  bool firm = false;                        // nobody shoves it, rides it down or calls up its ghost
-  bool bursts = false;                      // what it carries goes off when it dies
+  std::string_view gun = {};                                    // the picture in its hands
+  float alert = 0;         // seconds that it stands and shows itself before it fights
+  bool byHand = false;     // strikes, when it fights as an ally; else it shoots
+  Touch touch = Rushing;   // when it hurts whoever it touches
+  bool strafes = false;    // keeps moving while it aims and fires
+  bool sightLine = false;  // shows where it aims
+  bool seeks = false;      // has to see whom it shoots at, and goes looking for him
+  bool firm = false;       // nobody shoves it, rides it down or calls up its ghost
+  bool bursts = false;     // what it carries goes off when it dies
 };
 const BrainRow& RowOf(Brain brain);
 

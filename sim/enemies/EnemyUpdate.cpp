@@ -139,22 +139,22 @@ static bool SeeksSight(World& w, Enemy& e, const Quarry& seen, float dt) {
     e.unseenT = sees ? 0 : e.unseenT + dt;
     return false;
   }
-  if (e.t < -SeekFor) {  // it cannot get there: its own ways may do better
-    e.t = e.unseenT = 0;
+  if (e.clock < -SeekFor) {  // it cannot get there: its own ways may do better
+    e.clock = e.unseenT = 0;
     return false;
   }
   e.state = 0;
-  e.t -= dt;
+  e.clock -= dt;
   e.unseenT = sees ? e.unseenT - dt : SeekAfter + StepOut;
   if (e.unseenT >= SeekAfter) {
     w.Walk(e, seen.pos, e.def->speed, dt);
     return true;
   }
   // A good place: it stays until it may shoot.
-  e.unseenT = e.t > 0 ? SeekAfter : 0;
+  e.unseenT = e.clock > 0 ? SeekAfter : 0;
   e.target = e.from = e.pos;
-  e.t2 = 1;
-  return e.t > 0;
+  e.wait = 1;
+  return e.clock > 0;
 }
 
 static void PrickedByThePelt(World& w, Enemy& e) {
@@ -243,7 +243,7 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& seen, float dt) {
     return;
   }
   if (!e.def->boss && e.room == w.curRoom && w.run.time - w.lockedAt < EnterGrace) return;
-  CountDown(e.t2, dt);
+  CountDown(e.wait, dt);
   UpdateLasso(w, e, dt);
   if (Reel(w, e, dt)) return;
   if (BurnsUp(w, e, dt) || DiesOfPoison(w, e, dt)) return;
@@ -443,7 +443,7 @@ void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine) {
   e.state = 1;
   e.telegraph = true;
   e.teleLine = aimLine;
-  e.t = seconds;
+  e.clock = seconds;
   e.flash = 0.12f;
   w.Emit(Ev::Telegraph, e, Torso(e), e.aim, aimLine ? seconds : 0);
 }

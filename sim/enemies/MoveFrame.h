@@ -22,9 +22,9 @@ inline constexpr Vec2 Right{1, 0}, Left{-1, 0}, Up{0, 1}, Down{0, -1};
 inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050, Salmon = 0xFFFF9070;
 
 // One tick of a boss's move: what every script reads, and the words that scripts are written in. A script runs once a
-// tick and says whether the move has ended. Its clock e.t runs faster in later phases; distances and cadences do not.
-// e.counter is 0 until the move has begun, then the step or shot that it has come to; e.t2 runs down to the next shot
-// (Due). e.t3 is the move's own: an angle, a corner of the way, a wait.
+// tick and says whether the move has ended. Its time e.clock runs faster in later phases; distances and cadences do
+// not. e.step is 0 until the move has begun, then the step or shot that it has come to; e.wait runs down to the next
+// shot (Due). e.memo is the move's own: an angle, a corner of the way, a wait.
 struct MoveFrame {
   MoveFrame(World& world, Enemy& boss, const Quarry& quarry, Room& itsRoom, float clockBefore, float step)
       : w(world),
@@ -59,9 +59,9 @@ struct MoveFrame {
   const float xMin, xMax, yMin, yMax;
 
   // True on the one tick in which the clock reaches x.
-  bool At(float x) const { return before < x && x <= e.t; }
-  bool Between(float from, float to) const { return from < e.t && e.t < to; }
-  bool First() const { return e.counter == 0; }
+  bool At(float x) const { return before < x && x <= e.clock; }
+  bool Between(float from, float to) const { return from < e.clock && e.clock < to; }
+  bool First() const { return e.step == 0; }
 
   // Hurting the player can end the boss's phase or life in mid-script: what is left of the script is then void.
   bool Cut() const { return e.dead || e.transT > 0 || e.state != move; }
@@ -69,15 +69,15 @@ struct MoveFrame {
   // `reach`: how far the danger goes that a line warns of; 0: it flies on like a shot.
   void Tele(float time, bool line, float reach = 0) const { Sim::Tele(w, e, time, line, reach); }
   void Begin(float time, bool line, float reach = 0) const {
-    e.counter = 1;
+    e.step = 1;
     Tele(time, line, reach);
   }
   void TeleOff() const { e.telegraph = false; }
 
   // Shots made on a cadence of plain time.
   bool Due(float cadence) const {
-    if (e.t2 > 0) return false;
-    e.t2 = cadence;
+    if (e.wait > 0) return false;
+    e.wait = cadence;
     return true;
   }
 
@@ -113,7 +113,7 @@ struct MoveFrame {
   void Mark(Vec2 p, float seconds) const { w.Emit(Ev::Target, p, {}, seconds); }
   void Slam() const { w.Emit(Ev::Slam, e.pos); }
   void Dive() const {  // out of sight and reach, until the script brings it up again
-    e.counter = 1;
+    e.step = 1;
     e.hidden = true;
     Slam();
   }
@@ -133,10 +133,10 @@ struct MoveFrame {
     const float length = Length(way), most = speed * dt;
     return Step(length > most ? way * (most / length) : way);
   }
-  // A run around e.target; e.t3 is the angle.
+  // A run around e.target; e.memo is the angle.
   void Circle(float degreesASecond, float radius, float speed) const {
-    e.t3 += degreesASecond * dt;
-    StepTo(e.target + Rot(Right, e.t3) * radius, speed);
+    e.memo += degreesASecond * dt;
+    StepTo(e.target + Rot(Right, e.memo) * radius, speed);
   }
   bool Strike(Vec2 dir, float reach, float halfAngle) const { return MeleeArc(w, e, seen, dir, reach, halfAngle); }
   void BreakProps(Vec2 p, float radius) const {
@@ -186,8 +186,8 @@ struct MoveFrame {
     Enemy* bison = w.SpawnEnemy(Content::Enemy("bison"), at, e.room, delay);
     bison->alert = 0;
     bison->state = Enemy::Rush;
-    bison->counter = Enemy::Stampede;
-    bison->t = seconds;
+    bison->passes = true;
+    bison->clock = seconds;
     bison->target = bison->aim = dir;
     Lane(at, dir, 1);
   }

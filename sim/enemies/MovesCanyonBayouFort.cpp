@@ -8,7 +8,7 @@ namespace Dravo::Sim::Scripts {
 bool BrandingIron(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.45f, true, 6);
-  if (e.t < 0.4f) e.aim = f.toThem;
+  if (e.clock < 0.4f) e.aim = f.toThem;
   if (f.Between(0.45f, 0.8f)) {
     f.TeleOff();
     f.Rush(12);
@@ -18,25 +18,25 @@ bool BrandingIron(F& f) {
     f.Strike(e.aim, 1.8f, 80);
     if (f.Cut()) return false;
   }
-  return e.t > 1.4f;
+  return e.clock > 1.4f;
 }
 
 bool RideCircle(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    e.counter = 1;
+    e.step = 1;
     e.target = f.theirFeet;
-    e.t3 = std::atan2(e.pos.y - f.theirFeet.y, e.pos.x - f.theirFeet.x) * Rad2Deg;
+    e.memo = std::atan2(e.pos.y - f.theirFeet.y, e.pos.x - f.theirFeet.x) * Rad2Deg;
     f.Say("Yee-haw!", 1, 2.6f);
   }
-  if (e.t < 2.2f) {
+  if (e.clock < 2.2f) {
     f.Circle(125, 4, 9);
     if (f.Due(0.32f - 0.03f * float(f.phase))) {
       f.Shot(f.torso, f.atThem, 9, 3);
       f.Bang(f.atThem, 1);
     }
   }
-  return e.t > 2.4f;
+  return e.clock > 2.4f;
 }
 
 bool RopeSweep(F& f) {
@@ -47,14 +47,14 @@ bool RopeSweep(F& f) {
   }
   if (f.Between(0.5f, 2)) {
     f.TeleOff();
-    const Vec2 dir = Rot(f.atThem, 330 * (f.e.t - 0.5f));
+    const Vec2 dir = Rot(f.atThem, 330 * (f.e.clock - 0.5f));
     for (int l = 1; l <= Reach::RopeKnots; ++l) {
       const Vec2 p = f.torso + dir * (Reach::RopeKnot * float(l));
       if (f.w.SolidAt(p)) break;
       f.Shot(p, Right, 0.01f, 0.045f, Missile::Bola);
     }
   }
-  return f.e.t > 2.2f;
+  return f.e.clock > 2.2f;
 }
 
 bool DynamiteSteer(F& f) {
@@ -69,7 +69,7 @@ bool DynamiteSteer(F& f) {
       f.Dynamite(q, to, 1.1f, 0.8f, 1.8f);
     }
   }
-  return f.e.t > 1.6f;
+  return f.e.clock > 1.6f;
 }
 
 bool HornToss(F& f) {
@@ -81,7 +81,7 @@ bool HornToss(F& f) {
       if (f.Open(p, 0.4f)) f.Rock(p, 0.8f + 0.12f * float(l));
     }
   }
-  return f.e.t > 1.6f;
+  return f.e.clock > 1.6f;
 }
 
 bool Thunder(F& f) {
@@ -92,7 +92,7 @@ bool Thunder(F& f) {
     f.Slam();
     Shockwave(f.w, f.e.pos, 3.5f + 1.6f * float(l), 7, 0.55f);
   }
-  return f.e.t > 2.6f;
+  return f.e.clock > 2.6f;
 }
 
 bool HerdCall(F& f) {
@@ -102,26 +102,26 @@ bool HerdCall(F& f) {
     f.SendBisonFrom({right ? f.xMin + 1 : f.xMax - 1, f.theirFeet.y}, right ? Right : Left);
     f.SendBisonFrom({f.theirFeet.x, up ? f.yMin + 1 : f.yMax - 1}, up ? Up : Down);
   }
-  return f.e.t > 1.6f;
+  return f.e.clock > 1.6f;
 }
 
 bool DustCircuit(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    e.counter = 1;
-    e.t3 = 0;
+    e.step = 1;
+    e.memo = 0;
   }
-  if (e.t < 2.6f) {
+  if (e.clock < 2.6f) {
     const Vec2 corners[] = {{f.xMin + 1.5f, f.yMin + 1.5f},
                             {f.xMax - 1.5f, f.yMin + 1.5f},
                             {f.xMax - 1.5f, f.yMax - 1.5f},
                             {f.xMin + 1.5f, f.yMax - 1.5f}};
-    const Vec2 goal = corners[int(e.t3) % 4];
-    if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) e.t3 += 1;
+    const Vec2 goal = corners[int(e.memo) % 4];
+    if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) e.memo += 1;
     if (f.Due(0.16f))
       F::Hold(f.Shot(e.pos + Vec2{0, 0.3f}, f.theirFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f, true);
   }
-  return e.t > 2.8f;
+  return e.clock > 2.8f;
 }
 
 bool Gumbo(F& f) {
@@ -135,7 +135,7 @@ bool Gumbo(F& f) {
       if (f.Open(p, 0.4f)) f.RingDrop(p, 0.9f + 0.2f * float(l), 8);
     }
   }
-  return f.e.t > 1.7f;
+  return f.e.clock > 1.7f;
 }
 
 bool LineWhip(F& f) {
@@ -145,7 +145,7 @@ bool LineWhip(F& f) {
     e.target = f.atThem;
   }
   const auto lash = [&](float from, float side) {
-    const float k = Clamp01((e.t - from) / 0.4f);
+    const float k = Clamp01((e.clock - from) / 0.4f);
     f.Shot(f.torso, Rot(e.target, side * (150 * k - 75)), 9, 0.55f);
   };
   if (f.Between(0.45f, 0.85f) && f.Due(0.025f)) {
@@ -153,7 +153,7 @@ bool LineWhip(F& f) {
     lash(0.45f, 1);
   }
   if (f.phase == 2 && f.Between(1, 1.4f) && f.Due(0.025f)) lash(1, -1);
-  return e.t > (f.phase == 2 ? 1.7f : 1.2f);
+  return e.clock > (f.phase == 2 ? 1.7f : 1.2f);
 }
 
 bool BaitBall(F& f) {
@@ -171,7 +171,7 @@ bool BaitBall(F& f) {
     f.Threw();
   }
   if (f.At(1.6f)) f.Recall("bait");
-  return f.e.t > 2;
+  return f.e.clock > 2;
 }
 
 bool MuddyWaves(F& f) {
@@ -191,7 +191,7 @@ bool MuddyWaves(F& f) {
       if (!f.w.SolidAt(p)) f.Shot(p, e.from, 3.4f, 8, Missile::Pellet);
     }
   }
-  return e.t > 2.6f;
+  return e.clock > 2.6f;
 }
 
 // Bullets to both sides of a body that rushes along its aim.
@@ -204,24 +204,24 @@ static void Spray(F& f, Vec2 from, float speed, float life, Missile proj) {
 bool DeathRoll(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.5f, true, 9);
-  if (e.t < 0.45f) e.aim = f.toThem;
+  if (e.clock < 0.45f) e.aim = f.toThem;
   if (f.Between(0.5f, 1.5f)) {
     f.TeleOff();
     const bool hit = f.Rush(8);
     if (f.Due(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, Missile::Pellet);
     if (hit) {
-      e.t = 1.5f;
+      e.clock = 1.5f;
       f.Slam();
     }
   }
-  return e.t > 1.8f;
+  return e.clock > 1.8f;
 }
 
 bool Wake(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
-  if (e.counter == 1) {
-    const float weave = 60 * std::sin(5 * e.t);
+  if (e.step == 1) {
+    const float weave = 60 * std::sin(5 * e.clock);
     f.Walk(f.theirFeet + Rot(f.toThem, weave) * 0.5f, 6.5f);
     if (f.Due(0.22f)) {
       Bullet* mine = f.Shot(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, Missile::Pellet);
@@ -229,15 +229,15 @@ bool Wake(F& f) {
       F::Hold(mine, 0.9f);
       f.Mark(e.pos, 0.9f);
     }
-    if (e.t > 1.7f) {
-      e.counter = 2;
+    if (e.clock > 1.7f) {
+      e.step = 2;
       e.hidden = false;
       f.Slam();
       f.Strike(f.toThem, 2.3f, 120);
       if (f.Cut()) return false;
     }
   }
-  return e.t > 2.4f;
+  return e.clock > 2.4f;
 }
 
 bool Jaws(F& f) {
@@ -248,13 +248,13 @@ bool Jaws(F& f) {
     f.Strike(f.toThem, 3.2f, 45);
     if (f.Cut()) return false;
   }
-  return f.e.t > 1.6f;
+  return f.e.clock > 1.6f;
 }
 
 bool Grapeshot(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.6f, true);
-  if (e.t < 0.5f) e.aim = f.atThem;
+  if (e.clock < 0.5f) e.aim = f.atThem;
   if (f.At(0.6f) || (f.phase == 2 && f.At(1.3f))) {
     f.TeleOff();
     for (int i = 0; i < 16; ++i) {
@@ -264,7 +264,7 @@ bool Grapeshot(F& f) {
     }
     f.Bang(e.aim, 16);
   }
-  return e.t > (f.phase == 2 ? 1.9f : 1.3f);
+  return e.clock > (f.phase == 2 ? 1.9f : 1.3f);
 }
 
 bool FiringLine(F& f) {
@@ -272,7 +272,7 @@ bool FiringLine(F& f) {
     f.Order("FORM A LINE!");
     CallIn(f.w, f.e, "trooper", 3, [&](int i) { return f.e.pos + f.toThem * 2.2f + f.perp * (float(i - 1) * 1.6f); });
   }
-  return f.e.t > 1.2f;
+  return f.e.clock > 1.2f;
 }
 
 bool BugleCharge(F& f) {
@@ -281,18 +281,18 @@ bool BugleCharge(F& f) {
     f.Begin(0.6f, true, 12);
     f.Say("*a bugle sounds the charge*", 1);
   }
-  if (e.t < 0.5f) e.aim = f.toThem;
+  if (e.clock < 0.5f) e.aim = f.toThem;
   if (f.Between(0.6f, 1.4f)) {
     f.TeleOff();
     const bool hit = f.Rush(12.5f);
     if (f.Due(0.09f)) Spray(f, f.torso, 3.2f, 3, {});
     if (hit || Dist(f.theirFeet, e.pos) <= 1.2f) {
-      e.t = 1.4f;
+      e.clock = 1.4f;
       f.Strike(e.aim, 2, 90);
       if (f.Cut()) return false;
     }
   }
-  return e.t > 1.9f;
+  return e.clock > 1.9f;
 }
 
 bool ChainShot(F& f) {
@@ -308,7 +308,7 @@ bool ChainShot(F& f) {
     }
     f.Bang(f.atThem, 1);
   }
-  return f.e.t > (f.phase == 2 ? 2.2f : 1.7f);
+  return f.e.clock > (f.phase == 2 ? 2.2f : 1.7f);
 }
 
 bool Bayonet(F& f) {
@@ -316,7 +316,7 @@ bool Bayonet(F& f) {
   for (int l = 0; l < 2; ++l) {
     const float start = 0.75f * float(l);
     if (l == 0 ? f.First() : f.At(start + 0.0001f)) {
-      e.counter = l + 1;
+      e.step = l + 1;
       f.Tele(0.45f, true, 4.8f);
     }
     if (f.Between(start, start + 0.4f)) e.aim = f.toThem;
@@ -329,7 +329,7 @@ bool Bayonet(F& f) {
       if (f.Cut()) return false;
     }
   }
-  return e.t > 1.8f;
+  return e.clock > 1.8f;
 }
 
 bool Grenades(F& f) {
@@ -344,11 +344,11 @@ bool Grenades(F& f) {
     }
     f.Threw();
   }
-  return f.e.t > 2.2f;
+  return f.e.clock > 2.2f;
 }
 
 bool Drill(F& f) {
-  if (f.e.t < 2.4f) f.Walk(f.theirFeet, 2.2f);
+  if (f.e.clock < 2.4f) f.Walk(f.theirFeet, 2.2f);
   for (int l = 0; l < 4; ++l) {
     if (!f.At(0.3f + 0.55f * float(l))) continue;
     const bool left = l % 2 == 0;
@@ -356,18 +356,18 @@ bool Drill(F& f) {
     const Vec2 side = Vec2{-f.toThem.y, f.toThem.x} * (left ? 1.f : -1.f);
     for (int m = -2; m <= 2; ++m) f.Shot(f.torso + f.toThem * (0.45f * float(m)), side, 6, 3);
   }
-  return f.e.t > 2.6f;
+  return f.e.clock > 2.6f;
 }
 
 bool Suppress(F& f) {
   if (f.First()) f.Begin(0.5f, true);
-  if (f.Between(0.5f, 2.4f) && f.Due(0.1f) && int(3 * f.e.t) % 3 != 2) {
+  if (f.Between(0.5f, 2.4f) && f.Due(0.1f) && int(3 * f.e.clock) % 3 != 2) {
     f.TeleOff();
     const Vec2 dir = Normalized(f.theirTorso + f.seen.vel * 0.3f - f.torso);
     f.Shot(f.torso, dir, 10, 3);
     f.Bang(dir, 1);
   }
-  return f.e.t > 2.6f;
+  return f.e.clock > 2.6f;
 }
 
 bool LastBelt(F& f) {
@@ -378,11 +378,11 @@ bool LastBelt(F& f) {
   }
   if (f.Between(0.45f, 2.3f) && f.Due(0.05f)) {
     f.TeleOff();
-    const Vec2 dir = Rot(e.target, 290 * (e.t - 0.45f));
+    const Vec2 dir = Rot(e.target, 290 * (e.clock - 0.45f));
     f.Shot(f.torso, dir, 3.5f, 4)->accel = 4;
     f.Bang(dir, 1);
   }
-  return e.t > 2.5f;
+  return e.clock > 2.5f;
 }
 
 }  // namespace Dravo::Sim::Scripts

@@ -14,7 +14,7 @@ bool HiredGuns(F& f) {
       return Vec2{i == 0 ? f.xMin + 1.5f : f.xMax - 1.5f, low ? f.yMin + 1.5f : f.yMax - 1.5f};
     });
   }
-  return f.e.t > 1.1f;
+  return f.e.clock > 1.1f;
 }
 
 bool GoldRain(F& f) {
@@ -33,7 +33,7 @@ bool GoldRain(F& f) {
       F::Hold(coin, f.w.rng.Range(0.2f, 0.7f));
     }
   }
-  return f.e.t > (f.phase == 2 ? 3.f : 2.f);
+  return f.e.clock > (f.phase == 2 ? 3.f : 2.f);
 }
 
 bool Express(F& f) {
@@ -50,7 +50,7 @@ bool Express(F& f) {
   for (int l = 0; l < 9; ++l) {
     if (f.At(1.3f + 0.07f * float(l))) f.Shot(e.target, e.from, 12, 3, Missile::CannonBall)->r = 0.4f;
   }
-  return e.t > 2.4f;
+  return e.clock > 2.4f;
 }
 
 bool RailSpikes(F& f) {
@@ -66,7 +66,7 @@ bool RailSpikes(F& f) {
       f.Mark(p, spike->wait);
     }
   }
-  return f.e.t > 2.1f;
+  return f.e.clock > 2.1f;
 }
 
 bool MarketCrash(F& f) {
@@ -79,7 +79,7 @@ bool MarketCrash(F& f) {
     f.Bang(Right, 16);
   }
   if (f.At(1.4f)) f.Recall("crash");
-  return f.e.t > 2;
+  return f.e.clock > 2;
 }
 
 bool Truncheon(F& f) {
@@ -91,7 +91,7 @@ bool Truncheon(F& f) {
     f.Strike(f.toThem, 2, 70);
     if (f.Cut()) return false;
   }
-  return f.e.t > 1.7f;
+  return f.e.clock > 1.7f;
 }
 
 bool Dragnet(F& f) {
@@ -104,7 +104,7 @@ bool Dragnet(F& f) {
       if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.theirFeet - p, 3.2f, 2.2f), 0.6f);
     }
   }
-  return f.e.t > 2.2f;
+  return f.e.clock > 2.2f;
 }
 
 bool RiotVolley(F& f) {
@@ -114,12 +114,12 @@ bool RiotVolley(F& f) {
     f.TeleOff();
     f.Volley(Rot(f.atThem, l == 1 ? 6 : 0), 5, 50, 8);  // the middle one fills the gaps of the others
   }
-  return f.e.t > 1.6f;
+  return f.e.clock > 1.6f;
 }
 
 bool WarningShots(F& f) {
   if (f.First()) {
-    f.e.counter = 1;
+    f.e.step = 1;
     f.Bang(Up, 5);
     f.Say("Warning shots!", 1);
     for (int l = 0; l < 5; ++l) {
@@ -132,13 +132,13 @@ bool WarningShots(F& f) {
       if (f.Open(p, 0.4f)) f.RingDrop(p, 0.9f + 0.12f * float(l), 4);
     }
   }
-  return f.e.t > 1.9f;
+  return f.e.clock > 1.9f;
 }
 
 bool OreCart(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.6f, true);
-  if (e.t < 0.5f) e.aim = f.atThem;
+  if (e.clock < 0.5f) e.aim = f.atThem;
   if (f.At(0.6f) || (f.phase == 2 && f.At(1.2f))) {
     f.TeleOff();
     Bullet* cart = f.Shot(f.torso + e.aim * 0.6f, e.aim, 8.5f, 5, Missile::Rock);
@@ -146,7 +146,7 @@ bool OreCart(F& f) {
     cart->r = 0.48f;
     f.Threw(e.aim);
   }
-  return e.t > (f.phase == 2 ? 1.9f : 1.4f);
+  return e.clock > (f.phase == 2 ? 1.9f : 1.4f);
 }
 
 bool LanternSmash(F& f) {
@@ -163,28 +163,28 @@ bool LanternSmash(F& f) {
       if (f.Open(p, 0.4f)) f.FireDrop(p, 1.3f);
     }
   }
-  return e.t > 1.8f;
+  return e.clock > 1.8f;
 }
 
 bool Tunnel(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
-  if (e.counter == 1) {
+  if (e.step == 1) {
     f.Walk(f.theirFeet, 7);
-    if (e.t > 1.1f) {
-      e.counter = 2;
+    if (e.clock > 1.1f) {
+      e.step = 2;
       f.Mark(e.pos, 0.5f);
     }
   }
-  if (e.counter == 2 && e.t > 1.6f) {
-    e.counter = 3;
+  if (e.step == 2 && e.clock > 1.6f) {
+    e.step = 3;
     e.hidden = false;
     f.Slam();
     f.Strike(f.toThem, Reach::Tunnel, 180);
     if (f.Cut()) return false;
     for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, Missile::Rock);
   }
-  if (e.t <= 2.4f) return false;
+  if (e.clock <= 2.4f) return false;
   e.hidden = false;
   return true;
 }
@@ -192,7 +192,7 @@ bool Tunnel(F& f) {
 bool StrikeVein(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.5f, true, 8.7f);
-  if (e.t < 0.4f) e.aim = f.toThem;
+  if (e.clock < 0.4f) e.aim = f.toThem;
   if (f.At(0.5f)) {
     f.TeleOff();
     f.Slam();
@@ -205,13 +205,13 @@ bool StrikeVein(F& f) {
       }
     }
   }
-  return e.t > 1.7f;
+  return e.clock > 1.7f;
 }
 
 bool PowderKeg(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.45f, true);
-  if (e.t < 0.4f) e.aim = f.atThem;
+  if (e.clock < 0.4f) e.aim = f.atThem;
   if (f.At(0.45f)) {
     f.TeleOff();
     Bullet* keg = f.Shot(f.torso, e.aim, 5.2f, 2.3f, Missile::Dynamite);
@@ -220,7 +220,7 @@ bool PowderKeg(F& f) {
     keg->split = 10;
     f.Threw(e.aim);
   }
-  return e.t > 1.4f;
+  return e.clock > 1.4f;
 }
 
 bool ChainBlast(F& f) {
@@ -234,27 +234,27 @@ bool ChainBlast(F& f) {
       f.Dynamite(f.torso, p, 0.45f, 0.35f + 0.2f * float(l), 1.3f);
     }
   }
-  return f.e.t > 2.5f;
+  return f.e.clock > 2.5f;
 }
 
 bool PowderTrail(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    e.counter = 1;
+    e.step = 1;
     e.target = f.theirFeet;
-    e.t3 = std::atan2(e.pos.y - f.theirFeet.y, e.pos.x - f.theirFeet.x) * Rad2Deg;
+    e.memo = std::atan2(e.pos.y - f.theirFeet.y, e.pos.x - f.theirFeet.x) * Rad2Deg;
   }
-  if (e.t < 1.8f) {
+  if (e.clock < 1.8f) {
     f.Circle(150, 3.4f, 8);
     if (f.Due(0.14f) && !f.w.SolidAt(e.pos)) f.FireDrop(e.pos, 0.55f, false);
   }
-  return e.t > 2.2f;
+  return e.clock > 2.2f;
 }
 
 bool WidowsVeil(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    e.counter = 1;
+    e.step = 1;
     e.hidden = true;
     f.w.Emit(Ev::Explosion, e.pos, {}, 0.8f);
     const float base = f.w.rng.Range(0, 360);
@@ -264,22 +264,22 @@ bool WidowsVeil(F& f) {
     }
     e.target = f.w.RandomFloorIn(f.room, 2);
   }
-  if (e.t < 1.5f) f.Walk(e.target, 9);
-  if (e.t > 1.6f) e.hidden = false;
-  return e.t > 2.1f;
+  if (e.clock < 1.5f) f.Walk(e.target, 9);
+  if (e.clock > 1.6f) e.hidden = false;
+  return e.clock > 2.1f;
 }
 
 bool BigCharge(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    e.counter = 1;
+    e.step = 1;
     e.target = e.pos;
     f.Say("Run, dearie.", 1.4f, 2.8f, Salmon);
     f.w.Emit(Ev::SpawnMark, e.target, {}, 2.1f);
     f.Mark(e.target, 2.1f);
     f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, NeverFuse, 0.1f);
   }
-  if (e.t < 1.9f) f.Dash(f.toThem, -3.5f);
+  if (e.clock < 1.9f) f.Dash(f.toThem, -3.5f);
   if (f.At(2.1f)) {
     for (Bomb* bomb : f.w.bombs) {
       if (DistSq(bomb->to, e.target) <= 0.05f && bomb->fuse > LongestFuse) bomb->dead = true;
@@ -290,7 +290,7 @@ bool BigCharge(F& f) {
     f.BreakProps(at, 3.4f);
     if (f.Cut()) return false;
   }
-  return e.t > 2.6f;
+  return e.clock > 2.6f;
 }
 
 }  // namespace Dravo::Sim::Scripts

@@ -11,7 +11,7 @@ bool BanditRoll(F& f) {
   for (int l = 0; l < rolls; ++l) {
     const float start = 0.8f * float(l);
     if (l == 0 ? f.First() : f.At(start + 0.0001f)) {
-      e.counter = l + 1;
+      e.step = l + 1;
       f.Tele(0.35f, false);
       const float side = f.w.rng.Chance(0.5f) ? 1.f : -1.f;
       e.target = Rot(f.perp, l == 0 ? 0 : 180) * side;
@@ -22,7 +22,7 @@ bool BanditRoll(F& f) {
       f.Volley(f.atThem, 3, 26, 9);
     }
   }
-  return e.t > 0.8f * float(rolls) + 0.4f;
+  return e.clock > 0.8f * float(rolls) + 0.4f;
 }
 
 bool BanditSting(F& f) {
@@ -37,7 +37,7 @@ bool BanditSting(F& f) {
     }
     f.Bang(f.atThem, 8);
   }
-  return f.e.t > (f.phase == 2 ? 1.8f : 1.3f);
+  return f.e.clock > (f.phase == 2 ? 1.8f : 1.3f);
 }
 
 bool BanditBundle(F& f) {
@@ -57,7 +57,7 @@ bool BanditBundle(F& f) {
       if (f.room.Contains(q, 0.5f)) f.Dynamite(e.target, q, 0.45f, 0.55f, 1.3f);
     }
   }
-  return e.t > 3;
+  return e.clock > 3;
 }
 
 bool BanditPinwheel(F& f) {
@@ -68,14 +68,14 @@ bool BanditPinwheel(F& f) {
   }
   if (f.Between(0.45f, 2.45f) && f.Due(0.1f)) {
     f.TeleOff();
-    const float s = e.t - 0.45f;
+    const float s = e.clock - 0.45f;
     for (const float k : {0.f, 180.f}) {
       f.Shot(f.torso, Rot(e.target, 170 * s + k), 6.2f, 4);
       f.Shot(f.torso, Rot(e.target, 90 - 95 * s + k), 4.6f, 4);
     }
     f.Bang(Rot(e.target, 170 * s), 1);
   }
-  return e.t > 2.7f;
+  return e.clock > 2.7f;
 }
 
 bool Locusts(F& f) {
@@ -92,7 +92,7 @@ bool Locusts(F& f) {
     }
     f.Bang(f.atThem, float(n));
   }
-  return f.e.t > 1.7f;
+  return f.e.clock > 1.7f;
 }
 
 bool PillarFire(F& f) {
@@ -111,7 +111,7 @@ bool PillarFire(F& f) {
       }
     }
   }
-  return f.e.t > 1.6f;
+  return f.e.clock > 1.6f;
 }
 
 bool Parting(F& f) {
@@ -131,7 +131,7 @@ bool Parting(F& f) {
     }
     f.Bang(Up, 10);
   }
-  return f.e.t > (f.phase == 2 ? 3.2f : 2.2f);
+  return f.e.clock > (f.phase == 2 ? 3.2f : 2.2f);
 }
 
 bool Posse(F& f) {
@@ -146,20 +146,20 @@ bool Posse(F& f) {
       return LengthSq(inward) <= 2.56f ? f.room.center : at + Normalized(inward) * 1.6f;
     });
   }
-  return f.e.t > 1.1f;
+  return f.e.clock > 1.1f;
 }
 
 bool Warrant(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(1.5f, true);
-    e.t3 = 0;
+    e.memo = 0;
   }
-  if (e.t < 1.25f) {
+  if (e.clock < 1.25f) {
     e.target = f.theirFeet;
-    e.t3 -= f.dt;
-    if (e.t3 <= 0) {
-      e.t3 = 0.3f;
+    e.memo -= f.dt;
+    if (e.memo <= 0) {
+      e.memo = 0.3f;
       f.Mark(f.theirFeet, 0.35f);
     }
   }
@@ -171,7 +171,7 @@ bool Warrant(F& f) {
     f.Shot(f.torso + d * 0.4f, Rot(d, 3 * float(l) - 3), 17, 3);
     f.Bang(d, 1);
   }
-  return e.t > 2.3f;
+  return e.clock > 2.3f;
 }
 
 bool FanHammer(F& f) {
@@ -188,7 +188,7 @@ bool FanHammer(F& f) {
     f.Shot(f.torso + d * 0.4f, d, 11.5f, 3);
     f.Bang(d, 1);
   }
-  return e.t > (f.phase == 2 ? 1.8f : 1.2f);
+  return e.clock > (f.phase == 2 ? 1.8f : 1.2f);
 }
 
 bool TrickShot(F& f) {
@@ -199,7 +199,7 @@ bool TrickShot(F& f) {
     for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.atThem, angle), 9.5f, 4.5f)->bounce = 2;
     f.Bang(f.atThem, 3);
   }
-  return f.e.t > 1.9f;
+  return f.e.clock > 1.9f;
 }
 
 bool DealCards(F& f) {
@@ -209,7 +209,7 @@ bool DealCards(F& f) {
       if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.atThem, 12, 4, Missile::Card), 0.55f + 0.22f * float(l), true);
     }
   }
-  return f.e.t > 1.9f;
+  return f.e.clock > 1.9f;
 }
 
 bool LaughingGas(F& f) {
@@ -225,13 +225,13 @@ bool LaughingGas(F& f) {
     }
     f.Threw();
   }
-  return f.e.t > 1.4f;
+  return f.e.clock > 1.4f;
 }
 
 bool PullTooth(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.5f, true, 5.8f);
-  if (e.t < 0.45f) e.aim = f.toThem;
+  if (e.clock < 0.45f) e.aim = f.toThem;
   if (f.Between(0.5f, 0.8f)) {
     f.TeleOff();
     f.Rush(13);
@@ -241,7 +241,7 @@ bool PullTooth(F& f) {
     if (f.Cut()) return false;
     for (int k = 0; k < 8; ++k) f.Shot(f.torso, Rot(Right, 22 + 45 * float(k)), 5.5f, 3, Missile::Pellet);
   }
-  return e.t > 1.6f;
+  return e.clock > 1.6f;
 }
 
 bool AllIn(F& f) {
@@ -251,7 +251,7 @@ bool AllIn(F& f) {
       if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, Right, 8.5f, 4, Missile::Gold), 0.75f + 0.06f * float(l), true);
     }
   }
-  return f.e.t > 2.1f;
+  return f.e.clock > 2.1f;
 }
 
 bool TutorShots(F& f) {
@@ -262,25 +262,25 @@ bool TutorShots(F& f) {
     f.TeleOff();
     f.Volley(f.atThem, 1, 0, 7 + float(f.phase));
   }
-  return f.e.t > 0.45f * float(n) + 1.1f;
+  return f.e.clock > 0.45f * float(n) + 1.1f;
 }
 
 bool TutorRush(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.8f, true, 13);
-  if (e.counter == 2) return e.t > 11.5f;  // ran into something
-  if (e.counter == 3) return e.t > 20.5f;  // ran past
-  if (e.t < 0.55f) e.aim = f.ToThemNow();
-  if (e.t >= 0.8f) {
+  if (e.step == 2) return e.clock > 11.5f;  // ran into something
+  if (e.step == 3) return e.clock > 20.5f;  // ran past
+  if (e.clock < 0.55f) e.aim = f.ToThemNow();
+  if (e.clock >= 0.8f) {
     f.TeleOff();
     if (f.Rush(9.5f + float(f.phase))) {
       f.Slam();
       f.Say("*sees stars*", 1.4f, 3, 0xFFFFE080);
-      e.counter = 2;
-      e.t = 10;
-    } else if (e.t > 2.1f) {
-      e.counter = 3;
-      e.t = 20;
+      e.step = 2;
+      e.clock = 10;
+    } else if (e.clock > 2.1f) {
+      e.step = 3;
+      e.clock = 20;
     }
   }
   return false;

@@ -16,14 +16,14 @@ bool PineShake(F& f) {
       if (f.Open(p, 0.4f)) f.Rock(p, 0.7f + 0.04f * float(l));
     }
   }
-  return f.e.t > 1.6f;
+  return f.e.clock > 1.6f;
 }
 
 bool Rampage(F& f) {
   Enemy& e = f.e;
-  const int a = std::min(int(e.t / 0.55f), 3);
-  if (e.counter <= a) {
-    e.counter = a + 1;
+  const int a = std::min(int(e.clock / 0.55f), 3);
+  if (e.step <= a) {
+    e.step = a + 1;
     f.Tele(0.2f, true, 5.5f);
     e.aim = Rot(f.toThem, a % 2 == 0 ? 32 : -32);
   }
@@ -36,13 +36,13 @@ bool Rampage(F& f) {
     f.Strike(f.toThem, 2, 70);
     if (f.Cut()) return false;
   }
-  return e.t > 2.5f;
+  return e.clock > 2.5f;
 }
 
 bool Earthshaker(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.8f, false);
-  if (e.t < 0.8f) e.air = e.t;  // rears up
+  if (e.clock < 0.8f) e.air = e.clock;  // rears up
   for (int l = 0; l < 2; ++l) {
     if (!f.At(0.8f + 0.8f * float(l))) continue;
     f.TeleOff();
@@ -57,7 +57,7 @@ bool Earthshaker(F& f) {
       }
     }
   }
-  return e.t > 2.6f;
+  return e.clock > 2.6f;
 }
 
 bool Hatchets(F& f) {
@@ -71,7 +71,7 @@ bool Hatchets(F& f) {
     }
     f.Threw();
   }
-  return f.e.t > 1.5f;
+  return f.e.clock > 1.5f;
 }
 
 bool WolfWhistle(F& f) {
@@ -86,7 +86,7 @@ bool WolfWhistle(F& f) {
       return far;
     });
   }
-  return f.e.t > 1;
+  return f.e.clock > 1;
 }
 
 bool ThrowNet(F& f) {
@@ -107,26 +107,26 @@ bool ThrowNet(F& f) {
     f.Threw();
   }
   if (f.At(1.45f)) f.Volley(f.atThem, 5, 40, 8);
-  return e.t > 2;
+  return e.clock > 2;
 }
 
 bool Ambush(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
-  if (e.counter == 1) {
+  if (e.step == 1) {
     f.Walk(f.theirFeet - f.toThem * 1.6f, 8.5f);
-    if (e.t > 0.95f) {
-      e.counter = 2;
+    if (e.clock > 0.95f) {
+      e.step = 2;
       f.Mark(e.pos, 0.45f);
     }
   }
-  if (e.counter == 2 && e.t > 1.4f) {
-    e.counter = 3;
+  if (e.step == 2 && e.clock > 1.4f) {
+    e.step = 3;
     e.hidden = false;
     f.Strike(f.toThem, Reach::Ambush, 90);
     if (f.Cut()) return false;
   }
-  if (e.t <= 2) return false;
+  if (e.clock <= 2) return false;
   e.hidden = false;
   return true;
 }
@@ -134,7 +134,7 @@ bool Ambush(F& f) {
 bool LongRifle(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(1.2f, true);
-  if (e.t < 1) e.aim = Normalized(f.theirTorso + f.seen.vel * 0.1f - f.torso);
+  if (e.clock < 1) e.aim = Normalized(f.theirTorso + f.seen.vel * 0.1f - f.torso);
   if (f.At(1.2f)) {
     f.TeleOff();
     f.Shot(f.torso + e.aim * 0.4f, e.aim, 19, 3, Missile::Slug)->r = 0.24f;
@@ -142,7 +142,7 @@ bool LongRifle(F& f) {
     f.Shot(f.torso, Rot(e.aim, -9), 14, 3);
     f.Bang(e.aim, 3);
   }
-  return e.t > 1.9f;
+  return e.clock > 1.9f;
 }
 
 bool SabreSweep(F& f) {
@@ -155,7 +155,7 @@ bool SabreSweep(F& f) {
     f.Volley(f.toThem, 9, 120, 7);
     f.w.Emit(Ev::Swipe, f.e.pos, f.toThem);
   }
-  return f.e.t > 1.3f;
+  return f.e.clock > 1.3f;
 }
 
 bool Hounds(F& f) {
@@ -163,7 +163,7 @@ bool Hounds(F& f) {
     f.Order("Loose the dogs!");
     CallIn(f.w, f.e, "hound", 2, [&](int i) { return f.e.pos + Rot(f.toThem, i == 0 ? 70 : -70) * 1.6f; });
   }
-  return f.e.t > 1;
+  return f.e.clock > 1;
 }
 
 bool TorchRing(F& f) {
@@ -179,7 +179,7 @@ bool TorchRing(F& f) {
     }
   }
   if (f.At(1.25f)) f.Volley(f.atThem, 3, 20, 8.5f);
-  return e.t > 1.8f;
+  return e.clock > 1.8f;
 }
 
 bool TenPaces(F& f) {
@@ -190,14 +190,14 @@ bool TenPaces(F& f) {
     f.Say("THREE!", 0.6f, 2.8f, Ember);
     f.Tele(0.2f, true);
   }
-  if (e.t < 1.4f) f.Dash(f.toThem, -2.6f);
+  if (e.clock < 1.4f) f.Dash(f.toThem, -2.6f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(1.6f + 0.13f * float(l))) continue;
     f.TeleOff();
     f.Shot(f.torso, f.atThem, 15, 3);
     f.Bang(f.atThem, 1);
   }
-  return e.t > 2.2f;
+  return e.clock > 2.2f;
 }
 
 bool Teacups(F& f) {
@@ -211,7 +211,7 @@ bool Teacups(F& f) {
     }
     f.Threw();
   }
-  return f.e.t > 1.6f;
+  return f.e.clock > 1.6f;
 }
 
 bool TheHelp(F& f) {
@@ -219,17 +219,17 @@ bool TheHelp(F& f) {
     f.Order("Hobbs! See this gentleman out.");
     CallIn(f.w, f.e, "butler", 2, [&](int) { return f.w.RandomFloorIn(f.room, 1.5f); });
   }
-  return f.e.t > 1;
+  return f.e.clock > 1;
 }
 
 bool ParasolSpin(F& f) {
   if (f.First()) f.Begin(0.4f, false);
   if (f.Between(0.4f, 2.2f) && f.Due(0.13f)) {
     f.TeleOff();
-    for (const float k : {0.f, 120.f, 240.f}) f.Shot(f.torso, Rot(Right, 115 * f.e.t + k), 5, 4.5f)->curve = 42;
+    for (const float k : {0.f, 120.f, 240.f}) f.Shot(f.torso, Rot(Right, 115 * f.e.clock + k), 5, 4.5f)->curve = 42;
     f.Bang(Right, 1);
   }
-  return f.e.t > 2.4f;
+  return f.e.clock > 2.4f;
 }
 
 bool Faint(F& f) {
@@ -239,7 +239,7 @@ bool Faint(F& f) {
     f.Bang(Right, 16);
   }
   if (f.At(1.45f)) RingBurst(f.w, f.torso, 16, 1, &f.e, 5.5f, 11.25f);
-  return f.e.t > 2;
+  return f.e.clock > 2;
 }
 
 bool RoseHedge(F& f) {
@@ -262,7 +262,7 @@ bool RoseHedge(F& f) {
       }
     }
   }
-  return e.t > 2.3f;
+  return e.clock > 2.3f;
 }
 
 }  // namespace Dravo::Sim::Scripts

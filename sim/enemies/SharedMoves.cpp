@@ -79,7 +79,7 @@ bool Fan(F& f) {
     f.TeleOff();
     f.Volley(f.atThem, 2 * f.phase + 7, 70, 7.5f);
   }
-  return f.e.t > (f.phase >= 1 ? 2.75f : 2.2f);
+  return f.e.clock > (f.phase >= 1 ? 2.75f : 2.2f);
 }
 
 bool Rain(F& f) {
@@ -91,18 +91,18 @@ bool Rain(F& f) {
       f.Dynamite(f.torso, to, 0.8f + 0.08f * float(j), 0.7f, 1.5f);
     }
   }
-  return f.e.t > 1.7f;
+  return f.e.clock > 1.7f;
 }
 
 bool Charge(F& f) {
   Enemy& e = f.e;
-  if (e.counter == 0 || e.counter == 2) {
-    ++e.counter;
+  if (e.step == 0 || e.step == 2) {
+    ++e.step;
     f.Tele(0.65f, true, 10.8f);
   }
-  const float start = e.counter == 1 ? 0 : 1.6f;
-  if (e.t < start + 0.65f) {
-    if (e.t < start + 0.33f) e.aim = f.ToThemNow();
+  const float start = e.step == 1 ? 0 : 1.6f;
+  if (e.clock < start + 0.65f) {
+    if (e.clock < start + 0.33f) e.aim = f.ToThemNow();
     return false;
   }
   f.TeleOff();
@@ -113,10 +113,10 @@ bool Charge(F& f) {
     f.Slam();
     Shockwave(f.w, e.pos, float(f.phase) + 4, 7, 1.3f);
   }
-  if (!hit && e.t <= start + 1.5f) return false;
-  if (f.phase < 2 || e.counter != 1) return true;
-  e.counter = 2;
-  e.t = 1.6f;
+  if (!hit && e.clock <= start + 1.5f) return false;
+  if (f.phase < 2 || e.step != 1) return true;
+  e.step = 2;
+  e.clock = 1.6f;
   return false;
 }
 
@@ -138,27 +138,27 @@ bool Summon(F& f) {
       f.Say("Get in here!", 1.2f, 2.6f);
     }
   }
-  return f.e.t > 1.f;
+  return f.e.clock > 1.f;
 }
 
 bool Ring(F& f) {
   if (f.At(0.2f) || f.At(0.75f) || f.At(1.3f)) {
-    ++f.e.counter;
-    RingBurst(f.w, f.torso, 4 * f.phase + 18, 1, &f.e, 6.5f, 9 * float(f.e.counter));
+    ++f.e.step;
+    RingBurst(f.w, f.torso, 4 * f.phase + 18, 1, &f.e, 6.5f, 9 * float(f.e.step));
     f.Bang(Right, 18);
   }
-  return f.e.t > 1.7f;
+  return f.e.clock > 1.7f;
 }
 
 bool Spiral(F& f) {
   if (f.Between(0.3f, 2.8f) && f.Due(0.075f)) {
     const int n = f.phase + 2;
     for (int j = 0; j < n; ++j) {
-      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(n) + f.e.t * 150), 6, 5, Missile::Card);
+      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(n) + f.e.clock * 150), 6, 5, Missile::Card);
     }
     f.Bang(Right, 1);
   }
-  return f.e.t > 3.f;
+  return f.e.clock > 3.f;
 }
 
 bool Quick(F& f) {
@@ -176,7 +176,7 @@ bool Quick(F& f) {
     }
     f.Bang(e.aim, 3);
   }
-  return e.t > 2.8f;
+  return e.clock > 2.8f;
 }
 
 bool Swipe(F& f) {
@@ -187,7 +187,7 @@ bool Swipe(F& f) {
     f.w.Emit(Ev::Swipe, f.e.pos, f.atThem);
   }
   if (f.At(0.85f)) f.Volley(f.atThem, 9, 60, 6);
-  return f.e.t > 1.4f;
+  return f.e.clock > 1.4f;
 }
 
 bool Roar(F& f) {
@@ -200,7 +200,7 @@ bool Roar(F& f) {
     const int others = CountNear(f.w, f.e);
     if (others <= 3) CallMinions(f, "wolf", others == 3 ? 1 : 2);
   }
-  return f.e.t > 1.4f;
+  return f.e.clock > 1.4f;
 }
 
 bool Bottles(F& f) {
@@ -212,7 +212,7 @@ bool Bottles(F& f) {
       f.Lob(BombKind::Bottle, f.torso, to, 0.7f + 0.1f * float(j));
     }
   }
-  return f.e.t > 1.4f;
+  return f.e.clock > 1.4f;
 }
 
 bool GatlingSweep(F& f) {
@@ -221,15 +221,15 @@ bool GatlingSweep(F& f) {
     f.Begin(0.8f, true);
     e.target = f.atThem;
   }
-  if (e.t < 0.6f) e.target = f.atThem;
+  if (e.clock < 0.6f) e.target = f.atThem;
   if (f.Between(0.8f, 3.4f) && f.Due(0.06f)) {
     f.TeleOff();
-    const float angle = 50 * std::sin((e.t - 0.8f) * 2.2f);
+    const float angle = 50 * std::sin((e.clock - 0.8f) * 2.2f);
     f.Shot(f.torso, Rot(e.target, angle), 8.5f, 5);
     if (f.phase == 2) f.Shot(f.torso, Rot(e.target, -angle), 8.5f, 5);
     f.Bang(Rot(e.target, angle), 1);
   }
-  return e.t > 3.6f;
+  return e.clock > 3.6f;
 }
 
 // A line of slow bullets that sweeps the room from the boss's side, with a gap near the player.
@@ -257,7 +257,7 @@ bool Wall(F& f) {
     SweepWall(f);
     f.Bang(f.atThem, 12);
   }
-  return f.e.t > (f.phase == 2 ? 2.6f : 1.6f);
+  return f.e.clock > (f.phase == 2 ? 2.6f : 1.6f);
 }
 
 bool Mortar(F& f) {
@@ -273,7 +273,7 @@ bool Mortar(F& f) {
     }
     f.Bang(Up, 6);
   }
-  return f.e.t > 2.f;
+  return f.e.clock > 2.f;
 }
 
 bool Cross(F& f) {
@@ -282,11 +282,11 @@ bool Cross(F& f) {
     f.TeleOff();
     const int arms = f.phase == 2 ? 6 : 4;
     for (int j = 0; j < arms; ++j) {
-      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(arms) + (f.e.t - 0.6f) * 34), 7.5f, 4);
+      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(arms) + (f.e.clock - 0.6f) * 34), 7.5f, 4);
     }
     f.Bang(Right, 1);
   }
-  return f.e.t > 3.6f;
+  return f.e.clock > 3.6f;
 }
 
 // Down in a wall, or in something that the landing will not break.
@@ -304,13 +304,13 @@ static bool LeapUntil(F& f, float end) {
     f.Begin(0.55f, false);
     f.Mark(e.target, 1.1f);
   }
-  if (e.t > 0.55f && e.counter == 1) {
+  if (e.clock > 0.55f && e.step == 1) {
     f.TeleOff();
-    const float k = Clamp01((e.t - 0.55f) / 0.55f);
+    const float k = Clamp01((e.clock - 0.55f) / 0.55f);
     e.pos = Lerp(e.from, e.target, k);
     e.air = 2.2f * std::sin(k * Pi);
     if (k >= 1) {
-      e.counter = 2;
+      e.step = 2;
       e.air = 0;
       if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
       f.Slam();
@@ -320,7 +320,7 @@ static bool LeapUntil(F& f, float end) {
       f.BreakProps(e.pos, 1.2f);
     }
   }
-  return e.counter == 2 && e.t > end;
+  return e.step == 2 && e.clock > end;
 }
 bool Leap(F& f) {
   return LeapUntil(f, 1.6f);
@@ -340,7 +340,7 @@ bool Knives(F& f) {
     }
     f.w.Emit(ThrowEvent{f.e.id, hand, f.atThem});
   }
-  return f.e.t > 1.5f + 0.24f * float(f.phase);
+  return f.e.clock > 1.5f + 0.24f * float(f.phase);
 }
 
 bool Stampede(F& f) {
@@ -354,13 +354,13 @@ bool Stampede(F& f) {
       f.SendBisonFrom({left ? f.xMin + 1 : f.xMax - 1, y}, left ? Right : Left);
     }
   }
-  return f.e.t > 1.6f;
+  return f.e.clock > 1.6f;
 }
 
 bool Lasso(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.5f, true);
-  if (e.t < 0.4f) e.aim = f.atThem;
+  if (e.clock < 0.4f) e.aim = f.atThem;
   if (f.At(0.5f) || (f.phase >= 1 && f.At(1.1f))) {
     f.TeleOff();
     const Vec2 hand = f.torso + e.aim * 0.4f;
@@ -371,13 +371,13 @@ bool Lasso(F& f) {
     }
     f.w.Emit(ThrowEvent{f.e.id, hand, f.atThem});
   }
-  return e.t > 1.7f;
+  return e.clock > 1.7f;
 }
 
 bool FishHook(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.6f, true);
-  if (e.t < 0.5f) e.aim = f.atThem;
+  if (e.clock < 0.5f) e.aim = f.atThem;
   if (f.At(0.6f) || (f.phase == 2 && f.At(1.5f))) {
     f.TeleOff();
     Bullet* hook = f.Shot(f.torso + e.aim * 0.5f, e.aim, 13.5f, 1.1f, Missile::Hook);
@@ -385,19 +385,19 @@ bool FishHook(F& f) {
     hook->r = 0.26f;
     f.Threw(e.aim);
   }
-  if (f.w.player.pullT > 0 && e.counter == 1) {
-    e.counter = 2;
-    e.t3 = 0.45f;
+  if (f.w.player.pullT > 0 && e.step == 1) {
+    e.step = 2;
+    e.memo = 0.45f;
   }
-  if (e.counter == 2) {
-    e.t3 -= f.dt;
-    if (e.t3 <= 0) {
-      e.counter = 3;
+  if (e.step == 2) {
+    e.memo -= f.dt;
+    if (e.memo <= 0) {
+      e.step = 3;
       f.Volley(f.atThem, 2 * f.phase + 7, 70, 7);
       f.w.Emit(Ev::Swipe, e.pos, f.atThem);
     }
   }
-  return e.t > (f.phase == 2 ? 2.6f : 1.9f);
+  return e.clock > (f.phase == 2 ? 2.6f : 1.9f);
 }
 
 bool Cannonade(F& f) {
@@ -424,13 +424,13 @@ bool Cannonade(F& f) {
       f.w.Emit(Ev::CannonFire, p, dir, delay);
     }
   }
-  return f.e.t > 2.4f;
+  return f.e.clock > 2.4f;
 }
 
 bool PickThrow(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.55f, true);
-  if (e.t < 0.45f) e.aim = f.atThem;
+  if (e.clock < 0.45f) e.aim = f.atThem;
   if (f.At(0.55f)) {
     f.TeleOff();
     const int picks = f.phase == 0 ? 1 : 2;
@@ -443,17 +443,17 @@ bool PickThrow(F& f) {
     }
     f.Threw(e.aim);
   }
-  return e.t > 2.3f;
+  return e.clock > 2.3f;
 }
 
 bool Traps(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.4f, false);
   const int n = 2 * f.phase + 4;
-  while (e.counter <= n && e.t >= 0.4f + 0.09f * float(e.counter - 1)) {
+  while (e.step <= n && e.clock >= 0.4f + 0.09f * float(e.step - 1)) {
     f.TeleOff();
-    const int k = e.counter - 1;
-    ++e.counter;
+    const int k = e.step - 1;
+    ++e.step;
     const float angle = float(k) * 360 / float(n) + f.w.rng.Range(-20, 20);
     const float distance = f.w.rng.Range(1.5f, 3.1f);
     const Vec2 p = f.theirFeet + f.seen.vel * 0.5f + Rot(Right, angle) * distance;
@@ -463,26 +463,26 @@ bool Traps(F& f) {
     trap->src = e.def->id;
     f.Threw(Normalized(p - f.torso));
   }
-  return e.t > 1.3f + 0.09f * float(n);
+  return e.clock > 1.3f + 0.09f * float(n);
 }
 
 bool TripleCharge(F& f) {
   Enemy& e = f.e;
-  const int a = std::min(int(e.t / 0.82f), 2);
-  const float m = e.t - 0.82f * float(a);
-  if (a >= e.counter) {
-    e.counter = a + 1;
-    e.t3 = 0;
+  const int a = std::min(int(e.clock / 0.82f), 2);
+  const float m = e.clock - 0.82f * float(a);
+  if (a >= e.step) {
+    e.step = a + 1;
+    e.memo = 0;
     f.Tele(0.34f, true, 7.5f);
   }
   if (m < 0.17f) e.aim = f.ToThemNow();
-  if (m >= 0.34f && e.t3 == 0) {
+  if (m >= 0.34f && e.memo == 0) {
     f.TeleOff();
     const bool hit = f.Rush(13.5f);
     f.BreakProps(e.pos, e.r);
     if (f.Cut()) return false;
     if (hit) {
-      e.t3 = 1;
+      e.memo = 1;
       f.Slam();
       for (int j = 0; j < f.phase + 2; ++j) {
         const Vec2 p = j == 0 ? f.seen.pos + f.seen.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
@@ -490,7 +490,7 @@ bool TripleCharge(F& f) {
       }
     }
   }
-  if (e.t <= 2.46f) return false;
+  if (e.clock <= 2.46f) return false;
   e.stun = 2.3f - 0.35f * float(f.phase);
   f.w.Emit(Ev::Daze, e.pos, {}, e.stun);
   return true;
@@ -507,7 +507,7 @@ bool Maul(F& f) {
     f.Strike(e.aim, 2.5f, 75);
     if (f.Cut()) return false;
   }
-  return e.t > (f.phase >= 1 ? 1.92f : 1.5f);
+  return e.clock > (f.phase >= 1 ? 1.92f : 1.5f);
 }
 
 bool CaveIn(F& f) {
@@ -521,7 +521,7 @@ bool CaveIn(F& f) {
       f.Rock(p, 0.8f + 0.17f * float(j));
     }
   }
-  return f.e.t > 1.7f;
+  return f.e.clock > 1.7f;
 }
 
 bool TailSpin(F& f) {
@@ -535,7 +535,7 @@ bool TailSpin(F& f) {
     if (f.Cut()) return false;
     Shockwave(f.w, f.e.pos, 4.2f, 9, 1.3f);
   }
-  return f.e.t > (f.phase == 2 ? 1.6f : 1.2f);
+  return f.e.clock > (f.phase == 2 ? 1.6f : 1.2f);
 }
 
 bool Submerge(F& f) {
@@ -544,32 +544,32 @@ bool Submerge(F& f) {
     f.TeleOff();
     f.Dive();
   }
-  if (e.counter == 1) {
+  if (e.step == 1) {
     f.Walk(f.theirFeet, float(f.phase) + 6.5f);
-    if (e.t > (f.phase == 2 ? 1.1f : 1.4f)) {
-      e.t2 = 0;
-      e.counter = 2;
-      e.t3 = 0.5f;
+    if (e.clock > (f.phase == 2 ? 1.1f : 1.4f)) {
+      e.wait = 0;
+      e.step = 2;
+      e.memo = 0.5f;
       f.Mark(e.pos, 0.5f);
     }
-  } else if (e.counter == 2) {
-    e.t3 -= f.dt;
-    if (e.t3 <= 0) {
+  } else if (e.step == 2) {
+    e.memo -= f.dt;
+    if (e.memo <= 0) {
       e.hidden = false;
-      e.counter = 3;
+      e.step = 3;
       f.Slam();
       f.Strike(e.aim, Reach::Submerge, 180);
       if (f.Cut()) return false;
       Shockwave(f.w, e.pos, float(f.phase) + 4, 7.5f, 1.3f);
     }
   }
-  return e.counter == 3 && e.t > 2.4f;
+  return e.step == 3 && e.clock > 2.4f;
 }
 
 bool FireLine(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(0.55f, true, 11);
-  if (e.t < 0.45f) e.aim = f.atThem;
+  if (e.clock < 0.45f) e.aim = f.atThem;
   if (f.At(0.55f)) {
     f.TeleOff();
     for (const float angle : {-26.f, 0.f, 26.f}) {
@@ -583,7 +583,7 @@ bool FireLine(F& f) {
     }
     f.Threw(e.aim);
   }
-  return e.t > 1.6f;
+  return e.clock > 1.6f;
 }
 
 bool Lunge(F& f) {
@@ -591,25 +591,25 @@ bool Lunge(F& f) {
   for (int k = 0; k < (f.phase >= 1 ? 2 : 1); ++k) {
     const float start = 1.05f * float(k);
     if (k == 0 ? f.First() : f.At(start + 0.0001f)) {
-      e.counter = k + 1;
-      e.t3 = 0;
+      e.step = k + 1;
+      e.memo = 0;
       f.Tele(0.5f, true, 6.4f);
     }
     if (f.Between(start, start + 0.42f)) e.aim = f.ToThemNow();
     bool swing = false;
-    if (start + 0.5f <= e.t && e.t < start + 0.8f && e.t3 == 0) {
+    if (start + 0.5f <= e.clock && e.clock < start + 0.8f && e.memo == 0) {
       f.TeleOff();
       const bool hit = f.Rush(14);
       swing = hit || Dist(f.seen.pos, e.pos) <= e.r + 0.7f;
     }
     // A lunge that reached nobody still swings once.
-    if (f.At(start + 0.8f) && e.t3 == 0) swing = true;
+    if (f.At(start + 0.8f) && e.memo == 0) swing = true;
     if (!swing) continue;
-    e.t3 = 1;
+    e.memo = 1;
     f.Strike(e.aim, 2.2f, 80);
     if (f.Cut()) return false;
   }
-  return e.t > (f.phase >= 1 ? 2.3f : 1.3f);
+  return e.clock > (f.phase >= 1 ? 2.3f : 1.3f);
 }
 
 bool Akimbo(F& f) {
@@ -618,28 +618,28 @@ bool Akimbo(F& f) {
     f.Begin(0.45f, true);
     e.target = f.atThem;
   }
-  if (e.t < 0.4f) e.target = f.atThem;
+  if (e.clock < 0.4f) e.target = f.atThem;
   if (f.Between(0.45f, 2.2f) && f.Due(0.085f)) {
     f.TeleOff();
-    const float angle = 48 - 54 * Clamp01((e.t - 0.45f) / 1.75f);
+    const float angle = 48 - 54 * Clamp01((e.clock - 0.45f) / 1.75f);
     f.Shot(f.torso, Rot(e.target, angle), 9, 4);
     f.Shot(f.torso, Rot(e.target, -angle), 9, 4);
     f.Bang(e.target, 2);
   }
-  return e.t > 2.4f;
+  return e.clock > 2.4f;
 }
 
 bool Deadeye(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Begin(1.05f, true);
-  if (e.t < 0.9f) e.aim = Normalized(f.theirTorso + f.seen.vel * 0.12f - f.torso);
+  if (e.clock < 0.9f) e.aim = Normalized(f.theirTorso + f.seen.vel * 0.12f - f.torso);
   for (int j = 0; j < 6; ++j) {
     if (!f.At(1.05f + 0.09f * float(j))) continue;
     f.TeleOff();
     f.Shot(f.torso + e.aim * 0.4f, Rot(e.aim, (float(f.phase) + 1.2f) * (float(j) - 2.5f)), 17, 3);
     f.Bang(e.aim, 1);
   }
-  return e.t > 2.1f;
+  return e.clock > 2.1f;
 }
 
 bool Rally(F& f) {
@@ -653,7 +653,7 @@ bool Rally(F& f) {
     const int others = CountNear(f.w, f.e);
     if (others <= 4) CallMinions(f, KitOf(f.e.def->brain)->minion, others == 4 ? 1 : 2, 6);
   }
-  return f.e.t > 1.1f;
+  return f.e.clock > 1.1f;
 }
 
 bool Slam(F& f) {
@@ -662,7 +662,7 @@ bool Slam(F& f) {
     Shockwave(f.w, f.e.pos, float(f.phase) + 6.5f, 6.5f, 1.3f);
   };
   if (f.First()) {
-    f.e.counter = 1;
+    f.e.step = 1;
     f.e.vel = {};
     raise();
   }
@@ -671,7 +671,7 @@ bool Slam(F& f) {
     f.TeleOff();
     f.Slam();
   }
-  return f.e.t > (f.phase >= 1 ? 3.4f : 1.8f);
+  return f.e.clock > (f.phase >= 1 ? 3.4f : 1.8f);
 }
 
 }  // namespace Scripts

@@ -40,7 +40,7 @@ Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   e->spawnT = delay;
   const float scale = def.boss ? 1 : 1 + HpPerFloor * float(run.floor);
   e->hp = scale * float(def.hp) * HpByDifficulty[run.difficulty] * HpBoost;
-  e->t = rng.Range(0.6f, 1.6f);
+  e->clock = rng.Range(0.6f, 1.6f);
   if (run.tutorial) e->hp *= def.boss ? 0.35f : 0.6f;
   e->maxHp = e->hp;
   e->alert = RowOf(def.brain).alert;
@@ -134,7 +134,7 @@ Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay) {
   a->pos = pos;
   a->mortal = a->melee = true;
   a->spawnT = delay;
-  a->t2 = 5 + 2 * float(w.run.floor);
+  a->dmg = 5 + 2 * float(w.run.floor);
   w.Emit(Ev::Spawn, pos, {}, delay);
   return a;
 }
@@ -154,7 +154,7 @@ void World::SpawnBoss(Room& room) {
   if (!room.Contains(at, 1) || CircleBlocked(at, def.radius, true, false)) at = RandomFloorIn(room, 2);
   boss = SpawnEnemy(def, at, room.id, 0.45f);
   boss->state = Move::Idle;
-  boss->t = 0.5f;
+  boss->clock = 0.5f;
   introT = IntroTime;
   introWait = true;
   duel->hitsAt = run.hits;
@@ -173,7 +173,7 @@ void SummonAgent(World& w) {
   agent->gun = gun.def;
   agent->gunMul = w.player.st->dmg * 0.25f * gun.forge;
   agent->melee = gun.def->HandToHand();
-  if (agent->melee) agent->t2 = gun.def->damage * agent->gunMul;
+  if (agent->melee) agent->dmg = gun.def->damage * agent->gunMul;
   w.duel->aggro = agent;
   w.duel->aggroState = -99;
   w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);

@@ -26,8 +26,8 @@ static constexpr float KeepAway[] = {6.5f, 11, 2.2f}, Pace[] = {1.15f, 1, 1.6f};
 
 namespace {
 
-// One tick of his fight: what a move may read, and the words it is written in. e.t and e.counter are used as in
-// MoveFrame.h; e.t2 runs down to his next place, and e.t3 is the last phase for which he has changed his weapons.
+// One tick of his fight: what a move may read, and the words it is written in. e.clock and e.step are used as in
+// MoveFrame.h; e.wait runs down to his next place, and e.stage is the last phase for which he has changed his weapons.
 struct Fight {
   World& w;
   Enemy& e;
@@ -39,7 +39,7 @@ struct Fight {
 
   Player& Them() const { return w.player; }
   const Room& Yard() const { return w.map->rooms[size_t(e.room)]; }
-  bool At(float x) const { return pt < x && x <= e.t; }
+  bool At(float x) const { return pt < x && x <= e.clock; }
   bool Bay() const { return e.phase == 2 && e.hp < AtBay * e.maxHp; }
   bool Cut() const { return e.dead || e.transT > 0; }
 
@@ -50,7 +50,7 @@ struct Fight {
   Vec2 ToFeet() const { return Normalized(MarkFeet(v.mark) - e.pos); }
 
   void Begin(float time, bool line) {
-    e.counter = std::max(e.counter, 1);
+    e.step = std::max(e.step, 1);
     Tele(w, e, time, line);
   }
   void TeleOff() const { e.telegraph = false; }
@@ -141,12 +141,12 @@ struct Fight {
     }
     if (move == Move::VLoad) v.loadT = e.phase > 0 ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
     w.duel->lastMove = e.state = move;
-    e.counter = 0;
-    e.t = 0;
+    e.step = 0;
+    e.clock = 0;
     TeleOff();
   }
 
-  bool First() const { return e.counter == 0; }
+  bool First() const { return e.step == 0; }
 
   // --- Two guns
   bool LeftRight() {
@@ -163,7 +163,7 @@ struct Fight {
       Shot(hands + dir * 0.5f, Rot(dir, w.rng.Range(-2.5f, 2.5f)), 16.5f, 1, 3);
       Bang(dir, 3);
     }
-    return e.t > 1.3f;
+    return e.clock > 1.3f;
   }
 
   bool Crossfire() {
@@ -187,32 +187,32 @@ struct Fight {
       }
       Bang(f, 4);
     }
-    return e.t > 1.2f;  // after the second volley
+    return e.clock > 1.2f;  // after the second volley
   }
 
   bool Fan() {
     if (First()) {
-      e.counter = w.rng.Chance(0.5f) ? 1 : 2;
+      e.step = w.rng.Chance(0.5f) ? 1 : 2;
       e.aim = d;
       Begin(0.45f, true);
     }
-    if (e.t < 0.38f) e.aim = d;
+    if (e.clock < 0.38f) e.aim = d;
     for (int j = 0; j < 12; ++j) {
       if (!At(0.45f + 0.06f * float(j))) continue;
       TeleOff();
       const float angle = 6.3636365f * float(j) - 35;
-      const Vec2 dir = Rot(e.aim, e.counter == 2 ? -angle : angle);
+      const Vec2 dir = Rot(e.aim, e.step == 2 ? -angle : angle);
       Shot(hands + dir * 0.5f, dir, 17.5f, 1, 3);
       if (j % 3 == 0) Bang(dir, 3);
     }
-    if (e.t <= 1.27f) return false;
+    if (e.clock <= 1.27f) return false;
     v.shots = 0;
     return true;
   }
 
   bool RollFire() {
     if (First()) {
-      e.counter = 1;
+      e.step = 1;
       Roll(SideOf(d, 62), 0.36f);
       v.rollCd = std::max(v.rollCd, 1.5f);
       return false;
@@ -223,11 +223,11 @@ struct Fight {
       for (const float angle : {6.f, -6.f}) Shot(hands + d * 0.5f, Rot(d, angle), 16.5f, 1, 3);
       Bang(d, 3);
     }
-    if (e.t <= 0.55f) return false;
+    if (e.clock <= 0.55f) return false;
     if (v.again || e.hp >= 0.8f * e.maxHp || v.shots < 6) return true;
     v.again = true;
-    e.counter = 0;
-    e.t = 0;
+    e.step = 0;
+    e.clock = 0;
     return false;
   }
 
@@ -238,12 +238,12 @@ struct Fight {
       Begin(0.7f, true);
     }
     e.vel = {};
-    if (e.t < 0.52f) e.aim = d;
+    if (e.clock < 0.52f) e.aim = d;
     if (At(0.7f)) {
       TeleOff();
       HeavyShot(33);
     }
-    return e.t > 0.95f;
+    return e.clock > 0.95f;
   }
   Bullet* HeavyShot(float speed) {
     Bullet* b = Shot(hands + e.aim * 0.7f, e.aim, speed, 2, 3);
@@ -269,13 +269,13 @@ struct Fight {
       Shot(hands + dir * 0.7f, dir, 24, 1, 3);
       Bang(dir, 4);
     }
-    return e.t > 1.92f;
+    return e.clock > 1.92f;
   }
 
   // Puts one of the posse between himself and the player, and shoots through.
   bool Through() {
     if (First()) {
-      e.counter = 1;
+      e.step = 1;
       v.at = e.pos;
       if (v.mark2) {
         const Vec2 line = v.mark2->pos - Them().pos;
@@ -283,23 +283,23 @@ struct Fight {
         if (Length(line) > 0.5f && Yard().Contains(p, 1.5f) && !w.CircleBlocked(p, e.r, true, false)) v.at = p;
       }
     }
-    if (e.counter == 1) {
+    if (e.step == 1) {
       w.Walk(e, v.at, 9, dt);
-      if (Dist(e.pos, v.at) > 0.4f && e.t <= 1.3f) return false;
-      e.counter = 2;
-      e.t = 0;
+      if (Dist(e.pos, v.at) > 0.4f && e.clock <= 1.3f) return false;
+      e.step = 2;
+      e.clock = 0;
       e.aim = Normalized(Torso(Them()) - hands);
       Tele(w, e, 0.62f, true);
       return false;
     }
     e.vel = {};
-    if (e.t < 0.46f) e.aim = Normalized(Torso(Them()) - hands);
+    if (e.clock < 0.46f) e.aim = Normalized(Torso(Them()) - hands);
     if (At(0.62f)) {
       TeleOff();
       Bullet* b = HeavyShot(31);
       if (PosseStanding(w) == 0) b->bounce = 1;
     }
-    return e.t > 1.25f;
+    return e.clock > 1.25f;
   }
 
   bool FallBack() {
@@ -326,7 +326,7 @@ struct Fight {
       for (const float angle : {-10.f, 0.f, 10.f}) Shot(hands + f * 0.6f, Rot(f, angle), 17, 1, 3);
       Bang(f, 4);
     }
-    return e.t > 0.8f;
+    return e.clock > 0.8f;
   }
 
   // --- Cold steel
@@ -336,21 +336,21 @@ struct Fight {
       Begin(0.36f, false);
       w.Emit(Ev::Lane, e.pos, e.aim, 0.36f);
     }
-    if (e.t < 0.36f) {
+    if (e.clock < 0.36f) {
       e.vel = {};
-    } else if (e.counter == 1) {
+    } else if (e.step == 1) {
       const bool blocked = w.Move(e.pos, e.aim * (20 * dt), e.r, true, false);
       const bool there = Dist(MarkFeet(v.mark), e.pos) <= 1.5f || Dist(Them().pos, e.pos) <= 1.5f;
-      if (there || blocked || e.t > 1.15f) {
-        e.counter = 2;
-        e.t = 2;
+      if (there || blocked || e.clock > 1.15f) {
+        e.step = 2;
+        e.clock = 2;
         if (blocked) w.Emit(Ev::Slam, e.pos);
       }
     } else if (At(2.06f) || At(2.2f)) {
       Slash(e.aim, 1.9f, 75);
       if (Cut()) return false;
     }
-    return e.counter == 2 && e.t > 2.5f;
+    return e.step == 2 && e.clock > 2.5f;
   }
 
   bool Waltz() {
@@ -360,7 +360,7 @@ struct Fight {
     }
     for (int j = 0; j < 3; ++j) {
       const float beat = 0.32f + 0.32f * float(j);
-      if (beat - 0.26f < e.t && e.t < beat && Dist(MarkFeet(v.mark), e.pos) > 1.1f) {
+      if (beat - 0.26f < e.clock && e.clock < beat && Dist(MarkFeet(v.mark), e.pos) > 1.1f) {
         e.aim = ToFeet();
         w.Move(e.pos, e.aim * (11 * dt), e.r, true, false);
       }
@@ -373,7 +373,7 @@ struct Fight {
       }
       if (Cut()) return false;
     }
-    return e.t > 1.51f;
+    return e.clock > 1.51f;
   }
 
   bool Throw() {
@@ -382,7 +382,7 @@ struct Fight {
       Begin(0.38f, true);
     }
     e.vel = {};
-    if (e.t < 0.3f) e.aim = d;
+    if (e.clock < 0.3f) e.aim = d;
     if (At(0.38f)) {
       TeleOff();
       const float far = std::min(Dist(MarkPos(v.mark), hands) + 2.5f, 13.f);
@@ -398,40 +398,40 @@ struct Fight {
       w.Emit(ThrowEvent{e.id, hands, e.aim});
       ShowArm(e.aim);
     }
-    if (e.t <= 0.7f) return false;
+    if (e.clock <= 0.7f) return false;
     w.duel->lastMove = e.state = Move::VFetch;
-    e.counter = 0;
-    e.t = 0;
+    e.step = 0;
+    e.clock = 0;
     TeleOff();
     return false;
   }
 
   bool Fetch() {
     if (At(0.01f)) w.Emit(Ev::Target, v.at, {}, 1.2f);
-    if (e.counter == 0) {
-      if (Dist(e.pos, v.at) > 0.5f && e.t < 2.6f) {
+    if (e.step == 0) {
+      if (Dist(e.pos, v.at) > 0.5f && e.clock < 2.6f) {
         w.Walk(e, v.at, 8, dt);
         e.aim = Normalized(v.at - e.pos);
       } else {
-        e.counter = 1;
-        e.t = 3;
+        e.step = 1;
+        e.clock = 3;
         e.vel = {};
       }
     }
-    return e.t > 3.2f;
+    return e.clock > 3.2f;
   }
 
   bool RollThrough() {
     if (First()) {
-      e.counter = 1;
+      e.step = 1;
       const Vec2 way = MarkFeet(v.mark) - e.pos;
       Roll(way, std::min(Length(way) + 1.7f, 8.f) / RollSpeed);
       v.rollCd = std::max(v.rollCd, 1.2f);
       return false;
     }
-    if (e.counter == 1) {
-      e.counter = 2;
-      e.t = 0;
+    if (e.step == 1) {
+      e.step = 2;
+      e.clock = 0;
       e.aim = ToFeet();
       Tele(w, e, 0.18f, false);
       return false;
@@ -441,7 +441,7 @@ struct Fight {
       Slash(e.aim, 1.8f, 55);
       if (Cut()) return false;
     }
-    return e.t > 0.55f;
+    return e.clock > 0.55f;
   }
 
   bool Lunge() {
@@ -450,18 +450,18 @@ struct Fight {
       Begin(0.7f, false);
       w.Emit(Ev::Lane, e.pos, e.aim, 0.7f);
     }
-    if (0.7f < e.t && e.t < 0.95f) w.Move(e.pos, e.aim * (12 * dt), e.r, true, false);
+    if (0.7f < e.clock && e.clock < 0.95f) w.Move(e.pos, e.aim * (12 * dt), e.r, true, false);
     if (At(0.95f)) {
       TeleOff();
       Slash(e.aim, 1.7f, 60);
       if (Cut()) return false;
     }
-    return e.t > 2.2f;
+    return e.clock > 2.2f;
   }
 
   bool Load() {
     e.vel = {};
-    if (e.t < v.loadT) return false;
+    if (e.clock < v.loadT) return false;
     v.shots = e.phase == 0 ? PistolShots : RifleShots;
     return true;
   }
@@ -509,16 +509,16 @@ struct Fight {
     });
     if (Bay() || v.rollCd > 0 || (v.hitN < 3 && !dynamite)) return false;
     Roll(SideOf(Normalized(e.pos - Them().pos), 80), 0.36f);
-    e.t = std::min(e.t, 0.15f);
+    e.clock = std::min(e.clock, 0.15f);
     return true;
   }
 
   void CircleMark() {
     const int phase = Clamp(e.phase, 0, 2);
     const Vec2 g = MarkFeet(phase == 2 ? nullptr : v.mark);
-    e.t2 -= dt;
-    if (e.t2 <= 0) {
-      e.t2 = 0.5f;
+    e.wait -= dt;
+    if (e.wait <= 0) {
+      e.wait = 0.5f;
       const Vec2 u = Dist(g, e.pos) < 0.01f ? Vec2{0, -1} : Normalized(g - e.pos);
       for (int i = 0; i < 10; ++i) {
         const float angle = w.rng.Range(-55, 55);
@@ -550,9 +550,9 @@ struct Fight {
   void Rest() {
     if (DodgesAway()) return;
     CircleMark();
-    e.t -= dt;
-    if (e.phase == 1 && Dist(Them().pos, e.pos) <= 3 && e.t < 0.9f) return Start(Move::VFallBack);
-    if (e.t <= 0) Start(Choose());
+    e.clock -= dt;
+    if (e.phase == 1 && Dist(Them().pos, e.pos) <= 3 && e.clock < 0.9f) return Start(Move::VFallBack);
+    if (e.clock <= 0) Start(Choose());
   }
 
   float RestAfter() {
@@ -581,8 +581,8 @@ struct Fight {
       return;
     }
     e.vel = {};
-    if (v.t >= 0.7f && e.t3 < float(e.phase)) {
-      e.t3 = float(e.phase);
+    if (v.t >= 0.7f && e.stage < e.phase) {
+      e.stage = e.phase;
       v.shots = e.phase == 1 ? RifleShots : NoShots;
       w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, 2.4f,
                        e.phase == 1 ? "Guns are tools. I brought more than one."
@@ -594,7 +594,7 @@ struct Fight {
     v.change = 0;
     e.state = Move::Idle;
     e.transT = 0;
-    e.t = 0.7f;
+    e.clock = 0.7f;
     v.rollCd = 1.5f;
     v.hitN = 0;
   }
@@ -622,14 +622,14 @@ void VossTick(World& w, Enemy& e, float dt) {
     return;
   }
   if (e.state == Move::Idle) return f.Rest();
-  f.pt = e.t;
-  e.t += dt;
+  f.pt = e.clock;
+  e.clock += dt;
   f.d = Normalized(f.MarkPos(f.v.mark) - f.hands);
   if (!f.Perform() || f.Cut()) return;
   f.TeleOff();
   e.state = Move::Idle;
   f.v.again = false;
-  e.t = f.RestAfter();
+  e.clock = f.RestAfter();
 }
 
 void VossPhase(World& w, Enemy& e) {

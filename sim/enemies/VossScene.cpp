@@ -41,7 +41,7 @@ static std::string_view PosseLine(std::string_view hero) {
 
 void VossBegin(World& w, Enemy& e) {
   w.voss = std::make_unique<Voss>();
-  e.t3 = 0;
+  e.stage = 0;
   const Room& room = w.map->rooms[size_t(e.room)];
   w.voss->door = NearestDoor(room, w.player.pos);
   const Vec2 v = room.center - w.voss->door;
@@ -114,12 +114,12 @@ static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
     a->gun = gun.HandToHand() ? nullptr : &gun;
     a->melee = false;
     a->gunMul = 0.4f;
-    a->t2 = 6;
+    a->dmg = 6;
     a->mortal = a->mounted = true;
     a->aim = v.inward;
     a->facing = v.inward.x < 0 ? -1.f : 1.f;
     a->heroId = hero.id;
-    a->counter = 0;
+    a->step = 0;
     v.posse.push_back(a);
     v.rides.push_back({spot, 0.45f * float(i)});
   }
@@ -127,7 +127,7 @@ static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
 
 static void Dismount(World& w, Ally& a) {
   a.mounted = false;
-  a.counter = 0;
+  a.step = 0;
   a.vel = {};
   a.aim = Normalized(w.boss->pos - a.pos);
   Npc* horse = w.Thing(Interact::None, a.pos + Vec2{-0.9f * a.facing, 0.15f}, "horse", 0.6f);
@@ -141,8 +141,8 @@ static void Dismount(World& w, Ally& a) {
 static void RideOn(World& w, Ally& a, const Voss::Ride& ride, float dt) {
   const Voss& v = *w.voss;
   const Vec2 gate = v.entry + v.inward * 1.2f;
-  if (a.counter == 0 && Dot(v.inward, a.pos - gate) > -0.2f) a.counter = 1;
-  const Vec2 goal = a.counter == 0 ? gate : ride.to;
+  if (a.step == 0 && Dot(v.inward, a.pos - gate) > -0.2f) a.step = 1;
+  const Vec2 goal = a.step == 0 ? gate : ride.to;
   const Vec2 way = goal - a.pos;
   const Vec2 moved = Capped(way, RideSpeed * dt);
   const Vec2 dir = Normalized(way);
@@ -160,7 +160,7 @@ static void RideIn(World& w, float dt) {
     if (!a.mounted) continue;
     riding = true;
     if (v.t < v.rides[i].delay) continue;
-    if (a.counter == 1 && Dist(a.pos, v.rides[i].to) <= 0.15f) {
+    if (a.step == 1 && Dist(a.pos, v.rides[i].to) <= 0.15f) {
       Dismount(w, a);
       v.wait = 0.9f;
     } else {
@@ -172,7 +172,7 @@ static void RideIn(World& w, float dt) {
       if (!v.posse[i]->mounted) continue;
       v.posse[i]->pos = v.rides[i].to;
       v.posse[i]->mounted = false;
-      v.posse[i]->counter = 0;
+      v.posse[i]->step = 0;
     }
     for (const auto& [horse, timer] : v.horses) std::erase(w.npcs.All(), horse);
     v.horses.clear();
@@ -238,7 +238,7 @@ void VossScene(World& w, float dt) {
   w.Emit(Ev::PosseRide, w.boss->pos, {}, 0);
   v.scene = 5;
   w.introT = 0.45f;
-  w.boss->t = 0.8f;
+  w.boss->clock = 0.8f;
 }
 
 }  // namespace Dravo::Sim

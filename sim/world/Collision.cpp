@@ -98,16 +98,14 @@ const Prop* World::PropAt(Vec2 p, float r) const {
   return terrain->propGrid.First(props, p, r, Covers);
 }
 
-
 // Who leans against the lower side of a crate has his torso over its box, though he stands in front of it. What covers
 // him is then told on the ground, from his feet; and what he stands on covers nobody.
 template <class AnyWorld>
 static auto CoverFor(AnyWorld& w, Vec2 feet, Vec2 p, float r) {
   const Vec2 torso = feet + Vec2{0, 0.45f};
   if (!w.PropAt(torso, 0)) return w.PropAt(p, r);
-  return w.terrain->propGrid.First(w.props, p - (torso - feet), r, [&](const Prop& prop) {
-    return prop.blocksShots && !prop.Overlaps(feet, 0);
-  });
+  return w.terrain->propGrid.First(w.props, p - (torso - feet), r,
+                                   [&](const Prop& prop) { return prop.blocksShots && !prop.Overlaps(feet, 0); });
 }
 Prop* World::CoverOf(Vec2 feet, Vec2 p, float r) {
   return CoverFor(*this, feet, p, r);

@@ -16,15 +16,15 @@ struct Enemy : Ent {
   const EnemyDef* def = nullptr;
   float hp = 0, maxHp = 0;
 
-  static constexpr int Stampede = 99;  // the counter of a beast that only passes through
-  // What these count is up to the brain or the boss's move that owns them: the heads of Brains.cpp, MoveFrame.h and
-  // VossFight.cpp tell it.
   static constexpr int Attack = 2, Rush = 9;  // of the two a rush is what nothing turns
   int state = 0;                              // 0 takes up a place, 1 shows an attack; of a boss: a Move
-  int phase = 0, counter = 0;
-  float t = 0;   // until the state ends; of a boss's move: since it began
-  float t2 = 0;  // runs down to 0 by itself (EnemyUpdate.cpp); of an ally: the damage that it does
-  float t3 = 0;
+  int phase = 0;
+  float clock = 0;      // of the state: a brain's runs down to its end, that of a boss's move up from its beginning
+  float wait = 0;       // runs down by itself: to the next place to stand, or the next shot. Hooves spare it meanwhile
+  int step = 0;         // how far a brain or a move has come: shots left, volleys fired, steps made
+  float memo = 0;       // what a brain or a move has to remember, under a name of its own: an angle, an age
+  int stage = 0;        // of the last boss: which of his weapons he has
+  bool passes = false;  // a beast that only runs through, and is gone at the first wall
 
   float stun = 0, burn = 0, burnTick = 0;
   int burnStep = 0;
@@ -82,6 +82,8 @@ struct Ally : Enemy {
   bool mortal = false, ghost = false, melee = false, down = false, mounted = false;
   std::string heroId;
   const WeaponDef* gun = nullptr;
+  int shots = 0;  // fired with it
+  float dmg = 0;  // of a blow, or of a shot without such a gun
   float gunMul = 1;
   float fireT = 0, hitCd = 0;
   Ref<Enemy> mark;

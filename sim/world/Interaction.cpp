@@ -179,8 +179,8 @@ void StepOut(World& w, Enemy& keeper, const Room& store) {
   keeper.exit = 1;
   keeper.exitA = keeper.pos + Vec2{side * 2.2f, 0};
   keeper.exitB = w.ClosestFree(store.center + Vec2{side * 2.2f, 1.2f}, 0.45f);
-  keeper.t = 0.1f;
-  keeper.t2 = 3;
+  keeper.clock = 0.1f;
+  keeper.wait = 3;
   keeper.facing = side;
 }
 

@@ -162,7 +162,7 @@ std::string_view WorldState::TutorialStep() const {
 void TutorMercy(World& w) {
   if (w.boss->stun > 0) return;
   w.boss->stun = 4.5f;
-  w.boss->t = 1.5f;
+  w.boss->clock = 1.5f;
   w.boss->state = -1;
   w.boss->telegraph = false;
   w.boss->vel = {};

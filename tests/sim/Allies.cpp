@@ -123,7 +123,7 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
 
   w->duel->swapAlly = w->duel->aggro;
   w->duel->aggroState = boss->state = 0;
-  boss->counter = 1;
+  boss->step = 1;
   const float hp = w->duel->aggro->hp;
   boss->pos = w->duel->aggro->pos;
   Step(*w, {}, 3);

@@ -43,13 +43,13 @@ struct Bosses : testing::Test {
   Enemy& Boss(const char* id) {
     w->boss = AddEnemy(*w, id, room.center + Vec2{3, 1});
     w->boss->state = Move::Idle;
-    w->boss->t = 100;
+    w->boss->clock = 100;
     return *w->boss;
   }
   void Begin(Enemy& e, int move) {
     e.state = move;
-    e.counter = 0;
-    e.t = e.t2 = 0;
+    e.step = 0;
+    e.clock = e.wait = 0;
     e.telegraph = false;
   }
   void BeatOnce(Enemy& e) { w->HurtEnemy(e, 1e6f); }
@@ -141,7 +141,7 @@ TEST_F(Bosses, EveryMoveEnds) {
 
 TEST_F(Bosses, TheFirstPhaseAlternates) {
   Enemy& e = Boss("boss_marshal");
-  e.t = 0;
+  e.clock = 0;
   std::vector<int> moves;
   for (int i = 0, last = Move::Idle; i < 30 * 60; ++i) {
     Step(*w, {});
@@ -179,7 +179,7 @@ TEST_F(Bosses, AChargeDoesNotTurn) {
     e.pos = room.center + Vec2{5, 0};
     p.pos = room.center + Vec2{-2, 0};
     Begin(e, move);
-    while (e.t < 0.45f) Step(*w, {});
+    while (e.clock < 0.45f) Step(*w, {});
     p.pos.y += 4;
     float farthest = 0;
     for (int i = 0; i < 60 && e.state == move; ++i) {
@@ -324,7 +324,7 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
     Enter(*w, BossRoom);
     Enemy* e = w->boss = AddEnemy(*w, "boss_marshal", arena.center);
     e->state = Move::Idle;
-    e->t = 100;
+    e->clock = 100;
     w->duel->aggro = w->duel->swapAlly = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
     w->duel->aggroState = Move::Idle;
     w->player.pos = arena.center + place;
@@ -361,9 +361,9 @@ TEST_F(Bosses, ABurstFollowsThePlayer) {
   e.pos = room.center + Vec2{5, 0};
   p.pos = room.center + Vec2{-2, 0};
   Begin(e, Move::Deadeye);
-  while (e.t < 1.06f) Step(*w, {});
+  while (e.clock < 1.06f) Step(*w, {});
   p.pos.y -= 5;
-  while (e.state == Move::Deadeye && e.t < 1.55f) Step(*w, {});
+  while (e.state == Move::Deadeye && e.clock < 1.55f) Step(*w, {});
   ASSERT_EQ(w->bullets.size(), 6u);
   EXPECT_GT(w->bullets[0]->vel.y, -2);
   for (size_t i = 1; i < 6; ++i) EXPECT_LT(w->bullets[i]->vel.y, -5);

@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/Brains.h"
+#include "sim/enemies/Kits.h"
+#include "sim/enemies/Quarry.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -70,25 +74,33 @@ TEST_F(Fight, EveryBrainWarnsAndAttacks) {
       {"vulture", Ev::Bite, 0, {}, 0},
       {"powderkid", Ev::Explosion, 1.9f, {}, 0},
       {"shopkeeper", Ev::EnemyShot, 5, {}, 0},
+      {"streetthug", Ev::Telegraph, 0, {}, 0},
   };
+  std::set<Brain> tried;
   for (const auto& c : cases) {
     SCOPED_TRACE(c.id);
     w->enemies.clear();
     w->bullets.clear();
     w->bombs.clear();
-    AddEnemy(*w, c.id, p.pos + Vec2{5.5f, 1});
+    const Enemy& enemy = *AddEnemy(*w, c.id, p.pos + Vec2{5.5f, 1});
+    tried.insert(enemy.def->brain);
     bool warned = false, attacked = false;
     for (int tick = 0; tick < 20 * 60 && !attacked; ++tick) {
       const auto events = Step(*w, {});
       const SimEvent* e = Find(events, c.attack);
       warned |= Count(events, Ev::Telegraph) > 0;
-      attacked = warned && (c.attack == Ev::Telegraph ? !w->bombs.empty() : e != nullptr);
+      const bool byHand = enemy.state == Enemy::Rush;
+      attacked = warned && (c.attack == Ev::Telegraph ? byHand || !w->bombs.empty() : e != nullptr);
       if (!attacked) continue;
       EXPECT_FLOAT_EQ(c.value > 0 ? e->value : 0, c.value);
       EXPECT_EQ(int(w->bombs.size()), c.bombs);
       EXPECT_TRUE(c.proj == Missile::Bullet || w->bullets.back()->proj == c.proj);
     }
     EXPECT_TRUE(warned && attacked);
+  }
+  for (int brain = 0; brain < int(Brain::Count); ++brain) {
+    EXPECT_TRUE(KitOf(Brain(brain)) || tried.contains(Brain(brain)))
+        << "nobody with brain " << brain << " is tried here";
   }
 }
 
@@ -132,7 +144,7 @@ TEST_F(Fight, ACrateCoversWhoLeansAgainstItFromBehindOnly) {
     p.hp = p.maxHp;
     p.iframes = 0;
     Enemy* e = AddDummy(*w, p.pos + c.from);
-    EXPECT_EQ(SeesPlayer(*w, *e), c.hits);
+    EXPECT_EQ(SeesPlayer(*w, *e, {.pos = p.pos, .vel = {}}), c.hits);
     w->FireBullet(Torso(*e), Normalized(-c.from), 12, 1, true, 1);
     Step(*w, {}, 40);
     EXPECT_EQ(p.hp < p.maxHp, c.hits) << "what is seen is hit";
@@ -165,8 +177,8 @@ TEST_F(Fight, BirdsDoNotLeaveALockedRoom) {
 TEST_F(Fight, ABurstIsAimedShotByShot) {
   Enemy* e = AddEnemy(*w, "bandit", p.pos + Vec2{6, 0});
   e->state = 2;
-  e->counter = 3;
-  e->t = 0;
+  e->step = 3;
+  e->clock = 0;
   Step(*w, {});
   ASSERT_EQ(w->bullets.size(), 1u);
   p.pos.y -= 4;
@@ -180,7 +192,7 @@ TEST_F(Fight, AChargeIntoAWallDazes) {
   for (const bool wall : {true, false}) {
     Enemy* e = AddEnemy(*w, "drunk", room.center + Vec2{wall ? 6.f : -4.f, 3});
     e->state = 9;
-    e->t = 0.6f;
+    e->clock = 0.6f;
     e->target = {1, 0};
     Step(*w, {}, 38);
     EXPECT_EQ(e->stun > 0, wall);
@@ -189,8 +201,8 @@ TEST_F(Fight, AChargeIntoAWallDazes) {
   // A stampeding beast is gone, and counts for nothing.
   Enemy* bison = AddEnemy(*w, "bison", room.center + Vec2{5, -3});
   bison->state = 9;
-  bison->counter = 99;
-  bison->t = 2;
+  bison->passes = true;
+  bison->clock = 2;
   bison->target = {1, 0};
   Step(*w, {}, 60);
   EXPECT_TRUE(bison->dead);
@@ -273,7 +285,7 @@ TEST_F(Fight, ATrapSparesWhoLaysIt) {
   Enemy* e = AddEnemy(*w, "trapper", room.center + Vec2{5, 0});
   Enemy* other = AddDummy(*w, e->pos + Vec2{0, 4});
   e->blind = 1e9f;
-  e->counter = 200;
+  e->step = 200;
   Step(*w, {});
   ASSERT_EQ(w->hazards.size(), 1u);
   const Vec2 trap = w->hazards[0]->pos;

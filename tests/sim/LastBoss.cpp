@@ -45,8 +45,8 @@ struct LastBoss : testing::Test {
   }
   void Begin(Enemy& e, int move) {
     e.state = move;
-    e.counter = 0;
-    e.t = 0;
+    e.step = 0;
+    e.clock = 0;
     e.telegraph = false;
   }
 };
@@ -79,7 +79,7 @@ TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
     EXPECT_FLOAT_EQ(e.hp, e.maxHp * float(3 - phase) / 3);
     EXPECT_TRUE(VossLook(*w));
     ASSERT_TRUE(run(10 * 60, [&] { return e.transT <= 0; }));
-    EXPECT_EQ(int(e.t3), phase) << "he has his next weapon";
+    EXPECT_EQ(e.stage, phase) << "he has his next weapon";
     EXPECT_FALSE(VossLook(*w));
   }
   w->HurtAlly(*w->voss->posse[0], 99, e.pos);
@@ -157,7 +157,7 @@ TEST_F(LastBoss, RollsOutOfAStreakOfHitsButNotAtBay) {
     e.phase = bay ? 2 : 0;
     e.hp = bay ? 0.07f * e.maxHp : e.maxHp;
     e.state = Move::Idle;
-    e.t = 5;
+    e.clock = 5;
     w->voss->rollCd = w->voss->rollT = 0;
     for (int i = 0; i < 3; ++i) w->HurtEnemy(e, 1);
     Step(*w, {}, 2);

@@ -161,7 +161,7 @@ uint64_t Hash(const World& w) {
   mix(p.hp, p.maxHp, p.armor, p.gold, p.keys, p.dynamite, p.utilCharge, p.cur, p.relics.size());
   for (const WeaponInst& gun : p.weapons) mix(gun.mag, gun.ammo, gun.shots);
   if (w.dog) mix(w.dog->pos.x, w.dog->pos.y, w.dog->biteT);
-  const auto fighter = [&](const Enemy& e) { mix(e.hp, e.state, e.t, e.stun, e.aim.x, e.aim.y, e.path.size()); };
+  const auto fighter = [&](const Enemy& e) { mix(e.hp, e.state, e.clock, e.stun, e.aim.x, e.aim.y, e.path.size()); };
   list(w.enemies, fighter);
   list(w.allies, fighter);
   list(w.bullets, [&](const Bullet& b) { mix(b.vel.x, b.vel.y, b.dmg, b.life); });

@@ -767,7 +767,7 @@ bool BossArms::Casting(const Enemy& e, float teleT, float& t) {
   const ArmHold hold = Human(e) ? ArmOf(e).hold : ArmHold::None;
   if (hold == ArmHold::Raise) {
     if (e.state < 0 || e.transT > 0) return false;
-    t = e.t;
+    t = e.clock;
     return true;
   }
   return hold == ArmHold::None && e.telegraph;
@@ -806,7 +806,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   const std::string_view name = std::string_view(e.def->sprite).substr(3);
   const bool intro = w.boss == &e && w.introT > 0;
   Vec2 d = Length(dir) > 0.1f ? Normalized(dir) : Down;
-  float T = !thrown && e.state >= 0 ? 9 : e.armT, M = e.telegraph ? Clamp01(body.castT / 0.18f) : 0, clock = e.t;
+  float T = !thrown && e.state >= 0 ? 9 : e.armT, M = e.telegraph ? Clamp01(body.castT / 0.18f) : 0, clock = e.clock;
   ArmHold hold = arm.hold;
   bool tele = e.telegraph;
   if (intro) {
