@@ -500,7 +500,7 @@ static void Shopkeeper(World& w, Enemy& e, const Quarry& seen, float dt) {
   if (e.exit != 0) {
     LeaveTheCounter(w, e, dt);
   } else if (e.wait <= 0 || Dist(e.pos, e.target) <= 0.4f) {
-    e.target = HutSide(w, e, PickPosition(w, e, seen, 4.5f, 8.5f));
+    e.target = HutSide(w, e, seen, PickPosition(w, e, seen, 4.5f, 8.5f));
     e.wait = w.rng.Range(0.7f, 1.2f);
   }
   switch (e.state) {

@@ -53,6 +53,6 @@ bool Strayed(const WorldState& w, const Enemy& e, Vec2 p);  // farther from its 
 
 // --- Spawning.cpp, ../floors/Props.cpp
 Vec2 SpawnSpot(World& w, const EnemyDef& def, const Room& room, float away);  // at least so far from the player
-Vec2 HutSide(World& w, Enemy& e, Vec2 target);
+Vec2 HutSide(World& w, Enemy& e, const Quarry& seen, Vec2 target);
 
 }  // namespace Dravo::Sim
