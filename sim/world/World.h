@@ -9,8 +9,8 @@
 #include "sim/base/Text.h"
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
+#include "sim/world/Ent.h"
 #include "sim/world/Names.h"
-#include "sim/world/Striker.h"
 #include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {
