@@ -31,7 +31,7 @@ namespace Dravo::Sim::Content {
 // the rules of the game open no files; an empty one is simply absent.
 void Build(std::string_view props, std::string_view props3);
 
-// Whoever has a look of his own wears it where it is painted. Once, before anything is shown.
+// Uses an enemy's own skin where the pack has one. Once, before anything is shown.
 void Dress(bool (*painted)(std::string_view key));
 
 // Rows keep their address. Table order is also the order of every list that the game shows or draws from.

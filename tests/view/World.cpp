@@ -3,10 +3,13 @@
 #include <set>
 
 #include "sim/content/Content.h"
+#include "sim/content/WeaponDef.h"
+#include "sim/enemies/BossFx.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -31,6 +34,7 @@ struct Peek {
 
   const Figure& Of(const Ent& e) const { return *view.figures.Find(e.id); }
   float Recoil(const Enemy& e) const { return view.figures.Find<Foe>(e.id)->recoil; }
+  Vec2 At(int id) const { return view.figures.Find(id)->at; }
   bool Shows(const Ent& e) const { return view.figures.Find(e.id); }
   const SpriteItem& Hand() const { return view.hero.hand; }
   const SpriteItem& OtherHand() const { return view.hero.otherHand; }
@@ -77,6 +81,14 @@ struct Peek {
     }
     ADD_FAILURE() << words << " is not to be read";
     return nullptr;
+  }
+  float WaveReach() const { return view.warnings.waves.at(0).r; }
+  float MarkedFor() const { return view.warnings.timed.at(0).t; }
+  float LaneShownFor() const {
+    for (const auto& fx : view.fx.live) {
+      if (fx.warns) return fx.t;
+    }
+    return -1;
   }
   bool Sorted() const {
     std::vector<int> ids;
@@ -282,6 +294,58 @@ TEST(WorldView, ShowsWhatHappensOnTheOneWhomItBefell) {
     }
   };
   play.Run({.frames = 22});
+}
+
+// Else a ring passes harmlessly, and an invisible wave hurts after it.
+TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
+  constexpr float delay = 3, speed = 6;
+  Play play;
+  play.god = true;
+  play.frame = [&](Play& p) {
+    World& w = *p.world;
+    const Vec2 at = w.player.pos + Vec2{1, 1};
+    if (Engine::FrameNumber() == 5) {
+      w.slowT = 9;
+      w.bossFx->shocks.push_back({.pos = at, .speed = speed, .max = 9});
+      w.bossFx->falling.push_back({at + Vec2{3, 0}, delay});
+      w.bossFx->cannonShots.push_back({at, {1, 0}, delay});
+      w.Emit(Ev::Shock, at, {speed, 0}, 9);
+      w.Emit(Ev::Target, at + Vec2{3, 0}, {}, delay);
+      w.Emit(Ev::Lane, at, {1, 0}, delay);
+    }
+    if (Engine::FrameNumber() != 45) return;
+    constexpr float frames = 0.05f;  // seconds
+    const Peek peek{*p.view};
+    EXPECT_NEAR(peek.WaveReach(), w.bossFx->shocks.at(0).r, speed * frames);
+    EXPECT_NEAR(peek.MarkedFor(), delay - w.bossFx->falling.at(0).t, frames);
+    EXPECT_NEAR(peek.LaneShownFor(), delay - w.bossFx->cannonShots.at(0).t, frames);
+  };
+  play.Run({.frames = 50});
+}
+
+// Time that holds its breath at a blow shows a new shot in several frames before it flies on.
+TEST(WorldView, AShotStaysAtTheBarrelWhileTimeStands) {
+  Play play;
+  const Bullet* shot = nullptr;
+  Vec2 first;
+  play.frame = [&](Play& p) {
+    World& w = *p.world;
+    const Vec2 aim = w.player.aim, muzzle = w.player.pos + Vec2{0, 0.5f} + aim * 0.55f;
+    const auto off = [&] { return Peek{*p.view}.At(shot->id) - shot->pos; };
+    switch (Engine::FrameNumber()) {
+      case 10:
+        p.feel.HitStop(1);
+        shot = w.FireBullet(muzzle, aim, 12, 1, false, 3);
+        return p.Happened({Ev::Shot, muzzle, aim, 1, std::string(w.player.W().def->id), White});
+      case 11:
+        first = off();
+        EXPECT_GT(Length(first), 0.05f);
+        break;
+      case 14:
+        EXPECT_LT(Dist(off(), first), 0.01f);
+    }
+  };
+  play.Run({.frames = 15});
 }
 
 // What lay where the floor gives way is gone, and nobody falls on air.

@@ -98,7 +98,7 @@ void Answers::OnLane(const SimEvent& e) {
   const auto warn = [&](const Sprite* sprite, Vec2 at, float first, float last) -> Effects::Fx& {
     Effects::Fx& f = fx.New(at, sprite, life, GroundFx);
     f.c0.a = first, f.c1.a = last;
-    f.warns = true;
+    f.warns = f.slowed = true;
     return f;
   };
   const auto band = [&](float aside, float wide, Color c) {
@@ -172,7 +172,7 @@ void Answers::OnRally(const SimEvent& e) {
 void Answers::Mark(const Enemy* who, Color c, float life, float rise) {
   if (!who || !seen.Contains(Torso(*who)) || fx.Marked(Torso(*who))) return;
   Effects::Fx& mark = fx.Words(OverHead(*who, 0.45f), "!", c, 1.6f, life, rise);
-  mark.mark = true;
+  mark.mark = mark.slowed = true;
   GoesWith(mark, who);
 }
 

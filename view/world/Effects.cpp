@@ -72,6 +72,7 @@ void Effects::Cracks(Vec2 p, float life) {
   Art::Frames frames = Art::Seq("fx_crack", 3);
   frames.resize(std::max(frames.size(), size_t(life / splits)), frames.back());
   Fx& cracks = New(p, frames, life, ScorchOrder);
+  cracks.slowed = true;
   cracks.s0 = cracks.s1 = 2;
   cracks.done = [this](Fx& gone) {
     Fx& left = New(gone.pos, gone.frames.back(), closes, ScorchOrder);
@@ -279,7 +280,7 @@ static float Hop(const Effects::Fx& fx) {
   return fx.hop * std::abs(std::sin(fx.t * fx.hopFreq));
 }
 
-void Effects::Update(float dt) {
+void Effects::Update(float passed) {
   const Vec2 ridden = w->player.pos - rider;
   rider = w->player.pos;
   // What an effect leaves may be more effects: they come to the end of the list and move from the next frame on.
@@ -287,6 +288,7 @@ void Effects::Update(float dt) {
   const Engine::Rect picture = Engine::TheStage().camera.Seen();
   for (size_t i = 0; i < count; i++) {
     Fx& fx = live[i];
+    const float dt = fx.slowed ? passed * w->enemyTimeScale : passed;
     fx.t += dt;
     fx.aside.y = std::max(0.f, fx.aside.y - 2 * dt);  // back down as soon as there is room
     if (fx.words && fx.speaker && !fx.blows) {        // the dead say nothing, and threaten nobody

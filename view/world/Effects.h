@@ -47,6 +47,7 @@ class Effects {
     bool body = false;               // somebody who falls
     bool rolls = false;              // over land, also where it hides a room
     bool warns = false;              // of a boss's blow
+    bool slowed = false;             // with the enemies, whose doing it announces
     bool rides = false;              // along with the rider
     float blast = 0;                 // the reach of one that burns
     int layer = 0;                   // of such a fire: smoke, rims, hearts
@@ -112,7 +113,7 @@ class Effects {
   bool FlashBeside(Vec2 muzzle, int whose) const;  // of somebody else's gun, right now
   void AtBarrel(int whose, const Guns& tips);      // flashes: each stays at the gun that it left
 
-  void Update(float dt);
+  void Update(float passed);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written);
   void Enter(const WorldState& world, Color floor);  // which is as clean as new
 

@@ -148,7 +148,7 @@ void Foes::Lands(Foe& a, const Enemy& e) {
 void Foes::Moves(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) {
   const Walk walk = Walks(a, e, dir, pace, dt);
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
-  a.castT = e.telegraph ? a.castT + dt : 0;
+  a.castT = e.telegraph ? a.castT + w->enemyTimeScale * dt : 0;
   if (e.def->animal) {
     dir = Beasts::Heads(a, e, dir, walk.went, dt);
     beasts.Pose(a, e, dir, walk, dt);

@@ -337,7 +337,7 @@ void Shots::Sync(const Bullet& b, float dt) {
 
 // Moves what is seen, which leaves the gun beside the path of what hits. Returns the way it seems to fly, in degrees.
 float Shots::FliesOn(Shot& a, const Bullet& b, float dt) {
-  if (a.flown == 0) {
+  if (std::exchange(a.fresh, false)) {  // once, though no time may pass in this frame
     a.leaves = OffPath(b);
     if (b.enemy && b.proj == Missile::Bullet) FansOut(a, b);
   }

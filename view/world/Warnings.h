@@ -31,9 +31,12 @@ class Warnings {
   // A wave runs out from there along the ground, over a true circle.
   void Spread(Vec2 from, float reach, float speed);
   void CallOff();  // no blow follows from a boss
+  // The time is that of the enemies, whose blows they announce: it may be slowed.
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground& ground, const Fog& fog, float dt);
 
  private:
+  friend struct Peek;  // of the tests
+
   struct Timed {
     Vec2 at;
     float reach, seconds, t;

@@ -178,7 +178,7 @@ void WorldView::Sync(float dt) {
 
   outside.Draw(*scene, seen, fog);
   ground.Draw(*scene, seen);
-  warnings.Draw(*scene, seen, ground, fog, dt);
+  warnings.Draw(*scene, seen, ground, fog, dt * w->enemyTimeScale);
   pits.Draw(*scene, seen);
   water.Draw(*scene, time);
   const bool runs = !Stands() && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
