@@ -28,6 +28,8 @@ struct HeroDef {
   // What frees him: a cleared stop, or so many finished trails. Neither: nothing needs to.
   std::string stop;
   int wins = 0;
+
+  bool Owns(std::string_view item) const;  // he sets out with it, or can choose to
 };
 
 }  // namespace Dravo::Sim

@@ -1,3 +1,4 @@
+#include "sim/base/List.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/HeroDef.h"
 #include "sim/content/Tables.h"
@@ -112,3 +113,12 @@ const Names& LoadoutOpts(const HeroDef& hero, int slot) {
 }
 
 }  // namespace Dravo::Sim::Content
+
+namespace Dravo::Sim {
+
+bool HeroDef::Owns(std::string_view item) const {
+  return utility == item || Has(weapons, item) || Has(relics, item) || Has(weaponOpts, item) || Has(hatOpts, item) ||
+         Has(amuletOpts, item);
+}
+
+}  // namespace Dravo::Sim

@@ -246,12 +246,11 @@ struct Camp {
                  ArmorPrice));
     Prop("anvil", {2, 0.5f});
     Fixture(w, "platerack", c + Vec2{-4.1f, 0.2f}, 0.55f, 0.16f, true, false, 0);
-    if (indoor) {
-      Prop("toolbench", {2, 2.3f});
-    } else {
-      Dwell(Roof::LeanTo, {{0, 3.1f}, {0, 2.9f}, {0, 2.6f}});
-    }
+    if (indoor) Prop("toolbench", {2, 2.3f});
+    const bool roofed = !indoor && Dwell(Roof::LeanTo, {{0, 3.1f}, {0, 2.9f}, {0, 2.6f}});
     Prop("forge", {-0.6f, 1.9f});
+    // What turns out to close a doorway is taken away from the last one on: the roof goes before the forge.
+    if (roofed) std::iter_swap(w.props.end() - 1, w.props.end() - 2);
     Decor({"toolbench", "woodpile", "barrel", "crate"}, 2);
   }
 

@@ -12,11 +12,6 @@
 namespace Dravo::Sim {
 namespace {
 
-bool Owns(const HeroDef& hero, std::string_view item) {
-  return hero.utility == item || Has(hero.weapons, item) || Has(hero.relics, item) || Has(hero.weaponOpts, item) ||
-         Has(hero.hatOpts, item) || Has(hero.amuletOpts, item);
-}
-
 // Under which name it is stored, and what a ride adds.
 struct TallyRow {
   Tally tally;
@@ -88,7 +83,7 @@ bool Progress::Locked(std::string_view item) const {
 bool Progress::LockedRidersOwn(std::string_view item) const {
   bool owned = false;
   for (const HeroDef& hero : Content::Heroes) {
-    if (!Owns(hero, item)) continue;
+    if (!hero.Owns(item)) continue;
     if (!HeroLocked(hero)) return false;
     owned = true;
   }

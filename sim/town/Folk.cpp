@@ -242,6 +242,7 @@ struct Service {
     p.vel = {};
     w.dealings->campT = World::CampTime;
     w.dealings->campN = n.kind == Interact::SaveTent ? &n : nullptr;
+    n.used = n.kind == Interact::SaveTent;
     w.Emit(Ev::Saved, n.pos, {}, World::CampTime);
   }
   void Stitch() {

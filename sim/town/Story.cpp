@@ -46,6 +46,7 @@ constexpr Id OfficeLines[] = {
     "Come home without him, and the poster's still yours to try again. Whichever way it goes, you come back to this "
     "office after every ride. I'll have more to show you than posters.",
     "Come on. I'll walk you down to the trail, and show you what there is of the town on the way."};
+constexpr int PostersAfter = 5;  // office lines: by then he has said what a poster is worth
 constexpr Id OfficeNoCoin =
     "We haven't met. Amos Reed, sheriff of Dusty Hollow. Word came up the south road ahead of you. Two-Bit Krell is in "
     "the dirt, and you put him there. Every coach on that road owes you.";
@@ -220,7 +221,8 @@ void UpdateArrival(World& w, const InputState& input) {
   if (!walk.begun) w.DogToHeel();
   walk.begun = true;
   walk.t += World::DT;
-  if (walk.t > 1 && (input.interact || input.dodge)) return EndArrival(w, true);
+  const bool pressed = input.interact || input.dodge || input.firePressed || input.utility || input.reload;
+  if (walk.t > 1 && pressed) return EndArrival(w, true);
   if (!walk.paced && walk.t >= 1) FitPace(walk, p.pos);
 
   walk.lineT -= World::DT;
@@ -271,7 +273,9 @@ static Vec2 SheriffDoorStreet() {
 void StartSheriffWelcome(World& w) {
   std::vector<Id> lines(std::begin(OfficeLines), std::end(OfficeLines));
   if (!w.progress->krellProof) lines.front() = OfficeNoCoin;
-  Begin(w, Escort::Welcome, std::move(lines)).tour = WelcomeTour();
+  Escort& welcome = Begin(w, Escort::Welcome, std::move(lines));
+  welcome.boardAt = PostersAfter;
+  welcome.tour = WelcomeTour();
 }
 
 static bool ShowNewHouse(World& w) {
@@ -377,6 +381,10 @@ static void InOffice(World& w) {
     w.town->escort.reset();
     return Done(w, ended.scene, ended.house);
   }
+  if (int(escort.line) == escort.boardAt) {
+    escort.boardAt = -1;
+    return w.Emit(TownMenuEvent{w.player.pos, TownMenuEvent::House, House::Sheriff});
+  }
   Progress& p = *w.progress;
   const Npc* desk = AtHisDesk(w);
   Say(w, desk, desk ? desk->pos : w.player.pos, escort.office[escort.line]);
@@ -439,11 +447,11 @@ static void AtStop(World& w, Escort& escort, const Halt& stop) {
 
 static void GoHome(World& w, Escort& escort) {
   Npc* sheriff = escort.who;
-  const Vec2 way = sheriff->to - sheriff->pos;
+  const Vec2 way = sheriff->Next() - sheriff->pos;
   // Whoever walks into the office before him finds him there all the same.
   const bool seen = w.map->RoomAt(w.player.pos) == w.map->start;
-  if (seen && LengthSq(way) >= 0.05f) {
-    sheriff->face = Normalized(way);
+  if (seen && !sheriff->Arrived()) {
+    if (LengthSq(way) > 0.01f) sheriff->face = Normalized(way);
     return;
   }
   std::erase(w.npcs.All(), sheriff);
@@ -462,6 +470,8 @@ void UpdateEscort(World& w) {
     escort.home = true;
     escort.who->speed = SheriffPace;
     escort.who->to = SheriffDoorStreet() + Vec2{0, 1.2f};
+    // Back as they came: between the houses, not through them.
+    for (size_t i = escort.tour.size() - 1; i-- > 0;) escort.who->way.push_back(escort.tour[i].at);
     return Done(w, escort.scene, escort.house);
   }
   const Halt& stop = escort.tour[size_t(escort.step)];

@@ -47,10 +47,7 @@ std::vector<Id> LinesOf(const Progress& p, std::string_view key) {
 
 std::optional<Objective> Quest(const Progress& p) {
   if (SheriffTask(p)) return {{"sheriff", "Find the sheriff", "", AtOffice}};
-  if (FirstHunt(p)) {  // the sheriff has spoken of posters, and then led the rider out past them
-    return {{"hunt", "Start your hunt", "",
-             p.accepted.empty() ? "Ask for a poster, ride south" : "At the south end of the street"}};
-  }
+  if (FirstHunt(p)) return {{"hunt", "Start your hunt", "", "At the south end of the street"}};
   if (!p.newBuilt.empty()) return {{"new:" + p.newBuilt.front(), "See the sheriff", "Something new in town"}};
   if (const Building* house = Unmet(p)) {
     return {{"meet:" + std::string(house->id), "Meet " + std::string(house->owner), std::string(house->name)}};

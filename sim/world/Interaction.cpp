@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/town/Dealings.h"
@@ -25,7 +27,8 @@ constexpr float Reach = 1.3f;
 constexpr float PersonLead = 0.4f;  // a person wins over a thing that is this much nearer
 constexpr float OwnerReach = 1.2f;  // the town's building entrances reach further, and so does a tent
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
-constexpr float ShotGap = 1.2f;  // a shop keeper counts one shot in this time
+constexpr float HeardOut = 0.8f;  // whoever presses once too often at the end of a talk does not begin it again
+constexpr float ShotGap = 1.2f;   // a shop keeper counts one shot in this time
 
 struct Offer {
   Chest* chest = nullptr;
@@ -208,7 +211,11 @@ void UpdateInteract(World& w, bool press) {
   if (offer.chest) AtChest(w, *offer.chest, act);
   if (offer.npc) {
     w.prompt = NpcPrompt(w, *offer.npc);
+    const size_t before = w.events.size();
     if (act) UseNpc(w, *offer.npc);
+    const bool spoke = std::any_of(w.events.begin() + ptrdiff_t(before), w.events.end(),
+                                   [](const SimEvent& e) { return e.type == Ev::Talk; });
+    if (spoke) w.player.interactCd = HeardOut;
   }
   if (offer.table) AtTable(w, *offer.table, act);
   if (Pickup* k = offer.pickup) {

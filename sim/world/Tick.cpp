@@ -99,8 +99,8 @@ void World::Tick(InputState input) {
     enemyDt = enemyTimeScale * DT;
   }
   if (town) {
-    input.fire = input.firePressed = input.dynamite = input.utility = false;
     Town::Lead(*this, input);
+    input.fire = input.firePressed = input.dynamite = input.utility = false;
   }
   if (dealings->campT > 0) Camp(*this, input);
   if (voss && voss->scene <= 4) VossScene(*this, DT);

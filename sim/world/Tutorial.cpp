@@ -31,6 +31,12 @@ bool ChestLeft(const WorldState& w, int roomId, bool orFree) {
   return false;
 }
 
+bool PrizeLeft(const WorldState& w, int room) {
+  return std::any_of(w.pickups.begin(), w.pickups.end(), [&](const Pickup* k) {
+    return k->kind == PickupKind::Item && !k->dead && w.map->RoomAt(k->pos) == room;
+  });
+}
+
 bool OwesReload(const WorldState& w) {
   const WeaponInst& gun = w.player.W();
   const bool byHand = !gun.def->autoLoad && !gun.def->HandToHand();
@@ -153,7 +159,8 @@ std::string_view WorldState::TutorialStep() const {
     case Store:
       return owes ? "shop" : "shop_open";
     case Secret:
-      return ChestLeft(*this, Secret, true) ? "secret_room" : "secret_done";
+      if (ChestLeft(*this, Secret, true)) return "secret_room";
+      return PrizeLeft(*this, Secret) ? "secret_prize" : "secret_done";
     default:
       return "boss";
   }

@@ -59,6 +59,12 @@ void Survey(World& w) {
   }
   for (const Prop* prop : w.props)
     EXPECT_FALSE(FellBack(*prop)) << prop->art << " at " << prop->pos.x << ", " << prop->pos.y;
+  for (const Npc* n : w.npcs) {
+    if (n->kind != Interact::Smith) continue;
+    EXPECT_TRUE(std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
+      return prop->art == "forge" && Dist(prop->pos, n->pos) < 3;
+    })) << "a smith without a forge";
+  }
   for (const auto* list : {&w.carts, &w.boats}) {
     for (const Prop* ride : *list) EXPECT_TRUE(std::count(w.props.begin(), w.props.end(), ride)) << ride->art;
   }
@@ -106,6 +112,17 @@ TEST(FloorFurniture, LeavesEveryRoomOpen) {
   }
   for (uint64_t seed = 1; seed <= 3; ++seed)
     Survey(*std::make_unique<World>(World::Start{.seed = seed, .tutorial = true}));
+}
+
+// There the roof of his forge closed a doorway.
+TEST(FloorFurniture, ASmithKeepsHisForge) {
+  const std::pair<const char*, uint64_t> floors[] = {{"desert", 79}, {"forest", 56}, {"city", 57}, {"fort", 58}};
+  for (const auto& [stop, seed] : floors) {
+    SCOPED_TRACE(stop);
+    const auto w = StopWorld(stop, seed);
+    EXPECT_TRUE(std::any_of(w->npcs.begin(), w->npcs.end(), [](const Npc* n) { return n->kind == Interact::Smith; }));
+    Survey(*w);
+  }
 }
 
 TEST(FloorFurniture, ASeedGivesTheSameFloorWhateverCameBefore) {
@@ -161,7 +178,8 @@ TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
   w->dealings->campT = 1;
   w->nearItem = w->pickups.at(0);
   w->AdvanceFloor();
-  for (const Prop* gone : std::initializer_list<Prop*>{p.cart, p.passCart, p.boat, w->boatTrip->left}) EXPECT_EQ(gone, nullptr);
+  for (const Prop* gone : std::initializer_list<Prop*>{p.cart, p.passCart, p.boat, w->boatTrip->left})
+    EXPECT_EQ(gone, nullptr);
   for (const Enemy* gone : std::initializer_list<Enemy*>{p.bullAt, w->boss, w->miniBoss}) EXPECT_EQ(gone, nullptr);
   for (const float t : {p.fallT, p.pullT, p.chargeT, p.decoyT, w->dealings->campT}) EXPECT_EQ(t, 0);
   EXPECT_EQ(w->dealings->campN, nullptr);

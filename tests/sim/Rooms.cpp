@@ -8,6 +8,7 @@
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
+#include "sim/town/Services.h"
 #include "sim/town/Town.h"
 #include "sim/world/Developer.h"
 #include "sim/world/Events.h"
@@ -77,10 +78,14 @@ TEST(Rooms, TheTentIsPackedAndTheBossDoorWarns) {
   const auto w = SmallWorld();
   Npc* tent = w->Make<Npc>();
   tent->kind = Interact::SaveTent;
+  Npc* pitched = w->Make<Npc>();
+  pitched->kind = Interact::SaveTent;
+  UseNpc(*w, *pitched);
   Enter(*w, TreasureRoom);
   w->curRoom = -1;
   UpdateRooms(*w);
-  EXPECT_TRUE(w->npcs.empty());
+  ASSERT_EQ(w->npcs.size(), 1u);
+  EXPECT_EQ(w->npcs[0], pitched) << "the camp stays";
 
   const Int2 door = w->map->rooms[BossRoom].doors[0];
   w->player.pos = {float(door.x) - 5.1f, float(door.y) + 0.5f};

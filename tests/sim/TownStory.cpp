@@ -53,7 +53,7 @@ class Stranger {
   std::string TalkTo(Interact kind, std::string_view id) {
     const Npc& n = Someone(kind, id, -1);
     events.clear();
-    for (int i = 0; i < 40; ++i) Step();
+    for (int i = 0; i < 50; ++i) Step();
     for (int i = 0; i < 1200 && (w.prompt.empty() || Dist(w.player.pos, n.pos) > 1.9f); ++i) {  // he may be walking
       WalkTo(n.pos, 1.9f);
       Step();
@@ -141,6 +141,13 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
     EXPECT_TRUE(p.sheriffMet);
     EXPECT_EQ(p.papers, 1);
     EXPECT_EQ(Town::Quest(p)->key, "hunt");
+    // He shows the posters before he sets out, and from the trail nobody is sent back for one.
+    const auto first = [&](Ev type) {
+      return std::find_if(s.events.begin(), s.events.end(), [&](const SimEvent& e) { return e.type == type; });
+    };
+    EXPECT_TRUE(s.Opened(TownMenuEvent::House, "sheriff"));
+    EXPECT_LT(first(Ev::TownMenu) - s.events.begin(), first(Ev::Warp) - s.events.begin());
+    EXPECT_EQ(Town::Quest(p)->where, "At the south end of the street");
     s.events.clear();
     s.WalkTo({80, 6});
     s.WalkTo(Town::TrailHead, 0.8f);
@@ -267,6 +274,44 @@ TEST(TownStory, TheMostUrgentIsSaidFirstAndOnce) {
   EXPECT_EQ(p.remarks, NameSet{"bank"});  // he has said what there was to say about that ride
 }
 
+TEST(TownStory, OnePressTooManyDoesNotBeginATalkAgain) {
+  Progress p = Grown();
+  Stranger s(p);
+  ASSERT_TRUE(s.Pass("saloon", Town::StreetDoor));
+  ASSERT_NE(s.TalkTo(Interact::Town, "saloon"), "");
+  for (const bool again : {false, true}) {
+    s.events.clear();
+    for (int i = 0; i < 30; ++i) s.Step();
+    s.Step({.interact = true});
+    EXPECT_EQ(s.Opened(TownMenuEvent::House, "saloon"), again);
+  }
+}
+
+TEST(TownStory, WhoeverStandsAmongTheStonesIsSpokenTo) {
+  Progress p = Grown();
+  Stranger s(p);
+  const Vec2 yard = Town::YardCorner() + Vec2{5, 3};
+  s.w.player.pos = yard;
+  s.Step();
+  s.Step();
+  EXPECT_EQ(s.w.prompt.substr(0, 19), "[E] Read the stones");
+  s.w.Bystander(yard + Vec2{1.1f, 0}, "CH:TV23", "Somebody", "A bad back.");
+  s.Step();
+  s.Step();
+  EXPECT_EQ(s.w.prompt, "[E] Talk to Somebody");
+}
+
+TEST(TownStory, APressCutsTheArrivalShort) {
+  for (const InputState press : {InputState{.interact = true}, InputState{.firePressed = true}}) {
+    Progress p;
+    Stranger s(p);
+    for (int i = 0; i < 90; ++i) s.Step();
+    ASSERT_TRUE(Town::Arriving(s.w));
+    s.Step(press);
+    EXPECT_FALSE(Town::Arriving(s.w));
+  }
+}
+
 TEST(TownStory, TheSheriffShowsEachNewHouse) {
   for (const char* house : {"store", "doctor", "gunsmith", "stable", "bank"}) {
     SCOPED_TRACE(house);
@@ -280,6 +325,17 @@ TEST(TownStory, TheSheriffShowsEachNewHouse) {
     const Town::Lot& lot = Town::LotOf(house);
     EXPECT_LT(Dist(s.w.player.pos, {lot.x, lot.feet}), 4);
     EXPECT_FALSE(s.w.CircleBlocked(s.w.player.pos, s.w.player.r, true, false));
+    // Then he goes home, and not through the houses.
+    int inHouses = 0;
+    for (int i = 0; i < 60 * 60 && s.w.town->escort; ++i) {
+      const Vec2 at = s.w.town->escort->who->pos;
+      for (const Town::Lot& by : Town::Lots) {
+        inHouses += std::abs(at.x - by.x) < by.hw && at.y > by.feet && at.y < by.feet + by.deep;
+      }
+      s.Step();
+    }
+    EXPECT_FALSE(s.w.town->escort);
+    EXPECT_EQ(inHouses, 0);
   }
 }
 

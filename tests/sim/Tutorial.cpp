@@ -132,6 +132,11 @@ TEST_F(FirstRide, NobodyIsStuckBeforeTheCrackedWall) {
   EXPECT_FALSE(Shut(3));
   EXPECT_TRUE(
       std::any_of(w->pickups.begin(), w->pickups.end(), [](const Pickup* k) { return k->itemId == "shotgun"; }));
+  w->player.pos = w->map->rooms[6].center;
+  Step(*w, {}, 2);
+  EXPECT_EQ(w->TutorialStep(), "secret_prize");
+  for (Pickup* k : w->pickups) k->dead = true;
+  EXPECT_EQ(w->TutorialStep(), "secret_done");
 }
 
 TEST_F(FirstRide, TheFirstBossCannotKill) {

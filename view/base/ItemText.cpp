@@ -85,7 +85,7 @@ ItemText Describe(ItemKind kind, std::string_view id) {
   if (kind == ItemKind::Weapon) {
     const WeaponDef& gun = Content::Weapon(id);
     return {.name = gun.name,
-            .type = std::string(Content::RarityName(gun.rarity)) + " gun",
+            .type = std::string(Content::RarityName(gun.rarity)) + (gun.HandToHand() ? " weapon" : " gun"),
             .stats = gun.Stats(),
             .desc = Dedupe(Gauge::Effects(gun) + gun.desc),
             .sprite = gun.Sprite(),

@@ -2,13 +2,18 @@
 #include <cmath>
 #include <tuple>
 
+#include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/progress/Bounties.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Touch.h"
+#include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {
@@ -80,6 +85,7 @@ void Gear::Open(const Now& now) {
   Picture& boards = Boards(*panel, At(-26, -14, wide + 40, 0));
   Guns(now.p);
   Active(now.p);
+  Bounty(now.w.run);
   Passive(now.p);
   boards.size.y = std::min(y, bottom - 14) + 34;
 }
@@ -136,6 +142,17 @@ void Gear::Active(const Player& p) {
     Write(*panel, "none", Body(26, Faint), At(x, top + 80, wide - x, 36), Align::MiddleLeft);
   }
   if (!beside) y += 176;
+}
+
+// Whom the rider is after, and where he waits.
+void Gear::Bounty(const RunState& run) {
+  const BiomeDef* stop = run.bountyDone ? nullptr : Town::BiomeOfBoss(run.bounty);
+  if (!stop) return;
+  Write(*panel, "BOUNTY", Title(30, {1, 0.62f, 0.45f, 1}), At(0, y, 210, 44), Align::MiddleLeft);
+  const std::string where = "Stop " + std::to_string(stop->stage + 1) + ": " + stop->name;
+  const std::string who = Words::Translated(Content::Enemy(run.bounty).name) + "  ·  " + Words::Translated(where);
+  Write(*panel, who, Body(26), At(220, y, wide - 220, 44), Align::MiddleLeft).translates = false;
+  y += 56;
 }
 
 void Gear::Passive(const Player& p) {

@@ -377,6 +377,7 @@ class Gear {
   Picture& Add(const Spot& spot, std::string_view sprite, Rarity rarity, ItemTip::Item item, bool lit);
   void Guns(const Player& p);
   void Active(const Player& p);
+  void Bounty(const RunState& run);
   void Passive(const Player& p);
 
   Node& corner;

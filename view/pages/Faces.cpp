@@ -29,6 +29,10 @@ static std::string GravestoneLine(const EnemyDef& killer) {
   return "He will be telling that one in every saloon from here to Tucson.";
 }
 
+std::string_view Blamed(std::string_view cause) {
+  return cause == Cause::Oil ? Cause::Fire : cause;  // it burned
+}
+
 Killer KillerOf(std::string_view cause) {
   constexpr struct {
     std::string_view cause, face, otherFace;
@@ -41,7 +45,7 @@ Killer KillerOf(std::string_view cause) {
       {Cause::Pit, "", "", "A long fall", "Nobody heard the landing."},
       {Cause::Explosion, "pk_dynamite", "", "An explosion", "There was not much left for the undertaker."},
   };
-  if (cause == Cause::Oil) cause = Cause::Fire;  // it burned
+  cause = Blamed(cause);
   for (const auto& danger : dangers) {
     if (danger.cause != cause) continue;
     const Sprite* face = Art::TryGet(danger.face);

@@ -17,6 +17,7 @@ struct Killer {
   std::string who, line;  // the line is for the gravestone
   const EnemyDef* enemy = nullptr;
 };
-Killer KillerOf(std::string_view cause);  // an enemy or a danger, as the world and the records name it
+std::string_view Blamed(std::string_view cause);  // two causes may be one killer
+Killer KillerOf(std::string_view cause);          // an enemy or a danger, as the world and the records name it
 
 }  // namespace Dravo::View

@@ -19,7 +19,7 @@ void LedgerPage::Build(Node& root) {
   Backed(root);
   const bool touch = ByFinger();
   const float pitch = touch ? std::min(FreeRoom().x / float(Tabs), 300.f) : 256, tall = touch ? FingerSize : 60;
-  Write(root, "THE LEDGER", Poster(64), Under(40, 1200, 80));
+  Write(root, "THE ALMANAC", Poster(64), Under(40, 1200, 80));
   for (int i = 0; i < Tabs; i++) {
     Picture& ribbon = Button(root, TabNames[i], Under(touch ? 152 : 132, pitch - 10, tall, pitch * float(i - 3)), 20);
     Choose(ribbon, i == tab);

@@ -59,7 +59,7 @@ void PausePage::Build(Node& root) {
   };
   way("Resume", true, [this] { pages->Back(); });
   way("Settings", bool(ride.settings), ride.settings);
-  way("Ledger", bool(ride.ledger), ride.ledger);
+  way("Almanac", bool(ride.ledger), ride.ledger);
   way("Deeds", bool(ride.deeds), ride.deeds);
   way(ride.tutorial ? "Retry Tutorial" : "Forfeit", ride.forfeit && !ride.town, [this] { AskForfeit(); });
   way("Quit to Main Menu", bool(ride.title), [this] { AskTitle(); });
@@ -138,7 +138,10 @@ void SettingsPage::Row(Node& root, const char* name, Value value, Change change)
 
 // Each press moves by `step`, and the value stays on the grid.
 void SettingsPage::Share(Node& root, const char* name, float& share, float step, float grid, float low, float high) {
-  const auto words = [&share] { return std::to_string(RoundEven(share * 100)) + "%"; };
+  const auto words = [&share] {
+    const std::string number = std::to_string(RoundEven(share * 100));
+    return Settings::language == 1 ? "%" + number : number + "%";
+  };
   Row(root, name, words,
       [=, &share](int way) { share = Clamp(std::nearbyint((share + step * float(way)) * grid) / grid, low, high); });
 }

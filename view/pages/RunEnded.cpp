@@ -97,15 +97,17 @@ float RunEndedPage::Table(Node& column, float y) {
   constexpr float wide[] = {650, 356}, names[] = {232, 188}, gap = 18;
   const float high = ByFinger() ? 36 : 42;
   Node& table = Place(column, "Table", Under(y, 1020, high * float(lines)));
+  std::vector<Text*> labels;
   for (int i = 0; i < n; i++) {
     const auto& [name, value] = result.rows[size_t(i)];
     const int side = i / lines;
     const float all = wide[side], half = names[side];
     Node& row = Place(table, "Row", At(side ? 1020 - all : 0, high * float(i % lines), all, high));
-    Pen(row, name, Body(27, InkSoft), {Left, {}, {half, high}}, Align::MiddleRight);
+    labels.push_back(&Pen(row, name, Body(27, InkSoft), {Left, {}, {half, high}}, Align::MiddleRight));
     Pen(row, value, Body(27, Ink), {Right, {}, {all - half - gap, high}}, Align::MiddleLeft);
     parts.push_back({&row, 0.7f + RowEvery * float(i + 1)});
   }
+  Even(table, std::move(labels));
   return y + high * float(lines);
 }
 

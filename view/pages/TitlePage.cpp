@@ -125,7 +125,7 @@ void TitlePage::Menu(Node& root) {
   const auto small = [&](const char* words, int place, std::function<void()> go) {
     return button(words, (part + 9) * float(place), others, {part, low}, 22, std::move(go));
   };
-  std::vector<Text*> labels{small("Settings", 0, ways.settings), small("Ledger", 1, ways.ledger),
+  std::vector<Text*> labels{small("Settings", 0, ways.settings), small("Almanac", 1, ways.ledger),
                             small("Deeds", 2, ways.deeds)};
   if (touch) {
     labels.push_back(small("Quit", 3, ways.quit));

@@ -154,7 +154,8 @@ void TownLedgerPage::Lines(Node& book) const {
     const float y = 272 + 96 * float(i);
     Frame(book, At(1036, y + 5, 22, 22), color, 2);
     if (there) Bar(book, At(1041, y + 10, 12, 12), color);
-    Pen(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 364, 32), Align::MiddleLeft);
+    Pen(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 254, 32), Align::MiddleLeft);
+    Pen(book, Money(line.cost) + " a ride", Body(19, InkSoft), At(1330, y, 106, 32), Align::MiddleRight);
     Pen(book, std::string(line.desc), Body(19, there ? Ink : InkSoft), At(1072, y + 32, 364, 50), Align::UpperLeft);
   }
 }
@@ -171,7 +172,9 @@ void TownLedgerPage::Offer(Node& book) {
   if (plan.waiting) return status("See it first", InkRed);
   status(plan.build ? "Build it" : "Extend it", Ink);
   if (plan.gives) {
-    Pen(book, std::string(plan.gives->name), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
+    // A house is bought once. What it offers is paid for by whoever rides out with it.
+    Pen(book, (plan.build ? "The house, and in it: " : "New in the house: ") + std::string(plan.gives->name),
+        Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
   }
   Picture& price = Button(book, Money(plan.cost), At(1036, 676, 400, 72), 32);
   Label(price, Gold);

@@ -1,7 +1,9 @@
 #include "view/pages/TownPages.h"
 
 #include <algorithm>
+#include <map>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/HeroDef.h"
@@ -113,6 +115,8 @@ void HousePage::Services(Node& page) {
   for (size_t i = 0; i < std::min<size_t>(services.size(), 4); i++) AddService(page, row.At(int(i)), *services[i]);
   if (Town::TakenFrom(progress, house.id)) return Note(page, "Paid for. Yours for the next ride.");
   const Town::Service* wanted = Town::FindService(picked);
+  if (!wanted && progress.papers == 0)
+    return Note(page, "Nothing to pay today. Each is for one ride, when you want it.");
   if (!wanted) return Note(page, "One service for each ride.");
   const bool can = progress.papers >= wanted->cost;
   Settle(page, can ? "Pay " + Money(wanted->cost) : "Not enough money", can, [this] { Buy(); });
@@ -150,7 +154,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
     Pen(card, "Not on the shelf yet. See the town ledger.", Body(20, InkRed), At(22, 344, w - 44, 68));
     return;
   }
-  if (service.cost > 0) Paid(card, service.cost, Title(40, bright ? Ink : InkRed), Above(24, 114, 46), "", true);
+  if (service.cost > 0) Paid(card, service.cost, Title(40, bright ? Ink : InkSoft), Above(24, 114, 46), "", true);
   if (on) Sign(card, "ui_tick", {BottomRight, {-18, 22}, {44, 44}});
 }
 
@@ -208,7 +212,9 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   Text& who = words(name, Title(27, Ink), 236, called.empty() ? 92 : 38);
   who.wrap = called.empty(), who.align = Align::UpperCentre;
   if (!called.empty()) words(called, Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
-  Paid(card, Town::Reward(id), Title(40, InkRed), Above(20, 146, 46), "+", true);
+  const BiomeDef& stop = *Town::BiomeOfBoss(id);
+  Pen(card, "Stop " + std::to_string(stop.stage + 1) + ": " + stop.name, Body(20, InkSoft), At(22, 328, w - 44, 34));
+  Paid(card, Town::Reward(id), Title(40, InkRed), Above(14, 146, 46), "+", true);
   if (taken) Sign(card, "ui_tick", {Top, {66, -176}, {44, 44}});
 }
 
@@ -272,7 +278,9 @@ static void Grave(Node& page, const OldRun& run, int line) {
 
 // How often a ride ended in death, and who is to blame most.
 void GraveyardPage::Tally(Node& card) const {
-  std::vector<std::pair<std::string, int>> killers(progress.deaths.begin(), progress.deaths.end());
+  std::map<std::string_view, int> blamed;
+  for (const auto& [cause, times] : progress.deaths) blamed[Blamed(cause)] += times;
+  std::vector<std::pair<std::string_view, int>> killers(blamed.begin(), blamed.end());
   std::stable_sort(killers.begin(), killers.end(), [](const auto& a, const auto& b) { return a.second > b.second; });
   int total = 0;
   for (const auto& [cause, times] : killers) total += times;

@@ -163,7 +163,8 @@ void TrailMap::Markers() {
   const Engine::Vec2 at = it->second.at;
   const float half = Find("map_bio_" + trail.here)->size.y / 2;
   const bool above = trail.here == Home || at.y - half - 58 < 60 - Size().y / 2;
-  const float y = above ? at.y + half + 28 + (trail.bounty == trail.here ? 96 : 0) : at.y - half - 58;
+  const float clear = trail.bounty == trail.here ? 124 : 68;  // of his poster, or of the ring
+  const float y = above ? at.y + half + clear : at.y - half - 58;
   const float x = at.x - (trail.here == Sim::Content::FinalKey ? 128 : 0);  // a way comes up to it from below
   here = &Draw(*sheet, "map_here", Centred(44, 44, x - 82, y));
   Pen(*sheet, "you are here", Hand(18, InkRed), Centred(190, 40, x + 43, y), Align::MiddleLeft);

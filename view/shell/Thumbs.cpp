@@ -1,4 +1,5 @@
 #include "engine/App.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -30,7 +31,7 @@ void GameRoot::LatchThumbs() {
   latched.reload |= p.reload;
   latched.dynamite |= p.dynamite;
   latched.utility |= p.utility;
-  latched.interact |= p.interact;
+  latched.interact |= p.interact || (Town::Arriving(Seen()) && Touch::Pointing().tapped);  // anywhere: he walks alone
   latched.next |= p.next;
   snap |= p.snap;
 }

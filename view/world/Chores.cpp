@@ -264,7 +264,7 @@ struct Worker {
   }
 
   void Whittle() {
-    const float p = Cycle(0.3), u = p < 0.7f ? Wave(t, 60) : 0, lap = sits ? 0.14f : 0.5f;
+    const float p = Cycle(0.3), u = p < 0.7f ? Sway(19) : 0, lap = sits ? 0.14f : 0.5f;
     Hold("ch_n_whittle", {0.05f + 0.03f * u, lap + 0.01f * u}, 7 * u - 62);
     if (u > 0.9f && Every(0.35f)) {
       Throw({1, {0.9f, 0.8f, 0.58f}, {0.2f, lap + 0.05f}, {0.5f, 0.5f}, {0.2f, 0.8f}, {0.3f, 0.9f}, 8}, 3);

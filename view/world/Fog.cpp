@@ -22,10 +22,13 @@ constexpr float Banks = 2.2f;  // how much paler mist is than the dusk around it
 constexpr float Mouth = 3.4f;  // so far light falls in from a passage
 constexpr int CellW = 20, CellH = 16;
 
-bool NearRoom(const FloorMap& map, int x, int y, int room) {
+// Whether a tile touches the floor of such a room.
+template <class Which>
+bool Touches(const FloorMap& map, int x, int y, const Which& which) {
   for (int i = 0; i < 9; i++) {
     const int tx = x - 1 + i % 3, ty = y - 1 + i / 3;
-    if (map.Inside(tx, ty) && map.roomOf[size_t(map.Key(tx, ty))] == room) return true;
+    const int room = map.Inside(tx, ty) ? map.roomOf[size_t(map.Key(tx, ty))] : -1;
+    if (room >= 0 && which(map.rooms[size_t(room)])) return true;
   }
   return false;
 }
@@ -142,9 +145,11 @@ void Fog::CoverSecrets() {
       for (int x = cells.x - 1; x <= cells.x + cells.w; x++) {
         if (!map.Inside(x, y) || map.Get(x, y) == Tile::Cracked) continue;
         const int owner = map.roomOf[size_t(map.Key(x, y))];
-        const bool own = owner == room.id, inside = cells.Contains({x, y});
-        if (own || (owner < 0 && (inside || NearRoom(map, x, y, room.id))))
-          cover[size_t(map.Key(x, y))] = int16_t(room.id);
+        const bool around =
+            cells.Contains({x, y}) || Touches(map, x, y, [&](const Room& by) { return by.id == room.id; });
+        // A wall that a known room has too stays: its gap would tell.
+        const bool known = Touches(map, x, y, [](const Room& by) { return !by.secret; });
+        if (owner == room.id || (owner < 0 && around && !known)) cover[size_t(map.Key(x, y))] = int16_t(room.id);
       }
     }
   }
