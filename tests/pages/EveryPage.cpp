@@ -233,6 +233,7 @@ struct Album : GameRoot {
   // Everything that he can carry.
   void Load(int guns, int relics) {
     Trail();
+    world->run.bounty = Content::BiomeByKey("plantation").boss2;
     for (int i = 0; i < guns; i++) DevGive(*world, Sim::ItemKind::Weapon, Content::Weapons[size_t(i) * 3].id);
     for (int i = 0; i < relics; i++) DevGive(*world, Sim::ItemKind::Relic, Content::Relics[size_t(i) * 2].id);
     DevGive(*world, Sim::ItemKind::Utility, Content::Utilities.front().id);

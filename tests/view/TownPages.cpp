@@ -73,6 +73,16 @@ TEST(TownPages, AGamepadBuysWithTwoPressesAndAStep) {
           }}});
 }
 
+// Whoever burned in oil burned.
+TEST(TownPages, TheGraveyardCountsEachKillerOnce) {
+  Visit({{20,
+          [](Play& p) {
+            p.progress.deaths = {{"fire", 2}, {"oil", 3}};
+            p.OpenTownPage(TownMenuEvent::Graveyard);
+          }},
+         {30, [](Play& p) { EXPECT_TRUE(Reads(*p.pages->Top()->sheet, "x5")); }}});
+}
+
 TEST(TownPages, TheSheriffSpeaksOfATakenBounty) {
   Visit({{20,
           [](Play& p) {

@@ -105,7 +105,7 @@ std::string LedgerPage::HowUnlocked(const Entry& entry) const {
   }
   const bool starter = entry.kind == ItemKind::Weapon && Content::Weapon(entry.id).starter;
   for (const HeroDef& rider : Content::Heroes) {
-    if (locked && text.empty() && rider.Owns(entry.id)) text = how + rider.name + " brings it.";
+    if (locked && text.empty() && rider.Owns(entry.id)) text = "LOCKED: " + rider.name + " brings it.";
     if (!locked && starter && Has(rider.weapons, entry.id)) text = "Only " + rider.name + " carries it.";
   }
   return text;

@@ -103,7 +103,9 @@ float RunEndedPage::Table(Node& column, float y) {
     const int side = i / lines;
     const float all = wide[side], half = names[side];
     Node& row = Place(table, "Row", At(side ? 1020 - all : 0, high * float(i % lines), all, high));
-    labels.push_back(&Pen(row, name, Body(27, InkSoft), {Left, {}, {half, high}}, Align::MiddleRight));
+    Text& label = Pen(row, name, Body(27, InkSoft), {Left, {half, 0}, {half, high}}, Align::MiddleRight);
+    label.pivot = Right;  // where it ends when it is made smaller
+    labels.push_back(&label);
     Pen(row, value, Body(27, Ink), {Right, {}, {all - half - gap, high}}, Align::MiddleLeft);
     parts.push_back({&row, 0.7f + RowEvery * float(i + 1)});
   }

@@ -173,8 +173,10 @@ void TownLedgerPage::Offer(Node& book) {
   status(plan.build ? "Build it" : "Extend it", Ink);
   if (plan.gives) {
     // A house is bought once. What it offers is paid for by whoever rides out with it.
-    Pen(book, (plan.build ? "The house, and in it: " : "New in the house: ") + std::string(plan.gives->name),
-        Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
+    const std::string ware(plan.gives->name);
+    std::string gives = "New in the house: " + ware;
+    if (plan.build) gives = "The house, and in it: " + ware;
+    Pen(book, std::move(gives), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
   }
   Picture& price = Button(book, Money(plan.cost), At(1036, 676, 400, 72), 32);
   Label(price, Gold);

@@ -213,7 +213,9 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   who.wrap = called.empty(), who.align = Align::UpperCentre;
   if (!called.empty()) words(called, Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
   const BiomeDef& stop = *Town::BiomeOfBoss(id);
-  Pen(card, "Stop " + std::to_string(stop.stage + 1) + ": " + stop.name, Body(20, InkSoft), At(22, 328, w - 44, 34));
+  std::string where = "Stop " + std::to_string(stop.stage + 1) + ": " + stop.name;
+  if (ByFinger()) where = "Stop " + std::to_string(stop.stage + 1) + " of " + std::to_string(progress.LastStage() + 1);
+  Pen(card, std::move(where), Body(20, InkSoft), At(22, 322, w - 44, 44));
   Paid(card, Town::Reward(id), Title(40, InkRed), Above(14, 146, 46), "+", true);
   if (taken) Sign(card, "ui_tick", {Top, {66, -176}, {44, 44}});
 }
