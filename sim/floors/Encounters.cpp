@@ -250,7 +250,11 @@ struct Camp {
     const bool roofed = !indoor && Dwell(Roof::LeanTo, {{0, 3.1f}, {0, 2.9f}, {0, 2.6f}});
     Prop("forge", {-0.6f, 1.9f});
     // What turns out to close a doorway is taken away from the last one on: the roof goes before the forge.
-    if (roofed) std::iter_swap(w.props.end() - 1, w.props.end() - 2);
+    if (roofed) {
+      auto &forge = *w.props.back(), &shelter = *w.props[w.props.size() - 2];
+      std::swap(forge, shelter);
+      std::swap(forge.id, shelter.id);
+    }
     Decor({"toolbench", "woodpile", "barrel", "crate"}, 2);
   }
 
