@@ -144,15 +144,18 @@ void Gear::Active(const Player& p) {
   if (!beside) y += 176;
 }
 
-// Whom the rider is after, and where he waits.
+// Whom the rider is after, and where he waits. By finger every line is needed for items: there it stands beside the
+// next heading.
 void Gear::Bounty(const RunState& run) {
   const BiomeDef* stop = run.bountyDone ? nullptr : Town::BiomeOfBoss(run.bounty);
   if (!stop) return;
-  Write(*panel, "BOUNTY", Title(30, {1, 0.62f, 0.45f, 1}), At(0, y, 210, 44), Align::MiddleLeft);
-  const std::string where = "Stop " + std::to_string(stop->stage + 1) + ": " + stop->name;
-  const std::string who = Words::Translated(Content::Enemy(run.bounty).name) + "  ·  " + Words::Translated(where);
-  Write(*panel, who, Body(26), At(220, y, wide - 220, 44), Align::MiddleLeft).translates = false;
-  y += 56;
+  const float x = least > 0 ? 330 : 0;
+  Write(*panel, "BOUNTY", Title(30, {1, 0.62f, 0.45f, 1}), At(x, y, 170, 44), Align::MiddleLeft);
+  const std::string where = "Stop " + std::to_string(stop->stage + 1) + (least > 0 ? "" : ": " + stop->name);
+  const std::string name = Words::Translated(Content::Enemy(run.bounty).name);  // and his title
+  const std::string who = name.substr(0, name.find(',')) + "  ·  " + Words::Translated(where);
+  Write(*panel, who, Body(26), At(x + 180, y, wide - x - 180, 44), Align::MiddleLeft).translates = false;
+  if (least <= 0) y += 56;
 }
 
 void Gear::Passive(const Player& p) {

@@ -73,7 +73,7 @@ TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
   left.control = &Add(Thumb::Move, "", BottomLeft, {230, 230}, 300);
   right.control = &Add(Thumb::Aim, "", BottomRight, {-470, 300}, 300);
   Add(Thumb::Dodge, "ROLL", BottomRight, {-110, 130}, 190);
-  Add(Thumb::Reload, "LOAD", BottomRight, {-90, 320}, 130);
+  Add(Thumb::Reload, "LOAD", BottomRight, {-90, 318}, 140);
   Add(Thumb::Next, "SWAP", BottomRight, {-90, 460}, 120);
   Add(Thumb::Dynamite, "TNT", BottomRight, {-235, 470}, 120);
   Add(Thumb::Interact, "USE", BottomRight, {-300, 90}, 150);
@@ -101,7 +101,7 @@ TouchPad::Control& TouchPad::Add(Thumb id, const char* label, Vec2 corner, Vec2 
     control.disc = &round(canvas.root, spot, disc, Resting);
     control.disc->name = "Disc";
     round(*control.disc, Centred(size, size), ring, Brass.Fade(0.8f));
-    Write(*control.disc, label, Title(int(std::nearbyint(0.22f * size)), Cream), Centred(0.8f * size, 0.5f * size))
+    Write(*control.disc, label, Title(int(std::nearbyint(0.22f * size)), Cream), Centred(0.86f * size, 0.5f * size))
         .minSize = 10;
   } else {
     const Color color = corner.x > 0 ? Rose : Cream;
