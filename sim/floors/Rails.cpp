@@ -492,7 +492,7 @@ void UpdateCarts(World& w, float dt) {
   }
   if (w.player.passCart && !w.player.Rolling()) {
     if (w.player.passCart->Overlaps(w.player.pos, 0.8f * w.player.r))
-      w.player.pos = w.ClosestFree(w.player.pos, w.player.r);
+      w.player.pos = w.Foothold(w.player.pos);
     w.player.passCart = nullptr;
   }
   for (size_t i = 0; i < w.carts.size(); ++i) {

@@ -274,7 +274,7 @@ void RideBoat(World& w, InputState& input, Vec2 mv, float dt) {
     w.LeaveBoat();
     // A boat fits between things where its rider could not take a step.
     if (!deep && w.CircleBlocked(w.player.pos, w.player.r, true, false))
-      w.player.pos = w.ClosestFree(w.player.pos, w.player.r);
+      w.player.pos = w.Foothold(w.player.pos);
     w.StartRoll(dir);
     if (deep) w.player.rollDir = dir;  // also where a wolf would send him backwards
     return;

@@ -9,7 +9,6 @@
 #include "sim/world/Ent.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
-#include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -156,15 +155,6 @@ bool World::NearDoor(const Room& room, Vec2 p, float d) const {
   return std::any_of(room.doors.begin(), room.doors.end(), [&](Int2 door) { return Dist(p, MiddleOf(door)) < d; });
 }
 
-// A large lake is wider than ClosestFree looks, and nobody walks out of deep water.
-Vec2 World::Ashore(Vec2 p, float r) {
-  const Vec2 near = ClosestFree(p, r);
-  if (!CircleBlocked(near, r, true, false)) return near;
-  NavSync(*this);
-  const int node = NavNear(*this, NavClass(r), p, 40);
-  return node < 0 ? near : NavPoint(*this, node);
-}
-
 // Who stands in something cannot take a step. The short way out, where there is room.
 void World::StepAside(const Prop& prop) {
   const auto free = [&](Ent& e) {
@@ -177,7 +167,8 @@ void World::StepAside(const Prop& prop) {
     } else {
       beside.y = prop.pos.y + std::copysign(reach.y, off.y);
     }
-    e.pos = CircleBlocked(beside, e.r, true, false) ? ClosestFree(e.pos, e.r) : beside;
+    if (CircleBlocked(beside, e.r, true, false)) beside = &e == &player ? Foothold(e.pos) : ClosestFree(e.pos, e.r);
+    e.pos = beside;
   };
   free(player);
   for (Enemy* e : enemies) {

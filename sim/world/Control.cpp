@@ -72,7 +72,7 @@ static void FallIntoPit(World& w, float dt) {
   if (p.fallT > 0) return;
   p.iframes = 0;
   p.pos = p.safePos;
-  if (w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.Ashore(p.pos, p.r);  // a cart or a tombstone came there
+  if (w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.Foothold(p.pos);  // a cart or a tombstone came there
   w.HurtPlayer(1, p.safePos + Vec2{0, 1}, {nullptr, Cause::Pit, Harm::Fall});
   p.iframes = std::max(p.iframes, 0.8f);
   w.Emit(Ev::Fall, p.pos, {}, 1);
@@ -112,11 +112,11 @@ static void LeaveRidesWhenThrown(World& w) {
   if (p.cart) {
     w.LeaveCart();
     p.passCart = nullptr;
-    p.pos = w.ClosestFree(p.pos, p.r);
+    p.pos = w.Foothold(p.pos);
   }
   if (p.boat) {
     w.LeaveBoat();
-    p.pos = w.Ashore(p.pos, p.r);
+    p.pos = w.Foothold(p.pos);
   }
 }
 
@@ -178,7 +178,7 @@ static void Roll(World& w, float dt) {
     p.fallAt = {float(x) + 0.5f, float(y) + 0.35f};
     w.Emit(Ev::Fall, p.pos, p.rollDir);
   } else if (ended && w.CircleBlocked(p.pos, p.r, false, false)) {
-    p.pos = w.ClosestFree(p.pos, p.r);
+    p.pos = w.Foothold(p.pos);
   }
 }
 
@@ -286,7 +286,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   LeaveRidesWhenThrown(w);
   if (!p.boat && !p.Rolling() && Caught(w)) {
     w.boatTrip->rolling = false;
-    p.pos = w.Ashore(p.pos, p.r);
+    p.pos = w.Foothold(p.pos);
   }
   if (!p.cart && p.Rolling()) RollIntoCart(w);
   if (!p.cart && !p.boat && p.Rolling()) RollIntoBoat(w);

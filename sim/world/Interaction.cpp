@@ -24,6 +24,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float Reach = 1.3f;
+constexpr float ArmsUp = 0.5f;      // what lies behind him is touched by his body, not by his feet
 constexpr float PersonLead = 0.4f;  // a person wins over a thing that is this much nearer
 constexpr float OwnerReach = 1.2f;  // the town's building entrances reach further, and so does a tent
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
@@ -38,12 +39,16 @@ struct Offer {
   Vec2 at;
 };
 
+float Away(const World& w, const Ent& e) {
+  const Vec2 off = e.pos - w.player.pos;
+  return Length({off.x, off.y - Clamp(off.y, 0.f, ArmsUp)});
+}
+
 Offer Nearest(World& w) {
   Offer best;
   float d = Reach;
-  const Vec2 from = w.player.pos;
   const auto nearer = [&](const Ent& e) {
-    const float t = Dist(e.pos, from);
+    const float t = Away(w, e);
     if (t >= d) return false;
     d = t;
     return true;
@@ -60,12 +65,13 @@ Offer Nearest(World& w) {
   for (Npc* n : w.npcs) {
     const bool serves = n->kind != Interact::None && n->kind != Interact::Shopkeeper && n->kind != Interact::Door;
     if (n->used || !serves || !(n->roam || n->Arrived())) continue;
-    const float t = Dist(n->pos, from) - (n->kind == Interact::Town || n->kind == Interact::SaveTent ? OwnerReach : 0);
+    const float t =
+        Dist(n->pos, w.player.pos) - (n->kind == Interact::Town || n->kind == Interact::SaveTent ? OwnerReach : 0);
     if (t >= d + PersonLead) continue;
     d = t;
     best = {.npc = n, .at = n->pos};
   }
-  for (Prop* prop : w.terrain->propGrid.Near(w.props, from, d)) {
+  for (Prop* prop : w.terrain->propGrid.Near(w.props, w.player.pos, d + ArmsUp)) {
     if (prop->kind == PropKind::Table && !prop->flipped && nearer(*prop)) best = {.table = prop, .at = prop->pos};
   }
   return best;

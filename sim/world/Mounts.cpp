@@ -115,7 +115,7 @@ void World::Rodeo(float dt) {
   p.iframes = std::max(p.iframes, 0.15f);
   p.vel = {};
   // A feather may have carried the rider over a pit or a crate; the bull stands on the ground.
-  if (CircleBlocked(p.pos, p.r, true, false)) p.pos = ClosestFree(p.pos, p.r);
+  if (CircleBlocked(p.pos, p.r, true, false)) p.pos = Foothold(p.pos);
   for (Enemy* e : enemies) {
     if (e->ramT > 0) e->ramT -= dt;
   }
@@ -133,7 +133,7 @@ void World::Rodeo(float dt) {
   if (p.chargeT > 0) return;
   p.bullAt = nullptr;
   p.iframes = std::max(p.iframes, 0.7f);
-  if (CircleBlocked(p.pos, p.r, true, false)) p.pos = ClosestFree(p.pos, p.r);
+  if (CircleBlocked(p.pos, p.r, true, false)) p.pos = Foothold(p.pos);
   Emit(ChargeEvent{p.pos, p.chargeDir, ChargeEvent::Ends});
 }
 

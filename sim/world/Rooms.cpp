@@ -96,20 +96,6 @@ void PackTent(World& w) {
   }
 }
 
-void Enter(World& w, Room& room) {
-  w.curRoom = room.id;
-  // Who rolls in and on into a pit must not come back behind a door that has shut.
-  if (w.player.fallT <= 0) w.player.safePos = w.player.pos;
-  for (Pickup* k : w.pickups) {
-    if (!k->herald || k->dead || w.map->RoomAt(k->pos) != room.id) continue;
-    k->herald = false;
-    w.Emit(Ev::Legendary, k->pos, {}, 0, k->ItemName());
-  }
-  GoodCustomer(w, room);
-  if (room.id != w.map->start) PackTent(w);
-  if (!room.visited) FirstVisit(w, room);
-}
-
 void CheckCleared(World& w) {
   Room* room = w.CurRoom();
   if (!room || !room->locked) return;
@@ -188,11 +174,25 @@ void Rewards(World& w, Room& room) {
 
 }  // namespace
 
+void EnterRoom(World& w, Room& room) {
+  w.curRoom = room.id;
+  // Who rolls in and on into a pit must not come back behind a door that has shut.
+  if (w.player.fallT <= 0) w.player.safePos = w.player.pos;
+  for (Pickup* k : w.pickups) {
+    if (!k->herald || k->dead || w.map->RoomAt(k->pos) != room.id) continue;
+    k->herald = false;
+    w.Emit(Ev::Legendary, k->pos, {}, 0, k->ItemName());
+  }
+  GoodCustomer(w, room);
+  if (room.id != w.map->start) PackTent(w);
+  if (!room.visited) FirstVisit(w, room);
+}
+
 void UpdateRooms(World& w) {
   const int here = w.map->RoomAt(w.player.pos);
   if (here >= 0 && here != w.curRoom) {
     Room& room = w.map->rooms[size_t(here)];
-    if (room.Contains(w.player.pos, InsideBy)) Enter(w, room);
+    if (room.Contains(w.player.pos, InsideBy)) EnterRoom(w, room);
   }
   // Behind shut doors the way to them still belongs to the room: a lesson may be done right before the bars.
   if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->locked && w.curRoom != w.tut->gateRoom) w.curRoom = -1;

@@ -39,6 +39,7 @@
 #include "sim/world/Rewards.h"
 #include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
+#include "sim/world/Steps.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/TileSet.h"
 #include "sim/world/Track.h"
@@ -342,7 +343,7 @@ void World::Restore(const SaveData& save) {
 // The way back through a floor whose boss is dead. A fight is never left, nor a pit while falling into it.
 bool World::TravelTo(int roomId) {
   if (!run.bossDead || roomId < 0 || size_t(roomId) >= map->rooms.size() || roomId == curRoom) return false;
-  const Room& room = map->rooms[size_t(roomId)];
+  Room& room = map->rooms[size_t(roomId)];
   // Not only the room he is in: a blast may have opened a hidden one beside the fight.
   const bool fight = std::any_of(map->rooms.begin(), map->rooms.end(), [](const auto& r) { return r.locked; });
   if (player.hp <= 0 || player.fallT > 0 || !room.visited || fight) return false;
@@ -351,10 +352,10 @@ bool World::TravelTo(int roomId) {
   boatTrip->rolling = false;
   player.passCart = nullptr;
   Emit(Ev::Travel, player.pos);
-  player.pos = Ashore(room.center, 0.35f);
+  player.pos = Foothold(room.center);
   player.vel = {};
   player.rollT = player.pullT = 0;
-  curRoom = roomId;
+  EnterRoom(*this, room);
   Emit(Ev::Travel, player.pos);
   return true;
 }

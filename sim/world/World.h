@@ -108,9 +108,11 @@ class World : public WorldState {
   bool NearDoor(const Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
   Vec2 ClosestFree(Vec2 p, float r);
-  Vec2 Ashore(Vec2 p, float r);      // the same, however far the shore is
   void StepAside(const Prop& prop);  // for one that has just come or grown
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
+
+  // --- Foothold.cpp
+  Vec2 Foothold(Vec2 p);  // the nearest place from which the rider can walk on to a doorway
 
   // --- Navigation.cpp
   std::unique_ptr<Nav> nav;

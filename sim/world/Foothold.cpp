@@ -1,0 +1,76 @@
+#include <algorithm>
+#include <optional>
+
+#include "sim/floors/Flood.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Navigation.h"
+#include "sim/world/Player.h"
+#include "sim/world/World.h"
+
+// Where the rider is put down: by a fall, a hook, a boat, a bull or the map. A free spot may be an island, a store that
+// is locked or a gap between things; he must be able to go on.
+namespace Dravo::Sim {
+namespace {
+
+constexpr float Cell = 0.25f, DoorSearch = 1.2f;
+
+Vec2 MiddleOfCell(Int2 cell) {
+  return {(float(cell.x) + 0.5f) * Cell, (float(cell.y) + 0.5f) * Cell};
+}
+
+// Of a room, what can be walked from its doorways.
+struct FromDoors {
+  FromDoors(const World& w, const Room& room) {
+    const IntRect& c = room.cellRect;
+    const float r = w.player.r + 0.02f;
+    box = {4 * c.x, 4 * c.y, 4 * c.w, 4 * c.h};
+    const auto free = [&](Int2 cell) { return !w.CircleBlocked(MiddleOfCell(cell), r, true, false); };
+    for (const Link& link : w.map->links) {
+      if (link.sealedShut || (link.a != room.id && link.b != room.id)) continue;
+      const std::optional<Int2> start = Nearest(link.Inside(room.id), DoorSearch, free);
+      if (!start || Reaches(*start)) continue;
+      parts.emplace_back(box, *start, free);
+    }
+  }
+  bool Reaches(Int2 cell) const {
+    return std::any_of(parts.begin(), parts.end(), [cell](const Flood& part) { return part.Reaches(cell); });
+  }
+  template <class Fits>
+  std::optional<Int2> Nearest(Vec2 p, float within, const Fits& fits) const {
+    std::optional<Int2> best;
+    float bestSq = within * within;
+    for (int y = box.y; y < box.y + box.h; ++y) {
+      for (int x = box.x; x < box.x + box.w; ++x) {
+        const float sq = DistSq(MiddleOfCell({x, y}), p);
+        if (sq >= bestSq || !fits(Int2{x, y})) continue;
+        best = {x, y};
+        bestSq = sq;
+      }
+    }
+    return best;
+  }
+
+  IntRect box;
+  std::vector<Flood> parts;
+};
+
+}  // namespace
+
+Vec2 World::Foothold(Vec2 p) {
+  const Vec2 near = ClosestFree(p, player.r);
+  const bool free = !CircleBlocked(near, player.r, true, false);
+  const int id = map->RoomAt(p);
+  if (id >= 0 && !map->rooms[size_t(id)].doors.empty()) {
+    const FromDoors ways(*this, map->rooms[size_t(id)]);
+    const auto reached = [&](Int2 cell) { return ways.Reaches(cell); };
+    if (free && ways.Nearest(near, 1.5f * Cell, reached)) return near;
+    if (const std::optional<Int2> cell = ways.Nearest(p, 1e4f, reached)) return MiddleOfCell(*cell);
+  }
+  if (free) return near;
+  // Between rooms, or where no doorway can be told: a large lake is wider than ClosestFree looks.
+  NavSync(*this);
+  const int node = NavNear(*this, NavClass(player.r), p, 40);
+  return node < 0 ? near : NavPoint(*this, node);
+}
+
+}  // namespace Dravo::Sim

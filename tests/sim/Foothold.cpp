@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
+#include "sim/content/Stats.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
+#include "tests/sim/TestFloor.h"
+#include "tests/sim/Walk.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+// Over the map into every room, on floors whose stores are closed after a robbery.
+TEST(Foothold, NobodyIsShutInWhereTheMapTakesHim) {
+  for (const BiomeDef& stop : Content::Biomes) {
+    for (uint64_t seed = 1; seed <= Seeds(2); ++seed) {
+      const auto w = StopWorld(stop.key, seed);
+      w->run.shopRobbed = true;
+      w->NewFloor(stop.stage, stop.key);
+      w->run.bossDead = true;
+      const Walk walk(*w, w->player.r);
+      for (Room& room : w->map->rooms) {
+        if (room.secret || room.id == w->map->boss) continue;
+        room.visited = room.cleared = true;
+        w->curRoom = -1;
+        if (!w->TravelTo(room.id)) continue;
+        EXPECT_TRUE(walk.Reaches(w->player.pos, 0.4f)) << stop.key << " " << seed << ", room " << room.id;
+        EXPECT_EQ(w->map->RoomAt(w->player.pos), room.id) << stop.key << " " << seed;
+        EXPECT_FALSE(w->CircleBlocked(w->player.pos, w->player.r, true, false));
+      }
+    }
+  }
+}
+
+TEST(Foothold, TravellingIntoARoomIsEnteringIt) {
+  const auto w = SmallWorld();
+  Enter(*w, ShopRoom);
+  Enter(*w, StartRoom);
+  w->run.bossDead = true;
+  w->player.st->tophat = true;
+  Pickup* prize = w->SpawnItem({ItemKind::Weapon, "navycolt"}, w->map->rooms[ShopRoom].center);
+  prize->herald = true;
+  w->events.clear();
+  ASSERT_TRUE(w->TravelTo(ShopRoom));
+  EXPECT_EQ(Count(w->events, Ev::Legendary), 1);
+  EXPECT_TRUE(w->map->rooms[ShopRoom].shopBonus);
+}
+
+// The rider is taller than what lies about: behind him it touches his hat, not his boots.
+TEST(Foothold, WhatHeTouchesAnswersFromEachSide) {
+  const struct {
+    const char* side;
+    Vec2 off;
+    bool answers;
+  } cases[] = {
+      {"from below", {0, -1.7f}, true},    {"from above", {0, 1.2f}, true},   {"from the left", {-1.2f, 0}, true},
+      {"from the right", {1.2f, 0}, true}, {"too far below", {0, -2}, false}, {"too far above", {0, 1.5f}, false},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.side);
+    for (const bool ware : {false, true}) {
+      const auto w = SmallWorld();
+      const Vec2 at = w->player.pos + Vec2{3, 0};
+      if (ware) {
+        w->SpawnPickup(PickupKind::Key, at, 1, false)->price = 5;
+      } else {
+        w->SpawnChest(at, Rarity::Common);
+      }
+      w->player.pos = at + c.off;
+      Step(*w, {});
+      EXPECT_EQ(!w->prompt.empty(), c.answers) << (ware ? "a ware" : "a chest");
+    }
+  }
+}
