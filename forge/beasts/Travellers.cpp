@@ -86,7 +86,7 @@ std::vector<Mounted> RidersOfTheRoad() {
   return {
       {"tr_rancher", "palomino",
        Person("")
-           .sk("fair")
+           .skin("fair")
            .hair(Short, "ash")
            .face(Walrus, "ash")
            .vest("saddle", "linen")
@@ -98,7 +98,7 @@ std::vector<Mounted> RidersOfTheRoad() {
        }},
       {"tr_vaquero", "black",
        Person("")
-           .sk("brown")
+           .skin("brown")
            .hair(Jaw, "ink")
            .face(Moustache, "ink")
            .top("brick")
@@ -110,7 +110,7 @@ std::vector<Mounted> RidersOfTheRoad() {
        }},
       {"tr_drover", "bay",
        Person("")
-           .sk("tan")
+           .skin("tan")
            .hair(Short, "chestnut")
            .face(Masked, "teal")
            .top("duster")
@@ -123,7 +123,7 @@ std::vector<Mounted> RidersOfTheRoad() {
        }},
       {"tr_scout", "pinto",
        Person("")
-           .sk("tan")
+           .skin("tan")
            .hair(Long, "straw")
            .face(Beard, "straw")
            .top("hide")
@@ -136,7 +136,7 @@ std::vector<Mounted> RidersOfTheRoad() {
        }},
       {"tr_circuit", "white",
        Person("")
-           .sk("fair")
+           .skin("fair")
            .hair(Sides, "ash")
            .face(Whiskers, "ash")
            .coatd("ink", 0.4f)
@@ -173,8 +173,8 @@ Model OldManWithMule(float phase, From from) {
   Join(walk, all, {side ? -0.55f : -0.5f, 0, 0});
 
   Person old("");
-  old.sk("fair")
-      .size(0.9f, 0.95f, 0.95f, 1.05f)
+  old.skin("fair")
+      .size({.legs = 0.9f, .trunk = 0.95f, .shoulders = 0.95f, .belly = 1.05f})
       .hair(Hair::Sides, "linen")
       .face(Face::LongBeard, "linen")
       .top("brick")
@@ -316,7 +316,7 @@ std::vector<Wagon> Wagons() {
       {"tr_freight",
        {"bay", "chestnut"},
        Person("")
-           .sk("tan")
+           .skin("tan")
            .hair(Wild, "ink")
            .face(Beard, "ink")
            .top("brick")
@@ -327,7 +327,7 @@ std::vector<Wagon> Wagons() {
       {"tr_covered",
        {"dapple", "bay"},
        Person("")
-           .sk("fair")
+           .skin("fair")
            .hair(Bun, "chestnut")
            .top("teal")
            .scarfs("linen")
@@ -338,7 +338,7 @@ std::vector<Wagon> Wagons() {
       {"tr_stage",
        {"black", "bay"},
        Person("")
-           .sk("fair")
+           .skin("fair")
            .hair(Short, "ash")
            .face(Walrus, "ash")
            .top("duster")
@@ -349,7 +349,7 @@ std::vector<Wagon> Wagons() {
        Stage},
       {"tr_buck",
        {"chestnut", "palomino"},
-       Person("").sk("brown").hair(Short, "ink").vest("ink", "linen").legs("slate").hat(Bowler, "boot", "ink", 1),
+       Person("").skin("brown").hair(Short, "ink").vest("ink", "linen").legs("slate").hat(Bowler, "boot", "ink", 1),
        {-0.5f, 0, 0.92f},
        Buckboard},
   };
@@ -400,7 +400,7 @@ static void Gallop(Engine::PackWriter& writer, const std::string& name, const Pe
 
 void Posse(Engine::PackWriter& writer) {
   Person anybody("");
-  anybody.sk("tan")
+  anybody.skin("tan")
       .hair(Hair::Short, "ink")
       .top("duster")
       .coatd("duster", 0.5f)

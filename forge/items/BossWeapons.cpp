@@ -355,7 +355,7 @@ struct Sleeve {
   const Person& boss;
   float half, bend;                                     // from a joint to the next, and how far the elbow hangs
   float across = std::sqrt(half * half - bend * bend);  // from a joint to the next, as seen
-  float full = (2.3f + std::min(0.5f, (boss.arms - 0.8f) * 0.6f) + boss.puff * 0.5f) * Dense;
+  float full = (2.3f + std::min(0.5f, (boss.sizes.arms - 0.8f) * 0.6f) + boss.puff * 0.5f) * Dense;
 
   Ink At(float x, float y) const {
     float best = 1, along = 0;
@@ -373,7 +373,7 @@ struct Sleeve {
     const int step = (best < -0.8f ? 4 : best < -0.2f ? 3 : best < 0.5f ? 2 : 1) - fold;
     const int lining = boss.front >= 0 ? boss.front : boss.torso;
     if (boss.rim >= 0 && !bare && best < -0.7f) return {boss.rim, 4};
-    return {bare ? boss.skin : cuff ? lining : boss.sleeves, step};
+    return {bare ? boss.skinMat : cuff ? lining : boss.sleeves, step};
   }
   bool RolledUp() const { return boss.sleeveLength < 0.7f; }
   bool Bare(float along) const { return along > (RolledUp() ? 0.9f : 1.8f) * half; }
@@ -415,7 +415,7 @@ void Arms(Engine::PackWriter& writer) {
       Add(writer, Numbered("bw_arm_" + boss.id, bend), sleeve.Painted(), Sleeve::Rim + 1, Sleeve::Rim + 1, Group,
           PerUnit);
     }
-    AddCentred(writer, "bw_hand_" + boss.id, Fist(boss.skin).Outlined(), Group, PerUnit);
+    AddCentred(writer, "bw_hand_" + boss.id, Fist(boss.skinMat).Outlined(), Group, PerUnit);
 
     // Where the hands are, for each facing: lowered and raised, right and left; then the shoulders, as he
     // stands, draws back and strikes.

@@ -256,7 +256,7 @@ Engine::Image Ledger() {
 
 Engine::Image Unknown() {
   Person stranger("UNKNOWN");
-  stranger.sk("tan")
+  stranger.skin("tan")
       .hair(Hair::Jaw, "ink")
       .top("duster")
       .coatd("duster", 0.6f, 0.27f, 0)

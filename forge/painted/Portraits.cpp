@@ -69,13 +69,13 @@ void Comb(Model& sitter, const Person& person, V3 head) {
   if (person.hatKind != Hat::Bareheaded || person.hairKind != Hair::Short) return;
   const V3 parting[] = {{-0.03f, -0.115f, 0.146f}, {-0.03f, -0.046f, 0.19f}, {-0.03f, 0.04f, 0.203f}};
   for (const int i : {0, 1}) {
-    sitter.cap(head + parting[i], head + parting[i + 1], 0.01f, 0.009f, person.skin).pat = Pattern::Shaded;
+    sitter.cap(head + parting[i], head + parting[i + 1], 0.01f, 0.009f, person.skinMat).pat = Pattern::Shaded;
   }
 }
 
 Model Sitter(Person person, float breath, V3& head) {
   const Mood mood = MoodOf(person);
-  const int skin = person.skin, brows = person.faceKind == Face::Shaven ? person.hairMat : person.faceMat;
+  const int skin = person.skinMat, brows = person.faceKind == Face::Shaven ? person.hairMat : person.faceMat;
   const int torso = person.torso;
   const bool lady = mood.extra == "lips";
   person.sits = true;

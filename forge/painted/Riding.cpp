@@ -72,7 +72,7 @@ void Dress(Model& horse, float phase) {
 
 Person Anybody() {
   Person rider("RIDER");
-  rider.sk("tan")
+  rider.skin("tan")
       .hair(Hair::Short, "ink")
       .top("duster")
       .coatd("duster", 0.5f)

@@ -13,8 +13,8 @@ std::vector<Person> EnemyPeople() {
   const auto F = [&](const char* id) -> Person& { return cast.emplace_back(id); };
   // Desert: brick neckcloths, dust and saddle leather
   F("ENBANDIT")
-      .size(1, 0.98f, 1.08f, 1, 1)
-      .sk("tan")
+      .size({.trunk = 0.98f, .shoulders = 1.08f})
+      .skin("tan")
       .hair(Jaw, "ink")
       .face(Masked, "brick")
       .top("duster")
@@ -24,8 +24,8 @@ std::vector<Person> EnemyPeople() {
       .st(0.02f, 1.1f)
       .stoops(0.6f);
   F("ENDYNAMITER")
-      .size(0.86f, 0.95f, 1, 1.15f, 1)
-      .sk("fair")
+      .size({.legs = 0.86f, .trunk = 0.95f, .belly = 1.15f})
+      .skin("fair")
       .hair(Jaw, "ash")
       .face(LongBeard, "linen")
       .top("duster")
@@ -42,8 +42,8 @@ std::vector<Person> EnemyPeople() {
       .hat(HighCrown, "hide", "boot", 1.05f)
       .stoops(0.9f);
   F("ENPISTOLERO")
-      .size(1.08f, 0.96f, 0.95f, 0.85f, 0.95f)
-      .sk("brown")
+      .size({.legs = 1.08f, .trunk = 0.96f, .shoulders = 0.95f, .belly = 0.85f, .arms = 0.95f})
+      .skin("brown")
       .hair(Short, "ink")
       .face(Moustache, "ink")
       .vest("ink", "linen")
@@ -56,8 +56,8 @@ std::vector<Person> EnemyPeople() {
       .st(0.04f, 1.2f);
   // Perdition: wine cloth, black and white, brass
   F("ENGUNSLINGER")
-      .size(1.08f, 0.98f, 0.95f, 0.9f, 0.95f)
-      .sk("fair")
+      .size({.legs = 1.08f, .trunk = 0.98f, .shoulders = 0.95f, .belly = 0.9f, .arms = 0.95f})
+      .skin("fair")
       .hair(Jaw, "ink")
       .coatd("ink", 0.6f, 0.24f, 0.12f)
       .shirt("wine")
@@ -67,8 +67,8 @@ std::vector<Person> EnemyPeople() {
       .hat(FlatHat, "ink", "wine", 1.08f)
       .st(0.05f, 1.3f);
   F("ENSHOTGUNNER")
-      .size(0.95f, 1, 1.35f, 1.25f, 1.25f)
-      .sk("tan")
+      .size({.legs = 0.95f, .shoulders = 1.35f, .belly = 1.25f, .arms = 1.25f})
+      .skin("tan")
       .hair(Short, "chestnut")
       .face(Walrus, "chestnut")
       .coatd("saddle", 0.2f, 0.22f, 0.04f)
@@ -78,8 +78,8 @@ std::vector<Person> EnemyPeople() {
       .with(star("brass", 0.1f))
       .hat(HighCrown, "boot", "wine", 1);
   F("ENDRUNK")
-      .size(0.95f, 1, 1.1f, 1.6f, 1.3f)
-      .sk("fair")
+      .size({.legs = 0.95f, .shoulders = 1.1f, .belly = 1.6f, .arms = 1.3f})
+      .skin("fair")
       .hair(Wild, "straw")
       .face(Stubble, "straw")
       .top("linen")
@@ -88,8 +88,8 @@ std::vector<Person> EnemyPeople() {
       .with(braces("boot"))
       .st(0.05f, 1.3f);
   F("ENRIFLEMAN")
-      .size(1.12f, 1.02f, 0.95f, 0.95f, 0.95f)
-      .sk("fair")
+      .size({.legs = 1.12f, .trunk = 1.02f, .shoulders = 0.95f, .belly = 0.95f, .arms = 0.95f})
+      .skin("fair")
       .hair(Short, "ink")
       .face(Masked, "wine")
       .coatd("duster", 0.8f, 0.23f, 0.03f)
@@ -98,8 +98,8 @@ std::vector<Person> EnemyPeople() {
       .hat(Bowler, "boot", "ink", 1.05f)
       .st(0, 0.85f);
   F("ENCARDSHARP")
-      .size(1.08f, 0.96f, 0.85f, 0.8f, 0.85f)
-      .sk("brown")
+      .size({.legs = 1.08f, .trunk = 0.96f, .shoulders = 0.85f, .belly = 0.8f, .arms = 0.85f})
+      .skin("brown")
       .hair(Short, "ink")
       .face(Goatee, "ink")
       .vest("wine", "linen")
@@ -114,8 +114,8 @@ std::vector<Person> EnemyPeople() {
       .hat(TopHat, "slate", "wine", 0.95f)
       .st(0.0f, 0.9f, OnHip);
   F("ENPOWDERKID")
-      .size(0.72f, 0.88f, 0.9f, 0.95f, 0.9f)
-      .sk("fair")
+      .size({.legs = 0.72f, .trunk = 0.88f, .shoulders = 0.9f, .belly = 0.95f, .arms = 0.9f})
+      .skin("fair")
       .hair(Jaw, "chestnut")
       .face(Stubble, "chestnut")
       .vest("wine", "linen")
@@ -128,8 +128,8 @@ std::vector<Person> EnemyPeople() {
       .stoops(0.5f);
   // Forest: blanket wool, hide and fur
   F("ENTRAPPER")
-      .size(0.92f, 0.97f, 1.1f, 1.1f, 1.1f)
-      .sk("tan")
+      .size({.legs = 0.92f, .trunk = 0.97f, .shoulders = 1.1f, .belly = 1.1f, .arms = 1.1f})
+      .skin("tan")
       .hair(Jaw, "rust")
       .face(Moustache, "rust")
       .coatd("brick", 0.35f, 0.22f, 0.03f)
@@ -147,8 +147,8 @@ std::vector<Person> EnemyPeople() {
       .hat(EarFlaps, "hide", "saddle", 1)
       .stoops(0.3f);
   F("ENMOUNTAINMAN")
-      .size(0.95f, 1.08f, 1.5f, 1.45f, 1.5f)
-      .sk("fair")
+      .size({.legs = 0.95f, .trunk = 1.08f, .shoulders = 1.5f, .belly = 1.45f, .arms = 1.5f})
+      .skin("fair")
       .hair(Wild, "rust")
       .face(Bushy, "rust")
       .coatd("saddle", 0.6f, 0.3f, 0.02f)
@@ -161,8 +161,8 @@ std::vector<Person> EnemyPeople() {
       .st(0.02f, 1.1f)
       .necked(0.5f);
   F("ENPOACHER")
-      .size(1.14f, 1, 0.9f, 0.85f, 0.9f)
-      .sk("fair")
+      .size({.legs = 1.14f, .shoulders = 0.9f, .belly = 0.85f, .arms = 0.9f})
+      .skin("fair")
       .hair(Jaw, "rust")
       .face(Goatee, "rust")
       .top("linen")
@@ -177,8 +177,8 @@ std::vector<Person> EnemyPeople() {
       .with(feather("rust", 0.1f, 0.2f, 0.12f, 0.16f));
   // Plantation
   F("ENOVERSEER")
-      .size(0.95f, 1, 1.2f, 1.5f, 1.3f)
-      .sk("fair")
+      .size({.legs = 0.95f, .shoulders = 1.2f, .belly = 1.5f, .arms = 1.3f})
+      .skin("fair")
       .hair(Short, "rust")
       .face(Whiskers, "rust")
       .vest("bottle", "linen")
@@ -187,8 +187,8 @@ std::vector<Person> EnemyPeople() {
       .hat(Planter, "straw", "boot", 1)
       .st(0.05f, 1.25f, OnHip);
   F("ENMILITIA")
-      .size(1.14f, 1, 0.92f, 0.88f)
-      .sk("tan")
+      .size({.legs = 1.14f, .shoulders = 0.92f, .belly = 0.88f})
+      .skin("tan")
       .hair(Jaw, "straw")
       .face(Stubble, "straw")
       .coatd("duster", 0.7f, 0.2f, 0.04f)
@@ -198,8 +198,8 @@ std::vector<Person> EnemyPeople() {
       .hat(Campaign, "duster", "bottle", 0.95f)
       .st(0, 0.85f);
   F("ENTORCHER")
-      .size(1, 0.95f, 0.95f, 0.95f)
-      .sk("fair")
+      .size({.trunk = 0.95f, .shoulders = 0.95f, .belly = 0.95f})
+      .skin("fair")
       .hair(Short, "ink")
       .face(Masked, "bottle")
       .top("linen")
@@ -215,8 +215,8 @@ std::vector<Person> EnemyPeople() {
         }
       });
   F("ENDUELIST")
-      .size(1.12f, 0.98f, 0.87f, 0.76f, 0.85f)
-      .sk("fair")
+      .size({.legs = 1.12f, .trunk = 0.98f, .shoulders = 0.87f, .belly = 0.76f, .arms = 0.85f})
+      .skin("fair")
       .hair(Tail, "ink")
       .face(Moustache, "ink")
       .vest("linen", "bottle")
@@ -227,8 +227,8 @@ std::vector<Person> EnemyPeople() {
       })
       .st(0.02f, 0.9f, OnHip);
   F("ENBUTLER")
-      .size(1.08f, 1.02f, 1.15f, 1, 1)
-      .sk("fair")
+      .size({.legs = 1.08f, .trunk = 1.02f, .shoulders = 1.15f})
+      .skin("fair")
       .hair(Sides, "ash")
       .face(Whiskers, "ash")
       .top("ink")
@@ -243,8 +243,8 @@ std::vector<Person> EnemyPeople() {
       });
   // City: white collars, hard hats, slate and black
   F("ENPINKERTON")
-      .size(1.02f, 1, 1.08f, 1, 1)
-      .sk("fair")
+      .size({.legs = 1.02f, .shoulders = 1.08f})
+      .skin("fair")
       .hair(Short, "chestnut")
       .face(Moustache, "chestnut")
       .coatd("rust", 0.4f, 0.25f, 0.1f)
@@ -257,8 +257,8 @@ std::vector<Person> EnemyPeople() {
       .st(0.04f, 1.2f)
       .hat(Bowler, "ink", "slate", 1.05f);
   F("ENGATLINGGUNNER")
-      .size(0.84f, 1.05f, 1.4f, 1.35f, 1.45f)
-      .sk("tan")
+      .size({.legs = 0.84f, .trunk = 1.05f, .shoulders = 1.4f, .belly = 1.35f, .arms = 1.45f})
+      .skin("tan")
       .hair(Short, "ink")
       .face(Beard, "ink")
       .top("linen")
@@ -272,8 +272,8 @@ std::vector<Person> EnemyPeople() {
       .hat(FlatCap, "slate", {}, 1)
       .necked(0.6f);
   F("ENSTREETTHUG")
-      .size(0.95f, 1, 1.2f, 1, 1.4f)
-      .sk("fair")
+      .size({.legs = 0.95f, .shoulders = 1.2f, .arms = 1.4f})
+      .skin("fair")
       .hair(Short, "chestnut")
       .face(Stubble, "chestnut")
       .hat(FlatCap, "saddle", "boot", 1.05f)
@@ -284,8 +284,8 @@ std::vector<Person> EnemyPeople() {
       .st(0.08f, 1.35f)
       .necked(0.6f);
   F("ENANARCHIST")
-      .size(1.04f, 1, 0.95f, 1.1f)
-      .sk("fair")
+      .size({.legs = 1.04f, .shoulders = 0.95f, .belly = 1.1f})
+      .skin("fair")
       .hair(Long, "ink")
       .face(Goatee, "ink")
       .coatd("slate", 0.8f, 0.28f, 0.02f)
@@ -296,8 +296,8 @@ std::vector<Person> EnemyPeople() {
       .with(bag("ink", -1, 2, -0.05f))
       .stoops(0.6f);
   F("ENCOPPER")
-      .size(1.1f, 1.02f, 1.0f, 1, 0.95f)
-      .sk("fair")
+      .size({.legs = 1.1f, .trunk = 1.02f, .shoulders = 1.0f, .arms = 0.95f})
+      .skin("fair")
       .hair(Short, "rust")
       .face(Walrus, "rust")
       .coatd("slate", 0.75f, 0.2f, 0)
@@ -307,8 +307,8 @@ std::vector<Person> EnemyPeople() {
       .hat(Helmet, "slate", "brass", 1)
       .st(0, 0.9f, BehindBack);
   F("ENBODYGUARD")
-      .size(1, 1.15f, 1.7f, 1.5f, 1.75f)
-      .sk("tan")
+      .size({.trunk = 1.15f, .shoulders = 1.7f, .belly = 1.5f, .arms = 1.75f})
+      .skin("tan")
       .hair(Bald, "ink")
       .face(Stubble, "ink")
       .coatd("slate", 0.2f, 0.2f, 0.03f)
@@ -320,8 +320,8 @@ std::vector<Person> EnemyPeople() {
       .necked(0.35f);
   // Mine: a light on every hat, canvas
   F("ENCLAIMJUMPER")
-      .size(1, 1, 1, 0.95f)
-      .sk("tan")
+      .size({.belly = 0.95f})
+      .skin("tan")
       .hair(Jaw, "chestnut")
       .face(Stubble, "chestnut")
       .coatd("duster", 0.3f, 0.21f, 0.07f)
@@ -338,8 +338,8 @@ std::vector<Person> EnemyPeople() {
       .st(0.05f, 1.35f)
       .stoops(0.5f);
   F("ENPICKMAN")
-      .size(0.95f, 1.05f, 1.45f, 1.1f, 1.6f)
-      .sk("fair")
+      .size({.legs = 0.95f, .trunk = 1.05f, .shoulders = 1.45f, .belly = 1.1f, .arms = 1.6f})
+      .skin("fair")
       .hair(Bald, "rust")
       .face(Beard, "rust")
       .top("duster")
@@ -350,8 +350,8 @@ std::vector<Person> EnemyPeople() {
       .st(0.05f, 1.2f)
       .necked(0.5f);
   F("ENBLASTER")
-      .size(0.98f, 0.98f, 1.08f, 1.25f, 1.1f)
-      .sk("fair")
+      .size({.legs = 0.98f, .trunk = 0.98f, .shoulders = 1.08f, .belly = 1.25f, .arms = 1.1f})
+      .skin("fair")
       .hair(Short, "ink")
       .face(Masked, "duster")
       .coatd("mustard", 0.7f, 0.28f, 0)
@@ -361,8 +361,8 @@ std::vector<Person> EnemyPeople() {
       .with(goggles("steel", 0.02f))
       .hat(HardHat, "steel", "brass", 1.08f);
   F("ENFOREMAN")
-      .size(1.12f, 1.02f, 1.02f, 1.05f)
-      .sk("deep")
+      .size({.legs = 1.12f, .trunk = 1.02f, .shoulders = 1.02f, .belly = 1.05f})
+      .skin("deep")
       .hair(Short, "ash")
       .face(Whiskers, "ash")
       .coatd("ink", 0.8f, 0.2f, 0.12f)
@@ -376,8 +376,8 @@ std::vector<Person> EnemyPeople() {
       })
       .st(0, 0.9f, OnHip);
   F("ENPOWDERMONKEY")
-      .size(0.72f, 0.88f, 0.95f, 0.9f, 1)
-      .sk("tan")
+      .size({.legs = 0.72f, .trunk = 0.88f, .shoulders = 0.95f, .belly = 0.9f})
+      .skin("tan")
       .hair(Bald, "ink")
       .face(Moustache, "ink")
       .top("duster")
@@ -390,8 +390,8 @@ std::vector<Person> EnemyPeople() {
       .stoops(0.6f);
   // Canyon: pale chaps, blue neckcloths
   F("ENRUSTLER")
-      .size(1.06f, 0.95f, 0.98f, 0.9f)
-      .sk("tan")
+      .size({.legs = 1.06f, .trunk = 0.95f, .shoulders = 0.98f, .belly = 0.9f})
+      .skin("tan")
       .hair(Short, "chestnut")
       .face(Moustache, "chestnut")
       .vest("boot", "denim")
@@ -402,8 +402,8 @@ std::vector<Person> EnemyPeople() {
       .hat(TallHat, "saddle", "boot", 1)
       .st(0.02f, 1.35f);
   F("ENBUSHWHACKER")
-      .size(1.06f, 1, 0.95f, 0.95f)
-      .sk("fair")
+      .size({.legs = 1.06f, .shoulders = 0.95f, .belly = 0.95f})
+      .skin("fair")
       .hair(Jaw, "straw")
       .face(Masked, "denim")
       .coatd("linen", 0.85f, 0.27f, 0.04f)
@@ -412,8 +412,8 @@ std::vector<Person> EnemyPeople() {
       .hat(FlatHat, "boot", "denim", 1.1f)
       .stoops(0.5f);
   F("ENDESPERADO")
-      .size(0.95f, 1, 1.2f, 1.05f, 1.25f)
-      .sk("fair")
+      .size({.legs = 0.95f, .shoulders = 1.2f, .belly = 1.05f, .arms = 1.25f})
+      .skin("fair")
       .hair(Wild, "ink")
       .face(Beard, "ink")
       .vest("saddle", "fair")
@@ -429,8 +429,8 @@ std::vector<Person> EnemyPeople() {
       .st(0.06f, 1.25f);
   // Bayou: faded pink underwear, straw, bare shins
   F("ENMOONSHINER")
-      .size(0.9f, 1, 1.1f, 1.6f, 1.2f)
-      .sk("fair")
+      .size({.legs = 0.9f, .shoulders = 1.1f, .belly = 1.6f, .arms = 1.2f})
+      .skin("fair")
       .hair(Jaw, "straw")
       .face(LongBeard, "straw")
       .top("rose")
@@ -442,8 +442,8 @@ std::vector<Person> EnemyPeople() {
       .hat(StrawHat, "straw", "boot", 1)
       .st(0.05f, 1.2f);
   F("ENRIVERPIRATE")
-      .size(1.06f, 0.95f, 0.92f, 0.85f, 0.95f)
-      .sk("tan")
+      .size({.legs = 1.06f, .trunk = 0.95f, .shoulders = 0.92f, .belly = 0.85f, .arms = 0.95f})
+      .skin("tan")
       .hair(Short, "ink")
       .vest("ink", "linen")
       .sleeve("tan", 0)
@@ -453,8 +453,8 @@ std::vector<Person> EnemyPeople() {
       .hat(Kerchief, "rose", "rose", 1)
       .st(0.05f, 1.3f);
   F("ENSWAMPTRAPPER")
-      .size(0.92f, 0.95f, 1, 1.1f)
-      .sk("fair")
+      .size({.legs = 0.92f, .trunk = 0.95f, .belly = 1.1f})
+      .skin("fair")
       .hair(Long, "ash")
       .face(Stubble, "ash")
       .top("rose")
@@ -465,8 +465,8 @@ std::vector<Person> EnemyPeople() {
       .stoops(1.1f);
   // Fort
   F("ENTROOPER")
-      .size(1, 1, 1, 0.95f)
-      .sk("brown")
+      .size({.belly = 0.95f})
+      .skin("brown")
       .hair(Short, "ink")
       .top("army")
       .legs("slate", "boot", 0.6f)
@@ -477,8 +477,8 @@ std::vector<Person> EnemyPeople() {
       .hat(Kepi, "army", "mustard", 1)
       .st(0.05f, 1.25f);
   F("ENSERGEANT")
-      .size(1.06f, 1.03f, 1.2f, 1.15f, 1.1f)
-      .sk("tan")
+      .size({.legs = 1.06f, .trunk = 1.03f, .shoulders = 1.2f, .belly = 1.15f, .arms = 1.1f})
+      .skin("tan")
       .hair(Short, "ash")
       .face(Walrus, "ash")
       .coatd("army", 0.45f, 0.22f, 0.03f)
@@ -493,8 +493,8 @@ std::vector<Person> EnemyPeople() {
       .hat(Campaign, "duster", "mustard", 1.05f)
       .st(0, 1, BehindBack);
   F("ENCANNONCREW")
-      .size(0.84f, 1.05f, 1.35f, 1.3f, 1.4f)
-      .sk("fair")
+      .size({.legs = 0.84f, .trunk = 1.05f, .shoulders = 1.35f, .belly = 1.3f, .arms = 1.4f})
+      .skin("fair")
       .hair(Short, "rust")
       .face(Bushy, "rust")
       .top("brick")
@@ -512,8 +512,8 @@ std::vector<Person> EnemyPeople() {
       .hat(Kerchief, "mustard", "mustard", 1)
       .necked(0.6f);
   F("ENSABER")
-      .size(1.1f, 0.96f, 1.02f, 0.86f, 1.05f)
-      .sk("fair")
+      .size({.legs = 1.1f, .trunk = 0.96f, .shoulders = 1.02f, .belly = 0.86f, .arms = 1.05f})
+      .skin("fair")
       .hair(Long, "straw")
       .face(Goatee, "straw")
       .top("army")
@@ -525,8 +525,8 @@ std::vector<Person> EnemyPeople() {
       .with(epaulettes("mustard", 0.6f))
       .st(0.07f, 1.35f, OnHip);
   F("ENSHARPSHOOTER")
-      .size(1.16f, 1.02f, 0.86f, 0.82f, 0.9f)
-      .sk("deep")
+      .size({.legs = 1.16f, .trunk = 1.02f, .shoulders = 0.86f, .belly = 0.82f, .arms = 0.9f})
+      .skin("deep")
       .hair(Short, "ink")
       .coatd("army", 0.85f, 0.2f, 0.03f)
       .legs("slate")
@@ -535,8 +535,8 @@ std::vector<Person> EnemyPeople() {
       .st(0, 0.8f);
   // Hunted by
   F("ENHUNTER")
-      .size(1.06f, 1, 1.05f, 0.95f)
-      .sk("tan")
+      .size({.legs = 1.06f, .shoulders = 1.05f, .belly = 0.95f})
+      .skin("tan")
       .hair(Short, "ink")
       .face(Stubble, "ink")
       .coatd("duster", 0.8f, 0.28f, 0.12f)
@@ -546,8 +546,8 @@ std::vector<Person> EnemyPeople() {
       .hat(Stetson, "ink", "steel", 1.05f)
       .st(0.05f, 1.25f);
   F("ENHUNTER_SNIPER")
-      .size(1.14f, 1.02f, 0.9f, 0.82f, 0.9f)
-      .sk("deep")
+      .size({.legs = 1.14f, .trunk = 1.02f, .shoulders = 0.9f, .belly = 0.82f, .arms = 0.9f})
+      .skin("deep")
       .hair(Short, "ash")
       .face(Beard, "ash")
       .coatd("duster", 0.85f, 0.2f, 0.03f)
@@ -557,8 +557,8 @@ std::vector<Person> EnemyPeople() {
       .hat(HighCrown, "ink", "steel", 0.95f)
       .st(0, 0.85f);
   F("ENHUNTER_BRAWLER")
-      .size(1, 1.1f, 1.6f, 1.3f, 1.6f)
-      .sk("fair")
+      .size({.trunk = 1.1f, .shoulders = 1.6f, .belly = 1.3f, .arms = 1.6f})
+      .skin("fair")
       .hair(Short, "rust")
       .face(Beard, "rust")
       .vest("duster", "boot")
@@ -571,8 +571,8 @@ std::vector<Person> EnemyPeople() {
       .st(0.05f, 1.2f)
       .necked(0.4f);
   F("ENSHOPKEEPER")
-      .size(1.02f, 1.05f, 1.25f, 1.3f, 1.2f)
-      .sk("fair")
+      .size({.legs = 1.02f, .trunk = 1.05f, .shoulders = 1.25f, .belly = 1.3f, .arms = 1.2f})
+      .skin("fair")
       .hair(Short, "ink")
       .face(Walrus, "ink")
       .vest("wine", "linen")

@@ -26,7 +26,7 @@ struct Tailor {
   V3 rightShoulder, leftShoulder;
 
   bool FromBehind() const { return pose.viewer.y > 0.5f; }
-  float Legs() const { return std::max(1.f, k.belly * 0.9f); }
+  float Legs() const { return std::max(1.f, k.sizes.belly * 0.9f); }
 
   void Measure() {
     swing = pose.walk ? std::sin(pose.phase) : 0;
@@ -44,10 +44,10 @@ struct Tailor {
     j.viewer = pose.viewer;
     j.falls = pose.fall.on;
     j.armless = pose.armless && !FromBehind();
-    j.hip = (k.boss ? 0.49f : 0.36f) * k.legs_ + bob - pose.sink;
-    j.shoulder = j.hip + (k.boss ? 0.45f : 0.33f) * k.trunk + pose.breath;
-    j.shoulderX = 0.2f * k.shoulders;
-    j.waistX = 0.125f * k.belly;
+    j.hip = (k.boss ? 0.49f : 0.36f) * k.sizes.legs + bob - pose.sink;
+    j.shoulder = j.hip + (k.boss ? 0.45f : 0.33f) * k.sizes.trunk + pose.breath;
+    j.shoulderX = 0.2f * k.sizes.shoulders;
+    j.waistX = 0.125f * k.sizes.belly;
     for (const int i : {0, 1}) {
       j.foot[i] = {i ? 0.12f : -0.12f, 0, 0.06f};
       j.knee[i] = {i ? 0.1f : -0.1f, 0, 0.03f + j.hip / 2};
@@ -139,17 +139,18 @@ struct Tailor {
   }
 
   void Trunk() {
-    const float mid = (j.hip + j.shoulder) / 2, tall = j.shoulder - j.hip, waist = 0.165f * k.belly;
-    const float chest = 0.175f * (0.5f + 0.5f * k.shoulders);
+    const float mid = (j.hip + j.shoulder) / 2, tall = j.shoulder - j.hip, waist = 0.165f * k.sizes.belly;
+    const float chest = 0.175f * (0.5f + 0.5f * k.sizes.shoulders);
     Cloth(m.cone({0, 0, j.hip - 0.02f}, {0, -k.stoop * 0.06f, j.shoulder + 0.01f}, waist, chest, k.torso, 0.78f));
-    Cloth(m.ell({0, -k.stoop * 0.07f, j.shoulder - 0.02f}, {0.175f * k.shoulders + 0.015f, 0.125f, 0.075f}, k.torso));
-    if (k.belly > 1.15f) {
-      Cloth(m.ell({0, -0.03f - 0.06f * (k.belly - 1), mid - 0.04f}, {0.15f * k.belly, 0.14f * k.belly, tall * 0.42f},
-                  k.torso));
+    Cloth(m.ell({0, -k.stoop * 0.07f, j.shoulder - 0.02f}, {0.175f * k.sizes.shoulders + 0.015f, 0.125f, 0.075f},
+                k.torso));
+    if (k.sizes.belly > 1.15f) {
+      Cloth(m.ell({0, -0.03f - 0.06f * (k.sizes.belly - 1), mid - 0.04f},
+                  {0.15f * k.sizes.belly, 0.14f * k.sizes.belly, tall * 0.42f}, k.torso));
     }
     if (k.front >= 0) {
-      m.ell({0, -0.07f - 0.05f * (k.belly - 1) - k.stoop * 0.05f, mid + 0.015f},
-            {0.06f, 0.1f + 0.09f * (k.belly - 1), tall * 0.52f}, k.front);
+      m.ell({0, -0.07f - 0.05f * (k.sizes.belly - 1) - k.stoop * 0.05f, mid + 0.015f},
+            {0.06f, 0.1f + 0.09f * (k.sizes.belly - 1), tall * 0.52f}, k.front);
     }
     if (k.coat >= 0) {
       m.cone({0, 0.015f, std::max(0.05f, j.hip - j.hip * k.coatLength)}, {0, 0, j.hip + 0.05f}, k.coatR * Legs(), waist,
@@ -165,7 +166,7 @@ struct Tailor {
 
   // Side -1 is the right arm.
   void Arm(float side, float forward) {
-    const float r = 0.066f * k.arms, mid = (j.shoulder + j.hip) / 2;
+    const float r = 0.066f * k.sizes.arms, mid = (j.shoulder + j.hip) / 2;
     const V3 shoulder{side * j.shoulderX, -k.stoop * 0.07f, j.shoulder};
     V3 hand = V3{side * (j.shoulderX + 0.055f + k.armsOut), -0.05f - k.stoop * 0.05f,
                  j.hip + 0.075f + (k.boss ? 0.05f : 0) + 0.04f * std::abs(forward)} -
@@ -188,10 +189,10 @@ struct Tailor {
     const bool rests = (!pose.walk || k.left == LeftHand::Carries) && !pose.fall.on &&
                        pose.arms + pose.both + pose.steady + pose.raise == 0;
     if (side > 0 && rests && k.left == LeftHand::Carries) {
-      hand = {0.1f, -0.2f - 0.1f * std::max(0.f, k.belly - 1), j.hip + 0.14f};
+      hand = {0.1f, -0.2f - 0.1f * std::max(0.f, k.sizes.belly - 1), j.hip + 0.14f};
       elbow = {j.shoulderX + 0.08f, 0, mid};
     } else if (rests && k.left == LeftHand::Folded) {
-      const float belly = 0.19f + 0.12f * std::max(0.f, k.belly - 1);
+      const float belly = 0.19f + 0.12f * std::max(0.f, k.sizes.belly - 1);
       hand = {side * 0.045f, -belly, j.hip + 0.13f};
       elbow = {side * (j.shoulderX + 0.06f), -0.04f, mid};
     } else if (side > 0 && rests) {
@@ -215,7 +216,8 @@ struct Tailor {
       hand = shoulder + V3{side * 0.01f, -0.06f, -0.21f};
       elbow = shoulder + V3{side * 0.02f, -0.02f, -0.1f};
     }
-    const int upper = k.sleeveLength > 0.2f ? k.sleeves : k.skin, lower = k.sleeveLength > 0.7f ? k.sleeves : k.skin;
+    const int upper = k.sleeveLength > 0.2f ? k.sleeves : k.skinMat,
+              lower = k.sleeveLength > 0.7f ? k.sleeves : k.skinMat;
     const auto sleeve = [&](V3 a, V3 b, float r1, float r2, int mat) {
       Solid& s = m.cap(a, b, r1, r2, mat);
       if (mat == k.sleeves && k.sleeves == k.torso) Cloth(s);
@@ -223,9 +225,10 @@ struct Tailor {
     };
     sleeve(shoulder, elbow, r + 0.006f + k.puff * 0.02f, r - 0.004f + k.puff * 0.035f, upper);
     // The thick sleeves of bosses would swallow a fist.
-    const V3 wrist = k.boss ? hand + (elbow - hand) * std::min(0.5f, 0.07f * k.arms / Length(elbow - hand)) : hand;
+    const V3 wrist =
+        k.boss ? hand + (elbow - hand) * std::min(0.5f, 0.07f * k.sizes.arms / Length(elbow - hand)) : hand;
     sleeve(elbow, wrist, r - 0.004f + k.puff * 0.02f, r - 0.014f, lower);
-    if (!pose.armless) m.ell(hand, {0.05f * k.arms, 0.053f * k.arms, 0.053f * k.arms}, k.skin);
+    if (!pose.armless) m.ell(hand, {0.05f * k.sizes.arms, 0.053f * k.sizes.arms, 0.053f * k.sizes.arms}, k.skinMat);
   }
 
   void Scarf() {
@@ -304,7 +307,7 @@ struct Tailor {
             0.7f * brow, k.hairMat)
           .pat = Pattern::Shaded;
     }
-    m.cap(Head(0, -0.172f, 0.005f), Head(0, -0.192f, -0.035f), 0.014f, 0.024f, k.skin);
+    m.cap(Head(0, -0.172f, 0.005f), Head(0, -0.192f, -0.035f), 0.014f, 0.024f, k.skinMat);
     if (k.faceKind == Face::Shaven) {
       m.ell(Head(0, -0.155f, -0.092f), {lady ? 0.032f : 0.045f, 0.02f, lady ? 0.016f : 0.009f},
             Ramp(lady ? "brick" : "wine"));
@@ -317,10 +320,10 @@ struct Tailor {
       Stare();
     } else {
       for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.08f, -0.148f, 0), {0.027f, 0.03f, 0.036f}, eye);
-      m.ell(Head(0, -0.178f, -0.03f), {0.022f, 0.02f, 0.022f}, k.skin);
+      m.ell(Head(0, -0.178f, -0.03f), {0.022f, 0.02f, 0.022f}, k.skinMat);
     }
     if (k.hairKind == Hair::Bald) {  // a bare skull without them is an egg
-      for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.185f, 0.01f, -0.02f), {0.035f, 0.045f, 0.055f}, k.skin);
+      for (const float s : {-1.f, 1.f}) m.ell(Head(s * 0.185f, 0.01f, -0.02f), {0.035f, 0.045f, 0.055f}, k.skinMat);
     }
     const auto lip = [&](float half, float z = -0.068f) { m.ell(Head(0, -0.165f, z), {half, 0.03f, 0.022f}, c); };
     const auto chin = [&] { m.ell(Head(0, -0.06f, -0.105f), {0.15f, 0.125f, 0.088f}, c); };
@@ -451,7 +454,7 @@ struct Tailor {
 
   void Drop(size_t hat) {
     const Fall& f = pose.fall;
-    const float lying = 0.12f * std::max(1.f, k.belly * 0.9f);
+    const float lying = 0.12f * std::max(1.f, k.sizes.belly * 0.9f);
     const V3 waist{0, 0, j.hip}, hips{0, f.back, lying + (j.hip - lying) * f.height};
     const V3 neck{0, 0, j.shoulder + 0.05f};
     const Stand trunk = Bent(waist, hips, f.trunk, f.roll), under = Bent(waist, hips, f.hips, f.roll * 0.7f);
@@ -500,7 +503,7 @@ struct Tailor {
     if (k.skirt >= 0) {
       // On the ground it folds up over the legs.
       const float hem = k.rider && !falls ? 0.2f : 0.05f;
-      const float folds = falls ? 0.5f + 0.5f * pose.fall.height : 1, top = k.skirtTop * std::max(1.f, k.belly);
+      const float folds = falls ? 0.5f + 0.5f * pose.fall.height : 1, top = k.skirtTop * std::max(1.f, k.sizes.belly);
       m.cone({0, 0.02f, hem}, {0, 0, j.hip + 0.115f}, k.skirtR * folds, top, k.skirt, 0.82f)
           .Marked(k.skirtPat, k.skirtMat2, k.skirtPer);
       if (!falls) Folds(m.p.back());
@@ -515,10 +518,10 @@ struct Tailor {
     Arm(-1, swing);  // against the legs
     Arm(1, -swing);
     Scarf();
-    m.cap({0, -k.stoop * 0.08f, j.shoulder}, j.head, 0.075f, 0.075f, k.skin);
+    m.cap({0, -k.stoop * 0.08f, j.shoulder}, j.head, 0.075f, 0.075f, k.skinMat);
     if (falls) Belongs(trunk, Trunk_);
     const size_t head = m.p.size();
-    m.ell(j.head, {0.183f, 0.17f, 0.183f}, k.skin);
+    m.ell(j.head, {0.183f, 0.17f, 0.183f}, k.skinMat);
     Hairdo();
     Countenance();
     if (falls) Belongs(head, Head_);
@@ -764,7 +767,7 @@ Facing FacingOf(int direction, bool open) {
 Person::Person(std::string sheet, bool tall)
     : id(std::move(sheet)),
       boss(tall),
-      skin(Ramp("fair")),
+      skinMat(Ramp("fair")),
       hairMat(Ramp("chestnut")),
       faceMat(hairMat),
       torso(Ramp("linen")),
@@ -772,16 +775,13 @@ Person::Person(std::string sheet, bool tall)
       trousers(Ramp("denim")),
       boots(Ramp("boot")) {}
 
-Person& Person::size(float leg, float body, float shoulder, float waist, float arm) {
-  legs_ = leg > 1 ? 1 + (leg - 1) * 0.6f : leg;
-  trunk = body;
-  shoulders = shoulder;
-  belly = waist;
-  arms = arm;
+Person& Person::size(const Sizes& of) {
+  sizes = of;
+  if (of.legs > 1) sizes.legs = 1 + (of.legs - 1) * 0.6f;
   return *this;
 }
-Person& Person::sk(Name mat) {
-  skin = Ramp(mat);
+Person& Person::skin(Name mat) {
+  skinMat = Ramp(mat);
   return *this;
 }
 Person& Person::hair(Hair kind, Name mat) {

@@ -96,11 +96,15 @@ struct Person {
   int raises = 1;      // which hands a boss raises: 1 right, 2 left, 3 both
   Bearing casts;       // how
 
-  // The build against a plain figure of 1
-  float legs_ = 1, trunk = 1, shoulders = 1, belly = 1, arms = 1, neck = 1, stoop = 0, stance = 1, armsOut = 0;
+  // Against a plain figure of 1.
+  struct Sizes {
+    float legs = 1, trunk = 1, shoulders = 1, belly = 1, arms = 1;
+  };
+  Sizes sizes;
+  float neck = 1, stoop = 0, stance = 1, armsOut = 0;
   LeftHand left = LeftHand::Hangs;
 
-  int skin, hairMat, faceMat;
+  int skinMat, hairMat, faceMat;
   Hair hairKind = Hair::Short;
   Face faceKind = Face::Shaven;
   int torso, front = -1, sleeves;
@@ -129,8 +133,8 @@ struct Person {
 
   // A person is written as a sentence of these.
   using Name = std::string_view;
-  Person& size(float leg, float torso, float shoulder, float waist, float arm = 1);
-  Person& sk(Name mat);
+  Person& size(const Sizes& of);
+  Person& skin(Name mat);
   Person& hair(Hair kind, Name mat);
   Person& face(Face kind, Name mat = {});
   Person& top(Name mat, Pattern pat = Pattern::None, Name mat2 = {}, float per = 0.08f);

@@ -231,7 +231,7 @@ struct Camera {
     // The free leg hurries to the next contact.
     constexpr std::array<float, 4> pace{0, 0.96f, 1.57f, 2};
     // The stout roll from foot to foot, and nobody skips in a skirt.
-    const float stout = gait.spring > 0 ? std::clamp(3 * (person.belly - 1.05f), 0.f, 1.f) : 0;
+    const float stout = gait.spring > 0 ? std::clamp(3 * (person.sizes.belly - 1.05f), 0.f, 1.f) : 0;
     const float spring = gait.spring * (person.skirt >= 0 ? 0.75f : 1);
     for (int i = 0; i < 8; i++) {
       const float phase = Pi / 2 + pace[size_t(i % 4)] + float(i / 4) * Pi;
@@ -253,8 +253,8 @@ struct Camera {
   // Closed around something.
   void Fist() const {
     Model fist;
-    const float r = 0.05f + 0.02f * person.arms;
-    fist.ell({0, 0, 0.15f}, {r, r, r}, person.skin);
+    const float r = 0.05f + 0.02f * person.sizes.arms;
+    fist.ell({0, 0, 0.15f}, {r, r, r}, person.skinMat);
     writer.AddPicture("Chars/Fist/" + person.id, Render(fist, {12, 12, 2, {}}), {{6, 6}}, "people/" + person.id);
   }
 

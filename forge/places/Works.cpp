@@ -19,7 +19,7 @@ void Take(Thing& t, const Model& model, V3 at = {}) {
 
 Person Dancer(const char* dress, const char* skin, const char* hair) {
   Person p("DANCER");
-  p.sk(skin).hair(Hair::Bun, hair).top(dress).sleeve(skin, 0.2f, 0.3f).legs("ink", "ink", 0.3f, 0.8f);
+  p.skin(skin).hair(Hair::Bun, hair).top(dress).sleeve(skin, 0.2f, 0.3f).legs("ink", "ink", 0.3f, 0.8f);
   p.skirted(dress, 0.36f, Pattern::Hoops, "ink", 0.12f).with(feather(dress, 0.06f));
   return p;
 }
@@ -265,7 +265,7 @@ void Saloons(Kinds& kinds) {
   });
   kinds.moving("prop_pianist_v0", 6, [](Thing& t, int frame) {
     Person p("PIANIST");
-    p.sk("fair").hair(Hair::Sides, "ash").top("linen").vest("wine", "linen").legs("ink", "ink").with(braces("ink"));
+    p.skin("fair").hair(Hair::Sides, "ash").top("linen").vest("wine", "linen").legs("ink", "ink").with(braces("ink"));
     const float beat = std::sin(float(frame) * Pi / 3);
     const Model body = Build(p, {.throwSide = 0.05f * beat, .twist = 0.18f * beat, .both = 0.6f});
     for (Solid s : body.p) {
