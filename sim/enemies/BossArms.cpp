@@ -1,5 +1,3 @@
-#include <optional>
-
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/InHand.h"
 #include "sim/enemies/Kits.h"
@@ -9,7 +7,7 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 
-// What a boss holds in each move, and how shots are made to leave the weapon instead of the chest.
+// What a boss holds in each move, and where his shots and throws begin.
 namespace Dravo::Sim {
 
 namespace {
@@ -205,133 +203,6 @@ float ArmReach(const BossArm& arm) {
   return row ? Clamp(row->along + 0.35f, 0.6f, 1.1f) : 0.7f;
 }
 
-// One tick's shots, bombs and events of a boss, moved to where the weapon is.
-struct Rearm {
-  World& w;
-  Enemy& e;
-  const BossArm arm;
-  const Vec2 torso, theirTorso, aim;
-  const float reach;
-  Vec2 ground;  // where a weapon on the ground points
-  Vec2 armDir;
-  bool acted = false;
-  std::optional<Vec2> moved;
-
-  bool Near(Vec2 p) const { return DistSq(p, torso) <= 1.05f; }
-  bool NoAim() const { return arm.hold == Rest || arm.hold == Raise || arm.hold == Push; }
-  void Act(Vec2 dir) {
-    if (!acted) armDir = dir;
-    acted = true;
-  }
-  Vec2 Held(Vec2 p, float most) const {
-    const Vec2 off = p - torso;
-    return Length(off) > most ? torso + Normalized(off) * most : p;
-  }
-
-  // The muzzle, and the direction that the weapon takes.
-  Vec2 MuzzleFor(Vec2 v, Vec2& dir) {
-    const bool wide = AngleBetween(v, aim) > 65;
-    switch (arm.hold) {
-      case Aim:
-      case Hip:
-      case ArmHold::Up:
-        dir = arm.hold == ArmHold::Up ? Sim::Up : arm.follow || wide ? v : aim;
-        e.gunDir = dir;
-        return ArmMuzzle(e, arm, dir, 1);
-      case Twin: {
-        const float c = Cross(aim, v);
-        const int side = std::abs(c) < 0.02f ? (e.armSide < 0 ? 1 : -1) : c > 0 ? 1 : -1;
-        dir = arm.follow ? v : aim;
-        e.armSide = side;
-        (side > 0 ? e.gunDir : e.gunDir2) = dir;
-        return ArmMuzzle(e, arm, dir, side);
-      }
-      case Thrust:
-        dir = wide ? v : aim;
-        return wide ? torso + v * 0.6f : ArmMuzzle(e, arm, aim, 1);
-      case ArmHold::Throw:
-        dir = e.gunDir = v;
-        return ArmMuzzle(e, arm, v, 1);
-      case Ground:
-        dir = v;
-        return ArmMuzzle(e, arm, ground, 1);
-      default:
-        dir = v;
-        if (arm.follow) e.gunDir = v;
-        return torso + v * ArmReach(arm);
-    }
-  }
-
-  void MoveBullet(Bullet& b) {
-    const float speed = Length(b.vel);
-    if (speed < 1) {
-      if (arm.hold == Spin && Dist(b.pos, torso) > 0.2f && !acted) {
-        e.gunDir = Normalized(b.pos - torso);
-        Act(e.gunDir);
-      }
-      return;
-    }
-    if (b.wait > 0) return;
-    const Vec2 v = b.vel / speed;
-    Act(v);
-    if (NoAim()) return;
-    Vec2 dir;
-    Vec2 muzzle = MuzzleFor(v, dir);
-    // Within its volley the bullet keeps its place to the side.
-    const Vec2 off = b.pos - torso;
-    muzzle = Held(muzzle + off - dir * Dot(off, dir), reach);
-    if (w.SolidAt(muzzle)) return;
-    const float distance = std::max(Dist(theirTorso, torso), Dist(muzzle, torso) + 0.6f);
-    const Vec2 heading = b.pos + v * distance - muzzle;
-    if (Length(heading) > 0.2f) b.vel = Normalized(heading) * speed;
-    b.pos = muzzle;
-    moved = muzzle;
-  }
-
-  void MoveBomb(Bomb& b) {
-    const Vec2 dir = DirectionOr(b.to - torso, 0.1f, aim);
-    armDir = dir;
-    acted = true;
-    if (b.dur < 0.2f || !Near(b.from) || (arm.hold != ArmHold::Throw && arm.hold != Ground)) return;
-    const Vec2 hand = ArmMuzzle(e, arm, arm.hold == Ground ? ground : dir, 1);
-    if (w.SolidAt(hand)) return;
-    b.from = b.pos = hand;
-    moved = hand;
-  }
-
-  void MoveEvent(SimEvent& event) {
-    const Vec2 v = DirectionOr(event.dir, 0.1f, aim);
-    Act(v);
-    if (NoAim()) return;
-    Vec2 at;
-    if (event.value < 8 && moved) {
-      at = *moved;
-    } else {
-      switch (arm.hold) {
-        case Aim:
-        case Twin:
-        case Hip:
-        case Thrust:
-          at = ArmMuzzle(e, arm, arm.follow ? v : aim, 1);
-          break;
-        case ArmHold::Up:
-          event.dir = Sim::Up;
-          at = ArmMuzzle(e, arm, Sim::Up, 1);
-          break;
-        case ArmHold::Throw:
-          at = ArmMuzzle(e, arm, v, 1);
-          break;
-        case Ground:
-          at = ArmMuzzle(e, arm, ground, 1);
-          break;
-        default:
-          return;
-      }
-    }
-    event.pos = Held(at, reach + 0.3f);
-  }
-};
-
 }  // namespace
 
 static BossArm ArmIn(const Enemy& e, int move) {
@@ -385,55 +256,157 @@ Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 g, int side) {
   return grip + g * along + n * across;
 }
 
-void ArmsAfter(World& w, Enemy& e, const Quarry& seen, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0,
-               bool tele0) {
-  if (e.def->animal) return;
-  const BossArm arm = ArmOf(e);
-  if (arm.hold == ArmHold::None) return;
-  const Vec2 aim = DirectionOr(e.aim, 0.1f, Down);
-  const Vec2 theirTorso = seen.Torso();
-  if (arm.hold == Ground && !tele0 && e.telegraph) e.gunDir = aim;
-  Rearm rearm{w,
-              e,
-              arm,
-              torso,
-              theirTorso,
-              aim,
-              std::max(Dist(theirTorso, torso) - 0.55f, 0.35f),
-              DirectionOr(e.gunDir, 0.1f, aim),
-              aim,
-              false,
-              {}};
+BossHands::BossHands(World& world, Enemy& boss, const Quarry& quarry, Vec2 chest)
+    : w(world), e(boss), seen(quarry), torso(chest), arm(boss.def->animal ? BossArm{} : ArmOf(boss)) {}
 
-  for (size_t i = bullets0; i < w.bullets.size(); ++i) {
-    Bullet& b = *w.bullets[i];
-    if (b.enemy && !b.dead && rearm.Near(b.pos)) rearm.MoveBullet(b);
-  }
-  for (size_t i = bombs0; i < w.bombs.size(); ++i) {
-    if (!w.bombs[i]->byPlayer && !w.bombs[i]->dead) rearm.MoveBomb(*w.bombs[i]);
-  }
-  std::optional<Vec2> flash;  // one muzzle flash for each place
-  for (size_t i = events0; i < w.events.size();) {
-    SimEvent& event = w.events[i];
-    if (event.type == Ev::Maul) {
-      if (Length(event.dir) > 0.1f) rearm.armDir = Normalized(event.dir);
-      rearm.acted = true;
-    } else if ((event.type == Ev::EnemyShot || event.type == Ev::Throw) && rearm.Near(event.pos)) {
-      rearm.MoveEvent(event);
-      if (event.type == Ev::EnemyShot) {
-        if (flash && DistSq(*flash, event.pos) <= 0.02f) {
-          w.events.erase(w.events.begin() + std::ptrdiff_t(i));
-          continue;
-        }
-        if (!flash) flash = event.pos;
-      }
-    }
-    ++i;
-  }
-  if (!rearm.acted && !(tele0 && !e.telegraph)) return;
+Vec2 BossHands::AimNow() const {
+  return DirectionOr(e.aim, 0.1f, Down);
+}
+
+bool BossHands::Near(Vec2 p) const {
+  return DistSq(p, torso) <= 1.05f;
+}
+
+// Short of whom he aims at.
+float BossHands::Reach() const {
+  return std::max(Dist(seen.Torso(), torso) - 0.55f, 0.35f);
+}
+
+Vec2 BossHands::Within(float most, Vec2 p) const {
+  const Vec2 off = p - torso;
+  return Length(off) > most ? torso + Normalized(off) * most : p;
+}
+
+void BossHands::Turn(Vec2 dir) {
+  if (!turned) ++e.armN;
+  turned = true;
   e.armT = 0;
-  e.armDir = rearm.armDir;
-  ++e.armN;
+  e.armDir = dir;
+}
+
+void BossHands::Act(Vec2 dir) {
+  if (!acted) Turn(dir);
+  acted = true;
+}
+
+void BossHands::Warn() {
+  if (arm.hold == Ground) e.gunDir = AimNow();
+}
+
+void BossHands::EndWarning() {
+  if (arm.hold != ArmHold::None && !acted) Turn(AimNow());
+}
+
+void BossHands::Strike(Vec2 dir) {
+  if (arm.hold == ArmHold::None) return;
+  Turn(DirectionOr(dir, 0.1f, AimNow()));
+  acted = true;
+}
+
+void BossHands::Point(Vec2 dir) {
+  if (arm.hold == ArmHold::None) return;
+  e.gunDir = dir;
+  Act(dir);
+}
+
+// The muzzle for a bullet that flies along v, and the direction that the weapon takes.
+Vec2 BossHands::MuzzleFor(Vec2 v, Vec2& dir) {
+  const Vec2 aim = AimNow();
+  const bool wide = AngleBetween(v, aim) > 65;
+  switch (arm.hold) {
+    case Aim:
+    case Hip:
+    case ArmHold::Up:
+      dir = arm.hold == ArmHold::Up ? Sim::Up : arm.follow || wide ? v : aim;
+      e.gunDir = dir;
+      return ArmMuzzle(e, arm, dir, 1);
+    case Twin: {
+      const float c = Cross(aim, v);
+      const int side = std::abs(c) < 0.02f ? (e.armSide < 0 ? 1 : -1) : c > 0 ? 1 : -1;
+      dir = arm.follow ? v : aim;
+      e.armSide = side;
+      (side > 0 ? e.gunDir : e.gunDir2) = dir;
+      return ArmMuzzle(e, arm, dir, side);
+    }
+    case Thrust:
+      dir = wide ? v : aim;
+      return wide ? torso + v * 0.6f : ArmMuzzle(e, arm, aim, 1);
+    case ArmHold::Throw:
+      dir = e.gunDir = v;
+      return ArmMuzzle(e, arm, v, 1);
+    case Ground:
+      dir = v;
+      return ArmMuzzle(e, arm, DirectionOr(e.gunDir, 0.1f, aim), 1);
+    default:
+      dir = v;
+      if (arm.follow) e.gunDir = v;
+      return torso + v * ArmReach(arm);
+  }
+}
+
+void BossHands::Fire(Bullet& b) {
+  if (arm.hold == ArmHold::None || !Near(b.pos)) return;
+  const float speed = Length(b.vel);
+  if (speed < 1) return;  // hangs in the air
+  const Vec2 v = b.vel / speed;
+  Act(v);
+  if (arm.hold == Rest || arm.hold == Raise || arm.hold == Push) return;
+  Vec2 dir;
+  Vec2 muzzle = MuzzleFor(v, dir);
+  // Within its volley the bullet keeps its place to the side.
+  const Vec2 off = b.pos - torso;
+  muzzle = Within(Reach(), muzzle + off - dir * Dot(off, dir));
+  if (w.SolidAt(muzzle)) return;
+  const float distance = std::max(Dist(seen.Torso(), torso), Dist(muzzle, torso) + 0.6f);
+  const Vec2 heading = b.pos + v * distance - muzzle;
+  if (Length(heading) > 0.2f) b.vel = Normalized(heading) * speed;
+  b.pos = muzzle;
+  left = muzzle;
+}
+
+void BossHands::Throw(Bomb& b) {
+  if (arm.hold == ArmHold::None) return;
+  const Vec2 aim = AimNow(), dir = DirectionOr(b.to - torso, 0.1f, aim);
+  Turn(dir);
+  acted = true;
+  if (b.dur < 0.2f || !Near(b.from) || (arm.hold != ArmHold::Throw && arm.hold != Ground)) return;
+  const Vec2 hand = ArmMuzzle(e, arm, arm.hold == Ground ? DirectionOr(e.gunDir, 0.1f, aim) : dir, 1);
+  if (w.SolidAt(hand)) return;
+  b.from = b.pos = hand;
+  left = hand;
+}
+
+void BossHands::Show(Vec2& from, Vec2& dir, float bullets) {
+  if (arm.hold == ArmHold::None || !Near(from)) return;
+  const Vec2 aim = AimNow(), v = DirectionOr(dir, 0.1f, aim);
+  Act(v);
+  if (arm.hold == Rest || arm.hold == Raise || arm.hold == Push) return;
+  Vec2 at;
+  if (bullets < 8 && left) {
+    at = *left;
+  } else {
+    switch (arm.hold) {
+      case Aim:
+      case Twin:
+      case Hip:
+      case Thrust:
+        at = ArmMuzzle(e, arm, arm.follow ? v : aim, 1);
+        break;
+      case ArmHold::Up:
+        dir = Sim::Up;
+        at = ArmMuzzle(e, arm, Sim::Up, 1);
+        break;
+      case ArmHold::Throw:
+        at = ArmMuzzle(e, arm, v, 1);
+        break;
+      case Ground:
+        at = ArmMuzzle(e, arm, DirectionOr(e.gunDir, 0.1f, aim), 1);
+        break;
+      default:
+        return;
+    }
+  }
+  from = Within(Reach() + 0.3f, at);
 }
 
 }  // namespace Dravo::Sim

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -69,8 +70,39 @@ BossArm ArmOf(const Enemy& e);
 BossArm ArmAtRest(const Enemy& e);
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
 Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
-void ArmsAfter(World& w, Enemy& e, const Quarry& seen, Vec2 torso, size_t bullets0, size_t bombs0, size_t events0,
-               bool tele0);
+
+// A boss's hands in one tick of a move: where what he fires and throws begins, and how his weapon turns with it.
+// Scripts measure from his chest; whatever they send out close to it leaves from the muzzle or the hand, and still goes
+// where it was aimed.
+class BossHands {
+ public:
+  BossHands(World& w, Enemy& e, const Quarry& seen, Vec2 torso);
+
+  void Fire(Bullet& b);
+  void Throw(Bomb& b);
+  void Show(Vec2& from, Vec2& dir, float bullets);  // places what the screen shows of it; comes after Fire and Throw
+  void Strike(Vec2 dir);
+  void Point(Vec2 dir);  // the weapon alone
+  void Warn();
+  void EndWarning();
+
+ private:
+  Vec2 AimNow() const;
+  bool Near(Vec2 p) const;
+  float Reach() const;
+  Vec2 Within(float most, Vec2 p) const;
+  Vec2 MuzzleFor(Vec2 v, Vec2& dir);
+  void Turn(Vec2 dir);
+  void Act(Vec2 dir);  // of several shots in a tick the first turns the arm
+
+  World& w;
+  Enemy& e;
+  const Quarry& seen;
+  const Vec2 torso;
+  const BossArm arm;
+  bool turned = false, acted = false;
+  std::optional<Vec2> left;  // where the last shot or throw began
+};
 
 // --- BossEffects.cpp
 void WipeBossFx(World& w);

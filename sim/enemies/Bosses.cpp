@@ -86,13 +86,9 @@ void BossTick(World& w, Enemy& e, const Quarry& seen, float dt) {
   const float before = e.clock;
   e.clock += kit.speed[size_t(e.phase)] * dt;
   MoveFrame frame(w, e, seen, w.map->rooms[size_t(e.room)], before, dt);
-  const size_t bullets0 = w.bullets.size(), bombs0 = w.bombs.size(), events0 = w.events.size();
-  const bool tele0 = e.telegraph;
   const MoveScript script = ScriptOf(e.state);
   const bool ended = !script || script(frame);
-  if (frame.Cut()) return;
-  ArmsAfter(w, e, seen, frame.torso, bullets0, bombs0, events0, tele0);
-  if (!ended) return;
+  if (frame.Cut() || !ended) return;
   e.state = Move::Idle;
   e.clock = RestAfter(w, e.phase);
   e.telegraph = false;

@@ -20,6 +20,7 @@
 namespace Dravo::Sim {
 
 enum class Harm;
+class BossHands;
 
 // How one kind of enemy fights. Every Brain has a row in Brains.cpp, or the game does not build.
 struct BrainRow {
@@ -44,7 +45,7 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& seen, float dt);
 void StrikeAt(World& w, Enemy& e, const Quarry& seen, int halves, Vec2 from, Harm how = {});
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life);  // any bullet of an enemy's own
 void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine);
-void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even);
+void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even, BossHands* hands = nullptr);
 bool SeesPlayer(const World& w, const Enemy& e, const Quarry& seen);
 bool CanHit(const World& w, Vec2 from, Vec2 feet);  // whoever stands there with a shot; what flies asks the same cover
 Vec2 PickPosition(World& w, Enemy& e, const Quarry& seen, float minD, float maxD);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/content/Stats.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Quarry.h"
 #include "sim/world/Boons.h"
@@ -461,14 +462,16 @@ Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life)
   return b;
 }
 
-void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even) {
-  const Vec2 from = Torso(e) + dir * 0.35f;
+void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even, BossHands* hands) {
+  Vec2 from = Torso(e) + dir * 0.35f;
   for (int i = 0; i < n; ++i) {
     const float angle = n == 1 ? w.rng.Range(-spread / 4, spread / 4)
                         : even ? -spread / 2 + spread * Clamp01(float(i) / float(n - 1))
                                : w.rng.Range(-spread / 2, spread / 2);
-    ShotOf(w, e, from, Rot(dir, angle), speed * (1 + 0.015f * float(w.run.floor)), 5);
+    Bullet* b = ShotOf(w, e, from, Rot(dir, angle), speed * (1 + 0.015f * float(w.run.floor)), 5);
+    if (hands) hands->Fire(*b);
   }
+  if (hands) hands->Show(from, dir, float(n));
   w.Emit(EnemyShotEvent{e.id, from, dir, float(n)});
 }
 

@@ -44,7 +44,8 @@ struct MoveFrame {
         xMin(float(itsRoom.rect.x)),
         xMax(float(itsRoom.rect.x + itsRoom.rect.w)),
         yMin(float(itsRoom.rect.y)),
-        yMax(float(itsRoom.rect.y + itsRoom.rect.h)) {}
+        yMax(float(itsRoom.rect.y + itsRoom.rect.h)),
+        hands(world, boss, quarry, torso) {}
 
   World& w;
   Enemy& e;
@@ -57,6 +58,7 @@ struct MoveFrame {
   const Vec2 theirFeet, toThem;  // as they stood when the tick began, and the way there
   const Vec2 perp;
   const float xMin, xMax, yMin, yMax;
+  BossHands hands;
 
   // True on the one tick in which the clock reaches x.
   bool At(float x) const { return before < x && x <= e.clock; }
@@ -67,12 +69,18 @@ struct MoveFrame {
   bool Cut() const { return e.dead || e.transT > 0 || e.state != move; }
 
   // `reach`: how far the danger goes that a line warns of; 0: it flies on like a shot.
-  void Tele(float time, bool line, float reach = 0) const { Sim::Tele(w, e, time, line, reach); }
-  void Begin(float time, bool line, float reach = 0) const {
+  void Tele(float time, bool line, float reach = 0) {
+    Sim::Tele(w, e, time, line, reach);
+    hands.Warn();
+  }
+  void Begin(float time, bool line, float reach = 0) {
     e.step = 1;
     Tele(time, line, reach);
   }
-  void TeleOff() const { e.telegraph = false; }
+  void TeleOff() {
+    if (e.telegraph) hands.EndWarning();
+    e.telegraph = false;
+  }
 
   // Shots made on a cadence of plain time.
   bool Due(float cadence) const {
@@ -81,8 +89,14 @@ struct MoveFrame {
     return true;
   }
 
-  Bullet* Shot(Vec2 from, Vec2 dir, float speed, float life, Missile proj = Missile::Bullet) const {
-    Bullet* b = ShotOf(w, e, from, dir, speed, life);
+  Bullet* Shot(Vec2 from, Vec2 dir, float speed, float life, Missile proj = Missile::Bullet) {
+    Bullet* b = Place(from, dir, speed, life, proj);
+    hands.Fire(*b);
+    return b;
+  }
+  // A bullet that comes from no weapon: it begins exactly there, even beside him.
+  Bullet* Place(Vec2 at, Vec2 dir, float speed, float life, Missile proj = Missile::Bullet) const {
+    Bullet* b = ShotOf(w, e, at, dir, speed, life);
     b->proj = proj;
     return b;
   }
@@ -101,10 +115,21 @@ struct MoveFrame {
       b->vel = Normalized(theirTorso - b->pos) * 8;
     }
   }
-  void Bang(Vec2 dir, float bullets) const { w.Emit(EnemyShotEvent{e.id, torso, dir, bullets}); }
-  void Volley(Vec2 dir, int n, float spread, float speed) const { EnemyFire(w, e, dir, n, spread, speed, true); }
-  void Threw() const { Threw(atThem); }
-  void Threw(Vec2 dir) const { w.Emit(ThrowEvent{e.id, torso, dir}); }
+  void Ring(int n, float speed, float offset) {
+    for (int i = 0; i < n; ++i) Shot(torso, Rot(Right, float(i) * 360 / float(n) + offset), speed, 4);
+  }
+  void Volley(Vec2 dir, int n, float spread, float speed) { EnemyFire(w, e, dir, n, spread, speed, true, &hands); }
+  void Bang(Vec2 dir, float bullets) {
+    Vec2 muzzle = torso;
+    hands.Show(muzzle, dir, bullets);
+    w.Emit(EnemyShotEvent{e.id, muzzle, dir, bullets});
+  }
+  void Threw() { Threw(atThem); }
+  void Threw(Vec2 dir) {
+    Vec2 hand = torso;
+    hands.Show(hand, dir, 0);
+    w.Emit(ThrowEvent{e.id, hand, dir});
+  }
 
   void Say(std::string_view text, float seconds, float height = 2.8f, uint32_t color = Amber) const {
     w.Emit(TextEvent{e.id, e.pos + Vec2{0, height}, seconds, text, color, true});
@@ -138,7 +163,10 @@ struct MoveFrame {
     e.memo += degreesASecond * dt;
     StepTo(e.target + Rot(Right, e.memo) * radius, speed);
   }
-  bool Strike(Vec2 dir, float reach, float halfAngle) const { return MeleeArc(w, e, seen, dir, reach, halfAngle); }
+  bool Strike(Vec2 dir, float reach, float halfAngle) {
+    hands.Strike(dir);
+    return MeleeArc(w, e, seen, dir, reach, halfAngle);
+  }
   void BreakProps(Vec2 p, float radius) const {
     for (size_t i = 0; i < w.props.size(); ++i) {
       Prop& prop = *w.props[i];
@@ -157,16 +185,17 @@ struct MoveFrame {
     w.bossFx->falling.push_back({p, delay, false, bullets});
     Mark(p, delay);
   }
-  Bomb* Lob(BombKind kind, Vec2 from, Vec2 to, float dur) const {
+  Bomb* Lob(BombKind kind, Vec2 from, Vec2 to, float dur) {
     Bomb* b = w.Make<Bomb>();
     b->kind = kind;
     b->from = b->pos = from;
     b->to = to;
     b->dur = dur;
     b->src = e.def->id;
+    hands.Throw(*b);
     return b;
   }
-  Bomb* Dynamite(Vec2 from, Vec2 to, float dur, float fuse, float radius) const {
+  Bomb* Dynamite(Vec2 from, Vec2 to, float dur, float fuse, float radius) {
     Bomb* b = Lob(BombKind::Dynamite, from, to, dur);
     b->fuse = fuse;
     b->radius = radius;

@@ -48,10 +48,11 @@ bool RopeSweep(F& f) {
   if (f.Between(0.5f, 2)) {
     f.TeleOff();
     const Vec2 dir = Rot(f.atThem, 330 * (f.e.clock - 0.5f));
+    f.hands.Point(dir);
     for (int l = 1; l <= Reach::RopeKnots; ++l) {
       const Vec2 p = f.torso + dir * (Reach::RopeKnot * float(l));
       if (f.w.SolidAt(p)) break;
-      f.Shot(p, Right, 0.01f, 0.045f, Missile::Bola);
+      f.Place(p, Right, 0.01f, 0.045f, Missile::Bola);
     }
   }
   return f.e.clock > 2.2f;
@@ -119,7 +120,7 @@ bool DustCircuit(F& f) {
     const Vec2 goal = corners[int(e.memo) % 4];
     if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) e.memo += 1;
     if (f.Due(0.16f))
-      F::Hold(f.Shot(e.pos + Vec2{0, 0.3f}, f.theirFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f, true);
+      F::Hold(f.Place(e.pos + Vec2{0, 0.3f}, f.theirFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f, true);
   }
   return e.clock > 2.8f;
 }
@@ -224,7 +225,7 @@ bool Wake(F& f) {
     const float weave = 60 * std::sin(5 * e.clock);
     f.Walk(f.theirFeet + Rot(f.toThem, weave) * 0.5f, 6.5f);
     if (f.Due(0.22f)) {
-      Bullet* mine = f.Shot(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, Missile::Pellet);
+      Bullet* mine = f.Place(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, Missile::Pellet);
       mine->split = 4;
       F::Hold(mine, 0.9f);
       f.Mark(e.pos, 0.9f);

@@ -29,7 +29,7 @@ bool GoldRain(F& f) {
       if (std::abs(x - gap) < 1.2f) continue;
       const Vec2 p = Inward(f.w, {x, f.yMax - 0.5f}, Down);
       if (f.w.SolidAt(p)) continue;
-      Bullet* coin = f.Shot(p, Down, 5, 6, Missile::Gold);
+      Bullet* coin = f.Place(p, Down, 5, 6, Missile::Gold);
       F::Hold(coin, f.w.rng.Range(0.2f, 0.7f));
     }
   }
@@ -60,7 +60,7 @@ bool RailSpikes(F& f) {
     for (int l = 0; l < 3; ++l) {
       const Vec2 p = l == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.8f, 3);
       if (!f.Open(p, 0.5f)) continue;
-      Bullet* spike = f.Shot(p, Up, 0.01f, 0.1f, Missile::Spike);
+      Bullet* spike = f.Place(p, Up, 0.01f, 0.1f, Missile::Spike);
       spike->split = 8;
       F::Hold(spike, 1 + 0.25f * float(l));
       f.Mark(p, spike->wait);
@@ -101,7 +101,7 @@ bool Dragnet(F& f) {
     for (int l = 0; l < 16; ++l) {
       if (l == gap || l == (gap + 1) % 16 || l == (gap + 8) % 16) continue;
       const Vec2 p = f.theirFeet + Rot(Right, 22.5f * float(l)) * 5;
-      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.theirFeet - p, 3.2f, 2.2f), 0.6f);
+      if (!f.w.SolidAt(p)) F::Hold(f.Place(p, f.theirFeet - p, 3.2f, 2.2f), 0.6f);
     }
   }
   return f.e.clock > 2.2f;

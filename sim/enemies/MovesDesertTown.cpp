@@ -206,7 +206,7 @@ bool DealCards(F& f) {
   if (f.At(0.3f)) {
     for (int l = 0; l < 5; ++l) {
       const Vec2 p = f.torso + Rot(f.atThem, 30 * float(l) - 60) * 1.5f;
-      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, f.atThem, 12, 4, Missile::Card), 0.55f + 0.22f * float(l), true);
+      if (!f.w.SolidAt(p)) F::Hold(f.Place(p, f.atThem, 12, 4, Missile::Card), 0.55f + 0.22f * float(l), true);
     }
   }
   return f.e.clock > 1.9f;
@@ -248,7 +248,7 @@ bool AllIn(F& f) {
   if (f.At(0.35f)) {
     for (int l = 0; l < 12; ++l) {
       const Vec2 p = f.torso + Rot(Right, 30 * float(l)) * 2.2f;
-      if (!f.w.SolidAt(p)) F::Hold(f.Shot(p, Right, 8.5f, 4, Missile::Gold), 0.75f + 0.06f * float(l), true);
+      if (!f.w.SolidAt(p)) F::Hold(f.Place(p, Right, 8.5f, 4, Missile::Gold), 0.75f + 0.06f * float(l), true);
     }
   }
   return f.e.clock > 2.1f;

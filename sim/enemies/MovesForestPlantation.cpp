@@ -100,7 +100,7 @@ bool ThrowNet(F& f) {
     for (int i = 0; i < 12; ++i) {
       const Vec2 p = e.target + Rot(Right, 30 * float(i)) * 2.6f;
       if (f.w.SolidAt(p)) continue;
-      Bullet* bola = f.Shot(p, e.target - p, 3, 2.4f, Missile::Bola);
+      Bullet* bola = f.Place(p, e.target - p, 3, 2.4f, Missile::Bola);
       bola->root = true;
       F::Hold(bola, 0.45f);
     }
@@ -235,10 +235,10 @@ bool ParasolSpin(F& f) {
 bool Faint(F& f) {
   if (f.At(0.1f)) f.Say("Oh! I feel quite faint...", 1, 2.6f);
   if (f.At(1.1f)) {
-    RingBurst(f.w, f.torso, 16, 1, &f.e, 5.5f, 0);
+    f.Ring(16, 5.5f, 0);
     f.Bang(Right, 16);
   }
-  if (f.At(1.45f)) RingBurst(f.w, f.torso, 16, 1, &f.e, 5.5f, 11.25f);
+  if (f.At(1.45f)) f.Ring(16, 5.5f, 11.25f);
   return f.e.clock > 2;
 }
 
@@ -258,7 +258,7 @@ bool RoseHedge(F& f) {
         const float b = -4.5f + 0.6f * float(i);
         if (std::abs(b - gap) < 0.8f) continue;
         const Vec2 p = e.target + across * (2.4f * side) + along * b;
-        if (f.Open(p, 0.3f)) F::Hold(f.Shot(p, across * -side, 3, 2.2f, Missile::Spike), 0.8f);
+        if (f.Open(p, 0.3f)) F::Hold(f.Place(p, across * -side, 3, 2.2f, Missile::Spike), 0.8f);
       }
     }
   }

@@ -144,7 +144,7 @@ bool Summon(F& f) {
 bool Ring(F& f) {
   if (f.At(0.2f) || f.At(0.75f) || f.At(1.3f)) {
     ++f.e.step;
-    RingBurst(f.w, f.torso, 4 * f.phase + 18, 1, &f.e, 6.5f, 9 * float(f.e.step));
+    f.Ring(4 * f.phase + 18, 6.5f, 9 * float(f.e.step));
     f.Bang(Right, 18);
   }
   return f.e.clock > 1.7f;
@@ -338,7 +338,7 @@ bool Knives(F& f) {
     for (int i = -2; i <= 2; ++i) {
       f.Shot(hand, Rot(f.atThem, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, Missile::Knife);
     }
-    f.w.Emit(ThrowEvent{f.e.id, hand, f.atThem});
+    f.Threw();
   }
   return f.e.clock > 1.5f + 0.24f * float(f.phase);
 }
@@ -369,7 +369,7 @@ bool Lasso(F& f) {
       bola->root = true;
       bola->r = 0.22f;
     }
-    f.w.Emit(ThrowEvent{f.e.id, hand, f.atThem});
+    f.Threw();
   }
   return e.clock > 1.7f;
 }

@@ -396,3 +396,18 @@ TEST_F(Bosses, EverybodyStandsStillWhileOneIsIntroduced) {
   w->dog->pos = w->boss->pos + Vec2{0.9f, 0};
   EXPECT_FALSE(moves());
 }
+
+// What is seen of a shot and the bullet itself begin at the muzzle, and the bullet still flies at the rider.
+TEST_F(Bosses, FireFromTheirWeapons) {
+  Enemy& e = Boss("boss_marshal");
+  Begin(e, Move::TrickShot);
+  const Quarry seen{p.pos, {}};
+  MoveFrame frame(*w, e, seen, room, 0, 1 / 60.f);
+  e.aim = frame.atThem;
+  const Bullet* b = frame.Shot(frame.torso, frame.atThem, 9, 3);
+  frame.Bang(frame.atThem, 1);
+  const Vec2 muzzle = ArmMuzzle(e, ArmOf(e), e.aim, 1);
+  EXPECT_LT(Dist(b->pos, muzzle), 0.01f);
+  EXPECT_LT(Dist(w->events.back().pos, muzzle), 0.01f);
+  EXPECT_LT(AngleBetween(b->vel, frame.theirTorso - b->pos), 0.5f);
+}
