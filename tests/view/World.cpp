@@ -83,6 +83,7 @@ struct Peek {
     return nullptr;
   }
   float WaveReach() const { return view.warnings.waves.at(0).r; }
+  bool Warns() const { return !view.warnings.waves.empty() || !view.warnings.timed.empty(); }
   float MarkedFor() const { return view.warnings.timed.at(0).t; }
   float LaneShownFor() const {
     for (const auto& fx : view.fx.live) {
@@ -160,8 +161,11 @@ TEST(WorldView, ChangesFloors) {
     constexpr std::string_view stops[] = {"desert", "town",   "forest", "plantation", "city",
                                           "mine",   "canyon", "bayou",  "fort"};
     if (Engine::FrameNumber() % 15 != 14 || floors == std::size(stops)) return;
+    p.Happened({Ev::Target, p.world->player.pos, {}, 9, "", White});
+    p.Happened({Ev::Shock, p.world->player.pos, {1, 0}, 9, "", White});
     p.world->NewFloor(p.world->run.floor, std::string(stops[floors++]));
     p.EnterFloor();
+    EXPECT_FALSE(Peek{*p.view}.Warns());
   };
   play.end = [&](Play&) { EXPECT_EQ(floors, 9u); };
   play.Run({.frames = 160});

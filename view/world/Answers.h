@@ -31,7 +31,7 @@ class Answers : Painter {
         scenery(land) {}
 
   void Bind();
-  void TellWhenSafe();  // what has to wait for it, once a frame
+  void TellWhenSafe();  // news that waits until no fuse burns; once a frame
 
   // === Events.cpp: the rider's own shots, blows and reloads
   void OnShot(const SimEvent& e);
@@ -140,7 +140,7 @@ class Answers : Painter {
   void ShowDamage(const EnemyHurtEvent& e, Vec2 top);
   const Enemy* Alive(int id) const;
   Foe* Seen(int id) const;                           // also who has just died
-  std::vector<Engine::Rect> Covering(Vec2 p) const;  // the ground there
+  std::vector<Engine::Rect> Covering(Vec2 p) const;  // things that hide the ground there
   Vec2 OverHead(const Enemy& who, float room) const;
   float HarmAt(Vec2 marked) const;
   void Mark(const Enemy* who, Color c, float life, float rise);
@@ -160,7 +160,7 @@ class Answers : Painter {
   Monte& monte;
   Scenery& scenery;
 
-  bool roomCleared = false, gateNear = false;  // to be told
+  bool roomCleared = false, gateNear = false;  // news that still has to be told
   double toldT = -9, shoutEnds = 0;
   std::array<int, 7> tune{};  // of the harmonica, in semitones
   int tuneAt = 7;

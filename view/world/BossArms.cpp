@@ -141,7 +141,7 @@ struct BossArms::Rig {
   SpriteItem wake;
 
   bool FromSide() const { return std::abs(d.x) > 0.9f; }
-  // Of whom one sees the back, one also sees nothing that he holds before his chest.
+  // Seen from behind, his body hides what he holds before his chest.
   int Side(Vec2 aim) const { return aim.y > (d.y > SeenFromBehind ? -0.3f : Behind) ? behind : front; }
   // What he strikes with passes over whatever lies between him and its head.
   int Across(Vec2 aim) const {
@@ -178,8 +178,8 @@ struct BossArms::Rig {
     }
   }
 
-  // What hangs from a hand that one sees lies over his coat, and his fist over that. Only of whom one sees the back it
-  // may be beyond him.
+  // What hangs from his hand is drawn over his coat, and his fist over that. Only when he is seen from behind may it
+  // lie behind him.
   int Hanging(const Hand& hand) const { return hand.front || d.y <= SeenFromBehind ? front : behind; }
 
   void RestOff() {

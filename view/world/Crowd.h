@@ -17,11 +17,11 @@ class Crowd : Painter {
 
  private:
   struct Standing {
-    Foe* foe = nullptr;  // none: is drawn exactly where he is
+    Foe* foe = nullptr;  // none: the rider or a human boss, who never makes room
     Vec2 at, apart;
     float half = 0;  // of its width
     bool flies = false, yields = false;
-    bool before = false;  // somebody else
+    bool before = false;  // stands in front of somebody else
   };
   static void Part(Standing& one, Standing& other);
   void KeepOffWalls(Standing& one) const;

@@ -26,9 +26,9 @@ class Effects {
     SpriteItem item;
     std::unique_ptr<Engine::TextItem> words;  // instead of the picture
     Vec2 aside;                               // of words that made room
-    bool mark = false;                        // over a head, where it stays
+    bool mark = false;                        // a warning over a head, where it stays
     bool said = false;                        // on a dark plate, to be read before anything
-    bool placed = false;                      // had a place in the last frame
+    bool placed = false;                      // its words found room in the last frame
     int damage = 0, blows = 0;                // that a number tells of
     float size = 1;                           // of such a number
     int wounded = 0;                          // the id of whom it belongs to
@@ -47,12 +47,12 @@ class Effects {
     bool body = false;               // somebody who falls
     bool rolls = false;              // over land, also where it hides a room
     bool warns = false;              // of a boss's blow
-    bool slowed = false;             // with the enemies, whose doing it announces
-    bool rides = false;              // along with the rider
+    bool slowed = false;             // runs on the enemies' time, which may be slowed
+    bool rides = false;              // moves along with the rider
     float blast = 0;                 // the reach of one that burns
     int layer = 0;                   // of such a fire: smoke, rims, hearts
-    int barrel = 0;                  // of whose gun it stays at the end
-    const Enemy* speaker = nullptr;  // whose words go with him
+    int barrel = 0;                  // whose barrel it stays at: the shooter's id
+    const Enemy* speaker = nullptr;  // whom it goes along with
     Vec2 heard;                      // where he was in the last frame
     std::vector<Engine::Rect> lit;   // tiles: it shows only there
     std::function<void(Fx&)> done;   // what it leaves

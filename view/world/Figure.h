@@ -24,10 +24,10 @@ struct Figure {
   bool seen = false;  // in this frame
   bool fresh = true;  // since it came into view
   bool casts = true;  // a shadow of its shape, besides the one below it
-  float lies = 0;     // so deep in water where there is some
+  float lies = 0;     // how deep it lies in water, where there is some
   float emitT = 0;    // until it next throws off sparks or dust
-  float named = 1;    // 0: its name keeps off somebody's face
-  Vec2 apart;         // from others: so far off its place it is drawn
+  float named = 1;    // opacity of its name, which goes rather than cover a face
+  Vec2 apart;         // how far off its place it is drawn, clear of others
 };
 
 // Somebody who fights: the rider and whoever is after him.
@@ -37,7 +37,7 @@ struct Fighter : Figure {
   float landT = 0;    // until he has straightened up after a leap, or the rider after his last step
   float ghostT = 0;   // until he next leaves his shape in the air
   float before = 0;   // 1: somebody stands right behind him, or anywhere near the rider
-  bool lost = false;  // behind something
+  bool lost = false;  // hidden behind something
   float appears = 0;  // 1: he shines through it
 };
 

@@ -12,11 +12,11 @@ struct Foe : Fighter {
   float rise = 0;       // of the step that he takes
   float gunUp = 0;      // 1: levelled at somebody, 0: lowered
   float lean = 0;       // from -1, drawn back for a blow, to 1, thrown into it
-  Vec2 shoved;          // by a shot that hit him
+  Vec2 shoved;          // how far a shot that hit him has pushed him
   Vec2 looks;           // where a boss or an animal is seen to look
   float warned = 0;     // seconds from a warning to its blow
   bool armed = false;   // with a gun that stays when he dies; what may blow up does not
-  Color dye{0, 0, 0};   // of his clothes, off the ground's colour
+  Color dye{0, 0, 0};   // added to dark clothes, so that they differ from the ground
   bool singed = false;  // a boss stands in flames
 
   // Of animals, above all the great ones.

@@ -37,7 +37,7 @@ Color Suffering(const Enemy& e) {
 
 }  // namespace
 
-// His own colours in this light, off those of the ground. Who is about to strike keeps them: a red edge warns.
+// His own colours in this light, a little away from the ground's. Before a blow they stay: a red edge warns of it.
 void Foes::Colors(Foe& a, const Enemy& e, bool friendly) {
   const EnemyDef& def = *e.def;
   const Color c = Art::C(def.tint) * lights.OnFigures(e.pos) * Suffering(e);

@@ -85,7 +85,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   sightLines.Sync(a, e, aims);
 }
 
-// By way of the views between.
+// Turns him step by step through the views between, never at once.
 Vec2 Foes::TurnsTo(Foe& a, Vec2 dir, float dt) {
   const float turned = a.looks == Vec2() ? Angle(dir) : Angle(a.looks),
               left = std::remainder(Angle(dir) - turned, 360.f);
@@ -351,7 +351,7 @@ void Foes::States(Foe& a, const Enemy& e, bool friendly, float dt) {
   }
 }
 
-// Grown, frightened or marked, on top of whatever the body does.
+// What the rider's items have done to him: he is larger, cowers, or has a sign over his head.
 void Foes::ItemPose(Foe& a, const Enemy& e, float dt) {
   const float size = float(e.def->scale);
   if (e.grown) {

@@ -47,7 +47,7 @@ class Foes : Painter {
   Blazes& blazes;
   Beasts beasts;
   SightLines sightLines;
-  int introStep = -1;  // as a boss enters; the last one is a stomp
+  int introStep = -1;  // the last step of a boss who enters, as already shown
 };
 
 }  // namespace Dravo::View

@@ -37,7 +37,7 @@ struct Frame {
   std::vector<Engine::Rect> plates;  // of wares and people in this frame: other words keep clear of them
 };
 
-// Whoever draws a part of the world calls what is in the frame by its name.
+// The base of all who draw a part of the world: gives them what the frame holds, under the same names.
 class Painter {
  protected:
   explicit Painter(Frame& f);

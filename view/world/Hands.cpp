@@ -55,7 +55,7 @@ struct Hero::Hold {
   float drawn = !thrown ? 0 : does.windT > 0 && def.windup > 0 ? 1 - does.windT / def.windup : does.bowCharge;
   bool winds = drawn > 0.4f || (whip && does.windT > 0);
   bool beside = thrown && winds && p.aim.y < Front;  // his face, which stays free
-  // Whose back one sees strikes beyond his body; a gun he raises beside it, in full view.
+  // Seen from behind, his body hides what he strikes or throws with. A gun he raises beside it, in full view.
   bool behind = HeldBehind(p.aim) && (byHand || thrown || def.hold == HoldMode::Draw);
   float aimed = Angle(p.aim), side = p.aim.x < 0 && !beside ? -1 : 1;
   float reloaded = does.reloading ? Clamp01(does.reloadT / std::max(does.reloadTotal, 0.01f)) : 0;

@@ -19,11 +19,11 @@ class Hero : Painter {
   void Bind();
   void Sync(float dt);
   void SyncItemKit(float dt);  // what his items show around him
-  void SyncRodeo();            // everything is grey while the bull runs, but for the one it is after
+  void SyncRodeo();            // while the bull runs, all is grey but the enemy that it is after
 
   Fighter& Self() const;
   std::array<const SpriteItem*, 4> Hands() const { return {&barrel, &hand, &otherHand, &round}; }
-  Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;  // before he is drawn with it
+  Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;  // also before he is drawn with that gun
 
   // What he does, as it happens.
   void Fires(bool big) { recoil = big ? 1.6f : 1; }

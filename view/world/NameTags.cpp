@@ -76,7 +76,7 @@ Vec2 NameTags::OffWall(Engine::Rect box) const {
   return {};
 }
 
-// A name over somebody else's head would be taken for his, or hers who lies in bed; a horse has no other face either.
+// A name over somebody else's head would be taken for theirs. People in bed and horses count, too.
 bool NameTags::HidesFace(const Engine::Rect& plate, const Npc& own) const {
   const auto face = [&](Vec2 at) { return Touch(plate, {at.x - 0.3f, at.y - 0.3f, 0.6f, 0.6f}); };
   const auto stands = [&](const Npc* n) {
@@ -89,7 +89,7 @@ bool NameTags::HidesFace(const Engine::Rect& plate, const Npc& own) const {
   const auto horse = [&](const Npc* n) {
     return n->creature == Creature::Horse && Touch(plate, {n->pos.x - 1, n->pos.y, 2, 1.2f});
   };
-  // Nor does a name go along over what lies open on a desk.
+  // What lies open on a desk stays free as well.
   const auto desk = [&](const Prop* p) {
     return p->art == "desk" && Touch(plate, {p->pos.x - 0.9f, p->pos.y, 1.8f, 1.1f});
   };
@@ -99,7 +99,7 @@ bool NameTags::HidesFace(const Engine::Rect& plate, const Npc& own) const {
 
 void NameTags::Write(Figure& a, const Npc& n, float dt) {
   const std::string_view trade = Trade(n);
-  // On the way through town his words have his name above them, and he himself may walk below them.
+  // While the sheriff shows the town there are no names: his own stands over what he says, and he may walk below it.
   a.label.on = !trade.empty() && !n.name.empty() && n.creature == Creature::Person && !n.used && !Town::Escorting(*w);
   a.tag.on = a.label.on;
   if (!a.label.on) return;
@@ -122,7 +122,7 @@ void NameTags::Write(Figure& a, const Npc& n, float dt) {
       return;
     }
   }
-  // Half a name under the purse is nobody's.
+  // A name that the display covers in part is not shown at all: nobody could read it.
   const bool hides = UnderDisplay(box) > 0 || (indoors && HidesFace(box, n));
   constexpr float fade = 0.25f;
   a.named = Clamp01(a.named + (hides ? -dt : dt) / fade);

@@ -18,7 +18,7 @@ class Shots : Painter {
   // Since the last frame.
   struct Fired {
     int by;
-    Vec2 muzzle, tip;  // of the rules, and where the barrel is seen to end
+    Vec2 muzzle, tip;  // where the rules let it begin, and where the barrel is drawn
     bool enemy;
   };
   void Add(const Fired& shot) { fired.push_back(shot); }
@@ -31,8 +31,8 @@ class Shots : Painter {
   struct Shot : Figure {
     std::string_view lead;  // the picture of what an enemy's gun fires
     float flown = 0;        // seconds since it came into view
-    Vec2 leaves;            // so far off its path it left the barrel
-    float ahead = 0;        // of its place, as it leaves
+    Vec2 leaves;            // how far off its path it left the barrel
+    float ahead = 0;        // how far it is drawn ahead of its place as it leaves
     bool close = false;     // to another one: its tail is thin
   };
   void Sync(const Bullet& b, float dt);

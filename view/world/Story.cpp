@@ -168,7 +168,7 @@ void Answers::OnText(const TextEvent& e) {
   words.pos = w->player.pos + Vec2{w->player.aim.x < 0 ? 1.75f : -0.8f, 0.4f};
 }
 
-// Nothing is over while a fuse burns. Then the gate of the boss has its say, at the gate, to whoever stands there.
+// A cleared room is announced once no fuse burns in it. After that comes the warning at the boss's gate, if he is near.
 void Answers::TellWhenSafe() {
   constexpr double apart = 1.8;
   constexpr float reach = 7;

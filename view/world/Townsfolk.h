@@ -21,8 +21,8 @@ class Townsfolk : Painter {
     float workT = 0;  // the clock of what somebody does
     int lastAct = 0;
     float hereT = 0;  // since a horse that was bought has arrived
-    float side = 0;   // of the rider's way, on which a coach passes him
-    float aside = 0;  // by how much, off its own way
+    float side = 0;   // on which side a coach passes the rider
+    float aside = 0;  // how far it leaves its lane for that
   };
   void Sync(const Npc& n, float dt);
   void SyncPerson(Resident& a, const Npc& n, float dt);

@@ -31,6 +31,7 @@ void WorldView::Bind(const WorldState& world) {
   blazes.Clear();
   ground.Bake(world);
   fx.Enter(world, ground.floor);
+  warnings.CallOff();
   fog.Bind(world);
   outside.Bind(world, ground, fog);
   scenery.Bind(world, ground);

@@ -22,7 +22,7 @@
 
 namespace Dravo::View {
 
-// Made before those who draw in it.
+// A base, so that the frame exists before the members that refer to it.
 struct Framed {
   Frame now;
 };

@@ -110,7 +110,7 @@ void Answers::Sheds(const Enemy* who, Vec2 at, Vec2 away) {
   }
 }
 
-// Or it would hang in the air behind a charge.
+// Moves an effect along with somebody. Else it would hang in the air behind him when he charges.
 void Answers::GoesWith(Effects::Fx& mark, const Enemy* who) {
   mark.speaker = who;
   if (who) mark.heard = who->pos;
@@ -189,7 +189,7 @@ void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
   }
 }
 
-// Nothing for whoever is no fighter, whatever an event says.
+// None where the id belongs to no enemy and no ally.
 Foe* Answers::Seen(int id) const {
   return dynamic_cast<Foe*>(Find(id));
 }
