@@ -76,7 +76,7 @@ TEST(Content, TablesByStopHaveRoomForEach) {
 }
 
 TEST(Content, LookupsFailOrFallBack) {
-  EXPECT_EQ(&Content::Weapon("bolas"), &Content::Weapons.back());
+  EXPECT_EQ(Content::Weapon("bolas").id, "bolas");
   EXPECT_THROW(Content::Weapon("Bolas"), std::out_of_range);
   EXPECT_THROW(Content::Enemy(""), std::out_of_range);
   EXPECT_EQ(Content::Hero("nobody").id, "poncho");
