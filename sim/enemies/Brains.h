@@ -12,9 +12,8 @@
 //
 // Rooms call SpawnWave and SpawnBoss when they lock; the world's tick hands each enemy to UpdateEnemy, and that to the
 // `think` of its brain. What must hold:
-// - A brain is handed whom it sees (Quarry.h): the rider, his decoy, or an ally. It goes for `seen.pos`, and its blows
-// go
-//   through StrikeAt. World::player is the rider himself, wherever the enemy looks.
+// - A brain is handed whom it sees (Quarry.h): the rider, his decoy, or an ally. It goes for `seen.pos`, and its
+//   blows go through StrikeAt. World::player is the rider himself, wherever the enemy looks.
 // - HurtPlayer can strike back. Afterwards the enemy may be dead, or a boss in his next phase.
 // - Draws come from the world's rng, one a statement, and only from what the simulation knows: they are the run.
 namespace Dravo::Sim {

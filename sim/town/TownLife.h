@@ -159,6 +159,9 @@ void Live(World& w);                     // everybody else
 
 void Listen(World& w, Npc& n);  // the player speaks to him
 
+// --- Doors.cpp
+Vec2 OpenPlace(const WorldState& w, Vec2 at);  // there, or before the house that no longer stands around it
+
 // --- Owners.cpp: owners, riders and graves
 
 std::string TownPrompt(const Npc& n);

@@ -12,6 +12,7 @@
 #include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "tests/sim/Resources.h"
 #include "tests/sim/TestFloor.h"
@@ -310,6 +311,15 @@ TEST(TownStory, APressCutsTheArrivalShort) {
     s.Step(press);
     EXPECT_FALSE(Town::Arriving(s.w));
   }
+}
+
+TEST(TownStory, TheArrivalGoesOnPastABlockedPlace) {
+  Progress p;
+  Stranger s(p);
+  Prop* cart = s.w.Make<Prop>();
+  cart->pos = s.w.town->arrival->path[4];
+  cart->half = {0.9f, 0.9f};
+  EXPECT_TRUE(s.Watch(90));
 }
 
 TEST(TownStory, TheSheriffShowsEachNewHouse) {

@@ -1,6 +1,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/Tally.h"
 #include "sim/floors/Route.h"
+#include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -148,6 +149,12 @@ TEST(Runs, TheTownKeepsThePlace) {
     EXPECT_TRUE(Kept().place);
     p.EnterTown();
     EXPECT_LT(Dist(p.world->player.pos, at), 0.1f);
+    // Out of a house that stood in developer mode alone.
+    const Town::Lot& bank = Town::LotOf(Town::House::Bank);
+    p.progress.place = Vec2{float(bank.inside.x) + 5, float(bank.inside.y) + 4};
+    p.EnterTown();
+    EXPECT_EQ(p.world->map->RoomAt(p.world->player.pos), p.world->map->start);
+    EXPECT_LT(Dist(p.world->player.pos, {bank.x, bank.feet}), 5);
     p.NewRun({});
     EXPECT_FALSE(Kept().place);
   };

@@ -92,7 +92,7 @@ void GameRoot::EnterTown() {
   const HeroDef& hero = Open(progress, Content::Hero(progress.rider));
   StartWorld(TownFor(progress, hero, progress.LoadoutOf(hero)));
   if (Town::Arriving(*world) || !progress.place) return;
-  if (world->map->RoomAt(*progress.place) >= 0) Place(world->ClosestFree(*progress.place, 0.35f));
+  if (world->map->RoomAt(*progress.place) >= 0) Place(*progress.place);
 }
 
 void GameRoot::SwitchTownHero(const HeroDef& hero, const Loadout& loadout) {
@@ -103,6 +103,7 @@ void GameRoot::SwitchTownHero(const HeroDef& hero, const Loadout& loadout) {
 }
 
 void GameRoot::Place(Vec2 at) {
+  at = world->ClosestFree(Town::OpenPlace(*world, at), world->player.r);
   world->player.pos = world->player.safePos = at;
   SnapCamera();
 }
