@@ -165,9 +165,17 @@ void TrailMap::Markers() {
   const bool above = trail.here == Home || at.y - half - 58 < 60 - Size().y / 2;
   const float clear = trail.bounty == trail.here ? 124 : 68;  // of his poster, or of the ring
   const float y = above ? at.y + half + clear : at.y - half - 58;
-  const float x = at.x - (trail.here == Sim::Content::FinalKey ? 128 : 0);  // a way comes up to it from below
-  here = &Draw(*sheet, "map_here", Centred(44, 44, x - 82, y));
-  Pen(*sheet, "you are here", Hand(18, InkRed), Centred(190, 40, x + 43, y), Align::MiddleLeft);
+  here = &Draw(*sheet, "map_here", Centred(44, 44, at.x - 82, y));
+  Text& words = Pen(*sheet, "you are here", Hand(18, InkRed), Centred(190, 40, at.x + 43, y), Align::MiddleLeft);
+  const bool onRoad = std::any_of(std::begin(Ways), std::end(Ways), [&](const auto& way) {
+    const Spot* road = Find(std::string("map_way_") + way.first + "_" + way.second);
+    return road && LookOf(way.second).drawn && std::abs(road->pos.x - at.x) < road->size.x / 2 &&
+           std::abs(road->pos.y - y) < road->size.y / 2;
+  });
+  if (!onRoad) return;
+  const float wide = words.PreferredWidth() * float(std::max(words.least, 18)) / 18;
+  const float aside = wide - 28;  // they end left of it
+  here->pos.x -= aside, words.pos.x -= aside;
 }
 
 void TrailMap::Listen(const std::string& key, const Spot& spot) {

@@ -136,7 +136,7 @@ void Scenery::HangOnWalls(const Ground& ground) {
              return std::abs(p->pos.x - x) < p->half.x + 1 && std::abs(p->pos.y - foot) < 1;
            });
   };
-  // A wall that can be blown up would leave its lantern in the air.
+  // A wall that can be blown up would leave in the air what hangs on it.
   const auto giving = [&](Int2 tile) {
     return std::any_of(w->map->links.begin(), w->map->links.end(),
                        [&](const Link& link) { return link.sealedShut && Has(link.tiles, tile); });
@@ -145,10 +145,10 @@ void Scenery::HangOnWalls(const Ground& ground) {
     for (int x = 0; x < w->map->w; x++) {
       if (w->map->Get(x, y) != Tile::Wall || w->map->Get(x, y - 1) != Tile::Floor || HutWall(x, y) || ground.Rim(x, y))
         continue;
-      if ((TileHash(x, y) >> 4) % 17 >= 14) continue;
+      if ((TileHash(x, y) >> 4) % 17 >= 14 || giving({x, y})) continue;
       const float fx0 = float(x) + 0.5f, fy = float(y);
       if (TileHash(x + 5, y + 3) % 6 == 0) {
-        if (taken(fx0, fy) || giving({x, y})) continue;
+        if (taken(fx0, fy)) continue;
         Lamp& lamp = lamps.emplace_back();
         lamp.body = Standing(Art::Get("sc_lantern"), {fx0, fy + up}, Order(fy + 0.12f, 0));
         lamp.glow = Standing(Art::Glow(), {fx0, fy + up + 0.28f}, GlowOrder);
