@@ -432,8 +432,11 @@ bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
   return Clear(a, b, [&](Vec2 p) { return SolidAt(p) || (coverBlocks && PropAt(p, 0)); });
 }
 
+// Asked by every shooter in every tick. CoverOf differs from PropAt only for somebody who leans against a prop.
 bool CanHit(const World& w, Vec2 from, Vec2 feet) {
-  return Clear(from, feet + Vec2{0, 0.45f}, [&](Vec2 p) { return w.SolidAt(p) || w.CoverOf(feet, p, 0); });
+  const Vec2 torso = feet + Vec2{0, 0.45f};
+  if (!w.PropAt(torso, 0)) return w.LineClear(from, torso, true);
+  return Clear(from, torso, [&](Vec2 p) { return w.SolidAt(p) || w.CoverOf(feet, p, 0); });
 }
 
 bool SeesPlayer(const World& w, const Enemy& e, const Quarry& seen) {
