@@ -5,6 +5,7 @@
 #include "sim/base/Text.h"
 #include "sim/content/Content.h"
 #include "sim/content/Gauge.h"
+#include "sim/content/Missile.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
@@ -84,8 +85,9 @@ std::string Dedupe(std::string_view text) {
 ItemText Describe(ItemKind kind, std::string_view id) {
   if (kind == ItemKind::Weapon) {
     const WeaponDef& gun = Content::Weapon(id);
+    const bool fires = !gun.HandToHand() && !gun.thrown && gun.proj != Missile::Arrow;
     return {.name = gun.name,
-            .type = std::string(Content::RarityName(gun.rarity)) + (gun.HandToHand() ? " weapon" : " gun"),
+            .type = std::string(Content::RarityName(gun.rarity)) + (fires ? " gun" : " weapon"),
             .stats = gun.Stats(),
             .desc = Dedupe(Gauge::Effects(gun) + gun.desc),
             .sprite = gun.Sprite(),
