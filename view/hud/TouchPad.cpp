@@ -148,7 +148,7 @@ void TouchPad::Arrange(bool map, bool town, bool free, bool all) {
       static_cast<Engine::Text&>(*control.disc->Children().back()).text = label;
     }
     // The button that closes the large map does not lie on it. The display's units are a little larger.
-    if (map && !all && isMap) {
+    if (map && !town && !all && isMap) {
       const float reach = 1.2f * (HudParts::FloorPlan::Reach() + HudParts::WantedWide + UiKit::Edge().x - 24);
       control.disc->pos = {-reach - 70 * control.scale, -70 * control.scale};
     }
