@@ -120,8 +120,8 @@ TEST(Presses, TheTriggerOutlastsAnotherLook) {
 
 // The page goes, the boss still waits to be read.
 TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
-  enum By { Escape, Enter, South, Start, Click, Finger };
-  for (const By by : {Escape, Enter, South, Start, Click, Finger}) {
+  enum By { Escape, Enter, South, Start, ByMouse, Finger };
+  for (const By by : {Escape, Enter, South, Start, ByMouse, Finger}) {
     SCOPED_TRACE(by);
     std::optional<Phone> phone;
     if (by == Finger) phone.emplace();
@@ -137,7 +137,7 @@ TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
         if (by == Enter) Tap(Key::Enter);
         if (by == South) Tap(PadButton::South);
         if (by == Start) Tap(PadButton::Start);
-        if (by == Click) ::Click(p.pages->Top(), "Resume");
+        if (by == ByMouse) Click(p.pages->Top(), "Resume");
         if (by == Finger) Engine::SendTouch(1, Phase::Began, PlaceOf(p, "Resume"));
       }
       if (frame == 46 && by == Finger) Engine::SendTouch(1, Phase::Ended, PlaceOf(p, "Resume"));
