@@ -46,10 +46,11 @@ float Away(const World& w, const Ent& e) {
 
 Offer Nearest(World& w) {
   Offer best;
-  float d = Reach;
+  float d = Reach + ArmsUp;
+  // How far he reaches depends on the side; what is served first, only on what is nearest.
   const auto nearer = [&](const Ent& e) {
-    const float t = Away(w, e);
-    if (t >= d) return false;
+    const float t = Dist(e.pos, w.player.pos);
+    if (t >= d || Away(w, e) >= Reach) return false;
     d = t;
     return true;
   };
@@ -67,11 +68,11 @@ Offer Nearest(World& w) {
     if (n->used || !serves || !(n->roam || n->Arrived())) continue;
     const float t =
         Dist(n->pos, w.player.pos) - (n->kind == Interact::Town || n->kind == Interact::SaveTent ? OwnerReach : 0);
-    if (t >= d + PersonLead) continue;
+    if (t >= std::min(d, Reach) + PersonLead) continue;
     d = t;
     best = {.npc = n, .at = n->pos};
   }
-  for (Prop* prop : w.terrain->propGrid.Near(w.props, w.player.pos, d + ArmsUp)) {
+  for (Prop* prop : w.terrain->propGrid.Near(w.props, w.player.pos, d)) {
     if (prop->kind == PropKind::Table && !prop->flipped && nearer(*prop)) best = {.table = prop, .at = prop->pos};
   }
   return best;

@@ -196,13 +196,15 @@ void Stride(World& w, Vec2 delta) {
 
   // In a wedge one side would send him back to the other for ever.
   const Vec2 way = p.pos - before;
-  const bool on = Dot(way, delta) > 0.7f * LengthSq(delta), same = Dot(dir, p.strideFor) > 0.97f;
+  const bool on = Dot(way, delta) > 0.7f * LengthSq(delta),
+             same = before == p.strideTo && Dot(dir, p.strideFor) > 0.97f;
   if (same && !on && Dot(Normalized(way), Normalized(p.strideWay)) < -0.3f) {
     p.pos = before;
   } else if (way != Vec2{}) {
     p.strideFor = dir;
     p.strideWay = way;
   }
+  p.strideTo = p.pos;
 }
 
 }  // namespace Dravo::Sim

@@ -103,6 +103,19 @@ TEST_F(Store, TheKeeperOnlyMindsShotsUnderHisRoof) {
   EXPECT_EQ(shop.encState, 1);
 }
 
+// Arms reach farther up, but what lies there is not served before what is nearer.
+TEST_F(Store, WhatLiesAboveWaitsItsTurn) {
+  w->chests.clear();
+  w->npcs.clear();
+  w->pickups.clear();
+  w->SpawnChest(p.pos + Vec2{0, 1}, Rarity::Common)->free = true;
+  UpdateInteract(*w, false);
+  EXPECT_EQ(w->promptAt, w->chests[0]->pos);
+  Npc* n = Person(Interact::Smith, p.pos + Vec2{1.3f, 0});
+  UpdateInteract(*w, false);
+  EXPECT_EQ(w->promptAt, n->pos);
+}
+
 TEST_F(Store, WhoIsServedFirst) {
   const struct {
     float chest, ware, person;
