@@ -21,8 +21,8 @@ constexpr float Gap = 0.01f;         // between him and a slanted face, so that 
 constexpr int LongestStep = 3;       // tiles: a wall that runs on for longer is a wall of its own
 constexpr float CutCorner = 0.6f;    // of two long walls
 
-constexpr float HandsBreadth = 0.47f;  // to each side, in which he looks for a way around
-constexpr float WorthIt = 0.7f;        // and how far that way must lead on
+constexpr float HandsBreadth = 0.6f;  // to each side, in which he looks for a way around
+constexpr float WorthIt = 0.7f;       // and how far that way must lead on
 constexpr float AsidePace = 0.75f;
 constexpr float Halted = 0.25f;  // a smaller share of his step is no way on
 
@@ -157,14 +157,27 @@ void GoAround(World& w, Vec2 step) {
   w.Move(w.player.pos, (goesLeft ? left : -left) * aside, w.player.r, true, false);
 }
 
-// On its whole length where there is room, else on one axis: so he gets past corners that he only brushes. Gives the
-// share of it that he went.
+// A corner of a wall turns his round body aside.
+Vec2 OffCorners(const World& w, Vec2 at) {
+  const float r = w.player.r;
+  for (int y = FloorInt(at.y - r); y <= FloorInt(at.y + r); ++y) {
+    for (int x = FloorInt(at.x - r); x <= FloorInt(at.x + r); ++x) {
+      if (!Closed(w, {x, y})) continue;
+      const Vec2 corner{Clamp(at.x, float(x), float(x + 1)), Clamp(at.y, float(y), float(y + 1))}, off = at - corner;
+      if (LengthSq(off) < r * r) at = corner + Normalized(off) * (r + 0.001f);
+    }
+  }
+  return at;
+}
+
+// On its whole length where there is room, else past a corner, or on one axis. Gives the share of it that he went.
 float Go(World& w, Vec2 step) {
   Player& p = w.player;
   const Vec2 from = p.pos;
-  if (Free(w, from + step)) {
-    p.pos += step;
-    return 1;
+  for (const Vec2 to : {from + step, OffCorners(w, from + step)}) {
+    if (!Free(w, to) || (to != from + step && Harmful(w, to))) continue;
+    p.pos = to;
+    return Dist(to, from) / Length(step);
   }
   w.Move(p.pos, step, p.r, true, false);
   return Dist(p.pos, from) / Length(step);
@@ -173,16 +186,12 @@ float Go(World& w, Vec2 step) {
 void Step(World& w, Vec2 step) {
   Player& p = w.player;
   const Vec2 from = p.pos, led = AlongSlopes(w, step);
-  if (led == step) {
-    if (Go(w, step) < Halted) GoAround(w, step);
-    return;
-  }
-  const bool squarely = LengthSq(led) < Halted * Halted * LengthSq(step);  // he means the nook behind the slant
-  if (!squarely) {
+  if (led != step && LengthSq(led) >= Halted * Halted * LengthSq(step)) {
     if (Go(w, led) > Halted && Dot(p.pos - from, step) >= 0 && !Harmful(w, p.pos)) return;
     p.pos = from;
-  }
-  if (squarely || LeadsOn(w, from, Normalized(step))) Go(w, step);
+    if (!LeadsOn(w, from, Normalized(step))) return GoAround(w, step);
+  }  // else he means the nook behind the slant
+  if (Go(w, step) < Halted) GoAround(w, step);
 }
 
 }  // namespace
@@ -195,14 +204,13 @@ void Stride(World& w, Vec2 delta) {
   for (int i = 0; i < n; ++i) Step(w, delta / float(n));
 
   // In a wedge one side would send him back to the other for ever.
-  const Vec2 way = p.pos - before;
-  const bool on = Dot(way, delta) > 0.7f * LengthSq(delta),
+  const bool on = Dot(p.pos - before, delta) > 0.7f * LengthSq(delta),
              same = before == p.strideTo && Dot(dir, p.strideFor) > 0.97f;
-  if (same && !on && Dot(Normalized(way), Normalized(p.strideWay)) < -0.3f) {
+  if (same && !on && Dist(p.pos, p.strideFrom) < 0.15f * Length(delta)) {
     p.pos = before;
-  } else if (way != Vec2{}) {
+  } else if (p.pos != before) {
     p.strideFor = dir;
-    p.strideWay = way;
+    p.strideFrom = before;
   }
   p.strideTo = p.pos;
 }

@@ -19,7 +19,7 @@ using namespace Dravo::Sim::Test;
 
 namespace {
 
-constexpr float HandsBreadth = 0.35f, FreeAhead = 0.7f;
+constexpr float HandsBreadth = 0.5f, FreeAhead = 0.7f;
 
 bool FreeWay(const World& w, Vec2 from, Vec2 way) {
   const int n = CeilInt(Length(way) / 0.05f);
@@ -31,7 +31,7 @@ bool FreeWay(const World& w, Vec2 from, Vec2 way) {
 
 // A step aside, and he could go on.
 bool FreeBeside(const World& w, Vec2 p, Vec2 dir) {
-  for (const float side : {0.1f, -0.1f, 0.2f, -0.2f, HandsBreadth, -HandsBreadth}) {
+  for (const float side : {0.1f, -0.1f, 0.2f, -0.2f, 0.35f, -0.35f, HandsBreadth, -HandsBreadth}) {
     const Vec2 aside = Vec2{-dir.y, dir.x} * side;
     if (FreeWay(w, p, aside) && FreeWay(w, p + aside, dir * FreeAhead)) return true;
   }
@@ -50,9 +50,6 @@ bool AtSlope(const World& w, Vec2 p, Vec2 dir) {
   return false;
 }
 
-const Vec2 Ways[] = {{1, 0},  {0.7071f, 0.7071f},   {0, 1},  {-0.7071f, 0.7071f},
-                     {-1, 0}, {-0.7071f, -0.7071f}, {0, -1}, {0.7071f, -0.7071f}};
-
 void Hold(World& w, Vec2 way, int ticks) {
   for (int i = 0; i < ticks; ++i) {
     InputState input{.move = way, .aim = w.player.pos + Vec2{3, 0.5f}};
@@ -63,21 +60,22 @@ void Hold(World& w, Vec2 way, int ticks) {
 
 }  // namespace
 
-// From a thousand places beside something, on every stop, in eight directions for a second each.
+// From places beside something, on every stop, in the directions of keys and of a thumb, for a second each.
 TEST(Stride, NobodyStandsStillBesideAFreeWay) {
   int tries = 0, halted = 0, slopes = 0;
   for (const BiomeDef& stop : Content::Biomes) {
     const auto w = StopWorld(stop.key, 5);
     Player& p = w->player;
     Rng rng(9);
-    for (int places = 0; places < 120;) {
+    for (int places = 0; places < 60;) {
       const float x = rng.Range(1, float(w->map->w - 1));
       const float y = rng.Range(1, float(w->map->h - 1));
       const Vec2 from{x, y};
       const bool beside = !w->CircleBlocked(from, p.r, true, false) && w->CircleBlocked(from, p.r + 0.3f, true, false);
       if (!beside || w->map->RoomAt(from) < 0) continue;
       ++places;
-      for (const Vec2 way : Ways) {
+      for (int turn = 0; turn < 32; ++turn) {
+        const Vec2 way = Rot({1, 0}, float(turn) * 11.25f);
         p.pos = from;
         p.vel = {};
         Hold(*w, way, 45);

@@ -42,17 +42,17 @@ Spot HintSpot() {
   return Engine::IsTouchDevice() ? At(24, 350, QuestWide + 100, 150) : At(24, 200, QuestWide, 150);
 }
 
-// A key is named where it answers.
+// The prompt says the same, once he is near enough.
 std::string NpcLine(const WorldState& w, const Npc& npc) {
-  const char* key = w.prompt == NpcPrompt(w, npc) ? "  [E]" : "";
+  if (w.prompt == NpcPrompt(w, npc)) return {};
   switch (npc.kind) {
     case Interact::Stable:
-      if (w.run.tutorial) return std::string("Ride to Dusty Hollow") + key;
-      return (w.Final() ? "Ride into the sunset" : "Ride on to the next biome") + std::string(key);
+      if (w.run.tutorial) return "Ride to Dusty Hollow";
+      return w.Final() ? "Ride into the sunset" : "Ride on to the next biome";
     case Interact::Bargain:
       return "A second prize for 1 heart";
     case Interact::SaveTent:
-      return std::string("Save your run here") + key;
+      return "Save your run here";
     default:
       return {};
   }

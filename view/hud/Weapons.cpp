@@ -18,7 +18,7 @@ namespace {
 
 constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
-constexpr float ReloadWidth = 60, ReloadHeight = 4, MarkHeight = 12;       // slim: somebody may stand under it
+constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;      // its mark is found at a glance
 constexpr float UnderFeet = -0.3f, UnderMount = -0.95f;                    // where the bar of a reload lies
 constexpr float CrackFlash = 0.4f, FumbleTime = 0.5f, PerfectTime = 0.6f;  // seconds
 constexpr float HintBelow = 22, HintHigh = 1.75f;                          // under the bar; over his feet in the world

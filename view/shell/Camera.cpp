@@ -27,6 +27,8 @@ constexpr float Pushed = 0.1f;                 // from there on a stick aims; sq
 constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
 constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
 constexpr float BelowChest = 3;                             // that stay in the picture there
+constexpr Vec2 AroundRider{6, 4};                           // while he fights a boss who is far from him
+constexpr float BossBar = 1.6f;                             // over a boss's hat
 
 }  // namespace
 
@@ -101,12 +103,27 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (Seen().voss && Seen().voss->scene < 5 && Seen().boss) return Lerp(chest, Seen().boss->pos + Up, 0.5f);
   const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(Seen());
   const Vec2 rest = InHouse(chest);
-  if (!free || !Settings::lookAhead) return rest;
+  if (!free || !Settings::lookAhead) return WithBoss(rest);
   Vec2 ahead = LookAhead(rest);
   if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
   Vec2 at = rest + ahead * LookShare;
   if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.half - BelowChest);
-  return at;
+  return WithBoss(at);
+}
+
+// Whom he fights stays in the picture, below his bar, as long as the rider does.
+Vec2 GameRoot::WithBoss(Vec2 at) const {
+  const Enemy* boss = Seen().boss;
+  if (!boss || boss->dead) return at;
+  const Engine::Camera& camera = Engine::TheStage().camera;
+  const Vec2 chest = Seen().player.pos + Chest, half{camera.Seen().w / 2, camera.half};
+  const auto keep = [](float eye, float from, float to, float reach) {  // what lies between them in sight
+    return to - from > 2 * reach ? eye : Clamp(eye, to - reach, from + reach);
+  };
+  at = {keep(at.x, boss->pos.x - 2, boss->pos.x + 2, half.x),
+        keep(at.y, boss->pos.y - 1, boss->pos.y + Tallest + BossBar, half.y)};
+  return {keep(at.x, chest.x - AroundRider.x, chest.x + AroundRider.x, half.x),
+          keep(at.y, chest.y - AroundRider.y, chest.y + AroundRider.y, half.y)};
 }
 
 // To where the player points. A stick and a thumb only tell the way, as long as they do. The buttons on the right of a

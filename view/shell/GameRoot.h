@@ -223,6 +223,7 @@ class GameRoot : public Engine::Game, public Session {
   // --- Camera.cpp
   void SnapCamera();
   Vec2 InHouse(Vec2 chest) const;
+  Vec2 WithBoss(Vec2 at) const;
   void UpdateCamera(float dt);
   Vec2 CameraTarget(float dt);
   Vec2 CardLook() const;
