@@ -325,6 +325,21 @@ TEST(TownLife, EveryVisitFindsOtherPeopleAtWork) {
   }
 }
 
+TEST(TownLife, WhoHoesHasABedBeforeHim) {
+  int hoeing = 0;
+  for (uint64_t visit = 0; visit < 12; ++visit) {
+    Day day(visit);
+    for (const Npc* n : day.w->npcs) {
+      if (n->chore != "hoe") continue;
+      ++hoeing;
+      EXPECT_TRUE(std::any_of(day.w->props.begin(), day.w->props.end(), [&](const Prop* prop) {
+        return prop->art == "lit_n_garden" && Dist(prop->pos, n->pos) < 1.5f;
+      })) << visit;
+    }
+  }
+  EXPECT_GT(hoeing, 0);
+}
+
 bool Inside(const Prop& prop, const Npc& n) {
   const Vec2 off = n.pos - prop.pos;
   return prop.blocksMove && std::abs(off.x) < prop.half.x && std::abs(off.y) < prop.half.y;
