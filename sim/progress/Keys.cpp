@@ -6,6 +6,7 @@
 
 #include "sim/base/List.h"
 #include "sim/content/HeroDef.h"
+#include "sim/progress/Bounties.h"
 #include "sim/town/Town.h"
 
 namespace Dravo::Sim {
@@ -39,8 +40,9 @@ std::optional<Number> Parsed(std::string_view text) {
   return value;
 }
 
-void ForgetUnknownBoss(std::string& boss) {
-  if (!Content::FindEnemy(boss)) boss.clear();
+// Nobody can be hunted who guards no stop.
+bool Hunted(std::string_view boss) {
+  return Town::BiomeOfBoss(boss) != nullptr;
 }
 
 constexpr std::array<std::string_view, 4> EndWords{"", "lost", "won", "quit"};  // by RideEnd
@@ -129,9 +131,10 @@ void Mend(Progress& p) {
   p.pendingReward = Clamp(p.pendingReward, 0, 99);  // they may all lie on the ground at once
 
   std::erase_if(p.bought, [](const std::string& id) { return !Town::FindService(id); });
-  std::erase_if(p.offers, [](const std::string& boss) { return !Content::FindEnemy(boss); });
-  ForgetUnknownBoss(p.accepted);
-  ForgetUnknownBoss(p.stillOpen);
+  std::erase_if(p.offers, [](const std::string& boss) { return !Hunted(boss); });
+  for (std::string* boss : {&p.accepted, &p.stillOpen}) {
+    if (!Hunted(*boss)) boss->clear();
+  }
 
   // What the town was founded with always stands. The rest follows in the order in which it was built.
   Names built = Progress{}.built;

@@ -215,9 +215,10 @@ TEST(Progress, ADamagedStoreInventsNothing) {
   FromText("saloon=7;bank=-2;", p.tier);
   FromText("bank,castle,bank,saloon", p.built);
   FromText("store,bank", p.newBuilt);
-  FromText("boss_gator,boss_nobody,", p.offers);
+  FromText("boss_gator,boss_nobody,bandit,", p.offers);
   FromText("b_loan,b_gold", p.bought);
-  p.accepted = p.stillOpen = "boss_nobody";
+  p.accepted = "boss_nobody";
+  p.stillOpen = "bandit";
   p.work = "build";
   p.papers = p.pendingReward = std::numeric_limits<int>::max();
   FromText("kills=2147483647;", p.stats);
