@@ -19,7 +19,7 @@ class TalkBox {
   void EndNarration();
   void Close();  // both
 
-  // Once a frame, `Tick` first. True: the player has just closed the line.
+  // Once a frame, `Tick` first.
   void Tick();
   void Update();
   void Hide(bool on);  // behind the full map; nothing is typed or pressed meanwhile
