@@ -61,7 +61,8 @@ static void SideStep(World& w, Enemy& e, const Quarry& seen) {
   e.wait = 0;
 }
 
-static void LayTrap(World& w, Enemy& e) {
+static void LayTraps(World& w, Enemy& e, float) {
+  if (e.state != 0) return;
   int& sinceShot = e.step;  // in ticks
   if (sinceShot++ % 420 != 200 || w.hazards.size() >= 30) return;
   Hazard* trap = w.LayHazard(HazardKind::Trap, e.pos, 0.4f);
@@ -89,7 +90,6 @@ static void Gunman(World& w, Enemy& e, const Quarry& seen, float dt) {
           e.clock = 0.3f;
         }
       }
-      if (e.def->brain == Brain::Trapper) LayTrap(w, e);
       break;
     }
     case 1:
@@ -123,8 +123,7 @@ static void Gunman(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
 }
 
-static void Officer(World& w, Enemy& e, const Quarry& seen, float dt) {
-  Gunman(w, e, seen, dt);
+static void Rally(World& w, Enemy& e, float dt) {
   float& nextOrder = e.memo;
   nextOrder -= dt;
   if (nextOrder > 0 || e.state != 0) return;
@@ -550,12 +549,17 @@ static constexpr BrainRow Rows[] = {
     {.brain = Brain::Brawler, .think = Brawler, .alert = ByHandAlert, .byHand = true, .touch = BrainRow::Always},
     {.brain = Brain::Biter, .think = Biter, .alert = ByHandAlert, .byHand = true, .touch = BrainRow::Always},
     {.brain = Brain::Flyer, .think = Flyer, .byHand = true, .touch = BrainRow::Attacking},
-    {.brain = Brain::Trapper, .think = Gunman, .gun = "wp_spencer", .strafes = true, .seeks = true},
+    {.brain = Brain::Trapper,
+     .think = Gunman,
+     .besides = LayTraps,
+     .gun = "wp_spencer",
+     .strafes = true,
+     .seeks = true},
     {.brain = Brain::Bottler, .think = Lobber, .gun = "pj_bottle", .strafes = true},
     {.brain = Brain::Gatling, .think = GatlingCrew, .gun = "wp_gatling", .sightLine = true, .seeks = true},
     {.brain = Brain::Knifer, .think = Knifer, .gun = "wp_throwknife", .alert = ByHandAlert, .seeks = true},
     {.brain = Brain::Brute, .think = Brute, .alert = ByHandAlert, .byHand = true},
-    {.brain = Brain::Officer, .think = Officer, .gun = "wp_navycolt", .strafes = true, .seeks = true},
+    {.brain = Brain::Officer, .think = Gunman, .besides = Rally, .gun = "wp_navycolt", .strafes = true, .seeks = true},
     {.brain = Brain::Kamikaze,
      .think = Kamikaze,
      .gun = "pk_dynamite",

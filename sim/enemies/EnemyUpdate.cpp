@@ -285,6 +285,7 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
   const BrainRow& brain = RowOf(e.def->brain);
   if (!brain.seeks || !SeeksSight(w, e, seen, brainDt)) brain.think(w, e, seen, brainDt);
+  if (brain.besides) brain.besides(w, e, brainDt);
   if (e.dead) return;
   if (brain.strafes && e.state != 0 && e.stun <= 0) Strafe(w, e, seen, brainDt);
 

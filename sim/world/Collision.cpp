@@ -132,14 +132,14 @@ bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying) {
   return refused;
 }
 
-static bool LootNear(const WorldState& w, Vec2 p) {
-  return std::any_of(w.pickups.begin(), w.pickups.end(),
+bool WorldState::LootNear(Vec2 p) const {
+  return std::any_of(pickups.begin(), pickups.end(),
                      [p](const Pickup* k) { return !k->dead && DistSq(k->Rest(), p) < 0.81f; }) ||
-         std::any_of(w.chests.begin(), w.chests.end(), [p](const Chest* c) { return DistSq(c->pos, p) < 0.64f; });
+         std::any_of(chests.begin(), chests.end(), [p](const Chest* c) { return DistSq(c->pos, p) < 0.64f; });
 }
 
 Vec2 World::ClosestFree(Vec2 p, float r) {
-  const auto free = [&](Vec2 q) { return !CircleBlocked(q, r, true, false) && !LootNear(*this, q); };
+  const auto free = [&](Vec2 q) { return !CircleBlocked(q, r, true, false) && !LootNear(q); };
   if (free(p)) return p;
   for (int ring = 1; ring <= 7; ++ring) {
     for (int j = 0; j < 8 * ring; ++j) {

@@ -347,6 +347,11 @@ bool Touches(const Bullet& b, const Enemy& e) {
   return DistSq(b.pos, Torso(e)) < reach * reach && e.Touchable() && !b.HasHit(&e);
 }
 
+bool FliesAt(const Bullet& b, Vec2 body) {
+  const Vec2 way = body - b.pos;
+  return Dot(way, b.vel) > 0 && std::abs(Cross(way, Normalized(b.vel))) < b.r + PlayerBody;
+}
+
 // Answers whether the bullet flies on.
 bool Advance(World& world, Bullet& b, float h, Vec2 body) {
   const Vec2 q = b.pos + b.vel * h;
@@ -362,7 +367,8 @@ bool Advance(World& world, Bullet& b, float h, Vec2 body) {
   b.pos = q;
   if (!b.enemy && b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(world, b);
   if (!b.throughWalls) {
-    Prop* prop = b.enemy ? world.CoverOf(world.player.pos, b.pos, b.r * 0.5f) : world.PropAt(b.pos, b.r * 0.5f);
+    const bool atPlayer = b.enemy && FliesAt(b, body);
+    Prop* prop = atPlayer ? world.CoverOf(world.player.pos, b.pos, b.r * 0.5f) : world.PropAt(b.pos, b.r * 0.5f);
     if (prop && !MeetProp(world, b, *prop)) return false;
   }
   if (b.enemy) return MeetPlayerSide(world, b, body);

@@ -64,7 +64,10 @@ Vec2 World::Foothold(Vec2 p) {
     const FromDoors ways(*this, map->rooms[size_t(id)]);
     const auto reached = [&](Int2 cell) { return ways.Reaches(cell); };
     if (free && ways.Nearest(near, 1.5f * Cell, reached)) return near;
-    if (const std::optional<Int2> cell = ways.Nearest(p, 1e4f, reached)) return MiddleOfCell(*cell);
+    const auto clear = [&](Int2 cell) { return reached(cell) && !LootNear(MiddleOfCell(cell)); };
+    std::optional<Int2> cell = ways.Nearest(p, 1e4f, clear);
+    if (!cell) cell = ways.Nearest(p, 1e4f, reached);
+    if (cell) return MiddleOfCell(*cell);
   }
   if (free) return near;
   // Between rooms, or where no doorway can be told: a large lake is wider than ClosestFree looks.

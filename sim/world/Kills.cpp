@@ -148,6 +148,13 @@ void WeaponKill(World& world, const Enemy& e, const Bullet& src) {
   }
 }
 
+// What he carries. By his own fuse it is his blow, and goes where he went for the rider; shot down, it is any blast.
+void Burst(World& world, Enemy& e) {
+  const bool byFuse = e.state == 1 && e.clock <= 0;
+  const bool atDecoy = byFuse && world.player.decoyT > 0;
+  world.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, !atDecoy, {byFuse ? &e : nullptr, Cause::Explosion});
+}
+
 void PayWanted(World& world, const Enemy& e) {
   const float gold = world.player.st->gold * float(e.def->gold);
   world.SpawnGold(e.pos, RoundEven(FloorPay(world, gold)) + 3);
@@ -196,7 +203,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   if (st.judgement && src && src->proj != Missile::Judgement) Judgement(*this, e);
   if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);
-  if (RowOf(e.def->brain).bursts) Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, true, {&e, Cause::Explosion});
+  if (RowOf(e.def->brain).bursts) Burst(*this, e);
   if (e.noticed) PayWanted(*this, e);
   if (e.def->boss) BossDefeated(*this, e);
 }

@@ -81,8 +81,8 @@ TEST_F(Damage, SavingItemsActInTheirOrderAndThenThePlayerDies) {
   EXPECT_EQ(Count(w->events, Ev::PlayerDie), 1);
 }
 
-// An enemy that sees a decoy goes for it and wears itself out there. What really goes off beside the rider reaches him.
-TEST_F(Damage, ADecoyTakesBlowsAndNoBlast) {
+// An enemy that sees a decoy goes for it and wears itself out there.
+TEST_F(Damage, HarmMeantForADecoyNeverReachesThePlayer) {
   p.decoyT = 9;
   p.decoyPos = p.pos + Vec2{1.4f, 0};
   Enemy& brawler = *AddEnemy(*w, "streetthug", p.decoyPos);
@@ -94,7 +94,7 @@ TEST_F(Damage, ADecoyTakesBlowsAndNoBlast) {
   kamikaze.alert = 0;
   for (int i = 0; i < 60 && !kamikaze.dead; ++i) w->Tick({});
   EXPECT_TRUE(kamikaze.dead);
-  EXPECT_EQ(p.hp, 6);
+  EXPECT_EQ(p.hp, 8);
 }
 
 TEST_F(Damage, NoHitSkipsAPhaseOfABoss) {

@@ -152,6 +152,18 @@ TEST_F(Fight, ACrateCoversWhoLeansAgainstItFromBehindOnly) {
   }
 }
 
+TEST_F(Fight, AShotThatFliesElsewhereKnowsOfNoLeaning) {
+  const Prop* crate = Rock(room.center, {0.45f, 0.35f});
+  p.pos = crate->pos - Vec2{0, crate->half.y + World::PropShare * p.r + 0.02f};
+  const Prop* other = Rock(room.center + Vec2{0, 3}, {0.45f, 0.35f});
+  const std::pair<float, bool> heights[] = {{-0.6f, false}, {-0.25f, true}, {0.25f, true}, {0.6f, false}};
+  for (const auto& [height, stopped] : heights) {
+    const Bullet* shot = w->FireBullet(other->pos + Vec2{-2, height}, {1, 0}, 8, 1, true, 9);
+    Step(*w, {}, 40);
+    EXPECT_EQ(shot->dead, stopped) << height;
+  }
+}
+
 TEST_F(Fight, WhoShootsLooksForALineOfFire) {
   for (const char* id : {"bandit", "shotgunner", "rifleman", "gatlinggunner", "cardsharp", "rustler"}) {
     SCOPED_TRACE(id);
@@ -219,6 +231,52 @@ TEST_F(Fight, AnOfficerCallsHelpOnceAndOnlyInLargeRooms) {
     EXPECT_GE(Count(events, Ev::Rally), 2);
     EXPECT_EQ(w->enemies.size(), cells == 1 ? 2u : 4u);
     EXPECT_GT(man->rally, -1);
+  }
+}
+
+TEST_F(Fight, WhoLooksForALineOfFireStillGivesOrdersAndLaysTraps) {
+  Rock(p.pos + Vec2{3, 0}, {0.2f, 5});
+  constexpr float longUnseen = 9;
+  Enemy* officer = AddEnemy(*w, "foreman", p.pos + Vec2{6, 0});
+  Enemy* trapper = AddEnemy(*w, "trapper", p.pos + Vec2{6, 2});
+  officer->unseenT = trapper->unseenT = longUnseen;
+  trapper->step = 200;
+  EXPECT_EQ(Count(Step(*w, {}), Ev::Rally), 1);
+  EXPECT_EQ(w->hazards.size(), 1u);
+}
+
+TEST_F(Fight, ABomberStrikesOnlyByHisOwnFuse) {
+  const struct {
+    const char* what;
+    bool fuse, decoy;
+    int most;  // half hearts; a grown one may take one more by a blow of his own
+  } cases[] = {
+      {"his fuse", true, false, 3},
+      {"a shot", false, false, 2},
+      {"a shot, beside a decoy", false, true, 2},
+  };
+  w->god = false;
+  p.maxHp = 20;
+  for (const auto& c : cases) {
+    int most = 0;
+    for (int i = 0; i < 12; ++i) {
+      p.hp = 20;
+      p.iframes = 0;
+      p.decoyPos = p.pos + Vec2{1, 1};
+      p.decoyT = c.decoy ? 9 : 0;
+      Enemy* kid = AddEnemy(*w, "powderkid", p.pos + Vec2{1, 0});
+      kid->alert = 0;
+      kid->grown = true;
+      if (c.fuse) {
+        StartTelegraph(*w, *kid, 0.01f, false);
+        Step(*w, {});
+      } else {
+        w->HurtEnemy(*kid, 999);
+      }
+      ASSERT_TRUE(kid->dead);
+      most = std::max(most, 20 - p.hp);
+    }
+    EXPECT_EQ(most, c.most) << c.what;
   }
 }
 

@@ -7,6 +7,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 #include "tests/sim/Walk.h"
@@ -34,6 +35,21 @@ TEST(Foothold, NobodyIsShutInWhereTheMapTakesHim) {
       }
     }
   }
+}
+
+TEST(Foothold, WhoIsLedOutIsNotPutOnWhatLiesThere) {
+  const auto w = SmallWorld();
+  const Vec2 cage = w->map->rooms[FightRoom].center;
+  for (const Vec2 way : {Vec2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+    Prop* wall = w->Make<Prop>();
+    wall->kind = PropKind::Rock;
+    wall->pos = cage + way;
+    wall->half = way.x != 0 ? Vec2{0.2f, 1.2f} : Vec2{1.2f, 0.2f};
+  }
+  const Vec2 outside = w->Foothold(cage);
+  ASSERT_GT(Dist(outside, cage), 1);
+  w->SpawnPickup(PickupKind::Key, outside, 1, false);
+  EXPECT_GT(Dist(w->Foothold(cage), outside), 0.8f);
 }
 
 TEST(Foothold, TravellingIntoARoomIsEnteringIt) {
