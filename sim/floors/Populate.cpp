@@ -71,7 +71,7 @@ static void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
 static void FurnishStart(World& w, Room& room) {
   const Vec2 c = room.center;
   if (!w.run.tutorial) {
-    w.Thing(Interact::SaveTent, w.ClosestFree(c + Vec2{-3, 1.6f}, 0.9f), "prop_tentkit", 0.9f);
+    w.Thing(Interact::SaveTent, w.ClosestFree(c + Vec2{-3, 1.6f}, 0.9f), Npc::TentKit, 0.9f);
   }
   if (w.CurBiome().biome == Biome::City) LayRailway(w, room);
   DecorEdges(w, room, 3);

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "sim/base/Text.h"
@@ -76,6 +77,8 @@ enum class Interact {
 };
 
 struct Npc : Ent {
+  static constexpr std::string_view TentKit = "prop_tentkit";
+
   Interact kind = Interact::None;
   Creature creature = Creature::Thing;
   bool used = false;
@@ -93,6 +96,7 @@ struct Npc : Ent {
   float fade = 1;
   Doing indoor = Doing::None;
 
+  bool Packed() const { return sprite == TentKit; }  // a tent in which nobody has camped yet
   Vec2 Next() const { return way.empty() ? to : way.front(); }
   bool Arrived() const { return speed <= 0 || DistSq(pos, to) < 0.05f; }
 };

@@ -9,7 +9,7 @@
 namespace Dravo::Sim {
 
 // --- Stats.cpp
-void TakeRelic(World& w, const RelicDef& relic);  // and all that it gives and costs at once
+void CarryRelic(World& w, const RelicDef& relic);  // and pay its price in hearts
 
 // --- Relics.cpp
 void UpdateBouncers(World& w, float dt);

@@ -87,7 +87,7 @@ void FirstVisit(World& w, Room& room) {
 // A tent that was never pitched goes along. The camp stays where it was made.
 void PackTent(World& w) {
   for (size_t i = 0; i < w.npcs.size();) {
-    if (w.npcs[i]->kind != Interact::SaveTent || w.npcs[i]->used) {
+    if (!w.npcs[i]->Packed()) {
       ++i;
       continue;
     }

@@ -34,7 +34,7 @@ void GiveWeapon(World& w, Rarity rarity) {
 void GiveRelic(World& w, Rarity rarity) {
   const auto item = Draw(w, ItemKind::Relic, rarity);
   if (!item) return;
-  TakeRelic(w, Content::Relic(item->id));
+  CarryRelic(w, Content::Relic(item->id));
   w.run.seen.emplace(item->id);
 }
 

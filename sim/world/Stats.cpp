@@ -81,20 +81,26 @@ void World::Recalc() {
   player.hp = std::min(player.hp, player.maxHp);
 }
 
-void TakeRelic(World& w, const RelicDef& relic) {
+void CarryRelic(World& w, const RelicDef& relic) {
   Player& p = w.player;
   p.relics.push_back(&relic);
-  const Stats gives = relic.Alone();
   w.Recalc();
+  if (relic.Alone().medal && p.boons->medalBase == 0) p.boons->medalBase = std::min(0, 2 - FullHealth(w, *p.st));
+}
+
+// What a relic gives at the moment when it is found.
+static void TakeRelic(World& w, const RelicDef& relic) {
+  Player& p = w.player;
+  CarryRelic(w, relic);
+  const Stats gives = relic.Alone();
   p.hp += gives.healNow;
   p.keys += gives.keysNow;
   p.gold += gives.goldNow;
   w.run.goldEarned += gives.goldNow;
   if (gives.armorNow > 0) p.armor = std::min(p.armor + gives.armorNow, Player::MostArmor);
-  if (gives.medal && p.boons->medalBase == 0) p.boons->medalBase = std::min(0, 2 - FullHealth(w, *p.st));
   if (gives.freeChest) p.boons->freeChestLeft = true;
   if (gives.specialSense || gives.oldMap) RevealRooms(w);
-  if (gives.compass2 && w.map) w.ArmVault(true);
+  if (gives.compass2) w.ArmVault(true);
   if (gives.krellProof) w.progress->krellProof = true;
 }
 

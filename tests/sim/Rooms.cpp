@@ -77,10 +77,14 @@ TEST(Rooms, AWonFightPays) {
 TEST(Rooms, TheTentIsPackedAndTheBossDoorWarns) {
   const auto w = SmallWorld();
   Npc* tent = w->Make<Npc>();
-  tent->kind = Interact::SaveTent;
   Npc* pitched = w->Make<Npc>();
-  pitched->kind = Interact::SaveTent;
+  for (Npc* n : {tent, pitched}) {
+    n->kind = Interact::SaveTent;
+    n->sprite = Npc::TentKit;
+  }
   UseNpc(*w, *pitched);
+  Step(*w, {}, 120);
+  EXPECT_FALSE(pitched->used) << "one can save there again";
   Enter(*w, TreasureRoom);
   w->curRoom = -1;
   UpdateRooms(*w);

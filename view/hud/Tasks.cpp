@@ -52,7 +52,7 @@ std::string NpcLine(const WorldState& w, const Npc& npc) {
     case Interact::Bargain:
       return "A second prize for 1 heart";
     case Interact::SaveTent:
-      return "Save your run here";
+      return npc.Packed() ? "Save your run here" : "";
     default:
       return {};
   }

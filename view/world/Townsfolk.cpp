@@ -85,9 +85,8 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
     if (!a.body.sprite) a.body.sprite = Art::Get("prop_crate");
   }
   // Whoever has made camp stands before his tent, not under it.
-  const bool tent = n.kind == Interact::SaveTent;
-  if (tent) a.body.order = Order(n.pos.y + TentDepth, 0);
-  const float grey = n.used && !tent ? 0.6f : 1;
+  if (n.kind == Interact::SaveTent) a.body.order = Order(n.pos.y + TentDepth, 0);
+  const float grey = n.used ? 0.6f : 1;
   a.body.color = {grey, grey, grey, n.fade};
   Shadow(a, n.pos, 1.2f, 0);
   if (!person && !n.used) {
