@@ -135,7 +135,7 @@ struct MoveFrame {
     w.Emit(TextEvent{e.id, e.pos + Vec2{0, height}, seconds, text, color, true});
   }
   void Order(std::string_view text) const { w.Emit(Ev::Order, e, e.pos + Vec2{0, 2.8f}, {}, 1.2f, text); }
-  void Mark(Vec2 p, float seconds) const { w.Emit(Ev::Target, p, {}, seconds); }
+  void Mark(Vec2 p, float seconds, float reach = Reach::Shots) const { w.Emit(Ev::Target, p, {reach, 0}, seconds); }
   void Slam() const { w.Emit(Ev::Slam, e.pos); }
   void Dive() const {  // out of sight and reach, until the script brings it up again
     e.step = 1;
@@ -179,11 +179,11 @@ struct MoveFrame {
   void Rock(Vec2 p, float delay) const { DropRock(w, p, delay); }
   void FireDrop(Vec2 p, float delay, bool marked = true) const {
     w.bossFx->falling.push_back({p, delay, true, 0});
-    if (marked) Mark(p, delay);
+    if (marked) Mark(p, delay, w.bossFx->falling.back().Reach());
   }
   void RingDrop(Vec2 p, float delay, int bullets) const {
     w.bossFx->falling.push_back({p, delay, false, bullets});
-    Mark(p, delay);
+    Mark(p, delay, w.bossFx->falling.back().Reach());
   }
   Bomb* Lob(BombKind kind, Vec2 from, Vec2 to, float dur) {
     Bomb* b = w.Make<Bomb>();

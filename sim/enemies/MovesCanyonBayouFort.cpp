@@ -43,7 +43,7 @@ bool RopeSweep(F& f) {
   if (f.First()) {
     f.Begin(0.5f, false);
     f.Say("*the rope starts to sing*", 0.9f, 2.6f);
-    f.Mark(f.e.pos, 0.5f);
+    f.Mark(f.e.pos, 0.5f, Reach::RopeKnots * Reach::RopeKnot + Reach::Body);
   }
   if (f.Between(0.5f, 2)) {
     f.TeleOff();

@@ -173,7 +173,7 @@ bool Tunnel(F& f) {
     f.Walk(f.theirFeet, 7);
     if (e.clock > 1.1f) {
       e.step = 2;
-      f.Mark(e.pos, 0.5f);
+      f.Mark(e.pos, 0.5f, Reach::Tunnel + Reach::Body);
     }
   }
   if (e.step == 2 && e.clock > 1.6f) {
@@ -276,7 +276,7 @@ bool BigCharge(F& f) {
     e.target = e.pos;
     f.Say("Run, dearie.", 1.4f, 2.8f, Salmon);
     f.w.Emit(Ev::SpawnMark, e.target, {}, 2.1f);
-    f.Mark(e.target, 2.1f);
+    f.Mark(e.target, 2.1f, Reach::BigCharge);
     f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, NeverFuse, 0.1f);
   }
   if (e.clock < 1.9f) f.Dash(f.toThem, -3.5f);

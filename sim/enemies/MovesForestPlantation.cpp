@@ -117,7 +117,7 @@ bool Ambush(F& f) {
     f.Walk(f.theirFeet - f.toThem * 1.6f, 8.5f);
     if (e.clock > 0.95f) {
       e.step = 2;
-      f.Mark(e.pos, 0.45f);
+      f.Mark(e.pos, 0.45f, Reach::Ambush + Reach::Body);
     }
   }
   if (e.step == 2 && e.clock > 1.4f) {

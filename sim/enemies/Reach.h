@@ -1,8 +1,7 @@
 #pragma once
-#include "sim/enemies/Moves.h"
 
 // How far those blows reach that a boss marks on the ground before they fall. The rules strike by these numbers, and
-// the screen shows them.
+// the marks tell them to the screen.
 namespace Dravo::Sim {
 
 namespace Reach {
@@ -11,29 +10,7 @@ inline constexpr float TailSpin = 3.1f, Submerge = 2.3f, Ambush = 2.2f, Tunnel =
 inline constexpr int RopeKnots = 5;
 inline constexpr float RopeKnot = 0.62f;               // from one to the next
 inline constexpr float Leap = 1.6f, BigCharge = 3.6f;  // to his feet
+inline constexpr float Shots = 0.8f;                   // that go to a mark, or leave from there
 }  // namespace Reach
-
-// From the middle of such a mark to the feet of whom the blow just reaches; 0: the move has none.
-constexpr float MarkedReach(int move) {
-  switch (move) {
-    case Move::TailSpin:
-      return Reach::TailSpin + Reach::Body;
-    case Move::Submerge:
-      return Reach::Submerge + Reach::Body;
-    case Move::Ambush:
-      return Reach::Ambush + Reach::Body;
-    case Move::Tunnel:
-      return Reach::Tunnel + Reach::Body;
-    case Move::RopeSweep:
-      return Reach::RopeKnots * Reach::RopeKnot + Reach::Body;
-    case Move::Leap:
-    case Move::Pounce:
-      return Reach::Leap;
-    case Move::BigCharge:
-      return Reach::BigCharge;
-    default:
-      return 0;
-  }
-}
 
 }  // namespace Dravo::Sim

@@ -27,7 +27,7 @@ bool MeleeArc(World& w, Enemy& e, const Quarry& seen, Vec2 dir, float reach, flo
 
 void DropRock(World& w, Vec2 at, float delay) {
   w.bossFx->falling.push_back({at, delay, false, 0});
-  w.Emit(Ev::Target, at, {}, delay);
+  w.Emit(Ev::Target, at, {Falling::RockReach, 0}, delay);
 }
 
 void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset) {
@@ -44,7 +44,7 @@ void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
   w.bossFx->shocks.push_back({at, Shock::Start, speed, max, warn, false});
   if (warn > 0) {
-    w.Emit(Ev::SpawnMark, at, {}, warn);
+    w.Emit(Ev::SpawnMark, at, {speed, 0}, warn);
   } else {
     w.Emit(Ev::Shock, at, {speed, 0}, max);
   }
@@ -302,7 +302,7 @@ static bool LeapUntil(F& f, float end) {
     e.from = e.pos;
     e.target = f.theirFeet;
     f.Begin(0.55f, false);
-    f.Mark(e.target, 1.1f);
+    f.Mark(e.target, 1.1f, Reach::Leap);
   }
   if (e.clock > 0.55f && e.step == 1) {
     f.TeleOff();
@@ -527,7 +527,7 @@ bool CaveIn(F& f) {
 bool TailSpin(F& f) {
   if (f.First()) {
     f.Begin(0.55f, false);
-    f.Mark(f.e.pos, 0.55f);
+    f.Mark(f.e.pos, 0.55f, Reach::TailSpin + Reach::Body);
   }
   if (f.At(0.55f) || (f.phase == 2 && f.At(1.05f))) {
     f.TeleOff();
@@ -550,7 +550,7 @@ bool Submerge(F& f) {
       e.wait = 0;
       e.step = 2;
       e.memo = 0.5f;
-      f.Mark(e.pos, 0.5f);
+      f.Mark(e.pos, 0.5f, Reach::Submerge + Reach::Body);
     }
   } else if (e.step == 2) {
     e.memo -= f.dt;

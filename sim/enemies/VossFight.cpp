@@ -174,7 +174,7 @@ struct Fight {
     for (const float start : {0.45f, 0.95f}) {
       if (At(start - 0.18f)) {
         v.at = MarkPos(v.mark);
-        w.Emit(Ev::Target, MarkFeet(v.mark), {}, 0.5f);
+        w.Emit(Ev::Target, MarkFeet(v.mark), {Reach::Shots, 0}, 0.5f);
       }
       if (!At(start)) continue;
       TeleOff();
@@ -407,7 +407,7 @@ struct Fight {
   }
 
   bool Fetch() {
-    if (At(0.01f)) w.Emit(Ev::Target, v.at, {}, 1.2f);
+    if (At(0.01f)) w.Emit(Ev::Target, v.at, {Reach::Shots, 0}, 1.2f);
     if (e.step == 0) {
       if (Dist(e.pos, v.at) > 0.5f && e.clock < 2.6f) {
         w.Walk(e, v.at, 8, dt);

@@ -142,7 +142,6 @@ class Answers : Painter {
   Foe* Seen(int id) const;                           // also who has just died
   std::vector<Engine::Rect> Covering(Vec2 p) const;  // things that hide the ground there
   Vec2 OverHead(const Enemy& who, float room) const;
-  float HarmAt(Vec2 marked) const;
   void Mark(const Enemy* who, Color c, float life, float rise);
   void SpeaksUp(const Enemy* who, std::string_view text, float life);
   void Says(const Enemy* who, float room, std::string_view text, Color c, float size, float life);

@@ -1,9 +1,7 @@
 #include "view/world/Answers.h"
 
-#include "sim/enemies/BossFx.h"
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Kits.h"
-#include "sim/enemies/Reach.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
@@ -77,18 +75,8 @@ void Answers::OnSlam(const SimEvent& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
-// How far from a place that a boss marks the rider is hit.
-float Answers::HarmAt(Vec2 marked) const {
-  for (const Falling& falling : w->bossFx->falling) {
-    if (DistSq(falling.pos, marked) < 0.0001f) return falling.Reach();
-  }
-  constexpr float ofShots = 0.8f;  // that go there, or leave from there
-  const float blow = w->boss ? MarkedReach(w->boss->state) : 0;
-  return blow > 0 ? blow : ofShots;
-}
-
 void Answers::OnTarget(const SimEvent& e) {
-  warnings.Warn(e.pos, HarmAt(e.pos), std::max(0.3f, e.value));
+  warnings.Warn(e.pos, e.dir.x, std::max(0.3f, e.value));
 }
 
 // Where the shot will pass, as far as the wall.
@@ -317,11 +305,7 @@ void Answers::OnMaul(const MaulEvent& e) {
 }
 
 void Answers::OnSpawnMark(const SimEvent& e) {
-  // A wave leaves from here, also if whoever stamped has walked on by then.
-  const std::vector<Shock>& shocks = w->bossFx->shocks;
-  if (std::any_of(shocks.begin(), shocks.end(), [&](const Shock& o) { return o.wait > 0 && o.pos == e.pos; })) {
-    fx.Cracks(e.pos, e.value);
-  }
+  if (e.dir.x > 0) fx.Cracks(e.pos, e.value);
   if (!e.who) warnings.Warn(e.pos, 1, e.value);
 }
 
