@@ -196,6 +196,25 @@ TEST(Front, ABossWaitsToBeSeen) {
   play.Run({.frameTime = 0.1f, .frames = 77});
 }
 
+// He shoots from afar, and whoever is shot at wants to see it: both are in the picture, wherever one points.
+TEST(Front, ABossStaysInThePicture) {
+  Play play;
+  play.frame = [](Play& p) {
+    static Enemy boss;
+    boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
+    boss.pos = p.world->player.pos + Dravo::Sim::Vec2{3, Engine::FrameNumber() < 40 ? 11.f : -11.f};
+    p.world->boss = &boss;
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 39 || frame == 79) {
+      const Engine::Rect seen = Engine::TheStage().camera.Seen();
+      EXPECT_TRUE(seen.Contains(boss.pos)) << frame;
+      EXPECT_TRUE(seen.Contains(p.world->player.pos)) << frame;
+    }
+    if (frame == 79) p.world->boss = nullptr;
+  };
+  play.Run({.w = 1280, .h = 592, .frameTime = 0.05f, .frames = 81});
+}
+
 // Whoever gives up before the fight does not meet the boss's name in town.
 TEST(Front, ABossStaysWhereHeIs) {
   Play play;

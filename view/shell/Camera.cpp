@@ -27,8 +27,9 @@ constexpr float Pushed = 0.1f;                 // from there on a stick aims; sq
 constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
 constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
 constexpr float BelowChest = 3;                             // that stay in the picture there
-constexpr Vec2 AroundRider{6, 4};                           // while he fights a boss who is far from him
 constexpr float BossBar = 1.6f;                             // over a boss's hat
+constexpr float BossAside = 0.4f, RiderAside = 0.55f;  // shares of half the picture that purse, map and thumbs cover
+constexpr float RiderRoom = 2.2f;                      // above and below him
 
 }  // namespace
 
@@ -120,10 +121,11 @@ Vec2 GameRoot::WithBoss(Vec2 at) const {
   const auto keep = [](float eye, float from, float to, float reach) {  // what lies between them in sight
     return to - from > 2 * reach ? eye : Clamp(eye, to - reach, from + reach);
   };
-  at = {keep(at.x, boss->pos.x - 2, boss->pos.x + 2, half.x),
+  const float bossSide = BossAside * half.x, riderSide = RiderAside * half.x;
+  at = {keep(at.x, boss->pos.x - bossSide, boss->pos.x + bossSide, half.x),
         keep(at.y, boss->pos.y - 1, boss->pos.y + Tallest + BossBar, half.y)};
-  return {keep(at.x, chest.x - AroundRider.x, chest.x + AroundRider.x, half.x),
-          keep(at.y, chest.y - AroundRider.y, chest.y + AroundRider.y, half.y)};
+  return {keep(at.x, chest.x - riderSide, chest.x + riderSide, half.x),
+          keep(at.y, chest.y - RiderRoom, chest.y + RiderRoom, half.y)};
 }
 
 // To where the player points. A stick and a thumb only tell the way, as long as they do. The buttons on the right of a
