@@ -108,11 +108,14 @@ inline void CountDown(float& timer, float dt) {
 inline int RoundEven(float v) {
   return int(std::nearbyint(v));
 }
+// Without std::floor, which costs several times as much where the processor may be an old one.
 inline int FloorInt(float v) {
-  return int(std::floor(v));
+  const int whole = int(v);
+  return whole - (v < float(whole));
 }
 inline int CeilInt(float v) {
-  return int(std::ceil(v));
+  const int whole = int(v);
+  return whole + (v > float(whole));
 }
 
 struct Int2 {

@@ -51,7 +51,7 @@ static void SideStep(World& w, Enemy& e, const Quarry& seen) {
   const Vec2 u = WayTo(e, seen);
   for (const float side : {SideOf(e), -SideOf(e)}) {
     const Vec2 p = e.pos + Rot(u, 90 * side) * 1.5f;
-    if (w.CircleBlocked(p, e.r, true, false) || !CanHit(w, p + Vec2{0, 0.45f}, seen.pos)) continue;
+    if (w.CircleBlocked(p, e.r, true, false) || !w.CanHit(p + Vec2{0, 0.45f}, seen.pos)) continue;
     e.state = 3;
     e.target = p;
     e.clock = 1.3f;

@@ -47,7 +47,6 @@ Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life)
 void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine);
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even, BossHands* hands = nullptr);
 bool SeesPlayer(const World& w, const Enemy& e, const Quarry& seen);
-bool CanHit(const World& w, Vec2 from, Vec2 feet);  // whoever stands there with a shot; what flies asks the same cover
 Vec2 PickPosition(World& w, Enemy& e, const Quarry& seen, float minD, float maxD);
 Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target);
 bool Strayed(const WorldState& w, const Enemy& e, Vec2 p);  // farther from its room than the walls around it

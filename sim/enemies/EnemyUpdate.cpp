@@ -418,30 +418,8 @@ Vec2 PickPosition(World& w, Enemy& e, const Quarry& seen, float minD, float maxD
   return e.pos;
 }
 
-template <class Test>
-static bool Clear(Vec2 a, Vec2 b, const Test& blocked) {
-  const float length = Dist(a, b);
-  if (length < 0.01f) return true;
-  const int n = CeilInt(length / 0.2f);
-  for (int i = 1; i < n; ++i) {
-    if (blocked(a + (b - a) * float(i) / float(n))) return false;
-  }
-  return true;
-}
-
-bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
-  return Clear(a, b, [&](Vec2 p) { return SolidAt(p) || (coverBlocks && PropAt(p, 0)); });
-}
-
-// Asked by every shooter in every tick. CoverOf differs from PropAt only for somebody who leans against a prop.
-bool CanHit(const World& w, Vec2 from, Vec2 feet) {
-  const Vec2 torso = feet + Vec2{0, 0.45f};
-  if (!w.PropAt(torso, 0)) return w.LineClear(from, torso, true);
-  return Clear(from, torso, [&](Vec2 p) { return w.SolidAt(p) || w.CoverOf(feet, p, 0); });
-}
-
 bool SeesPlayer(const World& w, const Enemy& e, const Quarry& seen) {
-  return e.blind <= 0 && CanHit(w, Torso(e, 1), seen.pos);
+  return e.blind <= 0 && w.CanHit(Torso(e, 1), seen.pos);
 }
 
 void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine) {

@@ -29,11 +29,22 @@ bool WorldState::IsLockedDoor(int x, int y) const {
 bool WorldState::IsPit(int x, int y) const {
   return map->Inside(x, y) && terrain->pits.Has(map->Key(x, y));
 }
+// Asked thousands of times in a tick, hence inline.
+static inline bool Walled(const WorldState& w, int x, int y) {
+  return w.map->Get(x, y) != Tile::Floor || w.terrain->lockedDoors.Has(w.map->Key(x, y));
+}
 bool WorldState::Solid(int x, int y) const {
-  return map->Get(x, y) != Tile::Floor || terrain->lockedDoors.Has(map->Key(x, y));
+  return Walled(*this, x, y);
 }
 bool WorldState::SolidAt(Vec2 p) const {
-  return Solid(FloorInt(p.x), FloorInt(p.y));
+  return Walled(*this, FloorInt(p.x), FloorInt(p.y));
+}
+static inline bool NoGround(const WorldState& w, int x, int y) {
+  const int key = w.map->Key(x, y);
+  return Walled(w, x, y) || (!w.pitsOpen && w.terrain->pits.Has(key)) || (!w.waterOpen && w.terrain->water.Deep(key));
+}
+bool WorldState::Closed(Int2 tile) const {
+  return NoGround(*this, tile.x, tile.y);
 }
 
 bool WorldState::OnRails(Vec2 p, float hx, float hy) const {
@@ -71,18 +82,15 @@ bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) cons
     const int x = FloorInt(p.x), y = FloorInt(p.y);
     return map->Get(x, y) == Tile::Void || terrain->lockedDoors.Has(map->Key(x, y));
   }
-  const Terrain& t = *terrain;
   const int x0 = FloorInt(p.x - r), x1 = FloorInt(p.x + r), y0 = FloorInt(p.y - r), y1 = FloorInt(p.y + r);
   for (int y = y0; y <= y1; ++y) {
     for (int x = x0; x <= x1; ++x) {
-      const int key = map->Key(x, y);
-      const bool blocks = Solid(x, y) || (!pitsOpen && t.pits.Has(key)) || (!waterOpen && t.water.Deep(key));
-      if (!blocks) continue;
+      if (!NoGround(*this, x, y)) continue;
       const Vec2 nearest{Clamp(p.x, float(x), float(x + 1)), Clamp(p.y, float(y), float(y + 1))};
       if (r * r > DistSq(p, nearest)) return true;
     }
   }
-  return useProps && terrain->propGrid.First(props, p, PropShare * r, [this](const Prop& prop) {
+  return useProps && terrain->propGrid.Any(props, p, PropShare * r, [this](const Prop& prop) {
     return prop.blocksMove && &prop != player.passCart && !(glideMove && LowCover(prop));
   });
 }
@@ -211,6 +219,31 @@ bool World::FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, floa
     if (DistToSegment(p, door, middle) < LaneWidth) return false;
   }
   return true;
+}
+
+template <class Test>
+static bool Clear(const WorldState& w, Vec2 a, Vec2 b, const Test& covered) {
+  const float length = Dist(a, b);
+  if (length < 0.01f) return true;
+  const int n = CeilInt(length / 0.2f);
+  for (int i = 1; i < n; ++i) {
+    const Vec2 p = a + (b - a) * float(i) / float(n);
+    const Int2 tile{FloorInt(p.x), FloorInt(p.y)};
+    if (Walled(w, tile.x, tile.y) || covered(p, tile)) return false;
+  }
+  return true;
+}
+
+bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
+  return Clear(*this, a, b,
+               [&](Vec2 p, Int2 tile) { return coverBlocks && terrain->propGrid.Any(props, p, tile, Covers); });
+}
+
+// Asked by every shooter in every tick. CoverOf differs from PropAt only for somebody who leans against a prop.
+bool World::CanHit(Vec2 from, Vec2 feet) const {
+  const Vec2 torso = feet + Vec2{0, 0.45f};
+  if (!PropAt(torso, 0)) return LineClear(from, torso, true);
+  return Clear(*this, from, torso, [&](Vec2 p, Int2) { return CoverOf(feet, p, 0); });
 }
 
 Vec2 WorldState::SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const {

@@ -54,6 +54,7 @@ const std::vector<Prop*>& PropGrid::Near(Refs<Prop>& props, Vec2 p, float r) {
   hits.clear();
   Visit(props, p, r, [&](size_t i) {
     if (props[i]->Overlaps(p, r)) hits.push_back(i);
+    return false;
   });
   std::sort(hits.begin(), hits.end());
   hits.erase(std::unique(hits.begin(), hits.end()), hits.end());

@@ -26,29 +26,47 @@ class PropGrid {
     size_t best = props.size();
     Visit(props, p, r, [&](size_t i) {
       if (i < best && props[i]->Overlaps(p, r) && test(*props[i])) best = i;
+      return false;
     });
     return best < props.size() ? props[best] : nullptr;
+  }
+
+  template <class Props, class Test>
+  bool Any(const Props& props, Vec2 p, float r, const Test& test) const {
+    return Visit(props, p, r, [&](size_t i) { return props[i]->Overlaps(p, r) && test(*props[i]); });
+  }
+  template <class Props, class Test>  // at a point of that tile, which must lie on the map
+  bool Any(const Props& props, Vec2 p, Int2 tile, const Test& test) const {
+    return VisitTiles(props, tile, tile, [&](size_t i) { return props[i]->Overlaps(p, 0) && test(*props[i]); });
   }
 
   // All of them, dead ones too, in list order. Good until the next call.
   const std::vector<Prop*>& Near(Refs<Prop>& props, Vec2 p, float r);
 
  private:
-  // Calls back for each prop that may be near, large ones more than once.
+  // Calls back for each prop that may be near, large ones more than once, until one answers yes.
   template <class Ask>
-  void Visit(const Refs<Prop>& props, Vec2 p, float r, const Ask& ask) const {
+  bool Visit(const Refs<Prop>& props, Vec2 p, float r, const Ask& ask) const {
+    return VisitTiles(props, {Clamp(FloorInt(p.x - r), 0, w - 1), Clamp(FloorInt(p.y - r), 0, h - 1)},
+                      {Clamp(FloorInt(p.x + r), 0, w - 1), Clamp(FloorInt(p.y + r), 0, h - 1)}, ask);
+  }
+  template <class Ask>
+  bool VisitTiles(const Refs<Prop>& props, Int2 low, Int2 high, const Ask& ask) const {
     if (props.size() < indexed || props.size() > indexed + MostFresh) Index(props);
-    const int x0 = Clamp(FloorInt(p.x - r), 0, w - 1), x1 = Clamp(FloorInt(p.x + r), 0, w - 1);
-    const int y0 = Clamp(FloorInt(p.y - r), 0, h - 1), y1 = Clamp(FloorInt(p.y + r), 0, h - 1);
-    for (int y = y0; y <= y1; ++y) {
-      for (int x = x0; x <= x1; ++x) {
+    for (int y = low.y; y <= high.y; ++y) {
+      for (int x = low.x; x <= high.x; ++x) {
         for (int node = first[size_t(x + y * w)]; node >= 0; node = nodes[size_t(node)].next) {
-          ask(size_t(nodes[size_t(node)].prop));
+          if (ask(size_t(nodes[size_t(node)].prop))) return true;
         }
       }
     }
-    for (const int i : movers) ask(size_t(i));
-    for (size_t i = indexed; i < props.size(); ++i) ask(i);
+    for (const int i : movers) {
+      if (ask(size_t(i))) return true;
+    }
+    for (size_t i = indexed; i < props.size(); ++i) {
+      if (ask(i)) return true;
+    }
+    return false;
   }
 
   static constexpr size_t MostFresh = 24;

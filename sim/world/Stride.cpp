@@ -20,6 +20,7 @@ constexpr float StepLength = 0.15f;  // as others test their way
 constexpr float Gap = 0.01f;         // between him and a slanted face, so that no corner in it catches him
 constexpr int LongestStep = 3;       // tiles: a wall that runs on for longer is a wall of its own
 constexpr float CutCorner = 0.6f;    // of two long walls
+constexpr float SlantReach = 1;      // no part of a slanted face is farther from the wall behind it
 
 constexpr float HandsBreadth = 0.6f;  // to each side, in which he looks for a way around
 constexpr float WorthIt = 0.7f;       // and how far that way must lead on
@@ -45,12 +46,6 @@ bool Harmful(const World& w, Vec2 p) {
 
 // --- Slanted walls
 
-bool Closed(const World& w, Int2 tile) {
-  const int key = w.map->Key(tile.x, tile.y);
-  return w.Solid(tile.x, tile.y) || (!w.pitsOpen && w.terrain->pits.Has(key)) ||
-         (!w.waterOpen && w.terrain->water.Deep(key));
-}
-
 // One side of a step in the wall, followed from the inner corner outwards.
 struct Side {
   int length = 0;
@@ -58,18 +53,18 @@ struct Side {
 };
 Side Follow(const World& w, Int2 tile, Int2 along, Int2 wall) {
   Side side;
-  while (side.length <= LongestStep && !Closed(w, tile) && Closed(w, tile + wall)) {
+  while (side.length <= LongestStep && !w.Closed(tile) && w.Closed(tile + wall)) {
     ++side.length;
     tile = tile + along;
   }
-  side.turns = side.length <= LongestStep && !Closed(w, tile) && !Closed(w, tile + wall);
+  side.turns = side.length <= LongestStep && !w.Closed(tile) && !w.Closed(tile + wall);
   return side;
 }
 
 // The step without what would lead him into the slanted face that fills an inner corner.
 void LeadAlong(const World& w, Int2 tile, Int2 to, Vec2& step) {
   const Int2 sideways{to.x, 0}, upright{0, to.y};
-  if (!Closed(w, tile + sideways) || !Closed(w, tile + upright)) return;
+  if (!w.Closed(tile + sideways) || !w.Closed(tile + upright)) return;
   const Side flat = Follow(w, tile, {-to.x, 0}, upright), steep = Follow(w, tile, {0, -to.y}, sideways);
   if (!flat.turns && !steep.turns) return;
   Vec2 legs{1, 1};
@@ -92,11 +87,12 @@ void LeadAlong(const World& w, Int2 tile, Int2 to, Vec2& step) {
 
 Vec2 AlongSlopes(const World& w, Vec2 step) {
   if (w.run.town) return step;  // walls are square there
+  if (!w.CircleBlocked(w.player.pos, w.player.r + Gap + StepLength + SlantReach, false, false)) return step;
   const Int2 at{FloorInt(w.player.pos.x), FloorInt(w.player.pos.y)};
   for (int y = -2; y <= 2; ++y) {
     for (int x = -2; x <= 2; ++x) {
       const Int2 tile = at + Int2{x, y};
-      if (Closed(w, tile)) continue;
+      if (w.Closed(tile)) continue;
       for (const Int2 to : {Int2{1, 1}, Int2{-1, 1}, Int2{1, -1}, Int2{-1, -1}}) LeadAlong(w, tile, to, step);
     }
   }
@@ -162,7 +158,7 @@ Vec2 OffCorners(const World& w, Vec2 at) {
   const float r = w.player.r;
   for (int y = FloorInt(at.y - r); y <= FloorInt(at.y + r); ++y) {
     for (int x = FloorInt(at.x - r); x <= FloorInt(at.x + r); ++x) {
-      if (!Closed(w, {x, y})) continue;
+      if (!w.Closed({x, y})) continue;
       const Vec2 corner{Clamp(at.x, float(x), float(x + 1)), Clamp(at.y, float(y), float(y + 1))}, off = at - corner;
       if (LengthSq(off) < r * r) at = corner + Normalized(off) * (r + 0.001f);
     }
@@ -174,12 +170,17 @@ Vec2 OffCorners(const World& w, Vec2 at) {
 float Go(World& w, Vec2 step) {
   Player& p = w.player;
   const Vec2 from = p.pos;
-  for (const Vec2 to : {from + step, OffCorners(w, from + step)}) {
-    if (!Free(w, to) || (to != from + step && Harmful(w, to))) continue;
-    p.pos = to;
-    return Dist(to, from) / Length(step);
+  Vec2 to = from + step;
+  bool free = Free(w, to);
+  if (!free) {
+    to = OffCorners(w, to);
+    free = Free(w, to) && !Harmful(w, to);
   }
-  w.Move(p.pos, step, p.r, true, false);
+  if (free) {
+    p.pos = to;
+  } else {
+    w.Move(p.pos, step, p.r, true, false);
+  }
   return Dist(p.pos, from) / Length(step);
 }
 

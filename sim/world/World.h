@@ -105,6 +105,8 @@ class World : public WorldState {
   const Prop* PropAt(Vec2 p, float r) const;
   Prop* CoverOf(Vec2 feet, Vec2 p, float r);  // what stops a shot there at whoever stands on `feet`
   const Prop* CoverOf(Vec2 feet, Vec2 p, float r) const;
+  bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
+  bool CanHit(Vec2 from, Vec2 feet) const;  // whoever stands there with a shot; what flies asks the same cover
   bool NearDoor(const Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
   Vec2 ClosestFree(Vec2 p, float r);
@@ -208,7 +210,6 @@ class World : public WorldState {
 
   // --- EnemyUpdate.cpp: what every enemy does, and how it walks
   void Walk(Enemy& e, Vec2 target, float speed, float dt);
-  bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
 
   // === town/ ========================================================================================================
 

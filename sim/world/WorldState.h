@@ -58,6 +58,7 @@ struct WorldState : Floor {
   static constexpr float PropShare = 0.8f;                      // props touch a smaller body than walls do
   bool Solid(int x, int y) const;
   bool SolidAt(Vec2 p) const;
+  bool Closed(Int2 tile) const;  // solid, or a pit or water where he does not get across
   bool IsLockedDoor(int x, int y) const;
   bool IsPit(int x, int y) const;
   bool PitAt(Vec2 p) const { return IsPit(FloorInt(p.x), FloorInt(p.y)); }
