@@ -47,7 +47,7 @@ TEST(TownPages, OneServiceFromEachHouse) {
 
 // Without looking for anything: what can be had is in focus, and what it costs lies below it. By its book, too, nobody
 // who goes across it comes to the button that closes it first.
-TEST(TownPages, AGamepadBuysWithTwoPressesAndAStep) {
+TEST(TownPages, AGamepadBuysWithTwoPresses) {
   using Engine::PadButton;
   Visit({{18,
           [](Play&) {
@@ -56,7 +56,6 @@ TEST(TownPages, AGamepadBuysWithTwoPressesAndAStep) {
          {20, [](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }},
          {60, [](Play&) { Engine::SendSticks({}, {}); }},
          {65, [](Play&) { Tap(PadButton::South); }},
-         {70, [](Play&) { Tap(PadButton::Down); }},
          {75, [](Play&) { Tap(PadButton::South); }},
          {80,
           [](Play& p) {
@@ -96,6 +95,21 @@ TEST(TownPages, TheSheriffSpeaksOfATakenBounty) {
             EXPECT_TRUE(p.pages->Empty());
             EXPECT_TRUE(p.TalkFocus());
           }}});
+}
+
+// The one that a gamepad's focus is on is the one that its button takes.
+TEST(TownPages, AGamepadTakesTheBountyThatLooksChosen) {
+  using Engine::PadButton;
+  Visit({{20,
+          [](Play& p) {
+            p.progress.offers = {"boss_bandit", "boss_prophet"};
+            Tap(PadButton::North);
+            p.OpenTownPage(TownMenuEvent::House, "sheriff");
+          }},
+         {60, [](Play&) { Tap(PadButton::Right); }},
+         {65, [](Play&) { Tap(PadButton::South); }},
+         {70, [](Play&) { Tap(PadButton::South); }},
+         {75, [](Play& p) { EXPECT_EQ(p.progress.accepted, "boss_prophet"); }}});
 }
 
 TEST(TownPages, TheLedgerPaysForOneJobAtATime) {

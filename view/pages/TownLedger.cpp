@@ -102,13 +102,8 @@ void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float 
   Engine::Button& press = touch.MakeButton();
   press.normal = press.pressed = {1, 1, 1, 0};
   press.turn = id == picked ? 0 : 1;
-  press.onClick = [this, id] {
-    if (id != picked) return Look(id);
-    if (Engine::FocusPoint() && pay) Engine::FocusNear(pay->Space()(pay->Size() * 0.5f));
-  };
-  touch.Attach<Pointer>().enter = [this, id] {
-    if (Engine::FocusPoint()) focused = id;
-  };
+  press.onClick = [this, id] { id == picked ? choice.LeadOn() : Look(id); };
+  choice.Add(touch, id);
 }
 
 void TownLedgerPage::Look(const std::string& house) {
@@ -117,10 +112,8 @@ void TownLedgerPage::Look(const std::string& house) {
   Again();
 }
 
-// With the mouse one may look over the street while a house is chosen. A gamepad's focus is the choice, and a press
-// leads on to its price.
 void TownLedgerPage::Update(float) {
-  const std::string house = std::exchange(focused, {});
+  const std::string house = choice.Reached();
   if (!house.empty() && house != picked) Look(house);
 }
 
@@ -161,7 +154,7 @@ void TownLedgerPage::Lines(Node& book) const {
 }
 
 void TownLedgerPage::Offer(Node& book) {
-  pay = {};
+  choice.button = {};
   if (LinesOf(picked).empty()) return;
   const Town::Plan plan = Town::PlanFor(progress, picked);
   const auto status = [&](const char* text, Color color) {
@@ -182,7 +175,7 @@ void TownLedgerPage::Offer(Node& book) {
   Label(price, Gold);
   Press(price, [this] { Pay(); });
   if (Town::CanInvest(progress, plan)) {
-    pay = price;
+    choice.button = price;
     return;
   }
   const bool busy = !progress.work.empty();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
@@ -26,10 +27,26 @@ static Picture& TownCard(Page& page, Node& root, float w, float h) {
   return card;
 }
 
-// Light paper has no room to shine: in focus it turns amber.
-static void PressPaper(Picture& card, std::function<void()> go) {
+// Light paper has no room to shine. The chosen one is amber, so that no other looks like it.
+static void PressPaper(Picture& card, bool chosen, std::function<void()> go) {
+  Choose(card, chosen);
   Engine::Button& push = *Press(card, std::move(go)).TheButton();
-  push.over = push.focused = {1.05f, 0.92f, 0.6f, 1};
+  if (chosen) push.normal = {1.05f, 0.92f, 0.6f, 1};
+  push.over = push.focused = chosen ? push.normal : Color{1, 0.97f, 0.88f, 1};
+}
+
+void Choice::Add(Node& thing, const std::string& id) {
+  thing.Attach<Pointer>().enter = [this, id] {
+    if (Engine::FocusPoint()) reached = id;
+  };
+}
+
+std::string Choice::Reached() {
+  return std::exchange(reached, {});
+}
+
+void Choice::LeadOn() const {
+  if (Engine::FocusPoint() && button) Engine::FocusNear(button->Space()(button->Size() * 0.5f));
 }
 
 // === A house and its owner
@@ -43,6 +60,7 @@ struct HousePage::Row {
 };
 
 void HousePage::Build(Node& root) {
+  choice.button = {};
   Picture& page = Office(root);
   house.id == Town::House::Sheriff ? Bounties(page) : Services(page);
 }
@@ -64,16 +82,23 @@ void HousePage::Note(Node& card, std::string text) const {
 }
 
 void HousePage::Settle(Node& card, std::string label, bool can, std::function<void()> go) {
-  Picture& button = Button(card, std::move(label), At(Row::Left + (Row::Whole - 612) / 2, 580, 612, 94), 40);
+  Picture& button = Button(card, std::move(label), At(Row::Left + (Row::Whole - 612) / 2, 590, 612, 94), 40);
   Label(button, Gold);
   Press(button, std::move(go));
-  if (!can) Off(button);
+  can ? void(choice.button = button) : Off(button);
 }
 
 void HousePage::Pick(const std::string& id) {
   picked = id;
   Snd::Play("UiMove", 0.7f);
   Again();
+}
+
+void HousePage::Update(float) {
+  const std::string id = choice.Reached();
+  if (id.empty()) return;
+  const std::string wanted = house.id == Town::House::Sheriff || ForSale(id) ? id : "";
+  if (wanted != picked) Pick(wanted);
 }
 
 // === Services
@@ -122,21 +147,28 @@ void HousePage::Services(Node& page) {
   Settle(page, can ? "Pay " + Money(wanted->cost) : "Not enough money", can, [this] { Buy(); });
 }
 
+// The horse that costs nothing is there for whoever picks no other.
+bool HousePage::ForSale(const std::string& id) const {
+  return id != Town::Service::OldNag && !Town::TakenFrom(progress, house.id) &&
+         Town::Unlocked(progress, *Town::FindService(id));
+}
+
 void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& service) {
   const bool on = Town::IsOn(progress, service), open = Town::Unlocked(progress, service);
   const bool taken = Town::TakenFrom(progress, house.id) != nullptr;
   const bool bright = on || (open && !taken && progress.papers >= service.cost);
   const float w = spot.size.x;
   Picture& card = PaperSheet(page, spot);
-  Choose(card, taken || picked.empty() ? on : picked == service.id);
-  PressPaper(card, [this, open, taken, id = std::string(service.id)] {
+  const std::string id(service.id);
+  PressPaper(card, taken || picked.empty() ? on : picked == id, [this, taken, id] {
     if (!taken && id == Town::Service::OldNag) {
       picked.clear();
       return Again();
     }
-    if (taken || !open) return Snd::Play("Fail", 0.6f, 1.2f);
-    Pick(id);
+    if (!ForSale(id)) return Snd::Play("Fail", 0.6f, 1.2f);
+    id == picked ? choice.LeadOn() : Pick(id);
   });
+  choice.Add(card, id);
   card.TheButton()->turn = bright && !on ? 0 : 1;
   const Color ink = !open ? InkFaded : on ? InkGreen : Ink;
   // A narrow card has longer words to say: its picture and letters are smaller.
@@ -193,8 +225,9 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   const bool taken = id == progress.accepted;
   const float w = spot.size.x;
   Picture& card = PaperSheet(page, spot);
-  Choose(card, picked.empty() ? taken : picked == id);
-  PressPaper(card, [this, id] { Pick(id); });
+  PressPaper(card, picked.empty() ? taken : picked == id, [this, id] { id == picked ? choice.LeadOn() : Pick(id); });
+  if (taken) card.TheButton()->turn = 0;
+  choice.Add(card, id);
   Pen(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
   Mugshot(card, Under(70, 190, 158), boss, Ink);
   // Silas Crowe, the Mine Boss; Ramón "El Escorpión" Vega: the name on a line, what he is called below it.

@@ -17,12 +17,27 @@ struct TownDeals {
   std::function<void()> workBegins;                     // the carpenters were paid
 };
 
+// Several things to choose from, and a button that takes the chosen one. With the mouse one may look at all of them
+// while one is chosen. A gamepad's focus is the choice, and a press leads on to the button.
+class Choice {
+ public:
+  void Add(Engine::Node& thing, const std::string& id);
+  std::string Reached();  // where the focus has come since the last time; empty: it stays
+  void LeadOn() const;
+
+  Engine::Ref<Engine::Node> button;  // if there is something to take
+
+ private:
+  std::string reached;
+};
+
 // One service from each house for each ride; at the sheriff's, one bounty.
 class HousePage : public Page {
  public:
   HousePage(Progress& record, const Town::Building& what, TownDeals ways)
       : progress(record), house(what), deals(std::move(ways)) {}
   void Build(Engine::Node& root) override;
+  void Update(float dt) override;
 
  private:
   struct Row;
@@ -30,6 +45,7 @@ class HousePage : public Page {
   void Note(Engine::Node& card, std::string text) const;
   void Settle(Engine::Node& card, std::string label, bool can, std::function<void()> go);
   void Pick(const std::string& id);
+  bool ForSale(const std::string& service) const;
 
   void Services(Engine::Node& page);
   void AddService(Engine::Node& page, const UiKit::Spot& spot, const Town::Service& service);
@@ -43,6 +59,7 @@ class HousePage : public Page {
   const Town::Building& house;
   TownDeals deals;
   std::string picked;  // a service or a boss
+  Choice choice;
 };
 
 class GraveyardPage : public Page {
@@ -72,8 +89,7 @@ class TownLedgerPage : public Page {
 
   Progress& progress;
   TownDeals deals;
-  Engine::Ref<Engine::Node> pay;
-  std::string focused;               // the house that a gamepad's focus has just reached
+  Choice choice;
   static inline std::string picked;  // the house on the right-hand page
 };
 
