@@ -3,6 +3,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Events.h"
+#include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "tests/view/Hands.h"
@@ -39,6 +40,18 @@ TEST(Talk, WaitsForItsPresses) {
     }
   };
   play.Run({.frames = 80});
+}
+
+// The words lie in one place. The camera moves until the rider stands above them, wherever he listens.
+TEST(Talk, HidesNoListener) {
+  Play play;
+  play.frame = [](Play& p) {
+    if (Engine::FrameNumber() == 5) p.OpenTalk("Barnaby|Howdy.", p.Seen().player.pos + Sim::Vec2{0, 3});
+    if (Engine::FrameNumber() == 100) {
+      EXPECT_GE(Engine::TheStage().camera.ToView(p.Seen().player.pos).y, p.talk->Covers());
+    }
+  };
+  play.Run({.w = 1280, .h = 720, .frames = 101});
 }
 
 // Whoever clicks on in a store still holds the button for a moment. The keeper minds shots.

@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "sim/content/EnemyDef.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
@@ -21,6 +22,10 @@ namespace HudParts {
 
 Vec2 Now::Over(Vec2 world) const {
   return Engine::TheStage().camera.ToScreen(world) / unit;
+}
+
+bool Now::Listens() const {
+  return frame.talking || Town::Escorting(w);
 }
 
 static bool Reaches(const Now& now, const Engine::Rect& box, Vec2 feet, Vec2 size) {

@@ -192,7 +192,7 @@ void Gear::Hover(const Now& now) {
 
 void Gear::UpdateStrip(const Now& now) {
   const std::vector<const RelicDef*>& relics = now.p.relics;
-  corner.Show(!IsOpen());
+  corner.Show(!IsOpen() && !now.Listens());
   // Bare on the ground they would look lost by somebody.
   tray.Show(!relics.empty());
   corner.pos = tray.Shown() ? Vec2{TrayRim, TrayRim} : Vec2{};

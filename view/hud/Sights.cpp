@@ -286,7 +286,7 @@ void Sights::SetPrompt(float room) {
 }
 
 void Sights::PlacePrompt(const Now& now) {
-  const bool away = now.frame.covered || now.frame.talking || now.w.playerDead || Town::Escorting(now.w);
+  const bool away = now.frame.covered || now.Listens() || now.w.playerDead;
   prompt.enabled = !away && !now.w.prompt.empty();
   if (!prompt.enabled) return;
   prompt.text = now.w.prompt;

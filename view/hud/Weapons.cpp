@@ -107,7 +107,7 @@ float Weapons::Kick(double time) const {
 }
 
 void Weapons::Update(const Now& now, bool gearOpen) {
-  free.Show(!phone || !gearOpen);  // the gear lies there
+  free.Show(!now.Listens() && (!phone || !gearOpen));  // words, or the gear, lie there
   if (phone) column.pos.y = -SecondRow(now.p);
   Active(now);
   Held(now);

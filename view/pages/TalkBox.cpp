@@ -101,21 +101,8 @@ void TalkBox::Show(std::string_view line, Sim::Vec2 speaker) {
   Snd::Play("UiMove", 0.7f);
 }
 
-void TalkBox::KeepOff(Sim::Vec2 feet) {
-  constexpr Vec2 rider{80, 110};
-  constexpr float low = 148;  // under the hearts, and a boss with his name
-  const Vec2 screen = canvas.root.Size(), at = feet * screen;
-  const bool under = std::abs(at.x - screen.x / 2) < (box.size.x + rider.x) / 2 && at.y < box.pos.y + box.size.y &&
-                     at.y + rider.y > box.pos.y;
-  if (!under) return;
-  // Somebody at its end needs no more than a step aside: what he is shown stands over the middle of it.
-  const float room = (screen.x - box.size.x) / 2 - Edge().x, off = at.x - screen.x / 2;
-  const float aside = (box.size.x + rider.x) / 2 - std::abs(off);
-  if (aside <= room) {
-    box.pos.x = off > 0 ? -aside : aside;
-  } else {
-    box.pos.y = screen.y - low - box.size.y;
-  }
+float TalkBox::Covers() const {
+  return (box.pos.y + box.size.y) / canvas.root.Size().y;
 }
 
 void TalkBox::Narrate(std::string_view words) {

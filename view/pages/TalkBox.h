@@ -6,15 +6,15 @@
 
 namespace Dravo::View {
 
-// Every spoken line, at the bottom of the screen: beside the rider, or at its top where he would be under it. It types
-// itself out, a press shows the rest, the next one closes it. Narration is a line without a speaker, which comes and
-// goes with the scene that tells it.
+// Every spoken line, at the bottom of the screen: the camera and the display make room for it. It types itself out, a
+// press shows the rest, the next one closes it. Narration is a line without a speaker, which comes and goes with the
+// scene that tells it.
 class TalkBox {
  public:
   TalkBox();
 
   void Show(std::string_view line, Vec2 speaker);  // "name|words"; the camera looks at the speaker
-  void KeepOff(Vec2 feet);                         // of the rider, as shares of the picture, until the line is closed
+  float Covers() const;                            // so much of the screen's height, from below
   void Narrate(std::string_view words);            // not while somebody speaks
   void EndNarration();
   void Close();  // both

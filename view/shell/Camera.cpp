@@ -64,27 +64,33 @@ Vec2 GameRoot::InHouse(Vec2 chest) const {
   return {chest.x, std::min(Clamp(chest.y, low, high), chest.y + half - BelowChest)};
 }
 
-// A boss stands in the middle of his card, and its bars cut off no hat. The rider is above the words if both fit, or
-// well below them: he doesn't look out from under their edge.
-Vec2 GameRoot::CardLook() const {
+// The rider is above the words if whoever they are about fits into the picture with him. Covered are shares of its
+// height: he doesn't look out from under an edge.
+Vec2 GameRoot::OverWords(Vec2 look, float hat, float coveredBelow, float coveredAbove) const {
   const float half = Engine::TheStage().camera.half;
-  const float up = half * (1 - 2 * bossCard->Covers(true)), down = half * (1 - 2 * bossCard->Covers(false));
-  Vec2 look = feel.focus + Up;
-  const float both = Seen().player.pos.y - Soles + down;
-  if (both < look.y && both > feel.focus.y + Tallest - up) look.y = both;
+  const float both = Seen().player.pos.y - Soles + half * (1 - 2 * coveredBelow);
+  if (both < look.y && both > hat - half * (1 - 2 * coveredAbove)) look.y = both;
   return look;
+}
+
+// A boss stands in the middle of his card, and its bars cut off no hat.
+Vec2 GameRoot::CardLook() const {
+  return OverWords(feel.focus + Up, feel.focus.y + Tallest, bossCard->Covers(false), bossCard->Covers(true));
 }
 
 // Friends speak to the last boss, who stands east of them: he is in the picture, between his bar and the map, and
 // whoever speaks is above the words.
 Vec2 GameRoot::TalkLook(Vec2 speaker) const {
-  if (!Seen().voss || Seen().voss->scene >= 5 || !Seen().boss) return speaker;
+  if (!Seen().voss || Seen().voss->scene >= 5 || !Seen().boss) {
+    return OverWords(speaker, speaker.y + Tallest, talk->Covers());
+  }
   constexpr float beforeMap = 0.57f, overWords = 0.45f;  // shares of half the picture
   const Engine::Camera& camera = Engine::TheStage().camera;
   const float half = camera.half, wide = camera.Seen().w / 2;
   const Vec2 boss = Seen().boss->pos;
   const Vec2 both{boss.x - beforeMap * wide, std::max(speaker.y, boss.y + Tallest - half)};
-  return {std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + overWords * half)};
+  const Vec2 look{std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + overWords * half)};
+  return OverWords(look, boss.y + Tallest, talk->Covers());
 }
 
 Vec2 GameRoot::CameraTarget(float dt) {
@@ -99,7 +105,7 @@ Vec2 GameRoot::CameraTarget(float dt) {
   }
   if (const std::optional<Vec2> look = VossLook(Seen())) return Lerp(chest, *look + Up, 0.85f);
   if (const std::optional<Vec2> speaker = TalkFocus()) return TalkLook(*speaker);
-  if (const std::optional<Vec2> look = Town::EscortLook(Seen())) return *look;
+  if (const std::optional<Vec2> look = Town::EscortLook(Seen())) return TalkLook(*look);  // between two lines
   // The last boss waits for those who ride in: both are in the picture.
   if (Seen().voss && Seen().voss->scene < 5 && Seen().boss) return Lerp(chest, Seen().boss->pos + Up, 0.5f);
   const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(Seen());

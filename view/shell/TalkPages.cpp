@@ -22,9 +22,6 @@ bool GameRoot::SomebodyTalks() {
 
 void GameRoot::OpenTalk(const std::string& words, Vec2 at) {
   talk->Show(words, at + Head);
-  Engine::Camera camera = Engine::TheStage().camera;
-  camera.pos = TalkLook(talk->focus);  // where it comes to rest
-  talk->KeepOff(camera.ToView(Seen().player.pos));
 }
 
 std::optional<Vec2> GameRoot::TalkFocus() const {
