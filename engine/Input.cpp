@@ -39,7 +39,8 @@ struct Devices {
   std::array<Switch, size_t(PadButton::Count)> buttons;
   Switch left, right;
   bool leftUp = false, mouseIsFinger = false;
-  Vec2 mouseAt, mouseLay;    // where it lay when the gamepad was used last
+  bool points = false;
+  Vec2 mouseAt, mouseLay;    // where it lay when something else was used last
   bool escapeByPad = false;  // the key was pressed for a button
   float scroll = 0;
   Mouse mouse;
@@ -228,6 +229,9 @@ Mouse TheMouse() {
 const Gamepad& TheGamepad() {
   return devices.pad;
 }
+bool PointerInUse() {
+  return devices.points;
+}
 std::vector<Touch> Touches() {
   std::vector<Touch> touches;
   for (const Finger& f : devices.fingers) {
@@ -310,6 +314,7 @@ void SendFocusLost() {
 void StartInput(bool mouseIsFinger) {
   devices = {};
   devices.mouseIsFinger = mouseIsFinger;
+  devices.points = mouseIsFinger;
 }
 
 void StopInput() {
@@ -384,15 +389,14 @@ static void SeeWhatIsUsed() {
   Gamepad& pad = devices.pad;
   const Mouse& mouse = devices.mouse;
   const bool escapeByPad = std::exchange(devices.escapeByPad, false);
-  if (pad.present && (pressed(devices.buttons) || std::max(Length(pad.left), Length(pad.right)) > tilt)) {
-    pad.inUse = true;
-    devices.mouseLay = mouse.pos;
-    return;
-  }
-  const bool keys = !escapeByPad && pressed(devices.keys), clicks = mouse.leftDown || mouse.rightDown;
+  const bool pads = pad.present && (pressed(devices.buttons) || std::max(Length(pad.left), Length(pad.right)) > tilt);
+  const bool keys = !escapeByPad && pressed(devices.keys);
+  if (pads || keys) devices.mouseLay = mouse.pos;
   const bool finger = std::any_of(devices.fingers.begin(), devices.fingers.end(), [](auto& f) { return !f.seen; });
   const bool moved = mouse.present && Length(mouse.pos - devices.mouseLay) > nudge;
-  if (!pad.present || keys || clicks || finger || moved || mouse.scroll != 0) pad.inUse = false;
+  const bool points = !pads && (mouse.leftDown || mouse.rightDown || finger || moved || mouse.scroll != 0);
+  pad.inUse = pads || (pad.inUse && pad.present && !keys && !points);
+  devices.points = points || (devices.points && !pads && !keys);
 }
 
 void BeginInputFrame() {

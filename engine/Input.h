@@ -58,6 +58,7 @@ struct Gamepad {
   Vec2 left, right;    // -1 to 1, y up, as the sticks report it
 };
 const Gamepad& TheGamepad();
+bool PointerInUse();  // the mouse or a finger was used last: not keys or gamepad
 
 enum class Phase : uint8_t { Began, Moved, Still, Ended };
 struct Touch {

@@ -737,7 +737,7 @@ struct Pointer {
 
 Pointer ReadPointer() {
   const Mouse& mouse = TheMouse();
-  const bool moved = mouse.moved != Vec2() && !TheGamepad().inUse;
+  const bool moved = mouse.moved != Vec2() && PointerInUse();
   if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, moved, mouse.pos};
   const Touch* touch = PointingTouch();
   if (!touch) return {};
@@ -898,7 +898,8 @@ void MoveFocus(const Pointer& pointer) {
   if (!active || hand.own == OwnKeys::All || taken) hand.focus = {};
   if (!active || hand.own == OwnKeys::All) return;
   if (hand.focus && !Ui::CanFocus(*hand.focus, *hand.page)) hand.focus = {};
-  const bool begins = !hand.focus && TheGamepad().inUse && !taken;
+  const bool steers = hand.own == OwnKeys::None ? !PointerInUse() : TheGamepad().inUse;
+  const bool begins = !hand.focus && steers && !taken;
   if (direction == Vec2() && !begins) return;
 
   std::vector<Node*> buttons;

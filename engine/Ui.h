@@ -220,7 +220,7 @@ class Text : public Graphic {
   bool cutLines = false;  // leaves out lines that run past the box, but never the first
   bool rich = true;
   float lineSpacing = 1;
-  float wordGap = 0;  // more room between words, in ems
+  float wordGap = 0;     // more room between words, in ems
   bool bestFit = false;  // the largest size from minSize to maxSize that fits the box
   int minSize = 10, maxSize = 40;
   int least = 0;           // nothing sets it smaller than this
@@ -273,7 +273,7 @@ enum class OwnKeys : uint8_t {
 
 // The page that has the player's attention, or none. There, directions and arrows move a focus from button to button,
 // south and Enter click, and east counts as Escape. What is in focus counts as under the pointer until the mouse moves.
-// While a gamepad is in use something always is.
+// Something always is, unless the player points at things.
 void SetFocusPage(Node* page, OwnKeys own = OwnKeys::None);
 
 // Where on the screen the focus is, and a way to bring it back there after a page was built anew.

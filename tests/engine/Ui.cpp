@@ -218,7 +218,7 @@ TEST(Ui, ClicksWhatWasPressed) {
 TEST(Ui, WalksWithAGamepad) {
   std::string clicked;
   std::vector<std::function<void()>> steps;
-  const auto press = [&](PadButton b) {
+  const auto press = [&](auto b) {
     steps.push_back([b] { Send(b, true); });
     steps.push_back([b] { Send(b, false); });
   };
@@ -235,7 +235,10 @@ TEST(Ui, WalksWithAGamepad) {
     }
     SetFocusPage(page.Get());
   };
-  press(PadButton::South);  // nobody could see a focus yet
+  press(Key::Enter);  // the focus is there from the start
+  steps.push_back([] { SendMouse({10, 10}); });
+  steps.push_back([] { SendMouse({60, 10}); });
+  press(PadButton::South);  // and after the mouse, which has none, it is not yet seen
   press(PadButton::South);
   press(PadButton::Up);
   press(PadButton::South);
@@ -248,7 +251,7 @@ TEST(Ui, WalksWithAGamepad) {
   steps.push_back([] { EXPECT_TRUE(Pressed(Key::Escape)); });
   size_t step = 0;
   Film({.frames = steps.size()}, start, [&] { steps[step++](); });
-  EXPECT_EQ(clicked, "2030");
+  EXPECT_EQ(clicked, "22030");
 }
 
 TEST(Ui, ScrollsLongPages) {

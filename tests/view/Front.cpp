@@ -70,10 +70,8 @@ TEST(Front, AStrangerRidesIn) {
     Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
   };
   const struct {
-    std::function<void()> any, choose, go;
-  } devices[] = {{[] { Tap(Key::A); }, [] { Tap(Key::Down); }, [] { Tap(Key::Enter); }},
-                 {south, [] {}, south},
-                 {click, [] {}, click}};
+    std::function<void()> any, go;
+  } devices[] = {{[] { Tap(Key::A); }, [] { Tap(Key::Enter); }}, {south, south}, {click, click}};
   for (const auto& device : devices) {
     Play play;
     play.start = [](Play& p) {
@@ -94,11 +92,10 @@ TEST(Front, AStrangerRidesIn) {
       if (frame == 26) {
         EXPECT_TRUE(p.pages->Find<TitlePage>());
       }
-      if (frame == 30) device.choose(), device.go();  // night: there is no menu yet
+      if (frame == 30) device.go();  // night: there is no menu yet
       if (frame == 70) {
         EXPECT_TRUE(p.pages->Find<TitlePage>());
       }
-      if (frame == 70) device.choose();
       if (frame == 73) device.go();
       if (frame == 77) {
         EXPECT_TRUE(p.pages->Find<RidePage>());

@@ -52,7 +52,7 @@ TEST(Ledger, AGamepadReadsWhatItemsAre) {
       EXPECT_FALSE(Reads(*p.pages->Top()->sheet, "Common gun"));
     }
     if (frame >= 10) Engine::Send(Engine::PadButton::Down, frame % 4 == 0);
-    if (frame == 18) {
+    if (frame == 15) {
       EXPECT_TRUE(Reads(*p.pages->Top()->sheet, "Common gun"));
     }
   };
@@ -73,7 +73,7 @@ TEST(Ledger, DirectionsReachTheStopsOfTheMap) {
       if (frame == 10) FindButton(*p.pages->Top()->sheet, "BIOMES")->TheButton()->onClick();
       if (frame < 15) return;
       // Down from the tabs into the map, then along the trail, and a press at each place
-      const bool down = frame < 31;
+      const bool down = frame < 23;
       if (frame % 8 == 0 && pad) Engine::Send(down ? Engine::PadButton::Down : Engine::PadButton::Right, true);
       if (frame % 8 == 0 && !pad) Engine::Send(down ? Engine::Key::Down : Engine::Key::Right, true);
       if (frame % 8 == 2) {

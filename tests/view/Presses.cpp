@@ -130,7 +130,6 @@ TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
       const uint64_t frame = Engine::FrameNumber();
       if (frame == 2) MeetBoss(p);
       if (frame == 40) p.OpenPause();
-      if (frame == 42 && by == Enter) Tap(Key::Down);
       if (frame == 42 && by == South) Engine::SendSticks({0, -0.4f}, {});
       if (frame == 44) {
         if (by == Escape) Tap(Key::Escape);
