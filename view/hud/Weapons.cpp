@@ -298,14 +298,20 @@ void Weapons::Hint(const Now& now, bool fumbled) {
   const bool perfect = now.time - perfectT < PerfectTime;
   const bool empty =
       gun.mag <= 0 && !p.grip->reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
-  const bool shown = !now.w.playerDead && (fumbled || perfect || empty);
+  const std::string_view step = now.w.TutorialStep();
+  const bool lesson = (step == "fight_waves" || step == "fight_tab") && p.grip->reloading && !p.grip->perfectTried;
+  const bool shown = !now.w.playerDead && (fumbled || perfect || lesson || empty);
   hintBack.Show(shown);
   hint.enabled = shown;
   if (!shown) return;
-  hint.text = fumbled ? "Fumbled!" : perfect ? "Perfect reload!" : gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
-  hint.color = fumbled   ? Color{1, 0.62f, 0.46f, 1}
-               : perfect ? Color{1, 0.86f, 0.36f, 1}
-                         : Color{1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1};
+  hint.text = fumbled       ? "Fumbled!"
+              : perfect     ? "Perfect reload!"
+              : lesson      ? "[R] on the gold mark"
+              : gun.Empty() ? "NO AMMO"
+                            : "RELOAD  [R]";
+  hint.color = fumbled             ? Color{1, 0.62f, 0.46f, 1}
+               : perfect || lesson ? Color{1, 0.86f, 0.36f, 1}
+                                   : Color{1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1};
   hintBack.size = {hint.PreferredWidth() + 14, 24};
   const bool bar = reload.Shown();
   hintBack.pos = overHat ? now.Over(p.pos + Vec2{0, HintHigh}) + Vec2{0, bar ? HintBelow : 0}

@@ -10,6 +10,7 @@
 #include "sim/world/Prop.h"
 #include "sim/world/Rewards.h"
 #include "sim/world/RunState.h"
+#include "sim/world/Tutorial.h"
 #include "view/base/Snd.h"
 #include "view/world/Doors.h"
 #include "view/world/Monte.h"
@@ -168,12 +169,14 @@ void Answers::OnText(const TextEvent& e) {
   words.pos = w->player.pos + Vec2{w->player.aim.x < 0 ? 1.75f : -0.8f, 0.4f};
 }
 
-// A cleared room is announced once no fuse burns in it. After that comes the warning at the boss's gate, if he is near.
+// A cleared room is announced once it is open and no fuse burns in it. After that comes the warning at the boss's gate,
+// if he is near.
 void Answers::TellWhenSafe() {
   constexpr double apart = 1.8;
   constexpr float reach = 7;
   if (w->boss) gateNear = false;
-  if ((!roomCleared && !gateNear) || time < toldT + apart) return;
+  const bool shut = w->tut->gateRoom >= 0;  // until its lesson is learnt
+  if ((!roomCleared && !gateNear) || shut || time < toldT + apart) return;
   const bool burns = std::any_of(w->bombs.begin(), w->bombs.end(), [](const Bomb* b) {
     return !b->dead && b->kind != BombKind::Trap && b->fuse < LongestFuse;
   });
