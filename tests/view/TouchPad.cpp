@@ -170,3 +170,44 @@ TEST(TouchPad, WaitsForTheBossToBeIntroduced) {
   play.Run({.frameTime = 0.1f, .frames = 16});
   unsetenv("CINDERWAKE_TOUCH");
 }
+
+// Somebody who is led has nothing to press, and the town nothing to aim at, whatever a thumb still holds from the ride.
+TEST(TouchPad, ShowsWhatThereIsToDo) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  const auto buttons = [] {
+    std::string names;
+    const auto all = Engine::Canvases();
+    const auto touch = std::find_if(all.begin(), all.end(), [](auto* canvas) { return canvas->root.name == "Touch"; });
+    for (const auto& disc : (*touch)->root.Children()) {
+      if (disc->name != "Disc" || !disc->Shown()) continue;
+      names += static_cast<const Engine::Text&>(*disc->Children().back()).text + " ";
+    }
+    return names;
+  };
+  play.frame = [&](Play& p) {
+    switch (Engine::FrameNumber()) {
+      case 10:
+        return Engine::SendTouch(1, Phase::Began, {700, 300});
+      case 12:
+        return Engine::SendTouch(1, Phase::Moved, {600, 300});
+      case 20:
+        EXPECT_TRUE(p.touch->aiming);
+        p.progress.tutorialDone = true;
+        return p.EnterTown();
+      case 30:
+        EXPECT_EQ(buttons(), "II ");
+        return;
+      case 100:
+        return Tap(Engine::Key::E);  // the way is cut short
+      case 110:
+        EXPECT_EQ(buttons(), "ROLL USE GEAR II ");
+        EXPECT_FALSE(p.touch->aiming);
+        return;
+      default:
+        return;
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 112});
+  unsetenv("CINDERWAKE_TOUCH");
+}

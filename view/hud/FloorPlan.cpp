@@ -123,8 +123,10 @@ FloorPlan::FloorPlan(Sheet& sheet)
       paper(PaperSheet(frame, Centred(0, 0))),
       clip(Place(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
       content(Place(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
-      travel(Write(free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
-                   {TopRight, {-24, -34 - Side * Full()}, {556, 34}}, Align::UpperRight)) {
+      travel(Write(
+          free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
+          ByFinger() ? Spot{TopRight, {-410, -48}, {380, 34}} : Spot{TopRight, {-24, -34 - Side * Full()}, {556, 34}},
+          Align::UpperRight)) {
   paper.Stretch(-3);
   clip.clips = true;
   Shadow(clock, {2, 2});
@@ -345,7 +347,9 @@ void FloorPlan::Zoom(const Now& now, bool open) {
   zoom += Clamp(target - zoom, -step, step);
   frame.size = Vec2{Side, Side} * zoom;
   clip.size = frame.size - Vec2{Rim, Rim} * (2 * zoom);
-  const float way = (zoom - 1) / (Full() - 1), more = 1 + (spread - 1) * way;
+  const float way = (zoom - 1) / (Full() - 1);
+  frame.pos.y = -24 - (Top() - 24) * way;
+  const float more = 1 + (spread - 1) * way;
   content.scale = Vec2{zoom, zoom} * more;
   content.pos = (pan - Vec2{Rim, Rim} + (Vec2{Side / 2, Side / 2} - middle * spread) * way) * zoom;
 }

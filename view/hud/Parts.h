@@ -309,7 +309,10 @@ class FloorPlan {
   std::optional<int> Picked(const Now& now, bool open);  // the room on the map that he wants to be taken to
   std::optional<Vec2> Rider() const;                     // on the screen, while rooms can be picked
   bool Large() const { return zoom >= 1.05f; }
-  static float Reach();  // how far the large map comes in from the right edge of what is free
+  // Of the large map: how far it comes in from the right edge of what is free, and where its rooms begin below the
+  // upper one.
+  static float Reach();
+  static float RoomsFrom() { return Top() + Rim * Full(); }
 
  private:
   void Build(const WorldState& w);
@@ -335,6 +338,7 @@ class FloorPlan {
     bool named = false;  // by what is there
   };
   static constexpr float Side = 214, Rim = 8, Cell = 18, Pitch = 24;
+  static float Top() { return ByFinger() ? 90 : 24; }       // the button that closes it lies above
   static float Full() { return ByFinger() ? 3.6f : 2.6f; }  // of its small size, so that a finger finds each room
 
   Node& free;

@@ -96,7 +96,7 @@ void TouchPad::BeginEdit(std::function<void()> done) {
   dim->root.Show(true);
   canvas.order = 61;  // between the two
   canvas.root.Show(true);
-  Arrange(false, false, false, true);
+  Arrange({}, true);
   for (Control& control : controls) SetSolid(control, 1), Put(control);
 }
 

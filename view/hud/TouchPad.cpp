@@ -127,8 +127,11 @@ Vec2 TouchPad::MiddleOf(const Control& control) const {
 
 // === What can be seen
 
-void TouchPad::Arrange(bool map, bool town, bool free, bool all) {
-  const std::string how = all ? "all" : std::string(map ? "map " : "") + (town ? "town " : "") + (free ? "free" : "");
+void TouchPad::Arrange(const Game& game, bool all) {
+  const bool map = game.map, town = game.town, led = game.led;
+  const std::string how =
+      all ? "all"
+          : std::string(map ? "map " : "") + (town ? "town " : "") + (led ? "led " : "") + (FreeAim() ? "free" : "");
   if (how == arranged) return;
   arranged = how;
   for (const Control& control : controls) {
@@ -138,7 +141,8 @@ void TouchPad::Arrange(bool map, bool town, bool free, bool all) {
     if (!all && town) {
       shown &= isMap || id == Thumb::Move || id == Thumb::Dodge || id == Thumb::Interact || id == Thumb::Pause;
     }
-    if (!all && id == Thumb::Fire) shown &= free && !town;
+    if (!all && led && !map) shown &= id == Thumb::Pause;
+    if (!all && id == Thumb::Fire) shown &= FreeAim() && !town;
     control.disc->Show(shown);
     if (control.knob) control.knob->Show(shown);
     Put(control);
@@ -147,10 +151,14 @@ void TouchPad::Arrange(bool map, bool town, bool free, bool all) {
       const char* label = map ? "BACK" : town ? "GEAR" : "MAP";
       static_cast<Engine::Text&>(*control.disc->Children().back()).text = label;
     }
-    // The button that closes the large map does not lie on it. The display's units are a little larger.
+    // What opened the large map closes it, too, and does not lie on its rooms. The display's units are a little larger.
     if (map && !town && !all && isMap) {
-      const float reach = 1.2f * (HudParts::FloorPlan::Reach() + HudParts::WantedWide + UiKit::Edge().x - 24);
-      control.disc->pos = {-reach - 70 * control.scale, -70 * control.scale};
+      constexpr float unit = 1.2f;
+      const float reach = unit * (HudParts::FloorPlan::Reach() + HudParts::WantedWide + UiKit::Edge().x - 24);
+      const float rooms = unit * (HudParts::FloorPlan::RoomsFrom() + UiKit::UpperEdge() - 24),
+                  half = 63 * control.scale;
+      const bool beside = control.pos.x + half < -reach || -control.pos.y + half < rooms;
+      if (!beside) control.disc->pos = {-reach - 70 * control.scale, -70 * control.scale};
     }
   }
 }
@@ -171,7 +179,7 @@ void TouchPad::Update(const Game& game) {
   if (editing) return Edit();
   canvas.root.Show(game.playing);
   if (!game.playing) return;
-  Arrange(game.map, game.town, FreeAim(), false);
+  Arrange(game, false);
   if (FreeAim()) KeepCursor();
   for (Control& control : controls) {
     const bool over = HudParts::LiesOver(*control.disc, game.behind);
@@ -184,14 +192,16 @@ void TouchPad::Update(const Game& game) {
     control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow)).Fade(solid);
   }
   const std::vector<Engine::Touch> fingers = Engine::Touches();
-  if (!game.map) {  // behind it thumbs stay on their sticks
+  const bool idle = game.map || game.led;
+  if (!idle) {  // otherwise thumbs stay on their sticks
     for (int64_t* held : {&left.finger, &right.finger, &fireFinger}) {
       const auto isHere = [&](const Engine::Touch& finger) { return finger.taken && finger.id == *held; };
       if (std::none_of(fingers.begin(), fingers.end(), isHere)) *held = -1;
     }
   }
-  for (const Engine::Touch& finger : fingers) Track(finger, game.map);
-  if (game.map) return;
+  if (game.town) right.finger = fireFinger = -1;  // what they held is not there
+  for (const Engine::Touch& finger : fingers) Track(finger, idle);
+  if (idle) return;
   if (FreeAim()) KeepCursor();
   pressed.fire |= fire && !fired;
   fired = fire;
@@ -215,11 +225,11 @@ void TouchPad::Press(Thumb id, int64_t finger) {
   if (id == Thumb::Fire) fireFinger = finger;
 }
 
-void TouchPad::Track(const Engine::Touch& finger, bool map) {
+void TouchPad::Track(const Engine::Touch& finger, bool idle) {
   const bool ends = finger.phase == Phase::Ended;
   if (!finger.taken && !ends) {
     Control* button = finger.phase == Phase::Began ? ButtonAt(finger.pos) : nullptr;
-    if (map && !button) return;  // it means a room
+    if (idle && !button) return;  // it means a room, or waits for its stick
     Engine::TakeTouch(finger.id);
     if (button) {
       button->lit = 1;

@@ -19,6 +19,7 @@ class TouchPad {
   // Once a frame, before anybody reads keys. Only a game that is being played shows the controls.
   struct Game {
     bool playing = false, map = false, town = false;
+    bool led = false;                       // he walks by himself
     bool offer = false;                     // there is something to use
     std::vector<Engine::Rect> behind = {};  // whom the controls let through, in pixels
   };
@@ -71,9 +72,9 @@ class TouchPad {
   Vec2 MiddleOf(const Control& control) const;
   Control* ButtonAt(Vec2 finger);
   void Press(Thumb id, int64_t finger);
-  void Arrange(bool map, bool town, bool free, bool all);
+  void Arrange(const Game& game, bool all);
   static void SetSolid(Control& control, float solid);
-  void Track(const Engine::Touch& finger, bool map);
+  void Track(const Engine::Touch& finger, bool idle);
   void Grasp(const Engine::Touch& finger);
   Vec2 Push(Stick& stick, const Engine::Touch& finger);  // in parts of its radius
   void Steer(const Engine::Touch& finger);

@@ -68,7 +68,7 @@ TalkBox::TalkBox()
 
 void TalkBox::Lay(bool thought) {
   const bool phone = ByFinger(), between = phone && thought;  // thoughts keep clear of the touch sticks
-  box.size = {between ? 900.f : phone ? 1400.f : 1180.f, thought ? 150.f : 236.f};
+  box.size = {between ? 900.f : phone ? 1400.f : 1180.f, !thought ? 236.f : phone ? 186.f : 150.f};
   box.pos = {0, between ? 270.f : 60.f};
   body.fontSize = body.maxSize = phone ? 34 : 28;
   body.pos = {40, thought ? -14.f : -80.f};
@@ -157,8 +157,8 @@ void TalkBox::Tick() {
   if (!open && !narrating) return;
   const float pop = 0.92f + 0.08f * Clamp01(float((Engine::Now() - openedAt) / 0.12));
   box.scale = {pop, pop};
-  // The walk on which thoughts come can be cut short from then on. On a phone the button for it says so itself.
-  if (narrating && !open) turn.Show(Engine::Now() - openedAt > 1 && !ByFinger());
+  // The walk on which thoughts come can be cut short from then on.
+  if (narrating && !open) turn.Show(Engine::Now() - openedAt > 1);
   if (!hidden) Type(Engine::Delta());
 }
 

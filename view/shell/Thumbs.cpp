@@ -18,6 +18,7 @@ void GameRoot::FollowThumbs() {
   touch->Update({.playing = playing,
                  .map = hud->mapOpen,
                  .town = world && Seen().run.town,
+                 .led = world && Town::Escorting(Seen()),
                  .offer = world && !Seen().prompt.empty(),
                  .behind = hud->behind});
   if (touch->pressed.map) hud->mapHold = !hud->mapHold;
