@@ -82,15 +82,21 @@ TEST(TownPages, TheGraveyardCountsEachKillerOnce) {
          {30, [](Play& p) { EXPECT_TRUE(Reads(*p.pages->Top()->sheet, "x5")); }}});
 }
 
+// Before and after. Whoever clicks on and on through his words has not chosen anybody yet.
 TEST(TownPages, TheSheriffSpeaksOfATakenBounty) {
   Visit({{20,
           [](Play& p) {
             p.progress.offers = {"boss_bandit"};
-            p.OpenTownPage(TownMenuEvent::House, "sheriff");
+            p.OpenTalk("Amos|Pick one.", {});
+            p.Happened(TownMenuEvent{{}, TownMenuEvent::House, "sheriff"});
           }},
-         {30, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
-         {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
-         {50, [](Play& p) {
+         {45, [](Play&) { Tap(Engine::Key::E); }},
+         {60, [](Play&) { Tap(Engine::Key::E); }},
+         {65, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
+         {70, [](Play& p) { EXPECT_FALSE(FindButton(*p.pages->Top()->sheet, "Take Bounty")->TheButton()->enabled); }},
+         {100, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
+         {110, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
+         {120, [](Play& p) {
             EXPECT_EQ(p.progress.accepted, "boss_bandit");
             EXPECT_TRUE(p.pages->Empty());
             EXPECT_TRUE(p.TalkFocus());

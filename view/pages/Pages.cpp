@@ -84,6 +84,7 @@ bool Pages::Frame(float dt) {
   if (!open.empty()) {
     Page& top = *open.back();
     top.age += dt;
+    top.sheet->takesInput = top.age > top.deaf;
     Engine::Pressed(Engine::Key::Escape) ? top.Escape() : top.Update(dt);
   }
   closed.clear();

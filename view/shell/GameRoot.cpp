@@ -67,7 +67,10 @@ void GameRoot::Frame() {
   away |= HasWord() != Rider;
   if (touch) FollowThumbs();
   TellOfSaving();
-  if (townPage && !TalkFocus()) std::exchange(townPage, nullptr)();
+  if (townPage && !TalkFocus()) {
+    std::exchange(townPage, nullptr)();
+    if (Page* page = pages->Top()) page->deaf = 0.5f;
+  }
   if (!SomebodyTalks() && !Developing() && !pages->Frame(dt) && state == State::Play) {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }
