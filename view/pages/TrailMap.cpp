@@ -124,13 +124,14 @@ void TrailMap::Stop(const std::string& key, const char* name) {
   const float alpha = look.faded ? 0.4f : 1;
   const auto option = std::find(trail.options.begin(), trail.options.end(), key);
   const bool offered = option != trail.options.end() && !look.sealed;
-  Picture& ring = Draw(*sheet, "map_ring", Centred(248, 152, x, y + 16));  // its name lies below
+  const float most = Size().x / 2 - 24 - 128;  // within the drawn frame
+  // Its name lies below.
+  Picture& ring = Draw(*sheet, "map_ring", Centred(248, 152, Clamp(x, -most, most), y + 16));
   Picture& drawing = look.known ? Draw(*sheet, "map_bio_" + key, *spot, {1, 1, 1, alpha})
                                 : Draw(*sheet, "map_unknown", Centred(130, 110, x, y), {1, 1, 1, 0.85f * alpha});
   if (look.known) {
     // Written large, a name takes two lines.
     const float below = y - spot->size.y / 2;
-    const float most = Size().x / 2 - 24 - 128;  // within the drawn frame
     const Spot place =
         ByFinger() ? Centred(256, 80, Clamp(x, -most, most), below - 44) : Centred(236, 36, x, below - 20);
     const Align align = ByFinger() ? Align::UpperCentre : Align::MiddleCentre;
