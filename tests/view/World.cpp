@@ -623,7 +623,7 @@ TEST(WorldView, NamesAreMeasuredInLetters) {
     EXPECT_EQ(actor.label.text, "El Escorpión's\nTwins");
     EXPECT_FLOAT_EQ(Vec2(actor.tag2.scale).x, 0.34f + 14 * 0.166f);
   };
-  play.Run({.frames = 2});
+  play.Run({.w = 480, .h = 1080, .frames = 2});  // in a small one they are larger
 }
 
 // He can walk into one; from behind, from before, or while it stands across his way.

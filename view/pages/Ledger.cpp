@@ -23,12 +23,15 @@ void LedgerPage::Build(Node& root) {
   for (int i = 0; i < Tabs; i++) {
     Picture& ribbon = Button(root, TabNames[i], Under(touch ? 152 : 132, pitch - 10, tall, pitch * float(i - 3)), 20);
     Choose(ribbon, i == tab);
-    Press(ribbon, [this, i] {
-      tab = i;
-      Again();
-      if (view) view->ScrollTo(0);
-      Snd::Play("UiMove", 0.6f);
-    });
+    Press(ribbon,
+          [this, i] {
+            tab = i;
+            Again();
+            if (view) view->ScrollTo(0);
+            Snd::Play("UiMove", 0.6f);
+          })
+        .TheButton()
+        ->turn = i == tab ? 0 : 1;
   }
   AddBack(root, Above(40, 360, 64), 28);
 

@@ -1,5 +1,6 @@
 #include "view/world/Loot.h"
 
+#include "engine/App.h"
 #include "sim/content/Content.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -11,6 +12,7 @@ namespace {
 
 constexpr float NearEnough = 2.1f * 2.1f;  // to read what something is and costs, squared
 constexpr float PopTime = 0.45f, HopTime = 0.3f;
+constexpr float Readable = 43;  // pixels to a unit, for a name as it is written
 constexpr int BigCoin = 25, GoldBar = 100;
 
 std::string_view KeyOf(PickupKind kind) {
@@ -131,13 +133,16 @@ void Loot::NamePlate(Figure& a, const Pickup& k, float height, Color c) {
   int widest = 0;
   a.label.text = TwoLines(Words::Translated(ShortName(k)), widest);
   const bool two = a.label.text.find('\n') != std::string::npos;
+  // In a small window its letters are larger, or nobody could read them.
+  const float larger = Clamp(Readable * Engine::TheStage().camera.Seen().h / float(Engine::TheScreen().h), 1.f, 1.35f);
+  const float high = (two ? 0.76f : 0.44f) * larger, further = (high - (two ? 0.76f : 0.44f)) / 2;
   a.label.on = true;
-  a.label.charSize = 0.064f;
+  a.label.charSize = 0.064f * larger;
   a.label.color =
       item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
-  a.label.pos = item ? k.pos + Up * (height + 1.15f + (two ? 0.14f : 0)) : k.pos + Down * 1.2f;
+  a.label.pos = item ? k.pos + Up * (height + 1.15f + (two ? 0.14f : 0) + further) : k.pos + Down * (1.2f + further);
   a.label.order = PlateOrder + 1;
-  Plate(a.tag2, a.label.pos, {0.34f + 0.166f * float(widest), two ? 0.76f : 0.44f}, {0.07f, 0.04f, 0.03f, 0.88f},
+  Plate(a.tag2, a.label.pos, {(0.34f + 0.166f * float(widest)) * larger, high}, {0.07f, 0.04f, 0.03f, 0.88f},
         PlateOrder);
 
   const int price = w->Price(k);
