@@ -21,6 +21,8 @@ void SendOnErrands(World& w);
 void ExpectVisitors(World& w);
 void Litter(World& w);
 
+void ClearRoad(World& w, Vec2 at, float reach);  // whoever drives there is elsewhere for a while
+
 std::vector<Area> Footpaths(const WorldState& w);  // from the road to every door
 
 // --- Once a tick

@@ -6,6 +6,7 @@
 #include "sim/content/Stats.h"
 #include "sim/content/Tally.h"
 #include "sim/progress/Growth.h"
+#include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -195,6 +196,7 @@ void StartArrival(World& w) {
   walk.last = w.player.pos = w.player.safePos = walk.path.front();
   w.player.vel = {};
   w.player.rollT = 0;
+  ClearRoad(w, w.player.pos, 12);
   w.town->arrival = std::move(walk);
 }
 
@@ -371,6 +373,7 @@ static void StepOut(World& w) {
   escort.wait = 0.7f;
   escort.look.reset();
   PutPlayer(w, door + Vec2{-1.4f, 0.2f}, InnerDoor);
+  ClearRoad(w, {StreetX, door.y / 2}, 24);  // all the way down to the trail
 }
 
 static void InOffice(World& w) {

@@ -228,6 +228,16 @@ void ExpectVisitors(World& w) {
           60, 3);
 }
 
+void ClearRoad(World& w, Vec2 at, float reach) {
+  constexpr float meanwhile = 20;
+  for (Traveler& t : w.town->traffic) {
+    if (Dist(t.gone ? t.path[0] : t.n->pos, at) > reach) continue;
+    if (!t.gone) StepOff(w, t.n);
+    t.gone = true;
+    t.away = std::max(t.away, meanwhile);
+  }
+}
+
 void UpdateAnimals(World& w) {
   for (TownLife::Pen& pen : w.town->penned) Graze(w, pen);
 }

@@ -68,7 +68,7 @@ Offer Nearest(World& w) {
     if (n->used || !serves || !(n->roam || n->Arrived())) continue;
     const float t =
         Dist(n->pos, w.player.pos) - (n->kind == Interact::Town || n->kind == Interact::SaveTent ? OwnerReach : 0);
-    if (t >= std::min(d, Reach) + PersonLead) continue;
+    if (t >= (best.npc ? d : std::min(d, Reach) + PersonLead)) continue;
     d = t;
     best = {.npc = n, .at = n->pos};
   }

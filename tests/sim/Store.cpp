@@ -147,6 +147,18 @@ TEST_F(Store, WhoIsServedFirst) {
   }
 }
 
+// Whoever came into the room first.
+TEST_F(Store, OfTwoPeopleTheNearerOneAnswers) {
+  for (const bool nearFirst : {false, true}) {
+    w->npcs.clear();
+    const Vec2 nearer{0.8f, 0}, further{-1.1f, 0};
+    Person(Interact::Smith, p.pos + (nearFirst ? nearer : further));
+    Person(Interact::Smith, p.pos + (nearFirst ? further : nearer));
+    UpdateInteract(*w, false);
+    EXPECT_EQ(w->promptAt, p.pos + nearer);
+  }
+}
+
 TEST_F(Store, AWareIsPaidAndTakenOnce) {
   p.gold = 25;
   p.keys = 0;

@@ -199,6 +199,25 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
   EXPECT_EQ(s.TalkTo(Interact::Town, "store"), "They sent your hat back. I was about to put it in the window.");
 }
 
+TEST(TownStory, NobodyDrivesOverWhoIsLed) {
+  Progress p;
+  Stranger s(p);
+  const auto watch = [&] {
+    while (Town::Escorting(s.w)) {
+      s.Step();
+      for (const Npc* n : s.w.npcs) {
+        const Vec2 off = n->pos - s.w.player.pos;
+        if (n->creature == Creature::Traveller && std::abs(off.x) < n->r && std::abs(off.y) < 0.5f) return false;
+      }
+    }
+    return true;
+  };
+  EXPECT_TRUE(watch());
+  ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
+  s.TalkTo(Interact::Town, "sheriff");
+  EXPECT_TRUE(watch());
+}
+
 // Whoever leaves between the sheriff's gift and his last line hears the story again, without the gift.
 TEST(TownStory, TheSheriffFillsThePurseOnce) {
   Progress p;
