@@ -614,7 +614,7 @@ TEST(WorldView, NamesAreMeasuredInLetters) {
   Play play;
   play.end = [](Play& p) {
     World& w = *p.world;
-    Pickup* ware = w.SpawnPickup(PickupKind::Item, w.player.pos + Vec2{1, 0}, 1, false);
+    Pickup* ware = w.SpawnPickup(PickupKind::Item, w.player.pos + Vec2{1.9f, 0}, 1, false);
     ware->itemKind = ItemKind::Weapon;
     ware->itemId = "twins";
     ware->price = 9;
@@ -624,6 +624,20 @@ TEST(WorldView, NamesAreMeasuredInLetters) {
     EXPECT_FLOAT_EQ(Vec2(actor.tag2.scale).x, 0.34f + 14 * 0.166f);
   };
   play.Run({.w = 480, .h = 1080, .frames = 2});  // in a small one they are larger
+}
+
+TEST(WorldView, NoPriceLiesOnTheRider) {
+  Play play;
+  play.end = [](Play& p) {
+    World& w = *p.world;
+    for (const Vec2 off : {Vec2{0, 1}, Vec2{1.3f, 0}}) {
+      Pickup* ware = w.SpawnPickup(PickupKind::Key, w.player.pos + off, 1, false);
+      ware->price = 9;
+      p.view->Sync(0);
+      EXPECT_EQ(Peek{*p.view}.Of(*ware).label2.on, off.x > 0);
+    }
+  };
+  play.Run({.frames = 2});
 }
 
 // He can walk into one; from behind, from before, or while it stands across his way.

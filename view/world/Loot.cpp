@@ -120,11 +120,15 @@ const Sprite* PictureOf(const Pickup& k, double time) {
 
 }  // namespace
 
-void Loot::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
+// Whoever stands behind it is offered the ware in other words.
+bool Loot::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
+  const Engine::Rect box{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y};
+  if (!written.Free(box)) return false;
   Show(plate, Art::White(), at, order);
   plate.scale = size;
   plate.color = c;
-  plates.push_back({at.x - size.x / 2, at.y - size.y / 2, size.x, size.y});
+  plates.push_back(box);
+  return true;
 }
 
 // What it is called and what it costs.
@@ -136,26 +140,25 @@ void Loot::NamePlate(Figure& a, const Pickup& k, float height, Color c) {
   // In a small window its letters are larger, or nobody could read them.
   const float larger = Clamp(Readable * Engine::TheStage().camera.Seen().h / float(Engine::TheScreen().h), 1.f, 1.35f);
   const float high = (two ? 0.76f : 0.44f) * larger, further = (high - (two ? 0.76f : 0.44f)) / 2;
-  a.label.on = true;
   a.label.charSize = 0.064f * larger;
   a.label.color =
       item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
   a.label.pos = item ? k.pos + Up * (height + 1.15f + (two ? 0.14f : 0) + further) : k.pos + Down * (1.2f + further);
   a.label.order = PlateOrder + 1;
-  Plate(a.tag2, a.label.pos, {(0.34f + 0.166f * float(widest)) * larger, high}, {0.07f, 0.04f, 0.03f, 0.88f},
-        PlateOrder);
+  a.label.on = Plate(a.tag2, a.label.pos, {(0.34f + 0.166f * float(widest)) * larger, high},
+                     {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
 
   const int price = w->Price(k);
   a.label2.text = "$" + std::to_string(price);
   const Vec2 at = k.pos + Down * 0.66f, size{0.34f * float(a.label2.text.size()) + 0.42f, 0.7f};
-  Plate(a.tag, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
+  a.label2.on = Plate(a.tag, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
+  if (!a.label2.on) return;
   if (!item || k.ItemRarity() != Rarity::Legendary) {
     Show(a.extra, Art::White(), at + Vec2{0.07f, -0.08f}, PriceOrder);
     a.extra.shader = Shader::Sprite;
     a.extra.scale = size;
     a.extra.color = {0, 0, 0, 0.45f};
   }
-  a.label2.on = true;
   a.label2.charSize = 0.115f;
   a.label2.color = w->player.gold >= price ? Color{1, 0.86f, 0.36f, 1} : Color{1, 0.38f, 0.3f, 1};
   a.label2.pos = at;

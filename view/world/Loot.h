@@ -16,7 +16,7 @@ class Loot : Painter {
   };
   void Sync(const Pickup& k, float dt);
   void Sync(const Chest& c, float dt);
-  void Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
+  bool Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
   void ChooseOne(const Pickup& k);
   void NamePlate(Figure& a, const Pickup& k, float height, Color c);
 };

@@ -71,14 +71,14 @@ void WorldView::KeepOffDisplay() {
   };
   for (const Engine::Rect& box : hud.covers) written.Take(world(box, rim));
   if (hud.underRider) written.Take(world(*hud.underRider, 0.05f));
+  const Vec2 rider = w->player.pos;  // from the start: prices, too, keep off him
+  written.Take({rider.x - 0.45f, rider.y - 0.1f, 0.9f, 1.45f});
 }
 
-// Nothing that is written or counted lies on other words, on anybody's face or on the rider.
+// Nothing that is written or counted lies on other words or on anybody's face.
 void WorldView::KeepOffPeople() {
   for (const Engine::Rect& plate : plates) written.Take(plate);
   plates.clear();
-  const Vec2 rider = w->player.pos;
-  written.Take({rider.x - 0.45f, rider.y - 0.1f, 0.9f, 1.45f});
   const auto keepOff = [&](int id) {
     constexpr float legs = 0.35f, slim = 0.35f, widest = 1.8f;  // what he holds to his side does not count
     const Figure* a = Shown(id);
