@@ -218,6 +218,16 @@ TEST(TownStory, NobodyDrivesOverWhoIsLed) {
   EXPECT_TRUE(watch());
 }
 
+// He sees it on whoever brings it.
+TEST(TownStory, TheQuarterComesAlongUntilTheSheriffHasSeenIt) {
+  Progress p;
+  p.krellProof = true;
+  for (const bool seen : {false, true}) {
+    p.sheriffMet = seen;
+    EXPECT_EQ(Stranger(p).w.HasRelic("krell_coin"), !seen);
+  }
+}
+
 // Whoever leaves between the sheriff's gift and his last line hears the story again, without the gift.
 TEST(TownStory, TheSheriffFillsThePurseOnce) {
   Progress p;
