@@ -28,13 +28,13 @@ Npc* World::Thing(Interact kind, Vec2 at, std::string_view art, float r, int use
   n->pos = n->to = at;
   n->r = r;
   n->sprite = art;
+  if (art.starts_with("CH:")) n->creature = Creature::Person;
   n->uses = uses;
   return n;
 }
 Npc* World::Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk,
                    int uses) {
   Npc* n = Thing(kind, at, sprite, 0.5f, uses);
-  if (!sprite.empty()) n->creature = Creature::Person;  // a door has a name, too
   n->name = name;
   n->talk = talk;
   return n;

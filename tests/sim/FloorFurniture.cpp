@@ -57,6 +57,9 @@ void Survey(World& w) {
   for (const Room& room : w.map->rooms) {
     EXPECT_TRUE(room.secret || walk.Reaches(room)) << "room " << room.id;
   }
+  for (const Npc* n : w.npcs) {  // who is none is drawn as a crate
+    EXPECT_EQ(n->creature == Creature::Person, n->sprite.starts_with("CH:")) << n->sprite;
+  }
   for (const Prop* prop : w.props)
     EXPECT_FALSE(FellBack(*prop)) << prop->art << " at " << prop->pos.x << ", " << prop->pos.y;
   for (const Npc* n : w.npcs) {
