@@ -84,6 +84,13 @@ struct Player : Ent, PlayerOnFloor {
   float cartCd = 0;
   Vec2 driveFrom;
 
+  // What lies behind him is touched by his body, not by his feet.
+  static constexpr float Chest = 0.5f;
+  float AwayFrom(Vec2 at) const {
+    const Vec2 off = at - pos;
+    return Length({off.x, off.y - Clamp(off.y, 0.f, Chest)});
+  }
+
   WeaponInst& W() { return weapons[size_t(cur)]; }
   const WeaponInst& W() const { return weapons[size_t(cur)]; }
   WeaponInst& Carry(const WeaponDef& weapon);

@@ -3,9 +3,11 @@
 
 #include "engine/Scene.h"
 #include "engine/Store.h"
+#include "sim/content/Content.h"
 #include "sim/content/Kinds.h"
 #include "sim/world/Player.h"
-#include "sim/world/WorldState.h"
+#include "sim/world/RunState.h"
+#include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/base/Words.h"
@@ -17,7 +19,7 @@ using namespace Dravo::View;
 using Engine::Phase;
 
 // Two thumbs at once: the left one walks, the right one aims and, pushed far, fires. A finger on a button moves
-// neither.
+// neither. A gun that wants a pull for each shot gets them.
 TEST(TouchPad, TwoThumbsPlay) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   Play play;
@@ -27,6 +29,7 @@ TEST(TouchPad, TwoThumbsPlay) {
     switch (Engine::FrameNumber()) {
       case 30:
         from = p.Seen().player.pos;
+        p.world->player.weapons = {Sim::WeaponInst(Sim::Content::Weapon("st_carbine"))};
         Engine::SendTouch(1, Phase::Began, {200, 200});
         return Engine::SendTouch(2, Phase::Began, {700, 300});
       case 32:
@@ -37,6 +40,7 @@ TEST(TouchPad, TwoThumbsPlay) {
         EXPECT_LT(p.Seen().player.aim.x, -0.9f);
         EXPECT_NEAR(camera.pos.x, from.x, 0.3f);
         EXPECT_TRUE(p.touch->fire);
+        EXPECT_EQ(p.Seen().run.shotsFired, 2);
         Engine::SendTouch(1, Phase::Ended, {200, 260});
         return Engine::SendTouch(2, Phase::Ended, {640, 300});
       case 70:

@@ -1,5 +1,7 @@
 #include "engine/App.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -37,6 +39,13 @@ void GameRoot::LatchThumbs() {
   snap |= p.snap;
 }
 
+// A stick that is held out goes on firing, also a gun that wants a pull for each shot.
+static bool StickPullsAgain(const Player& p, bool fires) {
+  const WeaponInst& gun = p.W();
+  const bool ready = gun.mag > 0 && !p.grip->reloading && p.grip->fireCd <= 0;
+  return fires && Settings::aimMode != Settings::FreeAim && gun.def->semi && ready;
+}
+
 void GameRoot::AddThumbs(InputState& input) {
   const Player& p = Seen().player;
   if (LengthSq(touch->move) > 0) input.move = touch->move;
@@ -52,7 +61,7 @@ void GameRoot::AddThumbs(InputState& input) {
   }
   thumbAim = input.aim;
   input.fire |= touch->fire || snap;
-  input.firePressed |= snap;
+  input.firePressed |= snap || StickPullsAgain(p, touch->fire);
   snap = false;
 }
 
