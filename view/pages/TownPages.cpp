@@ -140,8 +140,6 @@ void HousePage::Services(Node& page) {
   for (size_t i = 0; i < std::min<size_t>(services.size(), 4); i++) AddService(page, row.At(int(i)), *services[i]);
   if (Town::TakenFrom(progress, house.id)) return Note(page, "Paid for. Yours for the next ride.");
   const Town::Service* wanted = Town::FindService(picked);
-  if (!wanted && progress.papers == 0)
-    return Note(page, "Nothing to pay today. Each is for one ride, when you want it.");
   if (!wanted) return Note(page, "One service for each ride.");
   const bool can = progress.papers >= wanted->cost;
   Settle(page, can ? "Pay " + Money(wanted->cost) : "Not enough money", can, [this] { Buy(); });
