@@ -30,6 +30,7 @@ namespace Dravo::Sim {
 // The feel of the rider.
 static constexpr float WalkSpeed = 5, WalkAccel = 60, OilyAccel = 14;
 static constexpr float RollSpeed = 9, RollTime = 0.36f, RollRest = 0.5f, GloveRest = 2;
+static constexpr float DodgeBuffer = 0.2f;  // a press that comes a little before he can roll again
 static constexpr float HorseSpeed = 1.9f, KillSpeed = 1.3f, TonicSpeed = 1.3f, NavvySpeed = 0.06f;
 static constexpr float PullSpeed = 16, FallSlide = 2.4f;
 static constexpr float DynamiteReach = 6.5f;
@@ -206,9 +207,9 @@ static void WalkOn(World& w, Vec2 move, float dt) {
 }
 
 // The roll goes where the rider steers, not where he aims.
-static bool Dodge(World& w, Vec2 move) {
+static bool Dodge(World& w, Vec2 move, bool pressed) {
   Player& p = w.player;
-  if (BoardNear(w, move) || BoardBoatNear(w, move)) return true;
+  if (pressed && (BoardNear(w, move) || BoardBoatNear(w, move))) return true;
   if (p.rollCd > 0 || LengthSq(move) <= 0.01f || p.horseT > 0) return false;
   w.StartRoll(Normalized(move));
   return true;
@@ -220,7 +221,10 @@ static void GoAbout(World& w, InputState& input, Vec2 move, float dt) {
   if (p.boat) return RideBoat(w, input, move, dt);
   if (p.chargeT > 0) return w.Rodeo(dt);
   if (p.Rolling()) return Roll(w, dt);
-  if (input.dodge && Dodge(w, move)) return;
+  if (p.dodgeT > 0 && Dodge(w, move, input.dodge)) {
+    p.dodgeT = 0;
+    return;
+  }
   WalkOn(w, move, dt);
 }
 
@@ -283,6 +287,8 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   CountDown(p.rollCd, dt);
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
   HeldFast(w, input, move, dt);
+  CountDown(p.dodgeT, dt);
+  if (input.dodge) p.dodgeT = DodgeBuffer;
   LeaveRidesWhenThrown(w);
   if (!p.boat && !p.Rolling() && Caught(w)) {
     w.boatTrip->rolling = false;

@@ -31,7 +31,7 @@ struct WeaponInst {
 
 // What happens to the rider on a floor, and ends with it.
 struct PlayerOnFloor {
-  float rollT = 0;
+  float rollT = 0, dodgeT = 0;
   float rootT = 0, downT = 0;
   float pullT = 0;
   Vec2 pullTo;

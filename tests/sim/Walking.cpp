@@ -219,7 +219,8 @@ TEST_F(Walking, ADodgeNeedsAWayToGo) {
   EXPECT_EQ(Count(Go({0, 1}, 1, true), Ev::Roll), 1);
   EXPECT_EQ(p.rollDir, (Vec2{0, 1})) << "where he steers, not where he aims";
   Go({0, 1}, 25);
-  EXPECT_EQ(Count(Go({0, 1}, 1, true), Ev::Roll), 0) << "too early";
+  EXPECT_EQ(Count(Go({0, 1}, 16, true), Ev::Roll), 0) << "too early";
+  EXPECT_EQ(Count(Go({0, 1}, 15, true), Ev::Roll), 1) << "a little too early";
 }
 
 TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {

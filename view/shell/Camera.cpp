@@ -52,6 +52,7 @@ void GameRoot::PosseRide(bool on) {
 
 void GameRoot::SnapCamera() {
   camPos = InHouse(Seen().player.pos + Chest);
+  camZoom = Settings::zoom;
 }
 
 // A house that fits into the picture stays in it, from its back wall to the porch, wherever the rider stands.
@@ -157,7 +158,10 @@ void GameRoot::UpdateCamera(float dt) {
   Engine::Camera& camera = Engine::TheStage().camera;
   const float height = float(Engine::TheScreen().h);
   float scale = std::max(1.f, std::nearbyint(height / 540));  // screen pixels to an art pixel
-  if (state != State::Title) scale *= Settings::zoom;
+  // A phone comes closer, but not to a boss: he shoots from afar.
+  const bool wide = state != State::Title && Engine::IsTouchDevice() && Seen().boss && !Seen().boss->dead;
+  camZoom = Engine::MoveTowards(camZoom, wide ? 1 : Settings::zoom, dt);
+  if (state != State::Title) scale *= camZoom;
   camera.half = height / (64 * scale);
   if (state == State::Title) {
     camera.pos = {};
