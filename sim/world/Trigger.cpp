@@ -22,7 +22,6 @@ static constexpr float TapBuffer = 0.25f;   // a tap of a thrown weapon
 static constexpr float HoldBeforeCharge = 0.22f;
 static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
 static constexpr float MissedReload = 0.35f;  // what a badly timed press costs
-static constexpr float Unaware = 0.4f;        // seconds after an empty gun has begun to reload by itself
 static constexpr float TakeUpTime = 0.12f;
 
 static bool CanReload(const WeaponInst& gun) {
@@ -47,9 +46,7 @@ static void Reloading(World& w, InputState& input, float dt) {
   p.grip->reloadT += dt;
   const bool pressed = input.reload || (input.firePressed && p.grip->reloadT > 0.15f);
   input.reload = false;  // it is spent on the gun
-  // Who has not yet seen that the gun is empty goes on pulling, or asks for the reload that has begun.
-  const float early = p.grip->unasked ? std::min(Unaware, SweetStart(w) * p.grip->reloadTotal) : 0.05f;
-  if (pressed && !p.grip->perfectTried && p.grip->reloadT > early) {
+  if (pressed && !p.grip->perfectTried && p.grip->reloadT > 0.05f) {
     p.grip->perfectTried = true;
     const float f = p.grip->reloadT / p.grip->reloadTotal;
     if (SweetStart(w) <= f && f <= SweetEnd(w)) {
@@ -227,7 +224,6 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     Reloading(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
     StartReload(w);
-    p.grip->unasked = false;
     input.reload = false;
   }
   p.grip->fireCd -= dt;
@@ -265,7 +261,7 @@ void StartReload(World& w) {
   const WeaponInst& gun = w.player.W();
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
-  w.player.grip->reloading = w.player.grip->unasked = true;
+  w.player.grip->reloading = true;
   w.player.grip->reloadT = 0;
   w.player.grip->perfectBuff = false;
   w.player.grip->perfectTried = quiet;
