@@ -216,6 +216,7 @@ class GameRoot : public Engine::Game, public Session {
   float unlockWait = 0;
 
   // --- Driver.cpp
+  bool LooksAhead(Vec2 move, bool aims);
   InputState BuildInput();
   void LatchPresses();
   bool Step();

@@ -19,7 +19,7 @@ struct ShownFloor {
   Vec2 camPos, camVel;
   float camSmooth = 1;  // how lazily it follows a scene
   float camZoom = 1;
-  float introT = 0;     // of a boss
+  float introT = 0;  // of a boss
 
   // --- Music.cpp
   bool huntMusic = false, shopFight = false;
@@ -43,6 +43,7 @@ struct Session : ShownFloor {
   float acc = 0;       // seconds that the world is behind
   float endT = -1;     // until the end of a run after its rider's death
   InputState latched;  // presses that no step has seen yet
+  double aimedAt = 0;  // by stick or thumb
   bool away = false;   // somebody else had the word since the last step
 
   // --- Display.cpp

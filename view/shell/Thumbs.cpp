@@ -54,6 +54,7 @@ void GameRoot::AddThumbs(InputState& input) {
   } else {
     const Vec2 from = p.pos + Hand;
     Vec2 target;
+    if (LooksAhead(touch->move, touch->aiming || touch->fire || snap)) touch->aimDir = Normalized(touch->move);
     if (snap && TouchPad::Nearest(Seen(), target)) touch->aimDir = Normalized(target - from);
     input.aim = from + touch->aimDir * Reach;
     const bool helped = Settings::aimMode == Settings::AutoAim;
