@@ -29,11 +29,19 @@ bool FreeWay(const World& w, Vec2 from, Vec2 way) {
   return true;
 }
 
+// An inner corner of the wall, which is drawn as a slanted face.
+bool Nook(const World& w, Vec2 at) {
+  const int x = FloorInt(at.x), y = FloorInt(at.y);
+  return (w.Solid(x - 1, y) || w.Solid(x + 1, y)) && (w.Solid(x, y - 1) || w.Solid(x, y + 1));
+}
+
 // A step aside, and he could go on.
 bool FreeBeside(const World& w, Vec2 p, Vec2 dir) {
   for (const float side : {0.1f, -0.1f, 0.2f, -0.2f, 0.35f, -0.35f, HandsBreadth, -HandsBreadth}) {
     const Vec2 aside = Vec2{-dir.y, dir.x} * side;
-    if (FreeWay(w, p, aside) && FreeWay(w, p + aside, dir * FreeAhead)) return true;
+    if (FreeWay(w, p, aside) && FreeWay(w, p + aside, dir * FreeAhead) && !Nook(w, p + aside + dir * FreeAhead)) {
+      return true;
+    }
   }
   return false;
 }
@@ -146,6 +154,17 @@ TEST_F(Feet, ASlantedWallLeadsOn) {
       before = p.pos;
     }
     EXPECT_GT(Dist(p.pos, from), 0.45f);
+  }
+}
+
+// He sees no nook there.
+TEST_F(Feet, ASlantedWallSquarelyAheadStopsThem) {
+  Stair();
+  for (const float x : {9.f, 9.3f, 9.6f}) {
+    p.pos = {x, 9};
+    p.vel = {};
+    Hold(*w, Normalized(Vec2{1, -1}), 60);
+    EXPECT_GT((p.pos.y - p.pos.x + 4) * 0.7071f, p.r - 0.01f) << x;
   }
 }
 
