@@ -79,7 +79,8 @@ void LeadAlong(const World& w, Int2 tile, Int2 to, Vec2& step) {
   const Vec2 out = Normalized(Vec2{-float(to.x) * legs.y, -float(to.y) * legs.x});
   const Vec2 off = w.player.pos - low;
   const float along = Dot(off, face) / LengthSq(face);
-  if (along < 0 || along > 1) return;
+  const bool beyondTheWall = Dot(w.player.pos - corner, out) < 0;
+  if (along < 0 || along > 1 || beyondTheWall) return;
   const float nearest = std::min(0.f, w.player.r + Gap - Dot(off, out));
   const float into = Dot(step, out);
   if (into < nearest) step += out * (nearest - into);

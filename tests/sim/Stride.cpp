@@ -168,6 +168,15 @@ TEST_F(Feet, ASlantedWallSquarelyAheadStopsThem) {
   }
 }
 
+TEST_F(Feet, ASlantedWallIsNothingToWhoStandsBeyondIt) {
+  Wall(8, 5);
+  Wall(8, 6);
+  for (int x = 9; x < 14; ++x) Wall(x, 7);
+  p.pos = {9.4f, 6.3f};
+  Hold(*w, Normalized(Vec2{1, -1}), 30);
+  EXPECT_GT(Dist(p.pos, {9.4f, 6.3f}), 2);
+}
+
 TEST_F(Feet, GoRoundWhatHoldsThemByAHandsBreadth) {
   for (int x = 8; x < 12; ++x) {
     for (int y = 8; y < 10; ++y) Wall(x, y);
