@@ -36,8 +36,8 @@ static constexpr float PullSpeed = 16, FallSlide = 2.4f;
 static constexpr float DynamiteReach = 6.5f;
 
 static void Timers(Player& p, float dt) {
-  for (float* timer : {&p.iframes, &p.boons->tonicT, &p.boons->killSpeedT, &p.boons->kepiT, &p.boons->killRateT,
-                       &p.boons->calmT, &p.overheatT, &p.flash}) {
+  for (float* timer : {&p.iframes, &p.dodgeT, &p.boons->tonicT, &p.boons->killSpeedT, &p.boons->kepiT,
+                       &p.boons->killRateT, &p.boons->calmT, &p.overheatT, &p.flash}) {
     CountDown(*timer, dt);
   }
   if (p.boons->navvyT > 0) {
@@ -287,7 +287,6 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   CountDown(p.rollCd, dt);
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
   HeldFast(w, input, move, dt);
-  CountDown(p.dodgeT, dt);
   if (input.dodge) p.dodgeT = DodgeBuffer;
   LeaveRidesWhenThrown(w);
   if (!p.boat && !p.Rolling() && Caught(w)) {

@@ -223,6 +223,16 @@ TEST_F(Walking, ADodgeNeedsAWayToGo) {
   EXPECT_EQ(Count(Go({0, 1}, 15, true), Ev::Roll), 1) << "a little too early";
 }
 
+TEST_F(Walking, NobodyGetsUpWithARollThatHeAskedForBefore) {
+  for (float* down : {&p.fallT, &p.downT}) {
+    p.rollCd = 0.1f;
+    Go({0, 1}, 1, true);
+    p.fallAt = p.pos;
+    *down = 0.5f;
+    EXPECT_EQ(Count(Go({0, 1}, 60), Ev::Roll), 0) << (down == &p.fallT ? "out of a pit" : "from the ground");
+  }
+}
+
 TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {
   const auto pace = [&] {
     p.pos = start;
