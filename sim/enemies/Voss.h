@@ -12,6 +12,7 @@ namespace Dravo::Sim {
 void VossBegin(World& w, Enemy& e);
 void VossScene(World& w, float dt);
 void VossHorses(World& w, float dt);
+bool VossStaged(const WorldState& w);  // before the fight, where everybody else only looks and listens
 std::optional<Vec2> VossLook(const WorldState& w);
 int PosseStanding(const WorldState& w);
 

@@ -90,6 +90,9 @@ int PosseStanding(const WorldState& w) {
   return int(
       std::count_if(w.voss->posse.begin(), w.voss->posse.end(), [](const Ally* a) { return !a->dead && !a->down; }));
 }
+bool VossStaged(const WorldState& w) {
+  return w.voss && w.voss->scene < 5 && w.boss;
+}
 std::optional<Vec2> VossLook(const WorldState& w) {
   if (!w.voss || w.voss->change <= 0 || !w.boss || w.boss->dead) return {};
   return w.boss->pos;

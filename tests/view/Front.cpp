@@ -3,6 +3,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/HeroDef.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
@@ -210,6 +211,31 @@ TEST(Front, ABossStaysInThePicture) {
     if (frame == 79) p.world->boss = nullptr;
   };
   play.Run({.w = 1280, .h = 592, .frameTime = 0.05f, .frames = 81});
+}
+
+// While riders speak to the last boss one after the other, the picture does not swing back after each of them.
+TEST(Front, TheLastBossIsSpokenToInOnePicture) {
+  Play play;
+  play.frame = [](Play& p) {
+    static Enemy boss;
+    static Vec2 spokenTo;
+    const Vec2 rider = p.world->player.pos, at = Engine::TheStage().camera.pos;
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 2) {
+      boss.def = &Content::Enemy("boss_voss");
+      boss.pos = rider + Vec2{14, 4};
+      p.world->boss = &boss;
+      p.world->voss = std::make_unique<Dravo::Sim::Voss>();
+      p.world->voss->scene = 3, p.world->voss->line = 1, p.world->voss->wait = 99;
+      p.OpenTalk("Jim|Deal me in.", rider + Vec2{3, -2});
+    }
+    if (frame == 60) spokenTo = at, p.talk->Close();
+    if (frame == 70) {
+      EXPECT_LT(Length(at - spokenTo), 0.1f);
+      p.world->voss.reset(), p.world->boss = nullptr;
+    }
+  };
+  play.Run({.w = 1280, .h = 592, .frameTime = 0.05f, .frames = 72});
 }
 
 // Whoever gives up before the fight does not meet the boss's name in town.

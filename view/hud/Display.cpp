@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "sim/content/EnemyDef.h"
+#include "sim/enemies/Voss.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Npc.h"
@@ -25,7 +26,7 @@ Vec2 Now::Over(Vec2 world) const {
 }
 
 bool Now::Listens() const {
-  return frame.talking || Town::Escorting(w);
+  return frame.talking || Town::Escorting(w) || VossStaged(w);
 }
 
 static bool Reaches(const Now& now, const Engine::Rect& box, Vec2 feet, Vec2 size) {

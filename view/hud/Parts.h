@@ -35,7 +35,7 @@ struct Now {
   float unit;   // pixels
 
   Vec2 Pointer() const { return frame.pointer / unit; }
-  bool Listens() const;         // the rider: to somebody who speaks, or who leads him from line to line
+  bool Listens() const;         // the rider: to somebody who speaks, also between two lines
   Vec2 Over(Vec2 world) const;  // where a place in the world lies on the screen
   bool RiderIn(const Engine::Rect& box) const;
   bool BossIn(const Engine::Rect& box, Vec2 feet) const;  // the largest of them

@@ -19,7 +19,7 @@ class TouchPad {
   // Once a frame, before anybody reads keys. Only a game that is being played shows the controls.
   struct Game {
     bool playing = false, map = false, town = false;
-    bool led = false;                       // he walks by himself
+    bool led = false;                       // he walks by himself, or only listens
     bool offer = false;                     // there is something to use
     std::vector<Engine::Rect> behind = {};  // whom the controls let through, in pixels
   };

@@ -82,7 +82,7 @@ Vec2 GameRoot::CardLook() const {
 // Friends speak to the last boss, who stands east of them: he is in the picture, between his bar and the map, and
 // whoever speaks is above the words.
 Vec2 GameRoot::TalkLook(Vec2 speaker) const {
-  if (!Seen().voss || Seen().voss->scene >= 5 || !Seen().boss) {
+  if (!VossStaged(Seen())) {
     return OverWords(speaker, speaker.y + Tallest, talk->Covers());
   }
   constexpr float beforeMap = 0.57f, overWords = 0.45f;  // shares of half the picture
@@ -107,8 +107,10 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (const std::optional<Vec2> look = VossLook(Seen())) return Lerp(chest, *look + Up, 0.85f);
   if (const std::optional<Vec2> speaker = TalkFocus()) return TalkLook(*speaker);
   if (const std::optional<Vec2> look = Town::EscortLook(Seen())) return TalkLook(*look);  // between two lines
-  // The last boss waits for those who ride in: both are in the picture.
-  if (Seen().voss && Seen().voss->scene < 5 && Seen().boss) return Lerp(chest, Seen().boss->pos + Up, 0.5f);
+  if (VossStaged(Seen())) {
+    if (Seen().voss->line > 0) return TalkLook(talk->focus);  // between two lines, too
+    return Lerp(chest, Seen().boss->pos + Up, 0.5f);          // he waits for those who ride in
+  }
   const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(Seen());
   const Vec2 rest = InHouse(chest);
   if (!free || !Settings::lookAhead) return WithBoss(rest);
@@ -136,7 +138,7 @@ Vec2 GameRoot::WithBoss(Vec2 at) const {
 }
 
 // To where the player points. A stick and a thumb only tell the way, as long as they do. The buttons on the right of a
-// phone must hide nobody: there the camera never turns away from them.
+// phone must hide nobody: there no thumb turns the camera away from them.
 Vec2 GameRoot::LookAhead(Vec2 from) const {
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Camera& camera = Engine::TheStage().camera;

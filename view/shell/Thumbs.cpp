@@ -1,5 +1,6 @@
 #include "engine/App.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/Voss.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Player.h"
@@ -20,7 +21,7 @@ void GameRoot::FollowThumbs() {
   touch->Update({.playing = playing,
                  .map = hud->mapOpen,
                  .town = world && Seen().run.town,
-                 .led = world && Town::Escorting(Seen()),
+                 .led = world && (Town::Escorting(Seen()) || VossStaged(Seen())),
                  .offer = world && !Seen().prompt.empty(),
                  .behind = hud->behind});
   if (touch->pressed.map) hud->mapHold = !hud->mapHold;
