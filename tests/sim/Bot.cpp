@@ -111,3 +111,12 @@ TEST(Soak, TheSameSeedGivesTheSameReport) {
   options.minutes = 0;
   EXPECT_EQ(Soak(options).text.rfind("TIMEOUT on floor 1", 0), 0u);
 }
+
+// He walks as the player does: where walls hold the one, they hold the other.
+TEST(Soak, HardlyAnyRideComesToAStandstill) {
+  int held = 0;
+  for (uint64_t seed = 1; seed <= 150; ++seed) {
+    held += Soak({.seed = seed, .minutes = 6}).text.find("TIMEOUT") != std::string::npos;
+  }
+  EXPECT_LE(held, 4);
+}

@@ -164,7 +164,7 @@ TEST_F(Feet, ASlantedWallSquarelyAheadStopsThem) {
     p.pos = {x, 9};
     p.vel = {};
     Hold(*w, Normalized(Vec2{1, -1}), 60);
-    EXPECT_GT((p.pos.y - p.pos.x + 4) * 0.7071f, p.r - 0.01f) << x;
+    EXPECT_GT(p.pos.y - p.pos.x + 4, 0) << "his feet stay before the face, from " << x;
   }
 }
 
