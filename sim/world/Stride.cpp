@@ -193,7 +193,7 @@ void Step(World& w, Vec2 step) {
     p.pos = from;
     if (!LeadsOn(w, from, Normalized(step))) return GoAround(w, step);
   } else if (led != step && !LeadsOn(w, from, Normalized(step)) && !w.LootNear(from + Normalized(step))) {
-    return;  // squarely into the face: he only means the nook behind it for what lies there
+    return GoAround(w, step);  // squarely into the face: he only means the nook behind it for what lies there
   }
   if (Go(w, step) < Halted) GoAround(w, step);
 }

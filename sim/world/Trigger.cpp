@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
@@ -47,9 +48,12 @@ static void Reloading(World& w, InputState& input, float dt) {
   const bool pressed = input.reload || (input.firePressed && p.grip->reloadT > 0.15f);
   input.reload = false;  // it is spent on the gun
   if (pressed && !p.grip->perfectTried && p.grip->reloadT > 0.05f) {
-    p.grip->perfectTried = true;
     const float f = p.grip->reloadT / p.grip->reloadTotal;
-    if (SweetStart(w) <= f && f <= SweetEnd(w)) {
+    const bool perfect = SweetStart(w) <= f && f <= SweetEnd(w);
+    // Whoever asks for the reload that has begun by itself has not missed the mark.
+    if (!perfect && std::exchange(p.grip->unasked, false)) return;
+    p.grip->perfectTried = true;
+    if (perfect) {
       FinishReload(w);
       p.grip->perfectBuff = true;
       w.Emit(Ev::PerfectReload, p.pos);
@@ -224,6 +228,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     Reloading(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
     StartReload(w);
+    p.grip->unasked = false;
     input.reload = false;
   }
   p.grip->fireCd -= dt;
@@ -261,7 +266,7 @@ void StartReload(World& w) {
   const WeaponInst& gun = w.player.W();
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
-  w.player.grip->reloading = true;
+  w.player.grip->reloading = w.player.grip->unasked = true;
   w.player.grip->reloadT = 0;
   w.player.grip->perfectBuff = false;
   w.player.grip->perfectTried = quiet;

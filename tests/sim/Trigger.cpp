@@ -89,6 +89,8 @@ TEST_F(Trigger, ThePullOfTheTriggerIsATryToo) {
   EXPECT_EQ(Count(Hold(1), Ev::Reload), 1);
   p.grip->reloadT = 0.1f;
   EXPECT_TRUE(Hold(1).empty()) << "too early to count";
+  p.grip->reloadT = 0.3f;
+  EXPECT_TRUE(Reload().empty()) << "he asks for what has begun by itself";
   p.grip->reloadT = 0.5f * p.grip->reloadTotal;
   EXPECT_EQ(Count(Hold(15), Ev::PerfectReload), 1);
   EXPECT_EQ(Shots(), 0) << "the same pull does not fire at once";
