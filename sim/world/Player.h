@@ -40,7 +40,7 @@ struct PlayerOnFloor {
   static constexpr float RodeoTime = 5;  // on the bull
   float chargeT = 0;
   Ref<Enemy> bullAt;
-  Vec2 strideFor, strideFrom, strideTo;  // where he steered when he last got on, and where that led him
+  Vec2 strideFor, strideFrom, strideTo;  // which way, from where and to where he last went
   Ref<Prop> boat, cart;
   Ref<Prop> passCart;  // the cart just left, which may still be overlapped
   float horseT = 0, horseWait = 0;
