@@ -13,7 +13,8 @@ namespace {
 
 using Painter = std::function<void(Stage&)>;
 
-constexpr int Far = 4096;  // more than any of them is large: keeps whole numbers above 0
+// Added to places, which are counted from the middle: int() cuts towards 0, and would draw a seam there.
+constexpr int Far = 4096;
 
 float Soften(Vec2 p, float size, int seed) {
   return Noise((p.x + Far) / size, (p.y + Far) / size, seed);

@@ -25,13 +25,15 @@ static constexpr float CommonBody = 0.45f;
 static constexpr float HpPerFloor = 0.22f;
 static constexpr float HpBoost = 1.2f, HpByDifficulty[] = {0.75f, 1, 1.25f};
 
+static bool Befriends(const World& w, const EnemyDef& def) {
+  return w.player.st->beastFriend && !def.boss && def.animal && !w.run.town;
+}
+
 Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   // Spots are looked for with a common body in mind; a larger one could be wedged in there for good.
   const bool wedged = !def.flying && def.radius > CommonBody && CircleBlocked(pos, def.radius, true, false);
   if (wedged || Deep(pos)) pos = ClosestFree(pos, def.radius);
-  if (player.st->beastFriend && !def.boss && def.animal && !run.town) {
-    return BeastFriend(*this, def, pos, delay);
-  }
+  if (Befriends(*this, def)) return BeastFriend(*this, def, pos, delay);
   Enemy* e = Make<Enemy>();
   e->def = &def;
   e->pos = pos;
@@ -120,7 +122,8 @@ void World::SpawnWave(Room& room, bool later) {
     const Vec2 at = SpawnSpot(*this, def, room, KeepFromPlayer);
     Enemy* e = SpawnEnemy(def, at, room.id, later ? LaterDelay : FirstDelay);
     if (later) Emit(Ev::SpawnMark, *e, at, {}, LaterDelay);
-    if (player.st->notice && (!toughest || def.hp > toughest->def->hp)) toughest = e;
+    const bool wanted = player.st->notice && !Befriends(*this, def);
+    if (wanted && (!toughest || def.hp > toughest->def->hp)) toughest = e;
     size.budget -= def.cost;
     if (++spawned == size.heads || size.budget < 1) break;
   }

@@ -142,7 +142,7 @@ struct Attempt {
     }
     const auto better = [&](int a, int b) { return score[size_t(a)] > score[size_t(b)]; };
     if (hosts.size() == 3) {
-      // What a seed gives depends on how three equals were ordered.
+      // The best first, as below, but equals may change places: seeds have always had their floors by this order.
       for (const auto& [a, b] : {std::pair{0, 1}, {0, 2}, {1, 2}}) {
         if (better(hosts[size_t(b)], hosts[size_t(a)])) std::swap(hosts[size_t(a)], hosts[size_t(b)]);
       }

@@ -16,12 +16,18 @@ struct Enemy : Ent {
   const EnemyDef* def = nullptr;
   float hp = 0, maxHp = 0;
 
-  static constexpr int Attack = 2, Rush = 9;  // of the two a rush is what nothing turns
-  int state = 0;                              // 0 takes up a place, 1 shows an attack; of a boss: a Move
+  // What a brain is doing: 0 takes up a place, 1 shows an attack, these two are it; a rush nothing turns. A boss counts
+  // his moves here instead (Moves.h), and some have the same numbers.
+  static constexpr int Attack = 2, Rush = 9;
+  int state = 0;
   int phase = 0;
-  float clock = 0;      // of the state: a brain's runs down to its end, that of a boss's move up from its beginning
-  float wait = 0;       // runs down by itself: to the next place to stand, or the next shot. Hooves spare it meanwhile
-  int step = 0;         // how far a brain or a move has come: shots left, volleys fired, steps made
+  float clock = 0;  // of the state: a brain's runs down to its end, that of a boss's move up from its beginning
+  // Runs down by itself, until the next place to stand is chosen. Bosses and gatling crews time their shots with it,
+  // too: what is left of it when they begin to fire holds back the first one.
+  float wait = 0;
+  // How far a brain or a move has come: shots left, volleys fired, steps made. A trapper also counts the ticks to
+  // his next trap here, which each burst that he fires begins anew.
+  int step = 0;
   float memo = 0;       // what a brain or a move has to remember, under a name of its own: an angle, an age
   int stage = 0;        // of the last boss: which of his weapons he has
   bool passes = false;  // a beast that only runs through, and is gone at the first wall
@@ -37,6 +43,7 @@ struct Enemy : Ent {
   Vec2 dragC;
   int bellHits = 0, stabs = 0;
   float ramT = 0, cartAt = -9;
+  float horseT = 0, chargeT = 0;  // until the rider's horse, or the riders whom a bugle called, hurt it again
   bool noticed = false;
   int exit = 0;  // a shop keeper on the way out from behind the counter
   Vec2 exitA, exitB;

@@ -98,7 +98,7 @@ void AtChest(World& w, Chest& c, bool press) {
 
 void AtPrize(World& w, Pickup& k, bool press) {
   w.prompt = "[E] Take " + k.ItemName();
-  if (k.choice > 0 && !w.player.bargain) w.prompt += "  (the other prizes are left behind)";
+  if (k.LeavesOthers(w.player.bargain)) w.prompt += "  (the other prizes are left behind)";
   if (press) Collect(w, k);
 }
 

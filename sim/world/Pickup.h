@@ -29,6 +29,8 @@ struct Pickup : Ent {
   float flyT = 0, flyDur = 0;
 
   bool BossPrize() const { return choice >= BossPrizes && choice < FlawlessPrizes; }
+  // The gambler's bargain is good for one more of a boss's prizes, and for nothing else.
+  bool LeavesOthers(bool bargain) const { return choice > 0 && !(bargain && BossPrize()); }
   Vec2 Rest() const { return flyT > 0 ? to : pos; }
   Sim::Rarity ItemRarity() const;
   const std::string& ItemName() const;

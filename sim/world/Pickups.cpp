@@ -155,9 +155,8 @@ void TakeAmmo(Player& p) {
   }
 }
 
-// Of a group only one may be taken, unless the gambler was paid for another boss prize.
 void LeaveTheOthers(World& w, const Pickup& taken) {
-  if (taken.BossPrize() && w.player.bargain) {
+  if (!taken.LeavesOthers(w.player.bargain)) {
     w.player.bargain = false;
     return;
   }

@@ -56,6 +56,7 @@ struct Room {
   Encounter encounter = Encounter::None;
   float encT = 0;
   int encState = 0;
+  bool warned = false;  // of whom it holds: his danger is told once, at the door
   bool markUsed = false, contract = false, deputyUsed = false, rerollUsed = false, shopBonus = false;
   bool vault = false;
   bool hunters = false;

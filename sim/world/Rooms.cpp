@@ -253,10 +253,10 @@ void SweepGold(World& w, float dt) {
 void BossWarning(World& w) {
   if (!w.map || w.map->boss < 0 || size_t(w.map->boss) >= w.map->rooms.size()) return;
   Room& room = w.map->rooms[size_t(w.map->boss)];
-  if (room.visited || room.markUsed) return;
+  if (room.visited || room.warned) return;
   for (const Int2 door : room.doors) {
     if (DistSq(MiddleOf(door), w.player.pos) > WarnDistSq) continue;
-    room.markUsed = true;
+    room.warned = true;
     w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.3f}, {}, 2.6f, "DANGER", 0xFFFF4030);
     return;
   }

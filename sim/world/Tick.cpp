@@ -28,9 +28,8 @@
 // The order of everything. What a seed gives depends on it.
 namespace Dravo::Sim {
 
-static constexpr float SlowPace = 0.35f;          // of enemies, while the rider slows time
-static constexpr float SlowStep = 0.0058333334f;  // so much of a tick, rounded as seeds have known it
-static constexpr int SlowBeat = 20;               // ticks between the checks that need no hurry
+static constexpr float SlowPace = 0.35f;  // of enemies, while the rider slows time
+static constexpr int SlowBeat = 20;       // ticks between the checks that need no hurry
 
 // Nothing moves the player and nothing hurts him. What carried him ends where he is.
 static void Freeze(World& w, InputState& input) {
@@ -89,15 +88,9 @@ void World::Tick(InputState input) {
     BossWarning(*this);
   }
 
-  float enemyDt;
-  if (slowT > 0) {
-    enemyTimeScale = SlowPace;
-    slowT -= DT;
-    enemyDt = SlowStep;
-  } else {
-    enemyTimeScale = run.tutorial ? 0.6f : 1.f;
-    enemyDt = enemyTimeScale * DT;
-  }
+  enemyTimeScale = slowT > 0 ? SlowPace : run.tutorial ? 0.6f : 1.f;
+  if (slowT > 0) slowT -= DT;
+  const float enemyDt = enemyTimeScale * DT;
   if (town) {
     Town::Lead(*this, input);
     input.fire = input.firePressed = input.dynamite = input.utility = false;

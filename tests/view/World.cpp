@@ -137,7 +137,7 @@ TEST(WorldView, SurvivesEveryEvent) {
   int last = -1;
   play.frame = [&](Play& p) {
     const int kind = int(Engine::FrameNumber()) - 2;
-    if (kind < 0 || kind > int(Ev::GhostGone)) return;
+    if (kind < 0 || kind > int(Ev::Bell)) return;
     last = kind;
     const Vec2 at = p.world->player.pos + Vec2{1, 0.5f};
     for (const char* text : {"", "none", "an_wolf", "CH:NOBODY", "revolver", "st_whip", "crit", "absent"}) {
@@ -147,7 +147,7 @@ TEST(WorldView, SurvivesEveryEvent) {
       }
     }
   };
-  play.end = [&](Play&) { EXPECT_EQ(last, int(Ev::GhostGone)); };
+  play.end = [&](Play&) { EXPECT_EQ(last, int(Ev::Bell)); };
   play.Run({.w = 160, .h = 90, .frames = 110});
 }
 

@@ -1,3 +1,4 @@
+#include <array>
 #include <cmath>
 
 #include "engine/App.h"
@@ -196,10 +197,11 @@ void Weapons::Slots(const Now& now) {
 
 void Weapons::CardDrawn(int card) {
   if (cardsShown >= MaxCards) Bind();
-  constexpr const char *ranks[] = {"J", "Q", "K", "A"}, *suits[] = {"♠", "♥", "♦", "♣"};
-  const int rank = card / 4, suit = card % 4;
+  static constexpr std::array<const char*, 13> ranks{"2", "3", "4", "5", "6", "7", "8", "9", "10", "J", "Q", "K", "A"};
+  static constexpr std::array<const char*, 4> suits{"♠", "♥", "♦", "♣"};
+  const int suit = card % 4;
   const Card& next = cards[size_t(cardsShown++)];
-  next.text.text = (rank < 9 ? std::to_string(rank + 2) : ranks[std::min(rank - 9, 3)]) + "\n" + suits[suit];
+  next.text.text = std::string(ranks.at(size_t(card / 4))) + "\n" + suits.at(size_t(suit));
   next.text.color = suit == 1 || suit == 2 ? Color{0.75f, 0.1f, 0.1f, 1} : Color{0, 0, 0, 1};
   next.back.Show(true);
 }

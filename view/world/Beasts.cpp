@@ -145,7 +145,7 @@ const Sprite* Beasts::Between(const Foe& a, const Enemy& e, Vec2 dir) {
 
 void Beasts::DrawBody(Foe& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves) {
   const EnemyDef& def = *e.def;
-  const bool leaps = e.state == Enemy::Rush && (def.boss || a.lean != 0);  // off the ground, and on at a run
+  const bool leaps = !def.boss && e.state == Enemy::Rush && a.lean != 0;  // off the ground, and on at a run
   const bool attacks = leaps || (def.flying && e.state == Enemy::Attack);
   Art::Gait gait = e.telegraph || attacks ? Art::Gait::Attacks : moves;
   int frame = gait == Art::Gait::Attacks ? attacks

@@ -29,8 +29,9 @@ void HealthBars::Show(Foe& a, float left, Color c) {
   barred.push_back(&a);
 }
 
-// Each lies over its owner's hat, or one row higher. Whoever has somebody's face right over his hat has none for that
-// moment: further up it would be taken for the other's. Who is not hurt needs none among others.
+// A bar lies over its owner's hat, or one row higher if another bar is there. Where both rows are taken, as by the face
+// of somebody right behind him, it fades until there is room: further up it would seem to be the other's. In a crowd it
+// also does for whoever is unhurt.
 void HealthBars::Space(float dt) {
   std::sort(barred.begin(), barred.end(), [](auto* a, auto* b) { return a->at.y > b->at.y; });
   const auto crowded = [&](const Foe* a) {

@@ -260,7 +260,7 @@ void Loot::ChooseOne(const Pickup& k) {
     right = std::max(right, other->pos.x);
   }
   Engine::TextItem words;
-  words.text = Words::Translated(w->player.bargain ? "TAKE ONE MORE" : "CHOOSE ONE");
+  words.text = Words::Translated(k.LeavesOthers(w->player.bargain) ? "CHOOSE ONE" : "TAKE ONE MORE");
   words.font = Art::Title();
   words.size = 64;
   words.charSize = 0.11f;

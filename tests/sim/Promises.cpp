@@ -1,0 +1,114 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "sim/content/Stats.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
+#include "sim/world/World.h"
+#include "tests/sim/TestFloor.h"
+
+using namespace Dravo::Sim;
+using namespace Dravo::Sim::Test;
+
+namespace {
+
+// He has chosen his place and waits there, as whoever shoots does for most of a fight.
+Enemy* Posted(World& w, const char* id) {
+  Enemy* e = AddEnemy(w, id, w.player.pos + Vec2{5, 0});
+  Step(w, {}, 10);
+  e->hp = e->maxHp = 1000;
+  return e;
+}
+
+bool HorseTramples(World& w, const char* id) {
+  const Enemy* e = Posted(w, id);
+  w.player.horseT = 5;
+  w.player.pos = e->pos - Vec2{1, 0};
+  Step(w, {.move = {1, 0}}, 10);
+  return e->hp < e->maxHp;
+}
+
+bool CalledRidersTrample(World& w, const char* id) {
+  const Enemy* e = Posted(w, id);
+  Rider* rider = w.Make<Rider>();
+  rider->pos = e->pos;
+  rider->life = 1;
+  Step(w, {});
+  return e->hp < e->maxHp;
+}
+
+// The toughest of those who fight, though somebody's friends may be tougher.
+bool NoticeIsForAnEnemy(World& w, const char* stop) {
+  w.run.biomeKey = stop;
+  w.player.st->notice = w.player.st->beastFriend = true;
+  int tame = 0;
+  for (int wave = 0; wave < 40; ++wave) {
+    w.enemies.clear();
+    w.allies.clear();
+    w.SpawnWave(w.map->rooms[FightRoom], false);
+    const Enemy* toughest = nullptr;
+    for (const Enemy* e : w.enemies) {
+      if (!toughest || e->def->hp > toughest->def->hp) toughest = e;
+    }
+    if (toughest && !toughest->noticed) return false;
+    tame += int(w.allies.size());
+  }
+  return tame > 0;
+}
+
+bool PosterMarksAfterTheWarning(World& w, const char* minion) {
+  w.player.st->markFirst = true;
+  w.map->boss = BossRoom;
+  Room& room = w.map->rooms[BossRoom];
+  w.player.pos = MiddleOf(room.doors.front()) - Vec2{3, 0};
+  if (!Find(Step(w, {}, 20), Ev::Text)) return false;  // "DANGER"
+  Enter(w, BossRoom);
+  Enemy* e = AddEnemy(w, minion, w.player.pos + Vec2{3, 0});
+  e->hp = e->maxHp = 1000;
+  const Vec2 to = Torso(*e);
+  w.FireBullet(to - Vec2{0.5f, 0}, {1, 0}, 10, 1, false, 1);
+  Step(w, {}, 5);
+  return e->marked;
+}
+
+bool PrizeTellsWhatItCosts(World& w, const char* relic) {
+  w.player.bargain = true;
+  Pickup* k = w.SpawnItem({ItemKind::Relic, relic}, w.player.pos);
+  k->choice = Pickup::FlawlessPrizes;
+  Step(w, {}, 2);
+  return w.prompt.find("the other prizes are left behind") != std::string::npos;
+}
+
+}  // namespace
+
+// Two rules that counted with one field, and the one broke the word of the other.
+TEST(Promises, HoldWhateverElseIsGoingOn) {
+  const struct {
+    bool (*kept)(World&, const char*);
+    const char* with;
+  } cases[] = {
+      {HorseTramples, "bandit"},
+      {HorseTramples, "rifleman"},
+      {HorseTramples, "dynamiter"},
+      {HorseTramples, "copper"},
+      {CalledRidersTrample, "bandit"},
+      {CalledRidersTrample, "rifleman"},
+      {CalledRidersTrample, "dynamiter"},
+      {CalledRidersTrample, "copper"},
+      {NoticeIsForAnEnemy, "canyon"},
+      {PosterMarksAfterTheWarning, "bandit"},
+      {PrizeTellsWhatItCosts, "flawless_eye"},
+  };
+  for (const auto& c : cases) {
+    const auto w = SmallWorld();
+    Enter(*w, FightRoom);
+    w->god = true;
+    EXPECT_TRUE(c.kept(*w, c.with)) << "row " << &c - cases << ", " << c.with;
+  }
+}
