@@ -177,7 +177,8 @@ static void FurnishShop(World& w, Room& room) {
 static void FurnishBoss(World& w, Room& room) {
   if (w.CurBiome().biome == Biome::City) LayRailway(w, room);
   DressArena(w, room, room.center);
-  if (!room.doors.empty()) Gate(w, room, room.center, w.Indoor() ? "lanternpost" : "brandfire", 3);
+  const int pairs = w.run.tutorial ? 2 : 3;  // in the lesson a third would burn in the store's wall
+  if (!room.doors.empty()) Gate(w, room, room.center, w.Indoor() ? "lanternpost" : "brandfire", pairs);
 }
 
 // Six kinds of secret.

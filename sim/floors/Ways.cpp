@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <optional>
 
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
@@ -139,98 +138,9 @@ static void Clear(World& w, const Wayfinder& finder, int cell) {
   }
 }
 
-namespace {
-
-// The way that leads to a gate, from its door outwards.
-struct Approach {
-  static constexpr float Reach = 7, Lane = 2.2f, Apart = 2.2f;
-
-  Approach(World& world, const Room& room) : w(world), door(MiddleOf(room.doors[room.doors.size() / 2])) {
-    const Vec2 off = door - room.center;
-    out = std::abs(off.x) > std::abs(off.y) ? Vec2{off.x >= 0 ? 1.f : -1.f, 0} : Vec2{0, off.y >= 0 ? 1.f : -1.f};
-    side = {-out.y, out.x};
-  }
-  Vec2 At(float along, float aside) const { return door + out * along + side * aside; }
-
-  std::vector<Prop*> PostsInTheWay() const {
-    std::vector<Prop*> posts;
-    for (Prop* prop : w.props) {
-      const Vec2 from = prop->pos - door;
-      const float along = Dot(from, out);
-      if (prop->art != "lanternpost" && prop->art != "brandfire") continue;
-      if (along > 0 && along < Reach && std::abs(Dot(from, side)) < Lane) posts.push_back(prop);
-    }
-    return posts;
-  }
-
-  bool Floor(Vec2 p) const { return w.map->Get(FloorInt(p.x), FloorInt(p.y)) == Tile::Floor; }
-  // How far out there is ground on both sides.
-  float Opening() const {
-    float along = 1;
-    while (along < Reach && !(Floor(At(along, 2)) && Floor(At(along, -2)))) ++along;
-    return along;
-  }
-
-  // Around a store there is only a lane.
-  bool AtStore(Vec2 p) const {
-    const auto store = w.huts.find(w.map->RoomAt(p));
-    if (store == w.huts.end()) return false;
-    const IntRect hut = store->second;
-    return IntRect{hut.x - 3, hut.y - 3, hut.w + 6, hut.h + 6}.Contains({FloorInt(p.x), FloorInt(p.y)});
-  }
-  bool Roomy(Vec2 p) const {
-    return !AtStore(p) && Floor(p) && Floor(p + out) && !w.PitAt(p) && !w.Wet(p) && !w.OnRails(p, 0.3f, 0.3f) &&
-           w.terrain->propGrid.Near(w.props, p, 0.7f).empty();
-  }
-  // The first place from there on, along the way and beside it, that has room on the left, on the right or on both.
-  std::optional<Vec2> Place(float from, bool left, bool right) const {
-    for (float along = from; along < from + Apart; along += 0.5f) {
-      for (float aside = 2.3f; aside < 3.5f; aside += 0.5f) {
-        if (left && !Roomy(At(along, -aside))) continue;
-        if (right && !Roomy(At(along, aside))) continue;
-        return Vec2{along, aside};
-      }
-    }
-    return {};
-  }
-
-  World& w;
-  const Vec2 door;
-  Vec2 out, side;
-};
-
-}  // namespace
-
-// The lamps and fires of a gate were set into the way that leads to it, where whoever keeps to the wall runs into them.
-// They step out of it in pairs, to both sides of where the passage opens and further on; where that is too narrow, they
-// go. Nothing is rolled for it: a seed's floor stays as it is.
-static void WidenGate(World& w, const Room& room) {
-  const Approach way(w, room);
-  const std::vector<Prop*> posts = way.PostsInTheWay();
-  const auto step = [&](Prop* post, std::optional<Vec2> place, float side) {
-    if (!place) return w.TakeAway(post);
-    post->pos = way.At(place->x, side * place->y);
-    w.terrain->propGrid.Refresh(w.props);
-  };
-  float next = way.Opening();
-  for (size_t i = 0; i < posts.size(); i += 2) {
-    // Side by side where there is room for both, else each for itself.
-    const std::optional<Vec2> both = way.Place(next, true, true);
-    const std::optional<Vec2> left = both ? both : way.Place(next, true, false);
-    const std::optional<Vec2> right = both ? both : way.Place(next, false, true);
-    step(posts[i], left, -1);
-    if (i + 1 < posts.size()) step(posts[i + 1], right, 1);
-    next = (both ? both->x : next) + Approach::Apart;
-  }
-}
-
 // A room that can be walked may still have its doorway closed by what stands on the other side, leave a gap that only
 // the thinnest get through, or keep its reward on an island. The little that is in the way goes.
 void OpenWays(World& w) {
-  for (const Room& room : w.map->rooms) {
-    const bool gate = room.type == RoomType::Boss || room.type == RoomType::Treasure;
-    if (gate && !room.doors.empty()) WidenGate(w, room);
-  }
   std::vector<Vec2> places = PlacesToReach(w);
   for (;;) {
     Wayfinder finder(w);

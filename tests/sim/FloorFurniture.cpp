@@ -208,18 +208,22 @@ TEST(FloorFurniture, ScenesStandWhole) {
   }
 }
 
-TEST(FloorFurniture, NobodyStumblesOverALampOnTheWayToAGate) {
-  for (const char* stop : {"desert", "town", "city", "mine", "canyon"}) {
+// Three pairs before a boss, one before a treasure, right outside the middle door; now and then a wagon stands there.
+TEST(FloorFurniture, PostsLineTheWaysToBossesAndTreasure) {
+  for (const BiomeDef& stop : Content::Biomes) {
+    if (stop.key == Content::FinalKey) continue;
     for (uint64_t seed = 1; seed <= Seeds(10); ++seed) {
-      const auto w = StopWorld(stop, seed);
-      const Vec2 door = MiddleOf(w->map->rooms[size_t(w->map->boss)].doors[1]);
-      int near = 0;
-      for (const Prop* post : w->props) {
-        if (post->art != "brandfire" && post->art != "lanternpost") continue;
-        EXPECT_GE(w->map->RoomAt(post->pos), 0) << stop << " " << seed << ": in a passage";
-        near += Dist(post->pos, door) < 12;
+      const auto w = StopWorld(stop.key, seed);
+      for (const Room& room : w->map->rooms) {
+        const bool boss = room.type == RoomType::Boss;
+        if (!boss && room.type != RoomType::Treasure) continue;
+        const Vec2 door = MiddleOf(room.doors[room.doors.size() / 2]);
+        const auto posts = std::count_if(w->props.begin(), w->props.end(), [&](const Prop* post) {
+          const bool lamp = post->art == "lanternpost" || (boss && post->art == "brandfire");
+          return lamp && w->map->RoomAt(post->pos) != room.id && Dist(post->pos, door) < (boss ? 7 : 3);
+        });
+        EXPECT_GE(posts, boss ? 5 : 2) << stop.key << " " << seed << ", room " << room.id;
       }
-      EXPECT_GT(near, 0) << stop << " " << seed << ": nothing marks the boss's gate";
     }
   }
 }

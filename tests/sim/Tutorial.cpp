@@ -81,10 +81,15 @@ TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
   EXPECT_FALSE(Shut(4));
 }
 
-TEST_F(FirstRide, NothingBurnsInTheStoreAndInTheLaneAroundIt) {
+TEST_F(FirstRide, NothingBurnsInTheStoresWall) {
+  const IntRect hut = w->huts.at(4);
+  int fires = 0;
   for (const Prop* prop : w->props) {
-    EXPECT_FALSE(prop->art == "brandfire" && w->map->RoomAt(prop->pos) == 4) << prop->pos.x << " " << prop->pos.y;
+    if (prop->art != "brandfire") continue;
+    ++fires;
+    EXPECT_GT(prop->pos.x - prop->half.x, float(hut.x + hut.w)) << prop->pos.y;
   }
+  EXPECT_EQ(fires, 4);
 }
 
 TEST_F(FirstRide, ReloadingIsForgivenInTheEnd) {
