@@ -159,23 +159,29 @@ struct Shift {
     return "Fire takes the edges.";
   }
 
-  std::string_view Pits() {
-    const size_t hazards0 = w.hazards.size();
-    std::vector<int> dug;
+  // The tiles of each patch that can give way.
+  std::vector<Vec2> Ground(bool (Shift::*fits)(Vec2) const) const {
+    std::vector<Vec2> ground;
     for (const Vec2 offset : {Vec2{-5.5f, -3.5f}, {5.5f, -3.5f}, {-5.5f, 3.5f}, {5.5f, 3.5f}}) {
       const std::array<Vec2, 6> patch = Patch(offset);
-      const auto key = [&](Vec2 p) { return w.map->Key(FloorInt(p.x), FloorInt(p.y)); };
-      if (!std::all_of(patch.begin(), patch.end(), [&](Vec2 p) { return Open(p) && !w.terrain->pits.Has(key(p)); }))
-        continue;
-      for (const Vec2 p : patch) {
-        w.terrain->pits.Add(key(p));
-        dug.push_back(key(p));
-        blocking.push_back(p);
-        w.LayHazard(HazardKind::Pit, p, 0.5f);
+      if (std::all_of(patch.begin(), patch.end(), [&](Vec2 p) { return (this->*fits)(p) && !w.PitAt(p); })) {
+        ground.insert(ground.end(), patch.begin(), patch.end());
       }
     }
-    if (!dug.empty() && !RoomWalkable(w, room)) {
-      for (const int tile : dug) w.terrain->pits.Remove(tile);
+    return ground;
+  }
+  std::string_view Pits() {
+    const size_t hazards0 = w.hazards.size();
+    const auto key = [&](Vec2 p) { return w.map->Key(FloorInt(p.x), FloorInt(p.y)); };
+    blocking = Ground(&Shift::Clear);
+    // Where cover leaves no room at all it goes down, too: the floor is announced to give way.
+    if (blocking.empty()) blocking = Ground(&Shift::Open);
+    for (const Vec2 p : blocking) {
+      w.terrain->pits.Add(key(p));
+      w.LayHazard(HazardKind::Pit, p, 0.5f);
+    }
+    if (!blocking.empty() && !RoomWalkable(w, room)) {
+      for (const Vec2 p : blocking) w.terrain->pits.Remove(key(p));
       w.hazards.resize(hazards0);
       blocking.clear();
     }

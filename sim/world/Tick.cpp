@@ -125,8 +125,8 @@ void World::Tick(InputState input) {
   WalkNpcs(*this);
   UpdateHazards(*this, DT);
   UpdatePickups(*this, DT);
+  UpdateRiders(*this, DT);
   if (introT <= 0) {
-    UpdateRiders(*this, DT);
     UpdateAllies(*this, DT);
     UpdateBouncers(*this, DT);
   }

@@ -340,19 +340,28 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
   }
 }
 
-TEST_F(Bosses, CoverFallsInWithTheGround) {
-  w->run.biomeKey = "canyon";
-  Enemy& e = Boss("boss_rustler");
-  e.pos = p.pos = room.center;
-  for (const Vec2 corner : {Vec2{-5.5f, -3}, {5.5f, -3}, {-5.5f, 4}, {5.5f, 4}})
-    w->AddProp("wagon", room.center + corner);
-  Prop* aside = w->AddProp("wagon", room.center + Vec2{0, 4});
-  const Pickup* heart = w->SpawnPickup(PickupKind::Heart, room.center + Vec2{-5.5f, -3}, 1, false);
-  BeatOnce(e);
-  Step(*w, {});
-  EXPECT_EQ(w->terrain->pits.Keys().size(), 24u);
-  EXPECT_EQ(w->props.All(), std::vector{aside});
-  EXPECT_FALSE(w->PitAt(heart->Rest())) << "loot stays within reach";
+// It goes down only where the ground could not open without it.
+TEST_F(Bosses, TheGroundOpensBesideCover) {
+  const Vec2 corners[] = {{-5.5f, -3}, {5.5f, -3}, {-5.5f, 4}, {5.5f, 4}};
+  for (const bool everywhere : {false, true}) {
+    SCOPED_TRACE(everywhere);
+    w = SmallWorld();
+    w->run.biomeKey = "canyon";
+    const Vec2 c = w->map->rooms[BossRoom].center;
+    Enter(*w, BossRoom);
+    Enemy* e = w->boss = AddEnemy(*w, "boss_rustler", c);
+    w->player.pos = c;
+    for (const Vec2 corner : corners) {
+      if (everywhere || corner == corners[0]) w->AddProp("wagon", c + corner);
+    }
+    w->AddProp("wagon", c + Vec2{0, 4});
+    const Pickup* heart = w->SpawnPickup(PickupKind::Heart, c + corners[1], 1, false);
+    BeatOnce(*e);
+    Step(*w, {});
+    EXPECT_EQ(w->terrain->pits.Keys().size(), everywhere ? 24u : 18u);
+    EXPECT_EQ(w->props.size(), everywhere ? 1u : 2u);
+    EXPECT_FALSE(w->PitAt(heart->Rest())) << "loot stays within reach";
+  }
 }
 
 // The warning is a line; the shots that follow it are aimed.
@@ -395,6 +404,14 @@ TEST_F(Bosses, EverybodyStandsStillWhileOneIsIntroduced) {
   rider.chargeT = 0;
   w->dog->pos = w->boss->pos + Vec2{0.9f, 0};
   EXPECT_FALSE(moves());
+
+  Rider* called = w->Make<Rider>();
+  called->vel = {12, 0};
+  called->life = 3;
+  called->pos = w->boss->pos - Vec2{6, 0};
+  EXPECT_FALSE(moves());
+  EXPECT_GT(called->pos.x, w->boss->pos.x) << "whom the bugle called rides on";
+  EXPECT_LT(w->boss->hp, w->boss->maxHp);
 }
 
 // What is seen of a shot and the bullet itself begin at the muzzle, and the bullet still flies at the rider.
