@@ -210,7 +210,7 @@ static void WalkOn(World& w, Vec2 move, float dt) {
 static bool Dodge(World& w, Vec2 move, bool pressed) {
   Player& p = w.player;
   if (pressed && (BoardNear(w, move) || BoardBoatNear(w, move))) return true;
-  if (p.rollCd > 0 || LengthSq(move) <= 0.01f || p.horseT > 0) return false;
+  if (p.dodgeT <= 0 || p.rollCd > 0 || p.horseT > 0) return false;
   w.StartRoll(Normalized(move));
   return true;
 }
@@ -221,7 +221,7 @@ static void GoAbout(World& w, InputState& input, Vec2 move, float dt) {
   if (p.boat) return RideBoat(w, input, move, dt);
   if (p.chargeT > 0) return w.Rodeo(dt);
   if (p.Rolling()) return Roll(w, dt);
-  if (p.dodgeT > 0 && Dodge(w, move, input.dodge)) {
+  if (Dodge(w, move, input.dodge)) {
     p.dodgeT = 0;
     return;
   }
@@ -287,7 +287,11 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   CountDown(p.rollCd, dt);
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
   HeldFast(w, input, move, dt);
-  if (input.dodge) p.dodgeT = DodgeBuffer;
+  if (LengthSq(move) <= 0.01f) {
+    p.dodgeT = 0;  // a roll needs a way to go, from the press on
+  } else if (input.dodge) {
+    p.dodgeT = DodgeBuffer;
+  }
   LeaveRidesWhenThrown(w);
   if (!p.boat && !p.Rolling() && Caught(w)) {
     w.boatTrip->rolling = false;

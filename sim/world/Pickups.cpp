@@ -57,7 +57,7 @@ std::string Pickup::ItemSprite() const {
 namespace {
 
 constexpr float RestTime = 0.35f;  // before a drop can be pulled or touched
-constexpr float Touch = 0.75f, PullReach = 2.6f;
+constexpr float Touch = 0.6f, PullReach = 2.6f;
 constexpr float Friction = 14;
 constexpr float PartSpeed = 3.5f;  // at which touching pickups part
 constexpr float ChestRange = 1.15f;
@@ -245,7 +245,7 @@ void UpdatePickups(World& w, float dt) {
     if (k.price > 0 || k.kind == PickupKind::Item || k.age < RestTime) continue;
     const float d = Dist(k.pos, w.player.pos);
     Pull(k, w.player.pos, d, dt);
-    if (w.player.AwayFrom(k.pos) < Touch && CanUse(w, k)) Collect(w, k);
+    if (d < Touch && CanUse(w, k)) Collect(w, k);
   }
 }
 

@@ -139,6 +139,14 @@ TEST_F(Loot, TouchTakesWhatIsOfUse) {
     EXPECT_EQ(k->dead, c.useful) << int(c.kind);
     w->pickups.clear();
   }
+  for (const Vec2 side : {Vec2{1, 0}, {0, 1}, {0, -1}}) {
+    Pickup* near = Put(PickupKind::Key, p.pos + side * 0.55f);
+    Pickup* far = Put(PickupKind::Key, p.pos + side * 0.65f);
+    UpdatePickups(*w, World::DT);
+    EXPECT_TRUE(near->dead);
+    EXPECT_FALSE(far->dead);
+    w->pickups.clear();
+  }
   Pickup* coin = w->SpawnPickup(PickupKind::Coin, p.pos, 1, true);
   for (int i = 0; i < 20; ++i) UpdatePickups(*w, World::DT);
   EXPECT_FALSE(coin->dead) << "still popping out";

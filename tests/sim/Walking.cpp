@@ -210,7 +210,7 @@ TEST_F(Walking, AFallingRiderDoesNothingElse) {
 
 TEST_F(Walking, ADodgeNeedsAWayToGo) {
   Go({}, 1, true);
-  EXPECT_FALSE(p.Rolling());
+  EXPECT_EQ(Count(Go({1, 0}, 20), Ev::Roll), 0) << "not even if he sets off at once";
   EXPECT_LE(p.rollCd, 0);
   p.horseT = 5;
   Go({1, 0}, 1, true);
