@@ -11,6 +11,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
@@ -45,8 +46,7 @@ std::string DevGive(World& w, ItemKind kind, std::string_view id) {
   if (held == w.player.weapons.end()) {
     w.AddItem(kind, id);
   } else {
-    w.player.cur = int(held - w.player.weapons.begin());
-    w.player.grip->reloading = false;
+    SwapTo(w, int(held - w.player.weapons.begin()));
   }
   return weapon.name;
 }

@@ -76,16 +76,19 @@ void DropRarities(World& world, const Enemy& e) {
   }
 }
 
-// The magazine fills itself when its last round kills.
-void LastBullet(World& world) {
+// The magazine fills itself when its last round kills, whatever is in hand by then.
+void LastBullet(World& world, const Bullet& round) {
   Player& p = world.player;
-  WeaponInst& gun = p.W();
-  const int room = gun.Cap() - gun.mag;
-  const int rounds = gun.Infinite() ? room : std::min(room, gun.ammo);
-  gun.mag += rounds;
-  if (!gun.Infinite()) gun.ammo -= rounds;
+  for (WeaponInst& gun : p.weapons) {
+    if (gun.def != round.wdef) continue;
+    const int room = gun.Cap() - gun.mag;
+    const int rounds = gun.Infinite() ? room : std::min(room, gun.ammo);
+    gun.mag += rounds;
+    if (!gun.Infinite()) gun.ammo -= rounds;
+    if (&gun == &p.W()) p.grip->reloading = false;
+    break;
+  }
   p.boons->lastBulletBuff = true;
-  p.grip->reloading = false;
   world.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1, "Last bullet!", 0xFFFFD040);
 }
 
@@ -199,7 +202,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   CountKill(*this, e);
   if (LeavesGhost(*this, e)) RaiseGhost(*this, e);
   if (st.dynaKills && ++player.boons->dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
-  if (st.lastBullet && src && src->lastRound) LastBullet(*this);
+  if (st.lastBullet && src && src->lastRound) LastBullet(*this, *src);
   if (st.judgement && src && src->proj != Missile::Judgement) Judgement(*this, e);
   if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);

@@ -11,6 +11,7 @@
 #include "sim/town/Town.h"
 #include "sim/world/Boons.h"
 #include "sim/world/Grip.h"
+#include "sim/world/Hands.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
@@ -132,6 +133,7 @@ void World::AddItem(ItemKind kind, std::string_view id) {
       }
       player.Carry(weapon);
       player.grip->reloading = false;
+      LowerWeapon(*this);
       player.cur = int(player.weapons.size()) - 1;
       run.found.push_back(weapon.name);
       break;
