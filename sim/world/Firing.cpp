@@ -391,7 +391,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   Volley v(weapon, charge);
   if (!def.HandToHand()) {
     --weapon.mag;
-    w.player.grip->fanned = false;
+    weapon.fanned = false;
   }
   ++weapon.shots;
   ++w.run.shotsFired;
@@ -461,7 +461,7 @@ void MirrorVolley(World& w) {
 }
 
 void FanTheHammer(World& w) {
-  const WeaponInst& gun = w.player.W();
+  WeaponInst& gun = w.player.W();
   const Vec2 body = Torso(w.player);
   std::array<const Enemy*, 3> picked{};
   int n = 0;
@@ -483,7 +483,7 @@ void FanTheHammer(World& w) {
     b->life = std::max(b->life, 1.6f);
   }
   if (n == 0) return;
-  w.player.grip->fanned = true;
+  gun.fanned = true;
   w.Emit(Ev::Shot, body + w.player.aim * 0.55f, w.player.aim, float(n), gun.def->id, GoldFlash);
 }
 

@@ -8,8 +8,6 @@ struct Grip {
   float fireCd = 0;
   float reloadT = 0, reloadTotal = 0;  // reloadT counts up
   bool reloading = false, perfectTried = false, perfectBuff = false;
-  bool unasked = false;  // a reload that an empty gun began at a pull
-  bool fanned = false;   // the hammer; not again before a shot or the end of a reload
   bool holdFire = false;
   float holdFireT = 0;
   float bowCharge = 0, heldT = 0, tapQ = 0, tapCharge = 0, semiQ = 0, windT = 0;

@@ -22,7 +22,8 @@ struct WeaponInst {
   const WeaponDef* def = nullptr;
   float magMult = 1;  // its carrier's, as of his last stat rebuild
   int mag = 0, ammo = 0, shots = 0;
-  float forge = 1;  // the smith's factor on damage
+  float forge = 1;      // the smith's factor on damage
+  bool fanned = false;  // its hammer; not again before a shot or the end of a reload
 
   int Cap() const;  // rounds that it holds
   bool Infinite() const;
@@ -83,13 +84,6 @@ struct Player : Ent, PlayerOnFloor {
   Vec2 bullGoal, chargeDir;
   float cartCd = 0;
   Vec2 driveFrom;
-
-  // What lies behind him is touched by his body, not by his feet.
-  static constexpr float Chest = 0.5f;
-  float AwayFrom(Vec2 at) const {
-    const Vec2 off = at - pos;
-    return Length({off.x, off.y - Clamp(off.y, 0.f, Chest)});
-  }
 
   WeaponInst& W() { return weapons[size_t(cur)]; }
   const WeaponInst& W() const { return weapons[size_t(cur)]; }

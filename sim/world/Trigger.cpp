@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <utility>
 
 #include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
@@ -31,7 +30,7 @@ static bool CanReload(const WeaponInst& gun) {
 
 static void FinishReload(World& w) {
   WeaponInst& gun = w.player.W();
-  w.player.grip->reloading = w.player.grip->fanned = false;
+  w.player.grip->reloading = gun.fanned = false;
   if (w.player.st->reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.boons->reloadCritReady = true;
   if (gun.Infinite()) {
     gun.mag = gun.Cap();
@@ -42,18 +41,14 @@ static void FinishReload(World& w) {
   gun.mag += n;
 }
 
-static void Reloading(World& w, InputState& input, float dt) {
+static void Reloading(World& w, const InputState& input, float dt) {
   Player& p = w.player;
   p.grip->reloadT += dt;
   const bool pressed = input.reload || (input.firePressed && p.grip->reloadT > 0.15f);
-  input.reload = false;  // it is spent on the gun
   if (pressed && !p.grip->perfectTried && p.grip->reloadT > 0.05f) {
     const float f = p.grip->reloadT / p.grip->reloadTotal;
-    const bool perfect = SweetStart(w) <= f && f <= SweetEnd(w);
-    // Whoever asks for the reload that has begun by itself has not missed the mark.
-    if (!perfect && std::exchange(p.grip->unasked, false)) return;
     p.grip->perfectTried = true;
-    if (perfect) {
+    if (SweetStart(w) <= f && f <= SweetEnd(w)) {
       FinishReload(w);
       p.grip->perfectBuff = true;
       w.Emit(Ev::PerfectReload, p.pos);
@@ -228,8 +223,6 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     Reloading(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
     StartReload(w);
-    p.grip->unasked = false;
-    input.reload = false;
   }
   p.grip->fireCd -= dt;
   if (p.W().def->special == WeaponSpecial::Gatling) {
@@ -246,8 +239,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
   const bool firing = canFire && input.fire && (p.W().mag > 0 || p.W().def->HandToHand());
   if (Overheats(w, firing, dt)) canFire = false;
 
-  const bool winding = p.grip->windT > 0;
-  if (winding) {
+  if (p.grip->windT > 0) {
     p.grip->windT -= dt;
     if (p.Rolling()) {
       p.grip->windT = 0;
@@ -266,7 +258,7 @@ void StartReload(World& w) {
   const WeaponInst& gun = w.player.W();
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
-  w.player.grip->reloading = w.player.grip->unasked = true;
+  w.player.grip->reloading = true;
   w.player.grip->reloadT = 0;
   w.player.grip->perfectBuff = false;
   w.player.grip->perfectTried = quiet;
@@ -274,7 +266,7 @@ void StartReload(World& w) {
       def.reload / (w.player.st->reload * (w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1.f));
   if (!quiet) {
     w.Emit(Ev::Reload, w.player.pos);
-    if (w.player.st->fanHammer && !w.player.grip->fanned) FanTheHammer(w);
+    if (w.player.st->fanHammer && !gun.fanned) FanTheHammer(w);
   }
   if (w.player.st->sleeve && w.rng.Chance(0.3f)) {
     FinishReload(w);

@@ -126,7 +126,8 @@ TEST_F(Store, WhoIsServedFirst) {
       {1.0f, 9, 1.3f, Interact::Smith, false, "[E]"}, {0.5f, 9, 1.0f, Interact::Smith, false, "[E] Open chest"},
       {9, 9, 2.4f, Interact::Town, true, "[E]"},      {9, 9, 2.4f, Interact::Smith, true, ""},
       {0.5f, 0.6f, 9, Interact::Smith, true, ""},     {0.9f, 0.6f, 9, Interact::Smith, false, "[E] Buy Key for"},
-      {9, 9, 0.5f, Interact::Shopkeeper, false, ""},
+      {9, 9, 0.5f, Interact::Shopkeeper, false, ""},  {9, 9, 1.6f, Interact::SaveTent, false, "[E]"},
+      {9, 9, 1.8f, Interact::SaveTent, false, ""},
   };
   for (const auto& c : cases) {
     w->chests.clear();
@@ -231,17 +232,16 @@ TEST_F(Store, AGoodCustomerGetsOneWareMoreAndOneSwap) {
   EXPECT_EQ(extra.itemId, after);
 }
 
-// The key has one owner: the gun that lacks rounds, and then the ware.
-TEST_F(Store, ReloadingTradesNothingAway) {
+TEST_F(Store, AClickTradesNothingAway) {
   const struct {
     const char* what;
-    bool full, reloading, key, click, swaps;
+    bool full, reloading, key;
   } cases[] = {
-      {"the key, with a full gun", true, false, true, false, true},
-      {"the key, with rounds to load", false, false, true, false, false},
-      {"the key, to hurry a reload", false, true, true, false, false},
-      {"a click, to hurry a reload", false, true, false, true, false},
-      {"a click", true, false, false, true, false},
+      {"the key, with a full gun", true, false, true},
+      {"the key, with rounds to load", false, false, true},
+      {"the key, during a reload", false, true, true},
+      {"a click, to hurry a reload", false, true, false},
+      {"a click", true, false, false},
   };
   w->AddItem(ItemKind::Relic, "hat_tophat");
   Pickup* ware = Ware(PickupKind::Item, shop.center + Vec2{1, 0.3f});
@@ -254,9 +254,9 @@ TEST_F(Store, ReloadingTradesNothingAway) {
     p.grip->reloadT = 0.2f;
     InputState input;
     input.reload = c.key;
-    input.fire = input.firePressed = c.click;
+    input.fire = input.firePressed = !c.key;
     Step(*w, input);
-    EXPECT_EQ(shop.rerollUsed, c.swaps) << c.what;
+    EXPECT_EQ(shop.rerollUsed, c.key) << c.what;
     Step(*w, {}, 30);
   }
 }

@@ -89,8 +89,6 @@ TEST_F(Trigger, ThePullOfTheTriggerIsATryToo) {
   EXPECT_EQ(Count(Hold(1), Ev::Reload), 1);
   p.grip->reloadT = 0.1f;
   EXPECT_TRUE(Hold(1).empty()) << "too early to count";
-  p.grip->reloadT = 0.3f;
-  EXPECT_TRUE(Reload().empty()) << "he asks for what has begun by itself";
   p.grip->reloadT = 0.5f * p.grip->reloadTotal;
   EXPECT_EQ(Count(Hold(15), Ev::PerfectReload), 1);
   EXPECT_EQ(Shots(), 0) << "the same pull does not fire at once";
@@ -98,6 +96,14 @@ TEST_F(Trigger, ThePullOfTheTriggerIsATryToo) {
   Wait(2);
   Hold(1);
   EXPECT_EQ(Shots(), 1);
+
+  for (const bool key : {false, true}) {
+    Take("henry");
+    p.W().mag = 0;
+    Hold(1);
+    Wait(15);
+    EXPECT_EQ(Count(key ? Reload() : Hold(1), Ev::ReloadFail), 1) << "also of a reload that began by itself";
+  }
 }
 
 TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
@@ -234,6 +240,33 @@ TEST_F(Trigger, AnEmptyWeaponGivesWayToALoadedOne) {
   EXPECT_EQ(p.cur, 0);
 }
 
+// What the hands did with one weapon is not done with the next one.
+TEST_F(Trigger, AWeaponPickedUpWaitsForItsOwnPull) {
+  const struct {
+    std::string_view before;
+    int held, since;  // ticks with the trigger, and after it
+    std::string_view found;
+  } cases[] = {
+      {"harmonica", 1, 1, "henry"},  // winding up
+      {"bow", 20, 0, "hatchet"},     // drawn
+      {"bow", 20, 1, "coyotebow"},   // loosed, and waiting for the string
+      {"hatchet", 3, 1, "pickaxe"},  // a tap that waits
+      {"henry", 1, 1, "winchester"},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(std::string(c.before) + ", then " + std::string(c.found));
+    Wait(60);
+    Take(c.before);
+    if (c.since > 0) p.grip->fireCd = float(c.held) / 60 + 0.1f;
+    Hold(c.held);
+    Wait(c.since);
+    const int before = Shots();
+    w->AddItem(ItemKind::Weapon, c.found);
+    Wait(60);
+    EXPECT_EQ(Shots(), before);
+  }
+}
+
 TEST_F(Trigger, SwitchingKeepsTheRounds) {
   Take("henry");
   p.weapons.emplace_back(Content::Weapon("winchester"));
@@ -263,12 +296,13 @@ TEST_F(Trigger, ABrandHeatsUpTheHand) {
   EXPECT_GT(Shots(), shots);
 }
 
-// Neither a change of weapon nor a second press of the key makes another volley of the same reload.
+// Neither a change of weapon nor a second press of the key makes another volley of the same reload; the other gun has
+// its own.
 TEST_F(Trigger, TheHammerIsFannedOnceForAReload) {
   const struct {
     const char* hands;  // r the reload key, n the next weapon, s a shot, w until the reload is over
     int volleys;
-  } cases[] = {{"r", 1}, {"rnr", 1}, {"rnrnrnr", 1}, {"rnsr", 2}, {"rwsr", 2}, {"rwnr", 2}};
+  } cases[] = {{"r", 1}, {"rnnr", 1}, {"rnr", 2}, {"rnrnrnr", 2}, {"rnsnr", 1}, {"rwsr", 2}};
   AddDummy(*w, p.pos + Vec2{4, 0});
   p.st->fanHammer = true;
   for (const auto& c : cases) {

@@ -1,6 +1,5 @@
 #include "engine/Input.h"
 #include "engine/Scene.h"
-#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
@@ -24,32 +23,6 @@ TEST(Shell, ASinglePressReachesTheRiderOnce) {
     play.end = [&](Play&) { EXPECT_EQ(rolls, 1) << "pressed in frame " << pressedIn; };
     play.Run({.w = 64, .h = 36, .frameTime = 1 / 240.f, .frames = 400});
   }
-}
-
-TEST(Shell, APressMeantForAnEmptyGunSpoilsNoReload) {
-  Play play;
-  play.frame = [](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    Dravo::Sim::Player& rider = p.world->player;
-    if (frame == 20) {
-      rider.W().mag = 0;
-      rider.grip->reloading = true, rider.grip->reloadT = 0, rider.grip->reloadTotal = 1.2f,
-      rider.grip->perfectTried = false;
-    }
-    if (frame == 32) Tap(Engine::Key::R);
-    if (frame == 36) {
-      Engine::SendMouseButton(false, true);
-      Engine::SendMouseButton(false, false);
-    }
-    if (frame == 45) {
-      EXPECT_FALSE(rider.grip->perfectTried);
-    }
-    if (frame == 56) Tap(Engine::Key::R);
-    if (frame == 60) {
-      EXPECT_TRUE(rider.grip->perfectBuff);
-    }
-  };
-  play.Run({.frames = 61});
 }
 
 // A slow computer slows the game down; it must not run after the clock. Neither pause nor hit-stop lets time pass.
@@ -109,19 +82,19 @@ TEST(Shell, SticksMoveAndAim) {
   }
 }
 
-// Neither then nor on the next ride does the rider turn to a mouse that nobody touches.
+// Neither then nor on the next ride does the rider turn to a mouse that nobody touches, nor to where he goes.
 TEST(Shell, TheAimStaysWhenItsStickIsLetGo) {
   Play play;
   play.frame = [](Play& p) {
     if (Engine::FrameNumber() == 0) Engine::SendMouse({10, 10});
     if (Engine::FrameNumber() == 5) Engine::SendSticks({1, 0}, {-0.6f, 0.8f});
-    if (Engine::FrameNumber() == 10) Engine::SendSticks({}, {});
-    if (Engine::FrameNumber() != 50) return;
+    if (Engine::FrameNumber() == 10) Engine::SendSticks({1, 0}, {});
+    if (Engine::FrameNumber() != 90) return;
     EXPECT_GT(Dot(p.world->player.aim, {-0.6f, 0.8f}), 0.99f);
     p.NewRun({.seed = 7});
   };
   play.end = [](Play& p) { EXPECT_GT(p.world->player.aim.x, 0.99f); };
-  play.Run({.frames = 60});
+  play.Run({.frames = 100});
 }
 
 TEST(Shell, ShotsGoWhereTheMousePoints) {

@@ -19,7 +19,7 @@ using namespace Dravo::View;
 using Engine::Phase;
 
 // Two thumbs at once: the left one walks, the right one aims and, pushed far, fires. A finger on a button moves
-// neither. A gun that wants a pull for each shot gets them.
+// neither. A gun that wants a pull for each shot fires once.
 TEST(TouchPad, TwoThumbsPlay) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   Play play;
@@ -40,18 +40,22 @@ TEST(TouchPad, TwoThumbsPlay) {
         EXPECT_LT(p.Seen().player.aim.x, -0.9f);
         EXPECT_NEAR(camera.pos.x, from.x, 0.3f);
         EXPECT_TRUE(p.touch->fire);
-        EXPECT_EQ(p.Seen().run.shotsFired, 2);
+        EXPECT_EQ(p.Seen().run.shotsFired, 1);
         Engine::SendTouch(1, Phase::Ended, {200, 260});
         return Engine::SendTouch(2, Phase::Ended, {640, 300});
       case 70:
         EXPECT_EQ(Sim::Length(p.touch->move), 0);
         EXPECT_FALSE(p.touch->fire);
+        Engine::SendTouch(1, Phase::Began, {200, 200});
+        return Engine::SendTouch(1, Phase::Moved, {260, 200});
+      case 140:
+        EXPECT_LT(p.Seen().player.aim.x, -0.9f) << "he backs away";
         return;
       default:
         return;
     }
   };
-  play.Run({.w = 960, .h = 540, .frames = 75});
+  play.Run({.w = 960, .h = 540, .frames = 145});
   unsetenv("CINDERWAKE_TOUCH");
 }
 

@@ -3,7 +3,6 @@
 #include "engine/Input.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
-#include "sim/world/Grip.h"
 #include "sim/world/Hands.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
@@ -28,8 +27,6 @@ constexpr float MostTime = 0.1f;  // of a frame; a longer one slows the game dow
 constexpr float DeathTime = 2.1f, DeathSlow = 0.3f;
 constexpr float LeftDeadZone = 0.2f * 0.2f, RightDeadZone = 0.1f;  // squared
 constexpr float AimAhead = 3, StickReach = 4;
-constexpr float AimRest = 1;      // seconds
-constexpr float Reaction = 0.5f;  // until somebody has seen that his gun is empty
 
 }  // namespace
 
@@ -118,19 +115,6 @@ void GameRoot::LatchPresses() {
   if (touch) LatchThumbs();
 }
 
-// An empty gun reloads by itself. Whoever presses in that moment wants it to, or still wants to shoot: neither is a try
-// at the gold mark. Nor is the second of two quick presses that began it.
-static bool BeforeTheTry(const WorldState& w) {
-  const Player& p = w.player;
-  return p.grip->reloading && p.grip->reloadT < Reaction && p.grip->reloadT < SweetStart(w) * p.grip->reloadTotal;
-}
-
-// Whoever has let go of the stick that aims soon looks where he goes.
-bool GameRoot::LooksAhead(Vec2 move, bool aims) {
-  if (aims) aimedAt = Engine::Now();
-  return Engine::Now() - aimedAt > AimRest && LengthSq(move) > LeftDeadZone;
-}
-
 InputState GameRoot::BuildInput() {
   const auto held = [](Key a, Key b) { return Engine::Held(a) || Engine::Held(b) ? 1.f : 0.f; };
   const Engine::Mouse mouse = Engine::TheMouse();
@@ -148,12 +132,8 @@ InputState GameRoot::BuildInput() {
       mouse.present && !pad.inUse ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : hand + p.aim * AimAhead;
   if (pad.present && LengthSq(right) > RightDeadZone) input.aim = hand + Normalized(right) * StickReach;
   input.fire = mouse.left || Engine::StillPressed(PadButton::RightTrigger);
-  if (pad.inUse && LooksAhead(input.move, input.fire || LengthSq(right) > RightDeadZone)) {
-    input.aim = hand + Normalized(input.move) * StickReach;
-  }
   if (Touch::InUse()) AddThumbs(input);
   input.lowered = std::exchange(away, false) && !input.fire;
-  if (BeforeTheTry(*world)) input.reload = input.firePressed = false;
   return input;
 }
 

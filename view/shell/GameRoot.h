@@ -216,7 +216,6 @@ class GameRoot : public Engine::Game, public Session {
   float unlockWait = 0;
 
   // --- Driver.cpp
-  bool LooksAhead(Vec2 move, bool aims);
   InputState BuildInput();
   void LatchPresses();
   bool Step();

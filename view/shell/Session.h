@@ -43,7 +43,6 @@ struct Session : ShownFloor {
   float acc = 0;       // seconds that the world is behind
   float endT = -1;     // until the end of a run after its rider's death
   InputState latched;  // presses that no step has seen yet
-  double aimedAt = 0;  // by stick or thumb
   bool away = false;   // somebody else had the word since the last step
 
   // --- Display.cpp

@@ -1,8 +1,6 @@
 #include "engine/App.h"
-#include "sim/content/WeaponDef.h"
 #include "sim/enemies/Voss.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -40,13 +38,6 @@ void GameRoot::LatchThumbs() {
   snap |= p.snap;
 }
 
-// A stick that is held out goes on firing, also a gun that wants a pull for each shot.
-static bool StickPullsAgain(const Player& p, bool fires) {
-  const WeaponInst& gun = p.W();
-  const bool ready = gun.mag > 0 && !p.grip->reloading && p.grip->fireCd <= 0;
-  return fires && Settings::aimMode != Settings::FreeAim && gun.def->semi && ready;
-}
-
 void GameRoot::AddThumbs(InputState& input) {
   const Player& p = Seen().player;
   if (LengthSq(touch->move) > 0) input.move = touch->move;
@@ -55,7 +46,6 @@ void GameRoot::AddThumbs(InputState& input) {
   } else {
     const Vec2 from = p.pos + Hand;
     Vec2 target;
-    if (LooksAhead(touch->move, touch->aiming || touch->fire || snap)) touch->aimDir = Normalized(touch->move);
     if (snap && TouchPad::Nearest(Seen(), target)) touch->aimDir = Normalized(target - from);
     input.aim = from + touch->aimDir * Reach;
     const bool helped = Settings::aimMode == Settings::AutoAim;
@@ -63,7 +53,7 @@ void GameRoot::AddThumbs(InputState& input) {
   }
   thumbAim = input.aim;
   input.fire |= touch->fire || snap;
-  input.firePressed |= snap || StickPullsAgain(p, touch->fire);
+  input.firePressed |= snap;
   snap = false;
 }
 
