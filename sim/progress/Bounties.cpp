@@ -34,25 +34,13 @@ std::vector<std::string_view> AllBosses() {
   return bosses;
 }
 
-// Nobody is asked for a man whom the trail does not lead to yet. While there are so few, some come round sooner.
-static std::vector<std::string_view> Others(const Progress& p) {
-  std::vector<std::string_view> bosses = AllBosses();
-  std::erase_if(bosses, [&](std::string_view boss) {
-    return boss == p.accepted || (!p.SecondTrailOpen() && Content::OnSecondTrail(BiomeOfBoss(boss)->key));
-  });
-  for (Names last = p.lastOffers;; last.erase(last.begin())) {
-    std::vector<std::string_view> others = bosses;
-    std::erase_if(others, [&](std::string_view boss) { return Has(last, boss); });
-    if (others.size() >= Posters || last.empty()) return others;
-  }
-}
-
 void RollOffers(Progress& p, Rng& rng) {
   Names& last = p.lastOffers;
   last.insert(last.end(), p.offers.begin(), p.offers.end());
   if (last.size() > Remembered) last.erase(last.begin(), last.end() - Remembered);
   p.offers.clear();
-  std::vector<std::string_view> others = Others(p);
+  std::vector<std::string_view> others = AllBosses();
+  std::erase_if(others, [&](std::string_view boss) { return Has(last, boss) || boss == p.accepted; });
   while (p.offers.size() < Posters && !others.empty()) {
     const int at = rng.RangeInt(0, int(others.size()));
     p.offers.emplace_back(others[size_t(at)]);

@@ -13,9 +13,9 @@ namespace Dravo::Sim::Town {
 namespace {
 
 constexpr float WarpRest = 0.7f, TrailRest = 0.8f, RefusedRest = 1.6f;
-// The trail begins round its head and across the whole width of the road that ends there. Whoever has come back from it
-// walks out of the wider one of the two places before it takes him again.
-constexpr float TrailReach = 1.4f, ArmReach = 2.5f, RoadHalf = 2.2f;
+// The trail begins round its head and across the whole width of the road that ends there. It takes who has been farther
+// away.
+constexpr float TrailReach = 1.4f, RoadHalf = 2.2f, ArmReach = 2.5f;
 constexpr float NoticeTime = 3.2f;
 
 void Warp(World& w, const Npc& door) {
@@ -27,13 +27,13 @@ void Refuse(World& w, std::string_view why) {
   if (!Escorting(w)) w.Emit(Ev::Notice, w.player.pos, {}, NoticeTime, why);
 }
 
-bool AtTrail(Vec2 at, float reach) {
-  const bool onRoad = at.y < TrailHead.y + reach && std::abs(at.x - RoadX(at.y)) < RoadHalf + reach - TrailReach;
-  return onRoad || DistSq(at, TrailHead) < reach * reach;
+bool AtTrail(Vec2 at) {
+  const bool onRoad = at.y < TrailHead.y + TrailReach && std::abs(at.x - RoadX(at.y)) < RoadHalf;
+  return onRoad || Dist(at, TrailHead) < TrailReach;
 }
 
 void TakeTrail(World& w) {
-  w.town->trailArmed = w.town->trailLeft = false;
+  w.town->trailArmed = false;
   w.town->warpCd = TrailRest;
   if (SheriffTask(*w.progress)) return Refuse(w, "You should find the sheriff first before you ride out.");
   w.player.vel = {};
@@ -75,11 +75,11 @@ void UpdateDoors(World& w, const InputState& input) {
   town.warpCd -= World::DT;
   if (town.warpCd > 0) return;
   const Vec2 at = w.player.pos;
-  if (!AtTrail(at, ArmReach)) town.trailArmed = true;
-  // Whoever turned back on the threshold may also just go on down the road again.
-  const bool on = input.move.y < -0.3f;
-  town.trailLeft |= !on;
-  if ((town.trailArmed || (town.trailLeft && on)) && AtTrail(at, TrailReach)) return TakeTrail(w);
+  if (AtTrail(at)) {
+    if (town.trailArmed) return TakeTrail(w);
+  } else if (Dist(at, TrailHead) > ArmReach) {
+    town.trailArmed = true;
+  }
 
   for (const Npc* n : w.npcs) {
     if (n->kind != Interact::Door || !Enters(*n, at, input.move.y)) continue;

@@ -202,28 +202,13 @@ void AllOver(Scatter& s) {
   }
 }
 
-// What lies loose gathers where people go in and out; elsewhere two of three pieces have blown away.
-void Sweep(World& w, int firstId) {
-  const auto atDoor = [](Vec2 p) {
-    return std::any_of(Lots.begin(), Lots.end(), [&](const Lot& lot) {
-      return std::abs(p.x - lot.x) < lot.hw && lot.feet - 1.3f < p.y && p.y < lot.feet;
-    });
-  };
-  std::erase_if(w.props.All(), [&](const Prop* prop) {
-    return prop->id >= firstId && Loose(prop->art) && prop->id % 3 && !atDoor(prop->pos);
-  });
-  w.terrain->propGrid.Refresh(w.props);
-}
-
 }  // namespace
 
 void Litter(World& w) {
-  const int firstId = w.nextId;
   Scatter s(w);
   for (const Lot& lot : Lots) AroundHouse(s, lot);
   AlongRoad(s);
   AllOver(s);
-  Sweep(w, firstId);
 }
 
 }  // namespace Dravo::Sim::Town

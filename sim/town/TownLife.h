@@ -144,7 +144,7 @@ struct TownLife {
 
   // --- Doors.cpp
   float warpCd = 0;
-  bool trailArmed = false, trailLeft = false;  // he was away from it; he pushes on down the road no more
+  bool trailArmed = false;  // he was away from it
 };
 
 namespace Town {

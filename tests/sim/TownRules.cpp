@@ -95,29 +95,21 @@ TEST(Bounties, NewPostersEachTime) {
   EXPECT_EQ(Reward("nobody"), 1);
   Progress p = Ridden();
   Rng rng(3);
-  for (int i = 0; i < 40; ++i) {  // the second trail is still shut
-    const std::vector<std::string> before = p.offers;
-    RollOffers(p, rng);
-    ASSERT_EQ(p.offers.size(), 3u);
-    for (const std::string& boss : p.offers) {
-      EXPECT_FALSE(Content::OnSecondTrail(BiomeOfBoss(boss)->key)) << boss;
-      EXPECT_FALSE(Has(before, boss)) << boss;
-    }
-  }
-  p.beaten = {"boss_baron"};
-  p.lastOffers.clear();
   p.accepted = "boss_gator";
   std::vector<std::string> before;
+  std::set<std::string> wanted;
   for (int i = 0; i < 40; ++i) {
     RollOffers(p, rng);
     ASSERT_EQ(p.offers.size(), 3u);
     for (const std::string& boss : p.offers) {
+      wanted.insert(boss);
       EXPECT_NE(boss, p.accepted);
       EXPECT_EQ(std::count(before.begin(), before.end(), boss), 0);
       before.push_back(boss);
     }
     if (before.size() > 9) before.erase(before.begin(), before.end() - 9);
   }
+  EXPECT_EQ(wanted.size(), 17u) << "also those on the trail that is still shut";
   EXPECT_EQ(Board(p).front(), "boss_gator");
   EXPECT_EQ(Board(p).size(), 4u);
 }

@@ -117,12 +117,13 @@ TEST(TownStory, TheTrailBeginsAcrossTheWholeRoad) {
     s.WalkTo({Town::RoadX(2.6f) + aside, 2.6f});
     EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 1) << aside;
     s.events.clear();
-    for (int i = 0; i < 120; ++i) s.Step();
-    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 0) << "not again while he stands there";
-    InputState on;
-    on.move = {0, -1};
-    for (int i = 0; i < 40; ++i) s.Step(on);
-    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 1) << "but when he goes on, and once";
+    s.WalkTo({Town::RoadX(3.8f), 3.8f});
+    s.WalkTo({Town::RoadX(2.6f) + aside, 2.6f});
+    for (int i = 0; i < 60; ++i) s.Step();
+    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 0) << "not before he has left it";
+    s.WalkTo({Town::RoadX(4.8f), 4.8f});
+    s.WalkTo({Town::RoadX(2.6f) + aside, 2.6f});
+    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 1);
   }
 }
 
