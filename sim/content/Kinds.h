@@ -17,7 +17,7 @@ enum class ItemKind { Weapon, Relic, Utility };
 enum class Missile : uint8_t;  // Missile.h
 enum class Course : uint8_t;
 
-enum class PropKind;    // Prop.h
+enum class PropKind;    // PropDef.h
 enum class PickupKind;  // Pickup.h
 enum class Tally;       // Tally.h
 

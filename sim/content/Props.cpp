@@ -15,11 +15,17 @@ std::deque<PropDef> props;
 std::map<std::string, PropDef*, std::less<>> propByName;
 std::vector<const PropDef*> propList;
 
-// The built-in kinds stand in the tables for their size only; the stops name them by hand.
-bool JoinsPools(const PropDef& prop) {
-  static const NameSet builtIn{"crate", "barrel", "tnt",    "table", "table_flipped", "rock",   "hay",  "stump",
-                               "bush",  "wagon",  "cactus", "pine",  "deadtree",      "cotton", "lamp", "tombstone"};
-  return !builtIn.contains(prop.name);
+// A stop uses these only where it names them itself (Biomes.cpp), whatever places their rows tell.
+PropKind KindOf(std::string_view name) {
+  static constexpr std::pair<std::string_view, PropKind> kinds[] = {
+      {"crate", PropKind::Crate},   {"barrel", PropKind::Barrel}, {"tnt", PropKind::Tnt},
+      {"table", PropKind::Table},   {"rock", PropKind::Rock},     {"hay", PropKind::Hay},
+      {"stump", PropKind::Stump},   {"bush", PropKind::Bush},     {"wagon", PropKind::Wagon},
+      {"cactus", PropKind::Cactus}, {"pine", PropKind::Pine},     {"deadtree", PropKind::DeadTree},
+      {"cotton", PropKind::Cotton}, {"lamp", PropKind::Lamp}};
+  const auto known =
+      std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& row) { return row.first == name; });
+  return known == std::end(kinds) ? PropKind::Scenery : known->second;
 }
 
 std::vector<std::string_view> Split(std::string_view text, char at) {
@@ -40,10 +46,14 @@ bool Read(std::string_view text, Number& number) {
 
 // False for a word that means nothing.
 bool Read(std::string_view word, PropDef& prop) {
+  if (word.starts_with("beside ")) {
+    const auto size = Split(word.substr(7), 'x');
+    return size.size() == 2 && Read(size[0], prop.beside.x) && Read(size[1], prop.beside.y);
+  }
   static constexpr std::pair<std::string_view, bool PropDef::*> words[] = {
       {"cover", &PropDef::cover}, {"wood", &PropDef::wood}, {"stone", &PropDef::stone}, {"powder", &PropDef::powder},
       {"loot", &PropDef::loot},   {"lamp", &PropDef::lamp}, {"stays", &PropDef::stays}, {"single", &PropDef::single},
-      {"roof", &PropDef::roof},   {"fire", &PropDef::fire}};
+      {"roof", &PropDef::roof},   {"fire", &PropDef::fire}, {"twice", &PropDef::twice}};
   const auto known =
       std::find_if(std::begin(words), std::end(words), [&](const auto& row) { return row.first == word; });
   if (known == std::end(words)) return false;
@@ -56,6 +66,7 @@ std::optional<PropDef> ReadLine(std::string_view line) {
   if (field.size() < 11) return {};
   PropDef prop;
   prop.name = field[0];
+  prop.kind = KindOf(prop.name);
   for (const std::string_view biome : Split(field[1], ',')) {
     if (!biome.empty()) prop.biomes.emplace_back(biome);
   }
@@ -63,6 +74,7 @@ std::optional<PropDef> ReadLine(std::string_view line) {
       !Read(field[5], prop.half.y) || !Read(field[9], prop.hp)) {
     return {};
   }
+  prop.beside = prop.half;
   prop.blocksMove = field[6] == "1";
   prop.blocksShots = field[7] == "1";
   prop.destructible = field[8] == "1";
@@ -89,7 +101,7 @@ bool LivesIn(const PropDef& prop, const BiomeDef& biome) {
 
 void FillPools(BiomeDef& biome) {
   for (const PropDef* prop : propList) {
-    if (!JoinsPools(*prop) || !LivesIn(*prop, biome)) continue;
+    if (prop->kind != PropKind::Scenery || !LivesIn(*prop, biome)) continue;
     (prop->cover && prop->blocksShots ? biome.cover : biome.decor).push_back(prop->name);
   }
 }

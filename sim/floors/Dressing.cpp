@@ -14,9 +14,9 @@
 // Combat rooms: scenes, clumps, pits, pools, hazards and what leans on the walls.
 namespace Dravo::Sim {
 
-static Vec2 HalfOf(Id kind) {
+static Vec2 HalfBeside(Id kind) {
   const PropDef* def = Content::Prop(kind);
-  return def ? def->half : Vec2{0.4f, 0.3f};
+  return def ? def->beside : Vec2{0.4f, 0.3f};
 }
 
 static Id Wide(Id kind) {
@@ -29,7 +29,7 @@ static Id Wide(Id kind) {
 }
 
 bool Crowded(const WorldState& w, Id kind, Vec2 p) {
-  const Vec2 h = HalfOf(kind);
+  const Vec2 h = HalfBeside(kind);
   if (w.OnRails(p, h.x + 0.1f, h.y + 0.12f)) return true;
   return std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
     return prop->art != kind && prop->blocksMove && std::abs(prop->pos.x - p.x) < h.x + prop->half.x + 0.3f &&
@@ -81,7 +81,7 @@ static void PlaceClump(World& w, Room& room, Vec2 anchor) {
   }
   if (!TryProp(w, room, kind, anchor, 1.6f, true)) return;
   const PropDef* def = Content::Prop(kind);
-  const float d = def ? std::max(0.8f, 2 * def->half.x + 0.12f) : 1;
+  const float d = def ? std::max(0.8f, 2 * def->beside.x + 0.12f) : 1;
   for (int g = 1; g < count; ++g) {
     const bool odd = g % 2 == 1;
     const float x = d * (odd ? 1.f : -1.f) * float((g + 1) / 2);
@@ -223,7 +223,7 @@ void DecorRun(World& w, Room& room, const std::vector<Id>& kinds, int runs) {
     const PropDef* def = Content::Prop(kind);
     if (def && def->single) continue;
     const Vec2 dir = !floor(tx, ty + 1) || !floor(tx, ty - 1) ? Vec2{1, 0} : Vec2{0, 1};
-    const float step = def ? std::max(1.f, 2 * def->half.x + 0.25f) : 1.05f;
+    const float step = def ? std::max(1.f, 2 * def->beside.x + 0.25f) : 1.05f;
     const int extra = w.rng.RangeInt(0, 3);
     for (int q = 1; q <= extra; ++q) {
       const Vec2 p2 = p + dir * (step * float(q));

@@ -14,100 +14,20 @@
 // What things are made of, and the huts that shops stand in.
 namespace Dravo::Sim {
 
-namespace {
-
-constexpr bool Stays = false, LetsWalk = false, LetsShoot = false;
-
-// The kinds that the game knows without a table.
-struct BuiltIn {
-  Id name;
-  Vec2 half;
-  float hp = 10;
-  PropKind kind = PropKind::Scenery;
-  bool blocksMove = true, blocksShots = true, destructible = true;
-  int variants = 0;
-};
-constexpr BuiltIn BuiltIns[] = {
-    {"crate", {0.42f, 0.3f}, 14, PropKind::Crate},
-    {"barrel", {0.3f, 0.22f}, 10, PropKind::Barrel},
-    {"tnt", {0.3f, 0.22f}, 3, PropKind::Tnt},
-    {"table", {0.45f, 0.28f}, 10, PropKind::Table, true, LetsShoot},
-    {"rock", {0.44f, 0.3f}, 10, PropKind::Rock, true, true, Stays},
-    {"hay", {0.45f, 0.3f}, 22, PropKind::Hay},
-    {"stump", {0.32f, 0.24f}, 40, PropKind::Stump},
-    {"bush", {0.42f, 0.3f}, 6, PropKind::Bush, LetsWalk},
-    {"wagon", {0.95f, 0.35f}, 45, PropKind::Wagon},
-    {"cactus", {0.22f, 0.2f}, 10, PropKind::Cactus, true, true, Stays},
-    {"pine", {0.3f, 0.25f}, 10, PropKind::Pine, true, true, Stays},
-    {"deadtree", {0.18f, 0.15f}, 10, PropKind::DeadTree, true, true, Stays},
-    {"cotton", {0.3f, 0.2f}, 2, PropKind::Cotton, LetsWalk, LetsShoot},
-    {"lamp", {0.1f, 0.1f}, 10, PropKind::Lamp, true, LetsShoot, Stays},
-    {"haystack", {0.66f, 0.32f}, 44, PropKind::Scenery, true, true, true, 2},
-    {"barrelrow", {0.62f, 0.24f}, 22, PropKind::Scenery, true, true, true, 2},
-    {"rockpile", {0.9f, 0.42f}, 10, PropKind::Scenery, true, true, Stays, 2},
-    {"targetbottle", {0.2f, 0.25f}, 1, PropKind::Scenery, LetsWalk, true, true, 3},
-    {"cot", {0.66f, 0.2f}, 10, PropKind::Scenery, true, LetsShoot, Stays, 3},
-    {"bedroll", {0.45f, 0.2f}, 10, PropKind::Scenery, LetsWalk, LetsShoot, Stays},
-    {"coffin", {0.3f, 0.32f}, 10, PropKind::Scenery, true, true, Stays},
-    {"rocker", {0.5f, 0.25f}, 10, PropKind::Scenery, true, true, Stays},
-    {"forge", {0.6f, 0.4f}, 10, PropKind::Scenery, true, true, Stays},
-    {"gallerystand", {0.95f, 0.35f}, 10, PropKind::Scenery, true, true, Stays},
-    {"shopsacks", {0.42f, 0.24f}, 10, PropKind::Scenery, true, true, Stays},
-    {"shopcrates", {0.44f, 0.3f}, 10, PropKind::Scenery, true, true, Stays},
-    {"shopbarrel", {0.3f, 0.22f}, 10, PropKind::Scenery, true, true, Stays},
-    {"montetable", {0.6f, 0.3f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
-    {"shopcounter", {1.45f, 0.3f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
-    {"easel", {0.26f, 0.12f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
-    {"medtable", {0.48f, 0.22f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
-    {"anvil", {0.38f, 0.22f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
-    {"wares", {0.62f, 0.22f}, 10, PropKind::Scenery, true, LetsShoot, Stays},
-};
-
-void ShapeBuiltIn(World& w, Prop& prop, const BuiltIn& row) {
-  prop.kind = row.kind;
-  prop.half = row.half;
-  prop.hp = row.hp;
-  prop.blocksMove = row.blocksMove;
-  prop.blocksShots = row.blocksShots;
-  prop.destructible = row.destructible;
-  if (row.variants > 0) prop.variant = w.rng.RangeInt(0, row.variants);
-  if (row.name == "targetbottle") prop.role = Prop::Target;
-}
-
-void ShapeFromTable(Prop& prop, const PropDef& def) {
-  prop.kind = PropKind::Scenery;
-  prop.half = def.half;
-  prop.hp = def.hp;
-  prop.blocksMove = def.blocksMove;
-  prop.blocksShots = def.blocksShots;
-  prop.destructible = def.destructible;
-  if (def.name == "bottleshelf") {
-    prop.destructible = true;
-    prop.hp = 3;
-  } else if (def.name == "dancer" || def.name == "pianist" || def.name == "cow") {
-    prop.blocksShots = prop.destructible = false;
-  }
-}
-
-}  // namespace
-
 Prop* World::AddProp(Id kind, Vec2 p) {
   if (map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) p = ClosestFree(p, 0.4f);
-  const PropDef* def = Content::Prop(kind);
-  const int variant = def ? rng.RangeInt(0, std::max(1, def->variants)) : 0;
-  const auto builtIn =
-      std::find_if(std::begin(BuiltIns), std::end(BuiltIns), [&](const BuiltIn& row) { return row.name == kind; });
   Prop* prop = Make<Prop>();
   prop->pos = p;
-  prop->art = kind;
-  prop->variant = variant;
-  if (builtIn != std::end(BuiltIns)) {
-    ShapeBuiltIn(*this, *prop, *builtIn);
-  } else if (def) {
-    ShapeFromTable(*prop, *def);
-  } else {
-    prop->art = "crate";
-  }
+  const PropDef* def = Content::Prop(kind);
+  prop->art = def ? kind : "crate";
+  if (!def) return prop;
+  for (int draw = 0; draw < (def->twice ? 2 : 1); ++draw) prop->variant = rng.RangeInt(0, std::max(1, def->variants));
+  prop->kind = def->kind;
+  prop->half = def->half;
+  prop->hp = def->hp;
+  prop->blocksMove = def->blocksMove;
+  prop->blocksShots = def->blocksShots;
+  prop->destructible = def->destructible;
   return prop;
 }
 

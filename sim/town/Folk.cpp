@@ -187,7 +187,9 @@ struct Service {
     n.used = true;
     room->encT = 6;
     room->encState = 1;
-    for (int i = -2; i <= 2; ++i) w.AddProp("targetbottle", room->center + Vec2{1.15f * float(i), 1.75f});
+    for (int i = -2; i <= 2; ++i) {
+      w.AddProp("targetbottle", room->center + Vec2{1.15f * float(i), 1.75f})->role = Prop::Target;
+    }
     Cue(EncounterEvent::Gallery);
     Say("Five bottles! Six seconds!", 1.6f, 1.2f, PaleGold);
   }

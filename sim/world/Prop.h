@@ -4,32 +4,13 @@
 
 #include "sim/base/Deep.h"
 #include "sim/base/Text.h"
-#include "sim/content/Kinds.h"
+#include "sim/content/PropDef.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
 // What stands on a floor: cover, furniture, houses, carts, boats. Those that stand still are found by the world's
 // PropGrid, which must hear of it when one is moved, resized or taken off the list (PropGrid::Refresh).
 namespace Dravo::Sim {
-
-enum class PropKind {
-  Crate,
-  Barrel,
-  Tnt,
-  Table,
-  Rock,
-  Hay,
-  Stump,
-  Bush,
-  Wagon,
-  Cactus,
-  Pine,
-  DeadTree,
-  Cotton,
-  Lamp,
-  Tombstone,
-  Scenery,  // everything that the prop tables add
-};
 
 // There are a thousand of these on a floor, and several rules look at all of them in each tick: what they look at
 // stands in the first 64 bytes.
