@@ -3,8 +3,9 @@
 
 #include "forge/Jobs.h"
 #include "forge/people/Figure.h"
+#include "sim/content/BrainLooks.h"
 #include "sim/content/Content.h"
-#include "sim/content/EnemyDef.h"
+#include "sim/content/WeaponDef.h"
 
 // Which pictures of a person the game asks for.
 namespace Forge {
@@ -133,30 +134,19 @@ constexpr std::array<Hold, 3> Holds{{
 
 constexpr Hold Armed{"", true, false, Holds[0].grip};
 
-// The weapon that the game draws in an enemy's hands: before his chest, where he is about to use it.
+// The weapon that the game draws in an enemy's hands: before his chest, where he is about to use it. A long gun takes
+// both.
 Hold HoldOf(const Person& enemy) {
-  using enum Dravo::Sim::Brain;
+  namespace Content = Dravo::Sim::Content;
   constexpr Gun grip{0.1f, 0.42f, 0.2f}, fore{0.34f, 0.42f, 0.2f};
-  for (const Dravo::Sim::EnemyDef& def : Dravo::Sim::Content::Enemies) {
+  for (const Dravo::Sim::EnemyDef& def : Content::Enemies) {
     if (def.skin != "CH:" + enemy.id) continue;
-    switch (def.brain) {
-      case Shotgunner:
-      case Rifleman:
-      case Trapper:
-      case Shopkeeper:
-      case Gatling:
-        return {"", true, true, grip, fore};
-      case Gunman:
-      case Officer:
-      case Bola:
-      case Knifer:
-      case Dynamiter:
-      case Bottler:
-      case Kamikaze:
-        return {"", true, false, grip};
-      default:
-        return {};
-    }
+    const std::string_view gun = LooksOf(def.brain).gun;
+    if (gun.empty()) return {};
+    const bool isLong = std::any_of(Content::Weapons.begin(), Content::Weapons.end(), [&](const auto& weapon) {
+      return weapon.Sprite() == gun && !weapon.handgun && !weapon.thrown;
+    });
+    return isLong ? Hold{"", true, true, grip, fore} : Hold{"", true, false, grip};
   }
   return {};
 }

@@ -28,7 +28,6 @@ struct BrainRow {
   Brain brain;
   void (*think)(World&, Enemy&, const Quarry& seen, float dt);  // once a tick
   void (*besides)(World&, Enemy&, float dt) = nullptr;          // after it, also while he looks for his target
-  std::string_view gun = {};                                    // the picture in its hands
   float alert = 0;         // seconds that it stands and shows itself before it fights
   bool byHand = false;     // strikes, when it fights as an ally; else it shoots
   Touch touch = Rushing;   // when it hurts whoever it touches

@@ -1,5 +1,6 @@
 #include "view/world/Foes.h"
 
+#include "sim/content/BrainLooks.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Brains.h"
@@ -419,7 +420,7 @@ void Foes::Weapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   if (ally) {
     if (ally->gun && !ally->melee) key = ally->gun->Sprite();
   } else if (!Cowering(e) && !(def.boss && def.sprite == def.skin)) {
-    key = RowOf(def.brain).gun;
+    key = LooksOf(def.brain).gun;
   }
   a.armed = key.starts_with("wp_");
   if (key.empty()) return;

@@ -1,6 +1,7 @@
 #include "view/world/Shots.h"
 
 #include "sim/base/List.h"
+#include "sim/content/BrainLooks.h"
 #include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/InHand.h"
@@ -75,48 +76,33 @@ const Sprite* NthFrame(std::string_view prefix, int count, int n) {
   return frames ? (*frames)[size_t(n % count)] : nullptr;
 }
 
-// What no gun fires has the outline of whoever sends it: a spirit's two tails, a claw, a spark.
-std::string_view OwnShot(const Enemy* by) {
-  switch (by ? by->def->brain : Brain::Gunman) {
-    case Brain::BossProphet:
-    case Brain::BossMadame:
-      return "pj_enemy_spirit";
-    case Brain::BossBear:
-    case Brain::BossBison:
-    case Brain::BossGator:
-      return "pj_enemy_claw";
-    case Brain::BossMiner:
-    case Brain::BossPowder:
-      return "pj_enemy_spark";
-    default:
-      return {};
-  }
-}
-
-// What an enemy's gun fires is known by its outline, too.
+// What an enemy fires is known by its outline.
 std::string_view LeadOf(const Bullet& b) {
-  const Enemy* by = b.owner;
-  const float speed = Length(b.vel);
-  if (!b.enemy || (b.proj != Missile::Bullet && b.proj != Missile::Pellet)) return {};
-  if (const std::string_view own = OwnShot(by); !own.empty() || b.proj == Missile::Pellet) return own;
-  constexpr std::array<std::string_view, 3> shot{"pj_enemy_shot0", "pj_enemy_shot1", "pj_enemy_shot2"};
-  if (speed > RifleSpeed) return "pj_enemy_rifle";
-  switch (by ? by->def->brain : Brain::Gunman) {
-    case Brain::Shotgunner:
-    case Brain::BossLady:
-      return shot[size_t(b.id) % shot.size()];
-    case Brain::Gatling:
-    case Brain::BossBaron:
-      return "pj_enemy_tracer";
-    case Brain::Officer:
-    case Brain::BossMarshal:
-    case Brain::BossChief:
-    case Brain::BossGeneral:
-    case Brain::BossSergeant:
-      return "pj_enemy_slug";
-    default:
-      return by && !by->def->boss && by->def->bulletSpeed >= ArmySpeed ? "pj_enemy_slug" : "pj_enemy";
+  const bool piece = b.proj == Missile::Pellet;
+  if (!b.enemy || (b.proj != Missile::Bullet && !piece)) return {};
+  const EnemyDef* by = b.owner ? b.owner->def : nullptr;
+  const auto fromGun = [&](std::string_view art) {
+    return piece ? std::string_view{} : Length(b.vel) > RifleSpeed ? "pj_enemy_rifle" : art;
+  };
+  switch (by ? LooksOf(by->brain).shot : ShotLook::Plain) {
+    case ShotLook::Plain:
+      return fromGun(by && !by->boss && by->bulletSpeed >= ArmySpeed ? "pj_enemy_slug" : "pj_enemy");
+    case ShotLook::Slug:
+      return fromGun("pj_enemy_slug");
+    case ShotLook::Buckshot: {
+      constexpr std::array<std::string_view, 3> shot{"pj_enemy_shot0", "pj_enemy_shot1", "pj_enemy_shot2"};
+      return fromGun(shot[size_t(b.id) % shot.size()]);
+    }
+    case ShotLook::Tracer:
+      return fromGun("pj_enemy_tracer");
+    case ShotLook::Spirit:
+      return "pj_enemy_spirit";
+    case ShotLook::Claw:
+      return "pj_enemy_claw";
+    case ShotLook::Spark:
+      return "pj_enemy_spark";
   }
+  return {};
 }
 
 int WayOf(const Bullet& b) {
