@@ -71,6 +71,20 @@ std::string_view SpecialLine(WeaponSpecial special) {
   return {};
 }
 
+std::string_view CourseLine(Course course) {
+  switch (course) {
+    case Course::Hook:
+      return "Pulls enemies to you";
+    case Course::Harpoon:
+      return "Pulls the enemy back to you";
+    case Course::Straight:
+    case Course::Returns:
+    case Course::CannonBall:  // told with all that explodes
+      break;
+  }
+  return {};
+}
+
 std::vector<std::string> EffectLines(const WeaponDef& d) {
   std::vector<std::string> lines;
   const auto add = [&](bool holds, std::string line) {
@@ -122,8 +136,8 @@ std::vector<std::string> EffectLines(const WeaponDef& d) {
   add(d.explodes || d.course == Course::CannonBall, "Explodes on impact");
   add(d.slams, "Throws enemies into walls and stuns them");
   add(d.nails > 0, "Pierces everything and pins enemies");
-  add(d.course == Course::Hook, "Pulls enemies to you");
-  add(d.course == Course::Harpoon, "Pulls the enemy back to you");
+  const std::string_view course = CourseLine(d.course);
+  add(!course.empty(), std::string(course));
   const std::string_view special = SpecialLine(d.special);
   add(!special.empty(), std::string(special));
   return lines;

@@ -267,9 +267,13 @@ void Shape(Bullet& b, const WeaponDef& def) {
 
 void SetCourse(Bullet& b, Course course) {
   b.course = course;
-  if (course == Course::Straight) return;
-  b.bounce = 0;
+  if (course != Course::Straight) b.bounce = 0;
   switch (course) {
+    case Course::Straight:
+      break;
+    case Course::Hook:
+      b.pierce = 0;
+      break;
     case Course::Returns:
       b.homing = false;
       b.life0 = b.life;
@@ -285,9 +289,6 @@ void SetCourse(Bullet& b, Course course) {
       b.ropeT = b.life;
       b.life = 9;
       b.r = 0.2f;
-      break;
-    default:
-      b.pierce = 0;
       break;
   }
 }
