@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <functional>
-
 #include "sim/content/Stats.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
