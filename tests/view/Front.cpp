@@ -194,23 +194,34 @@ TEST(Front, ABossWaitsToBeSeen) {
   play.Run({.frameTime = 0.1f, .frames = 77});
 }
 
-// He shoots from afar, and whoever is shot at wants to see it: both are in the picture, wherever one points.
-TEST(Front, ABossStaysInThePicture) {
+// Nor does he change how near a phone looks.
+TEST(Front, ABossDoesNotMoveTheCamera) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
   Play play;
   play.frame = [](Play& p) {
     static Enemy boss;
-    boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
-    boss.pos = p.world->player.pos + Dravo::Sim::Vec2{3, Engine::FrameNumber() < 40 ? 11.f : -11.f};
-    p.world->boss = &boss;
+    static float half;
+    const Engine::Camera& camera = Engine::TheStage().camera;
     const uint64_t frame = Engine::FrameNumber();
-    if (frame == 39 || frame == 79) {
-      const Engine::Rect seen = Engine::TheStage().camera.Seen();
-      EXPECT_TRUE(seen.Contains(boss.pos)) << frame;
-      EXPECT_TRUE(seen.Contains(p.world->player.pos)) << frame;
+    if (frame == 20) {
+      half = camera.half;
+      boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
+      boss.pos = p.world->player.pos + Vec2{3, 11};
+      p.world->boss = &boss;
     }
-    if (frame == 79) p.world->boss = nullptr;
+    if (frame == 50) {
+      EXPECT_LT(Length(Vec2(camera.pos) - p.world->player.pos - Vec2{0, 0.5f}), 0.1f);
+      EXPECT_EQ(camera.half, half);
+      p.BossIntro("Somebody", 1200, boss.pos);  // but his card leads to him
+    }
+    if (frame == 80) {
+      const float way = camera.pos.y - p.world->player.pos.y - 0.5f;
+      EXPECT_NEAR(way, 0.8f * (11 + 1 - 0.5f), 0.1f);
+      p.world->boss = nullptr;
+    }
   };
-  play.Run({.w = 1280, .h = 592, .frameTime = 0.05f, .frames = 81});
+  play.Run({.w = 1280, .h = 592, .frameTime = 0.05f, .frames = 82});
+  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // While riders speak to the last boss one after the other, the picture does not swing back after each of them.

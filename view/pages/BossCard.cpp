@@ -57,10 +57,6 @@ void BossCard::Say(std::string_view line, const EnemyDef* boss) {
   for (const char c : words->Words()) length += (c & 0xC0) != 0x80;  // each letter has one first byte
 }
 
-float BossCard::Covers(bool above) const {
-  return (above || !box ? BarHeight : WordsLow + WordsHigh) / canvas.root.Size().y;
-}
-
 void BossCard::Hide() {
   if (Open() && leaving < 0) leaving = Engine::Now();
 }

@@ -15,7 +15,6 @@ class BossCard {
   void Hide();                      // it shrinks away
   void Update(bool waits = false);  // for a press, and says so
   bool Open() const { return canvas.root.Shown(); }
-  float Covers(bool above) const;  // so much of the screen's height: the bar above, or the bar below and the words
 
  private:
   void Say(std::string_view line, const EnemyDef* boss);

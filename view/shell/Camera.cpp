@@ -27,9 +27,6 @@ constexpr float Pushed = 0.1f;                 // from there on a stick aims; sq
 constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
 constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
 constexpr float BelowChest = 3;                             // that stay in the picture there
-constexpr float BossBar = 1.6f;                             // over a boss's hat
-constexpr float BossAside = 0.4f, RiderAside = 0.55f;  // shares of half the picture that purse, map and thumbs cover
-constexpr float RiderRoom = 2.2f;                      // above and below him
 
 }  // namespace
 
@@ -52,7 +49,6 @@ void GameRoot::PosseRide(bool on) {
 
 void GameRoot::SnapCamera() {
   camPos = InHouse(Seen().player.pos + Chest);
-  camZoom = Settings::zoom;
 }
 
 // A house that fits into the picture stays in it, from its back wall to the porch, wherever the rider stands.
@@ -65,25 +61,19 @@ Vec2 GameRoot::InHouse(Vec2 chest) const {
   return {chest.x, std::min(Clamp(chest.y, low, high), chest.y + half - BelowChest)};
 }
 
-// The rider is above the words if whoever they are about fits into the picture with him. Covered are shares of its
-// height: he doesn't look out from under an edge.
-Vec2 GameRoot::OverWords(Vec2 look, float hat, float coveredBelow, float coveredAbove) const {
+// The rider is above the words if whoever they are about fits into the picture with him.
+Vec2 GameRoot::OverWords(Vec2 look, float hat) const {
   const float half = Engine::TheStage().camera.half;
-  const float both = Seen().player.pos.y - Soles + half * (1 - 2 * coveredBelow);
-  if (both < look.y && both > hat - half * (1 - 2 * coveredAbove)) look.y = both;
+  const float both = Seen().player.pos.y - Soles + half * (1 - 2 * talk->Covers());
+  if (both < look.y && both > hat - half) look.y = both;
   return look;
-}
-
-// A boss stands in the middle of his card, and its bars cut off no hat.
-Vec2 GameRoot::CardLook() const {
-  return OverWords(feel.focus + Up, feel.focus.y + Tallest, bossCard->Covers(false), bossCard->Covers(true));
 }
 
 // Friends speak to the last boss, who stands east of them: he is in the picture, between his bar and the map, and
 // whoever speaks is above the words.
 Vec2 GameRoot::TalkLook(Vec2 speaker) const {
   if (!VossStaged(Seen())) {
-    return OverWords(speaker, speaker.y + Tallest, talk->Covers());
+    return OverWords(speaker, speaker.y + Tallest);
   }
   constexpr float beforeMap = 0.57f, overWords = 0.45f;  // shares of half the picture
   const Engine::Camera& camera = Engine::TheStage().camera;
@@ -91,7 +81,7 @@ Vec2 GameRoot::TalkLook(Vec2 speaker) const {
   const Vec2 boss = Seen().boss->pos;
   const Vec2 both{boss.x - beforeMap * wide, std::max(speaker.y, boss.y + Tallest - half)};
   const Vec2 look{std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + overWords * half)};
-  return OverWords(look, boss.y + Tallest, talk->Covers());
+  return OverWords(look, boss.y + Tallest);
 }
 
 Vec2 GameRoot::CameraTarget(float dt) {
@@ -99,42 +89,20 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (feel.focusT > 0) {
     feel.focusT -= dt;
     const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
-    const float share = Clamp01(leaving * coming);
-    Vec2 at = Lerp(chest, feel.focus + Up, FocusMost * share);
-    if (bossCard->Open()) at = Lerp(chest, CardLook(), share);
-    return at;
+    return Lerp(chest, feel.focus + Up, FocusMost * leaving * coming);
   }
   if (const std::optional<Vec2> look = VossLook(Seen())) return Lerp(chest, *look + Up, 0.85f);
   if (const std::optional<Vec2> speaker = TalkFocus()) return TalkLook(*speaker);
   if (const std::optional<Vec2> look = Town::EscortLook(Seen())) return TalkLook(*look);  // between two lines
-  if (VossStaged(Seen())) {
-    if (Seen().voss->line > 0) return TalkLook(talk->focus);  // between two lines, too
-    return Lerp(chest, Seen().boss->pos + Up, 0.5f);          // he waits for those who ride in
-  }
+  if (VossStaged(Seen()) && Seen().voss->line > 0) return TalkLook(talk->focus);          // there, too
   const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(Seen());
   const Vec2 rest = InHouse(chest);
-  if (!free || !Settings::lookAhead) return WithBoss(rest);
+  if (!free || !Settings::lookAhead) return rest;
   Vec2 ahead = LookAhead(rest);
   if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
   Vec2 at = rest + ahead * LookShare;
   if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.half - BelowChest);
-  return WithBoss(at);
-}
-
-// Whom he fights stays in the picture, below his bar, as long as the rider does.
-Vec2 GameRoot::WithBoss(Vec2 at) const {
-  const Enemy* boss = Seen().boss;
-  if (!boss || boss->dead) return at;
-  const Engine::Camera& camera = Engine::TheStage().camera;
-  const Vec2 chest = Seen().player.pos + Chest, half{camera.Seen().w / 2, camera.half};
-  const auto keep = [](float eye, float from, float to, float reach) {  // what lies between them in sight
-    return to - from > 2 * reach ? eye : Clamp(eye, to - reach, from + reach);
-  };
-  const float bossSide = BossAside * half.x, riderSide = RiderAside * half.x;
-  at = {keep(at.x, boss->pos.x - bossSide, boss->pos.x + bossSide, half.x),
-        keep(at.y, boss->pos.y - 1, boss->pos.y + Tallest + BossBar, half.y)};
-  return {keep(at.x, chest.x - riderSide, chest.x + riderSide, half.x),
-          keep(at.y, chest.y - RiderRoom, chest.y + RiderRoom, half.y)};
+  return at;
 }
 
 // To where the player points. A stick and a thumb only tell the way, as long as they do. The buttons on the right of a
@@ -160,10 +128,7 @@ void GameRoot::UpdateCamera(float dt) {
   Engine::Camera& camera = Engine::TheStage().camera;
   const float height = float(Engine::TheScreen().h);
   float scale = std::max(1.f, std::nearbyint(height / 540));  // screen pixels to an art pixel
-  // A phone comes closer, but not to a boss: he shoots from afar.
-  const bool wide = state != State::Title && Engine::IsTouchDevice() && Seen().boss && !Seen().boss->dead;
-  camZoom = Engine::MoveTowards(camZoom, wide ? 1 : Settings::zoom, dt);
-  if (state != State::Title) scale *= camZoom;
+  if (state != State::Title) scale *= Settings::zoom;
   camera.half = height / (64 * scale);
   if (state == State::Title) {
     camera.pos = {};

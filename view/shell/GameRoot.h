@@ -223,11 +223,9 @@ class GameRoot : public Engine::Game, public Session {
   // --- Camera.cpp
   void SnapCamera();
   Vec2 InHouse(Vec2 chest) const;
-  Vec2 WithBoss(Vec2 at) const;
   void UpdateCamera(float dt);
   Vec2 CameraTarget(float dt);
-  Vec2 OverWords(Vec2 look, float hat, float coveredBelow, float coveredAbove = 0) const;
-  Vec2 CardLook() const;
+  Vec2 OverWords(Vec2 look, float hat) const;
   Vec2 TalkLook(Vec2 speaker) const;
   Vec2 LookAhead(Vec2 from) const;
 

@@ -18,8 +18,7 @@ struct ShownFloor {
   Feel feel;
   Vec2 camPos, camVel;
   float camSmooth = 1;  // how lazily it follows a scene
-  float camZoom = 1;
-  float introT = 0;  // of a boss
+  float introT = 0;     // of a boss
 
   // --- Music.cpp
   bool huntMusic = false, shopFight = false;
