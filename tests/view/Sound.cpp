@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cmath>
@@ -74,19 +75,17 @@ TEST(Sound, TheDrumsOfAFightAreInTime) {
   play.Run({.frames = 1, .sounds = {"Music/Mus_a", "Music/Mus_b"}});
 }
 
-TEST(Sound, SoftMusicComesInBehindTheLastPage) {
+// However long somebody reads it.
+TEST(Sound, OneStingerEndsTheMusicOfARide) {
   Play play;
   play.start = [](Play& p) { p.ShowEnd(false); };
   play.frame = [](Play&) { Engine::Record(4800); };
   play.end = [](Play& p) {
     EXPECT_EQ(p.state, GameRoot::State::End);
-    const float soft = Loudness(30);
-    EXPECT_GT(soft, 0.01f);
-    p.ToTitle();
-    Loudness(60);  // and is as loud as ever as soon as the title is there
-    EXPECT_NEAR(Loudness(30), 2 * soft, 0.02f * soft);
+    EXPECT_EQ(std::ranges::count(Engine::Recorded(), "Music/Mus_death", &Engine::Begun::clip), 1);
+    EXPECT_LT(Loudness(30), 0.001f);
   };
-  play.Run({.frameTime = 0.1f, .frames = 150, .sounds = {"Music/Mus_title"}});
+  play.Run({.frameTime = 0.1f, .frames = 150, .sounds = {"Music/Mus_title", "Music/Mus_death"}});
 }
 
 TEST(Sound, ANameIsPlayedByItsOtherBankIfThereIsOne) {

@@ -110,7 +110,7 @@ struct Sounds {
   std::array<Voice, 40> pool;
   size_t next = 0;
   Pair music, ambience;
-  float musicFade = 0.6f, musicLevel = 1;
+  float musicFade = 0.6f;
   Voice layer;
   std::string layerName;
   float layerWant = 0;
@@ -158,16 +158,16 @@ bool HasMusic(std::string_view name) {
   return MusicClip(name) != nullptr;
 }
 
-void Music(std::string_view name, float fade, float level) {
+void Music(std::string_view name, float fade) {
   Sounds& s = All();
-  if (s.music.name == name && s.musicLevel == level) return;
-  s.musicFade = fade, s.musicLevel = level;
-  if (s.music.name != name) s.music.FadeTo(name);
+  if (s.music.name == name) return;
+  s.musicFade = fade;
+  s.music.FadeTo(name);
 }
 
 void MusicNow(std::string_view name) {
   Sounds& s = All();
-  s.musicFade = 0.6f, s.musicLevel = 1;
+  s.musicFade = 0.6f;
   for (Voice& v : s.music.voices) {
     v.Stop();
     v.SetVolume(0);
@@ -226,7 +226,7 @@ void Update(float dt) {
     layer.SetVolume(MoveTowards(layer.Volume(), to, dt * (to > layer.Volume() ? LayerIn : LayerOut)));
   }
   if (s.duck > 0) s.duck -= dt;
-  s.music.Update(musicVolume * s.musicLevel * (s.duck > 0 ? DuckTo : 1), s.musicFade * dt, MusicOut * dt);
+  s.music.Update(musicVolume * (s.duck > 0 ? DuckTo : 1), s.musicFade * dt, MusicOut * dt);
   s.ambience.Update(master * 0.5f, AmbienceFade * dt, AmbienceFade * dt);
 }
 

@@ -11,10 +11,9 @@ void Play(std::string_view name, float volume = 1, float pitch = 1, float variat
 
 // An empty name is silence.
 bool HasMusic(std::string_view name);
-// Fades over; `fade` is the volume gained in a second, `level` the part of it that it comes up to.
-void Music(std::string_view name, float fade = 0.6f, float level = 1);
-void MusicNow(std::string_view name);    // cuts
-void MusicLayer(std::string_view name);  // plays in step with the music, as loud as Fight says
+void Music(std::string_view name, float fade = 0.6f);  // fades over; `fade` is the volume gained in a second
+void MusicNow(std::string_view name);                  // cuts
+void MusicLayer(std::string_view name);                // plays in step with the music, as loud as Fight says
 void Fight(float amount);
 void Ambience(std::string_view name);
 void Stinger(std::string_view name, float volume);  // over the music, which steps back

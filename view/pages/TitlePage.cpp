@@ -17,7 +17,7 @@ constexpr float Horizon = 440, Wide = 1920;  // the menu lies on the ground: nob
 struct Times {
   float sunrise, rider, name, menu;
 };
-constexpr Times Long{3.2f, 1.6f, 2.6f, 3.2f}, Short{1.6f, 1.5f, 0.1f, 0};
+constexpr Times Long{3.2f, 1.6f, 2.6f, 3.2f}, Short{1.6f, 1.5f, 0.5f, 0};
 constexpr float SecondHalf = 0.28f;
 
 // Where the words and buttons begin: not in the notch.

@@ -12,8 +12,6 @@ namespace Dravo::View {
 namespace {
 
 constexpr float Fade = 0.6f, CalmFade = 0.1f, CalmTime = 1.6f;
-constexpr float EndFade = 0.06f, EndLevel = 0.5f;
-constexpr double EndStinger = 5;  // seconds
 
 }  // namespace
 
@@ -41,8 +39,6 @@ void GameRoot::UpdateAudio(float dt) {
   const Room* room = world ? Seen().CurRoom() : nullptr;
   const bool fight = playing && room && room->locked && !Seen().boss;
   Snd::Fight(fight ? 1 : 0);
-  // The stinger is soon over, but somebody may sit over his last page for long.
-  if (state == State::End && Engine::Now() > endShownAt + EndStinger) Snd::Music("Mus_title", EndFade, EndLevel);
   if (!playing) return;
 
   // A fight in a store cuts the music, and a silence follows it.
