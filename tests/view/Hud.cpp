@@ -151,7 +151,7 @@ TEST(Display, NoTextLiesOverAnother) {
       if (frame == 10) {
         p.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more", {}, 3);
         p.hud->Banner("BOUNTY CLEARED", "Pick up the price on his head", {}, 3);
-        p.hud->News("CAMP MADE", {}, "If you quit, you go on from this camp. If you die, it is gone.");
+        p.hud->News("RUN SAVED", {}, "If you quit, you go on from this camp. If you die, it is gone.");
         p.hud->Notice("The doctor is out. He comes back when somebody needs sewing up.", 3);
       }
       if (frame == 50) p.world->SpawnItem({Sim::ItemKind::Relic, "krell_coin"}, p.world->player.pos);
@@ -173,7 +173,7 @@ TEST(Display, MessagesWaitWithTheGame) {
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
       if (frame == 5) {
-        p.hud->Banner("DOWN FOR GOOD", "Somebody", {}, 3);
+        p.hud->Banner("BOUNTY COLLECTED", "Somebody", {}, 3);
         p.hud->Banner("BOUNTY CLEARED", "Pick up the price on his head", {}, 4);
       }
       if (frame == 10) p.hud->mapHold = true;
@@ -222,6 +222,20 @@ float* BarAlpha(Engine::Node& in, std::string_view name) {
 }
 
 }  // namespace
+
+TEST(Display, SaysWhichPhaseBegins) {
+  for (const bool last : {false, true}) {
+    Play play;
+    play.frame = [&](Play& p) {
+      if (Engine::FrameNumber() == 5) p.Happened({Sim::Ev::BossPhase, {}, {}, last ? 2.f : 1.f, "Six-gun Sermon", 0});
+      if (Engine::FrameNumber() != 50) return;  // the place was announced first
+      const auto all = Engine::Canvases();
+      const std::string_view phase = last ? "PHASE III" : "PHASE II";
+      EXPECT_TRUE(std::any_of(all.begin(), all.end(), [&](auto* canvas) { return Reads(canvas->root, phase); }));
+    };
+    play.Run({.frameTime = 0.05f, .frames = 52});
+  }
+}
 
 TEST(Display, ABossShowsThroughHisHealth) {
   Play play;

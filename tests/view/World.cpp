@@ -82,6 +82,12 @@ struct Peek {
     ADD_FAILURE() << words << " is not to be read";
     return nullptr;
   }
+  static int DarkAt(const Fog& fog, int key) { return fog.pixels[size_t(key)].a; }
+  int Marked() const {
+    return int(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.mark && fx.words->on; }));
+  }
+  size_t Effects() const { return view.fx.live.size(); }
+  double Time() const { return view.now.time; }
   float WaveReach() const { return view.warnings.waves.at(0).r; }
   bool Warns() const { return !view.warnings.waves.empty() || !view.warnings.timed.empty(); }
   float MarkedFor() const { return view.warnings.timed.at(0).t; }
@@ -298,6 +304,68 @@ TEST(WorldView, ShowsWhatHappensOnTheOneWhomItBefell) {
     }
   };
   play.Run({.frames = 22});
+}
+
+// However close they stand to each other.
+TEST(WorldView, EachOfACrowdHasHisRingHisBarAndHisWarning) {
+  Play play;
+  std::vector<Enemy*> men;
+  float ring = 9;
+  play.frame = [&](Play& p) {
+    World& w = *p.world;
+    const Peek peek{*p.view};
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) {
+      for (int i = 0; i < 4; i++) {
+        men.push_back(w.SpawnEnemy(Content::Enemy("bandit"), w.player.pos + Vec2{2 + 0.3f * float(i), 0}, 0, 0.5f));
+        men.back()->stun = 9, men.back()->alerted = true;
+      }
+    }
+    if (frame > 6 && men[0]->spawnT > 0) {
+      EXPECT_TRUE(peek.Of(*men[0]).glow.on);
+      EXPECT_LT(peek.Of(*men[0]).glow.scale.x, ring);
+      ring = peek.Of(*men[0]).glow.scale.x;
+    }
+    if (frame == 50) {
+      for (const Enemy* man : men) {
+        EXPECT_TRUE(peek.Of(*man).bar.on);
+        EXPECT_GT(peek.Of(*man).bar.color.a, 0.9f);
+        w.Emit(AlertEvent{man->id, Torso(*man), 0.5f, AlertEvent::Fuse});
+      }
+      for (int i = 0; i < 3; i++) w.HurtEnemy(*men[0], 1.2f);
+    }
+    if (frame == 52) {
+      EXPECT_EQ(peek.Marked(), 4);
+      EXPECT_EQ(peek.WhoseWords("4"), men[0]) << "not 6: a sum is rounded once";
+    }
+  };
+  play.Run({.w = 1280,
+            .h = 720,
+            .frames = 54,
+            .pictures = {"Art/fx_ring", "Chars/BOONE_west", "Chars/BOONE_east", "Chars/BOONE_south"}});
+}
+
+// What moves by itself goes on. What flies off it would pile up: nothing comes down meanwhile.
+TEST(WorldView, APauseStopsNobodysWork) {
+  Play play;
+  double began = 0;
+  size_t sparks = 0;
+  play.start = [](Play& p) {
+    p.progress.tutorialDone = true;
+    p.EnterTown();
+    for (const Npc* n : p.world->npcs) {
+      if (n->kind == Interact::Smith) p.world->player.pos = n->pos + Vec2{3, 0};
+    }
+  };
+  play.frame = [&](Play& p) {
+    const Peek peek{*p.view};
+    if (Engine::FrameNumber() == 100) p.OpenPause();
+    if (Engine::FrameNumber() == 102) began = peek.Time(), sparks = peek.Effects();
+    if (Engine::FrameNumber() != 402) return;
+    EXPECT_NEAR(peek.Time() - began, 5, 0.01);
+    EXPECT_EQ(peek.Effects(), sparks);
+  };
+  play.Run({.w = 1280, .h = 720, .frames = 404});
 }
 
 // Else a ring passes harmlessly, and an invisible wave hurts after it.
@@ -527,6 +595,27 @@ TEST(WorldView, OwnersWearTheirTrade) {
 }
 
 // Nothing may tell where a secret room lies until it is found: no light, and no gap in its cover.
+TEST(Fog, ShowsNothingOfTheNextFight) {
+  Play play;
+  play.end = [](Play& p) {
+    const Dravo::Sim::FloorMap& map = *p.world->map;
+    Fog fog;
+    fog.Bind(*p.world);
+    int dark = 0;
+    for (int key = 0; key < int(map.tiles.size()); key++) {
+      const int room = map.roomOf[size_t(key)];
+      const Vec2 at{float(key % map.w) + 0.5f, float(key / map.w) + 0.5f};
+      if (room < 0 || map.rooms[size_t(room)].visited || map.rooms[size_t(room)].secret) continue;
+      if (Dist(at, p.world->player.pos) < 6.2f || map.Get(key % map.w, key / map.w) != Dravo::Sim::Tile::Floor)
+        continue;
+      EXPECT_EQ(Peek::DarkAt(fog, key), int(0.93f * 255));
+      dark++;
+    }
+    EXPECT_GT(dark, 100);
+  };
+  play.Run({.frames = 1});
+}
+
 TEST(Fog, HidesSecretRooms) {
   int secrets = 0;
   for (uint64_t seed = 1; seed < 6; seed++) {

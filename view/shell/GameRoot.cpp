@@ -82,7 +82,7 @@ void GameRoot::Frame() {
   iris->Update(dt);
   if (world) {
     const float slow = feel.slowT > 0 ? feel.slowScale : 1;
-    view->Sync(Paused() || hud->mapOpen || feel.hitStop > 0 ? 0 : dt * slow);
+    view->Sync(Paused() || feel.hitStop > 0 ? 0 : dt * slow);
     UpdateHud();
     if (SeeWorld(progress, *world)) KeepMarks(progress);
   }

@@ -1,7 +1,6 @@
 #include "view/world/Answers.h"
 
 #include "sim/enemies/Duel.h"
-#include "sim/enemies/Kits.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
@@ -52,9 +51,7 @@ void Answers::OnBossPhase(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.CallOff();
   warnings.CallOff();
-  // He answers in the announcement, not over the fight.
-  const BossKit* kit = w->boss ? KitOf(w->boss->def->brain) : nullptr;
-  hud.Banner(e.text, kit ? kit->taunts[e.value >= 2] : "", {1, 0.82f, 0.4f, 1}, 2.6f);
+  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, 2.6f);
   hud.EdgeFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
@@ -156,9 +153,10 @@ void Answers::OnRally(const SimEvent& e) {
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
-// Goes along with whom it warns of, who is in sight. In a group one is enough: each has his red edge.
+// Goes along with whom it warns of, who is in sight. A new warning takes the place of his last one.
 void Answers::Mark(const Enemy* who, Color c, float life, float rise) {
-  if (!who || !seen.Contains(Torso(*who)) || fx.Marked(Torso(*who))) return;
+  if (!who || !seen.Contains(Torso(*who))) return;
+  fx.Unmark(*who);
   Effects::Fx& mark = fx.Words(OverHead(*who, 0.45f), "!", c, 1.6f, life, rise);
   mark.mark = mark.slowed = true;
   GoesWith(mark, who);

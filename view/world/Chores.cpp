@@ -43,7 +43,7 @@ struct Worker {
   // Once in each swing, when it comes past a point.
   bool Passes(float phase, float point) const {
     const float before = std::exchange(d.clock, phase);
-    return phase >= point && before < point;
+    return phase >= point && before < point && d.wait <= 0;
   }
   bool Every(float seconds) const {
     if (d.wait > 0) return false;

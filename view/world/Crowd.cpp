@@ -20,6 +20,7 @@ constexpr float Returns = 1.5f, Quickest = 3;  // a second
 constexpr int Rounds = 4;                      // of pushes in a frame: they go on through a crowd
 constexpr float EdgeTime = 0.2f;               // until an edge sets him off
 constexpr float Shoulder = 0.3f;               // stays out of walls
+constexpr Vec2 Close{1.1f, 1.7f};              // from the rider to somebody he is among
 
 }  // namespace
 

@@ -13,8 +13,6 @@ class Crowd : Painter {
   explicit Crowd(Frame& f) : Painter(f) {}
   void StandApart(float dt);
 
-  static constexpr Vec2 Close{1.1f, 1.7f};  // from one man to the next
-
  private:
   struct Standing {
     Foe* foe = nullptr;  // none: the rider or a human boss, who never makes room

@@ -197,7 +197,7 @@ Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, 
 }
 
 // Quick blows to one body are told as their sum: the number stays where it is, and grows.
-void Effects::Number(int wounded, const Enemy* alive, Vec2 p, int damage, Color c, float size) {
+void Effects::Number(int wounded, const Enemy* alive, Vec2 p, float damage, Color c, float size) {
   constexpr float life = 0.5f;
   constexpr int most = 8;  // or a machine gun's sum would never end
   const auto before = std::find_if(live.begin(), live.end(), [&](const Fx& fx) {
@@ -207,7 +207,7 @@ void Effects::Number(int wounded, const Enemy* alive, Vec2 p, int damage, Color 
   Fx& fx = grows ? *before : Words(p, "", c, size, life);
   fx.damage += damage;
   fx.blows++;
-  fx.words->text = std::to_string(fx.damage);
+  fx.words->text = std::to_string(CeilInt(fx.damage - 0.001f));
   fx.s0 = 1.2f;
   fx.vel = {0, 0.3f};
   if (grows) {
@@ -223,10 +223,8 @@ void Effects::Number(int wounded, const Enemy* alive, Vec2 p, int damage, Color 
   fx.wounded = wounded;
 }
 
-bool Effects::Marked(Vec2 torso) const {
-  constexpr float group = 1.6f;
-  return std::any_of(live.begin(), live.end(),
-                     [&](const Fx& fx) { return fx.mark && Dist(Torso(*fx.speaker), torso) < group; });
+void Effects::Unmark(const Enemy& who) {
+  std::erase_if(live, [&](const Fx& fx) { return fx.mark && fx.speaker == &who; });
 }
 
 void Effects::Bolt(Vec2 from, Vec2 to) {
@@ -280,7 +278,7 @@ static float Hop(const Effects::Fx& fx) {
   return fx.hop * std::abs(std::sin(fx.t * fx.hopFreq));
 }
 
-void Effects::Update(float passed) {
+void Effects::Update(float passed, float enemyDt) {
   const Vec2 ridden = w->player.pos - rider;
   rider = w->player.pos;
   // What an effect leaves may be more effects: they come to the end of the list and move from the next frame on.
@@ -288,7 +286,7 @@ void Effects::Update(float passed) {
   const Engine::Rect picture = Engine::TheStage().camera.Seen();
   for (size_t i = 0; i < count; i++) {
     Fx& fx = live[i];
-    const float dt = fx.slowed ? passed * w->enemyTimeScale : passed;
+    const float dt = fx.slowed ? enemyDt : passed;
     fx.t += dt;
     fx.aside.y = std::max(0.f, fx.aside.y - 2 * dt);  // back down as soon as there is room
     if (fx.words && fx.speaker && !fx.blows) {        // the dead say nothing, and threaten nobody
@@ -389,9 +387,11 @@ std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect&
       if (const auto box = at({share * away, 0}, reach)) return box;
     }
   }
-  // With the rider right above him, it stands further aside: better than none.
+  if (!fx.blows && !fx.mark) return {};
+  // With the rider right above him, it stands further aside: better than none. A warning is never left out.
   constexpr float further = 0.9f;
-  return fx.blows || fx.mark ? at({away < 0 ? -further : further, 0}, room.y) : std::nullopt;
+  const std::optional<Engine::Rect> box = at({away < 0 ? -further : further, 0}, room.y);
+  return box || fx.blows ? box : wish;
 }
 
 constexpr int TipRows = 7;  // of pixels, below the plate

@@ -29,7 +29,8 @@ class Effects {
     bool mark = false;                        // a warning over a head, where it stays
     bool said = false;                        // on a dark plate, to be read before anything
     bool placed = false;                      // its words found room in the last frame
-    int damage = 0, blows = 0;                // that a number tells of
+    float damage = 0;                         // that a number tells of
+    int blows = 0;                            // in it
     float size = 1;                           // of such a number
     int wounded = 0;                          // the id of whom it belongs to
     Vec2 pos, vel;
@@ -79,8 +80,8 @@ class Effects {
   void Leaf(Vec2 p, std::string_view key = "fx_leaf", float burst = 0);  // or a feather; so fast apart
   Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1);
   // Over the head at p, and along with who was wounded while he lives. What follows on the same one is added up.
-  void Number(int wounded, const Enemy* alive, Vec2 p, int damage, Color c, float size);
-  bool Marked(Vec2 torso) const;  // whether a warning is over somebody there, or right beside him
+  void Number(int wounded, const Enemy* alive, Vec2 p, float damage, Color c, float size);
+  void Unmark(const Enemy& who);  // takes the warning off his head
   void Bolt(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 
@@ -113,7 +114,7 @@ class Effects {
   bool FlashBeside(Vec2 muzzle, int whose) const;  // of somebody else's gun, right now
   void AtBarrel(int whose, const Guns& tips);      // flashes: each stays at the gun that it left
 
-  void Update(float passed);
+  void Update(float passed, float enemyDt);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written);
   void Enter(const WorldState& world, Color floor);  // which is as clean as new
 

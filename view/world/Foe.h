@@ -28,12 +28,7 @@ struct Foe : Fighter {
   float skidT = 0;    // until it stands again after a charge
   Vec2 charged;       // where that went
 
-  // His health bar.
-  float barLift = 0;    // off the bars of others
-  float barLeft = 1;    // the health that it shows
-  double barNews = -9;  // when that changed
-  bool unhurt = false;
-  float barSeen = 1;  // 0: there is no room for it
+  float barLift = 0;  // of his health bar, off those of others
 };
 
 // How he gets about in this frame.

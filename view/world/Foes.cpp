@@ -112,10 +112,16 @@ bool Foes::Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt) {
     return true;
   }
   a.fresh = true;
-  const float wide = !def.boss ? 0.6f : def.animal ? 2 : 1.2f;
-  a.glow.on = false;
-  warnings.Show({e.pos, wide, 0, Warnings::Kind::Arrives});
-  if (Often(6, dt)) fx.Dust(e.pos + Disc() * wide, 1, 0.8f);
+  const float wide = (def.boss ? 3 : 1.2f) * (e.spawnT + 0.6f);  // it closes until he lands
+  Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFx);
+  a.glow.scale = {wide, 0.55f * wide};
+  a.glow.color = {1, 0.34f, 0.2f, 1};
+  SpriteItem groove = a.glow;  // dark, so that it shows on every ground
+  groove.pos.y -= 1 / 32.f;
+  groove.order--;
+  groove.color = {0.17f, 0.03f, 0.05f, 0.9f};
+  Art::Sharpen(groove);
+  scene->Draw(groove);
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return true;
   const float m = e.spawnT / DropTime, size = float(def.scale);
@@ -149,7 +155,7 @@ void Foes::Lands(Foe& a, const Enemy& e) {
 void Foes::Moves(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) {
   const Walk walk = Walks(a, e, dir, pace, dt);
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
-  a.castT = e.telegraph ? a.castT + w->enemyTimeScale * dt : 0;
+  a.castT = e.telegraph ? a.castT + enemyDt : 0;
   if (e.def->animal) {
     dir = Beasts::Heads(a, e, dir, walk.went, dt);
     beasts.Pose(a, e, dir, walk, dt);

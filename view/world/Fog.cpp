@@ -14,12 +14,11 @@ namespace Dravo::View {
 namespace {
 
 constexpr float FadeSpeed = 3, RepaintEvery = 0.05f;
-constexpr float Density = 0.66f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
+constexpr float Density = 0.93f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
 constexpr float Steps = 4 / Density;  // whole ones at full density; few, or their pixels blur into a smear
 // Of the density, and a whole number of steps too. Without it a bright seam would lie along the walls of a dark room.
 constexpr float OnWalls = 0.5f;
 constexpr float Banks = 2.2f;  // how much paler mist is than the dusk around it
-constexpr float Mouth = 3.4f;  // so far light falls in from a passage
 constexpr int CellW = 20, CellH = 16;
 
 // Whether a tile touches the floor of such a room.
@@ -48,8 +47,8 @@ void Fog::Bind(const WorldState& world) {
   wait = RepaintEvery;
   CoverSecrets();
   FindWalls();
+  FindNooks();
   Shade();
-  FindMouths();
   Paint();
 }
 
@@ -77,6 +76,34 @@ void Fog::FindWalls() {
   }
 }
 
+// Floor that leads from a room to nowhere else: a nook of it, and as dark.
+void Fog::FindNooks() {
+  const FloorMap& map = *w->map;
+  std::vector<uint8_t> seen(map.tiles.size());
+  std::vector<Int2> nook;
+  for (int start = 0; start < int(map.tiles.size()); start++) {
+    const Int2 from{start % map.w, start / map.w};
+    int owner = -1;
+    bool leadsOn = false;
+    nook.clear();
+    const auto enter = [&](Int2 at) {
+      if (map.Get(at.x, at.y) != Tile::Floor) return;
+      const size_t key = size_t(map.Key(at.x, at.y));
+      const int room = map.roomOf[key];
+      if (room < 0 && !seen[key]) seen[key] = 1, nook.push_back(at);
+      if (room < 0 || map.rooms[size_t(room)].secret) return;
+      leadsOn |= owner >= 0 && owner != room;
+      owner = room;
+    };
+    if (map.roomOf[size_t(start)] < 0) enter(from);
+    for (size_t i = 0; i < nook.size(); i++) {
+      for (const Int2 step : {Int2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) enter(nook[i] + step);
+    }
+    if (leadsOn) continue;
+    for (const Int2 at : nook) roomAt[size_t(map.Key(at.x, at.y))] = int16_t(owner);
+  }
+}
+
 // Dusk in the place's own haze, a little thicker here than there. Over wet ground it lies in long pale banks.
 void Fog::Shade() {
   const Color haze = Outside::HazeOf(w->CurBiome().biome);
@@ -87,28 +114,6 @@ void Fog::Shade() {
       const float bank = std::max(0.f, SoftNoise(0.13f * float(x) + 30, 0.42f * float(y)) - 0.45f);
       const float k = 0.55f + 0.3f * SoftNoise(0.28f * float(x), 0.28f * float(y)) + banks * bank;
       shades.push_back(Bytes({haze.r * k, haze.g * k, haze.b * k}, 0));
-    }
-  }
-}
-
-// Passages are never dark. Their light thins out in a round before the next room, not along the line where it begins.
-void Fog::FindMouths() {
-  const FloorMap& map = *w->map;
-  deep.assign(map.tiles.size(), 1);
-  constexpr int reach = int(Mouth) + 1;
-  for (int y = 0; y < map.h; y++) {
-    for (int x = 0; x < map.w; x++) {
-      const int key = map.Key(x, y);
-      if (map.roomOf[size_t(key)] >= 0 || CoverAt(key) >= 0 || map.Get(x, y) != Tile::Floor) continue;
-      for (int j = -reach; j <= reach; j++) {
-        for (int i = -reach; i <= reach; i++) {
-          const bool reaches = map.Get(x + i / 2, y + j / 2) == Tile::Floor && map.Inside(x + i, y + j);
-          if (!reaches) continue;  // there is a wall between
-          float& there = deep[size_t(map.Key(x + i, y + j))];
-          const float torn = 0.5f + SoftNoise(0.45f * float(x + i), 0.45f * float(y + j));  // no line across the room
-          there = std::min(there, Smooth((torn * std::hypot(float(i), float(j)) - 0.5f) / Mouth));
-        }
-      }
     }
   }
 }
@@ -185,8 +190,8 @@ void Fog::Paint() {
       if (room >= 0 && !map.rooms[size_t(room)].secret && fade[size_t(room)] > 0) {
         // What lies at the rider's feet shows a little.
         const float s = Smooth((Dist({float(x) + 0.5f, float(y) + 0.5f}, hero) - ThinFrom) / ThinOver);
-        alpha =
-            (map.roomOf[key] < 0 ? OnWalls : 1) * Density * fade[size_t(room)] * deep[key] * (s + ThinnedTo * (1 - s));
+        alpha = (map.Get(x, y) == Tile::Wall || map.Get(x, y) == Tile::Cracked ? OnWalls : 1) * Density *
+                fade[size_t(room)] * (s + ThinnedTo * (1 - s));
       }
       pixels[key] = alpha > 0 ? shades[key] : Engine::Rgba{};
       pixels[key].a = uint8_t(255 * alpha);

@@ -30,8 +30,8 @@ class Fog {
  private:
   void CoverSecrets();
   void FindWalls();
+  void FindNooks();
   void Shade();
-  void FindMouths();
   void Paint();
 
   const WorldState* w = nullptr;
@@ -39,11 +39,12 @@ class Fog {
   std::vector<Engine::Rect> dark, edge;      // where there is some: evenly, and where it changes
   std::vector<Engine::Rgba> pixels, shades;  // one for each tile; the second without its density
   std::vector<float> fade;                   // by room: 1 fogged, 0 clear
-  std::vector<float> deep;                   // by tile: 1 in a room, less where light falls in from a passage
   std::vector<int16_t> cover;                // by tile: the hidden room whose surroundings it belongs to, or -1
   std::vector<int16_t> roomAt;               // by tile: the room whose floor or wall it is, or -1
   float wait = 0;
   bool clear = false;
+
+  friend struct Peek;  // of the tests
 };
 
 }  // namespace Dravo::View

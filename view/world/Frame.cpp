@@ -13,6 +13,7 @@ Painter::Painter(Frame& f)
       scene(f.scene),
       seen(f.seen),
       time(f.time),
+      enemyDt(f.enemyDt),
       still(f.still),
       feel(f.feel),
       hud(f.hud),

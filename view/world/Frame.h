@@ -23,7 +23,8 @@ struct Frame {
   const WorldState* w = nullptr;
   Engine::Scene* scene = nullptr;
   Engine::Rect seen;   // of the world
-  double time = 0;     // seconds seen; in a pause nobody hammers or saws on
+  double time = 0;     // what moves by itself goes by it, also in a pause
+  float enemyDt = 0;   // seconds in the enemies' lives: they may be slowed, and wait behind the map
   bool still = false;  // nobody moves; see Painter::Stands
 
   Figures figures;
@@ -66,6 +67,7 @@ class Painter {
   Engine::Scene* const& scene;
   const Engine::Rect& seen;
   const double& time;
+  const float& enemyDt;
   const bool& still;
   Feel& feel;
   Hud& hud;

@@ -127,13 +127,11 @@ void Answers::OnBossDie(const SimEvent& e) {
   fx.Explosion(e.pos + Up * 0.9f, 2.4f, 0.9f);
   for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);
   hud.EdgeFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
-  feel.Focus(e.pos, 2.9f);
-  // The price on his head is another matter: only a bounty hunter collects it.
   std::string won = e.text;
   if (w->reveal && w->reveal->prizes) {
     won += "   ·   $" + std::to_string(BountyAt(w->run.floor)) + " and a prize of your choice";
   }
-  hud.Banner("DOWN FOR GOOD", won, {1, 0.85f, 0.5f, 1}, 2.4f);
+  hud.Banner("BOUNTY COLLECTED", won, {1, 0.85f, 0.5f, 1}, 3);
 }
 
 void Answers::OnLegendary(const SimEvent& e) {
@@ -148,8 +146,8 @@ void Answers::OnBell() {
 }
 
 void Answers::OnText(const TextEvent& e) {
-  // What a boss and his ground say as he changes is announced, one after the other.
-  if (w->boss && w->boss->transT > 0 && e.seconds > 2) return hud.News(e.words, {1, 0.86f, 0.62f, 1});
+  // What his ground does as a boss changes is announced.
+  if (!e.said && w->boss && w->boss->transT > 0 && e.seconds > 2) return hud.News(e.words, {1, 0.86f, 0.62f, 1});
   const float reading = 0.6f + 0.05f * float(e.words.size());
   constexpr size_t glance = 3;  // letters: rounds that are loaded, one after the other
   const float life = e.words.size() <= glance ? 0.6f : std::max(e.seconds, reading);

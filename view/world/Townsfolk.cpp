@@ -101,7 +101,7 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   if (sideways) a.body.order = Order(n.pos.y - ChairFront, 0);
   Busy(a, n, dt);
   if (sideways) SitSideways(a, n);
-  if (n.kind == Interact::Smith) SyncSmith(a, n);
+  if (n.kind == Interact::Smith) SyncSmith(a, n, dt);
   if (person && n.seated && n.face.y < -0.5f) Perch(a, n);
   if (!n.used && n.kind != Interact::Shopkeeper) {
     Light(a, n.pos + Up * 0.6f, 2.6f, {1, 0.85f, 0.5f, 0.16f + 0.06f * Wave(time, 3, n.id)}, a.body.order - 1);
@@ -110,7 +110,7 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
 
 void Townsfolk::Busy(Resident& a, const Npc& n, float dt) {
   if (n.chore.empty() && n.indoor == Doing::None) return;
-  a.emitT -= dt;
+  a.emitT = dt > 0 ? a.emitT - dt : std::max(a.emitT, 0.001f);  // in a pause they work on, but nothing flies
   if (n.indoor != Doing::None) a.workT += dt;
   // What flies off a lap flies in front of it.
   const bool perched = n.seated && n.face.y < -0.5f;
@@ -324,7 +324,7 @@ void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
   fx.Dust(hooves, 2, 1.3f, ahead * -1.5f + Up * 0.6f);
 }
 
-void Townsfolk::SyncSmith(Resident& a, const Npc& n) {
+void Townsfolk::SyncSmith(Resident& a, const Npc& n, float dt) {
   const Prop* anvil = AnvilNear(*w, n.pos);
   const Sprite* tool = Art::TryGet("ch_hammer");
   if (!anvil || !tool) return;
@@ -348,7 +348,7 @@ void Townsfolk::SyncSmith(Resident& a, const Npc& n) {
     Show(a.extra, tool, grip + Vec2{-0.1f * s * up, 0.14f * up}, a.body.order + 1);
     a.extra.angle = 105 * s * up + Angle(strike - grip) - 90;
     a.lift.y += 0.03f * up;
-    if (!pause && beat >= 0.62f && a.workT < 0.62f) {
+    if (!pause && beat >= 0.62f && a.workT < 0.62f && dt > 0) {
       for (int i = 0; i < 6; i++) {
         const float life = Random(0.25f, 0.45f), along = Random(-2.2f, 2.2f), rise = Random(1, 3);
         fx.Puff(strike, "px", {1, 0.72f, 0.25f, 1}, life, {along, rise}, 0.7f, 0.2f, a.body.order + 3, 0, 8);

@@ -31,7 +31,7 @@ class Townsfolk : Painter {
   void GoRound(Resident& coach, const Npc& n, float dt) const;
   void SyncBoughtHorse(Resident& a, const Npc& n, float dt);
   void SyncDoor(Resident& a, const Npc& n);
-  void SyncSmith(Resident& a, const Npc& n);  // at his anvil
+  void SyncSmith(Resident& a, const Npc& n, float dt);  // at his anvil
   void Doorstep(Resident& a, const Npc& n);
   void Perch(Resident& a, const Npc& n);
   void SitSideways(Resident& a, const Npc& n);

@@ -34,8 +34,6 @@ struct Inks {
 };
 constexpr Inks Foe{{44, 8, 12, 235}, {226, 62, 34, 255}, {255, 134, 62, 255}, {128, 20, 14, 225}, {120, 14, 8, 50}};
 constexpr Inks Own{{56, 36, 12, 130}, {206, 160, 88, 150}, {226, 184, 110, 170}, {110, 74, 30, 90}, {120, 80, 20, 20}};
-constexpr Inks Arrives{{40, 28, 24, 230}, {250, 236, 200, 255}, {250, 236, 200, 255}, {}, {}};
-constexpr const Inks* InksOf[] = {&Foe, &Own, &Arrives};
 
 // The rows of pixels between two circles.
 void Ring(std::vector<Engine::Rect>& rows, Vec2 at, int in, int out, const Engine::Rect& seen) {
@@ -139,7 +137,7 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, Wave& wave) 
 
 // A pixel that lies in several is painted by the first of them.
 void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
-  const Inks& inks = *InksOf[size_t(disc.kind)];
+  const Inks& inks = disc.kind == Kind::Own ? Own : Foe;
   const int w = 2 * disc.r;
   const float heat = float(disc.stage) / Stages;
   const Rgba rim = Between(inks.rim, inks.hot, heat * heat);
@@ -169,8 +167,7 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
       if (in < Rim + Burnt + Ragged + 1) {
         const float edge = in - 1 - Ragged * SoftNoise(0.21f * float(wx), 0.21f * float(wy));
         if (edge < 0) continue;
-        const float gaps = disc.kind == Kind::Arrives ? 0 : 0.2f;  // those burnt into the ground
-        if (edge < Rim && SoftNoise(0.13f * float(wx) + 40, 0.13f * float(wy)) > gaps) {
+        if (edge < Rim && SoftNoise(0.13f * float(wx) + 40, 0.13f * float(wy)) > 0.2f) {
           grooved[i] = 1;
           pixels[i] = rim;
           continue;
@@ -180,7 +177,7 @@ void Warnings::Paint(Disc& disc, const std::vector<const Disc*>& touching) {
           continue;
         }
       }
-      if (disc.kind == Kind::Arrives || ahead > Front) continue;
+      if (ahead > Front) continue;
       // The noise is dear, and only a few of the pixels turn on it.
       const float behind = float(turn) + 0.5f - Fresh * std::max(0.f, 1 + ahead / Glow);
       const bool glows = behind < 0 || (behind < 2 * Embers && behind < 2 * Embers * Patches(wx, wy));

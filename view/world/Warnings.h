@@ -17,8 +17,7 @@ class Warnings {
  public:
   enum class Kind : uint8_t {
     Foe,
-    Own,     // the rider threw it himself
-    Arrives  // somebody comes: no harm in that
+    Own  // the rider threw it himself
   };
   struct Zone {
     Vec2 at;

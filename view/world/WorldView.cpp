@@ -135,7 +135,8 @@ void WorldView::Draw(Figure& a) {
 }
 
 void WorldView::Sync(float dt) {
-  now.time += double(dt);
+  now.time = Engine::Now();
+  now.enemyDt = hud.mapOpen ? 0 : dt * w->enemyTimeScale;
   stoodT = std::exchange(worldTime, w->time) < w->time ? 0 : stoodT + dt;
   now.still = stoodT > 0.1f || w->introT > 0;
   Engine::Stage& stage = Engine::TheStage();
@@ -175,11 +176,11 @@ void WorldView::Sync(float dt) {
   hero.SyncRodeo();
   weather.Update(dt);
   answers.TellWhenSafe();
-  fx.Update(dt);
+  fx.Update(dt, enemyDt);
 
   outside.Draw(*scene, seen, fog);
   ground.Draw(*scene, seen);
-  warnings.Draw(*scene, seen, ground, fog, dt * w->enemyTimeScale);
+  warnings.Draw(*scene, seen, ground, fog, enemyDt);
   pits.Draw(*scene, seen);
   water.Draw(*scene, time);
   const bool runs = !Stands() && (LengthSq(w->player.vel) > 1 || w->player.Rolling());

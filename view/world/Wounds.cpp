@@ -135,11 +135,10 @@ static Vec2 Flank(const Engine::Rect& shape, Vec2 trunk, Vec2 way, bool flies) {
 
 // Over his bar, and aside: the middle is for a warning.
 void Answers::ShowDamage(const EnemyHurtEvent& e, Vec2 top) {
-  const int damage = CeilInt(e.damage);
-  if (!Settings::damageNumbers || damage <= 0) return;
+  if (!Settings::damageNumbers || e.damage <= 0) return;
   const WoundLook& look = WoundLooks[size_t(e.kind)];
   const Vec2 beside{top.x < w->player.pos.x ? -0.2f : 0.2f, 0.45f};
-  fx.Number(e.who, Alive(e.who), top + beside, damage, look.color, look.size);
+  fx.Number(e.who, Alive(e.who), top + beside, e.damage, look.color, look.size);
 }
 
 void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
