@@ -92,7 +92,7 @@ void StepOut(World& w, Errand& e, Place start = {}) {
   if (!start && e.where == House::Doctor) n.load = w.rng.Chance(0.5f);
   e.where = next;
   e.gone = false;
-  n.fade = 0;
+  n.fade = start ? 1 : 0;
   n.pos = e.path[0];
   Head(e, 1);
   n.waitT = 0;
@@ -106,7 +106,7 @@ void GoIn(World& w, Errand& e) {
   e.inside = w.rng.Range(7, 22);
 }
 
-// Doors are not drawn open, neither a house's nor a coach's: whoever uses one comes out of its shade and goes into it.
+// Doors are not drawn open: whoever uses one comes out of its shade and goes into it.
 float Fade(const Errand& e) {
   constexpr float shade = 0.75f;
   float seen = 1;
