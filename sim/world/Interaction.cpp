@@ -24,9 +24,9 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float Reach = 1.3f;
-constexpr float ArmsUp = 0.5f;      // what lies behind him is touched by his body, not by his feet
-constexpr float PersonLead = 0.4f;  // a person wins over a thing that is this much nearer
-constexpr float OwnerReach = 1.2f;  // the town's building entrances reach further
+constexpr float ChestBehind = 0.5f;  // so much further up is a chest that he covers
+constexpr float PersonLead = 0.4f;   // a person wins over a thing that is this much nearer
+constexpr float OwnerReach = 1.2f;   // the town's building entrances reach further
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
 constexpr float HeardOut = 0.8f;  // whoever presses once too often at the end of a talk does not begin it again
 constexpr float ShotGap = 1.2f;   // a shop keeper counts one shot in this time
@@ -39,24 +39,19 @@ struct Offer {
   Vec2 at;
 };
 
-float Away(const World& w, const Ent& e) {
-  const Vec2 off = e.pos - w.player.pos;
-  return Length({off.x, off.y - Clamp(off.y, 0.f, ArmsUp)});
-}
-
 Offer Nearest(World& w) {
   Offer best;
-  float d = Reach + ArmsUp;
+  float d = Reach + ChestBehind;
   // How far he reaches depends on the side; what is served first, only on what is nearest.
-  const auto nearer = [&](const Ent& e) {
-    const float t = Dist(e.pos, w.player.pos);
-    if (t >= d || Away(w, e) >= Reach) return false;
-    d = t;
+  const auto nearer = [&](const Ent& e, float behind = 0) {
+    const Vec2 off = e.pos - w.player.pos;
+    if (Length(off) >= d || Length({off.x, off.y - Clamp(off.y, 0.f, behind)}) >= Reach) return false;
+    d = Length(off);
     return true;
   };
   if (!w.run.town) {
     for (Chest* c : w.chests) {
-      if (!c->opened && nearer(*c)) best = {.chest = c, .at = c->pos};
+      if (!c->opened && nearer(*c, ChestBehind)) best = {.chest = c, .at = c->pos};
     }
     for (Pickup* k : w.pickups) {
       const bool offered = k->kind == PickupKind::Item ? !Awaits(w, *k) : k->price > 0;

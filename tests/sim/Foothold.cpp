@@ -66,16 +66,17 @@ TEST(Foothold, TravellingIntoARoomIsEnteringIt) {
   EXPECT_TRUE(w->map->rooms[ShopRoom].shopBonus);
 }
 
-// The rider is taller than what lies about: behind him it touches his hat, not his boots.
-TEST(Foothold, WhatHeTouchesAnswersFromEachSide) {
+// A chest right behind him is covered by him, and answers from further away.
+TEST(Foothold, WhatIsInReachAnswersFromEachSide) {
   const struct {
     const char* side;
     Vec2 off;
-    bool reached;
+    bool chest, ware;
   } cases[] = {
-      {"from below", {0, -1.7f}, true},    {"from above", {0, 1.2f}, true},        {"from the left", {-1.2f, 0}, true},
-      {"from the right", {1.2f, 0}, true}, {"a step beside it", {1.4f, 0}, false}, {"too far below", {0, -1.9f}, false},
-      {"too far above", {0, 1.4f}, false},
+      {"from below", {0, -1.2f}, true, true},        {"from above", {0, 1.2f}, true, true},
+      {"from the left", {-1.2f, 0}, true, true},     {"from the right", {1.2f, 0}, true, true},
+      {"a step beside it", {1.4f, 0}, false, false}, {"a step below", {0, -1.7f}, true, false},
+      {"too far below", {0, -1.9f}, false, false},   {"too far above", {0, 1.4f}, false, false},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.side);
@@ -89,7 +90,7 @@ TEST(Foothold, WhatHeTouchesAnswersFromEachSide) {
       }
       w->player.pos = at + c.off;
       Step(*w, {});
-      EXPECT_EQ(!w->prompt.empty(), c.reached) << (ware ? "a ware" : "a chest");
+      EXPECT_EQ(!w->prompt.empty(), ware ? c.ware : c.chest) << (ware ? "a ware" : "a chest");
     }
   }
 }
