@@ -1,6 +1,4 @@
 #pragma once
-#include <string_view>
-
 #include "sim/base/Vec.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Ent.h"

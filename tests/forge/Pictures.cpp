@@ -21,7 +21,6 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/Brains.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
 #include "sim/world/FloorMap.h"

@@ -594,7 +594,6 @@ TEST(WorldView, OwnersWearTheirTrade) {
   play.Run({.frames = 2});
 }
 
-// Nothing may tell where a secret room lies until it is found: no light, and no gap in its cover.
 TEST(Fog, ShowsNothingOfTheNextFight) {
   Play play;
   play.end = [](Play& p) {
@@ -616,6 +615,7 @@ TEST(Fog, ShowsNothingOfTheNextFight) {
   play.Run({.frames = 1});
 }
 
+// Nothing may tell where a secret room lies until it is found: no light, and no gap in its cover.
 TEST(Fog, HidesSecretRooms) {
   int secrets = 0;
   for (uint64_t seed = 1; seed < 6; seed++) {

@@ -3,7 +3,6 @@
 #include "engine/Input.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
-#include "sim/world/Hands.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 #include "view/base/Presses.h"

@@ -3,7 +3,6 @@
 #include "sim/content/BrainLooks.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
