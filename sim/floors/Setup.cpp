@@ -76,15 +76,14 @@ static void ComeToTown(World& w) {
 void World::NewFloor(int floor, std::string_view biomeKey) {
   run.floor = floor;
   std::string key(biomeKey);
-  if (key.empty()) {
+  if (Content::BiomeByKey(key).key != key) {
     const std::vector<const BiomeDef*> route = Content::Route(floor);
     key = route.empty() ? "desert" : route.front()->key;
   }
   if (run.tutorial) key = "desert";
   if (run.town) key = "town";
   run.biomeKey = key;
-  *floorSave = MakeSave(floor, run.biomeKey);
-  floorSave->tutorial = run.tutorial;
+  *floorSave = MakeSave();
   run.path.push_back(run.biomeKey);
   std::string guard = PickFloorBoss(*this);
   std::unique_ptr<FloorMap> next = MapFor(*this, floor, guard);

@@ -5,43 +5,24 @@
 // one relic or to a few; Stats.h says which of them he carries.
 namespace Dravo::Sim {
 
-// These last until the ride ends or he spends them: a saved ride holds them all, by the list below.
+// These last until the ride ends or he spends them, and its file holds them: each has a row in SaveData.cpp.
 struct KeptBoons {
   int goldCounter = 0, rangerKills = 0;
+  int hatKills = 0;  // no hat counts them: it is handed on from file to file
   bool medalUsed = false, locketUsed = false;
   int medalBase = 0, posseRooms = 0;
   int killStreak = 0, apronStacks = 0;  // until a wound
-  int dynaCount = 0;
   bool lastBulletBuff = false, rollBuff = false, reloadCritReady = false, powderReady = false, quietReady = false;
   std::vector<int> cards;  // the poker hand, 0 to 51
 
   bool operator==(const KeptBoons&) const = default;
 };
 
-// Each with its name in a ride's file.
-template <class Kept, class Each>
-void EachKeptBoon(Kept& boons, Each each) {
-  each("goldCounter", boons.goldCounter);
-  each("rangerKills", boons.rangerKills);
-  each("stChristopherUsed", boons.medalUsed);
-  each("locketUsed", boons.locketUsed);
-  each("medalBase", boons.medalBase);
-  each("posseRooms", boons.posseRooms);
-  each("killStreak", boons.killStreak);
-  each("apronStacks", boons.apronStacks);
-  each("dynaCount", boons.dynaCount);
-  each("lastBulletBuff", boons.lastBulletBuff);
-  each("rollBuff", boons.rollBuff);
-  each("reloadCritReady", boons.reloadCritReady);
-  each("powderReady", boons.powderReady);
-  each("quietReady", boons.quietReady);
-  each("cards", boons.cards);
-}
-
 // And these end by themselves: after a moment, with his next step, or with the floor.
 struct Boons : KeptBoons {
   using KeptBoons::operator=;
 
+  int dynaCount = 0;  // begins anew when a saved ride goes on
   float tonicT = 0, kepiT = 0, calmT = 0, killSpeedT = 0, killRateT = 0;
   float oilT = 0, thornCd = 0;
   float navvyT = 0;

@@ -51,13 +51,26 @@ struct PlayerOnFloor {
   bool prayerUsed = false;
 };
 
-struct Player : Ent, PlayerOnFloor {
+// What he carries, as his ride's file holds it: each field has a row in SaveData.cpp. His guns and relics stand there,
+// too.
+struct KeptKit {
+  int hp = 0, armor = 0;
+  int keys = 0, dynamite = 0, gold = 0;
+  int cur = 0;           // the weapon in his hands
+  int utilCharge = 0;    // rooms cleared toward the next use of his utility
+  bool bargain = false;  // the next prize taken leaves the others
+
+  bool operator==(const KeptKit&) const = default;
+};
+
+struct Player : Ent, PlayerOnFloor, KeptKit {
   Player();
   ~Player();
+  using KeptKit::operator=;
 
   static constexpr int MostArmor = 4;
   const HeroDef* hero = nullptr;
-  int hp = 8, maxHp = 8, armor = 0;
+  int maxHp = 0;
   Vec2 vel, aim{1, 0};
 
   Vec2 rollDir;
@@ -65,16 +78,12 @@ struct Player : Ent, PlayerOnFloor {
 
   Own<Grip> grip;  // what his hands do with the weapon
   std::vector<WeaponInst> weapons;
-  int cur = 0;
   std::vector<const RelicDef*> relics;
   const UtilityDef* utility = nullptr;
-  int utilCharge = 0;  // rooms cleared toward its next use
-  int keys = 1, dynamite = 2, gold = 0;
   Own<Stats> st;  // what he carries makes him this good: World::Recalc
 
   Own<Boons> boons;  // what his relics count and promise
   bool rerollPress = false;
-  bool bargain = false;  // the next prize taken leaves the others
   float interactCd = 0;
 
   // What holds or carries the player

@@ -9,38 +9,48 @@ namespace Dravo::Sim {
 
 enum class StatBoon { Heart, Damage, FireRate, Speed, Reload, Luck, HeartLoss };
 
-// What a run remembers from floor to floor.
-struct RunState {
-  explicit RunState(uint64_t runSeed) : seed(runSeed) {}
-
-  uint64_t seed;
-  int floor = 0;
-  std::string biomeKey = "desert";
-  std::vector<std::string> path;
-  int secretsFound = 0, kills = 0, bossKills = 0, roomsVisited = 0, roomsCleared = 0, goldEarned = 0, hits = 0;
-  int chestsOpened = 0, shotsFired = 0, shopBuys = 0, shopItems = 0;
-  bool shopRobbed = false;
-  int wanted = 0;
-  int hunterRaids = 0;
-  float time = 0;
-  bool tutorial = false, town = false;
-  std::string bounty;  // the boss whose bounty was taken; empty: none
-  bool bountyDone = false;
-  bool ritesUsed = false;
-  NameSet services;  // bought in town for this run
-  bool victory = false;
-  bool banked = false;
+// What a run remembers from floor to floor. Its file holds all of it: each field has a row in SaveData.cpp.
+struct KeptRun {
   int difficulty = 1;
-  float trailLeg = 0;
-  bool uniqueThisFloor = false;
-  float encChance = 10;  // percent
-  float pityLeg = 0, pityEpic = 0, pityRare = 0;
-  bool contract = false;
-  bool bossDead = false;
-  bool cheated = false;            // the developer mode was on at some time: the ride earns nothing
+  int floor = 0;
+  std::string biomeKey;
+  std::vector<std::string> path;
   NameSet seen;                    // item ids offered
   std::vector<std::string> found;  // display names of the items gained, in order
   std::vector<StatBoon> boons;
+  int secretsFound = 0, kills = 0, bossKills = 0, roomsVisited = 0, roomsCleared = 0, goldEarned = 0, hits = 0;
+  int chestsOpened = 0, shotsFired = 0, shopBuys = 0, shopItems = 0;
+  int wanted = 0;
+  bool shopRobbed = false;
+  float time = 0;
+  float pityLeg = 0, pityEpic = 0, pityRare = 0;
+  float trailLeg = 0;
+  float encChance = 10;  // percent
+  bool contract = false;
+  bool tutorial = false;
+  std::string bounty;  // the boss whose bounty was taken; empty: none
+  bool bountyDone = false;
+  bool ritesUsed = false;
+  int hunterRaids = 0;
+  NameSet services;      // bought in town for this run
+  bool cheated = false;  // the developer mode was on at some time: the ride earns nothing
+
+  bool operator==(const KeptRun&) const = default;
+};
+
+// And what ends with the floor or with the ride.
+struct RunState : KeptRun {
+  explicit RunState(uint64_t runSeed) : seed(runSeed) { biomeKey = "desert"; }
+  using KeptRun::operator=;
+
+  uint64_t seed;
+  bool town = false;
+  bool uniqueThisFloor = false;
+  bool bossDead = false;
+  bool victory = false;
+  bool banked = false;
+
+  bool operator==(const RunState&) const = default;
 
   int Score() const;
   static std::string SeedText(uint64_t seed);

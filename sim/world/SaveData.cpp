@@ -4,10 +4,9 @@
 #include <cstdint>
 #include <limits>
 #include <nlohmann/json.hpp>
+#include <tuple>
 
-#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/world/RunState.h"
 
 namespace Dravo::Sim {
 namespace {
@@ -16,67 +15,118 @@ namespace {
 using Json =
     nlohmann::basic_json<nlohmann::ordered_map, std::vector, std::string, bool, std::int64_t, std::uint64_t, float>;
 
-// The one list of what a run file holds, for writing and for reading.
-template <class Gun, class Each>
-void EachGunField(Gun& gun, Each each) {
-  each("id", gun.id);
-  each("mag", gun.mag);
-  each("ammo", gun.ammo);
-  each("shots", gun.shots);
-  each("forge", gun.forge);
-}
+// Far beyond what any ride reaches, and far below what would overflow when rides are added up.
+constexpr int Most = 1'000'000;
 
-template <class Save, class Each>
-void EachField(Save& save, Each each) {
-  each("version", save.version);
-  each("seed", save.seed);
-  each("hero", save.hero);
-  each("difficulty", save.difficulty);
-  each("floor", save.floor);
-  each("biomeKey", save.biomeKey);
-  each("path", save.path);
-  each("seen", save.seen);
-  each("found", save.found);
-  each("boons", save.boons);
-  each("secretsFound", save.secretsFound);
-  each("kills", save.kills);
-  each("bossKills", save.bossKills);
-  each("roomsVisited", save.roomsVisited);
-  each("roomsCleared", save.roomsCleared);
-  each("goldEarned", save.goldEarned);
-  each("hits", save.hits);
-  each("chestsOpened", save.chestsOpened);
-  each("shotsFired", save.shotsFired);
-  each("shopBuys", save.shopBuys);
-  each("shopItems", save.shopItems);
-  each("wanted", save.wanted);
-  each("shopRobbed", save.shopRobbed);
-  each("time", save.time);
-  each("pityLeg", save.pityLeg);
-  each("pityEpic", save.pityEpic);
-  each("pityRare", save.pityRare);
-  each("trailLeg", save.trailLeg);
-  each("encChance", save.encChance);
-  each("contract", save.contract);
-  each("tutorial", save.tutorial);
-  each("bounty", save.bounty);
-  each("bountyDone", save.bountyDone);
-  each("ritesUsed", save.ritesUsed);
-  each("hunterRaids", save.hunterRaids);
-  each("services", save.services);
-  each("hp", save.hp);
-  each("armor", save.armor);
-  each("keys", save.keys);
-  each("dynamite", save.dynamite);
-  each("gold", save.gold);
-  each("cur", save.cur);
-  each("utilCharge", save.utilCharge);
-  EachKeptBoon(save.kept, each);
-  each("utility", save.utility);
-  each("relics", save.relics);
-  each("guns", save.guns);
-  each("bargain", save.bargain);
-  each("cheated", save.cheated);
+struct Range {
+  int least = 0, most = Most;
+};
+constexpr Range Any{std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};  // World::Restore mends it
+
+template <class Owner, class Value>
+struct Row {
+  constexpr Row(const char* itsName, Value Owner::*itsField, Range itsRange = {})
+      : name(itsName), field(itsField), range(itsRange) {}
+
+  const char* name;
+  Value Owner::*field;
+  Range range;
+};
+
+constexpr std::tuple GunRows{
+    Row{"id", &SavedGun::id},       Row{"mag", &SavedGun::mag},          Row{"ammo", &SavedGun::ammo},
+    Row{"shots", &SavedGun::shots}, Row{"forge", &SavedGun::forge, Any},
+};
+
+// What a ride's file holds, in this order. What the game has added since the first rides stands behind their fields.
+constexpr std::tuple Rows{
+    Row{"version", &SaveData::version, Any},
+    Row{"seed", &SaveData::seed},
+    Row{"hero", &SaveData::hero},
+    Row{"difficulty", &SaveData::difficulty, Any},
+    Row{"floor", &SaveData::floor},
+    Row{"biomeKey", &SaveData::biomeKey},
+    Row{"path", &SaveData::path},
+    Row{"seen", &SaveData::seen},
+    Row{"found", &SaveData::found},
+    Row{"boons", &SaveData::boons, {0, int(StatBoon::HeartLoss)}},
+    Row{"secretsFound", &SaveData::secretsFound},
+    Row{"kills", &SaveData::kills},
+    Row{"bossKills", &SaveData::bossKills},
+    Row{"roomsVisited", &SaveData::roomsVisited},
+    Row{"roomsCleared", &SaveData::roomsCleared},
+    Row{"goldEarned", &SaveData::goldEarned},
+    Row{"hits", &SaveData::hits},
+    Row{"chestsOpened", &SaveData::chestsOpened},
+    Row{"shotsFired", &SaveData::shotsFired},
+    Row{"shopBuys", &SaveData::shopBuys},
+    Row{"shopItems", &SaveData::shopItems},
+    Row{"wanted", &SaveData::wanted},
+    Row{"shopRobbed", &SaveData::shopRobbed},
+    Row{"time", &SaveData::time},
+    Row{"pityLeg", &SaveData::pityLeg},
+    Row{"pityEpic", &SaveData::pityEpic},
+    Row{"pityRare", &SaveData::pityRare},
+    Row{"trailLeg", &SaveData::trailLeg},
+    Row{"encChance", &SaveData::encChance},
+    Row{"contract", &SaveData::contract},
+    Row{"tutorial", &SaveData::tutorial},
+    Row{"bounty", &SaveData::bounty},
+    Row{"bountyDone", &SaveData::bountyDone},
+    Row{"ritesUsed", &SaveData::ritesUsed},
+    Row{"hunterRaids", &SaveData::hunterRaids},
+    Row{"services", &SaveData::services},
+    Row{"hp", &SaveData::hp, Any},
+    Row{"armor", &SaveData::armor},
+    Row{"keys", &SaveData::keys},
+    Row{"dynamite", &SaveData::dynamite},
+    Row{"gold", &SaveData::gold},
+    Row{"cur", &SaveData::cur, Any},
+    Row{"utilCharge", &SaveData::utilCharge},
+    Row{"goldCounter", &SaveData::goldCounter},
+    Row{"hatKills", &SaveData::hatKills},
+    Row{"rangerKills", &SaveData::rangerKills},
+    Row{"stChristopherUsed", &SaveData::medalUsed},
+    Row{"locketUsed", &SaveData::locketUsed},
+    Row{"medalBase", &SaveData::medalBase, {-Most, Most}},
+    Row{"posseRooms", &SaveData::posseRooms},
+    Row{"utility", &SaveData::utility},
+    Row{"relics", &SaveData::relics},
+    Row{"guns", &SaveData::guns},
+
+    Row{"bargain", &SaveData::bargain},
+    Row{"cheated", &SaveData::cheated},
+    Row{"killStreak", &SaveData::killStreak},
+    Row{"apronStacks", &SaveData::apronStacks},
+    Row{"lastBulletBuff", &SaveData::lastBulletBuff},
+    Row{"rollBuff", &SaveData::rollBuff},
+    Row{"reloadCritReady", &SaveData::reloadCritReady},
+    Row{"powderReady", &SaveData::powderReady},
+    Row{"quietReady", &SaveData::quietReady},
+    Row{"cards", &SaveData::cards, {0, 51}},
+};
+
+// A record has as many fields as it can be made from.
+struct Anything {
+  template <class T>
+  operator T() const;
+};
+template <class T, class... Found>
+constexpr size_t FieldsOf() {
+  if constexpr (requires { T{Found{}..., Anything{}}; }) {
+    return FieldsOf<T, Found..., Anything>();
+  } else {
+    return sizeof...(Found);
+  }
+}
+static_assert(std::tuple_size_v<decltype(GunRows)> == FieldsOf<SavedGun>(), "a field of SavedGun has no row");
+static_assert(std::tuple_size_v<decltype(Rows)> == FieldsOf<KeptRun>() + FieldsOf<KeptKit>() + FieldsOf<KeptBoons>() +
+                                                       FieldsOf<SaveData>() - 3,  // the three that it is made of
+              "a field of a saved ride has no row");
+
+template <class List, class Each>
+void EachRow(const List& rows, Each each) {
+  std::apply([&](const auto&... row) { (each(row), ...); }, rows);
 }
 
 template <class Value>
@@ -87,7 +137,7 @@ Json Write(const std::vector<SavedGun>& guns) {
   Json list = Json::array();
   for (const SavedGun& gun : guns) {
     Json one = Json::object();
-    EachGunField(gun, [&](const char* name, const auto& value) { one[name] = value; });
+    EachRow(GunRows, [&](const auto& row) { one[row.name] = gun.*row.field; });
     list.push_back(std::move(one));
   }
   return list;
@@ -98,8 +148,8 @@ Json Write(const std::vector<SavedGun>& guns) {
 }
 
 void Read(const Json& json, const std::string& name, std::string& value) {
-  if (!json.is_string()) Wrong(name, "a text");
-  value = json.get<std::string>();
+  if (!json.is_string() && !json.is_null()) Wrong(name, "a text");
+  value = json.is_null() ? "" : json.get<std::string>();
 }
 void Read(const Json& json, const std::string& name, bool& value) {
   if (!json.is_boolean()) Wrong(name, "true or false");
@@ -118,9 +168,14 @@ void Read(const Json& json, const std::string& name, int& value) {
 }
 void Read(const Json& json, const std::string& name, SavedGun& gun) {
   if (!json.is_object()) Wrong(name, "a gun");
-  EachGunField(gun, [&](const char* field, auto& value) {
-    if (json.contains(field)) Read(json[field], name + "." + field, value);
+  EachRow(GunRows, [&](const auto& row) {
+    if (json.contains(row.name)) Read(json[row.name], name + "." + row.name, gun.*row.field);
   });
+}
+void Read(const Json& json, const std::string& name, StatBoon& boon) {
+  int number = 0;
+  Read(json, name, number);
+  boon = StatBoon(number);
 }
 template <class Value>
 void Read(const Json& json, const std::string& name, std::vector<Value>& values) {
@@ -128,30 +183,24 @@ void Read(const Json& json, const std::string& name, std::vector<Value>& values)
   values.clear();
   for (const Json& one : json) Read(one, name, values.emplace_back());
 }
-
-// Far beyond what any ride reaches, and far below what would overflow when rides are added up.
-constexpr int Most = 1'000'000;
+void Read(const Json& json, const std::string& name, NameSet& values) {
+  Names list;
+  Read(json, name, list);
+  values = NameSet(list.begin(), list.end());
+}
 
 template <class Value>
-void MustBeReal(const std::string&, const Value&) {}  // neither a number nor a list of them
-
-void MustBeReal(const std::string& name, int value) {
-  const int least = name == "medalBase" ? -Most : 0;
-  if (value < least || value > Most) Wrong(name, "a number that a ride could reach");
-}
-void MustBeReal(const std::string& name, float value) {
-  if (!(value >= 0 && value <= float(Most))) Wrong(name, "a number that a ride could reach");
-}
-void MustBeReal(const std::string& name, const std::vector<int>& list) {
-  const int most = name == "cards" ? 51 : int(StatBoon::HeartLoss);
-  for (const int one : list) {
-    if (one < 0 || one > most) Wrong(name, "a list of " + name);
+void MustBeReal(const std::string& name, const Value& value, const Range& range) {
+  if constexpr (std::is_same_v<Value, int> || std::is_same_v<Value, float> || std::is_same_v<Value, StatBoon>) {
+    const bool real = float(value) >= float(range.least) && float(value) <= float(range.most);
+    if (!real) Wrong(name, "a number that a ride could reach");
+  } else if constexpr (std::is_same_v<Value, SavedGun>) {
+    EachRow(GunRows, [&](const auto& row) { MustBeReal(name + "." + row.name, value.*row.field, row.range); });
   }
 }
-void MustBeReal(const std::string& name, const std::vector<SavedGun>& guns) {
-  for (const SavedGun& gun : guns) {
-    EachGunField(gun, [&](const char* field, const auto& value) { MustBeReal(name + "." + field, value); });
-  }
+template <class Value>
+void MustBeReal(const std::string& name, const std::vector<Value>& list, const Range& range) {
+  for (const Value& one : list) MustBeReal(name, one, range);
 }
 
 void MustExist(bool known, const char* what, const std::string& id) {
@@ -160,16 +209,14 @@ void MustExist(bool known, const char* what, const std::string& id) {
 
 }  // namespace
 
-// The rest the world puts right by itself.
+// The rest is put right by World::Restore.
 void SaveData::Check() const {
   uint64_t number = 0;
   const char* end = seed.data() + seed.size();
   const auto [stop, error] = std::from_chars(seed.data(), end, number);
   if (error != std::errc{} || stop != end) throw BadSave("The seed \"" + seed + "\" is not a number.");
   if (floor < 0 || floor > Content::Stages) throw BadSave("There is no floor " + std::to_string(floor) + ".");
-  EachField(*this, [](const char* name, const auto& value) { MustBeReal(name, value); });
-  MustExist(biomeKey.empty() || Content::BiomeByKey(biomeKey).key == biomeKey, "stop", biomeKey);
-  MustExist(bounty.empty() || Content::FindEnemy(bounty), "boss", bounty);
+  EachRow(Rows, [this](const auto& row) { MustBeReal(row.name, this->*row.field, row.range); });
   MustExist(utility.empty() || Content::FindUtility(utility), "active item", utility);
   for (const std::string& relic : relics) MustExist(Content::FindRelic(relic), "relic", relic);
   for (const SavedGun& gun : guns) MustExist(Content::FindWeapon(gun.id), "weapon", gun.id);
@@ -177,7 +224,7 @@ void SaveData::Check() const {
 
 std::string SaveData::ToJson() const {
   Json json = Json::object();
-  EachField(*this, [&](const char* name, const auto& value) { json[name] = Write(value); });
+  EachRow(Rows, [&](const auto& row) { json[row.name] = Write(this->*row.field); });
   return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
@@ -192,8 +239,8 @@ SaveData SaveData::FromJson(std::string_view text) {
   }
   if (!json.is_object()) throw BadSave("The text holds no run.");
   SaveData save;
-  EachField(save, [&](const char* name, auto& value) {
-    if (json.contains(name)) Read(json[name], name, value);
+  EachRow(Rows, [&](const auto& row) {
+    if (json.contains(row.name)) Read(json[row.name], row.name, save.*row.field);
   });
   save.Check();
   return save;

@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "sim/world/Boons.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
 
 namespace Dravo::Sim {
 
@@ -20,32 +22,14 @@ struct SavedGun {
   bool operator==(const SavedGun&) const = default;
 };
 
-// A run as it was when its floor began. The fields stand in the order in which the file holds them.
-struct SaveData {
-  int version = 1;
+// A run as it was when its floor began.
+struct SaveData : KeptRun, KeptKit, KeptBoons {
   std::string seed;  // decimal digits
   std::string hero;
-  int difficulty = 1;
-  int floor = 0;
-  std::string biomeKey;
-  std::vector<std::string> path, seen, found;
-  std::vector<int> boons;
-  int secretsFound = 0, kills = 0, bossKills = 0, roomsVisited = 0, roomsCleared = 0, goldEarned = 0, hits = 0;
-  int chestsOpened = 0, shotsFired = 0, shopBuys = 0, shopItems = 0, wanted = 0;
-  bool shopRobbed = false;
-  float time = 0;
-  float pityLeg = 0, pityEpic = 0, pityRare = 0, trailLeg = 0, encChance = 10;
-  bool contract = false, tutorial = false;
-  std::string bounty;
-  bool bountyDone = false, ritesUsed = false;
-  int hunterRaids = 0;
-  std::vector<std::string> services;
-  int hp = 0, armor = 0, keys = 0, dynamite = 0, gold = 0, cur = 0, utilCharge = 0;
-  KeptBoons kept;
   std::string utility;
-  std::vector<std::string> relics;
+  Names relics;
   std::vector<SavedGun> guns;
-  bool bargain = false, cheated = false;
+  int version = 1;
 
   bool operator==(const SaveData&) const = default;
 

@@ -171,7 +171,7 @@ World::World(Start start, const SaveData* save)
   }
   run.difficulty = Clamp(start.difficulty, Easy, Hard);
   MakeKit(start);
-  run.tutorial = start.tutorial || (save && save->tutorial);
+  run.tutorial = start.tutorial;
   run.town = start.town;
   if (save) {
     Restore(*save);
@@ -256,58 +256,8 @@ Room* WorldState::CurRoom() {
   return curRoom < 0 ? nullptr : &map->rooms[size_t(curRoom)];
 }
 
-// What a save holds just as the run and the rider have it: one list for both ways.
-template <class Save, class Run, class Rider, class Each>
-static void EachKept(Save& save, Run& run, Rider& player, Each each) {
-  each(save.path, run.path);
-  each(save.found, run.found);
-  each(save.secretsFound, run.secretsFound);
-  each(save.kills, run.kills);
-  each(save.bossKills, run.bossKills);
-  each(save.roomsVisited, run.roomsVisited);
-  each(save.roomsCleared, run.roomsCleared);
-  each(save.goldEarned, run.goldEarned);
-  each(save.hits, run.hits);
-  each(save.chestsOpened, run.chestsOpened);
-  each(save.shotsFired, run.shotsFired);
-  each(save.shopBuys, run.shopBuys);
-  each(save.shopItems, run.shopItems);
-  each(save.wanted, run.wanted);
-  each(save.shopRobbed, run.shopRobbed);
-  each(save.time, run.time);
-  each(save.pityLeg, run.pityLeg);
-  each(save.pityEpic, run.pityEpic);
-  each(save.pityRare, run.pityRare);
-  each(save.trailLeg, run.trailLeg);
-  each(save.encChance, run.encChance);
-  each(save.contract, run.contract);
-  each(save.bounty, run.bounty);
-  each(save.bountyDone, run.bountyDone);
-  each(save.ritesUsed, run.ritesUsed);
-  each(save.hunterRaids, run.hunterRaids);
-  each(save.armor, player.armor);
-  each(save.keys, player.keys);
-  each(save.dynamite, player.dynamite);
-  each(save.gold, player.gold);
-  each(save.utilCharge, player.utilCharge);
-  each(save.kept, *player.boons);
-  each(save.bargain, player.bargain);
-  each(save.cheated, run.cheated);
-}
-
-SaveData World::MakeSave(int floor, std::string_view biomeKey) const {
-  SaveData save;
-  save.seed = std::to_string(run.seed);
-  save.hero = player.hero->id;
-  save.difficulty = run.difficulty;
-  save.floor = floor;
-  save.biomeKey = biomeKey;
-  save.seen.assign(run.seen.begin(), run.seen.end());
-  for (const StatBoon boon : run.boons) save.boons.push_back(int(boon));
-  save.services.assign(run.services.begin(), run.services.end());
-  save.hp = player.hp;
-  save.cur = player.cur;
-  EachKept(save, run, player, [](auto& saved, const auto& now) { saved = now; });
+SaveData World::MakeSave() const {
+  SaveData save{run, player, *player.boons, std::to_string(run.seed), player.hero->id};
   if (player.utility) save.utility = player.utility->id;
   for (const RelicDef* relic : player.relics) save.relics.push_back(relic->id);
   for (const WeaponInst& gun : player.weapons)
@@ -316,10 +266,11 @@ SaveData World::MakeSave(int floor, std::string_view biomeKey) const {
 }
 
 void World::Restore(const SaveData& save) {
-  run.services = NameSet(save.services.begin(), save.services.end());
-  run.seen = NameSet(save.seen.begin(), save.seen.end());
-  run.boons.clear();
-  for (const int boon : save.boons) run.boons.push_back(StatBoon(boon));
+  run = save;
+  run.difficulty = Clamp(save.difficulty, Easy, Hard);
+  if (!Content::FindEnemy(run.bounty)) run.bounty.clear();
+  player = save;
+  *player.boons = save;
 
   player.weapons.clear();
   for (const SavedGun& saved : save.guns) {
@@ -334,7 +285,6 @@ void World::Restore(const SaveData& save) {
   player.relics.clear();
   for (const std::string& id : save.relics) player.relics.push_back(&Content::Relic(id));
   player.utility = save.utility.empty() ? nullptr : &Content::Utility(save.utility);
-  EachKept(save, run, player, [](const auto& saved, auto& now) { now = saved; });
   player.hp = 99;
   Recalc();
   player.hp = Clamp(save.hp, 1, player.maxHp);

@@ -84,7 +84,7 @@ class World : public WorldState {
   // --- World.cpp: construction, the stored run, small accessors
   void SetMap(std::unique_ptr<FloorMap> floor);  // and empties everything that is kept by tile
   std::unique_ptr<SaveData> floorSave;           // the run as it was when this floor began
-  SaveData MakeSave(int floor, std::string_view biomeKey) const;
+  SaveData MakeSave() const;
   bool TravelTo(int roomId);
 
   // --- Tick.cpp

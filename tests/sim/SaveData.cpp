@@ -32,9 +32,9 @@ SaveData FullSave() {
   save.path = {"desert", "mine", "canyon"};
   save.seen = {"twins", "horn"};
   save.found = {"El Escorpión's Twins", "a \"quoted\" name\n"};
-  save.boons = {6, 0, 6};
+  save.boons = {StatBoon::HeartLoss, StatBoon::Heart, StatBoon::HeartLoss};
   save.kills = 1'000'000;
-  save.kept.medalBase = -6;
+  save.medalBase = -6;
   save.shopRobbed = save.bountyDone = true;
   save.time = 1234.5678f;
   save.pityLeg = 0.1f;
@@ -98,30 +98,10 @@ TEST(SaveData, WritesEveryFieldInOrder) {
             R"("time":0.0,"pityLeg":0.0,"pityEpic":0.0,"pityRare":0.0,"trailLeg":0.0,"encChance":10.0,)"
             R"("contract":false,"tutorial":false,"bounty":"","bountyDone":false,"ritesUsed":false,"hunterRaids":0,)"
             R"("services":[],"hp":0,"armor":0,"keys":0,"dynamite":0,"gold":0,"cur":0,"utilCharge":0,"goldCounter":0,)"
-            R"("rangerKills":0,"stChristopherUsed":false,"locketUsed":false,"medalBase":0,"posseRooms":0,)"
-            R"("killStreak":0,"apronStacks":0,"dynaCount":0,"lastBulletBuff":false,"rollBuff":false,)"
-            R"("reloadCritReady":false,"powderReady":false,"quietReady":false,"cards":[],"utility":"","relics":[],)"
-            R"("guns":[{"id":"","mag":0,"ammo":0,"shots":0,"forge":1.0}],"bargain":false,"cheated":false})");
-}
-
-struct Anything {
-  template <class T>
-  operator T() const;
-};
-template <class T, class... Found>
-constexpr size_t FieldsOf() {
-  if constexpr (requires { T{Found{}..., Anything{}}; }) {
-    return FieldsOf<T, Found..., Anything>();
-  } else {
-    return sizeof...(Found);
-  }
-}
-
-TEST(SaveData, HasARowForEveryField) {
-  const auto written = nlohmann::json::parse(FullSave().ToJson());
-  EXPECT_EQ(written.size(), FieldsOf<SaveData>() - 1 + FieldsOf<KeptBoons>())
-      << "a new field needs its row in EachField, a new boon one in EachKeptBoon";
-  EXPECT_EQ(written["guns"][0].size(), FieldsOf<SavedGun>()) << "a new field needs its row in EachGunField";
+            R"("hatKills":0,"rangerKills":0,"stChristopherUsed":false,"locketUsed":false,"medalBase":0,"posseRooms":0,)"
+            R"("utility":"","relics":[],"guns":[{"id":"","mag":0,"ammo":0,"shots":0,"forge":1.0}],)"
+            R"("bargain":false,"cheated":false,"killStreak":0,"apronStacks":0,"lastBulletBuff":false,"rollBuff":false,)"
+            R"("reloadCritReady":false,"powderReady":false,"quietReady":false,"cards":[]})");
 }
 
 TEST(SaveData, ADamagedFileGivesASentenceAndNoRun) {
@@ -146,10 +126,9 @@ TEST(SaveData, ADamagedFileGivesASentenceAndNoRun) {
       {R"({"seed":"1","guns":[{"id":"twins","mag":true}]})", "\"guns.mag\" is not a whole number."},
       {R"({"seed":"1","floor":6})", "There is no floor 6."},
       {R"({"seed":"1","floor":-1})", "There is no floor -1."},
-      {R"({"seed":"1","boons":[7]})", "\"boons\" is not a list of boons."},
-      {R"({"seed":"1","cards":[52]})", "\"cards\" is not a list of cards."},
+      {R"({"seed":"1","boons":[7]})", "\"boons\" is not a number that a ride could reach."},
+      {R"({"seed":"1","cards":[52]})", "\"cards\" is not a number that a ride could reach."},
       {R"({"seed":"1","time":1e38})", "\"time\" is not a number that a ride could reach."},
-      {R"({"seed":"1","biomeKey":"moon"})", "There is no stop called \"moon\"."},
       {R"({"seed":"1","utility":"raygun"})", "There is no active item called \"raygun\"."},
       {R"({"seed":"1","relics":["twins"]})", "There is no relic called \"twins\"."},
       {R"({"seed":"1","guns":[{}]})", "There is no weapon called \"\"."},
@@ -157,8 +136,9 @@ TEST(SaveData, ADamagedFileGivesASentenceAndNoRun) {
   for (const auto& one : cases) EXPECT_EQ(Complaint(one.json), one.complaint) << one.json;
 }
 
-// One more coin, and the purse would be empty.
+// One more coin, and the purse would be empty. Only what the world clamps by itself may be anything.
 TEST(SaveData, ANumberThatNoRideReachesIsADamage) {
+  const NameSet mended{"version", "difficulty", "hp", "cur"};
   SaveData save;
   save.seed = "1";
   save.guns = {{"twins"}};
@@ -169,7 +149,7 @@ TEST(SaveData, ANumberThatNoRideReachesIsADamage) {
     for (const std::string absurd : {"2147483647", "-2147483648", "1000001"}) {
       std::string spoiled = text;
       spoiled.replace(size_t(field->position(1) + field->length(1)) + 2, 1, absurd);
-      EXPECT_NE(Complaint(spoiled), "none") << spoiled;
+      EXPECT_EQ(Complaint(spoiled) == "none", mended.contains(field->str(1))) << spoiled;
     }
   }
   EXPECT_EQ(fields, 33);
@@ -183,9 +163,9 @@ TEST(SaveData, KeepsTheDefaultsOfWhatAFileDoesNotTell) {
   EXPECT_TRUE(save.utility.empty());
 }
 
-// As it was written before the ride kept its streaks and its hand of cards.
+// As two older games wrote it: one knew nothing of streaks and cards, one counted kills toward a stick of dynamite.
 TEST(SaveData, AnOlderRideGoesOn) {
-  const SaveData save = SaveData::FromJson(
+  const std::string first =
       R"({"version":1,"seed":"77","hero":"jim","difficulty":2,"floor":3,"biomeKey":"bayou","path":["desert","mine",)"
       R"("canyon"],"seen":["twins"],"found":["Twins"],"boons":[5],"secretsFound":1,"kills":80,"bossKills":3,)"
       R"("roomsVisited":31,"roomsCleared":19,"goldEarned":410,"hits":9,"chestsOpened":7,"shotsFired":812,)"
@@ -194,17 +174,14 @@ TEST(SaveData, AnOlderRideGoesOn) {
       R"("bountyDone":false,"ritesUsed":true,"hunterRaids":1,"services":["c_rites"],"hp":3,"armor":1,"keys":2,)"
       R"("dynamite":4,"gold":56,"cur":0,"utilCharge":1,"goldCounter":33,"hatKills":12,"rangerKills":5,)"
       R"("stChristopherUsed":true,"locketUsed":true,"medalBase":-6,"posseRooms":2,"utility":"smoke",)"
-      R"("relics":["poncho_wool"],"guns":[{"id":"twins","mag":3,"ammo":21,"shots":41,"forge":1.25}]})");
-  KeptBoons kept;
-  kept.goldCounter = 33;
-  kept.rangerKills = 5;
-  kept.medalUsed = kept.locketUsed = true;
-  kept.medalBase = -6;
-  kept.posseRooms = 2;
-  EXPECT_EQ(save.kept, kept);
-  const auto w = World::Load(save);
-  EXPECT_EQ(w->run.bounty, "boss_gator");
-  EXPECT_EQ(*w->floorSave, save);
+      R"("relics":["poncho_wool"],"guns":[{"id":"twins","mag":3,"ammo":21,"shots":41,"forge":1.25}])";
+  const std::string second = first + R"(,"killStreak":4,"cards":[51,0],"bargain":true,"cheated":true)";
+  for (const std::string& text : {first + "}", second + R"(,"dynaCount":5})"}) {
+    auto was = nlohmann::json::parse(text);
+    was.erase("dynaCount");
+    const auto now = nlohmann::json::parse(World::Load(SaveData::FromJson(text))->floorSave->ToJson());
+    for (const auto& [name, value] : was.items()) EXPECT_EQ(now.value(name, nlohmann::json()), value) << name;
+  }
 }
 
 TEST(RunState, Score) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <nlohmann/json.hpp>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
 #include "sim/world/Bullet.h"
@@ -95,11 +96,24 @@ TEST(World, ASavedRideForgetsNothing) {
   EXPECT_TRUE(World::Load(save)->floorSave->tutorial);
 }
 
-TEST(World, ASavedRideKeepsTheGamblersSecondPrize) {
+// Whoever camps and closes the game is where he would be without that.
+TEST(World, ASavedRideIsTheRideThatWentOn) {
   const auto w = Ride(9);
-  w->player.bargain = true;
-  w->AdvanceFloor({});
-  EXPECT_TRUE(World::Load(SaveData::FromJson(w->floorSave->ToJson()))->player.bargain);
+  Play(*w, 3000);
+  w->AdvanceFloor();
+  EXPECT_EQ(World::Load(SaveData::FromJson(w->floorSave->ToJson()))->run, w->run);
+}
+
+TEST(World, WhatIsOutOfRangeInASavedRideIsMended) {
+  const auto w = World::Load(SaveData::FromJson(R"({"seed":"1","difficulty":7,"floor":3,"biomeKey":"moon","hp":-4,
+      "bounty":"nobody","utility":null,"cur":-1,"guns":[{"id":"twins","mag":3,"forge":-2}]})"));
+  EXPECT_EQ(w->run.difficulty, World::Hard);
+  EXPECT_EQ(w->CurBiome().stage, 3);
+  EXPECT_EQ(w->run.biomeKey, w->CurBiome().key);
+  EXPECT_EQ(w->run.bounty, "");
+  EXPECT_EQ(w->player.hp, 1);
+  EXPECT_EQ(w->player.utility, nullptr);
+  EXPECT_EQ(w->player.W().forge, 1);
 }
 
 TEST(World, ABrokenRecordIsRefusedWithOneKindOfError) {
