@@ -8,9 +8,6 @@
 // the rider has the relic.
 namespace Dravo::Sim {
 
-// --- Stats.cpp
-void CarryRelic(World& w, const RelicDef& relic);  // and pay its price in hearts
-
 // --- Relics.cpp
 void UpdateBouncers(World& w, float dt);
 void DealMarkedDeck(World& w);

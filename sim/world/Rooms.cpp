@@ -84,10 +84,10 @@ void FirstVisit(World& w, Room& room) {
   }
 }
 
-// A tent that was never pitched goes along. The camp stays where it was made.
+// Whoever goes on takes his tent along: a camp made later would keep nothing of what he has won since.
 void PackTent(World& w) {
   for (size_t i = 0; i < w.npcs.size();) {
-    if (!w.npcs[i]->Packed()) {
+    if (w.npcs[i]->kind != Interact::SaveTent) {
       ++i;
       continue;
     }

@@ -5,7 +5,6 @@
 #include "sim/town/Town.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
-#include "sim/world/Relics.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
@@ -34,7 +33,7 @@ void GiveWeapon(World& w, Rarity rarity) {
 void GiveRelic(World& w, Rarity rarity) {
   const auto item = Draw(w, ItemKind::Relic, rarity);
   if (!item) return;
-  CarryRelic(w, Content::Relic(item->id));
+  w.player.relics.push_back(&Content::Relic(item->id));
   w.run.seen.emplace(item->id);
 }
 

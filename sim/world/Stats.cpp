@@ -82,22 +82,17 @@ void World::Recalc() {
   player.hp = std::min(player.hp, player.maxHp);
 }
 
-void CarryRelic(World& w, const RelicDef& relic) {
-  Player& p = w.player;
-  p.relics.push_back(&relic);
-  w.Recalc();
-  if (relic.Alone().medal && p.boons->medalBase == 0) p.boons->medalBase = std::min(0, 2 - FullHealth(w, *p.st));
-}
-
 // What a relic gives at the moment when it is found.
 static void TakeRelic(World& w, const RelicDef& relic) {
   Player& p = w.player;
-  CarryRelic(w, relic);
+  p.relics.push_back(&relic);
+  w.Recalc();
   const Stats gives = relic.Alone();
   p.hp += gives.healNow;
   p.keys += gives.keysNow;
   p.gold += gives.goldNow;
   w.run.goldEarned += gives.goldNow;
+  if (gives.medal && p.boons->medalBase == 0) p.boons->medalBase = std::min(0, 2 - FullHealth(w, *p.st));
   if (gives.armorNow > 0) p.armor = std::min(p.armor + gives.armorNow, Player::MostArmor);
   if (gives.freeChest) p.boons->freeChestLeft = true;
   if (gives.specialSense || gives.oldMap) RevealRooms(w);

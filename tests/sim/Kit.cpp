@@ -100,15 +100,16 @@ TEST(Kit, TheMedalTakesItsPriceUnderAnyHat) {
   EXPECT_EQ(w->player.maxHp, 2);
 }
 
-TEST(Kit, AGiftFromTownHasItsPriceToo) {
+TEST(Kit, AGiftFromTownCostsNoHearts) {
   int medals = 0;
   for (uint64_t seed = 1; seed <= 30; ++seed) {
     const auto w = SmallWorld("poncho", seed);
+    const int health = w->player.maxHp;
     w->progress->bought = {std::string(Town::Service::Thoroughbred)};
     ApplyTown(*w);
     if (!w->HasRelic("amulet_stchristopher")) continue;
     ++medals;
-    EXPECT_EQ(w->player.maxHp, 2) << seed;
+    EXPECT_EQ(w->player.hp, health) << seed;
   }
   EXPECT_GT(medals, 0);
 }

@@ -88,8 +88,7 @@ TEST(Rooms, TheTentIsPackedAndTheBossDoorWarns) {
   Enter(*w, TreasureRoom);
   w->curRoom = -1;
   UpdateRooms(*w);
-  ASSERT_EQ(w->npcs.size(), 1u);
-  EXPECT_EQ(w->npcs[0], pitched) << "the camp stays";
+  EXPECT_TRUE(w->npcs.empty()) << "a camp goes along, too";
 
   const Int2 door = w->map->rooms[BossRoom].doors[0];
   w->player.pos = {float(door.x) - 5.1f, float(door.y) + 0.5f};

@@ -65,7 +65,7 @@ void GameRoot::TellOfSaving() {
     hud->News("Could not save", {1, 0.5f, 0.4f, 1});
     savingRun = false;
   } else if (savingRun && Engine::AllWritten()) {
-    hud->News("RUN SAVED", {0.7f, 1, 0.6f, 1}, "If you quit, you go on from this camp. If you die, it is gone.");
+    hud->News("RUN SAVED", {0.7f, 1, 0.6f, 1}, "Continue from the title screen. It starts again from this camp.");
     Snd::Play("UiConfirm", 0.9f);
     savingRun = false;
   }
