@@ -75,6 +75,11 @@ void SettleBounty(Progress& p, const RunState& run) {
   p.missedWarn = true;
 }
 
+void LeavePapers(Progress& p) {
+  p.pendingReward = 0;
+  p.pendingBoss.clear();
+}
+
 void RecordDeath(Progress& p, std::string_view cause) {
   if (!cause.empty()) ++p.deaths[std::string(cause)];
 }

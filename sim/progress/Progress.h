@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/base/Vec.h"
 #include "sim/base/Text.h"
+#include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
 
 // The room of what outlasts a ride: one record, and the rules that change it. Unlocks.cpp says what is open, Growth.h
@@ -60,7 +60,7 @@ struct Progress {
   NameSet newTier, bought, met, remarks;                 // bought: services for the next ride
   Names offers, lastOffers;                              // bosses on the sheriff's board
   std::string accepted, stillOpen, pendingBoss;          // bosses; empty: none
-  int pendingReward = 0;  // paper dollars that lie before the rider, or that the sheriff owes him
+  int pendingReward = 0;  // paper dollars that lie before the rider; owed to him if the game closes there
   std::string work;       // "build:" or "grow:" and a building; empty: none
   RideEnd lastRun = RideEnd::None;
   std::string hailed;

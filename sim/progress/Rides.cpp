@@ -27,6 +27,7 @@ int SettleRun(Progress& p, const WorldState& ride, bool died, Rng& rng) {
   if (died) Town::RecordDeath(p, ride.killedBy.empty() ? "unknown" : ride.killedBy);
   if (ride.run.tutorial) return 0;
   Town::SettleBounty(p, ride.run);
+  if (ride.run.bossDead) Town::LeavePapers(p);
   Town::FinishWork(p);
   Town::RunOver(p, died ? RideEnd::Lost : ride.run.victory ? RideEnd::Won : RideEnd::Quit, rng);
   const int papers = std::max(ride.player.gold, 0) / GoldForAPaper;

@@ -147,6 +147,7 @@ void TakeCoins(World& w, int amount) {
 void TakePapers(Progress& p, int amount) {
   p.papers += amount;
   p.pendingReward = std::max(p.pendingReward - amount, 0);
+  if (p.pendingReward == 0) p.pendingBoss.clear();
 }
 
 void TakeAmmo(Player& p) {

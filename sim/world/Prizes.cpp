@@ -62,12 +62,13 @@ int Bounty(World& world, const Enemy& boss) {
 }
 
 // A ride that goes on from an old camp meets its bosses again. What they brought is written down when they fall, and
-// not earned twice. What is not picked up stays owed: the next boss has it on him, or the sheriff pays.
+// not earned twice. Whoever closes the game before he has picked it up is owed it: his next boss has it on him, or the
+// sheriff pays for the poster.
 void PayPapers(World& world, const Enemy& boss, bool flawless) {
   Progress& p = *world.progress;
   int reward = Bounty(world, boss);
-  if (flawless && p.earned.insert("flawless:" + boss.def->id).second) ++reward;
   if (reward > 0) p.pendingBoss = boss.def->id;
+  if (flawless && p.earned.insert("flawless:" + boss.def->id).second) ++reward;
   p.pendingReward += reward;
   DropPapers(world, boss.pos, p.pendingReward);
 }

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <functional>
 #include <set>
 
 #include "sim/base/List.h"
@@ -8,11 +9,13 @@
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/progress/Rides.h"
+#include "sim/town/Services.h"
 #include "sim/town/Talk.h"
 #include "sim/town/Words.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -162,6 +165,27 @@ TEST(Bounties, AreEarnedOnceForEachRide) {
     RideStarted(p, next, rng);
     EXPECT_EQ(Beat(next, true), 1u);
     EXPECT_EQ(p.Wins("poncho"), 2);
+  }
+}
+
+// Whoever rides on past them, or dies there, has left them.
+TEST(Bounties, AreOwedOnlyToWhoeverClosedTheGame) {
+  const std::function<void(World&)> leaves[] = {
+      [](World& w) { UseNpc(w, *w.Thing(Interact::Stable, w.player.pos, "horse", 1)); },
+      [](World& w) {
+        Rng rng(2);
+        SettleRun(*w.progress, w, true, rng);
+      },
+  };
+  for (const auto& leave : leaves) {
+    Progress p = Ridden();
+    p.accepted = "boss_bandit";
+    World ride(World::Start{.seed = 4, .progress = &p});
+    EXPECT_EQ(Beat(ride, false), 1u);
+    EXPECT_EQ(p.pendingBoss, "boss_bandit");
+    leave(ride);
+    EXPECT_EQ(p.pendingReward, 0);
+    EXPECT_EQ(p.pendingBoss, "");
   }
 }
 
