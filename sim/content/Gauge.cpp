@@ -77,8 +77,9 @@ std::string_view CourseLine(Course course) {
       return "Pulls enemies to you";
     case Course::Harpoon:
       return "Pulls the enemy back to you";
-    case Course::Straight:
     case Course::Returns:
+      return "Returns to your hand";
+    case Course::Straight:
     case Course::CannonBall:  // told with all that explodes
       break;
   }
