@@ -220,20 +220,28 @@ const Text::Setting& Text::Set() const {
     return s.layout.size.x <= box.x + 0.5f && (oneLine || s.layout.size.y <= box.y + 0.5f);
   };
   // Most texts fit at once. Otherwise: what fits at one size fits at every smaller one.
-  low = std::max(low, least);
-  if (!fits(most) && low < most) {
-    int high = most;
-    while (high - low > 1) {
-      const int middle = (low + high) / 2;
-      (fits(middle) ? low : high) = middle;
+  const auto shrink = [&](int high, int to) {
+    while (high - to > 1) {
+      const int middle = (to + high) / 2;
+      (fits(middle) ? to : high) = middle;
     }
-    if (s.shownSize != low) fits(low);
-  }
-  if (cuts && s.layout.size.y > box.y + 0.5f) {
+    if (s.shownSize != to) fits(to);
+  };
+  const auto cut = [&] {
+    s.whole = true;
+    if (!cuts || s.layout.size.y <= box.y + 0.5f) return;
     style.cut = std::max(box.y, 0.01f);
     const size_t all = s.layout.letters.size();
     LayOut(s.words, style, s.layout);
     s.whole = s.layout.letters.size() == all;
+    style.cut = 0;
+  };
+  const int readable = std::max(low, least);
+  if (!fits(most) && readable < most) shrink(most, readable);
+  cut();
+  if (!s.whole && low < readable) {  // rather small than without its end
+    shrink(readable, low);
+    cut();
   }
   s.whole &= !s.layout.cutsWord;
   return s;

@@ -223,7 +223,7 @@ class Text : public Graphic {
   float wordGap = 0;     // more room between words, in ems
   bool bestFit = false;  // the largest size from minSize to maxSize that fits the box
   int minSize = 10, maxSize = 40;
-  int least = 0;           // nothing sets it smaller than this
+  int least = 0;           // it is not set smaller than this, but to be whole
   bool translates = true;  // off: `text` is a name, or was translated before
   bool shrinks = true;     // a translation that is too long for the box does
   int letters = -1;        // above or at 0: only so many are seen yet, each at its final place

@@ -579,6 +579,7 @@ void Check(const ::Screen& screen) {
 const ::Screen Screens[] = {
     {"phone", 2340, 1080, 6.5f, "90,0,0,0"},
     {"phone_turkish", 2340, 1080, 6.5f, "90,0,0,0", true},
+    {"tablet_1280x720", 1280, 720, 8.3f},
     {"phone_with_bar", 2340, 1080, 6.5f, "90,50,0,0"},
     {"tablet_1024x768", 1024, 768, 8},
     {"tablet_1280x800", 1280, 800, 8},
