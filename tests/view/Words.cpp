@@ -209,6 +209,7 @@ TEST(Words, OnAPhone) {
     EXPECT_EQ(Words::Shown("[E] Buy it   ·   [R] Swap it"), "Buy it   ·   [LOAD] Swap it");
     EXPECT_EQ(Words::Shown("RELOAD  [R]"), "RELOAD");
     EXPECT_EQ(Words::Shown("CLICK A ROOM TO GO THERE"), "TAP A ROOM TO GO THERE");
+    EXPECT_EQ(Words::Shown("[1]"), "1");
     Words::Use(Engine::ReadFile("resources/loc_tr.txt").value());
     Settings::language = 1;
     EXPECT_EQ(Words::Shown("Snake Oil  [Space]"), "Yılan Yağı");

@@ -342,10 +342,15 @@ size_t NameEnds(std::string_view text, size_t from) {
   return end == text.npos ? from : end;
 }
 
+// The number of a way on a map: only a keyboard has such a key.
+bool IsNumber(std::string_view name) {
+  return name.size() == 1 && name[0] >= '0' && name[0] <= '9';
+}
+
 // A name with its brackets, as it stands in a text; empty: it is no button.
 std::string ButtonText(std::string_view bracketed) {
   const std::string_view name = ButtonOf(bracketed.substr(1, bracketed.size() - 2));
-  if (name.size() == 1 && name[0] >= '0' && name[0] <= '9') return std::string(name);  // a way on a map: one goes to it
+  if (IsNumber(name)) return std::string(name);
   const auto sign = std::find_if(std::begin(Buttons), std::end(Buttons), [&](const Sign& s) { return s.name == name; });
   if (sign == std::end(Buttons)) return {};
   if (bracketed[0] == '{') return "{" + std::string(name) + "}";
@@ -394,6 +399,7 @@ std::string OnAPhone(const std::string& english) {
   for (const auto& [text, onTouch] : swaps) {
     if (english == text) return Translated(onTouch);
   }
+  if (english.size() == 3 && english[0] == '[' && IsNumber(english.substr(1, 1))) return english.substr(1, 1);
   std::string text = Translated(english);
   constexpr std::string_view load = "[R] ";  // before what it does; behind a button's words it goes
   for (size_t at; (at = text.find(load)) != std::string::npos;) {

@@ -133,7 +133,8 @@ void Cross(Node& page, const Crossing& how) {
 static void StopStrip(Node& root, const std::vector<std::string>& names, int count) {
   const int now = int(names.size()) - 1;
   const float apart = count > 5 ? 196 : 230, left = -apart * float(count - 1) / 2;
-  Picture& strip = Panel(root, Above(70, 1200, 170), 0.92f);
+  // Written large it would hide the riders and their road: there it hangs in the sky, under the title.
+  Picture& strip = Panel(root, ByFinger() ? Under(290, 1200, 170) : Above(70, 1200, 170), 0.92f);
   Grow(strip, 1.3f);
   const auto road = [&](int to, Color color) {
     const float length = apart * float(to);
