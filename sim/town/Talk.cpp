@@ -46,17 +46,22 @@ std::vector<Id> LinesOf(const Progress& p, std::string_view key) {
 }  // namespace
 
 std::optional<Objective> Quest(const Progress& p) {
-  if (SheriffTask(p)) return {{"sheriff", "Find the sheriff", "", AtOffice}};
+  if (SheriffTask(p)) return {{"sheriff", "Find the sheriff", "", AtOffice, House::Sheriff}};
   if (FirstHunt(p)) return {{"hunt", "Start your hunt", "", "At the south end of the street"}};
-  if (!p.newBuilt.empty()) return {{"new:" + p.newBuilt.front(), "See the sheriff", "Something new in town"}};
+  if (!p.newBuilt.empty())
+    return {{"new:" + p.newBuilt.front(), "See the sheriff", "Something new in town", {}, House::Sheriff}};
   if (const Building* house = Unmet(p)) {
-    return {{"meet:" + std::string(house->id), "Meet " + std::string(house->owner), std::string(house->name)}};
+    return {{"meet:" + std::string(house->id),
+             "Meet " + std::string(house->owner),
+             std::string(house->name),
+             {},
+             house->id}};
   }
-  if (!p.ledgerSeen) return {{"report", "Report to the sheriff", "", AtOffice}};
+  if (!p.ledgerSeen) return {{"report", "Report to the sheriff", "", AtOffice, House::Sheriff}};
   if (!p.work.empty()) return {{"ride", "Ride out", "Done when you are back"}};
   if (!LedgerOpenLines(p)) return {};
   if (p.papers < CheapestLine(p)) return {{"earn", "Bring in a bounty", "The town needs dollars"}};
-  return {{"invest", "Invest in the town", "At the sheriff's desk"}};
+  return {{"invest", "Invest in the town", "At the sheriff's desk", {}, House::Sheriff}};
 }
 
 std::string_view Greeting(Progress& p, const Building& house, std::string_view hero) {

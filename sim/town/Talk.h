@@ -14,6 +14,7 @@ struct Objective {
   std::string key;  // another one is a new quest
   std::string title, subtitle;
   std::string_view where = {};  // whoever comes back after a week has forgotten his way about town
+  std::string_view house = {};  // that it leads to
 };
 std::optional<Objective> Quest(const Progress& p);  // none: nothing is left to do
 

@@ -99,6 +99,23 @@ TEST(Spacing, TextsMoveToTheNearestFreeHeight) {
   EXPECT_EQ(low.Place({0, 9, 4, 2}, 50, true), (Engine::Rect{0, 16, 4, 2})) << "over it, though under it is nearer";
 }
 
+TEST(Spacing, WordsLeaveTheirPlaceForABetterOne) {
+  Spacing room({0, 0, 100, 100});
+  room.Take({0, 0, 10, 10}), room.Take({20, 0, 10, 10}, 5), room.Take({96, 0, 4, 10});
+  const auto at = [](float x) { return Engine::Rect{x, 2, 4, 2}; };
+  const struct {
+    std::vector<Engine::Rect> places;
+    size_t now, chosen;
+    const char* why;
+  } cases[] = {{{at(40), at(60)}, 0, 0, "their own is free"},
+               {{at(22), at(2), at(40)}, 0, 2, "the first that hides nothing"},
+               {{at(22), at(2), at(24)}, 0, 1, "the one that hides the least"},
+               {{at(40), at(60)}, 1, 1, "they stay where they are"},
+               {{at(2), at(4)}, 1, 1, "nothing is better"},
+               {{at(120), at(60)}, 0, 1, "inside the page something would be under them"}};
+  for (const auto& c : cases) EXPECT_EQ(room.Choose(c.places, c.now).place, c.chosen) << c.why;
+}
+
 namespace {
 
 void ExpectReadable(const std::vector<Engine::Rect>& boxes, float w, float h) {
@@ -279,6 +296,75 @@ const Engine::Node* Board(const Engine::Node& in, std::string_view name) {
 }
 
 }  // namespace
+
+// A boss stands where his title would be read.
+TEST(Display, NoTitleLiesOverItsBoss) {
+  for (const bool touch : {false, true}) {
+    SCOPED_TRACE(touch);
+    if (touch) setenv("CINDERWAKE_TOUCH", "1", 1);
+    Play play;
+    play.god = true;
+    play.start = [](Play& p) {
+      for (const Sim::Room& room : p.world->map->rooms) {
+        if (room.type == Sim::RoomType::Boss) p.world->player.pos = room.center - Sim::Vec2{0, 3};
+      }
+    };
+    int looked = 0;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      p.world->introWait = false;
+      Sim::Enemy* boss = p.world->boss;
+      if (!boss) return;
+      const Engine::Camera& camera = Engine::TheStage().camera;
+      boss->pos = {camera.Seen().Centre().x, camera.Seen().Top() - 5};
+      if (frame == 120) p.hud->Banner("MISTRESS OF THE HOUSE", "You have tracked mud on my carpet, sir.", {}, 3);
+      if (frame < 135 || frame > 150) return;
+      for (Engine::Canvas* canvas : Engine::Canvases()) {
+        const Engine::Node* band = Board(canvas->root, "MISTRESS OF THE HOUSE");
+        if (!band) continue;
+        const Engine::Vec2 low = band->Space()({0, 0}), high = band->Space()(band->Size());
+        const Engine::Vec2 feet = camera.ToScreen(boss->pos), hat = camera.ToScreen(boss->pos + Sim::Vec2{0, 3});
+        EXPECT_TRUE(hat.y < low.y || feet.y > high.y) << low.y << " to " << high.y << " over " << feet.y;
+        looked++;
+      }
+    };
+    play.end = [&](Play&) { EXPECT_GT(looked, 0); };
+    play.Run({.w = 1170, .h = 540, .frameTime = 0.05f, .frames = 155, .fonts = true});
+    unsetenv("CINDERWAKE_TOUCH");
+  }
+}
+
+// A bare key says enough only where it does one thing, and that is free.
+TEST(Display, InAFightOnlyWhatNeedsNoWordsIsABareKey) {
+  const struct {
+    const char* prompt;
+    bool words;
+  } cases[] = {{"[E] Flip the table for cover", false},
+               {"[E] Open chest", false},
+               {"[Right click] Ride the cart", false},
+               {"[E] Unlock chest (1 key)", true},
+               {"[E] Buy Whiskey for $12", true},
+               {"[E] Ring the bell: 2 waves in 40 seconds for a prize", true},
+               {"Whiskey: you are not hurt", true},
+               {"Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive", true}};
+  Play play;
+  play.god = true;
+  play.frame = [&](Play& p) {
+    const size_t i = Engine::FrameNumber() / 4;
+    if (i == 0) p.world->SpawnEnemy(Content::Enemy("bandit"), p.world->player.pos + Sim::Vec2{3, 0}, 0, 0);
+    if (i == 0 || i > std::size(cases)) return;
+    const auto& c = cases[i - 1];
+    p.feel.hitStop = 1;  // nothing moves, so it stays offered
+    p.world->prompt = c.prompt;
+    if (Engine::FrameNumber() % 4 < 3) return;
+    for (Engine::Canvas* canvas : Engine::Canvases()) {
+      const Engine::Node* plate = Board(canvas->root, c.prompt);
+      if (canvas->root.name != "HUD") continue;
+      EXPECT_EQ(plate && plate->Shown(), c.words) << c.prompt;
+    }
+  };
+  play.Run({.frames = 4 * (std::size(cases) + 1)});
+}
 
 TEST(Display, WhateverLiesOverAnEnemyLetsHimThrough) {
   setenv("CINDERWAKE_TOUCH", "1", 1);

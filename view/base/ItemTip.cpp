@@ -1,12 +1,12 @@
 #include "view/base/ItemTip.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "view/base/ItemText.h"
+#include "view/base/Spacing.h"
 #include "view/base/Touch.h"
 
 namespace Dravo::View {
@@ -36,20 +36,13 @@ Engine::Rect BoxOf(const Node& node, const Node& page) {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// What a tip had better not hide, and how much that matters.
-struct Other {
-  Engine::Rect box;
-  int weight;
-};
-
-void FindOthers(const Node& in, const Node& page, std::vector<Other>& found) {
+// What a tip had better not hide.
+void TakeOthers(const Node& in, const Node& page, Spacing& room) {
   constexpr int item = 1, pressed = 12;
   if (!in.Shown()) return;
   const Engine::Button* button = in.TheButton();
-  if (button && IsAt(in, in.Space()(in.Size() * 0.5f))) {
-    found.push_back({BoxOf(in, page), button->onClick ? pressed : item});
-  }
-  for (const auto& child : in.Children()) FindOthers(*child, page, found);
+  if (button && IsAt(in, in.Space()(in.Size() * 0.5f))) room.Take(BoxOf(in, page), button->onClick ? pressed : item);
+  for (const auto& child : in.Children()) TakeOthers(*child, page, room);
 }
 
 }  // namespace
@@ -110,25 +103,20 @@ void ItemTip::Lay(const Node& place) {
   const Vec2 rim = Edge();
   const Vec2 room = root->Size(), size = tip->Size() * tip->scale;
   const Engine::Rect of = BoxOf(place, *root);
-  std::vector<Other> others{{of, 1000}};
-  FindOthers(*root, *root, others);
+  Spacing free({rim.x, rim.y, room.x - 2 * rim.x, room.y - 2 * rim.y});
+  free.Take(of, 1000);
+  TakeOthers(*root, *root, free);
   const float left = of.x, right = of.Right() - size.x, middle = (left + right) / 2;
   const float below = of.y - gap - size.y, above = of.Top() + gap;
   const bool low = of.Centre().y < room.y / 2;
   const float first = low ? above : below, second = low ? below : above;
   const float hangs = of.Top() - size.y, stands = of.y, after = of.Right() + gap, before = of.x - gap - size.x;
-  const Vec2 ways[] = {{left, first},  {right, first},  {middle, first}, {left, second},   {right, second},
-                       {after, hangs}, {after, stands}, {before, hangs}, {before, stands}, {middle, second}};
-  int fewest = std::numeric_limits<int>::max();
-  for (const Vec2 way : ways) {
-    const Engine::Rect box{Clamp(way.x, rim.x, std::max(rim.x, room.x - rim.x - size.x)),
-                           Clamp(way.y, rim.y, std::max(rim.y, room.y - rim.y - size.y)), size.x, size.y};
-    int hidden = 0;
-    for (const Other& other : others) hidden += box.Touches(other.box) ? other.weight : 0;
-    if (hidden >= fewest) continue;
-    fewest = hidden;
-    tip->pos = {box.x, box.Top()};
-  }
+  const auto at = [&](float x, float y) { return Engine::Rect{x, y, size.x, size.y}; };
+  const Engine::Rect ways[] = {at(left, first),    at(right, first),  at(middle, first), at(left, second),
+                               at(right, second),  at(after, hangs),  at(after, stands), at(before, hangs),
+                               at(before, stands), at(middle, second)};
+  const Engine::Rect box = free.Choose(ways).box;
+  tip->pos = {box.x, box.Top()};
   tip->ToFront();
 }
 

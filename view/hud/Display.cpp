@@ -29,15 +29,17 @@ bool Now::Listens() const {
   return frame.talking || Town::Escorting(w) || VossStaged(w);
 }
 
-static bool Reaches(const Now& now, const Engine::Rect& box, Vec2 feet, Vec2 size) {
-  const Vec2 from = now.Over(feet - Vec2{size.x / 2, 0.3f}), to = now.Over(feet + Vec2{size.x / 2, size.y});
-  return box.Touches({from.x, from.y, to.x - from.x, to.y - from.y});
+static constexpr Vec2 Rider{0.9f, 1.4f}, Boss{2, 3.1f};
+
+Engine::Rect Now::Of(Vec2 feet, Vec2 size) const {
+  const Vec2 from = Over(feet - Vec2{size.x / 2, 0.3f}), to = Over(feet + Vec2{size.x / 2, size.y});
+  return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 bool Now::RiderIn(const Engine::Rect& box) const {
-  return Reaches(*this, box, p.pos, {0.9f, 1.4f});
+  return box.Touches(Of(p.pos, Rider));
 }
 bool Now::BossIn(const Engine::Rect& box, Vec2 feet) const {
-  return Reaches(*this, box, feet, {2, 3.1f});
+  return box.Touches(Of(feet, Boss));
 }
 bool Now::AnyoneIn(const Engine::Rect& box) const {
   return RiderIn(box) || EnemyIn(box);
@@ -49,7 +51,7 @@ float Yielding(float alpha, bool over, float dt) {
 bool Now::EnemyIn(const Engine::Rect& box) const {
   return std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* e) {
     const float size = float(e->def->scale);
-    return e->InPlay() && Reaches(*this, box, e->pos, Vec2{0.9f, 1.65f} * size);
+    return e->InPlay() && box.Touches(Of(e->pos, Vec2{0.9f, 1.65f} * size));
   });
 }
 
@@ -85,16 +87,23 @@ Picture& Sheet::Ground(Node& parent, const Spot& spot, Color color) {
   return ground;
 }
 
-Picture& Sheet::Yields(Picture& board) {
-  boards.push_back({board, board.color.a});
+Picture& Sheet::Yields(Picture& board, bool read) {
+  boards.push_back({board, board.color.a, read});
   return board;
 }
 
-void Sheet::LetThrough(const std::vector<Engine::Rect>& behind, float dt) {
+void Sheet::LetThrough(const Now& now, const std::vector<Engine::Rect>& behind) {
   for (const Board& board : boards) {
     Node& finish = *board.picture.Children().front();
-    finish.alpha = Yielding(finish.alpha, board.picture.Seen() && LiesOver(board.picture, behind), dt);
+    const bool over = board.read ? now.EnemyIn(now.BoxOf(board.picture)) : LiesOver(board.picture, behind);
+    finish.alpha = now.Yielding(finish.alpha, board.picture.Seen() && over);
     board.picture.color.a = board.whole * finish.alpha;
+  }
+}
+
+void Sheet::TakeBoards(const Now& now) const {
+  for (const Board& board : boards) {
+    if (!board.read && board.picture.Seen()) now.room.Take(now.BoxOf(board.picture), Written);
   }
 }
 
@@ -126,15 +135,41 @@ static constexpr float ButtonsFrom = 520, ButtonsTo = 284, ButtonsHigh = 120;
 
 static constexpr float GunsTo = 376;  // from the left edge
 
-float RoomBetween(const Node& layer) {
-  return layer.Size().x - GunsTo - ButtonsFrom;
+Between RoomBetween(const Node& layer) {
+  return {GunsTo, layer.Size().x - ButtonsFrom};
 }
 
 void LayBetween(const Node& layer, Node& wide, float most) {
-  const float middle = layer.Size().x / 2, fits = std::min(most, RoomBetween(layer) / wide.size.x);
+  const Between room = RoomBetween(layer);
+  const float middle = layer.Size().x / 2, fits = std::min(most, room.Wide() / wide.size.x);
   const float half = fits * wide.size.x / 2;
   wide.scale = {fits, fits};
-  wide.pos.x = std::min(std::max(0.f, GunsTo + half - middle), middle - ButtonsFrom - half);
+  wide.pos.x = std::min(std::max(0.f, room.left + half - middle), room.right - half - middle);
+}
+
+Engine::Rect Now::BoxOf(const Node& board, const Engine::Rect& part) const {
+  const Engine::Rect box = OnScreen(board, part);
+  return {box.x / unit, box.y / unit, box.w / unit, box.h / unit};
+}
+Engine::Rect Now::BoxOf(const Node& board) const {
+  return BoxOf(board, {0, 0, board.Size().x, board.Size().y});
+}
+
+size_t Settle(const Now& now, const Spacing& room, Node& board, const Engine::Rect& words, std::span<const Vec2> places,
+              size_t from) {
+  std::vector<Engine::Rect> boxes;
+  for (const Vec2 place : places) {
+    board.pos = place;
+    boxes.push_back(now.BoxOf(board, words));
+  }
+  const size_t best = room.Choose(boxes, from).place;
+  board.pos = places[best];
+  return best;
+}
+
+Between Thumbs(const Now& now) {
+  constexpr float leftStick = 318, rightStick = 518, unit = 1.2f;  // the display's units are a little larger
+  return {leftStick + Edge().x / unit, now.screen.x - rightStick - Edge().x / unit};
 }
 
 static void CoverAll(const Node& node, float alpha, std::vector<Engine::Rect>& boxes) {
@@ -193,6 +228,7 @@ void Display::Bind(const WorldState& world) {
   vitals.Bind(world);
   weapons.Bind();
   messages.Bind(world);
+  bossT = float(HudParts::Never);
   plan.Bind();
 }
 
@@ -215,8 +251,10 @@ void Display::Update(const HudFrame& frame) {
   canvas.root.Show(!frame.staged);
   const float unit = canvas.Scale();
   const Vec2 size{float(screen.w), float(screen.h)};
-  const HudParts::Now now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
+  Spacing room({0, 0, size.x / unit, size.y / unit});
+  const HudParts::Now now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit, room};
   sheet.Fit();
+  FindSeen(now);
   vignette.Show(!PostFx::Rim(vignette.color.a));
   hailed = tasks.UpdateQuest(now, messages, gear.IsOpen());
   vitals.Update(now, tasks.LessonEnd());
@@ -225,12 +263,11 @@ void Display::Update(const HudFrame& frame) {
   sights.UpdateThreats(now, covers);
   tasks.UpdateHint(now, gear.IsOpen() || plan.Large());
   gear.UpdateStrip(now);
-  sights.Update(now, messages.Speaks() && (Engine::IsTouchDevice() || messages.Low()));
+  sights.Update(now, messages.Speaks() && messages.OverCard());
   weapons.UpdateReload(now);
   underRider = weapons.UnderRider();
   messages.Update(now, frame.talking || frame.paused || frame.staged || plan.Large() || sights.CardOnTop());
-  FindBehind(now);
-  sheet.LetThrough(behind, now.dt);
+  sheet.LetThrough(now, behind);
   sheet.ShadeWorld();
   sheet.Cover(covers);
   tasks.UpdateBubbles(now, gear.IsOpen(), covers);
@@ -241,27 +278,33 @@ void Display::Update(const HudFrame& frame) {
 }
 
 // The rider, his enemies and what there is to go to. What a roof hides does not count, and in town nobody is in a
-// hurry.
-void Display::FindBehind(const HudParts::Now& now) {
+// hurry. Words keep off whoever does not run about.
+void Display::FindSeen(const HudParts::Now& now) {
+  constexpr float mourned = 4;  // so long a beaten boss counts as somebody
+  constexpr Vec2 person{0.9f, 1.3f}, large{2, 3.1f};
   behind.clear();
+  now.room.Take(now.Of(w->player.pos, person), HudParts::Hero);
+  sheet.TakeBoards(now);
   if (w->run.town || mapOpen) return;
   const bool inside = w->InHut(w->player.pos);
-  const auto add = [&](const Ent& e, Vec2 size) {
+  const auto add = [&](const Ent& e, Vec2 size, int worth) {
     if (w->InHut(e.pos) != inside) return;
-    const Vec2 low = now.Over(e.pos - Vec2{size.x / 2, 0.3f}) * now.unit;
-    const Vec2 high = now.Over(e.pos + Vec2{size.x / 2, size.y}) * now.unit;
-    behind.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+    const Engine::Rect box = now.Of(e.pos, size);
+    behind.push_back({box.x * now.unit, box.y * now.unit, box.w * now.unit, box.h * now.unit});
+    if (worth > 0) now.room.Take(box, worth);
   };
-  constexpr Vec2 person{0.9f, 1.3f};
-  add(w->player, person);
+  add(w->player, person, 0);
   for (const Enemy* e : w->enemies) {
-    if (e->InPlay()) add(*e, e->def->boss ? Vec2{2, 3.1f} : Vec2{0.9f, 1.65f} * float(e->def->scale));
+    if (e->InPlay()) add(*e, e->def->boss ? large : Vec2{0.9f, 1.65f} * float(e->def->scale), 0);
   }
   for (const Chest* chest : w->chests) {
-    if (!chest->opened) add(*chest, person);
+    if (!chest->opened) add(*chest, person, HudParts::Thing);
   }
-  for (const Pickup* item : w->pickups) add(*item, person);
-  for (const Npc* npc : w->npcs) add(*npc, person);
+  for (const Pickup* item : w->pickups) add(*item, person, HudParts::Thing);
+  for (const Npc* npc : w->npcs)
+    add(*npc, npc->kind == Interact::Stable ? Vec2{2.4f, 1.6f} : person, HudParts::Somebody);
+  if (w->boss) boss = w->boss->pos, bossT = w->time;
+  if (w->time - bossT < mourned) now.room.Take(now.Of(boss, large), HudParts::Hero);
 }
 
 // What is seen of somebody, and a gap around him.

@@ -35,7 +35,7 @@ class Display final : public Hud {
 
  private:
   void Map(const HudParts::Now& now);
-  void FindBehind(const HudParts::Now& now);
+  void FindSeen(const HudParts::Now& now);
   void Aim(const HudParts::Now& now);
   const Engine::Rect* Aimed(const HudParts::Now& now) const;  // of the targets
   bool Taken(const HudParts::Now& now, const Engine::Picture& corner, const Engine::Rect& own) const;
@@ -59,6 +59,8 @@ class Display final : public Hud {
   float sight = 0;                            // how far it is open
   float fallen = 0;                           // until it opens after whoever was under it is gone
   float wide = 0;                             // how far off him the corners still are
+  Engine::Vec2 boss;                          // where he was seen last, and when
+  float bossT = 0;
   Engine::Text& debug;
 };
 

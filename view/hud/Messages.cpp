@@ -11,10 +11,10 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr float BandTop = 130, BandWide = 920, BandHigh = 146;  // below the boss's health, between purse and map
-constexpr float BandLow = 260;  // above the lower edge, when somebody is under the upper one
-constexpr float Beside = 400;   // to the left or right, when that is taken as well
-constexpr double Lead = 0.35;   // one sees what happened, and the camera gets there; then one reads of it
-constexpr float Mourned = 4;    // so long a beaten boss counts as somebody
+constexpr float BandLow = 260, ThumbsLow = 40;  // above the lower edge; on a phone below the rider and his prompt
+constexpr float Beside = 400;                   // to the left or right
+constexpr float OverItem = 128;                 // above that: the active item lies there on a phone
+constexpr double Lead = 0.35;  // one sees what happened, and the camera gets there; then one reads of it
 constexpr float FadeIn = 0.12f, FadeOut = 0.25f;
 // What had to wait for longer is no news any more. While the game stands still, so does the news.
 constexpr float Patience = 8, ShortPatience = 2.5f;
@@ -61,7 +61,6 @@ void Messages::Bind(const WorldState& world) {
   said.reset();
   waiting.clear();
   played = world.time;
-  bossT = -Mourned;
 }
 
 void Messages::CoverAll() {
@@ -105,35 +104,32 @@ void Messages::Turn(const Now& now) {
   if (!said) return;
   since = time, until = time + said->life;
   Lay();
-  low = false, band.pos.x = 0;
+  place = 0;
 }
 
-// They stay where they are until somebody comes under them; then they have another place, at once.
+// Their own place comes first, then those beside it, then the lower one.
 void Messages::Settle(const Now& now) {
-  if (Engine::IsTouchDevice()) return;
-  if (Covers(now, low, band.pos.x)) {
-    const float beside = said->voice == Message::News ? Beside : 0;
-    const std::pair<bool, float> places[] = {{false, 0}, {false, -beside}, {false, beside}, {true, 0}};
-    for (const auto& [below, aside] : places) {
-      if (Covers(now, below, aside)) continue;
-      low = below, band.pos.x = aside;
-      break;
-    }
+  float middle = 0, left = 0, right = 0, aside = 0, above = BandLow;
+  if (Engine::IsTouchDevice()) {
+    LayBetween(free, band);
+    const Between thumbs = Thumbs(now), top = RoomBetween(free);
+    constexpr float swells = 20;
+    const float half = band.scale.x * legible.w / 2, centre = free.Size().x / 2;
+    middle = band.pos.x, left = top.left + half + swells - centre, right = top.right - half - swells - centre;
+    aside = (thumbs.left + thumbs.right - now.screen.x) / 2, above = ThumbsLow;
+  } else if (said->voice == Message::News) {
+    left = -Beside, right = Beside;
   }
-  band.SetAnchor(low ? Bottom : Top);
-  band.pivot = low ? Bottom : Top;
-  band.pos.y = !low ? -BandTop : said->voice == Message::Banner ? BandLow : BandLow - 50;  // news need less room
+  const float low = above + band.scale.y * BandHigh - free.Size().y;
+  const Vec2 places[] = {
+      {middle, -BandTop}, {left, -BandTop}, {right, -BandTop}, {aside, low}, {aside, low + OverItem}};
+  place = HudParts::Settle(now, now.room, band, legible, places, place);
+  now.room.Take(now.BoxOf(band, legible), Written);
 }
 
-// Whether the rider or his boss would be under the words there.
-bool Messages::Covers(const Now& now, bool below, float aside) const {
-  const bool brief = said->voice == Message::News;
-  const float wide =
-      brief ? std::max(news.PreferredWidth(), said->sub.empty() ? 0 : newsSub.PreferredWidth()) : BandWide;
-  const float high = !brief ? BandHigh : said->sub.empty() ? 56 : 96;  // from the band's upper edge
-  const float top = below ? BandLow - (brief ? 50 : 0) + BandHigh : now.screen.y - BandTop;
-  const Engine::Rect words{(now.screen.x - wide) / 2 + aside, top - high, wide, high};
-  return now.RiderIn(words) || (now.w.time - bossT < Mourned && now.BossIn(words, boss));
+// On a phone that lies at the top, elsewhere at the bottom.
+bool Messages::OverCard() const {
+  return Engine::IsTouchDevice() == (place < 3);
 }
 
 void Messages::Lay() {
@@ -157,15 +153,16 @@ void Messages::LayShade() {
   shade.enabled = !notice.enabled;
   const bool brief = news.enabled, two = !said->sub.empty();
   const float high = brief ? (two ? 96.f : 56.f) : two ? BandHigh : 96;
-  const float wide = brief ? news.PreferredWidth() : banner.PreferredWidth();
+  const float wide = notice.enabled ? noticeBox.size.x : brief ? news.PreferredWidth() : banner.PreferredWidth();
   const float sub = two ? (brief ? newsSub : bannerSub).PreferredWidth() : 0;
-  shade.size = Vec2{std::max(wide, sub), high} + ShadeRim * 2;
+  const Vec2 size{std::min(std::max(wide, sub), BandWide), high};
+  legible = {(BandWide - size.x) / 2, BandHigh - high, size.x, high};
+  shade.size = size + ShadeRim * 2;
   shade.pos = {0, (BandHigh - high) / 2};
 }
 
 void Messages::Update(const Now& now, bool silent) {
   played = now.w.time;
-  if (now.w.boss) boss = now.w.boss->pos, bossT = played;
   if (silent || camp.Shown()) {
     if (said && now.time - since > Reading(*said)) said.reset();  // read already
     since += now.dt, until += now.dt;
@@ -176,7 +173,6 @@ void Messages::Update(const Now& now, bool silent) {
   band.Show(said && !silent && !camp.Shown());
   if (band.Shown()) {
     Settle(now);
-    if (Engine::IsTouchDevice()) LayBetween(free, band);
     const float age = float(now.time - since), left = float(until - now.time);
     const float alpha = Clamp01(age / FadeIn) * Clamp01(left / FadeOut);
     for (Text* line : {&banner, &bannerSub, &news, &newsSub}) line->color.a = alpha;

@@ -7,6 +7,7 @@
 #include "sim/world/Names.h"
 #include "sim/world/Player.h"
 #include "view/base/ItemTip.h"
+#include "view/base/Spacing.h"
 #include "view/base/UiKit.h"
 #include "view/hud/Hud.h"
 
@@ -24,6 +25,10 @@ inline constexpr float GunWide = 320;    // the gun in hand
 float Yielding(float alpha, bool over, float dt);
 bool LiesOver(const Node& node, const std::vector<Engine::Rect>& boxes);  // in pixels
 
+// How bad it is when words lie over something: a prize, who offers something, the rider or his boss, and
+// other words, as then nobody can read either.
+enum Worth { Thing = 2, Somebody = 4, Hero = 16, Written = 64 };
+
 // One frame, for all parts.
 struct Now {
   const WorldState& w;
@@ -33,11 +38,16 @@ struct Now {
   float dt;
   Vec2 screen;  // its size in the display's units
   float unit;   // pixels
+  // Whom and what words may be about, and what is written already; in the display's units.
+  Spacing& room;
 
   Vec2 Pointer() const { return frame.pointer / unit; }
   bool Listens() const;         // the rider: to somebody who speaks, also between two lines
   Vec2 Over(Vec2 world) const;  // where a place in the world lies on the screen
   bool RiderIn(const Engine::Rect& box) const;
+  Engine::Rect Of(Vec2 feet, Vec2 size) const;  // somebody on the screen
+  Engine::Rect BoxOf(const Node& board) const;
+  Engine::Rect BoxOf(const Node& board, const Engine::Rect& part) const;
   bool BossIn(const Engine::Rect& box, Vec2 feet) const;  // the largest of them
   bool EnemyIn(const Engine::Rect& box) const;            // with his health above him
   bool AnyoneIn(const Engine::Rect& box) const;           // the rider, or an enemy
@@ -51,10 +61,12 @@ class Sheet {
   Node& Layer(std::string name);                                 // the whole screen
   Node& Free(std::string name);                                  // what a notch and the eye leave of it
   Picture& Ground(Node& parent, const Spot& spot, Color color);  // soft and dark, behind words on a bright world
-  Picture& Yields(Picture& board);  // its ground lets through whoever is behind it; its words stay
-  void LetThrough(const std::vector<Engine::Rect>& behind, float dt);
-  void ShadeWorld() const;                             // with those grounds
-  void Fit();                                          // to the screen as it is now
+  // Its ground lets through whoever is behind it; its words stay. `read`: only who fights, or nobody could read it.
+  Picture& Yields(Picture& board, bool read = false);
+  void LetThrough(const Now& now, const std::vector<Engine::Rect>& behind);
+  void TakeBoards(const Now& now) const;  // those that always lie there: others find their place beside them
+  void ShadeWorld() const;                // with those grounds
+  void Fit();                             // to the screen as it is now
   void Cover(std::vector<Engine::Rect>& boxes) const;  // where there is something to read, in pixels
 
  private:
@@ -64,14 +76,24 @@ class Sheet {
   struct Board {
     Picture& picture;
     float whole;  // how opaque it is with nobody behind it
+    bool read;
   };
   std::vector<Board> boards;
 };
 
-// Thumbs leave the top of a phone: what hangs there lies between the left corner and the buttons, no larger than
-// `most`.
-void LayBetween(const Node& layer, Node& wide, float most = 1);
-float RoomBetween(const Node& layer);
+// Puts a board at the one of these places that Spacing chooses. `words`: the part of it that is seen. Returns which
+// one, to begin with in the next frame.
+size_t Settle(const Now& now, const Spacing& room, Node& board, const Engine::Rect& words, std::span<const Vec2> places,
+              size_t from = 0);
+// What thumbs leave free of a phone, from the left edge: of its lower part, and of the top, between the left corner and
+// the buttons.
+struct Between {
+  float left, right;
+  float Wide() const { return right - left; }
+};
+Between Thumbs(const Now& now);
+Between RoomBetween(const Node& layer);
+void LayBetween(const Node& layer, Node& wide, float most = 1);  // what hangs at the top, no larger than `most`
 
 // How far down the second row of hearts pushes what hangs below them.
 float SecondRow(const Player& p);
@@ -174,7 +196,7 @@ struct Message {
   double from = 0;
 };
 
-// One message speaks at a time, and not over the rider or his boss.
+// One message speaks at a time, and not over whom it speaks of.
 class Messages {
  public:
   explicit Messages(Sheet& sheet);
@@ -186,14 +208,13 @@ class Messages {
   void CoverAll();                           // flash and darkness lie over the parts that were made later, too
   bool Quiet() const { return !said && waiting.empty(); }
   bool Speaks() const { return band.Shown() && !read; }  // and has not been read yet
-  bool Low() const { return low; }                       // where otherwise the card of a find lies
+  bool OverCard() const;                                 // it lies where otherwise the card of a find does
 
  private:
   void Turn(const Now& now);
   void Lay();
   void LayShade();
   void Settle(const Now& now);
-  bool Covers(const Now& now, bool below, float aside) const;
 
   Node &free, &band;
   Picture& shade;
@@ -205,9 +226,8 @@ class Messages {
   float played = 0;             // by the world's clock
   double since = 0, until = 0;  // of what is said
   bool read = false;            // it could be, by now
-  bool low = false;
-  Vec2 boss;  // where he was seen last, and when
-  float bossT = 0;
+  size_t place = 0;             // where they lie
+  Engine::Rect legible;         // the part of the band that is seen
 
   Picture &flash, &sepia, &camp;
   Text& saving;
@@ -223,12 +243,12 @@ class Tasks {
   std::string UpdateQuest(const Now& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
   void UpdateHint(const Now& now, bool mapLarge);
   void UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& covers);
-  float QuestEnd() const;   // from the upper edge
+  float QuestEnd() const;   // from the upper edge, in the corner
   float LessonEnd() const;  // the same
 
  private:
   struct Bubble {
-    Picture& box;
+    Picture &box, &tip;
     Text& words;
   };
   Bubble& NextBubble(size_t used);
@@ -238,6 +258,7 @@ class Tasks {
   Picture& quest;
   Text &errand, &second;
   std::string questKey;
+  size_t questPlace = 0;
   double questT = Never;
 
   Picture& hint;
@@ -267,11 +288,10 @@ class Sights {
   void Item(const Now& now, bool announced);
   void Prompt(const Now& now);
   void PlacePrompt(const Now& now);
-  void PromptByThumbs(const Now& now);
   void SetPrompt(float room);
   void SignOver(const Now& now);
   void Fill(const Pickup& item);
-  void KeepOff(Vec2 rider, Vec2 screen);
+  void KeepOff(const Now& now);
 
   struct Mark {
     Vec2 pos;
@@ -293,6 +313,7 @@ class Sights {
   bool placed = false;  // since it was opened
   Picture& plate;
   Text& prompt;
+  size_t promptPlace = 0;
   Picture& sign;  // instead of them in a fight: the key, or on a phone the button's name
   Text& signName;
 };

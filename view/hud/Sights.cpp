@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/Input.h"
@@ -28,24 +29,23 @@ constexpr float PromptLow = 204;                      // above guns and items: a
 constexpr float RiderFeet = 296;                      // on a phone: two lines lie below them
 constexpr float StreetLow = 84;
 constexpr float PromptWide = 1300, PromptLine = 40;
-constexpr float GunEnds = 356;                      // where guns are shown on a phone, and a gap
-constexpr float LeftThumb = 318, RightThumb = 518;  // how far the touch sticks come in
-constexpr float NextRow = 4.1f;                     // from one row of prizes down to the next one's feet, in the world
-constexpr float OverHat = 110;                      // from the rider's middle to what lies above him, with its prompt
-constexpr float Body = 70;                          // of the rider and what lies before him, to each side
-constexpr float SameThreat = 1.5f * 1.5f;           // squared
-constexpr float BoardTop = 24;                      // behind a boss's name and health
-constexpr float BoardHigh = 76, SlimHigh = 34;      // with a boss's name, and without
-constexpr float BarHigh = 14, BarBelow = 48;        // its lower part: how far down
-constexpr float SlimTime = 0.15f, SlimStays = 20;   // seconds; how far off somebody must be before it grows again
-constexpr Vec2 ArrowEdge{0.455f, 0.43f};            // shares of the screen from its middle
-constexpr float ArrowSize = 72;                     // twice its picture: every pixel of it is whole
-constexpr float ArrowBeat = 24;                     // how far it beats towards the danger
-constexpr float ArrowAside = 0.33f;                 // of an arrow over somebody: how opaque
-constexpr float ArrowFade = 0.15f;                  // seconds
-constexpr float SignHigh = 1.3f;                    // of a key over the feet of what it is for
-constexpr float FightReach = 14;                    // somebody further away is out of sight
-constexpr float HeadHigh = 1.4f;                    // over somebody's feet: while it is in view, so is he
+constexpr float GunEnds = 356;                     // where guns are shown on a phone, and a gap
+constexpr float ThumbsLow = 24, OverItem = 176;    // on a phone: at the lower edge, and where the active item lies
+constexpr float OverHat = 110;                     // from the rider's middle to what lies above him, with its prompt
+constexpr float Body = 70;                         // of the rider and what lies before him, to each side
+constexpr float SameThreat = 1.5f * 1.5f;          // squared
+constexpr float BoardTop = 24;                     // behind a boss's name and health
+constexpr float BoardHigh = 76, SlimHigh = 34;     // with a boss's name, and without
+constexpr float BarHigh = 14, BarBelow = 48;       // its lower part: how far down
+constexpr float SlimTime = 0.15f, SlimStays = 20;  // seconds; how far off somebody must be before it grows again
+constexpr Vec2 ArrowEdge{0.455f, 0.43f};           // shares of the screen from its middle
+constexpr float ArrowSize = 72;                    // twice its picture: every pixel of it is whole
+constexpr float ArrowBeat = 24;                    // how far it beats towards the danger
+constexpr float ArrowAside = 0.33f;                // of an arrow over somebody: how opaque
+constexpr float ArrowFade = 0.15f;                 // seconds
+constexpr float SignHigh = 1.3f;                   // of a key over the feet of what it is for
+constexpr float FightReach = 14;                   // somebody further away is out of sight
+constexpr float HeadHigh = 1.4f;                   // over somebody's feet: while it is in view, so is he
 
 }  // namespace
 
@@ -56,8 +56,8 @@ Sights::Sights(Sheet& sheet)
       bar(Bar(board, Under(BarBelow, BarWidth, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
       health(Bar(bar, At(0, 0, BarWidth, BarHigh), Blood)),
       bossName(Write(board, "", Title(22), Under(10, BarWidth + 16, 30))),
-      card(sheet.Yields(Panel(free, Above(CardLow, CardWide, 330)))),
-      plate(sheet.Yields(Panel(free, Above(PromptLow, 0, 54), 0.95f))),
+      card(sheet.Yields(Panel(free, Above(CardLow, CardWide, 330)), true)),
+      plate(sheet.Yields(Panel(free, Above(PromptLow, 0, 54), 0.95f), true)),
       prompt(Shadow(Write(plate, "", Title(30, {}), Above(7, PromptWide, PromptLine)), {3, 3})),
       sign(Draw(all, "", {BottomLeft, {}, {}})),
       signName(Write(all, "", Title(22), {BottomLeft, {}, {160, 28}})) {
@@ -185,7 +185,7 @@ void Sights::Fill(const Pickup& item) {
   Polish(card, false);
   const ItemText text = Describe(item.itemKind, item.itemId);
   const Color color = RarityColor(text.rarity);
-  card.size.x = Engine::IsTouchDevice() ? Clamp(RoomBetween(free) / CardLarge, CardNarrow, CardWide) : CardWide;
+  card.size.x = Engine::IsTouchDevice() ? Clamp(RoomBetween(free).Wide() / CardLarge, CardNarrow, CardWide) : CardWide;
   const float wide = card.size.x - CardLeft - CardRight;
   Icon(card, text.sprite, {Left, {24, 0}, {96, 96}});
   Write(card, text.name, Title(32, color), At(CardLeft, 14, wide, 44), Align::MiddleLeft).minSize = 12;
@@ -201,19 +201,21 @@ void Sights::Fill(const Pickup& item) {
 }
 
 // The rider who stands at the item stays in sight: where the card would reach him it lies beside him.
-void Sights::KeepOff(Vec2 rider, Vec2 screen) {
+void Sights::KeepOff(const Now& now) {
   if (Engine::IsTouchDevice()) {
     const float high = free.Size().y / 2 - OverHat;
     LayBetween(free, card, std::min(CardLarge, high / card.size.y));
     card.pos.y = free.Size().y - 24 - card.scale.y * card.size.y;
     return;
   }
-  const float tall = card.size.y + PromptRoom, feet = rider.y - Body;
-  card.pos = {0, CardLow};
-  const float half = CardWide / 2, middle = screen.x / 2;
-  if (feet - tall >= CardLow || std::abs(rider.x - middle) > half + Body) return;
-  const float left = rider.x - Body - half, right = rider.x + Body + half;
-  card.pos = {(left - half >= 24 ? left : std::min(right, screen.x - half - 24)) - middle, CardHigh};
+  const Vec2 rider = now.Over(now.p.pos);
+  const float middle = now.screen.x / 2, aside = CardWide / 2 + Body, most = middle - CardWide / 2 - 24;
+  Spacing him({0, 0, now.screen.x, now.screen.y});
+  him.Take({rider.x - Body, rider.y - Body, 2 * Body, 2 * Body});
+  const Vec2 places[] = {{0, CardLow},
+                         {std::max(rider.x - middle - aside, -most), CardHigh},
+                         {std::min(rider.x - middle + aside, most), CardHigh}};
+  Settle(now, him, card, {0, 0, CardWide, card.size.y + PromptRoom}, places);
 }
 
 bool Sights::CardOnTop() const {
@@ -233,9 +235,8 @@ void Sights::Item(const Now& now, bool announced) {
     Fill(*item);
     placed = false;
   }
-  if (placed) return;
-  placed = true;
-  KeepOff(now.Over(now.p.pos), now.screen);
+  if (!std::exchange(placed, true)) KeepOff(now);
+  if (card.Shown()) now.room.Take(now.BoxOf(card), Written);
 }
 
 // The key that rolls also takes him into a cart or a boat.
@@ -248,16 +249,20 @@ static bool InFight(const WorldState& w) {
                      [&](auto* e) { return e->InPlay() && Dist(e->pos, w.player.pos) < FightReach; });
 }
 
-// No plate lies over a fight: only the key, small, over the thing itself.
+// One key, one deed, free. What costs, or must be explained, says so with one of these signs.
+static bool NeedsNoWords(std::string_view prompt) {
+  return prompt.starts_with('[') && prompt.find_first_of("[(:$", 1) == prompt.npos;
+}
+
+// Where that is enough, no plate lies over a fight: only the key, small, over the thing itself.
 void Sights::SignOver(const Now& now) {
-  const size_t from = now.w.prompt.find('['), to = now.w.prompt.find(']');
-  const bool shown = prompt.enabled && InFight(now.w) && from < to && to != std::string::npos;
+  const bool shown = prompt.enabled && InFight(now.w) && NeedsNoWords(now.w.prompt);
   const bool phone = Engine::IsTouchDevice() && !Engine::TheGamepad().inUse;
   const bool busy = now.p.grip->reloading && !now.p.W().def->autoLoad;  // then he has eyes for that alone
   sign.enabled = shown && !busy && !phone, signName.enabled = shown && !busy && phone;
   if (!shown) return;
   prompt.enabled = false;
-  const std::string key = now.w.prompt.substr(from, to + 1 - from);
+  const std::string key = now.w.prompt.substr(0, now.w.prompt.find(']') + 1);
   const bool boards = Boards(now.w);
   const Vec2 at = now.Over(now.w.promptAt + Vec2{0, boards ? SignHigh - 0.3f : SignHigh});
   sign.pos = signName.pos = at;
@@ -266,6 +271,7 @@ void Sights::SignOver(const Now& now) {
   sign.sprite = picture ? Art::TryGet(picture) : nullptr;
   if (sign.sprite) sign.size = Vec2{sign.sprite->w, sign.sprite->h} * 2;
   const Vec2 low = at - sign.size * 0.5f;
+  now.room.Take({at.x - 40, at.y - 20, 80, 40}, Somebody);
   sign.alpha = signName.alpha = now.Yielding(sign.alpha, now.EnemyIn({low.x, low.y, sign.size.x, sign.size.y}));
 }
 
@@ -285,34 +291,35 @@ void Sights::SetPrompt(float room) {
   plate.size = prompt.size + Vec2{44, 14};
 }
 
+// It has its place below the rider, or at the card of an item. On a phone a long one takes the room between the sticks.
 void Sights::PlacePrompt(const Now& now) {
   const bool away = now.frame.covered || now.Listens() || now.w.playerDead;
   prompt.enabled = !away && !now.w.prompt.empty();
   if (!prompt.enabled) return;
+  if (prompt.text != now.w.prompt) promptPlace = 0;
   prompt.text = now.w.prompt;
-  if (Engine::IsTouchDevice()) return PromptByThumbs(now);
-  // In town it lies between items and guns where it fits, clear of whoever is spoken to.
-  SetPrompt(PromptWide);
-  const bool fits = plate.size.x < now.screen.x - 2 * GunEnds;
-  const float low = now.w.run.town && fits ? StreetLow : PromptLow;
-  plate.pos = card.Shown() ? card.pos + Vec2{0, card.size.y + 12} : Vec2{0, low};
-  plate.pos.y = std::max(plate.pos.y, low);
-}
-
-void Sights::PromptByThumbs(const Now& now) {
-  if (card.Shown()) {
-    SetPrompt(std::min(PromptWide, 2 * (free.Size().x / 2 + card.pos.x - GunEnds)) - 48);
-    plate.pos = card.pos + Vec2{0, 2 - plate.size.y};
-    return;
+  const float overHat = now.Over(now.p.pos).y + OverHat;
+  Vec2 own, atCard;
+  float low = StreetLow, lower = StreetLow;
+  if (Engine::IsTouchDevice()) {
+    const Between thumbs = Thumbs(now);
+    const bool middle = prompt.PreferredWidth() + 48 < 2 * thumbs.right - now.screen.x;
+    SetPrompt(thumbs.Wide() - 48);
+    own = {middle ? 0 : (thumbs.left + thumbs.right - now.screen.x) / 2,
+           (prompt.wrap ? RiderFeet : 354) - plate.size.y};
+    atCard = card.pos + Vec2{0, 2 - plate.size.y};
+    low = OverItem, lower = ThumbsLow;
+  } else {
+    SetPrompt(PromptWide);
+    // In town it lies between items and guns where it fits, clear of whoever is spoken to.
+    const bool fits = plate.size.x < now.screen.x - 2 * GunEnds;
+    own.y = now.w.run.town && fits ? StreetLow : PromptLow;
+    atCard = {card.pos.x, std::max(card.pos.y + card.size.y + 12, own.y)};
+    if (!fits) low = lower = own.y;
   }
-  // A long one has the room between the sticks.
-  const float left = LeftThumb + Edge().x / 1.2f, right = now.screen.x - RightThumb - Edge().x / 1.2f;
-  const bool middle = prompt.PreferredWidth() + 48 < 2 * right - now.screen.x;
-  SetPrompt(right - left - 48);
-  plate.pos = {middle ? 0 : (left + right - now.screen.x) / 2, (prompt.wrap ? RiderFeet : 354) - plate.size.y};
-  // Where a message hides the card of a prize, the second row of prizes stays in sight.
-  const Pickup* item = now.w.nearItem;
-  if (item) plate.pos.y = Clamp(now.Over(item->pos - Vec2{0, NextRow}).y - 40, 170.f, 300.f);
+  const Vec2 places[] = {card.Shown() ? atCard : own, own, {own.x, lower}, {own.x, low}, {own.x, overHat}};
+  promptPlace = Settle(now, now.room, plate, {0, 0, plate.size.x, plate.size.y}, places, promptPlace);
+  now.room.Take(now.BoxOf(plate), Written);
 }
 
 }  // namespace Dravo::View::HudParts

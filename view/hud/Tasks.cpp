@@ -92,6 +92,7 @@ std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen
   if (next->key != questKey) {
     if (now.frame.talking || !messages.Quiet()) return {};
     questKey = next->key;
+    questPlace = 0;
     questT = now.time - QuestHail;
     if (now.w.progress->hailed != questKey) {
       questT = now.time;
@@ -107,13 +108,27 @@ std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen
   const double shownFor = now.time - questT - QuestHail;
   if (shownFor <= 0) return hailed;
   const float left = 1 - Clamp01(float(shownFor / QuestSlide));
-  quest.pos.x = 520 - 544 * (1 - left * left * left);
+  // Clear of the house that it leads to, and of whoever waits there.
+  Spacing room = now.room;
+  for (const Npc* npc : now.w.npcs) {
+    if (next->house.empty() || npc->of != next->house || now.w.InHut(npc->pos) != now.w.InHut(now.p.pos)) continue;
+    room.Take(now.Of(npc->pos, npc->kind == Interact::Door ? Vec2{8, 4} : Vec2{0.9f, 1.3f}), Somebody);
+  }
+  std::vector<Vec2> places{QuestSpot().pos};
+  if (Engine::IsTouchDevice()) {
+    const Between top = RoomBetween(free);
+    const float wide = free.Size().x;
+    places.insert(places.end(), {{top.right - wide, -24}, {top.left + QuestWide - wide, -24}});
+  }
+  questPlace = Settle(now, room, quest, {0, 0, QuestWide, quest.size.y}, places, questPlace);
+  now.room.Take(now.BoxOf(quest), Written);
+  quest.pos.x += 544 * left * left * left;
   quest.Show(true);
   return hailed;
 }
 
 float Tasks::QuestEnd() const {
-  return quest.Shown() ? quest.size.y - quest.pos.y + 6 : -QuestSpot().pos.y;
+  return quest.Shown() && questPlace == 0 ? quest.size.y - quest.pos.y + 6 : -QuestSpot().pos.y;
 }
 
 float Tasks::LessonEnd() const {
@@ -209,14 +224,17 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   tip.pivot = Middle, tip.angle = 45;
   Text& words = Pen(box, "", Body(24, Ink), Centred(300, 44));
   words.wrap = words.bestFit = words.cutLines = words.shrinks = words.translates = false;
-  bubbles.push_back({box, words});
+  bubbles.push_back({box, tip, words});
   return bubbles.back();
 }
 
 void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& covers) {
+  constexpr float reach = 60;  // or nobody would see whose it is
   size_t used = 0;
-  Spacing spacing({0, 0, now.screen.x * now.unit, now.screen.y * now.unit});
-  for (const Engine::Rect& box : covers) spacing.Take(box);
+  Spacing spacing = now.room;
+  for (const Engine::Rect& box : covers) {
+    spacing.Take({box.x / now.unit, box.y / now.unit, box.w / now.unit, box.h / now.unit});
+  }
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
     const std::string line = Words::Shown(NpcLine(now.w, *npc));
@@ -233,18 +251,20 @@ void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rec
       bubble.box.size.x = bubble.words.size.x = bubble.words.PreferredWidth() + 36;
     }
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
-    // Its tip hangs below it, and the stable's bounces.
+    // Its tip points at him, from above or from below, and the stable's bounces.
     constexpr float rim = 12;
-    const Vec2 size = bubble.box.size * bubble.box.scale.x + Vec2{0, 2 * rim}, low = at - Vec2{size.x / 2, rim};
-    const Engine::Rect wish{low.x * now.unit, low.y * now.unit, size.x * now.unit, size.y * now.unit};
-    const std::optional<Engine::Rect> box = spacing.Place(wish, now.screen.y);
-    bubble.box.Show(box.has_value());
-    if (!box) continue;
-    covers.push_back(*box);
-    bubble.box.pos = {box->Centre().x / now.unit,
-                      box->y / now.unit + rim + (stable ? 10 * std::abs(Wave(now.time, 4)) : 0)};
-    const Engine::Rect shown{box->x / now.unit, box->y / now.unit, size.x, size.y};
-    bubble.box.alpha = now.Yielding(bubble.box.alpha, now.AnyoneIn(shown));
+    const Vec2 size = bubble.box.size * bubble.box.scale.x + Vec2{0, 2 * rim};
+    const float feet = now.Over(npc->pos + Down * 0.4f).y;
+    const Engine::Rect sides[] = {{at.x - size.x / 2, at.y - rim, size.x, size.y},
+                                  {at.x - size.x / 2, feet - size.y, size.x, size.y}};
+    const std::optional<Spacing::Choice> side = spacing.PlaceOne(sides, reach);
+    bubble.box.Show(side.has_value());
+    if (!side) continue;
+    const Engine::Rect& box = side->box;
+    bubble.tip.SetAnchor(side->place == 0 ? Bottom : Top);
+    covers.push_back({box.x * now.unit, box.y * now.unit, box.w * now.unit, box.h * now.unit});
+    bubble.box.pos = {box.Centre().x, box.y + rim + (stable ? 10 * std::abs(Wave(now.time, 4)) : 0)};
+    bubble.box.alpha = now.Yielding(bubble.box.alpha, now.AnyoneIn(box));
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);
 }

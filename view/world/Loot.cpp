@@ -250,11 +250,14 @@ void Loot::Sync(const Pickup& k, float dt) {
 }
 
 // Over the row of prizes, as long as one is left, which the first of them sees to; the nearer row has it below, as the
-// other lies behind.
+// other lies behind. Where that is not free it is on the other side, or not there: it must not lie on them.
 void Loot::ChooseOne(const Pickup& k) {
   const bool near = k.choice >= Pickup::FlawlessPrizes && k.choice < Pickup::ReturnedPrizes;
   float right = k.pos.x;
+  Spacing room = written;
   for (const Pickup* other : w->pickups) {
+    if (other->choice == 0) continue;
+    room.Take({other->pos.x - 0.7f, other->pos.y - 0.4f, 1.4f, 2.2f});
     if (other->choice != k.choice) continue;
     if (other->choiceSlot < k.choiceSlot) return;
     right = std::max(right, other->pos.x);
@@ -265,12 +268,16 @@ void Loot::ChooseOne(const Pickup& k) {
   words.size = 64;
   words.charSize = 0.11f;
   words.color = Mix({1, 0.82f, 0.3f, 1}, {1, 0.95f, 0.65f, 1}, std::abs(Wave(time, 3)));
-  words.pos = {(k.pos.x + right) / 2, k.pos.y + (near ? -1.1f : 2.4f)};
+  words.pos = {(k.pos.x + right) / 2, k.pos.y};
+  const Engine::Rect row = words.Bounds();
+  const auto at = [&](float height) { return Engine::Rect{row.x, row.y + height, row.w, row.h}; };
+  constexpr float over = 2.4f, under = -1.1f;
+  const Engine::Rect sides[] = {at(near ? under : over), at(near ? over : under)};
+  const std::optional<Spacing::Choice> side = room.PlaceOne(sides, 0.6f);
+  if (!side) return;
+  written.Take(side->box);
+  words.pos += {side->box.x - row.x, side->box.y - row.y};
   words.order = PriceOrder + 2;
-  const Engine::Rect wish = words.Bounds();
-  const std::optional<Engine::Rect> box = written.Place(wish, 0.6f);
-  if (!box) return;  // the display has something to say there
-  words.pos += {box->x - wish.x, box->y - wish.y};
   DrawEdged(*scene, words);
 }
 
