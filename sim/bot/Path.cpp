@@ -5,6 +5,7 @@
 #include "sim/content/Stats.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // The bot's own way through a floor: half-tile cells, open where the player's body fits.
@@ -59,7 +60,10 @@ struct OwnStep {
 
 bool Bot::Fits(Vec2 p) {
   const OwnStep own(w);
-  return !w.CircleBlocked(p, w.player.r, true, false);
+  const float r = w.player.r;
+  if (w.CircleBlocked(p, r, true, false)) return false;
+  const auto faces = w.terrain->outline.Near({FloorInt(p.x), FloorInt(p.y)});
+  return std::none_of(faces.begin(), faces.end(), [=](const Face& f) { return f.Behind(p, r); });
 }
 
 // Whether straight steps lead there, sliding along what is in the way.

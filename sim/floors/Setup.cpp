@@ -19,6 +19,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
 #include "sim/world/RunState.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/SaveData.h"
 #include "sim/world/Steps.h"
 #include "sim/world/World.h"
@@ -111,6 +112,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   player.boons->freeChestLeft = true;
   player.keys += CurBiome().bonusKeys;
   if (run.tutorial) EaseTutorial(*this);
+  terrain->outline.Refresh(*this);
 }
 
 void World::AdvanceFloor(std::string_view biomeKey) {

@@ -75,6 +75,10 @@ static bool LowCover(const Prop& prop) {
   }
 }
 
+bool WorldState::Stops(const Prop& prop) const {
+  return prop.blocksMove && &prop != player.passCart && !(glideMove && LowCover(prop));
+}
+
 bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) const {
   if (std::isnan(p.x) || std::isnan(p.y)) return true;
   WetSync();
@@ -90,9 +94,7 @@ bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) cons
       if (r * r > DistSq(p, nearest)) return true;
     }
   }
-  return useProps && terrain->propGrid.Any(props, p, PropShare * r, [this](const Prop& prop) {
-    return prop.blocksMove && &prop != player.passCart && !(glideMove && LowCover(prop));
-  });
+  return useProps && terrain->propGrid.Any(props, p, PropShare * r, [this](const Prop& prop) { return Stops(prop); });
 }
 
 static bool Covers(const Prop& prop) {

@@ -19,12 +19,15 @@ struct FloorMap {
   Biome biome = Biome::Desert;
   int gridW = 0, gridH = 0;
   uint32_t serial = NextSerial();  // tells one map from the next; addresses come back
+  uint32_t changes = 0;            // of its tiles
 
   bool Inside(int x, int y) const { return x >= 0 && y >= 0 && x < w && y < h; }
   int Key(int x, int y) const { return x + y * w; }
   Tile Get(int x, int y) const { return Inside(x, y) ? tiles[size_t(Key(x, y))] : Tile::Void; }
   void Set(int x, int y, Tile tile) {
-    if (Inside(x, y)) tiles[size_t(Key(x, y))] = tile;
+    if (!Inside(x, y)) return;
+    tiles[size_t(Key(x, y))] = tile;
+    ++changes;
   }
   int RoomAt(Vec2 p) const;
   Room* OpenSecret(Link& link);  // opens a sealed doorway onto the room behind it; none: it was not sealed

@@ -8,132 +8,115 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
-#include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// Walls stand on tiles, but where those make a stair everybody sees one slanted face, and expects to be led along it.
 namespace Dravo::Sim {
 namespace {
 
 constexpr float StepLength = 0.15f;  // as others test their way
-constexpr float Gap = 0.01f;         // between him and a slanted face, so that no corner in it catches him
-constexpr int LongestStep = 3;       // tiles: a wall that runs on for longer is a wall of its own
-constexpr float CutCorner = 0.6f;    // of two long walls
-constexpr float SlantReach = 1;      // no part of a slanted face is farther from the wall behind it
+constexpr float Gap = 0.001f;        // between him and what he slides along
+constexpr float Halted = 0.25f;      // a smaller share of his step is no way on
 
 constexpr float HandsBreadth = 0.6f;  // to each side, in which he looks for a way around
 constexpr float WorthIt = 0.7f;       // and how far that way must lead on
 constexpr float AsidePace = 0.75f;
-constexpr float Halted = 0.25f;  // a smaller share of his step is no way on
+constexpr float Beyond = 1;  // so far no nook reaches
 
-bool Free(const World& w, Vec2 p) {
-  return !w.CircleBlocked(p, w.player.r, true, false);
-}
+// A round body on its way.
+struct Body {
+  World& w;
+  const float r = w.player.r;
+  bool nooks = false;  // faces do not stop him
+
+  // The shortest way out of what holds him most in a place to which he comes from another.
+  Vec2 Out(Vec2 from, Vec2 at) const {
+    Vec2 out;
+    float most = 0;
+    const auto push = [&](Vec2 way, float deep) {
+      if (deep > most) most = deep, out = way * (deep + Gap);
+    };
+    for (int y = FloorInt(at.y - r); y <= FloorInt(at.y + r); ++y) {
+      for (int x = FloorInt(at.x - r); x <= FloorInt(at.x + r); ++x) {
+        if (!w.Closed({x, y})) continue;
+        const Vec2 off = at - Vec2{Clamp(at.x, float(x), float(x + 1)), Clamp(at.y, float(y), float(y + 1))};
+        if (LengthSq(off) < r * r) push(Normalized(off), r - Length(off));
+      }
+    }
+    for (const Face& face : w.terrain->outline.Near({FloorInt(at.x), FloorInt(at.y)})) {
+      if (!nooks && face.Behind(at, r) && !face.Behind(from, r)) push(face.out, r - face.Before(at));
+    }
+    const float body = World::PropShare * r;
+    w.terrain->propGrid.Any(w.props, at, body, [&](const Prop& prop) {
+      if (!w.Stops(prop)) return false;
+      const Vec2 was = from - prop.pos, off = at - prop.pos, reach = prop.half + Vec2{body, body};
+      const Vec2 deep = reach - Vec2{std::abs(off.x), std::abs(off.y)};
+      const bool beside = std::abs(was.x) >= reach.x, above = std::abs(was.y) >= reach.y;
+      if (beside == above ? deep.x < deep.y : beside) {
+        push({std::copysign(1.f, was.x), 0}, deep.x);
+      } else {
+        push({0, std::copysign(1.f, was.y)}, deep.y);
+      }
+      return false;
+    });
+    return out;
+  }
+
+  // Where a step takes him: he slides along what is in his way, but never back.
+  Vec2 Slide(Vec2 from, Vec2 step) const {
+    Vec2 to = from + step;
+    for (int i = 0; i < 4; ++i) {
+      const Vec2 out = Out(from, to);
+      if (out == Vec2{}) return Dot(to - from, step) < 0 ? from : to;
+      to += out;
+    }
+    return from;
+  }
+
+  // Whether he gets on from there, be it along a wall.
+  bool LeadsOn(Vec2 from, Vec2 dir, float far) const {
+    for (float ahead = 0; ahead < far;) {
+      const Vec2 to = Slide(from, dir * StepLength);
+      const float on = Dot(to - from, dir);
+      if (on < 0.4f * StepLength) return false;
+      ahead += on;
+      from = to;
+    }
+    return true;
+  }
+};
 
 // What he would not walk into by himself.
 bool Harmful(const World& w, Vec2 p) {
   const Stats& st = *w.player.st;
   if (!st.glide && (w.PitAt(p) || w.Deep(p))) return true;
-  for (const Hazard* h : w.hazards) {
-    if (h->dead) continue;
-    const float sq = DistSq(h->pos, p);
-    if (h->kind == HazardKind::Fire && !st.fireImmune && !h->own && sq < 0.36f) return true;
-    if (h->kind == HazardKind::Trap && !h->byPlayer && !h->sprung && sq < 0.25f) return true;
-  }
-  return false;
-}
-
-// --- Slanted walls
-
-// One side of a step in the wall, followed from the inner corner outwards.
-struct Side {
-  int length = 0;
-  bool turns = false;  // away from him at its end: the stair goes on, or the wall ends
-};
-Side Follow(const World& w, Int2 tile, Int2 along, Int2 wall) {
-  Side side;
-  while (side.length <= LongestStep && !w.Closed(tile) && w.Closed(tile + wall)) {
-    ++side.length;
-    tile = tile + along;
-  }
-  side.turns = side.length <= LongestStep && !w.Closed(tile) && !w.Closed(tile + wall);
-  return side;
-}
-
-// The step without what would lead him into the slanted face that fills an inner corner.
-void LeadAlong(const World& w, Int2 tile, Int2 to, Vec2& step) {
-  const Int2 sideways{to.x, 0}, upright{0, to.y};
-  if (!w.Closed(tile + sideways) || !w.Closed(tile + upright)) return;
-  const Side flat = Follow(w, tile, {-to.x, 0}, upright), steep = Follow(w, tile, {0, -to.y}, sideways);
-  if (!flat.turns && !steep.turns) return;
-  Vec2 legs{1, 1};
-  if ((flat.turns && flat.length == 1) || (steep.turns && steep.length == 1)) {
-    if (flat.turns) legs.x = float(flat.length);
-    if (steep.turns) legs.y = float(steep.length);
-  } else {
-    legs = {CutCorner, CutCorner};
-  }
-  const Vec2 corner{float(tile.x + (to.x > 0)), float(tile.y + (to.y > 0))};
-  const Vec2 low = corner - Vec2{legs.x * float(to.x), 0}, face = corner - Vec2{0, legs.y * float(to.y)} - low;
-  const Vec2 out = Normalized(Vec2{-float(to.x) * legs.y, -float(to.y) * legs.x});
-  const Vec2 off = w.player.pos - low;
-  const float along = Dot(off, face) / LengthSq(face);
-  const bool beyondTheWall = Dot(w.player.pos - corner, out) < 0;
-  if (along < 0 || along > 1 || beyondTheWall) return;
-  const float nearest = std::min(0.f, w.player.r + Gap - Dot(off, out));
-  const float into = Dot(step, out);
-  if (into < nearest) step += out * (nearest - into);
-}
-
-Vec2 AlongSlopes(const World& w, Vec2 step) {
-  if (w.run.town) return step;  // walls are square there
-  if (!w.CircleBlocked(w.player.pos, w.player.r + Gap + StepLength + SlantReach, false, false)) return step;
-  const Int2 at{FloorInt(w.player.pos.x), FloorInt(w.player.pos.y)};
-  for (int y = -2; y <= 2; ++y) {
-    for (int x = -2; x <= 2; ++x) {
-      const Int2 tile = at + Int2{x, y};
-      if (w.Closed(tile)) continue;
-      for (const Int2 to : {Int2{1, 1}, Int2{-1, 1}, Int2{1, -1}, Int2{-1, -1}}) LeadAlong(w, tile, to, step);
-    }
-  }
-  return step;
-}
-
-// --- Corners and posts
-
-// Whether he gets on from there, be it along a wall.
-bool LeadsOn(World& w, Vec2 from, Vec2 dir) {
-  constexpr float inch = 0.1f;
-  for (float ahead = 0; ahead < WorthIt; ahead += inch) {
-    const Vec2 before = from;
-    w.Move(from, dir * inch, w.player.r, true, false);
-    if (Dot(from - before, dir) < 0.4f * inch) return false;
-  }
-  return true;
-}
-bool Safe(const World& w, Vec2 from, Vec2 dir) {
-  for (float ahead = 0; ahead <= WorthIt; ahead += 0.1f) {
-    if (Harmful(w, from + dir * ahead)) return false;
-  }
-  return true;
+  return std::any_of(w.hazards.begin(), w.hazards.end(), [&](const Hazard* h) {
+    if (h->dead) return false;
+    if (h->kind == HazardKind::Fire) return !st.fireImmune && !h->own && DistSq(h->pos, p) < 0.36f;
+    return h->kind == HazardKind::Trap && !h->byPlayer && !h->sprung && DistSq(h->pos, p) < 0.25f;
+  });
 }
 
 // How far to that side a way leads on; 0 where none does.
-float WayAround(World& w, Vec2 dir, Vec2 side) {
-  constexpr float inch = 0.05f;
+float WayAround(const Body& body, Vec2 dir, Vec2 side) {
+  constexpr float inch = 0.1f;
+  const Vec2 from = body.w.player.pos;
   for (float aside = inch; aside <= HandsBreadth; aside += inch) {
-    const Vec2 from = w.player.pos + side * aside;
-    if (!Free(w, from)) return 0;
-    if (LeadsOn(w, from, dir)) return Safe(w, from, dir) ? aside : 0;
+    const Vec2 at = from + side * aside;
+    if (body.Out(from, at) != Vec2{}) return 0;
+    if (body.Out(at, at + dir * StepLength) != Vec2{} || !body.LeadsOn(at, dir, WorthIt)) continue;
+    for (float ahead = 0; ahead <= WorthIt; ahead += 0.2f) {
+      if (Harmful(body.w, at + dir * ahead)) return 0;
+    }
+    return aside;
   }
   return 0;
 }
 
 // A cart on its rails, which he pushes.
 bool Pushes(const World& w, Vec2 dir) {
-  return w.terrain->propGrid.First(
-      w.props, w.player.pos + dir * 0.15f, WorldState::PropShare * w.player.r,
+  return w.terrain->propGrid.Any(
+      w.props, w.player.pos + dir * 0.15f, World::PropShare * w.player.r,
       [dir](const Prop& prop) { return prop.blocksMove && prop.track && std::abs(Dot(prop.axis, dir)) > 0.5f; });
 }
 
@@ -144,58 +127,49 @@ bool AtDoorstep(const World& w) {
   });
 }
 
-void GoAround(World& w, Vec2 step) {
+// Past what he meets squarely, on the side that he has taken before.
+Vec2 Around(const Body& body, Vec2 step) {
+  Player& p = body.w.player;
   const Vec2 dir = Normalized(step), left{-dir.y, dir.x};
-  if (Pushes(w, dir) || AtDoorstep(w)) return;
-  const float toLeft = WayAround(w, dir, left), toRight = WayAround(w, dir, -left);
-  if (toLeft <= 0 && toRight <= 0) return;
-  const bool goesLeft = toRight <= 0 || (toLeft > 0 && toLeft <= toRight);
-  const float aside = std::min(goesLeft ? toLeft : toRight, AsidePace * Length(step));
-  w.Move(w.player.pos, (goesLeft ? left : -left) * aside, w.player.r, true, false);
-}
-
-// A corner of a wall turns his round body aside.
-Vec2 OffCorners(const World& w, Vec2 at) {
-  const float r = w.player.r;
-  for (int y = FloorInt(at.y - r); y <= FloorInt(at.y + r); ++y) {
-    for (int x = FloorInt(at.x - r); x <= FloorInt(at.x + r); ++x) {
-      if (!w.Closed({x, y})) continue;
-      const Vec2 corner{Clamp(at.x, float(x), float(x + 1)), Clamp(at.y, float(y), float(y + 1))}, off = at - corner;
-      if (LengthSq(off) < r * r) at = corner + Normalized(off) * (r + 0.001f);
-    }
-  }
-  return at;
-}
-
-// On its whole length where there is room, else past a corner, or on one axis. Gives the share of it that he went.
-float Go(World& w, Vec2 step) {
-  Player& p = w.player;
-  const Vec2 from = p.pos;
-  Vec2 to = from + step;
-  bool free = Free(w, to);
-  if (!free) {
-    to = OffCorners(w, to);
-    free = Free(w, to) && !Harmful(w, to);
-  }
-  if (free) {
-    p.pos = to;
-  } else {
-    w.Move(p.pos, step, p.r, true, false);
-  }
-  return Dist(p.pos, from) / Length(step);
+  if (Pushes(body.w, dir) || AtDoorstep(body.w)) return p.pos;
+  const float toLeft = p.strideSide < 0 ? 0 : WayAround(body, dir, left),
+              toRight = p.strideSide > 0 ? 0 : WayAround(body, dir, -left);
+  if (toLeft <= 0 && toRight <= 0) return p.pos;
+  p.strideSide = toRight <= 0 || (toLeft > 0 && toLeft <= toRight) ? 1 : -1;
+  const Vec2 to = body.Slide(p.pos, left * (float(p.strideSide) * AsidePace * Length(step)));
+  return Dot(to - p.pos, dir) < -Gap ? p.pos : to;
 }
 
 void Step(World& w, Vec2 step) {
   Player& p = w.player;
-  const Vec2 from = p.pos, led = AlongSlopes(w, step);
-  if (led != step && LengthSq(led) >= Halted * Halted * LengthSq(step)) {
-    if (Go(w, led) > Halted && Dot(p.pos - from, step) >= 0 && !Harmful(w, p.pos)) return;
-    p.pos = from;
-    if (!LeadsOn(w, from, Normalized(step))) return GoAround(w, step);
-  } else if (led != step && !LeadsOn(w, from, Normalized(step)) && !w.LootNear(from + Normalized(step))) {
-    return GoAround(w, step);  // squarely into the face: he only means the nook behind it for what lies there
+  Body body{w};
+  const Vec2 to = body.Slide(p.pos, step);
+  if (to == p.pos + step) {
+    p.pos = to;
+    p.strideSide = 0;
+    return;
   }
-  if (Go(w, step) < Halted) GoAround(w, step);
+  if (Harmful(w, to)) {  // nobody leads him there
+    w.Move(p.pos, step, p.r, true, false);
+    return;
+  }
+  const float aside = Cross(step, to - p.pos) / LengthSq(step);
+  const bool turnsBack = aside * float(p.strideSide) < 0 && Dot(to - p.pos, step) < Halted * LengthSq(step);
+  if (DistSq(to, p.pos) >= Halted * Halted * LengthSq(step) && !turnsBack) {
+    if (std::abs(aside) > Halted) p.strideSide = aside > 0 ? 1 : -1;
+    p.pos = to;
+    return;
+  }
+  // A nook is worth a visit for what lies there, or where it leads on.
+  body.nooks = true;
+  const Vec2 dir = Normalized(step), into = body.Slide(p.pos, step);
+  if (Dot(into - to, dir) > Halted * Length(step) && (w.LootNear(p.pos + dir) || body.LeadsOn(p.pos, dir, Beyond))) {
+    p.pos = into;
+    return;
+  }
+  body.nooks = false;
+  const Vec2 around = Around(body, step);
+  p.pos = around != p.pos || turnsBack ? around : to;
 }
 
 }  // namespace
@@ -203,20 +177,15 @@ void Step(World& w, Vec2 step) {
 void Stride(World& w, Vec2 delta) {
   Player& p = w.player;
   if (delta == Vec2{}) return;
-  const Vec2 before = p.pos, dir = Normalized(delta);
+  w.terrain->outline.Refresh(w);
+  w.WetSync();
+  const Vec2 dir = Normalized(delta);
+  if (Dot(dir, p.strideFor) < 0.97f) {
+    p.strideFor = dir;
+    p.strideSide = 0;
+  }
   const int n = std::max(1, CeilInt(Length(delta) / StepLength));
   for (int i = 0; i < n; ++i) Step(w, delta / float(n));
-
-  // In a wedge one side would send him back to the other for ever.
-  const bool on = Dot(p.pos - before, delta) > 0.7f * LengthSq(delta),
-             same = before == p.strideTo && Dot(dir, p.strideFor) > 0.97f;
-  if (same && !on && Dist(p.pos, p.strideFrom) < 0.15f * Length(delta)) {
-    p.pos = before;
-  } else if (p.pos != before) {
-    p.strideFor = dir;
-    p.strideFrom = before;
-  }
-  p.strideTo = p.pos;
 }
 
 }  // namespace Dravo::Sim

@@ -3,6 +3,7 @@
 
 #include "sim/base/Text.h"
 #include "sim/world/Fires.h"
+#include "sim/world/Outline.h"
 #include "sim/world/PropGrid.h"
 #include "sim/world/TileSet.h"
 
@@ -36,6 +37,7 @@ struct Terrain {
 
   WaterTiles water;
   PropGrid propGrid;
+  Outline outline;
 };
 
 }  // namespace Dravo::Sim

@@ -150,6 +150,7 @@ void World::Tick(InputState input) {
   Sweep(bombs);
   Sweep(hazards);
   Sweep(riders);
+  terrain->outline.Refresh(*this);
 }
 
 }  // namespace Dravo::Sim

@@ -63,6 +63,7 @@ struct WorldState : Floor {
   bool IsPit(int x, int y) const;
   bool PitAt(Vec2 p) const { return IsPit(FloorInt(p.x), FloorInt(p.y)); }
   bool OnRails(Vec2 p, float hx, float hy) const;
+  bool Stops(const Prop& prop) const;  // who walks there
   bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying) const;
   bool LootNear(Vec2 p) const;  // too near to be put down beside it
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;

@@ -2,6 +2,7 @@
 #include <memory>
 #include <set>
 
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFx.h"
@@ -16,7 +17,9 @@
 #include "sim/world/Grip.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
+#include "sim/world/Stride.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
@@ -208,6 +211,67 @@ TEST(Ground, IsPaintedTheSameEachTime) {
   };
   play.Run({.frames = 95,
             .pictures = {"Art/floor_desert_0", "Art/floor_desert_1", "Art/wall_top_desert", "Art/wall_face_desert"}});
+}
+
+// The rider feels walls where he sees them: on every stop he slides along what is drawn and never steps into it.
+TEST(Ground, IsWalkedWhereItIsDrawn) {
+  constexpr float pixel = 1 / 32.f, corner = 0.15f;  // so much of an outer corner is drawn round
+  Play play;
+  play.start = [](Play& p) {
+    World& w = *p.world;
+    Player& rider = w.player;
+    Ground ground;
+    const auto toWall = [&](Vec2 at) {  // as drawn
+      constexpr int reach = 32;
+      const int left = int(at.x / pixel) - reach, low = int(at.y / pixel) - reach, side = 2 * reach + 1;
+      const std::vector<uint8_t> walls = ground.Walls(left, low, side, side);
+      float nearest = 1;
+      for (int i = 0; i < side * side; i++) {
+        if (!walls[size_t(i)]) continue;
+        const Vec2 there = Vec2{float(left + i % side) + 0.5f, float(low + i / side) + 0.5f} * pixel;
+        nearest = std::min(nearest, Dist(there, at));
+      }
+      return nearest;
+    };
+    for (const Dravo::Sim::BiomeDef& stop : Dravo::Sim::Content::Biomes) {
+      SCOPED_TRACE(stop.key);
+      w.NewFloor(stop.stage, stop.key);
+      for (Prop* prop : w.props) prop->blocksMove = false;
+      w.hazards.clear();
+      w.pickups.clear();
+      w.chests.clear();
+      w.terrain->water.Changed();
+      w.terrain->pits.Clear();
+      ground.Bake(w);
+      Dravo::Sim::Rng rng(3);
+      int slid = 0;
+      for (int tries = 0; tries < 60000 && slid < 400; tries++) {
+        const float x = rng.Range(1, float(w.map->w - 1));
+        const float y = rng.Range(1, float(w.map->h - 1));
+        const Vec2 from{x, y}, step = Dravo::Sim::Rot({0.1f, 0}, float(tries) * 11.25f);
+        // Beside a wall, but in none of its nooks: whoever is there may stay.
+        if (w.CircleBlocked(from, 1, false, false) || !w.CircleBlocked(from, 1.3f, false, false)) continue;
+        rider.pos = from;
+        Vec2 before;
+        for (int i = 0; i < 20; i++) before = rider.pos, Dravo::Sim::Stride(w, step);
+        const float off = toWall(rider.pos);
+        ASSERT_GT(off, rider.r - 3 * pixel) << "in the wall at " << rider.pos.x << ", " << rider.pos.y;
+        if (Dist(rider.pos, before + step) < 0.01f) continue;
+        slid++;
+        ASSERT_LT(off, rider.r + corner) << "nothing is drawn at " << rider.pos.x << ", " << rider.pos.y;
+      }
+      EXPECT_GT(slid, 100);
+    }
+  };
+  play.Run({.frames = 1, .pictures = {"Art/floor_desert_0",     "Art/wall_top_desert",     "Art/wall_face_desert",
+                                      "Art/floor_town_0",       "Art/wall_top_town",       "Art/wall_face_town",
+                                      "Art/floor_forest_0",     "Art/wall_top_forest",     "Art/wall_face_forest",
+                                      "Art/floor_plantation_0", "Art/wall_top_plantation", "Art/wall_face_plantation",
+                                      "Art/floor_city_0",       "Art/wall_top_city",       "Art/wall_face_city",
+                                      "Art/floor_mine_0",       "Art/wall_top_mine",       "Art/wall_face_mine",
+                                      "Art/floor_canyon_0",     "Art/wall_top_canyon",     "Art/wall_face_canyon",
+                                      "Art/floor_bayou_0",      "Art/wall_top_bayou",      "Art/wall_face_bayou",
+                                      "Art/floor_fort_0",       "Art/wall_top_fort",       "Art/wall_face_fort"}});
 }
 
 // Round the street only the wall itself passes for open land; the country begins behind it.

@@ -21,13 +21,10 @@ constexpr float ShadeSteps = 6;        // from full shade to sun
 constexpr float OuterRound = 11.5f, InnerRound = 9.7f;
 constexpr float NookHue = 0.8f;      // how much deeper the floor's own colour is in the shade of nooks
 constexpr int OuterFace = 10;        // pixels of a wall that show below its top where the land lies south of it
-constexpr float HalfStep = 15.5f;    // of a slanted corner: in a row of steps they join to one line
-constexpr float LongCut = 22;        // of the corners of long steps: more would draw the wall where nobody stops
 constexpr uint32_t CrownEvery = 11;  // tiles of a wall's top
 constexpr float AgeScale = 0.42f, AgeFrom = 0.42f, AgeSpread = 3.2f;  // of what years have taken from walls
 constexpr float TopColour = 0.54f;                                    // what is left of it on top of walls
 constexpr float StepScale = 0.15f, Slab = 2.4f;                       // of the ground
-constexpr int LongStep = 4;                                           // tiles: a wall that runs on as far is no step
 constexpr float DecalShows = 0.6f;                                    // at full strength it would look like loot
 constexpr Rgba Crack{22, 13, 10, 255}, HouseCast{30, 8, 8, 84};
 
@@ -209,101 +206,66 @@ struct Ground::Painter {
   // Corner squares of a tile, in the order top left, top right, bottom left, bottom right.
   struct Corners {
     bool on[4]{};
-    Vec2 slant[4]{};  // how far the line that cuts it off reaches along the tile's edges; none where it is rounded
+    const Sim::Face* face[4]{};  // that cuts it off; none where it is rounded
+    Vec2 tile;
     bool Any() const { return on[0] || on[1] || on[2] || on[3]; }
-    bool Slanted(int i) const { return slant[i].x > 0; }
   };
   static constexpr Int2 Ways[] = {{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};  // from a tile to its corners
 
   using Kind = bool (Painter::*)(int x, int y) const;
-
-  // Whether the border between two kinds of tiles runs along that side of a tile.
-  bool Borders(Kind own, Kind other, Int2 at, Int2 side) const {
-    return (this->*own)(at.x, at.y) && (this->*other)(at.x + side.x, at.y + side.y);
-  }
-  // How far it goes on from there, and whether it is a step: at its end it turns the other way.
-  struct Edge {
-    int length = 0;
-    bool step = false;
-    bool Thin() const { return length < 2 && !step; }
-  };
-  Edge Follow(Kind own, Kind other, Int2 at, Int2 along, Int2 side) const {
-    Edge edge;
-    while (edge.length < LongStep && Borders(own, other, at, side)) edge.length++, at = at + along;
-    edge.step = edge.length < LongStep && (this->*own)(at.x, at.y) && (this->*own)(at.x + side.x, at.y + side.y);
-    return edge;
-  }
-
-  // Walls do not run in stairs: a line through the middles of their steps cuts off what juts out and fills what lies
-  // between. Where steps are long it is less steep, and the longest only lose their corners.
-  Vec2 SlantOf(Kind own, Kind other, Int2 at, Int2 to) const {
-    const Int2 right{to.x, 0}, left{-to.x, 0}, up{0, to.y}, down{0, -to.y};
-    const Edge flat = Follow(own, other, at, left, up), steep = Follow(own, other, at, down, right);
-    if (!(flat.step || steep.step)) return {};
-    if (own != &Painter::Void && (flat.Thin() || steep.Thin())) return {};  // the end of a thin wall stays round
-    if (flat.step && steep.step && flat.length > 1 && steep.length > 1) return {LongCut, LongCut};
-    const bool low = steep.step && steep.length == 1 && flat.length > 1 &&
-                     (flat.step || Borders(own, other, at + right + right + down, up));
-    const bool slim = flat.step && flat.length == 1 && steep.length > 1 &&
-                      (steep.step || Borders(own, other, at + up + up + left, right));
-    return {low ? 2 * HalfStep : HalfStep, slim ? 2 * HalfStep : HalfStep};
-  }
 
   // Who builds of boards, logs and bricks builds square corners.
   bool Square() const {
     return !g.w->run.town && (map.biome == Biome::Town || map.biome == Biome::City || map.biome == Biome::Fort ||
                               map.biome == Biome::Plantation);
   }
-  bool NearStore(int x, int y) const {  // a carpenter's corners are square
-    for (int i = 0; i < 9; i++) {
-      const int nx = x - 1 + i % 3, ny = y - 1 + i / 3;
-      if (map.Inside(nx, ny) && g.Shop(map.Key(nx, ny))) return true;
-    }
-    return false;
-  }
-  Corners Find(int x, int y, Kind own, Kind other) const {
-    Corners found;
+  Corners Find(int x, int y, Kind own, Kind other, const Sim::Outline* outline) const {
+    Corners found{.tile = {float(x), float(y)}};
     if (!(this->*own)(x, y)) return found;
     for (int i = 0; i < 4; i++) {
       const Int2 to = Ways[i];
-      found.on[i] = (this->*other)(x + to.x, y) && (this->*other)(x, y + to.y);
-      if (found.on[i] && !g.w->run.town && !NearStore(x, y)) found.slant[i] = SlantOf(own, other, {x, y}, to);
-      found.on[i] &= found.Slanted(i) || !Square();
+      found.on[i] = !Square() && (this->*other)(x + to.x, y) && (this->*other)(x, y + to.y);
+    }
+    if (!outline) return found;
+    for (const Sim::Face& face : outline->Near({x, y})) {
+      const int corner = (face.out.y > 0 ? 2 : 0) + (face.out.x < 0 ? 1 : 0);
+      if (face.Fills(MiddleOf({x, y}), 0.5f)) found.on[corner] = true, found.face[corner] = &face;
     }
     return found;
   }
-  Corners FloorCorners(int x, int y) const { return Find(x, y, &Painter::Open, &Painter::Solid); }
+  Corners FloorCorners(int x, int y) const {
+    return Find(x, y, &Painter::Open, &Painter::Solid, &g.w->terrain->outline);
+  }
   Corners OpenCorners(int x, int y) const {  // of a wall, towards the floor
-    Corners found = Find(x, y, &Painter::Solid, &Painter::Open);
-    for (int i = 0; i < 4; i++) found.on[i] &= Open(x + Ways[i].x, y + Ways[i].y);
+    Corners found = Find(x, y, &Painter::Solid, &Painter::Open, nullptr);
     for (int i = 0; i < 4; i++) {
-      if (!found.on[i] || (i < 2 && Open(x, y - 1))) found.slant[i] = {};
+      const Vec2 corner = MiddleOf({x, y}) + Vec2{0.5f * float(Ways[i].x), 0.5f * float(Ways[i].y)};
+      found.on[i] &= Open(x + Ways[i].x, y + Ways[i].y);
+      for (const Sim::Face& face : g.w->terrain->outline.Near({x, y})) {  // a slanted face goes on there
+        if (face.from == corner || face.to == corner) found.on[i] = false;
+      }
     }
     return found;
   }
-  Corners GoneCorners(int x, int y) const { return Find(x, y, &Painter::Solid, &Painter::Void); }  // towards the land
-  Corners LandCorners(int x, int y) const {  // of the land, where a stair of walls is filled up to one line
-    Corners found = Find(x, y, &Painter::Void, &Painter::Solid);
-    for (int i = 0; i < 4; i++) found.on[i] = found.Slanted(i);
-    return found;
+  Corners GoneCorners(int x, int y) const {  // towards the land
+    return Find(x, y, &Painter::Solid, &Painter::Void, &g.land);
   }
 
   // How far a pixel lies from the round of its corner; none when it lies in no marked corner.
   static float CornerDistance(const Corners& corners, int px, int py, int& which) {
+    const Vec2 at = corners.tile + Vec2{float(px) + 0.5f, float(py) + 0.5f} / Size;
     float cut = 0;
     for (int i = 0; i < 4; i++) {
-      if (!corners.Slanted(i)) continue;
-      const Vec2 slant = corners.slant[i];
-      const float in =
-          float(Ways[i].x < 0 ? px : Size - 1 - px) / slant.x + float(Ways[i].y < 0 ? py : Size - 1 - py) / slant.y;
-      const float d = OuterRound + (1 - in) / std::hypot(1 / slant.x, 1 / slant.y);
-      if (d > std::max(cut, OuterRound)) cut = d, which = i;
+      const Sim::Face* face = corners.face[i];
+      if (!face || !face->Fills(at, 0)) continue;
+      const float d = OuterRound - Size * face->Before(at);
+      if (d > cut) cut = d, which = i;
     }
     if (cut > 0) return cut;
     const bool left = px <= 10, right = px >= 21, low = py <= 10, high = py >= 21;
     if (!(left || right) || !(low || high)) return 0;
     which = (high ? 0 : 2) + (right ? 1 : 0);
-    if (!corners.on[which] || corners.Slanted(which)) return 0;
+    if (!corners.on[which] || corners.face[which]) return 0;
     const float cx = left ? Corner : Size - 1 - Corner, cy = low ? Corner : Size - 1 - Corner;
     return std::hypot(float(px) - cx, float(py) - cy);
   }
@@ -499,9 +461,8 @@ struct Ground::Painter {
     Rgba c = (*bed.choice.tile)[at];
     if (lying) Lay(c, lying[px]);
     if (bed.traced) Wear(c, bed, px, py, lying ? lying[px] : Rgba{0, 0, 0, 0});
-    if (arena) {
-      Lay(c, arena[px]);
-    } else if (bed.rail && (*bed.rail)[at].a > 128) {
+    if (arena) Lay(c, arena[px]);
+    if (bed.rail && (*bed.rail)[at].a > 128) {
       c = (*bed.rail)[at];
       const bool city = !g.w->run.town && map.biome == Biome::City;
       if (city) c = {Byte(1.3f * c.r), Byte(1.3f * c.g), Byte(1.25f * c.b), 255};
@@ -692,7 +653,7 @@ struct Ground::Painter {
         if (d > OuterRound) {
           const Rgba round = (*choice.floor)[size_t(py * Size + px)];  // it shows round the corner
           c = ride ? CutFloor(x, y, Ways[which], round, px, py) : Tinted(round, tone, 1, 255);
-          l = open.Slanted(which) ? 1 : which < 2 ? 0.9f : 0.6f;  // below a wall it is in its shade
+          l = which < 2 ? 0.9f : 0.6f;  // below a wall it is in its shade
         } else if (d > InnerRound) {
           l *= 0.7f;
         }
@@ -718,16 +679,6 @@ struct Ground::Painter {
     }
   }
 
-  void PaintAngle(int tx, int ty) const {
-    const Corners corners = LandCorners(x0 + tx, y0 + ty);
-    const Pixels top = corners.Any() ? Aged(x0 + tx, y0 + ty, g.tops[0]) : Pixels{};
-    for (int i = 0; i < Size * Size && corners.Any(); i++) {
-      int which = 0;
-      if (CornerDistance(corners, i % Size, i / Size, which) <= OuterRound) continue;
-      At(tx, ty, i % Size, i / Size) = Lit(top[size_t(i)], Rock() ? 1.25f : 1.08f, 0.16f);
-    }
-  }
-
   // What is seen at each pixel of the chunk and around it.
   enum Seen : uint8_t { Land, Earth, Face, Top };
   static constexpr int MapSide = ChunkPixels + 2 * Size;
@@ -740,7 +691,7 @@ struct Ground::Painter {
         Seen& here = tile[py * MapSide + px];
         // The foot of a face is rounded, but as wide as its tile.
         const bool out = CornerDistance(cut, px, py, which) > OuterRound;
-        if (out && (cut.Slanted(which) || (which < 2) != (own == Earth))) here = beyond;
+        if (out && (cut.face[which] || (which < 2) != (own == Earth))) here = beyond;
         if (CornerDistance(gone, px, py, which) > OuterRound) here = Land;
       }
     }
@@ -754,7 +705,7 @@ struct Ground::Painter {
       if (Open(x, y)) {
         MapTile(FloorCorners(x, y), Corners{}, Earth, Top, tile);
       } else if (Void(x, y)) {
-        MapTile(LandCorners(x, y), Corners{}, Rock() ? Top : Land, Top, tile);
+        MapTile(Corners{}, Corners{}, Rock() ? Top : Land, Top, tile);
       } else {
         MapTile(OpenCorners(x, y), Rock() ? Corners{} : GoneCorners(x, y), Top, Earth, tile);
       }
@@ -772,11 +723,10 @@ struct Ground::Painter {
     return seen;
   }
 
-  // Whether a stair of walls that becomes one slanted face begins in a tile.
+  // Whether a slanted wall stands above the floor of a tile.
   bool Leans(int x, int y) const {
-    if (Void(x, y)) return false;
-    const Corners corners = Open(x, y) ? FloorCorners(x, y) : OpenCorners(x, y);
-    return Open(x, y) ? corners.Slanted(0) || corners.Slanted(1) : corners.Slanted(2) || corners.Slanted(3);
+    const Corners corners = FloorCorners(x, y);
+    return corners.face[0] || corners.face[1];
   }
 
   void PaintSlant(int tx, int ty, const Seen* tile) const {
@@ -786,6 +736,7 @@ struct Ground::Painter {
     for (int i = 0; i < Size * Size; i++) {
       const int px = i % Size, py = i / Size;
       const Seen* at = tile + py * MapSide + px;
+      if (At(tx, ty, px, py).a == 0) continue;  // cut off towards the land
       if (*at == Top) At(tx, ty, px, py) = Lit(top[size_t(i)], Rock() ? 1.25f : 1.08f, 0.16f);
       if (*at != Face) continue;
       int up = 0;
@@ -952,7 +903,7 @@ struct Ground::Painter {
   void PaintTile(int tx, int ty) const {
     const int x = x0 + tx, y = y0 + ty;
     const Tile kind = g.Shown(x, y);
-    if (kind == Tile::Void) return PaintAngle(tx, ty);
+    if (kind == Tile::Void) return;
     const uint32_t h = Mixed((uint32_t(x) * 73856093u) ^ (uint32_t(y) * 19349663u)), s = TileSeed(x, y);
     if (kind == Tile::Floor) {
       PaintFloor(tx, ty, s, h);

@@ -519,6 +519,7 @@ float Ground::ShadeAt(Vec2 p) const {
 void Ground::Bake(const WorldState& world) {
   w = &world;
   plan = world.map.get();
+  land.Refresh(world);
   for (auto& [cell, chunk] : chunks) PutBy(chunk);
   chunks.clear();
   covered.assign(w->map->tiles.size(), Nothing);
@@ -558,6 +559,7 @@ void Ground::Rebake(Vec2 at, float radius) {
   const auto chunk = [](float v) { return FloorInt(v / ChunkTiles); };
   const int left = std::max(0, chunk(at.x - radius)), right = chunk(at.x + radius) + 1;
   const int low = std::max(0, chunk(at.y - radius)), high = chunk(at.y + radius) + 1;
+  land.Refresh(*w);
   BuildHeights();  // a wall that is gone throws no shade
   ReadSpreads({float(left * ChunkTiles), float(low * ChunkTiles), float((right - left) * ChunkTiles),
                float((high - low) * ChunkTiles)});

@@ -9,6 +9,7 @@
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
 #include "sim/world/Names.h"
+#include "sim/world/Outline.h"
 #include "view/base/Common.h"
 #include "view/world/Roads.h"
 #include "view/world/Soil.h"
@@ -113,6 +114,7 @@ class Ground {
 
   const WorldState* w = nullptr;
   const FloorMap* plan = nullptr;  // of it
+  Sim::Outline land{Sim::Outline::Walls};
   // Where a floor tile differs from the plain one. It lies anywhere, also across the edges of tiles.
   struct Speck {
     int x, y;
