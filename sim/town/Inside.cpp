@@ -262,7 +262,7 @@ void Saloon(const Hall& in) {
   in.Furn("spittoon", 2.4f, H - 4.3f, {0.18f, 0.14f}, Open);
   in.Furn("spittoon", 9.3f, H - 4.6f, {0.18f, 0.14f}, Open);
   in.Furn("hatrack", 0.7f, H - 1.2f, {0.3f, 0.16f});
-  in.Furn("stage", W - 4.6f, H - 0.6f, {2, 0.6f});
+  in.Furn("stage", W - 4.6f, H - 0.6f, {2.65f, 0.6f});  // with its columns
   in.Furn("dancerb", W - 6.1f, H - 2.5f, {0.22f, 0.16f});
   in.Piece("dancer", W - 4.6f, H - 2.8f)->variant = 0;
   in.Furn("dancerc", W - 3.1f, H - 2.5f, {0.22f, 0.16f});
