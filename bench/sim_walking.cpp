@@ -1,6 +1,6 @@
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <vector>
 
 #include "sim/content/BiomeDef.h"
@@ -57,12 +57,12 @@ static bool Clear(const World& w, Vec2 at, float by) {
 }
 
 static double Nanoseconds(World& w, const std::vector<std::pair<Vec2, Vec2>>& steps) {
-  const auto start = std::chrono::steady_clock::now();
+  const std::clock_t start = std::clock();  // other programs do not count
   for (const auto& [from, step] : steps) {
     w.player.pos = from;
     Stride(w, step);
   }
-  return std::chrono::duration<double, std::nano>(std::chrono::steady_clock::now() - start).count();
+  return 1e9 * double(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
 int main() {

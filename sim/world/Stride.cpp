@@ -127,7 +127,7 @@ bool AtDoorstep(const World& w) {
   });
 }
 
-// Past what he meets squarely, on the side that he has taken before.
+// Past what he meets squarely, on the side that he has taken before. Where there is no way past it he stays.
 Vec2 Around(const Body& body, Vec2 step) {
   Player& p = body.w.player;
   const Vec2 dir = Normalized(step), left{-dir.y, dir.x};
@@ -140,36 +140,31 @@ Vec2 Around(const Body& body, Vec2 step) {
   return Dot(to - p.pos, dir) < -Gap ? p.pos : to;
 }
 
+// A nook is worth a visit for what lies there, or where it leads on.
+bool Enters(Body body, Vec2 step, Vec2& to) {
+  const Vec2 from = body.w.player.pos, dir = Normalized(step);
+  body.nooks = true;
+  const Vec2 into = body.Slide(from, step);
+  if (Dot(into - to, dir) <= Halted * Length(step)) return false;
+  if (!body.w.LootNear(from + dir) && !body.LeadsOn(from, dir, Beyond)) return false;
+  to = into;
+  return true;
+}
+
 void Step(World& w, Vec2 step) {
   Player& p = w.player;
-  Body body{w};
-  const Vec2 to = body.Slide(p.pos, step);
+  const Body body{w};
+  Vec2 to = body.Slide(p.pos, step);
   if (to == p.pos + step) {
-    p.pos = to;
     p.strideSide = 0;
-    return;
+  } else if (Harmful(w, to)) {  // nobody leads him there, but he may go there by himself
+    to = p.pos;
+    w.Move(to, step, p.r, true, false);
+  } else if (DistSq(to, p.pos) < Halted * Halted * LengthSq(step) && !Enters(body, step, to)) {
+    const Vec2 around = Around(body, step);
+    if (around != p.pos) to = around;
   }
-  if (Harmful(w, to)) {  // nobody leads him there
-    w.Move(p.pos, step, p.r, true, false);
-    return;
-  }
-  const float aside = Cross(step, to - p.pos) / LengthSq(step);
-  const bool turnsBack = aside * float(p.strideSide) < 0 && Dot(to - p.pos, step) < Halted * LengthSq(step);
-  if (DistSq(to, p.pos) >= Halted * Halted * LengthSq(step) && !turnsBack) {
-    if (std::abs(aside) > Halted) p.strideSide = aside > 0 ? 1 : -1;
-    p.pos = to;
-    return;
-  }
-  // A nook is worth a visit for what lies there, or where it leads on.
-  body.nooks = true;
-  const Vec2 dir = Normalized(step), into = body.Slide(p.pos, step);
-  if (Dot(into - to, dir) > Halted * Length(step) && (w.LootNear(p.pos + dir) || body.LeadsOn(p.pos, dir, Beyond))) {
-    p.pos = into;
-    return;
-  }
-  body.nooks = false;
-  const Vec2 around = Around(body, step);
-  p.pos = around != p.pos || turnsBack ? around : to;
+  p.pos = to;
 }
 
 }  // namespace

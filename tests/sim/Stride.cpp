@@ -6,6 +6,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
@@ -58,12 +59,18 @@ bool AtSlope(const World& w, Vec2 p, Vec2 dir) {
   return false;
 }
 
-void Hold(World& w, Vec2 way, int ticks) {
+// The length of his path.
+float Hold(World& w, Vec2 way, int ticks) {
+  float path = 0;
   for (int i = 0; i < ticks; ++i) {
-    InputState input{.move = way, .aim = w.player.pos + Vec2{3, 0.5f}};
+    const Vec2 before = w.player.pos;
+    InputState input{.move = way, .aim = before + Vec2{3, 0.5f}};
     UpdatePlayer(w, input, World::DT);
     w.events.clear();
+    EXPECT_GT(Dot(w.player.pos - before, way), -0.002f) << "nothing pushes him back";
+    path += Dist(w.player.pos, before);
   }
+  return path;
 }
 
 }  // namespace
@@ -88,9 +95,10 @@ TEST(Stride, NobodyStandsStillBesideAFreeWay) {
         p.vel = {};
         Hold(*w, way, 45);
         const Vec2 late = p.pos;
-        Hold(*w, way, 15);
+        const float path = Hold(*w, way, 15);
         ++tries;
         if (Dist(late, p.pos) > 0.05f) continue;
+        EXPECT_LT(path, 0.1f) << "he trembles at " << late.x << ", " << late.y << " of " << stop.key;
         halted += FreeBeside(*w, p.pos, way);
         slopes += AtSlope(*w, p.pos, way);
       }
@@ -165,6 +173,17 @@ TEST_F(Feet, ASlantedWallSquarelyAheadStopsThem) {
     p.vel = {};
     Hold(*w, Normalized(Vec2{1, -1}), 60);
     EXPECT_GT(p.pos.y - p.pos.x + 4, 0) << "his feet stay before the face, from " << x;
+  }
+}
+
+TEST_F(Feet, ANookIsWorthAVisitForWhatLiesThere) {
+  Stair();
+  const Vec2 nook{11.7f, 7.3f};
+  for (const bool loot : {false, true}) {
+    if (loot) w->SpawnPickup(PickupKind::Coin, nook, 1, false);
+    p.pos = {9.5f, 9.5f};
+    Hold(*w, Normalized(Vec2{1, -1}), 60);
+    EXPECT_EQ(Dist(p.pos, nook) < 0.1f, loot);
   }
 }
 

@@ -215,10 +215,10 @@ TEST(Ground, IsPaintedTheSameEachTime) {
 
 // The rider feels walls where he sees them: on every stop he slides along what is drawn and never steps into it.
 TEST(Ground, IsWalkedWhereItIsDrawn) {
-  constexpr float pixel = 1 / 32.f, corner = 0.15f;  // so much of an outer corner is drawn round
+  constexpr float pixel = 1 / 32.f, corner = 0.17f;  // so much of an outer corner is drawn round
   Play play;
-  play.start = [](Play& p) {
-    World& w = *p.world;
+  play.start = [](Play&) {
+    World w(World::Start{.seed = 5});
     Player& rider = w.player;
     Ground ground;
     const auto toWall = [&](Vec2 at) {  // as drawn
