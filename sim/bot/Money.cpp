@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <type_traits>
@@ -16,13 +17,14 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/SaveData.h"
 #include "sim/world/World.h"
 
 // One player's rides with the town between them. The game is closed at any moment and goes on from a camp; whatever
-// happens, he has the paper dollars that he earned, and each of them once.
+// happens, he has the paper dollars that he earned and did not leave lying, and each of them once.
 namespace Dravo::Sim {
 namespace {
 
@@ -50,6 +52,12 @@ Progress Reopened(Progress& p) {
   });
   Mend(again);
   return again;
+}
+
+// They are lost to whoever goes on.
+int PapersLeft(const World& w) {
+  return int(std::count_if(w.pickups.begin(), w.pickups.end(),
+                           [](const Pickup* k) { return k->kind == PickupKind::Paper && !k->dead; }));
 }
 
 struct Regular {
@@ -95,6 +103,7 @@ struct Regular {
       if (tick < leaves && !w.floorDone) continue;
       const std::vector<const BiomeDef*> ways = NextBiomes(w);
       if (ways.empty()) return true;
+      earned -= PapersLeft(w);
       w.AdvanceFloor(rng.Pick(ways)->key);
       DevGoto(w, "boss");
       bot.path.reset();
@@ -116,7 +125,7 @@ struct Regular {
       w = World::Load(SaveData::FromJson(camp->ToJson()), &p);
       ++closed;
     }
-    earned += w->player.gold / 500;
+    earned += w->player.gold / 500 - PapersLeft(*w);
     p.BankRun(w->run, w->player.hero);
     SettleRun(p, *w, rng.Chance(0.5f), rng);
   }
@@ -134,7 +143,7 @@ SoakReport SoakMoney(uint64_t seed) {
   for (int ride = 1; ride <= Rides; ++ride) {
     player.RideOut();
     player.VisitTown();
-    if (p.papers == player.earned) continue;
+    if (p.papers + p.pendingReward == player.earned) continue;
     report.text += "ride " + std::to_string(ride) + ": has " + std::to_string(p.papers) + " paper dollars and earned " +
                    std::to_string(player.earned) + "\n";
     report.failed = true;

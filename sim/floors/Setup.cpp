@@ -8,6 +8,7 @@
 #include "sim/floors/FloorGen.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
+#include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
@@ -126,6 +127,7 @@ void World::AdvanceFloor(std::string_view biomeKey) {
     next = 0;
     biomeKey = {};
   }
+  if (run.bossDead) Town::LeavePapers(*progress);
   if (!run.uniqueThisFloor) run.trailLeg += 10;
   run.uniqueThisFloor = false;
   Heal(player.hero->floorHeal + (run.services.count(Town::Service::Blessing) ? 2 : 0));

@@ -2,7 +2,6 @@
 
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/progress/Bounties.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Dealings.h"
 #include "sim/town/Services.h"
@@ -156,7 +155,6 @@ struct Service {
   void RideOn() {
     if (w.run.tutorial && !w.player.st->krellProof) return Deny("Krell dropped something. Pick it up first.");
     w.floorDone = true;
-    Town::LeavePapers(*w.progress);
     if (w.run.floor >= w.progress->LastStage()) w.victory = w.run.victory = true;
     w.Emit(Ev::Stable, n.pos);
   }

@@ -9,13 +9,11 @@
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Growth.h"
 #include "sim/progress/Rides.h"
-#include "sim/town/Services.h"
 #include "sim/town/Talk.h"
 #include "sim/town/Words.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
-#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -171,7 +169,7 @@ TEST(Bounties, AreEarnedOnceForEachRide) {
 // Whoever rides on past them, or dies there, has left them.
 TEST(Bounties, AreOwedOnlyToWhoeverClosedTheGame) {
   const std::function<void(World&)> leaves[] = {
-      [](World& w) { UseNpc(w, *w.Thing(Interact::Stable, w.player.pos, "horse", 1)); },
+      [](World& w) { w.AdvanceFloor(); },
       [](World& w) {
         Rng rng(2);
         SettleRun(*w.progress, w, true, rng);
