@@ -356,9 +356,9 @@ void UpdateRiders(World& w, float dt) {
     if (rider.life <= 0) rider.dead = true;
     for (size_t k = 0; k < w.enemies.size(); ++k) {
       Enemy& e = *w.enemies[k];
-      if (!e.InPlay() || e.chargeT > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
+      if (!e.InPlay() || e.bugleHitT > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
       w.HurtEnemy(e, 40 + 8 * float(w.run.floor), Normalized(rider.vel) * 4);
-      e.chargeT = 0.5f;
+      e.bugleHitT = 0.5f;
     }
     w.ClearShots(rider.pos, 1);
   }

@@ -245,8 +245,8 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
   if (!e.def->boss && e.room == w.curRoom && w.run.time - w.lockedAt < EnterGrace) return;
   CountDown(e.wait, dt);
-  CountDown(e.horseT, dt);
-  CountDown(e.chargeT, dt);
+  CountDown(e.horseHitT, dt);
+  CountDown(e.bugleHitT, dt);
   UpdateLasso(w, e, dt);
   if (Reel(w, e, dt)) return;
   if (BurnsUp(w, e, dt) || DiesOfPoison(w, e, dt)) return;

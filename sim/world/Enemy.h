@@ -43,7 +43,7 @@ struct Enemy : Ent {
   Vec2 dragC;
   int bellHits = 0, stabs = 0;
   float ramT = 0, cartAt = -9;
-  float horseT = 0, chargeT = 0;  // until the rider's horse, or the riders whom a bugle called, hurt it again
+  float horseHitT = 0, bugleHitT = 0;  // until the rider's horse, or the riders whom a bugle called, hurt it again
   bool noticed = false;
   int exit = 0;  // a shop keeper on the way out from behind the counter
   Vec2 exitA, exitB;

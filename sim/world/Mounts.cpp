@@ -43,10 +43,10 @@ static void Trample(World& w) {
   const Vec2 going = Normalized(p.vel);
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (!e.Touchable() || e.horseT > 0 || Dist(e.pos, p.pos) > e.r + 0.75f) continue;
+    if (!e.Touchable() || e.horseHitT > 0 || Dist(e.pos, p.pos) > e.r + 0.75f) continue;
     Vec2 dir = Normalized(e.pos - p.pos);
     if (dir == Vec2{}) dir = going;
-    e.horseT = 0.6f;
+    e.horseHitT = 0.6f;
     w.HurtEnemy(e, float(w.run.floor) * 3 + 8, Normalized(dir + going * 0.6f) * 9);
     if (!e.dead && !e.def->boss) {
       e.telegraph = false;
