@@ -216,7 +216,7 @@ TEST(Front, ABossDoesNotMoveTheCamera) {
     }
     if (frame == 80) {
       const float way = camera.pos.y - p.world->player.pos.y - 0.5f;
-      EXPECT_NEAR(way, 0.8f * (11 + 1 - 0.5f), 0.1f);
+      EXPECT_NEAR(way, 0.8f * (11 + 2.6f - 0.5f), 0.1f);
       p.world->boss = nullptr;
     }
   };

@@ -23,6 +23,7 @@ constexpr float TraumaFade = 1.6f, ShakeReach = 1.2f, ShakeSpeed = 25;
 constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
 constexpr float LookReach = 9, LookShare = 0.22f;
 constexpr float Tallest = 3.4f, Soles = 0.3f;  // of a boss with his hat; what the rider's feet keep clear of
+constexpr float Face = 1.6f;                   // of a boss, over where the camera looks at others
 constexpr float Pushed = 0.1f;                 // from there on a stick aims; squared
 constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
 constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
@@ -35,7 +36,7 @@ void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
   bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::Grouped(reward) + " REWARD",
                  boss ? std::string_view(boss->line) : "", boss);
   introT = 2.6f;
-  feel.Focus(at, 2.5f);
+  feel.Focus(at + Up * Face, 2.5f);  // which the card's bar would cover on a phone
   Snd::Play("Boss_intro", 1, 1, 0);
   BossMusic();
 }

@@ -207,7 +207,8 @@ void Effects::Number(int wounded, const Enemy* alive, Vec2 p, float damage, Colo
   Fx& fx = grows ? *before : Words(p, "", c, size, life);
   fx.damage += damage;
   fx.blows++;
-  fx.words->text = std::to_string(CeilInt(fx.damage - 0.001f));
+  constexpr float hair = 0.001f;  // by which sums of fractions may be too large
+  fx.words->text = std::to_string(CeilInt(fx.damage - hair));
   fx.s0 = 1.2f;
   fx.vel = {0, 0.3f};
   if (grows) {
