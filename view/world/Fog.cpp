@@ -104,7 +104,7 @@ void Fog::FindNooks() {
   }
 }
 
-// Dusk in the place's own haze, a little thicker here than there. Over wet ground it lies in long pale banks.
+// The dark is the place's own haze, a little thicker here than there. Over wet ground it lies in long pale banks.
 void Fog::Shade() {
   const Color haze = Outside::HazeOf(w->CurBiome().biome);
   const float banks = w->CurBiome().biome == Biome::Bayou ? Banks : 0;

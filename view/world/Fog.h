@@ -8,7 +8,7 @@
 
 namespace Dravo::View {
 
-// Dusk over rooms that the rider has not entered. Secret rooms are covered with land beyond their own walls, so
+// The dark over rooms that the rider has not entered. Secret rooms are covered with land beyond their own walls, so
 // that nothing tells where they lie.
 class Fog {
  public:
@@ -22,7 +22,7 @@ class Fog {
   bool Hides(Vec2 at) const;
   // Whether a place lies in the dark. Sparks and smoke, which fly over the fog, must not show there.
   bool Covers(Vec2 at) const;
-  // Whether all within reach of a place lies in one or the other: ground and trees show in the dusk, but not who or
+  // Whether all within reach of a place lies in one or the other: ground and trees shimmer through, but not who or
   // what waits there.
   bool Keeps(Vec2 at, float reach = 0) const;
   float FadeOf(int room) const { return fade[size_t(room)]; }
