@@ -301,8 +301,8 @@ void Display::FindSeen(const HudParts::Now& now) {
     if (!chest->opened) add(*chest, person, HudParts::Thing);
   }
   for (const Pickup* item : w->pickups) add(*item, person, HudParts::Thing);
-  for (const Npc* npc : w->npcs)
-    add(*npc, npc->kind == Interact::Stable ? Vec2{2.4f, 1.6f} : person, HudParts::Somebody);
+  constexpr Vec2 horse{2.4f, 1.6f};
+  for (const Npc* npc : w->npcs) add(*npc, npc->kind == Interact::Stable ? horse : person, HudParts::Somebody);
   if (w->boss) boss = w->boss->pos, bossT = w->time;
   if (w->time - bossT < mourned) now.room.Take(now.Of(boss, large), HudParts::Hero);
 }

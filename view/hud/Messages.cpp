@@ -107,8 +107,11 @@ void Messages::Turn(const Now& now) {
   place = 0;
 }
 
-// Their own place comes first, then those beside it, then the lower one.
+// Their own place comes first, then those beside it, then the lower one. Once they are read they leave it only for the
+// rider or his boss.
 void Messages::Settle(const Now& now) {
+  const Engine::Rect here = now.BoxOf(band, legible);
+  if (since < now.time && now.room.Hides(here) < Hero) return now.room.Take(here, Written);
   float middle = 0, left = 0, right = 0, aside = 0, above = BandLow;
   if (Engine::IsTouchDevice()) {
     LayBetween(free, band);

@@ -25,8 +25,8 @@ inline constexpr float GunWide = 320;    // the gun in hand
 float Yielding(float alpha, bool over, float dt);
 bool LiesOver(const Node& node, const std::vector<Engine::Rect>& boxes);  // in pixels
 
-// How bad it is when words lie over something: a prize, who offers something, the rider or his boss, and
-// other words, as then nobody can read either.
+// How bad it is when words lie over something: a prize, who offers something, the rider or his boss, and other words,
+// as then nobody can read either.
 enum Worth { Thing = 2, Somebody = 4, Hero = 16, Written = 64 };
 
 // One frame, for all parts.

@@ -279,7 +279,9 @@ void Sights::Prompt(const Now& now) {
   PlacePrompt(now);
   SignOver(now);
   plate.Show(prompt.enabled);
-  if (prompt.enabled) plate.pos.y -= 7;
+  if (!prompt.enabled) return;
+  plate.pos.y -= 7;
+  now.room.Take(now.BoxOf(plate), Written);
 }
 
 // Its board is as large as its words, which take a second line where there is no room for one.
@@ -319,7 +321,6 @@ void Sights::PlacePrompt(const Now& now) {
   }
   const Vec2 places[] = {card.Shown() ? atCard : own, own, {own.x, lower}, {own.x, low}, {own.x, overHat}};
   promptPlace = Settle(now, now.room, plate, {0, 0, plate.size.x, plate.size.y}, places, promptPlace);
-  now.room.Take(now.BoxOf(plate), Written);
 }
 
 }  // namespace Dravo::View::HudParts
