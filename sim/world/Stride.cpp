@@ -31,6 +31,8 @@ struct Body {
 
   // The shortest way out of what holds him most in a place to which he comes from another.
   Vec2 Out(Vec2 from, Vec2 at) const {
+    const auto faces = w.terrain->outline.Near({FloorInt(at.x), FloorInt(at.y)});
+    if (faces.empty() && !w.CircleBlocked(at, r, true, false)) return {};  // mostly
     Vec2 out;
     float most = 0;
     const auto push = [&](Vec2 way, float deep) {
@@ -43,7 +45,7 @@ struct Body {
         if (LengthSq(off) < r * r) push(Normalized(off), r - Length(off));
       }
     }
-    for (const Face& face : w.terrain->outline.Near({FloorInt(at.x), FloorInt(at.y)})) {
+    for (const Face& face : faces) {
       if (!nooks && face.Behind(at, r) && !face.Behind(from, r)) push(face.out, r - face.Before(at));
     }
     const float body = World::PropShare * r;
@@ -171,15 +173,15 @@ void Step(World& w, Vec2 step) {
 
 void Stride(World& w, Vec2 delta) {
   Player& p = w.player;
-  if (delta == Vec2{}) return;
+  const float length = Length(delta);
+  if (length == 0) return;
   w.terrain->outline.Refresh(w);
   w.WetSync();
-  const Vec2 dir = Normalized(delta);
-  if (Dot(dir, p.strideFor) < 0.97f) {
-    p.strideFor = dir;
+  if (Dot(delta, p.strideFor) < 0.97f * length) {
+    p.strideFor = delta / length;
     p.strideSide = 0;
   }
-  const int n = std::max(1, CeilInt(Length(delta) / StepLength));
+  const int n = std::max(1, CeilInt(length / StepLength));
   for (int i = 0; i < n; ++i) Step(w, delta / float(n));
 }
 
