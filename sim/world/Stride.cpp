@@ -21,7 +21,7 @@ constexpr float Halted = 0.25f;      // a smaller share of his step is no way on
 constexpr float HandsBreadth = 0.6f;  // to each side, in which he looks for a way around
 constexpr float WorthIt = 0.7f;       // and how far that way must lead on
 constexpr float AsidePace = 0.75f;
-constexpr float Beyond = 1;  // so far no nook reaches
+constexpr float Beyond = 1;  // no nook is as deep
 
 // A round body on its way.
 struct Body {

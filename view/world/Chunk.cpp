@@ -731,7 +731,7 @@ struct Ground::Painter {
 
   void PaintSlant(int tx, int ty, const Seen* tile) const {
     const int x = x0 + tx, y = y0 + ty;
-    if (Void(x, y) || !(Leans(x, y) || Leans(x, y - 1) || Leans(x, y - 2))) return;
+    if (Void(x, y) || !(Leans(x, y) || Leans(x, y - 1))) return;
     const Pixels top = Aged(x, y, g.tops[0]);
     for (int i = 0; i < Size * Size; i++) {
       const int px = i % Size, py = i / Size;
