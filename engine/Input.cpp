@@ -6,32 +6,35 @@
 #include <array>
 #include <utility>
 
+#include "engine/App.h"
 #include "engine/Devices.h"
 
 namespace Engine {
 
 namespace {
 
+constexpr double Rhythm = 0.4;  // seconds between two presses at most
+constexpr Listener NotMeant = ~Listener(0);
+
 // A switch that remembers a press until a frame has seen it, however short it was.
 struct Switch {
   bool down = false, fresh = false, pressed = false;
   Listener owner = 0;
+  double at = -Rhythm;   // when it went down last
+  bool ledHere = false;  // just before the word changed
 
   void Set(bool now) {
     fresh |= now && !down;
     down = now;
   }
-  void Frame(Listener now) {
-    pressed = std::exchange(fresh, false);
-    if (pressed) owner = now;
-  }
+  void Frame(bool wayBack = false);
 };
 
 struct Finger {
   Touch touch;
   Vec2 now;
   bool seen = false, ended = false;
-  Listener owner = 0;  // once it is taken
+  Listener owner = 0;  // for whom it came down, then who took it
 };
 
 struct Devices {
@@ -47,18 +50,51 @@ struct Devices {
   Gamepad pad;
   SDL_GameController* controller = nullptr;
   std::vector<Finger> fingers;
-  std::function<Listener()> word;
+  Vec2 pointedAt;  // by the last finger or click
+  double fingerCame = -Rhythm;
+  std::function<Word()> word;
+  Word shown;            // as this frame found it
+  double since = 0;      // when it changed
+  bool hurried = false;  // something was pressed just before
+  bool fingerLedHere = false;
+  bool fromPlay = false;  // where he points at whatever moves
 };
 Devices devices;
 
-Listener WhoHasWord() {
-  return devices.word ? devices.word() : 0;
+Word TheWord() {
+  return devices.word ? devices.word() : Word{.is = Word::Playing};
 }
 bool HasWord(Listener who) {
-  return who == WhoHasWord();
+  return who == TheWord().who;
 }
-bool Hears(const Finger& finger) {
-  return finger.seen && (!finger.touch.taken || HasWord(finger.owner));
+
+// Whom a press is for that goes down now. `again`: it led here itself.
+Listener MeantFor(bool again, bool wayBack = false) {
+  const Word& word = devices.shown;
+  const double age = Now() - devices.since;
+  const bool blind = word.is == Word::New ? devices.hurried : again && !(wayBack && word.is == Word::Known);
+  return age < double(word.least) || (blind && age < TimeToSee) ? NotMeant : word.who;
+}
+
+void Switch::Frame(bool wayBack) {
+  pressed = std::exchange(fresh, false);
+  if (pressed) {
+    owner = MeantFor(ledHere, wayBack);
+    at = Now();
+  } else if (down && owner == NotMeant && devices.shown.is == Word::Playing && Now() - at >= TimeToSee) {
+    pressed = true;
+    owner = devices.shown.who;
+  }
+}
+
+// As whoever has the word sees it.
+std::optional<Touch> Look(const Finger& finger) {
+  if (!finger.seen) return {};
+  Touch touch = finger.touch;
+  if (HasWord(finger.owner)) return touch;
+  if (touch.taken || touch.phase == Phase::Ended) return {};
+  if (touch.phase == Phase::Began) touch.phase = Phase::Still;
+  return touch;
 }
 
 Key KeyOf(SDL_Scancode code) {
@@ -198,7 +234,7 @@ void FindController() {
 
 }  // namespace
 
-void SetWord(std::function<Listener()> whoHasIt) {
+void SetWord(std::function<Word()> whoHasIt) {
   devices.word = std::move(whoHasIt);
 }
 
@@ -235,19 +271,19 @@ bool PointerInUse() {
 std::vector<Touch> Touches() {
   std::vector<Touch> touches;
   for (const Finger& f : devices.fingers) {
-    if (Hears(f)) touches.push_back(f.touch);
+    if (const auto touch = Look(f)) touches.push_back(*touch);
   }
   return touches;
 }
-const Touch* PointingTouch() {
-  const auto last = std::find_if(devices.fingers.rbegin(), devices.fingers.rend(), Hears);
-  return last == devices.fingers.rend() ? nullptr : &last->touch;
+std::optional<Touch> PointingTouch() {
+  const std::vector<Touch> touches = Touches();
+  return touches.empty() ? std::nullopt : std::optional(touches.back());
 }
 void TakeTouch(int64_t id) {
   for (Finger& f : devices.fingers) {
     if (f.touch.id != id || !f.seen || f.touch.taken) continue;
     f.touch.taken = true;
-    f.owner = WhoHasWord();
+    f.owner = TheWord().who;
   }
 }
 
@@ -399,11 +435,38 @@ static void SeeWhatIsUsed() {
   devices.points = points || (devices.points && !pads && !keys);
 }
 
+// Somebody else has the word, or shows something else.
+static void SeeWord() {
+  const Word word = TheWord();
+  const bool same = word.who == devices.shown.who && word.sight == devices.shown.sight;
+  const bool played = devices.shown.is == Word::Playing;
+  devices.shown = word;
+  if (same) return;
+  devices.fromPlay = played;
+  devices.since = Now();
+  devices.hurried = devices.fingerLedHere = Now() - devices.fingerCame < Rhythm;
+  const auto look = [](Switch& s) { devices.hurried |= s.ledHere = Now() - s.at < Rhythm; };
+  for (Switch& s : devices.keys) look(s);
+  for (Switch& s : devices.buttons) look(s);
+  look(devices.left), look(devices.right);
+}
+
+// Whoever presses somewhere else has seen what is there.
+static bool SamePlace(Vec2 at) {
+  const float apart = Length(at - std::exchange(devices.pointedAt, at));
+  return devices.fromPlay || apart < 0.1f * float(TheScreen().h);
+}
+
 void BeginInputFrame() {
-  const Listener now = WhoHasWord();
-  for (Switch& s : devices.keys) s.Frame(now);
-  for (Switch& s : devices.buttons) s.Frame(now);
-  if (!devices.mouseIsFinger) devices.left.Frame(now), devices.right.Frame(now);
+  SeeWord();
+  for (size_t i = 0; i < devices.keys.size(); i++) devices.keys[i].Frame(Key(i) == Key::Escape);
+  for (size_t i = 0; i < devices.buttons.size(); i++) {
+    devices.buttons[i].Frame(PadButton(i) == PadButton::East || PadButton(i) == PadButton::Start);
+  }
+  if (!devices.mouseIsFinger) {
+    if (devices.left.fresh) devices.left.ledHere &= SamePlace(devices.mouseAt);
+    devices.left.Frame(), devices.right.Frame();
+  }
   Mouse& m = devices.mouse;
   m.moved = devices.mouseAt - m.pos;
   m.pos = devices.mouseAt;
@@ -415,6 +478,11 @@ void BeginInputFrame() {
 
   std::erase_if(devices.fingers, [](const Finger& f) { return f.touch.phase == Phase::Ended; });
   for (Finger& f : devices.fingers) {
+    if (!f.seen) {
+      const bool again = SamePlace(f.now) && devices.fingerLedHere;
+      f.owner = MeantFor(again);
+      devices.fingerCame = Now();
+    }
     f.touch.moved = f.now - f.touch.pos;
     f.touch.pos = f.now;
     const bool still = f.touch.moved == Vec2();

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/Vec.h"
@@ -13,8 +14,23 @@ namespace Engine {
 // A press belongs to whoever has the word when it goes down, until it is let go. For everybody else it is not there:
 // Pressed, the mouse's buttons and the fingers answer whoever has the word now. Only Held tells of the key itself,
 // since a direction or a map that is held open means the same to everybody.
+//
+// And a press can only be meant for what its player has had the time to see. Whoever was pressing just before the word
+// went to somebody presses on in his rhythm: until TimeToSee has passed, such a press is nobody's. Whoever was not, or
+// comes after a pause, never waits.
 using Listener = uint32_t;  // the game counts them as it likes
-void SetWord(std::function<Listener()> whoHasIt);
+struct Word {
+  Listener who = 0;
+  uint32_t sight = 0;  // another one as soon as he shows something else: his next line, a button that was not there
+  enum Sight : uint8_t {
+    New,      // after whatever was pressed, nothing counts
+    Known,    // a menu: only the same press in the same place does not count once more, and ways back always do
+    Playing,  // here neither do ways back, but who holds on to such a press means it
+  } is = New;
+  float least = 0;  // seconds without presses for everybody
+};
+constexpr double TimeToSee = 0.38;
+void SetWord(std::function<Word()> whoHasIt);
 
 // clang-format off
 enum class Key : uint8_t {
@@ -68,11 +84,12 @@ struct Touch {
   bool taken = false;
 };
 // The longest on the screen first. A finger's beginning and end are reported in different frames. A finger belongs to
-// what lies under it, which takes it: one that came down on nothing is free for whoever has the word next.
+// what lies under it, which takes it: one that came down on nothing is free for whoever has the word next, but neither
+// begins nor ends for him.
 std::vector<Touch> Touches();
 void TakeTouch(int64_t id);
 // The finger that points on pages, or none: the last that came down. A thumb may still rest where its stick was.
-const Touch* PointingTouch();
+std::optional<Touch> PointingTouch();
 
 // As if a device had reported it; the next frame sees it. For tests and recorded play.
 void Send(Key key, bool down);

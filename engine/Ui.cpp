@@ -747,7 +747,7 @@ Pointer ReadPointer() {
   const Mouse& mouse = TheMouse();
   const bool moved = mouse.moved != Vec2() && PointerInUse();
   if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, moved, mouse.pos};
-  const Touch* touch = PointingTouch();
+  const std::optional<Touch> touch = PointingTouch();
   if (!touch) return {};
   return {true, touch->phase == Phase::Began, touch->phase == Phase::Ended, true, touch->pos};
 }
@@ -783,7 +783,7 @@ void MovePointer(const Pointer& pointer) {
   }
   if (pointer.pressed) {
     hand.pressed = ClickedBy(now);
-    const Touch* finger = PointingTouch();
+    const std::optional<Touch> finger = PointingTouch();
     if (hand.pressed && finger) TakeTouch(finger->id);
   }
   if (pointer.released) {
@@ -810,7 +810,7 @@ void Scroll(const Pointer& pointer) {
   const float stick = TheGamepad().right.y;
   float down = -TheMouse().scroll * WheelStep;
   if (std::abs(stick) > 0.25f) down -= stick * 1500 * Delta();
-  const Touch* finger = TheMouse().present ? nullptr : PointingTouch();
+  const std::optional<Touch> finger = TheMouse().present ? std::nullopt : PointingTouch();
   if (down == 0 && (!finger || finger->moved.y == 0)) return;
   ScrollView* list = ListAt(finger ? finger->start : pointer.pos);
   if (!list) return;

@@ -223,8 +223,7 @@ void UpdateArrival(World& w, const InputState& input) {
   if (!walk.begun) w.DogToHeel();
   walk.begun = true;
   walk.t += World::DT;
-  const bool pressed = input.interact || input.dodge || input.firePressed || input.utility || input.reload;
-  if (walk.t > 1 && pressed) return EndArrival(w, true);
+  if (walk.t > 1 && (input.interact || input.dodge)) return EndArrival(w, true);
   if (!walk.paced && walk.t >= 1) FitPace(walk, p.pos);
 
   walk.lineT -= World::DT;

@@ -28,7 +28,7 @@ constexpr float ChestBehind = 0.5f;  // so much further up is a chest that he co
 constexpr float PersonLead = 0.4f;   // a person wins over a thing that is this much nearer
 constexpr float OwnerReach = 1.2f;   // the town's building entrances reach further
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
-constexpr float HeardOut = 0.8f;  // whoever presses once too often at the end of a talk does not begin it again
+constexpr float HeardOut = 0.8f;  // whoever presses on at the end of a talk does not begin it again
 constexpr float ShotGap = 1.2f;   // a shop keeper counts one shot in this time
 
 struct Offer {
@@ -207,16 +207,21 @@ void UpdateInteract(World& w, bool press) {
   w.nearItem = nullptr;
   const Offer offer = Nearest(w);
   w.promptAt = offer.at;
-  const bool act = press && w.player.interactCd <= 0 && (offer.chest || offer.pickup || offer.npc || offer.table);
-  if (act) w.player.interactCd = offer.npc ? TalkGap : PressGap;
+  Player& p = w.player;
+  if (p.interactCd <= 0) p.justLeft = 0;
+  const bool waits = p.interactCd > 0 && (p.justLeft == 0 || (offer.npc && offer.npc->id == p.justLeft));
+  const bool act = press && !waits && (offer.chest || offer.pickup || offer.npc || offer.table);
+  if (act) p.justLeft = 0, p.interactCd = offer.npc ? TalkGap : PressGap;
   if (offer.chest) AtChest(w, *offer.chest, act);
   if (offer.npc) {
     w.prompt = NpcPrompt(w, *offer.npc);
     const size_t before = w.events.size();
     if (act) UseNpc(w, *offer.npc);
-    const bool spoke = std::any_of(w.events.begin() + ptrdiff_t(before), w.events.end(),
-                                   [](const SimEvent& e) { return e.type == Ev::Talk; });
-    if (spoke) w.player.interactCd = HeardOut;
+    for (size_t i = before; i < w.events.size(); i++) {
+      const Ev what = w.events[i].type;
+      if (what == Ev::Talk || what == Ev::TownMenu) p.justLeft = offer.npc->id;
+      if (what == Ev::Talk) p.interactCd = HeardOut;
+    }
   }
   if (offer.table) AtTable(w, *offer.table, act);
   if (Pickup* k = offer.pickup) {

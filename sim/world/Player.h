@@ -85,7 +85,8 @@ struct Player : Ent, PlayerOnFloor, KeptKit {
 
   Own<Boons> boons;  // what his relics count and promise
   bool rerollPress = false;
-  float interactCd = 0;
+  float interactCd = 0;  // until he can use the next thing
+  int justLeft = 0;      // somebody he has listened to, or none: then only that one waits
 
   // What holds or carries the player
   float stillT = 0;

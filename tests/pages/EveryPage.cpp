@@ -81,6 +81,7 @@ struct Album : GameRoot {
   bool pointed = false;
   double at = -1;
   std::set<std::string> told, opened;
+  float frameTime = 0.05f;
 
   void Start() override {
     GameRoot::Start();
@@ -537,7 +538,135 @@ std::vector<Scene> Everything() {
   return all;
 }
 
-void Check(const ::Screen& screen) {
+// Somebody in a hurry: he was pressing in a rhythm when something opened, and goes on. Nobody hears of it before he can
+// have seen what is there, and whatever he presses after a pause is heard.
+struct Hasty : Album {
+  enum Hand { Keys, Pad, Mouse, Finger } hand;
+  Hasty(const ::Screen& on, std::vector<Scene> all, Hand by) : Album(on, std::move(all)), hand(by) {
+    frameTime = float(Tick);
+  }
+
+  static constexpr float Rhythms[] = {0.1f, 0.2f, 0.35f, 0.12f};  // the last is a double click
+  static constexpr double Tick = 1 / 60., Unseen = Engine::TimeToSee - 2 * Tick, Pause = 1;
+  size_t rhythm = 0;
+  double opensAt = 0, nextPress = 0;  // the second is counted from the first
+  bool isOpen = false, asked = false;
+  State before = State::Title;
+  Engine::Word word;
+  int pressed = 0;
+
+  auto Chosen() const {
+    return std::tuple(state, progress.papers, progress.accepted, progress.work, progress.rider, progress.difficulty);
+  }
+
+  void Start() override {
+    Album::Start();
+    Prepare();
+  }
+  void Frame() override {
+    const double age = Engine::Now() - opensAt;
+    if (age > Pause + 2 * Tick) return Leave();
+    if (age >= -Tick / 2 && !isOpen) Open();
+    if (age > Tick / 2 && age < Unseen) {
+      EXPECT_FALSE(Hears()) << Where() << " heard after " << age;
+    }
+    if (age > Pause + Tick) {
+      EXPECT_TRUE(Heard()) << Where() << " a press after a pause is lost";
+    }
+    if (age < Unseen && age + 1.5 * Tick > nextPress) {
+      Beat();
+      const bool twice = rhythm == 3 && nextPress > 0;
+      nextPress += twice ? 9 : double(Rhythms[rhythm]);
+    }
+    if (age > Pause && !std::exchange(asked, true)) Ask();
+    const auto record = Chosen();
+    const bool opens = isOpen && age < Tick / 2;
+    GameRoot::Frame();
+    if (opens) word = TheWord();
+    if (const Page* page = pages->Top()) opened.insert(typeid(*page).name());
+    if (!isOpen || opens || age > Unseen) return;
+    EXPECT_EQ(TheWord().who, word.who) << Where() << " gone after " << age;
+    EXPECT_EQ(Chosen(), record) << Where() << " chosen after " << age;
+  }
+
+  std::string Where() const {
+    return std::string(scenes[scene].name) + ", pressed every " + std::to_string(Rhythms[rhythm]) + " s:";
+  }
+
+  void Open() {
+    isOpen = true;
+    state = before;
+    scenes[scene].open(*this);
+  }
+
+  void Leave() {
+    if (unlocks->open) {
+      Engine::Send(Engine::Key::E, Engine::FrameNumber() % 60 == 0);
+      return GameRoot::Frame();
+    }
+    scene++;
+    const auto there = [&](const Scene& it) {
+      return it.where == Scene::Everywhere || it.where == (hand == Finger ? Scene::Touch : Scene::Mouse);
+    };
+    while (scene < scenes.size() && !there(scenes[scene])) scene++;
+    scene == scenes.size() ? Engine::Quit() : Prepare();
+  }
+
+  // What stands between two scenes takes no presses.
+  void Prepare() {
+    if (devPanel->open) devPanel->Close();
+    pages->CloseAll();
+    before = std::exchange(state, State::Title);
+    rhythm = (scene + size_t(hand)) % std::size(Rhythms);
+    isOpen = asked = false;
+    opensAt = Engine::Now() + 1;
+    nextPress = rhythm == 3 ? 0 : -2 * double(Rhythms[rhythm]);
+  }
+
+  // Everything at once, but for what leads back from a menu that he knows.
+  const std::vector<Engine::Key> keys{Engine::Key::E, Engine::Key::Enter,  Engine::Key::Space, Engine::Key::R,
+                                      Engine::Key::D, Engine::Key::Digit1, Engine::Key::Escape};
+  const std::vector<Engine::PadButton> buttons{Engine::PadButton::South, Engine::PadButton::North,
+                                               Engine::PadButton::West,  Engine::PadButton::RightTrigger,
+                                               Engine::PadButton::East,  Engine::PadButton::Start};
+  void Beat() {
+    const size_t back = isOpen && word.is == Engine::Word::Known;
+    const Engine::Vec2 place{0.5f * float(screen.w), 0.4f * float(screen.h)};
+    for (size_t i = 0; hand == Keys && i < keys.size() - back; i++) Tap(keys[i]);
+    for (size_t i = 0; hand == Pad && i < buttons.size() - 2 * back; i++) Tap(buttons[i]);
+    if (hand == Mouse) {
+      Engine::SendMouse(place);
+      Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+    }
+    if (hand == Finger) {
+      Engine::SendTouch(++pressed, Engine::Phase::Began, place),
+          Engine::SendTouch(pressed, Engine::Phase::Ended, place);
+    }
+  }
+  // With something that does nothing.
+  void Ask() {
+    if (hand == Keys) Tap(Engine::Key::B);
+    if (hand == Pad) Tap(Engine::PadButton::LeftStick);
+    if (hand == Mouse) Engine::SendMouseButton(true, true), Engine::SendMouseButton(true, false);
+    if (hand == Finger) Engine::SendTouch(++pressed, Engine::Phase::Began, {1, 1});
+  }
+  bool Heard() {
+    const bool heard = Hears() || Engine::Pressed(Engine::Key::B) || Engine::Pressed(Engine::PadButton::LeftStick) ||
+                       Engine::TheMouse().rightDown;
+    Engine::SendFocusLost();  // the finger, too
+    return heard;
+  }
+  bool Hears() const {
+    const auto heard = [](auto it) { return Engine::Pressed(it); };
+    const auto begins = [](const Engine::Touch& finger) { return finger.phase == Engine::Phase::Began; };
+    const std::vector<Engine::Touch> fingers = Engine::Touches();
+    return std::any_of(keys.begin(), keys.end(), heard) || std::any_of(buttons.begin(), buttons.end(), heard) ||
+           Engine::TheMouse().leftDown || std::any_of(fingers.begin(), fingers.end(), begins);
+  }
+};
+
+// In a process of its own.
+void Play(const ::Screen& screen, const std::function<std::unique_ptr<Album>(std::vector<Scene>)>& make) {
   std::fflush(nullptr);
   const pid_t child = fork();
   if (child == 0) {
@@ -551,13 +680,14 @@ void Check(const ::Screen& screen) {
       std::erase_if(scenes, [&](const Scene& scene) { return std::string_view(scene.name) != only; });
       EXPECT_FALSE(scenes.empty()) << "there is no page " << only;
     }
-    Album album(screen, std::move(scenes));
+    const std::unique_ptr<Album> made = make(std::move(scenes));
+    Album& album = *made;
     album.ride.seed = 5;
     Engine::Options options;
     options.headless = true;
     options.width = screen.w, options.height = screen.h;
-    options.frameTime = 0.05f;
-    options.frames = 20000;
+    options.frameTime = album.frameTime;
+    options.frames = 100000;
     options.pack = PACK;
     options.drawEvery = 1000000;
     if (const char* pictures = std::getenv("CINDERWAKE_PICTURES")) {
@@ -600,7 +730,16 @@ static void PrintTo(const ::Screen& on, std::ostream* out) {
 
 class EveryPage : public testing::TestWithParam<::Screen> {};
 TEST_P(EveryPage, Fits) {
-  Check(GetParam());
+  Play(GetParam(), [](std::vector<Scene> all) { return std::make_unique<Album>(GetParam(), std::move(all)); });
 }
 INSTANTIATE_TEST_SUITE_P(On, EveryPage, testing::ValuesIn(Screens),
                          [](const auto& on) { return std::string(on.param.name); });
+
+class EveryHand : public testing::TestWithParam<int> {};
+TEST_P(EveryHand, PressesOnlyWhatWasSeen) {
+  const auto hand = Hasty::Hand(GetParam());
+  static constexpr ::Screen desktop{"desktop", 1280, 720}, phone{"phone", 2340, 1080, 6.5f};
+  const ::Screen& screen = hand == Hasty::Finger ? phone : desktop;
+  Play(screen, [&](std::vector<Scene> all) { return std::make_unique<Hasty>(screen, std::move(all), hand); });
+}
+INSTANTIATE_TEST_SUITE_P(By, EveryHand, testing::Range(0, 4));

@@ -337,12 +337,13 @@ TEST(TownStory, WhoeverStandsAmongTheStonesIsSpokenTo) {
 }
 
 TEST(TownStory, APressCutsTheArrivalShort) {
-  for (const InputState press : {InputState{.interact = true}, InputState{.firePressed = true}}) {
+  for (const bool dodge : {false, true}) {
     Progress p;
     Stranger s(p);
     for (int i = 0; i < 90; ++i) s.Step();
+    s.Step({.firePressed = true, .reload = true, .utility = true});
     ASSERT_TRUE(Town::Arriving(s.w));
-    s.Step(press);
+    s.Step({.dodge = dodge, .interact = !dodge});
     EXPECT_FALSE(Town::Arriving(s.w));
   }
 }

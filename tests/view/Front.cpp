@@ -292,7 +292,7 @@ TEST(Front, TheEndTellsTheRide) {
       p.progress.tutorialDone = true;
       p.ShowEnd(false);
     }
-    if (frame < 40) Tap(Key::R);  // still hammered from the fight
+    if (frame < 30) Tap(Key::R);  // still hammered from the fight
     if (frame == 46) {
       EXPECT_TRUE(p.pages->Find<RunEndedPage>());
       Tap(Key::R);

@@ -57,7 +57,7 @@ TEST(Pages, AForfeitedRideMakesWayForTheNext) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 5) first = p.world->serial, p.OpenPause();
     if (frame == 10) Click(p.pages->Find<PausePage>(), "Forfeit");
-    if (frame == 15) Click(p.pages->Find<QuestionPage>(), "Forfeit");
+    if (frame == 40) Click(p.pages->Find<QuestionPage>(), "Forfeit");
   };
   // After two seconds on horseback
   play.end = [&](Play& p) {
@@ -65,7 +65,7 @@ TEST(Pages, AForfeitedRideMakesWayForTheNext) {
     EXPECT_NE(p.world->serial, first);
     EXPECT_GT(p.world->time, 0);
   };
-  play.Run({.w = 960, .h = 540, .frames = 160});
+  play.Run({.w = 960, .h = 540, .frames = 185});
 }
 
 // His camp would still be there.

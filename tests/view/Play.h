@@ -23,6 +23,7 @@ struct PlayOptions {
   int w = 320, h = 180;
   float frameTime = 1 / 60.f;
   uint64_t frames = 60;
+  int drawEvery = 1;  // what is pressed by its place needs no picture
   std::optional<uint64_t> seed = 5;  // none: from the title
   const char* savedRun = nullptr;    // what lies in its file
   std::initializer_list<const char*> pictures = {};
@@ -101,6 +102,7 @@ class Play : public Dravo::View::GameRoot {
     options.width = wishes.w, options.height = wishes.h;
     options.frameTime = wishes.frameTime;
     options.frames = wishes.frames;
+    options.drawEvery = wishes.drawEvery;
     options.pack = pack;
     ride.seed = wishes.seed;
     if (wishes.savedRun) Engine::WriteFile(home + "/run.json", wishes.savedRun);

@@ -4,9 +4,11 @@
 #include "engine/Store.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/UtilityDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Grip.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Room.h"
 #include "sim/world/RunState.h"
@@ -140,17 +142,17 @@ TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
         if (by == Finger) Engine::SendTouch(1, Phase::Began, PlaceOf(p, "Resume"));
       }
       if (frame == 46 && by == Finger) Engine::SendTouch(1, Phase::Ended, PlaceOf(p, "Resume"));
-      if (frame == 52) {
+      if (frame == 56) {
         EXPECT_TRUE(p.pages->Empty());
         EXPECT_TRUE(p.world->introWait);
         Tap(Key::E);
       }
-      if (frame == 54) {
+      if (frame == 58) {
         EXPECT_FALSE(p.world->introWait);
         p.world->boss = nullptr;
       }
     };
-    play.Run({.w = 960, .h = 540, .frameTime = 0.05f, .frames = 56});
+    play.Run({.w = 960, .h = 540, .frameTime = 0.05f, .frames = 60});
   }
 }
 
@@ -258,4 +260,100 @@ TEST(Presses, TheTapThatOpensTheMapPicksNoRoom) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 162});
+}
+
+// Whoever presses on when the last line is said means nothing else by it. After a pause, or when he holds on, he does.
+TEST(Presses, TheLastLineIsFollowedByNothing) {
+  enum By { Space, ByMouse, Trigger, Interact };
+  for (const By by : {Space, ByMouse, Trigger, Interact}) {
+    for (const int rhythm : {6, 21}) {
+      SCOPED_TRACE("by " + std::to_string(by) + ", every " + std::to_string(rhythm) + " frames");
+      const auto press = [&](bool down) {
+        if (by == Space) Engine::Send(Key::Space, down);
+        if (by == ByMouse) Engine::SendMouseButton(false, down);
+        if (by == Trigger) Engine::Send(PadButton::RightTrigger, down);
+        if (by == Interact) Engine::Send(Key::E, down);
+      };
+      Play play;
+      uint64_t closed = 0, nextPress = 60;
+      play.frame = [&](Play& p) {
+        const uint64_t frame = Engine::FrameNumber();
+        Sim::Player& rider = p.world->player;
+        const auto done = [&] {
+          return p.Seen().run.shotsFired > 0 || rider.utilCharge == 0 || p.world->chests.front()->opened;
+        };
+        if (frame == 5) {
+          Arm(p, "harmonica");
+          rider.utility = &Sim::Content::Utilities.front();
+          rider.utilCharge = rider.utility->rooms;
+          p.world->chests.clear();
+          p.world->SpawnChest(rider.pos + Sim::Vec2{0.5f, 0}, Sim::Rarity::Common)->free = true;
+          p.OpenTalk("Amos|Howdy.", {});
+        }
+        if (!closed && frame > 5 && !p.TalkFocus()) closed = frame;
+        if (frame == nextPress) press(true);
+        if (frame == nextPress + 2) press(false), nextPress += rhythm;
+        if (closed && frame < closed + 21) {
+          EXPECT_FALSE(done());
+        }
+        if (closed && frame == closed + 21) nextPress = frame + 30;
+        if (closed && frame == closed + 60) {
+          EXPECT_TRUE(done());
+        }
+      };
+      play.Run({.frames = 180, .drawEvery = 1000});
+    }
+  }
+}
+
+// The second press in the same place costs nothing, however late it comes.
+TEST(Presses, NoAnswerLiesUnderTheFingerThatAsked) {
+  const struct {
+    int w, h;
+    bool phone;
+  } screens[] = {{1280, 720, false}, {1024, 768, false}, {844, 390, true}, {1024, 768, true}};
+  const struct {
+    const char *asks, *answer;
+  } questions[] = {{"Forfeit", "Keep riding"},
+                   {"Quit to Main Menu", "Stay"},
+                   {"Delete save file", "No"},
+                   {"Return to Town", "Sure? Click again"}};
+  for (const auto& screen : screens) {
+    SCOPED_TRACE(std::to_string(screen.w) + (screen.phone ? ", by finger" : ""));
+    std::optional<Phone> phone;
+    if (screen.phone) phone.emplace();
+    Play play;
+    Engine::Vec2 at;
+    play.frame = [&](Play& p) {
+      const uint64_t round = Engine::FrameNumber() / 24, frame = Engine::FrameNumber() % 24;
+      if (round / 3 >= std::size(questions)) return;
+      const auto& question = questions[round / 3];  // at one end of the button, in its middle, at the other end
+      const bool title = question.asks == std::string("Return to Town");
+      SCOPED_TRACE(question.asks);
+      if (frame == 2) {
+        if (title && p.world) p.SaveRun(), p.longOpening = false;
+        p.pages->CloseAll();
+        title ? p.ToTitle() : question.asks[0] == 'D' ? p.OpenSettings() : p.OpenPause();
+      }
+      if (frame == 9) {
+        const Engine::Node* button = FindButton(*p.pages->Top()->sheet, question.asks);
+        ASSERT_TRUE(button);
+        at = button->Space()({button->Size().x * (0.1f + 0.4f * float(round % 3)), button->Size().y * 0.5f});
+      }
+      if (frame == 10 || frame == 20) {
+        if (screen.phone) Engine::SendTouch(int64_t(frame), Phase::Began, at);
+        if (screen.phone) Engine::SendTouch(int64_t(frame), Phase::Ended, at);
+        if (!screen.phone) Engine::SendMouse(at), Engine::SendMouseButton(false, true);
+        if (!screen.phone) Engine::SendMouseButton(false, false);
+      }
+      if (frame == 19) {
+        EXPECT_TRUE(FindButton(*p.pages->Top()->sheet, question.answer));
+      }
+      if (frame == 23) {
+        EXPECT_EQ(p.state, title ? GameRoot::State::Title : GameRoot::State::Play);
+        EXPECT_FALSE(title && Reads(*p.pages->Top()->sheet, "Dusty Hollow"));
+      }
+    };
+    play.Run({.w = screen.w, .h = screen.h, .frameTime = 0.05f, .frames = 24 * 12, .drawEvery = 1000});
+  }
 }

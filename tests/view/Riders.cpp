@@ -8,6 +8,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
+#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/pages/Riding.h"
 
@@ -32,9 +33,9 @@ TEST(Riders, RideOutAsChosen) {
       page.PickKit(0, 1);
       page.PickKit(1, 1);  // takes two bosses
       page.PickDifficulty(2);
-      Engine::Send(Engine::Key::Enter, true);
     }
-    if (frame == 8) {
+    if (frame == 30) Tap(Engine::Key::Enter);
+    if (frame == 33) {
       EXPECT_TRUE(p.pages->Empty());
       EXPECT_EQ(p.progress.rider, riders[0].id);
       EXPECT_EQ(p.progress.loadouts[riders[0].id], (Dravo::Sim::Loadout{1, 0, 0}));
@@ -42,7 +43,7 @@ TEST(Riders, RideOutAsChosen) {
       EXPECT_EQ(p.world->run.difficulty, 2);
     }
   };
-  play.Run({.frames = 12});
+  play.Run({.frames = 36});
 }
 
 // On the way to the next stop as well; a rider without pictures of his own has somebody ride for him.

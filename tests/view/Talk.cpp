@@ -117,10 +117,10 @@ TEST(Talk, AnnouncementsTurnTheirPages) {
       for (int i = 0; i < 16; i++) items.push_back({Sim::Content::Weapons[size_t(i)].id, Unlocked::Weapon});
       p.unlocks->ShowItems(items, p.progress);
     }
-    if (frame == 40 || frame == 50 || frame == 90) Tap(Key::E);  // all in; next page; closed
-    if (frame == 45 || frame == 89 || frame == 95) {
-      EXPECT_EQ(p.unlocks->open, frame < 95);
+    if (frame == 40 || frame == 70 || frame == 110) Tap(Key::E);  // all in; next page; closed
+    if (frame == 45 || frame == 109 || frame == 115) {
+      EXPECT_EQ(p.unlocks->open, frame < 115);
     }
   };
-  play.Run({.frames = 100});
+  play.Run({.frames = 120});
 }

@@ -11,7 +11,7 @@ bool InUse() {
 
 Finger Pointing() {
   static Vec2 last;
-  const Engine::Touch* touch = Engine::PointingTouch();
+  const std::optional<Engine::Touch> touch = Engine::PointingTouch();
   if (!touch) return {last};
   last = touch->pos;
   const bool near = Length(Vec2(touch->pos) - Vec2(touch->start)) < 0.03f * float(Engine::TheScreen().h);

@@ -7,6 +7,7 @@
 #include "engine/Input.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
+#include "view/base/Touch.h"
 #include "view/base/Words.h"
 
 namespace Dravo::View {
@@ -14,6 +15,15 @@ namespace Dravo::View {
 using namespace UiKit;
 
 // === A question
+
+// Or nearly so: hands are not still.
+static bool PointedAt(const Node& button) {
+  const Engine::Vec2 corner = button.Space()(button.Size()), middle = button.Space()(button.Size() * 0.5f);
+  const Engine::Mouse mouse = Engine::TheMouse();
+  const Engine::Vec2 off = (mouse.present ? mouse.pos : Engine::Vec2(Touch::Pointing().at)) - middle;
+  const float rim = corner.y - middle.y;
+  return std::abs(off.x) < corner.x - middle.x + rim && std::abs(off.y) < 2 * rim;
+}
 
 QuestionPage::QuestionPage(Words what, std::function<void()> ifYes) : words(std::move(what)), yes(std::move(ifYes)) {
   Snd::Play("UiMove", 0.7f);
@@ -30,8 +40,11 @@ void QuestionPage::Build(Node& root) {
     pages->Back();
     if (then) then();
   });
-  if (both) go.TheButton()->turn = 2;  // a press too many does no harm
-  if (both) Press(Button(card, words.no, Above(40, 360, 76, 200)), [this] { pages->Back(); });
+  if (!both) return;
+  // A press too many does no harm: the focus begins on the "no", and so does a finger that asked from here.
+  Picture& stay = Press(Button(card, words.no, Above(40, 360, 76, 200)), [this] { pages->Back(); });
+  go.TheButton()->turn = 2;
+  if (PointedAt(go)) std::swap(go.pos.x, stay.pos.x);
 }
 
 // === Pause

@@ -30,7 +30,7 @@ class PausePage : public Page {
     bool devMode = false;
     std::function<void()> settings, ledger, deeds, forfeit, title;
   };
-  explicit PausePage(Ride what) : ride(std::move(what)) {}
+  explicit PausePage(Ride what) : ride(std::move(what)) { familiar = true; }
   void Build(Engine::Node& root) override;
   void Update(float dt) override;
 
@@ -46,7 +46,7 @@ class SettingsPage : public Page {
   struct Ways {
     std::function<void()> flipDevMode, wipe, touchControls;
   };
-  explicit SettingsPage(Ways what) : ways(std::move(what)) {}
+  explicit SettingsPage(Ways what) : ways(std::move(what)) { familiar = true; }
   void Build(Engine::Node& root) override;
   void Gone() override;
 
@@ -64,6 +64,7 @@ class SettingsPage : public Page {
 
 class ControlsPage : public Page {
  public:
+  ControlsPage() { familiar = true; }
   void Build(Engine::Node& root) override;
 };
 

@@ -40,7 +40,7 @@ void Page::Again() {
 Pages::Pages() : canvas(Engine::MakeCanvas("Pages", 20)) {}
 
 Page& Pages::Add(std::unique_ptr<Page> page) {
-  if (!open.empty()) open.back()->focusedAt = Engine::FocusPoint();
+  if (!open.empty()) open.back()->focusedAt = Engine::FocusPoint(), open.back()->familiar = true;
   Engine::Picture& sheet = UiKit::Fill(canvas.root, {0, 0, 0, 0});
   sheet.name = "Page";
   sheet.takesHits = true;
@@ -84,7 +84,6 @@ bool Pages::Frame(float dt) {
   if (!open.empty()) {
     Page& top = *open.back();
     top.age += dt;
-    top.sheet->takesInput = top.age > top.deaf;
     Engine::Pressed(Engine::Key::Escape) ? top.Escape() : top.Update(dt);
   }
   closed.clear();

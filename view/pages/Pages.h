@@ -42,8 +42,8 @@ class Page {
   uint32_t ticket = 0;                    // no two pages have the same
   std::optional<Engine::Vec2> focusedAt;  // where its focus was when another page opened over it
 
-  // Whoever taps through a talk taps once more before he has seen what follows it.
-  float deaf = 0;  // seconds from its opening on in which its buttons do not react
+  uint32_t sight = 0;  // counts up when buttons have come or changed their places: until that is seen, no press counts
+  bool familiar = false;  // what is on it: a menu of the game, or a page that was under another one
 
   // Which keys `Update` reads by itself. The others walk from button to button.
   Engine::OwnKeys ownKeys = Engine::OwnKeys::None;

@@ -89,12 +89,10 @@ void RidersPage::Update(float) {
   using Engine::Pressed;
   const auto either = [](Key a, Key b) { return Pressed(a) || Pressed(b); };
   if (either(Key::Enter, Key::Space) || Pressed(Engine::PadButton::Start)) return RideOut();
-  if (age > 0.15f) {  // the step that led here chooses nobody
-    if (either(Key::A, Key::Left)) Select(chosen - 1);
-    if (either(Key::D, Key::Right)) Select(chosen + 1);
-    if (either(Key::W, Key::Up)) Select(chosen - 2);
-    if (either(Key::S, Key::Down)) Select(chosen + 2);
-  }
+  if (either(Key::A, Key::Left)) Select(chosen - 1);
+  if (either(Key::D, Key::Right)) Select(chosen + 1);
+  if (either(Key::W, Key::Up)) Select(chosen - 2);
+  if (either(Key::S, Key::Down)) Select(chosen + 2);
 
   // In the hat that he will wear; he breathes.
   const std::string painted = "rider_" + Rider().sprite + "H" + std::to_string(outfit[1] + 1);
@@ -111,6 +109,7 @@ void RidersPage::Escape() {
 }
 
 void RidersPage::RideOut() {
+  if (age - selectedAt < float(Engine::TimeToSee)) return;
   if (Locked()) return Refuse();
   progress.rider = Rider().id;
   progress.loadouts[progress.rider] = outfit;
@@ -138,6 +137,7 @@ void RidersPage::Heads(Node& page) {
 void RidersPage::Select(int rider) {
   const int all = int(Content::Heroes.size());
   chosen = (rider + all) % all;
+  selectedAt = age;
   outfit = progress.LoadoutOf(Rider());
   ShowRider();
   Snd::Play("UiMove", 0.6f);

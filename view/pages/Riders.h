@@ -44,6 +44,7 @@ class RidersPage : public Page {
   Sim::Progress& progress;
   Ways ways;
   int chosen = 0, before = 0;  // places in the list of riders
+  float selectedAt = -1;       // nobody rides out before he was seen with his kit
   Sim::Loadout outfit{};
   std::vector<Head> heads;
   std::optional<ItemTip> tip;

@@ -186,7 +186,7 @@ void RidePage::Escape() {
 }
 
 bool RidePage::Cut() const {
-  if (!way.canCut || age <= Engine::Delta()) return false;  // the tap that chose the way is no second one
+  if (!way.canCut) return false;
   if (!way.story.empty()) return age > 0.8f && AnyPress();
   if (Engine::Pressed(Engine::Key::Space) || Engine::Pressed(Engine::Key::Enter)) return true;
   return Engine::Pressed(Engine::PadButton::South) || (Engine::IsTouchDevice() && Touch::Pointing().tapped);

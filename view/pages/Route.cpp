@@ -21,7 +21,7 @@ using Engine::PadButton;
 
 // Map and notes leave the window's edges free.
 static constexpr float MapScale = 0.92f, NotesAt = 622;
-static constexpr float Deaf = 0.5f;  // seconds before a key chooses: it may still have been meant for the fight
+static constexpr float KeysFrom = 0.5f;  // seconds until directions and Enter choose
 
 static float NoteSize() {
   return ByFinger() ? 1.3f : 1;
@@ -120,7 +120,7 @@ void RoutePage::Keys() {
   for (int i = 0; i < n && i < 3; i++) {
     if (Engine::Pressed(Key(int(Key::Digit1) + i)) || Engine::Pressed(Key(int(Key::Pad1) + i))) return Take(i, false);
   }
-  if (age <= Deaf) return;
+  if (age <= KeysFrom) return;
   const auto any = [](auto... keys) { return (Engine::Pressed(keys) || ...); };
   int way = 0;
   if (any(Key::Up, Key::Left, Key::W, Key::A, PadButton::Up, PadButton::Left)) way = -1;

@@ -199,7 +199,6 @@ void RunEndedPage::Build(Node& root) {
   const float end = Belongings(column, Table(column, 198) + 22);
   // The sheet ends with what there is to tell.
   if (!ByFinger()) plate.size.y = column.size.y = std::max(end + 140, card ? 700.f : 0);
-  // Whoever still hammers a button from the fight reads the page all the same.
   parts.push_back({&ways, 0.7f + RowEvery * float(result.rows.size() + 2)});
   for (const auto& [node, at] : parts) node->Show(false);
 }
@@ -208,18 +207,17 @@ void RunEndedPage::Reveal() {
   heading->scale = Vec2{1, 1} * (1.15f - 0.15f * EaseOutBack(2 * age));
   while (shown < parts.size() && age >= parts[shown].second) {
     parts[shown++].first->Show(true);
+    if (shown == parts.size()) sight++;  // the ways out
     Snd::Play("TypeTick", 0.5f, shown == parts.size() ? 0.9f : 1.2f);
   }
 }
 
 void RunEndedPage::Update(float) {
+  const bool complete = shown == parts.size();
   Reveal();
   tip->Update();
-  if (!Engine::Pressed(Engine::Key::R) && !Engine::Pressed(Engine::PadButton::West)) return;
-  // Hands still hammer what reloads in a fight: it counts again after a pause.
-  const bool meant = age - pressedAt > 0.5f;
-  pressedAt = age;
-  if (meant && shown == parts.size()) town();
+  if (!complete) return;
+  if (Engine::Pressed(Engine::Key::R) || Engine::Pressed(Engine::PadButton::West)) town();
 }
 
 }  // namespace Dravo::View

@@ -43,7 +43,6 @@ class RunEndedPage : public Page {
   Engine::Text* heading = nullptr;
   std::vector<std::pair<Engine::Node*, float>> parts;  // hidden until their second
   size_t shown = 0;
-  float pressedAt = 0;
 };
 
 }  // namespace Dravo::View

@@ -15,7 +15,7 @@ namespace {
 
 constexpr float PerLetter = 1 / 44.f, Comma = 0.11f, Stop = 0.24f;  // seconds
 constexpr float LeadIn = 0.08f;                                     // before the first letter
-constexpr double Deaf = 0.25, DeafAgain = 0.18;                     // to presses, after it opened and after a reveal
+constexpr double RestSeen = 0.18;                                   // after a press showed it
 
 // A pause belongs to the end of a sentence, not to the point in a number.
 float TimeOf(std::u32string_view text, size_t at) {
@@ -97,6 +97,7 @@ void TalkBox::Show(std::string_view line, Sim::Vec2 speaker) {
   focus = speaker;
   open = true;
   openedAt = Engine::Now();
+  sight++;
   Begin(bar == line.npos ? line : line.substr(bar + 1));
   Snd::Play("UiMove", 0.7f);
 }
@@ -157,18 +158,21 @@ void TalkBox::Tick() {
   if (!open && !narrating) return;
   const float pop = 0.92f + 0.08f * Clamp01(float((Engine::Now() - openedAt) / 0.12));
   box.scale = {pop, pop};
-  // The walk on which thoughts come can be cut short from then on.
-  if (narrating && !open) turn.Show(Engine::Now() - openedAt > 1);
+  if (!open) turn.Show(OffersSkip());
   if (!hidden) Type(Engine::Delta());
+}
+
+// The walk on which thoughts come can be cut short from then on.
+bool TalkBox::OffersSkip() const {
+  return narrating && !open && Engine::Now() - openedAt > 1;
 }
 
 void TalkBox::Update() {
   const double now = Engine::Now();
-  if (!open || hidden || now - openedAt < Deaf || now < deafTill) return;
-  if (!Onward()) return;
+  if (!open || hidden || now - wholeAt < RestSeen || !Onward()) return;
   if (whole) return Close();
   whole = true;
-  deafTill = now + DeafAgain;
+  wholeAt = now;
   Reveal(-1);
 }
 

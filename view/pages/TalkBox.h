@@ -23,10 +23,13 @@ class TalkBox {
   void Tick();
   void Update();
   void Hide(bool on);  // behind the full map; nothing is typed or pressed meanwhile
+  bool OffersSkip() const;
 
   bool open = false;  // somebody speaks
   bool narrating = false;
   Vec2 focus;
+  uint32_t sight = 0;                    // counts what was said
+  static constexpr float Least = 0.25f;  // seconds before a press counts
 
  private:
   void Lay(bool thought);
@@ -40,8 +43,9 @@ class TalkBox {
   Engine::Text &name, &body;
   Engine::Picture& rule;
   Engine::Text& turn;  // what goes on, once the line is whole
-  double openedAt = 0, deafTill = 0;
-  float budget = 0;  // letters are typed while it is not below 0
+  double openedAt = 0;
+  double wholeAt = 0;  // a press showed the rest
+  float budget = 0;    // letters are typed while it is not below 0
   float pitch = 1;
   std::u32string letters;  // of the line as the player reads it
   size_t shown = 0;

@@ -102,7 +102,7 @@ void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float 
   Engine::Button& press = touch.MakeButton();
   press.normal = press.pressed = {1, 1, 1, 0};
   press.turn = id == picked ? 0 : 1;
-  press.onClick = [this, id] { id == picked ? choice.LeadOn() : Look(id); };
+  press.onClick = [this, id] { id == picked ? choice.LeadOn(*this) : Look(id); };
   choice.Add(touch, id);
 }
 

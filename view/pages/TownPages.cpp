@@ -45,8 +45,10 @@ std::string Choice::Reached() {
   return std::exchange(reached, {});
 }
 
-void Choice::LeadOn() const {
-  if (Engine::FocusPoint() && button) Engine::FocusNear(button->Space()(button->Size() * 0.5f));
+void Choice::LeadOn(Page& page) const {
+  if (!Engine::FocusPoint() || !button) return;
+  Engine::FocusNear(button->Space()(button->Size() * 0.5f));
+  page.sight++;
 }
 
 // === A house and its owner
@@ -164,7 +166,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
       return Again();
     }
     if (!ForSale(id)) return Snd::Play("Fail", 0.6f, 1.2f);
-    id == picked ? choice.LeadOn() : Pick(id);
+    id == picked ? choice.LeadOn(*this) : Pick(id);
   });
   choice.Add(card, id);
   card.TheButton()->turn = bright && !on ? 0 : 1;
@@ -223,7 +225,8 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   const bool taken = id == progress.accepted;
   const float w = spot.size.x;
   Picture& card = PaperSheet(page, spot);
-  PressPaper(card, picked.empty() ? taken : picked == id, [this, id] { id == picked ? choice.LeadOn() : Pick(id); });
+  PressPaper(card, picked.empty() ? taken : picked == id,
+             [this, id] { id == picked ? choice.LeadOn(*this) : Pick(id); });
   if (taken) card.TheButton()->turn = 0;
   choice.Add(card, id);
   Pen(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));

@@ -23,7 +23,7 @@ class Choice {
  public:
   void Add(Engine::Node& thing, const std::string& id);
   std::string Reached();  // where the focus has come since the last time; empty: it stays
-  void LeadOn() const;
+  void LeadOn(Page& page) const;
 
   Engine::Ref<Engine::Node> button;  // if there is something to take
 

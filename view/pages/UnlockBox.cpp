@@ -17,7 +17,8 @@ using namespace UiKit;
 
 namespace {
 
-constexpr float CardEvery = 0.11f, CardIn = 0.13f;  // seconds
+constexpr float CardEvery = 0.11f, CardIn = 0.13f;       // seconds
+constexpr float PosterLeast = 0.8f, CardsLeast = 0.15f;  // before a press counts
 constexpr Engine::Vec2 CardSize{580, 160}, CardPitch{592, 172};
 constexpr float Rim = 28;  // of the boards that they hang on
 constexpr float Gravity = 1500;
@@ -58,6 +59,7 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
   Close();
   open = true;
   openedAt = Engine::Now();
+  sight++, patience = PosterLeast;
   shots = 0;
   canvas.root.Show(true);
   sheet = &canvas.root.Add("Poster");
@@ -120,7 +122,7 @@ void UnlockBox::UpdatePoster() {
     if (age < 3 && spark.picture->pos.y < BelowScreen() - 20) Throw(spark, 560, 800, 1300);
     spark.picture->angle = 300 * age + 40 * float(i);
   }
-  if (age >= 0.8f && Onward()) Close();
+  if (Onward()) Close();
 }
 
 // === Everything else
@@ -158,6 +160,7 @@ void UnlockBox::NextPage() {
   waiting.erase(waiting.begin(), waiting.begin() + n);
   GoOn(*sheet, Above(44, 600, 44)).align = Engine::Align::MiddleCentre;
   openedAt = Engine::Now();
+  sight++, patience = CardsLeast;
 }
 
 void UnlockBox::Deal(const Unlocked& it, Engine::Vec2 at, float when) {
@@ -197,8 +200,9 @@ void UnlockBox::UpdateCards() {
     allIn &= in >= 1;
     if (in > 0 && !std::exchange(card.rung, true)) lastNote = Ching(lastNote);
   }
-  if (age < 0.15f || !Onward()) return;
+  if (!Onward()) return;
   if (!allIn) {
+    sight++, patience = 0;
     for (Card& card : cards) card.rung = true, card.at = std::min(card.at, age - CardIn);
   } else if (waiting.empty()) {
     Close();

@@ -29,18 +29,27 @@ constexpr float AimAhead = 3, StickReach = 4;
 
 }  // namespace
 
-Engine::Listener GameRoot::HasWord() const {
-  if (unlocks->open) return Announcer;
-  if (devPanel->open) return Developer;
-  if (const Page* page = pages->Top()) return FirstPage + page->ticket;
-  if (state != State::Play) return Nobody;
-  if (hud->mapOpen) return Map;
-  if (talk->open) return Talker;
-  return CardWaits() ? Card : Rider;
+Engine::Word GameRoot::TheWord() const {
+  using Engine::Word;
+  if (unlocks->open) return {.who = Announcer, .sight = unlocks->sight, .least = unlocks->patience};
+  if (devPanel->open) return {.who = Developer, .is = Word::Known};
+  if (const Page* page = pages->Top()) {
+    return {.who = FirstPage + page->ticket, .sight = page->sight, .is = page->familiar ? Word::Known : Word::New};
+  }
+  if (state != State::Play) return {.who = Nobody};
+  if (hud->mapOpen) return {.who = Map, .is = Word::Known};
+  if (talk->open) return {.who = Talker, .sight = talk->sight, .least = TalkBox::Least};
+  if (CardWaits()) return {.who = Card};
+  if (MaySkip()) return {.who = Rider, .sight = 1};
+  return {.who = Rider, .is = Word::Playing};
+}
+
+bool GameRoot::MaySkip() const {
+  return Town::Arriving(Seen()) && talk->OffersSkip();
 }
 
 void GameRoot::PlayTick(float dt) {
-  if (HasWord() == Rider) LatchPresses();
+  if (HasWord() == Rider && (!Town::Arriving(*world) || MaySkip())) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;  // the world waits behind it
   if (feel.hitStop > 0) {
     feel.hitStop -= dt;

@@ -56,7 +56,7 @@ void GameRoot::Start() {
   iris = std::make_unique<IrisWipe>();
   if (Engine::IsTouchDevice()) touch = std::make_unique<TouchPad>();
   MakeDevPanel();
-  Engine::SetWord([this] { return HasWord(); });
+  Engine::SetWord([this] { return TheWord(); });
   ReadRun();
   ride.seed ? NewRun(ride) : OpenSplash();
 }
@@ -67,10 +67,7 @@ void GameRoot::Frame() {
   away |= HasWord() != Rider;
   if (touch) FollowThumbs();
   TellOfSaving();
-  if (townPage && !TalkFocus()) {
-    std::exchange(townPage, nullptr)();
-    if (Page* page = pages->Top()) page->deaf = 0.5f;
-  }
+  if (townPage && !TalkFocus()) std::exchange(townPage, nullptr)();
   if (!SomebodyTalks() && !Developing() && !pages->Frame(dt) && state == State::Play) {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }

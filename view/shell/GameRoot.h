@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/App.h"
+#include "engine/Input.h"
 #include "sim/world/SaveData.h"
 #include "view/dev/DevPanel.h"
 #include "view/hud/Hud.h"
@@ -27,7 +28,8 @@ class WorldView;
 // file.
 //
 // One has the word: an announcement, the top page, whoever talks, the map, a boss's card or the rider. What is pressed
-// is his until it is let go, whoever takes over in between. The game's part is steps of a
+// is his until it is let go, whoever takes over in between, and nobody's while he could not yet be seen: the engine's
+// Input knows when that is, for everybody. The game's part is steps of a
 // 60th of a second, as many as fit; after each, Happened answers its events. Then everything is shown as it is now.
 //
 // What must hold:
@@ -159,8 +161,10 @@ class GameRoot : public Engine::Game, public Session {
   void DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place);
 
   // --- Driver.cpp: real time and devices into steps
-  enum Word : Engine::Listener { Nobody, Rider, Map, Card, Talker, Announcer, Developer, FirstPage };
-  Engine::Listener HasWord() const;
+  enum Who : Engine::Listener { Nobody, Rider, Map, Card, Talker, Announcer, Developer, FirstPage };
+  Engine::Word TheWord() const;
+  Engine::Listener HasWord() const { return TheWord().who; }
+  bool MaySkip() const;  // the first walk into town, which says so
   void PlayTick(float dt);
 
   // --- Happened.cpp: who answers what happened
