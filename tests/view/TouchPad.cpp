@@ -206,9 +206,9 @@ TEST(TouchPad, ShowsWhatThereIsToDo) {
       case 30:
         EXPECT_EQ(buttons(), "II ");
         return;
-      case 100:
+      case 170:
         return Tap(Engine::Key::E);  // the way is cut short
-      case 110:
+      case 180:
         EXPECT_EQ(buttons(), "ROLL USE GEAR II ");
         EXPECT_FALSE(p.touch->aiming);
         return;
@@ -216,6 +216,6 @@ TEST(TouchPad, ShowsWhatThereIsToDo) {
         return;
     }
   };
-  play.Run({.w = 960, .h = 540, .frames = 112});
+  play.Run({.w = 960, .h = 540, .frames = 182});
   unsetenv("CINDERWAKE_TOUCH");
 }

@@ -56,17 +56,17 @@ TEST(TownPages, AGamepadBuysWithTwoPresses) {
          {20, [](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }},
          {60, [](Play&) { Engine::SendSticks({}, {}); }},
          {65, [](Play&) { Tap(PadButton::South); }},
-         {75, [](Play&) { Tap(PadButton::South); }},
-         {80,
+         {95, [](Play&) { Tap(PadButton::South); }},
+         {100,
           [](Play& p) {
             EXPECT_EQ(p.progress.papers, 11);
             p.pages->CloseAll();
             p.OpenTownPage(TownMenuEvent::Ledger);
           }},
-         {85, [](Play&) { Tap(PadButton::Right); }},  // from the store: the house in focus is the one on sale
-         {95, [](Play&) { Tap(PadButton::South); }},  // on to its price
-         {100, [](Play&) { Tap(PadButton::South); }},
-         {105, [](Play& p) {
+         {130, [](Play&) { Tap(PadButton::Right); }},  // from the store: the house in focus is the one on sale
+         {140, [](Play&) { Tap(PadButton::South); }},  // on to its price
+         {170, [](Play&) { Tap(PadButton::South); }},
+         {175, [](Play& p) {
             EXPECT_FALSE(p.pages->Empty());
             EXPECT_EQ(p.progress.work, "grow:saloon");
           }}});
@@ -93,7 +93,8 @@ TEST(TownPages, TheSheriffSpeaksOfATakenBounty) {
          {45, [](Play&) { Tap(Engine::Key::E); }},
          {60, [](Play&) { Tap(Engine::Key::E); }},
          {65, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
-         {70, [](Play& p) { EXPECT_FALSE(FindButton(*p.pages->Top()->sheet, "Take Bounty")->TheButton()->enabled); }},
+         {67, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
+         {70, [](Play& p) { EXPECT_EQ(p.progress.accepted, ""); }},
          {100, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
          {110, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
          {120, [](Play& p) {
@@ -114,8 +115,8 @@ TEST(TownPages, AGamepadTakesTheBountyThatLooksChosen) {
           }},
          {60, [](Play&) { Tap(PadButton::Right); }},
          {65, [](Play&) { Tap(PadButton::South); }},
-         {70, [](Play&) { Tap(PadButton::South); }},
-         {75, [](Play& p) { EXPECT_EQ(p.progress.accepted, "boss_prophet"); }}});
+         {95, [](Play&) { Tap(PadButton::South); }},
+         {100, [](Play& p) { EXPECT_EQ(p.progress.accepted, "boss_prophet"); }}});
 }
 
 TEST(TownPages, TheLedgerPaysForOneJobAtATime) {
