@@ -20,9 +20,9 @@
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
 #include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
 #include "sim/world/SaveData.h"
 #include "sim/world/Steps.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // From floor to floor.

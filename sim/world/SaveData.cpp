@@ -209,7 +209,7 @@ void MustExist(bool known, const char* what, const std::string& id) {
 
 }  // namespace
 
-// The rest is put right by World::Restore.
+// The rest is put right as the world is built.
 void SaveData::Check() const {
   uint64_t number = 0;
   const char* end = seed.data() + seed.size();

@@ -179,7 +179,9 @@ TEST(SaveData, AnOlderRideGoesOn) {
   for (const std::string& text : {first + "}", second + R"(,"dynaCount":5})"}) {
     auto was = nlohmann::json::parse(text);
     was.erase("dynaCount");
-    const auto now = nlohmann::json::parse(World::Load(SaveData::FromJson(text))->floorSave->ToJson());
+    const auto w = World::Load(SaveData::FromJson(text));
+    EXPECT_EQ(w->run.boons, std::vector{StatBoon::Luck});
+    const auto now = nlohmann::json::parse(w->floorSave->ToJson());
     for (const auto& [name, value] : was.items()) EXPECT_EQ(now.value(name, nlohmann::json()), value) << name;
   }
 }
