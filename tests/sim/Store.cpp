@@ -270,3 +270,16 @@ TEST_F(Store, AFlippedTableIsCover) {
   UpdateInteract(*w, false);
   EXPECT_TRUE(w->prompt.empty());
 }
+
+// Whoever was heard out is not asked again by a press too many. Everything else answers at once.
+TEST_F(Store, OnlyWhoWasJustLeftWaits) {
+  Npc* man = Person(Interact::Chat, p.pos + Vec2{0.5f, 0});
+  man->name = "Amos", man->talk = "Howdy.";
+  for (int i = 0; i < 2; ++i) UpdateInteract(*w, true);
+  EXPECT_EQ(Count(w->events, Ev::Talk), 1);
+  man->used = true;
+  Chest* chest = w->SpawnChest(p.pos + Vec2{0.5f, 0}, Rarity::Common);
+  chest->free = true;
+  UpdateInteract(*w, true);
+  EXPECT_TRUE(chest->opened);
+}
