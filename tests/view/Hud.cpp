@@ -297,6 +297,26 @@ const Engine::Node* Board(const Engine::Node& in, std::string_view name) {
 
 }  // namespace
 
+TEST(Display, TheBarOfAReloadIsOverHisHead) {
+  Play play;
+  play.frame = [](Play& p) {
+    Sim::Player& rider = p.world->player;
+    if (Engine::FrameNumber() == 5) rider.grip->reloading = true, rider.grip->reloadT = 0, rider.grip->reloadTotal = 9;
+    if (Engine::FrameNumber() != 20) return;
+    const Engine::Vec2 over = Engine::TheStage().camera.ToScreen(rider.pos + Sim::Vec2{0, 1.75f});
+    for (Engine::Canvas* canvas : Engine::Canvases()) {
+      const Engine::Node* layer = Board(canvas->root, "Reload");
+      if (!layer) continue;
+      const Engine::Node& bar = *layer->Children().front();
+      const Engine::Vec2 middle = bar.Space()(bar.Size() * 0.5f);
+      EXPECT_TRUE(bar.Shown());
+      EXPECT_NEAR(middle.x, over.x, 1);
+      EXPECT_NEAR(middle.y, over.y, 1);
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 22});
+}
+
 // A boss stands where his title would be read.
 TEST(Display, NoTitleLiesOverItsBoss) {
   for (const bool touch : {false, true}) {

@@ -235,7 +235,7 @@ void Display::Bind(const WorldState& world) {
 void Display::Show(bool on) {
   canvas.root.Show(on);
   if (on) return;
-  underRider.reset();
+  overRider.reset();
   PostFx::Rim(0);
   Engine::TheStage().grade.shades.clear();
   w = nullptr;
@@ -265,7 +265,7 @@ void Display::Update(const HudFrame& frame) {
   gear.UpdateStrip(now);
   sights.Update(now, messages.Speaks() && messages.OverCard());
   weapons.UpdateReload(now);
-  underRider = weapons.UnderRider();
+  overRider = weapons.OverRider();
   messages.Update(now, frame.talking || frame.paused || frame.staged || plan.Large() || sights.CardOnTop());
   sheet.LetThrough(now, behind);
   sheet.ShadeWorld();
@@ -281,7 +281,7 @@ void Display::Update(const HudFrame& frame) {
 // hurry. Words keep off whoever does not run about.
 void Display::FindSeen(const HudParts::Now& now) {
   constexpr float mourned = 4;  // so long a beaten boss counts as somebody
-  constexpr Vec2 person{0.9f, 1.3f}, large{2, 3.1f};
+  constexpr Vec2 person{0.9f, 1.3f};
   behind.clear();
   now.room.Take(now.Of(w->player.pos, person), HudParts::Hero);
   sheet.TakeBoards(now);
@@ -295,7 +295,7 @@ void Display::FindSeen(const HudParts::Now& now) {
   };
   add(w->player, person, 0);
   for (const Enemy* e : w->enemies) {
-    if (e->InPlay()) add(*e, e->def->boss ? large : Vec2{0.9f, 1.65f} * float(e->def->scale), 0);
+    if (e->InPlay()) add(*e, e->def->boss ? HudParts::Boss : Vec2{0.9f, 1.65f} * float(e->def->scale), 0);
   }
   for (const Chest* chest : w->chests) {
     if (!chest->opened) add(*chest, person, HudParts::Thing);
@@ -304,7 +304,7 @@ void Display::FindSeen(const HudParts::Now& now) {
   constexpr Vec2 horse{2.4f, 1.6f};
   for (const Npc* npc : w->npcs) add(*npc, npc->kind == Interact::Stable ? horse : person, HudParts::Somebody);
   if (w->boss) boss = w->boss->pos, bossT = w->time;
-  if (w->time - bossT < mourned) now.room.Take(now.Of(boss, large), HudParts::Hero);
+  if (w->time - bossT < mourned) now.room.Take(now.Of(boss, HudParts::Boss), HudParts::Hero);
 }
 
 // What is seen of somebody, and a gap around him.

@@ -136,7 +136,7 @@ class Weapons {
   void Bind();
   void Update(const Now& now, bool gearOpen);
   void UpdateReload(const Now& now);
-  std::optional<Engine::Rect> UnderRider() const;  // in pixels
+  std::optional<Engine::Rect> OverRider() const;  // in pixels
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;  // from 1 to 0 after a shot
@@ -182,7 +182,6 @@ class Weapons {
   float missedAt = -1;  // seconds into this reload; below 0: not missed
   Picture& hintBack;
   Text& hint;
-  bool overHat = false;  // over his hat, as somebody stood at his feet when they came
 };
 
 // --- Messages.cpp: what passes over the screen and is gone

@@ -20,9 +20,9 @@ namespace {
 constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
 constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;      // its mark is found at a glance
-constexpr float UnderFeet = -0.3f, UnderMount = -0.95f;                    // where the bar of a reload lies
+constexpr float OverHead = 1.75f;                                          // where the bar of a reload lies
 constexpr float CrackFlash = 0.4f, FumbleTime = 0.5f, PerfectTime = 0.6f;  // seconds
-constexpr float HintBelow = 22, HintHigh = 1.75f;                          // under the bar; over his feet in the world
+constexpr float HintOver = 22;                                             // the bar
 constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.88f};
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
@@ -230,11 +230,6 @@ void Weapons::Crack(const Grip& grip) {
   sweet.pos.x = ReloadWidth * missedAt / std::max(grip.reloadTotal, missedAt) - 3, sweet.size = {6, MarkHeight};
 }
 
-static Vec2 AtFeet(const Now& now) {
-  const bool rides = now.p.cart || now.p.boat || now.p.horseT > 0 || now.p.chargeT > 0;
-  return now.Over(now.p.pos + Vec2{0, rides ? UnderMount : UnderFeet});
-}
-
 // Whether that hides somebody, or a shot that may hit.
 static bool HidesEnemy(const Now& now, Vec2 at, Vec2 size) {
   const Engine::Rect box{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y};
@@ -242,7 +237,7 @@ static bool HidesEnemy(const Now& now, Vec2 at, Vec2 size) {
                                          [&](auto* b) { return b->enemy && box.Contains(now.Over(b->pos)); });
 }
 
-std::optional<Engine::Rect> Weapons::UnderRider() const {
+std::optional<Engine::Rect> Weapons::OverRider() const {
   if (!reload.Shown() && !hint.enabled) return {};
   const Node& shown = reload.Shown() ? static_cast<const Node&>(reload) : hint;
   const Engine::Rect box = reload.Shown() ? Engine::Rect{0, 0, reload.Size().x, reload.Size().y} : hint.Extent();
@@ -257,19 +252,11 @@ void Weapons::UpdateReload(const Now& now) {
   const bool charging =
       p.grip->bowCharge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
   const bool shown = !now.w.playerDead && (charging || (p.grip->reloading && !gun.def->autoLoad));
-  const Vec2 low = AtFeet(now), above = now.Over(p.pos + Vec2{0, HintHigh}), size{ReloadWidth, MarkHeight};
-  // They keep their side as long as there is one to see: the eye need not look for them.
-  if (!reload.Shown() && !hint.enabled) overHat = HidesEnemy(now, low, size) && !HidesEnemy(now, above, size);
   reload.Show(shown);
   reloadBack.Show(shown);
   if (shown) {
-    const Vec2 at = overHat ? above : low;
-    reload.pos = at - now.screen * 0.5f;
-    // Its dark rim sets it off from whatever lies there; shots show through.
-    const Engine::Rect box{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y};
-    const bool touches = now.EnemyIn(box);
-    reloadBack.pos = reload.pos;
-    reload.alpha = reloadBack.alpha = !touches && HidesEnemy(now, at, size) ? 0.6f : 1;
+    // Its dark rim sets it off from whatever lies there.
+    reload.pos = reloadBack.pos = now.Over(p.pos + Vec2{0, OverHead}) - now.screen * 0.5f;
     const float done = charging                  ? p.grip->bowCharge
                        : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal
                                                  : 0;
@@ -293,7 +280,7 @@ void Weapons::UpdateReload(const Now& now) {
   Hint(now, shown && !charging && missedAt >= 0 && p.grip->reloadT - missedAt < FumbleTime);
 }
 
-// A word on how the reload went, on its own dark ground: at his feet, or over his hat where that would hide somebody.
+// A word on how the reload went, on its own dark ground.
 void Weapons::Hint(const Now& now, bool fumbled) {
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
@@ -315,9 +302,7 @@ void Weapons::Hint(const Now& now, bool fumbled) {
                : perfect || lesson ? Color{1, 0.86f, 0.36f, 1}
                                    : Color{1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1};
   hintBack.size = {hint.PreferredWidth() + 14, 24};
-  const bool bar = reload.Shown();
-  hintBack.pos = overHat ? now.Over(p.pos + Vec2{0, HintHigh}) + Vec2{0, bar ? HintBelow : 0}
-                         : AtFeet(now) - Vec2{0, bar ? HintBelow : 6};
+  hintBack.pos = now.Over(p.pos + Vec2{0, OverHead}) + Vec2{0, reload.Shown() ? HintOver : 0};
   const bool taken = HidesEnemy(now, hintBack.pos, hintBack.size);
   hintBack.alpha = !taken ? 1 : fumbled || perfect ? 0 : 0.6f;  // the bar tells that, too
 }
