@@ -1,7 +1,6 @@
 #include "view/world/Answers.h"
 
 #include "sim/content/Content.h"
-#include "sim/enemies/BossFight.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -127,11 +126,7 @@ void Answers::OnBossDie(const SimEvent& e) {
   fx.Explosion(e.pos + Up * 0.9f, 2.4f, 0.9f);
   for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);
   hud.EdgeFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
-  std::string won = e.text;
-  if (w->reveal && w->reveal->prizes) {
-    won += "   ·   $" + std::to_string(BountyAt(w->run.floor)) + " and a prize of your choice";
-  }
-  hud.Banner("BOUNTY COLLECTED", won, {1, 0.85f, 0.5f, 1}, 3);
+  hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
 }
 
 void Answers::OnLegendary(const SimEvent& e) {
