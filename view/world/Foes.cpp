@@ -114,13 +114,7 @@ bool Foes::Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   const float wide = (def.boss ? 3 : 1.2f) * (e.spawnT + 0.6f);  // it closes until he lands
   Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFx);
   a.glow.scale = {wide, 0.55f * wide};
-  a.glow.color = {1, 0.34f, 0.2f, 1};
-  SpriteItem groove = a.glow;  // dark, so that it shows on every ground
-  groove.pos.y -= 1 / 32.f;
-  groove.order--;
-  groove.color = {0.17f, 0.03f, 0.05f, 0.9f};
-  Art::Sharpen(groove);
-  scene->Draw(groove);
+  a.glow.color = {0.9f, 0.3f, 0.2f, 0.8f};
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return true;
   const float m = e.spawnT / DropTime, size = float(def.scale);

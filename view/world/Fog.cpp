@@ -18,7 +18,7 @@ constexpr float Density = 0.93f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 
 constexpr float Steps = 4 / Density;  // whole ones at full density; few, or their pixels blur into a smear
 // Of the density, and a whole number of steps too. Without it a bright seam would lie along the walls of a dark room.
 constexpr float OnWalls = 0.5f;
-constexpr float Banks = 2.2f;  // how much paler mist is than the dusk around it
+constexpr float Banks = 2.2f;  // how much paler mist is than the dark around it
 constexpr int CellW = 20, CellH = 16;
 
 // Whether a tile touches the floor of such a room.
