@@ -4,7 +4,10 @@
 #include <utility>
 
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
+#include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {
@@ -12,6 +15,9 @@ namespace {
 
 constexpr int LongestStep = 3;      // tiles: a wall that runs on for longer is a wall of its own
 constexpr float CutCorner = 0.69f;  // of two long walls
+
+constexpr float HighestPost = 0.7f;   // from its wall: who meets more than that sees that he must go around
+constexpr float WedgeLength = 1.25f;  // of its height, so that two keys lead along it, too
 
 struct Plan {
   const FloorMap& map;
@@ -65,27 +71,20 @@ bool Built(const WorldState& w, Int2 tile) {
 
 }  // namespace
 
-void Outline::Refresh(const WorldState& world) {
-  const Plan plan{*world.map, ground};
-  if (map == plan.map.serial && walls == plan.map.changes) return;
-  map = plan.map.serial, walls = plan.map.changes;
-  w = plan.map.w, h = plan.map.h;
+bool Faces::Outdated(const FloorMap& of) const {
+  return map != of.serial || walls != of.changes;
+}
+
+void Faces::Lay(const FloorMap& of, const std::vector<Face>& all) {
+  map = of.serial, walls = of.changes;
+  w = of.w, h = of.h;
   std::vector<std::pair<uint32_t, Face>> found;  // by tile
-  for (int i = 0; i < w * h && !world.run.town; ++i) {
-    const Int2 tile{i % w, i / w};
-    if (!plan.Open(tile)) continue;
-    for (const Int2 to : {Int2{1, 1}, Int2{-1, 1}, Int2{1, -1}, Int2{-1, -1}}) {
-      const Vec2 legs = Legs(plan, tile, to);
-      if (legs == Vec2{} || Built(world, tile)) continue;
-      Face face{{float(tile.x + (to.x > 0)), float(tile.y + (to.y > 0))}};
-      face.from = face.corner - Vec2{legs.x * float(to.x), 0};
-      face.to = face.corner - Vec2{0, legs.y * float(to.y)};
-      face.out = Normalized(Vec2{-float(to.x) * legs.y, -float(to.y) * legs.x});
-      for (int y = -1; y <= CeilInt(legs.y); ++y) {
-        for (int x = -1; x <= CeilInt(legs.x); ++x) {
-          const Int2 near = tile - Int2{x * to.x, y * to.y};
-          if (plan.map.Inside(near.x, near.y)) found.emplace_back(plan.map.Key(near.x, near.y), face);
-        }
+  for (const Face& face : all) {
+    const auto [left, right] = std::minmax(face.from.x, face.to.x);
+    const auto [low, high] = std::minmax(face.from.y, face.to.y);
+    for (int y = std::max(0, FloorInt(low) - 1); y <= std::min(h - 1, CeilInt(high)); ++y) {
+      for (int x = std::max(0, FloorInt(left) - 1); x <= std::min(w - 1, CeilInt(right)); ++x) {
+        found.emplace_back(of.Key(x, y), face);
       }
     }
   }
@@ -97,6 +96,52 @@ void Outline::Refresh(const WorldState& world) {
     faces.push_back(face);
   }
   for (size_t i = 1; i < first.size(); ++i) first[i] += first[i - 1];
+}
+
+void Outline::Refresh(const WorldState& world) {
+  const Plan plan{*world.map, ground};
+  if (!Outdated(plan.map)) return;
+  std::vector<Face> found;
+  for (int i = 0; i < plan.map.w * plan.map.h && !world.run.town; ++i) {
+    const Int2 tile{i % plan.map.w, i / plan.map.w};
+    if (!plan.Open(tile)) continue;
+    for (const Int2 to : {Int2{1, 1}, Int2{-1, 1}, Int2{1, -1}, Int2{-1, -1}}) {
+      const Vec2 legs = Legs(plan, tile, to);
+      if (legs == Vec2{} || Built(world, tile)) continue;
+      Face face{{float(tile.x + (to.x > 0)), float(tile.y + (to.y > 0))}};
+      face.from = face.corner - Vec2{legs.x * float(to.x), 0};
+      face.to = face.corner - Vec2{0, legs.y * float(to.y)};
+      face.out = Normalized(Vec2{-float(to.x) * legs.y, -float(to.y) * legs.x});
+      found.push_back(face);
+    }
+  }
+  Lay(plan.map, found);
+}
+
+void Wedges::Refresh(const WorldState& world) {
+  const uint32_t standing = world.terrain->propGrid.Version();
+  if (!Outdated(*world.map) && props == standing) return;
+  props = standing;
+  const float r = world.player.r, body = WorldState::PropShare * r;
+  std::vector<Face> found;
+  for (const Prop* prop : world.props) {
+    if (!prop->blocksMove || prop->dead || prop->Moves() || world.SolidAt(prop->pos)) continue;
+    for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {  // from the wall
+      const float half = std::abs(Dot(prop->half, up)), middle = Dot(prop->pos, up);
+      const float wall = std::floor(middle - half - body - r) + 1;
+      const float high = middle + half - wall + r - body;  // his body overlaps a post's corner by as much
+      if (high > HighestPost || !world.SolidAt(prop->pos - up * (half + body + r))) continue;
+      for (const Vec2 on : {Vec2{up.y, up.x}, Vec2{-up.y, -up.x}}) {
+        const float front = Dot(prop->pos, on) + std::abs(Dot(prop->half, on)), end = std::floor(front) + 1;
+        const auto walled = [&](float far) { return world.SolidAt(on * far + up * (wall - 0.5f)); };
+        if (!walled(end - 0.5f)) continue;
+        const float length = walled(end + 0.5f) ? WedgeLength * high : std::min(WedgeLength * high, end - front);
+        const Vec2 corner = on * front + up * wall;
+        found.push_back({corner, corner + up * high, corner + on * length, Normalized(on * high + up * length)});
+      }
+    }
+  }
+  Lay(*world.map, found);
 }
 
 }  // namespace Dravo::Sim

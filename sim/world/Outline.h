@@ -31,14 +31,9 @@ struct Face {
   }
 };
 
-class Outline {
+// All of a kind, found by their place.
+class Faces {
  public:
-  enum Ground { Floor, Walls };  // what ends there: the floor at its walls, or the walls at the land outside
-  explicit Outline(Ground what = Floor) : ground(what) {}
-
-  // Once a tick, and before anybody asks who has changed walls himself.
-  void Refresh(const WorldState& w);
-
   // Those that reach into a tile or one beside it.
   std::span<const Face> Near(Int2 tile) const {
     if (tile.x < 0 || tile.y < 0 || tile.x >= w || tile.y >= h) return {};
@@ -46,12 +41,38 @@ class Outline {
     return {faces.data() + first[key], faces.data() + first[key + 1]};
   }
 
+ protected:
+  // Whether they are of another map, or of walls that have changed since.
+  bool Outdated(const FloorMap& of) const;
+  void Lay(const FloorMap& of, const std::vector<Face>& all);
+
  private:
-  Ground ground;
   int w = 0, h = 0;
   uint32_t map = 0, walls = 0;  // as they were then
   std::vector<uint32_t> first;  // by tile, into faces
   std::vector<Face> faces;
+};
+
+class Outline : public Faces {
+ public:
+  enum Ground { Floor, Walls };  // what ends there: the floor at its walls, or the walls at the land outside
+  explicit Outline(Ground what = Floor) : ground(what) {}
+
+  // Once a tick, and before anybody asks who has changed walls himself.
+  void Refresh(const WorldState& w);
+
+ private:
+  Ground ground;
+};
+
+// A post that stands so close to a wall that nobody fits between them makes a corner with it, too. Nothing is drawn
+// there, but a face leads the rider past the post who would else be held in the corner.
+class Wedges : public Faces {
+ public:
+  void Refresh(const WorldState& w);
+
+ private:
+  uint32_t props = 0;  // as they stood then
 };
 
 }  // namespace Dravo::Sim

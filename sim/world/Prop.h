@@ -51,6 +51,7 @@ struct alignas(64) Prop : Ent {
   bool Fire() const;  // that people sit around; burnT is another matter
   bool Stony() const;
   bool Roofed() const;  // a house, however small
+  bool Moves() const { return pushable || track || role == Boat; }
   bool Overlaps(Vec2 p, float radius) const {
     return std::abs(p.x - pos.x) < half.x + radius && std::abs(p.y - pos.y) < half.y + radius;
   }

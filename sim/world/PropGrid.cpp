@@ -64,7 +64,7 @@ const std::vector<Prop*>& PropGrid::Near(Refs<Prop>& props, Vec2 p, float r) {
 }
 
 void PropGrid::Add(const Prop& prop, int index) const {
-  const bool moves = prop.pushable || prop.track || prop.role == Prop::Boat;
+  const bool moves = prop.Moves();
   boxes.push_back({&prop, prop.pos, prop.half, moves, Blocks(prop)});
   if (moves) {
     movers.push_back(index);

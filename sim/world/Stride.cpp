@@ -31,22 +31,24 @@ struct Body {
 
   // The shortest way out of what holds him most in a place to which he comes from another.
   Vec2 Out(Vec2 from, Vec2 at) const {
-    const auto faces = w.terrain->outline.Near({FloorInt(at.x), FloorInt(at.y)});
-    if (faces.empty() && !w.CircleBlocked(at, r, true, false)) return {};  // mostly
     Vec2 out;
     float most = 0;
     const auto push = [&](Vec2 way, float deep) {
       if (deep > most) most = deep, out = way * (deep + Gap);
     };
+    const Int2 tile{FloorInt(at.x), FloorInt(at.y)};
+    for (const auto& faces : {w.terrain->outline.Near(tile), w.terrain->wedges.Near(tile)}) {
+      for (const Face& face : faces) {
+        if (!nooks && face.Behind(at, r) && !face.Behind(from, r)) push(face.out, r - face.Before(at));
+      }
+    }
+    if (!w.CircleBlocked(at, r, true, false)) return out;  // mostly
     for (int y = FloorInt(at.y - r); y <= FloorInt(at.y + r); ++y) {
       for (int x = FloorInt(at.x - r); x <= FloorInt(at.x + r); ++x) {
         if (!w.Closed({x, y})) continue;
         const Vec2 off = at - Vec2{Clamp(at.x, float(x), float(x + 1)), Clamp(at.y, float(y), float(y + 1))};
         if (LengthSq(off) < r * r) push(Normalized(off), r - Length(off));
       }
-    }
-    for (const Face& face : faces) {
-      if (!nooks && face.Behind(at, r) && !face.Behind(from, r)) push(face.out, r - face.Before(at));
     }
     const float body = World::PropShare * r;
     w.terrain->propGrid.Any(w.props, at, body, [&](const Prop& prop) {
@@ -118,7 +120,7 @@ float WayAround(const Body& body, Vec2 dir, Vec2 side) {
 // A cart on its rails, which he pushes.
 bool Pushes(const World& w, Vec2 dir) {
   return w.terrain->propGrid.Any(
-      w.props, w.player.pos + dir * 0.15f, World::PropShare * w.player.r,
+      w.props, w.player.pos + dir * StepLength, World::PropShare * w.player.r,
       [dir](const Prop& prop) { return prop.blocksMove && prop.track && std::abs(Dot(prop.axis, dir)) > 0.5f; });
 }
 
@@ -176,7 +178,7 @@ void Stride(World& w, Vec2 delta) {
   const float length = Length(delta);
   if (length == 0) return;
   w.terrain->outline.Refresh(w);
-  w.WetSync();
+  w.terrain->wedges.Refresh(w);
   if (Dot(delta, p.strideFor) < 0.97f * length) {
     p.strideFor = delta / length;
     p.strideSide = 0;

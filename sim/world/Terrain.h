@@ -38,6 +38,7 @@ struct Terrain {
   WaterTiles water;
   PropGrid propGrid;
   Outline outline;
+  Wedges wedges;
 };
 
 }  // namespace Dravo::Sim

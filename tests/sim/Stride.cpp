@@ -49,7 +49,7 @@ bool FreeBeside(const World& w, Vec2 p, Vec2 dir) {
 
 // In front of one step of a stair of tiles, which is drawn as a slanted wall.
 bool AtSlope(const World& w, Vec2 p, Vec2 dir) {
-  if (dir.x != 0 && dir.y != 0) return false;
+  if (std::min(std::abs(dir.x), std::abs(dir.y)) > 0.01f) return false;
   const Int2 d{RoundEven(dir.x), RoundEven(dir.y)}, at{FloorInt(p.x), FloorInt(p.y)}, next = at + d;
   if (!w.Solid(next.x, next.y)) return false;
   for (const Int2 side : {Int2{-d.y, d.x}, Int2{d.y, -d.x}}) {
@@ -100,13 +100,12 @@ TEST(Stride, NobodyStandsStillBesideAFreeWay) {
         if (Dist(late, p.pos) > 0.05f) continue;
         EXPECT_LT(path, 0.1f) << "he trembles at " << late.x << ", " << late.y << " of " << stop.key;
         halted += FreeBeside(*w, p.pos, way);
-        slopes += AtSlope(*w, p.pos, way);
+        slopes += !Nook(*w, from) && AtSlope(*w, p.pos, way);
       }
     }
   }
-  RecordProperty("tries", tries);
   EXPECT_LT(halted, tries / 1000) << "where he pushes a cart or fire lies beside him";
-  EXPECT_LT(slopes, tries / 500) << "where something stands on the slope";
+  EXPECT_LT(slopes, tries / 1000) << "where something stands on the slope";
 }
 
 namespace {
@@ -126,6 +125,7 @@ struct Feet : testing::Test {
     Prop* prop = w->Make<Prop>();
     prop->pos = at;
     prop->half = half;
+    w->terrain->propGrid.Refresh(w->props);
   }
 };
 
@@ -205,6 +205,7 @@ TEST_F(Feet, GoRoundWhatHoldsThemByAHandsBreadth) {
   }
   Put({5, 12}, {0.15f, 0.15f});
   Put({5, 4}, {0.6f, 0.5f});
+  Put({5, 13.8f}, {0.15f, 0.15f});
   w->terrain->pits.Add(w->map->Key(10, 11));
   for (int x = 8; x < 12; ++x) w->LayHazard(HazardKind::Fire, {float(x), 7.4f}, 0.5f)->own = false;
   const struct {
@@ -215,6 +216,8 @@ TEST_F(Feet, GoRoundWhatHoldsThemByAHandsBreadth) {
       {"an outer corner", {7, 9.85f}, {1, 0}, true},
       {"an outer corner, with two keys", {7, 11}, {1, -1}, true},
       {"a post", {4, 12}, {1, 0}, true},
+      {"a post at a wall that he slides along", {4, 13.6f}, {1, 0.4f}, true},
+      {"a post at a wall, with two keys", {4, 13.6f}, {1, 1}, true},
       {"a crate's edge", {4, 4.5f}, {1, 0}, true},
       {"a crate squarely ahead", {4, 4}, {1, 0}, false},
       {"the mouth of a passage", {14, 5.85f}, {1, 0}, true},
