@@ -97,7 +97,7 @@ void Vitals::Update(const Now& now, float lessonEnd) {
   const Player& p = now.p;
   Hearts(now);
   danger.enabled = p.hp == 1 || p.hp == 2;
-  danger.color = {0.8f, 0.04f, 0.03f, 0.17f + 0.05f * Wave(now.time, 3.2)};
+  danger.color = {0.7f, 0.04f, 0.03f, 0.15f + 0.07f * Wave(now.time, 3.2)};
   low.pos.y = below.pos.y = -SecondRow(p);
   const auto count = [](Text& text, int n) {
     text.text = std::to_string(n);
