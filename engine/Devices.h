@@ -12,6 +12,7 @@ void StopInput();
 void TakeEvent(const SDL_Event& event, Vec2 scale, int height);
 // Makes a frame of everything that came since the last one.
 void BeginInputFrame();
+void SeeFocusWalk();              // somebody led the focus to another button: he has seen what is there
 void SendEscapeOfPad(bool down);  // the key, pressed for a gamepad's button
 
 }  // namespace Engine

@@ -14,6 +14,7 @@ namespace Engine {
 namespace {
 
 constexpr double Rhythm = 0.4;  // seconds between two presses at most
+constexpr double Tap = 0.2;     // whoever is still down then holds on
 constexpr Listener NotMeant = ~Listener(0);
 
 // A switch that remembers a press until a frame has seen it, however short it was.
@@ -21,7 +22,7 @@ struct Switch {
   bool down = false, fresh = false, pressed = false;
   Listener owner = 0;
   double at = -Rhythm;   // when it went down last
-  bool ledHere = false;  // just before the word changed
+  bool ledHere = false;  // it went down just before the word changed
 
   void Set(bool now) {
     fresh |= now && !down;
@@ -81,7 +82,7 @@ void Switch::Frame(bool wayBack) {
   if (pressed) {
     owner = MeantFor(ledHere, wayBack);
     at = Now();
-  } else if (down && owner == NotMeant && devices.shown.is == Word::Playing && Now() - at >= TimeToSee) {
+  } else if (down && owner == NotMeant && devices.shown.is == Word::Playing && Now() - at >= Tap) {
     pressed = true;
     owner = devices.shown.who;
   }
@@ -298,6 +299,12 @@ void Send(PadButton button, bool down) {
 void SendSticks(Vec2 left, Vec2 right) {
   devices.pad.present = true, devices.pad.left = left, devices.pad.right = right;
 }
+// Where the focus lies is the place of a key's press.
+void SeeFocusWalk() {
+  if (devices.shown.is != Word::Known) return;
+  for (Switch& s : devices.keys) s.ledHere = false;
+  for (Switch& s : devices.buttons) s.ledHere = false;
+}
 void SendEscapeOfPad(bool down) {
   Send(Key::Escape, down);
   devices.escapeByPad = true;
@@ -443,9 +450,11 @@ static void SeeWord() {
   devices.shown = word;
   if (same) return;
   devices.fromPlay = played;
+  // Back in the game he goes on with what he did before: only what was pressed meanwhile can have led back.
+  const double from = std::max(Now() - Rhythm, word.is == Word::Playing ? devices.since : 0);
   devices.since = Now();
-  devices.hurried = devices.fingerLedHere = Now() - devices.fingerCame < Rhythm;
-  const auto look = [](Switch& s) { devices.hurried |= s.ledHere = Now() - s.at < Rhythm; };
+  devices.hurried = devices.fingerLedHere = devices.fingerCame >= from;
+  const auto look = [&](Switch& s) { devices.hurried |= s.ledHere = s.at >= from; };
   for (Switch& s : devices.keys) look(s);
   for (Switch& s : devices.buttons) look(s);
   look(devices.left), look(devices.right);

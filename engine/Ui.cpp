@@ -927,6 +927,7 @@ void MoveFocus(const Pointer& pointer) {
   if (next) {
     hand.stepFrom = from, hand.stepTo = next, hand.step = direction;
     hand.focus = next;
+    SeeFocusWalk();
     for (ScrollView* list = ListOf(*next); list; list = ListOf(*list)) list->Reveal(*next);
   } else if (ScrollView* list = from ? ListOf(*from) : ListAt(pointer.pos); list && direction.y != 0) {
     list->ScrollTo(list->Scrolled() - direction.y * WheelStep);

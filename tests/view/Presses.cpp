@@ -15,6 +15,7 @@
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "view/base/Settings.h"
 
 // A press does one thing: what it was meant for.
 using namespace Dravo;
@@ -303,6 +304,71 @@ TEST(Presses, TheLastLineIsFollowedByNothing) {
       };
       play.Run({.frames = 180, .drawEvery = 1000});
     }
+  }
+}
+
+// A short look at the map, or a pause, costs no shot and no roll.
+TEST(Presses, AFightGoesOnAfterAShortLook) {
+  enum By { ByMouse, Trigger, Roll };
+  for (const By by : {ByMouse, Trigger, Roll}) {
+    for (const Key look : {Key::Tab, Key::Escape}) {
+      SCOPED_TRACE("by " + std::to_string(by) + (look == Key::Tab ? ", map" : ", pause"));
+      const auto press = [&](bool down) {
+        if (by == Trigger) return Engine::Send(PadButton::RightTrigger, down);
+        Engine::SendMouseButton(by == Roll, down);
+      };
+      Play play;
+      int shots = 0;
+      play.frame = [&](Play& p) {
+        const uint64_t frame = Engine::FrameNumber();
+        Sim::Player& rider = p.world->player;
+        if (frame == 20) Arm(p, "harmonica"), Engine::Send(Key::D, true);
+        if (frame == 40 || frame == 54) press(true);
+        if (frame == 42 || frame == 56) press(false);
+        if (frame == 45 || (frame == 50 && look == Key::Escape)) Engine::Send(look, true);
+        if (frame == 47 && look == Key::Escape) Engine::Send(look, false);
+        if (frame == 52) Engine::Send(look, false);
+        if (frame == 48) {
+          EXPECT_TRUE(p.hud->mapOpen || p.Paused());
+          shots = p.Seen().run.shotsFired;
+          rider.grip->fireCd = 0, rider.dodgeT = rider.rollT = rider.rollCd = 0;
+        }
+        if (frame == 57) {
+          EXPECT_TRUE(by == Roll ? rider.rollT > 0 : p.Seen().run.shotsFired > shots);
+        }
+      };
+      play.Run({.frames = 58, .drawEvery = 1000});
+    }
+  }
+}
+
+// Whoever knows his way through the menus is never held up; only the same press on nothing new counts once.
+TEST(Presses, AKnownMenuKeepsUpWithItsPlayer) {
+  for (const bool pad : {false, true}) {
+    SCOPED_TRACE(pad);
+    Play play;
+    const auto down = [&](bool on) { pad ? Engine::Send(PadButton::Down, on) : Engine::Send(Key::Down, on); };
+    const auto enter = [&] { pad ? Tap(PadButton::South) : Tap(Key::Enter); };
+    float before = 0;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 10) before = Settings::music;
+      if (frame == 20) pad ? Tap(PadButton::Start) : Tap(Key::Escape);
+      if (frame == 25 || frame == 35) down(true);
+      if (frame == 27 || frame == 37) down(false);
+      if (frame == 30 || frame == 33 || frame == 40 || frame == 45) enter();
+      if (frame == 34) {
+        EXPECT_EQ(Settings::music, before);
+      }
+      if (frame == 50 || frame == 53) pad ? Tap(PadButton::East) : Tap(Key::Escape);
+      if (frame == 49) {
+        EXPECT_NEAR(Settings::music, before - 0.2f, 0.001f);
+      }
+      if (frame == 56) {
+        EXPECT_TRUE(p.pages->Empty());
+      }
+    };
+    play.Run({.w = 960, .h = 540, .frames = 58});
   }
 }
 
