@@ -58,7 +58,7 @@ struct Devices {
   double since = 0;      // when it changed
   bool hurried = false;  // something was pressed just before
   bool fingerLedHere = false;
-  bool fromPlay = false;  // where he points at whatever moves
+  bool fromPlay = false;
 };
 Devices devices;
 
@@ -463,7 +463,7 @@ static void SeeWord() {
 // Whoever presses somewhere else has seen what is there.
 static bool SamePlace(Vec2 at) {
   const float apart = Length(at - std::exchange(devices.pointedAt, at));
-  return devices.fromPlay || apart < 0.1f * float(TheScreen().h);
+  return apart < 0.1f * float(TheScreen().h);
 }
 
 void BeginInputFrame() {
@@ -473,7 +473,8 @@ void BeginInputFrame() {
     devices.buttons[i].Frame(PadButton(i) == PadButton::East || PadButton(i) == PadButton::Start);
   }
   if (!devices.mouseIsFinger) {
-    if (devices.left.fresh) devices.left.ledHere &= SamePlace(devices.mouseAt);
+    // In a fight he clicks on whatever moves, while his other hand opens a page.
+    if (devices.left.fresh) devices.left.ledHere &= SamePlace(devices.mouseAt) || devices.fromPlay;
     devices.left.Frame(), devices.right.Frame();
   }
   Mouse& m = devices.mouse;

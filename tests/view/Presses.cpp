@@ -307,6 +307,34 @@ TEST(Presses, TheLastLineIsFollowedByNothing) {
   }
 }
 
+// The talk is over and the fight goes on: whoever now keeps the trigger pulled does not stand there unarmed.
+TEST(Presses, WhoeverHoldsOnMeansIt) {
+  enum By { ByMouse, Trigger, Thumb };
+  for (const By by : {ByMouse, Trigger, Thumb}) {
+    SCOPED_TRACE(by);
+    std::optional<Phone> phone;
+    if (by == Thumb) phone.emplace();
+    const auto press = [&](bool down) {
+      if (by == ByMouse) Engine::SendMouseButton(false, down);
+      if (by == Trigger) Engine::Send(PadButton::RightTrigger, down);
+      if (by == Thumb) Engine::SendTouch(1, down ? Phase::Began : Phase::Ended, {300, 150});
+    };
+    Play play;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 5) Arm(p, "harmonica"), p.OpenTalk("Amos|Howdy.", {});
+      if (frame == 60 || frame == 66) press(true);
+      if (frame == 62) press(false);
+      if (frame == 68 && by == Thumb) Engine::SendTouch(1, Phase::Moved, {340, 150});
+      if (frame == 65) {
+        EXPECT_FALSE(p.TalkFocus());
+      }
+    };
+    play.end = [](Play& p) { EXPECT_GT(p.Seen().run.shotsFired, 0); };
+    play.Run({.w = 480, .h = 270, .frames = 84, .drawEvery = 1000});
+  }
+}
+
 // A short look at the map, or a pause, costs no shot and no roll.
 TEST(Presses, AFightGoesOnAfterAShortLook) {
   enum By { ByMouse, Trigger, Roll };
@@ -370,6 +398,22 @@ TEST(Presses, AKnownMenuKeepsUpWithItsPlayer) {
     };
     play.Run({.w = 960, .h = 540, .frames = 58});
   }
+}
+
+TEST(Presses, AFingerFindsWhatItKnowsAtOnce) {
+  Phone phone;
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 40) Engine::SendTouch(1, Phase::Began, {636, 360});
+    if (frame == 43) Engine::SendTouch(1, Phase::Ended, {636, 360});
+    if (frame == 48) Engine::SendTouch(2, Phase::Began, PlaceOf(p, "Settings"));
+    if (frame == 51) Engine::SendTouch(2, Phase::Ended, PlaceOf(p, "Settings"));
+    if (frame == 55) {
+      EXPECT_TRUE(Reads(*p.pages->Top()->sheet, "SETTINGS"));
+    }
+  };
+  play.Run({.w = 844, .h = 390, .frames = 57});
 }
 
 // The second press in the same place costs nothing, however late it comes.
