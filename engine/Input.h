@@ -25,7 +25,7 @@ struct Word {
   enum Sight : uint8_t {
     New,      // after whatever was pressed, nothing counts
     Known,    // a menu: only the same press in the same place does not count once more, and ways back always do
-    Playing,  // here neither do ways back, but who holds on to such a press means it
+    Playing,  // only what led back here does not count once more, not even a way back; who holds on to it means it
   } is = New;
   float least = 0;  // seconds without presses for everybody
 };

@@ -117,7 +117,7 @@ TEST(Presses, TheTriggerOutlastsAnotherLook) {
           return;
       }
     };
-    play.Run({.w = 480, .h = 270, .frames = 102});
+    play.Run({.w = 480, .h = 270, .frames = 102, .drawEvery = 1000});
   }
 }
 
@@ -153,7 +153,7 @@ TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
         p.world->boss = nullptr;
       }
     };
-    play.Run({.w = 960, .h = 540, .frameTime = 0.05f, .frames = 60});
+    play.Run({.w = 960, .h = 540, .frameTime = 0.05f, .frames = 60, .drawEvery = 1000});
   }
 }
 
