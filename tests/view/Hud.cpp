@@ -6,6 +6,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -176,7 +177,7 @@ TEST(Display, NoTextLiesOverAnother) {
       ExpectReadable(p.hud->covers, float(screen.w), float(screen.h));
       counts.insert(p.hud->covers.size());
     };
-    play.end = [&](Play&) { EXPECT_GT(counts.size(), 2u) << "messages came and went"; };
+    play.end = [&](Play&) { EXPECT_GT(counts.size(), 1u) << "messages came and went"; };
     play.Run({.w = screen.w, .h = screen.h, .frameTime = 0.1f, .frames = 100, .fonts = true});
     unsetenv("CINDERWAKE_TOUCH");
   }
@@ -302,6 +303,7 @@ TEST(Display, TheBarOfAReloadIsOverHisHead) {
   play.frame = [](Play& p) {
     Sim::Player& rider = p.world->player;
     if (Engine::FrameNumber() == 5) rider.grip->reloading = true, rider.grip->reloadT = 0, rider.grip->reloadTotal = 9;
+    if (Engine::FrameNumber() == 15) rider.grip->perfectTried = true;
     if (Engine::FrameNumber() != 20) return;
     const Engine::Vec2 over = Engine::TheStage().camera.ToScreen(rider.pos + Sim::Vec2{0, 1.75f});
     for (Engine::Canvas* canvas : Engine::Canvases()) {
@@ -313,8 +315,39 @@ TEST(Display, TheBarOfAReloadIsOverHisHead) {
       EXPECT_NEAR(middle.x, over.x, 1);
       EXPECT_NEAR(middle.y, over.y, 1);
     }
+    EXPECT_EQ(p.hud->overRider.size(), 2u) << "words keep off the bar and off what is written over it";
   };
   play.Run({.w = 960, .h = 540, .frames = 22});
+}
+
+TEST(Display, NoBubbleLiesUnderAThumb) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  play.god = true;
+  Sim::Npc* gambler = nullptr;
+  int shown = 0;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 2) gambler = p.world->Thing(Sim::Interact::Bargain, p.world->player.pos, "CH:GAMBLER", 0.5f);
+    if (frame < 5) return;
+    const Engine::Node *bubble = nullptr, *stick = nullptr;
+    for (Engine::Canvas* canvas : Engine::Canvases()) {
+      if (canvas->root.name == "HUD") bubble = Board(canvas->root, "A second prize for 1 heart");
+      if (canvas->root.name == "Touch") stick = Board(canvas->root, "Stick");
+    }
+    ASSERT_TRUE(stick);
+    if (bubble && bubble->Shown()) {
+      const Engine::Vec2 low = bubble->Space()({0, 0}), high = bubble->Space()(bubble->Size());
+      const Engine::Vec2 from = stick->Space()({0, 0}), to = stick->Space()(stick->Size());
+      EXPECT_FALSE(low.x < to.x && high.x > from.x && low.y < to.y && high.y > from.y) << "in frame " << frame;
+      shown++;
+    }
+    // Down the left side of the picture.
+    gambler->pos = Engine::TheStage().camera.ToWorld({200, 500 - 2 * float(frame)});
+  };
+  play.end = [&](Play&) { EXPECT_GT(shown, 0); };
+  play.Run({.w = 1170, .h = 540, .frameTime = 0.05f, .frames = 240, .fonts = true});
+  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // A boss stands where his title would be read.

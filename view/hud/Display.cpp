@@ -167,9 +167,13 @@ size_t Settle(const Now& now, const Spacing& room, Node& board, const Engine::Re
   return best;
 }
 
+static constexpr float LeftStick = 318, RightStick = 518, PadUnit = 1.2f;  // the display's units are a little larger
+
 Between Thumbs(const Now& now) {
-  constexpr float leftStick = 318, rightStick = 518, unit = 1.2f;  // the display's units are a little larger
-  return {leftStick + Edge().x / unit, now.screen.x - rightStick - Edge().x / unit};
+  return {LeftStick + Edge().x / PadUnit, now.screen.x - RightStick - Edge().x / PadUnit};
+}
+float ThumbsHigh() {
+  return LeftStick + Edge().y / PadUnit;  // as far from the lower edge as from the left one
 }
 
 static void CoverAll(const Node& node, float alpha, std::vector<Engine::Rect>& boxes) {
@@ -179,9 +183,10 @@ static void CoverAll(const Node& node, float alpha, std::vector<Engine::Rect>& b
   const auto* text = dynamic_cast<const Text*>(&node);
   if (text && text->enabled && !text->text.empty() && alpha * text->color.a > 0.05f) add(text->Extent());
   const auto* card = dynamic_cast<const Picture*>(&node);
-  if (card && card->enabled && !card->effects.empty()) {  // without a shadow it is but a ground under words
+  const bool board = card && card->mode == Picture::Mode::Sliced;  // words are as large as what they are written on
+  if (card && card->enabled && alpha * card->color.a > 0.05f && (board || !card->effects.empty())) {
     add({0, 0, node.Size().x, node.Size().y});
-    if (card->mode == Picture::Mode::Sliced) return;  // else it is a boss's health
+    if (board) return;
   }
   for (const auto& child : node.Children()) CoverAll(*child, alpha, boxes);
 }
@@ -235,7 +240,7 @@ void Display::Bind(const WorldState& world) {
 void Display::Show(bool on) {
   canvas.root.Show(on);
   if (on) return;
-  overRider.reset();
+  overRider.clear();
   PostFx::Rim(0);
   Engine::TheStage().grade.shades.clear();
   w = nullptr;
@@ -254,18 +259,18 @@ void Display::Update(const HudFrame& frame) {
   Spacing room({0, 0, size.x / unit, size.y / unit});
   const HudParts::Now now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit, room};
   sheet.Fit();
+  weapons.Update(now, gear.IsOpen());  // others find their place beside what it shows
   FindSeen(now);
   vignette.Show(!PostFx::Rim(vignette.color.a));
   hailed = tasks.UpdateQuest(now, messages, gear.IsOpen());
   vitals.Update(now, tasks.LessonEnd());
-  weapons.Update(now, gear.IsOpen());
   Map(now);
   sights.UpdateThreats(now, covers);
   tasks.UpdateHint(now, gear.IsOpen() || plan.Large());
   gear.UpdateStrip(now);
   sights.Update(now, messages.Speaks() && messages.OverCard());
   weapons.UpdateReload(now);
-  overRider = weapons.OverRider();
+  weapons.OverRider(overRider);
   messages.Update(now, frame.talking || frame.paused || frame.staged || plan.Large() || sights.CardOnTop());
   sheet.LetThrough(now, behind);
   sheet.ShadeWorld();
@@ -284,6 +289,12 @@ void Display::FindSeen(const HudParts::Now& now) {
   constexpr Vec2 person{0.9f, 1.3f};
   behind.clear();
   now.room.Take(now.Of(w->player.pos, person), HudParts::Hero);
+  if (Engine::IsTouchDevice()) {
+    const HudParts::Between thumbs = HudParts::Thumbs(now);
+    const float high = HudParts::ThumbsHigh();
+    now.room.Take({0, 0, thumbs.left, high}, HudParts::Thing);
+    now.room.Take({thumbs.right, 0, now.screen.x - thumbs.right, high}, HudParts::Thing);
+  }
   sheet.TakeBoards(now);
   if (w->run.town || mapOpen) return;
   const bool inside = w->InHut(w->player.pos);

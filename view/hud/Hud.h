@@ -52,7 +52,7 @@ struct Hud {
 
   // Where the display has something to read, in pixels. Words in the world keep off it.
   std::vector<Engine::Rect> covers;
-  std::optional<Engine::Rect> overRider;  // the same for what lies over his head while he reloads, or should
+  std::vector<Engine::Rect> overRider;  // the same for what lies over his head while he reloads, or should
 
   std::vector<Engine::Rect> targets;  // who can be hit: what is seen of each, in the world
 

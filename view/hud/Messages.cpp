@@ -13,14 +13,14 @@ namespace {
 constexpr float BandTop = 130, BandWide = 920, BandHigh = 146;  // below the boss's health, between purse and map
 constexpr float BandLow = 260, ThumbsLow = 40;  // above the lower edge; on a phone below the rider and his prompt
 constexpr float Beside = 400;                   // to the left or right
-constexpr float OverItem = 128;                 // above that: the active item lies there on a phone
+constexpr float OverItem = 144;                 // above that: the active item lies there on a phone
 constexpr double Lead = 0.35;  // one sees what happened, and the camera gets there; then one reads of it
 constexpr float FadeIn = 0.12f, FadeOut = 0.25f;
 // What had to wait for longer is no news any more. While the game stands still, so does the news.
 constexpr float Patience = 8, ShortPatience = 2.5f;
 constexpr float ShadeAlpha = 0.82f;
 constexpr int BandPixel = 3;       // units that a pixel of the ground under the words takes
-constexpr Vec2 ShadeRim{110, 12};  // beyond the words, to each side
+constexpr Vec2 ShadeRim{110, 12};  // beyond the words, to each side; less beside long ones
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // Long enough to be read, when others want to speak.
@@ -38,11 +38,11 @@ Spot SavingSpot() {
 Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
       band(Place(free, "Band", Under(BandTop, BandWide, BandHigh))),
-      shade(Draw(band, "ui_band9", Centred(0, 0))),
-      banner(Shadow(Write(band, "", Poster(80), Under(0, 720, 96)), {4, 4})),
-      bannerSub(Shadow(Write(band, "", Title(28), Under(106, BandWide, 40)), {3, 3})),
-      news(Shadow(Write(band, "", Title(36), Under(4, BandWide, 48)), {3, 3})),
-      newsSub(Shadow(Write(band, "", Title(26), Under(54, BandWide, 38)), {3, 3})),
+      shade(Draw(band, "ui_band9", Under(-ShadeRim.y, 0, 0))),
+      banner(Shadow(Write(shade, "", Poster(80), Under(ShadeRim.y, 720, 96)), {4, 4})),
+      bannerSub(Shadow(Write(shade, "", Title(28), Under(ShadeRim.y + 106, BandWide, 40)), {3, 3})),
+      news(Shadow(Write(shade, "", Title(36), Under(ShadeRim.y + 4, BandWide, 48)), {3, 3})),
+      newsSub(Shadow(Write(shade, "", Title(26), Under(ShadeRim.y + 54, BandWide, 38)), {3, 3})),
       noticeBox(Panel(band, Under(0, 860, 96), 0.97f)),
       notice(Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(800, 80))),
       flash(Fill(sheet.Layer("Flash"), {})),
@@ -110,15 +110,14 @@ void Messages::Turn(const Now& now) {
 // Their own place comes first, then those beside it, then the lower one. Once they are read they leave it only for the
 // rider or his boss.
 void Messages::Settle(const Now& now) {
-  const Engine::Rect here = now.BoxOf(band, legible);
+  const Engine::Rect here = now.BoxOf(band, seen);
   if (since < now.time && now.room.Hides(here) < Hero) return now.room.Take(here, Written);
   float middle = 0, left = 0, right = 0, aside = 0, above = BandLow;
   if (Engine::IsTouchDevice()) {
     LayBetween(free, band);
     const Between thumbs = Thumbs(now), top = RoomBetween(free);
-    constexpr float swells = 20;
-    const float half = band.scale.x * legible.w / 2, centre = free.Size().x / 2;
-    middle = band.pos.x, left = top.left + half + swells - centre, right = top.right - half - swells - centre;
+    const float half = band.scale.x * seen.w / 2, centre = free.Size().x / 2;
+    middle = band.pos.x, left = top.left + half - centre, right = top.right - half - centre;
     aside = (thumbs.left + thumbs.right - now.screen.x) / 2, above = ThumbsLow;
   } else if (said->voice == Message::News) {
     left = -Beside, right = Beside;
@@ -126,8 +125,8 @@ void Messages::Settle(const Now& now) {
   const float low = above + band.scale.y * BandHigh - free.Size().y;
   const Vec2 places[] = {
       {middle, -BandTop}, {left, -BandTop}, {right, -BandTop}, {aside, low}, {aside, low + OverItem}};
-  place = HudParts::Settle(now, now.room, band, legible, places, place);
-  now.room.Take(now.BoxOf(band, legible), Written);
+  place = HudParts::Settle(now, now.room, band, seen, places, place);
+  now.room.Take(now.BoxOf(band, seen), Written);
 }
 
 // On a phone that lies at the top, elsewhere at the bottom.
@@ -158,10 +157,10 @@ void Messages::LayShade() {
   const float high = brief ? (two ? 96.f : 56.f) : two ? BandHigh : 96;
   const float wide = notice.enabled ? noticeBox.size.x : brief ? news.PreferredWidth() : banner.PreferredWidth();
   const float sub = two ? (brief ? newsSub : bannerSub).PreferredWidth() : 0;
-  const Vec2 size{std::min(std::max(wide, sub), BandWide), high};
-  legible = {(BandWide - size.x) / 2, BandHigh - high, size.x, high};
-  shade.size = size + ShadeRim * 2;
-  shade.pos = {0, (BandHigh - high) / 2};
+  const Vec2 words{std::min(std::max(wide, sub), BandWide), high};
+  const Vec2 rim = notice.enabled ? Vec2{} : Vec2{std::min(ShadeRim.x, (BandWide - words.x) / 2), ShadeRim.y};
+  shade.size = words + rim * 2;
+  seen = {(BandWide - shade.size.x) / 2, BandHigh - high - rim.y, shade.size.x, shade.size.y};
 }
 
 void Messages::Update(const Now& now, bool silent) {

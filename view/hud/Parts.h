@@ -92,6 +92,7 @@ struct Between {
   float Wide() const { return right - left; }
 };
 Between Thumbs(const Now& now);
+float ThumbsHigh();  // that part, from the lower edge
 Between RoomBetween(const Node& layer);
 void LayBetween(const Node& layer, Node& wide, float most = 1);  // what hangs at the top, no larger than `most`
 
@@ -136,7 +137,7 @@ class Weapons {
   void Bind();
   void Update(const Now& now, bool gearOpen);
   void UpdateReload(const Now& now);
-  std::optional<Engine::Rect> OverRider() const;  // in pixels
+  void OverRider(std::vector<Engine::Rect>& boxes) const;  // in pixels
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;  // from 1 to 0 after a shot
@@ -226,7 +227,7 @@ class Messages {
   double since = 0, until = 0;  // of what is said
   bool read = false;            // it could be, by now
   size_t place = 0;             // where they lie
-  Engine::Rect legible;         // the part of the band that is seen
+  Engine::Rect seen;            // the part of the band that words and their ground take
 
   Picture &flash, &sepia, &camp;
   Text& saving;

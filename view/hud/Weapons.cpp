@@ -237,13 +237,14 @@ static bool HidesEnemy(const Now& now, Vec2 at, Vec2 size) {
                                          [&](auto* b) { return b->enemy && box.Contains(now.Over(b->pos)); });
 }
 
-std::optional<Engine::Rect> Weapons::OverRider() const {
-  if (!reload.Shown() && !hint.enabled) return {};
-  const Node& shown = reload.Shown() ? static_cast<const Node&>(reload) : hint;
-  const Engine::Rect box = reload.Shown() ? Engine::Rect{0, 0, reload.Size().x, reload.Size().y} : hint.Extent();
-  const Engine::Affine space = shown.Space();
-  const Engine::Vec2 low = space({box.x, box.y}), high = space({box.Right(), box.Top()});
-  return Engine::Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+void Weapons::OverRider(std::vector<Engine::Rect>& boxes) const {
+  boxes.clear();
+  for (const Picture* board : {&reloadBack, &hintBack}) {
+    if (!board->Shown()) continue;
+    const Engine::Affine space = board->Space();
+    const Engine::Vec2 low = space({0, 0}), high = space(board->Size());
+    boxes.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+  }
 }
 
 void Weapons::UpdateReload(const Now& now) {
