@@ -135,7 +135,7 @@ bool AtDoorstep(const World& w) {
 Vec2 Around(const Body& body, Vec2 step) {
   Player& p = body.w.player;
   const Vec2 dir = Normalized(step), left{-dir.y, dir.x};
-  if (Pushes(body.w, dir) || AtDoorstep(body.w)) return p.pos;
+  if (AtDoorstep(body.w)) return p.pos;
   const float toLeft = p.strideSide < 0 ? 0 : WayAround(body, dir, left),
               toRight = p.strideSide > 0 ? 0 : WayAround(body, dir, -left);
   if (toLeft <= 0 && toRight <= 0) return p.pos;
@@ -161,7 +161,9 @@ void Step(World& w, Vec2 step) {
   Vec2 to = body.Slide(p.pos, step);
   if (to == p.pos + step) {
     p.strideSide = 0;
-  } else if (Harmful(w, to)) {  // nobody leads him there, but he may go there by himself
+  } else if (Harmful(w, to) || Pushes(w, Normalized(step))) {
+    // Nobody leads him into harm, but he may go there by himself. And he keeps a little off a cart: it rolls back from
+    // the end of its rails, and would throw him back and forth.
     to = p.pos;
     w.Move(to, step, p.r, true, false);
   } else if (DistSq(to, p.pos) < Halted * Halted * LengthSq(step) && !Enters(body, step, to)) {

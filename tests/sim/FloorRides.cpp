@@ -125,6 +125,23 @@ TEST_F(Rides, WhoWalksIntoACartKicksIt) {
   EXPECT_GT(cart->sv, 1);
 }
 
+// It rolls back from there, towards whoever goes on pushing.
+TEST_F(Rides, NobodyTremblesAtACartAtItsLinesEnd) {
+  Prop* cart = Cart();
+  cart->s = cart->track->length;
+  cart->pos = cart->track->Pos(cart->s);
+  for (const float aside : {-15.f, 0.f, 15.f}) {
+    p.pos = cart->pos - cart->axis * 1.5f;
+    const Vec2 way = Rot(cart->axis, aside);
+    Walk(way, 30);
+    for (int tick = 0; tick < 30; ++tick) {
+      const Vec2 before = p.pos;
+      Walk(way, 1);
+      EXPECT_GT(Dot(p.pos - before, way), -0.001f) << aside << ", tick " << tick;
+    }
+  }
+}
+
 TEST_F(Rides, AnEnemyIsRunOverOnce) {
   Prop* cart = Cart();
   p.pos = room.center + Vec2{0, 5};
