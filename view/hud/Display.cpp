@@ -268,7 +268,7 @@ void Display::Update(const HudFrame& frame) {
   sights.UpdateThreats(now, covers);
   tasks.UpdateHint(now, gear.IsOpen() || plan.Large());
   gear.UpdateStrip(now);
-  sights.Update(now, messages.Speaks() && messages.OverCard());
+  sights.Update(now, messages.Speaks() && (Engine::IsTouchDevice() || messages.OverCard()));
   weapons.UpdateReload(now);
   weapons.OverRider(overRider);
   messages.Update(now, frame.talking || frame.paused || frame.staged || plan.Large() || sights.CardOnTop());
@@ -311,7 +311,9 @@ void Display::FindSeen(const HudParts::Now& now) {
   for (const Chest* chest : w->chests) {
     if (!chest->opened) add(*chest, person, HudParts::Thing);
   }
-  for (const Pickup* item : w->pickups) add(*item, person, HudParts::Thing);
+  for (const Pickup* item : w->pickups) {  // words would never come to rest among coins
+    add(*item, person, item->kind == PickupKind::Item ? HudParts::Thing : 0);
+  }
   constexpr Vec2 horse{2.4f, 1.6f};
   for (const Npc* npc : w->npcs) add(*npc, npc->kind == Interact::Stable ? horse : person, HudParts::Somebody);
   if (w->boss) boss = w->boss->pos, bossT = w->time;

@@ -297,8 +297,8 @@ void Sights::SetPrompt(float room) {
 void Sights::PlacePrompt(const Now& now) {
   const bool away = now.frame.covered || now.Listens() || now.w.playerDead;
   prompt.enabled = !away && !now.w.prompt.empty();
+  if (!prompt.enabled || prompt.text != now.w.prompt) promptPlace = 0;
   if (!prompt.enabled) return;
-  if (prompt.text != now.w.prompt) promptPlace = 0;
   prompt.text = now.w.prompt;
   const float overHat = now.Over(now.p.pos).y + OverHat;
   Vec2 own, atCard;
