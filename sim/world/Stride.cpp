@@ -71,7 +71,8 @@ struct Body {
     Vec2 to = from + step;
     for (int i = 0; i < 4; ++i) {
       const Vec2 out = Out(from, to);
-      if (out == Vec2{}) return Dot(to - from, step) < 0 ? from : to;
+      // Deep inside a wall nothing says which way is out.
+      if (out == Vec2{}) return Dot(to - from, step) < 0 || w.Closed({FloorInt(to.x), FloorInt(to.y)}) ? from : to;
       to += out;
     }
     return from;
