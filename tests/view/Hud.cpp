@@ -169,7 +169,8 @@ TEST(Display, NoTextLiesOverAnother) {
       if (frame == 10) {
         p.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more", {}, 3);
         p.hud->Banner("BOUNTY CLEARED", "Pick up the price on his head", {}, 3);
-        p.hud->News("RUN SAVED", {}, "Continue from the title screen. It starts again from this camp.");
+        p.hud->Toast("RUN SAVED", {});
+        p.hud->Small("Continue from the title screen. It starts again from this camp.");
         p.hud->Notice("The doctor is out. He comes back when somebody needs sewing up.", 3);
       }
       if (frame == 50) p.world->SpawnItem({Sim::ItemKind::Relic, "krell_coin"}, p.world->player.pos);

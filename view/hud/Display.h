@@ -13,8 +13,11 @@ class Display final : public Hud {
   void Show(bool on) override;
   void Update(const HudFrame& frame) override;
 
-  void News(std::string_view words, Color color, std::string_view sub) override {
-    messages.Say({HudParts::Message::News, std::string(words), std::string(sub), color, 2.2f});
+  void Toast(std::string_view words, Color color) override {
+    messages.Say({HudParts::Message::News, std::string(words), {}, color, 2.2f});
+  }
+  void Small(std::string_view words) override {
+    messages.Say({HudParts::Message::News, std::string(words), {}, {0.9f, 0.85f, 0.7f, 1}, 1.6f});
   }
   void Banner(std::string_view words, std::string_view sub, Color color, float life) override {
     messages.Say({HudParts::Message::Banner, std::string(words), std::string(sub), color, life});

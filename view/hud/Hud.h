@@ -29,14 +29,15 @@ struct HudFrame {
   bool god = false, bot = false, oneShot = false;
 };
 
-// What the world and the shell tell the display over the game. What is announced takes turns in one place, the middle
-// of the upper edge: a banner waits for the one before it, of news and notices only the latest counts.
+// What the world and the shell tell the display over the game. Toast, small line, banner and notice have a place each,
+// and a new one replaces the old at once.
 struct Hud {
   virtual ~Hud() = default;
   virtual void Bind(const WorldState&) {}  // for each new floor
   virtual void Show(bool) {}               // hidden on the title, on the way and at the end
   virtual void Update(const HudFrame&) {}  // once a frame while there is a world
-  virtual void News(std::string_view, Color, std::string_view /*sub*/ = {}) {}
+  virtual void Toast(std::string_view, Color) {}
+  virtual void Small(std::string_view) {}  // a line below that
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}

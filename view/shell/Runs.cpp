@@ -99,7 +99,7 @@ void GameRoot::SwitchTownHero(const HeroDef& hero, const Loadout& loadout) {
   const std::optional<Vec2> at = world ? std::optional(world->player.pos) : std::nullopt;
   StartWorld(TownFor(progress, hero, loadout), true);
   if (at) Place(*at);
-  hud->News(Upper(hero.name) + " RIDES OUT NEXT", {1, 0.86f, 0.5f, 1});
+  hud->Toast(Upper(hero.name) + " RIDES OUT NEXT", {1, 0.86f, 0.5f, 1});
 }
 
 void GameRoot::Place(Vec2 at) {

@@ -62,10 +62,12 @@ void GameRoot::ClearRun() {
 void GameRoot::TellOfSaving() {
   const std::string trouble = Engine::WriteTrouble();
   if (!trouble.empty()) {
-    hud->News("Could not save", {1, 0.5f, 0.4f, 1});
+    hud->Toast("Could not save", {1, 0.5f, 0.4f, 1});
+    hud->Small({});
     savingRun = false;
   } else if (savingRun && Engine::AllWritten()) {
-    hud->News("RUN SAVED", {0.7f, 1, 0.6f, 1}, "Continue from the title screen. It starts again from this camp.");
+    hud->Toast("RUN SAVED", {0.7f, 1, 0.6f, 1});
+    hud->Small("Continue from the title screen. It starts again from this camp.");
     Snd::Play("UiConfirm", 0.9f);
     savingRun = false;
   }

@@ -46,7 +46,7 @@ void Answers::OnPickup(const SimEvent& e) {
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, 0.4f, Disc() * 2);
   if (kind == PickupKind::Item) {
-    hud.News(e.text, c);
+    hud.Toast(e.text, c);
   } else {
     fx.Words(p + Up * 0.8f, e.text, c, 0.8f, 1.2f);
   }
@@ -97,7 +97,7 @@ void Answers::OnSecretOpen(const SimEvent& e) {
   ground.Rebake(p, 3);
   fx.Dust(p, 14, 2.4f);
   feel.Shake(0.5f);
-  hud.News(e.value > 0 ? "THE VAULT" : "SECRET ROOM", {1, 0.85f, 0.4f, 1});
+  hud.Toast(e.value > 0 ? "THE VAULT" : "SECRET ROOM", {1, 0.85f, 0.4f, 1});
   Snd::Play("StingLevel", 0.8f, 1.1f);
 }
 
@@ -142,7 +142,7 @@ void Answers::OnBell() {
 
 void Answers::OnText(const TextEvent& e) {
   // What his ground does as a boss changes is announced.
-  if (!e.said && w->boss && w->boss->transT > 0 && e.seconds > 2) return hud.News(e.words, {1, 0.86f, 0.62f, 1});
+  if (!e.said && w->boss && w->boss->transT > 0 && e.seconds > 2) return hud.Toast(e.words, {1, 0.86f, 0.62f, 1});
   const float reading = 0.6f + 0.05f * float(e.words.size());
   constexpr size_t glance = 3;  // letters: rounds that are loaded, one after the other
   const float life = e.words.size() <= glance ? 0.6f : std::max(e.seconds, reading);
@@ -176,7 +176,7 @@ void Answers::TellWhenSafe() {
   if (burns) return;
   if (std::exchange(roomCleared, false)) {
     toldT = time;
-    return hud.News("Room cleared", {1, 0.95f, 0.84f, 1});
+    return hud.Small("Room cleared");
   }
   const std::optional<Vec2> gate = doors.BossGate(reach);
   if (!gate) return;
