@@ -60,7 +60,7 @@ static double Nanoseconds(World& w, const std::vector<std::pair<Vec2, Vec2>>& st
   const std::clock_t start = std::clock();  // other programs do not count
   for (const auto& [from, step] : steps) {
     w.player.pos = from;
-    Stride(w, step);
+    Stride(w, step, w.OnFoot());
   }
   return 1e9 * double(std::clock() - start) / CLOCKS_PER_SEC;
 }

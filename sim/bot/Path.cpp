@@ -49,19 +49,11 @@ struct OpenList {
   }
 };
 
-// Some riders glide over low things and pits: what is asked for them is asked as it is for their own steps.
-struct OwnStep {
-  explicit OwnStep(World& world) : w(world) { w.pitsOpen = w.glideMove = w.player.st->glide; }
-  ~OwnStep() { w.pitsOpen = w.glideMove = false; }
-  World& w;
-};
-
 }  // namespace
 
 bool Bot::Fits(Vec2 p) {
-  const OwnStep own(w);
   const float r = w.player.r;
-  if (w.CircleBlocked(p, r, true, false)) return false;
+  if (w.CircleBlocked(p, r, true, false, w.OnFoot())) return false;
   const auto faces = w.terrain->outline.Near({FloorInt(p.x), FloorInt(p.y)});
   return std::none_of(faces.begin(), faces.end(), [=](const Face& f) { return f.Behind(p, r); });
 }
@@ -69,12 +61,11 @@ bool Bot::Fits(Vec2 p) {
 // Whether straight steps lead there, sliding along what is in the way.
 bool Bot::Walks(Vec2 from, Vec2 to) {
   static constexpr float Stride = 0.08f;
-  const OwnStep own(w);
   for (int i = 0; i < 24; ++i) {
     const Vec2 way = to - from;
     if (Length(way) < Arrived) return true;
     const Vec2 before = from;
-    w.Move(from, Capped(way, Stride), w.player.r, true, false);
+    w.Move(from, Capped(way, Stride), w.player.r, true, false, w.OnFoot());
     if (DistSq(before, from) < 1e-6f) return false;
   }
   return false;

@@ -343,14 +343,6 @@ static bool BoxesTouch(Vec2 a, Vec2 ha, Vec2 b, Vec2 hb) {
   return std::abs(a.x - b.x) < ha.x + hb.x - 0.04f && std::abs(a.y - b.y) < ha.y + hb.y - 0.04f;
 }
 
-// The cart being resolved lets its own pushes through.
-struct PassCart {
-  PassCart(Player& player, Prop& cart) : p(player), before(player.passCart) { p.passCart = &cart; }
-  ~PassCart() { p.passCart = before; }
-  Player& p;
-  Prop* const before;
-};
-
 static void Kicked(World& w, Prop& c, Vec2 dir) {
   const Player& p = w.player;
   if (&c == p.passCart || p.Rolling() || std::abs(c.sv) >= 1) return;
@@ -377,8 +369,7 @@ static bool PlayerInTheWay(World& w, Prop& c, Vec2 at, float dt) {
   if (p.cart || p.Rolling() || &c == p.passCart) return false;
   const Vec2 body{0.8f * p.r, 0.8f * p.r};
   if (!BoxesTouch(at, c.half, p.pos, body)) return false;
-  const PassCart pass(p, c);
-  w.Move(p.pos, Normalized(p.pos - c.pos) * (std::abs(c.sv) * dt + 0.03f), p.r, true, false);
+  w.Move(p.pos, Normalized(p.pos - c.pos) * (std::abs(c.sv) * dt + 0.03f), p.r, true, false, {.cart = &c});
   return BoxesTouch(at, c.half, p.pos, body);
 }
 
@@ -418,8 +409,7 @@ static void RunInto(World& w, Prop& c, float dt) {
       w.Emit(CartEvent{e.pos, going, CartEvent::Rammed});
     }
     if (&c == w.player.cart || e.dead) continue;
-    const PassCart pass(w.player, c);
-    w.Move(e.pos, (c.vel + side * (5 * SignOf(Dot(e.pos - c.pos, side)))) * dt, e.r, true, false);
+    w.Move(e.pos, (c.vel + side * (5 * SignOf(Dot(e.pos - c.pos, side)))) * dt, e.r, true, false, {.cart = &c});
   }
 }
 
@@ -469,10 +459,7 @@ static void RollCart(World& w, Prop& c, float dt) {
 static void PushOut(World& w, Prop& c, Vec2& pos, float r) {
   if (!c.Overlaps(pos, 0.8f * r)) return;
   const Vec2 before = pos;
-  {
-    const PassCart pass(w.player, c);
-    w.Move(pos, Normalized(pos - c.pos) * 0.1f, r, true, false);
-  }
+  w.Move(pos, Normalized(pos - c.pos) * 0.1f, r, true, false, {.cart = &c});
   if (DistSq(before, pos) < 1e-4f) pos = w.ClosestFree(pos, r);
 }
 
@@ -491,8 +478,7 @@ void UpdateCarts(World& w, float dt) {
     w.player.passCart = nullptr;
   }
   if (w.player.passCart && !w.player.Rolling()) {
-    if (w.player.passCart->Overlaps(w.player.pos, 0.8f * w.player.r))
-      w.player.pos = w.Foothold(w.player.pos);
+    if (w.player.passCart->Overlaps(w.player.pos, 0.8f * w.player.r)) w.player.pos = w.Foothold(w.player.pos);
     w.player.passCart = nullptr;
   }
   for (size_t i = 0; i < w.carts.size(); ++i) {

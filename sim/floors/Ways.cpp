@@ -32,10 +32,7 @@ struct Wayfinder {
     const Vec2 p = Middle(cell);
     if (!w.CircleBlocked(p, Body, true, false)) return Open;
     if (!w.CircleBlocked(p, Body, false, false)) return Furnished;
-    w.waterOpen = true;
-    const bool shut = w.CircleBlocked(p, Body, false, false);
-    w.waterOpen = false;
-    return shut ? Shut : Deep;
+    return w.CircleBlocked(p, Body, false, false, {.water = true}) ? Shut : Deep;
   }
 
   // Walks on from the cells in hand and gives how many were open; those that furniture closes are kept for next time.

@@ -107,9 +107,6 @@ struct Promises {
     for (const std::string& id : {w.floorBoss, w.run.bounty})
       Must(id.empty() || Content::FindEnemy(id), "is nobody", "boss");
   }
-
-  // What is only lent for a step within a tick.
-  void Loans() { Must(!w.pitsOpen && !w.waterOpen && !w.glideMove, "everybody walks where only the rider can"); }
 };
 
 }  // namespace
@@ -119,7 +116,6 @@ std::string World::Check() const {
   promises.Ground();
   promises.TheRider();
   promises.Others();
-  promises.Loans();
   return promises.broken;
 }
 

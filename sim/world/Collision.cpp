@@ -4,6 +4,7 @@
 #include "sim/base/Vec.h"
 #include "sim/content/Content.h"
 #include "sim/content/PropDef.h"
+#include "sim/content/Stats.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
@@ -39,12 +40,12 @@ bool WorldState::Solid(int x, int y) const {
 bool WorldState::SolidAt(Vec2 p) const {
   return Walled(*this, FloorInt(p.x), FloorInt(p.y));
 }
-static inline bool NoGround(const WorldState& w, int x, int y) {
+static inline bool NoGround(const WorldState& w, int x, int y, Passes body) {
   const int key = w.map->Key(x, y);
-  return Walled(w, x, y) || (!w.pitsOpen && w.terrain->pits.Has(key)) || (!w.waterOpen && w.terrain->water.Deep(key));
+  return Walled(w, x, y) || (!body.pits && w.terrain->pits.Has(key)) || (!body.water && w.terrain->water.Deep(key));
 }
-bool WorldState::Closed(Int2 tile) const {
-  return NoGround(*this, tile.x, tile.y);
+bool WorldState::Closed(Int2 tile, Passes body) const {
+  return NoGround(*this, tile.x, tile.y, body);
 }
 
 bool WorldState::OnRails(Vec2 p, float hx, float hy) const {
@@ -75,11 +76,15 @@ static bool LowCover(const Prop& prop) {
   }
 }
 
-bool WorldState::Stops(const Prop& prop) const {
-  return prop.blocksMove && &prop != player.passCart && !(glideMove && LowCover(prop));
+bool WorldState::Stops(const Prop& prop, Passes body) const {
+  return prop.blocksMove && &prop != player.passCart && &prop != body.cart && !(body.low && LowCover(prop));
 }
 
-bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) const {
+Passes WorldState::OnFoot() const {
+  return {.pits = player.st->glide, .low = player.st->glide};
+}
+
+bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes body) const {
   if (std::isnan(p.x) || std::isnan(p.y)) return true;
   WetSync();
   if (flying) {
@@ -89,12 +94,13 @@ bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying) cons
   const int x0 = FloorInt(p.x - r), x1 = FloorInt(p.x + r), y0 = FloorInt(p.y - r), y1 = FloorInt(p.y + r);
   for (int y = y0; y <= y1; ++y) {
     for (int x = x0; x <= x1; ++x) {
-      if (!NoGround(*this, x, y)) continue;
+      if (!NoGround(*this, x, y, body)) continue;
       const Vec2 nearest{Clamp(p.x, float(x), float(x + 1)), Clamp(p.y, float(y), float(y + 1))};
       if (r * r > DistSq(p, nearest)) return true;
     }
   }
-  return useProps && terrain->propGrid.Any(props, p, PropShare * r, [this](const Prop& prop) { return Stops(prop); });
+  return useProps &&
+         terrain->propGrid.Any(props, p, PropShare * r, [&](const Prop& prop) { return Stops(prop, body); });
 }
 
 static bool Covers(const Prop& prop) {
@@ -123,12 +129,12 @@ const Prop* World::CoverOf(Vec2 feet, Vec2 p, float r) const {
   return CoverFor(*this, feet, p, r);
 }
 
-bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying) {
+bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes body) {
   const int n = std::max(1, CeilInt(Length(delta) / MoveStep));
   const Vec2 step = delta / float(n);
   bool refused = false;
   const auto go = [&](Vec2 next) {
-    if (CircleBlocked(next, r, useProps, flying)) {
+    if (CircleBlocked(next, r, useProps, flying, body)) {
       refused = true;
     } else {
       p = next;

@@ -159,12 +159,7 @@ static void Roll(World& w, float dt) {
   const bool ended = p.rollT <= 0;
   if (ended) RollEnds(w);
 
-  w.pitsOpen = true;
-  w.glideMove = p.st->glide;
-  w.waterOpen = w.boatTrip->rolling;
-  Stride(w, p.rollDir * (RollSpeed * dt));
-  w.pitsOpen = w.glideMove = w.waterOpen = false;
-
+  Stride(w, p.rollDir * (RollSpeed * dt), {.pits = true, .water = w.boatTrip->rolling, .low = p.st->glide});
   if (w.boatTrip->rolling && (ended || !(w.Deep(p.pos) || w.CircleBlocked(p.pos, p.r, true, false)))) {
     if (ended && w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.boatTrip->landing;
     w.boatTrip->rolling = false;
@@ -201,9 +196,7 @@ static void WalkOn(World& w, Vec2 move, float dt) {
   if (p.horseT > 0) speed *= HorseSpeed;
   speed *= TravelBonus(w);
   p.vel = Toward(p.vel, move * speed, (p.st->oilskin ? OilyAccel : WalkAccel) * dt);
-  w.pitsOpen = w.glideMove = p.st->glide;
-  Stride(w, p.vel * dt);
-  w.pitsOpen = w.glideMove = false;
+  Stride(w, p.vel * dt, w.OnFoot());
 }
 
 // The roll goes where the rider steers, not where he aims.

@@ -26,6 +26,7 @@ constexpr float Beyond = 1;  // no nook is as deep
 // A round body on its way.
 struct Body {
   World& w;
+  Passes passes;
   const float r = w.player.r;
   bool nooks = false;  // faces do not stop him
 
@@ -42,17 +43,17 @@ struct Body {
         if (!nooks && face.Behind(at, r) && !face.Behind(from, r)) push(face.out, r - face.Before(at));
       }
     }
-    if (!w.CircleBlocked(at, r, true, false)) return out;  // mostly
+    if (!w.CircleBlocked(at, r, true, false, passes)) return out;  // mostly
     for (int y = FloorInt(at.y - r); y <= FloorInt(at.y + r); ++y) {
       for (int x = FloorInt(at.x - r); x <= FloorInt(at.x + r); ++x) {
-        if (!w.Closed({x, y})) continue;
+        if (!w.Closed({x, y}, passes)) continue;
         const Vec2 off = at - Vec2{Clamp(at.x, float(x), float(x + 1)), Clamp(at.y, float(y), float(y + 1))};
         if (LengthSq(off) < r * r) push(Normalized(off), r - Length(off));
       }
     }
     const float body = World::PropShare * r;
     w.terrain->propGrid.Any(w.props, at, body, [&](const Prop& prop) {
-      if (!w.Stops(prop)) return false;
+      if (!w.Stops(prop, passes)) return false;
       const Vec2 was = from - prop.pos, off = at - prop.pos, reach = prop.half + Vec2{body, body};
       const Vec2 deep = reach - Vec2{std::abs(off.x), std::abs(off.y)};
       const bool beside = std::abs(was.x) >= reach.x, above = std::abs(was.y) >= reach.y;
@@ -72,7 +73,8 @@ struct Body {
     for (int i = 0; i < 4; ++i) {
       const Vec2 out = Out(from, to);
       // Deep inside a wall nothing says which way is out.
-      if (out == Vec2{}) return Dot(to - from, step) < 0 || w.Closed({FloorInt(to.x), FloorInt(to.y)}) ? from : to;
+      if (out == Vec2{})
+        return Dot(to - from, step) < 0 || w.Closed({FloorInt(to.x), FloorInt(to.y)}, passes) ? from : to;
       to += out;
     }
     return from;
@@ -156,9 +158,9 @@ bool Enters(Body body, Vec2 step, Vec2& to) {
   return true;
 }
 
-void Step(World& w, Vec2 step) {
+void Step(World& w, Vec2 step, Passes passes) {
   Player& p = w.player;
-  const Body body{w};
+  const Body body{w, passes};
   Vec2 to = body.Slide(p.pos, step);
   if (to == p.pos + step) {
     p.strideSide = 0;
@@ -166,7 +168,7 @@ void Step(World& w, Vec2 step) {
     // Nobody leads him into harm, but he may go there by himself. And he keeps a little off a cart: it rolls back from
     // the end of its rails, and would throw him back and forth.
     to = p.pos;
-    w.Move(to, step, p.r, true, false);
+    w.Move(to, step, p.r, true, false, passes);
   } else if (DistSq(to, p.pos) < Halted * Halted * LengthSq(step) && !Enters(body, step, to)) {
     const Vec2 around = Around(body, step);
     if (around != p.pos) to = around;
@@ -176,7 +178,7 @@ void Step(World& w, Vec2 step) {
 
 }  // namespace
 
-void Stride(World& w, Vec2 delta) {
+void Stride(World& w, Vec2 delta, Passes passes) {
   Player& p = w.player;
   const float length = Length(delta);
   if (length == 0) return;
@@ -187,7 +189,7 @@ void Stride(World& w, Vec2 delta) {
     p.strideSide = 0;
   }
   const int n = std::max(1, CeilInt(length / StepLength));
-  for (int i = 0; i < n; ++i) Step(w, delta / float(n));
+  for (int i = 0; i < n; ++i) Step(w, delta / float(n), passes);
 }
 
 }  // namespace Dravo::Sim

@@ -1,11 +1,11 @@
 #pragma once
 #include "sim/base/Vec.h"
-#include "sim/world/Names.h"
+#include "sim/world/WorldState.h"
 
 namespace Dravo::Sim {
 
 // How the rider gets about, on foot, rolling or on a horse: along slanted walls, and around a corner or a post that
 // holds him by a hand's breadth. Everybody else walks by World::Move.
-void Stride(World& w, Vec2 delta);
+void Stride(World& w, Vec2 delta, Passes passes);
 
 }  // namespace Dravo::Sim

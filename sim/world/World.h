@@ -108,7 +108,7 @@ class World : public WorldState {
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
   bool CanHit(Vec2 from, Vec2 feet) const;  // whoever stands there with a shot; what flies asks the same cover
   bool NearDoor(const Room& room, Vec2 p, float d) const;
-  bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying);
+  bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes body = {});
   Vec2 ClosestFree(Vec2 p, float r);
   void StepAside(const Prop& prop);  // for one that has just come or grown
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);

@@ -12,6 +12,12 @@ namespace Dravo::Sim {
 enum class Harm;
 enum class ItemKind;
 
+// What stops others and not this body.
+struct Passes {
+  bool pits = false, water = false, low = false;  // deep water, low things
+  const Prop* cart = nullptr;                     // that pushes it
+};
+
 // What is there: the fields of a world, and the questions about it that change nothing. World.h adds the rules. The
 // screen is handed a const one of these between two ticks; nothing that it draws can call a rule. A pointer into it is
 // good until `serial` or the map's serial is another.
@@ -54,17 +60,17 @@ struct WorldState : Floor {
   bool TutorialHolds(const Room* room) const;
 
   // --- What is solid, and what can be seen
-  bool pitsOpen = false, waterOpen = false, glideMove = false;  // only while the player's own step is tested
-  static constexpr float PropShare = 0.8f;                      // props touch a smaller body than walls do
+  static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
   bool Solid(int x, int y) const;
   bool SolidAt(Vec2 p) const;
-  bool Closed(Int2 tile) const;  // solid, or a pit or water where he does not get across
+  bool Closed(Int2 tile, Passes body) const;  // solid, or no ground for it
   bool IsLockedDoor(int x, int y) const;
   bool IsPit(int x, int y) const;
   bool PitAt(Vec2 p) const { return IsPit(FloorInt(p.x), FloorInt(p.y)); }
   bool OnRails(Vec2 p, float hx, float hy) const;
-  bool Stops(const Prop& prop) const;  // who walks there
-  bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying) const;
+  bool Stops(const Prop& prop, Passes body) const;
+  bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes body = {}) const;
+  Passes OnFoot() const;        // the rider's: some glide
   bool LootNear(Vec2 p) const;  // too near to be put down beside it
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
   void WetSync() const;
