@@ -29,6 +29,7 @@ struct PlayOptions {
   std::initializer_list<const char*> pictures = {};
   bool fonts = false;  // and the translation: what is written takes its room
   std::initializer_list<const char*> sounds = {};  // each the same tone; the game is then heard by Engine::Record
+  const char* pack = nullptr;                      // the game's own, with all of it
 };
 
 class Play : public Dravo::View::GameRoot {
@@ -103,7 +104,7 @@ class Play : public Dravo::View::GameRoot {
     options.frameTime = wishes.frameTime;
     options.frames = wishes.frames;
     options.drawEvery = wishes.drawEvery;
-    options.pack = pack;
+    options.pack = wishes.pack ? wishes.pack : pack;
     ride.seed = wishes.seed;
     if (wishes.savedRun) Engine::WriteFile(home + "/run.json", wishes.savedRun);
     testing::internal::CaptureStderr();  // one line for each missing picture
