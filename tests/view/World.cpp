@@ -253,7 +253,7 @@ TEST(Ground, IsWalkedWhereItIsDrawn) {
         if (w.CircleBlocked(from, 1, false, false) || !w.CircleBlocked(from, 1.3f, false, false)) continue;
         rider.pos = from;
         Vec2 before;
-        for (int i = 0; i < 20; i++) before = rider.pos, Dravo::Sim::Stride(w, step);
+        for (int i = 0; i < 20; i++) before = rider.pos, Dravo::Sim::Stride(w, step, w.OnFoot());
         const float off = toWall(rider.pos);
         ASSERT_GT(off, rider.r - 3 * pixel) << "in the wall at " << rider.pos.x << ", " << rider.pos.y;
         if (Dist(rider.pos, before + step) < 0.01f) continue;
