@@ -261,6 +261,15 @@ void Scene::Draw(const TextItem& item) {
   thing.firstVertex = uint32_t(parts->textCount++);
 }
 
+std::vector<TextItem> Scene::Written() const {
+  std::vector<TextItem> all;
+  for (size_t i = 0; i < parts->textCount; i++) {
+    all.push_back(parts->texts[i].item);
+    all.back().pos = parts->texts[i].space.at;
+  }
+  return all;
+}
+
 void Scene::Draw(const GroundItem& item) {
   if (!item.texture || item.rects.empty() || item.tint.a <= 0) return;
   parts->Rects(item.rects);

@@ -149,6 +149,9 @@ class Scene {
   // Empties the list without drawing it.
   void Forget();
 
+  // What is written in it so far, each at its place in the world: for whoever measures what one can read.
+  std::vector<TextItem> Written() const;
+
  private:
   struct Parts;
   std::unique_ptr<Parts> parts;

@@ -1,0 +1,495 @@
+// Watches every text over the game, from its first frame to its last, while the game plays itself: through all bosses
+// and what they leave, stores, the first lesson and the town. A text has one place, on the screen or with somebody, and
+// is there for as long as it has something to say.
+//   bench_view_words [phone] [tr] [only=PLACE] [pictures=FOLDER]
+// PLACE: a boss, a stop, shop, lesson or home. The pictures show what was wrong, each in the frame in which it was.
+// Needs the game's pack: run it from the root of the repository after a build.
+#include <algorithm>
+#include <cctype>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include <unistd.h>
+
+#include "engine/App.h"
+#include "engine/Scene.h"
+#include "engine/Ui.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/UtilityDef.h"
+#include "sim/content/WeaponDef.h"
+#include "sim/town/Talk.h"
+#include "sim/world/Companions.h"
+#include "sim/world/Developer.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
+#include "sim/world/Grip.h"
+#include "sim/world/Npc.h"
+#include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
+#include "sim/world/World.h"
+#include "view/base/Settings.h"
+#include "view/base/Words.h"
+#include "view/shell/GameRoot.h"
+#include "view/world/Orders.h"
+
+namespace {
+
+using namespace Dravo::View;
+using Dravo::Sim::Enemy;
+using Dravo::Sim::Pickup;
+using Engine::Rect;
+
+constexpr float Unit = 64;         // of the world, in units of the display; all lengths here are such
+constexpr float Still = 2;         // how far off its way a text may be in a frame
+constexpr int Arrives = 15;        // frames in which what the display says may fly to its place
+constexpr int Blink = 30;          // frames: what is back by then has blinked
+constexpr int Soon = 15;           // frames until something must be there, or until it matters that it is hidden
+constexpr float Readable = 0.25f;  // how opaque a text must be
+
+enum Kind { Title, Boss, Prompt, Find, Task, Offer, Reload, Line, Speech, Ware, Prizes, Number, Other, Kinds };
+constexpr const char* Names[] = {
+    "title",       "a boss's name and phase", "prompt", "card of a find", "task",   "offer over somebody",     "reload",
+    "other lines", "a boss's words",          "ware",   "prizes",         "damage", "other words in the world"};
+
+struct Written {
+  Kind kind;
+  std::string words;
+  bool inWorld;  // or on the screen
+  Vec2 at;       // there
+  Rect box;      // on the screen
+  float alpha;
+  float size;            // what is larger is said anew
+  int ware = 0;          // whose name or price it is
+  bool covered = false;  // or off the screen
+};
+
+struct Track : Written {
+  Vec2 step;  // in the last frame
+  int age = 0, gone = 0, hidden = 0;
+  bool moved = false, blinked = false, wasHidden = false;
+};
+
+struct Row {
+  int texts = 0, moved = 0, blinked = 0, hidden = 0;
+  int wanted = 0, missing = 0;  // frames
+};
+
+struct Visit {
+  std::string stop, boss, where;
+  float seconds;
+};
+
+int Letters(std::string_view words) {
+  return int(std::count_if(words.begin(), words.end(), [](char c) { return std::isalpha(uint8_t(c)); }));
+}
+
+float Shared(const Rect& a, const Rect& b) {
+  const float wide = std::min(a.Right(), b.Right()) - std::max(a.x, b.x);
+  const float high = std::min(a.Top(), b.Top()) - std::max(a.y, b.y);
+  return wide > 0 && high > 0 ? wide * high : 0;
+}
+
+struct Watch : GameRoot {
+  Engine::Options options;
+  std::vector<Visit> visits;
+  std::string folder, only;
+  bool turkish = false;
+
+  size_t next = 0;
+  double began = 0;
+  uint32_t floor = 0;
+  Row rows[Kinds];
+  int noted[Kinds] = {};
+  std::string picture;  // that this frame becomes
+
+  std::vector<Written> now;
+  std::vector<Track> tracks;
+  std::map<int, Vec2> stood, moved;  // whoever can have words, in the last frame
+
+  std::map<std::pair<Kind, std::string>, std::pair<uint64_t, int>> wanted;  // last frame, and how many so far
+  struct Told {
+    Kind kind;
+    std::string words;
+    double until;
+  };
+  std::vector<Told> told;
+  std::set<std::string> bag;
+  int phase = 0, reloads = 0;
+  bool tried = false;
+
+  // === Where it plays
+
+  const Visit& Here() const { return visits[next - 1]; }
+  float Played() const { return float(Engine::Now() - began); }
+
+  void Next() {
+    for (const Track& track : tracks) Close(track);
+    if (next == visits.size()) {
+      Report();
+      return Engine::Quit();
+    }
+    const Visit& place = visits[next++];
+    tracks.clear(), stood.clear(), moved.clear(), told.clear();
+    progress.tutorialDone = place.where != "lesson";
+    progress.arrived = progress.sheriffMet = progress.ledgerSeen = progress.sheriffPaid = true;
+    progress.built = {"sheriff", "saloon", "store"};
+    if (place.where == "home") {
+      EnterTown();
+    } else if (place.where == "lesson") {
+      NewRun({});
+    } else {
+      NewRun({.seed = 3});
+      DevFloor(*world, place.stop, place.boss, false);
+      EnterFloor();
+      DevGoto(*world, place.where);
+      for (const Dravo::Sim::Room& room : world->map->rooms) {
+        if (place.where.empty() && room.type == Dravo::Sim::RoomType::Boss) {
+          world->player.pos = room.center - Vec2{0, 3};
+        }
+      }
+    }
+    world->player.gold = 40;
+    began = Engine::Now(), floor = world->map->serial;
+    phase = 0, bag = Bag();
+  }
+
+  // Every boss loses a little all the time, so that each fight shows its phases and what he leaves. The rider hits and
+  // misses the mark of a reload in turn, and goes from ware to ware, from prize to prize, from door to door.
+  InputState Play(World& w) {
+    InputState input = bot->Think();
+    const Dravo::Sim::Grip& grip = *w.player.grip;
+    input.reload = grip.reloading ? grip.reloadT > (reloads % 2 ? 0.2f : 0.5f) * grip.reloadTotal : input.reload;
+    if (Enemy* boss = w.boss) {
+      boss->hp = std::min(boss->hp, boss->maxHp * std::max(0.01f, 1 - Played() / 55));
+      return input;
+    }
+    std::vector<Vec2> sights;
+    for (const Pickup* item : w.pickups) {
+      if (item->choice > 0 || item->price > 0) sights.push_back(item->pos + Vec2{0, -0.8f});
+    }
+    for (const auto* npc : w.npcs) {
+      if (w.run.town) sights.push_back(npc->pos + Vec2{0, -1});
+    }
+    std::erase_if(sights, [&](Vec2 at) { return Length(at - w.player.pos) > 14; });
+    if (sights.empty() || Played() > Here().seconds - 5) return input;
+    const Vec2 to = sights[size_t(Played() / 2.5f) % sights.size()] - w.player.pos;
+    return {.move = Length(to) > 0.3f ? Normalized(to) : Vec2{}, .aim = w.player.pos + to};
+  }
+
+  void Start() override {
+    GameRoot::Start();
+    for (const auto& stop : Dravo::Sim::Content::Biomes) {
+      for (const std::string& boss : {stop.boss, stop.boss2}) {
+        if (!boss.empty()) visits.push_back({stop.key, boss, "", 75});
+      }
+      if (!stop.boss2.empty()) visits.push_back({stop.key, "", "shop", 20});
+    }
+    visits.push_back({"", "", "lesson", 60});
+    visits.push_back({"", "", "home", 60});
+    std::erase_if(visits, [&](const Visit& at) {
+      return !only.empty() && only != at.stop && only != at.boss && only != at.where;
+    });
+    Settings::language = turkish;
+    Words::Refresh();
+    testInput = [this](World& w) { return Play(w); };
+  }
+
+  void Frame() override {
+    if (!picture.empty()) Engine::SavePng(Engine::Capture(), picture);
+    picture.clear();
+    if (next == 0 || state != State::Play || world->map->serial != floor || Played() > Here().seconds) Next();
+    GameRoot::Frame();
+    if (state == State::Play) {
+      Read();
+      Follow();
+      Ask();
+    }
+    options.drawEvery = picture.empty() ? 1 << 30 : 1;
+  }
+
+  // === What is written
+
+  void Read() {
+    now.clear();
+    const Engine::Camera& camera = Engine::TheStage().camera;
+    const auto canvases = Engine::Canvases();
+    const Engine::Canvas& display =
+        **std::find_if(canvases.begin(), canvases.end(), [](auto* canvas) { return canvas->root.name == "HUD"; });
+    const std::vector<Engine::TextItem> items = Engine::TheStage().world.Written();
+    for (size_t i = 0; i < items.size(); i++) {
+      const Engine::TextItem& item = items[i];
+      const bool edge =
+          i + 1 < items.size() && items[i + 1].text == item.text && Length(items[i + 1].pos - item.pos) < 0.1f;
+      if (edge || item.order < Dravo::View::GlowOrder) continue;  // or written on a house
+      const Rect box = item.Bounds();
+      const Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
+      const Pickup* ware = WareAt(item.pos);
+      now.push_back({ware ? Ware : KindOf(item.text, item.pos), item.text, true, Vec2(item.pos) * Unit,
+                     OnDisplay(display, low, high), item.color.a, item.scale.y, ware ? ware->id : 0});
+    }
+    Read(display, display.root, 1);
+    for (const Engine::Canvas* thumbs : canvases) {
+      if (thumbs->root.name != "Touch" || !thumbs->root.Shown()) continue;
+      for (const auto& control : thumbs->root.Children()) {
+        if (control->Shown())
+          Cover(OnDisplay(display, control->Space()({0, 0}), control->Space()(control->Size())), false);
+      }
+    }
+    if (!display.root.Shown()) std::erase_if(tracks, [](const Track& track) { return !track.inWorld; });
+    const Engine::Screen& screen = Engine::TheScreen();
+    const Rect whole = OnDisplay(display, {}, {float(screen.w), float(screen.h)});
+    for (Written& text : now) text.covered |= Shared(text.box, whole) < 0.7f * text.box.w * text.box.h;
+  }
+
+  void Cover(const Rect& box, bool all) {
+    for (Written& text : now) {
+      text.covered |= (all || !text.inWorld) && Shared(text.box, box) > 0.3f * text.box.w * text.box.h;
+    }
+  }
+
+  static Rect OnDisplay(const Engine::Canvas& display, Vec2 low, Vec2 high) {
+    const float unit = display.Scale();
+    return {low.x / unit, low.y / unit, (high.x - low.x) / unit, (high.y - low.y) / unit};
+  }
+
+  // True: it names a find, and the rest of its card goes with the name.
+  bool Read(const Engine::Canvas& display, const Engine::Node& node, float alpha) {
+    if (!node.Shown() || node.name == "Word") return false;  // a piece of the lesson's lines
+    alpha *= node.alpha;
+    const Engine::Affine space = node.Space();
+    const auto* board = dynamic_cast<const Engine::Picture*>(&node);
+    if (board && board->enabled && board->mode == Engine::Picture::Mode::Sliced && alpha * board->color.a > 0.85f) {
+      Cover(OnDisplay(display, space({0, 0}), space(node.Size())), true);
+    }
+    const auto* text = dynamic_cast<const Engine::Text*>(&node);
+    if (text && text->enabled && Letters(text->Words()) > 2 && alpha * text->color.a > 0.02f) {
+      const Rect lines = text->Extent();
+      const Engine::Vec2 middle = space(lines.Centre());
+      const Kind kind = KindOf(*text);
+      const bool along = kind == Offer || kind == Reload;  // with somebody
+      const Rect box = OnDisplay(display, space({lines.x, lines.y}), space({lines.Right(), lines.Top()}));
+      now.push_back({kind, text->Words(), along,
+                     along ? Vec2(Engine::TheStage().camera.ToWorld(middle)) * Unit : Vec2(box.Centre()), box,
+                     alpha * text->color.a, float(text->fontSize)});
+      return kind == Find;
+    }
+    for (const auto& child : node.Children()) {
+      if (Read(display, *child, alpha)) break;
+    }
+    return false;
+  }
+
+  const Enemy* Foe() const { return world->boss ? world->boss : world->miniBoss; }
+
+  Kind KindOf(const Engine::Text& text) const {
+    const std::string& words = text.Words();
+    if (Foe() && words.starts_with(Words::Translated(Foe()->def->name))) return Boss;
+    if (words == Words::Shown(world->prompt)) return Prompt;
+    if (world->nearItem && words == Words::Shown(world->nearItem->ItemName())) return Find;
+    if (words.starts_with("•")) return Task;
+    for (const char* offer : {"Ride on to the next biome", "Ride into the sunset", "Ride to Dusty Hollow",
+                              "A second prize for 1 heart", "Save your run here"}) {
+      if (words.starts_with(Words::Shown(offer))) return Offer;
+    }
+    for (const char* hint : {"Fumbled!", "Perfect reload!", "NO AMMO", "RELOAD  [R]"}) {
+      if (words == Words::Shown(hint)) return Reload;
+    }
+    return text.fontSize >= 60 ? Title : Line;
+  }
+
+  // Whose name or price stands there.
+  const Pickup* WareAt(Vec2 at) const {
+    const Pickup* nearest = nullptr;
+    for (const Pickup* item : world->pickups) {
+      const Vec2 off = item->pos + Vec2{0, 0.8f} - at;
+      if (item->price < 1 || std::abs(off.x) > 1 || std::abs(off.y) > 2.5f) continue;
+      if (!nearest || std::abs(off.x) < std::abs(nearest->pos.x - at.x)) nearest = item;
+    }
+    return nearest;
+  }
+
+  Kind KindOf(const std::string& words, Vec2 at) const {
+    for (const char* head : {"CHOOSE ONE", "TAKE ONE MORE"}) {
+      if (words == Words::Translated(head)) return Prizes;
+    }
+    for (const char* hint : {"Fumbled!", "Perfect reload!"}) {
+      if (words == Words::Translated(hint)) return Reload;
+    }
+    if (Letters(words) == 0) return Number;
+    const Enemy* boss = world->boss;
+    return boss && std::abs(boss->pos.x - at.x) < 3 && Length(boss->pos - at) < 6 ? Speech : Other;
+  }
+
+  // === From frame to frame
+
+  void Follow() {
+    std::map<int, Vec2> stand{{-1, {}}, {-2, Engine::TheStage().camera.pos}}, moves;  // the ground and the screen
+    stand[world->player.id] = world->player.pos;
+    for (const auto* e : world->enemies) stand[e->id] = e->pos;
+    for (const auto* e : world->npcs) stand[e->id] = e->pos;
+    for (const auto* e : world->allies) stand[e->id] = e->pos;
+    for (const auto& [id, at] : stand) {
+      if (stood.contains(id)) moves[id] = (at - stood[id]) * Unit;
+    }
+    for (Track& track : tracks) track.gone++;
+    for (const Written& text : now) {
+      Track* same = nullptr;
+      for (Track& track : tracks) {
+        if (track.gone == 0 || track.words != text.words || track.inWorld != text.inWorld) continue;
+        if (track.ware != text.ware || text.size > track.size + 0.001f) continue;
+        const float far = Length(track.at - text.at);
+        if ((!text.inWorld || far < 3 * Unit) && (!same || far < Length(same->at - text.at))) same = &track;
+      }
+      same ? Compare(*same, text, moves) : tracks.push_back({text});
+    }
+    // What has faded was said to its end, and may be said again. Some texts come and go with where the rider stands.
+    std::erase_if(tracks, [&](const Track& track) {
+      const bool his = track.kind == Prompt || track.kind == Find || track.kind == Ware;
+      const bool ended = track.gone > Blink || (track.gone > 0 && (his || track.alpha < Readable));
+      if (ended) Close(track);
+      return ended;
+    });
+    stood = std::move(stand), moved = std::move(moves);
+  }
+
+  // A text keeps its pace: with the screen, the ground or somebody.
+  void Compare(Track& track, const Written& text, const std::map<int, Vec2>& moves) {
+    const Vec2 step = text.at - track.at;
+    float off = Length(step - track.step);
+    for (const auto& [id, move] : moves) {
+      const auto before = moved.find(id);
+      if (text.inWorld && before != moved.end()) {
+        off = std::min(off, Length(step - track.step - (move - before->second)));
+      }
+    }
+    const bool back = track.gone > 1;
+    if (back && !std::exchange(track.blinked, true)) Note(track.kind, text.words, "is back after frames:", track.gone);
+    const bool settled = ++track.age > (text.inWorld ? 1 : Arrives);
+    if (!back && settled && off > Still && !std::exchange(track.moved, true)) {
+      Note(track.kind, text.words, "moves by", off);
+    }
+    track.hidden = text.covered ? track.hidden + 1 : 0;
+    if (track.hidden == Soon && !std::exchange(track.wasHidden, true)) Note(track.kind, text.words, "is hidden", 0);
+    const Kind kind = track.kind;
+    static_cast<Written&>(track) = text;
+    track.kind = kind, track.step = back ? Vec2{} : step, track.gone = 0;
+  }
+
+  void Close(const Track& track) {
+    Row& row = rows[track.kind];
+    row.texts++;
+    row.moved += track.moved, row.blinked += track.blinked, row.hidden += track.wasHidden;
+  }
+
+  // === What should be written
+
+  void Ask() {
+    if (world->introWait || bossCard->Open() || !pages->Empty() || unlocks->open || world->playerDead) return;
+    const double time = Engine::Now();
+    const Dravo::Sim::Grip& grip = *world->player.grip;
+    if (const Enemy* foe = Foe(); foe && !foe->dead && foe->spawnT <= 0) {
+      Want(Boss, Words::Translated(foe->def->name));
+      if (foe->phase > phase) told.push_back({Title, foe->phase > 1 ? "PHASE III" : "PHASE II", time + 2});
+      phase = foe->phase;
+    }
+    if (const auto task = Dravo::Sim::Town::Quest(progress); world->run.town && task && Played() > 6) {
+      Want(Task, Words::Translated(task->title));
+    }
+    if (!world->prompt.empty()) Want(Prompt, Words::Shown(world->prompt));
+    if (world->nearItem) Want(Find, Words::Shown(world->nearItem->ItemName()));
+    if (grip.perfectTried && !std::exchange(tried, grip.perfectTried)) {
+      told.push_back({Reload, grip.reloading ? "Fumbled!" : "Perfect reload!", time + 0.6});
+      reloads++;
+    }
+    tried = grip.perfectTried;
+    for (const Pickup* item : world->pickups) {
+      if (item->price < 1 || Length(item->pos - world->player.pos) > 2.1f) continue;
+      Want(Ware, "$" + std::to_string(world->Price(*item)), item);
+      if (item->kind == Dravo::Sim::PickupKind::Item) Want(Ware, Words::Translated(item->ItemName()), item);
+    }
+    for (const std::string& thing : Bag()) {
+      if (!bag.contains(thing)) told.push_back({Line, thing, time + 0.8});
+    }
+    bag = Bag();
+    std::erase_if(told, [&](const Told& news) { return news.until < time; });
+    for (const Told& news : told) Want(news.kind, Words::Translated(news.words));
+  }
+
+  std::set<std::string> Bag() const {
+    std::set<std::string> all;
+    for (const auto& gun : world->player.weapons) all.insert(gun.def->name);
+    for (const auto* relic : world->player.relics) all.insert(relic->name);
+    if (world->player.utility) all.insert(world->player.utility->name);
+    return all;
+  }
+
+  void Want(Kind kind, const std::string& words, const Pickup* of = nullptr) {
+    auto& [last, frames] = wanted[{kind, words + (of ? std::to_string(of->id) : "")}];
+    frames = last + 1 == Engine::FrameNumber() ? frames + 1 : 0;
+    last = Engine::FrameNumber();
+    if (frames < Soon) return;
+    rows[kind].wanted++;
+    for (const Written& text : now) {
+      std::string flat = text.words;
+      std::replace(flat.begin(), flat.end(), '\n', ' ');
+      const bool its = of ? text.ware == of->id : kind == Line ? text.kind != Prompt : text.kind == kind;
+      if (its && text.alpha > Readable && flat.find(words) != flat.npos) return;
+    }
+    if (rows[kind].missing++ % 60 == 0) Note(kind, words, "is missing", 0);
+  }
+
+  // === What it found
+
+  void Note(Kind kind, std::string words, const char* what, float much) {
+    std::replace(words.begin(), words.end(), '\n', ' ');
+    std::printf("%s %s%s, %.1f s: %s \"%s\" %s %.1f\n", Here().stop.c_str(), Here().boss.c_str(), Here().where.c_str(),
+                Played(), Names[kind], words.c_str(), what, much);
+    if (folder.empty() || noted[kind]++ >= 8) return;
+    picture = folder + "/" + Names[kind] + std::to_string(noted[kind]) + ".png";
+  }
+
+  void Report() const {
+    std::printf("\n| | texts | moved | blinked | hidden | missing, s |\n|---|---|---|---|---|---|\n");
+    for (int kind = 0; kind < Kinds; kind++) {
+      const Row& row = rows[kind];
+      std::printf("| %s | %d | %d | %d | %d | ", Names[kind], row.texts, row.moved, row.blinked, row.hidden);
+      row.wanted ? std::printf("%.1f of %.0f |\n", row.missing / 60., row.wanted / 60.) : std::printf("- |\n");
+    }
+  }
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+  Watch watch;
+  Engine::Options& options = watch.options;
+  options.headless = true;
+  options.frameTime = 1 / 60.f;
+  options.pack = "build/cinderwake.pack";
+  for (int i = 1; i < count; i++) {
+    const std::string_view word = words[i];
+    if (word == "phone") setenv("CINDERWAKE_TOUCH", "1", 1), options.width = 1266, options.height = 585;
+    if (word == "tr") watch.turkish = true;
+    if (word.starts_with("only=")) watch.only = word.substr(5);
+    if (word.starts_with("pictures=")) std::filesystem::create_directories(watch.folder = word.substr(9));
+  }
+  // The player's own settings and town have no part in it.
+  const std::filesystem::path home =
+      std::filesystem::temp_directory_path() / ("cinderwake_words" + std::to_string(getpid()));
+  setenv("XDG_DATA_HOME", home.c_str(), 1);
+  watch.autoplay = watch.god = true;
+  watch.ride.seed = 3;
+  const int result = Engine::Run(watch, options);
+  std::filesystem::remove_all(home);
+  return result;
+}
