@@ -1,11 +1,13 @@
 // Watches every text over the game, from its first frame to its last, while the game plays itself: through all bosses
 // and what they leave, stores, the first lesson and the town. A text has one place, on the screen or with somebody, and
 // is there for as long as it has something to say.
-//   bench_view_words [phone] [tr] [only=PLACE] [pictures=FOLDER]
-// PLACE: a boss, a stop, shop, lesson or home. The pictures show what was wrong, each in the frame in which it was.
+//   bench_view_words [phone] [tr] [only=PLACE] [pictures=FOLDER [row=SECONDS]]
+// PLACE: a boss, a stop, shop, lesson or home. The pictures show what was wrong, each in the frame in which it was; or
+// they are a row, a tenth of a second apart, from so many seconds after the beginning of each place.
 // Needs the game's pack: run it from the root of the repository after a build.
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -104,6 +106,7 @@ struct Watch : GameRoot {
   std::vector<Visit> visits;
   std::string folder, only;
   bool turkish = false;
+  float rowFrom = -1;
 
   size_t next = 0;
   double began = 0;
@@ -213,6 +216,12 @@ struct Watch : GameRoot {
       Read();
       Follow();
       Ask();
+    }
+    const int frame = int(std::nearbyint((Played() - rowFrom) * 60));
+    if (rowFrom >= 0 && frame >= 0 && frame < 120 && frame % 6 == 0) {
+      char name[32];
+      std::snprintf(name, sizeof name, "-%04.1f.png", Played());
+      picture = folder + "/" + Here().boss + Here().where + name;
     }
     options.drawEvery = picture.empty() ? 1 << 30 : 1;
   }
@@ -454,7 +463,7 @@ struct Watch : GameRoot {
     std::replace(words.begin(), words.end(), '\n', ' ');
     std::printf("%s %s%s, %.1f s: %s \"%s\" %s %.1f\n", Here().stop.c_str(), Here().boss.c_str(), Here().where.c_str(),
                 Played(), Names[kind], words.c_str(), what, much);
-    if (folder.empty() || noted[kind]++ >= 8) return;
+    if (folder.empty() || rowFrom >= 0 || noted[kind]++ >= 8) return;
     picture = folder + "/" + Names[kind] + std::to_string(noted[kind]) + ".png";
   }
 
@@ -481,6 +490,7 @@ int main(int count, char** words) {
     if (word == "phone") setenv("CINDERWAKE_TOUCH", "1", 1), options.width = 1266, options.height = 585;
     if (word == "tr") watch.turkish = true;
     if (word.starts_with("only=")) watch.only = word.substr(5);
+    if (word.starts_with("row=")) watch.rowFrom = float(std::atof(words[i] + 4));
     if (word.starts_with("pictures=")) std::filesystem::create_directories(watch.folder = word.substr(9));
   }
   // The player's own settings and town have no part in it.
