@@ -172,6 +172,7 @@ struct Watch : GameRoot {
     InputState input = bot->Think();
     const Dravo::Sim::Grip& grip = *w.player.grip;
     input.reload = grip.reloading ? grip.reloadT > (reloads % 2 ? 0.2f : 0.5f) * grip.reloadTotal : input.reload;
+    if (w.run.tutorial) input.fire = true, input.dodge = int(Played() * 60) % 200 == 0;  // it wants to see both
     if (Enemy* boss = w.boss) {
       boss->hp = std::min(boss->hp, boss->maxHp * std::max(0.01f, 1 - Played() / 55));
       return input;
@@ -197,7 +198,7 @@ struct Watch : GameRoot {
       }
       if (!stop.boss2.empty()) visits.push_back({stop.key, "", "shop", 20});
     }
-    visits.push_back({"", "", "lesson", 60});
+    visits.push_back({"", "", "lesson", 90});
     visits.push_back({"", "", "home", 60});
     std::erase_if(visits, [&](const Visit& at) {
       return !only.empty() && only != at.stop && only != at.boss && only != at.where;
