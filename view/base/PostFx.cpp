@@ -31,6 +31,7 @@ constexpr StopLook Looks[] = {
 };
 static_assert(InOrder(Looks, &StopLook::stop, BiomeCount));
 constexpr Look Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f}, LastDusk{{1, 0.88f, 0.84f}, 0.05f, 4, 14, 0.32f};
+constexpr Color Calm{0.1f, 0.04f, 0.02f, 1}, Dying{0.35f, 0.02f, 0.02f, 1};  // the rim
 
 Look now, target;
 float hit = 0, rodeo = 0, rodeoTarget = 0;
@@ -82,7 +83,8 @@ void Update(float dt, bool lowHealth) {
   grade.saturation = saturation + (-100 - saturation) * r;
   grade.contrast = now.contrast + 10 * hit + 24 * rodeo;
   grade.fringe = 0.8f * hit;
-  grade.vignette = now.vignette + 0.15f * hit;
+  grade.vignette = now.vignette + 0.15f * hit + (lowHealth ? 0.08f + 0.04f * Wave(Engine::Now(), 5) : 0.f);
+  grade.vignetteColor = lowHealth ? Dying : Calm;
 }
 
 }  // namespace Dravo::View::PostFx

@@ -129,7 +129,7 @@ bool Effects::Fits(Vec2 at, Vec2 reach) const {
   return std::none_of(things.begin(), things.end(), [&](const Engine::Rect& thing) { return thing.Touches(place); });
 }
 
-// Two who lie end to end would look like one long body, and so would their guns.
+// Two who lie end to end would look like one long body.
 bool Effects::OnAnother(Vec2 at, Vec2 reach) const {
   const Engine::Rect place{at.x - reach.x, at.y - reach.y, 2 * reach.x, 2 * reach.y};
   return std::any_of(fallen.begin(), fallen.end(), [&](const Engine::Rect& other) { return other.Touches(place); });
@@ -324,40 +324,6 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye, bool left) 
     const Vec2 at{gone.pos.x, ground};
     LayBody(gone, at, rot);
     Thud(at, scale);
-  };
-}
-
-void Effects::DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir) {
-  constexpr float grav = 16, settles = 0.04f;
-  constexpr Vec2 reach{0.6f, 0.2f};
-  constexpr int tries = 12;
-  Vec2 vel, lands;
-  float life = 0;
-  bool fits = false;
-  for (int i = 0; i < tries; i++) {
-    const float wide = 1.2f + 0.15f * float(i), aside = Random(-wide, wide);
-    vel = dir * -1.1f + Vec2{-dir.y, dir.x} * aside + Up * 3.2f;
-    lands.y = feet.y + Random(-0.35f - 0.05f * float(i), -0.15f);
-    const float high = std::max(0.f, gun.pos.y - lands.y);
-    life = (vel.y + std::sqrt(vel.y * vel.y + 2 * grav * high)) / grav + settles;
-    lands.x = gun.pos.x + vel.x * life;
-    fits = Fits(lands, reach);
-    if (fits && !OnAnother(lands, reach)) break;
-  }
-  if (!fits) return;  // better none than half of one under a wagon
-  fallen.push_back({lands.x - reach.x, lands.y - reach.y, 2 * reach.x, 2 * reach.y});
-  Fx& fx = New(gun.pos, gun.sprite, life, Order(feet.y, 3));
-  fx.item.angle = gun.angle;
-  fx.item.flipY = gun.flipY;
-  fx.vel = vel;
-  fx.grav = grav;
-  fx.bounce = true;
-  fx.floorY = lands.y;
-  // Once round in the air, and it lies as it lands.
-  const float flat = gun.flipY ? 180 : 0, round = Chance(0.5f) ? 360.f : -360.f;
-  fx.spin = (std::remainder(flat + Random(-25, 25) - gun.angle, 360.f) + round) / fx.life;
-  fx.done = [this, flat](Fx& gone) {
-    Decal(gone.item.sprite, {gone.pos.x, gone.floorY}, gone.item.angle - flat, Lying({}), CorpseOrder, flat != 0);
   };
 }
 

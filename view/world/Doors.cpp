@@ -35,20 +35,17 @@ void Doors::Bind() {
     Show(e.glow, Art::Glow(), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), -40));
     e.glow.shader = Shader::Additive;
     e.glow.scale = boss ? Vec2{5.5f, 5.5f} : Vec2{4, 4};
-    e.color = boss ? Color{1, 0.22f, 0.1f, 0.18f} : Color{1, 0.8f, 0.3f, 0.45f};
+    e.color = boss ? Color{1, 0.22f, 0.1f, 0.55f} : Color{1, 0.8f, 0.3f, 0.45f};
     e.boss = boss;
     if (boss && w->Final()) HangLamps(e, tile);
   }
 }
 
-// Elsewhere fires stand before the gate of a boss. The last road is bare: red lamps on its wall cast the glow.
+// Elsewhere fires stand before the gate of a boss. The last road is bare: red lamps hang on its wall.
 void Doors::HangLamps(Entrance& e, Int2 door) {
   int wall = door.y;
   while (w->map->Get(door.x, wall) == Tile::Floor) wall++;
   const Vec2 at{float(door.x) + 0.5f, float(wall)};
-  e.glow.pos = at + Down * 0.3f;
-  e.glow.scale = {4, 2.6f};
-  e.color.a = 0.4f;
   for (const float side : {-1.f, 1.f}) {
     SpriteItem& lamp = e.lamps.emplace_back();
     Show(lamp, Art::Get("sc_lantern"), at + Vec2{0.8f * side, 0.12f}, Order(at.y + 0.12f, 0));

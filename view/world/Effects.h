@@ -100,12 +100,11 @@ class Effects {
   void Casing(Vec2 p, Vec2 aim, bool shell = false);
   void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4, Vec2 drift = {});
   static constexpr float Thrown = 0.9f;  // so far does a shot throw whom it kills
-  // What covers the ground about somebody who dies: his body and his gun keep off it.
+  // What covers the ground about somebody who dies: his body keeps off it.
   void Beside(std::vector<Engine::Rect> covered) { things = std::move(covered); }
   // No further where a wall is in the way; the dye is that of his clothes, and an animal that looked to the
   // left still does.
   void Corpse(const EnemyDieEvent& e, bool slides, Color dye = {0, 0, 0}, bool left = false);
-  void DropGun(const SpriteItem& gun, Vec2 feet, Vec2 dir);  // of somebody who dies
   void VanishCorpses(Vec2 centre, Vec2 half);
 
   void CallOff();     // no blow follows: the boss is beaten, or begins anew
@@ -153,7 +152,7 @@ class Effects {
   std::vector<SpriteItem> decals;
   size_t nextDecal = 0;
   std::vector<Engine::Rect> things;
-  std::vector<Engine::Rect> fallen;  // where the dead and their guns came to lie
+  std::vector<Engine::Rect> fallen;  // where the dead came to lie
 };
 
 // With a dark edge of one pixel of the world's art: bright letters would fade into bright ground.

@@ -15,7 +15,7 @@ struct Foe : Fighter {
   Vec2 shoved;          // how far a shot that hit him has pushed him
   Vec2 looks;           // where a boss or an animal is seen to look
   float warned = 0;     // seconds from a warning to its blow
-  bool armed = false;   // with a gun that stays when he dies; what may blow up does not
+  bool armed = false;   // with a gun
   Color dye{0, 0, 0};   // added to dark clothes, so that they differ from the ground
   bool singed = false;  // a boss stands in flames
 

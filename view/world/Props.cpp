@@ -208,6 +208,7 @@ void Props::Sync(float dt) {
 
 void Props::Sync(const Prop& p, float dt) {
   Thing& a = figures.Get<Thing>(p.id);
+  SetFlash(a, p.flash > 0 ? 1 : 0, {});  // struck
   if (p.role == Prop::Cart) return SyncCart(p, a, dt);
   if (p.role == Prop::Boat) return SyncBoat(p, a, dt);
   if (SyncInTown(a, p)) return;
@@ -220,7 +221,6 @@ void Props::Sync(const Prop& p, float dt) {
   const bool litter = is("lit_"), flat = litter || is("rug_"), bed = is("bedroll") && LookOf(p) != RolledUp;
   a.body.order = flat ? RugOrder : bed ? BedOrder : Order(a.at.y, 0);
   a.body.color = litter ? Litter : Color{};
-  LightUp(a, p.flash > 0 ? 0.35f : 0);
   a.body.flipX = ((litter || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
   if (p.art == "hitch") a.body.flipX = TiedOnRight(p);
   a.shadow.on = false;

@@ -65,7 +65,6 @@ void Props::PaintedSign(Thing& a, std::string_view house) {
   words.charSize = std::min(sign.size, sign.size * sign.room / std::max(words.Bounds().w, 0.01f));
   words.pos = {};
   words.pos = a.at + Up * height - words.Bounds().Centre();
-  words.color.a = 1 - Clamp01(4 * UnderDisplay(words.Bounds()) - 1);  // of a few letters nobody reads a name
 }
 
 void Props::TrailSign(Thing& a) {

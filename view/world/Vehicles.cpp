@@ -56,7 +56,6 @@ void Props::SyncCart(const Prop& c, Thing& a, float dt) {
   a.body.sprite = body ? body : Art::Get("prop_railcart_v0");
   a.body.order = Order(c.pos.y + (Across(c) ? -0.3f : -0.56f), 0);
   a.lift = {c.flash > 0 ? (Engine::FrameNumber() & 2 ? Pixel : -Pixel) : 0, Rumble(c)};
-  LightUp(a, c.flash > 0 ? 0.35f : 0);
   Shadow(a, a.at + Up * (Across(c) ? 0.12f : 0.3f), Across(c) ? 1.7f : 1.25f, 0);
   VehicleLayers(a, c, key, 0.34f);
 }

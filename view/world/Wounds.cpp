@@ -235,7 +235,6 @@ void Answers::OnEnemyDie(const EnemyDieEvent& e) {
   const Vec2 rest = p + d * Effects::Thrown;
   fx.Beside(Covering(p));
   fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)), a ? a->dye : Color{0, 0, 0}, a && a->body.flipX);
-  if (a && a->armed && a->extra.on) fx.DropGun(a->extra, p, d);
   for (int i = 0; i < 8; i++) {
     fx.Puff(p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1}, Random(0.4f, 0.7f), Disc() * 4 + d * 2, 0.8f, 0.4f, FxOrder,
             0, 9);
