@@ -26,7 +26,7 @@ constexpr float AgeScale = 0.42f, AgeFrom = 0.42f, AgeSpread = 3.2f;  // of what
 constexpr float TopColour = 0.54f;                                    // what is left of it on top of walls
 constexpr float StepScale = 0.15f, Slab = 2.4f;                       // of the ground
 constexpr float DecalShows = 0.6f;                                    // at full strength it would look like loot
-constexpr Rgba Crack{22, 13, 10, 255}, HouseCast{30, 8, 8, 84};
+constexpr Rgba Crack{22, 13, 10, 255}, CrackEdge{226, 206, 168, 255}, HouseCast{30, 8, 8, 84};
 
 uint8_t Byte(float v) {
   return uint8_t(Clamp(v, 0.f, 255.f));
@@ -660,23 +660,27 @@ struct Ground::Painter {
         At(tx, ty, px, py) = Lit(c, l, tint);
       }
     }
-    if (kind == Tile::Cracked) PaintCrack(tx, ty, s);
   }
 
-  void PaintCrack(int tx, int ty, uint32_t s) const {
+  // Who finds it finds a hidden room. Its edge catches the light, or it would be black on the black walls of some
+  // stops.
+  void PaintCrack(int tx, int ty) const {
     const uint32_t x = uint32_t(x0 + tx), y = uint32_t(y0 + ty);
-    int cur = int(s & 7) + 12;
+    std::vector<Int2> gap;
+    int cur = int(TileSeed(x0 + tx, y0 + ty) & 7) + 12;
     for (int r = 2; r <= 29; r++) {
       const uint32_t h = Mixed(((31 * x + uint32_t(r)) * 73856093u) ^ (y * 328944271u));
       const uint32_t v = (h >> 3 & 0xFFFFFFF) ^ (h >> 18);
       const int m = std::max(5, std::min(cur + int(v % 3), 28));
       cur = m - 1;
-      At(tx, ty, m - 1, r) = At(tx, ty, m, r) = Crack;
+      gap.insert(gap.end(), {{m - 1, r}, {m, r}});
       if (r % 6 != 3) continue;
       const uint32_t twig = Mixed(((x + uint32_t(r)) * 73856093u) ^ (y * 19349663u));
       const int side = (twig ^ (twig >> 15)) & 1 ? 1 : -1;
-      for (int n = 1; n <= 4; n++) At(tx, ty, Clamp(cur + side * n, 1, 30), r + (n >= 3)) = Crack;
+      for (int n = 1; n <= 4; n++) gap.push_back({Clamp(cur + side * n, 1, 30), r + (n >= 3)});
     }
+    for (const Int2 p : gap) At(tx, ty, p.x + 1, p.y) = At(tx, ty, p.x, p.y - 1) = CrackEdge;
+    for (const Int2 p : gap) At(tx, ty, p.x, p.y) = Crack;
   }
 
   // What is seen at each pixel of the chunk and around it.
@@ -745,7 +749,6 @@ struct Ground::Painter {
       const float l = FaceLight(left ? 0 : right ? Size - 1 : Size / 2, up, Size, false, false, left, right, false);
       At(tx, ty, px, py) = Lit(g.faces[0][size_t(up * Size + px)], l, 0.16f);
     }
-    if (g.Shown(x, y) == Tile::Cracked) PaintCrack(tx, ty, TileSeed(x, y));
   }
 
   // The way from a pixel towards a point of the sun's disc, as far as a wall throws its shade.
@@ -931,6 +934,7 @@ Ground::Painted Ground::Paint(int cx, int cy, Pixels& canvas) const {
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
     const int tx = i % ChunkTiles, ty = i / ChunkTiles;
     if (!wallEnd.empty()) painter.EndStub(tx, ty);
+    if (Shown(x0 + tx, y0 + ty) == Tile::Cracked) painter.PaintCrack(tx, ty);
     out.tiles[i] = painter.CoverOf(tx, ty);
     if (out.tiles[i] != Wholly || seen.empty()) continue;
     const std::vector<Engine::Rect> standing = painter.Standing(seen, tx, ty);
