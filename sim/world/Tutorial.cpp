@@ -135,8 +135,8 @@ std::string_view WorldState::TutorialStep() const {
   if (run.bossDead) {
     const bool dropped = std::any_of(pickups.begin(), pickups.end(), [](auto* k) { return k->itemId == "krell_coin"; });
     if (dropped) return "boss_prize";
-    const bool horse = std::any_of(npcs.begin(), npcs.end(), [](auto* n) { return n->kind == Interact::Stable; });
-    return horse ? "boss_horse" : "";  // it takes its time
+    const auto waits = [](const Npc* n) { return n->kind == Interact::Stable && n->Arrived(); };
+    return std::any_of(npcs.begin(), npcs.end(), waits) ? "boss_horse" : "";  // it takes its time
   }
   const Room* room = CurRoom();
   if (!room && tut->room >= 0) room = &map->rooms[size_t(tut->room)];

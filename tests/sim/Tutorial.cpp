@@ -4,6 +4,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
@@ -172,6 +173,11 @@ TEST_F(FirstRide, TheHorseIsPointedOutOnceItIsThere) {
   w->AddItem(ItemKind::Relic, "krell_coin");
   Step(*w, {}, 2);
   EXPECT_EQ(w->TutorialStep(), "");
-  Step(*w, {}, 400);
+  for (int i = 0; i < 500 && w->TutorialStep().empty(); ++i) Step(*w, {}, 1);
   EXPECT_EQ(w->TutorialStep(), "boss_horse");
+  const Npc* horse = w->npcs.back();
+  ASSERT_EQ(horse->kind, Interact::Stable);
+  EXPECT_TRUE(horse->Arrived());
+  const Vec2 off = horse->pos - w->map->rooms[size_t(w->map->boss)].center;
+  EXPECT_TRUE(std::abs(off.x) < 1.5f && off.y > 2 && off.y < 6) << "a little above the middle, as the lesson says";
 }
