@@ -8,6 +8,7 @@
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // Opening a chest, and where its loot lands.
@@ -81,9 +82,9 @@ Vec2 TryPoint(World& w, Vec2 from, float fanAngle, int attempt) {
 }
 
 bool Lands(World& w, const Chest& c, const Loot& loot, const Pickup& p, Vec2 q) {
-  if (!ClearOfChest(c.pos, q) || w.CircleBlocked(q, 0.35f, true, false) || !w.LineClear(c.pos, q, false)) {
-    return false;
-  }
+  constexpr float room = 0.35f;
+  const bool open = !w.CircleBlocked(q, room, true, false) && !w.terrain->outline.Hides(q, room);
+  if (!open || !ClearOfChest(c.pos, q) || !w.LineClear(c.pos, q, false)) return false;
   for (const Pickup* o : w.pickups) {
     // Loot that has no target yet still lies in the chest.
     const bool counts = o != &p && !o->dead && (o->flyT > 0 || !Has(loot, o));

@@ -155,7 +155,9 @@ bool WorldState::LootNear(Vec2 p) const {
 }
 
 Vec2 World::ClosestFree(Vec2 p, float r) {
-  const auto free = [&](Vec2 q) { return !CircleBlocked(q, r, true, false) && !LootNear(q); };
+  const auto free = [&](Vec2 q) {
+    return !CircleBlocked(q, r, true, false) && !terrain->outline.Hides(q, r) && !LootNear(q);
+  };
   if (free(p)) return p;
   for (int ring = 1; ring <= 7; ++ring) {
     for (int j = 0; j < 8 * ring; ++j) {

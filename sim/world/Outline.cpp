@@ -71,6 +71,11 @@ bool Built(const WorldState& w, Int2 tile) {
 
 }  // namespace
 
+bool Faces::Hides(Vec2 p, float r) const {
+  const std::span<const Face> near = Near({FloorInt(p.x), FloorInt(p.y)});
+  return std::any_of(near.begin(), near.end(), [&](const Face& face) { return face.Behind(p, r); });
+}
+
 bool Faces::Outdated(const FloorMap& of) const {
   return map != of.serial || walls != of.changes;
 }

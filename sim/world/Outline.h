@@ -40,6 +40,8 @@ class Faces {
     const size_t key = size_t(tile.x + tile.y * w);
     return {faces.data() + first[key], faces.data() + first[key + 1]};
   }
+  // Whether what lies there would lie in the wall.
+  bool Hides(Vec2 p, float r) const;
 
  protected:
   // Whether they are of another map, or of walls that have changed since.

@@ -16,6 +16,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
 #include "sim/world/RunState.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
 // What lies on the floor: it slides, keeps its distance, comes to the player and is taken.
@@ -70,8 +71,10 @@ bool Loose(const Pickup& k) {
   return Still(k) && k.price == 0 && k.choice == 0;
 }
 
-void Push(World& w, Pickup& k, Vec2 by) {
-  w.Move(k.pos, by, 0.2f, true, false);
+void Push(World& w, Pickup& k, Vec2 by, float r = 0.2f) {
+  const Vec2 from = k.pos;
+  w.Move(k.pos, by, r, true, false);
+  if (w.terrain->outline.Hides(k.pos, r)) k.pos = from;
 }
 
 bool SmallCoin(const Pickup& k) {
@@ -113,7 +116,7 @@ void Fly(World& w, Pickup& k, float dt) {
 
 void Slide(World& w, Pickup& k, float dt) {
   if (LengthSq(k.vel) <= 0.001f) return;
-  w.Move(k.pos, k.vel * dt, 0.15f, true, false);
+  Push(w, k, k.vel * dt, 0.15f);
   const float speed = Length(k.vel);
   k.vel = speed <= Friction * dt ? Vec2{} : k.vel * ((speed - Friction * dt) / speed);
 }
@@ -172,7 +175,7 @@ void LeaveTheOthers(World& w, const Pickup& taken) {
 }  // namespace
 
 Pickup* World::SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop) {
-  if (Deep(p) || PitAt(p)) p = ClosestFree(p, 0.2f);
+  if (Deep(p) || PitAt(p) || terrain->outline.Hides(p, 0.2f)) p = ClosestFree(p, 0.2f);
   Pickup* k = Make<Pickup>();
   k->pos = p;
   k->kind = kind;

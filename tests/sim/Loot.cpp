@@ -17,6 +17,7 @@
 #include "sim/world/Relics.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
+#include "sim/world/Terrain.h"
 #include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
@@ -123,6 +124,32 @@ TEST_F(Loot, FliesToWhereItCanBeSeenAndReached) {
     EXPECT_TRUE(ClearOfChest(other->pos, k->pos));
     for (const Pickup* o : w->pickups) EXPECT_TRUE(o == k || Dist(o->pos, k->pos) > Gap(*o, *k) - 0.1f);
   }
+}
+
+// Whoever dies in the corner of a slanted wall, or drops a gun before one.
+TEST(Floor, NothingComesToLieInAWall) {
+  World w(World::Start{.seed = 4});
+  w.NewFloor(1, "forest");
+  w.player.pos = {};  // out of reach
+  int faces = 0;
+  for (int i = 0; i < w.map->w * w.map->h; ++i) {
+    for (const Face& face : w.terrain->outline.Near({i % w.map->w, i / w.map->w})) {
+      const Vec2 middle = (face.from + face.to) / 2;
+      if (i != w.map->Key(FloorInt(middle.x), FloorInt(middle.y))) continue;
+      ++faces;
+      Pickup* const dropped[] = {
+          w.SpawnPickup(PickupKind::Key, middle - face.out * 0.1f, 1, true),
+          w.SpawnPickup(PickupKind::Key, middle + face.out * 0.5f, 1, true),
+          w.SpawnItem({ItemKind::Weapon, "twins"}, middle + face.out * 0.4f - Vec2{0, 0.8f}, true),
+      };
+      for (int tick = 0; tick < 60; ++tick) UpdatePickups(w, World::DT);
+      for (Pickup* k : dropped) {
+        EXPECT_FALSE(w.SolidAt(k->pos) || w.terrain->outline.Hides(k->pos, 0.1f)) << k->pos.x << " " << k->pos.y;
+        k->dead = true;
+      }
+    }
+  }
+  EXPECT_GT(faces, 30);
 }
 
 TEST_F(Loot, TouchTakesWhatIsOfUse) {
