@@ -31,7 +31,8 @@ static bool NavMover(const WorldState& w, const Prop& prop) {
 }
 
 static uint32_t LockKey(const WorldState& w) {
-  uint32_t key = uint32_t(w.terrain->lockedDoors.Keys().size()) * 7919u + uint32_t(w.terrain->pits.Keys().size()) * 31u;
+  uint32_t key = w.map->changes * 2654435761u;  // a wall is blown open
+  key += uint32_t(w.terrain->lockedDoors.Keys().size()) * 7919u + uint32_t(w.terrain->pits.Keys().size()) * 31u;
   for (const int tile : w.terrain->lockedDoors.Keys()) key += uint32_t(tile) * 40503u;
   return key;
 }

@@ -89,6 +89,16 @@ TEST_F(Paths, AreStaleWhenSomethingOpensOrBreaks) {
   EXPECT_LT(path.back().x, 12);
 }
 
+TEST_F(Paths, LeadThroughAWallThatIsBlownOpen) {
+  for (int y = 0; y < 16; ++y) w->map->Set(10, y, Tile::Wall);
+  Step(*w, {});
+  EXPECT_FALSE(NavLine(*w, 0, from, to));
+  for (int y = 7; y < 10; ++y) w->map->Set(10, y, Tile::Floor);
+  Step(*w, {});
+  EXPECT_TRUE(NavPath(*w, 0, from, to, path, 3000));
+  EXPECT_EQ(path.back(), to);
+}
+
 TEST_F(Paths, NoCornerIsCut) {
   const int corner = w->map->Key(10, 8);
   w->terrain->pits.Add(corner);
