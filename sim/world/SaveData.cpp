@@ -88,7 +88,7 @@ constexpr std::tuple Rows{
     Row{"rangerKills", &SaveData::rangerKills},
     Row{"stChristopherUsed", &SaveData::medalUsed},
     Row{"locketUsed", &SaveData::locketUsed},
-    Row{"medalBase", &SaveData::medalBase, {-Most, Most}},
+    Row{"medalBase", &SaveData::medalBase, {-Most, 0}},
     Row{"posseRooms", &SaveData::posseRooms},
     Row{"utility", &SaveData::utility},
     Row{"relics", &SaveData::relics},
@@ -203,6 +203,15 @@ void MustBeReal(const std::string& name, const std::vector<Value>& list, const R
   for (const Value& one : list) MustBeReal(name, one, range);
 }
 
+template <class Value>
+void KeepWithin(Value& value, const Range& range) {
+  if constexpr (std::is_same_v<Value, int> || std::is_same_v<Value, float>) {
+    value = Clamp(value, Value(range.least), Value(range.most));
+  } else if constexpr (std::is_same_v<Value, std::vector<SavedGun>>) {
+    for (SavedGun& gun : value) EachRow(GunRows, [&](const auto& row) { KeepWithin(gun.*row.field, row.range); });
+  }
+}
+
 void MustExist(bool known, const char* what, const std::string& id) {
   if (!known) throw BadSave("There is no " + std::string(what) + " called \"" + id + "\".");
 }
@@ -220,6 +229,10 @@ void SaveData::Check() const {
   MustExist(utility.empty() || Content::FindUtility(utility), "active item", utility);
   for (const std::string& relic : relics) MustExist(Content::FindRelic(relic), "relic", relic);
   for (const SavedGun& gun : guns) MustExist(Content::FindWeapon(gun.id), "weapon", gun.id);
+}
+
+void SaveData::Limit() {
+  EachRow(Rows, [this](const auto& row) { KeepWithin(this->*row.field, row.range); });
 }
 
 std::string SaveData::ToJson() const {

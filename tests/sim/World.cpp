@@ -79,7 +79,7 @@ TEST(World, ASavedRideForgetsNothing) {
   using Json = nlohmann::ordered_json;
   Json odd = Json::parse(R"({"seed":"77","hero":"jim","difficulty":2,"floor":3,"biomeKey":"bayou","hp":3,"cur":1,
       "path":["town","mine"],"seen":["horn","twins"],"found":["Twins"],"boons":[5,0],"bounty":"boss_gator",
-      "services":["c_rites"],"utility":"smoke","relics":["poncho_wool"],"cards":[51,0],"bargain":true,"cheated":true,
+      "services":["c_rites"],"utility":"smoke","relics":["poncho_wool"],"cards":[51,0],"bargain":true,"cheated":true,"medalBase":-3,
       "guns":[{"id":"twins","mag":3,"ammo":21,"shots":41,"forge":1.25},
               {"id":"winchester","mag":2,"ammo":17,"shots":5,"forge":1.5}]})");
   const Json plain = Json::parse(SaveData().ToJson());
@@ -94,6 +94,18 @@ TEST(World, ASavedRideForgetsNothing) {
   for (const auto& [name, value] : odd.items()) EXPECT_EQ(kept.value(name, Json()), value) << name;
   save.tutorial = true;
   EXPECT_TRUE(World::Load(save)->floorSave->tutorial);
+}
+
+// Also after more than the file knows of.
+TEST(World, WhatARideHoldsCanBeReadAgain) {
+  const auto w = Ride(9);
+  w->player.gold = w->run.goldEarned = 2'000'000;
+  w->run.time = 1e9f;
+  w->player.weapons[0].shots = 1'000'001;
+  const SaveData save = SaveData::FromJson(w->MakeSave().ToJson());
+  EXPECT_EQ(save.gold, 1'000'000);
+  EXPECT_EQ(save, w->MakeSave());
+  EXPECT_NO_THROW(World::Load(save));
 }
 
 // Whoever camps and closes the game is where he would be without that.
