@@ -60,7 +60,7 @@ void SpeakOfMissed(World& w, const Npc& n) {
 // What the sheriff has to say before he shows his board. True: he leads on from here.
 bool SheriffFirst(World& w, Npc& n) {
   const Progress& p = *w.progress;
-  const bool owes = p.pendingReward > 0 && !p.pendingBoss.empty(), missed = p.missedWarn && !p.stillOpen.empty();
+  const bool owes = p.pendingReward > 0, missed = p.missedWarn && !p.stillOpen.empty();
   if (owes) {
     PayPending(w, n);
   } else if (missed) {

@@ -301,11 +301,11 @@ TEST(TownStory, TheMostUrgentIsSaidFirstAndOnce) {
     ASSERT_EQ(Sim::Test::Count(s.w.events, Ev::TownMenu), 1);
     EXPECT_EQ(Sim::Test::Find(s.w.events, Ev::TownMenu)->text, house);
   }
-  p.pendingReward = 1;  // for a clean fight: there was no poster, and nothing was promised
+  p.pendingReward = 1;  // for a clean fight: there was no poster
   s.w.events.clear();
   UseNpc(s.w, s.Someone(Interact::Town, "sheriff", -1));
-  EXPECT_EQ(Sim::Test::Find(s.w.events, Ev::Talk), nullptr);
-  EXPECT_EQ(p.papers, 3);
+  EXPECT_TRUE(Sim::Test::Find(s.w.events, Ev::Talk)->text.ends_with("the county pays: 1 paper dollar, as promised."));
+  EXPECT_EQ(p.papers, 4);
   EXPECT_EQ(p.remarks, NameSet{"bank"});  // he has said what there was to say about that ride
 }
 
