@@ -52,16 +52,27 @@ using Dravo::Sim::Pickup;
 using Engine::Rect;
 
 constexpr float Unit = 64;         // of the world, in units of the display; all lengths here are such
-constexpr float Still = 2;         // how far off its way a text may be in a frame
+constexpr float Still = 3;         // how far off its way a text may be in a frame
 constexpr int Arrives = 15;        // frames in which what the display says may fly to its place
 constexpr int Blink = 30;          // frames: what is back by then has blinked
 constexpr int Soon = 15;           // frames until something must be there, or until it matters that it is hidden
 constexpr float Readable = 0.25f;  // how opaque a text must be
 
-enum Kind { Title, Boss, Prompt, Find, Task, Offer, Reload, Line, Speech, Ware, Prizes, Number, Other, Kinds };
-constexpr const char* Names[] = {
-    "title",       "a boss's name and phase", "prompt", "card of a find", "task",   "offer over somebody",     "reload",
-    "other lines", "a boss's words",          "ware",   "prizes",         "damage", "other words in the world"};
+enum Kind { Title, Boss, Prompt, Find, Task, Offer, Reload, Line, Speech, Ware, Prizes, Number, Name, Other, Kinds };
+constexpr const char* Names[] = {"title",
+                                 "a boss's name and phase",
+                                 "prompt",
+                                 "card of a find",
+                                 "task",
+                                 "offer over somebody",
+                                 "reload",
+                                 "other lines",
+                                 "a boss's words",
+                                 "ware",
+                                 "prizes",
+                                 "damage",
+                                 "names over people",
+                                 "other words in the world"};
 
 struct Written {
   Kind kind;
@@ -78,7 +89,9 @@ struct Written {
 struct Track : Written {
   Vec2 step;  // in the last frame
   int age = 0, gone = 0, hidden = 0;
-  bool moved = false, blinked = false, wasHidden = false;
+  bool moved = false, blinked = false, wasHidden = false, replaced = false;
+  // How little it looks like the same text, a frame later.
+  float Unlike(const Written& text) const { return Length(text.at - at - step) + 500 * (size - text.size); }
 };
 
 struct Row {
@@ -238,14 +251,16 @@ struct Watch : GameRoot {
     const std::vector<Engine::TextItem> items = Engine::TheStage().world.Written();
     for (size_t i = 0; i < items.size(); i++) {
       const Engine::TextItem& item = items[i];
+      const Engine::TextItem* after = i + 1 < items.size() ? &items[i + 1] : nullptr;
       const bool edge =
-          i + 1 < items.size() && items[i + 1].text == item.text && Length(items[i + 1].pos - item.pos) < 0.1f;
+          after && after->text == item.text && after->order >= item.order && Length(after->pos - item.pos) < 0.1f;
       if (edge || item.order < Dravo::View::GlowOrder) continue;  // or written on a house
       const Rect box = item.Bounds();
       const Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
       const Pickup* ware = WareAt(item.pos);
-      now.push_back({ware ? Ware : KindOf(item.text, item.pos), item.text, true, Vec2(item.pos) * Unit,
-                     OnDisplay(display, low, high), item.color.a, item.scale.y, ware ? ware->id : 0});
+      const Kind kind = ware ? Ware : item.order < Dravo::View::PriceOrder ? Name : KindOf(item.text, item.pos);
+      now.push_back({kind, item.text, true, Vec2(item.pos) * Unit, OnDisplay(display, low, high), item.color.a,
+                     item.scale.y, ware ? ware->id : 0});
     }
     Read(display, display.root, 1);
     for (const Engine::Canvas* thumbs : canvases) {
@@ -335,6 +350,9 @@ struct Watch : GameRoot {
     for (const char* hint : {"Fumbled!", "Perfect reload!"}) {
       if (words == Words::Translated(hint)) return Reload;
     }
+    for (const auto* friendly : world->allies) {
+      if (!friendly->title.empty() && words == Words::Translated(friendly->title)) return Name;
+    }
     if (Letters(words) == 0) return Number;
     const Enemy* boss = world->boss;
     return boss && std::abs(boss->pos.x - at.x) < 3 && Length(boss->pos - at) < 6 ? Speech : Other;
@@ -348,6 +366,7 @@ struct Watch : GameRoot {
     for (const auto* e : world->enemies) stand[e->id] = e->pos;
     for (const auto* e : world->npcs) stand[e->id] = e->pos;
     for (const auto* e : world->allies) stand[e->id] = e->pos;
+    stand.insert(stood.begin(), stood.end());  // the dead lie where they fell
     for (const auto& [id, at] : stand) {
       if (stood.contains(id)) moves[id] = (at - stood[id]) * Unit;
     }
@@ -357,17 +376,24 @@ struct Watch : GameRoot {
       for (Track& track : tracks) {
         if (track.gone == 0 || track.words != text.words || track.inWorld != text.inWorld) continue;
         if (track.ware != text.ware || text.size > track.size + 0.001f) continue;
-        const float far = Length(track.at - text.at);
-        if ((!text.inWorld || far < 3 * Unit) && (!same || far < Length(same->at - text.at))) same = &track;
+        const float far = track.Unlike(text);
+        if ((!text.inWorld || far < 3 * Unit) && (!same || far < same->Unlike(text))) same = &track;
       }
       same ? Compare(*same, text, moves) : tracks.push_back({text});
+    }
+    for (Track& old : tracks) {
+      old.replaced |= old.gone == 1 && std::any_of(tracks.begin(), tracks.end(), [&](const Track& track) {
+                        return track.age == 0 && track.kind == old.kind && track.words != old.words &&
+                               (!old.inWorld || Length(track.at - old.at) < Unit);
+                      });
     }
     // What has faded was said to its end, and may be said again. Some texts come and go with where the rider stands.
     std::erase_if(tracks, [&](const Track& track) {
       const bool his = track.kind == Prompt || track.kind == Find || track.kind == Ware;
-      const bool ended = track.gone > Blink || (track.gone > 0 && (his || track.alpha < Readable));
-      if (ended) Close(track);
-      return ended;
+      const bool ended = his || track.replaced || track.covered || track.alpha < Readable;
+      if (track.gone <= (ended ? 0 : Blink)) return false;
+      Close(track);
+      return true;
     });
     stood = std::move(stand), moved = std::move(moves);
   }
