@@ -81,7 +81,7 @@ struct Written {
   Vec2 at;       // there
   Rect box;      // on the screen
   float alpha;
-  float size;            // what is larger is said anew
+  float size;            // in the world it may fall; what is larger is said anew
   int ware = 0;          // whose name or price it is
   bool covered = false;  // or off the screen
 };
@@ -297,6 +297,7 @@ struct Watch : GameRoot {
       Cover(OnDisplay(display, space({0, 0}), space(node.Size())), true);
     }
     const auto* text = dynamic_cast<const Engine::Text*>(&node);
+    if (text && text->text == "TASK") return false;  // pops up with each new line of the lesson
     if (text && text->enabled && Letters(text->Words()) > 2 && alpha * text->color.a > 0.02f) {
       const Rect lines = text->Extent();
       const Engine::Vec2 middle = space(lines.Centre());
@@ -376,6 +377,7 @@ struct Watch : GameRoot {
       for (Track& track : tracks) {
         if (track.gone == 0 || track.words != text.words || track.inWorld != text.inWorld) continue;
         if (track.ware != text.ware || text.size > track.size + 0.001f) continue;
+        if (!text.inWorld && text.size < track.size) continue;
         const float far = track.Unlike(text);
         if ((!text.inWorld || far < 3 * Unit) && (!same || far < same->Unlike(text))) same = &track;
       }
