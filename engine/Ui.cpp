@@ -914,6 +914,7 @@ void MoveFocus(const Pointer& pointer) {
   Ui::ListButtons(*hand.page, buttons);
   if (begins && direction == Vec2()) {
     hand.focus = FirstOf(buttons);
+    hand.stepTo = {};
     hand.fresh = true;
     return;
   }
@@ -980,6 +981,10 @@ void SetFocusPage(Node* page, OwnKeys own) {
 
 std::optional<Vec2> FocusPoint() {
   return hand.focus ? std::optional(CentreOf(*hand.focus)) : std::nullopt;
+}
+
+bool FocusWasLed() {
+  return hand.focus && hand.focus == hand.stepTo && hand.step != Vec2();
 }
 
 void FocusNear(Vec2 screen) {

@@ -278,6 +278,7 @@ void SetFocusPage(Node* page, OwnKeys own = OwnKeys::None);
 
 // Where on the screen the focus is, and a way to bring it back there after a page was built anew.
 std::optional<Vec2> FocusPoint();
+bool FocusWasLed();  // by a step of the player; otherwise a page put it there
 void FocusNear(Vec2 screen);
 
 }  // namespace Engine

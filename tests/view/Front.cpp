@@ -292,8 +292,8 @@ TEST(Front, TheEndTellsTheRide) {
       p.progress.tutorialDone = true;
       p.ShowEnd(false);
     }
-    if (frame < 30) Tap(Key::R);  // still hammered from the fight
-    if (frame == 46) {
+    if (frame < 10) Tap(Key::R);  // still hammered from the fight
+    if (frame == 18) {            // his numbers are not all there yet
       EXPECT_TRUE(p.pages->Find<RunEndedPage>());
       Tap(Key::R);
     }

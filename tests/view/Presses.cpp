@@ -416,18 +416,17 @@ TEST(Presses, AFingerFindsWhatItKnowsAtOnce) {
   play.Run({.w = 844, .h = 390, .frames = 57});
 }
 
-// The second press in the same place costs nothing, however late it comes.
+// The second press in the same place costs nothing, however late it comes; and "yes" is always left of "no".
 TEST(Presses, NoAnswerLiesUnderTheFingerThatAsked) {
   const struct {
     int w, h;
     bool phone;
   } screens[] = {{1280, 720, false}, {1024, 768, false}, {844, 390, true}, {1024, 768, true}};
   const struct {
-    const char *asks, *answer;
-  } questions[] = {{"Forfeit", "Keep riding"},
-                   {"Quit to Main Menu", "Stay"},
-                   {"Delete save file", "No"},
-                   {"Return to Town", "Sure? Click again"}};
+    const char *asks, *yes, *no;
+  } questions[] = {{"Forfeit", "Forfeit", "Keep riding"},
+                   {"Quit to Main Menu", "Quit", "Stay"},
+                   {"Delete save file", "Yes, delete it", "No"}};
   for (const auto& screen : screens) {
     SCOPED_TRACE(std::to_string(screen.w) + (screen.phone ? ", by finger" : ""));
     std::optional<Phone> phone;
@@ -438,12 +437,10 @@ TEST(Presses, NoAnswerLiesUnderTheFingerThatAsked) {
       const uint64_t round = Engine::FrameNumber() / 24, frame = Engine::FrameNumber() % 24;
       if (round / 3 >= std::size(questions)) return;
       const auto& question = questions[round / 3];  // at one end of the button, in its middle, at the other end
-      const bool title = question.asks == std::string("Return to Town");
       SCOPED_TRACE(question.asks);
       if (frame == 2) {
-        if (title && p.world) p.SaveRun(), p.longOpening = false;
         p.pages->CloseAll();
-        title ? p.ToTitle() : question.asks[0] == 'D' ? p.OpenSettings() : p.OpenPause();
+        question.asks[0] == 'D' ? p.OpenSettings() : p.OpenPause();
       }
       if (frame == 9) {
         const Engine::Node* button = FindButton(*p.pages->Top()->sheet, question.asks);
@@ -457,13 +454,38 @@ TEST(Presses, NoAnswerLiesUnderTheFingerThatAsked) {
         if (!screen.phone) Engine::SendMouseButton(false, false);
       }
       if (frame == 19) {
-        EXPECT_TRUE(FindButton(*p.pages->Top()->sheet, question.answer));
+        EXPECT_LT(PlaceOf(p, question.yes).x, PlaceOf(p, question.no).x);
       }
       if (frame == 23) {
-        EXPECT_EQ(p.state, title ? GameRoot::State::Title : GameRoot::State::Play);
-        EXPECT_FALSE(title && Reads(*p.pages->Top()->sheet, "Dusty Hollow"));
+        EXPECT_EQ(p.state, GameRoot::State::Play);
       }
     };
-    play.Run({.w = screen.w, .h = screen.h, .frameTime = 0.05f, .frames = 24 * 12, .drawEvery = 1000});
+    play.Run({.w = screen.w, .h = screen.h, .frameTime = 0.05f, .frames = 24 * 9, .drawEvery = 1000});
+  }
+}
+
+// The title asks on the button itself. A double click is no answer, the next click there is.
+TEST(Presses, WhoeverIsAskedToClickAgainDoesSoThere) {
+  for (const bool phone : {false, true}) {
+    SCOPED_TRACE(phone);
+    std::optional<Phone> hand;
+    if (phone) hand.emplace();
+    Play play;
+    play.frame = [&](Play& p) {
+      static Engine::Vec2 at;
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 2) p.SaveRun(), p.longOpening = false, p.ToTitle();
+      if (frame == 20) at = PlaceOf(p, "Return to Town");
+      if (frame == 20 || frame == 23 || frame == 40) {
+        if (phone)
+          Engine::SendTouch(int64_t(frame), Phase::Began, at), Engine::SendTouch(int64_t(frame), Phase::Ended, at);
+        if (!phone) Engine::SendMouse(at), Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+      }
+      if (frame == 39) {
+        EXPECT_TRUE(FindButton(*p.pages->Top()->sheet, "Sure? Click again"));
+      }
+    };
+    play.end = [](Play& p) { EXPECT_TRUE(Reads(*p.pages->Top()->sheet, "Dusty Hollow")); };
+    play.Run({.w = 1280, .h = 720, .frameTime = 0.05f, .frames = 44, .drawEvery = 1000});
   }
 }

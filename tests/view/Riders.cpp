@@ -71,3 +71,41 @@ TEST(Riders, TheChosenOneIsSeenOnTheWay) {
   };
   play.Run({.frames = 12, .pictures = {"Art/horse_m_dapple_0", "Art/horse_m_dapple_GAMBLER_0"}});
 }
+
+// A click that has chosen somebody does not ride out with him. The next one does, and any key at once.
+TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    const auto& riders = Dravo::Sim::Content::Heroes;
+    const auto click = [&](int card) {
+      std::vector<const Engine::Node*> cards;
+      const std::function<void(const Engine::Node&)> look = [&](const Engine::Node& in) {
+        if (in.TheButton() && in.size == Engine::Vec2{152, 152}) cards.push_back(&in);
+        for (const auto& child : in.Children()) look(*child);
+      };
+      look(*p.pages->Top()->sheet);
+      ASSERT_EQ(cards.size(), riders.size());
+      Engine::SendMouse(cards[size_t(card)]->Space()(cards[size_t(card)]->Size() * 0.5f));
+      Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+    };
+    const auto gone = [&](int rider) {
+      EXPECT_FALSE(p.pages->Find<RidersPage>());
+      EXPECT_EQ(p.world->player.hero, &riders[size_t(rider)]);
+      p.OpenHeroSelect();
+    };
+    if (frame == 5) p.progress.devMode = true, p.OpenHeroSelect();  // all may ride
+    if (frame == 40 || frame == 44 || frame == 80) click(2);
+    if (frame == 50) {
+      EXPECT_TRUE(p.pages->Find<RidersPage>());
+    }
+    if (frame == 85) gone(2);
+    if (frame == 120) Tap(Engine::Key::Right);
+    if (frame == 123) Tap(Engine::Key::Enter);
+    if (frame == 126) gone(3);
+    if (frame == 160) click(1);
+    if (frame == 164) Tap(Engine::Key::Enter);
+    if (frame == 167) gone(1);
+  };
+  play.Run({.w = 960, .h = 540, .frames = 168, .drawEvery = 1000});
+}

@@ -7,12 +7,17 @@
 
 using namespace Dravo::View;
 
-// One choice, once: keys wait half a second, numbers do not, and a second press goes nowhere.
-TEST(Route, IsChosenOnce) {
+// One choice, once: keys wait half a second, numbers do not, and a second press goes nowhere. None is made for him,
+// though his mouse may lie on a note.
+static void Choose(bool pad) {
+  SCOPED_TRACE(pad);
   Play play;
   int picked = 0, last = -1;
+  const auto step = [&] { pad ? Tap(Engine::PadButton::Down) : Tap(Engine::Key::Down); };
+  const auto take = [&] { pad ? Tap(Engine::PadButton::South) : Tap(Engine::Key::Enter); };
   play.frame = [&](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5 && pad) Engine::SendMouse({264, 70}), Tap(Engine::PadButton::North);
     if (frame == 10) {
       p.progress.beaten = {"boss_bandit"};
       p.state = GameRoot::State::Reward;
@@ -21,13 +26,14 @@ TEST(Route, IsChosenOnce) {
       RoutePage::Choice choice{.stops = p.trails};
       p.pages->Open<RoutePage>(p.progress, choice, [&](int way) { picked++, last = way; });
     }
-    if (frame == 15 || frame == 50 || frame == 53) Tap(frame == 50 ? Engine::Key::Down : Engine::Key::Enter);
-    if (frame == 20) {
+    if (frame == 15 || frame == 75 || frame == 83) take();
+    if (frame == 80) step();
+    if (frame == 79) {
       EXPECT_EQ(picked, 0);
     }
-    if (frame == 56 || frame == 58) Tap(Engine::Key::Digit2);
-    if (frame == 60) Tap(Engine::Key::Escape);
-    if (frame == 65) {
+    if (frame == 86 || frame == 88) Tap(Engine::Key::Digit2);
+    if (frame == 90) Tap(Engine::Key::Escape);
+    if (frame == 95) {
       EXPECT_TRUE(p.pages->Find<RoutePage>());
     }
   };
@@ -35,5 +41,9 @@ TEST(Route, IsChosenOnce) {
     EXPECT_EQ(picked, 1);
     EXPECT_EQ(last, 0);
   };
-  play.Run({.frames = 70});
+  play.Run({.frames = 100, .drawEvery = 1000, .pictures = {"Art/map_note"}});
+}
+TEST(Route, IsChosenOnce) {
+  Choose(false);
+  Choose(true);
 }

@@ -29,7 +29,7 @@ void Visit(std::vector<Step> steps) {
       if (step.frame == frame) step.what(p);
     }
   };
-  play.Run({.w = 960, .h = 540, .frames = steps.back().frame + 1, .pictures = {"Art/map_paper"}});
+  play.Run({.w = 960, .h = 540, .frames = steps.back().frame + 1, .drawEvery = 1000, .pictures = {"Art/map_paper"}});
 }
 
 }  // namespace
@@ -42,6 +42,105 @@ TEST(TownPages, OneServiceFromEachHouse) {
             EXPECT_EQ(p.progress.papers, 11);
             EXPECT_EQ(p.progress.bought.size(), 1u);
             EXPECT_FALSE(FindButton(*p.pages->Find<HousePage>()->sheet, "Pay $1"));
+          }}});
+}
+
+// What has the rim of the chosen one.
+static std::vector<const Engine::Node*> Marked(const Engine::Node& in) {
+  std::vector<const Engine::Node*> all;
+  const auto* card = dynamic_cast<const Engine::Picture*>(&in);
+  if (card && !card->effects.empty() && card->effects[0].color == UiKit::Chosen) all.push_back(card);
+  for (const auto& child : in.Children()) {
+    for (const Engine::Node* marked : Marked(*child)) all.push_back(marked);
+  }
+  return all;
+}
+
+// Nobody has chosen anything as a page opens, so it says what can be had there; a step or a press chooses.
+TEST(TownPages, APageOpensUnchosen) {
+  const struct {
+    const char *house, *marked, *says, *next, *offers;
+  } pages[] = {{"saloon", nullptr, "One service for each ride.", "Lucky Coin", "Pay $2"},
+               {"stable", "Old Nag", "One service for each ride.", "Appaloosa", "Pay $2"},
+               {"sheriff", nullptr, "Take Bounty", "Silas Crowe", "Take Bounty"}};
+  enum By { Keys, Pad, Mouse, Finger };
+  for (const By by : {Keys, Pad, Mouse, Finger}) {
+    if (by == Finger) setenv("CINDERWAKE_TOUCH", "1", 1);
+    std::vector<Step> steps;
+    for (size_t i = 0; i < std::size(pages); i++) {
+      const auto& page = pages[i];
+      const std::string where = std::string(page.house) + " by " + std::to_string(by);
+      const auto expect = [=](Play& p, const char* marked, const char* says, bool can) {
+        const Engine::Node& sheet = *p.pages->Top()->sheet;
+        const std::vector<const Engine::Node*> all = Marked(sheet);
+        EXPECT_EQ(all.size(), size_t(marked != nullptr)) << where;
+        EXPECT_TRUE(all.empty() || Reads(*all.front(), marked)) << where;
+        EXPECT_TRUE(Reads(sheet, says)) << where;
+        const Engine::Node* button = FindButton(*p.pages->Top()->sheet, says);
+        EXPECT_EQ(button && button->TheButton()->enabled, can) << where;
+      };
+      steps.push_back({20 + 100 * i, [=](Play& p) {
+                         p.pages->CloseAll();
+                         p.progress.built.push_back(page.house), p.progress.tier[page.house] = 2;
+                         p.progress.offers = {"boss_bandit", "boss_miner"};
+                         if (by == Keys) Tap(Engine::Key::E);
+                         if (by == Pad) Tap(Engine::PadButton::North);
+                         if (by == Mouse) Engine::SendMouse({float(20 + 20 * i), 20});
+                         p.OpenTownPage(TownMenuEvent::House, page.house);
+                       }});
+      steps.push_back({60 + 100 * i, [=](Play& p) {
+                         expect(p, page.marked, page.says, false);
+                         if (by == Keys) return Tap(Engine::Key::Right);
+                         if (by == Pad) return Tap(Engine::PadButton::Right);
+                         const Engine::Node* next = FindButton(*p.pages->Top()->sheet, page.next);
+                         ASSERT_TRUE(next) << where;
+                         const Engine::Vec2 at = next->Space()(next->Size() * 0.5f);
+                         if (by == Finger) {
+                           Engine::SendTouch(int64_t(i), Engine::Phase::Began, at);
+                           return Engine::SendTouch(int64_t(i), Engine::Phase::Ended, at);
+                         }
+                         Click(p.pages->Top(), page.next);
+                       }});
+      steps.push_back({70 + 100 * i, [=](Play& p) { expect(p, page.next, page.offers, true); }});
+    }
+    Visit(std::move(steps));
+    unsetenv("CINDERWAKE_TOUCH");
+  }
+}
+
+// A price is gold where it can be paid, and red where not: it is too much, or something was bought here already.
+TEST(TownPages, APriceSaysWhetherItCanBePaid) {
+  const auto expect = [](Play& p, std::initializer_list<std::pair<const char*, Engine::Color>> prices) {
+    for (const auto& [price, color] : prices) {
+      const std::function<bool(const Engine::Node&)> shows = [&](const Engine::Node& in) {
+        const auto* text = dynamic_cast<const Engine::Text*>(&in);
+        return (text && text->text == price && text->color == color) ||
+               std::any_of(in.Children().begin(), in.Children().end(), [&](auto& child) { return shows(*child); });
+      };
+      EXPECT_TRUE(shows(*p.pages->Top()->sheet)) << price;
+    }
+  };
+  using UiKit::Gold, UiKit::Red;
+  Visit({{20,
+          [](Play& p) {
+            p.progress.papers = 2, p.progress.tier["saloon"] = 2, p.progress.built = {"saloon"};
+            p.OpenTownPage(TownMenuEvent::House, "saloon");
+          }},
+         {30,
+          [&](Play& p) {
+            expect(p, {{"$1", Gold}, {"$2", Gold}, {"$3", Red}});
+            Click(p.pages->Top(), "Loose Talk");
+          }},
+         {40, [](Play& p) { Click(p.pages->Top(), "Pay $1"); }},
+         {50,
+          [&](Play& p) {
+            expect(p, {{"$1", Gold}, {"$2", Red}, {"$3", Red}});
+            p.pages->Back();
+            p.progress.offers = {"boss_bandit"};
+            p.OpenTownPage(TownMenuEvent::House, "sheriff");
+          }},
+         {55, [&](Play& p) {
+            expect(p, {{"+$1", Gold}});
           }}});
 }
 

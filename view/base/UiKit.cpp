@@ -397,13 +397,12 @@ Picture& Card(Node& root, float w, float h, std::function<void()> close) {
   return card;
 }
 
-void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign, bool onPaper) {
+void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign) {
   const float icon = spot.size.y;
   Node& row = Place(parent, "Paid", spot);
   Sign(row, "ui_paper", At(0, 0, icon, icon));
   const float room = spot.size.x - icon - 6;
-  const Text& price =
-      (onPaper ? Pen : Write)(row, sign + Money(dollars), type, At(icon + 6, 0, room, icon), Align::MiddleLeft);
+  const Text& price = Write(row, sign + Money(dollars), type, At(icon + 6, 0, room, icon), Align::MiddleLeft);
   if (spot.anchor.x == 0.5f) row.pos.x += std::max(0.f, room - price.PreferredWidth()) / 2;
 }
 

@@ -186,7 +186,7 @@ void Outside(Node& root, float alpha, std::function<void()> close);        // th
 void Heading(Node& parent, std::string text, float y, float x, float w);   // of a group, with its rule
 Picture& Card(Node& root, float w, float h, std::function<void()> close);  // in the middle of the screen, with its X
 // The paper dollar before a number, with a plus before what one earns.
-void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign = "", bool onPaper = false);
+void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign = "");
 // Pressed on it askew, in red. The spot's place is that of its middle.
 Text& Stamp(Node& paper, std::string word, int size, const Spot& spot);
 float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int font = 21, float column = 330,

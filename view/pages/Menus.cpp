@@ -1,6 +1,7 @@
 #include "view/pages/Menus.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 
 #include "engine/App.h"
@@ -16,13 +17,14 @@ using namespace UiKit;
 
 // === A question
 
-// Or nearly so: hands are not still.
-static bool PointedAt(const Node& button) {
+// How far above its middle the pointer lies on it, or nearly so: hands are not still.
+static std::optional<float> PointedAt(const Node& button) {
   const Engine::Vec2 corner = button.Space()(button.Size()), middle = button.Space()(button.Size() * 0.5f);
   const Engine::Mouse mouse = Engine::TheMouse();
   const Engine::Vec2 off = (mouse.present ? mouse.pos : Engine::Vec2(Touch::Pointing().at)) - middle;
   const float rim = corner.y - middle.y;
-  return std::abs(off.x) < corner.x - middle.x + rim && std::abs(off.y) < 2 * rim;
+  if (std::abs(off.x) > corner.x - middle.x + rim || std::abs(off.y) > 2 * rim) return {};
+  return off.y;
 }
 
 QuestionPage::QuestionPage(Words what, std::function<void()> ifYes) : words(std::move(what)), yes(std::move(ifYes)) {
@@ -41,10 +43,10 @@ void QuestionPage::Build(Node& root) {
     if (then) then();
   });
   if (!both) return;
-  // A press too many does no harm: the focus begins on the "no", and so does a finger that asked from here.
-  Picture& stay = Press(Button(card, words.no, Above(40, 360, 76, 200)), [this] { pages->Back(); });
+  Press(Button(card, words.no, Above(40, 360, 76, 200)), [this] { pages->Back(); });
+  // A press too many does no harm: the focus begins on the "no", and a finger that asked from here has no answer below.
   go.TheButton()->turn = 2;
-  if (PointedAt(go)) std::swap(go.pos.x, stay.pos.x);
+  if (const auto above = PointedAt(go)) card.pos.y -= std::copysign(go.size.y * card.scale.y, *above);
 }
 
 // === Pause

@@ -109,7 +109,6 @@ void RidersPage::Escape() {
 }
 
 void RidersPage::RideOut() {
-  if (age - selectedAt < float(Engine::TimeToSee)) return;
   if (Locked()) return Refuse();
   progress.rider = Rider().id;
   progress.loadouts[progress.rider] = outfit;
@@ -129,7 +128,10 @@ void RidersPage::Heads(Node& page) {
     lamp.Stretch(10);
     Picture& face = Icon(card, "ui_head_" + rider.sprite + "H1", Centred(128, 128, 0, 6));
     if (progress.HeroLocked(rider)) Sign(card, "ui_lock", Centred(56, 56));
-    Press(card, [this, i] { i == chosen ? RideOut() : Select(i); });
+    Press(card, [this, i] {
+      if (i != chosen) return Select(i), void(clickedAt = age);
+      if (age - clickedAt >= float(Engine::TimeToSee)) RideOut();
+    });
     heads.push_back({&card, &lamp, &face});
   }
 }
@@ -137,7 +139,6 @@ void RidersPage::Heads(Node& page) {
 void RidersPage::Select(int rider) {
   const int all = int(Content::Heroes.size());
   chosen = (rider + all) % all;
-  selectedAt = age;
   outfit = progress.LoadoutOf(Rider());
   ShowRider();
   Snd::Play("UiMove", 0.6f);
@@ -149,7 +150,7 @@ void RidersPage::ShowRider() {
   for (int i = 0; i < int(heads.size()); i++) {
     const Head& head = heads[size_t(i)];
     const bool closed = progress.HeroLocked(Content::Heroes[size_t(i)]);
-    head.face->color = closed ? Color{0.1f, 0.08f, 0.07f, 1} : Color{};
+    head.face->color = closed ? Color{0.1f, 0.08f, 0.07f, 1} : i == chosen ? Color{} : Color{0.5f, 0.45f, 0.4f, 1};
     Choose(*head.card, i == chosen);
     head.lamp->Show(i == chosen);
   }

@@ -44,7 +44,7 @@ class RidersPage : public Page {
   Sim::Progress& progress;
   Ways ways;
   int chosen = 0, before = 0;  // places in the list of riders
-  float selectedAt = -1;       // nobody rides out before he was seen with his kit
+  float clickedAt = -1;        // a card; twice in a hurry chooses its rider, and no more
   Sim::Loadout outfit{};
   std::vector<Head> heads;
   std::optional<ItemTip> tip;

@@ -30,7 +30,7 @@ static float NoteSize() {
 RoutePage::RoutePage(const Progress& record, Choice what, std::function<void(int)> take)
     : progress(record), choice(std::move(what)), pick(std::move(take)) {
   ownKeys = Engine::OwnKeys::All;
-  if (choice.stops.size() == 1 || Engine::TheGamepad().inUse) chosen = 0;
+  if (choice.stops.size() == 1) chosen = 0;
 }
 
 void RoutePage::Build(Node& root) {
@@ -105,6 +105,7 @@ void RoutePage::BountyLine(Node& note, const BiomeDef& stop) {
 }
 
 void RoutePage::Point(int i) {
+  if (Engine::TheGamepad().inUse) return;  // the mouse lies there by chance
   if (i == std::exchange(chosen, i) || i < 0) return;
   Snd::Play("UiMove", 0.35f);
 }

@@ -191,32 +191,31 @@ void RunEndedPage::Build(Node& root) {
   heading->minSize = 36;
   Text& epitaph = Pen(column, "<i>" + result.epitaph + "</i>", Body(28, Ink), Under(136, 1020, 40));
   epitaph.minSize = 16;
-  parts.push_back({&epitaph, 0.66f});
-  // Before the rest: a gamepad starts here.
+  // Before the rest: a gamepad starts here, and nobody waits for his numbers.
   Node& ways = Place(column, "Ways", Above(34, 880, 76));
+  parts = {{&ways, 0.5f}, {&epitaph, 0.66f}};
   Press(Button(ways, "Back to Town  [R]", {Left, {}, {420, 76}}), town);
   Press(Button(ways, "Main Menu", {Right, {}, {420, 76}}), title);
   const float end = Belongings(column, Table(column, 198) + 22);
   // The sheet ends with what there is to tell.
   if (!ByFinger()) plate.size.y = column.size.y = std::max(end + 140, card ? 700.f : 0);
-  parts.push_back({&ways, 0.7f + RowEvery * float(result.rows.size() + 2)});
   for (const auto& [node, at] : parts) node->Show(false);
 }
 
 void RunEndedPage::Reveal() {
   heading->scale = Vec2{1, 1} * (1.15f - 0.15f * EaseOutBack(2 * age));
   while (shown < parts.size() && age >= parts[shown].second) {
-    parts[shown++].first->Show(true);
-    if (shown == parts.size()) sight++;  // the ways out
+    parts[shown].first->Show(true);
+    if (shown++ == 0) sight++;  // the ways out
     Snd::Play("TypeTick", 0.5f, shown == parts.size() ? 0.9f : 1.2f);
   }
 }
 
 void RunEndedPage::Update(float) {
-  const bool complete = shown == parts.size();
+  const bool answers = shown > 0;
   Reveal();
   tip->Update();
-  if (!complete) return;
+  if (!answers) return;
   if (Engine::Pressed(Engine::Key::R) || Engine::Pressed(Engine::PadButton::West)) town();
 }
 

@@ -110,17 +110,15 @@ void TitlePage::Menu(Node& root) {
   };
 
   const char* play = ways.savedRide || ways.beenHere ? "Continue" : "Start Game";
-  // Once it is asked whether he is sure, what costs him nothing lies where he has just pressed.
-  button(play, 0, ways.savedRide && !sure ? first : last, {wide, tall}, 42, ways.play);
+  button(play, 0, ways.savedRide ? first : last, {wide, tall}, 42, ways.play);
   if (ways.savedRide) {
-    Text* town =
-        button(sure ? "Sure? Click again" : "Return to Town", 0, sure ? first : last, {wide, tall}, 42, [this] {
-          if (sure) return ways.toTown();
-          sure = true;
-          sight++;
-          Snd::Play("UiMove", 0.6f);
-          Again();
-        });
+    Text* town = button(sure ? "Sure? Click again" : "Return to Town", 0, last, {wide, tall}, 42, [this] {
+      if (sure) return ways.toTown();
+      sure = true;
+      sight++;
+      Snd::Play("UiMove", 0.6f);
+      Again();
+    });
     if (sure) town->color = {1, 0.55f, 0.42f, 1};
   }
   const int beside = touch ? 4 : 3;

@@ -35,9 +35,15 @@ static void PressPaper(Picture& card, bool chosen, std::function<void()> go) {
   push.over = push.focused = chosen ? push.normal : Color{1, 0.97f, 0.88f, 1};
 }
 
+// On a dark strip at the foot of the paper, where its colour is seen.
+static void Price(Picture& card, int dollars, Color color, const char* sign = "") {
+  Bar(card, Above(12, card.size.x - 44, 50), Tile);
+  Paid(card, dollars, Title(40, color), Above(14, 114, 46), sign);
+}
+
 void Choice::Add(Node& thing, const std::string& id) {
   thing.Attach<Pointer>().enter = [this, id] {
-    if (Engine::FocusPoint()) reached = id;
+    if (Engine::FocusWasLed()) reached = id;
   };
 }
 
@@ -94,6 +100,11 @@ void HousePage::Pick(const std::string& id) {
   picked = id;
   Snd::Play("UiMove", 0.7f);
   Again();
+}
+
+void HousePage::Take(const std::string& id) {
+  if (id != picked) Pick(id);
+  choice.LeadOn(*this);
 }
 
 void HousePage::Update(float) {
@@ -166,7 +177,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
       return Again();
     }
     if (!ForSale(id)) return Snd::Play("Fail", 0.6f, 1.2f);
-    id == picked ? choice.LeadOn(*this) : Pick(id);
+    Take(id);
   });
   choice.Add(card, id);
   card.TheButton()->turn = bright && !on ? 0 : 1;
@@ -178,7 +189,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
   frame.effects.push_back({Ink, {2, 2}});
   ItemIcon(frame, PictureOf(service), Centred(w - 56, high - 6), open ? Color{} : Color{0.3f, 0.24f, 0.18f, 1});
   Pen(card, std::string(service.name), Title(wide ? 34 : 28, ink), At(20, below, w - 40, 54));
-  Pen(card, std::string(service.desc), Body(wide ? 29 : 23, open ? Ink : InkFaded),
+  Pen(card, std::string(service.desc), Body(wide ? 29 : 23, bright ? Ink : InkFaded),
       At(20, below + 60, w - 40, 276 - below), Align::UpperCentre);
   if (!open) {
     Sign(frame, "ui_lock", Centred(56, 56));
@@ -186,7 +197,7 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
     Pen(card, "Not on the shelf yet. See the town ledger.", Body(20, InkRed), At(22, 344, w - 44, 68));
     return;
   }
-  if (service.cost > 0) Paid(card, service.cost, Title(40, bright ? Ink : InkSoft), Above(24, 114, 46), "", true);
+  if (service.cost > 0) Price(card, service.cost, bright ? Gold : Red);
   if (on) Sign(card, "ui_tick", {BottomRight, {-18, 22}, {44, 44}});
 }
 
@@ -225,8 +236,7 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   const bool taken = id == progress.accepted;
   const float w = spot.size.x;
   Picture& card = PaperSheet(page, spot);
-  PressPaper(card, picked.empty() ? taken : picked == id,
-             [this, id] { id == picked ? choice.LeadOn(*this) : Pick(id); });
+  PressPaper(card, picked.empty() ? taken : picked == id, [this, id] { Take(id); });
   if (taken) card.TheButton()->turn = 0;
   choice.Add(card, id);
   Pen(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
@@ -250,7 +260,7 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   std::string where = "Stop " + std::to_string(stop.stage + 1) + ": " + stop.name;
   if (ByFinger()) where = "Stop " + std::to_string(stop.stage + 1) + " of " + std::to_string(progress.LastStage() + 1);
   Pen(card, std::move(where), Body(20, InkSoft), At(22, 322, w - 44, 44));
-  Paid(card, Town::Reward(id), Title(40, InkRed), Above(14, 146, 46), "+", true);
+  Price(card, Town::Reward(id), Gold, "+");
   if (taken) Sign(card, "ui_tick", {Top, {66, -176}, {44, 44}});
 }
 

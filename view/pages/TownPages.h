@@ -18,7 +18,8 @@ struct TownDeals {
 };
 
 // Several things to choose from, and a button that takes the chosen one. With the mouse one may look at all of them
-// while one is chosen. A gamepad's focus is the choice, and a press leads on to the button.
+// while one is chosen. Whoever leads a focus on chooses by
+// that, and a press leads on to the button; where the focus begins nothing is chosen yet.
 class Choice {
  public:
   void Add(Engine::Node& thing, const std::string& id);
@@ -45,6 +46,7 @@ class HousePage : public Page {
   void Note(Engine::Node& card, std::string text) const;
   void Settle(Engine::Node& card, std::string label, bool can, std::function<void()> go);
   void Pick(const std::string& id);
+  void Take(const std::string& id);  // by a press: it leads on to what is paid
   bool ForSale(const std::string& service) const;
 
   void Services(Engine::Node& page);
