@@ -72,6 +72,17 @@ TEST(Riders, TheChosenOneIsSeenOnTheWay) {
   play.Run({.frames = 12, .pictures = {"Art/horse_m_dapple_0", "Art/horse_m_dapple_GAMBLER_0"}});
 }
 
+// The pictures of the riders in full colour.
+static std::vector<std::string> Lit(const Engine::Node& in) {
+  std::vector<std::string> all;
+  const auto* picture = dynamic_cast<const Engine::Picture*>(&in);
+  if (picture && in.name.starts_with("ui_head_") && picture->color == Engine::Color()) all.push_back(in.name);
+  for (const auto& child : in.Children()) {
+    for (const std::string& name : Lit(*child)) all.push_back(name);
+  }
+  return all;
+}
+
 // A click that has chosen somebody does not ride out with him. The next one does, and any key at once.
 TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
   Play play;
@@ -98,6 +109,7 @@ TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
     if (frame == 40 || frame == 44 || frame == 80) click(2);
     if (frame == 50) {
       EXPECT_TRUE(p.pages->Find<RidersPage>());
+      EXPECT_EQ(Lit(*p.pages->Top()->sheet), std::vector{"ui_head_" + riders[2].sprite + "H1"});
     }
     if (frame == 85) gone(2);
     if (frame == 120) Tap(Engine::Key::Right);

@@ -27,12 +27,12 @@ static Picture& TownCard(Page& page, Node& root, float w, float h) {
   return card;
 }
 
-// Light paper has no room to shine. The chosen one is amber, so that no other looks like it.
+// What is pointed at turns white. The chosen one is amber, so that no other looks like it.
 static void PressPaper(Picture& card, bool chosen, std::function<void()> go) {
   Choose(card, chosen);
   Engine::Button& push = *Press(card, std::move(go)).TheButton();
   if (chosen) push.normal = {1.05f, 0.92f, 0.6f, 1};
-  push.over = push.focused = chosen ? push.normal : Color{1, 0.97f, 0.88f, 1};
+  push.over = push.focused = chosen ? push.normal : Color{1.06f, 1.08f, 1.14f, 1};
 }
 
 // On a dark strip at the foot of the paper, where its colour is seen.
