@@ -119,91 +119,103 @@ TEST(Spacing, WordsLeaveTheirPlaceForABetterOne) {
 
 namespace {
 
-void ExpectReadable(const std::vector<Engine::Rect>& boxes, float w, float h) {
-  const auto tell = [](const Engine::Rect& b) {
-    return testing::Message() << " " << b.x << "," << b.y << " " << b.w << "x" << b.h;
-  };
-  for (size_t i = 0; i < boxes.size(); i++) {
-    const Engine::Rect& a = boxes[i];
-    EXPECT_TRUE(a.x > -1 && a.y > -1 && a.Right() < w + 1 && a.Top() < h + 1) << "outside:" << tell(a);
-    for (size_t j = 0; j < i; j++) {
-      const Engine::Rect shared = Engine::Overlap(a, boxes[j]);
-      EXPECT_FALSE(shared.w > 2 && shared.h > 2) << "one over the other:" << tell(a) << tell(boxes[j]);
-    }
+// Where the words lie on the screen, if they are seen; all of them, inside it.
+std::optional<Engine::Vec2> ReadAt(const Engine::Node& in, std::string_view words, float alpha = 1) {
+  const auto* text = dynamic_cast<const Engine::Text*>(&in);
+  alpha *= in.alpha * (text ? text->color.a : 1);
+  if (!in.Shown() || alpha <= 0) return {};
+  if (text && text->enabled && text->text.starts_with(words)) {
+    const Engine::Rect lines = text->Extent();
+    const Engine::Vec2 low = text->Space()({lines.x, lines.y}), high = text->Space()({lines.Right(), lines.Top()});
+    const Engine::Screen& screen = Engine::TheScreen();
+    const bool inside = low.x >= 0 && low.y >= 0 && high.x <= float(screen.w) && high.y <= float(screen.h);
+    if (text->Whole() && inside) return Engine::Vec2{(low.x + high.x) / 2, (low.y + high.y) / 2};
   }
+  for (const auto& child : in.Children()) {
+    if (const auto found = ReadAt(*child, words, alpha)) return found;
+  }
+  return {};
 }
 
 }  // namespace
 
-// A boss, his prizes, a full purse, and all that can be announced at once.
-TEST(Display, NoTextLiesOverAnother) {
+// All that is said over the game, at once, while somebody runs through all of it: each has its own place, is there from
+// its first moment to its last, and does not stir from it.
+TEST(Display, WhatIsSaidStaysWhereItIs) {
+  using At = Engine::Vec2;
+  enum { Top, Middle, Bottom, Rider, Sight, Gambler };
   const struct {
-    int w, h;
-    bool touch;
-    int language;
-  } screens[] = {
-      {960, 540, false, 0}, {960, 540, false, 1}, {1170, 540, true, 0}, {640, 400, true, 1}, {512, 384, true, 1}};
-  for (const auto& screen : screens) {
-    SCOPED_TRACE(testing::Message() << screen.w << "x" << screen.h << (screen.touch ? " by finger" : ""));
-    if (screen.touch) setenv("CINDERWAKE_TOUCH", "1", 1);
+    const char* words;
+    int from;             // what it keeps its distance from
+    float above[2];       // how far above that: on a desktop, on a phone; in the display's units
+    double begins, ends;  // seconds
+  } rows[] = {{"Clean Bill of Health", Top, {-165, -165}, 0.2, 2.15},
+              {"Room cleared", Top, {-220, -220}, 0.2, 1.55},
+              {"You should find the sheriff", Top, {-235, -235}, 0.2, 2.95},
+              {"THE HOURGLASS TURNS", Middle, {150, 150}, 0.2, 2.95},
+              {"The prizes you left", Middle, {56, 56}, 0.3, 2.95},
+              {"Ramón \"El Escorpión\" Vega   ·   I  The Gunfighter", Top, {-49, -49}, 0, 3},
+              {"[E] Flip the table for cover", Bottom, {144, 320}, 0, 3},
+              {"Perfect reload!", Rider, {22, 22}, 0, 0.75},
+              {"RELOAD  [R]", Sight, {-38, -38}, 0.85, 3},
+              {"A second prize for 1 heart", Gambler, {22, 22}, 0, 3}};
+  for (const bool touch : {false, true}) {
+    if (touch) setenv("CINDERWAKE_TOUCH", "1", 1);
     Play play;
-    std::set<size_t> counts;
-    play.start = [&](Play& p) {
-      Settings::language = screen.language;
-      Words::Refresh();
-      p.god = true;
-      Sim::Player& rider = p.world->player;
-      rider.gold = 18250, rider.maxHp = rider.hp = 24, rider.boons->tonicT = 60, rider.grip->perfectBuff = true;
-      rider.utility = &Sim::Content::Utilities.front();
-      for (const Sim::WeaponDef& gun : Sim::Content::Weapons) {
-        if (rider.weapons.size() < 6) rider.weapons.emplace_back(gun);
-      }
-      p.progress.papers = 147;
-      for (const Sim::Room& room : p.world->map->rooms) {
-        if (room.type == Sim::RoomType::Boss) rider.pos = room.center - Sim::Vec2{0, 3};
-      }
-    };
-    play.frame = [&](Play& p) {
-      const int frame = int(Engine::FrameNumber());
-      p.world->introWait = false;
-      if (frame == 10) {
-        p.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more", {}, 3);
-        p.hud->Banner("BOUNTY CLEARED", "Pick up the price on his head", {}, 3);
-        p.hud->Toast("RUN SAVED", {});
-        p.hud->Small("Continue from the title screen. It starts again from this camp.");
-        p.hud->Notice("The doctor is out. He comes back when somebody needs sewing up.", 3);
-      }
-      if (frame == 50) p.world->SpawnItem({Sim::ItemKind::Relic, "krell_coin"}, p.world->player.pos);
-      if (frame < 10) return;
-      ExpectReadable(p.hud->covers, float(screen.w), float(screen.h));
-      counts.insert(p.hud->covers.size());
-    };
-    play.end = [&](Play&) { EXPECT_GT(counts.size(), 1u) << "messages came and went"; };
-    play.Run({.w = screen.w, .h = screen.h, .frameTime = 0.1f, .frames = 100, .fonts = true});
-    unsetenv("CINDERWAKE_TOUCH");
-  }
-}
-
-// Whoever opens the map or stops the game misses nothing, and what was to be said on one floor is not said on the next.
-TEST(Display, MessagesWaitWithTheGame) {
-  for (const bool rodeOn : {false, true}) {
-    Play play;
-    bool read = false;
+    play.god = true;
+    double start = 0;
+    Sim::Npc* gambler = nullptr;
+    std::vector<std::optional<float>> across(std::size(rows));
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
-      if (frame == 5) {
-        p.hud->Banner("BOUNTY COLLECTED", "Somebody", {}, 3);
-        p.hud->Banner("BOUNTY CLEARED", "Pick up the price on his head", {}, 4);
+      const Sim::Vec2 rider = p.world->player.pos;
+      if (frame == 30) {
+        start = Engine::Now();
+        p.world->boss = p.world->SpawnEnemy(Content::Enemy("boss_bandit"), rider + Sim::Vec2{0, 6}, 0, 0);
+        gambler = p.world->Thing(Sim::Interact::Bargain, rider + Sim::Vec2{-3, 0}, "CH:GAMBLER", 0.5f);
+        for (int i = 0; i < 4; i++) p.world->SpawnEnemy(Content::Enemy("bandit"), rider, 0, 0);
+        p.world->player.W().mag = 0;
+        p.hud->Toast("Clean Bill of Health", {});
+        p.hud->Small("Room cleared");
+        p.hud->Notice("You should find the sheriff first before you ride out.", 3);
+        p.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more", {}, 3);
+        p.hud->PerfectReload();
       }
-      if (frame == 10) p.hud->mapHold = true;
-      if (frame == 110) p.hud->mapHold = false;
-      if (frame == 11 && rodeOn) p.hud->Show(false), p.EnterFloor();
+      constexpr At mouse{700, 200};
+      if (!touch) Engine::SendMouse(mouse);
+      if (frame < 30) return;
+      const double age = Engine::Now() - start;
+      const Engine::Camera& camera = Engine::TheStage().camera;
+      const Engine::Screen& screen = Engine::TheScreen();
+      const At size{float(screen.w), float(screen.h)};
       for (Engine::Canvas* canvas : Engine::Canvases()) {
-        read |= frame > 12 && canvas->root.name == "HUD" && Reads(canvas->root, "BOUNTY CLEARED");
+        if (canvas->root.name != "HUD" || frame < 32) continue;
+        for (size_t i = 0; i < std::size(rows); i++) {
+          const auto& row = rows[i];
+          if (age < row.begins || age > row.ends) continue;
+          SCOPED_TRACE(testing::Message() << row.words << (touch ? " by finger" : "") << " after " << age);
+          const std::optional<At> at = ReadAt(canvas->root, row.words);
+          ASSERT_TRUE(at) << "is missing, or not whole";
+          const At from = row.from == Rider     ? camera.ToScreen(rider + Sim::Vec2{0, 1.75f})
+                          : row.from == Gambler ? camera.ToScreen(gambler->pos + Sim::Vec2{0, 2.2f})
+                          : row.from == Sight   ? (touch ? camera.ToScreen(rider + Sim::Vec2{4, 0.5f}) : mouse)
+                                                : At{size.x / 2, size.y * float(Bottom - row.from) / 2};
+          EXPECT_NEAR((at->y - from.y) / canvas->Scale(), row.above[touch], 5) << "but for the edge";
+          if (!across[i]) across[i] = at->x - from.x;
+          EXPECT_NEAR(at->x - from.x, *across[i], 1);
+        }
+      }
+      // They run all over the picture; the world stands, so that all else stays as it is.
+      p.feel.hitStop = 1;
+      p.world->prompt = "[E] Flip the table for cover", p.world->promptAt = rider + Sim::Vec2{0, 1};
+      for (size_t i = 0; i < p.world->enemies.size(); i++) {
+        const float way = float(frame) * (0.03f + 0.02f * float(i));
+        p.world->enemies[i]->pos =
+            camera.ToWorld(size * 0.5f + At{size.x * std::sin(way), size.y * std::cos(way)} * 0.45f);
       }
     };
-    play.end = [&](Play&) { EXPECT_EQ(read, !rodeOn); };
-    play.Run({.frameTime = 0.1f, .frames = 160});
+    play.Run({.w = 1170, .h = 540, .frameTime = 0.02f, .frames = 180, .drawEvery = 1000, .fonts = true});
+    unsetenv("CINDERWAKE_TOUCH");
   }
 }
 
@@ -226,62 +238,6 @@ TEST(Display, ARoomIsClearedOnceItIsOpen) {
     }
   };
   play.Run({.frameTime = 0.1f, .frames = 52});
-}
-
-namespace {
-
-// Of the health under this name.
-float* BarAlpha(Engine::Node& in, std::string_view name) {
-  const auto* text = dynamic_cast<const Engine::Text*>(&in);
-  if (text && text->text.starts_with(name)) return &in.Parent()->alpha;
-  for (const auto& child : in.Children()) {
-    if (float* found = BarAlpha(*child, name)) return found;
-  }
-  return nullptr;
-}
-
-}  // namespace
-
-TEST(Display, SaysWhichPhaseBegins) {
-  for (const bool last : {false, true}) {
-    Play play;
-    play.frame = [&](Play& p) {
-      if (Engine::FrameNumber() == 5) p.Happened({Sim::Ev::BossPhase, {}, {}, last ? 2.f : 1.f, "Six-gun Sermon", 0});
-      if (Engine::FrameNumber() != 50) return;  // the place was announced first
-      const auto all = Engine::Canvases();
-      const std::string_view phase = last ? "PHASE III" : "PHASE II";
-      EXPECT_TRUE(std::any_of(all.begin(), all.end(), [&](auto* canvas) { return Reads(canvas->root, phase); }));
-    };
-    play.Run({.frameTime = 0.05f, .frames = 52});
-  }
-}
-
-TEST(Display, ABossShowsThroughHisHealth) {
-  Play play;
-  play.start = [](Play& p) {
-    p.god = true;
-    for (const Sim::Room& room : p.world->map->rooms) {
-      if (room.type == Sim::RoomType::Boss) p.world->player.pos = room.center - Sim::Vec2{0, 3};
-    }
-  };
-  play.frame = [](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    p.world->introWait = false;
-    Sim::Enemy* boss = p.world->boss;
-    if (frame < 100 || !boss) return;
-    // Near the upper edge of the picture, then in its middle.
-    const Engine::Rect seen = Engine::TheStage().camera.Seen();
-    boss->pos = {seen.Centre().x, frame <= 120 ? seen.Top() - 2.2f : seen.Centre().y};
-    if (frame != 120 && frame != 140) return;
-    for (Engine::Canvas* canvas : Engine::Canvases()) {
-      if (canvas->root.name != "HUD") continue;
-      const float* alpha = BarAlpha(canvas->root, boss->def->name);
-      ASSERT_TRUE(alpha);
-      EXPECT_NEAR(*alpha, frame == 120 ? 0.35f : 1, 0.01f);
-    }
-  };
-  play.end = [](Play& p) { EXPECT_TRUE(p.world->boss); };
-  play.Run({.w = 960, .h = 540, .frameTime = 0.05f, .frames = 145});
 }
 
 namespace {
@@ -316,124 +272,28 @@ TEST(Display, TheBarOfAReloadIsOverHisHead) {
       EXPECT_NEAR(middle.x, over.x, 1);
       EXPECT_NEAR(middle.y, over.y, 1);
     }
-    EXPECT_EQ(p.hud->overRider.size(), 2u) << "words keep off the bar and off what is written over it";
   };
   play.Run({.w = 960, .h = 540, .frames = 22});
 }
 
-TEST(Display, NoBubbleLiesUnderAThumb) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
-  Play play;
-  play.god = true;
-  Sim::Npc* gambler = nullptr;
-  int shown = 0;
-  play.frame = [&](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    if (frame == 2) gambler = p.world->Thing(Sim::Interact::Bargain, p.world->player.pos, "CH:GAMBLER", 0.5f);
-    if (frame < 5) return;
-    const Engine::Node *bubble = nullptr, *stick = nullptr;
-    for (Engine::Canvas* canvas : Engine::Canvases()) {
-      if (canvas->root.name == "HUD") bubble = Board(canvas->root, "A second prize for 1 heart");
-      if (canvas->root.name == "Touch") stick = Board(canvas->root, "Stick");
-    }
-    ASSERT_TRUE(stick);
-    if (bubble && bubble->Shown()) {
-      const Engine::Vec2 low = bubble->Space()({0, 0}), high = bubble->Space()(bubble->Size());
-      const Engine::Vec2 from = stick->Space()({0, 0}), to = stick->Space()(stick->Size());
-      EXPECT_FALSE(low.x < to.x && high.x > from.x && low.y < to.y && high.y > from.y) << "in frame " << frame;
-      shown++;
-    }
-    // Down the left side of the picture.
-    gambler->pos = Engine::TheStage().camera.ToWorld({200, 500 - 2 * float(frame)});
-  };
-  play.end = [&](Play&) { EXPECT_GT(shown, 0); };
-  play.Run({.w = 1170, .h = 540, .frameTime = 0.05f, .frames = 240, .fonts = true});
-  unsetenv("CINDERWAKE_TOUCH");
-}
-
-// A boss stands where his title would be read.
-TEST(Display, NoTitleLiesOverItsBoss) {
-  for (const bool touch : {false, true}) {
-    SCOPED_TRACE(touch);
-    if (touch) setenv("CINDERWAKE_TOUCH", "1", 1);
-    Play play;
-    play.god = true;
-    play.start = [](Play& p) {
-      for (const Sim::Room& room : p.world->map->rooms) {
-        if (room.type == Sim::RoomType::Boss) p.world->player.pos = room.center - Sim::Vec2{0, 3};
-      }
-    };
-    int looked = 0;
-    play.frame = [&](Play& p) {
-      const uint64_t frame = Engine::FrameNumber();
-      p.world->introWait = false;
-      Sim::Enemy* boss = p.world->boss;
-      if (!boss) return;
-      const Engine::Camera& camera = Engine::TheStage().camera;
-      boss->pos = {camera.Seen().Centre().x, camera.Seen().Top() - 5};
-      if (frame == 120) p.hud->Banner("MISTRESS OF THE HOUSE", "You have tracked mud on my carpet, sir.", {}, 3);
-      if (frame < 135 || frame > 150) return;
-      for (Engine::Canvas* canvas : Engine::Canvases()) {
-        const Engine::Node* band = Board(canvas->root, "MISTRESS OF THE HOUSE");
-        if (!band) continue;
-        const Engine::Vec2 low = band->Space()({0, 0}), high = band->Space()(band->Size());
-        const Engine::Vec2 feet = camera.ToScreen(boss->pos), hat = camera.ToScreen(boss->pos + Sim::Vec2{0, 3});
-        EXPECT_TRUE(hat.y < low.y || feet.y > high.y) << low.y << " to " << high.y << " over " << feet.y;
-        looked++;
-      }
-    };
-    play.end = [&](Play&) { EXPECT_GT(looked, 0); };
-    play.Run({.w = 1170, .h = 540, .frameTime = 0.05f, .frames = 155, .fonts = true});
-    unsetenv("CINDERWAKE_TOUCH");
-  }
-}
-
-// A bare key says enough only where it does one thing, and that is free.
-TEST(Display, InAFightOnlyWhatNeedsNoWordsIsABareKey) {
-  const struct {
-    const char* prompt;
-    bool words;
-  } cases[] = {{"[E] Flip the table for cover", false},
-               {"[E] Open chest", false},
-               {"[Right click] Ride the cart", false},
-               {"[E] Unlock chest (1 key)", true},
-               {"[E] Buy Whiskey for $12", true},
-               {"[E] Ring the bell: 2 waves in 40 seconds for a prize", true},
-               {"Whiskey: you are not hurt", true},
-               {"Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive", true}};
-  Play play;
-  play.god = true;
-  play.frame = [&](Play& p) {
-    const size_t i = Engine::FrameNumber() / 4;
-    if (i == 0) p.world->SpawnEnemy(Content::Enemy("bandit"), p.world->player.pos + Sim::Vec2{3, 0}, 0, 0);
-    if (i == 0 || i > std::size(cases)) return;
-    const auto& c = cases[i - 1];
-    p.feel.hitStop = 1;  // nothing moves, so it stays offered
-    p.world->prompt = c.prompt;
-    if (Engine::FrameNumber() % 4 < 3) return;
-    for (Engine::Canvas* canvas : Engine::Canvases()) {
-      const Engine::Node* plate = Board(canvas->root, c.prompt);
-      if (canvas->root.name != "HUD") continue;
-      EXPECT_EQ(plate && plate->Shown(), c.words) << c.prompt;
-    }
-  };
-  play.Run({.frames = 4 * (std::size(cases) + 1)});
-}
-
 TEST(Display, WhateverLiesOverAnEnemyLetsHimThrough) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
-  for (const std::string_view what : {"gun", "ROLL", "Stick"}) {
+  for (const std::string_view what : {"gun", "health", "ROLL", "Stick"}) {
     SCOPED_TRACE(what);
     Play play;
     Sim::Enemy* enemy = nullptr;
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
       if (frame == 2) enemy = p.world->SpawnEnemy(Content::Enemy("bandit"), p.world->player.pos, 0, 0);
+      if (what == "health") p.world->miniBoss = enemy;
       if (frame < 5) return;
       const Engine::Node* board = nullptr;
       for (Engine::Canvas* canvas : Engine::Canvases()) {
-        const std::string name = what == "gun" ? p.world->player.W().def->name : std::string(what);
-        if (canvas->root.name == (what == "gun" ? "HUD" : "Touch")) board = Board(canvas->root, name);
+        const bool display = what == "gun" || what == "health";
+        const std::string name = what == "gun"      ? p.world->player.W().def->name
+                                 : what == "health" ? enemy->def->name
+                                                    : std::string(what);
+        if (canvas->root.name == (display ? "HUD" : "Touch")) board = Board(canvas->root, name);
       }
       ASSERT_TRUE(board);
       const float seen = what == "Stick" ? board->alpha : board->Children().front()->alpha;

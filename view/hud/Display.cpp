@@ -29,7 +29,7 @@ bool Now::Listens() const {
   return frame.talking || Town::Escorting(w) || VossStaged(w);
 }
 
-static constexpr Vec2 Rider{0.9f, 1.4f}, Boss{2, 3.1f};
+static constexpr Vec2 Rider{0.9f, 1.4f};
 
 Engine::Rect Now::Of(Vec2 feet, Vec2 size) const {
   const Vec2 from = Over(feet - Vec2{size.x / 2, 0.3f}), to = Over(feet + Vec2{size.x / 2, size.y});
@@ -37,12 +37,6 @@ Engine::Rect Now::Of(Vec2 feet, Vec2 size) const {
 }
 bool Now::RiderIn(const Engine::Rect& box) const {
   return box.Touches(Of(p.pos, Rider));
-}
-bool Now::BossIn(const Engine::Rect& box, Vec2 feet) const {
-  return box.Touches(Of(feet, Boss));
-}
-bool Now::AnyoneIn(const Engine::Rect& box) const {
-  return RiderIn(box) || EnemyIn(box);
 }
 float Yielding(float alpha, bool over, float dt) {
   constexpr float faint = 0.35f, seconds = 0.15f;
@@ -60,7 +54,7 @@ static Engine::Rect OnScreen(const Node& node, const Engine::Rect& part) {
   const Engine::Vec2 low = space({part.x, part.y}), high = space({part.Right(), part.Top()});
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
-static Engine::Rect OnScreen(const Node& node) {
+Engine::Rect OnScreen(const Node& node) {
   return OnScreen(node, {0, 0, node.Size().x, node.Size().y});
 }
 
@@ -101,12 +95,6 @@ void Sheet::LetThrough(const Now& now, const std::vector<Engine::Rect>& behind) 
   }
 }
 
-void Sheet::TakeBoards(const Now& now) const {
-  for (const Board& board : boards) {
-    if (!board.read && board.picture.Seen()) now.room.Take(now.BoxOf(board.picture), Written);
-  }
-}
-
 // Where the world is graded, its vignette takes them along.
 void Sheet::ShadeWorld() const {
   Engine::Grade& grade = Engine::TheStage().grade;
@@ -133,47 +121,29 @@ void Sheet::Fit() {
 // From the right edge: pause and map, left of the small map.
 static constexpr float ButtonsFrom = 520, ButtonsTo = 284, ButtonsHigh = 120;
 
-static constexpr float GunsTo = 376;  // from the left edge
-
-Between RoomBetween(const Node& layer) {
-  return {GunsTo, layer.Size().x - ButtonsFrom};
+Between UpperRoom(const Node& layer) {
+  constexpr float supplies = 490;  // from the left edge
+  const float half = layer.Size().x / 2;
+  return {supplies - half, half - ButtonsFrom};
 }
 
-void LayBetween(const Node& layer, Node& wide, float most) {
-  const Between room = RoomBetween(layer);
-  const float middle = layer.Size().x / 2, fits = std::min(most, room.Wide() / wide.size.x);
-  const float half = fits * wide.size.x / 2;
-  wide.scale = {fits, fits};
-  wide.pos.x = std::min(std::max(0.f, room.left + half - middle), room.right - half - middle);
+// Between the thumbs, or between what he carries and his guns.
+Between LowerRoom(const Now& now) {
+  constexpr float leftStick = 318, rightStick = 518, padUnit = 1.2f;  // the display's units are a little larger
+  const float half = now.screen.x / 2, edge = Edge().x;
+  if (!Engine::IsTouchDevice()) return {466 + edge - half, half - edge - 466};
+  return {leftStick + edge / padUnit - half, half - edge / padUnit - rightStick};
 }
 
-Engine::Rect Now::BoxOf(const Node& board, const Engine::Rect& part) const {
-  const Engine::Rect box = OnScreen(board, part);
-  return {box.x / unit, box.y / unit, box.w / unit, box.h / unit};
+void LayIn(const Between& room, Node& board) {
+  const float fits = std::min(1.f, room.Wide() / board.size.x), half = fits * board.size.x / 2;
+  board.scale = {fits, fits};
+  board.pos.x = Clamp(0.f, room.left + half, std::max(room.left + half, room.right - half));
 }
+
 Engine::Rect Now::BoxOf(const Node& board) const {
-  return BoxOf(board, {0, 0, board.Size().x, board.Size().y});
-}
-
-size_t Settle(const Now& now, const Spacing& room, Node& board, const Engine::Rect& words, std::span<const Vec2> places,
-              size_t from) {
-  std::vector<Engine::Rect> boxes;
-  for (const Vec2 place : places) {
-    board.pos = place;
-    boxes.push_back(now.BoxOf(board, words));
-  }
-  const size_t best = room.Choose(boxes, from).place;
-  board.pos = places[best];
-  return best;
-}
-
-static constexpr float LeftStick = 318, RightStick = 518, PadUnit = 1.2f;  // the display's units are a little larger
-
-Between Thumbs(const Now& now) {
-  return {LeftStick + Edge().x / PadUnit, now.screen.x - RightStick - Edge().x / PadUnit};
-}
-float ThumbsHigh() {
-  return LeftStick + Edge().y / PadUnit;  // as far from the lower edge as from the left one
+  const Engine::Rect box = OnScreen(board);
+  return {box.x / unit, box.y / unit, box.w / unit, box.h / unit};
 }
 
 static void CoverAll(const Node& node, float alpha, std::vector<Engine::Rect>& boxes) {
@@ -206,12 +176,13 @@ Display::Display()
     : canvas(Engine::MakeCanvas("HUD", 10, Engine::IsTouchDevice() ? Vec2{1600, 900} : Vec2{1920, 1080})),
       sheet(canvas.root),
       vignette(Fill(sheet.Layer("Vignette"), {0.08f, 0.04f, 0.02f, 0.35f}, Art::Vignette())),
+      pockets(sheet.Free("Passive")),
       tasks(sheet),
       vitals(sheet),
       weapons(sheet),
       sights(sheet),
       messages(sheet),
-      gear(sheet),
+      gear(sheet, pockets),
       plan(sheet),
       cursor(Draw(sheet.Layer("Cursor"), "ui_cursor_0", {BottomLeft, {}, {}})),
       debug(Write(sheet.Layer("Debug"), "", Body(14, {1, 0.5f, 0.4f, 1}), Under(4, 600, 18))) {
@@ -232,15 +203,12 @@ void Display::Bind(const WorldState& world) {
   w = &world;
   vitals.Bind(world);
   weapons.Bind();
-  messages.Bind(world);
-  bossT = float(HudParts::Never);
   plan.Bind();
 }
 
 void Display::Show(bool on) {
   canvas.root.Show(on);
   if (on) return;
-  overRider.clear();
   PostFx::Rim(0);
   Engine::TheStage().grade.shades.clear();
   w = nullptr;
@@ -256,26 +224,24 @@ void Display::Update(const HudFrame& frame) {
   canvas.root.Show(!frame.staged);
   const float unit = canvas.Scale();
   const Vec2 size{float(screen.w), float(screen.h)};
-  Spacing room({0, 0, size.x / unit, size.y / unit});
-  const HudParts::Now now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit, room};
+  const HudParts::Now now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
   sheet.Fit();
-  weapons.Update(now, gear.IsOpen());  // others find their place beside what it shows
+  weapons.Update(now, gear.IsOpen());
   FindSeen(now);
   vignette.Show(!PostFx::Rim(vignette.color.a));
   hailed = tasks.UpdateQuest(now, messages, gear.IsOpen());
-  vitals.Update(now, tasks.LessonEnd());
+  vitals.Update(now);
   Map(now);
-  sights.UpdateThreats(now, covers);
+  sights.UpdateThreats(now);
   tasks.UpdateHint(now, gear.IsOpen() || plan.Large());
   gear.UpdateStrip(now);
-  sights.Update(now, messages.Speaks() && (Engine::IsTouchDevice() || messages.OverCard()));
+  sights.Update(now);
   weapons.UpdateReload(now);
-  weapons.OverRider(overRider);
-  messages.Update(now, frame.talking || frame.paused || frame.staged || plan.Large() || sights.CardOnTop());
+  messages.Update(now);
+  tasks.UpdateBubbles(now, gear.IsOpen(), behind);
   sheet.LetThrough(now, behind);
   sheet.ShadeWorld();
   sheet.Cover(covers);
-  tasks.UpdateBubbles(now, gear.IsOpen(), covers);
 
   Aim(now);
   debug.text =
@@ -283,41 +249,26 @@ void Display::Update(const HudFrame& frame) {
 }
 
 // The rider, his enemies and what there is to go to. What a roof hides does not count, and in town nobody is in a
-// hurry. Words keep off whoever does not run about.
+// hurry.
 void Display::FindSeen(const HudParts::Now& now) {
-  constexpr float mourned = 4;  // so long a beaten boss counts as somebody
-  constexpr Vec2 person{0.9f, 1.3f};
+  constexpr Vec2 person{0.9f, 1.3f}, horse{2.4f, 1.6f};
   behind.clear();
-  now.room.Take(now.Of(w->player.pos, person), HudParts::Hero);
-  if (Engine::IsTouchDevice()) {
-    const HudParts::Between thumbs = HudParts::Thumbs(now);
-    const float high = HudParts::ThumbsHigh();
-    now.room.Take({0, 0, thumbs.left, high}, HudParts::Thing);
-    now.room.Take({thumbs.right, 0, now.screen.x - thumbs.right, high}, HudParts::Thing);
-  }
-  sheet.TakeBoards(now);
   if (w->run.town || mapOpen) return;
   const bool inside = w->InHut(w->player.pos);
-  const auto add = [&](const Ent& e, Vec2 size, int worth) {
+  const auto add = [&](const Ent& e, Vec2 size) {
     if (w->InHut(e.pos) != inside) return;
     const Engine::Rect box = now.Of(e.pos, size);
     behind.push_back({box.x * now.unit, box.y * now.unit, box.w * now.unit, box.h * now.unit});
-    if (worth > 0) now.room.Take(box, worth);
   };
-  add(w->player, person, 0);
+  add(w->player, person);
   for (const Enemy* e : w->enemies) {
-    if (e->InPlay()) add(*e, e->def->boss ? HudParts::Boss : Vec2{0.9f, 1.65f} * float(e->def->scale), 0);
+    if (e->InPlay()) add(*e, e->def->boss ? Vec2{2, 3.1f} : Vec2{0.9f, 1.65f} * float(e->def->scale));
   }
   for (const Chest* chest : w->chests) {
-    if (!chest->opened) add(*chest, person, HudParts::Thing);
+    if (!chest->opened) add(*chest, person);
   }
-  for (const Pickup* item : w->pickups) {  // words would never come to rest among coins
-    add(*item, person, item->kind == PickupKind::Item ? HudParts::Thing : 0);
-  }
-  constexpr Vec2 horse{2.4f, 1.6f};
-  for (const Npc* npc : w->npcs) add(*npc, npc->kind == Interact::Stable ? horse : person, HudParts::Somebody);
-  if (w->boss) boss = w->boss->pos, bossT = w->time;
-  if (w->time - bossT < mourned) now.room.Take(now.Of(boss, HudParts::Boss), HudParts::Hero);
+  for (const Pickup* item : w->pickups) add(*item, person);
+  for (const Npc* npc : w->npcs) add(*npc, npc->kind == Interact::Stable ? horse : person);
 }
 
 // What is seen of somebody, and a gap around him.
@@ -391,7 +342,6 @@ const Engine::Rect* Display::Aimed(const HudParts::Now& now) const {
 
 void Display::Map(const HudParts::Now& now) {
   plan.Update(now, gear.IsOpen());
-  if (w->run.town) plan.NameBelow(tasks.QuestEnd(), now.dt);
   mapOpen = !now.frame.paused && !now.frame.staged && (mapHold || now.frame.mapHeld);
   if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(now) : gear.Close();
   plan.Zoom(now, mapOpen);

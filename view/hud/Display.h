@@ -13,18 +13,12 @@ class Display final : public Hud {
   void Show(bool on) override;
   void Update(const HudFrame& frame) override;
 
-  void Toast(std::string_view words, Color color) override {
-    messages.Say({HudParts::Message::News, std::string(words), {}, color, 2.2f});
+  void Toast(std::string_view words, Color color) override { messages.Toast(words, color); }
+  void Small(std::string_view words) override { messages.Small(words); }
+  void Banner(std::string_view words, std::string_view sub, Color color, float life, bool above) override {
+    messages.Banner(words, sub, color, life, above);
   }
-  void Small(std::string_view words) override {
-    messages.Say({HudParts::Message::News, std::string(words), {}, {0.9f, 0.85f, 0.7f, 1}, 1.6f});
-  }
-  void Banner(std::string_view words, std::string_view sub, Color color, float life) override {
-    messages.Say({HudParts::Message::Banner, std::string(words), std::string(sub), color, life});
-  }
-  void Notice(std::string_view words, float life) override {
-    messages.Say({HudParts::Message::Notice, std::string(words), {}, {}, life});
-  }
+  void Notice(std::string_view words, float life) override { messages.Notice(words, life); }
   void ScreenFlash(Color color, float life) override { messages.Flash(color, life, false); }
   void EdgeFlash(Color color, float life) override { messages.Flash(color, life, true); }
   void CampDark(float life) override { messages.CampDark(life); }
@@ -49,6 +43,7 @@ class Display final : public Hud {
   Engine::Picture& vignette;
 
   // The later, the nearer.
+  Engine::Node& pockets;
   HudParts::Tasks tasks;
   HudParts::Vitals vitals;
   HudParts::Weapons weapons;
@@ -62,8 +57,6 @@ class Display final : public Hud {
   float sight = 0;                            // how far it is open
   float fallen = 0;                           // until it opens after whoever was under it is gone
   float wide = 0;                             // how far off him the corners still are
-  Engine::Vec2 boss;                          // where he was seen last, and when
-  float bossT = 0;
   Engine::Text& debug;
 };
 

@@ -10,6 +10,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
+#include "view/base/Touch.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
@@ -114,7 +115,7 @@ FloorPlan::FloorPlan(Sheet& sheet)
     : free(sheet.Free("Map")),
       wantedBack(Panel(free, {TopRight, {-24, -24}, {40, 214}})),
       wanted(Pen(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(40, 210))),
-      plate(sheet.Yields(Panel(free, {TopRight, {-24, -24}, {0, 40}}, 0.95f))),
+      plate(sheet.Yields(Panel(free, {TopRight, {-24, -242}, {0, 40}}, 0.95f))),
       time(Write(plate, "", Title(22, {0.86f, 0.8f, 0.68f, 1}), {TopRight, {-16, -42}, {200, 28}}, Align::UpperRight)),
       place(Write(plate, "", Title(24), {TopRight, {-16, -8}, {620, 32}}, Align::UpperRight)),
       clock(Write(plate, "", Title(26, Ticking), {TopRight, {-16, -72}, {200, 32}}, Align::UpperRight)),
@@ -129,6 +130,10 @@ FloorPlan::FloorPlan(Sheet& sheet)
           Align::UpperRight)) {
   paper.Stretch(-3);
   clip.clips = true;
+  Picture& key = Icon(frame, "", UiKit::At(8, 8, 34, 24));
+  EachFrame(key, [this, &key] {
+    ChangeIcon(key, Large() || Touch::InUse() ? nullptr : Art::TryGet(Words::KeyPicture("{TAB}")));
+  });
   Shadow(clock, {2, 2});
   wanted.lineSpacing = 0.78f, wanted.translates = false;
   wanted.wrap = wanted.bestFit = wanted.cutLines = false;
@@ -151,8 +156,8 @@ void FloorPlan::Build(const WorldState& w) {
   Vec2 low{Side, Side}, high;
   for (const Room& room : map.rooms) {
     for (const Int2 c : room.cells) {
-      if (!room.secret) low = {std::min(low.x, At(c).x), std::min(low.y, At(c).y)};
-      if (!room.secret) high = {std::max(high.x, At(c).x), std::max(high.y, At(c).y)};
+      low = {std::min(low.x, At(c).x), std::min(low.y, At(c).y)};
+      high = {std::max(high.x, At(c).x), std::max(high.y, At(c).y)};
     }
   }
   middle = (low + high) * 0.5f;
@@ -311,29 +316,7 @@ void FloorPlan::Update(const Now& now, bool gearOpen) {
   Times(now, gearOpen);
   place.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
   plate.Show(!Large());
-  if (w.run.town) return;
-  place.pos = {-16, -8};
-  plate.pos = {-24, -242};  // bright walls may lie behind
   plate.size = {place.PreferredWidth() + 32, clock.enabled ? 108.f : time.enabled ? 74.f : 40.f};
-  NameAside(now);
-}
-
-// Who stands there is seen through it.
-void FloorPlan::NameAside(const Now& now) {
-  constexpr float aside = 0.2f, fade = 0.15f;
-  const Engine::Affine space = plate.Space();
-  const Vec2 low = Vec2(space({0, 0})) / now.unit, high = Vec2(space(plate.Size())) / now.unit;
-  const bool over = !Large() && now.AnyoneIn({low.x, low.y, high.x - low.x, high.y - low.y});
-  plate.alpha = Engine::MoveTowards(plate.alpha, over ? aside : 1, (1 - aside) / fade * now.dt);
-}
-
-// In town there is no map, and bright sand behind the name. Once it is read it leaves the corner to the houses' signs.
-void FloorPlan::NameBelow(float y, float dt) {
-  plate.pos.y = Engine::MoveTowards(plate.pos.y, -y, 1600 * dt);  // ahead of what slides in
-  plate.size = {place.PreferredWidth() + 40, 40};
-  place.pos = {-20, -5};
-  namedT += dt;
-  plate.alpha = 1 - Clamp01((namedT - 9) / 0.8f);
 }
 
 float FloorPlan::Reach() {

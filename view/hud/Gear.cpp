@@ -49,8 +49,8 @@ std::vector<std::pair<const RelicDef*, int>> Counted(const Player& p) {
 
 }  // namespace
 
-Gear::Gear(Sheet& sheet)
-    : corner(sheet.Free("Passive").Add("Strip")),
+Gear::Gear(Sheet& sheet, Node& pockets)
+    : corner(pockets.Add("Strip")),
       tray(sheet.Yields(Panel(corner, {BottomLeft, {24 - TrayRim, 24 - TrayRim}, {}}, 0.95f))),
       all(sheet.Layer("Gear")),
       tips(sheet.Layer("Tip")) {

@@ -38,7 +38,8 @@ struct Hud {
   virtual void Update(const HudFrame&) {}  // once a frame while there is a world
   virtual void Toast(std::string_view, Color) {}
   virtual void Small(std::string_view) {}  // a line below that
-  virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
+  // In the middle; above it where one sees there what it speaks of.
+  virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/, bool /*above*/ = false) {}
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}
   virtual void EdgeFlash(Color, float /*life*/) {}  // the middle stays clear: there is something to see there
@@ -53,7 +54,6 @@ struct Hud {
 
   // Where the display has something to read, in pixels. Words in the world keep off it.
   std::vector<Engine::Rect> covers;
-  std::vector<Engine::Rect> overRider;  // the same for what lies over his head while he reloads, or should
 
   std::vector<Engine::Rect> targets;  // who can be hit: what is seen of each, in the world
 

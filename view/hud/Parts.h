@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <optional>
 #include <string>
 #include <vector>
@@ -7,7 +6,6 @@
 #include "sim/world/Names.h"
 #include "sim/world/Player.h"
 #include "view/base/ItemTip.h"
-#include "view/base/Spacing.h"
 #include "view/base/UiKit.h"
 #include "view/hud/Hud.h"
 
@@ -23,11 +21,8 @@ inline constexpr float GunWide = 320;    // the gun in hand
 
 // What lies over somebody, or over what matters more, yields: its next opacity while it does, or no longer does.
 float Yielding(float alpha, bool over, float dt);
+Engine::Rect OnScreen(const Node& node);                                  // in pixels
 bool LiesOver(const Node& node, const std::vector<Engine::Rect>& boxes);  // in pixels
-
-// How bad it is when words lie over something: a prize, who offers something, the rider or his boss, and other words,
-// as then nobody can read either.
-enum Worth { Thing = 2, Somebody = 4, Hero = 16, Written = 64 };
 
 // One frame, for all parts.
 struct Now {
@@ -38,8 +33,6 @@ struct Now {
   float dt;
   Vec2 screen;  // its size in the display's units
   float unit;   // pixels
-  // Whom and what words may be about, and what is written already; in the display's units.
-  Spacing& room;
 
   Vec2 Pointer() const { return frame.pointer / unit; }
   bool Listens() const;         // the rider: to somebody who speaks, also between two lines
@@ -47,10 +40,7 @@ struct Now {
   bool RiderIn(const Engine::Rect& box) const;
   Engine::Rect Of(Vec2 feet, Vec2 size) const;  // somebody on the screen
   Engine::Rect BoxOf(const Node& board) const;
-  Engine::Rect BoxOf(const Node& board, const Engine::Rect& part) const;
-  bool BossIn(const Engine::Rect& box, Vec2 feet) const;  // the largest of them
-  bool EnemyIn(const Engine::Rect& box) const;            // with his health above him
-  bool AnyoneIn(const Engine::Rect& box) const;           // the rider, or an enemy
+  bool EnemyIn(const Engine::Rect& box) const;  // with his health above him
   float Yielding(float alpha, bool over) const { return HudParts::Yielding(alpha, over, dt); }
 };
 
@@ -64,9 +54,8 @@ class Sheet {
   // Its ground lets through whoever is behind it; its words stay. `read`: only who fights, or nobody could read it.
   Picture& Yields(Picture& board, bool read = false);
   void LetThrough(const Now& now, const std::vector<Engine::Rect>& behind);
-  void TakeBoards(const Now& now) const;  // those that always lie there: others find their place beside them
-  void ShadeWorld() const;                // with those grounds
-  void Fit();                             // to the screen as it is now
+  void ShadeWorld() const;                             // with those grounds
+  void Fit();                                          // to the screen as it is now
   void Cover(std::vector<Engine::Rect>& boxes) const;  // where there is something to read, in pixels
 
  private:
@@ -81,20 +70,14 @@ class Sheet {
   std::vector<Board> boards;
 };
 
-// Puts a board at the one of these places that Spacing chooses. `words`: the part of it that is seen. Returns which
-// one, to begin with in the next frame.
-size_t Settle(const Now& now, const Spacing& room, Node& board, const Engine::Rect& words, std::span<const Vec2> places,
-              size_t from = 0);
-// What thumbs leave free of a phone, from the left edge: of its lower part, and of the top, between the left corner and
-// the buttons.
+// What other parts leave free of the upper and of the lower edge, from the middle of the screen.
 struct Between {
   float left, right;
   float Wide() const { return right - left; }
 };
-Between Thumbs(const Now& now);
-float ThumbsHigh();  // that part, from the lower edge
-Between RoomBetween(const Node& layer);
-void LayBetween(const Node& layer, Node& wide, float most = 1);  // what hangs at the top, no larger than `most`
+Between UpperRoom(const Node& layer);
+Between LowerRoom(const Now& now);
+void LayIn(const Between& room, Node& board);  // as near to the middle as it can be, and smaller where it must
 
 // How far down the second row of hearts pushes what hangs below them.
 float SecondRow(const Player& p);
@@ -105,7 +88,7 @@ class Vitals {
  public:
   explicit Vitals(Sheet& sheet);
   void Bind(const WorldState& w);
-  void Update(const Now& now, float lessonEnd);
+  void Update(const Now& now);
   void ShowStatus(bool on) { statusOn = on; }
   void StayLit() { free.Parent()->ToFront(); }  // when the map dims the rest
   double hurtT = Never, healT = Never;
@@ -114,7 +97,7 @@ class Vitals {
   void Hearts(const Now& now);
   void Gold(const Now& now);
   void Board(const Now& now);
-  void Status(const Now& now, float lessonEnd);
+  void Status(const Now& now);
 
   static constexpr int MaxHearts = 14;
   Picture &danger, &ground;
@@ -137,19 +120,18 @@ class Weapons {
   void Bind();
   void Update(const Now& now, bool gearOpen);
   void UpdateReload(const Now& now);
-  void OverRider(std::vector<Engine::Rect>& boxes) const;  // in pixels
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;  // from 1 to 0 after a shot
   double firedT = Never, perfectT = Never;
 
  private:
-  void Hint(const Now& now, bool fumbled);
+  void Hint(const Now& now);
   void Active(const Now& now);
   void Held(const Now& now);
   void Slots(const Now& now);
   void Hand(const Now& now);
-  void Crack(const Grip& grip);
+  void Crack(const Now& now);
 
   struct Slot {
     Picture &back, &icon;
@@ -181,53 +163,38 @@ class Weapons {
 
   Picture &reloadBack, &reload, &sweet, &needle;
   float missedAt = -1;  // seconds into this reload; below 0: not missed
+  double fumbledT = Never;
   Picture& hintBack;
   Text& hint;
 };
 
-// --- Messages.cpp: what passes over the screen and is gone
-struct Message {
-  enum Voice : uint8_t { Banner, News, Notice };
-  Voice voice;
-  std::string words, sub;
-  Color color;
-  float life;
-  float asked = 0;
-  double from = 0;
-};
-
-// One message speaks at a time, and not over whom it speaks of.
+// --- Messages.cpp: what passes over the screen and is gone. Each kind has its own place, which the next one takes.
 class Messages {
  public:
   explicit Messages(Sheet& sheet);
-  void Bind(const WorldState& w);  // what was to be said elsewhere is old
-  void Say(Message next);
+  void Toast(std::string_view words, Color color);
+  void Small(std::string_view words);
+  void Notice(std::string_view words, float life);
+  void Banner(std::string_view words, std::string_view sub, Color color, float life, bool above);
   void Flash(Color color, float life, bool edges);
   void CampDark(float life);
-  void Update(const Now& now, bool silent);  // silent: somebody else has the player's eye, and all messages wait
-  void CoverAll();                           // flash and darkness lie over the parts that were made later, too
-  bool Quiet() const { return !said && waiting.empty(); }
-  bool Speaks() const { return band.Shown() && !read; }  // and has not been read yet
-  bool OverCard() const;                                 // it lies where otherwise the card of a find does
+  void Update(const Now& now);
+  void CoverAll();  // flash and darkness lie over the parts that were made later, too
+  double BannerSince() const { return banner.since; }
 
  private:
-  void Turn(const Now& now);
-  void Lay();
-  void LayShade();
-  void Settle(const Now& now);
-
-  Node &free, &band;
-  Picture& shade;
-  Text &banner, &bannerSub, &news, &newsSub;
+  struct Line {
+    Text& text;
+    float life = 0;
+    double since = Never;
+    void Say(std::string_view words, float seconds, double from);
+    float Age(double time) const { return float(time - since); }
+    float Seen(double time) const;
+  };
+  Node& free;
+  Line toast, small, banner, bannerSub;
   Picture& noticeBox;
-  Text& notice;
-  std::optional<Message> said;
-  std::deque<Message> waiting;
-  float played = 0;             // by the world's clock
-  double since = 0, until = 0;  // of what is said
-  bool read = false;            // it could be, by now
-  size_t place = 0;             // where they lie
-  Engine::Rect seen;            // the part of the band that words and their ground take
+  Line notice;
 
   Picture &flash, &sepia, &camp;
   Text& saving;
@@ -242,13 +209,11 @@ class Tasks {
   explicit Tasks(Sheet& sheet);
   std::string UpdateQuest(const Now& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
   void UpdateHint(const Now& now, bool mapLarge);
-  void UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& covers);
-  float QuestEnd() const;   // from the upper edge, in the corner
-  float LessonEnd() const;  // the same
+  void UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& behind);
 
  private:
   struct Bubble {
-    Picture &box, &tip;
+    Picture& box;
     Text& words;
   };
   Bubble& NextBubble(size_t used);
@@ -258,7 +223,6 @@ class Tasks {
   Picture& quest;
   Text &errand, &second;
   std::string questKey;
-  size_t questPlace = 0;
   double questT = Never;
 
   Picture& hint;
@@ -279,23 +243,20 @@ class Sights {
  public:
   explicit Sights(Sheet& sheet);
   void Threat(Vec2 at, float life);
-  void UpdateThreats(const Now& now, const std::vector<Engine::Rect>& covers);  // which its arrows leave free
-  void Update(const Now& now, bool announced);  // announced: a message lies where the card would
-  bool CardOnTop() const;
+  void UpdateThreats(const Now& now);
+  void Update(const Now& now);
 
  private:
   void Boss(const Now& now);
-  void Item(const Now& now, bool announced);
+  void Item(const Now& now);
+  void PutCard(const Now& now, const Pickup& item);
+  void Fill(const Pickup& item, float room);
   void Prompt(const Now& now);
-  void PlacePrompt(const Now& now);
   void SetPrompt(float room);
-  void SignOver(const Now& now);
-  void Fill(const Pickup& item);
-  void KeepOff(const Now& now);
 
   struct Mark {
     Vec2 pos;
-    float t, alpha = 0;
+    float t;
   };
   static void Follow(Mark& mark, const Now& now);
   static constexpr size_t MaxMarks = 12;
@@ -306,26 +267,21 @@ class Sights {
   static constexpr float BarWidth = 720;
   Picture &board, &bar, &health;
   Text& bossName;
-  float slim = 0;  // 1: only his health is left of the board
 
   Picture& card;
   std::string cardFor;  // the item whose text it holds
-  bool placed = false;  // since it was opened
+  bool cardOnTop = false;
   Picture& plate;
   Text& prompt;
-  size_t promptPlace = 0;
-  Picture& sign;  // instead of them in a fight: the key, or on a phone the button's name
-  Text& signName;
+  bool promptLow = false;
 };
 
 // --- FloorPlan.cpp: the rooms of this floor, small in the corner or large beside the gear
 class FloorPlan {
  public:
   explicit FloorPlan(Sheet& sheet);
-  void Bind() { builtFor = 0, wantedShown = -1, namedT = 0; }
+  void Bind() { builtFor = 0, wantedShown = -1; }
   void Update(const Now& now, bool gearOpen);  // gearOpen: in the last frame
-  void NameBelow(float y, float dt);
-  void NameAside(const Now& now);
   void Zoom(const Now& now, bool open);
   std::optional<int> Picked(const Now& now, bool open);  // the room on the map that he wants to be taken to
   std::optional<Vec2> Rider() const;                     // on the screen, while rooms can be picked
@@ -371,7 +327,6 @@ class FloorPlan {
   Node &clip, &content;
   Text& travel;
   int wantedShown = -1;
-  float namedT = 0;  // how long the town's name has been there
 
   std::optional<int> PointedAt(const Now& now) const;
 
@@ -390,7 +345,7 @@ class FloorPlan {
 // --- Gear.cpp: all that the rider carries, while the map is large
 class Gear {
  public:
-  explicit Gear(Sheet& sheet);
+  Gear(Sheet& sheet, Node& pockets);
   void Open(const Now& now);
   void Close();
   void Hover(const Now& now);

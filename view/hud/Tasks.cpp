@@ -14,7 +14,6 @@
 #include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
-#include "view/base/Spacing.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
@@ -23,7 +22,7 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
-constexpr double QuestHail = 2.4, QuestSlide = 0.5;
+constexpr double QuestHail = 2.4, QuestSlide = 0.5, Arrival = 3.4;
 constexpr float QuestWide = 470;
 constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
 
@@ -33,28 +32,25 @@ Picture& TaskBox(Node& layer, const Spot& spot) {
   return box;
 }
 
-// On phones there are buttons in the corner: tasks lie below them. Lessons lie on the left, as their way leads to the
-// right.
+// On a phone there are buttons in the corner, and thumbs below the map.
 Spot QuestSpot() {
-  return {TopRight, {-24, Engine::IsTouchDevice() ? -118.f : -24.f}, {QuestWide, 100}};
+  return {TopRight, {-24, Engine::IsTouchDevice() ? -106.f : -24.f}, {QuestWide, 100}};
 }
 Spot HintSpot() {
-  return Engine::IsTouchDevice() ? At(24, 350, QuestWide + 100, 150) : At(24, 200, QuestWide, 150);
+  return Engine::IsTouchDevice() ? At(24, 350, QuestWide + 100, 150) : Spot{TopRight, {-24, -322}, {QuestWide, 150}};
 }
 
-// The prompt says the same, once he is near enough.
-std::string NpcLine(const WorldState& w, const Npc& npc) {
-  if (w.prompt == NpcPrompt(w, npc)) return {};
+const char* NpcLine(const WorldState& w, const Npc& npc) {
   switch (npc.kind) {
     case Interact::Stable:
-      if (w.run.tutorial) return "Ride to Dusty Hollow";
-      return w.Final() ? "Ride into the sunset" : "Ride on to the next biome";
+      if (w.run.tutorial) return "Ride to Dusty Hollow  [E]";
+      return w.Final() ? "Ride into the sunset  [E]" : "Ride on to the next biome  [E]";
     case Interact::Bargain:
       return "A second prize for 1 heart";
     case Interact::SaveTent:
       return npc.Packed() ? "Save your run here" : "";
     default:
-      return {};
+      return "";
   }
 }
 
@@ -90,14 +86,13 @@ std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen
   if (now.frame.covered || gearOpen || Town::Escorting(now.w)) return {};
   std::string hailed;
   if (next->key != questKey) {
-    if (now.frame.talking || !messages.Quiet()) return {};
+    if (questKey.empty() && now.time - messages.BannerSince() < Arrival) return {};
     questKey = next->key;
-    questPlace = 0;
     questT = now.time - QuestHail;
     if (now.w.progress->hailed != questKey) {
       questT = now.time;
       hailed = questKey;
-      messages.Say({Message::Banner, "NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, float(QuestHail)});
+      messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, float(QuestHail), false);
       Snd::Play("Cue", 0.7f, 1, 0.06f);
     }
   }
@@ -108,31 +103,9 @@ std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen
   const double shownFor = now.time - questT - QuestHail;
   if (shownFor <= 0) return hailed;
   const float left = 1 - Clamp01(float(shownFor / QuestSlide));
-  // Clear of the house that it leads to, and of whoever waits there.
-  Spacing room = now.room;
-  for (const Npc* npc : now.w.npcs) {
-    if (next->house.empty() || npc->of != next->house || now.w.InHut(npc->pos) != now.w.InHut(now.p.pos)) continue;
-    room.Take(now.Of(npc->pos, npc->kind == Interact::Door ? Vec2{8, 4} : Vec2{0.9f, 1.3f}), Somebody);
-  }
-  std::vector<Vec2> places{QuestSpot().pos};
-  if (Engine::IsTouchDevice()) {
-    const Between top = RoomBetween(free);
-    const float wide = free.Size().x;
-    places.insert(places.end(), {{top.right - wide, -24}, {top.left + QuestWide - wide, -24}});
-  }
-  questPlace = Settle(now, room, quest, {0, 0, QuestWide, quest.size.y}, places, questPlace);
-  now.room.Take(now.BoxOf(quest), Written);
-  quest.pos.x += 544 * left * left * left;
+  quest.pos.x = QuestSpot().pos.x + 544 * left * left * left;
   quest.Show(true);
   return hailed;
-}
-
-float Tasks::QuestEnd() const {
-  return quest.Shown() && questPlace == 0 ? quest.size.y - quest.pos.y + 6 : -QuestSpot().pos.y;
-}
-
-float Tasks::LessonEnd() const {
-  return hint.Shown() ? hint.size.y - hint.pos.y + 6 : 0;
 }
 
 // === What the first ride teaches
@@ -224,17 +197,12 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   tip.pivot = Middle, tip.angle = 45;
   Text& words = Pen(box, "", Body(24, Ink), Centred(300, 44));
   words.wrap = words.bestFit = words.cutLines = words.shrinks = words.translates = false;
-  bubbles.push_back({box, tip, words});
+  bubbles.push_back({box, words});
   return bubbles.back();
 }
 
-void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& covers) {
-  constexpr float reach = 60;  // or nobody would see whose it is
+void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& behind) {
   size_t used = 0;
-  Spacing spacing = now.room;
-  for (const Engine::Rect& box : covers) {
-    spacing.Take({box.x / now.unit, box.y / now.unit, box.w / now.unit, box.h / now.unit});
-  }
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
     const std::string line = Words::Shown(NpcLine(now.w, *npc));
@@ -250,21 +218,10 @@ void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rec
       bubble.words.text = line;
       bubble.box.size.x = bubble.words.size.x = bubble.words.PreferredWidth() + 36;
     }
+    bubble.box.Show(true);
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
-    // Its tip points at him, from above or from below, and the stable's bounces.
-    constexpr float rim = 12;
-    const Vec2 size = bubble.box.size * bubble.box.scale.x + Vec2{0, 2 * rim};
-    const float feet = now.Over(npc->pos + Down * 0.4f).y;
-    const Engine::Rect sides[] = {{at.x - size.x / 2, at.y - rim, size.x, size.y},
-                                  {at.x - size.x / 2, feet - size.y, size.x, size.y}};
-    const std::optional<Spacing::Choice> side = spacing.PlaceOne(sides, reach);
-    bubble.box.Show(side.has_value());
-    if (!side) continue;
-    const Engine::Rect& box = side->box;
-    bubble.tip.SetAnchor(side->place == 0 ? Bottom : Top);
-    covers.push_back({box.x * now.unit, box.y * now.unit, box.w * now.unit, box.h * now.unit});
-    bubble.box.pos = {box.Centre().x, box.y + rim + (stable ? 10 * std::abs(Wave(now.time, 4)) : 0)};
-    bubble.box.alpha = now.Yielding(bubble.box.alpha, now.AnyoneIn(box));
+    bubble.box.pos = at + Vec2{0, stable ? 10 * std::abs(Wave(now.time, 4)) : 0};
+    behind.push_back(OnScreen(bubble.box));
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);
 }

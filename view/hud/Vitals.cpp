@@ -21,6 +21,7 @@ constexpr float SlowestRoll = 30, RollRate = 6;
 constexpr Color None{0.7f, 0.6f, 0.5f, 1};
 constexpr float Rim = 12;  // of the board behind what he carries
 constexpr float StatusRim = 14;
+constexpr float SuppliesAt = 80, PapersAt = 388;
 
 Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = UiKit::Paper) {
   Node& pair = Place(strip, "Count", At(at.x, at.y, 40 + width, 38));
@@ -28,21 +29,14 @@ Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = U
   return Shadow(Write(pair, "", Title(30, color), At(40, -2, width, 38), Align::MiddleLeft), {3, 3});
 }
 
-// On phones the row ends earlier: a boss's health and an item's card lie beside it.
-Vec2 PapersAt() {
-  return Engine::IsTouchDevice() ? Vec2{24, 124} : Vec2{388, 80};
-}
-// Off the middle, where things are announced.
-Spot StatusSpot() {
-  return Engine::IsTouchDevice() ? At(24, 450, 460, 130) : At(24, 128, 470, 300);
-}
-
-// A line for each effect. Translated here: the table knows no whole list.
+// A line for each effect; on a phone all in one, as the gun lies below. Translated here: the table knows no whole list.
 std::string StatusOf(const WorldState& w) {
   const Player& p = w.player;
   std::string line;
   const auto tell = [&](bool holds, const std::string& part) {
-    if (holds) line += Words::Shown(part) + "\n";
+    if (!holds) return;
+    if (!line.empty()) line += Engine::IsTouchDevice() ? "   " : "\n";
+    line += Words::Shown(part);
   };
   const float left = ChallengeLeft(w);
   tell(left >= 0, "CHALLENGE " + std::to_string(CeilInt(left)) + "s");
@@ -62,7 +56,7 @@ float SecondRow(const Player& p) {
   return p.maxHp / 2 + p.armor > 10 ? 50 : 0;
 }
 float SuppliesEnd(const Player& p) {
-  return PapersAt().y + 38 + SecondRow(p);
+  return SuppliesAt + 38 + SecondRow(p);
 }
 
 Vitals::Vitals(Sheet& sheet)
@@ -72,12 +66,12 @@ Vitals::Vitals(Sheet& sheet)
       board(sheet.Yields(Panel(free, At(24 - Rim, 24 - Rim, 0, 0), 0.95f))),
       carried(Place(board, "Carried", At(Rim - 24, Rim - 24, 1, 1))),
       low(Place(carried, "Supplies", At(0, 0, 1, 1))),
-      keys(Count(low, "pk_key", {24, 80}, 64)),
-      dynamite(Count(low, "pk_dynamite", {132, 80}, 64)),
-      gold(Count(low, "pk_coin", {240, 80}, 100, {1, 0.85f, 0.4f, 1})),
-      papers(Count(low, "ui_paper", PapersAt(), 70)),
+      keys(Count(low, "pk_key", {24, SuppliesAt}, 64)),
+      dynamite(Count(low, "pk_dynamite", {132, SuppliesAt}, 64)),
+      gold(Count(low, "pk_coin", {240, SuppliesAt}, 100, {1, 0.85f, 0.4f, 1})),
+      papers(Count(low, "ui_paper", {PapersAt, SuppliesAt}, 70)),
       below(free.Add("Status")),
-      statusBoard(sheet.Yields(Panel(below, StatusSpot(), 0.95f))),
+      statusBoard(sheet.Yields(Panel(below, At(24, SuppliesAt + 46, 0, 0), 0.95f))),
       status(Write(statusBoard, "", Title(23, {1, 0.84f, 0.56f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
   free.Stretch(), below.Stretch();
   ground.pivot = Middle;  // bright house fronts lie behind
@@ -93,7 +87,7 @@ void Vitals::Bind(const WorldState& w) {
   goldShown = float(w.player.gold);
 }
 
-void Vitals::Update(const Now& now, float lessonEnd) {
+void Vitals::Update(const Now& now) {
   const Player& p = now.p;
   Hearts(now);
   danger.enabled = p.hp == 1 || p.hp == 2;
@@ -108,18 +102,17 @@ void Vitals::Update(const Now& now, float lessonEnd) {
   Gold(now);
   papers.text = std::to_string(now.w.progress->papers);
   Board(now);
-  Status(now, lessonEnd);
+  Status(now);
 }
 
-void Vitals::Status(const Now& now, float lessonEnd) {
+void Vitals::Status(const Now& now) {
   const std::string lines = statusOn ? StatusOf(now.w) : "";
   statusBoard.Show(!lines.empty());
   if (lines.empty()) return;
-  status.text = lines.substr(0, lines.size() - 1);
+  status.text = lines;
   const Vec2 size{status.PreferredWidth(), status.PreferredHeight(status.PreferredWidth() + 1)};
   status.size = size;
   statusBoard.size = size + Vec2{2 * StatusRim, 12};
-  if (Engine::IsTouchDevice()) statusBoard.pos.y = std::min(StatusSpot().pos.y, -lessonEnd);
 }
 
 // Pale tents, walls and words on houses lie behind it. On phones the gun hangs right below, and on a ride there is no
@@ -185,10 +178,7 @@ void Vitals::Gold(const Now& now) {
   gold.text = Money(RoundEven(goldShown));
   const float swell = rolling ? 1.15f : 1;
   gold.scale = {swell, swell};
-  if (!Engine::IsTouchDevice()) {
-    const float end = 280 + 1.15f * gold.PreferredWidth() + 16;
-    papers.Parent()->pos.x = std::max(PapersAt().x, end);
-  }
+  papers.Parent()->pos.x = std::max(PapersAt, 280 + 1.15f * gold.PreferredWidth() + 16);
 }
 
 }  // namespace Dravo::View::HudParts

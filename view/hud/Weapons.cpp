@@ -21,8 +21,9 @@ constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
 constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;      // its mark is found at a glance
 constexpr float OverHead = 1.75f;                                          // where the bar of a reload lies
-constexpr float CrackFlash = 0.4f, FumbleTime = 0.5f, PerfectTime = 0.6f;  // seconds
+constexpr float CrackFlash = 0.4f, FumbleTime = 0.7f, PerfectTime = 0.8f;  // seconds
 constexpr float HintOver = 22;                                             // the bar
+constexpr float HintUnder = 38;                                            // the pointer
 constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.88f};
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
@@ -36,12 +37,10 @@ Picture& GunPanel(Node& layer, bool phone) {
   return Panel(layer, phone ? At(24, 168, GunWide, 132) : Spot{BottomRight, {-24, 24}, {GunWide, 132}});
 }
 Picture& ActivePanel(Node& layer, bool phone) {
-  Picture& panel = Panel(layer, {BottomRight, {-358, 24}, {132, 132}});
-  if (phone) panel.SetAnchor(Bottom), panel.pos.x = -168;
-  return panel;
+  return Panel(layer, phone ? At(24, 350, 132, 132) : Spot{BottomRight, {-358, 24}, {132, 132}});
 }
 Text& HandLabel(Node& layer, bool phone) {
-  return Write(layer, "", Title(24), phone ? At(24, 414, 360, 30) : Spot{BottomRight, {-24, 266}, {360, 30}},
+  return Write(layer, "", Title(24), phone ? At(168, 414, 360, 30) : Spot{BottomRight, {-24, 266}, {360, 30}},
                phone ? Align::UpperLeft : Align::LowerRight);
 }
 
@@ -57,7 +56,7 @@ Weapons::Weapons(Sheet& sheet)
       over(sheet.Layer("Reload")),
       free(sheet.Free("Weapons")),
       column(free.Add("Column")),
-      active(sheet.Yields(ActivePanel(free, phone))),
+      active(sheet.Yields(ActivePanel(column, phone))),
       activeIcon(Icon(active, "", Above(50, 68, 68))),
       shade(Icon(active, "", Above(50, 68, 68), {0.02f, 0.01f, 0.01f, 0.75f})),
       state(Write(active, "", Title(20), Above(6, 120, 26))),
@@ -88,7 +87,7 @@ Weapons::Weapons(Sheet& sheet)
   }
   for (int i = 0; i < MaxCards; i++) {
     const float x = 50 * float(i);
-    Picture& back = Bar(column, phone ? At(24 + x, 350, 42, 56) : Spot{BottomRight, {x - 224, 206}, {42, 56}},
+    Picture& back = Bar(column, phone ? At(168 + x, 350, 42, 56) : Spot{BottomRight, {x - 224, 206}, {42, 56}},
                         {0.97f, 0.95f, 0.88f, 1});
     back.effects.push_back({Ink, {1.5f, 1.5f}});
     cards.push_back({back, Pen(back, "", Title(18), Centred(42, 56))});
@@ -222,29 +221,13 @@ void Weapons::Hand(const Now& now) {
 // === Where the eye is in a fight
 
 // Fumbled: the bar flashes red and stays cracked where he pressed.
-void Weapons::Crack(const Grip& grip) {
-  if (missedAt < 0) missedAt = grip.reloadT;
+void Weapons::Crack(const Now& now) {
+  const Grip& grip = *now.p.grip;
+  if (missedAt < 0) missedAt = grip.reloadT, fumbledT = now.time;
   const float flash = Clamp01(1 - (grip.reloadT - missedAt) / CrackFlash);
   reload.color = Mix(BarGround, Cracked, flash);
   sweet.color = Cracked;
   sweet.pos.x = ReloadWidth * missedAt / std::max(grip.reloadTotal, missedAt) - 3, sweet.size = {6, MarkHeight};
-}
-
-// Whether that hides somebody, or a shot that may hit.
-static bool HidesEnemy(const Now& now, Vec2 at, Vec2 size) {
-  const Engine::Rect box{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y};
-  return now.EnemyIn(box) || std::any_of(now.w.bullets.begin(), now.w.bullets.end(),
-                                         [&](auto* b) { return b->enemy && box.Contains(now.Over(b->pos)); });
-}
-
-void Weapons::OverRider(std::vector<Engine::Rect>& boxes) const {
-  boxes.clear();
-  for (const Picture* board : {&reloadBack, &hintBack}) {
-    if (!board->Shown()) continue;
-    const Engine::Affine space = board->Space();
-    const Engine::Vec2 low = space({0, 0}), high = space(board->Size());
-    boxes.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
-  }
 }
 
 void Weapons::UpdateReload(const Now& now) {
@@ -270,42 +253,39 @@ void Weapons::UpdateReload(const Now& now) {
     if (charging || !p.grip->perfectTried) {
       missedAt = -1;
     } else {
-      Crack(*p.grip);
+      Crack(now);
     }
     if (charging && p.grip->bowCharge >= 1) {
       const float glow = Flicker(now.time, 14);
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};
     }
   }
-
-  Hint(now, shown && !charging && missedAt >= 0 && p.grip->reloadT - missedAt < FumbleTime);
+  Hint(now);
 }
 
-// A word on how the reload went, on its own dark ground.
-void Weapons::Hint(const Now& now, bool fumbled) {
-  const Player& p = now.p;
-  const WeaponInst& gun = p.W();
-  const bool perfect = now.time - perfectT < PerfectTime;
-  const bool empty =
-      gun.mag <= 0 && !p.grip->reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
+// A word over the rider on how the reload went, or one at the pointer on what his gun wants.
+void Weapons::Hint(const Now& now) {
+  const WeaponInst& gun = now.p.W();
+  const bool reloading = now.p.grip->reloading;
+  const bool fumbled = now.time - fumbledT < FumbleTime, perfect = now.time - perfectT < PerfectTime;
   const std::string_view step = now.w.TutorialStep();
-  const bool lesson = (step == "fight_waves" || step == "fight_tab") && p.grip->reloading && !p.grip->perfectTried;
-  const bool shown = !now.w.playerDead && (fumbled || perfect || lesson || empty);
-  hintBack.Show(shown);
-  hint.enabled = shown;
-  if (!shown) return;
-  hint.text = fumbled       ? "Fumbled!"
-              : perfect     ? "Perfect reload!"
+  const bool lesson = (step == "fight_waves" || step == "fight_tab") && reloading && !now.p.grip->perfectTried;
+  const bool empty = gun.mag <= 0 && !reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
+  const bool onRider = fumbled || perfect || lesson;
+  hintBack.Show(!now.w.playerDead && (onRider || empty));
+  if (!hintBack.Shown()) return;
+  hint.text = perfect       ? "Perfect reload!"
+              : fumbled     ? "Fumbled!"
               : lesson      ? "[R] on the gold mark"
               : gun.Empty() ? "NO AMMO"
                             : "RELOAD  [R]";
-  hint.color = fumbled             ? Color{1, 0.62f, 0.46f, 1}
-               : perfect || lesson ? Color{1, 0.86f, 0.36f, 1}
-                                   : Color{1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1};
+  hint.color = perfect || lesson ? Color{1, 0.86f, 0.36f, 1}
+               : fumbled         ? Color{1, 0.62f, 0.46f, 1}
+                                 : Color{1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1};
   hintBack.size = {hint.PreferredWidth() + 14, 24};
-  hintBack.pos = now.Over(p.pos + Vec2{0, OverHead}) + Vec2{0, reload.Shown() ? HintOver : 0};
-  const bool taken = HidesEnemy(now, hintBack.pos, hintBack.size);
-  hintBack.alpha = !taken ? 1 : fumbled || perfect ? 0 : 0.6f;  // the bar tells that, too
+  hintBack.pos =
+      onRider ? now.Over(now.p.pos + Vec2{0, OverHead}) + Vec2{0, HintOver} : now.Pointer() - Vec2{0, HintUnder};
+  hintBack.pos.y = std::max(hintBack.pos.y, hintBack.size.y);
 }
 
 }  // namespace Dravo::View::HudParts
