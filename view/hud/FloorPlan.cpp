@@ -130,7 +130,7 @@ FloorPlan::FloorPlan(Sheet& sheet)
           Align::UpperRight)) {
   paper.Stretch(-3);
   clip.clips = true;
-  Picture& key = Icon(frame, "", UiKit::At(8, 8, 34, 24));
+  Picture& key = Icon(frame, "", UiKit::At(8, 8, 60, 36));
   EachFrame(key, [this, &key] {
     ChangeIcon(key, Large() || Touch::InUse() ? nullptr : Art::TryGet(Words::KeyPicture("{TAB}")));
   });
