@@ -49,13 +49,10 @@ bool Now::EnemyIn(const Engine::Rect& box) const {
   });
 }
 
-static Engine::Rect OnScreen(const Node& node, const Engine::Rect& part) {
-  const Engine::Affine space = node.Space();
-  const Engine::Vec2 low = space({part.x, part.y}), high = space({part.Right(), part.Top()});
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
 Engine::Rect OnScreen(const Node& node) {
-  return OnScreen(node, {0, 0, node.Size().x, node.Size().y});
+  const Engine::Affine space = node.Space();
+  const Engine::Vec2 low = space({0, 0}), high = space(node.Size());
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 bool LiesOver(const Node& node, const std::vector<Engine::Rect>& boxes) {
@@ -118,13 +115,10 @@ void Sheet::Fit() {
   for (Node* layer : inset) layer->size = {-2 * rim.x, -rim.y - above}, layer->pos.y = (rim.y - above) / 2;
 }
 
-// From the right edge: pause and map, left of the small map.
-static constexpr float ButtonsFrom = 520, ButtonsTo = 284, ButtonsHigh = 120;
-
 Between UpperRoom(const Node& layer) {
-  constexpr float supplies = 490;  // from the left edge
+  constexpr float supplies = 490, buttons = 520;  // from the left edge, from the right one
   const float half = layer.Size().x / 2;
-  return {supplies - half, half - ButtonsFrom};
+  return {supplies - half, half - buttons};
 }
 
 // Between the thumbs, or between what he carries and his guns.
@@ -144,30 +138,6 @@ void LayIn(const Between& room, Node& board) {
 Engine::Rect Now::BoxOf(const Node& board) const {
   const Engine::Rect box = OnScreen(board);
   return {box.x / unit, box.y / unit, box.w / unit, box.h / unit};
-}
-
-static void CoverAll(const Node& node, float alpha, std::vector<Engine::Rect>& boxes) {
-  if (!node.Shown()) return;
-  alpha *= node.alpha;
-  const auto add = [&](const Engine::Rect& box) { boxes.push_back(OnScreen(node, box)); };
-  const auto* text = dynamic_cast<const Text*>(&node);
-  if (text && text->enabled && !text->text.empty() && alpha * text->color.a > 0.05f) add(text->Extent());
-  const auto* card = dynamic_cast<const Picture*>(&node);
-  const bool board = card && card->mode == Picture::Mode::Sliced;  // words are as large as what they are written on
-  if (card && card->enabled && alpha * card->color.a > 0.05f && (board || !card->effects.empty())) {
-    add({0, 0, node.Size().x, node.Size().y});
-    if (board) return;
-  }
-  for (const auto& child : node.Children()) CoverAll(*child, alpha, boxes);
-}
-
-void Sheet::Cover(std::vector<Engine::Rect>& boxes) const {
-  boxes.clear();
-  for (const Node* layer : inset) CoverAll(*layer, 1, boxes);
-  if (!Engine::IsTouchDevice()) return;
-  const Engine::Vec2 corner = all.Size(), unit = all.scale;
-  boxes.push_back({(corner.x - ButtonsFrom) * unit.x, (corner.y - ButtonsHigh) * unit.y,
-                   (ButtonsFrom - ButtonsTo) * unit.x, ButtonsHigh * unit.y});
 }
 
 }  // namespace HudParts
@@ -241,7 +211,6 @@ void Display::Update(const HudFrame& frame) {
   tasks.UpdateBubbles(now, gear.IsOpen(), behind);
   sheet.LetThrough(now, behind);
   sheet.ShadeWorld();
-  sheet.Cover(covers);
 
   Aim(now);
   debug.text =
@@ -278,15 +247,13 @@ static Engine::Rect Around(const HudParts::Now& now, const Engine::Rect& target)
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// Whether a corner of the sight lies on anybody but its own man, or on something to read.
+// Whether a corner of the sight lies on anybody but its own man.
 bool Display::Taken(const HudParts::Now& now, const Picture& corner, const Engine::Rect& own) const {
   const Vec2 low = corner.pos - corner.size * 0.5f;
   const Engine::Rect box{low.x, low.y, corner.size.x, corner.size.y};
-  const Engine::Rect pixels{low.x * now.unit, low.y * now.unit, box.w * now.unit, box.h * now.unit};
-  return now.RiderIn(box) ||
-         std::any_of(covers.begin(), covers.end(), [&](auto& cover) { return cover.Touches(pixels); }) ||
-         std::any_of(targets.begin(), targets.end(),
-                     [&](auto& target) { return &target != &own && Around(now, target).Touches(box); });
+  return now.RiderIn(box) || std::any_of(targets.begin(), targets.end(), [&](auto& target) {
+           return &target != &own && Around(now, target).Touches(box);
+         });
 }
 
 // Four corners close round whoever is under it, clear of his body; each shot opens the ring a little.
@@ -316,12 +283,8 @@ void Display::Aim(const HudParts::Now& now) {
     corner.color = gold.Fade(now.Yielding(corner.color.a, under && Taken(now, corner, *under)));
   }
 
-  // Thumbs aim anywhere: their sight lies over no words, and on the map and in town there is nothing to aim at.
-  const Vec2 size = cursor.size * now.unit, low = now.frame.pointer - size * 0.5f;
-  const Engine::Rect box{low.x, low.y, size.x, size.y};
-  const bool free = !mapOpen && !w->run.town &&
-                    std::none_of(covers.begin(), covers.end(), [&](auto& cover) { return cover.Touches(box); });
-  const bool shown = !now.frame.talking && (!Touch::InUse() || free);
+  // On a phone there is nothing to aim at on the map and in town.
+  const bool shown = !now.frame.talking && (!Touch::InUse() || (!mapOpen && !w->run.town));
   cursor.Show(shown && !under);
   for (Picture* corner : corners) corner->Show(shown && under);
 }

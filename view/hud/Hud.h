@@ -13,7 +13,7 @@
 //
 // What must hold:
 // - It only reads the world. What is done on it, a room picked on the map, waits in a field until the shell takes it.
-// - Whatever has something to read is in `covers`, or words in the world are written behind it.
+// - What it says has its own place and stays there: words do not move, wait or blink, whatever passes behind them.
 // - Nothing lies under a notch, a thumb or another part, on any screen: tests/pages measures it.
 namespace Dravo::View {
 
@@ -52,8 +52,7 @@ struct Hud {
   virtual void CardDrawn(int) {}
   virtual void Threat(Vec2, float /*life*/ = 1.1f) {}
 
-  // Where the display has something to read, in pixels. Words in the world keep off it.
-  std::vector<Engine::Rect> covers;
+  std::vector<Engine::Rect> covers, overRider;
 
   std::vector<Engine::Rect> targets;  // who can be hit: what is seen of each, in the world
 

@@ -54,9 +54,8 @@ class Sheet {
   // Its ground lets through whoever is behind it; its words stay. `read`: only who fights, or nobody could read it.
   Picture& Yields(Picture& board, bool read = false);
   void LetThrough(const Now& now, const std::vector<Engine::Rect>& behind);
-  void ShadeWorld() const;                             // with those grounds
-  void Fit();                                          // to the screen as it is now
-  void Cover(std::vector<Engine::Rect>& boxes) const;  // where there is something to read, in pixels
+  void ShadeWorld() const;  // with those grounds
+  void Fit();               // to the screen as it is now
 
  private:
   Node& all;

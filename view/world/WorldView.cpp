@@ -70,6 +70,7 @@ void WorldView::KeepOffDisplay() {
     return Engine::Rect{low.x - more, low.y - more, high.x - low.x + 2 * more, high.y - low.y + 2 * more};
   };
   for (const Engine::Rect& box : hud.covers) written.Take(world(box, rim));
+  for (const Engine::Rect& box : hud.overRider) written.Take(world(box, 0.05f));
   const Vec2 rider = w->player.pos;  // from the start: prices, too, keep off him
   written.Take({rider.x - 0.45f, rider.y - 0.1f, 0.9f, 1.45f});
 }
