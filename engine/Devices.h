@@ -14,5 +14,6 @@ void TakeEvent(const SDL_Event& event, Vec2 scale, int height);
 void BeginInputFrame();
 void SeeFocusWalk();              // somebody led the focus to another button: he has seen what is there
 void SendEscapeOfPad(bool down);  // the key, pressed for a gamepad's button
+bool LeadsBack(Vec2 screen);      // the button that lies there
 
 }  // namespace Engine

@@ -13,22 +13,29 @@ namespace Engine {
 
 namespace {
 
-constexpr double Rhythm = 0.4;  // seconds between two presses at most
-constexpr double Tap = 0.2;     // whoever is still down then holds on
+constexpr double Tap = 0.2;           // whoever is still down then holds on
+constexpr double DoubleClick = 0.25;  // between its two presses
+constexpr double Longest = 0.1;       // of a frame; what a longer one takes, nobody has seen
+constexpr double Long = 10;
 constexpr Listener NotMeant = ~Listener(0);
+
+struct Press {
+  double came = -Long, left = -Long;  // when it went down, and when it still was
+  bool on = false;                    // pressed on, without a pause, since the word was somebody else's
+};
 
 // A switch that remembers a press until a frame has seen it, however short it was.
 struct Switch {
   bool down = false, fresh = false, pressed = false;
   Listener owner = 0;
-  double at = -Rhythm;   // when it went down last
-  bool ledHere = false;  // it went down just before the word changed
+  Press last;
 
   void Set(bool now) {
     fresh |= now && !down;
     down = now;
   }
-  void Frame(bool wayBack = false);
+  void Frame(bool wayBack = false, bool elsewhere = false);
+  void HoldOn();
 };
 
 struct Finger {
@@ -36,6 +43,7 @@ struct Finger {
   Vec2 now;
   bool seen = false, ended = false;
   Listener owner = 0;  // for whom it came down, then who took it
+  Press last;
 };
 
 struct Devices {
@@ -51,14 +59,16 @@ struct Devices {
   Gamepad pad;
   SDL_GameController* controller = nullptr;
   std::vector<Finger> fingers;
-  Vec2 pointedAt;  // by the last finger or click
-  double fingerCame = -Rhythm;
+  std::vector<Finger> lifted;  // lately
+  Vec2 clickedAt;
+
   std::function<Word()> word;
-  Word shown;            // as this frame found it
-  double since = 0;      // when it changed
-  bool hurried = false;  // something was pressed just before
-  bool fingerLedHere = false;
-  bool fromPlay = false;
+  Word shown;                        // as this frame found it
+  Word::Sight from = Word::Playing;  // what was there before
+  double clock = 0;                  // seconds that somebody has seen
+  double since = 0, before = 0;      // when the word changed, and the time before that
+  Press any;                         // of all that can be pressed, the last
+  bool hurried = false;              // it goes on from there
 };
 Devices devices;
 
@@ -69,23 +79,42 @@ bool HasWord(Listener who) {
   return who == TheWord().who;
 }
 
-// Whom a press is for that goes down now. `again`: it led here itself.
-Listener MeantFor(bool again, bool wayBack = false) {
-  const Word& word = devices.shown;
-  const double age = Now() - devices.since;
-  const bool blind = word.is == Word::New ? devices.hurried : again && !(wayBack && word.is == Word::Known);
-  return age < double(word.least) || (blind && age < TimeToSee) ? NotMeant : word.who;
+// He has not paused since the word changed.
+bool PressesOn(const Press& last) {
+  const bool plays = devices.shown.is == Word::Playing;
+  // Back in the game he goes on with what he did before: only what was pressed meanwhile can have led back. And from a
+  // menu nobody comes in a rhythm.
+  if (plays && last.came < devices.before) return false;
+  const double pause = plays && devices.from == Word::Known ? DoubleClick : double(devices.shown.rhythm);
+  return (last.on || last.came < devices.since) && devices.clock - last.left < pause;
 }
 
-void Switch::Frame(bool wayBack) {
+// Whom a press is for that goes down now. `again`: it led here itself.
+Listener MeantFor(bool again, bool wayBack) {
+  const Word& word = devices.shown;
+  const double age = devices.clock - devices.since;
+  const bool page = word.is == Word::New || word.is == Word::Known;
+  const bool pressesOn = word.is <= Word::New ? devices.hurried : again;
+  const bool blind = pressesOn && age < double(word.time) && !(wayBack && page);
+  return age < double(word.least) || blind ? NotMeant : word.who;
+}
+
+void Switch::Frame(bool wayBack, bool elsewhere) {
   pressed = std::exchange(fresh, false);
   if (pressed) {
-    owner = MeantFor(ledHere, wayBack);
-    at = Now();
-  } else if (down && owner == NotMeant && devices.shown.is == Word::Playing && Now() - at >= Tap) {
-    pressed = true;
-    owner = devices.shown.who;
+    last.on = PressesOn(last) && !elsewhere;
+    last.came = devices.clock;
+    owner = MeantFor(last.on, wayBack);
   }
+  if (pressed || down) last.left = devices.clock;
+}
+
+// Whoever still pulls a trigger when the game goes on, fires.
+void Switch::HoldOn() {
+  const Word& word = devices.shown;
+  if (!down || word.is != Word::Playing || owner == word.who || devices.clock - last.came < Tap) return;
+  pressed = true;
+  owner = word.who;
 }
 
 // As whoever has the word sees it.
@@ -302,8 +331,8 @@ void SendSticks(Vec2 left, Vec2 right) {
 // Where the focus lies is the place of a key's press.
 void SeeFocusWalk() {
   if (devices.shown.is != Word::Known) return;
-  for (Switch& s : devices.keys) s.ledHere = false;
-  for (Switch& s : devices.buttons) s.ledHere = false;
+  for (Switch& s : devices.keys) s.last = {};
+  for (Switch& s : devices.buttons) s.last = {};
 }
 void SendEscapeOfPad(bool down) {
   Send(Key::Escape, down);
@@ -345,12 +374,12 @@ void SendTouch(int64_t id, Phase phase, Vec2 pos) {
   }
 }
 
-// Whoever switches to another window lets go of everything here.
+// Whoever switches to another window lets go of everything here. What a finger lay on is not meant by that.
 void SendFocusLost() {
   for (Switch& s : devices.keys) s.Set(false);
   for (Switch& s : devices.buttons) s.Set(false);
   if (!devices.mouseIsFinger) devices.left.Set(false), devices.right.Set(false);
-  for (Finger& f : devices.fingers) f.ended = true;
+  devices.fingers.clear();
   if (devices.mouseIsFinger) devices.left.down = false;
 }
 
@@ -444,38 +473,35 @@ static void SeeWhatIsUsed() {
 
 // Somebody else has the word, or shows something else.
 static void SeeWord() {
-  const Word word = TheWord();
-  const bool same = word.who == devices.shown.who && word.sight == devices.shown.sight;
-  const bool played = devices.shown.is == Word::Playing;
-  devices.shown = word;
-  if (same) return;
-  devices.fromPlay = played;
-  // Back in the game he goes on with what he did before: only what was pressed meanwhile can have led back.
-  const double from = std::max(Now() - Rhythm, word.is == Word::Playing ? devices.since : 0);
-  devices.since = Now();
-  devices.hurried = devices.fingerLedHere = devices.fingerCame >= from;
-  const auto look = [&](Switch& s) { devices.hurried |= s.ledHere = s.at >= from; };
-  for (Switch& s : devices.keys) look(s);
-  for (Switch& s : devices.buttons) look(s);
-  look(devices.left), look(devices.right);
+  const Word before = std::exchange(devices.shown, TheWord());
+  if (before.who == devices.shown.who && before.sight == devices.shown.sight) return;
+  devices.from = before.is;
+  devices.before = std::exchange(devices.since, devices.clock);
 }
 
 // Whoever presses somewhere else has seen what is there.
-static bool SamePlace(Vec2 at) {
-  const float apart = Length(at - std::exchange(devices.pointedAt, at));
-  return apart < 0.1f * float(TheScreen().h);
+static bool Near(Vec2 a, Vec2 b) {
+  return Length(a - b) < 0.1f * float(TheScreen().h);
 }
 
 void BeginInputFrame() {
+  devices.clock += std::min(double(Delta()), Longest);
   SeeWord();
+  devices.hurried = PressesOn(devices.any);
   for (size_t i = 0; i < devices.keys.size(); i++) devices.keys[i].Frame(Key(i) == Key::Escape);
   for (size_t i = 0; i < devices.buttons.size(); i++) {
-    devices.buttons[i].Frame(PadButton(i) == PadButton::East || PadButton(i) == PadButton::Start);
+    // On a page that is new to him, Start begins something.
+    const bool start = PadButton(i) == PadButton::Start && devices.shown.is == Word::Known;
+    devices.buttons[i].Frame(start || PadButton(i) == PadButton::East);
   }
+  devices.buttons[size_t(PadButton::RightTrigger)].HoldOn();
   if (!devices.mouseIsFinger) {
     // In a fight he clicks on whatever moves, while his other hand opens a page.
-    if (devices.left.fresh) devices.left.ledHere &= SamePlace(devices.mouseAt) || devices.fromPlay;
-    devices.left.Frame(), devices.right.Frame();
+    const bool fresh = devices.left.fresh;
+    const bool elsewhere = devices.from != Word::Playing && !Near(devices.mouseAt, devices.clickedAt);
+    devices.left.Frame(elsewhere && LeadsBack(devices.mouseAt), elsewhere), devices.right.Frame();
+    devices.left.HoldOn();
+    if (fresh) devices.clickedAt = devices.mouseAt;
   }
   Mouse& m = devices.mouse;
   m.moved = devices.mouseAt - m.pos;
@@ -486,19 +512,34 @@ void BeginInputFrame() {
   m.scroll = std::exchange(devices.scroll, 0.f);
   SeeWhatIsUsed();
 
+  for (const Finger& f : devices.fingers) {
+    if (f.touch.phase == Phase::Ended) devices.lifted.push_back(f);
+  }
   std::erase_if(devices.fingers, [](const Finger& f) { return f.touch.phase == Phase::Ended; });
+  std::erase_if(devices.lifted, [](const Finger& f) { return devices.clock - f.last.left > Long; });
   for (Finger& f : devices.fingers) {
     if (!f.seen) {
-      const bool again = SamePlace(f.now) && devices.fingerLedHere;
-      f.owner = MeantFor(again);
-      devices.fingerCame = Now();
+      for (const Finger& other : devices.lifted) f.last.on |= Near(other.now, f.now) && PressesOn(other.last);
+      f.last.came = devices.clock;
+      f.owner = MeantFor(f.last.on, !f.last.on && LeadsBack(f.now));
     }
+    f.last.left = devices.clock;
     f.touch.moved = f.now - f.touch.pos;
     f.touch.pos = f.now;
     const bool still = f.touch.moved == Vec2();
     f.touch.phase = !f.seen ? Phase::Began : f.ended ? Phase::Ended : still ? Phase::Still : Phase::Moved;
     f.seen = true;
   }
+
+  Press& any = devices.any;
+  const auto see = [&](const Press& press) {
+    any.came = std::max(any.came, press.came), any.left = std::max(any.left, press.left);
+  };
+  for (const Switch& s : devices.keys) see(s.last);
+  for (const Switch& s : devices.buttons) see(s.last);
+  see(devices.left.last), see(devices.right.last);
+  for (const Finger& f : devices.fingers) see(f.last);
+  if (any.came == devices.clock) any.on = devices.hurried;
 }
 
 }  // namespace Engine

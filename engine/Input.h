@@ -15,21 +15,25 @@ namespace Engine {
 // Pressed, the mouse's buttons and the fingers answer whoever has the word now. Only Held tells of the key itself,
 // since a direction or a map that is held open means the same to everybody.
 //
-// And a press can only be meant for what its player has had the time to see. Whoever was pressing just before the word
-// went to somebody presses on in his rhythm: until TimeToSee has passed, such a press is nobody's. Whoever was not, or
-// comes after a pause, never waits.
+// And a press can only be meant for what its player has had the time to see. Whoever was pressing when the word went to
+// somebody presses on in his rhythm: until he has had that time, or pauses, such a press is nobody's. A trigger that
+// was held counts as pressing until it is let go. Whoever was not pressing never waits, and neither does what costs
+// nothing.
 using Listener = uint32_t;  // the game counts them as it likes
+constexpr float TimeToSee = 0.38f;
 struct Word {
   Listener who = 0;
   uint32_t sight = 0;  // another one as soon as he shows something else: his next line, a button that was not there
   enum Sight : uint8_t {
-    New,      // after whatever was pressed, nothing counts
-    Known,    // a menu: only the same press in the same place does not count once more, and ways back always do
-    Playing,  // only what led back here does not count once more, not even a way back; who holds on to it means it
+    Told,     // a line, a card: every press leads on
+    New,      // a page: whoever was pressing finds only the way back
+    Known,    // a menu: only the same press in the same place does not count once more
+    Playing,  // only what led back here does not count once more; who holds on to a trigger means it
   } is = New;
-  float least = 0;  // seconds without presses for everybody
+  float least = 0;         // seconds without presses for everybody
+  float time = TimeToSee;  // none where a press costs nothing
+  float rhythm = 0.6f;     // between two presses of somebody who presses on
 };
-constexpr double TimeToSee = 0.38;
 void SetWord(std::function<Word()> whoHasIt);
 
 // clang-format off

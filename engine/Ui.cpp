@@ -979,6 +979,11 @@ void SetFocusPage(Node* page, OwnKeys own) {
   hand.nextStep = std::numeric_limits<double>::max();  // a stick that is still held meant what was before
 }
 
+bool LeadsBack(Vec2 screen) {
+  const Ref<Node> under = ClickedBy(Ui::Find(screen));
+  return under && under->TheButton() && under->TheButton()->leadsBack;
+}
+
 std::optional<Vec2> FocusPoint() {
   return hand.focus ? std::optional(CentreOf(*hand.focus)) : std::nullopt;
 }

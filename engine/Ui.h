@@ -60,6 +60,7 @@ struct Button {
   std::function<void()> onClick;
   bool enabled = true;
   int turn = 1;  // the focus of a page begins on the lowest that does something; one that closes it comes last
+  bool leadsBack = false;  // and nothing is lost by that: it answers at once
   Color normal, over, pressed, focused, disabled{0.78f, 0.78f, 0.78f, 0.5f};
   float fade = 0.1f;
 

@@ -329,14 +329,14 @@ std::vector<Scene> Everything() {
          boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
          a.Trail();
          a.world->boss = &boss;
-         a.world->introWait = true;
+         a.world->introWait = true, a.world->introT = Sim::World::IntroTime;
          a.BossIntro(boss.def->name, 1200, {});
        },
        3,
        {"Boss card"}},
       {"talk",
        [](Album& a) {
-         a.world->boss = nullptr, a.world->introWait = false;
+         a.world->boss = nullptr, a.world->introWait = false, a.world->introT = 0;
          a.Trail();
          a.OpenTalk(
              "Barnaby Quill|That is your last warning. One more shot in my store and you will be paying for it in "
@@ -567,7 +567,7 @@ struct Hasty : Album {
     const double age = Engine::Now() - opensAt;
     if (age > Pause + 2 * Tick) return Leave();
     if (age >= -Tick / 2 && !isOpen) Open();
-    if (age > Tick / 2 && age < Unseen) {
+    if (age > Tick / 2 && age < Unseen && TheWord().time > 0) {
       EXPECT_FALSE(Hears()) << Where() << " heard after " << age;
     }
     if (age > Pause + Tick) {
@@ -623,17 +623,17 @@ struct Hasty : Album {
     nextPress = rhythm == 3 ? 0 : -2 * double(Rhythms[rhythm]);
   }
 
-  // Everything at once, but for what leads back from a menu that he knows.
+  // Everything at once, but for what leads back from a page. On a menu that he knows, Start does, too.
   const std::vector<Engine::Key> keys{Engine::Key::E, Engine::Key::Enter,  Engine::Key::Space, Engine::Key::R,
                                       Engine::Key::D, Engine::Key::Digit1, Engine::Key::Escape};
   const std::vector<Engine::PadButton> buttons{Engine::PadButton::South, Engine::PadButton::North,
                                                Engine::PadButton::West,  Engine::PadButton::RightTrigger,
-                                               Engine::PadButton::East,  Engine::PadButton::Start};
+                                               Engine::PadButton::Start, Engine::PadButton::East};
   void Beat() {
-    const size_t back = isOpen && word.is == Engine::Word::Known;
+    const bool page = isOpen && word.is != Engine::Word::Told, known = page && word.is == Engine::Word::Known;
     const Engine::Vec2 place{0.5f * float(screen.w), 0.4f * float(screen.h)};
-    for (size_t i = 0; hand == Keys && i < keys.size() - back; i++) Tap(keys[i]);
-    for (size_t i = 0; hand == Pad && i < buttons.size() - 2 * back; i++) Tap(buttons[i]);
+    for (size_t i = 0; hand == Keys && i < keys.size() - page; i++) Tap(keys[i]);
+    for (size_t i = 0; hand == Pad && i < buttons.size() - page - known; i++) Tap(buttons[i]);
     if (hand == Mouse) {
       Engine::SendMouse(place);
       Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);

@@ -171,13 +171,7 @@ TEST(Front, ABossWaitsToBeSeen) {
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
-    if (frame == 2) {
-      static Enemy boss;
-      boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
-      p.world->boss = &boss;
-      p.world->introWait = true;
-      p.BossIntro(boss.def->name, 1200, {});
-    }
+    if (frame == 2) p.MeetBoss();
     if (frame == 8) Tap(Key::E);
     if (frame == 60) {
       EXPECT_TRUE(p.world->introWait && p.bossCard->Open());

@@ -14,6 +14,11 @@
 #include "engine/Files.h"
 #include "engine/Mixer.h"
 #include "engine/Pack.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 
 // The whole game without a window, a few frames long, with only the pictures that a test paints. What is absent is not
@@ -23,11 +28,11 @@ struct PlayOptions {
   int w = 320, h = 180;
   float frameTime = 1 / 60.f;
   uint64_t frames = 60;
-  int drawEvery = 1;  // what is pressed by its place needs no picture
+  int drawEvery = 1;                 // what is pressed by its place needs no picture
   std::optional<uint64_t> seed = 5;  // none: from the title
   const char* savedRun = nullptr;    // what lies in its file
   std::initializer_list<const char*> pictures = {};
-  bool fonts = false;  // and the translation: what is written takes its room
+  bool fonts = false;                              // and the translation: what is written takes its room
   std::initializer_list<const char*> sounds = {};  // each the same tone; the game is then heard by Engine::Record
   const char* pack = nullptr;                      // the game's own, with all of it
 };
@@ -51,6 +56,15 @@ class Play : public Dravo::View::GameRoot {
   void Quitting() override {
     GameRoot::Quitting();
     if (end) end(*this);
+  }
+
+  // He is announced, and waits until somebody has read it.
+  void MeetBoss() {
+    static Dravo::Sim::Enemy boss;
+    boss.def = &Dravo::Sim::Content::Enemy(Dravo::Sim::Content::BiomeByKey("desert").boss);
+    world->boss = &boss;
+    world->introWait = true, world->introT = Dravo::Sim::World::IntroTime;
+    BossIntro(boss.def->name, 1200, {});
   }
 
   void Run(const PlayOptions& wishes) {

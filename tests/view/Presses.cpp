@@ -2,10 +2,8 @@
 
 #include "engine/Scene.h"
 #include "engine/Store.h"
-#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/UtilityDef.h"
-#include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Pickup.h"
@@ -43,15 +41,6 @@ Engine::Vec2 PlaceOf(Play& p, const char* label) {
   Engine::Node* button = FindButton(*p.pages->Top()->sheet, label);
   EXPECT_TRUE(button) << label;
   return button ? button->Space()(button->Size() * 0.5f) : Engine::Vec2();
-}
-
-void MeetBoss(Play& p) {
-  static Sim::Enemy boss;
-  boss.def = &Sim::Content::Enemy(Sim::Content::BiomeByKey("desert").boss);
-  p.world->boss = &boss;
-  p.world->introWait = true;
-  p.world->introT = 2.6f;
-  p.BossIntro(boss.def->name, 1200, {});
 }
 
 }  // namespace
@@ -131,7 +120,7 @@ TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
     Play play;
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
-      if (frame == 2) MeetBoss(p);
+      if (frame == 2) p.MeetBoss();
       if (frame == 40) p.OpenPause();
       if (frame == 42 && by == South) Engine::SendSticks({0, -0.4f}, {});
       if (frame == 44) {

@@ -166,16 +166,19 @@ TEST(TouchPad, WaitsForTheBossToBeIntroduced) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 3) {
       EXPECT_TRUE(shown());
+      p.MeetBoss();
     }
-    if (frame == 3) p.introT = 0.5f, p.bossCard->Show("Somebody", "WANTED", "", nullptr);
-    if (frame > 4 && p.bossCard->Open()) {
-      EXPECT_FALSE(shown());
-    }
-    if (frame == 14) {
-      EXPECT_TRUE(shown());
+    if (frame == 20) Engine::SendTouch(1, Phase::Began, {100, 100}), Engine::SendTouch(1, Phase::Ended, {100, 100});
+    if (frame < 5) return;
+    static bool fights = false;  // as the last frame found it
+    EXPECT_EQ(shown(), fights) << frame;
+    fights = p.world->introT <= 0;
+    if (frame == 48) {
+      EXPECT_TRUE(fights);
+      p.world->boss = nullptr;
     }
   };
-  play.Run({.frameTime = 0.1f, .frames = 16});
+  play.Run({.frameTime = 0.1f, .frames = 50});
   unsetenv("CINDERWAKE_TOUCH");
 }
 

@@ -393,7 +393,7 @@ void Heading(Node& parent, std::string text, float y, float x, float w) {
 Picture& Card(Node& root, float w, float h, std::function<void()> close) {
   Dim(root, 0.6f);
   Picture& card = Grow(Boards(root, Centred(w, h)));
-  Press(Button(card, "X", At(w - 78, 30, 52, 52), 28), std::move(close)).TheButton()->turn = 2;
+  PressBack(Button(card, "X", At(w - 78, 30, 52, 52), 28), std::move(close)).TheButton()->turn = 2;
   return card;
 }
 

@@ -151,6 +151,7 @@ Picture& Slot(Node& parent, const Spot& spot, std::string_view sprite, Color rim
 // Makes a button, or any picture, something to press: it grows under the pointer, shines and clicks. A finger may miss
 // a small one by a little.
 Picture& Press(Picture& button, std::function<void()> go);
+Picture& PressBack(Picture& button, std::function<void()> close);  // the same, to leave a page: it never waits
 void Off(Picture& button, Color label = Faint);  // it is there, but cannot be pressed; say so after Press
 
 // The text follows a value, frame by frame.

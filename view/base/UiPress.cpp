@@ -119,6 +119,11 @@ Picture& Press(Picture& button, std::function<void()> go) {
   return button;
 }
 
+Picture& PressBack(Picture& button, std::function<void()> close) {
+  Press(button, std::move(close)).TheButton()->leadsBack = true;
+  return button;
+}
+
 void Off(Picture& button, Color label) {
   button.color = {0.78f, 0.78f, 0.78f, 0.6f};
   if (!button.effects.empty()) button.effects[0].color = Closed;

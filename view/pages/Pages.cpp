@@ -10,8 +10,8 @@ void Page::Escape() {
 
 void Page::AddBack(Engine::Node& root, const UiKit::Spot& spot, int size) {
   using namespace UiKit;
-  Press(Button(root, "Back  [Esc]", ByFinger() ? At(Edge().x, UpperEdge(), 240, FingerSize) : spot, size),
-        [this] { pages->Back(); });
+  PressBack(Button(root, "Back  [Esc]", ByFinger() ? At(Edge().x, UpperEdge(), 240, FingerSize) : spot, size),
+            [this] { pages->Back(); });
 }
 
 static void FindLists(const Engine::Node& in, std::vector<Engine::ScrollView*>& lists) {

@@ -80,7 +80,7 @@ void RidersPage::Build(Node& root) {
 
   ride = &Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, Low}, {520, 100}}, 44);
   Press(*ride, [this] { RideOut(); }).TheButton()->turn = 0;
-  Press(Button(page, "Back  [Esc]", {BottomLeft, {Side, Low + 14}, {320, 72}}, 30), [this] { Escape(); });
+  PressBack(Button(page, "Back  [Esc]", {BottomLeft, {Side, Low + 14}, {320, 72}}, 30), [this] { Escape(); });
   ShowRider();
   ShowDifficulty();
 }

@@ -175,7 +175,7 @@ void TownMapPage::Build(Node& root) {
               fits);
   map->selected = Sim::Content::FinalKey;
   map->Update();
-  Press(Button(map->Sheet(), "X", {TopRight, {-44, -40}, {52, 52}}, 28), [this] { pages->Back(); });
+  PressBack(Button(map->Sheet(), "X", {TopRight, {-44, -40}, {52, 52}}, 28), [this] { pages->Back(); });
   Snd::Play("Cue", 0.7f, 1, 0.06f);
 }
 

@@ -76,6 +76,7 @@ void TalkBox::Lay(bool thought) {
   rule.size.x = box.size.x - 80;
   body.align = thought ? Align::MiddleLeft : Align::UpperLeft;
   turn.text = thought ? "Skip  [E]" : "Go on  [E]";
+  turn.Show(thought);
   name.Show(!thought);
   rule.Show(!thought);
 }
@@ -158,13 +159,7 @@ void TalkBox::Tick() {
   if (!open && !narrating) return;
   const float pop = 0.92f + 0.08f * Clamp01(float((Engine::Now() - openedAt) / 0.12));
   box.scale = {pop, pop};
-  if (!open) turn.Show(OffersSkip());
   if (!hidden) Type(Engine::Delta());
-}
-
-// The walk on which thoughts come can be cut short from then on.
-bool TalkBox::OffersSkip() const {
-  return narrating && !open && Engine::Now() - openedAt > 1;
 }
 
 void TalkBox::Update() {

@@ -23,13 +23,14 @@ class TalkBox {
   void Tick();
   void Update();
   void Hide(bool on);  // behind the full map; nothing is typed or pressed meanwhile
-  bool OffersSkip() const;
 
   bool open = false;  // somebody speaks
   bool narrating = false;
   Vec2 focus;
   uint32_t sight = 0;                    // counts what was said
   static constexpr float Least = 0.25f;  // seconds before a press counts
+  // Of whoever presses on. Showing him the rest of a line takes nothing from him.
+  float TimeToHear() const { return whole ? 0.6f : 0; }
 
  private:
   void Lay(bool thought);

@@ -70,7 +70,7 @@ void TownLedgerPage::Build(Node& root) {
 
   Sign(book, "ui_paper", At(1036, 44, 46, 46));
   Pen(book, Money(progress.papers), Title(36, Ink), At(1090, 44, 120, 48), Align::MiddleLeft);
-  Press(Button(book, "X", At(1400, 42, 52, 52), 28), [this] { pages->Back(); }).TheButton()->turn = 2;
+  PressBack(Button(book, "X", At(1400, 42, 52, 52), 28), [this] { pages->Back(); }).TheButton()->turn = 2;
   Lines(book);
   Offer(book);
 }

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "engine/Input.h"
+#include "sim/enemies/Voss.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
@@ -31,25 +32,26 @@ constexpr float AimAhead = 3, StickReach = 4;
 
 Engine::Word GameRoot::TheWord() const {
   using Engine::Word;
-  if (unlocks->open) return {.who = Announcer, .sight = unlocks->sight, .least = unlocks->patience};
+  if (unlocks->open) {
+    return {.who = Announcer, .sight = unlocks->sight, .is = Word::Told, .least = unlocks->patience};
+  }
   if (devPanel->open) return {.who = Developer, .is = Word::Known};
   if (const Page* page = pages->Top()) {
     return {.who = FirstPage + page->ticket, .sight = page->sight, .is = page->familiar ? Word::Known : Word::New};
   }
   if (state != State::Play) return {.who = Nobody};
   if (hud->mapOpen) return {.who = Map, .is = Word::Known};
-  if (talk->open) return {.who = Talker, .sight = talk->sight, .least = TalkBox::Least};
-  if (CardWaits()) return {.who = Card};
-  if (MaySkip()) return {.who = Rider, .sight = 1};
+  if (talk->open) {
+    return {.who = Talker, .sight = talk->sight, .is = Word::Told, .least = TalkBox::Least, .time = talk->TimeToHear()};
+  }
+  if (Seen().introT > 0 && !VossStaged(Seen())) return {.who = Card, .sight = CardWaits()};
+  // Whoever still presses on from the way here has not asked for anything else.
+  if (Town::Arriving(Seen())) return {.who = Rider, .sight = 1, .is = Word::Playing, .time = 60, .rhythm = 1.5f};
   return {.who = Rider, .is = Word::Playing};
 }
 
-bool GameRoot::MaySkip() const {
-  return Town::Arriving(Seen()) && talk->OffersSkip();
-}
-
 void GameRoot::PlayTick(float dt) {
-  if (HasWord() == Rider && (!Town::Arriving(*world) || MaySkip())) LatchPresses();
+  if (HasWord() == Rider) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;  // the world waits behind it
   if (feel.hitStop > 0) {
     feel.hitStop -= dt;

@@ -164,7 +164,6 @@ class GameRoot : public Engine::Game, public Session {
   enum Who : Engine::Listener { Nobody, Rider, Map, Card, Talker, Announcer, Developer, FirstPage };
   Engine::Word TheWord() const;
   Engine::Listener HasWord() const { return TheWord().who; }
-  bool MaySkip() const;  // the first walk into town, which says so
   void PlayTick(float dt);
 
   // --- Happened.cpp: who answers what happened

@@ -15,8 +15,7 @@ static constexpr float Reach = 4;
 
 void GameRoot::FollowThumbs() {
   const Engine::Listener now = HasWord();
-  const bool playing = (now == Rider || now == Map) && !Seen().introWait && !bossCard->Open();
-  touch->Update({.playing = playing,
+  touch->Update({.playing = now == Rider || now == Map,
                  .map = hud->mapOpen,
                  .town = world && Seen().run.town,
                  .led = world && (Town::Escorting(Seen()) || VossStaged(Seen())),
