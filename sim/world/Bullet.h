@@ -22,6 +22,7 @@ struct Bullet {
   bool golden = false, homing = false, throughWalls = false, crit = false, knife = false;
   int pierce = 0, bounce = 0, chain = 0;
   int hurt = 1;
+  int shot = 0;  // which one of the rider's on this ride; its pellets share it
   bool through = false;
   float knock = 1;
   Missile proj{};

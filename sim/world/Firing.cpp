@@ -366,6 +366,7 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
   Bullet& b = *world.FireBullet(muzzle, dir, speed, dmg, false, flight);
   b.crit = crit;
   b.sureCrit = sureCrit;
+  b.shot = world.run.shotsFired;
   Load(b, v.def);
   Shape(b, v.def);
   DressBullet(b, world, v, i);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/world/Boons.h"
@@ -109,6 +111,23 @@ TEST_F(Firing, ExtraPelletsOfASingleShotAreWeakAndSpreadEvenly) {
   for (int i = 0; i < 7; ++i) {
     EXPECT_NEAR(SignedAngle({1, 0}, volley[size_t(i)]->vel), -2.5f + 5.f * float(i) / 6, 0.02f);
   }
+}
+
+// The screen adds up what they do to somebody.
+TEST_F(Firing, ThePelletsOfAShotShareItsNumber) {
+  Take("shotgun");
+  Enemy* man = AddDummy(*w, {});
+  std::map<int, int> pellets;
+  for (int shot = 0; shot < 2; ++shot) {
+    man->pos = p.pos + p.aim * 1.5f;
+    Shoot();
+    for (const SimEvent& e : Step(*w, {}, 30)) {
+      if (e.type == Ev::EnemyHurt) ++pellets[EnemyHurtEvent::Of(e).shot];
+    }
+  }
+  ASSERT_EQ(pellets.size(), 2u);
+  EXPECT_GT(pellets.begin()->first, 0);
+  for (const auto& [shot, hits] : pellets) EXPECT_GT(hits, 1);
 }
 
 TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {

@@ -71,23 +71,14 @@ struct Peek {
     }
     return marks;
   }
-  std::vector<Engine::Rect> Said() const {
-    std::vector<Engine::Rect> boxes;
-    for (const auto& fx : view.fx.live) {
-      if (fx.words && fx.words->on) boxes.push_back(fx.words->Bounds());
-    }
-    return boxes;
-  }
-  const Enemy* WhoseWords(std::string_view words) const {
-    for (const auto& fx : view.fx.live) {
-      if (fx.words && fx.words->text == words) return fx.speaker;
-    }
-    ADD_FAILURE() << words << " is not to be read";
-    return nullptr;
+  const auto* Written(std::string_view words) const {
+    const auto fx =
+        std::ranges::find_if(view.fx.live, [&](const auto& f) { return f.words && f.words->text == words; });
+    return fx == view.fx.live.end() ? nullptr : &*fx;
   }
   static int DarkAt(const Fog& fog, int key) { return fog.pixels[size_t(key)].a; }
   int Marked() const {
-    return int(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.mark && fx.words->on; }));
+    return int(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.mark; }));
   }
   size_t Effects() const { return view.fx.live.size(); }
   double Time() const { return view.now.time; }
@@ -108,35 +99,128 @@ struct Peek {
 };
 }  // namespace Dravo::View
 
-// Everybody shouts at once, some of them at the edge of the screen.
-TEST(WorldView, WhatIsSaidInAFightCanBeRead) {
+// All of it at once, while the rider and his boss run: nothing gives way to anything else.
+TEST(WorldView, WhatIsWrittenStandsWhereItAppearedUntilItsLastMoment) {
+  enum Whose { Nobodys, Riders, Bosses };
+  struct Row {
+    const char* words;
+    Color color;
+    float seconds;
+    Whose whose;
+    SimEvent happens;
+  };
+  const auto rows = [](const World& w) {
+    const Vec2 p = w.player.pos, b = w.boss->pos;
+    const auto plain = [&](Ev what, float value = 0, const char* words = "", uint32_t color = White) {
+      return SimEvent{what, p, {}, value, words, color};
+    };
+    constexpr uint32_t danger = 0xFFFF4030, salmon = 0xFFFF9070, gold = 0xFFFFD080, blue = 0xFF5AA0FF;
+    return std::vector<Row>{
+        {"DANGER", Art::C(danger), 2.6f, Riders, TextEvent{w.player.id, p + Vec2{0, 2.3f}, 2.6f, "DANGER", danger}},
+        {"Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 1.1f, Riders, plain(Ev::Root)},
+        {"Ha!", Art::C(salmon), 1.4f, Bosses, TextEvent{w.boss->id, b + Vec2{0, 3}, 1, "Ha!", salmon, true}},
+        {"DAZED", {1, 1, 0.6f, 1}, 2, Bosses, SimEvent{Ev::Daze, b, {}, 2, "", White}},
+        {"Barricades!", Art::C(gold), 2.4f, Nobodys, TextEvent{0, p + Vec2{0, 4.2f}, 2.4f, "Barricades!", gold}},
+        {"Key", Art::C(gold), 1.2f, Nobodys, plain(Ev::Pickup, int(PickupKind::Key), "Key", gold)},
+        {"Bowler", Art::C(blue), 1.2f, Nobodys, plain(Ev::Pickup, int(PickupKind::Item), "Bowler", blue)},
+        {"+1 ♥", {0.6f, 1, 0.6f, 1}, 0.9f, Nobodys, plain(Ev::Heal, 2)},
+        {"Not a scratch on you",
+         {1, 0.86f, 0.4f, 1},
+         2.4f,
+         Nobodys,
+         RevealEvent{p, RevealEvent::Bonus, "Not a scratch on you"}},
+    };
+  };
+  constexpr int begins = 5;
+  constexpr float frame = 1 / 60.f;
+  std::vector<Row> all;
+  std::map<std::string_view, Vec2> first;
   Play play;
-  size_t most = 0;
+  play.god = true;
   play.frame = [&](Play& p) {
-    const int frame = int(Engine::FrameNumber());
-    const Vec2 rider = p.world->player.pos;
-    if (frame == 5) {
-      for (const Vec2 off : {Vec2{0, 2.3f}, {0.5f, 2.2f}, {-1, 1.8f}, {0, 0.5f}, {9, 3}, {-9, -5}}) {
-        p.world->Emit(Ev::Text, rider + off, {}, 2.4f, "The desert is a furnace, and you are the offering.",
-                      0xFFFFFFFF);
-      }
+    World& w = *p.world;
+    const int now = int(Engine::FrameNumber());
+    if (now < begins) return;
+    if (now == begins) {
+      w.boss = w.SpawnEnemy(Content::Enemy("boss_bandit"), w.player.pos + Vec2{4, 0}, w.curRoom, 0);
+      all = rows(w);
+      for (const Row& row : all) p.Happened(row.happens);
     }
-    if (frame < 8) return;
-    const std::vector<Engine::Rect> said = Peek{*p.view}.Said();
-    const Engine::Rect seen = Engine::TheStage().camera.Seen();
-    most = std::max(most, said.size());
-    for (size_t i = 0; i < said.size(); i++) {
-      const Engine::Rect& box = said[i];
+    const float age = float(now - begins) * frame;
+    for (const Row& row : all) {
+      SCOPED_TRACE(testing::Message() << row.words << " after " << age << " s");
+      const auto* words = Peek{*p.view}.Written(row.words);
+      EXPECT_TRUE(std::abs(age - row.seconds) < 2 * frame || (words != nullptr) == (age < row.seconds));
+      if (!words) continue;
+      const Ent* owner = row.whose == Riders ? &w.player : row.whose == Bosses ? static_cast<Ent*>(w.boss) : nullptr;
+      EXPECT_EQ(words->with, owner);
+      EXPECT_EQ(words->c0, row.color);
+      const Vec2 off = words->pos - (owner ? owner->pos : Vec2{});
+      const Vec2 moved = off - first.try_emplace(row.words, off).first->second;
+      EXPECT_NEAR(moved.x, 0, 0.01f);
+      EXPECT_GE(moved.y, -0.01f);
+      EXPECT_LE(moved.y, age + 0.01f);
+    }
+    w.boss->stun = 9;
+    w.player.pos += Vec2{1, 0.5f} * frame;
+    w.boss->pos += Vec2{0, 1} * frame;
+  };
+  play.Run({.w = 1280, .h = 720, .frames = 200, .fonts = true});
+}
+
+// He may stand at any rim as he begins; where there is no room over his hat, it is under his feet.
+TEST(WorldView, OneReadsWhatABossSaysWhereverHeStands) {
+  constexpr std::string_view said = "I am the law in Perdition. And the law is tired.";
+  for (const Vec2 rim : {Vec2{0, 0.92f}, {-0.97f, 0}, {0.97f, 0}, {0, -0.9f}}) {
+    SCOPED_TRACE(testing::Message() << rim.x << " " << rim.y);
+    Play play;
+    play.frame = [&](Play& p) {
+      World& w = *p.world;
+      if (Engine::FrameNumber() != 30) return;
+      const Engine::Rect seen = Engine::TheStage().camera.Seen();
+      const Vec2 at = Vec2(seen.Centre()) + Vec2{rim.x * seen.w / 2, rim.y * seen.h / 2};
+      w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), at, w.curRoom, 0);
+      p.Happened(TextEvent{w.boss->id, at + Vec2{0, 3}, 2.6f, said, White, true});
+      const auto* words = Peek{*p.view}.Written("I am the law in Perdition.\nAnd the law is tired.");
+      ASSERT_TRUE(words);
+      Engine::Rect box = words->words->Bounds();
+      box.x += words->pos.x, box.y += words->pos.y;
       EXPECT_TRUE(box.x > seen.x && box.Right() < seen.Right() && box.y > seen.y && box.Top() < seen.Top());
-      EXPECT_FALSE(box.Contains(rider + Vec2{0, 0.5f}));
-      for (size_t j = 0; j < i; j++) {
-        const Engine::Rect shared = Engine::Overlap(box, said[j]);
-        EXPECT_FALSE(shared.w > 0.05f && shared.h > 0.05f) << i << " over " << j;
-      }
+      EXPECT_EQ(box.Top() < at.y, rim.y > 0.5f);
+    };
+    play.Run({.w = 1280, .h = 720, .frames = 31, .fonts = true});
+  }
+}
+
+// A gun is judged by it.
+TEST(WorldView, EachShotHasItsNumberInItsOwnColour) {
+  Play play;
+  play.frame = [](Play& p) {
+    World& w = *p.world;
+    if (Engine::FrameNumber() != 5) return;
+    Enemy* man = w.SpawnEnemy(Content::Enemy("bandit"), w.player.pos + Vec2{2, 0}, w.curRoom, 0);
+    const auto hit = [&](float damage, Wound kind, int shot) {
+      p.Happened(EnemyHurtEvent{man->id, Torso(*man), {1, 0}, damage, kind, shot});
+    };
+    for (int pellet = 0; pellet < 3; pellet++) hit(1.2f, Wound::Plain, 1);
+    hit(12, Wound::Crit, 2);
+    hit(7, Wound::Plain, 3);
+    hit(0.2f, Wound::Burn, 0);
+    hit(2, Wound::Poison, 0);
+    const Color plain{1, 0.95f, 0.85f, 1};
+    const std::pair<const char*, Color> numbers[] = {{"4", plain},  // a sum is rounded once
+                                                     {"12", {1, 0.85f, 0.2f, 1}},
+                                                     {"7", plain},
+                                                     {"1", {1, 0.55f, 0.15f, 1}},
+                                                     {"2", {0.55f, 1, 0.35f, 1}}};
+    for (const auto& [number, color] : numbers) {
+      const auto* words = Peek{*p.view}.Written(number);
+      ASSERT_TRUE(words) << number;
+      EXPECT_EQ(words->c0, color) << number;
+      EXPECT_EQ(words->with, man) << number;
     }
   };
-  play.end = [&](Play&) { EXPECT_GE(most, 5u) << "one may stand in a hidden room"; };
-  play.Run({.w = 640, .h = 360, .frames = 60, .fonts = true});
+  play.Run({.frames = 6});
 }
 
 // Whatever happens in a world, with whatever words, is shown or ignored; nothing falls over for want of a picture.
@@ -356,13 +440,8 @@ TEST(WorldView, ShowsWhatHappensOnTheOneWhomItBefell) {
     if (Engine::FrameNumber() == 20) {
       w.HurtEnemy(*man, 1);
       w.Emit(EnemyShotEvent{man->id, Torso(*boss), {1, 0}});
-      w.Emit(Ev::Text, w.player, boss->pos + Vec2{0, 2.4f}, {}, 1, "Pocket Watch");
-      w.Emit(TextEvent{boss->id, boss->pos + Vec2{0, 3}, 1, "Ha!", White, true});
     }
     if (Engine::FrameNumber() == 21) {
-      EXPECT_EQ(peek.WhoseWords("1"), man);
-      EXPECT_EQ(peek.WhoseWords("Pocket Watch"), nullptr);
-      EXPECT_EQ(peek.WhoseWords("Ha!"), boss);
       EXPECT_GT(peek.Recoil(*man), 0);
       EXPECT_EQ(peek.Recoil(*boss), 0);
     }
@@ -396,11 +475,9 @@ TEST(WorldView, EachOfACrowdHasHisRingHisBarAndHisWarning) {
         EXPECT_GT(peek.Of(*man).bar.color.a, 0.9f);
         w.Emit(AlertEvent{man->id, Torso(*man), 0.5f, AlertEvent::Fuse});
       }
-      for (int i = 0; i < 3; i++) w.HurtEnemy(*men[0], 1.2f);
     }
     if (frame == 52) {
       EXPECT_EQ(peek.Marked(), 4);
-      EXPECT_EQ(peek.WhoseWords("4"), men[0]) << "not 6: a sum is rounded once";
     }
   };
   play.Run({.w = 1280,
@@ -779,16 +856,57 @@ TEST(WorldView, NamesAreMeasuredInLetters) {
   play.Run({.w = 480, .h = 1080, .frames = 2});  // in a small one they are larger
 }
 
-TEST(WorldView, NoPriceLiesOnTheRider) {
+// Also of the ware before which he stands: it is the one that he would buy.
+TEST(WorldView, EachWareNearTheRiderHasItsNameAndItsPrice) {
   Play play;
   play.end = [](Play& p) {
     World& w = *p.world;
-    for (const Vec2 off : {Vec2{0, 1}, Vec2{1.3f, 0}}) {
+    w.player.gold = 10;
+    for (const auto& [off, price] : {std::pair{Vec2{0, 0.7f}, 9}, {Vec2{1.3f, 0}, 40}, {Vec2{0, 2.2f}, 9}}) {
       Pickup* ware = w.SpawnPickup(PickupKind::Key, w.player.pos + off, 1, false);
-      ware->price = 9;
+      ware->price = price;
       p.view->Sync(0);
-      EXPECT_EQ(Peek{*p.view}.Of(*ware).label2.on, off.x > 0);
+      const Figure& plates = Peek{*p.view}.Of(*ware);
+      const bool near = off.y < 2.1f;
+      EXPECT_EQ(plates.label.on, near);
+      EXPECT_EQ(plates.label2.on, near);
+      if (!near) continue;
+      EXPECT_EQ(plates.label.text, "Key");
+      EXPECT_EQ(plates.label2.text, "$" + std::to_string(w.Price(*ware)));
+      EXPECT_EQ(plates.label2.color, price > 10 ? (Color{1, 0.38f, 0.3f, 1}) : (Color{1, 0.86f, 0.36f, 1}));
     }
+  };
+  play.Run({.frames = 2});
+}
+
+// They come out one by one, and may be taken in any order.
+TEST(WorldView, ChooseOneStandsOverTheWholeRowFromTheFirstPrizeToTheLast) {
+  Play play;
+  play.end = [](Play& p) {
+    World& w = *p.world;
+    const Vec2 middle = w.map->rooms[size_t(w.curRoom)].center;
+    std::vector<Pickup*> row;
+    const auto written = [&] {
+      p.view->Sync(0);
+      std::vector<Vec2> places;
+      for (const Pickup* k : row) {
+        const Figure& a = Peek{*p.view}.Of(*k);
+        if (a.label.on) places.push_back(a.label.pos);
+      }
+      EXPECT_EQ(places.size(), 1u);
+      return places.empty() ? Vec2{} : places[0];
+    };
+    Vec2 first;
+    for (int slot = 0; slot < 3; slot++) {
+      row.push_back(w.SpawnPickup(PickupKind::Item, middle + Vec2{2.6f * float(slot - 1), 0}, 1, false));
+      row.back()->itemKind = ItemKind::Weapon, row.back()->itemId = "twins";
+      row.back()->choice = Pickup::BossPrizes, row.back()->choiceSlot = slot;
+      if (slot == 0) first = written();
+      EXPECT_EQ(written(), first);
+    }
+    EXPECT_EQ(first.x, middle.x);
+    row[0]->choice = 0;  // as if it were taken
+    EXPECT_EQ(written(), first);
   };
   play.Run({.frames = 2});
 }

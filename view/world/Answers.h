@@ -30,9 +30,6 @@ class Answers : Painter {
         monte(dealers),
         scenery(land) {}
 
-  void Bind();
-  void TellWhenSafe();  // news that waits until no fuse burns; once a frame
-
   // === Events.cpp: the rider's own shots, blows and reloads
   void OnShot(const SimEvent& e);
   void OnSlash(const SimEvent& e);
@@ -136,15 +133,12 @@ class Answers : Painter {
   Color StuffAt(Vec2 p) const;
   void Sheds(const Enemy* who, Vec2 at, Vec2 away);
   Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds);
-  static void GoesWith(Effects::Fx& mark, const Enemy* who);
-  void ShowDamage(const EnemyHurtEvent& e, Vec2 top);
   const Enemy* Alive(int id) const;
   Foe* Seen(int id) const;                           // also who has just died
   std::vector<Engine::Rect> Covering(Vec2 p) const;  // things that hide the ground there
   Vec2 OverHead(const Enemy& who, float room) const;
-  void Mark(const Enemy* who, Color c, float life, float rise);
-  void SpeaksUp(const Enemy* who, std::string_view text, float life);
-  void Says(const Enemy* who, float room, std::string_view text, Color c, float size, float life);
+  void Mark(const Enemy* who, float life);
+  void Says(const Enemy* who, std::string_view text, Color c, float life);
   void OverRider(std::string_view words, Color c, float size, float life);
   void Recoil(int who);
   void Fires(const EnemyShotEvent& e, std::string_view whose, Color light);
@@ -159,8 +153,6 @@ class Answers : Painter {
   Monte& monte;
   Scenery& scenery;
 
-  bool roomCleared = false, gateNear = false;  // news that still has to be told
-  double toldT = -9, shoutEnds = 0;
   std::array<int, 7> tune{};  // of the harmonica, in semitones
   int tuneAt = 7;
 };

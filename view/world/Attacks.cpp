@@ -144,22 +144,19 @@ void Answers::OnRockFall(const SimEvent& e) {
 
 void Answers::OnRally(const SimEvent& e) {
   const Vec2 p = e.pos;
-  const float life = 0.6f + 0.05f * float(e.text.size());
-  if (time >= shoutEnds) {  // of two that call at once one is heard
-    shoutEnds = time + life;
-    Says(Alive(e.who), 0.3f, e.text, {1, 0.88f, 0.66f, 1}, 0.8f, life);
-  }
+  Says(Alive(e.who), e.text, {1, 0.8f, 0.5f, 1}, 1.3f);
   fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.16f}, 0.4f, GroundFx);  // more would dye all his men
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
-// Goes along with whom it warns of, who is in sight. A new warning takes the place of his last one.
-void Answers::Mark(const Enemy* who, Color c, float life, float rise) {
-  if (!who || !seen.Contains(Torso(*who))) return;
-  fx.Unmark(*who);
-  Effects::Fx& mark = fx.Words(OverHead(*who, 0.45f), "!", c, 1.6f, life, rise);
-  mark.mark = mark.slowed = true;
-  GoesWith(mark, who);
+// Goes along with whom it warns of. A new warning takes the place of his last one.
+void Answers::Mark(const Enemy* who, float life) {
+  if (!who) return;
+  fx.TakeBack(*who, &Effects::Fx::mark);
+  Effects::Fx& mark = fx.New(OverHead(*who, 0.45f), Art::Get("ui_alert"), life, WordsOrder);
+  mark.mark = mark.slowed = mark.item.burns = true;
+  mark.vel = Up * 0.2f;
+  mark.GoesWith(who);
 }
 
 void Answers::OnTelegraph(const SimEvent& e) {
@@ -168,7 +165,7 @@ void Answers::OnTelegraph(const SimEvent& e) {
   if (Foe* a = Seen(e.who)) a->warned = e.value;
   if (who && BossArms::Human(*who)) fx.Dust(who->pos, 6, 1.6f);  // he plants his feet
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
-  Mark(who, {1, 0.25f, 0.15f, 1}, 0.45f, 0.2f);
+  Mark(who, 0.45f);
   fx.Flash(p, 1.8f, {1, 0.4f, 0.3f, 0.12f}, 0.2f, GroundFx);  // on him it would hide his colours
 }
 
@@ -221,26 +218,26 @@ void Answers::OnCharge(const ChargeEvent& e) {
   }
 }
 
-// What somebody calls out stays over his hat, wherever he runs.
-void Answers::SpeaksUp(const Enemy* who, std::string_view text, float life) {
-  Says(who, 0.2f, text, {1, 0.94f, 0.8f, 1}, 0.85f, life);
-}
-
-void Answers::Says(const Enemy* who, float room, std::string_view text, Color c, float size, float life) {
-  if (!who || !seen.Contains(Torso(*who))) return;  // words belong to somebody
-  Effects::Fx& words = fx.Words(OverHead(*who, room), text, c, size, life, 0);
+// Over his hat, or under his feet if that is off the picture as he begins; and there it stays, wherever he runs.
+void Answers::Says(const Enemy* who, std::string_view text, Color c, float life) {
+  if (!who) return;
+  constexpr float hat = 0.3f, feet = 0.35f;  // free of his health, and of the plate's tip
+  const Vec2 over = OverHead(*who, hat);
+  fx.TakeBack(*who, &Effects::Fx::said);
+  Effects::Fx& words = fx.Words(over, text, c, 1, life, 0);
+  if (words.pos.y < over.y) words.pos.y = who->pos.y - feet - words.words->Bounds().h;
   words.said = true;
-  GoesWith(words, who);
+  words.GoesWith(who);
 }
 
 void Answers::OnOrder(const SimEvent& e) {
-  SpeaksUp(Alive(e.who), e.text, std::max(1.2f, e.value));
+  Says(Alive(e.who), e.text, {1, 0.9f, 0.5f, 1}, std::max(1.2f, e.value));
   Snd::Play("Cue", 0.8f);
 }
 
 void Answers::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  Mark(Alive(e.who), {1, 0.3f, 0.2f, 1}, std::max(0.6f, e.seconds), 0.15f);
+  Mark(Alive(e.who), std::max(0.6f, e.seconds));
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
@@ -261,7 +258,7 @@ void Answers::OnShock(const SimEvent& e) {
 
 void Answers::OnDaze(const SimEvent& e) {
   const Vec2 p = e.pos;
-  fx.Words(p + Up * 2.6f, "DAZED", {1, 1, 0.6f, 1}, 1.2f, std::max(1.f, e.value), 0.2f);
+  fx.Words(p + Up * 2.6f, "DAZED", {1, 1, 0.6f, 1}, 1.2f, std::max(1.f, e.value), 0.2f).GoesWith(w->boss);
   for (int j = 0; j < 6; j++) {
     fx.Puff(p + Up * 2.1f + Disc() * 0.6f, "fx_glint", {1, 1, 0.6f, 1}, 0.15f * float(j) + 0.5f * e.value,
             Disc() * 0.4f, 1.2f, 0.6f, Above);

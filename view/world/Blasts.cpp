@@ -1,4 +1,5 @@
 #include "sim/world/FloorMap.h"
+#include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Effects.h"
 #include "view/world/Lights.h"
@@ -96,9 +97,9 @@ void Effects::Scorch(Vec2 p, float radius) {
 // Who stands before it is drawn over it, and the rider always: he has to see where he is.
 void Effects::Explosion(Vec2 p, float radius, float height) {
   constexpr float reach = 1.8f, burns = 0.42f;
-  const Vec2 foot = p + Down * height, off = rider - foot;
+  const Vec2 foot = p + Down * height, off = w->player.pos - foot;
   const bool behind = off.y > 0 && off.y < reach * radius && std::abs(off.x) < reach * radius;
-  const int order = OneFire(p, radius, Order(behind ? rider.y : foot.y, -8));
+  const int order = OneFire(p, radius, Order(behind ? w->player.pos.y : foot.y, -8));
   const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // its pictures are as large as what they harm
   const float scale = std::max(1.f, std::nearbyint(radius / 2.2f));
   const bool flipX = Chance(0.5f);
@@ -136,11 +137,11 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
 void Effects::Engulfed() {
   for (const bool large : {true, false}) {
     const Art::Frames& flame = Art::Seq(large ? "st_flame1" : "st_flame0", 12);
-    const Vec2 foot = rider + (large ? Vec2{-0.3f, -0.1f} : Vec2{0.2f, -0.16f});
+    const Vec2 foot = w->player.pos + (large ? Vec2{-0.3f, -0.1f} : Vec2{0.2f, -0.16f});
     Fx& fx =
         New(foot, Art::Frames(flame.begin(), flame.begin() + 6), large ? 0.34f : 0.26f, Order(foot.y, BeforeHands));
     fx.item.burns = true;
-    fx.rides = true;
+    fx.GoesWith(&w->player);
   }
 }
 

@@ -85,11 +85,4 @@ void Doors::Lock() {
   }
 }
 
-std::optional<Vec2> Doors::BossGate(float reach) const {
-  for (const Entrance& e : entrances) {
-    if (e.boss && Dist(e.glow.pos, w->player.pos) <= reach) return e.glow.pos;
-  }
-  return {};
-}
-
 }  // namespace Dravo::View

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "view/world/Frame.h"
@@ -13,8 +12,7 @@ class Doors : Painter {
 
   void Bind();
   void Sync(float dt);
-  void Lock();                                      // dust where the bars come down
-  std::optional<Vec2> BossGate(float reach) const;  // within reach of the rider
+  void Lock();  // dust where the bars come down
 
  private:
   struct Door {

@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
@@ -182,6 +183,18 @@ static std::string Folded(std::string text) {
   return text;
 }
 
+// Into the picture, below a boss's health and beside the buttons of a phone, if one sees what they speak of.
+static Vec2 InPicture(const Engine::TextItem& words, Vec2 p) {
+  constexpr float above = 4.5f;                                 // whom or what they speak of, at most
+  constexpr float rim = 0.4f, health = 0.12f, buttons = 0.28f;  // the last two: shares of its height
+  const Engine::Rect seen = Engine::TheStage().camera.Seen();
+  if (!Engine::Rect{seen.x, seen.y, seen.w, seen.h + above}.Contains(p)) return p;
+  const Engine::Rect box = words.Bounds();
+  const float low = seen.x + rim + box.w / 2, right = Engine::IsTouchDevice() ? buttons * seen.h : rim;
+  return {Clamp(p.x, low, std::max(low, seen.Right() - right - box.w / 2)),
+          std::min(p.y, seen.Top() - health * seen.h - box.h)};
+}
+
 Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, float life, float rise) {
   Fx& fx = New(p, nullptr, life, WordsOrder);
   fx.words = std::make_unique<Engine::TextItem>();
@@ -189,43 +202,41 @@ Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, 
   fx.words->font = Art::Title();
   fx.words->size = 64;
   fx.words->charSize = 0.078f * std::max(size, 0.8f);
+  fx.words->align = Engine::Align::LowerCentre;  // a second line lies on nobody
   fx.words->order = WordsOrder;
   fx.c0 = c;
   fx.c1 = Faded(c);
   fx.vel = {0, rise};
+  fx.pos = InPicture(*fx.words, p);
   return fx;
 }
 
-// Quick blows to one body are told as their sum: the number stays where it is, and grows.
-void Effects::Number(int wounded, const Enemy* alive, Vec2 p, float damage, Color c, float size) {
-  constexpr float life = 0.5f;
-  constexpr int most = 8;  // or a machine gun's sum would never end
-  const auto before = std::find_if(live.begin(), live.end(), [&](const Fx& fx) {
-    return fx.blows > 0 && fx.blows < most && fx.t < life && fx.wounded == wounded;
-  });
-  const bool grows = before != live.end();
-  Fx& fx = grows ? *before : Words(p, "", c, size, life);
-  fx.damage += damage;
-  fx.blows++;
+void Effects::Number(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size) {
   constexpr float hair = 0.001f;  // by which sums of fractions may be too large
-  fx.words->text = std::to_string(CeilInt(fx.damage - hair));
-  fx.s0 = 1.2f;
-  fx.vel = {0, 0.3f};
-  if (grows) {
-    fx.t = 0;
-    if (fx.size >= size) return;
+  auto number = std::find_if(live.begin(), live.end(),
+                             [&](const Fx& fx) { return e.shot > 0 && fx.shot == e.shot && fx.wounded == e.who; });
+  if (number == live.end()) {
+    Words(e.at, "", c, 1, 0.6f);
+    number = live.end() - 1;
+    number->words->align = Engine::Align::MiddleCentre;
+    number->words->charSize = 0;
+    number->pos = e.at + Up * 0.4f + Disc() * 0.2f;
+    number->vel = {Random(-0.6f, 0.6f), 2.7f};
+    number->grav = 5;
+    number->s0 = 1.5f, number->s1 = 0.9f;
+    number->shot = e.shot, number->wounded = e.who;
+    number->GoesWith(alive);
   }
-  fx.c0 = c, fx.c1 = Faded(c);
-  fx.size = size;
-  fx.words->charSize = 0.06f * size;
-  if (grows) return;
-  fx.speaker = alive;
-  if (alive) fx.heard = alive->pos;
-  fx.wounded = wounded;
+  number->damage += e.damage;
+  number->words->text = std::to_string(CeilInt(number->damage - hair));
+  const float high = 0.06f * size;
+  if (high <= number->words->charSize) return;  // a critical pellet colours them all
+  number->words->charSize = high;
+  number->c0 = c, number->c1 = Faded(c);
 }
 
-void Effects::Unmark(const Enemy& who) {
-  std::erase_if(live, [&](const Fx& fx) { return fx.mark && fx.speaker == &who; });
+void Effects::TakeBack(const Enemy& who, bool Fx::*what) {
+  std::erase_if(live, [&](const Fx& fx) { return fx.*what && fx.with == &who; });
 }
 
 void Effects::Bolt(Vec2 from, Vec2 to) {
@@ -280,21 +291,13 @@ static float Hop(const Effects::Fx& fx) {
 }
 
 void Effects::Update(float passed, float enemyDt) {
-  const Vec2 ridden = w->player.pos - rider;
-  rider = w->player.pos;
   // What an effect leaves may be more effects: they come to the end of the list and move from the next frame on.
   const size_t count = live.size();
-  const Engine::Rect picture = Engine::TheStage().camera.Seen();
   for (size_t i = 0; i < count; i++) {
     Fx& fx = live[i];
     const float dt = fx.slowed ? enemyDt : passed;
     fx.t += dt;
-    fx.aside.y = std::max(0.f, fx.aside.y - 2 * dt);  // back down as soon as there is room
-    if (fx.words && fx.speaker && !fx.blows) {        // the dead say nothing, and threaten nobody
-      if (fx.speaker->dead && fx.mark) fx.life = 0;
-      const bool leaves = (fx.said || fx.mark) && !picture.Contains(Torso(*fx.speaker));
-      if (fx.speaker->dead || leaves) fx.life = std::min(fx.life, fx.t + 0.15f);
-    }
+    if (fx.mark && fx.with->dead) fx.life = 0;  // the dead threaten nobody
     if (!(fx.life > 0) || fx.t >= fx.life) {
       fx.item.on = false;
       if (!fx.done) continue;
@@ -306,14 +309,10 @@ void Effects::Update(float passed, float enemyDt) {
     bool thuds = false;
     fx.vel.y -= fx.grav * dt;
     fx.pos += fx.vel * dt;
-    if (fx.speaker) {
-      fx.pos += fx.speaker->pos - fx.heard;
-      if (!fx.words) fx.item.order += Order(fx.speaker->pos.y, 0) - Order(fx.heard.y, 0);
-      fx.heard = fx.speaker->pos;
-    }
-    if (fx.rides) {
-      fx.pos += ridden;
-      if (fx.item.order < ShapeOrder) fx.item.order -= RoundEven(32 * ridden.y);
+    if (fx.with) {
+      fx.pos += fx.with->pos - fx.was;
+      if (fx.item.order < ShapeOrder) fx.item.order += Order(fx.with->pos.y, 0) - Order(fx.was.y, 0);
+      fx.was = fx.with->pos;
     }
     if (fx.rolls && OverPit(fx.pos) && Hop(fx) < 0.1f) Sink(fx);
     if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
@@ -366,40 +365,10 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
   }
 }
 
-// Everything over a head stands in one column, and nothing covers a face: each takes the first free place above its
-// own, or a little aside, rather away from the rider.
-std::optional<Engine::Rect> Effects::Place(Spacing& written, const Engine::Rect& wish, const Fx& fx) const {
-  if (!fx.mark && !fx.blows && !fx.speaker) {
-    const std::optional<Engine::Rect> over = written.Place(wish, 2, true);  // further down there are faces and feet
-    return over ? over : written.Place(wish, 7);
-  }
-  constexpr float beside = 0.15f;  // no row higher
-  // Up, and to each side; what is said stays over the one who says it.
-  const Vec2 room = fx.mark ? Vec2{0.45f, 1.2f} : fx.blows ? Vec2{0.2f, 1.6f} : Vec2{0.4f * wish.w, 1.8f};
-  const float away = fx.pos.x < rider.x ? -room.x : room.x;
-  const auto at = [&](Vec2 aside, float reach) {
-    return written.Place({wish.x + aside.x, wish.y + aside.y, wish.w, wish.h}, reach, true);
-  };
-  if (fx.placed) {
-    if (const auto box = at(fx.aside, beside)) return box;
-  }
-  for (const float reach : {beside, room.y}) {
-    for (const float share : {0.f, 0.5f, 1.f, -0.5f, -1.f}) {
-      if (const auto box = at({share * away, 0}, reach)) return box;
-    }
-  }
-  if (!fx.blows && !fx.mark) return {};
-  // With the rider right above him, it stands further aside: better than none. A warning is never left out.
-  constexpr float further = 0.9f;
-  const std::optional<Engine::Rect> box = at({away < 0 ? -further : further, 0}, room.y);
-  return box || fx.blows ? box : wish;
-}
-
-constexpr int TipRows = 7;  // of pixels, below the plate
-
 // The plate under what is said, and its tip towards the one who says it.
-static void DrawPlate(Engine::Scene& scene, const Engine::Rect& words, const Effects::Fx& fx, float alpha) {
+static void DrawPlate(Engine::Scene& scene, const Engine::Rect& words, Vec2 speaker, float alpha) {
   constexpr float rim = 0.15f, pixel = 1 / 32.f;
+  constexpr int tip = 7;  // rows of pixels
   constexpr Color dark{0.07f, 0.04f, 0.03f, 0.66f};
   SpriteItem part;
   part.sprite = Art::White();
@@ -411,52 +380,22 @@ static void DrawPlate(Engine::Scene& scene, const Engine::Rect& words, const Eff
     scene.Draw(part);
   };
   draw(words.Centre(), {words.w + 2 * rim, words.h});
-  if (!fx.speaker) return;
-  const float x = Clamp(fx.pos.x, words.x, words.Right());
-  for (int row = 0; row < TipRows; row++) {
-    draw({x, words.y - (float(row) + 0.5f) * pixel}, {float(2 * (TipRows - row) - 1) * pixel, pixel});
+  const float x = Clamp(speaker.x, words.x, words.Right());
+  const bool above = words.y > speaker.y;
+  for (int row = 0; row < tip; row++) {
+    const float off = (float(row) + 0.5f) * pixel;
+    draw({x, above ? words.y - off : words.Top() + off}, {float(2 * (tip - row) - 1) * pixel, pixel});
   }
 }
 
-void Effects::Write(Engine::Scene& scene, Spacing& written, Fx& fx) {
-  constexpr float gap = 0.3f;  // or two speakers would share a line, and a number lie before a face
+static void Write(Engine::Scene& scene, const Effects::Fx& fx) {
+  const float scale = std::lerp(fx.s0, fx.s1, Clamp01(fx.t / fx.life));
   Engine::TextItem& words = *fx.words;
-  const float scale = std::lerp(fx.s0, fx.s1, Clamp01(fx.t / fx.life)), room = fx.mark || fx.item.sprite ? 0 : gap;
-  const float tip = fx.said && fx.speaker ? TipRows / 32.f : 0;  // points at a health bar, never over it
   words.pos = fx.pos;
   words.scale = {scale, scale};
   // They stay to be read, and go quickly.
   words.color = Mix(fx.c1, fx.c0, (fx.life - fx.t) / std::min(0.25f, fx.life / 6));
-  Engine::Rect wish = words.Bounds();
-  wish = {wish.x - room, wish.y - tip, wish.w + 2 * room, wish.h + tip};
-  const float counted = fx.item.sprite ? fx.item.sprite->w / fx.item.sprite->perUnit + 0.06f : 0;
-  wish.x -= counted, wish.w += counted;
-  const std::optional<Engine::Rect> box = Place(written, wish, fx);
-  fx.placed = words.on = box.has_value();
-  if (!box) return;
-  fx.aside = {box->x - wish.x, box->y - wish.y};
-  words.pos += fx.aside;
-  if (fx.item.sprite) {  // what it counts
-    const Engine::Rect letters = words.Bounds();
-    SpriteItem thing = fx.item;
-    thing.pos = {letters.x - 0.5f * counted - 0.03f, letters.Centre().y};
-    thing.order = words.order;
-    thing.color.a = words.color.a;
-    thing.burns = true;
-    DrawEdge(scene, thing, Color{0.07f, 0.03f, 0.02f, 1}.Fade(words.color.a), words.order - 1);
-    scene.Draw(thing);
-  }
-  if (fx.mark) {  // its letters only keep the place
-    SpriteItem sign;
-    sign.sprite = Art::Get("ui_alert");
-    sign.pos = words.pos;
-    sign.order = WordsOrder;
-    sign.color.a = words.color.a;
-    sign.burns = true;
-    scene.Draw(sign);
-    return;
-  }
-  if (fx.said) DrawPlate(scene, words.Bounds(), fx, words.color.a);
+  if (fx.said) DrawPlate(scene, words.Bounds(), fx.with->pos, words.color.a);
   DrawEdged(scene, words);
 }
 
@@ -497,34 +436,22 @@ static SpriteItem Lit(SpriteItem body, Color light) {
   return body;
 }
 
-void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written) {
+void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog) {
   for (const SpriteItem& decal : decals) {
     if (!decal.on || !seen.Contains(decal.pos)) continue;
     const bool lies = decal.order == CorpseOrder;
     if (lies) DrawContact(scene, decal);
     scene.Draw(lies ? Lit(decal, lights.OnFigures(decal.pos)) : decal);
   }
-  written.Take({rider.x - 0.45f, rider.y, 0.9f, 2.8f});  // a warning over his hat would seem to be his
-  // The most important take their places first.
-  const auto write = [&](auto which) {
-    for (Fx& fx : live) {
-      if (!fx.words || !which(fx)) continue;
-      fx.words->on = false;
-      if (seen.Contains(fx.pos) && !fog.Covers(fx.pos)) Write(scene, written, fx);
-    }
-  };
-  write([](const Fx& fx) { return fx.mark; });
-  write([](const Fx& fx) { return fx.rides; });
-  // Near his hat or over it, a number would be taken for a wound of his.
-  written.Take({rider.x - 0.8f, rider.y + 0.1f, 1.6f, 2.8f});
-  write([](const Fx& fx) { return fx.blows > 0; });
-  write([](const Fx& fx) { return !fx.mark && !fx.rides && !fx.blows; });
   for (Fx& fx : live) {
-    if (fx.words) continue;
+    if (fx.words) {
+      if (seen.Contains(fx.pos)) Write(scene, fx);
+      continue;
+    }
     const float f = Clamp01(fx.t / fx.life), scale = fx.s0 + (fx.s1 - fx.s0) * f;
     const float reach = scale * std::max(fx.stretch.x, fx.stretch.y) / 2;  // a wave comes in from far outside
     if (!seen.Touches({fx.pos.x - reach, fx.pos.y - reach, 2 * reach, 2 * reach})) continue;
-    if (fx.item.order > FogOrder && fog.Covers(fx.pos)) continue;
+    if (fx.item.order > FogOrder && !fx.with && fog.Covers(fx.pos)) continue;
     Vec2 at = fx.pos;
     at.y += Hop(fx);
     if (fx.sway > 0) at.x += fx.sway * std::sin(fx.t * fx.swayFreq);
@@ -554,7 +481,6 @@ void Effects::Enter(const WorldState& world, Color floor) {
   const Color own{floor.r / painted.r, floor.g / painted.g, floor.b / painted.b, 1};
   const float lift = std::lerp(1.f, 1 / std::max({own.r, own.g, own.b, 0.1f}), paler);
   dust = {own.r * lift, own.g * lift, own.b * lift, 1};
-  rider = world.player.pos;
   live.clear();
   decals.clear();
   fallen.clear();

@@ -1,13 +1,11 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string_view>
 #include <vector>
 
 #include "sim/world/Names.h"
 #include "view/base/Art.h"
-#include "view/base/Spacing.h"
 #include "view/world/BossArms.h"
 #include "view/world/Orders.h"
 
@@ -25,14 +23,10 @@ class Effects {
   struct Fx {
     SpriteItem item;
     std::unique_ptr<Engine::TextItem> words;  // instead of the picture
-    Vec2 aside;                               // of words that made room
-    bool mark = false;                        // a warning over a head, where it stays
-    bool said = false;                        // on a dark plate, to be read before anything
-    bool placed = false;                      // its words found room in the last frame
+    bool mark = false;                        // a warning over a head
+    bool said = false;                        // on a dark plate, with a tip towards whoever says it
     float damage = 0;                         // that a number tells of
-    int blows = 0;                            // in it
-    float size = 1;                           // of such a number
-    int wounded = 0;                          // the id of whom it belongs to
+    int shot = 0, wounded = 0;                // whose pellets it adds up, in whom
     Vec2 pos, vel;
     float t = 0, life = 1;
     float spin = 0;  // degrees a second
@@ -44,19 +38,23 @@ class Effects {
     float sway = 0, swayFreq = 3;
     bool bounce = false;
     float floorY = 0;
-    Art::Frames frames;              // spread over its life
-    bool body = false;               // somebody who falls
-    bool rolls = false;              // over land, also where it hides a room
-    bool warns = false;              // of a boss's blow
-    bool slowed = false;             // runs on the enemies' time, which may be slowed
-    bool rides = false;              // moves along with the rider
-    float blast = 0;                 // the reach of one that burns
-    int layer = 0;                   // of such a fire: smoke, rims, hearts
-    int barrel = 0;                  // whose barrel it stays at: the shooter's id
-    const Enemy* speaker = nullptr;  // whom it goes along with
-    Vec2 heard;                      // where he was in the last frame
-    std::vector<Engine::Rect> lit;   // tiles: it shows only there
-    std::function<void(Fx&)> done;   // what it leaves
+    Art::Frames frames;             // spread over its life
+    bool body = false;              // somebody who falls
+    bool rolls = false;             // over land, also where it hides a room
+    bool warns = false;             // of a boss's blow
+    bool slowed = false;            // runs on the enemies' time, which may be slowed
+    float blast = 0;                // the reach of one that burns
+    int layer = 0;                  // of such a fire: smoke, rims, hearts
+    int barrel = 0;                 // whose barrel it stays at: the shooter's id
+    const Ent* with = nullptr;      // whom it goes along with
+    Vec2 was;                       // where he was in the last frame
+    std::vector<Engine::Rect> lit;  // tiles: it shows only there
+    std::function<void(Fx&)> done;  // what it leaves
+
+    void GoesWith(const Ent* who) {
+      with = who;
+      if (who) was = who->pos;
+    }
   };
 
   // A new effect in its plainest state, good until the next one is made.
@@ -78,10 +76,12 @@ class Effects {
   Fx& Strike(Vec2 p, Vec2 dir, int size, int order = FxOrder + 60);  // of a bullet, bright for a blink; size: 0 to 3
   void Ghost(const SpriteItem& of, Color c, float life);             // an after-image, of one colour
   void Leaf(Vec2 p, std::string_view key = "fx_leaf", float burst = 0);  // or a feather; so fast apart
+  // They stand on p, or just inside the picture if that is over its rim, and stay as they appear: what moves, blinks or
+  // waits for room cannot be read. What lies behind them shows through.
   Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1);
-  // Over the head at p, and along with who was wounded while he lives. What follows on the same one is added up.
-  void Number(int wounded, const Enemy* alive, Vec2 p, float damage, Color c, float size);
-  void Unmark(const Enemy& who);  // takes the warning off his head
+  // Jumps out of a wound. The pellets of one shot are told of together.
+  void Number(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size);
+  void TakeBack(const Enemy& who, bool Fx::*what);  // the warning over his head, or what he has said
   void Bolt(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 
@@ -114,13 +114,11 @@ class Effects {
   void AtBarrel(int whose, const Guns& tips);      // flashes: each stays at the gun that it left
 
   void Update(float passed, float enemyDt);
-  void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, Spacing& written);
+  void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
   void Enter(const WorldState& world, Color floor);  // which is as clean as new
 
  private:
-  friend struct Peek;  // of the tests
-  void Write(Engine::Scene& scene, Spacing& written, Fx& fx);
-  std::optional<Engine::Rect> Place(Spacing& written, const Engine::Rect& wish, const Fx& fx) const;
+  friend struct Peek;                                     // of the tests
   void LightUp(Vec2 p, float size, Color c, float life);  // the dark
 
   // Some of what is shown at twice its size or more has finer pictures for it.
@@ -144,7 +142,6 @@ class Effects {
   void Sink(Fx& fx);
 
   const WorldState* w = nullptr;
-  Vec2 rider;  // where he was in the last frame
   Color dust;  // takes after the ground
   Lights& lights;
   std::vector<Fx> live;

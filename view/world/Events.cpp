@@ -18,7 +18,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float ShotVolume = 0.55f;
-constexpr float OverHat = 1.9f;  // above the rider's feet
+constexpr float OverHat = 1.7f;  // above the rider's feet
 
 bool Arrow(const WeaponDef& def) {
   return def.proj == Missile::Arrow || def.proj == Missile::FireArrow;
@@ -154,7 +154,7 @@ void Answers::OnReload() {
 }
 
 void Answers::OverRider(std::string_view words, Color c, float size, float life) {
-  fx.Words(w->player.pos + Up * OverHat, words, c, size, life, 0.4f).rides = true;
+  fx.Words(w->player.pos + Up * OverHat, words, c, size, life).GoesWith(&w->player);
 }
 
 void Answers::OnPerfectReload() {
@@ -189,7 +189,7 @@ void Answers::OnBlocked(const SimEvent& e) {
 
 void Answers::OnDry() {
   Snd::Play("Dry", 0.6f, 1, 0.05f);
-  OverRider("Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.5f);
+  OverRider("Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.7f);
 }
 
 void Answers::OnSwap() {

@@ -45,6 +45,20 @@ void LightUp(Figure& a, float amount) {
   SetFlash(a, -amount, {0, 0, 0, 1});
 }
 
+void ShowHealth(Figure& a, float left, Color c) {
+  a.bar.on = a.barFill.on = false;
+  if (left < 0 || !a.body.sprite) return;
+  constexpr float least = 0.05f;  // who lives has some
+  const float width = 0.78f * std::max(Clamp01(left), least);
+  const Vec2 at{a.at.x, Top(a) + 0.14f};
+  Show(a.bar, Art::White(), at, BarOrder);
+  a.bar.scale = {0.8425f, 0.1625f};
+  a.bar.color = {0.07f, 0.04f, 0.03f, 0.92f};
+  Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.39f, 0}, BarOrder + 1);
+  a.barFill.scale = {width, 0.1f};
+  a.barFill.color = c;
+}
+
 // What is off the ground throws a smaller and fainter shadow.
 void Shadow(Figure& a, Vec2 feet, float width, float lift) {
   const float k = Clamp(1 - 0.15f * lift, 0.5f, 1.f) * width;

@@ -27,8 +27,6 @@ struct Foe : Fighter {
   float swapT = 0;    // until it is seen from its other side, or from another one
   float skidT = 0;    // until it stands again after a charge
   Vec2 charged;       // where that went
-
-  float barLift = 0;  // of his health bar, off those of others
 };
 
 // How he gets about in this frame.

@@ -334,7 +334,7 @@ void Foes::States(Foe& a, const Enemy& e, bool friendly, float dt) {
     a.tag.color = {};
   }
   ItemPose(a, e, dt);
-  if (!friendly) bars.Show(a, e.def->boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
+  if (!friendly) ShowHealth(a, e.def->boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
   if (e.poison > 0 && e.hp > 0 && a.body.sprite) {
     const Art::Frames* icon = Art::SeqOpt("st_drop", 4);
     const Vec2 at{a.at.x + (e.def->hunter ? 0.5f : 0),

@@ -1,7 +1,8 @@
 #pragma once
 #include "view/world/Beasts.h"
 #include "view/world/Blazes.h"
-#include "view/world/HealthBars.h"
+#include "view/world/Foe.h"
+#include "view/world/Frame.h"
 #include "view/world/Shots.h"
 #include "view/world/SightLines.h"
 
@@ -10,8 +11,8 @@ namespace Dravo::View {
 // Enemies and bosses, step by step.
 class Foes : Painter {
  public:
-  Foes(Frame& f, BossArms& arms, HealthBars& health, Shots& flying, Blazes& burning)
-      : Painter(f), bossArms(arms), bars(health), shots(flying), blazes(burning), beasts(f), sightLines(f, arms) {}
+  Foes(Frame& f, BossArms& arms, Shots& flying, Blazes& burning)
+      : Painter(f), bossArms(arms), shots(flying), blazes(burning), beasts(f), sightLines(f, arms) {}
 
   void Sync(float dt);
   void Sync(const Enemy& e, float dt, const Ally* ally = nullptr);  // also somebody on the rider's side
@@ -42,7 +43,6 @@ class Foes : Painter {
   void Outline(const Foe& a, const Enemy& e, Color edge, float dt);
 
   BossArms& bossArms;
-  HealthBars& bars;
   Shots& shots;
   Blazes& blazes;
   Beasts beasts;

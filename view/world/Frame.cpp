@@ -23,7 +23,6 @@ Painter::Painter(Frame& f)
       ground(f.ground),
       fog(f.fog),
       warnings(f.warnings),
-      written(f.written),
       plates(f.plates) {}
 
 bool Painter::Near(Vec2 p, float side, float above, float below) const {
@@ -57,19 +56,6 @@ void Painter::DrawRim(SpriteItem body, int order, Vec2 side, Color light) const 
   body.flash = 1, body.flashColor = light;
   body.color = {1, 1, 1, light.a * body.color.a};
   scene->Draw(body);
-}
-
-// How much of a part of the world the display lies over.
-float Painter::UnderDisplay(const Engine::Rect& part) const {
-  const Engine::Camera& camera = Engine::TheStage().camera;
-  float most = 0;
-  for (const Engine::Rect& box : hud.covers) {
-    const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
-    const float across = std::min(part.Right(), high.x) - std::max(part.x, low.x);
-    const float up = std::min(part.Top(), high.y) - std::max(part.y, low.y);
-    if (across > 0 && up > 0) most = std::max(most, across * up / (part.w * part.h));
-  }
-  return most;
 }
 
 Color Painter::Stone() const {

@@ -3,7 +3,6 @@
 
 #include "sim/world/WorldState.h"
 #include "view/base/Feel.h"
-#include "view/base/Spacing.h"
 #include "view/hud/Hud.h"
 #include "view/world/Effects.h"
 #include "view/world/Figure.h"
@@ -34,8 +33,7 @@ struct Frame {
   Fog fog;
   Warnings warnings;
 
-  Spacing written;                   // where in the world there is something to read
-  std::vector<Engine::Rect> plates;  // of wares and people in this frame: other words keep clear of them
+  std::vector<Engine::Rect> plates;  // of wares in this frame: names keep clear of them
 };
 
 // The base of all who draw a part of the world: gives them what the frame holds, under the same names.
@@ -60,8 +58,7 @@ class Painter {
   void Glow(Figure& a, Vec2 fire, float strength) const;  // on the ground around it
   void Edge(const SpriteItem& body, Color c) const;
   void DrawRim(SpriteItem body, int order, Vec2 side, Color light) const;  // by a pixel to one side
-  float UnderDisplay(const Engine::Rect& part) const;  // how much of a part of the world the display lies over
-  Color Stone() const;                                 // of the walls
+  Color Stone() const;                                                     // of the walls
 
   const WorldState* const& w;
   Engine::Scene* const& scene;
@@ -77,7 +74,6 @@ class Painter {
   Ground& ground;
   Fog& fog;
   Warnings& warnings;
-  Spacing& written;
   std::vector<Engine::Rect>& plates;
 };
 

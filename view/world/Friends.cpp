@@ -69,7 +69,7 @@ void Friends::Sync(const Ally& al, float dt) {
                          : al.kind == AllyKind::Deputy ? al.life / 10
                          : al.ghost                    ? al.life / 5
                                                        : -1;
-  bars.Show(a, fraction, al.mortal ? Color{0.45f, 0.7f, 1, 1} : Color{1, 0.82f, 0.35f, 1});
+  ShowHealth(a, fraction, al.mortal ? Color{0.45f, 0.7f, 1, 1} : Color{1, 0.82f, 0.35f, 1});
   if (!al.title.empty() && !al.ghost) {
     a.label.on = true;
     a.label.text = Words::Translated(al.title);

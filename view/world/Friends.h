@@ -7,8 +7,7 @@ namespace Dravo::View {
 // Allies, the dog, those who ride by, and what the rider throws that comes back.
 class Friends : Painter {
  public:
-  Friends(Frame& f, Foes& enemies, HealthBars& health, NameTags& tags)
-      : Painter(f), foes(enemies), bars(health), names(tags) {}
+  Friends(Frame& f, Foes& enemies, NameTags& tags) : Painter(f), foes(enemies), names(tags) {}
 
   void SyncAllies(float dt);  // and what comes back
   void SyncRiders(float dt);
@@ -28,7 +27,6 @@ class Friends : Painter {
   void Sync(const Rider& r, float dt);
 
   Foes& foes;
-  HealthBars& bars;
   NameTags& names;
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "sim/content/Content.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "view/base/Words.h"
@@ -120,15 +121,11 @@ const Sprite* PictureOf(const Pickup& k, double time) {
 
 }  // namespace
 
-// Whoever stands behind it is offered the ware in other words.
-bool Loot::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
-  const Engine::Rect box{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y};
-  if (!written.Free(box)) return false;
+void Loot::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
   Show(plate, Art::White(), at, order);
   plate.scale = size;
   plate.color = c;
-  plates.push_back(box);
-  return true;
+  plates.push_back({at.x - size.x / 2, at.y - size.y / 2, size.x, size.y});
 }
 
 // What it is called and what it costs.
@@ -145,14 +142,15 @@ void Loot::NamePlate(Figure& a, const Pickup& k, float height, Color c) {
       item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
   a.label.pos = item ? k.pos + Up * (height + 1.15f + (two ? 0.14f : 0) + further) : k.pos + Down * (1.2f + further);
   a.label.order = PlateOrder + 1;
-  a.label.on = Plate(a.tag2, a.label.pos, {(0.34f + 0.166f * float(widest)) * larger, high},
-                     {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
+  a.label.on = true;
+  Plate(a.tag2, a.label.pos, {(0.34f + 0.166f * float(widest)) * larger, high}, {0.07f, 0.04f, 0.03f, 0.88f},
+        PlateOrder);
 
   const int price = w->Price(k);
   a.label2.text = "$" + std::to_string(price);
   const Vec2 at = k.pos + Down * 0.66f, size{0.34f * float(a.label2.text.size()) + 0.42f, 0.7f};
-  a.label2.on = Plate(a.tag, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
-  if (!a.label2.on) return;
+  a.label2.on = true;
+  Plate(a.tag, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
   if (!item || k.ItemRarity() != Rarity::Legendary) {
     Show(a.extra, Art::White(), at + Vec2{0.07f, -0.08f}, PriceOrder);
     a.extra.shader = Shader::Sprite;
@@ -245,40 +243,27 @@ void Loot::Sync(const Pickup& k, float dt) {
   if (k.price > 0 && DistSq(k.pos, w->player.pos) < NearEnough) {
     NamePlate(a, k, height, c);
   } else if (k.choice >= 1 && !w->Final()) {
-    ChooseOne(k);
+    ChooseOne(a, k);
   }
 }
 
-// Over the row of prizes, as long as one is left, which the first of them sees to; the nearer row has it below, as the
-// other lies behind. Where that is not free it is on the other side, or not there: it must not lie on them.
-void Loot::ChooseOne(const Pickup& k) {
+// Over the whole row of prizes, from the first that is there to the last that is left; below the nearer row, as the
+// other one lies behind.
+void Loot::ChooseOne(Figure& a, const Pickup& k) {
+  const int room = w->map->RoomAt(k.pos);
+  const bool first = std::none_of(w->pickups.begin(), w->pickups.end(), [&](const Pickup* other) {
+    return other->choice == k.choice && other->choiceSlot < k.choiceSlot;
+  });
+  if (room < 0 || !first) return;
   const bool near = k.choice >= Pickup::FlawlessPrizes && k.choice < Pickup::ReturnedPrizes;
-  float right = k.pos.x;
-  Spacing room = written;
-  for (const Pickup* other : w->pickups) {
-    if (other->choice == 0) continue;
-    room.Take({other->pos.x - 0.7f, other->pos.y - 0.4f, 1.4f, 2.2f});
-    if (other->choice != k.choice) continue;
-    if (other->choiceSlot < k.choiceSlot) return;
-    right = std::max(right, other->pos.x);
-  }
-  Engine::TextItem words;
-  words.text = Words::Translated(k.LeavesOthers(w->player.bargain) ? "CHOOSE ONE" : "TAKE ONE MORE");
-  words.font = Art::Title();
-  words.size = 64;
-  words.charSize = 0.11f;
-  words.color = Mix({1, 0.82f, 0.3f, 1}, {1, 0.95f, 0.65f, 1}, std::abs(Wave(time, 3)));
-  words.pos = {(k.pos.x + right) / 2, k.pos.y};
-  const Engine::Rect row = words.Bounds();
-  const auto at = [&](float height) { return Engine::Rect{row.x, row.y + height, row.w, row.h}; };
-  constexpr float over = 2.4f, under = -1.1f;
-  const Engine::Rect sides[] = {at(near ? under : over), at(near ? over : under)};
-  const std::optional<Spacing::Choice> side = room.PlaceOne(sides, 0.6f);
-  if (!side) return;
-  written.Take(side->box);
-  words.pos += {side->box.x - row.x, side->box.y - row.y};
-  words.order = PriceOrder + 2;
-  DrawEdged(*scene, words);
+  a.label.on = true;
+  a.label.text = Words::Translated(k.LeavesOthers(w->player.bargain) ? "CHOOSE ONE" : "TAKE ONE MORE");
+  a.label.font = Art::Title();
+  a.label.size = 64;
+  a.label.charSize = 0.11f;
+  a.label.color = Mix({1, 0.82f, 0.3f, 1}, {1, 0.95f, 0.65f, 1}, std::abs(Wave(time, 3)));
+  a.label.pos = {w->map->rooms[size_t(room)].center.x, k.pos.y + (near ? -1 : 2.6f)};
+  a.label.order = PriceOrder + 2;
 }
 
 void Loot::Sync(const Chest& c, float dt) {

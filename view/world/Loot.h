@@ -16,8 +16,8 @@ class Loot : Painter {
   };
   void Sync(const Pickup& k, float dt);
   void Sync(const Chest& c, float dt);
-  bool Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
-  void ChooseOne(const Pickup& k);
+  void Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
+  void ChooseOne(Figure& a, const Pickup& k);
   void NamePlate(Figure& a, const Pickup& k, float height, Color c);
 };
 

@@ -122,8 +122,7 @@ void NameTags::Write(Figure& a, const Npc& n, float dt) {
       return;
     }
   }
-  // A name that the display covers in part is not shown at all: nobody could read it.
-  const bool hides = UnderDisplay(box) > 0 || (indoors && HidesFace(box, n));
+  const bool hides = indoors && HidesFace(box, n);
   constexpr float fade = 0.25f;
   a.named = Clamp01(a.named + (hides ? -dt : dt) / fade);
   a.label.on = a.tag.on = a.named > 0;
@@ -175,6 +174,7 @@ void NameTags::Space(float dt) {
     plates.push_back(box);
   }
   tagged.clear();
+  plates.clear();
 }
 
 }  // namespace Dravo::View

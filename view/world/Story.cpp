@@ -18,10 +18,6 @@
 // Finds, doors, prizes, people and everything else that is not the fight.
 namespace Dravo::View {
 
-void Answers::Bind() {
-  roomCleared = gateNear = false;
-}
-
 void Answers::OnPickup(const SimEvent& e) {
   const Vec2 p = e.pos;
   const PickupKind kind = PickupKind(int(e.value));
@@ -45,11 +41,8 @@ void Answers::OnPickup(const SimEvent& e) {
   const Color c = Art::C(e.color);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, 0.4f, Disc() * 2);
-  if (kind == PickupKind::Item) {
-    hud.Toast(e.text, c);
-  } else {
-    fx.Words(p + Up * 0.8f, e.text, c, 0.8f, 1.2f);
-  }
+  fx.Words(p + Up * 0.8f, e.text, c, 0.8f, 1.2f);
+  if (kind == PickupKind::Item) hud.Toast(e.text, c);
 }
 
 void Answers::OnPropBreak(const PropBreakEvent& e) {
@@ -77,7 +70,7 @@ void Answers::OnReveal(const RevealEvent& e) {
   fx.Dust(p, 5, 1.1f);
   feel.Shake(flawless ? 0.3f : 0.15f);
   flawless ? Snd::Play("Legendary", 1, 1, 0.05f) : Snd::Play("Chest_open", 0.7f, 1.15f, 0.05f);
-  if (!e.words.empty()) hud.Banner(e.words, {}, {1, 0.86f, 0.4f, 1}, 2.4f, true);
+  if (!e.words.empty()) fx.Words(p + Up * 2.2f, e.words, {1, 0.86f, 0.4f, 1}, 1.1f, 2.4f, 0.6f);
 }
 
 void Answers::OnChestOpen(const SimEvent& e) {
@@ -112,7 +105,7 @@ void Answers::OnDoorsOpen() {
 }
 
 void Answers::OnRoomClear() {
-  roomCleared = !w->reveal;  // a boss who is down says it himself
+  hud.Small("Room cleared");
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
@@ -141,47 +134,11 @@ void Answers::OnBell() {
 }
 
 void Answers::OnText(const TextEvent& e) {
-  // What his ground does as a boss changes is announced.
-  if (!e.said && w->boss && w->boss->transT > 0 && e.seconds > 2) return hud.Toast(e.words, {1, 0.86f, 0.62f, 1});
-  const float reading = 0.6f + 0.05f * float(e.words.size());
-  constexpr size_t glance = 3;  // letters: rounds that are loaded, one after the other
-  const float life = e.words.size() <= glance ? 0.6f : std::max(e.seconds, reading);
-  if (e.said) return SpeaksUp(Alive(e.who), e.words, life);
-  if (e.words == "DANGER") {
-    gateNear = true;
-    return;
-  }
-  Effects::Fx& words = fx.Words(e.at, e.words, Art::C(e.color), e.seconds > 1.5f ? 1.1f : 0.8f, life, 0.2f);
-  if (const Enemy* whom = Alive(e.who)) return GoesWith(words, whom);  // what befell him
-  words.rides = e.words.size() <= glance && e.who == w->player.id;
-  if (!words.rides) return;
-  // Behind his back: over his head are health bars, and under him his own reload.
-  words.item.sprite = Art::TryGet("pk_ammo");
-  words.words->order = ShotOrder - 1;  // hides nothing that may hit him
-  words.words->burns = true;
-  words.pos = w->player.pos + Vec2{w->player.aim.x < 0 ? 1.75f : -0.8f, 0.4f};
-}
-
-// A cleared room is announced once it is open and no fuse burns in it. After that comes the warning at the boss's gate,
-// if he is near.
-void Answers::TellWhenSafe() {
-  constexpr double apart = 1.8;
-  constexpr float reach = 7;
-  if (w->boss) gateNear = false;
-  const bool shut = w->tut->gateRoom >= 0;  // until its lesson is learnt
-  if ((!roomCleared && !gateNear) || shut || time < toldT + apart) return;
-  const bool burns = std::any_of(w->bombs.begin(), w->bombs.end(), [](const Bomb* b) {
-    return !b->dead && b->kind != BombKind::Trap && b->fuse < LongestFuse;
-  });
-  if (burns) return;
-  if (std::exchange(roomCleared, false)) {
-    toldT = time;
-    return hud.Small("Room cleared");
-  }
-  const std::optional<Vec2> gate = doors.BossGate(reach);
-  if (!gate) return;
-  fx.Words(*gate + Up * 1.3f, "DANGER", {1, 0.25f, 0.19f, 1}, 1, 1.6f, 0.1f);
-  gateNear = false;
+  const float reading = 0.6f + 0.05f * float(e.words.size()), life = std::max({1.4f, e.seconds, reading});
+  const Enemy* who = Alive(e.who);
+  if (e.said && who) return Says(who, e.words, Art::C(e.color), life);
+  Effects::Fx& words = fx.Words(e.at, e.words, Art::C(e.color), e.seconds > 1.5f ? 1.1f : 0.8f, life, 0.5f);
+  words.GoesWith(e.who == w->player.id ? &w->player : static_cast<const Ent*>(who));
 }
 
 void Answers::OnFlip(const SimEvent& e) {

@@ -37,7 +37,6 @@ void WorldView::Bind(const WorldState& world) {
   scenery.Bind(world, ground);
   huts.Build();
   hero.Bind();
-  answers.Bind();
   monte.Clear();
   bossArms = {};  // numbers of bosses begin anew in each world
   std::vector<Lights::Lantern> lanterns;
@@ -57,38 +56,6 @@ void WorldView::SyncDecoy() {
   hat.scale = {1.5f, 1.5f};
   hat.color.a = Clamp01(2 * p.decoyT);
   scene->Draw(hat);
-}
-
-void WorldView::KeepOffDisplay() {
-  // On phones there are buttons on the right.
-  constexpr float rim = 0.25f;
-  const float right = Engine::IsTouchDevice() ? 0.28f * seen.h : rim;
-  written = Spacing({seen.x + rim, seen.y + rim, seen.w - rim - right, seen.h - 2 * rim});
-  const Engine::Camera& camera = Engine::TheStage().camera;
-  const auto world = [&](const Engine::Rect& box, float more) {
-    const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
-    return Engine::Rect{low.x - more, low.y - more, high.x - low.x + 2 * more, high.y - low.y + 2 * more};
-  };
-  for (const Engine::Rect& box : hud.covers) written.Take(world(box, rim));
-  for (const Engine::Rect& box : hud.overRider) written.Take(world(box, 0.05f));
-  const Vec2 rider = w->player.pos;  // from the start: prices, too, keep off him
-  written.Take({rider.x - 0.45f, rider.y - 0.1f, 0.9f, 1.45f});
-}
-
-// Nothing that is written or counted lies on other words or on anybody's face.
-void WorldView::KeepOffPeople() {
-  for (const Engine::Rect& plate : plates) written.Take(plate);
-  plates.clear();
-  const auto keepOff = [&](int id) {
-    constexpr float legs = 0.35f, slim = 0.35f, widest = 1.8f;  // what he holds to his side does not count
-    const Figure* a = Shown(id);
-    if (!a) return;
-    const Engine::Rect shape = Shape(Body(*a));
-    const float half = slim * std::min(widest, shape.w), low = shape.y + std::min(legs, shape.h / 2);
-    written.Take({a->at.x - half, low, 2 * half, Top(*a) - low});
-  };
-  for (const Enemy* e : w->enemies) keepOff(e->id);
-  for (const Ally* a : w->allies) keepOff(a->id);
 }
 
 // The sight closes round those it can hit, and beside the bar over somebody's head.
@@ -142,7 +109,6 @@ void WorldView::Sync(float dt) {
   Engine::Stage& stage = Engine::TheStage();
   now.scene = &stage.world;
   now.seen = stage.camera.Seen();
-  KeepOffDisplay();
   // Of shadows, for a unit of height.
   const float longest = Lights::Indoors(*w) ? 0.35f : w->run.town ? 1.15f : w->Final() ? 1.3f : 0.95f;
   stage.world.sun = ground.sun.dir * std::min(ground.sun.length, longest);
@@ -175,7 +141,6 @@ void WorldView::Sync(float dt) {
   huts.Sync(dt);
   hero.SyncRodeo();
   weather.Update(dt);
-  answers.TellWhenSafe();
   fx.Update(dt, enemyDt);
 
   outside.Draw(*scene, seen, fog);
@@ -185,12 +150,10 @@ void WorldView::Sync(float dt) {
   water.Draw(*scene, time);
   const bool runs = !Stands() && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, seen, time, dt, runs);
-  KeepOffPeople();
-  bars.Space(dt);
   for (auto& [id, actor] : figures) Draw(*actor);
   hidden.ShowRider();
   ShowToSight();
-  fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog, written);
+  fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog);
   fog.Draw(*scene);
 }
 

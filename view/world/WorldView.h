@@ -48,8 +48,6 @@ class WorldView : Framed, Painter {
  private:
   friend struct Peek;  // of the tests
 
-  void KeepOffDisplay();
-  void KeepOffPeople();
   void ShowToSight();
   void SyncDecoy();
   void Draw(Figure& a);
@@ -60,8 +58,8 @@ class WorldView : Framed, Painter {
   Doors doors{now};                                 // bars and lights in doorways
   Hero hero{now, bossArms, props, shots};           // the rider, his weapon and his mount
   Crowd crowd{now};                                 // parts those who stand too close
-  Foes foes{now, bossArms, bars, shots, blazes};    // enemies and bosses
-  Friends friends{now, foes, bars, names};          // allies, the dog, what comes back when thrown
+  Foes foes{now, bossArms, shots, blazes};          // enemies and bosses
+  Friends friends{now, foes, names};                // allies, the dog, what comes back when thrown
   Shots shots{now, bossArms};                       // whatever flies
   Props props{now, blazes};                         // what stands about, houses, carts and boats
   Loot loot{now};                                   // pickups, wares and chests
@@ -79,7 +77,6 @@ class WorldView : Framed, Painter {
   // What several of them draw with.
   BossArms bossArms;
   Blazes blazes{now, scenery};  // flames
-  HealthBars bars{now};
   NameTags names{now};
 
  public:

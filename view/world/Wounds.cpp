@@ -31,7 +31,7 @@ struct WoundLook {
   float size;
 };
 constexpr WoundLook WoundLooks[] = {
-    {Wound::Plain, {1, 0.95f, 0.85f, 1}, 1},    {Wound::Crit, {1, 0.85f, 0.2f, 1}, 1.1f},
+    {Wound::Plain, {1, 0.95f, 0.85f, 1}, 0.8f}, {Wound::Crit, {1, 0.85f, 0.2f, 1}, 1.3f},
     {Wound::Burn, {1, 0.55f, 0.15f, 1}, 0.9f},  {Wound::Poison, {0.55f, 1, 0.35f, 1}, 0.9f},
     {Wound::Blast, {1, 0.35f, 0.25f, 1}, 0.9f}, {Wound::Arc, {0.5f, 0.8f, 1, 1}, 0.9f},
 };
@@ -110,12 +110,6 @@ void Answers::Sheds(const Enemy* who, Vec2 at, Vec2 away) {
   }
 }
 
-// Moves an effect along with somebody. Else it would hang in the air behind him when he charges.
-void Answers::GoesWith(Effects::Fx& mark, const Enemy* who) {
-  mark.speaker = who;
-  if (who) mark.heard = who->pos;
-}
-
 // Where a way from the middle of somebody leaves his outline: beside his face, never over it.
 static Vec2 Outline(const Engine::Rect& shape, Vec2 middle, Vec2 way) {
   constexpr float coat = 0.38f, flank = 0.46f;  // shares of what is seen of him
@@ -131,14 +125,6 @@ static Vec2 Outline(const Engine::Rect& shape, Vec2 middle, Vec2 way) {
 static Vec2 Flank(const Engine::Rect& shape, Vec2 trunk, Vec2 way, bool flies) {
   const Vec2 reach = flies ? Vec2{0.14f, 0.08f} : Vec2{0.36f * shape.w, 0.2f * shape.h};
   return trunk + Vec2{way.x * reach.x, way.y * reach.y};
-}
-
-// Over his bar, and aside: the middle is for a warning.
-void Answers::ShowDamage(const EnemyHurtEvent& e, Vec2 top) {
-  if (!Settings::damageNumbers || e.damage <= 0) return;
-  const WoundLook& look = WoundLooks[size_t(e.kind)];
-  const Vec2 beside{top.x < w->player.pos.x ? -0.2f : 0.2f, 0.45f};
-  fx.Number(e.who, Alive(e.who), top + beside, e.damage, look.color, look.size);
 }
 
 void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
@@ -168,7 +154,7 @@ void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
   Effects::Fx& blood = fx.New(out, Art::Seq("fx_hit_blood", 5), 0.26f, order - behind);
   blood.item.angle = along;
   blood.item.flipX = left;
-  GoesWith(blood, who);
+  blood.GoesWith(who);
   if (e.kind == Wound::Plain || crit) {
     // Right before the muzzle it leaves room for the flash.
     constexpr float close = 1.3f;  // from his side
@@ -176,11 +162,12 @@ void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
     const int wide = shape.w < 1.3f ? 1 : shape.w < 2.4f ? 2 : 3;
     const bool pointBlank = Dist(w->player.pos, feet) < close + shape.w / 2;
     const Vec2 in = edge(-d);
-    GoesWith(fx.Strike(in, -d, wide - pointBlank, order + hands), who);
+    fx.Strike(in, -d, wide - pointBlank, order + hands).GoesWith(who);
     Sheds(who, in, -d);
   }
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(feet + d * 0.3f, 1, d);
-  ShowDamage(e, {feet.x, shape.Top()});
+  const WoundLook& look = WoundLooks[size_t(e.kind)];
+  if (Settings::damageNumbers) fx.Number(e, who, look.color, look.size);
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
     Snd::Play("Crit", 0.5f, 1, 0.05f, 0.05f);
