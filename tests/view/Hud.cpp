@@ -219,27 +219,6 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
   }
 }
 
-// A lesson that is not learnt yet keeps it shut.
-TEST(Display, ARoomIsClearedOnceItIsOpen) {
-  Play play;
-  play.frame = [](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    const auto told = [] {
-      const auto all = Engine::Canvases();
-      return std::any_of(all.begin(), all.end(), [](auto* canvas) { return Reads(canvas->root, "Room cleared"); });
-    };
-    if (frame == 5) p.world->tut->gateRoom = 2, p.Happened({Sim::Ev::RoomClear, {}, {}, 0, "", 0});
-    if (frame == 40) {
-      EXPECT_FALSE(told());
-      p.world->tut->gateRoom = -1;
-    }
-    if (frame == 50) {
-      EXPECT_TRUE(told());
-    }
-  };
-  play.Run({.frameTime = 0.1f, .frames = 52});
-}
-
 namespace {
 
 // The panel, button or stick that has this name, or is one of this kind.

@@ -123,7 +123,7 @@ TEST(WorldView, WhatIsWrittenStandsWhereItAppearedUntilItsLastMoment) {
         {"Barricades!", Art::C(gold), 2.4f, Nobodys, TextEvent{0, p + Vec2{0, 4.2f}, 2.4f, "Barricades!", gold}},
         {"Key", Art::C(gold), 1.2f, Nobodys, plain(Ev::Pickup, int(PickupKind::Key), "Key", gold)},
         {"Bowler", Art::C(blue), 1.2f, Nobodys, plain(Ev::Pickup, int(PickupKind::Item), "Bowler", blue)},
-        {"+1 ♥", {0.6f, 1, 0.6f, 1}, 0.9f, Nobodys, plain(Ev::Heal, 2)},
+        {"+1 ♥", {0.6f, 1, 0.6f, 1}, 0.9f, Riders, plain(Ev::Heal, 2)},
         {"Not a scratch on you",
          {1, 0.86f, 0.4f, 1},
          2.4f,
@@ -176,19 +176,21 @@ TEST(WorldView, OneReadsWhatABossSaysWhereverHeStands) {
     Play play;
     play.frame = [&](Play& p) {
       World& w = *p.world;
-      if (Engine::FrameNumber() != 30) return;
       const Engine::Rect seen = Engine::TheStage().camera.Seen();
-      const Vec2 at = Vec2(seen.Centre()) + Vec2{rim.x * seen.w / 2, rim.y * seen.h / 2};
-      w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), at, w.curRoom, 0);
-      p.Happened(TextEvent{w.boss->id, at + Vec2{0, 3}, 2.6f, said, White, true});
+      if (Engine::FrameNumber() == 30) {
+        const Vec2 at = Vec2(seen.Centre()) + Vec2{rim.x * seen.w / 2, rim.y * seen.h / 2};
+        w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), at, w.curRoom, 0);
+        w.boss->stun = 9;
+        p.Happened(TextEvent{w.boss->id, at + Vec2{0, 3}, 2.6f, said, White, true});
+      }
+      if (Engine::FrameNumber() != 31) return;
       const auto* words = Peek{*p.view}.Written("I am the law in Perdition.\nAnd the law is tired.");
       ASSERT_TRUE(words);
-      Engine::Rect box = words->words->Bounds();
-      box.x += words->pos.x, box.y += words->pos.y;
+      const Engine::Rect box = words->words->Bounds();
       EXPECT_TRUE(box.x > seen.x && box.Right() < seen.Right() && box.y > seen.y && box.Top() < seen.Top());
-      EXPECT_EQ(box.Top() < at.y, rim.y > 0.5f);
+      EXPECT_EQ(box.Top() < w.boss->pos.y, rim.y > 0.5f);
     };
-    play.Run({.w = 1280, .h = 720, .frames = 31, .fonts = true});
+    play.Run({.w = 1280, .h = 720, .frames = 32, .fonts = true});
   }
 }
 

@@ -183,31 +183,42 @@ static std::string Folded(std::string text) {
   return text;
 }
 
-// Into the picture, below a boss's health and beside the buttons of a phone, if one sees what they speak of.
-static Vec2 InPicture(const Engine::TextItem& words, Vec2 p) {
+// Inside the picture, below a boss's health and beside the buttons of a phone, if one sees what they speak of.
+static void IntoPicture(Engine::TextItem& words) {
   constexpr float above = 4.5f;                                 // whom or what they speak of, at most
   constexpr float rim = 0.4f, health = 0.12f, buttons = 0.28f;  // the last two: shares of its height
-  const Engine::Rect seen = Engine::TheStage().camera.Seen();
-  if (!Engine::Rect{seen.x, seen.y, seen.w, seen.h + above}.Contains(p)) return p;
-  const Engine::Rect box = words.Bounds();
+  const Engine::Rect seen = Engine::TheStage().camera.Seen(), box = words.Bounds();
+  if (!Engine::Rect{seen.x, seen.y, seen.w, seen.h + above}.Contains(words.pos)) return;
   const float low = seen.x + rim + box.w / 2, right = Engine::IsTouchDevice() ? buttons * seen.h : rim;
-  return {Clamp(p.x, low, std::max(low, seen.Right() - right - box.w / 2)),
-          std::min(p.y, seen.Top() - health * seen.h - box.h)};
+  words.pos.x = Clamp(words.pos.x, low, std::max(low, seen.Right() - right - box.w / 2));
+  words.pos.y = std::min(words.pos.y, seen.Top() - health * seen.h - box.h);
 }
 
 Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, float life, float rise) {
-  Fx& fx = New(p, nullptr, life, WordsOrder);
-  fx.words = std::make_unique<Engine::TextItem>();
-  fx.words->text = Folded(Words::Translated(std::string(text)));
-  fx.words->font = Art::Title();
-  fx.words->size = 64;
-  fx.words->charSize = 0.078f * std::max(size, 0.8f);
-  fx.words->align = Engine::Align::LowerCentre;  // a second line lies on nobody
-  fx.words->order = WordsOrder;
+  auto words = std::make_unique<Engine::TextItem>();
+  words->text = Folded(Words::Translated(std::string(text)));
+  words->font = Art::Title();
+  words->size = 64;
+  words->charSize = 0.06f * std::max(size, 1.05f);
+  words->align = Engine::Align::LowerCentre;  // a second line lies on nobody
+  words->order = WordsOrder;
+  words->pos = p;
+  IntoPicture(*words);
+  // Of what is picked up at once, one stands over the other.
+  const auto under = [&](const Fx& other) {
+    constexpr float rims = 0.25f;  // of a line, above and below its letters
+    if (!other.words || other.damage > 0) return false;
+    const Engine::Rect box = words->Bounds(), there = other.words->Bounds();
+    return box.Touches({there.x, there.y + rims * box.h, there.w, there.h - 2 * rims * box.h});
+  };
+  for (auto other = live.begin(); (other = std::find_if(live.begin(), live.end(), under)) != live.end();) {
+    words->pos.y = other->words->Bounds().Top();
+  }
+  Fx& fx = New(words->pos, nullptr, life, WordsOrder);
+  fx.words = std::move(words);
   fx.c0 = c;
   fx.c1 = Faded(c);
   fx.vel = {0, rise};
-  fx.pos = InPicture(*fx.words, p);
   return fx;
 }
 

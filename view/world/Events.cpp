@@ -183,7 +183,7 @@ void Answers::OnCard(const CardEvent& e) {
 
 void Answers::OnBlocked(const SimEvent& e) {
   Snd::Play("CylinderClose", 1, 1.4f);
-  fx.Words(e.pos + Up * 1.5f, e.text, {0.8f, 0.85f, 1, 1}, 0.8f);
+  OverRider(e.text, {0.8f, 0.85f, 1, 1}, 0.8f, 1);
   fx.Flash(e.pos + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
 }
 

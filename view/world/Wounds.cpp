@@ -279,8 +279,7 @@ void Answers::OnHeal(const SimEvent& e) {
   fx.Play(p + Up * 0.7f, "fx_heal", 6, 0.6f, Above);
   Snd::Play("Gulp", 0.9f);
   const int halves = int(e.value);
-  fx.Words(p + Up * 1.4f, "+" + std::to_string(halves / 2) + (halves & 1 ? ".5" : "") + " ♥", {0.6f, 1, 0.6f, 1}, 0.8f,
-           0.9f);
+  OverRider("+" + std::to_string(halves / 2) + (halves & 1 ? ".5" : "") + " ♥", {0.6f, 1, 0.6f, 1}, 0.8f, 0.9f);
   for (int i = 0; i < 6; i++) {
     fx.Puff(p + Vec2{Random(-0.3f, 0.3f), Random(0.1f, 0.9f)}, "fx_glint", {0.5f, 1, 0.5f, 1}, 0.6f, Up * 1.5f);
   }
