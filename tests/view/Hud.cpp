@@ -81,40 +81,19 @@ TEST(Display, TheFullMapTakesTheRiderToAnotherRoom) {
   play.Run({.frames = 250});
 }
 
-TEST(Spacing, TextsMoveToTheNearestFreeHeight) {
-  Spacing spacing({0, 0, 100, 100});
-  spacing.Take({0, 10, 10, 2});
-  const struct {
-    Engine::Rect wish;
-    float x, y;
-    const char* why;
-  } cases[] = {{{20, 10, 5, 2}, 20, 10, "beside it"},
-               {{5, 11, 10, 2}, 5, 12, "above it"},
-               {{5, 10.5f, 10, 2}, 5, 8, "both are taken"},
-               {{98, 99, 5, 2}, 95, 98, "inside the page"}};
-  for (const auto& c : cases) EXPECT_EQ(spacing.Place(c.wish, 50), (Engine::Rect{c.x, c.y, c.wish.w, 2})) << c.why;
-  EXPECT_FALSE(spacing.Place({0, 10, 4, 2}, 1)) << "too far away";
-
-  Spacing low({0, 0, 100, 100});
-  low.Take({0, 10, 10, 6});
-  EXPECT_EQ(low.Place({0, 9, 4, 2}, 50, true), (Engine::Rect{0, 16, 4, 2})) << "over it, though under it is nearer";
-}
-
-TEST(Spacing, WordsLeaveTheirPlaceForABetterOne) {
+TEST(Spacing, TakesTheFirstPlaceThatHidesTheLeast) {
   Spacing room({0, 0, 100, 100});
   room.Take({0, 0, 10, 10}), room.Take({20, 0, 10, 10}, 5), room.Take({96, 0, 4, 10});
   const auto at = [](float x) { return Engine::Rect{x, 2, 4, 2}; };
   const struct {
     std::vector<Engine::Rect> places;
-    size_t now, chosen;
+    float x;
     const char* why;
-  } cases[] = {{{at(40), at(60)}, 0, 0, "their own is free"},
-               {{at(22), at(2), at(40)}, 0, 2, "the first that hides nothing"},
-               {{at(22), at(2), at(24)}, 0, 1, "the one that hides the least"},
-               {{at(40), at(60)}, 1, 1, "they stay where they are"},
-               {{at(2), at(4)}, 1, 1, "nothing is better"},
-               {{at(120), at(60)}, 0, 1, "inside the page something would be under them"}};
-  for (const auto& c : cases) EXPECT_EQ(room.Choose(c.places, c.now).place, c.chosen) << c.why;
+  } cases[] = {{{at(40), at(60)}, 40, "its own is free"},
+               {{at(22), at(2), at(40)}, 40, "the first that hides nothing"},
+               {{at(22), at(2), at(24)}, 2, "the one that hides the least"},
+               {{at(120), at(60)}, 60, "inside the page something would be under it"}};
+  for (const auto& c : cases) EXPECT_EQ(room.Choose(c.places), at(c.x)) << c.why;
 }
 
 namespace {

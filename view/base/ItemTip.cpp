@@ -115,7 +115,7 @@ void ItemTip::Lay(const Node& place) {
   const Engine::Rect ways[] = {at(left, first),    at(right, first),  at(middle, first), at(left, second),
                                at(right, second),  at(after, hangs),  at(after, stands), at(before, hangs),
                                at(before, stands), at(middle, second)};
-  const Engine::Rect box = free.Choose(ways).box;
+  const Engine::Rect box = free.Choose(ways);
   tip->pos = {box.x, box.Top()};
   tip->ToFront();
 }

@@ -52,8 +52,6 @@ struct Hud {
   virtual void CardDrawn(int) {}
   virtual void Threat(Vec2, float /*life*/ = 1.1f) {}
 
-  std::vector<Engine::Rect> covers, overRider;
-
   std::vector<Engine::Rect> targets;  // who can be hit: what is seen of each, in the world
 
   // Whom and what a player wants to see on a ride, in pixels. Whatever lies over them lets them through.
