@@ -1,6 +1,7 @@
 #include "view/pages/Pages.h"
 #include "engine/Input.h"
 #include "engine/Store.h"
+#include "sim/world/Events.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
@@ -139,4 +140,61 @@ TEST(Pages, BuildThemselvesAgainInPlace) {
     EXPECT_EQ(p.pages->Find<Shop>()->list->Scrolled(), 1234);
   };
   play.Run({.w = 960, .h = 540, .frames = 30});
+}
+
+// Whoever has come here by a press too many is out again by the next, however soon: nothing is lost by that.
+TEST(Pages, AWayBackNeverWaits) {
+  const struct {
+    std::function<void(Play&)> open;
+    const char* back;
+  } pages[] = {
+      {[](Play& p) { p.OpenSettings(); }, "Back  [Esc]"},
+      {[](Play& p) { p.OpenLedger(); }, "Back  [Esc]"},
+      {[](Play& p) { p.OpenDeeds(); }, "Back  [Esc]"},
+      {[](Play& p) { p.OpenHeroSelect(); }, "Back  [Esc]"},
+      {[](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }, "X"},
+      {[](Play& p) { p.OpenTownPage(TownMenuEvent::Graveyard); }, "X"},
+      {[](Play& p) { p.OpenTownPage(TownMenuEvent::Ledger); }, "X"},
+      {[](Play& p) { p.OpenTownPage(TownMenuEvent::Map); }, "X"},
+      {[](Play& p) {
+         p.pages->Open<QuestionPage>(QuestionPage::Words{"Delete it?", "All?", "Yes", "No"});
+       },
+       "No"},
+  };
+  enum By { Keys, Pad, Mouse, Finger };
+  for (const By by : {Keys, Pad, Mouse, Finger}) {
+    if (by == Finger) setenv("CINDERWAKE_TOUCH", "1", 1);
+    const auto press = [&](Engine::Vec2 at) {
+      if (by == Mouse)
+        Engine::SendMouse(at), Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+      if (by != Finger) return;
+      const auto finger = int64_t(Engine::FrameNumber());
+      Engine::SendTouch(finger, Engine::Phase::Began, at), Engine::SendTouch(finger, Engine::Phase::Ended, at);
+    };
+    Play play;
+    play.frame = [&](Play& p) {
+      const uint64_t at = Engine::FrameNumber() / 40, frame = Engine::FrameNumber() % 40;
+      if (at >= std::size(pages)) return;
+      SCOPED_TRACE("page " + std::to_string(at) + " by " + std::to_string(by));
+      if (frame == 2) p.pages->CloseAll(), p.OpenPause();
+      if (frame == 30) {
+        if (by == Keys) Tap(Key::E);
+        if (by == Pad) Tap(Engine::PadButton::North);
+        press({5, 5});
+      }
+      if (frame == 32) pages[at].open(p);
+      if (frame == 35) {
+        if (by == Keys) Tap(Key::Escape);
+        if (by == Pad) Tap(Engine::PadButton::East);
+        const Engine::Node* back = FindButton(*p.pages->Top()->sheet, pages[at].back);
+        ASSERT_TRUE(back);
+        press(back->Space()(back->Size() * 0.5f));
+      }
+      if (frame == 39) {
+        EXPECT_EQ(p.pages->Top(), p.pages->Find<PausePage>());
+      }
+    };
+    play.Run({.w = 960, .h = 540, .frames = 40 * std::size(pages), .drawEvery = 1000, .pictures = {"Art/map_paper"}});
+    unsetenv("CINDERWAKE_TOUCH");
+  }
 }

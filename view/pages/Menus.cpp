@@ -43,7 +43,7 @@ void QuestionPage::Build(Node& root) {
     if (then) then();
   });
   if (!both) return;
-  Press(Button(card, words.no, Above(40, 360, 76, 200)), [this] { pages->Back(); });
+  PressBack(Button(card, words.no, Above(40, 360, 76, 200)), [this] { pages->Back(); });
   // A press too many does no harm: the focus begins on the "no", and a finger that asked from here has no answer below.
   go.TheButton()->turn = 2;
   if (const auto above = PointedAt(go)) card.pos.y -= std::copysign(go.size.y * card.scale.y, *above);
