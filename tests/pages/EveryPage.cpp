@@ -29,6 +29,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -507,6 +508,34 @@ std::vector<Scene> Everything() {
                  },
                  5,
                  {"HUD", "Touch"}});
+  all.push_back(
+      {"all that is said",
+       [](Album& a) {
+         a.Load(6, 9);
+         a.world->player.gold = 18250;
+       },
+       5,
+       {"HUD", "Touch"},
+       Scene::Everywhere,
+       [](Album& a) {
+         const Sim::Vec2 rider = a.world->player.pos;
+         for (const auto& npc : a.world->npcs) npc->used = true;  // what they offer goes along with them
+         a.Offer("[E] Take Railroad Spike Gun  (the other prizes are left behind)");
+         a.world->nearItem = a.world->SpawnItem({Sim::ItemKind::Relic, Content::Relics[7].id}, rider);
+         a.world->miniBoss = a.world->SpawnEnemy(Content::Enemy("boss_madame"), rider + Sim::Vec2{0, -9}, 0, 0);
+         a.hud->Toast("Railroad Detective's Shield", {});
+         a.hud->Small("Continue from the title screen. It starts again from this camp.");
+         a.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more", {}, 3);
+       }});
+  all.push_back({"a closed door",
+                 [](Album& a) { a.Town(); },
+                 9,
+                 {"HUD", "Touch"},
+                 Scene::Everywhere,
+                 [](Album& a) {
+                   a.hud->Notice("You should find the sheriff first before you go knocking on doors.", 3);
+                   a.hud->Banner("NEW QUEST", "Bring in a bounty", {}, 3);
+                 }});
   all.push_back({"a task in town", [](Album& a) { a.Town(); }, 9, {"HUD", "Touch"}});
   all.push_back({"a lesson",
                  [](Album& a) {

@@ -130,7 +130,7 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
     double begins, ends;  // seconds
   } rows[] = {{"Clean Bill of Health", Top, {-165, -165}, 0.2, 2.15},
               {"Room cleared", Top, {-220, -220}, 0.2, 1.55},
-              {"You should find the sheriff", Top, {-235, -235}, 0.2, 2.95},
+              {"You should find the sheriff", Top, {-252, -198}, 0.2, 2.95},
               {"THE HOURGLASS TURNS", Middle, {150, 150}, 0.2, 2.95},
               {"The prizes you left", Middle, {56, 56}, 0.3, 2.95},
               {"Ramón \"El Escorpión\" Vega   ·   I  The Gunfighter", Top, {-49, -49}, 0, 3},

@@ -6,7 +6,7 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr float ToastAt = 140, SmallAt = 200, NoticeAt = 210;  // from the upper edge
+constexpr float ToastAt = 140, SmallAt = 200;  // from the upper edge
 constexpr float ToastLife = 2.2f, SmallLife = 1.6f, SubLater = 0.25f;
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
 constexpr float BannerWide = 1300;
@@ -17,6 +17,11 @@ constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 // By finger the corner is full of buttons.
 Spot SavingSpot() {
   return Engine::IsTouchDevice() ? Above(40, 200, 48) : Spot{BottomRight, {-48, 40}, {420, 48}};
+}
+
+// On a phone there is a task to its right, and a title nearer below.
+float NoticeAt() {
+  return Engine::IsTouchDevice() ? 156 : 210;
 }
 
 // It drops into its place.
@@ -32,15 +37,15 @@ Messages::Messages(Sheet& sheet)
       small{Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), Under(SmallAt, 900, 40))},
       banner{Write(free, "", Poster(96), Centred(BannerWide, 130))},
       bannerSub{Write(free, "", Title(30), Centred(BannerWide, 44))},
-      noticeBox(Panel(free, Under(NoticeAt, 860, 50), 0.97f)),
-      notice{Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(830, 44))},
+      noticeBox(Panel(free, Under(NoticeAt(), 590, 84), 0.97f)),
+      notice{Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(560, 76))},
       flash(Fill(sheet.Layer("Flash"), {})),
       sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
       saving(Write(camp, "Saving...", Title(34, {1, 0.9f, 0.66f, 1}), SavingSpot(), Align::LowerRight)) {
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->text, {3, 3}).wrap = false;
   Shadow(banner.text, {5, 5}, Outline).effects.push_back({Outline, {0, 9}, false});
-  notice.text.wrap = false;
+  notice.text.wrap = true;
   banner.text.minSize = 48, bannerSub.text.minSize = 16;
   flash.scale = {1.15f, 1.15f};
 }
@@ -90,7 +95,7 @@ void Messages::Update(const Now& now) {
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) line->text.color.a = line->Seen(now.time);
   noticeBox.alpha = notice.Seen(now.time);
   toast.text.pos.y = Falls(20, toast.Age(now.time)) - ToastAt;
-  noticeBox.pos.y = Falls(24, notice.Age(now.time)) - NoticeAt;
+  noticeBox.pos.y = Falls(24, notice.Age(now.time)) - NoticeAt();
   // It lands, and then swells slowly.
   const float age = banner.Age(now.time);
   banner.text.scale = Vec2{1, 1} * (age < 0.2f ? 1.6f - 3 * age : 1 + 0.012f * age);
