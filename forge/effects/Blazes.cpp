@@ -1,4 +1,4 @@
-// Fire that stands: flames of every height, and the ground that they leave.
+// Fire that stands: flames of every height, and the ground under them.
 #include <array>
 #include <cmath>
 
@@ -113,52 +113,21 @@ void Flames(Engine::PackWriter& writer) {
   }
 }
 
-// Charred ground. Fires stand a little less than a unit apart: their beds run into one, which is filled with one colour
-// where they are thick enough. So a bed is no picture, but its thickness; it thins into patches.
+// Charred ground under flames: frayed, for those beside it run into it.
 void Beds(Engine::PackWriter& writer) {
   constexpr int w = 64, h = 54;
   for (int shape = 0; shape < 4; shape++) {
     const int seed = 51 + 5 * shape;
-    const std::string n = std::to_string(shape);
-    const auto out = [&](int x, int y) {
-      const float u = (float(x) + 0.5f - w / 2.f) / 27, v = (float(y) + 0.5f - h / 2.f) / 22.5f;
-      return std::hypot(u, v) + 0.7f * (Noise(float(x) * 0.11f, float(y) * 0.14f, seed) - 0.42f) +
-             0.3f * (Noise(float(x) * 0.26f, float(y) * 0.36f, seed + 1) - 0.5f);
-    };
     Engine::Image bed(w, h);
     for (int y = 0; y < h; y++) {
       for (int x = 0; x < w; x++) {
-        // Its pixels take turns, so that no edge of what is filled is a hard one.
-        const float thick = std::clamp(1.06f - out(x, y) + 0.22f * Dots(x, y), 0.f, 1.f);
-        bed.At(x, y) = {255, 255, 255, uint8_t(250 * thick)};
+        const float u = (float(x) + 0.5f - w / 2.f) / 27, v = (float(y) + 0.5f - h / 2.f) / 22.5f;
+        const float out = std::hypot(u, v) + 0.7f * (Noise(float(x) * 0.11f, float(y) * 0.14f, seed) - 0.42f) +
+                          0.3f * (Noise(float(x) * 0.26f, float(y) * 0.36f, seed + 1) - 0.5f);
+        if (out < 0.6f + 0.4f * Dots(x, y)) bed.At(x, y) = {255, 255, 255, 255};
       }
     }
-    AddCentred(writer, "hz_bed_" + n, bed, Group);
-    // Under flames coals glow in a few heaps, and breathe.
-    for (int i = 0; i < 4; i++) {
-      Canvas coals(w, h);
-      coals.Fill([&](int x, int y) {
-        const float heap = Noise(float(x) * 0.12f, float(y) * 0.18f, seed + 6);
-        const float breath = 0.05f * std::sin(2 * Pi * (float(i) / 4 + Noise(float(x) * 0.1f, float(y) * 0.1f, 7)));
-        const float heat = heap - 0.74f + breath;
-        return out(x, y) > 0.72f || heat < 0 ? Ink{} : Glow(0.04f + 1.8f * heat);
-      });
-      Tidy(coals);
-      AddCentred(writer, Numbered("hz_coals" + n, i), coals.Plain(), Group);
-    }
-    // After them single embers go out, one by one.
-    constexpr int last = 8;
-    for (int i = 0; i < last; i++) {
-      Canvas embers(w, h);
-      for (int k = 0; k < 3; k++) {
-        const int left = 2 + 3 * k - i;  // pictures until it is out
-        const float a = 2 * Pi * Scatter(k, shape, 3), r = 0.25f + 0.5f * Scatter(k, shape, 4);
-        const int x = int(w / 2.f + 24 * r * std::cos(a)), y = int(h / 2.f + 19 * r * std::sin(a));
-        if (left <= 0) continue;
-        embers.Box(x, y, left > 1 ? 2 : 1, left > 2 && k % 2 ? 2 : 1, Glow(left > 3 ? 0.4f : left > 1 ? 0.2f : 0.05f));
-      }
-      AddCentred(writer, Numbered("hz_ember" + n, i), embers.Plain(), Group);
-    }
+    AddCentred(writer, "hz_bed_" + std::to_string(shape), bed, Group);
   }
 }
 

@@ -125,36 +125,6 @@ void Stains(Engine::PackWriter& writer) {
   AddCentred(writer, "dc_puddle_0", Blot(28, 20, water, 2, 12, 0.3f, 2).Plain(), Group);
 }
 
-// Ground that was stamped on splits from its middle outwards. The far side of each cleft catches the light.
-void Cracks(Engine::PackWriter& writer) {
-  const int dark = Ramp("coal"), lip = Ramp("canvas");
-  constexpr int frames = 3, arms = 9;
-  Frames(
-      writer, {"fx_crack", frames, 92, 62, Shown::Double},
-      [&](Plate& c, int i) {
-        const float grown = float(i + 1) / frames;
-        const auto split = [&](float x, float y, float a, float length, int steps, int seed) {
-          for (int k = 0; k < steps && float(k) < grown * float(steps); k++) {
-            const float turn = a + 1.3f * (Scatter(k, seed, 3) - 0.5f), step = length / float(steps);
-            const float toX = x + step * std::cos(turn), toY = y + 0.62f * step * std::sin(turn);
-            const float thick = 2.4f * (1 - float(k) / float(steps)) * (seed < arms ? 1 : 0.6f);
-            c.Line(x + 0.5f, y + 1, toX + 0.5f, toY + 1, {lip, 3}, std::max(0.5f, 0.8f * thick));
-            c.Line(x, y, toX, toY, {dark, 0}, std::max(0.5f, thick));
-            x = toX, y = toY;
-          }
-          return std::pair{x, y};
-        };
-        for (int n = 0; n < arms; n++) {
-          const float a = (float(n) + 0.5f * Scatter(n, 1, 1)) * 2 * Pi / arms, length = 30 + 14 * Scatter(n, 2, 1);
-          const auto [x, y] = split(46, 31, a, 0.5f * length, 4, n);
-          if (i == 0) continue;
-          split(x, y, a, 0.5f * length, 4, n + arms);
-          split(x, y, a + (n % 2 ? 0.9f : -0.9f), 0.3f * length, 3, n + 2 * arms);
-        }
-      },
-      [&](const Canvas& c, int) { return Veil(c, lip, 0.35f); });
-}
-
 void Traps(Engine::PackWriter& writer) {
   const int iron = Ramp("iron"), steel = Ramp("steel"), sand = Ramp("desert.ground"), rust = Ramp("rust");
   // Both jaws lie on the ground; their teeth stand up from it.
@@ -340,7 +310,6 @@ void Signs(Engine::PackWriter& writer) {
 
 void Marks(Engine::PackWriter& writer) {
   Stains(writer);
-  Cracks(writer);
   Traps(writer);
   Lights(writer);
   Signs(writer);

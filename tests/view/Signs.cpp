@@ -4,9 +4,17 @@
 #include <utility>
 #include <vector>
 
+#include "sim/content/Content.h"
+#include "sim/content/Missile.h"
+#include "sim/world/Bomb.h"
+#include "sim/world/Bullet.h"
+#include "sim/world/Enemy.h"
+#include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
+#include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "view/world/WorldView.h"
@@ -22,6 +30,16 @@ struct Field {
   World& w;
   Vec2 at;  // open ground
 
+  Enemy& Stands(const char* id, Vec2 off, float comesIn = 0) const {
+    Enemy& e = *w.SpawnEnemy(Content::Enemy(id), at + off, w.curRoom, comesIn);
+    e.aim = {0, -1};
+    return e;
+  }
+  Bullet& Flies(Vec2 off, Missile kind = {}) const {
+    Bullet& b = *w.FireBullet(at + off, {1, 0}, 7, 1, true, 9);
+    b.proj = kind;
+    return b;
+  }
   Hazard& Burns(Vec2 off, float left) const {
     Hazard& fire = *w.LayHazard(Dravo::Sim::HazardKind::Fire, at + off, 0.5f, left);
     fire.t = 1;
@@ -30,23 +48,92 @@ struct Field {
 };
 
 // How much a pixel has of a colour, of 255.
+int Red(Engine::Rgba c) {
+  return c.r - std::max(c.g, c.b);
+}
 int Gold(Engine::Rgba c) {
   return std::min<int>(c.r, c.g) - c.b;
+}
+int White(Engine::Rgba c) {
+  return std::min({c.r, c.g, c.b});
 }
 
 struct Sign {
   const char* name;
+  struct {
+    int (*ink)(Engine::Rgba);
+    int more;            // of it than there was before
+    Engine::Rect where;  // from the place, in units
+    float share;         // of the pixels there
+    int from = 1;        // frame after it happened
+    int within = 1;      // so many frames: what blinks is to be seen in one of them
+  } seen;
   void (*happens)(const Field& f);
-  int (*ink)(Engine::Rgba);
-  int more;            // of it than there was before
-  Engine::Rect where;  // from the place, in units
-  float share;         // of the pixels there
-  int from = 1;        // frame after it happened
-  int within = 1;      // so many frames: what blinks is to be seen in one of them
 };
 
+constexpr Engine::Rect Chest{-0.2f, 0.1f, 0.4f, 0.7f}, Patch{-0.3f, -0.3f, 0.6f, 0.6f};
+
 const std::vector<Sign> Signs{
-    {"a patch of fire burns", [](const Field& f) { f.Burns({}, 3); }, Gold, 60, {-0.3f, -0.3f, 0.6f, 0.6f}, 0.4f},
+    {"a patch of fire burns", {Gold, 60, Patch, 0.4f}, [](const Field& f) { f.Burns({}, 3); }},
+    {"its last moment but one", {Gold, 60, Patch, 0.4f}, [](const Field& f) { f.Burns({}, 0.6f); }},
+    {"something catches fire", {Gold, 25, {-1, -1, 2, 2}, 0.8f}, [](const Field& f) { f.w.Emit(Ev::Fire, f.at); }},
+    {"somebody is about to strike",
+     {Red, 60, Chest, 0.6f, 1, 10},
+     [](const Field& f) { f.Stands("bandit", {}).telegraph = true; }},
+    {"somebody takes aim, past another",
+     {Red, 60, {-0.4f, 0.3f, 0.8f, 0.4f}, 0.1f, 1, 10},
+     [](const Field& f) {
+       Enemy& e = f.Stands("rifleman", {-3, 0});
+       e.telegraph = true, e.aim = {1, 0};
+       f.Stands("bandit", {0, -0.2f});
+     }},
+    {"he is hit", {White, 80, Chest, 0.8f}, [](const Field& f) { f.Stands("bandit", {}).flash = 0.08f; }},
+    {"a boss begins anew",
+     {Gold, 60, {-0.2f, 0.2f, 0.4f, 1}, 0.6f, 1, 30},
+     [](const Field& f) { f.Stands("boss_bandit", {}).transT = 1; }},
+    {"an enemy's shot flies behind somebody",
+     {Gold, 60, {-0.1f, -0.1f, 0.2f, 0.2f}, 0.4f},
+     [](const Field& f) {
+       f.Stands("bandit", {0, -0.5f});
+       f.Flies({});
+     }},
+    {"an enemy's pickaxe flies",
+     {Red, 20, {-0.5f, -0.5f, 1, 1}, 0.15f},
+     [](const Field& f) { f.Flies({}, Missile::Pickaxe); }},
+    {"somebody will jump in",
+     {Red, 20, {-1, -0.7f, 2, 1.4f}, 0.6f},
+     [](const Field& f) { f.Stands("bandit", {}, 1.2f); }},
+    {"a later wave comes",
+     {Red, 60, {-1.4f, -1, 2.8f, 2}, 0.15f},
+     [](const Field& f) { f.w.Emit(Ev::SpawnMark, f.Stands("bandit", {}, 0.8f), f.at, {}, 0.8f); }},
+    {"a rock will fall on the rubble of others",
+     {Red, 60, {-0.9f, -0.9f, 1.8f, 1.8f}, 0.1f},
+     [](const Field& f) {
+       for (int i = 0; i < 40; i++) {
+         f.view.Fx().Decal(Art::Get("hz_shard_0"), f.at + Direction(9.f * float(i)) * 0.85f, 0, {}, DebrisOrder);
+       }
+       Hazard& rock = *f.w.LayHazard(Dravo::Sim::HazardKind::Rockfall, f.at, 1);
+       rock.sprung = true, rock.t = 4;
+     }},
+    {"a cannon takes aim",
+     {Red, 20, {-1, -0.5f, 2, 1}, 0.8f},
+     [](const Field& f) {
+       f.w.Emit(Ev::Lane, f.at - Vec2{3, 0}, {1, 0}, 1);
+     }},
+    {"somebody fires, turned away",
+     {Gold, 25, {-0.4f, 0.2f, 0.8f, 0.8f}, 0.15f},
+     [](const Field& f) {
+       const Enemy& e = f.Stands("bandit", {});
+       f.w.Emit(EnemyShotEvent{e.id, f.at + Vec2{0, 0.6f}, {0, 1}, 1});
+     }},
+    {"somebody burns", {Gold, 25, Chest, 0.25f, 1, 20}, [](const Field& f) { f.Stands("bandit", {}).burn = 1; }},
+    {"a fuse burns down",
+     {Gold, 60, {-0.2f, 0, 0.4f, 0.3f}, 0.5f, 1, 10},
+     [](const Field& f) {
+       Bomb& b = *f.w.Make<Bomb>();
+       b.pos = b.to = f.at;
+       b.fuse = 1, b.landed = true;
+     }},
 };
 
 struct Look : Play {
@@ -70,8 +157,8 @@ struct Look : Play {
     const Sign& sign = Signs[next];
     if (shown == 1) before = Engine::Capture();
     if (shown > 1) Judge(sign, shown - 1);
-    if (shown == sign.from + sign.within) {
-      EXPECT_GE(most, sign.share) << sign.name << ", " << stops.back();
+    if (shown == sign.seen.from + sign.seen.within) {
+      EXPECT_GE(most, sign.seen.share) << sign.name << ", " << stops.back();
       shown = 0, most = 0;
       if (++next == Signs.size()) return stops.pop_back();
     }
@@ -125,12 +212,13 @@ struct Look : Play {
       Engine::SavePng(now, std::string(folder) + "/" + stops.back() + " " + sign.name + " " +
                                std::to_string(number + 100) + ".png");
     }
-    if (number < sign.from) return;
-    const int x0 = now.w / 2 + int(PerUnit * sign.where.x), y1 = now.h / 2 - int(PerUnit * sign.where.y);
-    const int wide = int(PerUnit * sign.where.w), high = int(PerUnit * sign.where.h);
+    if (number < sign.seen.from) return;
+    const int x0 = now.w / 2 + int(PerUnit * sign.seen.where.x), y1 = now.h / 2 - int(PerUnit * sign.seen.where.y);
+    const int wide = int(PerUnit * sign.seen.where.w), high = int(PerUnit * sign.seen.where.h);
     int has = 0;
     for (int y = y1 - high; y < y1; y++) {
-      for (int x = x0; x < x0 + wide; x++) has += sign.ink(now.At(x, y)) >= sign.ink(before.At(x, y)) + sign.more;
+      for (int x = x0; x < x0 + wide; x++)
+        has += sign.seen.ink(now.At(x, y)) >= sign.seen.ink(before.At(x, y)) + sign.seen.more;
     }
     most = std::max(most, float(has) / float(wide * high));
   }

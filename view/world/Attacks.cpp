@@ -9,7 +9,6 @@
 #include "view/world/Beasts.h"
 #include "view/world/Scenery.h"
 #include "view/world/Shots.h"
-#include "view/world/Signs.h"
 
 // How enemies attack, and what bosses do.
 namespace Dravo::View {
@@ -24,15 +23,12 @@ void Answers::Fires(const EnemyShotEvent& e, std::string_view whose, Color light
   const Foe* a = Seen(e.who);
   const int by = a ? e.who : 0;
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
-  const bool beside = fx.FlashBeside(e.muzzle, by);
   const bool great = w->boss && w->boss->id == by;
   if (a) shots.Add({by, e.muzzle, e.muzzle, !whose.empty()});
+  fx.Flash(e.muzzle, 2.4f, light, 0.07f);
   if (great && !BossArms::HasGun(*w->boss)) return;  // cards and roses leave without powder
-  if (!beside) fx.ShotLight(e.muzzle, light, great).barrel = by;
   const std::string_view kind = great ? "boss" : !rifle ? "pistol" : e.bullets > 2 ? "shotgun" : "rifle";
-  Effects::Fx& flash = Muzzle(e.muzzle, e.dir, std::string(whose) + std::string(kind),
-                              a ? FlashOrderOf(*a, e.dir) : Above, beside ? 2 : 3);
-  if (a) flash.barrel = by;
+  Muzzle(e.muzzle, e.dir, std::string(whose) + std::string(kind), Above, 3).barrel = by;
 }
 
 void Answers::OnEnemyShot(const EnemyShotEvent& e) {
@@ -44,7 +40,7 @@ void Answers::OnEnemyShot(const EnemyShotEvent& e) {
   hud.Threat(e.muzzle);
   scenery.Scare(e.muzzle);
   Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
-  Fires(e, "enemy_", {1, 0.5f, 0.3f, 0.65f});
+  Fires(e, "enemy_", {1, 0.45f, 0.25f, 0.6f});
 }
 
 void Answers::OnBossPhase(const SimEvent& e) {
@@ -57,8 +53,8 @@ void Answers::OnBossPhase(const SimEvent& e) {
   feel.Shake(0.9f);
   // The last boss runs for his next weapon: he and the rider stay in the picture.
   feel.Focus(w->voss ? Lerp(w->player.pos, w->duel->lastCover, 0.6f) : p, 2.6f);
-  fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Order(p.y, -4), 2);  // behind him: his shape stays
-  fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f, GroundFx);
+  fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Above, 2);
+  fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
   fx.Dust(p, 12, 2.2f);
   Snd::Play("Boss_phase", 1, 1, 0);
   Snd::Play("HitThud", 1, 0.4f);
@@ -80,27 +76,17 @@ void Answers::OnTarget(const SimEvent& e) {
 void Answers::OnLane(const SimEvent& e) {
   const Vec2 d = e.dir, end = w->SightEnd(e.pos, d, 40, false);
   const float length = Dist(e.pos, end), life = std::max(0.3f, e.value);
-  const auto warn = [&](const Sprite* sprite, Vec2 at, float first, float last) -> Effects::Fx& {
-    Effects::Fx& f = fx.New(at, sprite, life, GroundFx);
-    f.c0.a = first, f.c1.a = last;
-    f.warns = f.slowed = true;
-    return f;
-  };
-  const auto band = [&](float aside, float wide, Color c) {
-    Effects::Fx& f = warn(Art::White(), Lerp(e.pos, end, 0.5f) + Vec2{-d.y, d.x} * aside, 0, 0);
+  const auto band = [&](float aside, float wide, Color first, Color last) {
+    Effects::Fx& f = fx.New(Lerp(e.pos, end, 0.5f) + Vec2{-d.y, d.x} * aside, Art::White(), life, GroundFx);
     f.item.angle = Angle(d);
     f.stretch = {length, wide};
-    f.c0 = f.c1 = c;
+    f.c0 = first, f.c1 = last;
+    f.warns = f.slowed = true;
   };
-  constexpr float half = 0.55f, pixel = 1 / 32.f, step = 1.1f;
-  band(0, 2 * half, {0.9f, 0.2f, 0.12f, 0.14f});
-  for (const float side : {-1.f, 1.f}) {
-    band(side * half, 2 * pixel, {0.9f, 0.2f, 0.12f, 0.9f});
-    band(side * (half + 1.5f * pixel), pixel, {0.2f, 0.03f, 0.05f, 0.8f});
-  }
-  for (float at = step / 2; at < length; at += step) {
-    warn(Signs::Pointing(Signs::Mark::Chevron, d), e.pos + d * at, 0.45f, 1);
-  }
+  constexpr float half = 0.55f, pixel = 1 / 32.f;
+  constexpr Color red{1, 0.2f, 0.1f, 1};
+  band(0, 2 * half, red.Fade(0.32f), red.Fade(0.12f));
+  for (const float side : {-half, half}) band(side, 2 * pixel, red, red);
   Snd::Play("HammerCock", 0.5f, 0.7f);
 }
 
@@ -143,9 +129,8 @@ void Answers::OnRockFall(const SimEvent& e) {
 }
 
 void Answers::OnRally(const SimEvent& e) {
-  const Vec2 p = e.pos;
   Says(Alive(e.who), e.text, {1, 0.8f, 0.5f, 1}, 1.3f);
-  fx.Flash(p + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.16f}, 0.4f, GroundFx);  // more would dye all his men
+  fx.Flash(e.pos + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
@@ -166,7 +151,7 @@ void Answers::OnTelegraph(const SimEvent& e) {
   if (who && BossArms::Human(*who)) fx.Dust(who->pos, 6, 1.6f);  // he plants his feet
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   Mark(who, 0.45f);
-  fx.Flash(p, 1.8f, {1, 0.4f, 0.3f, 0.12f}, 0.2f, GroundFx);  // on him it would hide his colours
+  fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
 }
 
 void Answers::OnSpawn() {
@@ -176,8 +161,8 @@ void Answers::OnSpawn() {
 void Answers::OnFire(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 0.6f);
-  if (w->SolidAt(p)) return;                                   // in a wall nothing burns
-  fx.Flash(p, 3.5f, {1, 0.5f, 0.15f, 0.25f}, 0.3f, GroundFx);  // more would hide the flames
+  if (w->SolidAt(p)) return;  // in a wall nothing burns
+  fx.Flash(p, 6, {1, 0.6f, 0.2f, 0.8f}, 0.3f);
   fx.Embers(p + Up * 0.3f, 6, {0.6f, 1.8f}, -2);
 }
 
@@ -300,8 +285,15 @@ void Answers::OnMaul(const MaulEvent& e) {
 }
 
 void Answers::OnSpawnMark(const SimEvent& e) {
-  if (e.dir.x > 0) fx.Cracks(e.pos, e.value);
-  if (!e.who) warnings.Warn(e.pos, 1, e.value);
+  const auto ring = [&](int order, float from, float to, Color first, Color last) {
+    Effects::Fx& f = fx.New(e.pos, Art::Get("fx_ring"), e.value, order);
+    f.s0 = from, f.s1 = to;
+    f.stretch = {1, 0.78f};
+    f.c0 = first, f.c1 = last;
+    f.warns = f.slowed = true;
+  };
+  ring(GroundFx + 1, 2.6f, 0.7f, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
+  ring(GroundFx, 0.8f, 0.8f, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
 }
 
 void Answers::OnSmoke(const SimEvent& e) {

@@ -53,13 +53,6 @@ Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
   return fx;
 }
 
-void Effects::BurntOut(Vec2 p, const Art::Frames& embers, bool flipX) {
-  Fx& glow = New(p, embers, Random(0.9f, 1.8f), BurntOrder + 2);
-  glow.item.flipX = flipX;
-  glow.item.burns = true;
-  if (Chance(0.5f)) Smoulder(p, Random(0.2f, 1.6f));
-}
-
 // Blasts side by side are one fire: all their rims lie below all their hearts.
 int Effects::OneFire(Vec2 p, float radius, int order) {
   const auto joins = [&](const Fx& fx) { return fx.blast > 0 && Dist(fx.pos, p) < fx.blast + radius; };

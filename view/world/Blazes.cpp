@@ -7,7 +7,7 @@
 #include "sim/world/Prop.h"
 #include "view/world/Scenery.h"
 
-// Blazes that lie side by side are one fire: a common bed of embers, a few tall tongues, licks at its rim.
+// Whatever burns has flames for as long as it burns, and none after that.
 namespace Dravo::View {
 
 namespace {
@@ -17,15 +17,11 @@ constexpr int Tallest = 3;                                                   // 
 constexpr float Grows = 20;                                                  // heights a second
 constexpr float Ducks = 25;                                                  // before somebody who runs through
 constexpr float BesideRider = 1.2f, BesideBoss = 1.7f, BesideOthers = 0.7f;  // so near a tall flame would cover them
-constexpr float Duels = 4;          // so near each other a boss and the rider have only low flames between them
-constexpr float Hems = 0.2f;        // over his feet: only these burn on a boss who stands in a fire
-constexpr float CatchesIn = 0.35f;  // before that it lights nothing
-constexpr float GoesOut = 0.3f;     // before its end: what is left are embers
-constexpr float Holds = 0.4f;       // until cloth and straw begin to fall to pieces
-constexpr float HalfGone = 1.5f;    // until nothing is left of them
-constexpr float CharTime = 3.2f;    // after that
-constexpr float ScorchStays = 0.8f, ScorchTime = 4.5f;
-constexpr Color Scorched{0.3f, 0.15f, 0.08f, 0.34f}, Charred{0.24f, 0.12f, 0.08f, 0.42f};
+constexpr float Hems = 0.2f;     // over his feet: only these burn on a boss who stands in a fire
+constexpr float GoesOut = 0.6f;  // before its end its flames begin to fade
+constexpr Color Scorched{0.3f, 0.12f, 0.06f, 0.7f};
+constexpr float Holds = 0.4f;     // until cloth and straw begin to fall to pieces
+constexpr float HalfGone = 1.5f;  // until nothing is left of them
 
 const Sprite* Flame(int height, int own, double time) {
   const Art::Frames& frames = Art::Seq("hz_fire" + std::to_string(height) + std::to_string(own % 3), Beats);
@@ -50,133 +46,37 @@ int Blazes::FlameRoom(Vec2 foot) const {
   };
   if (Aimed(foot)) return 0;
   int least = room(w->player.pos, BesideRider);
-  if (const Enemy* boss = w->boss; boss && !boss->hidden && Dist(boss->pos, w->player.pos) < Duels) {
-    const Vec2 middle = (boss->pos + w->player.pos) * 0.5f;
-    if (Dist(foot, middle) < Duels / 2) least = 1;
-  }
   for (const Enemy* e : w->enemies) {
     if (!e->dead && !e->hidden) least = std::min(least, room(e->pos, e->def->boss ? BesideBoss : BesideOthers));
   }
   return least;
 }
 
-// Right behind a boss its foot would be at his hip, and it would hang there in the air; before him it would hide his
-// legs.
-bool Blazes::OverBoss(Vec2 foot) const {
-  constexpr float wide = 1.1f, tall = 2.2f, before = 0.7f;
-  const Enemy* boss = w->boss;
-  if (!boss || boss->hidden || boss->def->animal) return false;
-  const Vec2 off = foot - boss->pos;
-  return std::abs(off.x) < wide && (off.y > 0.15f ? off.y < tall : off.y < 0 && off.y > -before);
-}
-
-// It would hang over the flames of what burns before it.
-bool Blazes::BehindBurning(Vec2 foot) const {
-  constexpr float beside = 0.4f, tall = 2;
-  return std::any_of(w->props.begin(), w->props.end(), [&](const Prop* p) {
-    const Vec2 off = foot - p->pos;
-    return p->burnT > 0 && std::abs(off.x) < p->half.x + beside && off.y > 0 && off.y < tall;
-  });
-}
-
-// Coals on charred ground, and the light around them.
-void Blazes::FireBed(Fire& a, const Hazard& h, Vec2 at, float light) {
-  const Bed bed{{std::nearbyint(32 * at.x) / 32, std::nearbyint(32 * at.y) / 32}, h.id % 4, a.body.flipX};
-  const std::string shape = std::to_string(bed.shape);
-  const bool out = h.life > 0 && h.life < GoesOut;
-  if (out && !a.out) {
-    burnt.push_back(bed);
-    fx.BurntOut(bed.at, Art::Seq("hz_ember" + shape, 8), bed.flipX);
-  }
-  a.out = out;
-  if (!out) Char(bed);
-  const Art::Frames& coals = Art::Seq("hz_coals" + shape, 4);
-  Show(a.tag, out ? nullptr : coals[size_t(Beat(time, 5, 4 * OwnPart(h.id, 7)) & 3)], bed.at, BurntOrder + 2);
-  a.tag.flipX = bed.flipX;
-  a.tag.burns = true;
-  a.tag.color = Aimed(at) ? Color{0.6f, 0.4f, 0.4f, 0.5f} : Color{};
-  a.glow.on = false;
-  if (light <= 0) return;
-  Glow(a, h.pos, light * (h.life > 0 ? Clamp01(h.life / 0.9f) : 1));
-  a.glow.color = {1, 0.5f, 0.18f, a.glow.color.a};
-  a.glow.order = BurntOrder - 1;
-}
-
-// Where it counts for the two tones of burnt ground. It thins in steps, so that beds that went out together are drawn
-// together.
-void Blazes::Char(const Bed& bed) {
-  constexpr float steps = 24, rim = 0.08f, burntThrough = 0.3f;
-  Engine::MaskItem mask;
-  mask.sprite = Art::Get("hz_bed_" + std::to_string(bed.shape));
-  mask.pos = bed.at;
-  if (bed.flipX) mask.scale.x = -1;
-  const auto fill = [&](int order, float thick) {
-    if (thick >= 1) return;
-    mask.cutoff = std::ceil(steps * thick) / steps;
-    mask.from = mask.to = order;
-    scene->Draw(mask);
-  };
-  fill(BurntOrder, rim + std::max(0.f, bed.t - ScorchStays) / (ScorchTime - ScorchStays));
-  fill(BurntOrder + 1, burntThrough + bed.t / CharTime);
-  charred = true;
-}
-
-// Char shrinks to the middle of a bed and goes first; a light scorch stays a while.
-void Blazes::SyncBurnt(float dt) {
-  for (Bed& bed : burnt) {
-    bed.t += dt;
-    if (Near(bed.at, 1, 1, 1) && !fog.Hides(bed.at)) Char(bed);
-  }
-  std::erase_if(burnt, [](const Bed& bed) { return bed.t > ScorchTime; });
-  const Sprite* dot = Art::Get("px");
-  if (!std::exchange(charred, false) || !dot) return;
-  SpriteItem tone;
-  Show(tone, dot, {seen.x + seen.w / 2, seen.y + seen.h / 2}, BurntOrder);
-  const Vec2 size = dot->Size();
-  tone.scale = {2 * seen.w / size.x, 2 * seen.h / size.y};
-  tone.insideMask = true;
-  tone.color = Scorched;
-  scene->Draw(tone);
-  tone.order = BurntOrder + 1;
-  tone.color = Charred;
-  scene->Draw(tone);
-}
-
 void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   const Lights::Fire fire = lights.Of(h);
-  const auto about = [&](int which, float reach) {
-    return Vec2{OwnPart(h.id, which) - 0.5f, OwnPart(h.id, which + 1) - 0.5f} * reach;
-  };
-  // Rules lay blazes on a grid: its corners are drawn in, no further than it hurts, and flames stand where they like.
-  const Vec2 at = h.pos + fire.inward * (0.7f * Length(fire.inward)) + about(8, 0.22f);
-  a.at = at + about(1, fire.leads ? 0.3f : 0.6f) + Down * 0.3f;
-
-  const float middle = Clamp01((fire.crowd - 2) / 4), own = OwnPart(h.id, 3) - 0.5f;
-  // A few large flames say more than many small ones: of those beside them most are only embers.
-  // Behind a large one a small one would hang in the air over its tips.
-  const bool licks = fire.leads || (fire.inward.y > 0 && OwnPart(h.id, 10) < 0.35f);
-  float high = !licks ? -1 : fire.leads ? 2.1f + 1.5f * middle + 0.9f * own : 0.4f + middle + 0.8f * own;
-  if (h.life > 0) high = std::min(high, 2.5f * (h.life - GoesOut) - 0.5f);
-  const int room = BehindBurning(a.at) ? 0 : FlameRoom(a.at);
-  high = (!fire.leads && room == 0) || OverBoss(a.at) ? -1 : std::min(high, float(room));
-  a.flare = a.fresh ? (h.t < 0.3f ? std::min(0.f, high) : high)
-                    : MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
-  if (a.fresh) scenery.BurnGrass(at);
-  a.fresh = false;
-
-  a.body.on = a.flare > -0.5f;
-  a.body.sprite = Flame(Clamp(RoundEven(a.flare), 0, Tallest), h.id, time);
-  a.body.flipX = OwnPart(h.id, 6) < 0.5f;
-  a.body.order = Order(a.at.y, 0);
-  a.body.burns = true;
-  // A light is wide: that of the tall flames reaches over those beside them.
-  FireBed(a, h, at, fire.leads ? std::min(1.f, 2 * fire.Share()) * Clamp01(h.t / CatchesIn) : 0);
-  if (Often(fire.leads ? 5 : 1.5f, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
-  // Smoke stands behind a fire: over its flames it would make them pale.
-  const bool farRim = fire.inward.y < (fire.crowd > 3.5f ? -0.15f : 0.15f);
-  if (farRim && a.flare > 0.5f && Often(1.6f, dt)) {
-    fx.Plume(a.at + Up * (0.6f + 0.45f * a.flare), Random(1.5f, 2.2f), a.body.order - 1);
+  // Rules lay blazes on a grid; flames stand where they like.
+  const Vec2 off{OwnPart(h.id, 1) - 0.5f, OwnPart(h.id, 2) - 0.5f};
+  a.at = h.pos + off * 0.4f + Down * 0.3f;
+  const float high = std::min(float(FlameRoom(a.at)), (fire.leads ? 1.6f : 0.6f) + 0.8f * OwnPart(h.id, 3));
+  if (std::exchange(a.fresh, false)) {
+    a.flare = high;
+    scenery.BurnGrass(h.pos);
   }
+  a.flare = MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
+  const float left = h.life > 0 ? Clamp01(h.life / GoesOut) : 1;
+  a.body.sprite = Flame(RoundEven(a.flare), h.id, time);
+  a.body.flipX = OwnPart(h.id, 6) < 0.5f;
+  a.body.scale = {1, 1};
+  a.body.order = Order(a.at.y, 0);
+  a.body.color = {1, 1, 1, left};
+  a.body.burns = true;
+  Show(a.tag, Art::Get("hz_bed_" + std::to_string(h.id % 4)), h.pos, BurntOrder);
+  a.tag.flipX = a.body.flipX;
+  a.tag.color = Scorched.Fade(left);
+  Glow(a, h.pos, left * fire.Share());
+  a.glow.order = BurntOrder - 1;
+  if (Often(fire.leads ? 5 : 2, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
+  if (fire.leads && Often(1, dt)) fx.Plume(a.at + Up * 1.2f, Random(1.5f, 2.2f), GroundFx + 4);  // behind all flames
 }
 
 void Blazes::Burn(Vec2 foot, int height, int own, int order) {

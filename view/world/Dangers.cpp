@@ -67,7 +67,6 @@ void Dangers::Sync(float dt) {
   for (const Hazard* h : w->hazards) {
     if (Near(h->pos, 3, 3, 4) && !fog.Keeps(h->pos)) Sync(*h, dt);
   }
-  blazes.SyncBurnt(dt);
   for (const Bomb* b : w->bombs) Sync(*b, dt);
   SyncFalling();
 }
@@ -181,9 +180,7 @@ void Dangers::Sync(const Bomb& b, float dt) {
     a.body.sprite = frames[size_t(b.landed ? 0 : Beat(time, 16, b.id) % turns)];
     a.body.angle = 0;
     a.body.scale = shell ? Vec2{1, 1} : Vec2{2, 2};
-    const bool blinks = b.landed && !(Beat(time, 14) & 1);
-    LightUp(a, blinks ? 0.35f : 0);
-    if (blinks) Edge(Body(a), {1, 0.95f, 0.7f, 1});
+    SetFlash(a, b.landed && !(Beat(time, 14) & 1) ? 1 : 0, {1, 0.9f, 0.5f, 1});
     a.emitT -= dt;
     if (a.emitT <= 0 && a.body.on) {
       a.emitT = 0.03f;

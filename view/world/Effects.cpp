@@ -68,20 +68,6 @@ void Effects::DustRing(Vec2 p, float scale) {
   ring.c0 = ring.c1 = dust;
 }
 
-void Effects::Cracks(Vec2 p, float life) {
-  constexpr float splits = 0.04f, closes = 1.1f;  // seconds for each picture; until nothing is left
-  Art::Frames frames = Art::Seq("fx_crack", 3);
-  frames.resize(std::max(frames.size(), size_t(life / splits)), frames.back());
-  Fx& cracks = New(p, frames, life, ScorchOrder);
-  cracks.slowed = true;
-  cracks.s0 = cracks.s1 = 2;
-  cracks.done = [this](Fx& gone) {
-    Fx& left = New(gone.pos, gone.frames.back(), closes, ScorchOrder);
-    left.s0 = left.s1 = 2;
-    left.c1 = Faded(left.c0);
-  };
-}
-
 void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
   constexpr Vec2 wind{0.25f, 0.3f};
   constexpr float grey = 0.84f;
@@ -281,13 +267,6 @@ void Effects::Rope(Vec2 from, Vec2 to, int dots, Color c, float life) {
 
 void Effects::CallOff() {
   std::erase_if(live, [](const Fx& fx) { return fx.warns; });
-}
-
-bool Effects::FlashBeside(Vec2 muzzle, int whose) const {
-  constexpr float near = 1.5f, bright = 0.08f;
-  return std::any_of(live.begin(), live.end(), [&](const Fx& fx) {
-    return fx.barrel && fx.barrel != whose && fx.t < bright && Dist(fx.pos, muzzle) < near;
-  });
 }
 
 void Effects::AtBarrel(int whose, const Guns& tips) {

@@ -66,7 +66,6 @@ class Effects {
             int order = FxOrder, float spin = 0, float grav = 0);
   void Dust(Vec2 p, int n, float size, Vec2 drift = {});
   void DustRing(Vec2 p, float scale);              // what comes down hard drives it outwards
-  void Cracks(Vec2 p, float life);                 // of the ground; after that they fade
   void Powder(Vec2 muzzle, Vec2 dir, int clouds);  // smoke of a shot
   void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);
   Fx& ShotLight(Vec2 p, Color c, bool big = false);  // on the ground
@@ -87,12 +86,11 @@ class Effects {
 
   // === Blasts.cpp: explosions, and what flies about a fire
   void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
-  void Embers(Vec2 p, int n, Vec2 speed, float grav);            // from glowing to grey; speed: the least and the most
-  void Cinder(Vec2 p);                                           // climbs out of a fire, swaying, and goes out
-  Fx& Plume(Vec2 p, float life, int order = BlastOrder - 1);     // thick smoke over it
-  void BurntOut(Vec2 p, const Art::Frames& embers, bool flipX);  // they go out one by one
-  void Explosion(Vec2 p, float radius, float height = 0);        // so high over the ground
-  float Blazing(Vec2 p) const;                                   // how brightly a blast lights who stands there, to 1
+  void Embers(Vec2 p, int n, Vec2 speed, float grav);         // from glowing to grey; speed: the least and the most
+  void Cinder(Vec2 p);                                        // climbs out of a fire, swaying, and goes out
+  Fx& Plume(Vec2 p, float life, int order = BlastOrder - 1);  // thick smoke over it
+  void Explosion(Vec2 p, float radius, float height = 0);     // so high over the ground
+  float Blazing(Vec2 p) const;                                // how brightly a blast lights who stands there, to 1
 
   // === Decals.cpp: what is left on the ground
   SpriteItem& Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX = false, float scale = 1);
@@ -110,7 +108,6 @@ class Effects {
   void CallOff();     // no blow follows: the boss is beaten, or begins anew
   void SinkBodies();  // into holes that have just opened under them
 
-  bool FlashBeside(Vec2 muzzle, int whose) const;  // of somebody else's gun, right now
   void AtBarrel(int whose, const Guns& tips);      // flashes: each stays at the gun that it left
 
   void Update(float passed, float enemyDt);

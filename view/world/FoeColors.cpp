@@ -8,13 +8,8 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float StruckTime = 0.04f;  // two frames: under steady fire he still looks like himself
-constexpr float Lit = 0.1f;          // of that light falls on him
-constexpr Color Dazzles{1.5f, 1.5f, 1.5f,
-                        1};      // and his own colours so much brighter, that dark lines still tell his shape
 constexpr float Flashes = 0.6f;  // of a recoil: so long a boss stands in the light of his own shot
 constexpr Color MuzzleLight{1.16f, 1.06f, 0.9f, 1};
-constexpr Color StruckLight{1, 0.98f, 0.92f, 1};
 constexpr float OffGround = 0.15f;               // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;          // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr Color Gap{0.06f, 0.03f, 0.05f, 0.9f};  // between him and whom he stands before
@@ -31,42 +26,37 @@ Color Suffering(const Enemy& e) {
   if (e.poison > 0) c = c * Color{0.62f, 1, 0.5f, 1};
   if (e.stun > 0) c = c * Color{0.7f, 0.7f, 0.85f, 1};
   if (e.brand > 0) c = c * Color{1, 0.78f, 0.62f, 1};
-  if (e.burn > 0) c = c * Color{1.06f, 0.93f, 0.8f, 1};
-  return e.def->boss ? Mix({}, c, 0.5f) : c;  // skin, hair and hat of a boss stay apart
+  return c;
 }
 
 }  // namespace
 
-// His own colours in this light, a little away from the ground's. Before a blow they stay: a red edge warns of it.
+// His own colours in this light, a little away from the ground's; all of him blinks with what he is about to do, and
+// with what befalls him.
 void Foes::Colors(Foe& a, const Enemy& e, bool friendly) {
   const EnemyDef& def = *e.def;
   const Color c = Art::C(def.tint) * lights.OnFigures(e.pos) * Suffering(e);
   a.body.color = c;
   a.body.halfLit = def.boss;
   if (BossArms::Human(e) && a.recoil > Flashes) a.body.color = c * MuzzleLight;
-  if (e.transT > 0) {
-    a.body.color = c * Color{1, 0.95f, 0.7f, 1};
-    SetFlash(a, 0.2f + 0.14f * Wave(time, 8), {1, 0.8f, 0.3f, 1});
-    return;
-  }
   const float off = def.boss && def.animal ? GreatOffGround : OffGround;
   const bool oneOfMany = !def.boss && !def.animal && !friendly;
   const Color own = oneOfMany ? Dyes[size_t(e.id) % Dyes.size()] : Color{0, 0, 0}, dye = own * c, &floor = ground.floor;
   SetFlash(a, -off, {floor.r - dye.r / off, floor.g - dye.g / off, floor.b - dye.b / off, 1});
   if (oneOfMany || def.animal) a.dye = {own.r - off * floor.r, own.g - off * floor.g, own.b - off * floor.b};
-  // Whoever takes aim starts, too: then both begin at once.
-  if (e.flash > 0 && a.hurtT < StruckTime && (!e.telegraph || a.castT > a.hurtT)) {
-    const Color lit = a.body.flashColor * Dazzles;
-    const float up = Lit / a.body.flash;
-    a.body.color = c * Dazzles;
-    a.body.flashColor = {lit.r + up * StruckLight.r, lit.g + up * StruckLight.g, lit.b + up * StruckLight.b, 1};
-    a.body.burns = true;  // or white would take the colour of the lamps
+  if (e.transT > 0) {
+    SetFlash(a, 0.45f + 0.4f * Wave(time, 12), {1, 0.86f, 0.4f, 1});
+  } else if (e.flash > 0) {
+    SetFlash(a, 1, {});
+  } else if (e.telegraph) {
+    SetFlash(a, 0.35f + 0.35f * Wave(time, 40), {1, 0.25f, 0.15f, 1});
+  } else if (e.burn > 0) {
+    SetFlash(a, 0.25f + 0.2f * Wave(time, 25), {1, 0.55f, 0.1f, 1});
   }
 }
 
 // Around all of him. With no alpha there is none.
 Color Foes::EdgeOf(const Foe& a, const Enemy& e) const {
-  if (e.telegraph && e.transT <= 0) return {1, 0.2f, 0.1f, 0.75f + 0.25f * Wave(time, 24)};
   const bool burns = e.burn > 0 || a.singed;
   return burns || (e.def->boss && !lights.Dark()) ? BossEdge : Color{1, 1, 1, 0};
 }

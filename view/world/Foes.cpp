@@ -105,8 +105,9 @@ bool Foes::Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   a.body.on = a.shadow.on = false;
   if (e.hidden) {
     Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFx);
-    a.glow.scale = {2.4f, 1.44f};
-    a.glow.color = {0.5f, 0.4f, 0.25f, 0.6f + 0.2f * Wave(time, 9)};
+    const float wide = 2.2f + 0.4f * Wave(time, 9);
+    a.glow.scale = {wide, 0.6f * wide};
+    a.glow.color = {0.5f, 0.4f, 0.25f, 0.7f};
     if (Often(20, dt)) fx.Dust(e.pos + Disc() * 0.6f, 1, 0.8f);
     return true;
   }
@@ -115,6 +116,9 @@ bool Foes::Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFx);
   a.glow.scale = {wide, 0.55f * wide};
   a.glow.color = {0.9f, 0.3f, 0.2f, 0.8f};
+  Show(a.tag, Art::Glow(), e.pos, GroundFx - 1);
+  a.tag.scale = def.boss ? Vec2{2.8f, 2.8f} : Vec2{1.7f, 1.7f};
+  a.tag.color = {1, 0.2f, 0.08f, 0.6f};
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return true;
   const float m = e.spawnT / DropTime, size = float(def.scale);
@@ -127,7 +131,7 @@ bool Foes::Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   }
   a.landT = def.flying ? 0 : LandTime;
   a.body.scale = {size, size};
-  a.body.color = {};
+  a.body.color = {1, 1, 1, 1 - 0.7f * m};
   a.body.order = Order(e.pos.y, 0);
   a.body.angle = 0;
   a.lift = {0, 5 * m * m};
@@ -277,7 +281,7 @@ void Foes::Steps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
   a.ghostT -= dt;
   if (a.ghostT > 0) return;
   a.ghostT = 0.05f;
-  fx.Ghost(Body(a), {0.96f, 0.88f, 0.74f, boss ? 0.15f : 0.3f}, 0.2f);  // red would lie there like blood
+  fx.Ghost(Body(a), {1, 0.35f, 0.25f, 0.45f}, 0.2f);
 }
 
 // The boss of a floor stamps in before the fight.
@@ -335,11 +339,12 @@ void Foes::States(Foe& a, const Enemy& e, bool friendly, float dt) {
   }
   ItemPose(a, e, dt);
   if (!friendly) ShowHealth(a, e.def->boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
-  if (e.poison > 0 && e.hp > 0 && a.body.sprite) {
-    const Art::Frames* icon = Art::SeqOpt("st_drop", 4);
+  if ((e.burn > 0 || e.poison > 0) && e.hp > 0 && a.body.sprite) {
+    const bool flame = e.burn > 0 && (e.poison <= 0 || Beat(time, 2.5) % 2 == 0);  // of both each has its turn
+    const Art::Frames& icon = flame ? Art::Seq("st_flame1", 12) : Art::Seq("st_drop", 4);
     const Vec2 at{a.at.x + (e.def->hunter ? 0.5f : 0),
                   (e.tripT > 0 ? e.pos.y + 1 : Top(a) + 0.22f) + 0.04f * Wave(time, 5, e.id)};
-    if (icon) Show(a.tag2, (*icon)[size_t(Beat(time, 6, e.id) & 3)], at, BarOrder + 3);
+    Show(a.tag2, icon[size_t(Beat(time, flame ? 11 : 6, e.id)) % icon.size()], at, BarOrder + 3);
     a.tag2.scale = e.def->boss ? Vec2{2, 2} : Vec2{1.5f, 1.5f};
   }
   if (e.stun > 0 && Often(5, dt)) {

@@ -8,7 +8,6 @@
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "view/world/Hero.h"
-#include "view/world/Shots.h"
 
 namespace Dravo::View {
 
@@ -16,7 +15,6 @@ namespace {
 
 constexpr float Seldom = 0.4f, Half = 0.5f, Mostly = 0.6f;  // shares of somebody that are covered
 constexpr float Narrow = 0.8f;                              // posts hide nobody
-constexpr float House = 0.9f;                               // half the width of the least of them
 constexpr float AppearsTime = 0.2f;                         // of somebody behind a thing
 constexpr float Shimmers = 0.25f, EdgeShimmers = 0.95f;     // so strongly
 constexpr Color Red{1, 0.45f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1};
@@ -133,11 +131,7 @@ void Hidden::LetThrough(float dt) {
   for (const Prop* p : w->props) {
     const Figure* a = Painter::Find(p->id);
     if (!a || !a->body.sprite || p == w->player.cart || p == w->player.boat) continue;
-    const SpriteItem thing = Body(*a);
-    ShineThrough(thing);
-    const bool wagon = p->kind == PropKind::Wagon || p->art == "boxcar";
-    if (wagon) shots.Hide(thing);
-    if (p->half.x >= House && !wagon) shots.Dim(Shape(thing), p->pos.y);
+    ShineThrough(Body(*a));
   }
   for (const Huts::Hut& hut : huts.All()) ShineThrough(hut.roof);
   // He is shown until he has come well out from behind. The rider is shown sooner: one must not lose oneself.

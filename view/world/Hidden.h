@@ -8,13 +8,12 @@
 namespace Dravo::View {
 
 class Hero;
-class Shots;
 
 // Whoever is lost behind something shimmers through it: the rider and whoever is after him.
 class Hidden : Painter {
  public:
-  Hidden(Frame& f, const BossArms& arms, const Hero& rider, Shots& flying, const Huts& houses)
-      : Painter(f), bossArms(arms), hero(rider), shots(flying), huts(houses) {}
+  Hidden(Frame& f, const BossArms& arms, const Hero& rider, const Huts& houses)
+      : Painter(f), bossArms(arms), hero(rider), huts(houses) {}
 
   void LetThrough(float dt);
   void ShowRider();  // wherever he is, among others and behind a boss
@@ -33,7 +32,6 @@ class Hidden : Painter {
 
   const BossArms& bossArms;
   const Hero& hero;
-  Shots& shots;
   const Huts& huts;
   std::vector<Person> mayBeLost;  // in this frame
 };

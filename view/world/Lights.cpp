@@ -23,7 +23,6 @@ namespace {
 
 constexpr Color OwnLantern{1, 0.86f, 0.62f}, OnGrass{1, 0.79f, 0.68f}, MineDim{0.25f, 0.2125f, 0.175f};
 constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
-constexpr float ArrivalTime = 0.5f;
 constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.66f, 0.4f}, SunSpot{1, 0.76f, 0.58f},
     MoonSpot{0.5f, 0.84f, 0.96f}, WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
 constexpr Color DuskOut{0.77f, 0.66f, 0.7f}, DuskIn{0.74f, 0.7f, 0.66f};        // it is always evening in town
@@ -133,12 +132,10 @@ void Lights::FindFires(const WorldState& w, const Engine::Rect& view) {
       const float away = Dist(fire.hazard->pos, other.hazard->pos);
       const float near = Clamp01(1 - away / reach);
       fire.crowd += near;
-      fire.inward += (other.hazard->pos - fire.hazard->pos) * near;
       // Tall flames one behind the other would be a pillar.
       const Vec2 off = other.hazard->pos - fire.hazard->pos;
       if (std::hypot(off.x, 0.5f * off.y) < beside && Mixed(uint32_t(other.hazard->id)) > own) fire.leads = false;
     }
-    fire.inward = fire.inward * (1 / fire.crowd);
   }
 }
 
@@ -155,27 +152,6 @@ Vec2 Lights::FireBeside(Vec2 at) const {
     way += off * (2 * Clamp01(1 - Length(off) / reach));
   }
   return way;
-}
-
-// Enemies' shots that fly together share one light: the ground must not turn red, nor who stands there.
-void Lights::Shots(const WorldState& w, const Engine::Rect& view, float strength) {
-  constexpr float apart = 2 * ShotReach;
-  std::vector<Vec2>& theirs = enemyShots;
-  theirs.clear();
-  for (const Bullet* b : w.bullets) {
-    const bool near = view.Touches({b->pos.x - ShotReach, b->pos.y - ShotReach, 2 * ShotReach, 2 * ShotReach});
-    if (b->dead || !near) continue;
-    if (b->enemy) {
-      theirs.push_back(b->pos);
-    } else {
-      At(b->pos, ShotReach, Scaled(OwnShot, 0.45f * strength));
-    }
-  }
-  for (const Vec2 at : theirs) {
-    float crowd = 0;
-    for (const Vec2 other : theirs) crowd += Clamp01(1 - Dist(at, other) / apart);
-    At(at, ShotReach, Scaled(EnemyShot, 0.36f * strength / crowd));
-  }
 }
 
 // Sun or moon that falls through leaves. The spots stay where they are and breathe slowly.
@@ -275,8 +251,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   for (const Enemy* e : w.enemies) {
     if (e->dead || e->hidden || !near(e->pos, 6)) continue;
     if (e->spawnT > 0) {
-      const float comes = Clamp01(1 - e->spawnT / ArrivalTime);  // before, nothing is there to cast it
-      At(e->pos + Up * 0.3f, e->def->boss ? 5.5f : 3.4f, Scaled(mine ? LampGround : Arriving, comes));
+      At(e->pos + Up * 0.3f, e->def->boss ? 5.5f : 3.4f, Arriving);
     } else if (mine) {
       At(e->pos + Up * 0.5f, 2.6f, MineDim);
     }
@@ -286,7 +261,10 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
     if (near(h.pos, 4))
       At(h.pos, 3.2f + 0.3f * Wave(time, 11, h.id), Scaled(FireLight, 0.7f * strength * fire.Share()));
   }
-  Shots(w, view, strength);
+  for (const Bullet* b : w.bullets) {
+    if (!b->dead && near(b->pos, ShotReach))
+      At(b->pos, ShotReach, Scaled(b->enemy ? EnemyShot : OwnShot, 0.45f * strength));
+  }
   for (FlashLight& f : flashes) {
     f.t += dt;
     if (f.t >= f.life) continue;

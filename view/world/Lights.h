@@ -36,7 +36,6 @@ class Lights {
   // Of the fires of this frame.
   struct Fire {
     const Hazard* hazard = nullptr;
-    Vec2 inward;        // to the middle of those around it
     float crowd = 1;    // itself, and those around it by how near they are
     bool leads = true;  // the tall flame of those right beside it
 
@@ -63,7 +62,6 @@ class Lights {
   void FindFires(const WorldState& w, const Engine::Rect& view);
   void At(Vec2 p, float radius, Color c, float wide = 1);
   void Shine(const Sprite* shape, Vec2 p, float radius, Color c, float wide);
-  void Shots(const WorldState& w, const Engine::Rect& view, float strength);
   void Dapples(const WorldState& w, double time);
   void InTown(const WorldState& w, const Engine::Rect& view, double time);
   void Panes(const Prop& house, const std::string& front, double time);
@@ -80,7 +78,6 @@ class Lights {
   std::vector<FlashLight> flashes;
   std::vector<Disc> discs;  // of this frame, where they dye figures
   std::vector<Fire> fires;
-  std::vector<Vec2> enemyShots;  // of this frame
   std::vector<Lantern> lanterns;
   bool dark = false, dyes = false;
   Color onFigures;

@@ -23,7 +23,7 @@ inline constexpr int
   ShadowOrder    = -31418,
   CastOrder      = -31417,
   PoolOrder      = -31416,  // light on a floor
-  DangerOrder    = -31415,  // where something strikes
+  WaveOrder      = -31415,  // along the ground, as far as the walls
   LandOrder      = -31410,  // beyond the walls, and the 660 above it
   WallOrder      = -30720,  // what lies on a floor, also shade, ends at its foot
   DebrisOrder    = -30696,
@@ -31,6 +31,7 @@ inline constexpr int
   HoleOrder      = -30694,  // in walls, behind whoever stands before them
   BedOrder       = -30691,  // blankets on the ground: whoever falls there lies on them
   CorpseOrder    = -30690,
+  DangerOrder    = -30660,  // where something strikes: over all that lies there
   PitOrder       = -30650,  // what lies on the ground ends at its edge
   GroundFx       = -30600,  // rings, marks and waves on the ground
   AuraOrder      = -30598,

@@ -54,7 +54,6 @@ constexpr float LargestStone = 0.4f;             // what is larger is a cart
 constexpr float HeadLength = 0.13f;              // of a shot before its middle
 constexpr int LeadWays = 32, LeadBeats = 2;      // pictures of an enemy's plain shot
 constexpr float RifleSpeed = 11, ArmySpeed = 9;  // of what a rifle fires; of soldiers and agents with short guns
-constexpr float OutOfFlash = 0.5f;               // units from the barrel: before that its flash is all that is seen
 constexpr float OnPathAfter = 1.6f;
 constexpr float OwnOnPathAfter = 4;  // the rider's, which are watched as they leave
 constexpr float FlightHeight = 0.45f;
@@ -164,7 +163,6 @@ void Shots::RollsCart(Shot& a, const Bullet& b, float dt) {
   a.at = b.pos + Down * (torso + 0.2f);
   a.body.sprite = front;
   a.body.angle = 0;
-  a.body.order = Order(a.at.y, 0);
   Show(a.extra, Art::TryGet(key + "_b"), a.at, a.body.order - 1);
   for (const SpriteItem& part : {a.extra, Body(a)}) {
     if (part.sprite) DrawEdge(*scene, part, {1, 0.25f, 0.1f, 0.9f}, a.body.order - 2);
@@ -173,15 +171,12 @@ void Shots::RollsCart(Shot& a, const Bullet& b, float dt) {
   if (Often(20, dt)) fx.Dust(a.at - Normalized(b.vel) * 0.5f, 1, 0.8f);
 }
 
-// The light of an enemy's shot lies behind everybody, or it would dye whoever fires it; and it covers the ground where
-// it would otherwise brighten it, so that a volley makes no white lump.
+// Its light says that it is an enemy's, whatever was thrown.
 void Shots::Smoulders(Shot& a, const Bullet& b) const {
-  constexpr float grows = 0.12f;
-  const float s = (0.3f + 0.03f * Wave(time, 22, b.id)) * (0.3f + 0.7f * Clamp01(a.flown / grows));
-  a.glow.scale = {s, s};
-  a.glow.order = GroundFx + 3;
-  const bool piece = b.proj == Missile::Pellet || b.proj == Missile::Splinter;  // many at once: no fog of light
-  a.glow.color = {1, 0.32f, 0.1f, piece ? 0.32f : 0.5f};
+  const float size = 0.55f + 0.08f * Wave(time, 22, b.id);
+  a.glow.scale = {size, size};
+  a.glow.order = EnemyShotOrder - 2;
+  a.glow.color = {1, 0.25f, 0.08f, 0.65f};
 }
 
 // What a boss sends tells its way from afar. It lies under all that may hit, so that a volley can be counted.
@@ -190,32 +185,8 @@ void Shots::Trails(Shot& a, const Bullet& b) const {
   a.extra.on = false;            // a glove may have thrown it back
   if (!b.enemy || (b.owner && !b.owner->def->boss) || OnRope(b) || a.flown * Length(b.vel) < whole) return;
   const int frame = WayOf(b) * LeadBeats + Beat(time, 14, b.id) % LeadBeats;
-  Show(a.extra, NthFrame("pj_enemy_trail", LeadWays * LeadBeats, frame), a.at,
-       std::min(a.body.order, EnemyShotOrder) - 1);
+  Show(a.extra, NthFrame("pj_enemy_trail", LeadWays * LeadBeats, frame), a.at, EnemyShotOrder - 1);
   a.extra.burns = true;
-}
-
-// Of what flies past the rider only the nearer half covers him; the rest keeps off his edge.
-bool Shots::PassesBehind(const Bullet& b) const {
-  constexpr Vec2 reach{0.9f, 1.2f};
-  const Vec2 off = b.pos - Torso(w->player);
-  return off.y > 0 && off.y < reach.y && std::abs(off.x) < reach.x;
-}
-
-// Shots fly past everybody but the rider. On another's chest one would look like his own, gone off in his coat.
-int Shots::BehindOthers(const Shot& a, const Bullet& b) const {
-  constexpr float rim = 0.25f, danger = 1.3f;  // right before the rider nothing hides it
-  constexpr int hands = 6;                     // behind his gun and his edge, too
-  int order = EnemyShotOrder + (b.id & 511);
-  if (DistSq(b.pos, Torso(w->player)) < danger * danger) return order;
-  for (const Enemy* e : w->enemies) {
-    const Figure* who = e == b.owner ? nullptr : Shown(e->id);
-    if (!who) continue;
-    const Engine::Rect shape = Shape(Body(*who));
-    const Engine::Rect near{shape.x - rim, shape.y - rim, shape.w + 2 * rim, shape.h + 2 * rim};
-    if (near.Contains(a.at)) order = std::min(order, who->body.order - hands);
-  }
-  return order;
 }
 
 // The rules let a shot begin near the shoulder; it is seen to leave the barrel, and glides onto its path.
@@ -287,15 +258,6 @@ void Shots::Sync(const Bullet& b, float dt) {
   Shot& a = figures.Get<Shot>(b.id);
   const float degrees = FliesOn(a, b, dt);
   Dress(a, b, degrees);
-  // Of a gun; what is thrown is seen to leave the hand.
-  const bool inFlash =
-      (b.proj == Missile::Bullet || b.proj == Missile::Pellet) && !b.knife && a.flown * Length(b.vel) < OutOfFlash;
-  a.body.on = !inFlash;
-  if (inFlash) {
-    a.glow.on = a.line.on = a.extra.on = false;
-    return;
-  }
-
   if (b.proj == Missile::Rock && b.r > LargestStone) {
     RollsCart(a, b, dt);
   } else {
@@ -304,9 +266,7 @@ void Shots::Sync(const Bullet& b, float dt) {
     if (look.tumbles || look.large) Shadow(a, b.pos + Down * FlightHeight, 0.6f, 0);  // what is thrown is in the air
   }
   const bool blade = b.enemy && b.proj == Missile::Knife;
-  if (blade || (b.enemy && b.proj == Missile::CannonBall)) {
-    DrawEdge(*scene, Body(a), {1, 0.3f, 0.12f, 0.9f}, a.body.order - 1);
-  }
+  if (b.enemy && a.lead.empty()) DrawEdge(*scene, Body(a), {1, 0.3f, 0.12f, 0.9f}, a.body.order - 1);
   if (blade && Often(5, dt)) fx.Puff(a.at, "fx_glint", {}, 0.12f, b.vel, 1, 1, ShotOrder);
   HoldsRope(a, b);
   Smokes(b, dt);
@@ -355,7 +315,7 @@ void Shots::Dress(Shot& a, const Bullet& b, float degrees) {
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   // One lies over the other, rim and all: however close they fly, they can be counted.
-  a.body.order = !b.enemy ? ShotOrder : PassesBehind(b) ? Find(w->player.id)->body.order - 2 : BehindOthers(a, b);
+  a.body.order = b.enemy ? EnemyShotOrder + (b.id & 511) : ShotOrder;
 }
 
 void Shots::HoldsRope(Shot& a, const Bullet& b) {
@@ -364,7 +324,6 @@ void Shots::HoldsRope(Shot& a, const Bullet& b) {
   const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? bossArms.Tip(*w->boss) : b.pos;
   constexpr Color rope{0.9f, 0.85f, 0.7f, 0.9f};
   Line(a, from, b.pos, 0.04f, rope, rope);
-  if (b.enemy) a.line.order = Order(std::max(from.y, b.pos.y), 0);  // it passes behind whoever it misses
 }
 
 void Shots::Smokes(const Bullet& b, float dt) {
@@ -394,36 +353,6 @@ void Shots::FiresFrom(int by, const Guns& tips) {
   fx.AtBarrel(by, tips);
   for (Fired& shot : fired) {
     if (shot.by == by) shot.tip = Nearer(tips, shot.muzzle);
-  }
-}
-
-// A shot behind a house is fainter than one before it.
-void Shots::Dim(const Engine::Rect& house, float from) {
-  for (const Bullet* b : w->bullets) {
-    if (b->pos.y <= from || !house.Contains(b->pos)) continue;
-    Figure* shot = Find(b->id);
-    if (!shot) continue;
-    shot->body.color.a *= 0.65f;
-    if (!b->enemy) shot->glow.color.a *= 0.4f;
-  }
-}
-
-// Low over the ground, a shot passes behind a wagon and not over its roof. Those near a rider who is behind it himself
-// stay in sight.
-void Shots::Hide(const SpriteItem& wagon) {
-  constexpr float height = 0.45f, around = 2;
-  const Engine::Rect shape = Shape(wagon);
-  const Vec2 rider = w->player.pos;
-  const bool behind = rider.y > wagon.pos.y && rider.y < shape.Top() + around && rider.x > shape.x - around &&
-                      rider.x < shape.Right() + around;
-  if (behind) return;
-  for (const Bullet* b : w->bullets) {
-    if (b->pos.y - height <= wagon.pos.y || !shape.Contains(b->pos)) continue;
-    Figure* shot = Find(b->id);
-    if (!shot) continue;
-    SpriteItem &body = shot->body, &glow = shot->glow;
-    body.order = std::min(body.order, wagon.order - 1);
-    glow.order = std::min(glow.order, wagon.order - 2);
   }
 }
 

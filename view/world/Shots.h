@@ -24,9 +24,6 @@ class Shots : Painter {
   void Add(const Fired& shot) { fired.push_back(shot); }
   void FiresFrom(int by, const Guns& tips);  // flash and shots leave from there, wherever it is now
 
-  void Dim(const Engine::Rect& house, float from);  // those behind it
-  void Hide(const SpriteItem& wagon);
-
  private:
   struct Shot : Figure {
     std::string_view lead;  // the picture of what an enemy's gun fires
@@ -45,8 +42,6 @@ class Shots : Painter {
   static bool OnRope(const Bullet& b);
   void Smoulders(Shot& a, const Bullet& b) const;
   void Trails(Shot& a, const Bullet& b) const;
-  bool PassesBehind(const Bullet& b) const;
-  int BehindOthers(const Shot& a, const Bullet& b) const;
   static Vec2 SeenAt(const Shot& a, const Bullet& b);
   void KeepsClear(Shot& a, const Bullet& b, float dt);
   Vec2 OffPath(const Bullet& b) const;

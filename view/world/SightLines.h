@@ -12,13 +12,6 @@ class SightLines : Painter {
   void Sync(Foe& a, const Enemy& e, Vec2 dir);
 
  private:
-  struct Aim {
-    bool boss, ends;  // ends: in the open, where the danger does
-    float passed;     // of the time to the blow
-    float fades;      // how much of it is left at its end
-  };
-  void Draw(Vec2 from, Vec2 end, const Aim& aim);
-
   const BossArms& bossArms;
 };
 

@@ -128,7 +128,7 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, Wave& wave) 
   const auto draw = [&](std::vector<Engine::Rect>& rows, int in, int out, const Engine::Texture& filling, Color c,
                         int over = 0) {
     Ring(rows, wave.at, std::max(0, r + in), std::max(0, r + out), seen);
-    scene.Draw(Engine::GroundItem{rows, DangerOrder + over, &filling, {0, 0, 1, 1}, c.Fade(left), false, 0, true});
+    scene.Draw(Engine::GroundItem{rows, WaveOrder + over, &filling, {0, 0, 1, 1}, c.Fade(left), false, 0, true});
   };
   draw(wave.wake, -trails, 0, *grain, {0.72f, 0.12f, 0.07f, 0.85f});
   draw(wave.edge, 0, thick + 1, *solid, {0.19f, 0.02f, 0.05f, 0.9f});

@@ -28,7 +28,6 @@ void WorldView::Bind(const WorldState& world) {
   now.w = &world;
   figures.Clear();
   shots.Clear();
-  blazes.Clear();
   ground.Bake(world);
   fx.Enter(world, ground.floor);
   warnings.CallOff();

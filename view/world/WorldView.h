@@ -55,24 +55,24 @@ class WorldView : Framed, Painter {
   float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and since when it stands
 
   // Who draws what. Sync goes through them in this order; Orders.h says what lies over what.
-  Doors doors{now};                                 // bars and lights in doorways
-  Hero hero{now, bossArms, props, shots};           // the rider, his weapon and his mount
-  Crowd crowd{now};                                 // parts those who stand too close
-  Foes foes{now, bossArms, shots, blazes};          // enemies and bosses
-  Friends friends{now, foes, names};                // allies, the dog, what comes back when thrown
-  Shots shots{now, bossArms};                       // whatever flies
-  Props props{now, blazes};                         // what stands about, houses, carts and boats
-  Loot loot{now};                                   // pickups, wares and chests
-  Dangers dangers{now, blazes};                     // traps, puddles, bombs, falling rocks
-  Townsfolk townsfolk{now, names};                  // people, their animals and coaches
-  Monte monte{now};                                 // three cards
-  Hidden hidden{now, bossArms, hero, shots, huts};  // who is lost behind something shines through it
-  Huts huts{now};                                   // stores with a roof that opens
-  Weather weather{now};                             // what is in the air
-  Outside outside;                                  // the land beyond the walls
-  Pits pits;                                        // holes
-  Water water;                                      // with what it mirrors
-  Scenery scenery{fx, lights};                      // grass, lamps, small animals
+  Doors doors{now};                          // bars and lights in doorways
+  Hero hero{now, bossArms, props, shots};    // the rider, his weapon and his mount
+  Crowd crowd{now};                          // parts those who stand too close
+  Foes foes{now, bossArms, shots, blazes};   // enemies and bosses
+  Friends friends{now, foes, names};         // allies, the dog, what comes back when thrown
+  Shots shots{now, bossArms};                // whatever flies
+  Props props{now, blazes};                  // what stands about, houses, carts and boats
+  Loot loot{now};                            // pickups, wares and chests
+  Dangers dangers{now, blazes};              // traps, puddles, bombs, falling rocks
+  Townsfolk townsfolk{now, names};           // people, their animals and coaches
+  Monte monte{now};                          // three cards
+  Hidden hidden{now, bossArms, hero, huts};  // who is lost behind something shines through it
+  Huts huts{now};                            // stores with a roof that opens
+  Weather weather{now};                      // what is in the air
+  Outside outside;                           // the land beyond the walls
+  Pits pits;                                 // holes
+  Water water;                               // with what it mirrors
+  Scenery scenery{fx, lights};               // grass, lamps, small animals
 
   // What several of them draw with.
   BossArms bossArms;
