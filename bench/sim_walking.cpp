@@ -16,38 +16,78 @@
 #include "tests/sim/Resources.h"
 #include "tests/sim/Walk.h"
 
-// How calmly the rider walks where something is in his way, on floors of every stop, and what a step of his costs.
+// How the rider gets about where something is in his way, on floors of every stop, and what a step of his costs.
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
 
-static constexpr uint64_t Floors = 6;          // of each stop
-static constexpr int Places = 100, Ways = 32;  // on each floor, and from each place
-static constexpr float Thin = 0.3f;            // half a post, at most
+static constexpr uint64_t Floors = 6;           // of each stop
+static constexpr int Places = 100, Ways = 32;   // on each floor, and from each place
+static constexpr int Walks = 400, Turns = 400;  // on each floor
+static constexpr float Thin = 0.3f;             // half a post, at most
+
+static void Go(World& w, Vec2 way) {
+  InputState input{.move = way, .aim = w.player.pos + Vec2{3, 0.5f}};
+  UpdatePlayer(w, input, World::DT);
+  w.events.clear();
+}
+
+static void Stand(World& w, Vec2 at) {
+  w.player.pos = at;
+  w.player.vel = {};
+}
 
 // One second with the stick held one way.
 struct Push {
-  bool trembles = false, stepsBack = false;
-  float gone = 0;  // in the last quarter
+  bool trembles = false, stepsBack = false, held = false;
 };
 static Push Hold(World& w, Vec2 from, Vec2 way) {
-  w.player.pos = from;
-  w.player.vel = {};
+  Stand(w, from);
   Push push;
   Vec2 late;
   float path = 0;
   for (int tick = 0; tick < 60; ++tick) {
     if (tick == 45) late = w.player.pos;
     const Vec2 before = w.player.pos;
-    InputState input{.move = way, .aim = before + Vec2{3, 0.5f}};
-    UpdatePlayer(w, input, World::DT);
-    w.events.clear();
+    Go(w, way);
     const Vec2 step = w.player.pos - before;
     push.stepsBack |= Dot(step, way) < -0.002f;
     if (tick >= 45) path += Length(step);
   }
-  push.gone = Dist(w.player.pos, late);
-  push.trembles = path > 0.1f && push.gone < 0.3f * path;
+  const float gone = Dist(w.player.pos, late);
+  push.trembles = path > 0.1f && gone < 0.3f * path;
+  push.held = gone < 0.05f && FreeBeside(w, w.player.pos, way, 0.8f, 1);
   return push;
+}
+
+// To a place that he sees, by eight keys, with the hands of a player.
+enum class Arrival { There, Stands, Wanders };
+static Arrival WalkTo(World& w, Vec2 from, Vec2 to) {
+  Stand(w, from);
+  for (int presses = 0; presses < 80; ++presses) {
+    const Vec2 before = w.player.pos, way = to - before;
+    const Vec2 keys = Rot({1, 0}, 45 * std::nearbyint(std::atan2(way.y, way.x) * 4 / Pi));
+    for (int tick = 0; tick < 15; ++tick) {
+      Go(w, keys);
+      if (Dist(w.player.pos, to) < 0.5f) return Arrival::There;
+    }
+    if (Dist(w.player.pos, before) < 0.02f) return Arrival::Stands;
+  }
+  return Arrival::Wanders;
+}
+
+// Steps that are longer than his legs, while he turns at random.
+static int Hops(World& w, Vec2 from, Rng& rng) {
+  Stand(w, from);
+  int hops = 0;
+  for (int turn = 0; turn < Turns; ++turn) {
+    const Vec2 way = Rot({1, 0}, float(rng.RangeInt(0, Ways)) * 360 / Ways);
+    for (int ticks = rng.RangeInt(10, 60); ticks > 0; --ticks) {
+      const Vec2 before = w.player.pos;
+      Go(w, way);
+      hops += Dist(before, w.player.pos) > Length(w.player.vel) * World::DT + 0.02f;
+    }
+  }
+  return hops;
 }
 
 static bool Clear(const World& w, Vec2 at, float by) {
@@ -67,7 +107,8 @@ static double Nanoseconds(World& w, const std::vector<std::pair<Vec2, Vec2>>& st
 
 int main() {
   BuildContent();
-  int pushes = 0, trembling = 0, back = 0, solid = 0, posts = 0, dead = 0;
+  int pushes = 0, trembling = 0, back = 0, solid = 0, held = 0, posts = 0, dead = 0;
+  int walks = 0, stands = 0, wanders = 0, hops = 0;
   double openTime = 0, besideTime = 0, pushedTime = 0;
   size_t openSteps = 0, besideSteps = 0;
   for (const BiomeDef& stop : Content::Biomes) {
@@ -75,23 +116,28 @@ int main() {
       const auto w = StopWorld(stop.key, seed);
       Player& p = w->player;
       Rng rng(seed);
-      std::vector<std::pair<Vec2, Vec2>> open, beside, pushed;
-      for (int places = 0; places < Places;) {
+      const auto somewhere = [&] {
         const float x = rng.Range(1, float(w->map->w - 1));
         const float y = rng.Range(1, float(w->map->h - 1));
-        const Vec2 from{x, y};
-        if (w->CircleBlocked(from, p.r, true, false) || w->map->RoomAt(from) < 0) continue;
-        const bool free = !w->CircleBlocked(from, 2, true, false);
-        if (!free && !w->CircleBlocked(from, p.r + 0.3f, true, false)) continue;
-        places += !free;
+        return Vec2{x, y};
+      };
+      const auto free = [&](Vec2 at, float by) { return w->map->RoomAt(at) >= 0 && Fits(*w, at, by); };
+      std::vector<std::pair<Vec2, Vec2>> open, beside, pushed;
+      for (int places = 0; places < Places;) {
+        const Vec2 from = somewhere();
+        if (!free(from, 0)) continue;
+        const bool wide = !w->CircleBlocked(from, 2, true, false);
+        if (!wide && free(from, 0.3f)) continue;
+        places += !wide;
         for (int turn = 0; turn < Ways; ++turn) {
           const Vec2 way = Rot({1, 0}, float(turn) * 360 / Ways);
-          (free ? open : beside).emplace_back(from, way * 0.1f);
-          if (free) continue;
+          (wide ? open : beside).emplace_back(from, way * 0.1f);
+          if (wide) continue;
           const Push push = Hold(*w, from, way);
           ++pushes;
           trembling += push.trembles;
           back += push.stepsBack;
+          held += push.held;
           solid += w->CircleBlocked(p.pos, p.r, true, false);
           pushed.emplace_back(p.pos, way * 0.1f);
         }
@@ -116,11 +162,28 @@ int main() {
           }
         }
       }
+      for (int i = 0; i < Walks;) {
+        const Vec2 from = somewhere(), to = somewhere();
+        if (!free(from, 0) || !free(to, 0.1f) || Dist(from, to) > 12 || !w->LineClear(from, to, false)) continue;
+        ++i, ++walks;
+        const Arrival end = WalkTo(*w, from, to);
+        stands += end == Arrival::Stands;
+        wanders += end == Arrival::Wanders;
+      }
+      for (const bool glide : {false, true}) {
+        Vec2 from = somewhere();
+        while (!free(from, 0)) from = somewhere();
+        p.st->glide = glide;
+        hops += Hops(*w, from, rng);
+      }
     }
   }
   std::printf("%d pushes beside walls: %d trembling, %d stepping back, %d ending in something solid\n", pushes,
               trembling, back, solid);
+  std::printf("%d of them end still, at most 0.8 beside a way that leads on for a tile\n", held);
   std::printf("%d walks at thin posts: %d dead before them\n", posts, dead);
+  std::printf("%d walks to a place in sight: %d come to a stand, %d never arrive\n", walks, stands, wanders);
+  std::printf("%d hops beyond his pace in random play\n", hops);
   std::printf("ns a step: %.0f in the open, %.0f beside something, %.0f after a second of pushing\n",
               openTime / double(openSteps), besideTime / double(besideSteps), pushedTime / double(besideSteps));
 }

@@ -125,12 +125,14 @@ void Outline::Refresh(const WorldState& world) {
 
 void Wedges::Refresh(const WorldState& world) {
   const uint32_t standing = world.terrain->propGrid.Version();
-  if (!Outdated(*world.map) && props == standing) return;
+  const Passes his = world.OnFoot();
+  if (!Outdated(*world.map) && props == standing && glides == his.low) return;
   props = standing;
+  glides = his.low;
   const float r = world.player.r, body = WorldState::PropShare * r;
   std::vector<Face> found;
   for (const Prop* prop : world.props) {
-    if (!prop->blocksMove || prop->dead || prop->Moves() || world.SolidAt(prop->pos)) continue;
+    if (!world.Stops(*prop, his) || prop->dead || prop->Moves() || world.SolidAt(prop->pos)) continue;
     for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {  // from the wall
       const float half = std::abs(Dot(prop->half, up)), middle = Dot(prop->pos, up);
       const float wall = std::floor(middle - half - body - r) + 1;

@@ -74,7 +74,8 @@ class Wedges : public Faces {
   void Refresh(const WorldState& w);
 
  private:
-  uint32_t props = 0;  // as they stood then
+  uint32_t props = 0;   // as they stood then
+  bool glides = false;  // over the low ones
 };
 
 }  // namespace Dravo::Sim

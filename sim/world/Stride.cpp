@@ -18,78 +18,21 @@ constexpr float StepLength = 0.15f;  // as others test their way
 constexpr float Gap = 0.001f;        // between him and what he slides along
 constexpr float Halted = 0.25f;      // a smaller share of his step is no way on
 
-constexpr float HandsBreadth = 0.6f;  // to each side, in which he looks for a way around
-constexpr float WorthIt = 0.7f;       // and how far that way must lead on
+constexpr float Reach = 0.8f;    // so far aside a part of him still stands before the opening
+constexpr float WorthIt = 0.7f;  // how far that way must lead on
 constexpr float AsidePace = 0.75f;
 constexpr float Beyond = 1;  // no nook is as deep
 
-// A round body on its way.
-struct Body {
-  World& w;
-  Passes passes;
-  const float r = w.player.r;
-  bool nooks = false;  // faces do not stop him
+// Something that is in his way.
+struct Obstacle {
+  Vec2 out;        // the shortest way, of length 1
+  float deep = 0;  // how far
+  Vec2 middle, half;
+  float round = 0;  // around its corners
 
-  // The shortest way out of what holds him most in a place to which he comes from another.
-  Vec2 Out(Vec2 from, Vec2 at) const {
-    Vec2 out;
-    float most = 0;
-    const auto push = [&](Vec2 way, float deep) {
-      if (deep > most) most = deep, out = way * (deep + Gap);
-    };
-    const Int2 tile{FloorInt(at.x), FloorInt(at.y)};
-    for (const auto& faces : {w.terrain->outline.Near(tile), w.terrain->wedges.Near(tile)}) {
-      for (const Face& face : faces) {
-        if (!nooks && face.Behind(at, r) && !face.Behind(from, r)) push(face.out, r - face.Before(at));
-      }
-    }
-    if (!w.CircleBlocked(at, r, true, false, passes)) return out;  // mostly
-    for (int y = FloorInt(at.y - r); y <= FloorInt(at.y + r); ++y) {
-      for (int x = FloorInt(at.x - r); x <= FloorInt(at.x + r); ++x) {
-        if (!w.Closed({x, y}, passes)) continue;
-        const Vec2 off = at - Vec2{Clamp(at.x, float(x), float(x + 1)), Clamp(at.y, float(y), float(y + 1))};
-        if (LengthSq(off) < r * r) push(Normalized(off), r - Length(off));
-      }
-    }
-    const float body = World::PropShare * r;
-    w.terrain->propGrid.Any(w.props, at, body, [&](const Prop& prop) {
-      if (!w.Stops(prop, passes)) return false;
-      const Vec2 was = from - prop.pos, off = at - prop.pos, reach = prop.half + Vec2{body, body};
-      const Vec2 deep = reach - Vec2{std::abs(off.x), std::abs(off.y)};
-      const bool beside = std::abs(was.x) >= reach.x, above = std::abs(was.y) >= reach.y;
-      if (beside == above ? deep.x < deep.y : beside) {
-        push({std::copysign(1.f, was.x), 0}, deep.x);
-      } else {
-        push({0, std::copysign(1.f, was.y)}, deep.y);
-      }
-      return false;
-    });
-    return out;
-  }
-
-  // Where a step takes him: he slides along what is in his way, but never back.
-  Vec2 Slide(Vec2 from, Vec2 step) const {
-    Vec2 to = from + step;
-    for (int i = 0; i < 4; ++i) {
-      const Vec2 out = Out(from, to);
-      // Deep inside a wall nothing says which way is out.
-      if (out == Vec2{})
-        return Dot(to - from, step) < 0 || w.Closed({FloorInt(to.x), FloorInt(to.y)}, passes) ? from : to;
-      to += out;
-    }
-    return from;
-  }
-
-  // Whether he gets on from there, be it along a wall.
-  bool LeadsOn(Vec2 from, Vec2 dir, float far) const {
-    for (float ahead = 0; ahead < far;) {
-      const Vec2 to = Slide(from, dir * StepLength);
-      const float on = Dot(to - from, dir);
-      if (on < 0.4f * StepLength) return false;
-      ahead += on;
-      from = to;
-    }
-    return true;
+  // How far to that side it reaches.
+  float Past(Vec2 at, Vec2 side) const {
+    return Dot(middle - at, side) + half.x * std::abs(side.x) + half.y * std::abs(side.y) + round + Gap;
   }
 };
 
@@ -104,27 +47,107 @@ bool Harmful(const World& w, Vec2 p) {
   });
 }
 
-// How far to that side a way leads on; 0 where none does.
-float WayAround(const Body& body, Vec2 dir, Vec2 side) {
-  constexpr float inch = 0.1f;
-  const Vec2 from = body.w.player.pos;
-  for (float aside = inch; aside <= HandsBreadth; aside += inch) {
-    const Vec2 at = from + side * aside;
-    if (body.Out(from, at) != Vec2{}) return 0;
-    if (body.Out(at, at + dir * StepLength) != Vec2{} || !body.LeadsOn(at, dir, WorthIt)) continue;
-    for (float ahead = 0; ahead <= WorthIt; ahead += 0.2f) {
-      if (Harmful(body.w, at + dir * ahead)) return 0;
+// A round body on its way.
+struct Body {
+  World& w;
+  Passes passes;
+  const float r = w.player.r;
+  bool nooks = false;  // faces do not stop him
+
+  // What holds him most in a place to which he comes from another.
+  Obstacle Meets(Vec2 from, Vec2 at) const {
+    Obstacle most;
+    const auto meet = [&](Obstacle o) {
+      if (o.deep > most.deep) most = o;
+    };
+    const Int2 tile{FloorInt(at.x), FloorInt(at.y)};
+    for (const auto& faces : {w.terrain->outline.Near(tile), w.terrain->wedges.Near(tile)}) {
+      for (const Face& f : faces) {
+        if (nooks || !f.Behind(at, r)) continue;
+        const Vec2 half = (f.to - f.from) / 2;
+        const float deep = std::min(r, f.Before(from)) - f.Before(at);  // nobody hops at its end
+        meet({f.out, deep, f.from + half, {std::abs(half.x), std::abs(half.y)}, r});
+      }
     }
-    return aside;
+    if (!w.CircleBlocked(at, r, true, false, passes)) return most;  // mostly
+    for (int y = FloorInt(at.y - r); y <= FloorInt(at.y + r); ++y) {
+      for (int x = FloorInt(at.x - r); x <= FloorInt(at.x + r); ++x) {
+        if (!w.Closed({x, y}, passes)) continue;
+        const Vec2 off = at - Vec2{Clamp(at.x, float(x), float(x + 1)), Clamp(at.y, float(y), float(y + 1))};
+        if (LengthSq(off) >= r * r) continue;
+        Vec2 middle = at - off, half;  // of what he meets: a corner, or a whole side
+        if (off.x == 0) middle.x = float(x) + 0.5f, half.x = 0.5f;
+        if (off.y == 0) middle.y = float(y) + 0.5f, half.y = 0.5f;
+        meet({Normalized(off), r - Length(off), middle, half, r});
+      }
+    }
+    const float body = World::PropShare * r;
+    w.terrain->propGrid.Any(w.props, at, body, [&](const Prop& prop) {
+      if (!w.Stops(prop, passes)) return false;
+      const Vec2 was = from - prop.pos, off = at - prop.pos, reach = prop.half + Vec2{body, body};
+      const Vec2 deep = reach - Vec2{std::abs(off.x), std::abs(off.y)};
+      const bool beside = std::abs(was.x) >= reach.x, above = std::abs(was.y) >= reach.y;
+      const bool sideways = beside == above ? deep.x < deep.y : beside;
+      meet({sideways ? Vec2{std::copysign(1.f, was.x), 0} : Vec2{0, std::copysign(1.f, was.y)},
+            sideways ? deep.x : deep.y, prop.pos, reach});
+      return false;
+    });
+    return most;
   }
-  return 0;
+
+  // Where a step takes him: he slides along what is in his way, but never back.
+  Vec2 Slide(Vec2 from, Vec2 step) const {
+    Vec2 to = from + step;
+    for (int i = 0; i < 4; ++i) {
+      const Obstacle o = Meets(from, to);
+      // Deep inside a wall nothing says which way is out.
+      if (o.out == Vec2{})
+        return Dot(to - from, step) < 0 || w.Closed({FloorInt(to.x), FloorInt(to.y)}, passes) ? from : to;
+      to += o.out * (o.deep + Gap);
+    }
+    return from;
+  }
+
+  // How far he gets from there, be it along a wall, before something holds or harms him.
+  Vec2 WalkOn(Vec2 from, Vec2 dir, float far) const {
+    Vec2 at = from;
+    while (Dot(at - from, dir) < far) {
+      const Vec2 to = Slide(at, dir * StepLength);
+      if (Dot(to - at, dir) < Halted * StepLength || Harmful(w, to)) break;
+      at = to;
+    }
+    return at;
+  }
+
+  bool Free(Vec2 from, Vec2 way) const {
+    const int n = CeilInt(Length(way) / StepLength);
+    for (int i = 1; i <= n; ++i) {
+      const Vec2 at = from + way * (float(i) / float(n));
+      if (Meets(from, at).deep > 0 || Harmful(w, at)) return false;
+    }
+    return true;
+  }
+};
+
+// How far to that side a way leads on; 0 where none does. He walks it in thought: what stops him says how far aside he
+// is past it.
+float WayAround(const Body& body, Vec2 dir, Vec2 side) {
+  const Vec2 from = body.w.player.pos;
+  Vec2 at = from;
+  float aside = 0;
+  while (Dot(at - from, dir) < WorthIt) {
+    const Obstacle o = body.Meets(at, at + dir * StepLength);
+    const float past = o.Past(at, side);
+    aside += past;
+    if (o.deep <= 0 || aside > Reach || !body.Free(at, side * past)) return 0;
+    at = body.WalkOn(at + side * past, dir, WorthIt);
+  }
+  return aside;
 }
 
-// A cart on its rails, which he pushes.
-bool Pushes(const World& w, Vec2 dir) {
-  return w.terrain->propGrid.Any(
-      w.props, w.player.pos + dir * StepLength, World::PropShare * w.player.r,
-      [dir](const Prop& prop) { return prop.blocksMove && prop.track && std::abs(Dot(prop.axis, dir)) > 0.5f; });
+bool AtCart(const World& w, Vec2 dir) {
+  return w.terrain->propGrid.Any(w.props, w.player.pos + dir * StepLength, World::PropShare * w.player.r,
+                                 [](const Prop& prop) { return prop.blocksMove && prop.track; });
 }
 
 // Who pushes at a door of the town wants in, not past the house.
@@ -153,7 +176,7 @@ bool Enters(Body body, Vec2 step, Vec2& to) {
   body.nooks = true;
   const Vec2 into = body.Slide(from, step);
   if (Dot(into - to, dir) <= Halted * Length(step)) return false;
-  if (!body.w.LootNear(from + dir) && !body.LeadsOn(from, dir, Beyond)) return false;
+  if (!body.w.LootNear(from + dir) && Dot(body.WalkOn(from, dir, Beyond) - from, dir) < Beyond) return false;
   to = into;
   return true;
 }
@@ -164,7 +187,7 @@ void Step(World& w, Vec2 step, Passes passes) {
   Vec2 to = body.Slide(p.pos, step);
   if (to == p.pos + step) {
     p.strideSide = 0;
-  } else if (Harmful(w, to) || Pushes(w, Normalized(step))) {
+  } else if (Harmful(w, to) || AtCart(w, Normalized(step))) {
     // Nobody leads him into harm, but he may go there by himself. And he keeps a little off a cart: it rolls back from
     // the end of its rails, and would throw him back and forth.
     to = p.pos;

@@ -20,33 +20,6 @@ using namespace Dravo::Sim::Test;
 
 namespace {
 
-constexpr float HandsBreadth = 0.5f, FreeAhead = 0.7f;
-
-bool FreeWay(const World& w, Vec2 from, Vec2 way) {
-  const int n = CeilInt(Length(way) / 0.05f);
-  for (int i = 1; i <= n; ++i) {
-    if (w.CircleBlocked(from + way * (float(i) / float(n)), w.player.r, true, false)) return false;
-  }
-  return true;
-}
-
-// An inner corner of the wall, which is drawn as a slanted face.
-bool Nook(const World& w, Vec2 at) {
-  const int x = FloorInt(at.x), y = FloorInt(at.y);
-  return (w.Solid(x - 1, y) || w.Solid(x + 1, y)) && (w.Solid(x, y - 1) || w.Solid(x, y + 1));
-}
-
-// A step aside, and he could go on.
-bool FreeBeside(const World& w, Vec2 p, Vec2 dir) {
-  for (const float side : {0.1f, -0.1f, 0.2f, -0.2f, 0.35f, -0.35f, HandsBreadth, -HandsBreadth}) {
-    const Vec2 aside = Vec2{-dir.y, dir.x} * side;
-    if (FreeWay(w, p, aside) && FreeWay(w, p + aside, dir * FreeAhead) && !Nook(w, p + aside + dir * FreeAhead)) {
-      return true;
-    }
-  }
-  return false;
-}
-
 // In front of one step of a stair of tiles, which is drawn as a slanted wall.
 bool AtSlope(const World& w, Vec2 p, Vec2 dir) {
   if (std::min(std::abs(dir.x), std::abs(dir.y)) > 0.01f) return false;
@@ -86,8 +59,7 @@ TEST(Stride, NobodyStandsStillBesideAFreeWay) {
       const float x = rng.Range(1, float(w->map->w - 1));
       const float y = rng.Range(1, float(w->map->h - 1));
       const Vec2 from{x, y};
-      const bool beside = !w->CircleBlocked(from, p.r, true, false) && w->CircleBlocked(from, p.r + 0.3f, true, false);
-      if (!beside || w->map->RoomAt(from) < 0) continue;
+      if (!Fits(*w, from) || Fits(*w, from, 0.3f) || w->map->RoomAt(from) < 0) continue;
       ++places;
       for (int turn = 0; turn < 32; ++turn) {
         const Vec2 way = Rot({1, 0}, float(turn) * 11.25f);
@@ -99,8 +71,8 @@ TEST(Stride, NobodyStandsStillBesideAFreeWay) {
         ++tries;
         if (Dist(late, p.pos) > 0.05f) continue;
         EXPECT_LT(path, 0.1f) << "he trembles at " << late.x << ", " << late.y << " of " << stop.key;
-        halted += FreeBeside(*w, p.pos, way);
-        slopes += !Nook(*w, from) && AtSlope(*w, p.pos, way);
+        halted += FreeBeside(*w, p.pos, way, 0.5f, 0.7f);
+        slopes += AtSlope(*w, p.pos, way);
       }
     }
   }
@@ -196,7 +168,7 @@ TEST_F(Feet, ASlantedWallIsNothingToWhoStandsBeyondIt) {
   EXPECT_GT(Dist(p.pos, {9.4f, 6.3f}), 2);
 }
 
-TEST_F(Feet, GoRoundWhatHoldsThemByAHandsBreadth) {
+TEST_F(Feet, PassWhateverOneSeesAWayPast) {
   for (int x = 8; x < 12; ++x) {
     for (int y = 8; y < 10; ++y) Wall(x, y);
   }
@@ -205,9 +177,13 @@ TEST_F(Feet, GoRoundWhatHoldsThemByAHandsBreadth) {
   }
   Put({5, 12}, {0.15f, 0.15f});
   Put({5, 4}, {0.6f, 0.5f});
+  Put({5, 7}, {0.5f, 0.65f});
   Put({5, 13.8f}, {0.15f, 0.15f});
+  Put({10, 4}, {0.3f, 0.3f});
   w->terrain->pits.Add(w->map->Key(10, 11));
-  for (int x = 8; x < 12; ++x) w->LayHazard(HazardKind::Fire, {float(x), 7.4f}, 0.5f)->own = false;
+  for (const Vec2 at : {Vec2{8, 7.4f}, Vec2{9, 7.4f}, Vec2{8.95f, 3.2f}, Vec2{8.95f, 4.8f}}) {
+    w->LayHazard(HazardKind::Fire, at, 0.5f)->own = false;
+  }
   const struct {
     const char* what;
     Vec2 from, way;
@@ -218,12 +194,14 @@ TEST_F(Feet, GoRoundWhatHoldsThemByAHandsBreadth) {
       {"a post", {4, 12}, {1, 0}, true},
       {"a post at a wall that he slides along", {4, 13.6f}, {1, 0.4f}, true},
       {"a post at a wall, with two keys", {4, 13.6f}, {1, 1}, true},
-      {"a crate's edge", {4, 4.5f}, {1, 0}, true},
-      {"a crate squarely ahead", {4, 4}, {1, 0}, false},
-      {"the mouth of a passage", {14, 5.85f}, {1, 0}, true},
+      {"a crate squarely ahead", {4, 4}, {1, 0}, true},
+      {"a wagon's edge", {4, 7.3f}, {1, 0}, true},
+      {"a wagon squarely ahead", {4, 7}, {1, 0}, false},
+      {"the mouth of a passage", {14, 6.2f}, {1, 0}, true},
       {"a doorway, while he slides along its wall", {14.6f, 3.4f}, {1, 1}, true},
       {"a wall beside the passage", {14, 6.6f}, {1, 0}, false},
       {"a corner with fire behind it", {7, 8.15f}, {1, 0}, false},
+      {"a crate with fire on both sides", {8.9f, 4}, {1, 0}, false},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.what);
@@ -233,5 +211,34 @@ TEST_F(Feet, GoRoundWhatHoldsThemByAHandsBreadth) {
     EXPECT_EQ(Dot(p.pos - c.from, c.way) > 2, c.passes) << p.pos.x << ", " << p.pos.y;
     if (c.passes) continue;
     EXPECT_NEAR(p.pos.y, c.from.y, 0.001f) << "he stands";
+  }
+}
+
+TEST_F(Feet, RollPastNothingIntoAPit) {
+  Put({8, 8.5f}, {0.3f, 0.3f});
+  for (const int y : {7, 9}) w->terrain->pits.Add(w->map->Key(7, y));
+  p.pos = {6.5f, 8.5f};
+  w->StartRoll({1, 0});
+  Hold(*w, {1, 0}, 30);
+  EXPECT_EQ(p.pos.y, 8.5f);
+  EXPECT_EQ(p.fallT, 0);
+}
+
+TEST_F(Feet, GlideStraightOverLowThings) {
+  Put({7, 13.7f}, {0.3f, 0.3f});
+  p.st->glide = true;
+  p.pos = {5, 13.6f};
+  Hold(*w, {1, 0}, 60);
+  EXPECT_EQ(p.pos.y, 13.6f);
+  EXPECT_GT(p.pos.x, 8);
+}
+
+TEST_F(Feet, EnterTheGapBetweenASlantedWallAndAThing) {
+  Stair();
+  Put({10, 7.63f}, {0.4f, 0.3f});  // that leaves a hundredth
+  for (int angle = 15; angle <= 75; angle += 5) {
+    p.pos = {8.8f, 5.4f};
+    Hold(*w, Rot({1, 0}, float(angle)), 90);
+    EXPECT_GT(p.pos.y, 8.5f) << angle;
   }
 }

@@ -1,5 +1,6 @@
 #include "Walk.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "TestFloor.h"
@@ -8,6 +9,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
+#include "sim/world/Terrain.h"
 
 namespace Dravo::Sim::Test {
 
@@ -25,6 +27,31 @@ std::unique_ptr<World> StopWorld(std::string_view biomeKey, uint64_t seed) {
   world->run.encChance = 100;
   world->NewFloor(stop.stage, stop.key);
   return world;
+}
+
+bool Fits(World& w, Vec2 at, float by) {
+  const float r = w.player.r + by;
+  w.terrain->outline.Refresh(w);
+  const auto slants = w.terrain->outline.Near({FloorInt(at.x), FloorInt(at.y)});
+  return !w.CircleBlocked(at, r, true, false) &&
+         std::none_of(slants.begin(), slants.end(), [=](const Face& f) { return f.Behind(at, r); });
+}
+
+static bool FreeWay(World& w, Vec2 from, Vec2 way) {
+  const int n = CeilInt(Length(way) / 0.05f);
+  for (int i = 1; i <= n; ++i) {
+    if (!Fits(w, from + way * (float(i) / float(n)))) return false;
+  }
+  return true;
+}
+
+bool FreeBeside(World& w, Vec2 p, Vec2 dir, float aside, float ahead) {
+  for (const Vec2 side : {Vec2{-dir.y, dir.x}, Vec2{dir.y, -dir.x}}) {
+    for (float far = 0.1f; far < aside + 0.01f && FreeWay(w, p, side * far); far += 0.1f) {
+      if (FreeWay(w, p + side * far, dir * ahead)) return true;
+    }
+  }
+  return false;
 }
 
 Walk::Walk(World& w, float radius) : width(int(float(w.map->w) / Step)), height(int(float(w.map->h) / Step)) {

@@ -12,6 +12,12 @@ uint64_t Seeds(uint64_t n);
 // A world that stands on one stop of the road, with nobody having ridden there.
 std::unique_ptr<World> StopWorld(std::string_view biomeKey, uint64_t seed);
 
+// Whether the rider has room there, and so much around him, also before the slanted faces of walls.
+bool Fits(World& w, Vec2 at, float by = 0);
+
+// At most that far to one side he could go on.
+bool FreeBeside(World& w, Vec2 p, Vec2 dir, float aside, float ahead);
+
 // Where a body can walk from the player's place, on a grid of quarter tiles. Doors are open, water is as deep as it is.
 struct Walk {
   Walk(World& w, float radius);
