@@ -129,8 +129,12 @@ void RidersPage::Heads(Node& page) {
     Picture& face = Icon(card, "ui_head_" + rider.sprite + "H1", Centred(128, 128, 0, 6));
     if (progress.HeroLocked(rider)) Sign(card, "ui_lock", Centred(56, 56));
     Press(card, [this, i] {
-      if (i != chosen) return Select(i), void(clickedAt = age);
-      if (age - clickedAt >= float(Engine::TimeToSee)) RideOut();
+      if (i != chosen) {
+        clickedAt = age;
+        Select(i);
+      } else if (age - clickedAt >= Engine::TimeToSee) {
+        RideOut();
+      }
     });
     heads.push_back({&card, &lamp, &face});
   }

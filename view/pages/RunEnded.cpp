@@ -212,11 +212,10 @@ void RunEndedPage::Reveal() {
 }
 
 void RunEndedPage::Update(float) {
-  const bool answers = shown > 0;
+  const bool leaves = Engine::Pressed(Engine::Key::R) || Engine::Pressed(Engine::PadButton::West);
+  if (leaves && shown > 0) return town();
   Reveal();
   tip->Update();
-  if (!answers) return;
-  if (Engine::Pressed(Engine::Key::R) || Engine::Pressed(Engine::PadButton::West)) town();
 }
 
 }  // namespace Dravo::View

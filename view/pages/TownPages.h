@@ -18,8 +18,8 @@ struct TownDeals {
 };
 
 // Several things to choose from, and a button that takes the chosen one. With the mouse one may look at all of them
-// while one is chosen. Whoever leads a focus on chooses by
-// that, and a press leads on to the button; where the focus begins nothing is chosen yet.
+// while one is chosen. Whoever leads a focus on chooses by that, and a press leads on to the button; where the focus
+// begins, nothing is chosen yet.
 class Choice {
  public:
   void Add(Engine::Node& thing, const std::string& id);
