@@ -81,7 +81,7 @@ struct Written {
   Vec2 at;       // there
   Rect box;      // on the screen
   float alpha;
-  float size;            // in the world it may fall; what is larger, or fades in, is said anew
+  float size;            // in the world it may fall; what is larger is said anew
   int ware = 0;          // whose name or price it is
   bool covered = false;  // or off the screen
 };
@@ -377,7 +377,7 @@ struct Watch : GameRoot {
       for (Track& track : tracks) {
         if (track.gone == 0 || track.words != text.words || track.inWorld != text.inWorld) continue;
         if (track.ware != text.ware || text.size > track.size + 0.001f) continue;
-        if (!text.inWorld && (text.size < track.size || (track.gone > 1 && text.alpha < Readable))) continue;
+        if (!text.inWorld && text.size < track.size) continue;
         const float far = track.Unlike(text);
         if ((!text.inWorld || far < 3 * Unit) && (!same || far < same->Unlike(text))) same = &track;
       }
@@ -410,8 +410,10 @@ struct Watch : GameRoot {
         off = std::min(off, Length(step - track.step - (move - before->second)));
       }
     }
-    const bool back = track.gone > 1;
-    if (back && !std::exchange(track.blinked, true)) Note(track.kind, text.words, "is back after frames:", track.gone);
+    const bool back = track.gone > 1, anew = back && text.alpha < Readable;  // fades in
+    if (anew) track.age = 0;
+    if (back && !anew && !std::exchange(track.blinked, true))
+      Note(track.kind, text.words, "is back after frames:", track.gone);
     const bool settled = ++track.age > (text.inWorld ? 1 : Arrives);
     if (!back && settled && off > Still && !std::exchange(track.moved, true)) {
       Note(track.kind, text.words, "moves by", off);
