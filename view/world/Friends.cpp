@@ -78,7 +78,6 @@ void Friends::Sync(const Ally& al, float dt) {
     a.label.color = {1, 0.9f, 0.62f, 1};
     a.label.pos = {al.pos.x, Top(a) + (a.bar.on ? 0.4f : 0.24f)};
     a.label.order = WordsOrder - 2;
-    names.Add(a);
   }
   if (al.ghost) Haunt(a, al, dt);
 }

@@ -1,13 +1,12 @@
 #pragma once
 #include "view/world/Foes.h"
-#include "view/world/NameTags.h"
 
 namespace Dravo::View {
 
 // Allies, the dog, those who ride by, and what the rider throws that comes back.
 class Friends : Painter {
  public:
-  Friends(Frame& f, Foes& enemies, NameTags& tags) : Painter(f), foes(enemies), names(tags) {}
+  Friends(Frame& f, Foes& enemies) : Painter(f), foes(enemies) {}
 
   void SyncAllies(float dt);  // and what comes back
   void SyncRiders(float dt);
@@ -27,7 +26,6 @@ class Friends : Painter {
   void Sync(const Rider& r, float dt);
 
   Foes& foes;
-  NameTags& names;
 };
 
 }  // namespace Dravo::View

@@ -6,7 +6,6 @@
 #include "sim/base/Vec.h"
 #include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
@@ -134,9 +133,8 @@ void NameTags::Write(Figure& a, const Npc& n, float dt) {
   tagged.push_back(&a);
 }
 
-// The nearest names keep their place; the others move up, or go where there is no room. So does a friend's name while
-// it would lie on the face of another, or of the rider.
-void NameTags::Space(float dt) {
+// The nearest names keep their place; the others move up, or go where there is no room.
+void NameTags::Space() {
   const Vec2 hero = w->player.pos;
   std::sort(tagged.begin(), tagged.end(),
             [&](const Figure* a, const Figure* b) { return DistSq(a->label.pos, hero) < DistSq(b->label.pos, hero); });
@@ -160,17 +158,6 @@ void NameTags::Space(float dt) {
     }
     a->label.pos.y += lift;
     a->tag.pos.y += lift;
-    if (!a->tag.on) {
-      constexpr float fades = 0.2f;
-      const auto face = [&](Vec2 feet) { return box.Touches({feet.x - 0.25f, feet.y + 0.55f, 0.5f, 0.6f}); };
-      const bool covers = face(hero) || std::any_of(w->allies.begin(), w->allies.end(), [&](const Ally* other) {
-                            return !other->down && !other->mounted && face(other->pos);
-                          });
-      a->named = MoveTowards(a->named, covers ? 0 : 1, dt / fades);
-      a->label.color.a *= a->named;
-      a->label.on = a->named > 0;
-      if (!a->label.on) continue;
-    }
     plates.push_back(box);
   }
   tagged.clear();

@@ -59,7 +59,7 @@ class WorldView : Framed, Painter {
   Hero hero{now, bossArms, props, shots};    // the rider, his weapon and his mount
   Crowd crowd{now};                          // parts those who stand too close
   Foes foes{now, bossArms, shots, blazes};   // enemies and bosses
-  Friends friends{now, foes, names};         // allies, the dog, what comes back when thrown
+  Friends friends{now, foes};                // allies, the dog, what comes back when thrown
   Shots shots{now, bossArms};                // whatever flies
   Props props{now, blazes};                  // what stands about, houses, carts and boats
   Loot loot{now};                            // pickups, wares and chests
