@@ -171,16 +171,24 @@ TEST(WorldView, WhatIsWrittenStandsWhereItAppearedUntilItsLastMoment) {
 // He may stand at any rim as he begins; where there is no room over his hat, it is under his feet.
 TEST(WorldView, OneReadsWhatABossSaysWhereverHeStands) {
   constexpr std::string_view said = "I am the law in Perdition. And the law is tired.";
-  for (const Vec2 rim : {Vec2{0, 0.92f}, {-0.97f, 0}, {0.97f, 0}, {0, -0.9f}}) {
-    SCOPED_TRACE(testing::Message() << rim.x << " " << rim.y);
+  const struct {
+    Vec2 at;  // from the middle of the picture to its rim
+    bool changes, under;
+  } cases[] = {{{0, 0.92f}, false, true},
+               {{-0.97f, 0}, false, false},
+               {{0.97f, 0}, false, false},
+               {{0, -0.9f}, false, false},
+               {{0, 0}, true, true}};  // over him stands the title of his new phase
+  for (const auto& c : cases) {
+    SCOPED_TRACE(testing::Message() << c.at.x << " " << c.at.y);
     Play play;
     play.frame = [&](Play& p) {
       World& w = *p.world;
       const Engine::Rect seen = Engine::TheStage().camera.Seen();
       if (Engine::FrameNumber() == 30) {
-        const Vec2 at = Vec2(seen.Centre()) + Vec2{rim.x * seen.w / 2, rim.y * seen.h / 2};
+        const Vec2 at = Vec2(seen.Centre()) + Vec2{c.at.x * seen.w / 2, c.at.y * seen.h / 2};
         w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), at, w.curRoom, 0);
-        w.boss->stun = 9;
+        w.boss->stun = 9, w.boss->transT = c.changes ? 2.6f : 0;
         p.Happened(TextEvent{w.boss->id, at + Vec2{0, 3}, 2.6f, said, White, true});
       }
       if (Engine::FrameNumber() != 31) return;
@@ -188,7 +196,7 @@ TEST(WorldView, OneReadsWhatABossSaysWhereverHeStands) {
       ASSERT_TRUE(words);
       const Engine::Rect box = words->words->Bounds();
       EXPECT_TRUE(box.x > seen.x && box.Right() < seen.Right() && box.y > seen.y && box.Top() < seen.Top());
-      EXPECT_EQ(box.Top() < w.boss->pos.y, rim.y > 0.5f);
+      EXPECT_EQ(box.Top() < w.boss->pos.y, c.under);
     };
     play.Run({.w = 1280, .h = 720, .frames = 32, .fonts = true});
   }

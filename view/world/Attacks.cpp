@@ -210,7 +210,8 @@ void Answers::Says(const Enemy* who, std::string_view text, Color c, float life)
   const Vec2 over = OverHead(*who, hat);
   fx.TakeBack(*who, &Effects::Fx::said);
   Effects::Fx& words = fx.Words(over, text, c, 1, life, 0);
-  if (words.pos.y < over.y) words.pos.y = who->pos.y - feet - words.words->Bounds().h;
+  const bool titled = who->transT > 0;  // his new phase is announced there
+  if (titled || words.pos.y < over.y) words.pos.y = who->pos.y - feet - words.words->Bounds().h;
   words.said = true;
   words.GoesWith(who);
 }

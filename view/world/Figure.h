@@ -26,7 +26,6 @@ struct Figure {
   bool casts = true;  // a shadow of its shape, besides the one below it
   float lies = 0;     // how deep it lies in water, where there is some
   float emitT = 0;    // until it next throws off sparks or dust
-  float named = 1;    // opacity of its name, which goes rather than cover a face
   Vec2 apart;         // how far off its place it is drawn, clear of others
 };
 

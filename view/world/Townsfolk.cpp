@@ -8,7 +8,6 @@
 #include "view/base/Snd.h"
 #include "view/world/Acts.h"
 #include "view/world/Friends.h"
-#include "view/world/NameTags.h"
 
 namespace Dravo::View {
 
@@ -48,6 +47,7 @@ void Townsfolk::Sync(float dt) {
   for (const Npc* n : w->npcs) {
     if (Near(n->pos, 3, 3, 4) && !fog.Keeps(n->pos)) Sync(*n, dt);
   }
+  names.Space();
 }
 
 void Townsfolk::Sync(const Npc& n, float dt) {
@@ -70,7 +70,7 @@ void Townsfolk::Sync(const Npc& n, float dt) {
 
 void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   const bool person = n.creature == Creature::Person;
-  names.Write(a, n, dt);
+  names.Write(a, n);
   a.lift = {0, SitsDown(n)};
   if (person) {
     constexpr float steps = 9;  // pictures of the walk for each unit of the way

@@ -1,16 +1,14 @@
 #pragma once
 #include <map>
 
-#include "view/world/Frame.h"
+#include "view/world/NameTags.h"
 
 namespace Dravo::View {
-
-class NameTags;
 
 // Everybody who is no enemy, their animals, coaches and doors.
 class Townsfolk : Painter {
  public:
-  Townsfolk(Frame& f, NameTags& tags) : Painter(f), names(tags) {}
+  explicit Townsfolk(Frame& f) : Painter(f), names(f) {}
 
   void Sync(float dt);
 
@@ -37,7 +35,7 @@ class Townsfolk : Painter {
   void SitSideways(Resident& a, const Npc& n);
   void Busy(Resident& a, const Npc& n, float dt);  // what he holds and does
 
-  NameTags& names;
+  NameTags names;
   struct Halves {
     Sprite upper, lower, lap;
   };

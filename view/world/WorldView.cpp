@@ -129,7 +129,6 @@ void WorldView::Sync(float dt) {
   monte.Sync(dt);
   friends.SyncRiders(dt);
   hero.SyncItemKit(dt);
-  names.Space();
   friends.SyncDog(dt);
 
   figures.ForgetUnseen();

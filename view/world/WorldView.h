@@ -10,7 +10,6 @@
 #include "view/world/Huts.h"
 #include "view/world/Loot.h"
 #include "view/world/Monte.h"
-#include "view/world/NameTags.h"
 #include "view/world/Outside.h"
 #include "view/world/Pits.h"
 #include "view/world/Props.h"
@@ -64,7 +63,7 @@ class WorldView : Framed, Painter {
   Props props{now, blazes};                  // what stands about, houses, carts and boats
   Loot loot{now};                            // pickups, wares and chests
   Dangers dangers{now, blazes};              // traps, puddles, bombs, falling rocks
-  Townsfolk townsfolk{now, names};           // people, their animals and coaches
+  Townsfolk townsfolk{now};                  // people, their animals and coaches
   Monte monte{now};                          // three cards
   Hidden hidden{now, bossArms, hero, huts};  // who is lost behind something shines through it
   Huts huts{now};                            // stores with a roof that opens
@@ -77,7 +76,6 @@ class WorldView : Framed, Painter {
   // What several of them draw with.
   BossArms bossArms;
   Blazes blazes{now, scenery};  // flames
-  NameTags names{now};
 
  public:
   Answers answers{now, hero, shots, props, bossArms, doors, monte, scenery};  // to what happens
