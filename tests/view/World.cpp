@@ -168,6 +168,21 @@ TEST(WorldView, WhatIsWrittenStandsWhereItAppearedUntilItsLastMoment) {
   play.Run({.w = 1280, .h = 720, .frames = 200, .fonts = true});
 }
 
+// They lie on each other, and the rider runs over them in one step.
+TEST(WorldView, WhatIsPickedUpAtOnceIsNamedLineByLine) {
+  Play play;
+  play.frame = [](Play& p) {
+    if (Engine::FrameNumber() != 5) return;
+    const char* names[] = {"Key", "Ammo", "Whiskey"};
+    for (const char* name : names) p.Happened({Ev::Pickup, p.world->player.pos, {}, 2, name, White});
+    for (int i = 1; i < 3; i++) {
+      const auto box = [&](int line) { return Peek{*p.view}.Written(names[line])->words->Bounds(); };
+      EXPECT_GE(box(i).y, box(i - 1).Top() - 0.01f);
+    }
+  };
+  play.Run({.frames = 6, .fonts = true});
+}
+
 // He may stand at any rim as he begins; where there is no room over his hat, it is under his feet.
 TEST(WorldView, OneReadsWhatABossSaysWhereverHeStands) {
   constexpr std::string_view said = "I am the law in Perdition. And the law is tired.";

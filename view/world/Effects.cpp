@@ -180,30 +180,37 @@ static void IntoPicture(Engine::TextItem& words) {
   words.pos.y = std::min(words.pos.y, seen.Top() - health * seen.h - box.h);
 }
 
+Effects::Fx& Effects::Letters(Vec2 p, std::string text, float high, Color c, float life) {
+  Fx& fx = New(p, nullptr, life, WordsOrder);
+  fx.words = std::make_unique<Engine::TextItem>();
+  fx.words->pos = p;
+  fx.words->text = std::move(text);
+  fx.words->font = Art::Title();
+  fx.words->size = 64;
+  fx.words->charSize = high;
+  fx.words->order = WordsOrder;
+  fx.c0 = c;
+  fx.c1 = Faded(c);
+  return fx;
+}
+
 Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, float life, float rise) {
-  auto words = std::make_unique<Engine::TextItem>();
-  words->text = Folded(Words::Translated(std::string(text)));
-  words->font = Art::Title();
-  words->size = 64;
-  words->charSize = 0.06f * std::max(size, 1.05f);
-  words->align = Engine::Align::LowerCentre;  // a second line lies on nobody
-  words->order = WordsOrder;
-  words->pos = p;
-  IntoPicture(*words);
-  // Of what is picked up at once, one stands over the other.
+  constexpr float least = 1.05f;  // that can be read in a small window
+  Fx& fx = Letters(p, Folded(Words::Translated(std::string(text))), 0.06f * std::max(size, least), c, life);
+  Engine::TextItem& words = *fx.words;
+  words.align = Engine::Align::LowerCentre;  // a second line lies on nobody
+  IntoPicture(words);
+  // Of what is picked up at once, one name stands over the other.
   const auto under = [&](const Fx& other) {
     constexpr float rims = 0.25f;  // of a line, above and below its letters
-    if (!other.words || other.damage > 0) return false;
-    const Engine::Rect box = words->Bounds(), there = other.words->Bounds();
+    if (!other.words || other.damage > 0 || &other == &fx) return false;
+    const Engine::Rect box = words.Bounds(), there = other.words->Bounds();
     return box.Touches({there.x, there.y + rims * box.h, there.w, there.h - 2 * rims * box.h});
   };
   for (auto other = live.begin(); (other = std::find_if(live.begin(), live.end(), under)) != live.end();) {
-    words->pos.y = other->words->Bounds().Top();
+    words.pos.y = other->words->Bounds().Top();
   }
-  Fx& fx = New(words->pos, nullptr, life, WordsOrder);
-  fx.words = std::move(words);
-  fx.c0 = c;
-  fx.c1 = Faded(c);
+  fx.pos = words.pos;
   fx.vel = {0, rise};
   return fx;
 }
@@ -213,11 +220,8 @@ void Effects::Number(const EnemyHurtEvent& e, const Enemy* alive, Color c, float
   auto number = std::find_if(live.begin(), live.end(),
                              [&](const Fx& fx) { return e.shot > 0 && fx.shot == e.shot && fx.wounded == e.who; });
   if (number == live.end()) {
-    Words(e.at, "", c, 1, 0.6f);
+    Letters(e.at + Up * 0.4f + Disc() * 0.2f, "", 0, c, 0.6f);
     number = live.end() - 1;
-    number->words->align = Engine::Align::MiddleCentre;
-    number->words->charSize = 0;
-    number->pos = e.at + Up * 0.4f + Disc() * 0.2f;
     number->vel = {Random(-0.6f, 0.6f), 2.7f};
     number->grav = 5;
     number->s0 = 1.5f, number->s1 = 0.9f;

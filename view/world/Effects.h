@@ -108,14 +108,15 @@ class Effects {
   void CallOff();     // no blow follows: the boss is beaten, or begins anew
   void SinkBodies();  // into holes that have just opened under them
 
-  void AtBarrel(int whose, const Guns& tips);      // flashes: each stays at the gun that it left
+  void AtBarrel(int whose, const Guns& tips);  // flashes: each stays at the gun that it left
 
   void Update(float passed, float enemyDt);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
   void Enter(const WorldState& world, Color floor);  // which is as clean as new
 
  private:
-  friend struct Peek;                                     // of the tests
+  friend struct Peek;  // of the tests
+  Fx& Letters(Vec2 p, std::string text, float high, Color c, float life);
   void LightUp(Vec2 p, float size, Color c, float life);  // the dark
 
   // Some of what is shown at twice its size or more has finer pictures for it.
