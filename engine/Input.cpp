@@ -15,13 +15,13 @@ namespace {
 
 constexpr double Tap = 0.2;           // whoever is still down then holds on
 constexpr double DoubleClick = 0.25;  // between its two presses
-constexpr double Longest = 0.1;       // of a frame; what a longer one takes, nobody has seen
-constexpr double Long = 10;
+constexpr float Longest = 0.1f;       // of a frame; what a longer one takes, nobody has seen
+constexpr double Long = 10;           // ago; nobody's rhythm is as slow
 constexpr Listener NotMeant = ~Listener(0);
 
 struct Press {
   double came = -Long, left = -Long;  // when it went down, and when it still was
-  bool on = false;                    // pressed on, without a pause, since the word was somebody else's
+  bool on = false;                    // he has not paused since the word was somebody else's
 };
 
 // A switch that remembers a press until a frame has seen it, however short it was.
@@ -34,7 +34,7 @@ struct Switch {
     fresh |= now && !down;
     down = now;
   }
-  void Frame(bool wayBack = false, bool elsewhere = false);
+  void Frame(bool again, bool wayBack = false);
   void HoldOn();
 };
 
@@ -67,8 +67,7 @@ struct Devices {
   Word::Sight from = Word::Playing;  // what was there before
   double clock = 0;                  // seconds that somebody has seen
   double since = 0, before = 0;      // when the word changed, and the time before that
-  Press any;                         // of all that can be pressed, the last
-  bool hurried = false;              // it goes on from there
+  bool hurried = false;              // he presses on, whatever it is
 };
 Devices devices;
 
@@ -79,7 +78,7 @@ bool HasWord(Listener who) {
   return who == TheWord().who;
 }
 
-// He has not paused since the word changed.
+// Whoever presses the same now has not paused since the word changed.
 bool PressesOn(const Press& last) {
   const bool plays = devices.shown.is == Word::Playing;
   // Back in the game he goes on with what he did before: only what was pressed meanwhile can have led back. And from a
@@ -90,22 +89,20 @@ bool PressesOn(const Press& last) {
 }
 
 // Whom a press is for that goes down now. `again`: it led here itself.
-Listener MeantFor(bool again, bool wayBack) {
+Listener See(Press& press, bool again, bool wayBack) {
   const Word& word = devices.shown;
+  press.came = devices.clock;
+  press.on = word.is <= Word::New ? devices.hurried : again;
   const double age = devices.clock - devices.since;
+  const bool unseen = age == 0 && Delta() > Longest;
   const bool page = word.is == Word::New || word.is == Word::Known;
-  const bool pressesOn = word.is <= Word::New ? devices.hurried : again;
-  const bool blind = pressesOn && age < double(word.time) && !(wayBack && page);
+  const bool blind = (press.on || unseen) && age < double(word.time) && !(wayBack && page);
   return age < double(word.least) || blind ? NotMeant : word.who;
 }
 
-void Switch::Frame(bool wayBack, bool elsewhere) {
+void Switch::Frame(bool again, bool wayBack) {
   pressed = std::exchange(fresh, false);
-  if (pressed) {
-    last.on = PressesOn(last) && !elsewhere;
-    last.came = devices.clock;
-    owner = MeantFor(last.on, wayBack);
-  }
+  if (pressed) owner = See(last, again, wayBack);
   if (pressed || down) last.left = devices.clock;
 }
 
@@ -484,24 +481,36 @@ static bool Near(Vec2 a, Vec2 b) {
   return Length(a - b) < 0.1f * float(TheScreen().h);
 }
 
+static bool PressesOnAtAll() {
+  const auto any = [](const auto& all) {
+    return std::any_of(all.begin(), all.end(), [](const auto& one) { return PressesOn(one.last); });
+  };
+  return any(devices.keys) || any(devices.buttons) || any(devices.fingers) || any(devices.lifted) ||
+         PressesOn(devices.left.last) || PressesOn(devices.right.last);
+}
+
 void BeginInputFrame() {
-  devices.clock += std::min(double(Delta()), Longest);
+  devices.clock += double(std::min(Delta(), Longest));
   SeeWord();
-  devices.hurried = PressesOn(devices.any);
-  for (size_t i = 0; i < devices.keys.size(); i++) devices.keys[i].Frame(Key(i) == Key::Escape);
+  devices.hurried = PressesOnAtAll();
+  for (size_t i = 0; i < devices.keys.size(); i++) {
+    devices.keys[i].Frame(PressesOn(devices.keys[i].last), Key(i) == Key::Escape);
+  }
   for (size_t i = 0; i < devices.buttons.size(); i++) {
     // On a page that is new to him, Start begins something.
     const bool start = PadButton(i) == PadButton::Start && devices.shown.is == Word::Known;
-    devices.buttons[i].Frame(start || PadButton(i) == PadButton::East);
+    devices.buttons[i].Frame(PressesOn(devices.buttons[i].last), start || PadButton(i) == PadButton::East);
   }
   devices.buttons[size_t(PadButton::RightTrigger)].HoldOn();
   if (!devices.mouseIsFinger) {
     // In a fight he clicks on whatever moves, while his other hand opens a page.
-    const bool fresh = devices.left.fresh;
-    const bool elsewhere = devices.from != Word::Playing && !Near(devices.mouseAt, devices.clickedAt);
-    devices.left.Frame(elsewhere && LeadsBack(devices.mouseAt), elsewhere), devices.right.Frame();
+    const bool there = devices.from == Word::Playing || Near(devices.mouseAt, devices.clickedAt);
+    const bool again = PressesOn(devices.left.last) && there;
+    const bool clicks = devices.left.fresh;
+    if (clicks) devices.clickedAt = devices.mouseAt;
+    devices.left.Frame(again, clicks && !again && LeadsBack(devices.mouseAt));
+    devices.right.Frame(PressesOn(devices.right.last));
     devices.left.HoldOn();
-    if (fresh) devices.clickedAt = devices.mouseAt;
   }
   Mouse& m = devices.mouse;
   m.moved = devices.mouseAt - m.pos;
@@ -519,27 +528,19 @@ void BeginInputFrame() {
   std::erase_if(devices.lifted, [](const Finger& f) { return devices.clock - f.last.left > Long; });
   for (Finger& f : devices.fingers) {
     if (!f.seen) {
-      for (const Finger& other : devices.lifted) f.last.on |= Near(other.now, f.now) && PressesOn(other.last);
-      f.last.came = devices.clock;
-      f.owner = MeantFor(f.last.on, !f.last.on && LeadsBack(f.now));
+      const bool again = std::any_of(devices.lifted.begin(), devices.lifted.end(), [&](const Finger& other) {
+        return Near(other.now, f.now) && PressesOn(other.last);
+      });
+      f.owner = See(f.last, again, !again && LeadsBack(f.now));
     }
     f.last.left = devices.clock;
+    f.touch.held = devices.clock - f.last.came >= Tap;
     f.touch.moved = f.now - f.touch.pos;
     f.touch.pos = f.now;
     const bool still = f.touch.moved == Vec2();
     f.touch.phase = !f.seen ? Phase::Began : f.ended ? Phase::Ended : still ? Phase::Still : Phase::Moved;
     f.seen = true;
   }
-
-  Press& any = devices.any;
-  const auto see = [&](const Press& press) {
-    any.came = std::max(any.came, press.came), any.left = std::max(any.left, press.left);
-  };
-  for (const Switch& s : devices.keys) see(s.last);
-  for (const Switch& s : devices.buttons) see(s.last);
-  see(devices.left.last), see(devices.right.last);
-  for (const Finger& f : devices.fingers) see(f.last);
-  if (any.came == devices.clock) any.on = devices.hurried;
 }
 
 }  // namespace Engine

@@ -86,6 +86,7 @@ struct Touch {
   Phase phase = Phase::Began;
   Vec2 pos, start, moved;
   bool taken = false;
+  bool held = false;  // longer than a tap
 };
 // The longest on the screen first. A finger's beginning and end are reported in different frames. A finger belongs to
 // what lies under it, which takes it: one that came down on nothing is free for whoever has the word next, but neither

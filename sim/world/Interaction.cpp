@@ -221,6 +221,7 @@ void UpdateInteract(World& w, bool press) {
       const Ev what = w.events[i].type;
       if (what == Ev::Talk || what == Ev::TownMenu) p.justLeft = offer.npc->id;
       if (what == Ev::Talk) p.interactCd = HeardOut;
+      if (what == Ev::TownMenu) p.interactCd = TalkGap;  // nobody presses on through a whole page
     }
   }
   if (offer.table) AtTable(w, *offer.table, act);

@@ -82,7 +82,7 @@ struct Album : GameRoot {
   bool pointed = false;
   double at = -1;
   std::set<std::string> told, opened;
-  float frameTime = 0.05f;
+  Engine::Options options{.frameTime = 0.05f};
 
   void Start() override {
     GameRoot::Start();
@@ -568,11 +568,12 @@ std::vector<Scene> Everything() {
 }
 
 // Somebody in a hurry: he was pressing in a rhythm when something opened, and goes on. Nobody hears of it before he can
-// have seen what is there, and whatever he presses after a pause is heard.
+// have seen what is there, and whatever he presses after a pause is heard. Every other scene takes half a second to
+// open, of which he sees nothing.
 struct Hasty : Album {
   enum Hand { Keys, Pad, Mouse, Finger } hand;
   Hasty(const ::Screen& on, std::vector<Scene> all, Hand by) : Album(on, std::move(all)), hand(by) {
-    frameTime = float(Tick);
+    options.frameTime = float(Tick);
   }
 
   static constexpr float Rhythms[] = {0.1f, 0.2f, 0.35f, 0.12f};  // the last is a double click
@@ -611,6 +612,9 @@ struct Hasty : Album {
     const auto record = Chosen();
     const bool opens = isOpen && age < Tick / 2;
     GameRoot::Frame();
+    const float passes = opens && (scene / std::size(Rhythms) + size_t(hand)) % 2 ? 0.5f : float(Tick);
+    options.frameTime = passes;
+    opensAt += double(passes) - Tick;
     if (opens) word = TheWord();
     if (const Page* page = pages->Top()) opened.insert(typeid(*page).name());
     if (!isOpen || opens || age > Unseen) return;
@@ -694,6 +698,51 @@ struct Hasty : Album {
   }
 };
 
+// Somebody who pressed on, too, but knows at once that he wants to go back: no page keeps him that would let him go
+// later.
+struct Leaving : Hasty {
+  Leaving(const ::Screen& on, std::vector<Scene> all) : Hasty(on, std::move(all), Keys) {}
+
+  const Page* page = nullptr;
+  int tried = 0;
+
+  void Frame() override {
+    const double age = Engine::Now() - opensAt, soon = 0.15, done = 5 * Tick;
+    if (age < 0 && Engine::FrameNumber() % 6 == 0) Tap(Engine::Key::E);
+    if (age >= 0 && !isOpen) {
+      Open();
+      tried = 0, page = pages->Top();
+      if (page) opened.insert(typeid(*page).name());
+    }
+    if (isOpen) {
+      const bool left = pages->Top() != page;
+      if (!page || (tried == 1 && left) || age > Pause + done) {
+        EXPECT_FALSE(left && tried == 2) << scenes[scene].name << " lets nobody go at once";
+        return Leave();
+      }
+      if (age > (tried == 0 ? soon : tried == 1 ? Pause : 9)) GoBack(), tried++;
+    }
+    GameRoot::Frame();
+  }
+
+  void GoBack() {
+    const Node* button = scene % 3 == 2 ? WayBack(*page->sheet) : nullptr;
+    if (button) {
+      Engine::SendMouse(button->Space()(button->Size() * 0.5f));
+      Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+    } else {
+      scene % 3 == 1 ? Tap(Engine::PadButton::East) : Tap(Engine::Key::Escape);
+    }
+  }
+  static const Node* WayBack(Node& in) {
+    if (in.TheButton() && in.TheButton()->leadsBack) return &in;
+    for (const auto& child : in.Children()) {
+      if (const Node* found = WayBack(*child)) return found;
+    }
+    return nullptr;
+  }
+};
+
 // In a process of its own.
 void Play(const ::Screen& screen, const std::function<std::unique_ptr<Album>(std::vector<Scene>)>& make) {
   std::fflush(nullptr);
@@ -712,10 +761,9 @@ void Play(const ::Screen& screen, const std::function<std::unique_ptr<Album>(std
     const std::unique_ptr<Album> made = make(std::move(scenes));
     Album& album = *made;
     album.ride.seed = 5;
-    Engine::Options options;
+    Engine::Options& options = album.options;
     options.headless = true;
     options.width = screen.w, options.height = screen.h;
-    options.frameTime = album.frameTime;
     options.frames = 100000;
     options.pack = PACK;
     options.drawEvery = 1000000;
@@ -772,3 +820,8 @@ TEST_P(EveryHand, PressesOnlyWhatWasSeen) {
   Play(screen, [&](std::vector<Scene> all) { return std::make_unique<Hasty>(screen, std::move(all), hand); });
 }
 INSTANTIATE_TEST_SUITE_P(By, EveryHand, testing::Range(0, 4));
+
+TEST(EveryHand, FindsTheWayBackAtOnce) {
+  static constexpr ::Screen desktop{"desktop", 1280, 720};
+  Play(desktop, [](std::vector<Scene> all) { return std::make_unique<Leaving>(desktop, std::move(all)); });
+}

@@ -18,6 +18,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 
@@ -27,6 +28,7 @@
 struct PlayOptions {
   int w = 320, h = 180;
   float frameTime = 1 / 60.f;
+  float building = 0;  // seconds that the frame takes in which a floor is made; 0: as long as any
   uint64_t frames = 60;
   int drawEvery = 1;                 // what is pressed by its place needs no picture
   std::optional<uint64_t> seed = 5;  // none: from the title
@@ -51,7 +53,10 @@ class Play : public Dravo::View::GameRoot {
   }
   void Frame() override {
     if (frame) frame(*this);
+    const uint32_t floor = world ? world->map->serial : 0;
     GameRoot::Frame();
+    const bool built = building > 0 && world && world->map->serial != floor;
+    options.frameTime = built ? building : usual;
   }
   void Quitting() override {
     GameRoot::Quitting();
@@ -83,6 +88,8 @@ class Play : public Dravo::View::GameRoot {
 
  private:
   bool heard = false;
+  Engine::Options options;
+  float usual = 0, building = 0;
 
   void RunHere(const PlayOptions& wishes) {
     const std::string home = testing::TempDir() + "play" + std::to_string(getpid()), pack = home + "/small.pack";
@@ -112,10 +119,10 @@ class Play : public Dravo::View::GameRoot {
     heard = wishes.sounds.size() > 0;
     EXPECT_EQ(writer.Write(pack), "");
     setenv("CINDERWAKE_HOME", home.c_str(), 1);
-    Engine::Options options;
     options.headless = true;
     options.width = wishes.w, options.height = wishes.h;
-    options.frameTime = wishes.frameTime;
+    options.frameTime = usual = wishes.frameTime;
+    building = wishes.building;
     options.frames = wishes.frames;
     options.drawEvery = wishes.drawEvery;
     options.pack = wishes.pack ? wishes.pack : pack;

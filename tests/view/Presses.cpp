@@ -252,7 +252,7 @@ TEST(Presses, TheTapThatOpensTheMapPicksNoRoom) {
   play.Run({.w = 960, .h = 540, .frames = 162});
 }
 
-// Whoever presses on when the last line is said means nothing else by it. After a pause, or when he holds on, he does.
+// Whoever presses on when the last line is said means nothing else by it. After a pause he does.
 TEST(Presses, TheLastLineIsFollowedByNothing) {
   enum By { Space, ByMouse, Trigger, Interact };
   for (const By by : {Space, ByMouse, Trigger, Interact}) {
@@ -296,31 +296,206 @@ TEST(Presses, TheLastLineIsFollowedByNothing) {
   }
 }
 
-// The talk is over and the fight goes on: whoever now keeps the trigger pulled does not stand there unarmed.
-TEST(Presses, WhoeverHoldsOnMeansIt) {
+// The fight goes on: whoever now keeps the trigger pulled does not stand there unarmed. What happens only once waits
+// for a press of its own.
+TEST(Presses, WhoeverHoldsATriggerFires) {
+  enum By { ByMouse, Trigger, Stick, Button, Item, Interact };
+  enum After { Talk, Card, Loading };
+  for (const By by : {ByMouse, Trigger, Stick, Button, Item, Interact}) {
+    for (const After after : {Talk, Card, Loading}) {
+      SCOPED_TRACE("by " + std::to_string(by) + " after " + std::to_string(after));
+      std::optional<Phone> phone;
+      if (by == Stick || by == Button) phone.emplace();
+      Play play;
+      play.frame = [&](Play& p) {
+        const uint64_t frame = Engine::FrameNumber();
+        Sim::Player& rider = p.world->player;
+        if (frame == 5) {
+          Arm(p, "harmonica");
+          rider.utility = &Sim::Content::Utilities.front();
+          rider.utilCharge = rider.utility->rooms;
+          p.world->chests.clear();
+          p.world->SpawnChest(rider.pos + Sim::Vec2{0.5f, 0}, Sim::Rarity::Common)->free = true;
+          if (by == Button) Settings::aimMode = Settings::FreeAim;
+          if (after == Talk) p.OpenTalk("Amos|Howdy.", {});
+          if (after == Card) p.MeetBoss();
+          if (after == Loading) p.OpenLoading("Somewhere", {}, 1.5f, [&] { p.pages->CloseAll(); });
+        }
+        if (frame == 85) {
+          const Engine::Vec2 fire{960 - 120, 150};
+          if (by == ByMouse) Engine::SendMouseButton(false, true);
+          if (by == Trigger) Engine::Send(PadButton::RightTrigger, true);
+          if (by == Stick)
+            Engine::SendTouch(1, Phase::Began, {650, 150}), Engine::SendTouch(1, Phase::Moved, {700, 150});
+          if (by == Button) Engine::SendTouch(1, Phase::Began, fire);
+          if (by == Item) Engine::Send(Key::Space, true);
+          if (by == Interact) Engine::Send(Key::E, true);
+        }
+        if (frame == 86 && (by == Stick || by == Button)) Tap(Key::Enter);  // a thumb that holds on leads nowhere
+        if (frame == 200) p.world->boss = nullptr;
+      };
+      play.end = [&](Play& p) {
+        EXPECT_TRUE(p.pages->Empty() && !p.TalkFocus() && !p.world->introWait);
+        EXPECT_EQ(p.Seen().run.shotsFired > 0, by < Item);
+        EXPECT_GT(p.Seen().player.utilCharge, 0);
+        EXPECT_FALSE(p.world->chests.front()->opened);
+      };
+      play.Run({.w = 960, .h = 540, .frames = 202, .drawEvery = 1000});
+    }
+  }
+}
+
+// He fired for a while, then something came between. Letting go and pulling again means none of it.
+TEST(Presses, AHeldTriggerIsStillTheFight) {
   enum By { ByMouse, Trigger, Thumb };
   for (const By by : {ByMouse, Trigger, Thumb}) {
-    SCOPED_TRACE(by);
+    for (const bool talk : {false, true}) {
+      SCOPED_TRACE(std::string(talk ? "talk" : "pause") + ", by " + std::to_string(by));
+      std::optional<Phone> phone;
+      if (by == Thumb) phone.emplace();
+      Play play;
+      Engine::Vec2 at;
+      play.frame = [&](Play& p) {
+        const auto pull = [&](bool on) {
+          if (by == ByMouse) Engine::SendMouseButton(false, on);
+          if (by == Trigger) Engine::Send(PadButton::RightTrigger, on);
+          if (by == Thumb) Engine::SendTouch(1, on ? Phase::Began : Phase::Ended, at);
+        };
+        switch (Engine::FrameNumber()) {
+          case 5:  // where the buttons are
+            p.OpenPause();
+            at = PlaceOf(p, "Settings");
+            return p.pages->CloseAll();
+          case 40:
+            Engine::SendMouse(at);
+            return pull(true);
+          case 100:
+            return talk ? p.OpenTalk("Barnaby|Mind where you point that.", {}) : Tap(Key::Escape);
+          case 104:
+          case 119:
+            return pull(false);
+          case 116:
+            return pull(true);
+          case 130:
+          case 133:
+            if (talk) pull(Engine::FrameNumber() == 130);
+            return;
+          case 138:
+            EXPECT_EQ(p.TalkFocus().has_value(), talk);
+            EXPECT_EQ(p.Paused() && Reads(*p.pages->Top()->sheet, "PAUSED"), !talk);
+            return;
+          default:
+            return;
+        }
+      };
+      play.Run({.w = 960, .h = 540, .frames = 140, .drawEvery = 1000});
+    }
+  }
+}
+
+// Whoever changes to another window presses nothing by that.
+TEST(Presses, ALostWindowPressesNothing) {
+  for (const bool finger : {false, true}) {
     std::optional<Phone> phone;
-    if (by == Thumb) phone.emplace();
-    const auto press = [&](bool down) {
-      if (by == ByMouse) Engine::SendMouseButton(false, down);
-      if (by == Trigger) Engine::Send(PadButton::RightTrigger, down);
-      if (by == Thumb) Engine::SendTouch(1, down ? Phase::Began : Phase::Ended, {300, 150});
-    };
+    if (finger) phone.emplace();
     Play play;
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
-      if (frame == 5) Arm(p, "harmonica"), p.OpenTalk("Amos|Howdy.", {});
-      if (frame == 60 || frame == 66) press(true);
-      if (frame == 62) press(false);
-      if (frame == 68 && by == Thumb) Engine::SendTouch(1, Phase::Moved, {340, 150});
-      if (frame == 65) {
-        EXPECT_FALSE(p.TalkFocus());
+      if (frame == 10) p.OpenPause();
+      if (frame == 50) {
+        Engine::SendMouse(PlaceOf(p, "Forfeit"));
+        finger ? Engine::SendTouch(1, Phase::Began, PlaceOf(p, "Forfeit")) : Engine::SendMouseButton(false, true);
+      }
+      if (frame == 55) Engine::SendFocusLost();
+      if (frame == 58) {
+        EXPECT_TRUE(Reads(*p.pages->Top()->sheet, "PAUSED"));
       }
     };
-    play.end = [](Play& p) { EXPECT_GT(p.Seen().run.shotsFired, 0); };
-    play.Run({.w = 480, .h = 270, .frames = 84, .drawEvery = 1000});
+    play.Run({.w = 960, .h = 540, .frames = 60});
+  }
+}
+
+// The next floor is made in one long frame. Nobody has seen what he presses meanwhile.
+TEST(Presses, NobodyMeansAFloorThatIsStillBeingMade) {
+  for (const bool pad : {false, true}) {
+    for (const int between : {9, 10, 11, 20}) {  // frames; the floor is made in the tenth
+      SCOPED_TRACE(std::string(pad ? "pad" : "keys") + ", after " + std::to_string(between));
+      const auto press = [&] { pad ? Tap(PadButton::LeftShoulder), Tap(PadButton::South) : Tap(Key::Space); };
+      Play play;
+      std::string from;
+      play.frame = [&](Play& p) {
+        const uint64_t frame = Engine::FrameNumber();
+        Sim::Player& rider = p.world->player;
+        if (frame == 5) {
+          rider.utility = &Sim::Content::Utilities.front();
+          rider.utilCharge = rider.utility->rooms;
+          from = p.world->run.path.back();
+          p.trails = Sim::Content::Route(1);
+          p.state = GameRoot::State::Reward;
+          p.PickRoute(0);
+        }
+        if (frame >= 60 && (frame - 60) % uint64_t(between) == 0 && frame < 90) press();
+        if (frame == 120) {
+          EXPECT_EQ(p.state, GameRoot::State::Play);
+          EXPECT_NE(p.world->run.path.back(), from);
+          EXPECT_GT(rider.utilCharge, 0);
+        }
+      };
+      play.Run({.building = 0.5f, .frames = 122, .drawEvery = 1000});
+    }
+  }
+}
+
+// The first walk into town comes once. It is skipped by whoever asks for that, not by whoever presses on from the way.
+TEST(Presses, TheWalkIntoTownIsSkippedOnPurpose) {
+  enum By { Interact, Roll, Finger };
+  const struct {
+    By by;
+    int every;  // frames; 0: one press, a second after the walk has begun
+  } cases[] = {{Interact, 0}, {Roll, 0}, {Finger, 0}, {Interact, 12}, {Interact, 40}, {Interact, 80}, {Finger, 50}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE("by " + std::to_string(c.by) + ", every " + std::to_string(c.every));
+    std::optional<Phone> phone;
+    if (c.by == Finger) phone.emplace();
+    Play play;
+    uint64_t town = 0;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 5) {
+        p.progress.tutorialDone = true;
+        p.OpenLoading("Dusty Hollow", {}, 3, [&] { p.EnterTown(); });
+      }
+      if (!town && p.Seen().run.town) town = frame;
+      if (c.every ? frame % uint64_t(c.every) == 0 : town && frame == town + 65) {
+        if (c.by == Interact) Tap(Key::E);
+        if (c.by == Roll) Tap(PadButton::East);
+        if (c.by == Finger) Engine::SendTouch(int64_t(frame), Phase::Began, {300, 200});
+        if (c.by == Finger) Engine::SendTouch(int64_t(frame), Phase::Ended, {300, 200});
+      }
+      if (town && frame == town + 62) {
+        EXPECT_FALSE(p.progress.arrived);
+      }
+    };
+    play.end = [&](Play& p) { EXPECT_EQ(p.progress.arrived, c.every == 0); };
+    play.Run({.w = 960, .h = 540, .building = 0.5f, .frames = 600, .drawEvery = 1000});
+  }
+}
+
+// What led back from a menu is meant again as soon as it is no double click.
+TEST(Presses, AMenuIsLeftBehindAtOnce) {
+  for (const int later : {6, 21}) {
+    Play play;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 10) Engine::Send(Key::D, true);
+      if (frame == 20) Tap(Key::Escape);
+      if (frame == 60 || frame == 60 + uint64_t(later)) Tap(PadButton::East);
+      if (frame == 62 + uint64_t(later)) {
+        EXPECT_TRUE(p.pages->Empty());
+        EXPECT_EQ(p.Seen().player.rollT > 0, later == 21);
+      }
+    };
+    play.Run({.frames = 90, .drawEvery = 1000});
   }
 }
 

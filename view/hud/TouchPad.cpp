@@ -228,8 +228,10 @@ void TouchPad::Press(Thumb id, int64_t finger) {
 void TouchPad::Track(const Engine::Touch& finger, bool idle) {
   const bool ends = finger.phase == Phase::Ended;
   if (!finger.taken && !ends) {
-    Control* button = finger.phase == Phase::Began ? ButtonAt(finger.pos) : nullptr;
+    Control* button = ButtonAt(finger.pos);
     if (idle && !button) return;  // it means a room, or waits for its stick
+    // A thumb that lay there before the button did only holds what can be held.
+    if (button && finger.phase != Phase::Began && !(button->id == Thumb::Fire && finger.held)) return;
     Engine::TakeTouch(finger.id);
     if (button) {
       button->lit = 1;

@@ -61,7 +61,9 @@ TalkBox::TalkBox()
       name(Write(box, "", Title(36, Gold), At(40, 22, 1100, 48), Align::UpperLeft)),
       body(Write(box, "", Body(28), At(40, 80, 1100, 110), Align::UpperLeft)),
       rule(Bar(box, At(40, 70, 1100, 2), Brass.Fade(0.35f))),
-      turn(GoOn(box, {BottomRight, {-40, 12}, {400, 32}})) {
+      turn(GoOn(box, {BottomRight, {-40, 12}, {400, 32}})),
+      skip(Panel(box, {TopRight, {0, 54}, {170, 52}})) {
+  Write(skip, "Skip  [E]", Title(26, Gold), Centred(150, 40));
   body.wrap = true, body.minSize = 16;
   canvas.root.Show(false);
 }
@@ -75,8 +77,8 @@ void TalkBox::Lay(bool thought) {
   body.size = {box.size.x - 80, thought ? 122.f : 110.f};
   rule.size.x = box.size.x - 80;
   body.align = thought ? Align::MiddleLeft : Align::UpperLeft;
-  turn.text = thought ? "Skip  [E]" : "Go on  [E]";
-  turn.Show(thought);
+  turn.Show(false);
+  skip.Show(thought);
   name.Show(!thought);
   rule.Show(!thought);
 }

@@ -43,7 +43,8 @@ class TalkBox {
   Engine::Picture& box;
   Engine::Text &name, &body;
   Engine::Picture& rule;
-  Engine::Text& turn;  // what goes on, once the line is whole
+  Engine::Text& turn;     // what goes on, once the line is whole
+  Engine::Picture& skip;  // the walk on which thoughts come: apart from them, as it leads on to no other
   double openedAt = 0;
   double wholeAt = 0;  // a press showed the rest
   float budget = 0;    // letters are typed while it is not below 0
