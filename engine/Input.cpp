@@ -20,7 +20,7 @@ constexpr double Long = 10;           // ago; nobody's rhythm is as slow
 constexpr Listener NotMeant = ~Listener(0);
 
 struct Press {
-  double came = -Long, left = -Long;  // when it went down, and when it still was
+  double came = -Long, left = -Long;  // when it went down, and when a trigger was let go
   bool on = false;                    // he has not paused since the word was somebody else's
 };
 
@@ -91,7 +91,7 @@ bool PressesOn(const Press& last) {
 // Whom a press is for that goes down now. `again`: it led here itself.
 Listener See(Press& press, bool again, bool wayBack) {
   const Word& word = devices.shown;
-  press.came = devices.clock;
+  press.came = press.left = devices.clock;
   press.on = word.is <= Word::New ? devices.hurried : again;
   const double age = devices.clock - devices.since;
   const bool unseen = age == 0 && Delta() > Longest;
@@ -103,13 +103,14 @@ Listener See(Press& press, bool again, bool wayBack) {
 void Switch::Frame(bool again, bool wayBack) {
   pressed = std::exchange(fresh, false);
   if (pressed) owner = See(last, again, wayBack);
-  if (pressed || down) last.left = devices.clock;
 }
 
-// Whoever still pulls a trigger when the game goes on, fires.
+// A trigger: whoever still pulls it when the game goes on, fires.
 void Switch::HoldOn() {
+  if (!down) return;
+  last.left = devices.clock;
   const Word& word = devices.shown;
-  if (!down || word.is != Word::Playing || owner == word.who || devices.clock - last.came < Tap) return;
+  if (word.is != Word::Playing || owner == word.who || devices.clock - last.came < Tap) return;
   pressed = true;
   owner = word.who;
 }
@@ -533,7 +534,7 @@ void BeginInputFrame() {
       });
       f.owner = See(f.last, again, !again && LeadsBack(f.now));
     }
-    f.last.left = devices.clock;
+    if (f.ended) f.last.left = devices.clock;
     f.touch.held = devices.clock - f.last.came >= Tap;
     f.touch.moved = f.now - f.touch.pos;
     f.touch.pos = f.now;

@@ -654,6 +654,7 @@ struct Hasty : Album {
     isOpen = asked = false;
     opensAt = Engine::Now() + 1;
     nextPress = rhythm == 3 ? 0 : -2 * double(Rhythms[rhythm]);
+    if (hand == Keys) Engine::Send(Engine::Key::W, true);  // whoever walks on presses nothing
   }
 
   // Everything at once, but for what leads back from a page. On a menu that he knows, Start does, too.

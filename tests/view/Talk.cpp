@@ -16,30 +16,38 @@ using namespace Dravo::View;
 using Engine::Key;
 
 // The first press shows the rest of the line, the next one closes it; presses just after either do nothing. The world
-// waits, and the press that closes the line is not the game's.
+// waits, and the press that closes the line is not the game's. Whoever presses on from the line before hears this one a
+// little longer.
 TEST(Talk, WaitsForItsPresses) {
-  Play play;
-  float stopped = 0;
-  play.frame = [&](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    if (frame == 20) {
-      p.OpenTalk("Amos|So you rode in after all. The last one who did, they buried behind the chapel.", {});
-      stopped = p.Seen().time;
-    }
-    if (frame == 26 || frame == 40 || frame == 45 || frame == 60) Tap(Key::Escape);
-    if (frame == 59) {
-      EXPECT_TRUE(p.TalkFocus());
-      EXPECT_EQ(p.Seen().time, stopped);
-    }
-    if (frame == 63) {
-      EXPECT_FALSE(p.TalkFocus());
-      EXPECT_TRUE(p.pages->Empty());
-    }
-    if (frame == 70) {
-      EXPECT_GT(p.Seen().time, stopped);
-    }
-  };
-  play.Run({.frames = 80});
+  for (const bool pressesOn : {false, true}) {
+    SCOPED_TRACE(pressesOn);
+    Play play;
+    float stopped = 0;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 20) {
+        p.OpenTalk("Amos|So you rode in after all. The last one who did, they buried behind the chapel.", {});
+        stopped = p.Seen().time;
+      }
+      if (pressesOn && frame == 15) Tap(Key::Enter);
+      if (frame == 32 || frame == 38 || frame == 44 || frame == 50 || frame == 62) Tap(Key::Escape);
+      if (frame == 49) {
+        EXPECT_TRUE(p.TalkFocus());
+        EXPECT_EQ(p.Seen().time, stopped);
+      }
+      if (frame == 52) {
+        EXPECT_EQ(p.TalkFocus().has_value(), pressesOn);
+      }
+      if (frame == 64) {
+        EXPECT_FALSE(p.TalkFocus());
+        EXPECT_TRUE(p.pages->Empty());
+      }
+      if (frame == 70) {
+        EXPECT_GT(p.Seen().time, stopped);
+      }
+    };
+    play.Run({.frames = 80});
+  }
 }
 
 // The words lie in one place. The camera moves until the rider stands above them, wherever he listens.
