@@ -17,6 +17,7 @@ constexpr int LongestStep = 3;      // tiles: a wall that runs on for longer is 
 constexpr float CutCorner = 0.69f;  // of two long walls
 
 constexpr float HighestPost = 0.7f;   // from its wall: who meets more than that sees that he must go around
+constexpr float HighestStep = 0.35f;  // from one thing to the next
 constexpr float WedgeLength = 1.25f;  // of its height, so that two keys lead along it, too
 
 struct Plan {
@@ -67,6 +68,11 @@ bool Built(const WorldState& w, Int2 tile) {
   }
   const int room = w.map->RoomAt(MiddleOf(tile));
   return room >= 0 && w.map->rooms[size_t(room)].type == RoomType::Shop;
+}
+
+// How far it reaches that way.
+float Reach(const Prop& prop, Vec2 way) {
+  return Dot(prop.pos, way) + std::abs(Dot(prop.half, way));
 }
 
 }  // namespace
@@ -129,22 +135,31 @@ void Wedges::Refresh(const WorldState& world) {
   if (!Outdated(*world.map) && props == standing && glides == his.low) return;
   props = standing;
   glides = his.low;
-  const float r = world.player.r, body = WorldState::PropShare * r;
+  const float r = world.player.r, body = WorldState::PropShare * r, over = r - body;
   std::vector<Face> found;
+  const auto stands = [&](const Prop& prop) { return world.Stops(prop, his) && !prop.dead && !prop.Moves(); };
   for (const Prop* prop : world.props) {
-    if (!world.Stops(*prop, his) || prop->dead || prop->Moves() || world.SolidAt(prop->pos)) continue;
-    for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {  // from the wall
-      const float half = std::abs(Dot(prop->half, up)), middle = Dot(prop->pos, up);
-      const float wall = std::floor(middle - half - body - r) + 1;
-      const float high = middle + half - wall + r - body;  // his body overlaps a post's corner by as much
-      if (high > HighestPost || !world.SolidAt(prop->pos - up * (half + body + r))) continue;
+    if (!stands(*prop) || world.SolidAt(prop->pos)) continue;
+    for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {  // from what it stands at
+      const float top = Reach(*prop, up), wall = std::floor(-Reach(*prop, -up) - body - r) + 1;
       for (const Vec2 on : {Vec2{up.y, up.x}, Vec2{-up.y, -up.x}}) {
-        const float front = Dot(prop->pos, on) + std::abs(Dot(prop->half, on)), end = std::floor(front) + 1;
+        const float front = Reach(*prop, on), end = std::floor(front) + 1;
+        const auto lead = [&](float foot, float far) {
+          const float high = top + over - foot;  // his body overlaps a post's corner by as much
+          const float length = std::min(WedgeLength * high, far - front);
+          const Vec2 corner = on * front + up * foot;
+          found.push_back({corner, corner + up * high, corner + on * length, Normalized(on * high + up * length)});
+        };
         const auto walled = [&](float far) { return world.SolidAt(on * far + up * (wall - 0.5f)); };
-        if (!walled(end - 0.5f)) continue;
-        const float length = walled(end + 0.5f) ? WedgeLength * high : std::min(WedgeLength * high, end - front);
-        const Vec2 corner = on * front + up * wall;
-        found.push_back({corner, corner + up * high, corner + on * length, Normalized(on * high + up * length)});
+        if (top + over - wall < HighestPost && walled(Dot(prop->pos, on)) && walled(end - 0.5f)) {
+          lead(wall, walled(end + 0.5f) ? end + 1 : end);
+        }
+        const Vec2 beside = on * (front + body) + up * (top - HighestStep / 2);
+        world.terrain->propGrid.Any(world.props, beside, HighestStep / 2, [&](const Prop& next) {
+          const float step = top - Reach(next, up);
+          if (step > 0.01f && step < HighestStep && stands(next)) lead(top - step - over, Reach(next, on));
+          return false;
+        });
       }
     }
   }

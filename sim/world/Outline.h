@@ -67,8 +67,9 @@ class Outline : public Faces {
   Ground ground;
 };
 
-// A post that stands so close to a wall that nobody fits between them makes a corner with it, too. Nothing is drawn
-// there, but a face leads the rider past the post who would else be held in the corner.
+// A post that stands so close to a wall that nobody fits between them makes a corner with it, too, and so do two things
+// of a row that is not quite straight. Nothing is drawn there, but a face leads the rider on who would else be held in
+// the corner.
 class Wedges : public Faces {
  public:
   void Refresh(const WorldState& w);

@@ -180,6 +180,7 @@ TEST_F(Feet, PassWhateverOneSeesAWayPast) {
   Put({5, 7}, {0.5f, 0.65f});
   Put({5, 13.8f}, {0.15f, 0.15f});
   Put({10, 4}, {0.3f, 0.3f});
+  for (int i = 0; i < 3; ++i) Put({12 + float(i), 12.5f - 0.2f * float(i)}, {0.45f, 0.3f});
   w->terrain->pits.Add(w->map->Key(10, 11));
   for (const Vec2 at : {Vec2{8, 7.4f}, Vec2{9, 7.4f}, Vec2{8.95f, 3.2f}, Vec2{8.95f, 4.8f}}) {
     w->LayHazard(HazardKind::Fire, at, 0.5f)->own = false;
@@ -194,6 +195,7 @@ TEST_F(Feet, PassWhateverOneSeesAWayPast) {
       {"a post", {4, 12}, {1, 0}, true},
       {"a post at a wall that he slides along", {4, 13.6f}, {1, 0.4f}, true},
       {"a post at a wall, with two keys", {4, 13.6f}, {1, 1}, true},
+      {"a row of crates that is not straight, with two keys", {11.5f, 11.2f}, {1, 1}, true},
       {"a crate squarely ahead", {4, 4}, {1, 0}, true},
       {"a wagon's edge", {4, 7.3f}, {1, 0}, true},
       {"a wagon squarely ahead", {4, 7}, {1, 0}, false},

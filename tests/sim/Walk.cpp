@@ -1,6 +1,5 @@
 #include "Walk.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 #include "TestFloor.h"
@@ -32,9 +31,7 @@ std::unique_ptr<World> StopWorld(std::string_view biomeKey, uint64_t seed) {
 bool Fits(World& w, Vec2 at, float by) {
   const float r = w.player.r + by;
   w.terrain->outline.Refresh(w);
-  const auto slants = w.terrain->outline.Near({FloorInt(at.x), FloorInt(at.y)});
-  return !w.CircleBlocked(at, r, true, false) &&
-         std::none_of(slants.begin(), slants.end(), [=](const Face& f) { return f.Behind(at, r); });
+  return !w.CircleBlocked(at, r, true, false) && !w.terrain->outline.Hides(at, r);
 }
 
 static bool FreeWay(World& w, Vec2 from, Vec2 way) {
