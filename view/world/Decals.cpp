@@ -20,7 +20,7 @@ constexpr Vec2 BodyHalf{0.65f, 0.2f};              // what nobody else should li
 
 // The dead are darker than the living, but one still knows them by their clothes.
 Color Lying(Color c) {
-  return {0.9f * c.r, 0.87f * c.g, 0.86f * c.b, 1};
+  return {0.74f * c.r, 0.7f * c.g, 0.68f * c.b, 1};
 }
 
 // Adds to all colours, so that it shows on dark clothes alone.
@@ -242,11 +242,7 @@ void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye, bool left) 
   Vec2 dir = e.dir;
   if (LengthSq(dir) < 0.01f) dir = {Chance(0.5f) ? 1.f : -1.f, 0};
   const float side = dir.x >= 0 ? 1 : -1, scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
-  // Light clothes under a lamp would glow on the ground, which is darker than they are.
-  constexpr float underLamps = 0.86f;
-  const float dim = lights.Dark() ? underLamps : 1;
-  const Color c = Art::C(e.tint);
-  const Color lying = Lying(e.animal ? c : c * Color{dim, dim, dim, 1});  // fur is darker than clothes
+  const Color c = Art::C(e.tint), lying = Lying(c);
 
   if (e.build == EnemyDieEvent::Flyer) {
     // Thrown up and over, it hits the ground, bounces once and lies.
