@@ -13,7 +13,7 @@
 //
 // The game, the forge and the tests call Build once; ever after everybody reads. What must hold:
 // - Stored files know a thing by its id: one that has been released is never renamed or used again.
-// - A seed draws from these tables in their order: what is new goes to the end of its table.
+// - A seed draws from these tables in their order: a new row anywhere changes what some seeds draw.
 namespace Dravo::Sim {
 struct BiomeDef;
 struct DeedDef;

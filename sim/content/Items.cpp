@@ -30,7 +30,6 @@ UtilityDef U(const char* id, const char* name, UtilityKind kind, Rarity rarity, 
 
 }  // namespace
 
-// Seeded draws walk both lists: a new item goes to the end.
 // clang-format off
 std::deque<RelicDef> RelicTable() {
   return {

@@ -30,7 +30,7 @@ WeaponDef Gun(const char* id, const char* name, Rarity rarity, float damage, flo
 
 }  // namespace
 
-// Seeded draws walk this list: a new weapon goes to the end. What a row does not name has its default.
+// What a row does not name has its default.
 // clang-format off
 std::deque<WeaponDef> WeaponTable() {
   return {

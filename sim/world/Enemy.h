@@ -22,8 +22,9 @@ struct Enemy : Ent {
   int state = 0;
   int phase = 0;
   float clock = 0;  // of the state: a brain's runs down to its end, that of a boss's move up from its beginning
-  // Runs down by itself, until the next place to stand is chosen. Bosses and gatling crews time their shots with it,
-  // too: what is left of it when they begin to fire holds back the first one.
+  // Runs down by itself, until the next place to stand is chosen; twice as fast for the storekeeper and the last boss,
+  // whose brains count it, too. Bosses and gatling crews time their shots with it: what is left of it when they begin to
+  // fire holds back the first one.
   float wait = 0;
   // How far a brain or a move has come: shots left, volleys fired, steps made. A trapper also counts the ticks to
   // his next trap here, which each burst that he fires begins anew.

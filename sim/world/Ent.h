@@ -6,8 +6,9 @@
 // What everything that lives in a world has in common. The records are plain and stand in a small header for each kind
 // (Player, Enemy, Bullet, Prop, Pickup, Hazard, Bomb, Npc, Companions); every rule that changes them is an operation of
 // World or a function beside it. The world makes them, they keep their address until the next floor, and the dead stay
-// readable until then: bullets, the dog, allies and the screen still point at them. Times are seconds of simulation and
-// count down unless said otherwise; health is counted in half hearts.
+// readable until then: bullets, the dog, allies and the screen still point at them. Only dead bullets, hazards and bombs
+// make room for new ones. Times are seconds of simulation and count down unless said otherwise; health is counted in
+// half hearts.
 namespace Dravo::Sim {
 
 enum class Harm;
