@@ -134,6 +134,13 @@ const std::vector<Sign> Signs{
        b.pos = b.to = f.at;
        b.fuse = 1, b.landed = true;
      }},
+    {"a crate is shot at",
+     {White, 60, {-0.3f, 0, 0.6f, 0.5f}, 0.9f},
+     [](const Field& f) {
+       Prop& crate = *f.w.Make<Prop>();
+       crate.pos = f.at, crate.art = "crate", crate.hp = 20;
+       f.w.DamageProp(crate, 1, {});
+     }},
 };
 
 struct Look : Play {
@@ -230,4 +237,63 @@ TEST(Signs, AreSeenAtOnceAndOverEverything) {
   Look look;
   look.god = true;
   look.Run({.w = 480, .h = 270, .frames = 0, .pack = PACK});
+}
+
+// Against the same wall when it is sound.
+TEST(Signs, AWallThatCanBeBlownOpenIsKnownInTheDarkToo) {
+  Play play;
+  const char* const stops[] = {"desert", "forest", "city", "mine", "bayou"};
+  size_t stop = 0;
+  int step = 0;
+  Engine::Image cracked;
+  play.frame = [&](Play& p) {
+    World& w = *p.world;
+    if (step == 0) {
+      if (stop == std::size(stops)) return Engine::Quit();
+      w.NewFloor(w.run.floor, stops[stop]);
+      p.EnterFloor();
+    }
+    const auto link = std::ranges::find_if(w.map->links, [](const Link& l) { return l.sealedShut && !l.vault; });
+    ASSERT_NE(link, w.map->links.end()) << stops[stop];
+    w.player.pos = link->Inside(link->a);
+    if (step == 12) {
+      cracked = Engine::Capture();
+      for (const Int2 tile : link->tiles) w.map->Set(tile.x, tile.y, Tile::Wall);
+      w.Emit(Ev::Rebake, link->Inside(link->a), {}, 4);
+    }
+    if (step++ < 14) return;
+    const Engine::Image sound = Engine::Capture();
+    const Engine::Camera& camera = Engine::TheStage().camera;
+    int pale = 0;
+    for (const Int2 tile : link->tiles) {
+      const Vec2 low = camera.ToScreen({float(tile.x), float(tile.y)}),
+                 high = camera.ToScreen({float(tile.x) + 1, float(tile.y) + 1});
+      for (int y = int(low.y); y < int(high.y); y++) {
+        for (int x = int(low.x); x < int(high.x); x++) {
+          const Engine::Rgba a = cracked.At(x, sound.h - 1 - y), b = sound.At(x, sound.h - 1 - y);
+          pale += std::abs(a.r + a.g + a.b - b.r - b.g - b.b) > 90;
+        }
+      }
+    }
+    EXPECT_GT(pale, 220) << "pixels in " << stops[stop];
+    step = 0, stop++;
+  };
+  play.Run({.w = 480, .h = 270, .frameTime = 0.1f, .frames = 0, .pack = PACK});
+}
+
+TEST(Signs, NearlyDeadTheRimIsRedAndBreathes) {
+  Play play;
+  int least = 255, most = 0;
+  play.frame = [&](Play& p) {
+    p.world->player.hp = 1;
+    if (Engine::FrameNumber() < 5) return;
+    const Engine::Image now = Engine::Capture();
+    const int red = Red(now.At(2, now.h - 3));
+    least = std::min(least, red), most = std::max(most, red);
+  };
+  play.end = [&](Play&) {
+    EXPECT_GT(least, 45);
+    EXPECT_GT(most, least + 10);
+  };
+  play.Run({.frameTime = 0.1f, .frames = 40});
 }
