@@ -64,7 +64,8 @@ void Messages::CampDark(float life) {
 }
 
 void Messages::Line::Say(std::string_view words, float seconds, double from) {
-  text.text = words, life = seconds, since = from;
+  const float there = Seen(from) > 0 ? FadeIn : 0;  // what replaces another does not blink
+  text.text = words, life = seconds + there, since = from - there;
 }
 
 float Messages::Line::Seen(double time) const {

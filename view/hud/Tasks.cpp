@@ -220,9 +220,7 @@ void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rec
     }
     bubble.box.Show(true);
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
-    const Vec2 size = bubble.box.size * bubble.box.scale.x;
-    bubble.box.pos = {Clamp(at.x, size.x / 2, now.screen.x - size.x / 2), std::min(at.y, now.screen.y - size.y - 10)};
-    if (stable) bubble.box.pos.y += 10 * std::abs(Wave(now.time, 4));
+    bubble.box.pos = at + Vec2{0, stable ? 10 * std::abs(Wave(now.time, 4)) : 0};
     behind.push_back(OnScreen(bubble.box));
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);
