@@ -2,6 +2,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/town/Dealings.h"
 #include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
@@ -134,6 +135,7 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
               {"THE HOURGLASS TURNS", Middle, {150, 150}, 0.2, 2.95},
               {"The prizes you left", Middle, {56, 56}, 0.3, 2.95},
               {"Ramón \"El Escorpión\" Vega   ·   I  The Gunfighter", Top, {-49, -49}, 0, 3},
+              {"+25% dmg (perfect reload)", Top, {-157, -145}, 0, 3},
               {"[E] Flip the table for cover", Bottom, {144, 320}, 0, 3},
               {"Perfect reload!", Rider, {22, 22}, 0, 0.75},
               {"RELOAD  [R]", Sight, {-38, -38}, 0.85, 3},
@@ -153,7 +155,7 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
         p.world->boss = p.world->SpawnEnemy(Content::Enemy("boss_bandit"), rider + Sim::Vec2{0, 6}, 0, 0);
         gambler = p.world->Thing(Sim::Interact::Bargain, rider + Sim::Vec2{-3, 0}, "CH:GAMBLER", 0.5f);
         for (int i = 0; i < 4; i++) p.world->SpawnEnemy(Content::Enemy("bandit"), rider, 0, 0);
-        p.world->player.W().mag = 0;
+        p.world->player.W().mag = 0, p.world->player.grip->perfectBuff = true;
         p.hud->Toast("Clean Bill of Health", {});
         p.hud->Small("Room cleared");
         p.hud->Notice("You should find the sheriff first before you ride out.", 3);
@@ -196,6 +198,22 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
     play.Run({.w = 1170, .h = 540, .frameTime = 0.02f, .frames = 180, .drawEvery = 1000, .fonts = true});
     unsetenv("CINDERWAKE_TOUCH");
   }
+}
+
+// Over a dark screen nobody could read it.
+TEST(Display, TellsOfASavedRunOnceItIsLight) {
+  Play play;
+  bool told = false;
+  play.frame = [&](Play& p) {
+    if (Engine::FrameNumber() == 5) p.world->dealings->campT = 1, p.Happened({Sim::Ev::Saved, {}, {}, 1, "", 0});
+    const auto all = Engine::Canvases();
+    told = std::any_of(all.begin(), all.end(), [](auto* canvas) { return Reads(canvas->root, "RUN SAVED"); });
+    if (Engine::FrameNumber() > 5 && p.world->dealings->campT > 0) {
+      EXPECT_FALSE(told);
+    }
+  };
+  play.end = [&](Play&) { EXPECT_TRUE(told); };
+  play.Run({.frames = 90});
 }
 
 namespace {

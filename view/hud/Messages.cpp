@@ -44,7 +44,7 @@ Messages::Messages(Sheet& sheet)
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
       saving(Write(camp, "Saving...", Title(34, {1, 0.9f, 0.66f, 1}), SavingSpot(), Align::LowerRight)) {
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->text, {3, 3}).wrap = false;
-  Shadow(banner.text, {5, 5}, Outline).effects.push_back({Outline, {0, 9}, false});
+  Shadow(banner.text, {5, 5}, Outline).effects.push_back({Outline, {0, -9}, false});
   notice.text.wrap = true;
   banner.text.minSize = 48, bannerSub.text.minSize = 16;
   flash.scale = {1.15f, 1.15f};

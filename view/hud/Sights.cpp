@@ -1,21 +1,16 @@
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "engine/App.h"
-#include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
-#include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
-#include "sim/world/Grip.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/ItemText.h"
-#include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {
@@ -23,14 +18,14 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr float CardWide = 860, CardNarrow = 660, CardLow = 24, CardLeft = 140, CardRight = 20;
-constexpr float PromptWide = 1300, PromptLine = 40, PromptRoom = 60;  // over the card
-constexpr float SameThreat = 1.5f * 1.5f;                             // squared
-constexpr float BoardTop = 24, BoardHigh = 76;                        // behind a boss's name and health
-constexpr float BarHigh = 14, BarBelow = 48;                          // its lower part: how far down
-constexpr Vec2 ArrowEdge{0.455f, 0.43f};                              // shares of the screen from its middle
-constexpr float ArrowSize = 72;                                       // twice its picture: every pixel of it is whole
-constexpr float ArrowBeat = 24;                                       // how far it beats towards the danger
-constexpr Vec2 Thing{0.9f, 1.3f};                                     // to use or to take
+constexpr float PromptLine = 40, PromptRoom = 60;  // over the card
+constexpr float SameThreat = 1.5f * 1.5f;          // squared
+constexpr float BoardTop = 24, BoardHigh = 76;     // behind a boss's name and health
+constexpr float BarHigh = 14, BarBelow = 48;       // its lower part: how far down
+constexpr Vec2 ArrowEdge{0.455f, 0.43f};           // shares of the screen from its middle
+constexpr float ArrowSize = 72;                    // twice its picture: every pixel of it is whole
+constexpr float ArrowBeat = 24;                    // how far it beats towards the danger
+constexpr Vec2 Thing{0.9f, 1.3f};                  // to use or to take
 
 }  // namespace
 
@@ -155,13 +150,22 @@ void Sights::Fill(const Pickup& item, float room) {
   card.size.y = std::max(y + desc.size.y + 22, 140.f);
 }
 
+// What is spoken of, and all that one chooses it from.
+static bool Hides(const Now& now, const Engine::Rect& box, Vec2 thing) {
+  const Pickup* item = now.w.nearItem;
+  return box.Touches(now.Of(thing, Thing)) ||
+         (item && item->choice > 0 && std::any_of(now.w.pickups.begin(), now.w.pickups.end(), [&](const Pickup* other) {
+            return other->choice > 0 && box.Touches(now.Of(other->pos, Thing));
+          }));
+}
+
 // At the lower edge; only if it would hide there what it is about, at the upper one.
 void Sights::PutCard(const Now& now, const Pickup& item) {
   card.pos.y = CardLow;
   LayIn(LowerRoom(now), card);
   Engine::Rect both = now.BoxOf(card);
   both.h += PromptRoom;
-  cardOnTop = both.Touches(now.Of(item.pos, Thing));
+  cardOnTop = Hides(now, both, item.pos);
   if (!cardOnTop) return;
   if (Engine::IsTouchDevice()) LayIn(UpperRoom(free), card);
   card.pos.y = free.Size().y - BoardTop - (board.Shown() ? BoardHigh + 12 : 0) - card.scale.y * card.size.y;
@@ -187,11 +191,11 @@ void Sights::Prompt(const Now& now) {
   const Vec2 places = phone ? Vec2{293, 176} : Vec2{117, 24};
   if (prompt.text != now.w.prompt) {
     prompt.text = now.w.prompt;
-    const Between room = LowerRoom(now);
-    SetPrompt(overCard && !phone ? PromptWide : room.Wide() - 48);
+    const Between room = overCard && !phone ? Between{-650, 650} : LowerRoom(now);
+    SetPrompt(room.Wide() - 48);
     LayIn(room, plate);
     plate.pos.y = places.x;
-    promptLow = now.BoxOf(plate).Touches(now.Of(now.w.promptAt, Thing));
+    promptLow = Hides(now, now.BoxOf(plate), now.w.promptAt);
   }
   plate.pos.y = overCard ? card.pos.y + card.scale.y * card.size.y + 6 : promptLow ? places.y : places.x;
 }

@@ -1,4 +1,5 @@
 #include "engine/Files.h"
+#include "sim/town/Dealings.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/Kept.h"
@@ -58,14 +59,14 @@ void GameRoot::ClearRun() {
   Engine::WriteLater(Path(), std::nullopt);
 }
 
-// The disk takes its time; the game says how it went when it knows.
+// The disk takes its time; the game says how it went when it knows, and it is light again.
 void GameRoot::TellOfSaving() {
   const std::string trouble = Engine::WriteTrouble();
   if (!trouble.empty()) {
     hud->Toast("Could not save", {1, 0.5f, 0.4f, 1});
     hud->Small({});
     savingRun = false;
-  } else if (savingRun && Engine::AllWritten()) {
+  } else if (savingRun && Engine::AllWritten() && (!world || world->dealings->campT <= 0)) {
     hud->Toast("RUN SAVED", {0.7f, 1, 0.6f, 1});
     hud->Small("Continue from the title screen. It starts again from this camp.");
     Snd::Play("UiConfirm", 0.9f);
