@@ -40,11 +40,6 @@ void SetFlash(Figure& a, float amount, Color c) {
   a.body.burns = amount >= 1;  // or white would take the colour of the lamps
 }
 
-// Colours get stronger away from black, so that dark lines stay, and with them the face.
-void LightUp(Figure& a, float amount) {
-  SetFlash(a, -amount, {0, 0, 0, 1});
-}
-
 void ShowHealth(Figure& a, float left, Color c) {
   a.bar.on = a.barFill.on = false;
   if (left < 0 || !a.body.sprite) return;

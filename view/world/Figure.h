@@ -75,7 +75,6 @@ class Figures {
 void Show(SpriteItem& item, const Sprite* sprite, Vec2 at, int order);
 void Line(Figure& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, Shader shader = Shader::Additive);
 void SetFlash(Figure& a, float amount, Color c);
-void LightUp(Figure& a, float amount);            // who or what is hit
 void ShowHealth(Figure& a, float left, Color c);  // over his hat; none below 0
 void Shadow(Figure& a, Vec2 feet, float width, float lift);
 SpriteItem Body(const Figure& a);               // where it really is
