@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/App.h"
 #include "sim/world/WorldState.h"
 #include "view/hud/Parts.h"
@@ -90,6 +92,9 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
   bannerSub.Say(sub, life - SubLater, now + SubLater);
   const Vec2 heights = above ? Vec2{1, 1} * (free.Size().y / 2) - AtTheTop : InTheMiddle;
   banner.text.pos.y = heights.x, bannerSub.text.pos.y = heights.y;
+  for (const Line* line : {&banner, &bannerSub}) {
+    line->text.size.x = std::min(BannerWide, line->text.PreferredWidth() + 8);
+  }
 }
 
 void Messages::Update(const Now& now) {
@@ -97,6 +102,10 @@ void Messages::Update(const Now& now) {
   noticeBox.alpha = notice.Seen(now.time);
   toast.text.pos.y = Falls(20, toast.Age(now.time)) - ToastAt;
   noticeBox.pos.y = Falls(24, notice.Age(now.time)) - NoticeAt();
+  // Time goes on behind a title: it lets the rider through.
+  for (const Line* line : {&banner, &bannerSub}) {
+    line->text.alpha = now.Yielding(line->text.alpha, now.RiderIn(now.BoxOf(line->text)));
+  }
   // It lands, and then swells slowly.
   const float age = banner.Age(now.time);
   banner.text.scale = Vec2{1, 1} * (age < 0.2f ? 1.6f - 3 * age : 1 + 0.012f * age);
