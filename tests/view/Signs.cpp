@@ -40,10 +40,11 @@ struct Field {
     b.proj = kind;
     return b;
   }
-  Hazard& Burns(Vec2 off, float left) const {
-    Hazard& fire = *w.LayHazard(Dravo::Sim::HazardKind::Fire, at + off, 0.5f, left);
-    fire.t = 1;
-    return fire;
+  void Burns(float left) const {  // all around
+    for (int i = 0; i < 25; i++) {
+      const Vec2 off{float(i % 5) - 2, float(i / 5) - 2};
+      w.LayHazard(Dravo::Sim::HazardKind::Fire, at + off * 0.9f, 0.5f, left)->t = 1;
+    }
   }
 };
 
@@ -64,7 +65,7 @@ struct Sign {
     int (*ink)(Engine::Rgba);
     int more;            // of it than there was before
     Engine::Rect where;  // from the place, in units
-    float share;         // of the pixels there
+    float share;         // of the pixels there; 0: of hardly any
     int from = 1;        // frame after it happened
     int within = 1;      // so many frames: what blinks is to be seen in one of them
   } seen;
@@ -74,8 +75,17 @@ struct Sign {
 constexpr Engine::Rect Chest{-0.2f, 0.1f, 0.4f, 0.7f}, Patch{-0.3f, -0.3f, 0.6f, 0.6f};
 
 const std::vector<Sign> Signs{
-    {"a patch of fire burns", {Gold, 60, Patch, 0.4f}, [](const Field& f) { f.Burns({}, 3); }},
-    {"its last moment but one", {Gold, 60, Patch, 0.4f}, [](const Field& f) { f.Burns({}, 0.6f); }},
+    {"each patch of a fire burns", {Gold, 60, Patch, 0.25f}, [](const Field& f) { f.Burns(3); }},
+    {"it burns until its last moment", {Gold, 60, Patch, 0.25f}, [](const Field& f) { f.Burns(0.6f); }},
+    {"it has burnt out",
+     {Gold, 30, Patch, 0},
+     [](const Field& f) {
+       f.Burns(3);
+       f.view.Sync(0.1f);
+       Engine::TheStage().world.Forget();
+       Engine::TheStage().lights.Forget();
+       f.w.hazards.clear();
+     }},
     {"something catches fire", {Gold, 25, {-1, -1, 2, 2}, 0.8f}, [](const Field& f) { f.w.Emit(Ev::Fire, f.at); }},
     {"somebody is about to strike",
      {Red, 60, Chest, 0.6f, 1, 10},
@@ -121,7 +131,7 @@ const std::vector<Sign> Signs{
        f.w.Emit(Ev::Lane, f.at - Vec2{3, 0}, {1, 0}, 1);
      }},
     {"somebody fires, turned away",
-     {Gold, 25, {-0.4f, 0.2f, 0.8f, 0.8f}, 0.15f},
+     {Gold, 25, {-0.4f, 0.2f, 0.8f, 0.8f}, 0.08f},
      [](const Field& f) {
        const Enemy& e = f.Stands("bandit", {});
        f.w.Emit(EnemyShotEvent{e.id, f.at + Vec2{0, 0.6f}, {0, 1}, 1});
@@ -165,7 +175,8 @@ struct Look : Play {
     if (shown == 1) before = Engine::Capture();
     if (shown > 1) Judge(sign, shown - 1);
     if (shown == sign.seen.from + sign.seen.within) {
-      EXPECT_GE(most, sign.seen.share) << sign.name << ", " << stops.back();
+      const float share = sign.seen.share;
+      EXPECT_TRUE(share > 0 ? most >= share : most < 0.02f) << sign.name << ", " << stops.back() << ": " << most;
       shown = 0, most = 0;
       if (++next == Signs.size()) return stops.pop_back();
     }

@@ -222,11 +222,6 @@ const Sprite* ShotLight(bool big) {
   return big ? large : small;
 }
 
-const Sprite* BlastLight() {
-  static const Sprite* sprite = Pool(112, 6);
-  return sprite;
-}
-
 const Sprite* FireLight() {
   static const Sprite* sprite = Pool(56, 5, 0.5f);
   return sprite;

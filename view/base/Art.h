@@ -31,7 +31,6 @@ const Sprite* Tail();   // a unit long: fades and narrows away from what flies t
 const Sprite* Sky();    // fades from the bottom up
 const Sprite* Vignette();
 const Sprite* ShotLight(bool big);  // lies on the ground
-const Sprite* BlastLight();         // the same for a blast, seven units across
 const Sprite* FireLight();          // and for whatever burns, three and a half units across
 
 // The game's ring, shown large, gets a picture that is as large: its pixels stay small. Others stay as they are.

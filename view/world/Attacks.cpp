@@ -272,7 +272,7 @@ void Answers::OnMaul(const MaulEvent& e) {
     Art::Frames frames;
     for (int i = 0; i < eighths; i++) frames.push_back(all[size_t((from + i) % eighths)]);
     frames.insert(frames.end(), all.end() - 2, all.end());
-    fx.New(p + Down * 0.3f, frames, Beasts::WhirlTime * 1.25f, Order(p.y, -30));
+    fx.New(p + Down * 0.3f, frames, Beasts::WhirlTime * 1.25f, Above);
     if (Foe* a = by && by->def->animal ? Seen(by->id) : nullptr) a->whirlT = Beasts::WhirlTime;
   } else if (by && BossArms::Human(*by)) {
     bossArms.Struck(*by);

@@ -1,9 +1,7 @@
-#include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/world/Effects.h"
 #include "view/world/Lights.h"
-#include "view/world/Pixels.h"
 
 // Explosions and what flies, glows and smokes around a fire.
 namespace Dravo::View {
@@ -11,7 +9,6 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};  // black is for pits
-constexpr float BurnTime = 0.55f;            // of a blast
 constexpr int BeforeHands = 10;              // layers before somebody's feet
 constexpr Vec2 ScorchReach{0.72f, 0.5f};     // of a mark at its own size
 
@@ -65,21 +62,6 @@ int Effects::OneFire(Vec2 p, float radius, int order) {
   return order;
 }
 
-void Effects::LightsGround(Vec2 p, float radius, int order) {
-  // More of a glow would hide the burst. In the dark it is fainter anyway, and lights the place.
-  Flash(p, (lights.Dark() ? 5.f : 2.8f) * radius, {1, 0.75f, 0.35f, lights.Dark() ? 0.48f : 0.19f}, 0.28f, order);
-  // As long as it burns the ground around it is lit.
-  if (lights.Dark()) {
-    lights.Flash(p, 2 + 1.6f * radius, {1, 0.64f, 0.3f, 1}, BurnTime);
-  } else {
-    const Vec2 middle{std::nearbyint(32 * p.x) / 32, std::nearbyint(32 * p.y) / 32};
-    Fx& light = New(middle, Art::BlastLight(), BurnTime, GroundFx, true);
-    light.lit = Reached(middle, Art::BlastLight()->Size() / 2);
-    light.c0 = {1, 0.62f, 0.25f, 0.75f};
-    light.c1 = Faded(light.c0);
-  }
-}
-
 void Effects::Scorch(Vec2 p, float radius) {
   const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
   const Sprite* scorch = Art::Get((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
@@ -108,7 +90,7 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     fire.layer = frames == &hearts;
   }
   if (std::abs(off.x) < 0.8f * radius && std::abs(off.y) < 0.8f * radius) Engulfed();
-  LightsGround(p, radius, order);
+  Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f);
   Play(p, "fx_shock", 6, 0.34f, GroundFx, size < 2 ? 1.f : 2.f);
   // Left when the fire is gone, and behind whoever stood in it: its puffs are those that burnt.
   Art::Frames pall = Art::Seq("fx_pall" + std::to_string(size), 15);
@@ -161,28 +143,6 @@ void Effects::Smoke(Vec2 p, Vec2 vel, Color c, float life, int order) {
   puff.c0 = c;
   puff.c1 = Faded(c);
   puff.item.flipX = Chance(0.5f);
-}
-
-// The tiles around a place that light from there reaches: it stops at walls, of which it meets the faces.
-std::vector<Engine::Rect> Effects::Reached(Vec2 p, Vec2 reach) const {
-  const int x0 = FloorInt(p.x - reach.x), y0 = FloorInt(p.y - reach.y);
-  const int wide = CeilInt(p.x + reach.x) - x0, high = CeilInt(p.y + reach.y) - y0;
-  std::vector<uint8_t> lit(size_t(wide * high));
-  std::vector<Int2> next{{FloorInt(p.x), FloorInt(p.y)}};
-  for (size_t i = 0; i < next.size(); i++) {
-    const Int2 at = next[i];
-    const int x = at.x - x0, y = at.y - y0;
-    if (x < 0 || y < 0 || x >= wide || y >= high || lit[size_t(y * wide + x)]) continue;
-    const Vec2 nearest{Clamp(p.x, float(at.x), float(at.x + 1)), Clamp(p.y, float(at.y), float(at.y + 1))};
-    if (std::hypot((nearest.x - p.x) / reach.x, (nearest.y - p.y) / reach.y) > 1) continue;
-    lit[size_t(y * wide + x)] = 1;
-    if (i && w->map->Get(at.x, at.y) != Tile::Floor) continue;
-    for (const Int2 way : {Int2{1, 0}, Int2{-1, 0}, Int2{0, 1}, Int2{0, -1}}) {
-      const Int2 there = at + way;
-      if (way.y > 0 || w->map->Get(there.x, there.y) == Tile::Floor) next.push_back(there);
-    }
-  }
-  return Joined(wide, high, [&](int x, int y) { return lit[size_t(y * wide + x)] != 0; }, {float(x0), float(y0)});
 }
 
 }  // namespace Dravo::View

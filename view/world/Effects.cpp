@@ -393,18 +393,6 @@ static void Write(Engine::Scene& scene, const Effects::Fx& fx) {
   DrawEdged(scene, words);
 }
 
-// Of a picture at its own size, what lies on those tiles.
-static void DrawWithin(Engine::Scene& scene, SpriteItem item, const std::vector<Engine::Rect>& tiles) {
-  const Sprite& whole = *item.sprite;
-  const float unit = whole.perUnit;
-  for (const Engine::Rect& r : tiles) {
-    const Vec2 corner = (Vec2{r.x, r.y} - item.pos) * unit + whole.pivot;
-    const Sprite part = Engine::Cut(whole, {corner.x, corner.y, r.w * unit, r.h * unit}, whole.pivot - corner);
-    item.sprite = &part;
-    scene.Draw(item);
-  }
-}
-
 // What lies on the ground darkens it along its lower edge, or it would seem to hang over it; its upper edge catches
 // the light.
 static void DrawContact(Engine::Scene& scene, SpriteItem lies) {
@@ -462,7 +450,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     Art::Sharpen(item);
     if (fx.body && item.order == GroundFx) DrawContact(scene, item);
     if (fx.body) item = Lit(item, lights.OnFigures(fx.pos));
-    fx.lit.empty() ? scene.Draw(item) : DrawWithin(scene, item, fx.lit);
+    scene.Draw(item);
   }
 }
 

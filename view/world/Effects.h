@@ -48,7 +48,6 @@ class Effects {
     int barrel = 0;                 // whose barrel it stays at: the shooter's id
     const Ent* with = nullptr;      // whom it goes along with
     Vec2 was;                       // where he was in the last frame
-    std::vector<Engine::Rect> lit;  // tiles: it shows only there
     std::function<void(Fx&)> done;  // what it leaves
 
     void GoesWith(const Ent* who) {
@@ -123,7 +122,6 @@ class Effects {
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
   void Engulfed();  // the rider
   int OneFire(Vec2 p, float radius, int order);
-  void LightsGround(Vec2 p, float radius, int order);
   void Scorch(Vec2 p, float radius);
   void Smoulder(Vec2 p, float wait);
   void InOwnGrey(Fx& smoke) const;
@@ -136,7 +134,6 @@ class Effects {
   bool Fits(Vec2 at, Vec2 reach) const;
   bool OnAnother(Vec2 at, Vec2 reach) const;
   Vec2 RoomToLie(Vec2 from, Vec2 p, float scale) const;
-  std::vector<Engine::Rect> Reached(Vec2 p, Vec2 reach) const;
   void Sink(Fx& fx);
 
   const WorldState* w = nullptr;
