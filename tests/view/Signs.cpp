@@ -75,8 +75,8 @@ struct Sign {
 constexpr Engine::Rect Chest{-0.2f, 0.1f, 0.4f, 0.7f}, Patch{-0.3f, -0.3f, 0.6f, 0.6f};
 
 const std::vector<Sign> Signs{
-    {"each patch of a fire burns", {Gold, 60, Patch, 0.25f}, [](const Field& f) { f.Burns(3); }},
-    {"it burns until its last moment", {Gold, 60, Patch, 0.25f}, [](const Field& f) { f.Burns(0.6f); }},
+    {"each patch of a fire burns", {Gold, 60, Patch, 0.1f}, [](const Field& f) { f.Burns(3); }},
+    {"it burns until its last moment", {Gold, 60, Patch, 0.1f}, [](const Field& f) { f.Burns(0.6f); }},
     {"it has burnt out",
      {Gold, 30, Patch, 0},
      [](const Field& f) {
