@@ -24,7 +24,7 @@ constexpr float OverHead = 1.75f;                                          // wh
 constexpr float CrackFlash = 0.4f, FumbleTime = 0.7f, PerfectTime = 0.8f;  // seconds
 constexpr float HintOver = 22;                                             // the bar
 constexpr float HintUnder = 38;                                            // the pointer
-constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.88f};
+constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.6f};
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
 
