@@ -111,7 +111,7 @@ void Sights::Boss(const Now& now) {
   const Enemy* e = now.w.boss ? now.w.boss : now.w.miniBoss;
   board.Show(e && e->InPlay());
   if (!board.Shown()) return;
-  if (Engine::IsTouchDevice()) LayIn(UpperRoom(free), board);
+  LayIn(UpperRoom(free), board);
   health.size.x = e->maxHp > 0 ? BarWidth * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;
@@ -167,7 +167,7 @@ void Sights::PutCard(const Now& now, const Pickup& item) {
   both.h += PromptRoom;
   cardOnTop = Hides(now, both, item.pos);
   if (!cardOnTop) return;
-  if (Engine::IsTouchDevice()) LayIn(UpperRoom(free), card);
+  LayIn(UpperRoom(free), card);
   card.pos.y = free.Size().y - BoardTop - (board.Shown() ? BoardHigh + 12 : 0) - card.scale.y * card.size.y;
 }
 
