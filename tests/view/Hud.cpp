@@ -138,7 +138,7 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
               {"+25% dmg (perfect reload)", Top, {-157, -145}, 0, 3},
               {"[E] Flip the table for cover", Bottom, {144, 320}, 0, 3},
               {"Perfect reload!", Rider, {22, 22}, 0, 0.75},
-              {"RELOAD  [R]", Sight, {-38, -38}, 0.85, 3},
+              {"RELOAD  [R]", Sight, {-38, -38}, 0, 3},
               {"A second prize for 1 heart", Gambler, {22, 22}, 0, 3}};
   for (const bool touch : {false, true}) {
     if (touch) setenv("CINDERWAKE_TOUCH", "1", 1);

@@ -132,6 +132,12 @@ class Weapons {
   void Hand(const Now& now);
   void Crack(const Now& now);
 
+  struct Note {
+    Picture& back;
+    Text& text;
+    void Say(std::string_view words, Color color, Vec2 at) const;
+  };
+  static Note NoteOn(Node& layer);
   struct Slot {
     Picture &back, &icon;
     const WeaponDef* shows = nullptr;
@@ -163,8 +169,7 @@ class Weapons {
   Picture &reloadBack, &reload, &sweet, &needle;
   float missedAt = -1;  // seconds into this reload; below 0: not missed
   double fumbledT = Never;
-  Picture& hintBack;
-  Text& hint;
+  const Note overRider, atPointer;
 };
 
 // --- Messages.cpp: what passes over the screen and is gone. Each kind has its own place, which the next one takes.

@@ -69,9 +69,8 @@ Weapons::Weapons(Sheet& sheet)
       reload(Bar(over, Centred(ReloadWidth, ReloadHeight), BarGround)),
       sweet(Bar(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
       needle(Bar(reload, {Left, {}, {4, MarkHeight}}, {})),
-      hintBack(Bar(over, {BottomLeft, {}, {240, 26}}, HintGround)),
-      hint(Write(hintBack, "", Title(18), Centred(240, 26))) {
-  hintBack.pivot = Middle;
+      overRider(NoteOn(over)),
+      atPointer(NoteOn(over)) {
   column.Stretch();
   shade.mode = Picture::Mode::Filled;
   if (!phone) {
@@ -92,7 +91,6 @@ Weapons::Weapons(Sheet& sheet)
     back.effects.push_back({Ink, {1.5f, 1.5f}});
     cards.push_back({back, Pen(back, "", Title(18), Centred(42, 56))});
   }
-  hint.pivot = Middle;
   reload.effects.push_back({Paper.Fade(0.8f), {2, 2}});  // or it would be lost against dark rock
   Bind();
 }
@@ -263,7 +261,21 @@ void Weapons::UpdateReload(const Now& now) {
   Hint(now);
 }
 
-// A word over the rider on how the reload went, or one at the pointer on what his gun wants.
+Weapons::Note Weapons::NoteOn(Node& layer) {
+  Picture& back = Bar(layer, {BottomLeft, {}, {240, 24}}, HintGround);
+  back.pivot = Middle;
+  return {back, Write(back, "", Title(18), Centred(240, 26))};
+}
+
+void Weapons::Note::Say(std::string_view words, Color color, Vec2 at) const {
+  back.Show(!words.empty());
+  if (words.empty()) return;
+  text.text = words, text.color = color;
+  back.size.x = text.PreferredWidth() + 14;
+  back.pos = {at.x, std::max(at.y, back.size.y)};
+}
+
+// Over the rider how the reload went, and at the pointer what his gun wants.
 void Weapons::Hint(const Now& now) {
   const WeaponInst& gun = now.p.W();
   const bool reloading = now.p.grip->reloading;
@@ -271,21 +283,15 @@ void Weapons::Hint(const Now& now) {
   const std::string_view step = now.w.TutorialStep();
   const bool lesson = (step == "fight_waves" || step == "fight_tab") && reloading && !now.p.grip->perfectTried;
   const bool empty = gun.mag <= 0 && !reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
-  const bool onRider = fumbled || perfect || lesson;
-  hintBack.Show(!now.w.playerDead && (onRider || empty));
-  if (!hintBack.Shown()) return;
-  hint.text = perfect       ? "Perfect reload!"
-              : fumbled     ? "Fumbled!"
-              : lesson      ? "[R] on the gold mark"
-              : gun.Empty() ? "NO AMMO"
-                            : "RELOAD  [R]";
-  hint.color = perfect || lesson ? Color{1, 0.86f, 0.36f, 1}
-               : fumbled         ? Color{1, 0.62f, 0.46f, 1}
-                                 : Color{1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1};
-  hintBack.size = {hint.PreferredWidth() + 14, 24};
-  hintBack.pos =
-      onRider ? now.Over(now.p.pos + Vec2{0, OverHead}) + Vec2{0, HintOver} : now.Pointer() - Vec2{0, HintUnder};
-  hintBack.pos.y = std::max(hintBack.pos.y, hintBack.size.y);
+  const std::string_view went = now.w.playerDead ? ""
+                                : perfect        ? "Perfect reload!"
+                                : fumbled        ? "Fumbled!"
+                                : lesson         ? "[R] on the gold mark"
+                                                 : "";
+  const std::string_view wants = now.w.playerDead || !empty ? "" : gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
+  overRider.Say(went, fumbled && !perfect ? Color{1, 0.62f, 0.46f, 1} : Color{1, 0.86f, 0.36f, 1},
+                now.Over(now.p.pos + Vec2{0, OverHead}) + Vec2{0, HintOver});
+  atPointer.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1}, now.Pointer() - Vec2{0, HintUnder});
 }
 
 }  // namespace Dravo::View::HudParts

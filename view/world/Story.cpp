@@ -18,6 +18,11 @@
 // Finds, doors, prizes, people and everything else that is not the fight.
 namespace Dravo::View {
 
+// Long lines take longer.
+static float ReadingTime(std::string_view words) {
+  return 0.6f + 0.05f * float(words.size());
+}
+
 void Answers::OnPickup(const SimEvent& e) {
   const Vec2 p = e.pos;
   const PickupKind kind = PickupKind(int(e.value));
@@ -134,7 +139,7 @@ void Answers::OnBell() {
 }
 
 void Answers::OnText(const TextEvent& e) {
-  const float reading = 0.6f + 0.05f * float(e.words.size()), life = std::max({1.4f, e.seconds, reading});
+  const float life = std::max({1.4f, e.seconds, ReadingTime(e.words)});
   const Enemy* who = Alive(e.who);
   if (e.said && who) return Says(who, e.words, Art::C(e.color), life);
   Effects::Fx& words = fx.Words(e.at, e.words, Art::C(e.color), e.seconds > 1.5f ? 1.1f : 0.8f, life, 0.5f);
@@ -153,7 +158,8 @@ void Answers::OnBuy() {
 
 void Answers::OnDenied(const SimEvent& e) {
   Snd::Play("Fail", 0.5f, 1.2f);
-  if (!e.text.empty()) fx.Words(e.pos + Up * 1.3f, e.text, {0.95f, 0.6f, 0.5f, 1}, 0.7f, 0.9f);
+  if (e.text.empty()) return;
+  fx.Words(e.pos + Up * 1.3f, e.text, {0.95f, 0.6f, 0.5f, 1}, 0.7f, std::max(0.9f, ReadingTime(e.text)));
 }
 
 void Answers::OnStable() {
