@@ -44,7 +44,7 @@ void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
   w.bossFx->shocks.push_back({at, Shock::Start, speed, max, warn, false});
   if (warn > 0) {
-    w.Emit(Ev::SpawnMark, at, {speed, 0}, warn);
+    w.Emit(Ev::SpawnMark, at, {}, warn);
   } else {
     w.Emit(Ev::Shock, at, {speed, 0}, max);
   }

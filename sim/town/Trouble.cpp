@@ -37,8 +37,8 @@ bool HuntersArrive(World& w, Room& room) {
   for (const auto& [id, keep] : hunters) {
     const EnemyDef& def = Content::Enemy(id);
     const Vec2 at = SpawnSpot(w, def, room, keep);
-    const Enemy* hunter = w.SpawnEnemy(def, at, room.id, 1.5f);
-    w.Emit(Ev::SpawnMark, *hunter, at, {}, 1.5f);
+    w.SpawnEnemy(def, at, room.id, 1.5f);
+    w.Emit(Ev::SpawnMark, at, {}, 1.5f);
   }
   room.wavesLeft = 0;
   w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.2f}, {}, 2, "Bounty hunters!", HunterOrange);

@@ -115,7 +115,10 @@ const std::vector<Sign> Signs{
      [](const Field& f) { f.Stands("bandit", {}, 1.2f); }},
     {"a later wave comes",
      {Red, 60, {-1.4f, -1, 2.8f, 2}, 0.15f},
-     [](const Field& f) { f.w.Emit(Ev::SpawnMark, f.Stands("bandit", {}, 0.8f), f.at, {}, 0.8f); }},
+     [](const Field& f) {
+       f.Stands("bandit", {}, 0.8f);
+       f.w.Emit(Ev::SpawnMark, f.at, {}, 0.8f);
+     }},
     {"a rock will fall on the rubble of others",
      {Red, 60, {-0.9f, -0.9f, 1.8f, 1.8f}, 0.1f},
      [](const Field& f) {

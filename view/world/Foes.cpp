@@ -72,7 +72,10 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   const Vec2 aims = ally ? Facing(e) : bossArms.Facing(e, Facing(e));
   const Vec2 dir = ally || e.def->animal ? aims : TurnsTo(a, aims, dt);
   a.at = e.pos + a.apart;
-  if (Arrives(a, e, dir, dt)) return;
+  if (Arrives(a, e, dir, dt)) {
+    if (ally) a.tag.on = false;  // red is for enemies
+    return;
+  }
   Moves(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
   if (e.telegraph) hud.Threat(e.pos, 0.35f);
   States(a, e, ally, dt);

@@ -15,7 +15,7 @@ inline constexpr int
   WaterOrder     = -32222,
   QuicksandOrder = -32220,
   PuddleOrder    = -32170,  // and the 39 above it
-  BurntOrder     = -32125,  // under a fire, between its light and its embers; and the 2 above it
+  BurntOrder     = -32125,  // charred, under a fire; its light is one below
   TrapOrder      = -32120,
   ScorchOrder    = -31421,
   DecalOrder     = -31420,
