@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "engine/App.h"
 #include "sim/world/WorldState.h"
@@ -13,7 +14,7 @@ constexpr float ToastLife = 2.2f, SmallLife = 1.6f, SubLater = 0.25f;
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
 constexpr float BannerWide = 1300;
 // Of a banner and its second line: how far above the middle, or below the upper edge.
-constexpr Vec2 InTheMiddle{150, 56}, AtTheTop{248, 312};
+constexpr Vec2 InTheMiddle{160, 88}, AtTheTop{248, 312};
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // By finger the corner is full of buttons.
@@ -37,8 +38,8 @@ Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
       toast{Write(free, "", Title(34), Under(ToastAt, 900, 50))},
       small{Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), Under(SmallAt, 900, 40))},
-      banner{Write(free, "", Poster(96), Centred(BannerWide, 130))},
-      bannerSub{Write(free, "", Title(30), Centred(BannerWide, 44))},
+      banner{Write(free, "", Poster(96), Centred(BannerWide, 96))},
+      bannerSub{Write(free, "", Title(30), Centred(BannerWide, 34))},
       noticeBox(Panel(free, Under(NoticeAt(), 590, 84), 0.97f)),
       notice{Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(560, 76))},
       flash(Fill(sheet.Layer("Flash"), {})),
@@ -85,15 +86,23 @@ void Messages::Small(std::string_view words) {
 void Messages::Notice(std::string_view words, float life) {
   notice.Say(words, life, Engine::Now());
 }
-void Messages::Banner(std::string_view words, std::string_view sub, Color color, float life, bool above) {
+void Messages::Banner(std::string_view words, std::string_view sub, Color color, float life, bool high) {
   const double now = Engine::Now();
   banner.Say(words, life, now);
   banner.text.color = color;
   bannerSub.Say(sub, life - SubLater, now + SubLater);
-  const Vec2 heights = above ? Vec2{1, 1} * (free.Size().y / 2) - AtTheTop : InTheMiddle;
-  banner.text.pos.y = heights.x, bannerSub.text.pos.y = heights.y;
   for (const Line* line : {&banner, &bannerSub}) {
     line->text.size.x = std::min(BannerWide, line->text.PreferredWidth() + 8);
+  }
+  above = high, placed = false;
+}
+
+// In the middle, but for what one sees there, and for the rider.
+void Messages::PlaceBanner(const Now& now) {
+  const auto put = [&](Vec2 heights) { banner.text.pos.y = heights.x, bannerSub.text.pos.y = heights.y; };
+  put(InTheMiddle);
+  if (above || now.RiderIn(now.BoxOf(banner.text)) || now.RiderIn(now.BoxOf(bannerSub.text))) {
+    put(Vec2{1, 1} * (free.Size().y / 2) - AtTheTop);
   }
 }
 
@@ -102,10 +111,10 @@ void Messages::Update(const Now& now) {
   noticeBox.alpha = notice.Seen(now.time);
   toast.text.pos.y = Falls(20, toast.Age(now.time)) - ToastAt;
   noticeBox.pos.y = Falls(24, notice.Age(now.time)) - NoticeAt();
-  // Time goes on behind a title: it lets the rider through.
-  for (const Line* line : {&banner, &bannerSub}) {
-    line->text.alpha = now.Yielding(line->text.alpha, now.RiderIn(now.BoxOf(line->text)));
-  }
+  if (!std::exchange(placed, true)) PlaceBanner(now);
+  // Time goes on behind a title: it lets the rider through, and can still be read.
+  const bool over = now.RiderIn(now.BoxOf(banner.text));
+  banner.text.alpha = Engine::MoveTowards(banner.text.alpha, over ? 0.75f : 1, 2 * now.dt);
   // It lands, and then swells slowly.
   const float age = banner.Age(now.time);
   banner.text.scale = Vec2{1, 1} * (age < 0.2f ? 1.6f - 3 * age : 1 + 0.012f * age);

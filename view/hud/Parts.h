@@ -179,7 +179,7 @@ class Messages {
   void Toast(std::string_view words, Color color);
   void Small(std::string_view words);
   void Notice(std::string_view words, float life);
-  void Banner(std::string_view words, std::string_view sub, Color color, float life, bool above);
+  void Banner(std::string_view words, std::string_view sub, Color color, float life, bool high);
   void Flash(Color color, float life, bool edges);
   void CampDark(float life);
   void Update(const Now& now);
@@ -187,6 +187,7 @@ class Messages {
   double BannerSince() const { return banner.since; }
 
  private:
+  void PlaceBanner(const Now& now);
   struct Line {
     Text& text;
     float life = 0;
@@ -197,6 +198,7 @@ class Messages {
   };
   Node& free;
   Line toast, small, banner, bannerSub;
+  bool above = false, placed = false;  // the banner
   Picture& noticeBox;
   Line notice;
 
