@@ -13,7 +13,7 @@ namespace Engine {
 
 namespace {
 
-constexpr double Tap = 0.2;           // whoever is still down then holds on
+constexpr double Tap = 0.3;           // whoever is still down then holds on
 constexpr double DoubleClick = 0.25;  // between its two presses
 constexpr float Longest = 0.1f;       // of a frame; what a longer one takes, nobody has seen
 constexpr double Long = 10;           // ago; nobody's rhythm is as slow

@@ -69,7 +69,7 @@ TEST(Talk, GoingOnFiresNothing) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 5) p.OpenTalk("Barnaby|Howdy.", {});
     if (frame == 80 || frame == 120) Engine::SendMouseButton(false, true);
-    if (frame == 90 || frame == 130) Engine::SendMouseButton(false, false);
+    if (frame == 95 || frame == 130) Engine::SendMouseButton(false, false);
     if (frame == 115) {
       EXPECT_FALSE(p.TalkFocus());
       EXPECT_EQ(p.Seen().run.shotsFired, 0);

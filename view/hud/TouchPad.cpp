@@ -25,8 +25,7 @@ constexpr Color Resting{0.12f, 0.07f, 0.04f, 0.62f}, Lit{0.9f, 0.6f, 0.25f, 0.85
 constexpr float StickRadius = 110;
 constexpr float MoveFrom = 0.15f, AimFrom = 0.25f, FireFrom = 0.6f, CursorFrom = 0.12f;  // of that radius
 constexpr float CursorSpeed = 1.6f;  // heights of the screen a second
-constexpr float TapTime = 0.3f;
-constexpr float Divide = 0.45f;  // of the screen's width: left of it thumbs move, right of it they aim
+constexpr float Divide = 0.45f;      // of the screen's width: left of it thumbs move, right of it they aim
 
 // Soft at the rim; the hollow one keeps a fifth of its strength inside.
 const Sprite* Round(bool hollow) {
@@ -251,7 +250,7 @@ void TouchPad::Grasp(const Engine::Touch& finger) {
   if (stick.finger >= 0 || !stick.control->disc->Shown()) return;
   stick.finger = finger.id;
   stick.from = finger.start;
-  if (&stick == &right) aimedAt = Engine::Now(), aimed = finger.phase != Phase::Began;
+  if (&stick == &right) aimed = finger.phase != Phase::Began;
 }
 
 // The stick stands where the finger came down; its knob follows.
@@ -290,7 +289,7 @@ void TouchPad::Aim(const Engine::Touch& finger) {
     fire = !ends && far > FireFrom;
   }
   if (!ends) return;
-  pressed.snap |= !aimed && Engine::Now() - aimedAt < TapTime;
+  pressed.snap |= !aimed && !finger.held;
   right.finger = -1;
 }
 

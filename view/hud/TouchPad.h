@@ -92,8 +92,7 @@ class TouchPad {
   std::vector<Control> controls;  // the sticks first
   Stick left, right;
   int64_t fireFinger = -1;
-  double aimedAt = 0;             // when the right thumb came down
-  bool aimed = false;             // it has pointed somewhere since
+  bool aimed = false;             // the right thumb has pointed somewhere since it came down
   bool fired = false;             // in the last frame
   std::string arranged = "none";  // for what the controls were last shown
 
