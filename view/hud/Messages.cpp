@@ -14,7 +14,7 @@ constexpr float ToastLife = 2.2f, SmallLife = 1.6f, SubLater = 0.25f;
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
 constexpr float BannerWide = 1300;
 // Of a banner and its second line: how far above the middle, or below the upper edge.
-constexpr Vec2 InTheMiddle{160, 88}, AtTheTop{248, 312};
+constexpr Vec2 InTheMiddle{150, 86}, AtTheTop{248, 312};
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // By finger the corner is full of buttons.
@@ -91,9 +91,7 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
   banner.Say(words, life, now);
   banner.text.color = color;
   bannerSub.Say(sub, life - SubLater, now + SubLater);
-  for (const Line* line : {&banner, &bannerSub}) {
-    line->text.size.x = std::min(BannerWide, line->text.PreferredWidth() + 8);
-  }
+  banner.text.size.x = std::min(BannerWide, banner.text.PreferredWidth() + 8);
   above = high, placed = false;
 }
 
@@ -101,9 +99,7 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
 void Messages::PlaceBanner(const Now& now) {
   const auto put = [&](Vec2 heights) { banner.text.pos.y = heights.x, bannerSub.text.pos.y = heights.y; };
   put(InTheMiddle);
-  if (above || now.RiderIn(now.BoxOf(banner.text)) || now.RiderIn(now.BoxOf(bannerSub.text))) {
-    put(Vec2{1, 1} * (free.Size().y / 2) - AtTheTop);
-  }
+  if (above || now.RiderIn(now.BoxOf(banner.text))) put(Vec2{1, 1} * (free.Size().y / 2) - AtTheTop);
 }
 
 void Messages::Update(const Now& now) {
