@@ -110,7 +110,7 @@ void Messages::Update(const Now& now) {
   if (!std::exchange(placed, true)) PlaceBanner(now);
   // Time goes on behind a title: it lets the rider through, and can still be read.
   const bool over = now.RiderIn(now.BoxOf(banner.text));
-  banner.text.alpha = Engine::MoveTowards(banner.text.alpha, over ? 0.5f : 1, 2 * now.dt);
+  banner.text.alpha = Engine::MoveTowards(banner.text.alpha, over ? 0.75f : 1, 2 * now.dt);
   // It lands, and then swells slowly.
   const float age = banner.Age(now.time);
   banner.text.scale = Vec2{1, 1} * (age < 0.2f ? 1.6f - 3 * age : 1 + 0.012f * age);
