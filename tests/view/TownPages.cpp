@@ -112,7 +112,7 @@ TEST(TownPages, APageOpensUnchosen) {
 TEST(TownPages, APriceSaysWhetherItCanBePaid) {
   const auto expect = [](Play& p, std::initializer_list<std::pair<const char*, Engine::Color>> prices) {
     for (const auto& [price, color] : prices) {
-      const std::function<bool(const Engine::Node&)> shows = [&](const Engine::Node& in) {
+      const std::function<bool(const Engine::Node&)> shows = [&, price = price, color = color](const Engine::Node& in) {
         const auto* text = dynamic_cast<const Engine::Text*>(&in);
         return (text && text->text == price && text->color == color) ||
                std::any_of(in.Children().begin(), in.Children().end(), [&](auto& child) { return shows(*child); });
