@@ -53,9 +53,7 @@ struct OpenList {
 
 bool Bot::Fits(Vec2 p) {
   const float r = w.player.r;
-  if (w.CircleBlocked(p, r, true, false, w.OnFoot())) return false;
-  const auto faces = w.terrain->outline.Near({FloorInt(p.x), FloorInt(p.y)});
-  return std::none_of(faces.begin(), faces.end(), [=](const Face& f) { return f.Behind(p, r); });
+  return !w.CircleBlocked(p, r, true, false, w.OnFoot()) && !w.terrain->outline.Hides(p, r);
 }
 
 // Whether straight steps lead there, sliding along what is in the way.

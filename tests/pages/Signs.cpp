@@ -55,6 +55,9 @@ int Red(Engine::Rgba c) {
 int Gold(Engine::Rgba c) {
   return std::min<int>(c.r, c.g) - c.b;
 }
+int Pale(Engine::Rgba c) {  // by whatever light
+  return c.g;
+}
 int White(Engine::Rgba c) {
   return std::min({c.r, c.g, c.b});
 }
@@ -127,6 +130,14 @@ const std::vector<Sign> Signs{
        }
        Hazard& rock = *f.w.LayHazard(Dravo::Sim::HazardKind::Rockfall, f.at, 1);
        rock.sprung = true, rock.t = 4;
+     }},
+    {"a rock has fallen, and the next one will",
+     {Pale, 25, {-0.6f, -0.5f, 1.2f, 1}, 0.05f},
+     [](const Field& f) {
+       Hazard& rock = *f.w.LayHazard(Dravo::Sim::HazardKind::Rockfall, f.at, 1);
+       rock.sprung = true, rock.t = 0.1f;
+       f.view.Sync(0);
+       rock.sprung = false;
      }},
     {"a cannon takes aim",
      {Red, 20, {-1, -0.5f, 2, 1}, 0.8f},

@@ -3,7 +3,6 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/town/Dealings.h"
-#include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
@@ -11,14 +10,11 @@
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
-#include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/base/ItemText.h"
-#include "view/base/Settings.h"
 #include "view/base/Spacing.h"
-#include "view/base/Words.h"
 
 using namespace Dravo;
 using namespace Dravo::View;
@@ -131,7 +127,7 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
     double begins, ends;  // seconds
   } rows[] = {{"Clean Bill of Health", Top, {-165, -165}, 0.2, 2.15},
               {"Room cleared", Top, {-220, -220}, 0.2, 1.55},
-              {"You should find the sheriff", Top, {-252, -198}, 0.2, 2.95},
+              {"You should find the sheriff", Top, {-258, -198}, 0.2, 2.95},
               {"THE HOURGLASS TURNS", Middle, {150, 150}, 0.2, 2.95},
               {"The prizes you left", Middle, {86, 86}, 0.3, 2.95},
               {"Ramón \"El Escorpión\" Vega   ·   I  The Gunfighter", Top, {-49, -49}, 0, 3},
@@ -198,6 +194,24 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
     play.Run({.w = 1170, .h = 540, .frameTime = 0.02f, .frames = 180, .drawEvery = 1000, .fonts = true});
     unsetenv("CINDERWAKE_TOUCH");
   }
+}
+
+TEST(Display, ATitleStandsWhereTheLastOneStood) {
+  Play play;
+  std::vector<float> heights;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5 || frame == 300) p.hud->Banner("ALL CLEAR", "", {}, 3);
+    if (frame != 7 && frame != 302) return;
+    for (Engine::Canvas* canvas : Engine::Canvases()) {
+      if (const auto at = ReadAt(canvas->root, "ALL CLEAR")) heights.push_back(at->y);
+    }
+  };
+  play.end = [&](Play&) {
+    ASSERT_EQ(heights.size(), 2u);
+    EXPECT_NEAR(heights[0], heights[1], 1);
+  };
+  play.Run({.w = 1170, .h = 540, .frameTime = 0.5f, .frames = 305, .drawEvery = 1000, .fonts = true});
 }
 
 // Over a dark screen nobody could read it.

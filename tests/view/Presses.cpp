@@ -37,6 +37,16 @@ void Arm(Play& p, const char* gun) {
   rider.W().mag = 60;
 }
 
+// All that a press could set off: a shot, a charged item, a chest at his feet.
+void Tempt(Play& p) {
+  Arm(p, "harmonica");
+  Sim::Player& rider = p.world->player;
+  rider.utility = &Sim::Content::Utilities.front();
+  rider.utilCharge = rider.utility->rooms;
+  p.world->chests.clear();
+  p.world->SpawnChest(rider.pos + Sim::Vec2{0.5f, 0}, Sim::Rarity::Common)->free = true;
+}
+
 Engine::Vec2 PlaceOf(Play& p, const char* label) {
   Engine::Node* button = FindButton(*p.pages->Top()->sheet, label);
   EXPECT_TRUE(button) << label;
@@ -273,11 +283,7 @@ TEST(Presses, TheLastLineIsFollowedByNothing) {
           return p.Seen().run.shotsFired > 0 || rider.utilCharge == 0 || p.world->chests.front()->opened;
         };
         if (frame == 5) {
-          Arm(p, "harmonica");
-          rider.utility = &Sim::Content::Utilities.front();
-          rider.utilCharge = rider.utility->rooms;
-          p.world->chests.clear();
-          p.world->SpawnChest(rider.pos + Sim::Vec2{0.5f, 0}, Sim::Rarity::Common)->free = true;
+          Tempt(p);
           p.OpenTalk("Amos|Howdy.", {});
         }
         if (!closed && frame > 5 && !p.TalkFocus()) closed = frame;
@@ -309,13 +315,8 @@ TEST(Presses, WhoeverHoldsATriggerFires) {
       Play play;
       play.frame = [&](Play& p) {
         const uint64_t frame = Engine::FrameNumber();
-        Sim::Player& rider = p.world->player;
         if (frame == 5) {
-          Arm(p, "harmonica");
-          rider.utility = &Sim::Content::Utilities.front();
-          rider.utilCharge = rider.utility->rooms;
-          p.world->chests.clear();
-          p.world->SpawnChest(rider.pos + Sim::Vec2{0.5f, 0}, Sim::Rarity::Common)->free = true;
+          Tempt(p);
           if (by == Button) Settings::aimMode = Settings::FreeAim;
           if (after == Talk) p.OpenTalk("Amos|Howdy.", {});
           if (after == Card) p.MeetBoss();

@@ -47,3 +47,22 @@ TEST(Route, IsChosenOnce) {
   Choose(false);
   Choose(true);
 }
+
+// His mouse may lie anywhere: it moves off the note as that flies in.
+TEST(Route, ASingleWayStaysChosen) {
+  Play play;
+  int picked = 0;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) {
+      p.state = GameRoot::State::Reward;
+      p.trails = {Dravo::Sim::Content::Route(1).front()};
+      RoutePage::Choice choice{.stops = p.trails};
+      p.pages->Open<RoutePage>(p.progress, choice, [&](int) { picked++; });
+    }
+    if (frame > 10 && frame < 50) Engine::SendMouse({frame % 2 ? 5.f : 290.f, 110});
+    if (frame == 60) Tap(Engine::Key::Enter);
+  };
+  play.end = [&](Play&) { EXPECT_EQ(picked, 1); };
+  play.Run({.frames = 65, .drawEvery = 1000, .pictures = {"Art/map_note"}});
+}

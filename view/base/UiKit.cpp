@@ -391,7 +391,7 @@ void Heading(Node& parent, std::string text, float y, float x, float w) {
 }
 
 Picture& Card(Node& root, float w, float h, std::function<void()> close) {
-  Dim(root, 0.6f);
+  Dim(root);
   Picture& card = Grow(Boards(root, Centred(w, h)));
   PressBack(Button(card, "X", At(w - 78, 30, 52, 52), 28), std::move(close)).TheButton()->turn = 2;
   return card;

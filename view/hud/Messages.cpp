@@ -13,7 +13,8 @@ constexpr float ToastAt = 140, SmallAt = 200;  // from the upper edge
 constexpr float ToastLife = 2.2f, SmallLife = 1.6f, SubLater = 0.25f;
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
 constexpr float BannerWide = 1300;
-// Of a banner and its second line: how far above the middle, or below the upper edge.
+// Of a banner and its second line, which is clear of the rider's hat: how far above the middle, or below the upper
+// edge.
 constexpr Vec2 InTheMiddle{150, 86}, AtTheTop{248, 312};
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
@@ -23,8 +24,8 @@ Spot SavingSpot() {
 }
 
 // On a phone there is a task to its right, and a title nearer below.
-float NoticeAt() {
-  return Engine::IsTouchDevice() ? 156 : 210;
+Spot NoticeSpot() {
+  return Engine::IsTouchDevice() ? Under(156, 590, 84) : Under(210, 860, 96);
 }
 
 // It drops into its place.
@@ -40,8 +41,8 @@ Messages::Messages(Sheet& sheet)
       small{Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), Under(SmallAt, 900, 40))},
       banner{Write(free, "", Poster(96), Centred(BannerWide, 96))},
       bannerSub{Write(free, "", Title(30), Centred(BannerWide, 34))},
-      noticeBox(Panel(free, Under(NoticeAt(), 590, 84), 0.97f)),
-      notice{Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(560, 76))},
+      noticeBox(Panel(free, NoticeSpot(), 0.97f)),
+      notice{Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(noticeBox.size.x - 30, 76))},
       flash(Fill(sheet.Layer("Flash"), {})),
       sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
@@ -98,6 +99,7 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
 // In the middle, but for what one sees there, and for the rider.
 void Messages::PlaceBanner(const Now& now) {
   const auto put = [&](Vec2 heights) { banner.text.pos.y = heights.x, bannerSub.text.pos.y = heights.y; };
+  banner.text.scale = {1, 1};  // as it will lie there, not as the last one was left
   put(InTheMiddle);
   if (above || now.RiderIn(now.BoxOf(banner.text))) put(Vec2{1, 1} * (free.Size().y / 2) - AtTheTop);
 }
@@ -106,7 +108,7 @@ void Messages::Update(const Now& now) {
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) line->text.color.a = line->Seen(now.time);
   noticeBox.alpha = notice.Seen(now.time);
   toast.text.pos.y = Falls(20, toast.Age(now.time)) - ToastAt;
-  noticeBox.pos.y = Falls(24, notice.Age(now.time)) - NoticeAt();
+  noticeBox.pos.y = Falls(24, notice.Age(now.time)) + NoticeSpot().pos.y;
   if (!std::exchange(placed, true)) PlaceBanner(now);
   // Time goes on behind a title: it lets the rider through, and can still be read.
   const bool over = now.RiderIn(now.BoxOf(banner.text));

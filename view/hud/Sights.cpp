@@ -17,7 +17,8 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr float CardWide = 860, CardNarrow = 660, CardLow = 24, CardLeft = 140, CardRight = 20;
+constexpr float CardWide = 860, CardNarrow = 660, CardLeft = 140, CardRight = 20;
+constexpr float CardLow = 24;                      // so low it seldom lies on what it speaks of
 constexpr float PromptLine = 40, PromptRoom = 60;  // over the card
 constexpr float SameThreat = 1.5f * 1.5f;          // squared
 constexpr float BoardTop = 24, BoardHigh = 76;     // behind a boss's name and health

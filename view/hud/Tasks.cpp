@@ -3,7 +3,6 @@
 
 #include "engine/App.h"
 #include "engine/Input.h"
-#include "sim/town/Services.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"

@@ -75,6 +75,7 @@ void Fireworks::Burst(const Spark& rocket) {
   Ring(rocket, RandomInt(30, 38), speed, outer);
   Ring(rocket, RandomInt(18, 24), 0.7f * speed, outer);
   Ring(rocket, RandomInt(12, 18), 0.4f * speed, inner);
+  sparks.push_back({.pos = rocket.pos, .life = 0.25f, .flash = true});  // last, and so behind them
   Snd::Play("Boom", 0.35f, Random(1.2f, 1.6f), 0.1f);
 }
 
@@ -99,8 +100,20 @@ void Fireworks::Update(float dt) {
   sky.Upload(cells);
 }
 
+void Fireworks::Shine(const Spark& spark) {
+  constexpr float reach = 60 / Cell;
+  const float left = 1 - spark.age / spark.life;
+  for (float up = -reach; up <= reach; up++) {
+    for (float aside = -reach; aside <= reach; aside++) {
+      const float far = Length(Vec2{aside, up}) / reach;
+      if (far < 1) Put(spark.pos + Vec2{aside, up}, 1, {255, 242, 204, uint8_t(230 * left * (1 - far))});
+    }
+  }
+}
+
 // A square head, and behind it a tail of single cells that cool down.
 void Fireworks::Paint(const Spark& spark) {
+  if (spark.flash) return Shine(spark);
   const float t = spark.rocket ? 0 : spark.age / spark.life, speed = Length(Vec2(spark.speed));
   if (t > 0.6f && Chance(t - 0.6f)) return;  // it flickers before it goes out
   const int length = int(spark.trails * speed * std::min(1.f, 4 * t + (spark.rocket ? 1.f : 0.1f)));

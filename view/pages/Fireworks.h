@@ -18,7 +18,7 @@ class Fireworks {
     float life;
     int color;
     float trails;  // for so many seconds
-    bool rocket = false;
+    bool rocket = false, flash = false;
     float age = 0;
   };
   void Update(float dt);
@@ -26,6 +26,7 @@ class Fireworks {
   void Burst(const Spark& rocket);
   void Ring(const Spark& rocket, int count, float speed, int color);
   void Paint(const Spark& spark);
+  void Shine(const Spark& spark);
   void Put(Engine::Vec2 at, int size, Engine::Rgba color);
 
   const Engine::Vec2 places;

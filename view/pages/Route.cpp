@@ -68,7 +68,7 @@ void RoutePage::Note(Node& root, int i) {
   pointer.click = [this, i] { Take(i); };
   pointer.enter = [this, i] { Point(i); };
   pointer.exit = [this, i] {
-    if (chosen == i) chosen = -1;
+    if (chosen == i && choice.stops.size() > 1) chosen = -1;  // a single way stays chosen
   };
   notes.push_back(&note);
 

@@ -38,7 +38,7 @@ class RoutePage : public Page {
   std::vector<Engine::Picture*> notes;
   float notesAt = 0;  // from the middle
   int chosen = -1;
-  bool stickHeld = false;
+  bool stickHeld = true;  // from walking here, until it is let go
 };
 
 // The whole trail as far as the player knows it, to look at.

@@ -178,7 +178,7 @@ void RunEndedPage::Build(Node& root) {
   const float aside = result.won && !ByFinger() ? 350 : 0;
   land.aside = -1.1f * aside;
   if (result.won) Cross(root, land);
-  Fill(root, result.won ? Color{0.05f, 0.02f, 0.01f, 0.12f} : Color{0.07f, 0.03f, 0.02f, 0.8f});
+  Fill(root, result.won ? Color{0.05f, 0.02f, 0.01f, 0.25f} : Color{0.07f, 0.03f, 0.02f, 0.94f});
   if (result.won) fireworks.emplace(root, aside > 0 ? Vec2{-0.74f, -0.46f} : Vec2{-0.76f, 0.76f});
   tip.emplace(root);
   const bool card = !result.killedBy.empty();
@@ -212,8 +212,7 @@ void RunEndedPage::Reveal() {
 }
 
 void RunEndedPage::Update(float) {
-  const bool leaves = Engine::Pressed(Engine::Key::R) || Engine::Pressed(Engine::PadButton::West);
-  if (leaves && shown > 0) return town();
+  if (Engine::Pressed(Engine::Key::R) && shown > 0) return town();
   Reveal();
   tip->Update();
 }

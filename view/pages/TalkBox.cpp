@@ -70,7 +70,7 @@ TalkBox::TalkBox()
 
 void TalkBox::Lay(bool thought) {
   const bool phone = ByFinger(), between = phone && thought;  // thoughts keep clear of the touch sticks
-  box.size = {between ? 900.f : phone ? 1400.f : 1180.f, !thought ? 236.f : phone ? 186.f : 150.f};
+  box.size = {between ? 900.f : phone ? 1400.f : 1180.f, thought ? 150.f : 236.f};
   box.pos = {0, between ? 270.f : 60.f};
   body.fontSize = body.maxSize = phone ? 34 : 28;
   body.pos = {40, thought ? -14.f : -80.f};

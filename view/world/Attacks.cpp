@@ -25,7 +25,7 @@ void Answers::Fires(const EnemyShotEvent& e, std::string_view whose, Color light
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
   const bool great = w->boss && w->boss->id == by;
   if (a) shots.Add({by, e.muzzle, e.muzzle, !whose.empty()});
-  fx.Flash(e.muzzle, 2.4f, light, 0.07f);
+  fx.Flash(e.muzzle, e.ally ? 2.2f : 2.4f, light, 0.07f);
   if (great && !BossArms::HasGun(*w->boss)) return;  // cards and roses leave without powder
   const std::string_view kind = great ? "boss" : !rifle ? "pistol" : e.bullets > 2 ? "shotgun" : "rifle";
   Muzzle(e.muzzle, e.dir, std::string(whose) + std::string(kind), Above, 3).barrel = by;

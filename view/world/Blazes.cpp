@@ -13,7 +13,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr int Beats = 12;                                                    // pictures of a flame
-constexpr int Tallest = 3;                                                   // of the heights that flames have
+constexpr int Free = 3;                                                      // room for any flame: nobody is near
 constexpr float Grows = 20;                                                  // heights a second
 constexpr float Ducks = 25;                                                  // before somebody who runs through
 constexpr float BesideRider = 1.2f, BesideBoss = 1.7f, BesideOthers = 0.7f;  // so near a tall flame would cover them
@@ -41,7 +41,7 @@ bool Blazes::Aimed(Vec2 at) const {
 int Blazes::FlameRoom(Vec2 foot) const {
   const auto room = [&](Vec2 body, float wide) {
     const float behind = body.y - foot.y;
-    if (std::abs(body.x - foot.x) > wide || behind < -0.1f || behind > 1.9f) return Tallest;
+    if (std::abs(body.x - foot.x) > wide || behind < -0.1f || behind > 1.9f) return Free;
     return behind < 0.8f ? 0 : behind < 1.4f ? 1 : 2;
   };
   if (Aimed(foot)) return 0;
@@ -104,7 +104,7 @@ void Blazes::BurnProp(Figure& a, const Prop& p, float since, float dt) {
   Burn(a.at + Vec2{0.6f * side, -0.05f}, std::min(1, tall), own + 2, a.body.order + 2);
   Burn(a.at + Vec2{-0.75f * side, -0.05f}, 0, own + 3, a.body.order + 2);
   if (Often(9, dt)) fx.Cinder(p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)});
-  if (room == Tallest && Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));  // nobody is lost in it
+  if (room == Free && Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));  // nobody is lost in it
 }
 
 bool Blazes::InFlames(const Enemy& e) const {

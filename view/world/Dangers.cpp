@@ -109,12 +109,10 @@ void Dangers::Sync(const Hazard& h, float dt) {
       rock.angle = TumbleSpeed * left;
       Falls(rock, h.pos, left);
       a.body.sprite = Art::Seq("hz_rockfall", 4)[size_t(Beat(time, 2, h.id) & 3)];
-      a.body.order = TrapOrder;
+      a.body.order = DangerOrder;  // over the rubble of those before it
       a.body.color = {1, 1, 1, 0.55f};
-      if (h.sprung) {
-        a.body.on = false;
-        warnings.Show({h.pos, Hazard::RockReach, Passed(a, left)});
-      }
+      a.body.on = !h.sprung;
+      if (h.sprung) warnings.Show({h.pos, Hazard::RockReach, Passed(a, left)});
       if (h.sprung && Often(14, dt)) {  // gravel before the rock
         fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1}, 0.35f, {0, -9}, 1, 1, Above);
       }

@@ -73,7 +73,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   const Vec2 dir = ally || e.def->animal ? aims : TurnsTo(a, aims, dt);
   a.at = e.pos + a.apart;
   if (Arrives(a, e, dir, dt)) {
-    if (ally) a.tag.on = false;  // red is for enemies
+    if (ally) a.tag.on = false;  // the red light on the ground is for enemies
     return;
   }
   Moves(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
@@ -84,7 +84,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   CastShadow(a, e);
   const Color edge = EdgeOf(a, e);
   Arms(a, e, ally, dir, edge, dt);
-  Outline(a, e, edge, dt);
+  if (!ally || !(ally->down || ally->ghost)) Outline(a, e, edge, dt);
   sightLines.Sync(a, e, aims);
 }
 

@@ -1,15 +1,12 @@
 #include "view/world/Answers.h"
 
 #include "sim/content/Content.h"
-#include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
-#include "sim/world/Rewards.h"
 #include "sim/world/RunState.h"
-#include "sim/world/Tutorial.h"
 #include "view/base/Snd.h"
 #include "view/world/Doors.h"
 #include "view/world/Monte.h"
@@ -123,7 +120,7 @@ void Answers::OnBossDie(const SimEvent& e) {
   // Behind him: one wants to see him fall.
   fx.Explosion(e.pos + Up * 0.9f, 2.4f, 0.9f);
   for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);
-  hud.EdgeFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
+  hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
   hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3, true);
 }
 

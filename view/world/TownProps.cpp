@@ -79,6 +79,7 @@ void Props::TrailSign(Thing& a) {
   words.charSize = 0.032f;
   words.pos = a.at + Up * 2.53125f;
   words.order = a.body.order + 1;
+  Shadow(a, a.at, 1.6f, 0);
   const float height = Town::TrailHead.y + 1.1f, grey = 0.93f + 0.07f * Wave(time, 2.6);
   Show(a.extra, Art::TryGet("ui_doorarrow"), {Town::RoadX(height), height}, DebrisOrder);
   a.extra.on &= !Town::SheriffTask(*w->progress);  // the trail is shut until then

@@ -406,7 +406,7 @@ void Answers::OnCannonFire(const SimEvent& e) {
   const size_t k = size_t(Clamp(RoundEven(12 * e.value / (e.value + 0.7f)), 1, 11));
   frames[k] = frames[std::min<size_t>(k + 1, 11)] = Art::Get("prop_cannon_fire");
   Effects::Fx& f = fx.New(e.pos - d * 0.9f + Down * 0.3f, frames, e.value + 0.7f, Order(e.pos.y - 0.3f, 0));
-  f.slowed = true;
+  f.slowed = f.warns = true;  // no shot follows once it is called off
   f.item.flipX = d.x < -0.5f;
   if (std::abs(d.y) > 0.5f && !f.item.flipX) f.item.angle = d.y > 0 ? 90 : -90;
 }
