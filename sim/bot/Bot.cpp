@@ -192,15 +192,14 @@ Vec2 Bot::Steer(Vec2 goal) {
   return Normalized(next() - p);
 }
 
-// Who pushes without moving turns away by chance and plans anew.
+// Who pushes without getting anywhere turns away by chance and plans anew.
 void Bot::Unstick(InputState& input) {
-  if (Dist(w.player.pos, lastPos) >= 0.02f || LengthSq(input.move) <= 0.1f) {
+  if (Dist(w.player.pos, lastPos) >= 0.25f || LengthSq(input.move) <= 0.1f) {
     stuckT = 0;
     lastPos = w.player.pos;
     return;
   }
   stuckT += World::DT;
-  lastPos = w.player.pos;
   if (stuckT <= 0.6f) return;
   detour = w.time + 2;
   input.move = Rot(input.move, rng.Range(-120, 120));

@@ -112,6 +112,13 @@ TEST(Soak, TheSameSeedGivesTheSameReport) {
   EXPECT_EQ(Soak(options).text.rfind("TIMEOUT on floor 1", 0), 0u);
 }
 
+// What stands before the place that he walks to leads him aside, and his next step back.
+TEST(Soak, TurnsAwayFromWhatLeadsItToAndFro) {
+  for (const uint64_t seed : {1u, 18u, 24u}) {
+    EXPECT_NE(Soak({.seed = seed, .minutes = 60, .god = true}).text.find("VICTORY"), std::string::npos) << seed;
+  }
+}
+
 // He walks as the player does: where walls hold the one, they hold the other.
 TEST(Soak, HardlyAnyRideComesToAStandstill) {
   int held = 0;
