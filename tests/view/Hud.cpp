@@ -266,6 +266,26 @@ TEST(Display, TheBarOfAReloadIsOverHisHead) {
   play.Run({.w = 960, .h = 540, .frames = 22});
 }
 
+// Axes that were thrown are picked up again: there is no moment to miss.
+TEST(Display, OnlyAGunIsFumbled) {
+  Play play;
+  play.frame = [](Play& p) {
+    Sim::Player& rider = p.world->player;
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5 || frame == 60) {
+      rider.W() = Sim::WeaponInst(Content::Weapon(frame == 5 ? "st_tomahawk" : "peacemaker"));
+      rider.grip->reloading = rider.grip->perfectTried = true, rider.grip->reloadT = 0, rider.grip->reloadTotal = 9;
+    }
+    if (frame == 10 || frame == 65) {
+      const auto all = Engine::Canvases();
+      const bool said =
+          std::any_of(all.begin(), all.end(), [](auto* c) { return ReadAt(c->root, "Fumbled!").has_value(); });
+      EXPECT_EQ(said, frame == 65);
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 70, .drawEvery = 1000, .fonts = true});
+}
+
 TEST(Display, WhateverLiesOverAnEnemyLetsHimThrough) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   for (const std::string_view what : {"gun", "health", "ROLL", "Stick"}) {

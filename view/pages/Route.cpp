@@ -68,7 +68,7 @@ void RoutePage::Note(Node& root, int i) {
   pointer.click = [this, i] { Take(i); };
   pointer.enter = [this, i] { Point(i); };
   pointer.exit = [this, i] {
-    if (chosen == i && choice.stops.size() > 1) chosen = -1;  // a single way stays chosen
+    if (chosen == i) Point(-1);
   };
   notes.push_back(&note);
 
@@ -105,7 +105,8 @@ void RoutePage::BountyLine(Node& note, const BiomeDef& stop) {
 }
 
 void RoutePage::Point(int i) {
-  if (Engine::TheGamepad().inUse) return;  // the mouse lies there by chance
+  if (Engine::TheGamepad().inUse) return;         // the mouse lies there by chance
+  if (i < 0 && choice.stops.size() == 1) return;  // a single way stays chosen
   if (i == std::exchange(chosen, i) || i < 0) return;
   Snd::Play("UiMove", 0.35f);
 }

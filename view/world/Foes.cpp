@@ -73,7 +73,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   const Vec2 dir = ally || e.def->animal ? aims : TurnsTo(a, aims, dt);
   a.at = e.pos + a.apart;
   if (Arrives(a, e, dir, dt)) {
-    if (ally) a.tag.on = false;  // the red light on the ground is for enemies
+    if (ally) a.tag.on = a.glow.on = false;  // red on the ground is for enemies
     return;
   }
   Moves(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);

@@ -43,7 +43,7 @@ void Answers::OnPickup(const SimEvent& e) {
   const Color c = Art::C(e.color);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, 0.4f, Disc() * 2);
-  fx.Words(p + Up * 0.8f, e.text, c, 0.8f, 1.2f);
+  fx.Words(p + Up * 0.8f, e.text, c, 0.8f, 1.4f);
   if (kind == PickupKind::Item) hud.Toast(e.text, c);
 }
 
