@@ -440,7 +440,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     if (!fx.frames.empty()) {
       fx.item.sprite = fx.frames[std::min(fx.frames.size() - 1, size_t(f * float(fx.frames.size())))];
     }
-    if (!fx.item.sprite) continue;
+    if (!fx.item.sprite || (fx.rolls && w->InHut(fx.pos))) continue;  // no wind blows indoors
     if (fx.rolls) fx.item.order = Order(fx.pos.y, 0);  // the wind drives it up and down the picture
     fx.item.pos = at;
     fx.item.scale = fx.stretch * scale;
