@@ -164,6 +164,7 @@ Display::Display()
     corner->pivot = Middle;
   }
   vitals.StayLit();
+  sights.ArrowsOverAll();
   gear.TipOverAll();
   messages.CoverAll();
   cursor.Parent()->ToFront();
@@ -202,8 +203,9 @@ void Display::Update(const HudFrame& frame) {
   hailed = tasks.UpdateQuest(now, messages, gear.IsOpen());
   vitals.Update(now);
   Map(now);
-  sights.UpdateThreats(now);
-  tasks.UpdateHint(now, gear.IsOpen() || plan.Large());
+  const bool large = gear.IsOpen() || plan.Large();
+  sights.UpdateThreats(now, large);
+  tasks.UpdateHint(now, large);
   gear.UpdateStrip(now);
   sights.Update(now);
   weapons.UpdateReload(now);

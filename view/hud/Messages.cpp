@@ -15,7 +15,7 @@ constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
 constexpr float BannerWide = 1300;
 // Of a banner and its second line, which is clear of the rider's hat: how far above the middle, or below the upper
 // edge.
-constexpr Vec2 InTheMiddle{150, 86}, AtTheTop{248, 312};
+constexpr Vec2 InTheMiddle{150, 86}, AtTheTop{284, 348};
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // By finger the corner is full of buttons.

@@ -249,7 +249,8 @@ class Sights {
  public:
   explicit Sights(Sheet& sheet);
   void Threat(Vec2 at, float life);
-  void UpdateThreats(const Now& now);
+  void ArrowsOverAll() { all.ToFront(); }
+  void UpdateThreats(const Now& now, bool mapOpen);
   void Update(const Now& now);
 
  private:

@@ -82,7 +82,8 @@ void Sights::Follow(Mark& mark, const Now& now) {
   mark.pos = feet;
 }
 
-void Sights::UpdateThreats(const Now& now) {
+void Sights::UpdateThreats(const Now& now, bool mapOpen) {
+  all.Show(!mapOpen);
   for (Mark& mark : marks) mark.t -= now.dt;
   std::erase_if(marks, [](const Mark& mark) { return mark.t <= 0; });
   const float pulse = 0.25f * (0.5f * std::abs(Wave(now.time, 12)) + 0.5f);
