@@ -134,8 +134,11 @@ void Loot::NamePlate(Figure& a, const Pickup& k, float height, Color c) {
   int widest = 0;
   a.label.text = TwoLines(Words::Translated(ShortName(k)), widest);
   const bool two = a.label.text.find('\n') != std::string::npos;
-  // In a small window its letters are larger, or nobody could read them.
-  const float larger = Clamp(Readable * Engine::TheStage().camera.Seen().h / float(Engine::TheScreen().h), 1.f, 1.35f);
+  // In a small window its letters are larger, or nobody could read them; but two names do not run into one.
+  constexpr float room = 1.9f;  // the next ware is two tiles away
+  const float wide = 0.34f + 0.166f * float(widest);
+  const float larger = Clamp(Readable * Engine::TheStage().camera.Seen().h / float(Engine::TheScreen().h), 1.f,
+                             Clamp(room / wide, 1.f, 1.35f));
   const float high = (two ? 0.76f : 0.44f) * larger, further = (high - (two ? 0.76f : 0.44f)) / 2;
   a.label.charSize = 0.064f * larger;
   a.label.color =
@@ -143,8 +146,7 @@ void Loot::NamePlate(Figure& a, const Pickup& k, float height, Color c) {
   a.label.pos = item ? k.pos + Up * (height + 1.15f + (two ? 0.14f : 0) + further) : k.pos + Down * (1.2f + further);
   a.label.order = PlateOrder + 1;
   a.label.on = true;
-  Plate(a.tag2, a.label.pos, {(0.34f + 0.166f * float(widest)) * larger, high}, {0.07f, 0.04f, 0.03f, 0.88f},
-        PlateOrder);
+  Plate(a.tag2, a.label.pos, {wide * larger, high}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
 
   const int price = w->Price(k);
   a.label2.text = "$" + std::to_string(price);
