@@ -209,7 +209,7 @@ void Display::Update(const HudFrame& frame) {
   gear.UpdateStrip(now);
   sights.Update(now);
   weapons.UpdateReload(now);
-  messages.Update(now);
+  messages.Update(now, sights.CardAbove());
   tasks.UpdateBubbles(now, gear.IsOpen(), behind);
   sheet.LetThrough(now, behind);
   sheet.ShadeWorld();

@@ -15,7 +15,7 @@ constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
 constexpr float BannerWide = 1300;
 // Of a banner and its second line, which is clear of the rider's hat: how far above the middle, or below the upper
 // edge.
-constexpr Vec2 InTheMiddle{150, 86}, AtTheTop{284, 348};
+constexpr Vec2 InTheMiddle{150, 86}, AtTheTop{284, 344};
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // By finger the corner is full of buttons.
@@ -96,20 +96,21 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
   above = high, placed = false;
 }
 
-// In the middle, but for what one sees there, and for the rider.
-void Messages::PlaceBanner(const Now& now) {
+// In the middle, but for what one sees there, and for the rider; not where he reads already.
+void Messages::PlaceBanner(const Now& now, bool cardAbove) {
   const auto put = [&](Vec2 heights) { banner.text.pos.y = heights.x, bannerSub.text.pos.y = heights.y; };
   banner.text.scale = {1, 1};  // as it will lie there, not as the last one was left
   put(InTheMiddle);
+  if (cardAbove) return;
   if (above || now.RiderIn(now.BoxOf(banner.text))) put(Vec2{1, 1} * (free.Size().y / 2) - AtTheTop);
 }
 
-void Messages::Update(const Now& now) {
+void Messages::Update(const Now& now, bool cardAbove) {
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) line->text.color.a = line->Seen(now.time);
   noticeBox.alpha = notice.Seen(now.time);
   toast.text.pos.y = Falls(20, toast.Age(now.time)) - ToastAt;
   noticeBox.pos.y = Falls(24, notice.Age(now.time)) + NoticeSpot().pos.y;
-  if (!std::exchange(placed, true)) PlaceBanner(now);
+  if (!std::exchange(placed, true)) PlaceBanner(now, cardAbove);
   // Time goes on behind a title: it lets the rider through, and can still be read.
   const bool over = now.RiderIn(now.BoxOf(banner.text));
   banner.text.alpha = Engine::MoveTowards(banner.text.alpha, over ? 0.75f : 1, 2 * now.dt);

@@ -182,12 +182,12 @@ class Messages {
   void Banner(std::string_view words, std::string_view sub, Color color, float life, bool high);
   void Flash(Color color, float life, bool edges);
   void CampDark(float life);
-  void Update(const Now& now);
+  void Update(const Now& now, bool cardAbove);
   void CoverAll();  // flash and darkness lie over the parts that were made later, too
   double BannerSince() const { return banner.since; }
 
  private:
-  void PlaceBanner(const Now& now);
+  void PlaceBanner(const Now& now, bool cardAbove);
   struct Line {
     Text& text;
     float life = 0;
@@ -252,6 +252,7 @@ class Sights {
   void ArrowsOverAll() { all.ToFront(); }
   void UpdateThreats(const Now& now, bool mapOpen);
   void Update(const Now& now);
+  bool CardAbove() const { return card.Shown() && cardOnTop; }
 
  private:
   void Boss(const Now& now);
