@@ -126,7 +126,7 @@ FloorPlan::FloorPlan(Sheet& sheet)
       content(Place(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
       travel(Write(
           free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
-          ByFinger() ? Spot{TopRight, {-410, -48}, {380, 34}} : Spot{TopRight, {-24, -34 - Side * Full()}, {556, 34}},
+          ByFinger() ? Spot{TopRight, {-424, -48}, {380, 34}} : Spot{TopRight, {-24, -34 - Side * Full()}, {556, 34}},
           Align::UpperRight)) {
   paper.Stretch(-3);
   clip.clips = true;

@@ -161,6 +161,13 @@ static bool Hides(const Now& now, const Engine::Rect& box, Vec2 thing) {
           }));
 }
 
+// A ware's name and price hang below it, and so may what is written over a row of prizes.
+static bool HidesWords(const Now& now, const Engine::Rect& box) {
+  return std::any_of(now.w.pickups.begin(), now.w.pickups.end(), [&](const Pickup* k) {
+    return (k->price > 0 || k->choice > 0) && box.Touches(now.Of(k->pos - Vec2{0, 1.2f}, {1.4f, 1}));
+  });
+}
+
 // At the lower edge; only if it would hide there what it is about, at the upper one.
 void Sights::PutCard(const Now& now, const Pickup& item) {
   card.pos.y = CardLow;
@@ -184,7 +191,8 @@ void Sights::Item(const Now& now) {
   PutCard(now, *item);
 }
 
-// It has its place below the rider, or over the card of an item. Where it would hide what it is about it lies lower.
+// It has its place below the rider, or over the card of an item. Where it would hide what it is about, or
+// the names and prices beside it, it lies lower.
 void Sights::Prompt(const Now& now) {
   const bool away = now.frame.covered || now.Listens() || now.w.playerDead;
   plate.Show(!away && !now.w.prompt.empty());
@@ -197,7 +205,8 @@ void Sights::Prompt(const Now& now) {
     SetPrompt(room.Wide() - 48);
     LayIn(room, plate);
     plate.pos.y = places.x;
-    promptLow = Hides(now, now.BoxOf(plate), now.w.promptAt);
+    const Engine::Rect box = now.BoxOf(plate);
+    promptLow = Hides(now, box, now.w.promptAt) || HidesWords(now, box);
   }
   plate.pos.y = overCard ? card.pos.y + card.scale.y * card.size.y + 6 : promptLow ? places.y : places.x;
 }
