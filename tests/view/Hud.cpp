@@ -214,6 +214,30 @@ TEST(Display, ATitleStandsWhereTheLastOneStood) {
   play.Run({.w = 1170, .h = 540, .frameTime = 0.5f, .frames = 305, .drawEvery = 1000, .fonts = true});
 }
 
+// While one looks at a boss, he may be anywhere.
+TEST(Display, ATitleAppearsBesideTheRider) {
+  for (const bool high : {false, true}) {
+    Play play;
+    play.frame = [=](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      const Engine::Camera& camera = Engine::TheStage().camera;
+      if (frame == 40) {
+        p.hud->Banner("PHASE II", "", {}, 3, high);
+        p.feel.Focus(camera.pos, 3);
+        p.world->player.pos = camera.pos + Engine::Vec2{0, high ? 3.5f : 1.5f};
+      }
+      if (frame != 42) return;
+      for (Engine::Canvas* canvas : Engine::Canvases()) {
+        if (canvas->root.name != "HUD") continue;
+        const auto at = ReadAt(canvas->root, "PHASE II");
+        ASSERT_TRUE(at);
+        EXPECT_NEAR(at->y - 270, high ? 75 : 128, 5);
+      }
+    };
+    play.Run({.w = 1170, .h = 540, .frames = 44, .drawEvery = 1000, .fonts = true});
+  }
+}
+
 // Over a dark screen nobody could read it.
 TEST(Display, TellsOfASavedRunOnceItIsLight) {
   Play play;

@@ -96,13 +96,16 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
   above = high, placed = false;
 }
 
-// In the middle, but for what one sees there, and for the rider; not where he reads already.
+// In the middle, or above what one sees there; not where the rider is or where he reads already.
 void Messages::PlaceBanner(const Now& now, bool cardAbove) {
-  const auto put = [&](Vec2 heights) { banner.text.pos.y = heights.x, bannerSub.text.pos.y = heights.y; };
+  const Vec2 top = Vec2{1, 1} * (free.Size().y / 2) - AtTheTop;
+  const auto put = [&](Vec2 heights) {  // whether it lies on him
+    banner.text.pos.y = heights.x, bannerSub.text.pos.y = heights.y;
+    return now.RiderIn(now.BoxOf(banner.text));
+  };
   banner.text.scale = {1, 1};  // as it will lie there, not as the last one was left
-  put(InTheMiddle);
-  if (cardAbove) return;
-  if (above || now.RiderIn(now.BoxOf(banner.text))) put(Vec2{1, 1} * (free.Size().y / 2) - AtTheTop);
+  const bool high = above && !cardAbove;
+  if (put(high ? top : InTheMiddle) && !cardAbove) put(high ? InTheMiddle : top);
 }
 
 void Messages::Update(const Now& now, bool cardAbove) {
