@@ -89,11 +89,12 @@ void Messages::Notice(std::string_view words, float life) {
 }
 void Messages::Banner(std::string_view words, std::string_view sub, Color color, float life, bool high) {
   const double now = Engine::Now();
+  placed = banner.Seen(now) > 0 && banner.text.text == words;  // said again it stays
   banner.Say(words, life, now);
   banner.text.color = color;
   bannerSub.Say(sub, life - SubLater, now + SubLater);
   banner.text.size.x = std::min(BannerWide, banner.text.PreferredWidth() + 8);
-  above = high, placed = false;
+  above = high;
 }
 
 // In the middle, or above what one sees there; not where the rider is or where he reads already.
