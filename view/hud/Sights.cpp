@@ -191,8 +191,8 @@ void Sights::Item(const Now& now) {
   PutCard(now, *item);
 }
 
-// It has its place below the rider, or over the card of an item. Where it would hide what it is about, or
-// the names and prices beside it, it lies lower.
+// It has its place below the rider, or over the card of an item. Where it would hide what it is about, or the
+// names and prices beside it, it lies lower.
 void Sights::Prompt(const Now& now) {
   const bool away = now.frame.covered || now.Listens() || now.w.playerDead;
   plate.Show(!away && !now.w.prompt.empty());

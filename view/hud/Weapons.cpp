@@ -246,10 +246,10 @@ void Weapons::UpdateReload(const Now& now) {
     needle.color = Paper;
     const float from = charging ? 0.97f : SweetStart(now.w), to = charging ? 1.02f : SweetEnd(now.w);
     sweet.pos.x = ReloadWidth * from, sweet.size = {ReloadWidth * (to - from), ReloadHeight};
-    const bool perfect = !gun.def->HandToHand();  // what is thrown is only picked up again
-    sweet.enabled = charging ? p.grip->bowCharge < 1 : perfect;
+    const bool timed = !gun.def->HandToHand();  // what is thrown is only picked up again
+    sweet.enabled = charging ? p.grip->bowCharge < 1 : timed;
     sweet.color = Sweet, reload.color = BarGround;
-    if (charging || !perfect || !p.grip->perfectTried) {
+    if (charging || !timed || !p.grip->perfectTried) {
       missedAt = -1;
     } else {
       Crack(now);

@@ -24,10 +24,15 @@ bool Arrow(const WeaponDef& def) {
   return def.proj == Missile::Arrow || def.proj == Missile::FireArrow;
 }
 
+// It leaves the hand without powder.
+bool Thrown(const WeaponDef& def) {
+  return def.thrown || def.hold == HoldMode::Throw || def.course == Course::Hook;
+}
+
 std::string_view ShotSound(const WeaponDef& def) {
   if (Arrow(def)) return "Bow";
   if (def.special == WeaponSpecial::Gatling) return "Shot_gatling";
-  if (def.thrown || def.HandToHand() || def.course == Course::Hook) return "Throw";
+  if (Thrown(def)) return "Throw";
   if (def.pellets > 1) return "Shot_shotgun";
   if (def.range >= 20 || def.damage >= 18) return "Shot_heavy";
   if (def.range >= 13) return "Shot_rifle";
@@ -69,7 +74,7 @@ void Answers::OnShot(const SimEvent& e) {
   const WeaponDef* def = Content::FindWeapon(e.text);
   if (!def) return;
   const Vec2 d = e.dir, p = hero.BarrelEnd(e.pos, d);
-  const bool drawn = def->thrown || def->hold == HoldMode::Throw || def->course == Course::Hook || Arrow(*def);
+  const bool drawn = Thrown(*def) || Arrow(*def);
   const bool heavy = def->heavy, big = e.value > 2 || heavy;
   hero.Fires(big);
   if (drawn) {

@@ -269,7 +269,7 @@ Ground::Look Ground::MakeLook(int room) const {
   const bool town = w->run.town, plain = room < 0 || town;
   Look look;
   float bright = 1, warm = 0;
-  if (!town) {
+  if (!town) {  // not much, or floors lose their own warm colour
     bright = room < 0 ? 0.8f : (u(1) * 0.16f + 0.92f) * FloorDim;
     warm = room < 0 ? 0 : (u(2) - 0.5f) * 0.07f;
     look.saturation = room < 0 ? 0.9f : u(3) * 0.16f + 1;
@@ -291,7 +291,7 @@ Ground::Look Ground::MakeLook(int room) const {
   look.favourites[1] = int(u(11) * 64);
   if (!plain) {
     const Room& r = w->map->rooms[size_t(room)];
-    look.odds = int(u(12) * 2.999f) + 2;
+    look.odds = int(u(12) * 2.999f) + 2;  // more marks would show the grid
     look.centre = r.center;
     look.radius = std::max(3.f, float(std::min(r.rect.w, r.rect.h)) / 2);
   }
