@@ -8,6 +8,7 @@ struct Grip {
   float fireCd = 0;
   float reloadT = 0, reloadTotal = 0;  // reloadT counts up
   bool reloading = false, perfectTried = false, perfectBuff = false;
+  bool reloadAsked = false;  // by a press for it; otherwise it began by itself
   bool holdFire = false;
   float holdFireT = 0;
   float bowCharge = 0, heldT = 0, tapQ = 0, tapCharge = 0, semiQ = 0, windT = 0;

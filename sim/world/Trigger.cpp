@@ -22,6 +22,7 @@ static constexpr float TapBuffer = 0.25f;   // a tap of a thrown weapon
 static constexpr float HoldBeforeCharge = 0.22f;
 static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
 static constexpr float MissedReload = 0.35f;  // what a badly timed press costs
+static constexpr float SeenReload = 0.3f;     // by then he knows that his gun has begun to reload by itself
 static constexpr float TakeUpTime = 0.12f;
 
 static bool CanReload(const WeaponInst& gun) {
@@ -41,11 +42,19 @@ static void FinishReload(World& w) {
   gun.mag += n;
 }
 
+// A press can only mean what he has had the time to see: one that still asks for the reload is no badly timed try.
+static bool TriesReload(const World& w, const InputState& input) {
+  const Grip& grip = *w.player.grip;
+  if (grip.perfectTried) return false;
+  const bool early = grip.reloadT < SeenReload && grip.reloadT < SweetStart(w) * grip.reloadTotal;
+  if (early && !grip.reloadAsked) return false;
+  return (input.reload && grip.reloadT > 0.05f) || (input.firePressed && grip.reloadT > 0.15f);
+}
+
 static void Reloading(World& w, const InputState& input, float dt) {
   Player& p = w.player;
   p.grip->reloadT += dt;
-  const bool pressed = input.reload || (input.firePressed && p.grip->reloadT > 0.15f);
-  if (pressed && !p.grip->perfectTried && p.grip->reloadT > 0.05f) {
+  if (TriesReload(w, input)) {
     const float f = p.grip->reloadT / p.grip->reloadTotal;
     p.grip->perfectTried = true;
     if (SweetStart(w) <= f && f <= SweetEnd(w)) {
@@ -223,6 +232,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     Reloading(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
     StartReload(w);
+    p.grip->reloadAsked = true;
   }
   p.grip->fireCd -= dt;
   if (p.W().def->special == WeaponSpecial::Gatling) {
@@ -259,6 +269,7 @@ void StartReload(World& w) {
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
   w.player.grip->reloading = true;
+  w.player.grip->reloadAsked = false;
   w.player.grip->reloadT = 0;
   w.player.grip->perfectBuff = false;
   w.player.grip->perfectTried = quiet;

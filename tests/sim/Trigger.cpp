@@ -96,13 +96,32 @@ TEST_F(Trigger, ThePullOfTheTriggerIsATryToo) {
   Wait(2);
   Hold(1);
   EXPECT_EQ(Shots(), 1);
+}
 
-  for (const bool key : {false, true}) {
-    Take("henry");
-    p.W().mag = 0;
-    Hold(1);
-    Wait(15);
-    EXPECT_EQ(Count(key ? Reload() : Hold(1), Ev::ReloadFail), 1) << "also of a reload that began by itself";
+// Whoever finds his gun empty asks for a reload that has just begun by itself, and has tried nothing yet.
+TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
+  enum { Nothing, Perfect, Fumbled };
+  const struct {
+    std::string_view gun;
+    bool asked;
+    float at;  // seconds
+    int comes;
+  } cases[] = {
+      {"henry", false, 0.28f, Nothing},     {"henry", false, 0.32f, Fumbled},     {"henry", true, 0.2f, Fumbled},
+      {"schofield", false, 0.18f, Nothing}, {"schofield", false, 0.25f, Perfect}, {"schofield", true, 0.18f, Fumbled},
+  };
+  for (const auto& c : cases) {
+    for (const bool key : {false, true}) {
+      SCOPED_TRACE(testing::Message() << c.gun << " after " << c.at << (key ? " by key" : " by trigger"));
+      Take(c.gun);
+      Wait(1);
+      p.W().mag = 0;
+      c.asked ? Reload() : Hold(2);
+      p.grip->reloadT = c.at;
+      const auto events = key ? Reload() : Hold(1);
+      EXPECT_EQ(Count(events, Ev::PerfectReload), c.comes == Perfect);
+      EXPECT_EQ(Count(events, Ev::ReloadFail), c.comes == Fumbled);
+    }
   }
 }
 
