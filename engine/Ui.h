@@ -136,7 +136,7 @@ class Node {
   std::shared_ptr<const bool> Life() const { return life; }  // for Ref
 
  private:
-  friend class Ui;
+  friend class UiTree;
   friend class ScrollView;
   Node& Adopt(std::unique_ptr<Node> child, std::string childName);
   std::unique_ptr<Node> Leave();  // the parent
@@ -241,7 +241,7 @@ class Text : public Graphic {
   ~Text() override;
 
  private:
-  friend class Ui;
+  friend class UiTree;
   struct Setting;
   const Setting& Set() const;
   mutable std::unique_ptr<Setting> setting;  // as last laid out

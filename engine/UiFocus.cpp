@@ -1,0 +1,311 @@
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+#include "engine/App.h"
+#include "engine/Devices.h"
+#include "engine/Input.h"
+#include "engine/UiTree.h"
+
+namespace Engine {
+
+namespace {
+
+struct PointerAndFocus {
+  // Under the pointer, or in focus: the innermost first. There is never both, so that one thing on a page shines.
+  std::vector<Ref<Node>> hovered;
+  Ref<Node> pressed;  // what a release would click
+  Ref<Node> page, focus;
+  Ref<Node> stepFrom, stepTo;       // the last step of the focus: a direction that leads there takes it back
+  Vec2 step;                        // none: it was sent there
+  OwnKeys ownKeys = OwnKeys::None;  // of the page
+  double nextStep = 0;              // when a held direction moves on
+  Vec2 direction;
+  bool eastHeld = false;
+  bool justBegun = false;  // the focus, on this page
+};
+PointerAndFocus ui;
+
+struct Pointer {
+  bool present = false, pressed = false, released = false, moved = false;
+  Vec2 pos;
+};
+
+Pointer ReadPointer() {
+  const Mouse& mouse = TheMouse();
+  const bool moved = mouse.moved != Vec2() && PointerInUse();
+  if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, moved, mouse.pos};
+  const std::optional<Touch> touch = PointingTouch();
+  if (!touch) return {};
+  return {true, touch->phase == Phase::Began, touch->phase == Phase::Ended, true, touch->pos};
+}
+
+std::vector<Ref<Node>> PathTo(Node& node) {
+  std::vector<Ref<Node>> path;
+  for (Node* n = &node; n; n = n->Parent()) path.emplace_back(n);
+  return path;
+}
+
+Ref<Node> ClickedBy(const std::vector<Ref<Node>>& path) {
+  for (const Ref<Node>& node : path) {
+    if (node && UiTree::TakesClicks(*node)) return node;
+  }
+  return {};
+}
+
+bool Holds(const std::vector<Ref<Node>>& path, const Ref<Node>& node) {
+  return std::find(path.begin(), path.end(), node) != path.end();
+}
+
+void MovePointer(const Pointer& pointer) {
+  const std::vector<Ref<Node>> before = ui.hovered;
+  const std::vector<Ref<Node>> now = ui.focus          ? PathTo(*ui.focus)
+                                     : pointer.present ? UiTree::HitTest(pointer.pos)
+                                                       : std::vector<Ref<Node>>();
+  ui.hovered = now;
+  for (const Ref<Node>& node : before) {
+    if (node && !Holds(now, node)) UiTree::Notify(node, &Behaviour::Exit);
+  }
+  for (const Ref<Node>& node : now) {
+    if (node && !Holds(before, node)) UiTree::Notify(node, &Behaviour::Enter);
+  }
+  if (pointer.pressed) {
+    ui.pressed = ClickedBy(now);
+    const std::optional<Touch> finger = PointingTouch();
+    if (ui.pressed && finger) TakeTouch(finger->id);
+  }
+  if (pointer.released) {
+    const Ref<Node> target = std::exchange(ui.pressed, {});
+    if (target && ClickedBy(now) == target) UiTree::Click(*target);
+  }
+}
+
+// ---- Long pages
+
+// Of the page's lists: the one under the pointer, or the one in front.
+ScrollView* ListAt(Vec2 screen) {
+  std::vector<ScrollView*> lists;
+  if (ui.page && ui.page->Seen()) UiTree::ListScrollViews(*ui.page, lists);
+  for (ScrollView* list : lists) {
+    if (list->Contains(screen)) return list;
+  }
+  return lists.empty() ? nullptr : lists.back();
+}
+
+constexpr float WheelStep = 110;
+
+void Scroll(const Pointer& pointer) {
+  const float stick = TheGamepad().right.y;
+  float down = -TheMouse().scroll * WheelStep;
+  if (std::abs(stick) > 0.25f) down -= stick * 1500 * Delta();
+  const std::optional<Touch> finger = TheMouse().present ? std::nullopt : PointingTouch();
+  if (down == 0 && (!finger || finger->moved.y == 0)) return;
+  ScrollView* list = ListAt(finger ? finger->start : pointer.pos);
+  if (!list) return;
+  if (finger) down += finger->moved.y / std::max(Length(list->Space().up), 0.01f);
+  const float before = list->Scrolled();
+  list->ScrollTo(before + down);
+  // What the finger took hold of came along under it, but was not meant to be clicked.
+  const float still = 0.03f * float(TheScreen().h);
+  if (finger && list->Scrolled() != before && Length(finger->pos - finger->start) > still) ui.pressed = {};
+}
+
+ScrollView* ListOf(const Node& node) {
+  for (Node* n = node.Parent(); n; n = n->Parent()) {
+    if (auto* list = dynamic_cast<ScrollView*>(n)) return list;
+  }
+  return nullptr;
+}
+
+// ---- From button to button
+
+Vec2 CentreOf(const Node& node) {
+  return node.Space()(node.Size() * 0.5f);
+}
+
+// The nearest button that way; one straight ahead beats a closer one off to the side. Rows out of sight count only for
+// whoever is in their list.
+Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) {
+  const Vec2 start = CentreOf(from);
+  const ScrollView* home = ListOf(from);
+  Node* best = nullptr;
+  float least = 0;
+  for (Node* node : buttons) {
+    const Vec2 centre = CentreOf(*node), d = centre - start;
+    const float ahead = d.x * direction.x + d.y * direction.y, aside = std::abs(d.x * direction.y - d.y * direction.x);
+    if (node == &from || ahead < 1 || ahead < aside / 8) continue;  // beside it is not below it
+    // Nobody wants to close a page on the way across it.
+    const float last = node->TheButton()->turn > 1 && from.TheButton()->turn <= 1 ? 2 : 1;
+    const float cost = last * (ahead + 4 * aside);
+    if (best && cost >= least) continue;
+    const ScrollView* list = ListOf(*node);
+    if (list && list != home && !list->Contains(centre)) continue;
+    best = node, least = cost;
+  }
+  return best;
+}
+
+bool Towards(const Node& from, const Node& to, Vec2 direction) {
+  const Vec2 way = CentreOf(to) - CentreOf(from);
+  return way.x * direction.x + way.y * direction.y > 0.5f * Length(way);
+}
+
+// A direction counts when it is first pushed, then again and again while it is held.
+Vec2 ReadDirection() {
+  // A quick tap may be over before the frame sees it.
+  const auto axis = [](auto up, auto down) {
+    return float(Held(up) || Pressed(up)) - float(Held(down) || Pressed(down));
+  };
+  Vec2 d{axis(PadButton::Right, PadButton::Left), axis(PadButton::Up, PadButton::Down)};
+  if (ui.ownKeys == OwnKeys::None) {
+    d += {axis(Key::Right, Key::Left), axis(Key::Up, Key::Down)};
+    d = {std::clamp(d.x, -1.f, 1.f), std::clamp(d.y, -1.f, 1.f)};
+  }
+  const Vec2 stick = TheGamepad().left;
+  if (d == Vec2() && Length(stick) > 0.6f) {
+    d = std::abs(stick.x) > std::abs(stick.y) ? Vec2(stick.x > 0 ? 1.f : -1.f, 0) : Vec2(0, stick.y > 0 ? 1.f : -1.f);
+  }
+  if (d.x != 0) d.y = 0;
+  const bool fresh = d != ui.direction;
+  if (d == Vec2() || (!fresh && Now() < ui.nextStep)) {
+    ui.direction = d;
+    return {};
+  }
+  ui.nextStep = Now() + (fresh ? 0.4 : 0.12);
+  ui.direction = d;
+  return d;
+}
+
+Node* FirstOf(const std::vector<Node*>& buttons) {
+  Node* first = nullptr;
+  for (Node* node : buttons) {
+    const Button& button = *node->TheButton();
+    if (button.onClick && (!first || button.turn < first->TheButton()->turn)) first = node;
+  }
+  return first;
+}
+
+void MoveFocus(const Pointer& pointer) {
+  const bool active = ui.page && ui.page->Seen();
+  const bool east = ui.eastHeld ? Held(PadButton::East) : active && Pressed(PadButton::East);
+  if (east != ui.eastHeld) SendEscapeOfPad(ui.eastHeld = east);
+  const Vec2 direction = ReadDirection();
+  const bool taken = pointer.pressed || pointer.moved;
+  if (!active || ui.ownKeys == OwnKeys::All || taken) ui.focus = {};
+  if (!active || ui.ownKeys == OwnKeys::All) return;
+  if (ui.focus && !UiTree::CanFocus(*ui.focus, *ui.page)) ui.focus = {};
+  const bool steers = ui.ownKeys == OwnKeys::None ? !PointerInUse() : TheGamepad().inUse;
+  const bool begins = !ui.focus && steers && !taken;
+  if (direction == Vec2() && !begins) return;
+
+  std::vector<Node*> buttons;
+  UiTree::ListButtons(*ui.page, buttons);
+  if (begins && direction == Vec2()) {
+    ui.focus = FirstOf(buttons);
+    ui.stepTo = {};
+    ui.justBegun = true;
+    return;
+  }
+  // Whoever changes from the mouse goes on from where it points.
+  Ref<Node> from = ui.focus ? ui.focus : ClickedBy(ui.hovered);
+  if (from && std::find(buttons.begin(), buttons.end(), from.Get()) == buttons.end()) from = {};
+  const bool back = from && ui.stepTo == from &&
+                    std::find(buttons.begin(), buttons.end(), ui.stepFrom.Get()) != buttons.end() &&
+                    (ui.step == Vec2() ? Towards(*from, *ui.stepFrom, direction) : direction == ui.step * -1);
+  Node* next = back ? ui.stepFrom.Get() : from ? Next(buttons, *from, direction) : FirstOf(buttons);
+  if (next) {
+    ui.stepFrom = from, ui.stepTo = next, ui.step = direction;
+    ui.focus = next;
+    SeeFocusWalk();
+    for (ScrollView* list = ListOf(*next); list; list = ListOf(*list)) list->Reveal(*next);
+  } else if (ScrollView* list = from ? ListOf(*from) : ListAt(pointer.pos); list && direction.y != 0) {
+    list->ScrollTo(list->Scrolled() - direction.y * WheelStep);
+  }
+}
+
+void PressFocus() {
+  const bool key = ui.ownKeys == OwnKeys::None && Pressed(Key::Enter);
+  if (std::exchange(ui.justBegun, false)) return;  // nobody has seen it yet
+  if (!ui.focus || !(key || Pressed(PadButton::South))) return;
+  const Ref<Node> target = ui.focus;
+  UiTree::Click(*target);
+}
+
+void Tint(Node& node, Button& b) {
+  const bool under = Holds(ui.hovered, Ref<Node>(node));
+  const Color wanted = !b.enabled                               ? b.disabled
+                       : ui.pressed == Ref<Node>(node) && under ? b.pressed
+                       : ui.focus == Ref<Node>(node)            ? b.focused
+                       : under && UiTree::TakesInput(node)      ? b.over
+                                                                : b.normal;
+  if (b.left < 0) {
+    b.from = b.to = wanted;
+    b.left = 0;
+  }
+  if (!(wanted == b.to)) b.from = b.now, b.to = wanted, b.left = b.fade;
+  b.left = std::max(b.left - Delta(), 0.f);
+  const float t = b.fade > 0 ? 1 - b.left / b.fade : 1;
+  const auto mix = [&](float x, float y) { return x + (y - x) * t; };
+  b.now = {mix(b.from.r, b.to.r), mix(b.from.g, b.to.g), mix(b.from.b, b.to.b), mix(b.from.a, b.to.a)};
+}
+
+void TintAll(Node& node) {
+  if (!node.Shown()) return;
+  if (Button* b = node.TheButton()) Tint(node, *b);
+  for (const auto& child : node.Children()) {
+    if (UiTree::InView(node, *child)) TintAll(*child);
+  }
+}
+
+}  // namespace
+
+void SetFocusPage(Node* page, OwnKeys own) {
+  ui.ownKeys = own;
+  if (ui.page == Ref<Node>(page)) return;
+  ui.page = page;
+  ui.focus = {};
+  ui.nextStep = std::numeric_limits<double>::max();  // a stick that is still held meant what was before
+}
+
+bool LeadsBack(Vec2 screen) {
+  const Ref<Node> under = ClickedBy(UiTree::HitTest(screen));
+  return under && under->TheButton() && under->TheButton()->leadsBack;
+}
+
+std::optional<Vec2> FocusPoint() {
+  return ui.focus ? std::optional(CentreOf(*ui.focus)) : std::nullopt;
+}
+
+bool FocusWasLed() {
+  return ui.focus && ui.focus == ui.stepTo && ui.step != Vec2();
+}
+
+void FocusNear(Vec2 screen) {
+  std::vector<Node*> buttons;
+  if (ui.page) UiTree::ListButtons(*ui.page, buttons);
+  const auto nearer = [&](const Node* a, const Node* b) {
+    return Length(CentreOf(*a) - screen) < Length(CentreOf(*b) - screen);
+  };
+  const auto nearest = std::min_element(buttons.begin(), buttons.end(), nearer);
+  Node* next = nearest == buttons.end() ? nullptr : *nearest;
+  ui.stepFrom = ui.focus, ui.stepTo = next, ui.step = {};
+  ui.focus = next;
+}
+
+void UpdatePointerAndFocus() {
+  const Pointer pointer = ReadPointer();
+  Scroll(pointer);
+  MoveFocus(pointer);
+  MovePointer(pointer);
+  PressFocus();
+}
+
+void TintButtons() {
+  for (const auto& canvas : UiTree::canvases) TintAll(canvas->root);
+}
+
+void ForgetPointerAndFocus() {
+  ui = {};
+}
+
+}  // namespace Engine
