@@ -113,6 +113,17 @@ std::optional<Engine::Vec2> ReadAt(const Engine::Node& in, std::string_view word
   return {};
 }
 
+// The panel, button or stick that has this name, or is one of this kind.
+const Engine::Node* Board(const Engine::Node& in, std::string_view name) {
+  if (in.name == name) return &in;
+  const auto* text = dynamic_cast<const Engine::Text*>(&in);
+  if (text && text->text == name) return in.Parent();
+  for (const auto& child : in.Children()) {
+    if (const Engine::Node* found = Board(*child, name)) return found;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 // All that is said over the game, at once, while somebody runs through all of it: each has its own place, is there from
@@ -196,6 +207,28 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
   }
 }
 
+// Whoever takes up another device reads other buttons at once.
+TEST(Display, APromptFitsItsBoardInTheWordsOfEveryDevice) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    p.world->prompt = "[Right click] Ride the cart";
+    p.feel.hitStop = 1;  // the world would take it back
+    if (frame == 5 || frame == 25) frame == 5 ? Engine::SendSticks({1, 0}, {}) : Engine::SendSticks({}, {});
+    if (frame == 26) Tap(Engine::Key::Left);
+    if (frame != 20 && frame != 40) return;
+    EXPECT_EQ(Engine::TheGamepad().inUse, frame == 20);
+    for (Engine::Canvas* canvas : Engine::Canvases()) {
+      if (canvas->root.name != "HUD") continue;
+      const Engine::Node* board = Board(canvas->root, p.world->prompt);
+      ASSERT_TRUE(board);
+      const auto& words = dynamic_cast<const Engine::Text&>(*board->Children().back());
+      EXPECT_NEAR(board->size.x - words.PreferredWidth(), 48, 1) << words.Words();
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 42, .drawEvery = 1000, .fonts = true});
+}
+
 TEST(Display, ATitleStandsWhereTheLastOneStood) {
   Play play;
   std::vector<float> heights;
@@ -253,21 +286,6 @@ TEST(Display, TellsOfASavedRunOnceItIsLight) {
   play.end = [&](Play&) { EXPECT_TRUE(told); };
   play.Run({.frames = 90});
 }
-
-namespace {
-
-// The panel, button or stick that has this name, or is one of this kind.
-const Engine::Node* Board(const Engine::Node& in, std::string_view name) {
-  if (in.name == name) return &in;
-  const auto* text = dynamic_cast<const Engine::Text*>(&in);
-  if (text && text->text == name) return in.Parent();
-  for (const auto& child : in.Children()) {
-    if (const Engine::Node* found = Board(*child, name)) return found;
-  }
-  return nullptr;
-}
-
-}  // namespace
 
 TEST(Display, TheBarOfAReloadIsOverHisHead) {
   Play play;

@@ -281,6 +281,7 @@ class Sights {
   bool cardOnTop = false;
   Picture& plate;
   Text& prompt;
+  std::string promptRead;  // the words that its board was made for: a gamepad's are shorter
   bool promptLow = false;
 };
 

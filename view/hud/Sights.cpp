@@ -196,11 +196,12 @@ void Sights::Item(const Now& now) {
 void Sights::Prompt(const Now& now) {
   const bool away = now.frame.covered || now.Listens() || now.w.playerDead;
   plate.Show(!away && !now.w.prompt.empty());
-  if (!plate.Shown()) return prompt.text.clear();
+  if (!plate.Shown()) return promptRead.clear();
   const bool phone = Engine::IsTouchDevice(), overCard = card.Shown() && !cardOnTop;
   const Vec2 places = phone ? Vec2{293, 176} : Vec2{117, 24};
-  if (prompt.text != now.w.prompt) {
-    prompt.text = now.w.prompt;
+  prompt.text = now.w.prompt;
+  if (promptRead != prompt.Words()) {
+    promptRead = prompt.Words();
     const Between room = overCard && !phone ? Between{-650, 650} : LowerRoom(now);
     SetPrompt(room.Wide() - 48);
     LayIn(room, plate);
