@@ -2,9 +2,14 @@
 
 #include "engine/Scene.h"
 #include "engine/Store.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/content/UtilityDef.h"
+#include "sim/enemies/BossFight.h"
+#include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -153,6 +158,52 @@ TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
       }
     };
     play.Run({.w = 960, .h = 540, .frameTime = 0.05f, .frames = 60, .drawEvery = 1000});
+  }
+}
+
+TEST(Presses, EveryBossCardIsSentAwayByEachHand) {
+  enum By { Keys, ByMouse, Pad, Finger };
+  constexpr size_t Bosses = 19;
+  for (const By by : {Keys, ByMouse, Pad, Finger}) {
+    std::optional<Phone> phone;
+    if (by == Finger) phone.emplace();
+    Play play;
+    std::vector<std::string> bosses;
+    play.start = [&](Play& p) {
+      for (const Sim::BiomeDef& stop : Sim::Content::Biomes) {
+        for (const std::string& boss : {stop.boss, stop.boss2}) {
+          if (!boss.empty()) bosses.push_back(boss);
+        }
+      }
+      ASSERT_EQ(bosses.size(), Bosses);
+      p.god = true;
+    };
+    play.frame = [&](Play& p) {
+      const uint64_t round = Engine::FrameNumber() / 40, frame = Engine::FrameNumber() % 40;
+      Sim::World& w = *p.world;
+      SCOPED_TRACE(bosses[round] + ", by " + std::to_string(by));
+      if (frame == 1) {
+        Sim::Room& room = w.map->rooms[size_t(w.map->boss)];
+        w.player.pos = room.center - Sim::Vec2{0, 3};
+        room.visited = true;
+        w.floorBoss = bosses[round];
+        w.SpawnBoss(room);
+      }
+      if (frame == 30) {
+        EXPECT_TRUE(w.introWait);
+        if (by == Keys) Tap(Key::E);
+        if (by == ByMouse) Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+        if (by == Pad) Tap(PadButton::South);
+        if (by == Finger) Engine::SendTouch(int64_t(round), Phase::Began, {300, 200});
+      }
+      if (frame == 32 && by == Finger) Engine::SendTouch(int64_t(round), Phase::Ended, {300, 200});
+      if (frame == 35) {
+        EXPECT_FALSE(w.introWait);
+        w.boss->dead = true, w.boss = nullptr;
+        w.voss.reset();
+      }
+    };
+    play.Run({.frameTime = 0.05f, .frames = 40 * Bosses, .drawEvery = 1000});
   }
 }
 

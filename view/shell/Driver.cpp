@@ -44,7 +44,9 @@ Engine::Word GameRoot::TheWord() const {
   if (talk->open) {
     return {.who = Talker, .sight = talk->sight, .is = Word::Told, .least = TalkBox::Least, .time = talk->TimeToHear()};
   }
-  if (Seen().introT > 0 && !VossStaged(Seen())) return {.who = Card, .sight = CardWaits()};
+  // Also until the fight begins, unless friends ride in before it: they speak.
+  const bool card = Seen().introWait || (Seen().introT > 0 && !VossStaged(Seen()));
+  if (card) return {.who = Card, .sight = CardWaits()};
   // Whoever still presses on from the way here has not asked for anything else.
   if (Town::Arriving(Seen())) return {.who = Rider, .sight = 1, .is = Word::Playing, .time = 60, .rhythm = 1.5f};
   return {.who = Rider, .is = Word::Playing};
