@@ -1,6 +1,7 @@
 // Watches every text over the game, from its first frame to its last, while the game plays itself: through all bosses
 // and what they leave, stores, the first lesson and the town. A text has one place, on the screen or with somebody, and
-// is there for as long as it has something to say.
+// is there for as long as it has something to say. And nothing lies on anything else: a last table says for how much of
+// its time each kind of text lies on each other, on whoever fights, on what there is to take, or under a thumb.
 //   bench_view_words [phone] [tr] [only=PLACE] [pictures=FOLDER [row=SECONDS]]
 // PLACE: a boss, a stop, shop, lesson or home. The pictures show what was wrong, each in the frame in which it was; or
 // they are a row, a tenth of a second apart, from so many seconds after the beginning of each place.
@@ -57,8 +58,33 @@ constexpr int Arrives = 15;        // frames in which what the display says may 
 constexpr int Blink = 30;          // frames: what is back by then has blinked
 constexpr int Soon = 15;           // frames until something must be there, or until it matters that it is hidden
 constexpr float Readable = 0.25f;  // how opaque a text must be
+constexpr float LineGap = 0.15f;   // of a line, above and below its letters
+constexpr float Touching = 0.08f;  // of the smaller of two, that lies under the other
 
-enum Kind { Title, Boss, Prompt, Find, Task, Offer, Reload, Line, Speech, Ware, Prizes, Number, Name, Other, Kinds };
+enum Kind {
+  Title,
+  Boss,
+  Prompt,
+  Find,
+  Task,
+  Offer,
+  Reload,
+  Line,
+  Carried,
+  Speech,
+  Ware,
+  Prizes,
+  Number,
+  Name,
+  Other,
+  Kinds,
+  // No texts, but these lie on them.
+  Rider = Kinds,
+  Foe,
+  Thing,
+  Thumb,
+  All
+};
 constexpr const char* Names[] = {"title",
                                  "a boss's name and phase",
                                  "prompt",
@@ -67,12 +93,17 @@ constexpr const char* Names[] = {"title",
                                  "offer over somebody",
                                  "reload",
                                  "other lines",
+                                 "guns, items and map",
                                  "a boss's words",
                                  "ware",
                                  "prizes",
                                  "damage",
                                  "names over people",
-                                 "other words in the world"};
+                                 "other words in the world",
+                                 "the rider",
+                                 "the boss",
+                                 "what there is to take",
+                                 "a thumb's button or stick"};
 
 struct Written {
   Kind kind;
@@ -84,6 +115,17 @@ struct Written {
   float size;            // in the world it may fall; what is larger is said anew
   int ware = 0;          // whose name or price it is
   bool covered = false;  // or off the screen
+  Rect whole = box;      // with the board on which it is written
+  const void* board = nullptr;
+};
+
+// Something on the screen that had better be free of all others.
+struct Lying {
+  Kind kind;
+  Rect box;
+  int ware;           // what is for sale, and its name and price
+  const void* board;  // what is written on the same one belongs together
+  std::string words;
 };
 
 struct Track : Written {
@@ -96,7 +138,8 @@ struct Track : Written {
 
 struct Row {
   int texts = 0, moved = 0, blinked = 0, hidden = 0;
-  int wanted = 0, missing = 0;  // frames
+  int wanted = 0, missing = 0;    // frames
+  int there = 0, over[All] = {};  // frames: in which one was seen, and in which one lay on each kind
 };
 
 struct Visit {
@@ -129,6 +172,8 @@ struct Watch : GameRoot {
   std::string picture;  // that this frame becomes
 
   std::vector<Written> now;
+  std::vector<Lying> boards;  // of what is written, where that is not followed
+  std::vector<Rect> thumbs;
   std::vector<Track> tracks;
   std::map<int, Vec2> stood, moved;  // whoever can have words, in the last frame
 
@@ -228,6 +273,7 @@ struct Watch : GameRoot {
     GameRoot::Frame();
     if (state == State::Play) {
       Read();
+      Lie();
       Follow();
       Ask();
     }
@@ -243,7 +289,7 @@ struct Watch : GameRoot {
   // === What is written
 
   void Read() {
-    now.clear();
+    now.clear(), boards.clear(), thumbs.clear();
     const Engine::Camera& camera = Engine::TheStage().camera;
     const auto canvases = Engine::Canvases();
     const Engine::Canvas& display =
@@ -262,12 +308,13 @@ struct Watch : GameRoot {
       now.push_back({kind, item.text, true, Vec2(item.pos) * Unit, OnDisplay(display, low, high), item.color.a,
                      item.scale.y, ware ? ware->id : 0});
     }
-    Read(display, display.root, 1);
-    for (const Engine::Canvas* thumbs : canvases) {
-      if (thumbs->root.name != "Touch" || !thumbs->root.Shown()) continue;
-      for (const auto& control : thumbs->root.Children()) {
-        if (control->Shown())
-          Cover(OnDisplay(display, control->Space()({0, 0}), control->Space()(control->Size())), false);
+    Read(display, display.root, {});
+    for (const Engine::Canvas* pad : canvases) {
+      if (pad->root.name != "Touch" || !pad->root.Shown()) continue;
+      for (const auto& control : pad->root.Children()) {
+        if (!control->Shown()) continue;
+        thumbs.push_back(OnDisplay(display, control->Space()({0, 0}), control->Space()(control->Size())));
+        Cover(thumbs.back(), false);
       }
     }
     if (!display.root.Shown()) std::erase_if(tracks, [](const Track& track) { return !track.inWorld; });
@@ -287,30 +334,44 @@ struct Watch : GameRoot {
     return {low.x / unit, low.y / unit, (high.x - low.x) / unit, (high.y - low.y) / unit};
   }
 
+  struct Around {
+    float alpha = 1;
+    bool carried = false;
+    const Engine::Node* board = nullptr;
+    Rect box = {};  // of the board
+  };
+
   // True: it names a find, and the rest of its card goes with the name.
-  bool Read(const Engine::Canvas& display, const Engine::Node& node, float alpha) {
-    if (!node.Shown() || node.name == "Word") return false;  // a piece of the lesson's lines
-    alpha *= node.alpha;
+  bool Read(const Engine::Canvas& display, const Engine::Node& node, Around around) {
+    if (!node.Shown() || node.name == "Debug" || node.name == "Word") return false;  // a piece of the lesson's lines
+    const float alpha = around.alpha *= node.alpha;
+    for (const char* part : {"Weapons", "Vitals", "Map"}) around.carried |= node.name == part;
     const Engine::Affine space = node.Space();
     const auto* board = dynamic_cast<const Engine::Picture*>(&node);
-    if (board && board->enabled && board->mode == Engine::Picture::Mode::Sliced && alpha * board->color.a > 0.85f) {
-      Cover(OnDisplay(display, space({0, 0}), space(node.Size())), true);
+    if (board && board->enabled && board->mode == Engine::Picture::Mode::Sliced) {
+      const Rect box = OnDisplay(display, space({0, 0}), space(node.Size()));
+      if (alpha * board->color.a > 0.85f) Cover(box, true);
+      if (!around.board) around.board = &node, around.box = box;
     }
     const auto* text = dynamic_cast<const Engine::Text*>(&node);
-    if (text && text->text == "TASK") return false;  // pops up with each new line of the lesson
+    if (text && text->text == "TASK") {  // pops up with each new line of the lesson
+      boards.push_back({Task, around.box, 0, around.board, text->text});
+      return false;
+    }
     if (text && text->enabled && Letters(text->Words()) > 2 && alpha * text->color.a > 0.02f) {
       const Rect lines = text->Extent();
       const Engine::Vec2 middle = space(lines.Centre());
-      const Kind kind = KindOf(*text);
+      const Kind kind = around.carried ? Carried : KindOf(*text);
       const bool along = kind == Offer || kind == Reload;  // with somebody
       const Rect box = OnDisplay(display, space({lines.x, lines.y}), space({lines.Right(), lines.Top()}));
       now.push_back({kind, text->Words(), along,
                      along ? Vec2(Engine::TheStage().camera.ToWorld(middle)) * Unit : Vec2(box.Centre()), box,
-                     alpha * text->color.a, float(text->fontSize)});
+                     alpha * text->color.a, float(text->fontSize), 0, false, around.board ? around.box : box,
+                     around.board});
       return kind == Find;
     }
     for (const auto& child : node.Children()) {
-      if (Read(display, *child, alpha)) break;
+      if (Read(display, *child, around)) break;
     }
     return false;
   }
@@ -357,6 +418,55 @@ struct Watch : GameRoot {
     if (Letters(words) == 0) return Number;
     const Enemy* boss = world->boss;
     return boss && std::abs(boss->pos.x - at.x) < 3 && Length(boss->pos - at) < 6 ? Speech : Other;
+  }
+
+  // === What lies on what
+
+  void Lie() {
+    const auto canvases = Engine::Canvases();
+    const Engine::Canvas& display =
+        **std::find_if(canvases.begin(), canvases.end(), [](auto* canvas) { return canvas->root.name == "HUD"; });
+    if (!display.root.Shown()) return;
+    const Engine::Camera& camera = Engine::TheStage().camera;
+    const auto inWorld = [&](const Rect& box) {
+      return OnDisplay(display, camera.ToScreen({box.x, box.y}), camera.ToScreen({box.Right(), box.Top()}));
+    };
+    std::vector<Lying> all = boards;
+    for (const Written& text : now) {
+      if (text.alpha < Readable) continue;
+      Rect box = text.whole;
+      if (!text.board) box.y += LineGap * box.h, box.h -= 2 * LineGap * box.h;
+      all.push_back({text.kind, box, text.ware, text.board, text.words});
+    }
+    const size_t texts = all.size();
+    const Vec2 feet = world->player.pos;
+    if (!world->playerDead) all.push_back({Kind::Rider, inWorld({feet.x - 0.35f, feet.y, 0.7f, 1.3f}), 0, nullptr, ""});
+    for (const Rect& seen : hud->targets) {
+      if (Foe() && seen.Contains(Foe()->pos + Vec2{0, 0.5f})) all.push_back({Kind::Foe, inWorld(seen), 0, nullptr, ""});
+    }
+    for (const Pickup* item : world->pickups) {
+      if (item->choice < 1 && item->price < 1) continue;
+      all.push_back({Thing, inWorld({item->pos.x - 0.35f, item->pos.y, 0.7f, 0.7f}), item->id, nullptr, ""});
+    }
+    for (const Rect& thumb : thumbs) all.push_back({Thumb, thumb, 0, nullptr, ""});
+
+    bool there[Kinds] = {}, lies[Kinds][All] = {};
+    for (size_t i = 0; i < texts; i++) {
+      const Lying& text = all[i];
+      there[text.kind] = true;
+      for (size_t j = 0; j < all.size(); j++) {
+        const Lying& other = all[j];
+        const bool one = i == j || (text.board && text.board == other.board) || (text.ware && text.ware == other.ware);
+        const float least = std::min(text.box.w * text.box.h, other.box.w * other.box.h);
+        if (one || Shared(text.box, other.box) < Touching * least) continue;
+        if (std::exchange(lies[text.kind][other.kind], true)) continue;
+        const int frames = rows[text.kind].over[other.kind]++;
+        if (frames % 60 || (j < i && j < texts) || text.kind == Number || other.kind == Number) continue;
+        Note(text.kind, text.words, ("lies on " + std::string(Names[other.kind]) + " " + other.words + ", s:").c_str(),
+             float(frames) / 60);
+      }
+    }
+    for (int kind = 0; kind < Kinds; kind++) rows[kind].there += there[kind];
   }
 
   // === From frame to frame
@@ -504,6 +614,18 @@ struct Watch : GameRoot {
       const Row& row = rows[kind];
       std::printf("| %s | %d | %d | %d | %d | ", Names[kind], row.texts, row.moved, row.blinked, row.hidden);
       row.wanted ? std::printf("%.1f of %.0f |\n", row.missing / 60., row.wanted / 60.) : std::printf("- |\n");
+    }
+    std::printf("\n| | there, s | lies on, %% of that |\n|---|---|---|\n");
+    for (int kind = 0; kind < Kinds; kind++) {
+      const Row& row = rows[kind];
+      std::printf("| %s | %.0f | ", Names[kind], row.there / 60.);
+      const char* comma = "";
+      for (int other = 0; other < All; other++) {
+        const double share = 100. * row.over[other] / std::max(row.there, 1);
+        if (share < 0.05 || other == Number) continue;
+        std::printf("%s%s %.1f", std::exchange(comma, ", "), Names[other], share);
+      }
+      std::printf(" |\n");
     }
   }
 };
