@@ -5,11 +5,13 @@
 #include "engine/Store.h"
 #include "sim/content/Content.h"
 #include "sim/content/Kinds.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "view/base/Settings.h"
 #include "view/base/Words.h"
 #include "view/hud/TouchPad.h"
 #include "view/pages/Menus.h"
@@ -56,6 +58,46 @@ TEST(TouchPad, TwoThumbsPlay) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 145});
+  unsetenv("CINDERWAKE_TOUCH");
+}
+
+// However a thumb aims or fires while the gun reloads, the one try is left for LOAD.
+TEST(TouchPad, OnlyLoadTimesAReload) {
+  enum By { Stick, Snap, Fire, Load };
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  for (const By by : {Stick, Snap, Fire, Load}) {
+    SCOPED_TRACE(by);
+    Play play;
+    play.frame = [&](Play& p) {
+      const Sim::Grip& grip = *p.Seen().player.grip;
+      const Engine::Vec2 at = by == Fire   ? Engine::Vec2{840, 150}
+                              : by == Load ? Engine::Vec2{915, 159}
+                                           : Engine::Vec2{650, 300};
+      switch (Engine::FrameNumber()) {
+        case 5:
+          if (by == Fire) Settings::aimMode = Settings::FreeAim;
+          p.world->player.weapons = {Sim::WeaponInst(Sim::Content::Weapon("henry"))};
+          p.world->player.W().mag = 1;
+          return;
+        case 30:
+        case 60:
+          return Engine::SendTouch(1, Phase::Began, Engine::FrameNumber() == 30 ? Engine::Vec2{915, 159} : at);
+        case 62:
+          if (by == Stick) Engine::SendTouch(1, Phase::Moved, {700, 300});
+          return;
+        case 32:
+        case 66:
+          return Engine::SendTouch(1, Phase::Ended, at);
+        case 70:
+          EXPECT_TRUE(grip.reloading);
+          EXPECT_EQ(grip.perfectTried, by == Load);
+          return;
+        default:
+          return;
+      }
+    };
+    play.Run({.w = 960, .h = 540, .frames = 72, .drawEvery = 1000});
+  }
   unsetenv("CINDERWAKE_TOUCH");
 }
 

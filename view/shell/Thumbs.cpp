@@ -1,6 +1,7 @@
 #include "engine/App.h"
 #include "sim/enemies/Voss.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -52,7 +53,8 @@ void GameRoot::AddThumbs(InputState& input) {
   }
   thumbAim = input.aim;
   input.fire |= touch->fire || snap;
-  input.firePressed |= snap;
+  // While his gun reloads, thumbs only aim: LOAD is what is timed.
+  input.firePressed = (input.firePressed || snap) && !p.grip->reloading;
   snap = false;
 }
 
