@@ -27,6 +27,7 @@ void SwapWare(World& w, Pickup& k, Room& room);
 // --- Prizes.cpp: a boss is beaten
 void BossDefeated(World& w, Enemy& e);
 void DropPapers(World& w, Vec2 at, int n);
+void UpdateBargain(World& w);                       // the gambler offers one while there is a prize to choose
 bool Awaits(const WorldState& w, const Pickup& k);  // the rest of its row, and cannot be taken before
 
 // --- Vault.cpp

@@ -270,6 +270,7 @@ bool CanUse(const WorldState& w, const Pickup& k) {
 void Collect(World& w, Pickup& k) {
   k.dead = true;
   if (k.choice > 0) LeaveTheOthers(w, k);
+  if (k.BossPrize()) UpdateBargain(w);
   switch (k.kind) {
     case PickupKind::Coin:
       TakeCoins(w, k.amount);

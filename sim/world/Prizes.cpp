@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
@@ -182,6 +184,7 @@ void BringHorse(World& world, const Room& room) {
 
 void BringGambler(World& world, Vec2 c) {
   world.Thing(Interact::Bargain, world.ClosestFree(c + Vec2{-5, -0.6f}, 0.35f), "CH:GAMBLER", 0.5f);
+  UpdateBargain(world);  // whoever was quick has chosen
 }
 
 }  // namespace
@@ -251,6 +254,14 @@ void BossDefeated(World& w, Enemy& e) {
   w.reveal->flawless = flawless;
   WipeBossFx(w);
   w.boss = nullptr;
+}
+
+void UpdateBargain(World& w) {
+  const auto toChoose = [](const Pickup* k) { return k->BossPrize() && !k->dead; };
+  if (std::any_of(w.pickups.begin(), w.pickups.end(), toChoose)) return;
+  for (Npc* n : w.npcs) {
+    if (n->kind == Interact::Bargain) n->used = true;
+  }
 }
 
 void DropPapers(World& w, Vec2 at, int n) {

@@ -11,6 +11,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RelicState.h"
@@ -225,6 +226,23 @@ TEST_F(Loot, OnePrizeLeavesTheOthersBehindUnlessPaidFor) {
     EXPECT_EQ(!sibling->dead, c.othersStay) << c.group;
     EXPECT_FALSE(stranger->dead);
     EXPECT_EQ(p.bargain, c.bargain && !c.othersStay) << "one bargain, one prize";
+  }
+}
+
+// He takes a heart for good.
+TEST_F(Loot, TheGamblerOffersASecondPrizeWhileThereIsOne) {
+  for (const bool bargain : {false, true}) {
+    const Npc* gambler = w->Thing(Interact::Bargain, p.pos, "CH:GAMBLER", 0.5f);
+    p.bargain = bargain;
+    Pickup* first = PutRelic("hat_stetson", p.pos, 100);
+    Pickup* second = PutRelic("hat_kepi", p.pos, 100);
+    Collect(*w, *PutRelic("flawless_eye", p.pos, 150));
+    EXPECT_FALSE(gambler->used);
+    Collect(*w, *first);
+    EXPECT_EQ(gambler->used, !bargain);
+    if (!bargain) continue;
+    Collect(*w, *second);
+    EXPECT_TRUE(gambler->used);
   }
 }
 
