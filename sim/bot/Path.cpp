@@ -53,7 +53,7 @@ struct OpenList {
 
 bool Bot::Fits(Vec2 p) {
   const float r = w.player.r;
-  return !w.CircleBlocked(p, r, true, false, w.OnFoot()) && !w.terrain->outline.Hides(p, r);
+  return !w.CircleBlocked(p, r, true, false, w.OnFoot()) && !w.terrain->outline.CutsOff(p, r);
 }
 
 // Whether straight steps lead there, sliding along what is in the way.

@@ -156,7 +156,7 @@ bool WorldState::LootNear(Vec2 p) const {
 
 Vec2 World::ClosestFree(Vec2 p, float r) {
   const auto free = [&](Vec2 q) {
-    return !CircleBlocked(q, r, true, false) && !terrain->outline.Hides(q, r) && !LootNear(q);
+    return !CircleBlocked(q, r, true, false) && !terrain->outline.CutsOff(q, r) && !LootNear(q);
   };
   if (free(p)) return p;
   for (int ring = 1; ring <= 7; ++ring) {

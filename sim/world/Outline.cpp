@@ -13,56 +13,60 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr int LongestStep = 3;      // tiles: a wall that runs on for longer is a wall of its own
-constexpr float CutCorner = 0.69f;  // of two long walls
+constexpr int LongestStep = 3;      // tiles: a longer one is seen as a straight wall
+constexpr float CutCorner = 0.69f;  // the same on both sides where two long walls meet
 
-constexpr float HighestPost = 0.7f;   // from its wall: who meets more than that sees that he must go around
-constexpr float HighestStep = 0.35f;  // from one thing to the next
-constexpr float WedgeLength = 1.25f;  // of its height, so that two keys lead along it, too
+// Wedges
+constexpr float HighestPost = 0.7f;   // measured from its wall: a higher one is seen as something to walk around
+constexpr float HighestStep = 0.35f;  // between two things of a row
+constexpr float WedgeLength = 1.25f;  // of its height: flat enough to lead on who walks diagonally
 
-struct Plan {
+struct Area {
   const FloorMap& map;
-  Outline::Ground ground;
+  Outline::Of of;
 
-  bool Open(Int2 tile) const {
+  bool Contains(Int2 tile) const {
     const Tile there = map.Get(tile.x, tile.y);
-    return ground == Outline::Floor ? there == Tile::Floor : there != Tile::Void;
+    return of == Outline::Floor ? there == Tile::Floor : there != Tile::Void;
   }
 };
 
-// One side of an inner corner, followed from there outwards.
+// One of the two straight walls that meet in a corner, as tiles of the area along it.
 struct Side {
   int length = 0;
-  bool turns = false;  // away from the floor at its end: the stair goes on, or the wall ends
+  bool opens = false;  // the area widens at its end: the next step of the stair, or the end of the wall
 };
-Side Follow(const Plan& plan, Int2 tile, Int2 along, Int2 wall) {
+Side Follow(const Area& area, Int2 tile, Int2 along, Int2 toWall) {
   Side side;
-  while (side.length <= LongestStep && plan.Open(tile) && !plan.Open(tile + wall)) {
+  while (side.length <= LongestStep && area.Contains(tile) && !area.Contains(tile + toWall)) {
     ++side.length;
     tile = tile + along;
   }
-  side.turns = side.length <= LongestStep && plan.Open(tile) && plan.Open(tile + wall);
+  side.opens = side.length <= LongestStep && area.Contains(tile) && area.Contains(tile + toWall);
   return side;
 }
 
-// How far the face reaches along both walls; none where the corner stays as it is.
-Vec2 Legs(const Plan& plan, Int2 tile, Int2 to) {
-  const Int2 sideways{to.x, 0}, upright{0, to.y};
-  if (plan.Open(tile + sideways) || plan.Open(tile + upright)) return {};
-  const Side flat = Follow(plan, tile, {-to.x, 0}, upright), steep = Follow(plan, tile, {0, -to.y}, sideways);
-  if (!flat.turns && !steep.turns) return {};
-  const Int2 legs{flat.turns ? flat.length : 1, steep.turns ? steep.length : 1};
-  const bool low = (flat.turns && flat.length == 1) || (steep.turns && steep.length == 1);
-  for (int y = 0; y <= (low ? legs.y : 1); ++y) {  // no face narrows a way
-    for (int x = 0; x <= (low ? legs.x : 1); ++x) {
-      if (!plan.Open(tile - Int2{x * to.x, y * to.y})) return {};
+// How far from the corner the face begins and ends on the two walls; zero where the tile has no such corner or keeps
+// it.
+Vec2 FaceSize(const Area& area, Int2 tile, Int2 toCorner) {
+  const Int2 sideways{toCorner.x, 0}, upright{0, toCorner.y};
+  if (area.Contains(tile + sideways) || area.Contains(tile + upright)) return {};
+  const Side flat = Follow(area, tile, {-toCorner.x, 0}, upright);
+  const Side steep = Follow(area, tile, {0, -toCorner.y}, sideways);
+  if (!flat.opens && !steep.opens) return {};
+  const Int2 size{flat.opens ? flat.length : 1, steep.opens ? steep.length : 1};
+  const bool stair = (flat.opens && flat.length == 1) || (steep.opens && steep.length == 1);
+  // A face must leave a passage its width: all around it has to be open.
+  for (int y = 0; y <= (stair ? size.y : 1); ++y) {
+    for (int x = 0; x <= (stair ? size.x : 1); ++x) {
+      if (!area.Contains(tile - Int2{x * toCorner.x, y * toCorner.y})) return {};
     }
   }
-  return low ? Vec2{float(legs.x), float(legs.y)} : Vec2{CutCorner, CutCorner};
+  return stair ? Vec2{float(size.x), float(size.y)} : Vec2{CutCorner, CutCorner};
 }
 
-// Who builds a house or a store builds square corners, and so is all that touches it.
-bool Built(const WorldState& w, Int2 tile) {
+// Houses and stores have square corners, and so has all that touches them.
+bool KeepsCorners(const WorldState& w, Int2 tile) {
   for (const auto& [room, hut] : w.huts) {
     if (IntRect{hut.x - 1, hut.y - 1, hut.w + 2, hut.h + 2}.Contains(tile)) return true;
   }
@@ -70,32 +74,32 @@ bool Built(const WorldState& w, Int2 tile) {
   return room >= 0 && w.map->rooms[size_t(room)].type == RoomType::Shop;
 }
 
-// How far it reaches that way.
-float Reach(const Prop& prop, Vec2 way) {
-  return Dot(prop.pos, way) + std::abs(Dot(prop.half, way));
+// The coordinate of its edge on that side, measured along an axis that points there.
+float Edge(const Prop& prop, Vec2 axis) {
+  return Dot(prop.pos, axis) + std::abs(Dot(prop.half, axis));
 }
 
 }  // namespace
 
-bool Faces::Hides(Vec2 p, float r) const {
+bool Faces::CutsOff(Vec2 p, float r) const {
   const std::span<const Face> near = Near({FloorInt(p.x), FloorInt(p.y)});
-  return std::any_of(near.begin(), near.end(), [&](const Face& face) { return face.Behind(p, r); });
+  return std::any_of(near.begin(), near.end(), [&](const Face& face) { return face.CutsOff(p, r); });
 }
 
-bool Faces::Outdated(const FloorMap& of) const {
-  return map != of.serial || walls != of.changes;
+bool Faces::Outdated(const FloorMap& map) const {
+  return mapSerial != map.serial || mapChanges != map.changes;
 }
 
-void Faces::Lay(const FloorMap& of, const std::vector<Face>& all) {
-  map = of.serial, walls = of.changes;
-  w = of.w, h = of.h;
+void Faces::Assign(const FloorMap& map, const std::vector<Face>& all) {
+  mapSerial = map.serial, mapChanges = map.changes;
+  w = map.w, h = map.h;
   std::vector<std::pair<uint32_t, Face>> found;  // by tile
   for (const Face& face : all) {
     const auto [left, right] = std::minmax(face.from.x, face.to.x);
     const auto [low, high] = std::minmax(face.from.y, face.to.y);
     for (int y = std::max(0, FloorInt(low) - 1); y <= std::min(h - 1, CeilInt(high)); ++y) {
       for (int x = std::max(0, FloorInt(left) - 1); x <= std::min(w - 1, CeilInt(right)); ++x) {
-        found.emplace_back(of.Key(x, y), face);
+        found.emplace_back(map.Key(x, y), face);
       }
     }
   }
@@ -110,60 +114,66 @@ void Faces::Lay(const FloorMap& of, const std::vector<Face>& all) {
 }
 
 void Outline::Refresh(const WorldState& world) {
-  const Plan plan{*world.map, ground};
-  if (!Outdated(plan.map)) return;
+  const FloorMap& map = *world.map;
+  if (!Outdated(map)) return;
+  const Area area{map, of};
   std::vector<Face> found;
-  for (int i = 0; i < plan.map.w * plan.map.h && !world.run.town; ++i) {
-    const Int2 tile{i % plan.map.w, i / plan.map.w};
-    if (!plan.Open(tile)) continue;
+  for (int i = 0; i < map.w * map.h && !world.run.town; ++i) {
+    const Int2 tile{i % map.w, i / map.w};
+    if (!area.Contains(tile)) continue;
     for (const Int2 to : {Int2{1, 1}, Int2{-1, 1}, Int2{1, -1}, Int2{-1, -1}}) {
-      const Vec2 legs = Legs(plan, tile, to);
-      if (legs == Vec2{} || Built(world, tile)) continue;
+      const Vec2 size = FaceSize(area, tile, to);
+      if (size == Vec2{} || KeepsCorners(world, tile)) continue;
       Face face{{float(tile.x + (to.x > 0)), float(tile.y + (to.y > 0))}};
-      face.from = face.corner - Vec2{legs.x * float(to.x), 0};
-      face.to = face.corner - Vec2{0, legs.y * float(to.y)};
-      face.out = Normalized(Vec2{-float(to.x) * legs.y, -float(to.y) * legs.x});
+      face.from = face.corner - Vec2{size.x * float(to.x), 0};
+      face.to = face.corner - Vec2{0, size.y * float(to.y)};
+      face.normal = Normalized(Vec2{-float(to.x) * size.y, -float(to.y) * size.x});
       found.push_back(face);
     }
   }
-  Lay(plan.map, found);
+  Assign(map, found);
 }
 
 void Wedges::Refresh(const WorldState& world) {
-  const uint32_t standing = world.terrain->propGrid.Version();
-  const Passes his = world.OnFoot();
-  if (!Outdated(*world.map) && props == standing && glides == his.low) return;
-  props = standing;
-  glides = his.low;
-  const float r = world.player.r, body = WorldState::PropShare * r, over = r - body;
+  const uint32_t version = world.terrain->propGrid.Version();
+  const Passes passes = world.OnFoot();
+  if (!Outdated(*world.map) && propsVersion == version && overLow == passes.low) return;
+  propsVersion = version;
+  overLow = passes.low;
+  // A prop stops a smaller circle than a wall does: he overlaps the corners of a prop by the difference.
+  const float r = world.player.r, propR = WorldState::PropShare * r, overlap = r - propR;
   std::vector<Face> found;
-  const auto stands = [&](const Prop& prop) { return world.Stops(prop, his) && !prop.dead && !prop.Moves(); };
+  const auto stands = [&](const Prop& prop) { return world.Stops(prop, passes) && !prop.dead && !prop.Moves(); };
   for (const Prop* prop : world.props) {
     if (!stands(*prop) || world.SolidAt(prop->pos)) continue;
-    for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {  // from what it stands at
-      const float top = Reach(*prop, up), wall = std::floor(-Reach(*prop, -up) - body - r) + 1;
-      for (const Vec2 on : {Vec2{up.y, up.x}, Vec2{-up.y, -up.x}}) {
-        const float front = Reach(*prop, on), end = std::floor(front) + 1;
-        const auto lead = [&](float foot, float far) {
-          const float high = top + over - foot;  // his body overlaps a post's corner by as much
-          const float length = std::min(WedgeLength * high, far - front);
-          const Vec2 corner = on * front + up * foot;
-          found.push_back({corner, corner + up * high, corner + on * length, Normalized(on * high + up * length)});
+    // `up` leads away from the wall behind the prop, `along` follows that wall. All heights and distances are
+    // coordinates on these two axes.
+    for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
+      const float top = Edge(*prop, up);
+      const float wall = std::floor(-Edge(*prop, -up) - propR - r) + 1;  // where it must end to leave no way between
+      for (const Vec2 along : {Vec2{up.y, up.x}, Vec2{-up.y, -up.x}}) {
+        const float front = Edge(*prop, along), tileEnd = std::floor(front) + 1;
+        const auto addFace = [&](float base, float end) {
+          const float height = top + overlap - base;
+          const float length = std::min(WedgeLength * height, end - front);
+          const Vec2 corner = along * front + up * base;
+          found.push_back(
+              {corner, corner + up * height, corner + along * length, Normalized(along * height + up * length)});
         };
-        const auto walled = [&](float far) { return world.SolidAt(on * far + up * (wall - 0.5f)); };
-        if (top + over - wall < HighestPost && walled(Dot(prop->pos, on)) && walled(end - 0.5f)) {
-          lead(wall, walled(end + 0.5f) ? end + 1 : end);
+        const auto walled = [&](float at) { return world.SolidAt(along * at + up * (wall - 0.5f)); };
+        if (top + overlap - wall < HighestPost && walled(Dot(prop->pos, along)) && walled(tileEnd - 0.5f)) {
+          addFace(wall, walled(tileEnd + 0.5f) ? tileEnd + 1 : tileEnd);
         }
-        const Vec2 beside = on * (front + body) + up * (top - HighestStep / 2);
+        const Vec2 beside = along * (front + propR) + up * (top - HighestStep / 2);
         world.terrain->propGrid.Any(world.props, beside, HighestStep / 2, [&](const Prop& next) {
-          const float step = top - Reach(next, up);
-          if (step > 0.01f && step < HighestStep && stands(next)) lead(top - step - over, Reach(next, on));
+          const float step = top - Edge(next, up);
+          if (step > 0.01f && step < HighestStep && stands(next)) addFace(top - step - overlap, Edge(next, along));
           return false;
         });
       }
     }
   }
-  Lay(*world.map, found);
+  Assign(*world.map, found);
 }
 
 }  // namespace Dravo::Sim

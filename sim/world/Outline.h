@@ -7,31 +7,33 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// Walls stand on tiles, but where those make a stair everybody sees one slanted face, and expects to be led along it.
-// The same faces are drawn and walked along.
+// Walls stand on tiles. Where the tiles make a stair, one slanted wall is drawn across the steps, and the rider slides
+// along it: both read its faces here.
 namespace Dravo::Sim {
 
-// It fills an inner corner of the wall, from `from` to `to`.
+// A slanted piece of wall. It cuts off the corner where two straight walls meet, from a point on one of them to a point
+// on the other. What lies between it and the corner is floor by its tile: the nook.
 struct Face {
   Vec2 corner, from, to;
-  Vec2 out;  // into the open, of length 1
+  Vec2 normal;  // towards the open floor, of length 1
 
-  float Before(Vec2 p) const { return Dot(p - from, out); }  // how far
-  bool Fills(Vec2 p, float by) const {                       // some of a square around p
+  float Distance(Vec2 p) const { return Dot(p - from, normal); }  // negative behind it
+  // Whether the nook and a square overlap.
+  bool Overlaps(Vec2 center, float halfSide) const {
     const Vec2 middle = (from + to) / 2, half = corner - middle;
-    const bool within =
-        std::abs(p.x - middle.x) < std::abs(half.x) + by && std::abs(p.y - middle.y) < std::abs(half.y) + by;
-    return within && Before(p) < by * (std::abs(out.x) + std::abs(out.y));
+    const bool boxes = std::abs(center.x - middle.x) < std::abs(half.x) + halfSide &&
+                       std::abs(center.y - middle.y) < std::abs(half.y) + halfSide;
+    return boxes && Distance(center) < halfSide * (std::abs(normal.x) + std::abs(normal.y));
   }
-  // Whether a round body is in the nook, at least with a shoulder. Who stands beside the face or beyond the walls is
-  // not.
-  bool Behind(Vec2 p, float r) const {
+  // Whether a circle reaches into the wall through this face. One past the ends of the face does not, nor one on the
+  // other side of the straight walls.
+  bool CutsOff(Vec2 p, float r) const {
     const float along = Dot(p - from, to - from);
-    return Before(p) < r && along >= 0 && along <= LengthSq(to - from) && Dot(p - corner, out) > 0;
+    return Distance(p) < r && along >= 0 && along <= LengthSq(to - from) && Dot(p - corner, normal) > 0;
   }
 };
 
-// All of a kind, found by their place.
+// The faces of a floor, found by tile.
 class Faces {
  public:
   // Those that reach into a tile or one beside it.
@@ -40,43 +42,42 @@ class Faces {
     const size_t key = size_t(tile.x + tile.y * w);
     return {faces.data() + first[key], faces.data() + first[key + 1]};
   }
-  // Whether what lies there would lie in the wall.
-  bool Hides(Vec2 p, float r) const;
+  // Whether a circle reaches into a slanted wall: nothing may be put down there.
+  bool CutsOff(Vec2 p, float r) const;
 
  protected:
-  // Whether they are of another map, or of walls that have changed since.
-  bool Outdated(const FloorMap& of) const;
-  void Lay(const FloorMap& of, const std::vector<Face>& all);
+  // Whether they were made for another map, or its walls have changed since.
+  bool Outdated(const FloorMap& map) const;
+  void Assign(const FloorMap& map, const std::vector<Face>& all);
 
  private:
   int w = 0, h = 0;
-  uint32_t map = 0, walls = 0;  // as they were then
-  std::vector<uint32_t> first;  // by tile, into faces
+  uint32_t mapSerial = 0, mapChanges = 0;  // of the map that they were made for
+  std::vector<uint32_t> first;             // for each tile, into faces
   std::vector<Face> faces;
 };
 
 class Outline : public Faces {
  public:
-  enum Ground { Floor, Walls };  // what ends there: the floor at its walls, or the walls at the land outside
-  explicit Outline(Ground what = Floor) : ground(what) {}
+  enum Of { Floor, Walls };  // of the floor, where walls begin, or of the walls, where the land outside begins
+  explicit Outline(Of what = Floor) : of(what) {}
 
-  // Once a tick, and before anybody asks who has changed walls himself.
+  // Once a tick, and by whoever changes walls and asks in the same tick.
   void Refresh(const WorldState& w);
 
  private:
-  Ground ground;
+  Of of;
 };
 
-// A post that stands so close to a wall that nobody fits between them makes a corner with it, too, and so do two things
-// of a row that is not quite straight. Nothing is drawn there, but a face leads the rider on who would else be held in
-// the corner.
+// A post so close to a wall that nobody fits between them makes a corner with it that would hold the rider, and so do
+// two things of a row that is not quite straight. Faces lead him around them; nothing is drawn there.
 class Wedges : public Faces {
  public:
   void Refresh(const WorldState& w);
 
  private:
-  uint32_t props = 0;   // as they stood then
-  bool glides = false;  // over the low ones
+  uint32_t propsVersion = 0;  // of the prop grid that they were made for
+  bool overLow = false;       // whether he passed over low props then, which make no corner for him
 };
 
 }  // namespace Dravo::Sim

@@ -74,7 +74,7 @@ bool Loose(const Pickup& k) {
 void Push(World& w, Pickup& k, Vec2 by, float r = 0.2f) {
   const Vec2 from = k.pos;
   w.Move(k.pos, by, r, true, false);
-  if (w.terrain->outline.Hides(k.pos, r)) k.pos = from;
+  if (w.terrain->outline.CutsOff(k.pos, r)) k.pos = from;
 }
 
 bool SmallCoin(const Pickup& k) {
@@ -175,7 +175,7 @@ void LeaveTheOthers(World& w, const Pickup& taken) {
 }  // namespace
 
 Pickup* World::SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop) {
-  if (Deep(p) || PitAt(p) || terrain->outline.Hides(p, 0.2f)) p = ClosestFree(p, 0.2f);
+  if (Deep(p) || PitAt(p) || terrain->outline.CutsOff(p, 0.2f)) p = ClosestFree(p, 0.2f);
   Pickup* k = Make<Pickup>();
   k->pos = p;
   k->kind = kind;

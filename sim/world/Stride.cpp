@@ -14,29 +14,31 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float StepLength = 0.15f;  // as others test their way
-constexpr float Gap = 0.001f;        // between him and what he slides along
-constexpr float Halted = 0.25f;      // a smaller share of his step is no way on
+constexpr float StepLength = 0.15f;   // no mover tests its way less often
+constexpr float Skin = 0.001f;        // stays between him and what he slides along
+constexpr float MinProgress = 0.25f;  // the share of a step; with less of it he counts as stopped
 
-constexpr float Reach = 0.8f;    // so far aside a part of him still stands before the opening
-constexpr float WorthIt = 0.7f;  // how far that way must lead on
-constexpr float AsidePace = 0.75f;
-constexpr float Beyond = 1;  // no nook is as deep
+// He steps aside for what stands squarely in his way.
+constexpr float MaxSidestep = 0.8f;  // with the way on farther aside than that, he faces a wall
+constexpr float MinAdvance = 0.7f;   // that the way on must lead past the obstacle
+constexpr float SidestepPace = 0.75f;
 
-// Something that is in his way.
-struct Obstacle {
-  Vec2 out;        // the shortest way, of length 1
-  float deep = 0;  // how far
+constexpr float NookDepth = 1;  // the corners that slanted walls cut off are never deeper
+
+// What he would walk into.
+struct Hit {
+  Vec2 normal;      // the shortest way out, of length 1
+  float depth = 0;  // how far out that is; 0 where nothing is hit
   Vec2 middle, half;
-  float round = 0;  // around its corners
+  float margin = 0;  // that his body needs around this box
 
-  // How far to that side it reaches.
-  float Past(Vec2 at, Vec2 side) const {
-    return Dot(middle - at, side) + half.x * std::abs(side.x) + half.y * std::abs(side.y) + round + Gap;
+  // How far somebody at p must step to that side to be past it.
+  float ClearanceTo(Vec2 side, Vec2 p) const {
+    return Dot(middle - p, side) + half.x * std::abs(side.x) + half.y * std::abs(side.y) + margin + Skin;
   }
 };
 
-// What he would not walk into by himself.
+// Pits, deep water, fire and traps: he walks into them only where the player steers him there.
 bool Harmful(const World& w, Vec2 p) {
   const Stats& st = *w.player.st;
   if (!st.glide && (w.PitAt(p) || w.Deep(p))) return true;
@@ -47,136 +49,143 @@ bool Harmful(const World& w, Vec2 p) {
   });
 }
 
-// A round body on its way.
+// The rider as a circle that collides and slides.
 struct Body {
   World& w;
   Passes passes;
   const float r = w.player.r;
-  bool nooks = false;  // faces do not stop him
+  bool ignoreSlants = false;  // collides with the tiles behind a slanted wall instead
 
-  // What holds him most in a place to which he comes from another.
-  Obstacle Meets(Vec2 from, Vec2 at) const {
-    Obstacle most;
-    const auto meet = [&](Obstacle o) {
-      if (o.deep > most.deep) most = o;
+  // Of all that he would overlap at `to`, what he is deepest in. `from`, where he comes from, decides to which side a
+  // prop pushes him back.
+  Hit DeepestHit(Vec2 from, Vec2 to) const {
+    Hit deepest;
+    const auto add = [&](Hit hit) {
+      if (hit.depth > deepest.depth) deepest = hit;
     };
-    const Int2 tile{FloorInt(at.x), FloorInt(at.y)};
+    const Int2 tile{FloorInt(to.x), FloorInt(to.y)};
     for (const auto& faces : {w.terrain->outline.Near(tile), w.terrain->wedges.Near(tile)}) {
-      for (const Face& f : faces) {
-        if (nooks || !f.Behind(at, r)) continue;
-        const Vec2 half = (f.to - f.from) / 2;
-        const float deep = std::min(r, f.Before(from)) - f.Before(at);  // nobody hops at its end
-        meet({f.out, deep, f.from + half, {std::abs(half.x), std::abs(half.y)}, r});
+      for (const Face& face : faces) {
+        if (ignoreSlants || !face.CutsOff(to, r)) continue;
+        const Vec2 half = (face.to - face.from) / 2;
+        // Who comes around its end is in it already: he is kept from going deeper, and not pushed out with a jump.
+        const float depth = std::min(r, face.Distance(from)) - face.Distance(to);
+        add({face.normal, depth, face.from + half, {std::abs(half.x), std::abs(half.y)}, r});
       }
     }
-    if (!w.CircleBlocked(at, r, true, false, passes)) return most;  // mostly
-    for (int y = FloorInt(at.y - r); y <= FloorInt(at.y + r); ++y) {
-      for (int x = FloorInt(at.x - r); x <= FloorInt(at.x + r); ++x) {
+    if (!w.CircleBlocked(to, r, true, false, passes)) return deepest;  // saves the search below on most steps
+    for (int y = FloorInt(to.y - r); y <= FloorInt(to.y + r); ++y) {
+      for (int x = FloorInt(to.x - r); x <= FloorInt(to.x + r); ++x) {
         if (!w.Closed({x, y}, passes)) continue;
-        const Vec2 off = at - Vec2{Clamp(at.x, float(x), float(x + 1)), Clamp(at.y, float(y), float(y + 1))};
+        const Vec2 off = to - Vec2{Clamp(to.x, float(x), float(x + 1)), Clamp(to.y, float(y), float(y + 1))};
         if (LengthSq(off) >= r * r) continue;
-        Vec2 middle = at - off, half;  // of what he meets: a corner, or a whole side
+        Vec2 middle = to - off, half;  // a corner of the tile, or the whole side that he faces
         if (off.x == 0) middle.x = float(x) + 0.5f, half.x = 0.5f;
         if (off.y == 0) middle.y = float(y) + 0.5f, half.y = 0.5f;
-        meet({Normalized(off), r - Length(off), middle, half, r});
+        add({Normalized(off), r - Length(off), middle, half, r});
       }
     }
     const float body = World::PropShare * r;
-    w.terrain->propGrid.Any(w.props, at, body, [&](const Prop& prop) {
+    w.terrain->propGrid.Any(w.props, to, body, [&](const Prop& prop) {
       if (!w.Stops(prop, passes)) return false;
-      const Vec2 was = from - prop.pos, off = at - prop.pos, reach = prop.half + Vec2{body, body};
-      const Vec2 deep = reach - Vec2{std::abs(off.x), std::abs(off.y)};
-      const bool beside = std::abs(was.x) >= reach.x, above = std::abs(was.y) >= reach.y;
-      const bool sideways = beside == above ? deep.x < deep.y : beside;
-      meet({sideways ? Vec2{std::copysign(1.f, was.x), 0} : Vec2{0, std::copysign(1.f, was.y)},
-            sideways ? deep.x : deep.y, prop.pos, reach});
+      const Vec2 was = from - prop.pos, off = to - prop.pos, reach = prop.half + Vec2{body, body};
+      const Vec2 depth = reach - Vec2{std::abs(off.x), std::abs(off.y)};
+      const bool beside = std::abs(was.x) >= reach.x, aboveOrBelow = std::abs(was.y) >= reach.y;
+      const bool sideways = beside == aboveOrBelow ? depth.x < depth.y : beside;
+      add({sideways ? Vec2{std::copysign(1.f, was.x), 0} : Vec2{0, std::copysign(1.f, was.y)},
+           sideways ? depth.x : depth.y, prop.pos, reach});
       return false;
     });
-    return most;
+    return deepest;
   }
 
-  // Where a step takes him: he slides along what is in his way, but never back.
+  // Where a step takes him: along what is in his way, but never back.
   Vec2 Slide(Vec2 from, Vec2 step) const {
     Vec2 to = from + step;
     for (int i = 0; i < 4; ++i) {
-      const Obstacle o = Meets(from, to);
-      // Deep inside a wall nothing says which way is out.
-      if (o.out == Vec2{})
-        return Dot(to - from, step) < 0 || w.Closed({FloorInt(to.x), FloorInt(to.y)}, passes) ? from : to;
-      to += o.out * (o.deep + Gap);
+      const Hit hit = DeepestHit(from, to);
+      if (hit.normal == Vec2{}) {  // nothing is hit; or he is deep in a wall, where no way out is the shortest
+        const bool inWall = w.Closed({FloorInt(to.x), FloorInt(to.y)}, passes);
+        return inWall || Dot(to - from, step) < 0 ? from : to;
+      }
+      to += hit.normal * (hit.depth + Skin);
     }
     return from;
   }
 
-  // How far he gets from there, be it along a wall, before something holds or harms him.
-  Vec2 WalkOn(Vec2 from, Vec2 dir, float far) const {
-    Vec2 at = from;
-    while (Dot(at - from, dir) < far) {
-      const Vec2 to = Slide(at, dir * StepLength);
-      if (Dot(to - at, dir) < Halted * StepLength || Harmful(w, to)) break;
-      at = to;
+  // Where he gets when he holds that direction, sliding along walls, until he has advanced as far as asked or something
+  // stops or harms him.
+  Vec2 WalkOn(Vec2 from, Vec2 dir, float distance) const {
+    Vec2 p = from;
+    while (Dot(p - from, dir) < distance) {
+      const Vec2 to = Slide(p, dir * StepLength);
+      if (Dot(to - p, dir) < MinProgress * StepLength || Harmful(w, to)) break;
+      p = to;
     }
-    return at;
+    return p;
   }
 
-  bool Free(Vec2 from, Vec2 way) const {
-    const int n = CeilInt(Length(way) / StepLength);
+  // Whether he can go there in a straight line, touching nothing.
+  bool Free(Vec2 from, Vec2 delta) const {
+    const int n = CeilInt(Length(delta) / StepLength);
     for (int i = 1; i <= n; ++i) {
-      const Vec2 at = from + way * (float(i) / float(n));
-      if (Meets(from, at).deep > 0 || Harmful(w, at)) return false;
+      const Vec2 p = from + delta * (float(i) / float(n));
+      if (DeepestHit(from, p).depth > 0 || Harmful(w, p)) return false;
     }
     return true;
   }
 };
 
-// How far to that side a way leads on; 0 where none does. He walks it in thought: what stops him says how far aside he
-// is past it.
-float WayAround(const Body& body, Vec2 dir, Vec2 side) {
+// How far he must step to that side so that the way in his direction is free; 0 where that is too far or does not help.
+// Behind the first obstacle there may be the next: each adds to the sidestep.
+float SidestepFor(const Body& body, Vec2 dir, Vec2 side) {
   const Vec2 from = body.w.player.pos;
-  Vec2 at = from;
-  float aside = 0;
-  while (Dot(at - from, dir) < WorthIt) {
-    const Obstacle o = body.Meets(at, at + dir * StepLength);
-    const float past = o.Past(at, side);
-    aside += past;
-    if (o.deep <= 0 || aside > Reach || !body.Free(at, side * past)) return 0;
-    at = body.WalkOn(at + side * past, dir, WorthIt);
+  Vec2 p = from;
+  float sidestep = 0;
+  while (Dot(p - from, dir) < MinAdvance) {
+    const Hit hit = body.DeepestHit(p, p + dir * StepLength);
+    const float clearance = hit.ClearanceTo(side, p);
+    sidestep += clearance;
+    if (hit.depth <= 0 || sidestep > MaxSidestep || !body.Free(p, side * clearance)) return 0;
+    p = body.WalkOn(p + side * clearance, dir, MinAdvance);
   }
-  return aside;
+  return sidestep;
 }
 
-bool AtCart(const World& w, Vec2 dir) {
+bool FacesCart(const World& w, Vec2 dir) {
   return w.terrain->propGrid.Any(w.props, w.player.pos + dir * StepLength, World::PropShare * w.player.r,
                                  [](const Prop& prop) { return prop.blocksMove && prop.track; });
 }
 
-// Who pushes at a door of the town wants in, not past the house.
+// Who pushes at a door in town wants in, not past the house.
 bool AtDoorstep(const World& w) {
   return std::any_of(w.npcs.begin(), w.npcs.end(), [&w](const Npc* n) {
     return n->kind == Interact::Door && std::abs(n->pos.x - w.player.pos.x) < 1 && Dist(n->pos, w.player.pos) < 1.6f;
   });
 }
 
-// Past what he meets squarely, on the side that he has taken before. Where there is no way past it he stays.
-Vec2 Around(const Body& body, Vec2 step) {
+// One step of the way around what stops him, by the shorter side. He keeps to the side on which he began, or he would
+// waver in the middle. Where neither side leads past it he stays.
+Vec2 StepAround(const Body& body, Vec2 step) {
   Player& p = body.w.player;
   const Vec2 dir = Normalized(step), left{-dir.y, dir.x};
   if (AtDoorstep(body.w)) return p.pos;
-  const float toLeft = p.strideSide < 0 ? 0 : WayAround(body, dir, left),
-              toRight = p.strideSide > 0 ? 0 : WayAround(body, dir, -left);
+  const float toLeft = p.strideSide < 0 ? 0 : SidestepFor(body, dir, left),
+              toRight = p.strideSide > 0 ? 0 : SidestepFor(body, dir, -left);
   if (toLeft <= 0 && toRight <= 0) return p.pos;
   p.strideSide = toRight <= 0 || (toLeft > 0 && toLeft <= toRight) ? 1 : -1;
-  const Vec2 to = body.Slide(p.pos, left * (float(p.strideSide) * AsidePace * Length(step)));
-  return Dot(to - p.pos, dir) < -Gap ? p.pos : to;
+  const Vec2 to = body.Slide(p.pos, left * (float(p.strideSide) * SidestepPace * Length(step)));
+  return Dot(to - p.pos, dir) < -Skin ? p.pos : to;
 }
 
-// A nook is worth a visit for what lies there, or where it leads on.
-bool Enters(Body body, Vec2 step, Vec2& to) {
+// The corner that a slanted wall cuts off is open floor all the same. He enters it where something lies there to be
+// taken, and where a passage begins in it.
+bool EntersNook(Body body, Vec2 step, Vec2& to) {
   const Vec2 from = body.w.player.pos, dir = Normalized(step);
-  body.nooks = true;
+  body.ignoreSlants = true;
   const Vec2 into = body.Slide(from, step);
-  if (Dot(into - to, dir) <= Halted * Length(step)) return false;
-  if (!body.w.LootNear(from + dir) && Dot(body.WalkOn(from, dir, Beyond) - from, dir) < Beyond) return false;
+  if (Dot(into - to, dir) <= MinProgress * Length(step)) return false;
+  if (!body.w.LootNear(from + dir) && Dot(body.WalkOn(from, dir, NookDepth) - from, dir) < NookDepth) return false;
   to = into;
   return true;
 }
@@ -187,13 +196,13 @@ void Step(World& w, Vec2 step, Passes passes) {
   Vec2 to = body.Slide(p.pos, step);
   if (to == p.pos + step) {
     p.strideSide = 0;
-  } else if (Harmful(w, to) || AtCart(w, Normalized(step))) {
-    // Nobody leads him into harm, but he may go there by himself. And he keeps a little off a cart: it rolls back from
-    // the end of its rails, and would throw him back and forth.
+  } else if (Harmful(w, to) || FacesCart(w, Normalized(step))) {
+    // No wall leads him into harm, but he may walk there by himself. And he keeps a little off a cart: it rolls back
+    // from the end of its rails, and would throw him back and forth.
     to = p.pos;
     w.Move(to, step, p.r, true, false, passes);
-  } else if (DistSq(to, p.pos) < Halted * Halted * LengthSq(step) && !Enters(body, step, to)) {
-    const Vec2 around = Around(body, step);
+  } else if (DistSq(to, p.pos) < MinProgress * MinProgress * LengthSq(step) && !EntersNook(body, step, to)) {
+    const Vec2 around = StepAround(body, step);
     if (around != p.pos) to = around;
   }
   p.pos = to;

@@ -139,13 +139,13 @@ TEST(Floor, NothingComesToLieInAWall) {
       if (i != w.map->Key(FloorInt(middle.x), FloorInt(middle.y))) continue;
       ++faces;
       Pickup* const dropped[] = {
-          w.SpawnPickup(PickupKind::Key, middle - face.out * 0.1f, 1, true),
-          w.SpawnPickup(PickupKind::Key, middle + face.out * 0.5f, 1, true),
-          w.SpawnItem({ItemKind::Weapon, "twins"}, middle + face.out * 0.4f - Vec2{0, 0.8f}, true),
+          w.SpawnPickup(PickupKind::Key, middle - face.normal * 0.1f, 1, true),
+          w.SpawnPickup(PickupKind::Key, middle + face.normal * 0.5f, 1, true),
+          w.SpawnItem({ItemKind::Weapon, "twins"}, middle + face.normal * 0.4f - Vec2{0, 0.8f}, true),
       };
       for (int tick = 0; tick < 60; ++tick) UpdatePickups(w, World::DT);
       for (Pickup* k : dropped) {
-        EXPECT_FALSE(w.SolidAt(k->pos) || w.terrain->outline.Hides(k->pos, 0.1f)) << k->pos.x << " " << k->pos.y;
+        EXPECT_FALSE(w.SolidAt(k->pos) || w.terrain->outline.CutsOff(k->pos, 0.1f)) << k->pos.x << " " << k->pos.y;
         k->dead = true;
       }
     }

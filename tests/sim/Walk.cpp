@@ -31,7 +31,7 @@ std::unique_ptr<World> StopWorld(std::string_view biomeKey, uint64_t seed) {
 bool Fits(World& w, Vec2 at, float by) {
   const float r = w.player.r + by;
   w.terrain->outline.Refresh(w);
-  return !w.CircleBlocked(at, r, true, false) && !w.terrain->outline.Hides(at, r);
+  return !w.CircleBlocked(at, r, true, false) && !w.terrain->outline.CutsOff(at, r);
 }
 
 static bool FreeWay(World& w, Vec2 from, Vec2 way) {

@@ -228,8 +228,8 @@ struct Ground::Painter {
     }
     if (!outline) return found;
     for (const Sim::Face& face : outline->Near({x, y})) {
-      const int corner = (face.out.y > 0 ? 2 : 0) + (face.out.x < 0 ? 1 : 0);
-      if (face.Fills(MiddleOf({x, y}), 0.5f)) found.on[corner] = true, found.face[corner] = &face;
+      const int corner = (face.normal.y > 0 ? 2 : 0) + (face.normal.x < 0 ? 1 : 0);
+      if (face.Overlaps(MiddleOf({x, y}), 0.5f)) found.on[corner] = true, found.face[corner] = &face;
     }
     return found;
   }
@@ -257,8 +257,8 @@ struct Ground::Painter {
     float cut = 0;
     for (int i = 0; i < 4; i++) {
       const Sim::Face* face = corners.face[i];
-      if (!face || !face->Fills(at, 0)) continue;
-      const float d = OuterRound - Size * face->Before(at);
+      if (!face || !face->Overlaps(at, 0)) continue;
+      const float d = OuterRound - Size * face->Distance(at);
       if (d > cut) cut = d, which = i;
     }
     if (cut > 0) return cut;
