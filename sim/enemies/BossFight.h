@@ -57,7 +57,7 @@ std::string PickFloorBoss(const World& w);
 int BountyAt(int stop);
 
 // --- SharedMoves.cpp: what moves are made of, and some relics
-void Tele(World& w, Enemy& e, float seconds, bool line, float reach = 0);
+void Tele(World& w, Enemy& e, float seconds, bool aimLine, float reach = 0);
 bool MeleeArc(World& w, Enemy& e, const Quarry& seen, Vec2 dir, float reach, float halfAngle);
 void DropRock(World& w, Vec2 at, float delay);
 void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset);  // nobody's: the rider's

@@ -19,6 +19,7 @@
 namespace Dravo::Sim {
 
 inline constexpr Vec2 Right{1, 0}, Left{-1, 0}, Up{0, 1}, Down{0, -1};
+enum Warning { Flash, AimLine };  // he flashes; a line shows where he aims, too
 inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050, Salmon = 0xFFFF9070;
 
 // One tick of a boss's move: what every script reads, and the words that scripts are written in. A script runs once a
@@ -68,24 +69,39 @@ struct MoveFrame {
   // Hurting the player can end the boss's phase or life in mid-script: what is left of the script is then void.
   bool Cut() const { return e.dead || e.transT > 0 || e.state != move; }
 
-  // `reach`: how far the danger goes that a line warns of; 0: it flies on like a shot.
-  void Tele(float time, bool line, float reach = 0) {
-    Sim::Tele(w, e, time, line, reach);
+  // Most moves call this in every tick: it telegraphs them from their first one, and is true on the tick in which that
+  // ends and the attack begins. `reach` is how far the danger goes that a line shows; 0: as far as a shot.
+  bool Telegraph(float seconds, Warning how = Flash, float reach = 0) {
+    if (First()) Begin(seconds, how, reach);
+    if (!At(seconds)) return false;
+    EndTelegraph();
+    return true;
+  }
+  // The parts of it, for moves that attack several times, and for those that telegraph until their first shot or as
+  // long as they last.
+  void Begin(float seconds, Warning how = Flash, float reach = 0) {
+    e.step = 1;
+    StartTelegraph(seconds, how, reach);
+  }
+  void StartTelegraph(float seconds, Warning how = Flash, float reach = 0) {
+    Sim::Tele(w, e, seconds, how == AimLine, reach);
     hands.Warn();
   }
-  void Begin(float time, bool line, float reach = 0) {
-    e.step = 1;
-    Tele(time, line, reach);
-  }
-  void TeleOff() {
+  void EndTelegraph() {
     if (e.telegraph) hands.EndWarning();
     e.telegraph = false;
   }
 
-  // Shots made on a cadence of plain time.
+  // True for each shot of a burst. Its cadence is plain time, not the clock's.
   bool Due(float cadence) const {
     if (e.wait > 0) return false;
     e.wait = cadence;
+    return true;
+  }
+  // The same between two times of the clock. The first shot ends the telegraph.
+  bool Burst(float from, float to, float cadence) {
+    if (!Between(from, to) || !Due(cadence)) return false;
+    EndTelegraph();
     return true;
   }
 

@@ -7,10 +7,9 @@ namespace Dravo::Sim::Scripts {
 
 bool BrandingIron(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.45f, true, 6);
+  f.Telegraph(0.45f, AimLine, 6);
   if (e.clock < 0.4f) e.aim = f.toThem;
   if (f.Between(0.45f, 0.8f)) {
-    f.TeleOff();
     f.Rush(12);
     if (f.Due(0.08f)) f.FireDrop(e.pos, 0.15f, false);
   }
@@ -41,12 +40,11 @@ bool RideCircle(F& f) {
 
 bool RopeSweep(F& f) {
   if (f.First()) {
-    f.Begin(0.5f, false);
     f.Say("*the rope starts to sing*", 0.9f, 2.6f);
     f.Mark(f.e.pos, 0.5f, Reach::RopeKnots * Reach::RopeKnot + Reach::Body);
   }
+  f.Telegraph(0.5f);
   if (f.Between(0.5f, 2)) {
-    f.TeleOff();
     const Vec2 dir = Rot(f.atThem, 330 * (f.e.clock - 0.5f));
     f.hands.Point(dir);
     for (int l = 1; l <= Reach::RopeKnots; ++l) {
@@ -60,7 +58,7 @@ bool RopeSweep(F& f) {
 
 bool DynamiteSteer(F& f) {
   if (f.First()) {
-    f.Begin(0.4f, false);
+    f.Begin(0.4f);
     f.Say("Git along, little dogie!", 1.2f, 2.6f);
     const Vec2 q = f.e.pos + f.toThem * 1.2f;
     if (!f.w.CircleBlocked(q, 0.6f, true, false)) {
@@ -74,9 +72,7 @@ bool DynamiteSteer(F& f) {
 }
 
 bool HornToss(F& f) {
-  if (f.First()) f.Begin(0.45f, false);
-  if (f.At(0.45f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.45f)) {
     for (int l = 0; l < f.phase + 3; ++l) {
       const Vec2 p = l == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.2f, 2.8f);
       if (f.Open(p, 0.4f)) f.Rock(p, 0.8f + 0.12f * float(l));
@@ -86,10 +82,9 @@ bool HornToss(F& f) {
 }
 
 bool Thunder(F& f) {
-  if (f.First()) f.Begin(0.6f, false);
+  f.Telegraph(0.6f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.6f + 0.5f * float(l))) continue;
-    f.TeleOff();
     f.Slam();
     Shockwave(f.w, f.e.pos, 3.5f + 1.6f * float(l), 7, 0.55f);
   }
@@ -126,9 +121,7 @@ bool DustCircuit(F& f) {
 }
 
 bool Gumbo(F& f) {
-  if (f.First()) f.Begin(0.4f, false);
-  if (f.At(0.4f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.4f)) {
     f.Threw();
     for (int l = 0; l < f.phase + 1; ++l) {
       Vec2 p = f.theirFeet;
@@ -142,15 +135,14 @@ bool Gumbo(F& f) {
 bool LineWhip(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.45f, false);
+    f.Begin(0.45f);
     e.target = f.atThem;
   }
   const auto lash = [&](float from, float side) {
     const float k = Clamp01((e.clock - from) / 0.4f);
     f.Shot(f.torso, Rot(e.target, side * (150 * k - 75)), 9, 0.55f);
   };
-  if (f.Between(0.45f, 0.85f) && f.Due(0.025f)) {
-    f.TeleOff();
+  if (f.Burst(0.45f, 0.85f, 0.025f)) {
     lash(0.45f, 1);
   }
   if (f.phase == 2 && f.Between(1, 1.4f) && f.Due(0.025f)) lash(1, -1);
@@ -177,13 +169,10 @@ bool BaitBall(F& f) {
 
 bool MuddyWaves(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    e.from = f.theirFeet.x > f.room.center.x ? Right : Left;
-    f.Begin(0.5f, false);
-  }
+  if (f.First()) e.from = f.theirFeet.x > f.room.center.x ? Right : Left;
+  f.Telegraph(0.5f);
   for (int i = 0; i < 3; ++i) {
     if (!f.At(0.5f + 0.75f * float(i))) continue;
-    f.TeleOff();
     const float x = e.from.x > 0 ? f.xMin + 0.5f : f.xMax - 0.5f;
     const float gap = f.w.rng.Range(f.yMin + 1.5f, f.yMax - 1.5f);
     for (float y = f.yMin + 0.4f; y <= f.yMax - 0.4f; y += 0.6f) {
@@ -204,10 +193,9 @@ static void Spray(F& f, Vec2 from, float speed, float life, Missile proj) {
 
 bool DeathRoll(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.5f, true, 9);
+  f.Telegraph(0.5f, AimLine, 9);
   if (e.clock < 0.45f) e.aim = f.toThem;
   if (f.Between(0.5f, 1.5f)) {
-    f.TeleOff();
     const bool hit = f.Rush(8);
     if (f.Due(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, Missile::Pellet);
     if (hit) {
@@ -242,9 +230,7 @@ bool Wake(F& f) {
 }
 
 bool Jaws(F& f) {
-  if (f.First()) f.Begin(0.45f, true, 4.7f);
-  if (f.At(0.45f) || f.At(0.95f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.45f, AimLine, 4.7f) || f.At(0.95f)) {
     f.Step(f.toThem * 1.5f);
     f.Strike(f.toThem, 3.2f, 45);
     if (f.Cut()) return false;
@@ -254,10 +240,9 @@ bool Jaws(F& f) {
 
 bool Grapeshot(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.6f, true);
+  const bool warned = f.Telegraph(0.6f, AimLine);
   if (e.clock < 0.5f) e.aim = f.atThem;
-  if (f.At(0.6f) || (f.phase == 2 && f.At(1.3f))) {
-    f.TeleOff();
+  if (warned || (f.phase == 2 && f.At(1.3f))) {
     for (int i = 0; i < 16; ++i) {
       const float angle = f.w.rng.Range(-45, 45);
       const float speed = f.w.rng.Range(4, 9);
@@ -278,13 +263,10 @@ bool FiringLine(F& f) {
 
 bool BugleCharge(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    f.Begin(0.6f, true, 12);
-    f.Say("*a bugle sounds the charge*", 1);
-  }
+  if (f.First()) f.Say("*a bugle sounds the charge*", 1);
+  f.Telegraph(0.6f, AimLine, 12);
   if (e.clock < 0.5f) e.aim = f.toThem;
   if (f.Between(0.6f, 1.4f)) {
-    f.TeleOff();
     const bool hit = f.Rush(12.5f);
     if (f.Due(0.09f)) Spray(f, f.torso, 3.2f, 3, {});
     if (hit || Dist(f.theirFeet, e.pos) <= 1.2f) {
@@ -297,10 +279,9 @@ bool BugleCharge(F& f) {
 }
 
 bool ChainShot(F& f) {
-  if (f.First()) f.Begin(0.5f, true);
+  f.Telegraph(0.5f, AimLine);
   for (int l = 0; l < (f.phase == 2 ? 3 : 2); ++l) {
     if (!f.At(0.5f + 0.55f * float(l))) continue;
-    f.TeleOff();
     for (int m = -2; m <= 2; ++m) {
       const bool ball = std::abs(m) == 2;
       Bullet* b =
@@ -318,11 +299,11 @@ bool Bayonet(F& f) {
     const float start = 0.75f * float(l);
     if (l == 0 ? f.First() : f.At(start + 0.0001f)) {
       e.step = l + 1;
-      f.Tele(0.45f, true, 4.8f);
+      f.StartTelegraph(0.45f, AimLine, 4.8f);
     }
     if (f.Between(start, start + 0.4f)) e.aim = f.toThem;
     if (f.Between(start + 0.45f, start + 0.65f)) {
-      f.TeleOff();
+      f.EndTelegraph();
       f.Rush(12);
     }
     if (f.At(start + 0.66f)) {
@@ -334,9 +315,7 @@ bool Bayonet(F& f) {
 }
 
 bool Grenades(F& f) {
-  if (f.First()) f.Begin(0.4f, false);
-  if (f.At(0.4f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.4f)) {
     for (int j = 0; j < 3; ++j) {
       Bullet* grenade = f.Shot(f.torso, Rot(f.atThem, 25 * float(j - 1)), 7, 1.5f + 0.2f * float(j), Missile::Dynamite);
       grenade->bounce = 2;
@@ -361,9 +340,9 @@ bool Drill(F& f) {
 }
 
 bool Suppress(F& f) {
-  if (f.First()) f.Begin(0.5f, true);
+  if (f.First()) f.Begin(0.5f, AimLine);
   if (f.Between(0.5f, 2.4f) && f.Due(0.1f) && int(3 * f.e.clock) % 3 != 2) {
-    f.TeleOff();
+    f.EndTelegraph();
     const Vec2 dir = Normalized(f.theirTorso + f.seen.vel * 0.3f - f.torso);
     f.Shot(f.torso, dir, 10, 3);
     f.Bang(dir, 1);
@@ -374,11 +353,10 @@ bool Suppress(F& f) {
 bool LastBelt(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.45f, false);
+    f.Begin(0.45f);
     e.target = f.atThem;
   }
-  if (f.Between(0.45f, 2.3f) && f.Due(0.05f)) {
-    f.TeleOff();
+  if (f.Burst(0.45f, 2.3f, 0.05f)) {
     const Vec2 dir = Rot(e.target, 290 * (e.clock - 0.45f));
     f.Shot(f.torso, dir, 3.5f, 4)->accel = 4;
     f.Bang(dir, 1);

@@ -18,12 +18,8 @@ bool HiredGuns(F& f) {
 }
 
 bool GoldRain(F& f) {
-  if (f.First()) {
-    f.Begin(0.4f, false);
-    f.Say("Have some money, friend!", 1.2f);
-  }
-  if (f.At(0.4f) || (f.phase == 2 && f.At(1.7f))) {
-    f.TeleOff();
+  if (f.First()) f.Say("Have some money, friend!", 1.2f);
+  if (f.Telegraph(0.4f) || (f.phase == 2 && f.At(1.7f))) {
     const float gap = Clamp(f.theirFeet.x + f.w.rng.Range(-1.5f, 1.5f), f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.5f; x <= f.xMax - 0.5f; x += 1.05f) {
       if (std::abs(x - gap) < 1.2f) continue;
@@ -39,7 +35,7 @@ bool GoldRain(F& f) {
 bool Express(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.4f, false);
+    f.Begin(0.4f);
     const bool fromLeft = f.theirFeet.x > f.room.center.x;
     e.from = fromLeft ? Right : Left;
     e.target =
@@ -54,9 +50,7 @@ bool Express(F& f) {
 }
 
 bool RailSpikes(F& f) {
-  if (f.First()) f.Begin(0.35f, false);
-  if (f.At(0.35f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.35f)) {
     for (int l = 0; l < 3; ++l) {
       const Vec2 p = l == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.8f, 3);
       if (!f.Open(p, 0.5f)) continue;
@@ -83,10 +77,9 @@ bool MarketCrash(F& f) {
 }
 
 bool Truncheon(F& f) {
-  if (f.First()) f.Begin(0.4f, false);
+  f.Telegraph(0.4f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.4f + 0.4f * float(l))) continue;
-    f.TeleOff();
     f.Step(f.toThem * 0.9f);
     f.Strike(f.toThem, 2, 70);
     if (f.Cut()) return false;
@@ -96,7 +89,7 @@ bool Truncheon(F& f) {
 
 bool Dragnet(F& f) {
   if (f.First()) {
-    f.Begin(0.4f, false);
+    f.Begin(0.4f);
     const int gap = f.w.rng.RangeInt(0, 16);
     for (int l = 0; l < 16; ++l) {
       if (l == gap || l == (gap + 1) % 16 || l == (gap + 8) % 16) continue;
@@ -108,10 +101,9 @@ bool Dragnet(F& f) {
 }
 
 bool RiotVolley(F& f) {
-  if (f.First()) f.Begin(0.4f, true);
+  f.Telegraph(0.4f, AimLine);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.4f + 0.35f * float(l))) continue;
-    f.TeleOff();
     f.Volley(Rot(f.atThem, l == 1 ? 6 : 0), 5, 50, 8);  // the middle one fills the gaps of the others
   }
   return f.e.clock > 1.6f;
@@ -137,10 +129,9 @@ bool WarningShots(F& f) {
 
 bool OreCart(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.6f, true);
+  const bool warned = f.Telegraph(0.6f, AimLine);
   if (e.clock < 0.5f) e.aim = f.atThem;
-  if (f.At(0.6f) || (f.phase == 2 && f.At(1.2f))) {
-    f.TeleOff();
+  if (warned || (f.phase == 2 && f.At(1.2f))) {
     Bullet* cart = f.Shot(f.torso + e.aim * 0.6f, e.aim, 8.5f, 5, Missile::Rock);
     cart->bounce = 3;
     cart->r = 0.48f;
@@ -151,12 +142,8 @@ bool OreCart(F& f) {
 
 bool LanternSmash(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    f.Begin(0.4f, false);
-    e.target = f.theirFeet;
-  }
-  if (f.At(0.4f)) {
-    f.TeleOff();
+  if (f.First()) e.target = f.theirFeet;
+  if (f.Telegraph(0.4f)) {
     f.Lob(BombKind::Bottle, f.torso, e.target, 0.7f);
     for (int k = 0; k < 6; ++k) {
       const Vec2 p = e.target + Rot(Right, 60 * float(k)) * 1.7f;
@@ -191,10 +178,9 @@ bool Tunnel(F& f) {
 
 bool StrikeVein(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.5f, true, 8.7f);
+  const bool warned = f.Telegraph(0.5f, AimLine, 8.7f);
   if (e.clock < 0.4f) e.aim = f.toThem;
-  if (f.At(0.5f)) {
-    f.TeleOff();
+  if (warned) {
     f.Slam();
     for (const float angle : {-30.f, 0.f, 30.f}) {
       const Vec2 dir = Rot(e.aim, angle);
@@ -210,10 +196,9 @@ bool StrikeVein(F& f) {
 
 bool PowderKeg(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.45f, true);
+  const bool warned = f.Telegraph(0.45f, AimLine);
   if (e.clock < 0.4f) e.aim = f.atThem;
-  if (f.At(0.45f)) {
-    f.TeleOff();
+  if (warned) {
     Bullet* keg = f.Shot(f.torso, e.aim, 5.2f, 2.3f, Missile::Dynamite);
     keg->explode = true;
     keg->r = 0.36f;
@@ -224,9 +209,7 @@ bool PowderKeg(F& f) {
 }
 
 bool ChainBlast(F& f) {
-  if (f.First()) f.Begin(0.4f, true);
-  if (f.At(0.4f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.4f, AimLine)) {
     for (int l = 0; l < 7; ++l) {
       const float snake = 0.7f * std::sin(1.3f * float(l));
       const Vec2 p = f.e.pos + f.toThem * (1.4f + 1.25f * float(l)) + f.perp * snake;

@@ -12,13 +12,13 @@ bool BanditRoll(F& f) {
     const float start = 0.8f * float(l);
     if (l == 0 ? f.First() : f.At(start + 0.0001f)) {
       e.step = l + 1;
-      f.Tele(0.35f, false);
+      f.StartTelegraph(0.35f);
       const float side = f.w.rng.Chance(0.5f) ? 1.f : -1.f;
       e.target = Rot(f.perp, l == 0 ? 0 : 180) * side;
     }
     if (f.Between(start + 0.35f, start + 0.75f)) f.Dash(e.target, 8.5f);
     if (f.At(start + 0.45f) || f.At(start + 0.7f)) {
-      f.TeleOff();
+      f.EndTelegraph();
       f.Volley(f.atThem, 3, 26, 9);
     }
   }
@@ -26,9 +26,7 @@ bool BanditRoll(F& f) {
 }
 
 bool BanditSting(F& f) {
-  if (f.First()) f.Begin(0.5f, false);
-  if (f.At(0.5f) || (f.phase == 2 && f.At(1.1f))) {
-    f.TeleOff();
+  if (f.Telegraph(0.5f) || (f.phase == 2 && f.At(1.1f))) {
     // They leave wide on both sides and bend back toward the line of aim.
     for (const float side : {-1.f, 1.f}) {
       for (const float angle : {62.f, 68.f, 74.f, 80.f}) {
@@ -42,12 +40,8 @@ bool BanditSting(F& f) {
 
 bool BanditBundle(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    f.Begin(0.4f, false);
-    e.target = f.theirFeet;
-  }
-  if (f.At(0.4f)) {
-    f.TeleOff();
+  if (f.First()) e.target = f.theirFeet;
+  if (f.Telegraph(0.4f)) {
     f.Dynamite(f.torso, e.target, 0.8f, 0.55f, 1.8f);
   }
   if (f.At(1.8f)) {
@@ -63,11 +57,10 @@ bool BanditBundle(F& f) {
 bool BanditPinwheel(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.45f, false);
+    f.Begin(0.45f);
     e.target = f.atThem;
   }
-  if (f.Between(0.45f, 2.45f) && f.Due(0.1f)) {
-    f.TeleOff();
+  if (f.Burst(0.45f, 2.45f, 0.1f)) {
     const float s = e.clock - 0.45f;
     for (const float k : {0.f, 180.f}) {
       f.Shot(f.torso, Rot(e.target, 170 * s + k), 6.2f, 4);
@@ -79,12 +72,8 @@ bool BanditPinwheel(F& f) {
 }
 
 bool Locusts(F& f) {
-  if (f.First()) {
-    f.Begin(0.5f, false);
-    f.Say("And the locusts came.", 1.2f);
-  }
-  if (f.At(0.5f)) {
-    f.TeleOff();
+  if (f.First()) f.Say("And the locusts came.", 1.2f);
+  if (f.Telegraph(0.5f)) {
     const int n = 10 + 2 * f.phase;
     for (int i = 0; i < n; ++i) {
       const float angle = 160 * float(i) / float(n - 1) - 80;
@@ -97,7 +86,7 @@ bool Locusts(F& f) {
 
 bool PillarFire(F& f) {
   if (f.First()) {
-    f.Begin(0.3f, false);
+    f.Begin(0.3f);
     const auto drop = [&](Vec2 offset) {
       if (f.Open(f.theirFeet + offset, 0.4f)) f.FireDrop(f.theirFeet + offset, 1);
     };
@@ -115,12 +104,8 @@ bool PillarFire(F& f) {
 }
 
 bool Parting(F& f) {
-  if (f.First()) {
-    f.Begin(0.6f, false);
-    f.Say("The waters part for the righteous.", 1.2f);
-  }
-  if (f.At(0.6f) || (f.phase == 2 && f.At(1.9f))) {
-    f.TeleOff();
+  if (f.First()) f.Say("The waters part for the righteous.", 1.2f);
+  if (f.Telegraph(0.6f) || (f.phase == 2 && f.At(1.9f))) {
     const float gap = Clamp(f.theirFeet.x, f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.4f; x <= f.xMax - 0.4f; x += 0.62f) {
       if (std::abs(x - gap) < 1.25f) continue;
@@ -152,7 +137,7 @@ bool Posse(F& f) {
 bool Warrant(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(1.5f, true);
+    f.Begin(1.5f, AimLine);
     e.memo = 0;
   }
   if (e.clock < 1.25f) {
@@ -166,7 +151,7 @@ bool Warrant(F& f) {
   if (f.At(1.25f)) f.Mark(e.target, 0.45f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(1.7f + 0.12f * float(l))) continue;
-    f.TeleOff();
+    f.EndTelegraph();
     const Vec2 d = Normalized(e.target + Vec2{0, 0.5f} - f.torso);
     f.Shot(f.torso + d * 0.4f, Rot(d, 3 * float(l) - 3), 17, 3);
     f.Bang(d, 1);
@@ -176,13 +161,10 @@ bool Warrant(F& f) {
 
 bool FanHammer(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    f.Begin(0.45f, true);
-    e.target = f.atThem;
-  }
+  if (f.First()) e.target = f.atThem;
+  f.Telegraph(0.45f, AimLine);
   for (int l = 0; l < (f.phase == 2 ? 12 : 6); ++l) {
     if (!f.At(0.45f + 0.1f * float(l))) continue;
-    f.TeleOff();
     const int m = l < 6 ? l : 11 - l;
     const Vec2 d = Rot(e.target, 16 * float(m) - 40);
     f.Shot(f.torso + d * 0.4f, d, 11.5f, 3);
@@ -192,10 +174,9 @@ bool FanHammer(F& f) {
 }
 
 bool TrickShot(F& f) {
-  if (f.First()) f.Begin(0.5f, true);
+  f.Telegraph(0.5f, AimLine);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.5f + 0.4f * float(l))) continue;
-    f.TeleOff();
     for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.atThem, angle), 9.5f, 4.5f)->bounce = 2;
     f.Bang(f.atThem, 3);
   }
@@ -213,9 +194,7 @@ bool DealCards(F& f) {
 }
 
 bool LaughingGas(F& f) {
-  if (f.First()) f.Begin(0.45f, false);
-  if (f.At(0.45f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.45f)) {
     for (int i = 0; i < f.phase + 4; ++i) {
       const float angle = f.w.rng.Range(-55, 55);
       const float speed = f.w.rng.Range(4.5f, 7);
@@ -230,10 +209,9 @@ bool LaughingGas(F& f) {
 
 bool PullTooth(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.5f, true, 5.8f);
+  f.Telegraph(0.5f, AimLine, 5.8f);
   if (e.clock < 0.45f) e.aim = f.toThem;
   if (f.Between(0.5f, 0.8f)) {
-    f.TeleOff();
     f.Rush(13);
   }
   if (f.At(0.85f)) {
@@ -255,11 +233,10 @@ bool AllIn(F& f) {
 }
 
 bool TutorShots(F& f) {
-  if (f.First()) f.Begin(0.6f, true);
+  f.Telegraph(0.6f, AimLine);
   const int n = f.phase + 3;
   for (int l = 0; l < n; ++l) {
     if (!f.At(0.6f + 0.45f * float(l))) continue;
-    f.TeleOff();
     f.Volley(f.atThem, 1, 0, 7 + float(f.phase));
   }
   return f.e.clock > 0.45f * float(n) + 1.1f;
@@ -267,12 +244,11 @@ bool TutorShots(F& f) {
 
 bool TutorRush(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.8f, true, 13);
+  f.Telegraph(0.8f, AimLine, 13);
   if (e.step == 2) return e.clock > 11.5f;  // ran into something
   if (e.step == 3) return e.clock > 20.5f;  // ran past
   if (e.clock < 0.55f) e.aim = f.ToThemNow();
   if (e.clock >= 0.8f) {
-    f.TeleOff();
     if (f.Rush(9.5f + float(f.phase))) {
       f.Slam();
       f.Say("*sees stars*", 1.4f, 3, 0xFFFFE080);

@@ -4,9 +4,7 @@
 namespace Dravo::Sim::Scripts {
 
 bool PineShake(F& f) {
-  if (f.First()) f.Begin(0.45f, false);
-  if (f.At(0.45f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.45f)) {
     f.Slam();
     const float base = f.w.rng.Range(0, 360);
     const int n = 8 + 2 * f.phase;
@@ -24,12 +22,12 @@ bool Rampage(F& f) {
   const int a = std::min(int(e.clock / 0.55f), 3);
   if (e.step <= a) {
     e.step = a + 1;
-    f.Tele(0.2f, true, 5.5f);
+    f.StartTelegraph(0.2f, AimLine, 5.5f);
     e.aim = Rot(f.toThem, a % 2 == 0 ? 32 : -32);
   }
   const float start = 0.55f * float(a);
   if (f.Between(start + 0.2f, start + 0.5f)) {
-    f.TeleOff();
+    f.EndTelegraph();
     f.Rush(11.5f);
   }
   if (f.At(start + 0.5f)) {
@@ -41,11 +39,10 @@ bool Rampage(F& f) {
 
 bool Earthshaker(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.8f, false);
+  f.Telegraph(0.8f);
   if (e.clock < 0.8f) e.air = e.clock;  // rears up
   for (int l = 0; l < 2; ++l) {
     if (!f.At(0.8f + 0.8f * float(l))) continue;
-    f.TeleOff();
     e.air = 0;
     f.Slam();
     for (int m = 0; m < 4; ++m) {
@@ -61,9 +58,7 @@ bool Earthshaker(F& f) {
 }
 
 bool Hatchets(F& f) {
-  if (f.First()) f.Begin(0.45f, false);
-  if (f.At(0.45f) || (f.phase >= 1 && f.At(0.9f))) {
-    f.TeleOff();
+  if (f.Telegraph(0.45f) || (f.phase >= 1 && f.At(0.9f))) {
     for (const float side : {-1.f, 1.f}) {
       Bullet* hatchet = f.Shot(f.torso, Rot(f.atThem, 50 * side), 8, 3, Missile::Hatchet);
       hatchet->r = 0.26f;
@@ -91,12 +86,8 @@ bool WolfWhistle(F& f) {
 
 bool ThrowNet(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    f.Begin(0.4f, false);
-    e.target = f.theirFeet;
-  }
-  if (f.At(0.4f)) {
-    f.TeleOff();
+  if (f.First()) e.target = f.theirFeet;
+  if (f.Telegraph(0.4f)) {
     for (int i = 0; i < 12; ++i) {
       const Vec2 p = e.target + Rot(Right, 30 * float(i)) * 2.6f;
       if (f.w.SolidAt(p)) continue;
@@ -133,10 +124,9 @@ bool Ambush(F& f) {
 
 bool LongRifle(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(1.2f, true);
+  const bool warned = f.Telegraph(1.2f, AimLine);
   if (e.clock < 1) e.aim = Normalized(f.theirTorso + f.seen.vel * 0.1f - f.torso);
-  if (f.At(1.2f)) {
-    f.TeleOff();
+  if (warned) {
     f.Shot(f.torso + e.aim * 0.4f, e.aim, 19, 3, Missile::Slug)->r = 0.24f;
     f.Shot(f.torso, Rot(e.aim, 9), 14, 3);
     f.Shot(f.torso, Rot(e.aim, -9), 14, 3);
@@ -146,9 +136,7 @@ bool LongRifle(F& f) {
 }
 
 bool SabreSweep(F& f) {
-  if (f.First()) f.Begin(0.55f, false);
-  if (f.At(0.55f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.55f)) {
     f.Step(f.toThem * 1.2f);
     f.Strike(f.toThem, 2.6f, 100);
     if (f.Cut()) return false;
@@ -169,7 +157,7 @@ bool Hounds(F& f) {
 bool TorchRing(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.4f, false);
+    f.Begin(0.4f);
     e.target = f.theirFeet;
     const int gap = f.w.rng.RangeInt(0, 14);
     for (int l = 0; l < 14; ++l) {
@@ -188,12 +176,12 @@ bool TenPaces(F& f) {
   if (f.At(0.8f)) f.Say("TWO...", 0.6f);
   if (f.At(1.4f)) {
     f.Say("THREE!", 0.6f, 2.8f, Ember);
-    f.Tele(0.2f, true);
+    f.StartTelegraph(0.2f, AimLine);
   }
   if (e.clock < 1.4f) f.Dash(f.toThem, -2.6f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(1.6f + 0.13f * float(l))) continue;
-    f.TeleOff();
+    f.EndTelegraph();
     f.Shot(f.torso, f.atThem, 15, 3);
     f.Bang(f.atThem, 1);
   }
@@ -201,9 +189,7 @@ bool TenPaces(F& f) {
 }
 
 bool Teacups(F& f) {
-  if (f.First()) f.Begin(0.4f, false);
-  if (f.At(0.4f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.4f)) {
     for (int cup = 0; cup < 3; ++cup) {
       const Vec2 to = cup == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.2f, 2.6f);
       const Vec2 d = to - f.torso;
@@ -223,9 +209,8 @@ bool TheHelp(F& f) {
 }
 
 bool ParasolSpin(F& f) {
-  if (f.First()) f.Begin(0.4f, false);
-  if (f.Between(0.4f, 2.2f) && f.Due(0.13f)) {
-    f.TeleOff();
+  if (f.First()) f.Begin(0.4f);
+  if (f.Burst(0.4f, 2.2f, 0.13f)) {
     for (const float k : {0.f, 120.f, 240.f}) f.Shot(f.torso, Rot(Right, 115 * f.e.clock + k), 5, 4.5f)->curve = 42;
     f.Bang(Right, 1);
   }
@@ -244,12 +229,8 @@ bool Faint(F& f) {
 
 bool RoseHedge(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    f.Begin(0.5f, false);
-    e.target = f.theirFeet;
-  }
-  if (f.At(0.5f)) {
-    f.TeleOff();
+  if (f.First()) e.target = f.theirFeet;
+  if (f.Telegraph(0.5f)) {
     const bool sideways = std::abs(f.toThem.x) > std::abs(f.toThem.y);
     const Vec2 along = sideways ? Up : Right, across = sideways ? Right : Up;
     for (const float side : {-1.f, 1.f}) {

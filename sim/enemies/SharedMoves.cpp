@@ -7,12 +7,12 @@
 // The words of the scripts, and the moves that could be anybody's.
 namespace Dravo::Sim {
 
-void Tele(World& w, Enemy& e, float seconds, bool line, float reach) {
+void Tele(World& w, Enemy& e, float seconds, bool aimLine, float reach) {
   e.telegraph = true;
   e.flash = 0.12f;
-  e.teleLine = line;
+  e.teleLine = aimLine;
   e.teleReach = reach;
-  w.Emit(Ev::Telegraph, e, Torso(e), e.aim, line ? seconds : 0);
+  w.Emit(Ev::Telegraph, e, Torso(e), e.aim, aimLine ? seconds : 0);
 }
 
 bool MeleeArc(World& w, Enemy& e, const Quarry& seen, Vec2 dir, float reach, float halfAngle) {
@@ -74,18 +74,14 @@ Vec2 Inward(World& w, Vec2 from, Vec2 step) {
 namespace Scripts {
 
 bool Fan(F& f) {
-  if (f.First()) f.Begin(0.45f, false);
-  if (f.At(0.45f) || f.At(1.f) || f.At(1.55f) || (f.phase >= 1 && f.At(2.1f))) {
-    f.TeleOff();
+  if (f.Telegraph(0.45f) || f.At(1.f) || f.At(1.55f) || (f.phase >= 1 && f.At(2.1f))) {
     f.Volley(f.atThem, 2 * f.phase + 7, 70, 7.5f);
   }
   return f.e.clock > (f.phase >= 1 ? 2.75f : 2.2f);
 }
 
 bool Rain(F& f) {
-  if (f.First()) f.Begin(0.4f, false);
-  if (f.At(0.4f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.4f)) {
     for (int j = 0; j < 2 * f.phase + 4; ++j) {
       const Vec2 to = j == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.2f, 3);
       f.Dynamite(f.torso, to, 0.8f + 0.08f * float(j), 0.7f, 1.5f);
@@ -98,14 +94,14 @@ bool Charge(F& f) {
   Enemy& e = f.e;
   if (e.step == 0 || e.step == 2) {
     ++e.step;
-    f.Tele(0.65f, true, 10.8f);
+    f.StartTelegraph(0.65f, AimLine, 10.8f);
   }
   const float start = e.step == 1 ? 0 : 1.6f;
   if (e.clock < start + 0.65f) {
     if (e.clock < start + 0.33f) e.aim = f.ToThemNow();
     return false;
   }
-  f.TeleOff();
+  f.EndTelegraph();
   const bool hit = f.Rush(11.5f);
   f.BreakProps(e.pos, e.r);
   if (f.Cut()) return false;
@@ -165,10 +161,10 @@ bool Quick(F& f) {
   Enemy& e = f.e;
   for (int k = 0; k < 3; ++k) {
     const float start = 0.9f * float(k);
-    if (k == 0 ? f.First() : f.At(start + 0.0001f)) f.Begin(0.7f, true);
+    if (k == 0 ? f.First() : f.At(start + 0.0001f)) f.Begin(0.7f, AimLine);
     if (f.Between(start, start + 0.5f)) e.aim = f.atThem;
     if (!f.At(start + 0.7f)) continue;
-    f.TeleOff();
+    f.EndTelegraph();
     f.Shot(f.torso + e.aim * 0.4f, e.aim, 16, 3);
     if (f.phase >= 1) {
       f.Shot(f.torso, Rot(e.aim, 12), 13, 3);
@@ -180,9 +176,7 @@ bool Quick(F& f) {
 }
 
 bool Swipe(F& f) {
-  if (f.First()) f.Begin(0.5f, false);
-  if (f.At(0.5f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.5f)) {
     f.Volley(f.atThem, 11, 80, 8);
     f.w.Emit(Ev::Swipe, f.e.pos, f.atThem);
   }
@@ -204,9 +198,9 @@ bool Roar(F& f) {
 }
 
 bool Bottles(F& f) {
-  if (f.First()) f.Begin(0.35f, false);
+  if (f.First()) f.Begin(0.35f);
   if (f.At(0.4f)) {
-    f.TeleOff();
+    f.EndTelegraph();
     for (int j = 0; j < f.phase + 3; ++j) {
       const Vec2 to = j == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.5f, 3.5f);
       f.Lob(BombKind::Bottle, f.torso, to, 0.7f + 0.1f * float(j));
@@ -218,12 +212,11 @@ bool Bottles(F& f) {
 bool GatlingSweep(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.8f, true);
+    f.Begin(0.8f, AimLine);
     e.target = f.atThem;
   }
   if (e.clock < 0.6f) e.target = f.atThem;
-  if (f.Between(0.8f, 3.4f) && f.Due(0.06f)) {
-    f.TeleOff();
+  if (f.Burst(0.8f, 3.4f, 0.06f)) {
     const float angle = 50 * std::sin((e.clock - 0.8f) * 2.2f);
     f.Shot(f.torso, Rot(e.target, angle), 8.5f, 5);
     if (f.phase == 2) f.Shot(f.torso, Rot(e.target, -angle), 8.5f, 5);
@@ -252,7 +245,7 @@ static void SweepWall(F& f) {
 }
 
 bool Wall(F& f) {
-  if (f.First()) f.Begin(0.7f, false);
+  if (f.First()) f.Begin(0.7f);
   if (f.At(0.7f) || (f.phase == 2 && f.At(1.7f))) {
     SweepWall(f);
     f.Bang(f.atThem, 12);
@@ -261,9 +254,7 @@ bool Wall(F& f) {
 }
 
 bool Mortar(F& f) {
-  if (f.First()) f.Begin(0.5f, false);
-  if (f.At(0.5f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.5f)) {
     for (int j = 0; j < 2 * f.phase + 3; ++j) {
       Vec2 to = j == 0 ? f.theirFeet + f.seen.vel * 0.6f : f.Around(f.theirFeet, 1.5f, 4.5f);
       if (!f.room.Contains(to, 0.5f)) to = f.w.RandomFloorIn(f.room, 1);
@@ -277,9 +268,8 @@ bool Mortar(F& f) {
 }
 
 bool Cross(F& f) {
-  if (f.First()) f.Begin(0.6f, false);
-  if (f.Between(0.6f, 3.4f) && f.Due(0.11f)) {
-    f.TeleOff();
+  if (f.First()) f.Begin(0.6f);
+  if (f.Burst(0.6f, 3.4f, 0.11f)) {
     const int arms = f.phase == 2 ? 6 : 4;
     for (int j = 0; j < arms; ++j) {
       f.Shot(f.torso, Rot(Right, float(j) * 360 / float(arms) + (f.e.clock - 0.6f) * 34), 7.5f, 4);
@@ -301,11 +291,10 @@ static bool LeapUntil(F& f, float end) {
   if (f.First()) {
     e.from = e.pos;
     e.target = f.theirFeet;
-    f.Begin(0.55f, false);
     f.Mark(e.target, 1.1f, Reach::Leap);
   }
+  f.Telegraph(0.55f);
   if (e.clock > 0.55f && e.step == 1) {
-    f.TeleOff();
     const float k = Clamp01((e.clock - 0.55f) / 0.55f);
     e.pos = Lerp(e.from, e.target, k);
     e.air = 2.2f * std::sin(k * Pi);
@@ -330,10 +319,9 @@ bool Pounce(F& f) {
 }
 
 bool Knives(F& f) {
-  if (f.First()) f.Begin(0.35f, false);
+  f.Telegraph(0.35f);
   for (int k = 0; k < f.phase + 3; ++k) {
     if (!f.At(0.35f + 0.24f * float(k))) continue;
-    f.TeleOff();
     const Vec2 hand = f.torso + f.atThem * 0.35f;
     for (int i = -2; i <= 2; ++i) {
       f.Shot(hand, Rot(f.atThem, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, Missile::Knife);
@@ -345,7 +333,7 @@ bool Knives(F& f) {
 
 bool Stampede(F& f) {
   if (f.First()) {
-    f.Begin(0.4f, false);
+    f.Begin(0.4f);
     f.Say("STAMPEDE!", 1.2f, 2.6f);
     const bool left = f.w.rng.Chance(0.5f);
     const float lo = f.yMin + 1, hi = f.yMax - 1;
@@ -359,10 +347,9 @@ bool Stampede(F& f) {
 
 bool Lasso(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.5f, true);
+  const bool warned = f.Telegraph(0.5f, AimLine);
   if (e.clock < 0.4f) e.aim = f.atThem;
-  if (f.At(0.5f) || (f.phase >= 1 && f.At(1.1f))) {
-    f.TeleOff();
+  if (warned || (f.phase >= 1 && f.At(1.1f))) {
     const Vec2 hand = f.torso + e.aim * 0.4f;
     for (const float angle : {-16.f, 0.f, 16.f}) {
       Bullet* bola = f.Shot(hand, Rot(f.atThem, angle), 9, 3, Missile::Bola);
@@ -376,10 +363,9 @@ bool Lasso(F& f) {
 
 bool FishHook(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.6f, true);
+  const bool warned = f.Telegraph(0.6f, AimLine);
   if (e.clock < 0.5f) e.aim = f.atThem;
-  if (f.At(0.6f) || (f.phase == 2 && f.At(1.5f))) {
-    f.TeleOff();
+  if (warned || (f.phase == 2 && f.At(1.5f))) {
     Bullet* hook = f.Shot(f.torso + e.aim * 0.5f, e.aim, 13.5f, 1.1f, Missile::Hook);
     hook->pull = true;
     hook->r = 0.26f;
@@ -402,7 +388,7 @@ bool FishHook(F& f) {
 
 bool Cannonade(F& f) {
   if (f.First()) {
-    f.Begin(0.5f, false);
+    f.Begin(0.5f);
     f.Order(f.w.rng.Chance(0.5f) ? "BATTERY... FIRE!" : "GUNNERS! ON MY MARK!");
     for (int k = 0; k < f.phase + 2; ++k) {
       const bool flip = f.w.rng.Chance(0.5f);
@@ -429,10 +415,9 @@ bool Cannonade(F& f) {
 
 bool PickThrow(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.55f, true);
+  const bool warned = f.Telegraph(0.55f, AimLine);
   if (e.clock < 0.45f) e.aim = f.atThem;
-  if (f.At(0.55f)) {
-    f.TeleOff();
+  if (warned) {
     const int picks = f.phase == 0 ? 1 : 2;
     for (int i = 0; i < picks; ++i) {
       const float angle = picks == 1 ? 0 : i == 0 ? -16.f : 16.f;
@@ -448,10 +433,9 @@ bool PickThrow(F& f) {
 
 bool Traps(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.4f, false);
+  f.Telegraph(0.4f);
   const int n = 2 * f.phase + 4;
   while (e.step <= n && e.clock >= 0.4f + 0.09f * float(e.step - 1)) {
-    f.TeleOff();
     const int k = e.step - 1;
     ++e.step;
     const float angle = float(k) * 360 / float(n) + f.w.rng.Range(-20, 20);
@@ -473,11 +457,11 @@ bool TripleCharge(F& f) {
   if (a >= e.step) {
     e.step = a + 1;
     e.memo = 0;
-    f.Tele(0.34f, true, 7.5f);
+    f.StartTelegraph(0.34f, AimLine, 7.5f);
   }
   if (m < 0.17f) e.aim = f.ToThemNow();
   if (m >= 0.34f && e.memo == 0) {
-    f.TeleOff();
+    f.EndTelegraph();
     const bool hit = f.Rush(13.5f);
     f.BreakProps(e.pos, e.r);
     if (f.Cut()) return false;
@@ -498,10 +482,9 @@ bool TripleCharge(F& f) {
 
 bool Maul(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.45f, false);
+  f.Telegraph(0.45f);
   for (int k = 0; k < (f.phase >= 1 ? 3 : 2); ++k) {
     if (!f.At(0.45f + 0.42f * float(k))) continue;
-    f.TeleOff();
     e.aim = f.ToThemNow();
     f.Step(e.aim * 1.3f);
     f.Strike(e.aim, 2.5f, 75);
@@ -511,9 +494,7 @@ bool Maul(F& f) {
 }
 
 bool CaveIn(F& f) {
-  if (f.First()) f.Begin(0.45f, false);
-  if (f.At(0.45f)) {
-    f.TeleOff();
+  if (f.Telegraph(0.45f)) {
     f.Slam();
     for (int j = 0; j < 2 * f.phase + 5; ++j) {
       Vec2 p = j == 0 ? f.theirFeet : j == 1 ? f.theirFeet + f.seen.vel * 0.8f : f.Around(f.theirFeet, 1.5f, 4.5f);
@@ -525,12 +506,8 @@ bool CaveIn(F& f) {
 }
 
 bool TailSpin(F& f) {
-  if (f.First()) {
-    f.Begin(0.55f, false);
-    f.Mark(f.e.pos, 0.55f, Reach::TailSpin + Reach::Body);
-  }
-  if (f.At(0.55f) || (f.phase == 2 && f.At(1.05f))) {
-    f.TeleOff();
+  if (f.First()) f.Mark(f.e.pos, 0.55f, Reach::TailSpin + Reach::Body);
+  if (f.Telegraph(0.55f) || (f.phase == 2 && f.At(1.05f))) {
     f.Strike(f.e.aim, Reach::TailSpin, 180);
     if (f.Cut()) return false;
     Shockwave(f.w, f.e.pos, 4.2f, 9, 1.3f);
@@ -541,7 +518,7 @@ bool TailSpin(F& f) {
 bool Submerge(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.TeleOff();
+    f.EndTelegraph();
     f.Dive();
   }
   if (e.step == 1) {
@@ -568,10 +545,9 @@ bool Submerge(F& f) {
 
 bool FireLine(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(0.55f, true, 11);
+  const bool warned = f.Telegraph(0.55f, AimLine, 11);
   if (e.clock < 0.45f) e.aim = f.atThem;
-  if (f.At(0.55f)) {
-    f.TeleOff();
+  if (warned) {
     for (const float angle : {-26.f, 0.f, 26.f}) {
       if (f.phase == 0 && angle != 0) continue;
       const Vec2 dir = Rot(e.aim, angle);
@@ -593,12 +569,12 @@ bool Lunge(F& f) {
     if (k == 0 ? f.First() : f.At(start + 0.0001f)) {
       e.step = k + 1;
       e.memo = 0;
-      f.Tele(0.5f, true, 6.4f);
+      f.StartTelegraph(0.5f, AimLine, 6.4f);
     }
     if (f.Between(start, start + 0.42f)) e.aim = f.ToThemNow();
     bool swing = false;
     if (start + 0.5f <= e.clock && e.clock < start + 0.8f && e.memo == 0) {
-      f.TeleOff();
+      f.EndTelegraph();
       const bool hit = f.Rush(14);
       swing = hit || Dist(f.seen.pos, e.pos) <= e.r + 0.7f;
     }
@@ -615,12 +591,11 @@ bool Lunge(F& f) {
 bool Akimbo(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.45f, true);
+    f.Begin(0.45f, AimLine);
     e.target = f.atThem;
   }
   if (e.clock < 0.4f) e.target = f.atThem;
-  if (f.Between(0.45f, 2.2f) && f.Due(0.085f)) {
-    f.TeleOff();
+  if (f.Burst(0.45f, 2.2f, 0.085f)) {
     const float angle = 48 - 54 * Clamp01((e.clock - 0.45f) / 1.75f);
     f.Shot(f.torso, Rot(e.target, angle), 9, 4);
     f.Shot(f.torso, Rot(e.target, -angle), 9, 4);
@@ -631,11 +606,10 @@ bool Akimbo(F& f) {
 
 bool Deadeye(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Begin(1.05f, true);
+  f.Telegraph(1.05f, AimLine);
   if (e.clock < 0.9f) e.aim = Normalized(f.theirTorso + f.seen.vel * 0.12f - f.torso);
   for (int j = 0; j < 6; ++j) {
     if (!f.At(1.05f + 0.09f * float(j))) continue;
-    f.TeleOff();
     f.Shot(f.torso + e.aim * 0.4f, Rot(e.aim, (float(f.phase) + 1.2f) * (float(j) - 2.5f)), 17, 3);
     f.Bang(e.aim, 1);
   }
@@ -658,7 +632,7 @@ bool Rally(F& f) {
 
 bool Slam(F& f) {
   const auto raise = [&] {
-    f.Tele(1.3f, false);
+    f.StartTelegraph(1.3f);
     Shockwave(f.w, f.e.pos, float(f.phase) + 6.5f, 6.5f, 1.3f);
   };
   if (f.First()) {
@@ -668,7 +642,7 @@ bool Slam(F& f) {
   }
   if (f.phase >= 1 && f.At(1.6f)) raise();
   if (f.At(1.3f) || (f.phase >= 1 && f.At(2.9f))) {
-    f.TeleOff();
+    f.EndTelegraph();
     f.Slam();
   }
   return f.e.clock > (f.phase >= 1 ? 3.4f : 1.8f);

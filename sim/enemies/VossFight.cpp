@@ -53,7 +53,7 @@ struct Fight {
     e.step = std::max(e.step, 1);
     Tele(w, e, time, line);
   }
-  void TeleOff() const { e.telegraph = false; }
+  void EndTelegraph() const { e.telegraph = false; }
   Bullet* Shot(Vec2 from, Vec2 dir, float speed, int halves, float life) {
     Bullet* b = ShotOf(w, e, from, dir, speed, life);
     b->hurt = halves;
@@ -95,7 +95,7 @@ struct Fight {
     v.hitN = 0;
     v.hitT = 0;
     v.rollCd = Rest[Clamp(e.phase, 0, 2)];
-    TeleOff();
+    EndTelegraph();
     e.aim = v.rollDir;
     w.Emit(Ev::Roll, e.pos, v.rollDir, 1);
   }
@@ -143,7 +143,7 @@ struct Fight {
     w.duel->lastMove = e.state = move;
     e.step = 0;
     e.clock = 0;
-    TeleOff();
+    EndTelegraph();
   }
 
   bool First() const { return e.step == 0; }
@@ -157,7 +157,7 @@ struct Fight {
     w.Move(e.pos, Vec2{-d.y, d.x} * ((e.id % 2 ? -3.2f : 3.2f) * dt), e.r, true, false);
     for (int k = 0; k < 6; ++k) {
       if (!At(0.28f + 0.15f * float(k))) continue;
-      TeleOff();
+      EndTelegraph();
       const Vec2 dir = Normalized(MarkPos(k % 2 ? v.mark2 : v.mark) - hands);
       e.aim = dir;
       Shot(hands + dir * 0.5f, Rot(dir, w.rng.Range(-2.5f, 2.5f)), 16.5f, 1, 3);
@@ -177,7 +177,7 @@ struct Fight {
         w.Emit(Ev::Target, MarkFeet(v.mark), {Reach::Shots, 0}, 0.5f);
       }
       if (!At(start)) continue;
-      TeleOff();
+      EndTelegraph();
       const Vec2 f = Normalized(v.at - hands), q{-f.y, f.x};
       for (const float side : {-1.f, 1.f}) {
         const Vec2 hand = hands + q * (side * 0.7f);
@@ -199,7 +199,7 @@ struct Fight {
     if (e.clock < 0.38f) e.aim = d;
     for (int j = 0; j < 12; ++j) {
       if (!At(0.45f + 0.06f * float(j))) continue;
-      TeleOff();
+      EndTelegraph();
       const float angle = 6.3636365f * float(j) - 35;
       const Vec2 dir = Rot(e.aim, e.step == 2 ? -angle : angle);
       Shot(hands + dir * 0.5f, dir, 17.5f, 1, 3);
@@ -240,7 +240,7 @@ struct Fight {
     e.vel = {};
     if (e.clock < 0.52f) e.aim = d;
     if (At(0.7f)) {
-      TeleOff();
+      EndTelegraph();
       HeavyShot(33);
     }
     return e.clock > 0.95f;
@@ -261,7 +261,7 @@ struct Fight {
     e.vel = {};
     for (int k = 0; k < 5; ++k) {
       if (!At(0.3f + 0.3f * float(k)) || v.shots < 1) continue;
-      TeleOff();
+      EndTelegraph();
       const Vec2 p = MarkPos(v.mark);
       const float lead = Dist(p, hands) / 24;
       const Vec2 dir = Normalized(p + MarkVel(v.mark) * (lead * 0.85f) - hands);
@@ -295,7 +295,7 @@ struct Fight {
     e.vel = {};
     if (e.clock < 0.46f) e.aim = Normalized(Torso(Them()) - hands);
     if (At(0.62f)) {
-      TeleOff();
+      EndTelegraph();
       Bullet* b = HeavyShot(31);
       if (PosseStanding(w) == 0) b->bounce = 1;
     }
@@ -309,7 +309,7 @@ struct Fight {
       Begin(0.25f, false);
     }
     if (At(0.25f)) {
-      TeleOff();
+      EndTelegraph();
       // Asked before the blow: whom it hurts cannot be hurt for a while.
       const bool shoved = !Them().Invulnerable(w.god) && Reaches(Them().pos, e.aim, 1.7f, 65);
       Slash(e.aim, 1.7f, 65);
@@ -365,7 +365,7 @@ struct Fight {
         w.Move(e.pos, e.aim * (11 * dt), e.r, true, false);
       }
       if (!At(beat)) continue;
-      TeleOff();
+      EndTelegraph();
       if (j < 2) {
         Slash(e.aim, 1.8f, 60);
       } else {
@@ -384,7 +384,7 @@ struct Fight {
     e.vel = {};
     if (e.clock < 0.3f) e.aim = d;
     if (At(0.38f)) {
-      TeleOff();
+      EndTelegraph();
       const float far = std::min(Dist(MarkPos(v.mark), hands) + 2.5f, 13.f);
       Bullet* knife = ShotOf(w, e, hands + e.aim * 0.5f, e.aim, 21, far / 21);
       knife->proj = Missile::Knife;
@@ -402,7 +402,7 @@ struct Fight {
     w.duel->lastMove = e.state = Move::VFetch;
     e.step = 0;
     e.clock = 0;
-    TeleOff();
+    EndTelegraph();
     return false;
   }
 
@@ -437,7 +437,7 @@ struct Fight {
       return false;
     }
     if (At(0.18f)) {
-      TeleOff();
+      EndTelegraph();
       Slash(e.aim, 1.8f, 55);
       if (Cut()) return false;
     }
@@ -452,7 +452,7 @@ struct Fight {
     }
     if (0.7f < e.clock && e.clock < 0.95f) w.Move(e.pos, e.aim * (12 * dt), e.r, true, false);
     if (At(0.95f)) {
-      TeleOff();
+      EndTelegraph();
       Slash(e.aim, 1.7f, 60);
       if (Cut()) return false;
     }
@@ -626,7 +626,7 @@ void VossTick(World& w, Enemy& e, float dt) {
   e.clock += dt;
   f.d = Normalized(f.MarkPos(f.v.mark) - f.hands);
   if (!f.Perform() || f.Cut()) return;
-  f.TeleOff();
+  f.EndTelegraph();
   e.state = Move::Idle;
   f.v.again = false;
   e.clock = f.RestAfter();
