@@ -1,12 +1,15 @@
 // Plays the whole game as a regular player does: from the first start through the tutorial into town, on rides that end
 // in every way, with pages opened and pressed at random between them.
-//   whole_game [--rides 3] [--thanks] [--first] [--seed 1] [--turkish] [--hands keys|pad] [--window] [--draw 1]
-//     [--out FOLDER] [--every SECONDS] [--size 1280x720] [--pack FILE] [--patience 900]
-// --thanks plays on until the last page of the story, --first only until he is out on his first ride. --hands sends
-// what he does on a ride through keys and mouse or a gamepad, at 60 steps a second, where it otherwise goes straight to
-// the rider. --draw 20 draws one frame of 20, for long play. With a folder it saves pictures: of each new page, and
-// every few seconds. It fails when something throws, is lost, or holds him up for longer than his patience, in seconds
-// of the game; then stuck.png, in the folder, shows where.
+//   whole_game [--rides 3] [--thanks] [--first] [--last] [--seed 1] [--turkish] [--hands keys|pad] [--window]
+//     [--draw 1] [--out FOLDER] [--every SECONDS] [--size 1280x720] [--pack FILE] [--patience 900]
+// --thanks plays on until the last page of the story, --first only until he is out on his first ride, and --last begins
+// at the gate of the last boss, in a town of its own. --hands sends what he does on a ride through keys and mouse or a
+// gamepad, at 60 steps a second, where it otherwise goes straight to the rider. --draw 20 draws one frame of 20, for
+// long play. With a folder it saves pictures: of each new page, and every few seconds. It fails when something throws,
+// is lost, or holds him up for longer than his patience, in seconds of the game; then stuck.png, in the folder, shows
+// where.
+#include <unistd.h>
+
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -19,6 +22,8 @@
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "engine/Scene.h"
+#include "sim/content/BiomeDef.h"
+#include "sim/content/Content.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
@@ -57,7 +62,7 @@ struct Regular : GameRoot {
   double every = 0, nextPicture = 0;
   int rides = 3;
   double patience = 900;  // seconds in one room, in town or on one page
-  bool untilThanks = false, untilRide = false, turkish = false;
+  bool untilThanks = false, untilRide = false, last = false, turkish = false;
   Dravo::Sim::Rng dice{1};
 
   int ended = 0, thanked = 0, taken = 0;
@@ -67,21 +72,32 @@ struct Regular : GameRoot {
     GameRoot::Start();
     if (turkish) Settings::language = 1, Settings::Apply();
     if (hands.empty()) testInput = [this](World& w) { return Hands(w); };
+    if (last) LastStop();
+  }
+
+  // With all who are his friends by then.
+  void LastStop() {
+    using namespace Dravo::Sim;
+    progress.tutorialDone = progress.arrived = true;
+    for (const BiomeDef& stop : Content::Biomes) progress.beaten.insert({stop.boss, stop.boss2});
+    DevJump(Content::FinalKey, {}, false, "boss");
   }
 
   void Frame() override {
     Watch();
-    if (Engine::FrameNumber() % 3 == 0) Press();
+    if (Engine::FrameNumber() % (hands.empty() ? 3 : 20) == 0) Press();
     if (!hands.empty()) Play();
     GameRoot::Frame();
   }
 
   // === What he presses
 
-  static void Tap(Key key) {
+  template <class KeyOrButton>
+  static void Tap(KeyOrButton key) {
     Engine::Send(key, true);
     Engine::Send(key, false);
   }
+  void GoOn(Key key) { hands == "pad" ? Tap(PadButton::South) : Tap(key); }
   static void Click(const Engine::Node& button) {
     Engine::SendMouse(button.Space()(button.Size() * 0.5f));
     Engine::SendMouseButton(false, true);
@@ -103,14 +119,15 @@ struct Regular : GameRoot {
 
   void Press() {
     if (Engine::Held(Key::Tab)) return Engine::Send(Key::Tab, false);
-    if (talk->open || unlocks->open) return Tap(Key::E);
+    if (talk->open || unlocks->open || HasWord() == Card) return GoOn(Key::E);
     Page* page = pages->Top();
     if (!page) {
       if (state == State::Play && dice.Chance(0.02f * Engine::Delta())) Tap(Key::Escape);
       return;
     }
     if (page != lastPage) lastPage = page, curiosity = dice.Range(0, 12);
-    if (dynamic_cast<RidePage*>(page)) return Tap(Key::E);
+    if (dynamic_cast<RidePage*>(page)) return GoOn(Key::Enter);
+    if (dynamic_cast<ThanksPage*>(page)) return GoOn(Key::R);
     if (dynamic_cast<RoutePage*>(page)) return Tap(dice.Chance(0.5f) ? Key::Digit1 : Key::Digit2);
     std::vector<const Engine::Node*> buttons;
     Buttons(*page->sheet, buttons);
@@ -401,6 +418,7 @@ int main(int count, char** words) {
     if (word == "--window") options.headless = false;
     if (word == "--thanks") game.untilThanks = true;
     if (word == "--first") game.untilRide = true;
+    if (word == "--last") game.last = game.untilThanks = true, game.ride.seed = 1;
     if (word == "--patience") game.patience = std::atof(value);
     if (word == "--turkish") game.turkish = true;
     if (word == "--out") game.folder = value;
@@ -411,6 +429,10 @@ int main(int count, char** words) {
     if (word == "--size") std::sscanf(value, "%dx%d", &options.width, &options.height);
   }
   if (!game.folder.empty()) std::filesystem::create_directories(game.folder);
+  const std::filesystem::path home =
+      std::filesystem::temp_directory_path() / ("cinderwake_last" + std::to_string(getpid()));
+  if (game.last) setenv("CINDERWAKE_HOME", home.c_str(), 1);
   const int result = Engine::Run(game, options);
+  if (game.last) std::filesystem::remove_all(home);
   return game.failed ? 1 : result;
 }

@@ -498,9 +498,11 @@ TEST(Presses, NobodyMeansAFloorThatIsStillBeingMade) {
   }
 }
 
-// The first walk into town comes once. It is skipped by whoever asks for that, not by whoever presses on from the way.
+// The first walk into town comes once. It is skipped by whoever asks for that; whoever presses on from the way first
+// has two seconds to see the sign that says so.
 TEST(Presses, TheWalkIntoTownIsSkippedOnPurpose) {
   enum By { Interact, Roll, Finger };
+  constexpr uint64_t SeenSign = 60 * 33 / 10;
   const struct {
     By by;
     int every;  // frames; 0: one press, a second after the walk has begun
@@ -524,11 +526,13 @@ TEST(Presses, TheWalkIntoTownIsSkippedOnPurpose) {
         if (c.by == Finger) Engine::SendTouch(int64_t(frame), Phase::Began, {300, 200});
         if (c.by == Finger) Engine::SendTouch(int64_t(frame), Phase::Ended, {300, 200});
       }
-      if (town && frame == town + 62) {
+      if (town && frame == town + (c.every ? SeenSign - 10 : 62)) {
         EXPECT_FALSE(p.progress.arrived);
       }
+      if (town && frame == town + SeenSign + uint64_t(c.every) + 10) {
+        EXPECT_TRUE(p.progress.arrived);
+      }
     };
-    play.end = [&](Play& p) { EXPECT_EQ(p.progress.arrived, c.every == 0); };
     play.Run({.w = 960, .h = 540, .building = 0.5f, .frames = 600, .drawEvery = 1000});
   }
 }

@@ -50,6 +50,20 @@ TEST(Talk, WaitsForItsPresses) {
   }
 }
 
+// The line ends by itself just before the press that was to show its rest.
+TEST(Talk, IsNotClosedByAPressThatWantedTheRest) {
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 20) p.OpenTalk("Amos|Here's your pay.", {});  // typed out after half a second
+    if (frame == 55 || frame == 75) Tap(Key::E);
+    if (frame == 74 || frame == 77) {
+      EXPECT_EQ(p.TalkFocus().has_value(), frame == 74);
+    }
+  };
+  play.Run({.frames = 78});
+}
+
 // The words lie in one place. The camera moves until the rider stands above them, wherever he listens.
 TEST(Talk, HidesNoListener) {
   Play play;
@@ -81,11 +95,12 @@ TEST(Talk, GoingOnFiresNothing) {
   play.Run({.frames = 140});
 }
 
-// Somebody who speaks and then opens his books is heard out first; meanwhile the trail leads nowhere. Nobody holds up a
-// rider who plays by itself.
+// Somebody who speaks and then opens his books is heard out first; meanwhile the trail leads nowhere. Whoever plays by
+// itself presses its way through both.
 TEST(Talk, ComesBeforeThePageThatFollows) {
   for (const bool alone : {false, true}) {
     Play play;
+    bool read = false;
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
       const auto happens = [&](Sim::Ev what, const char* words) { p.Happened({what, {}, {}, 0, words, 0}); };
@@ -101,17 +116,19 @@ TEST(Talk, ComesBeforeThePageThatFollows) {
         happens(Sim::Ev::Narrate, "The sun goes down.");
       }
       if (frame == 30) {
-        EXPECT_EQ(p.TalkFocus().has_value(), !alone);
+        EXPECT_TRUE(p.TalkFocus());
         EXPECT_TRUE(p.pages->Empty());
       }
-      if (frame == 45 || frame == 60) Tap(Key::E);
-      if (frame == 65) {
-        EXPECT_FALSE(p.TalkFocus());
-        EXPECT_EQ(p.pages->Find<TownLedgerPage>() != nullptr, !alone);
-        EXPECT_FALSE(p.pages->Find<RidersPage>());
-      }
+      if (!alone && (frame == 45 || frame == 60)) Tap(Key::E);
+      read |= p.pages->Find<TownLedgerPage>() != nullptr;
+      EXPECT_FALSE(p.pages->Find<RidersPage>());
     };
-    play.Run({.frames = 70});
+    play.end = [&](Play& p) {
+      EXPECT_FALSE(p.TalkFocus());
+      EXPECT_TRUE(read);
+      EXPECT_EQ(p.pages->Empty(), alone);
+    };
+    play.Run({.frames = alone ? 250u : 70u});
   }
 }
 

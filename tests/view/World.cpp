@@ -256,7 +256,7 @@ TEST(WorldView, EachShotHasItsNumberInItsOwnColour) {
 // Whatever happens in a world, with whatever words, is shown or ignored; nothing falls over for want of a picture.
 TEST(WorldView, SurvivesEveryEvent) {
   Play play;
-  play.autoplay = true;  // nobody talks to it
+  play.autoplay = true;  // it reads whatever is said
   int last = -1;
   play.frame = [&](Play& p) {
     const int kind = int(Engine::FrameNumber()) - 2;

@@ -16,6 +16,7 @@ namespace {
 constexpr float PerLetter = 1 / 44.f, Comma = 0.11f, Stop = 0.24f;  // seconds
 constexpr float LeadIn = 0.08f;                                     // before the first letter
 constexpr double RestSeen = 0.18;                                   // after a press showed it
+constexpr double EndSeen = 0.3;  // after the last letter, since a press may still have meant the rest
 
 // A pause belongs to the end of a sentence, not to the point in a number.
 float TimeOf(std::u32string_view text, size_t at) {
@@ -154,6 +155,7 @@ void TalkBox::Type(float dt) {
   }
   if (blip) Snd::Play("Talk_tick", 0.32f, pitch, 0.05f, 0.04f);
   whole = shown == letters.size();
+  if (whole) closesFrom = Engine::Now() + EndSeen;
   Reveal(whole ? -1 : int(shown));
 }
 
@@ -166,10 +168,10 @@ void TalkBox::Tick() {
 
 void TalkBox::Update() {
   const double now = Engine::Now();
-  if (!open || hidden || now - wholeAt < RestSeen || !Onward()) return;
+  if (!open || hidden || now < closesFrom || !Onward()) return;
   if (whole) return Close();
   whole = true;
-  wholeAt = now;
+  closesFrom = now + RestSeen;
   Reveal(-1);
 }
 

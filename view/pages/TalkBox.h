@@ -46,8 +46,8 @@ class TalkBox {
   Engine::Text& turn;     // what goes on, once the line is whole
   Engine::Picture& skip;  // the walk on which thoughts come: apart from them, as it leads on to no other
   double openedAt = 0;
-  double wholeAt = 0;  // a press showed the rest
-  float budget = 0;    // letters are typed while it is not below 0
+  double closesFrom = 0;  // whoever presses before it has not seen that the line is whole
+  float budget = 0;       // letters are typed while it is not below 0
   float pitch = 1;
   std::u32string letters;  // of the line as the player reads it
   size_t shown = 0;

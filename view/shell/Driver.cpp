@@ -47,8 +47,9 @@ Engine::Word GameRoot::TheWord() const {
   // Also until the fight begins, unless friends ride in before it: they speak.
   const bool card = Seen().introWait || (Seen().introT > 0 && !VossStaged(Seen()));
   if (card) return {.who = Card, .sight = CardWaits()};
-  // Whoever still presses on from the way here has not asked for anything else.
-  if (Town::Arriving(Seen())) return {.who = Rider, .sight = 1, .is = Word::Playing, .time = 60, .rhythm = 1.5f};
+  // Whoever still presses on from the way here has not asked for anything else. The sign that tells how to skip the
+  // walk comes after 1.3 seconds; whoever goes on for two more means it.
+  if (Town::Arriving(Seen())) return {.who = Rider, .sight = 1, .is = Word::Playing, .time = 3.3f, .rhythm = 1.5f};
   return {.who = Rider, .is = Word::Playing};
 }
 

@@ -167,10 +167,8 @@ void GameRoot::BossEntrance(float dt) {
       introT = std::max(introT, 0.4f);
       feel.focusT = std::max(feel.focusT, 0.45f);
       waits = CardWaits();
-      const bool alone = autoplay || testInput || !world->boss || world->boss->dead;
-      if (waits && (alone || (HasWord() == Card && UiKit::Onward()))) {
-        world->introWait = false;
-      }
+      const bool gone = !world->boss || world->boss->dead;
+      if (waits && (gone || (HasWord() == Card && UiKit::Onward()))) world->introWait = false;
     }
   }
   if (introT <= 0 || state != State::Play) bossCard->Hide();

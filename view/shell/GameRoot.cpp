@@ -72,7 +72,7 @@ void GameRoot::Frame() {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }
   ShowUnlocks(dt);  // a card that was put away has its successor in the same frame
-  if (autoplay) GoOnAlone();
+  if (autoplay) PressAlone();
   Engine::SetCursor(state != State::Play || !pages->Empty() || talk->open || unlocks->open || devPanel->open);
   UpdateCamera(dt);
   BossEntrance(dt);
@@ -89,10 +89,21 @@ void GameRoot::Frame() {
   PostFx::Update(dt, state == State::Play && !Paused() && !world->playerDead && world->player.hp < 3);
 }
 
-// The automatic player finds its way through pages, too.
-void GameRoot::GoOnAlone() {
-  if (state == State::Reward && !trails.empty()) PickRoute(Engine::RandomInt(0, int(trails.size())));
-  if (state == State::End && Engine::Now() > endShownAt + 3) NewRun(ride);
+// Whoever plays by itself gets past pages, cards and talk as everybody does. A developer who watches keeps his own
+// pages.
+void GameRoot::PressAlone() {
+  constexpr double Pace = 0.7, EndSeen = 3;  // seconds
+  const Engine::Listener who = HasWord();
+  const bool page = who >= FirstPage, plays = who == Rider || who == Map || who == Developer;
+  if (plays || state == State::Title || Paused() || Engine::Now() < pressedAt + Pace) return;
+  if (state == State::End && Engine::Now() < endShownAt + EndSeen) return;
+  Key key = Key::E;
+  if (page && state == State::Play) key = Key::Escape;
+  if (page && state == State::Reward) key = Key(int(Key::Digit1) + Engine::RandomInt(0, int(trails.size())));
+  if (page && state == State::End) key = Key::R;
+  Engine::Send(key, true);
+  Engine::Send(key, false);
+  pressedAt = Engine::Now();
 }
 
 }  // namespace Dravo::View

@@ -178,7 +178,8 @@ class GameRoot : public Engine::Game, public Session {
   void BossMusic();
 
  private:
-  void GoOnAlone();
+  void PressAlone();
+  double pressedAt = 0;
 
   // --- Happened.cpp
   void OnUnlock(const UnlockEvent& e);

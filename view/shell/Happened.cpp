@@ -31,27 +31,23 @@ void GameRoot::OnWarp(const SimEvent& e) {
   Snd::Play("Door", 0.7f, e.value > 0 ? 1.15f : 1, 0.06f);
 }
 
-// While the rider plays by itself nobody talks to it: it would wait for an answer for ever.
 void GameRoot::OnTalk(const SimEvent& e) {
-  if (autoplay) return;
   keepSoon |= Seen().run.town;
   OpenTalk(e.text, e.pos);
 }
 
 void GameRoot::OnNarrate(const SimEvent& e) {
-  if (autoplay) return;
   keepSoon |= e.text.empty();
   Narrate(e.text);
 }
 
 void GameRoot::OnTownMenu(const TownMenuEvent& e) {
-  if (autoplay) return;
   townPage = [this, page = e.page, house = std::string(e.house)] { OpenTownPage(page, house); };
   if (!TalkFocus()) std::exchange(townPage, nullptr)();
 }
 
 void GameRoot::OnTrailStart() {
-  if (!autoplay && !TalkFocus()) OpenHeroSelect();
+  if (!TalkFocus()) OpenHeroSelect();
 }
 
 // Who answers what happened: the shell what moves the game on, the world's view what is seen and heard of it. There is
