@@ -323,7 +323,7 @@ TEST(Signs, NearlyDeadTheRimIsRedAndBreathes) {
   play.Run({.frameTime = 0.1f, .frames = 40});
 }
 
-// Also where a boss's name lies.
+// Also where a boss's name lies: below it.
 TEST(Signs, AnArrowPointsToADangerOutOfSight) {
   Play play;
   play.god = true;
@@ -337,7 +337,7 @@ TEST(Signs, AnArrowPointsToADangerOutOfSight) {
     if (Engine::FrameNumber() < 20) return;
     const Engine::Image now = Engine::Capture();
     int red = 0;
-    for (int i = 0; i < 12 * 8; i++) red += Red(now.At(now.w / 2 - 6 + i % 12, 26 + i / 12)) > 60;  // over his health
+    for (int i = 0; i < 12 * 8; i++) red += Red(now.At(now.w / 2 - 6 + i % 12, 66 + i / 12)) > 60;
     EXPECT_GT(red, 25);
   };
   play.Run({.w = 960, .h = 540, .frames = 21, .pack = PACK});

@@ -207,6 +207,48 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
   }
 }
 
+TEST(Display, ArrowsToDangerLieOnNothing) {
+  for (const bool touch : {false, true}) {
+    if (touch) setenv("CINDERWAKE_TOUCH", "1", 1);
+    Play play;
+    play.god = true;
+    play.frame = [=](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 5) p.world->boss = p.world->SpawnEnemy(Content::Enemy("bandit"), p.world->player.pos, 0, 0);
+      if (frame < 5) return;
+      p.feel.hitStop = 1;
+      for (int way = 0; way < 360; way += 30) {
+        p.hud->Threat(Engine::TheStage().camera.pos + Sim::Rot({25, 0}, float(way + int(frame))), 0.02f);
+      }
+      if (frame < 8) return;
+      std::vector<Engine::Rect> boards;
+      int arrows = 0;
+      for (Engine::Canvas* canvas : Engine::Canvases()) {
+        for (const char* name : {"Peacemaker", "Bandit", "ROLL", "SWAP"}) {
+          const Engine::Node* board = Board(canvas->root, name);
+          if (!board) continue;
+          const Engine::Vec2 low = board->Space()({0, 0}), high = board->Space()(board->Size());
+          boards.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+        }
+      }
+      EXPECT_EQ(boards.size(), touch ? 4u : 2u);
+      for (Engine::Canvas* canvas : Engine::Canvases()) {
+        const Engine::Node* layer = Board(canvas->root, "Threats");
+        for (size_t i = 0; layer && i < layer->Children().size(); i++) {
+          const Engine::Node& arrow = *layer->Children()[i];
+          if (!arrow.Shown()) continue;
+          arrows++;
+          const Engine::Vec2 at = arrow.Space()(arrow.Size() * 0.5f);
+          for (const Engine::Rect& board : boards) EXPECT_FALSE(board.Contains(at)) << at.x << ", " << at.y;
+        }
+      }
+      EXPECT_GE(arrows, 10);
+    };
+    play.Run({.w = 1170, .h = 540, .frames = 40, .drawEvery = 1000});
+    unsetenv("CINDERWAKE_TOUCH");
+  }
+}
+
 // Whoever takes up another device reads other buttons at once.
 TEST(Display, APromptFitsItsBoardInTheWordsOfEveryDevice) {
   Play play;

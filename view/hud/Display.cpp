@@ -92,6 +92,15 @@ void Sheet::LetThrough(const Now& now, const std::vector<Engine::Rect>& behind) 
   }
 }
 
+Spacing Sheet::FreeToSee(const Now& now) const {
+  Spacing view({0, 0, now.screen.x, now.screen.y});
+  for (const Board& board : boards) {
+    if (board.picture.Seen()) view.Take(now.BoxOf(board.picture));
+  }
+  for (const Engine::Rect& thumb : now.frame.thumbs) view.Take(now.InUnits(thumb));
+  return view;
+}
+
 // Where the world is graded, its vignette takes them along.
 void Sheet::ShadeWorld() const {
   Engine::Grade& grade = Engine::TheStage().grade;
@@ -136,8 +145,10 @@ void LayIn(const Between& room, Node& board) {
 }
 
 Engine::Rect Now::BoxOf(const Node& board) const {
-  const Engine::Rect box = OnScreen(board);
-  return {box.x / unit, box.y / unit, box.w / unit, box.h / unit};
+  return InUnits(OnScreen(board));
+}
+Engine::Rect Now::InUnits(const Engine::Rect& pixels) const {
+  return {pixels.x / unit, pixels.y / unit, pixels.w / unit, pixels.h / unit};
 }
 
 }  // namespace HudParts
@@ -204,7 +215,7 @@ void Display::Update(const HudFrame& frame) {
   vitals.Update(now);
   Map(now);
   const bool large = gear.IsOpen() || plan.Large();
-  sights.UpdateThreats(now, large);
+  sights.UpdateThreats(now, sheet.FreeToSee(now), large);
   tasks.UpdateHint(now, large);
   gear.UpdateStrip(now);
   sights.Update(now);

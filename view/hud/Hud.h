@@ -27,6 +27,7 @@ struct HudFrame {
   bool talking = false;  // somebody speaks, over the lower part of the screen
   bool staged = false;   // a boss enters, and the screen is his
   bool god = false, bot = false, oneShot = false;
+  std::vector<Engine::Rect> thumbs = {};  // the controls on a phone, in pixels
 };
 
 // What the world and the shell tell the display over the game. Toast, small line, banner and notice have a place each,

@@ -6,6 +6,7 @@
 #include "sim/world/Names.h"
 #include "sim/world/Player.h"
 #include "view/base/ItemTip.h"
+#include "view/base/Spacing.h"
 #include "view/base/UiKit.h"
 #include "view/hud/Hud.h"
 
@@ -40,6 +41,7 @@ struct Now {
   bool RiderIn(const Engine::Rect& box) const;
   Engine::Rect Of(Vec2 feet, Vec2 size) const;  // somebody on the screen
   Engine::Rect BoxOf(const Node& board) const;
+  Engine::Rect InUnits(const Engine::Rect& pixels) const;
   bool EnemyIn(const Engine::Rect& box) const;  // with his health above him
   float Yielding(float alpha, bool over) const { return HudParts::Yielding(alpha, over, dt); }
 };
@@ -54,8 +56,9 @@ class Sheet {
   // Its ground lets through whoever is behind it; its words stay. `read`: only who fights, or nobody could read it.
   Picture& Yields(Picture& board, bool read = false);
   void LetThrough(const Now& now, const std::vector<Engine::Rect>& behind);
-  void ShadeWorld() const;  // with those grounds
-  void Fit();               // to the screen as it is now
+  Spacing FreeToSee(const Now& now) const;  // of those boards, and of thumbs
+  void ShadeWorld() const;                  // with those grounds
+  void Fit();                               // to the screen as it is now
 
  private:
   Node& all;
@@ -250,7 +253,7 @@ class Sights {
   explicit Sights(Sheet& sheet);
   void Threat(Vec2 at, float life);
   void ArrowsOverAll() { all.ToFront(); }
-  void UpdateThreats(const Now& now, bool mapOpen);
+  void UpdateThreats(const Now& now, const Spacing& view, bool mapOpen);
   void Update(const Now& now);
   bool CardAbove() const { return card.Shown() && cardOnTop; }
 

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/App.h"
@@ -82,7 +83,18 @@ void Sights::Follow(Mark& mark, const Now& now) {
   mark.pos = feet;
 }
 
-void Sights::UpdateThreats(const Now& now, bool mapOpen) {
+// At the edge of the screen, or as far in as something lies over it.
+static Vec2 AtRim(const Spacing& view, Vec2 edge, Vec2 in) {
+  constexpr float step = 20;
+  std::array<Engine::Rect, 32> places;
+  for (size_t i = 0; i < places.size(); i++) {
+    const Vec2 low = edge + in * (step * float(i)) - Vec2{ArrowSize, ArrowSize} / 2;
+    places[i] = {low.x, low.y, ArrowSize, ArrowSize};
+  }
+  return view.Choose(places).Centre();
+}
+
+void Sights::UpdateThreats(const Now& now, const Spacing& view, bool mapOpen) {
   all.Show(!mapOpen);
   for (Mark& mark : marks) mark.t -= now.dt;
   std::erase_if(marks, [](const Mark& mark) { return mark.t <= 0; });
@@ -90,8 +102,8 @@ void Sights::UpdateThreats(const Now& now, bool mapOpen) {
   size_t used = 0;
   for (Mark& mark : marks) {
     Follow(mark, now);
-    const Vec2 view = Engine::TheStage().camera.ToView(mark.pos), from = view - Middle;
-    if (view.x > 0.02f && view.x < 0.98f && view.y > 0.03f && view.y < 0.97f) continue;
+    const Vec2 at = Engine::TheStage().camera.ToView(mark.pos), from = at - Middle;
+    if (at.x > 0.02f && at.x < 0.98f && at.y > 0.03f && at.y < 0.97f) continue;
     const float reach =
         std::min(ArrowEdge.x / std::max(std::abs(from.x), 0.0001f), ArrowEdge.y / std::max(std::abs(from.y), 0.0001f));
     if (used == arrows.size()) {
@@ -100,7 +112,8 @@ void Sights::UpdateThreats(const Now& now, bool mapOpen) {
     }
     Picture& arrow = *arrows[used++];
     arrow.Show(true);
-    arrow.pos = now.screen * (Middle + from * reach) + Normalized(from * now.screen) * (ArrowBeat * pulse);
+    const Vec2 way = Normalized(from * now.screen);
+    arrow.pos = AtRim(view, now.screen * (Middle + from * reach), -way) + way * (ArrowBeat * pulse);
     arrow.angle = Angle(from * now.screen);
     arrow.color.a = (0.75f + pulse) * Clamp01(4 * mark.t);
   }

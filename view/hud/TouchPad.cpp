@@ -162,6 +162,14 @@ void TouchPad::Arrange(const Game& game, bool all) {
   }
 }
 
+std::vector<Engine::Rect> TouchPad::Taken() const {
+  std::vector<Engine::Rect> boxes;
+  for (const Control& control : controls) {
+    if (control.disc->Seen()) boxes.push_back(HudParts::OnScreen(*control.disc));
+  }
+  return boxes;
+}
+
 // A button's name stays where the rest of it lets somebody through.
 void TouchPad::SetSolid(Control& control, float solid) {
   control.solid = solid;

@@ -24,6 +24,7 @@ class TouchPad {
     std::vector<Engine::Rect> behind = {};  // whom the controls let through, in pixels
   };
   void Update(const Game& game);
+  std::vector<Engine::Rect> Taken() const;  // where its controls lie, in pixels
 
   Vec2 move;            // up to 1 long
   Vec2 aimDir{1, 0};    // where the aim stick points, or last did

@@ -46,7 +46,8 @@ void GameRoot::UpdateHud() {
                .staged = world->introWait || bossCard->Open(),
                .god = god,
                .bot = autoplay,
-               .oneShot = oneShot});
+               .oneShot = oneShot,
+               .thumbs = touch ? touch->Taken() : std::vector<Engine::Rect>()});
   // The display only shows the game: what is done on it is done here.
   if (hud->mapOpen) world->tut->gearSeen = true;
   if (!hud->hailed.empty()) {
