@@ -202,7 +202,7 @@ void Scene::Draw(const SpriteItem& item) {
   DrawState state;
   state.array = surface.array;
   if (item.halfLit) state.blend = Blend::HalfLit;
-  if (item.burns) state.blend = Blend::Unlit;
+  if (item.unlit) state.blend = Blend::Unlit;
   parts->Finish(1, state, item.order, space.at.y).insideMask = item.insideMask;
 }
 
@@ -275,7 +275,7 @@ void Scene::Draw(const GroundItem& item) {
   parts->Rects(item.rects);
   DrawState state;
   state.program = item.steps > 0 ? Program::Woven : Program::Ground;
-  state.blend = item.solid && item.tint.a >= 1 ? Blend::Replaces : item.burns ? Blend::Unlit : Blend::Over;
+  state.blend = item.solid && item.tint.a >= 1 ? Blend::Replaces : item.unlit ? Blend::Unlit : Blend::Over;
   state.array = TextureAccess::Array(*item.texture);
   state.params = int16_t(parts->batch.params.size());
   parts->batch.params.push_back(GroundParams(item.area, item.tint));
@@ -342,7 +342,7 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
         }
         DrawState state;
         state.array = letter.array;
-        if (item.burns || thing.order >= litBelow) state.blend = Blend::Unlit;
+        if (item.unlit || thing.order >= litBelow) state.blend = Blend::Unlit;
         p.batch.Use(state);
         p.batch.Quad(first);
       }

@@ -45,7 +45,7 @@ struct SpriteItem : Place {
   Color flashColor;
   bool shaded = false;      // takes the scene's ground shade
   bool insideMask = false;  // shows only where a mask is
-  bool burns = false;       // shows its own colours in every light
+  bool unlit = false;       // shows its own colours in every light
   bool halfLit = false;     // keeps half of them
 };
 
@@ -69,7 +69,7 @@ struct TextItem : Place {
   bool rich = false;
   Color color;
   int order = 26000;
-  bool burns = false;  // shows its own colours in every light
+  bool unlit = false;  // shows its own colours in every light
 
   Rect Bounds() const;  // the world box of the text as it is now
 };
@@ -83,7 +83,7 @@ struct GroundItem {
   Color tint;               // its alpha fades
   bool solid = false;       // no pixel of it lets anything shine through
   float steps = 0;          // from clear to opaque, in the pixels of the world's art; 0: smooth
-  bool burns = false;       // shows its own colours in every light
+  bool unlit = false;       // shows its own colours in every light
 };
 
 // Haze over rectangles of the land. What it is like the scene knows.

@@ -220,7 +220,7 @@ TEST(Scene, IsLitByLampsThatAddUp) {
     item.halfLit = true;
     scene.Draw(With(item, {0, 0, 1, 1}, 1, {40, 24}));
     item.halfLit = false;
-    item.burns = true;
+    item.unlit = true;
     scene.Draw(With(item, {0, 0, 1, 1}, 1, {56, 24}));
     item.shader = Shader::Additive;
     item.scale = {4, 4};

@@ -139,7 +139,7 @@ void Answers::Mark(const Enemy* who, float life) {
   if (!who) return;
   fx.TakeBack(*who, &Effects::Fx::mark);
   Effects::Fx& mark = fx.New(OverHead(*who, 0.45f), Art::Get("ui_alert"), life, WordsOrder);
-  mark.mark = mark.slowed = mark.item.burns = true;
+  mark.mark = mark.slowed = mark.item.unlit = true;
   mark.vel = Up * 0.2f;
   mark.GoesWith(who);
 }

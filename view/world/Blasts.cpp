@@ -21,7 +21,7 @@ void Effects::Embers(Vec2 p, int n, Vec2 speed, float grav) {
     Fx& fx = New(p, ember, Random(0.4f, 0.8f), 23500);
     fx.vel = vel;
     fx.grav = grav;
-    fx.item.burns = true;
+    fx.item.unlit = true;
   }
 }
 
@@ -30,13 +30,13 @@ void Effects::Cinder(Vec2 p) {
   fx.vel = {Random(-0.25f, 0.35f), Random(1.1f, 2.4f)};
   fx.sway = Random(-0.22f, 0.22f);
   fx.swayFreq = Random(3, 6);
-  fx.item.burns = true;
+  fx.item.unlit = true;
 }
 
 // Lamplight would dye smoke brown.
 void Effects::InOwnGrey(Fx& smoke) const {
   if (!lights.Dark()) return;
-  smoke.item.burns = true;
+  smoke.item.unlit = true;
   smoke.c0 = smoke.c1 = {0.72f, 0.73f, 0.8f};
 }
 
@@ -84,7 +84,7 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     Fx& fire = New(p, *frames, burns * float(frames->size()) / float(rim.size()), order + (frames == &hearts));
     fire.s0 = fire.s1 = scale;
     fire.item.flipX = flipX;
-    fire.item.burns = true;
+    fire.item.unlit = true;
     fire.blast = radius;
     fire.t = 0.03f;  // the world halts at a blast: white for that long, it would blind
     fire.layer = frames == &hearts;
@@ -115,7 +115,7 @@ void Effects::Engulfed() {
     const Vec2 foot = w->player.pos + (large ? Vec2{-0.3f, -0.1f} : Vec2{0.2f, -0.16f});
     Fx& fx =
         New(foot, Art::Frames(flame.begin(), flame.begin() + 6), large ? 0.34f : 0.26f, Order(foot.y, BeforeHands));
-    fx.item.burns = true;
+    fx.item.unlit = true;
     fx.GoesWith(&w->player);
   }
 }

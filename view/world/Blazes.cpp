@@ -69,7 +69,7 @@ void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   a.body.scale = {1, 1};
   a.body.order = Order(a.at.y, 0);
   a.body.color = {1, 1, 1, left};
-  a.body.burns = true;
+  a.body.unlit = true;
   Show(a.tag, Art::Get("hz_bed_" + std::to_string(h.id % 4)), h.pos, BurntOrder);
   a.tag.flipX = a.body.flipX;
   a.tag.color = Scorched.Fade(left);
@@ -83,7 +83,7 @@ void Blazes::Burn(Vec2 foot, int height, int own, int order) {
   SpriteItem flame;
   Show(flame, Flame(height, own, time), foot, order);
   flame.flipX = own & 1;
-  flame.burns = true;
+  flame.unlit = true;
   scene->Draw(flame);
 }
 
@@ -144,7 +144,7 @@ void Blazes::BurnBody(const Figure& a, const Enemy& e, int behind, float dt) {
                                   : Vec2{1, 1};
   const bool runs = std::abs(e.vel.x) > 1.2f;
   SpriteItem item;
-  item.burns = true;
+  item.unlit = true;
   for (size_t i = 0; i < person.size(); i++) {
     const Lick& lick = (e.def->animal ? beast : person)[i];
     if (e.burn <= 0 && lick.y > Hems) continue;

@@ -363,7 +363,7 @@ struct BossArms::Rig {
     wake.order = main.order - 2;
     wake.angle = main.angle;
     wake.flipY = mirrored;
-    wake.burns = true;
+    wake.unlit = true;
   }
 
   void Thrust() {

@@ -50,7 +50,7 @@ void Doors::HangLamps(Entrance& e, Int2 door) {
     SpriteItem& lamp = e.lamps.emplace_back();
     Show(lamp, Art::Get("sc_lantern"), at + Vec2{0.8f * side, 0.12f}, Order(at.y + 0.12f, 0));
     lamp.color = {1, 0.5f, 0.45f, 1};
-    lamp.burns = true;
+    lamp.unlit = true;
   }
 }
 

@@ -129,7 +129,7 @@ Effects::Fx& Effects::Strike(Vec2 p, Vec2 dir, int size, int order) {
   const Art::Frames& burst = Art::Seq("fx_hit_body" + std::to_string(size), 3);
   Fx& fx = New(p, {burst[0], burst[0], burst[1], burst[1], burst[2]}, 0.12f, order);
   fx.item.angle = Angle(dir);
-  fx.item.burns = true;
+  fx.item.unlit = true;
   return fx;
 }
 
@@ -349,7 +349,7 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
   const Vec2 at = shape.pos;
   shape.flash = 1;
   shape.flashColor = {c.r, c.g, c.b, 1};
-  shape.burns = true;
+  shape.unlit = true;
   shape.shaded = false;
   shape.order = order;
   shape.color = {1, 1, 1, c.a};
@@ -368,7 +368,7 @@ static void DrawPlate(Engine::Scene& scene, const Engine::Rect& words, Vec2 spea
   part.sprite = Art::White();
   part.order = WordsOrder - 1;
   part.color = dark.Fade(alpha);
-  part.burns = true;
+  part.unlit = true;
   const auto draw = [&](Vec2 middle, Vec2 size) {
     part.pos = middle, part.scale = size;
     scene.Draw(part);
@@ -441,7 +441,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
       fx.item.sprite = fx.frames[std::min(fx.frames.size() - 1, size_t(f * float(fx.frames.size())))];
     }
     if (!fx.item.sprite || (fx.rolls && w->InHut(fx.pos))) continue;  // no wind blows indoors
-    if (fx.rolls) fx.item.order = Order(fx.pos.y, 0);  // the wind drives it up and down the picture
+    if (fx.rolls) fx.item.order = Order(fx.pos.y, 0);                 // the wind drives it up and down the picture
     fx.item.pos = at;
     fx.item.scale = fx.stretch * scale;
     fx.item.color = Mix(fx.c0, fx.c1, f);

@@ -66,7 +66,7 @@ Effects::Fx& Answers::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order,
   f.done = [this, dir, clouds](const Effects::Fx& gone) { fx.Powder(gone.pos + dir * 0.35f, dir, clouds); };
   f.item.angle = Angle(dir);
   f.stretch.x = 1 - 0.35f * std::max(0.f, -dir.y);
-  f.item.burns = true;
+  f.item.unlit = true;
   return f;
 }
 

@@ -84,7 +84,7 @@ void Foes::Outline(const Foe& a, const Enemy& e, Color edge, float dt) {
   }
   const Vec2 fire = lights.FireBeside(e.pos);
   if (edge.a <= 0 && LengthSq(fire) > 1) {
-    body.burns = true;
+    body.unlit = true;
     DrawRim(body, behind, {fire.x < 0 ? -1.f : 1.f, fire.y > std::abs(fire.x) ? 1.f : 0.f}, Firelight);
   }
   if (e.burn > 0 || a.singed) blazes.BurnBody(a, e, behind - 1, dt);

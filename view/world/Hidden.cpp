@@ -89,7 +89,7 @@ void Hidden::ShineThrough(const SpriteItem& thing) {
     SpriteItem over = thing;
     over.insideMask = true;
     over.flash = 1, over.flashColor = c;
-    over.burns = true;  // a foe in the dark, too
+    over.unlit = true;  // a foe in the dark, too
     for (const float strength : {EdgeShimmers, Shimmers}) {
       over.order = OrderOver(thing, kind++);
       over.color = Color().Fade(strength * Smooth(shown));

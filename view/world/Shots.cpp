@@ -186,7 +186,7 @@ void Shots::Trails(Shot& a, const Bullet& b) const {
   if (!b.enemy || (b.owner && !b.owner->def->boss) || OnRope(b) || a.flown * Length(b.vel) < whole) return;
   const int frame = WayOf(b) * LeadBeats + Beat(time, 14, b.id) % LeadBeats;
   Show(a.extra, NthFrame("pj_enemy_trail", LeadWays * LeadBeats, frame), a.at, EnemyShotOrder - 1);
-  a.extra.burns = true;
+  a.extra.unlit = true;
 }
 
 // The rules let a shot begin near the shoulder; it is seen to leave the barrel, and glides onto its path.
@@ -307,7 +307,7 @@ void Shots::Dress(Shot& a, const Bullet& b, float degrees) {
   const bool skull = IsSkull(b), plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
-  a.body.burns = !a.lead.empty();  // no lamp dyes it
+  a.body.unlit = !a.lead.empty();  // no lamp dyes it
   a.body.angle = b.course == Course::Harpoon && b.homeward ? degrees + 180 : pic.turn ? degrees : 0;
   a.body.flipX = skull && b.vel.x < 0;
   const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;

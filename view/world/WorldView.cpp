@@ -84,7 +84,7 @@ void WorldView::Draw(Figure& a) {
       cast.shader = Shader::Cast;
       cast.order = CastOrder;
       cast.flash = 0;
-      cast.shaded = cast.burns = cast.insideMask = false;
+      cast.shaded = cast.unlit = cast.insideMask = false;
       cast.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * a.body.color.a};
       if (a.casts && a.lift.y < HighUp) scene->Draw(cast);
       const float feet = a.shadow.pos.y;
