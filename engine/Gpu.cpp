@@ -395,12 +395,14 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
     if (run.state.blend == Blend::Replaces) {
       glDisable(GL_BLEND);
     } else {
-      const GLenum alpha = run.state.blend == Blend::Unlit     ? GL_ZERO
-                           : run.state.blend == Blend::HalfLit ? GL_CONSTANT_ALPHA
-                                                               : GL_ONE;
+      const Blend blend = run.state.blend;
+      const GLenum behind = blend == Blend::Glowing ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA,
+                   alpha = blend == Blend::Over      ? GL_ONE
+                           : blend == Blend::HalfLit ? GL_CONSTANT_ALPHA
+                                                     : GL_ZERO;
       glBlendColor(0, 0, 0, 0.5f);
       glEnable(GL_BLEND);
-      glBlendFuncSeparate(GL_ONE, GL_ONE_MINUS_SRC_ALPHA, alpha, GL_ONE_MINUS_SRC_ALPHA);
+      glBlendFuncSeparate(GL_ONE, behind, alpha, GL_ONE_MINUS_SRC_ALPHA);
     }
     glUseProgram(pipe.program);
     glUniform4f(pipe.view, k.x, k.y, -origin.x * k.x - 1, -origin.y * k.y - 1);

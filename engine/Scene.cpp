@@ -186,8 +186,8 @@ void Scene::Draw(const SpriteItem& item) {
   look.layer = surface.layer;
   Color color = item.color;
   if (item.shaded && shade != 1) color.r *= shade, color.g *= shade, color.b *= shade;
-  const bool cast = item.shader == Shader::Cast;
-  SetTint(look, color, cast ? 1 : item.flash, cast ? color : item.flashColor, item.shader == Shader::Additive);
+  const bool cast = item.shader == Shader::Cast, shines = item.shader == Shader::Additive;
+  SetTint(look, color, cast ? 1 : item.flash, cast ? color : item.flashColor, shines && !item.unlit);
   AddPicture(parts->batch.vertices, *item.sprite, surface, item.flipX, item.flipY, space, look);
   if (cast) {
     // What stands up from the pivot lies down along the sun, fainter towards the top.
@@ -202,7 +202,7 @@ void Scene::Draw(const SpriteItem& item) {
   DrawState state;
   state.array = surface.array;
   if (item.halfLit) state.blend = Blend::HalfLit;
-  if (item.unlit) state.blend = Blend::Unlit;
+  if (item.unlit) state.blend = shines ? Blend::Glowing : Blend::Unlit;
   parts->Finish(1, state, item.order, space.at.y).insideMask = item.insideMask;
 }
 
@@ -350,7 +350,7 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
     }
     if (!thing.Seen(seen)) continue;
     DrawState state = thing.state;
-    if (thing.order >= litBelow) state.blend = Blend::Unlit;
+    if (thing.order >= litBelow && state.blend != Blend::Glowing) state.blend = Blend::Unlit;
     if (state.program == Program::Haze) {
       state.program = Program::Ground;
       state.array = p.haze.Array(), state.fresh = freshHaze;

@@ -229,7 +229,7 @@ TEST(Scene, IsLitByLampsThatAddUp) {
   ExpectNear(At(picture, 30, 20), {120, 120, 0, 255}, "ambient");
   ExpectNear(At(picture, 8, 8), {255, 190, 0, 255}, "lit: more than white, and more amber");
   EXPECT_EQ(At(picture, 56, 8), Blue) << "above the light";
-  EXPECT_EQ(At(picture, 56, 24), Blue) << "burns";
+  EXPECT_EQ(At(picture, 56, 24), Blue) << "unlit";
   ExpectNear(At(picture, 40, 24), {0, 0, 188, 255}, "half lit");
 }
 

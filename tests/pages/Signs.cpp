@@ -12,6 +12,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
@@ -40,6 +41,11 @@ struct Field {
     b.proj = kind;
     return b;
   }
+  void Closed(Rarity tier) const {
+    auto& chest = *w.Make<Dravo::Sim::Chest>();
+    chest.pos = at, chest.tier = tier;
+  }
+  void Lies(PickupKind kind) const { w.SpawnPickup(kind, at, 1, false)->age = 1; }
   void Burns(float left) const {  // all around
     for (int i = 0; i < 25; i++) {
       const Vec2 off{float(i % 5) - 2, float(i / 5) - 2};
@@ -54,6 +60,15 @@ int Red(Engine::Rgba c) {
 }
 int Gold(Engine::Rgba c) {
   return std::min<int>(c.r, c.g) - c.b;
+}
+int Blue(Engine::Rgba c) {
+  return c.b - c.r;
+}
+int Purple(Engine::Rgba c) {
+  return std::min(c.r, c.b) - c.g;
+}
+int Green(Engine::Rgba c) {
+  return c.g - std::max(c.r, c.b);
 }
 int Pale(Engine::Rgba c) {  // by whatever light
   return c.g;
@@ -158,6 +173,19 @@ const std::vector<Sign> Signs{
        b.pos = b.to = f.at;
        b.fuse = 1, b.landed = true;
      }},
+    {"a rare chest is blue", {Blue, 20, {-0.5f, -0.3f, 1, 0.5f}, 0.5f}, [](const Field& f) { f.Closed(Rarity::Rare); }},
+    {"an epic one is purple",
+     {Purple, 20, {-0.5f, -0.3f, 1, 0.5f}, 0.5f},
+     [](const Field& f) { f.Closed(Rarity::Epic); }},
+    {"its light lies around it",
+     {Purple, 8, {0.8f, -0.5f, 0.4f, 0.4f}, 0.5f},
+     [](const Field& f) { f.Closed(Rarity::Epic); }},
+    {"paper dollars are green",
+     {Green, 30, {-0.2f, 0.2f, 0.4f, 0.25f}, 0.5f},
+     [](const Field& f) { f.Lies(PickupKind::Paper); }},
+    {"somebody has all of his health",
+     {Green, 80, {-0.4f, 1.2f, 0.8f, 0.5f}, 0.1f},
+     [](const Field& f) { f.Stands("bandit", {}); }},
     {"a crate is shot at",
      {White, 60, {-0.3f, 0, 0.6f, 0.5f}, 0.9f},
      [](const Field& f) {
@@ -230,6 +258,7 @@ struct Look : Play {
     world->bombs.clear();
     world->props.clear();
     world->pickups.clear();
+    world->chests.clear();
     world->boss = nullptr;
     world->player.pos = at - Vec2{4, 0};
     world->curRoom = world->map->RoomAt(at);

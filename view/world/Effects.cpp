@@ -37,6 +37,7 @@ void Effects::Puff(Vec2 p, std::string_view key, Color c, float life, Vec2 vel, 
   fx.s1 = s1;
   fx.spin = spin;
   fx.grav = grav;
+  fx.item.unlit = true;
 }
 
 void Effects::Dust(Vec2 p, int n, float size, Vec2 drift) {

@@ -10,6 +10,7 @@ Figure::Figure() {
   body.shaded = true;
   shadow.sprite = Art::Get("fx_shadow");
   line.on = label.on = label2.on = false;
+  label.unlit = label2.unlit = true;
   label.font = Art::Body();
   label2.font = Art::Title();
   label2.charSize = 0.085f;
@@ -52,6 +53,7 @@ void ShowHealth(Figure& a, float left, Color c) {
   Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.39f, 0}, BarOrder + 1);
   a.barFill.scale = {width, 0.1f};
   a.barFill.color = c;
+  a.bar.unlit = a.barFill.unlit = true;
 }
 
 // What is off the ground throws a smaller and fainter shadow.

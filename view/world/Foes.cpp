@@ -335,6 +335,7 @@ void Foes::BossCalls(Foe& a, const Enemy& e, Vec2 dir, float t) {
 void Foes::States(Foe& a, const Enemy& e, bool friendly, float dt) {
   const float size = float(e.def->scale);
   a.tag.on = a.tag2.on = false;
+  a.tag.unlit = a.tag2.unlit = true;
   if (e.def->hunter && e.hp > 0 && a.body.sprite) {
     Show(a.tag, Art::TryGet("ui_skull"), {a.at.x, Top(a) + 0.5f + 0.05f * Wave(time, 4, e.id)}, BarOrder + 2);
     a.tag.scale = {1, 1};

@@ -29,13 +29,13 @@ bool Painter::Near(Vec2 p, float side, float above, float below) const {
   return p.x > seen.x - side && p.x < seen.Right() + side && p.y > seen.y - below && p.y < seen.Top() + above;
 }
 
-// A glow around something that shines. In the dark the light map does most of the work.
+// A glow around something that shines. In the dark the light map does most of the work for lamps.
 void Painter::Light(Figure& a, Vec2 at, float size, Color c, int order) const {
   Show(a.glow, Art::Glow(), at, order);
   a.glow.shader = Shader::Additive;
   a.glow.angle = 0;
   a.glow.scale = {size / 2, size / 2};
-  a.glow.color = {c.r, c.g, c.b, std::min(1.f, c.a * (lights.Dark() ? 0.3f : 1))};
+  a.glow.color = {c.r, c.g, c.b, std::min(1.f, c.a * (lights.Dark() && !a.glow.unlit ? 0.3f : 1))};
 }
 
 void Painter::Glow(Figure& a, Vec2 fire, float strength) const {

@@ -175,7 +175,7 @@ void Loot::Sync(float dt) {
 }
 
 void Loot::Sync(const Pickup& k, float dt) {
-  Figure& a = figures.Get<Figure>(k.id);
+  Find& a = figures.Get<Find>(k.id);
   const bool item = k.kind == PickupKind::Item, coin = k.kind == PickupKind::Coin, big = coin && k.amount >= BigCoin;
   const Rarity rarity = item ? k.ItemRarity() : Rarity::Common;
   const bool legendary = item && rarity == Rarity::Legendary;
@@ -272,7 +272,7 @@ void Loot::Sync(const Chest& c, float dt) {
   Box& a = figures.Get<Box>(c.id);
   const std::string_view names[] = {"chest_common", "chest_rare", "chest_epic", "chest_legendary"};
   const std::string key(names[size_t(c.tier)]);
-  const bool legendary = c.tier == Rarity::Legendary, precious = c.tier >= Rarity::Epic;
+  const bool precious = c.tier >= Rarity::Epic;
 
   if (c.opened && !a.wasOpen && !a.fresh) a.openT = HopTime;
   a.wasOpen = c.opened;
@@ -293,8 +293,10 @@ void Loot::Sync(const Chest& c, float dt) {
   if (c.opened) return;
 
   const Color light = c.supply ? Color{0.7f, 0.9f, 0.6f, 1} : Art::C(Content::RarityColor(c.tier));
-  const float size = 0.2f * Wave(time, 3) + (legendary ? 3.4f : c.supply ? 2 : 2.6f);
-  Light(a, c.pos + Down * 0.05f, size, light.Fade(c.supply ? 0.3f : precious ? 0.6f : 0.42f), a.body.order - 1);
+  // It lies on the ground: right behind the chest, little of it would be seen.
+  Show(a.glow, Art::FireLight(), a.at + Up * 0.1f, PoolOrder);
+  a.glow.shader = Shader::Additive;
+  a.glow.color = light.Fade((c.supply ? 0.3f : precious ? 0.6f : 0.42f) * (1 + 0.15f * Wave(time, 3)));
   a.emitT -= dt;
   if (a.emitT > 0) return;
   a.emitT = Random(0.3f, 0.9f);

@@ -10,7 +10,13 @@ class Loot : Painter {
   void Sync(float dt);
 
  private:
-  struct Box : Figure {
+  // Its colours tell what it is worth: no lamp dyes them.
+  struct Find : Figure {
+    Find() {
+      for (SpriteItem* own : {&body, &glow, &extra, &barFill, &tag, &tag2}) own->unlit = true;
+    }
+  };
+  struct Box : Find {
     bool wasOpen = false;
     float openT = 0;  // until its lid has come to rest
   };
