@@ -31,7 +31,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/town/Talk.h"
 #include "sim/world/Companions.h"
-#include "sim/world/Developer.h"
+#include "sim/world/DevCommands.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"

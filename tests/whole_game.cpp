@@ -235,7 +235,7 @@ struct Regular : GameRoot {
     for (const Dravo::Sim::Link& link : w.map->links) {
       if (!link.sealedShut) continue;
       const Vec2 wall{float(link.tiles[1].x) + 0.5f, float(link.tiles[1].y) + 0.5f};
-      InputState input = WalkTo(w, link.Inside(w.tut->gateRoom));
+      InputState input = WalkTo(w, link.EntryTo(w.tut->gateRoom));
       input.aim = wall;
       input.dynamite = Dist(w.player.pos, wall) < 4 && beat % 90 == 0;
       return input;

@@ -5,15 +5,15 @@
 #include <utility>
 #include <vector>
 
-// Pointers in a record through which `const` goes on: whoever may only read the record may only read what they lead to.
+// Pointers that pass `const` on: in a const record they point to const objects.
 namespace Dravo::Sim {
 
-// To something that somebody else owns.
+// To an object with another owner.
 template <class T>
 class Ref {
  public:
   Ref(T* what = nullptr) : to(what) {}
-  Ref(Ref& other) = default;  // a copy from a const record would open what it leads to
+  Ref(Ref& other) = default;  // not from a const record: the copy could be written through
   Ref(Ref&& other) = default;
   Ref& operator=(Ref& other) = default;
   Ref& operator=(Ref&& other) = default;
@@ -29,7 +29,7 @@ class Ref {
   T* to;
 };
 
-// To something of the record's own.
+// To an object that the record owns.
 template <class T>
 class Own : std::unique_ptr<T> {
  public:
@@ -46,7 +46,7 @@ class Own : std::unique_ptr<T> {
   const T& operator*() const { return *get(); }
 };
 
-// A list of what somebody else owns.
+// A list of objects with another owner.
 template <class T>
 class Refs : std::vector<T*> {
  public:

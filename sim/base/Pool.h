@@ -5,8 +5,8 @@
 
 namespace Dravo::Sim {
 
-// Owns the entities of one kind. They keep their address until Clear, whatever became of them, because bullets, the
-// dog, allies and the screen go on pointing at the dead.
+// Owns the entities of one kind. They keep their address until Clear, also when they are dead: others still point at
+// them.
 template <class T>
 class Pool {
  public:

@@ -7,7 +7,7 @@
 
 namespace Dravo::Sim {
 
-// The seeded generator behind everything that must replay. Each purpose owns one, with a seed of its own.
+// The seeded generator for everything that must replay. Each purpose has its own, with its own seed.
 // The sequence of seed n + 1 is that of seed n moved by one draw: never derive seeds by adding 1.
 // One draw for each statement: C++ leaves the order of arguments and operands open.
 class Rng {

@@ -92,7 +92,7 @@ inline float MoveTowards(float from, float to, float step) {
   return std::abs(to - from) <= step ? to : from + (to > from ? step : -step);
 }
 
-// No longer than that.
+// Shortened to that length.
 inline Vec2 Capped(Vec2 a, float most) {
   return Length(a) > most ? Normalized(a) * most : a;
 }
@@ -122,7 +122,6 @@ struct Int2 {
   int x = 0, y = 0;
   bool operator==(const Int2&) const = default;
 };
-// Of a tile.
 inline Vec2 MiddleOf(Int2 tile) {
   return {float(tile.x) + 0.5f, float(tile.y) + 0.5f};
 }

@@ -163,8 +163,8 @@ std::optional<Bot::Goal> Bot::NextRoom() {
   Vec2 shore = middle;
   for (const Link& link : w.map->links) {
     if (link.sealedShut || (link.a != wantRoom && link.b != wantRoom)) continue;
-    Vec2 at = link.Inside(wantRoom);
-    const Vec2 inward = Normalized(at - link.Inside(link.a + link.b - wantRoom));
+    Vec2 at = link.EntryTo(wantRoom);
+    const Vec2 inward = Normalized(at - link.EntryTo(link.a + link.b - wantRoom));
     while (w.map->RoomAt(at) != wantRoom) at += inward;
     at += inward * 1.3f;
     if (shore == middle || DistSq(at, w.player.pos) < DistSq(shore, w.player.pos)) shore = at;
@@ -186,7 +186,7 @@ Vec2 Bot::Steer(Vec2 goal) {
   const auto next = [&] {
     if (path->empty()) return goal;
     const Int2 cell = path->front();
-    return Foothold(cell).value_or(CellPos(cell));
+    return StandingSpot(cell).value_or(CellPos(cell));
   };
   if (!path->empty() && Dist(next(), p) < Arrived) path->erase(path->begin());
   return Normalized(next() - p);

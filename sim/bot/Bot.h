@@ -10,8 +10,7 @@
 
 namespace Dravo::Sim {
 
-// A rider that plays by itself: looks at the world once a tick and gives the input that a hand would give. It never
-// changes the world.
+// Plays by itself: reads the world once a tick and returns a player's input. It never changes the world.
 class Bot {
  public:
   Bot(World& world, uint64_t seed) : rng(seed ^ 0xB07), w(world) {}
@@ -32,7 +31,7 @@ class Bot {
     Vec2 at;
     bool interact;
   };
-  // What a search knows of a cell. What an older search left there counts for nothing.
+  // What a search knows of a cell. Valid only if `search` is the number of the current one.
   struct Known {
     int search = 0, cost = INT32_MAX;
     int8_t cameBy = -1, open = -1;  // the step that led here; asked once for each cell
@@ -50,7 +49,7 @@ class Bot {
   bool Fits(Vec2 p);
   bool Walks(Vec2 from, Vec2 to);
   bool Squeezes(Vec2 from, Int2 cell);
-  std::optional<Vec2> Foothold(Int2 cell);
+  std::optional<Vec2> StandingSpot(Int2 cell);
   std::optional<Int2> FirstCell(Vec2 from);
   std::optional<std::vector<Int2>> FindPath(Vec2 from, Int2 to);
   std::optional<std::vector<Int2>> Search(Vec2 from, Int2 first, Int2 to, bool squeeze);
@@ -61,14 +60,14 @@ class Bot {
   Int2 pathGoal{-1, -1};
   float nextPlan = 0;
   float stuckT = 0;
-  float detour = 0;  // until then it walks by its path, even toward what it can see: a fire stops feet, not eyes
+  float detour = 0;  // until then it follows its path, also where it sees the goal: a fire may lie between them
   Vec2 lastPos;
   int beat = 0;  // for the rhythm of presses
   int wantRoom = -1;
   uint32_t wantMap = 0;
 };
 
-// One tick by the bot's hand, with nobody at the screen. Throws when the world has broken a promise.
+// One tick with the bot's input. Throws when World::Check finds something wrong.
 void Ride(World& w, Bot& bot);
 
 struct SoakOptions {

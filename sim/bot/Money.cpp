@@ -13,7 +13,7 @@
 #include "sim/progress/Keys.h"
 #include "sim/progress/Rides.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Developer.h"
+#include "sim/world/DevCommands.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
@@ -50,7 +50,7 @@ Progress Reopened(Progress& p) {
       FromText(text, value);
     }
   });
-  Mend(again);
+  Repair(again);
   return again;
 }
 

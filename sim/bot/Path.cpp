@@ -70,7 +70,7 @@ bool Bot::Walks(Vec2 from, Vec2 to) {
 }
 
 // Where in a cell to stand: its middle, or close beside it where something reaches into the cell.
-std::optional<Vec2> Bot::Foothold(Int2 cell) {
+std::optional<Vec2> Bot::StandingSpot(Int2 cell) {
   const Vec2 middle = CellPos(cell);
   for (const float x : {0.f, -0.12f, 0.12f}) {
     for (const float y : {0.f, -0.12f, 0.12f}) {
@@ -81,7 +81,7 @@ std::optional<Vec2> Bot::Foothold(Int2 cell) {
 }
 
 bool Bot::Squeezes(Vec2 from, Int2 cell) {
-  const std::optional<Vec2> at = Foothold(cell);
+  const std::optional<Vec2> at = StandingSpot(cell);
   return at && Walks(from, *at);
 }
 
@@ -142,7 +142,7 @@ std::optional<std::vector<Int2>> Bot::Search(Vec2 from, Int2 first, Int2 to, boo
       if (!inside(m) || known(m).cost <= next) continue;
       Known& there = known(m);
       if (there.open < 0) there.open = m == to || Fits(CellPos(m));
-      if (!there.open && !(squeeze && Squeezes(cell == start ? from : Foothold(cell).value_or(from), m))) continue;
+      if (!there.open && !(squeeze && Squeezes(cell == start ? from : StandingSpot(cell).value_or(from), m))) continue;
       there.cost = next;
       there.cameBy = step;
       list.Push(next + h(m), m);

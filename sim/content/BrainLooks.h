@@ -46,7 +46,7 @@ inline constexpr BrainLook BrainLooks[] = {
     {Brain::Bola,         "wp_peacemaker",  ShotLook::Plain},
     {Brain::Pouncer,      "",               ShotLook::Plain},
     {Brain::Mortar,       "",               ShotLook::Plain},
-    // What bosses do with their arms stands in BossArms.cpp; these are for one without a picture of his own.
+    // What bosses do with their arms stands in BossHands.cpp; these are for one without a picture of his own.
     {Brain::BossBandit,   "wp_lemat",       ShotLook::Plain},
     {Brain::BossMarshal,  "wp_navycolt",    ShotLook::Slug},
     {Brain::BossBear,     "",               ShotLook::Claw},

@@ -3,7 +3,6 @@
 #include <utility>
 #include <vector>
 
-
 // How a weapon compares with all the others, and what is special about it, as text for the screen. The texts carry the
 // size and colour tags that the interface's text understands.
 namespace Dravo::Sim {

@@ -37,7 +37,7 @@ struct PropDef {
   float hp = 10;
   // Each a word in the tables, which also tell what it means.
   bool cover = false, wood = false, stone = false, powder = false, loot = false, lamp = false, stays = false,
-       single = false, roof = false, fire = false, twice = false;
+       single = false, fire = false, twice = false;
 };
 
 }  // namespace Dravo::Sim

@@ -12,15 +12,16 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/Hands.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
 // Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.
 namespace Dravo::Sim {
 
-// The place of those with nobody to fight. Friends with names over their heads need more room.
+// How far behind the rider they walk when there is nobody to fight. Friends have names over their heads and need more
+// room.
 static constexpr float RanksBehind = 1.3f, FriendsBehind = 2.3f;
 static constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
 
@@ -168,7 +169,7 @@ static void Vanish(World& w, Ally& a) {
   if (a.kind == AllyKind::Deputy) w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", 0xFFE0D0B0);
 }
 
-// Stays with the player. True while there is nothing else to do.
+// Catches up with the player. Returns whether that is all that he does in this tick.
 static bool KeepUp(World& w, Ally& a, float dt) {
   const float d = Dist(w.player.pos, a.pos);
   if (a.def->flying) {
@@ -338,7 +339,7 @@ void UpdateAllies(World& w, float dt) {
   if (w.duel->aggro && w.duel->aggro->dead) w.duel->aggro = nullptr;
 }
 
-// A boss makes up its mind when it starts a move and sticks to it until it rests again.
+// Drawn once for each move.
 Ally* BossLooksAt(World& w, Enemy& e) {
   if (!w.duel->aggro || !w.duel->aggro->InPlay()) return nullptr;
   if (e.state == w.duel->aggroState) return w.duel->swapAlly;

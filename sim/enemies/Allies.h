@@ -4,8 +4,8 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts. They are enemies by their
-// body and think in Allies.cpp only. Who is no longer needed is dismissed and leaves the list at the end of its tick.
+// Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts. An ally has the fields of
+// an enemy, but no brain: Allies.cpp moves them all.
 namespace Dravo::Sim {
 
 enum class AllyKind;
@@ -24,6 +24,6 @@ void DismissGhosts(World& w);
 bool BeastsWithYou(const WorldState& w);
 void UpdateAllies(World& w, float dt);
 void UpdateRiders(World& w, float dt);
-Ally* BossLooksAt(World& w, Enemy& e);
+Ally* BossLooksAt(World& w, Enemy& e);  // whom a boss attacks instead of the player, or none
 
 }  // namespace Dravo::Sim

@@ -25,32 +25,35 @@ struct BossArm {
   bool once = false;    // leaves the hand
 };
 
-// The last fight.
+// The last fight: its scene, and what he remembers between his moves.
 struct Voss {
   int scene = 1;  // 1 intro, 2 the posse rides in, 3 it speaks, 4 he speaks, 5 the fight
   float t = 0, wait = 0;
-  int line = 0;
+  int line = 0;  // who of the posse speaks next
   Refs<Ally> posse;
   struct Ride {
     Vec2 to;
     float delay = 0;
   };
   std::vector<Ride> rides;
-  std::vector<std::pair<Ref<Npc>, float>> horses;
+  std::vector<std::pair<Ref<Npc>, float>> horses;  // those that go home, and when
   Vec2 door, inward, entry;
-  Ref<Ally> mark, mark2;  // none: the player
-  Vec2 at;
-  int shots = 12;
-  float rollCd = 2, rollT = 0, hitT = 0, loadT = 0;
-  int hitN = 0;
+  Ref<Ally> mark, mark2;  // whom his move is aimed at; none: the player
+  Vec2 at;                // where the move goes or was aimed
+  int shots = 12;         // left in his guns
+  float rollCd = 2, rollT = 0, loadT = 0;
+  float hitT = 0;  // while it runs, the next hit counts into hitN
+  int hitN = 0;    // after three in a row he rolls away
   Vec2 rollDir;
-  int change = 0;
-  bool allyTurn = true, again = false, over = false;
+  int change = 0;        // between two phases: 1 he walks to his next weapon, 2 he takes it up
+  bool allyTurn = true;  // with the knife: the player and the posse take turns
+  bool again = false;    // he has repeated this move once
+  bool over = false;     // he is beaten: nobody of the posse is hurt any more
 };
 
 // --- Bosses.cpp, Spawning.cpp
 inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him
-void BossTick(World& w, Enemy& e, const Quarry& seen, float dt);
+void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt);
 void BeginPhase(World& w, Enemy& e);
 std::string_view PhaseTitle(const Enemy& e);
 std::string PickFloorBoss(const World& w);
@@ -58,50 +61,49 @@ int BountyAt(int stop);
 
 // --- SharedMoves.cpp: what moves are made of, and some relics
 void Tele(World& w, Enemy& e, float seconds, bool aimLine, float reach = 0);
-bool MeleeArc(World& w, Enemy& e, const Quarry& seen, Vec2 dir, float reach, float halfAngle);
+bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle);
 void DropRock(World& w, Vec2 at, float delay);
-void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset);  // nobody's: the rider's
+void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset);  // by nobody: the rider
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn);
 void CallIn(World& w, Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where);
-Vec2 Inward(World& w, Vec2 from, Vec2 step);
+Vec2 Inward(World& w, Vec2 from, Vec2 step);  // the first place without a wall
 
-// --- BossArms.cpp
+// --- BossHands.cpp
 BossArm ArmOf(const Enemy& e);
 BossArm ArmAtRest(const Enemy& e);
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
 Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
 
-// A boss's hands in one tick of a move: where what he fires and throws begins, and how his weapon turns with it.
-// Scripts measure from his chest; whatever they send out close to it leaves from the muzzle or the hand, and still goes
-// where it was aimed.
+// A boss's hands in one tick of a move. Scripts fire and throw from his chest; this moves the start of the shot to the
+// muzzle or the hand, lets it arrive where it was aimed, and turns his weapon with it.
 class BossHands {
  public:
-  BossHands(World& w, Enemy& e, const Quarry& seen, Vec2 torso);
+  BossHands(World& w, Enemy& e, const Quarry& target, Vec2 torso);
 
   void Fire(Bullet& b);
   void Throw(Bomb& b);
-  void Show(Vec2& from, Vec2& dir, float bullets);  // places what the screen shows of it; comes after Fire and Throw
+  void Show(Vec2& from, Vec2& dir, float bullets);  // moves the flash to the muzzle; call it after Fire and Throw
   void Strike(Vec2 dir);
-  void Point(Vec2 dir);  // the weapon alone
-  void Warn();
-  void EndWarning();
+  void Point(Vec2 dir);  // turns the weapon without an attack
+  void StartTelegraph();
+  void EndTelegraph();
 
  private:
   Vec2 AimNow() const;
-  bool Near(Vec2 p) const;
-  float Reach() const;
+  bool AtBody(Vec2 p) const;  // what begins farther away comes from no weapon of his
+  float MaxReach() const;
   Vec2 Within(float most, Vec2 p) const;
   Vec2 MuzzleFor(Vec2 v, Vec2& dir);
   void Turn(Vec2 dir);
-  void Act(Vec2 dir);  // of several shots in a tick the first turns the arm
+  void Act(Vec2 dir);  // the same for shots: of several in a tick only the first turns the arm
 
   World& w;
   Enemy& e;
-  const Quarry& seen;
+  const Quarry& quarry;
   const Vec2 torso;
   const BossArm arm;
   bool turned = false, acted = false;
-  std::optional<Vec2> left;  // where the last shot or throw began
+  std::optional<Vec2> lastMuzzle;  // where the last shot or throw of this tick began
 };
 
 // --- BossEffects.cpp

@@ -12,9 +12,9 @@ struct Falling {
   Vec2 pos;
   float t = 0;
   bool fire = false;
-  int ring = 0;  // bullets that the landing throws; 0 without fire: a rock
+  int ring = 0;  // bullets that fly off where it lands; 0 and no fire: a rock
 
-  float Reach() const { return fire ? Hazard::FireReach : ring > 0 ? RingReach : RockReach; }  // of its harm
+  float HarmRadius() const { return fire ? Hazard::FireReach : ring > 0 ? RingReach : RockReach; }
 };
 struct Shock {
   static constexpr float Start = 0.6f;
@@ -31,7 +31,7 @@ struct BossFx {
   std::vector<Falling> falling;
   std::vector<Shock> shocks;
   std::vector<CannonShot> cannonShots;
-  int wipes = 0;  // raised whenever the three lists are emptied: a walk over them then stops
+  int wipes = 0;  // raised whenever the three lists are emptied: loops over them then stop
 };
 
 }  // namespace Dravo::Sim

@@ -31,14 +31,14 @@ std::string_view PhaseTitle(const Enemy& e) {
   return KitOf(e.def->brain)->titles[size_t(e.phase)];
 }
 
-// Between moves a boss walks about the player at a distance, then chooses.
-static void Rest(World& w, Enemy& e, const Quarry& seen, const BossKit& kit, float dt) {
+// Between two moves a boss walks around the player at a distance; then he chooses the next.
+static void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& kit, float dt) {
   e.clock -= kit.speed[size_t(e.phase)] * dt;
   if (e.wait <= 0) {
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(0, 360);
       const float distance = w.rng.Range(4, 6);
-      const Vec2 p = seen.pos + Rot(Right, angle) * distance;
+      const Vec2 p = quarry.pos + Rot(Right, angle) * distance;
       if (!w.map->rooms[size_t(e.room)].Contains(p, 1.5f) || w.CircleBlocked(p, e.r, true, false)) continue;
       e.target = p;
       break;
@@ -68,7 +68,7 @@ static float RestAfter(World& w, int phase) {
   return w.rng.Chance(0.45f) ? 0.22f : w.rng.Range(0.5f, 0.8f);
 }
 
-void BossTick(World& w, Enemy& e, const Quarry& seen, float dt) {
+void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.armT += dt;
   if (w.introT > 0 && &e == w.boss) {
     e.vel = {};
@@ -81,14 +81,14 @@ void BossTick(World& w, Enemy& e, const Quarry& seen, float dt) {
     return;
   }
   const BossKit& kit = *KitOf(e.def->brain);
-  if (e.state == Move::Idle) return Rest(w, e, seen, kit, dt);
+  if (e.state == Move::Idle) return WalkBetweenMoves(w, e, quarry, kit, dt);
 
   const float before = e.clock;
   e.clock += kit.speed[size_t(e.phase)] * dt;
-  MoveFrame frame(w, e, seen, w.map->rooms[size_t(e.room)], before, dt);
+  MoveFrame frame(w, e, quarry, w.map->rooms[size_t(e.room)], before, dt);
   const MoveScript script = ScriptOf(e.state);
   const bool ended = !script || script(frame);
-  if (frame.Cut() || !ended) return;
+  if (frame.Interrupted() || !ended) return;
   e.state = Move::Idle;
   e.clock = RestAfter(w, e.phase);
   e.telegraph = false;
@@ -122,19 +122,19 @@ void BeginPhase(World& w, Enemy& e) {
 
 namespace {
 
-// How an arena changes when its boss first bleeds.
+// How an arena changes when its boss enters his second phase.
 struct Shift {
   World& w;
   Enemy& e;
   Room& room;
   const Vec2 c;
-  std::vector<Vec2> blocking;  // where something now stands or gapes
+  std::vector<Vec2> blocking;  // new pits and barricades
 
-  bool Open(Vec2 q) const {
+  bool FloorAwayFromAll(Vec2 q) const {
     return room.Contains(q, 1.2f) && w.map->Get(FloorInt(q.x), FloorInt(q.y)) == Tile::Floor &&
            Dist(q, w.player.pos) > 2.2f && Dist(q, e.pos) > 2.2f;
   }
-  bool Clear(Vec2 q) const { return Open(q) && !w.PropAt(q, 0.6f); }
+  bool Free(Vec2 q) const { return FloorAwayFromAll(q) && !w.PropAt(q, 0.6f); }
   // Three by two tiles.
   std::array<Vec2, 6> Patch(Vec2 offset) const {
     const float x = std::floor(c.x + offset.x) + 0.5f, y = std::floor(c.y + offset.y) + 0.5f;
@@ -144,7 +144,7 @@ struct Shift {
   std::string_view Quicksand() {
     for (int i = 0; i < 6; ++i) {
       const Vec2 p = c + Rot(Right, 20 + 60 * float(i)) * 5.2f;
-      if (Clear(p)) w.LayHazard(HazardKind::Quicksand, p, 0.8f);
+      if (Free(p)) w.LayHazard(HazardKind::Quicksand, p, 0.8f);
     }
     return "The sand opens up.";
   }
@@ -154,13 +154,13 @@ struct Shift {
       if (i % 4 == 3) continue;
       const Vec2 way = Rot(Right, 22.5f * float(i));
       const Vec2 p = c + Vec2{8.5f * way.x, 6.5f * way.y};
-      if (Clear(p)) w.LayHazard(HazardKind::Fire, p, 0.5f);
+      if (Free(p)) w.LayHazard(HazardKind::Fire, p, 0.5f);
     }
     return "Fire takes the edges.";
   }
 
-  // The tiles of each patch that can give way.
-  std::vector<Vec2> Ground(bool (Shift::*fits)(Vec2) const) const {
+  // The tiles of every patch that fits with all of its tiles.
+  std::vector<Vec2> Patches(bool (Shift::*fits)(Vec2) const) const {
     std::vector<Vec2> ground;
     for (const Vec2 offset : {Vec2{-5.5f, -3.5f}, {5.5f, -3.5f}, {-5.5f, 3.5f}, {5.5f, 3.5f}}) {
       const std::array<Vec2, 6> patch = Patch(offset);
@@ -173,9 +173,9 @@ struct Shift {
   std::string_view Pits() {
     const size_t hazards0 = w.hazards.size();
     const auto key = [&](Vec2 p) { return w.map->Key(FloorInt(p.x), FloorInt(p.y)); };
-    blocking = Ground(&Shift::Clear);
+    blocking = Patches(&Shift::Free);
     // Where cover leaves no room at all it goes down, too: the floor is announced to give way.
-    if (blocking.empty()) blocking = Ground(&Shift::Open);
+    if (blocking.empty()) blocking = Patches(&Shift::FloorAwayFromAll);
     for (const Vec2 p : blocking) {
       w.terrain->pits.Add(key(p));
       w.LayHazard(HazardKind::Pit, p, 0.5f);
@@ -224,7 +224,7 @@ struct Shift {
   std::string_view Barricades() {
     const Id cover = w.rng.Pick(w.CurBiome().cover);
     const auto raise = [&](Id kind, Vec2 offset) {
-      if (!Clear(c + offset)) return;
+      if (!Free(c + offset)) return;
       w.AddProp(kind, c + offset);
       blocking.push_back(c + offset);
     };
@@ -236,17 +236,17 @@ struct Shift {
 
   // Whoever stands where the ground went or a crate came would never move again.
   void FreeTheStuck() const {
-    const auto free = [&](Vec2& pos, float r) {
+    const auto move = [&](Vec2& pos, float r) {
       const bool close = std::any_of(blocking.begin(), blocking.end(), [&](Vec2 p) { return Dist(p, pos) < 1.5f + r; });
       if (close && w.CircleBlocked(pos, r, true, false)) pos = w.ClosestFree(pos, r);
     };
     for (Enemy* other : w.enemies) {
-      if (!other->dead && !other->def->flying) free(other->pos, other->r);
+      if (!other->dead && !other->def->flying) move(other->pos, other->r);
     }
     for (Ally* ally : w.allies) {
-      if (!ally->dead && !ally->def->flying) free(ally->pos, ally->r);
+      if (!ally->dead && !ally->def->flying) move(ally->pos, ally->r);
     }
-    if (w.dog) free(w.dog->pos, w.dog->r);
+    if (w.dog) move(w.dog->pos, w.dog->r);
   }
 };
 

@@ -19,39 +19,40 @@
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 
-// How each kind fights. One state a tick: 0 takes up a place, 1 shows that an attack comes, Attack and Rush are it.
-// e.clock runs down to the end of the state, in 0 to the next attack; e.wait to the choice of another place to stand.
-// What a brain counts or remembers in e.step and e.memo has a name of its own there.
+// How each kind fights. e.state is 0 while it takes up a position, 1 while it telegraphs, then Attack or Rush. e.clock
+// runs down to the end of the state, in 0 to the next attack, and e.wait to the choice of the next position. e.step and
+// e.memo mean something else in each brain, which gives them a name.
 namespace Dravo::Sim {
 
-static Vec2 AtThem(const Enemy& e, const Quarry& seen) {
-  return Normalized(seen.Torso() - Torso(e, 1));
+static Vec2 ToTorso(const Enemy& e, const Quarry& quarry) {
+  return Normalized(quarry.Torso() - Torso(e, 1));
 }
-static Vec2 WayTo(const Enemy& e, const Quarry& seen) {
-  return Normalized(seen.pos - e.pos);
+static Vec2 ToFeet(const Enemy& e, const Quarry& quarry) {
+  return Normalized(quarry.pos - e.pos);
 }
-static float Near(const Enemy& e, const Quarry& seen) {
-  return Dist(seen.pos, e.pos);
+static float DistanceTo(const Enemy& e, const Quarry& quarry) {
+  return Dist(quarry.pos, e.pos);
 }
 static float SideOf(const Enemy& e) {
   return e.id % 2 == 0 ? 1.f : -1.f;
 }
 
-// Walks between firing spots, chosen anew after a while.
-static void HoldSpot(World& w, Enemy& e, const Quarry& seen, float dt, float minD, float maxD, float minT, float maxT) {
+// Walks to a firing position, and after a while to the next.
+static void TakePosition(World& w, Enemy& e, const Quarry& quarry, float dt, float minD, float maxD, float minT,
+                         float maxT) {
   if (e.wait <= 0) {
-    e.target = PickPosition(w, e, seen, minD, maxD);
+    e.target = PickPosition(w, e, quarry, minD, maxD);
     e.wait = minT == maxT ? minT : w.rng.Range(minT, maxT);
   }
   w.Walk(e, e.target, e.def->speed, dt);
 }
 
-// Steps out of cover to where the player can be seen.
-static void SideStep(World& w, Enemy& e, const Quarry& seen) {
-  const Vec2 u = WayTo(e, seen);
+// Steps out of cover to where the player can be quarry.
+static void SideStep(World& w, Enemy& e, const Quarry& quarry) {
+  const Vec2 u = ToFeet(e, quarry);
   for (const float side : {SideOf(e), -SideOf(e)}) {
     const Vec2 p = e.pos + Rot(u, 90 * side) * 1.5f;
-    if (w.CircleBlocked(p, e.r, true, false) || !w.CanHit(p + Vec2{0, 0.45f}, seen.pos)) continue;
+    if (w.CircleBlocked(p, e.r, true, false) || !w.CanHit(p + Vec2{0, 0.45f}, quarry.pos)) continue;
     e.state = 3;
     e.target = p;
     e.clock = 1.3f;
@@ -70,22 +71,22 @@ static void LayTraps(World& w, Enemy& e, float) {
   trap->src = e.def->id;
 }
 
-static void Gunman(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   int& shotsLeft = e.step;
   e.clock -= dt;
   switch (e.state) {
     case 0: {
-      const bool pressed = Near(e, seen) < 3.2f;
+      const bool pressed = DistanceTo(e, quarry) < 3.2f;
       if (pressed || e.wait <= 0) {
-        e.target = e.from = PickPosition(w, e, seen, 5, 9);
+        e.target = e.from = PickPosition(w, e, quarry, 5, 9);
         e.wait = w.rng.Range(2.4f, 3.6f);
       }
       w.Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
       if (e.clock <= 0) {
-        if (SeesPlayer(w, e, seen)) {
+        if (SeesPlayer(w, e, quarry)) {
           StartTelegraph(w, e, e.def->telegraph, false);
         } else if (Dist(e.pos, e.target) <= 0.5f) {
-          SideStep(w, e, seen);
+          SideStep(w, e, quarry);
         } else {
           e.clock = 0.3f;
         }
@@ -101,7 +102,7 @@ static void Gunman(World& w, Enemy& e, const Quarry& seen, float dt) {
       break;
     case Enemy::Attack:
       if (e.clock > 0) break;
-      EnemyFire(w, e, AtThem(e, seen), e.def->shots, e.def->spread, e.def->bulletSpeed, true);
+      EnemyFire(w, e, ToTorso(e, quarry), e.def->shots, e.def->spread, e.def->bulletSpeed, true);
       --shotsLeft;
       e.clock = 0.16f;
       if (shotsLeft > 0) break;
@@ -112,7 +113,7 @@ static void Gunman(World& w, Enemy& e, const Quarry& seen, float dt) {
       break;
     case 3:
       w.Walk(e, e.target, 1.5f * e.def->speed, dt);
-      if (SeesPlayer(w, e, seen) && (Dist(e.pos, e.target) <= 0.25f || e.clock < 0.9f)) {
+      if (SeesPlayer(w, e, quarry) && (Dist(e.pos, e.target) <= 0.25f || e.clock < 0.9f)) {
         StartTelegraph(w, e, e.def->telegraph, false);
       } else if (e.clock <= 0) {
         e.state = 0;
@@ -140,33 +141,33 @@ static void Rally(World& w, Enemy& e, float dt) {
   for (int i = 0; i < 2; ++i) w.SpawnEnemy(man, SpawnSpot(w, man, room, 0), e.room, 0.9f);
 }
 
-static void Shotgunner(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
-  const float d = Near(e, seen);
+  const float d = DistanceTo(e, quarry);
   if (e.state == 0) {
-    if (d > 3.5f) w.Walk(e, seen.pos, e.def->speed, dt);
-    if (e.clock <= 0 && d < 7 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, e.def->telegraph + 0.1f, false);
+    if (d > 3.5f) w.Walk(e, quarry.pos, e.def->speed, dt);
+    if (e.clock <= 0 && d < 7 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, e.def->telegraph + 0.1f, false);
   } else if (e.clock <= 0) {
     e.telegraph = false;
-    EnemyFire(w, e, AtThem(e, seen), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
+    EnemyFire(w, e, ToTorso(e, quarry), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
     e.state = 0;
     e.clock = e.def->fireEvery;
   }
 }
 
-static void Rifleman(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Rifleman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   if (e.state == 0) {
-    HoldSpot(w, e, seen, dt, 6, 10, 3, 4.5f);
+    TakePosition(w, e, quarry, dt, 6, 10, 3, 4.5f);
     if (e.clock > 0) return;
-    if (SeesPlayer(w, e, seen)) {
+    if (SeesPlayer(w, e, quarry)) {
       StartTelegraph(w, e, e.def->telegraph, true);
     } else {
       e.clock = 0.5f;
       e.wait = 0;
     }
   } else if (e.clock > 0.22f) {
-    e.aim = AtThem(e, seen);
+    e.aim = ToTorso(e, quarry);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     EnemyFire(w, e, e.aim, 1, 0, e.def->bulletSpeed, true);
@@ -175,18 +176,18 @@ static void Rifleman(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
 }
 
-static void Lobber(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Lobber(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
-  const float d = Near(e, seen);
+  const float d = DistanceTo(e, quarry);
   if (e.state == 0) {
-    HoldSpot(w, e, seen, dt, 4.5f, 7.5f, 2, 3);
+    TakePosition(w, e, quarry, dt, 4.5f, 7.5f, 2, 3);
     if (e.clock <= 0 && d < 10) StartTelegraph(w, e, 0.5f, false);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     Bomb* bomb = w.Make<Bomb>();
     bomb->kind = e.def->brain == Brain::Bottler ? BombKind::Bottle : BombKind::Dynamite;
     bomb->from = bomb->pos = Torso(e);
-    bomb->to = seen.pos + seen.vel * 0.5f;
+    bomb->to = quarry.pos + quarry.vel * 0.5f;
     bomb->dur = 0.8f;
     bomb->fuse = 0.9f;
     bomb->radius = 1.6f;
@@ -197,19 +198,19 @@ static void Lobber(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
 }
 
-static void BolaThrower(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   if (e.state == 0) {
-    HoldSpot(w, e, seen, dt, 4, 7, 2, 3);
+    TakePosition(w, e, quarry, dt, 4, 7, 2, 3);
     if (e.clock > 0) return;
-    if (SeesPlayer(w, e, seen)) {
+    if (SeesPlayer(w, e, quarry)) {
       StartTelegraph(w, e, 0.6f, true);
     } else {
       e.clock = 0.4f;
       e.wait = 0;
     }
   } else if (e.clock > 0.2f) {
-    e.aim = AtThem(e, seen);
+    e.aim = ToTorso(e, quarry);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     const Vec2 from = Torso(e) + e.aim * 0.35f;
@@ -223,21 +224,21 @@ static void BolaThrower(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
 }
 
-static void MortarCrew(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void MortarCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   if (e.state == 0) {
-    HoldSpot(w, e, seen, dt, 6, 10, 5, 5);
+    TakePosition(w, e, quarry, dt, 6, 10, 5, 5);
     if (e.clock <= 0) StartTelegraph(w, e, 0.7f, false);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     for (int i = 0; i < e.def->shots; ++i) {
-      Vec2 to = seen.pos + seen.vel * 0.7f;
+      Vec2 to = quarry.pos + quarry.vel * 0.7f;
       if (i > 0) {
         const float angle = w.rng.Range(0, 360);
         const float distance = w.rng.Range(1.2f, 3);
-        to = seen.pos + Rot({1, 0}, angle) * distance;
+        to = quarry.pos + Rot({1, 0}, angle) * distance;
       }
-      if (!w.map->rooms[size_t(e.room)].Contains(to, 0.5f)) to = seen.pos;
+      if (!w.map->rooms[size_t(e.room)].Contains(to, 0.5f)) to = quarry.pos;
       Bomb* shell = w.Make<Bomb>();
       shell->kind = BombKind::Shell;
       shell->from = shell->pos = Torso(e);
@@ -253,13 +254,13 @@ static void MortarCrew(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
 }
 
-static void GatlingCrew(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
   float& nextShot = e.wait;  // while it fires
   e.clock -= dt;
   switch (e.state) {
     case 0:
-      HoldSpot(w, e, seen, dt, 5, 8, 4, 4);
-      if (e.clock <= 0 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.9f, true);
+      TakePosition(w, e, quarry, dt, 5, 8, 4, 4);
+      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.9f, true);
       break;
     case 1:
       if (e.clock > 0) break;
@@ -282,18 +283,18 @@ static void GatlingCrew(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
 }
 
-static void Knifer(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   if (e.state == 0) {
-    const float d = Near(e, seen);
-    const Vec2 goal = d > 5.5f ? seen.pos
-                      : d < 3  ? e.pos + (e.pos - seen.pos)
-                               : e.pos + Rot(WayTo(e, seen), 90) * (2 * SideOf(e));
+    const float d = DistanceTo(e, quarry);
+    const Vec2 goal = d > 5.5f ? quarry.pos
+                      : d < 3  ? e.pos + (e.pos - quarry.pos)
+                               : e.pos + Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
     w.Walk(e, goal, e.def->speed, dt);
-    if (e.clock <= 0 && d < 8 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.35f, false);
+    if (e.clock <= 0 && d < 8 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.35f, false);
   } else if (e.clock <= 0) {
     e.telegraph = false;
-    const Vec2 dir = AtThem(e, seen);
+    const Vec2 dir = ToTorso(e, quarry);
     const Vec2 from = Torso(e) + dir * 0.35f;
     for (const float angle : {-13.f, 0.f, 13.f}) {
       Bullet* knife = ShotOf(w, e, from, Rot(dir, angle), e.def->bulletSpeed, 4);
@@ -305,28 +306,28 @@ static void Knifer(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
 }
 
-static void Brute(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Brute(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
-  const float d = Near(e, seen);
+  const float d = DistanceTo(e, quarry);
   if (e.state == 0) {
-    w.Walk(e, seen.pos, e.def->speed, dt);
+    w.Walk(e, quarry.pos, e.def->speed, dt);
     if (e.clock <= 0 && d < 3.2f) StartTelegraph(w, e, 0.8f, false);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     w.Emit(Ev::Slam, e.pos);
     RingBurst(w, Torso(e), 14, 1, &e, 6, 0);
-    if (d <= 1.4f) StrikeAt(w, e, seen, 1, e.pos);
+    if (d <= 1.4f) StrikeAt(w, e, quarry, 1, e.pos);
     e.state = 0;
     e.clock = e.def->fireEvery;
   }
 }
 
-static void Kamikaze(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Kamikaze(World& w, Enemy& e, const Quarry& quarry, float dt) {
   float& age = e.memo;
   age += dt;
   if (e.state == 0) {
-    const float d = Near(e, seen);
-    w.Walk(e, seen.pos, e.def->speed, dt);
+    const float d = DistanceTo(e, quarry);
+    w.Walk(e, quarry.pos, e.def->speed, dt);
     if (d < 1.3f || age > 7) StartTelegraph(w, e, 0.45f, false);
     return;
   }
@@ -334,9 +335,9 @@ static void Kamikaze(World& w, Enemy& e, const Quarry& seen, float dt) {
   if (e.clock <= 0) w.Kill(e, nullptr);
 }
 
-// The attack that was shown becomes a straight run to where the player is now. False: it is still being shown.
-static bool BeginRush(Enemy& e, const Quarry& seen, float seconds) {
-  e.aim = WayTo(e, seen);
+// Ends the telegraph with a straight run to where the quarry is now. False while it still telegraphs.
+static bool BeginRush(Enemy& e, const Quarry& quarry, float seconds) {
+  e.aim = ToFeet(e, quarry);
   if (e.clock > 0) return false;
   e.telegraph = false;
   e.state = Enemy::Rush;
@@ -350,27 +351,27 @@ static void EndRush(Enemy& e, float rest) {
   e.clock = rest;
 }
 
-static void Brawler(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const bool hunter = e.def->hunter;
   e.clock -= dt;
   switch (e.state) {
     case 0: {
-      Vec2 goal = seen.pos;
-      const float d = Near(e, seen);
+      Vec2 goal = quarry.pos;
+      const float d = DistanceTo(e, quarry);
       if (hunter) {
-        const Vec2 u = d < 0.01f ? Vec2{1, 0} : WayTo(e, seen);
+        const Vec2 u = d < 0.01f ? Vec2{1, 0} : ToFeet(e, quarry);
         const float id = float(e.id);
         const float weave = std::sin(7.5f * w.time + 1.7f * id) + 0.6f * std::sin(13.1f * w.time + id);
         goal += Rot(u, 90) * (weave * std::min(d / 2, 2.6f));
       }
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.clock <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e, seen)) {
+      if (e.clock <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e, quarry)) {
         StartTelegraph(w, e, hunter ? 0.28f : 0.55f, false);
       }
       break;
     }
     case 1:
-      BeginRush(e, seen, hunter ? 0.45f : 0.6f);
+      BeginRush(e, quarry, hunter ? 0.45f : 0.6f);
       break;
     case Enemy::Rush: {
       const bool blocked = w.Move(e.pos, e.target * ((hunter ? 15 : 9.5f) * dt), e.r, true, e.def->flying);
@@ -387,18 +388,18 @@ static void Brawler(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
 }
 
-static void Biter(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Biter(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   switch (e.state) {
     case 0: {
-      const float d = Near(e, seen);
-      const Vec2 round = Rot(WayTo(e, seen), 90) * (1.2f * SideOf(e));
-      w.Walk(e, d > 2.6f ? seen.pos + round : seen.pos, e.def->speed, dt);
+      const float d = DistanceTo(e, quarry);
+      const Vec2 round = Rot(ToFeet(e, quarry), 90) * (1.2f * SideOf(e));
+      w.Walk(e, d > 2.6f ? quarry.pos + round : quarry.pos, e.def->speed, dt);
       if (e.clock <= 0 && d < 2.6f) StartTelegraph(w, e, e.def->telegraph, false);
       break;
     }
     case 1:
-      if (BeginRush(e, seen, 0.28f)) w.Emit(BiteEvent{e.pos, e.aim});
+      if (BeginRush(e, quarry, 0.28f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
       if (w.Move(e.pos, e.target * (10 * dt), e.r, true, e.def->flying) || e.clock <= 0)
@@ -407,19 +408,19 @@ static void Biter(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
 }
 
-static void Pouncer(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   switch (e.state) {
     case 0: {
-      const float d = Near(e, seen);
-      const Vec2 round = Rot(WayTo(e, seen), 90) * (2 * SideOf(e));
-      const Vec2 goal = d > 5 ? seen.pos + round : d < 3 ? e.pos + round - WayTo(e, seen) : e.pos + round;
+      const float d = DistanceTo(e, quarry);
+      const Vec2 round = Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
+      const Vec2 goal = d > 5 ? quarry.pos + round : d < 3 ? e.pos + round - ToFeet(e, quarry) : e.pos + round;
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.clock <= 0 && d < 6.5f && w.LineClear(e.pos, seen.pos, false)) StartTelegraph(w, e, 0.5f, false);
+      if (e.clock <= 0 && d < 6.5f && w.LineClear(e.pos, quarry.pos, false)) StartTelegraph(w, e, 0.5f, false);
       break;
     }
     case 1:
-      if (BeginRush(e, seen, 0.45f)) w.Emit(BiteEvent{e.pos, e.aim});
+      if (BeginRush(e, quarry, 0.45f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
       if (w.Move(e.pos, e.target * (13 * dt), e.r, true, false) || e.clock <= 0) {
@@ -429,18 +430,18 @@ static void Pouncer(World& w, Enemy& e, const Quarry& seen, float dt) {
   }
 }
 
-static void Flyer(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Flyer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   switch (e.state) {
     case 0:
-      w.Walk(e, seen.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
+      w.Walk(e, quarry.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
       if (e.clock <= 0) StartTelegraph(w, e, 0.45f, false);
       break;
     case 1:
       if (e.clock > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
-      e.target = WayTo(e, seen);
+      e.target = ToFeet(e, quarry);
       e.clock = 0.7f;
       w.Emit(BiteEvent{e.pos, e.target});
       break;
@@ -481,7 +482,7 @@ static void LeaveTheCounter(World& w, Enemy& e, float dt) {
   if (w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
-static void Shopkeeper(World& w, Enemy& e, const Quarry& seen, float dt) {
+static void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   static constexpr std::string_view Shouts[] = {"You asked for this!", "I warned you, mister!",
                                                 "Nobody robs Barnaby Quill!", "That was imported glass!",
                                                 "Get out of my store!"};
@@ -499,18 +500,18 @@ static void Shopkeeper(World& w, Enemy& e, const Quarry& seen, float dt) {
   if (e.exit != 0) {
     LeaveTheCounter(w, e, dt);
   } else if (e.wait <= 0 || Dist(e.pos, e.target) <= 0.4f) {
-    e.target = HutSide(w, e, seen, PickPosition(w, e, seen, 4.5f, 8.5f));
+    e.target = HutSide(w, e, quarry, PickPosition(w, e, quarry, 4.5f, 8.5f));
     e.wait = w.rng.Range(0.7f, 1.2f);
   }
   switch (e.state) {
     case 0:
       if (e.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
-      if (e.clock <= 0 && SeesPlayer(w, e, seen)) StartTelegraph(w, e, 0.5f, false);
+      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.5f, false);
       break;
     case 1:
       if (e.clock > 0) break;
       e.telegraph = false;
-      EnemyFire(w, e, AtThem(e, seen), 5 + anger, 34, 8.5f, false);
+      EnemyFire(w, e, ToTorso(e, quarry), 5 + anger, 34, 8.5f, false);
       ++volleys;
       if (health < 0.34f && volleys % 2 == 1) {
         e.state = Enemy::Attack;
@@ -522,7 +523,7 @@ static void Shopkeeper(World& w, Enemy& e, const Quarry& seen, float dt) {
       break;
     case Enemy::Attack:
       if (e.clock > 0) break;
-      EnemyFire(w, e, AtThem(e, seen), 6, 40, 8.5f, false);
+      EnemyFire(w, e, ToTorso(e, quarry), 6, 40, 8.5f, false);
       e.state = 0;
       e.clock = 1.3f;
       break;
@@ -530,8 +531,8 @@ static void Shopkeeper(World& w, Enemy& e, const Quarry& seen, float dt) {
   SpillStock(w, e, health);
 }
 
-static void Boss(World& w, Enemy& e, const Quarry& seen, float dt) {
-  BossTick(w, e, seen, dt);
+static void Boss(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  BossTick(w, e, quarry, dt);
 }
 
 static constexpr float ByHandAlert = 1.05f, FuseAlert = 1.3f;

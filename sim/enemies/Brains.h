@@ -4,14 +4,14 @@
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
-// The room of everybody who fights: who comes and where (Spawning.cpp), how each kind thinks (Brains.cpp), what they
-// all do in a tick (EnemyUpdate.cpp), bosses with their moves (Kits.h, Bosses.cpp, *Moves*.cpp, Voss*.cpp), and who
+// Everybody who fights: who comes and where (Spawning.cpp), how each kind thinks (Brains.cpp), what they all do in a
+// tick (EnemyUpdate.cpp), bosses with their moves (Kits.h, Bosses.cpp, *Moves*.cpp, Voss*.cpp), and who
 // fights beside the rider (Allies.cpp).
 //
 // Rooms call SpawnWave and SpawnBoss when they lock; the world's tick hands each enemy to UpdateEnemy, and that to the
 // `think` of its brain. What must hold:
-// - A brain is handed whom it sees (Quarry.h): the rider, his decoy, or an ally. It goes for `seen.pos`, and its
-//   blows go through StrikeAt. World::player is the rider himself, wherever the enemy looks.
+// - A brain is handed its quarry (Quarry.h): the rider, his decoy, or an ally. It goes for `quarry.pos`, and its blows
+//   go through StrikeAt. World::player is the rider himself, whoever the quarry is.
 // - HurtPlayer can strike back. Afterwards the enemy may be dead, or a boss in his next phase.
 // - Draws come from the world's rng, one a statement, and only from what the simulation knows: they are the run.
 namespace Dravo::Sim {
@@ -24,32 +24,32 @@ struct BrainRow {
   enum Touch { Rushing, Attacking, Always };
 
   Brain brain;
-  void (*think)(World&, Enemy&, const Quarry& seen, float dt);  // once a tick
-  void (*besides)(World&, Enemy&, float dt) = nullptr;          // after it, also while he looks for his target
+  void (*think)(World&, Enemy&, const Quarry& quarry, float dt);  // once a tick
+  void (*besides)(World&, Enemy&, float dt) = nullptr;            // after it, also while it only looks for its quarry
   float alert = 0;         // seconds that it stands and shows itself before it fights
-  bool byHand = false;     // strikes, when it fights as an ally; else it shoots
-  Touch touch = Rushing;   // when it hurts whoever it touches
+  bool byHand = false;     // as an ally it strikes; the others shoot
+  Touch touch = Rushing;   // when its touch hurts
   bool strafes = false;    // keeps moving while it aims and fires
   bool sightLine = false;  // shows where it aims
   bool seeks = false;      // has to see whom it shoots at, and goes looking for him
-  bool firm = false;       // nobody shoves it, rides it down or calls up its ghost
-  bool bursts = false;     // what it carries goes off when it dies
+  bool firm = false;       // cannot be shoved or ridden down, and leaves no ghost
+  bool bursts = false;     // explodes when it dies
 };
 const BrainRow& RowOf(Brain brain);
 
 // --- EnemyUpdate.cpp: what thinking comes down to
-void UpdateEnemy(World& w, Enemy& e, const Quarry& seen, float dt);
-void StrikeAt(World& w, Enemy& e, const Quarry& seen, int halves, Vec2 from, Harm how = {});
+void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt);
+void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how = {});
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life);  // any bullet of an enemy's own
 void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine);
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even, BossHands* hands = nullptr);
-bool SeesPlayer(const World& w, const Enemy& e, const Quarry& seen);
-Vec2 PickPosition(World& w, Enemy& e, const Quarry& seen, float minD, float maxD);
+bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry);
+Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float maxD);
 Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target);
 bool Strayed(const WorldState& w, const Enemy& e, Vec2 p);  // farther from its room than the walls around it
 
-// --- Spawning.cpp, ../floors/Props.cpp
+// --- Spawning.cpp, ../floors/PropFactory.cpp
 Vec2 SpawnSpot(World& w, const EnemyDef& def, const Room& room, float away);  // at least so far from the player
-Vec2 HutSide(World& w, Enemy& e, const Quarry& seen, Vec2 target);
+Vec2 HutSide(World& w, Enemy& e, const Quarry& quarry, Vec2 target);
 
 }  // namespace Dravo::Sim

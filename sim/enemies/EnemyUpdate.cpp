@@ -26,8 +26,8 @@ static constexpr float KnockDecay = 25;
 static constexpr float SeekAfter = 2.5f, SeekFor = 6, StepOut = 0.3f;
 static constexpr float EnterGrace = 0.3f;  // after the doors have shut
 
-// Hurts by something that is no blow; says whether the enemy is gone.
-static bool Ail(World& w, Enemy& e, float dmg, Wound kind) {
+// Damage from fire or poison. Returns whether the enemy died of it.
+static bool HurtByStatus(World& w, Enemy& e, float dmg, Wound kind) {
   w.HurtEnemy(e, dmg, {}, kind);
   return e.dead;
 }
@@ -50,7 +50,7 @@ static bool BurnsUp(World& w, Enemy& e, float dt) {
   if (e.burnTick > 0) return false;
   e.burnTick = BurnTick;
   ++e.burnStep;
-  if (Ail(w, e, 2 * float(e.burnStep), Wound::Burn)) return true;
+  if (HurtByStatus(w, e, 2 * float(e.burnStep), Wound::Burn)) return true;
   if (e.burnStep >= BurnSteps) {
     e.burnStep = 0;
     e.burn = e.burnTick = 0;
@@ -64,7 +64,7 @@ static bool DiesOfPoison(World& w, Enemy& e, float dt) {
   e.poisonTick -= dt;
   if (e.poisonTick > 0) return false;
   e.poisonTick = PoisonTick;
-  return Ail(w, e, (1 + 0.15f * float(w.run.floor)) * 3.5f, Wound::Poison);
+  return HurtByStatus(w, e, (1 + 0.15f * float(w.run.floor)) * 3.5f, Wound::Poison);
 }
 
 static bool Dragged(World& w, Enemy& e, float dt) {
@@ -131,11 +131,11 @@ static void ShowAlert(World& w, Enemy& e, float dt) {
   e.alert -= dt;
 }
 
-// Who shoots holds his own place only while it is good for a shot now and then. Otherwise he comes nearer by the way
-// that leads to whom he is after, until he sees him.
-static bool SeeksSight(World& w, Enemy& e, const Quarry& seen, float dt) {
+// A shooter who has not seen his quarry for a while gives up his position and walks towards it until he does. Returns
+// whether he is doing that.
+static bool SeeksSight(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const bool attacks = e.state == 1 || e.state == Enemy::Attack;
-  const bool sees = attacks || e.blind > 0 || SeesPlayer(w, e, seen);
+  const bool sees = attacks || e.blind > 0 || SeesPlayer(w, e, quarry);
   if (e.unseenT < SeekAfter) {
     e.unseenT = sees ? 0 : e.unseenT + dt;
     return false;
@@ -148,7 +148,7 @@ static bool SeeksSight(World& w, Enemy& e, const Quarry& seen, float dt) {
   e.clock -= dt;
   e.unseenT = sees ? e.unseenT - dt : SeekAfter + StepOut;
   if (e.unseenT >= SeekAfter) {
-    w.Walk(e, seen.pos, e.def->speed, dt);
+    w.Walk(e, quarry.pos, e.def->speed, dt);
     return true;
   }
   // A good place: it stays until it may shoot.
@@ -158,7 +158,7 @@ static bool SeeksSight(World& w, Enemy& e, const Quarry& seen, float dt) {
   return e.clock > 0;
 }
 
-static void PrickedByThePelt(World& w, Enemy& e) {
+static void PrickByPelt(World& w, Enemy& e) {
   Player& p = w.player;
   const Vec2 pelt = w.player.pos;
   if (!p.st->bearPelt || p.boons->thornCd > 0 || Dist(e.pos, pelt) > e.r + 0.45f) return;
@@ -186,7 +186,7 @@ static void KeepApart(World& w, Enemy& e) {
 }
 
 // Hides as long as somebody else is there to fight.
-static bool Cower(World& w, Enemy& e, const Quarry& seen, float dt) {
+static bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const bool others = std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* other) {
     return other != &e && !other->dead && other->room == e.room && !other->cower;
   });
@@ -206,12 +206,12 @@ static bool Cower(World& w, Enemy& e, const Quarry& seen, float dt) {
     w.Walk(e, e.cowerAt, 1.7f * e.def->speed, dt);
   } else {
     e.cowerAt = e.pos;
-    e.aim = Normalized(seen.pos - e.pos);
+    e.aim = Normalized(quarry.pos - e.pos);
   }
   return true;
 }
 
-static void Strafe(World& w, Enemy& e, const Quarry& seen, float dt);
+static void Strafe(World& w, Enemy& e, const Quarry& quarry, float dt);
 
 static void UpdateLasso(World& w, Enemy& e, float dt) {
   if (e.ropeT > 0) {
@@ -236,7 +236,7 @@ static void UpdateLasso(World& w, Enemy& e, float dt) {
   if (w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
-void UpdateEnemy(World& w, Enemy& e, const Quarry& seen, float dt) {
+void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (e.dead) return;
   CountDown(e.flash, dt);
   if (e.spawnT > 0) {
@@ -273,9 +273,9 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& seen, float dt) {
     e.telegraph = false;
     return;
   }
-  if (e.cower && Cower(w, e, seen, dt)) return;
+  if (e.cower && Cower(w, e, quarry, dt)) return;
 
-  const Vec2 way = seen.pos - e.pos;
+  const Vec2 way = quarry.pos - e.pos;
   if (std::abs(way.x) > 0.1f) e.facing = way.x < 0 ? -1.f : 1.f;
   if (!e.telegraph && !e.aimHeld) e.aim = Normalized(way);
   e.aimHeld = false;
@@ -286,14 +286,14 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& seen, float dt) {
     brainDt = 1.5f * dt;
   }
   const BrainRow& brain = RowOf(e.def->brain);
-  if (!brain.seeks || !SeeksSight(w, e, seen, brainDt)) brain.think(w, e, seen, brainDt);
+  if (!brain.seeks || !SeeksSight(w, e, quarry, brainDt)) brain.think(w, e, quarry, brainDt);
   if (brain.besides) brain.besides(w, e, brainDt);
   if (e.dead) return;
-  if (brain.strafes && e.state != 0 && e.stun <= 0) Strafe(w, e, seen, brainDt);
+  if (brain.strafes && e.state != 0 && e.stun <= 0) Strafe(w, e, quarry, brainDt);
 
-  PrickedByThePelt(w, e);
+  PrickByPelt(w, e);
   if (e.dead) return;
-  if (!e.hidden && Dist(e.pos, seen.pos) <= e.r + 0.3f && HurtsByTouch(e, brain)) StrikeAt(w, e, seen, 1, e.pos);
+  if (!e.hidden && Dist(e.pos, quarry.pos) <= e.r + 0.3f && HurtsByTouch(e, brain)) StrikeAt(w, e, quarry, 1, e.pos);
   KeepApart(w, e);
 }
 
@@ -370,8 +370,8 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
   return Length(way) <= 0.02f ? Vec2{} : Normalized(way);
 }
 
-static void Strafe(World& w, Enemy& e, const Quarry& seen, float dt) {
-  const Vec2 way = seen.pos - e.pos;
+static void Strafe(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  const Vec2 way = quarry.pos - e.pos;
   const float d = Length(way);
   if (d < 0.01f) return;
   const Vec2 u = way / d;
@@ -397,31 +397,31 @@ bool Strayed(const WorldState& w, const Enemy& e, Vec2 p) {
 }
 
 // Behind something, as the player sees it; else anywhere in range.
-Vec2 PickPosition(World& w, Enemy& e, const Quarry& seen, float minD, float maxD) {
+Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float maxD) {
   const Prop* cover = nullptr;
   for (const Prop* prop : w.props) {
     const float fromMe = Dist(prop->pos, e.pos);
     if (fromMe >= 9 || !prop->blocksShots || w.map->RoomAt(prop->pos) != e.room) continue;
-    const float fromPlayer = Dist(prop->pos, seen.pos);
+    const float fromPlayer = Dist(prop->pos, quarry.pos);
     if (fromPlayer < minD || fromPlayer > maxD + 2) continue;
     if (!cover || fromMe < Dist(cover->pos, e.pos)) cover = prop;
   }
   if (cover && w.rng.Chance(0.7f)) {
-    const Vec2 p = cover->pos + Normalized(cover->pos - seen.pos) * (Length(cover->half) + e.r + 0.25f);
+    const Vec2 p = cover->pos + Normalized(cover->pos - quarry.pos) * (Length(cover->half) + e.r + 0.25f);
     if (!w.CircleBlocked(p, e.r, true, false)) return p;
   }
   const Room& room = w.map->rooms[size_t(e.room)];
   for (int i = 0; i < 12; ++i) {
     const float angle = w.rng.Range(0, 360);
     const float distance = w.rng.Range(minD, maxD);
-    const Vec2 p = seen.pos + Rot({1, 0}, angle) * distance;
+    const Vec2 p = quarry.pos + Rot({1, 0}, angle) * distance;
     if (room.Contains(p, 1) && !w.CircleBlocked(p, e.r, true, false)) return p;
   }
   return e.pos;
 }
 
-bool SeesPlayer(const World& w, const Enemy& e, const Quarry& seen) {
-  return e.blind <= 0 && w.CanHit(Torso(e, 1), seen.pos);
+bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry) {
+  return e.blind <= 0 && w.CanHit(Torso(e, 1), quarry.pos);
 }
 
 void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine) {
@@ -433,9 +433,9 @@ void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine) {
   w.Emit(Ev::Telegraph, e, Torso(e), e.aim, aimLine ? seconds : 0);
 }
 
-void StrikeAt(World& w, Enemy& e, const Quarry& seen, int halves, Vec2 from, Harm how) {
-  if (seen.decoy) return;
-  if (seen.ally) return w.HurtAlly(*seen.ally, halves, from);
+void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how) {
+  if (quarry.decoy) return;
+  if (quarry.ally) return w.HurtAlly(*quarry.ally, halves, from);
   w.HurtPlayer(halves, from, {.who = &e, .how = how});
 }
 

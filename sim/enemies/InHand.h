@@ -1,8 +1,8 @@
 #pragma once
 #include "sim/base/Text.h"
 
-// What bosses hold, by the pictures of it. BossArms.cpp says who holds what in which move, and where its muzzle is; the
-// screen puts it into his hands.
+// What bosses hold, by the pictures of it. BossHands.cpp says who holds what in which move, and where its muzzle is;
+// the screen puts it into his hands.
 namespace Dravo::Sim::InHand {
 
 inline constexpr Id Bayonet = "bw_bayonet", Blunderbuss = "bw_blunderbuss", Bowie = "bw_bowie", Brand = "bw_brand",

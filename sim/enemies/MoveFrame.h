@@ -22,42 +22,43 @@ inline constexpr Vec2 Right{1, 0}, Left{-1, 0}, Up{0, 1}, Down{0, -1};
 enum Warning { Flash, AimLine };  // he flashes; a line shows where he aims, too
 inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050, Salmon = 0xFFFF9070;
 
-// One tick of a boss's move: what every script reads, and the words that scripts are written in. A script runs once a
-// tick and says whether the move has ended. Its time e.clock runs faster in later phases; distances and cadences do
-// not. e.step is 0 until the move has begun, then the step or shot that it has come to; e.wait runs down to the next
-// shot (Due). e.memo is the move's own: an angle, a corner of the way, a wait.
+// One tick of a boss's move: what every script reads, and the operations that scripts are written in. A script runs
+// once a tick and returns whether the move has ended. Its time e.clock runs faster in later phases; distances and
+// cadences do not. e.step is 0 until the move has begun, then the step or shot that it has come to; e.wait runs down to
+// the next shot (Due). e.memo is the move's own: an angle, a corner of the way, a wait.
 struct MoveFrame {
-  MoveFrame(World& world, Enemy& boss, const Quarry& quarry, Room& itsRoom, float clockBefore, float step)
+  MoveFrame(World& world, Enemy& boss, const Quarry& target, Room& itsRoom, float clockBefore, float step)
       : w(world),
         e(boss),
-        seen(quarry),
+        quarry(target),
         room(itsRoom),
         before(clockBefore),
         dt(step),
         phase(boss.phase),
         move(boss.state),
         torso(Torso(boss, 2)),
-        theirTorso(quarry.Torso()),
-        atThem(Normalized(theirTorso - torso)),
-        theirFeet(quarry.pos),
-        toThem(DistSq(boss.pos, theirFeet) > 0.01f ? Normalized(theirFeet - boss.pos) : Down),
-        perp{-atThem.y, atThem.x},
+        quarryTorso(target.Torso()),
+        toTorso(Normalized(quarryTorso - torso)),
+        quarryFeet(target.pos),
+        toFeet(DistSq(boss.pos, quarryFeet) > 0.01f ? Normalized(quarryFeet - boss.pos) : Down),
+        perp{-toTorso.y, toTorso.x},
         xMin(float(itsRoom.rect.x)),
         xMax(float(itsRoom.rect.x + itsRoom.rect.w)),
         yMin(float(itsRoom.rect.y)),
         yMax(float(itsRoom.rect.y + itsRoom.rect.h)),
-        hands(world, boss, quarry, torso) {}
+        hands(world, boss, target, torso) {}
 
   World& w;
   Enemy& e;
-  const Quarry& seen;
+  const Quarry& quarry;
   Room& room;
   const float before, dt;  // the clock a tick ago; the tick
   const int phase, move;
-  const Vec2 torso, theirTorso;
-  const Vec2 atThem;             // from torso to torso
-  const Vec2 theirFeet, toThem;  // as they stood when the tick began, and the way there
-  const Vec2 perp;
+  // Where he and his quarry stood when the tick began, and the directions from him: shots go from torso to torso, walks
+  // and blows from feet to feet.
+  const Vec2 torso, quarryTorso, toTorso;
+  const Vec2 quarryFeet, toFeet;
+  const Vec2 perp;  // to the left of his shots
   const float xMin, xMax, yMin, yMax;
   BossHands hands;
 
@@ -66,8 +67,8 @@ struct MoveFrame {
   bool Between(float from, float to) const { return from < e.clock && e.clock < to; }
   bool First() const { return e.step == 0; }
 
-  // Hurting the player can end the boss's phase or life in mid-script: what is left of the script is then void.
-  bool Cut() const { return e.dead || e.transT > 0 || e.state != move; }
+  // Hurting the player can end the boss's phase or life in mid-script, which must then return at once.
+  bool Interrupted() const { return e.dead || e.transT > 0 || e.state != move; }
 
   // Most moves call this in every tick: it telegraphs them from their first one, and is true on the tick in which that
   // ends and the attack begins. `reach` is how far the danger goes that a line shows; 0: as far as a shot.
@@ -85,10 +86,10 @@ struct MoveFrame {
   }
   void StartTelegraph(float seconds, Warning how = Flash, float reach = 0) {
     Sim::Tele(w, e, seconds, how == AimLine, reach);
-    hands.Warn();
+    hands.StartTelegraph();
   }
   void EndTelegraph() {
-    if (e.telegraph) hands.EndWarning();
+    if (e.telegraph) hands.EndTelegraph();
     e.telegraph = false;
   }
 
@@ -106,41 +107,42 @@ struct MoveFrame {
   }
 
   Bullet* Shot(Vec2 from, Vec2 dir, float speed, float life, Missile proj = Missile::Bullet) {
-    Bullet* b = Place(from, dir, speed, life, proj);
+    Bullet* b = PlaceBullet(from, dir, speed, life, proj);
     hands.Fire(*b);
     return b;
   }
   // A bullet that comes from no weapon: it begins exactly there, even beside him.
-  Bullet* Place(Vec2 at, Vec2 dir, float speed, float life, Missile proj = Missile::Bullet) const {
+  Bullet* PlaceBullet(Vec2 at, Vec2 dir, float speed, float life, Missile proj = Missile::Bullet) const {
     Bullet* b = ShotOf(w, e, at, dir, speed, life);
     b->proj = proj;
     return b;
   }
-  // A bullet that hangs still before it flies as far as it would have.
+  // Delays a bullet: it hangs in the air, and then flies as far as it would have. `reaim` turns it to the player first.
   static void Hold(Bullet* b, float wait, bool reaim = false) {
     b->wait = wait;
     b->life += wait;
     b->reaim = reaim;
   }
-  // Every bullet that was sent out under a tag comes for the player.
+  // Turns every bullet that was fired with this tag as its weapon id towards the quarry.
   void Recall(Id tag) const {
     for (Bullet* b : w.bullets) {
       if (b->dead || !b->enemy || b->wid != tag) continue;
       b->accel = b->curve = 0;
       b->wid = {};
-      b->vel = Normalized(theirTorso - b->pos) * 8;
+      b->vel = Normalized(quarryTorso - b->pos) * 8;
     }
   }
   void Ring(int n, float speed, float offset) {
     for (int i = 0; i < n; ++i) Shot(torso, Rot(Right, float(i) * 360 / float(n) + offset), speed, 4);
   }
   void Volley(Vec2 dir, int n, float spread, float speed) { EnemyFire(w, e, dir, n, spread, speed, true, &hands); }
+  // Flash and sound of shots, and of a throw.
   void Bang(Vec2 dir, float bullets) {
     Vec2 muzzle = torso;
     hands.Show(muzzle, dir, bullets);
     w.Emit(EnemyShotEvent{e.id, muzzle, dir, bullets});
   }
-  void Threw() { Threw(atThem); }
+  void Threw() { Threw(toTorso); }
   void Threw(Vec2 dir) {
     Vec2 hand = torso;
     hands.Show(hand, dir, 0);
@@ -151,7 +153,10 @@ struct MoveFrame {
     w.Emit(TextEvent{e.id, e.pos + Vec2{0, height}, seconds, text, color, true});
   }
   void Order(std::string_view text) const { w.Emit(Ev::Order, e, e.pos + Vec2{0, 2.8f}, {}, 1.2f, text); }
-  void Mark(Vec2 p, float seconds, float reach = Reach::Shots) const { w.Emit(Ev::Target, p, {reach, 0}, seconds); }
+  // Where something is about to land, and how far from there it harms.
+  void MarkGround(Vec2 p, float seconds, float reach = Reach::Shots) const {
+    w.Emit(Ev::Target, p, {reach, 0}, seconds);
+  }
   void Slam() const { w.Emit(Ev::Slam, e.pos); }
   void Dive() const {  // out of sight and reach, until the script brings it up again
     e.step = 1;
@@ -160,7 +165,7 @@ struct MoveFrame {
   }
   void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(Ev::Lane, p, dir, seconds); }
 
-  Vec2 ToThemNow() const { return Normalized(seen.pos - e.pos); }
+  Vec2 ToFeetNow() const { return Normalized(quarry.pos - e.pos); }
   bool Dash(Vec2 dir, float speed) const { return w.Move(e.pos, dir * (speed * dt), e.r, true, false); }
   // A run along the aim that was shown: who steps aside is not followed.
   bool Rush(float speed) const {
@@ -181,7 +186,7 @@ struct MoveFrame {
   }
   bool Strike(Vec2 dir, float reach, float halfAngle) {
     hands.Strike(dir);
-    return MeleeArc(w, e, seen, dir, reach, halfAngle);
+    return MeleeArc(w, e, quarry, dir, reach, halfAngle);
   }
   void BreakProps(Vec2 p, float radius) const {
     for (size_t i = 0; i < w.props.size(); ++i) {
@@ -190,16 +195,15 @@ struct MoveFrame {
     }
   }
 
-  // Open ground of the boss's room.
-  bool Open(Vec2 p, float inset) const { return room.Contains(p, inset) && !w.SolidAt(p); }
+  bool OpenFloor(Vec2 p, float inset) const { return room.Contains(p, inset) && !w.SolidAt(p); }
   void Rock(Vec2 p, float delay) const { DropRock(w, p, delay); }
   void FireDrop(Vec2 p, float delay, bool marked = true) const {
     w.bossFx->falling.push_back({p, delay, true, 0});
-    if (marked) Mark(p, delay, w.bossFx->falling.back().Reach());
+    if (marked) MarkGround(p, delay, w.bossFx->falling.back().HarmRadius());
   }
   void RingDrop(Vec2 p, float delay, int bullets) const {
     w.bossFx->falling.push_back({p, delay, false, bullets});
-    Mark(p, delay, w.bossFx->falling.back().Reach());
+    MarkGround(p, delay, w.bossFx->falling.back().HarmRadius());
   }
   Bomb* Lob(BombKind kind, Vec2 from, Vec2 to, float dur) {
     Bomb* b = w.Make<Bomb>();

@@ -8,14 +8,14 @@ namespace Dravo::Sim::Scripts {
 bool BrandingIron(F& f) {
   Enemy& e = f.e;
   f.Telegraph(0.45f, AimLine, 6);
-  if (e.clock < 0.4f) e.aim = f.toThem;
+  if (e.clock < 0.4f) e.aim = f.toFeet;
   if (f.Between(0.45f, 0.8f)) {
     f.Rush(12);
     if (f.Due(0.08f)) f.FireDrop(e.pos, 0.15f, false);
   }
   if (f.At(0.82f)) {
     f.Strike(e.aim, 1.8f, 80);
-    if (f.Cut()) return false;
+    if (f.Interrupted()) return false;
   }
   return e.clock > 1.4f;
 }
@@ -24,15 +24,15 @@ bool RideCircle(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     e.step = 1;
-    e.target = f.theirFeet;
-    e.memo = std::atan2(e.pos.y - f.theirFeet.y, e.pos.x - f.theirFeet.x) * Rad2Deg;
+    e.target = f.quarryFeet;
+    e.memo = std::atan2(e.pos.y - f.quarryFeet.y, e.pos.x - f.quarryFeet.x) * Rad2Deg;
     f.Say("Yee-haw!", 1, 2.6f);
   }
   if (e.clock < 2.2f) {
     f.Circle(125, 4, 9);
     if (f.Due(0.32f - 0.03f * float(f.phase))) {
-      f.Shot(f.torso, f.atThem, 9, 3);
-      f.Bang(f.atThem, 1);
+      f.Shot(f.torso, f.toTorso, 9, 3);
+      f.Bang(f.toTorso, 1);
     }
   }
   return e.clock > 2.4f;
@@ -41,16 +41,16 @@ bool RideCircle(F& f) {
 bool RopeSweep(F& f) {
   if (f.First()) {
     f.Say("*the rope starts to sing*", 0.9f, 2.6f);
-    f.Mark(f.e.pos, 0.5f, Reach::RopeKnots * Reach::RopeKnot + Reach::Body);
+    f.MarkGround(f.e.pos, 0.5f, Reach::RopeKnots * Reach::RopeKnot + Reach::Body);
   }
   f.Telegraph(0.5f);
   if (f.Between(0.5f, 2)) {
-    const Vec2 dir = Rot(f.atThem, 330 * (f.e.clock - 0.5f));
+    const Vec2 dir = Rot(f.toTorso, 330 * (f.e.clock - 0.5f));
     f.hands.Point(dir);
     for (int l = 1; l <= Reach::RopeKnots; ++l) {
       const Vec2 p = f.torso + dir * (Reach::RopeKnot * float(l));
       if (f.w.SolidAt(p)) break;
-      f.Place(p, Right, 0.01f, 0.045f, Missile::Bola);
+      f.PlaceBullet(p, Right, 0.01f, 0.045f, Missile::Bola);
     }
   }
   return f.e.clock > 2.2f;
@@ -60,10 +60,10 @@ bool DynamiteSteer(F& f) {
   if (f.First()) {
     f.Begin(0.4f);
     f.Say("Git along, little dogie!", 1.2f, 2.6f);
-    const Vec2 q = f.e.pos + f.toThem * 1.2f;
+    const Vec2 q = f.e.pos + f.toFeet * 1.2f;
     if (!f.w.CircleBlocked(q, 0.6f, true, false)) {
-      f.SendBison(q, f.toThem, 0.6f, 2.4f);
-      Vec2 to = q + f.toThem * 7;
+      f.SendBison(q, f.toFeet, 0.6f, 2.4f);
+      Vec2 to = q + f.toFeet * 7;
       if (!f.room.Contains(to, 0.5f)) to = f.w.RandomFloorIn(f.room, 1);
       f.Dynamite(q, to, 1.1f, 0.8f, 1.8f);
     }
@@ -74,8 +74,8 @@ bool DynamiteSteer(F& f) {
 bool HornToss(F& f) {
   if (f.Telegraph(0.45f)) {
     for (int l = 0; l < f.phase + 3; ++l) {
-      const Vec2 p = l == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.2f, 2.8f);
-      if (f.Open(p, 0.4f)) f.Rock(p, 0.8f + 0.12f * float(l));
+      const Vec2 p = l == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.2f, 2.8f);
+      if (f.OpenFloor(p, 0.4f)) f.Rock(p, 0.8f + 0.12f * float(l));
     }
   }
   return f.e.clock > 1.6f;
@@ -94,9 +94,9 @@ bool Thunder(F& f) {
 bool HerdCall(F& f) {
   if (f.At(0.2f)) {
     f.Say("*a bellow, and the herd answers*", 1.2f, 2.6f);
-    const bool right = f.theirFeet.x > f.room.center.x, up = f.theirFeet.y > f.room.center.y;
-    f.SendBisonFrom({right ? f.xMin + 1 : f.xMax - 1, f.theirFeet.y}, right ? Right : Left);
-    f.SendBisonFrom({f.theirFeet.x, up ? f.yMin + 1 : f.yMax - 1}, up ? Up : Down);
+    const bool right = f.quarryFeet.x > f.room.center.x, up = f.quarryFeet.y > f.room.center.y;
+    f.SendBisonFrom({right ? f.xMin + 1 : f.xMax - 1, f.quarryFeet.y}, right ? Right : Left);
+    f.SendBisonFrom({f.quarryFeet.x, up ? f.yMin + 1 : f.yMax - 1}, up ? Up : Down);
   }
   return f.e.clock > 1.6f;
 }
@@ -115,7 +115,7 @@ bool DustCircuit(F& f) {
     const Vec2 goal = corners[int(e.memo) % 4];
     if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) e.memo += 1;
     if (f.Due(0.16f))
-      F::Hold(f.Place(e.pos + Vec2{0, 0.3f}, f.theirFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f, true);
+      F::Hold(f.PlaceBullet(e.pos + Vec2{0, 0.3f}, f.quarryFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f, true);
   }
   return e.clock > 2.8f;
 }
@@ -124,9 +124,9 @@ bool Gumbo(F& f) {
   if (f.Telegraph(0.4f)) {
     f.Threw();
     for (int l = 0; l < f.phase + 1; ++l) {
-      Vec2 p = f.theirFeet;
+      Vec2 p = f.quarryFeet;
       if (l > 0) p += Rot(Right, f.w.rng.Range(0, 360)) * 2.2f;
-      if (f.Open(p, 0.4f)) f.RingDrop(p, 0.9f + 0.2f * float(l), 8);
+      if (f.OpenFloor(p, 0.4f)) f.RingDrop(p, 0.9f + 0.2f * float(l), 8);
     }
   }
   return f.e.clock > 1.7f;
@@ -136,7 +136,7 @@ bool LineWhip(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f);
-    e.target = f.atThem;
+    e.target = f.toTorso;
   }
   const auto lash = [&](float from, float side) {
     const float k = Clamp01((e.clock - from) / 0.4f);
@@ -151,8 +151,8 @@ bool LineWhip(F& f) {
 
 bool BaitBall(F& f) {
   if (f.At(0.3f)) {
-    const Vec2 way = f.theirTorso - f.torso;
-    const Vec2 c = Length(way) <= 3 ? f.theirTorso : f.torso + Normalized(way) * 3;
+    const Vec2 way = f.quarryTorso - f.torso;
+    const Vec2 c = Length(way) <= 3 ? f.quarryTorso : f.torso + Normalized(way) * 3;
     for (int k = 0; k < 8; ++k) {
       const Vec2 d = Rot(Right, 45 * float(k));
       const Vec2 p = c + d * 1.2f;
@@ -169,7 +169,7 @@ bool BaitBall(F& f) {
 
 bool MuddyWaves(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.from = f.theirFeet.x > f.room.center.x ? Right : Left;
+  if (f.First()) e.from = f.quarryFeet.x > f.room.center.x ? Right : Left;
   f.Telegraph(0.5f);
   for (int i = 0; i < 3; ++i) {
     if (!f.At(0.5f + 0.75f * float(i))) continue;
@@ -194,7 +194,7 @@ static void Spray(F& f, Vec2 from, float speed, float life, Missile proj) {
 bool DeathRoll(F& f) {
   Enemy& e = f.e;
   f.Telegraph(0.5f, AimLine, 9);
-  if (e.clock < 0.45f) e.aim = f.toThem;
+  if (e.clock < 0.45f) e.aim = f.toFeet;
   if (f.Between(0.5f, 1.5f)) {
     const bool hit = f.Rush(8);
     if (f.Due(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, Missile::Pellet);
@@ -211,19 +211,19 @@ bool Wake(F& f) {
   if (f.First()) f.Dive();
   if (e.step == 1) {
     const float weave = 60 * std::sin(5 * e.clock);
-    f.Walk(f.theirFeet + Rot(f.toThem, weave) * 0.5f, 6.5f);
+    f.Walk(f.quarryFeet + Rot(f.toFeet, weave) * 0.5f, 6.5f);
     if (f.Due(0.22f)) {
-      Bullet* mine = f.Place(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, Missile::Pellet);
+      Bullet* mine = f.PlaceBullet(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, Missile::Pellet);
       mine->split = 4;
       F::Hold(mine, 0.9f);
-      f.Mark(e.pos, 0.9f);
+      f.MarkGround(e.pos, 0.9f);
     }
     if (e.clock > 1.7f) {
       e.step = 2;
       e.hidden = false;
       f.Slam();
-      f.Strike(f.toThem, 2.3f, 120);
-      if (f.Cut()) return false;
+      f.Strike(f.toFeet, 2.3f, 120);
+      if (f.Interrupted()) return false;
     }
   }
   return e.clock > 2.4f;
@@ -231,9 +231,9 @@ bool Wake(F& f) {
 
 bool Jaws(F& f) {
   if (f.Telegraph(0.45f, AimLine, 4.7f) || f.At(0.95f)) {
-    f.Step(f.toThem * 1.5f);
-    f.Strike(f.toThem, 3.2f, 45);
-    if (f.Cut()) return false;
+    f.Step(f.toFeet * 1.5f);
+    f.Strike(f.toFeet, 3.2f, 45);
+    if (f.Interrupted()) return false;
   }
   return f.e.clock > 1.6f;
 }
@@ -241,7 +241,7 @@ bool Jaws(F& f) {
 bool Grapeshot(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.6f, AimLine);
-  if (e.clock < 0.5f) e.aim = f.atThem;
+  if (e.clock < 0.5f) e.aim = f.toTorso;
   if (warned || (f.phase == 2 && f.At(1.3f))) {
     for (int i = 0; i < 16; ++i) {
       const float angle = f.w.rng.Range(-45, 45);
@@ -256,7 +256,7 @@ bool Grapeshot(F& f) {
 bool FiringLine(F& f) {
   if (f.At(0.3f)) {
     f.Order("FORM A LINE!");
-    CallIn(f.w, f.e, "trooper", 3, [&](int i) { return f.e.pos + f.toThem * 2.2f + f.perp * (float(i - 1) * 1.6f); });
+    CallIn(f.w, f.e, "trooper", 3, [&](int i) { return f.e.pos + f.toFeet * 2.2f + f.perp * (float(i - 1) * 1.6f); });
   }
   return f.e.clock > 1.2f;
 }
@@ -265,14 +265,14 @@ bool BugleCharge(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Say("*a bugle sounds the charge*", 1);
   f.Telegraph(0.6f, AimLine, 12);
-  if (e.clock < 0.5f) e.aim = f.toThem;
+  if (e.clock < 0.5f) e.aim = f.toFeet;
   if (f.Between(0.6f, 1.4f)) {
     const bool hit = f.Rush(12.5f);
     if (f.Due(0.09f)) Spray(f, f.torso, 3.2f, 3, {});
-    if (hit || Dist(f.theirFeet, e.pos) <= 1.2f) {
+    if (hit || Dist(f.quarryFeet, e.pos) <= 1.2f) {
       e.clock = 1.4f;
       f.Strike(e.aim, 2, 90);
-      if (f.Cut()) return false;
+      if (f.Interrupted()) return false;
     }
   }
   return e.clock > 1.9f;
@@ -284,11 +284,11 @@ bool ChainShot(F& f) {
     if (!f.At(0.5f + 0.55f * float(l))) continue;
     for (int m = -2; m <= 2; ++m) {
       const bool ball = std::abs(m) == 2;
-      Bullet* b =
-          f.Shot(f.torso + f.perp * (0.4f * float(m)), f.atThem, 5.5f, 4, ball ? Missile::CannonBall : Missile::Pellet);
+      Bullet* b = f.Shot(f.torso + f.perp * (0.4f * float(m)), f.toTorso, 5.5f, 4,
+                         ball ? Missile::CannonBall : Missile::Pellet);
       if (ball) b->r = 0.3f;
     }
-    f.Bang(f.atThem, 1);
+    f.Bang(f.toTorso, 1);
   }
   return f.e.clock > (f.phase == 2 ? 2.2f : 1.7f);
 }
@@ -301,14 +301,14 @@ bool Bayonet(F& f) {
       e.step = l + 1;
       f.StartTelegraph(0.45f, AimLine, 4.8f);
     }
-    if (f.Between(start, start + 0.4f)) e.aim = f.toThem;
+    if (f.Between(start, start + 0.4f)) e.aim = f.toFeet;
     if (f.Between(start + 0.45f, start + 0.65f)) {
       f.EndTelegraph();
       f.Rush(12);
     }
     if (f.At(start + 0.66f)) {
       f.Strike(e.aim, 2.4f, 30);
-      if (f.Cut()) return false;
+      if (f.Interrupted()) return false;
     }
   }
   return e.clock > 1.8f;
@@ -317,7 +317,8 @@ bool Bayonet(F& f) {
 bool Grenades(F& f) {
   if (f.Telegraph(0.4f)) {
     for (int j = 0; j < 3; ++j) {
-      Bullet* grenade = f.Shot(f.torso, Rot(f.atThem, 25 * float(j - 1)), 7, 1.5f + 0.2f * float(j), Missile::Dynamite);
+      Bullet* grenade =
+          f.Shot(f.torso, Rot(f.toTorso, 25 * float(j - 1)), 7, 1.5f + 0.2f * float(j), Missile::Dynamite);
       grenade->bounce = 2;
       grenade->split = 8;
       grenade->r = 0.2f;
@@ -328,13 +329,13 @@ bool Grenades(F& f) {
 }
 
 bool Drill(F& f) {
-  if (f.e.clock < 2.4f) f.Walk(f.theirFeet, 2.2f);
+  if (f.e.clock < 2.4f) f.Walk(f.quarryFeet, 2.2f);
   for (int l = 0; l < 4; ++l) {
     if (!f.At(0.3f + 0.55f * float(l))) continue;
     const bool left = l % 2 == 0;
     f.Say(left ? "LEFT!" : "RIGHT!", 0.5f, 2.6f);
-    const Vec2 side = Vec2{-f.toThem.y, f.toThem.x} * (left ? 1.f : -1.f);
-    for (int m = -2; m <= 2; ++m) f.Shot(f.torso + f.toThem * (0.45f * float(m)), side, 6, 3);
+    const Vec2 side = Vec2{-f.toFeet.y, f.toFeet.x} * (left ? 1.f : -1.f);
+    for (int m = -2; m <= 2; ++m) f.Shot(f.torso + f.toFeet * (0.45f * float(m)), side, 6, 3);
   }
   return f.e.clock > 2.6f;
 }
@@ -343,7 +344,7 @@ bool Suppress(F& f) {
   if (f.First()) f.Begin(0.5f, AimLine);
   if (f.Between(0.5f, 2.4f) && f.Due(0.1f) && int(3 * f.e.clock) % 3 != 2) {
     f.EndTelegraph();
-    const Vec2 dir = Normalized(f.theirTorso + f.seen.vel * 0.3f - f.torso);
+    const Vec2 dir = Normalized(f.quarryTorso + f.quarry.vel * 0.3f - f.torso);
     f.Shot(f.torso, dir, 10, 3);
     f.Bang(dir, 1);
   }
@@ -354,7 +355,7 @@ bool LastBelt(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f);
-    e.target = f.atThem;
+    e.target = f.toTorso;
   }
   if (f.Burst(0.45f, 2.3f, 0.05f)) {
     const Vec2 dir = Rot(e.target, 290 * (e.clock - 0.45f));

@@ -20,12 +20,12 @@ bool HiredGuns(F& f) {
 bool GoldRain(F& f) {
   if (f.First()) f.Say("Have some money, friend!", 1.2f);
   if (f.Telegraph(0.4f) || (f.phase == 2 && f.At(1.7f))) {
-    const float gap = Clamp(f.theirFeet.x + f.w.rng.Range(-1.5f, 1.5f), f.xMin + 1.5f, f.xMax - 1.5f);
+    const float gap = Clamp(f.quarryFeet.x + f.w.rng.Range(-1.5f, 1.5f), f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.5f; x <= f.xMax - 0.5f; x += 1.05f) {
       if (std::abs(x - gap) < 1.2f) continue;
       const Vec2 p = Inward(f.w, {x, f.yMax - 0.5f}, Down);
       if (f.w.SolidAt(p)) continue;
-      Bullet* coin = f.Place(p, Down, 5, 6, Missile::Gold);
+      Bullet* coin = f.PlaceBullet(p, Down, 5, 6, Missile::Gold);
       F::Hold(coin, f.w.rng.Range(0.2f, 0.7f));
     }
   }
@@ -36,10 +36,10 @@ bool Express(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.4f);
-    const bool fromLeft = f.theirFeet.x > f.room.center.x;
+    const bool fromLeft = f.quarryFeet.x > f.room.center.x;
     e.from = fromLeft ? Right : Left;
     e.target =
-        Inward(f.w, {fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.theirFeet.y, f.yMin + 1, f.yMax - 1)}, e.from);
+        Inward(f.w, {fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.quarryFeet.y, f.yMin + 1, f.yMax - 1)}, e.from);
     f.Lane(e.target, e.from, 1.3f);
     f.Say("*a train whistle*", 1.2f);
   }
@@ -52,12 +52,12 @@ bool Express(F& f) {
 bool RailSpikes(F& f) {
   if (f.Telegraph(0.35f)) {
     for (int l = 0; l < 3; ++l) {
-      const Vec2 p = l == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.8f, 3);
-      if (!f.Open(p, 0.5f)) continue;
-      Bullet* spike = f.Place(p, Up, 0.01f, 0.1f, Missile::Spike);
+      const Vec2 p = l == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.8f, 3);
+      if (!f.OpenFloor(p, 0.5f)) continue;
+      Bullet* spike = f.PlaceBullet(p, Up, 0.01f, 0.1f, Missile::Spike);
       spike->split = 8;
       F::Hold(spike, 1 + 0.25f * float(l));
-      f.Mark(p, spike->wait);
+      f.MarkGround(p, spike->wait);
     }
   }
   return f.e.clock > 2.1f;
@@ -80,9 +80,9 @@ bool Truncheon(F& f) {
   f.Telegraph(0.4f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.4f + 0.4f * float(l))) continue;
-    f.Step(f.toThem * 0.9f);
-    f.Strike(f.toThem, 2, 70);
-    if (f.Cut()) return false;
+    f.Step(f.toFeet * 0.9f);
+    f.Strike(f.toFeet, 2, 70);
+    if (f.Interrupted()) return false;
   }
   return f.e.clock > 1.7f;
 }
@@ -93,8 +93,8 @@ bool Dragnet(F& f) {
     const int gap = f.w.rng.RangeInt(0, 16);
     for (int l = 0; l < 16; ++l) {
       if (l == gap || l == (gap + 1) % 16 || l == (gap + 8) % 16) continue;
-      const Vec2 p = f.theirFeet + Rot(Right, 22.5f * float(l)) * 5;
-      if (!f.w.SolidAt(p)) F::Hold(f.Place(p, f.theirFeet - p, 3.2f, 2.2f), 0.6f);
+      const Vec2 p = f.quarryFeet + Rot(Right, 22.5f * float(l)) * 5;
+      if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, f.quarryFeet - p, 3.2f, 2.2f), 0.6f);
     }
   }
   return f.e.clock > 2.2f;
@@ -104,7 +104,7 @@ bool RiotVolley(F& f) {
   f.Telegraph(0.4f, AimLine);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.4f + 0.35f * float(l))) continue;
-    f.Volley(Rot(f.atThem, l == 1 ? 6 : 0), 5, 50, 8);  // the middle one fills the gaps of the others
+    f.Volley(Rot(f.toTorso, l == 1 ? 6 : 0), 5, 50, 8);  // the middle one fills the gaps of the others
   }
   return f.e.clock > 1.6f;
 }
@@ -115,13 +115,13 @@ bool WarningShots(F& f) {
     f.Bang(Up, 5);
     f.Say("Warning shots!", 1);
     for (int l = 0; l < 5; ++l) {
-      Vec2 p = f.theirFeet;
+      Vec2 p = f.quarryFeet;
       if (l > 0) {
         const float angle = 72 * float(l) + f.w.rng.Range(-15, 15);
         const float distance = f.w.rng.Range(1.6f, 2.8f);
         p += Rot(Right, angle) * distance;
       }
-      if (f.Open(p, 0.4f)) f.RingDrop(p, 0.9f + 0.12f * float(l), 4);
+      if (f.OpenFloor(p, 0.4f)) f.RingDrop(p, 0.9f + 0.12f * float(l), 4);
     }
   }
   return f.e.clock > 1.9f;
@@ -130,7 +130,7 @@ bool WarningShots(F& f) {
 bool OreCart(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.6f, AimLine);
-  if (e.clock < 0.5f) e.aim = f.atThem;
+  if (e.clock < 0.5f) e.aim = f.toTorso;
   if (warned || (f.phase == 2 && f.At(1.2f))) {
     Bullet* cart = f.Shot(f.torso + e.aim * 0.6f, e.aim, 8.5f, 5, Missile::Rock);
     cart->bounce = 3;
@@ -142,12 +142,12 @@ bool OreCart(F& f) {
 
 bool LanternSmash(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.target = f.theirFeet;
+  if (f.First()) e.target = f.quarryFeet;
   if (f.Telegraph(0.4f)) {
     f.Lob(BombKind::Bottle, f.torso, e.target, 0.7f);
     for (int k = 0; k < 6; ++k) {
       const Vec2 p = e.target + Rot(Right, 60 * float(k)) * 1.7f;
-      if (f.Open(p, 0.4f)) f.FireDrop(p, 1.3f);
+      if (f.OpenFloor(p, 0.4f)) f.FireDrop(p, 1.3f);
     }
   }
   return e.clock > 1.8f;
@@ -157,18 +157,18 @@ bool Tunnel(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
   if (e.step == 1) {
-    f.Walk(f.theirFeet, 7);
+    f.Walk(f.quarryFeet, 7);
     if (e.clock > 1.1f) {
       e.step = 2;
-      f.Mark(e.pos, 0.5f, Reach::Tunnel + Reach::Body);
+      f.MarkGround(e.pos, 0.5f, Reach::Tunnel + Reach::Body);
     }
   }
   if (e.step == 2 && e.clock > 1.6f) {
     e.step = 3;
     e.hidden = false;
     f.Slam();
-    f.Strike(f.toThem, Reach::Tunnel, 180);
-    if (f.Cut()) return false;
+    f.Strike(f.toFeet, Reach::Tunnel, 180);
+    if (f.Interrupted()) return false;
     for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, Missile::Rock);
   }
   if (e.clock <= 2.4f) return false;
@@ -179,7 +179,7 @@ bool Tunnel(F& f) {
 bool StrikeVein(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.5f, AimLine, 8.7f);
-  if (e.clock < 0.4f) e.aim = f.toThem;
+  if (e.clock < 0.4f) e.aim = f.toFeet;
   if (warned) {
     f.Slam();
     for (const float angle : {-30.f, 0.f, 30.f}) {
@@ -197,7 +197,7 @@ bool StrikeVein(F& f) {
 bool PowderKeg(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.45f, AimLine);
-  if (e.clock < 0.4f) e.aim = f.atThem;
+  if (e.clock < 0.4f) e.aim = f.toTorso;
   if (warned) {
     Bullet* keg = f.Shot(f.torso, e.aim, 5.2f, 2.3f, Missile::Dynamite);
     keg->explode = true;
@@ -212,8 +212,8 @@ bool ChainBlast(F& f) {
   if (f.Telegraph(0.4f, AimLine)) {
     for (int l = 0; l < 7; ++l) {
       const float snake = 0.7f * std::sin(1.3f * float(l));
-      const Vec2 p = f.e.pos + f.toThem * (1.4f + 1.25f * float(l)) + f.perp * snake;
-      if (!f.Open(p, 0.4f)) break;
+      const Vec2 p = f.e.pos + f.toFeet * (1.4f + 1.25f * float(l)) + f.perp * snake;
+      if (!f.OpenFloor(p, 0.4f)) break;
       f.Dynamite(f.torso, p, 0.45f, 0.35f + 0.2f * float(l), 1.3f);
     }
   }
@@ -224,8 +224,8 @@ bool PowderTrail(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     e.step = 1;
-    e.target = f.theirFeet;
-    e.memo = std::atan2(e.pos.y - f.theirFeet.y, e.pos.x - f.theirFeet.x) * Rad2Deg;
+    e.target = f.quarryFeet;
+    e.memo = std::atan2(e.pos.y - f.quarryFeet.y, e.pos.x - f.quarryFeet.x) * Rad2Deg;
   }
   if (e.clock < 1.8f) {
     f.Circle(150, 3.4f, 8);
@@ -242,8 +242,8 @@ bool WidowsVeil(F& f) {
     f.w.Emit(Ev::Explosion, e.pos, {}, 0.8f);
     const float base = f.w.rng.Range(0, 360);
     for (const float k : {0.f, 120.f, 240.f}) {
-      const Vec2 p = f.theirFeet + Rot(Right, base + k) * 1.8f;
-      if (f.Open(p, 0.4f)) f.Dynamite(p + Vec2{0, 0.2f}, p, 0.05f, 1.25f, 1.5f);
+      const Vec2 p = f.quarryFeet + Rot(Right, base + k) * 1.8f;
+      if (f.OpenFloor(p, 0.4f)) f.Dynamite(p + Vec2{0, 0.2f}, p, 0.05f, 1.25f, 1.5f);
     }
     e.target = f.w.RandomFloorIn(f.room, 2);
   }
@@ -259,19 +259,19 @@ bool BigCharge(F& f) {
     e.target = e.pos;
     f.Say("Run, dearie.", 1.4f, 2.8f, Salmon);
     f.w.Emit(Ev::SpawnMark, e.target, {}, 2.1f);
-    f.Mark(e.target, 2.1f, Reach::BigCharge);
+    f.MarkGround(e.target, 2.1f, Reach::BigCharge);
     f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, NeverFuse, 0.1f);
   }
-  if (e.clock < 1.9f) f.Dash(f.toThem, -3.5f);
+  if (e.clock < 1.9f) f.Dash(f.toFeet, -3.5f);
   if (f.At(2.1f)) {
     for (Bomb* bomb : f.w.bombs) {
       if (DistSq(bomb->to, e.target) <= 0.05f && bomb->fuse > LongestFuse) bomb->dead = true;
     }
     const Vec2 at = e.target;
     f.w.Emit(Ev::Explosion, at, {}, 4.2f);
-    if (Dist(f.seen.pos, at) <= Reach::BigCharge) StrikeAt(f.w, f.e, f.seen, 1, at, Harm::Blast);
+    if (Dist(f.quarry.pos, at) <= Reach::BigCharge) StrikeAt(f.w, f.e, f.quarry, 1, at, Harm::Blast);
     f.BreakProps(at, 3.4f);
-    if (f.Cut()) return false;
+    if (f.Interrupted()) return false;
   }
   return e.clock > 2.6f;
 }

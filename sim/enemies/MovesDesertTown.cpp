@@ -19,7 +19,7 @@ bool BanditRoll(F& f) {
     if (f.Between(start + 0.35f, start + 0.75f)) f.Dash(e.target, 8.5f);
     if (f.At(start + 0.45f) || f.At(start + 0.7f)) {
       f.EndTelegraph();
-      f.Volley(f.atThem, 3, 26, 9);
+      f.Volley(f.toTorso, 3, 26, 9);
     }
   }
   return e.clock > 0.8f * float(rolls) + 0.4f;
@@ -30,17 +30,17 @@ bool BanditSting(F& f) {
     // They leave wide on both sides and bend back toward the line of aim.
     for (const float side : {-1.f, 1.f}) {
       for (const float angle : {62.f, 68.f, 74.f, 80.f}) {
-        f.Shot(f.torso, Rot(f.atThem, side * angle), 7, 3.6f)->curve = -side * 58;
+        f.Shot(f.torso, Rot(f.toTorso, side * angle), 7, 3.6f)->curve = -side * 58;
       }
     }
-    f.Bang(f.atThem, 8);
+    f.Bang(f.toTorso, 8);
   }
   return f.e.clock > (f.phase == 2 ? 1.8f : 1.3f);
 }
 
 bool BanditBundle(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.target = f.theirFeet;
+  if (f.First()) e.target = f.quarryFeet;
   if (f.Telegraph(0.4f)) {
     f.Dynamite(f.torso, e.target, 0.8f, 0.55f, 1.8f);
   }
@@ -58,7 +58,7 @@ bool BanditPinwheel(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f);
-    e.target = f.atThem;
+    e.target = f.toTorso;
   }
   if (f.Burst(0.45f, 2.45f, 0.1f)) {
     const float s = e.clock - 0.45f;
@@ -77,9 +77,9 @@ bool Locusts(F& f) {
     const int n = 10 + 2 * f.phase;
     for (int i = 0; i < n; ++i) {
       const float angle = 160 * float(i) / float(n - 1) - 80;
-      f.Shot(f.torso, Rot(f.atThem, angle), 4.2f, 4.6f, Missile::Pellet)->seekT = 1.3f;
+      f.Shot(f.torso, Rot(f.toTorso, angle), 4.2f, 4.6f, Missile::Pellet)->seekT = 1.3f;
     }
-    f.Bang(f.atThem, float(n));
+    f.Bang(f.toTorso, float(n));
   }
   return f.e.clock > 1.7f;
 }
@@ -88,7 +88,7 @@ bool PillarFire(F& f) {
   if (f.First()) {
     f.Begin(0.3f);
     const auto drop = [&](Vec2 offset) {
-      if (f.Open(f.theirFeet + offset, 0.4f)) f.FireDrop(f.theirFeet + offset, 1);
+      if (f.OpenFloor(f.quarryFeet + offset, 0.4f)) f.FireDrop(f.quarryFeet + offset, 1);
     };
     drop({});
     for (const float d : {1.f, 2.f}) {
@@ -106,7 +106,7 @@ bool PillarFire(F& f) {
 bool Parting(F& f) {
   if (f.First()) f.Say("The waters part for the righteous.", 1.2f);
   if (f.Telegraph(0.6f) || (f.phase == 2 && f.At(1.9f))) {
-    const float gap = Clamp(f.theirFeet.x, f.xMin + 1.5f, f.xMax - 1.5f);
+    const float gap = Clamp(f.quarryFeet.x, f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.4f; x <= f.xMax - 0.4f; x += 0.62f) {
       if (std::abs(x - gap) < 1.25f) continue;
       const Vec2 top = Inward(f.w, {x, f.yMax - 0.5f}, Down);
@@ -141,14 +141,14 @@ bool Warrant(F& f) {
     e.memo = 0;
   }
   if (e.clock < 1.25f) {
-    e.target = f.theirFeet;
+    e.target = f.quarryFeet;
     e.memo -= f.dt;
     if (e.memo <= 0) {
       e.memo = 0.3f;
-      f.Mark(f.theirFeet, 0.35f);
+      f.MarkGround(f.quarryFeet, 0.35f);
     }
   }
-  if (f.At(1.25f)) f.Mark(e.target, 0.45f);
+  if (f.At(1.25f)) f.MarkGround(e.target, 0.45f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(1.7f + 0.12f * float(l))) continue;
     f.EndTelegraph();
@@ -161,7 +161,7 @@ bool Warrant(F& f) {
 
 bool FanHammer(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.target = f.atThem;
+  if (f.First()) e.target = f.toTorso;
   f.Telegraph(0.45f, AimLine);
   for (int l = 0; l < (f.phase == 2 ? 12 : 6); ++l) {
     if (!f.At(0.45f + 0.1f * float(l))) continue;
@@ -177,8 +177,8 @@ bool TrickShot(F& f) {
   f.Telegraph(0.5f, AimLine);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.5f + 0.4f * float(l))) continue;
-    for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.atThem, angle), 9.5f, 4.5f)->bounce = 2;
-    f.Bang(f.atThem, 3);
+    for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.toTorso, angle), 9.5f, 4.5f)->bounce = 2;
+    f.Bang(f.toTorso, 3);
   }
   return f.e.clock > 1.9f;
 }
@@ -186,8 +186,8 @@ bool TrickShot(F& f) {
 bool DealCards(F& f) {
   if (f.At(0.3f)) {
     for (int l = 0; l < 5; ++l) {
-      const Vec2 p = f.torso + Rot(f.atThem, 30 * float(l) - 60) * 1.5f;
-      if (!f.w.SolidAt(p)) F::Hold(f.Place(p, f.atThem, 12, 4, Missile::Card), 0.55f + 0.22f * float(l), true);
+      const Vec2 p = f.torso + Rot(f.toTorso, 30 * float(l) - 60) * 1.5f;
+      if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, f.toTorso, 12, 4, Missile::Card), 0.55f + 0.22f * float(l), true);
     }
   }
   return f.e.clock > 1.9f;
@@ -198,7 +198,7 @@ bool LaughingGas(F& f) {
     for (int i = 0; i < f.phase + 4; ++i) {
       const float angle = f.w.rng.Range(-55, 55);
       const float speed = f.w.rng.Range(4.5f, 7);
-      Bullet* cloud = f.Shot(f.torso, Rot(f.atThem, angle), speed, 5.5f, Missile::Pellet);
+      Bullet* cloud = f.Shot(f.torso, Rot(f.toTorso, angle), speed, 5.5f, Missile::Pellet);
       cloud->accel = -3.2f;
       cloud->r = 0.3f;
     }
@@ -210,13 +210,13 @@ bool LaughingGas(F& f) {
 bool PullTooth(F& f) {
   Enemy& e = f.e;
   f.Telegraph(0.5f, AimLine, 5.8f);
-  if (e.clock < 0.45f) e.aim = f.toThem;
+  if (e.clock < 0.45f) e.aim = f.toFeet;
   if (f.Between(0.5f, 0.8f)) {
     f.Rush(13);
   }
   if (f.At(0.85f)) {
     f.Strike(e.aim, 1.9f, 180);
-    if (f.Cut()) return false;
+    if (f.Interrupted()) return false;
     for (int k = 0; k < 8; ++k) f.Shot(f.torso, Rot(Right, 22 + 45 * float(k)), 5.5f, 3, Missile::Pellet);
   }
   return e.clock > 1.6f;
@@ -226,7 +226,7 @@ bool AllIn(F& f) {
   if (f.At(0.35f)) {
     for (int l = 0; l < 12; ++l) {
       const Vec2 p = f.torso + Rot(Right, 30 * float(l)) * 2.2f;
-      if (!f.w.SolidAt(p)) F::Hold(f.Place(p, Right, 8.5f, 4, Missile::Gold), 0.75f + 0.06f * float(l), true);
+      if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, Right, 8.5f, 4, Missile::Gold), 0.75f + 0.06f * float(l), true);
     }
   }
   return f.e.clock > 2.1f;
@@ -237,7 +237,7 @@ bool TutorShots(F& f) {
   const int n = f.phase + 3;
   for (int l = 0; l < n; ++l) {
     if (!f.At(0.6f + 0.45f * float(l))) continue;
-    f.Volley(f.atThem, 1, 0, 7 + float(f.phase));
+    f.Volley(f.toTorso, 1, 0, 7 + float(f.phase));
   }
   return f.e.clock > 0.45f * float(n) + 1.1f;
 }
@@ -247,7 +247,7 @@ bool TutorRush(F& f) {
   f.Telegraph(0.8f, AimLine, 13);
   if (e.step == 2) return e.clock > 11.5f;  // ran into something
   if (e.step == 3) return e.clock > 20.5f;  // ran past
-  if (e.clock < 0.55f) e.aim = f.ToThemNow();
+  if (e.clock < 0.55f) e.aim = f.ToFeetNow();
   if (e.clock >= 0.8f) {
     if (f.Rush(9.5f + float(f.phase))) {
       f.Slam();

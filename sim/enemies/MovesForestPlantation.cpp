@@ -11,7 +11,7 @@ bool PineShake(F& f) {
     for (int l = 0; l < n; ++l) {
       const float r = f.w.rng.Range(2.4f, 3.3f);
       const Vec2 p = f.e.pos + Rot(Right, base + 360 * float(l) / float(n)) * r;
-      if (f.Open(p, 0.4f)) f.Rock(p, 0.7f + 0.04f * float(l));
+      if (f.OpenFloor(p, 0.4f)) f.Rock(p, 0.7f + 0.04f * float(l));
     }
   }
   return f.e.clock > 1.6f;
@@ -23,7 +23,7 @@ bool Rampage(F& f) {
   if (e.step <= a) {
     e.step = a + 1;
     f.StartTelegraph(0.2f, AimLine, 5.5f);
-    e.aim = Rot(f.toThem, a % 2 == 0 ? 32 : -32);
+    e.aim = Rot(f.toFeet, a % 2 == 0 ? 32 : -32);
   }
   const float start = 0.55f * float(a);
   if (f.Between(start + 0.2f, start + 0.5f)) {
@@ -31,8 +31,8 @@ bool Rampage(F& f) {
     f.Rush(11.5f);
   }
   if (f.At(start + 0.5f)) {
-    f.Strike(f.toThem, 2, 70);
-    if (f.Cut()) return false;
+    f.Strike(f.toFeet, 2, 70);
+    if (f.Interrupted()) return false;
   }
   return e.clock > 2.5f;
 }
@@ -60,7 +60,7 @@ bool Earthshaker(F& f) {
 bool Hatchets(F& f) {
   if (f.Telegraph(0.45f) || (f.phase >= 1 && f.At(0.9f))) {
     for (const float side : {-1.f, 1.f}) {
-      Bullet* hatchet = f.Shot(f.torso, Rot(f.atThem, 50 * side), 8, 3, Missile::Hatchet);
+      Bullet* hatchet = f.Shot(f.torso, Rot(f.toTorso, 50 * side), 8, 3, Missile::Hatchet);
       hatchet->r = 0.26f;
       hatchet->curve = -52 * side;
     }
@@ -76,7 +76,7 @@ bool WolfWhistle(F& f) {
       Vec2 far = f.w.RandomFloorIn(f.room, 1.2f);
       for (int i = 1; i < 7; ++i) {
         const Vec2 p = f.w.RandomFloorIn(f.room, 1.2f);
-        if (DistSq(p, f.theirFeet) > DistSq(far, f.theirFeet)) far = p;
+        if (DistSq(p, f.quarryFeet) > DistSq(far, f.quarryFeet)) far = p;
       }
       return far;
     });
@@ -86,18 +86,18 @@ bool WolfWhistle(F& f) {
 
 bool ThrowNet(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.target = f.theirFeet;
+  if (f.First()) e.target = f.quarryFeet;
   if (f.Telegraph(0.4f)) {
     for (int i = 0; i < 12; ++i) {
       const Vec2 p = e.target + Rot(Right, 30 * float(i)) * 2.6f;
       if (f.w.SolidAt(p)) continue;
-      Bullet* bola = f.Place(p, e.target - p, 3, 2.4f, Missile::Bola);
+      Bullet* bola = f.PlaceBullet(p, e.target - p, 3, 2.4f, Missile::Bola);
       bola->root = true;
       F::Hold(bola, 0.45f);
     }
     f.Threw();
   }
-  if (f.At(1.45f)) f.Volley(f.atThem, 5, 40, 8);
+  if (f.At(1.45f)) f.Volley(f.toTorso, 5, 40, 8);
   return e.clock > 2;
 }
 
@@ -105,17 +105,17 @@ bool Ambush(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
   if (e.step == 1) {
-    f.Walk(f.theirFeet - f.toThem * 1.6f, 8.5f);
+    f.Walk(f.quarryFeet - f.toFeet * 1.6f, 8.5f);
     if (e.clock > 0.95f) {
       e.step = 2;
-      f.Mark(e.pos, 0.45f, Reach::Ambush + Reach::Body);
+      f.MarkGround(e.pos, 0.45f, Reach::Ambush + Reach::Body);
     }
   }
   if (e.step == 2 && e.clock > 1.4f) {
     e.step = 3;
     e.hidden = false;
-    f.Strike(f.toThem, Reach::Ambush, 90);
-    if (f.Cut()) return false;
+    f.Strike(f.toFeet, Reach::Ambush, 90);
+    if (f.Interrupted()) return false;
   }
   if (e.clock <= 2) return false;
   e.hidden = false;
@@ -125,7 +125,7 @@ bool Ambush(F& f) {
 bool LongRifle(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(1.2f, AimLine);
-  if (e.clock < 1) e.aim = Normalized(f.theirTorso + f.seen.vel * 0.1f - f.torso);
+  if (e.clock < 1) e.aim = Normalized(f.quarryTorso + f.quarry.vel * 0.1f - f.torso);
   if (warned) {
     f.Shot(f.torso + e.aim * 0.4f, e.aim, 19, 3, Missile::Slug)->r = 0.24f;
     f.Shot(f.torso, Rot(e.aim, 9), 14, 3);
@@ -137,11 +137,11 @@ bool LongRifle(F& f) {
 
 bool SabreSweep(F& f) {
   if (f.Telegraph(0.55f)) {
-    f.Step(f.toThem * 1.2f);
-    f.Strike(f.toThem, 2.6f, 100);
-    if (f.Cut()) return false;
-    f.Volley(f.toThem, 9, 120, 7);
-    f.w.Emit(Ev::Swipe, f.e.pos, f.toThem);
+    f.Step(f.toFeet * 1.2f);
+    f.Strike(f.toFeet, 2.6f, 100);
+    if (f.Interrupted()) return false;
+    f.Volley(f.toFeet, 9, 120, 7);
+    f.w.Emit(Ev::Swipe, f.e.pos, f.toFeet);
   }
   return f.e.clock > 1.3f;
 }
@@ -149,7 +149,7 @@ bool SabreSweep(F& f) {
 bool Hounds(F& f) {
   if (f.At(0.3f)) {
     f.Order("Loose the dogs!");
-    CallIn(f.w, f.e, "hound", 2, [&](int i) { return f.e.pos + Rot(f.toThem, i == 0 ? 70 : -70) * 1.6f; });
+    CallIn(f.w, f.e, "hound", 2, [&](int i) { return f.e.pos + Rot(f.toFeet, i == 0 ? 70 : -70) * 1.6f; });
   }
   return f.e.clock > 1;
 }
@@ -158,15 +158,15 @@ bool TorchRing(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.4f);
-    e.target = f.theirFeet;
+    e.target = f.quarryFeet;
     const int gap = f.w.rng.RangeInt(0, 14);
     for (int l = 0; l < 14; ++l) {
       if (l == gap || l == (gap + 1) % 14) continue;
-      const Vec2 p = f.theirFeet + Rot(Right, float(l) * 360 / 14) * 3;
-      if (f.Open(p, 0.4f)) f.FireDrop(p, 0.8f);
+      const Vec2 p = f.quarryFeet + Rot(Right, float(l) * 360 / 14) * 3;
+      if (f.OpenFloor(p, 0.4f)) f.FireDrop(p, 0.8f);
     }
   }
-  if (f.At(1.25f)) f.Volley(f.atThem, 3, 20, 8.5f);
+  if (f.At(1.25f)) f.Volley(f.toTorso, 3, 20, 8.5f);
   return e.clock > 1.8f;
 }
 
@@ -178,12 +178,12 @@ bool TenPaces(F& f) {
     f.Say("THREE!", 0.6f, 2.8f, Ember);
     f.StartTelegraph(0.2f, AimLine);
   }
-  if (e.clock < 1.4f) f.Dash(f.toThem, -2.6f);
+  if (e.clock < 1.4f) f.Dash(f.toFeet, -2.6f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(1.6f + 0.13f * float(l))) continue;
     f.EndTelegraph();
-    f.Shot(f.torso, f.atThem, 15, 3);
-    f.Bang(f.atThem, 1);
+    f.Shot(f.torso, f.toTorso, 15, 3);
+    f.Bang(f.toTorso, 1);
   }
   return e.clock > 2.2f;
 }
@@ -191,7 +191,7 @@ bool TenPaces(F& f) {
 bool Teacups(F& f) {
   if (f.Telegraph(0.4f)) {
     for (int cup = 0; cup < 3; ++cup) {
-      const Vec2 to = cup == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.2f, 2.6f);
+      const Vec2 to = cup == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.2f, 2.6f);
       const Vec2 d = to - f.torso;
       f.Shot(f.torso, d, 7, std::max(Length(d) / 7, 0.3f) / 0.9f, Missile::Bottle)->split = f.phase + 6;
     }
@@ -229,9 +229,9 @@ bool Faint(F& f) {
 
 bool RoseHedge(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.target = f.theirFeet;
+  if (f.First()) e.target = f.quarryFeet;
   if (f.Telegraph(0.5f)) {
-    const bool sideways = std::abs(f.toThem.x) > std::abs(f.toThem.y);
+    const bool sideways = std::abs(f.toFeet.x) > std::abs(f.toFeet.y);
     const Vec2 along = sideways ? Up : Right, across = sideways ? Right : Up;
     for (const float side : {-1.f, 1.f}) {
       const float gap = f.w.rng.Range(-2.5f, 2.5f);
@@ -239,7 +239,7 @@ bool RoseHedge(F& f) {
         const float b = -4.5f + 0.6f * float(i);
         if (std::abs(b - gap) < 0.8f) continue;
         const Vec2 p = e.target + across * (2.4f * side) + along * b;
-        if (f.Open(p, 0.3f)) F::Hold(f.Place(p, across * -side, 3, 2.2f, Missile::Spike), 0.8f);
+        if (f.OpenFloor(p, 0.3f)) F::Hold(f.PlaceBullet(p, across * -side, 3, 2.2f, Missile::Spike), 0.8f);
       }
     }
   }

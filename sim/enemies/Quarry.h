@@ -4,13 +4,13 @@
 
 namespace Dravo::Sim {
 
-// Whom an enemy is after: the rider, a decoy that he threw, or an ally whom a boss prefers. Brains and moves aim at
-// him, walk to him and strike him, whoever it is; the rider himself stays World::player.
+// Whom an enemy attacks: the rider, a decoy that he threw, or an ally whom a boss prefers. Brains and moves aim, walk
+// and strike at it, whoever it is; the rider himself is World::player.
 struct Quarry {
-  const Vec2& pos;  // of his feet, also after he was moved
+  const Vec2& pos;  // his feet; follows when he is moved
   Vec2 vel;
   Ally* ally = nullptr;
-  bool decoy = false;  // nobody: blows go through it
+  bool decoy = false;  // blows go through it
 
   Vec2 Torso() const { return pos + Vec2{0, 0.45f}; }
 };

@@ -15,13 +15,13 @@ void Tele(World& w, Enemy& e, float seconds, bool aimLine, float reach) {
   w.Emit(Ev::Telegraph, e, Torso(e), e.aim, aimLine ? seconds : 0);
 }
 
-bool MeleeArc(World& w, Enemy& e, const Quarry& seen, Vec2 dir, float reach, float halfAngle) {
+bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle) {
   const bool spin = halfAngle >= 179;
   w.Emit(MaulEvent{e.id, e.pos + Vec2{0, 0.4f}, dir, reach, spin});
-  const Vec2 way = seen.pos - e.pos;
+  const Vec2 way = quarry.pos - e.pos;
   if (Length(way) > reach + Reach::Body) return false;
   if (!spin && AngleBetween(dir, way) > halfAngle) return false;
-  StrikeAt(w, e, seen, 1, e.pos);
+  StrikeAt(w, e, quarry, 1, e.pos);
   return true;
 }
 
@@ -75,7 +75,7 @@ namespace Scripts {
 
 bool Fan(F& f) {
   if (f.Telegraph(0.45f) || f.At(1.f) || f.At(1.55f) || (f.phase >= 1 && f.At(2.1f))) {
-    f.Volley(f.atThem, 2 * f.phase + 7, 70, 7.5f);
+    f.Volley(f.toTorso, 2 * f.phase + 7, 70, 7.5f);
   }
   return f.e.clock > (f.phase >= 1 ? 2.75f : 2.2f);
 }
@@ -83,7 +83,7 @@ bool Fan(F& f) {
 bool Rain(F& f) {
   if (f.Telegraph(0.4f)) {
     for (int j = 0; j < 2 * f.phase + 4; ++j) {
-      const Vec2 to = j == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.2f, 3);
+      const Vec2 to = j == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.2f, 3);
       f.Dynamite(f.torso, to, 0.8f + 0.08f * float(j), 0.7f, 1.5f);
     }
   }
@@ -98,13 +98,13 @@ bool Charge(F& f) {
   }
   const float start = e.step == 1 ? 0 : 1.6f;
   if (e.clock < start + 0.65f) {
-    if (e.clock < start + 0.33f) e.aim = f.ToThemNow();
+    if (e.clock < start + 0.33f) e.aim = f.ToFeetNow();
     return false;
   }
   f.EndTelegraph();
   const bool hit = f.Rush(11.5f);
   f.BreakProps(e.pos, e.r);
-  if (f.Cut()) return false;
+  if (f.Interrupted()) return false;
   if (hit) {
     f.Slam();
     Shockwave(f.w, e.pos, float(f.phase) + 4, 7, 1.3f);
@@ -162,7 +162,7 @@ bool Quick(F& f) {
   for (int k = 0; k < 3; ++k) {
     const float start = 0.9f * float(k);
     if (k == 0 ? f.First() : f.At(start + 0.0001f)) f.Begin(0.7f, AimLine);
-    if (f.Between(start, start + 0.5f)) e.aim = f.atThem;
+    if (f.Between(start, start + 0.5f)) e.aim = f.toTorso;
     if (!f.At(start + 0.7f)) continue;
     f.EndTelegraph();
     f.Shot(f.torso + e.aim * 0.4f, e.aim, 16, 3);
@@ -177,10 +177,10 @@ bool Quick(F& f) {
 
 bool Swipe(F& f) {
   if (f.Telegraph(0.5f)) {
-    f.Volley(f.atThem, 11, 80, 8);
-    f.w.Emit(Ev::Swipe, f.e.pos, f.atThem);
+    f.Volley(f.toTorso, 11, 80, 8);
+    f.w.Emit(Ev::Swipe, f.e.pos, f.toTorso);
   }
-  if (f.At(0.85f)) f.Volley(f.atThem, 9, 60, 6);
+  if (f.At(0.85f)) f.Volley(f.toTorso, 9, 60, 6);
   return f.e.clock > 1.4f;
 }
 
@@ -202,7 +202,7 @@ bool Bottles(F& f) {
   if (f.At(0.4f)) {
     f.EndTelegraph();
     for (int j = 0; j < f.phase + 3; ++j) {
-      const Vec2 to = j == 0 ? f.theirFeet : f.Around(f.theirFeet, 1.5f, 3.5f);
+      const Vec2 to = j == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.5f, 3.5f);
       f.Lob(BombKind::Bottle, f.torso, to, 0.7f + 0.1f * float(j));
     }
   }
@@ -213,9 +213,9 @@ bool GatlingSweep(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.8f, AimLine);
-    e.target = f.atThem;
+    e.target = f.toTorso;
   }
-  if (e.clock < 0.6f) e.target = f.atThem;
+  if (e.clock < 0.6f) e.target = f.toTorso;
   if (f.Burst(0.8f, 3.4f, 0.06f)) {
     const float angle = 50 * std::sin((e.clock - 0.8f) * 2.2f);
     f.Shot(f.torso, Rot(e.target, angle), 8.5f, 5);
@@ -227,11 +227,11 @@ bool GatlingSweep(F& f) {
 
 // A line of slow bullets that sweeps the room from the boss's side, with a gap near the player.
 static void SweepWall(F& f) {
-  const Vec2 way = f.theirFeet - f.e.pos;
+  const Vec2 way = f.quarryFeet - f.e.pos;
   const bool vertical = std::abs(way.x) > std::abs(way.y);
   const float lo = (vertical ? f.yMin : f.xMin) + 0.4f, hi = (vertical ? f.yMax : f.xMax) - 0.4f;
   if (lo > hi) return;
-  float gap = (vertical ? f.theirFeet.y : f.theirFeet.x) + f.w.rng.Range(-3, 3);
+  float gap = (vertical ? f.quarryFeet.y : f.quarryFeet.x) + f.w.rng.Range(-3, 3);
   gap = gap < lo + 1.5f ? lo + 1.5f : gap > hi - 1.5f ? hi - 1.5f : gap;
   const float sign = (vertical ? way.x : way.y) >= 0 ? 1.f : -1.f;
   const float start = sign > 0 ? (vertical ? f.xMin : f.yMin) + 0.5f : (vertical ? f.xMax : f.yMax) - 0.5f;
@@ -248,7 +248,7 @@ bool Wall(F& f) {
   if (f.First()) f.Begin(0.7f);
   if (f.At(0.7f) || (f.phase == 2 && f.At(1.7f))) {
     SweepWall(f);
-    f.Bang(f.atThem, 12);
+    f.Bang(f.toTorso, 12);
   }
   return f.e.clock > (f.phase == 2 ? 2.6f : 1.6f);
 }
@@ -256,7 +256,7 @@ bool Wall(F& f) {
 bool Mortar(F& f) {
   if (f.Telegraph(0.5f)) {
     for (int j = 0; j < 2 * f.phase + 3; ++j) {
-      Vec2 to = j == 0 ? f.theirFeet + f.seen.vel * 0.6f : f.Around(f.theirFeet, 1.5f, 4.5f);
+      Vec2 to = j == 0 ? f.quarryFeet + f.quarry.vel * 0.6f : f.Around(f.quarryFeet, 1.5f, 4.5f);
       if (!f.room.Contains(to, 0.5f)) to = f.w.RandomFloorIn(f.room, 1);
       Bomb* shell = f.Lob(BombKind::Shell, f.torso, to, 1.1f + 0.22f * float(j));
       shell->radius = 1.5f;
@@ -290,8 +290,8 @@ static bool LeapUntil(F& f, float end) {
   Enemy& e = f.e;
   if (f.First()) {
     e.from = e.pos;
-    e.target = f.theirFeet;
-    f.Mark(e.target, 1.1f, Reach::Leap);
+    e.target = f.quarryFeet;
+    f.MarkGround(e.target, 1.1f, Reach::Leap);
   }
   f.Telegraph(0.55f);
   if (e.clock > 0.55f && e.step == 1) {
@@ -304,8 +304,8 @@ static bool LeapUntil(F& f, float end) {
       if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
       f.Slam();
       Shockwave(f.w, e.pos, float(f.phase) + 5, 7, 1.3f);
-      if (Dist(f.seen.pos, e.pos) <= Reach::Leap) StrikeAt(f.w, e, f.seen, 1, e.pos);
-      if (f.Cut()) return false;
+      if (Dist(f.quarry.pos, e.pos) <= Reach::Leap) StrikeAt(f.w, e, f.quarry, 1, e.pos);
+      if (f.Interrupted()) return false;
       f.BreakProps(e.pos, 1.2f);
     }
   }
@@ -322,9 +322,9 @@ bool Knives(F& f) {
   f.Telegraph(0.35f);
   for (int k = 0; k < f.phase + 3; ++k) {
     if (!f.At(0.35f + 0.24f * float(k))) continue;
-    const Vec2 hand = f.torso + f.atThem * 0.35f;
+    const Vec2 hand = f.torso + f.toTorso * 0.35f;
     for (int i = -2; i <= 2; ++i) {
-      f.Shot(hand, Rot(f.atThem, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, Missile::Knife);
+      f.Shot(hand, Rot(f.toTorso, 11 * float(i) + (k % 2 ? 5.5f : 0)), 10.5f, 4, Missile::Knife);
     }
     f.Threw();
   }
@@ -338,7 +338,10 @@ bool Stampede(F& f) {
     const bool left = f.w.rng.Chance(0.5f);
     const float lo = f.yMin + 1, hi = f.yMax - 1;
     for (int j = 0; j < f.phase + 2; ++j) {
-      const float y = j > 0 ? f.w.rng.Range(lo, hi) : f.theirFeet.y < lo ? lo : f.theirFeet.y > hi ? hi : f.theirFeet.y;
+      const float y = j > 0                 ? f.w.rng.Range(lo, hi)
+                      : f.quarryFeet.y < lo ? lo
+                      : f.quarryFeet.y > hi ? hi
+                                            : f.quarryFeet.y;
       f.SendBisonFrom({left ? f.xMin + 1 : f.xMax - 1, y}, left ? Right : Left);
     }
   }
@@ -348,11 +351,11 @@ bool Stampede(F& f) {
 bool Lasso(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.5f, AimLine);
-  if (e.clock < 0.4f) e.aim = f.atThem;
+  if (e.clock < 0.4f) e.aim = f.toTorso;
   if (warned || (f.phase >= 1 && f.At(1.1f))) {
     const Vec2 hand = f.torso + e.aim * 0.4f;
     for (const float angle : {-16.f, 0.f, 16.f}) {
-      Bullet* bola = f.Shot(hand, Rot(f.atThem, angle), 9, 3, Missile::Bola);
+      Bullet* bola = f.Shot(hand, Rot(f.toTorso, angle), 9, 3, Missile::Bola);
       bola->root = true;
       bola->r = 0.22f;
     }
@@ -364,7 +367,7 @@ bool Lasso(F& f) {
 bool FishHook(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.6f, AimLine);
-  if (e.clock < 0.5f) e.aim = f.atThem;
+  if (e.clock < 0.5f) e.aim = f.toTorso;
   if (warned || (f.phase == 2 && f.At(1.5f))) {
     Bullet* hook = f.Shot(f.torso + e.aim * 0.5f, e.aim, 13.5f, 1.1f, Missile::Hook);
     hook->pull = true;
@@ -379,8 +382,8 @@ bool FishHook(F& f) {
     e.memo -= f.dt;
     if (e.memo <= 0) {
       e.step = 3;
-      f.Volley(f.atThem, 2 * f.phase + 7, 70, 7);
-      f.w.Emit(Ev::Swipe, e.pos, f.atThem);
+      f.Volley(f.toTorso, 2 * f.phase + 7, 70, 7);
+      f.w.Emit(Ev::Swipe, e.pos, f.toTorso);
     }
   }
   return e.clock > (f.phase == 2 ? 2.6f : 1.9f);
@@ -394,7 +397,7 @@ bool Cannonade(F& f) {
       const bool flip = f.w.rng.Chance(0.5f);
       const bool alongX = k % 2 == 0;
       const Vec2 dir = alongX ? (flip ? Right : Left) : (flip ? Up : Down);
-      Vec2 p = f.theirFeet;
+      Vec2 p = f.quarryFeet;
       if (alongX) {
         p.x = flip ? f.xMin + 1 : f.xMax - 1;
         if (k > 0) p.y = f.w.rng.Range(f.yMin + 1.5f, f.yMax - 1.5f);
@@ -416,7 +419,7 @@ bool Cannonade(F& f) {
 bool PickThrow(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.55f, AimLine);
-  if (e.clock < 0.45f) e.aim = f.atThem;
+  if (e.clock < 0.45f) e.aim = f.toTorso;
   if (warned) {
     const int picks = f.phase == 0 ? 1 : 2;
     for (int i = 0; i < picks; ++i) {
@@ -440,9 +443,9 @@ bool Traps(F& f) {
     ++e.step;
     const float angle = float(k) * 360 / float(n) + f.w.rng.Range(-20, 20);
     const float distance = f.w.rng.Range(1.5f, 3.1f);
-    const Vec2 p = f.theirFeet + f.seen.vel * 0.5f + Rot(Right, angle) * distance;
+    const Vec2 p = f.quarryFeet + f.quarry.vel * 0.5f + Rot(Right, angle) * distance;
     if (!f.room.Contains(p, 0.6f) || f.w.CircleBlocked(p, 0.4f, true, false)) continue;
-    const Vec2 hand = f.torso + f.atThem * 0.5f;
+    const Vec2 hand = f.torso + f.toTorso * 0.5f;
     Bomb* trap = f.Lob(BombKind::Trap, hand, p, Clamp(0.05f * Dist(p, hand) + 0.4f, 0.5f, 0.85f));
     trap->src = e.def->id;
     f.Threw(Normalized(p - f.torso));
@@ -459,17 +462,17 @@ bool TripleCharge(F& f) {
     e.memo = 0;
     f.StartTelegraph(0.34f, AimLine, 7.5f);
   }
-  if (m < 0.17f) e.aim = f.ToThemNow();
+  if (m < 0.17f) e.aim = f.ToFeetNow();
   if (m >= 0.34f && e.memo == 0) {
     f.EndTelegraph();
     const bool hit = f.Rush(13.5f);
     f.BreakProps(e.pos, e.r);
-    if (f.Cut()) return false;
+    if (f.Interrupted()) return false;
     if (hit) {
       e.memo = 1;
       f.Slam();
       for (int j = 0; j < f.phase + 2; ++j) {
-        const Vec2 p = j == 0 ? f.seen.pos + f.seen.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
+        const Vec2 p = j == 0 ? f.quarry.pos + f.quarry.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
         f.Rock(p, 0.75f + 0.16f * float(j));
       }
     }
@@ -485,10 +488,10 @@ bool Maul(F& f) {
   f.Telegraph(0.45f);
   for (int k = 0; k < (f.phase >= 1 ? 3 : 2); ++k) {
     if (!f.At(0.45f + 0.42f * float(k))) continue;
-    e.aim = f.ToThemNow();
+    e.aim = f.ToFeetNow();
     f.Step(e.aim * 1.3f);
     f.Strike(e.aim, 2.5f, 75);
-    if (f.Cut()) return false;
+    if (f.Interrupted()) return false;
   }
   return e.clock > (f.phase >= 1 ? 1.92f : 1.5f);
 }
@@ -497,7 +500,7 @@ bool CaveIn(F& f) {
   if (f.Telegraph(0.45f)) {
     f.Slam();
     for (int j = 0; j < 2 * f.phase + 5; ++j) {
-      Vec2 p = j == 0 ? f.theirFeet : j == 1 ? f.theirFeet + f.seen.vel * 0.8f : f.Around(f.theirFeet, 1.5f, 4.5f);
+      Vec2 p = j == 0 ? f.quarryFeet : j == 1 ? f.quarryFeet + f.quarry.vel * 0.8f : f.Around(f.quarryFeet, 1.5f, 4.5f);
       if (!f.room.Contains(p, 0.5f)) p = f.w.RandomFloorIn(f.room, 1);
       f.Rock(p, 0.8f + 0.17f * float(j));
     }
@@ -506,10 +509,10 @@ bool CaveIn(F& f) {
 }
 
 bool TailSpin(F& f) {
-  if (f.First()) f.Mark(f.e.pos, 0.55f, Reach::TailSpin + Reach::Body);
+  if (f.First()) f.MarkGround(f.e.pos, 0.55f, Reach::TailSpin + Reach::Body);
   if (f.Telegraph(0.55f) || (f.phase == 2 && f.At(1.05f))) {
     f.Strike(f.e.aim, Reach::TailSpin, 180);
-    if (f.Cut()) return false;
+    if (f.Interrupted()) return false;
     Shockwave(f.w, f.e.pos, 4.2f, 9, 1.3f);
   }
   return f.e.clock > (f.phase == 2 ? 1.6f : 1.2f);
@@ -522,12 +525,12 @@ bool Submerge(F& f) {
     f.Dive();
   }
   if (e.step == 1) {
-    f.Walk(f.theirFeet, float(f.phase) + 6.5f);
+    f.Walk(f.quarryFeet, float(f.phase) + 6.5f);
     if (e.clock > (f.phase == 2 ? 1.1f : 1.4f)) {
       e.wait = 0;
       e.step = 2;
       e.memo = 0.5f;
-      f.Mark(e.pos, 0.5f, Reach::Submerge + Reach::Body);
+      f.MarkGround(e.pos, 0.5f, Reach::Submerge + Reach::Body);
     }
   } else if (e.step == 2) {
     e.memo -= f.dt;
@@ -536,7 +539,7 @@ bool Submerge(F& f) {
       e.step = 3;
       f.Slam();
       f.Strike(e.aim, Reach::Submerge, 180);
-      if (f.Cut()) return false;
+      if (f.Interrupted()) return false;
       Shockwave(f.w, e.pos, float(f.phase) + 4, 7.5f, 1.3f);
     }
   }
@@ -546,7 +549,7 @@ bool Submerge(F& f) {
 bool FireLine(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.55f, AimLine, 11);
-  if (e.clock < 0.45f) e.aim = f.atThem;
+  if (e.clock < 0.45f) e.aim = f.toTorso;
   if (warned) {
     for (const float angle : {-26.f, 0.f, 26.f}) {
       if (f.phase == 0 && angle != 0) continue;
@@ -571,19 +574,19 @@ bool Lunge(F& f) {
       e.memo = 0;
       f.StartTelegraph(0.5f, AimLine, 6.4f);
     }
-    if (f.Between(start, start + 0.42f)) e.aim = f.ToThemNow();
+    if (f.Between(start, start + 0.42f)) e.aim = f.ToFeetNow();
     bool swing = false;
     if (start + 0.5f <= e.clock && e.clock < start + 0.8f && e.memo == 0) {
       f.EndTelegraph();
       const bool hit = f.Rush(14);
-      swing = hit || Dist(f.seen.pos, e.pos) <= e.r + 0.7f;
+      swing = hit || Dist(f.quarry.pos, e.pos) <= e.r + 0.7f;
     }
     // A lunge that reached nobody still swings once.
     if (f.At(start + 0.8f) && e.memo == 0) swing = true;
     if (!swing) continue;
     e.memo = 1;
     f.Strike(e.aim, 2.2f, 80);
-    if (f.Cut()) return false;
+    if (f.Interrupted()) return false;
   }
   return e.clock > (f.phase >= 1 ? 2.3f : 1.3f);
 }
@@ -592,9 +595,9 @@ bool Akimbo(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f, AimLine);
-    e.target = f.atThem;
+    e.target = f.toTorso;
   }
-  if (e.clock < 0.4f) e.target = f.atThem;
+  if (e.clock < 0.4f) e.target = f.toTorso;
   if (f.Burst(0.45f, 2.2f, 0.085f)) {
     const float angle = 48 - 54 * Clamp01((e.clock - 0.45f) / 1.75f);
     f.Shot(f.torso, Rot(e.target, angle), 9, 4);
@@ -607,7 +610,7 @@ bool Akimbo(F& f) {
 bool Deadeye(F& f) {
   Enemy& e = f.e;
   f.Telegraph(1.05f, AimLine);
-  if (e.clock < 0.9f) e.aim = Normalized(f.theirTorso + f.seen.vel * 0.12f - f.torso);
+  if (e.clock < 0.9f) e.aim = Normalized(f.quarryTorso + f.quarry.vel * 0.12f - f.torso);
   for (int j = 0; j < 6; ++j) {
     if (!f.At(1.05f + 0.09f * float(j))) continue;
     f.Shot(f.torso + e.aim * 0.4f, Rot(e.aim, (float(f.phase) + 1.2f) * (float(j) - 2.5f)), 17, 3);

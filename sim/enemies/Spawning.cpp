@@ -30,7 +30,7 @@ static bool Befriends(const World& w, const EnemyDef& def) {
 }
 
 Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
-  // Spots are looked for with a common body in mind; a larger one could be wedged in there for good.
+  // The place was found for a body of common size; a larger one could get stuck there.
   const bool wedged = !def.flying && def.radius > CommonBody && CircleBlocked(pos, def.radius, true, false);
   if (wedged || Deep(pos)) pos = ClosestFree(pos, def.radius);
   if (Befriends(*this, def)) return BeastFriend(*this, def, pos, delay);
@@ -61,8 +61,8 @@ Vec2 World::RandomFloorIn(const Room& room, float margin) {
   return room.center;
 }
 
-// Props and walls can close off a corner, for a large body sooner than for a small one. Who comes up in there can
-// neither fight nor be fought, and the room would stay locked for good.
+// Props and walls can close off a corner, for a large body sooner than for a small one. An enemy in there could not be
+// reached, and the room would stay locked for good.
 static bool CutOff(World& w, const EnemyDef& def, Vec2 p, Vec2 from) {
   if (def.radius > CommonBody && !def.flying && w.CircleBlocked(p, def.radius, true, false)) return true;
   NavSync(w);

@@ -21,32 +21,32 @@ namespace Dravo::Sim {
 
 static constexpr float RollSpeed = 14;
 static constexpr int PistolShots = 12, RifleShots = 7, NoShots = 99;
-static constexpr float AtBay = 0.08f;  // of his health
+static constexpr float AtBayHealth = 0.08f;  // the share with which he only lunges
 static constexpr float KeepAway[] = {6.5f, 11, 2.2f}, Pace[] = {1.15f, 1, 1.6f};
 
 namespace {
 
-// One tick of his fight: what a move may read, and the words it is written in. e.clock and e.step are used as in
-// MoveFrame.h; e.wait runs down to his next place, and e.stage is the last phase for which he has changed his weapons.
+// One tick of his fight: what his moves read, and the operations that they are written in. e.clock and e.step are used
+// as in MoveFrame.h; e.wait runs down to his next place, and e.stage is the last phase for which he has changed his
+// weapons.
 struct Fight {
   World& w;
   Enemy& e;
   Voss& v;
   const float dt;
-  float pt = 0;  // the move's clock before this tick
-  Vec2 hands;    // where his shots start
-  Vec2 d;        // from there to his mark
+  float before = 0;  // the move's clock a tick ago
+  Vec2 hands;        // where his shots start
+  Vec2 toMark;       // the direction from there to v.mark
 
-  Player& Them() const { return w.player; }
   const Room& Yard() const { return w.map->rooms[size_t(e.room)]; }
-  bool At(float x) const { return pt < x && x <= e.clock; }
-  bool Bay() const { return e.phase == 2 && e.hp < AtBay * e.maxHp; }
-  bool Cut() const { return e.dead || e.transT > 0; }
+  bool At(float x) const { return before < x && x <= e.clock; }
+  bool AtBay() const { return e.phase == 2 && e.hp < AtBayHealth * e.maxHp; }
+  bool Interrupted() const { return e.dead || e.transT > 0; }
 
-  static bool Stands(const Ally* a) { return a && !a->dead && !a->down; }
-  Vec2 MarkPos(const Ally* a) const { return Stands(a) ? Torso(*a, 1) : Torso(w.player); }
-  Vec2 MarkFeet(const Ally* a) const { return Stands(a) ? a->pos : w.player.pos; }
-  Vec2 MarkVel(const Ally* a) const { return Stands(a) ? a->vel : w.player.vel; }
+  static bool Standing(const Ally* a) { return a && !a->dead && !a->down; }
+  Vec2 MarkPos(const Ally* a) const { return Standing(a) ? Torso(*a, 1) : Torso(w.player); }
+  Vec2 MarkFeet(const Ally* a) const { return Standing(a) ? a->pos : w.player.pos; }
+  Vec2 MarkVel(const Ally* a) const { return Standing(a) ? a->vel : w.player.vel; }
   Vec2 ToFeet() const { return Normalized(MarkFeet(v.mark) - e.pos); }
 
   void Begin(float time, bool line) {
@@ -66,7 +66,7 @@ struct Fight {
     e.armSide = e.armSide > 0 ? -1 : 1;
     ShowArm(dir);
   }
-  // For the eye: the arm kicks, cuts or throws.
+  // The screen shows by these fields how the arm kicks, cuts or throws.
   void ShowArm(Vec2 dir) {
     e.armT = 0;
     e.armDir = dir;
@@ -82,7 +82,7 @@ struct Fight {
     if (Reaches(w.player.pos, dir, reach, halfAngle)) w.HurtPlayer(1, e.pos, {.who = &e});
     for (size_t i = 0; i < v.posse.size(); ++i) {
       Ally& a = *v.posse[i];
-      if (!Stands(&a) || !Reaches(a.pos, dir, reach, halfAngle)) continue;
+      if (!Standing(&a) || !Reaches(a.pos, dir, reach, halfAngle)) continue;
       a.hitCd = 0;
       w.HurtAlly(a, 1, e.pos);
     }
@@ -110,7 +110,7 @@ struct Fight {
   Ally* Pick(const Ally* otherThan) {
     std::vector<Ally*> standing;
     for (Ally* a : v.posse) {
-      if (Stands(a) && a != otherThan) standing.push_back(a);
+      if (Standing(a) && a != otherThan) standing.push_back(a);
     }
     if (standing.empty()) return nullptr;
     if (w.rng.Chance(Clamp01(1 - 0.15f * float(PosseStanding(w))))) return nullptr;
@@ -122,7 +122,7 @@ struct Fight {
     if (v.allyTurn) return nullptr;
     Ally* weakest = nullptr;
     for (Ally* a : v.posse) {
-      if (Stands(a) && (!weakest || a->hp < weakest->hp)) weakest = a;
+      if (Standing(a) && (!weakest || a->hp < weakest->hp)) weakest = a;
     }
     return weakest;
   }
@@ -135,7 +135,7 @@ struct Fight {
       v.mark = move == Move::VThrough || move == Move::VFallBack ? nullptr : Pick(nullptr);
       v.mark2 = Pick(v.mark);
       if (move == Move::VThrough && !v.mark2) {
-        const auto first = std::find_if(v.posse.begin(), v.posse.end(), Stands);
+        const auto first = std::find_if(v.posse.begin(), v.posse.end(), Standing);
         if (first != v.posse.end()) v.mark2 = *first;
       }
     }
@@ -151,10 +151,10 @@ struct Fight {
   // --- Two guns
   bool LeftRight() {
     if (First()) {
-      e.aim = d;
+      e.aim = toMark;
       Begin(0.28f, false);
     }
-    w.Move(e.pos, Vec2{-d.y, d.x} * ((e.id % 2 ? -3.2f : 3.2f) * dt), e.r, true, false);
+    w.Move(e.pos, Vec2{-toMark.y, toMark.x} * ((e.id % 2 ? -3.2f : 3.2f) * dt), e.r, true, false);
     for (int k = 0; k < 6; ++k) {
       if (!At(0.28f + 0.15f * float(k))) continue;
       EndTelegraph();
@@ -168,7 +168,7 @@ struct Fight {
 
   bool Crossfire() {
     if (First()) {
-      e.aim = d;
+      e.aim = toMark;
       Begin(0.45f, false);
     }
     for (const float start : {0.45f, 0.95f}) {
@@ -193,10 +193,10 @@ struct Fight {
   bool Fan() {
     if (First()) {
       e.step = w.rng.Chance(0.5f) ? 1 : 2;
-      e.aim = d;
+      e.aim = toMark;
       Begin(0.45f, true);
     }
-    if (e.clock < 0.38f) e.aim = d;
+    if (e.clock < 0.38f) e.aim = toMark;
     for (int j = 0; j < 12; ++j) {
       if (!At(0.45f + 0.06f * float(j))) continue;
       EndTelegraph();
@@ -213,15 +213,15 @@ struct Fight {
   bool RollFire() {
     if (First()) {
       e.step = 1;
-      Roll(SideOf(d, 62), 0.36f);
+      Roll(SideOf(toMark, 62), 0.36f);
       v.rollCd = std::max(v.rollCd, 1.5f);
       return false;
     }
     for (int j = 0; j < 3; ++j) {
       if (!At(0.12f + 0.13f * float(j))) continue;
-      e.aim = d;
-      for (const float angle : {6.f, -6.f}) Shot(hands + d * 0.5f, Rot(d, angle), 16.5f, 1, 3);
-      Bang(d, 3);
+      e.aim = toMark;
+      for (const float angle : {6.f, -6.f}) Shot(hands + toMark * 0.5f, Rot(toMark, angle), 16.5f, 1, 3);
+      Bang(toMark, 3);
     }
     if (e.clock <= 0.55f) return false;
     if (v.again || e.hp >= 0.8f * e.maxHp || v.shots < 6) return true;
@@ -234,11 +234,11 @@ struct Fight {
   // --- The long rifle
   bool Buffalo() {
     if (First()) {
-      e.aim = d;
+      e.aim = toMark;
       Begin(0.7f, true);
     }
     e.vel = {};
-    if (e.clock < 0.52f) e.aim = d;
+    if (e.clock < 0.52f) e.aim = toMark;
     if (At(0.7f)) {
       EndTelegraph();
       HeavyShot(33);
@@ -255,7 +255,7 @@ struct Fight {
 
   bool Lever() {
     if (First()) {
-      e.aim = d;
+      e.aim = toMark;
       Begin(0.3f, false);
     }
     e.vel = {};
@@ -278,7 +278,7 @@ struct Fight {
       e.step = 1;
       v.at = e.pos;
       if (v.mark2) {
-        const Vec2 line = v.mark2->pos - Them().pos;
+        const Vec2 line = v.mark2->pos - w.player.pos;
         const Vec2 p = v.mark2->pos + Normalized(line) * 6;
         if (Length(line) > 0.5f && Yard().Contains(p, 1.5f) && !w.CircleBlocked(p, e.r, true, false)) v.at = p;
       }
@@ -288,12 +288,12 @@ struct Fight {
       if (Dist(e.pos, v.at) > 0.4f && e.clock <= 1.3f) return false;
       e.step = 2;
       e.clock = 0;
-      e.aim = Normalized(Torso(Them()) - hands);
+      e.aim = Normalized(Torso(w.player) - hands);
       Tele(w, e, 0.62f, true);
       return false;
     }
     e.vel = {};
-    if (e.clock < 0.46f) e.aim = Normalized(Torso(Them()) - hands);
+    if (e.clock < 0.46f) e.aim = Normalized(Torso(w.player) - hands);
     if (At(0.62f)) {
       EndTelegraph();
       Bullet* b = HeavyShot(31);
@@ -303,7 +303,7 @@ struct Fight {
   }
 
   bool FallBack() {
-    const Vec2 f = Normalized(Them().pos - e.pos);
+    const Vec2 f = Normalized(w.player.pos - e.pos);
     if (First()) {
       e.aim = f;
       Begin(0.25f, false);
@@ -311,12 +311,12 @@ struct Fight {
     if (At(0.25f)) {
       EndTelegraph();
       // Asked before the blow: whom it hurts cannot be hurt for a while.
-      const bool shoved = !Them().Invulnerable(w.god) && Reaches(Them().pos, e.aim, 1.7f, 65);
+      const bool shoved = !w.player.Invulnerable(w.god) && Reaches(w.player.pos, e.aim, 1.7f, 65);
       Slash(e.aim, 1.7f, 65);
-      if (Cut()) return false;
+      if (Interrupted()) return false;
       if (shoved) {
-        Them().pullT = 0.18f;
-        Them().pullTo = Them().pos + e.aim * 2.4f;
+        w.player.pullT = 0.18f;
+        w.player.pullTo = w.player.pos + e.aim * 2.4f;
       }
       Roll(-e.aim, 0.38f);
       v.rollCd = std::max(v.rollCd, 2.f);
@@ -340,7 +340,7 @@ struct Fight {
       e.vel = {};
     } else if (e.step == 1) {
       const bool blocked = w.Move(e.pos, e.aim * (20 * dt), e.r, true, false);
-      const bool there = Dist(MarkFeet(v.mark), e.pos) <= 1.5f || Dist(Them().pos, e.pos) <= 1.5f;
+      const bool there = Dist(MarkFeet(v.mark), e.pos) <= 1.5f || Dist(w.player.pos, e.pos) <= 1.5f;
       if (there || blocked || e.clock > 1.15f) {
         e.step = 2;
         e.clock = 2;
@@ -348,7 +348,7 @@ struct Fight {
       }
     } else if (At(2.06f) || At(2.2f)) {
       Slash(e.aim, 1.9f, 75);
-      if (Cut()) return false;
+      if (Interrupted()) return false;
     }
     return e.step == 2 && e.clock > 2.5f;
   }
@@ -371,18 +371,18 @@ struct Fight {
       } else {
         Slash(e.aim, 2.3f, 100);
       }
-      if (Cut()) return false;
+      if (Interrupted()) return false;
     }
     return e.clock > 1.51f;
   }
 
   bool Throw() {
     if (First()) {
-      e.aim = d;
+      e.aim = toMark;
       Begin(0.38f, true);
     }
     e.vel = {};
-    if (e.clock < 0.3f) e.aim = d;
+    if (e.clock < 0.3f) e.aim = toMark;
     if (At(0.38f)) {
       EndTelegraph();
       const float far = std::min(Dist(MarkPos(v.mark), hands) + 2.5f, 13.f);
@@ -439,14 +439,14 @@ struct Fight {
     if (At(0.18f)) {
       EndTelegraph();
       Slash(e.aim, 1.8f, 55);
-      if (Cut()) return false;
+      if (Interrupted()) return false;
     }
     return e.clock > 0.55f;
   }
 
   bool Lunge() {
     if (First()) {
-      e.aim = Normalized(Them().pos - e.pos);
+      e.aim = Normalized(w.player.pos - e.pos);
       Begin(0.7f, false);
       w.Emit(Ev::Lane, e.pos, e.aim, 0.7f);
     }
@@ -454,7 +454,7 @@ struct Fight {
     if (At(0.95f)) {
       EndTelegraph();
       Slash(e.aim, 1.7f, 60);
-      if (Cut()) return false;
+      if (Interrupted()) return false;
     }
     return e.clock > 2.2f;
   }
@@ -507,8 +507,8 @@ struct Fight {
     const bool dynamite = std::any_of(w.bombs.begin(), w.bombs.end(), [&](const Bomb* b) {
       return b->byPlayer && !b->dead && Dist(b->to, e.pos) <= 2.6f;
     });
-    if (Bay() || v.rollCd > 0 || (v.hitN < 3 && !dynamite)) return false;
-    Roll(SideOf(Normalized(e.pos - Them().pos), 80), 0.36f);
+    if (AtBay() || v.rollCd > 0 || (v.hitN < 3 && !dynamite)) return false;
+    Roll(SideOf(Normalized(e.pos - w.player.pos), 80), 0.36f);
     e.clock = std::min(e.clock, 0.15f);
     return true;
   }
@@ -529,7 +529,7 @@ struct Fight {
         break;
       }
     }
-    w.Walk(e, e.target, e.def->speed * (Bay() ? 0.7f : Pace[phase]), dt);
+    w.Walk(e, e.target, e.def->speed * (AtBay() ? 0.7f : Pace[phase]), dt);
     if (Dist(g, e.pos) > 0.01f) e.aim = Normalized(g - e.pos);
   }
 
@@ -541,7 +541,7 @@ struct Fight {
         {Move::VLunge},
     };
     if (e.phase < 2 && v.shots <= 0) return Move::VLoad;
-    const std::vector<int>& list = lists[Bay() ? 3 : Clamp(e.phase, 0, 2)];
+    const std::vector<int>& list = lists[AtBay() ? 3 : Clamp(e.phase, 0, 2)];
     int move = w.rng.Pick(list);
     for (int i = 0; i < 4 && move == w.duel->lastMove && list.size() > 1; ++i) move = w.rng.Pick(list);
     return move;
@@ -551,14 +551,14 @@ struct Fight {
     if (DodgesAway()) return;
     CircleMark();
     e.clock -= dt;
-    if (e.phase == 1 && Dist(Them().pos, e.pos) <= 3 && e.clock < 0.9f) return Start(Move::VFallBack);
+    if (e.phase == 1 && Dist(w.player.pos, e.pos) <= 3 && e.clock < 0.9f) return Start(Move::VFallBack);
     if (e.clock <= 0) Start(Choose());
   }
 
   float RestAfter() {
     if (e.phase == 0) return w.rng.Range(0.45f, 0.75f);
     if (e.phase == 1) return w.rng.Range(0.4f, 0.7f);
-    return Bay() ? 0.9f : w.rng.Range(0.22f, 0.45f);
+    return AtBay() ? 0.9f : w.rng.Range(0.22f, 0.45f);
   }
 
   // Walks to the crates for the next weapon and says why.
@@ -588,7 +588,7 @@ struct Fight {
                        e.phase == 1 ? "Guns are tools. I brought more than one."
                                     : "No more lead. Good. I never liked doing this from a distance.",
                        0xFFFF9070, true});
-      e.aim = Normalized(Them().pos - e.pos);
+      e.aim = Normalized(w.player.pos - e.pos);
     }
     if (v.t < 2.1f) return;
     v.change = 0;
@@ -622,10 +622,10 @@ void VossTick(World& w, Enemy& e, float dt) {
     return;
   }
   if (e.state == Move::Idle) return f.Rest();
-  f.pt = e.clock;
+  f.before = e.clock;
   e.clock += dt;
-  f.d = Normalized(f.MarkPos(f.v.mark) - f.hands);
-  if (!f.Perform() || f.Cut()) return;
+  f.toMark = Normalized(f.MarkPos(f.v.mark) - f.hands);
+  if (!f.Perform() || f.Interrupted()) return;
   f.EndTelegraph();
   e.state = Move::Idle;
   f.v.again = false;

@@ -81,8 +81,8 @@ static void IndoorSwap(World& w, Room& room) {
 
 namespace {
 
-// A room being furnished: the words that the layouts are written in. Places are offsets from the middle.
-struct Camp {
+// Furnishes an encounter's room: one function for each, and what they share. Places are offsets from the middle.
+struct Scene {
   World& w;
   Room& room;
   const Vec2 c;
@@ -336,36 +336,36 @@ struct Camp {
 void PopulateEncounter(World& w, Room& room, Vec2 c) {
   const int pick = w.rng.RangeInt(0, 2);
   IndoorSwap(w, room);
-  Camp camp{w, room, c, pick, w.Indoor(), w.Indoor() && w.CurBiome().biome == Biome::Town, LocalRoof(w, pick)};
+  Scene scene{w, room, c, pick, w.Indoor(), w.Indoor() && w.CurBiome().biome == Biome::Town, LocalRoof(w, pick)};
   switch (room.encounter) {
     case Encounter::Camp:
-      return camp.CampFire();
+      return scene.CampFire();
     case Encounter::Smith:
-      return camp.Smith();
+      return scene.Smith();
     case Encounter::Gallery:
-      return camp.Gallery();
+      return scene.Gallery();
     case Encounter::Monte:
-      return camp.Monte();
+      return scene.Monte();
     case Encounter::Board:
-      return camp.Board();
+      return scene.Board();
     case Encounter::None:
     case Encounter::Count:
     case Encounter::Pan:
-      return camp.Pan();
+      return scene.Pan();
     case Encounter::Doctor:
-      return camp.Doctor();
+      return scene.Doctor();
     case Encounter::Peddler:
-      return camp.Peddler();
+      return scene.Peddler();
     case Encounter::Prospector:
-      return camp.Prospector();
+      return scene.Prospector();
     case Encounter::Widow:
-      return camp.Widow();
+      return scene.Widow();
     case Encounter::HighCard:
-      return camp.HighCard();
+      return scene.HighCard();
     case Encounter::Challenge:
-      return camp.Challenge();
+      return scene.Challenge();
     case Encounter::Casino:
-      return camp.Casino();
+      return scene.Casino();
   }
 }
 

@@ -6,20 +6,20 @@
 
 namespace Dravo::Sim {
 
-// The cells of a box that can be reached from one of them, a neighbour at a time. Asks about each no more than once.
+// Flood fill: the cells of a box that can be reached from a start. `free` is called at most once for each cell.
 class Flood {
  public:
   template <class Free>
   Flood(const IntRect& within, Int2 start, const Free& free) : box(within), cells(size_t(box.w * box.h), Unknown) {
     if (!box.Contains(start)) return;
     std::vector<Int2> open{start};
-    At(start) = Reached;
+    StateOf(start) = Reached;
     for (size_t i = 0; i < open.size(); ++i) {
       for (const Int2 step : {Int2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
         const Int2 next = open[i] + step;
-        if (!box.Contains(next) || At(next) != Unknown) continue;
-        At(next) = free(next) ? Reached : Shut;
-        if (At(next) == Reached) open.push_back(next);
+        if (!box.Contains(next) || StateOf(next) != Unknown) continue;
+        StateOf(next) = free(next) ? Reached : Shut;
+        if (StateOf(next) == Reached) open.push_back(next);
       }
     }
     count = int(open.size());
@@ -31,7 +31,7 @@ class Flood {
  private:
   enum State : uint8_t { Unknown, Reached, Shut };
   size_t Index(Int2 cell) const { return size_t((cell.x - box.x) + (cell.y - box.y) * box.w); }
-  State& At(Int2 cell) { return cells[Index(cell)]; }
+  State& StateOf(Int2 cell) { return cells[Index(cell)]; }
 
   IntRect box;
   std::vector<State> cells;

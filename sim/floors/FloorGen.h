@@ -5,14 +5,14 @@
 #include "sim/base/Rng.h"
 #include "sim/world/FloorMap.h"
 
-// The room of floors, from a seed to a place where one can fight. This header is its first half: it lays out rooms on a
-// coarse grid, joins them by doors and carves the tiles, without a world. The second half, Furnishing.h, fills them:
+// Floors are made in two halves. This is the first: from a seed it lays out rooms on a coarse grid, joins them by doors
+// and carves the tiles, without a world. The second half, Furnishing.h, fills them:
 // World::NewFloor (Setup.cpp) asks for a map, empties the world of the old floor, and hands each room to Populate.
 //
 // What must hold:
-// - The same numbers give the same floor. Whoever adds a draw changes every floor after it: what is new takes a
-//   generator of its own, as the encounters do.
-// - Every room can be walked from door to door, also by a wide body. Ways.cpp has the last word and clears what blocks.
+// - The same seed gives the same floor. One more draw changes every floor after it: new features take a generator of
+//   their own, as the encounters do.
+// - Every room can be walked from door to door, also by a wide body. Ways.cpp comes last and clears what blocks.
 namespace Dravo::Sim::FloorGen {
 
 inline constexpr int CW = 20, CH = 16;  // tiles of a grid cell
@@ -23,14 +23,14 @@ struct Failed : std::runtime_error {
   Failed() : std::runtime_error("FloorGen failed") {}
 };
 
-struct Wish {
+struct FloorRequest {
   uint64_t seed = 0;
   int floor = 0;
   Biome biome = Biome::Desert;
   RoomShape bossShape = RoomShape::Round;
   bool extraShop = false, extraShrine = false, encounter = false;
 };
-std::unique_ptr<FloorMap> Generate(const Wish& wish);  // throws Failed
+std::unique_ptr<FloorMap> Generate(const FloorRequest& request);  // throws Failed
 
 // Fixed maps.
 std::unique_ptr<FloorMap> Town();

@@ -6,22 +6,21 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// How a floor is filled after FloorGen has carved it. Populate.cpp goes from room to room and calls what the room's
-// type asks for; each of these puts things into the world's lists and never takes the way from door to door: what
-// closed it is taken out again (ValidateRoom). All of it draws from the floor's own generator, so the order of the
-// calls is part of what a seed gives.
+// How a floor is filled after FloorGen has carved it. Populate.cpp goes from room to room and calls what its type
+// needs. Furniture that closes the way from door to door is removed again (ValidateRoom). All of it draws from the
+// floor's generator: another order of calls makes other floors from the same seeds.
 namespace Dravo::Sim {
 
 // --- Populate.cpp
 void Populate(World& w, Room& room);
 
-// --- Water.cpp
+// --- Lakes.cpp
 void MakeLake(World& w, Room& room);
 bool DeepHere(const WorldState& w, const Room& room);
 bool LayWater(World& w, Vec2 p, bool deep);  // one tile; false where some lies already
 void FordDeepWater(World& w);
 
-// --- Props.cpp: the huts of stores
+// --- PropFactory.cpp: the huts of stores
 inline constexpr int HutW = 10, HutH = 9;
 IntRect BuildHut(World& w, Room& room);
 void DressHut(World& w, IntRect hut);

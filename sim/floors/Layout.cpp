@@ -48,7 +48,7 @@ struct Attempt {
   int bossDepth = 0;
   std::vector<int> chestRooms;
 
-  Room& At(int id) { return map.rooms[size_t(id)]; }
+  Room& RoomById(int id) { return map.rooms[size_t(id)]; }
   static bool InGrid(Int2 c) { return c.x >= 0 && c.y >= 0 && c.x < GW && c.y < GH; }
   int& Owner(Int2 c) { return owner[size_t(c.x + c.y * GW)]; }
   bool Free(Int2 c) { return InGrid(c) && Owner(c) < 0; }
@@ -73,7 +73,7 @@ struct Attempt {
     const int footprint = type == RoomType::Secret ? 0 : PickFootprint(type);
     Int2 anchor, cell;
     if (parent != None) {
-      anchor = rng.Pick(At(parent).cells);
+      anchor = rng.Pick(RoomById(parent).cells);
       cell = anchor + rng.Pick(Dirs);
     } else {
       cell.x = rng.RangeInt(1, 7);
@@ -106,8 +106,8 @@ struct Attempt {
     if (parent != None) {
       map.links.push_back({parent, id, anchor, cell, {}, room.secret, false});
       if (!room.secret) {
-        At(parent).links.push_back(id);
-        At(id).links.push_back(parent);
+        RoomById(parent).links.push_back(id);
+        RoomById(id).links.push_back(parent);
       }
     }
     return id;
@@ -121,7 +121,7 @@ struct Attempt {
     return None;
   }
 
-  // Those from which the boss stays the farthest.
+  // Those at least two rooms nearer to the start than the boss: what is added there does not lie behind him.
   std::vector<int> Shallow(const std::vector<int>& list) {
     const std::vector<int> depth = Hops(map, map.start);
     std::vector<int> shallow;
@@ -195,7 +195,7 @@ struct Attempt {
     std::vector<int> hosts = SecretHosts();
     own.Shuffle(hosts);
     for (const int host : hosts) {
-      for (const Int2 cell : At(host).cells) {
+      for (const Int2 cell : RoomById(host).cells) {
         for (const Int2 d : Dirs) {
           if (!Free(cell + d) || !Free(cell + d + d)) continue;
           const int id = int(map.rooms.size());
@@ -234,7 +234,7 @@ struct Attempt {
   // Every room can be walked to, but for those behind cracked walls.
   bool Connected() {
     const auto tile = [](Vec2 p) { return Int2{FloorInt(p.x), FloorInt(p.y)}; };
-    const Flood flood({0, 0, map.w, map.h}, tile(At(map.start).center),
+    const Flood flood({0, 0, map.w, map.h}, tile(RoomById(map.start).center),
                       [&](Int2 t) { return map.Get(t.x, t.y) == Tile::Floor; });
     return std::all_of(map.rooms.begin(), map.rooms.end(), [&](const Room& room) {
       const Int2 t = tile(room.center);
@@ -242,12 +242,12 @@ struct Attempt {
     });
   }
 
-  bool Run(const Wish& wish) {
+  bool Run(const FloorRequest& request) {
     owner.fill(None);
     std::vector<RoomType> specials{RoomType::Treasure, RoomType::Treasure, RoomType::Shop};
-    if (wish.encounter) specials.push_back(RoomType::Encounter);
-    if (wish.extraShop) specials.push_back(RoomType::Shop);
-    if (wish.extraShrine) specials.push_back(RoomType::Encounter);
+    if (request.encounter) specials.push_back(RoomType::Encounter);
+    if (request.extraShop) specials.push_back(RoomType::Shop);
+    if (request.extraShrine) specials.push_back(RoomType::Encounter);
     const int n = std::max(1, 2 * stage + 8 - int(specials.size()));
     const int main = std::max(1, RoundEven(float(n) * 0.6f));
 
@@ -300,18 +300,18 @@ std::vector<int> Hops(const FloorMap& map, int from) {
   return hops;
 }
 
-std::unique_ptr<FloorMap> Generate(const Wish& wish) {
+std::unique_ptr<FloorMap> Generate(const FloorRequest& request) {
   for (int t = 0; t < Tries; ++t) {
     auto map = std::make_unique<FloorMap>();
     map->w = GW * CW;
     map->h = GH * CH;
     map->gridW = GW;
     map->gridH = GH;
-    map->biome = wish.biome;
-    Rng rng(wish.seed ^ (uint64_t(wish.biome) * 0x9E3779B1u) ^
-            (uint64_t(int64_t(wish.floor + 1)) * 0xA24BAED4963EE407u) ^ (uint64_t(t) * 7919u));
-    Attempt attempt{*map, rng, wish.floor, wish.bossShape};
-    if (attempt.Run(wish)) return map;
+    map->biome = request.biome;
+    Rng rng(request.seed ^ (uint64_t(request.biome) * 0x9E3779B1u) ^
+            (uint64_t(int64_t(request.floor + 1)) * 0xA24BAED4963EE407u) ^ (uint64_t(t) * 7919u));
+    Attempt attempt{*map, rng, request.floor, request.bossShape};
+    if (attempt.Run(request)) return map;
   }
   throw Failed();
 }

@@ -19,7 +19,8 @@ static const std::vector<std::string_view> PitShapes[] = {
     {"###.", "####"}, {"##.", "###", "###"}, {".##", "###", "##."}, {"###", "###", ".##"},
 };
 
-static int Reach(World& world, const Room& room) {
+// Tiles that can be reached from the middle of the room.
+static int CountReachable(World& world, const Room& room) {
   const IntRect& c = room.cellRect;
   const Flood flood({c.x - 1, c.y - 1, c.w + 2, c.h + 2}, {FloorInt(room.center.x), FloorInt(room.center.y)},
                     [&](Int2 t) { return world.map->Get(t.x, t.y) == Tile::Floor && !world.IsPit(t.x, t.y); });
@@ -36,12 +37,12 @@ bool RoomWalkable(World& w, const Room& room) {
                       return !w.CircleBlocked(middle, WalkerRadius, true, false);
                     });
   for (const Link& link : w.map->links) {
-    if ((link.a == room.id || link.b == room.id) && !flood.Reaches(of(link.Inside(room.id)))) return false;
+    if ((link.a == room.id || link.b == room.id) && !flood.Reaches(of(link.EntryTo(room.id)))) return false;
   }
   return float(flood.Count()) * 0.25f > 0.55f * float(room.area);
 }
 
-// Walls up tiles from a start; gives what was built.
+// Builds a straight piece of wall and returns its tiles.
 static std::vector<Int2> BuildStub(World& w, const Room& room, bool vertical, int length, int x, int y) {
   std::vector<Int2> built;
   const int step = float(room.rect.y) + float(room.rect.h) * 0.5f < float(y) ? -1 : 1;
@@ -71,9 +72,9 @@ void Partitions(World& w, Room& room) {
     const int x = w.rng.RangeInt(r.x + 3, r.x + r.w - 3);
     int y = w.rng.RangeInt(r.y + 3, r.y + r.h - 3);
     if (vertical && w.rng.Chance(0.7f)) y = w.rng.Chance(0.5f) ? r.y + r.h - 1 : r.y;
-    const int before = Reach(w, room);
+    const int before = CountReachable(w, room);
     const std::vector<Int2> built = BuildStub(w, room, vertical, length, x, y);
-    if (built.empty() || (Reach(w, room) == before - int(built.size()) && RoomWalkable(w, room))) continue;
+    if (built.empty() || (CountReachable(w, room) == before - int(built.size()) && RoomWalkable(w, room))) continue;
     for (const Int2 t : built) w.map->Set(t.x, t.y, Tile::Floor);
   }
 }
@@ -108,9 +109,9 @@ bool DigPit(World& w, Room& room, Vec2 at) {
     }
   }
   if (!std::all_of(tiles.begin(), tiles.end(), [&](Int2 t) { return PitFits(w, room, t); })) return false;
-  const int before = Reach(w, room);
+  const int before = CountReachable(w, room);
   for (const Int2 t : tiles) w.terrain->pits.Add(w.map->Key(t.x, t.y));
-  if (Reach(w, room) != before - int(tiles.size()) || !RoomWalkable(w, room)) {
+  if (CountReachable(w, room) != before - int(tiles.size()) || !RoomWalkable(w, room)) {
     for (const Int2 t : tiles) w.terrain->pits.Remove(w.map->Key(t.x, t.y));
     return false;
   }

@@ -49,7 +49,7 @@ static std::unique_ptr<FloorMap> MapFor(World& w, int floor, std::string_view bo
 }
 
 // What services and items give at each new stop.
-static void Welcome(World& w, int floor) {
+static void GiveStopBonuses(World& w, int floor) {
   Player& p = w.player;
   const bool road = !w.run.town && !w.run.tutorial;
   if (road && w.run.services.count(Town::Service::HolyWater)) p.armor = std::min(p.armor + 1, Player::MostArmor);
@@ -106,7 +106,7 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   start.visited = start.cleared = true;
   Discover(*this, start);
   run.bossDead = false;
-  Welcome(*this, floor);
+  GiveStopBonuses(*this, floor);
   RevealRooms(*this);
   ArmVault(false);
   if (dog) dog->pos = ClosestFree(start.center + Vec2{1.2f, 0}, 0.3f);

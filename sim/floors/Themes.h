@@ -14,7 +14,8 @@ struct Piece {
 struct Theme {
   Id name;
   std::vector<std::vector<Piece>> scenes;
-  std::vector<Id> groups, edge;
+  std::vector<Id> groups;  // props that stand together in clumps
+  std::vector<Id> edge;    // props along the walls
   int clumps = 2, pools = 0;
   bool rails = false;
   float open = 0;  // chance of a cell without a scene

@@ -7,13 +7,13 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// Nothing that stands on a floor keeps anybody from going on.
+// The last step of furnishing a floor: clears whatever keeps a wide body from getting through it.
 namespace Dravo::Sim {
 
 namespace {
 
-// How a wide body gets through the whole floor, on a grid of quarter tiles. First where it fits, then also through
-// furniture and deep water, each time through as little as will do.
+// A flood fill of the whole floor for a wide body, on a grid of quarter tiles. It spreads over free cells first, and
+// then, when asked for a place that it has not reached, through furniture and deep water, as little as possible.
 struct Wayfinder {
   static constexpr float Step = 0.25f, Body = 0.36f, PropBody = World::PropShare * Body;
   enum Mark : uint8_t { Unknown, Open, Furnished, Deep, Shut };
@@ -21,58 +21,60 @@ struct Wayfinder {
   explicit Wayfinder(World& world) : w(world), width(int(float(w.map->w) / Step)), height(int(float(w.map->h) / Step)) {
     marks.assign(size_t(width) * size_t(height), Unknown);
     from.assign(marks.size(), -1);
-    hand = {CellOf(w.ClosestFree(w.player.pos, Body))};
-    marks[size_t(hand[0])] = Open;
-    Walk();
+    frontier = {CellOf(w.ClosestFree(w.player.pos, Body))};
+    marks[size_t(frontier[0])] = Open;
+    Expand();
   }
   int CellOf(Vec2 p) const { return FloorInt(p.x / Step) + FloorInt(p.y / Step) * width; }
   Vec2 Middle(int cell) const { return {(float(cell % width) + 0.5f) * Step, (float(cell / width) + 0.5f) * Step}; }
 
-  Mark Look(int cell) {
+  Mark Classify(int cell) {
     const Vec2 p = Middle(cell);
     if (!w.CircleBlocked(p, Body, true, false)) return Open;
     if (!w.CircleBlocked(p, Body, false, false)) return Furnished;
     return w.CircleBlocked(p, Body, false, false, {.water = true}) ? Shut : Deep;
   }
 
-  // Walks on from the cells in hand and gives how many were open; those that furniture closes are kept for next time.
-  int Walk() {
-    std::vector<int> closed;
-    const size_t start = hand.size();
-    for (size_t i = 0; i < hand.size(); ++i) {
+  // Spreads from the frontier over all free cells and returns their number. The cells with furniture at the edge are
+  // the next frontier.
+  int Expand() {
+    std::vector<int> furnished;
+    const size_t start = frontier.size();
+    for (size_t i = 0; i < frontier.size(); ++i) {
       for (const int way : {1, -1, width, -width}) {
-        const int cell = hand[i] + way;
+        const int cell = frontier[i] + way;
         if (cell < 0 || size_t(cell) >= marks.size() || marks[size_t(cell)] != Unknown) continue;
-        marks[size_t(cell)] = Look(cell);
-        from[size_t(cell)] = hand[i];
-        if (marks[size_t(cell)] == Open) hand.push_back(cell);
-        if (marks[size_t(cell)] == Furnished) closed.push_back(cell);
+        marks[size_t(cell)] = Classify(cell);
+        from[size_t(cell)] = frontier[i];
+        if (marks[size_t(cell)] == Open) frontier.push_back(cell);
+        if (marks[size_t(cell)] == Furnished) furnished.push_back(cell);
         if (marks[size_t(cell)] == Deep) shore.push_back(cell);
       }
     }
-    const int open = int(hand.size() - start);
-    last = hand.empty() ? -1 : hand.back();
-    hand = closed;
+    const int open = int(frontier.size() - start);
+    last = frontier.empty() ? -1 : frontier.back();
+    frontier = furnished;
     return open;
   }
 
-  // The way to a place, whatever lies in it; -1: walls.
-  int WalkTo(Vec2 p) {
-    while (Reached(p) < 0 && !(hand.empty() && shore.empty())) {
-      hand.insert(hand.end(), shore.begin(), shore.end());
+  // Spreads until a place is reached, and returns its cell; -1: walls are all around it.
+  int SearchFor(Vec2 p) {
+    while (Reached(p) < 0 && !(frontier.empty() && shore.empty())) {
+      frontier.insert(frontier.end(), shore.begin(), shore.end());
       shore.clear();
-      Walk();
+      Expand();
     }
     return Reached(p);
   }
 
-  // Where an enemy could stand that nobody gets at, for furniture alone; -1: nowhere.
-  int Pocket() {
+  // A cell of a large area in a combat room that only furniture closes off: an enemy there could not be reached. -1:
+  // none.
+  int FindPocket() {
     constexpr int Large = 96;  // six tiles
-    const std::vector<int> edge = hand;
+    const std::vector<int> edge = frontier;
     for (const int cell : edge) {
-      for (hand = {cell}; !hand.empty();) {
-        if (Walk() < Large) continue;
+      for (frontier = {cell}; !frontier.empty();) {
+        if (Expand() < Large) continue;
         const int room = w.map->RoomAt(Middle(last));
         if (room >= 0 && w.map->rooms[size_t(room)].type == RoomType::Combat) return last;
       }
@@ -80,7 +82,7 @@ struct Wayfinder {
     return -1;
   }
 
-  // The open cell at or beside a place, if it was reached; -1: it was not.
+  // The free cell at or beside a place, if it was reached; -1: it was not.
   int Reached(Vec2 p) const {
     const int middle = CellOf(p);
     for (const int cell : {middle, middle + 1, middle - 1, middle + width, middle - width}) {
@@ -92,19 +94,19 @@ struct Wayfinder {
   World& w;
   const int width, height;
   std::vector<Mark> marks;
-  std::vector<int> from, hand, shore;
-  int last = -1;  // the cell that the last walk ended on
+  std::vector<int> from, frontier, shore;
+  int last = -1;  // the last cell that was reached
 };
 
 }  // namespace
 
-// Where everybody must get to: through each doorway, also up to the cracked ones, and to the middle of each room, where
-// its treasure or the reward of its fight lies.
+// Both sides of each doorway, also of the cracked ones, and the middle of each room, where its treasure or the reward
+// of its fight lies.
 static std::vector<Vec2> PlacesToReach(World& w) {
   std::vector<Vec2> places;
   for (const Link& link : w.map->links) {
     for (const int id : {link.a, link.b}) {
-      if (!w.map->rooms[size_t(id)].secret) places.push_back(link.Inside(id));
+      if (!w.map->rooms[size_t(id)].secret) places.push_back(link.EntryTo(id));
     }
   }
   for (const Room& room : w.map->rooms) {
@@ -121,8 +123,8 @@ static void Ford(World& w, Vec2 p) {
   w.terrain->water.Changed();
 }
 
-// Takes away the furniture on a way that was found, and makes its water shallow.
-static void Clear(World& w, const Wayfinder& finder, int cell) {
+// Removes the furniture on the way to a cell, and makes its water shallow.
+static void ClearWay(World& w, const Wayfinder& finder, int cell) {
   for (; cell >= 0; cell = finder.from[size_t(cell)]) {
     const Wayfinder::Mark mark = finder.marks[size_t(cell)];
     if (mark == Wayfinder::Open) continue;
@@ -135,17 +137,17 @@ static void Clear(World& w, const Wayfinder& finder, int cell) {
   }
 }
 
-// A room that can be walked may still have its doorway closed by what stands on the other side, leave a gap that only
-// the thinnest get through, or keep its reward on an island. The little that is in the way goes.
+// Each room was tested by itself. Still its doorway may be closed from the other side, a gap may be too narrow for wide
+// bodies, or its reward may lie on an island.
 void OpenWays(World& w) {
   std::vector<Vec2> places = PlacesToReach(w);
   for (;;) {
     Wayfinder finder(w);
     std::erase_if(places, [&](Vec2 p) { return finder.Reached(p) >= 0; });
-    const int cell = places.empty() ? finder.Pocket() : finder.WalkTo(places.back());
+    const int cell = places.empty() ? finder.FindPocket() : finder.SearchFor(places.back());
     if (places.empty() && cell < 0) return;
     if (!places.empty()) places.pop_back();
-    Clear(w, finder, cell);
+    ClearWay(w, finder, cell);
   }
 }
 

@@ -18,7 +18,7 @@ std::string_view Carried(const Progress& p);  // the poster that is still open f
 std::vector<std::string_view> Board(const Progress& p);  // every poster: what is carried over comes first
 
 void SettleBounty(Progress& p, const RunState& run);  // when a ride ends
-void LeavePapers(Progress& p);                        // what lies before a rider who goes is his no longer
+void LeavePapers(Progress& p);                        // papers that he did not pick up are lost when he rides on
 void RecordDeath(Progress& p, std::string_view cause);
 
 }  // namespace Dravo::Sim::Town

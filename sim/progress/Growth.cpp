@@ -20,7 +20,7 @@ bool IsJob(const std::string& work, std::string_view kind, std::string_view buil
 }
 
 // Without the nag, which is always there.
-const Service* Ware(std::string_view building, int tier) {
+const Service* ServiceAt(std::string_view building, int tier) {
   for (const Service& service : Services) {
     if (service.building == building && service.id != Service::OldNag && tier-- == 0) return &service;
   }
@@ -62,7 +62,7 @@ Plan PlanFor(const Progress& p, std::string_view building) {
   plan.building = house ? house->id : Id{};
   if (p.IsBuilt(building)) {
     const int tier = TierOf(p, building);
-    plan.gives = Ware(building, tier + 1);
+    plan.gives = ServiceAt(building, tier + 1);
     plan.done = tier >= LastTier || !plan.gives;
     if (plan.done) {
       plan.gives = nullptr;
@@ -74,7 +74,7 @@ Plan PlanFor(const Progress& p, std::string_view building) {
   } else {
     plan.build = true;
     plan.cost = HouseCost;
-    plan.gives = Ware(building, 0);
+    plan.gives = ServiceAt(building, 0);
     plan.underWay = Raising(p, building);
   }
   return plan;
@@ -141,7 +141,7 @@ std::vector<const Service*> ServicesOf(std::string_view building) {
 
 int TierIndex(const Service& service) {
   for (int tier = 0; tier <= LastTier; ++tier) {
-    if (Ware(service.building, tier) == &service) return tier;
+    if (ServiceAt(service.building, tier) == &service) return tier;
   }
   return 0;
 }

@@ -15,11 +15,11 @@ bool SheriffTask(const Progress& p);  // until he has seen the stranger, other d
 
 // --- Houses
 
-int TierOf(const Progress& p, std::string_view building);  // 0 to 2
-int Spent(const Progress& p, std::string_view building);   // on its services, over all rides
-bool Lvl(const Progress& p, std::string_view building);    // its front shows its second, prosperous look
-bool Raising(const Progress& p, std::string_view building);
-bool Growing(const Progress& p, std::string_view building);
+int TierOf(const Progress& p, std::string_view building);    // 0 to 2
+int Spent(const Progress& p, std::string_view building);     // on its services, over all rides
+bool Lvl(const Progress& p, std::string_view building);      // its front shows its second, prosperous look
+bool Raising(const Progress& p, std::string_view building);  // it is being built
+bool Growing(const Progress& p, std::string_view building);  // it is being extended
 
 // --- The ledger: one job at a time, paid when it starts, done with the next ride
 
@@ -45,7 +45,7 @@ bool Invest(Progress& p, std::string_view building);  // false: nothing changed
 bool LedgerOpenLines(const Progress& p);
 int CheapestLine(const Progress& p);  // 999: there is none to pay for
 void FinishWork(Progress& p);         // when a ride ends, however it ended
-void GrandfatherAll(Progress& p);     // a store from before the town could grow
+void GrandfatherAll(Progress& p);     // for a player from before the town could grow: all is built
 
 // --- Services: one from each house for each ride
 

@@ -119,7 +119,7 @@ void FromText(std::string_view text, RideEnd& end) {
   end = word == EndWords.end() ? RideEnd::None : RideEnd(word - EndWords.begin());
 }
 
-void Mend(Progress& p) {
+void Repair(Progress& p) {
   p.difficulty = Clamp(p.difficulty, 0, 2);
 
   // Room for whatever is still to come.

@@ -3,7 +3,7 @@
 #include "sim/content/HeroDef.h"
 #include "sim/progress/Progress.h"
 
-// How progress lies in the store: one row for each key, for writing, reading and forgetting.
+// How progress is stored: one row for each key, used for writing, reading and deleting.
 namespace Dravo::Sim {
 
 enum class Row {
@@ -84,7 +84,7 @@ void FromText(std::string_view text, Loadout& loadout);
 void FromText(std::string_view text, std::optional<Vec2>& place);
 void FromText(std::string_view text, RideEnd& end);
 
-// Throws out what the game does not know: an older or damaged store may hold anything. Call it after every reading.
-void Mend(Progress& p);
+// Removes what the game does not know: an older or damaged store may hold anything. Call it after every reading.
+void Repair(Progress& p);
 
 }  // namespace Dravo::Sim

@@ -10,15 +10,15 @@
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
 
-// The room of what outlasts a ride: one record, and the rules that change it. Unlocks.cpp says what is open, Growth.h
+// What outlasts a ride: one record, and the rules that change it. Unlocks.cpp says what is open, Growth.h
 // lets the town grow, Bounties.h keeps the sheriff's posters, Marks.h what has been met, History.h the rides that are
 // over; Rides.h ties them together where a ride begins and ends.
 //
 // The shell owns the record and hands it to each world, which enters what is earned on the way: paper dollars, deeds,
 // beaten bosses. What must hold:
 // - Nothing here stores anything: whoever changes the record has it stored afterwards, at once.
-// - What is stored has a row in Keys.h. A field without one is forgotten when the game closes.
-// - A store may be old or damaged: Mend follows every reading, and the rules may trust what it leaves.
+// - What is stored has a row in Keys.h. A field without one is lost when the game closes.
+// - A store may be old or damaged: Repair follows every reading, and the rules may trust what it leaves.
 namespace Dravo::Sim {
 
 struct BiomeDef;
@@ -50,8 +50,8 @@ struct Progress {
   NameSet seen, fresh;                         // what the pages may show, and what they badge
   int best = 0;
   std::string bestSeed;
-  std::string settled;  // seed of the last ride that is over: a camp that it left behind is worth nothing
-  NameSet earned;       // by the ride under way, once, however often it goes on from a camp: see Prizes.cpp
+  std::string settled;  // seed of the last ride that is over: its saved camp must not be continued
+  NameSet earned;       // what this ride has been paid for, also if it is continued from an earlier camp: Prizes.cpp
 
   // --- Town
   int papers = 0;                                        // paper dollars in hand
@@ -79,7 +79,7 @@ struct Progress {
   // === Unlocks.cpp: what follows from it
 
   int Stat(Tally tally) const;
-  void Note(Tally tally);  // that something has been told
+  void Note(Tally tally);  // sets one that is a flag
   int KillsOf(std::string_view enemy) const;
   int Wins(std::string_view hero) const;
   bool IsBuilt(std::string_view building) const;

@@ -16,7 +16,7 @@ using Chore = TownLife::Chore;
 using Way = std::vector<TownLife::Stop>;  // one stop: done in place; two or more: from one to the next, and round again
 
 constexpr Vec2 AsHeCame{};
-constexpr int Carried = 1;
+constexpr int Carried = 1;  // Spot::load
 constexpr size_t AtOnce = 12;
 
 struct Spot {
@@ -25,15 +25,15 @@ struct Spot {
   float wait = 0;
   int load = 0;
 };
-Way Those(std::initializer_list<Spot> spots) {  // that there are
+Way WhatStands(std::initializer_list<Spot> spots) {  // leaves out places at houses that are not built
   Way way;
   for (const Spot& spot : spots) {
     if (spot.at) way.push_back({*spot.at, spot.face, spot.wait, {}, spot.load});
   }
   return way;
 }
-Way All(std::initializer_list<Spot> spots) {  // or none
-  Way way = Those(spots);
+Way All(std::initializer_list<Spot> spots) {  // none if one is missing
+  Way way = WhatStands(spots);
   return way.size() == spots.size() ? way : Way{};
 }
 
@@ -43,7 +43,8 @@ Vec2 Lane(float y, float side) {
 
 // Two swept fronts take turns.
 Way Sweep(const Ground& by, Rng& rng) {
-  const Place from = rng.RangeInt(0, 2) ? by.At(House::Doctor, -3.5f, -0.7f) : by.At(House::Gunsmith, 1.1f, -0.7f);
+  const Place from =
+      rng.RangeInt(0, 2) ? by.Front(House::Doctor, -3.5f, -0.7f) : by.Front(House::Gunsmith, 1.1f, -0.7f);
   if (!from) return {};
   return {{*from, AsHeCame, 0.6f}, {*from + Vec2{2.6f, 0}, AsHeCame, 0.6f}};
 }
@@ -52,16 +53,16 @@ Way Sweep(const Ground& by, Rng& rng) {
 Way Lamps(const Ground& by, Rng&) {
   const float bank = LotOf(House::Bank).feet - 1.6f, chapel = LotOf(House::Church).feet - 3;
   const auto road = [](float y, float aside) { return Vec2{RoadX(y) + aside, y}; };
-  return Those({{Vec2{76, 8}, Left, 2.4f},
-                {Vec2{84, 8}, Right, 2.4f},
-                {by.At(House::Bank, -3.2f, -0.75f), Right, 2.4f},
-                {by.At(House::Bank, 2, -0.75f), Right, 2.4f},
-                {road(bank, 2.6f), AsHeCame},
-                {road(chapel, 2.2f), AsHeCame},
-                {by.At(House::Church, 2.7f, -1), Right, 2.4f},
-                {by.At(House::Church, -2.7f, -1), Left, 2.4f},
-                {road(chapel, -2.4f), AsHeCame},
-                {road(10, -2.6f), AsHeCame}});
+  return WhatStands({{Vec2{76, 8}, Left, 2.4f},
+                     {Vec2{84, 8}, Right, 2.4f},
+                     {by.Front(House::Bank, -3.2f, -0.75f), Right, 2.4f},
+                     {by.Front(House::Bank, 2, -0.75f), Right, 2.4f},
+                     {road(bank, 2.6f), AsHeCame},
+                     {road(chapel, 2.2f), AsHeCame},
+                     {by.Front(House::Church, 2.7f, -1), Right, 2.4f},
+                     {by.Front(House::Church, -2.7f, -1), Left, 2.4f},
+                     {road(chapel, -2.4f), AsHeCame},
+                     {road(10, -2.6f), AsHeCame}});
 }
 
 Way News(const Ground&, Rng&) {
@@ -94,7 +95,7 @@ const Job Jobs[] = {
     {"carry", Either,
      "Flour, nails, lamp oil, coffee. Hollis orders it, I carry it, and somehow he is the one who is tired.",
      [](const Ground& by, Rng&) {
-       return All({{by.West(House::Store, -0.7f, -1.5f), Left, 1.5f}, {by.At(House::Store, -1.5f, -0.8f), Up, 1.3f, Carried}});
+       return All({{by.West(House::Store, -0.7f, -1.5f), Left, 1.5f}, {by.Front(House::Store, -1.5f, -0.8f), Up, 1.3f, Carried}});
      }},
     {"water", Either, "The horses drink more than the saloon does. Not by much.",
      [](const Ground&, Rng&) {
@@ -108,9 +109,9 @@ const Job Jobs[] = {
     {"post", Man, "The sheriff wants the new faces up before dark. Uglier every year, these fellows.",
      [](const Ground& by, Rng&) { return All({{by.East(House::Sheriff, 0.8f, -1.3f), Up}}); }},
     {"window", Either, "Clean glass lasts about one stagecoach in this town.",
-     [](const Ground& by, Rng&) { return All({{by.At(House::Store, -2.7f, -0.5f), Up}}); }},
+     [](const Ground& by, Rng&) { return All({{by.Front(House::Store, -2.7f, -0.5f), Up}}); }},
     {"groom", Either, "Hold still, you old sinner. Not you, mister. The horse.",
-     [](const Ground& by, Rng&) { return All({{by.At(House::Saloon, 4.95f, -1.4f), Left}}); }},
+     [](const Ground& by, Rng&) { return All({{by.Front(House::Saloon, 4.95f, -1.4f), Left}}); }},
     {"rail", Man, "Third time this month. One of those horses has learned to lean.",
      [](const Ground&, Rng&) { return All({{Vec2{103.3f, 22.6f}, Right}}); }},
     {"feed", Woman, "Come on, ladies. Supper. No, not you, mister.",
@@ -123,118 +124,119 @@ const Job Jobs[] = {
      [](const Ground&, Rng&) { return All({{YardCorner() + Vec2{9.25f, 3.3f}, Right}}); },
      [](World& w, Vec2 at) { Furn(w, "n_grave", at + Vec2{1.25f, -0.05f}, {0.62f, 0.3f}); }},
     {"shoe", Man, "Hold her head, would you? No? Then stand back. She kicks left.",
-     [](const Ground& by, Rng&) { return All({{by.At(House::Stable, 2, -1.3f), Right}}); }},
+     [](const Ground& by, Rng&) { return All({{by.Front(House::Stable, 2, -1.3f), Right}}); }},
     {"fiddle", Either, "Wanda won't have me inside since the piano player complained. Out here the horses don't mind.",
-     [](const Ground& by, Rng&) { return All({{by.At(House::Saloon, 1.9f, -0.9f), Down}}); }},
+     [](const Ground& by, Rng&) { return All({{by.Front(House::Saloon, 1.9f, -0.9f), Down}}); }},
     {"laundry", Woman, "Hang it out clean, take it in brown. This town launders backwards.",
      [](const Ground&, Rng&) {
        return All({{Vec2{109.9f, 30.9f}, Left, 2.4f}, {Vec2{112, 30.1f}, Up, 2.6f, Carried}});
      },
      [](World& w, Vec2) {
        Furn(w, "n_washtub", Vec2{109.2f, 30.9f}, {0.34f, 0.2f});
-       Furn(w, "n_clothesline", Vec2{112, 30.6f}, {1.3f, 0.1f}, Open);
+       Furn(w, "n_clothesline", Vec2{112, 30.6f}, {1.3f, 0.1f}, Passable);
      }, 1.1f},
     {"saw", Man, "The Reverend wants a new step for the chapel. The old one went the way of the congregation.",
-     [](const Ground& by, Rng&) { return All({{by.At(House::Church, 5.5f, -1.7f), Right}}); },
+     [](const Ground& by, Rng&) { return All({{by.Front(House::Church, 5.5f, -1.7f), Right}}); },
      [](World& w, Vec2 at) { Furn(w, "n_sawhorse", at + Vec2{0.95f, 0.05f}, {0.5f, 0.16f}); }},
     {"paint", Either,
      "Whitewash. Missus Finch wants the fence white. In this dust. I am paid by the coat, so God bless her.",
      [](const Ground&, Rng&) { return All({{Vec2{110.1f, 7.95f}, Up}}); },
-     [](World& w, Vec2 at) { Furn(w, "n_paintcan", at + Vec2{0.75f, -0.05f}, {0.16f, 0.12f}, Open); }},
+     [](World& w, Vec2 at) { Furn(w, "n_paintcan", at + Vec2{0.75f, -0.05f}, {0.16f, 0.12f}, Passable); }},
     {"hoe", Either, "Beans. I planted beans. What came up, I couldn't tell you. I hoe it anyway.",
      [](const Ground&, Rng&) { return All({{Vec2{50.1f, 62.5f}, Right}}); },
-     [](World& w, Vec2 at) { Furn(w, "lit_n_garden", at + Vec2{1.2f, -0.1f}, {0.9f, 0.5f}, Open); }},
+     [](World& w, Vec2 at) { Furn(w, "lit_n_garden", at + Vec2{1.2f, -0.1f}, {0.9f, 0.5f}, Passable); }},
     {"news", Man, "Territorial Gazette! Three weeks old and still the newest thing in town! Five cents!", News,
      nullptr, 1.15f, true},
     {"churn", Woman, "An hour of this for a pat of butter. The cow does less work than I do.",
      [](const Ground&, Rng&) { return All({{Vec2{110.3f, 54.4f}, Down}}); },
-     [](World& w, Vec2 at) { Furn(w, "n_churn", at + Vec2{0.42f, -0.12f}, {0.16f, 0.12f}, Open); }},
+     [](World& w, Vec2 at) { Furn(w, "n_churn", at + Vec2{0.42f, -0.12f}, {0.16f, 0.12f}, Passable); }},
     {"rug", Woman, "Twenty years of boots in this rug. I get about a year out a day.",
      [](const Ground&, Rng&) { return All({{Vec2{46.5f, 27}, Right}}); },
-     [](World& w, Vec2 at) { Furn(w, "n_rugline", at + Vec2{1.05f, 0.15f}, {0.7f, 0.1f}, Open); }},
+     [](World& w, Vec2 at) { Furn(w, "n_rugline", at + Vec2{1.05f, 0.15f}, {0.7f, 0.1f}, Passable); }},
 };
 // clang-format on
 
-struct Hand {
+struct Worker {
   Id sprite, name;
   bool glides = false;  // her skirt hides her steps: she looks best at work that is done in one place
 };
-constexpr Hand Men[] = {{"CH:TV09", "Wes Hadley"},  {"CH:TV10", "Harlan Whitlow"}, {"CH:TV11", "Gus Fenner"},
-                        {"CH:TV03", "Zeke Larkin"}, {"CH:TV17", "Olaf Lund"},      {"CH:TV18", "Pete Sawyer"},
-                        {"CH:TV20", "Caleb Dewey"}, {"CH:TV24", "Mick Doolin"}};
-constexpr Hand Women[] = {{"CH:TV25", "Martha Bell", true},
-                          {"CH:TV26", "Sarah Pruitt"},
-                          {"CH:TV27", "Ada Whitlow"},
-                          {"CH:TV28", "Rosa Delgado", true}};
+constexpr Worker Men[] = {{"CH:TV09", "Wes Hadley"},  {"CH:TV10", "Harlan Whitlow"}, {"CH:TV11", "Gus Fenner"},
+                          {"CH:TV03", "Zeke Larkin"}, {"CH:TV17", "Olaf Lund"},      {"CH:TV18", "Pete Sawyer"},
+                          {"CH:TV20", "Caleb Dewey"}, {"CH:TV24", "Mick Doolin"}};
+constexpr Worker Women[] = {{"CH:TV25", "Martha Bell", true},
+                            {"CH:TV26", "Sarah Pruitt"},
+                            {"CH:TV27", "Ada Whitlow"},
+                            {"CH:TV28", "Rosa Delgado", true}};
 
-struct Deal {
+// A job of today, and who does it.
+struct Task {
   const Job* job;
   Way way;
-  std::optional<Hand> hand = {};
+  std::optional<Worker> worker = {};
 
   bool InPlace() const { return way.size() == 1; }
 };
 
-std::vector<Deal> TodaysJobs(const Ground& by, Rng& rng) {
-  std::vector<Deal> deals;
+std::vector<Task> TodaysJobs(const Ground& by, Rng& rng) {
+  std::vector<Task> tasks;
   for (const Job& job : Jobs) {
     Way way = job.way(by, rng);
-    if (!way.empty()) deals.push_back({&job, std::move(way)});
+    if (!way.empty()) tasks.push_back({&job, std::move(way)});
   }
-  rng.Shuffle(deals);
-  if (deals.size() > AtOnce) deals.resize(AtOnce);
-  return deals;
+  rng.Shuffle(tasks);
+  if (tasks.size() > AtOnce) tasks.resize(AtOnce);
+  return tasks;
 }
 
-void Take(std::vector<Hand>& from, Deal& deal) {
+void Assign(std::vector<Worker>& from, Task& task) {
   size_t pick = from.size() - 1;
   for (size_t i = from.size(); i-- > 0;) {
-    if (from[i].glides != deal.InPlace()) continue;
+    if (from[i].glides != task.InPlace()) continue;
     pick = i;
     break;
   }
-  deal.hand = from[pick];
+  task.worker = from[pick];
   from.erase(from.begin() + long(pick));
 }
 
 // Women's and men's work first, as long as there are any; then whoever is left.
-void FindHands(std::vector<Deal>& deals, Rng& rng) {
-  std::vector<Hand> men(std::begin(Men), std::end(Men)), women(std::begin(Women), std::end(Women));
+void AssignWorkers(std::vector<Task>& tasks, Rng& rng) {
+  std::vector<Worker> men(std::begin(Men), std::end(Men)), women(std::begin(Women), std::end(Women));
   rng.Shuffle(men);
   rng.Shuffle(women);
-  const auto hire = [&](std::vector<Hand>& from, auto suits) {
-    for (Deal& deal : deals) {
-      if (!deal.hand && !from.empty() && suits(deal)) Take(from, deal);
+  const auto hire = [&](std::vector<Worker>& from, auto suits) {
+    for (Task& task : tasks) {
+      if (!task.worker && !from.empty() && suits(task)) Assign(from, task);
     }
   };
-  hire(women, [](const Deal& deal) { return deal.job->who == Woman && deal.InPlace(); });
-  hire(women, [](const Deal& deal) { return deal.job->who == Woman; });
-  hire(men, [](const Deal& deal) { return deal.job->who == Man; });
-  for (Deal& deal : deals) {
-    if (deal.hand) continue;
-    const bool allGlide = std::all_of(women.begin(), women.end(), [](const Hand& h) { return h.glides; });
+  hire(women, [](const Task& task) { return task.job->who == Woman && task.InPlace(); });
+  hire(women, [](const Task& task) { return task.job->who == Woman; });
+  hire(men, [](const Task& task) { return task.job->who == Man; });
+  for (Task& task : tasks) {
+    if (task.worker) continue;
+    const bool allGlide = std::all_of(women.begin(), women.end(), [](const Worker& h) { return h.glides; });
     bool man = !men.empty();
-    if (man && !women.empty() && (deal.InPlace() || !allGlide)) {
+    if (man && !women.empty() && (task.InPlace() || !allGlide)) {
       man = rng.RangeInt(0, int(men.size() + women.size())) < int(men.size());
     }
-    Take(man ? men : women, deal);
+    Assign(man ? men : women, task);
   }
 }
 
-void Start(World& w, Deal& deal) {
-  const Job& job = *deal.job;
-  if (job.tools) job.tools(w, deal.way.front().at);
+void Start(World& w, Task& task) {
+  const Job& job = *task.job;
+  if (job.tools) job.tools(w, task.way.front().at);
   Rng& rng = w.town->visitRng;
-  const size_t at = size_t(rng.RangeInt(0, int(deal.way.size())));
-  const TownLife::Stop& stop = deal.way[at];
-  Npc* n = w.Bystander(stop.at, deal.hand->sprite, deal.hand->name, job.line);
+  const size_t at = size_t(rng.RangeInt(0, int(task.way.size())));
+  const TownLife::Stop& stop = task.way[at];
+  Npc* n = w.Bystander(stop.at, task.worker->sprite, task.worker->name, job.line);
   n->chore = job.id;
-  n->roam = !deal.InPlace();
-  n->act = deal.InPlace();
+  n->roam = !task.InPlace();
+  n->act = task.InPlace();
   if (LengthSq(stop.face) > 0) n->face = stop.face;
-  const float left = deal.InPlace() ? float(rng.RangeInt(0, 5) + 4) : stop.wait;
+  const float left = task.InPlace() ? float(rng.RangeInt(0, 5) + 4) : stop.wait;
   w.town->chores.push_back(
-      {.n = n, .stops = std::move(deal.way), .at = at, .left = left, .speed = job.speed, .walkAct = job.walkAct});
+      {.n = n, .stops = std::move(task.way), .at = at, .left = left, .speed = job.speed, .walkAct = job.walkAct});
 }
 
 void WorkInPlace(World& w, Chore& c) {
@@ -273,9 +275,9 @@ void GoRound(const WorldState& w, Chore& c) {
 }  // namespace
 
 void DealChores(World& w) {
-  std::vector<Deal> deals = TodaysJobs({*w.progress}, w.town->visitRng);
-  FindHands(deals, w.town->visitRng);
-  for (Deal& deal : deals) Start(w, deal);
+  std::vector<Task> tasks = TodaysJobs({*w.progress}, w.town->visitRng);
+  AssignWorkers(tasks, w.town->visitRng);
+  for (Task& task : tasks) Start(w, task);
 }
 
 void UpdateChores(World& w) {

@@ -4,7 +4,7 @@
 #include "sim/base/Vec.h"
 #include "sim/town/TownLife.h"
 
-// How the town passes its day: inside the room of the town only.
+// How people, animals and coaches pass their day. For the files of sim/town only.
 namespace Dravo::Sim::Town {
 
 struct Area {
@@ -21,7 +21,7 @@ void SendOnErrands(World& w);
 void ExpectVisitors(World& w);
 void Litter(World& w);
 
-void ClearRoad(World& w, Vec2 at, float reach);  // whoever drives there is elsewhere for a while
+void ClearRoad(World& w, Vec2 at, float reach);  // removes coaches and riders there for a while
 
 std::vector<Area> Footpaths(const WorldState& w);  // from the road to every door
 
@@ -33,9 +33,9 @@ void UpdateChores(World& w);
 void UpdateErrands(World& w);
 void UpdateIndoors(World& w);
 
-// --- Manners.cpp: how they keep out of each other's way
+// --- Avoidance.cpp: how they keep out of each other's way
 
-inline constexpr float WagonLength = 2.3f, HorseLength = 1.15f;  // from the middle; the size of whoever drives or rides
+inline constexpr float WagonLength = 2.3f, HorseLength = 1.15f;  // half of it: the radius of who drives or rides
 
 struct Passer {
   Id sprite;
@@ -53,8 +53,8 @@ bool RoomToGraze(const WorldState& w, const TownLife::Pen& pen, Vec2 to);
 void FacePlayer(const WorldState& w, Npc& n);
 bool Ahead(const Npc& n, Vec2 p, float sight, float width, float behind = 0.1f);  // of somebody who goes where he looks
 bool InTheWay(const Npc& n, Vec2 p);  // the same for who needs more room, or carries something
-void StepIn(World& w, Npc* n);        // onto the map
-void StepOff(World& w, Npc* n);       // he is indoors or away, and still the same
-void GetOff(World& w, Vec2 coach);    // somebody who has not been seen for a while was in it
+void EnterStreet(World& w, Npc* n);
+void LeaveStreet(World& w, Npc* n);        // he goes indoors or away, and may come back
+void DropPassenger(World& w, Vec2 coach);  // somebody who was indoors comes out of the coach instead
 
 }  // namespace Dravo::Sim::Town

@@ -12,10 +12,11 @@ namespace Dravo::Sim {
 struct Dealings {
   std::set<int> hutsShut;  // by room
   std::vector<Vec2> chainedDoors;
-  Refs<Pickup> robbed;  // the stock that the shop keeper took back
-  float shopCalm = 0, monteReady = 0;
-  float campT = 0;
-  Ref<Npc> campN;
+  Refs<Pickup> robbed;   // the stock that the shop keeper took back
+  float shopCalm = 0;    // until then another shot in the store is not counted
+  float monteReady = 0;  // when the cards are shuffled
+  float campT = 0;       // while the rider makes camp
+  Ref<Npc> campN;        // the packed tent that becomes one
 };
 
 }  // namespace Dravo::Sim

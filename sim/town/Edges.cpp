@@ -56,7 +56,7 @@ void WestEdge(World& w) {
   Beasts(w, Creature::Pig, "pig_", 6, {44, 32}, {6, 4}, 2);
   piece("trough", 48.8f, 35.8f);
   piece("barrel", 52.4f, 35.4f);
-  Furn(w, "bucket", Vec2{52.4f, 33.6f}, {0.16f, 0.12f}, Open);
+  Furn(w, "bucket", Vec2{52.4f, 33.6f}, {0.16f, 0.12f}, Passable);
   Folk(w, "CH:TV07", "Silas Boone",
        "That black one with the belt is called Governor. He ate my hat, my lunch and part of a Bible.",
        Vec2{52.8f, 31.8f}, Left);

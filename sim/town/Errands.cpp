@@ -97,11 +97,11 @@ void StepOut(World& w, Errand& e, Place start = {}) {
   Head(e, 1);
   n.waitT = 0;
   n.face = Normalized(n.to - n.pos);
-  StepIn(w, &n);
+  EnterStreet(w, &n);
 }
 
 void GoIn(World& w, Errand& e) {
-  StepOff(w, e.n);
+  LeaveStreet(w, e.n);
   e.gone = true;
   e.inside = w.rng.Range(7, 22);
 }
@@ -191,7 +191,7 @@ void SendOnErrands(World& w) {
       Head(e, size_t(at));
       n->pos = e.path[size_t(at - 1)];
     } else {
-      StepOff(w, n);
+      LeaveStreet(w, n);
       e.gone = true;
       e.inside = 1.5f + 2.6f * float(i);
     }
@@ -199,7 +199,7 @@ void SendOnErrands(World& w) {
   }
 }
 
-void GetOff(World& w, Vec2 coach) {
+void DropPassenger(World& w, Vec2 coach) {
   for (Errand& e : w.town->errands) {
     if (!e.gone) continue;
     const float side = coach.x > RoadX(coach.y) ? -1.f : 1.f;

@@ -15,15 +15,15 @@ enum class Creature;
 namespace Dravo::Sim::Town {
 
 using Place = std::optional<Vec2>;
-constexpr bool Open = false;  // does not stand in the way
+constexpr bool Passable = false;  // for Furn's `blocks`
 
 constexpr Vec2 Up{0, 1}, Down{0, -1}, Left{-1, 0}, Right{1, 0};
 
-// Places by the houses they belong to.
+// Places beside a house, from the foot of its front: its middle, or its west or east corner. None if it is not built.
 struct Ground {
   const Progress& p;
 
-  Place At(std::string_view house, float dx, float dy) const { return By(house, 0, dx, dy); }
+  Place Front(std::string_view house, float dx, float dy) const { return By(house, 0, dx, dy); }
   Place West(std::string_view house, float dx, float dy) const { return By(house, -1, dx, dy); }
   Place East(std::string_view house, float dx, float dy) const { return By(house, 1, dx, dy); }
 

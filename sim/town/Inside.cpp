@@ -20,18 +20,18 @@ struct Hall {
   const Vec2 corner{float(room.rect.x), float(room.rect.y)};
   const float W = float(room.rect.w), H = float(room.rect.h);
 
-  Vec2 At(float x, float y) const { return corner + Vec2{x, y}; }
+  Vec2 ToMap(float x, float y) const { return corner + Vec2{x, y}; }
   Prop* Furn(Id art, float x, float y, Vec2 half, bool blocks = true, int variant = 0) const {
-    return Town::Furn(w, art, At(x, y), half, blocks, variant);
+    return Town::Furn(w, art, ToMap(x, y), half, blocks, variant);
   }
-  void Wall(Id art, float x) const { Furn(art, x, H - 0.1f, {0.3f, 0.06f}, Open); }
-  void Rug(Id art, float x, float y, Vec2 half = {1, 0.75f}) const { Furn(art, x, y, half, Open); }
+  void Wall(Id art, float x) const { Furn(art, x, H - 0.1f, {0.3f, 0.06f}, Passable); }
+  void Rug(Id art, float x, float y, Vec2 half = {1, 0.75f}) const { Furn(art, x, y, half, Passable); }
   void RedRug(float x, float y) const { Rug("rug_red", x, y, {1.5f, 1}); }
-  Prop* Piece(Id kind, float x, float y) const { return TownPiece(w, kind, At(x, y)); }
+  Prop* Piece(Id kind, float x, float y) const { return TownPiece(w, kind, ToMap(x, y)); }
   Npc* Folk(Id sprite, Id name, Id line, float x, float y, Vec2 face, bool seated = false) const {
-    return Town::Folk(w, sprite, name, line, At(x, y), face, seated);
+    return Town::Folk(w, sprite, name, line, ToMap(x, y), face, seated);
   }
-  Npc* Owner(float x, float y) const { return Town::Owner(w, room.interior, At(x, y)); }
+  Npc* Owner(float x, float y) const { return Town::Owner(w, room.interior, ToMap(x, y)); }
 };
 
 constexpr bool Seated = true;
@@ -45,7 +45,7 @@ void Bank(const Hall& in) {
   in.Furn("safe", 1.4f, H - 1, {0.5f, 0.3f});
   in.Wall("wall_painting", 3.8f);
   in.Furn("desk", W - 3.6f, 5.4f, Desk);
-  in.Furn("chair_b", W - 3.6f, 4.75f, {0.22f, 0.12f}, Open);
+  in.Furn("chair_b", W - 3.6f, 4.75f, {0.22f, 0.12f}, Passable);
   in.Folk("CH:TV53", "Horace Pym",
           "Every cent in this bank is accounted for. Twice, in the case of Mr. Grey's own cents.", W - 3.6f, 4.97f, Up,
           Seated);
@@ -71,8 +71,8 @@ void Store(const Hall& in) {
           W - 4.7f, 3.5f, Right, Seated);
   in.Folk("CH:TV37", "Judge Orville Babb", "He's been thinking since Tuesday. I've been winning since Monday.",
           W - 2.5f, 3.5f, Left, Seated);
-  in.Furn("chair_r", W - 4.85f, 3.56f, {0.2f, 0.14f}, Open);
-  in.Furn("chair_l", W - 2.35f, 3.56f, {0.2f, 0.14f}, Open);
+  in.Furn("chair_r", W - 4.85f, 3.56f, {0.2f, 0.14f}, Passable);
+  in.Furn("chair_l", W - 2.35f, 3.56f, {0.2f, 0.14f}, Passable);
   for (const float y : {2.6f, 3.8f, 5.f}) in.Furn("shopsacks", 1.2f, y, {0.42f, 0.24f});
   in.Furn("shopbarrel", 1.2f, 6.4f, {0.3f, 0.22f});
   in.Furn("feedsacks", W - 1.4f, 1.4f, Sacks);
@@ -106,7 +106,7 @@ void Sheriff(const Hall& in) {
   in.Furn("sheriffdesk", 5, H - 3.4f, Desk);
   in.Owner(5, H - 2.3f);
   in.Wall("wall_posters", 3);
-  in.Furn("wall_posters", 6.3f, H - 0.1f, {0.3f, 0.06f}, Open, 1);  // a map, clear of the rack
+  in.Furn("wall_posters", 6.3f, H - 0.1f, {0.3f, 0.06f}, Passable, 1);  // a map, clear of the rack
   in.Furn("riflerack", 8.4f, H - 0.3f, {0.42f, 0.14f});
   in.Furn("coffeestove", 1.2f, H - 1.6f, {0.4f, 0.25f});
   in.Furn("jailbars", W - 3, 6.6f, {2.9f, 0.14f});
@@ -187,9 +187,9 @@ std::vector<Spot> Spots(float W, float H) {
 void Chair(const Hall& in, const Spot& spot) {
   const Vec2 at = spot.at;
   if (spot.face.x != 0) {
-    in.Furn(spot.face.x > 0 ? "chair_r" : "chair_l", at.x - 0.15f * spot.face.x, at.y + 0.06f, {0.2f, 0.14f}, Open);
+    in.Furn(spot.face.x > 0 ? "chair_r" : "chair_l", at.x - 0.15f * spot.face.x, at.y + 0.06f, {0.2f, 0.14f}, Passable);
   }
-  if (spot.face.y > 0) in.Furn("chair_b", at.x, at.y - 0.22f, {0.22f, 0.12f}, Open);
+  if (spot.face.y > 0) in.Furn("chair_b", at.x, at.y - 0.22f, {0.22f, 0.12f}, Passable);
 }
 
 // Riders and regulars mix: every third place is for one who is always here, as long as there are both.
@@ -207,7 +207,7 @@ void Guests(const Hall& in) {
     const Spot& spot = spots[i];
     const bool keepFree = i % 3 == 2 && regular < regulars;
     if (rider < riders.size() && !keepFree) {
-      Npc* n = RiderInTown(in.w, *riders[rider++], in.At(spot.at.x, spot.at.y));
+      Npc* n = RiderInTown(in.w, *riders[rider++], in.ToMap(spot.at.x, spot.at.y));
       n->seated = spot.seated;
       n->face = spot.face;
       n->indoor = rider % 2 ? Doing::Drink : Doing::ChatDrink;
@@ -222,21 +222,24 @@ void Staff(const Hall& in) {
   const float W = in.W, H = in.H;
   Npc* nell = in.Folk("CH:TV57", "Nell Carver",
                       "Mind the tray, sugar. Two beers and a rye, and not one of them is yours.", 9.7f, H - 3.3f, Left);
-  const Stop bar{in.At(9.7f, H - 3.3f), Left, 3.2f, Doing::Take, 1};
-  const auto table = [&](int i) { return Stop{in.At(Tables[i].x, Tables[i].y + 0.95f), Down, 2.6f, Doing::Serve, -1}; };
+  const Stop bar{in.ToMap(9.7f, H - 3.3f), Left, 3.2f, Doing::Take, 1};
+  const auto table = [&](int i) {
+    return Stop{in.ToMap(Tables[i].x, Tables[i].y + 0.95f), Down, 2.6f, Doing::Serve, -1};
+  };
   Rounds(in.w, nell, Doing::Tray, 1.15f, {bar, table(0), bar, table(1)});
 
   Npc* raney = in.Folk("CH:TV36", "Dutch Raney", "Three girls on one stage. This town is coming up in the world.", 7.3f,
                        H - 3.95f, Up);
-  Rounds(in.w, raney, Doing::Mug, 1.2f,
-         {{in.At(7.3f, H - 3.95f), Up, 7, Doing::Drink}, {in.At(W - 8.4f, H - 4), {1, 0.55f}, 6.5f, Doing::Drink}});
+  Rounds(
+      in.w, raney, Doing::Mug, 1.2f,
+      {{in.ToMap(7.3f, H - 3.95f), Up, 7, Doing::Drink}, {in.ToMap(W - 8.4f, H - 4), {1, 0.55f}, 6.5f, Doing::Drink}});
 
   Npc* billy = in.Folk("CH:TV52", "Billy Tate",
                        "I can't talk and count at the same time. One, two, three. One, two, three.", 12.2f, 6.4f, Down);
   Npc* ada = in.Folk("CH:TV59", "Ada Mercer",
                      "He has stepped on my foot nine times. I'm keeping count for the wedding.", 12.8f, 6.4f, Down);
   billy->indoor = ada->indoor = Doing::Waltz;
-  in.w.town->waltzes.push_back({.a = billy, .b = ada, .middle = in.At(12.5f, 6.5f)});
+  in.w.town->waltzes.push_back({.a = billy, .b = ada, .middle = in.ToMap(12.5f, 6.5f)});
 
   in.Folk("CH:TV48", "Gus Brauer", "I brew it, Wanda waters it, and they still ask for another. Honest work all round.",
           1.4f, 8.1f, Right)
@@ -259,8 +262,8 @@ void Saloon(const Hall& in) {
           {behindBar, Down, 3.2f, Doing::Wipe},
           {behindBar, Down, 4.4f, Doing::PourRye},
           {behindBar, Down, 2.6f, Doing::Wipe}});
-  in.Furn("spittoon", 2.4f, H - 4.3f, {0.18f, 0.14f}, Open);
-  in.Furn("spittoon", 9.3f, H - 4.6f, {0.18f, 0.14f}, Open);
+  in.Furn("spittoon", 2.4f, H - 4.3f, {0.18f, 0.14f}, Passable);
+  in.Furn("spittoon", 9.3f, H - 4.6f, {0.18f, 0.14f}, Passable);
   in.Furn("hatrack", 0.7f, H - 1.2f, {0.3f, 0.16f});
   in.Furn("stage", W - 4.6f, H - 0.6f, {2.65f, 0.6f});  // with its columns
   in.Furn("dancerb", W - 6.1f, H - 2.5f, {0.22f, 0.16f});
@@ -306,27 +309,27 @@ void Stalls(const Hall& in) {
     in.Furn("stallrail", t + 0.5f, H - 3, {0.5f, 0.1f});
     in.Furn("stallrail", t + 2.5f, H - 3, {0.5f, 0.1f});
     if (coats[i].empty()) {
-      in.Furn("stallgate_in", t + 1.06f, H - 2.95f, {0.1f, 0.05f}, Open);
-      in.Furn("strawpile", t + 2.1f, H - 1.2f, {0.5f, 0.2f}, Open);
+      in.Furn("stallgate_in", t + 1.06f, H - 2.95f, {0.1f, 0.05f}, Passable);
+      in.Furn("strawpile", t + 2.1f, H - 1.2f, {0.5f, 0.2f}, Passable);
       continue;
     }
     in.Furn("stallgate", t + 1.5f, H - 3, {0.5f, 0.1f});
     const auto& [pose, down] = poses[(first + horses++) % 5];
     Extra(in.w, Creature::Horse, "horse_" + std::string(pose) + "_" + std::string(coats[i]),
-          in.At(t + 1.5f, H - (down ? 1.9f : 1.5f)), 1, i % 2 ? Left : Right);
-    in.Furn("bucket", t + 2.6f, H - 2.55f, {0.16f, 0.12f}, Open);
+          in.ToMap(t + 1.5f, H - (down ? 1.9f : 1.5f)), 1, i % 2 ? Left : Right);
+    in.Furn("bucket", t + 2.6f, H - 2.55f, {0.16f, 0.12f}, Passable);
   }
 }
 
 void Stable(const Hall& in) {
   const float W = in.W, H = in.H;
-  in.Furn("rug_stablefloor", W / 2, 0, {}, Open);
+  in.Furn("rug_stablefloor", W / 2, 0, {}, Passable);
   for (int i = 0; i < 8; ++i) {
-    in.Furn(i < 6 ? "wall_barn" : "wall_barnplain", 1.5f + 3 * float(i), H, {}, Open, i < 6 ? i % 2 : 0);
+    in.Furn(i < 6 ? "wall_barn" : "wall_barnplain", 1.5f + 3 * float(i), H, {}, Passable, i < 6 ? i % 2 : 0);
   }
   Stalls(in);
-  for (const float k : {1.f, 3.f, 5.f}) in.Furn("wall_lamp", 3 * k, H - 3.14f, {0.1f, 0.02f}, Open);
-  in.Furn("wall_ladder", 18.8f, H - 0.69f, {0.3f, 0.05f}, Open);
+  for (const float k : {1.f, 3.f, 5.f}) in.Furn("wall_lamp", 3 * k, H - 3.14f, {0.1f, 0.02f}, Passable);
+  in.Furn("wall_ladder", 18.8f, H - 0.69f, {0.3f, 0.05f}, Passable);
   in.Wall("wall_lamp", 19.6f);
   in.Wall("tackwall", 22.3f);
   in.Furn("blanketrail", 20.5f, H - 0.7f, {0.6f, 0.2f});
@@ -334,19 +337,19 @@ void Stable(const Hall& in) {
   in.Furn("saddlerack", W - 1.1f, H - 3.8f, {0.5f, 0.3f});
   in.Furn("feedbin", W - 1.2f, 4.8f, {0.6f, 0.3f});
   in.Furn("feedsacks", W - 1.3f, 3.3f, Sacks);
-  in.Furn("groomkit", 19.4f, 6.1f, {0.25f, 0.15f}, Open);
+  in.Furn("groomkit", 19.4f, 6.1f, {0.25f, 0.15f}, Passable);
 
   Rounds(in.w, in.Owner(20.6f, 6.9f), Doing::Walk, 1.1f,
-         {{in.At(20.6f, 6.9f), Down, 8},
-          {in.At(16.5f, H - 3.7f), Up, 5, Doing::Look},
-          {in.At(20.6f, 6.9f), Down, 6},
-          {in.At(20.2f, H - 1.5f), Up, 4, Doing::Reach}});
+         {{in.ToMap(20.6f, 6.9f), Down, 8},
+          {in.ToMap(16.5f, H - 3.7f), Up, 5, Doing::Look},
+          {in.ToMap(20.6f, 6.9f), Down, 6},
+          {in.ToMap(20.2f, H - 1.5f), Up, 4, Doing::Reach}});
 
   in.Furn("pumptrough", 2.6f, 3.6f, {0.8f, 0.3f});
   in.Furn("wheelbarrow", 8.9f, 6.5f, {0.55f, 0.25f});
   in.Piece("haystack", 16.4f, 1.4f);
   const Prop* hay = in.Piece("hay", 14.6f, 1.3f);
-  Town::Furn(in.w, "barncat", hay->pos + Vec2{0.1f, -hay->half.y - 0.03f}, {0.1f, 0}, Open);
+  Town::Furn(in.w, "barncat", hay->pos + Vec2{0.1f, -hay->half.y - 0.03f}, {0.1f, 0}, Passable);
   in.Piece("hay", 15.4f, 2.5f);
   in.Piece("hay", 1.2f, 1.3f);
   in.Piece("wheel", 0.9f, 6.6f);
@@ -355,12 +358,12 @@ void Stable(const Hall& in) {
   Npc* toby = in.Folk("CH:TV35", "Toby Larkin",
                       "Six boxes, five horses, one fork. Guess which one of us does the work.", 7.6f, H - 1.7f, Left);
   Rounds(in.w, toby, Doing::Carry, 1.25f,
-         {{in.At(7.6f, H - 1.7f), Left, 5.5f, Doing::Fork},
-          {in.At(7.6f, H - 3.6f)},
-          {in.At(8.1f, 6.4f), Right, 2.6f, Doing::Fork},
-          {in.At(4, 3.7f), Left, 3.4f, Doing::Pump, 1},
-          {in.At(1.5f, H - 3.6f), Up, 2.6f, Doing::Water, -1},
-          {in.At(7.6f, H - 3.6f)}});
+         {{in.ToMap(7.6f, H - 1.7f), Left, 5.5f, Doing::Fork},
+          {in.ToMap(7.6f, H - 3.6f)},
+          {in.ToMap(8.1f, 6.4f), Right, 2.6f, Doing::Fork},
+          {in.ToMap(4, 3.7f), Left, 3.4f, Doing::Pump, 1},
+          {in.ToMap(1.5f, H - 3.6f), Up, 2.6f, Doing::Water, -1},
+          {in.ToMap(7.6f, H - 3.6f)}});
 }
 
 // --- The doctor's
@@ -382,7 +385,7 @@ void Doctor(const Hall& in) {
   constexpr float beds[] = {5.5f, 3.6f, 1.7f};
   for (int i = 0; i < 3; ++i) in.Furn("sickbed", W - 1.9f, beds[i], {0.66f, 0.2f}, true, (i + 1) % 3);
   in.Furn("medtable", W - 0.9f, 4.6f, {0.5f, 0.2f});
-  in.Furn("bedstool", W - 3.75f, 3.5f, {0.2f, 0.12f}, Open);
+  in.Furn("bedstool", W - 3.75f, 3.5f, {0.2f, 0.12f}, Passable);
   in.Folk("CH:TV55", "Abigail Thorne",
           "He says he's dying. He said that last winter too, and the winter before. I bring soup either way.", W - 3.2f,
           3.3f, Right);
@@ -392,10 +395,10 @@ void Doctor(const Hall& in) {
   in.Furn("plant", W / 2 + 2.2f, 1, Plant);
   in.Rug("rug_brown", W / 2, 3.6f);
 
-  const auto pass = [&](float x, float y) { return Stop{in.At(x, y)}; };
-  const auto tend = [&](float y) { return Stop{in.At(W - 2.15f, y), Down, 4.6f, Doing::Tend}; };
+  const auto pass = [&](float x, float y) { return Stop{in.ToMap(x, y)}; };
+  const auto tend = [&](float y) { return Stop{in.ToMap(W - 2.15f, y), Down, 4.6f, Doing::Tend}; };
   Rounds(in.w, in.Owner(W - 4.4f, H - 1.6f), Doing::Walk, 1.15f,
-         {{in.At(W - 4.4f, H - 1.6f), Down, 5, Doing::Write},
+         {{in.ToMap(W - 4.4f, H - 1.6f), Down, 5, Doing::Write},
           pass(W - 6.1f, H - 1.6f),
           pass(W - 6.1f, 6),
           tend(6),
@@ -404,11 +407,11 @@ void Doctor(const Hall& in) {
           tend(4.15f),
           pass(W - 4.2f, 4.15f),
           pass(W - 4.2f, 2.2f),
-          {in.At(W - 2.15f, 2.2f), Down, 3.6f, Doing::Scrub},  // this bed is free, and made
+          {in.ToMap(W - 2.15f, 2.2f), Down, 3.6f, Doing::Scrub},  // this bed is free, and made
           pass(W - 4.2f, 2.2f),
           pass(W - 6.1f, 7.2f),
-          {in.At(5.4f, 6.85f), Down, 3.2f, Doing::Scrub},
-          {in.At(2.7f, H - 1), Up, 2.6f, Doing::Reach},
+          {in.ToMap(5.4f, 6.85f), Down, 3.2f, Doing::Scrub},
+          {in.ToMap(2.7f, H - 1), Up, 2.6f, Doing::Reach},
           pass(W - 6.1f, H - 1.6f)});
 }
 

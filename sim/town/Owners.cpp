@@ -4,7 +4,7 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
-#include "sim/town/Words.h"
+#include "sim/town/TownLines.h"
 #include "sim/world/Events.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"

@@ -4,8 +4,7 @@
 #include "sim/content/Kinds.h"
 #include "sim/world/Names.h"
 
-// What people on the road and in the casino take money for, and the trouble that follows a robbery. Folk.cpp takes the
-// press, asks what it costs and hands it on.
+// What people by the road and in the casino offer for money, and the bounty hunters who come after a robbery.
 namespace Dravo::Sim {
 
 enum class Interact;

@@ -13,11 +13,12 @@ namespace {
 using Stop = TownLife::Stop;
 
 enum Builder { Halvorsen, Brandt, Reck, Plumb, Baird, Cutter };
-struct Man {
+struct BuilderLook {
   Id sprite, name;
 };
-constexpr Man Builders[] = {{"CH:TV12", "Sven Halvorsen"}, {"CH:TV16", "Dutch Brandt"}, {"CH:TV34", "Tobias Reck"},
-                            {"CH:TV39", "Josiah Plumb"},   {"CH:TV41", "Angus Baird"},  {"CH:TV43", "Lem Cutter"}};
+constexpr BuilderLook Builders[] = {{"CH:TV12", "Sven Halvorsen"}, {"CH:TV16", "Dutch Brandt"},
+                                    {"CH:TV34", "Tobias Reck"},    {"CH:TV39", "Josiah Plumb"},
+                                    {"CH:TV41", "Angus Baird"},    {"CH:TV43", "Lem Cutter"}};
 constexpr float CrewOfFour = 4.6f;  // a front of half this width has room for another man
 
 Prop* Put(World& w, Prop::Role role, const Lot& lot, Id art, Vec2 at, Vec2 half, bool blocks = true) {
@@ -27,11 +28,11 @@ Prop* Put(World& w, Prop::Role role, const Lot& lot, Id art, Vec2 at, Vec2 half,
   return prop;
 }
 
-void Extra(World& w, const Lot& lot, Id art, Vec2 at, Vec2 half) {
+void PutSiteThing(World& w, const Lot& lot, Id art, Vec2 at, Vec2 half) {
   Put(w, Prop::SiteThing, lot, art, at, half);
 }
 
-void Hand(World& w, Builder who, Id job, Id line, std::vector<Stop> stops) {
+void AddBuilder(World& w, Builder who, Id job, Id line, std::vector<Stop> stops) {
   const Stop& first = stops.front();
   const bool inPlace = stops.size() == 1;
   Npc* n = w.Bystander(first.at, Builders[who].sprite, Builders[who].name, line);
@@ -46,10 +47,10 @@ void Hand(World& w, Builder who, Id job, Id line, std::vector<Stop> stops) {
 }  // namespace
 
 void StakeLot(World& w, const Lot& lot) {
-  Put(w, Prop::Lot, lot, "front", {lot.x, lot.feet + 0.35f}, {0.05f, 0.05f}, Open);
+  Put(w, Prop::Lot, lot, "front", {lot.x, lot.feet + 0.35f}, {0.05f, 0.05f}, Passable);
   for (const Vec2 corner : {Vec2{-1, 0}, {1, 0}, {-1, 1}, {1, 1}}) {
     const Vec2 at{lot.x + corner.x * (lot.hw - 0.25f), lot.feet + 0.55f + corner.y * (lot.deep - 1.75f)};
-    Put(w, Prop::LotStake, lot, "n_stake", at, {0.08f, 0.06f}, Open);
+    Put(w, Prop::LotStake, lot, "n_stake", at, {0.08f, 0.06f}, Passable);
   }
 }
 
@@ -61,25 +62,25 @@ void RaiseSite(World& w, const Lot& lot, bool crew) {
     w.terrain->propGrid.Refresh(w.props);
   }
   Put(w, Prop::Site, lot, "front", {lot.x, lot.feet + lot.deep / 2}, {lot.hw - 0.15f, lot.deep / 2});
-  Extra(w, lot, "n_lumber", {lot.x - lot.hw + 3.6f, lot.feet - 1.7f}, {0.9f, 0.22f});
+  PutSiteThing(w, lot, "n_lumber", {lot.x - lot.hw + 3.6f, lot.feet - 1.7f}, {0.9f, 0.22f});
   if (crew) SiteCrew(w, lot);
 }
 
 void SiteCrew(World& w, const Lot& lot) {
   const Vec2 foot{lot.x, lot.feet};
   const Vec2 saw = foot + Vec2{0.9f - lot.hw, -1.3f};
-  Extra(w, lot, "n_sawhorse", saw + Vec2{0.95f, 0.05f}, {0.5f, 0.16f});
-  Hand(w, Halvorsen, "saw", "Measure twice, cut once. The foreman measures once and has me cut twice.",
-       {{.at = saw, .face = Right}});
-  Hand(w, Brandt, "post", "Four walls by the time you're back, mister. The roof is extra. I'm joking. Mostly.",
-       {{.at = foot + Vec2{-lot.hw / 2, -0.5f}, .face = Up}});
+  PutSiteThing(w, lot, "n_sawhorse", saw + Vec2{0.95f, 0.05f}, {0.5f, 0.16f});
+  AddBuilder(w, Halvorsen, "saw", "Measure twice, cut once. The foreman measures once and has me cut twice.",
+             {{.at = saw, .face = Right}});
+  AddBuilder(w, Brandt, "post", "Four walls by the time you're back, mister. The roof is extra. I'm joking. Mostly.",
+             {{.at = foot + Vec2{-lot.hw / 2, -0.5f}, .face = Up}});
   // He fetches planks from the pile and carries them to the frame.
-  Hand(w, Reck, "plank", "Pine, hauled all the way from Flagstaff. Costs more than I do, so I carry it careful.",
-       {{.at = foot + Vec2{5.1f - lot.hw, -1.75f}, .face = Left, .wait = 1.4f},
-        {.at = foot + Vec2{0, -0.55f}, .face = Up, .wait = 1.3f, .load = 1}});
+  AddBuilder(w, Reck, "plank", "Pine, hauled all the way from Flagstaff. Costs more than I do, so I carry it careful.",
+             {{.at = foot + Vec2{5.1f - lot.hw, -1.75f}, .face = Left, .wait = 1.4f},
+              {.at = foot + Vec2{0, -0.55f}, .face = Up, .wait = 1.3f, .load = 1}});
   if (lot.hw < CrewOfFour) return;
-  Hand(w, Plumb, "post", "The sheriff pays by the day, so we build by the day. Don't tell him it's a joke.",
-       {{.at = foot + Vec2{0.22f * lot.hw, -0.5f}, .face = Up}});
+  AddBuilder(w, Plumb, "post", "The sheriff pays by the day, so we build by the day. Don't tell him it's a joke.",
+             {{.at = foot + Vec2{0.22f * lot.hw, -0.5f}, .face = Up}});
 }
 
 void GrowSite(World& w, const Lot& lot) {
@@ -87,15 +88,16 @@ void GrowSite(World& w, const Lot& lot) {
   const bool narrow = lot.id == House::Gunsmith || lot.id == House::Store || lot.id == House::Saloon;
   const float side = lot.id == House::Church || lot.West() != narrow ? 1.f : -1.f;
   const Vec2 scaffold{lot.x + side * (lot.hw + 0.95f), lot.feet + (narrow ? 4.6f : 1.3f)};
-  Extra(w, lot, "n_scaffold", scaffold, {0.85f, 0.2f});
-  Hand(w, Baird, "post",
-       "New shelves and a back room, and your dollars paying for every nail. Mind the wet paint. There's no paint yet, "
-       "but mind it.",
-       {{.at = scaffold + Vec2{-0.15f, -0.5f}, .face = Up}});
+  PutSiteThing(w, lot, "n_scaffold", scaffold, {0.85f, 0.2f});
+  AddBuilder(
+      w, Baird, "post",
+      "New shelves and a back room, and your dollars paying for every nail. Mind the wet paint. There's no paint yet, "
+      "but mind it.",
+      {{.at = scaffold + Vec2{-0.15f, -0.5f}, .face = Up}});
   const Vec2 saw = scaffold - Vec2{0, 1.6f};
-  Extra(w, lot, "n_sawhorse", saw + Vec2{0.2f, 0.05f}, {0.5f, 0.16f});
-  Hand(w, Cutter, "saw", "A house is never finished. That's not philosophy, that's how I eat.",
-       {{.at = saw - Vec2{0.75f, 0}, .face = Right}});
+  PutSiteThing(w, lot, "n_sawhorse", saw + Vec2{0.2f, 0.05f}, {0.5f, 0.16f});
+  AddBuilder(w, Cutter, "saw", "A house is never finished. That's not philosophy, that's how I eat.",
+             {{.at = saw - Vec2{0.75f, 0}, .face = Right}});
 }
 
 // What lies where the builders come to work.

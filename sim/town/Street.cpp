@@ -76,47 +76,47 @@ void Dress(World& w, const Ground& by) {
   piece("haystack", by.West(House::Stable, -1.7f, 1.6f));  // people ride along the west side of it
   piece("hay", by.West(House::Stable, 0.5f, -1.4f));
   piece("hay", by.West(House::Stable, 1.4f, -1.9f));
-  piece("trough", by.At(House::Stable, 4.9f, -1));
-  tethered.Horse(by.At(House::Stable, 3.2f, -1.2f), Right);
+  piece("trough", by.Front(House::Stable, 4.9f, -1));
+  tethered.Horse(by.Front(House::Stable, 3.2f, -1.2f), Right);
 
-  tethered.Hitched(by.At(House::Sheriff, 2.9f, -1.6f), Left);
+  tethered.Hitched(by.Front(House::Sheriff, 2.9f, -1.6f), Left);
   piece("wantedboard", by.East(House::Sheriff, 0.8f, -0.6f));
   Folk(w, "CH:TV01", "Eli Dewey",
        "Deputy Dewey. Pa says the trail eats men. I say it ain't met the right man yet. Pa says that's what the last "
        "one said.",
-       by.At(House::Sheriff, -2.5f, -0.9f), Down);
+       by.Front(House::Sheriff, -2.5f, -0.9f), Down);
 
   piece("wagon", by.West(House::Store, -2.1f, -1.1f));
   piece("cratestack", by.West(House::Store, -2.9f, 1.4f));
   piece("crate", by.West(House::Store, -0.5f, -2.4f));
   Furn(w, "feedsacks", by.West(House::Store, -4.2f, -2.5f), {0.48f, 0.3f});
-  piece("bench", by.At(House::Store, 3.1f, -0.9f));
+  piece("bench", by.Front(House::Store, 3.1f, -0.9f));
   does(Folk(w, "CH:TV19", "Abner Pruitt",
             "Forty years I panned that creek. Found enough gold to fill a tooth. Not my tooth, either.",
-            by.At(House::Store, 3.1f, -0.8f), Down, true),
+            by.Front(House::Store, 3.1f, -0.8f), Down, true),
        "whittle");
 
   piece("ammocrate", by.East(House::Gunsmith, 0.8f, 0.8f));
   piece("ammocrate", by.East(House::Gunsmith, 0.8f, 2.1f));
   piece("barrel", by.East(House::Gunsmith, 1.8f, 1.3f));
 
-  tethered.Hitched(by.At(House::Saloon, 3.6f, -1.5f), Left);
+  tethered.Hitched(by.Front(House::Saloon, 3.6f, -1.5f), Left);
   piece("trough", by.West(House::Saloon, 0.9f, -2.2f));
   piece("barrelrow", by.West(House::Saloon, -2.7f, 1.4f));
   does(Folk(w, "CH:TV21", "Fergus Clancy",
             "The Lucky Dollar is named for the only dollar anybody ever won in there. Wanda keeps it in a frame over "
             "the bar.",
-            by.At(House::Saloon, -3.2f, -0.8f), Right),
+            by.Front(House::Saloon, -3.2f, -0.8f), Right),
        "swig");
 
-  piece("lanternpost", by.At(House::Bank, -2.6f, -0.6f));
-  piece("lanternpost", by.At(House::Bank, 2.6f, -0.6f));
+  piece("lanternpost", by.Front(House::Bank, -2.6f, -0.6f));
+  piece("lanternpost", by.Front(House::Bank, 2.6f, -0.6f));
 
-  piece("bench", by.At(House::Doctor, 2.6f, -0.8f));
+  piece("bench", by.Front(House::Doctor, 2.6f, -0.8f));
   piece("woodpile", by.West(House::Doctor, -2.7f, 1.2f));
   does(Folk(w, "CH:TV02", "Amos Tibbet",
             "Third week I've sat here. The doctor says it's nothing. My wife says it's the chair I'm after.",
-            by.At(House::Doctor, 2.6f, -0.7f), Down, true),
+            by.Front(House::Doctor, 2.6f, -0.7f), Down, true),
        "read");
 }
 
@@ -131,8 +131,8 @@ void TheSquare(World& w) {
 }
 
 void Graveyard(World& w, const Ground& by) {
-  TownPiece(w, "lanternpost", by.At(House::Church, -3.4f, -0.8f));
-  TownPiece(w, "lanternpost", by.At(House::Church, 3.4f, -0.8f));
+  TownPiece(w, "lanternpost", by.Front(House::Church, -3.4f, -0.8f));
+  TownPiece(w, "lanternpost", by.Front(House::Church, 3.4f, -0.8f));
 
   const Vec2 corner = YardCorner();
   for (int i = 0; i < 11; ++i) TownPiece(w, "fence", corner + Vec2{float(i) - 0.8f, 0});
@@ -141,8 +141,8 @@ void Graveyard(World& w, const Ground& by) {
     const Vec2 at{2 * float(k % 5) + (k % 2 == 0 ? 0.3f : 0), rows[k / 5]};
     TownPiece(w, k % 3 == 1 ? "tombstone" : "gravecross", corner + at);
   }
-  for (const float x : {6.6f, 8.6f, 10.6f}) TownPiece(w, "gravecross", by.At(House::Church, x, 3.4f));
-  TownPiece(w, "tombstone", by.At(House::Church, 12.6f, 3.4f));
+  for (const float x : {6.6f, 8.6f, 10.6f}) TownPiece(w, "gravecross", by.Front(House::Church, x, 3.4f));
+  TownPiece(w, "tombstone", by.Front(House::Church, 12.6f, 3.4f));
 }
 
 // These roofs end before the ground that they stand on does. What looks free there must look taken.
@@ -150,13 +150,13 @@ void Backyards(World& w, const Ground& by) {
   for (const Id house : {House::Stable, House::Doctor}) {
     const Lot& lot = LotOf(house);
     for (const float side : {-1.f, 1.f})
-      TownPiece(w, "woodpile", by.At(house, side * (lot.hw - 0.7f), lot.deep - 0.3f));
+      TownPiece(w, "woodpile", by.Front(house, side * (lot.hw - 0.7f), lot.deep - 0.3f));
   }
   const Lot& chapel = LotOf(House::Church);
-  for (float x = -4; x <= 4; x += 1) Furn(w, "railh", by.At(House::Church, x, chapel.deep - 0.1f), {0.5f, 0.1f});
+  for (float x = -4; x <= 4; x += 1) Furn(w, "railh", by.Front(House::Church, x, chapel.deep - 0.1f), {0.5f, 0.1f});
   for (const float side : {-1.f, 1.f}) {
     for (const float y : {1.6f, 0.6f}) {
-      Furn(w, "railv", by.At(House::Church, side * (chapel.hw - 0.1f), chapel.deep - y), {0.1f, 0.5f});
+      Furn(w, "railv", by.Front(House::Church, side * (chapel.hw - 0.1f), chapel.deep - y), {0.1f, 0.5f});
     }
   }
 }
@@ -192,7 +192,7 @@ void PopulateStreet(World& w) {
   ExpectVisitors(w);
   Npc* stones = w.Person(Interact::Graves, {}, {}, "the graveyard", {}, 0);
   stones->index = 1;  // unlike a street door it sheds no light
-  StepOff(w, stones);
+  LeaveStreet(w, stones);
   w.town->stones = stones;
   Litter(w);
 }

@@ -7,7 +7,7 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Tally.h"
 #include "sim/progress/Growth.h"
-#include "sim/town/Words.h"
+#include "sim/town/TownLines.h"
 
 namespace Dravo::Sim::Town {
 namespace {

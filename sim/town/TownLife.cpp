@@ -5,7 +5,7 @@
 #include "sim/base/List.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
-#include "sim/town/Story.h"
+#include "sim/town/Scenes.h"
 #include "sim/world/Input.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
@@ -22,7 +22,7 @@ void Populate(World& w, Room& room) {
   }
 }
 
-void Lead(World& w, InputState& input) {
+void UpdateScenes(World& w, InputState& input) {
   if (w.town->arrival) {
     UpdateArrival(w, input);
     if (w.town->arrival) input = ArrivalInput(w);
@@ -49,15 +49,15 @@ bool InTheWay(const Npc& n, Vec2 p) {
   return Ahead(n, p, 2.9f, 0.9f, 0.2f);
 }
 
-void StepIn(World& w, Npc* n) {
+void EnterStreet(World& w, Npc* n) {
   if (!Has(w.npcs, n)) w.npcs.push_back(n);
 }
-void StepOff(World& w, Npc* n) {
+void LeaveStreet(World& w, Npc* n) {
   std::erase(w.npcs.All(), n);
   n->speed = 0;
 }
 
-void Listen(World& w, Npc& n) {
+void TurnToPlayer(World& w, Npc& n) {
   constexpr float attention = 4;
   if (n.seated || n.roam || n.sprite.empty()) return;
   std::vector<TownLife::Listener>& all = w.town->listeners;
@@ -129,12 +129,12 @@ static void ReadStones(World& w) {
   const bool company = std::any_of(w.npcs.begin(), w.npcs.end(), [&](const Npc* n) {
     return n != stones && n->kind == Interact::Chat && Dist(n->pos, at) < 1.5f;
   });
-  if (company || (!graves[0].Contains(at) && !graves[1].Contains(at))) return StepOff(w, stones);
+  if (company || (!graves[0].Contains(at) && !graves[1].Contains(at))) return LeaveStreet(w, stones);
   stones->pos = stones->to = at + Vec2{0, 0.95f};
-  StepIn(w, stones);
+  EnterStreet(w, stones);
 }
 
-void Live(World& w) {
+void UpdatePeople(World& w) {
   constexpr float forgetSq = 25;
   UpdateListeners(w);
   UpdateAnimals(w);

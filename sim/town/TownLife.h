@@ -10,24 +10,22 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// The room of the town. Town.h is what never changes: houses, prices, the map. This header is what happens there: a
-// town is a World with run.town, and its tick calls Lead and Live. Furnish.h puts everything up, Day.h lets people pass
-// their day, Story.h takes the player's reins; those three are for this room only. How far the town has grown is part
-// of the player's Progress, and the rules for it stand in sim/progress.
+// The life of the town. It is a World with run.town, whose tick calls UpdateScenes and UpdatePeople. Town.h holds what
+// never changes: houses, prices, the map. Furnish.h puts everything up, Day.h moves people and coaches, Scenes.h plays
+// the scripted scenes; these three are for the files of sim/town only. How far the town has grown is part of Progress,
+// with its rules in sim/progress.
 //
 // What must hold:
 // - The town's seed is always the same. What differs from visit to visit is drawn from visitRng.
-// - A house that does not stand takes everything with it that belongs to it: ask Ground for places, and leave out what
-//   has none.
-// - Nobody keeps the player from walking on: who meets him steps aside or waits (Manners.cpp).
+// - A house that is not built has nothing beside it: Ground gives no places there.
+// - Nobody blocks the player's way: people step aside or wait (Avoidance.cpp).
 namespace Dravo::Sim {
 
 class World;
 enum class Doing;
 struct WorldState;
 
-// What goes on in town while the rider walks there: who is on his way, at work, dancing or telling a story. Only a town
-// has one, and it ends with it. People are in the world's list while they can be seen; here they are known always.
+// Everybody in town and what he is doing. World::npcs lists only those who can be seen; here are the others, too.
 struct TownLife {
   explicit TownLife(uint64_t visit) : visitRng(visit) {}
   Rng visitRng;  // what differs from visit to visit: the town's own seed is always the same
@@ -107,7 +105,7 @@ struct TownLife {
   std::vector<Listener> listeners;
   Ref<Npc> stones;  // whoever stands among the graves can read them
 
-  // --- Story.cpp: the arrival and the sheriff's walks take the reins
+  // --- Scenes.cpp
   struct Arrival {
     std::vector<Vec2> path;
     size_t at = 1;
@@ -142,7 +140,7 @@ struct TownLife {
   };
   std::optional<Escort> escort;
 
-  // --- Doors.cpp
+  // --- TownDoors.cpp
   float warpCd = 0;
   bool trailArmed = false;  // he was away from it
 };
@@ -153,27 +151,28 @@ namespace Town {
 void Populate(World& w, Room& room);
 void WorkStarted(World& w);  // a job was paid for while the player is in town: its site goes up at once
 
-// Once a tick each, where the world's own tick calls them.
-void Lead(World& w, InputState& input);  // the story speaks first, then doors and the trail head
-void Live(World& w);                     // everybody else
+// Once a tick each.
+void UpdateScenes(World& w,
+                  InputState& input);  // before the player moves: scenes may replace his input, doors move him
+void UpdatePeople(World& w);
 
-void Listen(World& w, Npc& n);  // the player speaks to him
+void TurnToPlayer(World& w, Npc& n);  // for a while, when he is spoken to
 
-// --- Doors.cpp
-Vec2 OpenPlace(const WorldState& w, Vec2 at);  // there, or before the house that no longer stands around it
+// --- TownDoors.cpp
+Vec2 OpenPlace(const WorldState& w, Vec2 at);  // `at`, or a place before the house if that is not built
 
 // --- Owners.cpp: owners, riders and graves
 
 std::string TownPrompt(const Npc& n);
 void UseTownNpc(World& w, Npc& n);
 
-// --- Story.cpp
+// --- Scenes.cpp
 
 void StartArrival(World& w);
 void StartSheriffWelcome(World& w);
 bool SheriffNews(World& w);  // starts what he has to tell; true: a scene runs
 bool Arriving(const WorldState& w);
-bool Escorting(const WorldState& w);                  // a scene has the player's reins
+bool Escorting(const WorldState& w);                  // a scene replaces the player's input
 std::optional<Vec2> EscortLook(const WorldState& w);  // where the camera looks meanwhile
 
 }  // namespace Town

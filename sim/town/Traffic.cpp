@@ -44,7 +44,7 @@ Traveler& Visitor(World& w, Passer who, Way way, float speed, float awayMin, flo
                   std::optional<Rest> rest = {}) {
   Npc* n = Extra(w, Creature::Traveller, who.sprite, way.path[0], who.r, Normalized(way.path[1] - way.path[0]));
   n->to = way.path[1];
-  StepOff(w, n);
+  LeaveStreet(w, n);
   Traveler& t = w.town->traffic.emplace_back();
   t.n = n;
   t.path = std::move(way.path);
@@ -130,7 +130,7 @@ void Away(World& w, Traveler& t) {
   Set(t, 1);
   t.n->face = Normalized(t.path[1] - t.path[0]);
   t.n->speed = t.speed;
-  StepIn(w, t.n);
+  EnterStreet(w, t.n);
 }
 
 void Halt(World& w, Traveler& t) {
@@ -141,7 +141,7 @@ void Halt(World& w, Traveler& t) {
   if (!t.hail.empty() && DistSq(at, w.player.pos) < earshotSq) {
     w.Emit(Ev::Text, at + Vec2{0, 2.8f}, {}, 3, t.hail, shout);
   }
-  if (t.passengers) GetOff(w, at);
+  if (t.passengers) DropPassenger(w, at);
 }
 
 void Next(World& w, Traveler& t) {
@@ -156,7 +156,7 @@ void Next(World& w, Traveler& t) {
   }
   if (t.at == t.stopAt) Halt(w, t);
   if (t.at + 1 < t.path.size()) return Set(t, t.at + 1);
-  StepOff(w, t.n);
+  LeaveStreet(w, t.n);
   t.gone = true;
   t.away = w.rng.Range(t.awayMin, t.awayMax);
 }
@@ -232,7 +232,7 @@ void ClearRoad(World& w, Vec2 at, float reach) {
   constexpr float meanwhile = 20;
   for (Traveler& t : w.town->traffic) {
     if (Dist(t.gone ? t.path[0] : t.n->pos, at) > reach) continue;
-    if (!t.gone) StepOff(w, t.n);
+    if (!t.gone) LeaveStreet(w, t.n);
     t.gone = true;
     t.away = std::max(t.away, meanwhile);
   }

@@ -18,11 +18,12 @@ struct Bomb : Ent {
   bool keg = false;
 };
 
-inline constexpr float BlastReach = 0.85f;  // the share of a blast's radius within which the rider is hurt
-inline constexpr float TrapKeepOff = 1.15f;
-// A charge that somebody else sets off burns for ever: longer than any real fuse.
+inline constexpr float BlastReach = 0.85f;   // the share of a blast's radius within which the rider is hurt
+inline constexpr float TrapKeepOff = 1.15f;  // from the rider, at which an enemy's trap lands at least
+// A boss's charge that a script sets off has NeverFuse; it is told from the others by more than LongestFuse.
 inline constexpr float NeverFuse = 99, LongestFuse = 50;
 
+// A blast that follows another one after a moment.
 struct ChainBlast {
   Vec2 at;
   float t = 0;

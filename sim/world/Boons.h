@@ -8,7 +8,7 @@ namespace Dravo::Sim {
 // These last until the ride ends or he spends them, and its file holds them: each has a row in SaveData.cpp.
 struct KeptBoons {
   int goldCounter = 0, rangerKills = 0;
-  int hatKills = 0;  // no hat counts them: it is handed on from file to file
+  int hatKills = 0;  // no rule uses it; kept, since the files of rides have it
   bool medalUsed = false, locketUsed = false;
   int medalBase = 0, posseRooms = 0;
   int killStreak = 0, apronStacks = 0;  // until a wound

@@ -10,8 +10,7 @@
 #include "sim/world/Names.h"
 
 // Anything that flies and hits once or more often. Firing.cpp makes the rider's, FireBullet everybody's; Flight.cpp
-// moves them, and Hits.cpp says what they do to whom. Nobody keeps a pointer to one over a tick: its place is filled
-// again at once.
+// moves them, and Hits.cpp says what they do to whom. Keep no pointer to one from tick to tick: dead ones are reused.
 namespace Dravo::Sim {
 
 struct Bullet {
@@ -21,22 +20,22 @@ struct Bullet {
   bool enemy = false, dead = false;
   bool golden = false, homing = false, throughWalls = false, crit = false, knife = false;
   int pierce = 0, bounce = 0, chain = 0;
-  int hurt = 1;
-  int shot = 0;  // which one of the rider's on this ride; its pellets share it
-  bool through = false;
+  int hurt = 1;          // half hearts, to the rider and his allies
+  int shot = 0;          // which one of the rider's on this ride; its pellets share it
+  bool through = false;  // flies on after it has hit an ally
   float knock = 1;
   Missile proj{};
   Course course{};
-  Id wid;
+  Id wid;  // of the weapon; boss scripts tag theirs with it
   bool explode = false, burns = false, slam = false, root = false, pull = false;
   bool killBlast = false, tombstone = false;  // of whom it kills
   bool lastRound = false;                     // of its magazine
   bool homeward = false;                      // it returns, or is hauled in
-  float life0 = 0;
+  float life0 = 0;                            // a boomerang turns back when 1.4 times this is left of its life
   const WeaponDef* wdef = nullptr;
-  Id src;
+  Id src;  // the enemy kind that fired it
   float wait = 0, curve = 0, accel = 0, seekT = 0;
-  int split = 0;
+  int split = 0;  // into so many bullets, where it ends
   bool reaim = false;
   float poison = 0, stun = 0;
   Vec2 start;
@@ -47,12 +46,12 @@ struct Bullet {
   Vec2 trailAt;
   bool trailOn = false;
   Ref<Enemy> owner;
-  bool frag = false;
+  bool frag = false;  // a splinter, or a bullet that has burst into them
   float blastMul = 1;
   Refs<Enemy> hit;  // in the order of the hits
 
   bool HasHit(const Enemy* e) const { return Has(hit, e); }
-  // As new, but with the memory of the list: hundreds fly at once.
+  // As new, but keeps the memory of the list: hundreds fly at once.
   void Reset() {
     Refs<Enemy> kept = std::move(hit);
     kept.clear();

@@ -18,12 +18,12 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
-// What the records promise in their comments, asked of a world that stands between two ticks. Tests and the riders that
-// play by themselves ask after each tick; the game never does. A promise that is added here is kept from then on.
+// The invariants that the records state in their comments. Tests and the bot check them after each tick, the game never
+// does.
 namespace Dravo::Sim {
 namespace {
 
-struct Promises {
+struct Invariants {
   const World& w;
   std::string broken = {};
 
@@ -34,9 +34,9 @@ struct Promises {
   static bool Finite(Vec2 v) { return std::isfinite(v.x) && std::isfinite(v.y); }
   bool IsRoom(int id) const { return id >= 0 && size_t(id) < w.map->rooms.size(); }
 
-  // Each is there once, in the order in which they came, and the dead are gone.
+  // Each is on its list once, in the order of the ids, and the dead have been swept off it.
   template <class List>
-  void Things(const List& list, const char* of, bool swept = true) {
+  void Ordered(const List& list, const char* of, bool swept = true) {
     int last = 0;
     for (const auto* thing : list) {
       if (!thing) return Must(false, "is none", of);
@@ -46,16 +46,16 @@ struct Promises {
       last = thing->id;
     }
   }
-  // Who went indoors comes back to the street, and what a store keeper took off his shelves to the floor.
+  // People who went indoors return to their list later, and so do the wares of a robbed store.
   template <class T>
   void InAnyOrder(const Refs<T>& things, const char* of) {
     std::vector<const T*> list(things.begin(), things.end());
     if (Has(list, nullptr)) return Must(false, "is none", of);
     std::sort(list.begin(), list.end(), [](const auto* a, const auto* b) { return a->id < b->id; });
-    Things(list, of);
+    Ordered(list, of);
   }
 
-  void Ground() {
+  void Rooms() {
     const FloorMap& map = *w.map;
     for (size_t i = 0; i < map.rooms.size(); ++i) {
       const Room& room = map.rooms[i];
@@ -65,7 +65,7 @@ struct Promises {
     Must(w.curRoom == -1 || IsRoom(w.curRoom), "he is in a room that does not exist", "rider");
   }
 
-  void TheRider() {
+  void Rider() {
     const Player& p = w.player;
     Must(Finite(p.pos) && Finite(p.vel) && Finite(p.aim), "is nowhere", "rider");
     Must(w.map->Inside(FloorInt(p.pos.x), FloorInt(p.pos.y)), "is off the map", "rider");
@@ -81,17 +81,17 @@ struct Promises {
   }
 
   void Others() {
-    Things(w.enemies, "enemy");
-    Things(w.allies, "ally");
-    Things(w.bullets, "bullet");
-    Things(w.props, "prop");
+    Ordered(w.enemies, "enemy");
+    Ordered(w.allies, "ally");
+    Ordered(w.bullets, "bullet");
+    Ordered(w.props, "prop");
     InAnyOrder(w.pickups, "pickup");
-    Things(w.chests, "chest", false);
-    Things(w.hazards, "hazard");
-    Things(w.bombs, "bomb");
+    Ordered(w.chests, "chest", false);
+    Ordered(w.hazards, "hazard");
+    Ordered(w.bombs, "bomb");
     InAnyOrder(w.npcs, "person");
-    Things(w.riders, "cavalry");
-    Things(w.bouncers, "thrown thing");
+    Ordered(w.riders, "cavalry");
+    Ordered(w.bouncers, "thrown thing");
     for (const Enemy* e : w.enemies) {
       Must(e->def && std::isfinite(e->hp) && Finite(e->vel) && Finite(e->aim), "cannot be", "enemy", e->id);
       Must(e->room == -1 || IsRoom(e->room), "belongs to a room that does not exist", "enemy", e->id);
@@ -112,11 +112,11 @@ struct Promises {
 }  // namespace
 
 std::string World::Check() const {
-  Promises promises{*this};
-  promises.Ground();
-  promises.TheRider();
-  promises.Others();
-  return promises.broken;
+  Invariants invariants{*this};
+  invariants.Rooms();
+  invariants.Rider();
+  invariants.Others();
+  return invariants.broken;
 }
 
 }  // namespace Dravo::Sim

@@ -21,8 +21,8 @@
 // What is solid, where there is room, and how far one sees.
 namespace Dravo::Sim {
 
-static constexpr float MoveStep = 0.15f;  // no mover tests less often
-static constexpr float LaneWidth = 1.7f;  // kept free from each door to the middle
+static constexpr float MoveStep = 0.15f;  // the longest step between two tests
+static constexpr float LaneWidth = 1.7f;  // on both sides of the line from a door to the middle of its room
 
 bool WorldState::IsLockedDoor(int x, int y) const {
   return map->Inside(x, y) && terrain->lockedDoors.Has(map->Key(x, y));
@@ -113,8 +113,8 @@ const Prop* World::PropAt(Vec2 p, float r) const {
   return terrain->propGrid.First(props, p, r, Covers);
 }
 
-// Who leans against the lower side of a crate has his torso over its box, though he stands in front of it. What covers
-// him is then told on the ground, from his feet; and what he stands on covers nobody.
+// Who stands in front of a crate, close to it, has his torso inside its box, and a shot at him would hit the crate.
+// Then the shot is tested on the ground, against his feet, and props that he stands in are no cover.
 template <class AnyWorld>
 static auto CoverFor(AnyWorld& w, Vec2 feet, Vec2 p, float r) {
   const Vec2 torso = feet + Vec2{0, 0.45f};
@@ -173,9 +173,9 @@ bool World::NearDoor(const Room& room, Vec2 p, float d) const {
   return std::any_of(room.doors.begin(), room.doors.end(), [&](Int2 door) { return Dist(p, MiddleOf(door)) < d; });
 }
 
-// Who stands in something cannot take a step. The short way out, where there is room.
-void World::StepAside(const Prop& prop) {
-  const auto free = [&](Ent& e) {
+// Whoever is inside a prop cannot take a step. He leaves it by the nearest side, where there is room.
+void World::PushOutOf(const Prop& prop) {
+  const auto push = [&](Ent& e) {
     const float body = PropShare * e.r;
     if (!prop.Overlaps(e.pos, body)) return;
     const Vec2 off = e.pos - prop.pos, reach = prop.half + Vec2{body + 0.001f, body + 0.001f};
@@ -188,14 +188,14 @@ void World::StepAside(const Prop& prop) {
     if (CircleBlocked(beside, e.r, true, false)) beside = &e == &player ? Foothold(e.pos) : ClosestFree(e.pos, e.r);
     e.pos = beside;
   };
-  free(player);
+  push(player);
   for (Enemy* e : enemies) {
-    if (!e->dead && !e->def->flying) free(*e);
+    if (!e->dead && !e->def->flying) push(*e);
   }
   for (Ally* a : allies) {
-    if (!a->dead && !a->def->flying) free(*a);
+    if (!a->dead && !a->def->flying) push(*a);
   }
-  if (dog) free(*dog);
+  if (dog) push(*dog);
 }
 
 static float DistToSegment(Vec2 p, Vec2 a, Vec2 b) {
@@ -249,7 +249,8 @@ bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
                [&](Vec2 p, Int2 tile) { return coverBlocks && terrain->propGrid.Any(props, p, tile, Covers); });
 }
 
-// Asked by every shooter in every tick. CoverOf differs from PropAt only for somebody who leans against a prop.
+// Asked by every shooter in every tick, hence the quick answer: CoverOf differs from PropAt only where his torso is in
+// a prop.
 bool World::CanHit(Vec2 from, Vec2 feet) const {
   const Vec2 torso = feet + Vec2{0, 0.45f};
   if (!PropAt(torso, 0)) return LineClear(from, torso, true);

@@ -4,7 +4,7 @@
 #include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/floors/Vehicles.h"
+#include "sim/floors/BoatsAndCarts.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Boons.h"
@@ -12,10 +12,10 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Grip.h"
-#include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RelicState.h"
 #include "sim/world/Room.h"
@@ -24,18 +24,18 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// Walking, rolling and everything that a hand on the controls does, in the order in which a step does it.
+// The rider's tick: UpdatePlayer at the end calls the functions of this file in their order.
 namespace Dravo::Sim {
 
 // The feel of the rider.
 static constexpr float WalkSpeed = 5, WalkAccel = 60, OilyAccel = 14;
 static constexpr float RollSpeed = 9, RollTime = 0.36f, RollRest = 0.5f, GloveRest = 2;
-static constexpr float DodgeBuffer = 0.2f;  // a press that comes a little before he can roll again
+static constexpr float DodgeBuffer = 0.2f;  // how long a press waits until he can roll again
 static constexpr float HorseSpeed = 1.9f, KillSpeed = 1.3f, TonicSpeed = 1.3f, NavvySpeed = 0.06f;
 static constexpr float PullSpeed = 16, FallSlide = 2.4f;
 static constexpr float DynamiteReach = 6.5f;
 
-static void Timers(Player& p, float dt) {
+static void CountTimers(Player& p, float dt) {
   for (float* timer : {&p.iframes, &p.dodgeT, &p.boons->tonicT, &p.boons->killSpeedT, &p.boons->kepiT,
                        &p.boons->killRateT, &p.boons->calmT, &p.overheatT, &p.flash}) {
     CountDown(*timer, dt);
@@ -46,17 +46,17 @@ static void Timers(Player& p, float dt) {
   }
 }
 
-static void ForgetPrompt(World& w) {
+static void ClearPrompt(World& w) {
   w.prompt.clear();
   w.nearItem = nullptr;
 }
 
-// Laid out by a blow that should have killed.
+// After a blow that should have killed him, and did not for one of his relics.
 static void LieDown(World& w, float dt) {
   Player& p = w.player;
   p.downT -= dt;
   p.vel = {};
-  ForgetPrompt(w);
+  ClearPrompt(w);
   p.iframes = std::max(p.iframes, 0.2f);
   if (p.downT > 0) return;
   p.hp = std::min(p.maxHp, 2);
@@ -69,7 +69,7 @@ static void FallIntoPit(World& w, float dt) {
   p.fallT -= dt;
   p.vel = {};
   p.pos = Toward(p.pos, p.fallAt, FallSlide * dt);
-  ForgetPrompt(w);
+  ClearPrompt(w);
   if (p.fallT > 0) return;
   p.iframes = 0;
   p.pos = p.safePos;
@@ -86,8 +86,8 @@ static void SwitchWeapons(World& w, const InputState& input) {
   if (input.prev) SwapTo(w, (w.player.cur + n - 1) % n);
 }
 
-// A hook that drags, a rope that holds: both take the steering away.
-static void HeldFast(World& w, InputState& input, Vec2& move, float dt) {
+// While a hook pulls him or a rope holds him, he cannot move by himself.
+static void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
   Player& p = w.player;
   if (p.pullT > 0) {
     p.pullT -= dt;
@@ -107,7 +107,7 @@ static void HeldFast(World& w, InputState& input, Vec2& move, float dt) {
   }
 }
 
-static void LeaveRidesWhenThrown(World& w) {
+static void LeaveVehicle(World& w) {
   Player& p = w.player;
   if (p.chargeT <= 0 && p.pullT <= 0) return;
   if (p.cart) {
@@ -121,13 +121,14 @@ static void LeaveRidesWhenThrown(World& w) {
   }
 }
 
-// In deep water, or half over a pit: a horse, a hook or a blow may end a roll anywhere.
-static bool Caught(World& w) {
+// Whether he stands where nobody can: in deep water, or half over a pit. A horse, a hook or a blow may end a roll
+// there.
+static bool OffGround(World& w) {
   const Player& p = w.player;
   return w.Deep(p.pos) || (!p.cart && !p.st->glide && w.CircleBlocked(p.pos, p.r, false, false));
 }
 
-static void StandStill(World& w, Vec2 move, float dt) {
+static void CountStillTime(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   if (LengthSq(move) >= 0.01f || p.Rolling()) {
     p.stillT = 0;
@@ -187,7 +188,7 @@ static float TravelBonus(const WorldState& w) {
   return w.run.bossDead ? 1.35f : 1.2f;
 }
 
-static void WalkOn(World& w, Vec2 move, float dt) {
+static void Walk(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   float speed = p.st->speed * WalkSpeed * HazardSlow(w, p.pos);
   if (p.boons->killSpeedT > 0) speed *= KillSpeed;
@@ -199,7 +200,7 @@ static void WalkOn(World& w, Vec2 move, float dt) {
   Stride(w, p.vel * dt, w.OnFoot());
 }
 
-// The roll goes where the rider steers, not where he aims.
+// Boards a cart or boat beside him, or rolls where he steers. Returns whether he did either.
 static bool Dodge(World& w, Vec2 move, bool pressed) {
   Player& p = w.player;
   if (pressed && (BoardNear(w, move) || BoardBoatNear(w, move))) return true;
@@ -208,7 +209,7 @@ static bool Dodge(World& w, Vec2 move, bool pressed) {
   return true;
 }
 
-static void GoAbout(World& w, InputState& input, Vec2 move, float dt) {
+static void MoveRider(World& w, InputState& input, Vec2 move, float dt) {
   Player& p = w.player;
   if (p.cart) return RideCart(w, input, move);
   if (p.boat) return RideBoat(w, input, move, dt);
@@ -218,7 +219,7 @@ static void GoAbout(World& w, InputState& input, Vec2 move, float dt) {
     p.dodgeT = 0;
     return;
   }
-  WalkOn(w, move, dt);
+  Walk(w, move, dt);
 }
 
 static void ThrowDynamite(World& w, Vec2 aim) {
@@ -268,7 +269,7 @@ static void RidePrompt(World& w) {
 
 void UpdatePlayer(World& w, InputState& input, float dt) {
   Player& p = w.player;
-  Timers(p, dt);
+  CountTimers(p, dt);
   if (p.downT > 0) return LieDown(w, dt);
   p.interactCd -= dt;
   if (p.fallT > 0) return FallIntoPit(w, dt);
@@ -279,24 +280,24 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   SwitchWeapons(w, input);
   CountDown(p.rollCd, dt);
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
-  HeldFast(w, input, move, dt);
+  ApplyHolds(w, input, move, dt);
   if (LengthSq(move) <= 0.01f) {
     p.dodgeT = 0;  // a roll needs a way to go, from the press on
   } else if (input.dodge) {
     p.dodgeT = DodgeBuffer;
   }
-  LeaveRidesWhenThrown(w);
-  if (!p.boat && !p.Rolling() && Caught(w)) {
+  LeaveVehicle(w);
+  if (!p.boat && !p.Rolling() && OffGround(w)) {
     w.boatTrip->rolling = false;
     p.pos = w.Foothold(p.pos);
   }
   if (!p.cart && p.Rolling()) RollIntoCart(w);
   if (!p.cart && !p.boat && p.Rolling()) RollIntoBoat(w);
   if (!p.Rolling() && !w.PitAt(p.pos)) p.safePos = p.pos;
-  StandStill(w, move, dt);
+  CountStillTime(w, move, dt);
   CountDown(p.boons->thornCd, dt);
 
-  GoAbout(w, input, move, dt);
+  MoveRider(w, input, move, dt);
   if (p.fallT > 0) return;  // a roll ended in a pit
   UpdateWeapon(w, input, dt);
   if (input.dynamite && p.dynamite >= 1 && !p.Rolling()) ThrowDynamite(w, input.aim);
@@ -310,13 +311,13 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   if (p.st->rattleBoots) RattleBoots(w);
   if (p.st->oilskin && !w.run.town && !p.cart && !p.boat) OilTrail(w, dt);
   CountDown(p.decoyT, dt);
-  if (w.town) Town::Live(w);
+  if (w.town) Town::UpdatePeople(w);
   p.rerollPress = input.reload;
   UpdateInteract(w, input.interact);
   RidePrompt(w);
 }
 
-// The poncho's rider thumbs rounds in while he rolls.
+// One rider, and one relic, load rounds during a roll.
 static void LoadOnTheRoll(World& w) {
   Player& p = w.player;
   WeaponInst& gun = p.W();

@@ -8,30 +8,30 @@
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
-// Everybody who thinks: enemies, bosses, and allies, who fight with the same body on the other side. EnemyUpdate.cpp
-// owns what happens to all of them, a brain or a boss's move the state and the clocks; nobody else writes those.
+// Enemies, bosses, and allies, who have the same fields and fight on the other side. Only a brain or a boss's move
+// writes `state`, `clock`, `wait`, `step` and `memo`; EnemyUpdate.cpp handles what happens to all of them.
 namespace Dravo::Sim {
 
 struct Enemy : Ent {
   const EnemyDef* def = nullptr;
   float hp = 0, maxHp = 0;
 
-  // What a brain is doing: 0 takes up a place, 1 shows an attack, these two are it; a rush nothing turns. A boss counts
-  // his moves here instead (Moves.h), and some have the same numbers.
+  // Of a brain: 0 it takes up a position, 1 it telegraphs, then one of these; nothing changes the way of a rush. Of a
+  // boss: his move (Moves.h), some of which have the same numbers.
   static constexpr int Attack = 2, Rush = 9;
   int state = 0;
   int phase = 0;
   float clock = 0;  // of the state: a brain's runs down to its end, that of a boss's move up from its beginning
-  // Runs down by itself, until the next place to stand is chosen; twice as fast for the storekeeper and the last boss,
-  // whose brains count it, too. Bosses and gatling crews time their shots with it: what is left of it when they begin to
-  // fire holds back the first one.
+  // Until the next position is chosen. EnemyUpdate counts it down; the storekeeper and the last boss do so, too, and
+  // have half the time. Bosses and gatling crews also time their shots with it: what is left of it delays the first
+  // shot.
   float wait = 0;
-  // How far a brain or a move has come: shots left, volleys fired, steps made. A trapper also counts the ticks to
-  // his next trap here, which each burst that he fires begins anew.
+  // How far a brain or a move has come: shots left, volleys fired, steps made. A trapper also counts the ticks to his
+  // next trap here, and so begins anew after each burst.
   int step = 0;
-  float memo = 0;       // what a brain or a move has to remember, under a name of its own: an angle, an age
+  float memo = 0;       // means something else in each brain and move, which give it a name: an angle, an age
   int stage = 0;        // of the last boss: which of his weapons he has
-  bool passes = false;  // a beast that only runs through, and is gone at the first wall
+  bool passes = false;  // a beast that only runs through the room, and disappears at the first wall
 
   float stun = 0, burn = 0, burnTick = 0;
   int burnStep = 0;
@@ -49,7 +49,7 @@ struct Enemy : Ent {
   int exit = 0;  // a shop keeper on the way out from behind the counter
   Vec2 exitA, exitB;
   bool telegraph = false, teleLine = false, elite = false;
-  float teleReach = 0;   // of the line that warns; 0: it flies on like a shot
+  float teleReach = 0;   // how far the line of the telegraph goes; 0: as far as a shot
   bool aimHeld = false;  // for one more tick the aim does not follow the player
   float poison = 0, poisonTick = 0, blind = 0;
   float slamT = 0, slamDmg = 0;
@@ -63,7 +63,7 @@ struct Enemy : Ent {
   int spill = 0;
   int room = 0;
 
-  // The way it walks, and how it gets free
+  // Its path, and how it frees itself when it is stuck
   std::vector<Vec2> path;
   int pathI = 0, navVer = 0;
   Vec2 pathGoal;
@@ -75,8 +75,8 @@ struct Enemy : Ent {
   Vec2 lastAt;
   Vec2 sideDir;
 
-  float Hurt() const { return hp / maxHp; }
-  float Pace() const { return slowT <= 0 ? 1 : slowK > 0 ? slowK : 0.7f; }  // what poison or salt leave of his speed
+  float Hurt() const { return hp / maxHp; }                                 // 1: unhurt
+  float Pace() const { return slowT <= 0 ? 1 : slowK > 0 ? slowK : 0.7f; }  // the factor of poison or salt on his speed
   bool InPlay() const { return !dead && spawnT <= 0; }
   bool Touchable() const { return InPlay() && !hidden; }
 };

@@ -3,12 +3,11 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// What everything that lives in a world has in common. The records are plain and stand in a small header for each kind
-// (Player, Enemy, Bullet, Prop, Pickup, Hazard, Bomb, Npc, Companions); every rule that changes them is an operation of
-// World or a function beside it. The world makes them, they keep their address until the next floor, and the dead stay
-// readable until then: bullets, the dog, allies and the screen still point at them. Only dead bullets, hazards and bombs
-// make room for new ones. Times are seconds of simulation and count down unless said otherwise; health is counted in
-// half hearts.
+// What all entities have in common. Each kind is a plain record in a small header (Player, Enemy, Bullet, Prop, Pickup,
+// Hazard, Bomb, Npc, Companions); the rules are operations of World and functions beside it. World::Make creates them.
+// They keep their address until the next floor, also when they are dead, since bullets, the dog, allies and the screen
+// may still point at them; only bullets, hazards and bombs are reused. Times are seconds and count down unless said
+// otherwise. The rider's health is counted in half hearts.
 namespace Dravo::Sim {
 
 enum class Harm;
@@ -26,11 +25,10 @@ inline Vec2 Torso(const Ent& e, float scale = 1) {
   return e.pos + Vec2{0, 0.45f * scale};
 }
 
-// Who harms the rider, and with what. Whoever strikes, lays or throws says it as he does: the last page tells it, and
-// relics answer to it.
+// Who harms the rider, and with what: shown on the page after his death, and used by relics that strike back.
 struct Striker {
-  Enemy* who = nullptr;  // who strikes in person, and can be struck back
-  Id what = {};          // what his death is told by; none: who struck
+  Enemy* who = nullptr;  // none: nobody who could be struck back
+  Id what = {};          // the cause of death; none: `who`
   Harm how{};
 };
 

@@ -7,22 +7,22 @@
 
 namespace Dravo::Sim {
 
-// The burning hazards of this tick, so that each patch of oil need not look at all the others. Hazards only join their
-// list at its end during a tick: those not seen yet are looked at when somebody asks.
+// The fires of this tick, so that not every patch of oil has to search all hazards. During a tick new hazards are only
+// added at the end of their list: Current looks at those that have come since its last call.
 class Fires {
  public:
-  bool wood = false;  // a prop may be burning; while none is, nobody looks for one
+  bool wood = false;  // a prop may be burning; false saves the search for it
 
   void Restart() {
     burning.clear();
-    seen = 0;
+    checked = 0;
   }
   void Add(const Hazard& h) { burning.push_back(&h); }
   const std::vector<const Hazard*>& Current(const Refs<Hazard>& hazards);  // Hazards.cpp
 
  private:
   std::vector<const Hazard*> burning;
-  size_t seen = 0;
+  size_t checked = 0;  // so many hazards
 };
 
 }  // namespace Dravo::Sim

@@ -8,8 +8,8 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Grip.h"
-#include "sim/world/Hands.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 

@@ -101,7 +101,7 @@ void HaulBack(World& w, Bullet& b) {
   }
 }
 
-// The rope of a harpoon. Answers whether it is still out.
+// The rope of a harpoon. Returns whether it is still out.
 bool Tow(World& world, Bullet& b, float dt, Vec2 body) {
   if (b.homeward) {
     b.dead = Dist(body, b.pos) < HarpoonCatch;
@@ -119,7 +119,7 @@ void DropEmber(World& world, const Bullet& b, float step) {
   if (world.rng.Chance(0.35f) && !world.SolidAt(b.pos)) LayFire(world, b.pos, 1.6f, false);
 }
 
-float Veil(float distSq) {
+float VeilSlow(float distSq) {
   return distSq < 1 ? 0.6f : distSq < 4 ? 0.8f : distSq < 9 ? 0.9f : 1.f;
 }
 
@@ -146,7 +146,7 @@ void Hang(World& world, Bullet& b, float step, Vec2 body) {
   }
 }
 
-// A boomerang on its way. Answers false when it is home.
+// A boomerang on its way. Returns false when it is home.
 bool FlyHome(World& world, Bullet& b, Vec2 body) {
   if (!b.homeward && b.life < 1.4f * b.life0) TurnBack(b);
   if (!b.homeward) return true;
@@ -160,7 +160,7 @@ bool FlyHome(World& world, Bullet& b, Vec2 body) {
   return true;
 }
 
-// Answers false when the bullet has reached its end.
+// Returns false when the bullet has reached its end.
 bool Steer(World& world, Bullet& b, float step, Vec2 body) {
   if (b.curve != 0) b.vel = Rot(b.vel, step * b.curve);
   if (b.accel != 0) {
@@ -219,7 +219,7 @@ void DieAtWall(World& world, Bullet& b) {
   ImpactBlast(world, b);
 }
 
-void MeetWall(World& world, Bullet& b, Vec2 q) {
+void HitWall(World& world, Bullet& b, Vec2 q) {
   const bool boomerang = b.course == Course::Returns, harpoon = !b.enemy && b.course == Course::Harpoon;
   if (boomerang || harpoon || b.course == Course::Hook) PowderBurst(world, b);
   if (harpoon || boomerang) {
@@ -252,8 +252,8 @@ void LayTrail(World& world, Bullet& b) {
   LayFire(world, ground, 1.5f, true);
 }
 
-// Answers whether the bullet flies on.
-bool MeetProp(World& world, Bullet& b, Prop& prop) {
+// Returns whether the bullet flies on.
+bool HitProp(World& world, Bullet& b, Prop& prop) {
   const bool boomerang = b.course == Course::Returns;
   if (!b.enemy && (boomerang || b.course == Course::CannonBall)) {
     if (boomerang) PowderBurst(world, b);
@@ -282,7 +282,7 @@ bool MeetProp(World& world, Bullet& b, Prop& prop) {
   return false;
 }
 
-void MeetAllies(World& world, Bullet& b) {
+void HitAllies(World& world, Bullet& b) {
   for (size_t i = 0; i < world.allies.size(); ++i) {
     Ally& a = *world.allies[i];
     if (!a.InPlay() || a.down || a.mounted || !a.mortal || a.hitCd > 0) continue;
@@ -320,9 +320,9 @@ void PullToBoss(World& world) {
   world.Emit(Ev::Hooked, boss, away, 1);
 }
 
-// Answers whether the bullet flies on.
-bool MeetPlayerSide(World& world, Bullet& b, Vec2 body) {
-  MeetAllies(world, b);
+// Returns whether the bullet flies on.
+bool HitPlayerSide(World& world, Bullet& b, Vec2 body) {
+  HitAllies(world, b);
   if (b.dead) return false;
   const Player& p = world.player;
   const float dist = Dist(b.pos, body);
@@ -352,11 +352,11 @@ bool FliesAt(const Bullet& b, Vec2 body) {
   return Dot(way, b.vel) > 0 && std::abs(Cross(way, Normalized(b.vel))) < b.r + PlayerBody;
 }
 
-// Answers whether the bullet flies on.
+// Returns whether the bullet flies on.
 bool Advance(World& world, Bullet& b, float h, Vec2 body) {
   const Vec2 q = b.pos + b.vel * h;
   if (!b.throughWalls && world.SolidAt(q)) {
-    MeetWall(world, b, q);
+    HitWall(world, b, q);
     return false;
   }
   if (b.throughWalls && !b.homeward && world.map->Get(FloorInt(q.x), FloorInt(q.y)) == Tile::Void) {
@@ -369,9 +369,9 @@ bool Advance(World& world, Bullet& b, float h, Vec2 body) {
   if (!b.throughWalls) {
     const bool atPlayer = b.enemy && FliesAt(b, body);
     Prop* prop = atPlayer ? world.CoverOf(world.player.pos, b.pos, b.r * 0.5f) : world.PropAt(b.pos, b.r * 0.5f);
-    if (prop && !MeetProp(world, b, *prop)) return false;
+    if (prop && !HitProp(world, b, *prop)) return false;
   }
-  if (b.enemy) return MeetPlayerSide(world, b, body);
+  if (b.enemy) return HitPlayerSide(world, b, body);
   for (size_t i = 0; i < world.enemies.size() && !b.dead; ++i) {
     Enemy& e = *world.enemies[i];
     if (Touches(b, e)) BulletHitsEnemy(world, b, e);
@@ -388,7 +388,7 @@ void Fly(World& world, Bullet& b, float dt, Vec2 body) {
     return;
   }
   DropEmber(world, b, step);
-  if (b.enemy && world.player.st->veil) step *= Veil(DistSq(b.pos, body));
+  if (b.enemy && world.player.st->veil) step *= VeilSlow(DistSq(b.pos, body));
   if (b.wait > 0) {
     Hang(world, b, step, body);
     return;

@@ -26,16 +26,16 @@ struct TownLife;
 struct Tutorial;
 struct Voss;
 
-// Everything that ends with a floor. The next floor brings a new one of these, so nothing of the old one can be
-// forgotten here: a field that shall last longer belongs to the run, the rider or the world. What only a few files ask
-// for stands in a record of its own, so that a change to it builds those files alone.
+// Everything that ends with a floor. Each floor makes a new one, so no field has to be reset; one that should last
+// longer belongs to the run, the rider or the world. What only a few files use is a record of its own, so that a change
+// to it compiles those files alone.
 struct Floor {
   Floor();
   ~Floor();
   Floor& operator=(Floor&&);
 
   Own<FloorMap> map;
-  Own<Terrain> terrain;  // what else its tiles are
+  Own<Terrain> terrain;  // pits, water, rails ...
   Rng rng{0};
   std::string floorBoss;  // empty: none
 
@@ -64,11 +64,11 @@ struct Floor {
   Ref<Enemy> boss;
   Ref<Enemy> miniBoss;  // the robbed shop keeper
   float introT = 0;
-  bool introWait = false;  // the screen clears it when the boss card goes
-  float enemyTimeScale = 1, slowT = 0;
+  bool introWait = false;               // until the screen has closed the boss's card, which clears this
+  float enemyTimeScale = 1, slowT = 0;  // below 1 while time is slowed
   Ref<Pickup> nearItem;
   std::string prompt;
-  Vec2 promptAt;  // where that stands which it offers
+  Vec2 promptAt;  // the position of what the prompt offers
   float floorClock = -1;
   bool clockLost = false, clockWon = false;
 

@@ -18,7 +18,7 @@ struct FloorMap {
   int start = 0, boss = 0;
   Biome biome = Biome::Desert;
   int gridW = 0, gridH = 0;
-  uint32_t serial = NextSerial();  // tells one map from the next; addresses come back
+  uint32_t serial = NextSerial();  // of its own for each map: a new one may have an old one's address
   uint32_t changes = 0;            // of its tiles
 
   bool Inside(int x, int y) const { return x >= 0 && y >= 0 && x < w && y < h; }
@@ -30,9 +30,9 @@ struct FloorMap {
     ++changes;
   }
   int RoomAt(Vec2 p) const;
-  Room* OpenSecret(Link& link);  // opens a sealed doorway onto the room behind it; none: it was not sealed
+  Room* OpenSecret(Link& link);  // opens a sealed doorway and returns the room behind it; none: it was open
 
-  // Rooms point back at their map: a copy must lead to the copy.
+  // No copies: the rooms would still point at the old map.
   FloorMap() = default;
   FloorMap(const FloorMap&) = delete;
   FloorMap& operator=(const FloorMap&) = delete;

@@ -7,8 +7,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 
-// Where the rider is put down: by a fall, a hook, a boat, a bull or the map. A free spot may be an island, a store that
-// is locked or a gap between things; he must be able to go on.
+// Where the rider is put down after a fall, a hook, a boat, a bull or a jump on the map. Free ground is not enough: it
+// may be an island, a locked store or a gap between props, and he must be able to walk on.
 namespace Dravo::Sim {
 namespace {
 
@@ -18,7 +18,7 @@ Vec2 MiddleOfCell(Int2 cell) {
   return {(float(cell.x) + 0.5f) * Cell, (float(cell.y) + 0.5f) * Cell};
 }
 
-// Of a room, what can be walked from its doorways.
+// The part of a room that can be walked from its doorways.
 struct FromDoors {
   FromDoors(const World& w, const Room& room) {
     const IntRect& c = room.cellRect;
@@ -27,7 +27,7 @@ struct FromDoors {
     const auto free = [&](Int2 cell) { return !w.CircleBlocked(MiddleOfCell(cell), r, true, false); };
     for (const Link& link : w.map->links) {
       if (link.sealedShut || (link.a != room.id && link.b != room.id)) continue;
-      const std::optional<Int2> start = Nearest(link.Inside(room.id), DoorSearch, free);
+      const std::optional<Int2> start = Nearest(link.EntryTo(room.id), DoorSearch, free);
       if (!start || Reaches(*start)) continue;
       parts.emplace_back(box, *start, free);
     }

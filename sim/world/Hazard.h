@@ -10,8 +10,8 @@ namespace Dravo::Sim {
 enum class HazardKind { Quicksand, Trap, Fire, Water, Rockfall, Pit, Oil };
 
 struct Hazard : Ent {
-  // How near the rider is harmed; when a loose rock lands, by its clock.
-  static constexpr float FireReach = 0.55f, RockReach = 0.85f, RockFall = 5.4f;
+  static constexpr float FireReach = 0.55f, RockReach = 0.85f;  // at which the rider is harmed
+  static constexpr float RockFall = 5.4f;                       // the time `t` at which a loose rock lands
 
   HazardKind kind = HazardKind::Quicksand;
   float t = 0;  // counts up
@@ -20,10 +20,10 @@ struct Hazard : Ent {
   Id src;
   bool lethal = false, deep = false, slick = false, own = false;
   float bite = 0;
-  const Enemy* layer = nullptr;  // still stands on the trap that he laid
+  const Enemy* layer = nullptr;  // who laid the trap and still stands on it
 };
 
-float GroundSlow(const WorldState& w, Vec2 pos, float sand, float water);  // one of the two, or 1 on firm ground
+float GroundSlow(const WorldState& w, Vec2 pos, float sand, float water);  // the factor for that ground; 1: neither
 void Ignite(World& w, Hazard& h);
 void Spill(World& w, Vec2 at, float radius, bool slick, float life);
 

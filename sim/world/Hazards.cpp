@@ -14,8 +14,8 @@
 namespace Dravo::Sim {
 
 const std::vector<const Hazard*>& Fires::Current(const Refs<Hazard>& hazards) {
-  for (; seen < hazards.size(); ++seen) {
-    if (hazards[seen]->kind == HazardKind::Fire) Add(*hazards[seen]);
+  for (; checked < hazards.size(); ++checked) {
+    if (hazards[checked]->kind == HazardKind::Fire) Add(*hazards[checked]);
   }
   return burning;
 }

@@ -13,7 +13,7 @@
 #include "sim/world/Room.h"
 #include "sim/world/World.h"
 
-// What reaches an enemy: the damage, what rides on it, and what becomes of the bullet.
+// What a hit does to an enemy: damage, status effects, and what becomes of the bullet.
 namespace Dravo::Sim {
 namespace {
 
@@ -38,7 +38,7 @@ constexpr float ChainReach = 9, WidowReach = 60;
 constexpr float SplinterAngle = 40, SplinterDamage = 0.33f;
 constexpr float AllyRest = 0.45f;  // an ally is hurt at most this often
 
-void Say(World& world, const Enemy& e, float height, float seconds, std::string_view text, uint32_t color) {
+void ShowText(World& world, const Enemy& e, float height, float seconds, std::string_view text, uint32_t color) {
   world.Emit(Ev::Text, e, Torso(e) + Vec2{0, height}, {}, seconds, text, color);
 }
 
@@ -47,12 +47,12 @@ void Stun(Enemy& e, float seconds) {
   e.stun = std::max(e.stun, seconds);
 }
 
-// Bosses and the like are never dragged about.
-bool Heavy(const WorldState& world, const Enemy& e) {
+// Bosses and the robbed store's keeper are never dragged or tripped.
+bool Immovable(const WorldState& world, const Enemy& e) {
   return e.def->boss || &e == world.miniBoss;
 }
 
-// The last boss rolls away from a run of hits. Answers whether this one lands.
+// Counts the hits after which the last boss rolls away. Returns whether this one lands: none does while he rolls.
 bool CountHit(Voss& voss) {
   if (voss.rollT > 0) return false;
   voss.hitN = voss.hitT > 0 ? voss.hitN + 1 : 1;
@@ -68,7 +68,7 @@ void RollLateCrit(World& world, Bullet& b, const Enemy& e, float& dmg) {
   if (b.crit) dmg *= st.critMult;
 }
 
-// What the weapon makes of a hit on this enemy, at this distance, in this state.
+// What the weapon adds to a hit on this enemy at this distance.
 void ApplyWeapon(World& world, Bullet& b, Enemy& e, float& dmg, float& knock) {
   const WeaponDef& def = *b.wdef;
   if (def.farGrow) dmg *= 1 + Clamp01(Dist(b.pos, b.start) / std::max(1.f, def.range));
@@ -79,14 +79,14 @@ void ApplyWeapon(World& world, Bullet& b, Enemy& e, float& dmg, float& knock) {
   RollLateCrit(world, b, e, dmg);
   if (def.bell && ++e.bellHits % BellEvery == 0) {
     world.Emit(Ev::Bell, e.pos);
-    Say(world, e, 0.8f, 0.7f, "DING!", 0xFFFFE070);
+    ShowText(world, e, 0.8f, 0.7f, "DING!", 0xFFFFE070);
     knock += BellKnock;
   }
   if (def.executeLow && e.hp - dmg < e.maxHp * CoffinHealth) {
     if (e.def->boss) {
       dmg *= CoffinBossDamage;
     } else {
-      Say(world, e, 0.8f, 0.9f, "Measured for the box", 0xFFD0D0D0);
+      ShowText(world, e, 0.8f, 0.9f, "Measured for the box", 0xFFD0D0D0);
       dmg = e.hp + 1;
     }
   }
@@ -95,7 +95,7 @@ void ApplyWeapon(World& world, Bullet& b, Enemy& e, float& dmg, float& knock) {
     if (world.SolidAt(behind) || world.CircleBlocked(behind, e.r, true, false)) {
       Stun(e, PinTime);
       dmg *= PinDamage;
-      Say(world, e, 0.8f, 0.8f, "Pinned!", 0xFFE0C090);
+      ShowText(world, e, 0.8f, 0.8f, "Pinned!", 0xFFE0C090);
     }
   }
 }
@@ -127,7 +127,7 @@ void AfterWeaponHit(World& world, const Bullet& b, Enemy& e, float dmg) {
   const WeaponDef& def = *b.wdef;
   if (def.lightning) Lightning(world, e, dmg * 0.5f);
   if (e.dead) return;
-  if (def.trip > 0 && !Heavy(world, e)) {
+  if (def.trip > 0 && !Immovable(world, e)) {
     e.tripT = def.trip;
     Stun(e, def.trip);
     world.Emit(Ev::Wrap, e.pos, Normalized(b.vel), def.trip);
@@ -144,7 +144,7 @@ bool Splinters(const Bullet& b) {
 }
 
 void Hook(World& world, Enemy& e) {
-  if (!Heavy(world, e)) {
+  if (!Immovable(world, e)) {
     e.reelT = 0.55f;
     Stun(e, 1.3f);
     e.vel = {};
@@ -234,7 +234,7 @@ float PlayerHitBonus(World& w, Enemy& e) {
   Room* room = w.CurRoom();
   if (st.markFirst && room && !room->markUsed && !isBoss) {
     room->markUsed = e.marked = true;  // the mark already counts for this very hit
-    Say(w, e, 0.9f, 1, "WANTED", 0xFFFFD060);
+    ShowText(w, e, 0.9f, 1, "WANTED", 0xFFFFD060);
   }
   return factor;
 }

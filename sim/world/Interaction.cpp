@@ -23,12 +23,12 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float Reach = 1.3f;
-constexpr float ChestBehind = 0.5f;  // so much further up is a chest that he covers
+constexpr float UseDistance = 1.3f;  // of whatever the button uses
+constexpr float ChestBehind = 0.5f;  // more, for a chest above him
 constexpr float PersonLead = 0.4f;   // a person wins over a thing that is this much nearer
-constexpr float OwnerReach = 1.2f;   // the town's building entrances reach further
+constexpr float OwnerReach = 1.2f;   // more, for the owners of the town's houses, who stand behind counters
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
-constexpr float HeardOut = 0.8f;  // whoever presses on at the end of a talk does not begin it again
+constexpr float HeardOut = 0.8f;  // after a talk: the press that ends it must not begin it again
 constexpr float ShotGap = 1.2f;   // a shop keeper counts one shot in this time
 
 struct Offer {
@@ -41,11 +41,11 @@ struct Offer {
 
 Offer Nearest(World& w) {
   Offer best;
-  float d = Reach + ChestBehind;
-  // How far he reaches depends on the side; what is served first, only on what is nearest.
+  float d = UseDistance + ChestBehind;
+  // `behind` lets him reach farther up; what is nearest is still told by the true distance.
   const auto nearer = [&](const Ent& e, float behind = 0) {
     const Vec2 off = e.pos - w.player.pos;
-    if (Length(off) >= d || Length({off.x, off.y - Clamp(off.y, 0.f, behind)}) >= Reach) return false;
+    if (Length(off) >= d || Length({off.x, off.y - Clamp(off.y, 0.f, behind)}) >= UseDistance) return false;
     d = Length(off);
     return true;
   };
@@ -54,7 +54,7 @@ Offer Nearest(World& w) {
       if (!c->opened && nearer(*c, ChestBehind)) best = {.chest = c, .at = c->pos};
     }
     for (Pickup* k : w.pickups) {
-      const bool offered = k->kind == PickupKind::Item ? !Awaits(w, *k) : k->price > 0;
+      const bool offered = k->kind == PickupKind::Item ? !StillAppearing(w, *k) : k->price > 0;
       if (k->flyT <= 0 && offered && nearer(*k)) best = {.pickup = k, .at = k->pos};
     }
   }
@@ -62,7 +62,7 @@ Offer Nearest(World& w) {
     const bool serves = n->kind != Interact::None && n->kind != Interact::Shopkeeper && n->kind != Interact::Door;
     if (n->used || !serves || !(n->roam || n->Arrived())) continue;
     const float t = Dist(n->pos, w.player.pos) - (n->kind == Interact::Town ? OwnerReach : 0);
-    if (t >= (best.npc ? d : std::min(d, Reach) + PersonLead)) continue;
+    if (t >= (best.npc ? d : std::min(d, UseDistance) + PersonLead)) continue;
     d = t;
     best = {.npc = n, .at = n->pos};
   }
@@ -72,7 +72,7 @@ Offer Nearest(World& w) {
   return best;
 }
 
-void AtChest(World& w, Chest& c, bool press) {
+void OfferChest(World& w, Chest& c, bool press) {
   Player& p = w.player;
   // The shield's one free opening is not wasted on supplies that a key opens too.
   const bool shield = !c.free && p.st->freeChest && p.boons->freeChestLeft && !(c.supply && p.keys > 0);
@@ -95,7 +95,7 @@ void AtChest(World& w, Chest& c, bool press) {
   w.OpenChest(c, false);
 }
 
-void AtPrize(World& w, Pickup& k, bool press) {
+void OfferPrize(World& w, Pickup& k, bool press) {
   w.prompt = "[E] Take " + k.ItemName();
   if (k.LeavesOthers(w.player.bargain)) w.prompt += "  (the other prizes are left behind)";
   if (press) Collect(w, k);
@@ -122,7 +122,7 @@ bool OffersSwap(World& w, const Pickup& k, Room*& store) {
          !store->rerollUsed;
 }
 
-void AtWare(World& w, Pickup& k, bool press) {
+void OfferWare(World& w, Pickup& k, bool press) {
   Player& p = w.player;
   if (!CanUse(w, k)) {
     const Refusal no = NoUse(k.kind);
@@ -154,7 +154,7 @@ void AtWare(World& w, Pickup& k, bool press) {
   Collect(w, k);
 }
 
-void AtTable(World& w, Prop& table, bool press) {
+void OfferTable(World& w, Prop& table, bool press) {
   w.prompt = "[E] Flip the table for cover";
   if (!press) return;
   table.flipped = true;
@@ -162,7 +162,7 @@ void AtTable(World& w, Prop& table, bool press) {
   table.blocksShots = true;
   table.hp = 26;
   w.terrain->propGrid.Refresh(w.props);
-  w.StepAside(table);  // it is wider now
+  w.PushOutOf(table);  // it is wider now
   w.Emit(Ev::Flip, table.pos);
 }
 
@@ -212,7 +212,7 @@ void UpdateInteract(World& w, bool press) {
   const bool waits = p.interactCd > 0 && (p.justLeft == 0 || (offer.npc && offer.npc->id == p.justLeft));
   const bool act = press && !waits && (offer.chest || offer.pickup || offer.npc || offer.table);
   if (act) p.justLeft = 0, p.interactCd = offer.npc ? TalkGap : PressGap;
-  if (offer.chest) AtChest(w, *offer.chest, act);
+  if (offer.chest) OfferChest(w, *offer.chest, act);
   if (offer.npc) {
     w.prompt = NpcPrompt(w, *offer.npc);
     const size_t before = w.events.size();
@@ -224,13 +224,13 @@ void UpdateInteract(World& w, bool press) {
       if (what == Ev::TownMenu) p.interactCd = TalkGap;  // nobody presses on through a whole page
     }
   }
-  if (offer.table) AtTable(w, *offer.table, act);
+  if (offer.table) OfferTable(w, *offer.table, act);
   if (Pickup* k = offer.pickup) {
     if (k->kind == PickupKind::Item) w.nearItem = k;
     if (k->price > 0) {
-      AtWare(w, *k, act);
+      OfferWare(w, *k, act);
     } else {
-      AtPrize(w, *k, act);
+      OfferPrize(w, *k, act);
     }
   }
 }

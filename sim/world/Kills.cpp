@@ -25,7 +25,7 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float FloorThrift = 0.15f;  // purses shrink by floor, because the enemies' pay grows with it
+constexpr float FloorThrift = 0.15f;  // less gold on later floors, whose enemies are worth more
 constexpr float PurseChance = 0.24f, PurseBonus = 1.3f;
 constexpr float KeyChance = 0.015f, HorseshoeKeyChance = 0.0225f, BarChance = 0.0016f, NuggetChance = 0.016f;
 constexpr float WantedKeyChance = 0.2f;
@@ -44,7 +44,7 @@ float FloorPay(const WorldState& world, float gold) {
   return gold * world.CurBiome().goldMult / (1 + FloorThrift * float(world.run.floor));
 }
 
-void Tell(World& world, const Enemy& e, const Bullet* src) {
+void EmitDeath(World& world, const Enemy& e, const Bullet* src) {
   const Vec2 dir = src ? src->vel : e.pos - world.player.pos;
   using enum EnemyDieEvent::Build;
   const auto build = e.def->boss ? Boss : e.def->flying ? Flyer : Plain;
@@ -140,7 +140,7 @@ void RaiseTombstone(World& world, Vec2 at) {
   Prop* prop = world.Make<Prop>();
   stone.id = prop->id;
   *prop = stone;
-  world.StepAside(*prop);
+  world.PushOutOf(*prop);
 }
 
 void WeaponKill(World& world, const Enemy& e, const Bullet& src) {
@@ -151,8 +151,9 @@ void WeaponKill(World& world, const Enemy& e, const Bullet& src) {
   }
 }
 
-// What he carries. By his own fuse it is his blow, and goes where he went for the rider; shot down, it is any blast.
-void Burst(World& world, Enemy& e) {
+// The dynamite of a kamikaze. If his own fuse sets it off it counts as his blow, and spares the rider when he ran for a
+// decoy; if he was shot it is a blast like any other.
+void ExplodeCarried(World& world, Enemy& e) {
   const bool byFuse = e.state == 1 && e.clock <= 0;
   const bool atDecoy = byFuse && world.player.decoyT > 0;
   world.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, !atDecoy, {byFuse ? &e : nullptr, Cause::Explosion});
@@ -195,7 +196,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   const Stats& st = *player.st;
   ++run.kills;
   ++progress->enemyKills[e.def->id];
-  Tell(*this, e, src);
+  EmitDeath(*this, e, src);
   if (e.def->brain == Brain::Shopkeeper) ShopkeeperDown(*this, e);
   PayPurse(*this, e);
   DropRarities(*this, e);
@@ -206,7 +207,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   if (st.judgement && src && src->proj != Missile::Judgement) Judgement(*this, e);
   if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);
-  if (RowOf(e.def->brain).bursts) Burst(*this, e);
+  if (RowOf(e.def->brain).bursts) ExplodeCarried(*this, e);
   if (e.noticed) PayWanted(*this, e);
   if (e.def->boss) BossDefeated(*this, e);
 }

@@ -5,7 +5,7 @@
 
 namespace Dravo::Sim {
 
-// The half-tile grid on which walkers look for their way, and its caches. Owned by Navigation.cpp.
+// The grid for path finding, with a node every half tile, and its caches. Only Navigation.cpp uses it.
 struct Nav {
   static constexpr float Step = 0.5f;
   static constexpr std::array<float, 4> R{0.36f, 0.48f, 0.64f, 1.0f};  // bodies by clearance class
@@ -15,16 +15,17 @@ struct Nav {
   uint32_t map = 0;  // serial of the floor that the arrays were sized for
   int w = 0, h = 0;
   float time = -1;
-  bool fresh = true;  // a new floor: both keys count as changed
-  uint32_t lockKey = 0, propKey = 0;
-  int ver = 0;  // walkers keep it with their path
+  bool fresh = true;                  // a new floor: both keys count as changed
+  uint32_t lockKey = 0, propKey = 0;  // checksums of doors and props
+  int ver = 0;                        // raised with each change: a path with an older one is outdated
 
-  std::array<std::vector<uint8_t>, 4> wall;  // 0 not yet known, 1 open, 2 shut by tiles
+  std::array<std::vector<uint8_t>, 4> wall;  // 0 not yet known, 1 free, 2 blocked by tiles
   std::array<std::vector<uint8_t>, 4> prop;  // covered by something that blocks
   std::array<bool, 4> propDone{};
 
-  std::vector<float> g;
-  std::vector<int> from, seen, closed;
+  std::vector<float> g;           // cost from the start
+  std::vector<int> from;          // the node before
+  std::vector<int> seen, closed;  // the number of the search that last did so: nothing has to be cleared
   int search = 0;
   std::vector<int> heap;
   std::vector<float> heapF;

@@ -52,7 +52,7 @@ static uint32_t PropKey(World& w) {
 }
 
 // For searches.
-static void MakeRoom(Nav& nav) {
+static void AllocateSearch(Nav& nav) {
   const size_t nodes = size_t(nav.w) * size_t(nav.h);
   nav.g.assign(nodes, 0);
   nav.from.assign(nodes, -1);
@@ -76,7 +76,7 @@ void NavSync(World& world) {
       nav.propDone[c] = false;
     }
     nav.g.clear();
-    if (!world.town) MakeRoom(nav);  // the town is wide, and nobody there but a dog looks for his way
+    if (!world.town) AllocateSearch(nav);  // the town is wide, and nobody there but a dog looks for his way
     nav.fresh = true;
   } else if (nav.time == world.time) {
     return;
@@ -126,7 +126,7 @@ void NavUnblock(World& world, int c) {
   world.nav->propDone[size_t(c)] = false;
 }
 
-static bool Shut(World& w, int c, int i, int j) {
+static bool Blocked(World& w, int c, int i, int j) {
   Nav& nav = *w.nav;
   if (i < 0 || j < 0 || i >= nav.w || j >= nav.h) return true;
   const size_t cls = size_t(c), node = size_t(i + j * nav.w);
@@ -142,7 +142,7 @@ static bool NavOpen(World& w, int c, Vec2 p) {
   const int j0 = FloorInt(2 * p.y + 0.04f), j1 = CeilInt(2 * p.y - 0.04f);
   for (int j = j0; j <= j1; ++j) {
     for (int i = i0; i <= i1; ++i) {
-      if (Shut(w, c, i, j)) return false;
+      if (Blocked(w, c, i, j)) return false;
     }
   }
   return true;
@@ -164,7 +164,7 @@ int NavNear(World& world, int c, Vec2 p, int rings) {
     for (int j = cj - k; j <= cj + k; ++j) {
       const bool edge = std::abs(j - cj) == k;
       for (int i = ci - k; i <= ci + k; i += edge || k == 0 ? 1 : 2 * k) {
-        if (Shut(world, c, i, j)) continue;
+        if (Blocked(world, c, i, j)) continue;
         const float sq = DistSq({0.5f * float(i), 0.5f * float(j)}, p);
         if (best >= 0 && sq >= bestSq) continue;
         best = i + j * world.nav->w;
@@ -213,7 +213,7 @@ static int Pop(Nav& nav) {
 // Searches from start toward goal. Gives the node that was reached: the goal, or the one that came nearest.
 static int Search(World& w, int c, int start, int goal, int budget) {
   Nav& nav = *w.nav;
-  if (nav.g.empty()) MakeRoom(nav);
+  if (nav.g.empty()) AllocateSearch(nav);
   const int gi = goal % nav.w, gj = goal / nav.w;
   const auto h = [&](int node) {
     const float dx = float(std::abs(node % nav.w - gi)), dy = float(std::abs(node / nav.w - gj));
@@ -240,9 +240,9 @@ static int Search(World& w, int c, int start, int goal, int budget) {
     const int i = node % nav.w, j = node / nav.w;
     for (size_t way = 0; way < 8; ++way) {
       const int dx = Nav::Dx[way], dy = Nav::Dy[way];
-      if (Shut(w, c, i + dx, j + dy)) continue;
+      if (Blocked(w, c, i + dx, j + dy)) continue;
       const bool slanted = way >= 4;
-      if (slanted && (Shut(w, c, i + dx, j) || Shut(w, c, i, j + dy))) continue;  // corners are not cut
+      if (slanted && (Blocked(w, c, i + dx, j) || Blocked(w, c, i, j + dy))) continue;  // corners are not cut
       const int next = node + dx + dy * nav.w;
       if (nav.closed[size_t(next)] == search) continue;
       const float cost = nav.g[size_t(node)] + (slanted ? Diagonal : 1);

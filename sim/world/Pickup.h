@@ -18,19 +18,21 @@ struct Pickup : Ent {
   int amount = 1;
   ItemKind itemKind = ItemKind::Weapon;
   Id itemId;
-  bool herald = false;  // announced when its room is entered
+  bool herald = false;  // legendary, and to be announced when its room is entered
   int price = 0;
   // Of a group only one may be taken. What bosses leave and the hourglass brings back has a group for each stop.
   static constexpr int BossPrizes = 100, FlawlessPrizes = 150, ReturnedPrizes = 300;
-  int choice = 0, choiceSlot = 0;  // the group, from 1, and the place in it
+  int choice = 0, choiceSlot = 0;  // the group, 0 for none, and the place in it
   float age = 0;
   bool magnet = false;
   Vec2 vel, from, to;
   float flyT = 0, flyDur = 0;
 
   bool BossPrize() const { return choice >= BossPrizes && choice < FlawlessPrizes; }
-  // The gambler's bargain is good for one more of a boss's prizes, and for nothing else.
+  // Whether the others of its group disappear when it is taken. The gambler's bargain saves a boss's prizes from that
+  // once.
   bool LeavesOthers(bool bargain) const { return choice > 0 && !(bargain && BossPrize()); }
+  // Where it lies, or will lie when it has landed.
   Vec2 Rest() const { return flyT > 0 ? to : pos; }
   Sim::Rarity ItemRarity() const;
   const std::string& ItemName() const;

@@ -60,7 +60,7 @@ namespace {
 constexpr float RestTime = 0.35f;  // before a drop can be pulled or touched
 constexpr float Touch = 0.6f, PullReach = 2.6f;
 constexpr float Friction = 14;
-constexpr float PartSpeed = 3.5f;  // at which touching pickups part
+constexpr float SeparateSpeed = 3.5f;  // of pickups that lie too close together
 constexpr float ChestRange = 1.15f;
 constexpr int PlateGold = 60;  // collected, for one plate
 
@@ -81,14 +81,14 @@ bool SmallCoin(const Pickup& k) {
   return k.kind == PickupKind::Coin && k.amount < NuggetValue;
 }
 
-void Part(World& w, Pickup& a, Pickup& b, float most) {
+void Separate(World& w, Pickup& a, Pickup& b, float most) {
   const Vec2 between = b.pos - a.pos;
   const float gap = Gap(a, b);
   if (LengthSq(between) >= gap * gap) return;
   const bool looseA = Loose(a), looseB = Loose(b);
   if (!looseA && !looseB) return;
   const float dist = Length(between);
-  // On one spot they part by their ids, the same way each time.
+  // On the same spot the direction comes from their ids: it must be the same in each replay.
   const Vec2 way = dist > 0.02f ? between / dist : Rot({1, 0}, float((a.id * 47 + b.id * 101) % 360));
   const float step = std::min((gap - dist) * 0.5f + 0.002f, most);
   const bool coinA = SmallCoin(a), coinB = SmallCoin(b);
@@ -98,7 +98,7 @@ void Part(World& w, Pickup& a, Pickup& b, float most) {
 }
 
 // Out from behind and from under a chest.
-Vec2 WayOff(const Pickup& k, Vec2 chest) {
+Vec2 AwayFromChest(const Pickup& k, Vec2 chest) {
   const Vec2 d = k.pos - chest;
   if (d.y <= -0.1f) return Length(d) > 0.02f ? Normalized(d) : Vec2{0, -1};
   const float side = d.x < -0.02f ? -1.f : d.x > 0.02f ? 1.f : k.id % 2 ? -1.f : 1.f;
@@ -220,17 +220,17 @@ void RaiseGhost(World& w, const Enemy& e) {
 }
 
 static void SpreadPickups(World& w, float dt) {
-  const float step = PartSpeed * dt;
+  const float step = SeparateSpeed * dt;
   for (size_t i = 0; i < w.pickups.size(); ++i) {
     Pickup& a = *w.pickups[i];
     if (!Still(a)) continue;
     for (size_t j = i + 1; j < w.pickups.size(); ++j) {
-      if (Still(*w.pickups[j])) Part(w, a, *w.pickups[j], step);
+      if (Still(*w.pickups[j])) Separate(w, a, *w.pickups[j], step);
     }
     if (!Loose(a)) continue;
     for (const Chest* c : w.chests) {
       if (DistSq(c->pos, a.pos) > 6.5f || ClearOfChest(c->pos, a.pos)) continue;
-      Push(w, a, WayOff(a, c->pos) * step);
+      Push(w, a, AwayFromChest(a, c->pos) * step);
     }
   }
 }

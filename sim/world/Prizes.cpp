@@ -22,7 +22,7 @@
 #include "sim/world/Steps.h"
 #include "sim/world/World.h"
 
-// A boss is down: the room falls quiet, the prizes come out one by one, and a horse rides in.
+// After a boss's death: the other enemies die, prizes appear one by one, and a horse comes for the way on.
 namespace Dravo::Sim {
 namespace {
 
@@ -63,9 +63,9 @@ int Bounty(World& world, const Enemy& boss) {
   return reward;
 }
 
-// A ride that goes on from an old camp meets its bosses again. What they brought is written down when they fall, and
-// not earned twice. Whoever closes the game before he has picked it up is owed it: his next boss has it on him, or the
-// sheriff pays for the poster.
+// A ride that continues from an old camp meets its bosses again, and must not earn their papers twice: Progress records
+// them when the boss dies. If the game is closed before they are picked up they are still owed: the next boss drops
+// them, or the sheriff pays.
 void PayPapers(World& world, const Enemy& boss, bool flawless) {
   Progress& p = *world.progress;
   int reward = Bounty(world, boss);
@@ -80,7 +80,7 @@ void HealWhole(World& world) {
   if (p.st->rosary && p.hp < p.maxHp) world.Heal(p.maxHp - p.hp);
 }
 
-// One moment of the show: the clock passes it in this tick.
+// The time of the reveal before and after this tick.
 struct Clock {
   float before, now;
   bool Passes(float moment) const { return before < moment && moment <= now; }
@@ -129,11 +129,11 @@ bool WayIsFree(World& world, Vec2 from, Vec2 to) {
   return true;
 }
 
-// Around holes, things, prizes and people. They need more room beside them than before them: a horse is long.
+// The way around pits, props, prizes and people. People take more room to the sides than up and down: a horse is long.
 std::vector<Vec2> HorseWay(World& w, Vec2 from, Vec2 to) {
   constexpr Vec2 room{0.8f, 0.3f};
   constexpr int budget = 8000;
-  constexpr float near = 1.5f;  // somebody may stand where it was to wait
+  constexpr float near = 1.5f;  // enough, since somebody may stand on its place
   const int c = NavClass(HorseBody);
   NavSync(w);
   NavBlock(w, c, w.player.pos, room);
@@ -299,7 +299,7 @@ Pickup* World::SpawnItem(const ItemRef& item, Vec2 p, bool quiet) {
   return k;
 }
 
-bool Awaits(const WorldState& w, const Pickup& k) {
+bool StillAppearing(const WorldState& w, const Pickup& k) {
   if (!w.reveal) return false;
   if (k.choice == Pickup::BossPrizes + w.run.floor) return w.reveal->t < LastPrize;
   return k.choice == Pickup::FlawlessPrizes + w.run.floor && w.reveal->t < FlawlessFirst + FlawlessRest;

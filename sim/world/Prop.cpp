@@ -22,14 +22,11 @@ bool Prop::HoldsLoot() const {
 bool Prop::Lit() const {
   return Is(*this, &PropDef::lamp);
 }
-bool Prop::Fire() const {
+bool Prop::Campfire() const {
   return Is(*this, &PropDef::fire);
 }
 bool Prop::Stony() const {
   return Is(*this, &PropDef::stone);
-}
-bool Prop::Roofed() const {
-  return !house.empty() || role == StiltHouse || Is(*this, &PropDef::roof);
 }
 
 }  // namespace Dravo::Sim

@@ -9,7 +9,7 @@
 #include "sim/world/Names.h"
 
 // What stands on a floor: cover, furniture, houses, carts, boats. Those that stand still are found by the world's
-// PropGrid, which must hear of it when one is moved, resized or taken off the list (PropGrid::Refresh).
+// PropGrid: whoever moves or resizes one, or takes it off the list, calls PropGrid::Refresh.
 namespace Dravo::Sim {
 
 // There are a thousand of these on a floor, and several rules look at all of them in each tick: what they look at
@@ -41,16 +41,15 @@ struct alignas(64) Prop : Ent {
   Vec2 vel, axis;
   Ref<Track> track;
   float s = 0, sv = 0;  // place and speed along the track
-  int drive = 0;
-  Id house;  // in town: the one that this is, or belongs to; of a home its style
+  int drive = 0;        // -1 or 1 while its rider drives it along the track
+  Id house;             // in town: the house that it is or belongs to; for a home its style
 
   bool Explosive() const;
   bool Flammable() const;
   bool HoldsLoot() const;
-  bool Lit() const;   // a lamp
-  bool Fire() const;  // that people sit around; burnT is another matter
+  bool Lit() const;  // a lamp
+  bool Campfire() const;
   bool Stony() const;
-  bool Roofed() const;  // a house, however small
   bool Moves() const { return pushable || track || role == Boat; }
   bool Overlaps(Vec2 p, float radius) const {
     return std::abs(p.x - pos.x) < half.x + radius && std::abs(p.y - pos.y) < half.y + radius;

@@ -30,7 +30,7 @@ static uint64_t Bits(Vec2 v) {
   return std::bit_cast<uint64_t>(v);
 }
 
-// A thousand props are asked in every tick and almost none has changed: hence no branch for each.
+// Compares a thousand props in every tick, of which almost none has changed: hence no branch in the loop.
 void PropGrid::Index(const Refs<Prop>& props) const {
   const size_t known = std::min(indexed, props.size());
   bool same = indexed <= props.size(), standing = true;

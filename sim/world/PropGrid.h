@@ -8,8 +8,8 @@
 
 namespace Dravo::Sim {
 
-// Finds the props near a point without asking all of them, with the answer that a walk over the list would give: the
-// first in list order. Carts and boats move, and new props are still being shaped; both are simply walked.
+// Finds the props near a point without testing all of them. The result is that of a loop over the list: the first in
+// list order. Carts and boats move, and new props are still being shaped; both are in no cell and always tested.
 class PropGrid {
  public:
   void Resize(int mapW, int mapH);
@@ -40,11 +40,11 @@ class PropGrid {
     return VisitTiles(props, tile, tile, [&](size_t i) { return props[i]->Overlaps(p, 0) && test(*props[i]); });
   }
 
-  // All of them, dead ones too, in list order. Good until the next call.
+  // All of them, dead ones too, in list order. Valid until the next call.
   const std::vector<Prop*>& Near(Refs<Prop>& props, Vec2 p, float r);
 
  private:
-  // Calls back for each prop that may be near, large ones more than once, until one answers yes.
+  // Calls `ask` for each prop that may be near, for large ones more than once, until it returns true.
   template <class Ask>
   bool Visit(const Refs<Prop>& props, Vec2 p, float r, const Ask& ask) const {
     return VisitTiles(props, {Clamp(FloorInt(p.x - r), 0, w - 1), Clamp(FloorInt(p.y - r), 0, h - 1)},
@@ -85,7 +85,7 @@ class PropGrid {
 
   int w = 0, h = 0;
 
-  // Whoever asks may find the list grown
+  // Mutable, since a query indexes props that were added since the last refresh
   mutable std::vector<int> first;  // by tile, into nodes
   mutable std::vector<Node> nodes;
   mutable std::vector<Box> boxes;  // as they were indexed

@@ -8,9 +8,10 @@ namespace Dravo::Sim {
 
 // What single relics remember until the floor ends.
 struct RelicState {
-  int badgeRoom = -1, wolfRoom = -1;
+  int badgeRoom = -1;  // where the badge is still to be thrown
+  int wolfRoom = -1;   // where the wolf has come already
   bool glassUsed = false;
-  std::optional<std::vector<LeftPrize>> glassLeft;
+  std::optional<std::vector<LeftPrize>> glassLeft;  // prizes that the hourglass will bring back
 };
 
 }  // namespace Dravo::Sim

@@ -4,8 +4,7 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// What single relics do beyond a number in Stats. Whoever owns the moment calls them there; each asks by itself whether
-// the rider has the relic.
+// What single relics do beyond a number in Stats. Each function checks by itself whether the rider has its relic.
 namespace Dravo::Sim {
 
 // --- Relics.cpp
@@ -14,8 +13,8 @@ void DealMarkedDeck(World& w);
 void CookThrows(World& w);
 void FirstWaveNerves(World& w, Room& room);
 bool Cowering(const Enemy& e);
-void GlassRemember(World& w, const Pickup& taken);
-void UpdateClock(World& w);
+void GlassRemember(World& w, const Pickup& taken);  // the hourglass: it keeps the prizes that were not taken
+void UpdateClock(World& w);                         // and brings them back when the floor is cleared
 void RevealRooms(World& w);
 void ExtraSupplies(World& w, Chest& c);
 std::optional<Vec2> CompassGoal(const WorldState& w);

@@ -1,6 +1,6 @@
 #pragma once
 
-// What comes by itself when a fight is won. There is one of each only while it is on its way.
+// What happens by itself after a fight. Each exists only while it is under way.
 namespace Dravo::Sim {
 
 // The prizes of a beaten boss, coming out one by one.

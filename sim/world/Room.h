@@ -14,7 +14,7 @@ struct FloorMap;
 
 enum class RoomType { Start, Combat, Treasure, Shop, Encounter, Boss, Secret, Count };
 
-// Whom or what the rider comes upon in a room of that type.
+// Whom or what the rider meets in a room of type Encounter.
 enum class Encounter {
   None,
   Camp,
@@ -51,12 +51,13 @@ struct Room {
   bool visited = false, discovered = false, cleared = false, locked = false;
   bool secret = false;
   bool opened = false;
-  bool guarded = false;
+  bool guarded = false;  // has a fight, though it is no combat room
   int wavesLeft = 0;
   Encounter encounter = Encounter::None;
-  float encT = 0;
-  int encState = 0;
-  bool warned = false;  // of whom it holds: his danger is told once, at the door
+  float encT = 0;  // what is left of a timed encounter
+  int encState =
+      0;  // 0 not begun, 1 under way, 2 over; at the monte table the queen's card, in a store the shots fired
+  bool warned = false;  // the danger of its boss has been told at the door
   bool markUsed = false, contract = false, deputyUsed = false, rerollUsed = false, shopBonus = false;
   bool vault = false;
   bool hunters = false;
@@ -73,7 +74,7 @@ struct Link {
   bool sealedShut = false;  // opened only by a blast
   bool vault = false;
 
-  Vec2 Inside(int room) const;  // a step into the room from the middle of the doorway
+  Vec2 EntryTo(int room) const;  // a step into the room from the middle of the doorway
 };
 
 }  // namespace Dravo::Sim

@@ -106,7 +106,7 @@ constexpr std::tuple Rows{
     Row{"cards", &SaveData::cards, {0, 51}},
 };
 
-// A record has as many fields as it can be made from.
+// The number of fields of a record: the most values that it can be initialised with.
 struct Anything {
   template <class T>
   operator T() const;

@@ -36,7 +36,7 @@ struct SaveData : KeptRun, KeptKit, KeptBoons {
   std::string ToJson() const;
   static SaveData FromJson(std::string_view text);  // throws BadSave
   void Check() const;                               // throws BadSave where no world could be built from it
-  void Limit();                                     // to what Check lets pass: whoever has more keeps so much
+  void Limit();                                     // clamps each number to what Check accepts
 };
 
 }  // namespace Dravo::Sim

@@ -1,8 +1,8 @@
 #pragma once
 #include "sim/world/Names.h"
 
-// What Tick.cpp calls, once in each tick and in an order that a seed's run depends on. Each step looks after one
-// concern and may make and kill whatever it likes: the dead are swept at the end of the tick.
+// What Tick.cpp calls once in each tick. Any of them may create and kill entities: the dead stay on their lists until
+// the end of the tick.
 namespace Dravo::Sim {
 
 // --- Control.cpp

@@ -9,7 +9,7 @@
 
 namespace Dravo::Sim {
 
-// Where water lies, gathered from the hazards when somebody asks.
+// The tiles with water, collected from the hazards at the first query after a change.
 class WaterTiles {
  public:
   void Resize(size_t tiles) {
@@ -28,8 +28,8 @@ class WaterTiles {
   mutable int count = -1;  // of all hazards then
 };
 
-// What the tiles of a floor are besides floor and wall, and what finds the things that stand on them. The rules ask
-// WorldState::Solid, IsPit, Wet and their like; who digs, floods, lays rails or locks a door writes here.
+// What the tiles of a floor are besides floor and wall, and the grids that find what stands on them. Rules read this
+// through WorldState (Solid, IsPit, Wet ...); only code that digs, floods, lays rails or locks doors writes here.
 struct Terrain {
   TileSet lockedDoors, pits;
   std::map<int, Id> railTiles;

@@ -5,19 +5,19 @@
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Quarry.h"
 #include "sim/enemies/Voss.h"
-#include "sim/floors/Vehicles.h"
+#include "sim/floors/BoatsAndCarts.h"
 #include "sim/town/Dealings.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
 #include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Relics.h"
 #include "sim/world/RunState.h"
@@ -25,13 +25,13 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// The order of everything. What a seed gives depends on it.
+// The order of all updates. A run depends on it: another order plays another run from the same seed.
 namespace Dravo::Sim {
 
 static constexpr float SlowPace = 0.35f;  // of enemies, while the rider slows time
 static constexpr int SlowBeat = 20;       // ticks between the checks that need no hurry
 
-// Nothing moves the player and nothing hurts him. What carried him ends where he is.
+// The player cannot move or be hurt. A roll or a pull ends where he is.
 static void Freeze(World& w, InputState& input) {
   input = {.aim = input.aim};
   LowerWeapon(w);
@@ -52,7 +52,7 @@ static void Camp(World& w, InputState& input) {
   Freeze(w, input);
 }
 
-static Quarry WhomItSees(World& w, Enemy& e) {
+static Quarry QuarryOf(World& w, Enemy& e) {
   if (!e.def->boss && w.player.decoyT > 0) return {.pos = w.player.decoyPos, .vel = {}, .decoy = true};
   Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? BossLooksAt(w, e) : nullptr;
   if (ally) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
@@ -61,7 +61,7 @@ static Quarry WhomItSees(World& w, Enemy& e) {
 
 static void UpdateOne(World& w, Enemy& e, float dt) {
   const Vec2 before = e.pos;
-  UpdateEnemy(w, e, WhomItSees(w, e), e.grown ? 1.5f * dt : dt);
+  UpdateEnemy(w, e, QuarryOf(w, e), e.grown ? 1.5f * dt : dt);
   if (e.def->flying && Strayed(w, e, e.pos) && !Strayed(w, e, before)) e.pos = before;
 }
 
@@ -92,7 +92,7 @@ void World::Tick(InputState input) {
   if (slowT > 0) slowT -= DT;
   const float enemyDt = enemyTimeScale * DT;
   if (town) {
-    Town::Lead(*this, input);
+    Town::UpdateScenes(*this, input);
     input.fire = input.firePressed = input.dynamite = input.utility = false;
   }
   if (dealings->campT > 0) Camp(*this, input);

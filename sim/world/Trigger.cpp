@@ -7,9 +7,9 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Events.h"
 #include "sim/world/Grip.h"
-#include "sim/world/Hands.h"
 #include "sim/world/Input.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/World.h"
 
 // From the button to the shot: reloads, charges, queued presses, and which weapon is in hand.

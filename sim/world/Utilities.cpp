@@ -17,7 +17,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
-// The active item in the player's hand.
+// What the active items do.
 namespace Dravo::Sim {
 namespace {
 
@@ -25,8 +25,8 @@ constexpr float ThrowReach = 7, TrapReach = 6.5f, LassoReach = 9;
 constexpr float WatchTime = 3, SmokeTime = 4, TonicTime = 6, DecoyTime = 4;
 constexpr float HorseArrives = 0.55f;
 
-// Where a throw lands that goes no farther than it can.
-Vec2 Target(const Player& p, Vec2 aim, float reach) {
+// The aimed point, or the farthest one in its direction.
+Vec2 ThrowTarget(const Player& p, Vec2 aim, float reach) {
   const Vec2 way = aim - p.pos;
   return Length(way) > reach ? p.pos + Normalized(way) * reach : aim;
 }
@@ -43,14 +43,14 @@ Bomb& Lob(World& world, BombKind kind, Vec2 to, float dur) {
 }
 
 void ThrowBundle(World& world, Vec2 aim) {
-  Bomb& bomb = Lob(world, BombKind::Dynamite, Target(world.player, aim, ThrowReach), 0.6f);
+  Bomb& bomb = Lob(world, BombKind::Dynamite, ThrowTarget(world.player, aim, ThrowReach), 0.6f);
   bomb.fuse = 0.7f;
   bomb.radius = 3.5f;
   bomb.dmg = float(60 + 10 * world.run.floor);
 }
 
 void RollBarrel(World& world, Vec2 aim) {
-  Bomb& bomb = Lob(world, BombKind::Bottle, Target(world.player, aim, ThrowReach), 0.7f);
+  Bomb& bomb = Lob(world, BombKind::Bottle, ThrowTarget(world.player, aim, ThrowReach), 0.7f);
   bomb.keg = true;
   bomb.dmg = 0;
 }
@@ -121,7 +121,7 @@ void CallBull(World& world, Vec2 aim) {
   world.Emit(ChargeEvent{p.pos, p.chargeDir});
 }
 
-void BoltOn(World& world) {
+void AddPlate(World& world) {
   Player& p = world.player;
   p.armor = std::min(p.armor + 1, Player::MostArmor);
   world.Emit(Ev::Text, p, p.pos + Vec2{0, 1.9f}, {}, 1, "+1 armor", 0xFFC0C8E0);
@@ -129,7 +129,7 @@ void BoltOn(World& world) {
 
 void SetDecoy(World& world, Vec2 aim) {
   Player& p = world.player;
-  p.decoyPos = world.ClosestFree(Target(p, aim, ThrowReach), 0.3f);
+  p.decoyPos = world.ClosestFree(ThrowTarget(p, aim, ThrowReach), 0.3f);
   p.decoyT = DecoyTime;
   world.Emit(ThrowEvent{p.id, p.pos, p.decoyPos - p.pos});
 }
@@ -143,7 +143,7 @@ std::string_view WhistleForHorse(World& world) {
   return {};
 }
 
-// Answers why it cannot be used now, or nothing.
+// Returns why it cannot be used now; empty: it was used.
 std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
   Player& p = world.player;
   switch (kind) {
@@ -158,12 +158,12 @@ std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
       BlindWithFlash(world);
       break;
     case UtilityKind::Kerosene:
-      Lob(world, BombKind::Bottle, Target(p, aim, ThrowReach), 0.6f).radius = 1.6f;
+      Lob(world, BombKind::Bottle, ThrowTarget(p, aim, ThrowReach), 0.6f).radius = 1.6f;
       break;
     case UtilityKind::Bugle:
       return SoundCharge(world);
     case UtilityKind::BearTrap:
-      Lob(world, BombKind::Trap, Target(p, aim, TrapReach), 0.5f);
+      Lob(world, BombKind::Trap, ThrowTarget(p, aim, TrapReach), 0.5f);
       world.Emit(ThrowEvent{p.id, p.pos, p.aim});
       break;
     case UtilityKind::Smoke:
@@ -186,7 +186,7 @@ std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
       CallBull(world, aim);
       break;
     case UtilityKind::Plate:
-      BoltOn(world);
+      AddPlate(world);
       break;
     case UtilityKind::WhiskeyBarrel:
       RollBarrel(world, aim);

@@ -17,7 +17,7 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/BossFx.h"
 #include "sim/enemies/Duel.h"
-#include "sim/floors/Vehicles.h"
+#include "sim/floors/BoatsAndCarts.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Dealings.h"
 #include "sim/town/Services.h"

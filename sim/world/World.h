@@ -25,24 +25,26 @@ struct Nav;
 struct SaveData;
 
 // A run on one of its floors, or a walk through town. What it holds, and what can be asked of it, stands in
-// WorldState.h; here are the rules that change it and that the whole game calls.
+// WorldState.h; here are the rules that change it, as far as many call them.
 //
 // What it owns: the rider, the run, and every entity (Ent.h) by address until the next floor. What ends with a floor
-// stands in Floor.h. It speaks only through its fields and its list of events; nothing here knows of a screen. Whoever
-// only reads takes a const WorldState, as the screen does: a new rule then builds nothing of his again.
+// stands in Floor.h. It speaks only through its fields and its list of events; nothing here knows of a screen. Code
+// that only reads takes a const WorldState, as the screen does, and need not be compiled again when a rule changes.
 //
 // Who calls it: the shell steps it with Tick at 60 steps a second and hands it what was pressed; tests and the bot do
 // as the shell does. Between two ticks all that Check asks for holds.
 //
 // What must hold while a rule is written:
 // - Lists hold pointers and grow while they are walked: walk by index, keep no reference into a list across a call.
-// - The dead leave the lists at the end of a tick. They stay readable until the next floor, but for bullets, hazards and
+// - The dead leave the lists at the end of a tick. They stay readable until the next floor, but for bullets, hazards
+// and
 //   bombs: their places are filled again from the next tick on.
 // - Chance comes from `rng` alone, one draw for each statement: the same seed and presses give the same run.
 //
 // This header is the table of contents: each heading names the file. An operation stands here when many call it. What a
 // few files share is a function in a small header beside them, so that a change to one concern builds only its readers:
-//   Steps.h Hands.h Hits.h Loot.h Relics.h Navigation.h Developer.h   ../floors: Furnishing.h Vehicles.h Route.h
+//   Steps.h PlayerActions.h Hits.h Loot.h Relics.h Navigation.h DevCommands.h
+//   ../floors: Furnishing.h BoatsAndCarts.h Route.h
 //   ../enemies: Allies.h BossFight.h Brains.h Voss.h                   ../town: Services.h
 class World : public WorldState {
  public:
@@ -96,22 +98,22 @@ class World : public WorldState {
   void Emit(SimEvent event);
 
   // --- Check.cpp: for tests and riders that play by themselves
-  std::string Check() const;  // the first promise that is broken between two ticks; empty: all hold
+  std::string Check() const;  // the first invariant that does not hold; empty: all do. Not in the middle of a tick
 
   // --- Rooms.cpp: entering, locking and clearing
   void Lock(Room& room);
 
   // --- Collision.cpp: what is solid, where there is room, what can be seen
-  Prop* PropAt(Vec2 p, float r);  // the cover there
+  Prop* PropAt(Vec2 p, float r);  // that stops shots there
   const Prop* PropAt(Vec2 p, float r) const;
-  Prop* CoverOf(Vec2 feet, Vec2 p, float r);  // what stops a shot there at whoever stands on `feet`
+  Prop* CoverOf(Vec2 feet, Vec2 p, float r);  // that stops a shot there which is aimed at a body standing on `feet`
   const Prop* CoverOf(Vec2 feet, Vec2 p, float r) const;
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
-  bool CanHit(Vec2 from, Vec2 feet) const;  // whoever stands there with a shot; what flies asks the same cover
+  bool CanHit(Vec2 from, Vec2 feet) const;  // whether a shot reaches a body standing on `feet`, by the same cover
   bool NearDoor(const Room& room, Vec2 p, float d) const;
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes body = {});
   Vec2 ClosestFree(Vec2 p, float r);
-  void StepAside(const Prop& prop);  // for one that has just come or grown
+  void PushOutOf(const Prop& prop);  // everybody, after it has appeared or grown
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
 
   // --- Foothold.cpp
@@ -124,7 +126,7 @@ class World : public WorldState {
   void StartRoll(Vec2 dir);
 
   // --- Mounts.cpp: horse, bull, dog
-  std::unique_ptr<Enemy> bullLegs, dogLegs;  // walk on behalf of the bull and the dog
+  std::unique_ptr<Enemy> bullLegs, dogLegs;  // enemies on no list, which find the way for the bull and the dog
   void Rodeo(float dt);
   void DogToHeel();
 
@@ -179,7 +181,7 @@ class World : public WorldState {
   void Recalc();
   void AddItem(ItemKind kind, std::string_view id);
 
-  // --- Deeds.cpp
+  // --- CheckDeeds.cpp
   std::optional<std::vector<const HeroDef*>> lockedRiders;
   void CheckDeeds();
 
@@ -190,12 +192,12 @@ class World : public WorldState {
   void AdvanceFloor(std::string_view biomeKey = {});
   void LeaveFloor();
 
-  // --- Props.cpp: the prop factory and shop huts
+  // --- PropFactory.cpp: props and the huts of stores
   Prop* AddProp(Id kind, Vec2 p);
   Prop* NewScenery(Id art, Vec2 at, Vec2 half);
   void TakeAway(Prop* prop);  // while a floor is furnished; later a prop dies
 
-  // --- Water.cpp: water, lakes, boats
+  // --- Lakes.cpp: water, lakes, boats
   void LeaveBoat();
 
   // --- Rails.cpp: rails and carts

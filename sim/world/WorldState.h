@@ -12,22 +12,22 @@ namespace Dravo::Sim {
 enum class Harm;
 enum class ItemKind;
 
-// What stops others and not this body.
+// What a body passes though it stops others.
 struct Passes {
-  bool pits = false, water = false, low = false;  // deep water, low things
-  const Prop* cart = nullptr;                     // that pushes it
+  bool pits = false, water = false, low = false;  // deep water; low props
+  const Prop* cart = nullptr;                     // the one that pushes it
 };
 
-// What is there: the fields of a world, and the questions about it that change nothing. World.h adds the rules. The
-// screen is handed a const one of these between two ticks; nothing that it draws can call a rule. A pointer into it is
-// good until `serial` or the map's serial is another.
+// What is there: the fields of a world, and queries that change nothing. World.h adds the rules. The screen gets a
+// const WorldState between two ticks, and so can call no rule. A pointer into it is valid until `serial` or the map's
+// serial changes.
 struct WorldState : Floor {
  protected:
   const std::unique_ptr<RunState> itsRun;
   const std::unique_ptr<Player> itsPlayer;
 
  public:
-  const RunState& run;  // these two can only be read here: a World has them to be changed
+  const RunState& run;  // World hides these two behind references that can be written
   const Player& player;
 
   static constexpr float IntroTime = 2.6f, CampTime = 1.5f;
@@ -39,10 +39,10 @@ struct WorldState : Floor {
   WorldState(const WorldState&) = delete;
   WorldState& operator=(const WorldState&) = delete;
 
-  const uint32_t serial;   // tells one world from the next; addresses come back
+  const uint32_t serial;   // of its own for each world: a new one may have an old one's address
   Ref<Progress> progress;  // never none
   Own<Dog> dog;
-  const uint64_t visit;  // to town: another number, other people at work
+  const uint64_t visit;  // to town: the seed of who is at work that day
 
   float time = 0;
   bool playerDead = false, victory = false;
@@ -63,15 +63,15 @@ struct WorldState : Floor {
   static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
   bool Solid(int x, int y) const;
   bool SolidAt(Vec2 p) const;
-  bool Closed(Int2 tile, Passes body) const;  // solid, or no ground for it
+  bool Closed(Int2 tile, Passes body) const;  // solid, a pit or deep water, as far as that stops this body
   bool IsLockedDoor(int x, int y) const;
   bool IsPit(int x, int y) const;
   bool PitAt(Vec2 p) const { return IsPit(FloorInt(p.x), FloorInt(p.y)); }
   bool OnRails(Vec2 p, float hx, float hy) const;
   bool Stops(const Prop& prop, Passes body) const;
   bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes body = {}) const;
-  Passes OnFoot() const;        // the rider's: some glide
-  bool LootNear(Vec2 p) const;  // too near to be put down beside it
+  Passes OnFoot() const;        // what the rider passes: a relic lets him glide
+  bool LootNear(Vec2 p) const;  // so near that nothing may be put down there
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;
   void WetSync() const;
   bool Wet(Vec2 q) const;

@@ -14,7 +14,7 @@
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
 #include "sim/floors/Furnishing.h"
-#include "sim/town/Words.h"
+#include "sim/town/TownLines.h"
 #include "sim/world/Boons.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Events.h"
@@ -71,7 +71,7 @@ TEST_F(Bosses, HaveAllThatABossNeeds) {
     EXPECT_TRUE(std::any_of(Content::Biomes.begin(), Content::Biomes.end(), [&](const BiomeDef& stop) {
       return stop.boss == def.id || stop.boss2 == def.id;
     })) << "waits at no stop in Biomes.cpp";
-    EXPECT_NE(Town::OnBounty(def.id), Town::OnBounty("nobody")) << "the sheriff has no word about him in Words.cpp";
+    EXPECT_NE(Town::OnBounty(def.id), Town::OnBounty("nobody")) << "the sheriff has no word about him in TownLines.cpp";
   }
 }
 
@@ -420,11 +420,11 @@ TEST_F(Bosses, FireFromTheirWeapons) {
   Begin(e, Move::TrickShot);
   const Quarry seen{p.pos, {}};
   MoveFrame frame(*w, e, seen, room, 0, 1 / 60.f);
-  e.aim = frame.atThem;
-  const Bullet* b = frame.Shot(frame.torso, frame.atThem, 9, 3);
-  frame.Bang(frame.atThem, 1);
+  e.aim = frame.toTorso;
+  const Bullet* b = frame.Shot(frame.torso, frame.toTorso, 9, 3);
+  frame.Bang(frame.toTorso, 1);
   const Vec2 muzzle = ArmMuzzle(e, ArmOf(e), e.aim, 1);
   EXPECT_LT(Dist(b->pos, muzzle), 0.01f);
   EXPECT_LT(Dist(w->events.back().pos, muzzle), 0.01f);
-  EXPECT_LT(AngleBetween(b->vel, frame.theirTorso - b->pos), 0.5f);
+  EXPECT_LT(AngleBetween(b->vel, frame.quarryTorso - b->pos), 0.5f);
 }

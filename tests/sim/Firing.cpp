@@ -9,9 +9,9 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Grip.h"
-#include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 

@@ -21,7 +21,7 @@ using FloorGen::Dirs;
 
 namespace {
 
-FloorGen::Wish WishFor(const BiomeDef& stop, uint64_t seed) {
+FloorGen::FloorRequest RequestFor(const BiomeDef& stop, uint64_t seed) {
   const ArenaPlan* arena = ArenaOf(seed % 2 && !stop.boss2.empty() ? stop.boss2 : stop.boss);
   return {seed * 7919,    stop.stage,       stop.biome,   arena ? arena->shape : RoomShape::Round,
           stop.extraShop, stop.extraShrine, seed % 3 == 0};
@@ -76,8 +76,8 @@ TEST(FloorLayout, HoldsOnEveryStop) {
     if (stop.key == Content::FinalKey) continue;
     for (uint64_t seed = 1; seed <= Seeds(250); ++seed) {
       SCOPED_TRACE(stop.key + ", seed " + std::to_string(seed));
-      const FloorGen::Wish wish = WishFor(stop, seed);
-      const auto map = FloorGen::Generate(wish);
+      const FloorGen::FloorRequest request = RequestFor(stop, seed);
+      const auto map = FloorGen::Generate(request);
       ASSERT_EQ(WaysAround(*map), 0);
 
       const std::vector<uint8_t> reached = Flood(*map, map->rooms[size_t(map->start)].center);
@@ -97,8 +97,8 @@ TEST(FloorLayout, HoldsOnEveryStop) {
         }
       }
       ASSERT_EQ(count[size_t(RoomType::Treasure)], 2);
-      ASSERT_EQ(count[size_t(RoomType::Shop)], 1 + wish.extraShop);
-      ASSERT_EQ(count[size_t(RoomType::Encounter)], wish.encounter + wish.extraShrine);
+      ASSERT_EQ(count[size_t(RoomType::Shop)], 1 + request.extraShop);
+      ASSERT_EQ(count[size_t(RoomType::Encounter)], request.encounter + request.extraShrine);
       ASSERT_EQ(count[size_t(RoomType::Boss)], 1);
       for (const Link& link : map->links) {
         for (const Int2 t : link.tiles) {
@@ -114,7 +114,7 @@ TEST(FloorLayout, ASeedKeepsItsFloor) {
   const std::pair<const char*, uint64_t> floors[] = {
       {"desert", 2578140082966663699u}, {"forest", 16634667475276788422u}, {"fort", 599502149781157244u}};
   for (const auto& [stop, hash] : floors) {
-    EXPECT_EQ(HashOf(*FloorGen::Generate(WishFor(Content::BiomeByKey(stop), 12))), hash) << stop;
+    EXPECT_EQ(HashOf(*FloorGen::Generate(RequestFor(Content::BiomeByKey(stop), 12))), hash) << stop;
   }
 }
 

@@ -2,8 +2,8 @@
 
 #include "TestFloor.h"
 #include "sim/content/Stats.h"
+#include "sim/floors/BoatsAndCarts.h"
 #include "sim/floors/Furnishing.h"
-#include "sim/floors/Vehicles.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"

@@ -143,7 +143,7 @@ TEST(Progress, WhatIsStoredReadsBackTheSame) {
   EXPECT_EQ(store["loadout.jim"], "1,0,1");
 
   Progress again = Reopened(p);
-  Mend(again);
+  Repair(again);
   EXPECT_EQ(again, p);
 }
 
@@ -222,7 +222,7 @@ TEST(Progress, ADamagedStoreInventsNothing) {
   p.work = "build";
   p.papers = p.pendingReward = std::numeric_limits<int>::max();
   FromText("kills=2147483647;", p.stats);
-  Mend(p);
+  Repair(p);
   EXPECT_EQ(p.papers, 1'000'000'000);
   EXPECT_EQ(p.pendingReward, 99);
   EXPECT_EQ(p.stats, (Counts{{"kills", 1'000'000'000}}));

@@ -10,7 +10,7 @@
 #include "sim/progress/Progress.h"
 #include "sim/town/Services.h"
 #include "sim/town/Town.h"
-#include "sim/world/Developer.h"
+#include "sim/world/DevCommands.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"

@@ -10,9 +10,9 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/Hands.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/Prop.h"
 #include "tests/sim/TestFloor.h"
 

@@ -10,7 +10,7 @@
 #include "sim/progress/Growth.h"
 #include "sim/progress/Rides.h"
 #include "sim/town/Talk.h"
-#include "sim/town/Words.h"
+#include "sim/town/TownLines.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"

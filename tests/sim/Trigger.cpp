@@ -5,8 +5,8 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Events.h"
 #include "sim/world/Grip.h"
-#include "sim/world/Hands.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/RunState.h"
 #include "tests/sim/TestFloor.h"
 

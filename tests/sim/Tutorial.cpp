@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "sim/world/Developer.h"
+#include "sim/world/DevCommands.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"

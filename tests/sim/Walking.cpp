@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Stats.h"
+#include "sim/floors/BoatsAndCarts.h"
 #include "sim/floors/Furnishing.h"
-#include "sim/floors/Vehicles.h"
 #include "sim/world/Boons.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/Hands.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"

@@ -27,7 +27,7 @@ Progress Kept() {
       FromText(Engine::Stored(key, ToText(value)), value);
     }
   });
-  Mend(progress);
+  Repair(progress);
   // Stores from before the town could grow, and from before the game remembered what was met.
   if (!Engine::IsStored("town.built") && progress.Stat(Tally::Runs) > 0) Town::GrandfatherAll(progress);
   if (!Engine::IsStored("meta.seen")) SeenBefore(progress);

@@ -10,7 +10,7 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/world/Developer.h"
+#include "sim/world/DevCommands.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"

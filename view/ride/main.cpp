@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "sim/world/Developer.h"
+#include "sim/world/DevCommands.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"

@@ -4,7 +4,7 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
-#include "sim/world/Developer.h"
+#include "sim/world/DevCommands.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"

@@ -231,7 +231,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
          town ? RoomLantern : Scaled(WallLight, 0.95f * strength));
   }
   for (const Prop* prop : w.props) {
-    const bool fire = prop->Fire();
+    const bool fire = prop->Campfire();
     if (town || !near(prop->pos, 5) || !(fire || prop->Lit()) || fog.Hides(prop->pos)) continue;
     const float n = 1 + 0.06f * (flicker(4, prop->id) - 0.5f);
     if (fire) {

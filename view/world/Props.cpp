@@ -224,7 +224,7 @@ void Props::Sync(const Prop& p, float dt) {
   a.body.flipX = ((litter || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
   if (p.art == "hitch") a.body.flipX = TiedOnRight(p);
   a.shadow.on = false;
-  const bool fire = p.Fire();
+  const bool fire = p.Campfire();
   a.casts = !fire;  // it lights the ground around it
   if (fire) Glow(a, a.at + Up * 0.2f, is("brandfire") ? 0.35f : 0.65f);
   if (!flat && !is("wall_") && p.art != "jailbars" && p.art != "n_grave") {

@@ -162,7 +162,7 @@ void Traces::Tread(const FloorMap& map) {
       const Vec2 door = doors.emplace_back(Vec2{float(link.tiles[1].x) + 0.5f, float(link.tiles[1].y) + 0.5f});
       if (room.type != RoomType::Boss) continue;
       // Nobody walked on from here.
-      const Vec2 step = Normalized(link.Inside(room.id) - door);
+      const Vec2 step = Normalized(link.EntryTo(room.id) - door);
       end = door;
       for (int i = 0; i < 20 && map.RoomAt(end) != room.id; i++) end += step;
       end += step * 2;

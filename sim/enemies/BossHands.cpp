@@ -256,20 +256,20 @@ Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 g, int side) {
   return grip + g * along + n * across;
 }
 
-BossHands::BossHands(World& world, Enemy& boss, const Quarry& quarry, Vec2 chest)
-    : w(world), e(boss), seen(quarry), torso(chest), arm(boss.def->animal ? BossArm{} : ArmOf(boss)) {}
+BossHands::BossHands(World& world, Enemy& boss, const Quarry& target, Vec2 chest)
+    : w(world), e(boss), quarry(target), torso(chest), arm(boss.def->animal ? BossArm{} : ArmOf(boss)) {}
 
 Vec2 BossHands::AimNow() const {
   return DirectionOr(e.aim, 0.1f, Down);
 }
 
-bool BossHands::Near(Vec2 p) const {
+bool BossHands::AtBody(Vec2 p) const {
   return DistSq(p, torso) <= 1.05f;
 }
 
-// Short of whom he aims at.
-float BossHands::Reach() const {
-  return std::max(Dist(seen.Torso(), torso) - 0.55f, 0.35f);
+// So that no muzzle lies behind whom he aims at.
+float BossHands::MaxReach() const {
+  return std::max(Dist(quarry.Torso(), torso) - 0.55f, 0.35f);
 }
 
 Vec2 BossHands::Within(float most, Vec2 p) const {
@@ -289,11 +289,11 @@ void BossHands::Act(Vec2 dir) {
   acted = true;
 }
 
-void BossHands::Warn() {
+void BossHands::StartTelegraph() {
   if (arm.hold == Ground) e.gunDir = AimNow();
 }
 
-void BossHands::EndWarning() {
+void BossHands::EndTelegraph() {
   if (arm.hold != ArmHold::None && !acted) Turn(AimNow());
 }
 
@@ -345,7 +345,7 @@ Vec2 BossHands::MuzzleFor(Vec2 v, Vec2& dir) {
 }
 
 void BossHands::Fire(Bullet& b) {
-  if (arm.hold == ArmHold::None || !Near(b.pos)) return;
+  if (arm.hold == ArmHold::None || !AtBody(b.pos)) return;
   const float speed = Length(b.vel);
   if (speed < 1) return;  // hangs in the air
   const Vec2 v = b.vel / speed;
@@ -355,13 +355,13 @@ void BossHands::Fire(Bullet& b) {
   Vec2 muzzle = MuzzleFor(v, dir);
   // Within its volley the bullet keeps its place to the side.
   const Vec2 off = b.pos - torso;
-  muzzle = Within(Reach(), muzzle + off - dir * Dot(off, dir));
+  muzzle = Within(MaxReach(), muzzle + off - dir * Dot(off, dir));
   if (w.SolidAt(muzzle)) return;
-  const float distance = std::max(Dist(seen.Torso(), torso), Dist(muzzle, torso) + 0.6f);
+  const float distance = std::max(Dist(quarry.Torso(), torso), Dist(muzzle, torso) + 0.6f);
   const Vec2 heading = b.pos + v * distance - muzzle;
   if (Length(heading) > 0.2f) b.vel = Normalized(heading) * speed;
   b.pos = muzzle;
-  left = muzzle;
+  lastMuzzle = muzzle;
 }
 
 void BossHands::Throw(Bomb& b) {
@@ -369,21 +369,21 @@ void BossHands::Throw(Bomb& b) {
   const Vec2 aim = AimNow(), dir = DirectionOr(b.to - torso, 0.1f, aim);
   Turn(dir);
   acted = true;
-  if (b.dur < 0.2f || !Near(b.from) || (arm.hold != ArmHold::Throw && arm.hold != Ground)) return;
+  if (b.dur < 0.2f || !AtBody(b.from) || (arm.hold != ArmHold::Throw && arm.hold != Ground)) return;
   const Vec2 hand = ArmMuzzle(e, arm, arm.hold == Ground ? DirectionOr(e.gunDir, 0.1f, aim) : dir, 1);
   if (w.SolidAt(hand)) return;
   b.from = b.pos = hand;
-  left = hand;
+  lastMuzzle = hand;
 }
 
 void BossHands::Show(Vec2& from, Vec2& dir, float bullets) {
-  if (arm.hold == ArmHold::None || !Near(from)) return;
+  if (arm.hold == ArmHold::None || !AtBody(from)) return;
   const Vec2 aim = AimNow(), v = DirectionOr(dir, 0.1f, aim);
   Act(v);
   if (arm.hold == Rest || arm.hold == Raise || arm.hold == Push) return;
   Vec2 at;
-  if (bullets < 8 && left) {
-    at = *left;
+  if (bullets < 8 && lastMuzzle) {
+    at = *lastMuzzle;
   } else {
     switch (arm.hold) {
       case Aim:
@@ -406,7 +406,7 @@ void BossHands::Show(Vec2& from, Vec2& dir, float bullets) {
         return;
     }
   }
-  from = Within(Reach() + 0.3f, at);
+  from = Within(MaxReach() + 0.3f, at);
 }
 
 }  // namespace Dravo::Sim

@@ -11,9 +11,9 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
-#include "sim/world/Hands.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
@@ -143,7 +143,7 @@ static Vec2 Outside(const WorldState& w, const Room& room) {
 }
 
 // In front of a sealed wall, on the near side.
-static Vec2 Before(const WorldState& w, const Link& link) {
+static Vec2 BesideSealedWall(const WorldState& w, const Link& link) {
   const std::vector<Room>& rooms = w.map->rooms;
   const Room& near = rooms[size_t(rooms[size_t(link.b)].secret ? link.a : link.b)];
   const Vec2 wall = MiddleOf(link.tiles[1]);
@@ -168,7 +168,7 @@ Spot Lake(World& w) {
 Spot Vault(World& w) {
   const Link* link = w.VaultLink();
   if (!link || link->tiles.size() < 2) return {};
-  if (link->sealedShut) return Before(w, *link);
+  if (link->sealedShut) return BesideSealedWall(w, *link);
   const std::vector<Room>& rooms = w.map->rooms;
   return Below(&rooms[size_t(rooms[size_t(link->b)].vault ? link->b : link->a)], 1.5f);
 }
@@ -177,7 +177,7 @@ Spot Secret(World& w) {
   for (const Link& link : w.map->links) {
     const Room& room = rooms[size_t(rooms[size_t(link.a)].secret ? link.a : link.b)];
     if (link.vault || link.tiles.size() < 2 || !room.secret || room.vault) continue;
-    return link.sealedShut ? Before(w, link) : room.center;
+    return link.sealedShut ? BesideSealedWall(w, link) : room.center;
   }
   return {};
 }

@@ -1,6 +1,6 @@
 #include "sim/progress/Growth.h"
 #include "sim/town/Furnish.h"
-#include "sim/town/Story.h"
+#include "sim/town/Scenes.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Input.h"

@@ -1,4 +1,4 @@
-#include "sim/town/Story.h"
+#include "sim/town/Scenes.h"
 
 #include <algorithm>
 #include <array>
@@ -15,7 +15,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 
-// The first walk into town, and what the sheriff has to show. Meanwhile the player's reins are in other hands.
+// The scripted scenes in town: the first walk in, and the sheriff's walks. They replace the player's input meanwhile.
 namespace Dravo::Sim::Town {
 namespace {
 
@@ -159,7 +159,7 @@ float ArrivalRead(Id line) {
   return float(line.size()) / 24 + 1.7f;
 }
 
-InputState Reins(Vec2 at, Vec2 move, Vec2 facing) {
+InputState ScriptedInput(Vec2 at, Vec2 move, Vec2 facing) {
   return {.move = move, .aim = at + Vec2{0, 0.5f} + facing * 3};
 }
 
@@ -250,11 +250,11 @@ InputState ArrivalInput(World& w) {
   while (walk.at < walk.path.size() && Dist(at, walk.path[walk.at]) < 0.35f) ++walk.at;
   if (walk.at >= walk.path.size()) {
     walk.facing = Normalized(walk.facing + (Vec2{0.75f, 0.65f} - walk.facing) * 0.1f);
-    return Reins(at, {}, walk.facing);
+    return ScriptedInput(at, {}, walk.facing);
   }
   const Vec2 dir = Normalized(walk.path[walk.at] - at);
   walk.facing = Normalized(walk.facing + (dir - walk.facing) * 0.12f);
-  return Reins(at, dir * walk.pace, walk.facing);
+  return ScriptedInput(at, dir * walk.pace, walk.facing);
 }
 
 // === The sheriff's scenes
@@ -495,7 +495,7 @@ InputState EscortInput(World& w, const InputState& input) {
   } else if (escort.walking) {
     escort.facing = Normalized(escort.who->pos - at);
   }
-  return Reins(at, move, escort.facing);
+  return ScriptedInput(at, move, escort.facing);
 }
 
 }  // namespace Dravo::Sim::Town

@@ -1,7 +1,7 @@
 #pragma once
 #include "sim/town/TownLife.h"
 
-// What takes the player's reins in town: inside the room of the town only.
+// Scripted scenes and doors, which move the player by themselves. For the files of sim/town only.
 namespace Dravo::Sim::Town {
 
 void UpdateArrival(World& w, const InputState& input);
@@ -11,7 +11,7 @@ InputState EscortInput(World& w, const InputState& input);
 
 void UpdateDoors(World& w, const InputState& input);
 
-// The player is somewhere else all at once: he stands there, and so does his dog.
+// Moves the player and his dog there at once.
 void PutPlayer(World& w, Vec2 at, int door);
 
 }  // namespace Dravo::Sim::Town

@@ -5,14 +5,14 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// Boats and carts that the rider boards. Control.cpp asks the one he is in to take his input; the tick moves all of
-// them, also those that nobody sits in. Who is aboard is the rider's own business: Player::boat and Player::cart.
+// Boats and carts that the rider boards: Player::boat and Player::cart. Control.cpp hands his input to the one that he
+// is in; the tick moves all of them, also the empty ones.
 namespace Dravo::Sim {
 
-// --- Water.cpp: boats
+// --- Lakes.cpp: boats
 inline constexpr float BoatReach = 1.2f;
 struct BoatTrip {
-  Ref<Prop> left;  // the boat just left, which may still be overlapped
+  Ref<Prop> left;        // the boat just left, which may still be overlapped
   bool rolling = false;  // ashore, over deep water
   Vec2 landing;
 };

@@ -96,7 +96,7 @@ bool WorldState::InHut(Vec2 p) const {
 }
 
 // A target on the player's side of the wall.
-Vec2 HutSide(World& w, Enemy& e, const Quarry& seen, Vec2 target) {
+Vec2 HutSide(World& w, Enemy& e, const Quarry& quarry, Vec2 target) {
   const auto found = w.huts.find(e.room);
   if (found == w.huts.end()) return target;
   const IntRect hut = found->second;
@@ -104,7 +104,7 @@ Vec2 HutSide(World& w, Enemy& e, const Quarry& seen, Vec2 target) {
   const auto fits = [&](Vec2 q) { return w.UnderRoof(hut, q) == inside && DistSq(q, e.pos) > 0.01f; };
   if (fits(target)) return target;
   for (int i = 0; i < 8; ++i) {
-    const Vec2 q = PickPosition(w, e, seen, 3.2f, 8.5f);
+    const Vec2 q = PickPosition(w, e, quarry, 3.2f, 8.5f);
     if (fits(q)) return q;
   }
   return w.ClosestFree(HutDoor(hut) + Vec2{0, inside ? 2.f : -2.f}, e.r);

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "sim/content/BiomeDef.h"
+#include "sim/floors/BoatsAndCarts.h"
 #include "sim/floors/Flood.h"
-#include "sim/floors/Vehicles.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
@@ -273,8 +273,7 @@ void RideBoat(World& w, InputState& input, Vec2 mv, float dt) {
     w.boatTrip->rolling = deep;
     w.LeaveBoat();
     // A boat fits between things where its rider could not take a step.
-    if (!deep && w.CircleBlocked(w.player.pos, w.player.r, true, false))
-      w.player.pos = w.Foothold(w.player.pos);
+    if (!deep && w.CircleBlocked(w.player.pos, w.player.r, true, false)) w.player.pos = w.Foothold(w.player.pos);
     w.StartRoll(dir);
     if (deep) w.player.rollDir = dir;  // also where a wolf would send him backwards
     return;
@@ -290,7 +289,7 @@ void UpdateBoats(World& w, float dt) {
       (w.player.boat || !(w.player.Rolling() || w.boatTrip->left->Overlaps(w.player.pos, 0.9f * w.player.r)))) {
     if (w.boatTrip->left != w.player.boat) {
       w.boatTrip->left->blocksMove = true;
-      w.StepAside(*w.boatTrip->left);
+      w.PushOutOf(*w.boatTrip->left);
     }
     w.boatTrip->left = nullptr;
   }
@@ -311,7 +310,7 @@ void UpdateBoats(World& w, float dt) {
       if (std::abs(speed) > 3) w.Emit(CartEvent{boat->pos, axis * (speed < 0 ? -1.f : 1.f), CartEvent::BoatStopped});
       speed = 0;
     }
-    if (boat->blocksMove) w.StepAside(*boat);
+    if (boat->blocksMove) w.PushOutOf(*boat);
   }
   if (!w.player.boat) return;
   w.player.pos = w.player.safePos = w.player.boat->pos;

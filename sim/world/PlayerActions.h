@@ -5,12 +5,11 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// What the rider does with his hands. Control.cpp and Trigger.cpp decide when; these do it, in the file of their
-// concern.
+// What the rider does with his hands. Control.cpp and Trigger.cpp decide when.
 namespace Dravo::Sim {
 
 // --- Control.cpp
-float HazardSlow(const WorldState& w, Vec2 pos);  // what the ground leaves of his speed
+float HazardSlow(const WorldState& w, Vec2 pos);  // the factor of the ground on his speed
 
 // --- Trigger.cpp
 void UpdateWeapon(World& w, InputState& input, float dt);

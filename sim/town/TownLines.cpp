@@ -1,4 +1,4 @@
-#include "sim/town/Words.h"
+#include "sim/town/TownLines.h"
 
 #include <algorithm>
 

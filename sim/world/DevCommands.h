@@ -8,11 +8,11 @@
 #include "sim/content/Kinds.h"
 #include "sim/world/Names.h"
 
-// Commands of the developer panel, given between two ticks. They keep what the rules promise (World::Check), and say in
-// words what came of them where that is not plain to see.
+// Commands of the developer panel, called between two ticks. World::Check holds after each. Those that return a text
+// say what they did.
 namespace Dravo::Sim {
 
-// --- Developer.cpp
+// --- DevCommands.cpp
 std::string DevGive(World& w, ItemKind kind, std::string_view id);
 void DevRefill(World& w);
 int DevSpawn(World& w, std::string_view id, int n);
