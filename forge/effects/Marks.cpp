@@ -282,6 +282,26 @@ void Lights(Engine::PackWriter& writer) {
                     {{128, 128}, 32, {}, true}, "disc");
 }
 
+// Of a compass, painted anew for each way it points, or turning would break its pixels. It begins in the east and goes
+// round counter-clockwise. A ridge runs along it: the side towards the upper left is lit.
+void Needle(Engine::PackWriter& writer) {
+  constexpr int ways = 32, size = 29;
+  constexpr float tip = 13.5f, tail = 9.5f, wide = 4;
+  const int brass = Ramp("brass"), steel = Ramp("steel");
+  for (int i = 0; i < ways; i++) {
+    const float a = 2 * Pi * float(i) / ways, dx = std::cos(a), dy = -std::sin(a);
+    Canvas c(size, size);
+    c.Fill([&](int x, int y) {
+      const float u = float(x - size / 2), v = float(y - size / 2), along = u * dx + v * dy, aside = v * dx - u * dy;
+      const float left = 1 - std::abs(along) / (along > 0 ? tip : tail);
+      if (left < 0 || std::abs(aside) > std::max(0.6f, wide * left)) return Ink{};
+      const bool lit = (aside > 0) == (dx - dy < 0);
+      return along > 0 ? Ink{brass, lit ? 4 : 3} : Ink{steel, lit ? 2 : 1};
+    });
+    AddCentred(writer, Numbered("ui_needle", i), c.Outlined(), Group);
+  }
+}
+
 void Signs(Engine::PackWriter& writer) {
   const int white = Ramp("white"), cream = Ramp("bone");
   const auto rows = [&](const char* name, const std::vector<std::string>& picture, int ramp, bool rim) {
@@ -294,10 +314,6 @@ void Signs(Engine::PackWriter& writer) {
   rows("ui_skull",
        {"..#####..", ".#######.", "#########", "#oo###oo#", "#oo###oo#", "####o####", ".##+#+##.", "..#o#o#..",
         "..#####.."},
-       white, true);
-  rows("ui_arrowhead",
-       {"##............", "####..........", ".######.......", ".########.....", "..###########.", "..############",
-        "..###########.", ".########.....", ".######.......", "####..........", "##............"},
        white, true);
   rows("ui_doorarrow",
        {".........##.........", "........####........", ".......######.......", ".....##########.....",
@@ -313,6 +329,7 @@ void Marks(Engine::PackWriter& writer) {
   Traps(writer);
   Lights(writer);
   Signs(writer);
+  Needle(writer);
 }
 
 }  // namespace Forge

@@ -12,6 +12,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
@@ -46,6 +47,7 @@ struct Field {
     chest.pos = at, chest.tier = tier;
   }
   void Lies(PickupKind kind) const { w.SpawnPickup(kind, at, 1, false)->age = 1; }
+  void Trap() const { w.LayHazard(Dravo::Sim::HazardKind::Trap, at, 0.4f); }
   void Burns(float left) const {  // all around
     for (int i = 0; i < 25; i++) {
       const Vec2 off{float(i % 5) - 2, float(i / 5) - 2};
@@ -76,6 +78,9 @@ int Pale(Engine::Rgba c) {  // by whatever light
 int White(Engine::Rgba c) {
   return std::min({c.r, c.g, c.b});
 }
+int Dark(Engine::Rgba c) {
+  return 255 - c.g;
+}
 
 struct Sign {
   const char* name;
@@ -90,6 +95,8 @@ struct Sign {
   void (*happens)(const Field& f);
 };
 
+constexpr Engine::Color Black{0, 0, 0, 1};
+constexpr Engine::Rect Teeth{-0.35f, -0.3f, 0.7f, 0.6f};
 constexpr Engine::Rect Chest{-0.2f, 0.1f, 0.4f, 0.7f}, Patch{-0.3f, -0.3f, 0.6f, 0.6f};
 
 const std::vector<Sign> Signs{
@@ -193,6 +200,43 @@ const std::vector<Sign> Signs{
        crate.pos = f.at, crate.art = "crate", crate.hp = 20;
        f.w.DamageProp(crate, 1, {});
      }},
+    {"a man dies on a set trap",
+     {Pale, 45, Teeth, 0.1f, 50},
+     [](const Field& f) {
+       f.Trap();
+       f.w.Emit(EnemyDieEvent{.at = f.at - Vec2{0.8f, 0}, .dir = {1, 0}, .sprite = Content::Enemy("bandit").sprite});
+     }},
+    {"rubble falls on a set trap",
+     {Pale, 45, Teeth, 0.1f},
+     [](const Field& f) {
+       f.Trap();
+       for (int i = 0; i < 40; i++) {
+         f.view.Fx().Decal(Art::Get("hz_rock_0"), f.at + Direction(9.f * float(i)) * 0.2f, 0, Black, DebrisOrder);
+       }
+     }},
+    {"a set trap behind a tree",
+     {Red, 60, Patch, 0.1f, 30},
+     [](const Field& f) {
+       f.Trap();
+       Prop& tree = *f.w.Make<Prop>();
+       tree.pos = f.at - Vec2{0, 1.6f}, tree.art = "birch";
+     }},
+    {"a boss comes, under the ground",
+     {Pale, 20, {-0.9f, -0.5f, 1.8f, 1}, 0.2f},
+     [](const Field& f) { f.Stands("boss_gator", {}).hidden = true; }},
+    {"a dead man fights on the rider's side",
+     {Blue, 15, Chest, 0.8f},
+     [](const Field& f) {
+       RaiseGhost(f.w, f.Stands("bandit", {}));
+       f.w.enemies.clear();
+       f.w.allies.back()->spawnT = 0;
+     }},
+    {"a compass shows the way",
+     {Dark, 25, {-5.8f, -1.2f, 3.6f, 3.6f}, 0.0025f},  // somewhere around the rider
+     [](const Field& f) {
+       f.w.player.relics.push_back(&Content::Relic("amulet_compass"));
+       f.w.Recalc();
+     }},
 };
 
 struct Look : Play {
@@ -253,6 +297,7 @@ struct Look : Play {
 
   void Clean(Vec2 at) {
     world->enemies.clear();
+    world->allies.clear();
     world->bullets.clear();
     world->hazards.clear();
     world->bombs.clear();
@@ -260,6 +305,8 @@ struct Look : Play {
     world->pickups.clear();
     world->chests.clear();
     world->boss = nullptr;
+    world->player.relics.clear();
+    world->Recalc();
     world->player.pos = at - Vec2{4, 0};
     world->curRoom = world->map->RoomAt(at);
     world->map->rooms[size_t(world->curRoom)].visited = true;
@@ -309,11 +356,11 @@ TEST(Signs, AWallThatCanBeBlownOpenIsKnownInTheDarkToo) {
     }
     const auto link = std::ranges::find_if(w.map->links, [](const Link& l) { return l.sealedShut && !l.vault; });
     ASSERT_NE(link, w.map->links.end()) << stops[stop];
-    w.player.pos = link->Inside(link->a);
+    w.player.pos = link->EntryTo(link->a);
     if (step == 12) {
       cracked = Engine::Capture();
       for (const Int2 tile : link->tiles) w.map->Set(tile.x, tile.y, Tile::Wall);
-      w.Emit(Ev::Rebake, link->Inside(link->a), {}, 4);
+      w.Emit(Ev::Rebake, link->EntryTo(link->a), {}, 4);
     }
     if (step++ < 14) return;
     const Engine::Image sound = Engine::Capture();

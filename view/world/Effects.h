@@ -64,6 +64,7 @@ class Effects {
   void Puff(Vec2 p, std::string_view key, Color c, float life, Vec2 vel = {}, float s0 = 1, float s1 = 1,
             int order = FxOrder, float spin = 0, float grav = 0);
   void Dust(Vec2 p, int n, float size, Vec2 drift = {});
+  Color Earth() const { return dust; }             // of what is thrown up here
   void DustRing(Vec2 p, float scale);              // what comes down hard drives it outwards
   void Powder(Vec2 muzzle, Vec2 dir, int clouds);  // smoke of a shot
   void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);

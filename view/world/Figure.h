@@ -27,17 +27,17 @@ struct Figure {
   float lies = 0;     // how deep it lies in water, where there is some
   float emitT = 0;    // until it next throws off sparks or dust
   Vec2 apart;         // how far off its place it is drawn, clear of others
+  bool lost = false;  // hidden behind something
+  float appears = 0;  // 1: it shines through that
 };
 
 // Somebody who fights: the rider and whoever is after him.
 struct Fighter : Figure {
   float walkT = 0, moveT = 0;
   int lastStep = -1;
-  float landT = 0;    // until he has straightened up after a leap, or the rider after his last step
-  float ghostT = 0;   // until he next leaves his shape in the air
-  float before = 0;   // 1: somebody stands right behind him, or anywhere near the rider
-  bool lost = false;  // hidden behind something
-  float appears = 0;  // 1: he shines through it
+  float landT = 0;   // until he has straightened up after a leap, or the rider after his last step
+  float ghostT = 0;  // until he next leaves his shape in the air
+  float before = 0;  // 1: somebody stands right behind him, or anywhere near the rider
 };
 
 // All figures by the numbers of what they stand for, and drawn in that order: of two at one height, the same is always

@@ -107,11 +107,7 @@ bool Foes::Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   a.extra.on = a.line.on = a.bar.on = a.barFill.on = a.tag.on = a.tag2.on = false;
   a.body.on = a.shadow.on = false;
   if (e.hidden) {
-    Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFx);
-    const float wide = 2.2f + 0.4f * Wave(time, 9);
-    a.glow.scale = {wide, 0.6f * wide};
-    a.glow.color = {0.5f, 0.4f, 0.25f, 0.7f};
-    if (Often(20, dt)) fx.Dust(e.pos + Disc() * 0.6f, 1, 0.8f);
+    Burrows(a, e, dt);
     return true;
   }
   a.fresh = true;
@@ -140,6 +136,22 @@ bool Foes::Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   a.lift = {0, 5 * m * m};
   Shadow(a, e.pos, (1 - 0.6f * m) * (def.boss ? 1.6f : 1.1f), 0);
   return true;
+}
+
+// The ground heaves over him and settles where he has passed: one sees where he is and where he comes from.
+void Foes::Burrows(Foe& a, const Enemy& e, float dt) {
+  constexpr float settles = 0.7f, every = 0.12f;
+  Show(a.glow, Art::Seq("fx_heave", 4)[size_t(Beat(time, 10) & 3)], e.pos, GroundFx);
+  a.glow.scale = {1, 1};
+  a.glow.color = fx.Earth();
+  a.glow.halfLit = true;
+  if (Often(20, dt)) fx.Dust(e.pos + Disc() * 0.6f, 1, 0.8f);
+  a.emitT -= dt;
+  if (a.emitT > 0 || Stands()) return;
+  a.emitT = every;
+  Effects::Fx& behind = fx.New(e.pos, Art::Seq("fx_settle", 5), settles, GroundFx - 1);
+  behind.c0 = behind.c1 = fx.Earth();
+  behind.item.halfLit = true;
 }
 
 void Foes::Lands(Foe& a, const Enemy& e) {

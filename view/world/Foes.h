@@ -20,6 +20,7 @@ class Foes : Painter {
  private:
   static Vec2 TurnsTo(Foe& a, Vec2 dir, float dt);
   bool Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt);
+  void Burrows(Foe& a, const Enemy& e, float dt);
   void Lands(Foe& a, const Enemy& e);
   void Moves(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt);
   Walk Walks(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) const;

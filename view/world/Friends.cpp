@@ -61,6 +61,7 @@ void Friends::Sync(const Ally& al, float dt) {
   const float ring = std::max(1.f, al.r / 0.3f) * (1.25f + 0.08f * Wave(time, 4, al.id));
   Show(a.glow, Art::Get("fx_ring"), al.pos, GroundFx);
   a.glow.scale = {ring, 0.6f * ring};
+  a.glow.unlit = true;  // its colour tells who he is
   a.glow.color = al.ghost                     ? Color{0.7f, 0.9f, 1, 0.55f}
                  : al.kind == AllyKind::Beast ? Color{0.6f, 1, 0.5f, 0.55f}
                                               : Color{1, 0.85f, 0.4f, 0.6f};
@@ -87,6 +88,8 @@ void Friends::Haunt(Foe& a, const Ally& al, float dt) {
   a.extra.color = {0.72f, 0.9f, 1, 0.55f};
   a.shadow.on = false;
   SetFlash(a, 0.45f, {0.8f, 0.95f, 1, 1});
+  a.body.unlit = a.extra.unlit = true;  // no lamp dyes him
+  for (const Vec2 side : {Vec2{-1, 1}, Vec2{1, -1}}) DrawRim(Body(a), a.body.order - 1, side, {0.8f, 0.95f, 1, 1});
   if (Often(7, dt)) {
     fx.Puff(al.pos + Vec2{Random(-0.3f, 0.3f), Random(0.2f, 1.2f)}, "px", {0.75f, 0.92f, 1, 0.8f}, 0.7f, Up * 0.8f,
             0.8f, 0.2f, Order(al.pos.y, 3));

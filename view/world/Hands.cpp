@@ -265,12 +265,14 @@ void Hero::SyncItemKit(float dt) {
   if (goal) {
     const float far = Dist(*goal, p.pos);
     const float angle = Angle(far <= 0.01f ? Up : *goal - p.pos) + Wave(time, 7) * (far < 6 ? 2 : 6);
-    const Vec2 dir = Direction(angle);
+    const Vec2 dir = Direction(angle), off = Vec2{0, 0.6f} + dir * 1.25f;  // clear of his hat, too
+    constexpr int ways = 32;
+    const Art::Frames& needles = Art::Seq("ui_needle", ways);
     SpriteItem needle;
-    Show(needle, Art::Get("ui_arrowhead"), p.pos + Up * 0.1f + Vec2{dir.x, 0.72f * dir.y} * 1.25f, AuraOrder);
-    needle.angle = angle;
-    needle.scale = {0.6f, 0.5f};
-    needle.color = {1, 0.82f, 0.36f, far < 2.2f ? 0.35f : 0.8f + 0.2f * Wave(time, 5)};
+    Show(needle, needles[size_t(RoundEven(angle / 360 * ways) & (ways - 1))],
+         p.pos + Vec2{std::round(32 * off.x), std::round(32 * off.y)} / 32, AuraOrder);
+    needle.color.a = far < 2.2f ? 0.35f : 0.8f + 0.2f * Wave(time, 5);
+    needle.unlit = true;
     scene->Draw(needle);
   }
 

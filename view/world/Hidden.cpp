@@ -5,6 +5,7 @@
 
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "view/world/Hero.h"
@@ -55,16 +56,21 @@ float Hidden::Covered(const SpriteItem& thing, const Engine::Rect& who) {
   return std::max(x, 0.f) * std::max(y, 0.f) / (who.w * who.h);
 }
 
-// Who may be lost behind something: the rider and whoever is after him.
+// Who may be lost behind something: the rider, whoever is after him, and set traps.
 void Hidden::Find() {
   mayBeLost.clear();
-  const auto add = [&](int id, const Enemy* boss = nullptr) {
-    Fighter* a = Shown<Fighter>(id);
-    if (a && seen.Contains(a->at)) mayBeLost.push_back({a, boss});
+  const auto add = [&](int id, bool plain, const Enemy* boss = nullptr) {
+    Figure* a = Shown(id);
+    if (!a || !seen.Contains(a->at)) return;
+    mayBeLost.push_back({a, plain ? FigureAt(a->at + a->lift) : Shape(Body(*a)), boss});
   };
-  if (w->player.fallT <= 0) add(w->player.id);
+  if (w->player.fallT <= 0) add(w->player.id, true);
   for (const Enemy* e : w->enemies) {
-    if (!e->hidden && e->spawnT <= 0) add(e->id, e->def->boss ? e : nullptr);
+    const bool boss = e->def->boss;
+    if (!e->hidden && e->spawnT <= 0) add(e->id, !boss, boss ? e : nullptr);
+  }
+  for (const Hazard* h : w->hazards) {
+    if (h->kind == HazardKind::Trap && !h->sprung) add(h->id, false);
   }
 }
 
@@ -72,12 +78,11 @@ void Hidden::Find() {
 // he is an enemy.
 void Hidden::ShineThrough(const SpriteItem& thing) {
   if (!thing.on || !thing.sprite || thing.color.a <= 0 || Shape(thing).w < Narrow) return;
-  const Fighter* rider = &hero.Self();
+  const Figure* rider = &hero.Self();
   float riders = 0, foes = 0;
   for (Person& one : mayBeLost) {
-    const Fighter& who = *one.who;
-    const Engine::Rect shown = one.boss ? Shape(Body(who)) : FigureAt(who.at + who.lift);
-    const float share = thing.order > who.body.order ? Covered(thing, shown) : 0;
+    const Figure& who = *one.who;
+    const float share = thing.order > who.body.order ? Covered(thing, one.shape) : 0;
     one.covered = std::max(one.covered, share);
     if (share <= 0 || who.appears <= 0) continue;
     float& most = &who == rider ? riders : foes;
@@ -135,9 +140,9 @@ void Hidden::LetThrough(float dt) {
   }
   for (const Huts::Hut& hut : huts.All()) ShineThrough(hut.roof);
   // He is shown until he has come well out from behind. The rider is shown sooner: one must not lose oneself.
-  const Fighter* rider = &hero.Self();
+  const Figure* rider = &hero.Self();
   for (const Person& one : mayBeLost) {
-    Fighter& who = *one.who;
+    Figure& who = *one.who;
     who.lost = one.covered > (who.lost ? Seldom : &who == rider ? Half : Mostly);
     who.appears = MoveTowards(who.appears, who.lost ? 1 : 0, dt / AppearsTime);
   }

@@ -9,7 +9,7 @@ namespace Dravo::View {
 
 class Hero;
 
-// Whoever is lost behind something shimmers through it: the rider and whoever is after him.
+// Whoever is lost behind something shimmers through it: the rider, whoever is after him, and the traps in his way.
 class Hidden : Painter {
  public:
   Hidden(Frame& f, const BossArms& arms, const Hero& rider, const Huts& houses)
@@ -20,7 +20,8 @@ class Hidden : Painter {
 
  private:
   struct Person {
-    Fighter* who;
+    Figure* who;
+    Engine::Rect shape;           // to be seen of him
     const Enemy* boss = nullptr;  // if it is one
     float covered = 0;            // the share of him
   };

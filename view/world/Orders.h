@@ -16,7 +16,6 @@ inline constexpr int
   QuicksandOrder = -32220,
   PuddleOrder    = -32170,  // and the 39 above it
   BurntOrder     = -32125,  // charred, under a fire; its light is one below
-  TrapOrder      = -32120,
   ScorchOrder    = -31421,
   DecalOrder     = -31420,
   RugOrder       = -31419,
@@ -31,6 +30,7 @@ inline constexpr int
   HoleOrder      = -30694,  // in walls, behind whoever stands before them
   BedOrder       = -30691,  // blankets on the ground: whoever falls there lies on them
   CorpseOrder    = -30690,
+  TrapOrder      = -30661,  // nothing that lies there hides one
   DangerOrder    = -30660,  // where something strikes: over all that lies there
   PitOrder       = -30650,  // what lies on the ground ends at its edge
   GroundFx       = -30600,  // rings, marks and waves on the ground

@@ -7,6 +7,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "view/base/Settings.h"
@@ -201,7 +202,8 @@ Vec2 Answers::OverHead(const Enemy& who, float room) const {
   return {torso.x + (known ? a->apart.x : 0), (known ? Top(*a) : torso.y + tall) + bar + room};
 }
 
-// The things around a place, with all that is visible of them: who lies behind them is hidden, too.
+// The things around a place, with all that is visible of them: who lies behind them is hidden, too. And set traps,
+// which he would hide.
 std::vector<Engine::Rect> Answers::Covering(Vec2 p) const {
   constexpr float around = 6;
   std::vector<Engine::Rect> things;
@@ -210,6 +212,11 @@ std::vector<Engine::Rect> Answers::Covering(Vec2 p) const {
     const Vec2 half = thing->half;
     things.push_back({thing->pos.x - half.x, thing->pos.y - half.y, 2 * half.x, 2 * half.y});
     if (const Figure* a = figures.Shown(thing->id)) things.push_back(Shape(Body(*a)));
+  }
+  for (const Hazard* h : w->hazards) {
+    if (h->kind == HazardKind::Trap && !h->sprung) {
+      things.push_back({h->pos.x - h->r, h->pos.y - h->r, 2 * h->r, 2 * h->r});
+    }
   }
   return things;
 }
