@@ -137,7 +137,7 @@ std::optional<Bot::Goal> Bot::FindGoal() {
 
 std::optional<Bot::Goal> Bot::NextRoom() {
   const std::vector<Room>& rooms = w.map->rooms;
-  // A fight that went on through a blown wall is over where it began.
+  // A locked room elsewhere: it left the fight through a blown wall, and must go back.
   for (const Room& room : rooms) {
     if (room.locked && room.id != w.curRoom) return Goal{w.ClosestFree(room.center, w.player.r + 0.1f), false};
   }

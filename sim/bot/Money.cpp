@@ -33,7 +33,7 @@ constexpr int Rides = 10;
 // What the game knows when it is started again.
 Progress Reopened(Progress& p) {
   std::map<std::string, std::string, std::less<>> store;
-  EachKey(p, [&](std::string_view key, Row, auto& value) {
+  EachKey(p, [&](std::string_view key, KeyKind, auto& value) {
     if constexpr (std::is_arithmetic_v<std::remove_reference_t<decltype(value)>>) {
       store.emplace(key, std::to_string(int(value)));
     } else {
@@ -41,7 +41,7 @@ Progress Reopened(Progress& p) {
     }
   });
   Progress again;
-  EachKey(again, [&](std::string_view key, Row, auto& value) {
+  EachKey(again, [&](std::string_view key, KeyKind, auto& value) {
     const std::string& text = store.find(key)->second;
     using Value = std::remove_reference_t<decltype(value)>;
     if constexpr (std::is_arithmetic_v<Value>) {

@@ -54,7 +54,7 @@ std::string FloorLine(const WorldState& w, int ticks) {
          "/" + Str(w.player.maxHp) + ", items [" + items + "]\n";
 }
 
-// Where it got stuck, and what was around.
+// Where the bot got stuck, and what was around it.
 std::string TimedOut(World& w, Bot& bot) {
   const Room* room = w.CurRoom();
   std::string text = "TIMEOUT on floor " + Str(w.run.floor + 1) + ", room " + Str(w.curRoom) + " " + TypeOf(room) +

@@ -7,7 +7,7 @@
 
 namespace Dravo::Sim {
 
-// What the ground of a stop threatens with.
+// The hazards of a stop.
 enum class Danger { Quicksand, Rockfall, Trap, Fire, Tnt, Water };
 
 // What a stop on the trail is: who waits there, and what stands about.

@@ -4,10 +4,10 @@
 #include "sim/base/List.h"
 #include "sim/content/EnemyDef.h"
 
-// What one sees of how somebody fights: the painter of people and the screen read it from here.
+// How somebody with a brain is drawn and what he holds, for the forge and the screen.
 namespace Dravo::Sim {
 
-// The outline of what an enemy fires, by which one knows him. The last three come from no gun.
+// The shape of an enemy's shots. The last three come from no gun.
 enum class ShotLook {
   Plain,  // of lead; that of soldiers and agents is faster, and longer
   Slug,

@@ -5,7 +5,7 @@
 
 namespace Dravo::Sim {
 
-// Who a rider is: what he sets out with, what he is better at, and what frees him.
+// What a rider starts with, what he is better at, and what unlocks him.
 struct HeroDef {
   std::string id, name, sprite, perk;
   bool woman = false;  // in texts that speak of the rider
@@ -25,7 +25,7 @@ struct HeroDef {
   bool dog = false;
   int floorHeal = 2;  // half hearts between stops
   int rollLoads = 0;  // rounds that a roll puts into his gun
-  // What frees him: a cleared stop, or so many finished trails. Neither: nothing needs to.
+  // What unlocks him: a cleared stop, or so many finished trails. Neither: he is there from the start.
   std::string stop;
   int wins = 0;
 

@@ -3,8 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 
-// The kinds of things that many speak of; those of one record stand in its header. The numbers of all of them are
-// stored in files or drive tables: append, never reorder.
+// Enumerations that many files use. Their numbers are stored in files or index tables: append, never reorder.
 namespace Dravo::Sim {
 
 enum class Rarity { Common, Rare, Epic, Legendary };

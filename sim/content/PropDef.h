@@ -35,7 +35,7 @@ struct PropDef {
   Vec2 half{0.4f, 0.3f}, beside;  // on the ground; and as it counts where others are put beside it
   bool blocksMove = true, blocksShots = true, destructible = true;
   float hp = 10;
-  // Each a word in the tables, which also tell what it means.
+  // Words of the prop tables, which explain them.
   bool cover = false, wood = false, stone = false, powder = false, loot = false, lamp = false, stays = false,
        single = false, fire = false, twice = false;
 };

@@ -42,7 +42,7 @@ struct Stats {
   bool kepi = false, coyotePelt = false, posse = false, badge = false, notice = false;
   bool agent = false, locket = false;
 
-  // Given once, when the relic is taken. What they add up to means nothing.
+  // Given once, when the relic is taken: their sums are not used.
   int healNow = 0, armorNow = 0, goldNow = 0, keysNow = 0;
   int rideGold = 0;  // or when the ride begins with it
   bool krellProof = false;

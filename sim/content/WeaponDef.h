@@ -14,7 +14,7 @@ enum class HoldMode {
   Both,   // hold to charge, release to fire the whole magazine
 };
 
-// What happens in the rider's hands as he fires. What a bullet brings along stands in fields of its own.
+// Special rules of its shots. What a bullet does later has fields of its own.
 enum class WeaponSpecial {
   None,
   Gatling,       // the interval shortens the longer the trigger is held
@@ -29,7 +29,7 @@ enum class WeaponSpecial {
   TrapShot,      // places a bear trap
 };
 
-// What a weapon does in the hand that swings it, as it is seen and heard.
+// How a blow with it looks and sounds.
 enum class Blow : uint8_t { Club, Blade, Knife, Lance, Whip, Pick, Hammer, Count };
 
 // What a kind of weapon is. The rules of a shot are in Firing.cpp, of a blow in Melee.cpp.

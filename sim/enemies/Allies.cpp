@@ -183,7 +183,7 @@ static bool KeepUp(World& w, Ally& a, float dt) {
   const bool caught = w.CircleBlocked(a.pos, a.r, true, false);  // in a door that has shut
   if (d <= TooFar && !elsewhere && !caught) return false;
   a.mark = nullptr;
-  NavDir(w, a, 7000, w.player.pos);  // looks farther than a walk does
+  NavDir(w, a, 7000, w.player.pos);  // searches farther than Walk does
   AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt);
   a.lostT = a.pathLost || caught ? a.lostT + dt : 0;
   if (d > 45 || a.lostT > 0.8f) Arrive(w, &a);

@@ -40,7 +40,7 @@ void WipeBossFx(World& w) {
   ++w.bossFx->wipes;
 }
 
-// Damage can end the boss's phase or life, which empties these lists: the walk then stops, for nothing is left of it.
+// Hurting the player can end the boss's phase or life, which empties these lists: then the loops must stop.
 void UpdateBossFx(World& w, float dt) {
   // A charge that its owner did not live to set off goes out with her.
   if (!w.boss) {

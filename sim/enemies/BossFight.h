@@ -11,8 +11,8 @@
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
-// What a boss's fight keeps beside the boss: what he holds in his hands, and the last fight's scene. What he has in the
-// air stands in BossFx.h, what the fight remembers in Duel.h.
+// Parts of a boss's fight: what he holds, his hands, and the last fight's scene. What he has in the air stands in
+// BossFx.h, what the fight remembers in Duel.h.
 namespace Dravo::Sim {
 
 enum class ArmHold { None, Rest, Aim, Twin, Hip, Up, Swing, Thrust, Throw, Raise, Slam, Spin, Push, Ground };

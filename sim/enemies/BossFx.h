@@ -17,9 +17,9 @@ struct Falling {
   float HarmRadius() const { return fire ? Hazard::FireReach : ring > 0 ? RingReach : RockReach; }
 };
 struct Shock {
-  static constexpr float Start = 0.6f;
+  static constexpr float StartRadius = 0.6f;
   Vec2 pos;
-  float r = Start, speed = 0, max = 0, wait = 0;
+  float r = StartRadius, speed = 0, max = 0, wait = 0;
   bool hit = false;
 };
 struct CannonShot {

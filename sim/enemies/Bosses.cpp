@@ -174,7 +174,7 @@ struct Shift {
     const size_t hazards0 = w.hazards.size();
     const auto key = [&](Vec2 p) { return w.map->Key(FloorInt(p.x), FloorInt(p.y)); };
     blocking = Patches(&Shift::Free);
-    // Where cover leaves no room at all it goes down, too: the floor is announced to give way.
+    // If cover stands on every patch it falls, too: the message below must be true.
     if (blocking.empty()) blocking = Patches(&Shift::FloorAwayFromAll);
     for (const Vec2 p : blocking) {
       w.terrain->pits.Add(key(p));
@@ -189,7 +189,7 @@ struct Shift {
     SaveLoot();
     return "The floor gives way.";
   }
-  // What stood on a tile that is gone went with it.
+  // Props on a new pit fall into it.
   void SwallowCover(Vec2 tile) const {
     for (Prop* prop : w.terrain->propGrid.Near(w.props, tile, 0.5f)) {
       if (prop->dead) continue;
@@ -198,7 +198,7 @@ struct Shift {
     }
   }
 
-  // Nobody gets at what lies over a hole: it hops to the edge.
+  // Loot above a new pit hops to its edge.
   void SaveLoot() const {
     for (Pickup* k : w.pickups) {
       if (!w.PitAt(k->Rest())) continue;
@@ -208,7 +208,7 @@ struct Shift {
     }
   }
 
-  // May rise under anybody.
+  // Unlike the others it may come where somebody stands.
   std::string_view Water() {
     for (const Vec2 offset : {Vec2{-5, 0}, {5, 0}, {0, -3.5f}, {0, 3.5f}}) {
       for (const Vec2 p : Patch(offset)) {
@@ -234,7 +234,7 @@ struct Shift {
     return "Barricades!";
   }
 
-  // Whoever stands where the ground went or a crate came would never move again.
+  // Moves everybody out of new pits and crates.
   void FreeTheStuck() const {
     const auto move = [&](Vec2& pos, float r) {
       const bool close = std::any_of(blocking.begin(), blocking.end(), [&](Vec2 p) { return Dist(p, pos) < 1.5f + r; });

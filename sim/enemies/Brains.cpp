@@ -47,7 +47,7 @@ static void TakePosition(World& w, Enemy& e, const Quarry& quarry, float dt, flo
   w.Walk(e, e.target, e.def->speed, dt);
 }
 
-// Steps out of cover to where the player can be quarry.
+// Steps out of cover to where the quarry can be seen.
 static void SideStep(World& w, Enemy& e, const Quarry& quarry) {
   const Vec2 u = ToFeet(e, quarry);
   for (const float side : {SideOf(e), -SideOf(e)}) {

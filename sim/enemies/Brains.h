@@ -19,7 +19,7 @@ namespace Dravo::Sim {
 enum class Harm;
 class BossHands;
 
-// How one kind of enemy fights. Every Brain has a row in Brains.cpp, or the game does not build.
+// How one kind of enemy fights. The compiler refuses a Brain without a row in Brains.cpp.
 struct BrainRow {
   enum Touch { Rushing, Attacking, Always };
 
@@ -40,7 +40,8 @@ const BrainRow& RowOf(Brain brain);
 // --- EnemyUpdate.cpp: what thinking comes down to
 void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt);
 void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how = {});
-Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life);  // any bullet of an enemy's own
+Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed,
+               float life);  // a bullet with this enemy as its source
 void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine);
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even, BossHands* hands = nullptr);
 bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry);

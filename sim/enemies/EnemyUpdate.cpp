@@ -42,7 +42,7 @@ static bool Reel(World& w, Enemy& e, float dt) {
   return true;
 }
 
-// 2, 4, 6, 8, 10 in two and a half seconds.
+// Damage of 2, 4, 6, 8 and 10 in two and a half seconds.
 static bool BurnsUp(World& w, Enemy& e, float dt) {
   if (e.burn <= 0) return false;
   if (e.burnStep == 0 && e.burnTick <= 0) e.burnTick = BurnTick;
@@ -140,7 +140,7 @@ static bool SeeksSight(World& w, Enemy& e, const Quarry& quarry, float dt) {
     e.unseenT = sees ? 0 : e.unseenT + dt;
     return false;
   }
-  if (e.clock < -SeekFor) {  // it cannot get there: its own ways may do better
+  if (e.clock < -SeekFor) {  // it finds no way: the brain takes over again
     e.clock = e.unseenT = 0;
     return false;
   }
@@ -151,7 +151,7 @@ static bool SeeksSight(World& w, Enemy& e, const Quarry& quarry, float dt) {
     w.Walk(e, quarry.pos, e.def->speed, dt);
     return true;
   }
-  // A good place: it stays until it may shoot.
+  // It sees its quarry from here, and stays until it may shoot.
   e.unseenT = e.clock > 0 ? SeekAfter : 0;
   e.target = e.from = e.pos;
   e.wait = 1;
@@ -396,7 +396,7 @@ bool Strayed(const WorldState& w, const Enemy& e, Vec2 p) {
   return true;
 }
 
-// Behind something, as the player sees it; else anywhere in range.
+// A place behind cover from its quarry, or else anywhere in range.
 Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float maxD) {
   const Prop* cover = nullptr;
   for (const Prop* prop : w.props) {

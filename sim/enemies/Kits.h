@@ -150,7 +150,7 @@ static_assert(
           first = std::min(first, move);
           last = std::max(last, move);
         }
-        // What is his alone stands side by side in Moves.h.
+        // A boss's own moves are neighbours in Moves.h.
         if (own > 0 && last - first + 1 != own) return false;
       }
       return true;

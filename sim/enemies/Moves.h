@@ -4,7 +4,7 @@
 namespace Dravo::Sim {
 
 // clang-format off
-// Those that could be anybody's, in SharedMoves.cpp
+// Moves that belong to no single boss, in SharedMoves.cpp
 #define SHARED_MOVES(MOVE) \
   MOVE(Fan) MOVE(Rain) MOVE(Charge) MOVE(Summon) MOVE(Ring) MOVE(Spiral) \
   MOVE(Quick) MOVE(Swipe) MOVE(Roar) MOVE(Bottles) MOVE(GatlingSweep) MOVE(Wall) \
@@ -13,7 +13,7 @@ namespace Dravo::Sim {
   MOVE(Pounce) MOVE(CaveIn) MOVE(TailSpin) MOVE(Submerge) MOVE(FireLine) MOVE(Lunge) \
   MOVE(Akimbo) MOVE(Deadeye) MOVE(Rally) MOVE(Slam)
 
-// Those of one boss, a line for each, in the files that are named after where they live
+// Moves of a single boss, a line for each boss, in the files that are named after where they live
 #define OWN_MOVES(MOVE) \
   MOVE(BanditRoll) MOVE(BanditSting) MOVE(BanditBundle) MOVE(BanditPinwheel) \
   MOVE(Locusts) MOVE(PillarFire) MOVE(Parting) \
@@ -66,7 +66,7 @@ enum : int {
 
 }  // namespace Move
 
-// One tick of a move. True: it has ended.
+// One tick of a move. Returns whether it has ended.
 struct MoveFrame;
 using MoveScript = bool (*)(MoveFrame&);
 namespace Scripts {

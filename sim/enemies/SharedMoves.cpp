@@ -4,7 +4,7 @@
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Terrain.h"
 
-// The words of the scripts, and the moves that could be anybody's.
+// Operations for all scripts, and the moves that belong to no single boss.
 namespace Dravo::Sim {
 
 void Tele(World& w, Enemy& e, float seconds, bool aimLine, float reach) {
@@ -42,7 +42,7 @@ void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float
 }
 
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
-  w.bossFx->shocks.push_back({at, Shock::Start, speed, max, warn, false});
+  w.bossFx->shocks.push_back({at, Shock::StartRadius, speed, max, warn, false});
   if (warn > 0) {
     w.Emit(Ev::SpawnMark, at, {}, warn);
   } else {
@@ -56,7 +56,7 @@ static int CountNear(const WorldState& w, const Enemy& e) {
   return n;
 }
 
-// A boss never calls its room above five others.
+// Together with a boss there are never more than five others.
 void CallIn(World& w, Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where) {
   const int room = 5 - CountNear(w, e);
   for (int i = 0; i < std::min(n, room); ++i) {

@@ -73,28 +73,28 @@ struct Fight {
     ++e.armN;
   }
 
-  bool Reaches(Vec2 p, Vec2 dir, float reach, float halfAngle) const {
+  bool InReach(Vec2 p, Vec2 dir, float reach, float halfAngle) const {
     return Dist(p, e.pos) <= reach + Reach::Body && AngleBetween(dir, p - e.pos) <= halfAngle;
   }
   void Slash(Vec2 dir, float reach, float halfAngle) {
     w.Emit(MaulEvent{e.id, e.pos + Vec2{0, 0.4f}, dir, reach});
     ShowArm(dir);
-    if (Reaches(w.player.pos, dir, reach, halfAngle)) w.HurtPlayer(1, e.pos, {.who = &e});
+    if (InReach(w.player.pos, dir, reach, halfAngle)) w.HurtPlayer(1, e.pos, {.who = &e});
     for (size_t i = 0; i < v.posse.size(); ++i) {
       Ally& a = *v.posse[i];
-      if (!Standing(&a) || !Reaches(a.pos, dir, reach, halfAngle)) continue;
+      if (!Standing(&a) || !InReach(a.pos, dir, reach, halfAngle)) continue;
       a.hitCd = 0;
       w.HurtAlly(a, 1, e.pos);
     }
   }
 
   void Roll(Vec2 dir, float time) {
-    static constexpr float Rest[] = {2.2f, 1.8f, 1.3f};
+    static constexpr float RollRest[] = {2.2f, 1.8f, 1.3f};
     v.rollDir = Normalized(dir);
     v.rollT = time;
     v.hitN = 0;
     v.hitT = 0;
-    v.rollCd = Rest[Clamp(e.phase, 0, 2)];
+    v.rollCd = RollRest[Clamp(e.phase, 0, 2)];
     EndTelegraph();
     e.aim = v.rollDir;
     w.Emit(Ev::Roll, e.pos, v.rollDir, 1);
@@ -310,8 +310,8 @@ struct Fight {
     }
     if (At(0.25f)) {
       EndTelegraph();
-      // Asked before the blow: whom it hurts cannot be hurt for a while.
-      const bool shoved = !w.player.Invulnerable(w.god) && Reaches(w.player.pos, e.aim, 1.7f, 65);
+      // Tested before the blow, which leaves the player invulnerable for a while.
+      const bool shoved = !w.player.Invulnerable(w.god) && InReach(w.player.pos, e.aim, 1.7f, 65);
       Slash(e.aim, 1.7f, 65);
       if (Interrupted()) return false;
       if (shoved) {
@@ -547,7 +547,7 @@ struct Fight {
     return move;
   }
 
-  void Rest() {
+  void WalkBetweenMoves() {
     if (DodgesAway()) return;
     CircleMark();
     e.clock -= dt;
@@ -602,7 +602,7 @@ struct Fight {
 
 }  // namespace
 
-// Called up by a developer he has no ride-in.
+// Spawned from the developer panel, he comes without his scene.
 static void VossFightsAlone(World& w, Enemy& e) {
   VossBegin(w, e);
   w.voss->scene = 5;
@@ -621,7 +621,7 @@ void VossTick(World& w, Enemy& e, float dt) {
     if (std::abs(f.v.rollDir.x) > 0.05f) e.facing = f.v.rollDir.x < 0 ? -1.f : 1.f;
     return;
   }
-  if (e.state == Move::Idle) return f.Rest();
+  if (e.state == Move::Idle) return f.WalkBetweenMoves();
   f.before = e.clock;
   e.clock += dt;
   f.toMark = Normalized(f.MarkPos(f.v.mark) - f.hands);

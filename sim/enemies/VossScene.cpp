@@ -210,7 +210,7 @@ void VossScene(World& w, float dt) {
     w.Emit(Ev::PosseRide, v.door, v.inward, 1);
     return;
   }
-  w.introT = std::max(w.introT, 0.3f);  // everybody else is held
+  w.introT = std::max(w.introT, 0.3f);  // everybody else stays frozen
   v.t += dt;
   VossHorses(w, dt);
   if (v.scene == 2) return RideIn(w, dt);

@@ -87,7 +87,7 @@ struct Carver {
     });
   }
 
-  // The middle and the ways to it stay open whatever the outline does.
+  // The middle and the ways to the doors stay open whatever the shape removes.
   void KeepWays() {
     for (const Int2 cell : room.cells) {
       const Int2 c = CellCentre(cell);
@@ -179,7 +179,7 @@ struct Carver {
     }
   }
 
-  // An L reaches past its inner corner. Where another room has that cell, the two would open into each other.
+  // The base of an L-shaped room also covers its inner corner, which may be another room's cell.
   void LeaveOthersTheirCells() {
     for (const Room& other : map.rooms) {
       if (other.id == room.id) continue;

@@ -249,7 +249,7 @@ struct Scene {
     if (indoor) Prop("toolbench", {2, 2.3f});
     const bool roofed = !indoor && Dwell(Roof::LeanTo, {{0, 3.1f}, {0, 2.9f}, {0, 2.6f}});
     Prop("forge", {-0.6f, 1.9f});
-    // What turns out to close a doorway is taken away from the last one on: the roof goes before the forge.
+    // If they close a doorway, the last prop is removed first: that should be the roof, not the forge.
     if (roofed) {
       auto &forge = *w.props.back(), &shelter = *w.props[w.props.size() - 2];
       std::swap(forge, shelter);

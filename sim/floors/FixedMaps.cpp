@@ -1,7 +1,7 @@
 #include "sim/floors/FloorGen.h"
 #include "sim/town/Town.h"
 
-// The maps that no seed lays out.
+// The maps that are always the same.
 namespace Dravo::Sim::FloorGen {
 
 static std::unique_ptr<FloorMap> Blank(int w, int h, Biome biome) {

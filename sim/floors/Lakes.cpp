@@ -68,7 +68,7 @@ static bool Floats(World& w, const Prop& boat, Vec2 at) {
   });
 }
 
-// One tile of water. Everybody who lays water has rules of his own first.
+// One tile of water.
 bool LayWater(World& w, Vec2 p, bool deep) {
   for (const Hazard* h : w.hazards) {
     if (h->kind == HazardKind::Water && DistSq(h->pos, p) < 0.1f) return false;
@@ -275,7 +275,7 @@ void RideBoat(World& w, InputState& input, Vec2 mv, float dt) {
     // A boat fits between things where its rider could not take a step.
     if (!deep && w.CircleBlocked(w.player.pos, w.player.r, true, false)) w.player.pos = w.Foothold(w.player.pos);
     w.StartRoll(dir);
-    if (deep) w.player.rollDir = dir;  // also where a wolf would send him backwards
+    if (deep) w.player.rollDir = dir;  // StartRoll turns it round for the relic with the wolf
     return;
   }
   const bool rows = LengthSq(mv) > 0.05f;

@@ -50,8 +50,8 @@ struct Attempt {
 
   Room& RoomById(int id) { return map.rooms[size_t(id)]; }
   static bool InGrid(Int2 c) { return c.x >= 0 && c.y >= 0 && c.x < GW && c.y < GH; }
-  int& Owner(Int2 c) { return owner[size_t(c.x + c.y * GW)]; }
-  bool Free(Int2 c) { return InGrid(c) && Owner(c) < 0; }
+  int& RoomAt(Int2 c) { return owner[size_t(c.x + c.y * GW)]; }
+  bool Free(Int2 c) { return InGrid(c) && RoomAt(c) < 0; }
 
   int PickFootprint(RoomType type) {
     if (type == RoomType::Boss) return BigBlock;
@@ -90,7 +90,7 @@ struct Attempt {
     if (leafOnly) {
       for (const Int2 c : cells) {
         for (const Int2 d : Dirs) {
-          if (InGrid(c + d) && Owner(c + d) >= 0 && Owner(c + d) != parent) return None;
+          if (InGrid(c + d) && RoomAt(c + d) >= 0 && RoomAt(c + d) != parent) return None;
         }
       }
     }
@@ -102,7 +102,7 @@ struct Attempt {
     room.secret = type == RoomType::Secret;
     room.shape = PickShape(type, footprint);
     room.cells = cells;
-    for (const Int2 c : cells) Owner(c) = id;
+    for (const Int2 c : cells) RoomAt(c) = id;
     if (parent != None) {
       map.links.push_back({parent, id, anchor, cell, {}, room.secret, false});
       if (!room.secret) {
@@ -206,7 +206,7 @@ struct Attempt {
           vault.shape = RoomShape::Round;
           vault.secret = vault.vault = true;
           vault.cells = {cell + d + d};
-          Owner(cell + d) = Owner(cell + d + d) = id;
+          RoomAt(cell + d) = RoomAt(cell + d + d) = id;
           map.links.push_back({host, id, cell, cell + d + d, {}, true, true});
           return;
         }

@@ -118,7 +118,7 @@ static Pickup* Ware(World& w, PickupKind kind, int price) {
   return k;
 }
 
-static std::vector<PickupKind> Supplies(World& w) {
+static std::vector<PickupKind> ShelfSupplies(World& w) {
   std::vector<PickupKind> supplies{PickupKind::Heart, PickupKind::Key, PickupKind::Dynamite, PickupKind::Ammo,
                                    PickupKind::Armor};
   w.rng.Shuffle(supplies);
@@ -136,7 +136,7 @@ static int SupplyPrice(PickupKind kind) {
 }
 
 static void StockShop(World& w, Vec2 c, bool hut) {
-  const std::vector<PickupKind> supplies = Supplies(w);
+  const std::vector<PickupKind> supplies = ShelfSupplies(w);
   std::vector<ItemRef> items;
   if (!w.run.tutorial) {
     const int n = !w.progress->Locked(Content::MoreItems) ? 3 : 2;
@@ -177,7 +177,7 @@ static void FurnishShop(World& w, Room& room) {
 static void FurnishBoss(World& w, Room& room) {
   if (w.CurBiome().biome == Biome::City) LayRailway(w, room);
   DressArena(w, room, room.center);
-  const int pairs = w.run.tutorial ? 2 : 3;  // in the lesson a third would burn in the store's wall
+  const int pairs = w.run.tutorial ? 2 : 3;  // in the tutorial a third pair would stand in the store's wall
   if (!room.doors.empty()) Gate(w, room, room.center, w.Indoor() ? "lanternpost" : "brandfire", pairs);
 }
 

@@ -11,7 +11,7 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// What things are made of, and the huts that shops stand in.
+// Creates props, and builds the huts of stores.
 namespace Dravo::Sim {
 
 Prop* World::AddProp(Id kind, Vec2 p) {
@@ -95,7 +95,7 @@ bool WorldState::InHut(Vec2 p) const {
   return hut != huts.end() && UnderRoof(hut->second, p);
 }
 
-// A target on the player's side of the wall.
+// The target if it is on the player's side of the hut's wall, or another one that is.
 Vec2 HutSide(World& w, Enemy& e, const Quarry& quarry, Vec2 target) {
   const auto found = w.huts.find(e.room);
   if (found == w.huts.end()) return target;

@@ -326,7 +326,7 @@ void RideCart(World& w, InputState& input, Vec2 mv) {
     w.player.driveFrom = {};
     return;
   }
-  // A hand that keeps its direction keeps the drive, also through a bend.
+  // While he holds the same direction the cart keeps going, also around a bend.
   const Vec2 dir = Normalized(mv);
   const bool same = cart.drive != 0 && w.player.driveFrom != Vec2{} && Dot(dir, w.player.driveFrom) > 0.8f;
   if (same && std::abs(cart.sv) > 0.8f) return;

@@ -25,7 +25,8 @@ std::vector<const BiomeDef*> NextBiomes(const WorldState& w) {
 
 const BiomeDef* BountyBiome(const WorldState& w) {
   const RunState& run = w.run;
-  const bool done = run.bountyDone || w.progress->earned.contains(run.bounty);  // perhaps before he went back to a camp
+  const bool done = run.bountyDone ||
+                    w.progress->earned.contains(run.bounty);  // also before the ride was continued from an earlier camp
   if (run.bounty.empty() || done || run.town || run.tutorial) return nullptr;
   const BiomeDef* biome = Town::BiomeOfBoss(run.bounty);
   return biome && run.floor < biome->stage ? biome : nullptr;

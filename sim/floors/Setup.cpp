@@ -28,7 +28,7 @@
 // From floor to floor.
 namespace Dravo::Sim {
 
-// The longer the road was quiet, the likelier it gets.
+// An encounter gets likelier with each stop that has none.
 static bool RollEncounter(World& w, int floor) {
   if (w.run.town || w.run.tutorial) return false;
   Rng own(((w.run.seed + w.devSalt) ^ 0x3F1D) * 0x9E3779B1u + uint64_t(int64_t(floor) * 40503) + 7);
@@ -66,7 +66,7 @@ static void EaseTutorial(World& w) {
   w.player.gold += 45;
 }
 
-// A stranger comes up the south road; who has been here but not ridden yet stands before the chapel.
+// A new player arrives by the south road; one who has not ridden yet since then starts at the chapel.
 static void ComeToTown(World& w) {
   const Progress& p = *w.progress;
   if (!Town::FirstHunt(p)) return;

@@ -15,18 +15,21 @@ namespace {
 // A flood fill of the whole floor for a wide body, on a grid of quarter tiles. It spreads over free cells first, and
 // then, when asked for a place that it has not reached, through furniture and deep water, as little as possible.
 struct Wayfinder {
-  static constexpr float Step = 0.25f, Body = 0.36f, PropBody = World::PropShare * Body;
+  static constexpr float CellSize = 0.25f, Body = 0.36f, PropBody = World::PropShare * Body;
   enum Mark : uint8_t { Unknown, Open, Furnished, Deep, Shut };
 
-  explicit Wayfinder(World& world) : w(world), width(int(float(w.map->w) / Step)), height(int(float(w.map->h) / Step)) {
+  explicit Wayfinder(World& world)
+      : w(world), width(int(float(w.map->w) / CellSize)), height(int(float(w.map->h) / CellSize)) {
     marks.assign(size_t(width) * size_t(height), Unknown);
     from.assign(marks.size(), -1);
     frontier = {CellOf(w.ClosestFree(w.player.pos, Body))};
     marks[size_t(frontier[0])] = Open;
     Expand();
   }
-  int CellOf(Vec2 p) const { return FloorInt(p.x / Step) + FloorInt(p.y / Step) * width; }
-  Vec2 Middle(int cell) const { return {(float(cell % width) + 0.5f) * Step, (float(cell / width) + 0.5f) * Step}; }
+  int CellOf(Vec2 p) const { return FloorInt(p.x / CellSize) + FloorInt(p.y / CellSize) * width; }
+  Vec2 Middle(int cell) const {
+    return {(float(cell % width) + 0.5f) * CellSize, (float(cell / width) + 0.5f) * CellSize};
+  }
 
   Mark Classify(int cell) {
     const Vec2 p = Middle(cell);

@@ -56,7 +56,7 @@ std::string Line(const OldRun& run) {
   return line;
 }
 
-// A store may be older than the records: then the lines tell what they know.
+// For players from before the records: as much as the lines of the log tell.
 std::vector<OldRun> FromLines(const Lines& log) {
   std::vector<OldRun> runs;
   for (auto line = log.list.rbegin(); line != log.list.rend(); ++line) {

@@ -122,7 +122,7 @@ void FromText(std::string_view text, RideEnd& end) {
 void Repair(Progress& p) {
   p.difficulty = Clamp(p.difficulty, 0, 2);
 
-  // Room for whatever is still to come.
+  // Far enough from an overflow for all that is still added.
   constexpr int Most = 1'000'000'000;
   for (Counts* counts : {&p.stats, &p.enemyKills, &p.heroWins, &p.deaths, &p.spent}) {
     for (auto& [key, n] : *counts) n = Clamp(n, -Most, Most);

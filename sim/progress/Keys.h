@@ -6,17 +6,17 @@
 // How progress is stored: one row for each key, used for writing, reading and deleting.
 namespace Dravo::Sim {
 
-enum class Row {
+enum class KeyKind {
   Earned,  // not written in developer mode
   Chosen,  // written always
   Lasts,   // the same, and outlives the deletion of all progress
 };
 
-// Hands each row to each(key, Row, field). Fields are numbers and flags, stored as whole numbers, or anything else that
-// ToText and FromText know.
+// Hands each row to each(key, KeyKind, field). Fields are numbers and flags, stored as whole numbers, or anything else
+// that ToText and FromText know.
 template <class Each>
 void EachKey(Progress& p, const Each& each) {
-  using enum Row;
+  using enum KeyKind;
   each("dev.mode", Lasts, p.devMode);
   each("difficulty", Lasts, p.difficulty);
   each("tutorial.done", Chosen, p.tutorialDone);

@@ -22,7 +22,7 @@ struct Body {
   }
 };
 
-// A step or two more, and he would be under its hooves.
+// Whether a coach or horse is right before him.
 bool CoachBefore(const WorldState& w, const Npc& n) {
   constexpr float r = 0.2f, ahead = 0.7f;
   for (const TownLife::Traveler& t : w.town->traffic) {
@@ -33,14 +33,14 @@ bool CoachBefore(const WorldState& w, const Npc& n) {
   return false;
 }
 
-// Of people and of horses that stand about.
+// The distance to keep from people and from standing horses.
 float RoomFor(const Npc& n) {
   return n.creature == Creature::Person ? 0.62f : n.r - 0.05f;
 }
 
 }  // namespace
 
-// The step that he is about to take is bent: early around those whom he would meet, and at last along them.
+// Bends the step that he is about to take: early around those whom he would meet, and at last along them.
 void GiveRoom(World& w, Npc& n) {
   constexpr float foresight = 1.1f, sidestep = 0.95f * World::DT, touch = 0.55f, r = 0.2f;
   if (CoachBefore(w, n)) {
@@ -96,7 +96,7 @@ const Npc* NextInLane(const WorldState& w, const Npc& coach, float& room) {
   return next;
 }
 
-// Some part of it, from its nose to its tail.
+// Whether any part of the other one, from nose to tail, is right before it.
 static bool Before(const Npc& coach, const Npc& other) {
   const bool side = std::abs(other.face.x) >= std::abs(other.face.y);
   for (const float part : {-1.f, -0.5f, 0.f, 0.5f, 1.f}) {

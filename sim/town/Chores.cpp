@@ -41,7 +41,7 @@ Vec2 Lane(float y, float side) {
   return {RoadX(y) + FootLane * side, y};
 }
 
-// Two swept fronts take turns.
+// Before either of two houses.
 Way Sweep(const Ground& by, Rng& rng) {
   const Place from =
       rng.RangeInt(0, 2) ? by.Front(House::Doctor, -3.5f, -0.7f) : by.Front(House::Gunsmith, 1.1f, -0.7f);
@@ -268,7 +268,7 @@ void GoRound(const WorldState& w, Chore& c) {
   const TownLife::Stop& next = c.stops[c.at];
   n.to = next.at;
   n.load = next.load > 0;
-  if (n.load) ++n.uses;  // another load, another look
+  if (n.load) ++n.uses;  // the picture of the load depends on it
   c.left = next.wait;
 }
 

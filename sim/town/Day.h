@@ -43,9 +43,9 @@ struct Passer {
 };
 
 void GiveRoom(World& w, Npc& n);  // of somebody who walks
-// Who goes the same way, and how far before him.
+// The next one in the same lane, and how far ahead it is.
 const Npc* NextInLane(const WorldState& w, const Npc& coach, float& room);
-bool Crosses(const WorldState& w, const Npc& coach);  // another one, right before him
+bool Crosses(const WorldState& w, const Npc& coach);  // whether another one crosses right before it
 bool RoomToGraze(const WorldState& w, const TownLife::Pen& pen, Vec2 to);
 
 // --- What they share

@@ -79,7 +79,7 @@ Id NextCall(World& w, Id was) {
   return was == House::Saloon ? House::Church : House::Saloon;
 }
 
-void Head(Errand& e, size_t at) {
+void HeadFor(Errand& e, size_t at) {
   e.at = at;
   e.n->to = e.path[at];
 }
@@ -94,7 +94,7 @@ void StepOut(World& w, Errand& e, Place start = {}) {
   e.gone = false;
   n.fade = start ? 1 : 0;
   n.pos = e.path[0];
-  Head(e, 1);
+  HeadFor(e, 1);
   n.waitT = 0;
   n.face = Normalized(n.to - n.pos);
   EnterStreet(w, &n);
@@ -153,7 +153,7 @@ void Walk(World& w, Errand& e) {
   const bool taken = !last && DistSq(w.player.pos, n.to) < 0.36f && left < 1.7f;
   if (left < (last ? 0.02f : 0.3f) || taken) {
     if (last) return GoIn(w, e);
-    return Head(e, e.at + 1);
+    return HeadFor(e, e.at + 1);
   }
   n.face = Normalized(n.to - n.pos);
   MakeWay(w, e);
@@ -188,7 +188,7 @@ void SendOnErrands(World& w) {
       StepOut(w, e);
       const int length = int(e.path.size());
       const int at = Clamp(w.rng.RangeInt(2, length - 2), 1, length - 1);
-      Head(e, size_t(at));
+      HeadFor(e, size_t(at));
       n->pos = e.path[size_t(at - 1)];
     } else {
       LeaveStreet(w, n);

@@ -10,7 +10,7 @@ namespace Dravo::Sim {
 enum class Creature;
 }
 
-// How the town is put up, one thing or person at a time. What belongs to a building that does not stand has no place,
+// How the town is furnished, one thing or person at a time. What belongs to a building that is not built has no place,
 // and is left out.
 namespace Dravo::Sim::Town {
 

@@ -57,7 +57,7 @@ void SpeakOfMissed(World& w, const Npc& n) {
   Say(w, n, OnMissed(p, p.stillOpen));
 }
 
-// What the sheriff has to say before he shows his board. True: he leads on from here.
+// What the sheriff has to say before he shows his board. Returns whether a scene has begun instead.
 bool SheriffFirst(World& w, Npc& n) {
   const Progress& p = *w.progress;
   const bool owes = p.pendingReward > 0, missed = p.missedWarn && !p.stillOpen.empty();

@@ -237,7 +237,7 @@ void UpdateArrival(World& w, const InputState& input) {
   const bool there = walk.at >= walk.path.size();
   walk.stuck = !there && Dist(p.pos, walk.last) < 0.02f ? walk.stuck + World::DT : 0;
   if (walk.stuck > StuckOnWay) {
-    p.pos = w.ClosestFree(walk.path[walk.at++], 0.35f);  // which may be beside it
+    p.pos = w.ClosestFree(walk.path[walk.at++], 0.35f);  // as near as there is room
     walk.stuck = 0;
   }
   walk.last = p.pos;
@@ -259,7 +259,7 @@ InputState ArrivalInput(World& w) {
 
 // === The sheriff's scenes
 
-static Escort& Begin(World& w, Escort::Scene scene, std::vector<Id> office) {
+static Escort& StartEscort(World& w, Escort::Scene scene, std::vector<Id> office) {
   w.town->escort = TownLife::Escort{};
   w.town->escort->scene = scene;
   w.town->escort->office = std::move(office);
@@ -274,7 +274,7 @@ static Vec2 SheriffDoorStreet() {
 void StartSheriffWelcome(World& w) {
   std::vector<Id> lines(std::begin(OfficeLines), std::end(OfficeLines));
   if (!w.progress->krellProof) lines.front() = OfficeNoCoin;
-  Escort& welcome = Begin(w, Escort::Welcome, std::move(lines));
+  Escort& welcome = StartEscort(w, Escort::Welcome, std::move(lines));
   welcome.boardAt = PostersAfter;
   welcome.tour = WelcomeTour();
 }
@@ -290,7 +290,7 @@ static bool ShowNewHouse(World& w) {
   }
   const Lot& lot = LotOf(house);
   const auto& [first, second, last] = praise->lines;
-  Escort& escort = Begin(w, Escort::NewHouse, {NewHouseOffice});
+  Escort& escort = StartEscort(w, Escort::NewHouse, {NewHouseOffice});
   escort.house = house;
   escort.tour = {
       {{StreetX, SheriffDoorStreet().y - 3.2f}, {}},
@@ -306,7 +306,7 @@ static void ShowLedger(World& w) {
     giftAt = int(lines.size()) - 1;
     lines.insert(lines.end() - 1, LedgerGift);
   }
-  Begin(w, Escort::Ledger, std::move(lines)).giftAt = giftAt;
+  StartEscort(w, Escort::Ledger, std::move(lines)).giftAt = giftAt;
 }
 
 bool SheriffNews(World& w) {
@@ -316,9 +316,9 @@ bool SheriffNews(World& w) {
   if (!p.ledgerSeen && !FirstHunt(p)) {
     ShowLedger(w);
   } else if (p.FirstTrailDone() && p.Stat(Tally::SecondTold) == 0) {
-    Begin(w, Escort::SecondTrail, {std::begin(SecondTrailLines), std::end(SecondTrailLines)});
+    StartEscort(w, Escort::SecondTrail, {std::begin(SecondTrailLines), std::end(SecondTrailLines)});
   } else if (p.FirstTrailDone() && p.SecondTrailDone() && p.Stat(Tally::FinalKnown) == 0) {
-    Begin(w, Escort::Final, {std::begin(FinalLines), std::end(FinalLines)});
+    StartEscort(w, Escort::Final, {std::begin(FinalLines), std::end(FinalLines)});
   }
   return w.town->escort.has_value();
 }

@@ -16,7 +16,7 @@ constexpr int RidesToBeKnown = 3;
 constexpr Id AtOffice = "Across the street from the saloon";
 constexpr float RemarkChance = 0.42f;
 constexpr size_t LeastRemarks = 3;
-constexpr std::string_view Hero = "hero:";
+constexpr std::string_view HeroKey = "hero:";
 
 // Founders are there from the first day, and the sheriff introduces himself.
 const Building* Unmet(const Progress& p) {
@@ -35,8 +35,8 @@ std::vector<Id> LinesOf(const Progress& p, std::string_view key) {
     if (lost) lines.assign(owner->lost.begin(), owner->lost.end());
     if (won) lines.assign(owner->won.begin(), owner->won.end());
     if (quit) lines = {owner->quit};
-  } else if (key.starts_with(Hero)) {
-    const RiderWords* rider = WordsOfRider(key.substr(Hero.size()));
+  } else if (key.starts_with(HeroKey)) {
+    const RiderWords* rider = WordsOfRider(key.substr(HeroKey.size()));
     if (rider && lost) lines = {rider->lost};
     if (rider && won) lines = {rider->won};
   }
@@ -84,7 +84,7 @@ void RunOver(Progress& p, RideEnd how, Rng& rng) {
   p.remarks.clear();
   std::vector<std::string> keys;
   for (const OwnerWords& owner : Owners) keys.emplace_back(owner.id);
-  for (const RiderWords& rider : Riders) keys.push_back(std::string(Hero).append(rider.id));
+  for (const RiderWords& rider : Riders) keys.push_back(std::string(HeroKey).append(rider.id));
   std::erase_if(keys, [&](const std::string& key) { return LinesOf(p, key).empty(); });
   for (const std::string& key : keys) {
     if (rng.Chance(RemarkChance)) p.remarks.insert(key);

@@ -13,7 +13,7 @@ namespace Dravo::Sim::Town {
 struct Objective {
   std::string key;  // another one is a new quest
   std::string title, subtitle;
-  std::string_view where = {};  // whoever comes back after a week has forgotten his way about town
+  std::string_view where = {};  // the way there
   std::string_view house = {};  // that it leads to
 };
 std::optional<Objective> Quest(const Progress& p);  // none: nothing is left to do

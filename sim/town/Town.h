@@ -10,7 +10,7 @@
 // changes; how far the town has grown is part of the player's progress.
 namespace Dravo::Sim::Town {
 
-// Stored files know the houses by these ids; whoever means one says its name.
+// The ids of the houses, as files store them.
 namespace House {
 inline constexpr Id Stable = "stable", Bank = "bank", Store = "store", Gunsmith = "gunsmith", Saloon = "saloon",
                     Sheriff = "sheriff", Doctor = "doctor", Church = "church";
@@ -33,7 +33,7 @@ struct Service {
   int cost = 0;
   Id group = {};  // "horse": one of the stable's mounts
 
-  // Stored files know them by these ids; whoever means one says its name.
+  // The ids, as files store them.
   static constexpr Id LooseTalk = "s_talk", LuckyCoin = "s_luck", HiredGun = "s_hired", OiledAction = "g_oil",
                       HotLoads = "g_hot", RackGun = "g_rack", SpareKeys = "st_keys", PowderBox = "st_powder",
                       RareFind = "st_rare", Laudanum = "d_laud", Tonic = "d_tonic", SurgeonsKit = "d_surgeon",
@@ -58,7 +58,7 @@ struct Lot {
   float x, feet;  // the middle and the foot of its front
   IntRect inside;
   float hw, deep, tall;
-  float forecourt = 2.2f;  // how far before it one turns towards its door: things stand about
+  float forecourt = 2.2f;  // how far before it people turn to its door, clear of what stands there
 
   bool West() const { return x < StreetX; }
 };

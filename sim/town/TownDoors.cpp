@@ -8,13 +8,13 @@
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 
-// Doors take whoever walks into them; the trail begins where the street ends.
+// Walking into a door leads through it, and walking to the end of the street to the trail.
 namespace Dravo::Sim::Town {
 namespace {
 
 constexpr float WarpRest = 0.7f, TrailRest = 0.8f, RefusedRest = 1.6f;
-// The trail begins round its head and across the whole width of the road that ends there. It takes who has been farther
-// away.
+// The trail begins round its head and across the whole width of the road that ends there, but only after the player has
+// been ArmReach away from it.
 constexpr float TrailReach = 1.4f, RoadHalf = 2.2f, ArmReach = 2.5f;
 constexpr float NoticeTime = 3.2f;
 

@@ -151,9 +151,8 @@ namespace Town {
 void Populate(World& w, Room& room);
 void WorkStarted(World& w);  // a job was paid for while the player is in town: its site goes up at once
 
-// Once a tick each.
-void UpdateScenes(World& w,
-                  InputState& input);  // before the player moves: scenes may replace his input, doors move him
+// Once a tick each. UpdateScenes comes before the player moves: scenes replace his input, and doors move him.
+void UpdateScenes(World& w, InputState& input);
 void UpdatePeople(World& w);
 
 void TurnToPlayer(World& w, Npc& n);  // for a while, when he is spoken to

@@ -35,13 +35,13 @@ struct Way {
   }
 };
 
-struct Rest {  // at a point of the way
+struct Pause {  // at a point of the way
   size_t at;
   float time;
 };
 
 Traveler& Visitor(World& w, Passer who, Way way, float speed, float awayMin, float awayMax, float firstIn,
-                  std::optional<Rest> rest = {}) {
+                  std::optional<Pause> rest = {}) {
   Npc* n = Extra(w, Creature::Traveller, who.sprite, way.path[0], who.r, Normalized(way.path[1] - way.path[0]));
   n->to = way.path[1];
   LeaveStreet(w, n);
@@ -72,7 +72,7 @@ void Stagecoach(World& w) {
   way.Down(top + 0.6f, 6.5f);
   way.Down(SouthLane);
   way.To(EastEnd, SouthLane);
-  Traveler& t = Visitor(w, {"tr_stage", WagonLength}, std::move(way), 2.3f, 38, 64, 9, Rest{halt, 15});
+  Traveler& t = Visitor(w, {"tr_stage", WagonLength}, std::move(way), 2.3f, 38, 64, 9, Pause{halt, 15});
   t.hail = "Dusty Hollow! Ten minutes, and I mean ten!";
   t.passengers = true;
 }
@@ -89,7 +89,7 @@ void Buckboard(World& w) {
   way.Down(y + 0.4f, 6.5f);
   way.Down(SouthLane);
   way.To(EastEnd, SouthLane);
-  Visitor(w, {"tr_buck", WagonLength}, std::move(way), 2, 30, 55, 26, Rest{halt, 13}).hail =
+  Visitor(w, {"tr_buck", WagonLength}, std::move(way), 2, 30, 55, 26, Pause{halt, 13}).hail =
       "Quill! Your nails are here. Most of them.";
 }
 
@@ -105,10 +105,10 @@ void Scout(World& w) {
   way.Down(y - 7, 7.5f);
   way.Down(NorthLane);
   way.To(WestEnd, NorthLane);
-  Visitor(w, {"tr_scout", HorseLength}, std::move(way), 2.5f, 26, 50, 17, Rest{halt, 11});
+  Visitor(w, {"tr_scout", HorseLength}, std::move(way), 2.5f, 26, 50, 17, Pause{halt, 11});
 }
 
-void Set(Traveler& t, size_t at) {
+void HeadFor(Traveler& t, size_t at) {
   t.at = at;
   t.n->to = t.path[at];
 }
@@ -127,7 +127,7 @@ void Away(World& w, Traveler& t) {
   t.gone = false;
   t.wait = t.stuck = 0;
   t.n->pos = t.path[0];
-  Set(t, 1);
+  HeadFor(t, 1);
   t.n->face = Normalized(t.path[1] - t.path[0]);
   t.n->speed = t.speed;
   EnterStreet(w, t.n);
@@ -150,12 +150,12 @@ void Next(World& w, Traveler& t) {
       t.n->speed = 0;
       return;
     }
-    Set(t, (t.at + 1) % t.path.size());
+    HeadFor(t, (t.at + 1) % t.path.size());
     if (t.at == 1) t.wait = w.rng.Range(3, 7);
     return;
   }
   if (t.at == t.stopAt) Halt(w, t);
-  if (t.at + 1 < t.path.size()) return Set(t, t.at + 1);
+  if (t.at + 1 < t.path.size()) return HeadFor(t, t.at + 1);
   LeaveStreet(w, t.n);
   t.gone = true;
   t.away = w.rng.Range(t.awayMin, t.awayMax);
@@ -191,7 +191,7 @@ void Drive(const WorldState& w, Traveler& t) {
 // From one end to the other: nothing stands there.
 bool Free(World& w, Vec2 from, Vec2 to) {
   constexpr float r = 0.25f;
-  if (w.CircleBlocked(from, r, true, false)) return true;  // then he had better leave
+  if (w.CircleBlocked(from, r, true, false)) return true;  // it stands in something and must get out
   for (const float part : {0.25f, 0.5f, 0.75f, 1.f}) {
     if (w.CircleBlocked(Lerp(from, to, part), r, true, false)) return false;
   }

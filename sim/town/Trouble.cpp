@@ -14,7 +14,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
-// A price on one's head, the hunters who come for it, and houses that always win in the end.
+// Being wanted, the bounty hunters who come for it, and the games of the casino.
 namespace Dravo::Sim {
 
 static constexpr uint32_t Gold = 0xFFFFD080, Loss = 0xFFFF9070, Warning = 0xFFFF4030, HunterOrange = 0xFFFF7050;

@@ -28,7 +28,7 @@ struct Bullet {
   Course course{};
   Id wid;  // of the weapon; boss scripts tag theirs with it
   bool explode = false, burns = false, slam = false, root = false, pull = false;
-  bool killBlast = false, tombstone = false;  // of whom it kills
+  bool killBlast = false, tombstone = false;  // left by those whom it kills
   bool lastRound = false;                     // of its magazine
   bool homeward = false;                      // it returns, or is hauled in
   float life0 = 0;                            // a boomerang turns back when 1.4 times this is left of its life

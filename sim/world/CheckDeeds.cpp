@@ -7,12 +7,13 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 
-// What a ride achieves while it lasts. The text of each event is what it unlocks.
+// Deeds are checked during a ride, so that the player hears of them at once. The text of an UnlockEvent is the id of
+// what opens.
 namespace Dravo::Sim {
 
 void World::CheckDeeds() {
   if (run.tutorial) return;
-  const RunState* ride = run.town ? nullptr : &run;  // a walk through town is none
+  const RunState* ride = run.town ? nullptr : &run;  // the town is no ride
   for (const DeedDef& deed : Content::Deeds) {
     if (progress->deedsDone.contains(deed.id) || progress->DeedValue(deed, ride, player.hero) < deed.goal) continue;
     progress->deedsDone.insert(deed.id);

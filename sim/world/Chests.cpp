@@ -32,7 +32,7 @@ void AddCoins(World& w, Loot& loot, const Chest& c, int n) {
 }
 
 // The first ride's chests teach: keys open chests, secrets are worth the search.
-Loot Lesson(World& w, const Chest& c) {
+Loot LessonLoot(World& w, const Chest& c) {
   Loot loot;
   w.Emit(Ev::ChestOpen, c.pos, {}, float(int(c.tier)));
   const int room = w.map->RoomAt(c.pos);
@@ -45,7 +45,7 @@ Loot Lesson(World& w, const Chest& c) {
   return loot;
 }
 
-Loot Supplies(World& w, const Chest& c) {
+Loot SupplyLoot(World& w, const Chest& c) {
   Loot loot;
   if (!c.supply) {
     w.Emit(Ev::Text, c.pos + Vec2{0, 1.3f}, {}, 1.6f, "Blasted! The prize is ruined, the supplies are not.",
@@ -58,7 +58,7 @@ Loot Supplies(World& w, const Chest& c) {
   return loot;
 }
 
-Loot Prize(World& w, const Chest& c) {
+Loot PrizeLoot(World& w, const Chest& c) {
   Loot loot;
   w.Emit(Ev::ChestOpen, c.pos, {}, float(int(c.tier)));
   Rarity tier = c.tier;
@@ -72,7 +72,8 @@ Loot Prize(World& w, const Chest& c) {
   return loot;
 }
 
-// Where the fan is crowded the angle opens: first the half before the chest, then all around.
+// A random place in a fan before the chest. After failed attempts the fan opens: to the half before the chest, then all
+// around.
 Vec2 TryPoint(World& w, Vec2 from, float fanAngle, int attempt) {
   const float angle = attempt < 6    ? fanAngle + w.rng.Range(-8, 8)
                       : attempt < 36 ? w.rng.Range(-178, -2)
@@ -131,7 +132,10 @@ void World::OpenChest(Chest& c, bool blasted) {
   if (c.opened) return;
   c.opened = true;
   ++run.chestsOpened;
-  Scatter(*this, c, run.tutorial ? Lesson(*this, c) : c.supply || blasted ? Supplies(*this, c) : Prize(*this, c));
+  Scatter(*this, c,
+          run.tutorial          ? LessonLoot(*this, c)
+          : c.supply || blasted ? SupplyLoot(*this, c)
+                                : PrizeLoot(*this, c));
 }
 
 }  // namespace Dravo::Sim

@@ -232,7 +232,7 @@ bool World::FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, floa
 }
 
 template <class Test>
-static bool Clear(const WorldState& w, Vec2 a, Vec2 b, const Test& covered) {
+static bool LineFree(const WorldState& w, Vec2 a, Vec2 b, const Test& covered) {
   const float length = Dist(a, b);
   if (length < 0.01f) return true;
   const int n = CeilInt(length / 0.2f);
@@ -245,8 +245,8 @@ static bool Clear(const WorldState& w, Vec2 a, Vec2 b, const Test& covered) {
 }
 
 bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
-  return Clear(*this, a, b,
-               [&](Vec2 p, Int2 tile) { return coverBlocks && terrain->propGrid.Any(props, p, tile, Covers); });
+  return LineFree(*this, a, b,
+                  [&](Vec2 p, Int2 tile) { return coverBlocks && terrain->propGrid.Any(props, p, tile, Covers); });
 }
 
 // Asked by every shooter in every tick, hence the quick answer: CoverOf differs from PropAt only where his torso is in
@@ -254,7 +254,7 @@ bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
 bool World::CanHit(Vec2 from, Vec2 feet) const {
   const Vec2 torso = feet + Vec2{0, 0.45f};
   if (!PropAt(torso, 0)) return LineClear(from, torso, true);
-  return Clear(*this, from, torso, [&](Vec2 p, Int2) { return CoverOf(feet, p, 0); });
+  return LineFree(*this, from, torso, [&](Vec2 p, Int2) { return CoverOf(feet, p, 0); });
 }
 
 Vec2 WorldState::SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const {

@@ -12,6 +12,7 @@ struct Dog : Ent {
   bool running = false, biting = false;
 };
 
+// One of the cavalry that a bugle calls, or of a herd: they ride through the room.
 struct Rider : Ent {
   Vec2 vel;
   float life = 0;

@@ -73,7 +73,7 @@ static void FallIntoPit(World& w, float dt) {
   if (p.fallT > 0) return;
   p.iframes = 0;
   p.pos = p.safePos;
-  if (w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.Foothold(p.pos);  // a cart or a tombstone came there
+  if (w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.Foothold(p.pos);  // a cart or a tombstone may stand there now
   w.HurtPlayer(1, p.safePos + Vec2{0, 1}, {nullptr, Cause::Pit, Harm::Fall});
   p.iframes = std::max(p.iframes, 0.8f);
   w.Emit(Ev::Fall, p.pos, {}, 1);
@@ -282,7 +282,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
   ApplyHolds(w, input, move, dt);
   if (LengthSq(move) <= 0.01f) {
-    p.dodgeT = 0;  // a roll needs a way to go, from the press on
+    p.dodgeT = 0;  // a press counts only while he moves: a roll needs a direction
   } else if (input.dodge) {
     p.dodgeT = DodgeBuffer;
   }

@@ -185,7 +185,7 @@ Spot Secret(World& w) {
 struct Place {
   Id key, label;
   Spot (*at)(World&);  // none: this floor has no such place
-  Id needs = {};       // a relic, to be let in
+  Id needs = {};       // the relic without which it is closed
 };
 constexpr Place Places[] = {
     {"start", "Camp", [](World& w) { return Below(&w.map->rooms[size_t(w.map->start)], 0); }},

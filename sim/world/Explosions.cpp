@@ -23,7 +23,7 @@ namespace {
 constexpr float PropReach = 0.85f, ChestReach = 0.9f;  // of the radius
 constexpr float OilReach = 0.4f, SecretReach = 0.9f;   // beyond it
 constexpr float OwnShotReach = 1.6f, OtherShotReach = 0.6f;
-constexpr float Push = 2;
+constexpr float BlastKnock = 2;
 constexpr float KegRadius = 2.2f, KegDamage = 14;
 constexpr float ChainDelay = 0.16f, ChainRadius = 1.5f;
 constexpr float KeyChance = 0.06f, CoinChance = 0.1f;
@@ -39,7 +39,7 @@ void HitEnemies(World& world, const Blast& blast) {
   for (size_t i = 0; i < world.enemies.size(); ++i) {
     Enemy& e = *world.enemies[i];
     if (!e.InPlay() || Dist(e.pos, blast.at) >= blast.radius + e.r) continue;
-    world.HurtEnemy(e, blast.dmg, Normalized(e.pos - blast.at) * Push, Wound::Blast);
+    world.HurtEnemy(e, blast.dmg, Normalized(e.pos - blast.at) * BlastKnock, Wound::Blast);
     if (blast.byPlayer && e.dead && !e.def->boss && world.player.st->chainBlast) {
       world.chain.push_back({e.pos + Vec2{0, 0.3f}, ChainDelay});
     }
@@ -64,7 +64,7 @@ void BlowUp(World& world, const Prop& prop, const Striker& by) {
 }
 
 void BreakProps(World& world, const Blast& blast) {
-  // As they stand now: what blows up may leave more behind.
+  // A copy: what blows up may add props.
   const std::vector<Prop*> inside = world.terrain->propGrid.Near(world.props, blast.at, blast.radius * PropReach);
   for (Prop* prop : inside) {
     if (prop->dead) continue;

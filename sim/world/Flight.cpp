@@ -32,7 +32,7 @@ constexpr float CatchReach = 0.5f, HarpoonCatch = 0.6f;
 constexpr float RootTime = 1.1f, HookPullTime = 0.45f, LassoPullTime = 0.32f;
 
 constexpr float TrailGap = 0.8f;
-constexpr float CannonRadius = 2.2f, BlastRadius = 1.4f;  // without a weapon to say
+constexpr float CannonRadius = 2.2f, BlastRadius = 1.4f;  // for bullets without a weapon
 
 constexpr float GloveReach = 0.8f, GloveSpeed = 14;
 
@@ -129,7 +129,7 @@ void RootPlayer(World& world) {
 }
 
 void HurtByOwner(World& world, Bullet& b, int halves, Vec2 from) {
-  // Splinters, cannon balls and what bursts on the ground carry no name: they are the boss's.
+  // Splinters, cannon balls and bursts on the ground have no source: they count as the boss's.
   const bool boss = b.src.empty() && world.boss;
   world.HurtPlayer(halves, from, {b.owner, boss ? Id{world.boss->def->id} : b.src, b.knife ? Harm::Blow : Harm::Shot});
 }
@@ -198,15 +198,15 @@ void Bounce(World& world, Bullet& b, Vec2 q) {
   world.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
 }
 
-// The rider's own; those of others have none.
-Id Weapon(const Bullet& b) {
+// Only the rider's bullets tell their weapon.
+Id WeaponId(const Bullet& b) {
   return b.enemy || !b.wdef ? Id{} : Id{b.wdef->id};
 }
 
 void DieAtWall(World& world, Bullet& b) {
   const Vec2 dir = Normalized(b.vel);
   b.dead = true;
-  world.Emit(HitEvent{b.pos, -dir, b.enemy ? HitEvent::Metal : HitEvent::Dirt, Weapon(b)});
+  world.Emit(HitEvent{b.pos, -dir, b.enemy ? HitEvent::Metal : HitEvent::Dirt, WeaponId(b)});
   if (b.enemy && b.split > 0) SplitShot(world, b);
   Stick(world, b, 0);
   if (!b.enemy && b.course == Course::Hook) {
@@ -276,7 +276,7 @@ bool HitProp(World& world, Bullet& b, Prop& prop) {
     return false;
   }
   b.dead = true;
-  world.Emit(HitEvent{b.pos, -Normalized(b.vel), HitEvent::Wood, Weapon(b)});
+  world.Emit(HitEvent{b.pos, -Normalized(b.vel), HitEvent::Wood, WeaponId(b)});
   Stick(world, b, 0);
   ImpactBlast(world, b);
   return false;

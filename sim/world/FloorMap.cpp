@@ -27,7 +27,7 @@ Vec2 Link::EntryTo(int room) const {
 }
 
 int FloorMap::RoomAt(Vec2 p) const {
-  // Written so that a place that is no number lies outside.
+  // Negated, so that NaN counts as outside.
   if (!(p.x >= 0 && p.y >= 0 && p.x < float(w) && p.y < float(h))) return -1;
   return roomOf[size_t(Key(int(p.x), int(p.y)))];
 }

@@ -70,7 +70,7 @@ Vec2 World::Foothold(Vec2 p) {
     if (cell) return MiddleOfCell(*cell);
   }
   if (free) return near;
-  // Between rooms, or where no doorway can be told: a large lake is wider than ClosestFree looks.
+  // Between rooms, or in a lake that is wider than ClosestFree searches: the path finding grid reaches farther.
   NavSync(*this);
   const int node = NavNear(*this, NavClass(player.r), p, 40);
   return node < 0 ? near : NavPoint(*this, node);

@@ -26,7 +26,7 @@ constexpr float TrapBite = 15, TrapBossBite = 40, TrapKill = 99999;
 constexpr float TrapHold = 1.5f, TrapRearm = 4, SpentTrapLife = 0.7f;
 
 constexpr float FireEnemyReach = 0.6f, FireSpread = 0.25f;
-constexpr float OilFireLife = 4, OilFireDelay = 0.07f;  // so that a line of oil burns along
+constexpr float OilFireLife = 4, OilFireDelay = 0.07f;  // so that the fire runs along a line of oil
 constexpr float OilGap = 0.7f;
 constexpr float SlipTime = 1, SlipRest = 3.5f;
 

@@ -76,7 +76,7 @@ void DropRarities(World& world, const Enemy& e) {
   }
 }
 
-// The magazine fills itself when its last round kills, whatever is in hand by then.
+// Refills the gun whose last round killed. The rider may hold another one by now.
 void LastBullet(World& world, const Bullet& round) {
   Player& p = world.player;
   for (WeaponInst& gun : p.weapons) {

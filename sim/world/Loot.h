@@ -27,8 +27,8 @@ void SwapWare(World& w, Pickup& k, Room& room);
 void BossDefeated(World& w, Enemy& e);
 void DropPapers(World& w, Vec2 at, int n);
 void UpdateBargain(World& w);  // the gambler offers his while there is a prize to choose
-bool StillAppearing(const WorldState& w,
-                    const Pickup& k);  // a prize of a row that is not complete: nobody takes it yet
+// Prizes come one by one, and none can be taken before its row is complete.
+bool StillAppearing(const WorldState& w, const Pickup& k);
 
 // --- Vault.cpp
 void FillVault(World& w, Room& room);

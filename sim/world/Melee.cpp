@@ -31,21 +31,21 @@ struct Swing {
   Vec2 from, aim;
   float dmg, reach, arc;
   bool crit = false;
-  float stab = 0;  // how far a weapon that strikes only the first went in
+  float stab = 0;  // how far the thrust went: up to the first enemy, if it hits only one
 
   float Along(Vec2 v) const { return Dot(v, aim); }
   float OffLine(Vec2 v) const { return std::abs(Cross(v, aim)); }
   float Off(Vec2 v) const { return AngleBetween(aim, v); }
 };
 
-bool Reaches(const Swing& s, const Enemy& e) {
+bool InReach(const Swing& s, const Enemy& e) {
   const Vec2 v = Torso(e) - s.from;
   if (s.def.thrust) {
     const float along = s.Along(v);
     return along > -0.1f && along < s.reach + e.r && s.OffLine(v) < e.r + StabWidth;
   }
   const float dist = Length(v);
-  // Who is big or near fills more of the arc.
+  // Big and near enemies are hit at a wider angle.
   const float body = std::atan2(e.r + 0.25f, std::max(dist, 0.3f)) * Rad2Deg;
   return dist <= s.reach + e.r && s.Off(v) <= s.arc + body;
 }
@@ -53,7 +53,7 @@ bool Reaches(const Swing& s, const Enemy& e) {
 std::vector<Enemy*> Struck(World& world, const Swing& s) {
   std::vector<Enemy*> struck;
   for (Enemy* e : world.enemies) {
-    if (e->Touchable() && Reaches(s, *e)) struck.push_back(e);
+    if (e->Touchable() && InReach(s, *e)) struck.push_back(e);
   }
   if (!s.def.lineFirst || struck.size() < 2) return struck;
   const auto depth = [&s](const Enemy* e) {
@@ -130,7 +130,7 @@ void Parry(World& world, const Swing& s) {
 void BreakProps(World& world, const Swing& s, bool struck) {
   if (s.def.lineFirst && struck) return;
   const float arc = std::max(s.arc, 25.f);
-  // As they stand now: what breaks may blow up and leave other things behind.
+  // A copy: what breaks may blow up and add props.
   const std::vector<Prop*> near = world.terrain->propGrid.Near(world.props, s.from, s.reach + PropWidth);
   for (Prop* prop : near) {
     if (!prop->destructible) continue;

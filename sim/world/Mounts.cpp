@@ -19,7 +19,7 @@ static constexpr float RodeoSpeed = 12.5f;
 static constexpr float TurnSpeed = 720;  // of the bull, degrees a second
 static constexpr float DogSpeed = 5.2f, DogChase = 6.4f, DogCatchUp = 8;
 
-// Bull and dog walk as enemies do, on borrowed legs.
+// The bull and the dog find their way like enemies: an Enemy that is on no list walks for them.
 static EnemyDef LegsDef(std::string_view id, float speed, float radius) {
   EnemyDef def;
   def.id = id;
@@ -114,7 +114,7 @@ void World::Rodeo(float dt) {
   p.chargeT -= dt;
   p.iframes = std::max(p.iframes, 0.15f);
   p.vel = {};
-  // A feather may have carried the rider over a pit or a crate; the bull stands on the ground.
+  // A relic may have let the rider glide over a pit or a crate; the bull needs ground.
   if (CircleBlocked(p.pos, p.r, true, false)) p.pos = Foothold(p.pos);
   for (Enemy* e : enemies) {
     if (e->ramT > 0) e->ramT -= dt;

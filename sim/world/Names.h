@@ -1,7 +1,6 @@
 #pragma once
 
-// The names of what a world holds, for headers that only hand it on: they include this, and whoever looks inside a
-// record includes the record.
+// Forward declarations, for headers that only pass these types on.
 namespace Dravo::Sim {
 
 class World;

@@ -7,8 +7,8 @@ namespace Dravo::Sim {
 
 // The grid for path finding, with a node every half tile, and its caches. Only Navigation.cpp uses it.
 struct Nav {
-  static constexpr float Step = 0.5f;
-  static constexpr std::array<float, 4> R{0.36f, 0.48f, 0.64f, 1.0f};  // bodies by clearance class
+  static constexpr float Spacing = 0.5f;
+  static constexpr std::array<float, 4> R{0.36f, 0.48f, 0.64f, 1.0f};  // the largest radius of each size class
   static constexpr std::array<int, 8> Dx{1, -1, 0, 0, 1, 1, -1, -1};
   static constexpr std::array<int, 8> Dy{0, 0, 1, -1, 1, -1, 1, -1};
 

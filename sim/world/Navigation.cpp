@@ -8,7 +8,7 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// How walkers find their way: a search over half-tile nodes, pulled straight afterwards.
+// How walkers find their way: an A* search over half-tile nodes, whose path is then straightened.
 namespace Dravo::Sim {
 
 static constexpr float Diagonal = 1.4142f;
@@ -22,22 +22,22 @@ int NavClass(float r) {
 }
 
 Vec2 NavPoint(const World& world, int node) {
-  return {Nav::Step * float(node % world.nav->w), Nav::Step * float(node / world.nav->w)};
+  return {Nav::Spacing * float(node % world.nav->w), Nav::Spacing * float(node / world.nav->w)};
 }
 
-// Carts on their way and boats come and go too fast to plan around.
+// Moving carts, and boats, are not in the grid: they come and go too fast.
 static bool NavMover(const WorldState& w, const Prop& prop) {
   return (prop.track && std::abs(prop.sv) > 0.1f) || Has(w.boats, &prop);
 }
 
 static uint32_t LockKey(const WorldState& w) {
-  uint32_t key = w.map->changes * 2654435761u;  // a wall is blown open
+  uint32_t key = w.map->changes * 2654435761u;  // a wall may be blown open
   key += uint32_t(w.terrain->lockedDoors.Keys().size()) * 7919u + uint32_t(w.terrain->pits.Keys().size()) * 31u;
   for (const int tile : w.terrain->lockedDoors.Keys()) key += uint32_t(tile) * 40503u;
   return key;
 }
 
-// What stands has its version; what may roll or float away is summed up.
+// Props that never move are covered by the version of the prop grid; the positions of the others are summed up.
 static uint32_t PropKey(World& w) {
   const auto round = [](float v) { return uint32_t(int(std::nearbyint(v))); };
   w.terrain->propGrid.Refresh(w.props);
@@ -51,7 +51,6 @@ static uint32_t PropKey(World& w) {
   return key;
 }
 
-// For searches.
 static void AllocateSearch(Nav& nav) {
   const size_t nodes = size_t(nav.w) * size_t(nav.h);
   nav.g.assign(nodes, 0);
@@ -76,7 +75,7 @@ void NavSync(World& world) {
       nav.propDone[c] = false;
     }
     nav.g.clear();
-    if (!world.town) AllocateSearch(nav);  // the town is wide, and nobody there but a dog looks for his way
+    if (!world.town) AllocateSearch(nav);  // the town is large, and only a dog needs a path there
     nav.fresh = true;
   } else if (nav.time == world.time) {
     return;
@@ -210,7 +209,7 @@ static int Pop(Nav& nav) {
   return top;
 }
 
-// Searches from start toward goal. Gives the node that was reached: the goal, or the one that came nearest.
+// Searches from start toward goal. Returns the goal, or the node that came nearest to it.
 static int Search(World& w, int c, int start, int goal, int budget) {
   Nav& nav = *w.nav;
   if (nav.g.empty()) AllocateSearch(nav);
@@ -268,7 +267,7 @@ bool NavPath(World& w, int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int b
   for (int node = reached; node >= 0 && nav.trail.size() < LongestTrail; node = nav.from[size_t(node)]) {
     nav.trail.push_back(node);
   }
-  // Pulled straight: a node is only kept where the next one is out of sight.
+  // Straightened: a node is kept only where the next one is out of sight.
   Vec2 anchor = from;
   for (size_t k = nav.trail.size(); k-- > 0;) {
     const Vec2 at = NavPoint(w, nav.trail[k]);

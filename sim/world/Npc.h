@@ -6,12 +6,11 @@
 #include "sim/base/Text.h"
 #include "sim/world/Ent.h"
 
-// People who do not fight, and things that serve as a person does: a pump, a card table, a door. Folk.cpp says what
-// each kind offers; in town TownLife knows where he is going.
+// People who do not fight, and things that are used like them: a pump, a card table, a door. Folk.cpp says what each
+// kind offers; in town TownLife moves them.
 namespace Dravo::Sim {
 
-// Somebody, or something that serves as a person does. A mount stands for its rider; whoever travels sits on a horse or
-// a coach.
+// A Traveller comes on a horse or a coach; a Mount is a horse whose rider has got off.
 enum class Creature { Thing, Person, Horse, Mount, Cow, Pig, Hen, Traveller };
 
 // What somebody does with his hands in a house. What each looks like stands in view/world/IndoorActs.cpp.
@@ -88,7 +87,7 @@ struct Npc : Ent {
   float speed = 0;
   int index = 0, uses = 0;
   std::string name, talk;  // talk: what he says
-  Id of;                   // the house whose owner or door this is, or the rider; empty: stands for nobody else
+  Id of;                   // the id of the house whose owner or door this is, or of the rider
   bool talked = false, seated = false, roam = false, act = false, load = false;
   Vec2 face{0, -1};
   float waitT = 0;

@@ -21,45 +21,45 @@ constexpr float HighestPost = 0.7f;   // measured from its wall: a higher one is
 constexpr float HighestStep = 0.35f;  // between two things of a row
 constexpr float WedgeLength = 1.25f;  // of its height: flat enough to lead on who walks diagonally
 
-struct Area {
+struct Inside {
   const FloorMap& map;
-  Outline::Of of;
+  Outline::Area area;
 
   bool Contains(Int2 tile) const {
     const Tile there = map.Get(tile.x, tile.y);
-    return of == Outline::Floor ? there == Tile::Floor : there != Tile::Void;
+    return area == Outline::Floor ? there == Tile::Floor : there != Tile::Void;
   }
 };
 
-// One of the two straight walls that meet in a corner, as tiles of the area along it.
+// One of the two straight walls that meet in a corner, counted in tiles.
 struct Side {
   int length = 0;
-  bool opens = false;  // the area widens at its end: the next step of the stair, or the end of the wall
+  bool opens = false;  // at its end the wall steps back: the next step of the stair, or the end of the wall
 };
-Side Follow(const Area& area, Int2 tile, Int2 along, Int2 toWall) {
+Side Follow(const Inside& inside, Int2 tile, Int2 along, Int2 toWall) {
   Side side;
-  while (side.length <= LongestStep && area.Contains(tile) && !area.Contains(tile + toWall)) {
+  while (side.length <= LongestStep && inside.Contains(tile) && !inside.Contains(tile + toWall)) {
     ++side.length;
     tile = tile + along;
   }
-  side.opens = side.length <= LongestStep && area.Contains(tile) && area.Contains(tile + toWall);
+  side.opens = side.length <= LongestStep && inside.Contains(tile) && inside.Contains(tile + toWall);
   return side;
 }
 
 // How far from the corner the face begins and ends on the two walls; zero where the tile has no such corner or keeps
 // it.
-Vec2 FaceSize(const Area& area, Int2 tile, Int2 toCorner) {
+Vec2 FaceSize(const Inside& inside, Int2 tile, Int2 toCorner) {
   const Int2 sideways{toCorner.x, 0}, upright{0, toCorner.y};
-  if (area.Contains(tile + sideways) || area.Contains(tile + upright)) return {};
-  const Side flat = Follow(area, tile, {-toCorner.x, 0}, upright);
-  const Side steep = Follow(area, tile, {0, -toCorner.y}, sideways);
+  if (inside.Contains(tile + sideways) || inside.Contains(tile + upright)) return {};
+  const Side flat = Follow(inside, tile, {-toCorner.x, 0}, upright);
+  const Side steep = Follow(inside, tile, {0, -toCorner.y}, sideways);
   if (!flat.opens && !steep.opens) return {};
   const Int2 size{flat.opens ? flat.length : 1, steep.opens ? steep.length : 1};
   const bool stair = (flat.opens && flat.length == 1) || (steep.opens && steep.length == 1);
   // A face must leave a passage its width: all around it has to be open.
   for (int y = 0; y <= (stair ? size.y : 1); ++y) {
     for (int x = 0; x <= (stair ? size.x : 1); ++x) {
-      if (!area.Contains(tile - Int2{x * toCorner.x, y * toCorner.y})) return {};
+      if (!inside.Contains(tile - Int2{x * toCorner.x, y * toCorner.y})) return {};
     }
   }
   return stair ? Vec2{float(size.x), float(size.y)} : Vec2{CutCorner, CutCorner};
@@ -116,13 +116,13 @@ void Faces::Assign(const FloorMap& map, const std::vector<Face>& all) {
 void Outline::Refresh(const WorldState& world) {
   const FloorMap& map = *world.map;
   if (!Outdated(map)) return;
-  const Area area{map, of};
+  const Inside inside{map, area};
   std::vector<Face> found;
   for (int i = 0; i < map.w * map.h && !world.run.town; ++i) {
     const Int2 tile{i % map.w, i / map.w};
-    if (!area.Contains(tile)) continue;
+    if (!inside.Contains(tile)) continue;
     for (const Int2 to : {Int2{1, 1}, Int2{-1, 1}, Int2{1, -1}, Int2{-1, -1}}) {
-      const Vec2 size = FaceSize(area, tile, to);
+      const Vec2 size = FaceSize(inside, tile, to);
       if (size == Vec2{} || KeepsCorners(world, tile)) continue;
       Face face{{float(tile.x + (to.x > 0)), float(tile.y + (to.y > 0))}};
       face.from = face.corner - Vec2{size.x * float(to.x), 0};

@@ -59,14 +59,14 @@ class Faces {
 
 class Outline : public Faces {
  public:
-  enum Of { Floor, Walls };  // of the floor, where walls begin, or of the walls, where the land outside begins
-  explicit Outline(Of what = Floor) : of(what) {}
+  enum Area { Floor, Walls };  // around the floor alone, or around floor and walls
+  explicit Outline(Area inside = Floor) : area(inside) {}
 
   // Once a tick, and by whoever changes walls and asks in the same tick.
   void Refresh(const WorldState& w);
 
  private:
-  Of of;
+  Area area;
 };
 
 // A post so close to a wall that nobody fits between them makes a corner with it that would hold the rider, and so do

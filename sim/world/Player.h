@@ -41,8 +41,8 @@ struct PlayerOnFloor {
   static constexpr float RodeoTime = 5;  // on the bull
   float chargeT = 0;
   Ref<Enemy> bullAt;
-  Vec2 strideFor;      // the way that he wants
-  int strideSide = 0;  // on which he passes what is in it: 1 is the left
+  Vec2 strideFor;      // the direction in which he is steered
+  int strideSide = 0;  // on which he passes what stops him there: 1 left, -1 right, 0 nothing does
   Ref<Prop> boat, cart;
   Ref<Prop> passCart;  // the cart just left, which may still be overlapped
   float horseT = 0, horseWait = 0;

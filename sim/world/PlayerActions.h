@@ -15,11 +15,11 @@ float HazardSlow(const WorldState& w, Vec2 pos);  // the factor of the ground on
 void UpdateWeapon(World& w, InputState& input, float dt);
 void StartReload(World& w);
 void SwapTo(World& w, int i);
-void LowerWeapon(World& w);  // the trigger is let go of, and no shot comes of it
+void LowerWeapon(World& w);  // releases the trigger without a shot
 
 // --- Firing.cpp
 void Shoot(World& w, WeaponInst& weapon, float charge);
-Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg);  // as whoever holds it fires
+Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg);  // for the rider and for allies
 void FanTheHammer(World& w);
 void MirrorVolley(World& w);
 

@@ -175,7 +175,7 @@ void BringHorse(World& world, const Room& room) {
     horse->to = way.back();
     horse->way = std::move(way);
   }
-  // No door leads here: it has waited at the wall.
+  // No door has a free way to it: it comes from a wall beside it.
   while (horse->way.empty() && std::abs(horse->pos.x - goal.x) < 11 &&
          WayIsFree(world, horse->pos, horse->pos + Vec2{side, 0})) {
     horse->pos.x += side;
@@ -184,7 +184,7 @@ void BringHorse(World& world, const Room& room) {
 
 void BringGambler(World& world, Vec2 c) {
   world.Thing(Interact::Bargain, world.ClosestFree(c + Vec2{-5, -0.6f}, 0.35f), "CH:GAMBLER", 0.5f);
-  UpdateBargain(world);  // whoever was quick has chosen
+  UpdateBargain(world);  // the player may have taken his prize already
 }
 
 }  // namespace

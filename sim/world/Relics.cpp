@@ -39,7 +39,7 @@ constexpr Supper suppers[] = {
     {PickupKind::Armor, "A steel plate!"},
 };
 
-// The badge waits until somebody has arrived.
+// The badge waits until an enemy has appeared.
 void ThrowBadge(World& world) {
   if (world.relicState->badgeRoom < 0) return;
   if (world.relicState->badgeRoom != world.curRoom) {

@@ -55,8 +55,8 @@ struct Room {
   int wavesLeft = 0;
   Encounter encounter = Encounter::None;
   float encT = 0;  // what is left of a timed encounter
-  int encState =
-      0;  // 0 not begun, 1 under way, 2 over; at the monte table the queen's card, in a store the shots fired
+  // 0 not begun, 1 under way, 2 over. For the monte table it is the queen's card, in a store the shots that were fired.
+  int encState = 0;
   bool warned = false;  // the danger of its boss has been told at the door
   bool markUsed = false, contract = false, deputyUsed = false, rerollUsed = false, shopBonus = false;
   bool vault = false;
@@ -64,7 +64,7 @@ struct Room {
   std::string interior;  // the building that a room of the town belongs to
 
   bool Contains(Vec2 p, float inset = 0) const;
-  std::string_view EncounterName() const;  // the end of its sign's name on the map
+  std::string_view EncounterName() const;  // names its sign on the map
 };
 
 struct Link {

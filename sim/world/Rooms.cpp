@@ -84,7 +84,8 @@ void FirstVisit(World& w, Room& room) {
   }
 }
 
-// Whoever goes on takes his tent along: a camp made later would keep nothing of what he has won since.
+// The tent is gone once he enters another room: it saves the ride as it was at the start of the floor, and so would
+// lose what he has won since.
 void PackTent(World& w) {
   for (size_t i = 0; i < w.npcs.size();) {
     if (w.npcs[i]->kind != Interact::SaveTent) {
@@ -141,7 +142,7 @@ void PayContract(World& w, Room& room) {
   w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "Contract paid: $" + std::to_string(pay), GoldText);
 }
 
-void Supplies(World& w, const Room& room) {
+void DropSupplies(World& w, const Room& room) {
   if (w.run.tutorial || !w.rng.Chance(0.11f + 0.04f * w.player.st->luck)) return;
   const Vec2 at = w.ClosestFree(room.center, 0.35f);
   switch (w.rng.Weighted(std::array{3.f, 4.f, 4.f})) {
@@ -169,14 +170,14 @@ void Rewards(World& w, Room& room) {
   DogDigs(w);
   if (combat) BiomeDrop(w);
   PayContract(w, room);
-  if (combat) Supplies(w, room);
+  if (combat) DropSupplies(w, room);
 }
 
 }  // namespace
 
 void EnterRoom(World& w, Room& room) {
   w.curRoom = room.id;
-  // Who rolls in and on into a pit must not come back behind a door that has shut.
+  // After a fall he comes back to this place, and not behind the door that locks now.
   if (w.player.fallT <= 0) w.player.safePos = w.player.pos;
   for (Pickup* k : w.pickups) {
     if (!k->herald || k->dead || w.map->RoomAt(k->pos) != room.id) continue;
@@ -194,7 +195,7 @@ void UpdateRooms(World& w) {
     Room& room = w.map->rooms[size_t(here)];
     if (room.Contains(w.player.pos, InsideBy)) EnterRoom(w, room);
   }
-  // Behind shut doors the way to them still belongs to the room: a lesson may be done right before the bars.
+  // While its doors are shut, the passage up to them counts as part of the room: a lesson may be finished there.
   if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->locked && w.curRoom != w.tut->gateRoom) w.curRoom = -1;
   CheckCleared(w);
   UpdateTutorialGate(w);

@@ -7,7 +7,7 @@
 
 namespace Dravo::Sim {
 
-// Files hold their numbers.
+// Files store the numbers: append, never reorder.
 enum class StatBoon { Heart, Damage, FireRate, Speed, Reload, Luck, HeartLoss };
 
 // What a run remembers from floor to floor. Its file holds all of it: each field has a row in SaveData.cpp.

@@ -21,7 +21,8 @@ constexpr int Most = 1'000'000;
 struct Range {
   int least = 0, most = Most;
 };
-constexpr Range Any{std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};  // World::Restore mends it
+constexpr Range Any{std::numeric_limits<int>::min(),
+                    std::numeric_limits<int>::max()};  // not checked: World::Restore corrects it
 
 template <class Owner, class Value>
 struct Row {
@@ -218,7 +219,7 @@ void MustExist(bool known, const char* what, const std::string& id) {
 
 }  // namespace
 
-// The rest is put right as the world is built.
+// World::Restore corrects the rest.
 void SaveData::Check() const {
   uint64_t number = 0;
   const char* end = seed.data() + seed.size();

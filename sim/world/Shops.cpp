@@ -30,7 +30,7 @@ constexpr float LeanFloors = 0.15f;  // prices rise by floor
 constexpr float MostPityLeg = 10, MostPityEpic = 25, MostPityRare = 45;
 constexpr uint32_t Friendly = 0xFFFFE0A0;
 
-// Chests that keep disappointing get better; a find takes its own pity away.
+// Each chest without a good item makes the next ones better, until one comes.
 void Pity(RunState& run, Rarity rolled, bool chest) {
   if (chest && rolled < Rarity::Legendary) run.pityLeg = std::min(MostPityLeg, run.pityLeg + 2);
   if (chest && rolled != Rarity::Epic) run.pityEpic = std::min(MostPityEpic, run.pityEpic + 5);

@@ -14,13 +14,13 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float StepLength = 0.15f;   // no mover tests its way less often
+constexpr float StepLength = 0.15f;   // the longest step between two tests, as in World::Move
 constexpr float Skin = 0.001f;        // stays between him and what he slides along
 constexpr float MinProgress = 0.25f;  // the share of a step; with less of it he counts as stopped
 
 // He steps aside for what stands squarely in his way.
-constexpr float MaxSidestep = 0.8f;  // with the way on farther aside than that, he faces a wall
-constexpr float MinAdvance = 0.7f;   // that the way on must lead past the obstacle
+constexpr float MaxSidestep = 0.8f;  // no way past it is farther aside
+constexpr float MinAdvance = 0.7f;   // how far he must get along that way, or he does not take it
 constexpr float SidestepPace = 0.75f;
 
 constexpr float NookDepth = 1;  // the corners that slanted walls cut off are never deeper
@@ -68,7 +68,8 @@ struct Body {
       for (const Face& face : faces) {
         if (ignoreSlants || !face.CutsOff(to, r)) continue;
         const Vec2 half = (face.to - face.from) / 2;
-        // Who comes around its end is in it already: he is kept from going deeper, and not pushed out with a jump.
+        // Coming around the end of a face he may be partly behind it already. He is then pushed out no farther than he
+        // was, since the whole way would be a jump.
         const float depth = std::min(r, face.Distance(from)) - face.Distance(to);
         add({face.normal, depth, face.from + half, {std::abs(half.x), std::abs(half.y)}, r});
       }
@@ -190,15 +191,15 @@ bool EntersNook(Body body, Vec2 step, Vec2& to) {
   return true;
 }
 
-void Step(World& w, Vec2 step, Passes passes) {
+void TakeStep(World& w, Vec2 step, Passes passes) {
   Player& p = w.player;
   const Body body{w, passes};
   Vec2 to = body.Slide(p.pos, step);
   if (to == p.pos + step) {
     p.strideSide = 0;
   } else if (Harmful(w, to) || FacesCart(w, Normalized(step))) {
-    // No wall leads him into harm, but he may walk there by himself. And he keeps a little off a cart: it rolls back
-    // from the end of its rails, and would throw him back and forth.
+    // Sliding along a wall must not carry him into harm, though he may walk there straight. And he keeps a little off a
+    // cart: it rolls back from the end of its rails, and would throw him back and forth.
     to = p.pos;
     w.Move(to, step, p.r, true, false, passes);
   } else if (DistSq(to, p.pos) < MinProgress * MinProgress * LengthSq(step) && !EntersNook(body, step, to)) {
@@ -221,7 +222,7 @@ void Stride(World& w, Vec2 delta, Passes passes) {
     p.strideSide = 0;
   }
   const int n = std::max(1, CeilInt(length / StepLength));
-  for (int i = 0; i < n; ++i) Step(w, delta / float(n), passes);
+  for (int i = 0; i < n; ++i) TakeStep(w, delta / float(n), passes);
 }
 
 }  // namespace Dravo::Sim

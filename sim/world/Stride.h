@@ -4,8 +4,8 @@
 
 namespace Dravo::Sim {
 
-// How the rider gets about, on foot, rolling or on a horse: along slanted walls, and past what would hold him by half a
-// step. Everybody else walks by World::Move.
+// Moves the rider, on foot, rolling or on a horse: he slides along slanted walls, and steps around what would stop him.
+// Everybody else moves by World::Move.
 void Stride(World& w, Vec2 delta, Passes passes);
 
 }  // namespace Dravo::Sim

@@ -25,7 +25,7 @@ class WaterTiles {
  private:
   friend struct WorldState;  // WetSync
   mutable TileSet wet, deep;
-  mutable int count = -1;  // of all hazards then
+  mutable int count = -1;  // the number of hazards at the last update; -1: outdated
 };
 
 // What the tiles of a floor are besides floor and wall, and the grids that find what stands on them. Rules read this

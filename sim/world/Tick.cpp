@@ -81,7 +81,7 @@ void World::Tick(InputState input) {
   }
   time += DT;
   run.time += DT;
-  NavSync(*this);  // looks at every prop, once a tick
+  NavSync(*this);  // checks every prop, hence here and only once
   if (++deedTick >= SlowBeat) {
     deedTick = 0;
     CheckDeeds();
@@ -140,7 +140,7 @@ void World::Tick(InputState input) {
     broken |= prop->dead;
   }
   Sweep(enemies);
-  Sweep(allies);  // some go while all wait for a boss's card
+  Sweep(allies);  // some disappear while a boss's card is shown
   Sweep(bullets);
   if (broken) {
     Sweep(props);

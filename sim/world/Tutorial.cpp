@@ -18,7 +18,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float StepsOwed = 5;  // units to walk in the first room
-constexpr int MostReloads = 8;  // after these the perfect one is forgiven
+constexpr int MostReloads = 8;  // then no perfect one is asked for any more
 constexpr float SettleTime = 0.25f;
 
 // The rooms of the first ride, by id.
@@ -129,14 +129,14 @@ void UpdateTutorialGate(World& w) {
   w.tut->gateRoom = -1;
 }
 
-// In the passages the last room has the word.
+// Between rooms the step of the last room holds.
 std::string_view WorldState::TutorialStep() const {
   if (!run.tutorial || playerDead) return {};
   if (run.bossDead) {
     const bool dropped = std::any_of(pickups.begin(), pickups.end(), [](auto* k) { return k->itemId == "krell_coin"; });
     if (dropped) return "boss_prize";
     const auto waits = [](const Npc* n) { return n->kind == Interact::Stable && n->Arrived(); };
-    return std::any_of(npcs.begin(), npcs.end(), waits) ? "boss_horse" : "";  // it takes its time
+    return std::any_of(npcs.begin(), npcs.end(), waits) ? "boss_horse" : "";  // it has not arrived yet
   }
   const Room* room = CurRoom();
   if (!room && tut->room >= 0) room = &map->rooms[size_t(tut->room)];

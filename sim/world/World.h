@@ -32,7 +32,7 @@ struct SaveData;
 // that only reads takes a const WorldState, as the screen does, and need not be compiled again when a rule changes.
 //
 // Who calls it: the shell steps it with Tick at 60 steps a second and hands it what was pressed; tests and the bot do
-// as the shell does. Between two ticks all that Check asks for holds.
+// as the shell does. Between two ticks all that Check tests holds.
 //
 // What must hold while a rule is written:
 // - Lists hold pointers and grow while they are walked: walk by index, keep no reference into a list across a call.
@@ -55,8 +55,8 @@ class World : public WorldState {
     Loadout loadout = {};
     Progress* progress = nullptr;  // must outlive the world; none: a new player's
     bool tutorial = false, town = false;
-    uint64_t visit = 0;               // to town: another number, other people at work
-    std::unique_ptr<FloorMap> floor;  // a ready floor instead of a made one, without furniture
+    uint64_t visit = 0;               // to town: the seed of who is at work that day
+    std::unique_ptr<FloorMap> floor;  // instead of a generated one; it is left empty
   };
   explicit World(Start start);
   ~World();
@@ -132,7 +132,7 @@ class World : public WorldState {
 
   // --- Firing.cpp
   float critNow = 0;  // of the shot being fired
-  int derbyFx = 0;    // 1 it burns, 2 it poisons
+  int derbyFx = 0;    // of the shot being fired: 1 burns, 2 poisons
   Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
 
   // --- Flight.cpp

@@ -100,7 +100,7 @@ TEST(Progress, AWalkThroughTownIsNoRide) {
 
 static std::map<std::string, std::string> Stored(Progress& p) {
   std::map<std::string, std::string> store;
-  EachKey(p, [&](const std::string& key, Row, const auto& value) {
+  EachKey(p, [&](const std::string& key, KeyKind, const auto& value) {
     if constexpr (std::is_convertible_v<decltype(value), int>) {
       store[key] = std::to_string(int(value));
     } else {
@@ -112,7 +112,7 @@ static std::map<std::string, std::string> Stored(Progress& p) {
 static Progress Reopened(Progress& p) {
   std::map<std::string, std::string> store = Stored(p);
   Progress again;
-  EachKey(again, [&](const std::string& key, Row, auto& value) {
+  EachKey(again, [&](const std::string& key, KeyKind, auto& value) {
     if constexpr (std::is_convertible_v<decltype(value), int>) {
       value = std::stoi(store[key]);
     } else {

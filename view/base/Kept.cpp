@@ -16,7 +16,7 @@ using namespace Sim;
 
 Progress Kept() {
   Progress progress;
-  EachKey(progress, [](std::string_view key, Row, auto& value) {
+  EachKey(progress, [](std::string_view key, KeyKind, auto& value) {
     if (!Engine::IsStored(key)) return;
     using Value = std::remove_reference_t<decltype(value)>;
     if constexpr (std::is_same_v<Value, bool>) {
@@ -39,8 +39,8 @@ Progress Kept() {
 }
 
 void Keep(Progress& progress) {
-  EachKey(progress, [&](std::string_view key, Row row, auto& value) {
-    if (row == Row::Earned && progress.devMode) return;
+  EachKey(progress, [&](std::string_view key, KeyKind row, auto& value) {
+    if (row == KeyKind::Earned && progress.devMode) return;
     using Value = std::remove_reference_t<decltype(value)>;
     if constexpr (std::is_arithmetic_v<Value>) {
       Engine::Store(key, int(value));
@@ -65,8 +65,8 @@ void SetDevMode(Progress& progress, bool on) {
 }
 
 void Forget(Progress& progress) {
-  EachKey(progress, [](std::string_view key, Row row, auto&) {
-    if (row != Row::Lasts) Engine::Forget(key);
+  EachKey(progress, [](std::string_view key, KeyKind row, auto&) {
+    if (row != KeyKind::Lasts) Engine::Forget(key);
   });
   Engine::FlushStore();
   progress = Kept();
