@@ -72,8 +72,14 @@ constexpr std::array<Raised, 3> Raises{{{0.46f, 0.64f}, {0.5f, 0.7f}, {-0.46f, 0
 struct Gun {
   float ahead = 0.22f, high = 0.42f, front = 0;
   bool back = false;  // over the shoulder
+  bool up = false;    // as far as the arm goes
 
   V3 Seen(float angle) const {
+    if (up) {
+      constexpr float aside = 0.2f;
+      const float deep = std::sin(angle) * ahead - std::cos(angle) * aside;
+      return {std::cos(angle) * ahead + std::sin(angle) * aside, deep, (high - 0.444f * deep) / 0.896f};
+    }
     if (back && std::sin(angle) < -0.4f) return {-0.34f, 0.08f, 0.85f};  // beside the face
     const bool away = std::sin(angle) > 0.45f;
     if (away && !back) {
@@ -125,12 +131,16 @@ struct Hold {
   const char* name = "";
   bool right = false, left = false;
   Gun grip, fore;
+  const char* apart = "";  // seldom seen, as above
 };
 constexpr std::array<Hold, 3> Holds{{
     {"_GUN", true, false, {0.1f, 0.42f, 0.2f}},
     {"_LONG", true, true, {0.1f, 0.42f, 0.2f}, {0.34f, 0.42f, 0.2f}},
     {"_BACK", true, false, {-0.3f, 0.64f, 0.1f, true}},  // to throw
 }};
+
+// The paper that he sells, waved overhead.
+constexpr Hold Cries{"_NEWS", true, false, {.ahead = 0.2f, .high = 1.14f, .up = true}, {}, "/news"};
 
 constexpr Hold Armed{"", true, false, Holds[0].grip};
 
@@ -191,7 +201,8 @@ struct Camera {
       Engine::Image image = Render(Build(person, pose), {size, size, foot, stand, 32.f * float(dense)});
       if (person.rim >= 0) LightRim(image, person.rim);
       writer.AddPicture("Chars/" + folder + person.id + hold.name + "_" + Dirs[size_t(d)] + end, image,
-                        {{float(size) / 2, float(foot)}, 32.f * float(dense)}, "people/" + person.id + place.apart);
+                        {{float(size) / 2, float(foot)}, 32.f * float(dense)},
+                        "people/" + person.id + place.apart + hold.apart);
     }
   }
   void Take(const std::string& folder, const std::string& end, const Pose& pose, Gun gun = {0.22f, 0.42f}) const {
@@ -357,6 +368,12 @@ struct Camera {
   }
 };
 
+// The men whom the town hires for a day.
+bool MayCry(std::string_view id) {
+  constexpr std::string_view men[] = {"TV03", "TV09", "TV10", "TV11", "TV17", "TV18", "TV20", "TV24"};
+  return std::find(std::begin(men), std::end(men), id) != std::end(men);
+}
+
 template <class Shots>
 void Plan(Jobs& jobs, const std::vector<Person>& cast, Shots shots) {
   for (const Person& person : cast) {
@@ -432,6 +449,10 @@ void PeopleJobs(Jobs& jobs) {
     c.Hurt();
     c.Idle();
     c.Die("/falls");
+    if (!MayCry(c.person.id)) return;
+    const Camera crier{c.writer, c.person, Cries};
+    crier.Carry("", "", {});
+    crier.Walk(Strolls);
   });
 }
 

@@ -13,6 +13,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Loot.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
@@ -48,6 +49,10 @@ struct Field {
   }
   void Lies(PickupKind kind) const { w.SpawnPickup(kind, at, 1, false)->age = 1; }
   void Trap() const { w.LayHazard(Dravo::Sim::HazardKind::Trap, at, 0.4f); }
+  void Works(const char* chore) const {
+    Npc& n = *w.Bystander(at, "CH:TV10", "", "");
+    n.chore = chore, n.act = true, n.face = {1, 0};
+  }
   void Burns(float left) const {  // all around
     for (int i = 0; i < 25; i++) {
       const Vec2 off{float(i % 5) - 2, float(i / 5) - 2};
@@ -193,6 +198,17 @@ const std::vector<Sign> Signs{
     {"somebody has all of his health",
      {Green, 80, {-0.4f, 1.2f, 0.8f, 0.5f}, 0.1f},
      [](const Field& f) { f.Stands("bandit", {}); }},
+    {"who rides away sits on his horse",
+     {Blue, 60, {-0.2f, 1.05f, 0.4f, 0.2f}, 0.6f, 3},  // his poncho, and no boots
+     [](const Field& f) {
+       Player& p = f.w.player;
+       p.pos = f.at, p.horseT = 1, p.vel = {0, 6}, p.aim = {0, 1};
+       f.w.time += 0.01f;  // or the horse would stand
+     }},
+    {"a newsboy waves his paper overhead",
+     {Pale, 50, {-0.1f, 1.1f, 0.6f, 0.3f}, 0.2f, 1, 30},
+     [](const Field& f) { f.Works("news"); }},
+    {"somebody smokes", {Pale, 15, {0.2f, 0.9f, 0.5f, 0.8f}, 0.12f, 1, 30}, [](const Field& f) { f.Works("smoke"); }},
     {"a crate is shot at",
      {White, 60, {-0.3f, 0, 0.6f, 0.5f}, 0.9f},
      [](const Field& f) {
@@ -304,10 +320,11 @@ struct Look : Play {
     world->props.clear();
     world->pickups.clear();
     world->chests.clear();
+    world->npcs.clear();
     world->boss = nullptr;
     world->player.relics.clear();
     world->Recalc();
-    world->player.pos = at - Vec2{4, 0};
+    world->player.pos = at - Vec2{4, 0}, world->player.horseT = 0;
     world->curRoom = world->map->RoomAt(at);
     world->map->rooms[size_t(world->curRoom)].visited = true;
     hud->Show(false);

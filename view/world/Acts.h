@@ -15,11 +15,12 @@ struct Doer {
   const Npc& n;
   Effects& fx;
   double time;
-  int order;     // of his body
-  float hearer;  // how far the player is
-  float& wait;   // until the next effect
-  float& clock;  // of a chore: where its swing was in the last frame; indoors: since the act began
-  int& lastAct;  // whose clock that is
+  int order;               // of his body
+  float hearer;            // how far the player is
+  float& wait;             // until the next effect
+  float& clock;            // of a chore: where its swing was in the last frame; indoors: since the act began
+  int& lastAct;            // whose clock that is
+  int frame = Art::Stand;  // of his walk, or how he stands
 };
 
 struct Held {

@@ -164,14 +164,21 @@ struct Worker {
   }
 
   void News() {
+    if (n.act) pose.body = Art::Char(n.sprite.substr(3) + "_NEWS", n.face, d.frame);
+    if (pose.body) {  // his right hand is up
+      const float x = 0.2f * (n.face.x + n.face.y), wave = Sway(6);
+      return Hold("ch_n_paper", {x, 1.28f + step + 0.05f * wave}, -14 * s * wave);
+    }
     if (walks) return Hold("ch_n_paper", {0.26f * (up ? 1 : s), 0.4f + step}, 0, !up);
     Hold("ch_n_paper", {0, 0.5f + (n.act ? 0.04f * Sway(6) : 0)}, 0, !up);  // in both hands
   }
 
   void Smoke() {
     if (!Every(Random(2.2f, 3.4f))) return;
-    d.fx.Puff(n.pos + Vec2{0.2f * s, 1.08f}, "fx_smoke", {0.82f, 0.8f, 0.76f, 0.45f}, 1.6f, {0.12f * s, 0.45f}, 0.25f,
-              0.8f, d.order + 3);
+    for (const float late : {0.f, 0.12f, 0.26f}) {  // one puff alone would be lost on a bright street
+      d.fx.Puff(n.pos + Vec2{(0.3f + 0.3f * late) * s, 0.98f + late}, "fx_smoke", {0.93f, 0.92f, 0.9f, 0.85f},
+                1.6f + late, {0.12f * s, 0.45f}, 0.35f + late, 0.8f + late, d.order + 3);
+    }
   }
 
   void Plank() {

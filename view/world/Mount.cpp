@@ -13,7 +13,7 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float HorseSeat[] = {0.6f, 0.72f, 1}, BullSeat[] = {0.44f, 0.4f, 0.38f};  // side, front, back
+constexpr float HorseSeat[] = {0.6f, 0.72f, 0.62f}, BullSeat[] = {0.44f, 0.4f, 0.38f};  // side, front, back
 
 const Art::Frames* First(std::initializer_list<std::pair<std::string, int>> names) {
   for (const auto& [name, count] : names) {
@@ -122,6 +122,7 @@ void Hero::DrawMount(const MountLook& look, Vec2 real) {
   Show(mount.item, (*look.frames)[size_t(beat) % look.frames->size()], real + Vec2{from, -0.2f},
        Order(real.y, 0) - (look.over ? 6 : 0));
   mount.item.flipX = !mount.view && (arrives ? p.aim.x < 0 : mount.face < 0);
+  mount.item.color = lights.OnFigures(real);
   scene->Draw(mount.item);
   if (!look.over) return;
   SpriteItem hind = mount.item;
