@@ -131,7 +131,7 @@ struct Hold {
   const char* name = "";
   bool right = false, left = false;
   Gun grip, fore;
-  const char* apart = "";  // seldom seen, as above
+  const char* apart = "";  // seldom seen: these pictures are loaded by themselves
 };
 constexpr std::array<Hold, 3> Holds{{
     {"_GUN", true, false, {0.1f, 0.42f, 0.2f}},
@@ -181,7 +181,7 @@ struct Camera {
     int size = 64, foot = 4;
     V3 move;
     float aside = 0;         // who falls towards the viewer or away turns so far: seen from its end a body is a lump
-    const char* apart = "";  // seldom seen: these pictures are loaded by themselves
+    const char* apart = "";  // the same, of some of them
   };
 
   // In all eight directions.

@@ -306,6 +306,7 @@ void Answers::OnSmoke(const SimEvent& e) {
     Effects::Fx& f = fx.New(at, thrice, e.value, Above - 5);
     f.c0 = {1, 1, 1, 0.8f};
     f.c1 = {1, 1, 1, 0};
+    f.item.unlit = true;
     f.vel = Disc() * 0.3f;
   }
   Snd::Play("Whoosh", 0.8f, 0.6f);

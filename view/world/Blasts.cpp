@@ -143,6 +143,7 @@ void Effects::Smoke(Vec2 p, Vec2 vel, Color c, float life, int order) {
   puff.c0 = c;
   puff.c1 = Faded(c);
   puff.item.flipX = Chance(0.5f);
+  puff.item.unlit = true;
 }
 
 }  // namespace Dravo::View

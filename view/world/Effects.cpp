@@ -82,6 +82,7 @@ void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
     fx.item.flipX = Chance(0.5f);
     fx.c0 = {grey, grey, grey, 0.85f};
     fx.c1 = fx.c0.Fade(0.45f);
+    fx.item.unlit = true;
   }
 }
 
