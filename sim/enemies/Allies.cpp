@@ -57,6 +57,15 @@ Ally* AddAlly(World& w, const EnemyDef& def, Vec2 at, AllyKind kind, float hp, f
   return a;
 }
 
+void DismissAllies(World& w, AllyKind kind) {
+  for (Ally* a : w.allies) {
+    if (a->dead || a->kind != kind) continue;
+    a->dead = true;
+    w.Emit(HitEvent{a->pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
+    if (!a->title.empty()) w.Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, "Until next time.", 0xFFE0D0B0);
+  }
+}
+
 Vec2 NearestDoor(const Room& room, Vec2 from) {
   if (room.doors.empty()) return from;
   Vec2 nearest;
@@ -122,6 +131,16 @@ void SummonRider(World& w) {
   for (size_t i = 0; i < gear.size(); ++i) {
     w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.25f - 0.4f * float(i)}, {}, 2.4f, gear[i], 0xFFE0D0B0);
   }
+}
+
+void RaiseGhost(World& w, const Enemy& e) {
+  Ally* a = AddAlly(w, *e.def, e.pos, AllyKind::Ghost, 1, 5);
+  a->ghost = true;
+  a->pos = e.pos;
+  a->spawnT = 0.35f;
+  a->facing = e.facing;
+  const int room = w.map->RoomAt(e.pos);
+  a->home = room >= 0 ? room : w.curRoom;
 }
 
 static void GhostGone(World& w, Ally& a) {

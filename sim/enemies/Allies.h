@@ -20,6 +20,7 @@ void SummonDeputy(World& w);
 void SummonRider(World& w);
 void SummonAgent(World& w);
 Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay);
+void RaiseGhost(World& w, const Enemy& e);
 void DismissGhosts(World& w);
 bool BeastsWithYou(const WorldState& w);
 void UpdateAllies(World& w, float dt);

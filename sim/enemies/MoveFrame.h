@@ -70,16 +70,15 @@ struct MoveFrame {
   // Hurting the player can end the boss's phase or life in mid-script, which must then return at once.
   bool Interrupted() const { return e.dead || e.transT > 0 || e.state != move; }
 
-  // Most moves call this in every tick: it telegraphs them from their first one, and is true on the tick in which that
-  // ends and the attack begins. `reach` is how far the danger goes that a line shows; 0: as far as a shot.
+  // Most moves call this in every tick. The first call starts the telegraph; it returns true on the one tick in which
+  // that is over and the attack begins. `reach` is how far the line goes that shows the danger; 0: as far as a shot.
   bool Telegraph(float seconds, Warning how = Flash, float reach = 0) {
     if (First()) Begin(seconds, how, reach);
     if (!At(seconds)) return false;
     EndTelegraph();
     return true;
   }
-  // The parts of it, for moves that attack several times, and for those that telegraph until their first shot or as
-  // long as they last.
+  // Its parts, for moves that attack several times, and for those that telegraph until their first shot or their end.
   void Begin(float seconds, Warning how = Flash, float reach = 0) {
     e.step = 1;
     StartTelegraph(seconds, how, reach);

@@ -22,7 +22,7 @@ const ArenaPlan* ArenaOf(std::string_view boss) {
       {"boss_bear", {Cave, Scatter, {"stump", "bush", "rock"}, "pine", 0}},
       {"boss_trapper", {Round, Crossed, {"stump", "crate"}, "bush", 0}},
       {"boss_colonel", {Rect, Wall, {"hay", "haystack"}, {}, 0}},
-      {"boss_lady", {Chamfer, Centre, {"table", "barrel"}, "cotton", 0}},
+      {"boss_lady", {Chamfer, Center, {"table", "barrel"}, "cotton", 0}},
       {"boss_baron", {Rect, Diagonal, {"crate", "barrel"}, {}, 0}},
       {"boss_chief", {Chamfer, Ring, {"barrel", "crate"}, "lanternpost", 0}},
       {"boss_miner", {Cave, Scatter, {"rock", "rockpile", "crate"}, {}, 0}},
@@ -56,7 +56,7 @@ static std::vector<Vec2> Pattern(Rng& rng, ArenaPlan::Layout layout) {
     }
   } else if (layout == ArenaPlan::Crossed) {
     points = {{0, 0.52f}, {0, -0.52f}, {-0.55f, 0}, {0.55f, 0}};
-  } else if (layout == ArenaPlan::Centre) {
+  } else if (layout == ArenaPlan::Center) {
     points = {{-0.14f, 0}, {0.14f, 0}, {-0.55f, -0.4f}, {0.55f, 0.4f}};
   } else if (layout == ArenaPlan::Scatter) {
     for (int i = 0; i < 7; ++i) {
@@ -113,7 +113,7 @@ void DressArena(World& world, Room& room, Vec2 c) {
   size_t placed = 0;
   for (const Vec2 f : pattern) {
     const Vec2 p = c + Vec2{half.x * f.x, half.y * f.y};
-    if (Dist(p, c) < 2.2f && arena.layout != ArenaPlan::Centre) continue;
+    if (Dist(p, c) < 2.2f && arena.layout != ArenaPlan::Center) continue;
     if (!world.FreeSpot(room, p, 1.5f, false, 1.4f) || WaterAt(world, p)) continue;
     world.AddProp(arena.cover[placed++ % arena.cover.size()], p);
   }

@@ -17,15 +17,15 @@ struct BoatTrip {
   Vec2 landing;
 };
 void BoardBoat(World& w, Prop& boat, Vec2 going);
-bool BoardBoatNear(World& w, Vec2 mv);
+bool BoardBoatNear(World& w, Vec2 move);
 void RollIntoBoat(World& w);
-void RideBoat(World& w, InputState& input, Vec2 mv, float dt);
+void RideBoat(World& w, InputState& input, Vec2 move, float dt);
 void UpdateBoats(World& w, float dt);
 
 // --- Rails.cpp: carts
-bool BoardNear(World& w, Vec2 mv);
+bool BoardNear(World& w, Vec2 move);
 void RollIntoCart(World& w);
-void RideCart(World& w, InputState& input, Vec2 mv);
+void RideCart(World& w, InputState& input, Vec2 move);
 void UpdateCarts(World& w, float dt);
 
 // --- Both: the nearest in reach, but never the cart that was just left

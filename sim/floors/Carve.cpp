@@ -18,7 +18,7 @@ struct Mask {
   std::vector<uint8_t> on;
 };
 
-Int2 CellCentre(Int2 cell) {
+Int2 CellCenter(Int2 cell) {
   return {cell.x * CW + CW / 2, cell.y * CH + CH / 2};
 }
 
@@ -90,7 +90,7 @@ struct Carver {
   // The middle and the ways to the doors stay open whatever the shape removes.
   void KeepWays() {
     for (const Int2 cell : room.cells) {
-      const Int2 c = CellCentre(cell);
+      const Int2 c = CellCenter(cell);
       for (int j = -1; j <= 1; ++j) {
         for (int i = -1; i <= 1; ++i) keep.Set(c + Int2{i, j}, true);
       }
@@ -213,7 +213,7 @@ struct Carver {
     room.cellRect = {lo.x * CW, lo.y * CH, (hi.x - lo.x + 1) * CW, (hi.y - lo.y + 1) * CH};
     room.center = {float(x0) + float(room.rect.w) / 2, float(y0) + float(room.rect.h) / 2};
     if (room.cells.size() == 3 || !shaped.Has({FloorInt(room.center.x), FloorInt(room.center.y)})) {
-      const Int2 c = CellCentre(room.cells.front());
+      const Int2 c = CellCenter(room.cells.front());
       room.center = {float(c.x), float(c.y)};
     }
   }
@@ -236,7 +236,7 @@ void CarveLink(FloorMap& map, Link& link) {
   const int n = std::max(std::abs(way.x), std::abs(way.y));
   const Int2 u{way.x / n, way.y / n};
   const bool across = u.x != 0;
-  const Int2 from = CellCentre(link.cellA);
+  const Int2 from = CellCenter(link.cellA);
   for (int i = 0; i <= n * (across ? CW : CH); ++i) {
     for (int j = -1; j <= 1; ++j) {
       const Int2 t{from.x + i * u.x + (across ? 0 : j), from.y + i * u.y + (across ? j : 0)};

@@ -81,11 +81,11 @@ bool LayWater(World& w, Vec2 p, bool deep) {
 namespace {
 
 struct Lake {
-  Vec2 centre;
+  Vec2 center;
   float rx, ry, wave1, wave2;
 
   bool Holds(Vec2 p) const {
-    const Vec2 d = p - centre;
+    const Vec2 d = p - center;
     const float angle = std::atan2(d.y, d.x);
     const float w = 1 + 0.16f * std::sin(wave1 + 3 * angle) + 0.1f * std::sin(wave2 + 5 * angle);
     const float x = d.x / (rx * w), y = d.y / (ry * w);
@@ -98,7 +98,7 @@ struct Lake {
 static std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) {
   std::vector<Vec2> tiles;
   const bool deep = DeepHere(w, room);
-  const Vec2 c = lake.centre;
+  const Vec2 c = lake.center;
   for (int i = FloorInt(c.x - lake.rx - 2); i <= CeilInt(c.x + lake.rx + 2); ++i) {
     for (int j = FloorInt(c.y - lake.ry - 2); j <= CeilInt(c.y + lake.ry + 2); ++j) {
       const Vec2 p = MiddleOf({i, j});
@@ -116,16 +116,16 @@ static std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) 
   return tiles;
 }
 
-static void LaunchBoat(World& w, Vec2 centre, const std::vector<Vec2>& tiles) {
-  Prop* boat = w.NewScenery("boat", centre, {0.82f, 0.3f});
+static void LaunchBoat(World& w, Vec2 center, const std::vector<Vec2>& tiles) {
+  Prop* boat = w.NewScenery("boat", center, {0.82f, 0.3f});
   boat->role = Prop::Boat;
   boat->blocksShots = false;
   boat->axis = {1, 0};
   float best = -1;
-  Vec2 spot = centre;
+  Vec2 spot = center;
   for (const Vec2 q : tiles) {
     if (!Floats(w, *boat, q)) continue;
-    const float score = Dist(q, centre) + w.rng.Range(0, 1.5f);
+    const float score = Dist(q, center) + w.rng.Range(0, 1.5f);
     if (score <= best) continue;
     best = score;
     spot = q;
@@ -139,21 +139,21 @@ static void LaunchBoat(World& w, Vec2 centre, const std::vector<Vec2>& tiles) {
   }
 }
 
-static void BuildStiltHouses(World& w, const Room& room, Vec2 centre, const std::vector<Vec2>& tiles) {
+static void BuildStiltHouses(World& w, const Room& room, Vec2 center, const std::vector<Vec2>& tiles) {
   const int want = w.rng.RangeInt(1, 3);
   const auto half = [](float v) { return std::nearbyint(v * 2) / 2; };
   for (int tries = 0, placed = 0; tries < 40 && placed < want; ++tries) {
     Vec2 q = w.rng.Pick(tiles);
-    const Vec2 d = Normalized(q - centre);
+    const Vec2 d = Normalized(q - center);
     if (d == Vec2{}) continue;
     for (int step = 0; step < 6 && w.Wet(q); ++step) q += d * 0.7f;
     const Vec2 out = q + d * 0.4f;
     const Vec2 s{half(out.x), half(out.y)};
-    const bool neighbour = std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
+    const bool crowded = std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
       return prop->role == Prop::StiltHouse && Dist(prop->pos, s) < 5;
     });
     if (w.Wet(s) || !room.Contains(s, 2.2f) || w.NearDoor(room, s, 4) || !w.FreeSpot(room, s, 2.2f, false, 1.4f) ||
-        neighbour) {
+        crowded) {
       continue;
     }
     Prop* house = w.NewScenery("stilthouse", s, {1.05f, 0.42f});
@@ -171,15 +171,15 @@ void MakeLake(World& w, Room& room) {
   const float oy = w.rng.Range(-1, 1);
   lake.wave1 = w.rng.Range(0, 6.28f);
   lake.wave2 = w.rng.Range(0, 6.28f);
-  lake.centre = room.center + Vec2{ox, oy};
+  lake.center = room.center + Vec2{ox, oy};
   const std::vector<Vec2> tiles = FillLake(w, room, lake);
   if (tiles.size() < 14) return;
-  LaunchBoat(w, lake.centre, tiles);
-  BuildStiltHouses(w, room, lake.centre, tiles);
+  LaunchBoat(w, lake.center, tiles);
+  BuildStiltHouses(w, room, lake.center, tiles);
 }
 
 // Tiles that the player can reach on foot.
-static Flood OnFoot(World& w) {
+static Flood WalkableTiles(World& w) {
   const FloorMap& map = *w.map;
   const Terrain& terrain = *w.terrain;
   std::vector<uint8_t> covered(map.tiles.size(), 0);
@@ -205,12 +205,12 @@ void FordDeepWater(World& w) {
     w.terrain->water.Changed();
     w.WetSync();
     if (!w.terrain->water.AnyDeep()) return;
-    const Flood onFoot = OnFoot(w);
+    const Flood walkable = WalkableTiles(w);
     const auto cutOff = std::find_if(w.map->rooms.begin(), w.map->rooms.end(), [&](const Room& room) {
       const bool deep = std::any_of(w.hazards.begin(), w.hazards.end(),
                                     [&](const Hazard* h) { return h->deep && w.map->RoomAt(h->pos) == room.id; });
       return !room.secret && deep &&
-             !std::all_of(room.doors.begin(), room.doors.end(), [&](Int2 door) { return onFoot.Reaches(door); });
+             !std::all_of(room.doors.begin(), room.doors.end(), [&](Int2 door) { return walkable.Reaches(door); });
     });
     if (cutOff == w.map->rooms.end()) return;
     for (Hazard* h : w.hazards) {
@@ -243,10 +243,10 @@ static float Cosine(Vec2 a, Vec2 b) {
   return Dot(Normalized(a), Normalized(b));
 }
 
-bool BoardBoatNear(World& w, Vec2 mv) {
+bool BoardBoatNear(World& w, Vec2 move) {
   if (w.player.boat || w.player.cart || w.player.cartCd > 0 || w.boats.empty()) return false;
   Prop* boat = VehicleBeside(w, w.boats, w.player.r + BoatReach);
-  if (!boat || (LengthSq(mv) > 0.01f && Cosine(mv, boat->pos - w.player.pos) < 0.2f)) return false;
+  if (!boat || (LengthSq(move) > 0.01f && Cosine(move, boat->pos - w.player.pos) < 0.2f)) return false;
   BoardBoat(w, *boat, {});
   return true;
 }
@@ -258,10 +258,10 @@ void RollIntoBoat(World& w) {
   BoardBoat(w, *boat, w.player.rollDir);
 }
 
-void RideBoat(World& w, InputState& input, Vec2 mv, float dt) {
+void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
   Prop& boat = *w.player.boat;
   if (input.dodge && w.player.cartCd <= 0) {
-    const Vec2 dir = LengthSq(mv) > 0.01f             ? Normalized(mv)
+    const Vec2 dir = LengthSq(move) > 0.01f           ? Normalized(move)
                      : LengthSq(w.player.aim) > 0.01f ? Normalized(w.player.aim)
                                                       : Vec2{0, -1};
     const bool deep = w.Deep(boat.pos);
@@ -278,8 +278,8 @@ void RideBoat(World& w, InputState& input, Vec2 mv, float dt) {
     if (deep) w.player.rollDir = dir;  // StartRoll turns it round for the relic with the wolf
     return;
   }
-  const bool rows = LengthSq(mv) > 0.05f;
-  boat.vel = Toward(boat.vel, rows ? Normalized(mv) * BoatMax : Vec2{}, (rows ? RowAccel : Drift) * dt);
+  const bool rows = LengthSq(move) > 0.05f;
+  boat.vel = Toward(boat.vel, rows ? Normalized(move) * BoatMax : Vec2{}, (rows ? RowAccel : Drift) * dt);
   if (std::abs(boat.vel.x) > 0.3f) boat.axis = {boat.vel.x >= 0 ? 1.f : -1.f, 0};
 }
 

@@ -33,6 +33,7 @@ static float SignOf(float v) {
   return v < 0 ? -1.f : 1.f;
 }
 
+// `apart`: the tiles that stay free between it and other rails.
 static bool RailOk(World& w, const Room& room, Int2 t, int apart) {
   const Vec2 p = MiddleOf(t);
   if (w.map->Get(t.x, t.y) != Tile::Floor || w.IsPit(t.x, t.y)) return false;
@@ -282,11 +283,11 @@ static void BoardCart(World& w, Prop& cart, Vec2 going) {
   w.Emit(CartEvent{cart.pos, going});
 }
 
-bool BoardNear(World& w, Vec2 mv) {
+bool BoardNear(World& w, Vec2 move) {
   if (w.player.cart || w.player.boat || w.player.cartCd > 0 || w.run.town) return false;
   Prop* cart = VehicleBeside(w, w.carts, w.player.r + 0.5f);
   if (!cart) return false;
-  if (Length(mv) > 0.1f && Dot(Normalized(mv), Normalized(cart->pos - w.player.pos)) < 0.35f) return false;
+  if (Length(move) > 0.1f && Dot(Normalized(move), Normalized(cart->pos - w.player.pos)) < 0.35f) return false;
   BoardCart(w, *cart, {});
   return true;
 }
@@ -311,23 +312,23 @@ void World::LeaveCart() {
   }
 }
 
-void RideCart(World& w, InputState& input, Vec2 mv) {
+void RideCart(World& w, InputState& input, Vec2 move) {
   Prop& cart = *w.player.cart;
   w.player.vel = {};
   if (input.dodge && w.player.cartCd <= 0) {
     const Vec2 side = LeftOf(cart.axis);
-    const Vec2 dir = Length(mv) > 0.1f ? Normalized(mv) : side * SignOf(Dot(w.player.aim, side));
+    const Vec2 dir = Length(move) > 0.1f ? Normalized(move) : side * SignOf(Dot(w.player.aim, side));
     w.LeaveCart();
     w.StartRoll(dir);
     return;
   }
-  if (LengthSq(mv) < 0.05f) {
+  if (LengthSq(move) < 0.05f) {
     cart.drive = 0;
     w.player.driveFrom = {};
     return;
   }
   // While he holds the same direction the cart keeps going, also around a bend.
-  const Vec2 dir = Normalized(mv);
+  const Vec2 dir = Normalized(move);
   const bool same = cart.drive != 0 && w.player.driveFrom != Vec2{} && Dot(dir, w.player.driveFrom) > 0.8f;
   if (same && std::abs(cart.sv) > 0.8f) return;
   const float along = Dot(dir, cart.axis);
@@ -343,7 +344,7 @@ static bool BoxesTouch(Vec2 a, Vec2 ha, Vec2 b, Vec2 hb) {
   return std::abs(a.x - b.x) < ha.x + hb.x - 0.04f && std::abs(a.y - b.y) < ha.y + hb.y - 0.04f;
 }
 
-static void Kicked(World& w, Prop& c, Vec2 dir) {
+static void KickByPlayer(World& w, Prop& c, Vec2 dir) {
   const Player& p = w.player;
   if (&c == p.passCart || p.Rolling() || std::abs(c.sv) >= 1) return;
   const Vec2 way = c.pos - p.pos;
@@ -356,7 +357,7 @@ static void Kicked(World& w, Prop& c, Vec2 dir) {
 
 static float NewSpeed(World& w, Prop& c, Vec2 dir, float dt) {
   if (&c != w.player.cart) {
-    Kicked(w, c, dir);
+    KickByPlayer(w, c, dir);
     return MoveTowards(c.sv, 0, FreeCoast * dt);
   }
   if (c.drive == 0) return MoveTowards(c.sv, 0, Coast * dt);

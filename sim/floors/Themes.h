@@ -23,7 +23,7 @@ struct Theme {
 
 // How a boss's room is laid out.
 struct ArenaPlan {
-  enum Layout { Open, Wall, Ring, Four, Rows, Crossed, Centre, Scatter, Diagonal };
+  enum Layout { Open, Wall, Ring, Four, Rows, Crossed, Center, Scatter, Diagonal };
   RoomShape shape = RoomShape::Round;
   Layout layout = Open;
   std::vector<Id> cover;

@@ -54,7 +54,7 @@ void GiveRoom(World& w, Npc& n) {
   bool meets = false;
   for (const Npc* other : w.npcs) {
     const Vec2 way = other->pos - n.pos;
-    if (other == &n || LengthSq(way) > 9 || other->sprite.empty() || other->creature == Creature::Traveller) continue;
+    if (other == &n || LengthSq(way) > 9 || other->sprite.empty() || other->creature == Creature::Traveler) continue;
     if (LengthSq(way) < touch * touch && LengthSq(way) > 0) {
       const Vec2 to = Normalized(way);
       const float nearer = Dot(bent, to) - std::max(0.f, Dot(step(*other), to));

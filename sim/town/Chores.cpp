@@ -17,7 +17,7 @@ using Way = std::vector<TownLife::Stop>;  // one stop: done in place; two or mor
 
 constexpr Vec2 AsHeCame{};
 constexpr int Carried = 1;  // Spot::load
-constexpr size_t AtOnce = 12;
+constexpr size_t MostJobs = 12;
 
 struct Spot {
   Place at;
@@ -32,7 +32,7 @@ Way WhatStands(std::initializer_list<Spot> spots) {  // leaves out places at hou
   }
   return way;
 }
-Way All(std::initializer_list<Spot> spots) {  // none if one is missing
+Way AllOrNone(std::initializer_list<Spot> spots) {
   Way way = WhatStands(spots);
   return way.size() == spots.size() ? way : Way{};
 }
@@ -66,14 +66,14 @@ Way Lamps(const Ground& by, Rng&) {
 }
 
 Way News(const Ground&, Rng&) {
-  return All({{Lane(12, 1), AsHeCame, 2.2f},
-              {Lane(21, 1), AsHeCame},
-              {Lane(31, 1), AsHeCame, 2.2f},
-              {Lane(44, 1), AsHeCame, 2.2f},
-              {Lane(44, -1), AsHeCame},
-              {Lane(31, -1), AsHeCame, 2.2f},
-              {Lane(21, -1), AsHeCame},
-              {Lane(12, -1), AsHeCame, 2.2f}});
+  return AllOrNone({{Lane(12, 1), AsHeCame, 2.2f},
+                    {Lane(21, 1), AsHeCame},
+                    {Lane(31, 1), AsHeCame, 2.2f},
+                    {Lane(44, 1), AsHeCame, 2.2f},
+                    {Lane(44, -1), AsHeCame},
+                    {Lane(31, -1), AsHeCame, 2.2f},
+                    {Lane(21, -1), AsHeCame},
+                    {Lane(12, -1), AsHeCame, 2.2f}});
 }
 
 enum Who { Either, Man, Woman };
@@ -95,63 +95,63 @@ const Job Jobs[] = {
     {"carry", Either,
      "Flour, nails, lamp oil, coffee. Hollis orders it, I carry it, and somehow he is the one who is tired.",
      [](const Ground& by, Rng&) {
-       return All({{by.West(House::Store, -0.7f, -1.5f), Left, 1.5f}, {by.Front(House::Store, -1.5f, -0.8f), Up, 1.3f, Carried}});
+       return AllOrNone({{by.West(House::Store, -0.7f, -1.5f), Left, 1.5f}, {by.Front(House::Store, -1.5f, -0.8f), Up, 1.3f, Carried}});
      }},
     {"water", Either, "The horses drink more than the saloon does. Not by much.",
      [](const Ground&, Rng&) {
-       return All({{Square() + Vec2{1, -0.8f}, {-1, 1}, 2.8f}, {Square() + Vec2{-2.6f, -2.4f}, Up, 1.6f, Carried}});
+       return AllOrNone({{Square() + Vec2{1, -0.8f}, {-1, 1}, 2.8f}, {Square() + Vec2{-2.6f, -2.4f}, Up, 1.6f, Carried}});
      }},
     {"hay", Man, "A horse eats all day and thanks nobody. Reminds me of my brother-in-law.",
-     [](const Ground& by, Rng&) { return All({{by.West(House::Stable, -0.6f, -1.5f), Right}}); }},
+     [](const Ground& by, Rng&) { return AllOrNone({{by.West(House::Stable, -0.6f, -1.5f), Right}}); }},
     {"chop", Man, "Winter is coming. It always is. Stand clear of the chips.",
-     [](const Ground& by, Rng&) { return All({{by.West(House::Doctor, -3.3f, -1.4f), Right}}); },
+     [](const Ground& by, Rng&) { return AllOrNone({{by.West(House::Doctor, -3.3f, -1.4f), Right}}); },
      [](World& w, Vec2 at) { TownPiece(w, "stump", at + Vec2{0.95f, 0}); }},
     {"post", Man, "The sheriff wants the new faces up before dark. Uglier every year, these fellows.",
-     [](const Ground& by, Rng&) { return All({{by.East(House::Sheriff, 0.8f, -1.3f), Up}}); }},
+     [](const Ground& by, Rng&) { return AllOrNone({{by.East(House::Sheriff, 0.8f, -1.3f), Up}}); }},
     {"window", Either, "Clean glass lasts about one stagecoach in this town.",
-     [](const Ground& by, Rng&) { return All({{by.Front(House::Store, -2.7f, -0.5f), Up}}); }},
+     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Store, -2.7f, -0.5f), Up}}); }},
     {"groom", Either, "Hold still, you old sinner. Not you, mister. The horse.",
-     [](const Ground& by, Rng&) { return All({{by.Front(House::Saloon, 4.95f, -1.4f), Left}}); }},
+     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Saloon, 4.95f, -1.4f), Left}}); }},
     {"rail", Man, "Third time this month. One of those horses has learned to lean.",
-     [](const Ground&, Rng&) { return All({{Vec2{103.3f, 22.6f}, Right}}); }},
+     [](const Ground&, Rng&) { return AllOrNone({{Vec2{103.3f, 22.6f}, Right}}); }},
     {"feed", Woman, "Come on, ladies. Supper. No, not you, mister.",
      [](const Ground&, Rng&) {
-       return All({{Vec2{50.4f, 46.8f}, AsHeCame, 1.5f}, {Vec2{54.6f, 46.9f}, AsHeCame, 1.5f}});
+       return AllOrNone({{Vec2{50.4f, 46.8f}, AsHeCame, 1.5f}, {Vec2{54.6f, 46.9f}, AsHeCame, 1.5f}});
      },
      nullptr, 0.6f, true},
     {"lamps", Man, "Six lamps, one taper, and a ladder I never bring. Evening, stranger.", Lamps, nullptr, 1.5f},
     {"dig", Man, "Dug every hole in this yard. I keep one open on principle. Saves time.",
-     [](const Ground&, Rng&) { return All({{YardCorner() + Vec2{9.25f, 3.3f}, Right}}); },
+     [](const Ground&, Rng&) { return AllOrNone({{YardCorner() + Vec2{9.25f, 3.3f}, Right}}); },
      [](World& w, Vec2 at) { Furn(w, "n_grave", at + Vec2{1.25f, -0.05f}, {0.62f, 0.3f}); }},
     {"shoe", Man, "Hold her head, would you? No? Then stand back. She kicks left.",
-     [](const Ground& by, Rng&) { return All({{by.Front(House::Stable, 2, -1.3f), Right}}); }},
+     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Stable, 2, -1.3f), Right}}); }},
     {"fiddle", Either, "Wanda won't have me inside since the piano player complained. Out here the horses don't mind.",
-     [](const Ground& by, Rng&) { return All({{by.Front(House::Saloon, 1.9f, -0.9f), Down}}); }},
+     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Saloon, 1.9f, -0.9f), Down}}); }},
     {"laundry", Woman, "Hang it out clean, take it in brown. This town launders backwards.",
      [](const Ground&, Rng&) {
-       return All({{Vec2{109.9f, 30.9f}, Left, 2.4f}, {Vec2{112, 30.1f}, Up, 2.6f, Carried}});
+       return AllOrNone({{Vec2{109.9f, 30.9f}, Left, 2.4f}, {Vec2{112, 30.1f}, Up, 2.6f, Carried}});
      },
      [](World& w, Vec2) {
        Furn(w, "n_washtub", Vec2{109.2f, 30.9f}, {0.34f, 0.2f});
        Furn(w, "n_clothesline", Vec2{112, 30.6f}, {1.3f, 0.1f}, Passable);
      }, 1.1f},
     {"saw", Man, "The Reverend wants a new step for the chapel. The old one went the way of the congregation.",
-     [](const Ground& by, Rng&) { return All({{by.Front(House::Church, 5.5f, -1.7f), Right}}); },
+     [](const Ground& by, Rng&) { return AllOrNone({{by.Front(House::Church, 5.5f, -1.7f), Right}}); },
      [](World& w, Vec2 at) { Furn(w, "n_sawhorse", at + Vec2{0.95f, 0.05f}, {0.5f, 0.16f}); }},
     {"paint", Either,
      "Whitewash. Missus Finch wants the fence white. In this dust. I am paid by the coat, so God bless her.",
-     [](const Ground&, Rng&) { return All({{Vec2{110.1f, 7.95f}, Up}}); },
+     [](const Ground&, Rng&) { return AllOrNone({{Vec2{110.1f, 7.95f}, Up}}); },
      [](World& w, Vec2 at) { Furn(w, "n_paintcan", at + Vec2{0.75f, -0.05f}, {0.16f, 0.12f}, Passable); }},
     {"hoe", Either, "Beans. I planted beans. What came up, I couldn't tell you. I hoe it anyway.",
-     [](const Ground&, Rng&) { return All({{Vec2{50.1f, 62.5f}, Right}}); },
+     [](const Ground&, Rng&) { return AllOrNone({{Vec2{50.1f, 62.5f}, Right}}); },
      [](World& w, Vec2 at) { Furn(w, "lit_n_garden", at + Vec2{1.2f, -0.1f}, {0.9f, 0.5f}, Passable); }},
     {"news", Man, "Territorial Gazette! Three weeks old and still the newest thing in town! Five cents!", News,
      nullptr, 1.15f, true},
     {"churn", Woman, "An hour of this for a pat of butter. The cow does less work than I do.",
-     [](const Ground&, Rng&) { return All({{Vec2{110.3f, 54.4f}, Down}}); },
+     [](const Ground&, Rng&) { return AllOrNone({{Vec2{110.3f, 54.4f}, Down}}); },
      [](World& w, Vec2 at) { Furn(w, "n_churn", at + Vec2{0.42f, -0.12f}, {0.16f, 0.12f}, Passable); }},
     {"rug", Woman, "Twenty years of boots in this rug. I get about a year out a day.",
-     [](const Ground&, Rng&) { return All({{Vec2{46.5f, 27}, Right}}); },
+     [](const Ground&, Rng&) { return AllOrNone({{Vec2{46.5f, 27}, Right}}); },
      [](World& w, Vec2 at) { Furn(w, "n_rugline", at + Vec2{1.05f, 0.15f}, {0.7f, 0.1f}, Passable); }},
 };
 // clang-format on
@@ -184,7 +184,7 @@ std::vector<Task> TodaysJobs(const Ground& by, Rng& rng) {
     if (!way.empty()) tasks.push_back({&job, std::move(way)});
   }
   rng.Shuffle(tasks);
-  if (tasks.size() > AtOnce) tasks.resize(AtOnce);
+  if (tasks.size() > MostJobs) tasks.resize(MostJobs);
   return tasks;
 }
 
@@ -214,7 +214,7 @@ void AssignWorkers(std::vector<Task>& tasks, Rng& rng) {
   hire(men, [](const Task& task) { return task.job->who == Man; });
   for (Task& task : tasks) {
     if (task.worker) continue;
-    const bool allGlide = std::all_of(women.begin(), women.end(), [](const Worker& h) { return h.glides; });
+    const bool allGlide = std::all_of(women.begin(), women.end(), [](const Worker& worker) { return worker.glides; });
     bool man = !men.empty();
     if (man && !women.empty() && (task.InPlace() || !allGlide)) {
       man = rng.RangeInt(0, int(men.size() + women.size())) < int(men.size());

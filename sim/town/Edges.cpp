@@ -123,7 +123,7 @@ std::vector<Vec2> Round(float endX) {
 }
 
 void AddTraveler(World& w, Passer who, const std::vector<Vec2>& path, size_t start, float speed) {
-  Npc* n = Extra(w, Creature::Traveller, who.sprite, path[start % path.size()], who.r, Right);
+  Npc* n = Extra(w, Creature::Traveler, who.sprite, path[start % path.size()], who.r, Right);
   const size_t next = (start + 1) % path.size();
   n->to = path[next];
   w.town->traffic.push_back({.n = n, .path = path, .at = next, .speed = speed});

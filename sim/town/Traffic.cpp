@@ -42,7 +42,7 @@ struct Pause {  // at a point of the way
 
 Traveler& Visitor(World& w, Passer who, Way way, float speed, float awayMin, float awayMax, float firstIn,
                   std::optional<Pause> rest = {}) {
-  Npc* n = Extra(w, Creature::Traveller, who.sprite, way.path[0], who.r, Normalized(way.path[1] - way.path[0]));
+  Npc* n = Extra(w, Creature::Traveler, who.sprite, way.path[0], who.r, Normalized(way.path[1] - way.path[0]));
   n->to = way.path[1];
   LeaveStreet(w, n);
   Traveler& t = w.town->traffic.emplace_back();

@@ -10,12 +10,14 @@ enum class BombKind { Dynamite, Bottle, Shell, Trap };
 struct Bomb : Ent {
   BombKind kind = BombKind::Dynamite;
   Vec2 from, to;
-  float t = 0;  // counts up
-  float dur = 0.7f, fuse = 0, height = 0;
+  float t = 0;       // counts up
+  float dur = 0.7f;  // of its flight
+  float height = 0;  // above the ground
+  float fuse = 0;    // after it has landed
   bool byPlayer = false, landed = false;
   Id src;
   float radius = 1.8f, dmg = 12;
-  bool keg = false;
+  bool keg = false;  // a whiskey barrel: it spills
 };
 
 inline constexpr float BlastReach = 0.85f;   // the share of a blast's radius within which the rider is hurt

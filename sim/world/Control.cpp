@@ -107,6 +107,7 @@ static void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
   }
 }
 
+// Who is pulled by a hook, or rides the bull, has left his cart or boat.
 static void LeaveVehicle(World& w) {
   Player& p = w.player;
   if (p.chargeT <= 0 && p.pullT <= 0) return;

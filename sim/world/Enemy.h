@@ -15,9 +15,22 @@ namespace Dravo::Sim {
 struct Enemy : Ent {
   const EnemyDef* def = nullptr;
   float hp = 0, maxHp = 0;
+  int room = 0;
+  float spawnT = 0;  // until it is there
+  Vec2 vel;          // from knocks; its steps move it directly
+  Vec2 aim, target, from;
+  float facing = 1;
+  float air = 0;        // height above the ground
+  bool hidden = false;  // under ground or water, where nothing hits it
+  bool elite = false;
+  bool passes = false;   // a beast that only runs through the room, and disappears at the first wall
+  bool noticed = false;  // a relic makes its death pay more
+  bool grown = false;    // a relic made it faster and stronger
+  float rally = 0;       // cheered on by another one: faster
+  float firedT = 0;      // a moment after each shot
 
-  // Of a brain: 0 it takes up a position, 1 it telegraphs, then one of these; nothing changes the way of a rush. Of a
-  // boss: his move (Moves.h), some of which have the same numbers.
+  // A brain has 0 while it takes up a position, 1 while it telegraphs, then one of these; nothing changes the way of a
+  // rush. A boss has the number of his move (Moves.h), which may be the same as one of these.
   static constexpr int Attack = 2, Rush = 9;
   int state = 0;
   int phase = 0;
@@ -29,54 +42,65 @@ struct Enemy : Ent {
   // How far a brain or a move has come: shots left, volleys fired, steps made. A trapper also counts the ticks to his
   // next trap here, and so begins anew after each burst.
   int step = 0;
-  float memo = 0;       // means something else in each brain and move, which give it a name: an angle, an age
-  int stage = 0;        // of the last boss: which of his weapons he has
-  bool passes = false;  // a beast that only runs through the room, and disappears at the first wall
+  float memo = 0;  // means something else in each brain and move, which give it a name: an angle, an age
 
-  float stun = 0, burn = 0, burnTick = 0;
-  int burnStep = 0;
-  float spawnT = 0;
-  Vec2 vel, aim, target;
-  float facing = 1;
-  float reelT = 0, ropeT = 0, ropeDur = 0, ropeHold = 0;
-  float tripT = 0, slowK = 0;
-  float dragT = 0, dragW = 0;  // swung about dragC at dragW degrees a second
-  Vec2 dragC;
-  int bellHits = 0, stabs = 0;
-  float ramT = 0, cartAt = -9;
-  float horseHitT = 0, bugleHitT = 0;  // until the rider's horse, or the riders whom a bugle called, hurt it again
-  bool noticed = false;
-  int exit = 0;  // a shop keeper on the way out from behind the counter
-  Vec2 exitA, exitB;
-  bool telegraph = false, teleLine = false, elite = false;
+  // Before it attacks.
+  float alert = 0;  // for so long it only shows that it has seen the rider
+  bool alerted = false;
+  bool telegraph = false, teleLine = false;
   float teleReach = 0;   // how far the line of the telegraph goes; 0: as far as a shot
   bool aimHeld = false;  // for one more tick the aim does not follow the player
-  float poison = 0, poisonTick = 0, blind = 0;
-  float slamT = 0, slamDmg = 0;
-  float transT = 0, air = 0;
-  float rally = 0, brand = 0, firedT = 0, alert = 0, slowT = 0, vengeT = 0, slipCd = 0, cowerT = 0;
-  bool alerted = false, hidden = false, marked = false, cower = false, grown = false;
-  Vec2 cowerAt, from;
-  float armT = 9;
-  Vec2 armDir, gunDir, gunDir2;
-  int armSide = 0, armN = 0;
-  int spill = 0;
-  int room = 0;
 
-  // Its path, and how it frees itself when it is stuck
+  // What weapons and relics did to it.
+  float stun = 0, blind = 0;
+  float burn = 0, burnTick = 0;  // it is hurt at each burnTick, burnStep times so far, and each time more
+  int burnStep = 0;
+  float poison = 0, poisonTick = 0;
+  float slowT = 0, slowK = 0;    // slowK: the factor on its speed; 0: that of plain poison
+  float tripT = 0;               // lies on the ground
+  float slamT = 0, slamDmg = 0;  // thrown: hurts itself and what it strikes
+  float reelT = 0;               // a hook hauls it to the rider
+  float ropeT = 0, ropeDur = 0;  // the lasso flies to it,
+  float ropeHold = 0;            // and then holds it
+  float dragT = 0, dragW = 0;    // a blade swings it about dragC, at dragW degrees a second
+  Vec2 dragC;
+  bool marked = false;                           // takes more damage
+  float brand = 0;                               // so it does for this time,
+  float vengeT = 0;                              // and until `time` gets here
+  int bellHits = 0, stabs = 0;                   // by the weapons that count them
+  float ramT = 0, horseHitT = 0, bugleHitT = 0;  // until the bull, the horse or the cavalry can hurt it again
+  float cartAt = -9, slipCd = 0;                 // when a cart last hit it; when it can slip on oil again
+  bool cower = false;                            // hides at cowerAt while others fight
+  float cowerT = 0;
+  Vec2 cowerAt;
+
+  // Of a boss.
+  float transT = 0;  // the pause between two phases, when nothing hurts him
+  int stage = 0;     // of the last boss: which of his weapons he has
+  // For the picture of his weapon: how often he has struck or fired, how long ago, where to, and with which hand.
+  int armN = 0, armSide = 0;
+  float armT = 9;
+  Vec2 armDir, gunDir, gunDir2;  // gunDir2: of the gun in his other hand
+
+  // Of a shop keeper who was robbed.
+  int exit = 0;  // the way out from behind the counter: 1 to exitA, then 2 to exitB; 0: he is out
+  Vec2 exitA, exitB;
+  int spill = 0;  // how often he has dropped some of his goods
+
+  // Its path, and how it frees itself when it is stuck.
   std::vector<Vec2> path;
   int pathI = 0, navVer = 0;
   Vec2 pathGoal;
   float pathT = 0;
   bool pathLost = false;
-  float unseenT = 0;  // without a line of fire; above SeekAfter it goes looking for one
+  float unseenT = 0;  // counts up without a line of fire; after a while it goes looking for one
   float walkAt = -9, stuckT = 0, sideT = 0, flipT = 0;
   int stuckN = 0;
   Vec2 lastAt;
   Vec2 sideDir;
 
-  float Hurt() const { return hp / maxHp; }                                 // 1: unhurt
-  float Pace() const { return slowT <= 0 ? 1 : slowK > 0 ? slowK : 0.7f; }  // the factor of poison or salt on his speed
+  float Hurt() const { return hp / maxHp; }                                 // the share of its health that is left
+  float Pace() const { return slowT <= 0 ? 1 : slowK > 0 ? slowK : 0.7f; }  // the factor on its speed
   bool InPlay() const { return !dead && spawnT <= 0; }
   bool Touchable() const { return InPlay() && !hidden; }
 };

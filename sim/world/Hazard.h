@@ -14,13 +14,18 @@ struct Hazard : Ent {
   static constexpr float RockFall = 5.4f;                       // the time `t` at which a loose rock lands
 
   HazardKind kind = HazardKind::Quicksand;
-  float t = 0;  // counts up
-  float life = -1;
-  bool sprung = false, byPlayer = false;
-  Id src;
-  bool lethal = false, deep = false, slick = false, own = false;
-  float bite = 0;
-  const Enemy* layer = nullptr;  // who laid the trap and still stands on it
+  float t = 0;      // counts up
+  float life = -1;  // below 0: it stays
+  bool byPlayer = false;
+  Id src;              // of the rider's wound, as a cause of death
+  bool deep = false;   // of water
+  bool slick = false;  // of oil: enemies slip on it
+  bool own = false;    // of fire: it never burns the rider
+
+  // Of a trap.
+  bool sprung = false, lethal = false;
+  float bite = 0;                // its damage; 0: the usual
+  const Enemy* layer = nullptr;  // who laid it and still stands on it
 };
 
 float GroundSlow(const WorldState& w, Vec2 pos, float sand, float water);  // the factor for that ground; 1: neither

@@ -221,8 +221,8 @@ void UpdateInteract(World& w, bool press) {
       const Ev what = w.events[i].type;
       if (what == Ev::Talk || what == Ev::TownMenu) p.justLeft = offer.npc->id;
       if (what == Ev::Talk) p.interactCd = HeardOut;
-      if (what == Ev::TownMenu)
-        p.interactCd = TalkGap;  // a shorter rest will do: no press that was meant for a page comes through
+      // A page takes all presses while it is open, so the usual pause is enough.
+      if (what == Ev::TownMenu) p.interactCd = TalkGap;
     }
   }
   if (offer.table) OfferTable(w, *offer.table, act);

@@ -4,6 +4,7 @@
 #include "sim/content/Missile.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
 #include "sim/progress/Progress.h"
@@ -64,7 +65,7 @@ void PayPurse(World& world, const Enemy& e) {
   world.SpawnGold(e.pos, RoundEven(luck * FloorPay(world, gold)));
 }
 
-void DropRarities(World& world, const Enemy& e) {
+void DropValuables(World& world, const Enemy& e) {
   if (e.def->boss || world.run.tutorial) return;
   const float keyChance = world.player.st->horseshoe ? HorseshoeKeyChance : KeyChance;
   if (!e.def->animal && world.rng.Chance(keyChance)) Drop(world, e, PickupKind::Key, 1);
@@ -92,7 +93,7 @@ void LastBullet(World& world, const Bullet& round) {
   world.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1, "Last bullet!", 0xFFFFD040);
 }
 
-void CountKill(World& world, const Enemy& e) {
+void KillBonuses(World& world, const Enemy& e) {
   Player& p = world.player;
   const Stats& st = *p.st;
   for (int i = 0; i < st.bountyGold; ++i) Drop(world, e, PickupKind::Coin, 1);
@@ -199,8 +200,8 @@ void World::Kill(Enemy& e, Bullet* src) {
   EmitDeath(*this, e, src);
   if (e.def->brain == Brain::Shopkeeper) ShopkeeperDown(*this, e);
   PayPurse(*this, e);
-  DropRarities(*this, e);
-  CountKill(*this, e);
+  DropValuables(*this, e);
+  KillBonuses(*this, e);
   if (LeavesGhost(*this, e)) RaiseGhost(*this, e);
   if (st.dynaKills && ++player.boons->dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
   if (st.lastBullet && src && src->lastRound) LastBullet(*this, *src);

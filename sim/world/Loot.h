@@ -15,7 +15,6 @@ void Collect(World& w, Pickup& k);
 std::string PickupName(const Pickup& k);
 float Gap(const Pickup& a, const Pickup& b);  // that they keep
 bool ClearOfChest(Vec2 chest, Vec2 q);        // neither on it nor hidden behind it
-void RaiseGhost(World& w, const Enemy& e);
 
 // --- Shops.cpp
 int ItemPrice(const WorldState& w, Rarity rarity);

@@ -10,8 +10,8 @@
 // kind offers; in town TownLife moves them.
 namespace Dravo::Sim {
 
-// A Traveller comes on a horse or a coach; a Mount is a horse whose rider has got off.
-enum class Creature { Thing, Person, Horse, Mount, Cow, Pig, Hen, Traveller };
+// A Traveler comes on a horse or a coach; a Mount is a horse whose rider has got off.
+enum class Creature { Thing, Person, Horse, Mount, Cow, Pig, Hen, Traveler };
 
 // What somebody does with his hands in a house. What each looks like stands in view/world/IndoorActs.cpp.
 enum class Doing {
@@ -85,10 +85,14 @@ struct Npc : Ent {
   Vec2 to;
   std::vector<Vec2> way;  // the corners up to there; none: straight ahead
   float speed = 0;
-  int index = 0, uses = 0;
+  int index = 0;           // which one of several: a card, a door
+  int uses = 0;            // left of his service; who offers none counts up, for a change of words or load
   std::string name, talk;  // talk: what he says
   Id of;                   // the id of the house whose owner or door this is, or of the rider
-  bool talked = false, seated = false, roam = false, act = false, load = false;
+  bool talked = false, seated = false;
+  bool roam = false;  // walks about town
+  bool act = false;   // is busy with his hands
+  bool load = false;  // carries something
   Vec2 face{0, -1};
   float waitT = 0;
   std::string chore;

@@ -24,8 +24,9 @@ struct Pickup : Ent {
   static constexpr int BossPrizes = 100, FlawlessPrizes = 150, ReturnedPrizes = 300;
   int choice = 0, choiceSlot = 0;  // the group, 0 for none, and the place in it
   float age = 0;
-  bool magnet = false;
-  Vec2 vel, from, to;
+  bool magnet = false;  // gold that flies to the rider wherever he is
+  Vec2 vel;
+  Vec2 from, to;  // of its flight, as out of a chest
   float flyT = 0, flyDur = 0;
 
   bool BossPrize() const { return choice >= BossPrizes && choice < FlawlessPrizes; }
@@ -41,7 +42,9 @@ struct Pickup : Ent {
 
 struct Chest : Ent {
   Rarity tier = Rarity::Common;
-  bool opened = false, free = false, supply = false;
+  bool opened = false;
+  bool free = false;    // needs no key
+  bool supply = false;  // holds hearts, ammunition and the like, and needs one key
   int bonusGold = 0;
 };
 

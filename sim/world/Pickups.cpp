@@ -5,12 +5,9 @@
 #include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/Allies.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Boons.h"
-#include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -207,16 +204,6 @@ void World::Heal(int halves) {
   if (playerDead) return;
   player.hp = std::min(player.maxHp, player.hp + halves);
   Emit(Ev::Heal, player.pos, {}, float(halves));
-}
-
-void RaiseGhost(World& w, const Enemy& e) {
-  Ally* a = AddAlly(w, *e.def, e.pos, AllyKind::Ghost, 1, 5);
-  a->ghost = true;
-  a->pos = e.pos;
-  a->spawnT = 0.35f;
-  a->facing = e.facing;
-  const int room = w.map->RoomAt(e.pos);
-  a->home = room >= 0 ? room : w.curRoom;
 }
 
 static void SpreadPickups(World& w, float dt) {

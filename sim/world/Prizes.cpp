@@ -26,19 +26,16 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr uint32_t Warm = 0xFFFFE080, Farewell = 0xFFE0D0B0;
-
-constexpr float FirstPrize = 0.6f, LastPrize = 1.65f, PrizeGap = 2.6f;
+// When things happen in the reveal.
+constexpr float FirstPrize = 0.6f, LastPrize = 1.65f;
 constexpr float FlawlessFirst = 2.2f, FlawlessRest = 0.5f;
 constexpr float End = 2.1f, FlawlessEnd = 3.4f;
+
+constexpr float PrizeGap = 2.6f;  // from one to the next
 constexpr float BargainChance = 0.1f;
 constexpr float HorseRoom = 0.8f, HorseBody = 0.48f;
 
-void Puff(World& world, Vec2 at) {
-  world.Emit(HitEvent{at + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
-}
-
-void QuietRoom(World& world, const Enemy& boss) {
+void EndFight(World& world, const Enemy& boss) {
   world.ClearShots();
   for (Enemy* e : world.enemies) {
     if (e == &boss || e->dead || e->room != boss.room) continue;
@@ -51,7 +48,7 @@ void QuietRoom(World& world, const Enemy& boss) {
 }
 
 // The paper dollars on his poster.
-int Bounty(World& world, const Enemy& boss) {
+int ClaimBounty(World& world, const Enemy& boss) {
   RunState& run = world.run;
   if (run.bountyDone || boss.def->id != run.bounty) return 0;
   run.bountyDone = true;
@@ -68,14 +65,14 @@ int Bounty(World& world, const Enemy& boss) {
 // them, or the sheriff pays.
 void PayPapers(World& world, const Enemy& boss, bool flawless) {
   Progress& p = *world.progress;
-  int reward = Bounty(world, boss);
+  int reward = ClaimBounty(world, boss);
   if (reward > 0) p.pendingBoss = boss.def->id;
   if (flawless && p.earned.insert("flawless:" + boss.def->id).second) ++reward;
   p.pendingReward += reward;
   DropPapers(world, boss.pos, p.pendingReward);
 }
 
-void HealWhole(World& world) {
+void HealByRosary(World& world) {
   const Player& p = world.player;
   if (p.st->rosary && p.hp < p.maxHp) world.Heal(p.maxHp - p.hp);
 }
@@ -224,7 +221,7 @@ static void VossOver(World& w) {
     if (a->dead || !a->down) continue;
     a->down = false;
     a->hp = 1;
-    Puff(w, a->pos);
+    w.Emit(HitEvent{a->pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
   }
 }
 
@@ -234,7 +231,7 @@ void BossDefeated(World& w, Enemy& e) {
   ++w.run.bossKills;
   VossOver(w);
   w.Emit(Ev::BossDie, e.pos, {}, 0, e.def->name);
-  QuietRoom(w, e);
+  EndFight(w, e);
   if (ride) {
     BossMeta(w, *e.def);
     PayPapers(w, e, flawless);
@@ -243,10 +240,10 @@ void BossDefeated(World& w, Enemy& e) {
   DismissAllies(w, AllyKind::Agent);
   DismissAllies(w, AllyKind::Beast);
   w.duel->aggro = nullptr;
-  HealWhole(w);
+  HealByRosary(w);
   if (!ride) {
     w.SpawnItem({ItemKind::Relic, "krell_coin"}, e.pos + Vec2{0, -0.4f});
-    w.Emit(Ev::Text, e.pos + Vec2{0, 2.4f}, {}, 2.4f, "He dropped something...", Warm);
+    w.Emit(Ev::Text, e.pos + Vec2{0, 2.4f}, {}, 2.4f, "He dropped something...", 0xFFFFE080);
   }
   w.reveal = std::make_unique<Reveal>();
   w.reveal->room = e.room;
@@ -269,15 +266,6 @@ void DropPapers(World& w, Vec2 at, int n) {
     const float angle = w.rng.Range(0, 360);
     const float distance = w.rng.Range(0.2f, 0.7f);
     w.SpawnPickup(PickupKind::Paper, at + Rot({1, 0}, angle) * distance, 1, true)->vel *= 1.3f;
-  }
-}
-
-void DismissAllies(World& w, AllyKind kind) {
-  for (Ally* a : w.allies) {
-    if (a->dead || a->kind != kind) continue;
-    a->dead = true;
-    Puff(w, a->pos);
-    if (!a->title.empty()) w.Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, "Until next time.", Farewell);
   }
 }
 

@@ -23,7 +23,7 @@ struct Card {
   std::string_view name;
   uint32_t color;
 };
-constexpr Card deck[] = {
+constexpr Card Deck[] = {
     {"Ace of Flames", 0xFFFF9050}, {"Snake Eyes", 0xFF90E070},    {"Queen of Hearts", 0xFFFF80A0},
     {"Joker", 0xFFE0E0FF},         {"King of Clubs", 0xFFFFD060},
 };
@@ -32,7 +32,7 @@ struct Supper {
   PickupKind kind;
   std::string_view shout;
 };
-constexpr Supper suppers[] = {
+constexpr Supper Suppers[] = {
     {PickupKind::Heart, "Whiskey!"},
     {PickupKind::Key, "A key!"},
     {PickupKind::Dynamite, "Dynamite!"},
@@ -107,6 +107,7 @@ void FlyBouncer(World& world, Bouncer& b, float dt) {
   }
 }
 
+// The cards in the order of Deck.
 void PlayCard(World& world, Enemy& e, int card) {
   switch (card) {
     case 0:
@@ -164,16 +165,16 @@ void UpdateBouncers(World& w, float dt) {
 void DealMarkedDeck(World& w) {
   for (Enemy* e : w.RoomEnemies()) {
     if (e->hidden) continue;
-    const int card = w.rng.RangeInt(0, int(std::size(deck)));
+    const int card = w.rng.RangeInt(0, int(std::size(Deck)));
     PlayCard(w, *e, card);
     const Vec2 at = Torso(*e) + Vec2{0, 0.9f};
-    w.Emit(Ev::Text, at, {}, 1.2f, deck[card].name, deck[card].color);
+    w.Emit(Ev::Text, at, {}, 1.2f, Deck[card].name, Deck[card].color);
     w.Emit(CardEvent{at, card, true});
   }
 }
 
 void CookThrows(World& w) {
-  const Supper& supper = suppers[w.rng.Weighted(std::array<float, 4>{30, 30, 30, 10})];
+  const Supper& supper = Suppers[w.rng.Weighted(std::array<float, 4>{30, 30, 30, 10})];
   w.SpawnPickup(supper.kind, w.ClosestFree(w.player.pos + w.player.aim * 1.2f, 0.35f), 1, true);
   w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.2f, supper.shout, 0xFFFFE0A0);
 }

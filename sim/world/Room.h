@@ -49,18 +49,18 @@ struct Room {
   std::vector<int> links;  // rooms that it has a doorway to
   std::vector<Int2> doors;
   bool visited = false, discovered = false, cleared = false, locked = false;
-  bool secret = false;
-  bool opened = false;
-  bool guarded = false;  // has a fight, though it is no combat room
+  bool secret = false, opened = false;  // hidden behind a wall, until a blast opens it
+  bool guarded = false;                 // has a fight, though it is no combat room
   int wavesLeft = 0;
   Encounter encounter = Encounter::None;
   float encT = 0;  // what is left of a timed encounter
   // 0 not begun, 1 under way, 2 over. For the monte table it is the queen's card, in a store the shots that were fired.
   int encState = 0;
   bool warned = false;  // the danger of its boss has been told at the door
-  bool markUsed = false, contract = false, deputyUsed = false, rerollUsed = false, shopBonus = false;
+  bool markUsed = false, deputyUsed = false, rerollUsed = false, shopBonus = false;  // what relics do once in a room
+  bool contract = false;                                                             // pays for being cleared
   bool vault = false;
-  bool hunters = false;
+  bool hunters = false;  // bounty hunters have come
   std::string interior;  // the building that a room of the town belongs to
 
   bool Contains(Vec2 p, float inset = 0) const;

@@ -21,13 +21,13 @@ struct KeptRun {
   std::vector<StatBoon> boons;
   int secretsFound = 0, kills = 0, bossKills = 0, roomsVisited = 0, roomsCleared = 0, goldEarned = 0, hits = 0;
   int chestsOpened = 0, shotsFired = 0, shopBuys = 0, shopItems = 0;
-  int wanted = 0;
+  int wanted = 0;  // 0 to 3: how likely bounty hunters come
   bool shopRobbed = false;
   float time = 0;
-  float pityLeg = 0, pityEpic = 0, pityRare = 0;
-  float trailLeg = 0;
-  float encChance = 10;  // percent
-  bool contract = false;
+  float pityLeg = 0, pityEpic = 0, pityRare = 0;  // more chance of such an item, after chests without one
+  float trailLeg = 0;                             // and after stops that offered no legendary one
+  float encChance = 10;                           // percent
+  bool contract = false;                          // the next fight pays for being won
   bool tutorial = false;
   std::string bounty;  // the boss whose bounty was taken; empty: none
   bool bountyDone = false;
@@ -46,10 +46,10 @@ struct RunState : KeptRun {
 
   uint64_t seed;
   bool town = false;
-  bool uniqueThisFloor = false;
+  bool uniqueThisFloor = false;  // a legendary item was offered
   bool bossDead = false;
   bool victory = false;
-  bool banked = false;
+  bool banked = false;  // it has been added to the player's progress, which happens once
 
   bool operator==(const RunState&) const = default;
 

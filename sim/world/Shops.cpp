@@ -25,7 +25,7 @@ namespace {
 
 constexpr std::array<float, 3> KindWeights{38, 50, 12};  // weapon, relic, active item
 constexpr std::array<int, 4> BasePrices{22, 41, 68, 112};
-constexpr float LeanFloors = 0.15f;  // prices rise by floor
+constexpr float PriceRise = 0.15f;  // with each floor
 
 constexpr float MostPityLeg = 10, MostPityEpic = 25, MostPityRare = 45;
 constexpr uint32_t Friendly = 0xFFFFE0A0;
@@ -133,7 +133,7 @@ int ItemPrice(const WorldState& w, Rarity rarity) {
 }
 
 int WorldState::Scaled(int basePrice) const {
-  return RoundEven((float(run.floor) * LeanFloors + 1) * float(basePrice));
+  return RoundEven((float(run.floor) * PriceRise + 1) * float(basePrice));
 }
 int WorldState::WantedFee() const {
   return Scaled(40 * run.wanted);

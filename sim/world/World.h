@@ -36,9 +36,8 @@ struct SaveData;
 //
 // What must hold while a rule is written:
 // - Lists hold pointers and grow while they are walked: walk by index, keep no reference into a list across a call.
-// - The dead leave the lists at the end of a tick. They stay readable until the next floor, but for bullets, hazards
-// and
-//   bombs: their places are filled again from the next tick on.
+// - The dead leave the lists at the end of a tick. They stay readable until the next floor. Only the places of
+//   bullets, hazards and bombs are filled again from the next tick on.
 // - Chance comes from `rng` alone, one draw for each statement: the same seed and presses give the same run.
 //
 // This header is the table of contents: each heading names the file. An operation stands here when many call it. What a

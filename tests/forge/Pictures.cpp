@@ -277,7 +277,7 @@ TEST_F(Pictures, OfWhatStandsInTownAndWhoGoesThere) {
       if (!Has("Art/" + look) && !Has("Art/" + look + "_0")) Art(key);
     }
     for (const Npc* n : town.npcs) {
-      if (n->creature == Creature::Traveller) {
+      if (n->creature == Creature::Traveler) {
         for (const char* view : {"_side", "_front", "_back"}) Frames(n->sprite + view, 8);
       } else if (n->sprite.starts_with("CH:")) {
         Person(n->sprite.substr(3), {});

@@ -208,7 +208,7 @@ TEST(TownStory, NobodyDrivesOverWhoIsLed) {
       s.Step();
       for (const Npc* n : s.w.npcs) {
         const Vec2 off = n->pos - s.w.player.pos;
-        if (n->creature == Creature::Traveller && std::abs(off.x) < n->r && std::abs(off.y) < 0.5f) return false;
+        if (n->creature == Creature::Traveler && std::abs(off.x) < n->r && std::abs(off.y) < 0.5f) return false;
       }
     }
     return true;

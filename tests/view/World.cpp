@@ -953,7 +953,7 @@ TEST(WorldView, CoachesPullOverForWhoeverStandsInTheirLane) {
       for (const float aside : {-0.5f, 0.1f, 0.5f}) {
         town->npcs.clear();
         Npc* coach = town->Person(Interact::None, rider, "tr_covered", "", "", 0);
-        coach->creature = Creature::Traveller;
+        coach->creature = Creature::Traveler;
         coach->r = 2.3f;
         coach->face = way;
         coach->to = coach->pos = rider + Vec2{-way.y, way.x} * aside;

@@ -64,7 +64,7 @@ void Townsfolk::Sync(const Npc& n, float dt) {
     return;
   }
   if (n.creature == Creature::Thing || n.creature == Creature::Person) return SyncPerson(a, n, dt);
-  if (n.creature == Creature::Traveller) return SyncTraveller(a, n, dt);
+  if (n.creature == Creature::Traveler) return SyncTraveller(a, n, dt);
   SyncAnimal(a, n);
 }
 
