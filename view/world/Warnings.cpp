@@ -113,7 +113,7 @@ void Warnings::Spread(Vec2 from, float reach, float speed) {
       return float(Order4[y & 3][x & 3]) < 13 * SoftNoise(0.19f * float(x), 0.19f * float(y) + 70);
     });
   }
-  waves.push_back({from, Shock::Start, reach, speed, {}, {}, {}});
+  waves.push_back({from, Shock::StartRadius, reach, speed, {}, {}, {}});
 }
 
 void Warnings::CallOff() {
