@@ -128,8 +128,8 @@ void Loot::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
   plates.push_back({at.x - size.x / 2, at.y - size.y / 2, size.x, size.y});
 }
 
-// What it is called and what it costs.
-void Loot::NamePlate(Figure& a, const Pickup& k, float height, Color c) {
+// What it is called and what it costs: on its far side, free of whoever stands before it and reads.
+void Loot::NamePlate(Figure& a, const Pickup& k, Color c) {
   const bool item = k.kind == PickupKind::Item;
   int widest = 0;
   a.label.text = TwoLines(Words::Translated(ShortName(k)), widest);
@@ -139,18 +139,22 @@ void Loot::NamePlate(Figure& a, const Pickup& k, float height, Color c) {
   const float wide = 0.34f + 0.166f * float(widest);
   const float larger = Clamp(Readable * Engine::TheStage().camera.Seen().h / float(Engine::TheScreen().h), 1.f,
                              Clamp(room / wide, 1.f, 1.35f));
-  const float high = (two ? 0.76f : 0.44f) * larger, further = (high - (two ? 0.76f : 0.44f)) / 2;
+  const float high = (two ? 0.76f : 0.44f) * larger;
+  constexpr float under = 0.31f, priceHigh = 0.7f;
+  const float over = item ? 1.85f : 1.15f;  // its table and itself
+  const float side = w->player.pos.y > k.pos.y ? -1 : 1, from = side > 0 ? over : under;
   a.label.charSize = 0.064f * larger;
   a.label.color =
       item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
-  a.label.pos = item ? k.pos + Up * (height + 1.15f + (two ? 0.14f : 0) + further) : k.pos + Down * (1.2f + further);
+  a.label.pos = k.pos + Up * (side * (from + priceHigh + high / 2));
   a.label.order = PlateOrder + 1;
   a.label.on = true;
   Plate(a.tag2, a.label.pos, {wide * larger, high}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
 
   const int price = w->Price(k);
   a.label2.text = "$" + std::to_string(price);
-  const Vec2 at = k.pos + Down * 0.66f, size{0.34f * float(a.label2.text.size()) + 0.42f, 0.7f};
+  const Vec2 at = k.pos + Up * (side * (from + priceHigh / 2));
+  const Vec2 size{0.34f * float(a.label2.text.size()) + 0.42f, priceHigh};
   a.label2.on = true;
   Plate(a.tag, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
   if (!item || k.ItemRarity() != Rarity::Legendary) {
@@ -243,7 +247,7 @@ void Loot::Sync(const Pickup& k, float dt) {
 
   a.label.on = a.label2.on = a.tag.on = a.tag2.on = false;
   if (k.price > 0 && DistSq(k.pos, w->player.pos) < NearEnough) {
-    NamePlate(a, k, height, c);
+    NamePlate(a, k, c);
   } else if (k.choice >= 1 && !w->Final()) {
     ChooseOne(a, k);
   }

@@ -24,7 +24,7 @@ class Loot : Painter {
   void Sync(const Chest& c, float dt);
   void Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
   void ChooseOne(Figure& a, const Pickup& k);
-  void NamePlate(Figure& a, const Pickup& k, float height, Color c);
+  void NamePlate(Figure& a, const Pickup& k, Color c);
 };
 
 }  // namespace Dravo::View
