@@ -189,7 +189,8 @@ void TouchPad::Update(const Game& game) {
   Arrange(game, false);
   if (FreeAim()) KeepCursor();
   for (Control& control : controls) {
-    const bool over = HudParts::LiesOver(*control.disc, game.behind);
+    const bool held = control.knob && (&control == left.control ? left : right).finger >= 0;
+    const bool over = !held && HudParts::LiesOver(*control.disc, game.behind);
     const float solid = HudParts::Yielding(control.solid, over, Engine::Delta());
     SetSolid(control, solid);
     if (control.knob) continue;
