@@ -136,7 +136,7 @@ struct Service {
   Player& p;
   Room* room;  // where it stands; none: outside
 
-  void Deny(std::string_view why) const { w.Emit(Ev::Denied, n.pos, {}, 0, why); }
+  void Deny(std::string_view why) const { w.Emit(Ev::Denied, n, n.pos, {}, 0, why); }
   bool Pay(int cost) const {
     if (p.gold < cost) {
       Deny("Not enough money");
@@ -147,7 +147,7 @@ struct Service {
     return true;
   }
   void Say(std::string_view text, float height, float life, uint32_t color) const {
-    w.Emit(Ev::Text, n.pos + Vec2{0, height}, {}, life, text, color);
+    w.Emit(Ev::Text, n, n.pos + Vec2{0, height}, {}, life, text, color);
   }
   void Cue(EncounterEvent::Kind kind) const { w.Emit(EncounterEvent{n.pos, kind}); }
   void UseOne() const { n.used = --n.uses <= 0; }

@@ -91,7 +91,7 @@ void PopulateCasino(World& w, Room& room) {
 // Takes the stake; false when the player cannot pay it.
 static bool Stake(World& w, Npc& n, int stake) {
   if (w.player.gold < stake) {
-    w.Emit(Ev::Denied, n.pos, {}, 0, "Not enough money");
+    w.Emit(Ev::Denied, n, n.pos, {}, 0, "Not enough money");
     return false;
   }
   w.player.gold -= stake;
@@ -109,7 +109,7 @@ void PlayRoulette(World& w, Npc& n) {
   const std::string text = number == 0 ? "Zero. The house wins."
                            : red       ? "Red " + std::to_string(number) + ". You win."
                                        : "Black " + std::to_string(number) + ". The house wins.";
-  w.Emit(Ev::Text, n.pos + Vec2{0, 2}, {}, 1.8f, text, red ? Gold : Loss);
+  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2}, {}, 1.8f, text, red ? Gold : Loss);
 }
 
 void SpinWheel(World& w, Npc& n) {
@@ -125,7 +125,7 @@ void SpinWheel(World& w, Npc& n) {
   if (prize == 1) w.SpawnGold(at, 2 * stake);
   if (prize >= 2 && prize <= 5) w.SpawnPickup(goods[prize - 2], at, 1, true);
   if (prize == 6) w.SpawnItem(w.RandomItem(Rarity::Rare), w.ClosestFree(at, 0.3f));
-  w.Emit(Ev::Text, n.pos + Vec2{0, 2.6f}, {}, prize == 6 ? 2 : 1.6f, texts[prize], prize == 0 ? Loss : Gold);
+  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2.6f}, {}, prize == 6 ? 2 : 1.6f, texts[prize], prize == 0 ? Loss : Gold);
 }
 
 void PullPoker(World& w, Npc& n) {
@@ -137,7 +137,7 @@ void PullPoker(World& w, Npc& n) {
                                                                {"A flush.", 10}, {"Four of a kind!", 25}};
   const auto& [text, factor] = hands[w.rng.Weighted(weights)];
   if (factor > 0) w.SpawnGold(n.pos - Vec2{0, 1.2f}, stake * factor);
-  w.Emit(Ev::Text, n.pos + Vec2{0, 2.4f}, {}, 1.8f, text, factor > 0 ? Gold : Loss);
+  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2.4f}, {}, 1.8f, text, factor > 0 ? Gold : Loss);
 }
 
 }  // namespace Dravo::Sim

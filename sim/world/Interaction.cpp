@@ -127,7 +127,7 @@ void OfferWare(World& w, Pickup& k, bool press) {
   if (!CanUse(w, k)) {
     const Refusal no = NoUse(k.kind);
     w.prompt = no.prompt;
-    if (press) w.Emit(Ev::Denied, k.pos, {}, 0, no.denied);
+    if (press) w.Emit(Ev::Denied, k, k.pos, {}, 0, no.denied);
     return;
   }
   const int price = w.Price(k);
@@ -143,7 +143,7 @@ void OfferWare(World& w, Pickup& k, bool press) {
   }
   if (!press) return;
   if (p.gold < price) {
-    w.Emit(Ev::Denied, k.pos, {}, 0, "Not enough money");
+    w.Emit(Ev::Denied, k, k.pos, {}, 0, "Not enough money");
     return;
   }
   p.gold -= price;

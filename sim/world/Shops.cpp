@@ -164,7 +164,7 @@ void SwapWare(World& w, Pickup& k, Room& room) {
   k.itemId = item.id;
   k.price = ItemPrice(w, item.rarity);
   w.Emit(Ev::Buy, k.pos);
-  w.Emit(Ev::Text, k.pos + Vec2{0, 1.4f}, {}, 1.4f, "Something else, then.", Friendly);
+  w.Emit(Ev::Text, k, k.pos + Vec2{0, 1.4f}, {}, 1.4f, "Something else, then.", Friendly);
 }
 
 static void ShutHut(World& w, Room& room, IntRect hut) {

@@ -214,7 +214,7 @@ void UseUtility(World& w, Vec2 aim) {
   const std::string_view refusal = Apply(w, item.kind, aim);
   if (!refusal.empty()) {
     w.player.utilCharge = item.rooms;
-    w.Emit(Ev::Denied, w.player.pos, {}, 0, refusal);
+    w.Emit(Ev::Denied, w.player, w.player.pos, {}, 0, refusal);
     return;
   }
   w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 1.6f}, {}, 1, item.name, Content::RarityColor(item.rarity));

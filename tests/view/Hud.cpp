@@ -130,7 +130,7 @@ const Engine::Node* Board(const Engine::Node& in, std::string_view name) {
 // its first moment to its last, and does not stir from it.
 TEST(Display, WhatIsSaidStaysWhereItIs) {
   using At = Engine::Vec2;
-  enum { Top, Middle, Bottom, Rider, Sight, Gambler };
+  enum { Top, Middle, Bottom, Gun, Gambler };
   const struct {
     const char* words;
     int from;             // what it keeps its distance from
@@ -144,8 +144,7 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
               {"Ramón \"El Escorpión\" Vega   ·   I  The Gunfighter", Top, {-49, -49}, 0, 3},
               {"+25% dmg (perfect reload)", Top, {-157, -145}, 0, 3},
               {"[E] Flip the table for cover", Bottom, {144, 320}, 0, 3},
-              {"Perfect reload!", Rider, {22, 22}, 0, 0.75},
-              {"RELOAD  [R]", Sight, {-38, -38}, 0, 3},
+              {"RELOAD  [R]", Gun, {-38, 0}, 0, 3},
               {"A second prize for 1 heart", Gambler, {22, 22}, 0, 3}};
   for (const bool touch : {false, true}) {
     if (touch) setenv("CINDERWAKE_TOUCH", "1", 1);
@@ -167,7 +166,6 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
         p.hud->Small("Room cleared");
         p.hud->Notice("You should find the sheriff first before you ride out.", 3);
         p.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more", {}, 3);
-        p.hud->PerfectReload();
       }
       constexpr At mouse{700, 200};
       if (!touch) Engine::SendMouse(mouse);
@@ -184,10 +182,9 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
           SCOPED_TRACE(testing::Message() << row.words << (touch ? " by finger" : "") << " after " << age);
           const std::optional<At> at = ReadAt(canvas->root, row.words);
           ASSERT_TRUE(at) << "is missing, or not whole";
-          const At from = row.from == Rider     ? camera.ToScreen(rider + Sim::Vec2{0, 1.75f})
-                          : row.from == Gambler ? camera.ToScreen(gambler->pos + Sim::Vec2{0, 2.2f})
-                          : row.from == Sight   ? (touch ? camera.ToScreen(rider + Sim::Vec2{4, 0.5f}) : mouse)
-                                                : At{size.x / 2, size.y * float(Bottom - row.from) / 2};
+          const At from = row.from == Gambler ? camera.ToScreen(gambler->pos + Sim::Vec2{0, 2.2f})
+                          : row.from == Gun   ? (touch ? camera.ToScreen(rider + Sim::Vec2{0, 1.75f}) : mouse)
+                                              : At{size.x / 2, size.y * float(Bottom - row.from) / 2};
           EXPECT_NEAR((at->y - from.y) / canvas->Scale(), row.above[touch], 5) << "but for the edge";
           if (!across[i]) across[i] = at->x - from.x;
           EXPECT_NEAR(at->x - from.x, *across[i], 1);
@@ -271,6 +268,29 @@ TEST(Display, APromptFitsItsBoardInTheWordsOfEveryDevice) {
   play.Run({.w = 960, .h = 540, .frames = 42, .drawEvery = 1000, .fonts = true});
 }
 
+TEST(Display, EveryGunsNameFitsItsPanel) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    const auto& guns = Sim::Content::Weapons;
+    if (frame >= 5 && frame - 5 < guns.size()) p.world->player.W() = Sim::WeaponInst(guns[frame - 5]);
+    if (frame < 6) return;
+    for (Engine::Canvas* canvas : Engine::Canvases()) {
+      const std::string& name = guns[frame - 6].name;
+      const Engine::Node* panel = canvas->root.name == "HUD" ? Board(canvas->root, name) : nullptr;
+      for (size_t i = 0; panel && i < panel->Children().size(); i++) {
+        const auto* text = dynamic_cast<const Engine::Text*>(panel->Children()[i].get());
+        if (!text || text->text != name) continue;
+        EXPECT_TRUE(text->Whole()) << name;
+        EXPECT_LE(text->Extent().w, panel->size.x - 2 * 18) << name;
+      }
+    }
+  };
+  play.Run({.w = 1170, .h = 540, .frames = 5 + Sim::Content::Weapons.size(), .drawEvery = 1000, .fonts = true});
+  unsetenv("CINDERWAKE_TOUCH");
+}
+
 TEST(Display, ATitleStandsWhereTheLastOneStood) {
   Play play;
   std::vector<float> heights;
@@ -350,49 +370,32 @@ TEST(Display, TheBarOfAReloadIsOverHisHead) {
   play.Run({.w = 960, .h = 540, .frames = 22});
 }
 
-// Axes that were thrown are picked up again: there is no moment to miss.
-TEST(Display, OnlyAGunIsFumbled) {
-  Play play;
-  play.frame = [](Play& p) {
-    Sim::Player& rider = p.world->player;
-    const uint64_t frame = Engine::FrameNumber();
-    if (frame == 5 || frame == 60) {
-      rider.W() = Sim::WeaponInst(Content::Weapon(frame == 5 ? "st_tomahawk" : "peacemaker"));
-      rider.grip->reloading = rider.grip->perfectTried = true, rider.grip->reloadT = 0, rider.grip->reloadTotal = 9;
-    }
-    if (frame == 10 || frame == 65) {
-      const auto all = Engine::Canvases();
-      const bool said =
-          std::any_of(all.begin(), all.end(), [](auto* c) { return ReadAt(c->root, "Fumbled!").has_value(); });
-      EXPECT_EQ(said, frame == 65);
-    }
-  };
-  play.Run({.w = 960, .h = 540, .frames = 70, .drawEvery = 1000, .fonts = true});
-}
-
 TEST(Display, WhateverLiesOverAnEnemyLetsHimThrough) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
-  for (const std::string_view what : {"gun", "health", "ROLL", "Stick"}) {
+  for (const std::string_view what : {"gun", "health", "ROLL", "Stick", "held stick"}) {
     SCOPED_TRACE(what);
+    const bool held = what == "held stick", stick = held || what == "Stick";
     Play play;
     Sim::Enemy* enemy = nullptr;
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
       if (frame == 2) enemy = p.world->SpawnEnemy(Content::Enemy("bandit"), p.world->player.pos, 0, 0);
       if (what == "health") p.world->miniBoss = enemy;
+      if (held && frame == 3) Engine::SendTouch(1, Engine::Phase::Began, {120, 120});
       if (frame < 5) return;
       const Engine::Node* board = nullptr;
       for (Engine::Canvas* canvas : Engine::Canvases()) {
         const bool display = what == "gun" || what == "health";
         const std::string name = what == "gun"      ? p.world->player.W().def->name
                                  : what == "health" ? enemy->def->name
+                                 : stick            ? "Stick"
                                                     : std::string(what);
         if (canvas->root.name == (display ? "HUD" : "Touch")) board = Board(canvas->root, name);
       }
       ASSERT_TRUE(board);
-      const float seen = what == "Stick" ? board->alpha : board->Children().front()->alpha;
+      const float seen = stick ? board->alpha : board->Children().front()->alpha;
       if (frame == 30 || frame == 60) {
-        EXPECT_NEAR(seen, frame == 30 ? 0.35f : 1, 0.01f);
+        EXPECT_NEAR(seen, frame == 30 && !held ? 0.35f : 1, 0.01f);
       }
       const Engine::Camera& camera = Engine::TheStage().camera;
       const bool behind = frame <= 30;

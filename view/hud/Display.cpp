@@ -330,9 +330,6 @@ void Display::Map(const HudParts::Now& now) {
 void Display::Fired() {
   weapons.firedT = Engine::Now();
 }
-void Display::PerfectReload() {
-  weapons.perfectT = Engine::Now();
-}
 void Display::Hurt() {
   vitals.hurtT = Engine::Now();
   PostFx::Hit(1);

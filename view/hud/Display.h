@@ -23,7 +23,6 @@ class Display final : public Hud {
   void EdgeFlash(Color color, float life) override { messages.Flash(color, life, true); }
   void CampDark(float life) override { messages.CampDark(life); }
   void Fired() override;
-  void PerfectReload() override;
   void Hurt() override;
   void Healed() override;
   void HandCalled(std::string_view name, Color color) override { weapons.HandCalled(name, color); }

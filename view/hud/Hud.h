@@ -46,7 +46,6 @@ struct Hud {
   virtual void EdgeFlash(Color, float /*life*/) {}  // the middle stays clear: there is something to see there
   virtual void CampDark(float /*life*/) {}
   virtual void Fired() {}
-  virtual void PerfectReload() {}
   virtual void Hurt() {}
   virtual void Healed() {}
   virtual void HandCalled(std::string_view, Color) {}

@@ -125,7 +125,7 @@ class Weapons {
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;  // from 1 to 0 after a shot
-  double firedT = Never, perfectT = Never;
+  double firedT = Never;
 
  private:
   void Hint(const Now& now);
@@ -171,7 +171,6 @@ class Weapons {
 
   Picture &reloadBack, &reload, &sweet, &needle;
   float missedAt = -1;  // seconds into this reload; below 0: not missed
-  double fumbledT = Never;
   const Note overRider, atPointer;
 };
 

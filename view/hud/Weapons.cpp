@@ -19,11 +19,11 @@ namespace {
 
 constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
-constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;      // its mark is found at a glance
-constexpr float OverHead = 1.75f;                                          // where the bar of a reload lies
-constexpr float CrackFlash = 0.4f, FumbleTime = 0.7f, PerfectTime = 0.8f;  // seconds
-constexpr float HintOver = 22;                                             // the bar
-constexpr float HintUnder = 38;                                            // the pointer
+constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;  // its mark is found at a glance
+constexpr float OverHead = 1.75f;                                      // where the bar of a reload lies
+constexpr float CrackFlash = 0.4f;                                     // seconds
+constexpr float HintOver = 22;                                         // the bar
+constexpr float HintUnder = 38;                                        // the pointer
 constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.6f};
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
@@ -72,6 +72,7 @@ Weapons::Weapons(Sheet& sheet)
       overRider(NoteOn(over)),
       atPointer(NoteOn(over)) {
   column.Stretch();
+  name.wrap = true;  // or a long one would rather leave its panel than be small
   shade.mode = Picture::Mode::Filled;
   if (!phone) {
     Picture& key = Icon(active, "", At(6, 6, 34, 24));
@@ -221,7 +222,7 @@ void Weapons::Hand(const Now& now) {
 // Fumbled: the bar flashes red and stays cracked where he pressed.
 void Weapons::Crack(const Now& now) {
   const Grip& grip = *now.p.grip;
-  if (missedAt < 0) missedAt = grip.reloadT, fumbledT = now.time;
+  if (missedAt < 0) missedAt = grip.reloadT;
   const float flash = Clamp01(1 - (grip.reloadT - missedAt) / CrackFlash);
   reload.color = Mix(BarGround, Cracked, flash);
   sweet.color = Cracked;
@@ -276,23 +277,20 @@ void Weapons::Note::Say(std::string_view words, Color color, Vec2 at) const {
   back.pos = {at.x, std::max(at.y, back.size.y)};
 }
 
-// Over the rider how the reload went, and at the pointer what his gun wants.
+// Over the rider what the lesson wants of him, and at the pointer what his gun does. By finger there is none: what he
+// aims at may be anywhere.
 void Weapons::Hint(const Now& now) {
   const WeaponInst& gun = now.p.W();
   const bool reloading = now.p.grip->reloading;
-  const bool fumbled = now.time - fumbledT < FumbleTime, perfect = now.time - perfectT < PerfectTime;
   const std::string_view step = now.w.TutorialStep();
   const bool lesson = (step == "fight_waves" || step == "fight_tab") && reloading && !now.p.grip->perfectTried;
   const bool empty = gun.mag <= 0 && !reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
-  const std::string_view went = now.w.playerDead ? ""
-                                : perfect        ? "Perfect reload!"
-                                : fumbled        ? "Fumbled!"
-                                : lesson         ? "[R] on the gold mark"
-                                                 : "";
   const std::string_view wants = now.w.playerDead || !empty ? "" : gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
-  overRider.Say(went, fumbled && !perfect ? Color{1, 0.62f, 0.46f, 1} : Color{1, 0.86f, 0.36f, 1},
-                now.Over(now.p.pos + Vec2{0, OverHead}) + Vec2{0, HintOver});
-  atPointer.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1}, now.Pointer() - Vec2{0, HintUnder});
+  const Vec2 head = now.Over(now.p.pos + Vec2{0, OverHead});
+  overRider.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
+                head + Vec2{0, HintOver});
+  atPointer.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1},
+                phone ? head : now.Pointer() - Vec2{0, HintUnder});
 }
 
 }  // namespace Dravo::View::HudParts

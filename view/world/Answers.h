@@ -136,9 +136,11 @@ class Answers : Painter {
   const Enemy* Alive(int id) const;
   Foe* Seen(int id) const;                           // also who has just died
   std::vector<Engine::Rect> Covering(Vec2 p) const;  // things that hide the ground there
-  Vec2 OverHead(const Enemy& who, float room) const;
+  Vec2 OverHead(const Enemy& who) const;
+  Vec2 WordsOver(int who, Vec2 at) const;
   void Mark(const Enemy* who, float life);
   void Says(const Enemy* who, std::string_view text, Color c, float life);
+  Effects::Fx& Tells(int who, Vec2 at, std::string_view words, Color c, float size, float life, float rise);
   void OverRider(std::string_view words, Color c, float size, float life);
   void Recoil(int who);
   void Fires(const EnemyShotEvent& e, std::string_view whose, Color light);

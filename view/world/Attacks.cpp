@@ -138,7 +138,7 @@ void Answers::OnRally(const SimEvent& e) {
 void Answers::Mark(const Enemy* who, float life) {
   if (!who) return;
   fx.TakeBack(*who, &Effects::Fx::mark);
-  Effects::Fx& mark = fx.New(OverHead(*who, 0.45f), Art::Get("ui_alert"), life, WordsOrder);
+  Effects::Fx& mark = fx.New(OverHead(*who) + Up * 0.45f, Art::Get("ui_alert"), life, WordsOrder);
   mark.mark = mark.slowed = mark.item.unlit = true;
   mark.vel = Up * 0.2f;
   mark.GoesWith(who);
@@ -206,8 +206,8 @@ void Answers::OnCharge(const ChargeEvent& e) {
 // Over his hat, or under his feet if that is off the picture as he begins; and there it stays, wherever he runs.
 void Answers::Says(const Enemy* who, std::string_view text, Color c, float life) {
   if (!who) return;
-  constexpr float hat = 0.3f, feet = 0.35f;  // free of his health, and of the plate's tip
-  const Vec2 over = OverHead(*who, hat);
+  constexpr float feet = 0.35f;  // free of the plate's tip
+  const Vec2 over = WordsOver(who->id, {});
   fx.TakeBack(*who, &Effects::Fx::said);
   Effects::Fx& words = fx.Words(over, text, c, 1, life, 0);
   const bool titled = who->transT > 0;  // his new phase is announced there
@@ -244,7 +244,7 @@ void Answers::OnShock(const SimEvent& e) {
 
 void Answers::OnDaze(const SimEvent& e) {
   const Vec2 p = e.pos;
-  fx.Words(p + Up * 2.6f, "DAZED", {1, 1, 0.6f, 1}, 1.2f, std::max(1.f, e.value), 0.2f).GoesWith(w->boss);
+  Tells(w->boss ? w->boss->id : 0, p + Up * 2.6f, "DAZED", {1, 1, 0.6f, 1}, 1.2f, std::max(1.f, e.value), 0.2f);
   for (int j = 0; j < 6; j++) {
     fx.Puff(p + Up * 2.1f + Disc() * 0.6f, "fx_glint", {1, 1, 0.6f, 1}, 0.15f * float(j) + 0.5f * e.value,
             Disc() * 0.4f, 1.2f, 0.6f, Above);

@@ -4,6 +4,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "view/base/Snd.h"
@@ -18,7 +19,6 @@ namespace Dravo::View {
 namespace {
 
 constexpr float ShotVolume = 0.55f;
-constexpr float OverHat = 1.7f;  // above the rider's feet
 
 bool Arrow(const WeaponDef& def) {
   return def.proj == Missile::Arrow || def.proj == Missile::FireArrow;
@@ -158,19 +158,27 @@ void Answers::OnReload() {
   };
 }
 
+Effects::Fx& Answers::Tells(int who, Vec2 at, std::string_view text, Color c, float size, float life, float rise) {
+  Effects::Fx& words = fx.Words(WordsOver(who, at), text, c, size, life, rise);
+  words.GoesWith(who == w->player.id ? &w->player : static_cast<const Ent*>(Alive(who)));
+  return words;
+}
+
 void Answers::OverRider(std::string_view words, Color c, float size, float life) {
-  fx.Words(w->player.pos + Up * OverHat, words, c, size, life).GoesWith(&w->player);
+  Tells(w->player.id, {}, words, c, size, life, 1);
 }
 
 void Answers::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
   hero.SpinsGun(0.35f);
-  hud.PerfectReload();
+  OverRider("Perfect reload!", {1, 0.86f, 0.36f, 1}, 1, 0.8f);
   fx.Flash(w->player.pos + Up * 0.5f, 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
 void Answers::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
+  // What was thrown is only picked up again.
+  if (!w->player.W().def->HandToHand()) OverRider("Fumbled!", {1, 0.62f, 0.46f, 1}, 1, 0.7f);
 }
 
 void Answers::OnDice(const SimEvent& e) {

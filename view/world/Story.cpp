@@ -139,8 +139,7 @@ void Answers::OnText(const TextEvent& e) {
   const float life = std::max({1.4f, e.seconds, ReadingTime(e.words)});
   const Enemy* who = Alive(e.who);
   if (e.said && who) return Says(who, e.words, Art::C(e.color), life);
-  Effects::Fx& words = fx.Words(e.at, e.words, Art::C(e.color), e.seconds > 1.5f ? 1.1f : 0.8f, life, 0.5f);
-  words.GoesWith(e.who == w->player.id ? &w->player : static_cast<const Ent*>(who));
+  Tells(e.who, e.at, e.words, Art::C(e.color), e.seconds > 1.5f ? 1.1f : 0.8f, life, 0.5f);
 }
 
 void Answers::OnFlip(const SimEvent& e) {
@@ -156,7 +155,7 @@ void Answers::OnBuy() {
 void Answers::OnDenied(const SimEvent& e) {
   Snd::Play("Fail", 0.5f, 1.2f);
   if (e.text.empty()) return;
-  fx.Words(e.pos + Up * 1.3f, e.text, {0.95f, 0.6f, 0.5f, 1}, 0.7f, std::max(0.9f, ReadingTime(e.text)));
+  Tells(e.who, e.pos + Up * 1.3f, e.text, {0.95f, 0.6f, 0.5f, 1}, 0.7f, std::max(0.9f, ReadingTime(e.text)), 1);
 }
 
 void Answers::OnStable() {

@@ -8,6 +8,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "view/base/Settings.h"
@@ -193,13 +194,28 @@ const Enemy* Answers::Alive(int id) const {
   return nullptr;
 }
 
-// Above his bar.
-Vec2 Answers::OverHead(const Enemy& who, float room) const {
+// Above his bar; that of a boss lies elsewhere.
+Vec2 Answers::OverHead(const Enemy& who) const {
   constexpr float tall = 0.5f, bar = 0.25f;
   const Vec2 torso = Torso(who);
   const Foe* a = Seen(who.id);
   const bool known = a && a->body.sprite;
-  return {torso.x + (known ? a->apart.x : 0), (known ? Top(*a) : torso.y + tall) + bar + room};
+  return {torso.x + (known ? a->apart.x : 0), (known ? Top(*a) : torso.y + tall) + (who.def->boss ? 0 : bar)};
+}
+
+// Over a head each thing has its own height: health, a name or a price, then the mark of a blow, then words. This is
+// where those begin.
+Vec2 Answers::WordsOver(int who, Vec2 at) const {
+  constexpr float reloadBar = 1.95f, mark = 1.1f;
+  if (who == w->player.id) return w->player.pos + Up * reloadBar;
+  if (const Enemy* e = Alive(who)) return OverHead(*e) + Up * mark;
+  const Figure* a = figures.Shown(who);
+  const bool nameless = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == who && n->used; });
+  if (!a || nameless) return at;
+  for (const SpriteItem* plate : {&a->tag, &a->tag2}) {
+    if (plate->on) at.y = std::max(at.y, plate->pos.y + plate->scale.y / 2);
+  }
+  return at;
 }
 
 // The things around a place, with all that is visible of them: who lies behind them is hidden, too. And set traps,
