@@ -11,6 +11,7 @@
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Input.h"
@@ -223,12 +224,20 @@ static void MoveRider(World& w, InputState& input, Vec2 move, float dt) {
   Walk(w, move, dt);
 }
 
-static void ThrowDynamite(World& w, Vec2 aim) {
+// A stick gives only a direction. A throw towards a cracked wall is meant for the wall, and lands in front of it.
+static Vec2 BeforeCracks(const World& w, Vec2 to) {
+  const Vec2 from = w.player.pos, dir = Normalized(to - from), end = w.SightEnd(from, dir, DynamiteReach, false);
+  const Vec2 beyond = end + dir * 0.15f;
+  return w.map->Get(FloorInt(beyond.x), FloorInt(beyond.y)) == Tile::Cracked ? end - dir * 0.2f : to;
+}
+
+static void ThrowDynamite(World& w, const InputState& input) {
   Player& p = w.player;
   --p.dynamite;
   Bomb* stick = w.Make<Bomb>();
   stick->from = p.pos + Vec2{0, 0.5f};
-  stick->to = p.pos + Capped(aim - p.pos, DynamiteReach);
+  stick->to = p.pos + Capped(input.aim - p.pos, DynamiteReach);
+  if (input.directionOnly) stick->to = BeforeCracks(w, stick->to);
   stick->dur = 0.55f;
   stick->fuse = 0.8f;
   stick->pos = p.pos;
@@ -301,7 +310,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   MoveRider(w, input, move, dt);
   if (p.fallT > 0) return;  // a roll ended in a pit
   UpdateWeapon(w, input, dt);
-  if (input.dynamite && p.dynamite >= 1 && !p.Rolling()) ThrowDynamite(w, input.aim);
+  if (input.dynamite && p.dynamite >= 1 && !p.Rolling()) ThrowDynamite(w, input);
   if (input.utility && p.utility) {
     if (p.utilCharge < p.utility->rooms) {
       w.Emit(Ev::Denied, p, p.pos, {}, 0, "Not charged");

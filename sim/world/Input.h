@@ -5,10 +5,12 @@ namespace Dravo::Sim {
 
 // The player's input for one tick, from whatever device, or from the bot.
 struct InputState {
-  Vec2 move;  // scaled down to length 1 where it is longer
-  Vec2 aim;   // a point in the world, not a direction
+  Vec2 move;                   // scaled down to length 1 where it is longer
+  Vec2 aim;                    // a point in the world, not a direction
+  bool directionOnly = false;  // aimed with a stick: how far away the aim point lies means nothing
   bool fire = false, firePressed = false;
-  bool lowered = false;  // the button was released while the game was paused: a drawn bow is lowered, not fired
+  bool stickFires = false;  // the touch stick that aims is the trigger, too: held out, it presses anew for each shot
+  bool lowered = false;     // the button was released while the game was paused: a drawn bow is lowered, not fired
   bool dodge = false, reload = false, dynamite = false, utility = false, interact = false;
   bool next = false, prev = false;
   int slot = 0;  // from 1; 0: none

@@ -104,9 +104,10 @@ static void DropDraw(Player& p) {
   p.grip->bowCharge = p.grip->heldT = 0;
 }
 
-// One shot for each press; a press made too early waits a little.
+// One shot for each press; a press made too early waits a little. A stick that is held out presses anew for each.
 static bool SemiTrigger(Player& p, const InputState& input, float dt) {
-  if (input.firePressed) {
+  const bool anew = input.stickFires && input.fire && p.grip->fireCd <= 0;
+  if (input.firePressed || anew) {
     p.grip->semiQ = SemiBuffer;
   } else {
     p.grip->semiQ -= dt;

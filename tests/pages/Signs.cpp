@@ -20,6 +20,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
+#include "view/base/Settings.h"
 #include "view/world/WorldView.h"
 
 using namespace Dravo::View;
@@ -434,4 +435,48 @@ TEST(Signs, AnArrowPointsToADangerOutOfSight) {
     EXPECT_GT(red, 25);
   };
   play.Run({.w = 960, .h = 540, .frames = 21, .pack = PACK});
+}
+
+// From his boots to his hat, wherever one stands. What a shot finds of a tall man ends at half his height.
+TEST(Signs, WhoeverIsInTheSightIsHit) {
+  constexpr int Sides = 4, Round = 30;  // frames for a shot
+  constexpr float heights[] = {0.5f, 0.9f};
+  std::vector<const Dravo::Sim::EnemyDef*> bosses;
+  Play play;
+  play.god = true;
+  Enemy* boss = nullptr;
+  Vec2 middle;
+  play.frame = [&](Play& p) {
+    World& w = *p.world;
+    const int shot = int(Engine::FrameNumber()) / Round, now = int(Engine::FrameNumber()) % Round;
+    if (shot == 0) {  // he only looks round
+      Settings::lookAhead = false;
+      middle = w.map->rooms[size_t(w.map->start)].center;
+      for (Prop* prop : w.props) prop->dead = true;
+      bosses.clear();
+      for (const auto& def : Content::Enemies) {
+        if (def.boss) bosses.push_back(&def);
+      }
+      return;
+    }
+    const size_t which = size_t(shot - 1) / Sides;
+    if (which == bosses.size() * std::size(heights)) return Engine::Quit();
+    const float height = heights[which % std::size(heights)];
+    if (now == 0) {
+      for (Enemy* e : w.enemies) e->dead = true;
+      w.player.pos = middle + Rot({4, 0}, 30 + 90 * float(shot % Sides));
+      w.player.weapons = {WeaponInst(Content::Weapon("henry"))};
+      boss = w.SpawnEnemy(*bosses[which / std::size(heights)], middle, w.curRoom, 0);
+    }
+    boss->stun = 9, boss->pos = middle;
+    if (now == 8) {
+      const Engine::Rect seen = p.hud->targets.back().seen;
+      Engine::SendMouse(Engine::TheStage().camera.ToScreen({seen.Centre().x, seen.y + height * seen.h}));
+      Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+    }
+    if (now == Round - 1) {
+      EXPECT_LT(boss->hp, boss->maxHp) << boss->def->id << " at " << height << " from side " << shot % Sides;
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 0, .drawEvery = 1000, .pack = PACK});
 }

@@ -143,6 +143,23 @@ TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
   }
 }
 
+// A thumb that aims has no press for each shot.
+TEST_F(Trigger, AStickThatIsHeldOutFiresOn) {
+  input.stickFires = true;
+  for (const WeaponDef& gun : Content::Weapons) {
+    if (gun.hold != HoldMode::None) continue;
+    SCOPED_TRACE(gun.id);
+    Take(gun.id);
+    const int before = Shots();
+    Hold(15 * 60);
+    EXPECT_GT(Shots(), before + 2);
+    Wait(60);
+    const int after = Shots();
+    Wait(60);
+    EXPECT_EQ(Shots(), after);
+  }
+}
+
 TEST_F(Trigger, DrawnWeaponsFireOnRelease) {
   const struct {
     std::string_view id;

@@ -3,6 +3,7 @@
 #include "sim/content/Stats.h"
 #include "sim/floors/BoatsAndCarts.h"
 #include "sim/floors/Furnishing.h"
+#include "sim/world/Bomb.h"
 #include "sim/world/Boons.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -206,6 +207,25 @@ TEST_F(Walking, AFallingRiderDoesNothingElse) {
   Step(*w, input);
   ASSERT_GT(p.fallT, 0);
   EXPECT_EQ(p.dynamite, sticks);
+}
+
+// A mouse says how far, a stick only which way.
+TEST_F(Walking, AStickThrowsDynamiteBeforeTheCracksThatItPointsAt) {
+  const int wall = w->map->rooms[0].rect.y - 1;
+  for (int x = -1; x <= 1; ++x) w->map->Set(int(start.x) + x, wall, Tile::Cracked);
+  for (const bool stick : {false, true}) {
+    for (const float far : {0.35f, 2.f, 6.f}) {
+      SCOPED_TRACE(testing::Message() << far << (stick ? " by stick" : " by mouse"));
+      p.pos = {start.x, float(wall + 1) + far};
+      input = {.aim = p.pos + Vec2{0, 0.5f} - Vec2{0, 4}, .directionOnly = stick, .dynamite = true};
+      p.dynamite = 1;
+      w->bombs.clear();
+      Step(*w, input);
+      ASSERT_EQ(w->bombs.size(), 1u);
+      const float before = w->bombs[0]->to.y - float(wall + 1);
+      EXPECT_NEAR(before, stick ? 0.2f : far - 3.5f, 0.19f);
+    }
+  }
 }
 
 TEST_F(Walking, ADodgeNeedsAWayToGo) {

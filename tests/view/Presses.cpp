@@ -125,6 +125,44 @@ TEST(Presses, TheTriggerOutlastsAnotherLook) {
   }
 }
 
+// While the world holds its breath after a blow, a short press is over before the next step asks who presses.
+TEST(Presses, AShotIsFiredHoweverShortThePress) {
+  enum By { ByMouse, Trigger, Button, Stick, Flick };
+  constexpr int round = 30, lengths[] = {0, 3, 6}, latest = 8;  // frames
+  for (const By by : {ByMouse, Trigger, Button, Stick, Flick}) {
+    SCOPED_TRACE("by " + std::to_string(by));
+    std::optional<Phone> phone;
+    if (by >= Button) phone.emplace();
+    const Engine::Vec2 thumb{by == Button ? 840.f : 650.f, 150}, out{by == Button ? 840.f : 700.f, 150};
+    Play play;
+    int shots = 0;
+    play.frame = [&](Play& p) {
+      const int shot = int(Engine::FrameNumber()) / round - 1, now = int(Engine::FrameNumber()) % round;
+      if (by == Button) Settings::aimMode = Settings::FreeAim;
+      if (shot < 0) return;
+      const int length = lengths[shot % 3], press = shot / 3;
+      const auto pull = [&](bool on) {
+        if (by == ByMouse) Engine::SendMouseButton(false, on);
+        if (by == Trigger) Engine::Send(PadButton::RightTrigger, on);
+        if (by >= Button && on) Engine::SendTouch(shot, Phase::Began, thumb);
+        if (by == Stick && on) Engine::SendTouch(shot, Phase::Moved, out);
+        if (by >= Button && !on) Engine::SendTouch(shot, Phase::Ended, out);
+      };
+      if (now == 0) {
+        Arm(p, "pepperbox");
+        shots = p.Seen().run.shotsFired;
+        p.feel.HitStop(0.13f);
+      }
+      if (now == press) pull(true);
+      if (now == press + length) pull(false);
+      if (now == round - 1) {
+        EXPECT_GT(p.Seen().run.shotsFired, shots) << length << " frames long, " << press << " after the blow";
+      }
+    };
+    play.Run({.w = 960, .h = 540, .frames = round * (3 * latest + 1), .drawEvery = 1000});
+  }
+}
+
 // The page goes, the boss still waits to be read.
 TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
   enum By { Escape, Enter, South, Start, ByMouse, Finger };

@@ -21,7 +21,7 @@ using namespace Dravo::View;
 using Engine::Phase;
 
 // Two thumbs at once: the left one walks, the right one aims and, pushed far, fires. A finger on a button moves
-// neither. A gun that wants a pull for each shot fires once.
+// neither. A gun that wants a press for each shot gets it while the stick is held out.
 TEST(TouchPad, TwoThumbsPlay) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   Play play;
@@ -42,7 +42,7 @@ TEST(TouchPad, TwoThumbsPlay) {
         EXPECT_LT(p.Seen().player.aim.x, -0.9f);
         EXPECT_NEAR(camera.pos.x, from.x, 0.3f);
         EXPECT_TRUE(p.touch->fire);
-        EXPECT_EQ(p.Seen().run.shotsFired, 1);
+        EXPECT_GT(p.Seen().run.shotsFired, 1);
         Engine::SendTouch(1, Phase::Ended, {200, 260});
         return Engine::SendTouch(2, Phase::Ended, {640, 300});
       case 70:

@@ -15,9 +15,23 @@
 
 namespace Dravo::View {
 
-using namespace UiKit;
+const Hud::Target* Hud::Aimed(Vec2 at) const {
+  const Target* nearest = nullptr;
+  float best = 0;
+  for (const Target& target : targets) {
+    const float far = DistSq(at, target.seen.Centre());
+    if (!target.seen.Contains(at) || (nearest && far >= best)) continue;
+    best = far, nearest = &target;
+  }
+  return nearest;
+}
 
-static constexpr float SightGap = 4;  // between somebody and the sight around him
+Vec2 Hud::Meant(Vec2 at) const {
+  const Target* target = Aimed(at);
+  return target ? target->body + Capped(at - target->body, target->reach) : at;
+}
+
+using namespace UiKit;
 
 namespace HudParts {
 
@@ -253,15 +267,13 @@ void Display::FindSeen(const HudParts::Now& now) {
   for (const Npc* npc : w->npcs) add(*npc, npc->kind == Interact::Stable ? horse : person);
 }
 
-// What is seen of somebody, and a gap around him.
-static Engine::Rect Around(const HudParts::Now& now, const Engine::Rect& target) {
-  const Vec2 gap{SightGap, SightGap};
-  const Vec2 low = now.Over({target.x, target.y}) - gap, high = now.Over({target.Right(), target.Top()}) + gap;
+static Engine::Rect Around(const HudParts::Now& now, const Hud::Target& target) {
+  const Vec2 low = now.Over({target.seen.x, target.seen.y}), high = now.Over({target.seen.Right(), target.seen.Top()});
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 // Whether a corner of the sight lies on anybody but its own man.
-bool Display::Taken(const HudParts::Now& now, const Picture& corner, const Engine::Rect& own) const {
+bool Display::Taken(const HudParts::Now& now, const Picture& corner, const Target& own) const {
   const Vec2 low = corner.pos - corner.size * 0.5f;
   const Engine::Rect box{low.x, low.y, corner.size.x, corner.size.y};
   return now.RiderIn(box) || std::any_of(targets.begin(), targets.end(), [&](auto& target) {
@@ -275,7 +287,7 @@ void Display::Aim(const HudParts::Now& now) {
   constexpr float open = 2, quick = 20, wideOpen = 12, fallTime = 0.3f;
   constexpr Color ivory{1, 0.97f, 0.88f, 1}, gold{1, 0.8f, 0.34f, 1};
   const Vec2 at = now.Pointer();
-  const Engine::Rect* under = mapOpen ? nullptr : Aimed(now);
+  const Target* under = mapOpen ? nullptr : Aimed(Engine::TheStage().camera.ToWorld(now.frame.pointer));
   // Small at first, where somebody was just hit: it must not cover his fall.
   fallen = under ? fallTime : std::max(0.f, fallen - now.dt);
   sight = fallen > 0 ? 0 : sight + ((mapOpen ? 0 : open) - sight) * std::min(1.f, quick * now.dt);
@@ -300,20 +312,6 @@ void Display::Aim(const HudParts::Now& now) {
   const bool shown = !now.frame.talking && (!Touch::InUse() || (!mapOpen && !w->run.town));
   cursor.Show(shown && !under);
   for (Picture* corner : corners) corner->Show(shown && under);
-}
-
-// Who can be hit there.
-const Engine::Rect* Display::Aimed(const HudParts::Now& now) const {
-  const Vec2 at = now.Pointer();
-  const Engine::Rect* nearest = nullptr;
-  float best = 0;
-  for (const Engine::Rect& target : targets) {
-    const Engine::Rect box = Around(now, target);
-    const float far = DistSq(at, box.Centre());
-    if (!box.Contains(at) || (nearest && far >= best)) continue;
-    best = far, nearest = &target;
-  }
-  return nearest;
 }
 
 void Display::Map(const HudParts::Now& now) {

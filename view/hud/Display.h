@@ -33,8 +33,7 @@ class Display final : public Hud {
   void Map(const HudParts::Now& now);
   void FindSeen(const HudParts::Now& now);
   void Aim(const HudParts::Now& now);
-  const Engine::Rect* Aimed(const HudParts::Now& now) const;  // of the targets
-  bool Taken(const HudParts::Now& now, const Engine::Picture& corner, const Engine::Rect& own) const;
+  bool Taken(const HudParts::Now& now, const Engine::Picture& corner, const Target& own) const;
 
   Engine::Canvas& canvas;
   const WorldState* w = nullptr;

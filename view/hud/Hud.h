@@ -52,7 +52,16 @@ struct Hud {
   virtual void CardDrawn(int) {}
   virtual void Threat(Vec2, float /*life*/ = 1.1f) {}
 
-  std::vector<Engine::Rect> targets;  // who can be hit: what is seen of each, in the world
+  // Who can be hit, in the world: what is seen of each, and the circle in which a shot finds him. Of a tall man that
+  // ends at half his height.
+  struct Target {
+    Engine::Rect seen;
+    Vec2 body;
+    float reach = 0;
+  };
+  std::vector<Target> targets;
+  const Target* Aimed(Vec2 at) const;  // whoever is seen there, or none
+  Vec2 Meant(Vec2 at) const;           // where to shoot to hit him
 
   // Whom and what a player wants to see on a ride, in pixels. Whatever lies over them lets them through.
   std::vector<Engine::Rect> behind;

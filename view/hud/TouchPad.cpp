@@ -299,6 +299,7 @@ void TouchPad::Aim(const Engine::Touch& finger) {
   }
   if (!ends) return;
   pressed.snap |= !aimed && !finger.held;
+  pressed.fire |= !FreeAim() && far > FireFrom && !fired && !finger.held;  // a flick, over within a frame
   right.finger = -1;
 }
 

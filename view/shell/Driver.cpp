@@ -141,11 +141,16 @@ InputState GameRoot::BuildInput() {
   if (LengthSq(input.move) > 1) input.move = Normalized(input.move);
 
   const Vec2 hand = p.pos + Up * 0.5f;
-  input.aim =
-      mouse.present && !pad.inUse ? Vec2(Engine::TheStage().camera.ToWorld(mouse.pos)) : hand + p.aim * AimAhead;
-  if (pad.present && LengthSq(right) > RightDeadZone) input.aim = hand + Normalized(right) * StickReach;
-  input.fire = mouse.left || Engine::StillPressed(PadButton::RightTrigger);
+  input.directionOnly = pad.inUse || !mouse.present;
+  input.aim = input.directionOnly ? hand + p.aim * AimAhead : Vec2(Engine::TheStage().camera.ToWorld(mouse.pos));
+  if (pad.present && LengthSq(right) > RightDeadZone) {
+    input.aim = hand + Normalized(right) * StickReach;
+    input.directionOnly = true;
+  }
+  // A press fires also when it is over by now.
+  input.fire = input.firePressed || mouse.left || Engine::StillPressed(PadButton::RightTrigger);
   if (Touch::InUse()) AddThumbs(input);
+  if (!input.directionOnly) input.aim = hud->Meant(input.aim);
   input.lowered = std::exchange(away, false) && !input.fire;
   return input;
 }

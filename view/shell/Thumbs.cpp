@@ -41,7 +41,8 @@ void GameRoot::LatchThumbs() {
 void GameRoot::AddThumbs(InputState& input) {
   const Player& p = Seen().player;
   if (LengthSq(touch->move) > 0) input.move = touch->move;
-  if (Settings::aimMode == Settings::FreeAim) {
+  input.directionOnly = input.stickFires = Settings::aimMode != Settings::FreeAim;
+  if (!input.stickFires) {
     input.aim = Engine::TheStage().camera.ToWorld(touch->cursor);
   } else {
     const Vec2 from = p.pos + Hand;
@@ -49,7 +50,10 @@ void GameRoot::AddThumbs(InputState& input) {
     if (snap && TouchPad::Nearest(Seen(), target)) touch->aimDir = Normalized(target - from);
     input.aim = from + touch->aimDir * Reach;
     const bool helped = Settings::aimMode == Settings::AutoAim;
-    if (helped && TouchPad::Toward(Seen(), from, touch->aimDir, target)) input.aim = target;
+    if (helped && TouchPad::Toward(Seen(), from, touch->aimDir, target)) {
+      input.aim = target;
+      input.directionOnly = false;
+    }
   }
   thumbAim = input.aim;
   input.fire |= touch->fire || snap;

@@ -59,7 +59,7 @@ void WorldView::SyncDecoy() {
 
 // The sight closes round those it can hit, and beside the bar over somebody's head.
 void WorldView::ShowToSight() {
-  constexpr float beside = 0.54f;
+  constexpr float beside = 0.54f, gap = 1 / 16.f;  // between somebody and the sight around him
   hud.targets.clear();
   for (const Enemy* e : w->enemies) {
     const Figure* a = e->Touchable() ? Shown(e->id) : nullptr;
@@ -69,7 +69,7 @@ void WorldView::ShowToSight() {
       const float x = a->at.x, left = std::min(shape.x, x - beside), right = std::max(shape.Right(), x + beside);
       shape.x = left, shape.w = right - left;
     }
-    hud.targets.push_back(shape);
+    hud.targets.push_back({{shape.x - gap, shape.y - gap, shape.w + 2 * gap, shape.h + 2 * gap}, Torso(*e), e->r});
   }
 }
 
