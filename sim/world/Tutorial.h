@@ -10,6 +10,8 @@ struct Tutorial {
   bool gearSeen = false;  // the screen shows the full gear panel this frame
   int gateRoom = -1;      // the room whose doors the lesson holds shut
   std::set<int> gateDone;
+
+  // What the rider has done in the room of the present lesson.
   int room = -1;
   int shots0 = 0, reloads = 0;
   float walked = 0;
