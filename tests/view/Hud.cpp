@@ -291,6 +291,30 @@ TEST(Display, EveryGunsNameFitsItsPanel) {
   unsetenv("CINDERWAKE_TOUCH");
 }
 
+TEST(Display, TheWayOnIsReadWhereverTheHorseStands) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  Sim::Npc* horse = nullptr;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) horse = p.world->Thing(Sim::Interact::Stable, p.world->player.pos, "horse", 0.5f);
+    if (frame < 6) return;
+    for (Engine::Canvas* canvas : Engine::Canvases()) {
+      if (canvas->root.name != "HUD") continue;
+      const Engine::Node* gun = Board(canvas->root, "Peacemaker");
+      ASSERT_TRUE(gun);
+      const Engine::Vec2 low = gun->Space()({0, 0}), high = gun->Space()(gun->Size());
+      horse->pos = Sim::Vec2(Engine::TheStage().camera.ToWorld((low + high) * 0.5f)) - Sim::Vec2{0, 2.7f};
+      if (frame < 10) continue;
+      const auto at = ReadAt(canvas->root, "Ride on");
+      ASSERT_TRUE(at);
+      EXPECT_FALSE(at->x < high.x && at->y > low.y && at->y < high.y);
+    }
+  };
+  play.Run({.w = 1170, .h = 540, .frames = 12, .drawEvery = 1000, .fonts = true});
+  unsetenv("CINDERWAKE_TOUCH");
+}
+
 TEST(Display, ATitleStandsWhereTheLastOneStood) {
   Play play;
   std::vector<float> heights;

@@ -115,6 +115,17 @@ Spacing Sheet::FreeToSee(const Now& now) const {
   return view;
 }
 
+Vec2 InSight(const Now& now, const Spacing& view, Vec2 middle, Vec2 size) {
+  constexpr float step = 20;
+  const Vec2 in = Normalized(now.screen * 0.5f - middle) * step;
+  std::array<Engine::Rect, 32> places;
+  for (size_t i = 0; i < places.size(); i++) {
+    const Vec2 low = middle + in * float(i) - size * 0.5f;
+    places[i] = {low.x, low.y, size.x, size.y};
+  }
+  return view.Choose(places).Centre();
+}
+
 // Where the world is graded, its vignette takes them along.
 void Sheet::ShadeWorld() const {
   Engine::Grade& grade = Engine::TheStage().grade;
@@ -235,7 +246,7 @@ void Display::Update(const HudFrame& frame) {
   sights.Update(now);
   weapons.UpdateReload(now);
   messages.Update(now, sights.CardAbove());
-  tasks.UpdateBubbles(now, gear.IsOpen(), behind);
+  tasks.UpdateBubbles(now, sheet.FreeToSee(now), gear.IsOpen(), behind);
   sheet.LetThrough(now, behind);
   sheet.ShadeWorld();
 

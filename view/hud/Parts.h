@@ -72,6 +72,9 @@ class Sheet {
   std::vector<Board> boards;
 };
 
+// There, or as far towards the middle of the screen as something lies over it.
+Vec2 InSight(const Now& now, const Spacing& view, Vec2 middle, Vec2 size);
+
 // What other parts leave free of the upper and of the lower edge, from the middle of the screen.
 struct Between {
   float left, right;
@@ -217,7 +220,7 @@ class Tasks {
   explicit Tasks(Sheet& sheet);
   std::string UpdateQuest(const Now& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
   void UpdateHint(const Now& now, bool mapLarge);
-  void UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& behind);
+  void UpdateBubbles(const Now& now, const Spacing& view, bool gearOpen, std::vector<Engine::Rect>& behind);
 
  private:
   struct Bubble {

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "engine/App.h"
@@ -83,17 +82,6 @@ void Sights::Follow(Mark& mark, const Now& now) {
   mark.pos = feet;
 }
 
-// At the edge of the screen, or as far in as something lies over it.
-static Vec2 AtRim(const Spacing& view, Vec2 edge, Vec2 in) {
-  constexpr float step = 20;
-  std::array<Engine::Rect, 32> places;
-  for (size_t i = 0; i < places.size(); i++) {
-    const Vec2 low = edge + in * (step * float(i)) - Vec2{ArrowSize, ArrowSize} / 2;
-    places[i] = {low.x, low.y, ArrowSize, ArrowSize};
-  }
-  return view.Choose(places).Centre();
-}
-
 void Sights::UpdateThreats(const Now& now, const Spacing& view, bool mapOpen) {
   all.Show(!mapOpen);
   for (Mark& mark : marks) mark.t -= now.dt;
@@ -113,7 +101,8 @@ void Sights::UpdateThreats(const Now& now, const Spacing& view, bool mapOpen) {
     Picture& arrow = *arrows[used++];
     arrow.Show(true);
     const Vec2 way = Normalized(from * now.screen);
-    arrow.pos = AtRim(view, now.screen * (Middle + from * reach), -way) + way * (ArrowBeat * pulse);
+    arrow.pos =
+        InSight(now, view, now.screen * (Middle + from * reach), {ArrowSize, ArrowSize}) + way * (ArrowBeat * pulse);
     arrow.angle = Angle(from * now.screen);
     arrow.color.a = (0.75f + pulse) * Clamp01(4 * mark.t);
   }

@@ -200,7 +200,7 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   return bubbles.back();
 }
 
-void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rect>& behind) {
+void Tasks::UpdateBubbles(const Now& now, const Spacing& view, bool gearOpen, std::vector<Engine::Rect>& behind) {
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
@@ -219,7 +219,11 @@ void Tasks::UpdateBubbles(const Now& now, bool gearOpen, std::vector<Engine::Rec
     }
     bubble.box.Show(true);
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
-    bubble.box.pos = at + Vec2{0, stable ? 10 * std::abs(Wave(now.time, 4)) : 0};
+    bubble.box.pos = at;
+    if (stable) {  // the way on
+      const Vec2 size = bubble.box.size * bubble.box.scale, half{0, size.y / 2};
+      bubble.box.pos = InSight(now, view, at + half, size) - half + Vec2{0, 10 * std::abs(Wave(now.time, 4))};
+    }
     behind.push_back(OnScreen(bubble.box));
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);

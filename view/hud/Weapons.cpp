@@ -181,9 +181,11 @@ void Weapons::Slots(const Now& now) {
       slot.shows = gun.def;
       slot.icon.sprite = Art::Get(gun.def->Sprite());
       slot.icon.enabled = slot.icon.sprite != nullptr;
-      // Drawn smaller, a gun falls apart.
-      if (const Sprite* s = slot.icon.sprite) slot.icon.size = {s->w, s->h};
-      slot.icon.pos = {std::min(9.f, 26 - slot.icon.size.x / 2), -3};
+      // Drawn smaller, a gun falls apart; on a phone a unit is less than a pixel.
+      if (const Sprite* s = slot.icon.sprite) {
+        slot.icon.size = Vec2{s->w, s->h} * (phone ? std::min(1.5f, 54 / float(s->w)) : 1);
+      }
+      slot.icon.pos = phone ? Vec2{} : Vec2{std::min(9.f, 26 - slot.icon.size.x / 2), -3};  // beside its number
     }
     const bool held = i == now.p.cur;
     slot.back.color = held ? Lit : Dark;
