@@ -354,10 +354,8 @@ struct Watch : GameRoot {
       if (!around.board) around.board = &node, around.box = box;
     }
     const auto* text = dynamic_cast<const Engine::Text*>(&node);
-    if (text && text->text == "TASK") {  // pops up with each new line of the lesson
-      boards.push_back({Task, around.box, 0, around.board, text->text});
-      return false;
-    }
+    if (text && text->text == "TASK") return false;  // pops up with each new line of the lesson
+    if (node.name == "Words") boards.push_back({Task, around.box, 0, around.board, "TASK"});
     if (text && text->enabled && Letters(text->Words()) > 2 && alpha * text->color.a > 0.02f) {
       const Rect lines = text->Extent();
       const Engine::Vec2 middle = space(lines.Centre());

@@ -504,6 +504,7 @@ std::vector<Scene> Everything() {
                  [](Album& a) {
                    a.Load(3, 9);
                    a.world->SpawnItem({Sim::ItemKind::Weapon, Content::Weapons[7].id}, a.world->player.pos);
+                   for (const auto& npc : a.world->npcs) npc->used = true;  // what they offer goes along with them
                    if (a.touch) a.touch->aimDir = {0, 1};  // at the item's card
                  },
                  5,

@@ -1,6 +1,8 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
+#include "sim/content/RelicDef.h"
+#include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/town/Dealings.h"
 #include "sim/world/Enemy.h"
@@ -15,6 +17,7 @@
 #include "tests/view/Play.h"
 #include "view/base/ItemText.h"
 #include "view/base/Spacing.h"
+#include "view/hud/Places.h"
 
 using namespace Dravo;
 using namespace Dravo::View;
@@ -130,29 +133,28 @@ const Engine::Node* Board(const Engine::Node& in, std::string_view name) {
 // its first moment to its last, and does not stir from it.
 TEST(Display, WhatIsSaidStaysWhereItIs) {
   using At = Engine::Vec2;
-  enum { Top, Middle, Bottom, Gun, Gambler };
+  enum { Screen, Gun, Gambler };
   const struct {
     const char* words;
     int from;             // what it keeps its distance from
-    float above[2];       // how far above that: on a desktop, on a phone; in the display's units
     double begins, ends;  // seconds
-  } rows[] = {{"Clean Bill of Health", Top, {-165, -165}, 0.2, 2.15},
-              {"Room cleared", Top, {-220, -220}, 0.2, 1.55},
-              {"You should find the sheriff", Top, {-258, -198}, 0.2, 2.95},
-              {"THE HOURGLASS TURNS", Middle, {150, 150}, 0.2, 2.95},
-              {"The prizes you left", Middle, {86, 86}, 0.3, 2.95},
-              {"Ramón \"El Escorpión\" Vega   ·   I  The Gunfighter", Top, {-49, -49}, 0, 3},
-              {"+25% dmg (perfect reload)", Top, {-157, -145}, 0, 3},
-              {"[E] Flip the table for cover", Bottom, {144, 320}, 0, 3},
-              {"RELOAD  [R]", Gun, {-38, 0}, 0, 3},
-              {"A second prize for 1 heart", Gambler, {22, 22}, 0, 3}};
+  } rows[] = {{"Clean Bill of Health", Screen, 0.2, 2.15},
+              {"Room cleared", Screen, 0.2, 1.55},
+              {"You should find the sheriff", Screen, 0.2, 2.95},
+              {"THE HOURGLASS TURNS", Screen, 0.2, 2.95},
+              {"The prizes you left", Screen, 0.3, 2.95},
+              {"Ramón \"El Escorpión\" Vega   ·   I  The Gunfighter", Screen, 0, 3},
+              {"+25% dmg (perfect reload)", Screen, 0, 3},
+              {"[E] Flip the table for cover", Screen, 0, 3},
+              {"RELOAD  [R]", Gun, 0, 3},
+              {"A second prize for 1 heart", Gambler, 0, 3}};
   for (const bool touch : {false, true}) {
     if (touch) setenv("CINDERWAKE_TOUCH", "1", 1);
     Play play;
     play.god = true;
     double start = 0;
     Sim::Npc* gambler = nullptr;
-    std::vector<std::optional<float>> across(std::size(rows));
+    std::vector<std::optional<At>> off(std::size(rows));
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
       const Sim::Vec2 rider = p.world->player.pos;
@@ -184,10 +186,9 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
           ASSERT_TRUE(at) << "is missing, or not whole";
           const At from = row.from == Gambler ? camera.ToScreen(gambler->pos + Sim::Vec2{0, 2.2f})
                           : row.from == Gun   ? (touch ? camera.ToScreen(rider + Sim::Vec2{0, 1.75f}) : mouse)
-                                              : At{size.x / 2, size.y * float(Bottom - row.from) / 2};
-          EXPECT_NEAR((at->y - from.y) / canvas->Scale(), row.above[touch], 5) << "but for the edge";
-          if (!across[i]) across[i] = at->x - from.x;
-          EXPECT_NEAR(at->x - from.x, *across[i], 1);
+                                              : At{};
+          if (!off[i]) off[i] = *at - from;
+          EXPECT_LT(Length(*at - from - *off[i]), 2);
         }
       }
       // They run all over the picture; the world stands, so that all else stays as it is.
@@ -333,28 +334,56 @@ TEST(Display, ATitleStandsWhereTheLastOneStood) {
   play.Run({.w = 1170, .h = 540, .frameTime = 0.5f, .frames = 305, .drawEvery = 1000, .fonts = true});
 }
 
-// While one looks at a boss, he may be anywhere.
-TEST(Display, ATitleAppearsBesideTheRider) {
-  for (const bool high : {false, true}) {
-    Play play;
-    play.frame = [=](Play& p) {
-      const uint64_t frame = Engine::FrameNumber();
-      const Engine::Camera& camera = Engine::TheStage().camera;
-      if (frame == 40) {
-        p.hud->Banner("PHASE II", "", {}, 3, high);
-        p.feel.Focus(camera.pos, 3);
-        p.world->player.pos = camera.pos + Engine::Vec2{0, high ? 3.5f : 1.5f};
-      }
-      if (frame != 42) return;
-      for (Engine::Canvas* canvas : Engine::Canvases()) {
-        if (canvas->root.name != "HUD") continue;
-        const auto at = ReadAt(canvas->root, "PHASE II");
-        ASSERT_TRUE(at);
-        EXPECT_NEAR(at->y - 270, high ? 75 : 128, 5);
-      }
+TEST(Places, DoNotMeet) {
+  using namespace HudParts;
+  for (const bool phone : {false, true}) {
+    const Engine::Vec2 screen = phone ? Engine::Vec2{1600, 900} : Engine::Vec2{1920, 1080};  // the smallest ones
+    const auto box = [&](const PlaceRow& row) {
+      const UiKit::Spot& spot = phone ? row.phone : row.desktop;
+      const Engine::Vec2 low = spot.anchor * (screen - spot.size) + spot.pos;
+      return Engine::Rect{low.x, low.y, spot.size.x, spot.size.y};
     };
-    play.Run({.w = 1170, .h = 540, .frames = 44, .drawEvery = 1000, .fonts = true});
+    for (const PlaceRow& a : Places::All) {
+      const Engine::Rect inside = Engine::Overlap(box(a), {0, 0, screen.x, screen.y});
+      EXPECT_EQ(inside, box(a)) << int(a.part) << (phone ? " by finger" : "") << " leaves the screen";
+      for (const PlaceRow& b : Places::All) {
+        if (&a == &b) break;
+        EXPECT_FALSE((a.seen & b.seen) && box(a).Touches(box(b)))
+            << int(a.part) << " meets " << int(b.part) << (phone ? " by finger" : "");
+      }
+    }
   }
+}
+
+TEST(Display, TellsAllOfEveryFindOnAPhone) {
+  setenv("CINDERWAKE_TOUCH", "1", 1);
+  Play play;
+  std::vector<Sim::ItemRef> finds;
+  size_t next = 0;
+  Sim::Pickup* find = nullptr;
+  play.start = [&](Play&) {
+    for (const auto& gun : Content::Weapons) finds.push_back({Sim::ItemKind::Weapon, gun.id});
+    for (const auto& relic : Content::Relics) finds.push_back({Sim::ItemKind::Relic, relic.id});
+    for (const auto& item : Content::Utilities) finds.push_back({Sim::ItemKind::Utility, item.id});
+  };
+  play.frame = [&](Play& p) {
+    if (!p.world) return;
+    p.feel.hitStop = 1;
+    if (!find) find = p.world->SpawnItem(finds[0], p.world->player.pos);
+    if (next > 0) {
+      const ItemText about = Describe(find->itemKind, find->itemId);
+      const std::string line = about.desc.substr(0, about.desc.find('\n'));
+      const auto all = Engine::Canvases();
+      EXPECT_TRUE(std::any_of(all.begin(), all.end(), [&](auto* c) { return ReadAt(c->root, line).has_value(); }))
+          << about.name << ": " << line;
+    }
+    if (next == finds.size()) return Engine::Quit();
+    find->itemKind = finds[next].kind, find->itemId = finds[next].id;
+    next++;
+    p.world->nearItem = find;
+  };
+  play.Run({.w = 1170, .h = 540, .frames = 2000, .drawEvery = 1000, .fonts = true});
+  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // Over a dark screen nobody could read it.

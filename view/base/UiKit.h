@@ -45,16 +45,16 @@ inline constexpr Vec2 TopLeft{0, 1}, TopRight{1, 1}, BottomLeft{0, 0}, BottomRig
 struct Spot {
   Vec2 anchor, pos, size;
 };
-inline Spot At(float x, float y, float w, float h) {  // right and down from the upper left corner, as one reads
+constexpr Spot At(float x, float y, float w, float h) {  // right and down from the upper left corner, as one reads
   return {TopLeft, {x, -y}, {w, h}};
 }
-inline Spot Under(float y, float w, float h, float x = 0) {  // the upper edge
+constexpr Spot Under(float y, float w, float h, float x = 0) {  // the upper edge
   return {Top, {x, -y}, {w, h}};
 }
-inline Spot Above(float y, float w, float h, float x = 0) {  // the lower edge
+constexpr Spot Above(float y, float w, float h, float x = 0) {  // the lower edge
   return {Bottom, {x, y}, {w, h}};
 }
-inline Spot Centred(float w, float h, float x = 0, float y = 0) {
+constexpr Spot Centred(float w, float h, float x = 0, float y = 0) {
   return {Middle, {x, y}, {w, h}};
 }
 

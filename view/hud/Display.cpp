@@ -149,26 +149,6 @@ void Sheet::Fit() {
   for (Node* layer : inset) layer->size = {-2 * rim.x, -rim.y - above}, layer->pos.y = (rim.y - above) / 2;
 }
 
-Between UpperRoom(const Node& layer) {
-  constexpr float supplies = 490, buttons = 520;  // from the left edge, from the right one
-  const float half = layer.Size().x / 2;
-  return {supplies - half, half - buttons};
-}
-
-// Between the thumbs, or between what he carries and his guns.
-Between LowerRoom(const Now& now) {
-  constexpr float leftStick = 318, rightStick = 518, padUnit = 1.2f;  // the display's units are a little larger
-  const float half = now.screen.x / 2, edge = Edge().x;
-  if (!Engine::IsTouchDevice()) return {466 + edge - half, half - edge - 466};
-  return {leftStick + edge / padUnit - half, half - edge / padUnit - rightStick};
-}
-
-void LayIn(const Between& room, Node& board) {
-  const float fits = std::min(1.f, room.Wide() / board.size.x), half = fits * board.size.x / 2;
-  board.scale = {fits, fits};
-  board.pos.x = Clamp(0.f, room.left + half, std::max(room.left + half, room.right - half));
-}
-
 Engine::Rect Now::BoxOf(const Node& board) const {
   return InUnits(OnScreen(board));
 }
@@ -245,7 +225,7 @@ void Display::Update(const HudFrame& frame) {
   gear.UpdateStrip(now);
   sights.Update(now);
   weapons.UpdateReload(now);
-  messages.Update(now, sights.CardAbove());
+  messages.Update(now);
   tasks.UpdateBubbles(now, sheet.FreeToSee(now), gear.IsOpen(), behind);
   sheet.LetThrough(now, behind);
   sheet.ShadeWorld();

@@ -15,8 +15,8 @@ class Display final : public Hud {
 
   void Toast(std::string_view words, Color color) override { messages.Toast(words, color); }
   void Small(std::string_view words) override { messages.Small(words); }
-  void Banner(std::string_view words, std::string_view sub, Color color, float life, bool above) override {
-    messages.Banner(words, sub, color, life, above);
+  void Banner(std::string_view words, std::string_view sub, Color color, float life) override {
+    messages.Banner(words, sub, color, life);
   }
   void Notice(std::string_view words, float life) override { messages.Notice(words, life); }
   void ScreenFlash(Color color, float life) override { messages.Flash(color, life, false); }

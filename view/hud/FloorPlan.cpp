@@ -13,6 +13,7 @@
 #include "view/base/Touch.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
+#include "view/hud/Places.h"
 
 namespace Dravo::View::HudParts {
 
@@ -115,7 +116,7 @@ FloorPlan::FloorPlan(Sheet& sheet)
     : free(sheet.Free("Map")),
       wantedBack(Panel(free, {TopRight, {-24, -24}, {40, 214}})),
       wanted(Pen(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(40, 210))),
-      plate(sheet.Yields(Panel(free, {TopRight, {-24, -242}, {0, 40}}, 0.95f))),
+      plate(sheet.Yields(Panel(free, PlaceOf(Part::Plate), 0.95f))),
       time(Write(plate, "", Title(22, {0.86f, 0.8f, 0.68f, 1}), {TopRight, {-16, -42}, {200, 28}}, Align::UpperRight)),
       place(Write(plate, "", Title(24), {TopRight, {-16, -8}, {620, 32}}, Align::UpperRight)),
       clock(Write(plate, "", Title(26, Ticking), {TopRight, {-16, -72}, {200, 32}}, Align::UpperRight)),

@@ -39,8 +39,7 @@ struct Hud {
   virtual void Update(const HudFrame&) {}  // once a frame while there is a world
   virtual void Toast(std::string_view, Color) {}
   virtual void Small(std::string_view) {}  // a line below that
-  // In the middle; above it where one sees there what it speaks of.
-  virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/, bool /*above*/ = false) {}
+  virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}
   virtual void EdgeFlash(Color, float /*life*/) {}  // the middle stays clear: there is something to see there

@@ -1,31 +1,21 @@
 #include <algorithm>
-#include <utility>
 
 #include "engine/App.h"
 #include "sim/world/WorldState.h"
 #include "view/hud/Parts.h"
+#include "view/hud/Places.h"
 
 namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr float ToastAt = 140, SmallAt = 200;  // from the upper edge
 constexpr float ToastLife = 2.2f, SmallLife = 1.6f, SubLater = 0.25f;
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
-constexpr float BannerWide = 1300;
-// Of a banner and its second line, which is clear of the rider's hat: how far above the middle, or below the upper
-// edge.
-constexpr Vec2 InTheMiddle{150, 86}, AtTheTop{284, 344};
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // By finger the corner is full of buttons.
 Spot SavingSpot() {
   return Engine::IsTouchDevice() ? Above(40, 200, 48) : Spot{BottomRight, {-48, 40}, {420, 48}};
-}
-
-// On a phone there is a task to its right, and a title nearer below.
-Spot NoticeSpot() {
-  return Engine::IsTouchDevice() ? Under(156, 590, 84) : Under(210, 860, 96);
 }
 
 // It drops into its place.
@@ -37,12 +27,12 @@ float Falls(float far, float age) {
 
 Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
-      toast{Write(free, "", Title(34), Under(ToastAt, 900, 50))},
-      small{Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), Under(SmallAt, 900, 40))},
-      banner{Write(free, "", Poster(96), Centred(BannerWide, 96))},
-      bannerSub{Write(free, "", Title(30), Centred(BannerWide, 34))},
-      noticeBox(Panel(free, NoticeSpot(), 0.97f)),
-      notice{Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(noticeBox.size.x - 30, 76))},
+      toast{Write(free, "", Title(34), PlaceOf(Part::Toast))},
+      small{Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::Small), Align::UpperCentre)},
+      banner{Write(free, "", Poster(ByFinger() ? 72 : 96), PlaceOf(Part::Title))},
+      bannerSub{Write(free, "", Title(30), PlaceOf(Part::Subtitle), Align::UpperCentre)},
+      noticeBox(Panel(free, PlaceOf(Part::Notice), 0.97f)),
+      notice{Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(noticeBox.size.x - 30, 68))},
       flash(Fill(sheet.Layer("Flash"), {})),
       sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
@@ -50,7 +40,9 @@ Messages::Messages(Sheet& sheet)
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->text, {3, 3}).wrap = false;
   Shadow(banner.text, {5, 5}, Outline).effects.push_back({Outline, {0, -9}, false});
   notice.text.wrap = true;
-  banner.text.minSize = 48, bannerSub.text.minSize = 16;
+  small.text.wrap = bannerSub.text.wrap = ByFinger();  // there is less room beside them
+  banner.text.minSize = 40, bannerSub.text.minSize = 16;
+  banner.text.pivot = Middle, banner.text.pos.y -= banner.text.size.y / 2;  // swells from there
   flash.scale = {1.15f, 1.15f};
 }
 
@@ -87,37 +79,18 @@ void Messages::Small(std::string_view words) {
 void Messages::Notice(std::string_view words, float life) {
   notice.Say(words, life, Engine::Now());
 }
-void Messages::Banner(std::string_view words, std::string_view sub, Color color, float life, bool high) {
+void Messages::Banner(std::string_view words, std::string_view sub, Color color, float life) {
   const double now = Engine::Now();
-  placed = banner.Seen(now) > 0 && banner.text.text == words;  // said again it stays
   banner.Say(words, life, now);
   banner.text.color = color;
   bannerSub.Say(sub, life - SubLater, now + SubLater);
-  banner.text.size.x = std::min(BannerWide, banner.text.PreferredWidth() + 8);
-  above = high;
 }
 
-// In the middle, or above what one sees there; not where the rider is or where he reads already.
-void Messages::PlaceBanner(const Now& now, bool cardAbove) {
-  const Vec2 top = Vec2{1, 1} * (free.Size().y / 2) - AtTheTop;
-  const auto put = [&](Vec2 heights) {  // whether it lies on him
-    banner.text.pos.y = heights.x, bannerSub.text.pos.y = heights.y;
-    return now.RiderIn(now.BoxOf(banner.text));
-  };
-  banner.text.scale = {1, 1};  // as it will lie there, not as the last one was left
-  const bool high = above && !cardAbove;
-  if (put(high ? top : InTheMiddle) && !cardAbove) put(high ? InTheMiddle : top);
-}
-
-void Messages::Update(const Now& now, bool cardAbove) {
+void Messages::Update(const Now& now) {
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) line->text.color.a = line->Seen(now.time);
   noticeBox.alpha = notice.Seen(now.time);
-  toast.text.pos.y = Falls(20, toast.Age(now.time)) - ToastAt;
-  noticeBox.pos.y = Falls(24, notice.Age(now.time)) + NoticeSpot().pos.y;
-  if (!std::exchange(placed, true)) PlaceBanner(now, cardAbove);
-  // Time goes on behind a title: it lets the rider through, and can still be read.
-  const bool over = now.RiderIn(now.BoxOf(banner.text));
-  banner.text.alpha = Engine::MoveTowards(banner.text.alpha, over ? 0.75f : 1, 2 * now.dt);
+  toast.text.pos.y = Falls(20, toast.Age(now.time)) + PlaceOf(Part::Toast).pos.y;
+  noticeBox.pos.y = Falls(24, notice.Age(now.time)) + PlaceOf(Part::Notice).pos.y;
   // It lands, and then swells slowly.
   const float age = banner.Age(now.time);
   banner.text.scale = Vec2{1, 1} * (age < 0.2f ? 1.6f - 3 * age : 1 + 0.012f * age);

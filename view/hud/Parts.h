@@ -75,15 +75,6 @@ class Sheet {
 // There, or as far towards the middle of the screen as something lies over it.
 Vec2 InSight(const Now& now, const Spacing& view, Vec2 middle, Vec2 size);
 
-// What other parts leave free of the upper and of the lower edge, from the middle of the screen.
-struct Between {
-  float left, right;
-  float Wide() const { return right - left; }
-};
-Between UpperRoom(const Node& layer);
-Between LowerRoom(const Now& now);
-void LayIn(const Between& room, Node& board);  // as near to the middle as it can be, and smaller where it must
-
 // How far down the second row of hearts pushes what hangs below them.
 float SecondRow(const Player& p);
 float SuppliesEnd(const Player& p);  // from the upper edge
@@ -184,15 +175,14 @@ class Messages {
   void Toast(std::string_view words, Color color);
   void Small(std::string_view words);
   void Notice(std::string_view words, float life);
-  void Banner(std::string_view words, std::string_view sub, Color color, float life, bool high);
+  void Banner(std::string_view words, std::string_view sub, Color color, float life);
   void Flash(Color color, float life, bool edges);
   void CampDark(float life);
-  void Update(const Now& now, bool cardAbove);
+  void Update(const Now& now);
   void CoverAll();  // flash and darkness lie over the parts that were made later, too
   double BannerSince() const { return banner.since; }
 
  private:
-  void PlaceBanner(const Now& now, bool cardAbove);
   struct Line {
     Text& text;
     float life = 0;
@@ -203,7 +193,6 @@ class Messages {
   };
   Node& free;
   Line toast, small, banner, bannerSub;
-  bool above = false, placed = false;  // the banner
   Picture& noticeBox;
   Line notice;
 
@@ -257,15 +246,12 @@ class Sights {
   void ArrowsOverAll() { all.ToFront(); }
   void UpdateThreats(const Now& now, const Spacing& view, bool mapOpen);
   void Update(const Now& now);
-  bool CardAbove() const { return card.Shown() && cardOnTop; }
 
  private:
   void Boss(const Now& now);
   void Item(const Now& now);
-  void PutCard(const Now& now, const Pickup& item);
-  void Fill(const Pickup& item, float room);
+  void Fill(const Pickup& item);
   void Prompt(const Now& now);
-  void SetPrompt(float room);
 
   struct Mark {
     Vec2 pos;
@@ -277,17 +263,14 @@ class Sights {
   std::vector<Mark> marks;
   std::vector<Picture*> arrows;
 
-  static constexpr float BarWidth = 720;
   Picture &board, &bar, &health;
   Text& bossName;
 
   Picture& card;
   std::string cardFor;  // the item whose text it holds
-  bool cardOnTop = false;
   Picture& plate;
   Text& prompt;
   std::string promptRead;  // the words that its board was made for: a gamepad's are shorter
-  bool promptLow = false;
 };
 
 // --- FloorPlan.cpp: the rooms of this floor, small in the corner or large beside the gear

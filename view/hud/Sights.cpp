@@ -12,33 +12,31 @@
 #include "sim/world/WorldState.h"
 #include "view/base/ItemText.h"
 #include "view/hud/Parts.h"
+#include "view/hud/Places.h"
 
 namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr float CardWide = 860, CardNarrow = 660, CardLeft = 140, CardRight = 20;
-constexpr float CardLow = 24;                      // so low it seldom lies on what it speaks of
-constexpr float PromptLine = 40, PromptRoom = 60;  // over the card
-constexpr float SameThreat = 1.5f * 1.5f;          // squared
-constexpr float BoardTop = 24, BoardHigh = 76;     // behind a boss's name and health
-constexpr float BarHigh = 14, BarBelow = 48;       // its lower part: how far down
-constexpr Vec2 ArrowEdge{0.455f, 0.43f};           // shares of the screen from its middle
-constexpr float ArrowSize = 72;                    // twice its picture: every pixel of it is whole
-constexpr float ArrowBeat = 24;                    // how far it beats towards the danger
-constexpr Vec2 Thing{0.9f, 1.3f};                  // to use or to take
+constexpr float PromptLine = 40;
+constexpr Vec2 PromptRim{44, 14};
+constexpr float SameThreat = 1.5f * 1.5f;  // squared
+constexpr float BarHigh = 14;
+constexpr Vec2 ArrowEdge{0.455f, 0.43f};  // shares of the screen from its middle
+constexpr float ArrowSize = 72;           // twice its picture: every pixel of it is whole
+constexpr float ArrowBeat = 24;           // how far it beats towards the danger
 
 }  // namespace
 
 Sights::Sights(Sheet& sheet)
     : all(sheet.Layer("Threats")),
       free(sheet.Free("Sights")),
-      board(sheet.Yields(Panel(free, Under(BoardTop, BarWidth + 44, BoardHigh), 0.95f))),
-      bar(Bar(board, Under(BarBelow, BarWidth, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
-      health(Bar(bar, At(0, 0, BarWidth, BarHigh), Blood)),
-      bossName(Write(board, "", Title(22), Under(10, BarWidth + 16, 30))),
-      card(sheet.Yields(Panel(free, Above(0, CardWide, 330)), true)),
-      plate(sheet.Yields(Panel(free, Above(0, 0, 54), 0.95f), true)),
+      board(sheet.Yields(Panel(free, PlaceOf(Part::Boss), 0.95f))),
+      bar(Bar(board, Above(14, board.size.x - 44, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
+      health(Bar(bar, At(0, 0, bar.size.x, BarHigh), Blood)),
+      bossName(Write(board, "", Title(22), Under(8, board.size.x - 12, 30))),
+      card(sheet.Yields(Panel(free, PlaceOf(Part::Find)), true)),
+      plate(sheet.Yields(Panel(free, PlaceOf(Part::Prompt), 0.95f), true)),
       prompt(Shadow(Write(plate, "", Title(30, {}), Above(7, 0, PromptLine)), {3, 3})) {
   bar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
@@ -49,7 +47,7 @@ Sights::Sights(Sheet& sheet)
   };
   sheen(0.65f, 0.85f, {1, 0.75f, 0.55f, 0.45f});
   sheen(0, 0.3f, {0.2f, 0, 0.02f, 0.45f});
-  for (const float third : {1.f, 2.f}) Bar(bar, At(BarWidth * third / 3 - 1.5f, -3, 3, 20), {1, 0.9f, 0.6f, 0.9f});
+  for (const float third : {1.f, 2.f}) Bar(bar, At(bar.size.x * third / 3 - 1.5f, -3, 3, 20), {1, 0.9f, 0.6f, 0.9f});
 }
 
 void Sights::Update(const Now& now) {
@@ -115,8 +113,7 @@ void Sights::Boss(const Now& now) {
   const Enemy* e = now.w.boss ? now.w.boss : now.w.miniBoss;
   board.Show(e && e->InPlay());
   if (!board.Shown()) return;
-  LayIn(UpperRoom(free), board);
-  health.size.x = e->maxHp > 0 ? BarWidth * Clamp01(e->hp / e->maxHp) : 0;
+  health.size.x = e->maxHp > 0 ? bar.size.x * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;
   if (changing) {
@@ -133,53 +130,37 @@ void Sights::Boss(const Now& now) {
 
 // === Something to take
 
-void Sights::Fill(const Pickup& item, float room) {
+// The lines that only keep others apart
+static std::string Dense(std::string text) {
+  for (const std::string_view gap : {"<size=9> </size>\n", "<size=12> </size>\n"}) {
+    for (size_t at; (at = text.find(gap)) != text.npos;) text.erase(at, gap.size());
+  }
+  return text;
+}
+
+// By finger there is little room beside the picture, so what is longer lies below it.
+void Sights::Fill(const Pickup& item) {
   card.Clear();
   card.effects.clear();
   Polish(card, false);
   const ItemText text = Describe(item.itemKind, item.itemId);
   const Color color = RarityColor(text.rarity);
-  card.size.x = Clamp(room, CardNarrow, CardWide);
-  const float wide = card.size.x - CardLeft - CardRight;
-  Icon(card, text.sprite, {Left, {24, 0}, {96, 96}});
-  Write(card, text.name, Title(32, color), At(CardLeft, 14, wide, 44), Align::MiddleLeft).minSize = 12;
-  Write(card, text.type, UiKit::Body(21, color), At(CardLeft, 60, wide, 28), Align::MiddleLeft).minSize = 12;
-  float y = 98;
+  const bool low = ByFinger();
+  const float left = low ? 124 : 140, under = low ? 24 : left, right = card.size.x - 20, row = low ? 23 : 30;
+  Icon(card, text.sprite, low ? At(24, 6, 88, 56) : Spot{Left, {24, 0}, {96, 96}});
+  Write(card, text.name, Title(32, color), At(left, low ? 2 : 14, right - left, 40), Align::MiddleLeft).minSize = 12;
+  Write(card, text.type, UiKit::Body(21, color), At(left, low ? 36 : 60, right - left, 26), Align::MiddleLeft).minSize =
+      12;
+  float y = low ? 64 : 98;
   if (item.itemKind == ItemKind::Weapon) {
-    y = 100 + StatGrid(card, {CardLeft, -90}, Content::Weapon(item.itemId), 21, std::min(330.f, wide / 2));
+    const Sim::WeaponDef& gun = Content::Weapon(item.itemId);
+    y += 2 + StatGrid(card, {under, -y}, gun, 21, (right - under) / 2, low ? 152 : 165, row);
   }
-  Text& desc = Write(card, text.desc, UiKit::Body(24, Soft), At(CardLeft, y, wide, 190), Align::UpperLeft);
+  Text& desc = Write(card, low ? Dense(text.desc) : text.desc, UiKit::Body(24, Soft),
+                     At(under, y, right - under, PlaceOf(Part::Find).size.y - y - 10), Align::UpperLeft);
   desc.wrap = true, desc.minSize = 14;
-  desc.size.y = std::min(desc.PreferredHeight(wide), 190.f);
-  card.size.y = std::max(y + desc.size.y + 22, 140.f);
-}
-
-// What is spoken of, and all that one chooses it from.
-static bool Hides(const Now& now, const Engine::Rect& box, Vec2 thing) {
-  const Pickup* item = now.w.nearItem;
-  return box.Touches(now.Of(thing, Thing)) ||
-         (item && item->choice > 0 && std::any_of(now.w.pickups.begin(), now.w.pickups.end(), [&](const Pickup* other) {
-            return other->choice > 0 && box.Touches(now.Of(other->pos, Thing));
-          }));
-}
-
-// A ware's name and price hang below it, and so may what is written over a row of prizes.
-static bool HidesWords(const Now& now, const Engine::Rect& box) {
-  return std::any_of(now.w.pickups.begin(), now.w.pickups.end(), [&](const Pickup* k) {
-    return (k->price > 0 || k->choice > 0) && box.Touches(now.Of(k->pos - Vec2{0, 1.2f}, {1.4f, 1}));
-  });
-}
-
-// At the lower edge; only if it would hide there what it is about, at the upper one.
-void Sights::PutCard(const Now& now, const Pickup& item) {
-  card.pos.y = CardLow;
-  LayIn(LowerRoom(now), card);
-  Engine::Rect both = now.BoxOf(card);
-  both.h += PromptRoom;
-  cardOnTop = Hides(now, both, item.pos);
-  if (!cardOnTop) return;
-  LayIn(UpperRoom(free), card);
-  card.pos.y = free.Size().y - BoardTop - (board.Shown() ? BoardHigh + 12 : 0) - card.scale.y * card.size.y;
+  desc.size.y = std::min(desc.PreferredHeight(right - under), desc.size.y);
+  card.size.y = std::max(y + desc.size.y + 14, low ? 0 : 140.f);
 }
 
 void Sights::Item(const Now& now) {
@@ -189,38 +170,24 @@ void Sights::Item(const Now& now) {
   if (!item) return cardFor.clear();
   if (cardFor == item->itemId) return;
   cardFor = item->itemId;
-  Fill(*item, LowerRoom(now).Wide());
-  PutCard(now, *item);
+  Fill(*item);
+  if (ByFinger()) card.pos.y = PlaceOf(Part::Find).pos.y - SecondRow(now.p);  // below the gun
 }
 
-// It has its place below the rider, or over the card of an item. Where it would hide what it is about, or the
-// names and prices beside it, it lies lower.
+// Its board is as large as its words, which take a second line where there is room for it and not for one.
 void Sights::Prompt(const Now& now) {
   const bool away = now.frame.covered || now.Listens() || now.w.playerDead;
   plate.Show(!away && !now.w.prompt.empty());
   if (!plate.Shown()) return promptRead.clear();
-  const bool phone = Engine::IsTouchDevice(), overCard = card.Shown() && !cardOnTop;
-  const Vec2 places = phone ? Vec2{293, 176} : Vec2{117, 24};
   prompt.text = now.w.prompt;
-  if (promptRead != prompt.Words()) {
-    promptRead = prompt.Words();
-    const Between room = overCard && !phone ? Between{-650, 650} : LowerRoom(now);
-    SetPrompt(room.Wide() - 48);
-    LayIn(room, plate);
-    plate.pos.y = places.x;
-    const Engine::Rect box = now.BoxOf(plate);
-    promptLow = Hides(now, box, now.w.promptAt) || HidesWords(now, box);
-  }
-  plate.pos.y = overCard ? card.pos.y + card.scale.y * card.size.y + 6 : promptLow ? places.y : places.x;
-}
-
-// Its board is as large as its words, which take a second line where there is no room for one.
-void Sights::SetPrompt(float room) {
-  const float wide = prompt.PreferredWidth(), even = 0.57f * wide;
-  prompt.wrap = wide > room;
-  if (prompt.wrap) room = std::min(room, prompt.PreferredHeight(even) < 2.2f * PromptLine ? even : room);
-  prompt.size = {prompt.wrap ? room : wide + 4, prompt.wrap ? 2 * PromptLine : PromptLine};
-  plate.size = prompt.size + Vec2{44, 14};
+  if (promptRead == prompt.Words()) return;
+  promptRead = prompt.Words();
+  const Vec2 room = PlaceOf(Part::Prompt).size - PromptRim;
+  const float wide = prompt.PreferredWidth() + 4, half = 0.57f * wide;
+  prompt.wrap = wide > room.x && room.y >= 2 * PromptLine;
+  const bool even = prompt.wrap && half < room.x && prompt.PreferredHeight(half) < 2.2f * PromptLine;
+  prompt.size = {std::min(even ? half : wide, room.x), PromptLine * (prompt.wrap ? 2 : 1)};
+  plate.size = prompt.size + PromptRim;
 }
 
 }  // namespace Dravo::View::HudParts

@@ -15,6 +15,7 @@
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
+#include "view/hud/Places.h"
 
 namespace Dravo::View::HudParts {
 
@@ -22,21 +23,12 @@ namespace {
 
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
 constexpr double QuestHail = 2.4, QuestSlide = 0.5, Arrival = 3.4;
-constexpr float QuestWide = 470;
 constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
 
 Picture& TaskBox(Node& layer, const Spot& spot) {
   Picture& box = Panel(layer, spot, 0.95f);
   Write(box, "TASK", Title(20, Tag), At(26, 14, 420, 28), Align::MiddleLeft);
   return box;
-}
-
-// On a phone there are buttons in the corner, and thumbs below the map.
-Spot QuestSpot() {
-  return {TopRight, {-24, Engine::IsTouchDevice() ? -106.f : -24.f}, {QuestWide, 100}};
-}
-Spot HintSpot() {
-  return Engine::IsTouchDevice() ? At(24, 350, QuestWide + 100, 150) : Spot{TopRight, {-24, -322}, {QuestWide, 150}};
 }
 
 const char* NpcLine(const WorldState& w, const Npc& npc) {
@@ -58,11 +50,12 @@ const char* NpcLine(const WorldState& w, const Npc& npc) {
 Tasks::Tasks(Sheet& sheet)
     : all(sheet.Layer("Bubbles")),
       free(sheet.Free("Tasks")),
-      quest(TaskBox(free, QuestSpot())),
+      quest(TaskBox(free, PlaceOf(Part::Quest))),
       errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
       second(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
-      hint(sheet.Yields(TaskBox(free, HintSpot()))),
-      hintWords(Place(hint, "Words", At(26, 48, hint.size.x - 52, 100))) {
+      hint(sheet.Yields(ByFinger() ? Panel(free, PlaceOf(Part::Lesson), 0.95f) : TaskBox(free, PlaceOf(Part::Lesson)))),
+      hintWords(
+          Place(hint, "Words", ByFinger() ? At(16, 8, hint.size.x - 32, 96) : At(26, 48, hint.size.x - 52, 100))) {
   errand.minSize = second.minSize = 14;
   errand.translates = false;
   quest.Show(false);
@@ -91,7 +84,7 @@ std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen
     if (now.w.progress->hailed != questKey) {
       questT = now.time;
       hailed = questKey;
-      messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, float(QuestHail), false);
+      messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, float(QuestHail));
       Snd::Play("Cue", 0.7f, 1, 0.06f);
     }
   }
@@ -102,7 +95,7 @@ std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen
   const double shownFor = now.time - questT - QuestHail;
   if (shownFor <= 0) return hailed;
   const float left = 1 - Clamp01(float(shownFor / QuestSlide));
-  quest.pos.x = QuestSpot().pos.x + 544 * left * left * left;
+  quest.pos.x = PlaceOf(Part::Quest).pos.x + 544 * left * left * left;
   quest.Show(true);
   return hailed;
 }
@@ -178,7 +171,9 @@ void Tasks::UpdateHint(const Now& now, bool mapLarge) {
   if (words != hintShown) {
     hintShown = words;
     hintT = now.time;
-    hint.size.y = 48 + LayKeyText(hintWords, words, Body(25, {1, 0.93f, 0.78f, 1})) + 20;
+    const int size = ByFinger() ? 22 : 25, pixel = ByFinger() ? 1 : 2;  // there three lines have to do
+    const float high = LayKeyText(hintWords, words, Body(size, {1, 0.93f, 0.78f, 1}), pixel);
+    hint.size.y = high - hintWords.pos.y + (ByFinger() ? 8.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
   }
   const float pop = 0.85f + 0.15f * Clamp01(float((now.time - hintT) / 0.2));

@@ -12,6 +12,7 @@
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
+#include "view/hud/Places.h"
 
 namespace Dravo::View::HudParts {
 
@@ -32,18 +33,6 @@ float Flicker(double time, double speed) {
   return std::abs(Wave(time, speed));
 }
 
-// On phones the thumbs lie at the bottom: what hangs there moves up to the left, below the supplies.
-Picture& GunPanel(Node& layer, bool phone) {
-  return Panel(layer, phone ? At(24, 168, GunWide, 132) : Spot{BottomRight, {-24, 24}, {GunWide, 132}});
-}
-Picture& ActivePanel(Node& layer, bool phone) {
-  return Panel(layer, phone ? At(24, 350, 132, 132) : Spot{BottomRight, {-358, 24}, {132, 132}});
-}
-Text& HandLabel(Node& layer, bool phone) {
-  return Write(layer, "", Title(24), phone ? At(168, 414, 360, 30) : Spot{BottomRight, {-24, 266}, {360, 30}},
-               phone ? Align::UpperLeft : Align::LowerRight);
-}
-
 }  // namespace
 
 std::string Recharge(int roomsLeft) {
@@ -56,15 +45,15 @@ Weapons::Weapons(Sheet& sheet)
       over(sheet.Layer("Reload")),
       free(sheet.Free("Weapons")),
       column(free.Add("Column")),
-      active(sheet.Yields(ActivePanel(column, phone))),
-      activeIcon(Icon(active, "", Above(50, 68, 68))),
-      shade(Icon(active, "", Above(50, 68, 68), {0.02f, 0.01f, 0.01f, 0.75f})),
-      state(Write(active, "", Title(20), Above(6, 120, 26))),
-      panel(sheet.Yields(GunPanel(column, phone))),
+      active(sheet.Yields(Panel(column, PlaceOf(Part::Item)))),
+      activeIcon(Icon(active, "", phone ? Above(42, 54, 54) : Above(50, 68, 68))),
+      shade(Icon(active, "", {Bottom, activeIcon.pos, activeIcon.size}, {0.02f, 0.01f, 0.01f, 0.75f})),
+      state(Write(active, "", Title(20), Above(phone ? 4 : 6, 120, 26))),
+      panel(sheet.Yields(Panel(column, PlaceOf(Part::Gun)))),
       icon(Icon(panel, "", At(14, 14, 104, 52))),
-      name(Write(panel, "", Title(22), {BottomLeft, {18, 14}, {284, 30}}, Align::LowerLeft)),
+      name(Write(panel, "", Title(22), {BottomLeft, {18, phone ? 8.f : 14.f}, {284, 30}}, Align::LowerLeft)),
       ammo(Write(panel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
-      hand(HandLabel(column, phone)),
+      hand(Write(free, "", Title(24), PlaceOf(Part::Hand), Align::LowerRight)),
       reloadBack(Bar(over, Centred(ReloadWidth + 10, MarkHeight + 4), BarGround)),
       reload(Bar(over, Centred(ReloadWidth, ReloadHeight), BarGround)),
       sweet(Bar(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
@@ -78,17 +67,17 @@ Weapons::Weapons(Sheet& sheet)
     Picture& key = Icon(active, "", At(6, 6, 34, 24));
     EachFrame(key, [&key] { ChangeIcon(key, Art::TryGet(Words::KeyPicture("{SPACE}"))); });
   }
-  for (int i = 0; i < MaxPips; i++) pips.push_back(&Bar(active, {BottomLeft, {12, 34}, {18, 8}}, {}));
+  for (int i = 0; i < MaxPips; i++) pips.push_back(&Bar(active, {BottomLeft, {12, phone ? 31.f : 34.f}, {18, 8}}, {}));
   for (int i = 0; i < MaxSlots; i++) {
-    Picture& back =
-        Bar(column, phone ? At(24 + 64 * float(i), 308, 56, 34) : Spot{BottomRight, {0, 164}, {56, 34}}, Dark);
+    const Spot& row = PlaceOf(Part::Guns);
+    Picture& back = Bar(column, {row.anchor, row.pos + Vec2{64 * float(i), 0}, {56, row.size.y}}, Dark);
     slots.push_back({back, Bar(back, Centred(0, 0), {})});
     if (!phone) Write(back, std::to_string(i + 1), Body(12, {1, 1, 1, 0.7f}), At(5, 4, 14, 14));
   }
   for (int i = 0; i < MaxCards; i++) {
-    const float x = 50 * float(i);
-    Picture& back = Bar(column, phone ? At(168 + x, 350, 42, 56) : Spot{BottomRight, {x - 224, 206}, {42, 56}},
-                        {0.97f, 0.95f, 0.88f, 1});
+    const Spot& row = PlaceOf(Part::Cards);
+    const Vec2 at = row.pos - Vec2{50 * float(MaxCards - 1 - i), 0};
+    Picture& back = Bar(free, {row.anchor, at, {42, row.size.y}}, {0.97f, 0.95f, 0.88f, 1});
     back.effects.push_back({Ink, {1.5f, 1.5f}});
     cards.push_back({back, Pen(back, "", Title(18), Centred(42, 56))});
   }

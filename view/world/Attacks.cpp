@@ -47,7 +47,7 @@ void Answers::OnBossPhase(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.CallOff();
   warnings.CallOff();
-  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, 2.6f, true);
+  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, 2.6f);
   hud.EdgeFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);

@@ -268,7 +268,7 @@ void Loot::ChooseOne(Figure& a, const Pickup& k) {
   a.label.size = 64;
   a.label.charSize = 0.11f;
   a.label.color = Mix({1, 0.82f, 0.3f, 1}, {1, 0.95f, 0.65f, 1}, std::abs(Wave(time, 3)));
-  a.label.pos = {w->map->rooms[size_t(room)].center.x, k.pos.y + (near ? -1 : 2.6f)};
+  a.label.pos = {w->map->rooms[size_t(room)].center.x, k.pos.y + (near ? -1 : 2.2f)};
   a.label.order = PriceOrder + 2;
 }
 

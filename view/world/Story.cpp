@@ -121,12 +121,12 @@ void Answers::OnBossDie(const SimEvent& e) {
   fx.Explosion(e.pos + Up * 0.9f, 2.4f, 0.9f);
   for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);
   hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
-  hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3, true);
+  hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
 }
 
 void Answers::OnLegendary(const SimEvent& e) {
   Snd::Play("Item_unique", 1, 1, 0);
-  hud.Banner("UNIQUE", e.text, {1, 0.8f, 0.25f, 1}, 2.6f, true);
+  hud.Banner("UNIQUE", e.text, {1, 0.8f, 0.25f, 1}, 2.6f);
   feel.SlowMo(0.3f, 0.8f);
   fx.Flash(e.pos, 9, {1, 0.8f, 0.3f, 0.9f}, 0.7f);
 }
@@ -192,7 +192,7 @@ void Answers::OnTravel(const SimEvent& e) {
 }
 
 void Answers::OnBountyCleared() {
-  hud.Banner("BOUNTY CLEARED", "Pick up the price on his head", {1, 0.84f, 0.4f, 1}, 4, true);
+  hud.Banner("BOUNTY CLEARED", "Pick up the price on his head", {1, 0.84f, 0.4f, 1}, 4);
   Snd::Play("StingLevel", 0.9f, 1, 0);
 }
 
