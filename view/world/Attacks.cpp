@@ -51,8 +51,7 @@ void Answers::OnBossPhase(const SimEvent& e) {
   hud.EdgeFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
-  // The last boss runs for his next weapon: he and the rider stay in the picture.
-  feel.Focus(w->voss ? Lerp(w->player.pos, w->duel->lastCover, 0.6f) : p, 2.6f);
+  if (!w->voss) feel.Focus(p, 2.6f);  // else the camera goes with him, to where his next weapon is
   fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Above, 2);
   fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
   fx.Dust(p, 12, 2.2f);
