@@ -116,9 +116,9 @@ Spacing Sheet::FreeToSee(const Now& now) const {
 }
 
 Vec2 InSight(const Now& now, const Spacing& view, Vec2 middle, Vec2 size) {
-  constexpr float step = 20;
+  constexpr float step = 2;  // finer than one sees, or it would jerk as the view moves
   const Vec2 in = Normalized(now.screen * 0.5f - middle) * step;
-  std::array<Engine::Rect, 32> places;
+  std::array<Engine::Rect, 320> places;
   for (size_t i = 0; i < places.size(); i++) {
     const Vec2 low = middle + in * float(i) - size * 0.5f;
     places[i] = {low.x, low.y, size.x, size.y};
