@@ -29,7 +29,7 @@
 namespace {
 
 using namespace Dravo::View;
-using Engine::Begun;
+using Engine::PlayedClip;
 using Forge::Rate;
 using Forge::Stereo;
 
@@ -73,9 +73,9 @@ float Peak(const Stereo& s, size_t from, size_t to) {
 }
 
 // The same sounds once more, and nothing else.
-Stereo Alone(const std::vector<Begun>& sounds) {
+Stereo Alone(const std::vector<PlayedClip>& sounds) {
   std::vector<std::unique_ptr<Engine::Voice>> voices;
-  for (const Begun& b : sounds) {
+  for (const PlayedClip& b : sounds) {
     Engine::Voice& voice = *voices.emplace_back(std::make_unique<Engine::Voice>());
     voice.clip = Engine::FindClip(b.clip);
     voice.SetVolume(b.volume);
@@ -124,7 +124,7 @@ struct Listener : GameRoot {
 
   void Start() override {
     Engine::StopSound();
-    Engine::StartSound(Engine::Loudspeaker::Recorder);
+    Engine::StartSound(Engine::SoundOutput::Recorder);
     alListenerf(AL_GAIN, 1 / Softer);
     GameRoot::Start();
   }
@@ -179,15 +179,15 @@ struct Listener : GameRoot {
   }
 
   void ReportKind(const Kind& kind, std::map<std::string_view, Colour>& colours) {
-    const std::vector<Begun> begun = Engine::Recorded();
+    const std::vector<PlayedClip> begun = Engine::Recorded();
     std::vector<float> loud, noticed;
     int toFullScale = 0;
     for (size_t i = 0; i < begun.size();) {
       const int64_t at = begun[i].at;
-      std::vector<Begun> together;
+      std::vector<PlayedClip> together;
       bool is = false, kill = false, blow = false;
       for (; i < begun.size() && begun[i].at == at; i++) {
-        const Begun& b = begun[i];
+        const PlayedClip& b = begun[i];
         kill |= b.clip.starts_with("Sfx/Kill");
         blow |= b.clip.starts_with("Sfx/Melee") || b.clip.starts_with("Sfx/Boom");
         for (const std::string_view sound : kind.sounds) {

@@ -27,7 +27,7 @@ struct Notch {
   int left = 0, bottom = 0, right = 0, top = 0;
 };
 
-struct Machine {
+struct AppState {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
   Screen screen;
@@ -42,15 +42,15 @@ struct Machine {
   int failures = 0;  // frames in a row that the game did not get through
   std::string failure;
 };
-Machine m;
+AppState m;
 
 // One bad moment must not cost a ride. A game that gets through no frame at all is over.
 constexpr int MostFailures = 60;
 
 // SDL turns the other signals that ask a program to end into an event.
-volatile std::sig_atomic_t hungUp = 0;
-void HangUp(int) {
-  hungUp = 1;
+volatile std::sig_atomic_t hangUpReceived = 0;
+void OnHangUp(int) {
+  hangUpReceived = 1;
 }
 
 // Phones and tablets; a laptop with a touch screen is none.
@@ -127,18 +127,18 @@ void ReadScreen() {
   if (SDL_GetDisplayDPI(display, nullptr, &s.dpi, nullptr) != 0) s.dpi = 0;
 }
 
-void TakeEvents() {
+void ReadEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     m.touched = m.now;
     if (event.type == SDL_QUIT) m.quit = true;  // also what a signal of the system becomes
     TakeEvent(event, m.scale, m.screen.h);
   }
-  if (hungUp) m.quit = true;
+  if (hangUpReceived) m.quit = true;
 }
 
 // The clock is the sum of the frames' lengths, so that a moment can never fall between two frames or count twice.
-void Tick(float given) {
+void AdvanceClock(float given) {
   const uint64_t tick = SDL_GetPerformanceCounter();
   const double passed = double(tick - m.lastTick) / double(SDL_GetPerformanceFrequency());
   m.delta = m.frame == 0 ? 0 : given > 0 ? given : float(passed);
@@ -161,7 +161,7 @@ void WaitForNextFrame() {
   }
 }
 
-void Play(Game& game) {
+void PlayFrame(Game& game) {
   try {
     BeginUiFrame();
     TheStage().calm = false;
@@ -175,11 +175,11 @@ void Play(Game& game) {
 }
 
 void OneFrame(Game& game, const Options& options) {
-  TakeEvents();
+  ReadEvents();
   ReadScreen();
-  Tick(options.frameTime);
+  AdvanceClock(options.frameTime);
   BeginInputFrame();
-  Play(game);
+  PlayFrame(game);
   if (m.screen.w > 0 && m.screen.h > 0 && m.frame % uint64_t(options.drawEvery) == 0) {
     DrawStage({0, m.screen.w, m.screen.h});
     DrawUi({0, m.screen.w, m.screen.h});
@@ -246,10 +246,10 @@ int Run(Game& wanted, const Options& options) {
   Game& game = packTrouble.empty() ? wanted : notice;
   StartFonts();
   StartStage();
-  StartSound(options.headless ? Loudspeaker::Silent : Loudspeaker::Default);
-  hungUp = 0;
+  StartSound(options.headless ? SoundOutput::Silent : SoundOutput::Default);
+  hangUpReceived = 0;
   // Started to outlive its terminal, the game does.
-  if (std::signal(SIGHUP, HangUp) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+  if (std::signal(SIGHUP, OnHangUp) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   int result = packTrouble.empty() ? 0 : 1;
   try {
     game.Start();

@@ -61,13 +61,13 @@ static std::string WriteNow(const std::string& path, std::string_view text) {
   // Two games may write at once, so each has a file of its own to write into.
   const std::string unfinished = target.filename().string() + ".new-";
   SweepUnfinished(folder, unfinished);
-  std::string beside;
+  std::string temporary;
   int file = -1;
   do {
-    beside = (folder / (unfinished + std::to_string(std::random_device()()))).string();
-    file = open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
+    temporary = (folder / (unfinished + std::to_string(std::random_device()()))).string();
+    file = open(temporary.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
   } while (file < 0 && errno == EEXIST);
-  if (file < 0) return Failure(beside, errno);
+  if (file < 0) return Failure(temporary, errno);
   int code = 0;
   while (!text.empty() && !code) {
     const ssize_t wrote = write(file, text.data(), text.size());
@@ -79,9 +79,9 @@ static std::string WriteNow(const std::string& path, std::string_view text) {
   }
   if (!code && fsync(file) != 0) code = errno;
   if (close(file) != 0 && !code) code = errno;
-  if (!code && std::rename(beside.c_str(), path.c_str()) != 0) code = errno;
+  if (!code && std::rename(temporary.c_str(), path.c_str()) != 0) code = errno;
   if (!code) return {};
-  unlink(beside.c_str());
+  unlink(temporary.c_str());
   return Failure(path, code);
 }
 
@@ -91,36 +91,36 @@ static std::string EraseNow(const std::string& path) {
 
 namespace {
 
-struct Job {
+struct WriteJob {
   std::string path;
   std::optional<std::string> text;  // none: the file goes
 };
 
 // Writes while the game goes on.
-class Scribe {
+class BackgroundWriter {
  public:
-  ~Scribe() {
+  ~BackgroundWriter() {
     Finish();
     {
-      const std::lock_guard lock(guard);
+      const std::lock_guard lock(mutex);
       stop = true;
     }
     wake.notify_all();
     if (thread.joinable()) thread.join();
   }
 
-  void Add(Job job) {
-    const std::lock_guard lock(guard);
+  void Add(WriteJob next) {
+    const std::lock_guard lock(mutex);
     // A newer text takes the place of one that still waits. The first one may be on its way already.
-    if (waiting.size() > 1 && waiting.back().path == job.path) waiting.pop_back();
-    waiting.push_back(std::move(job));
+    if (waiting.size() > 1 && waiting.back().path == next.path) waiting.pop_back();
+    waiting.push_back(std::move(next));
     refused = false;
     if (!thread.joinable()) thread = std::thread([this] { Work(); });
     wake.notify_all();
   }
 
   void Finish() {
-    std::unique_lock lock(guard);
+    std::unique_lock lock(mutex);
     if (waiting.empty()) return;
     refused = false;
     wake.notify_all();
@@ -128,24 +128,24 @@ class Scribe {
   }
 
   bool Idle() {
-    const std::lock_guard lock(guard);
+    const std::lock_guard lock(mutex);
     return waiting.empty();
   }
 
   std::string Trouble() {
-    const std::lock_guard lock(guard);
+    const std::lock_guard lock(mutex);
     return std::exchange(trouble, "");
   }
 
  private:
   void Work() {
-    std::unique_lock lock(guard);
+    std::unique_lock lock(mutex);
     while (true) {
       wake.wait(lock, [this] { return stop || (!waiting.empty() && !refused); });
       if (stop) return;
-      const Job& job = waiting.front();
+      const WriteJob& next = waiting.front();
       lock.unlock();
-      const std::string failure = job.text ? WriteNow(job.path, *job.text) : EraseNow(job.path);
+      const std::string failure = next.text ? WriteNow(next.path, *next.text) : EraseNow(next.path);
       lock.lock();
       refused = !failure.empty();
       if (refused) {
@@ -157,19 +157,19 @@ class Scribe {
     }
   }
 
-  std::mutex guard;
+  std::mutex mutex;
   std::condition_variable wake, done;
-  std::deque<Job> waiting;
+  std::deque<WriteJob> waiting;
   bool refused = false, stop = false;  // refused: the first one, until there is reason to try again
   std::string trouble;
   std::thread thread;
 };
-Scribe scribe;
+BackgroundWriter writer;
 
 }  // namespace
 
 void FinishWrites() {
-  scribe.Finish();
+  writer.Finish();
 }
 
 std::string WriteFile(const std::string& path, std::string_view text) {
@@ -178,21 +178,21 @@ std::string WriteFile(const std::string& path, std::string_view text) {
 }
 
 void WriteLater(const std::string& path, std::optional<std::string> text) {
-  scribe.Add({path, std::move(text)});
+  writer.Add({path, std::move(text)});
 }
 
 bool AllWritten() {
-  return scribe.Idle();
+  return writer.Idle();
 }
 
 std::string WriteTrouble() {
-  return scribe.Trouble();
+  return writer.Trouble();
 }
 
 bool FileExists(const std::string& path) {
   FinishWrites();
-  struct stat facts;
-  return stat(path.c_str(), &facts) == 0 && S_ISREG(facts.st_mode);
+  struct stat status;
+  return stat(path.c_str(), &status) == 0 && S_ISREG(status.st_mode);
 }
 
 std::string SetAside(const std::string& path) {

@@ -12,7 +12,7 @@
 
 namespace Engine {
 
-std::string Fold(std::span<const Rgba> pixels) {
+std::string Compress(std::span<const Rgba> pixels) {
   // Kept by each thread: making it anew would cost more than its work.
   struct Workshop {
     std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> tools{ZSTD_createCCtx(), ZSTD_freeCCtx};
@@ -25,9 +25,9 @@ std::string Fold(std::span<const Rgba> pixels) {
   return shop.room.substr(0, size);
 }
 
-void Unfold(std::string_view folded, std::vector<Rgba>& pixels) {
-  pixels.resize(size_t(ZSTD_getFrameContentSize(folded.data(), folded.size())) / sizeof(Rgba));
-  ZSTD_decompress(pixels.data(), pixels.size() * sizeof(Rgba), folded.data(), folded.size());
+void Decompress(std::string_view compressed, std::vector<Rgba>& pixels) {
+  pixels.resize(size_t(ZSTD_getFrameContentSize(compressed.data(), compressed.size())) / sizeof(Rgba));
+  ZSTD_decompress(pixels.data(), pixels.size() * sizeof(Rgba), compressed.data(), compressed.size());
 }
 
 bool SavePng(const Image& image, const std::string& path) {

@@ -28,8 +28,8 @@ struct Image {
 
 // Pixels put by while nobody looks at them: drawn ones take a thirtieth of their room, and are back in a tenth of a
 // millisecond.
-std::string Fold(std::span<const Rgba> pixels);
-void Unfold(std::string_view folded, std::vector<Rgba>& pixels);
+std::string Compress(std::span<const Rgba> pixels);
+void Decompress(std::string_view compressed, std::vector<Rgba>& pixels);
 
 bool SavePng(const Image& image, const std::string& path);
 

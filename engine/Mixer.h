@@ -6,23 +6,23 @@
 
 namespace Engine {
 
-enum class Loudspeaker {
+enum class SoundOutput {
   Default,   // what the system plays on; Silent when there is none
   Silent,    // nothing is mixed, positions follow the game's clock
   Recorder,  // mixed only when Record asks for it
 };
-void StartSound(Loudspeaker where);
+void StartSound(SoundOutput where);
 void StopSound();
 
 // The next frames of the mix, left and right in turn, 48,000 a second. Any one thread may ask while the game goes on.
 std::vector<float> Record(int frames);
 
 // What a voice began to play while the recorder ran, in order.
-struct Begun {
+struct PlayedClip {
   std::string_view clip;
   float volume, pitch;
   int64_t at;  // in frames of the recording
 };
-const std::vector<Begun>& Recorded();
+const std::vector<PlayedClip>& Recorded();
 
 }  // namespace Engine

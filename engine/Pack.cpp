@@ -17,8 +17,8 @@
 
 namespace Engine {
 
-// The file: the magic word, the sizes of the index packed and plain, the packed index, then the data that it points to.
-// All numbers are little-endian.
+// The file: the magic word, the sizes of the index compressed and plain, the compressed index, then the data that it
+// points to. All numbers are little-endian.
 static constexpr char Magic[8] = {'C', 'w', 'P', 'a', 'c', 'k', '0', '1'};
 static constexpr size_t HeadSize = sizeof Magic + 8;
 static constexpr int PageSide = 1024, LargestSide = 16384;
@@ -46,14 +46,14 @@ struct Writer {
   }
 };
 
-// Reading past the end gives zeros and clears `sound`, so one check at the end is enough.
+// Reading past the end gives zeros and clears `ok`, so one check at the end is enough.
 struct Reader {
   std::string_view in;
-  bool sound = true;
+  bool ok = true;
 
   std::string_view Take(size_t n) {
     if (n > in.size()) {
-      sound = false;
+      ok = false;
       in = {};
       return {};
     }
@@ -82,12 +82,12 @@ struct Reader {
   // How many records follow, given the least size of one.
   uint32_t Count(size_t least) {
     const uint32_t n = U32();
-    if (n > in.size() / least) sound = false;
-    return sound ? n : 0;
+    if (n > in.size() / least) ok = false;
+    return ok ? n : 0;
   }
 };
 
-std::string Packed(std::string_view plain) {
+std::string Compressed(std::string_view plain) {
   std::string out(ZSTD_compressBound(plain.size()), 0);
   out.resize(ZSTD_compress(out.data(), out.size(), plain.data(), plain.size(), PackingLevel));
   return out;
@@ -155,14 +155,14 @@ void PackWriter::AddBytes(std::string name, std::string_view bytes) {
 
 namespace {
 
-// The numbers of a list's members by their names; `twice` takes a name that comes more than once.
+// The numbers of a list's members by their names; `duplicate` takes a name that comes more than once.
 template <class List, class Name>
-std::vector<uint32_t> SortedByName(const List& list, Name name, std::string& twice) {
+std::vector<uint32_t> SortedByName(const List& list, Name name, std::string& duplicate) {
   std::vector<uint32_t> order(list.size());
   std::iota(order.begin(), order.end(), 0u);
   std::sort(order.begin(), order.end(), [&](uint32_t a, uint32_t b) { return name(list[a]) < name(list[b]); });
   for (size_t i = 1; i < order.size(); i++) {
-    if (name(list[order[i]]) == name(list[order[i - 1]])) twice = name(list[order[i]]);
+    if (name(list[order[i]]) == name(list[order[i - 1]])) duplicate = name(list[order[i]]);
   }
   return order;
 }
@@ -178,7 +178,7 @@ struct PackWriter::Sheet {
   bool smooth;
   int w = 0, h = 0;
   std::vector<uint32_t> members = {};  // those that own their pixels
-  std::string packed = {};
+  std::string compressed = {};
 };
 
 // Tall ones first, in rows; equal pictures come to stand side by side and share one place.
@@ -220,7 +220,7 @@ std::vector<PackWriter::Sheet> PackWriter::FillSheets(std::vector<uint32_t> orde
   return sheets;
 }
 
-void PackWriter::Squeeze(Sheet& sheet) const {
+void PackWriter::Compress(Sheet& sheet) const {
   Image page(sheet.w, sheet.h);
   for (uint32_t i : sheet.members) {
     const Picture& p = pictures[i];
@@ -228,24 +228,24 @@ void PackWriter::Squeeze(Sheet& sheet) const {
       std::copy_n(&p.visible.At(0, row), p.visible.w, &page.At(p.x, p.y + row));
     }
   }
-  sheet.packed = Packed(PixelBytes(page));
+  sheet.compressed = Compressed(PixelBytes(page));
 }
 
 std::string PackWriter::Write(const std::string& path) {
   const std::lock_guard lock(adding);
-  std::string twice;
+  std::string duplicate;
   const auto pictureOrder = SortedByName(
-      pictures, [](const Picture& p) -> auto& { return p.name; }, twice);
+      pictures, [](const Picture& p) -> auto& { return p.name; }, duplicate);
   const auto fileOrder = SortedByName(
-      files, [](const auto& f) -> auto& { return f.first; }, twice);
-  if (!twice.empty()) return twice + " was added twice";
+      files, [](const auto& f) -> auto& { return f.first; }, duplicate);
+  if (!duplicate.empty()) return duplicate + " was added duplicate";
 
   std::vector<Sheet> sheets = FillSheets(pictureOrder);
   std::atomic<size_t> next = 0;
   std::vector<std::thread> workers(std::max(1u, std::thread::hardware_concurrency()));
   for (std::thread& worker : workers) {
     worker = std::thread([&] {
-      for (size_t i; (i = next++) < sheets.size();) Squeeze(sheets[i]);
+      for (size_t i; (i = next++) < sheets.size();) Compress(sheets[i]);
     });
   }
   for (std::thread& worker : workers) worker.join();
@@ -256,8 +256,8 @@ std::string PackWriter::Write(const std::string& path) {
   for (const Sheet& sheet : sheets) {
     index.Text(*sheet.group);
     index.U32(sheet.w), index.U32(sheet.h), index.U32(sheet.smooth);
-    index.U64(offset), index.U64(sheet.packed.size());
-    offset += sheet.packed.size();
+    index.U64(offset), index.U64(sheet.compressed.size());
+    offset += sheet.compressed.size();
   }
   index.U32(pictures.size());
   for (uint32_t i : pictureOrder) {
@@ -277,12 +277,12 @@ std::string PackWriter::Write(const std::string& path) {
   }
 
   Writer out;
-  const std::string packedIndex = Packed(index.out);
+  const std::string packedIndex = Compressed(index.out);
   out.out.reserve(HeadSize + packedIndex.size() + offset);
   out.out.assign(Magic, sizeof Magic);
   out.U32(packedIndex.size()), out.U32(index.out.size());
   out.out += packedIndex;
-  for (const Sheet& sheet : sheets) out.out += sheet.packed;
+  for (const Sheet& sheet : sheets) out.out += sheet.compressed;
   for (uint32_t i : fileOrder) out.out += files[i].second;
   return WriteFile(path, out.out);
 }
@@ -321,13 +321,13 @@ std::string Pack::Open(const std::string& path) {
   file = std::make_unique<File>();
   lastPage = -1;
   const int handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-  struct stat facts;
+  struct stat status;
   std::string trouble;
-  if (handle < 0 || fstat(handle, &facts) != 0) {
+  if (handle < 0 || fstat(handle, &status) != 0) {
     trouble = path + ": " + std::strerror(errno);
-  } else if (facts.st_size > 0) {
-    void* at = mmap(nullptr, size_t(facts.st_size), PROT_READ, MAP_PRIVATE, handle, 0);
-    if (at != MAP_FAILED) file->all = {static_cast<const char*>(at), size_t(facts.st_size)};
+  } else if (status.st_size > 0) {
+    void* at = mmap(nullptr, size_t(status.st_size), PROT_READ, MAP_PRIVATE, handle, 0);
+    if (at != MAP_FAILED) file->all = {static_cast<const char*>(at), size_t(status.st_size)};
   }
   if (handle >= 0) close(handle);
   pages.clear(), pageData.clear(), pictures.clear(), byName.clear(), bytesByName.clear();
@@ -340,30 +340,30 @@ std::string Pack::Open(const std::string& path) {
 bool Pack::ReadIndex() {
   Reader head{file->all};
   if (head.Take(sizeof Magic) != std::string_view(Magic, sizeof Magic)) return false;
-  const uint32_t packed = head.U32(), plain = head.U32();
-  const std::string_view packedIndex = head.Take(packed);
-  if (!head.sound || plain > (1u << 30)) return false;
+  const uint32_t compressed = head.U32(), plain = head.U32();
+  const std::string_view packedIndex = head.Take(compressed);
+  if (!head.ok || plain > (1u << 30)) return false;
   file->data = head.in;
   file->index.resize(plain);
-  if (ZSTD_decompress(file->index.data(), plain, packedIndex.data(), packed) != plain) return false;
+  if (ZSTD_decompress(file->index.data(), plain, packedIndex.data(), compressed) != plain) return false;
 
   Reader in{file->index};
   const auto readPlace = [&] {
     Stored s;
     s.offset = in.U64(), s.size = in.U64();
-    in.sound &= s.offset <= file->data.size() && s.size <= file->data.size() - s.offset;
+    in.ok &= s.offset <= file->data.size() && s.size <= file->data.size() - s.offset;
     return s;
   };
   for (uint32_t left = in.Count(32); left > 0; left--) {
     Page p;
     p.group = in.Text();
     p.w = in.Int(), p.h = in.Int(), p.smooth = in.U32() != 0;
-    in.sound &= p.w > 0 && p.h > 0 && p.w <= LargestSide && p.h <= LargestSide;
+    in.ok &= p.w > 0 && p.h > 0 && p.w <= LargestSide && p.h <= LargestSide;
     pages.push_back(p), pageData.push_back(readPlace());
   }
   const uint32_t count = in.Count(68);
   pictures.reserve(count), byName.reserve(count);
-  for (uint32_t i = 0; i < count && in.sound; i++) {
+  for (uint32_t i = 0; i < count && in.ok; i++) {
     Picture p;
     p.name = in.Text();
     p.page = in.Int(), p.x = in.Int(), p.y = in.Int(), p.w = in.Int(), p.h = in.Int();
@@ -375,12 +375,12 @@ bool Pack::ReadIndex() {
     if (p.page >= 0 && size_t(p.page) < pages.size()) {
       const Page& page = pages[size_t(p.page)];
       p.traits.smooth = page.smooth;
-      in.sound &= fits(p.x, p.w, page.w) && fits(p.y, p.h, page.h);
+      in.ok &= fits(p.x, p.w, page.w) && fits(p.y, p.h, page.h);
     } else {
-      in.sound &= p.page == -1 && p.w == 0 && p.h == 0;
+      in.ok &= p.page == -1 && p.w == 0 && p.h == 0;
     }
-    in.sound &= in.sound && fits(0, p.fullW, LargestSide) && fits(0, p.fullH, LargestSide);
-    in.sound &= in.sound && fits(p.left, p.w, p.fullW) && fits(p.top, p.h, p.fullH);
+    in.ok &= in.ok && fits(0, p.fullW, LargestSide) && fits(0, p.fullH, LargestSide);
+    in.ok &= in.ok && fits(p.left, p.w, p.fullW) && fits(p.top, p.h, p.fullH);
     pictures.push_back(p);
     byName.emplace(p.name, i);
   }
@@ -388,7 +388,7 @@ bool Pack::ReadIndex() {
     const std::string_view name = in.Text();
     bytesByName.emplace(name, readPlace());
   }
-  return in.sound;
+  return in.ok;
 }
 
 const Pack::Picture* Pack::Find(std::string_view name) const {
@@ -403,11 +403,11 @@ std::string_view Pack::Bytes(std::string_view name) const {
 
 Image Pack::ReadPage(int page) const {
   const Page& p = pages[size_t(page)];
-  const std::string_view packed = file->data.substr(pageData[size_t(page)].offset, pageData[size_t(page)].size);
+  const std::string_view compressed = file->data.substr(pageData[size_t(page)].offset, pageData[size_t(page)].size);
   Image image(p.w, p.h);
   const size_t count = image.px.size();
   std::string plain(4 + std::max(count * 4, 1024 + count), 0);
-  const size_t size = ZSTD_decompress(plain.data(), plain.size(), packed.data(), packed.size());
+  const size_t size = ZSTD_decompress(plain.data(), plain.size(), compressed.data(), compressed.size());
   // The system keeps what it has read as long as it has room, but no longer counts it as the game's.
   madvise(const_cast<char*>(file->all.data()), file->all.size(), MADV_DONTNEED);
   const auto broken = [&] {

@@ -51,7 +51,7 @@ class PackWriter {
   };
   struct Sheet;
   std::vector<Sheet> FillSheets(std::vector<uint32_t> order);
-  void Squeeze(Sheet& sheet) const;
+  void Compress(Sheet& sheet) const;
 
   std::mutex adding;
   std::vector<Picture> pictures;

@@ -32,38 +32,38 @@ class Clip {
   std::string_view name, bytes;
   int rate = 0, channels = 0;
   int64_t samples = 0;
-  std::atomic<ALuint> whole = 0;  // all of it, once unpacked
+  std::atomic<ALuint> unpacked = 0;  // all of it, once unpacked
 };
 
 namespace {
 
 // Reads a packed recording from memory.
-class Reader {
+class Decoder {
  public:
-  explicit Reader(std::string_view packed) : bytes(packed) {
+  explicit Decoder(std::string_view packed) : bytes(packed) {
     ov_callbacks calls = {};
     calls.read_func = [](void* out, size_t size, size_t count, void* self) {
-      Reader& r = *static_cast<Reader*>(self);
+      Decoder& r = *static_cast<Decoder*>(self);
       const size_t n = std::min(size * count, r.bytes.size() - r.at);
       std::copy_n(r.bytes.data() + r.at, n, static_cast<char*>(out));
       r.at += n;
       return size ? n / size : 0;
     };
     calls.seek_func = [](void* self, ogg_int64_t offset, int from) {
-      Reader& r = *static_cast<Reader*>(self);
+      Decoder& r = *static_cast<Decoder*>(self);
       const int64_t base = from == SEEK_SET ? 0 : from == SEEK_CUR ? int64_t(r.at) : int64_t(r.bytes.size());
       if (base + offset < 0 || base + offset > int64_t(r.bytes.size())) return -1;
       r.at = size_t(base + offset);
       return 0;
     };
-    calls.tell_func = [](void* self) { return long(static_cast<Reader*>(self)->at); };
+    calls.tell_func = [](void* self) { return long(static_cast<Decoder*>(self)->at); };
     open = !bytes.empty() && ov_open_callbacks(this, &file, nullptr, 0, calls) == 0;
   }
-  ~Reader() {
+  ~Decoder() {
     if (open) ov_clear(&file);
   }
-  Reader(const Reader&) = delete;
-  Reader& operator=(const Reader&) = delete;
+  Decoder(const Decoder&) = delete;
+  Decoder& operator=(const Decoder&) = delete;
 
   // Fills up to so many frames. There are fewer at the end, unless it goes round. A single channel goes to both sides:
   // the mixer would place it in the room, and no longer play it as loud as two.
@@ -99,84 +99,84 @@ class Reader {
   size_t at = 0;
 };
 
-// One sound of the mixer. Used by the game's thread and the one that unpacks.
-class Player {
+// One source of the mixer. The game's thread tells it what to play, the background thread keeps it fed.
+class Source {
  public:
-  Player() { alGenSources(1, &source); }
-  ~Player() {
-    Silence();
-    alDeleteSources(1, &source);
+  Source() { alGenSources(1, &id); }
+  ~Source() {
+    Reset();
+    alDeleteSources(1, &id);
     alDeleteBuffers(ALsizei(spare.size()), spare.data());
   }
 
-  void Start(const Clip& what, bool round, int64_t from) {
+  void Start(const Clip& newClip, bool loops, int64_t from) {
     const std::lock_guard hold(lock);
-    Silence();
-    clip = &what, loop = round, fading = false;
-    alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
-    whole = what.whole != 0;
-    if (whole) {
-      alSourcei(source, AL_BUFFER, ALint(what.whole.load()));
-      alSourcei(source, AL_LOOPING, loop);
-      alSourcei(source, AL_SAMPLE_OFFSET, ALint(from));
+    Reset();
+    clip = &newClip, loop = loops, fading = false;
+    alSourcei(id, AL_SOURCE_RELATIVE, AL_TRUE);
+    unpacked = newClip.unpacked != 0;
+    if (unpacked) {
+      alSourcei(id, AL_BUFFER, ALint(newClip.unpacked.load()));
+      alSourcei(id, AL_LOOPING, loop);
+      alSourcei(id, AL_SAMPLE_OFFSET, ALint(from));
     } else {
-      alSourcei(source, AL_LOOPING, AL_FALSE);
-      reader = std::make_unique<Reader>(what.bytes);
-      if (!reader->open) return;
-      if (from > 0) ov_pcm_seek(&reader->file, from);
+      alSourcei(id, AL_LOOPING, AL_FALSE);
+      decoder = std::make_unique<Decoder>(newClip.bytes);
+      if (!decoder->open) return;
+      if (from > 0) ov_pcm_seek(&decoder->file, from);
       next = from;
       AddPiece();
     }
-    alSourcePlay(source);
+    alSourcePlay(id);
   }
 
-  // Fades within the mixer's next step; the thread that unpacks clears up.
-  void Cut() {
+  // The mixer fades it out within its next step; Refill then frees what it played.
+  void FadeOut() {
     const std::lock_guard hold(lock);
-    alSourcef(source, AL_GAIN, 0);
+    alSourcef(id, AL_GAIN, 0);
     fading = true;
   }
 
   bool Playing() {
     const std::lock_guard hold(lock);
-    return clip && !fading && (State() == AL_PLAYING || reader);
+    return clip && !fading && (State() == AL_PLAYING || decoder);
   }
 
   int64_t Position() {
     const std::lock_guard hold(lock);
     if (!clip) return 0;
     ALint offset = 0;
-    alGetSourcei(source, AL_SAMPLE_OFFSET, &offset);
-    if (whole) return offset;
+    alGetSourcei(id, AL_SAMPLE_OFFSET, &offset);
+    if (unpacked) return offset;
     if (queue.empty()) return next;
     const int64_t at = queue.front().start + offset;
     return loop ? at % clip->samples : std::min(at, clip->samples);
   }
 
   // Keeps enough ahead of what is heard.
-  void Work() {
+  void Refill() {
     const std::lock_guard hold(lock);
     if (fading) {
-      Silence();
+      Reset();
       clip = nullptr;
       fading = false;
     }
-    if (!reader) return;
+    if (!decoder) return;
     ALint played = 0;
-    alGetSourcei(source, AL_BUFFERS_PROCESSED, &played);
+    alGetSourcei(id, AL_BUFFERS_PROCESSED, &played);
     for (; played > 0; played--) TakePiece();
     // Two at a time: the game may be waiting to ask something.
     for (int i = 0; i < 2 && queue.size() < PiecesAhead; i++) {
       if (!AddPiece()) break;
     }
     if (queue.empty()) {
-      reader.reset();
+      decoder.reset();
     } else if (State() != AL_PLAYING) {
-      alSourcePlay(source);  // it had run dry
+      alSourcePlay(id);  // it had run dry
     }
   }
 
-  ALuint source = 0;
+  ALuint id = 0;
 
  private:
   struct Piece {
@@ -186,33 +186,33 @@ class Player {
 
   ALint State() const {
     ALint state = 0;
-    alGetSourcei(source, AL_SOURCE_STATE, &state);
+    alGetSourcei(id, AL_SOURCE_STATE, &state);
     return state;
   }
 
-  void Silence() {
-    alSourceStop(source);
+  void Reset() {
+    alSourceStop(id);
     while (!queue.empty()) TakePiece();
-    alSourcei(source, AL_BUFFER, 0);
-    reader.reset();
+    alSourcei(id, AL_BUFFER, 0);
+    decoder.reset();
   }
 
   void TakePiece() {
     ALuint buffer = 0;
-    alSourceUnqueueBuffers(source, 1, &buffer);
+    alSourceUnqueueBuffers(id, 1, &buffer);
     spare.push_back(buffer);
     queue.pop_front();
   }
 
   bool AddPiece() {
     static thread_local std::vector<int16_t> samples;
-    const int got = reader->Read(samples, PieceFrames, clip->channels, loop);
+    const int got = decoder->Read(samples, PieceFrames, clip->channels, loop);
     if (got == 0) return false;
     if (spare.empty()) alGenBuffers(1, &spare.emplace_back());
     const ALuint buffer = spare.back();
     spare.pop_back();
     alBufferData(buffer, AL_FORMAT_STEREO16, samples.data(), ALsizei(samples.size() * 2), clip->rate);
-    alSourceQueueBuffers(source, 1, &buffer);
+    alSourceQueueBuffers(id, 1, &buffer);
     queue.push_back({next, got});
     next = loop ? (next + got) % clip->samples : next + got;
     return true;
@@ -220,8 +220,8 @@ class Player {
 
   std::mutex lock;
   const Clip* clip = nullptr;
-  bool loop = false, whole = false, fading = false;
-  std::unique_ptr<Reader> reader;  // while there is more to unpack or to hear
+  bool loop = false, unpacked = false, fading = false;
+  std::unique_ptr<Decoder> decoder;  // while there is more to unpack or to hear
   std::deque<Piece> queue;
   std::vector<ALuint> spare;
   int64_t next = 0;  // the sample that the next piece starts with
@@ -229,10 +229,10 @@ class Player {
 
 }  // namespace
 
-// What a voice plays on: two players, so that a sound that is cut fades while the next one starts.
+// What a voice plays on: two sources, so that a sound that is cut fades while the next one starts.
 class Channel {
  public:
-  std::unique_ptr<Player> players[2];
+  std::unique_ptr<Source> sources[2];
   int current = 0;
 
   // Without a mixer: where it was at a moment.
@@ -250,37 +250,37 @@ class Channel {
 namespace {
 
 struct Mixer {
-  Loudspeaker where = Loudspeaker::Silent;
+  SoundOutput where = SoundOutput::Silent;
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
   std::unordered_map<std::string, std::unique_ptr<Clip>> clips;
-  std::vector<Begun> begun;  // only by the recorder
+  std::vector<PlayedClip> played;  // only by the recorder
   std::atomic<int64_t> recorded = 0;
 
   std::mutex lock;  // of the lists below
-  std::vector<Player*> players;
+  std::vector<Source*> sources;
   std::deque<Clip*> toUnpack;
   std::condition_variable wake;
   bool stop = false;
   std::thread worker;
 
-  bool Silent() const { return where == Loudspeaker::Silent; }
+  bool Silent() const { return where == SoundOutput::Silent; }
 };
 std::unique_ptr<Mixer> mixer;
 
 void Unpack(Clip& clip) {
-  Reader reader(clip.bytes);
+  Decoder decoder(clip.bytes);
   std::vector<int16_t> samples;
-  if (!reader.open || reader.Read(samples, clip.samples, clip.channels, false) == 0) return;
+  if (!decoder.open || decoder.Read(samples, clip.samples, clip.channels, false) == 0) return;
   ALuint buffer = 0;
   alGenBuffers(1, &buffer);
   alBufferData(buffer, AL_FORMAT_STEREO16, samples.data(), ALsizei(samples.size() * 2), clip.rate);
-  clip.whole = buffer;
+  clip.unpacked = buffer;
 }
 
-void WorkOnPlayers() {
+void RefillAll() {
   const std::lock_guard hold(mixer->lock);
-  for (Player* player : mixer->players) player->Work();
+  for (Source* source : mixer->sources) source->Refill();
 }
 
 bool UnpackOne() {
@@ -297,7 +297,7 @@ bool UnpackOne() {
 
 void WorkInBackground() {
   while (true) {
-    WorkOnPlayers();
+    RefillAll();
     {
       std::unique_lock hold(mixer->lock);
       if (mixer->toUnpack.empty()) mixer->wake.wait_for(hold, std::chrono::milliseconds(15));
@@ -309,14 +309,14 @@ void WorkInBackground() {
 
 // What every device is asked for. Many loud things at once lean on its limiter, or they would crackle; it does nothing
 // to a mix that fits.
-constexpr ALCint Wishes[] = {ALC_FREQUENCY, 48000,     ALC_STEREO_SOURCES,      128,
-                             ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
+constexpr ALCint DeviceAttributes[] = {ALC_FREQUENCY, 48000,     ALC_STEREO_SOURCES,      128,
+                                       ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
 
 bool OpenContext(std::initializer_list<ALCint> more) {
-  std::vector<ALCint> wishes(more);
-  wishes.insert(wishes.end(), std::begin(Wishes), std::end(Wishes));
-  wishes.push_back(0);
-  mixer->context = mixer->device ? alcCreateContext(mixer->device, wishes.data()) : nullptr;
+  std::vector<ALCint> attributes(more);
+  attributes.insert(attributes.end(), std::begin(DeviceAttributes), std::end(DeviceAttributes));
+  attributes.push_back(0);
+  mixer->context = mixer->device ? alcCreateContext(mixer->device, attributes.data()) : nullptr;
   return mixer->context;
 }
 
@@ -328,24 +328,24 @@ bool OpenRecorder() {
   return OpenContext({ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT});
 }
 
-bool OpenLoudspeaker() {
+bool OpenDevice() {
   mixer->device = alcOpenDevice(nullptr);
   return OpenContext({});
 }
 
 }  // namespace
 
-void StartSound(Loudspeaker where) {
+void StartSound(SoundOutput where) {
   mixer = std::make_unique<Mixer>();
   mixer->where = where;
-  if (where == Loudspeaker::Silent) return;
-  const bool works = where == Loudspeaker::Recorder ? OpenRecorder() : OpenLoudspeaker();
+  if (where == SoundOutput::Silent) return;
+  const bool works = where == SoundOutput::Recorder ? OpenRecorder() : OpenDevice();
   if (!works || !alcMakeContextCurrent(mixer->context)) {
     Warn("No loudspeaker: the game plays in silence");
-    mixer->where = Loudspeaker::Silent;
+    mixer->where = SoundOutput::Silent;
     return;
   }
-  if (where == Loudspeaker::Default) mixer->worker = std::thread(WorkInBackground);
+  if (where == SoundOutput::Default) mixer->worker = std::thread(WorkInBackground);
 }
 
 void StopSound() {
@@ -373,15 +373,15 @@ std::vector<float> Record(int frames) {
   for (int done = 0; done < frames; done += 512) {
     while (UnpackOne()) {
     }
-    WorkOnPlayers();
+    RefillAll();
     render(mixer->device, out.data() + done * 2, std::min(512, frames - done));
   }
   mixer->recorded += frames;
   return out;
 }
 
-const std::vector<Begun>& Recorded() {
-  return mixer->begun;
+const std::vector<PlayedClip>& Recorded() {
+  return mixer->played;
 }
 
 const Clip* FindClip(std::string_view name, bool often) {
@@ -390,9 +390,9 @@ const Clip* FindClip(std::string_view name, bool often) {
   if (!fresh) return place->second.get();
   const std::string_view bytes = FindBytes(name);
   if (bytes.empty()) return nullptr;
-  Reader reader(bytes);
-  const vorbis_info* info = reader.open ? ov_info(&reader.file, -1) : nullptr;
-  const int64_t samples = info ? ov_pcm_total(&reader.file, -1) : 0;
+  Decoder decoder(bytes);
+  const vorbis_info* info = decoder.open ? ov_info(&decoder.file, -1) : nullptr;
+  const int64_t samples = info ? ov_pcm_total(&decoder.file, -1) : 0;
   if (samples <= 0 || info->channels > 2) {
     Warn("The sound " + std::string(name) + " cannot be read");
     return nullptr;
@@ -419,16 +419,16 @@ int64_t Samples(const Clip& clip) {
 Voice::Voice() : channel(std::make_unique<Channel>()) {
   if (!mixer || mixer->Silent()) return;
   const std::lock_guard hold(mixer->lock);
-  for (auto& player : channel->players) {
-    player = std::make_unique<Player>();
-    mixer->players.push_back(player.get());
+  for (auto& source : channel->sources) {
+    source = std::make_unique<Source>();
+    mixer->sources.push_back(source.get());
   }
 }
 
 Voice::~Voice() {
   if (!mixer) return;
   const std::lock_guard hold(mixer->lock);
-  for (auto& player : channel->players) std::erase(mixer->players, player.get());
+  for (auto& source : channel->sources) std::erase(mixer->sources, source.get());
 }
 
 void Voice::Play(int64_t from) {
@@ -437,46 +437,46 @@ void Voice::Play(int64_t from) {
   from = std::clamp<int64_t>(from, 0, clip->samples - 1);
   Channel& c = *channel;
   c.clip = clip, c.loop = loop, c.from = double(from), c.since = Now(), c.pitch = pitch;
-  if (!c.players[0]) return;
+  if (!c.sources[0]) return;
   c.current ^= 1;
   SetVolume(volume);
   SetPitch(pitch);
-  c.players[c.current]->Start(*clip, loop, from);
-  if (mixer->where == Loudspeaker::Recorder) mixer->begun.push_back({clip->name, volume, pitch, mixer->recorded});
+  c.sources[c.current]->Start(*clip, loop, from);
+  if (mixer->where == SoundOutput::Recorder) mixer->played.push_back({clip->name, volume, pitch, mixer->recorded});
   mixer->wake.notify_one();
 }
 
 void Voice::Stop() {
   Channel& c = *channel;
-  if (c.players[0] && c.clip) c.players[c.current]->Cut();
+  if (c.sources[0] && c.clip) c.sources[c.current]->FadeOut();
   c.clip = nullptr;
 }
 
 bool Voice::Playing() const {
   const Channel& c = *channel;
   if (!c.clip) return false;
-  if (c.players[0]) return c.players[c.current]->Playing();
+  if (c.sources[0]) return c.sources[c.current]->Playing();
   return c.loop || c.SilentPosition() < double(c.clip->samples);
 }
 
 int64_t Voice::Position() const {
   const Channel& c = *channel;
   if (!c.clip) return 0;
-  return c.players[0] ? c.players[c.current]->Position() : int64_t(c.SilentPosition());
+  return c.sources[0] ? c.sources[c.current]->Position() : int64_t(c.SilentPosition());
 }
 
 void Voice::SetVolume(float to) {
   volume = std::clamp(to, 0.f, 1.f);
   const Channel& c = *channel;
   // A voice that was stopped is still fading out.
-  if (c.players[0] && c.clip) alSourcef(c.players[c.current]->source, AL_GAIN, volume);
+  if (c.sources[0] && c.clip) alSourcef(c.sources[c.current]->id, AL_GAIN, volume);
 }
 
 void Voice::SetPitch(float to) {
   Channel& c = *channel;
-  if (c.clip && !c.players[0]) c.from = c.SilentPosition(), c.since = Now();
+  if (c.clip && !c.sources[0]) c.from = c.SilentPosition(), c.since = Now();
   pitch = c.pitch = std::clamp(to, 0.01f, 16.f);
-  if (c.players[0]) alSourcef(c.players[c.current]->source, AL_PITCH, pitch);
+  if (c.sources[0]) alSourcef(c.sources[c.current]->id, AL_PITCH, pitch);
 }
 
 }  // namespace Engine

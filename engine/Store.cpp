@@ -16,11 +16,11 @@ using Value = std::variant<int, float, std::string>;
 
 namespace {
 
-struct Kept {
+struct StoredValues {
   std::map<std::string, Value, std::less<>> values;
   bool loaded = false, changed = false;
 };
-Kept kept;
+StoredValues store;
 
 std::string Path() {
   return DataFolder() + "store.json";
@@ -30,9 +30,9 @@ bool Read(const std::string& text) {
   const nlohmann::json all = nlohmann::json::parse(text, nullptr, false);
   if (!all.is_object()) return false;
   for (const auto& [key, value] : all.items()) {
-    if (value.is_string()) kept.values[key] = value.get<std::string>();
-    if (value.is_number_integer() && std::abs(value.get<double>()) <= INT_MAX) kept.values[key] = value.get<int>();
-    if (value.is_number_float()) kept.values[key] = value.get<float>();
+    if (value.is_string()) store.values[key] = value.get<std::string>();
+    if (value.is_number_integer() && std::abs(value.get<double>()) <= INT_MAX) store.values[key] = value.get<int>();
+    if (value.is_number_float()) store.values[key] = value.get<float>();
   }
   return true;
 }
@@ -47,18 +47,18 @@ void Salvage(const std::string& text) {
 }
 
 std::map<std::string, Value, std::less<>>& Values() {
-  if (kept.loaded) return kept.values;
-  kept.loaded = true;
+  if (store.loaded) return store.values;
+  store.loaded = true;
   const std::string path = Path();
   const std::optional<std::string> text = ReadFile(path);
-  if (text ? Read(*text) : !FileExists(path)) return kept.values;
+  if (text ? Read(*text) : !FileExists(path)) return store.values;
   // Whatever is in there may still be of use to somebody, so it is moved and not overwritten.
   const std::string aside = SetAside(path);
   if (text) Salvage(*text);
-  kept.changed = !kept.values.empty();
+  store.changed = !store.values.empty();
   Warn("The stored settings and progress are damaged. They were moved to " + aside +
        "; the game goes on with what could be read.");
-  return kept.values;
+  return store.values;
 }
 
 template <class T>
@@ -68,12 +68,12 @@ T Get(std::string_view key, T fallback) {
   return value ? *value : fallback;
 }
 
-void Put(std::string_view key, Value value) {
+void Set(std::string_view key, Value value) {
   auto& values = Values();
   const auto found = values.find(key);
   if (found != values.end() && found->second == value) return;
   values.insert_or_assign(std::string(key), std::move(value));
-  kept.changed = true;
+  store.changed = true;
 }
 
 }  // namespace
@@ -88,13 +88,13 @@ std::string Stored(std::string_view key, const std::string& fallback) {
   return Get(key, fallback);
 }
 void Store(std::string_view key, int value) {
-  Put(key, value);
+  Set(key, value);
 }
 void Store(std::string_view key, float value) {
-  Put(key, value);
+  Set(key, value);
 }
 void Store(std::string_view key, const std::string& value) {
-  Put(key, value);
+  Set(key, value);
 }
 
 bool IsStored(std::string_view key) {
@@ -105,14 +105,14 @@ void Forget(std::string_view key) {
   const auto found = Values().find(key);
   if (found == Values().end()) return;
   Values().erase(found);
-  kept.changed = true;
+  store.changed = true;
 }
 
 void FlushStore() {
-  if (!kept.changed) return;
-  kept.changed = false;
+  if (!store.changed) return;
+  store.changed = false;
   nlohmann::json all = nlohmann::json::object();
-  for (const auto& entry : kept.values) {
+  for (const auto& entry : store.values) {
     std::visit([&](const auto& value) { all[entry.first] = value; }, entry.second);
   }
   WriteLater(Path(), all.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
@@ -121,7 +121,7 @@ void FlushStore() {
 void CloseStore() {
   FlushStore();
   FinishWrites();
-  kept = {};
+  store = {};
 }
 
 }  // namespace Engine

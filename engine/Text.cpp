@@ -117,10 +117,10 @@ void TakeLowerHalf(FT_Outline& outline) {
 }
 
 // A letter's height, and the middle of its uppermost or lowest part: letters lean. In ems.
-struct Place {
+struct MarkAnchor {
   float low = 0, high = 0, middle = 0;
 };
-Place PlaceOf(uint16_t index, uint32_t glyph, bool above) {
+MarkAnchor AnchorOf(uint16_t index, uint32_t glyph, bool above) {
   const Face& face = fonts->faces[index];
   if (FT_Load_Glyph(face.face, glyph & ~LowerHalf, FT_LOAD_NO_SCALE) != 0) return {};
   FT_Outline& outline = face.face->glyph->outline;
@@ -154,18 +154,18 @@ bool Compose(const Font& font, char32_t letter, Metrics& m) {
   }
   if (c->mark == Ring) m.mark |= LowerHalf;
   const bool above = c->mark != Cedilla;
-  const Place under = PlaceOf(m.face, m.glyph, above), on = PlaceOf(m.markFace, m.mark, !above);
+  const MarkAnchor under = AnchorOf(m.face, m.glyph, above), on = AnchorOf(m.markFace, m.mark, !above);
   constexpr float gap = 0.06f;
   m.advance = AdvanceOf(m.face, m.glyph);
   m.markAt = {under.middle - on.middle, above ? under.high + gap - on.low : 0};
   return true;
 }
 
-const Metrics& Look(const Font& font, char32_t letter) {
+const Metrics& MetricsOf(const Font& font, char32_t letter) {
   if (const auto it = fonts->pictureLetters.find(letter); it != fonts->pictureLetters.end()) return it->second;
-  const auto [place, fresh] = font.metrics.try_emplace(letter);
+  const auto [place, added] = font.metrics.try_emplace(letter);
   Metrics& m = place->second;
-  if (!fresh) return m;
+  if (!added) return m;
   m.face = font.faces[0];
   const auto take = [&](uint16_t face) {
     const uint32_t glyph = FT_Get_Char_Index(fonts->faces[face].face, letter);
@@ -180,7 +180,8 @@ const Metrics& Look(const Font& font, char32_t letter) {
   return m;
 }
 
-struct Run {
+// How letters look from one tag to the next.
+struct Span {
   float size;
   Color color;
   bool colored, slanted;
@@ -198,28 +199,28 @@ bool ReadColor(std::string_view text, Color& color) {
 }
 
 // Takes a tag off the text if one stands there and is known.
-bool TakeTag(std::string_view& text, std::vector<Run>& runs) {
+bool ReadTag(std::string_view& text, std::vector<Span>& spans) {
   const size_t end = text.find('>');
   if (end == std::string_view::npos || end > 24) return false;
   const std::string_view tag = text.substr(1, end - 1);
-  Run run = runs.back();
+  Span span = spans.back();
   if (tag == "/color" || tag == "/size" || tag == "/i") {
-    if (runs.size() == 1) return false;
-    runs.pop_back();
+    if (spans.size() == 1) return false;
+    spans.pop_back();
   } else {
     if (tag == "i") {
-      run.slanted = true;
-    } else if (tag.starts_with("color=") && ReadColor(tag.substr(6), run.color)) {
-      run.colored = true;
+      span.slanted = true;
+    } else if (tag.starts_with("color=") && ReadColor(tag.substr(6), span.color)) {
+      span.colored = true;
     } else if (tag.starts_with("size=")) {
       int size = 0;
       const auto [stop, error] = std::from_chars(tag.data() + 5, tag.data() + tag.size(), size);
       if (error != std::errc() || stop != tag.data() + tag.size() || size <= 0 || size > 1000) return false;
-      run.size = float(size);
+      span.size = float(size);
     } else {
       return false;
     }
-    runs.push_back(run);
+    spans.push_back(span);
   }
   text.remove_prefix(end + 1);
   return true;
@@ -286,8 +287,8 @@ void StopFonts() {
 
 const Font* FindFont(std::string_view name) {
   if (!fonts) return nullptr;
-  const auto [place, fresh] = fonts->byName.try_emplace(std::string(name));
-  if (!fresh) return place->second.get();
+  const auto [place, added] = fonts->byName.try_emplace(std::string(name));
+  if (!added) return place->second.get();
   auto font = std::make_unique<Font>();
   const int face = name.empty() ? fonts->fallback : OpenFace(FindBytes(name));
   if (face < 0) return nullptr;
@@ -305,15 +306,15 @@ const Font* FindFont(std::string_view name) {
 namespace {
 
 // Sets a text line by line. Kept between texts, so that its lists need no new memory.
-class Setter {
+class Typesetter {
  public:
   void Set(std::string_view text, const TextStyle& wishes, TextLayout& result) {
     style = &wishes, out = &result;
-    lines.clear(), rights.clear();
-    runs.assign(1, {style->size, {}, false, false});
+    lines.clear(), letterEnds.clear();
+    spans.assign(1, {style->size, {}, false, false});
     start = 0, x = 0, tallest = 0, hasBlank = false, number = 0;
     while (!text.empty()) {
-      if (style->rich && text[0] == '<' && TakeTag(text, runs)) continue;
+      if (style->rich && text[0] == '<' && ReadTag(text, spans)) continue;
       const char32_t letter = NextLetter(text);
       if (letter == '\n') {
         EndLine(out->letters.size());
@@ -335,25 +336,25 @@ class Setter {
   };
 
   void Put(char32_t letter) {
-    const Run& run = runs.back();
-    const Metrics& m = Look(*style->font, letter);
+    const Span& span = spans.back();
+    const Metrics& m = MetricsOf(*style->font, letter);
     const bool space = letter == ' ' || letter == '\t';
-    const float advance = (m.advance + (space ? style->wordGap : 0)) * run.size;
+    const float advance = (m.advance + (space ? style->wordGap : 0)) * span.size;
     const bool full = style->wrap > 0 && x + advance > style->wrap + 0.01f;
     if (full && !space && out->letters.size() > start) BreakLine();
     if (space) blank = out->letters.size(), hasBlank = true;
     out->letters.push_back(
-        {space ? Blank : m.glyph, m.face, run.slanted, run.colored, number, run.size, {x, 0}, run.color});
+        {space ? Blank : m.glyph, m.face, span.slanted, span.colored, number, span.size, {x, 0}, span.color});
     x += advance;
-    rights.push_back(x);
+    letterEnds.push_back(x);
     if (m.mark) {
       Letter mark = out->letters.back();
       mark.glyph = m.mark, mark.face = m.markFace;
-      mark.at += m.markAt * run.size;
+      mark.at += m.markAt * span.size;
       out->letters.push_back(mark);
-      rights.push_back(x);
+      letterEnds.push_back(x);
     }
-    tallest = std::max(tallest, run.size);
+    tallest = std::max(tallest, span.size);
   }
 
   // The word that does not fit moves to the next line; a word wider than a line is cut where the line ends.
@@ -369,16 +370,16 @@ class Setter {
     const float shift = carried < letters.size() ? letters[carried].at.x : x, before = x;
     tallest = tallestOf(start, carried);
     EndLine(carried);
-    for (size_t i = carried; i < letters.size(); i++) letters[i].at.x -= shift, rights[i] -= shift;
+    for (size_t i = carried; i < letters.size(); i++) letters[i].at.x -= shift, letterEnds[i] -= shift;
     x = before - shift, tallest = tallestOf(carried, letters.size());
   }
 
   void EndLine(size_t end) {
     size_t last = end;  // blanks at the end take no room
     while (last > start && out->letters[last - 1].glyph == Blank) last--;
-    const float size = tallest > 0 ? tallest : runs.back().size;
+    const float size = tallest > 0 ? tallest : spans.back().size;
     const Font& font = *style->font;
-    lines.push_back({end, last > start ? rights[last - 1] : 0, size * font.lineHeight, size * font.ascent});
+    lines.push_back({end, last > start ? letterEnds[last - 1] : 0, size * font.lineHeight, size * font.ascent});
     start = end, x = 0, tallest = 0, hasBlank = false;
   }
 
@@ -410,8 +411,8 @@ class Setter {
   const TextStyle* style = nullptr;
   TextLayout* out = nullptr;
   std::vector<Line> lines;
-  std::vector<Run> runs;
-  std::vector<float> rights;  // where each letter ends, from the start of its line
+  std::vector<Span> spans;
+  std::vector<float> letterEnds;  // where each letter ends, from the start of its line
   size_t start = 0, blank = 0;
   int number = 0;  // of the next letter
   float x = 0, tallest = 0;
@@ -421,7 +422,7 @@ class Setter {
 }  // namespace
 
 void LayOut(std::string_view text, const TextStyle& style, TextLayout& out) {
-  static Setter setter;
+  static Typesetter setter;
   out.letters.clear();
   out.size = {};
   out.box = {};
@@ -501,8 +502,8 @@ static void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphIma
 static const GlyphImage& FindGlyph(const Letter& letter, int pixelSize, int quarter) {
   const uint64_t key =
       uint64_t(letter.face) << 48 | uint64_t(letter.glyph) << 16 | uint64_t(pixelSize) << 2 | uint64_t(quarter);
-  const auto [place, fresh] = fonts->images.try_emplace(key);
-  if (fresh) DrawGlyph(letter, pixelSize, quarter, place->second);
+  const auto [place, added] = fonts->images.try_emplace(key);
+  if (added) DrawGlyph(letter, pixelSize, quarter, place->second);
   return place->second;
 }
 

@@ -35,7 +35,7 @@ struct SoundTest : testing::Test {
   void Listen(const std::function<void()>& play) {
     Film({.pack = path}, {}, [&] {
       StopSound();
-      StartSound(Loudspeaker::Recorder);
+      StartSound(SoundOutput::Recorder);
       play();
     });
   }

@@ -46,7 +46,7 @@ class Play : public Dravo::View::GameRoot {
   void Start() override {
     if (heard) {
       Engine::StopSound();
-      Engine::StartSound(Engine::Loudspeaker::Recorder);
+      Engine::StartSound(Engine::SoundOutput::Recorder);
     }
     GameRoot::Start();
     if (start) start(*this);

@@ -82,7 +82,7 @@ TEST(Sound, OneStingerEndsTheMusicOfARide) {
   play.frame = [](Play&) { Engine::Record(4800); };
   play.end = [](Play& p) {
     EXPECT_EQ(p.state, GameRoot::State::End);
-    EXPECT_EQ(std::ranges::count(Engine::Recorded(), "Music/Mus_death", &Engine::Begun::clip), 1);
+    EXPECT_EQ(std::ranges::count(Engine::Recorded(), "Music/Mus_death", &Engine::PlayedClip::clip), 1);
     EXPECT_LT(Loudness(30), 0.001f);
   };
   play.Run({.frameTime = 0.1f, .frames = 150, .sounds = {"Music/Mus_title", "Music/Mus_death"}});
@@ -93,7 +93,7 @@ TEST(Sound, ANameIsPlayedByItsOtherBankIfThereIsOne) {
   play.start = [](Play&) {
     Snd::Play("Gulp");
     Snd::Play("Whoosh");
-    const std::vector<Engine::Begun>& begun = Engine::Recorded();
+    const std::vector<Engine::PlayedClip>& begun = Engine::Recorded();
     ASSERT_EQ(begun.size(), 2u);
     EXPECT_EQ(begun[0].clip, "Sfx/Heal_0");
     EXPECT_EQ(begun[1].clip, "Sfx/Whoosh_0");

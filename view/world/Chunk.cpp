@@ -941,7 +941,7 @@ Ground::Painted Ground::Paint(int cx, int cy, Pixels& canvas) const {
     out.shared[i] = !standing.empty();
     out.standing.insert(out.standing.end(), standing.begin(), standing.end());
   }
-  out.pixels = Engine::Fold(canvas);
+  out.pixels = Engine::Compress(canvas);
   return out;
 }
 

@@ -619,19 +619,19 @@ void Ground::FindGaps() {
   gaps = Joined(w->map->w, w->map->h, [&](int x, int y) { return covered[size_t(w->map->Key(x, y))] != Wholly; });
 }
 
-void Ground::Unfold(Chunk& chunk) {
+void Ground::Decompress(Chunk& chunk) {
   if (spare.empty()) spare.push_back(std::make_unique<Engine::Texture>(ChunkPixels, ChunkPixels));
   chunk.texture = std::move(spare.back());
   spare.pop_back();
-  Engine::Unfold(chunk.pixels, unfolded);
-  chunk.texture->Upload(unfolded);
+  Engine::Decompress(chunk.pixels, pixels);
+  chunk.texture->Upload(pixels);
 }
 
 void Ground::PutBy(Chunk& chunk) {
   if (chunk.texture) spare.push_back(std::move(chunk.texture));
 }
 
-// A whole floor of textures would take more memory than everything else in the game. What comes near is unfolded before
+// A whole floor of textures would take more memory than everything else in the game. What comes near is pixels before
 // it is seen, one piece in a frame.
 void Ground::Draw(Engine::Scene& scene, const Engine::Rect& seen) {
   const auto around = [&](float by) {
@@ -648,7 +648,7 @@ void Ground::Draw(Engine::Scene& scene, const Engine::Rect& seen) {
   for (auto& [cell, chunk] : chunks) {
     const Engine::Rect area = areaOf(cell);
     const bool shows = seen.Touches(area);
-    if (!chunk.texture && (shows || (soon.Touches(area) && std::exchange(ahead, false)))) Unfold(chunk);
+    if (!chunk.texture && (shows || (soon.Touches(area) && std::exchange(ahead, false)))) Decompress(chunk);
     if (!shows) continue;
     scene.Draw(Engine::GroundItem{chunk.floor, GroundOrder, chunk.texture.get(), area, {}, true});
     scene.Draw(Engine::GroundItem{chunk.walls, WallOrder, chunk.texture.get(), area, {}, true});

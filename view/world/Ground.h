@@ -103,7 +103,7 @@ class Ground {
   // === Chunk.cpp: one picture of 8 x 8 tiles
   enum Cover : uint8_t { Nothing, Partly, Wholly };
   struct Painted {
-    std::string pixels;  // folded; none when there is nothing there
+    std::string pixels;  // compressed; none when there is nothing there
     Cover tiles[ChunkTiles * ChunkTiles] = {};
     bool shared[ChunkTiles * ChunkTiles] = {};  // by floor and walls
     std::vector<Engine::Rect> standing;         // the walls of those
@@ -156,15 +156,15 @@ class Ground {
   std::vector<uint8_t> nooks;  // by tile: how many of those around it are no floor
 
   struct Chunk {
-    std::string pixels;                             // folded
+    std::string pixels;                             // compressed
     std::unique_ptr<Engine::Texture> texture;       // while it is near
     std::vector<Engine::Rect> floor, walls, edges;  // what it covers; edges: where land shows beside it
   };
-  void Unfold(Chunk& chunk);
+  void Decompress(Chunk& chunk);
   void PutBy(Chunk& chunk);
   std::map<std::pair<int, int>, Chunk> chunks;
   std::vector<std::unique_ptr<Engine::Texture>> spare;
-  Pixels unfolded;
+  Pixels pixels;
   std::vector<Cover> covered;  // by tile
   std::vector<Engine::Rect> gaps;
 };
