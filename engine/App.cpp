@@ -132,7 +132,7 @@ void ReadEvents() {
   while (SDL_PollEvent(&event)) {
     m.touched = m.now;
     if (event.type == SDL_QUIT) m.quit = true;  // also what a signal of the system becomes
-    TakeEvent(event, m.scale, m.screen.h);
+    SendEvent(event, m.scale, m.screen.h);
   }
   if (hangUpReceived) m.quit = true;
 }

@@ -6,14 +6,20 @@ union SDL_Event;
 
 namespace Engine {
 
+// Devices.cpp: from events to Send. `scale` leads from the window's own points to pixels.
+void SendEvent(const SDL_Event& event, Vec2 scale, int height);
+void CloseController();
+
+// Input.cpp: from everything that was sent since the last frame to what this one reads.
 void StartInput(bool mouseIsFinger);
 void StopInput();
-// `scale` leads from the window's own points to pixels.
-void TakeEvent(const SDL_Event& event, Vec2 scale, int height);
-// Makes a frame of everything that came since the last one.
 void BeginInputFrame();
-void SeeFocusWalk();              // somebody led the focus to another button: he has seen what is there
+void SendGamepadLost();
 void SendEscapeOfPad(bool down);  // the key, pressed for a gamepad's button
-bool LeadsBack(Vec2 screen);      // the button that lies there
+
+// What the interface tells: the player led the focus to another button, so he has seen what is there.
+void NoteFocusMoved();
+// And what it is asked: whether a button that only leads back lies there.
+bool LeadsBack(Vec2 screen);
 
 }  // namespace Engine

@@ -8,33 +8,31 @@
 
 namespace Engine {
 
-// Pressed: went down since the last frame, also when it is up again already; a key's repeat never counts.
+// Pressed: went down since the last frame, even if it is up again already; a key's repeat never counts.
 // Held: is down now. What is absent answers false. Screen points are pixels from the lower-left corner.
 //
-// A press belongs to whoever has the word when it goes down, until it is let go. For everybody else it is not there:
-// Pressed, the mouse's buttons and the fingers answer whoever has the word now. Only Held tells of the key itself,
-// since a direction or a map that is held open means the same to everybody.
+// One part of the game owns the input at any moment: a page, a line of dialogue, the rider. A press belongs to whoever
+// owns the input when it goes down, until it is released; for everybody else it does not exist. Only Held reads the key
+// itself, since a direction or a map that is held open means the same to everybody.
 //
-// And a press can only be meant for what its player has had the time to see. Whoever was pressing when the word went to
-// somebody presses on in his rhythm: until he has had that time, or pauses, such a press is nobody's. A trigger that
-// was held counts as pressing until it is let go. Whoever was not pressing never waits, and neither does what costs
-// nothing.
-using Listener = uint32_t;  // the game counts them as it likes
-constexpr float TimeToSee = 0.38f;
-struct Word {
-  Listener who = 0;
-  uint32_t sight = 0;  // another one as soon as he shows something else: his next line, a button that was not there
-  enum Sight : uint8_t {
-    Told,     // a line, a card: every press leads on
-    New,      // a page: whoever was pressing finds only the way back
-    Known,    // a menu: only the same press in the same place does not count once more
-    Playing,  // only what led back here does not count once more; who holds on to a trigger means it
-  } is = New;
-  float least = 0;         // seconds without presses for everybody
-  float time = TimeToSee;  // none where a press costs nothing
-  float rhythm = 0.6f;     // between two presses of somebody who presses on
+// A press can only be meant for what its player has had the time to see. Whoever was pressing when the owner changed
+// keeps on pressing in the same rhythm: such a press is ignored until that time has passed, or he has paused. A trigger
+// that is held counts as being pressed until it is released. Whoever was not pressing never waits.
+constexpr float ReactionTime = 0.38f;
+struct InputOwner {
+  uint32_t id = 0;        // the game numbers its owners as it likes
+  uint32_t revision = 0;  // changes when the same owner shows something new: the next line, another button
+  enum Kind : uint8_t {
+    Dialogue,  // every press leads on
+    Page,      // whoever was pressing can only close it
+    Menu,      // only the same press in the same place is ignored
+    Play,      // only the press that led back here is ignored; a trigger that is still held fires
+  } kind = Page;
+  float deafFor = 0;               // seconds in which every press is ignored
+  float graceTime = ReactionTime;  // 0 where a press costs nothing
+  float repeatGap = 0.6f;          // the longest pause between two presses of somebody who keeps on pressing
 };
-void SetWord(std::function<Word()> whoHasIt);
+void SetInputOwner(std::function<InputOwner()> current);
 
 // clang-format off
 enum class Key : uint8_t {
@@ -53,7 +51,7 @@ bool Held(Key key);
 struct Mouse {
   bool present = false;
   Vec2 pos, moved;
-  bool left = false, right = false;          // pressed and not let go
+  bool left = false, right = false;          // pressed and not yet released
   bool leftDown = false, rightDown = false;  // pressed
   bool leftUp = false;
   float scroll = 0;  // steps of the wheel, away from the player above 0
@@ -70,7 +68,7 @@ enum class PadButton : uint8_t {
 // clang-format on
 bool Pressed(PadButton button);
 bool Held(PadButton button);
-bool StillPressed(PadButton button);  // by whoever has the word, and not let go
+bool HeldByOwner(PadButton button);  // and pressed while he owned the input
 
 struct Gamepad {
   bool present = false;
@@ -85,14 +83,14 @@ struct Touch {
   int64_t id = 0;  // the same as long as the finger is down
   Phase phase = Phase::Began;
   Vec2 pos, start, moved;
-  bool taken = false;
+  bool captured = false;
   bool held = false;  // longer than a tap
 };
 // The longest on the screen first. A finger's beginning and end are reported in different frames. A finger belongs to
-// what lies under it, which takes it: one that came down on nothing is free for whoever has the word next, but neither
-// begins nor ends for him.
+// what lies under it, which captures it: one that came down on nothing is free for the next owner of the input, but
+// neither begins nor ends for him.
 std::vector<Touch> Touches();
-void TakeTouch(int64_t id);
+void CaptureTouch(int64_t id);
 // The finger that points on pages, or none: the last that came down. A thumb may still rest where its stick was.
 std::optional<Touch> PointingTouch();
 

@@ -72,7 +72,7 @@ void MovePointer(const Pointer& pointer) {
   if (pointer.pressed) {
     ui.pressed = ClickedBy(now);
     const std::optional<Touch> finger = PointingTouch();
-    if (ui.pressed && finger) TakeTouch(finger->id);
+    if (ui.pressed && finger) CaptureTouch(finger->id);
   }
   if (pointer.released) {
     const Ref<Node> target = std::exchange(ui.pressed, {});
@@ -216,7 +216,7 @@ void MoveFocus(const Pointer& pointer) {
   if (next) {
     ui.stepFrom = from, ui.stepTo = next, ui.step = direction;
     ui.focus = next;
-    SeeFocusWalk();
+    NoteFocusMoved();
     for (ScrollView* list = ListOf(*next); list; list = ListOf(*list)) list->Reveal(*next);
   } else if (ScrollView* list = from ? ListOf(*from) : ListAt(pointer.pos); list && direction.y != 0) {
     list->ScrollTo(list->Scrolled() - direction.y * WheelStep);

@@ -119,7 +119,7 @@ struct Regular : GameRoot {
 
   void Press() {
     if (Engine::Held(Key::Tab)) return Engine::Send(Key::Tab, false);
-    if (talk->open || unlocks->open || HasWord() == Card) return GoOn(Key::E);
+    if (talk->open || unlocks->open || OwnerId() == Card) return GoOn(Key::E);
     Page* page = pages->Top();
     if (!page) {
       if (state == State::Play && dice.Chance(0.02f * Engine::Delta())) Tap(Key::Escape);

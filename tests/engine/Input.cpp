@@ -60,7 +60,7 @@ TEST(Input, KnowsItsKeysOnEveryKeyboard) {
       SDL_Event event = {};
       event.type = SDL_KEYDOWN;
       event.key.keysym = {c.place, c.types, 0, 0};
-      TakeEvent(event, {1, 1}, 180);
+      SendEvent(event, {1, 1}, 180);
       EXPECT_TRUE(Held(c.key)) << c.types;
       SendFocusLost();
     }

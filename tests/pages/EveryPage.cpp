@@ -578,12 +578,12 @@ struct Hasty : Album {
   }
 
   static constexpr float Rhythms[] = {0.1f, 0.2f, 0.35f, 0.12f};  // the last is a double click
-  static constexpr double Tick = 1 / 60., Unseen = Engine::TimeToSee - 2 * Tick, Pause = 1;
+  static constexpr double Tick = 1 / 60., Unseen = Engine::ReactionTime - 2 * Tick, Pause = 1;
   size_t rhythm = 0;
   double opensAt = 0, nextPress = 0;  // the second is counted from the first
   bool isOpen = false, asked = false;
   State before = State::Title;
-  Engine::Word word;
+  Engine::InputOwner owner;
   int pressed = 0;
 
   auto Chosen() const {
@@ -598,7 +598,7 @@ struct Hasty : Album {
     const double age = Engine::Now() - opensAt;
     if (age > Pause + 2 * Tick) return Leave();
     if (age >= -Tick / 2 && !isOpen) Open();
-    if (age > Tick / 2 && age < Unseen && TheWord().time > 0) {
+    if (age > Tick / 2 && age < Unseen && CurrentOwner().graceTime > 0) {
       EXPECT_FALSE(Hears()) << Where() << " heard after " << age;
     }
     if (age > Pause + Tick) {
@@ -616,10 +616,10 @@ struct Hasty : Album {
     const float passes = opens && (scene / std::size(Rhythms) + size_t(hand)) % 2 ? 0.5f : float(Tick);
     options.frameTime = passes;
     opensAt += double(passes) - Tick;
-    if (opens) word = TheWord();
+    if (opens) owner = CurrentOwner();
     if (const Page* page = pages->Top()) opened.insert(typeid(*page).name());
     if (!isOpen || opens || age > Unseen) return;
-    EXPECT_EQ(TheWord().who, word.who) << Where() << " gone after " << age;
+    EXPECT_EQ(CurrentOwner().id, owner.id) << Where() << " gone after " << age;
     EXPECT_EQ(Chosen(), record) << Where() << " chosen after " << age;
   }
 
@@ -665,7 +665,8 @@ struct Hasty : Album {
                                                Engine::PadButton::West,  Engine::PadButton::RightTrigger,
                                                Engine::PadButton::Start, Engine::PadButton::East};
   void Beat() {
-    const bool page = isOpen && word.is != Engine::Word::Told, known = page && word.is == Engine::Word::Known;
+    const bool page = isOpen && owner.kind != Engine::InputOwner::Dialogue,
+               known = page && owner.kind == Engine::InputOwner::Menu;
     const Engine::Vec2 place{0.5f * float(screen.w), 0.4f * float(screen.h)};
     for (size_t i = 0; hand == Keys && i < keys.size() - page; i++) Tap(keys[i]);
     for (size_t i = 0; hand == Pad && i < buttons.size() - page - known; i++) Tap(buttons[i]);

@@ -203,7 +203,7 @@ void TouchPad::Update(const Game& game) {
   const bool idle = game.map || game.led;
   if (!idle) {  // otherwise thumbs stay on their sticks
     for (int64_t* held : {&left.finger, &right.finger, &fireFinger}) {
-      const auto isHere = [&](const Engine::Touch& finger) { return finger.taken && finger.id == *held; };
+      const auto isHere = [&](const Engine::Touch& finger) { return finger.captured && finger.id == *held; };
       if (std::none_of(fingers.begin(), fingers.end(), isHere)) *held = -1;
     }
   }
@@ -235,12 +235,12 @@ void TouchPad::Press(Thumb id, int64_t finger) {
 
 void TouchPad::Track(const Engine::Touch& finger, bool idle) {
   const bool ends = finger.phase == Phase::Ended;
-  if (!finger.taken && !ends) {
+  if (!finger.captured && !ends) {
     Control* button = ButtonAt(finger.pos);
     if (idle && !button) return;  // it means a room, or waits for its stick
     // A thumb that lay there before the button did only holds what can be held.
     if (button && finger.phase != Phase::Began && !(button->id == Thumb::Fire && finger.held)) return;
-    Engine::TakeTouch(finger.id);
+    Engine::CaptureTouch(finger.id);
     if (button) {
       button->lit = 1;
       Press(button->id, finger.id);

@@ -46,7 +46,7 @@ Page& Pages::Add(std::unique_ptr<Page> page) {
   sheet.takesHits = true;
   page->pages = this;
   page->sheet = sheet;
-  page->ticket = ++opened;
+  page->pageId = ++opened;
   open.push_back(std::move(page));
   Page& top = *open.back();
   top.Build(sheet);

@@ -39,10 +39,11 @@ class Page {
   Pages* pages = nullptr;  // where it lies
   Engine::Ref<Engine::Node> sheet;
   float age = 0;                          // seconds since it opened
-  uint32_t ticket = 0;                    // no two pages have the same
+  uint32_t pageId = 0;                    // no two pages have the same
   std::optional<Engine::Vec2> focusedAt;  // where its focus was when another page opened over it
 
-  uint32_t sight = 0;  // counts up when buttons have come or changed their places: until that is seen, no press counts
+  uint32_t revision =
+      0;  // counts up when buttons have come or changed their places: until that is seen, no press counts
   bool familiar = false;  // what is on it: a menu of the game, or a page that was under another one
 
   // Which keys `Update` reads by itself. The others walk from button to button.

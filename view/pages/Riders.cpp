@@ -132,7 +132,7 @@ void RidersPage::Heads(Node& page) {
       if (i != chosen) {
         clickedAt = age;
         Select(i);
-      } else if (age - clickedAt >= Engine::TimeToSee) {
+      } else if (age - clickedAt >= Engine::ReactionTime) {
         RideOut();
       }
     });

@@ -206,7 +206,7 @@ void RunEndedPage::Reveal() {
   heading->scale = Vec2{1, 1} * (1.15f - 0.15f * EaseOutBack(2 * age));
   while (shown < parts.size() && age >= parts[shown].second) {
     parts[shown].first->Show(true);
-    if (shown++ == 0) sight++;  // the ways out
+    if (shown++ == 0) revision++;  // the ways out
     Snd::Play("TypeTick", 0.5f, shown == parts.size() ? 0.9f : 1.2f);
   }
 }

@@ -101,7 +101,7 @@ void TalkBox::Show(std::string_view line, Sim::Vec2 speaker) {
   focus = speaker;
   open = true;
   openedAt = Engine::Now();
-  sight++;
+  revision++;
   Begin(bar == line.npos ? line : line.substr(bar + 1));
   Snd::Play("UiMove", 0.7f);
 }

@@ -27,10 +27,10 @@ class TalkBox {
   bool open = false;  // somebody speaks
   bool narrating = false;
   Vec2 focus;
-  uint32_t sight = 0;                    // counts what was said
-  static constexpr float Least = 0.25f;  // seconds before a press counts
+  uint32_t revision = 0;                   // counts what was said
+  static constexpr float DeafFor = 0.25f;  // seconds before a press counts
   // Of whoever presses on. Showing him the rest of a line takes nothing from him.
-  float TimeToHear() const { return whole ? 0.6f : 0; }
+  float GraceTime() const { return whole ? 0.6f : 0; }
 
  private:
   void Lay(bool thought);

@@ -115,7 +115,7 @@ void TitlePage::Menu(Node& root) {
     Text* town = button(sure ? "Sure? Click again" : "Return to Town", 0, last, {wide, tall}, 42, [this] {
       if (sure) return ways.toTown();
       sure = true;
-      sight++;
+      revision++;
       Snd::Play("UiMove", 0.6f);
       Again();
     });

@@ -54,7 +54,7 @@ std::string Choice::Reached() {
 void Choice::LeadOn(Page& page) const {
   if (!Engine::FocusPoint() || !button) return;
   Engine::FocusNear(button->Space()(button->Size() * 0.5f));
-  page.sight++;
+  page.revision++;
 }
 
 // === A house and its owner

@@ -17,8 +17,8 @@ using namespace UiKit;
 
 namespace {
 
-constexpr float CardEvery = 0.11f, CardIn = 0.13f;       // seconds
-constexpr float PosterLeast = 0.8f, CardsLeast = 0.15f;  // before a press counts
+constexpr float CardEvery = 0.11f, CardIn = 0.13f;     // seconds
+constexpr float PosterDeaf = 0.8f, CardsDeaf = 0.15f;  // before a press counts
 constexpr Engine::Vec2 CardSize{580, 160}, CardPitch{592, 172};
 constexpr float Rim = 28;  // of the boards that they hang on
 constexpr float Gravity = 1500;
@@ -59,7 +59,7 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
   Close();
   open = true;
   openedAt = Engine::Now();
-  sight++, patience = PosterLeast;
+  revision++, deafFor = PosterDeaf;
   shots = 0;
   canvas.root.Show(true);
   sheet = &canvas.root.Add("Poster");
@@ -160,7 +160,7 @@ void UnlockBox::NextPage() {
   waiting.erase(waiting.begin(), waiting.begin() + n);
   GoOn(*sheet, Above(44, 600, 44)).align = Engine::Align::MiddleCentre;
   openedAt = Engine::Now();
-  sight++, patience = CardsLeast;
+  revision++, deafFor = CardsDeaf;
 }
 
 void UnlockBox::Deal(const Unlocked& it, Engine::Vec2 at, float when) {
@@ -202,7 +202,7 @@ void UnlockBox::UpdateCards() {
   }
   if (!Onward()) return;
   if (!allIn) {
-    sight++, patience = 0;
+    revision++, deafFor = 0;
     for (Card& card : cards) card.rung = true, card.at = std::min(card.at, age - CardIn);
   } else if (waiting.empty()) {
     Close();

@@ -26,8 +26,8 @@ class UnlockBox {
   void Update();  // once a frame
 
   bool open = false;
-  uint32_t sight = 0;  // counts what was shown
-  float patience = 0;  // seconds before a press counts there
+  uint32_t revision = 0;  // counts what was shown
+  float deafFor = 0;      // seconds before a press counts there
 
   // One note of the chime that every opening shares, never the same twice in a row. Returns the note for the next call.
   static int Ching(int last, float volume = 0.5f);

@@ -38,7 +38,7 @@ void GameRoot::UpdateHud() {
   const bool clicked =
       Touch::InUse() ? Touch::Pointing().tapped : Engine::TheMouse().leftDown || Engine::Pressed(PadButton::South);
   hud->Update({.pointer = Pointer(),
-               .clicked = clicked && HasWord() == Map,
+               .clicked = clicked && OwnerId() == Map,
                .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
                .paused = !pages->Empty() || unlocks->open || devPanel->open,
                .covered = !pages->Empty(),

@@ -30,31 +30,38 @@ constexpr float AimAhead = 3, StickReach = 4;
 
 }  // namespace
 
-Engine::Word GameRoot::TheWord() const {
-  using Engine::Word;
+Engine::InputOwner GameRoot::CurrentOwner() const {
+  using Engine::InputOwner;
   if (unlocks->open) {
-    return {.who = Announcer, .sight = unlocks->sight, .is = Word::Told, .least = unlocks->patience};
+    return {.id = Announcer, .revision = unlocks->revision, .kind = InputOwner::Dialogue, .deafFor = unlocks->deafFor};
   }
-  if (devPanel->open) return {.who = Developer, .is = Word::Known};
+  if (devPanel->open) return {.id = Developer, .kind = InputOwner::Menu};
   if (const Page* page = pages->Top()) {
-    return {.who = FirstPage + page->ticket, .sight = page->sight, .is = page->familiar ? Word::Known : Word::New};
+    return {.id = FirstPage + page->pageId,
+            .revision = page->revision,
+            .kind = page->familiar ? InputOwner::Menu : InputOwner::Page};
   }
-  if (state != State::Play) return {.who = Nobody};
-  if (hud->mapOpen) return {.who = Map, .is = Word::Known};
+  if (state != State::Play) return {.id = Nobody};
+  if (hud->mapOpen) return {.id = Map, .kind = InputOwner::Menu};
   if (talk->open) {
-    return {.who = Talker, .sight = talk->sight, .is = Word::Told, .least = TalkBox::Least, .time = talk->TimeToHear()};
+    return {.id = Talker,
+            .revision = talk->revision,
+            .kind = InputOwner::Dialogue,
+            .deafFor = TalkBox::DeafFor,
+            .graceTime = talk->GraceTime()};
   }
   // Also until the fight begins, unless friends ride in before it: they speak.
   const bool card = Seen().introWait || (Seen().introT > 0 && !VossStaged(Seen()));
-  if (card) return {.who = Card, .sight = CardWaits()};
+  if (card) return {.id = Card, .revision = CardWaits()};
   // Whoever still presses on from the way here has not asked for anything else. The sign that tells how to skip the
   // walk comes after 1.3 seconds; whoever goes on for two more means it.
-  if (Town::Arriving(Seen())) return {.who = Rider, .sight = 1, .is = Word::Playing, .time = 3.3f, .rhythm = 1.5f};
-  return {.who = Rider, .is = Word::Playing};
+  if (Town::Arriving(Seen()))
+    return {.id = Rider, .revision = 1, .kind = InputOwner::Play, .graceTime = 3.3f, .repeatGap = 1.5f};
+  return {.id = Rider, .kind = InputOwner::Play};
 }
 
 void GameRoot::PlayTick(float dt) {
-  if (HasWord() == Rider) LatchPresses();
+  if (OwnerId() == Rider) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;  // the world waits behind it
   if (feel.hitStop > 0) {
     feel.hitStop -= dt;
@@ -94,7 +101,7 @@ void GameRoot::PlayTick(float dt) {
 // False: it led to another world.
 bool GameRoot::Step() {
   const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
-  latched = {};  // before somebody takes the word: he would hand them on
+  latched = {};  // now: what follows may give the input to somebody else
   world->god = god;
   world->oneShot = oneShot;
   const bool led = Town::Escorting(*world);
@@ -148,7 +155,7 @@ InputState GameRoot::BuildInput() {
     input.directionOnly = true;
   }
   // A press fires also when it is over by now.
-  input.fire = input.firePressed || mouse.left || Engine::StillPressed(PadButton::RightTrigger);
+  input.fire = input.firePressed || mouse.left || Engine::HeldByOwner(PadButton::RightTrigger);
   if (Touch::InUse()) AddThumbs(input);
   if (!input.directionOnly) input.aim = hud->Meant(input.aim);
   input.lowered = std::exchange(away, false) && !input.fire;

@@ -56,7 +56,7 @@ void GameRoot::Start() {
   iris = std::make_unique<IrisWipe>();
   if (Engine::IsTouchDevice()) touch = std::make_unique<TouchPad>();
   MakeDevPanel();
-  Engine::SetWord([this] { return TheWord(); });
+  Engine::SetInputOwner([this] { return CurrentOwner(); });
   ReadRun();
   ride.seed ? NewRun(ride) : OpenSplash();
 }
@@ -64,7 +64,7 @@ void GameRoot::Start() {
 void GameRoot::Frame() {
   const float dt = Engine::Delta();
   Words::FollowDevice();
-  away |= HasWord() != Rider;
+  away |= OwnerId() != Rider;
   if (touch) FollowThumbs();
   TellOfSaving();
   if (townPage && !TalkFocus()) std::exchange(townPage, nullptr)();
@@ -93,7 +93,7 @@ void GameRoot::Frame() {
 // pages.
 void GameRoot::PressAlone() {
   constexpr double Pace = 0.7, EndSeen = 3;  // seconds
-  const Engine::Listener who = HasWord();
+  const uint32_t who = OwnerId();
   const bool page = who >= FirstPage, plays = who == Rider || who == Map || who == Developer;
   if (plays || state == State::Title || Paused() || Engine::Now() < pressedAt + Pace) return;
   if (state == State::End && Engine::Now() < endShownAt + EndSeen) return;

@@ -27,10 +27,10 @@ class WorldView;
 // simulation, and hands what happened to everything that shows it. An open page stops the world. Each heading names its
 // file.
 //
-// One has the word: an announcement, the top page, whoever talks, the map, a boss's card or the rider. What is pressed
-// is his until it is let go, whoever takes over in between, and nobody's while he could not yet be seen: the engine's
-// Input knows when that is, for everybody. The game's part is steps of a
-// 60th of a second, as many as fit; after each, Happened answers its events. Then everything is shown as it is now.
+// One part of the game owns the input at a time: an announcement, the top page, whoever talks, the map, a boss's card
+// or the rider (CurrentOwner, in Driver.cpp); the engine's Input.h tells what that means for a press. The game runs in
+// steps of a 60th of a second, as many as fit into the frame; after each, Happened answers its events. Then everything
+// is shown as it is now.
 //
 // What must hold:
 // - An answer to what happened can bring another world, or none: whoever asked for it looks at `world` again.
@@ -134,7 +134,7 @@ class GameRoot : public Engine::Game, public Session {
   std::unique_ptr<UnlockBox> unlocks;
   bool SomebodyTalks();  // once a frame, before pages and game read their keys; true: these keys are taken
   void OpenTalk(const std::string& words, Vec2 at);  // "name|line"
-  std::optional<Vec2> TalkFocus() const;             // where to look; none: nobody has the word
+  std::optional<Vec2> TalkFocus() const;             // where to look; none: nobody speaks
   void Narrate(const std::string& line);             // over the running game; empty: that was all
 
   // --- TownPages.cpp
@@ -161,9 +161,9 @@ class GameRoot : public Engine::Game, public Session {
   void DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place);
 
   // --- Driver.cpp: real time and devices into steps
-  enum Who : Engine::Listener { Nobody, Rider, Map, Card, Talker, Announcer, Developer, FirstPage };
-  Engine::Word TheWord() const;
-  Engine::Listener HasWord() const { return TheWord().who; }
+  enum Owner : uint32_t { Nobody, Rider, Map, Card, Talker, Announcer, Developer, FirstPage };
+  Engine::InputOwner CurrentOwner() const;
+  uint32_t OwnerId() const { return CurrentOwner().id; }
   void PlayTick(float dt);
 
   // --- Happened.cpp: who answers what happened

@@ -42,7 +42,7 @@ struct Session : ShownFloor {
   float acc = 0;       // seconds that the world is behind
   float endT = -1;     // until the end of a run after its rider's death
   InputState latched;  // presses that no step has seen yet
-  bool away = false;   // somebody else had the word since the last step
+  bool away = false;   // somebody else owned the input since the last step
 
   // --- Display.cpp
   std::optional<Vec2> mapPointer;  // once a gamepad's stick has moved it

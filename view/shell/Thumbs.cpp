@@ -15,7 +15,7 @@ static constexpr Vec2 Hand{0, 0.5f};
 static constexpr float Reach = 4;
 
 void GameRoot::FollowThumbs() {
-  const Engine::Listener now = HasWord();
+  const uint32_t now = OwnerId();
   touch->Update({.playing = now == Rider || now == Map,
                  .map = hud->mapOpen,
                  .town = world && Seen().run.town,

@@ -1,0 +1,207 @@
+#include "engine/Devices.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+namespace Engine {
+
+namespace {
+
+SDL_GameController* controller = nullptr;
+Vec2 leftStick, rightStick;
+
+Key KeyOf(SDL_Scancode code) {
+  const auto from = [&](SDL_Scancode first, Key key) { return Key(int(key) + code - first); };
+  if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return from(SDL_SCANCODE_F1, Key::F1);
+  if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9) return from(SDL_SCANCODE_KP_1, Key::Pad1);
+  switch (code) {
+    case SDL_SCANCODE_KP_0:
+      return Key::Pad0;
+    case SDL_SCANCODE_LEFT:
+      return Key::Left;
+    case SDL_SCANCODE_RIGHT:
+      return Key::Right;
+    case SDL_SCANCODE_UP:
+      return Key::Up;
+    case SDL_SCANCODE_DOWN:
+      return Key::Down;
+    case SDL_SCANCODE_SPACE:
+      return Key::Space;
+    case SDL_SCANCODE_TAB:
+      return Key::Tab;
+    case SDL_SCANCODE_RETURN:
+    case SDL_SCANCODE_KP_ENTER:
+      return Key::Enter;
+    case SDL_SCANCODE_ESCAPE:
+    case SDL_SCANCODE_AC_BACK:
+      return Key::Escape;
+    case SDL_SCANCODE_BACKSPACE:
+      return Key::Backspace;
+    case SDL_SCANCODE_DELETE:
+      return Key::Delete;
+    case SDL_SCANCODE_LSHIFT:
+    case SDL_SCANCODE_RSHIFT:
+      return Key::Shift;
+    case SDL_SCANCODE_LCTRL:
+    case SDL_SCANCODE_RCTRL:
+      return Key::Control;
+    case SDL_SCANCODE_LALT:
+    case SDL_SCANCODE_RALT:
+      return Key::Alt;
+    default:  // beyond these lie volume and power, which are no answer to the game
+      return code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_APPLICATION ? Key::Other : Key::Count;
+  }
+}
+
+// Letters and digits go by what is printed on the key, so that hints such as "[E]" are true on every layout. Layouts
+// whose row of digits types something else keep it by place, and so do alphabets without these letters.
+Key KeyOf(const SDL_Keysym& key) {
+  if (key.sym >= SDLK_a && key.sym <= SDLK_z) return Key(int(Key::A) + key.sym - SDLK_a);
+  if (key.sym >= SDLK_0 && key.sym <= SDLK_9) return Key(int(Key::Digit0) + key.sym - SDLK_0);
+  if (key.scancode >= SDL_SCANCODE_1 && key.scancode <= SDL_SCANCODE_9) {
+    return Key(int(Key::Digit1) + key.scancode - SDL_SCANCODE_1);
+  }
+  if (key.scancode == SDL_SCANCODE_0) return Key::Digit0;
+  const bool otherAlphabet = key.sym > 0x7f && !(key.sym & SDLK_SCANCODE_MASK);
+  if (otherAlphabet && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z) {
+    return Key(int(Key::A) + key.scancode - SDL_SCANCODE_A);
+  }
+  return KeyOf(key.scancode);
+}
+
+PadButton ButtonOf(int button) {
+  switch (button) {
+    case SDL_CONTROLLER_BUTTON_A:
+      return PadButton::South;
+    case SDL_CONTROLLER_BUTTON_B:
+      return PadButton::East;
+    case SDL_CONTROLLER_BUTTON_X:
+      return PadButton::West;
+    case SDL_CONTROLLER_BUTTON_Y:
+      return PadButton::North;
+    case SDL_CONTROLLER_BUTTON_LEFTSHOULDER:
+      return PadButton::LeftShoulder;
+    case SDL_CONTROLLER_BUTTON_RIGHTSHOULDER:
+      return PadButton::RightShoulder;
+    case SDL_CONTROLLER_BUTTON_DPAD_UP:
+      return PadButton::Up;
+    case SDL_CONTROLLER_BUTTON_DPAD_DOWN:
+      return PadButton::Down;
+    case SDL_CONTROLLER_BUTTON_DPAD_LEFT:
+      return PadButton::Left;
+    case SDL_CONTROLLER_BUTTON_DPAD_RIGHT:
+      return PadButton::Right;
+    case SDL_CONTROLLER_BUTTON_START:
+      return PadButton::Start;
+    case SDL_CONTROLLER_BUTTON_BACK:
+      return PadButton::Back;
+    case SDL_CONTROLLER_BUTTON_LEFTSTICK:
+      return PadButton::LeftStick;
+    case SDL_CONTROLLER_BUTTON_RIGHTSTICK:
+      return PadButton::RightStick;
+    default:
+      return PadButton::Count;
+  }
+}
+
+void MoveAxis(int axis, int value) {
+  const float v = std::clamp(float(value) / 32767, -1.f, 1.f);
+  switch (axis) {
+    case SDL_CONTROLLER_AXIS_LEFTX:
+      leftStick.x = v;
+      break;
+    case SDL_CONTROLLER_AXIS_LEFTY:
+      leftStick.y = -v;
+      break;
+    case SDL_CONTROLLER_AXIS_RIGHTX:
+      rightStick.x = v;
+      break;
+    case SDL_CONTROLLER_AXIS_RIGHTY:
+      rightStick.y = -v;
+      break;
+    case SDL_CONTROLLER_AXIS_TRIGGERLEFT:
+      return Send(PadButton::LeftTrigger, v >= 0.5f);
+    case SDL_CONTROLLER_AXIS_TRIGGERRIGHT:
+      return Send(PadButton::RightTrigger, v >= 0.5f);
+    default:
+      return;
+  }
+  SendSticks(leftStick, rightStick);
+}
+
+// The first gamepad that is plugged in plays; when it goes, the next one takes over.
+void OpenController() {
+  for (int i = 0; i < SDL_NumJoysticks() && !controller; i++) {
+    if (SDL_IsGameController(i)) controller = SDL_GameControllerOpen(i);
+  }
+  if (controller) SendSticks(leftStick, rightStick);
+}
+
+}  // namespace
+
+void CloseController() {
+  if (controller) SDL_GameControllerClose(controller);
+  controller = nullptr;
+  leftStick = rightStick = {};
+  SendGamepadLost();
+}
+
+void TakeEvent(const SDL_Event& event, Vec2 scale, int height) {
+  const auto pixels = [&](float x, float y) { return Vec2(x * scale.x, float(height) - y * scale.y); };
+  switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      Send(KeyOf(event.key.keysym), event.type == SDL_KEYDOWN);
+      break;
+    case SDL_MOUSEMOTION:
+      SendMouse(pixels(float(event.motion.x), float(event.motion.y)));
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      SendMouse(pixels(float(event.button.x), float(event.button.y)));
+      if (event.button.button == SDL_BUTTON_LEFT || event.button.button == SDL_BUTTON_RIGHT) {
+        SendMouseButton(event.button.button == SDL_BUTTON_RIGHT, event.type == SDL_MOUSEBUTTONDOWN);
+      }
+      break;
+    case SDL_MOUSEWHEEL: {
+      const float steps = event.wheel.preciseY;
+      SendScroll(event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -steps : steps);
+      break;
+    }
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+      const Phase phase = event.type == SDL_FINGERDOWN ? Phase::Began
+                          : event.type == SDL_FINGERUP ? Phase::Ended
+                                                       : Phase::Moved;
+      int w = 0, h = 0;
+      if (SDL_Window* window = SDL_GetWindowFromID(event.tfinger.windowID)) SDL_GetWindowSize(window, &w, &h);
+      SendTouch(event.tfinger.fingerId + 1, phase, pixels(event.tfinger.x * float(w), event.tfinger.y * float(h)));
+      break;
+    }
+    case SDL_CONTROLLERDEVICEADDED:
+      OpenController();
+      break;
+    case SDL_CONTROLLERDEVICEREMOVED:
+      if (controller && event.cdevice.which == SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(controller))) {
+        CloseController();
+        OpenController();
+      }
+      break;
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP:
+      Send(ButtonOf(event.cbutton.button), event.type == SDL_CONTROLLERBUTTONDOWN);
+      break;
+    case SDL_CONTROLLERAXISMOTION:
+      MoveAxis(event.caxis.axis, event.caxis.value);
+      break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SendFocusLost();
+      break;
+    default:
+      break;
+  }
+}
+
+}  // namespace Engine
