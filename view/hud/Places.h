@@ -59,8 +59,8 @@ inline constexpr PlaceRow All[] = {
     {Part::Find, Riding, Above(86, 730, 330), At(24, 330, 520, 230)},
     // The right edge
     {Part::Map, Riding, UpperRight(24, 24, 260, 214), UpperRight(24, 24, 260, 214)},
-    {Part::Plate, Riding, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 300, 74)},
-    {Part::Quest, InTown, UpperRight(24, 24, 470, 132), UpperRight(24, 126, 470, 132)},
+    {Part::Plate, Always, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 300, 74)},
+    {Part::Quest, InTown, UpperRight(24, 24, 470, 132), UpperRight(24, 106, 470, 132)},
     {Part::Lesson, InALesson, UpperRight(24, 322, 470, 230), UpperRight(24, 318, 570, 112)},
     {Part::Cards, OnARide, LowerRight(24, 206, 242, 56), UpperRight(24, 354, 242, 56)},
     {Part::Hand, OnARide, LowerRight(24, 266, 360, 30), UpperRight(24, 414, 360, 30)},
