@@ -5,8 +5,8 @@
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
+#include "view/land/Ground.h"
 #include "view/shell/GameRoot.h"
-#include "view/world/Ground.h"
 #include "view/world/WorldView.h"
 
 // Needs the game's pack: run it from the root of the repository after a build.

@@ -42,8 +42,8 @@
 #include "sim/world/World.h"
 #include "view/base/Settings.h"
 #include "view/base/Words.h"
+#include "view/land/Orders.h"
 #include "view/shell/GameRoot.h"
-#include "view/world/Orders.h"
 
 namespace {
 

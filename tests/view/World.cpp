@@ -23,9 +23,9 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
+#include "view/land/Fog.h"
+#include "view/land/Ground.h"
 #include "view/world/Acts.h"
-#include "view/world/Fog.h"
-#include "view/world/Ground.h"
 #include "view/world/WorldView.h"
 
 using namespace Dravo::View;

@@ -1,7 +1,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
+#include "view/land/Lights.h"
 #include "view/world/Effects.h"
-#include "view/world/Lights.h"
 
 // Explosions and what flies, glows and smokes around a fire.
 namespace Dravo::View {

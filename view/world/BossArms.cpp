@@ -12,8 +12,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
+#include "view/land/Orders.h"
 #include "view/world/Effects.h"
-#include "view/world/Orders.h"
 
 namespace Dravo::View {
 

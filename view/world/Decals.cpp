@@ -3,9 +3,9 @@
 #include "sim/world/Prop.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
+#include "view/land/Lights.h"
+#include "view/land/Pixels.h"
 #include "view/world/Effects.h"
-#include "view/world/Lights.h"
-#include "view/world/Pixels.h"
 
 namespace Dravo::View {
 

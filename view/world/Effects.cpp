@@ -6,8 +6,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
-#include "view/world/Fog.h"
-#include "view/world/Lights.h"
+#include "view/land/Fog.h"
+#include "view/land/Lights.h"
 
 namespace Dravo::View {
 

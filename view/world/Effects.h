@@ -6,8 +6,8 @@
 
 #include "sim/world/Names.h"
 #include "view/base/Art.h"
+#include "view/land/Orders.h"
 #include "view/world/BossArms.h"
-#include "view/world/Orders.h"
 
 namespace Dravo::View {
 

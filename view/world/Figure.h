@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "view/base/Art.h"
-#include "view/world/Orders.h"
+#include "view/land/Orders.h"
 
 namespace Dravo::View {
 

@@ -4,11 +4,11 @@
 #include "sim/world/WorldState.h"
 #include "view/base/Feel.h"
 #include "view/hud/Hud.h"
+#include "view/land/Fog.h"
+#include "view/land/Ground.h"
+#include "view/land/Lights.h"
 #include "view/world/Effects.h"
 #include "view/world/Figure.h"
-#include "view/world/Fog.h"
-#include "view/world/Ground.h"
-#include "view/world/Lights.h"
 #include "view/world/Warnings.h"
 
 namespace Dravo::View {

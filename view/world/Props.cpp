@@ -10,7 +10,7 @@
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
-#include "view/world/Pixels.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

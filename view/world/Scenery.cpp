@@ -14,10 +14,10 @@
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
-#include "view/world/Arena.h"
-#include "view/world/Lights.h"
-#include "view/world/Orders.h"
-#include "view/world/Pixels.h"
+#include "view/land/Arena.h"
+#include "view/land/Lights.h"
+#include "view/land/Orders.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

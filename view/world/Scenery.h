@@ -4,8 +4,8 @@
 #include "engine/Scene.h"
 #include "sim/world/Names.h"
 #include "view/base/Art.h"
+#include "view/land/Ground.h"
 #include "view/world/Effects.h"
-#include "view/world/Ground.h"
 
 namespace Dravo::View {
 

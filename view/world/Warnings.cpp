@@ -6,10 +6,10 @@
 
 #include "sim/base/Vec.h"
 #include "sim/enemies/BossFx.h"
-#include "view/world/Fog.h"
-#include "view/world/Ground.h"
-#include "view/world/Orders.h"
-#include "view/world/Pixels.h"
+#include "view/land/Fog.h"
+#include "view/land/Ground.h"
+#include "view/land/Orders.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

@@ -1,4 +1,7 @@
 #pragma once
+#include "view/land/Outside.h"
+#include "view/land/Pits.h"
+#include "view/land/Water.h"
 #include "view/world/Answers.h"
 #include "view/world/BossArms.h"
 #include "view/world/Crowd.h"
@@ -10,13 +13,10 @@
 #include "view/world/Huts.h"
 #include "view/world/Loot.h"
 #include "view/world/Monte.h"
-#include "view/world/Outside.h"
-#include "view/world/Pits.h"
 #include "view/world/Props.h"
 #include "view/world/Scenery.h"
 #include "view/world/Shots.h"
 #include "view/world/Townsfolk.h"
-#include "view/world/Water.h"
 #include "view/world/Weather.h"
 
 namespace Dravo::View {

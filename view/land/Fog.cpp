@@ -1,13 +1,13 @@
-#include "view/world/Fog.h"
+#include "view/land/Fog.h"
 
 #include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
-#include "view/world/Orders.h"
-#include "view/world/Outside.h"
-#include "view/world/Pixels.h"
+#include "view/land/Orders.h"
+#include "view/land/Outside.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

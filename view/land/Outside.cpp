@@ -1,4 +1,4 @@
-#include "view/world/Outside.h"
+#include "view/land/Outside.h"
 
 #include <algorithm>
 #include <climits>
@@ -12,8 +12,8 @@
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
-#include "view/world/Orders.h"
-#include "view/world/Pixels.h"
+#include "view/land/Orders.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

@@ -1,10 +1,10 @@
-#include "view/world/Roads.h"
+#include "view/land/Roads.h"
 
 #include "sim/progress/Growth.h"
 #include "sim/town/Town.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
-#include "view/world/Pixels.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

@@ -1,4 +1,4 @@
-#include "view/world/Ground.h"
+#include "view/land/Ground.h"
 
 #include <algorithm>
 #include <atomic>
@@ -15,9 +15,9 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
-#include "view/world/Arena.h"
-#include "view/world/Orders.h"
-#include "view/world/Pixels.h"
+#include "view/land/Arena.h"
+#include "view/land/Orders.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

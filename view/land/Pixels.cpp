@@ -1,4 +1,4 @@
-#include "view/world/Pixels.h"
+#include "view/land/Pixels.h"
 
 #include <algorithm>
 #include <cmath>

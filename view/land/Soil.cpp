@@ -1,4 +1,4 @@
-#include "view/world/Soil.h"
+#include "view/land/Soil.h"
 
 #include <algorithm>
 
@@ -11,8 +11,8 @@
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
-#include "view/world/Lights.h"
-#include "view/world/Pixels.h"
+#include "view/land/Lights.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

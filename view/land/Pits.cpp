@@ -1,4 +1,4 @@
-#include "view/world/Pits.h"
+#include "view/land/Pits.h"
 
 #include <algorithm>
 
@@ -6,8 +6,8 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
-#include "view/world/Orders.h"
-#include "view/world/Pixels.h"
+#include "view/land/Orders.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

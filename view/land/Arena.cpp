@@ -1,4 +1,4 @@
-#include "view/world/Arena.h"
+#include "view/land/Arena.h"
 
 #include <algorithm>
 

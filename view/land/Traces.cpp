@@ -1,4 +1,4 @@
-#include "view/world/Traces.h"
+#include "view/land/Traces.h"
 
 #include <algorithm>
 #include <queue>
@@ -11,7 +11,7 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
-#include "view/world/Pixels.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

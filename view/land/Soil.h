@@ -6,7 +6,7 @@
 #include "engine/Image.h"
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
-#include "view/world/Roads.h"
+#include "view/land/Roads.h"
 
 namespace Dravo::Sim::Town {
 struct Lot;

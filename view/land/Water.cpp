@@ -1,4 +1,4 @@
-#include "view/world/Water.h"
+#include "view/land/Water.h"
 
 #include <algorithm>
 #include <set>
@@ -10,8 +10,8 @@
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
-#include "view/world/Orders.h"
-#include "view/world/Pixels.h"
+#include "view/land/Orders.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

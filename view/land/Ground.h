@@ -11,9 +11,9 @@
 #include "sim/world/Names.h"
 #include "sim/world/Outline.h"
 #include "view/base/Common.h"
-#include "view/world/Roads.h"
-#include "view/world/Soil.h"
-#include "view/world/Traces.h"
+#include "view/land/Roads.h"
+#include "view/land/Soil.h"
+#include "view/land/Traces.h"
 
 namespace Dravo::View {
 

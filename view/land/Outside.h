@@ -6,8 +6,8 @@
 #include "engine/Scene.h"
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
-#include "view/world/Fog.h"
-#include "view/world/Ground.h"
+#include "view/land/Fog.h"
+#include "view/land/Ground.h"
 
 namespace Dravo::View {
 

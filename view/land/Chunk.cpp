@@ -5,8 +5,8 @@
 #include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
-#include "view/world/Ground.h"
-#include "view/world/Pixels.h"
+#include "view/land/Ground.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 

@@ -4,9 +4,9 @@
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
-#include "view/world/Lights.h"
-#include "view/world/Orders.h"
-#include "view/world/Outside.h"
+#include "view/land/Lights.h"
+#include "view/land/Orders.h"
+#include "view/land/Outside.h"
 
 // Indoors one looks out over the cut walls into the evening: a porch, light from the windows, and what there is in that
 // part of the street. All of it is painted on the land.

@@ -9,7 +9,7 @@
 #include "sim/world/Room.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
-#include "view/world/Lights.h"
+#include "view/land/Lights.h"
 
 // Evening in town: lit windows, lamps, and what falls out of them onto the street.
 namespace Dravo::View {

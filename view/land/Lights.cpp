@@ -1,4 +1,4 @@
-#include "view/world/Lights.h"
+#include "view/land/Lights.h"
 
 #include "engine/App.h"
 #include "sim/base/Vec.h"
@@ -13,9 +13,9 @@
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
-#include "view/world/Fog.h"
-#include "view/world/Orders.h"
-#include "view/world/Pixels.h"
+#include "view/land/Fog.h"
+#include "view/land/Orders.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 
