@@ -38,7 +38,7 @@
 #include "view/base/Kept.h"
 #include "view/base/Settings.h"
 #include "view/pages/Riding.h"
-#include "view/pages/Route.h"
+#include "view/pages/RoutePage.h"
 #include "view/pages/Thanks.h"
 #include "view/shell/GameRoot.h"
 

@@ -1,4 +1,4 @@
-#include "view/pages/Riders.h"
+#include "view/pages/RidersPage.h"
 
 #include <algorithm>
 

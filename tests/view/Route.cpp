@@ -3,7 +3,7 @@
 #include "sim/content/Content.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
-#include "view/pages/Route.h"
+#include "view/pages/RoutePage.h"
 
 using namespace Dravo::View;
 

@@ -8,7 +8,7 @@
 #include "sim/world/WorldState.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
-#include "view/pages/Riders.h"
+#include "view/pages/RidersPage.h"
 #include "view/pages/TownPages.h"
 
 using namespace Dravo;

@@ -3,7 +3,7 @@
 #include "sim/world/Events.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
-#include "view/pages/Route.h"
+#include "view/pages/RoutePage.h"
 #include "view/pages/TownPages.h"
 
 using namespace Dravo::View;

@@ -1041,7 +1041,8 @@ TEST(WorldView, WhoHasAJobInTownIsSeenAtIt) {
         int lastAct = 0;
         const Pose pose = ChorePose({worker, p.view->Fx(), 1, 0, 5, wait, clock, lastAct});
         const bool throwsGrain = wait > 0;
-        EXPECT_TRUE(throwsGrain || !pose.hand.picture.empty()) << worker.chore << " is no job in view/world/Chores.cpp";
+        EXPECT_TRUE(throwsGrain || !pose.hand.picture.empty())
+            << worker.chore << " is no job in view/world/ChoreActs.cpp";
       }
     }
     EXPECT_GE(jobs.size(), 20u);

@@ -9,7 +9,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/PostFx.h"
-#include "view/pages/Riders.h"
+#include "view/pages/RidersPage.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
 

@@ -96,7 +96,7 @@ class GameRoot : public Engine::Game, public Session {
   void ClearRun();
   void ReadRun();
 
-  // --- Unlocks.cpp: what was unlocked waits for a quiet moment
+  // --- UnlockQueue.cpp: what was unlocked waits for a quiet moment
   void QueueUnlock(const UnlockEvent& e);
 
   // --- Menus.cpp: pages that are not the game's own, and what their buttons do
@@ -214,7 +214,7 @@ class GameRoot : public Engine::Game, public Session {
   bool runSpoiled = false;  // there is a file, but no ride can be made from it
   bool savingRun = false;
 
-  // --- Unlocks.cpp
+  // --- UnlockQueue.cpp
   void ShowUnlocks(float dt);
   std::vector<Unlocked> unlocked;
   float unlockWait = 0;

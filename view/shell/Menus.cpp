@@ -5,7 +5,7 @@
 #include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
 #include "view/base/Snd.h"
-#include "view/pages/Deeds.h"
+#include "view/pages/DeedsPage.h"
 #include "view/pages/Ledger.h"
 #include "view/shell/GameRoot.h"
 

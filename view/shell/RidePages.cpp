@@ -6,8 +6,8 @@
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
-#include "view/pages/Riders.h"
-#include "view/pages/Route.h"
+#include "view/pages/RidersPage.h"
+#include "view/pages/RoutePage.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {

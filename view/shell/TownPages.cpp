@@ -7,7 +7,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Kept.h"
-#include "view/pages/Route.h"
+#include "view/pages/RoutePage.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {

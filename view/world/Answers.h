@@ -30,7 +30,7 @@ class Answers : Painter {
         monte(dealers),
         scenery(land) {}
 
-  // === Events.cpp: the rider's own shots, blows and reloads
+  // === RiderAttacks.cpp: the rider's own shots, blows and reloads
   void OnShot(const SimEvent& e);
   void OnSlash(const SimEvent& e);
   void OnMeleeHit(const MeleeHitEvent& e);

@@ -123,7 +123,7 @@ void WorldView::Sync(float dt) {
   friends.SyncAllies(dt);
   shots.Sync(dt);
   props.Sync(dt);
-  loot.Sync(dt);
+  finds.Sync(dt);
   dangers.Sync(dt);
   townsfolk.Sync(dt);
   monte.Sync(dt);

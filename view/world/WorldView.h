@@ -7,11 +7,11 @@
 #include "view/world/Crowd.h"
 #include "view/world/Dangers.h"
 #include "view/world/Doors.h"
+#include "view/world/Finds.h"
 #include "view/world/Friends.h"
 #include "view/world/Hero.h"
 #include "view/world/Hidden.h"
 #include "view/world/Huts.h"
-#include "view/world/Loot.h"
 #include "view/world/Monte.h"
 #include "view/world/Props.h"
 #include "view/world/Scenery.h"
@@ -61,7 +61,7 @@ class WorldView : Framed, Painter {
   Friends friends{now, foes};                // allies, the dog, what comes back when thrown
   Shots shots{now, bossArms};                // whatever flies
   Props props{now, blazes};                  // what stands about, houses, carts and boats
-  Loot loot{now};                            // pickups, wares and chests
+  Finds finds{now};                          // pickups, wares and chests
   Dangers dangers{now, blazes};              // traps, puddles, bombs, falling rocks
   Townsfolk townsfolk{now};                  // people, their animals and coaches
   Monte monte{now};                          // three cards

@@ -1,4 +1,4 @@
-#include "view/world/Loot.h"
+#include "view/world/Finds.h"
 
 #include "engine/App.h"
 #include "sim/content/Content.h"
@@ -121,7 +121,7 @@ const Sprite* PictureOf(const Pickup& k, double time) {
 
 }  // namespace
 
-void Loot::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
+void Finds::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
   Show(plate, Art::White(), at, order);
   plate.scale = size;
   plate.color = c;
@@ -129,7 +129,7 @@ void Loot::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
 }
 
 // What it is called and what it costs: on its far side, free of whoever stands before it and reads.
-void Loot::NamePlate(Figure& a, const Pickup& k, Color c) {
+void Finds::NamePlate(Figure& a, const Pickup& k, Color c) {
   const bool item = k.kind == PickupKind::Item;
   int widest = 0;
   a.label.text = TwoLines(Words::Translated(ShortName(k)), widest);
@@ -169,7 +169,7 @@ void Loot::NamePlate(Figure& a, const Pickup& k, Color c) {
   a.label2.order = PriceOrder + 2;
 }
 
-void Loot::Sync(float dt) {
+void Finds::Sync(float dt) {
   for (const Pickup* k : w->pickups) {
     if (Near(k->pos, 3, 3, 8) && !fog.Keeps(k->pos)) Sync(*k, dt);
   }
@@ -178,7 +178,7 @@ void Loot::Sync(float dt) {
   }
 }
 
-void Loot::Sync(const Pickup& k, float dt) {
+void Finds::Sync(const Pickup& k, float dt) {
   Find& a = figures.Get<Find>(k.id);
   const bool item = k.kind == PickupKind::Item, coin = k.kind == PickupKind::Coin, big = coin && k.amount >= BigCoin;
   const Rarity rarity = item ? k.ItemRarity() : Rarity::Common;
@@ -255,7 +255,7 @@ void Loot::Sync(const Pickup& k, float dt) {
 
 // Over the whole row of prizes, from the first that is there to the last that is left; below the nearer row, as the
 // other one lies behind.
-void Loot::ChooseOne(Figure& a, const Pickup& k) {
+void Finds::ChooseOne(Figure& a, const Pickup& k) {
   const int room = w->map->RoomAt(k.pos);
   const bool first = std::none_of(w->pickups.begin(), w->pickups.end(), [&](const Pickup* other) {
     return other->choice == k.choice && other->choiceSlot < k.choiceSlot;
@@ -272,7 +272,7 @@ void Loot::ChooseOne(Figure& a, const Pickup& k) {
   a.label.order = PriceOrder + 2;
 }
 
-void Loot::Sync(const Chest& c, float dt) {
+void Finds::Sync(const Chest& c, float dt) {
   Box& a = figures.Get<Box>(c.id);
   const std::string_view names[] = {"chest_common", "chest_rare", "chest_epic", "chest_legendary"};
   const std::string key(names[size_t(c.tier)]);

@@ -1,4 +1,4 @@
-#include "view/pages/Route.h"
+#include "view/pages/RoutePage.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,9 +4,9 @@
 namespace Dravo::View {
 
 // Pickups, wares, prizes and chests.
-class Loot : Painter {
+class Finds : Painter {
  public:
-  explicit Loot(Frame& f) : Painter(f) {}
+  explicit Finds(Frame& f) : Painter(f) {}
   void Sync(float dt);
 
  private:

@@ -1,4 +1,4 @@
-#include "view/pages/Deeds.h"
+#include "view/pages/DeedsPage.h"
 
 #include <algorithm>
 
