@@ -435,6 +435,38 @@ TEST(Presses, WhoeverHoldsATriggerFires) {
   }
 }
 
+// He shoots the card away, and goes on shooting: the fight begins with his shot.
+TEST(Presses, WhoeverShootsOnThroughABossCardIsHeard) {
+  enum By { ByMouse, Trigger, Flick };
+  constexpr uint64_t away = 85;  // frames
+  for (const By by : {ByMouse, Trigger, Flick}) {
+    for (const uint64_t every : {9, 13, 20}) {
+      SCOPED_TRACE("by " + std::to_string(by) + ", every " + std::to_string(every));
+      std::optional<Phone> phone;
+      if (by == Flick) phone.emplace();
+      Play play;
+      uint64_t fight = 0;
+      play.frame = [&](Play& p) {
+        const uint64_t frame = Engine::FrameNumber();
+        if (frame == 5) Arm(p, "harmonica"), p.MeetBoss();
+        const uint64_t now = frame < away ? every : (frame - away) % every;
+        if (now == 0 || now == 3) {
+          const bool down = now == 0;
+          if (by == ByMouse) Engine::SendMouseButton(false, down);
+          if (by == Trigger) Engine::Send(PadButton::RightTrigger, down);
+          if (by == Flick) Engine::SendTouch(1, down ? Phase::Began : Phase::Ended, {650, 150});
+        }
+        if (frame < away || p.world->introT > 0) fight = frame + 1;
+        if (frame != fight + 2) return;
+        EXPECT_EQ(p.Seen().run.shotsFired, 1);
+        p.world->boss = nullptr;
+        Engine::Quit();
+      };
+      play.Run({.w = 960, .h = 540, .frames = 300, .drawEvery = 1000});
+    }
+  }
+}
+
 // He fired for a while, then something came between. Letting go and pulling again means none of it.
 TEST(Presses, AHeldTriggerIsStillTheFight) {
   enum By { ByMouse, Trigger, Thumb };

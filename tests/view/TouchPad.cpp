@@ -195,7 +195,8 @@ TEST(TouchPad, IsArrangedInPeace) {
   unsetenv("CINDERWAKE_TOUCH");
 }
 
-// Whoever is still reading who he is cannot shoot yet, and sees nothing to shoot with.
+// Whoever is still reading who he is cannot shoot yet, and sees nothing to shoot with. Then thumbs find their sticks
+// before the fight begins.
 TEST(TouchPad, WaitsForTheBossToBeIntroduced) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   Play play;
@@ -214,7 +215,7 @@ TEST(TouchPad, WaitsForTheBossToBeIntroduced) {
     if (frame < 5) return;
     static bool fights = false;  // as the last frame found it
     EXPECT_EQ(shown(), fights) << frame;
-    fights = p.world->introT <= 0;
+    fights = !p.world->introWait;
     if (frame == 48) {
       EXPECT_TRUE(fights);
       p.world->boss = nullptr;

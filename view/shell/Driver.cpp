@@ -50,9 +50,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .deafFor = TalkBox::DeafFor,
             .graceTime = talk->GraceTime()};
   }
-  // Also until the fight begins, unless friends ride in before it: they speak.
-  const bool card = Seen().introWait || (Seen().introT > 0 && !VossStaged(Seen()));
-  if (card) return {.id = Card, .revision = CardWaits()};
+  if (Seen().introWait) return {.id = Card, .revision = CardWaits()};
   // Whoever still presses on from the way here has not asked for anything else. The sign that tells how to skip the
   // walk comes after 1.3 seconds; whoever goes on for two more means it.
   if (Town::Arriving(Seen()))
@@ -101,7 +99,11 @@ void GameRoot::PlayTick(float dt) {
 // False: it led to another world.
 bool GameRoot::Step() {
   const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
-  latched = {};  // now: what follows may give the input to somebody else
+  // Now: what follows may give the input to somebody else. A shot between a boss's card and the fight waits for the
+  // fight.
+  const bool fightNears = Seen().introT > 0 && !VossStaged(Seen());
+  latched = {.firePressed = latched.firePressed && fightNears};
+  snap &= fightNears;
   world->god = god;
   world->oneShot = oneShot;
   const bool led = Town::Escorting(*world);

@@ -151,7 +151,6 @@ class GameRoot : public Engine::Game, public Session {
   void AddThumbs(InputState& input);
   Vec2 ThumbPointer() const;  // on the screen
   Vec2 thumbAim;              // in the world; zero: none yet
-  bool snap = false;          // the next step shoots at whoever is nearest
 
   // --- Developer.cpp: short cuts for trying things out
   std::unique_ptr<DevPanel> devPanel;

@@ -42,6 +42,7 @@ struct Session : ShownFloor {
   float acc = 0;       // seconds that the world is behind
   float endT = -1;     // until the end of a run after its rider's death
   InputState latched;  // presses that no step has seen yet
+  bool snap = false;   // one of them: a shot at whoever is nearest
   bool away = false;   // somebody else owned the input since the last step
 
   // --- Display.cpp

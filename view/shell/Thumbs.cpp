@@ -59,7 +59,6 @@ void GameRoot::AddThumbs(InputState& input) {
   input.fire |= touch->fire || snap;
   // While his gun reloads, thumbs only aim: LOAD is what is timed.
   input.firePressed = (input.firePressed || snap) && !p.grip->reloading;
-  snap = false;
 }
 
 Vec2 GameRoot::ThumbPointer() const {
