@@ -3,12 +3,15 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
+#include <vector>
 
 namespace Engine {
 
 namespace {
 
-SDL_GameController* controller = nullptr;
+std::vector<SDL_GameController*> controllers;
+SDL_JoystickID playing = -1;  // of the controllers: the one that was used last
 Vec2 leftStick, rightStick;
 
 Key KeyOf(SDL_Scancode code) {
@@ -130,21 +133,47 @@ void MoveAxis(int axis, int value) {
   SendSticks(leftStick, rightStick);
 }
 
-// The first gamepad that is plugged in plays; when it goes, the next one takes over.
-void OpenController() {
-  for (int i = 0; i < SDL_NumJoysticks() && !controller; i++) {
-    if (SDL_IsGameController(i)) controller = SDL_GameControllerOpen(i);
+SDL_JoystickID IdOf(SDL_GameController* controller) {
+  return SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(controller));
+}
+
+void LetGo() {
+  playing = -1;
+  leftStick = rightStick = {};
+  SendGamepadLost();
+}
+
+void OpenController(int device) {
+  SDL_GameController* controller = SDL_GameControllerOpen(device);
+  if (!controller) return;
+  controllers.push_back(controller);
+  SendSticks(leftStick, rightStick);
+}
+
+void CloseController(SDL_JoystickID id) {
+  const auto gone = std::ranges::find(controllers, id, IdOf);
+  if (gone == controllers.end()) return;
+  SDL_GameControllerClose(*gone);
+  controllers.erase(gone);
+  if (id == playing || controllers.empty()) LetGo();
+  if (!controllers.empty()) SendSticks(leftStick, rightStick);
+}
+
+// Of several gamepads the one that is used plays. One that lies on the table may tremble.
+bool Plays(SDL_JoystickID id, bool used) {
+  if (id != playing && (used || playing < 0)) {
+    LetGo();
+    playing = id;
   }
-  if (controller) SendSticks(leftStick, rightStick);
+  return id == playing;
 }
 
 }  // namespace
 
-void CloseController() {
-  if (controller) SDL_GameControllerClose(controller);
-  controller = nullptr;
-  leftStick = rightStick = {};
-  SendGamepadLost();
+void CloseControllers() {
+  for (SDL_GameController* controller : controllers) SDL_GameControllerClose(controller);
+  controllers.clear();
+  LetGo();
 }
 
 void SendEvent(const SDL_Event& event, Vec2 scale, int height) {
@@ -181,21 +210,24 @@ void SendEvent(const SDL_Event& event, Vec2 scale, int height) {
       break;
     }
     case SDL_CONTROLLERDEVICEADDED:
-      OpenController();
+      OpenController(event.cdevice.which);
       break;
     case SDL_CONTROLLERDEVICEREMOVED:
-      if (controller && event.cdevice.which == SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(controller))) {
-        CloseController();
-        OpenController();
-      }
+      CloseController(event.cdevice.which);
       break;
     case SDL_CONTROLLERBUTTONDOWN:
-    case SDL_CONTROLLERBUTTONUP:
-      Send(ButtonOf(event.cbutton.button), event.type == SDL_CONTROLLERBUTTONDOWN);
+    case SDL_CONTROLLERBUTTONUP: {
+      const bool down = event.type == SDL_CONTROLLERBUTTONDOWN;
+      if (Plays(event.cbutton.which, down)) Send(ButtonOf(event.cbutton.button), down);
       break;
-    case SDL_CONTROLLERAXISMOTION:
-      MoveAxis(event.caxis.axis, event.caxis.value);
+    }
+    case SDL_CONTROLLERAXISMOTION: {
+      constexpr int half = 16384;
+      if (Plays(event.caxis.which, std::abs(int(event.caxis.value)) > half)) {
+        MoveAxis(event.caxis.axis, event.caxis.value);
+      }
       break;
+    }
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SendFocusLost();
       break;

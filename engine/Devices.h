@@ -8,7 +8,7 @@ namespace Engine {
 
 // Devices.cpp: from events to Send. `scale` leads from the window's own points to pixels.
 void SendEvent(const SDL_Event& event, Vec2 scale, int height);
-void CloseController();
+void CloseControllers();
 
 // Input.cpp: from everything that was sent since the last frame to what this one reads.
 void StartInput(bool mouseIsFinger);

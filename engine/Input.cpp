@@ -249,7 +249,7 @@ void StartInput(bool mouseIsFinger) {
 }
 
 void StopInput() {
-  CloseController();
+  CloseControllers();
   inputs = {};
 }
 

@@ -67,6 +67,34 @@ TEST(Input, KnowsItsKeysOnEveryKeyboard) {
   }});
 }
 
+// Two players take turns, and a gamepad on the table trembles.
+TEST(Input, HearsWhicheverGamepadIsUsed) {
+  const auto button = [](SDL_JoystickID gamepad, bool down) {
+    SDL_Event event = {};
+    event.type = down ? SDL_CONTROLLERBUTTONDOWN : SDL_CONTROLLERBUTTONUP;
+    event.cbutton.which = gamepad, event.cbutton.button = SDL_CONTROLLER_BUTTON_A;
+    SendEvent(event, {1, 1}, 180);
+  };
+  const auto trigger = [](SDL_JoystickID gamepad, Sint16 value) {
+    SDL_Event event = {};
+    event.type = SDL_CONTROLLERAXISMOTION;
+    event.caxis.which = gamepad, event.caxis.axis = SDL_CONTROLLER_AXIS_TRIGGERRIGHT, event.caxis.value = value;
+    SendEvent(event, {1, 1}, 180);
+  };
+  Steps({
+      [&] { trigger(0, 32000), trigger(1, 300); },
+      [&] {
+        EXPECT_TRUE(Held(PadButton::RightTrigger));
+        button(1, true);
+      },
+      [&] {
+        EXPECT_TRUE(Pressed(PadButton::South) && !Held(PadButton::RightTrigger));
+        button(0, false);
+      },
+      [] { EXPECT_TRUE(Held(PadButton::South)); },
+  });
+}
+
 TEST(Input, ReportsAFingersBeginningAndEndInTwoFrames) {
   Steps({
       [] {
