@@ -197,9 +197,14 @@ TEST(Words, OnAPhone) {
       EXPECT_TRUE(std::exchange(tapped, false));
     }
     if (frame == 11) Engine::SendTouch(7, Engine::Phase::Began, {50, 60});
-    if (frame == 12) Engine::SendTouch(7, Engine::Phase::Moved, {90, 60});
-    if (frame == 13) Engine::SendTouch(7, Engine::Phase::Ended, {90, 60});
-    if (frame == 13) Engine::SendTouch(1, Engine::Phase::Ended, {9, 9});
+    if (frame == 12) Engine::SendTouch(8, Engine::Phase::Began, {80, 60});  // another one comes down meanwhile
+    if (frame == 13) Engine::SendTouch(7, Engine::Phase::Ended, {50, 60});
+    if (frame == 16) {
+      EXPECT_TRUE(std::exchange(tapped, false));
+    }
+    if (frame == 20) Engine::SendTouch(8, Engine::Phase::Moved, {90, 60});
+    if (frame == 21) Engine::SendTouch(8, Engine::Phase::Ended, {90, 60});
+    if (frame == 21) Engine::SendTouch(1, Engine::Phase::Ended, {9, 9});
   };
   play.end = [&](Play&) {
     EXPECT_FALSE(tapped);  // it was dragged
@@ -217,6 +222,6 @@ TEST(Words, OnAPhone) {
   };
   EXPECT_EQ(Words::Shown("Back  [Esc]"), "Back  [Esc]");
   setenv("CINDERWAKE_TOUCH", "1", 1);
-  play.Run({.frames = 20});
+  play.Run({.frames = 25});
   unsetenv("CINDERWAKE_TOUCH");
 }

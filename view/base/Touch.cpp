@@ -1,5 +1,7 @@
 #include "view/base/Touch.h"
 
+#include <vector>
+
 #include "engine/App.h"
 #include "engine/Input.h"
 
@@ -11,11 +13,18 @@ bool InUse() {
 
 Finger Pointing() {
   static Vec2 last;
-  const std::optional<Engine::Touch> touch = Engine::PointingTouch();
-  if (!touch) return {last};
-  last = touch->pos;
-  const bool near = Length(Vec2(touch->pos) - Vec2(touch->start)) < 0.03f * float(Engine::TheScreen().h);
-  return {last, near && touch->phase == Engine::Phase::Ended, !near};
+  const std::vector<Engine::Touch> touches = Engine::Touches();
+  Finger pointing{last};
+  for (const Engine::Touch& touch : touches) {
+    const bool near = Length(Vec2(touch.pos) - Vec2(touch.start)) < 0.03f * float(Engine::TheScreen().h);
+    const bool tapped = near && touch.phase == Engine::Phase::Ended;
+    // The last finger that came down points. A quick tap counts also when another one came down meanwhile.
+    const bool isLast = &touch == &touches.back();
+    if (isLast ? pointing.tapped && !tapped : !tapped || touch.held) continue;
+    pointing = {touch.pos, tapped, !near};
+  }
+  last = pointing.at;
+  return pointing;
 }
 
 }  // namespace Dravo::View::Touch
