@@ -122,8 +122,12 @@ struct Int2 {
   int x = 0, y = 0;
   bool operator==(const Int2&) const = default;
 };
-inline Vec2 MiddleOf(Int2 tile) {
-  return {float(tile.x) + 0.5f, float(tile.y) + 0.5f};
+// Of a tile, or of a cell of a finer grid.
+inline Vec2 MiddleOf(Int2 cell, float size = 1) {
+  return {(float(cell.x) + 0.5f) * size, (float(cell.y) + 0.5f) * size};
+}
+inline Int2 CellOf(Vec2 p, float size = 1) {
+  return {FloorInt(p.x / size), FloorInt(p.y / size)};
 }
 inline Int2 operator+(Int2 a, Int2 b) {
   return {a.x + b.x, a.y + b.y};

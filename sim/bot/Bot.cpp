@@ -174,7 +174,7 @@ std::optional<Bot::Goal> Bot::NextRoom() {
 
 Vec2 Bot::Steer(Vec2 goal) {
   const Vec2 p = w.player.pos;
-  const Int2 to = CellOf(goal);
+  const Int2 to = CellOf(goal, Cell);
   if (!path || path->empty() || to != pathGoal) {
     if (w.time >= nextPlan) {
       path = FindPath(p, to);
@@ -186,7 +186,7 @@ Vec2 Bot::Steer(Vec2 goal) {
   const auto next = [&] {
     if (path->empty()) return goal;
     const Int2 cell = path->front();
-    return StandingSpot(cell).value_or(CellPos(cell));
+    return StandingSpot(cell).value_or(MiddleOf(cell, Cell));
   };
   if (!path->empty() && Dist(next(), p) < Arrived) path->erase(path->begin());
   return Normalized(next() - p);

@@ -24,8 +24,6 @@ class Bot {
  private:
   static constexpr float Cell = 0.5f;
   static constexpr float Arrived = 0.22f;  // this near a waypoint the next one follows
-  static Int2 CellOf(Vec2 p) { return {FloorInt(2 * p.x), FloorInt(2 * p.y)}; }
-  static Vec2 CellPos(Int2 c) { return {Cell * float(c.x) + 0.25f, Cell * float(c.y) + 0.25f}; }
 
   struct Goal {
     Vec2 at;

@@ -71,7 +71,7 @@ bool Bot::Walks(Vec2 from, Vec2 to) {
 
 // Where in a cell to stand: its middle, or close beside it where something reaches into the cell.
 std::optional<Vec2> Bot::StandingSpot(Int2 cell) {
-  const Vec2 middle = CellPos(cell);
+  const Vec2 middle = MiddleOf(cell, Cell);
   for (const float x : {0.f, -0.12f, 0.12f}) {
     for (const float y : {0.f, -0.12f, 0.12f}) {
       if (Fits(middle + Vec2{x, y})) return middle + Vec2{x, y};
@@ -87,13 +87,13 @@ bool Bot::Squeezes(Vec2 from, Int2 cell) {
 
 // The cell to begin in. Who stands partly inside something begins at the nearest open cell that he can see and reach.
 std::optional<Int2> Bot::FirstCell(Vec2 from) {
-  const Int2 start = CellOf(from);
-  if (Fits(CellPos(start))) return start;
+  const Int2 start = CellOf(from, Cell);
+  if (Fits(MiddleOf(start, Cell))) return start;
   std::optional<Int2> first;
   float best = 1e30f;
   for (int y = start.y - 3; y <= start.y + 3; ++y) {
     for (int x = start.x - 3; x <= start.x + 3; ++x) {
-      const Vec2 at = CellPos({x, y});
+      const Vec2 at = MiddleOf({x, y}, Cell);
       if (DistSq(at, from) >= best || !Fits(at) || !w.LineClear(from, at, false) || !Walks(from, at)) continue;
       best = DistSq(at, from);
       first = {x, y};
@@ -106,11 +106,11 @@ std::optional<Int2> Bot::FirstCell(Vec2 from) {
 std::optional<std::vector<Int2>> Bot::FindPath(Vec2 from, Int2 to) {
   std::optional<std::vector<Int2>> way;
   if (const std::optional<Int2> first = FirstCell(from)) way = Search(from, *first, to, false);
-  return way ? way : Search(from, CellOf(from), to, true);
+  return way ? way : Search(from, CellOf(from, Cell), to, true);
 }
 
 std::optional<std::vector<Int2>> Bot::Search(Vec2 from, Int2 first, Int2 to, bool squeeze) {
-  const Int2 start = CellOf(from);
+  const Int2 start = CellOf(from, Cell);
   // The floor and a margin around it; what lies outside is never open.
   const int width = 2 * w.map->w + 2, height = 2 * w.map->h + 2;
   const auto inside = [&](Int2 c) { return c.x >= -1 && c.y >= -1 && c.x < width - 1 && c.y < height - 1; };
@@ -141,7 +141,7 @@ std::optional<std::vector<Int2>> Bot::Search(Vec2 from, Int2 first, Int2 to, boo
       const Int2 m = cell + Steps[step];
       if (!inside(m) || known(m).cost <= next) continue;
       Known& there = known(m);
-      if (there.open < 0) there.open = m == to || Fits(CellPos(m));
+      if (there.open < 0) there.open = m == to || Fits(MiddleOf(m, Cell));
       if (!there.open && !(squeeze && Squeezes(cell == start ? from : StandingSpot(cell).value_or(from), m))) continue;
       there.cost = next;
       there.cameBy = step;

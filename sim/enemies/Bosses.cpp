@@ -131,8 +131,8 @@ struct Shift {
   std::vector<Vec2> blocking;  // new pits and barricades
 
   bool FloorAwayFromAll(Vec2 q) const {
-    return room.Contains(q, 1.2f) && w.map->Get(FloorInt(q.x), FloorInt(q.y)) == Tile::Floor &&
-           Dist(q, w.player.pos) > 2.2f && Dist(q, e.pos) > 2.2f;
+    return room.Contains(q, 1.2f) && w.map->Get(q) == Tile::Floor && Dist(q, w.player.pos) > 2.2f &&
+           Dist(q, e.pos) > 2.2f;
   }
   bool Free(Vec2 q) const { return FloorAwayFromAll(q) && !w.PropAt(q, 0.6f); }
   // Three by two tiles.
@@ -172,16 +172,15 @@ struct Shift {
   }
   std::string_view Pits() {
     const size_t hazards0 = w.hazards.size();
-    const auto key = [&](Vec2 p) { return w.map->Key(FloorInt(p.x), FloorInt(p.y)); };
     blocking = Patches(&Shift::Free);
     // If cover stands on every patch it falls, too: the message below must be true.
     if (blocking.empty()) blocking = Patches(&Shift::FloorAwayFromAll);
     for (const Vec2 p : blocking) {
-      w.terrain->pits.Add(key(p));
+      w.terrain->pits.Add(w.map->Key(p));
       w.LayHazard(HazardKind::Pit, p, 0.5f);
     }
     if (!blocking.empty() && !RoomWalkable(w, room)) {
-      for (const Vec2 p : blocking) w.terrain->pits.Remove(key(p));
+      for (const Vec2 p : blocking) w.terrain->pits.Remove(w.map->Key(p));
       w.hazards.resize(hazards0);
       blocking.clear();
     }
@@ -212,7 +211,7 @@ struct Shift {
   std::string_view Water() {
     for (const Vec2 offset : {Vec2{-5, 0}, {5, 0}, {0, -3.5f}, {0, 3.5f}}) {
       for (const Vec2 p : Patch(offset)) {
-        if (room.Contains(p, 1) && w.map->Get(FloorInt(p.x), FloorInt(p.y)) == Tile::Floor) {
+        if (room.Contains(p, 1) && w.map->Get(p) == Tile::Floor) {
           w.LayHazard(HazardKind::Water, p, 0.5f);
         }
       }

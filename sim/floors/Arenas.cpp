@@ -87,8 +87,7 @@ static void Pond(World& world, Room& room, Vec2 at, int w, int h) {
       const bool corner = (i == 0 || i == w - 1) && (j == 0 || j == h - 1);
       if (corner && world.rng.Chance(0.6f)) continue;
       if (!room.Contains(p, 1) || world.NearDoor(room, p, 2.4f) || world.PropAt(p, 0.4f) ||
-          world.OnRails(p, 0.5f, 0.5f) || Dist(p, room.center) < 2.5f ||
-          world.map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) {
+          world.OnRails(p, 0.5f, 0.5f) || Dist(p, room.center) < 2.5f || world.map->Get(p) != Tile::Floor) {
         continue;
       }
       LayWater(world, p, false);

@@ -212,7 +212,7 @@ struct Carver {
     }
     room.cellRect = {lo.x * CW, lo.y * CH, (hi.x - lo.x + 1) * CW, (hi.y - lo.y + 1) * CH};
     room.center = {float(x0) + float(room.rect.w) / 2, float(y0) + float(room.rect.h) / 2};
-    if (room.cells.size() == 3 || !shaped.Has({FloorInt(room.center.x), FloorInt(room.center.y)})) {
+    if (room.cells.size() == 3 || !shaped.Has(CellOf(room.center))) {
       const Int2 c = CellCenter(room.cells.front());
       room.center = {float(c.x), float(c.y)};
     }

@@ -13,7 +13,7 @@ namespace Dravo::Sim {
 
 static Prop* Fixture(World& w, Id art, Vec2 p, float halfX, float halfY, bool blocksMove, bool blocksShots,
                      int variant) {
-  if (w.map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) p = w.ClosestFree(p, 0.4f);
+  if (w.map->Get(p) != Tile::Floor) p = w.ClosestFree(p, 0.4f);
   Prop* prop = w.Make<Prop>();
   prop->kind = PropKind::Scenery;
   prop->art = art;

@@ -32,7 +32,7 @@ void WorldState::WetSync() const {
   t.deep.Clear();
   for (const Hazard* h : hazards) {
     if (h->kind != HazardKind::Water) continue;
-    const int key = map->Key(FloorInt(h->pos.x), FloorInt(h->pos.y));
+    const int key = map->Key(h->pos);
     t.wet.Add(key);
     if (h->deep) t.deep.Add(key);
   }
@@ -40,11 +40,11 @@ void WorldState::WetSync() const {
 
 bool WorldState::Wet(Vec2 q) const {
   WetSync();
-  return terrain->water.Wet(map->Key(FloorInt(q.x), FloorInt(q.y)));
+  return terrain->water.Wet(map->Key(q));
 }
 bool WorldState::Deep(Vec2 q) const {
   WetSync();
-  return terrain->water.Deep(map->Key(FloorInt(q.x), FloorInt(q.y)));
+  return terrain->water.Deep(map->Key(q));
 }
 bool DeepHere(const WorldState& w, const Room& room) {
   return w.CurBiome().biome == Biome::Bayou && room.type != RoomType::Boss && !w.run.tutorial;
@@ -192,7 +192,7 @@ static Flood WalkableTiles(World& w) {
     }
   }
   const Vec2 from = w.ClosestFree(w.player.pos, 0.35f);
-  return Flood({0, 0, map.w, map.h}, {FloorInt(from.x), FloorInt(from.y)}, [&](Int2 t) {
+  return Flood({0, 0, map.w, map.h}, CellOf(from), [&](Int2 t) {
     const int key = map.Key(t.x, t.y);
     return map.Get(t.x, t.y) == Tile::Floor && !covered[size_t(key)] && !terrain.pits.Has(key) &&
            !terrain.water.Deep(key);

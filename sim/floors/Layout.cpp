@@ -233,12 +233,10 @@ struct Attempt {
 
   // Every room can be walked to, but for those behind cracked walls.
   bool Connected() {
-    const auto tile = [](Vec2 p) { return Int2{FloorInt(p.x), FloorInt(p.y)}; };
-    const Flood flood({0, 0, map.w, map.h}, tile(RoomById(map.start).center),
+    const Flood flood({0, 0, map.w, map.h}, CellOf(RoomById(map.start).center),
                       [&](Int2 t) { return map.Get(t.x, t.y) == Tile::Floor; });
     return std::all_of(map.rooms.begin(), map.rooms.end(), [&](const Room& room) {
-      const Int2 t = tile(room.center);
-      return map.Get(t.x, t.y) == Tile::Floor && flood.Reaches(t) == !room.secret;
+      return map.Get(room.center) == Tile::Floor && flood.Reaches(CellOf(room.center)) == !room.secret;
     });
   }
 

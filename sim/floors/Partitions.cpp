@@ -22,22 +22,19 @@ static const std::vector<std::string_view> PitShapes[] = {
 // Tiles that can be reached from the middle of the room.
 static int CountReachable(World& world, const Room& room) {
   const IntRect& c = room.cellRect;
-  const Flood flood({c.x - 1, c.y - 1, c.w + 2, c.h + 2}, {FloorInt(room.center.x), FloorInt(room.center.y)},
+  const Flood flood({c.x - 1, c.y - 1, c.w + 2, c.h + 2}, CellOf(room.center),
                     [&](Int2 t) { return world.map->Get(t.x, t.y) == Tile::Floor && !world.IsPit(t.x, t.y); });
   return flood.Count();
 }
 
 bool RoomWalkable(World& w, const Room& room) {
-  // In cells of half a tile.
-  const auto of = [](Vec2 p) { return Int2{FloorInt(2 * p.x), FloorInt(2 * p.y)}; };
+  constexpr float cell = 0.5f;
   const IntRect& c = room.cellRect;
-  const Flood flood({2 * c.x, 2 * c.y, 2 * c.w + 1, 2 * c.h + 1}, of(w.ClosestFree(room.center, WalkerRadius)),
-                    [&](Int2 t) {
-                      const Vec2 middle{float(t.x) * 0.5f + 0.25f, float(t.y) * 0.5f + 0.25f};
-                      return !w.CircleBlocked(middle, WalkerRadius, true, false);
-                    });
+  const Flood flood({2 * c.x, 2 * c.y, 2 * c.w + 1, 2 * c.h + 1},
+                    CellOf(w.ClosestFree(room.center, WalkerRadius), cell),
+                    [&](Int2 t) { return !w.CircleBlocked(MiddleOf(t, cell), WalkerRadius, true, false); });
   for (const Link& link : w.map->links) {
-    if ((link.a == room.id || link.b == room.id) && !flood.Reaches(of(link.EntryTo(room.id)))) return false;
+    if ((link.a == room.id || link.b == room.id) && !flood.Reaches(CellOf(link.EntryTo(room.id), cell))) return false;
   }
   return float(flood.Count()) * 0.25f > 0.55f * float(room.area);
 }

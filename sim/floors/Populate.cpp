@@ -33,8 +33,7 @@ static void DecorEdges(World& w, Room& room, int n) {
 }
 
 static void PropIfFloor(World& w, Id kind, Vec2 p) {
-  if (w.map->Get(FloorInt(p.x), FloorInt(p.y)) == Tile::Floor && !w.CircleBlocked(p, 0.4f, true, false))
-    w.AddProp(kind, p);
+  if (w.map->Get(p) == Tile::Floor && !w.CircleBlocked(p, 0.4f, true, false)) w.AddProp(kind, p);
 }
 
 // Where a gate's post may stand, along the way and beside it. The later ones are for gates with a tent or a wagon
@@ -188,7 +187,7 @@ static void FurnishSecret(World& w, Room& room) {
   const auto drop = [&](PickupKind kind, float x, float y, int amount = 1) {
     Vec2 p = c + Vec2{x, y};
     // The smallest of these rooms are narrower than the layouts.
-    if (w.map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) p = w.ClosestFree(p, 0.3f);
+    if (w.map->Get(p) != Tile::Floor) p = w.ClosestFree(p, 0.3f);
     w.SpawnPickup(kind, p, amount, false);
   };
   const auto ring = [&](int n, float from, float radius, int amount) {

@@ -15,7 +15,7 @@
 namespace Dravo::Sim {
 
 Prop* World::AddProp(Id kind, Vec2 p) {
-  if (map->Get(FloorInt(p.x), FloorInt(p.y)) != Tile::Floor) p = ClosestFree(p, 0.4f);
+  if (map->Get(p) != Tile::Floor) p = ClosestFree(p, 0.4f);
   Prop* prop = Make<Prop>();
   prop->pos = p;
   const PropDef* def = Content::Prop(kind);

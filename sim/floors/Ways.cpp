@@ -22,14 +22,15 @@ struct Wayfinder {
       : w(world), width(int(float(w.map->w) / CellSize)), height(int(float(w.map->h) / CellSize)) {
     marks.assign(size_t(width) * size_t(height), Unknown);
     from.assign(marks.size(), -1);
-    frontier = {CellOf(w.ClosestFree(w.player.pos, Body))};
+    frontier = {Key(w.ClosestFree(w.player.pos, Body))};
     marks[size_t(frontier[0])] = Open;
     Expand();
   }
-  int CellOf(Vec2 p) const { return FloorInt(p.x / CellSize) + FloorInt(p.y / CellSize) * width; }
-  Vec2 Middle(int cell) const {
-    return {(float(cell % width) + 0.5f) * CellSize, (float(cell / width) + 0.5f) * CellSize};
+  int Key(Vec2 p) const {
+    const Int2 cell = CellOf(p, CellSize);
+    return cell.x + cell.y * width;
   }
+  Vec2 Middle(int cell) const { return MiddleOf({cell % width, cell / width}, CellSize); }
 
   Mark Classify(int cell) {
     const Vec2 p = Middle(cell);
@@ -87,7 +88,7 @@ struct Wayfinder {
 
   // The free cell at or beside a place, if it was reached; -1: it was not.
   int Reached(Vec2 p) const {
-    const int middle = CellOf(p);
+    const int middle = Key(p);
     for (const int cell : {middle, middle + 1, middle - 1, middle + width, middle - width}) {
       if (marks[size_t(cell)] == Open) return cell;
     }

@@ -122,7 +122,7 @@ class Scatter {
     constexpr float margin = 1.5f;
     const Vec2 low{float(Street.x) + margin, float(Street.y) + margin};
     const Vec2 high{float(Street.x + Street.w) - margin, float(Street.y + Street.h) - margin};
-    return Area{low, high}.Contains(p) && w.map->Get(FloorInt(p.x), FloorInt(p.y)) == Tile::Floor;
+    return Area{low, high}.Contains(p) && w.map->Get(p) == Tile::Floor;
   }
   bool Hinders(Vec2 p, const Size& size) const {
     static constexpr Area pens[] = {

@@ -159,8 +159,8 @@ float ArrivalRead(Id line) {
   return float(line.size()) / 24 + 1.7f;
 }
 
-InputState ScriptedInput(Vec2 at, Vec2 move, Vec2 facing) {
-  return {.move = move, .aim = at + Vec2{0, 0.5f} + facing * 3};
+InputState ScriptedInput(const Player& p, Vec2 move, Vec2 facing) {
+  return {.move = move, .aim = p.Hand() + facing * 3};
 }
 
 }  // namespace
@@ -250,11 +250,11 @@ InputState ArrivalInput(World& w) {
   while (walk.at < walk.path.size() && Dist(at, walk.path[walk.at]) < 0.35f) ++walk.at;
   if (walk.at >= walk.path.size()) {
     walk.facing = Normalized(walk.facing + (Vec2{0.75f, 0.65f} - walk.facing) * 0.1f);
-    return ScriptedInput(at, {}, walk.facing);
+    return ScriptedInput(w.player, {}, walk.facing);
   }
   const Vec2 dir = Normalized(walk.path[walk.at] - at);
   walk.facing = Normalized(walk.facing + (dir - walk.facing) * 0.12f);
-  return ScriptedInput(at, dir * walk.pace, walk.facing);
+  return ScriptedInput(w.player, dir * walk.pace, walk.facing);
 }
 
 // === The sheriff's scenes
@@ -495,7 +495,7 @@ InputState EscortInput(World& w, const InputState& input) {
   } else if (escort.walking) {
     escort.facing = Normalized(escort.who->pos - at);
   }
-  return ScriptedInput(at, move, escort.facing);
+  return ScriptedInput(w.player, move, escort.facing);
 }
 
 }  // namespace Dravo::Sim::Town

@@ -53,8 +53,7 @@ bool Enters(const Npc& door, Vec2 at, float push) {
 // Developer mode opens houses that are not built. Once it is off, their rooms have no doors.
 Vec2 OpenPlace(const WorldState& w, Vec2 at) {
   for (const Lot& lot : Lots) {
-    if (lot.inside.Contains({FloorInt(at.x), FloorInt(at.y)}) && !w.progress->IsBuilt(lot.id))
-      return {lot.x, lot.feet - lot.forecourt};
+    if (lot.inside.Contains(CellOf(at)) && !w.progress->IsBuilt(lot.id)) return {lot.x, lot.feet - lot.forecourt};
   }
   return at;
 }

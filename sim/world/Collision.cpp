@@ -238,7 +238,7 @@ static bool LineFree(const WorldState& w, Vec2 a, Vec2 b, const Test& covered) {
   const int n = CeilInt(length / 0.2f);
   for (int i = 1; i < n; ++i) {
     const Vec2 p = a + (b - a) * float(i) / float(n);
-    const Int2 tile{FloorInt(p.x), FloorInt(p.y)};
+    const Int2 tile = CellOf(p);
     if (Walled(w, tile.x, tile.y) || covered(p, tile)) return false;
   }
   return true;

@@ -235,7 +235,7 @@ static void ThrowDynamite(World& w, const InputState& input) {
   Player& p = w.player;
   --p.dynamite;
   Bomb* stick = w.Make<Bomb>();
-  stick->from = p.pos + Vec2{0, 0.5f};
+  stick->from = p.Hand();
   stick->to = p.pos + Capped(input.aim - p.pos, DynamiteReach);
   if (input.directionOnly) stick->to = BeforeCracks(w, stick->to);
   stick->dur = 0.55f;
@@ -284,7 +284,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   p.interactCd -= dt;
   if (p.fallT > 0) return FallIntoPit(w, dt);
 
-  const Vec2 aim = input.aim - (p.pos + Vec2{0, 0.5f});
+  const Vec2 aim = input.aim - p.Hand();
   if (LengthSq(aim) > 0.01f) p.aim = Normalized(aim);
   if (p.chargeT > 0) input = {.aim = input.aim};
   SwitchWeapons(w, input);

@@ -21,13 +21,12 @@ namespace {
 constexpr float EnemyBulletRadius = 0.16f, EnemyBulletPace = 0.9f;
 constexpr float PaceByDifficulty[] = {0.88f, 1, 1.1f};
 
-constexpr float LowHealthRate = 1.5f, LowHealthDamage = 1.5f;
-constexpr int LowHealth = 5;  // half hearts, not reached
+constexpr float LowHealthRate = 1.5f;
 constexpr float TonicRate = 1.3f, KepiRate = 1.5f, KillRate = 1.3f, CalmRate = 1.3f, HeatRate = 0.25f;
-constexpr float StreakDamage = 0.05f, ApronDamage = 0.25f, PerfectDamage = 1.25f, PesoDamage = 1.25f;
+constexpr float ApronDamage = 0.25f, PesoDamage = 1.25f;
 constexpr int PesoGold = 100;
 constexpr float StarDamage = 1.3f, DevilDamage = 2;
-constexpr float LastBulletDamage = 2, AmbushDamage = 3, RollDamage = 1.3f, WhetDamage = 1.5f, FullDrawDamage = 1.25f;
+constexpr float AmbushDamage = 3, RollDamage = 1.3f, WhetDamage = 1.5f, FullDrawDamage = 1.25f;
 constexpr float QuietCrit = 0.4f;
 
 constexpr float GatlingSlow = 0.22f, GatlingGain = 0.185f, RampGain = 0.72f;
@@ -378,7 +377,7 @@ void FireVolley(World& world, Volley& v) {
   if (p.st->twinChance > 0 && world.rng.Chance(p.st->twinChance)) ++extra;
   ChooseBlast(p, v);
 
-  const Vec2 muzzle = p.pos + Vec2{0, 0.5f} + p.aim * 0.55f;
+  const Vec2 muzzle = p.Muzzle();
   const int n = v.bullets + extra;
   for (int i = 0; i < n; ++i) FireOne(world, v, i, n, muzzle);
   world.Emit(Ev::Shot, muzzle, p.aim, float(n), v.def.id, v.widow ? GoldFlash : v.twinShot ? TwinFlash : White);

@@ -359,7 +359,7 @@ bool Advance(World& world, Bullet& b, float h, Vec2 body) {
     HitWall(world, b, q);
     return false;
   }
-  if (b.throughWalls && !b.homeward && world.map->Get(FloorInt(q.x), FloorInt(q.y)) == Tile::Void) {
+  if (b.throughWalls && !b.homeward && world.map->Get(q) == Tile::Void) {
     PowderBurst(world, b);
     b.dead = true;
     return false;

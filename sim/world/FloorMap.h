@@ -23,7 +23,9 @@ struct FloorMap {
 
   bool Inside(int x, int y) const { return x >= 0 && y >= 0 && x < w && y < h; }
   int Key(int x, int y) const { return x + y * w; }
+  int Key(Vec2 p) const { return Key(FloorInt(p.x), FloorInt(p.y)); }
   Tile Get(int x, int y) const { return Inside(x, y) ? tiles[size_t(Key(x, y))] : Tile::Void; }
+  Tile Get(Vec2 p) const { return Get(FloorInt(p.x), FloorInt(p.y)); }
   void Set(int x, int y, Tile tile) {
     if (!Inside(x, y)) return;
     tiles[size_t(Key(x, y))] = tile;

@@ -14,17 +14,13 @@ namespace {
 
 constexpr float Cell = 0.25f, DoorSearch = 1.2f;
 
-Vec2 MiddleOfCell(Int2 cell) {
-  return {(float(cell.x) + 0.5f) * Cell, (float(cell.y) + 0.5f) * Cell};
-}
-
 // The part of a room that can be walked from its doorways.
 struct FromDoors {
   FromDoors(const World& w, const Room& room) {
     const IntRect& c = room.cellRect;
     const float r = w.player.r + 0.02f;
     box = {4 * c.x, 4 * c.y, 4 * c.w, 4 * c.h};
-    const auto free = [&](Int2 cell) { return !w.CircleBlocked(MiddleOfCell(cell), r, true, false); };
+    const auto free = [&](Int2 cell) { return !w.CircleBlocked(MiddleOf(cell, Cell), r, true, false); };
     for (const Link& link : w.map->links) {
       if (link.sealedShut || (link.a != room.id && link.b != room.id)) continue;
       const std::optional<Int2> start = Nearest(link.EntryTo(room.id), DoorSearch, free);
@@ -41,7 +37,7 @@ struct FromDoors {
     float bestSq = within * within;
     for (int y = box.y; y < box.y + box.h; ++y) {
       for (int x = box.x; x < box.x + box.w; ++x) {
-        const float sq = DistSq(MiddleOfCell({x, y}), p);
+        const float sq = DistSq(MiddleOf({x, y}, Cell), p);
         if (sq >= bestSq || !fits(Int2{x, y})) continue;
         best = {x, y};
         bestSq = sq;
@@ -64,10 +60,10 @@ Vec2 World::Foothold(Vec2 p) {
     const FromDoors ways(*this, map->rooms[size_t(id)]);
     const auto reached = [&](Int2 cell) { return ways.Reaches(cell); };
     if (free && ways.Nearest(near, 1.5f * Cell, reached)) return near;
-    const auto clear = [&](Int2 cell) { return reached(cell) && !LootNear(MiddleOfCell(cell)); };
+    const auto clear = [&](Int2 cell) { return reached(cell) && !LootNear(MiddleOf(cell, Cell)); };
     std::optional<Int2> cell = ways.Nearest(p, 1e4f, clear);
     if (!cell) cell = ways.Nearest(p, 1e4f, reached);
-    if (cell) return MiddleOfCell(*cell);
+    if (cell) return MiddleOf(*cell, Cell);
   }
   if (free) return near;
   // Between rooms, or in a lake that is wider than ClosestFree searches: the path finding grid reaches farther.

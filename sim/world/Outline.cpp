@@ -82,7 +82,7 @@ float Edge(const Prop& prop, Vec2 axis) {
 }  // namespace
 
 bool Faces::CutsOff(Vec2 p, float r) const {
-  const std::span<const Face> near = Near({FloorInt(p.x), FloorInt(p.y)});
+  const std::span<const Face> near = Near(CellOf(p));
   return std::any_of(near.begin(), near.end(), [&](const Face& face) { return face.CutsOff(p, r); });
 }
 

@@ -96,6 +96,9 @@ struct Player : Ent, PlayerOnFloor, KeptKit {
   float cartCd = 0;
   Vec2 driveFrom;
 
+  Vec2 Hand() const { return pos + Vec2{0, 0.5f}; }  // what he aims, shoots and throws from
+  Vec2 Muzzle() const { return Hand() + aim * 0.55f; }
+
   WeaponInst& W() { return weapons[size_t(cur)]; }
   const WeaponInst& W() const { return weapons[size_t(cur)]; }
   WeaponInst& Carry(const WeaponDef& weapon);

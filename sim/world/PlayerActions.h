@@ -36,6 +36,11 @@ void UseUtility(World& w, Vec2 aim);
 void UpdateInteract(World& w, bool press);
 void ShopShot(World& w);
 
+// --- Firing.cpp: what makes his shots stronger, also for the screen
+inline constexpr float StreakDamage = 0.05f;  // more for each kill
+inline constexpr float PerfectDamage = 1.25f, LowHealthDamage = 1.5f, LastBulletDamage = 2;
+inline constexpr int LowHealth = 5;  // half hearts, not reached
+
 // --- Trigger.cpp: for the screen
 bool Flying(const WorldState& w, const WeaponDef& weapon);
 float SweetStart(const WorldState& w);

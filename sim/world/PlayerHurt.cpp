@@ -68,7 +68,7 @@ void React(World& world, int halves, Vec2 from, Enemy* attacker) {
   world.ClearShots(p.pos, ClearRadius);
   if (p.st->ranger) {
     world.ClearShots(p.pos, RangerRadius);
-    RingBurst(world, p.pos + Vec2{0, 0.5f}, 16, float(2 * world.run.floor + 6), nullptr, 14, 0);
+    RingBurst(world, p.Hand(), 16, float(2 * world.run.floor + 6), nullptr, 14, 0);
   }
 }
 

@@ -63,7 +63,7 @@ struct Body {
     const auto add = [&](Hit hit) {
       if (hit.depth > deepest.depth) deepest = hit;
     };
-    const Int2 tile{FloorInt(to.x), FloorInt(to.y)};
+    const Int2 tile = CellOf(to);
     for (const auto& faces : {w.terrain->outline.Near(tile), w.terrain->wedges.Near(tile)}) {
       for (const Face& face : faces) {
         if (ignoreSlants || !face.CutsOff(to, r)) continue;
@@ -106,7 +106,7 @@ struct Body {
     for (int i = 0; i < 4; ++i) {
       const Hit hit = DeepestHit(from, to);
       if (hit.normal == Vec2{}) {  // nothing is hit; or he is deep in a wall, where no way out is the shortest
-        const bool inWall = w.Closed({FloorInt(to.x), FloorInt(to.y)}, passes);
+        const bool inWall = w.Closed(CellOf(to), passes);
         return inWall || Dot(to - from, step) < 0 ? from : to;
       }
       to += hit.normal * (hit.depth + Skin);

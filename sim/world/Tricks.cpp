@@ -55,7 +55,7 @@ void ShoveAside(World& world, float length) {
 }
 
 void Ring(World& world, int n, float dmg) {
-  RingBurst(world, world.player.pos + Vec2{0, 0.5f}, n, dmg, nullptr, RingSpeed, 0);
+  RingBurst(world, world.player.Hand(), n, dmg, nullptr, RingSpeed, 0);
 }
 
 // A blast that only looks dangerous, at everybody in the room, and then the damage.
@@ -83,7 +83,7 @@ void SetTrap(World& w, WeaponInst& weapon) {
   trap->byPlayer = true;
   trap->bite = def.damage * w.player.st->dmg * weapon.forge;
 
-  w.Emit(Ev::Shot, w.player.pos + Vec2{0, 0.5f} + aim * 0.55f, aim, 1, def.id);
+  w.Emit(Ev::Shot, w.player.Muzzle(), aim, 1, def.id);
   w.Emit(BiteEvent{at, {}, BiteEvent::TrapSet});
 }
 

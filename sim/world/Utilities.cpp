@@ -35,7 +35,7 @@ Bomb& Lob(World& world, BombKind kind, Vec2 to, float dur) {
   Bomb& bomb = *world.Make<Bomb>();
   bomb.kind = kind;
   bomb.pos = world.player.pos;
-  bomb.from = world.player.pos + Vec2{0, 0.5f};
+  bomb.from = world.player.Hand();
   bomb.to = to;
   bomb.dur = dur;
   bomb.byPlayer = true;

@@ -7,6 +7,7 @@
 #include "sim/world/Boons.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
@@ -40,13 +41,14 @@ std::string StatusOf(const WorldState& w) {
   };
   const float left = ChallengeLeft(w);
   tell(left >= 0, "CHALLENGE " + std::to_string(CeilInt(left)) + "s");
-  tell(p.boons->killStreak >= 1, "Bounty +" + std::to_string(5 * p.boons->killStreak) + "% dmg");
-  tell(p.grip->perfectBuff, "+25% dmg (perfect reload)");
-  tell(p.st->bloodPoncho && p.hp <= 4, "Blood-Red: +50% dmg");
+  const auto percent = [](float more) { return std::to_string(RoundEven(100 * more)); };
+  tell(p.boons->killStreak >= 1, "Bounty +" + percent(StreakDamage * float(p.boons->killStreak)) + "% dmg");
+  tell(p.grip->perfectBuff, "+" + percent(PerfectDamage - 1) + "% dmg (perfect reload)");
+  tell(p.st->bloodPoncho && p.hp < LowHealth, "Blood-Red: +" + percent(LowHealthDamage - 1) + "% dmg");
   if (w.slowT > 0) tell(true, "Slow time " + Fixed(w.slowT, 1) + "s");
   if (p.boons->tonicT > 0) tell(true, "Tonic " + Fixed(p.boons->tonicT, 1) + "s");
   tell(p.rootT > 0, "Tangled: roll to break free");
-  tell(p.boons->lastBulletBuff, "Next shot x2");
+  tell(p.boons->lastBulletBuff, "Next shot x" + std::to_string(RoundEven(LastBulletDamage)));
   return line;
 }
 

@@ -189,7 +189,7 @@ void Fog::Paint() {
       float alpha = 0;
       if (room >= 0 && !map.rooms[size_t(room)].secret && fade[size_t(room)] > 0) {
         // What lies at the rider's feet shows a little.
-        const float s = Smooth((Dist({float(x) + 0.5f, float(y) + 0.5f}, hero) - ThinFrom) / ThinOver);
+        const float s = Smooth((Dist(MiddleOf({x, y}), hero) - ThinFrom) / ThinOver);
         alpha = (map.Get(x, y) == Tile::Wall || map.Get(x, y) == Tile::Cracked ? OnWalls : 1) * Density *
                 fade[size_t(room)] * (s + ThinnedTo * (1 - s));
       }

@@ -137,7 +137,7 @@ void Roads::Build(const WorldState& w) {
 
 std::vector<Roads::Piece> Roads::Near(int x, int y) const {
   std::vector<Piece> near;
-  const Vec2 middle{float(x) + 0.5f, float(y) + 0.5f};
+  const Vec2 middle = MiddleOf({x, y});
   bool touches = false;
   for (const Piece& piece : pieces) {
     const float d = ToEdge(piece, middle);

@@ -269,7 +269,7 @@ void Soil::Wilds() {
 
 std::vector<Soil::Patch> Soil::Near(int x, int y) const {
   std::vector<Patch> near;
-  const Vec2 middle{float(x) + 0.5f, float(y) + 0.5f};
+  const Vec2 middle = MiddleOf({x, y});
   for (const Patch& patch : patches) {
     const Vec2 off = middle - patch.at;
     if (std::abs(off.x) < 1.4f * patch.half.x + 1 && std::abs(off.y) < 1.4f * patch.half.y + 1) near.push_back(patch);

@@ -56,7 +56,7 @@ class Walker {
 
   // Empty where no way leads.
   std::vector<Vec2> Walk(int room, Vec2 start, Vec2 end) {
-    const int first = KeyOf(start), last = KeyOf(end);
+    const int first = map.Key(start), last = map.Key(end);
     std::fill(best.begin(), best.end(), 1e9f);
     std::priority_queue<std::pair<float, int>, std::vector<std::pair<float, int>>, std::greater<>> next;
     best[size_t(first)] = 0, from[size_t(first)] = first;
@@ -79,7 +79,7 @@ class Walker {
     std::vector<Vec2> way;
     if (next.empty()) return way;
     for (int key = last;; key = from[size_t(key)]) {
-      way.push_back({float(key % map.w) + 0.5f, float(key / map.w) + 0.5f});
+      way.push_back(MiddleOf({key % map.w, key / map.w}));
       cost[size_t(key)] = std::min(cost[size_t(key)], 0.5f);
       if (key == first) break;
     }
@@ -97,7 +97,6 @@ class Walker {
   }
 
  private:
-  int KeyOf(Vec2 p) const { return map.Key(FloorInt(p.x), FloorInt(p.y)); }
   bool Open(int room, int x, int y) const {
     if (!map.Inside(x, y) || cost[size_t(map.Key(x, y))] == 0) return false;
     const int here = map.roomOf[size_t(map.Key(x, y))];
@@ -159,7 +158,7 @@ void Traces::Tread(const FloorMap& map) {
     Vec2 end = room.center;
     for (const Link& link : map.links) {
       if (link.sealedShut || link.vault || link.tiles.size() < 3 || (link.a != room.id && link.b != room.id)) continue;
-      const Vec2 door = doors.emplace_back(Vec2{float(link.tiles[1].x) + 0.5f, float(link.tiles[1].y) + 0.5f});
+      const Vec2 door = doors.emplace_back(MiddleOf(link.tiles[1]));
       if (room.type != RoomType::Boss) continue;
       // Nobody walked on from here.
       const Vec2 step = Normalized(link.EntryTo(room.id) - door);

@@ -109,9 +109,8 @@ static void FlowUnderHouses(const WorldState& w, std::vector<Int2>& tiles) {
   const std::vector<Int2> lake = tiles;
   for (const Prop* house : w.props) {
     const Vec2 at = house->pos;
-    if (house->role != Prop::StiltHouse || std::none_of(lake.begin(), lake.end(), [&](Int2 t) {
-          return DistSq(at, Vec2{float(t.x) + 0.5f, float(t.y) + 0.5f}) < near * near;
-        })) {
+    if (house->role != Prop::StiltHouse ||
+        std::none_of(lake.begin(), lake.end(), [&](Int2 t) { return DistSq(at, MiddleOf(t)) < near * near; })) {
       continue;
     }
     for (int y = CeilInt(at.y - before - 0.5f); float(y) + 0.5f <= at.y + behind; y++) {

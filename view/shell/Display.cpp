@@ -25,7 +25,7 @@ Vec2 GameRoot::Pointer() {
   if (!pad.inUse) return mouse.present ? Vec2(mouse.pos) : size * 0.5f;
   if (!hud->mapOpen) {
     mapPointer.reset();
-    return Engine::TheStage().camera.ToScreen(world->player.pos + Up * 0.5f + world->player.aim * 4);
+    return Engine::TheStage().camera.ToScreen(world->player.Hand() + world->player.aim * 4);
   }
   const Vec2 start = hud->riderOnMap.value_or(size * 0.5f);  // the rooms are near
   if (!mapPointer && push == Vec2()) return start;

@@ -149,7 +149,7 @@ InputState GameRoot::BuildInput() {
   if (pad.present && LengthSq(left) > LeftDeadZone) input.move = left;
   if (LengthSq(input.move) > 1) input.move = Normalized(input.move);
 
-  const Vec2 hand = p.pos + Up * 0.5f;
+  const Vec2 hand = p.Hand();
   input.directionOnly = pad.inUse || !mouse.present;
   input.aim = input.directionOnly ? hand + p.aim * AimAhead : Vec2(Engine::TheStage().camera.ToWorld(mouse.pos));
   if (pad.present && LengthSq(right) > RightDeadZone) {

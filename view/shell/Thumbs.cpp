@@ -11,7 +11,6 @@
 
 namespace Dravo::View {
 
-static constexpr Vec2 Hand{0, 0.5f};
 static constexpr float Reach = 4;
 
 void GameRoot::FollowThumbs() {
@@ -45,7 +44,7 @@ void GameRoot::AddThumbs(InputState& input) {
   if (!input.stickFires) {
     input.aim = Engine::TheStage().camera.ToWorld(touch->cursor);
   } else {
-    const Vec2 from = p.pos + Hand;
+    const Vec2 from = p.Hand();
     Vec2 target;
     if (snap && TouchPad::Nearest(Seen(), target)) touch->aimDir = Normalized(target - from);
     input.aim = from + touch->aimDir * Reach;
@@ -64,7 +63,7 @@ void GameRoot::AddThumbs(InputState& input) {
 Vec2 GameRoot::ThumbPointer() const {
   if (hud->mapOpen) return Touch::Pointing().at;
   if (Settings::aimMode == Settings::FreeAim) return touch->cursor;
-  const Vec2 aim = LengthSq(thumbAim) > 0 ? thumbAim : Seen().player.pos + Hand + touch->aimDir * Reach;
+  const Vec2 aim = LengthSq(thumbAim) > 0 ? thumbAim : Seen().player.Hand() + touch->aimDir * Reach;
   return Engine::TheStage().camera.ToScreen(aim);
 }
 

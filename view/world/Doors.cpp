@@ -23,7 +23,7 @@ void Doors::Bind() {
       const bool west = next(tile, {-1, 0}), middle = (north && south) || (west && next(tile, {1, 0}));
       const char* part = middle ? "" : south || west ? "_far" : "_plain";
       const std::string look = bars + (north || south ? "_side" : "") + part;
-      Show(door.bars, Art::Get(look), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), 10));
+      Show(door.bars, Art::Get(look), MiddleOf(tile), Order(float(tile.y), 10));
       if (!north && !south) continue;
       Show(door.shade, Art::Get("bars_shade"), door.bars.pos, CastOrder);
       door.shade.color.a = 0.7f * ground.sun.dark;
@@ -32,7 +32,7 @@ void Doors::Bind() {
     if ((!boss && room.type != RoomType::Treasure) || room.doors.empty() || room.secret) continue;
     const Int2 tile = room.doors[room.doors.size() / 2];
     Entrance& e = entrances.emplace_back();
-    Show(e.glow, Art::Glow(), {float(tile.x) + 0.5f, float(tile.y) + 0.5f}, Order(float(tile.y), -40));
+    Show(e.glow, Art::Glow(), MiddleOf(tile), Order(float(tile.y), -40));
     e.glow.shader = Shader::Additive;
     e.glow.scale = boss ? Vec2{5.5f, 5.5f} : Vec2{4, 4};
     e.color = boss ? Color{1, 0.22f, 0.1f, 0.55f} : Color{1, 0.8f, 0.3f, 0.45f};

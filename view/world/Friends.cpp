@@ -179,7 +179,7 @@ void Friends::KeepLane(const WorldState& w, Figure& horse, bool comes) {
   constexpr float fansOut = 1.2f, free = 3.2f;  // behind the gate: from there on it runs where it likes
   const float past = (horse.at.x - w.voss->entry.x) * w.voss->inward.x;
   if (past >= free) return;
-  const Int2 door{FloorInt(w.voss->door.x), FloorInt(w.voss->door.y)};
+  const Int2 door = CellOf(w.voss->door);
   int low = door.y, high = door.y + 1;
   while (w.map->Get(door.x, low - 1) == Tile::Floor) low--;
   while (w.map->Get(door.x, high) == Tile::Floor) high++;

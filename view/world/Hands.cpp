@@ -97,7 +97,7 @@ void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
             0.2f, Above);
   }
   if (h.def.aimLine && !h.does.reloading && h.weapon.mag > 0) {
-    const Vec2 from = feet + Up * 0.5f + h.p.aim * 0.55f;
+    const Vec2 from = h.p.Muzzle() + (feet - h.p.pos);
     const Vec2 to = w->SightEnd(from, h.p.aim, h.def.range * h.p.st->range, h.def.throughWalls);
     Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f});
     if (Often(20, dt)) fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, 0.12f, {}, 0.7f, 0.4f, Above);
@@ -284,7 +284,7 @@ void Hero::SyncItemKit(float dt) {
             Up * 0.3f, 1, 1, Order(room->center.y, 4));
   }
   if (p.st->heat && (p.heatT > 2 || p.overheatT > 0) && Often(p.overheatT > 0 ? 30 : 10, dt)) {
-    fx.Puff(p.pos + Up * 0.5f + p.aim * 0.7f, "fx_dust", {0.8f, 0.8f, 0.8f, 0.6f}, 0.6f, Up * 1.4f + Disc() * 0.3f,
+    fx.Puff(p.Hand() + p.aim * 0.7f, "fx_dust", {0.8f, 0.8f, 0.8f, 0.6f}, 0.6f, Up * 1.4f + Disc() * 0.3f,
             0.4f, 1.1f, Above);
   }
 }

@@ -278,10 +278,9 @@ void Hero::Moves(Person& a, Vec2 at, float dt) {
 // The rider's, before he is drawn with it.
 Vec2 Hero::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
   const Figure* a = Find(w->player.id);
-  const Vec2 feet = w->player.pos;
-  if (!a || DistSq(muzzle, feet + Up * 0.5f + aim * 0.55f) > 0.01f) return muzzle;  // of somebody else
+  if (!a || DistSq(muzzle, w->player.Muzzle()) > 0.01f) return muzzle;  // of somebody else
   SpriteItem gun = a->extra;
-  gun.pos = feet + Up * MountLift() + GripAt(aim, 0);
+  gun.pos = w->player.pos + Up * MountLift() + GripAt(aim, 0);
   if (!gun.on || !gun.sprite) return gun.pos + aim * 0.3f;  // he gets it out with this shot
   gun.angle = Angle(aim);
   return TipOf(gun);

@@ -76,7 +76,7 @@ void Huts::SwingDoor(Hut& hut, float dt) {
 void Huts::Sync(float dt) {
   for (Hut& hut : huts) {
     const Vec2 keeper = w->miniBoss ? w->miniBoss->pos : Vec2{-1, -1};
-    const Int2 tile{FloorInt(keeper.x), FloorInt(keeper.y)};
+    const Int2 tile = CellOf(keeper);
     const bool robbed =
         w->map->Inside(tile.x, tile.y) && w->map->roomOf[size_t(w->map->Key(tile.x, tile.y))] == hut.room;
     const bool open = WorldState::UnderRoof(hut.at, w->player.pos) || w->map->rooms[size_t(hut.room)].locked || robbed;

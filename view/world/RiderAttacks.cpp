@@ -172,7 +172,7 @@ void Answers::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
   hero.SpinsGun(0.35f);
   OverRider("Perfect reload!", {1, 0.86f, 0.36f, 1}, 1, 0.8f);
-  fx.Flash(w->player.pos + Up * 0.5f, 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
+  fx.Flash(w->player.Hand(), 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
 void Answers::OnReloadFail() {
@@ -227,7 +227,7 @@ void Answers::OnWindup(const SimEvent& e) {
 
 void Answers::OnFull() {
   Snd::Play("Charge_full", 0.7f, 1, 0);
-  fx.Flash(w->player.pos + Up * 0.5f, 1.6f, {1, 1, 1, 0.55f}, 0.14f);
+  fx.Flash(w->player.Hand(), 1.6f, {1, 1, 1, 0.55f}, 0.14f);
 }
 
 void Answers::OnRecoil(const SimEvent& e) {

@@ -100,12 +100,12 @@ void Scenery::GrowTufts(const Ground& ground) {
   const int rare = w->run.town ? 9 : TilesToATuft(biome.biome);
   std::set<int> wet;
   for (const Hazard* hazard : w->hazards) {
-    if (hazard->kind == HazardKind::Water) wet.insert(w->map->Key(FloorInt(hazard->pos.x), FloorInt(hazard->pos.y)));
+    if (hazard->kind == HazardKind::Water) wet.insert(w->map->Key(hazard->pos));
   }
   const Room& den = w->map->rooms[size_t(w->map->boss)];
   const std::vector<Engine::Rgba> laid = ArenaFloor(*w, den);
   const auto covered = [&](Vec2 at) {
-    if (laid.empty() || !den.rect.Contains({FloorInt(at.x), FloorInt(at.y)})) return false;
+    if (laid.empty() || !den.rect.Contains(CellOf(at))) return false;
     const int x = int(32 * (at.x - float(den.rect.x))), y = int(32 * (at.y - float(den.rect.y)));
     return laid[size_t(y * den.rect.w * 32 + x)].a > SolidGround;
   };
@@ -189,7 +189,7 @@ void Scenery::FrameArena() {
     for (int i = 0; i < 3 * height; i++) {
       if (map.Get(at.x - 1 + i % 3 + way.x, at.y + i / 3) != Tile::Void) return;
     }
-    const Vec2 foot{float(at.x + way.x) + 0.5f, float(at.y) + 0.5f};
+    const Vec2 foot = MiddleOf({at.x + way.x, at.y});
     Lamp& thing = lamps.emplace_back();
     thing.body = Standing(pole, foot, Order(foot.y, 0));
     thing.body.color = {0.8f, 0.75f, 0.78f, 1};  // it stands in the land's dusk
