@@ -14,7 +14,8 @@ namespace {
 struct PointerAndFocus {
   // Under the pointer, or in focus: the innermost first. There is never both, so that one thing on a page shines.
   std::vector<Ref<Node>> hovered;
-  Ref<Node> pressed;  // what a release would click
+  Ref<Node> pressed;      // what a release would click
+  int64_t pressedBy = 0;  // a finger
   Ref<Node> page, focus;
   Ref<Node> stepFrom, stepTo;       // the last step of the focus: a direction that leads there takes it back
   Vec2 step;                        // none: it was sent there
@@ -31,11 +32,19 @@ struct Pointer {
   Vec2 pos;
 };
 
+// Whoever taps a button is followed until he lets go, also when another finger comes down meanwhile.
+std::optional<Touch> FollowedTouch() {
+  for (const Touch& touch : Touches()) {
+    if (ui.pressed && touch.id == ui.pressedBy && !touch.held) return touch;
+  }
+  return PointingTouch();
+}
+
 Pointer ReadPointer() {
   const Mouse& mouse = TheMouse();
   const bool moved = mouse.moved != Vec2() && PointerInUse();
   if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, moved, mouse.pos};
-  const std::optional<Touch> touch = PointingTouch();
+  const std::optional<Touch> touch = FollowedTouch();
   if (!touch) return {};
   return {true, touch->phase == Phase::Began, touch->phase == Phase::Ended, true, touch->pos};
 }
@@ -72,7 +81,7 @@ void MovePointer(const Pointer& pointer) {
   if (pointer.pressed) {
     ui.pressed = ClickedBy(now);
     const std::optional<Touch> finger = PointingTouch();
-    if (ui.pressed && finger) CaptureTouch(finger->id);
+    if (ui.pressed && finger) CaptureTouch(ui.pressedBy = finger->id);
   }
   if (pointer.released) {
     const Ref<Node> target = std::exchange(ui.pressed, {});
@@ -98,7 +107,7 @@ void Scroll(const Pointer& pointer) {
   const float stick = TheGamepad().right.y;
   float down = -TheMouse().scroll * WheelStep;
   if (std::abs(stick) > 0.25f) down -= stick * 1500 * Delta();
-  const std::optional<Touch> finger = TheMouse().present ? std::nullopt : PointingTouch();
+  const std::optional<Touch> finger = TheMouse().present ? std::nullopt : FollowedTouch();
   if (down == 0 && (!finger || finger->moved.y == 0)) return;
   ScrollView* list = ListAt(finger ? finger->start : pointer.pos);
   if (!list) return;

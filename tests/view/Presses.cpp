@@ -163,6 +163,34 @@ TEST(Presses, AShotIsFiredHoweverShortThePress) {
   }
 }
 
+// He lets an arrow fly and draws the next one while the world holds its breath after a blow.
+TEST(Presses, ADrawnBowIsFiredHoweverSoonItIsDrawnAgain) {
+  enum By { ByMouse, Trigger, Stick };
+  for (const By by : {ByMouse, Trigger, Stick}) {
+    SCOPED_TRACE(by);
+    std::optional<Phone> phone;
+    if (by == Stick) phone.emplace();
+    Play play;
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 20) Arm(p, "bow");
+      if (frame == 80) p.feel.HitStop(0.13f);
+      if (frame == 21 || frame == 81 || frame == 84) {
+        const bool down = frame != 81;
+        if (by == ByMouse) Engine::SendMouseButton(false, down);
+        if (by == Trigger) Engine::Send(PadButton::RightTrigger, down);
+        if (by == Stick && down) Engine::SendTouch(1, Phase::Began, {650, 150});
+        if (by == Stick) Engine::SendTouch(1, down ? Phase::Moved : Phase::Ended, {700, 150});
+      }
+      if (frame == 110) {
+        EXPECT_EQ(p.Seen().run.shotsFired, 1);
+        EXPECT_GT(p.Seen().player.grip->bowCharge, 0);
+      }
+    };
+    play.Run({.w = 960, .h = 540, .frames = 112, .drawEvery = 1000});
+  }
+}
+
 // The page goes, the boss still waits to be read.
 TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
   enum By { Escape, Enter, South, Start, ByMouse, Finger };
@@ -688,6 +716,24 @@ TEST(Presses, AKnownMenuKeepsUpWithItsPlayer) {
     };
     play.Run({.w = 960, .h = 540, .frames = 58});
   }
+}
+
+// The other hand takes hold of the phone meanwhile.
+TEST(Presses, ATapIsHeardWhileAnotherFingerComesDown) {
+  Phone phone;
+  Play play;
+  Engine::Vec2 at;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 10) p.OpenPause();
+    if (frame == 60) Engine::SendTouch(1, Phase::Began, at = PlaceOf(p, "Resume"));
+    if (frame == 62) Engine::SendTouch(2, Phase::Began, {20, 20});
+    if (frame == 65) Engine::SendTouch(1, Phase::Ended, at);
+    if (frame == 68) {
+      EXPECT_TRUE(p.pages->Empty());
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 70});
 }
 
 TEST(Presses, AFingerFindsWhatItKnowsAtOnce) {

@@ -59,7 +59,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
 }
 
 void GameRoot::PlayTick(float dt) {
-  if (OwnerId() == Rider) LatchPresses();
+  if (OwnerId() == Rider && !testInput && !autoplay) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;  // the world waits behind it
   if (feel.hitStop > 0) {
     feel.hitStop -= dt;
@@ -99,11 +99,6 @@ void GameRoot::PlayTick(float dt) {
 // False: it led to another world.
 bool GameRoot::Step() {
   const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
-  // Now: what follows may give the input to somebody else. A shot between a boss's card and the fight waits for the
-  // fight.
-  const bool fightNears = Seen().introT > 0 && !VossStaged(Seen());
-  latched = {.firePressed = latched.firePressed && fightNears};
-  snap &= fightNears;
   world->god = god;
   world->oneShot = oneShot;
   const bool led = Town::Escorting(*world);
@@ -137,13 +132,14 @@ void GameRoot::LatchPresses() {
   if (touch) LatchThumbs();
 }
 
+// Takes what is latched: what follows the step may give the input to somebody else.
 InputState GameRoot::BuildInput() {
   const auto held = [](Key a, Key b) { return Engine::Held(a) || Engine::Held(b) ? 1.f : 0.f; };
   const Engine::Mouse mouse = Engine::TheMouse();
   const Engine::Gamepad& pad = Engine::TheGamepad();
   const Player& p = world->player;
 
-  InputState input = latched;
+  InputState input = std::exchange(latched, {});
   input.move = {held(Key::D, Key::Right) - held(Key::A, Key::Left), held(Key::W, Key::Up) - held(Key::S, Key::Down)};
   const Vec2 left = pad.left, right = pad.right;
   if (pad.present && LengthSq(left) > LeftDeadZone) input.move = left;
@@ -160,6 +156,13 @@ InputState GameRoot::BuildInput() {
   input.fire = input.firePressed || mouse.left || Engine::HeldByOwner(PadButton::RightTrigger);
   if (Touch::InUse()) AddThumbs(input);
   if (!input.directionOnly) input.aim = hud->Meant(input.aim);
+
+  // Whoever let go and pressed again since the last step is seen doing one after the other: a drawn bow is fired by
+  // that. And a shot between a boss's card and the fight waits for the fight.
+  const bool again = input.firePressed && pulled, fightNears = Seen().introT > 0 && !VossStaged(Seen());
+  latched.firePressed = input.firePressed && (again || fightNears);
+  if (again) input.fire = input.firePressed = false;
+  pulled = input.fire && !fightNears;
   input.lowered = std::exchange(away, false) && !input.fire;
   return input;
 }

@@ -39,11 +39,12 @@ struct Session : ShownFloor {
   Progress idle;                        // what a ride writes into that earns nothing
 
   // --- Driver.cpp
-  float acc = 0;       // seconds that the world is behind
-  float endT = -1;     // until the end of a run after its rider's death
-  InputState latched;  // presses that no step has seen yet
-  bool snap = false;   // one of them: a shot at whoever is nearest
-  bool away = false;   // somebody else owned the input since the last step
+  float acc = 0;        // seconds that the world is behind
+  float endT = -1;      // until the end of a run after its rider's death
+  InputState latched;   // presses that no step has seen yet
+  bool snap = false;    // one of them: a shot at whoever is nearest
+  bool pulled = false;  // the trigger, in the last step
+  bool away = false;    // somebody else owned the input since the last step
 
   // --- Display.cpp
   std::optional<Vec2> mapPointer;  // once a gamepad's stick has moved it

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "engine/App.h"
 #include "sim/enemies/Voss.h"
 #include "sim/town/TownLife.h"
@@ -55,9 +57,10 @@ void GameRoot::AddThumbs(InputState& input) {
     }
   }
   thumbAim = input.aim;
-  input.fire |= touch->fire || snap;
+  const bool snaps = std::exchange(snap, false);
+  input.fire |= touch->fire || snaps;
   // While his gun reloads, thumbs only aim: LOAD is what is timed.
-  input.firePressed = (input.firePressed || snap) && !p.grip->reloading;
+  input.firePressed = (input.firePressed || snaps) && !p.grip->reloading;
 }
 
 Vec2 GameRoot::ThumbPointer() const {
