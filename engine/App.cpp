@@ -183,7 +183,7 @@ void OneFrame(Game& game, const Options& options) {
   if (m.screen.w > 0 && m.screen.h > 0 && m.frame % uint64_t(options.drawEvery) == 0) {
     DrawStage({0, m.screen.w, m.screen.h});
     DrawUi({0, m.screen.w, m.screen.h});
-    EndPicture();
+    EndPass();
     TidyGlyphs();
   } else {
     TheStage().world.Forget();

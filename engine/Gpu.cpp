@@ -17,7 +17,7 @@ namespace Engine {
 static constexpr char SpriteVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos; in vec2 uv; in vec4 mul; in vec4 add; in float layer;
-LEVEL out vec4 vMul; LEVEL out vec4 vAdd; LEVEL out vec2 vUv; LEVEL out vec2 vPos;
+AFFINE out vec4 vMul; AFFINE out vec4 vAdd; AFFINE out vec2 vUv; AFFINE out vec2 vPos;
 flat out float vLayer; flat out vec4 given[5];
 void main() {
   given = params;
@@ -31,7 +31,7 @@ void main() {
 
 static constexpr char SpriteFragment[] = R"(
 uniform sampler2DArray tex;
-LEVEL in vec4 vMul; LEVEL in vec4 vAdd; LEVEL in vec2 vUv; flat in float vLayer;
+AFFINE in vec4 vMul; AFFINE in vec4 vAdd; AFFINE in vec2 vUv; flat in float vLayer;
 out vec4 result;
 void main() {
   vec4 t = texture(tex, vec3(vUv, vLayer));
@@ -40,7 +40,7 @@ void main() {
 
 static constexpr char MaskFragment[] = R"(
 uniform sampler2DArray tex; uniform float cutoff;
-LEVEL in vec2 vUv; flat in float vLayer;
+AFFINE in vec2 vUv; flat in float vLayer;
 out vec4 result;
 void main() {
   if (texture(tex, vec3(vUv, vLayer)).a < cutoff) discard;
@@ -52,7 +52,7 @@ void main() {
 static constexpr char GroundVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos;
-LEVEL out vec2 vUv; flat out vec4 vTint;
+AFFINE out vec2 vUv; flat out vec4 vTint;
 void main() {
   vTint = params[1];
   vUv = (pos - params[0].xy) * params[0].zw;
@@ -61,17 +61,17 @@ void main() {
 
 static constexpr char GroundFragment[] = R"(
 uniform sampler2DArray tex;
-LEVEL in vec2 vUv; flat in vec4 vTint;
+AFFINE in vec2 vUv; flat in vec4 vTint;
 out vec4 result;
 void main() {
   result = texture(tex, vec3(vUv, 0.0)) * vTint;
 })";
 
 // Between two steps their pixels take turns, in a pattern of four by four; the middle of each is even.
-static constexpr char WovenVertex[] = R"(
+static constexpr char DitheredVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos;
-LEVEL out vec2 vCell; flat out vec4 vArea; flat out vec4 vTint; flat out float steps;
+AFFINE out vec2 vCell; flat out vec4 vArea; flat out vec4 vTint; flat out float steps;
 void main() {
   vTint = params[1];
   steps = params[2].x;
@@ -80,9 +80,9 @@ void main() {
   gl_Position = vec4(pos * view.xy + view.zw, 0.0, 1.0);
 })";
 
-static constexpr char WovenFragment[] = R"(
+static constexpr char DitheredFragment[] = R"(
 uniform sampler2DArray tex;
-LEVEL in vec2 vCell; flat in vec4 vArea; flat in vec4 vTint; flat in float steps;
+AFFINE in vec2 vCell; flat in vec4 vArea; flat in vec4 vTint; flat in float steps;
 out vec4 result;
 void main() {
   vec2 cell = floor(vCell);
@@ -97,7 +97,7 @@ void main() {
 // given: wisp size and drift.
 static constexpr char CloudsFragment[] = R"(
 flat in vec4 given[5];
-LEVEL in vec2 vPos;
+AFFINE in vec2 vPos;
 out vec4 result;
 float lattice(vec2 p) {
   vec3 q = fract(vec3(p.xyx) * 0.1031);
@@ -126,7 +126,7 @@ void main() {
 // area.
 static constexpr char HazeFragment[] = R"(
 uniform sampler2DArray tex; uniform sampler2DArray clouds;
-flat in vec4 given[5]; LEVEL in vec2 vPos;
+flat in vec4 given[5]; AFFINE in vec2 vPos;
 out vec4 result;
 void main() {
   vec4 amounts = given[3];
@@ -142,7 +142,7 @@ void main() {
 
 // given: centre, aspect, radius. The hole is soft by a hundredth of the screen's height, inward.
 static constexpr char IrisFragment[] = R"(
-flat in vec4 given[5]; LEVEL in vec4 vMul; LEVEL in vec2 vUv;
+flat in vec4 given[5]; AFFINE in vec4 vMul; AFFINE in vec2 vUv;
 out vec4 result;
 void main() {
   float far = length((vUv - given[0].xy) * vec2(given[0].z, 1.0));
@@ -160,9 +160,9 @@ void main() {
 })";
 
 static unsigned CompileProgram(const char* vertex, const char* fragment) {
-  // LEVEL: nothing here is nearer to the eye than the rest, which saves a processor a division for every pixel.
-  const std::string head = epoxy_is_desktop_gl() ? "#version 330 core\n#define LEVEL noperspective\n"
-                                                 : "#version 300 es\n#define LEVEL\n"
+  // AFFINE: without perspective, which saves a software renderer a division for every pixel.
+  const std::string head = epoxy_is_desktop_gl() ? "#version 330 core\n#define AFFINE noperspective\n"
+                                                 : "#version 300 es\n#define AFFINE\n"
                                                    "precision highp float;\nprecision highp sampler2DArray;\n";
   const unsigned program = glCreateProgram();
   const auto attach = [&](GLenum kind, const char* text) {
@@ -191,40 +191,40 @@ static unsigned CompileProgram(const char* vertex, const char* fragment) {
 
 namespace {
 
-struct Pipe {
+struct ShaderProgram {
   unsigned program = 0;
   int view = -1, params = -1, cutoff = -1;
 };
 
 struct Device {
-  Pipe pipes[size_t(Program::Count)], mask;
+  ShaderProgram shaders[size_t(Program::Count)], mask;
   unsigned emptyVao = 0;
-  // Taken in turn, so that none is written while the card still reads it, and none is given back.
-  struct Room {
+  // Used in turn, so that none is written to while the card still reads it.
+  struct VertexBuffers {
     unsigned vao = 0, vertices = 0, indices = 0;
     size_t vertexBytes = 0, indexBytes = 0;
-  } rooms[8];
-  size_t nextRoom = 0;
+  } buffers[8];
+  size_t nextBuffers = 0;
 
-  // Where the processor draws, each picture has a note that its threads sign when they are done. Once all have signed,
-  // the driver may throw the note away while the last of them still holds the pen, which then writes into memory that
-  // belongs to somebody else. So the latest notes are kept: more than there can be pictures under way, which are 64.
+  // llvmpipe signs a fence from several threads when a pass is done. A fence that is deleted as soon as it is signed
+  // may go while the last thread still writes to it. So the latest fences are kept: more than the 64 passes that can be
+  // under way.
   bool software = false;
-  std::array<GLsync, 100> notes{};
-  size_t nextNote = 0;
+  std::array<GLsync, 100> fences{};
+  size_t nextFence = 0;
 };
 Device device;
 
-Pipe MakePipe(const char* fragment, const char* vertex = SpriteVertex) {
-  Pipe pipe;
-  pipe.program = CompileProgram(vertex, fragment);
-  if (!pipe.program) return pipe;
-  glUseProgram(pipe.program);
-  glUniform1i(glGetUniformLocation(pipe.program, "clouds"), 1);
-  pipe.view = glGetUniformLocation(pipe.program, "view");
-  pipe.params = glGetUniformLocation(pipe.program, "params");
-  pipe.cutoff = glGetUniformLocation(pipe.program, "cutoff");
-  return pipe;
+ShaderProgram MakeShader(const char* fragment, const char* vertex = SpriteVertex) {
+  ShaderProgram shader;
+  shader.program = CompileProgram(vertex, fragment);
+  if (!shader.program) return shader;
+  glUseProgram(shader.program);
+  glUniform1i(glGetUniformLocation(shader.program, "clouds"), 1);
+  shader.view = glGetUniformLocation(shader.program, "view");
+  shader.params = glGetUniformLocation(shader.program, "params");
+  shader.cutoff = glGetUniformLocation(shader.program, "cutoff");
+  return shader;
 }
 
 }  // namespace
@@ -260,50 +260,50 @@ static void DescribeVertices() {
   }
 }
 
-void EndPicture() {
+void EndPass() {
   if (!device.software) return;
-  GLsync& note = device.notes[device.nextNote++ % device.notes.size()];
-  glDeleteSync(note);
-  note = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+  GLsync& fence = device.fences[device.nextFence++ % device.fences.size()];
+  glDeleteSync(fence);
+  fence = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
 }
 
 void StartGpu() {
   const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   device.software = name && std::string_view(name).starts_with("llvmpipe");
-  device.pipes[size_t(Program::Sprite)] = MakePipe(SpriteFragment);
-  device.pipes[size_t(Program::Ground)] = MakePipe(GroundFragment, GroundVertex);
-  device.pipes[size_t(Program::Woven)] = MakePipe(WovenFragment, WovenVertex);
-  device.pipes[size_t(Program::Clouds)] = MakePipe(CloudsFragment);
-  device.pipes[size_t(Program::Haze)] = MakePipe(HazeFragment);
-  device.pipes[size_t(Program::Iris)] = MakePipe(IrisFragment);
-  device.mask = MakePipe(MaskFragment);
+  device.shaders[size_t(Program::Sprite)] = MakeShader(SpriteFragment);
+  device.shaders[size_t(Program::Ground)] = MakeShader(GroundFragment, GroundVertex);
+  device.shaders[size_t(Program::Dithered)] = MakeShader(DitheredFragment, DitheredVertex);
+  device.shaders[size_t(Program::Clouds)] = MakeShader(CloudsFragment);
+  device.shaders[size_t(Program::Haze)] = MakeShader(HazeFragment);
+  device.shaders[size_t(Program::Iris)] = MakeShader(IrisFragment);
+  device.mask = MakeShader(MaskFragment);
   glGenVertexArrays(1, &device.emptyVao);
-  for (Device::Room& room : device.rooms) {
-    glGenVertexArrays(1, &room.vao);
-    glGenBuffers(1, &room.vertices);
-    glGenBuffers(1, &room.indices);
-    glBindVertexArray(room.vao);
-    glBindBuffer(GL_ARRAY_BUFFER, room.vertices);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, room.indices);
+  for (Device::VertexBuffers& set : device.buffers) {
+    glGenVertexArrays(1, &set.vao);
+    glGenBuffers(1, &set.vertices);
+    glGenBuffers(1, &set.indices);
+    glBindVertexArray(set.vao);
+    glBindBuffer(GL_ARRAY_BUFFER, set.vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, set.indices);
     DescribeVertices();
   }
 }
 
 void StopGpu() {
   glFinish();
-  for (GLsync note : device.notes) glDeleteSync(note);
-  for (const Pipe& pipe : device.pipes) glDeleteProgram(pipe.program);
+  for (GLsync fence : device.fences) glDeleteSync(fence);
+  for (const ShaderProgram& shader : device.shaders) glDeleteProgram(shader.program);
   glDeleteProgram(device.mask.program);
   glDeleteVertexArrays(1, &device.emptyVao);
-  for (const Device::Room& room : device.rooms) {
-    glDeleteVertexArrays(1, &room.vao);
-    glDeleteBuffers(1, &room.vertices);
-    glDeleteBuffers(1, &room.indices);
+  for (const Device::VertexBuffers& set : device.buffers) {
+    glDeleteVertexArrays(1, &set.vao);
+    glDeleteBuffers(1, &set.vertices);
+    glDeleteBuffers(1, &set.indices);
   }
   device = {};
 }
 
-bool GpuRuns() {
+bool GpuRunning() {
   return device.emptyVao != 0;
 }
 
@@ -336,10 +336,10 @@ void Batch::EndMask() {
   maskCutoff = 0;
 }
 
-static void Fill(GLenum buffer, const void* data, size_t bytes, size_t& room) {
-  if (bytes > room) {
-    room = bytes + bytes / 2;
-    glBufferData(buffer, GLsizeiptr(room), nullptr, GL_DYNAMIC_DRAW);
+static void Upload(GLenum buffer, const void* data, size_t bytes, size_t& capacity) {
+  if (bytes > capacity) {
+    capacity = bytes + bytes / 2;
+    glBufferData(buffer, GLsizeiptr(capacity), nullptr, GL_DYNAMIC_DRAW);
   }
   glBufferSubData(buffer, 0, GLsizeiptr(bytes), data);
 }
@@ -351,11 +351,11 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
 #endif
   glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
   glViewport(0, 0, target.w, target.h);
-  Device::Room& room = device.rooms[device.nextRoom++ % std::size(device.rooms)];
-  glBindVertexArray(room.vao);
-  glBindBuffer(GL_ARRAY_BUFFER, room.vertices);
-  Fill(GL_ARRAY_BUFFER, vertices.data(), vertices.size() * sizeof(Vertex), room.vertexBytes);
-  Fill(GL_ELEMENT_ARRAY_BUFFER, indices.data(), indices.size() * 4, room.indexBytes);
+  Device::VertexBuffers& set = device.buffers[device.nextBuffers++ % std::size(device.buffers)];
+  glBindVertexArray(set.vao);
+  glBindBuffer(GL_ARRAY_BUFFER, set.vertices);
+  Upload(GL_ARRAY_BUFFER, vertices.data(), vertices.size() * sizeof(Vertex), set.vertexBytes);
+  Upload(GL_ELEMENT_ARRAY_BUFFER, indices.data(), indices.size() * 4, set.indexBytes);
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   glActiveTexture(GL_TEXTURE0);
@@ -378,9 +378,9 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
       glClear(GL_STENCIL_BUFFER_BIT);
     }
     if (end == run.first) continue;
-    if (run.state.fresh) EndPicture();  // a driver that waits for the one ends the other
-    const Pipe& pipe = writesMask ? device.mask : device.pipes[size_t(run.state.program)];
-    if (!pipe.program) continue;
+    if (run.state.fresh) EndPass();  // a driver that waits for the one ends the other
+    const ShaderProgram& shader = writesMask ? device.mask : device.shaders[size_t(run.state.program)];
+    if (!shader.program) continue;
     if (writesMask || run.state.masked) {
       glEnable(GL_STENCIL_TEST);
       glStencilFunc(writesMask ? GL_ALWAYS : GL_EQUAL, run.hole ? 0 : 1, 0xff);
@@ -404,11 +404,11 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
       glEnable(GL_BLEND);
       glBlendFuncSeparate(GL_ONE, behind, alpha, GL_ONE_MINUS_SRC_ALPHA);
     }
-    glUseProgram(pipe.program);
-    glUniform4f(pipe.view, k.x, k.y, -origin.x * k.x - 1, -origin.y * k.y - 1);
-    if (pipe.cutoff >= 0) glUniform1f(pipe.cutoff, run.maskCutoff);
-    if (pipe.params >= 0 && run.state.params >= 0) {
-      glUniform4fv(pipe.params, 5, params[size_t(run.state.params)][0].data());
+    glUseProgram(shader.program);
+    glUniform4f(shader.view, k.x, k.y, -origin.x * k.x - 1, -origin.y * k.y - 1);
+    if (shader.cutoff >= 0) glUniform1f(shader.cutoff, run.maskCutoff);
+    if (shader.params >= 0 && run.state.params >= 0) {
+      glUniform4fv(shader.params, 5, params[size_t(run.state.params)][0].data());
     }
     glBindTexture(GL_TEXTURE_2D_ARRAY, run.state.array);
     glDrawElements(GL_TRIANGLES, int(end - run.first), GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(run.first) * 4));

@@ -20,9 +20,9 @@ struct Vertex {
 uint16_t ToFixed(float value);
 void SetTint(Vertex& vertex, Color color, float flash = 0, Color flashColor = {}, bool additive = false);
 
-// Sprite takes place and tint from each vertex, Ground from the parameters: an area of the world and one tint. Woven is
-// the same in the pixels of the world's art, with few steps from clear to opaque.
-enum class Program : uint8_t { Sprite, Ground, Woven, Clouds, Haze, Iris, Count };
+// Sprite takes place and tint from each vertex, Ground from the parameters: an area of the world and one tint. Dithered
+// is the same in the pixels of the world's art, with few steps from clear to opaque.
+enum class Program : uint8_t { Sprite, Ground, Dithered, Clouds, Haze, Iris, Count };
 using Params = std::array<std::array<float, 4>, 5>;
 
 // How a pixel meets the picture behind it.
@@ -83,12 +83,12 @@ class Batch {
   float maskCutoff = 0;
 };
 
-// A picture is complete, or the frame is. To be called after everything that draws into a picture of its own.
-void EndPicture();
+// To be called after everything that draws into a picture of its own, and at the end of the frame.
+void EndPass();
 
 void StartGpu();
 void StopGpu();
-bool GpuRuns();                                      // what outlives it has nothing left to free
+bool GpuRunning();                                   // what outlives it has nothing left to free
 std::string StartTextures(const std::string& pack);  // empty, or why the pack cannot be used
 void StopTextures();
 
@@ -98,9 +98,9 @@ unsigned CompileFullScreen(const char* fragment);
 void DrawFullScreen();
 
 // Finds room for rectangles on a sheet, row by row.
-class Shelves {
+class ShelfPacker {
  public:
-  Shelves(int width, int height) : w(width), h(height) {}
+  ShelfPacker(int width, int height) : w(width), h(height) {}
   bool Place(int width, int height, int& x, int& y);
 
  private:

@@ -162,7 +162,7 @@ void Paint(unsigned program, const Buffer& from, const Target& to, const Given& 
 
 void Pass(unsigned program, const Buffer& from, const Target& to, const Given& given = {}) {
   Paint(program, from, to, given);
-  EndPicture();
+  EndPass();
 }
 
 // They come with the vignette: laid over the whole picture, they would cost as much as a layer of the world.
@@ -208,7 +208,7 @@ void MakeGlow(const Grade& grade, bool lit) {
   }
   if (!grade.shades.empty()) {
     AddShades(grade.shades, g.world.AsTarget());
-    EndPicture();
+    EndPass();
   }
   glDisable(GL_BLEND);
 }
@@ -307,12 +307,12 @@ void DrawStage(const Target& screen) {
     g.kept.Resize(screen.w, screen.h, {.mask = true});
     g.keptUntil = Now() + 0.9 / CalmRate;  // clocks are never quite even
     Compose(stage, g.kept.AsTarget());
-    EndPicture();
+    EndPass();
   }
   glBindFramebuffer(GL_READ_FRAMEBUFFER, g.kept.framebuffer);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, screen.framebuffer);
   glBlitFramebuffer(0, 0, screen.w, screen.h, 0, 0, screen.w, screen.h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-  EndPicture();
+  EndPass();
 }
 
 }  // namespace Engine

@@ -13,7 +13,7 @@ static constexpr int CloudPixels = 4, HazePixels = 16;
 static constexpr double CloudTime = 0.1;  // they drift by less than a pixel in it
 
 HazePicture::~HazePicture() {
-  if (!GpuRuns()) return;
+  if (!GpuRunning()) return;
   clouds.Free(), picture.Free();
 }
 
@@ -31,7 +31,7 @@ void HazePicture::PaintClouds(float size) {
   batch.Use(state);
   batch.Quad(0);
   batch.Draw(clouds.AsTarget(), {area.x, area.y}, Vec2(1, 1) * CloudPixels);
-  EndPicture();
+  EndPass();
 }
 
 static bool SamePlace(const Vertex& a, const Vertex& b) {
@@ -67,7 +67,7 @@ bool HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Ve
   glActiveTexture(GL_TEXTURE1);
   glBindTexture(GL_TEXTURE_2D_ARRAY, clouds.texture);
   batch.Draw(picture.AsTarget(), {area.x, area.y}, Vec2(1, 1) * HazePixels);
-  EndPicture();
+  EndPass();
   return true;
 }
 

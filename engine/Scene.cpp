@@ -60,8 +60,8 @@ Vec2 Camera::ToWorld(Vec2 screen) const {
 
 namespace {
 
-// A thing of the frame: some quads that follow each other in the batch.
-struct Thing {
+// What one Draw has queued: some quads that follow each other in the batch. A text has none before the camera is known.
+struct Command {
   uint32_t firstVertex = 0, quads = 0;
   DrawState state;
   int16_t order = 0;
@@ -79,7 +79,7 @@ Rect Around(const Rect& a, const Rect& b) {
 
 struct Key {
   uint64_t key;
-  uint32_t thing;
+  uint32_t command;
 };
 
 // Order first, then from high to low; equal keys keep the order in which they came.
@@ -111,17 +111,17 @@ static Params GroundParams(const Rect& area, Color tint) {
 
 struct Scene::Parts {
   Batch batch;
-  std::vector<Thing> things;
+  std::vector<Command> commands;
   std::vector<Key> keys, spareKeys;
   // Laid out when the camera is known.
-  struct Words {
+  struct QueuedText {
     TextItem item;
     Affine space;
   };
-  std::vector<Words> texts;
+  std::vector<QueuedText> texts;
   size_t textCount = 0;
   struct Mask {
-    Thing thing;
+    Command command;
     float cutoff;
     bool hole;
     int from, to;
@@ -129,24 +129,24 @@ struct Scene::Parts {
   std::vector<Mask> masks;
   HazePicture haze;
 
-  // Takes the last `quads` of the batch as one thing.
-  Thing& Finish(uint32_t quads, const DrawState& state, int order, float y) {
-    Thing thing;
-    thing.quads = quads;
-    thing.firstVertex = uint32_t(batch.vertices.size()) - quads * 4;
-    thing.state = state;
-    thing.order = int16_t(std::clamp(order, -32768, 32767));
-    const Vertex* v = &batch.vertices[thing.firstVertex];
-    thing.left = thing.right = v->x, thing.bottom = thing.top = v->y;
+  // Takes the last `quads` of the batch as one command.
+  Command& AddCommand(uint32_t quads, const DrawState& state, int order, float y) {
+    Command command;
+    command.quads = quads;
+    command.firstVertex = uint32_t(batch.vertices.size()) - quads * 4;
+    command.state = state;
+    command.order = int16_t(std::clamp(order, -32768, 32767));
+    const Vertex* v = &batch.vertices[command.firstVertex];
+    command.left = command.right = v->x, command.bottom = command.top = v->y;
     for (const Vertex* end = v + quads * 4; v < end; v++) {
-      thing.left = std::min(thing.left, v->x), thing.right = std::max(thing.right, v->x);
-      thing.bottom = std::min(thing.bottom, v->y), thing.top = std::max(thing.top, v->y);
+      command.left = std::min(command.left, v->x), command.right = std::max(command.right, v->x);
+      command.bottom = std::min(command.bottom, v->y), command.top = std::max(command.top, v->y);
     }
-    keys.push_back({KeyOf(order, y), uint32_t(things.size())});
-    return things.emplace_back(thing);
+    keys.push_back({KeyOf(order, y), uint32_t(commands.size())});
+    return commands.emplace_back(command);
   }
 
-  void Rects(std::span<const Rect> rects) {
+  void AddRects(std::span<const Rect> rects) {
     for (const Rect& r : rects) {
       for (const Vec2 corner : {Vec2(r.x, r.y), Vec2(r.Right(), r.y), Vec2(r.Right(), r.Top()), Vec2(r.x, r.Top())}) {
         Vertex& v = batch.vertices.emplace_back();
@@ -160,8 +160,8 @@ Scene::Scene() : parts(std::make_unique<Parts>()) {}
 Scene::~Scene() = default;
 
 // The four corners of what is visible of a picture, counter-clockwise from the lower left.
-static void AddPicture(std::vector<Vertex>& out, const Sprite& s, const Surface& surface, bool flipX, bool flipY,
-                       const Affine& space, const Vertex& look) {
+static void AddQuad(std::vector<Vertex>& out, const Sprite& s, const Surface& surface, bool flipX, bool flipY,
+                    const Affine& space, const Vertex& look) {
   const float k = 1 / s.perUnit;
   Rect r{(s.visible.x - s.pivot.x) * k, (s.visible.y - s.pivot.y) * k, s.visible.w * k, s.visible.h * k};
   const float sx = flipX ? -1.f : 1.f, sy = flipY ? -1.f : 1.f;
@@ -188,7 +188,7 @@ void Scene::Draw(const SpriteItem& item) {
   if (item.shaded && shade != 1) color.r *= shade, color.g *= shade, color.b *= shade;
   const bool cast = item.shader == Shader::Cast, shines = item.shader == Shader::Additive;
   SetTint(look, color, cast ? 1 : item.flash, cast ? color : item.flashColor, shines && !item.unlit);
-  AddPicture(parts->batch.vertices, *item.sprite, surface, item.flipX, item.flipY, space, look);
+  AddQuad(parts->batch.vertices, *item.sprite, surface, item.flipX, item.flipY, space, look);
   if (cast) {
     // What stands up from the pivot lies down along the sun, fainter towards the top.
     for (Vertex* v = &parts->batch.vertices.back() - 3; v <= &parts->batch.vertices.back(); v++) {
@@ -203,7 +203,7 @@ void Scene::Draw(const SpriteItem& item) {
   state.array = surface.array;
   if (item.halfLit) state.blend = Blend::HalfLit;
   if (item.unlit) state.blend = shines ? Blend::Glowing : Blend::Unlit;
-  parts->Finish(1, state, item.order, space.at.y).insideMask = item.insideMask;
+  parts->AddCommand(1, state, item.order, space.at.y).insideMask = item.insideMask;
 }
 
 void Scene::Draw(const LineItem& item) {
@@ -244,21 +244,21 @@ void Scene::Draw(const LineItem& item) {
   }
   DrawState state;
   state.array = white.array;
-  parts->Finish(uint32_t(count) - 1, state, item.order, item.points[0].y);
+  parts->AddCommand(uint32_t(count) - 1, state, item.order, item.points[0].y);
 }
 
 void Scene::Draw(const TextItem& item) {
   if (!item.Shown() || item.text.empty() || !item.font || item.color.a <= 0) return;
   // The strings of earlier frames are used again.
   if (parts->textCount == parts->texts.size()) parts->texts.emplace_back();
-  Parts::Words& words = parts->texts[parts->textCount];
-  words.item = item;
-  words.item.parent = nullptr;  // it may be gone by then
-  words.space = item.Space();
-  parts->keys.push_back({KeyOf(item.order, words.space.at.y), uint32_t(parts->things.size())});
-  Thing& thing = parts->things.emplace_back();
-  thing.order = int16_t(std::clamp(item.order, -32768, 32767));
-  thing.firstVertex = uint32_t(parts->textCount++);
+  Parts::QueuedText& queued = parts->texts[parts->textCount];
+  queued.item = item;
+  queued.item.parent = nullptr;  // it may be gone by then
+  queued.space = item.Space();
+  parts->keys.push_back({KeyOf(item.order, queued.space.at.y), uint32_t(parts->commands.size())});
+  Command& command = parts->commands.emplace_back();
+  command.order = int16_t(std::clamp(item.order, -32768, 32767));
+  command.firstVertex = uint32_t(parts->textCount++);
 }
 
 std::vector<TextItem> Scene::Written() const {
@@ -272,25 +272,25 @@ std::vector<TextItem> Scene::Written() const {
 
 void Scene::Draw(const GroundItem& item) {
   if (!item.texture || item.rects.empty() || item.tint.a <= 0) return;
-  parts->Rects(item.rects);
+  parts->AddRects(item.rects);
   DrawState state;
-  state.program = item.steps > 0 ? Program::Woven : Program::Ground;
+  state.program = item.steps > 0 ? Program::Dithered : Program::Ground;
   state.blend = item.solid && item.tint.a >= 1 ? Blend::Replaces : item.unlit ? Blend::Unlit : Blend::Over;
   state.array = TextureAccess::Array(*item.texture);
   state.params = int16_t(parts->batch.params.size());
   parts->batch.params.push_back(GroundParams(item.area, item.tint));
   parts->batch.params.back()[2][0] = item.steps;
-  parts->Finish(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
+  parts->AddCommand(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
 }
 
 void Scene::Draw(const HazeItem& item) {
   if (!haze.field || item.rects.empty() || item.alpha <= 0) return;
-  parts->Rects(item.rects);
+  parts->AddRects(item.rects);
   DrawState state;
   state.program = Program::Haze;
   state.params = int16_t(parts->batch.params.size());
   parts->batch.params.push_back(GroundParams({0, 0, 1, 1}, Color().Fade(item.alpha)));
-  parts->Finish(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
+  parts->AddCommand(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
 }
 
 void Scene::Draw(const MaskItem& item) {
@@ -298,13 +298,13 @@ void Scene::Draw(const MaskItem& item) {
   const Surface surface = SurfaceOf(*item.sprite);
   Vertex look;
   look.layer = surface.layer;
-  AddPicture(parts->batch.vertices, *item.sprite, surface, false, false, item.Space(), look);
+  AddQuad(parts->batch.vertices, *item.sprite, surface, false, false, item.Space(), look);
   DrawState state;
   state.array = surface.array;
-  const Thing thing = parts->Finish(1, state, 0, 0);
-  parts->things.pop_back();
+  const Command command = parts->AddCommand(1, state, 0, 0);
+  parts->commands.pop_back();
   parts->keys.pop_back();
-  parts->masks.push_back({thing, item.cutoff, item.hole, item.from, item.to});
+  parts->masks.push_back({command, item.cutoff, item.hole, item.from, item.to});
 }
 
 void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
@@ -314,10 +314,10 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
   const Vec2 origin{seen.x, seen.y};
   static std::vector<Vertex> hazy;
   hazy.clear();
-  for (const Thing& thing : p.things) {
-    if (thing.state.program != Program::Haze || !thing.Seen(seen)) continue;
-    const auto first = p.batch.vertices.begin() + thing.firstVertex;
-    hazy.insert(hazy.end(), first, first + thing.quads * 4);
+  for (const Command& command : p.commands) {
+    if (command.state.program != Program::Haze || !command.Seen(seen)) continue;
+    const auto first = p.batch.vertices.begin() + command.firstVertex;
+    hazy.insert(hazy.end(), first, first + command.quads * 4);
   }
   const bool freshHaze = !hazy.empty() && p.haze.Paint(haze, seen, hazy);
 
@@ -326,12 +326,13 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
   static std::vector<uint32_t> wanted, drawn;
   drawn.clear();
   for (const Key& key : p.keys) {
-    Thing& thing = p.things[key.thing];
-    if (thing.quads == 0) {
-      const TextItem& item = p.texts[thing.firstVertex].item;
+    Command& command = p.commands[key.command];
+    if (command.quads == 0) {
+      const TextItem& item = p.texts[command.firstVertex].item;
       LayOut(item.text, {item.font, float(item.size), item.align, item.rich}, layout);
       const Affine toPixels{{perUnit, 0}, {0, perUnit}, origin * -perUnit};
-      const Affine space = toPixels(p.texts[thing.firstVertex].space(Placed({}, 0, Vec2(1, 1) * (item.charSize / 10))));
+      const Affine space =
+          toPixels(p.texts[command.firstVertex].space(Placed({}, 0, Vec2(1, 1) * (item.charSize / 10))));
       for (const PlacedLetter& letter : PlaceLetters(layout, space)) {
         const uint32_t first = uint32_t(p.batch.vertices.size());
         for (Vertex v : letter.corners) {
@@ -342,40 +343,41 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
         }
         DrawState state;
         state.array = letter.array;
-        if (item.unlit || thing.order >= litBelow) state.blend = Blend::Unlit;
+        if (item.unlit || command.order >= litBelow) state.blend = Blend::Unlit;
         p.batch.Use(state);
         p.batch.Quad(first);
       }
       continue;
     }
-    if (!thing.Seen(seen)) continue;
-    DrawState state = thing.state;
-    if (thing.order >= litBelow && state.blend != Blend::Glowing) state.blend = Blend::Unlit;
+    if (!command.Seen(seen)) continue;
+    DrawState state = command.state;
+    if (command.order >= litBelow && state.blend != Blend::Glowing) state.blend = Blend::Unlit;
     if (state.program == Program::Haze) {
       state.program = Program::Ground;
       state.array = p.haze.Array(), state.fresh = freshHaze;
       p.batch.params[size_t(state.params)] =
           GroundParams(p.haze.Area(), Color().Fade(p.batch.params[size_t(state.params)][1][3]));
     }
-    if (thing.insideMask) {
-      // The mask is drawn anew only when other masks count than for the last such thing.
+    if (command.insideMask) {
+      // The mask is drawn anew only when other masks count than for the last such command.
       wanted.clear();
       for (size_t i = 0; i < p.masks.size(); i++) {
         const Parts::Mask& mask = p.masks[i];
-        if (thing.order >= mask.from && thing.order <= mask.to && mask.thing.Seen(seen)) wanted.push_back(uint32_t(i));
+        if (command.order >= mask.from && command.order <= mask.to && mask.command.Seen(seen))
+          wanted.push_back(uint32_t(i));
       }
       if (wanted.empty()) continue;
       if (drawn != wanted) {
-        Rect within = p.masks[wanted[0]].thing.Box();
-        for (uint32_t i : wanted) within = Around(within, p.masks[i].thing.Box());
+        Rect within = p.masks[wanted[0]].command.Box();
+        for (uint32_t i : wanted) within = Around(within, p.masks[i].command.Box());
         for (size_t i = 0; i < wanted.size(); i++) {
           const Parts::Mask& mask = p.masks[wanted[i]];
           const Parts::Mask* last = i ? &p.masks[wanted[i - 1]] : nullptr;
           if (!last || last->cutoff != mask.cutoff || last->hole != mask.hole ||
-              last->thing.state != mask.thing.state) {
-            p.batch.BeginMask(mask.thing.state, mask.cutoff, mask.hole, within, i == 0);
+              last->command.state != mask.command.state) {
+            p.batch.BeginMask(mask.command.state, mask.cutoff, mask.hole, within, i == 0);
           }
-          p.batch.Quad(mask.thing.firstVertex);
+          p.batch.Quad(mask.command.firstVertex);
         }
         p.batch.EndMask();
         drawn = wanted;
@@ -383,20 +385,20 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
       state.masked = true;
     }
     p.batch.Use(state);
-    for (uint32_t i = 0; i < thing.quads; i++) p.batch.Quad(thing.firstVertex + i * 4);
+    for (uint32_t i = 0; i < command.quads; i++) p.batch.Quad(command.firstVertex + i * 4);
   }
   glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
   const Color c = camera.clear;
   glClearColor(c.r, c.g, c.b, c.a);
   glClear(GL_COLOR_BUFFER_BIT);
   p.batch.Draw(target, origin, {float(target.w) / seen.w, perUnit});
-  EndPicture();
+  EndPass();
   Forget();
 }
 
 void Scene::Forget() {
   parts->batch.Clear();
-  parts->things.clear(), parts->keys.clear(), parts->masks.clear();
+  parts->commands.clear(), parts->keys.clear(), parts->masks.clear();
   parts->textCount = 0;
 }
 

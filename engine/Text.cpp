@@ -64,7 +64,7 @@ struct GlyphImage {
 struct GlyphSheet {
   unsigned array = 0;
   int layer = 0;
-  Shelves room{GlyphSheetSide, GlyphSheetSide};
+  ShelfPacker room{GlyphSheetSide, GlyphSheetSide};
 };
 
 }  // namespace

@@ -18,7 +18,7 @@ static constexpr int SheetSide = 1024;
 static constexpr size_t FirstSheets = 8, MoreSheets = 2;  // in the first texture, and in each that a crowded place adds
 static constexpr uint64_t IdleFrames[] = {1200, 300, 75}, BetweenClearings = 120;
 
-bool Shelves::Place(int width, int height, int& x, int& y) {
+bool ShelfPacker::Place(int width, int height, int& x, int& y) {
   Row* best = nullptr;
   for (Row& row : rows) {
     const bool fits = row.h >= height && row.h <= height + height / 3 + 8 && row.x + width <= w;
@@ -34,7 +34,7 @@ bool Shelves::Place(int width, int height, int& x, int& y) {
   return true;
 }
 
-static unsigned MakeArray(int w, int h, int layers, Filter filter, Wrap wrap) {
+static unsigned MakeTextureArray(int w, int h, int layers, Filter filter, Wrap wrap) {
   unsigned array = 0;
   glGenTextures(1, &array);
   glBindTexture(GL_TEXTURE_2D_ARRAY, array);
@@ -48,7 +48,7 @@ static unsigned MakeArray(int w, int h, int layers, Filter filter, Wrap wrap) {
   return array;
 }
 
-static Rgba WithAlpha(Rgba c) {
+static Rgba Premultiplied(Rgba c) {
   if (c.a == 255) return c;
   const auto part = [&](uint8_t v) { return uint8_t((v * c.a + 127) / 255); };
   return {part(c.r), part(c.g), part(c.b), c.a};
@@ -64,17 +64,17 @@ static void Send(unsigned array, int layer, Rect where, std::span<const Rgba> pi
   for (int row = 0; row < h; row += most) {
     const int rows = std::min(most, h - row);
     const auto part = pixels.subspan(size_t(row) * size_t(w), size_t(rows) * size_t(w));
-    std::transform(part.begin(), part.end(), ready.begin(), WithAlpha);
+    std::transform(part.begin(), part.end(), ready.begin(), Premultiplied);
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y + row, layer, w, rows, 1, GL_RGBA, GL_UNSIGNED_BYTE, ready.data());
   }
 }
 
 Texture::Texture(int width, int height, Filter filter, Wrap wrap) : w(width), h(height) {
-  array = MakeArray(w, h, 1, filter, wrap);
+  array = MakeTextureArray(w, h, 1, filter, wrap);
 }
 
 Texture::~Texture() {
-  if (!GpuRuns()) return;
+  if (!GpuRunning()) return;
   glDeleteTextures(1, &array);
 }
 
@@ -109,7 +109,7 @@ struct Art {
   std::vector<unsigned> arrays;                  // each with so many sheets
   std::vector<Strip> free;
   uint64_t nextClearing = 0;
-  Shelves keptRoom{SheetSide, SheetSide};  // the first sheet
+  ShelfPacker keptRoom{SheetSide, SheetSide};  // the first sheet
   std::vector<std::unique_ptr<Texture>> keptTextures;
   std::vector<std::unique_ptr<Sprite>> kept;
   const Sprite* white = nullptr;
@@ -131,7 +131,7 @@ int LayerOf(const Strip& strip) {
 void MakeSheets() {
   const size_t more = art->arrays.size(), count = more ? MoreSheets : FirstSheets;
   const size_t first = more ? FirstSheets + (more - 1) * MoreSheets : 0;
-  art->arrays.push_back(MakeArray(SheetSide, SheetSide, int(count), Filter::Point, Wrap::Clamp));
+  art->arrays.push_back(MakeTextureArray(SheetSide, SheetSide, int(count), Filter::Point, Wrap::Clamp));
   for (size_t i = more ? 0 : 1; i < count; i++) art->free.push_back({first + i, 0, SheetSide});
 }
 
