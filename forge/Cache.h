@@ -4,18 +4,19 @@
 
 #include "forge/Solid.h"
 
-// Pictures of solids and sounds from the last time that the maker ran: only what has changed is made again.
+// Keeps rendered models and encoded sounds from one build to the next, so that only what has changed is made again. A
+// key covers what is drawn and a hash of the code that draws it.
 namespace Forge::Cache {
 
 void Open(const std::string& path);
-void Save();  // what was asked for since then
+void Save();  // only what was found or stored since Open, so that the file does not grow for ever
 
-uint64_t KeyOf(const Model& model, const Shot& shot);
+uint64_t KeyOf(const Model& model, const Framing& framing);
 std::optional<Engine::Image> Find(uint64_t key);
-void Keep(uint64_t key, const Engine::Image& image);
+void Store(uint64_t key, const Engine::Image& image);
 
 uint64_t KeyOf(const std::string& sound);
 std::optional<std::string> FindBytes(uint64_t key);
-void KeepBytes(uint64_t key, const std::string& bytes);
+void StoreBytes(uint64_t key, const std::string& bytes);
 
 }  // namespace Forge::Cache

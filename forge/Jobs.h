@@ -5,14 +5,14 @@
 
 #include "engine/Pack.h"
 
-// The room that makes pictures, sounds and music from code, once, when the game is built; the game only reads the pack.
-// Each folder makes what its name says. Solid.h (models that are lit and turned), Canvas.h (pixel by pixel) and
-// sound/Wave.h are the tools that all of them share; Cache.h keeps what has not changed since the last time.
+// The forge makes all pictures, sounds and music from code when the game is built; the game only reads the finished
+// pack. Start with the tools that everything shares: Palette.h (colours), Canvas.h (pixel art), Solid.h (3D models
+// rendered to pixel art) and sound/Wave.h (synthesis). Each folder makes what its name says.
 //
-// This header is the list of what has to be made, in pieces that run at the same time on all cores. What must hold:
-// - The same code makes the same pack: chance comes from a number that stands in the code, never from a clock.
-// - A job writes only what is its own, under names that no other job uses. What the game asks for by name is looked up
-//   in the finished pack by tests/forge.
+// The work is split into jobs that run in parallel on all cores. What must hold:
+// - The same code makes the same pack, byte for byte. Random numbers come from fixed seeds, never from a clock.
+// - Each job adds pictures under names that no other job uses. tests/forge checks that the pack has every name that the
+//   game asks for.
 namespace Forge {
 
 struct Job {
@@ -23,17 +23,17 @@ using Jobs = std::vector<Job>;
 
 void PeopleJobs(Jobs& jobs);
 void BeastJobs(Jobs& jobs);
-void GroundJobs(Jobs& jobs, const std::string& resources);   // floors, walls and what lies about
-void ArenaJobs(Jobs& jobs, const std::string& resources);    // the grounds on which bosses fight
-void LandJobs(Jobs& jobs);                                   // what lies around the rooms
-void RemainJobs(Jobs& jobs);                                 // what lies on large floors
+void GroundJobs(Jobs& jobs, const std::string& resources);   // floor and wall tiles, decals, gates
+void ArenaJobs(Jobs& jobs, const std::string& resources);    // the floors on which bosses fight
+void LandJobs(Jobs& jobs);                                   // the land outside the walls
+void FloorDecalJobs(Jobs& jobs);                             // large decals for big floors
 void FixtureJobs(Jobs& jobs, const std::string& resources);  // lanterns, signs, store huts, small animals
-void PropJobs(Jobs& jobs);                                   // what stands on them
-void ItemJobs(Jobs& jobs, const std::string& resources);     // weapons, relics, active items, shots, pickups, chests
+void PropJobs(Jobs& jobs);                                   // props
+void ItemJobs(Jobs& jobs, const std::string& resources);  // weapons, relics, active items, projectiles, pickups, chests
 void EffectJobs(Jobs& jobs);
-void InterfaceJobs(Jobs& jobs, const std::string& resources);  // frames, signs and papers of the pages
-void PaintedJobs(Jobs& jobs);                             // lands to ride through, faces, the account book, the title
-void TownJobs(Jobs& jobs, const std::string& resources);  // houses, rooms, tools in hands, litter
+void InterfaceJobs(Jobs& jobs, const std::string& resources);  // frames, icons and the trail map
+void PaintedJobs(Jobs& jobs);                                  // parallax landscapes, portraits, papers, the title
+void TownJobs(Jobs& jobs, const std::string& resources);       // houses, furniture, tools in hands, litter
 void SoundJobs(Jobs& jobs);
 void WriteSounds(const std::string& folder, const std::string& word);
 

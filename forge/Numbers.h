@@ -1,23 +1,33 @@
 #pragma once
+#include <array>
 #include <numbers>
+#include <utility>
 
-// What all who make pictures count with.
+// Mathematics that every maker of pictures and sounds shares.
 namespace Forge {
 
-constexpr float Pi = std::numbers::pi_v<float>;
+constexpr float Pi = std::numbers::pi_v<float>, Tau = 2 * Pi;
 
-// A number from 0 to 1 that depends on nothing but these.
-float Scatter(int x, int y, int seed);
-// The same, smooth between whole numbers; repeats after `wrap` of them each way.
+// v modulo n, which is never negative: what leaves a tiling picture on one side comes back on the other.
+constexpr int Wrap(int v, int n) {
+  return ((v % n) + n) % n;
+}
+
+// The four pixels that share an edge with one.
+inline constexpr std::array<std::pair<int, int>, 4> Neighbours{{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}};
+
+// A random number from 0 to 1 that is always the same for the same arguments, so that every build makes the same
+// pictures.
+float Hash(int x, int y, int seed);
+// Value noise from 0 to 1: a Hash at each whole number, smooth in between. It tiles after `wrap` of them each way.
 float Noise(float x, float y, int seed, int wrap = 1024);
-// From 0 to 1 without a bend at either end.
-constexpr float Eased(float t) {
+constexpr float Smoothstep(float t) {
   return t * t * (3 - 2 * t);
 }
 
-// Nothing is blended: where one shade thins out into the next, pixels take turns in a fixed order, from 0 to 15 ...
-int Turn(int x, int y);
-// ... or from -0.5 to 0.5, to be added before rounding.
-float Dots(int x, int y);
+// Ordered dithering with a 4 x 4 matrix, since colours are never blended: the rank of this pixel, from 0 to 15 ...
+int Bayer(int x, int y);
+// ... and the same as an offset from -0.5 to 0.5, to add before rounding to a shade.
+float Dither(int x, int y);
 
 }  // namespace Forge

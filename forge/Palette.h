@@ -3,13 +3,13 @@
 
 #include "engine/Image.h"
 
-// Every colour of the game's pictures: materials as ramps of five steps, dark to light, that shift in hue. A pixel
-// takes one step of one ramp; nothing is blended.
+// All colours of the game's pixel art. Each material is a ramp of five shades, from dark to light, which also shift in
+// hue. Most pictures use only these colours, without blending.
 namespace Forge {
 
-int Ramp(std::string_view name);  // throws for a name that there is none of
+int Ramp(std::string_view name);  // throws if there is none of that name
 Engine::Rgba Shade(int ramp, int step);
-Engine::Rgba Outline(int ramp);  // darker than its darkest step
+Engine::Rgba Outline(int ramp);  // for outlines: darker than the darkest shade
 bool IsSkin(int ramp);
 
 }  // namespace Forge

@@ -1,7 +1,7 @@
-// Makes every picture of the game and writes them, with the hand-written resources, into one pack.
-//   cinderforge RESOURCES OUT.pack [WORD]    makes the pack; with a word, only what belongs to that
-//   cinderforge --sheets OUT.pack FOLDER     draws its pictures as contact sheets
-//   cinderforge --sounds FOLDER [WORD]       writes the sounds whose names hold that word as Ogg files, to listen to
+// Makes all pictures and sounds of the game and writes them into one pack, together with the hand-written resources.
+//   cinderforge RESOURCES OUT.pack [WORD]    makes the pack; with WORD only jobs that start with it
+//   cinderforge --sheets OUT.pack FOLDER     draws the pictures of a pack as contact sheets
+//   cinderforge --sounds FOLDER [WORD]      writes sounds as Ogg files; with WORD those whose names contain it
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
@@ -11,8 +11,8 @@
 
 #include "engine/Files.h"
 #include "forge/Cache.h"
+#include "forge/ContactSheet.h"
 #include "forge/Jobs.h"
-#include "forge/Sheet.h"
 #include "sim/content/Content.h"
 
 namespace {
@@ -26,7 +26,7 @@ int Fail(const std::string& why) {
 
 int main(int count, char** words) {
   if (count == 4 && std::string_view(words[1]) == "--sheets") {
-    Forge::WriteSheets(words[2], words[3]);
+    Forge::WriteContactSheets(words[2], words[3]);
     return 0;
   }
   if (count >= 3 && std::string_view(words[1]) == "--sounds") {
@@ -61,7 +61,7 @@ int main(int count, char** words) {
   Forge::GroundJobs(jobs, resources);
   Forge::ArenaJobs(jobs, resources);
   Forge::LandJobs(jobs);
-  Forge::RemainJobs(jobs);
+  Forge::FloorDecalJobs(jobs);
   Forge::FixtureJobs(jobs, resources);
   Forge::PropJobs(jobs);
   Forge::BeastJobs(jobs);

@@ -32,7 +32,7 @@ constexpr Coat Coats[] = {
     {"mule", "slate", "ink", "ash", Pattern::None, "linen", false, false, 0.9f, "mustard", 2.4f},
 };
 
-// Where a foot is in a walk: one leg after the other swings, the rest carry. At the start of the stride all four do.
+// The position of a foot in a walk. One leg after the other swings, while the others stay on the ground.
 struct Step {
   float ahead, up;
 };
@@ -46,17 +46,17 @@ Step StepOf(float phase, bool front, bool near) {
 
 }  // namespace
 
-void Resize(Model& model, V3 size, float girth) {
-  const auto scaled = [&](V3 p) { return V3{p.x * size.x, p.y * size.y, p.z * size.z}; };
-  for (Solid& s : model.p) {
-    s.Move(scaled);
-    if (s.kind == Solid::Ellipsoid || s.kind == Solid::Box) s.e = scaled(s.e);
+void Resize(Model& model, Vec3 size, float girth) {
+  const auto scaled = [&](Vec3 p) { return Vec3{p.x * size.x, p.y * size.y, p.z * size.z}; };
+  for (Solid& s : model.solids) {
+    s.Apply(scaled);
+    if (s.kind == Solid::Ellipsoid || s.kind == Solid::Box) s.shape = scaled(s.shape);
     s.r1 *= girth;
     s.r2 *= girth;
   }
 }
 
-Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, From from) {
+Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, View from) {
   const Coat* coat = std::find_if(std::begin(Coats), std::end(Coats), [&](const Coat& c) { return c.name == name; });
   if (coat == std::end(Coats)) throw std::out_of_range("no coat " + std::string(name));
   const int body = Ramp(coat->body), mane = Ramp(coat->mane), legs = Ramp(coat->legs), linen = Ramp("linen"),
@@ -71,28 +71,29 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
                      : gallop                 ? 0.07f * std::cos(phase)
                                               : 0;
   Model m;
-  // The trunk and all on it turns about the hind legs when the horse rears.
-  const V3 hip{-0.6f, 0, 1.05f};
+  // When the horse rears, the trunk turns around the hind legs.
+  const Vec3 hip{-0.6f, 0, 1.05f};
   const auto at = [&](float x, float y, float z) {
-    const V3 d = V3{x, y, z + rise} - hip;
-    return V3{hip.x + d.x * std::cos(rear) - d.z * std::sin(rear), y,
-              hip.z + d.x * std::sin(rear) + d.z * std::cos(rear) + low};
+    const Vec3 d = Vec3{x, y, z + rise} - hip;
+    return Vec3{hip.x + d.x * std::cos(rear) - d.z * std::sin(rear), y,
+                hip.z + d.x * std::sin(rear) + d.z * std::cos(rear) + low};
   };
   const auto coatOf = [&](Solid& s) {
-    s.Marked(coat->pattern, Ramp(coat->second), coat->pattern == Pattern::Checks ? 0.05f : 0.1f);
+    s.SetPattern(coat->pattern, Ramp(coat->second), coat->pattern == Pattern::Checks ? 0.05f : 0.1f);
   };
   const float slim = coat->slim;
-  coatOf(m.cap(at(-0.55f, 0, 1.12f), at(0.48f, 0, 1.14f), 0.25f * slim, 0.26f * slim, body));
-  Solid& rump = m.ell(at(-0.62f, 0, 1.16f), {0.3f, 0.25f, 0.28f * slim}, body);
+  coatOf(m.Capsule(at(-0.55f, 0, 1.12f), at(0.48f, 0, 1.14f), 0.25f * slim, 0.26f * slim, body));
+  Solid& rump = m.Ellipsoid(at(-0.62f, 0, 1.16f), {0.3f, 0.25f, 0.28f * slim}, body);
   coatOf(rump);
   if (name == "appaloosa") {
     rump.mat = linen;
-    rump.Marked(Pattern::Checks, body, 0.055f);
+    rump.SetPattern(Pattern::Checks, body, 0.055f);
   }
-  coatOf(m.ell(at(0.5f, 0, 1.12f), {0.26f, 0.23f, 0.3f * slim}, body));
+  coatOf(m.Ellipsoid(at(0.5f, 0, 1.12f), {0.26f, 0.23f, 0.3f * slim}, body));
 
-  const bool behind = from == From::Back, ahead = from == From::Front, side = from == From::Side;
-  const float nod = behind && walks ? 0.05f * std::sin(2 * phase + 0.8f) - 0.4f  // or its neck would be a pipe
+  const bool behind = from == View::Back, ahead = from == View::Front, side = from == View::Side;
+  const float nod = behind && walks ? 0.05f * std::sin(2 * phase + 0.8f) -
+                                          0.4f  // seen from behind, so that the neck does not look like a pipe
                     : pose == HorsePose::Eats ? -1.5f
                     : sleeps                  ? -1.25f
                     : lies                    ? -0.1f
@@ -100,66 +101,67 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
                     : walks                   ? 0.05f * std::sin(2 * phase + 0.8f) - 0.04f
                     : stands                  ? 0.07f * std::sin(phase) - 0.05f
                                               : 0;
-  const auto head = [&](float x, float y, float z) {  // of the neck, turned at its root
+  const auto head = [&](float x, float y, float z) {  // a point of neck or head, which turn around the root of the neck
     const float dx = x - 0.6f, dz = z - 1.25f, c = std::cos(nod), s = std::sin(nod);
     return at(0.6f + dx * c - dz * s, y, 1.25f + dx * s + dz * c);
   };
-  coatOf(m.cap(head(0.62f, 0, 1.28f), head(0.95f, 0, 1.74f), 0.18f * slim, 0.12f, body));
-  m.cap(head(0.95f, 0, 1.76f), head(1.27f, 0, 1.58f), 0.125f, 0.075f, body);
+  coatOf(m.Capsule(head(0.62f, 0, 1.28f), head(0.95f, 0, 1.74f), 0.18f * slim, 0.12f, body));
+  m.Capsule(head(0.95f, 0, 1.76f), head(1.27f, 0, 1.58f), 0.125f, 0.075f, body);
   if (coat->blaze && ahead) {
-    m.cap(head(1.05f, 0, 1.86f), head(1.29f, 0, 1.67f), 0.04f, 0.03f, linen);
+    m.Capsule(head(1.05f, 0, 1.86f), head(1.29f, 0, 1.67f), 0.04f, 0.03f, linen);
   } else if (coat->blaze) {
-    m.cap(head(1.06f, -0.1f, 1.78f), head(1.26f, -0.06f, 1.66f), 0.03f, 0.03f, linen);
+    m.Capsule(head(1.06f, -0.1f, 1.78f), head(1.26f, -0.06f, 1.66f), 0.03f, 0.03f, linen);
   }
   for (const float s : {-1.f, 1.f}) {
     const float ear = 0.14f * coat->ears * (side ? 1 : 1.2f);
-    m.cap(head(0.92f, s * (side ? 0.06f : 0.09f), 1.84f),
-          head(0.93f - (gallop ? 0.06f : 0), s * (side ? 0.07f : 0.13f), 1.84f + ear), side ? 0.04f : 0.055f, 0.015f,
-          body);
-    if (!sleeps) m.ell(head(1.03f, s * 0.11f, 1.76f), {0.022f, 0.02f, 0.025f}, Ramp("eye"));
+    m.Capsule(head(0.92f, s * (side ? 0.06f : 0.09f), 1.84f),
+              head(0.93f - (gallop ? 0.06f : 0), s * (side ? 0.07f : 0.13f), 1.84f + ear), side ? 0.04f : 0.055f,
+              0.015f, body);
+    if (!sleeps) m.Ellipsoid(head(1.03f, s * 0.11f, 1.76f), {0.022f, 0.02f, 0.025f}, Ramp("eye"));
   }
-  if (!side) coatOf(m.ell(head(0.98f, 0, 1.77f), {0.13f, 0.165f, 0.13f}, body));  // wider than the neck below it
+  // A head that is wider than the neck.
+  if (!side) coatOf(m.Ellipsoid(head(0.98f, 0, 1.77f), {0.13f, 0.165f, 0.13f}, body));
   const float blown = gallop ? 0.14f : 0;
-  m.cap(head(0.52f - blown, 0, 1.5f), head(0.87f - blown * 0.5f, 0, 1.88f), 0.07f, 0.06f, mane);
-  m.cap(at(-0.9f, 0, 1.25f),
-        gallop ? at(-1.45f, 0, 1.12f + 0.1f * std::sin(phase + 1))
-               : at(-1.1f - 0.13f * std::sin(phase), 0.05f * std::cos(phase), 0.64f + 0.05f * std::sin(phase)),
-        0.08f, 0.05f, mane);
-  m.ell(head(1.3f, 0, 1.56f), {0.06f, 0.07f, 0.06f}, hoof);
+  m.Capsule(head(0.52f - blown, 0, 1.5f), head(0.87f - blown * 0.5f, 0, 1.88f), 0.07f, 0.06f, mane);
+  m.Capsule(at(-0.9f, 0, 1.25f),
+            gallop ? at(-1.45f, 0, 1.12f + 0.1f * std::sin(phase + 1))
+                   : at(-1.1f - 0.13f * std::sin(phase), 0.05f * std::cos(phase), 0.64f + 0.05f * std::sin(phase)),
+            0.08f, 0.05f, mane);
+  m.Ellipsoid(head(1.3f, 0, 1.56f), {0.06f, 0.07f, 0.06f}, hoof);
   if (saddled) {
     const int leather = Ramp("saddle"), cloth = Ramp(coat->cloth);
-    for (const float s : {-1.f, 1.f}) {  // across the chest
-      if (ahead) m.cap(at(0.66f, s * 0.2f, 1.24f), at(0.79f, 0, 1.1f), 0.035f, 0.035f, cloth);
+    for (const float s : {-1.f, 1.f}) {  // the straps across the chest
+      if (ahead) m.Capsule(at(0.66f, s * 0.2f, 1.24f), at(0.79f, 0, 1.1f), 0.035f, 0.035f, cloth);
     }
-    m.box(at(-0.02f, 0, 1.38f), {0.2f, 0.2f, 0.03f}, 0.04f, cloth);
-    m.box(at(0, 0, 1.44f), {0.14f, 0.12f, 0.02f}, 0.05f, leather);
-    m.cap(at(0.16f, 0, 1.48f), at(0.18f, 0, 1.56f), 0.04f, 0.035f, leather);
+    m.Box(at(-0.02f, 0, 1.38f), {0.2f, 0.2f, 0.03f}, 0.04f, cloth);
+    m.Box(at(0, 0, 1.44f), {0.14f, 0.12f, 0.02f}, 0.05f, leather);
+    m.Capsule(at(0.16f, 0, 1.48f), at(0.18f, 0, 1.56f), 0.04f, 0.035f, leather);
     for (const float s : {-1.f, 1.f}) {
-      m.cap(at(0, s * 0.23f, 1.3f), at(0.02f, s * 0.27f, 1.02f), 0.018f, 0.018f, leather);
-      m.cap(head(1.2f, s * 0.08f, 1.6f), at(0.18f, s * 0.1f, 1.5f), 0.012f, 0.012f, leather);
+      m.Capsule(at(0, s * 0.23f, 1.3f), at(0.02f, s * 0.27f, 1.02f), 0.018f, 0.018f, leather);
+      m.Capsule(head(1.2f, s * 0.08f, 1.6f), at(0.18f, s * 0.1f, 1.5f), 0.012f, 0.012f, leather);
     }
   }
 
   for (int i = 0; i < 4; i++) {
     const bool front = i < 2, near = i % 2 == 0;
     const float x = front ? 0.5f : -0.6f, y = (near ? -1.f : 1.f) * (side ? 0.12f : 0.15f);
-    const V3 top = at(x, y, 0.95f);
-    V3 knee{x, y, 0.55f}, foot{x, y, 0.1f};
+    const Vec3 top = at(x, y, 0.95f);
+    Vec3 knee{x, y, 0.55f}, foot{x, y, 0.1f};
     if (gallop) {
       const float p = phase + (front ? 0 : 2.5f) + (near ? 0 : 0.7f), reach = std::sin(p),
                   fold = std::max(0.f, std::cos(p));
-      knee = top + V3{0.34f * reach + (front ? 0.05f : -0.05f), 0, -0.4f + 0.1f * fold};
-      foot = knee + V3{0.34f * reach - 0.36f * fold, 0, -0.42f + 0.24f * fold};
+      knee = top + Vec3{0.34f * reach + (front ? 0.05f : -0.05f), 0, -0.4f + 0.1f * fold};
+      foot = knee + Vec3{0.34f * reach - 0.36f * fold, 0, -0.42f + 0.24f * fold};
       foot.z = std::max(foot.z, 0.1f);
     } else if (walks) {
       const Step step = StepOf(phase, front, near);
       knee = {x + 0.6f * step.ahead + 0.14f * step.up, y, 0.55f + 0.05f * step.up};
       foot = {x + step.ahead - 0.06f * step.up, y, 0.1f + 0.16f * step.up};
     } else if (pose == HorsePose::Rears && front) {
-      knee = top + V3{0.36f, 0, 0.02f};
-      foot = knee + V3{0.06f, 0, -0.36f};
-    } else if (stands && from == From::Side) {
-      // The far legs show beside the near ones, and one hind leg rests on its toe.
+      knee = top + Vec3{0.36f, 0, 0.02f};
+      foot = knee + Vec3{0.06f, 0, -0.36f};
+    } else if (stands && from == View::Side) {
+      // The far legs stand a little beside the near ones, and one hind leg rests on its toe.
       const float beside = near ? 0.04f : front ? 0.16f : -0.14f, rests = near && !front ? 1 : 0;
       knee = {x + beside * 0.6f + 0.08f * rests, y, 0.55f};
       foot = {x + beside - 0.02f * rests, y, 0.1f + 0.05f * rests};
@@ -168,13 +170,13 @@ Model Horse(std::string_view name, HorsePose pose, float phase, bool saddled, Fr
       foot = {x - 0.05f, y * 2.2f, 0.08f};
     }
     const Pattern light =
-        (from == From::Side ? near : front == (from == From::Front)) ? Pattern::None : Pattern::Shaded;
-    m.cap(top, knee, 0.125f, 0.065f, body).pat = light;
-    m.cap(knee, foot, 0.058f, 0.046f, coat->socks && front == near ? linen : legs).pat = light;
-    m.cap(foot, foot + V3{0.05f, 0, -0.05f}, 0.056f, 0.065f, hoof);
+        (from == View::Side ? near : front == (from == View::Front)) ? Pattern::None : Pattern::Shaded;
+    m.Capsule(top, knee, 0.125f, 0.065f, body).pattern = light;
+    m.Capsule(knee, foot, 0.058f, 0.046f, coat->socks && front == near ? linen : legs).pattern = light;
+    m.Capsule(foot, foot + Vec3{0.05f, 0, -0.05f}, 0.056f, 0.065f, hoof);
   }
-  // Seen along its length a horse is drawn shorter and broader than it is, or it would be a pole.
-  Resize(m, side ? V3{Size, Size, Size} : V3{Size * 0.6f, Size * 1.5f, Size}, side ? Size : Size * 1.25f);
+  // From the front and from behind, the model is made shorter and broader: otherwise it looks like a pole.
+  Resize(m, side ? Vec3{Size, Size, Size} : Vec3{Size * 0.6f, Size * 1.5f, Size}, side ? Size : Size * 1.25f);
   return m;
 }
 

@@ -1,71 +1,71 @@
-// Which pictures of animals the game asks for.
+// The pictures of animals that the game needs.
 #include <algorithm>
 #include <cmath>
 
 #include "forge/Canvas.h"
 #include "forge/Jobs.h"
 #include "forge/beasts/Beast.h"
-#include "forge/painted/Enlarged.h"
 #include "forge/painted/Portraits.h"
+#include "forge/painted/SideView.h"
 #include "forge/people/Figure.h"
 
 namespace Forge {
 
 namespace {
 
-struct View {
+struct Angle {
   const char* name;
   float turn;
-  From from;
+  View view;
 };
-constexpr View Views[] = {{"side", 0, From::Side}, {"front", -Pi / 2, From::Front}, {"back", Pi / 2, From::Back}};
-// Seen from its very ends an animal is a sack on two legs: coming or going it leans to the right, and is mirrored for
-// the left. Great ones lean further, or they would seem to be seen from the side and tipped.
+constexpr Angle Angles[] = {{"side", 0, View::Side}, {"front", -Pi / 2, View::Front}, {"back", Pi / 2, View::Back}};
+// The camera angles. An animal that is seen exactly from the front or from behind has no recognisable shape, so it is
+// turned a little to the right; the game mirrors it for the left. Boss animals are turned further.
 constexpr float Leans = 0.55f, GreatLeans = 0.68f;
 
-// Boss animals are shown twice as large, with pixels as small as everybody's.
+// Boss animals are shown at twice the size, so they have twice the pixels.
 float PerUnit(const std::string& name) {
   return name.starts_with("an_boss") ? 64 : 32;
 }
 
-// Great beasts, and what is flat, are seen from a little higher up the more they point to the viewer or away: all four
-// legs show. Much more, and they would no longer stand on the ground.
-Stand Seen(const std::string& name, float turn) {
+// Large and flat animals are tilted a little when they face the viewer or look away, so that all four legs show.
+Transform Tilted(const std::string& name, float turn) {
   const bool tipped = PerUnit(name) > 32 || name.find("gator") != std::string::npos;
   const float tips = tipped ? 0.1f * std::abs(std::sin(turn)) : 0;
-  const Stand level = Stand::Facing(turn);
-  return {TurnX(level.x, tips), TurnX(level.y, tips), TurnX(level.z, tips), {}};
+  const Transform level = Transform::Yaw(turn);
+  return {RotateX(level.x, tips), RotateX(level.y, tips), RotateX(level.z, tips), {}};
 }
 
-// What lies behind the saddle, to be drawn over the rider of an animal that runs away; framed like the whole animal.
-void TakeHind(Engine::PackWriter& writer, const std::string& name, const Model& model, float from,
-              const std::string& group) {
+// The part behind the saddle, which the game draws over the rider of an animal that runs away. It has the framing of
+// the whole animal.
+void AddHindPart(Engine::PackWriter& writer, const std::string& name, const Model& model, float from,
+                 const std::string& group) {
   Model hind;
-  for (const Solid& s : model.p) {
-    if (s.a.x < from && (!s.Long() || s.b.x < from)) hind.p.push_back(s);
+  for (const Solid& s : model.solids) {
+    if (s.a.x < from && (!s.HasTwoEnds() || s.b.x < from)) hind.solids.push_back(s);
   }
-  const Shot shot = Whole(model, Stand::Facing(Pi / 2));
-  Add(writer, name, Render(hind, shot), float(shot.w) / 2, float(shot.h - shot.foot), group);
+  const Framing shot = FramingFor(model, Transform::Yaw(Pi / 2));
+  Add(writer, name, Render(hind, shot), float(shot.w) / 2, float(shot.h - shot.pivotY), group);
 }
 
-using Body = std::function<Model(const Gait&)>;
+using Body = std::function<Model(const BeastPose&)>;
 
-// Where pixels are fine enough, fur has strands and a hide has plates.
+// Gives boss animals, which have enough pixels for it, fur or scales.
 Body Coated(const std::string& key, const Body& body) {
   const Pattern coat = key == "an_bossgator" ? Pattern::Rough : Pattern::Fur;
-  return [=](const Gait& gait) {
-    Model model = body(gait);
-    for (Solid& s : model.p) {
-      if (s.pat == Pattern::None && std::max(s.r1, s.e.x) > 0.05f) s.pat = coat;
+  return [=](const BeastPose& pose) {
+    Model model = body(pose);
+    for (Solid& s : model.solids) {
+      if (s.pattern == Pattern::None && std::max(s.r1, s.shape.x) > 0.05f) s.pattern = coat;
     }
     return model;
   };
 }
 
-// As on a poster: as much of it as there is room for behind its nose.
-void Sitting(Engine::PackWriter& writer, const std::string& key, const Model& model) {
+// A portrait for the posters: the head, and as much of the body as fits.
+void AddPortrait(Engine::PackWriter& writer, const std::string& key, const Model& model) {
   constexpr int side = 96;
-  const Shot shot = Whole(model, Level(-0.75f, 0.85f), key == "an_bossgator" ? 118 : 76);
+  const Framing shot = FramingFor(model, SideView(-0.75f, 0.85f), key == "an_bossgator" ? 118 : 76);
   const Engine::Image whole = Render(model, shot);
   int right = 0, top = shot.h, bottom = 0;
   for (int y = 0; y < shot.h; y++) {
@@ -84,20 +84,20 @@ void Sitting(Engine::PackWriter& writer, const std::string& key, const Model& mo
   AddCentred(writer, "pt_" + key, Printed(sitter), "painted/faces");
 }
 
-// A beast as large as a house shows what it is about to do: down, pawing the ground, drawn back, the blow, and what
-// that leaves it in; then how it calls, charges and drops in.
-void GreatAttack(const std::string& name, const std::function<void(const std::string&, Gait)>& take) {
+// The attack of a boss animal, frame by frame: it crouches, paws the ground, draws back, strikes and recovers; then it
+// calls, charges and drops down.
+void GreatAttack(const std::string& name, const std::function<void(const std::string&, BeastPose)>& take) {
   const int calls = name.starts_with("an_bossbison") ? 4 : 2;
-  const Gait moments[] = {{.attack = 1, .much = 0.5f},
-                          {.attack = 1},
-                          {.phase = Pi / 2, .attack = 1},
-                          {.phase = Pi, .attack = 1},
-                          {.phase = Pi * 1.5f, .attack = 1},
-                          {.attack = 2, .much = 0.5f},
-                          {.attack = 2},
-                          {.attack = 4},
-                          {.attack = 4, .much = 0.5f},
-                          {.attack = calls}};
+  const BeastPose moments[] = {{.attack = 1, .attackProgress = 0.5f},
+                               {.attack = 1},
+                               {.phase = Pi / 2, .attack = 1},
+                               {.phase = Pi, .attack = 1},
+                               {.phase = Pi * 1.5f, .attack = 1},
+                               {.attack = 2, .attackProgress = 0.5f},
+                               {.attack = 2},
+                               {.attack = 4},
+                               {.attack = 4, .attackProgress = 0.5f},
+                               {.attack = calls}};
   for (size_t i = 0; i < std::size(moments); i++) take(Numbered(name + "_attack", int(i)), moments[i]);
   for (int i = 0; i < 12; i++) {
     take(Numbered(name + "_charge", i), {.run = true, .phase = float(i) * Pi / 6, .gallop = true});
@@ -107,9 +107,9 @@ void GreatAttack(const std::string& name, const std::function<void(const std::st
 
 void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body) {
   const std::string group = "beasts/" + key;
-  // Where the feet are not under the animal, it stands on the lowest thing that shows.
-  const auto grounded = [&](const std::string& name, const Model& model, const Stand& stand) {
-    const Shot shot = Whole(model, stand, PerUnit(name));
+  // Animals without feet below them stand on their lowest visible pixel.
+  const auto grounded = [&](const std::string& name, const Model& model, const Transform& transform) {
+    const Framing shot = FramingFor(model, transform, PerUnit(name));
     const Engine::Image image = Render(model, shot);
     int last = 0;
     for (int y = 0; y < shot.h; y++) {
@@ -117,58 +117,59 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     }
     Add(writer, name, image, float(shot.w) / 2, float(last) - 3 * shot.perUnit / 32, group, shot.perUnit);
   };
-  // Of wings only one shows from the side.
+  // From the side only one wing shows.
   const float aside = key == "an_bat" ? -1.1f : key == "an_vulture" ? -0.6f : 0;
   const bool great = PerUnit(key) > 32, flat = key.ends_with("gator");
-  const auto views = [&](const std::string& view, float turn, From from) {
+  const auto views = [&](const std::string& view, float turn, View from) {
     const std::string name = key + "_" + view;
-    const auto take = [&](const std::string& as, Gait gait) {
-      gait.from = from;
-      Photograph(writer, as, body(gait), turn, group);
+    const auto take = [&](const std::string& as, BeastPose pose) {
+      pose.view = from;
+      AddAnimal(writer, as, body(pose), turn, group);
     };
     for (int i = 0; i < 12; i++) take(Numbered(name + "_run", i), {.run = true, .phase = float(i) * Pi / 6});
-    for (int i = 0; i < (great ? 4 : 2); i++) {  // great ones breathe out, too, and drop in
+    for (int i = 0; i < (great ? 4 : 2); i++) {  // boss animals have two more frames: they breathe out, and drop down
       const float stirs = great ? 0 : float(i);
-      take(Numbered(name + "_idle", i), {.phase = float(i) * 0.8f, .bow = 0.15f * stirs, .swish = 0.3f * stirs});
+      take(Numbered(name + "_idle", i),
+           {.phase = float(i) * 0.8f, .headDown = 0.15f * stirs, .tailSwing = 0.3f * stirs});
     }
     if (great) return GreatAttack(name, take);
     take(name + "_attack_0", {.attack = 1});
     take(name + "_attack_1", {.attack = 2});
   };
-  // Wings spread to both sides, and a snake has bends of its own.
+  // Flying animals and snakes are easy to recognise from exactly the front and the back.
   const bool straight = aside != 0 || key == "an_snake" || key == "an_cottonmouth";
-  for (const auto& [view, full, from] : Views) {
+  for (const auto& [view, full, from] : Angles) {
     const float turn = straight ? full : full * (1 - (great ? GreatLeans : Leans) / (Pi / 2));
-    // Slender ones are then as long as they are from the side.
-    const From built = straight || great || flat ? from : From::Side;
-    views(view, from == From::Side ? aside : turn, built);
-    if (straight || from == From::Side) continue;
-    // On its way round: halfway from its side, and between the two sides that it leans to.
-    const Model turns = body({.run = true, .phase = 0.6f, .from = built});
+    // Small animals keep their full length.
+    const View built = straight || great || flat ? from : View::Side;
+    views(view, from == View::Side ? aside : turn, built);
+    if (straight || from == View::Side) continue;
+    // Frames for turning around: halfway to the side, and exactly from the front or from behind.
+    const Model turns = body({.run = true, .phase = 0.6f, .view = built});
     const std::string name = key + "_" + view + "_turn_";
-    const bool tall = great && !flat;  // in a step that shows all its legs
-    const Gait shown{.run = true, .phase = from == From::Front ? 4.2f : 5.6f};
-    Photograph(writer, name + "0", tall ? body(shown) : turns, turn / 2, group);
-    if (great) Photograph(writer, name + "1", turns, std::copysign(Pi / 2, turn), group);
+    const bool tall = great && !flat;  // in the phase of a step that shows all legs
+    const BeastPose shown{.run = true, .phase = from == View::Front ? 4.2f : 5.6f};
+    AddAnimal(writer, name + "0", tall ? body(shown) : turns, turn / 2, group);
+    if (great) AddAnimal(writer, name + "1", turns, std::copysign(Pi / 2, turn), group);
   }
-  if (great) Sitting(writer, key, body({.attack = 4, .much = 0.5f}));  // with its head up
-  // Under a rider, who sits straight.
+  if (great) AddPortrait(writer, key, body({.attack = 4, .attackProgress = 0.5f}));  // with raised head
+  // To be ridden: exactly from the front and from behind.
   for (int i = 0; i < 12 && key == "an_bison"; i++) {
-    for (const auto& [view, turn, from] : {Views[1], Views[2]}) {
-      const Gait seen{.run = true, .phase = float(i) * Pi / 6, .from = from};
+    for (const auto& [view, turn, from] : {Angles[1], Angles[2]}) {
+      const BeastPose seen{.run = true, .phase = float(i) * Pi / 6, .view = from};
       const std::string name = key + "_" + view + "_ride";
-      Photograph(writer, Numbered(name, i), body(seen), turn, group);
-      if (from == From::Back) TakeHind(writer, Numbered(name + "_over", i), body(seen), -0.12f, group);
+      AddAnimal(writer, Numbered(name, i), body(seen), turn, group);
+      if (from == View::Back) AddHindPart(writer, Numbered(name + "_over", i), body(seen), -0.12f, group);
     }
   }
-  // The older names serve as stand-bys.
+  // Older names, which the game uses when a picture of its own is missing.
   for (int i = 0; i < 4; i++)
-    Photograph(writer, Numbered(key, i), body({.run = i % 2 == 0, .phase = float(i) * Pi / 2}), aside, group);
+    AddAnimal(writer, Numbered(key, i), body({.run = i % 2 == 0, .phase = float(i) * Pi / 2}), aside, group);
 
-  // Legs lie flat beside a body on its flank; wings fall as they will, and what is flat shows its belly.
+  // Dead animals lie on their side; flat ones on their back.
   const bool belly = flat || key == "an_snake" || key == "an_cottonmouth" || key == "an_scorpion";
   const float tipped = aside != 0 ? 2.65f : belly ? -1.9f : -1.2f;
-  // Its forelegs give way, it rolls further than it will lie, and drops back. What flies is thrown over backwards.
+  // The fall: the front legs give way, it rolls too far and drops back. Flying animals tumble backwards.
   struct Fall {
     float roll, rear;
   };
@@ -176,13 +177,14 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
                  thrown[] = {{0.25f, 0.5f}, {0.65f, 0.35f}, {1.3f, -0.2f}, {1, 0}};
   for (int i = 0; i < 4; i++) {
     const auto [roll, rear] = (aside != 0 ? thrown : buckles)[i];
-    const Stand stand = Stand::Facing(aside).Turned(TurnY({1, 0, 0}, -rear), {0, 1, 0}, TurnY({0, 0, 1}, -rear), {});
+    const Transform transform =
+        Transform::Yaw(aside).Rotated(RotateY({1, 0, 0}, -rear), {0, 1, 0}, RotateY({0, 0, 1}, -rear), {});
     grounded(Numbered(key + "_fall", i), body({.phase = 1, .attack = i ? 0 : 1, .dead = i > 0}),
-             stand.Tipped(tipped * roll, {}));
+             transform.RotatedX(tipped * roll, {}));
   }
 }
 
-// Cows look to the left, the others to the right. They stand and chew, go down for a mouthful and up again, and walk.
+// Farm animals stand, graze and walk. Cows face left, the others right.
 void Farm(Engine::PackWriter& writer) {
   struct Moment {
     float bow, swish;
@@ -193,63 +195,63 @@ void Farm(Engine::PackWriter& writer) {
     const std::string name(beast.id);
     const bool cow = name.starts_with("prop_cow");
     const float turn = cow ? Pi : 0;
-    const auto take = [&](const std::string& as, const Gait& gait) {
-      Photograph(writer, as, Build(beast, gait), turn, "beasts/farm");
+    const auto take = [&](const std::string& as, const BeastPose& pose) {
+      AddAnimal(writer, as, Build(beast, pose), turn, "beasts/farm");
     };
     take(name, {});
     for (int i = 0; i < (cow ? 6 : 4); i++) {
       const Moment& m = cow ? chews[i] : roots[i];
-      take(Numbered(name, i), {.phase = float(i), .bow = m.bow, .swish = m.swish});
+      take(Numbered(name, i), {.phase = float(i), .headDown = m.bow, .tailSwing = m.swish});
     }
     for (int i = 0; i < 4; i++) {
-      take(Numbered(name + "_walk", i), {.phase = float(i) * Pi / 2, .walk = true, .swish = i % 2 ? 0.2f : -0.1f});
+      take(Numbered(name + "_walk", i), {.phase = float(i) * Pi / 2, .walk = true, .tailSwing = i % 2 ? 0.2f : -0.1f});
     }
   }
 }
 
 void HorseOf(Engine::PackWriter& writer, const std::string& coat, bool ridden) {
   const std::string group = "beasts/horse_" + coat;
-  const auto sequence = [&](const std::string& name, int frames, HorsePose pose, const View& view = Views[0],
+  const auto sequence = [&](const std::string& name, int frames, HorsePose pose, const Angle& view = Angles[0],
                             bool saddled = true) {
     for (int i = 0; i < frames; i++) {
       const float phase =
           pose == HorsePose::Rears ? float(i) * Pi / float(frames - 1) : float(i) * 2 * Pi / float(frames);
-      Photograph(writer, Numbered(name, i), Horse(coat, pose, phase, saddled, view.from), view.turn, group);
+      AddAnimal(writer, Numbered(name, i), Horse(coat, pose, phase, saddled, view.view), view.turn, group);
     }
   };
   sequence("horse_c_" + coat, 4, HorsePose::Stands);
   if (coat == "chestnut") {
     sequence("horse", 4, HorsePose::Stands);
-    Photograph(writer, "horse", Horse(coat, HorsePose::Stands, 0), 0, group);
+    AddAnimal(writer, "horse", Horse(coat, HorsePose::Stands, 0), 0, group);
   }
   if (ridden) {
     sequence("horse_r_" + coat, 15, HorsePose::Gallops);
     sequence("horse_w_" + coat, 6, HorsePose::Rears);
-    for (const View& view : {Views[1], Views[2]}) {
+    for (const Angle& view : {Angles[1], Angles[2]}) {
       const char letter = view.name[0];
       sequence(std::string("horse_r") + letter + "_" + coat, 15, HorsePose::Gallops, view);
       sequence(std::string("horse_c") + letter + "_" + coat, 4, HorsePose::Stands, view);
     }
     for (int i = 0; i < 15; i++)
-      TakeHind(writer, Numbered("horse_rbo_" + coat, i),
-               Horse(coat, HorsePose::Gallops, float(i) * 2 * Pi / 15, true, From::Back), -0.12f, group);
+      AddHindPart(writer, Numbered("horse_rbo_" + coat, i),
+                  Horse(coat, HorsePose::Gallops, float(i) * 2 * Pi / 15, true, View::Back), -0.12f, group);
     for (int i = 0; i < 4; i++)
-      TakeHind(writer, Numbered("horse_cbo_" + coat, i),
-               Horse(coat, HorsePose::Stands, float(i) * Pi / 2, true, From::Back), -0.12f, group);
+      AddHindPart(writer, Numbered("horse_cbo_" + coat, i),
+                  Horse(coat, HorsePose::Stands, float(i) * Pi / 2, true, View::Back), -0.12f, group);
   }
   if (!ridden && coat != "black") return;
-  sequence("horse_ns_" + coat, 4, HorsePose::Stands, Views[0], false);
-  sequence("horse_ne_" + coat, 4, HorsePose::Eats, Views[0], false);
-  sequence("horse_nl_" + coat, 4, HorsePose::Lies, Views[0], false);
-  sequence("horse_nz_" + coat, 4, HorsePose::Sleeps, Views[0], false);
+  sequence("horse_ns_" + coat, 4, HorsePose::Stands, Angles[0], false);
+  sequence("horse_ne_" + coat, 4, HorsePose::Eats, Angles[0], false);
+  sequence("horse_nl_" + coat, 4, HorsePose::Lies, Angles[0], false);
+  sequence("horse_nz_" + coat, 4, HorsePose::Sleeps, Angles[0], false);
 }
 
 }  // namespace
 
-void Photograph(Engine::PackWriter& writer, const std::string& name, const Model& model, float turn,
-                const std::string& group) {
-  const Shot shot = Whole(model, Seen(name, turn), PerUnit(name));
-  Add(writer, name, Render(model, shot), float(shot.w) / 2, float(shot.h - shot.foot), group, shot.perUnit);
+void AddAnimal(Engine::PackWriter& writer, const std::string& name, const Model& model, float turn,
+               const std::string& group) {
+  const Framing shot = FramingFor(model, Tilted(name, turn), PerUnit(name));
+  Add(writer, name, Render(model, shot), float(shot.w) / 2, float(shot.h - shot.pivotY), group, shot.perUnit);
 }
 
 void BeastJobs(Jobs& jobs) {
@@ -258,15 +260,15 @@ void BeastJobs(Jobs& jobs) {
                                          Engine::PackWriter& writer) { Animal(writer, key, body); }});
   };
   for (const Beast& beast : Beasts()) {
-    add("an_" + std::string(beast.id), [beast](const Gait& gait) { return Build(beast, gait); });
+    add("an_" + std::string(beast.id), [beast](const BeastPose& pose) { return Build(beast, pose); });
   }
-  add("an_snake", [](const Gait& gait) { return Snake(Ramp("saddle"), Ramp("boot"), true, gait); });
-  add("an_cottonmouth", [](const Gait& gait) { return Snake(Ramp("ink"), Ramp("duster"), false, gait); });
+  add("an_snake", [](const BeastPose& pose) { return Snake(Ramp("saddle"), Ramp("boot"), true, pose); });
+  add("an_cottonmouth", [](const BeastPose& pose) { return Snake(Ramp("ink"), Ramp("duster"), false, pose); });
   add("an_scorpion", Scorpion);
   add("an_vulture", Vulture);
   add("an_bat", Bat);
-  add("an_gator", [](const Gait& gait) { return Gator(Ramp("ink"), Ramp("duster"), Ramp("duster"), gait); });
-  add("an_bossgator", [](const Gait& gait) { return Gator(Ramp("ink"), Ramp("duster"), Ramp("steel"), gait); });
+  add("an_gator", [](const BeastPose& pose) { return Gator(Ramp("ink"), Ramp("duster"), Ramp("duster"), pose); });
+  add("an_bossgator", [](const BeastPose& pose) { return Gator(Ramp("ink"), Ramp("duster"), Ramp("steel"), pose); });
   add("an_bossbison", WhiteBison);
   add("an_bossbear", Grizzly);
 

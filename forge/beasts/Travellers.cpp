@@ -1,70 +1,71 @@
-// Who rides and drives: the posse in a fight, wagons and riders on the roads of the town. Everything looks east.
+// The posse in a fight, and the wagons and riders on the roads of the town. All models face east.
 #include <cmath>
 #include <stdexcept>
 
 #include "forge/beasts/Beast.h"
 #include "forge/people/Figure.h"
-#include "forge/places/Thing.h"
+#include "forge/places/PropModel.h"
 
 namespace Forge {
 
 namespace {
 
-// One model more, moved; what its limbs move stays with them.
-void Join(Model& to, const Model& more, V3 by = {}) {
+// Adds another model at that position, with its limbs.
+void Append(Model& to, const Model& more, Vec3 by = {}) {
   const auto limbs = uint8_t(to.limbs.size());
-  for (Stand limb : more.limbs) {
-    limb.at = limb.at + by;
+  for (Transform limb : more.limbs) {
+    limb.origin = limb.origin + by;
     to.limbs.push_back(limb);
   }
-  for (Solid s : more.p) {
+  for (Solid s : more.solids) {
     if (s.limb) {
       s.limb = uint8_t(s.limb + limbs);
     } else {
-      s.Move([&](V3 p) { return p + by; });
+      s.Apply([&](Vec3 p) { return p + by; });
     }
-    to.p.push_back(s);
+    to.solids.push_back(s);
   }
 }
 
-// People are modelled looking south. From the side their chests and faces turn a little to the viewer.
-Model LookingEast(const Person& person, Pose pose, From from) {
+// Turns a person, whose model faces south, to the east. From the side, his chest and face turn a little to the viewer.
+Model LookingEast(const Person& person, Pose pose, View from) {
   const Facing facing = FacingOf(0);
-  if (from == From::Side) pose.aside = facing.aside;
+  if (from == View::Side) pose.legTurn = facing.legTurn;
   Model figure = Build(person, pose);
-  figure.limbs = {from == From::Side ? facing.stand : Stand::Facing(Pi / 2)};
-  for (Solid& s : figure.p) s.limb = 1;
+  figure.limbs = {from == View::Side ? facing.transform : Transform::Yaw(Pi / 2)};
+  for (Solid& s : figure.solids) s.limb = 1;
   return figure;
 }
 
-// Without the legs, which a seat gives another shape; the hips are at its height.
-Model Seated(const Person& person, const Pose& pose, V3 seat, From from) {
+// A person without legs, whose hips are at the height of the seat. The legs are added by whoever knows the seat.
+Model Seated(const Person& person, const Pose& pose, Vec3 seat, View from) {
   Model seated = LookingEast(person, pose, from);
-  std::erase_if(seated.p, [](const Solid& s) { return s.a.z < 0.3f; });
-  seated.limbs[0].at = seat + V3{0, 0, -0.38f};
+  std::erase_if(seated.solids, [](const Solid& s) { return s.a.z < 0.3f; });
+  seated.limbs[0].origin = seat + Vec3{0, 0, -0.38f};
   return seated;
 }
 
-Model InTheSaddle(const Person& person, const Pose& pose, float up, From from) {
+Model InTheSaddle(const Person& person, const Pose& pose, float up, View from) {
   Model rider = Seated(person, pose, {0.02f, 0, 1.24f + up}, from);
-  // Seen from an end the horse is broader, and his knees stand out on both sides of it.
-  const float out = from == From::Side ? 0 : 0.12f;
+  // Horses are broader when seen from the front or from behind, so the knees stand further apart.
+  const float out = from == View::Side ? 0 : 0.12f;
   for (const float s : {-1.f, 1.f}) {
     const float knee = s * (0.27f + out), foot = s * (0.28f + out);
-    rider.cap({0.02f, s * 0.15f, 1.26f}, {0.12f, knee, 1.02f}, 0.08f, 0.07f, person.trousers);
-    rider.cap({0.12f, knee, 1.02f}, {0.02f, foot, 0.8f}, 0.065f, 0.06f, person.boots);
-    rider.cap({0.02f, foot, 0.78f}, {0.12f, foot, 0.77f}, 0.05f, 0.045f, person.boots);
+    rider.Capsule({0.02f, s * 0.15f, 1.26f}, {0.12f, knee, 1.02f}, 0.08f, 0.07f, person.trousers);
+    rider.Capsule({0.12f, knee, 1.02f}, {0.02f, foot, 0.8f}, 0.065f, 0.06f, person.boots);
+    rider.Capsule({0.02f, foot, 0.78f}, {0.12f, foot, 0.77f}, 0.05f, 0.045f, person.boots);
   }
   return rider;
 }
 
-Model OnTheBox(const Person& person, V3 seat, From from) {
-  Model driver = Seated(person, {.throwBack = -0.08f, .both = 0.5f}, seat, from);
+Model OnTheBox(const Person& person, Vec3 seat, View from) {
+  Model driver = Seated(person, {.leanBack = -0.08f, .pointAhead = 0.5f}, seat, from);
   for (const float s : {-1.f, 1.f}) {
-    const V3 hip = seat + V3{0.02f, s * 0.09f, 0}, knee = hip + V3{0.24f, 0, 0.02f}, foot = knee + V3{0.08f, 0, -0.26f};
-    driver.cap(hip, knee, 0.085f, 0.075f, person.trousers);
-    driver.cap(knee, foot, 0.07f, 0.06f, person.boots);
-    driver.cap(foot, foot + V3{0.08f, 0, 0}, 0.055f, 0.05f, person.boots);
+    const Vec3 hip = seat + Vec3{0.02f, s * 0.09f, 0}, knee = hip + Vec3{0.24f, 0, 0.02f},
+               foot = knee + Vec3{0.08f, 0, -0.26f};
+    driver.Capsule(hip, knee, 0.085f, 0.075f, person.trousers);
+    driver.Capsule(knee, foot, 0.07f, 0.06f, person.boots);
+    driver.Capsule(foot, foot + Vec3{0.08f, 0, 0}, 0.055f, 0.05f, person.boots);
   }
   return driver;
 }
@@ -75,7 +76,7 @@ struct Mounted {
   const char* name;
   const char* coat;  // of the horse
   Person person;
-  std::function<void(Thing&)> kit = {};  // tied to the saddle
+  std::function<void(PropModel&)> kit = {};  // what is tied to the saddle
 };
 
 std::vector<Mounted> RidersOfTheRoad() {
@@ -92,9 +93,9 @@ std::vector<Mounted> RidersOfTheRoad() {
            .vest("saddle", "linen")
            .legs("denim")
            .hat(Stetson, "linen", "saddle", 1.15f),
-       [](Thing& t) {
-         t.cap({-0.24f, -0.24f, 1.24f}, {-0.24f, 0.24f, 1.24f}, 0.09f, 0.09f, ArmyBlue);
-         t.ring({0.2f, -0.25f, 1.12f}, 0.1f, 0.028f, Straw, 1);
+       [](PropModel& t) {
+         t.Capsule({-0.24f, -0.24f, 1.24f}, {-0.24f, 0.24f, 1.24f}, 0.09f, 0.09f, ArmyBlue);
+         t.Ring({0.2f, -0.25f, 1.12f}, 0.1f, 0.028f, Straw, 1);
        }},
       {"tr_vaquero", "black",
        Person("")
@@ -105,8 +106,8 @@ std::vector<Mounted> RidersOfTheRoad() {
            .legs("ink", "saddle", 0.6f)
            .with(poncho("brick", "mustard", "ink", 0.34f, 0.26f))
            .hat(Sombrero, "straw", "brick", 1.1f),
-       [](Thing& t) {
-         t.ring({0.2f, -0.25f, 1.12f}, 0.1f, 0.028f, Hide, 1);
+       [](PropModel& t) {
+         t.Ring({0.2f, -0.25f, 1.12f}, 0.1f, 0.028f, Hide, 1);
        }},
       {"tr_drover", "bay",
        Person("")
@@ -114,12 +115,12 @@ std::vector<Mounted> RidersOfTheRoad() {
            .hair(Short, "chestnut")
            .face(Masked, "teal")
            .top("duster")
-           .coatd("duster", 0.5f)
+           .coat("duster", 0.5f)
            .legs("saddle")
            .hat(Slouch, "boot", "ink", 1.05f),
-       [](Thing& t) {
-         t.cap({-0.26f, -0.26f, 1.26f}, {-0.26f, 0.26f, 1.26f}, 0.1f, 0.1f, Sacking);
-         for (const float s : {-1.f, 1.f}) t.ell({-0.3f, s * 0.27f, 1.0f}, {0.13f, 0.06f, 0.13f}, Leather);
+       [](PropModel& t) {
+         t.Capsule({-0.26f, -0.26f, 1.26f}, {-0.26f, 0.26f, 1.26f}, 0.1f, 0.1f, Sacking);
+         for (const float s : {-1.f, 1.f}) t.Ellipsoid({-0.3f, s * 0.27f, 1.0f}, {0.13f, 0.06f, 0.13f}, Leather);
        }},
       {"tr_scout", "pinto",
        Person("")
@@ -129,48 +130,48 @@ std::vector<Mounted> RidersOfTheRoad() {
            .top("hide")
            .legs("hide")
            .hat(Slouch, "saddle", "ink", 1),
-       [](Thing& t) {  // a long rifle across the saddle, furs behind it
-         t.rod({0.42f, -0.34f, 1.3f}, {-0.5f, -0.32f, 1.06f}, 0.026f, Steel);
-         t.cap({-0.2f, -0.33f, 1.13f}, {-0.52f, -0.32f, 1.03f}, 0.035f, 0.05f, Stain);
-         t.ell({-0.34f, 0, 1.26f}, {0.17f, 0.27f, 0.09f}, Ramp("chestnut")).pat = Pattern::Stalks;
+       [](PropModel& t) {  // a long rifle across the saddle, furs behind it
+         t.Rod({0.42f, -0.34f, 1.3f}, {-0.5f, -0.32f, 1.06f}, 0.026f, Steel);
+         t.Capsule({-0.2f, -0.33f, 1.13f}, {-0.52f, -0.32f, 1.03f}, 0.035f, 0.05f, Stain);
+         t.Ellipsoid({-0.34f, 0, 1.26f}, {0.17f, 0.27f, 0.09f}, Ramp("chestnut")).pattern = Pattern::Stalks;
        }},
       {"tr_circuit", "white",
        Person("")
            .skin("fair")
            .hair(Sides, "ash")
            .face(Whiskers, "ash")
-           .coatd("ink", 0.4f)
+           .coat("ink", 0.4f)
            .shirt("linen")
            .legs("ink")
            .hat(FlatHat, "ink", "slate", 1.1f),
-       [](Thing& t) {  // saddlebags, and the book on top of them
-         for (const float s : {-1.f, 1.f}) t.box({-0.3f, s * 0.28f, 1.0f}, {0.12f, 0.03f, 0.1f}, 0.03f, Leather);
-         t.box({-0.3f, 0, 1.24f}, {0.13f, 0.16f, 0.03f}, 0.01f, Ramp("wine"));
-         t.box({-0.3f, 0, 1.285f}, {0.02f, 0.08f, 0.008f}, 0.004f, Brass);
-         t.box({-0.3f, 0, 1.285f}, {0.07f, 0.02f, 0.008f}, 0.004f, Brass);
+       [](PropModel& t) {  // saddlebags, and the book on top of them
+         for (const float s : {-1.f, 1.f}) t.Box({-0.3f, s * 0.28f, 1.0f}, {0.12f, 0.03f, 0.1f}, 0.03f, Leather);
+         t.Box({-0.3f, 0, 1.24f}, {0.13f, 0.16f, 0.03f}, 0.01f, Ramp("wine"));
+         t.Box({-0.3f, 0, 1.285f}, {0.02f, 0.08f, 0.008f}, 0.004f, Brass);
+         t.Box({-0.3f, 0, 1.285f}, {0.07f, 0.02f, 0.008f}, 0.004f, Brass);
        }},
   };
 }
 
-// He walks ahead of it, for it carries everything that he owns.
-Model OldManWithMule(float phase, From from) {
-  Thing packs;
+// An old man who walks in front of his mule.
+Model OldManWithMule(float phase, View from) {
+  PropModel packs;
   using namespace Mat;
   for (const float s : {-1.f, 1.f}) {
-    packs.ell({-0.08f, s * 0.29f, 1.02f}, {0.3f, 0.13f, 0.19f}, Sacking).pat = Pattern::Grain;
-    packs.rod({-0.08f, s * 0.43f, 0.9f}, {-0.08f, s * 0.2f, 1.3f}, 0.018f, Leather);
+    packs.Ellipsoid({-0.08f, s * 0.29f, 1.02f}, {0.3f, 0.13f, 0.19f}, Sacking).pattern = Pattern::Grain;
+    packs.Rod({-0.08f, s * 0.43f, 0.9f}, {-0.08f, s * 0.2f, 1.3f}, 0.018f, Leather);
   }
-  packs.cap({-0.34f, 0, 1.32f}, {0.2f, 0, 1.32f}, 0.12f, 0.12f, Ramp("brick")).pat = Pattern::Grain;
-  packs.rod({-0.42f, -0.18f, 1.26f}, {0.34f, -0.16f, 1.42f}, 0.022f, Plank);  // a pick and a pan
-  packs.cap({0.3f, -0.28f, 1.38f}, {0.36f, -0.02f, 1.46f}, 0.024f, 0.02f, Steel);
-  packs.ell({-0.36f, -0.34f, 1.16f}, {0.11f, 0.03f, 0.11f}, Iron);
+  packs.Capsule({-0.34f, 0, 1.32f}, {0.2f, 0, 1.32f}, 0.12f, 0.12f, Ramp("brick")).pattern = Pattern::Grain;
+  packs.Rod({-0.42f, -0.18f, 1.26f}, {0.34f, -0.16f, 1.42f}, 0.022f, Plank);  // a pick and a pan
+  packs.Capsule({0.3f, -0.28f, 1.38f}, {0.36f, -0.02f, 1.46f}, 0.024f, 0.02f, Steel);
+  packs.Ellipsoid({-0.36f, -0.34f, 1.16f}, {0.11f, 0.03f, 0.11f}, Iron);
 
   Model all = Horse("mule", HorsePose::Walks, phase, false, from);
-  Join(all, packs);
+  Append(all, packs);
   Resize(all, {0.82f, 0.86f, 0.82f}, 0.84f);
-  const bool side = from == From::Side;
+  const bool side = from == View::Side;
   Model walk;
-  Join(walk, all, {side ? -0.55f : -0.5f, 0, 0});
+  Append(walk, all, {side ? -0.55f : -0.5f, 0, 0});
 
   Person old("");
   old.skin("fair")
@@ -182,130 +183,131 @@ Model OldManWithMule(float phase, From from) {
       .with(braces("saddle"))
       .hat(Hat::Slouch, "hide", "boot", 1.05f)
       .stoops(1);
-  const V3 at{side ? 1.02f : 0.75f, side ? -0.12f : 0.34f, 0};
-  Join(walk, LookingEast(old, {.walk = true, .phase = phase + Pi / 2, .throwBack = -0.06f}, from), at);
-  walk.cap(at + V3{-0.08f, 0.12f, 0.5f}, {side ? 0.42f : 0.2f, 0, 0.98f}, 0.018f, 0.018f, Straw);  // by the halter
+  const Vec3 at{side ? 1.02f : 0.75f, side ? -0.12f : 0.34f, 0};
+  Append(walk, LookingEast(old, {.walk = true, .phase = phase + Pi / 2, .leanBack = -0.06f}, from), at);
+  // The rope of its halter.
+  walk.Capsule(at + Vec3{-0.08f, 0.12f, 0.5f}, {side ? 0.42f : 0.2f, 0, 0.98f}, 0.018f, 0.018f, Straw);
   return walk;
 }
 
 // === Wagons
 
-constexpr float Near = -0.4f, Far = 0.4f;  // their wheels
+constexpr float Near = -0.4f, Far = 0.4f;  // y of the wheels
 
 struct Wagon {
   const char* name;
-  const char* horses[2];  // the near one first
+  const char* horses[2];  // their coats, the near horse first
   Person driver;
-  V3 seat;
-  std::function<void(Thing&, float turn, From)> build;  // how far the wheels have turned
+  Vec3 seat;
+  std::function<void(PropModel&, float turn, View)> build;  // turn: of the wheels, in radians
 };
 
-// Seen along the road it shows some of its face, or it would be a post.
-void Wheel(Thing& t, V3 hub, float r, int wood, float turn, From from) {
-  if (from == From::Side) return t.wheel(hub, r, wood, 6, turn);
-  const float aslant = (hub.y > 0 ? 0.36f : -0.36f) * (from == From::Back ? 1.f : -1.f);
+// Wheels that are seen from the front are turned a little: otherwise they look like posts.
+void Wheel(PropModel& t, Vec3 hub, float r, int wood, float turn, View from) {
+  if (from == View::Side) return t.Wheel(hub, r, wood, 6, turn);
+  const float aslant = (hub.y > 0 ? 0.36f : -0.36f) * (from == View::Back ? 1.f : -1.f);
   hub.y *= 1.3f;
   const auto at = [&](float a, float far) {
     const float x = std::cos(a) * far;
-    return hub + V3{x, aslant * x, std::sin(a) * far};
+    return hub + Vec3{x, aslant * x, std::sin(a) * far};
   };
   constexpr int pieces = 16;
   for (int i = 0; i < pieces; i++) {
     const float a = 2 * Pi * float(i) / pieces;
-    t.rod(at(a, r - 0.04f), at(a + 2 * Pi / pieces, r - 0.04f), 0.042f, wood);
+    t.Rod(at(a, r - 0.04f), at(a + 2 * Pi / pieces, r - 0.04f), 0.042f, wood);
   }
-  for (int i = 0; i < 6; i++) t.rod(hub, at(turn + float(i) * Pi / 3, r * 0.88f), 0.02f, wood);
-  t.ball(hub, 0.06f, Mat::Iron);
+  for (int i = 0; i < 6; i++) t.Rod(hub, at(turn + float(i) * Pi / 3, r * 0.88f), 0.02f, wood);
+  t.Ball(hub, 0.06f, Mat::Iron);
 }
 
-// Front wheels are smaller, to turn under the box.
-void Wheels(Thing& t, From from, float turn, float rear, float front, int wood, float back = -1.72f,
+// Front wheels are smaller, as on real wagons, which need room to turn them.
+void Wheels(PropModel& t, View from, float turn, float rear, float front, int wood, float back = -1.72f,
             float ahead = -0.42f) {
   for (const float side : {Far, Near}) {
     Wheel(t, {back, side, rear}, rear, wood, -turn, from);
     Wheel(t, {ahead, side, front}, front, wood, -turn * rear / front, from);
   }
-  t.rod({back, Near, rear}, {back, Far, rear}, 0.035f, Mat::Iron);
-  t.rod({ahead, Near, front}, {ahead, Far, front}, 0.035f, Mat::Iron);
-  t.rod({back, 0, rear}, {ahead, 0, front + 0.06f}, 0.04f, Mat::Stain);
-  t.rod({ahead, 0, front}, {1.4f, 0, 0.62f}, 0.03f, Mat::Stain);  // the pole between the horses
+  t.Rod({back, Near, rear}, {back, Far, rear}, 0.035f, Mat::Iron);
+  t.Rod({ahead, Near, front}, {ahead, Far, front}, 0.035f, Mat::Iron);
+  t.Rod({back, 0, rear}, {ahead, 0, front + 0.06f}, 0.04f, Mat::Stain);
+  t.Rod({ahead, 0, front}, {1.4f, 0, 0.62f}, 0.03f, Mat::Stain);  // the pole between the horses
 }
 
-void Bench(Thing& t, V3 seat) {
-  t.courses(seat.x - 0.04f, 0, seat.z - 0.14f, 0.26f, 0.66f, 0.05f, Mat::Stain);
-  t.courses(seat.x - 0.2f, 0, seat.z - 0.14f, 0.05f, 0.66f, 0.26f, Mat::Stain);
+void Bench(PropModel& t, Vec3 seat) {
+  t.Courses(seat.x - 0.04f, 0, seat.z - 0.14f, 0.26f, 0.66f, 0.05f, Mat::Stain);
+  t.Courses(seat.x - 0.2f, 0, seat.z - 0.14f, 0.05f, 0.66f, 0.26f, Mat::Stain);
 }
 
-void Freight(Thing& t, float turn, From from) {
+void Freight(PropModel& t, float turn, View from) {
   using namespace Mat;
   Wheels(t, from, turn, 0.42f, 0.34f, Bark);
-  t.courses(-1.15f, 0, 0.56f, 1.86f, 0.66f, 0.42f, Plank, 0.14f);
-  for (const float x : {-2.04f, -1.45f, -0.86f, -0.27f}) t.block(x, -0.35f, 0.52f, 0.06f, 0.04f, 0.5f, Stain);
-  t.crate(-1.82f, 0, 0.94f, 0.44f, Board);
-  t.barrel(-1.38f, -0.14f, 0.92f, 0.18f, 0.42f, Plank, Iron);
-  t.barrel(-1.34f, 0.2f, 0.92f, 0.18f, 0.42f, Plank, Iron);
-  t.ell({-0.84f, 0, 1.0f}, {0.36f, 0.3f, 0.26f}, Sailcloth).pat = Pattern::Grain;
-  t.rod({-0.84f, -0.33f, 0.98f}, {-0.84f, 0, 1.29f}, 0.018f, Leather);
-  t.rod({-0.84f, 0.33f, 0.98f}, {-0.84f, 0, 1.29f}, 0.018f, Leather);
+  t.Courses(-1.15f, 0, 0.56f, 1.86f, 0.66f, 0.42f, Plank, 0.14f);
+  for (const float x : {-2.04f, -1.45f, -0.86f, -0.27f}) t.Block(x, -0.35f, 0.52f, 0.06f, 0.04f, 0.5f, Stain);
+  t.Crate(-1.82f, 0, 0.94f, 0.44f, Board);
+  t.Barrel(-1.38f, -0.14f, 0.92f, 0.18f, 0.42f, Plank, Iron);
+  t.Barrel(-1.34f, 0.2f, 0.92f, 0.18f, 0.42f, Plank, Iron);
+  t.Ellipsoid({-0.84f, 0, 1.0f}, {0.36f, 0.3f, 0.26f}, Sailcloth).pattern = Pattern::Grain;
+  t.Rod({-0.84f, -0.33f, 0.98f}, {-0.84f, 0, 1.29f}, 0.018f, Leather);
+  t.Rod({-0.84f, 0.33f, 0.98f}, {-0.84f, 0, 1.29f}, 0.018f, Leather);
 }
 
-void Covered(Thing& t, float turn, From from) {
+void Covered(PropModel& t, float turn, View from) {
   using namespace Mat;
   Wheels(t, from, turn, 0.42f, 0.34f, Danger);
-  t.courses(-1.15f, 0, 0.56f, 1.8f, 0.64f, 0.3f, ArmyBlue, 0.14f);
-  // The canvas is higher at its ends, drawn together there, and hangs a little between the hoops.
+  t.Courses(-1.15f, 0, 0.56f, 1.8f, 0.64f, 0.3f, ArmyBlue, 0.14f);
+  // The canvas is higher at its ends and sags between the hoops.
   for (int i = 0; i < 10; i++) {
     const float s = float(i) / 4.5f - 1, x = -1.16f + 0.78f * s, z = 1.08f + 0.09f * s * s;
-    t.ell({x, 0, z}, {0.19f, 0.43f, 0.43f}, Sailcloth);
-    if (i % 2) t.ring({x - 0.087f, 0, z}, 0.395f, 0.035f, Linen, 0);
+    t.Ellipsoid({x, 0, z}, {0.19f, 0.43f, 0.43f}, Sailcloth);
+    if (i % 2) t.Ring({x - 0.087f, 0, z}, 0.395f, 0.035f, Linen, 0);
   }
-  const bool side = from == From::Side;
+  const bool side = from == View::Side;
   for (const float x : {-2.09f, -0.23f})
-    t.ell({x, 0, 1.16f}, side ? V3{0.05f, 0.26f, 0.27f} : V3{0.07f, 0.34f, 0.33f}, Coal);
-  if (!side) {  // one looks in, at a chest and two sacks
-    t.box({-2.15f, 0.1f, 0.98f}, {0.03f, 0.14f, 0.1f}, 0.01f, Plank);
-    t.ell({-2.17f, -0.14f, 0.98f}, {0.05f, 0.12f, 0.14f}, Sacking);
-    for (const float x : {-1.85f, -1.5f, -1.15f, -0.8f, -0.45f}) t.ring({x, 0, 1.1f}, 0.43f, 0.03f, Hide, 0);
+    t.Ellipsoid({x, 0, 1.16f}, side ? Vec3{0.05f, 0.26f, 0.27f} : Vec3{0.07f, 0.34f, 0.33f}, Coal);
+  if (!side) {  // from the front one sees a chest and two sacks inside
+    t.Box({-2.15f, 0.1f, 0.98f}, {0.03f, 0.14f, 0.1f}, 0.01f, Plank);
+    t.Ellipsoid({-2.17f, -0.14f, 0.98f}, {0.05f, 0.12f, 0.14f}, Sacking);
+    for (const float x : {-1.85f, -1.5f, -1.15f, -0.8f, -0.45f}) t.Ring({x, 0, 1.1f}, 0.43f, 0.03f, Hide, 0);
   }
-  t.barrel(-1.15f, -0.42f, 0.5f, 0.12f, 0.28f, Plank, Iron);  // water
-  t.rod({-2.06f, 0.1f, 0.5f}, {-2.06f, 0.1f, 0.36f}, 0.012f, Iron);
-  t.ell({-2.06f, 0.1f, 0.32f}, {0.07f, 0.07f, 0.07f}, Iron);  // the bucket of grease
+  t.Barrel(-1.15f, -0.42f, 0.5f, 0.12f, 0.28f, Plank, Iron);  // water
+  t.Rod({-2.06f, 0.1f, 0.5f}, {-2.06f, 0.1f, 0.36f}, 0.012f, Iron);
+  t.Ellipsoid({-2.06f, 0.1f, 0.32f}, {0.07f, 0.07f, 0.07f}, Iron);  // a bucket of axle grease
 }
 
-void Stage(Thing& t, float turn, From from) {
+void Stage(PropModel& t, float turn, View from) {
   using namespace Mat;
   const int red = Ramp("wine"), yellow = Ramp("mustard");
   Wheels(t, from, turn, 0.44f, 0.34f, yellow);
-  // A tub that hangs in straps, rounded below.
-  t.cap({-1.36f, 0, 0.72f}, {-0.84f, 0, 0.72f}, 0.28f, 0.28f, red);
-  t.box({-1.1f, 0, 1.08f}, {0.5f, 0.3f, 0.37f}, 0.05f, red);
+  // The body of the coach, rounded below.
+  t.Capsule({-1.36f, 0, 0.72f}, {-0.84f, 0, 0.72f}, 0.28f, 0.28f, red);
+  t.Box({-1.1f, 0, 1.08f}, {0.5f, 0.3f, 0.37f}, 0.05f, red);
   for (const float side : {-0.355f, 0.355f}) {
     for (const float x : {-1.42f, -1.1f, -0.78f}) {
-      t.block(x, side, 1.06f, 0.21f, 0.02f, 0.3f, Coal);
-      t.block(x, side * 1.02f, 1.27f, 0.21f, 0.02f, 0.1f, Sailcloth);  // blinds, half down
+      t.Block(x, side, 1.06f, 0.21f, 0.02f, 0.3f, Coal);
+      t.Block(x, side * 1.02f, 1.27f, 0.21f, 0.02f, 0.1f, Sailcloth);  // half-closed blinds
     }
-    for (const float x : {-1.25f, -0.95f}) t.block(x, side, 0.72f, 0.02f, 0.03f, 0.68f, yellow);
-    t.block(-1.1f, side, 0.96f, 1.08f, 0.03f, 0.03f, yellow);
-    t.rod({-1.86f, side, 0.66f}, {-0.34f, side, 0.66f}, 0.022f, Leather);
-    t.ball({-0.5f, side * 1.1f, 1.2f}, 0.06f, Lamp);
+    for (const float x : {-1.25f, -0.95f}) t.Block(x, side, 0.72f, 0.02f, 0.03f, 0.68f, yellow);
+    t.Block(-1.1f, side, 0.96f, 1.08f, 0.03f, 0.03f, yellow);
+    t.Rod({-1.86f, side, 0.66f}, {-0.34f, side, 0.66f}, 0.022f, Leather);
+    t.Ball({-0.5f, side * 1.1f, 1.2f}, 0.06f, Lamp);
   }
-  t.courses(-1.1f, 0, 1.5f, 1.2f, 0.74f, 0.05f, Stain);
-  t.crate(-1.44f, 0.06f, 1.55f, 0.3f, Leather);
-  t.box({-1.04f, -0.04f, 1.64f}, {0.17f, 0.2f, 0.07f}, 0.03f, Ramp("saddle"));
-  t.box({-1.0f, 0.02f, 1.8f}, {0.13f, 0.14f, 0.05f}, 0.02f, Ramp("teal"));
-  t.ell({-1.82f, 0, 0.96f}, {0.2f, 0.3f, 0.26f}, Leather);  // the boot behind, for mail
-  t.courses(-0.36f, 0, 0.62f, 0.4f, 0.5f, 0.58f, red, 0.25f);
+  t.Courses(-1.1f, 0, 1.5f, 1.2f, 0.74f, 0.05f, Stain);
+  t.Crate(-1.44f, 0.06f, 1.55f, 0.3f, Leather);
+  t.Box({-1.04f, -0.04f, 1.64f}, {0.17f, 0.2f, 0.07f}, 0.03f, Ramp("saddle"));
+  t.Box({-1.0f, 0.02f, 1.8f}, {0.13f, 0.14f, 0.05f}, 0.02f, Ramp("teal"));
+  t.Ellipsoid({-1.82f, 0, 0.96f}, {0.2f, 0.3f, 0.26f}, Leather);  // the luggage boot
+  t.Courses(-0.36f, 0, 0.62f, 0.4f, 0.5f, 0.58f, red, 0.25f);
 }
 
-void Buckboard(Thing& t, float turn, From from) {
+void Buckboard(PropModel& t, float turn, View from) {
   using namespace Mat;
   Wheels(t, from, turn, 0.38f, 0.36f, Plank);
-  t.courses(-1.1f, 0, 0.52f, 1.8f, 0.64f, 0.08f, Board, 0.16f);
-  for (const float side : {-0.32f, 0.32f}) t.block(-1.4f, side, 0.6f, 1.2f, 0.04f, 0.1f, Board);
-  for (const V3 at : {V3{-1.84f, -0.16f, 0}, V3{-1.56f, -0.16f, 0}, V3{-1.7f, 0.16f, 0}})
-    t.barrel(at.x, at.y, 0.6f, 0.13f, 0.27f, Plank, Iron);  // nails
-  t.crate(-1.12f, 0, 0.6f, 0.42f, Plank);
-  t.crate(-1.1f, 0.02f, 1.02f, 0.28f, Board, 0.25f);
+  t.Courses(-1.1f, 0, 0.52f, 1.8f, 0.64f, 0.08f, Board, 0.16f);
+  for (const float side : {-0.32f, 0.32f}) t.Block(-1.4f, side, 0.6f, 1.2f, 0.04f, 0.1f, Board);
+  for (const Vec3 at : {Vec3{-1.84f, -0.16f, 0}, Vec3{-1.56f, -0.16f, 0}, Vec3{-1.7f, 0.16f, 0}})
+    t.Barrel(at.x, at.y, 0.6f, 0.13f, 0.27f, Plank, Iron);  // nails
+  t.Crate(-1.12f, 0, 0.6f, 0.42f, Plank);
+  t.Crate(-1.1f, 0.02f, 1.02f, 0.28f, Board, 0.25f);
 }
 
 std::vector<Wagon> Wagons() {
@@ -330,7 +332,7 @@ std::vector<Wagon> Wagons() {
            .skin("fair")
            .hair(Bun, "chestnut")
            .top("teal")
-           .scarfs("linen")
+           .scarf("linen")
            .legs("teal")
            .hat(SunHat, "straw", "teal", 0.95f),
        {-0.14f, 0, 0.98f},
@@ -343,7 +345,7 @@ std::vector<Wagon> Wagons() {
            .face(Walrus, "ash")
            .top("duster")
            .legs("ink")
-           .scarfs("brick")
+           .scarf("brick")
            .hat(TallHat, "ink", "brass", 1),
        {-0.3f, 0, 1.36f},
        Stage},
@@ -355,46 +357,46 @@ std::vector<Wagon> Wagons() {
   };
 }
 
-Model Driven(const Wagon& wagon, float phase, From from) {
-  const bool side = from == From::Side;
-  Thing cart;
-  wagon.build(cart, phase / 2, from);  // three spokes in a stride
+Model Driven(const Wagon& wagon, float phase, View from) {
+  const bool side = from == View::Side;
+  PropModel cart;
+  wagon.build(cart, phase / 2, from);  // the wheels turn by three spokes in each stride
   Bench(cart, wagon.seat);
-  // Seen along its length it is as much shorter as its horses.
-  const V3 size = side ? V3{1, 1, 1} : V3{0.58f, 1.1f, 1}, seat{wagon.seat.x * size.x, 0, wagon.seat.z};
+  // From the front and from behind wagons are foreshortened like their horses.
+  const Vec3 size = side ? Vec3{1, 1, 1} : Vec3{0.58f, 1.1f, 1}, seat{wagon.seat.x * size.x, 0, wagon.seat.z};
   Resize(cart, size, 1);
 
   Model all;
-  Join(all, cart);
-  Join(all, OnTheBox(wagon.driver, seat, from));
-  const V3 team{side ? 1.22f : 1.05f, 0, 0};
+  Append(all, cart);
+  Append(all, OnTheBox(wagon.driver, seat, from));
+  const Vec3 team{side ? 1.22f : 1.05f, 0, 0};
   const float apart = side ? 0.26f : 0.4f;
-  Join(all, Horse(wagon.horses[1], HorsePose::Walks, phase + 2.2f, false, from), team + V3{0.05f, apart, 0});
-  Join(all, Horse(wagon.horses[0], HorsePose::Walks, phase, false, from), team - V3{0, apart, 0});
-  for (const float y : {-apart, apart}) {  // reins, and a collar for each
+  Append(all, Horse(wagon.horses[1], HorsePose::Walks, phase + 2.2f, false, from), team + Vec3{0.05f, apart, 0});
+  Append(all, Horse(wagon.horses[0], HorsePose::Walks, phase, false, from), team - Vec3{0, apart, 0});
+  for (const float y : {-apart, apart}) {  // reins and collars
     const float stretch = side ? 1 : 0.6f;
-    all.cap(seat + V3{0.3f * stretch, y * 0.3f, 0.2f}, team + V3{0.86f * stretch, y, 1.42f}, 0.012f, 0.012f,
-            Mat::Leather);
-    all.ring(team + V3{0.52f * stretch, y, 1.1f}, 0.25f, 0.04f, Mat::Leather, 0);
+    all.Capsule(seat + Vec3{0.3f * stretch, y * 0.3f, 0.2f}, team + Vec3{0.86f * stretch, y, 1.42f}, 0.012f, 0.012f,
+                Mat::Leather);
+    all.Ring(team + Vec3{0.52f * stretch, y, 1.1f}, 0.25f, 0.04f, Mat::Leather, 0);
   }
   return all;
 }
 
 }  // namespace
 
-// Bent low over the neck, the hat over the face.
+// A rider of the posse, bent low over the horse's neck.
 static void Gallop(Engine::PackWriter& writer, const std::string& name, const Person& person) {
   constexpr int gallop = 15;
   for (int i = 0; i < gallop; i++) {
     const float phase = float(i) * 2 * Pi / gallop;
     Model both = Horse("thoroughbred", HorsePose::Gallops, phase);
-    Join(both, InTheSaddle(person, {.throwBack = -0.45f, .both = 0.55f}, 0.03f * std::sin(phase), From::Side));
+    Append(both, InTheSaddle(person, {.leanBack = -0.45f, .pointAhead = 0.55f}, 0.03f * std::sin(phase), View::Side));
     for (int k = 0; k < 3; k++) {
       const float x = -0.05f - 0.13f * float(k), wave = 0.05f * std::sin(phase * 2 + float(k));
-      both.cap({x, 0, 1.72f + wave}, {x - 0.14f, 0, 1.71f - wave}, 0.045f - 0.01f * float(k), 0.035f - 0.01f * float(k),
-               Ramp("teal"));
+      both.Capsule({x, 0, 1.72f + wave}, {x - 0.14f, 0, 1.71f - wave}, 0.045f - 0.01f * float(k),
+                   0.035f - 0.01f * float(k), Ramp("teal"));
     }
-    Photograph(writer, Numbered(name, i), both, 0, "beasts/rider");
+    AddAnimal(writer, Numbered(name, i), both, 0, "beasts/rider");
   }
 }
 
@@ -403,9 +405,9 @@ void Posse(Engine::PackWriter& writer) {
   anybody.skin("tan")
       .hair(Hair::Short, "ink")
       .top("duster")
-      .coatd("duster", 0.5f)
+      .coat("duster", 0.5f)
       .legs("saddle", "boot")
-      .scarfs("teal", 1.2f)
+      .scarf("teal", 1.2f)
       .hat(Hat::Slouch, "boot", "ink");
   Gallop(writer, "horse_ride", anybody);
   for (const Person& rider : Riders()) {
@@ -416,17 +418,18 @@ void Posse(Engine::PackWriter& writer) {
 void Traveller(Engine::PackWriter& writer, const std::string& name) {
   const std::vector<Mounted> riders = RidersOfTheRoad();
   const std::vector<Wagon> wagons = Wagons();
-  const auto make = [&](float phase, From from) {
+  const auto make = [&](float phase, View from) {
     for (const Wagon& wagon : wagons) {
       if (name == wagon.name) return Driven(wagon, phase, from);
     }
     for (const Mounted& rider : riders) {
       if (name != rider.name) continue;
       Model both = Horse(rider.coat, HorsePose::Walks, phase, true, from);
-      Thing kit;
+      PropModel kit;
       rider.kit(kit);
-      Join(both, kit);
-      Join(both, InTheSaddle(rider.person, {.throwBack = -0.04f, .both = 0.3f}, 0.018f * std::sin(2 * phase), from));
+      Append(both, kit);
+      Append(both,
+             InTheSaddle(rider.person, {.leanBack = -0.04f, .pointAhead = 0.3f}, 0.018f * std::sin(2 * phase), from));
       return both;
     }
     if (name != "tr_oldman") throw std::out_of_range("nobody is called " + name);
@@ -435,17 +438,17 @@ void Traveller(Engine::PackWriter& writer, const std::string& name) {
   const bool wagon = std::any_of(wagons.begin(), wagons.end(), [&](const Wagon& w) { return name == w.name; });
   const struct {
     const char* end;
-    From from;
+    View from;
     float turn;
-  } views[] = {{"_side_", From::Side, 0}, {"_front_", From::Front, -Pi / 2}, {"_back_", From::Back, Pi / 2}};
+  } views[] = {{"_side_", View::Side, 0}, {"_front_", View::Front, -Pi / 2}, {"_back_", View::Back, Pi / 2}};
   for (const auto& view : views) {
     for (int i = 0; i < 8; i++) {
       const Model model = make(float(i) * Pi / 4, view.from);
       Model placed;
-      // Long things stand on the middle of their length; seen from an end the game puts their shadow further up.
-      const float up = wagon && view.from != From::Side ? 0.9f : 0;
-      Join(placed, model, {view.from == From::Front ? -up : up, 0, 0});
-      Photograph(writer, name + view.end + std::to_string(i), placed, view.turn, "beasts/travellers");
+      // The pivot is in the middle of the wagon's length, and the game places its shadow accordingly.
+      const float up = wagon && view.from != View::Side ? 0.9f : 0;
+      Append(placed, model, {view.from == View::Front ? -up : up, 0, 0});
+      AddAnimal(writer, name + view.end + std::to_string(i), placed, view.turn, "beasts/travellers");
     }
   }
 }

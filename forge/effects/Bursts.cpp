@@ -1,9 +1,8 @@
-// What flashes, bursts and drifts. Each sequence is a small story told frame by frame: it hits, holds, breaks, and its
-// last frames are loose pixels.
+// Explosions, muzzle flashes, smoke and dust.
 #include <cmath>
 
 #include "forge/Jobs.h"
-#include "forge/effects/Billow.h"
+#include "forge/effects/EffectCanvas.h"
 #include "forge/effects/Marks.h"
 
 namespace Forge {
@@ -19,28 +18,29 @@ int Soot() {
   return ramp;
 }
 
-constexpr int Burns = 8, Smoulders = 2, Gone = 17;  // pictures: of its fire, before its smoke shows, until all is gone
+// Frames of its fire; its smoke runs from one to the other.
+constexpr int FireFrames = 8, SmokeFrom = 2, SmokeUntil = 17;
 
-// The round puffs of a blast that reaches `wide` pixels out, the farthest first. Fire and smoke are painted from the
-// same ones, so that each cools where it is. They part, climb, and shrink to wisps.
-std::vector<Lobe> Puffs(const Plate& c, float at, float wide) {
+// The puffs of an explosion with a radius of `wide` pixels, sorted from back to front. Fire and smoke are painted from
+// the same puffs, so that the smoke appears where the fire cools. They drift apart, rise and shrink.
+std::vector<Lobe> Puffs(const EffectCanvas& c, float at, float wide) {
   constexpr int count = 15, seed = 21;
   constexpr std::array<float, 8> heat{1, 0.95f, 0.85f, 0.66f, 0.46f, 0.24f, 0.04f, -0.2f};
-  const float open = 1 - std::exp(-0.75f * (at + 0.8f)), hot = at < Burns ? Between(heat, at) : -1;
+  const float open = 1 - std::exp(-0.75f * (at + 0.8f)), hot = at < FireFrames ? Interpolate(heat, at) : -1;
   std::vector<std::pair<float, Lobe>> puffs;
   for (int i = 0; i < count; i++) {
     const float a = 2.4f * float(i) + 0.5f, out = std::sqrt((float(i) + 0.3f) / count);
-    const float end = 11 + 4 * Scatter(i, 1, seed) - 2 * std::sin(a) * out, late = std::max(0.f, (at - 4) / (end - 4));
+    const float end = 11 + 4 * Hash(i, 1, seed) - 2 * std::sin(a) * out, late = std::max(0.f, (at - 4) / (end - 4));
     if (late >= 1) continue;
-    const float away = wide * out * (0.58f * open + 0.012f * at) * (0.8f + 0.4f * Scatter(i, 5, seed)),
-                up = wide * (0.006f + 0.0022f * at) * at * (0.7f + 0.6f * Scatter(i, 2, seed));
-    const float r = wide * (0.38f - 0.19f * out) * (0.7f + 0.6f * Scatter(i, 3, seed)) * (0.5f + 0.5f * open) *
+    const float away = wide * out * (0.58f * open + 0.012f * at) * (0.8f + 0.4f * Hash(i, 5, seed)),
+                up = wide * (0.006f + 0.0022f * at) * at * (0.7f + 0.6f * Hash(i, 2, seed));
+    const float r = wide * (0.38f - 0.19f * out) * (0.7f + 0.6f * Hash(i, 3, seed)) * (0.5f + 0.5f * open) *
                     (1 - std::pow(late, 1.5f));
     const Lobe puff{float(c.w) / 2 + std::cos(a) * away, float(c.h) / 2 + 0.1f * wide + std::sin(a) * away * 0.85f - up,
-                    r, hot - 0.36f * out + 0.3f * (Scatter(i, 4, seed) - 0.5f)};
+                    r, hot - 0.36f * out + 0.3f * (Hash(i, 4, seed) - 0.5f)};
     puffs.push_back({std::sin(a) * out, puff});
-    for (int k = 0; k < 3; k++) {  // smaller ones well out of its top
-      const float turn = -0.1f - 1.1f * (float(k) + Scatter(i, 6 + k, seed)), own = r * (0.6f - 0.1f * late);
+    for (int k = 0; k < 3; k++) {  // smaller ones that stick out at its top
+      const float turn = -0.1f - 1.1f * (float(k) + Hash(i, 6 + k, seed)), own = r * (0.6f - 0.1f * late);
       puffs.push_back(
           {std::sin(a) * out - 0.01f,
            {puff.x + std::cos(turn) * 0.72f * r, puff.y + std::sin(turn) * 0.72f * r, own, puff.heat - 0.1f}});
@@ -52,10 +52,10 @@ std::vector<Lobe> Puffs(const Plate& c, float at, float wide) {
   return sorted;
 }
 
-// What is nearer lies over what is behind it. The ink is asked with the place in a puff, from -1 to 1, and in the whole
-// cloud, from 0 at its top to 1.
-void Round(Plate& c, const std::vector<Lobe>& puffs,
-           const std::function<Ink(const Lobe& puff, float dx, float dy, float down)>& ink) {
+// Paints puffs as discs, the last in front. ink gets the position within the puff, from -1 to 1, and the height within
+// the whole cloud, from 0 at its top to 1.
+void PaintSpheres(EffectCanvas& c, const std::vector<Lobe>& puffs,
+                  const std::function<Ink(const Lobe& puff, float dx, float dy, float down)>& ink) {
   float top = 1e9f, bottom = -1e9f;
   for (const Lobe& puff : puffs) {
     top = std::min(top, puff.y - puff.r);
@@ -71,23 +71,23 @@ void Round(Plate& c, const std::vector<Lobe>& puffs,
   });
 }
 
-// Pale where the light meets each puff, dark where it turns away, and darker towards the foot of the cloud.
-void Smoke(Plate& c, const std::vector<Lobe>& puffs, int ramp) {
-  Round(c, puffs, [&](const Lobe&, float dx, float dy, float down) {
+// Each puff is lit from the upper left, and the cloud gets darker towards its foot.
+void PaintSmoke(EffectCanvas& c, const std::vector<Lobe>& puffs, int ramp) {
+  PaintSpheres(c, puffs, [&](const Lobe&, float dx, float dy, float down) {
     const float step = 4.2f - 1.1f * down - 1.4f * std::hypot(dx + 0.4f, dy + 0.7f);
     return Ink{ramp, std::clamp(int(step), 1, 3)};
   });
 }
 
-// Air eats notches into the outline of soot, or its puffs would lie there like boulders. Towards its end, at 1, it is
-// gone pixel by pixel, the thin rim first.
-void Fray(Plate& c, float gone) {
+// Dissolves smoke from its outline inwards: a little at gone = 0, since smooth puffs look like boulders, and completely
+// at 1.
+void ErodeEdges(EffectCanvas& c, float gone) {
   constexpr int deep = 4;
   const Canvas whole = c.canvas;
-  const auto open = [&](int x, int y) {  // a single pixel is no hole
-    return !whole.Get(x, y).Any() && !(whole.Get(x - 1, y).Any() && whole.Get(x + 1, y).Any());
+  const auto open = [&](int x, int y) {  // a gap of one pixel does not count
+    return !whole.Get(x, y).Opaque() && !(whole.Get(x - 1, y).Opaque() && whole.Get(x + 1, y).Opaque());
   };
-  const auto in = [&](int x, int y) {  // pixels to the outline, as far as that counts
+  const auto in = [&](int x, int y) {  // pixels to the outline, up to `deep`
     for (int r = 1; r <= deep; r++) {
       for (const auto& [dx, dy] : {std::pair{r, 0}, {-r, 0}, {0, r}, {0, -r}}) {
         if (open(x + dx, y + dy)) return r - 1;
@@ -97,51 +97,52 @@ void Fray(Plate& c, float gone) {
   };
   for (int y = 0; y < whole.h; y++) {
     for (int x = 0; x < whole.w; x++) {
-      const float rim = 1 - float(in(x, y)) / deep, turn = Dots(x, y) + 0.5f;
+      const float rim = 1 - float(in(x, y)) / deep, turn = Dither(x, y) + 0.5f;
       const float bite = Noise(float(x) * 0.32f, float(y) * 0.32f, 17);
-      if (1 - 1.1f * rim * bite - 0.25f * rim - gone < 0.5f * turn + 0.1f) c.canvas.Put(x, y, Ink{});
+      if (1 - 1.1f * rim * bite - 0.25f * rim - gone < 0.5f * turn + 0.1f) c.canvas.Set(x, y, Ink{});
     }
   }
 }
 
-// One round core, white-hot; then it throws tongues, and breaks up into puffs that cool. `at` runs from 0 to 7.
-void Boom(Plate& c, float at, float wide) {
+// The fire of an explosion: a white core, then jets, then puffs that cool. `at` is the frame, from 0 to 7.
+void PaintBlast(EffectCanvas& c, float at, float wide) {
   constexpr int seed = 21;
   constexpr std::array<float, 8> core{0.44f, 0.48f, 0.42f, 0.28f, 0, 0, 0, 0};
   const float mid = float(c.w) / 2, ground = float(c.h) / 2 + 0.1f * wide;
-  Plate body(c.w, c.h, c.dense);
-  Round(body, Puffs(c, at, wide), [](const Lobe& puff, float dx, float dy, float down) {
-    return Glow(puff.heat + 0.25f - 0.28f * down - 0.34f * (dx * dx + dy * dy) + 0.08f * dy);
+  EffectCanvas body(c.w, c.h, c.scale);
+  PaintSpheres(body, Puffs(c, at, wide), [](const Lobe& puff, float dx, float dy, float down) {
+    return FireInk(puff.heat + 0.25f - 0.28f * down - 0.34f * (dx * dx + dy * dy) + 0.08f * dy);
   });
   if (at >= 1 && at < 5) {
-    std::vector<Tongue> thrown;
+    std::vector<Jet> thrown;
     constexpr int tongues = 9;
     for (int i = 0; i < tongues; i++) {
-      const float a = (float(i) + 0.9f * Scatter(i, 1, seed)) * 2 * Pi / tongues;
-      const float from = wide * (0.3f + 0.1f * at), far = wide * (0.74f + 0.46f * Scatter(i, 2, seed));
+      const float a = (float(i) + 0.9f * Hash(i, 1, seed)) * 2 * Pi / tongues;
+      const float from = wide * (0.3f + 0.1f * at), far = wide * (0.74f + 0.46f * Hash(i, 2, seed));
       thrown.push_back({mid + std::cos(a) * from, ground + std::sin(a) * from * 0.9f, a, far - from,
-                        wide * (0.46f - 0.07f * at), 0.9f * (Scatter(i, 4, seed) - 0.5f), 1, 0.2f});
+                        wide * (0.46f - 0.07f * at), 0.9f * (Hash(i, 4, seed) - 0.5f), 1, 0.2f});
     }
-    Tongues(c, thrown, 0.03f * wide, at, seed,
-            [&](float own, float along) { return Glow(0.36f + 0.75f * own * (1.1f - along) - 0.08f * at); });
+    PaintJets(c, thrown, 0.03f * wide, at, seed,
+              [&](float own, float along) { return FireInk(0.36f + 0.75f * own * (1.1f - along) - 0.08f * at); });
   }
-  const float r = wide * Between(core, at);
+  const float r = wide * Interpolate(core, at);
   c.Fill([&](float x, float y) {
     const float d = std::hypot(x - mid, (y - ground) / 0.94f) / std::max(1.f, r);
-    if (d < 1) return Glow(1.25f - 0.07f * at - 0.75f * d * d);
-    const int px = int(x * float(c.dense)), py = int(y * float(c.dense));
+    if (d < 1) return FireInk(1.25f - 0.07f * at - 0.75f * d * d);
+    const int px = int(x * float(c.scale)), py = int(y * float(c.scale));
     const Ink own = body.canvas.Get(px, py);
-    return own.Any() ? own : c.canvas.Get(px, py);
+    return own.Opaque() ? own : c.canvas.Get(px, py);
   });
-  Scattered(
-      c, {mid, ground, 26, 0, 2 * Pi, 1.15f * wide, 5, 0.3f, seed, 0.3f, 0.7f * wide}, (at + 1) / 8,
-      [&](int i, float along) { return along < 0.5f && i % 3 ? Ink{} : Glow(0.9f - at * 0.08f - 0.3f * (1 - along)); });
+  PaintParticles(c, {mid, ground, 26, 0, 2 * Pi, 1.15f * wide, 5, 0.3f, seed, 0.3f, 0.7f * wide}, (at + 1) / 8,
+                 [&](int i, float along) {
+                   return along < 0.5f && i % 3 ? Ink{} : FireInk(0.9f - at * 0.08f - 0.3f * (1 - along));
+                 });
 }
 
-// What of it burns brightest: drawn over the rims of the blasts beside it, it makes one fire of them.
-Engine::Image Heart(const Canvas& c) {
+// Only the hottest part of an explosion. Drawn over the dark outlines of its neighbours, it joins several to one fire.
+Engine::Image HottestPart(const Canvas& c) {
   static const int fire = Ramp("fire");
-  Engine::Image image = c.Plain();
+  Engine::Image image = c.ToImage();
   for (int y = 0; y < c.h; y++) {
     for (int x = 0; x < c.w; x++) {
       const Ink ink = c.Get(x, y);
@@ -154,35 +155,35 @@ Engine::Image Heart(const Canvas& c) {
 // --- Flashes of guns
 
 void Muzzles(Engine::PackWriter& writer) {
-  constexpr float root = 3;  // so far round the end of the barrel does a flash reach back
-  // A star of tongues, the longest ahead. It shrinks into the barrel and never leaves it; a long barrel keeps it
-  // narrow.
+  constexpr float root = 3;  // pixels by which the flash overlaps the barrel
+  // A star of jets, the longest one forward, which shrinks back into the barrel. `spread` widens it; long barrels have
+  // narrow flashes.
   const auto star = [&](const std::string& name, int frames, int w, int h, float spread, bool centred, int seed,
                         bool red = false) {
     for (int i = 0; i < frames; i++) {
-      Plate c(w, h);
+      EffectCanvas c(w, h);
       const float y = float(h) / 2, size = 1 - 0.52f * float(i) / float(frames - 1), far = size * (float(w) - root);
       constexpr std::array<float, 7> angles{0, -0.34f, 0.3f, -0.72f, 0.68f, -1.15f, 1.1f},
           lengths{0.96f, 0.74f, 0.76f, 0.6f, 0.56f, 0.4f, 0.44f};
-      std::vector<Tongue> jets;
+      std::vector<Jet> jets;
       for (size_t k = 0; k < angles.size(); k++) {
-        const float own = lengths[k] * (0.88f + 0.24f * Scatter(int(k), 0, seed));
+        const float own = lengths[k] * (0.88f + 0.24f * Hash(int(k), 0, seed));
         jets.push_back({root, y, angles[k] * spread, std::max(3.f, far * own),
-                        float(h) * (k == 0 ? 0.4f : 0.25f) * size, 0.12f * (Scatter(int(k), 7, seed) - 0.5f), 1.15f,
+                        float(h) * (k == 0 ? 0.4f : 0.25f) * size, 0.12f * (Hash(int(k), 7, seed) - 0.5f), 1.15f,
                         0.3f});
       }
-      Tongues(c, jets, 0.5f, 0, seed, [&](float heat, float along) {
-        if (heat * (1.25f - along) > (red ? 0.5f : 0.74f)) return Ink{White(), 4};
-        if (!red) return Glow(0.4f + 0.65f * heat * (1.3f - 0.8f * along));
-        const float hot = heat * (1.25f - 0.5f * along);  // the same bright heart in a rim that tells whose it is
+      PaintJets(c, jets, 0.5f, 0, seed, [&](float heat, float along) {
+        if (heat * (1.25f - along) > (red ? 0.5f : 0.74f)) return Ink{WhiteRamp(), 4};
+        if (!red) return FireInk(0.4f + 0.65f * heat * (1.3f - 0.8f * along));
+        const float hot = heat * (1.25f - 0.5f * along);  // red outside, which marks the shots of enemies
         return hot > 0.66f   ? Ink{Ramp("lamp"), 4}
                : hot > 0.42f ? Ink{Ramp("fire"), 3}
                : hot > 0.2f  ? Ink{Ramp("fire"), 2}
                              : Ink{Ramp("fire"), 1};
       });
       const std::string frame = Numbered(name, i);
-      centred ? AddCentred(writer, frame, c.canvas.Plain(), Group)
-              : Add(writer, frame, c.canvas.Plain(), root, y, Group);
+      centred ? AddCentred(writer, frame, c.canvas.ToImage(), Group)
+              : Add(writer, frame, c.canvas.ToImage(), root, y, Group);
     }
   };
   star("fx_muzzle_pistol", 2, 29, 20, 1, false, 4);
@@ -198,15 +199,15 @@ void Muzzles(Engine::PackWriter& writer) {
 // --- Smoke and dust
 
 struct Cloud {
-  float x, y, r;       // where it starts; how wide it becomes
-  float rise = 3;      // pixels until the end
-  float flat = 0.85f;  // its height to its width
+  float x, y, r;       // where it starts; its final radius
+  float rise = 3;      // pixels by which it has risen at the end
+  float flat = 0.85f;  // height for a width of 1
   float turn = 0;
-  Mass mass{};
+  CloudStyle style{};
 };
-// Starts small, swells into uneven lobes, then its lobes part and shrink; t from 0 to 1.
-std::vector<Lobe> Parting(const Cloud& cloud, float t) {
-  // Place and size of each lobe in a cloud of size 1, and when it begins to go.
+// A cloud that swells, drifts apart and shrinks; t is the time from 0 to 1.
+std::vector<Lobe> DriftingLobes(const Cloud& cloud, float t) {
+  // Position and radius of each lobe in a cloud of radius 1, and the time at which it starts to shrink.
   struct Part {
     float x, y, r, end;
   };
@@ -233,16 +234,16 @@ std::vector<Lobe> Parting(const Cloud& cloud, float t) {
   return lobes;
 }
 
-// Dust crumbles.
-void Puffed(Plate& c, const Cloud& cloud, float t) {
-  Mass mass = cloud.mass;
-  mass.torn = std::clamp((t - 0.4f) * 0.8f, 0.f, 1.f);
-  mass.drift = t * 1.5f;
-  Billow(c, Parting(cloud, t), mass);
+// The same as dust, which dissolves instead of shrinking only.
+void PaintDustPuff(EffectCanvas& c, const Cloud& cloud, float t) {
+  CloudStyle style = cloud.style;
+  style.erosion = std::clamp((t - 0.4f) * 0.8f, 0.f, 1.f);
+  style.drift = t * 1.5f;
+  PaintCloud(c, DriftingLobes(cloud, t), style);
 }
 
-// A long low bank of mist in thin steps: wisps make its outline, so that nothing tells where the picture ends.
-Engine::Image Bank(int seed) {
+// A long low bank of fog. Its outline is irregular, so that the edge of the picture does not show.
+Engine::Image FogBank(int seed) {
   constexpr int w = 208, h = 76, steps = 6;
   Engine::Image image(w, h);
   for (int y = 0; y < h; y++) {
@@ -262,24 +263,26 @@ Engine::Image Bank(int seed) {
 
 void Smokes(Engine::PackWriter& writer) {
   const int dust = Ramp("canvas");
-  const Mass sand{.ramp = dust, .rough = 0.5f, .grain = 0.34f, .melt = 0.35f, .seed = 8};
-  Still(writer, "fx_smoke", 18, 18, [&](Plate& c) {
-    Smoke(c, Parting({9, 9.5f, 8.2f, 1, 0.95f, 2.2f}, 0.56f), White());
+  const CloudStyle sand{.ramp = dust, .raggedness = 0.5f, .grain = 0.34f, .blend = 0.35f, .seed = 8};
+  AddStill(writer, "fx_smoke", 18, 18, [&](EffectCanvas& c) {
+    PaintSmoke(c, DriftingLobes({9, 9.5f, 8.2f, 1, 0.95f, 2.2f}, 0.56f), WhiteRamp());
   });
-  Still(writer, "fx_dust", 14, 14, [&](Plate& c) { Smoke(c, Parting({7, 7.5f, 6.4f, 1, 0.85f, 4}, 0.5f), White()); });
+  AddStill(writer, "fx_dust", 14, 14, [&](EffectCanvas& c) {
+    PaintSmoke(c, DriftingLobes({7, 7.5f, 6.4f, 1, 0.85f, 4}, 0.5f), WhiteRamp());
+  });
   constexpr std::array<float, 6> at{0.06f, 0.24f, 0.44f, 0.63f, 0.8f, 0.94f},
       thick{1, 0.95f, 0.85f, 0.76f, 0.7f, 0.66f};
-  Frames(
+  AddAnimation(
       writer, {"fx_smoke", 6, 20, 20},
-      [&](Plate& c, int i) {
-        Smoke(c, Parting({10, 10.8f, 9.2f, 2, 0.95f, 0.1f}, at[size_t(i)]), White());
+      [&](EffectCanvas& c, int i) {
+        PaintSmoke(c, DriftingLobes({10, 10.8f, 9.2f, 2, 0.95f, 0.1f}, at[size_t(i)]), WhiteRamp());
       },
-      [&](const Canvas& c, int i) { return Veil(c, White(), thick[size_t(i)]); });
-  // Of powder: two round puffs that swell, rise and shrink. No two shots in a row leave the same cloud.
+      [&](const Canvas& c, int i) { return SmokeImage(c, WhiteRamp(), thick[size_t(i)]); });
+  // Gun smoke: two puffs that swell, rise and shrink, in three variants for consecutive shots.
   for (int shape = 0; shape < 3; shape++) {
-    Frames(
+    AddAnimation(
         writer, {"fx_powder" + std::to_string(shape), 6, 26, 26},
-        [&](Plate& c, int i) {
+        [&](EffectCanvas& c, int i) {
           constexpr std::array<float, 6> swells{0.6f, 0.9f, 1, 0.86f, 0.64f, 0.38f};
           std::vector<Lobe> puffs;
           for (int k = 0; k < 2; k++) {
@@ -288,97 +291,97 @@ void Smokes(Engine::PackWriter& writer) {
                              15 + 0.7f * std::sin(a) * out - (0.7f + 0.3f * float(k)) * float(i),
                              (5.4f - 1.5f * float(k)) * swells[size_t(i)]});
           }
-          Round(c, puffs, [](const Lobe&, float dx, float dy, float) {
-            return Ink{White(), std::hypot(dx + 0.4f, dy + 0.5f) < 0.8f ? 3 : 1};
+          PaintSpheres(c, puffs, [](const Lobe&, float dx, float dy, float) {
+            return Ink{WhiteRamp(), std::hypot(dx + 0.4f, dy + 0.5f) < 0.8f ? 3 : 1};
           });
         },
-        [&](const Canvas& c, int i) { return Veil(c, White(), thick[size_t(i)]); });
+        [&](const Canvas& c, int i) { return SmokeImage(c, WhiteRamp(), thick[size_t(i)]); });
   }
-  // Of what burns: it swells, parts and thins out.
+  // Smoke over something that burns.
   for (int shape = 0; shape < 2; shape++) {
-    const auto thins = [](const Canvas& c, int i) { return Veil(c, Soot(), 0.9f - 0.07f * float(i)); };
-    Frames(
+    const auto thins = [](const Canvas& c, int i) { return SmokeImage(c, Soot(), 0.9f - 0.07f * float(i)); };
+    AddAnimation(
         writer, {"fx_soot" + std::to_string(shape), 9, 56, 50},
-        [&](Plate& c, int i) {
+        [&](EffectCanvas& c, int i) {
           const float t = float(i) / 8, open = 0.45f + 0.55f * std::sqrt(t);
           std::vector<Lobe> lobes;
           for (int k = 0; k < 11; k++) {
             const float a = 2.4f * float(k) + 2 * float(shape), out = 17 * std::sqrt(float(k) / 11) * open,
-                        late = std::max(0.f, t - 0.25f - 0.3f * Scatter(k, shape, 7));
-            lobes.push_back(
-                {28 + std::cos(a) * out * 1.1f, 27 + std::sin(a) * out * 0.85f - 5 * t,
-                 (11 - 5 * float(k) / 11) * open * (0.7f + 0.5f * Scatter(k, shape, 6)) * (1 - 1.7f * late)});
+                        late = std::max(0.f, t - 0.25f - 0.3f * Hash(k, shape, 7));
+            lobes.push_back({28 + std::cos(a) * out * 1.1f, 27 + std::sin(a) * out * 0.85f - 5 * t,
+                             (11 - 5 * float(k) / 11) * open * (0.7f + 0.5f * Hash(k, shape, 6)) * (1 - 1.7f * late)});
           }
           std::sort(lobes.begin(), lobes.end(), [](const Lobe& a, const Lobe& b) { return a.y < b.y; });
-          Smoke(c, lobes, Soot());
-          Fray(c, std::max(0.f, 1.6f * t - 0.8f));
+          PaintSmoke(c, lobes, Soot());
+          ErodeEdges(c, std::max(0.f, 1.6f * t - 0.8f));
         },
         thins);
   }
-  // Rolls on the spot, for its frames go round. It is thin: whoever stands in it is seen, and the light catches its
-  // top.
-  Frames(
+  // A smoke screen, as a loop. It is half transparent, so that people in it can be seen.
+  AddAnimation(
       writer, {"fx_smokecloud", 6, 96, 80},
-      [&](Plate& c, int i) {
+      [&](EffectCanvas& c, int i) {
         std::vector<Lobe> lobes;
         for (int k = 0; k < 24; k++) {
           const float a = float(k) * 2.4f, out = std::sqrt((float(k) + 0.2f) / 24),
-                      beat = float(i) * Pi / 3 + 5 * Scatter(k, 1, 4);
+                      beat = float(i) * Pi / 3 + 5 * Hash(k, 1, 4);
           lobes.push_back({48 + std::cos(a) * out * 36 + 2.2f * std::cos(beat),
                            42 + std::sin(a) * out * 28 + 1.8f * std::sin(beat),
-                           (14 - 6.5f * out) * (0.6f + 0.6f * Scatter(k, 2, 4)) + 1.2f * std::sin(beat + 1)});
+                           (14 - 6.5f * out) * (0.6f + 0.6f * Hash(k, 2, 4)) + 1.2f * std::sin(beat + 1)});
         }
         std::sort(lobes.begin(), lobes.end(), [](const Lobe& a, const Lobe& b) { return a.y < b.y; });
-        Smoke(c, lobes, White());
+        PaintSmoke(c, lobes, WhiteRamp());
       },
-      [](const Canvas& c, int) { return Veil(c, White(), 0.58f); });
-  for (int i = 0; i < 3; i++) AddCentred(writer, "fx_mist_" + std::to_string(i), Bank(31 + 7 * i), Group);
+      [](const Canvas& c, int) { return SmokeImage(c, WhiteRamp(), 0.58f); });
+  for (int i = 0; i < 3; i++) AddCentred(writer, "fx_mist_" + std::to_string(i), FogBank(31 + 7 * i), Group);
   constexpr std::array<float, 6> when{0.06f, 0.25f, 0.45f, 0.63f, 0.8f, 0.94f};
   constexpr std::array<float, 6> dusty{0.85f, 0.8f, 0.72f, 0.62f, 0.5f, 0.4f};
-  const auto thins = [&](const Canvas& c, int i) { return Haze(c, dust, dusty[size_t(i)]); };
-  Frames(
+  const auto thins = [&](const Canvas& c, int i) { return DustImage(c, dust, dusty[size_t(i)]); };
+  AddAnimation(
       writer, {"fx_dust_s", 6, 12, 9},
-      [&](Plate& c, int i) {
-        Puffed(c, {6, 5.4f, 5.2f, 1.4f, 0.62f, 3.4f, sand}, when[size_t(i)]);
+      [&](EffectCanvas& c, int i) {
+        PaintDustPuff(c, {6, 5.4f, 5.2f, 1.4f, 0.62f, 3.4f, sand}, when[size_t(i)]);
       },
       thins);
-  Frames(
-      writer, {"fx_dust_m", 6, 20, 14, Shown::Both},
-      [&](Plate& c, int i) {
-        Puffed(c, {10, 8.6f, 8.8f, 2.4f, 0.6f, 0.4f, sand}, when[size_t(i)]);
+  AddAnimation(
+      writer, {"fx_dust_m", 6, 20, 14, DisplaySize::Both},
+      [&](EffectCanvas& c, int i) {
+        PaintDustPuff(c, {10, 8.6f, 8.8f, 2.4f, 0.6f, 0.4f, sand}, when[size_t(i)]);
       },
       thins);
 }
 
 void Booms(Engine::PackWriter& writer) {
-  // Each fills what it harms. Fire covers, smoke does not: whoever walks out of it is seen.
+  // Each explosion is as large as the area it harms. Its smoke is half transparent, so that people who walk out of it
+  // can be seen.
   constexpr std::array<float, 3> reach{34, 45, 66};
   for (size_t i = 0; i < reach.size(); i++) {
     const int size = 2 * int(1.2f * reach[i]) + 4;
-    Frames(writer, {"fx_boom" + std::to_string(i), Burns, size, size},
-           [&](Plate& c, int at) { Boom(c, float(at), reach[i]); });
-    Frames(
-        writer, {"fx_pall" + std::to_string(i), Gone - Smoulders, size, size},
-        [&](Plate& c, int at) {
-          Smoke(c, Puffs(c, float(at + Smoulders), reach[i]), Soot());
-          Fray(c, std::max(0.f, float(at - 2) / 13));
+    AddAnimation(writer, {"fx_boom" + std::to_string(i), FireFrames, size, size},
+                 [&](EffectCanvas& c, int at) { PaintBlast(c, float(at), reach[i]); });
+    AddAnimation(
+        writer, {"fx_pall" + std::to_string(i), SmokeUntil - SmokeFrom, size, size},
+        [&](EffectCanvas& c, int at) {
+          PaintSmoke(c, Puffs(c, float(at + SmokeFrom), reach[i]), Soot());
+          ErodeEdges(c, std::max(0.f, float(at - 2) / 13));
         },
-        [](const Canvas& c, int at) { return Veil(c, Soot(), 0.92f - 0.035f * float(at)); });
-    Frames(
+        [](const Canvas& c, int at) { return SmokeImage(c, Soot(), 0.92f - 0.035f * float(at)); });
+    AddAnimation(
         writer, {"fx_heart" + std::to_string(i), 6, size, size},
-        [&](Plate& c, int at) { Boom(c, float(at), reach[i]); }, [](const Canvas& c, int) { return Heart(c); });
+        [&](EffectCanvas& c, int at) { PaintBlast(c, float(at), reach[i]); },
+        [](const Canvas& c, int) { return HottestPart(c); });
   }
-  // Thrown sparks cool on their way.
-  Frames(writer, {"fx_ember", 3, 4, 4}, [](Plate& c, int i) {
-    if (i == 2) return c.Put(2, 2, {Ramp("coal"), 2});
-    c.Box(1, 1, i ? 1 : 2, 2, Glow(i ? 0.35f : 0.85f));
-    c.Put(i ? 2 : 0, 2, Glow(i ? 0.15f : 0.5f));
+  // Sparks that an explosion throws, from hot to cold.
+  AddAnimation(writer, {"fx_ember", 3, 4, 4}, [](EffectCanvas& c, int i) {
+    if (i == 2) return c.Set(2, 2, {Ramp("coal"), 2});
+    c.Rect(1, 1, i ? 1 : 2, 2, FireInk(i ? 0.35f : 0.85f));
+    c.Set(i ? 2 : 0, 2, FireInk(i ? 0.15f : 0.5f));
   });
-  // What climbs out of a fire is finer, and cools through all its colours.
-  Frames(writer, {"fx_cinder", 6, 2, 2}, [](Plate& c, int i) {
+  // Smaller sparks that rise from a fire.
+  AddAnimation(writer, {"fx_cinder", 6, 2, 2}, [](EffectCanvas& c, int i) {
     constexpr std::array<float, 6> heat{0.85f, 0.7f, 0.5f, 0.35f, 0.2f, 0.05f};
-    c.Put(0, 1, Glow(heat[size_t(i)]));
-    if (i < 2) c.Put(0, 0, Glow(heat[size_t(i) + 1]));
+    c.Set(0, 1, FireInk(heat[size_t(i)]));
+    if (i < 2) c.Set(0, 0, FireInk(heat[size_t(i) + 1]));
   });
 }
 

@@ -1,49 +1,48 @@
-// What a shot, a blow or a landing throws up.
+// Impacts of bullets, melee weapons and landings.
 #include <cmath>
 
-#include "forge/effects/Billow.h"
+#include "forge/effects/EffectCanvas.h"
 #include "forge/effects/Marks.h"
 
 namespace Forge {
 
 namespace {
 
-// A star of uneven rays, turned a little from frame to frame.
-void Star(Plate& c, float x, float y, float reach, float width, int rays, float turn, int seed,
+// A star with rays of random length.
+void Star(EffectCanvas& c, float x, float y, float reach, float width, int rays, float turn, int seed,
           const std::function<Ink(float, float)>& ink) {
-  std::vector<Tongue> all;
+  std::vector<Jet> all;
   for (int i = 0; i < rays; i++) {
-    const float a = turn + float(i) * 2 * Pi / float(rays) + 0.35f * (Scatter(i, 1, seed) - 0.5f);
-    all.push_back({x, y, a, reach * (i % 2 ? 0.62f : 1) * (0.82f + 0.18f * Scatter(i, 2, seed)), width, 0, 1, 0.05f});
+    const float a = turn + float(i) * 2 * Pi / float(rays) + 0.35f * (Hash(i, 1, seed) - 0.5f);
+    all.push_back({x, y, a, reach * (i % 2 ? 0.62f : 1) * (0.82f + 0.18f * Hash(i, 2, seed)), width, 0, 1, 0.05f});
   }
-  Tongues(c, all, 0, 0, seed, ink);
+  PaintJets(c, all, 0, 0, seed, ink);
 }
 
-constexpr std::array<float, 5> When{0.1f, 0.3f, 0.5f, 0.72f, 0.93f};  // of its time has gone by, for each frame
+constexpr std::array<float, 5> FrameTimes{0.1f, 0.3f, 0.5f, 0.72f, 0.93f};  // the time from 0 to 1 at each frame
 
-// Where a bullet meets a body: a small white star, and chips that fly back to the right. No fire is in it, or it would
-// be taken for a shot. From a man right before the muzzle to a great beast.
+// A bullet hits a body: a white star, and bits that fly back to the right. It has no fire colours, so that it is not
+// taken for a bullet. In several sizes.
 void OnBodies(Engine::PackWriter& writer) {
   constexpr std::array<float, 4> sizes{6, 8, 10.5f, 13.5f};
   for (size_t kind = 0; kind < sizes.size(); kind++) {
     const float reach = sizes[kind];
-    Frames(writer, {"fx_hit_body" + std::to_string(kind), 3, 54, 54}, [&](Plate& c, int i) {
+    AddAnimation(writer, {"fx_hit_body" + std::to_string(kind), 3, 54, 54}, [&](EffectCanvas& c, int i) {
       constexpr float middle = 27;
-      const auto white = [](float heat, float along) { return Ink{White(), heat > 0.3f || along < 0.5f ? 4 : 2}; };
+      const auto white = [](float heat, float along) { return Ink{WhiteRamp(), heat > 0.3f || along < 0.5f ? 4 : 2}; };
       if (i == 0) Star(c, middle, middle, reach, 0.55f * reach, 8, 0.2f, 2, white);
       if (i == 1) Star(c, middle, middle, 0.7f * reach, 0.3f * reach, 6, 0.75f, 6, white);
       if (i == 0) return;
-      Scattered(c, {middle, middle, 5, -1, 1, 1.9f * reach, 2, 0.15f, 5, 0.8f, reach / 2}, 0.2f + 0.3f * float(i),
-                [](int k, float) {
-                  return Ink{White(), k % 2 ? 4 : 2};
-                });
+      PaintParticles(c, {middle, middle, 5, -1, 1, 1.9f * reach, 2, 0.15f, 5, 0.8f, reach / 2}, 0.2f + 0.3f * float(i),
+                     [](int k, float) {
+                       return Ink{WhiteRamp(), k % 2 ? 4 : 2};
+                     });
     });
   }
 }
 
-// What a bullet breaks out of a thing flies back to the right: a puff, a spray of chips, a lump that bursts. Painted in
-// greys: the game gives it the thing's colour.
-void OnThings(Engine::PackWriter& writer) {
+// A bullet hits a prop: dust and chips fly back to the right. Grey, since the game tints them in the prop's colour.
+void OnProps(Engine::PackWriter& writer) {
   struct Chips {
     float dust, fan, reach;
     int count;
@@ -51,108 +50,114 @@ void OnThings(Engine::PackWriter& writer) {
   constexpr std::array<Chips, 3> kinds{{{1.7f, 0.2f, 15, 5}, {1.2f, 0.13f, 22, 9}, {2.3f, 0.34f, 17, 7}}};
   for (int kind = 0; kind < int(kinds.size()); kind++) {
     const Chips& chips = kinds[size_t(kind)];
-    Frames(writer, {"fx_hit_chips" + std::to_string(kind), 5, 32, 26}, [&](Plate& c, int i) {
-      const float t = When[size_t(i)], out = 1 - (1 - t) * (1 - t);
+    AddAnimation(writer, {"fx_hit_chips" + std::to_string(kind), 5, 32, 26}, [&](EffectCanvas& c, int i) {
+      const float t = FrameTimes[size_t(i)], out = 1 - (1 - t) * (1 - t);
       if (i < 4) {
         std::vector<Lobe> dust;
         for (int k = 0; k < 4; k++) {
           const float s = float(k) / 3, wide = (2 + 7 * out * s) * chips.dust / 1.7f;
-          dust.push_back({6 + (2 + 8 * out) * s, 13 + (Scatter(k, 1, 5 + kind) - 0.5f) * wide,
+          dust.push_back({6 + (2 + 8 * out) * s, 13 + (Hash(k, 1, 5 + kind) - 0.5f) * wide,
                           1.25f * (chips.dust + out * s) * (1 - 0.6f * t * t)});
         }
-        Billow(c, dust, {.ramp = White(), .light = -1.4f, .rough = 1, .grain = 0.4f, .melt = 0.5f, .seed = 9 + kind});
+        PaintCloud(c, dust,
+                   {.ramp = WhiteRamp(),
+                    .brightness = -1.4f,
+                    .raggedness = 1,
+                    .grain = 0.4f,
+                    .blend = 0.5f,
+                    .seed = 9 + kind});
       }
       for (int k = 0; k < chips.count; k++) {
-        if (t > 0.6f + 0.4f * Scatter(k, 3, 6 + kind)) continue;
-        const float a = (float(k) - float(chips.count - 1) / 2) * chips.fan + 0.3f * (Scatter(k, 1, 6 + kind) - 0.5f),
-                    way = chips.reach * (0.4f + 0.6f * Scatter(k, 2, 6 + kind)) * out;
+        if (t > 0.6f + 0.4f * Hash(k, 3, 6 + kind)) continue;
+        const float a = (float(k) - float(chips.count - 1) / 2) * chips.fan + 0.3f * (Hash(k, 1, 6 + kind) - 0.5f),
+                    way = chips.reach * (0.4f + 0.6f * Hash(k, 2, 6 + kind)) * out;
         const float x = 6 + std::cos(a) * way, y = 13 + std::sin(a) * way + 3 * t * t, spin = a + t * (k % 2 ? 7 : -7),
                     half = (k + kind) % 3 ? 0.7f : 1.6f;
         const float dx = std::cos(spin) * half, dy = std::sin(spin) * half;
-        c.Line(x - dx, y - dy, x + dx, y + dy, {White(), 3}, k % 2 ? 1.6f : 1);
-        c.Put(x - dx, y - dy + 1, {White(), 0});
-        c.Put(x + dx, y + dy, {White(), 4});
+        c.Line(x - dx, y - dy, x + dx, y + dy, {WhiteRamp(), 3}, k % 2 ? 1.6f : 1);
+        c.Set(x - dx, y - dy + 1, {WhiteRamp(), 0});
+        c.Set(x + dx, y + dy, {WhiteRamp(), 4});
       }
     });
   }
 }
 
-void OnMetal(Engine::PackWriter& writer) {  // the first frame is the loudest
-  Frames(writer, {"fx_hit_spark", 4, 14, 14}, [&](Plate& c, int i) {
+void OnMetal(Engine::PackWriter& writer) {  // the first frame is the brightest
+  AddAnimation(writer, {"fx_hit_spark", 4, 14, 14}, [&](EffectCanvas& c, int i) {
     if (i == 0)
       Star(c, 7, 7, 8, 3.4f, 8, 0.25f, 11, [](float heat, float along) {
-        return heat > 0.5f && along < 0.5f ? Ink{White(), 4} : Glow(0.5f + 0.35f * heat);
+        return heat > 0.5f && along < 0.5f ? Ink{WhiteRamp(), 4} : FireInk(0.5f + 0.35f * heat);
       });
-    if (i == 1) Star(c, 7, 7, 5, 3, 6, 0.9f, 12, [](float heat, float) { return Glow(0.5f + 0.5f * heat); });
+    if (i == 1) Star(c, 7, 7, 5, 3, 6, 0.9f, 12, [](float heat, float) { return FireInk(0.5f + 0.5f * heat); });
     if (i == 0) return;
     constexpr std::array<float, 4> t{0, 0.4f, 0.62f, 0.86f};
-    Scattered(c, {7, 6.5f, 11, 0, 2 * Pi, 8.4f, 3.5f, 0.5f, 5, 0.55f, 2}, t[size_t(i)],
-              [&](int, float along) { return Glow(1.05f - 0.24f * float(i) - 0.35f * (1 - along)); });
+    PaintParticles(c, {7, 6.5f, 11, 0, 2 * Pi, 8.4f, 3.5f, 0.5f, 5, 0.55f, 2}, t[size_t(i)],
+                   [&](int, float along) { return FireInk(1.05f - 0.24f * float(i) - 0.35f * (1 - along)); });
   });
 }
 
-// Leaves the body to the right as a fan, stretches to threads, ends as drops that fall.
+// Blood sprays to the right as a fan, which becomes threads and then falling drops.
 void Blood(Engine::PackWriter& writer) {
   const int blood = Ramp("i.blood");
-  Frames(writer, {"fx_hit_blood", 5, 16, 14, Shown::Both}, [&](Plate& c, int i) {
-    const float t = When[size_t(i)];
+  AddAnimation(writer, {"fx_hit_blood", 5, 16, 14, DisplaySize::Both}, [&](EffectCanvas& c, int i) {
+    const float t = FrameTimes[size_t(i)];
     const auto wet = [&](float heat, float along) {
       return Ink{blood, heat > 0.62f && along < 0.7f ? 3 : heat > 0.2f ? 2 : 1};
     };
-    // The jets keep their roots for two frames; then only their heads fly on.
+    // From the third frame on the jets have left the wound.
     constexpr std::array<float, 6> fan{-0.06f, -0.5f, 0.38f, -0.95f, 0.8f, 3.0f}, full{13, 11.5f, 10.5f, 7.5f, 7, 3.6f};
     constexpr std::array<float, 5> from{0, 0, 0.42f, 0.7f, 1}, to{0.42f, 0.86f, 1, 1.02f, 1},
         girth{5.6f, 4.2f, 2.8f, 2, 0};
-    std::vector<Tongue> jets;
+    std::vector<Jet> jets;
     for (size_t k = 0; k < fan.size() && i < 4; k++) {
       const float a = fan[k], push = full[k] * from[size_t(i)], length = full[k] * to[size_t(i)] - push;
       if (length < 1.4f || (i == 3 && k % 2)) continue;
       jets.push_back({3 + std::cos(a) * push, 6.5f + std::sin(a) * push + float(i * i) * 0.35f, a, length,
                       girth[size_t(i)], 0, 1, i < 2 ? 0.15f : 0.7f});
     }
-    Tongues(c, jets, 0.3f, 0, 3, wet);
-    if (i == 0) c.Put(4, 5, {blood, 4});
-    if (i == 1) c.Put(7, 5, {blood, 4});
+    PaintJets(c, jets, 0.3f, 0, 3, wet);
+    if (i == 0) c.Set(4, 5, {blood, 4});
+    if (i == 1) c.Set(7, 5, {blood, 4});
     if (i > 0) {
-      Scattered(c, {3.5f, 6, 12, -1, 0.7f, 13, 5, 0.1f, 9, 0.8f, 3}, t, [&](int k, float) {
+      PaintParticles(c, {3.5f, 6, 12, -1, 0.7f, 13, 5, 0.1f, 9, 0.8f, 3}, t, [&](int k, float) {
         return Ink{blood, 1 + k % 3};
       });
     }
   });
 }
 
-// A blow lands: struck, rung, gone.
+// A melee hit.
 void Blows(Engine::PackWriter& writer) {
-  Still(writer, "fx_spark", 9, 9, [](Plate& c) {
-    Star(c, 4.5f, 4.5f, 5.4f, 2.4f, 8, 0, 2, [](float, float) { return Ink{White(), 4}; });
+  AddStill(writer, "fx_spark", 9, 9, [](EffectCanvas& c) {
+    Star(c, 4.5f, 4.5f, 5.4f, 2.4f, 8, 0, 2, [](float, float) { return Ink{WhiteRamp(), 4}; });
   });
-  Frames(writer, {"fx_spark", 4, 12, 12, Shown::Double}, [](Plate& c, int i) {
-    const auto white = [](float heat, float along) { return Ink{White(), heat > 0.25f || along < 0.5f ? 4 : 3}; };
+  AddAnimation(writer, {"fx_spark", 4, 12, 12, DisplaySize::Double}, [](EffectCanvas& c, int i) {
+    const auto white = [](float heat, float along) { return Ink{WhiteRamp(), heat > 0.25f || along < 0.5f ? 4 : 3}; };
     if (i == 0) Star(c, 6, 6, 7, 4.2f, 8, 0.2f, 2, white);
     if (i == 1) Star(c, 6, 6, 6.6f, 2.8f, 6, 0.75f, 6, white);
     if (i > 0) {
-      Scattered(c, {6, 6, 8, 0.3f, 0.3f + 2 * Pi, 6.4f, 0, 0.42f, 4, 0.8f, 2.4f}, 0.28f + 0.22f * float(i),
-                [&](int, float) {
-                  return Ink{White(), i == 3 ? 3 : 4};
-                });
+      PaintParticles(c, {6, 6, 8, 0.3f, 0.3f + 2 * Pi, 6.4f, 0, 0.42f, 4, 0.8f, 2.4f}, 0.28f + 0.22f * float(i),
+                     [&](int, float) {
+                       return Ink{WhiteRamp(), i == 3 ? 3 : 4};
+                     });
     }
   });
 }
 
-// --- Current and venom
+// --- Electricity and venom
 
 void Zaps(Engine::PackWriter& writer) {
   const int spark = Ramp("i.spark"), green = Ramp("i.poison");
-  // Forks jump to new places each time; the last are bits of arc without a root.
-  Frames(writer, {"fx_elec", 4, 16, 16}, [&](Plate& c, int i) {
+  // Lightning that forks anew in each frame and ends in loose arcs.
+  AddAnimation(writer, {"fx_elec", 4, 16, 16}, [&](EffectCanvas& c, int i) {
     constexpr std::array<int, 4> arms{6, 7, 6, 5};
     constexpr std::array<float, 4> reach{5.4f, 8, 8.4f, 8.6f}, from{0, 0, 3.4f, 5.6f};
     for (int k = 0; k < arms[size_t(i)]; k++) {
-      const float a = (float(k) + 0.7f * Scatter(k, i, 4)) * 2 * Pi / float(arms[size_t(i)]) + float(i) * 1.3f;
+      const float a = (float(k) + 0.7f * Hash(k, i, 4)) * 2 * Pi / float(arms[size_t(i)]) + float(i) * 1.3f;
       float x = 8, y = 8, side = k % 2 ? 1.f : -1.f;
-      for (float way = 0; way < reach[size_t(i)] * (0.7f + 0.3f * Scatter(k, 3, i));) {
-        const float step = 1.7f + 1.3f * Scatter(k, int(way * 3), i + 5),
-                    turn = a + side * (0.45f + 0.4f * Scatter(k, int(way), i)), nx = x + std::cos(turn) * step,
+      for (float way = 0; way < reach[size_t(i)] * (0.7f + 0.3f * Hash(k, 3, i));) {
+        const float step = 1.7f + 1.3f * Hash(k, int(way * 3), i + 5),
+                    turn = a + side * (0.45f + 0.4f * Hash(k, int(way), i)), nx = x + std::cos(turn) * step,
                     ny = y + std::sin(turn) * step;
         if (way >= from[size_t(i)])
           c.Line(x, y, nx, ny, {spark, way < 3 && i < 2 ? 4 : way < 5.4f ? 3 : i == 3 ? 1 : 2}, 0.9f);
@@ -163,37 +168,37 @@ void Zaps(Engine::PackWriter& writer) {
       }
     }
     if (i == 0) Star(c, 8, 8, 5.4f, 4, 7, 0.4f, 8, [&](float, float) { return Ink{spark, 4}; });
-    if (i == 1) c.Disc(8, 8, 2.2f, {spark, 4});
-    if (i == 2) c.Disc(8, 8, 1.2f, {spark, 3});
+    if (i == 1) c.Circle(8, 8, 2.2f, {spark, 4});
+    if (i == 2) c.Circle(8, 8, 1.2f, {spark, 3});
   });
-  // A drop bursts: crown, threads, beads.
-  Frames(writer, {"fx_poison", 4, 16, 16}, [&](Plate& c, int i) {
+  // A splash of venom: a crown, then threads, then drops.
+  AddAnimation(writer, {"fx_poison", 4, 16, 16}, [&](EffectCanvas& c, int i) {
     const auto wet = [&](float heat, float along) {
       return Ink{green, heat > 0.66f ? 4 : heat > 0.4f ? 3 : heat > 0.16f || along < 0.3f ? 2 : 1};
     };
     if (i < 3) {
-      std::vector<Tongue> crown;
+      std::vector<Jet> crown;
       constexpr std::array<float, 3> reach{5, 8.4f, 5}, girth{4.4f, 3.6f, 2}, push{0, 0, 4.2f};
       for (int k = 0; k < 9; k++) {
         if (i == 2 && k % 3 == 1) continue;
-        const float a = float(k) * 2 * Pi / 9 + 0.5f * Scatter(k, 1, 6), up = std::sin(a) < 0 ? 1.1f : 0.62f;
+        const float a = float(k) * 2 * Pi / 9 + 0.5f * Hash(k, 1, 6), up = std::sin(a) < 0 ? 1.1f : 0.62f;
         crown.push_back({8 + std::cos(a) * push[size_t(i)], 9.5f + std::sin(a) * push[size_t(i)] * 0.8f, a,
-                         reach[size_t(i)] * up * (0.75f + 0.35f * Scatter(k, 2, 6)), girth[size_t(i)], 0, 1,
+                         reach[size_t(i)] * up * (0.75f + 0.35f * Hash(k, 2, 6)), girth[size_t(i)], 0, 1,
                          i == 2 ? 0.6f : 0.2f});
       }
-      Tongues(c, crown, 0.4f, 0, 5, wet);
+      PaintJets(c, crown, 0.4f, 0, 5, wet);
     }
-    if (i == 0) c.Put(7, 8, {green, 4});
-    if (i == 1) c.Oval(8, 10, 2.6f, 1.4f, {green, 1});
+    if (i == 0) c.Set(7, 8, {green, 4});
+    if (i == 1) c.Ellipse(8, 10, 2.6f, 1.4f, {green, 1});
     if (i > 0) {
-      Scattered(c, {8, 9, 10, -Pi, 0.2f, 10, 6, 0.08f, 8, 0.7f, 3}, 0.2f + 0.24f * float(i), [&](int k, float) {
+      PaintParticles(c, {8, 9, 10, -Pi, 0.2f, 10, 6, 0.08f, 8, 0.7f, 3}, 0.2f + 0.24f * float(i), [&](int k, float) {
         return Ink{green, 2 + k % 2};
       });
     }
     if (i == 3) {
       for (const auto& [x, y] : {std::pair{4, 11}, {11, 12}, {8, 13}}) {
-        c.Box(x, y, 2, 1, {green, 2});
-        c.Put(x, y, {green, 3});
+        c.Rect(x, y, 2, 1, {green, 2});
+        c.Set(x, y, {green, 3});
       }
     }
   });
@@ -201,55 +206,58 @@ void Zaps(Engine::PackWriter& writer) {
 
 // --- On the ground
 
-// Dust that runs outward in puffs of their own; between them the ground shows.
-void Puffs(Plate& c, float x, float y, float rx, float ry, float size, int count, float torn, float rise, int seed) {
+// A ring of separate dust puffs that runs outward.
+void Puffs(EffectCanvas& c, float x, float y, float rx, float ry, float size, int count, float torn, float rise,
+           int seed) {
   std::vector<Lobe> ring;
   for (int i = 0; i < count; i++) {
-    const float a = (float(i) + 0.45f * Scatter(i, 1, seed)) * 2 * Pi / float(count),
-                out = 0.8f + 0.3f * Scatter(i, 2, seed), r = size * (0.65f + 0.6f * Scatter(i, 4, seed));
-    const float px = x + std::cos(a) * rx * out, py = y + std::sin(a) * ry * out - rise * Scatter(i, 3, seed);
+    const float a = (float(i) + 0.45f * Hash(i, 1, seed)) * 2 * Pi / float(count), out = 0.8f + 0.3f * Hash(i, 2, seed),
+                r = size * (0.65f + 0.6f * Hash(i, 4, seed));
+    const float px = x + std::cos(a) * rx * out, py = y + std::sin(a) * ry * out - rise * Hash(i, 3, seed);
     ring.push_back({px, py, r});
     ring.push_back({px + r * 0.95f, py + r * 0.2f, r * 0.62f});
     ring.push_back({px - r * 0.9f, py + r * 0.3f, r * 0.5f});
   }
-  Billow(c, ring,
-         {.ramp = Ramp("canvas"),
-          .light = 0.1f,
-          .rough = 0.9f,
-          .grain = 0.32f,
-          .torn = torn,
-          .drift = torn * 3,
-          .melt = 0.5f,
-          .seed = seed});
+  PaintCloud(c, ring,
+             {.ramp = Ramp("canvas"),
+              .brightness = 0.1f,
+              .raggedness = 0.9f,
+              .grain = 0.32f,
+              .erosion = torn,
+              .drift = torn * 3,
+              .blend = 0.5f,
+              .seed = seed});
 }
 
-// Something comes down: dust runs outward low over the ground, and clods fly up.
+// Something heavy lands: a ring of dust runs outward, and clods fly up.
 struct Landing {
-  Sequence pictures;
-  float wide = 1, thick = 1, flat = 0.4f;  // wide and thick: of the ring and of its puffs
+  Animation pictures;
+  float wide = 1, thick = 1, flat = 0.4f;  // radius of the ring, radius of its puffs, height for a width of 1
   int puffs = 7, seed = 4;
-  Spray clods;
-  int from = 0, to = 5;  // the frames that show them
+  ParticleBurst clods;
+  int from = 0, to = 5;  // the frames in which clods fly
 };
 void Land(Engine::PackWriter& writer, const Landing& land) {
   constexpr std::array<float, 6> r{5, 8.5f, 10.5f, 11.8f, 12.6f, 13}, size{2.4f, 2.5f, 2.4f, 2.3f, 2.2f, 2},
       torn{0, 0, 0.1f, 0.22f, 0.34f, 0.46f}, share{0.8f, 0.76f, 0.68f, 0.58f, 0.46f, 0.34f};
-  Frames(
+  AddAnimation(
       writer, land.pictures,
-      [&](Plate& c, int i) {
+      [&](EffectCanvas& c, int i) {
         const size_t k = size_t(i);
         const float wide = land.wide * r[k];
         Puffs(c, float(c.w) / 2, 0.6f * float(c.h), wide, land.flat * wide, land.thick * size[k], land.puffs, torn[k],
               1 + 0.6f * land.wide * float(i), land.seed);
         if (i < land.from || i >= land.to) return;
-        Scattered(c, land.clods, 0.1f + 0.2f * float(i), [](int n, float) { return Ink{Ramp("duster"), 1 + n % 3}; });
+        PaintParticles(c, land.clods, 0.1f + 0.2f * float(i), [](int n, float) {
+          return Ink{Ramp("duster"), 1 + n % 3};
+        });
       },
-      [&](const Canvas& c, int i) { return Haze(c, Ramp("canvas"), share[size_t(i)]); });
+      [&](const Canvas& c, int i) { return DustImage(c, Ramp("canvas"), share[size_t(i)]); });
 }
 
 // Ground that bulges and breaks into slabs, a few on top and more around them. They rock; what is left of them, from 1
 // to 0, sinks back and crumbles from its rim.
-void Slabs(Plate& c, float beat, float left) {
+void Slabs(EffectCanvas& c, float beat, float left) {
   constexpr int seed = 52;
   constexpr float reach = 27;  // pixels
   const int earth = Ramp("canvas");
@@ -267,9 +275,9 @@ void Slabs(Plate& c, float beat, float left) {
     const float slabs = top ? 5 : 9, turn = (std::atan2(v, u) / (2 * Pi) + 1.04f) * slabs + 0.7f * jag;
     const float along = turn - std::floor(turn), way = 2 * Pi * ((turn - along + 0.5f) / slabs - 0.04f);
     const int slab = int(turn) % int(slabs) + (top ? 20 : 0);
-    if (r > (0.84f + 0.14f * Scatter(slab, 2, seed) + 0.12f * jag) * (0.4f + 0.6f * left)) return Ink{};
+    if (r > (0.84f + 0.14f * Hash(slab, 2, seed) + 0.12f * jag) * (0.4f + 0.6f * left)) return Ink{};
     if (Noise(x * 0.35f, y * 0.35f, 5) > 0.35f + 0.65f * left) return Ink{};
-    const float rocks = std::sin(beat + 2 * Pi * Scatter(slab, 1, seed));
+    const float rocks = std::sin(beat + 2 * Pi * Hash(slab, 1, seed));
     const float crack = std::min(along, 1 - along) * 2 * Pi / slabs * r * reach - (top ? 1.1f : 0.8f) - 0.4f * rocks;
     if (crack < 0 || std::abs(off) * reach < 0.9f) return Ink{earth, 0};
     float light = 2.4f - 0.9f * std::cos(way) - 1.1f * std::sin(way) + 0.4f * rocks;
@@ -283,61 +291,61 @@ void Slabs(Plate& c, float beat, float left) {
 
 // Somebody digs below; behind him the ground settles. The game gives both the colour of its dust.
 void Burrow(Engine::PackWriter& writer) {
-  const auto edged = [](const Canvas& c, int) { return c.Outlined(); };
-  Frames(
-      writer, {"fx_heave", 4, 72, 48}, [](Plate& c, int i) { Slabs(c, Pi / 2 * float(i), 1); }, edged);
-  Frames(
-      writer, {"fx_settle", 5, 72, 48}, [](Plate& c, int i) { Slabs(c, 0, 0.75f - 0.15f * float(i)); }, edged);
+  const auto edged = [](const Canvas& c, int) { return c.ToOutlinedImage(); };
+  AddAnimation(
+      writer, {"fx_heave", 4, 72, 48}, [](EffectCanvas& c, int i) { Slabs(c, Pi / 2 * float(i), 1); }, edged);
+  AddAnimation(
+      writer, {"fx_settle", 5, 72, 48}, [](EffectCanvas& c, int i) { Slabs(c, 0, 0.75f - 0.15f * float(i)); }, edged);
 }
 
 void Ground(Engine::PackWriter& writer) {
   const int dust = Ramp("canvas");
-  Land(writer, {.pictures = {"fx_land", 6, 32, 18, Shown::Both},
+  Land(writer, {.pictures = {"fx_land", 6, 32, 18, DisplaySize::Both},
                 .clods = {16, 12, 8, -Pi, 0, 15, 7, 0.1f, 3, 0.6f, 5},
                 .from = 1,
                 .to = 4});
-  Land(writer, {.pictures = {"fx_slam", 6, 56, 36, Shown::Double},
+  Land(writer, {.pictures = {"fx_slam", 6, 56, 36, DisplaySize::Double},
                 .wide = 1.75f,
                 .thick = 1.42f,
                 .flat = 0.52f,
                 .puffs = 10,
                 .seed = 6,
                 .clods = {28, 19, 12, -Pi, 0, 26, 16, 0.06f, 9, 0.6f, 6}});
-  Frames(writer, {"fx_shock", 6, 72, 50, Shown::Both}, [&](Plate& c, int i) {
+  AddAnimation(writer, {"fx_shock", 6, 72, 50, DisplaySize::Both}, [&](EffectCanvas& c, int i) {
     constexpr std::array<float, 6> reach{0.34f, 0.62f, 0.8f, 0.9f, 0.96f, 1},
         thick{0.5f, 0.34f, 0.26f, 0.2f, 0.15f, 0.1f}, gone{0, 0.08f, 0.22f, 0.34f, 0.43f, 0.52f};
     const size_t k = size_t(i);
     c.Fill([&](float x, float y) {
       const float u = (x - 36) / 35.5f, v = (y - 25) / 24.5f, r = std::hypot(u, v), a = std::atan2(v, u);
-      // Streaks lie along the way out: noise by the angle alone, its circle closed.
+      // Radial streaks: noise that depends on the angle only and is continuous around the circle.
       const float streak = Noise(std::cos(a) * 7 + 20, std::sin(a) * 7 + 20, 6),
                   fine = Noise(std::cos(a) * 19 + 40, std::sin(a) * 19 + 40, 7);
       const float front = reach[k] * (0.93f + 0.07f * streak), depth = (front - r) / thick[k];
       if (depth < 0 || depth > 0.5f + streak) return Ink{};
       if (0.6f * streak + 0.4f * fine < gone[k] + 0.3f * depth * (i > 0 ? 1.f : 0.f)) return Ink{};
       const float lit = -0.6f * std::cos(a) - 0.8f * std::sin(a);
-      if (depth < 0.2f + 0.1f * fine && i < 4) return Ink{White(), 4};
+      if (depth < 0.2f + 0.1f * fine && i < 4) return Ink{WhiteRamp(), 4};
       return Ink{dust, std::clamp(int(3.6f + lit * 0.9f - depth * 1.4f), 1, 4)};
     });
-    Tidy(c.canvas);
+    RemoveStrayPixels(c.canvas);
   });
 }
 
-// What a weapon leaves in the air, from its edge (0) to the end of its wake (1): white only where it is now, then its
-// own colour, which darkens and falls to pieces.
+// The colour of a weapon trail, from the weapon (0) to the end of the trail (1): white at first, then the weapon's own
+// colour, which darkens and breaks up.
 Ink Trail(bool hot, float t, float x, float y, int seed) {
   constexpr float whole = 0.35f;
-  const float crumbles = Scatter(int(x / 2), int(y / 2), seed);
+  const float crumbles = Hash(int(x / 2), int(y / 2), seed);
   if (crumbles < (t - whole) * 1.5f) return {};
-  if (hot) return Glow(0.96f - 1.05f * t + 0.2f * (crumbles - 0.5f));
-  return t < 0.16f ? Ink{White(), 4} : Ink{Ramp("steel"), t < 0.4f ? 4 : t < 0.7f ? 3 : 2};
+  if (hot) return FireInk(0.96f - 1.05f * t + 0.2f * (crumbles - 0.5f));
+  return t < 0.16f ? Ink{WhiteRamp(), 4} : Ink{Ramp("steel"), t < 0.4f ? 4 : t < 0.7f ? 3 : 2};
 }
 
-// Of a swing. The weapon's head is at the right end, `reach` pixels from who swings it; the wake lies above, breaks
-// into lines and runs into the head at last.
-void Wake(Engine::PackWriter& writer, const std::string& name, float reach, bool hot) {
+// The trail of a swing. The weapon is at its right end, `reach` pixels from the attacker; the trail lies above, breaks
+// into lines and shrinks towards the weapon.
+void SwingTrail(Engine::PackWriter& writer, const std::string& name, float reach, bool hot) {
   const int size = 2 * int(reach) + 4;
-  Frames(writer, {name, 5, size, size}, [&](Plate& c, int i) {
+  AddAnimation(writer, {name, 5, size, size}, [&](EffectCanvas& c, int i) {
     constexpr std::array<float, 5> span{0.75f, 1.6f, 2, 1.2f, 0.5f}, girth{9, 14, 11, 8, 6},
         torn{0.3f, 0.45f, 0.6f, 0.75f, 0.9f};
     const size_t k = size_t(i);
@@ -346,37 +354,37 @@ void Wake(Engine::PackWriter& writer, const std::string& name, float reach, bool
       const float dx = x - middle, dy = middle - y, back = std::atan2(dy, dx), in = reach - std::hypot(dx, dy);
       if (back < 0 || back > span[k] || in < 0) return Ink{};
       const float t = back / span[k], half = girth[k] * std::sqrt(std::max(0.f, 1 - t)) * std::min(1.f, 0.4f + 7 * t);
-      // Sparks fall behind what glows.
-      if (hot && in > half + 1 && in < half + 9 && Scatter(int(x / 2), int(y / 2), i + 9) > 0.94f)
-        return Glow(0.85f - 0.4f * t);
+      // Glowing weapons drop sparks.
+      if (hot && in > half + 1 && in < half + 9 && Hash(int(x / 2), int(y / 2), i + 9) > 0.94f)
+        return FireInk(0.85f - 0.4f * t);
       if (in > half) return Ink{};
-      const int line = int(in / 2);  // each ends where it likes
-      if (t > 1 - torn[k] * Scatter(line, 5, i)) return Ink{};
-      if (i > 1 && line % 2 && t > 0.25f * Scatter(line, 6, i)) return Ink{};
+      const int line = int(in / 2);  // each line has its own length
+      if (t > 1 - torn[k] * Hash(line, 5, i)) return Ink{};
+      if (i > 1 && line % 2 && t > 0.25f * Hash(line, 6, i)) return Ink{};
       return Trail(hot, 0.75f * t + 0.3f * in / half, x, y, i);
     });
   });
 }
 
-// The same of a thrust, its point at the right.
-void Thrust(Engine::PackWriter& writer) {
-  Frames(writer, {"fx_thrust", 5, 64, 20}, [&](Plate& c, int i) {
+// The trail of a thrust, with the point of the weapon at the right.
+void ThrustTrail(Engine::PackWriter& writer) {
+  AddAnimation(writer, {"fx_thrust", 5, 64, 20}, [&](EffectCanvas& c, int i) {
     constexpr std::array<float, 5> longest{26, 52, 60, 62, 62}, left{0, 0, 4, 16, 32};
     const size_t k = size_t(i);
     c.Fill([&](float x, float y) {
       const float back = 64 - x, off = std::abs(y - 10);
       const int line = int(y / 2);
-      const float end = longest[k] * (0.4f + 0.6f * Scatter(line, 3, i)) * (1 - 0.05f * off);
+      const float end = longest[k] * (0.4f + 0.6f * Hash(line, 3, i)) * (1 - 0.05f * off);
       if (back < left[k] + off * 1.8f || back > end || (line % 2 && back > 12)) return Ink{};
       return Trail(false, 0.7f * back / longest[k] + 0.04f * off, x, y, i);
     });
   });
 }
 
-// A blow all round, as it is seen over the ground: an eighth of the way in each frame, then what is left of it.
-void Whirl(Engine::PackWriter& writer) {
+// The trail of a blow all around, an eighth of the circle in each frame, and how it fades.
+void WhirlTrail(Engine::PackWriter& writer) {
   const int round = 8;
-  Frames(writer, {"fx_whirl", round + 2, 140, 100}, [&](Plate& c, int i) {
+  AddAnimation(writer, {"fx_whirl", round + 2, 140, 100}, [&](EffectCanvas& c, int i) {
     const bool going = i < round;
     const float head = float(i) * 2 * Pi / float(round), span = going ? 2.6f : 2 * Pi, girth = going ? 0.2f : 0.07f;
     c.Fill([&](float x, float y) {
@@ -386,17 +394,17 @@ void Whirl(Engine::PackWriter& writer) {
       const float half = going ? girth * std::sqrt(1 - t) * std::min(1.f, 0.4f + 7 * t) : girth, in = 1 - r;
       if (in > half) return Ink{};
       const int line = int(in * 30);
-      if (going && t > 1 - 0.7f * Scatter(line, 5, 3)) return Ink{};
+      if (going && t > 1 - 0.7f * Hash(line, 5, 3)) return Ink{};
       if (!going && Noise(back * 5, float(line), i) > (i == round ? 0.45f : 0.3f)) return Ink{};
       return Trail(false, (going ? 0.75f * t : 0.4f) + 0.3f * in / half, x, y, i);
     });
   });
 }
 
-void Fangs(Engine::PackWriter& writer) {
+void Bites(Engine::PackWriter& writer) {
   const int steel = Ramp("steel"), bone = Ramp("bone");
   // Four claws tear downward.
-  Frames(writer, {"fx_claws", 5, 56, 84}, [&](Plate& c, int i) {
+  AddAnimation(writer, {"fx_claws", 5, 56, 84}, [&](EffectCanvas& c, int i) {
     constexpr std::array<float, 5> from{-0.95f, -0.9f, -0.7f, -0.1f, 0.4f}, to{-0.3f, 0.6f, 0.95f, 0.98f, 1},
         thick{4, 6, 6, 4.5f, 3};
     const size_t k = size_t(i);
@@ -409,18 +417,18 @@ void Fangs(Engine::PackWriter& writer) {
       const float in = std::abs(d - 31.5f - 11 * float(claw)),
                   half = thick[k] / 2 * std::sqrt(t) * (t > 0.9f ? 0.6f : 1);
       if (in > half) return Ink{};
-      if (i > 1 && Scatter(int(t * 9), claw, i) > 0.35f + 0.65f * t) return Ink{};
-      return t > 0.45f && in < half * 0.6f ? Ink{White(), 4} : t > 0.25f ? Ink{steel, 4} : Ink{steel, 3};
+      if (i > 1 && Hash(int(t * 9), claw, i) > 0.35f + 0.65f * t) return Ink{};
+      return t > 0.45f && in < half * 0.6f ? Ink{WhiteRamp(), 4} : t > 0.25f ? Ink{steel, 4} : Ink{steel, 3};
     });
   });
-  // Jaws that snap shut to the right: two rows of teeth, dark lips, and a gap between them to the last.
-  Frames(writer, {"fx_bite", 4, 32, 44}, [&](Plate& c, int i) {
+  // A bite: jaws that snap shut to the right.
+  AddAnimation(writer, {"fx_bite", 4, 32, 44}, [&](EffectCanvas& c, int i) {
     constexpr std::array<float, 4> open{9, 4, 0.5f, 0.5f};
     constexpr float pitch = 9, lip = 2.5f;
     c.Fill([&](float x, float y) {
       const float along = x / 32, off = std::abs(y - 22), length = 6 + 3 * along;
       const float tip = 1 + open[size_t(i)] * (0.35f + 0.65f * along), root = tip + length;
-      if (i == 3 && Scatter(int(x / 2), int(y / 2), 4) < 0.5f) return Ink{};
+      if (i == 3 && Hash(int(x / 2), int(y / 2), 4) < 0.5f) return Ink{};
       if (off > root) return off < root + lip ? Ink{bone, 0} : Ink{};
       const float at = x / pitch + (y < 22 ? 0.f : 0.5f), side = (at - std::floor(at) - 0.5f) * pitch;
       const float half = 3.9f * (off - tip) / length;
@@ -433,14 +441,14 @@ void Fangs(Engine::PackWriter& writer) {
 void Blades(Engine::PackWriter& writer) {
   for (const bool hot : {false, true}) {
     const std::string name = hot ? "fx_wake_hot" : "fx_wake";
-    Wake(writer, name, 62, hot);
-    Wake(writer, name + "_long", 82, hot);
+    SwingTrail(writer, name, 62, hot);
+    SwingTrail(writer, name + "_long", 82, hot);
   }
-  Thrust(writer);
-  Whirl(writer);
-  Fangs(writer);
-  // The edge leads, its wake breaks into lines.
-  Frames(writer, {"fx_slash", 4, 24, 32, Shown::Double}, [&](Plate& c, int i) {
+  ThrustTrail(writer);
+  WhirlTrail(writer);
+  Bites(writer);
+  // A crescent whose trail breaks into lines.
+  AddAnimation(writer, {"fx_slash", 4, 24, 32, DisplaySize::Double}, [&](EffectCanvas& c, int i) {
     constexpr std::array<float, 4> from{-1.5f, -1.45f, -0.75f, 0.1f}, to{0.2f, 1.4f, 1.5f, 1.5f}, girth{5, 7, 4, 2};
     const size_t k = size_t(i);
     c.Fill([&](float x, float y) {
@@ -450,18 +458,20 @@ void Blades(Engine::PackWriter& writer) {
                   half = girth[k] * std::pow(s, 0.7f) * std::sqrt(std::max(0.f, 1 - std::pow(s, 7.f)));
       const float in = 15.6f - d;
       if (in < 0 || in > half) return Ink{};
-      if (i > 0 && in > half * 0.45f && Scatter(int(d * 1.01f), 3, i) > 0.55f + 0.3f * s) return Ink{};
+      if (i > 0 && in > half * 0.45f && Hash(int(d * 1.01f), 3, i) > 0.55f + 0.3f * s) return Ink{};
       return Trail(false, 0.8f * (1 - s) + 0.25f * in / half, 2 * x, 2 * y, i);
     });
     if (i > 1)
-      Scattered(c, {6, 16, 6, 0.4f, 1.5f, 17, 0, 0.1f, i, 1.f, 12}, 0.7f, [](int, float) { return Ink{White(), 4}; });
+      PaintParticles(c, {6, 16, 6, 0.4f, 1.5f, 17, 0, 0.1f, i, 1.f, 12}, 0.7f, [](int, float) {
+        return Ink{WhiteRamp(), 4};
+      });
   });
 }
 
 }  // namespace
 
 void Hits(Engine::PackWriter& writer) {
-  for (const auto make : {OnBodies, OnThings, OnMetal, Blood, Blows, Zaps, Ground, Burrow, Blades}) make(writer);
+  for (const auto make : {OnBodies, OnProps, OnMetal, Blood, Blows, Zaps, Ground, Burrow, Blades}) make(writer);
 }
 
 }  // namespace Forge

@@ -5,7 +5,7 @@
 
 #include "forge/Canvas.h"
 #include "forge/Solid.h"
-#include "forge/effects/Billow.h"
+#include "forge/effects/EffectCanvas.h"
 
 namespace Forge {
 
@@ -13,9 +13,9 @@ namespace {
 
 constexpr const char* Group = "effects";
 
-// A light or a shade: see-through by its distance, in a few hard steps.
-Engine::Image Fading(int w, int h, Engine::Rgba colour, int steps,
-                     const std::function<float(float u, float v)>& alpha) {
+// A light or a shadow that fades with the distance from its middle, in a few visible steps.
+Engine::Image FadingLight(int w, int h, Engine::Rgba colour, int steps,
+                          const std::function<float(float u, float v)>& alpha) {
   Engine::Image image(w, h);
   for (int y = 0; y < h; y++) {
     for (int x = 0; x < w; x++) {
@@ -29,8 +29,8 @@ Engine::Image Fading(int w, int h, Engine::Rgba colour, int steps,
   return image;
 }
 
-// A blot with a ragged rim; shine marks its wet upper left.
-Canvas Blot(int w, int h, int ramp, int step, int seed, float ragged, int shine) {
+// A stain with a ragged edge; `shine` is its highlight.
+Canvas Stain(int w, int h, int ramp, int step, int seed, float ragged, int shine) {
   Canvas c(w, h);
   c.Fill([&](int x, int y) {
     const float u = (float(x) + 0.5f - float(w) / 2) / (float(w) / 2),
@@ -44,13 +44,13 @@ Canvas Blot(int w, int h, int ramp, int step, int seed, float ragged, int shine)
   return c;
 }
 
-constexpr float LowView = 0.6f;  // what lies on the ground is so much less deep than wide
+constexpr float GroundSquash = 0.6f;  // height of a circle on the ground, for a width of 1
 
-// Blood as it gathers: lobes run out of a round heart, and its upper left still shines.
-void Pool(Plate& c, float x, float y, float reach, int seed) {
+// A pool of blood with a highlight at its upper left.
+void Pool(EffectCanvas& c, float x, float y, float reach, int seed) {
   const int blood = Ramp("i.blood");
   c.Fill([&](float px, float py) {
-    const float u = (px - x) / reach, v = (py - y) / (reach * LowView), a = std::atan2(v, u);
+    const float u = (px - x) / reach, v = (py - y) / (reach * GroundSquash), a = std::atan2(v, u);
     const float in = 0.62f + 0.65f * Noise(std::cos(a) * 1.4f + 9, std::sin(a) * 1.4f + 9, seed) - std::hypot(u, v);
     if (in < 0) return Ink{};
     return Ink{blood, in > 0.22f && std::hypot(u + 0.25f, v + 0.3f) < 0.42f ? 2 : 1};
@@ -59,109 +59,110 @@ void Pool(Plate& c, float x, float y, float reach, int seed) {
 
 void Stains(Engine::PackWriter& writer) {
   const int blood = Ramp("i.blood"), coal = Ramp("coal"), amber = Ramp("copper"), water = Ramp("water");
-  // Blood lies as it fell: a pool, and drops that trail off the way of the shot, one picture for each eighth of a turn.
+  // A pool, and drops in the direction of the shot: one picture for each of eight directions.
   constexpr int ways = 8, shapes = 2, stages = 5;
-  Frames(writer, {"dc_blood", ways * shapes, 36, 26, Shown::Both}, [&](Plate& c, int i) {
-    const float a = float(i % ways) * 2 * Pi / ways, ahead = std::cos(a), down = -LowView * std::sin(a);
-    Pool(c, 18 - 3 * ahead, 13 - 3 * down, 4.6f + Scatter(i, 1, 3), i);
+  AddAnimation(writer, {"dc_blood", ways * shapes, 36, 26, DisplaySize::Both}, [&](EffectCanvas& c, int i) {
+    const float a = float(i % ways) * 2 * Pi / ways, ahead = std::cos(a), down = -GroundSquash * std::sin(a);
+    Pool(c, 18 - 3 * ahead, 13 - 3 * down, 4.6f + Hash(i, 1, 3), i);
     constexpr std::array<float, 4> far{6.5f, 8.5f, 12, 14}, size{1.9f, 1.1f, 1.4f, 0.8f};
     for (size_t k = 0; k < far.size(); k++) {
-      const float aside = 9 * (Scatter(int(k), i, 8) - 0.5f), out = far[k] + 2 * Scatter(int(k), i, 9) - 1;
-      c.Oval(18 + ahead * out + down * aside, 13 + down * out + LowView * ahead * aside, size[k] * 1.25f,
-             size[k] * 0.85f, {blood, 1});
+      const float aside = 9 * (Hash(int(k), i, 8) - 0.5f), out = far[k] + 2 * Hash(int(k), i, 9) - 1;
+      c.Ellipse(18 + ahead * out + down * aside, 13 + down * out + GroundSquash * ahead * aside, size[k] * 1.25f,
+                size[k] * 0.85f, {blood, 1});
     }
   });
-  // Under the fallen it spreads.
+  // The pool that grows under a dead body.
   for (int shape = 0; shape < shapes; shape++) {
-    Frames(writer, {"dc_pool" + std::to_string(shape), stages, 36, 26, Shown::Both},
-           [&](Plate& c, int i) { Pool(c, 18, 13, 5 + 6 * std::sqrt(float(i) / (stages - 1)), 20 + shape); });
+    AddAnimation(
+        writer, {"dc_pool" + std::to_string(shape), stages, 36, 26, DisplaySize::Both},
+        [&](EffectCanvas& c, int i) { Pool(c, 18, 13, 5 + 6 * std::sqrt(float(i) / (stages - 1)), 20 + shape); });
   }
-  // Soot was driven outward in tongues from ground that is burnt through; ash lies where the fire stood.
-  const auto scorch = [&](Plate& c, int i) {
-    std::vector<Tongue> driven;
-    const int tongues = 15 - 3 * i;  // the fewer, the broader
+  // Scorch marks: burnt ground with ash in its middle and rays of soot around it.
+  const auto scorch = [&](EffectCanvas& c, int i) {
+    std::vector<Jet> driven;
+    const int tongues = 15 - 3 * i;  // fewer rays are broader
     const float throws = 2.3f * float(i) + 0.4f;
     for (int k = 0; k < tongues; k++) {
-      const float a = (float(k) + 0.8f * Scatter(k, i, 2)) * 2 * Pi / float(tongues);
+      const float a = (float(k) + 0.8f * Hash(k, i, 2)) * 2 * Pi / float(tongues);
       const float with = i ? 0.76f + 0.24f * std::cos(a - throws) : 1;
-      driven.push_back({24, 17, a, (12 + 13 * Scatter(k, i, 3)) * with * (0.72f + 0.28f * std::abs(std::cos(a))),
-                        4.6f + 2.2f * float(i) + 3 * Scatter(k, i, 4), 0, 1, 0.4f});
+      driven.push_back({24, 17, a, (12 + 13 * Hash(k, i, 3)) * with * (0.72f + 0.28f * std::abs(std::cos(a))),
+                        4.6f + 2.2f * float(i) + 3 * Hash(k, i, 4), 0, 1, 0.4f});
     }
-    Tongues(c, driven, 1.6f, 0, 4 + i, [&](float heat, float along) {
+    PaintJets(c, driven, 1.6f, 0, 4 + i, [&](float heat, float along) {
       return along > 0.6f && heat < 0.28f ? Ink{} : Ink{coal, along < 0.42f ? 0 : heat > 0.3f ? 1 : 2};
     });
     c.Fill([&](float x, float y) {
       const float r = std::hypot((x - 24) / 24, (y - 17) / 17), ash = Noise(x * 0.3f, y * 0.4f, 9 + i);
       if (r < 0.3f + 0.25f * ash) return Ink{coal, ash > 0.64f ? 2 : ash > 0.4f ? 1 : 0};
-      return r < 1 && Scatter(int(x), int(y), i + 4) > 0.84f + 0.16f * r ? Ink{coal, 1} : Ink{};
+      return r < 1 && Hash(int(x), int(y), i + 4) > 0.84f + 0.16f * r ? Ink{coal, 1} : Ink{};
     });
-    Tidy(c.canvas);
+    RemoveStrayPixels(c.canvas);
   };
-  Frames(writer, {"dc_scorch", 3, 48, 34, Shown::Both}, scorch);
-  Still(writer, "dc_scorch", 48, 34, [&](Plate& c) { scorch(c, 0); });
+  AddAnimation(writer, {"dc_scorch", 3, 48, 34, DisplaySize::Both}, scorch);
+  AddStill(writer, "dc_scorch", 48, 34, [&](EffectCanvas& c) { scorch(c, 0); });
   for (int i = 0; i < 3; i++) {
     const std::string n = std::to_string(i);
-    // What a shot broke out of a wall: its lower edge catches the light. In greys: the game gives it the wall's colour.
+    // Bullet holes in walls, lit at their lower edge. Grey, since the game tints them in the wall's colour.
     static const std::array<std::vector<std::string>, 3> holes{{{".dd..", "dkkd.", "dkkkl", ".dkl.", "..l.."},
                                                                 {"..dd.", ".dkkl", "dkkkl", ".lkl.", "..l.."},
                                                                 {".ddd.", "dkkkd", ".kkkl", ".lll."}}};
     Canvas hole(5, 5);
-    hole.Rows(0, 0, holes[size_t(i)], [&](char k) {
-      return k == 'k' ? Ink{coal, 0} : k == 'd' ? Ink{White(), 0} : k == 'l' ? Ink{White(), 1} : Ink{};
+    hole.Sprite(0, 0, holes[size_t(i)], [&](char k) {
+      return k == 'k' ? Ink{coal, 0} : k == 'd' ? Ink{WhiteRamp(), 0} : k == 'l' ? Ink{WhiteRamp(), 1} : Ink{};
     });
-    AddCentred(writer, "dc_hole_" + n, hole.Plain(), Group);
-    // Spilt things are a thin film, wider than deep: the ground shows through, and streaks of light lie level on them.
+    AddCentred(writer, "dc_hole_" + n, hole.ToImage(), Group);
+    // Spilt liquids: a thin, see-through film with level highlights.
     const auto spilt = [&](const std::string& name, int ramp, int step, int seed, float share, Ink far, Ink near) {
-      const Canvas film = Blot(28, 14, ramp, step, seed, 0.34f, 0);
+      const Canvas film = Stain(28, 14, ramp, step, seed, 0.34f, 0);
       Canvas c(28, 20);
       c.Fill([&](int x, int y) { return film.Get(x, y - 3); });
-      c.Box(8 + i, 7, 7, 1, far);
-      c.Box(14 - i, 12, 5, 1, near);
-      AddCentred(writer, name + n, Veil(c, ramp, share), Group);
+      c.Rect(8 + i, 7, 7, 1, far);
+      c.Rect(14 - i, 12, 5, 1, near);
+      AddCentred(writer, name + n, SmokeImage(c, ramp, share), Group);
     };
     spilt("hz_oil_", coal, 1, 4 + i, 0.6f, {Ramp("army"), 3}, {Ramp("plum"), 3});
     spilt("hz_whiskey_", amber, 2, 7 + i, 0.7f, {amber, 4}, {amber, 3});
   }
-  AddCentred(writer, "dc_puddle_0", Blot(28, 20, water, 2, 12, 0.3f, 2).Plain(), Group);
+  AddCentred(writer, "dc_puddle_0", Stain(28, 20, water, 2, 12, 0.3f, 2).ToImage(), Group);
 }
 
 void Traps(Engine::PackWriter& writer) {
   const int iron = Ramp("iron"), steel = Ramp("steel"), sand = Ramp("desert.ground"), rust = Ramp("rust");
-  // Both jaws lie on the ground; their teeth stand up from it.
+  // A bear trap: open, with its teeth pointing up, and shut.
   Canvas open(26, 21), shut(24, 12);
   open.Fill([&](int x, int y) {
     const float u = (float(x) + 0.5f - 13) / 11, v = (float(y) + 0.5f - 12) / 7.4f, r = std::hypot(u, v);
     return r < 1 && r > 0.74f ? Ink{iron, v < 0 ? 3 : 2} : Ink{};
   });
-  open.Box(0, 10, 3, 5, {rust, 3});  // springs
-  open.Box(23, 10, 3, 5, {rust, 2});
+  open.Rect(0, 10, 3, 5, {rust, 3});  // springs
+  open.Rect(23, 10, 3, 5, {rust, 2});
   open.Line(3, 12, 23, 12, {iron, 1}, 1.5f);
-  open.Box(10, 11, 6, 3, {rust, 2});  // what one steps on
-  open.Box(10, 11, 5, 1, {rust, 4});
+  open.Rect(10, 11, 6, 3, {rust, 2});  // the trigger plate
+  open.Rect(10, 11, 5, 1, {rust, 4});
   const auto tooth = [&](int x, int foot) {
-    open.Box(x, foot - 4, 1, 5, {steel, 4});
-    open.Box(x + 1, foot - 2, 1, 3, {steel, 3});
-    open.Box(x - 1, foot - 1, 1, 2, {steel, 2});
+    open.Rect(x, foot - 4, 1, 5, {steel, 4});
+    open.Rect(x + 1, foot - 2, 1, 3, {steel, 3});
+    open.Rect(x - 1, foot - 1, 1, 2, {steel, 2});
   };
   for (const int x : {6, 10, 15, 19}) tooth(x, x < 8 || x > 17 ? 7 : 5);
   for (const int x : {4, 8, 12, 17, 21}) tooth(x, x < 6 || x > 19 ? 16 : x < 10 || x > 15 ? 18 : 19);
-  shut.Box(1, 5, 22, 3, {iron, 2});
-  for (int i = 0; i < 9; i++) shut.Box(3 + i * 2, i % 2 ? 3 : 5, 1, 5, {steel, 3 + i % 2});
-  shut.Box(0, 4, 2, 5, {iron, 3});
-  shut.Box(22, 4, 2, 5, {iron, 3});
-  AddCentred(writer, "hz_trap", open.Outlined(), Group);
-  AddCentred(writer, "hz_trap_closed", shut.Outlined(), Group);
+  shut.Rect(1, 5, 22, 3, {iron, 2});
+  for (int i = 0; i < 9; i++) shut.Rect(3 + i * 2, i % 2 ? 3 : 5, 1, 5, {steel, 3 + i % 2});
+  shut.Rect(0, 4, 2, 5, {iron, 3});
+  shut.Rect(22, 4, 2, 5, {iron, 3});
+  AddCentred(writer, "hz_trap", open.ToOutlinedImage(), Group);
+  AddCentred(writer, "hz_trap_closed", shut.ToOutlinedImage(), Group);
 
   for (int i = 0; i < 4; i++) {
     Canvas sink(64, 48);
     sink.Fill([&](int x, int y) {
       const float u = (float(x) + 0.5f - 32) / 32, v = (float(y) + 0.5f - 24) / 24, r = std::hypot(u, v);
-      if (r > 1 - 0.12f * Noise(float(x) * 0.2f, float(y) * 0.2f, 3) - 0.26f * Scatter(x / 2, y, 3)) return Ink{};
+      if (r > 1 - 0.12f * Noise(float(x) * 0.2f, float(y) * 0.2f, 3) - 0.26f * Hash(x / 2, y, 3)) return Ink{};
       const float arm = std::fmod(std::atan2(v, u) / Pi + r * 2.4f + float(i) * 0.25f + 8, 1.f);
-      return Ink{sand, r < 0.12f || arm < 0.2f ? 0 : arm < 0.3f ? 4 : 1};  // furrows with a lit edge
+      return Ink{sand, r < 0.12f || arm < 0.2f ? 0 : arm < 0.3f ? 4 : 1};  // spiral furrows with a lit edge
     });
-    // The ground shows through: a place where the sand turns, and nothing that lies on it.
-    const Engine::Image film = Veil(sink, sand, 0.5f);
+    // Half transparent, so that it looks like moving ground and not like something on it.
+    const Engine::Image film = SmokeImage(sink, sand, 0.5f);
     AddCentred(writer, "hz_quicksand_" + std::to_string(i), film, Group);
     if (i == 0) AddCentred(writer, "hz_quicksand", film, Group);
 
@@ -173,12 +174,12 @@ void Traps(Engine::PackWriter& writer) {
       const bool dash = std::fmod(a * 8 / Pi + 16, 2.f) < 1.3f;
       return (r < 1 && r > 0.87f && dash) || r < 0.16f ? Ink{white, 4} : Ink{};
     });
-    AddCentred(writer, "hz_rockfall_" + std::to_string(i), fall.Plain(), Group);
+    AddCentred(writer, "hz_rockfall_" + std::to_string(i), fall.ToImage(), Group);
   }
 
-  // A rock comes down and cracks; its shards fly apart.
+  // A falling rock, whole and cracked, and its shards.
   struct Piece {
-    V3 at, half;
+    Vec3 at, half;
     float yaw;
   };
   const std::vector<Piece> crumbles[] = {
@@ -193,13 +194,14 @@ void Traps(Engine::PackWriter& writer) {
   for (int i = 0; i < int(std::size(crumbles)); i++) {
     Model pieces;
     for (const Piece& piece : crumbles[i])
-      pieces.box(piece.at, piece.half, piece.half.z * 0.45f, stone, piece.yaw).pat = Pattern::Rough;
+      pieces.Box(piece.at, piece.half, piece.half.z * 0.45f, stone, piece.yaw).pattern = Pattern::Rough;
     Add(writer, "hz_rock_" + std::to_string(i), Render(pieces, {46, 36, 12, {}}), 23, 24, Group);
   }
   for (int i = 0; i < 3; i++) {
     const float half = 0.05f + 0.02f * float(i);
     Model shard;
-    shard.box({0, 0, half}, {half * 1.2f, half, half * 0.8f}, half * 0.4f, stone, 0.5f + float(i)).pat = Pattern::Rough;
+    shard.Box({0, 0, half}, {half * 1.2f, half, half * 0.8f}, half * 0.4f, stone, 0.5f + float(i)).pattern =
+        Pattern::Rough;
     Add(writer, "hz_shard_" + std::to_string(i), Render(shard, {16, 16, 6, {}}), 8, 10, Group);
   }
 }
@@ -208,18 +210,19 @@ bool Bar(float at, float from, float thick) {
   return std::abs(at - from) < thick;
 }
 
-// The evening falls in through each house's own door; v runs from the far end of the light, at 0, to the sill.
+// Evening light on the floor behind the door of each house. v runs from the far end of the light, at 0, to the
+// threshold.
 void DoorLights(Engine::PackWriter& writer) {
   struct Door {
     const char* house;
     Engine::Rgba light;
     int deep;
-    float (*leaf)(float u, float v);  // what comes through it; u from -1 to 1 across the door
+    float (*leaf)(float u, float v);  // how much light the door lets through; u runs from -1 to 1 across it
   };
   static constexpr Door doors[] = {
       {"saloon",
        {255, 214, 150, 255},
-       62,  // below, between and above the swinging leaves
+       62,  // swing doors let light through below, between and above them
        [](float u, float v) {
          return v > 0.86f || v < 0.3f || Bar(u, 0, 0.06f) ? 1.f : std::fmod(v * 16, 1.f) < 0.34f ? 0.8f : 0.3f;
        }},
@@ -249,11 +252,12 @@ void DoorLights(Engine::PackWriter& writer) {
   };
   for (const Door& door : doors) {
     AddStanding(writer, std::string("fx_doorlight_") + door.house,
-                Fading(64, door.deep, door.light, 20,
-                       [&](float u, float v) {
-                         const float near = (v + 1) / 2, width = 0.62f + 0.3f * near;
-                         return std::abs(u) < width ? 0.62f * near * std::sqrt(near) * door.leaf(u / width, near) : 0;
-                       }),
+                FadingLight(64, door.deep, door.light, 20,
+                            [&](float u, float v) {
+                              const float near = (v + 1) / 2, width = 0.62f + 0.3f * near;
+                              return std::abs(u) < width ? 0.62f * near * std::sqrt(near) * door.leaf(u / width, near)
+                                                         : 0;
+                            }),
                 Group);
   }
 }
@@ -261,24 +265,27 @@ void DoorLights(Engine::PackWriter& writer) {
 void Lights(Engine::PackWriter& writer) {
   const Engine::Rgba white{255, 255, 255, 255};
   AddCentred(writer, "fx_shadow",
-             Fading(32, 14, {18, 8, 20, 120}, 2, [](float u, float v) { return 0.98f - std::hypot(u, v); }), Group);
+             FadingLight(32, 14, {18, 8, 20, 120}, 2, [](float u, float v) { return 0.98f - std::hypot(u, v); }),
+             Group);
   AddCentred(writer, "fx_shadow_long",
-             Fading(96, 26, {18, 8, 20, 130}, 3, [](float u, float v) { return 0.98f - std::hypot(u, v); }), Group);
+             FadingLight(96, 26, {18, 8, 20, 130}, 3, [](float u, float v) { return 0.98f - std::hypot(u, v); }),
+             Group);
   for (int i = 0; i < 4; i++) {
     const float pulse = 0.9f + 0.1f * std::sin(float(i) * Pi / 2);
     AddCentred(writer, "fx_aura_" + std::to_string(i),
-               Fading(34, 34, white, 5, [&](float u, float v) { return (pulse - std::hypot(u, v)) * 0.9f; }), Group);
+               FadingLight(34, 34, white, 5, [&](float u, float v) { return (pulse - std::hypot(u, v)) * 0.9f; }),
+               Group);
   }
   AddCentred(writer, "fx_spot",
-             Fading(56, 192, white, 16,
-                    [](float u, float v) {
-                      const float width = 0.45f + 0.5f * (v + 1) / 2;
-                      return (1 - std::abs(u) / width) * 0.7f * (v + 1) / 2 * (v > 0.94f ? 0.6f : 1);
-                    }),
+             FadingLight(56, 192, white, 16,
+                         [](float u, float v) {
+                           const float width = 0.45f + 0.5f * (v + 1) / 2;
+                           return (1 - std::abs(u) / width) * 0.7f * (v + 1) / 2 * (v > 0.94f ? 0.6f : 1);
+                         }),
              Group);
   DoorLights(writer);
   writer.AddPicture("Art/fx_disc",
-                    Fading(256, 256, white, 255, [](float u, float v) { return (1 - std::hypot(u, v)) * 90; }),
+                    FadingLight(256, 256, white, 255, [](float u, float v) { return (1 - std::hypot(u, v)) * 90; }),
                     {{128, 128}, 32, {}, true}, "disc");
 }
 
@@ -298,7 +305,7 @@ void Needle(Engine::PackWriter& writer) {
       const bool lit = (aside > 0) == (dx - dy < 0);
       return along > 0 ? Ink{brass, lit ? 4 : 3} : Ink{steel, lit ? 2 : 1};
     });
-    AddCentred(writer, Numbered("ui_needle", i), c.Outlined(), Group);
+    AddCentred(writer, Numbered("ui_needle", i), c.ToOutlinedImage(), Group);
   }
 }
 
@@ -306,10 +313,10 @@ void Signs(Engine::PackWriter& writer) {
   const int white = Ramp("white"), cream = Ramp("bone");
   const auto rows = [&](const char* name, const std::vector<std::string>& picture, int ramp, bool rim) {
     Canvas c(int(picture[0].size()), int(picture.size()));
-    c.Rows(0, 0, picture, [&](char k) {
+    c.Sprite(0, 0, picture, [&](char k) {
       return k == '#' ? Ink{ramp, 4} : k == '+' ? Ink{ramp, 2} : k == 'o' ? Ink{ramp, 0} : Ink{};
     });
-    AddCentred(writer, name, rim ? c.Outlined() : c.Plain(), Group);
+    AddCentred(writer, name, rim ? c.ToOutlinedImage() : c.ToImage(), Group);
   };
   rows("ui_skull",
        {"..#####..", ".#######.", "#########", "#oo###oo#", "#oo###oo#", "####o####", ".##+#+##.", "..#o#o#..",

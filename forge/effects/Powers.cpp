@@ -1,23 +1,23 @@
-// Healing, ghosts, arrivals, a boss that changes. They leave the middle open: whoever stands there stays in sight.
+// Healing, ghosts, spawning, the phases of a boss. Their middle is empty, so that whoever stands there can be seen.
 #include <cmath>
 
-#include "forge/effects/Billow.h"
+#include "forge/effects/EffectCanvas.h"
 #include "forge/effects/Marks.h"
 
 namespace Forge {
 
 namespace {
 
-// Four points, long and thin.
-void Twinkle(Plate& c, float x, float y, int arm, Ink heart, Ink points) {
+// A star with four long points.
+void Twinkle(EffectCanvas& c, float x, float y, int arm, Ink heart, Ink points) {
   for (int k = 1; k <= arm; k++) {
     const Ink ink = k == arm && arm > 1 ? points : heart;
-    c.Put(x + float(k), y, ink);
-    c.Put(x - float(k), y, ink);
-    c.Put(x, y + float(k), ink);
-    c.Put(x, y - float(k), ink);
+    c.Set(x + float(k), y, ink);
+    c.Set(x - float(k), y, ink);
+    c.Set(x, y + float(k), ink);
+    c.Set(x, y - float(k), ink);
   }
-  c.Put(x, y, heart);
+  c.Set(x, y, heart);
 }
 
 }  // namespace
@@ -25,8 +25,8 @@ void Twinkle(Plate& c, float x, float y, int arm, Ink heart, Ink points) {
 void Powers(Engine::PackWriter& writer) {
   const int gold = Ramp("i.gold"), heal = Ramp("i.poison");
 
-  // Two bands of light wind up round the body; those behind it are darker.
-  Frames(writer, {"fx_heal", 6, 24, 32}, [&](Plate& c, int i) {
+  // Two bands of light that spiral up around the body; they are darker behind it.
+  AddAnimation(writer, {"fx_heal", 6, 24, 32}, [&](EffectCanvas& c, int i) {
     const float head = 6 + float(i) * 6.2f, tail = std::max(0.f, head - 13 - float(i));
     for (int band = 0; band < 2; band++) {
       for (float up = tail; up < std::min(head, 31.f); up += 0.34f) {
@@ -34,14 +34,14 @@ void Powers(Engine::PackWriter& writer) {
                     x = 12 + std::cos(a) * (9.6f - 0.08f * up), y = 30 - up + std::sin(a) * 2.4f;
         const bool behind = std::sin(a) < 0;
         if (along < 0.35f && int(up * 2) % 3 == 0) continue;
-        c.Put(x, y, {heal, behind ? 1 : along > 0.8f ? 4 : along > 0.4f ? 3 : 2});
-        if (!behind && along > 0.45f) c.Put(x, y + 1, {heal, along > 0.75f ? 3 : 2});
+        c.Set(x, y, {heal, behind ? 1 : along > 0.8f ? 4 : along > 0.4f ? 3 : 2});
+        if (!behind && along > 0.45f) c.Set(x, y + 1, {heal, along > 0.75f ? 3 : 2});
       }
     }
     for (int k = 0; k < 7; k++) {
-      const float born = Scatter(k, 1, 3) * 3.4f, age = float(i) - born;
+      const float born = Hash(k, 1, 3) * 3.4f, age = float(i) - born;
       if (age < 0 || age > 2.6f) continue;
-      Twinkle(c, 3 + 18 * Scatter(k, 2, 3), 26 - 18 * Scatter(k, 3, 3) - age * 3,
+      Twinkle(c, 3 + 18 * Hash(k, 2, 3), 26 - 18 * Hash(k, 3, 3) - age * 3,
               age < 0.7f   ? 1
               : age < 1.7f ? 2
                            : 0,
@@ -49,27 +49,27 @@ void Powers(Engine::PackWriter& writer) {
     }
   });
 
-  // White, then rays of gold, a ring that bursts, and glitter that sinks.
-  Frames(writer, {"fx_phase", 8, 48, 56, Shown::Double}, [&](Plate& c, int i) {
+  // A white flash, golden rays, a ring that bursts, and glitter that falls.
+  AddAnimation(writer, {"fx_phase", 8, 48, 56, DisplaySize::Double}, [&](EffectCanvas& c, int i) {
     const float x = 24, y = 29;
     constexpr std::array<float, 8> reach{20, 27, 30, 32, 0, 0, 0, 0}, push{0, 2, 15, 21, 0, 0, 0, 0},
         girth{8, 7.6f, 5, 2.8f, 0, 0, 0, 0}, r{0, 13, 18, 21, 22.6f, 23.4f, 23.8f, 24};
     const size_t f = size_t(i);
     if (i < 4) {
-      std::vector<Tongue> rays;
+      std::vector<Jet> rays;
       for (int k = 0; k < 16; k++) {
-        const float a = float(k) * 2 * Pi / 16 + float(i) * 0.09f + 0.16f * (Scatter(k, 1, 3) - 0.5f),
-                    far = reach[f] * (k % 2 ? 0.66f : 0.9f + 0.12f * Scatter(k, 2, 3)) - push[f];
+        const float a = float(k) * 2 * Pi / 16 + float(i) * 0.09f + 0.16f * (Hash(k, 1, 3) - 0.5f),
+                    far = reach[f] * (k % 2 ? 0.66f : 0.9f + 0.12f * Hash(k, 2, 3)) - push[f];
         if (far > 2)
           rays.push_back({x + std::cos(a) * push[f], y + std::sin(a) * push[f], a, far, girth[f] * (k % 2 ? 0.7f : 1),
                           0, 1, 0.12f});
       }
-      Tongues(c, rays, 0, 0, 3, [&](float heat, float along) {
-        if (i == 0) return heat > 0.15f || along < 0.6f ? Ink{White(), 4} : Ink{gold, 4};
+      PaintJets(c, rays, 0, 0, 3, [&](float heat, float along) {
+        if (i == 0) return heat > 0.15f || along < 0.6f ? Ink{WhiteRamp(), 4} : Ink{gold, 4};
         return Ink{gold, heat > 0.5f - 0.1f * float(i) ? 4 : heat > 0.2f ? 3 : 2};
       });
     }
-    if (i < 2) c.Disc(x, y, i ? 5 : 11, {White(), 4});
+    if (i < 2) c.Circle(x, y, i ? 5 : 11, {WhiteRamp(), 4});
     if (i > 0) {
       constexpr std::array<float, 8> thick{0, 0, 5, 3.4f, 2.4f, 1.8f, 1.3f, 1},
           gone{0, 0, 0.1f, 0.24f, 0.36f, 0.44f, 0.52f, 0.62f};
@@ -81,9 +81,9 @@ void Powers(Engine::PackWriter& writer) {
         return Ink{gold, in < 1.2f && i < 4 ? 4 : -dx - dy > 0 ? 3 : 2};
       });
       for (int k = 0; k < 20; k++) {
-        const float a = float(k) * 2.4f, way = (8 + 15 * Scatter(k, 1, 9)) * (1 - std::exp(-0.7f * float(i))),
-                    sink = 0.45f * float(i * i) * Scatter(k, 2, 9);
-        if (Scatter(k, 3, 9) * 9 + 1.5f < float(i)) continue;
+        const float a = float(k) * 2.4f, way = (8 + 15 * Hash(k, 1, 9)) * (1 - std::exp(-0.7f * float(i))),
+                    sink = 0.45f * float(i * i) * Hash(k, 2, 9);
+        if (Hash(k, 3, 9) * 9 + 1.5f < float(i)) continue;
         const bool bright = (k + i) % 3 == 0;
         Twinkle(c, x + std::cos(a) * way, y + std::sin(a) * way * 1.05f - 3 + sink, bright ? 1 : 0,
                 {gold, bright ? 4 : 3}, {gold, 3});
@@ -91,8 +91,8 @@ void Powers(Engine::PackWriter& writer) {
     }
   });
 
-  // It looks up, is pulled thin from below, and goes off as threads.
-  Frames(writer, {"fx_ghostpuff", 7, 32, 40, Shown::Both}, [](Plate& c, int i) {
+  // A ghost leaves: it looks up, is stretched, and dissolves into threads.
+  AddAnimation(writer, {"fx_ghostpuff", 7, 32, 40, DisplaySize::Both}, [](EffectCanvas& c, int i) {
     const int ghost = Ramp("i.glass");
     constexpr std::array<float, 7> gone{-0.2f, -0.05f, 0.16f, 0.34f, 0.52f, 0.68f, 0.82f},
         up{0, 1, 2.5f, 4.5f, 7, 9.5f, 12}, wide{1, 1.08f, 1.05f, 1, 0.95f, 0.9f, 0.85f};
@@ -101,7 +101,7 @@ void Powers(Engine::PackWriter& writer) {
       const float fy = y + up[f], sway = std::sin(fy * 0.24f + float(i) * 0.9f) *
                                          (0.4f + 0.07f * std::max(0.f, fy - 14)) * (1 + 0.25f * float(i));
       const float u = (x - 16 - sway) / wide[f], v = fy - 14;
-      // A round head, shoulders, a hem in tatters.
+      // Head, shoulders and a ragged hem.
       const float half = v < 0 ? std::sqrt(std::max(0.f, 64 - v * v * 1.05f))
                                : 8 + 1.6f * std::sin(std::min(v, 9.f) * 0.3f) - 0.12f * std::max(0.f, v - 9);
       const float hem = 19.5f + 4.5f * std::abs(std::sin(u * 0.62f + float(i) * 0.7f));
@@ -115,10 +115,10 @@ void Powers(Engine::PackWriter& writer) {
       return Ink{ghost, edge < 1.1f && light < 0.2f ? 1 : light > 0.34f ? 4 : light > -0.55f ? 3 : 2};
     });
     if (i > 1) {
-      Scattered(c, {16, 18, 12, -Pi * 0.95f, -Pi * 0.05f, 20, -4, 0.2f, 6, 0.75f, 8}, 0.14f * float(i),
-                [&](int k, float) {
-                  return Ink{ghost, 2 + k % 3};
-                });
+      PaintParticles(c, {16, 18, 12, -Pi * 0.95f, -Pi * 0.05f, 20, -4, 0.2f, 6, 0.75f, 8}, 0.14f * float(i),
+                     [&](int k, float) {
+                       return Ink{ghost, 2 + k % 3};
+                     });
     }
   });
 }

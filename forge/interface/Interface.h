@@ -5,18 +5,18 @@
 
 #include "forge/Canvas.h"
 
-// Pictures of the display over the game and of the pages. The world shows two dots of the screen for a pixel at
-// 1920 x 1080; frames and papers do the same, so that both look cut from one piece.
+// Pictures of the HUD and of the pages. On a screen of 1920 x 1080 the game shows each pixel of its world as 2 x 2;
+// frames and papers do the same, so that all pixels on the screen are equally large.
 namespace Forge {
 
 void PaintFrames(Engine::PackWriter& writer);                       // panels, buttons, cards, slots
 void PaintSigns(Engine::PackWriter& writer, std::string_view art);  // hearts, keys, locks
-void PaintTrailMap(Engine::PackWriter& writer);                     // the paper map of the whole trail
+void PaintTrailMap(Engine::PackWriter& writer);                     // the map of the trail
 
-// A capital letter, five cells wide and six high, # for ink.
+// A capital letter in rows of five characters, six rows high; # is ink.
 const std::vector<std::string>& Letter(char letter);
 
-// Each cell as a square of `size` dots, which need not be whole.
-Engine::Image Enlarged(const Engine::Image& image, float size);
+// Each pixel becomes a square of that size, which need not be a whole number.
+Engine::Image Upscaled(const Engine::Image& image, float size);
 
 }  // namespace Forge

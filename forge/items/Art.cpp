@@ -55,8 +55,8 @@ Paintings ReadArt(std::string_view text, const std::string& place) {
       width = std::max(width, line.size());
     }
     Canvas canvas(int(width), int(rows.size()));
-    canvas.Rows(0, 0, rows, [&](char c) {
-      if (c != '.' && !legend.at(size_t(c)).Any()) throw std::runtime_error(name + ": no colour " + c);
+    canvas.Sprite(0, 0, rows, [&](char c) {
+      if (c != '.' && !legend.at(size_t(c)).Opaque()) throw std::runtime_error(name + ": no colour " + c);
       return legend.at(size_t(c));
     });
     all.emplace(name, Painting{canvas, x, y});

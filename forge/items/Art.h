@@ -5,7 +5,7 @@
 
 #include "forge/Canvas.h"
 
-// Pictures painted by hand, pixel by pixel, in the text files of resources/art; the first lines of each tell how.
+// Pixel art in the text files of resources/art. The first lines of each file explain the format.
 namespace Forge {
 
 struct Painting {
@@ -14,10 +14,10 @@ struct Painting {
 };
 using Paintings = std::map<std::string, Painting, std::less<>>;
 
-std::string ArtFile(const std::string& resources, const std::string& name);  // throws when there is none
+std::string ArtFile(const std::string& resources, const std::string& name);  // throws if the file does not exist
 
-// A ramp named @wall is the one of the given place. Throws std::runtime_error with the name of the picture that it
-// cannot read.
+// A ramp like "@wall" in the text stands for the wall ramp of the given place. Throws std::runtime_error with the name
+// of a picture that has an error.
 Paintings ReadArt(std::string_view text, const std::string& place = "");
 
 }  // namespace Forge

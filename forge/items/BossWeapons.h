@@ -3,7 +3,7 @@
 
 namespace Forge {
 
-// What bosses hold, their arms, and the text that tells where their hands are.
+// The weapons and arms of bosses, and a text file from which the game reads where their hands and shoulders are.
 void BossWeapons(Engine::PackWriter& writer, const Paintings& weapons);
 
 }  // namespace Forge

@@ -10,38 +10,37 @@ namespace Forge {
 
 namespace {
 
-// From the gap between two boards to the light on an edge.
+// The shades of wood, from the gap between two boards to the light on an edge.
 using Tones = std::array<uint32_t, 7>;
 constexpr Tones Gloom{0x0A0504, 0x130A07, 0x190E09, 0x1F120C, 0x25160E, 0x2C1B11, 0x352115};
 constexpr Tones Oiled{0x140A06, 0x24140C, 0x2E1A10, 0x372114, 0x412818, 0x4D311D, 0x5E3D24};
 
-// Noise that repeats after `wrap` units of u, and never along v.
+// Wood grain, which tiles after `wrap` units of u.
 float Fibres(float u, float v, int seed, int wrap) {
   const float line = std::floor(v), t = v - line;
   const auto at = [&](float l) { return Noise(u, 0, seed + 31 * int(l), wrap); };
   return at(line) + (at(line + 1) - at(line)) * t;
 }
 
-// Boards that lie one above the other, `high` cells each, and repeat after w and h cells. Where two ends meet there
-// are nails.
+// Level boards, each `high` pixels high, that tile after w x h pixels. There are nails where two boards meet.
 struct Boards {
   int w, h, high, seed;
 
   float Tone(int x, int y) const {
     const int board = y / high, in = y % high;
     if (in == 0) return 0;
-    const float own = Scatter(board, 0, seed), u = float(x) / float(w);
-    // Long fibres that wind around a knot
-    const float knotX = float(w) * (0.15f + 0.7f * Scatter(board, 1, seed)), knotY = float(high) * (0.3f + 0.4f * own);
+    const float own = Hash(board, 0, seed), u = float(x) / float(w);
+    // The grain, which bends around knots
+    const float knotX = float(w) * (0.15f + 0.7f * Hash(board, 1, seed)), knotY = float(high) * (0.3f + 0.4f * own);
     const float dx = (float(x) - knotX) / 9, dy = (float(in) - knotY) / 4, knot = std::exp(-(dx * dx + dy * dy) / 2);
     const float bend = 5 * knot * (dy < 0 ? -1.f : 1.f);
     const float fibre = Fibres(u * 9, (float(in) + bend) / 1.7f + 40 * float(board), seed, 9);
     const float cloud = Fibres(u * 5, float(in) / 9 + 10 * float(board), seed + 1, 5);
     float tone =
-        2.6f + 1.3f * own + 1.9f * (fibre - 0.5f) + 1.2f * (cloud - 0.5f) - 1.6f * (knot > 0.75f) + 0.5f * Dots(x, y);
+        2.6f + 1.3f * own + 1.9f * (fibre - 0.5f) + 1.2f * (cloud - 0.5f) - 1.6f * (knot > 0.75f) + 0.5f * Dither(x, y);
     if (in == 1) tone += 1.1f;
     if (in == high - 1) tone -= 1.2f;
-    const int end = int(float(w) * Scatter(board, 2, seed)), off = std::abs(x - end);
+    const int end = int(float(w) * Hash(board, 2, seed)), off = std::abs(x - end);
     if (off == 0) return 0.4f;
     if ((off == 4 || off == 5) && (in == 5 || in == high - 6)) return off == 4 ? 0.5f : 1;
     return std::clamp(tone, 1.f, 6.f);

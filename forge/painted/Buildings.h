@@ -1,15 +1,15 @@
 #pragma once
 #include "forge/painted/Scene.h"
 
-// What people have put into the land. x is the left edge or, for single things, the middle; foot a height above the
+// Buildings of painted landscapes. x is the left edge or, for narrow things, the middle; foot is the height above the
 // lower edge of the picture.
 namespace Forge {
 
 enum class Grain { Upright, Level, Brick };
 void Wall(Scene& scene, int ramp, int x, int foot, int width, int height, int step, Grain grain, int seed = 1);
-void Pane(Scene& scene, int x, int up, int width, int height, bool lit);  // up: of its lower edge
+void Pane(Scene& scene, int x, int up, int width, int height, bool lit);  // up: height of its lower edge
 
-struct FalseFront {  // a house of the street: a high false front over a porch
+struct FalseFront {  // a house with a high front wall that hides its roof, and a porch
   int wall, trim;
   int x, foot, width, height;
   bool upstairs = false, steps = false;  // a second row of windows; a stepped top

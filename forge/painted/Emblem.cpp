@@ -9,7 +9,7 @@ namespace Forge {
 
 namespace {
 
-constexpr int Horizon = 238;  // rows of the whole picture above the land
+constexpr int Horizon = 238;  // rows above the land, in the whole picture
 
 }  // namespace
 
@@ -23,19 +23,19 @@ Engine::Image Emblem() {
       const float dx = float(x) + 0.5f - middle, dy = float(y) + 0.5f - middle, r = std::hypot(dx, dy),
                   a = std::atan2(dy, dx);
       const float light = (-dx * 0.6f - dy * 0.8f) / std::max(1.f, r);  // 1 towards the upper left
-      // Rays, long and short by turns, each with a bright and a dark side
+      // Long and short rays, each with a light and a dark side
       const float turn = a / (2 * Pi) * 24 + 24.5f, within = turn - std::floor(turn) - 0.5f;
       const float reach = int(turn) % 2 ? 130.f : 116.f, width = 0.46f * (1 - (r - 90) / (reach - 90));
-      if (r >= 90 && r < reach && std::abs(within) < width) s.Put(x, y, Ink{fire, within < 0 ? 3 : r < 107 ? 2 : 1});
+      if (r >= 90 && r < reach && std::abs(within) < width) s.Set(x, y, Ink{fire, within < 0 ? 3 : r < 107 ? 2 : 1});
       if (r < 95) {  // the sun itself, in bands
-        s.Put(x, y, Ink{lamp, std::clamp(int(4.6f - r / 23 + Dots(x, y) * 0.6f), 1, 4)});
+        s.Set(x, y, Ink{lamp, std::clamp(int(4.6f - r / 23 + Dither(x, y) * 0.6f), 1, 4)});
       }
       // The wheel: an iron tyre, a rim of wood, twelve spokes
       const float spoke = a / (2 * Pi) * 12 + 12, off = (spoke - std::floor(spoke + 0.5f)) * 2 * Pi / 12 * r;
       const float thick = r < 44 ? 6.2f : 4.2f + 1.5f * std::sin((r - 44) / 36 * Pi);
       if (r > 27 && r < 81 && std::abs(off) < thick) {
         const float side = off / thick * (std::sin(a) * std::cos(a) > 0 ? 1.f : -1.f);
-        s.Put(x, y, Ink{wood, std::abs(off) > thick - 1 ? 0 : side < -0.2f ? 3 : side > 0.4f ? 1 : 2});
+        s.Set(x, y, Ink{wood, std::abs(off) > thick - 1 ? 0 : side < -0.2f ? 3 : side > 0.4f ? 1 : 2});
       }
       if (r >= 78 && r < 100) {
         const float across = r - 78, joint = a / (2 * Pi) * 6 + 6.25f;
@@ -45,30 +45,30 @@ Engine::Image Emblem() {
         if (tyre && across < 16) step = std::min(4, step + 1);
         if (across < 1 || across >= 21 || std::abs(across - 14) < 0.6f) step = 0;
         if (!tyre && std::abs(joint - std::floor(joint + 0.5f)) < 0.005f) step = 0;
-        s.Put(x, y, Ink{tyre ? iron : wood, step});
+        s.Set(x, y, Ink{tyre ? iron : wood, step});
       }
     }
   }
   const auto stud = [&](float out, float a, float r) {
     const float x = middle + std::cos(a) * out, y = middle + std::sin(a) * out;
-    s.Oval(x, y, r + 1, r + 1, {brass, 0});
-    s.Oval(x, y, r, r, {brass, 2});
-    s.Oval(x - r * 0.25f, y - r * 0.25f, r * 0.6f, r * 0.6f, {brass, 4});
+    s.Ellipse(x, y, r + 1, r + 1, {brass, 0});
+    s.Ellipse(x, y, r, r, {brass, 2});
+    s.Ellipse(x - r * 0.25f, y - r * 0.25f, r * 0.6f, r * 0.6f, {brass, 4});
   };
   for (int i = 0; i < 12; i++) stud(85.5f, (float(i) + 0.5f) * Pi / 6, 2.6f);
-  // The hub carries the mark: a T as a branding iron would leave it.
+  // A T on the hub, like a brand.
   for (const auto& [r, step] : {std::pair{38.f, 0}, {37.f, 1}, {35.5f, 3}, {33.f, 2}})
-    s.Oval(middle, middle, r, r, {brass, step});
-  s.Oval(middle - 2, middle - 2, 30.5f, 30.5f, {brass, 3});
-  s.Oval(middle, middle, 29.5f, 29.5f, {wood, 1});
-  s.Oval(middle + 1, middle + 1, 28, 28, {wood, 2});
+    s.Ellipse(middle, middle, r, r, {brass, step});
+  s.Ellipse(middle - 2, middle - 2, 30.5f, 30.5f, {brass, 3});
+  s.Ellipse(middle, middle, 29.5f, 29.5f, {wood, 1});
+  s.Ellipse(middle + 1, middle + 1, 28, 28, {wood, 2});
   const auto mark = [&](int dx, int dy, Ink ink) {
     const int x = int(middle) + dx, y = int(middle) + dy;
-    s.Box(x - 16, y - 17, 33, 8, ink);
-    s.Box(x - 16, y - 17, 5, 14, ink);
-    s.Box(x + 12, y - 17, 5, 14, ink);
-    s.Box(x - 4, y - 17, 9, 35, ink);
-    s.Box(x - 10, y + 13, 21, 5, ink);
+    s.Rect(x - 16, y - 17, 33, 8, ink);
+    s.Rect(x - 16, y - 17, 5, 14, ink);
+    s.Rect(x + 12, y - 17, 5, 14, ink);
+    s.Rect(x - 4, y - 17, 9, 35, ink);
+    s.Rect(x - 10, y + 13, 21, 5, ink);
   };
   mark(1, 2, {wood, 0});
   mark(0, 0, {brass, 4});
@@ -86,12 +86,12 @@ Engine::Image EmblemSky() {
                .sunY = Horizon,
                .reach = 330,
                .lift = 3.4f});
-  // Beams fan out from where the wheel comes up.
+  // Beams of light from behind the wheel.
   for (int y = 0; y < Horizon; y++) {
     for (int x = 0; x < s.w; x++) {
       const float dx = float(x) - 320, dy = float(Horizon + 20 - y), r = std::hypot(dx, dy);
       const float beam = Noise(std::atan2(dy, dx) * 7 + 30, 2, 5), fade = std::max(0.f, 1 - r / 400);
-      if (beam + Dots(x, y) * 0.16f > 0.56f) s.Put(x, y, Mixed(s.At(x, y), Hex(0xFFD48C), 0.17f * fade + 0.03f));
+      if (beam + Dither(x, y) * 0.16f > 0.56f) s.Set(x, y, Lerp(s.At(x, y), Hex(0xFFD48C), 0.17f * fade + 0.03f));
     }
   }
   Stars(s, 90, 70, Hex(0xF8E8DC), 3);
@@ -105,7 +105,7 @@ Engine::Image EmblemSky() {
                      .sunY = 1,
                      .seed = 91});
   const int ledge = Ramp("desert.wall"), stone = Ramp("desert.stone");
-  s.air = Air{Hex(0xC07C74), Hex(0xC85C48)}.At(0.5f);
+  s.air = Air{Hex(0xC07C74), Hex(0xC85C48)}.AtDepth(0.5f);
   for (const Butte& b : {Butte{ledge, stone, 66, 110, 72, 50, 140, 4}, Butte{ledge, stone, 150, 110, 48, 16, 60, 5},
                          Butte{ledge, stone, 566, 110, 80, 64, 160, 6}, Butte{ledge, stone, 476, 110, 38, 40, 90, 7}})
     Paint(s, b);
@@ -118,16 +118,16 @@ Engine::Image EmblemGround() {
   for (int y = Horizon; y < s.h; y++) {
     for (int x = 0; x < s.w; x++) {
       const float down = float(y - Horizon), near = 1 - std::min(1.f, std::abs(float(x) - 320) / 360);
-      const float streak = Clouded(float(x) * 12 / 640, std::sqrt(down) * 2.2f, 6, 12);
-      const float tone = std::sqrt(down) * 0.95f + 1.5f - near * 1.3f + (streak - 0.5f) * 2.2f + Dots(x, y) * 0.5f;
-      s.Put(x, y, Hex(tones[std::clamp(int(tone), down < 1 ? 0 : 1, 6)]));
+      const float streak = FractalNoise(float(x) * 12 / 640, std::sqrt(down) * 2.2f, 6, 12);
+      const float tone = std::sqrt(down) * 0.95f + 1.5f - near * 1.3f + (streak - 0.5f) * 2.2f + Dither(x, y) * 0.5f;
+      s.Set(x, y, Hex(tones[std::clamp(int(tone), down < 1 ? 0 : 1, 6)]));
     }
   }
   const int dry = Ramp("last.plant");
   s.air = {Hex(0xA05C50), {}, 0};
-  for (int i = 0; i < 40; i++) {  // only at the sides: the maker's name stands between
-    const float side = Scatter(i, 1, 3);
-    const int x = int(side < 0.5f ? side * 230 : 640 - (1 - side) * 230), up = 4 + int(Scatter(i, 2, 3) * 80);
+  for (int i = 0; i < 40; i++) {  // only at the sides, since the studio's name stands in the middle
+    const float side = Hash(i, 1, 3);
+    const int x = int(side < 0.5f ? side * 230 : 640 - (1 - side) * 230), up = 4 + int(Hash(i, 2, 3) * 80);
     Grass(s, dry, x, up, 16 - up / 9, 11, i, 1);
   }
   return s.Image();
@@ -141,7 +141,7 @@ Engine::Image TitleSun() {
     for (int x = 0; x < size; x++) {
       const float u = (float(x) + 0.5f) * 2 / size - 1, v = (float(y) + 0.5f) * 2 / size - 1;
       if (u * u + v * v > 1) continue;
-      s.Put(x, y, Hex(tones[std::clamp(int(std::floor((v + 1) * 2.1f + Dots(x, y) * 0.6f + 0.3f)), 0, 4)]));
+      s.Set(x, y, Hex(tones[std::clamp(int(std::floor((v + 1) * 2.1f + Dither(x, y) * 0.6f + 0.3f)), 0, 4)]));
     }
   }
   return s.Image();
@@ -160,21 +160,21 @@ Engine::Image TitleLand() {
                      .sunY = 1,
                      .seed = 23});
   const int ledge = Ramp("canyon.wall"), stone = Ramp("canyon.stone");
-  s.air = Air{Hex(0xA85038), Hex(0x9C3C18)}.At(0.62f);
+  s.air = Air{Hex(0xA85038), Hex(0x9C3C18)}.AtDepth(0.62f);
   for (const Butte& b :
        {Butte{ledge, stone, 60, land - 6, 58, 46, 130, 4}, Butte{ledge, stone, 196, land - 6, 34, 60, 130, 8},
         Butte{ledge, stone, 470, land - 6, 74, 30, 110, 5}, Butte{ledge, stone, 552, land - 6, 52, 84, 170, 6}})
     Paint(s, b);
-  s.air = Air{Hex(0x703428), Hex(0x5A2010)}.At(0.5f);
+  s.air = Air{Hex(0x703428), Hex(0x5A2010)}.AtDepth(0.5f);
   Paint(s, Range{.ramp = ledge, .low = land, .high = land + 17, .length = 120, .step = 1, .rough = 0.5f, .seed = 7});
   constexpr uint32_t tones[] = {0xC45C24, 0x6A2A14, 0x42190D, 0x2C120A, 0x210F08, 0x1B0C06};
   for (int y = s.h - land; y < s.h; y++) {
-    for (int x = 0; x < s.w; x++) {  // the sun lays a path over the sand
+    for (int x = 0; x < s.w; x++) {  // sunlight on the sand
       const float down = float(y - s.h + land), path = std::max(0.f, 1 - std::abs(float(x) - 320) / (70 + down * 0.7f));
-      const float streak = Clouded(float(x) * 14 / 640, std::sqrt(down) * 2.4f, 16, 14);
-      const float tone =
-          1.9f + std::sqrt(down) * 0.42f - path * 2.5f * (1 - down / land) + (streak - 0.5f) * 2.6f + Dots(x, y) * 0.4f;
-      s.Put(x, y, Hex(tones[std::clamp(int(tone), down < 1 ? 0 : 1, 5)]));
+      const float streak = FractalNoise(float(x) * 14 / 640, std::sqrt(down) * 2.4f, 16, 14);
+      const float tone = 1.9f + std::sqrt(down) * 0.42f - path * 2.5f * (1 - down / land) + (streak - 0.5f) * 2.6f +
+                         Dither(x, y) * 0.4f;
+      s.Set(x, y, Hex(tones[std::clamp(int(tone), down < 1 ? 0 : 1, 5)]));
     }
   }
   return s.Image();

@@ -1,14 +1,14 @@
 #pragma once
 #include "forge/painted/Scene.h"
 
-// The maker's scene: a wheel that rises like the sun behind a dark land. Drawn at a third of its size.
+// The studio's logo: a wheel that rises like the sun behind a dark land. Drawn at a third of its size on the screen.
 namespace Forge {
 
 Engine::Image Emblem();
 Engine::Image EmblemSky();
 Engine::Image EmblemGround();
 
-// The title page: its sun, and before it clouds, mesas and the ground that a rider crosses.
+// The title page: the sun, and in front of it clouds, mesas and the ground on which a rider passes.
 Engine::Image TitleSun();
 Engine::Image TitleLand();
 

@@ -33,7 +33,7 @@ void Lands(Jobs& jobs) {
   }
 }
 
-// At full gallop a rider is known by the colour that flies behind him.
+// The scarf by which each rider is recognised at a gallop.
 std::string_view ScarfOf(std::string_view rider) {
   constexpr std::pair<std::string_view, std::string_view> scarves[] = {
       {"PONCHO", "teal"}, {"GAMBLER", "mustard"}, {"WIDOW", "linen"}, {"HOLIDAY", "wine"},
@@ -56,13 +56,13 @@ void Horses(Jobs& jobs) {
     gallop("horse_m_" + coat, coat, Anybody());
     for (Person rider : Riders()) {
       const std::string who = rider.id.substr(0, rider.id.size() - 2);
-      rider.scarf = Ramp(ScarfOf(who));
+      rider.scarfMat = Ramp(ScarfOf(who));
       gallop("horse_m_" + coat + "_" + (rider.id.ends_with("H1") ? who : rider.id), coat, rider);
     }
   }
 }
 
-// Bosses as on their posters; riders and the owners of houses in full colour.
+// Portraits: of bosses as prints for their posters, of riders and the owners of houses in full colour.
 void Faces(Jobs& jobs) {
   const auto face = [&](const std::string& name, const Person& who, int size, bool printed) {
     jobs.push_back({"painted/" + name, [=](Engine::PackWriter& writer) {
@@ -81,7 +81,7 @@ void Faces(Jobs& jobs) {
                       AddCentred(writer, name + "_1", FullLength(rider, 210, 0.014f), "painted/riders");
                     }});
   }
-  // Whoever shot the rider is seen as closely.
+  // Enemies, for the page that shows who killed the player.
   for (const Person& enemy : EnemyPeople()) {
     jobs.push_back({"painted/killer_" + enemy.id, [=](Engine::PackWriter& writer) {
                       AddCentred(writer, "killer_" + enemy.id, FullLength(enemy, 140), "painted/killers");
@@ -90,7 +90,7 @@ void Faces(Jobs& jobs) {
   for (const Owner& owner : Owners()) face("owner_" + owner.house, owner.person, 96, false);
 }
 
-// What pages are made of, for any size.
+// Nine-slice pictures.
 void Materials(Engine::PackWriter& writer) {
   const auto add = [&](const char* name, const Engine::Image& image, Engine::Border border) {
     writer.AddPicture(std::string("Art/") + name, image, {{float(image.w) / 2, float(image.h) / 2}, 32, border},
@@ -115,27 +115,27 @@ void Papers(Engine::PackWriter& writer) {
   AddTopLeft(writer, "map_sheet", Notepaper(), "painted/ledger");
 }
 
-// Those of the map and of the account book are shown pixel by pixel.
+// Pencil sketches for the map and the account book.
 void Drawings(Engine::PackWriter& writer) {
   for (const std::string id : {"stable", "store", "saloon", "doctor", "bank", "gunsmith", "sheriff", "church"}) {
     const Drawing drawing = BuildingSketch(id);
-    AddTopLeft(writer, "sk_" + id, Enlarged(drawing.lines, 2), "painted/ledger");
-    AddTopLeft(writer, "skw_" + id, Enlarged(drawing.wash, 2), "painted/ledger");
+    AddTopLeft(writer, "sk_" + id, Upscaled(drawing.lines, 2), "painted/ledger");
+    AddTopLeft(writer, "skw_" + id, Upscaled(drawing.wash, 2), "painted/ledger");
   }
-  // His own office fills the page on which other houses sell.
+  // The sheriff's office is drawn larger, since it fills its page.
   const Drawing office = BuildingSketch("sheriff", 2.2f);
-  AddTopLeft(writer, "sk_large", Enlarged(office.lines, 2), "painted/ledger");
-  AddTopLeft(writer, "skw_large", Enlarged(office.wash, 2), "painted/ledger");
+  AddTopLeft(writer, "sk_large", Upscaled(office.lines, 2), "painted/ledger");
+  AddTopLeft(writer, "skw_large", Upscaled(office.wash, 2), "painted/ledger");
   for (const std::string place :
        {"home", "desert", "town", "forest", "plantation", "city", "mine", "canyon", "bayou", "fort", "outskirts"}) {
-    AddCentred(writer, "map_bio_" + place, Enlarged(StopSketch(place), 2), "map");
+    AddCentred(writer, "map_bio_" + place, Upscaled(StopSketch(place), 2), "map");
   }
 }
 
 void Maker(Engine::PackWriter& writer) {
   const std::string group = "painted/maker";
   AddCentred(writer, "studio_sky", EmblemSky(), group);
-  AddCentred(writer, "studio_emblem", Enlarged(Emblem(), 3), group);
+  AddCentred(writer, "studio_emblem", Upscaled(Emblem(), 3), group);
   AddCentred(writer, "studio_ground", EmblemGround(), group);
 }
 

@@ -12,13 +12,13 @@ namespace Forge {
 
 namespace {
 
-// From stain and shadow to the light on a fold.
+// The shades of paper, from a stain to the light on a fold.
 using Tones = std::array<uint32_t, 6>;
 constexpr Tones Yellowed{0x8A6238, 0xB48C58, 0xCCAA74, 0xDCC08C, 0xE6CE9E, 0xF2E2BC};
 constexpr Tones Shaded{0x2A1E14, 0x40301F, 0x4C3A28, 0x564330, 0x604C37, 0x6E5842};
 constexpr Tones Fine{0xB09468, 0xD0B88C, 0xE2CEA6, 0xECDCBA, 0xF2E6C8, 0xFAF2DC};
 
-// How far a pixel lies inside a sheet whose edge is torn; below 0 it is gone.
+// The distance to the torn edge of a sheet, negative outside it.
 float Inside(int x, int y, int w, int h, float torn, int seed) {
   const auto side = [&](int depth, int along, int s) {
     const float ragged =
@@ -29,16 +29,16 @@ float Inside(int x, int y, int w, int h, float torn, int seed) {
 }
 
 Rgba Pulp(const Tones& tones, int x, int y, float cloud, float shade, int seed) {
-  const float grain = Scatter(x, y, seed);
-  float tone = 3.5f + (cloud - 0.5f) * 2.1f + shade + Dots(x, y) * 0.7f;
+  const float grain = Hash(x, y, seed);
+  float tone = 3.5f + (cloud - 0.5f) * 2.1f + shade + Dither(x, y) * 0.7f;
   if (grain < 0.03f) tone -= 0.8f;
   if (grain > 0.985f) tone += 0.8f;
-  if (Scatter(x / 5, y, seed + 3) < 0.012f) tone -= 0.7f;  // threads in the pulp
+  if (Hash(x / 5, y, seed + 3) < 0.012f) tone -= 0.7f;  // fibres
   return Hex(tones[size_t(std::clamp(int(std::floor(tone)), 0, 5))]);
 }
 
 Rgba Fibre(const Tones& tones, int x, int y, float shade, int seed) {
-  return Pulp(tones, x, y, Clouded(float(x) / 46, float(y) / 38, seed, 64), shade, seed);
+  return Pulp(tones, x, y, FractalNoise(float(x) / 46, float(y) / 38, seed, 64), shade, seed);
 }
 
 // The cover of a book: grained, stitched leather, brass at its corners.
@@ -64,12 +64,12 @@ Rgba Bound(int x, int y, int w, int h) {
   return Shade(leather, step);
 }
 
-void Ring(Engine::Image& image, float cx, float cy, float r, Rgba stain) {  // where a cup stood
+void Ring(Engine::Image& image, float cx, float cy, float r, Rgba stain) {  // the stain of a cup
   for (int y = 0; y < image.h; y++) {
     for (int x = 0; x < image.w; x++) {
       const float d = std::abs(std::hypot(float(x) - cx, float(y) - cy) - r), n = Noise(float(x) / 6, float(y) / 6, 9);
-      if (image.At(x, y).a && d < 1.2f && n > 0.36f) image.At(x, y) = Mixed(image.At(x, y), stain, 0.28f);
-      if (image.At(x, y).a && d >= 1.2f && d < 2.4f && n > 0.55f) image.At(x, y) = Mixed(image.At(x, y), stain, 0.14f);
+      if (image.At(x, y).a && d < 1.2f && n > 0.36f) image.At(x, y) = Lerp(image.At(x, y), stain, 0.28f);
+      if (image.At(x, y).a && d >= 1.2f && d < 2.4f && n > 0.55f) image.At(x, y) = Lerp(image.At(x, y), stain, 0.14f);
     }
   }
 }
@@ -79,7 +79,7 @@ void Nail(Engine::Image& image, int x, int y) {
   for (int j = -2; j <= 2; j++) {
     for (int i = -2; i <= 2; i++) {
       if (i * i + j * j > 5) continue;
-      image.At(x + i + 1, y + j + 2) = Mixed(image.At(x + i + 1, y + j + 2), Hex(0x20140C), 0.55f);
+      image.At(x + i + 1, y + j + 2) = Lerp(image.At(x + i + 1, y + j + 2), Hex(0x20140C), 0.55f);
     }
   }
   for (int j = -2; j <= 2; j++) {
@@ -100,7 +100,7 @@ Engine::Image Poster(bool met) {
       const float in = Inside(x, y, sheet.w, sheet.h, 3.4f, 21);
       if (in < 0) continue;
       float shade = in < 1 ? -1.6f : in < 6 ? -0.7f * (1 - in / 6) : 0;
-      // Once folded in four
+      // Folds
       for (const float fold : {float(x - 76), float(y - 112)})
         shade += fold >= 0 && fold < 1 ? -0.75f : fold >= 1 && fold < 2 ? 0.6f : 0;
       shade += 0.4f - 0.8f * float(x + y) / float(sheet.w + sheet.h);
@@ -115,7 +115,7 @@ Engine::Image Poster(bool met) {
       const bool corner = across < 5 && down < 5;
       if (corner || (edge != 0 && edge != 2)) continue;
       if (Noise(float(x) / 3, float(y) / 3, 4) < 0.24f) continue;  // worn off
-      sheet.At(x, y) = Mixed(sheet.At(x, y), ink, edge == 0 ? 0.72f : 0.45f);
+      sheet.At(x, y) = Lerp(sheet.At(x, y), ink, edge == 0 ? 0.72f : 0.45f);
     }
   }
   for (const int cx : {6, sheet.w - 7}) {
@@ -123,7 +123,7 @@ Engine::Image Poster(bool met) {
       for (int j = -2; j <= 2; j++) {
         for (int i = -2; i <= 2; i++) {
           if (std::abs(i) + std::abs(j) <= 2 && (i == 0 || j == 0 || std::abs(i) + std::abs(j) < 2))
-            sheet.At(cx + i, cy + j) = Mixed(sheet.At(cx + i, cy + j), ink, 0.75f);
+            sheet.At(cx + i, cy + j) = Lerp(sheet.At(cx + i, cy + j), ink, 0.75f);
         }
       }
     }
@@ -150,13 +150,13 @@ Engine::Image Notepaper() {
   return sheet;
 }
 
-// Nearly even: what stands out in it would be seen to repeat.
+// Low in contrast, since it tiles and the eye would find what repeats.
 Engine::Image LooseSheet() {
   constexpr int rim = SheetBorder, inner = 128;
   Engine::Image sheet(inner + 2 * rim, inner + 2 * rim);
   for (int y = 0; y < sheet.h; y++) {
     for (int x = 0; x < sheet.w; x++) {
-      // How far the edge is torn there; the same again after each length of the middle.
+      // The torn edge, which tiles along the middle.
       const auto side = [&](int depth, int along, int s) {
         const float t = float(along - rim) / inner;
         return float(depth) - 2.4f * Noise(t * 9, float(s), 8, 9) - 0.6f * Noise(t * 16, float(s), 9, 16);
@@ -166,7 +166,7 @@ Engine::Image LooseSheet() {
       if (in < 0) continue;
       const float u = float(x - rim) / inner, v = float(y - rim) / inner;
       const float shade = (in < 1 ? -1.7f : in < 9 ? -0.9f * (1 - in / 9) : 0) + 0.25f;
-      sheet.At(x, y) = Pulp(Fine, x, y, 0.22f + 0.56f * Clouded(u * 3, v * 3, 17, 3), shade, 17);
+      sheet.At(x, y) = Pulp(Fine, x, y, 0.22f + 0.56f * FractalNoise(u * 3, v * 3, 17, 3), shade, 17);
     }
   }
   return sheet;
@@ -187,7 +187,7 @@ Engine::Image Leaf() {
   for (int y = 0; y < leaf.h; y++) {
     for (int x = 0; x < leaf.w; x++) {
       const int lower = leaf.h - 1 - y, to = leaf.w - 1 - x;
-      if (x < 6 || lower < 5) {  // the edges of those below it
+      if (x < 6 || lower < 5) {  // the edges of the pages below
         leaf.At(x, y) = Hex(std::min(x, lower + 1) % 2 ? 0xA88C60 : 0xE0CCA2);
         continue;
       }
@@ -195,7 +195,7 @@ Engine::Image Leaf() {
       float shade = to < 2 ? -4.2f : to < 5 ? -2.8f : to < 11 ? -1.7f : to < 22 ? -0.8f : to < 44 ? 0.5f : 0.1f;
       if (x < 9 || y < 3) shade -= 0.8f;
       const float u = float(x - SheetBorder) / inner, v = float(y - SheetBorder) / inner;
-      leaf.At(x, y) = Pulp(Fine, x, y, 0.22f + 0.56f * Clouded(u * 3, v * 3, 31, 3), shade, 31);
+      leaf.At(x, y) = Pulp(Fine, x, y, 0.22f + 0.56f * FractalNoise(u * 3, v * 3, 31, 3), shade, 31);
     }
   }
   return leaf;
@@ -211,7 +211,7 @@ Engine::Image Ledger() {
       if (!book.At(x, y).a) continue;
       if (std::abs(x - fold) < 9) book.At(x, y) = Shade(leather, std::abs(x - fold) < 6 ? 1 : 0);  // the spine
 
-      // Pages, a few of each half showing under the upper one
+      // The pages; on both sides the edges of a few lower ones show
       const int under = x < fold ? x - rim : w - 1 - rim - x, lower = h - 1 - rim - y;
       if (under < 0 || y < rim - 3 || lower < 0) continue;
       if (under < 6 || lower < 5) {
@@ -225,10 +225,10 @@ Engine::Image Ledger() {
       if (x > fold) shade += to < 30 ? 0.5f : 0.1f;
       if (under < 9 || y < rim) shade -= 0.8f;
       Rgba c = Fibre(Fine, x, y, shade, 31);
-      // Pale lines of a book for money
-      if (y > 40 && (y - 40) % 14 == 0 && to > 8) c = Mixed(c, Hex(0x7E9AA4), 0.22f);
+      // The lines of an account book
+      if (y > 40 && (y - 40) % 14 == 0 && to > 8) c = Lerp(c, Hex(0x7E9AA4), 0.22f);
       const int column = x < fold ? x - rim : x - fold;
-      if (column == 20 || column == 23 || column == 318) c = Mixed(c, Hex(0xB85C48), 0.24f);
+      if (column == 20 || column == 23 || column == 318) c = Lerp(c, Hex(0xB85C48), 0.24f);
       book.At(x, y) = c;
     }
   }
@@ -236,14 +236,14 @@ Engine::Image Ledger() {
     for (int y = int(cy - r) - 2; y <= int(cy + r) + 2; y++) {
       for (int x = int(cx - r) - 2; x <= int(cx + r) + 2; x++) {
         if (std::hypot(float(x) - cx, float(y) - cy) < r * (0.7f + 0.6f * Noise(float(x) / 2, float(y) / 2, 3)))
-          book.At(x, y) = Mixed(book.At(x, y), Hex(0x3A2A3C), 0.3f);
+          book.At(x, y) = Lerp(book.At(x, y), Hex(0x3A2A3C), 0.3f);
       }
     }
   };
   blot(352, 396, 4);
   blot(358, 404, 1.6f);
   blot(722, 30, 3);
-  // A ribbon keeps the page.
+  // A ribbon as a bookmark.
   const int red = Ramp("town.accent");
   for (int y = h - 40; y < h - 1; y++) {
     const int x = fold + 3 + int(std::lround(std::sin(float(y) * 0.14f) * 1.6f));
@@ -259,8 +259,8 @@ Engine::Image Unknown() {
   stranger.skin("tan")
       .hair(Hair::Jaw, "ink")
       .top("duster")
-      .coatd("duster", 0.6f, 0.27f, 0)
-      .scarfs("hide", 1.5f, false)
+      .coat("duster", 0.6f, 0.27f, 0)
+      .scarf("hide", 1.5f, false)
       .hat(Hat::Slouch, "saddle", "boot", 1.16f);
   Engine::Image image = Portrait(stranger, 96);
   const int hidden[] = {Ramp("tan"), Ramp("ink"), Ramp("linen"), Ramp("wine"), Ramp("eye")};
@@ -278,7 +278,7 @@ Engine::Image Unknown() {
       c = Hex(rim ? 0xC8A26C : browns[face ? 0 : std::clamp(light, 1, 4)]);
     }
   }
-  // A question where the face should be
+  // A question mark instead of a face
   constexpr std::array<const char*, 13> mark{" ##### ", "#######", "##   ##", "     ##", "    ###",
                                              "   ### ", "  ###  ", "  ##   ", "  ##   ", "       ",
                                              "  ##   ", "  ##   ", "       "};

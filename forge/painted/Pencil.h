@@ -5,8 +5,7 @@
 
 #include "forge/painted/Scene.h"
 
-// Quick drawings on paper: lines that shake a little, and under them a wash of water-colour that fits because both come
-// from the same stroke.
+// Pencil sketches with shaky lines, and water-colour under them.
 namespace Forge {
 
 struct Drawing {
@@ -15,21 +14,22 @@ struct Drawing {
 
 class Pencil {
  public:
-  Pencil(int width, int height, uint32_t lead, float times = 1);  // larger, with the same pencil
+  // `times` enlarges the drawing, but not the width of its lines.
+  Pencil(int width, int height, uint32_t lead, float times = 1);
 
   struct Point {
-    float x, y;  // from the left and up from the ground
+    float x, y;  // x from the left, y up from the ground
   };
   void Line(Point a, Point b, float press = 0.85f);
   void Shape(std::initializer_list<Point> corners, uint32_t color = 0, float press = 0.85f);
-  void Box(float x, float y, float width, float height, uint32_t color = 0, float press = 0.85f);
-  void Ring(float x, float y, float r, uint32_t color = 0, float press = 0.85f);
+  void Rect(float x, float y, float width, float height, uint32_t color = 0, float press = 0.85f);
+  void Circle(float x, float y, float r, uint32_t color = 0, float press = 0.85f);
   void Hatch(float x, float y, float width, float height, float apart = 3, bool upright = false);
   void Window(float x, float y, float width, float height);
-  void Scrub(float x, float y, float width);  // loose strokes for ground
+  void Scrub(float x, float y, float width);  // hatching for the ground
 
-  Drawing Done() const;         // lines and wash apart
-  Engine::Image Whole() const;  // the wash under the lines
+  Drawing Layers() const;         // pencil and water-colour as separate pictures
+  Engine::Image ToImage() const;  // both in one
 
  private:
   void Touch(int x, int y, float press);
@@ -41,9 +41,9 @@ class Pencil {
   Engine::Image lines, wash;
 };
 
-// The eight buildings of the town as their planner drew them.
+// One of the eight buildings of the town, as a plan.
 Drawing BuildingSketch(const std::string& building, float times = 1);
-// A stop of the trail, or home.
+// A stop of the trail, or the town.
 Engine::Image StopSketch(const std::string& place);
 
 }  // namespace Forge

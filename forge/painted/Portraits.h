@@ -4,20 +4,20 @@
 
 namespace Forge {
 
-// Who keeps one of the eight houses in town.
+// The owner of one of the eight houses of the town.
 struct Owner {
   std::string house;
   Person person;
 };
 std::vector<Owner> Owners();
 
-// Head and shoulders of one of the cast, half turned to the right, with the face that a larger picture needs.
+// Head and shoulders, half turned to the right, with a more detailed face than in the game.
 Engine::Image Portrait(const Person& person, int size);
 
-// All of him, with the same face, as he stands; breath raises his chest.
+// The whole figure with the same face; breath raises the chest.
 Engine::Image FullLength(const Person& person, int size, float breath = 0);
 
-// The same as it comes off a printer's stone: brown ink in lines, a little colour laid over it.
+// Turns a portrait into an old print: brown lines with a little colour.
 Engine::Image Printed(const Engine::Image& portrait);
 
 }  // namespace Forge

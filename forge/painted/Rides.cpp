@@ -13,18 +13,18 @@ namespace {
 // Small tufts on open ground, between two heights.
 void Sprinkle(Scene& scene, int ramp, int count, int low, int high, int height, int step) {
   for (int i = 0; i < count; i++)
-    Grass(scene, ramp, int(Scatter(i, 1, 5) * float(scene.w)), low + i % (high - low + 1), height, 8, i, step);
+    Grass(scene, ramp, int(Hash(i, 1, 5) * float(scene.w)), low + i % (high - low + 1), height, 8, i, step);
 }
 
 // Larger ones on the bank that passes before the horse.
 void Overgrow(Scene& scene, int ramp, const Ground& bank, int count, int height, int step) {
   for (int i = 0; i < count; i++) {
-    const int x = int(Scatter(i, 3, 7) * float(scene.w));
-    Grass(scene, ramp, x, EdgeOf(scene, bank, x) - 3 - int(Scatter(i, 4, 7) * 26), height, 14, i, step);
+    const int x = int(Hash(i, 3, 7) * float(scene.w));
+    Grass(scene, ramp, x, EdgeOf(scene, bank, x) - 3 - int(Hash(i, 4, 7) * 26), height, 14, i, step);
   }
 }
 
-// Muerto Desert: the last hour of heat. Rock turns to rust, the sky to dust.
+// Muerto Desert: rusty rocks under a dusty sky, an hour before sunset.
 void Desert(Ride& ride) {
   const int sand = Ramp("desert.ground"), ledge = Ramp("desert.wall"), stone = Ramp("desert.stone"),
             green = Ramp("desert.plant"), dry = Ramp("last.plant");
@@ -50,20 +50,20 @@ void Desert(Ride& ride) {
 
   const Air hour{Hex(0xFFE2C0), Hex(0xE8A468)};
   Scene& far = ride.far;
-  far.air = hour.At(0.66f);
+  far.air = hour.AtDepth(0.66f);
   Paint(far, Range{.ramp = ledge, .low = 96, .high = 128, .length = 150, .step = 2, .rough = 0.7f, .seed = 3});
-  far.air = hour.At(0.46f);
+  far.air = hour.AtDepth(0.46f);
   for (const Butte& b : {Butte{ledge, stone, 70, 60, 112, 62, 190, 1}, Butte{ledge, stone, 172, 60, 92, 16, 74, 2},
                          Butte{ledge, stone, 372, 60, 78, 86, 200, 4}, Butte{ledge, stone, 560, 60, 102, 34, 120, 5}})
     Paint(far, b);
-  far.air = hour.At(0.34f);
+  far.air = hour.AtDepth(0.34f);
   Paint(far, Range{.ramp = ledge, .low = 84, .high = 100, .length = 110, .step = 3, .rough = 0.5f, .seed = 8});
 
   Scene& mid = ride.mid;
-  mid.air = hour.At(0.2f);
+  mid.air = hour.AtDepth(0.2f);
   for (const Butte& b : {Butte{ledge, stone, 520, 80, 46, 52, 116, 14}, Butte{ledge, stone, 596, 80, 30, 14, 48, 15}})
     Paint(mid, b);
-  mid.air = hour.At(0.06f);
+  mid.air = hour.AtDepth(0.06f);
   const Ground ground{.ramp = sand, .top = 95, .wave = 3, .far = 3, .near = 1, .streak = 46, .seed = 12};
   Paint(mid, ground);
   Paint(mid, Road{.ramp = sand, .step = 2, .top = 86, .bottom = 66, .seed = 3});
@@ -71,8 +71,8 @@ void Desert(Ride& ride) {
   for (const auto& [x, height] : {std::pair{64, 44}, {92, 24}, {236, 36}, {330, 50}, {352, 20}, {438, 30}})
     Saguaro(mid, green, x, 90, height, x, 2);
   for (const int x : {140, 282, 470}) Stones(mid, ledge, x, 89, 7, x, 3);
-  mid.Stamp(Prop("deadtree", 0.9f), 190, mid.h - 89);
-  mid.Stamp(Prop("cowskull", 0.6f), 400, mid.h - 84);
+  mid.Draw(PropFromSide("deadtree", 0.9f), 190, mid.h - 89);
+  mid.Draw(PropFromSide("cowskull", 0.6f), 400, mid.h - 84);
 
   Scene& near = ride.near;
   near.air = {Hex(0x9C6A68), {}, 0};
@@ -80,11 +80,11 @@ void Desert(Ride& ride) {
   Paint(near, bank);
   for (const int x : {60, 322, 548}) Stones(near, ledge, x, 36, 16, x, 2);
   Overgrow(near, dry, bank, 44, 17, 2);
-  near.Stamp(Prop("cowskull", 1.9f), 190, near.h - 26);
+  near.Draw(PropFromSide("cowskull", 1.9f), 190, near.h - 26);
   Saguaro(near, green, 452, 34, 56, 9, 1);
 }
 
-// Perdition: the lamps are lit before the sky has gone out.
+// Perdition: lamps at dusk.
 void Town(Ride& ride) {
   const int sand = Ramp("hub.ground"), hill = Ramp("hub.shadow"), teal = Ramp("hub.wall"), wood = Ramp("hub.stone"),
             green = Ramp("town.wall"), red = Ramp("town.accent"), plank = Ramp("plank"), board = Ramp("board"),
@@ -109,20 +109,20 @@ void Town(Ride& ride) {
 
   const Air dusk{Hex(0xB48CA8), Hex(0x9C4C6C)};
   Scene& far = ride.far;
-  far.air = dusk.At(0.6f);
+  far.air = dusk.AtDepth(0.6f);
   Paint(far, Range{.ramp = hill, .low = 128, .high = 178, .length = 210, .step = 2, .jagged = 0.6f, .seed = 5});
   // The upper town on its hill
-  far.air = dusk.At(0.4f);
+  far.air = dusk.AtDepth(0.4f);
   const Ground slope{.ramp = hill, .top = 136, .wave = 9, .far = 1, .near = 1, .streak = 60, .seed = 6};
   Paint(far, slope);
-  far.air = dusk.At(0.3f);
+  far.air = dusk.AtDepth(0.3f);
   for (int i = 0; i < 17; i++) {
-    const int x = i * 37 + int(Scatter(i, 1, 3) * 14), up = EdgeOf(far, slope, x + 8) - 2 - i % 3 * 2;
+    const int x = i * 37 + int(Hash(i, 1, 3) * 14), up = EdgeOf(far, slope, x + 8) - 2 - i % 3 * 2;
     if (i != 3 && i != 4 && i != 10)
       Gabled(far, i % 2 ? plank : teal, stain, x, up, 15 + i % 3 * 3, 10 + i % 2 * 4, i % 4 != 1, 1);
   }
   Church(far, cream, stain, 132, EdgeOf(far, slope, 132) - 3, 56, 1);
-  far.Stamp(Prop("watertower", 0.5f), 380, far.h - EdgeOf(far, slope, 380) + 2);
+  far.Draw(PropFromSide("watertower", 0.5f), 380, far.h - EdgeOf(far, slope, 380) + 2);
 
   Scene& mid = ride.mid;
   mid.air = {Hex(0xC49CB0), Hex(0x6C3A6A), 0.06f};
@@ -138,7 +138,9 @@ void Town(Ride& ride) {
   Paint(mid, Road{.ramp = sand, .step = 1, .top = 84, .bottom = 62, .seed = 3});
   for (const int x : {92, 212, 338, 468, 592}) Lamp(mid, x, 88, 30, 22);
   mid.air = {Hex(0xB08CA4), {}, 0};
-  const auto thing = [&](const char* name, float size, int x, int up) { mid.Stamp(Prop(name, size), x, mid.h - up); };
+  const auto thing = [&](const char* name, float size, int x, int up) {
+    mid.Draw(PropFromSide(name, size), x, mid.h - up);
+  };
   thing("barrel", 0.55f, 146, 89);
   thing("crate", 0.55f, 272, 89);
   thing("wagon", 0.62f, 366, 87);
@@ -151,12 +153,12 @@ void Town(Ride& ride) {
   Paint(near, Ground{.ramp = sand, .top = 38, .wave = 3, .far = 1, .near = 0, .streak = 70, .seed = 9});
   Rails(near, board, 40, 34, 210, 30, 42, 2);
   Rails(near, board, 400, 34, 168, 30, 42, 2);
-  near.Stamp(Prop("barrel", 1.5f), 276, near.h - 30);
-  near.Stamp(Prop("cratestack", 1.4f), 340, near.h - 30);
+  near.Draw(PropFromSide("barrel", 1.5f), 276, near.h - 30);
+  near.Draw(PropFromSide("cratestack", 1.4f), 340, near.h - 30);
   for (const int x : {24, 380, 600}) Lamp(near, x, 30, 60, 34);
 }
 
-// Bitterroot Woods: morning has not reached the ground. Every rank of trees is paler than the one before it.
+// Bitterroot Woods: morning mist. Each row of trees is paler than the one before it.
 void Forest(Ride& ride) {
   const int pine = Ramp("forest.plant"), moss = Ramp("forest.ground"), bark = Ramp("bark"), rock = Ramp("forest.stone"),
             berry = Ramp("forest.accent");
@@ -171,20 +173,20 @@ void Forest(Ride& ride) {
             .reach = 200,
             .lift = 3.6f});
   const Air morning{Hex(0xC8E0D8), Hex(0x9CBCA0)};
-  // Great trees stand so near the edges of the picture that only their trunks and lowest boughs are in it.
+  // Large trees near the edges, of which only the trunk and the lowest branches show.
   for (const float depth : {0.8f, 0.5f}) {
-    ride.sky.air = Air{Hex(0x9CB8B0), Hex(0x4E7262)}.At(depth);
+    ride.sky.air = Air{Hex(0x9CB8B0), Hex(0x4E7262)}.AtDepth(depth);
     const bool back = depth > 0.6f;
     for (const int x : back ? std::vector{44, 88, 548, 590, 508} : std::vector{-4, 22, 620, 572}) {
       Trunk(ride.sky, bark, float(x), 0, 380, back ? 11 : 20 + float(x % 5), 0, 2);
       for (int i = 0; i < 7; i++) {  // drooping boughs
-        const float side = i % 2 ? 1 : -1, y = float(i) * 19 + 16 * Scatter(i, x, 2),
+        const float side = i % 2 ? 1 : -1, y = float(i) * 19 + 16 * Hash(i, x, 2),
                     out = (back ? 34 : 56) * (1 - float(i) * 0.09f);
         for (int k = 0; k < int(out); k++) {
           const float t = float(k) / out, drop = 13 * t * t;
-          const int deep = int((1 - t) * 9 + 4 * Scatter(k / 2, i, x)) + 2;
+          const int deep = int((1 - t) * 9 + 4 * Hash(k / 2, i, x)) + 2;
           for (int j = 0; j < deep; j++)
-            ride.sky.Put(x + int(side * float(k)), int(y + drop) + j, Ink{pine, j < 2 ? 3 : j < deep / 2 ? 2 : 1});
+            ride.sky.Set(x + int(side * float(k)), int(y + drop) + j, Ink{pine, j < 2 ? 3 : j < deep / 2 ? 2 : 1});
         }
       }
     }
@@ -192,14 +194,14 @@ void Forest(Ride& ride) {
 
   Scene& far = ride.far;
   const auto rank = [&](Scene& scene, float depth, int foot, int tall, int apart, int seed, int step) {
-    scene.air = morning.At(depth);
+    scene.air = morning.AtDepth(depth);
     for (int i = 0; i * apart < scene.w; i++) {
-      const int x = i * apart + int(Scatter(i, 1, seed) * float(apart));
-      Pine(scene, pine, x, foot - int(Scatter(i, 3, seed) * 6), int(float(tall) * (0.7f + 0.45f * Scatter(i, 2, seed))),
+      const int x = i * apart + int(Hash(i, 1, seed) * float(apart));
+      Pine(scene, pine, x, foot - int(Hash(i, 3, seed) * 6), int(float(tall) * (0.7f + 0.45f * Hash(i, 2, seed))),
            seed + i, step);
     }
   };
-  far.air = morning.At(0.8f);
+  far.air = morning.AtDepth(0.8f);
   Paint(far, Range{.ramp = pine, .low = 110, .high = 140, .length = 150, .step = 2, .rough = 0.4f, .seed = 2});
   rank(far, 0.74f, 106, 64, 13, 11, 2);
   Mist(far, Hex(0xC6D4B0), 84, 136, 0.75f, 4);
@@ -209,7 +211,7 @@ void Forest(Ride& ride) {
   Mist(far, Hex(0xA6BE9C), 70, 108, 0.5f, 6);
 
   Scene& mid = ride.mid;
-  mid.air = morning.At(0.1f);
+  mid.air = morning.AtDepth(0.1f);
   const Ground floor{.ramp = moss, .top = 94, .wave = 3, .far = 1, .near = 0, .streak = 30, .strewn = 0.06f, .seed = 8};
   Paint(mid, floor);
   Paint(mid, Road{.ramp = Ramp("forest.wall"), .step = 3, .top = 85, .bottom = 66, .seed = 5});
@@ -225,11 +227,11 @@ void Forest(Ride& ride) {
                                   {566, 55},
                                   {612, 40}})
     Pine(mid, pine, x, 90, height, x, 1);
-  mid.air = morning.At(0.04f);
+  mid.air = morning.AtDepth(0.04f);
   Sprinkle(mid, pine, 40, 87, 92, 7, 3);
-  mid.Stamp(Prop("stump", 0.8f), 164, mid.h - 88);
-  mid.Stamp(Prop("fallentree", 0.9f), 288, mid.h - 87);
-  mid.Stamp(Prop("cabin", 0.62f), 408, mid.h - 90);
+  mid.Draw(PropFromSide("stump", 0.8f), 164, mid.h - 88);
+  mid.Draw(PropFromSide("fallentree", 0.9f), 288, mid.h - 87);
+  mid.Draw(PropFromSide("cabin", 0.62f), 408, mid.h - 90);
   mid.Glow(412, float(mid.h) - 98, 18, Hex(0xFFB850), 0.4f);
   for (const int x : {96, 500}) Stones(mid, rock, x, 88, 7, x, 2);
 
@@ -239,14 +241,14 @@ void Forest(Ride& ride) {
   Paint(near, bank);
   for (const int x : {90, 350, 520}) Stones(near, rock, x, 34, 17, x, 1);
   for (int i = 0; i < 60; i++) {
-    const int x = int(Scatter(i, 3, 7) * 640), foot = EdgeOf(near, bank, x) - 3 - int(Scatter(i, 4, 7) * 26);
+    const int x = int(Hash(i, 3, 7) * 640), foot = EdgeOf(near, bank, x) - 3 - int(Hash(i, 4, 7) * 26);
     Grass(near, pine, x, foot, 20, 15, i, 3);
-    if (i % 9 == 0) near.Box(x, near.h - foot - 14, 2, 2, {berry, 3});
+    if (i % 9 == 0) near.Rect(x, near.h - foot - 14, 2, 2, {berry, 3});
   }
-  near.Stamp(Prop("log", 1.5f), 210, near.h - 34);
+  near.Draw(PropFromSide("log", 1.5f), 210, near.h - 34);
 }
 
-// Magnolia Hall: gold on white, everything in rows.
+// Magnolia Hall: white buildings in golden light.
 void Plantation(Ride& ride) {
   const int lawn = Ramp("plantation.ground"), leaf = Ramp("plantation.plant"), white = Ramp("plantation.wall"),
             blossom = Ramp("plantation.accent"), bark = Ramp("bark"), earth = Ramp("canyon.wall");
@@ -271,24 +273,24 @@ void Plantation(Ride& ride) {
                             .seed = 14});
   const Air gold{Hex(0xFFE4B4), Hex(0xECC088)};
   Scene& far = ride.far;
-  far.air = gold.At(0.66f);
+  far.air = gold.AtDepth(0.66f);
   Paint(far, Range{.ramp = leaf, .low = 110, .high = 128, .length = 170, .step = 3, .rough = 0.4f, .seed = 3});
   const auto wood = [&](float depth, int foot, int tall, int apart, int seed) {
-    far.air = gold.At(depth);
+    far.air = gold.AtDepth(depth);
     for (int i = 0; i * apart < far.w; i++)
-      Broadleaf(far, leaf, bark, i * apart + int(Scatter(i, 1, seed) * float(apart)), foot,
-                int(float(tall) * (0.75f + 0.4f * Scatter(i, 2, seed))), seed + i);
+      Broadleaf(far, leaf, bark, i * apart + int(Hash(i, 1, seed) * float(apart)), foot,
+                int(float(tall) * (0.75f + 0.4f * Hash(i, 2, seed))), seed + i);
   };
   wood(0.54f, 96, 34, 22, 20);
-  far.air = gold.At(0.3f);
+  far.air = gold.AtDepth(0.3f);
   Paint(far, Ground{.ramp = lawn, .top = 102, .wave = 2, .far = 3, .near = 2, .streak = 60, .seed = 3});
-  far.air = gold.At(0.12f);
+  far.air = gold.AtDepth(0.12f);
   Mansion(far, 470, 98, 148, 76);
   for (const int x : {358, 386, 554, 586}) Broadleaf(far, leaf, bark, x, 97, x % 4 ? 44 : 52, x);
   for (const int x : {20, 66, 112, 170, 222, 270, 628}) Broadleaf(far, leaf, bark, x, 95, 48 + x % 9, x);
 
   Scene& mid = ride.mid;
-  mid.air = gold.At(0.08f);
+  mid.air = gold.AtDepth(0.08f);
   Paint(mid, Ground{.ramp = lawn, .top = 96, .wave = 1, .far = 2, .near = 1, .streak = 34, .strewn = 0.05f, .seed = 5});
   // Cotton in rows, down to the lower edge
   for (int row = 0; row < 5; row++) {
@@ -297,8 +299,7 @@ void Plantation(Ride& ride) {
       const float at = float(x + row * 3), y = float(mid.h - up), r = 3.4f + 0.5f * float(row);
       Leaves(mid, leaf, {{at, y, r}}, x, 1);
       for (int k = 0; k < 3; k++)
-        mid.Box(int(at - r + 2 * r * Scatter(x, k, row)), int(y - r + r * Scatter(x, k, row + 9)), 2, 2,
-                {white, 4 - k % 2});
+        mid.Rect(int(at - r + 2 * r * Hash(x, k, row)), int(y - r + r * Hash(x, k, row + 9)), 2, 2, {white, 4 - k % 2});
     }
   }
   Paint(mid, Road{.ramp = earth, .step = 3, .top = 85, .bottom = 64, .seed = 6});
@@ -306,29 +307,28 @@ void Plantation(Ride& ride) {
   for (const int x : {290, 606}) {
     Broadleaf(mid, leaf, bark, x, 88, 56, x);
     for (int i = 0; i < 16; i++)
-      mid.Box(x - 20 + int(Scatter(i, 1, x) * 40), mid.h - 142 + int(Scatter(i, 2, x) * 26), 2, 2,
-              {blossom, 3 + i % 2});
+      mid.Rect(x - 20 + int(Hash(i, 1, x) * 40), mid.h - 142 + int(Hash(i, 2, x) * 26), 2, 2, {blossom, 3 + i % 2});
   }
-  mid.Stamp(Prop("cart", 0.8f), 130, mid.h - 86);
-  mid.Stamp(Prop("cottonbale", 0.8f), 176, mid.h - 86);
+  mid.Draw(PropFromSide("cart", 0.8f), 130, mid.h - 86);
+  mid.Draw(PropFromSide("cottonbale", 0.8f), 176, mid.h - 86);
 
   Scene& near = ride.near;
   near.air = {Hex(0xA4946C), {}, 0};
   const Ground bank{.ramp = lawn, .top = 40, .wave = 3, .far = 1, .near = 0, .streak = 46, .strewn = 0.08f, .seed = 7};
   Paint(near, bank);
   for (int i = 0; i < 34; i++) {
-    const float x = float(i) * 18.8f, r = 9 + 3 * Scatter(i, 1, 3), y = float(near.h) - 44 + 5 * Scatter(i, 2, 3);
+    const float x = float(i) * 18.8f, r = 9 + 3 * Hash(i, 1, 3), y = float(near.h) - 44 + 5 * Hash(i, 2, 3);
     Leaves(near, leaf, {{x, y, r}, {x + 8, y + 8, r}}, i, 1);
     for (int k = 0; k < 5; k++) {
-      const int cx = int(x) - 7 + int(Scatter(i, k, 5) * 18), cy = int(y) - 8 + int(Scatter(i, k, 6) * 16);
-      near.Box(cx, cy, 4, 3, {white, 3});
-      near.Box(cx + 1, cy - 1, 2, 1, {white, 4});
-      near.Put(cx + 3, cy + 2, Ink{white, 1});
+      const int cx = int(x) - 7 + int(Hash(i, k, 5) * 18), cy = int(y) - 8 + int(Hash(i, k, 6) * 16);
+      near.Rect(cx, cy, 4, 3, {white, 3});
+      near.Rect(cx + 1, cy - 1, 2, 1, {white, 4});
+      near.Set(cx + 3, cy + 2, Ink{white, 1});
     }
   }
 }
 
-// St. Louis: smoke holds the last light down over the yards.
+// St. Louis: rail yards under smoke at sunset.
 void City(Ride& ride) {
   const int cobble = Ramp("city.ground"), slate = Ramp("city.stone"), brick = Ramp("city.wall"),
             smoke = Ramp("city.shadow"), iron = Ramp("iron");
@@ -353,48 +353,47 @@ void City(Ride& ride) {
                             .seed = 40});
   const Air soot{Hex(0xB4A8C0), Hex(0x8E7874)};
   Scene& far = ride.far;
-  far.air = soot.At(0.68f);
+  far.air = soot.AtDepth(0.68f);
   for (int i = 0; i < 16; i++) {  // roofs and stacks behind roofs
-    const int x = i * 40 + int(Scatter(i, 1, 4) * 16), tall = 48 + int(Scatter(i, 2, 4) * 34);
-    far.Box(x, far.h - 84 - tall, 34, tall, {slate, 2});
-    far.Box(x, far.h - 84 - tall, 34, 1, {slate, 3});
-    far.Box(x + 8, far.h - 102 - tall, 4, 20, {slate, 2});
+    const int x = i * 40 + int(Hash(i, 1, 4) * 16), tall = 48 + int(Hash(i, 2, 4) * 34);
+    far.Rect(x, far.h - 84 - tall, 34, tall, {slate, 2});
+    far.Rect(x, far.h - 84 - tall, 34, 1, {slate, 3});
+    far.Rect(x + 8, far.h - 102 - tall, 4, 20, {slate, 2});
     if (i % 3 == 0) Smoke(far, smoke, float(x + 10), float(102 + tall), 60, 7, i, 3);
   }
-  far.air = soot.At(0.42f);
+  far.air = soot.AtDepth(0.42f);
   Factory(far, 30, 84, 118, 66, 3, 3, 2);
   Factory(far, 214, 84, 84, 53, 2, 5, 2);
   Factory(far, 420, 84, 138, 72, 4, 7, 2);
-  far.Stamp(Prop("watertower", 1), 184, far.h - 104);
-  far.Stamp(Prop("watertower", 0.9f), 592, far.h - 104);
-  far.air = soot.At(0.36f);
+  far.Draw(PropFromSide("watertower", 1), 184, far.h - 104);
+  far.Draw(PropFromSide("watertower", 0.9f), 592, far.h - 104);
+  far.air = soot.AtDepth(0.36f);
   Paint(far, Ground{.ramp = slate, .top = 90, .wave = 1, .far = 2, .near = 1, .streak = 40, .seed = 2});
   // A gas holder in its frame
   for (int i = 0; i < 62; i++) {
     const int tone = i < 9 ? 3 : i < 36 ? 2 : 1;
-    far.Box(326 + i, far.h - 146, 1, 60, {iron, tone});
-    if (i % 12 == 0) far.Box(326 + i, far.h - 164, 1, 78, {iron, 4});
+    far.Rect(326 + i, far.h - 146, 1, 60, {iron, tone});
+    if (i % 12 == 0) far.Rect(326 + i, far.h - 164, 1, 78, {iron, 4});
   }
-  for (const int up : {164, 146, 128}) far.Box(324, far.h - up, 66, 1, {iron, 4});
+  for (const int up : {164, 146, 128}) far.Rect(324, far.h - up, 66, 1, {iron, 4});
 
   Scene& mid = ride.mid;
-  mid.air = Air{Hex(0xB8B0CC), Hex(0x5C5468)}.At(0.08f);
+  mid.air = Air{Hex(0xB8B0CC), Hex(0x5C5468)}.AtDepth(0.08f);
   Paint(mid,
         Ground{.ramp = cobble, .top = 94, .wave = 0, .far = 1, .near = 0, .streak = 20, .strewn = 0.1f, .seed = 3});
   for (const auto& [x, width, height] : {std::array{150, 92, 34}, {470, 112, 38}}) {
     Wall(mid, brick, x, 92, width, height, 2, Grain::Brick, x);
-    mid.Box(x - 2, mid.h - 92 - height - 3, width + 4, 3, {slate, 2});
-    mid.Box(x - 2, mid.h - 92 - height - 3, width + 4, 1, {slate, 4});
-    for (int i = 0; i * 14 + 14 < width; i++)
-      Pane(mid, x + 5 + i * 14, 92 + height - 15, 6, 9, Scatter(i, x, 2) < 0.6f);
+    mid.Rect(x - 2, mid.h - 92 - height - 3, width + 4, 3, {slate, 2});
+    mid.Rect(x - 2, mid.h - 92 - height - 3, width + 4, 1, {slate, 4});
+    for (int i = 0; i * 14 + 14 < width; i++) Pane(mid, x + 5 + i * 14, 92 + height - 15, 6, 9, Hash(i, x, 2) < 0.6f);
     for (int i = 0; i * 28 + 24 < width; i++) {
-      mid.Box(x + 10 + i * 28, mid.h - 92 - 13, 12, 13, {Ramp("stain"), 1});
-      mid.Box(x + 10 + i * 28, mid.h - 92 - 13, 12, 1, {slate, 3});
+      mid.Rect(x + 10 + i * 28, mid.h - 92 - 13, 12, 13, {Ramp("stain"), 1});
+      mid.Rect(x + 10 + i * 28, mid.h - 92 - 13, 12, 1, {slate, 3});
     }
   }
   Track(mid, 91);
-  for (const int x : {40, 104, 300, 364, 426}) mid.Stamp(Prop("boxcar", 0.62f), x, mid.h - 87);
-  mid.Stamp(Prop("signal", 0.8f), 260, mid.h - 86);
+  for (const int x : {40, 104, 300, 364, 426}) mid.Draw(PropFromSide("boxcar", 0.62f), x, mid.h - 87);
+  mid.Draw(PropFromSide("signal", 0.8f), 260, mid.h - 86);
   for (const int x : {8, 140, 278, 456, 600}) Lamp(mid, x, 84, 40, 26);
   Heap(mid, Ramp("coal"), 212, 83, 46, 15, 4, 2);
 
@@ -404,17 +403,17 @@ void City(Ride& ride) {
         Ground{.ramp = cobble, .top = 40, .wave = 1, .far = 1, .near = 0, .streak = 18, .strewn = 0.16f, .seed = 4});
   Track(near, 22);
   Heap(near, Ramp("coal"), 110, 26, 110, 40, 5, 2);
-  near.Stamp(Prop("cratestack", 1.5f), 330, near.h - 34);
-  near.Stamp(Prop("barrel", 1.5f), 366, near.h - 33);
+  near.Draw(PropFromSide("cratestack", 1.5f), 330, near.h - 34);
+  near.Draw(PropFromSide("barrel", 1.5f), 366, near.h - 33);
   for (const int x : {220, 470, 620}) Lamp(near, x, 36, 57, 36);
   for (int x = 500; x < 600; x += 6) {
-    near.Box(x, near.h - 60, 2, 28, {iron, 2});
-    near.Put(x, near.h - 61, Ink{iron, 4});
+    near.Rect(x, near.h - 60, 2, 28, {iron, 2});
+    near.Set(x, near.h - 61, Ink{iron, 4});
   }
-  for (const int up : {56, 38}) near.Box(498, near.h - up, 102, 1, {iron, 3});
+  for (const int up : {56, 38}) near.Rect(498, near.h - up, 102, 1, {iron, 3});
 }
 
-// Lucky Strike: one warm lamp under a cold mountain, and the silver looks back.
+// Lucky Strike: a cold mountain with warm lamps and glittering silver.
 void Mine(Ride& ride) {
   const int rock = Ramp("mine.wall"), slate = Ramp("mine.ground"), timber = Ramp("mine.stone"),
             silver = Ramp("mine.accent"), snow = Ramp("paint"), stain = Ramp("stain"), pine = Ramp("forest.plant");
@@ -430,7 +429,7 @@ void Mine(Ride& ride) {
             .lift = 2.8f});
   for (const auto& [x, y, r] :
        {std::array{144.f, 122.f, 4.f}, {156.f, 134.f, 5.f}, {158.f, 119.f, 2.5f}, {143.f, 138.f, 3.f}})
-    ride.sky.Oval(x, y, r, r * 0.8f, {silver, 3});
+    ride.sky.Ellipse(x, y, r, r * 0.8f, {silver, 3});
   Stars(ride.sky, 230, 170, Hex(0xE8F0FF), 9);
   Paint(ride.sky, Cloudbank{.top = 120,
                             .bottom = 230,
@@ -443,7 +442,7 @@ void Mine(Ride& ride) {
                             .seed = 18});
   const Air night{Hex(0xA8B8E8), Hex(0x40567F)};
   Scene& far = ride.far;
-  far.air = night.At(0.55f);
+  far.air = night.AtDepth(0.55f);
   Paint(far, Range{.ramp = rock,
                    .low = 116,
                    .high = 198,
@@ -454,55 +453,52 @@ void Mine(Ride& ride) {
                    .seed = 12,
                    .snow = snow,
                    .snowLine = 142});
-  far.air = night.At(0.36f);
+  far.air = night.AtDepth(0.36f);
   Paint(
       far,
       Range{.ramp = rock, .low = 96, .high = 136, .length = 130, .step = 2, .rough = 0.9f, .jagged = 0.7f, .seed = 13});
   for (int i = 0; i < 34; i++) {
-    far.air = night.At(0.3f);
-    Pine(far, pine, i * 19 + int(Scatter(i, 1, 3) * 14), 92 + int(Scatter(i, 3, 3) * 14),
-         18 + int(Scatter(i, 2, 3) * 14), i, 1);
+    far.air = night.AtDepth(0.3f);
+    Pine(far, pine, i * 19 + int(Hash(i, 1, 3) * 14), 92 + int(Hash(i, 3, 3) * 14), 18 + int(Hash(i, 2, 3) * 14), i, 1);
   }
-  far.air = Air{Hex(0xD8C8E0), Hex(0x40567F)}.At(0.1f);
+  far.air = Air{Hex(0xD8C8E0), Hex(0x40567F)}.AtDepth(0.1f);
   HeadFrame(far, 420, 92, 78);
   Gabled(far, timber, stain, 470, 92, 46, 36, true, 2);
   Gabled(far, timber, stain, 374, 92, 30, 28, true, 2);
   far.Glow(420, float(far.h) - 160, 20, Hex(0xFFB850), 0.5f);
 
   Scene& mid = ride.mid;
-  mid.air = Air{Hex(0x98A4D4), Hex(0x30426C)}.At(0.08f);
+  mid.air = Air{Hex(0x98A4D4), Hex(0x30426C)}.AtDepth(0.08f);
   Paint(mid,
         Ground{.ramp = slate, .top = 94, .wave = 2, .far = 1, .near = 0, .streak = 26, .strewn = 0.08f, .seed = 6});
-  Heap(mid, rock, 90, 90, 92, 30, 3, 2);  // what the mountain had to give up
+  Heap(mid, rock, 90, 90, 92, 30, 3, 2);  // a heap of waste rock
   Heap(mid, rock, 430, 90, 104, 25, 4, 2);
   Gabled(mid, timber, stain, 250, 91, 34, 18, true, 2);
   Gabled(mid, timber, stain, 286, 91, 22, 13, true, 2);
-  // A trestle that ends over the heap
+  // A trestle that ends above the heap
   for (int x = 320; x < 420; x += 14) {
-    mid.Box(x, mid.h - 118, 2, 28, {timber, 2});
+    mid.Rect(x, mid.h - 118, 2, 28, {timber, 2});
     mid.Line(float(x), float(mid.h) - 116, float(x) + 14, float(mid.h) - 92, {timber, 1}, 0.8f);
   }
-  mid.Box(316, mid.h - 120, 108, 2, {timber, 3});
-  for (const int x : {342, 372}) mid.Stamp(Prop("minecart", 0.7f), x, mid.h - 120);
+  mid.Rect(316, mid.h - 120, 108, 2, {timber, 3});
+  for (const int x : {342, 372}) mid.Draw(PropFromSide("minecart", 0.7f), x, mid.h - 120);
   Gabled(mid, timber, stain, 520, 91, 40, 20, true, 2);
   Wall(mid, timber, 562, 91, 26, 14, 2, Grain::Upright);
   Paint(mid, Road{.ramp = slate, .step = 1, .top = 84, .bottom = 64, .seed = 2});
   for (const int x : {30, 236, 470, 606}) Lamp(mid, x, 87, 26, 26);
-  for (int i = 0; i < 70; i++)
-    mid.Put(int(Scatter(i, 1, 8) * 640), mid.h - 30 - int(Scatter(i, 2, 8) * 60), Ink{silver, 4});
+  for (int i = 0; i < 70; i++) mid.Set(int(Hash(i, 1, 8) * 640), mid.h - 30 - int(Hash(i, 2, 8) * 60), Ink{silver, 4});
 
   Scene& near = ride.near;
   near.air = {Hex(0x5C6494), {}, 0};
   const Ground bank{.ramp = slate, .top = 40, .wave = 5, .far = 1, .near = 0, .streak = 30, .strewn = 0.1f, .seed = 17};
   Paint(near, bank);
   for (const int x : {60, 190, 420, 560}) Stones(near, rock, x, 32, 15 + x % 7, x, 2);
-  for (int i = 0; i < 60; i++)
-    near.Put(int(Scatter(i, 3, 8) * 640), near.h - 6 - int(Scatter(i, 4, 8) * 36), Ink{silver, 4});
-  near.Stamp(Prop("minecart", 1.7f), 320, near.h - 30);
+  for (int i = 0; i < 60; i++) near.Set(int(Hash(i, 3, 8) * 640), near.h - 6 - int(Hash(i, 4, 8) * 36), Ink{silver, 4});
+  near.Draw(PropFromSide("minecart", 1.7f), 320, near.h - 30);
   Lamp(near, 260, 34, 50, 38);
 }
 
-// Diablo Canyon: walls to both sides, and the sky a strip between them.
+// Diablo Canyon: a strip of sky between high walls.
 void Canyon(Ride& ride) {
   const int wall = Ramp("canyon.wall"), cream = Ramp("canyon.stone"), dust = Ramp("canyon.ground"),
             sage = Ramp("canyon.plant");
@@ -522,23 +518,23 @@ void Canyon(Ride& ride) {
                             .sunY = 0.6f,
                             .seed = 8});
   const Air evening{Hex(0xFFD8BC), Hex(0xE89C78)};
-  // The nearest ends of the gorge reach out of the picture.
-  ride.sky.air = evening.At(0.5f);
+  // The nearest walls, which reach above the picture.
+  ride.sky.air = evening.AtDepth(0.5f);
   for (const Butte& b : {Butte{wall, cream, -30, 0, 352, 150, 330, 3}, Butte{wall, cream, 668, 0, 340, 170, 360, 6},
                          Butte{wall, cream, 92, 0, 268, 60, 170, 7}, Butte{wall, cream, 560, 0, 250, 66, 170, 9}})
     Paint(ride.sky, b);
   Scene& far = ride.far;
-  far.air = evening.At(0.42f);
+  far.air = evening.AtDepth(0.42f);
   for (const Butte& b : {Butte{wall, cream, 60, 50, 132, 120, 210, 21}, Butte{wall, cream, 330, 50, 104, 96, 190, 23},
                          Butte{wall, cream, 520, 50, 142, 90, 190, 24}})
     Paint(far, b);
-  far.air = evening.At(0.24f);
+  far.air = evening.AtDepth(0.24f);
   for (const Butte& b : {Butte{wall, cream, 196, 50, 98, 74, 160, 31}, Butte{wall, cream, 424, 50, 84, 60, 150, 32},
                          Butte{wall, cream, 632, 50, 92, 70, 150, 33}})
     Paint(far, b);
 
   Scene& mid = ride.mid;
-  mid.air = evening.At(0.06f);
+  mid.air = evening.AtDepth(0.06f);
   for (const Butte& b : {Butte{wall, cream, 96, 84, 56, 12, 30, 41}, Butte{wall, cream, 122, 84, 40, 9, 24, 42},
                          Butte{wall, cream, 246, 84, 52, 11, 32, 45}, Butte{wall, cream, 398, 84, 58, 13, 34, 43},
                          Butte{wall, cream, 560, 84, 46, 52, 104, 44}})
@@ -556,7 +552,7 @@ void Canyon(Ride& ride) {
   Overgrow(near, sage, bank, 40, 15, 2);
 }
 
-// Bayou Noir: light comes through everything and reaches nothing.
+// Bayou Noir: moonlight through trees and mist.
 void Bayou(Ride& ride) {
   const int moss = Ramp("bayou.plant"), root = Ramp("bayou.wall"), cypress = Ramp("bayou.stone"),
             water = Ramp("bayou.shadow"), mud = Ramp("bayou.ground"), fever = Ramp("bayou.accent");
@@ -576,17 +572,17 @@ void Bayou(Ride& ride) {
     Trunk(scene, cypress, fx, float(foot), float(tall) * 0.92f, thick, 0, 2);
     for (const float side : {-1.f, 1.f}) {  // knees
       for (int j = 0; j < tall / 7; j++)
-        scene.Box(int(fx + side * thick * (1.5f - float(j) * 3.5f / float(tall))) - 1, scene.h - foot - j, 3, 1,
-                  {cypress, side < 0 ? 3 : 1});
+        scene.Rect(int(fx + side * thick * (1.5f - float(j) * 3.5f / float(tall))) - 1, scene.h - foot - j, 3, 1,
+                   {cypress, side < 0 ? 3 : 1});
     }
     std::vector<Leafage> crown;
     for (int i = 0; i < 7; i++) {  // boughs reach out level, one over the other
       const float side = i % 2 ? 1.f : -1.f, up = 0.99f - 0.055f * float(i),
-                  reach = (0.2f + 0.16f * Scatter(i, 5, seed)) * float(tall);
+                  reach = (0.2f + 0.16f * Hash(i, 5, seed)) * float(tall);
       for (int k = 0; k < 6; k++) {
         const float out = float(k) / 5;
         crown.push_back({fx + side * reach * out,
-                         float(scene.h - foot) - float(tall) * (up - 0.03f * out * out) - 2 * Scatter(i, k, seed),
+                         float(scene.h - foot) - float(tall) * (up - 0.03f * out * out) - 2 * Hash(i, k, seed),
                          float(tall) * (0.062f - 0.022f * out)});
       }
     }
@@ -598,58 +594,57 @@ void Bayou(Ride& ride) {
     Leaves(scene, moss, crown, seed, 1);
   };
   // Trees that frame the picture stand still, like the moon.
-  ride.sky.air = Air{Hex(0x94A888), Hex(0x3A5640)}.At(0.5f);
+  ride.sky.air = Air{Hex(0x94A888), Hex(0x3A5640)}.AtDepth(0.5f);
   for (const int x : {24, 606}) tree(ride.sky, x, 40, 296, x);
   Scene& far = ride.far;
-  far.air = mist.At(0.74f);
-  for (int i = 0; i < 18; i++) tree(far, i * 36 + int(Scatter(i, 1, 3) * 22), 88, 50 + int(Scatter(i, 2, 3) * 26), i);
+  far.air = mist.AtDepth(0.74f);
+  for (int i = 0; i < 18; i++) tree(far, i * 36 + int(Hash(i, 1, 3) * 22), 88, 50 + int(Hash(i, 2, 3) * 26), i);
   Mist(far, Hex(0xCECC8C), 84, 118, 0.7f, 2);
-  far.air = mist.At(0.46f);
-  for (int i = 0; i < 8; i++)
-    tree(far, i * 80 + int(Scatter(i, 4, 3) * 44), 84, 76 + int(Scatter(i, 5, 3) * 34), 30 + i);
-  far.air = mist.At(0.4f);
+  far.air = mist.AtDepth(0.46f);
+  for (int i = 0; i < 8; i++) tree(far, i * 80 + int(Hash(i, 4, 3) * 44), 84, 76 + int(Hash(i, 5, 3) * 34), 30 + i);
+  far.air = mist.AtDepth(0.4f);
   for (int x = 0; x < far.w; x++) {
-    for (int up = 96; up > 0; up--) {  // still water keeps a broken picture of the trees
+    for (int up = 96; up > 0; up--) {  // the trees are reflected in the water
       const Rgba over = far.At(x, far.h - std::min(199, 96 + (96 - up) * 2));
       const bool gap = Noise(float(x) * 58 / float(far.w), float(up) / 1.3f, 6, 58) > 0.66f;
-      far.Put(x, far.h - up, over.a && !gap ? Mixed(over, Hex(0x3C5A3E), 0.35f) : gap ? Hex(0xB8BC7C) : Hex(0x93A668));
+      far.Set(x, far.h - up, over.a && !gap ? Lerp(over, Hex(0x3C5A3E), 0.35f) : gap ? Hex(0xB8BC7C) : Hex(0x93A668));
     }
   }
   Mist(far, Hex(0xC4C484), 84, 110, 0.6f, 9);
 
   Scene& mid = ride.mid;
-  mid.air = mist.At(0.1f);
+  mid.air = mist.AtDepth(0.1f);
   for (int x = 0; x < mid.w; x++) {
     for (int up = 97; up > 0; up--) {
       const float n = Noise(float(x) * 40 / 640, float(up) * 0.9f, 5, 40);
-      mid.Put(x, mid.h - up, Ink{water, n > 0.72f ? 4 : n > 0.5f ? 3 : 2});
+      mid.Set(x, mid.h - up, Ink{water, n > 0.72f ? 4 : n > 0.5f ? 3 : 2});
     }
   }
   for (const int x : {70, 250, 424, 580}) tree(mid, x, 91, 52 - x % 5, x);
-  mid.Stamp(Prop("shack", 0.62f), 336, mid.h - 92);
+  mid.Draw(PropFromSide("shack", 0.62f), 336, mid.h - 92);
   mid.Glow(338, float(mid.h) - 106, 18, Hex(0xFFB850), 0.45f);
   Paint(mid, Ground{.ramp = mud, .top = 87, .wave = 2, .far = 2, .near = 0, .streak = 32, .strewn = 0.06f, .seed = 14});
   Paint(mid, Road{.ramp = mud, .step = 2, .top = 82, .bottom = 64, .seed = 5});
   Sprinkle(mid, moss, 46, 84, 87, 9, 3);
-  mid.Stamp(Prop("canoe", 0.7f), 160, mid.h - 88);
+  mid.Draw(PropFromSide("canoe", 0.7f), 160, mid.h - 88);
 
   Scene& near = ride.near;
   near.air = {Hex(0x647C60), {}, 0};
   const Ground bank{.ramp = root, .top = 36, .wave = 4, .far = 2, .near = 1, .streak = 34, .strewn = 0.06f, .seed = 12};
   Paint(near, bank);
   for (int i = 0; i < 64; i++) {
-    const int x = int(Scatter(i, 3, 7) * 640), foot = EdgeOf(near, bank, x) - 2 - int(Scatter(i, 4, 7) * 22);
+    const int x = int(Hash(i, 3, 7) * 640), foot = EdgeOf(near, bank, x) - 2 - int(Hash(i, 4, 7) * 22);
     Grass(near, moss, x, foot, i % 5 ? 20 : 38, i % 5 ? 13 : 7, i, 3);
-    if (i % 5 == 0) near.Box(x - 1, near.h - foot - 40, 2, 7, {Ramp("bark"), 2});  // a reed mace
+    if (i % 5 == 0) near.Rect(x - 1, near.h - foot - 40, 2, 7, {Ramp("bark"), 2});  // a reed mace
   }
   for (int i = 0; i < 26; i++) {  // fireflies
-    const int x = int(Scatter(i, 5, 7) * 640), y = near.h - 44 - int(Scatter(i, 6, 7) * 40);
+    const int x = int(Hash(i, 5, 7) * 640), y = near.h - 44 - int(Hash(i, 6, 7) * 40);
     near.Glow(float(x) + 0.5f, float(y) + 0.5f, 5, Shade(fever, 3), 0.4f);
-    near.Put(x, y, Shade(fever, 4));
+    near.Set(x, y, Shade(fever, 4));
   }
 }
 
-// Fort Defiance: a clear morning that has been ordered so.
+// Fort Defiance: a clear morning.
 void Fort(Ride& ride) {
   const int gravel = Ramp("fort.ground"), grass = Ramp("fort.plant"), log = Ramp("fort.wall"),
             pine = Ramp("forest.plant"), rock = Ramp("slate"), snow = Ramp("paint"), blue = Ramp("fort.accent"),
@@ -671,7 +666,7 @@ void Fort(Ride& ride) {
                             .seed = 51});
   const Air clear{Hex(0xFFFFF4), Hex(0xA8C0CC)};
   Scene& far = ride.far;
-  far.air = clear.At(0.6f);
+  far.air = clear.AtDepth(0.6f);
   Paint(far, Range{.ramp = rock,
                    .low = 116,
                    .high = 188,
@@ -682,19 +677,18 @@ void Fort(Ride& ride) {
                    .seed = 44,
                    .snow = snow,
                    .snowLine = 148});
-  far.air = clear.At(0.42f);
+  far.air = clear.AtDepth(0.42f);
   Paint(
       far,
       Range{
           .ramp = pine, .low = 104, .high = 138, .length = 140, .step = 3, .rough = 0.6f, .jagged = 0.3f, .seed = 45});
-  far.air = clear.At(0.26f);
+  far.air = clear.AtDepth(0.26f);
   Paint(far, Range{.ramp = grass, .low = 90, .high = 108, .length = 170, .step = 3, .rough = 0.4f, .seed = 46});
   for (int i = 0; i < 30; i++)
-    Pine(far, pine, i * 21 + int(Scatter(i, 1, 3) * 16), 92 + int(Scatter(i, 3, 3) * 6), 12 + int(Scatter(i, 2, 3) * 9),
-         i, 2);
+    Pine(far, pine, i * 21 + int(Hash(i, 1, 3) * 16), 92 + int(Hash(i, 3, 3) * 6), 12 + int(Hash(i, 2, 3) * 9), i, 2);
 
   Scene& mid = ride.mid;
-  mid.air = clear.At(0.04f);
+  mid.air = clear.AtDepth(0.04f);
   Paint(mid,
         Ground{.ramp = grass, .top = 95, .wave = 1, .far = 3, .near = 2, .streak = 40, .strewn = 0.05f, .seed = 6});
   Gabled(mid, log, Ramp("stain"), 190, 106, 44, 12, true, 2);
@@ -704,23 +698,23 @@ void Fort(Ride& ride) {
   for (const int x : {110, 236, 306, 430}) {
     Palisade(mid, x - 10, 91, 20, 38, x);
     Wall(mid, log, x - 12, 128, 24, 6, 3, Grain::Upright, x);
-    for (int j = 0; j < 7; j++) mid.Box(x - 13 + j * 2, mid.h - 135 - j, 26 - j * 4, 1, {Ramp("stain"), 3 - (j % 2)});
-    mid.Box(x - 4, mid.h - 131, 8, 3, {log, 0});
+    for (int j = 0; j < 7; j++) mid.Rect(x - 13 + j * 2, mid.h - 135 - j, 26 - j * 4, 1, {Ramp("stain"), 3 - (j % 2)});
+    mid.Rect(x - 4, mid.h - 131, 8, 3, {log, 0});
   }
-  mid.Box(250, mid.h - 112, 42, 21, {log, 1});
-  for (int i = 0; i < 42; i += 5) mid.Box(250 + i, mid.h - 112, 4, 21, {log, i == 20 ? 0 : 2});
-  mid.Box(246, mid.h - 115, 50, 3, {log, 4});
-  mid.Box(271, mid.h - 146, 1, 32, {lime, 3});
+  mid.Rect(250, mid.h - 112, 42, 21, {log, 1});
+  for (int i = 0; i < 42; i += 5) mid.Rect(250 + i, mid.h - 112, 4, 21, {log, i == 20 ? 0 : 2});
+  mid.Rect(246, mid.h - 115, 50, 3, {log, 4});
+  mid.Rect(271, mid.h - 146, 1, 32, {lime, 3});
   for (int i = 0; i < 20; i++) {
     const int wave = int(std::lround(std::sin(float(i) * 0.5f) * 1.3f));
-    mid.Box(272 + i, mid.h - 145 + wave, 1, 9, {blue, i % 7 < 4 ? 3 : 2});
-    mid.Put(272 + i, mid.h - 141 + wave, Ink{snow, 4});
+    mid.Rect(272 + i, mid.h - 145 + wave, 1, 9, {blue, i % 7 < 4 ? 3 : 2});
+    mid.Set(272 + i, mid.h - 141 + wave, Ink{snow, 4});
   }
-  for (const int x : {474, 510, 546, 582, 36}) mid.Stamp(Prop("tentarmy", 0.62f), x, mid.h - 89);
+  for (const int x : {474, 510, 546, 582, 36}) mid.Draw(PropFromSide("tentarmy", 0.62f), x, mid.h - 89);
   Paint(mid, Road{.ramp = gravel, .step = 2, .top = 85, .bottom = 64, .seed = 4});
-  mid.Stamp(Prop("cannon", 0.72f), 350, mid.h - 86);
-  mid.Stamp(Prop("cannon", 0.72f), 180, mid.h - 86);
-  mid.Stamp(Prop("haystack", 0.7f), 76, mid.h - 87);
+  mid.Draw(PropFromSide("cannon", 0.72f), 350, mid.h - 86);
+  mid.Draw(PropFromSide("cannon", 0.72f), 180, mid.h - 86);
+  mid.Draw(PropFromSide("haystack", 0.7f), 76, mid.h - 87);
 
   Scene& near = ride.near;
   near.air = {Hex(0x98A090), {}, 0};
@@ -728,12 +722,12 @@ void Fort(Ride& ride) {
       .ramp = grass, .top = 40, .wave = 4, .far = 2, .near = 1, .streak = 46, .strewn = 0.08f, .seed = 12};
   Paint(near, bank);
   Rails(near, log, 60, 34, 176, 28, 44, 2);
-  near.Stamp(Prop("sandbags", 1.7f), 330, near.h - 30);
-  near.Stamp(Prop("cannonballs", 1.6f), 398, near.h - 29);
+  near.Draw(PropFromSide("sandbags", 1.7f), 330, near.h - 30);
+  near.Draw(PropFromSide("cannonballs", 1.6f), 398, near.h - 29);
   Overgrow(near, grass, bank, 56, 17, 3);
 }
 
-// The Hollow Road: the last red there is, and a black gate against it.
+// The Hollow Road: a black gate against a red sky.
 void Outskirts(Ride& ride) {
   const int earth = Ramp("last.shadow"), sand = Ramp("last.ground"), dry = Ramp("last.plant"), white = Ramp("paint"),
             black = Ramp("last.accent"), board = Ramp("last.stone");
@@ -758,29 +752,29 @@ void Outskirts(Ride& ride) {
                             .seed = 66});
   const Air last{Hex(0xC87868), Hex(0x8C2C28)};
   Scene& far = ride.far;
-  far.air = last.At(0.5f);
+  far.air = last.AtDepth(0.5f);
   Paint(far, Range{.ramp = earth, .low = 98, .high = 132, .length = 190, .step = 1, .rough = 0.6f, .seed = 9});
-  far.air = last.At(0.26f);
+  far.air = last.AtDepth(0.26f);
   Paint(far, Range{.ramp = earth, .low = 86, .high = 110, .length = 140, .step = 0, .rough = 0.6f, .seed = 10});
-  far.air = Air{Hex(0x4C2C34), Hex(0x8C2C28)}.At(0.16f);
+  far.air = Air{Hex(0x4C2C34), Hex(0x8C2C28)}.AtDepth(0.16f);
   for (int i = 0; i < 7; i++) {  // a field of crosses on the hill
-    const int x = 236 + i * 11 + int(Scatter(i, 1, 3) * 5), up = TopOf(far, x);
-    far.Box(x, far.h - up - 9, 1, 10, {black, 0});
-    far.Box(x - 2, far.h - up - 6, 5, 1, {black, 0});
+    const int x = 236 + i * 11 + int(Hash(i, 1, 3) * 5), up = TopOf(far, x);
+    far.Rect(x, far.h - up - 9, 1, 10, {black, 0});
+    far.Rect(x - 2, far.h - up - 6, 5, 1, {black, 0});
   }
   for (const auto& [x, size] : {std::pair{60, 1.3f}, {196, 0.9f}, {326, 1.4f}, {566, 1}})
-    far.Stamp(Prop("deadtree", size), x, far.h - std::min(TopOf(far, x - 10), TopOf(far, x + 10)) + 3);
+    far.Draw(PropFromSide("deadtree", size), x, far.h - std::min(TopOf(far, x - 10), TopOf(far, x + 10)) + 3);
   Scene& mid = ride.mid;
-  mid.air = Air{Hex(0xB87474), Hex(0x561828)}.At(0.08f);
+  mid.air = Air{Hex(0xB87474), Hex(0x561828)}.AtDepth(0.08f);
   Paint(mid, Ground{.ramp = earth, .top = 94, .wave = 2, .far = 3, .near = 1, .streak = 46, .seed = 12});
   Sprinkle(mid, dry, 40, 88, 93, 7, 2);
   Rails(mid, white, 40, 89, 176, 12, 22, 3);
   Rails(mid, white, 250, 89, 132, 12, 22, 3);
   BlackGate(mid, 452, 88, 92, 46);
-  mid.Stamp(Prop("wagon", 0.85f), 120, mid.h - 88);
-  mid.Stamp(Prop("wagon", 0.85f), 290, mid.h - 88);
-  mid.Stamp(Prop("hay", 0.7f), 168, mid.h - 88);
-  mid.Stamp(Prop("signpost", 0.9f), 560, mid.h - 87);
+  mid.Draw(PropFromSide("wagon", 0.85f), 120, mid.h - 88);
+  mid.Draw(PropFromSide("wagon", 0.85f), 290, mid.h - 88);
+  mid.Draw(PropFromSide("hay", 0.7f), 168, mid.h - 88);
+  mid.Draw(PropFromSide("signpost", 0.9f), 560, mid.h - 87);
   for (const int x : {30, 226, 390, 513, 610}) Lamp(mid, x, 87, 28, 24);
   Paint(mid, Road{.ramp = sand, .step = 0, .top = 84, .bottom = 64, .seed = 8});
 
@@ -791,7 +785,7 @@ void Outskirts(Ride& ride) {
   Rails(near, board, 90, 32, 176, 34, 44, 1);
   Rails(near, board, 420, 32, 132, 34, 44, 1);
   Overgrow(near, dry, bank, 60, 20, 1);
-  near.Stamp(Prop("tombstone", 1.6f), 330, near.h - 34);
+  near.Draw(PropFromSide("tombstone", 1.6f), 330, near.h - 34);
   Lamp(near, 380, 32, 54, 34);
 }
 

@@ -4,8 +4,9 @@
 
 #include "forge/painted/Scene.h"
 
-// The land that passes while the hero rides to the next stop: a sky that stands still and three strips that scroll at
-// 90, 260 and 620 units a second. The horse runs between the second and the third, its hooves 79 pixels up.
+// The parallax background while the player rides to the next stop: a sky that does not move, and three strips that
+// scroll at 90, 260 and 620 units a second. The horse runs between the second and the third, with its hooves 79 pixels
+// above the lower edge.
 namespace Forge {
 
 struct Ride {

@@ -4,21 +4,21 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "forge/painted/Enlarged.h"
-#include "forge/places/Thing.h"
+#include "forge/painted/SideView.h"
+#include "forge/places/PropModel.h"
 
 namespace Forge {
 
-Rgba Mixed(Rgba a, Rgba b, float share) {
+Rgba Lerp(Rgba a, Rgba b, float share) {
   const auto mix = [&](uint8_t p, uint8_t q) { return uint8_t(std::lround(float(p) + (float(q) - float(p)) * share)); };
   return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), 255};
 }
 
-float Clouded(float x, float y, int seed, int wrap) {
+float FractalNoise(float x, float y, int seed, int wrap) {
   float sum = 0, size = 0.5f;
   for (int i = 0; i < 4; i++) {
     sum += Noise(x, y, seed + i, wrap) * size;
-    x = x * 2 + 0.37f;  // no grid lies on the one before
+    x = x * 2 + 0.37f;  // the offset keeps the grids of two octaves from lining up
     y = y * 2 + 0.61f;
     wrap *= 2;
     size /= 2;
@@ -26,14 +26,14 @@ float Clouded(float x, float y, int seed, int wrap) {
   return sum / 0.9375f;
 }
 
-Rgba Air::Seen(Rgba c) const {
+Rgba Air::Apply(Rgba c) const {
   const auto lit = [](uint8_t p, uint8_t q) { return uint8_t(int(p) * int(q) / 255); };
-  return Mixed({lit(c.r, light.r), lit(c.g, light.g), lit(c.b, light.b), 255}, haze, depth);
+  return Lerp({lit(c.r, light.r), lit(c.g, light.g), lit(c.b, light.b), 255}, haze, depth);
 }
 
-void Scene::Box(int x, int y, int width, int height, Ink ink) {
+void Scene::Rect(int x, int y, int width, int height, Ink ink) {
   for (int j = 0; j < height; j++) {
-    for (int i = 0; i < width; i++) Put(x + i, y + j, ink);
+    for (int i = 0; i < width; i++) Set(x + i, y + j, ink);
   }
 }
 
@@ -43,28 +43,28 @@ void Scene::Line(float x0, float y0, float x1, float y1, Ink ink, float thick) {
     for (int x = int(std::min(x0, x1) - r) - 1; x <= int(std::max(x0, x1) + r) + 1; x++) {
       const float px = float(x) + 0.5f - x0, py = float(y) + 0.5f - y0;
       const float t = std::clamp((px * dx + py * dy) / length, 0.f, 1.f);
-      if (std::hypot(px - dx * t, py - dy * t) <= r) Put(x, y, ink);
+      if (std::hypot(px - dx * t, py - dy * t) <= r) Set(x, y, ink);
     }
   }
 }
 
-void Scene::Oval(float cx, float cy, float rx, float ry, Ink ink) {
+void Scene::Ellipse(float cx, float cy, float rx, float ry, Ink ink) {
   for (int y = int(cy - ry) - 1; y <= int(cy + ry) + 1; y++) {
     for (int x = int(cx - rx) - 1; x <= int(cx + rx) + 1; x++) {
       const float u = (float(x) + 0.5f - cx) / rx, v = (float(y) + 0.5f - cy) / ry;
-      if (u * u + v * v <= 1) Put(x, y, ink);
+      if (u * u + v * v <= 1) Set(x, y, ink);
     }
   }
 }
 
-void Scene::Stamp(const Engine::Image& image, int x, int foot) {
+void Scene::Draw(const Engine::Image& image, int x, int foot) {
   int last = 0;
   for (int j = 0; j < image.h; j++) {
     for (int i = 0; i < image.w; i++) last = image.At(i, j).a ? j : last;
   }
   for (int j = 0; j <= last; j++) {
     for (int i = 0; i < image.w; i++) {
-      if (image.At(i, j).a) Put(x - image.w / 2 + i, foot - last + j, air.Seen(image.At(i, j)));
+      if (image.At(i, j).a) Set(x - image.w / 2 + i, foot - last + j, air.Apply(image.At(i, j)));
     }
   }
 }
@@ -74,11 +74,11 @@ void Scene::Glow(float cx, float cy, float r, Rgba color, float strength) {
   for (int y = std::max(0, int(cy - r)); y <= std::min(h - 1, int(cy + r)); y++) {
     for (int x = int(cx - r); x <= int(cx + r); x++) {
       const float near = 1 - std::hypot(float(x) + 0.5f - cx, float(y) + 0.5f - cy) / r;
-      const float share = std::floor(near * rings + Dots(x, y) * 0.5f + 0.5f) / rings * strength;
+      const float share = std::floor(near * rings + Dither(x, y) * 0.5f + 0.5f) / rings * strength;
       if (share <= 0) continue;
       Rgba& c = At(x, y);
       if (c.a == 255) {
-        c = Mixed(c, color, share);
+        c = Lerp(c, color, share);
       } else {
         const float alpha = std::max(float(c.a) / 255, share);
         c = {color.r, color.g, color.b, uint8_t(alpha * 255)};
@@ -97,16 +97,16 @@ void Paint(Scene& scene, const Sky& sky) {
         const float near = std::max(0.f, 1 - d / sky.reach);
         band += near * near * sky.lift;
       }
-      const int i = int(std::floor(band + Dots(x, y) * 0.55f + 0.5f));
-      scene.Put(x, y, Hex(sky.bands[size_t(std::clamp(i, 0, int(last)))]));
+      const int i = int(std::floor(band + Dither(x, y) * 0.55f + 0.5f));
+      scene.Set(x, y, Hex(sky.bands[size_t(std::clamp(i, 0, int(last)))]));
     }
   }
   for (int y = int(sky.sunY - sky.sunR); y <= int(sky.sunY + sky.sunR); y++) {
     for (int x = int(sky.sunX - sky.sunR); x <= int(sky.sunX + sky.sunR); x++) {
       const float v = (float(y) + 0.5f - sky.sunY) / sky.sunR, u = (float(x) + 0.5f - sky.sunX) / sky.sunR;
       if (u * u + v * v > 1) continue;
-      const int i = std::clamp(int(std::floor((v + 1) * 2 + Dots(x, y) * 0.6f + 0.5f)), 0, 4);
-      scene.Put(x, y, Mixed(Hex(sky.sun), Hex(sky.sunLow), float(i) / 4));
+      const int i = std::clamp(int(std::floor((v + 1) * 2 + Dither(x, y) * 0.6f + 0.5f)), 0, 4);
+      scene.Set(x, y, Lerp(Hex(sky.sun), Hex(sky.sunLow), float(i) / 4));
     }
   }
 }
@@ -117,35 +117,36 @@ void Paint(Scene& scene, const Cloudbank& c) {
               half = float(c.bottom - c.top) / 2;
   const auto thick = [&](float x, float y) {
     const float u = x / length, away = std::abs(y - middle) / half;
-    const float v = y / c.height + 0.9f * Noise(u * 2, 3.3f, c.seed + 8, wrap * 2);  // banks rise and sink
-    return Clouded(u, v, c.seed, wrap) - (1 - c.cover) - 0.3f * away * away * away;
+    // So that the clouds do not lie in a straight line.
+    const float v = y / c.height + 0.9f * Noise(u * 2, 3.3f, c.seed + 8, wrap * 2);
+    return FractalNoise(u, v, c.seed, wrap) - (1 - c.cover) - 0.3f * away * away * away;
   };
   for (int y = c.top; y < c.bottom; y++) {
     for (int x = 0; x < scene.w; x++) {
       const float here = thick(float(x), float(y));
       if (here <= 0) continue;
       const float towards = thick(float(x) + c.sunX * length * 0.022f, float(y) + c.sunY * c.height * 0.17f);
-      const float light = 1.8f + (here - towards) * 19 - here * 4 + Dots(x, y) * 0.5f;
-      scene.Put(x, y, Hex(c.tones[size_t(std::clamp(int(std::floor(light)), 0, 3))]));
+      const float light = 1.8f + (here - towards) * 19 - here * 4 + Dither(x, y) * 0.5f;
+      scene.Set(x, y, Hex(c.tones[size_t(std::clamp(int(std::floor(light)), 0, 3))]));
     }
   }
 }
 
 void Stars(Scene& scene, int bottom, int count, Rgba color, int seed) {
   for (int i = 0; i < count; i++) {
-    const int x = int(Scatter(i, 1, seed) * float(scene.w)), y = int(Scatter(i, 2, seed) * float(bottom));
-    const float bright = Scatter(i, 3, seed) * (1 - 0.6f * float(y) / float(bottom));
-    scene.Put(x, y, Mixed(scene.At(x, y), color, 0.3f + 0.7f * bright));
+    const int x = int(Hash(i, 1, seed) * float(scene.w)), y = int(Hash(i, 2, seed) * float(bottom));
+    const float bright = Hash(i, 3, seed) * (1 - 0.6f * float(y) / float(bottom));
+    scene.Set(x, y, Lerp(scene.At(x, y), color, 0.3f + 0.7f * bright));
     if (bright < 0.8f) continue;
     for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
-      if (y + dy >= 0) scene.Put(x + dx, y + dy, Mixed(scene.At(x + dx, y + dy), color, 0.3f));
+      if (y + dy >= 0) scene.Set(x + dx, y + dy, Lerp(scene.At(x + dx, y + dy), color, 0.3f));
     }
   }
 }
 
-Engine::Image Prop(const std::string& name, float times, float level) {
-  static const Kinds kinds = [] {
-    Kinds all;
+Engine::Image PropFromSide(const std::string& name, float times, float level) {
+  static const PropList props = [] {
+    PropList all;
     Goods(all);
     Wild(all);
     Works(all);
@@ -153,14 +154,14 @@ Engine::Image Prop(const std::string& name, float times, float level) {
     Street(all);
     return all;
   }();
-  const auto kind = std::find_if(kinds.all.begin(), kinds.all.end(), [&](const Kinds::Kind& k) {
+  const auto kind = std::find_if(props.entries.begin(), props.entries.end(), [&](const PropList::Entry& k) {
     return k.name == "prop_" + name || k.name == "prop_" + name + "_v0";
   });
-  if (kind == kinds.all.end() || !kind->make) throw std::out_of_range("no thing " + name);
-  Thing thing;
+  if (kind == props.entries.end() || !kind->make) throw std::out_of_range("no thing " + name);
+  PropModel thing;
   kind->make(thing, 0);
-  const Model model = Enlarged(thing, times);
-  return Render(model, Whole(model, Level(0, level)));
+  const Model model = Scaled(thing, times);
+  return Render(model, FramingFor(model, SideView(0, level)));
 }
 
 }  // namespace Forge

@@ -21,7 +21,7 @@ std::vector<Person> EnemyPeople() {
       .legs("denim", "boot", 0.5f)
       .with(bandolier("boot"))
       .hat(Slouch, "saddle", "boot", 1.05f)
-      .st(0.02f, 1.1f)
+      .stance(0.02f, 1.1f)
       .stoops(0.6f);
   F("ENDYNAMITER")
       .size({.legs = 0.86f, .trunk = 0.95f, .belly = 1.15f})
@@ -32,10 +32,10 @@ std::vector<Person> EnemyPeople() {
       .legs("saddle", "boot", 0.35f, 1.1f)
       .with(braces("boot"))
       .with([=](Model& m, const Joints& j) {
-        m.ell({0, -0.03f, j.shoulder + 0.04f}, {0.16f, 0.13f, 0.05f}, Ramp("brick"));
+        m.Ellipsoid({0, -0.03f, j.shoulder + 0.04f}, {0.16f, 0.13f, 0.05f}, Ramp("brick"));
         for (int q = -1; q <= 1; q += 2)
-          m.cap({q * 0.12f, -0.12f, j.shoulder + 0.02f}, {q * 0.15f, -0.16f, j.shoulder - 0.12f}, 0.035f, 0.02f,
-                Ramp("brick"));
+          m.Capsule({q * 0.12f, -0.12f, j.shoulder + 0.02f}, {q * 0.15f, -0.16f, j.shoulder - 0.12f}, 0.035f, 0.02f,
+                    Ramp("brick"));
       })
       .with(pack("hide", 0.2f, 0.13f, 0.16f))
       .with(bedroll("linen", "brick", 0.13f, 0.31f, 0.075f))
@@ -53,25 +53,25 @@ std::vector<Person> EnemyPeople() {
       .with(blanket("brick"))
       .with(buttons("brass", 0.085f, 3))
       .hat(Sombrero, "ink", "brass", 1)
-      .st(0.04f, 1.2f);
+      .stance(0.04f, 1.2f);
   // Perdition: wine cloth, black and white, brass
   F("ENGUNSLINGER")
       .size({.legs = 1.08f, .trunk = 0.98f, .shoulders = 0.95f, .belly = 0.9f, .arms = 0.95f})
       .skin("fair")
       .hair(Jaw, "ink")
-      .coatd("ink", 0.6f, 0.24f, 0.12f)
+      .coat("ink", 0.6f, 0.24f, 0.12f)
       .shirt("wine")
       .legs("slate", "boot", 0.5f)
       .with(gunbelt("saddle"))
-      .scarfs("wine", 1, true)
+      .scarf("wine", 1, true)
       .hat(FlatHat, "ink", "wine", 1.08f)
-      .st(0.05f, 1.3f);
+      .stance(0.05f, 1.3f);
   F("ENSHOTGUNNER")
       .size({.legs = 0.95f, .shoulders = 1.35f, .belly = 1.25f, .arms = 1.25f})
       .skin("tan")
       .hair(Short, "chestnut")
       .face(Walrus, "chestnut")
-      .coatd("saddle", 0.2f, 0.22f, 0.04f)
+      .coat("saddle", 0.2f, 0.22f, 0.04f)
       .shirt("linen")
       .legs("slate", "boot", 0.5f, 1.15f)
       .with(fur("linen", 0.8f, 0.85f))
@@ -86,17 +86,17 @@ std::vector<Person> EnemyPeople() {
       .sleeve("linen", 0.5f)
       .legs("wine", "boot", 0.2f, 1.1f)
       .with(braces("boot"))
-      .st(0.05f, 1.3f);
+      .stance(0.05f, 1.3f);
   F("ENRIFLEMAN")
       .size({.legs = 1.12f, .trunk = 1.02f, .shoulders = 0.95f, .belly = 0.95f, .arms = 0.95f})
       .skin("fair")
       .hair(Short, "ink")
       .face(Masked, "wine")
-      .coatd("duster", 0.8f, 0.23f, 0.03f)
+      .coat("duster", 0.8f, 0.23f, 0.03f)
       .legs("slate")
       .with(shoulderCape("duster", 0.28f, 0.17f))
       .hat(Bowler, "boot", "ink", 1.05f)
-      .st(0, 0.85f);
+      .stance(0, 0.85f);
   F("ENCARDSHARP")
       .size({.legs = 1.08f, .trunk = 0.96f, .shoulders = 0.85f, .belly = 0.8f, .arms = 0.85f})
       .skin("brown")
@@ -108,11 +108,11 @@ std::vector<Person> EnemyPeople() {
       .legPattern(Stripes, "slate")
       .with([=](Model& m, const Joints& j) {
         for (int q = -1; q <= 1; q += 2)
-          m.cap({q * 0.05f, 0.13f, j.hip}, {q * 0.11f, 0.2f, j.hip - 0.24f}, 0.06f, 0.045f, Ramp("wine"));
-        m.ell({0, -0.15f, j.shoulder - 0.0f}, {0.06f, 0.04f, 0.07f}, Ramp("linen"));
+          m.Capsule({q * 0.05f, 0.13f, j.hip}, {q * 0.11f, 0.2f, j.hip - 0.24f}, 0.06f, 0.045f, Ramp("wine"));
+        m.Ellipsoid({0, -0.15f, j.shoulder - 0.0f}, {0.06f, 0.04f, 0.07f}, Ramp("linen"));
       })
       .hat(TopHat, "slate", "wine", 0.95f)
-      .st(0.0f, 0.9f, OnHip);
+      .stance(0.0f, 0.9f, OnHip);
   F("ENPOWDERKID")
       .size({.legs = 0.72f, .trunk = 0.88f, .shoulders = 0.9f, .belly = 0.95f, .arms = 0.9f})
       .skin("fair")
@@ -124,7 +124,7 @@ std::vector<Person> EnemyPeople() {
       .with(keg("saddle", 1.15f, 0.08f))
       .with(strap("boot"))
       .hat(Slouch, "slate", "boot", 1.08f)
-      .st(0.04f, 1.2f)
+      .stance(0.04f, 1.2f)
       .stoops(0.5f);
   // Forest: blanket wool, hide and fur
   F("ENTRAPPER")
@@ -132,17 +132,17 @@ std::vector<Person> EnemyPeople() {
       .skin("tan")
       .hair(Jaw, "rust")
       .face(Moustache, "rust")
-      .coatd("brick", 0.35f, 0.22f, 0.03f)
+      .coat("brick", 0.35f, 0.22f, 0.03f)
       .legs("duster", "saddle", 0.5f)
       .with(pack("saddle", 0.24f, 0, 0.14f))
       .with([=](Model& m, const Joints& j) {
         for (int q = -1; q <= 1; q++) {
-          V3 p{q * 0.19f, 0.3f, j.shoulder + 0.08f};
-          m.cap(p + V3{-0.06f, 0, 0}, p + V3{0.06f, 0, 0}, 0.035f, 0.035f, Ramp("steel"));
-          m.cap(p, p + V3{0, 0, -0.2f}, 0.018f, 0.018f, Ramp("steel"));
+          Vec3 p{q * 0.19f, 0.3f, j.shoulder + 0.08f};
+          m.Capsule(p + Vec3{-0.06f, 0, 0}, p + Vec3{0.06f, 0, 0}, 0.035f, 0.035f, Ramp("steel"));
+          m.Capsule(p, p + Vec3{0, 0, -0.2f}, 0.018f, 0.018f, Ramp("steel"));
         }
-        m.cone({0, 0, j.shoulder - 0.13f}, {0, 0, j.shoulder + 0.07f}, 0.27f, 0.12f, Ramp("linen"), 0.8f)
-            .Marked(ThinHoops, Ramp("brick"), 0.11f);
+        m.Cone({0, 0, j.shoulder - 0.13f}, {0, 0, j.shoulder + 0.07f}, 0.27f, 0.12f, Ramp("linen"), 0.8f)
+            .SetPattern(ThinHoops, Ramp("brick"), 0.11f);
       })
       .hat(EarFlaps, "hide", "saddle", 1)
       .stoops(0.3f);
@@ -151,14 +151,14 @@ std::vector<Person> EnemyPeople() {
       .skin("fair")
       .hair(Wild, "rust")
       .face(Bushy, "rust")
-      .coatd("saddle", 0.6f, 0.3f, 0.02f)
+      .coat("saddle", 0.6f, 0.3f, 0.02f)
       .legs("hide", "saddle", 0.5f, 1.2f)
       .with(fur("linen", 1.05f, 1.2f))
       .with([=](Model& m, const Joints& j) {
-        m.cone({0, 0, j.hip - 0.02f}, {0, 0, j.hip + 0.1f}, 0.262f, 0.255f, Ramp("linen"), 0.84f)
-            .Marked(ThinHoops, Ramp("brick"), 0.12f);
+        m.Cone({0, 0, j.hip - 0.02f}, {0, 0, j.hip + 0.1f}, 0.262f, 0.255f, Ramp("linen"), 0.84f)
+            .SetPattern(ThinHoops, Ramp("brick"), 0.12f);
       })
-      .st(0.02f, 1.1f)
+      .stance(0.02f, 1.1f)
       .necked(0.5f);
   F("ENPOACHER")
       .size({.legs = 1.14f, .shoulders = 0.9f, .belly = 0.85f, .arms = 0.9f})
@@ -169,9 +169,9 @@ std::vector<Person> EnemyPeople() {
       .legs("saddle", "boot", 0.6f)
       .with(cape("linen", 0.3f, 0.27f, -0.3f))
       .with([=](Model& m, const Joints& j) {
-        m.p.back().Marked(ThinHoops, Ramp("brick"), 0.16f);
-        m.cap({0.2f, -0.06f, j.hip}, {0.23f, -0.1f, j.hip - 0.2f}, 0.05f, 0.03f, Ramp("straw"));
-        m.cap({0.24f, 0.02f, j.hip}, {0.27f, 0.0f, j.hip - 0.18f}, 0.045f, 0.03f, Ramp("straw"));
+        m.solids.back().SetPattern(ThinHoops, Ramp("brick"), 0.16f);
+        m.Capsule({0.2f, -0.06f, j.hip}, {0.23f, -0.1f, j.hip - 0.2f}, 0.05f, 0.03f, Ramp("straw"));
+        m.Capsule({0.24f, 0.02f, j.hip}, {0.27f, 0.0f, j.hip - 0.18f}, 0.045f, 0.03f, Ramp("straw"));
       })
       .hat(Slouch, "moss", "boot", 0.95f)
       .with(feather("rust", 0.1f, 0.2f, 0.12f, 0.16f));
@@ -185,18 +185,18 @@ std::vector<Person> EnemyPeople() {
       .sleeve("linen", 0.5f)
       .legs("linen", "boot", 0.85f, 1.1f)
       .hat(Planter, "straw", "boot", 1)
-      .st(0.05f, 1.25f, OnHip);
+      .stance(0.05f, 1.25f, OnHip);
   F("ENMILITIA")
       .size({.legs = 1.14f, .shoulders = 0.92f, .belly = 0.88f})
       .skin("tan")
       .hair(Jaw, "straw")
       .face(Stubble, "straw")
-      .coatd("duster", 0.7f, 0.2f, 0.04f)
+      .coat("duster", 0.7f, 0.2f, 0.04f)
       .legs("duster", "boot", 0.5f)
       .with(strap("bottle"))
       .with(strap("bottle", -1))
       .hat(Campaign, "duster", "bottle", 0.95f)
-      .st(0, 0.85f);
+      .stance(0, 0.85f);
   F("ENTORCHER")
       .size({.trunk = 0.95f, .shoulders = 0.95f, .belly = 0.95f})
       .skin("fair")
@@ -209,9 +209,9 @@ std::vector<Person> EnemyPeople() {
       .with(pack("saddle", 0.23f, 0.16f, 0.12f))
       .with([=](Model& m, const Joints& j) {
         for (int q = -1; q <= 1; q++) {
-          V3 p{q * 0.15f, 0.25f, j.shoulder + 0.14f};
-          m.cap(p, p + V3{0, 0, 0.14f}, 0.05f, 0.022f, Ramp("moss"));
-          m.ell(p + V3{0, 0, 0.2f}, {0.028f, 0.028f, 0.04f}, Ramp("linen"));
+          Vec3 p{q * 0.15f, 0.25f, j.shoulder + 0.14f};
+          m.Capsule(p, p + Vec3{0, 0, 0.14f}, 0.05f, 0.022f, Ramp("moss"));
+          m.Ellipsoid(p + Vec3{0, 0, 0.2f}, {0.028f, 0.028f, 0.04f}, Ramp("linen"));
         }
       });
   F("ENDUELIST")
@@ -223,9 +223,9 @@ std::vector<Person> EnemyPeople() {
       .sleeve("linen", 1, 0.6f)
       .legs("linen", "boot", 0.85f, 0.9f)
       .with([=](Model& m, const Joints& j) {
-        m.cone({0.1f, 0.03f, 0.22f}, {0.08f, 0.02f, j.shoulder + 0.06f}, 0.22f, 0.15f, Ramp("bottle"), 0.7f, 0, -0.03f);
+        m.Cone({0.1f, 0.03f, 0.22f}, {0.08f, 0.02f, j.shoulder + 0.06f}, 0.22f, 0.15f, Ramp("bottle"), 0.7f, 0, -0.03f);
       })
-      .st(0.02f, 0.9f, OnHip);
+      .stance(0.02f, 0.9f, OnHip);
   F("ENBUTLER")
       .size({.legs = 1.08f, .trunk = 1.02f, .shoulders = 1.15f})
       .skin("fair")
@@ -234,12 +234,14 @@ std::vector<Person> EnemyPeople() {
       .top("ink")
       .legs("slate", "ink", 0.2f)
       .with([=](Model& m, const Joints& j) {
-        m.ell({0, -0.15f, j.shoulder + 0.01f}, {0.035f, 0.03f, 0.05f}, Ramp("linen"));
-        m.cap({-0.04f, -0.14f, j.shoulder + 0.02f}, {-0.05f, -0.165f, j.shoulder - 0.07f}, 0.02f, 0.02f, Ramp("linen"));
-        m.cap({0.04f, -0.14f, j.shoulder + 0.02f}, {0.05f, -0.165f, j.shoulder - 0.07f}, 0.02f, 0.02f, Ramp("linen"));
-        m.cone({0, 0.05f, 0.13f}, {0, 0, j.hip + 0.05f}, 0.23f, 0.165f, Ramp("ink"), 0.85f, 0, -0.0f);
-        m.ell(j.rightHand, {0.06f, 0.06f, 0.06f}, Ramp("linen"));
-        m.ell(j.leftHand, {0.06f, 0.06f, 0.06f}, Ramp("linen"));
+        m.Ellipsoid({0, -0.15f, j.shoulder + 0.01f}, {0.035f, 0.03f, 0.05f}, Ramp("linen"));
+        m.Capsule({-0.04f, -0.14f, j.shoulder + 0.02f}, {-0.05f, -0.165f, j.shoulder - 0.07f}, 0.02f, 0.02f,
+                  Ramp("linen"));
+        m.Capsule({0.04f, -0.14f, j.shoulder + 0.02f}, {0.05f, -0.165f, j.shoulder - 0.07f}, 0.02f, 0.02f,
+                  Ramp("linen"));
+        m.Cone({0, 0.05f, 0.13f}, {0, 0, j.hip + 0.05f}, 0.23f, 0.165f, Ramp("ink"), 0.85f, 0, -0.0f);
+        m.Ellipsoid(j.rightHand, {0.06f, 0.06f, 0.06f}, Ramp("linen"));
+        m.Ellipsoid(j.leftHand, {0.06f, 0.06f, 0.06f}, Ramp("linen"));
       });
   // City: white collars, hard hats, slate and black
   F("ENPINKERTON")
@@ -247,14 +249,14 @@ std::vector<Person> EnemyPeople() {
       .skin("fair")
       .hair(Short, "chestnut")
       .face(Moustache, "chestnut")
-      .coatd("rust", 0.4f, 0.25f, 0.1f)
+      .coat("rust", 0.4f, 0.25f, 0.1f)
       .shirt("linen")
       .legs("ink", "ink", 0.2f)
       .with([=](Model& m, const Joints& j) {
-        m.ell({0, -0.04f, j.shoulder + 0.06f}, {0.105f, 0.11f, 0.03f}, Ramp("linen"));
-        m.ell({0.085f, -0.15f, j.shoulder - 0.06f}, {0.025f, 0.012f, 0.03f}, Ramp("brass"));
+        m.Ellipsoid({0, -0.04f, j.shoulder + 0.06f}, {0.105f, 0.11f, 0.03f}, Ramp("linen"));
+        m.Ellipsoid({0.085f, -0.15f, j.shoulder - 0.06f}, {0.025f, 0.012f, 0.03f}, Ramp("brass"));
       })
-      .st(0.04f, 1.2f)
+      .stance(0.04f, 1.2f)
       .hat(Bowler, "ink", "slate", 1.05f);
   F("ENGATLINGGUNNER")
       .size({.legs = 0.84f, .trunk = 1.05f, .shoulders = 1.4f, .belly = 1.35f, .arms = 1.45f})
@@ -281,16 +283,16 @@ std::vector<Person> EnemyPeople() {
       .sleeve("linen", 0.5f)
       .legs("slate", "boot", 0.3f)
       .with(braces("brick"))
-      .st(0.08f, 1.35f)
+      .stance(0.08f, 1.35f)
       .necked(0.6f);
   F("ENANARCHIST")
       .size({.legs = 1.04f, .shoulders = 0.95f, .belly = 1.1f})
       .skin("fair")
       .hair(Long, "ink")
       .face(Goatee, "ink")
-      .coatd("slate", 0.8f, 0.28f, 0.02f)
+      .coat("slate", 0.8f, 0.28f, 0.02f)
       .legs("ink")
-      .scarfs("brick", 1.1f, true)
+      .scarf("brick", 1.1f, true)
       .hat(Slouch, "ink", "slate", 1.08f)
       .with(bag("ink", 1, 2, -0.05f))
       .with(bag("ink", -1, 2, -0.05f))
@@ -300,23 +302,23 @@ std::vector<Person> EnemyPeople() {
       .skin("fair")
       .hair(Short, "rust")
       .face(Walrus, "rust")
-      .coatd("slate", 0.75f, 0.2f, 0)
+      .coat("slate", 0.75f, 0.2f, 0)
       .legs("slate", "ink", 0.3f)
       .with(buttons("brass", 0.045f, 4))
-      .belts("ink", "brass")
+      .belt("ink", "brass")
       .hat(Helmet, "slate", "brass", 1)
-      .st(0, 0.9f, BehindBack);
+      .stance(0, 0.9f, BehindBack);
   F("ENBODYGUARD")
       .size({.trunk = 1.15f, .shoulders = 1.7f, .belly = 1.5f, .arms = 1.75f})
       .skin("tan")
       .hair(Bald, "ink")
       .face(Stubble, "ink")
-      .coatd("slate", 0.2f, 0.2f, 0.03f)
+      .coat("slate", 0.2f, 0.2f, 0.03f)
       .shirt("linen")
       .legs("slate", "ink", 0.2f, 1.35f)
-      .scarfs("ink", 0.7f, true)
+      .scarf("ink", 0.7f, true)
       .hat(Bowler, "ink", "slate", 0.85f)
-      .st(0.06f, 1.2f)
+      .stance(0.06f, 1.2f)
       .necked(0.35f);
   // Mine: a light on every hat, canvas
   F("ENCLAIMJUMPER")
@@ -324,7 +326,7 @@ std::vector<Person> EnemyPeople() {
       .skin("tan")
       .hair(Jaw, "chestnut")
       .face(Stubble, "chestnut")
-      .coatd("duster", 0.3f, 0.21f, 0.07f)
+      .coat("duster", 0.3f, 0.21f, 0.07f)
       .shirt("brick")
       .legs("saddle", "boot", 0.6f)
       .with(gunbelt("boot", false))
@@ -332,10 +334,10 @@ std::vector<Person> EnemyPeople() {
       .with(bag("linen", 1, 1.8f, -0.03f))
       .hat(Stetson, "duster", "boot", 1)
       .with([=](Model& m, const Joints& j) {
-        m.cap(j.head + V3{0, -0.2f, 0.2f}, j.head + V3{0, -0.21f, 0.27f}, 0.03f, 0.03f, Ramp("brass"));
-        m.ell(j.head + V3{0, -0.22f, 0.32f}, {0.03f, 0.03f, 0.05f}, Ramp("mustard"));
+        m.Capsule(j.head + Vec3{0, -0.2f, 0.2f}, j.head + Vec3{0, -0.21f, 0.27f}, 0.03f, 0.03f, Ramp("brass"));
+        m.Ellipsoid(j.head + Vec3{0, -0.22f, 0.32f}, {0.03f, 0.03f, 0.05f}, Ramp("mustard"));
       })
-      .st(0.05f, 1.35f)
+      .stance(0.05f, 1.35f)
       .stoops(0.5f);
   F("ENPICKMAN")
       .size({.legs = 0.95f, .trunk = 1.05f, .shoulders = 1.45f, .belly = 1.1f, .arms = 1.6f})
@@ -347,16 +349,16 @@ std::vector<Person> EnemyPeople() {
       .legs("mustard", "boot", 0.4f, 1.2f)
       .with(braces("boot"))
       .hat(LampCap, "boot", {}, 1)
-      .st(0.05f, 1.2f)
+      .stance(0.05f, 1.2f)
       .necked(0.5f);
   F("ENBLASTER")
       .size({.legs = 0.98f, .trunk = 0.98f, .shoulders = 1.08f, .belly = 1.25f, .arms = 1.1f})
       .skin("fair")
       .hair(Short, "ink")
       .face(Masked, "duster")
-      .coatd("mustard", 0.7f, 0.28f, 0)
+      .coat("mustard", 0.7f, 0.28f, 0)
       .legs("boot")
-      .belts("boot", "brass")
+      .belt("boot", "brass")
       .with(coil("linen"))
       .with(goggles("steel", 0.02f))
       .hat(HardHat, "steel", "brass", 1.08f);
@@ -365,16 +367,16 @@ std::vector<Person> EnemyPeople() {
       .skin("deep")
       .hair(Short, "ash")
       .face(Whiskers, "ash")
-      .coatd("ink", 0.8f, 0.2f, 0.12f)
+      .coat("ink", 0.8f, 0.2f, 0.12f)
       .shirt("mustard")
       .legs("ink", "boot", 0.5f)
       .hat(Bowler, "boot", "mustard", 1.05f)
       .with([=](Model& m, const Joints& j) {
-        m.cap(j.head + V3{0, -0.2f, 0.19f}, j.head + V3{0, -0.2f, 0.25f}, 0.03f, 0.03f, Ramp("brass"));
-        m.ell(j.head + V3{0, -0.21f, 0.3f}, {0.03f, 0.03f, 0.05f}, Ramp("mustard"));
-        m.ell({0, -0.16f, j.hip + 0.1f}, {0.09f, 0.02f, 0.02f}, Ramp("brass"));
+        m.Capsule(j.head + Vec3{0, -0.2f, 0.19f}, j.head + Vec3{0, -0.2f, 0.25f}, 0.03f, 0.03f, Ramp("brass"));
+        m.Ellipsoid(j.head + Vec3{0, -0.21f, 0.3f}, {0.03f, 0.03f, 0.05f}, Ramp("mustard"));
+        m.Ellipsoid({0, -0.16f, j.hip + 0.1f}, {0.09f, 0.02f, 0.02f}, Ramp("brass"));
       })
-      .st(0, 0.9f, OnHip);
+      .stance(0, 0.9f, OnHip);
   F("ENPOWDERMONKEY")
       .size({.legs = 0.72f, .trunk = 0.88f, .shoulders = 0.95f, .belly = 0.9f})
       .skin("tan")
@@ -386,7 +388,7 @@ std::vector<Person> EnemyPeople() {
       .with(keg("boot", 1.15f, 0.04f))
       .with(braces("boot"))
       .hat(LampCap, "steel", {}, 1.05f)
-      .st(0.05f, 1.25f)
+      .stance(0.05f, 1.25f)
       .stoops(0.6f);
   // Canyon: pale chaps, blue neckcloths
   F("ENRUSTLER")
@@ -398,15 +400,15 @@ std::vector<Person> EnemyPeople() {
       .legs("denim", "boot", 0.3f)
       .with(chaps("linen", 0.1f))
       .with(coil("straw"))
-      .scarfs("denim", 0.95f, true)
+      .scarf("denim", 0.95f, true)
       .hat(TallHat, "saddle", "boot", 1)
-      .st(0.02f, 1.35f);
+      .stance(0.02f, 1.35f);
   F("ENBUSHWHACKER")
       .size({.legs = 1.06f, .shoulders = 0.95f, .belly = 0.95f})
       .skin("fair")
       .hair(Jaw, "straw")
       .face(Masked, "denim")
-      .coatd("linen", 0.85f, 0.27f, 0.04f)
+      .coat("linen", 0.85f, 0.27f, 0.04f)
       .legs("saddle")
       .with(shoulderCape("linen", 0.29f, 0.2f))
       .hat(FlatHat, "boot", "denim", 1.1f)
@@ -419,14 +421,14 @@ std::vector<Person> EnemyPeople() {
       .vest("saddle", "fair")
       .sleeve("fair", 0)
       .legs("linen", "boot", 0.5f, 1.1f)
-      .scarfs("denim", 1, true)
+      .scarf("denim", 1, true)
       .with(bandolier("boot"))
       .with(bandolier("boot", -1))
       .with([=](Model& m, const Joints& j) {
-        m.ell({0, 0.25f, j.shoulder - 0.0f}, {0.31f, 0.035f, 0.25f}, Ramp("boot"));
-        m.ell({0, 0.3f, j.shoulder - 0.0f}, {0.15f, 0.08f, 0.14f}, Ramp("boot"));
+        m.Ellipsoid({0, 0.25f, j.shoulder - 0.0f}, {0.31f, 0.035f, 0.25f}, Ramp("boot"));
+        m.Ellipsoid({0, 0.3f, j.shoulder - 0.0f}, {0.15f, 0.08f, 0.14f}, Ramp("boot"));
       })
-      .st(0.06f, 1.25f);
+      .stance(0.06f, 1.25f);
   // Bayou: faded pink underwear, straw, bare shins
   F("ENMOONSHINER")
       .size({.legs = 0.9f, .shoulders = 1.1f, .belly = 1.6f, .arms = 1.2f})
@@ -440,7 +442,7 @@ std::vector<Person> EnemyPeople() {
       .with(bag("hide", 1, 1.7f, 0))
       .with(bag("hide", -1, 1.7f, 0))
       .hat(StrawHat, "straw", "boot", 1)
-      .st(0.05f, 1.2f);
+      .stance(0.05f, 1.2f);
   F("ENRIVERPIRATE")
       .size({.legs = 1.06f, .trunk = 0.95f, .shoulders = 0.92f, .belly = 0.85f, .arms = 0.95f})
       .skin("tan")
@@ -451,7 +453,7 @@ std::vector<Person> EnemyPeople() {
       .legPattern(Stripes, "slate")
       .with(sash("rose", 1, 0.22f))
       .hat(Kerchief, "rose", "rose", 1)
-      .st(0.05f, 1.3f);
+      .stance(0.05f, 1.3f);
   F("ENSWAMPTRAPPER")
       .size({.legs = 0.92f, .trunk = 0.95f, .belly = 1.1f})
       .skin("fair")
@@ -471,27 +473,27 @@ std::vector<Person> EnemyPeople() {
       .top("army")
       .legs("slate", "boot", 0.6f)
       .legPattern(Pattern::None, "mustard")
-      .scarfs("mustard", 0.9f, true)
-      .belts("linen", "brass")
+      .scarf("mustard", 0.9f, true)
+      .belt("linen", "brass")
       .with(strap("linen"))
       .hat(Kepi, "army", "mustard", 1)
-      .st(0.05f, 1.25f);
+      .stance(0.05f, 1.25f);
   F("ENSERGEANT")
       .size({.legs = 1.06f, .trunk = 1.03f, .shoulders = 1.2f, .belly = 1.15f, .arms = 1.1f})
       .skin("tan")
       .hair(Short, "ash")
       .face(Walrus, "ash")
-      .coatd("army", 0.45f, 0.22f, 0.03f)
+      .coat("army", 0.45f, 0.22f, 0.03f)
       .legs("slate", "boot", 0.6f)
       .with(sash("mustard", -1, 0.12f))
       .with([=](Model& m, const Joints& j) {
         for (int q = -1; q <= 1; q += 2)
           for (int i = 0; i < 2; i++)
-            m.ell({q * (j.shoulderX + 0.06f), -0.04f, j.shoulder - 0.06f - i * 0.055f}, {0.075f, 0.06f, 0.014f},
-                  Ramp("mustard"));
+            m.Ellipsoid({q * (j.shoulderX + 0.06f), -0.04f, j.shoulder - 0.06f - i * 0.055f}, {0.075f, 0.06f, 0.014f},
+                        Ramp("mustard"));
       })
       .hat(Campaign, "duster", "mustard", 1.05f)
-      .st(0, 1, BehindBack);
+      .stance(0, 1, BehindBack);
   F("ENCANNONCREW")
       .size({.legs = 0.84f, .trunk = 1.05f, .shoulders = 1.35f, .belly = 1.3f, .arms = 1.4f})
       .skin("fair")
@@ -503,11 +505,11 @@ std::vector<Person> EnemyPeople() {
       .with(braces("mustard"))
       .with([=](Model& m, const Joints& j) {
         for (int q = -1; q <= 1; q++) {
-          V3 p{q * 0.14f, 0.25f, j.hip + 0.1f};
-          m.cap(p, p + V3{0, 0, 0.42f}, 0.07f, 0.05f, Ramp("steel"));
-          m.ell(p + V3{0, 0, 0.46f}, {0.03f, 0.03f, 0.05f}, Ramp("brass"));
+          Vec3 p{q * 0.14f, 0.25f, j.hip + 0.1f};
+          m.Capsule(p, p + Vec3{0, 0, 0.42f}, 0.07f, 0.05f, Ramp("steel"));
+          m.Ellipsoid(p + Vec3{0, 0, 0.46f}, {0.03f, 0.03f, 0.05f}, Ramp("brass"));
         }
-        m.box({0, 0.2f, j.hip + 0.12f}, {0.2f, 0.08f, 0.06f}, 0.03f, Ramp("boot"));
+        m.Box({0, 0.2f, j.hip + 0.12f}, {0.2f, 0.08f, 0.06f}, 0.03f, Ramp("boot"));
       })
       .hat(Kerchief, "mustard", "mustard", 1)
       .necked(0.6f);
@@ -520,42 +522,42 @@ std::vector<Person> EnemyPeople() {
       .legs("linen", "boot", 0.9f)
       .with(buttons("mustard", 0.06f, 4))
       .with([=](Model& m, const Joints& j) {
-        m.cone({0.1f, 0.03f, 0.3f}, {0.08f, 0.02f, j.shoulder + 0.06f}, 0.25f, 0.17f, Ramp("mustard"), 0.7f, 0, -0.03f);
+        m.Cone({0.1f, 0.03f, 0.3f}, {0.08f, 0.02f, j.shoulder + 0.06f}, 0.25f, 0.17f, Ramp("mustard"), 0.7f, 0, -0.03f);
       })
       .with(epaulettes("mustard", 0.6f))
-      .st(0.07f, 1.35f, OnHip);
+      .stance(0.07f, 1.35f, OnHip);
   F("ENSHARPSHOOTER")
       .size({.legs = 1.16f, .trunk = 1.02f, .shoulders = 0.86f, .belly = 0.82f, .arms = 0.9f})
       .skin("deep")
       .hair(Short, "ink")
-      .coatd("army", 0.85f, 0.2f, 0.03f)
+      .coat("army", 0.85f, 0.2f, 0.03f)
       .legs("slate")
       .with(blanket("linen"))
       .hat(HighCrown, "slate", "mustard", 0.95f)
-      .st(0, 0.8f);
+      .stance(0, 0.8f);
   // Hunted by
   F("ENHUNTER")
       .size({.legs = 1.06f, .shoulders = 1.05f, .belly = 0.95f})
       .skin("tan")
       .hair(Short, "ink")
       .face(Stubble, "ink")
-      .coatd("duster", 0.8f, 0.28f, 0.12f)
+      .coat("duster", 0.8f, 0.28f, 0.12f)
       .shirt("boot")
       .legs("ink", "boot", 0.6f)
       .with(gunbelt("boot"))
       .hat(Stetson, "ink", "steel", 1.05f)
-      .st(0.05f, 1.25f);
+      .stance(0.05f, 1.25f);
   F("ENHUNTER_SNIPER")
       .size({.legs = 1.14f, .trunk = 1.02f, .shoulders = 0.9f, .belly = 0.82f, .arms = 0.9f})
       .skin("deep")
       .hair(Short, "ash")
       .face(Beard, "ash")
-      .coatd("duster", 0.85f, 0.2f, 0.03f)
+      .coat("duster", 0.85f, 0.2f, 0.03f)
       .shirt("boot")
       .legs("ink", "boot", 0.6f)
       .with(shoulderCape("duster", 0.25f, 0.17f))
       .hat(HighCrown, "ink", "steel", 0.95f)
-      .st(0, 0.85f);
+      .stance(0, 0.85f);
   F("ENHUNTER_BRAWLER")
       .size({.trunk = 1.1f, .shoulders = 1.6f, .belly = 1.3f, .arms = 1.6f})
       .skin("fair")
@@ -565,10 +567,10 @@ std::vector<Person> EnemyPeople() {
       .sleeve("fair", 0)
       .legs("ink", "boot", 0.6f, 1.3f)
       .with([=](Model& m, const Joints& j) {
-        for (auto h : {j.rightHand, j.leftHand}) m.ell(h, {0.095f, 0.095f, 0.085f}, Ramp("linen"));
+        for (auto h : {j.rightHand, j.leftHand}) m.Ellipsoid(h, {0.095f, 0.095f, 0.085f}, Ramp("linen"));
       })
       .hat(Bowler, "ink", "steel", 0.9f)
-      .st(0.05f, 1.2f)
+      .stance(0.05f, 1.2f)
       .necked(0.4f);
   F("ENSHOPKEEPER")
       .size({.legs = 1.02f, .trunk = 1.05f, .shoulders = 1.25f, .belly = 1.3f, .arms = 1.2f})
@@ -580,7 +582,7 @@ std::vector<Person> EnemyPeople() {
       .legs("slate", "boot", 0.2f, 1.1f)
       .with(apron("linen", 0.13f, 0.15f))
       .with(bandolier("boot"))
-      .st(0.08f, 1.35f);
+      .stance(0.08f, 1.35f);
   return cast;
 }
 

@@ -7,7 +7,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
 
-// Which pictures of a person the game asks for.
+// The pictures of people that the game needs.
 namespace Forge {
 
 namespace {
@@ -15,10 +15,10 @@ namespace {
 constexpr std::array<const char*, 8> Dirs{"east", "north-east", "north", "north-west",
                                           "west", "south-west", "south", "south-east"};
 
-// Knocked off his feet: hit, the knees go, the hips land, the shoulders, one small bounce, in which he
-// loses his hat, and he lies.
+// A fall onto the back: hit, knees give way, hips land, shoulders land, a small bounce in which he loses his hat, and
+// he lies still.
 // clang-format off
-constexpr std::array<Fall, 8> Falls{{
+constexpr std::array<FallPose, 8> FallFrames{{
   //     back   height  trunk  hips   head    roll   thighs         shins            hands                                        hat
     {true, 0.02f, 1,     0.42f, 0.15f,  0.3f,  0.05f, {0.1f, -0.1f}, {-0.05f, -0.2f}, {{0.2f, -0.1f, 0.1f}, {0.22f, 0, 0.04f}},        0},
     {true, 0.05f, 0.74f, 0.05f, 0.1f,  -0.4f,  0.1f,  {0.85f, 0.7f}, {-0.8f, -0.7f},  {{0.12f, -0.12f, -0.1f}, {0.14f, -0.1f, -0.16f}}, 0},
@@ -30,8 +30,8 @@ constexpr std::array<Fall, 8> Falls{{
     {true, 0.2f,  0,     1.57f, 1.57f,  0,     0.08f, {2.1f, 1.55f}, {0.75f, 1.5f},   {{0.28f, 0.06f, 0.16f}, {0.26f, 0.06f, -0.12f}}, 1},
 }};
 
-// A rider's roll. He keeps his hat on, and at each moment his head is at one end of him and his boots at the other.
-constexpr std::array<Fall, 7> Tumble{{
+// The dodge roll of a rider. In each frame his head and his boots are at opposite ends, so that the turn is easy to see.
+constexpr std::array<FallPose, 7> RollFrames{{
   //     back    height  trunk   hips    head    roll   thighs          shins            hands
     {true,  0.1f,  0.6f,  -0.8f,  -0.6f,   0.6f,  0,    {1.2f, -0.3f},  {-0.1f, -1.1f},  {{0.1f, -0.3f, 0.05f}, {0.1f, -0.3f, 0.05f}}},
     {true,  0.16f, 0.9f,  -1.35f, -1.5f,   1.2f,  0,    {-1.35f, -1.7f}, {-1.5f, -2},    {{0.02f, -0.1f, 0.52f}, {0.14f, -0.02f, 0.5f}}},
@@ -43,7 +43,7 @@ constexpr std::array<Fall, 7> Tumble{{
 }};
 // clang-format on
 
-// Light from behind: on whatever is dark just within an upper outline.
+// A rim light: colours the dark pixels just below upper outlines.
 void LightRim(Engine::Image& image, int ramp) {
   constexpr int dark = 110;
   for (int x = 1; x + 1 < image.w; x++) {
@@ -58,23 +58,24 @@ void LightRim(Engine::Image& image, int ramp) {
   }
 }
 
-// How far who lies is turned, or one would see him from his end.
+// For each direction: how far a lying body is turned, because from its end it has no recognisable shape.
 constexpr std::array<float, 8> Slants{0, 0, 1, 0, 0, -0.4f, 1, 0.4f};
 
-// Who looks away raises his weapon beside his hat, or it would seem to grow out of it: his hand on the picture, to the
-// north-east, north and north-west. The game draws the weapon there.
+// Whoever looks away from the camera holds his weapon beside his hat, since above it the weapon seems to grow out of
+// the hat. These are the positions of his hand in the picture, to the north-east, north and north-west; the game draws
+// the weapon there.
 struct Raised {
   float x, y;
 };
 constexpr std::array<Raised, 3> Raises{{{0.46f, 0.64f}, {0.5f, 0.7f}, {-0.46f, 0.64f}}};
 
-// Where the game draws a weapon, seen from the feet: the hand goes there, in front of the body if that is in the way.
-struct Gun {
+// Where the game draws a weapon, measured from the feet. The hand goes there, but not into the body.
+struct WeaponPoint {
   float ahead = 0.22f, high = 0.42f, front = 0;
-  bool back = false;  // over the shoulder
-  bool up = false;    // as far as the arm goes
+  bool back = false;  // drawn back over the shoulder, to throw
+  bool up = false;    // as high as the arm reaches
 
-  V3 Seen(float angle) const {
+  Vec3 HandAt(float angle) const {
     if (up) {
       constexpr float aside = 0.2f;
       const float deep = std::sin(angle) * ahead - std::cos(angle) * aside;
@@ -89,18 +90,19 @@ struct Gun {
       return {hand.x + std::cos(angle) * out, stretched,
               (hand.y + std::sin(angle) * out - 0.444f * stretched) / 0.896f};
     }
-    const float hip = std::sin(angle) < -0.9f && !back ? -0.3f : 0;  // pointed at us, it leaves his legs free
+    // Beside the body when he aims at the camera, so that his legs show.
+    const float hip = std::sin(angle) < -0.9f && !back ? -0.3f : 0;
     const float x = std::cos(angle) * ahead + hip, y = std::sin(angle) * ahead;
     const float deep = away ? std::max(y, 0.f) + front : std::min(y, 0.f) - front;
     return {x, deep, (high + y - 0.444f * deep) / 0.896f};
   }
 };
 
-// How the fallen come to lie, from the moment they hit the ground. The first lies as the table above leaves him.
+// Different ways to lie, which start when the body hits the ground. The first keeps the pose of FallFrames.
 struct Sprawl {
   float roll = 0;
   std::array<float, 2> thigh{}, shin{};
-  std::array<V3, 2> hand{};
+  std::array<Vec3, 2> hand{};
 };
 constexpr std::array<Sprawl, 3> Sprawls{{
     {},
@@ -108,8 +110,8 @@ constexpr std::array<Sprawl, 3> Sprawls{{
     {0.3f, {2.2f, 2.35f}, {0.8f, 1}, {{{-0.1f, -0.16f, -0.16f}, {0.24f, 0.05f, -0.2f}}}},    // a hand on the wound
 }};
 
-Fall FallOf(const Person& person, size_t frame) {
-  Fall f = Falls[frame];
+FallPose FallPoseOf(const Person& person, size_t frame) {
+  FallPose f = FallFrames[frame];
   size_t sum = 0;
   for (const char c : person.id) sum += size_t(c);
   const size_t way = person.boss ? 0 : sum % Sprawls.size();
@@ -126,12 +128,12 @@ Fall FallOf(const Person& person, size_t frame) {
   return f;
 }
 
-// What a rider's hands do while he stands and walks.
+// How weapons are held while somebody stands and walks.
 struct Hold {
   const char* name = "";
   bool right = false, left = false;
-  Gun grip, fore;
-  const char* apart = "";  // seldom seen: these pictures are loaded by themselves
+  WeaponPoint grip, fore;
+  const char* subgroup = "";  // for pictures that are seldom needed, which the game then loads separately
 };
 constexpr std::array<Hold, 3> Holds{{
     {"_GUN", true, false, {0.1f, 0.42f, 0.2f}},
@@ -139,16 +141,15 @@ constexpr std::array<Hold, 3> Holds{{
     {"_BACK", true, false, {-0.3f, 0.64f, 0.1f, true}},  // to throw
 }};
 
-// The paper that he sells, waved overhead.
+// A newspaper seller, who waves a paper over his head.
 constexpr Hold Cries{"_NEWS", true, false, {.ahead = 0.2f, .high = 1.14f, .up = true}, {}, "/news"};
 
 constexpr Hold Armed{"", true, false, Holds[0].grip};
 
-// The weapon that the game draws in an enemy's hands: before his chest, where he is about to use it. A long gun takes
-// both.
+// How an enemy holds the weapon that the game draws: in front of his chest, and long guns with both hands.
 Hold HoldOf(const Person& enemy) {
   namespace Content = Dravo::Sim::Content;
-  constexpr Gun grip{0.1f, 0.42f, 0.2f}, fore{0.34f, 0.42f, 0.2f};
+  constexpr WeaponPoint grip{0.1f, 0.42f, 0.2f}, fore{0.34f, 0.42f, 0.2f};
   for (const Dravo::Sim::EnemyDef& def : Content::Enemies) {
     if (def.skin != "CH:" + enemy.id) continue;
     const std::string_view gun = LooksOf(def.brain).gun;
@@ -161,206 +162,216 @@ Hold HoldOf(const Person& enemy) {
   return {};
 }
 
-// How somebody walks; his build does the rest.
-struct Walking {
-  float spring = 0, stride = 1, lean = 0.06f;
-  float roll = 0;  // of the shoulders, over the foot that stands
-  float heels = 0;
+// Styles of walking. The build of a person changes them further.
+struct WalkStyle {
+  float bounce = 0, stride = 1, lean = 0.06f;
+  float roll = 0;  // of the shoulders, towards the foot on the ground
+  float heelKick = 0;
 };
-constexpr Walking Strides{}, Runs{1.7f, 1.35f, 0.09f, 0.1f, 1}, Marches{1.7f, 1.25f, 0.08f, 0, 0.6f},
+constexpr WalkStyle Strides{}, Runs{1.7f, 1.35f, 0.09f, 0.1f, 1}, Marches{1.7f, 1.25f, 0.08f, 0, 0.6f},
     Strolls{1.3f, 1.1f, 0.05f, 0, 0.3f}, Stalks{0, 1, 0.12f};
 
-constexpr Pose Breath{.breath = 0.035f, .nod = -0.06f};
+constexpr Pose Breath{.breath = 0.035f, .headNod = -0.06f};
 
-struct Camera {
+struct SpriteSheet {
   Engine::PackWriter& writer;
   const Person& person;
   Hold hold;
 
-  struct Place {
-    int size = 64, foot = 4;
-    V3 move;
-    float aside = 0;         // who falls towards the viewer or away turns so far: seen from its end a body is a lump
-    const char* apart = "";  // the same, of some of them
+  struct FrameOptions {
+    int size = 64, pivotY = 4;
+    Vec3 offset;
+    float turn = 0;             // a factor for Slants
+    const char* subgroup = "";  // as in Hold
   };
 
-  // In all eight directions.
-  void Take(const std::string& folder, const std::string& end, Pose pose, Gun gun, const Place& place) const {
-    const int dense = person.boss ? 2 : 1;  // shown twice as large, with pixels as small as everybody's
-    const int size = (place.size + (person.boss ? 12 : 0)) * dense, foot = place.foot * dense;
-    const float legs = pose.aside;
+  // Adds a pose in all eight directions.
+  void Add(const std::string& folder, const std::string& end, Pose pose, WeaponPoint gun,
+           const FrameOptions& place) const {
+    const int dense = person.boss ? 2 : 1;  // bosses are shown at twice the size, so they have twice the pixels
+    const int size = (place.size + (person.boss ? 12 : 0)) * dense, foot = place.pivotY * dense;
+    const float legs = pose.legTurn;
     for (int d = 0; d < 8; d++) {
       const Facing facing = FacingOf(d, pose.raise > 0.5f);
-      const float angle = float(d) * Pi / 4, body = facing.body + Slants[size_t(d)] * place.aside;
-      pose.aside = legs + facing.aside;
-      pose.viewer = TurnZ({0, -1, 0}, -body);
-      pose.grip = TurnZ(gun.Seen(angle), -body);
-      pose.fore = TurnZ(hold.fore.Seen(angle), -body);
-      Stand stand = Stand::Facing(body);
-      stand.at = stand.at + TurnZ(place.move, body);
-      Engine::Image image = Render(Build(person, pose), {size, size, foot, stand, 32.f * float(dense)});
+      const float angle = float(d) * Pi / 4, body = facing.body + Slants[size_t(d)] * place.turn;
+      pose.legTurn = legs + facing.legTurn;
+      pose.viewer = RotateZ({0, -1, 0}, -body);
+      pose.grip = RotateZ(gun.HandAt(angle), -body);
+      pose.fore = RotateZ(hold.fore.HandAt(angle), -body);
+      Transform transform = Transform::Yaw(body);
+      transform.origin = transform.origin + RotateZ(place.offset, body);
+      Engine::Image image = Render(Build(person, pose), {size, size, foot, transform, 32.f * float(dense)});
       if (person.rim >= 0) LightRim(image, person.rim);
       writer.AddPicture("Chars/" + folder + person.id + hold.name + "_" + Dirs[size_t(d)] + end, image,
                         {{float(size) / 2, float(foot)}, 32.f * float(dense)},
-                        "people/" + person.id + place.apart + hold.apart);
+                        "people/" + person.id + place.subgroup + hold.subgroup);
     }
   }
-  void Take(const std::string& folder, const std::string& end, const Pose& pose, Gun gun = {0.22f, 0.42f}) const {
-    Take(folder, end, pose, gun, Place{});
+  void Add(const std::string& folder, const std::string& end, const Pose& pose,
+           WeaponPoint gun = {0.22f, 0.42f}) const {
+    Add(folder, end, pose, gun, FrameOptions{});
   }
 
-  void Carry(const std::string& folder, const std::string& end, Pose pose) const {
-    pose.reach = hold.right, pose.steady = hold.left;
-    Take(folder, end, pose, hold.grip);
+  void AddHolding(const std::string& folder, const std::string& end, Pose pose) const {
+    pose.rightGrips = hold.right, pose.leftGrips = hold.left;
+    Add(folder, end, pose, hold.grip);
   }
 
-  // The left hand lets go.
-  void KeepHold(const std::string& folder, const std::string& end, Pose pose) const {
-    pose.reach = hold.right;
-    Take(folder, end, pose, hold.grip);
+  // The same, but the left hand lets go of the weapon.
+  void AddOneHanded(const std::string& folder, const std::string& end, Pose pose) const {
+    pose.rightGrips = hold.right;
+    Add(folder, end, pose, hold.grip);
   }
 
-  void Upright(const Pose& pose = {}) const { Take("", "", pose); }
-  void Walk(Walking gait, const Pose& stands = {}) const { Walk(gait, stands, "Walk/", 0, 0); }
-  // While he keeps his eyes on somebody: the legs turned to his left, then to his right.
-  void Sidestep(Walking gait) const {
+  void Upright(const Pose& pose = {}) const { Add("", "", pose); }
+  void Walk(WalkStyle style, const Pose& stands = {}) const { Walk(style, stands, "Walk/", 0, 0); }
+  // Walks sideways while he looks ahead: first to his left, then to his right.
+  void Sidestep(WalkStyle style) const {
     constexpr float turned = Pi / 3;
-    Walk(gait, {}, "Side/", 0, turned);
-    Walk(gait, {}, "Side/", 8, -turned);
+    Walk(style, {}, "Side/", 0, turned);
+    Walk(style, {}, "Side/", 8, -turned);
   }
-  void Walk(Walking gait, const Pose& stands, const std::string& folder, int first, float aside) const {
-    // The free leg hurries to the next contact.
+  void Walk(WalkStyle style, const Pose& stands, const std::string& folder, int first, float aside) const {
+    // The leg in the air moves faster than the one on the ground.
     constexpr std::array<float, 4> pace{0, 0.96f, 1.57f, 2};
-    // The stout roll from foot to foot, and nobody skips in a skirt.
-    const float stout = gait.spring > 0 ? std::clamp(3 * (person.sizes.belly - 1.05f), 0.f, 1.f) : 0;
-    const float spring = gait.spring * (person.skirt >= 0 ? 0.75f : 1);
+    // Stout people shift their weight from foot to foot, and nobody bounces much in a skirt.
+    const float stout = style.bounce > 0 ? std::clamp(3 * (person.sizes.belly - 1.05f), 0.f, 1.f) : 0;
+    const float spring = style.bounce * (person.skirtMat >= 0 ? 0.75f : 1);
     for (int i = 0; i < 8; i++) {
       const float phase = Pi / 2 + pace[size_t(i % 4)] + float(i / 4) * Pi;
-      Carry(folder, "_" + std::to_string(first + i),
-            {.walk = true,
-             .armless = stands.armless,
-             .phase = phase,
-             .spring = spring,
-             .stride = gait.stride * (1 - 0.15f * stout),
-             .heels = gait.heels,
-             .weight = -std::round(stout * std::cos(phase)) / 32,
-             .throwBack = -gait.lean,
-             .throwSide = -gait.roll * std::cos(phase),
-             .twist = -(0.16f + gait.roll) * std::sin(phase),
-             .wide = stands.wide,
-             .aside = aside});
+      AddHolding(folder, "_" + std::to_string(first + i),
+                 {.walk = true,
+                  .armless = stands.armless,
+                  .phase = phase,
+                  .bounce = spring,
+                  .stride = style.stride * (1 - 0.15f * stout),
+                  .heelKick = style.heelKick,
+                  .weightShift = -std::round(stout * std::cos(phase)) / 32,
+                  .leanBack = -style.lean,
+                  .leanSide = -style.roll * std::cos(phase),
+                  .twist = -(0.16f + style.roll) * std::sin(phase),
+                  .feetApart = stands.feetApart,
+                  .legTurn = aside});
     }
   }
-  // Closed around something.
+  // A closed hand, which the game draws over the weapon.
   void Fist() const {
     Model fist;
     const float r = 0.05f + 0.02f * person.sizes.arms;
-    fist.ell({0, 0, 0.15f}, {r, r, r}, person.skinMat);
+    fist.Ellipsoid({0, 0, 0.15f}, {r, r, r}, person.skinMat);
     writer.AddPicture("Chars/Fist/" + person.id, Render(fist, {12, 12, 2, {}}), {{6, 6}}, "people/" + person.id);
   }
 
-  void Hurt() const { KeepHold("Pose/", "_hurt", {.throwBack = 0.34f, .throwSide = 0.2f, .arms = 1, .sink = 0.03f}); }
+  void Hurt() const {
+    AddOneHanded("Pose/", "_hurt", {.leanBack = 0.34f, .leanSide = 0.2f, .armsUp = 1, .crouch = 0.03f});
+  }
   void Recover() const {
-    KeepHold("Pose/", "_hurt2", {.throwBack = 0.2f, .throwSide = -0.26f, .arms = 0.8f, .sink = 0.05f});
+    AddOneHanded("Pose/", "_hurt2", {.leanBack = 0.2f, .leanSide = -0.26f, .armsUp = 0.8f, .crouch = 0.05f});
   }
 
   void Fire() const {
-    Take("Pose/", "_fire",
-         {.throwBack = 0.24f,
-          .throwSide = person.rider ? 0.16f : 0,  // one sees it from behind too
-          .twist = -0.45f,
-          .reach = 1,
-          .steady = float(hold.left),
-          .lunge = -0.9f},
-         {0.12f, 0.44f});
+    Add("Pose/", "_fire",
+        {.leanBack = 0.24f,
+         .leanSide = person.rider ? 0.16f : 0,  // also visible from behind
+         .twist = -0.45f,
+         .rightGrips = 1,
+         .leftGrips = float(hold.left),
+         .lunge = -0.9f},
+        {0.12f, 0.44f});
   }
 
-  // It has gone through the arm into the knees.
+  // The recoil has reached the knees.
   void Recoil() const {
-    Take("Pose/", "_fire2",
-         {.throwBack = 0.1f,
-          .throwSide = person.rider ? 0.07f : 0,
-          .twist = -0.15f,
-          .reach = 1,
-          .steady = float(hold.left),
-          .sink = 0.04f,
-          .lunge = -0.9f},
-         {0.18f, 0.42f});
+    Add("Pose/", "_fire2",
+        {.leanBack = 0.1f,
+         .leanSide = person.rider ? 0.07f : 0,
+         .twist = -0.15f,
+         .rightGrips = 1,
+         .leftGrips = float(hold.left),
+         .crouch = 0.04f,
+         .lunge = -0.9f},
+        {0.18f, 0.42f});
   }
 
-  // Whoever stands breathes in, and puts his weight on one foot and on the other.
+  // The idle animation: breathing in, then the weight on one foot and on the other.
   void Rest(const Pose& one, const Pose& other) const {
     const Pose poses[] = {Breath, one, other};
-    for (size_t i = 0; i < std::size(poses); i++) Carry("Idle/", "_" + std::to_string(i), poses[i]);
+    for (size_t i = 0; i < std::size(poses); i++) AddHolding("Idle/", "_" + std::to_string(i), poses[i]);
   }
-  // Those who fight stay ready, and a gunman glances aside between two shots ...
+  // Enemies stay ready to fight and glance to the side ...
   void Wait() const {
-    if (person.boss) {  // his hat dips and his coat swings as he shifts from leg to leg
-      return Rest({.look = 0.35f,
-                   .nod = 0.1f,
-                   .weight = -0.06f,
-                   .throwSide = 0.1f,
-                   .sink = 0.03f,
+    if (person.boss) {  // a boss nods, and his coat swings
+      return Rest({.headTurn = 0.35f,
+                   .headNod = 0.1f,
+                   .weightShift = -0.06f,
+                   .leanSide = 0.1f,
+                   .crouch = 0.03f,
                    .lunge = 0.4f,
-                   .trail = 0.05f},
-                  {.look = -0.35f,
-                   .nod = 0.1f,
-                   .weight = 0.06f,
-                   .throwSide = -0.1f,
-                   .sink = 0.03f,
+                   .hemLag = 0.05f},
+                  {.headTurn = -0.35f,
+                   .headNod = 0.1f,
+                   .weightShift = 0.06f,
+                   .leanSide = -0.1f,
+                   .crouch = 0.03f,
                    .lunge = -0.4f,
-                   .trail = -0.05f});
+                   .hemLag = -0.05f});
     }
     constexpr float shuffle = 0.6f, look = 0.6f;
-    Rest({.look = look, .weight = -0.05f, .throwSide = 0.07f, .sink = 0.02f, .lunge = shuffle},
-         {.look = -look, .weight = 0.05f, .throwSide = -0.07f, .sink = 0.02f, .lunge = -shuffle});
+    Rest({.headTurn = look, .weightShift = -0.05f, .leanSide = 0.07f, .crouch = 0.02f, .lunge = shuffle},
+         {.headTurn = -look, .weightShift = 0.05f, .leanSide = -0.07f, .crouch = 0.02f, .lunge = -shuffle});
   }
-  // ... the others look about.
+  // ... and everybody else looks around.
   void Idle() const {
-    Rest({.look = 0.65f, .weight = -0.045f, .throwSide = 0.05f},
-         {.look = -0.65f, .weight = 0.045f, .throwSide = -0.05f});
+    Rest({.headTurn = 0.65f, .weightShift = -0.045f, .leanSide = 0.05f},
+         {.headTurn = -0.65f, .weightShift = 0.045f, .leanSide = -0.05f});
   }
 
-  // His knees give as he stops, and what he wears swings on.
+  // After a stop: the knees give a little, and loose clothes still swing.
   void Settle() const {
-    Carry("Idle/", "_3", {.nod = 0.12f, .throwSide = 0.06f, .twist = 0.15f, .sink = 0.03f, .sway = {0.08f, -0.05f, 0}});
+    AddHolding("Idle/", "_3",
+               {.headNod = 0.12f, .leanSide = 0.06f, .twist = 0.15f, .crouch = 0.03f, .hemSwing = {0.08f, -0.05f, 0}});
   }
 
   void Fight() const {
-    // Into the aim with the whole body; the shot throws the shoulder back and the hand up.
-    Take("Pose/", "_aim",
-         {.throwBack = -0.12f, .twist = 0.4f, .reach = 1, .steady = float(hold.left), .sink = 0.04f, .lunge = -0.9f},
-         hold.right ? hold.grip : Gun{0.34f, 0.52f});
+    // He leans into the aim.
+    Add("Pose/", "_aim",
+        {.leanBack = -0.12f,
+         .twist = 0.4f,
+         .rightGrips = 1,
+         .leftGrips = float(hold.left),
+         .crouch = 0.04f,
+         .lunge = -0.9f},
+        hold.right ? hold.grip : WeaponPoint{0.34f, 0.52f});
     Fire();
     Recoil();
   }
 
-  void Fallen(int frame, size_t fall, const char* apart = "") const {
+  void Fallen(int frame, size_t fall, const char* subgroup = "") const {
     const float t = std::min(1.f, float(fall) / 4);
-    Take("Death/", "_" + std::to_string(frame), {.fall = FallOf(person, fall)}, {},
-         {.size = 104, .foot = 40, .move = {0, -0.42f * t, 0}, .aside = 0.95f * t, .apart = apart});
+    Add("Death/", "_" + std::to_string(frame), {.fall = FallPoseOf(person, fall)}, {},
+        {.size = 104, .pivotY = 40, .offset = {0, -0.42f * t, 0}, .turn = 0.95f * t, .subgroup = subgroup});
   }
-  void Die(const char* apart = "") const {
-    for (size_t i = 0; i < Falls.size(); i++) Fallen(int(i), i, apart);
+  void Die(const char* subgroup = "") const {
+    for (size_t i = 0; i < FallFrames.size(); i++) Fallen(int(i), i, subgroup);
   }
-  // The hero's fall takes five pictures, and he stays as the fifth leaves him.
+  // A rider's fall has only five frames.
   void DieQuickly() const {
     constexpr std::array<size_t, 5> falls{0, 2, 3, 4, 7};
     for (size_t i = 0; i < falls.size(); i++) Fallen(int(i), falls[i]);
   }
 
-  // He gathers, dives, lands on his shoulder, goes over his back and comes up on one knee.
+  // The dodge roll: he crouches, dives, lands on his shoulder, rolls over his back and gets up on one knee.
   void Roll() const {
-    // Seen from its end a body is a lump.
+    // Factors for Slants, as when somebody lies.
     constexpr std::array<float, 7> slant{0.5f, 0.95f, 0.95f, 0.95f, 0.95f, 0.6f, 0.3f};
-    for (size_t i = 0; i < Tumble.size(); i++) {
-      Take("Roll/", "_" + std::to_string(i), {.fall = Tumble[i]}, {}, {.size = 104, .foot = 40, .aside = slant[i]});
+    for (size_t i = 0; i < RollFrames.size(); i++) {
+      Add("Roll/", "_" + std::to_string(i), {.fall = RollFrames[i]}, {}, {.size = 104, .pivotY = 40, .turn = slant[i]});
     }
   }
 
-  // Down to gather, up, and there he shakes.
+  // Casting: down, up, and a tremble at the top.
   void Cast() const {
-    const auto take = [&](int i, const Pose& pose) { Take("Pose/", "_cast" + std::to_string(i), pose); };
+    const auto take = [&](int i, const Pose& pose) { Add("Pose/", "_cast" + std::to_string(i), pose); };
     take(0, CastingPose(person, 0.25f, -0.5f, 0.07f));
     take(1, CastingPose(person, 0.75f, 0.5f, 0.03f));
     take(2, CastingPose(person));
@@ -375,9 +386,9 @@ bool MayCry(std::string_view id) {
 }
 
 template <class Shots>
-void Plan(Jobs& jobs, const std::vector<Person>& cast, Shots shots) {
+void AddJobs(Jobs& jobs, const std::vector<Person>& cast, Shots shots) {
   for (const Person& person : cast) {
-    jobs.push_back({"people/" + person.id, [person, shots](Engine::PackWriter& w) { shots(Camera{w, person}); }});
+    jobs.push_back({"people/" + person.id, [person, shots](Engine::PackWriter& w) { shots(SpriteSheet{w, person}); }});
   }
 }
 
@@ -385,29 +396,29 @@ void Plan(Jobs& jobs, const std::vector<Person>& cast, Shots shots) {
 
 void PeopleJobs(Jobs& jobs) {
   std::vector<Person> riders = Riders();
-  // Without a hat of the kit a rider wears the first.
+  // A rider without a hat item wears his first hat, under a name of its own.
   for (size_t i = 0, n = riders.size(); i < n; i += 2) {
     Person plain = riders[i];
     plain.id.resize(plain.id.size() - 2);
     riders.push_back(plain);
   }
-  Plan(jobs, Bosses(), [](const Camera& c) {
-    const Camera bare{c.writer, c.person, {"_BARE"}};  // the game draws arms that do something
+  AddJobs(jobs, Bosses(), [](const SpriteSheet& c) {
+    const SpriteSheet bare{c.writer, c.person, {"_BARE"}};  // without arms, which the game draws
     c.Upright();
     c.Walk(Strides);
     bare.Upright(ReadyPose());
     bare.Walk(Stalks, ReadyPose());
-    bare.Carry("Idle/", "_0", ReadyPose(Breath.breath));
-    bare.Take("Pose/", "_aim", StrikingPose(c.person, -1));
-    bare.Take("Pose/", "_fire", StrikingPose(c.person, 1));
+    bare.AddHolding("Idle/", "_0", ReadyPose(Breath.breath));
+    bare.Add("Pose/", "_aim", StrikingPose(c.person, -1));
+    bare.Add("Pose/", "_fire", StrikingPose(c.person, 1));
     c.Wait();
     c.Die();
     c.Cast();
   });
-  Plan(jobs, riders, [](const Camera& c) {
+  AddJobs(jobs, riders, [](const SpriteSheet& c) {
     c.Upright();
     c.Walk(Runs);
-    const Camera armed{c.writer, c.person, Armed};
+    const SpriteSheet armed{c.writer, c.person, Armed};
     armed.Hurt();
     armed.Recover();
     c.Fight();
@@ -417,8 +428,8 @@ void PeopleJobs(Jobs& jobs) {
     c.Roll();
     c.Fist();
     for (const Hold& hold : Holds) {
-      const Camera holding{c.writer, c.person, hold};
-      holding.Carry("", "", {});
+      const SpriteSheet holding{c.writer, c.person, hold};
+      holding.AddHolding("", "", {});
       holding.Walk(Runs);
       if (!hold.grip.back) holding.Sidestep(Runs);
       holding.Idle();
@@ -429,8 +440,8 @@ void PeopleJobs(Jobs& jobs) {
       }
     }
   });
-  Plan(jobs, EnemyPeople(), [](const Camera& c) {
-    const Camera armed{c.writer, c.person, HoldOf(c.person)};
+  AddJobs(jobs, EnemyPeople(), [](const SpriteSheet& c) {
+    const SpriteSheet armed{c.writer, c.person, HoldOf(c.person)};
     c.Upright();
     armed.Walk(Marches);
     armed.Hurt();
@@ -438,20 +449,20 @@ void PeopleJobs(Jobs& jobs) {
     armed.Fight();
     armed.Wait();
     if (armed.hold.right) {
-      armed.Carry("Idle/", "_3", {});  // ready
+      armed.AddHolding("Idle/", "_3", {});  // ready to fire
       c.Fist();
     }
     c.Die();
   });
-  Plan(jobs, Townsfolk(), [](const Camera& c) {
+  AddJobs(jobs, Townsfolk(), [](const SpriteSheet& c) {
     c.Upright();
     c.Walk(Strolls);
     c.Hurt();
     c.Idle();
     c.Die("/falls");
     if (!MayCry(c.person.id)) return;
-    const Camera crier{c.writer, c.person, Cries};
-    crier.Carry("", "", {});
+    const SpriteSheet crier{c.writer, c.person, Cries};
+    crier.AddHolding("", "", {});
     crier.Walk(Strolls);
   });
 }

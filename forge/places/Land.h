@@ -10,76 +10,78 @@
 #include "engine/Vec.h"
 #include "forge/Canvas.h"
 
-// The land beyond the walls of a place, as one looks down on it from a fight: a picture that joins on every side, in
-// its own dusk and with its lamps lit. It lies under walls that do not know it, so nothing in it may matter.
+// The land outside the walls of a place, seen from above: one picture that tiles in both directions, at dusk and with
+// its lamps lit. The walls of a floor lie anywhere on it, so nothing in it may be needed to understand the game.
 namespace Forge {
 
 using Engine::Vec2;
 
 class Land {
  public:
-  static constexpr int Wide = 1024, Deep = 768;  // the game counts on it
+  static constexpr int Width = 1024, Height = 768;  // the game expects this size
 
-  // Numbers from 0 to 1 that change softly over `size` cells, which has to divide both sides; three layers of them.
-  static float Roll(int x, int y, int size, int seed);
+  // Three octaves of tiling noise from 0 to 1. `size` is that of the largest, in pixels; it must divide width and
+  // height.
+  static float SoftNoise(int x, int y, int size, int seed);
 
-  // How high it lies in steps, and how many cells a step shows of its face.
-  void Rise(int face, const std::function<int(int x, int y)>& level);
-  int Level(int x, int y) const { return levels.empty() ? 0 : levels[At(x, y)]; }
+  // Terraces: which level each point lies on, and how many pixels high the cliff between two levels is.
+  void SetLevels(int face, const std::function<int(int x, int y)>& level);
+  int Level(int x, int y) const { return levels.empty() ? 0 : levels[IndexOf(x, y)]; }
 
-  // One cell: what lies there, and how it lies to the ledges around it.
+  // A pixel, and where it lies to the cliffs around it.
   struct Spot {
     int x, y, level;
-    int down = 0;        // so many cells below the edge of a ledge, on its face; 0: on level ground
-    bool rim = false;    // the lit edge of a ledge
-    bool shade = false;  // in the shadow of one
+    int belowEdge = 0;   // on a cliff: pixels below its upper edge; 0 on level ground
+    bool rim = false;    // the lit upper edge of a cliff
+    bool shade = false;  // in the shadow of a cliff
   };
   void Paint(const std::function<Ink(const Spot& spot)>& ink);
 
-  // A thing stands with its feet there. Homes are those of the town's street.
-  void Stand(std::string_view kind, int x, int y, bool turned = false);
-  struct Place {
+  // Places a prop, by its name without "prop_", with its feet at x, y. "home_0" to "home_3" are houses of the town.
+  void Add(std::string_view kind, int x, int y, bool mirrored = false);
+  struct Item {
     std::string_view kind;
     int x, y;
   };
-  void Stand(std::initializer_list<Place> all) {
-    for (const Place& one : all) Stand(one.kind, one.x, one.y);
+  void Add(std::initializer_list<Item> all) {
+    for (const Item& one : all) Add(one.kind, one.x, one.y);
   }
-  // In groups: the first of the names stand in their middle, the last at their rim. Nothing comes near what stands.
+  // Scatters props in groups, away from all that was placed before: the first kinds in the middle of a group, the last
+  // at its edge.
   struct Growth {
     std::vector<std::string_view> kinds;
-    int size, seed;  // of the groups
-    float from;      // of 1, how much of the land stays bare
-    int apart;
+    int size, seed;  // size of a group, in pixels
+    float bare;      // the share of the land that stays free, up to 0.8
+    int spacing;     // pixels between two props
     std::function<bool(int x, int y)> where = {};
   };
   void Grow(const Growth& growth);
 
-  struct Dusk {
-    float r, g, b;  // what is left of each colour
-    float lamps = 1;
+  struct ColorGrade {
+    float r, g, b;    // factors
+    float lamps = 1;  // strength of their light
   };
-  Engine::Image Picture(const Dusk& dusk);
+  Engine::Image ToImage(const ColorGrade& grade);
 
  private:
-  struct Thing {
+  struct Object {
     const Engine::Image* image;
     int x, y;
-    bool turned;
+    bool mirrored;
   };
-  static size_t At(int x, int y);
+  static size_t IndexOf(int x, int y);
   const Engine::Image& ImageOf(std::string_view kind);
-  void Shadow(const Thing& thing);
-  void Put(const Thing& thing);
+  void DrawShadow(const Object& thing);
+  void Draw(const Object& thing);
   float LightAt(int x, int y) const;
 
-  Engine::Image image{Wide, Deep};
+  Engine::Image image{Width, Height};
   std::vector<int8_t> levels;
-  std::vector<int8_t> faces;  // by the cell at the edge of a ledge: how deep its face is there
+  std::vector<int8_t> faces;  // for pixels at the upper edge of a cliff: how high it is there
   int face = 0;
   int FaceOf(int x, int y) const;
-  std::map<std::string, Engine::Image, std::less<>> known;
-  std::vector<Thing> things;
+  std::map<std::string, Engine::Image, std::less<>> imageCache;
+  std::vector<Object> things;
   std::vector<Vec2> lamps;
 };
 

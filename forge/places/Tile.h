@@ -5,15 +5,14 @@
 
 #include "forge/Canvas.h"
 
-// Grounds and walls are tiles of 32 by 32 cells that join on every side.
+// Floors and walls: tiles of 32 x 32 pixels that fit together on every side.
 namespace Forge {
 
-using Paint = std::function<Ink(int x, int y)>;
-using Change = std::function<void(Canvas&)>;
+using Overlay = std::function<void(Canvas&)>;  // paints over a finished tile
 
-// The ramps of a place.
-struct Colours {
-  explicit Colours(const std::string& place)
+// The ramps of a place, such as "desert" or "mine".
+struct PlaceRamps {
+  explicit PlaceRamps(const std::string& place)
       : ground(Ramp(place + ".ground")),
         wall(Ramp(place + ".wall")),
         stone(Ramp(place + ".stone")),
@@ -23,56 +22,59 @@ struct Colours {
   int ground, wall, stone, plant, accent, shadow;
 };
 
-// How a place looks. Floor 0 covers most of it; the others equal it at their rim. The keys of the faces are the numbers
-// that the game asks for; what they change stays in the rows 8 to 24.
-struct Look {
-  std::vector<Paint> floors;
-  Paint top, face;
-  std::map<int, Change> faces;
+// Floor 0 covers most of a place; the other floors look like it along their edges, so that they fit beside it. The
+// overlays make variants of the wall's face, by the number that the game asks for; they may change rows 8 to 24 only.
+struct Tileset {
+  std::vector<Shader> floors;
+  Shader wallTop, wallFace;
+  std::map<int, Overlay> wallFaces;
 };
 
-// What covers a floor: beaten earth where people walk from door to door, and what gathers at the foot of its walls.
-// Each cell knows how much must lie there before it shows, so that stones, leaves and blades come whole.
-struct Loose {
+// What covers parts of a floor: a path where people walk from door to door, and what drifts against the walls. The game
+// knows how thick it lies at each point, from 0 to 1, and shows the pixels whose threshold is below that. All pixels of
+// a stone or leaf have the same threshold, so that none is cut in half.
+struct CoverPixel {
   Ink ink;
-  float from = 0;  // 0: as soon as there is any; 1: only where it lies thick; above: never
+  float threshold = 0;  // above 1: never shown
 };
-struct Worn {
-  std::function<Loose(int x, int y)> way, drift;
+using CoverShader = std::function<CoverPixel(int x, int y)>;
+struct FloorCover {
+  CoverShader path, drift;
 };
-Worn WornOf(const std::string& place);                                 // Worn.cpp
-std::function<Loose(int x, int y)> AgedTop(const std::string& place);  // what shows where the top of a wall has decayed
+FloorCover FloorCoverOf(const std::string& place);
+CoverShader WallTopWear(const std::string& place);  // what shows where the top of a wall has decayed
 
-std::vector<Change> CrownsOf(const std::string& place);    // on its walls: Crowns.cpp
-Change EndOf(const std::string& place, const Look& look);  // where a thin one ends
+std::vector<Overlay> WallTopDecor(const std::string& place);        // plants, gaps and junk on top of a wall
+Overlay WallEndOf(const std::string& place, const Tileset& tiles);  // the post at the end of a thin wall
 
-Look Desert(), Canyon(), Forest(), Bayou(), Plantation();     // Open.cpp
-Look Perdition(), RailYards(), Mine(), Fort(), ShopInside();  // Built.cpp
+Tileset Desert(), Canyon(), Forest(), Bayou(), Plantation();     // Open.cpp
+Tileset Perdition(), RailYards(), Mine(), Fort(), ShopInside();  // Built.cpp
 
-// === Patterns that repeat every 32 cells
+// === Patterns that tile after 32 pixels
 
-float Soft(float x, float y, int cellW, int cellH, int seed);  // smooth noise
-float Inside(int x, int y, float width = 9);                   // 0 at the rim of a tile, 1 within
+float TileNoise(float x, float y, int cellW, int cellH, int seed);  // value noise, one random value for each cell
+float EdgeFade(int x, int y, float width = 9);  // from 0 at the edge of the tile to 1 `width` pixels within it
 
-// Leaves, rubble, slabs: the ground split round scattered points.
-struct Patch {
+// A Voronoi pattern, for leaves, rubble and slabs: each pixel belongs to the nearest of across x down random points.
+struct VoronoiCell {
   int id;
-  float dx, dy;  // from its point
-  float joint;   // how far the next one is
+  float dx, dy;  // from the cell's point
+  float border;  // 0 at the border of the cell, and larger within
 };
-Patch Split(int x, int y, int across, int down, int seed, float scatter = 0.8f);
+VoronoiCell Voronoi(int x, int y, int across, int down, int seed, float scatter = 0.8f);
 
-// Courses of stone: how far a cell lies from each edge of its stone.
+// A wall of stones in rows of these heights: which stone a pixel belongs to, and how many pixels lie between it and
+// each edge of the stone.
 struct Stone {
   int id, left, right, up, down;
 };
 Stone Masonry(int x, int y, const std::vector<int>& rows, int width, int scatter, int seed);
 
-// Fine grain without a blotch that the eye could find again.
+// Random single pixels, lighter and darker: too fine for the eye to see that the tile repeats.
 int Grain(int x, int y, int seed, float light, float dark);
 
-// Things strewn over a floor: each gives the step to paint, or the one that is there.
+// n things strewn over a floor. They return the shade to paint there, or `step` where none lies.
 int Pebbles(int x, int y, int n, int seed, int widest, int step);
-int Prints(int x, int y, int n, int seed, bool hoof, int step);
+int Footprints(int x, int y, int n, int seed, bool hoof, int step);
 
 }  // namespace Forge

@@ -6,16 +6,16 @@
 #include <thread>
 
 #include "forge/Cache.h"
-#include "forge/sound/Effects.h"
+#include "forge/sound/Sounds.h"
 
 namespace Forge {
 
 namespace {
 
-constexpr float MusicQuality = 0.25f, EffectQuality = 0.4f;  // of the encoder, up to 1
+constexpr float MusicQuality = 0.25f, EffectQuality = 0.4f;  // for the encoder, up to 1
 
 std::string Encoded(const Sound& sound) {
-  return Ogg(sound.make(), sound.name.starts_with("Music/") ? MusicQuality : EffectQuality, sound.loop);
+  return EncodeOgg(sound.make(), sound.name.starts_with("Music/") ? MusicQuality : EffectQuality, sound.loop);
 }
 
 }  // namespace
@@ -49,7 +49,7 @@ void SoundJobs(Jobs& jobs) {
                         std::optional<std::string> bytes = Cache::FindBytes(key);
                         if (!bytes) {
                           bytes = Encoded(sound);
-                          Cache::KeepBytes(key, *bytes);
+                          Cache::StoreBytes(key, *bytes);
                         }
                         writer.AddBytes(sound.name, *bytes);
                       }});

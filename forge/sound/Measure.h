@@ -4,22 +4,23 @@
 
 #include "forge/sound/Wave.h"
 
-// Ears for those who have none: what is wrong with a finished sound, in words. The rules go by the start of its name.
+// Measures finished sounds, so that tests can judge them without listening.
 namespace Forge {
 
+// What is wrong with a sound, in words. The start of its name decides which rules hold for it.
 std::vector<std::string> Faults(const std::string& name, const Stereo& sound);
 
-// How loud its loudest twentieth of a second is: what a blow feels like.
+// The loudness of its loudest 50 ms, which tells how hard it hits.
 float Punch(const Stereo& sound);
 
-// By how many dB two short sounds differ in an octave, on average.
-float Apart(const Stereo& a, const Stereo& b);
+// By how many dB two short sounds differ, on average over all octaves.
+float SpectralDistance(const Stereo& a, const Stereo& b);
 
-// For how many milliseconds a sound that begins there is noticed: in some half octave it is at least half as strong as
-// all the rest.
-float Noticed(const Wave& sound, const Wave& rest, size_t at);
+// For how many milliseconds a sound that starts at sample `at` is heard over the rest: in some half octave it has at
+// least half of their power.
+float AudibleFor(const Wave& sound, const Wave& rest, size_t at);
 
-// As the game plays it: a loop goes on from its start for so many samples more.
+// Decodes a sound. A loop goes on from its start for `more` samples, as the game plays it.
 Stereo ReadOgg(std::string_view bytes, size_t more = 0);
 
 }  // namespace Forge

@@ -6,104 +6,106 @@
 
 #include "forge/sound/Instruments.h"
 
-// Music is written as text: chords, tunes and patterns of steps. Players read it.
+// Music is written as text: a Song holds tempo and chords and reads melodies and patterns, which an Ensemble plays.
 namespace Forge {
 
 struct Note {
-  double at, length;  // beats
-  float pitch, force;
+  double start, length;  // in beats
+  float pitch, force;    // a MIDI note; how hard it is played, up to 1
 };
-using Line = std::vector<Note>;
+using Notes = std::vector<Note>;
 
 struct Chord {
-  double at, length;
-  int root;                // 0 to 11 from C
-  std::vector<int> tones;  // above the root
-  int string[6];           // of a guitar: the pitch of each, 0 = not played
+  double start, length;
+  int root;                // 0 to 11 half-tones above C
+  std::vector<int> tones;  // in half-tones above the root
+  int string[6];           // how a guitar plays it: the pitch of each string, 0 for none
 
   bool Has(int pitch) const;
 };
 
-// A pattern is one bar, one character a step, '.' for none; the order names the pattern of each bar and starts again at
-// its end; a name without a pattern is a bar of rest.
+// As in a step sequencer: a pattern is one bar with one character for each step, '.' for silence. An `order` names the
+// pattern of each bar and repeats; a name without a pattern is a bar of rest.
 using Patterns = std::map<char, std::string>;
 
 class Song {
  public:
-  // Choose a tempo that divides 2880000: then a beat is a whole number of samples, and a loop has no seam. Chords are a
-  // word a bar, "Dm,E7" for two in one; force is a digit a bar. Swung: the second half of a beat comes late.
-  Song(int bpm, int beats, std::string_view chords, std::string_view force, bool swung = false);
+  // bpm must divide 2880000: then a beat is a whole number of samples, and a loop has no seam. `beats` is for a bar.
+  // chords has one word for each bar, "Dm,E7" for two chords in one. dynamics has a digit for each bar, 9 the loudest.
+  // swung: the second half of each beat comes late.
+  Song(int bpm, int beats, std::string_view chords, std::string_view dynamics, bool swung = false);
 
   const int bpm, beats;
   int bars;
   std::vector<Chord> chords;
 
-  double Second(double beat) const { return beat * 60 / bpm; }
-  size_t Length() const { return size_t(Rate) * 60 / size_t(bpm) * size_t(beats * bars); }
-  float Force(double beat) const;  // between bars it swells, it does not jump
-  const Chord& At(double beat) const;
+  double ToSeconds(double beat) const { return beat * 60 / bpm; }
+  size_t Length() const { return size_t(SampleRate) * 60 / size_t(bpm) * size_t(beats * bars); }
+  float Dynamics(double beat) const;  // from 0 to 1, changing gradually from bar to bar
+  const Chord& ChordAt(double beat) const;
 
-  // A tune is written in phrases of whole bars, such as "e5 c6:1.5 d6:.5 g5 | a5:3 -": a note, its beats if not one, !
-  // for an accent, - for a rest. The order names the phrases; - rests for four bars. A bar that does not add up and a
-  // held note that quarrels with its chord stop the build.
-  Line Tune(const Patterns& phrases, std::string_view order, int octaves = 0) const;
-  // r root, 5 fifth, 8 octave, 3 third, n the fifth of the chord to come; from the lowest pitch up.
-  Line Low(const Patterns& patterns, std::string_view order, int lowest) const;
-  // A harmonica player covers two holes: under each longer note sounds the next tone of the chord.
-  Line Double(Line line) const;
+  // Reads phrases of whole bars, such as "e5 c6:1.5 d6:.5 g5 | a5:3 -": each note with its beats if that is not one, !
+  // for an accent and - for a rest. The order names the phrases; - in it rests for four bars. Throws for a bar of the
+  // wrong length, and for a long note a half-tone beside one of its chord, so that a typing error stops the build.
+  Notes Melody(const Patterns& phrases, std::string_view order, int octaves = 0) const;
+  // Steps: r root, 3 third, 5 fifth, 8 octave, n the fifth of the next chord. All lie in the octave above `lowest`.
+  Notes BassLine(const Patterns& patterns, std::string_view order, int lowest) const;
+  // Adds the next lower tone of the chord under each long note.
+  Notes Harmonize(Notes melody) const;
 
-  void Steps(const Patterns& patterns, std::string_view order, const std::function<void(double, char)>& step) const;
+  void ForEachStep(const Patterns& patterns, std::string_view order,
+                   const std::function<void(double, char)>& step) const;
 
  private:
-  std::string strength;
+  std::string dynamics;
   bool swung;
 };
 
-// Each note at most so long: strokes of a bow, a tongue that stops.
-Line Short(Line line, double beats);
+Notes Staccato(Notes notes, double beats);  // no note is longer than that
 
-using Hit = Wave (*)(float force, Dice& dice);
-Wave FrameDrum(float f, Dice&d), Hoof(float f, Dice&d), Clap(float f, Dice&d), Seeds(float f, Dice&d),
-    Spurs(float f, Dice&d), Snare(float f, Dice&d), BigDrum(float f, Dice&d), Anvil(float f, Dice&d),
-    Chain(float f, Dice&d), Stamp(float f, Dice&d), Washboard(float f, Dice&d), LogDrum(float f, Dice&d),
-    Steam(float f, Dice&d), Castanet(float f, Dice&d), Tick(float f, Dice&d), Toll(float f, Dice&d),
-    PickOnRock(float f, Dice&d);
+using Percussion = Wave (*)(float force, Rng& rng);
+Wave FrameDrum(float f, Rng&d), Hoof(float f, Rng&d), Clap(float f, Rng&d), Seeds(float f, Rng&d),
+    Spurs(float f, Rng&d), Snare(float f, Rng&d), BigDrum(float f, Rng&d), Anvil(float f, Rng&d), Chain(float f, Rng&d),
+    Stamp(float f, Rng&d), Washboard(float f, Rng&d), LogDrum(float f, Rng&d), Steam(float f, Rng&d),
+    Castanet(float f, Rng&d), Tick(float f, Rng&d), Toll(float f, Rng&d), PickOnRock(float f, Rng&d);
 
-// The players of one piece. Balance by measure, not by fader: each is brought to a stated loudness while playing.
-class Players {
+// Plays and mixes one piece. Each call adds a track. Tracks are balanced by their measured loudness, not by gain.
+class Ensemble {
  public:
-  Players(const Song& written, std::string_view seed);
+  Ensemble(const Song& written, std::string_view seed);
 
-  struct Place {
-    float lufs, side, send;  // -1 left to 1 right; how much goes into the room
+  struct Channel {
+    float lufs, pan, reverb;  // pan from -1 left to 1 right; the gain of its send to the reverb
   };
-  // b bass string, a the string above it, 1 to 4 from the highest string, P bass and top pinched, D and U strokes.
-  void Guitar(const String& kind, const Body& body, const Patterns& patterns, std::string_view order, Place place);
-  // A line picked on one string; quick: strokes a beat that keep a long note alive.
-  void Pick(const String& kind, const Body& body, const Line& line, int quick, Place place);
-  // Piano: the left hand plays r root, 5 fifth, 8 octaves; the right c a chord, C a strong one, 1 to 3 its tones, B
-  // both.
-  void Keys(const String& kind, const Patterns& patterns, std::string_view order, Place place);
-  // Notes without a rest between them are one breath. Glide: seconds from tone to tone, 0 for a reed each.
-  void Sing(Voice voice, const Line& line, float glide, Place place);
-  // Chords held through the bar, all tones at once.
-  void Hold(Voice voice, std::string_view order, int octave, Place place);
-  // X strong, x plain, o soft.
-  void Drum(Hit hit, const Patterns& patterns, std::string_view order, Place place);
-  void Ring(const Solidity& thing, const Line& line, float ring, Place place);  // a music box, bells
+  // Steps: b the bass string, a the string above it, 1 to 4 counted from the highest, P bass and highest two at once, D
+  // a strum down, U one up.
+  void Guitar(const String& kind, const Body& body, const Patterns& patterns, std::string_view order, Channel channel);
+  // A melody picked on strings; `tremolo` is how many times a beat long notes are picked, or 0.
+  void Pick(const String& kind, const Body& body, const Notes& notes, int tremolo, Channel channel);
+  // Steps of the left hand: r root, 5 fifth, 8 root in octaves; of the right: c a chord, C a loud one, 1 to 3 one of
+  // its tones; B is a loud chord over the octaves.
+  void Piano(const String& kind, const Patterns& patterns, std::string_view order, Channel channel);
+  // A melody on a wind or bowed instrument. glide: seconds from one pitch to the next within a phrase; at 0 each note
+  // starts anew.
+  void Play(Instrument instrument, const Notes& notes, float glide, Channel channel);
+  // Held chords. The order has a character for each bar, - for silence.
+  void Pad(Instrument instrument, std::string_view order, int octave, Channel channel);
+  // Steps: X strong, x normal, o soft.
+  void Drum(Percussion hit, const Patterns& patterns, std::string_view order, Channel channel);
+  void Bells(const Modes& modes, const Notes& notes, float decay, Channel channel);
 
-  // A loop unless it is played once; then it ends with its last note.
-  Stereo In(const Room& room) const;
+  // The mix with its reverb, as a loop without a seam.
+  Stereo Render(const Room& room) const;
 
  private:
-  void Mix(Wave track, Place place);
-  void Agree(const Line& line);
+  void AddTrack(Wave track, Channel channel);
+  void CheckHarmony(const Notes& notes);  // throws for long notes a half-tone apart in two melodies
 
   const Song& song;
-  Line heard;  // what sang or was picked so far
-  Dice dice;
+  Notes melodies;
+  Rng rng;
   Stereo out;
-  Wave send;
+  Wave reverbSend;
 };
 
 }  // namespace Forge

@@ -7,51 +7,51 @@
 
 namespace Forge {
 
-Dice::Dice(std::string_view name) : state(1469598103934665603u) {
+Rng::Rng(std::string_view name) : state(1469598103934665603u) {
   for (const char c : name) state = (state ^ uint8_t(c)) * 1099511628211u;
 }
-float Dice::operator()(float a, float b) {
+float Rng::operator()(float a, float b) {
   uint64_t z = (state += 0x9e3779b97f4a7c15u);
   z = (z ^ (z >> 30)) * 0xbf58476d1ce4e5b9u;
   z = (z ^ (z >> 27)) * 0x94d049bb133111ebu;
   return a + (b - a) * float((z ^ (z >> 31)) >> 40) * 0x1p-24f;
 }
 
-void Add(Wave& to, const Wave& from, float gain, double second) {
+void Mix(Wave& to, const Wave& from, float gain, double second) {
   const size_t at = Samples(second);
   if (to.size() < at + from.size()) to.resize(at + from.size());
   for (size_t i = 0; i < from.size(); i++) to[at + i] += gain * from[i];
 }
 
-void Put(Wave& track, const Wave& sound, double second, float gain) {
+void MixLooped(Wave& track, const Wave& sound, double second, float gain) {
   const int64_t n = int64_t(track.size());
-  size_t at = size_t(((std::llround(second * Rate) % n) + n) % n);
+  size_t at = size_t(((std::llround(second * SampleRate) % n) + n) % n);
   for (const float x : sound) {
     track[at] += gain * x;
     if (++at == track.size()) at = 0;
   }
 }
 
-void Through(Wave& track, const Body& body, float wire) {
-  std::vector<Band> peaks(body.size());
-  Band floor;
-  Round(track, [&](float x) {
+void Resonate(Wave& track, const Body& body, float direct) {
+  std::vector<BandPass> peaks(body.size());
+  BandPass floor;
+  FilterLooped(track, [&](float x) {
     floor(x, 70, 0.7f);
-    float y = wire * floor.high;
+    float y = direct * floor.high;
     for (size_t i = 0; i < body.size(); i++) y += body[i].gain * peaks[i](x, body[i].hz, body[i].q);
     return y;
   });
 }
 
-Echoes::Echoes(const Room& room) : dullAt(room.dull), blur{Wave(113), Wave(337), Wave(241), Wave(557)} {
+Reverb::Reverb(const Room& room) : dampingHz(room.damping), blur{Wave(113), Wave(337), Wave(241), Wave(557)} {
   for (const float way : {1.f, 1.137f, 1.291f, 1.409f, 1.583f, 1.771f, 1.913f, 2.179f}) {
-    keep[line.size()] = Left(way * room.size / 343, room.decay);
-    line.emplace_back(size_t(way * room.size / 343 * Rate) | 1);
+    keep[line.size()] = Decay(way * room.size / 343, room.decay);
+    line.emplace_back(size_t(way * room.size / 343 * SampleRate) | 1);
   }
 }
 
-std::pair<float, float> Echoes::operator()(float x) {
-  for (int i = 0; i < 4; i++) {  // rough walls blur an echo
+std::pair<float, float> Reverb::operator()(float x) {
+  for (int i = 0; i < 4; i++) {  // all-pass filters that make single echoes diffuse
     float& old = blur[size_t(i)][blurAt[i]];
     const float now = x + 0.6f * old;
     x = old - 0.6f * now;
@@ -60,7 +60,7 @@ std::pair<float, float> Echoes::operator()(float x) {
   }
   float out[8], sum = 0;
   for (int i = 0; i < 8; i++) {
-    out[i] = dull[i](line[size_t(i)][at[i]], dullAt) * keep[i];
+    out[i] = dull[i](line[size_t(i)][at[i]], dampingHz) * keep[i];
     sum += out[i];
   }
   for (int i = 0; i < 8; i++) {
@@ -70,15 +70,15 @@ std::pair<float, float> Echoes::operator()(float x) {
   return {out[0] - out[2] + out[4] - out[6], out[1] - out[3] + out[5] - out[7]};
 }
 
-Stereo Outside(const Wave& dry, float echo, const Room& room, Dice& dice) {
+Stereo WithReflections(const Wave& dry, float echo, const Room& room, Rng& rng) {
   Wave whole = dry;
   whole.resize(dry.size() + Samples(room.decay * 0.8f));
   Stereo out{whole, whole};
   float second = 0;
   for (int i = 0; i < 7; i++) {
-    second += dice(0.5f, 1.5f) * room.size / 343;
-    const float gain = echo * 0.55f / (1 + float(i) * 0.6f), side = dice(0.15f, 0.85f);
-    Low far, further;
+    second += rng(0.5f, 1.5f) * room.size / 343;
+    const float gain = echo * 0.55f / (1 + float(i) * 0.6f), side = rng(0.15f, 0.85f);
+    LowPass far, further;
     const size_t at = Samples(second);
     for (size_t k = 0; k < dry.size() && at + k < whole.size(); k++) {
       const float x = gain * further(far(dry[k], 5000 / float(1 + i)), 9000 / float(1 + i));
@@ -86,9 +86,9 @@ Stereo Outside(const Wave& dry, float echo, const Room& room, Dice& dice) {
       out.r[at + k] += x * side;
     }
   }
-  Echoes echoes(room);
+  Reverb reverb(room);
   for (size_t i = 0; i < whole.size(); i++) {
-    const auto [l, r] = echoes(whole[i]);
+    const auto [l, r] = reverb(whole[i]);
     out.l[i] += 0.35f * echo * l;
     out.r[i] += 0.35f * echo * r;
   }
@@ -132,9 +132,9 @@ float Loudness(const Stereo& s, float window) {
   return float(gate);
 }
 
-void Level(Stereo& s, float lufs, float window) {
+void Normalize(Stereo& s, float lufs, float window) {
   constexpr float knee = 0.5f, top = 0.8f;
-  const float gain = Gain(lufs - Loudness(s, window));
+  const float gain = DbToGain(lufs - Loudness(s, window));
   for (Wave* w : {&s.l, &s.r}) {
     for (float& x : *w) {
       const float a = std::abs(x *= gain);
@@ -143,11 +143,11 @@ void Level(Stereo& s, float lufs, float window) {
   }
 }
 
-std::string Ogg(const Stereo& s, float quality, bool loop) {
+std::string EncodeOgg(const Stereo& s, float quality, bool loop) {
   const bool both = s.l != s.r;
   vorbis_info info;
   vorbis_info_init(&info);
-  if (vorbis_encode_init_vbr(&info, both ? 2 : 1, Rate, quality))
+  if (vorbis_encode_init_vbr(&info, both ? 2 : 1, SampleRate, quality))
     throw std::runtime_error("no Vorbis encoder for this rate");
   vorbis_comment comment;
   vorbis_comment_init(&comment);
@@ -169,9 +169,9 @@ std::string Ogg(const Stereo& s, float quality, bool loop) {
   for (ogg_packet* packet : {&head, &comments, &codes}) ogg_stream_packetin(&stream, packet);
   while (ogg_stream_flush(&stream, &page)) keep();
 
-  // The encoder hears a loop go on before its start and after its end, or its rounding would click at the seam. The
-  // packets of that run-up are left out, but for one: a decoder needs it to begin, and drops what is too early of the
-  // next one because the first page says where it ends.
+  // For a loop, the encoder also gets some samples before its start and after its end, since the seam clicks otherwise.
+  // The packets of that run-up are dropped except for one, which a decoder needs to start. The first page says where it
+  // ends, so the decoder skips what is before the loop.
   const int64_t length = int64_t(s.l.size()), early = loop ? 8192 : 0;
   struct Packet {
     std::string bytes;

@@ -11,47 +11,47 @@ namespace {
 
 constexpr const char* Group = "town/earth";
 
-void Put(Engine::PackWriter& writer, const std::string& name, int i, const Canvas& canvas) {
-  AddCentred(writer, Numbered("gr_" + name, i), canvas.Plain(), Group);
+void AddPicture(Engine::PackWriter& writer, const std::string& name, int i, const Canvas& canvas) {
+  AddCentred(writer, Numbered("gr_" + name, i), canvas.ToImage(), Group);
 }
 
-// Blades that lean apart, the middle ones highest.
+// A tuft of grass.
 Canvas Tuft(int ramp, int i) {
   Canvas c(15, 10);
   const int blades = 5 + i % 3;
   for (int k = 0; k < blades; k++) {
-    const float lean = (float(k) / float(blades - 1) - 0.5f) * 2, tall = 8 - 4.5f * std::abs(lean) * Scatter(k, i, 3);
+    const float lean = (float(k) / float(blades - 1) - 0.5f) * 2, tall = 8 - 4.5f * std::abs(lean) * Hash(k, i, 3);
     c.Line(7 + lean * 2, 9, 7 + lean * 6.5f, 9 - tall, {ramp, 1 + (k + i) % 3});
   }
-  c.Box(5, 9, 5, 1, {ramp, 1});
+  c.Rect(5, 9, 5, 1, {ramp, 1});
   return c;
 }
 
 Canvas Stones(int ramp, int i, int count, int w, int h, int pale = 0) {
   Canvas c(w, h);
   for (int k = 0; k < count; k++) {
-    const float r = 1.2f + 1.6f * Scatter(k, i, 5) * (k ? 0.6f : 1);
-    const float x = 3 + float(w - 6) * Scatter(k, i, 6), y = 3 + float(h - 6) * Scatter(k, i, 7);
-    c.Oval(x + 0.6f, y + 0.6f, r + 0.4f, 0.8f * r + 0.3f, {ramp, 1 + pale});
-    c.Oval(x, y, r, 0.8f * r, {ramp, (k % 3 ? 2 : 3) + pale});
-    c.Put(x - 0.5f * r, y - 0.5f * r, {ramp, 4});
+    const float r = 1.2f + 1.6f * Hash(k, i, 5) * (k ? 0.6f : 1);
+    const float x = 3 + float(w - 6) * Hash(k, i, 6), y = 3 + float(h - 6) * Hash(k, i, 7);
+    c.Ellipse(x + 0.6f, y + 0.6f, r + 0.4f, 0.8f * r + 0.3f, {ramp, 1 + pale});
+    c.Ellipse(x, y, r, 0.8f * r, {ramp, (k % 3 ? 2 : 3) + pale});
+    c.Set(x - 0.5f * r, y - 0.5f * r, {ramp, 4});
   }
   return c;
 }
 
-// Loose pieces, each a short stroke.
+// Small scattered things, each a short line.
 Canvas Strewn(int ramp, int i, int count, int w, int h, float length) {
   Canvas c(w, h);
   for (int k = 0; k < count; k++) {
-    const float a = Pi * Scatter(k, i, 2), l = length * (0.5f + 0.5f * Scatter(k, i, 3));
-    const float u = 2 * Scatter(k, i, 4) - 1, v = 2 * Scatter(k, i, 5) - 1;
+    const float a = Pi * Hash(k, i, 2), l = length * (0.5f + 0.5f * Hash(k, i, 3));
+    const float u = 2 * Hash(k, i, 4) - 1, v = 2 * Hash(k, i, 5) - 1;
     const float x = float(w) / 2 * (1 + 0.75f * u * std::abs(u)), y = float(h) / 2 * (1 + 0.7f * v);
     c.Line(x, y, x + l * std::cos(a), y + 0.6f * l * std::sin(a), {ramp, 2 + k % 3});
   }
   return c;
 }
 
-// Pressed into the ground: it only gets darker, and lighter where the rim rose.
+// Footprints: darker than the ground, with a light edge.
 Engine::Image Print(const std::vector<std::string>& rows) {
   Engine::Image image(int(rows[0].size()), int(rows.size()));
   for (int y = 0; y < image.h; y++) {
@@ -71,24 +71,24 @@ Canvas Flowers(int i) {
   const int heads[] = {Ramp("danger"), Ramp("lamp"), Ramp("paint"), Ramp("rose")};
   c.Fill([&](int x, int y) {
     if (y < 4 || y > 13) return Ink{};
-    return Ink{soil, Scatter(x / 2, y / 2, i) < 0.3f ? 1 : 2};
+    return Ink{soil, Hash(x / 2, y / 2, i) < 0.3f ? 1 : 2};
   });
   for (int x = 0; x < wide; x += 5) {
-    c.Oval(float(x) + 2.5f, 13.5f, 2.6f, 2, {rim, 1});
-    c.Oval(float(x) + 2, 13, 2, 1.4f, {rim, 2 + x % 2});
+    c.Ellipse(float(x) + 2.5f, 13.5f, 2.6f, 2, {rim, 1});
+    c.Ellipse(float(x) + 2, 13, 2, 1.4f, {rim, 2 + x % 2});
   }
   for (int k = 0; k < 9; k++) {
-    const float x = 4 + 7 * float(k) + 2 * Scatter(k, i, 8), y = 5 + 3 * Scatter(k, i, 9);
+    const float x = 4 + 7 * float(k) + 2 * Hash(k, i, 8), y = 5 + 3 * Hash(k, i, 9);
     c.Line(x, 11, x, y + 1, {leaf, 2});
-    c.Oval(x, 10.5f, 2.4f, 1.6f, {leaf, 1 + k % 2});
+    c.Ellipse(x, 10.5f, 2.4f, 1.6f, {leaf, 1 + k % 2});
     const int head = heads[(k * 3 + i) % 4];
-    c.Box(int(x) - 1, int(y), 3, 2, {head, 3});
-    c.Put(int(x), int(y) - 1, {head, 4});
+    c.Rect(int(x) - 1, int(y), 3, 2, {head, 3});
+    c.Set(int(x), int(y) - 1, {head, 4});
   }
   return c;
 }
 
-// A low bed of earth from the foot of the cross to the south, clear of the next row; the wind has taken most of it.
+// The mound of a grave, which starts at the foot of the cross and runs south.
 Canvas Grave(int i) {
   constexpr int wide = 24, deep = 30;
   Canvas c(wide, deep);
@@ -100,16 +100,16 @@ Canvas Grave(int i) {
   };
   c.Fill([&](int x, int y) {
     const float here = height(x, y);
-    if (here < 0) return height(x - 2, y - 1) > 0.1f ? Ink{earth, 1} : Ink{};  // its shade
-    if (i && Scatter(x, y / 3, i + 4) < 0.05f * float(i)) return Ink{grass, x > 11 ? 2 : 3};
+    if (here < 0) return height(x - 2, y - 1) > 0.1f ? Ink{earth, 1} : Ink{};  // the shadow of the mound
+    if (i && Hash(x, y / 3, i + 4) < 0.05f * float(i)) return Ink{grass, x > 11 ? 2 : 3};
     const float lit = here - height(x - 2, y - 2);
-    if (Scatter(x / 2, y, i + 9) < 0.05f) return Ink{earth, 2};
+    if (Hash(x / 2, y, i + 9) < 0.05f) return Ink{earth, 2};
     return Ink{earth, lit > 0.2f ? 4 : lit < -0.16f ? 2 : 3};
   });
   return c;
 }
 
-// Rain of last week: it stands where ruts have run together, flat as one sees all ground here.
+// Puddles, each of several round hollows.
 struct Hollow {
   float x, y, toX, toY, r;
 };
@@ -119,7 +119,8 @@ const std::vector<Hollow> Puddles[] = {
     {{20, 28, 54, 29, 7}, {26, 28, 36, 28, 10}},
 };
 
-// Wet earth round it, the dark of the bank that it mirrors along its upper shore, and in its middle the evening sky.
+// A puddle with wet earth around it. It reflects its bank as a dark line at the upper edge, and the evening sky in the
+// middle.
 Engine::Image Puddle(int i) {
   constexpr float damp = 8;
   Engine::Image image(74, 56);
@@ -149,7 +150,7 @@ Engine::Image Puddle(int i) {
   return image;
 }
 
-// Laid in rounds; at the edge some are missing.
+// Paving in curved rows, with gaps at the edge.
 Canvas Cobbles(int wide, int deep) {
   Canvas c(wide, deep);
   const int stone = Ramp("desert.stone");
@@ -163,30 +164,30 @@ Canvas Cobbles(int wide, int deep) {
     const float at = turn * float(count) + 0.5f * float(round % 2);
     const int which = int(at) % count;
     const float missing = (r / (float(wide) / 2) - 0.68f) / 0.32f;
-    if (Scatter(which, round, 3) < missing) return Ink{};
+    if (Hash(which, round, 3) < missing) return Ink{};
     const float across = std::fmod(at, 1.f) * 13, up = std::fmod(r, step);
     if (across < 1.3f || up < 1.3f) return Ink{stone, 2};
-    const float tone = Scatter(which, round, 4);
+    const float tone = Hash(which, round, 4);
     const bool lit = across < 2.8f || up < 2.4f;
     return Ink{stone, tone < 0.14f ? 2 : lit && tone > 0.6f ? 4 : 3};
   });
   return c;
 }
 
-// Slabs that lead to a door.
+// Stone slabs in front of a door.
 Canvas Flags(int wide, int deep) {
   Canvas c(wide, deep);
   const int stone = Ramp("stone"), sand = Ramp("desert.stone");
   for (int row = 0; row * 13 < deep - 8; row++) {
     const int shift = row % 2 ? 9 : 0;
     for (int x = -shift; x < wide; x += 19) {
-      const int left = std::max(x, 0) + int(2 * Scatter(x, row, 2)),
-                right = std::min(x + 18, wide) - int(2 * Scatter(x, row, 3));
-      const int top = row * 13 + int(2 * Scatter(x, row, 4));
+      const int left = std::max(x, 0) + int(2 * Hash(x, row, 2)),
+                right = std::min(x + 18, wide) - int(2 * Hash(x, row, 3));
+      const int top = row * 13 + int(2 * Hash(x, row, 4));
       if (right - left < 6) continue;
-      c.Box(left, top, right - left, 11, {stone, 2});
-      c.Box(left, top, right - left - 1, 10, {Scatter(x, row, 5) < 0.4f ? sand : stone, 3});
-      c.Box(left, top, right - left - 1, 1, {stone, 4});
+      c.Rect(left, top, right - left, 11, {stone, 2});
+      c.Rect(left, top, right - left - 1, 10, {Hash(x, row, 5) < 0.4f ? sand : stone, 3});
+      c.Rect(left, top, right - left - 1, 1, {stone, 4});
     }
   }
   return c;
@@ -197,19 +198,19 @@ Canvas Flags(int wide, int deep) {
 void TownEarth(Engine::PackWriter& writer) {
   const int straw = Ramp("straw"), grass = Ramp("hub.plant"), stone = Ramp("desert.stone");
   for (int i = 0; i < 4; i++) {
-    Put(writer, "tuft", i, Tuft(straw, i));
-    Put(writer, "grass", i, Tuft(grass, i));
-    Put(writer, "stones", i, Stones(stone, i, 1 + i % 3, 14, 9));
-    Put(writer, "gravel", i, Stones(Ramp("board"), i + 9, 9, 30, 18, 1));
-    Put(writer, "straw", i, Strewn(straw, i, 13, 30, 16, 7));
-    Put(writer, "chips", i, Strewn(Ramp("plank"), i, 9, 24, 12, 3));
-    Put(writer, "cinders", i, Strewn(Ramp("coal"), i, 14, 26, 14, 2));
+    AddPicture(writer, "tuft", i, Tuft(straw, i));
+    AddPicture(writer, "grass", i, Tuft(grass, i));
+    AddPicture(writer, "stones", i, Stones(stone, i, 1 + i % 3, 14, 9));
+    AddPicture(writer, "gravel", i, Stones(Ramp("board"), i + 9, 9, 30, 18, 1));
+    AddPicture(writer, "straw", i, Strewn(straw, i, 13, 30, 16, 7));
+    AddPicture(writer, "chips", i, Strewn(Ramp("plank"), i, 9, 24, 12, 3));
+    AddPicture(writer, "cinders", i, Strewn(Ramp("coal"), i, 14, 26, 14, 2));
   }
-  for (int i = 0; i < 2; i++) Put(writer, "flowers", i, Flowers(i));
-  for (int i = 0; i < 3; i++) Put(writer, "grave", i, Grave(i));
+  for (int i = 0; i < 2; i++) AddPicture(writer, "flowers", i, Flowers(i));
+  for (int i = 0; i < 3; i++) AddPicture(writer, "grave", i, Grave(i));
   for (int i = 0; i < 5; i++) AddCentred(writer, "gr_puddle_" + std::to_string(i), Puddle(i), Group);
-  Put(writer, "cobbles", 0, Cobbles(268, 216));
-  Put(writer, "flags", 0, Flags(56, 66));
+  AddPicture(writer, "cobbles", 0, Cobbles(268, 216));
+  AddPicture(writer, "flags", 0, Flags(56, 66));
 
   const auto print = [&](const char* name, const std::vector<std::string>& rows) {
     AddCentred(writer, name, Print(rows), Group);

@@ -3,7 +3,7 @@
 
 namespace Forge {
 
-// What lies in the sand of the town and becomes part of it: grass, stones, straw, prints, beds and graves.
+// Decals for the ground of the town: grass, stones, straw, footprints, flower beds and graves.
 void TownEarth(Engine::PackWriter& writer);
 
 }  // namespace Forge

@@ -9,14 +9,15 @@ namespace {
 
 constexpr int Tile = 32;
 
-// A floor as large as the room. Places are in tiles from its lower left corner, as those of the furniture.
-class Spread {
+// A layer over the floor tiles, as large as the room. Points are in tiles from its lower left corner, as for furniture;
+// plain x and y are pixels from its upper left corner.
+class HouseFloor {
  public:
-  Spread(int tilesWide, int tilesDeep) : image(Tile * tilesWide, Tile * tilesDeep) {}
+  HouseFloor(int tilesWide, int tilesDeep) : image(Tile * tilesWide, Tile * tilesDeep) {}
 
-  // At less than full strength what lies below shows through.
-  void Lay(int x, int y, Ink ink, float strength = 1) {
-    if (!ink.Any() || !image.Inside(x, y)) return;
+  // `strength` is the alpha, from 0 to 1.
+  void Paint(int x, int y, Ink ink, float strength = 1) {
+    if (!ink.Opaque() || !image.Inside(x, y)) return;
     Engine::Rgba& p = image.At(x, y);
     const Engine::Rgba c = Shade(ink.ramp, ink.step);
     const float below = float(p.a) / 255 * (1 - strength), all = strength + below;
@@ -25,47 +26,47 @@ class Spread {
     };
     p = {mix(p.r, c.r), mix(p.g, c.g), mix(p.b, c.b), uint8_t(255 * all + 0.5f)};
   }
-  void Lay(const std::function<Ink(int x, int y)>& ink, float strength = 1) {
+  void Paint(const std::function<Ink(int x, int y)>& ink, float strength = 1) {
     for (int y = 0; y < image.h; y++) {
-      for (int x = 0; x < image.w; x++) Lay(x, y, ink(x, y), strength);
+      for (int x = 0; x < image.w; x++) Paint(x, y, ink(x, y), strength);
     }
   }
 
-  struct At {
+  struct Point {
     float x, y;
   };
-  // Softly into an oval, in steps, most in its middle.
-  void Stain(At middle, At half, Ink ink, float strength) {
+  // An ellipse that fades towards its edge in a few steps.
+  void Stain(Point middle, Point half, Ink ink, float strength) {
     const float mx = middle.x * Tile, my = float(image.h) - middle.y * Tile, hx = half.x * Tile, hy = half.y * Tile;
     for (int y = int(my - 1.3f * hy); y <= int(my + 1.3f * hy); y++) {
       for (int x = int(mx - 1.3f * hx); x <= int(mx + 1.3f * hx); x++) {
         const float rough = 0.5f * (Noise(float(x + 99) * 0.07f, float(y + 99) * 0.09f, 5) - 0.5f);
         const float in = 1 - std::hypot((float(x) - mx) / hx, (float(y) - my) / hy) + rough;
-        if (in > 0) Lay(x, y, ink, strength * std::ceil(std::min(1.f, 1.6f * in) * 5) / 5);
+        if (in > 0) Paint(x, y, ink, strength * std::ceil(std::min(1.f, 1.6f * in) * 5) / 5);
       }
     }
   }
-  // The boards are pale where everybody walks.
-  void Worn(std::initializer_list<At> way) {
+  // A pale path along these points, where everybody walks.
+  void WornPath(std::initializer_list<Point> way) {
     static const int pale = Ramp("canvas");
     for (int y = 0; y < image.h; y++) {
       for (int x = 0; x < image.w; x++) {
         const float px = (float(x) + 0.5f) / Tile, py = (float(image.h - y) - 0.5f) / Tile;
         float off = 9;
-        for (const At* a = way.begin(); a + 1 < way.end(); a++) {
+        for (const Point* a = way.begin(); a + 1 < way.end(); a++) {
           const float dx = a[1].x - a->x, dy = a[1].y - a->y;
           const float t = std::clamp(((px - a->x) * dx + (py - a->y) * dy) / (dx * dx + dy * dy), 0.f, 1.f);
           off = std::min(off, std::hypot(px - a->x - dx * t, py - a->y - dy * t));
         }
         off += 0.7f * (Noise(px * 1.1f + 9, py * 2.3f + 9, 14) - 0.5f);
-        if (off < 1) Lay(x, y, {pale, 3}, 0.26f * std::ceil((1 - off) * 4) / 4);
+        if (off < 1) Paint(x, y, {pale, 3}, 0.26f * std::ceil((1 - off) * 4) / 4);
       }
     }
   }
-  // Braided in rings.
-  void Braid(At middle, At half, std::initializer_list<Ink> rings, float strength = 1) {
+  // A round braided rug.
+  void Braid(Point middle, Point half, std::initializer_list<Ink> rings, float strength = 1) {
     const float mx = middle.x * Tile, my = float(image.h) - middle.y * Tile;
-    Lay(
+    Paint(
         [&](int x, int y) {
           const float from = std::hypot((float(x) + 0.5f - mx) / half.x, (float(y) + 0.5f - my) / half.y) / Tile;
           if (from >= 1) return Ink{};
@@ -78,49 +79,49 @@ class Spread {
         strength);
   }
 
-  // The light of a window: `pane` gives its colours from the sill, at 0, to its top, at 1, which falls furthest and
-  // `fades` by so much.
-  void Shine(int x, int y, int wide, int deep, float strength, const std::function<Ink(float across, float up)>& pane,
-             float fades = 0) {
+  // Slanted light from a window. `pane` gives its colours, with up from 0 at the sill to 1 at the top; `fades` is how
+  // much weaker the light of the top is.
+  void WindowLight(int x, int y, int wide, int deep, float strength,
+                   const std::function<Ink(float across, float up)>& pane, float fades = 0) {
     for (int j = 0; j < deep; j++) {
       const float up = (float(j) + 0.5f) / float(deep), left = strength * (1 - fades * std::floor(up * 8) / 7);
       if (left <= 0) continue;
-      for (int i = 0; i < wide; i++) Lay(x + i + j / 2, y + j, pane((float(i) + 0.5f) / float(wide), up), left);
+      for (int i = 0; i < wide; i++) Paint(x + i + j / 2, y + j, pane((float(i) + 0.5f) / float(wide), up), left);
     }
   }
 
-  // The last sun through a window in the west wall, aslant over the boards. Places are those of its upper corner there.
-  void LastSun(float up, int wide = 40, int from = 16, int length = 150) {
+  // Evening sun from a window in the west wall. `up` is where the beam starts, in tiles.
+  void SunBeam(float up, int wide = 40, int from = 16, int length = 150) {
     static const int sun = Ramp("lamp");
     for (int x = from; x < from + length; x++) {
       const float out = float(x - from) / float(length), left = 1 - std::floor(out * 6) / 6;
       for (int j = 0; j < wide; j++) {
         const bool bar = std::abs(j - wide / 2) < 2 || std::abs(out - 0.42f) < 0.02f;
-        if (!bar) Lay(x, image.h - int(up * Tile) + j + x / 2, {sun, 4}, 0.34f * left);
+        if (!bar) Paint(x, image.h - int(up * Tile) + j + x / 2, {sun, 4}, 0.34f * left);
       }
     }
   }
-  // No two boards come from the same tree, and some were laid later.
+  // Makes some boards lighter and some darker.
   void Boards() {
     constexpr int wide = 8, length = 96;
     static const int wood = Ramp("stain"), pale = Ramp("canvas");
     for (int y = 0; y < image.h; y++) {
       for (int x = 0; x < image.w; x++) {
-        const int row = x / wide, along = y + int(float(length) * Scatter(row, 1, 41));
-        const float tone = Scatter(row, along / length, 42);
+        const int row = x / wide, along = y + int(float(length) * Hash(row, 1, 41));
+        const float tone = Hash(row, along / length, 42);
         if (along % length == 0) {
-          Lay(x, y, {wood, 0}, 0.3f);
+          Paint(x, y, {wood, 0}, 0.3f);
         } else if (tone < 0.3f) {
-          Lay(x, y, {wood, 1}, tone < 0.1f ? 0.24f : 0.14f);
+          Paint(x, y, {wood, 1}, tone < 0.1f ? 0.24f : 0.14f);
         } else if (tone > 0.85f) {
-          Lay(x, y, {pale, 3}, 0.14f);
+          Paint(x, y, {pale, 3}, 0.14f);
         }
       }
     }
   }
-  // A darker board let into the floor along the walls.
+  // A border of darker boards along the walls.
   void Border(int inset, Ink ink) {
-    Lay(
+    Paint(
         [=, this](int x, int y) {
           const int edge = std::min({x, y, image.w - 1 - x, image.h - 1 - y}) - inset;
           return edge >= 0 && edge < 7 ? Ink{ink.ramp, ink.step - (edge == 0 || edge == 6)} : Ink{};
@@ -131,17 +132,17 @@ class Spread {
   Engine::Image image;
 };
 
-// A low stage along the back wall: its boards run away from who watches, and lamps stand along its edge.
-void Platform(Spread& floor, int left, int wide, int deep) {
+// A low stage at the back wall, with lamps along its edge.
+void Platform(HouseFloor& floor, int left, int wide, int deep) {
   constexpr int riser = 15, lip = 3;
   const int wood = Ramp("stain"), board = Ramp("plank"), brass = Ramp("brass"), lamp = Ramp("lamp");
-  floor.Lay(
-      [=](int x, int y) {  // its shade, which falls to the right
+  floor.Paint(
+      [=](int x, int y) {  // its shadow
         const int u = x - left, v = y - deep - riser;
         return u > 3 && u < wide + 9 && v < 7 && (v >= 0 || (u >= wide && y > u - wide)) ? Ink{wood, 0} : Ink{};
       },
       0.42f);
-  floor.Lay([=](int x, int y) {
+  floor.Paint([=](int x, int y) {
     const int u = x - left, v = y - deep;
     if (u < 0 || u >= wide || v >= riser) return Ink{};
     if (u == 0 || u == wide - 1 || v == riser - 1) return Ink{wood, 0};
@@ -153,31 +154,31 @@ void Platform(Spread& floor, int left, int wide, int deep) {
     if (u < 3 || u > wide - 4) return Ink{board, u < 3 ? 4 : 2};
     const int plank = u / 9;
     if (u % 9 == 0 || (y + plank * 37) % 74 == 0) return Ink{board, 1};
-    return Ink{board, Scatter(plank, (y + plank * 37) / 74, 8) < 0.3f ? 3 : 2};
+    return Ink{board, Hash(plank, (y + plank * 37) / 74, 8) < 0.3f ? 3 : 2};
   });
   for (int x = left + 17; x < left + wide - 8; x += 22) {
     floor.Stain({(float(x) + 4) / Tile, float(floor.image.h - deep + 9) / Tile}, {0.5f, 0.4f}, {lamp, 3}, 0.4f);
     for (int i = 0; i < 8 * 7; i++) {
       const int u = i % 8, v = i / 8;
       const bool rim = u == 0 || u == 7 || v == 0 || v == 6;
-      floor.Lay(x + u, deep - 4 + v, rim ? Ink{wood, 0} : v < 3 ? Ink{lamp, 4} : Ink{brass, u < 3 ? 4 : 2});
+      floor.Paint(x + u, deep - 4 + v, rim ? Ink{wood, 0} : v < 3 ? Ink{lamp, 4} : Ink{brass, u < 3 ? 4 : 2});
     }
   }
 }
 
-// Boards in a pattern where there is dancing, sawdust along the bar, and what fell off the tables.
+// A dance floor, sawdust along the bar, and rugs under the card tables.
 Engine::Image Saloon() {
-  Spread floor(24, 13);
+  HouseFloor floor(24, 13);
   floor.Boards();
   const int dark = Ramp("stain"), pale = Ramp("canvas"), dust = Ramp("straw"), red = Ramp("brick");
   floor.Border(12, {dark, 2});
-  floor.Stain({12, 0.2f}, {2.6f, 1.3f}, {dark, 1}, 0.2f);  // what boots bring in
-  floor.LastSun(7.3f);
-  floor.LastSun(4.1f);
-  floor.Worn({{12, 0}, {12, 2.4f}, {6.4f, 8.6f}, {3, 8.7f}});
-  floor.Worn({{12, 2.4f}, {18.6f, 9.4f}, {21, 9.4f}});
+  floor.Stain({12, 0.2f}, {2.6f, 1.3f}, {dark, 1}, 0.2f);  // dirt at the door
+  floor.SunBeam(7.3f);
+  floor.SunBeam(4.1f);
+  floor.WornPath({{12, 0}, {12, 2.4f}, {6.4f, 8.6f}, {3, 8.7f}});
+  floor.WornPath({{12, 2.4f}, {18.6f, 9.4f}, {21, 9.4f}});
   constexpr int left = 280, top = 122, wide = 240, deep = 180;
-  floor.Lay(
+  floor.Paint(
       [=](int x, int y) {
         const int u = x - left, v = y - top, edge = std::min({u, v, wide - 1 - u, deep - 1 - v});
         if (edge < 0) return Ink{};
@@ -189,28 +190,28 @@ Engine::Image Saloon() {
     for (int u = 10; u < wide - 10; u++) {
       const int row = (v + std::abs(u % 40 - 20)) % 20;  // herring-bone
       if (row == 0 || u % 20 == 0) {
-        floor.Lay(left + u, top + v, {dark, 1}, 0.3f);
+        floor.Paint(left + u, top + v, {dark, 1}, 0.3f);
       } else {
-        floor.Lay(left + u, top + v, {row < 10 ? dark : pale, row < 10 ? 2 : 3}, row < 10 ? 0.16f : 0.1f);
+        floor.Paint(left + u, top + v, {row < 10 ? dark : pale, row < 10 ? 2 : 3}, row < 10 ? 0.16f : 0.1f);
       }
     }
   }
-  floor.Lay(
+  floor.Paint(
       [=](int x, int y) {
         const float from = std::abs(float(y) - 134) / 17;
-        return x > 84 && x < 292 && Scatter(x / 2, y, 5) < 0.32f * (1 - from) ? Ink{dust, 2 + (x + y) % 2} : Ink{};
+        return x > 84 && x < 292 && Hash(x / 2, y, 5) < 0.32f * (1 - from) ? Ink{dust, 2 + (x + y) % 2} : Ink{};
       },
       0.8f);
-  const int wine = Ramp("wine"), wool = Ramp("saddle");  // a rug for every round of cards
-  for (const Spread::At at : {Spread::At{18, 6.9f}, {19.6f, 3.5f}, {7.6f, 6}, {4.4f, 3.3f}}) {
+  const int wine = Ramp("wine"), wool = Ramp("saddle");  // a rug under each card table
+  for (const HouseFloor::Point at : {HouseFloor::Point{18, 6.9f}, {19.6f, 3.5f}, {7.6f, 6}, {4.4f, 3.3f}}) {
     floor.Braid(at, {1.85f, 0.95f}, {{wine, 1}, {wool, 2}, {wine, 2}, {wool, 1}, {wool, 2}}, 0.62f);
   }
-  for (const Spread::At at : {Spread::At{5.8f, 2.9f}, {17, 6.2f}, {20.6f, 2.9f}, {8.6f, 5.4f}}) {
+  for (const HouseFloor::Point at : {HouseFloor::Point{5.8f, 2.9f}, {17, 6.2f}, {20.6f, 2.9f}, {8.6f, 5.4f}}) {
     floor.Stain(at, {0.5f, 0.28f}, {dark, 0}, 0.16f);
   }
   for (const auto& [x, y] : {std::pair{118, 330}, {126, 334}, {596, 214}, {654, 322}}) {  // cards
     for (int i = 0; i < 30; i++)
-      floor.Lay(x + i % 5, y + i / 5, i == 7 || i == 22 ? Ink{red, 2} : Ink{Ramp("linen"), 4});
+      floor.Paint(x + i % 5, y + i / 5, i == 7 || i == 22 ? Ink{red, 2} : Ink{Ramp("linen"), 4});
   }
   Platform(floor, 535, 173, 106);
   return floor.image;
@@ -218,29 +219,29 @@ Engine::Image Saloon() {
 
 // Marble, with a band of brass along the walls.
 Engine::Image Bank() {
-  Spread floor(14, 9);
+  HouseFloor floor(14, 9);
   const int stone = Ramp("fort.stone"), brass = Ramp("brass"), green = Ramp("baize");
   constexpr int slab = 32;
-  floor.Lay([=](int x, int y) {
+  floor.Paint([=](int x, int y) {
     const int edge = std::min({x, y, 14 * Tile - 1 - x, 9 * Tile - 1 - y});
     if (edge < 14) return Ink{stone, 2};
     if (edge < 16 || edge == 25) return Ink{brass, 2};
     if (edge < 25) return Ink{green, 1};
     const int u = x % slab, v = y % slab;
-    if (std::min(u, slab - u) + std::min(v, slab - v) < 6) return Ink{green, 1};  // let into the corners
+    if (std::min(u, slab - u) + std::min(v, slab - v) < 6) return Ink{green, 1};  // small inlays where four slabs meet
     const float vein = Noise(float(x) * 0.05f + float(y) * 0.03f, float(y) * 0.09f, 3 + (x / slab + y / slab) % 2);
     return Ink{stone, u == 0 || v == 0 ? 1 : std::abs(vein - 0.5f) < 0.012f ? 3 : 2};
   });
-  floor.Lay(
+  floor.Paint(
       [=](int x, int y) {
         const int edge = std::min({x, y, 14 * Tile - 1 - x, 9 * Tile - 1 - y});
         return edge > 25 && (x / slab + y / slab) % 2 && x % slab && y % slab ? Ink{stone, 3} : Ink{};
       },
       0.5f);
-  floor.Lay([](int, int) { return Ink{Ramp("hub.stone"), 3}; }, 0.22f);  // as warm as the lamps
-  for (const float y : {6.6f, 3.6f}) floor.LastSun(y, 40, 26);
+  floor.Paint([](int, int) { return Ink{Ramp("hub.stone"), 3}; }, 0.22f);  // a warm tint
+  for (const float y : {6.6f, 3.6f}) floor.SunBeam(y, 40, 26);
   constexpr int left = 200, wide = 48, top = 200;  // a runner from the door
-  floor.Lay([=](int x, int y) {
+  floor.Paint([=](int x, int y) {
     const int rim = std::min({x - left, left + wide - 1 - x, y - top});
     if (rim < 0) return Ink{};
     if (rim < 2 || rim == 6) return Ink{brass, rim ? 2 : 1};
@@ -249,58 +250,58 @@ Engine::Image Bank() {
   return floor.image;
 }
 
-// A braided rug for those who play, flour from the sacks, a plate under the stove.
+// A braided rug, spilt flour, and an iron plate under the stove.
 Engine::Image Store() {
-  Spread floor(14, 9);
+  HouseFloor floor(14, 9);
   floor.Boards();
-  floor.LastSun(3.4f);
-  floor.Worn({{7, 0}, {7, 5.4f}, {4.4f, 5.5f}});
-  floor.Worn({{7, 5.4f}, {9.8f, 5.5f}});
+  floor.SunBeam(3.4f);
+  floor.WornPath({{7, 0}, {7, 5.4f}, {4.4f, 5.5f}});
+  floor.WornPath({{7, 5.4f}, {9.8f, 5.5f}});
   const int teal = Ramp("teal"), wine = Ramp("wine"), cream = Ramp("canvas"), iron = Ramp("iron");
   floor.Braid({10.4f, 3.35f}, {2.3f, 1.25f}, {{wine, 3}, {cream, 2}, {teal, 1}, {wine, 2}, {cream, 2}});
   for (const float y : {2.3f, 3.5f, 4.7f}) floor.Stain({1.7f, y}, {0.8f, 0.4f}, {Ramp("linen"), 4}, 0.34f);
-  floor.Lay([=](int x, int y) {
+  floor.Paint([=](int x, int y) {
     const int u = x - 386, v = y - 98, edge = std::min({u, v, 47 - u, 37 - v});
     return edge < 0 ? Ink{} : Ink{iron, edge == 0 ? 1 : edge == 3 && u % 9 == 3 ? 4 : 2};
   });
   return floor.image;
 }
 
-// Soot and the light of the forge, iron under the anvil, brass that rolled away.
+// Soot and light from the forge, an iron plate under the anvil, and brass cases.
 Engine::Image Gunsmith() {
-  Spread floor(14, 9);
+  HouseFloor floor(14, 9);
   floor.Boards();
   const int coal = Ramp("coal"), iron = Ramp("iron"), brass = Ramp("brass"), fire = Ramp("fire");
-  floor.Worn({{7, 0}, {7, 5}, {4, 5.1f}});
-  floor.Worn({{7, 4.6f}, {4.6f, 2}, {3.4f, 1.4f}});
+  floor.WornPath({{7, 0}, {7, 5}, {4, 5.1f}});
+  floor.WornPath({{7, 4.6f}, {4.6f, 2}, {3.4f, 1.4f}});
   floor.Stain({2.2f, 1.9f}, {2.2f, 1.6f}, {coal, 1}, 0.2f);
-  floor.Lay([=](int x, int y) {
+  floor.Paint([=](int x, int y) {
     const int u = x - 98, v = y - 202, edge = std::min({u, v, 51 - u, 33 - v});
     const bool rivet = edge == 3 && (u + v) % 12 < 2;
     return edge < 0 ? Ink{} : Ink{iron, edge == 0 ? 0 : rivet ? 4 : (x + y) % 6 == 0 ? 1 : 2};
   });
   floor.Stain({1.8f, 1.6f}, {1.9f, 1.2f}, {fire, 2}, 0.3f);
-  floor.Lay([=](int x, int y) {
+  floor.Paint([=](int x, int y) {
     const float from = std::hypot(float(x - 84) / 80, float(y - 112) / 26);
-    return from < 1 && Scatter(x / 2, y, 4) < 0.1f * (1 - from) ? Ink{Ramp("steel"), 3} : Ink{};
+    return from < 1 && Hash(x / 2, y, 4) < 0.1f * (1 - from) ? Ink{Ramp("steel"), 3} : Ink{};
   });
   for (int i = 0; i < 16; i++) {
-    const int x = 130 + int(190 * Scatter(i, 1, 7)), y = 126 + int(60 * Scatter(i, 2, 7));
-    for (int k = 0; k < 3; k++) floor.Lay(x + k, y, {brass, k == 0 ? 4 : 2});
+    const int x = 130 + int(190 * Hash(i, 1, 7)), y = 126 + int(60 * Hash(i, 2, 7));
+    for (int k = 0; k < 3; k++) floor.Paint(x + k, y, {brass, k == 0 ? 4 : 2});
   }
   return floor.image;
 }
 
-// Tiles that can be washed where it may get wet, a mat at each bed.
+// Tiles around the operating table, and a mat at each bed.
 Engine::Image Doctor() {
-  Spread floor(16, 10);
+  HouseFloor floor(16, 10);
   floor.Boards();
   const int white = Ramp("paint"), blue = Ramp("denim"), red = Ramp("danger");
-  for (const float y : {6.4f, 3.2f}) floor.LastSun(y);
-  floor.Worn({{8, 0}, {8, 4.4f}, {11.4f, 6.4f}});
-  floor.Worn({{9.6f, 4.6f}, {11.7f, 3.4f}, {11.7f, 1.6f}});
+  for (const float y : {6.4f, 3.2f}) floor.SunBeam(y);
+  floor.WornPath({{8, 0}, {8, 4.4f}, {11.4f, 6.4f}});
+  floor.WornPath({{9.6f, 4.6f}, {11.7f, 3.4f}, {11.7f, 1.6f}});
   constexpr int left = 96, top = 64, wide = 192, deep = 96;
-  floor.Lay(
+  floor.Paint(
       [=](int x, int y) {
         const int u = x - left, v = y - top, edge = std::min({u, v, wide - 1 - u, deep - 1 - v});
         if (edge < 0) return Ink{};
@@ -309,48 +310,48 @@ Engine::Image Doctor() {
         return u / 8 % 4 == 2 && v / 8 % 4 == 2 ? Ink{blue, 4} : Ink{white, 2};
       },
       0.72f);
-  for (int i = 0; i < 9; i++) {  // who came in here left a trail
-    const int x = 182 + 9 * i + int(6 * Scatter(i, 1, 2)), y = 136 + 15 * i;
-    for (int k = 0; k < 4; k++) floor.Lay(x + k % 2, y + k / 2, {red, 1}, 0.55f);
+  for (int i = 0; i < 9; i++) {  // a trail of blood
+    const int x = 182 + 9 * i + int(6 * Hash(i, 1, 2)), y = 136 + 15 * i;
+    for (int k = 0; k < 4; k++) floor.Paint(x + k % 2, y + k / 2, {red, 1}, 0.55f);
   }
   for (const float y : {5.2f, 3.3f, 1.4f}) floor.Braid({12.7f, y}, {0.72f, 0.36f}, {{blue, 3}, {white, 2}});
   return floor.image;
 }
 
-// A runner from the door to the altar, and the colours of four windows.
+// A carpet from the door to the altar, and coloured light from four windows.
 Engine::Image Church() {
-  Spread floor(14, 11);
+  HouseFloor floor(14, 11);
   floor.Boards();
   const int wine = Ramp("wine"), red = Ramp("brick"), gold = Ramp("brass");
   const int wood = Ramp("stain"), pale = Ramp("canvas");
-  constexpr int step = 98;  // down from where the preacher stands, and clear of the first pew
+  constexpr int step = 98;  // the edge of the raised floor around the altar
   floor.Border(12, {wood, 2});
-  floor.Lay(
+  floor.Paint(
       [=](int x, int y) {
         if (y >= step) return Ink{};
         const int board = y / 10, along = (x + board * 61) % 96;
-        return Ink{wood, y % 10 == 9 || along == 0 ? 1 : Scatter(board, (x + board * 61) / 96, 3) < 0.4f ? 3 : 2};
+        return Ink{wood, y % 10 == 9 || along == 0 ? 1 : Hash(board, (x + board * 61) / 96, 3) < 0.4f ? 3 : 2};
       },
       0.5f);
-  floor.Lay([=](int x, int y) {
-    const int down = y - step;  // a worn edge, the board below it, and its shade
+  floor.Paint([=](int x, int y) {
+    const int down = y - step;  // the step, and its shadow
     if (down < 0 || down > 12) return Ink{};
     return Ink{wood, down < 3 ? 4 : down == 3 || down > 10 || x % 96 == 0 ? 0 : 1};
   });
-  for (const float y : {7.1f, 5.3f, 3.5f}) floor.LastSun(y, 34, 16, 120);
+  for (const float y : {7.1f, 5.3f, 3.5f}) floor.SunBeam(y, 34, 16, 120);
   for (const float y : {7.1f, 5.3f, 3.5f}) {  // cushions to kneel on
     for (const float x : {2.75f, 3.4f, 4.05f, 9.95f, 10.6f, 11.25f}) {
       const int left = int(x * Tile) - 8, top = floor.image.h - int(y * Tile);
       for (int i = 0; i < 16 * 7; i++) {
         const int u = i % 16, v = i / 16;
         const bool rim = u == 0 || u == 15 || v == 6;
-        floor.Lay(left + u, top + v, {wine, rim ? 0 : v == 0 ? 3 : 2});
+        floor.Paint(left + u, top + v, {wine, rim ? 0 : v == 0 ? 3 : 2});
       }
     }
   }
   floor.Stain({7, 0.1f}, {2, 0.9f}, {pale, 2}, 0.3f);
   constexpr int left = 200, wide = 48, top = 66, deep = 276;
-  floor.Lay([=](int x, int y) {
+  floor.Paint([=](int x, int y) {
     const int u = x - left, v = y - top, side = std::min(u, wide - 1 - u), end = std::min(v, deep - 1 - v);
     if (side < 0 || end < 0) return Ink{};
     if (end < 3) return x % 3 ? Ink{gold, 2} : Ink{};  // fringe
@@ -371,21 +372,21 @@ Engine::Image Church() {
       if (star < 0.9f) return Ink{colours[0], 2};
       return Ink{colours[1 + (int(up * 5 + 0.5f) + (u > 0)) % 3], 3};
     };
-    floor.Shine(x - 12, 0, 26, 150, 0.26f, pane, 1);  // from the foot of the wall until the lamps are brighter
+    floor.WindowLight(x - 12, 0, 26, 150, 0.26f, pane, 1);  // fades out completely
   }
   return floor.image;
 }
 
-// A hide, on which the evening falls through the bars.
+// A cow hide, a star in the floor, and light through the bars of the jail.
 Engine::Image Sheriff() {
-  Spread floor(16, 9);
+  HouseFloor floor(16, 9);
   floor.Boards();
-  floor.Stain({8, 0.2f}, {2.2f, 1.1f}, {Ramp("stain"), 1}, 0.2f);  // what boots bring in
-  for (const float y : {5.2f, 2.4f}) floor.LastSun(y);
-  floor.Worn({{8, 0}, {8, 2.6f}, {5.2f, 4.7f}});
-  floor.Worn({{8, 1.4f}, {14.4f, 1.3f}});
+  floor.Stain({8, 0.2f}, {2.2f, 1.1f}, {Ramp("stain"), 1}, 0.2f);  // dirt at the door
+  for (const float y : {5.2f, 2.4f}) floor.SunBeam(y);
+  floor.WornPath({{8, 0}, {8, 2.6f}, {5.2f, 4.7f}});
+  floor.WornPath({{8, 1.4f}, {14.4f, 1.3f}});
   floor.Braid({3.4f, 1.6f}, {1.9f, 1.05f}, {{Ramp("denim"), 1}, {Ramp("canvas"), 2}, {Ramp("wine"), 2}});
-  floor.Worn({{7, 3.4f}, {10, 5.8f}, {15, 5.8f}});
+  floor.WornPath({{7, 3.4f}, {10, 5.8f}, {15, 5.8f}});
   const int pale = Ramp("canvas"), dark = Ramp("saddle");
   const auto hide = [](int x, int y) {
     const float u = (float(x) - 372) / 50, v = (float(y) - 178) / 31, a = std::abs(u), b = std::abs(v);
@@ -394,16 +395,16 @@ Engine::Image Sheriff() {
     const bool neck = u > 0.7f && u < 1.2f && b < 0.42f - 0.3f * (u - 0.7f);
     return back || leg || neck || (u < 0 && a < 1.2f && b < 0.05f);
   };
-  floor.Lay([&](int x, int y) {
+  floor.Paint([&](int x, int y) {
     if (!hide(x, y)) return Ink{};
     const bool rim = !hide(x - 1, y) || !hide(x + 1, y) || !hide(x, y - 1) || !hide(x, y + 1);
     const float patch = Noise(float(x) * 0.06f, float(y) * 0.08f, 21);
-    if (patch > 0.47f) return Ink{dark, rim ? 0 : Scatter(x / 2, y, 3) < 0.12f ? 1 : 2};
-    return Ink{pale, rim ? 0 : patch > 0.45f || Scatter(x / 2, y, 4) < 0.1f ? 1 : 2};
+    if (patch > 0.47f) return Ink{dark, rim ? 0 : Hash(x / 2, y, 3) < 0.12f ? 1 : 2};
+    return Ink{pale, rim ? 0 : patch > 0.45f || Hash(x / 2, y, 4) < 0.1f ? 1 : 2};
   });
-  // The county's star, let into the boards before the desk.
+  // A sheriff's star as an inlay in front of the desk.
   const int inlay = Ramp("stain");
-  floor.Lay(
+  floor.Paint(
       [=](int x, int y) {
         const float u = float(x) - 255.5f, v = (float(y) - 196.5f) * 1.2f, from = std::hypot(u, v);
         if (from > 56) return Ink{};
@@ -418,7 +419,7 @@ Engine::Image Sheriff() {
       },
       0.62f);
   const int evening = Ramp("lamp");
-  floor.Shine(330, 82, 100, 74, 0.26f, [=](float across, float up) {
+  floor.WindowLight(330, 82, 100, 74, 0.26f, [=](float across, float up) {
     const bool bar = std::fmod(across * 8, 1.f) < 0.2f || std::abs(up - 0.5f) < 0.03f;
     return bar ? Ink{} : Ink{evening, 4};
   });

@@ -3,7 +3,7 @@
 
 namespace Forge {
 
-// What lies on the floors of houses, and the light of their windows there. It becomes part of the ground.
+// Everything painted on the floors of the town's houses: boards, carpets, stains and the light from windows.
 void HouseFloors(Engine::PackWriter& writer);
 
 }  // namespace Forge

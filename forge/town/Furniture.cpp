@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "forge/places/Thing.h"
+#include "forge/places/PropModel.h"
 #include "forge/town/Joinery.h"
 
 namespace Forge {
@@ -14,24 +14,24 @@ namespace {
 
 const int Red = Ramp("brick"), Gold = Ramp("i.gold"), Wine = Ramp("wine"), Amber = Ramp("hub.accent");
 
-void Column(Front& f, int x, int y, int h, float out) {
-  f.Part(x, y, 7, h, out, [](int dx, int) { return Ink{Stain, dx < 2 ? 4 : dx < 4 ? 3 : dx < 6 ? 2 : 1}; });
-  for (const int end : {y, y + h - 4}) f.Part(x, end, 11, 4, out + 1, Plain(Brass, 3));
+void Column(Relief& f, int x, int y, int h, float out) {
+  f.Rect(x, y, 7, h, out, [](int dx, int) { return Ink{Stain, dx < 2 ? 4 : dx < 4 ? 3 : dx < 6 ? 2 : 1}; });
+  for (const int end : {y, y + h - 4}) f.Rect(x, end, 11, 4, out + 1, Plain(Brass, 3));
 }
 
-// Mirror, rye, and over it all the only dollar that anybody ever won here.
-Front BackBar() {
-  Front f(168, 82);
-  f.Part(0, 0, 160, 18, 6, Panels(Stain, 3, 20, 18));
-  f.Part(0, 17, 164, 4, 11, Plain(Stain, 4));
-  f.Part(0, 21, 160, 40, 0, Plain(Stain, 1));
+// The back bar of the saloon: mirror and bottles, with a dollar above them.
+Relief BackBar() {
+  Relief f(168, 82);
+  f.Rect(0, 0, 160, 18, 6, Panels(Stain, 3, 20, 18));
+  f.Rect(0, 17, 164, 4, 11, Plain(Stain, 4));
+  f.Rect(0, 21, 160, 40, 0, Plain(Stain, 1));
   for (const int side : {-1, 1}) {
     for (int shelf = 0; shelf < 2; shelf++) {
       Canvas row(38, 17);
       row.Fill([](int, int y) { return Ink{Stain, y < 3 ? 0 : 1}; });
       Bottles(row, 16, 3 * shelf + side + 5);
-      f.Lay(side * 55, 23 + shelf * 19, row, 1);
-      f.Part(side * 55, 21 + shelf * 19, 40, 2, 4, Plain(Stain, 4));
+      f.Draw(side * 55, 23 + shelf * 19, row, 1);
+      f.Rect(side * 55, 21 + shelf * 19, 40, 2, 4, Plain(Stain, 4));
     }
   }
   Canvas mirror(58, 34);
@@ -40,16 +40,16 @@ Front BackBar() {
     const int across = (x + y) % 34;
     return Ink{silver, across < 5 ? 4 : across < 8 ? 3 : y > 22 ? 1 : 2};
   });
-  for (const int x : {12, 20, 40, 47}) {  // what stands before it stands in it
-    mirror.Box(x, 25, 4, 9, {Glass, 1});
-    mirror.Box(x + 1, 22, 2, 3, {Glass, 0});
+  for (const int x : {12, 20, 40, 47}) {  // the reflections of bottles
+    mirror.Rect(x, 25, 4, 9, {Glass, 1});
+    mirror.Rect(x + 1, 22, 2, 3, {Glass, 0});
   }
-  f.Part(0, 22, 64, 40, 6, Plain(Brass, 3));
-  f.Lay(0, 25, mirror, 3);
+  f.Rect(0, 22, 64, 40, 6, Plain(Brass, 3));
+  f.Draw(0, 25, mirror, 3);
   for (const int x : {-78, -35, 35, 78}) Column(f, x, 21, 41, 9);
-  f.Part(0, 61, 166, 5, 10, Plain(Stain, 4));
-  f.Part(0, 60, 30, 18, 12, Plain(Gold, 3));
-  f.Part(0, 63, 24, 12, 10, [](int x, int y) {
+  f.Rect(0, 61, 166, 5, 10, Plain(Stain, 4));
+  f.Rect(0, 60, 30, 18, 12, Plain(Gold, 3));
+  f.Rect(0, 63, 24, 12, 10, [](int x, int y) {
     const bool head = std::hypot(float(x) - 11.5f, (float(y) - 5.5f) * 1.1f) < 4;
     return Ink{Ramp("moss"), head ? 1 : x == 0 || x == 23 || y == 0 || y == 11 ? 2 : 4};
   });
@@ -57,10 +57,10 @@ Front BackBar() {
   return f;
 }
 
-// The back of a stage: what the dancers dance on lies before it in the floor.
-Front Stage() {
-  Front f(172, 98);
-  f.Part(0, 2, 158, 76, 0, [](int x, int y) {  // a painted evening in the canyon
+// The backdrop of the stage. The stage itself is part of the floor.
+Relief Stage() {
+  Relief f(172, 98);
+  f.Rect(0, 2, 158, 76, 0, [](int x, int y) {  // a painted evening in the canyon
     const int far = 16 + int(7 * std::sin(float(x) * 0.05f));
     const int ridge = 30 + int(8 * Noise(float(x) * 0.05f, 2, 4)) + (x % 58 < 20 ? 13 : 0);
     if (y < far) return Ink{Ramp("canyon.wall"), 1};
@@ -68,9 +68,9 @@ Front Stage() {
     if (std::hypot(float(x) - 92, float(y) - 42) < 11) return Ink{Amber, 4};
     return Ink{y < 47 ? Amber : Ramp("canyon.stone"), y < 39 ? 3 : y < 47 ? 2 : y < 57 ? 3 : 2};
   });
-  f.Part(0, 0, 160, 4, 4, Plain(Stain, 2));
+  f.Rect(0, 0, 160, 4, 4, Plain(Stain, 2));
   for (const int side : {-1, 1}) {
-    f.Part(side * 60, 1, 40, 74, 10, [=](int x, int y) {
+    f.Rect(side * 60, 1, 40, 74, 10, [=](int x, int y) {
       const int in = side < 0 ? x : 39 - x, reach = y > 28 ? 17 + (y - 28) * (y - 28) / 90 : 13 + (28 - y) / 5;
       if (in > reach) return Ink{};
       if (y > 25 && y < 30) return Ink{Gold, 3};
@@ -78,30 +78,30 @@ Front Stage() {
     });
     Column(f, side * 80, 0, 80, 14);
   }
-  f.Part(0, 63, 158, 17, 16, [](int x, int y) {
+  f.Rect(0, 63, 158, 17, 16, [](int x, int y) {
     const int sag = int(5 * std::abs(std::sin(float(x) * 0.0795f)));
     if (y < 6 - sag) return Ink{};
     if (y < 9 - sag) return Ink{Gold, x % 2 ? 3 : 2};
     return Ink{Red, x % 8 < 2 ? 1 : x % 8 < 6 ? 2 : 3};
   });
-  f.Part(0, 79, 170, 5, 20, Plain(Stain, 4));
-  f.Part(0, 83, 48, 8, 16, [](int x, int y) {
+  f.Rect(0, 79, 170, 5, 20, Plain(Stain, 4));
+  f.Rect(0, 83, 48, 8, 16, [](int x, int y) {
     return std::abs(x - 24) < 24 - y * 3 ? Ink{Gold, y < 2 ? 2 : 3} : Ink{};
   });
   return f;
 }
 
-Front Case() {
-  Front f(68, 74);
-  f.Part(0, 0, 64, 62, 0, Plain(Stain, 1));
-  f.Part(0, 0, 64, 10, 5, Panels(Stain, 3, 16, 10));
-  for (const int x : {-31, 31}) f.Part(x, 0, 4, 63, 6, Plain(Stain, 3));
-  f.Part(0, 62, 66, 3, 8, Plain(Stain, 4));
+Relief Case() {
+  Relief f(68, 74);
+  f.Rect(0, 0, 64, 62, 0, Plain(Stain, 1));
+  f.Rect(0, 0, 64, 10, 5, Panels(Stain, 3, 16, 10));
+  for (const int x : {-31, 31}) f.Rect(x, 0, 4, 63, 6, Plain(Stain, 3));
+  f.Rect(0, 62, 66, 3, 8, Plain(Stain, 4));
   return f;
 }
 
-Front ShelvesWith(int goods) {
-  Front f = Case();
+Relief ShelvesWith(int goods) {
+  Relief f = Case();
   for (int i = 0; i < 3; i++) {
     Canvas row(58, 17);
     row.Fill([](int, int y) { return Ink{Stain, y < 4 ? 0 : 1}; });
@@ -110,55 +110,55 @@ Front ShelvesWith(int goods) {
     } else {
       Tins(row, 16, 13 + i * 5 + 8 * goods);
     }
-    f.Lay(0, 11 + i * 17, row, 1);
-    f.Part(0, 10 + i * 17, 60, 2, 5, Plain(Stain, 4));
+    f.Draw(0, 11 + i * 17, row, 1);
+    f.Rect(0, 10 + i * 17, 60, 2, 5, Plain(Stain, 4));
   }
   if (goods) {  // baskets, cloth and a lamp
-    f.Part(-17, 65, 20, 6, 3, [](int x, int y) { return Ink{Ramp("straw"), y == 5 ? 4 : (x + y) % 4 < 2 ? 2 : 3}; });
-    f.Part(4, 65, 16, 3, 3, Plain(Wine, 3));
-    f.Part(4, 68, 14, 3, 3, Plain(Ramp("teal"), 2));
-    f.Part(23, 65, 7, 3, 4, Plain(Brass, 2));
-    f.Part(23, 68, 5, 5, 4, Plain(Lamp, 3));
+    f.Rect(-17, 65, 20, 6, 3, [](int x, int y) { return Ink{Ramp("straw"), y == 5 ? 4 : (x + y) % 4 < 2 ? 2 : 3}; });
+    f.Rect(4, 65, 16, 3, 3, Plain(Wine, 3));
+    f.Rect(4, 68, 14, 3, 3, Plain(Ramp("teal"), 2));
+    f.Rect(23, 65, 7, 3, 4, Plain(Brass, 2));
+    f.Rect(23, 68, 5, 5, 4, Plain(Lamp, 3));
     return f;
   }
   const auto hat = [&](int x, int ramp) {
-    f.Part(x, 65, 20, 2, 3, Plain(ramp, 2));
-    f.Part(x, 66, 11, 5, 3, [=](int dx, int y) { return Ink{ramp, y == 0 ? 0 : dx < 4 ? 4 : 3}; });
+    f.Rect(x, 65, 20, 2, 3, Plain(ramp, 2));
+    f.Rect(x, 66, 11, 5, 3, [=](int dx, int y) { return Ink{ramp, y == 0 ? 0 : dx < 4 ? 4 : 3}; });
   };
   hat(-18, Felt);
   hat(4, Ramp("straw"));
-  f.Part(22, 65, 13, 6, 4, Plain(Plum, 3));
+  f.Rect(22, 65, 13, 6, 4, Plain(Plum, 3));
   return f;
 }
 
-// The other half of a store: cloth by the yard, and what it takes to dig, cook and light a lamp.
-Front Cloth() {
-  Front f = Case();
+// Shelves with cloth and tools.
+Relief Cloth() {
+  Relief f = Case();
   const int dyes[] = {Ramp("teal"), Red, Ramp("mustard"), Ramp("denim"), Linen, Wine, Ramp("moss")};
   for (int row = 0; row < 2; row++) {
     Canvas piles(58, 24);
     piles.Fill([](int, int y) { return Ink{Stain, y < 5 ? 0 : 1}; });
     for (int pile = 0; pile < 4; pile++) {  // folded; the fold is to the left
-      const int x = 1 + pile * 14 + pile % 2, layers = 4 + int(2.9f * Scatter(pile, row, 6));
+      const int x = 1 + pile * 14 + pile % 2, layers = 4 + int(2.9f * Hash(pile, row, 6));
       for (int i = 0; i < layers; i++) {
         const int dye = dyes[(pile * 3 + i * 2 + row) % 7], y = 21 - 3 * i, in = (i + pile) % 3 == 0;
-        piles.Box(x + in, y, 13 - 2 * in, 3, {dye, 2});
-        piles.Box(x + in, y, 12 - 2 * in, 1, {dye, 3});
-        piles.Put(x + in, y + 1, {dye, 4});
-        piles.Box(x + in + 2, y + 2, 11 - 2 * in, 1, {dye, 1});
+        piles.Rect(x + in, y, 13 - 2 * in, 3, {dye, 2});
+        piles.Rect(x + in, y, 12 - 2 * in, 1, {dye, 3});
+        piles.Set(x + in, y + 1, {dye, 4});
+        piles.Rect(x + in + 2, y + 2, 11 - 2 * in, 1, {dye, 1});
       }
     }
-    f.Lay(0, 11 + row * 25, piles, 1);
-    f.Part(0, 10 + row * 25, 60, 2, 5, Plain(Stain, 4));
+    f.Draw(0, 11 + row * 25, piles, 1);
+    f.Rect(0, 10 + row * 25, 60, 2, 5, Plain(Stain, 4));
   }
-  f.Part(-14, 65, 26, 4, 3, Plain(Ramp("denim"), 3));
-  f.Part(-13, 69, 22, 3, 3, Plain(Ramp("mustard"), 3));
-  f.Part(17, 65, 18, 6, 3, [](int x, int y) { return Ink{Ramp("straw"), y == 5 ? 4 : (x + y) % 4 < 2 ? 2 : 3}; });
+  f.Rect(-14, 65, 26, 4, 3, Plain(Ramp("denim"), 3));
+  f.Rect(-13, 69, 22, 3, 3, Plain(Ramp("mustard"), 3));
+  f.Rect(17, 65, 18, 6, 3, [](int x, int y) { return Ink{Ramp("straw"), y == 5 ? 4 : (x + y) % 4 < 2 ? 2 : 3}; });
   return f;
 }
 
-Front Tools() {
-  Front f = Case();
+Relief Tools() {
+  Relief f = Case();
   Canvas wall(58, 50);
   wall.Fill([](int x, int y) { return Ink{Stain, x % 10 == 0 || y < 3 ? 0 : 1}; });
   const auto shaft = [&](float x, float y0, float y1) {
@@ -166,17 +166,17 @@ Front Tools() {
     wall.Line(x + 1, y0, x + 1, y1, {Plank, 2});
   };
   shaft(6, 5, 33);  // a spade
-  wall.Box(3, 33, 8, 11, {Steel, 2});
-  wall.Box(3, 33, 2, 10, {Steel, 3});
-  wall.Box(4, 4, 5, 2, {Plank, 4});
+  wall.Rect(3, 33, 8, 11, {Steel, 2});
+  wall.Rect(3, 33, 2, 10, {Steel, 3});
+  wall.Rect(4, 4, 5, 2, {Plank, 4});
   shaft(18, 6, 44);  // a pick
   wall.Line(11, 12, 18, 7, {Steel, 3}, 2.4f);
   wall.Line(18, 7, 26, 12, {Steel, 2}, 2.4f);
   for (int i = 0; i < 2; i++) {  // pans
     const float x = 35 + 13 * float(i), y = 15 + 3 * float(i), r = 5.5f - 0.8f * float(i);
     wall.Line(x, y - r, x, y - r - 6, {Iron, 3}, 1.6f);
-    wall.Oval(x, y, r, r, {Iron, 1});
-    wall.Oval(x - 0.5f, y - 0.5f, r - 1.2f, r - 1.2f, {Iron, 2});
+    wall.Ellipse(x, y, r, r, {Iron, 1});
+    wall.Ellipse(x - 0.5f, y - 0.5f, r - 1.2f, r - 1.2f, {Iron, 2});
     wall.Line(x - 2.5f, y - 2, x - 1, y - 3, {Iron, 4});
   }
   for (int i = 0; i < 10; i++) {  // rope
@@ -184,70 +184,70 @@ Front Tools() {
     wall.Line(35 + 6 * std::cos(a), 36 + 7 * std::sin(a), 35 + 6 * std::cos(b), 36 + 7 * std::sin(b),
               {Ramp("straw"), i < 5 ? 2 : 3}, 2.6f);
   }
-  wall.Box(46, 32, 9, 12, {Brass, 1});  // a lamp
-  wall.Box(47, 34, 7, 7, {Lamp, 3});
-  wall.Box(49, 35, 3, 5, {Lamp, 4});
-  wall.Box(46, 43, 9, 2, {Brass, 3});
-  wall.Box(47, 31, 7, 2, {Brass, 3});
+  wall.Rect(46, 32, 9, 12, {Brass, 1});  // a lamp
+  wall.Rect(47, 34, 7, 7, {Lamp, 3});
+  wall.Rect(49, 35, 3, 5, {Lamp, 4});
+  wall.Rect(46, 43, 9, 2, {Brass, 3});
+  wall.Rect(47, 31, 7, 2, {Brass, 3});
   wall.Line(47, 30, 50, 26, {Brass, 2});
   wall.Line(50, 26, 53, 30, {Brass, 2});
-  f.Lay(0, 11, wall, 1);
-  f.Part(0, 10, 60, 2, 5, Plain(Stain, 4));
-  f.Part(-16, 65, 16, 8, 3, [](int x, int y) {  // a bucket
+  f.Draw(0, 11, wall, 1);
+  f.Rect(0, 10, 60, 2, 5, Plain(Stain, 4));
+  f.Rect(-16, 65, 16, 8, 3, [](int x, int y) {  // a bucket
     return std::abs(x - 8) > 5 + y / 3 ? Ink{} : Ink{Steel, y == 7 ? 4 : x < 6 ? 3 : x > 10 ? 1 : 2};
   });
-  f.Part(12, 65, 24, 5, 4, [](int x, int y) { return Ink{Plank, y == 4 ? 4 : x % 8 == 0 ? 1 : 3}; });
+  f.Rect(12, 65, 24, 5, 4, [](int x, int y) { return Ink{Plank, y == 4 ? 4 : x % 8 == 0 ? 1 : 3}; });
   return f;
 }
 
-Front Shelves() {
+Relief Shelves() {
   return ShelvesWith(0);
 }
-Front MoreShelves() {
+Relief MoreShelves() {
   return ShelvesWith(1);
 }
 
-Front Counter() {
-  Front f(102, 64);
-  f.Part(0, 0, 94, 26, 0, Panels(Stain, 3, 23, 26));
-  f.Part(0, 0, 96, 4, 3, Plain(Stain, 1));
+Relief Counter() {
+  Relief f(102, 64);
+  f.Rect(0, 0, 94, 26, 0, Panels(Stain, 3, 23, 26));
+  f.Rect(0, 0, 96, 4, 3, Plain(Stain, 1));
   f.Slope(0, 25, 100, 11, 8, 0, [](int x, int y) {
-    return Ink{Plank, y < 3 ? 2 : y == 3 ? 4 : Scatter(x / 9, y, 4) < 0.14f ? 2 : 3};
+    return Ink{Plank, y < 3 ? 2 : y == 3 ? 4 : Hash(x / 9, y, 4) < 0.14f ? 2 : 3};
   });
-  f.Part(-34, 33, 18, 14, 4, [](int x, int y) {  // the till
+  f.Rect(-34, 33, 18, 14, 4, [](int x, int y) {  // the till
     return y < 5 ? Ink{Stain, y == 4 ? 4 : 2} : Ink{Brass, (x + y) % 4 == 0 ? 1 : x < 5 ? 4 : 3};
   });
-  f.Part(-34, 46, 12, 5, 5, Plain(Brass, 3));
-  f.Part(-6, 33, 22, 7, 3, [](int x, int y) {  // the book of debts
+  f.Rect(-34, 46, 12, 5, 5, Plain(Brass, 3));
+  f.Rect(-6, 33, 22, 7, 3, [](int x, int y) {  // the book of debts
     if (y < 2) return Ink{Wine, 2};
     return Ink{Linen, x == 11 ? 1 : y == 6 ? 4 : y % 2 && x % 11 > 1 ? 2 : 3};
   });
-  f.Part(13, 33, 9, 6, 4, [](int x, int y) {
+  f.Rect(13, 33, 9, 6, 4, [](int x, int y) {
     return y < 2 || std::abs(x - 4) + y < 8 ? Ink{Brass, y < 2 ? 1 : x < 4 ? 4 : 2} : Ink{};
   });
-  f.Part(13, 38, 3, 3, 4, Plain(Brass, 4));
-  f.Part(36, 33, 3, 20, 4, Plain(Brass, 3));  // scales
-  f.Part(36, 51, 24, 2, 5, Plain(Brass, 3));
+  f.Rect(13, 38, 3, 3, 4, Plain(Brass, 4));
+  f.Rect(36, 33, 3, 20, 4, Plain(Brass, 3));  // scales
+  f.Rect(36, 51, 24, 2, 5, Plain(Brass, 3));
   for (const int side : {-1, 1}) {
-    f.Part(36 + side * 10, 42, 1, 9, 4, Plain(Brass, 2));
-    f.Part(36 + side * 10, 39, 10, 4, 5, [](int x, int y) {
+    f.Rect(36 + side * 10, 42, 1, 9, 4, Plain(Brass, 2));
+    f.Rect(36 + side * 10, 39, 10, 4, 5, [](int x, int y) {
       return y > 1 || (x > 1 && x < 8) ? Ink{Brass, y == 3 ? 4 : 2} : Ink{};
     });
   }
   return f;
 }
 
-// The same glass as outside, with the evening behind it.
-Front ChapelWindow() {
-  Front f(34, 64);
+// A church window from inside, in the colours of the one outside.
+Relief ChapelWindow() {
+  Relief f(34, 64);
   const int blue = Ramp("army"), gold = Ramp("mustard"), teal = Ramp("teal");
   const auto arch = [](float side, int y, float half, int spring) {
     return y < spring ? half - side : half * 2 - std::hypot(side + half, float(y - spring));
   };
-  f.Part(0, 12, 30, 50, 3, [=](int x, int y) {
+  f.Rect(0, 12, 30, 50, 3, [=](int x, int y) {
     return arch(std::abs(float(x) - 14.5f), y, 15, 24) > 0 ? Ink{Rock, 3} : Ink{};
   });
-  f.Part(0, 15, 24, 44, 0, [=](int x, int y) {
+  f.Rect(0, 15, 24, 44, 0, [=](int x, int y) {
     const float side = std::abs(float(x) - 11.5f), rim = arch(side, y, 12, 21);
     if (rim < 0) return Ink{};
     if (rim < 2) return Ink{gold, 4};
@@ -255,64 +255,63 @@ Front ChapelWindow() {
     if (rim < 3 || from == 4 || from == 9) return Ink{Coal, 1};
     return from < 4 ? Ink{gold, 4} : from < 9 ? Ink{Red, x < 12 ? 4 : 3} : Ink{y / 9 % 2 ? blue : teal, x < 12 ? 4 : 3};
   });
-  f.Part(0, 12, 34, 4, 6, Plain(Rock, 4));
+  f.Rect(0, 12, 34, 4, 6, Plain(Rock, 4));
   return f;
 }
 
-Front Cross() {
-  Front f(36, 64);
-  f.Part(0, 12, 7, 48, 4, UprightBoards(Plank, 3, 2, 9));
-  f.Part(0, 40, 32, 7, 5, LevelBoards(Plank, 3, 2, 9));
-  f.Part(0, 40, 7, 7, 6, [](int x, int y) { return (x + y) % 3 ? Ink{Straw, 3} : Ink{Straw, 1}; });
+Relief Cross() {
+  Relief f(36, 64);
+  f.Rect(0, 12, 7, 48, 4, UprightBoards(Plank, 3, 2, 9));
+  f.Rect(0, 40, 32, 7, 5, LevelBoards(Plank, 3, 2, 9));
+  f.Rect(0, 40, 7, 7, 6, [](int x, int y) { return (x + y) % 3 ? Ink{Straw, 3} : Ink{Straw, 1}; });
   return f;
 }
 
 // Low enough for the window behind it.
-Front Organ() {
-  Front f(66, 64);
-  f.Part(0, 0, 56, 26, 0, Panels(Stain, 3, 14, 26));
-  f.Part(0, 26, 58, 34, -2, [](int x, int y) { return Ink{Stain, y == 33 ? 2 : x % 12 == 5 ? 0 : 1}; });
+Relief Organ() {
+  Relief f(66, 64);
+  f.Rect(0, 0, 56, 26, 0, Panels(Stain, 3, 14, 26));
+  f.Rect(0, 26, 58, 34, -2, [](int x, int y) { return Ink{Stain, y == 33 ? 2 : x % 12 == 5 ? 0 : 1}; });
   for (int i = 0; i < 9; i++) {
     const int tall = 18 + std::abs(i - 4) * 4;
-    f.Part(-24 + i * 6, 27, 5, tall, 1, [=](int x, int y) {
+    f.Rect(-24 + i * 6, 27, 5, tall, 1, [=](int x, int y) {
       if (y > 4 && y < 8) return Ink{Coal, x == 2 ? 0 : 1};
       return Ink{Gold, y == tall - 1 ? 1 : x == 0 ? 2 : x == 1 ? 4 : x < 4 ? 3 : 1};
     });
   }
-  for (const int x : {-30, 30}) f.Part(x, 0, 5, 61, 5, Plain(Stain, 3));
-  f.Part(0, 38, 58, 2, 4, Plain(Stain, 3));
+  for (const int x : {-30, 30}) f.Rect(x, 0, 5, 61, 5, Plain(Stain, 3));
+  f.Rect(0, 38, 58, 2, 4, Plain(Stain, 3));
   f.Slope(0, 13, 48, 8, 12, 4, [](int x, int y) {
     if (y < 2) return Ink{Stain, 4};
     return x % 4 == 3 ? Ink{Coal, 1} : Ink{Whitewash, y > 4 && x % 7 < 2 ? 0 : 4};
   });
-  f.Part(0, 23, 18, 9, 3, [](int x, int y) { return Ink{Linen, x == 9 ? 1 : y % 3 == 1 && x % 9 > 1 ? 2 : 4}; });
+  f.Rect(0, 23, 18, 9, 3, [](int x, int y) { return Ink{Linen, x == 9 ? 1 : y % 3 == 1 && x % 9 > 1 ? 2 : 4}; });
   return f;
 }
 
-Front Altar() {
-  Front f(76, 70);
-  f.Part(0, 0, 64, 26, 0, [](int x, int y) {  // linen with a worked hem
+Relief Altar() {
+  Relief f(76, 70);
+  f.Rect(0, 0, 64, 26, 0, [](int x, int y) {  // linen with a worked hem
     if (y < 3) return Ink{Gold, x % 3 ? 3 : 2};
     if (y > 20 || (y < 6 && x % 6 < 3)) return Ink{Wine, y > 23 ? 3 : 2};
     return Ink{Linen, x % 13 == 0 ? 2 : x % 13 == 1 ? 4 : 3};
   });
-  f.Part(0, 8, 4, 12, 1, Plain(Gold, 2));
-  f.Part(0, 14, 10, 3, 1, Plain(Gold, 2));
+  f.Rect(0, 8, 4, 12, 1, Plain(Gold, 2));
+  f.Rect(0, 14, 10, 3, 1, Plain(Gold, 2));
   f.Slope(0, 26, 70, 10, 6, 0, [](int, int y) { return Ink{Linen, y < 2 ? 2 : 4}; });
   for (const int x : {-28, -20, 20, 28}) {
     const int tall = std::abs(x) == 20 ? 14 : 10;
-    f.Part(x, 32, 5, 3, 3, Plain(Brass, 3));
-    f.Part(x, 34, 3, tall, 3, Plain(Linen, 4));
-    f.Part(x, 34 + tall, 3, 5, 3, [](int dx, int y) { return y < 3 || dx == 1 ? Ink{Lamp, y < 2 ? 3 : 4} : Ink{}; });
+    f.Rect(x, 32, 5, 3, 3, Plain(Brass, 3));
+    f.Rect(x, 34, 3, tall, 3, Plain(Linen, 4));
+    f.Rect(x, 34 + tall, 3, 5, 3, [](int dx, int y) { return y < 3 || dx == 1 ? Ink{Lamp, y < 2 ? 3 : 4} : Ink{}; });
   }
-  f.Part(0, 33, 20, 5, 4, [](int x, int y) {
+  f.Rect(0, 33, 20, 5, 4, [](int x, int y) {
     return Ink{y < 2 ? Wine : Linen, x == 10 ? 1 : y == 4 ? 4 : 3};
   });  // the book
   for (const int side : {-1, 1}) {
-    f.Part(side * 12, 34, 9, 11, 2, [=](int x, int y) {
+    f.Rect(side * 12, 34, 9, 11, 2, [=](int x, int y) {
       if (y < 4) return x > 2 && x < 6 ? Ink{Ramp("water"), 3} : Ink{};
-      return Scatter(x / 2, y / 2, side + 4) > 0.25f ? Ink{Scatter(x, y, 3) > 0.5f ? Red : Ramp("hub.plant"), 3}
-                                                     : Ink{};
+      return Hash(x / 2, y / 2, side + 4) > 0.25f ? Ink{Hash(x, y, 3) > 0.5f ? Red : Ramp("hub.plant"), 3} : Ink{};
     });
   }
   return f;
@@ -320,7 +319,7 @@ Front Altar() {
 
 }  // namespace
 
-Surface Panels(int ramp, int step, int panel, int h) {
+Shader Panels(int ramp, int step, int panel, int h) {
   return [=](int x, int y) {
     const int at = x % panel;
     const bool frame = at < 3 || at > panel - 4 || y < 3 || y > h - 4;
@@ -328,39 +327,39 @@ Surface Panels(int ramp, int step, int panel, int h) {
   };
 }
 
-void Feet(Front& f, std::initializer_list<int> middles, int h, int ramp, int wide) {
+void Feet(Relief& f, std::initializer_list<int> middles, int h, int ramp, int wide) {
   for (const int x : middles) {
-    f.Part(x, 0, wide, h, 0, [=](int dx, int) { return Ink{ramp, dx == 0 ? 4 : dx < wide - 2 ? 3 : 1}; });
+    f.Rect(x, 0, wide, h, 0, [=](int dx, int) { return Ink{ramp, dx == 0 ? 4 : dx < wide - 2 ? 3 : 1}; });
   }
 }
 
-Front TrailSign() {
-  Front f(104, 122);
+Relief TrailSign() {
+  Relief f(104, 122);
   const auto log = [](int x, int y) {
-    return Ink{Bark, x < 2 ? 4 : x < 4 ? 3 : x < 6 ? 2 : Scatter(x, y / 6, 3) < 0.3f ? 0 : 1};
+    return Ink{Bark, x < 2 ? 4 : x < 4 ? 3 : x < 6 ? 2 : Hash(x, y / 6, 3) < 0.3f ? 0 : 1};
   };
   for (const int x : {-42, 42}) {
-    f.Part(x, 0, 8, 106, 0, log);
-    f.Part(x, 0, 18, 7, 3, [](int dx, int y) {
+    f.Rect(x, 0, 8, 106, 0, log);
+    f.Rect(x, 0, 18, 7, 3, [](int dx, int y) {
       return y < 4 + 3 * std::sin(float(dx) * 0.18f) ? Ink{Rock, dx < 7 ? 4 : 2} : Ink{};
     });
   }
-  f.Part(0, 97, 104, 7, 3, [=](int x, int y) { return log(6 - y, x); });
-  for (const int x : {-30, 30}) f.Part(x, 93, 2, 6, 4, Plain(Iron, 3));
-  f.Part(0, 69, 90, 24, 5, Plain(Stain, 2));
-  f.Part(0, 71, 86, 20, 4, [](int x, int y) {
-    return Ink{Plank, y == 9 || Scatter((x + y * 5) / 15, y, 4) < 0.06f ? 3 : 4};
+  f.Rect(0, 97, 104, 7, 3, [=](int x, int y) { return log(6 - y, x); });
+  for (const int x : {-30, 30}) f.Rect(x, 93, 2, 6, 4, Plain(Iron, 3));
+  f.Rect(0, 69, 90, 24, 5, Plain(Stain, 2));
+  f.Rect(0, 71, 86, 20, 4, [](int x, int y) {
+    return Ink{Plank, y == 9 || Hash((x + y * 5) / 15, y, 4) < 0.06f ? 3 : 4};
   });
   Canvas skull(33, 17);  // of a steer
   for (const float side : {-1.f, 1.f}) {
     skull.Line(16 + side * 3, 5, 16 + side * 12, 4, {Bone, 3}, 2.4f);
     skull.Line(16 + side * 12, 4, 16 + side * 15, 0, {Bone, 4}, 1.6f);
   }
-  skull.Oval(16.5f, 6, 5, 4.5f, {Bone, 4});
-  skull.Box(14, 8, 5, 8, {Bone, 3});
-  for (const int x : {13, 18}) skull.Box(x, 6, 2, 2, {Coal, 0});
-  for (const int x : {15, 17}) skull.Put(x, 14, {Coal, 1});
-  f.Lay(-20, 98, skull, 8);
+  skull.Ellipse(16.5f, 6, 5, 4.5f, {Bone, 4});
+  skull.Rect(14, 8, 5, 8, {Bone, 3});
+  for (const int x : {13, 18}) skull.Rect(x, 6, 2, 2, {Coal, 0});
+  for (const int x : {15, 17}) skull.Set(x, 14, {Coal, 1});
+  f.Draw(-20, 98, skull, 8);
   f.Lamp(20, 109, 8);
   return f;
 }

@@ -2,27 +2,27 @@
 #include <span>
 #include <string_view>
 
-#include "forge/town/Front.h"
+#include "forge/town/Relief.h"
 
 namespace Forge {
 
-// What fills a room at its back wall, drawn as large as the houses deserve.
+// Large furniture along the back walls of the town's houses.
 struct Furniture {
   const char* name;
-  Front (*build)();
+  Relief (*build)();
   int look = 0;
-  int below = 0;  // rows of the picture under its feet
+  int below = 0;  // rows of the picture below its feet
 };
 std::span<const Furniture> Halls();    // saloon, store, church
 std::span<const Furniture> Trades();   // gunsmith, sheriff, bank
 std::span<const Furniture> Surgery();  // doctor
 std::span<const Furniture> Barn();     // stable
 
-// A front of sunk panels, each `panel` wide.
-Surface Panels(int ramp, int step, int panel, int h);
-// Wider and darker at the foot of a picture: a board that runs along, for skirtings and rails.
-void Feet(Front& f, std::initializer_list<int> middles, int h, int ramp, int wide = 5);
+// Wooden panels, each `panel` pixels wide.
+Shader Panels(int ramp, int step, int panel, int h);
+// The feet below a piece of furniture, one at each x.
+void Feet(Relief& f, std::initializer_list<int> middles, int h, int ramp, int wide = 5);
 
-Front TrailSign();  // where the way out of town begins; its board stays empty
+Relief TrailSign();  // the sign at the way out of town, without its text
 
 }  // namespace Forge

@@ -3,10 +3,10 @@
 
 namespace Forge {
 
-// Every small thing that somebody of the town holds, carries or puts down, from hands.art, and the monte cards.
+// Small things that townspeople hold, carry or put down, from hands.art, and the cards of three-card monte.
 Paintings HandThings(const std::string& art);
 
-// The doctor bends over a bed: 0 leaning, 1 lower. His feet stand in the middle, so far above the lower edge.
+// The doctor bends over a bed; low 1 is the lower of two frames. His feet are TendingFoot pixels above the lower edge.
 constexpr int TendingFoot = 2;
 Engine::Image Tending(int low);
 

@@ -1,42 +1,42 @@
 #pragma once
-#include "forge/town/Front.h"
+#include "forge/town/Relief.h"
 
 namespace Forge {
 
-// The eight houses of the street: as they were founded, poor and half finished, and grown rich.
-Front Stable(bool rich);
-Front Bank(bool rich);
-Front Store(bool rich);
-Front Gunsmith(bool rich);
-Front Saloon(bool rich);
-Front Sheriff(bool rich);
-Front Doctor(bool rich);
-Front Church(bool rich);
+// The fronts of the eight houses in town: each starts poor, and the player can help it to grow rich.
+Relief Stable(bool rich);
+Relief Bank(bool rich);
+Relief Store(bool rich);
+Relief Gunsmith(bool rich);
+Relief Saloon(bool rich);
+Relief Sheriff(bool rich);
+Relief Doctor(bool rich);
+Relief Church(bool rich);
 
 struct House {
   const char* id;
-  Front (*build)(bool rich);
+  Relief (*build)(bool rich);
 };
 extern const House Houses[8];
 
-Front Home(int style);
+Relief Home(int style);
 
 constexpr int VerandaStep = 14;
 struct Veranda {
   const char* house;
-  int tiles;              // the width of its room
-  Front (*build)(int w);  // as wide as the house, in cells
+  int tiles;               // width of its room
+  Relief (*build)(int w);  // w: width of the house in pixels
 };
 extern const Veranda Verandas[8];
 
-Front TrailStore();  // a store on the trail, its doorway open and its board empty
+Relief TrailStore();  // the front of a store on the trail, with an open doorway
 
 struct Lot {
   const char* id;
-  int width, depth;  // of the ground that it covers, in cells
+  int width, depth;  // of the ground that it covers, in pixels
 };
 extern const Lot Lots[5];
-Engine::Image Site(const Lot& lot);    // a frame going up
-Engine::Image Staked(const Lot& lot);  // twine and trodden earth, seen from above
+Engine::Image Site(const Lot& lot);    // the house while it is being built
+Engine::Image Staked(const Lot& lot);  // an empty lot, marked with stakes and twine
 
 }  // namespace Forge

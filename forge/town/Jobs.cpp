@@ -1,4 +1,4 @@
-// The town: its houses, what fills them, what people hold and what lies in the street.
+// The pictures of the town: houses, furniture, tools in hands, and litter.
 #include "forge/Jobs.h"
 
 #include "forge/town/Barn.h"
@@ -15,8 +15,8 @@ namespace Forge {
 namespace {
 
 struct Built {
-  std::string name, glow;  // the glow: its lit panes alone
-  Front front;
+  std::string name, glow;  // glow: the name of its light map
+  Relief front;
 };
 
 std::vector<Built> AllHouses() {
@@ -34,12 +34,12 @@ std::vector<Built> AllHouses() {
 void Fronts(Engine::PackWriter& writer) {
   std::string lights;
   for (const Built& house : AllHouses()) {
-    AddStanding(writer, house.name, house.front.Picture(), "town/fronts");
+    AddStanding(writer, house.name, house.front.ToImage(), "town/fronts");
     AddStanding(writer, house.glow, house.front.Glow(), "town/fronts");
-    lights += house.front.Lights(house.name);
+    lights += house.front.LightList(house.name);
   }
   writer.AddBytes("facade_lights", lights);
-  AddStanding(writer, "sc_hut", TrailStore().Picture(), "fixtures");
+  AddStanding(writer, "sc_hut", TrailStore().ToImage(), "fixtures");
 }
 
 void AddSite(Engine::PackWriter& writer, const Lot& lot) {
@@ -51,25 +51,25 @@ void Rooms(Engine::PackWriter& writer) {
   const std::string group = "town/rooms";
   for (const std::span<const Furniture> some : {Halls(), Trades(), Surgery(), Barn()}) {
     for (const Furniture& piece : some) {
-      const Engine::Image image = piece.build().Picture();
+      const Engine::Image image = piece.build().ToImage();
       Add(writer, std::string("prop_") + piece.name + "_v" + std::to_string(piece.look), image, float(image.w) / 2,
           float(image.h - piece.below), group);
     }
   }
-  AddStanding(writer, "prop_rug_red_v0", Carpet().Plain(), group);
-  AddStanding(writer, "prop_rug_brown_v0", Blanket().Plain(), group);
-  AddStanding(writer, "prop_rug_bank", BankCarpet().Plain(), group);
-  AddStanding(writer, "prop_rug_store", StoreMat().Plain(), group);
-  AddStanding(writer, "prop_rug_gunsmith", SmithMat().Plain(), group);
-  AddStanding(writer, "prop_rug_doctor", WardMat().Plain(), group);
-  AddStanding(writer, "prop_rug_stablefloor_v0", StableFloor().Plain(), "town/stable");
-  AddStanding(writer, "prop_trailsign", TrailSign().Picture(), "town/fronts");
+  AddStanding(writer, "prop_rug_red_v0", Carpet().ToImage(), group);
+  AddStanding(writer, "prop_rug_brown_v0", Blanket().ToImage(), group);
+  AddStanding(writer, "prop_rug_bank", BankCarpet().ToImage(), group);
+  AddStanding(writer, "prop_rug_store", StoreMat().ToImage(), group);
+  AddStanding(writer, "prop_rug_gunsmith", SmithMat().ToImage(), group);
+  AddStanding(writer, "prop_rug_doctor", WardMat().ToImage(), group);
+  AddStanding(writer, "prop_rug_stablefloor_v0", StableFloor().ToImage(), "town/stable");
+  AddStanding(writer, "prop_trailsign", TrailSign().ToImage(), "town/fronts");
 }
 
 void Held(Engine::PackWriter& writer, const std::string& art) {
   const std::string group = "town/hands";
   for (const auto& [name, thing] : HandThings(art))
-    Add(writer, name, thing.canvas.Outlined(), thing.pivotX + 1, thing.pivotY + 1, group);
+    Add(writer, name, thing.canvas.ToOutlinedImage(), thing.pivotX + 1, thing.pivotY + 1, group);
   for (const int low : {0, 1}) {
     const Engine::Image doctor = Tending(low);
     Add(writer, "in_tend_DOC_" + std::to_string(low), doctor, float(doctor.w) / 2, float(doctor.h - TendingFoot),
@@ -80,7 +80,7 @@ void Held(Engine::PackWriter& writer, const std::string& art) {
 void Litter(Engine::PackWriter& writer, const std::string& art) {
   for (const auto& [name, stray] : Strays(art)) {
     const bool lies = name.starts_with("lit_") || name.starts_with("jk_");
-    const std::string look = name.find("_v") == name.npos ? "_v0" : "";  // the others say which they are
+    const std::string look = name.find("_v") == name.npos ? "_v0" : "";  // variant 0, unless the name says another
     Add(writer, lies ? "prop_" + name + look : name, stray.image, stray.pivotX, stray.pivotY, "town/litter");
   }
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "forge/places/Thing.h"
+#include "forge/places/PropModel.h"
 #include "forge/town/Joinery.h"
 
 namespace Forge {
@@ -12,24 +12,23 @@ using namespace Mat;
 
 namespace {
 
-constexpr int Far = 4096;  // keeps what repeats above 0
+constexpr int PatternOffset = 4096;  // added to coordinates, so that they are never negative
 
 const int Earth = Ramp("desert.wall"), Dust = Ramp("desert.ground"), Lawn = Ramp("plantation.ground"),
           Pale = Ramp("fort.stone");
 
-// === Surfaces
+// === Materials
 
-// Above 0 within an oval whose edge is ragged.
-float Patch(int x, int y, float midX, float midY, float halfX, float halfY) {
-  const float rough = Noise(float(x + Far) * 0.05f, float(y + Far) * 0.07f, 9) - 0.5f;
+// Positive within an ellipse with a ragged edge.
+float Ellipse(int x, int y, float midX, float midY, float halfX, float halfY) {
+  const float rough = Noise(float(x + PatternOffset) * 0.05f, float(y + PatternOffset) * 0.07f, 9) - 0.5f;
   return 1 - std::hypot((float(x) - midX) / halfX, (float(y) - midY) / halfY) + 0.4f * rough;
 }
 
 Ink Sand(int x, int y) {
-  const int px = x + Far, py = y + Far, column = px / 23, row = py / 17;
-  if (Scatter(column, row, 31) < 0.09f) {  // a pebble
-    const int dx = px % 23 - 2 - int(Scatter(column, row, 32) * 15),
-              dy = py % 17 - 2 - int(Scatter(column, row, 33) * 10);
+  const int px = x + PatternOffset, py = y + PatternOffset, column = px / 23, row = py / 17;
+  if (Hash(column, row, 31) < 0.09f) {  // a pebble
+    const int dx = px % 23 - 2 - int(Hash(column, row, 32) * 15), dy = py % 17 - 2 - int(Hash(column, row, 33) * 10);
     if (dx >= 0 && dx < 5 && dy >= 0 && dy < 4 && (dy < 3 || (dx > 0 && dx < 4))) {
       return {Rock, dy == 0 ? 1 : dy == 3 || dx == 0 ? 4 : 3};
     }
@@ -37,84 +36,90 @@ Ink Sand(int x, int y) {
   return {Dust, Noise(float(px) * 0.02f, float(py) * 0.04f, 5) > 0.62f ? 2 : 1};
 }
 
-// Thins out towards its edge, where `inside` is 0: there only blades stand on the sand.
+// Grass, which thins out to single blades towards its edge, where `inside` is 0.
 Ink Grass(int x, int y, float inside = 1) {
-  const int py = y + Far, row = py / 6, px = x + Far + row % 3 * 4, dx = px % 9, dy = py % 6;
+  const int py = y + PatternOffset, row = py / 6, px = x + PatternOffset + row % 3 * 4, dx = px % 9, dy = py % 6;
   const float thick = Noise(float(px) * 0.03f, float(py) * 0.04f, 6);
   const bool blade = (dx == 3 && dy < 4) || (dx == 5 && dy < 5) || (dx == 1 && dy < 2), sparse = inside < 0.16f;
   if (inside < 0) return Sand(x, y);
-  if (blade && Scatter(px / 9, row, 41) < (sparse ? 5 * inside : 0.25f + 0.5f * thick)) return {Lawn, dy > 2 ? 3 : 0};
+  if (blade && Hash(px / 9, row, 41) < (sparse ? 5 * inside : 0.25f + 0.5f * thick)) return {Lawn, dy > 2 ? 3 : 0};
   return sparse ? Sand(x, y) : Ink{Lawn, 1};
 }
 
 Ink Trodden(int x, int y) {
-  const float lump = Scatter((x + Far) / 4, (y + Far) / 2, 52);
+  const float lump = Hash((x + PatternOffset) / 4, (y + PatternOffset) / 2, 52);
   return {Earth, lump < 0.08f ? 2 : lump > 0.96f ? 4 : 3};
 }
 
 Ink Gravel(int x, int y) {
-  const float own = Scatter((x + Far) / 2, (y + Far) / 2, 51);
+  const float own = Hash((x + PatternOffset) / 2, (y + PatternOffset) / 2, 51);
   return {Pale, own < 0.12f ? 1 : own > 0.94f ? 3 : 2};
 }
 
-// Only whole stones lie within an oval.
+// Paving within an ellipse, without cut stones.
 Ink Cobbles(Ink ground, int x, int y, float halfX, float halfY) {
-  const int py = y + Far, row = py / 11, px = x + Far + row % 2 * 9, column = px / 18;
-  if (Patch(column * 18 + 9 - row % 2 * 9 - Far, row * 11 + 5 - Far, 0, 60, halfX, halfY) < 0) return ground;
+  const int py = y + PatternOffset, row = py / 11, px = x + PatternOffset + row % 2 * 9, column = px / 18;
+  if (Ellipse(column * 18 + 9 - row % 2 * 9 - PatternOffset, row * 11 + 5 - PatternOffset, 0, 60, halfX, halfY) < 0)
+    return ground;
   const float u = (float(px % 18) - 8.5f) / 8.4f, v = (float(py % 11) - 5) / 5;
   if (std::pow(std::abs(u), 3.f) + std::pow(std::abs(v), 3.f) > 1) return {Pale, 1};
-  return {Pale, (Scatter(column, row, 61) < 0.3f ? 2 : 3) - (v < -0.55f)};
+  return {Pale, (Hash(column, row, 61) < 0.3f ? 2 : 3) - (v < -0.55f)};
 }
 
 Ink Strewn(Ink ground, int x, int y, float share) {  // with straw
-  const int py = y + Far, px = x + Far + py * 5 % 13;
-  const float own = Scatter(px / 7, py / 2, 71);
+  const int py = y + PatternOffset, px = x + PatternOffset + py * 5 % 13;
+  const float own = Hash(px / 7, py / 2, 71);
   return own < share && (px + py) % 7 < 5 ? Ink{Straw, own < share / 3 ? 3 : 2} : ground;
 }
 
-// The street: wheels and hooves go by.
+// The street, with ruts and hoof prints.
 Ink Road(Ink ground, int x, int y, float middle = -130) {
   const float off = float(y) - middle - 7 * std::sin(float(x) * 0.012f), d = std::abs(off);
-  const float rim = d + 16 * Noise(float(x + Far) * 0.03f, float(y + Far) * 0.06f, 7);
+  const float rim = d + 16 * Noise(float(x + PatternOffset) * 0.03f, float(y + PatternOffset) * 0.06f, 7);
   if (rim > 46) return ground;
-  if (std::abs(d - 18) < 2.5f + 2 * Noise(float(x + Far) * 0.05f, off > 0, 8))
+  if (std::abs(d - 18) < 2.5f + 2 * Noise(float(x + PatternOffset) * 0.05f, off > 0, 8))
     return {Earth, (off > 0) == (d < 18) ? 1 : 2};
-  const int px = x + Far, py = y + Far, dx = px % 31, dy = py % 13;
+  const int px = x + PatternOffset, py = y + PatternOffset, dx = px % 31, dy = py % 13;
   const bool hoof = dx < 5 && dy < 5 && (dy == 4 ? dx > 0 && dx < 4 : dy > 0 && (dx == 0 || dx == 4));
-  if (hoof && Scatter(px / 31, py / 13, 3) < 0.4f) return {Earth, 2};
+  if (hoof && Hash(px / 31, py / 13, 3) < 0.4f) return {Earth, 2};
   return rim > 41 ? Ink{Earth, 4} : Trodden(x, y);
 }
 
-// From the steps out to the street.
+// A path from the steps to the street.
 Ink Path(Ink ground, int x, int y, Ink (*surface)(int, int), float half = 34) {
-  const float rim = std::abs(float(x)) + 14 * Noise(float(x + Far) * 0.04f, float(y + Far) * 0.05f, 4);
+  const float rim =
+      std::abs(float(x)) + 14 * Noise(float(x + PatternOffset) * 0.04f, float(y + PatternOffset) * 0.05f, 4);
   return y < PorchDeep && rim < half + 10 + 0.08f * float(-y) ? surface(x, y) : ground;
 }
 
-// === What lies around the houses, and on their porches
+// === The ground around each house, and its porch
 
 Ink SaloonLand(int x, int y) {
-  const Ink ground = Patch(x, y, -60, -70, 420, 90) > 0 ? Trodden(x, y) : Sand(x, y);
-  const float puddle = Patch(x, y, 318, -96, 56, 14);
+  const Ink ground = Ellipse(x, y, -60, -70, 420, 90) > 0 ? Trodden(x, y) : Sand(x, y);
+  const float puddle = Ellipse(x, y, 318, -96, 56, 14);
   if (puddle > 0) return puddle < 0.12f ? Ink{Earth, 2} : Ink{Ramp("steel"), y % 7 == 0 && (x + y) % 37 < 15 ? 3 : 2};
   return Road(ground, x, y);
 }
 
 Ink SheriffLand(int x, int y) {
-  return Road(Path(Patch(x, y, 250, -10, 190, 80) > 0 ? Trodden(x, y) : Sand(x, y), x, y, Trodden), x, y);
+  return Road(Path(Ellipse(x, y, 250, -10, 190, 80) > 0 ? Trodden(x, y) : Sand(x, y), x, y, Trodden), x, y);
 }
 
 Ink StoreLand(int x, int y) {
-  static const Surface plank = LevelBoards(Board, 3, 5, 11);
-  if (std::abs(x) < 44 && y < -8 && y > -106) return y % 12 == 0 ? Ink{Earth, 1} : plank(y + Far, x + Far);
-  const Ink ground = Patch(x, y, 330, 60, 150, 90) > 0 ? Trodden(x, y) : Sand(x, y);
+  static const Shader plank = LevelBoards(Board, 3, 5, 11);
+  if (std::abs(x) < 44 && y < -8 && y > -106)
+    return y % 12 == 0 ? Ink{Earth, 1} : plank(y + PatternOffset, x + PatternOffset);
+  const Ink ground = Ellipse(x, y, 330, 60, 150, 90) > 0 ? Trodden(x, y) : Sand(x, y);
   return Road(ground, x, y);
 }
 
 Ink GunsmithLand(int x, int y) {
-  const float soot = Patch(x, y, -370, 70, 130, 110);
+  const float soot = Ellipse(x, y, -370, 70, 130, 110);
   if (soot > 0)
-    return {Earth, Scatter((x + Far) / 3, (y + Far) / 2, 5) < 0.12f ? 0 : soot > 0.25f ? 1 : soot > 0.1f ? 2 : 3};
+    return {Earth, Hash((x + PatternOffset) / 3, (y + PatternOffset) / 2, 5) < 0.12f ? 0
+                   : soot > 0.25f                                                    ? 1
+                   : soot > 0.1f                                                     ? 2
+                                                                                     : 3};
   return Road(Path(Sand(x, y), x, y, Trodden), x, y);
 }
 
@@ -125,56 +130,56 @@ Ink BankLand(int x, int y) {
 }
 
 Ink StableLand(int x, int y) {
-  const Ink ground = Patch(x, y, 0, -40, 640, 110) > 0 ? Trodden(x, y) : Grass(x, y, Patch(x, y, 0, 200, 840, 420));
+  const Ink ground = Ellipse(x, y, 0, -40, 640, 110) > 0 ? Trodden(x, y) : Grass(x, y, Ellipse(x, y, 0, 200, 840, 420));
   return Strewn(Road(Path(ground, x, y, Trodden, 90), x, y), x, y, y > -90 ? 0.1f : 0.03f);
 }
 
 Ink DoctorLand(int x, int y) {
-  const Ink ground = Grass(x, y, Patch(x, y, 0, 100, 640, 330));
+  const Ink ground = Grass(x, y, Ellipse(x, y, 0, 100, 640, 330));
   return Road(Path(ground, x, y, Gravel, 24), x, y);
 }
 
 Ink ChurchLand(int x, int y) {
-  const Ink ground = Grass(x, y, Patch(x, y, 0, 80, 700, 420));
+  const Ink ground = Grass(x, y, Ellipse(x, y, 0, 80, 700, 420));
   const bool across = std::abs(float(y) + 34 - 6 * std::sin(float(x) * 0.02f)) < 13 && std::abs(x) < 430;
   return Path(across ? Gravel(x, y) : ground, x, y, Gravel);
 }
 
 Ink Boards(int x, int y) {
-  static const Surface boards = LevelBoards(Board, 3, 8, 8);
-  return boards(x + Far, y);
+  static const Shader boards = LevelBoards(Board, 3, 8, 8);
+  return boards(x + PatternOffset, y);
 }
 
 Ink SheriffPorch(int x, int y) {
-  static const Surface boards = LevelBoards(Board, 2, 4, 16);
-  return boards(x + Far, y);
+  static const Shader boards = LevelBoards(Board, 2, 4, 16);
+  return boards(x + PatternOffset, y);
 }
 
 Ink StorePorch(int x, int y) {
-  static const Surface boards = UprightBoards(Board, 3, 6, 10);
-  return boards(x + Far, y);
+  static const Shader boards = UprightBoards(Board, 3, 6, 10);
+  return boards(x + PatternOffset, y);
 }
 
 Ink GunsmithPorch(int x, int y) {
-  static const Surface bricks = Bricks(Ramp("town.stone"), 3, 4);
-  return bricks(x + Far, y);
+  static const Shader bricks = Bricks(Ramp("town.stone"), 3, 4);
+  return bricks(x + PatternOffset, y);
 }
 
 Ink BankPorch(int x, int y) {
-  static const Surface slabs = Ashlar(Pale, 3, 7, 46, 21);
-  return slabs(x + Far, y);
+  static const Shader slabs = Ashlar(Pale, 3, 7, 46, 21);
+  return slabs(x + PatternOffset, y);
 }
 
 Ink StablePorch(int x, int y) {
-  static const Surface ramp = LevelBoards(Plank, 2, 9, 10);
+  static const Shader ramp = LevelBoards(Plank, 2, 9, 10);
   const int rim = 92 + (PorchDeep - y) / 3 - std::abs(x);
-  if (rim > 0) return rim < 3 ? Ink{Bark, 1} : Strewn(ramp(x + Far, y), x, y, 0.1f);
+  if (rim > 0) return rim < 3 ? Ink{Bark, 1} : Strewn(ramp(x + PatternOffset, y), x, y, 0.1f);
   return Strewn(Trodden(x, y), x, y, 0.22f);
 }
 
 Ink DoctorPorch(int x, int y) {
-  static const Surface boards = LevelBoards(Whitewash, 2, 3, 8);
-  return boards(x + Far, y);
+  static const Shader boards = LevelBoards(Whitewash, 2, 3, 8);
+  return boards(x + PatternOffset, y);
 }
 
 Ink ChurchPorch(int x, int y) {

@@ -5,15 +5,15 @@
 #include <stdexcept>
 
 #include "forge/beasts/Beast.h"
-#include "forge/places/Thing.h"
+#include "forge/places/PropModel.h"
 #include "forge/town/Houses.h"
 
 namespace Forge {
 
 namespace {
 
-constexpr int Side = 13 * Tile, Before = 7 * Tile, Behind = 4 * Tile;  // how far one sees
-constexpr Engine::Rgba Dark{61, 48, 64, 255};                          // what the game shows beyond the picture
+constexpr int Side = 13 * Tile, Before = 7 * Tile, Behind = 4 * Tile;  // how much of the surroundings is in the picture
+constexpr Engine::Rgba Dark{61, 48, 64, 255};                          // the game's background beyond the picture
 
 struct Tint {
   float r, g, b;
@@ -21,13 +21,14 @@ struct Tint {
 constexpr Tint Night{0.34f, 0.31f, 0.42f}, Dim{0.44f, 0.4f, 0.54f}, OnPorch{0.56f, 0.48f, 0.52f};
 constexpr Tint Warm{0.76f, 0.57f, 0.33f}, Pane{0.75f, 0.55f, 0.31f};
 
-// Places in tiles. A house is half as wide as 8 (bank, store, gunsmith, church), 9 (sheriff, doctor) or 13.
+// What stands around each house, in tiles from the middle of its porch. Half of a house is 8 tiles wide (bank, store,
+// gunsmith, church), 9 (sheriff, doctor) or 13.
 struct Neighbour {
   std::string_view house, kind;
   struct {
     float x, y;
   } at;
-  bool turned = false;
+  bool mirrored = false;
 };
 constexpr Neighbour Neighbours[] = {
     {"saloon", "home_1", {18.6f, 5.4f}},
@@ -191,18 +192,18 @@ class Yard {
       }
     }
     for (const Neighbour* n : near) {
-      const int more = n->kind == "railh_v0" ? 6 : 0;  // one rail after the other, away from the house
-      for (int i = more; i >= 0; i--) Stand(*n, n->at.x < 0 ? -i : i);
+      const int more = n->kind == "railh_v0" ? 6 : 0;  // a fence of several rails, away from the house
+      for (int i = more; i >= 0; i--) DrawNeighbour(*n, n->at.x < 0 ? -i : i);
     }
     for (const Veranda& v : Verandas) {
       if (v.house != std::string_view(plot.house)) continue;
-      const Front front = v.build(2 * plot.Half());
+      const Relief front = v.build(2 * plot.Half());
       const Engine::Image glow = front.Glow();
-      Put(front.Picture(), glow, 0, -VerandaStep, false, OnPorch);
+      Draw(front.ToImage(), glow, 0, -VerandaStep, false, OnPorch);
     }
   }
 
-  Engine::Image Cut(int left, int right, int low, int high) const {
+  Engine::Image Crop(int left, int right, int low, int high) const {
     Engine::Image part(right - left, high - low);
     for (int y = 0; y < part.h; y++) {
       const Engine::Rgba* from = &image.At(left + plot.Half() + Side, plot.Top() + Behind - high + y);
@@ -217,7 +218,7 @@ class Yard {
     return image.Inside(column, row) ? &image.At(column, row) : nullptr;
   }
 
-  // From lamps, and through the door and the windows.
+  // The light from lamps, the door and the windows.
   float Light(int x, int y) const {
     float sum = 0;
     for (const Lamp& lamp : lamps) {
@@ -230,7 +231,7 @@ class Yard {
       if (barred && (u < 1.5f || std::abs(down - 0.36f) < 0.025f)) return;
       sum += 0.75f * (1 - down);
     };
-    shaft(0, 30, 150, plot.house == std::string_view("saloon"));  // swing doors meet in the middle
+    shaft(0, 30, 150, plot.house == std::string_view("saloon"));  // swing doors have a gap in the middle
     for (int k = 0; k < plot.windows; k++) {
       const float at = 83 + (float(plot.Half()) - 83) * (float(k) + 0.5f) / float(plot.windows);
       for (const float side : {-1.f, 1.f}) shaft(side * at, 17, 96, true);
@@ -245,8 +246,8 @@ class Yard {
     return {part(c.r, tint.r, Warm.r), part(c.g, tint.g, Warm.g), part(c.b, tint.b, Warm.b), 255};
   }
 
-  // 1 near the house, 0 where all goes over into the dark: before the edges of the picture, whichever is nearer.
-  float Seen(int x, int y) const {
+  // From 1 near the house to 0 in the dark, which is reached before the edge of the picture.
+  float Visibility(int x, int y) const {
     const float aside = float(std::max(std::abs(x) - plot.Half(), 0)) / Side;
     const float away = std::max({float(-y) / Before, float(y - plot.Top()) / Behind, 0.f});
     const float rough = Noise(float(x + 4096) * 0.02f, float(y + 4096) * 0.02f, 12);
@@ -258,48 +259,49 @@ class Yard {
     const Ink ink = porch ? plot.porch(x, y) : plot.land(x, y);
     const Engine::Rgba own = Shade(ink.ramp, ink.step);
     const float light = Light(x, y);
-    if (porch) return Lit(own, OnPorch, 1 - 0.45f * Steps(float(y - PorchDeep + 22) / 22, 6), light);  // under the wall
-    const float seen = Seen(x, y), there = Steps(seen * 2.5f, 12);
+    // Darker at the foot of the wall.
+    if (porch) return Lit(own, OnPorch, 1 - 0.45f * Steps(float(y - PorchDeep + 22) / 22, 6), light);
+    const float seen = Visibility(x, y), there = Steps(seen * 2.5f, 12);
     const Engine::Rgba c = Lit(own, Night, 0.8f + 0.4f * Steps(seen * 2.5f - 1.5f, 8), light);
     const auto into = [=](uint8_t v, uint8_t dark) { return uint8_t(float(dark) + (float(v) - float(dark)) * there); };
     return {into(c.r, Dark.r), into(c.g, Dark.g), into(c.b, Dark.b), 255};
   }
 
-  void Stand(const Neighbour& n, int along) {
+  void DrawNeighbour(const Neighbour& n, int along) {
     const int x = int(std::lround(n.at.x * Tile)) + along * Tile, y = int(std::lround(n.at.y * Tile));
     if (n.kind.starts_with("home_")) {
-      const Front home = Home(n.kind.back() - '0');
+      const Relief home = Home(n.kind.back() - '0');
       const Engine::Image glow = home.Glow();
-      return Put(home.Picture(), glow, x, y, false, Dim);
+      return Draw(home.ToImage(), glow, x, y, false, Dim);
     }
-    const Engine::Image picture = Picture(n.kind);
+    const Engine::Image picture = ImageOf(n.kind);
     Shadow(picture, x, y);
     Engine::Image glow(picture.w, picture.h);
-    for (int row = 0; row < 34 && IsLamp(n.kind); row++) {  // its glass
+    for (int row = 0; row < 34 && IsLamp(n.kind); row++) {  // the glass of a lamp
       for (int i = 0; i < picture.w; i++) {
         const Engine::Rgba c = picture.At(i, row);
         if (c.a && c.r > 190 && c.r > c.b + 50) glow.At(i, row).a = 230;
       }
     }
-    Put(picture, glow, x, y, n.turned, Dim);
+    Draw(picture, glow, x, y, n.mirrored, Dim);
   }
 
-  static Engine::Image Picture(std::string_view kind) {
+  static Engine::Image ImageOf(std::string_view kind) {
     constexpr std::string_view horse = "horse_", eats = "eats_";
     if (kind.starts_with(horse)) {
       kind.remove_prefix(horse.size());
       const bool grazes = kind.starts_with(eats);
       if (grazes) kind.remove_prefix(eats.size());
       const Model model = Horse(kind, grazes ? HorsePose::Eats : HorsePose::Stands, 0, !grazes);
-      return Render(model, Whole(model, Stand::Facing(0)));
+      return Render(model, FramingFor(model, Transform::Yaw(0)));
     }
-    return PictureOf(kind);
+    return PropImage(kind);
   }
 
-  // As wide as what touches the ground.
+  // As wide as the foot of the picture.
   void Shadow(const Engine::Image& picture, int x, int y) {
     constexpr int low = 9;
-    const int foot = Bottom(picture);
+    const int foot = BottomRow(picture);
     int left = picture.w, right = 0;
     for (int row = std::max(0, foot - low); row < foot; row++) {
       for (int i = 0; i < picture.w; i++) {
@@ -316,11 +318,11 @@ class Yard {
     }
   }
 
-  // Lit panes shine.
-  void Put(const Engine::Image& picture, const Engine::Image& glow, int x, int y, bool turned, const Tint& tint) {
-    const int foot = Bottom(picture);
+  // `glow` is the picture's light map, such as lit windows.
+  void Draw(const Engine::Image& picture, const Engine::Image& glow, int x, int y, bool mirrored, const Tint& tint) {
+    const int foot = BottomRow(picture);
     for (int i = 0; i < picture.w; i++) {
-      const int column = turned ? picture.w - 1 - i : i;
+      const int column = mirrored ? picture.w - 1 - i : i;
       const float light = std::min(0.5f, Light(x - picture.w / 2 + i, y));
       for (int row = 0; row < foot; row++) {
         const Engine::Rgba own = picture.At(column, row);
@@ -350,7 +352,7 @@ void Yards(Engine::PackWriter& writer) {
     const Yard yard(plot);
     const std::string house = plot.house;
     const auto add = [&](const char* part, int left, int right, int low, int high) {
-      Add(writer, "yard_" + house + part, yard.Cut(left, right, low, high), float(-left), float(high),
+      Add(writer, "yard_" + house + part, yard.Crop(left, right, low, high), float(-left), float(high),
           "town/yard_" + house);
     };
     const int half = plot.Half(), top = plot.Top();

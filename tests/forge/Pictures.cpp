@@ -319,26 +319,27 @@ TEST_F(Pictures, OfEveryNameInTheCode) {
   }
 }
 
-// A great beast in full stretch is as whole as in a picture with room to spare.
+// In a picture with more room, none of a boss animal shows that is missing otherwise.
 TEST(GreatBeasts, AreNotCutByTheirPictures) {
-  const auto gator = [](const Forge::Gait& gait) { return Forge::Gator(0, 1, 2, gait); };
-  const auto covered = [](const Forge::Model& model, const Forge::Shot& shot) {
-    const Engine::Image image = Forge::Render(model, shot);
+  const auto gator = [](const Forge::BeastPose& pose) { return Forge::Gator(0, 1, 2, pose); };
+  const auto covered = [](const Forge::Model& model, const Forge::Framing& framing) {
+    const Engine::Image image = Forge::Render(model, framing);
     return std::count_if(image.px.begin(), image.px.end(), [](Engine::Rgba p) { return p.a > 0; });
   };
   constexpr float quarter = std::numbers::pi_v<float> / 2;
-  const std::pair<Forge::From, float> views[] = {
-      {Forge::From::Side, 0}, {Forge::From::Front, -0.65f * quarter}, {Forge::From::Back, 0.65f * quarter}};
-  for (Forge::Model (*body)(const Forge::Gait&) : {Forge::WhiteBison, Forge::Grizzly, +gator}) {
+  const std::pair<Forge::View, float> views[] = {
+      {Forge::View::Side, 0}, {Forge::View::Front, -0.65f * quarter}, {Forge::View::Back, 0.65f * quarter}};
+  for (Forge::Model (*body)(const Forge::BeastPose&) : {Forge::WhiteBison, Forge::Grizzly, +gator}) {
     for (const auto& [from, turn] : views) {
-      for (const Forge::Gait& gait : {Forge::Gait{.run = true, .phase = quarter, .gallop = true, .from = from},
-                                      Forge::Gait{.run = true, .phase = 3 * quarter, .gallop = true, .from = from},
-                                      Forge::Gait{.attack = 2, .from = from}, Forge::Gait{.attack = 4, .from = from}}) {
-        const Forge::Model model = body(gait);
-        const Forge::Shot shot = Forge::Whole(model, Forge::Stand::Facing(turn), 64);
-        Forge::Shot roomy = shot;
-        roomy.w += 64, roomy.h += 64, roomy.foot += 32;
-        EXPECT_EQ(covered(model, shot), covered(model, roomy)) << int(from) << " " << gait.attack;
+      for (const Forge::BeastPose& pose :
+           {Forge::BeastPose{.run = true, .phase = quarter, .gallop = true, .view = from},
+            Forge::BeastPose{.run = true, .phase = 3 * quarter, .gallop = true, .view = from},
+            Forge::BeastPose{.attack = 2, .view = from}, Forge::BeastPose{.attack = 4, .view = from}}) {
+        const Forge::Model model = body(pose);
+        const Forge::Framing framing = Forge::FramingFor(model, Forge::Transform::Yaw(turn), 64);
+        Forge::Framing roomy = framing;
+        roomy.w += 64, roomy.h += 64, roomy.pivotY += 32;
+        EXPECT_EQ(covered(model, framing), covered(model, roomy)) << int(from) << " " << pose.attack;
       }
     }
   }

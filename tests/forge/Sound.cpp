@@ -1,4 +1,4 @@
-#include "forge/sound/Effects.h"
+#include "forge/sound/Sounds.h"
 
 #include <gtest/gtest.h>
 
@@ -28,20 +28,20 @@ bool Has(const std::vector<std::string>& faults, const std::string& what) {
 
 // A knock that breaks no rule of its kind.
 Stereo Good() {
-  Dice dice("good");
-  Stereo s = Plain(Strike(Board, {700, 0.2f, 4000, 1}, dice));
-  Level(s, -14, 0.05f);
+  Rng rng("good");
+  Stereo s = ToStereo(Strike(Board, {700, 0.2f, 4000, 1}, rng));
+  Normalize(s, -14, 0.05f);
   s.l.resize(s.l.size() + 200);
   s.r.resize(s.l.size());
   return s;
 }
 Stereo Hum(float seconds, float hz) {  // a loop when hz * seconds is whole
   Wave w(Samples(double(seconds)));
-  Dice dice("hum");
+  Rng rng("hum");
   for (size_t i = 0; i < w.size(); i++)
-    w[i] = 0.1f * std::sin(WholeTurn * hz * float(i) / Rate) + 0.01f * dice() +
-           0.03f * std::sin(WholeTurn * 3 * hz * float(i) / Rate);
-  return Plain(w);
+    w[i] = 0.1f * std::sin(Tau * hz * float(i) / SampleRate) + 0.01f * rng() +
+           0.03f * std::sin(Tau * 3 * hz * float(i) / SampleRate);
+  return ToStereo(w);
 }
 
 }  // namespace
@@ -71,7 +71,7 @@ TEST(Sound, MeasuringFindsWhatIsWrong) {
                   "is cut off at its end"));
   const auto deep = [](Wave& w) {
     for (size_t i = 0; i < w.size(); i++)
-      w[i] = 0.4f * std::sin(WholeTurn * 60 * float(i) / Rate) * Left(float(i) / Rate, 0.2f);
+      w[i] = 0.4f * std::sin(Tau * 60 * float(i) / SampleRate) * Decay(float(i) / SampleRate, 0.2f);
   };
   EXPECT_TRUE(Has(Faults("Swap_0", broken(deep)), "is lost on a small loudspeaker"));
 
@@ -80,7 +80,7 @@ TEST(Sound, MeasuringFindsWhatIsWrong) {
   EXPECT_TRUE(Has(Faults("Alert_0", Hum(0.2f, 200)), "has a pitch"));
   for (const float hz : {200.f, 2000.f}) {
     Stereo far = Hum(0.2f, hz);
-    Level(far, -30, 0.05f);
+    Normalize(far, -30, 0.05f);
     EXPECT_EQ(Has(Faults("AmbFx_town_0", far), "pierces a saloon's walls"), hz > 1000);
   }
 
@@ -92,26 +92,26 @@ TEST(Sound, MeasuringFindsWhatIsWrong) {
   for (Wave* w : {&cut.l, &cut.r}) w->resize(w->size() - 170);
   EXPECT_TRUE(Has(Faults("Amb_x", cut), "the seam stands out"));
   Stereo gap = loop;
-  for (Wave* w : {&gap.l, &gap.r}) std::fill_n(w->begin() + Rate, Rate, 0.f);
+  for (Wave* w : {&gap.l, &gap.r}) std::fill_n(w->begin() + SampleRate, SampleRate, 0.f);
   EXPECT_TRUE(Has(Faults("Amb_x", gap), "falls silent"));
   Stereo hard = loop;
-  Add(hard.l, Good().l, 3, 1);
+  Mix(hard.l, Good().l, 3, 1);
   EXPECT_TRUE(Has(Faults("Amb_x", hard), "strikes as hard as a shot"));
 }
 
 // What comes back from the file is as long as what went in, to the sample, and where a loop closes nothing clicks.
 TEST(Sound, FilesKeepLengthAndSeam) {
   for (const size_t n : {size_t(4800), size_t(48001), size_t(100003)}) {
-    Dice dice("length");
+    Rng rng("length");
     Wave w(n);
-    for (float& x : w) x = 0.1f * dice();
-    EXPECT_EQ(ReadOgg(Ogg(Plain(w), 0.3f)).l.size(), n);
-    EXPECT_EQ(ReadOgg(Ogg(Plain(w), 0.3f, true)).l.size(), n);
+    for (float& x : w) x = 0.1f * rng();
+    EXPECT_EQ(ReadOgg(EncodeOgg(ToStereo(w), 0.3f)).l.size(), n);
+    EXPECT_EQ(ReadOgg(EncodeOgg(ToStereo(w), 0.3f, true)).l.size(), n);
   }
   for (const Sound& sound : Music()) {
     if (sound.name != "Music/Mus_plantation") continue;  // long quiet notes over its seam
-    const Stereo played = ReadOgg(Ogg(sound.make(), 0.25f, true), Rate);
-    const size_t n = played.l.size() - Rate;
+    const Stereo played = ReadOgg(EncodeOgg(sound.make(), 0.25f, true), SampleRate);
+    const size_t n = played.l.size() - SampleRate;
     float seam = 0, around = 0;
     for (size_t i = n - 500; i < n + 1500; i++) {
       const float bend = std::abs(played.l[i] - 2 * played.l[i - 1] + played.l[i - 2]);
@@ -126,11 +126,11 @@ namespace {
 
 // How far the tone is from where it should be: the shift at which the wave best repeats itself eight periods later.
 float CentsOff(const Wave& w, float hz) {
-  constexpr size_t from = Rate / 5, n = Rate / 2;
+  constexpr size_t from = SampleRate / 5, n = SampleRate / 2;
   double best = -1e30;
   float off = 0;
   for (float cents = -60; cents <= 60; cents++) {
-    const double lag = 8.0 * Rate / double(hz * std::exp2(cents / 1200));
+    const double lag = 8.0 * SampleRate / double(hz * std::exp2(cents / 1200));
     const size_t whole = size_t(lag);
     const double part = lag - double(whole);
     double alike = 0;
@@ -164,7 +164,7 @@ TEST(Sound, InstrumentsAreInTune) {
     int lowest, highest;
     const String* string;
     const Body* body;
-    Voice voice;
+    Instrument voice;
   };
   const Player players[] = {{"steel guitar", 40, 76, &Steel, &GuitarBox, nullptr},
                             {"twang guitar", 33, 76, &Twang, &GuitarBox, nullptr},
@@ -186,19 +186,19 @@ TEST(Sound, InstrumentsAreInTune) {
   for (const Player& p : players) {
     float least = 99, most = -99;
     for (int pitch = p.lowest; pitch <= p.highest; pitch += 3) {
-      Dice dice("tuning");
+      Rng rng("tuning");
       Wave w;
       if (p.string) {
-        w = Pluck(*p.string, Hz(float(pitch)), 0.7f, 1.2f, dice);
+        w = Pluck(*p.string, PitchToHz(float(pitch)), 0.7f, 1.2f, rng);
       } else {
-        Breath b{Wave(Rate, float(pitch)), Wave(Rate, 0.7f)};
+        Phrase b{Wave(SampleRate, float(pitch)), Wave(SampleRate, 0.7f)};
         for (size_t i = 0; i < 2000; i++) b.air[i] *= float(i) / 2000;
-        w = p.voice(b, dice);
+        w = p.voice(b, rng);
       }
-      EXPECT_LE(std::abs(CentsOff(w, Hz(float(pitch)))), 5) << p.name << " at " << pitch;
-      if (p.body) Through(w, *p.body, 0.5f);
-      w.resize(Rate);
-      const float loud = Loudness(Plain(w));
+      EXPECT_LE(std::abs(CentsOff(w, PitchToHz(float(pitch)))), 5) << p.name << " at " << pitch;
+      if (p.body) Resonate(w, *p.body, 0.5f);
+      w.resize(SampleRate);
+      const float loud = Loudness(ToStereo(w));
       least = std::min(least, loud);
       most = std::max(most, loud);
     }
@@ -206,30 +206,30 @@ TEST(Sound, InstrumentsAreInTune) {
   }
 }
 
-// A finger that stops a string is not heard, or every chord would end in a tick.
+// Releasing a string makes no click.
 TEST(Sound, ReleasedStringsDoNotTick) {
   for (const String* string : {&Steel, &Twang, &BanjoWire, &Gut}) {
-    Dice dice("finger");
-    const Wave w = Pluck(*string, Hz(45), 0.9f, 1, dice);
-    Band a, b;
+    Rng rng("finger");
+    const Wave w = Pluck(*string, PitchToHz(45), 0.9f, 1, rng);
+    BandPass a, b;
     Wave top;
     for (const float x : w) top.push_back(std::abs(b(a(x, 5000, 1), 5000, 1)));
     const auto most = [&](float from, float to) {
-      return *std::max_element(top.begin() + int(from * Rate), top.begin() + int(to * Rate));
+      return *std::max_element(top.begin() + int(from * SampleRate), top.begin() + int(to * SampleRate));
     };
     EXPECT_LT(most(1, 1.1f), 1.5f * most(0.9f, 1));
   }
 }
 
-// A slip of the pen stops the build and does not reach the player's ear.
+// A typing error in a melody stops the build.
 TEST(Sound, MusicAsTextIsChecked) {
   const Song song(120, 4, "Am Am Dm,E7 Am", "5");
-  const auto tune = [&](const char* text) { return song.Tune({{'A', text}}, "A"); };
+  const auto tune = [&](const char* text) { return song.Melody({{'A', text}}, "A"); };
   EXPECT_EQ(tune("e4 c5:1.5 d5:.5 g4 | a4:3 - | -:4 | a4!:4").size(), 6u);
   for (const char* wrong : {"e4 c5:1.5 d5:.5 | a4:4 | -:4 | -:4", "a4:4 | -:4 | -:4", "a4:4 | a#4:2 -:2 | -:4 | -:4",
                             "a4:4 | -:4 | -:2 f4:2 | -:4", "h4:4 | -:4 | -:4 | -:4"})
     EXPECT_THROW(tune(wrong), std::runtime_error) << wrong;
-  Players players(song, "test");
+  Ensemble players(song, "test");
   players.Pick(Gut, GuitarBox, tune("a4:4 | -:4 | -:4 | -:4"), 0, {-24, 0, 0});
   EXPECT_THROW(players.Pick(Gut, GuitarBox, tune("b4:2 -:2 | -:4 | -:4 | -:4"), 0, {-24, 0, 0}), std::runtime_error);
   EXPECT_THROW(Song(110, 4, "Am", "5"), std::runtime_error);  // a beat would be no whole number of samples
@@ -294,12 +294,12 @@ TEST(Sound, NothingBuriesTheHerosGunOrAWarning) {
     }
   }
   Wave gun(Samples(double(seconds))), warning(gun.size()), rest(gun.size());
-  Dice dice("fight");
+  Rng rng("fight");
   const auto fire = [&](Wave& track, const std::string& bank, int variants, float volume, float every) {
     std::vector<size_t> starts;
-    for (float at = every / 2; at < seconds - 1; at += dice.Near(every, 0.3f)) {
-      const int variant = int(dice(0, float(variants) - 0.01f));
-      Add(track, clips.at(bank + "_" + std::to_string(variant)), master * volume, double(at));
+    for (float at = every / 2; at < seconds - 1; at += rng.Vary(every, 0.3f)) {
+      const int variant = int(rng(0, float(variants) - 0.01f));
+      Mix(track, clips.at(bank + "_" + std::to_string(variant)), master * volume, double(at));
       starts.push_back(Samples(double(at)));
     }
     return starts;
@@ -313,7 +313,7 @@ TEST(Sound, NothingBuriesTheHerosGunOrAWarning) {
   fire(rest, "Kill", 3, 0.85f, 1.2f);
   const std::vector<size_t> warnings = fire(warning, "Alert", 6, 0.4f, 0.5f);
   for (const auto& [name, volume] : {std::pair{"Mus_fort", music}, {"Mus_fort_fight", music}, {"Amb_fort", master / 2}})
-    for (size_t i = 0; i < rest.size(); i++) rest[i] += volume * clips.at(name)[i + 20 * Rate];
+    for (size_t i = 0; i < rest.size(); i++) rest[i] += volume * clips.at(name)[i + 20 * SampleRate];
   gun.resize(rest.size());
   warning.resize(rest.size());
 
@@ -324,13 +324,13 @@ TEST(Sound, NothingBuriesTheHerosGunOrAWarning) {
   }
   const auto late = std::count_if(warnings.begin(), warnings.end(), [&](size_t at) {
     const auto from = warning.begin() + std::ptrdiff_t(at);
-    return Noticed(Wave(from, from + Rate / 4), others, at) < 40;
+    return AudibleFor(Wave(from, from + SampleRate / 4), others, at) < 40;
   });
   EXPECT_LT(10 * size_t(late), warnings.size());
 
   // In each octave: how far the gun stands over all the rest while a shot is struck.
   for (const float hz : {250.f, 500.f, 1000.f, 2000.f, 4000.f, 8000.f}) {
-    Band one, other;
+    BandPass one, other;
     std::vector<double> mine{0}, theirs{0}, over;
     for (size_t i = 0; i < gun.size(); i++) {
       const double a = double(one(gun[i], hz, 1.4f)), b = double(other(rest[i], hz, 1.4f));
@@ -338,7 +338,7 @@ TEST(Sound, NothingBuriesTheHerosGunOrAWarning) {
       theirs.push_back(theirs.back() + b * b);
     }
     for (const size_t from : shots) {
-      const size_t to = from + Rate / 20;
+      const size_t to = from + SampleRate / 20;
       over.push_back(10 * std::log10((mine[to] - mine[from]) / (theirs[to] - theirs[from])));
     }
     std::nth_element(over.begin(), over.begin() + std::ptrdiff_t(over.size() / 2), over.end());
@@ -355,7 +355,7 @@ struct Moment {
     float volume, pitch;
   };
   std::map<std::string, std::vector<Wave>> banks;
-  Dice dice{"moment"};
+  Rng dice{"moment"};
 
   Moment() {
     for (const Sound& sound : Effects()) {
@@ -365,11 +365,11 @@ struct Moment {
     }
   }
   Wave operator()(const std::vector<Part>& parts) {
-    Wave all(Rate / 2);
+    Wave all(SampleRate / 2);
     for (const Part& part : parts) {
       const std::vector<Wave>& bank = banks.at(part.bank);
       const Wave& one = bank[size_t(dice(0, float(bank.size()) - 0.01f))];
-      const float pitch = dice.Near(part.pitch, 0.06f);
+      const float pitch = dice.Vary(part.pitch, 0.06f);
       for (size_t i = 0; i < all.size(); i++) {
         const size_t at = size_t(float(i) * pitch);
         if (at < one.size()) all[i] += 0.8f * part.volume * one[at];
@@ -393,8 +393,8 @@ TEST(Sound, WhatBeginsTogetherFits) {
   int over = 0;
   constexpr int times = 100;
   for (int i = 0; i < times; i++) {
-    shots += Punch(Plain(moment(gun))) / times;
-    kills += Punch(Plain(moment(kill))) / times;
+    shots += Punch(ToStereo(moment(gun))) / times;
+    kills += Punch(ToStereo(moment(kill))) / times;
     const Wave burst = moment(barrels);
     over += std::any_of(burst.begin(), burst.end(), [](float x) { return std::abs(x) > 1; });
   }
@@ -438,7 +438,7 @@ TEST(Sound, EverythingKeepsTheRules) {
     EXPECT_LT(range.second - range.first, 1) << bank << ": variants of unequal strength";
   // So many follow each other in a second that two alike would make a machine of whoever speaks.
   for (size_t i = 0; i < ticks.size(); i++) {
-    for (size_t k = 0; k < i; k++) EXPECT_GT(Apart(ticks[i], ticks[k]), 3);
+    for (size_t k = 0; k < i; k++) EXPECT_GT(SpectralDistance(ticks[i], ticks[k]), 3);
   }
   EXPECT_GT(lengths["Mus_hollow"], Samples(150));  // people stay in town for longer than on a floor
   for (const auto& [name, length] : lengths) {

@@ -1,4 +1,4 @@
-#include "forge/places/Stage.h"
+#include "forge/places/ArenaFloor.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,7 +9,7 @@ namespace Forge {
 
 namespace {
 
-constexpr float Past = 4096;  // to the left of every room: patterns count from there
+constexpr float PatternOffset = 4096;  // added to coordinates, so that they are never negative
 
 float Dot(Vec2 a, Vec2 b) {
   return a.x * b.x + a.y * b.y;
@@ -17,12 +17,12 @@ float Dot(Vec2 a, Vec2 b) {
 
 }  // namespace
 
-void Stage::Blend(int x, int y, Ink ink, float strength) {
-  if (x < 0 || y < 0 || x >= image.w || y >= image.h || !ink.Any()) return;
+void ArenaFloor::Blend(int x, int y, Ink ink, float strength) {
+  if (x < 0 || y < 0 || x >= image.w || y >= image.h || !ink.Opaque()) return;
   Blend(x, y, Shade(ink.ramp, std::clamp(ink.step, 0, 4)), strength);
 }
 
-void Stage::Blend(int x, int y, Engine::Rgba c, float strength) {
+void ArenaFloor::Blend(int x, int y, Engine::Rgba c, float strength) {
   if (strength <= 0) return;
   Engine::Rgba& p = image.At(x, y);
   const float below = float(p.a) / 255 * (1 - strength), all = strength + below;
@@ -32,38 +32,38 @@ void Stage::Blend(int x, int y, Engine::Rgba c, float strength) {
   p = {mix(p.r, c.r), mix(p.g, c.g), mix(p.b, c.b), uint8_t(all * 255 + 0.5f)};
 }
 
-float Stage::Outwards(Vec2 p) const {
+float ArenaFloor::WallProximity(Vec2 p) const {
   const float x = std::abs(p.x) / Half().x, y = std::abs(p.y) / Half().y;
   return std::pow(std::pow(x, 3.f) + std::pow(y, 3.f), 1 / 3.f);
 }
 
-void Stage::Lay(float strength, const std::function<Ink(Vec2)>& ink) {
+void ArenaFloor::Paint(float strength, const std::function<Ink(Vec2)>& ink) {
   for (int y = 0; y < image.h; y++) {
     for (int x = 0; x < image.w; x++) Blend(x, y, ink(Vec2{float(x) + 0.5f, float(y) + 0.5f} - Half()), strength);
   }
 }
 
-// In steps, whose edges are strewn like sand.
-void Stage::Wash(Ink ink, const std::function<float(Vec2)>& strength) {
+// The alpha changes in steps with grainy borders.
+void ArenaFloor::Tint(Ink ink, const std::function<float(Vec2)>& strength) {
   constexpr float steps = 24;
   for (int y = 0; y < image.h; y++) {
     for (int x = 0; x < image.w; x++) {
       const float s = strength(Vec2{float(x) + 0.5f, float(y) + 0.5f} - Half());
-      Blend(x, y, ink, std::floor(s * steps + Scatter(x / 2, y, 31)) / steps);
+      Blend(x, y, ink, std::floor(s * steps + Hash(x / 2, y, 31)) / steps);
     }
   }
 }
 
-void Stage::Put(Vec2 at, const Canvas& small, float strength) {
+void ArenaFloor::Draw(Vec2 at, const Canvas& small, float strength) {
   const int left = int(std::round(Half().x + at.x)) - small.w / 2, top = int(std::round(Half().y + at.y)) - small.h / 2;
   for (int y = 0; y < small.h; y++) {
     for (int x = 0; x < small.w; x++) Blend(left + x, top + y, small.Get(x, y), strength);
   }
 }
 
-void Stage::Sink(int ground) {
+void ArenaFloor::Bury(int ground) {
   const auto lies = [&](const Engine::Image& in, int x, int y) {
-    return x >= 0 && y >= 0 && x < in.w && y < in.h && in.At(x, y).a > 110;  // soot and stains lie in it already
+    return x >= 0 && y >= 0 && x < in.w && y < in.h && in.At(x, y).a > 110;  // tints are not solid
   };
   const Engine::Image whole = image;
   for (int y = 0; y < image.h; y++) {
@@ -71,7 +71,7 @@ void Stage::Sink(int ground) {
       const bool rim =
           !lies(whole, x - 3, y) || !lies(whole, x + 3, y) || !lies(whole, x, y - 3) || !lies(whole, x, y + 3);
       const Vec2 p{float(x), float(y)};
-      if (Cloud(p, 15, 41) + 0.12f * Fleck(p, 2, 2, 42) < (rim ? 0.37f : 0.29f)) image.At(x, y) = {};
+      if (CloudNoise(p, 15, 41) + 0.12f * BlockNoise(p, 2, 2, 42) < (rim ? 0.37f : 0.29f)) image.At(x, y) = {};
     }
   }
   const Engine::Image left = image;
@@ -86,8 +86,8 @@ void Stage::Sink(int ground) {
   }
 }
 
-void Stage::Weather() {
-  constexpr uint8_t soft = 72;  // of a wash
+void ArenaFloor::Weather() {
+  constexpr uint8_t soft = 72;  // the alpha of tints, which stay
   constexpr int edge = 3;
   const Engine::Image whole = image;
   const auto made = [&](int x, int y) {
@@ -97,30 +97,31 @@ void Stage::Weather() {
     for (int x = 0; x < image.w; x++) {
       if (!made(x, y)) continue;
       const bool rim = !made(x - edge, y) || !made(x + edge, y) || !made(x, y - edge) || !made(x, y + edge);
-      const Vec2 p{float(x), float(y)}, drift{p.x * 0.6f, p.y};  // along the boards, and with the wind
-      const float left = 0.35f * Cloud(drift, 40, 43) + 0.45f * Cloud(drift, 7, 44) + 0.2f * Fleck(p, 2, 1, 45);
+      const Vec2 p{float(x), float(y)}, drift{p.x * 0.6f, p.y};  // stretches the noise from side to side
+      const float left =
+          0.35f * CloudNoise(drift, 40, 43) + 0.45f * CloudNoise(drift, 7, 44) + 0.2f * BlockNoise(p, 2, 1, 45);
       const float lost = rim ? 0.41f : 0.31f;
-      const bool thin = left < lost + 0.07f || Fleck(p, 2, 1, 46) < 0.22f;
+      const bool thin = left < lost + 0.07f || BlockNoise(p, 2, 1, 46) < 0.22f;
       uint8_t& strength = image.At(x, y).a;
       strength = left < lost ? 0 : uint8_t(float(strength) * (thin ? 0.5f : 0.85f));
     }
   }
 }
 
-void Stage::Cover(const Stage& made) {
-  constexpr float walls = 0.62f;  // from there on it is as strong as it was made
+void ArenaFloor::Merge(const ArenaFloor& made) {
+  constexpr float walls = 0.62f;  // how near to the walls a layer has its full strength
   for (int y = 0; y < image.h; y++) {
     for (int x = 0; x < image.w; x++) {
-      const float out = std::min(1.f, Outwards(Vec2{float(x), float(y)} - Half()) / walls);
+      const float out = std::min(1.f, WallProximity(Vec2{float(x), float(y)} - Half()) / walls);
       const Engine::Rgba c = made.image.At(x, y);
       Blend(x, y, c, float(c.a) / 255 * (0.55f + 0.45f * out));
     }
   }
 }
 
-float Limbs(const std::vector<Limb>& limbs, Vec2 p) {
+float DistanceToLines(const std::vector<TaperedLine>& limbs, Vec2 p) {
   float least = 1e6f;
-  for (const Limb& l : limbs) {
+  for (const TaperedLine& l : limbs) {
     const Vec2 way = l.to - l.from, off = p - l.from;
     const float t = std::clamp(Dot(off, way) / std::max(1e-3f, Dot(way, way)), 0.f, 1.f);
     least = std::min(least, Length(off - way * t) - (l.wide + (l.narrow - l.wide) * t));
@@ -128,7 +129,7 @@ float Limbs(const std::vector<Limb>& limbs, Vec2 p) {
   return least;
 }
 
-float Polygon(const std::vector<Vec2>& corners, Vec2 p) {
+float DistanceToPolygon(const std::vector<Vec2>& corners, Vec2 p) {
   float least = 1e6f;
   bool in = false;
   for (size_t i = 0, j = corners.size() - 1; i < corners.size(); j = i++) {
@@ -142,12 +143,12 @@ float Polygon(const std::vector<Vec2>& corners, Vec2 p) {
 std::vector<Vec2> Star(int points, float in, float out, float turn) {
   std::vector<Vec2> corners;
   for (int i = 0; i < 2 * points; i++) {
-    corners.push_back(Turned({0, i % 2 ? -in : -out}, turn + float(i) * Pi / float(points)));
+    corners.push_back(Rotated({0, i % 2 ? -in : -out}, turn + float(i) * Pi / float(points)));
   }
   return corners;
 }
 
-Vec2 Turned(Vec2 p, float radians) {
+Vec2 Rotated(Vec2 p, float radians) {
   const float c = std::cos(radians), s = std::sin(radians);
   return {p.x * c - p.y * s, p.x * s + p.y * c};
 }
@@ -156,18 +157,18 @@ float Angle(Vec2 p) {
   return std::atan2(p.y, p.x);
 }
 
-float Spoke(Vec2 p, int n, float turn) {
+float DistanceToSpoke(Vec2 p, int n, float turn) {
   return std::abs(Length(p) * std::sin(std::remainder(Angle(p) - turn, 2 * Pi / float(n))));
 }
 
-bool Stage::Wet(Vec2 p) const {
+bool ArenaFloor::InPool(Vec2 p) const {
   return std::any_of(pools.begin(), pools.end(), [&](const auto& pool) {
     const auto& [at, half] = pool;
     return Length({(p.x - at.x) / half.x, (p.y - at.y) / half.y}) < 1.4f;
   });
 }
 
-Track::Track(const Stage& stage, const std::vector<Vec2>& through, float reach)
+Path::Path(const ArenaFloor& stage, const std::vector<Vec2>& through, float reach)
     : half(stage.Half()), places(size_t(4 * half.x * half.y)) {
   const int n = int(through.size()), wide = int(2 * half.x), deep = int(2 * half.y);
   const auto point = [&](int i) { return through[size_t(std::clamp(i, 0, n - 1))]; };
@@ -187,8 +188,8 @@ Track::Track(const Stage& stage, const std::vector<Vec2>& through, float reach)
         for (int x = std::max(0, int(low.x)); x < std::min(wide, int(high.x) + 1); x++) {
           const Vec2 off = Vec2{float(x) + 0.5f, float(y) + 0.5f} - half - last;
           const float s = std::clamp(Dot(off, way) / size, 0.f, size), d2 = Length(off - way * (s / size));
-          Place& place = places[size_t(y * wide + x)];
-          if (d2 < std::abs(place.aside)) place = {length + s, way.x * off.y - way.y * off.x < 0 ? -d2 : d2};
+          Position& place = places[size_t(y * wide + x)];
+          if (d2 < std::abs(place.offset)) place = {length + s, way.x * off.y - way.y * off.x < 0 ? -d2 : d2};
         }
       }
       length += size;
@@ -197,40 +198,40 @@ Track::Track(const Stage& stage, const std::vector<Vec2>& through, float reach)
   }
 }
 
-const Track::Place& Track::At(Vec2 p) const {
-  static const Place nowhere;
+const Path::Position& Path::At(Vec2 p) const {
+  static const Position nowhere;
   const int x = int(std::floor(p.x + half.x)), y = int(std::floor(p.y + half.y));
   return x < 0 || y < 0 || float(x) >= 2 * half.x || float(y) >= 2 * half.y ? nowhere
                                                                             : places[size_t(y * int(2 * half.x) + x)];
 }
 
-float Fleck(Vec2 p, int wide, int deep, int seed) {
-  return Scatter(int(p.x + Past) / wide, int(p.y + Past) / deep, seed);
+float BlockNoise(Vec2 p, int wide, int deep, int seed) {
+  return Hash(int(p.x + PatternOffset) / wide, int(p.y + PatternOffset) / deep, seed);
 }
 
-float Cloud(Vec2 p, float size, int seed) {
-  return Noise((p.x + Past) / size, (p.y + Past) / size, seed);
+float CloudNoise(Vec2 p, float size, int seed) {
+  return Noise((p.x + PatternOffset) / size, (p.y + PatternOffset) / size, seed);
 }
 
-bool Gone(Vec2 p, float share, int seed) {
-  return Cloud(p, 9, seed) * 0.7f + Fleck(p, 2, 2, seed + 1) * 0.3f < share;
+bool WornAway(Vec2 p, float share, int seed) {
+  return CloudNoise(p, 9, seed) * 0.7f + BlockNoise(p, 2, 2, seed + 1) * 0.3f < share;
 }
 
-bool Hoof(Vec2 p) {
+bool HoofPrint(Vec2 p) {
   constexpr float box = 17, loose = 7;
-  const int i = int((p.x + Past) / box), j = int((p.y + Past) / box);
-  const Vec2 at{(float(i) + 0.5f) * box - Past + loose * (Scatter(i, j, 5) - 0.5f),
-                (float(j) + 0.5f) * box - Past + loose * (Scatter(i, j, 6) - 0.5f)};
-  const Vec2 q = Turned(p - at, -Angle(at) + 0.9f * (Scatter(i, j, 7) - 0.5f));
-  return Scatter(i, j, 8) < 0.75f && Near(Length(q), 3.6f, 1.2f) && (q.y > -1.8f || std::abs(q.x) > 2.6f);
+  const int i = int((p.x + PatternOffset) / box), j = int((p.y + PatternOffset) / box);
+  const Vec2 at{(float(i) + 0.5f) * box - PatternOffset + loose * (Hash(i, j, 5) - 0.5f),
+                (float(j) + 0.5f) * box - PatternOffset + loose * (Hash(i, j, 6) - 0.5f)};
+  const Vec2 q = Rotated(p - at, -Angle(at) + 0.9f * (Hash(i, j, 7) - 0.5f));
+  return Hash(i, j, 8) < 0.75f && Near(Length(q), 3.6f, 1.2f) && (q.y > -1.8f || std::abs(q.x) > 2.6f);
 }
 
-Ink Water(Vec2 p, Vec2 middle, const std::function<float(Vec2)>& out, int ground, int deep, int seed) {
-  const auto depth = [&](Vec2 at) { return -out(at) - 0.16f * (Cloud(at, 6, seed + 3) - 0.5f); };
+Ink ShallowWater(Vec2 p, Vec2 middle, const std::function<float(Vec2)>& out, int ground, int deep, int seed) {
+  const auto depth = [&](Vec2 at) { return -out(at) - 0.16f * (CloudNoise(at, 6, seed + 3) - 0.5f); };
   const auto in = [&](float x, float y) { return depth(p + Vec2{x, y}) > 0; };
   const Slab stone = SlabAt(p, 8, seed);
-  const float size = 1.6f + 1.6f * Scatter(stone.id, 1, seed);
-  if (Scatter(stone.id, 2, seed) < 0.5f && Near(depth(p - stone.from), 0, 0.12f)) {
+  const float size = 1.6f + 1.6f * Hash(stone.id, 1, seed);
+  if (Hash(stone.id, 2, seed) < 0.5f && Near(depth(p - stone.from), 0, 0.12f)) {
     if (Length(stone.from) < size) return Ink{ground, stone.from.x + stone.from.y < 0 ? 3 : 1};
     if (Length(stone.from - Vec2{1, 1}) < size) return Ink{deep, 1};
   }
@@ -239,35 +240,35 @@ Ink Water(Vec2 p, Vec2 middle, const std::function<float(Vec2)>& out, int ground
   const Vec2 glint = p - middle + Vec2{5, 3};
   if ((Near(glint.y, 0, 1) && Near(glint.x, 0, 5)) || (Near(glint.y, 2.5f, 0.6f) && Near(glint.x, 4, 3)))
     return Ink{ground, 4};
-  const float sky = Cloud({p.x / 4, p.y}, 5, seed + 2);
+  const float sky = CloudNoise({p.x / 4, p.y}, 5, seed + 2);
   return sky > 0.66f ? Ink{deep, 3} : sky > 0.5f ? Ink{ground, 0} : Ink{deep, 2};
 }
 
-Ink Rut(const Track::Place& at, int ramp) {
+Ink CartRut(const Path::Position& at, int ramp) {
   constexpr float gauge = 15, wide = 3;
-  const float off = std::abs(at.aside) - gauge + Noise(at.along / 30 + 9, 0, 4);
-  if (!Near(off, 0, wide) || Noise(at.along / 22 + 9, at.aside < 0 ? 0.f : 5.f, 3) < 0.16f) return {};
-  return {ramp, off > wide - 1.6f ? 3 : Cycle(at.along, 7) < 1.5f ? 1 : 0};
+  const float off = std::abs(at.offset) - gauge + Noise(at.along / 30 + 9, 0, 4);
+  if (!Near(off, 0, wide) || Noise(at.along / 22 + 9, at.offset < 0 ? 0.f : 5.f, 3) < 0.16f) return {};
+  return {ramp, off > wide - 1.6f ? 3 : Repeat(at.along, 7) < 1.5f ? 1 : 0};
 }
 
-void Crack(std::vector<Limb>& cracks, Vec2 from, float way, float far, float wide, int seed) {
+void AddCrack(std::vector<TaperedLine>& cracks, Vec2 from, float way, float far, float wide, int seed) {
   const int n = std::max(2, int(far / 26));
   Vec2 last = from;
   for (int k = 1; k <= n; k++) {
-    const Vec2 next = last + Turned({far / float(n), (Scatter(k, seed, 5) - 0.5f) * 34}, way);
+    const Vec2 next = last + Rotated({far / float(n), (Hash(k, seed, 5) - 0.5f) * 34}, way);
     cracks.push_back({last, next, wide * float(n - k + 1) / float(n), wide * float(n - k) / float(n)});
     last = next;
   }
 }
 
 Slab SlabAt(Vec2 p, float size, int seed) {
-  const int i = int(std::floor((p.x + Past) / size)), j = int(std::floor((p.y + Past) / size));
+  const int i = int(std::floor((p.x + PatternOffset) / size)), j = int(std::floor((p.y + PatternOffset) / size));
   float nearest = 1e6f, next = 1e6f;
   Slab plate{};
   for (int k = 0; k < 9; k++) {
     const int a = i - 1 + k % 3, b = j - 1 + k / 3;
-    const Vec2 middle{(float(a) + 0.15f + 0.7f * Scatter(a, b, seed)) * size - Past,
-                      (float(b) + 0.15f + 0.7f * Scatter(a, b, seed + 1)) * size - Past};
+    const Vec2 middle{(float(a) + 0.15f + 0.7f * Hash(a, b, seed)) * size - PatternOffset,
+                      (float(b) + 0.15f + 0.7f * Hash(a, b, seed + 1)) * size - PatternOffset};
     const float d = Length(p - middle);
     if (d < nearest) {
       next = nearest, nearest = d;
@@ -276,16 +277,16 @@ Slab SlabAt(Vec2 p, float size, int seed) {
       next = std::min(next, d);
     }
   }
-  plate.joint = next - nearest;
+  plate.border = next - nearest;
   return plate;
 }
 
-int Hand(Vec2 p, int seed) {
+int HandLaidStone(Vec2 p, int seed) {
   constexpr float size = 10, lost = 0.13f;
   const Slab stone = SlabAt(p, size, seed);
-  if (stone.joint < 1.6f || Scatter(stone.id, 1, seed) < lost) return -1;
-  const int own = 1 + (Scatter(stone.id, 2, seed) < 0.4f);
-  return stone.joint > 4 ? own : stone.from.x + stone.from.y < 0 ? own + 1 : own - 1;
+  if (stone.border < 1.6f || Hash(stone.id, 1, seed) < lost) return -1;
+  const int own = 1 + (Hash(stone.id, 2, seed) < 0.4f);
+  return stone.border > 4 ? own : stone.from.x + stone.from.y < 0 ? own + 1 : own - 1;
 }
 
 }  // namespace Forge

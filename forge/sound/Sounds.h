@@ -7,8 +7,9 @@
 
 namespace Forge {
 
+// Every sound of the game, with the code that makes it.
 struct Sound {
-  std::string name;  // in the pack
+  std::string name;  // in the pack: its kind and its own name, such as "Sfx/Coin_0"
   std::function<Stereo()> make;
   bool loop = false;
 };

@@ -1,4 +1,4 @@
-#include "forge/Sheet.h"
+#include "forge/ContactSheet.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -16,7 +16,7 @@ constexpr Engine::Rgba Ground{196, 152, 104, 255};
 
 }  // namespace
 
-void WriteSheets(const std::string& pack, const std::string& folder) {
+void WriteContactSheets(const std::string& pack, const std::string& folder) {
   Engine::Pack file;
   if (!file.Open(pack).empty()) return;
   std::map<std::string, std::vector<const Engine::Pack::Picture*>> groups;
@@ -25,11 +25,11 @@ void WriteSheets(const std::string& pack, const std::string& folder) {
   }
   std::filesystem::create_directories(folder);
   for (auto& [group, pictures] : groups) {
-    struct Place {
+    struct Placed {
       const Engine::Pack::Picture* picture;
       int x, y;
     };
-    std::vector<Place> places;
+    std::vector<Placed> places;
     int x = Gap, y = Gap, row = 0;
     for (const auto* p : pictures) {
       if (x + p->w * Zoom + Gap > Width && x > Gap) {
@@ -42,7 +42,7 @@ void WriteSheets(const std::string& pack, const std::string& folder) {
       row = std::max(row, p->h * Zoom);
     }
     Engine::Image sheet(Width, y + row + Gap, Ground);
-    for (const Place& place : places) {
+    for (const Placed& place : places) {
       const Engine::Image image = file.ReadPicture(*place.picture);
       for (int py = 0; py < place.picture->h * Zoom; py++) {
         for (int px = 0; px < place.picture->w * Zoom; px++) {
