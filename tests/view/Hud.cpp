@@ -423,6 +423,28 @@ TEST(Display, TheBarOfAReloadIsOverHisHead) {
   play.Run({.w = 960, .h = 540, .frames = 22});
 }
 
+// Axes that were thrown are picked up again: there is no moment to miss.
+TEST(Display, OnlyAGunsReloadCracks) {
+  Play play;
+  play.frame = [](Play& p) {
+    Sim::Player& rider = p.world->player;
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5 || frame == 15) {
+      rider.W() = Sim::WeaponInst(Content::Weapon(frame == 5 ? "st_tomahawk" : "peacemaker"));
+      rider.grip->reloading = rider.grip->perfectTried = true, rider.grip->reloadT = 0, rider.grip->reloadTotal = 9;
+    }
+    if (frame != 10 && frame != 20) return;
+    for (Engine::Canvas* canvas : Engine::Canvases()) {
+      const Engine::Node* layer = Board(canvas->root, "Reload");
+      if (!layer) continue;
+      const Engine::Node& bar = *layer->Children()[1];
+      EXPECT_TRUE(bar.Shown());
+      EXPECT_EQ(dynamic_cast<const Engine::Picture&>(*bar.Children().front()).enabled, frame == 20);
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = 22, .drawEvery = 1000});
+}
+
 TEST(Display, WhateverLiesOverAnEnemyLetsHimThrough) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   for (const std::string_view what : {"gun", "health", "ROLL", "Stick", "held stick"}) {

@@ -117,7 +117,7 @@ TEST(WorldView, WhatIsWrittenStandsWhereItAppearedUntilItsLastMoment) {
     constexpr uint32_t danger = 0xFFFF4030, salmon = 0xFFFF9070, gold = 0xFFFFD080, blue = 0xFF5AA0FF;
     return std::vector<Row>{
         {"DANGER", Art::C(danger), 2.6f, Riders, TextEvent{w.player.id, p + Vec2{0, 2.3f}, 2.6f, "DANGER", danger}},
-        {"Perfect reload!", {1, 0.86f, 0.36f, 1}, 0.8f, Riders, plain(Ev::PerfectReload)},
+        {"Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, Riders, plain(Ev::PerfectReload)},
         {"Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 1.1f, Riders, plain(Ev::Root)},
         {"Ha!", Art::C(salmon), 1.4f, Bosses, TextEvent{w.boss->id, b + Vec2{0, 3}, 1, "Ha!", salmon, true}},
         {"DAZED", {1, 1, 0.6f, 1}, 2, Bosses, SimEvent{Ev::Daze, b, {}, 2, "", White}},
@@ -184,20 +184,6 @@ TEST(WorldView, WhatIsPickedUpAtOnceIsNamedLineByLine) {
     for (int i = 1; i < 3; i++) {
       const auto box = [&](int line) { return Peek{*p.view}.Written(names[line])->words->Bounds(); };
       EXPECT_GE(box(i).y, box(i - 1).Top() - 0.01f);
-    }
-  };
-  play.Run({.frames = 6, .fonts = true});
-}
-
-// Axes that were thrown are picked up again: there is no moment to miss.
-TEST(WorldView, OnlyAGunIsFumbled) {
-  Play play;
-  play.frame = [](Play& p) {
-    if (Engine::FrameNumber() != 5) return;
-    for (const char* weapon : {"st_tomahawk", "peacemaker"}) {
-      p.world->player.W() = WeaponInst(Content::Weapon(weapon));
-      p.Happened({Ev::ReloadFail, p.world->player.pos, {}, 0, "", White});
-      EXPECT_EQ(Peek{*p.view}.Written("Fumbled!") != nullptr, weapon == std::string_view("peacemaker"));
     }
   };
   play.Run({.frames = 6, .fonts = true});

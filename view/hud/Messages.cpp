@@ -43,6 +43,8 @@ Messages::Messages(Sheet& sheet)
   small.text.wrap = bannerSub.text.wrap = ByFinger();  // there is less room beside them
   banner.text.minSize = 40, bannerSub.text.minSize = 16;
   banner.text.pivot = Middle, banner.text.pos.y -= banner.text.size.y / 2;  // swells from there
+  // Its place is as high as the capitals of a line, and wide enough for all that it swells to.
+  banner.text.size = {banner.text.size.x / 1.04f, 1.2f * float(banner.text.fontSize)};
   flash.scale = {1.15f, 1.15f};
 }
 

@@ -171,14 +171,13 @@ void Answers::OverRider(std::string_view words, Color c, float size, float life)
 void Answers::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
   hero.SpinsGun(0.35f);
-  OverRider("Perfect reload!", {1, 0.86f, 0.36f, 1}, 1, 0.8f);
+  OverRider("Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.8f);
   fx.Flash(w->player.Hand(), 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
 void Answers::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
-  // What was thrown is only picked up again.
-  if (!w->player.W().def->HandToHand()) OverRider("Fumbled!", {1, 0.62f, 0.46f, 1}, 1, 0.7f);
+  OverRider("Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.7f);
 }
 
 void Answers::OnDice(const SimEvent& e) {
