@@ -185,7 +185,7 @@ void OneFrame(Game& game, const Options& options) {
     DrawUi({0, m.screen.w, m.screen.h});
     EndPass();
     TidyGlyphs();
-  } else {
+  } else {  // drawing would have emptied them
     TheStage().world.Forget();
     TheStage().lights.Forget();
   }

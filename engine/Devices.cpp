@@ -11,7 +11,7 @@ namespace Engine {
 namespace {
 
 std::vector<SDL_GameController*> controllers;
-SDL_JoystickID playing = -1;  // of the controllers: the one that was used last
+SDL_JoystickID activeId = -1;  // of the controller that was used last: only this one plays
 Vec2 leftStick, rightStick;
 
 Key KeyOf(SDL_Scancode code) {
@@ -52,7 +52,7 @@ Key KeyOf(SDL_Scancode code) {
     case SDL_SCANCODE_LALT:
     case SDL_SCANCODE_RALT:
       return Key::Alt;
-    default:  // beyond these lie volume and power, which are no answer to the game
+    default:  // the keys beyond these, such as volume and power, are not meant for the game
       return code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_APPLICATION ? Key::Other : Key::Count;
   }
 }
@@ -133,12 +133,17 @@ void MoveAxis(int axis, int value) {
   SendSticks(leftStick, rightStick);
 }
 
+// Any report shows that there is a gamepad, also before it is used.
+void ReportPresent() {
+  SendSticks(leftStick, rightStick);
+}
+
 SDL_JoystickID IdOf(SDL_GameController* controller) {
   return SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(controller));
 }
 
-void LetGo() {
-  playing = -1;
+void ReleaseActive() {
+  activeId = -1;
   leftStick = rightStick = {};
   SendGamepadLost();
 }
@@ -147,7 +152,7 @@ void OpenController(int device) {
   SDL_GameController* controller = SDL_GameControllerOpen(device);
   if (!controller) return;
   controllers.push_back(controller);
-  SendSticks(leftStick, rightStick);
+  ReportPresent();
 }
 
 void CloseController(SDL_JoystickID id) {
@@ -155,17 +160,18 @@ void CloseController(SDL_JoystickID id) {
   if (gone == controllers.end()) return;
   SDL_GameControllerClose(*gone);
   controllers.erase(gone);
-  if (id == playing || controllers.empty()) LetGo();
-  if (!controllers.empty()) SendSticks(leftStick, rightStick);
+  if (id == activeId || controllers.empty()) ReleaseActive();
+  if (!controllers.empty()) ReportPresent();
 }
 
-// Of several gamepads the one that is used plays. One that lies on the table may tremble.
-bool Plays(SDL_JoystickID id, bool used) {
-  if (id != playing && (used || playing < 0)) {
-    LetGo();
-    playing = id;
+// Whether what this gamepad reports counts. To take over from another it has to be used: the sticks of one that lies on
+// the table may tremble.
+bool TakeFrom(SDL_JoystickID id, bool used) {
+  if (id != activeId && (used || activeId < 0)) {
+    ReleaseActive();
+    activeId = id;
   }
-  return id == playing;
+  return id == activeId;
 }
 
 }  // namespace
@@ -173,7 +179,7 @@ bool Plays(SDL_JoystickID id, bool used) {
 void CloseControllers() {
   for (SDL_GameController* controller : controllers) SDL_GameControllerClose(controller);
   controllers.clear();
-  LetGo();
+  ReleaseActive();
 }
 
 void SendEvent(const SDL_Event& event, Vec2 scale, int height) {
@@ -218,12 +224,12 @@ void SendEvent(const SDL_Event& event, Vec2 scale, int height) {
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP: {
       const bool down = event.type == SDL_CONTROLLERBUTTONDOWN;
-      if (Plays(event.cbutton.which, down)) Send(ButtonOf(event.cbutton.button), down);
+      if (TakeFrom(event.cbutton.which, down)) Send(ButtonOf(event.cbutton.button), down);
       break;
     }
     case SDL_CONTROLLERAXISMOTION: {
       constexpr int half = 16384;
-      if (Plays(event.caxis.which, std::abs(int(event.caxis.value)) > half)) {
+      if (TakeFrom(event.caxis.which, std::abs(int(event.caxis.value)) > half)) {
         MoveAxis(event.caxis.axis, event.caxis.value);
       }
       break;

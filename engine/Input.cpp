@@ -11,20 +11,23 @@ namespace Engine {
 
 namespace {
 
-constexpr double TapTime = 0.3;             // whoever is still down then holds on
+constexpr double TapTime = 0.3;             // a longer press is held
 constexpr double DoubleClickTime = 0.25;    // between its two presses
-constexpr float LongestFrame = 0.1f;        // what a longer one takes, nobody has seen
-constexpr double LongAgo = 10;              // nobody's rhythm is as slow
+constexpr float LongestFrame = 0.1f;        // a longer one is a hitch: the player saw nothing new in the rest of it
+constexpr double LongAgo = 10;              // longer than every pause between two presses that belong together
 constexpr uint32_t Ignored = ~uint32_t(0);  // the owner of a press that nobody can have meant
 
 struct Press {
-  double pressedAt = -LongAgo, releasedAt = -LongAgo;  // only a trigger's release counts
-  bool repeating = false;                              // its player has not paused since the input had another owner
+  double pressedAt = -LongAgo;
+  double releasedAt = -LongAgo;  // of triggers and fingers, which are held; of the rest, when it was pressed
+  bool repeating = false;        // its player has not paused since the input had another owner
 };
 
 // A key or button. It remembers a press until a frame has seen it, however short it was.
 struct ButtonState {
-  bool down = false, wentDown = false, pressed = false;
+  bool down = false;
+  bool wentDown = false;  // since the last frame
+  bool pressed = false;   // in this frame
   uint32_t owner = 0;
   Press last;
 
@@ -77,11 +80,11 @@ bool Owns(uint32_t id) {
 
 // Whether somebody who presses the same now has not paused since the input changed its owner.
 bool Repeats(const Press& last) {
-  const bool plays = inputs.owner.kind == InputOwner::Play;
-  // Back in the game he goes on with what he did before: only what was pressed meanwhile can have led back. And nobody
-  // comes out of a menu in a rhythm.
-  if (plays && last.pressedAt < inputs.previousSince) return false;
-  const bool fromMenu = plays && inputs.previousKind == InputOwner::Menu;
+  const bool backInGame = inputs.owner.kind == InputOwner::Play;
+  // What was pressed before a page opened cannot have closed it: back in the game, the player just goes on with it.
+  if (backInGame && last.pressedAt < inputs.previousSince) return false;
+  // One press closes a menu, so nobody is still hammering on it; but it may have been a double click.
+  const bool fromMenu = backInGame && inputs.previousKind == InputOwner::Menu;
   const double pause = fromMenu ? DoubleClickTime : double(inputs.owner.repeatGap);
   return (last.repeating || last.pressedAt < inputs.ownedSince) && inputs.clock - last.releasedAt < pause;
 }
@@ -90,9 +93,11 @@ bool Repeats(const Press& last) {
 uint32_t Assign(Press& press, bool repeats, bool leadsBack) {
   const InputOwner& owner = inputs.owner;
   press.pressedAt = press.releasedAt = inputs.clock;
-  press.repeating = owner.kind <= InputOwner::Page ? inputs.anyRepeats : repeats;
+  // These answer to every button, so whoever goes on with another one repeats as well.
+  const bool anyButton = owner.kind == InputOwner::Dialogue || owner.kind == InputOwner::Page;
+  press.repeating = anyButton ? inputs.anyRepeats : repeats;
   const double age = inputs.clock - inputs.ownedSince;
-  const bool unseen = age == 0 && Delta() > LongestFrame;
+  const bool unseen = age == 0 && Delta() > LongestFrame;  // pressed during the hitch in which the owner changed
   const bool closesPage = leadsBack && (owner.kind == InputOwner::Page || owner.kind == InputOwner::Menu);
   const bool unmeant = (press.repeating || unseen) && age < double(owner.graceTime) && !closesPage;
   return age < double(owner.deafFor) || unmeant ? Ignored : owner.id;
@@ -233,13 +238,14 @@ void SendTouch(int64_t id, Phase phase, Vec2 pos) {
   }
 }
 
-// Whoever switches to another window lets go of everything here. What a finger lay on is not meant by that.
+// Whoever switches to another window lets go of everything here. Fingers vanish without an end, which would be a tap on
+// what lies under them.
 void SendFocusLost() {
   for (ButtonState& key : inputs.keys) key.Set(false);
   for (ButtonState& button : inputs.buttons) button.Set(false);
-  if (!inputs.mouseIsFinger) inputs.left.Set(false), inputs.right.Set(false);
+  inputs.left.Set(false);
+  inputs.right.Set(false);
   inputs.fingers.clear();
-  if (inputs.mouseIsFinger) inputs.left.down = false;
 }
 
 void StartInput(bool mouseIsFinger) {
@@ -287,7 +293,7 @@ static void UpdateOwner() {
   inputs.previousSince = std::exchange(inputs.ownedSince, inputs.clock);
 }
 
-// Whoever presses somewhere else has seen what is there.
+// Whether two presses count as the same place. Whoever presses somewhere else has seen what is there.
 static bool Near(Vec2 a, Vec2 b) {
   return Length(a - b) < 0.1f * float(TheScreen().h);
 }
@@ -305,18 +311,21 @@ static void UpdateKeysAndButtons() {
     inputs.keys[i].Frame(Repeats(inputs.keys[i].last), Key(i) == Key::Escape);
   }
   for (size_t i = 0; i < inputs.buttons.size(); i++) {
-    // On a page that is new to him, Start begins something.
-    const bool start = PadButton(i) == PadButton::Start && inputs.owner.kind == InputOwner::Menu;
-    inputs.buttons[i].Frame(Repeats(inputs.buttons[i].last), start || PadButton(i) == PadButton::East);
+    // East leads back everywhere. Start does so only from menus: on a page that is new to the player it may begin
+    // something.
+    const bool startLeadsBack = inputs.owner.kind == InputOwner::Menu;
+    const bool leadsBack = PadButton(i) == PadButton::East || (PadButton(i) == PadButton::Start && startLeadsBack);
+    inputs.buttons[i].Frame(Repeats(inputs.buttons[i].last), leadsBack);
   }
   inputs.buttons[size_t(PadButton::RightTrigger)].PressAgainIfHeld();
 }
 
 static void UpdateMouse() {
   if (!inputs.mouseIsFinger) {
-    // In a fight he clicks on whatever moves, while his other hand opens a page.
-    const bool samePlace = inputs.previousKind == InputOwner::Play || Near(inputs.mouseAt, inputs.clickedAt);
-    const bool repeats = Repeats(inputs.left.last) && samePlace;
+    // A click in another place is not a repeated one. But in a fight every click follows its target, so after one the
+    // place tells nothing.
+    const bool fromFight = inputs.previousKind == InputOwner::Play;
+    const bool repeats = Repeats(inputs.left.last) && (fromFight || Near(inputs.mouseAt, inputs.clickedAt));
     const bool clicks = inputs.left.wentDown;
     if (clicks) inputs.clickedAt = inputs.mouseAt;
     inputs.left.Frame(repeats, clicks && !repeats && LeadsBack(inputs.mouseAt));

@@ -40,12 +40,12 @@ bool WorldState::Solid(int x, int y) const {
 bool WorldState::SolidAt(Vec2 p) const {
   return Walled(*this, FloorInt(p.x), FloorInt(p.y));
 }
-static inline bool NoGround(const WorldState& w, int x, int y, Passes body) {
+static inline bool Blocks(const WorldState& w, int x, int y, Passes body) {
   const int key = w.map->Key(x, y);
   return Walled(w, x, y) || (!body.pits && w.terrain->pits.Has(key)) || (!body.water && w.terrain->water.Deep(key));
 }
 bool WorldState::Closed(Int2 tile, Passes body) const {
-  return NoGround(*this, tile.x, tile.y, body);
+  return Blocks(*this, tile.x, tile.y, body);
 }
 
 bool WorldState::OnRails(Vec2 p, float hx, float hy) const {
@@ -94,7 +94,7 @@ bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Pass
   const int x0 = FloorInt(p.x - r), x1 = FloorInt(p.x + r), y0 = FloorInt(p.y - r), y1 = FloorInt(p.y + r);
   for (int y = y0; y <= y1; ++y) {
     for (int x = x0; x <= x1; ++x) {
-      if (!NoGround(*this, x, y, body)) continue;
+      if (!Blocks(*this, x, y, body)) continue;
       const Vec2 nearest{Clamp(p.x, float(x), float(x + 1)), Clamp(p.y, float(y), float(y + 1))};
       if (r * r > DistSq(p, nearest)) return true;
     }

@@ -215,7 +215,7 @@ void SpendBuffs(World& world, Volley& v) {
   world.critNow = p.boons->quietReady ? QuietCrit : 0;
   p.boons->quietReady = false;
   world.derbyFx = 0;
-  if (p.st->derby && v.gun.shots % 5 == 0) world.derbyFx = world.rng.Chance(0.5f) ? 1 : 2;
+  if (p.st->derby && v.gun.shots % 5 == 0) world.derbyFx = world.rng.Chance(0.5f) ? 1 : 2;  // burns or poisons
 }
 
 void ChooseBlast(Player& p, Volley& v) {
@@ -228,7 +228,7 @@ void ChooseBlast(Player& p, Volley& v) {
 }
 
 // Twin pistols: one burns, the other poisons. Fired together, each from its own hand.
-void DressTwin(Bullet& b, const Volley& v, int i) {
+void ApplyTwin(Bullet& b, const Volley& v, int i) {
   const bool ember = v.twinShot ? i > 0 : v.gun.shots % 2 == 1;
   b.proj = ember ? Missile::Ember : Missile::Venom;
   if (ember) {
@@ -243,7 +243,7 @@ void DressTwin(Bullet& b, const Volley& v, int i) {
 }
 
 // What every bullet of a weapon has, whoever fires it.
-void Load(Bullet& b, const WeaponDef& def) {
+void ApplyWeapon(Bullet& b, const WeaponDef& def) {
   b.wdef = &def;
   b.wid = def.id;
   b.start = b.pos;
@@ -256,7 +256,7 @@ void Load(Bullet& b, const WeaponDef& def) {
 }
 
 // And how it looks and flies.
-void Shape(Bullet& b, const WeaponDef& def) {
+void ApplyFlight(Bullet& b, const WeaponDef& def) {
   b.proj = def.proj;
   b.pierce = def.pierce;
   b.bounce = def.bounce;
@@ -293,17 +293,17 @@ void SetCourse(Bullet& b, Course course) {
 }
 
 // What the rider himself adds: his relics, his buffs, and what only he can do with the weapon.
-void DressBullet(Bullet& b, const World& world, const Volley& v, int i) {
+void ApplyRider(Bullet& b, const World& world, const Volley& v, int i) {
   const WeaponDef& def = v.def;
   const Stats& st = *world.player.st;
-  const bool lead = i == 0 || v.cap == 1;  // the one that carries the powder
+  const bool carriesPowder = i == 0 || v.cap == 1;
   b.bounce += st.bounce;
   b.homing = st.golden75 || st.aimAssist;
   b.turn = st.golden75 ? 5.25f : 2.2f;
   b.knock *= st.knock;
-  b.explode = v.explodes || ((v.fiery || v.powder) && lead);
+  b.explode = v.explodes || ((v.fiery || v.powder) && carriesPowder);
   b.blastMul = v.blast;
-  b.sureBlast = v.powder && b.explode && lead;
+  b.sureBlast = v.powder && b.explode && carriesPowder;
   b.burns |= st.silver || world.derbyFx == 1;
   if (!def.poisons) b.poison = world.derbyFx == 2 ? 1 : st.poison;
   if (def.nails > 0) b.stun = def.nails;
@@ -311,7 +311,7 @@ void DressBullet(Bullet& b, const World& world, const Volley& v, int i) {
   b.killBlast = def.killBlast;
   b.tombstone = def.tombstones;
   b.lastRound = v.gun.mag == 0;
-  if (def.special == WeaponSpecial::Twins) DressTwin(b, v, i);
+  if (def.special == WeaponSpecial::Twins) ApplyTwin(b, v, i);
   if (v.full && def.hold == HoldMode::Draw && def.proj == Missile::Arrow) {
     b.strong = true;
     b.life *= 1.15f;
@@ -330,11 +330,15 @@ float FanAngle(Rng& rng, const Volley& v, int i, int n) {
   return v.jitter ? angle + rng.Range(-Jitter, Jitter) : angle;
 }
 
+// Where the chance depends on who is hit, Hits.cpp decides.
+bool CritAtHit(const WeaponDef& def) {
+  return def.bossCrit >= 0;
+}
+
 bool RollCrit(World& world, const Volley& v) {
   Player& p = world.player;
   if (p.boons->reloadCritReady) return true;
-  const bool late = v.def.bossCrit >= 0;
-  const bool lucky = world.rng.Chance(p.st->crit + world.critNow + (late ? 0 : v.def.critBonus));
+  const bool lucky = world.rng.Chance(p.st->crit + world.critNow + (CritAtHit(v.def) ? 0 : v.def.critBonus));
   return lucky || (v.def.firstCrit && v.fresh);
 }
 
@@ -346,12 +350,14 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
   if (v.sideBySide) dir = v.jitter ? Rot(p.aim, rng.Range(-v.def.spread, v.def.spread)) : p.aim;
 
   const bool sureCrit = p.boons->reloadCritReady;
-  const bool crit = RollCrit(world, v) && v.def.bossCrit < 0;
+  const bool rolled = RollCrit(world, v);  // for every weapon: it draws a random number
+  const bool crit = rolled && !CritAtHit(v.def);
   p.boons->reloadCritReady = false;
 
   float dmg = v.dmg * v.factor;
   if (crit) dmg *= p.st->critMult;
-  if (i >= v.bullets && v.bullets == 1) dmg *= 0.5f;
+  const bool extra = i >= v.bullets;
+  if (extra && v.bullets == 1) dmg *= 0.5f;  // or one extra pellet would double the damage of a rifle
   if (p.st->dice && rng.Chance(0.2f)) dmg *= 0.5f;
 
   const float wobble = rng.Range(0.94f, 1.06f);
@@ -366,9 +372,9 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
   b.crit = crit;
   b.sureCrit = sureCrit;
   b.shot = world.run.shotsFired;
-  Load(b, v.def);
-  Shape(b, v.def);
-  DressBullet(b, world, v, i);
+  ApplyWeapon(b, v.def);
+  ApplyFlight(b, v.def);
+  ApplyRider(b, world, v, i);
 }
 
 void FireVolley(World& world, Volley& v) {
@@ -444,10 +450,10 @@ Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float 
   const float speed = w.player.st->bulletSpeed * std::max(8.f, weapon.speed);
   const float life = w.player.st->range * std::max(5.f, weapon.range) / speed;
   Bullet* b = w.FireBullet(from, dir, speed, dmg, false, life);
-  Load(*b, weapon);
+  ApplyWeapon(*b, weapon);
   const bool plain =
       weapon.HandToHand() || weapon.course != Course::Straight || weapon.special == WeaponSpecial::TrapShot;
-  if (!plain) Shape(*b, weapon);
+  if (!plain) ApplyFlight(*b, weapon);
   return b;
 }
 

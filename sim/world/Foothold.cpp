@@ -12,11 +12,12 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float Cell = 0.25f, DoorSearch = 1.2f;
+constexpr float Cell = 0.25f;  // of the grid that is searched here: four to a tile's side
+constexpr float DoorSearch = 1.2f, Anywhere = 1e4f;
 
 // The part of a room that can be walked from its doorways.
-struct FromDoors {
-  FromDoors(const World& w, const Room& room) {
+struct WalkableRoom {
+  WalkableRoom(const World& w, const Room& room) {
     const IntRect& c = room.cellRect;
     const float r = w.player.r + 0.02f;
     box = {4 * c.x, 4 * c.y, 4 * c.w, 4 * c.h};
@@ -57,12 +58,12 @@ Vec2 World::Foothold(Vec2 p) {
   const bool free = !CircleBlocked(near, player.r, true, false);
   const int id = map->RoomAt(p);
   if (id >= 0 && !map->rooms[size_t(id)].doors.empty()) {
-    const FromDoors ways(*this, map->rooms[size_t(id)]);
-    const auto reached = [&](Int2 cell) { return ways.Reaches(cell); };
-    if (free && ways.Nearest(near, 1.5f * Cell, reached)) return near;
+    const WalkableRoom room(*this, map->rooms[size_t(id)]);
+    const auto reached = [&](Int2 cell) { return room.Reaches(cell); };
+    if (free && room.Nearest(near, 1.5f * Cell, reached)) return near;
     const auto clear = [&](Int2 cell) { return reached(cell) && !LootNear(MiddleOf(cell, Cell)); };
-    std::optional<Int2> cell = ways.Nearest(p, 1e4f, clear);
-    if (!cell) cell = ways.Nearest(p, 1e4f, reached);
+    std::optional<Int2> cell = room.Nearest(p, Anywhere, clear);
+    if (!cell) cell = room.Nearest(p, Anywhere, reached);
     if (cell) return MiddleOf(*cell, Cell);
   }
   if (free) return near;

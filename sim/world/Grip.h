@@ -5,13 +5,19 @@
 namespace Dravo::Sim {
 
 struct Grip {
-  float fireCd = 0;
+  float fireCd = 0;                    // until it can fire again
   float reloadT = 0, reloadTotal = 0;  // reloadT counts up
   bool reloading = false, perfectTried = false, perfectBuff = false;
   bool reloadAsked = false;  // by a press for it; otherwise it began by itself
-  bool holdFire = false;
-  float holdFireT = 0;
-  float bowCharge = 0, heldT = 0, tapQ = 0, tapCharge = 0, semiQ = 0, windT = 0;
+  // A press that finishes a reload in time is not meant as a shot: it has to be released first, or to last this long.
+  bool awaitsRelease = false;
+  float awaitsReleaseT = 0;
+  float bowCharge = 0;  // 0 to 1
+  float heldT = 0;      // how long the trigger is held
+  // What came before the weapon could fire still counts for so long: a press, or the release of a charge.
+  float queuedPressT = 0, queuedReleaseT = 0;
+  float queuedCharge = 0;
+  float windT = 0;  // until a slow weapon fires
   bool drawing = false;
   int swing = 1;
   float gatlingSpin = 0;

@@ -57,8 +57,9 @@ Vec2 FaceSize(const Inside& inside, Int2 tile, Int2 toCorner) {
   const Int2 size{flat.opens ? flat.length : 1, steep.opens ? steep.length : 1};
   const bool stair = (flat.opens && flat.length == 1) || (steep.opens && steep.length == 1);
   // A face must leave a passage its width: all around it has to be open.
-  for (int y = 0; y <= (stair ? size.y : 1); ++y) {
-    for (int x = 0; x <= (stair ? size.x : 1); ++x) {
+  const Int2 around = stair ? size : Int2{1, 1};
+  for (int y = 0; y <= around.y; ++y) {
+    for (int x = 0; x <= around.x; ++x) {
       if (!inside.Contains(tile - Int2{x * toCorner.x, y * toCorner.y})) return {};
     }
   }
@@ -150,7 +151,8 @@ void Wedges::Refresh(const WorldState& world) {
     // coordinates on these two axes.
     for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
       const float top = Edge(*prop, up);
-      const float wall = std::floor(-Edge(*prop, -up) - propR - r) + 1;  // where it must end to leave no way between
+      // Where a wall behind it would end: the farthest edge of a tile that leaves him no way between the two.
+      const float wall = std::floor(-Edge(*prop, -up) - propR - r) + 1;
       for (const Vec2 along : {Vec2{up.y, up.x}, Vec2{-up.y, -up.x}}) {
         const float front = Edge(*prop, along), tileEnd = std::floor(front) + 1;
         const auto addFace = [&](float base, float end) {

@@ -1,6 +1,7 @@
 #include "sim/world/Stride.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "sim/content/Stats.h"
 #include "sim/world/FloorMap.h"
@@ -89,25 +90,27 @@ struct Body {
     const float body = World::PropShare * r;
     w.terrain->propGrid.Any(w.props, to, body, [&](const Prop& prop) {
       if (!w.Stops(prop, passes)) return false;
-      const Vec2 was = from - prop.pos, off = to - prop.pos, reach = prop.half + Vec2{body, body};
+      const Vec2 before = from - prop.pos, off = to - prop.pos, reach = prop.half + Vec2{body, body};
       const Vec2 depth = reach - Vec2{std::abs(off.x), std::abs(off.y)};
-      const bool beside = std::abs(was.x) >= reach.x, aboveOrBelow = std::abs(was.y) >= reach.y;
+      // Back to the side from which he came. Where that could be two, by the shorter way out.
+      const bool beside = std::abs(before.x) >= reach.x, aboveOrBelow = std::abs(before.y) >= reach.y;
       const bool sideways = beside == aboveOrBelow ? depth.x < depth.y : beside;
-      add({sideways ? Vec2{std::copysign(1.f, was.x), 0} : Vec2{0, std::copysign(1.f, was.y)},
+      add({sideways ? Vec2{std::copysign(1.f, before.x), 0} : Vec2{0, std::copysign(1.f, before.y)},
            sideways ? depth.x : depth.y, prop.pos, reach});
       return false;
     });
     return deepest;
   }
 
-  // Where a step takes him: along what is in his way, but never back.
+  // Where a step takes him: each pass pushes him out of what he is deepest in, so that he slides along it. A step that
+  // would end in a wall or carry him back is not taken.
   Vec2 Slide(Vec2 from, Vec2 step) const {
     Vec2 to = from + step;
     for (int i = 0; i < 4; ++i) {
       const Hit hit = DeepestHit(from, to);
-      if (hit.normal == Vec2{}) {  // nothing is hit; or he is deep in a wall, where no way out is the shortest
-        const bool inWall = w.Closed(CellOf(to), passes);
-        return inWall || Dot(to - from, step) < 0 ? from : to;
+      if (hit.normal == Vec2{}) {  // nothing is hit; or his middle is in a wall, where no way out is the shortest
+        const bool inWall = w.Closed(CellOf(to), passes), pushedBack = Dot(to - from, step) < 0;
+        return inWall || pushedBack ? from : to;
       }
       to += hit.normal * (hit.depth + Skin);
     }
@@ -145,9 +148,10 @@ float SidestepFor(const Body& body, Vec2 dir, Vec2 side) {
   float sidestep = 0;
   while (Dot(p - from, dir) < MinAdvance) {
     const Hit hit = body.DeepestHit(p, p + dir * StepLength);
+    if (hit.depth <= 0) return 0;  // nothing is in his way here: the way on would harm him
     const float clearance = hit.ClearanceTo(side, p);
     sidestep += clearance;
-    if (hit.depth <= 0 || sidestep > MaxSidestep || !body.Free(p, side * clearance)) return 0;
+    if (sidestep > MaxSidestep || !body.Free(p, side * clearance)) return 0;
     p = body.WalkOn(p + side * clearance, dir, MinAdvance);
   }
   return sidestep;
@@ -179,16 +183,16 @@ Vec2 StepAround(const Body& body, Vec2 step) {
   return Dot(to - p.pos, dir) < -Skin ? p.pos : to;
 }
 
-// The corner that a slanted wall cuts off is open floor all the same. He enters it where something lies there to be
-// taken, and where a passage begins in it.
-bool EntersNook(Body body, Vec2 step, Vec2& to) {
-  const Vec2 from = body.w.player.pos, dir = Normalized(step);
+// The corner that a slanted wall cuts off is open floor all the same. Where that wall stops him at `stopped`, he steps
+// through it if something lies there to be taken, or if a passage begins there.
+std::optional<Vec2> StepIntoNook(Body body, Vec2 step, Vec2 stopped) {
+  const World& w = body.w;
+  const Vec2 from = w.player.pos, dir = Normalized(step);
   body.ignoreSlants = true;
-  const Vec2 into = body.Slide(from, step);
-  if (Dot(into - to, dir) <= MinProgress * Length(step)) return false;
-  if (!body.w.LootNear(from + dir) && Dot(body.WalkOn(from, dir, NookDepth) - from, dir) < NookDepth) return false;
-  to = into;
-  return true;
+  const Vec2 to = body.Slide(from, step);
+  if (Dot(to - stopped, dir) <= MinProgress * Length(step)) return {};  // it is not the slanted wall that stops him
+  const bool passage = Dot(body.WalkOn(from, dir, NookDepth) - from, dir) >= NookDepth;
+  return passage || w.LootNear(from + dir) ? std::optional(to) : std::nullopt;
 }
 
 void TakeStep(World& w, Vec2 step, Passes passes) {
@@ -202,9 +206,12 @@ void TakeStep(World& w, Vec2 step, Passes passes) {
     // cart: it rolls back from the end of its rails, and would throw him back and forth.
     to = p.pos;
     w.Move(to, step, p.r, true, false, passes);
-  } else if (DistSq(to, p.pos) < MinProgress * MinProgress * LengthSq(step) && !EntersNook(body, step, to)) {
-    const Vec2 around = StepAround(body, step);
-    if (around != p.pos) to = around;
+  } else if (DistSq(to, p.pos) < MinProgress * MinProgress * LengthSq(step)) {  // stopped
+    if (const std::optional<Vec2> nook = StepIntoNook(body, step, to)) {
+      to = *nook;
+    } else if (const Vec2 around = StepAround(body, step); around != p.pos) {
+      to = around;
+    }
   }
   p.pos = to;
 }
@@ -217,7 +224,7 @@ void Stride(World& w, Vec2 delta, Passes passes) {
   if (length == 0) return;
   w.terrain->outline.Refresh(w);
   w.terrain->wedges.Refresh(w);
-  if (Dot(delta, p.strideFor) < 0.97f * length) {
+  if (Dot(delta, p.strideFor) < 0.97f * length) {  // steered elsewhere: he may pass on the other side now
     p.strideFor = delta / length;
     p.strideSide = 0;
   }

@@ -45,7 +45,7 @@ static void Freeze(World& w, InputState& input) {
 
 static void Camp(World& w, InputState& input) {
   w.dealings->campT -= World::DT;
-  if (w.dealings->campT < 1.2f && w.dealings->campN) {
+  if (w.dealings->campT < 1.2f && w.dealings->campN) {  // while the screen is dark, the packed tent is put up
     w.dealings->campN->sprite = w.Indoor() ? "prop_bedroll" : "prop_tent_v0";
     w.dealings->campN = nullptr;
   }
@@ -93,13 +93,13 @@ void World::Tick(InputState input) {
   const float enemyDt = enemyTimeScale * DT;
   if (town) {
     Town::UpdateScenes(*this, input);
-    input.fire = input.firePressed = input.dynamite = input.utility = false;
+    input.fire = input.firePressed = input.dynamite = input.utility = false;  // weapons stay down in town
   }
   if (dealings->campT > 0) Camp(*this, input);
-  if (voss && voss->scene <= 4) VossScene(*this, DT);
+  if (voss && voss->scene <= 4) VossScene(*this, DT);  // 5 is the fight
   if (introT > 0) {
     introT -= DT;
-    if (introWait && introT < 0.5f) introT = 0.5f;
+    if (introWait && introT < 0.5f) introT = 0.5f;  // stays above 0 until the player has closed the boss's card
     Freeze(*this, input);
   }
 

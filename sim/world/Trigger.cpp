@@ -42,8 +42,9 @@ static void FinishReload(World& w) {
   gun.mag += n;
 }
 
-// A press can only mean what he has had the time to see: one that still asks for the reload is no badly timed try.
-static bool TriesReload(const World& w, const InputState& input) {
+// A press in the middle of a reload tries to finish it at once. Not one at its very beginning: the player cannot have
+// seen yet that it has begun by itself, and still asks for it.
+static bool TriesPerfectReload(const World& w, const InputState& input) {
   const Grip& grip = *w.player.grip;
   if (grip.perfectTried) return false;
   const bool early = grip.reloadT < SeenReload && grip.reloadT < SweetStart(w) * grip.reloadTotal;
@@ -54,7 +55,7 @@ static bool TriesReload(const World& w, const InputState& input) {
 static void Reloading(World& w, const InputState& input, float dt) {
   Player& p = w.player;
   p.grip->reloadT += dt;
-  if (TriesReload(w, input)) {
+  if (TriesPerfectReload(w, input)) {
     const float f = p.grip->reloadT / p.grip->reloadTotal;
     p.grip->perfectTried = true;
     if (SweetStart(w) <= f && f <= SweetEnd(w)) {
@@ -63,8 +64,8 @@ static void Reloading(World& w, const InputState& input, float dt) {
       w.Emit(Ev::PerfectReload, p.pos);
       if (p.st->powder) p.boons->powderReady = true;
       if (input.firePressed) {
-        p.grip->holdFire = true;
-        p.grip->holdFireT = 0.35f;
+        p.grip->awaitsRelease = true;
+        p.grip->awaitsReleaseT = 0.35f;
       }
     } else {
       p.grip->reloadTotal += MissedReload;
@@ -92,14 +93,14 @@ static bool Overheats(World& w, bool firing, float dt) {
   return true;
 }
 
-static void Fill(World& w, float share) {
+static void AddCharge(World& w, float share) {
   Player& p = w.player;
   const bool wasFull = p.grip->bowCharge >= 1;
   p.grip->bowCharge = std::min(1.f, p.grip->bowCharge + share);
   if (!wasFull && p.grip->bowCharge >= 1) w.Emit(Ev::Full, p.pos, p.aim, 0, p.W().def->id);
 }
 
-static void DropDraw(Player& p) {
+static void CancelDraw(Player& p) {
   p.grip->drawing = false;
   p.grip->bowCharge = p.grip->heldT = 0;
 }
@@ -108,17 +109,19 @@ static void DropDraw(Player& p) {
 static bool SemiTrigger(Player& p, const InputState& input, float dt) {
   const bool anew = input.stickFires && input.fire && p.grip->fireCd <= 0;
   if (input.firePressed || anew) {
-    p.grip->semiQ = SemiBuffer;
+    p.grip->queuedPressT = SemiBuffer;
   } else {
-    p.grip->semiQ -= dt;
+    p.grip->queuedPressT -= dt;
   }
-  if (p.grip->semiQ <= 0) return false;
-  if (p.grip->fireCd > 0) return input.firePressed;
-  p.grip->semiQ = 0;
+  if (p.grip->queuedPressT <= 0) return false;
+  if (p.grip->fireCd > 0) return input.firePressed;  // too early for a shot, but an empty weapon reloads at once
+  p.grip->queuedPressT = 0;
   return true;
 }
 
-static void RunDry(World& w, bool say) {
+// The empty weapon clicks, and the next one that can fire is taken. Where there is none, only a press makes it click: a
+// held trigger would rattle.
+static void ReplaceEmpty(World& w, bool pressed) {
   const int n = int(w.player.weapons.size());
   for (int k = 1; k < n; ++k) {
     const int i = (w.player.cur + k) % n;
@@ -126,37 +129,37 @@ static void RunDry(World& w, bool say) {
     w.Emit(Ev::Dry, w.player.pos);
     return SwapTo(w, i);
   }
-  if (say) w.Emit(Ev::Dry, w.player.pos);
+  if (pressed) w.Emit(Ev::Dry, w.player.pos);
 }
 
 static void DrawTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
-  if (p.grip->tapQ > 0) {
-    p.grip->tapQ -= dt;
+  if (p.grip->queuedReleaseT > 0) {
+    p.grip->queuedReleaseT -= dt;
     if (canFire && p.grip->fireCd <= 0 && p.W().mag >= 1) {
-      p.grip->tapQ = 0;
-      Shoot(w, p.W(), p.grip->tapCharge);
+      p.grip->queuedReleaseT = 0;
+      Shoot(w, p.W(), p.grip->queuedCharge);
     }
   }
   const WeaponInst& gun = p.W();
   if (input.fire) {
-    if (canFire && !p.grip->holdFire && gun.mag >= 1 && p.grip->tapQ <= 0) {
+    if (canFire && !p.grip->awaitsRelease && gun.mag >= 1 && p.grip->queuedReleaseT <= 0) {
       p.grip->drawing = true;
       p.grip->heldT += dt;
-      Fill(w, dt / chargeTime);
+      AddCharge(w, dt / chargeTime);
     } else {
-      DropDraw(p);
+      CancelDraw(p);
     }
   } else {
     if (p.grip->drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.grip->bowCharge >= 1)) {
-      p.grip->tapCharge = p.grip->bowCharge;
-      p.grip->tapQ = DrawBuffer;
+      p.grip->queuedCharge = p.grip->bowCharge;
+      p.grip->queuedReleaseT = DrawBuffer;
     }
-    DropDraw(p);
+    CancelDraw(p);
   }
   if (gun.mag > 0) return;
   if (!CanReload(gun)) {
-    if (input.firePressed) RunDry(w, true);
+    if (input.firePressed) ReplaceEmpty(w, true);
   } else if (input.firePressed && !p.grip->reloading) {
     StartReload(w);
   }
@@ -166,24 +169,24 @@ static bool ThrowTrigger(World& w, const InputState& input, bool canFire, float 
   Player& p = w.player;
   const WeaponInst& gun = p.W();
   const bool loaded = gun.def->HandToHand() || gun.mag > 0;
-  if (p.grip->tapQ > 0) p.grip->tapQ -= dt;
-  if (canFire && loaded && input.fire && !p.grip->holdFire) {
+  if (p.grip->queuedReleaseT > 0) p.grip->queuedReleaseT -= dt;
+  if (canFire && loaded && input.fire && !p.grip->awaitsRelease) {
     p.grip->heldT += dt;
-    if (p.grip->heldT > HoldBeforeCharge) Fill(w, dt / chargeTime);
+    if (p.grip->heldT > HoldBeforeCharge) AddCharge(w, dt / chargeTime);
   } else {
     if (p.grip->heldT > 0 && !input.fire && canFire && loaded) {
       if (p.grip->bowCharge >= 1) {
         Shoot(w, p.W(), 1);
-        p.grip->tapQ = 0;
+        p.grip->queuedReleaseT = 0;
       } else {
-        p.grip->tapQ = TapBuffer;
+        p.grip->queuedReleaseT = TapBuffer;
       }
     }
     p.grip->bowCharge = p.grip->heldT = 0;
   }
-  if (!loaded) return input.firePressed;
-  if (p.grip->tapQ <= 0 || p.grip->fireCd > 0 || input.fire || !canFire) return false;  // the tap waits
-  p.grip->tapQ = 0;
+  if (!loaded) return input.firePressed;  // reloads it, or takes another
+  if (p.grip->queuedReleaseT <= 0 || p.grip->fireCd > 0 || input.fire || !canFire) return false;  // the tap waits
+  p.grip->queuedReleaseT = 0;
   return true;
 }
 
@@ -194,7 +197,7 @@ static bool Trigger(World& w, const InputState& input, bool canFire, float dt) {
   const float chargeTime = std::max(0.1f, def.chargeTime / p.st->rate);
   switch (def.hold) {
     case HoldMode::None:
-      p.grip->bowCharge = p.grip->tapQ = 0;
+      p.grip->bowCharge = p.grip->queuedReleaseT = 0;
       p.grip->drawing = false;
       return def.semi ? SemiTrigger(p, input, dt) : input.fire;
     case HoldMode::Draw:
@@ -216,7 +219,7 @@ static void Pull(World& w, bool pressed) {
     if (CanReload(gun)) {
       StartReload(w);
     } else {
-      RunDry(w, pressed);
+      ReplaceEmpty(w, pressed);
     }
     return;
   }
@@ -241,9 +244,9 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     p.grip->gatlingSpin =
         spins ? std::min(1.f, p.grip->gatlingSpin + 0.45f * dt) : std::max(0.f, p.grip->gatlingSpin - 1.5f * dt);
   }
-  if (p.grip->holdFire) {
-    p.grip->holdFireT -= dt;
-    if (!input.fire || p.grip->holdFireT <= 0) p.grip->holdFire = false;
+  if (p.grip->awaitsRelease) {
+    p.grip->awaitsReleaseT -= dt;
+    if (!input.fire || p.grip->awaitsReleaseT <= 0) p.grip->awaitsRelease = false;
   }
   // Whatever ended its reload, a thrown weapon is not in hand before it is back.
   bool canFire = !p.Rolling() && !p.grip->reloading && p.chargeT <= 0 && p.overheatT <= 0 && !Flying(w, *p.W().def);
@@ -259,9 +262,9 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     }
     input.fire = false;
   }
-  if (input.lowered) DropDraw(p);
+  if (input.lowered) CancelDraw(p);
   const bool pulled = Trigger(w, input, canFire, dt);
-  if (pulled && canFire && !p.grip->holdFire) Pull(w, input.firePressed);
+  if (pulled && canFire && !p.grip->awaitsRelease) Pull(w, input.firePressed);
   if (p.W().def->autoLoad && p.W().mag < 1 && !p.grip->reloading && CanReload(p.W())) StartReload(w);
 }
 
@@ -291,14 +294,14 @@ void SwapTo(World& w, int i) {
   w.player.cur = i;
   w.player.grip->reloading = false;
   w.player.grip->fireCd = TakeUpTime;
-  w.player.grip->gatlingSpin = w.player.grip->windT = w.player.grip->tapQ = 0;
-  DropDraw(w.player);
+  w.player.grip->gatlingSpin = w.player.grip->windT = w.player.grip->queuedReleaseT = 0;
+  CancelDraw(w.player);
   w.Emit(Ev::Swap, w.player.pos, {}, 0, w.player.W().def->name);
 }
 
 void LowerWeapon(World& w) {
-  DropDraw(w.player);
-  w.player.grip->tapQ = w.player.grip->semiQ = w.player.grip->windT = 0;
+  CancelDraw(w.player);
+  w.player.grip->queuedReleaseT = w.player.grip->queuedPressT = w.player.grip->windT = 0;
 }
 
 bool Flying(const WorldState& w, const WeaponDef& weapon) {

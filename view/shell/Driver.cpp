@@ -26,7 +26,7 @@ constexpr float StepTime = 1 / 60.f;
 constexpr float MostTime = 0.1f;  // of a frame; a longer one slows the game down instead of running after it
 constexpr float DeathTime = 2.1f, DeathSlow = 0.3f;
 constexpr float LeftDeadZone = 0.2f * 0.2f, RightDeadZone = 0.1f;  // squared
-constexpr float AimAhead = 3, StickReach = 4;
+constexpr float AimAhead = 3, StickReach = 4;  // where the aim point is put while only its direction counts
 
 }  // namespace
 
@@ -51,8 +51,8 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .graceTime = talk->GraceTime()};
   }
   if (Seen().introWait) return {.id = Card, .revision = CardWaits()};
-  // Whoever still presses on from the way here has not asked for anything else. The sign that tells how to skip the
-  // walk comes after 1.3 seconds; whoever goes on for two more means it.
+  // A press skips the first walk into town, but not one that only goes on from the page before. The sign that tells how
+  // to skip it comes after 1.3 seconds: whoever still presses two seconds later means it.
   if (Town::Arriving(Seen()))
     return {.id = Rider, .revision = 1, .kind = InputOwner::Play, .graceTime = 3.3f, .repeatGap = 1.5f};
   return {.id = Rider, .kind = InputOwner::Play};
@@ -77,7 +77,7 @@ void GameRoot::PlayTick(float dt) {
     acc -= StepTime;
     if (!Step()) return;
     if (!pages->Empty() || TalkFocus() || unlocks->open || townPage) {
-      acc = 0;
+      acc = 0;  // the steps that are still due are not made up for behind a page
       break;
     }
     if (world->playerDead || world->floorDone) break;
@@ -101,9 +101,9 @@ bool GameRoot::Step() {
   const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
   world->god = god;
   world->oneShot = oneShot;
-  const bool led = Town::Escorting(*world);
+  const bool escorted = Town::Escorting(*world);
   world->Tick(input);
-  keepSoon |= led && !Town::Escorting(*world);  // what the sheriff has shown he does not show again
+  keepSoon |= escorted && !Town::Escorting(*world);  // stored, or the sheriff would show him around town again
   // Reactions may add events of their own; those belong to the next step.
   std::vector<SimEvent> events;
   events.swap(world->events);
@@ -157,13 +157,16 @@ InputState GameRoot::BuildInput() {
   if (Touch::InUse()) AddThumbs(input);
   if (!input.directionOnly) input.aim = hud->Meant(input.aim);
 
-  // Whoever let go and pressed again since the last step is seen doing one after the other: a drawn bow is fired by
-  // that. And a shot between a boss's card and the fight waits for the fight.
-  const bool again = input.firePressed && pulled, fightNears = Seen().introT > 0 && !VossStaged(Seen());
-  latched.firePressed = input.firePressed && (again || fightNears);
-  if (again) input.fire = input.firePressed = false;
-  pulled = input.fire && !fightNears;
-  input.lowered = std::exchange(away, false) && !input.fire;
+  // The trigger was released and pressed again since the last step. This step sees only the release, which fires a
+  // drawn bow; the press stays latched for the next one.
+  const bool pressedAgain = input.firePressed && pulled;
+  // A press between a boss's card and the fight stays latched until the fight begins.
+  const bool beforeFight = Seen().introT > 0 && !VossStaged(Seen());
+  latched.firePressed = input.firePressed && (pressedAgain || beforeFight);
+  if (pressedAgain) input.fire = input.firePressed = false;
+  pulled = input.fire && !beforeFight;
+  const bool wasInterrupted = std::exchange(away, false);
+  input.lowered = wasInterrupted && !input.fire;
   return input;
 }
 

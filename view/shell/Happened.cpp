@@ -32,20 +32,22 @@ void GameRoot::OnWarp(const SimEvent& e) {
 }
 
 void GameRoot::OnTalk(const SimEvent& e) {
-  keepSoon |= Seen().run.town;
+  keepSoon |= Seen().run.town;  // a talk there may be a step of the story
   OpenTalk(e.text, e.pos);
 }
 
 void GameRoot::OnNarrate(const SimEvent& e) {
-  keepSoon |= e.text.empty();
+  keepSoon |= e.text.empty();  // at the end, so that nobody hears it again
   Narrate(e.text);
 }
 
+// The page opens now, or when whoever speaks has finished (Frame).
 void GameRoot::OnTownMenu(const TownMenuEvent& e) {
   townPage = [this, page = e.page, house = std::string(e.house)] { OpenTownPage(page, house); };
   if (!TalkFocus()) std::exchange(townPage, nullptr)();
 }
 
+// While somebody speaks nothing opens: the rider has to leave the trail and come back to it.
 void GameRoot::OnTrailStart() {
   if (!TalkFocus()) OpenHeroSelect();
 }
@@ -121,7 +123,7 @@ void GameRoot::Happened(const SimEvent& e) {
     case Ev::Daze: return view->answers.OnDaze(e);
     case Ev::Maul: return view->answers.OnMaul(MaulEvent::Of(e));
     case Ev::Encounter: return view->answers.OnEncounter(EncounterEvent::Of(e));
-    case Ev::Saved: return view->answers.OnSaved(e), SaveRun();
+    case Ev::Saved: view->answers.OnSaved(e); return SaveRun();
     case Ev::Travel: return view->answers.OnTravel(e);
     case Ev::SpawnMark: return view->answers.OnSpawnMark(e);
     case Ev::Talk: return OnTalk(e);
