@@ -24,16 +24,13 @@ constexpr float Behind = 0.45f, SeenFromBehind = 0.38f;
 constexpr float Longest = 0.8f;   // of an arm
 constexpr float StaffLeans = 13;  // away from a face
 constexpr float Chin = 0.7f, HalfFace = 0.3f;
-constexpr float BesideHat = 0.46f, Shoulder = 0.8f;       // of a gun that he raises, seen from behind
-constexpr float Spans[] = {0.618f, 0.487f, 0.379f};       // of the pictures of arms, from the shoulder to the wrist
-constexpr float TwirlEvery = 2.6f, TwirlTime = 0.42f;     // of a pistol around his finger, on his card
-constexpr float ChangeTime = 0.28f, SwingTime = 0.14f;    // to another weapon, or to another hold of it
-constexpr float DrawnUp = 0.42f;                          // from his hip to over his head
-constexpr float Sheathed = 0.25f;                         // so much of its length still shows then
-constexpr float HipAt = 0.35f;                            // of a change: one thing is put away, the other drawn
-constexpr float FollowThrough = 0.22f, NextThrow = 0.7f;  // after a throw
-constexpr float JoltTime = 0.16f;                         // after a shot
-constexpr float KeepsPose = 0.35f;                        // after the last shot or blow of a move
+constexpr float BesideHat = 0.46f, Shoulder = 0.8f;     // of a gun that he raises, seen from behind
+constexpr float Spans[] = {0.618f, 0.487f, 0.379f};     // of the pictures of arms, from the shoulder to the wrist
+constexpr float TwirlEvery = 2.6f, TwirlTime = 0.42f;   // of a pistol around his finger, on his card
+constexpr float ChangeTime = 0.28f, SwingTime = 0.14f;  // to another weapon, or to another hold of it
+constexpr float DrawnUp = 0.42f;                        // from his hip to over his head
+constexpr float Sheathed = 0.25f;                       // so much of its length still shows then
+constexpr float HipAt = 0.35f;                          // of a change: one thing is put away, the other drawn
 
 // Where a fist closes round a pistol, in pixels from the point that its picture hangs from.
 struct Butt {
@@ -98,7 +95,7 @@ Vec2 Or(Vec2 v, float least, Vec2 other) {
 }  // namespace
 
 // One frame of one boss: where everything is put before it is drawn.
-struct BossArms::Rig {
+struct BossArms::Rig : BossPosture {
   struct Held {
     std::string weapon, variant;
     Vec2 at;
@@ -118,20 +115,16 @@ struct BossArms::Rig {
   };
 
   const Enemy& e;
-  const BossArm& arm;
   Move& move;
   std::string_view name;
   const Body& body;
   double time;
   Vec2 d;  // facing
   bool mainRight;
-  float T, M;        // age of the last stroke or shot; how far the wind-up has come
-  float clock;       // of the move
-  bool tele, shown;  // shown: on his card
-  bool struck;       // with this stroke
-  Stance stance;
+  bool onCard;  // on his card
+  bool struck;  // with this stroke
   float s = 1, bob = 0;
-  Vec2 O, C;  // feet and chest
+  Vec2 feet{}, chest{};
   int front = 0, behind = 0;
   Hand lowA, lowB;
   Held main, off;
@@ -148,15 +141,15 @@ struct BossArms::Rig {
     const int side = Side(aim);
     return side == front ? std::max(front, Order(e.pos.y + aim.y * OfWeapon(), 0)) : side;
   }
-  Vec2 Grip(ArmHold hold, Vec2 aim, int side) const { return ArmGrip(e, hold, aim, side) + (O - e.pos); }
+  Vec2 Grip(ArmHold how, Vec2 aim, int side) const { return ArmGrip(e, how, aim, side) + (feet - e.pos); }
   // Beside the shoulder of the main hand, away from where he strikes: no arm covers a face.
   Vec2 Cocked(Vec2 aim) const {
     const float side = std::abs(aim.x) > 0.5f ? -aim.x : ShoulderOf(e, name, d, mainRight, Stance::Stands).at.x;
-    return O + Vec2{side < 0 ? -HalfFace : HalfFace, Chin} * s;
+    return feet + Vec2{side < 0 ? -HalfFace : HalfFace, Chin} * s;
   }
   Reach Arm(bool right, Vec2 grip, int order) const {
     const Hand shoulder = ShoulderOf(e, name, d, right, stance);
-    return {true, O + shoulder.at, grip, order, !shoulder.front};
+    return {true, feet + shoulder.at, grip, order, !shoulder.front};
   }
   void ArmA(Vec2 grip, int order) { a = Arm(mainRight, grip, order); }
   void ArmB(Vec2 grip, int order) { b = Arm(!mainRight, grip, order); }
@@ -184,7 +177,7 @@ struct BossArms::Rig {
 
   void RestOff() {
     if (arm.off.empty()) return;
-    off = {std::string(arm.off), "", O + lowB.at + Up * bob, CarryAngle(arm.off, d, !mainRight) - Swings(arm.off),
+    off = {std::string(arm.off), "", feet + lowB.at + Up * bob, CarryAngle(arm.off, d, !mainRight) - Swings(arm.off),
            Hanging(lowB)};
     off.hangs = true;
   }
@@ -197,7 +190,7 @@ struct BossArms::Rig {
     const float ahead = std::abs(d.x) > 0.3f ? d.x : -ShoulderOf(e, name, d, mainRight, stance).at.x;
     const Vec2 along = Normalized({ahead < 0 ? -0.9f : 0.9f, -0.5f});
     main.angle = Angle(along);
-    main.at = C + Up * bob + (d * 0.12f - along * 0.14f + Down * 0.05f) * s;
+    main.at = chest + Up * bob + (d * 0.12f - along * 0.14f + Down * 0.05f) * s;
     main.order = Side(d);
     ArmA(main.at, main.order);
     HoldAhead(along);
@@ -222,56 +215,56 @@ struct BossArms::Rig {
                                                                             : 1.f;
     const float rises = levels ? 60 * d.y : Upright(main.weapon) ? 62 : across ? 35 : large ? 32 : 58;
     const float sways = 2.5f * float(std::sin(2.4 * time + e.id));
-    const auto hold = [&](Held& held, float to, float up, Vec2 from) {
+    const auto lift = [&](Held& held, float to, float up, Vec2 from) {
       held.angle = to < 0 ? 180 - up - sways : up + sways;
-      held.at = O + Vec2{to * from.x, from.y} * s + View::Up * bob;
+      held.at = feet + Vec2{to * from.x, from.y} * s + View::Up * bob;
       held.order = away ? behind : front;
     };
     if (large) {
-      hold(main, side, rises, {-0.06f, 0.36f});
+      lift(main, side, rises, {-0.06f, 0.36f});
       ArmA(main.at, main.order);
       HoldAhead(Direction(main.angle));
       return;
     }
     const float high = InFist(main.weapon) ? 0.6f : 0.46f;  // about to be thrown
-    hold(main, side, rises, {across ? 0.26f : 0.36f, high});
+    lift(main, side, rises, {across ? 0.26f : 0.36f, high});
     ArmA(main.at + ToButt(main), main.order);
     if (arm.off.empty()) {
-      ArmB(O + lowB.at + (d * 0.08f + View::Up * 0.1f) * s + View::Up * bob, Hanging(lowB));
+      ArmB(feet + lowB.at + (d * 0.08f + View::Up * 0.1f) * s + View::Up * bob, Hanging(lowB));
       if (b.far && aslant) b.order = behind;  // or a fist without an arm would lie on his weapon
       return;
     }
     off.weapon = arm.off;
-    hold(off, across ? side : -side, across ? rises - 20 : rises, {across ? 0.1f : 0.36f, across ? 0.36f : 0.46f});
+    lift(off, across ? side : -side, across ? rises - 20 : rises, {across ? 0.1f : 0.36f, across ? 0.36f : 0.46f});
     ArmB(off.at + ToButt(off), off.order);
   }
   void Rest() {
-    if (!shown) return Ready();
+    if (!onCard) return Ready();
     if (TwoHanded(main.weapon) && !Upright(main.weapon)) return CarryAcross();
-    main.at = O + lowA.at + Up * bob;
+    main.at = feet + lowA.at + Up * bob;
     main.angle = CarryAngle(main.weapon, d, mainRight) + Swings(main.weapon);
     main.order = Hanging(lowA);
     main.hangs = true;
     RestOff();
     const float turn = float(std::fmod(time, double(TwirlEvery))) / TwirlTime;
-    if (shown && turn < 1 && Pistol(main.weapon))
+    if (onCard && turn < 1 && Pistol(main.weapon))
       main.angle += 360 * turn * (std::cos(main.angle * Deg2Rad) < 0 ? 1.f : -1.f);
   }
 
   // Seen from behind he would hide his gun: he raises it beside his hat, which lies before it.
   void RaiseBeside(Held& held, Vec2 aim, float side) const {
-    if (held.order == behind) held.at = O + Vec2{side * BesideHat, Shoulder} * s + aim * (0.1f * s);
+    if (held.order == behind) held.at = feet + Vec2{side * BesideHat, Shoulder} * s + aim * (0.1f * s);
   }
 
-  void Aim(ArmHold hold) {
+  void Aim() {
     const bool up = hold == ArmHold::Up;
-    const Vec2 aim = up ? View::Up : arm.follow && T < 0.5f ? Or(e.gunDir, 0.1f, d) : d;
-    const float kick = Clamp01(1 - T / 0.16f), side = up ? (d.x >= 0 ? -1.f : 1.f) : aim.x < 0 ? -1.f : 1.f;
+    const Vec2 aim = up ? View::Up : arm.follow && strokeAge < 0.5f ? Or(e.gunDir, 0.1f, d) : d;
+    const float kick = Clamp01(1 - strokeAge / 0.16f), side = up ? (d.x >= 0 ? -1.f : 1.f) : aim.x < 0 ? -1.f : 1.f;
     main.at = Grip(hold, aim, 1) - aim * (0.06f * kick * s);
     main.angle = Angle(aim) + 14 * kick * side;
     if (up) {  // from beside his face it leans over to where the shots leave
-      const Vec2 muzzle = ArmMuzzle(e, arm, aim, 1) + (O - e.pos);
-      main.at.x = O.x + (main.at.x < O.x ? -HalfFace : HalfFace) * s;
+      const Vec2 muzzle = ArmMuzzle(e, arm, aim, 1) + (feet - e.pos);
+      main.at.x = feet.x + (main.at.x < feet.x ? -HalfFace : HalfFace) * s;
       main.angle = Angle(muzzle - main.at) + 14 * kick * side;
     }
     main.variant = kick > 0.45f ? "fire" : !up && std::abs(aim.y) > 0.82f ? "top" : "";
@@ -282,14 +275,14 @@ struct BossArms::Rig {
     Vec2 grip = main.at + aim * (0.24f * s);
     if (main.weapon == InHand::Gatling) {
       grip = main.at - aim * (0.02f * s) + Down * (0.04f * s);
-      if (T < 0.3f) grip += Direction(float(std::fmod(1100 * time, 360))) * (0.05f * s);
+      if (strokeAge < 0.3f) grip += Direction(float(std::fmod(1100 * time, 360))) * (0.05f * s);
     }
     ArmB(grip, main.order);
   }
 
   void Twin() {
-    const bool follows = arm.follow && T < 0.5f;
-    const float kick = Clamp01(1 - T / 0.14f);
+    const bool follows = arm.follow && strokeAge < 0.5f;
+    const float kick = Clamp01(1 - strokeAge / 0.14f);
     const auto gun = [&](Held& held, Vec2 aim, int side, float k) {
       held.at = Grip(ArmHold::Twin, aim, side) - aim * (0.06f * k * s);
       held.angle = Angle(aim) + 16 * k * (aim.x < 0 ? -1.f : 1.f);
@@ -311,22 +304,24 @@ struct BossArms::Rig {
   }
 
   void Swing() {
-    const Vec2 u = T < 0.5f ? Or(e.armDir, 0.1f, d) : d;
-    const float side = Cocked(u).x < O.x ? -1.f : 1.f;  // where he draws back
-    if (tele) return WindUp(u, side);
+    const Vec2 u = strokeAge < 0.5f ? Or(e.armDir, 0.1f, d) : d;
+    const float side = Cocked(u).x < feet.x ? -1.f : 1.f;  // where he draws back
+    if (winds) return WindUp(u, side);
     constexpr float backwards = 118;  // from where he aims, as the blow begins: on the side to which he drew back
     const float drawn = Leaning(side), ahead = Angle(u);
     const float way = std::abs(Turn(drawn, ahead + backwards)) <= std::abs(Turn(drawn, ahead - backwards)) ? 1 : -1;
     float turn = 0, y = 0;
-    if (arm.follow && T < 0.08f && Length(e.gunDir) > 0.1f) {
+    if (arm.follow && strokeAge < 0.08f && Length(e.gunDir) > 0.1f) {
       turn = Angle(e.gunDir);
     } else {
-      y = T < 0.1f ? 1 - 2 * Clamp01(T / 0.1f) : T < 0.36f ? -1 : -1 + 1.4f * Clamp01((T - 0.36f) / 0.2f);
+      y = strokeAge < 0.1f    ? 1 - 2 * Clamp01(strokeAge / 0.1f)
+          : strokeAge < 0.36f ? -1
+                              : -1 + 1.4f * Clamp01((strokeAge - 0.36f) / 0.2f);
       const float by = y >= 0 ? (backwards - 25) * std::min(y, 1.f) + 25 : -103 * std::min(-y, 1.f) + 25;
       turn = ahead + by * way;
     }
     main.angle = turn;
-    main.at = C + Direction(turn) * (0.2f * s) + View::Up * (0.14f * s * std::max(y, 0.f));
+    main.at = chest + Direction(turn) * (0.2f * s) + View::Up * (0.14f * s * std::max(y, 0.f));
     main.order = Across(Direction(turn));
     ArmA(main.at, main.order);
     constexpr float grip = 0.2f, longOnes = 1.8f;
@@ -340,8 +335,8 @@ struct BossArms::Rig {
   static float Leaning(float side) { return 90 - 42 * side; }  // of what he has drawn back
   // High beside his face, in the fist that one sees: the weapon leans away from him.
   void WindUp(Vec2 aim, float side) {
-    const float k = Clamp01(M), rest = CarryAngle(main.weapon, d, mainRight);
-    main.at = Lerp(O + lowA.at, Cocked(aim), k);
+    const float k = Clamp01(windUp), rest = CarryAngle(main.weapon, d, mainRight);
+    main.at = Lerp(feet + lowA.at, Cocked(aim), k);
     main.angle = rest + k * Turn(rest, Leaning(side));
     main.order = Side(d);
     ArmA(main.at, main.order);
@@ -355,9 +350,9 @@ struct BossArms::Rig {
   // The head of what he strikes with draws it.
   void Wake(std::string_view art, Vec2 at, bool mirrored) {
     constexpr float upTo[] = {0.035f, 0.08f, 0.11f, 0.135f, 0.16f};  // with the swing
-    const auto frame = size_t(std::upper_bound(std::begin(upTo), std::end(upTo), T) - std::begin(upTo));
+    const auto frame = size_t(std::upper_bound(std::begin(upTo), std::end(upTo), strokeAge) - std::begin(upTo));
     const Art::Frames* frames = Art::SeqOpt(art, 5);
-    if (!frames || tele || frame >= std::size(upTo)) return;
+    if (!frames || winds || frame >= std::size(upTo)) return;
     wake.sprite = (*frames)[frame];
     wake.pos = at;
     wake.order = main.order - 2;
@@ -367,33 +362,36 @@ struct BossArms::Rig {
   }
 
   void Thrust() {
-    const float lunge = tele ? -0.1f * M : T < 0.25f ? 0.16f : T < 0.9f && body.moveT > 0 ? 0.12f : 0;
+    const float lunge = winds                                ? -0.1f * windUp
+                        : strokeAge < 0.25f                  ? 0.16f
+                        : strokeAge < 0.9f && body.moveT > 0 ? 0.12f
+                                                             : 0;
     main.at = Grip(ArmHold::Thrust, d, 1) + d * (lunge * s);
     main.angle = Angle(d);
-    main.order = tele ? Side(d) : Across(d);
+    main.order = winds ? Side(d) : Across(d);
     ArmA(main.at, main.order);
     if (TwoHanded(main.weapon)) ArmB(main.at + d * (0.24f * s), main.order);
     constexpr float middle = 1;  // of the wake, behind its point
     if (struck) Wake("fx_thrust", main.at + d * (OfWeapon() - middle), false);
   }
 
-  void Throw(bool thrown) {
-    const Vec2 u = T < 0.4f ? Or(e.armDir, 0.1f, d) : d, ready = O + lowA.at, wound = Cocked(u);
-    const bool follows = !tele && T < FollowThrough;
+  void Throw() {
+    const Vec2 u = strokeAge < 0.4f ? Or(e.armDir, 0.1f, d) : d, ready = feet + lowA.at, wound = Cocked(u);
+    const bool follows = !winds && strokeAge < FollowThrough;
     if (follows) {
       Vec2 from = Grip(ArmHold::Throw, u, 1);
-      from.y = std::min(from.y, O.y + Chin * s);
-      main.at = Lerp(from, C + u * (0.3f * s) + Down * (0.1f * s), T / FollowThrough);
+      from.y = std::min(from.y, feet.y + Chin * s);
+      main.at = Lerp(from, chest + u * (0.3f * s) + Down * (0.1f * s), strokeAge / FollowThrough);
     } else {
-      main.at = Lerp(ready, wound, tele ? Clamp01(M) : thrown ? 0 : 1);
+      main.at = Lerp(ready, wound, winds ? Clamp01(windUp) : acted ? 0 : 1);
     }
     main.order = Side(follows ? u : d);
     ArmA(main.at, main.order);
     main.angle = Angle(u) + (u.x < 0 ? -105.f : 105.f);
     if (main.weapon == InHand::Loop && !follows) {  // it turns over his hat
       const Vec2 hand = main.at;
-      main.at = O + View::Up * (1.5f * s) + u * (0.05f * s);
-      HoldRope(hand, main.at + Vec2{hand.x < O.x ? -HalfFace : HalfFace, 0} * s, 0);
+      main.at = feet + View::Up * (1.5f * s) + u * (0.05f * s);
+      HoldRope(hand, main.at + Vec2{hand.x < feet.x ? -HalfFace : HalfFace, 0} * s, 0);
     }
     if (follows) main.weapon.clear();
     RestOff();
@@ -403,7 +401,7 @@ struct BossArms::Rig {
     const float k = Clamp01((clock - 0.05f) / 0.13f), shake = k >= 1 ? 1.5f * Wave(time, 42) : 0;
     const Hand high = HandOf(e, name, d, mainRight, true);
     const float z = std::abs(d.x) > 0.3f ? (d.x > 0 ? -1.f : 1.f) : (d.y > 0) == mainRight ? 1.f : -1.f;
-    main.at = O + Lerp(lowA.at, high.at, k) + View::Up * (InFist(main.weapon) ? 0.1f * s * k : 0);
+    main.at = feet + Lerp(lowA.at, high.at, k) + View::Up * (InFist(main.weapon) ? 0.1f * s * k : 0);
     const float rest = CarryAngle(main.weapon, d, mainRight);
     main.angle = rest + k * Turn(rest, 8 * z + 90 + shake);
     main.order = high.front ? front : behind;
@@ -412,7 +410,7 @@ struct BossArms::Rig {
     const auto grips = AllGrips().find(name);
     if (grips == AllGrips().end() || grips->second.raises != 3 || off.weapon.empty()) return;
     const Hand other = HandOf(e, name, d, !mainRight, true);
-    off.at = O + Lerp(lowB.at, other.at, k);
+    off.at = feet + Lerp(lowB.at, other.at, k);
     off.angle += k * Turn(off.angle, 90 - 8 * z);
     off.order = other.front ? front : behind;
   }
@@ -420,19 +418,19 @@ struct BossArms::Rig {
   void Slam() {
     const float n = d.x >= 0 ? 1 : -1;
     const float down = Angle({0.9f * d.x + (std::abs(d.x) < 0.3f ? 0.25f * n : 0), 0.25f * d.y - 0.8f});
-    const Vec2 low = C + Vec2{0.3f * d.x, 0.16f * d.y - 0.06f} * s, over = Cocked(d);
-    const float high = over.x < O.x ? 114 : 66;
-    const float k = tele ? Clamp01(M) : 1 - Clamp01(T / 0.12f);
+    const Vec2 low = chest + Vec2{0.3f * d.x, 0.16f * d.y - 0.06f} * s, over = Cocked(d);
+    const float high = over.x < feet.x ? 114 : 66;
+    const float k = winds ? Clamp01(windUp) : 1 - Clamp01(strokeAge / 0.12f);
     main.at = Lerp(low, over, k);
     main.angle = down + Turn(down, high) * k;
     main.order = Side(d);
     ArmA(main.at, main.order);
     if (TwoHanded(main.weapon)) ArmB(main.at + Direction(main.angle) * ((0.2f - 0.3f * k) * s), main.order);
-    if (!tele && InFist(main.weapon)) main.weapon.clear();
+    if (!winds && InFist(main.weapon)) main.weapon.clear();
   }
 
   void Spin() {
-    const Vec2 g = T < 0.3f ? Or(e.gunDir, 0.1f, d) : d;
+    const Vec2 g = strokeAge < 0.3f ? Or(e.gunDir, 0.1f, d) : d;
     main.order = Side(g);
     if (main.weapon == InHand::Censer) {
       const float turn = float(std::fmod(760 * time, 360));
@@ -441,12 +439,12 @@ struct BossArms::Rig {
       main.order = Side(Direction(turn));
     } else if (main.weapon == InHand::Loop) {
       main.at = Cocked(-g);
-      if (T < 0.3f && !tele) HoldRope(main.at, Torso(e) + g * 3.2f, 0.12f);
+      if (strokeAge < 0.3f && !winds) HoldRope(main.at, Torso(e) + g * 3.2f, 0.12f);
     } else {
-      main.at = C + g * ((main.weapon == InHand::Cards ? 0.2f : 0.3f) * s) +
+      main.at = chest + g * ((main.weapon == InHand::Cards ? 0.2f : 0.3f) * s) +
                 View::Up * (main.weapon == InHand::Cards ? 0.2f * s : 0);
       main.angle = Angle(g);
-      const float u = 1 - T / 0.12f;
+      const float u = 1 - strokeAge / 0.12f;
       if (Pistol(main.weapon) && u >= 0) {
         main.angle += 12 * std::min(u, 1.f) * (g.x < 0 ? -1.f : 1.f);
         if (u > 0.45f) main.variant = "fire";
@@ -456,8 +454,8 @@ struct BossArms::Rig {
   }
 
   void Push() {
-    const float reach = (tele ? 0.36f - 0.06f * M : T < 0.3f ? 0.46f : 0.36f) * s;
-    const Vec2 centre = C + d * reach, spread = Vec2{-d.y, 0.6f * d.x} * (0.1f * s);
+    const float reach = (winds ? 0.36f - 0.06f * windUp : strokeAge < 0.3f ? 0.46f : 0.36f) * s;
+    const Vec2 centre = chest + d * reach, spread = Vec2{-d.y, 0.6f * d.x} * (0.1f * s);
     main.weapon.clear();
     ArmA(centre + spread, Side(d));
     ArmB(centre - spread, Side(d));
@@ -465,12 +463,12 @@ struct BossArms::Rig {
 
   void Ground() {
     const Vec2 g = Or(e.gunDir, 0.1f, d), p = Grip(ArmHold::Ground, g, 1);
-    main.at = p + Down * (T < 0.1f ? 0.06f : 0);
+    main.at = p + Down * (strokeAge < 0.1f ? 0.06f : 0);
     main.order = Order(p.y, 0);
     ArmA(p + View::Up * 0.5f - g * 0.12f, front);
   }
 
-  void Place(ArmHold hold, bool thrown) {
+  void Place() {
     switch (hold) {
       case ArmHold::None:
       case ArmHold::Rest:
@@ -478,7 +476,7 @@ struct BossArms::Rig {
       case ArmHold::Aim:
       case ArmHold::Hip:
       case ArmHold::Up:
-        return Aim(hold);
+        return Aim();
       case ArmHold::Twin:
         return Twin();
       case ArmHold::Swing:
@@ -486,7 +484,7 @@ struct BossArms::Rig {
       case ArmHold::Thrust:
         return Thrust();
       case ArmHold::Throw:
-        return Throw(thrown);
+        return Throw();
       case ArmHold::Raise:
         return Raise();
       case ArmHold::Slam:
@@ -525,7 +523,7 @@ struct BossArms::Rig {
     if (!a.on || b.on) return;
     if (off.weapon.empty()) RestOff();
     const float hangs = off.weapon.empty() ? 0.1f * s : 0;
-    ArmB(O + lowB.at + Up * (bob - hangs), lowB.front ? front : behind);
+    ArmB(feet + lowB.at + Up * (bob - hangs), lowB.front ? front : behind);
     if (b.far && FromSide()) b.order = behind;  // all of it, or a fist would lie on his coat
   }
 
@@ -559,7 +557,7 @@ struct BossArms::Rig {
     return t < HipAt ? Between(from, stowed, t / HipAt) : Between(stowed, to, (t - HipAt) / (1 - HipAt));
   }
   void Apply(const Kept& now, bool right, Held& held, Reach& reach) {
-    reach = Arm(right, O + now.at, now.front ? front : behind);
+    reach = Arm(right, feet + now.at, now.front ? front : behind);
     if (held.weapon != now.weapon) held.variant.clear();
     const Vec2 turns = held.weapon == InHand::Loop ? held.at : reach.grip;
     held.weapon = now.weapon;
@@ -571,21 +569,21 @@ struct BossArms::Rig {
   void Uncoils(Held& loop, Vec2 turns, float risen) {
     const Vec2 hand = loop.at;
     loop.at = Lerp(hand, turns, risen);
-    HoldRope(hand, loop.at + Vec2{hand.x < O.x ? -HalfFace : HalfFace, 0} * (s * loop.out), 0);
+    HoldRope(hand, loop.at + Vec2{hand.x < feet.x ? -HalfFace : HalfFace, 0} * (s * loop.out), 0);
   }
 
   // No hand jumps from one move to the next: it swings there, by way of his hip if it needs another weapon.
-  void Settle(ArmHold hold) {
+  void Settle() {
     const bool twin = hold == ArmHold::Twin, grounded = hold == ArmHold::Ground;
     const bool sides[] = {twin ? false : mainRight, twin ? true : !mainRight};
-    const Vec2 hands[] = {a.on ? a.grip : main.at, b.on ? b.grip : off.weapon.empty() ? O + lowB.at : off.at};
+    const Vec2 hands[] = {a.on ? a.grip : main.at, b.on ? b.grip : off.weapon.empty() ? feet + lowB.at : off.at};
     const Held* const holds[] = {&main, &off};
     Kept to[2];  // left and right
     for (int i = 0; i < 2; i++) {
       const int order = (i ? b : a).on ? (i ? b : a).order : holds[i]->order;
-      to[sides[i]] = {i == 0 && grounded ? "" : holds[i]->weapon, hands[i] - O, holds[i]->angle, order >= front};
+      to[sides[i]] = {i == 0 && grounded ? "" : holds[i]->weapon, hands[i] - feet, holds[i]->angle, order >= front};
     }
-    const float t = Changed(hold, to);
+    const float t = Changed(to);
     if (t < 1) {
       rope = false;
       for (int i = 0; i < 2; i++) {
@@ -599,7 +597,7 @@ struct BossArms::Rig {
     std::copy(std::begin(to), std::end(to), std::begin(move.now));
   }
   // How far he has come from one hold to the next; from 1 on he is there.
-  float Changed(ArmHold hold, const Kept (&to)[2]) const {
+  float Changed(const Kept (&to)[2]) const {
     if (hold != move.hold || main.weapon != move.drawn) {
       const bool threw = main.weapon.empty() && hold == move.hold;
       const bool rises = hold == ArmHold::Raise && main.weapon == move.drawn;  // it swings up by itself
@@ -613,9 +611,9 @@ struct BossArms::Rig {
       move.began = time;
     }
     move.faces = faces;
-    if (shown || (e.state >= 0 && T < 0.06f)) move.began = -ChangeTime;  // a shot leaves the muzzle
+    if (onCard || (e.state >= 0 && strokeAge < 0.06f)) move.began = -ChangeTime;  // a shot leaves the muzzle
     const bool other = move.before[0].weapon != to[0].weapon || move.before[1].weapon != to[1].weapon;
-    const bool up = hold == ArmHold::Swing && tele;
+    const bool up = hold == ArmHold::Swing && winds;
     return float(time - move.began) / (!other ? SwingTime : up ? DrawnUp : ChangeTime);
   }
 
@@ -660,7 +658,7 @@ struct BossArms::Rig {
     const Sprite* sleeve = Art::TryGet("bw_arm_" + std::string(name) + "_" + std::to_string(bend));
     if (!sleeve) return;
     const bool across = FromSide();
-    const float out = (across ? -d.x : reach.shoulder.x - O.x) < 0 ? -0.8f : 0.8f;
+    const float out = (across ? -d.x : reach.shoulder.x - feet.x) < 0 ? -0.8f : 0.8f;
     SpriteItem item =
         Part(sleeve, reach.shoulder, (across && reach.far) || reach.beyond ? behind - 1 : reach.order - 1);
     item.angle = Angle(way);
@@ -749,7 +747,7 @@ bool BossArms::HasGun(const Enemy& e) {
 
 Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) const {
   const auto move = moves.find(e.id);
-  if (move != moves.end() && move->second.last.hold == ArmHold::Swing && !e.telegraph && e.armT < KeepsPose) {
+  if (move != moves.end() && move->second.past.last.hold == ArmHold::Swing && !e.telegraph && e.armT < KeepsPose) {
     return Or(e.armDir, 0.1f, dir);  // until his arm comes back, or it would reach round him
   }
   if (!Human(e) || e.state < 0 || e.armT > 0.35f || Length(e.gunDir) < 0.1f) return dir;
@@ -798,102 +796,45 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   if (!Human(e)) return Drawn::Nothing;
   Move& move = moves[e.id];
   move.parts.clear();
-  BossArm arm = ArmOf(e);
-  if (e.tripT > 0 || arm.hold == ArmHold::None) return Drawn::Nothing;
-  if (move.state != e.state) move.state = e.state, move.armN = e.armN, move.blow = move.run = -1;
-  const bool thrown = e.armN != move.armN;
+  if (e.tripT > 0 || ArmOf(e).hold == ArmHold::None) return Drawn::Nothing;
 
   const std::string_view name = std::string_view(e.def->sprite).substr(3);
-  const bool intro = w.boss == &e && w.introT > 0;
-  Vec2 d = Length(dir) > 0.1f ? Normalized(dir) : Down;
-  float T = !thrown && e.state >= 0 ? 9 : e.armT, M = e.telegraph ? Clamp01(body.castT / 0.18f) : 0, clock = e.clock;
-  ArmHold hold = arm.hold;
-  bool tele = e.telegraph;
-  if (intro) {
-    d = Or(w.player.pos - e.pos, 0.1f, Down);
-    if (e.def->brain == Brain::BossSergeant) arm.weapon = InHand::Flag;
-    hold = ArmHold::Rest;
-    tele = false;
-    M = 0;
-    T = 9;
-  }
-  const float calls = Calling(w, e);
-  if (calls >= 0 && Art::CharCast(name, d, 1)) {
-    hold = ArmHold::Raise;
-    clock = calls;
-  } else if (hold == ArmHold::Raise && !Art::CharCast(name, d, 1)) {
-    hold = ArmHold::Up;
-  }
-  if (hold == ArmHold::Slam && T > 0.55f && !tele) hold = ArmHold::Rest;
-  if (hold == ArmHold::Throw && !tele && thrown && T > (arm.once ? FollowThrough : NextThrow)) {
-    arm = ArmAtRest(e);
-    hold = arm.hold;
-  }
+  const bool onCard = w.boss == &e && w.introT > 0;
+  const Vec2 d = onCard ? Or(w.player.pos - e.pos, 0.1f, Down) : Length(dir) > 0.1f ? Normalized(dir) : Down;
+  move.past.See(e);
+  const BossPosture posture = PostureOf(e, move.past,
+                                        {.onCard = onCard,
+                                         .calls = Calling(w, e),
+                                         .canRaise = Art::CharCast(name, d, 1) != nullptr,
+                                         .walks = body.moveT > 0,
+                                         .warnedFor = body.castT});
+  if (posture.hold != ArmHold::Rest) move.past.last = posture.arm;
+  move.stance = posture.stance;
 
-  // He stays in his last shot or blow for a moment.
-  const ArmHold last = move.last.hold;
-  const bool keeps = last == ArmHold::Aim || last == ArmHold::Hip || last == ArmHold::Twin || last == ArmHold::Swing ||
-                     last == ArmHold::Thrust;
-  if (hold != ArmHold::Rest) {
-    move.last = arm;
-  } else if (keeps && !intro && e.transT <= 0 && e.armT < KeepsPose) {
-    arm = move.last;
-    hold = arm.hold;
-    T = e.armT;
-  }
-
-  // On his way to whom he will strike he keeps it raised.
-  if (e.aimHeld) move.run = e.armN;
-  if (hold == ArmHold::Swing && move.run == e.armN && move.blow != e.armN) tele = true, M = 1;
-
-  const bool strikes =
-      hold == ArmHold::Swing || hold == ArmHold::Thrust || hold == ArmHold::Throw || hold == ArmHold::Slam;
-  // Who stands and shoots leans into his aim, and the shot throws him back.
-  const bool shoots = body.moveT <= 0 && (hold == ArmHold::Aim || hold == ArmHold::Hip || hold == ArmHold::Twin);
-  move.stance = shoots && tele               ? Stance::Strikes
-                : shoots && T < JoltTime     ? Stance::DrawsBack
-                : !strikes                   ? Stance::Stands
-                : tele && M > 0.4f           ? Stance::DrawsBack
-                : !tele && T < FollowThrough ? Stance::Strikes
-                                             : Stance::Stands;
   const auto grips = AllGrips().find(name);
   const bool mainRight = grips == AllGrips().end() || grips->second.raises != 2;
-  Rig rig{.e = e,
-          .arm = arm,
-          .move = move,
-          .name = name,
-          .body = body,
-          .time = time,
-          .d = d,
-          .mainRight = mainRight,
-          .T = T,
-          .M = M,
-          .clock = clock,
-          .tele = tele,
-          .shown = intro,
-          .struck = move.blow == e.armN,
-          .stance = move.stance};
+  Rig rig{posture, e, move, name, body, time, d, mainRight, onCard, move.past.blow == e.armN};
   rig.s = float(e.def->scale);
-  rig.O = body.item.pos;
-  rig.C = rig.O + Up * (0.42f * rig.s);
+  rig.feet = body.item.pos;
+  rig.chest = rig.feet + Up * (0.42f * rig.s);
   rig.bob = body.moveT > 0 ? 0.03f * std::sin(0.785f * body.walkT) : 0;
   rig.front = body.item.order + 2;
   rig.behind = body.item.order - 2;
   rig.lowA = HandOf(e, name, d, mainRight, false);
   rig.lowB = HandOf(e, name, d, !mainRight, false);
-  rig.main.weapon = arm.weapon;
-  rig.Place(hold, thrown);
+  rig.main.weapon = rig.arm.weapon;
+  rig.Place();
   rig.HangOther();
-  rig.Settle(hold);
+  rig.Settle();
   rig.PassBehind();
   rig.Draw(scene);
   const auto end = [&](const Rig::Held& held) { return held.at + Direction(held.angle) * rig.OfWeapon(); };
-  move.tip = end(rig.main) - rig.O;
+  move.tip = end(rig.main) - rig.feet;
   move.order = rig.main.order;
   move.barrels.reset();
-  if (hold == ArmHold::Twin) {
+  if (rig.hold == ArmHold::Twin) {
     move.barrels = {end(rig.main), end(rig.off)};
-  } else if (hold == ArmHold::Aim || hold == ArmHold::Hip || hold == ArmHold::Up) {
+  } else if (rig.hold == ArmHold::Aim || rig.hold == ArmHold::Hip || rig.hold == ArmHold::Up) {
     move.barrels = {end(rig.main), end(rig.main)};
   }
   return rig.a.on ? Drawn::Arms : Drawn::Weapons;
@@ -932,7 +873,7 @@ BossArms::Stance BossArms::StanceOf(const Enemy& e) const {
 }
 
 void BossArms::Struck(const Enemy& e) {
-  moves[e.id].blow = e.armN;
+  moves[e.id].past.blow = e.armN;
 }
 
 void BossArms::Forget(const WorldState& w) {

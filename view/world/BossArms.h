@@ -10,6 +10,7 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
+#include "view/world/BossPosture.h"
 
 namespace Dravo::View {
 
@@ -57,7 +58,7 @@ class BossArms {
   int Before(const Enemy& e, Vec2 feet, int order) const;
   // Where the barrels end that he aims: he may have two guns.
   std::optional<Guns> Barrels(const Enemy& e) const;
-  enum class Stance { Stands, DrawsBack, Strikes };
+  using Stance = BossPosture::Stance;
   const std::vector<SpriteItem>& Parts(const Enemy& e) const;  // arms, fists and weapons, as last drawn
   Stance StanceOf(const Enemy& e) const;                       // of a body whose arms are drawn
   void Struck(const Enemy& e);                                 // a blow: it is seen in the air
@@ -86,16 +87,13 @@ class BossArms {
     float out = 1;  // how much of its length: it comes out of his belt
   };
   struct Move {
-    int state = -99, armN = 0;
-    int blow = -1;  // the arm's count at his last blow
-    int run = -1;   // and in his last run at somebody
+    BossPast past;
     int faces = 0;  // one of eight
     Vec2 tip;       // from his feet
     int order = 0;  // of what he holds
     std::optional<Guns> barrels;
     Stance stance = Stance::Stands;
     ArmHold hold = ArmHold::None;
-    BossArm last;  // that he shot or struck with
     std::string drawn;
     Kept now[2], before[2];  // left and right: as last seen, and when he began to change his hold
     double began = 0;        // that

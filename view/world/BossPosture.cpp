@@ -1,0 +1,104 @@
+#include "view/world/BossPosture.h"
+
+#include "sim/content/EnemyDef.h"
+#include "sim/enemies/InHand.h"
+#include "sim/world/Enemy.h"
+
+namespace Dravo::View {
+
+namespace {
+
+constexpr float NextThrow = 0.7f;  // after a throw, until he has the next thing in his hand
+constexpr float SlamTime = 0.55f;  // until he stands upright again
+constexpr float JoltTime = 0.16f;  // after a shot
+constexpr float WindUpTime = 0.18f;
+constexpr float LeansBack = 0.4f;  // of a wind-up
+
+BossPosture OnHisCard(const Enemy& e, bool acted) {
+  BossPosture p{.arm = ArmOf(e), .hold = ArmHold::Rest, .clock = e.clock, .acted = acted};
+  if (e.def->brain == Brain::BossSergeant) p.arm.weapon = InHand::Flag;
+  return p;
+}
+
+BossPosture InHisMove(const Enemy& e, bool acted, float warnedFor) {
+  BossPosture p{.arm = ArmOf(e), .clock = e.clock, .winds = e.telegraph, .acted = acted};
+  p.hold = p.arm.hold;
+  if (acted || e.state < 0) p.strokeAge = e.armT;
+  if (p.winds) p.windUp = Clamp01(warnedFor / WindUpTime);
+  return p;
+}
+
+// On his way to whom he will strike he keeps his weapon raised.
+BossPosture RaisedOnTheRun(BossPosture p, const Enemy& e, const BossPast& past) {
+  if (p.hold != ArmHold::Swing || past.run != e.armN || past.blow == e.armN) return p;
+  p.winds = true, p.windUp = 1;
+  return p;
+}
+
+// He stays in his last shot or blow for a moment before he rests.
+BossPosture Resting(BossPosture p, const Enemy& e, const BossPast& past) {
+  const ArmHold last = past.last.hold;
+  const bool keeps = last == ArmHold::Aim || last == ArmHold::Hip || last == ArmHold::Twin || last == ArmHold::Swing ||
+                     last == ArmHold::Thrust;
+  p.hold = ArmHold::Rest;
+  if (!keeps || e.transT > 0 || e.armT >= KeepsPose) return p;
+  p.arm = past.last, p.hold = last, p.strokeAge = e.armT;
+  return RaisedOnTheRun(p, e, past);
+}
+
+BossPosture ArmsOf(const Enemy& e, const BossPast& past, const BossCue& cue) {
+  const bool acted = e.armN != past.armN;
+  BossPosture p = cue.onCard ? OnHisCard(e, acted) : InHisMove(e, acted, cue.warnedFor);
+  if (cue.calls >= 0 && cue.canRaise) {
+    p.hold = ArmHold::Raise, p.clock = cue.calls;
+    return p;
+  }
+  if (cue.onCard) return p;
+  if (p.hold == ArmHold::Raise) {
+    if (!cue.canRaise) p.hold = ArmHold::Up;
+    return p;
+  }
+  if (p.hold == ArmHold::Rest) return Resting(p, e, past);
+  if (p.hold == ArmHold::Slam && !p.winds && p.strokeAge > SlamTime) return Resting(p, e, past);
+  if (p.hold == ArmHold::Throw && !p.winds && acted && p.strokeAge > (p.arm.once ? FollowThrough : NextThrow)) {
+    p.arm = ArmAtRest(e);
+    return Resting(p, e, past);
+  }
+  return RaisedOnTheRun(p, e, past);
+}
+
+// Who stands and shoots leans into his aim, and the shot throws him back. Who strikes draws back first.
+BossPosture::Stance StanceOf(const BossPosture& p, bool walks) {
+  using enum BossPosture::Stance;
+  switch (p.hold) {
+    case ArmHold::Aim:
+    case ArmHold::Hip:
+    case ArmHold::Twin:
+      if (walks) return Stands;
+      if (p.winds) return Strikes;
+      return p.strokeAge < JoltTime ? DrawsBack : Stands;
+    case ArmHold::Swing:
+    case ArmHold::Thrust:
+    case ArmHold::Throw:
+    case ArmHold::Slam:
+      if (p.winds) return p.windUp > LeansBack ? DrawsBack : Stands;
+      return p.strokeAge < FollowThrough ? Strikes : Stands;
+    default:
+      return Stands;
+  }
+}
+
+}  // namespace
+
+void BossPast::See(const Enemy& e) {
+  if (state != e.state) state = e.state, armN = e.armN, blow = run = -1;
+  if (e.aimHeld) run = e.armN;
+}
+
+BossPosture PostureOf(const Enemy& e, const BossPast& past, const BossCue& cue) {
+  BossPosture p = ArmsOf(e, past, cue);
+  p.stance = StanceOf(p, cue.walks);
+  return p;
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,45 @@
+#pragma once
+#include "sim/enemies/BossFight.h"
+#include "sim/world/Names.h"
+#include "view/base/Common.h"
+
+namespace Dravo::View {
+
+inline constexpr float FollowThrough = 0.22f;  // after a throw
+inline constexpr float KeepsPose = 0.35f;      // after the last shot or blow of a move
+
+// What a boss did before, as far as it shows in his posture. His arm counts its shots and strokes.
+struct BossPast {
+  int state = -99, armN = 0;  // the move that he is in, and the arm's count when that began
+  int blow = -1;              // the count at his last blow
+  int run = -1;               // and in his last run at somebody
+  BossArm last;               // that he shot or struck with
+
+  void See(const Enemy& e);  // once a frame, before PostureOf
+};
+
+// What his posture depends on besides himself.
+struct BossCue {
+  bool onCard = false;   // he is introduced
+  float calls = -1;      // how long he has been calling out to all; below 0 he does not
+  bool canRaise = true;  // there are pictures of him with his hands up
+  bool walks = false;
+  float warnedFor = 0;  // since his telegraph began
+};
+
+// What a human boss does with his arms in one frame.
+struct BossPosture {
+  enum class Stance { Stands, DrawsBack, Strikes };
+
+  BossArm arm;                   // what he holds
+  ArmHold hold = ArmHold::None;  // and how: not always as his move has it
+  float strokeAge = 9;           // of his last stroke or shot
+  float windUp = 0;              // how far he has drawn back, up to 1
+  float clock = 0;               // of the move, or of his call
+  bool winds = false;            // he warns, or keeps his weapon raised
+  bool acted = false;            // he has shot or struck in this move
+  Stance stance = Stance::Stands;
+};
+BossPosture PostureOf(const Enemy& e, const BossPast& past, const BossCue& cue);
+
+}  // namespace Dravo::View
