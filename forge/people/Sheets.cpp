@@ -6,6 +6,7 @@
 #include "sim/content/BrainLooks.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/content/Workers.h"
 
 // The pictures of people that the game needs.
 namespace Forge {
@@ -379,10 +380,10 @@ struct SpriteSheet {
   }
 };
 
-// The men whom the town hires for a day.
+// The news.
 bool MayCry(std::string_view id) {
-  constexpr std::string_view men[] = {"TV03", "TV09", "TV10", "TV11", "TV17", "TV18", "TV20", "TV24"};
-  return std::find(std::begin(men), std::end(men), id) != std::end(men);
+  const auto is = [id](const Dravo::Sim::Worker& worker) { return worker.sprite.substr(3) == id; };
+  return std::ranges::any_of(Dravo::Sim::HiredMen, is) || std::ranges::any_of(Dravo::Sim::HiredWomen, is);
 }
 
 template <class Shots>

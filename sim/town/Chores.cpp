@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/base/Vec.h"
+#include "sim/content/Workers.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/TownLife.h"
@@ -156,18 +157,6 @@ const Job Jobs[] = {
 };
 // clang-format on
 
-struct Worker {
-  Id sprite, name;
-  bool glides = false;  // her skirt hides her steps: she looks best at work that is done in one place
-};
-constexpr Worker Men[] = {{"CH:TV09", "Wes Hadley"},  {"CH:TV10", "Harlan Whitlow"}, {"CH:TV11", "Gus Fenner"},
-                          {"CH:TV03", "Zeke Larkin"}, {"CH:TV17", "Olaf Lund"},      {"CH:TV18", "Pete Sawyer"},
-                          {"CH:TV20", "Caleb Dewey"}, {"CH:TV24", "Mick Doolin"}};
-constexpr Worker Women[] = {{"CH:TV25", "Martha Bell", true},
-                            {"CH:TV26", "Sarah Pruitt"},
-                            {"CH:TV27", "Ada Whitlow"},
-                            {"CH:TV28", "Rosa Delgado", true}};
-
 // A job of today, and who does it.
 struct Task {
   const Job* job;
@@ -201,7 +190,8 @@ void Assign(std::vector<Worker>& from, Task& task) {
 
 // Women's and men's work first, as long as there are any; then whoever is left.
 void AssignWorkers(std::vector<Task>& tasks, Rng& rng) {
-  std::vector<Worker> men(std::begin(Men), std::end(Men)), women(std::begin(Women), std::end(Women));
+  std::vector<Worker> men(std::begin(HiredMen), std::end(HiredMen)),
+      women(std::begin(HiredWomen), std::end(HiredWomen));
   rng.Shuffle(men);
   rng.Shuffle(women);
   const auto hire = [&](std::vector<Worker>& from, auto suits) {
