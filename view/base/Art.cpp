@@ -222,8 +222,10 @@ const Sprite* ShotLight(bool big) {
   return big ? large : small;
 }
 
-const Sprite* FireLight() {
-  static const Sprite* sprite = Pool(56, 5, 0.5f);
+const Sprite* GroundLight(int pixels) {
+  static std::map<int, const Sprite*> all;
+  const Sprite*& sprite = all[pixels];
+  if (!sprite) sprite = Pool(float(pixels) / 2, 5, 0.5f);
   return sprite;
 }
 

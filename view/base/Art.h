@@ -30,8 +30,8 @@ const Sprite* Glow();   // a soft disc, two units across
 const Sprite* Tail();   // a unit long: fades and narrows away from what flies to the right
 const Sprite* Sky();    // fades from the bottom up
 const Sprite* Vignette();
-const Sprite* ShotLight(bool big);  // lies on the ground
-const Sprite* FireLight();          // and for whatever burns, three and a half units across
+const Sprite* ShotLight(bool big);      // lies on the ground
+const Sprite* GroundLight(int pixels);  // the same around what burns or shines, so many pixels across
 
 // The game's ring, shown large, gets a picture that is as large: its pixels stay small. Others stay as they are.
 void Sharpen(SpriteItem& item);

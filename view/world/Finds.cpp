@@ -298,7 +298,7 @@ void Finds::Sync(const Chest& c, float dt) {
 
   const Color light = c.supply ? Color{0.7f, 0.9f, 0.6f, 1} : Art::C(Content::RarityColor(c.tier));
   // It lies on the ground: right behind the chest, little of it would be seen.
-  Show(a.glow, Art::FireLight(), a.at + Up * 0.1f, PoolOrder);
+  Show(a.glow, Art::GroundLight(c.tier == Rarity::Legendary ? 108 : c.supply ? 64 : 84), a.at + Up * 0.1f, PoolOrder);
   a.glow.shader = Shader::Additive;
   a.glow.color = light.Fade((c.supply ? 0.3f : precious ? 0.6f : 0.42f) * (1 + 0.15f * Wave(time, 3)));
   a.emitT -= dt;
