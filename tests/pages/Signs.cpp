@@ -191,7 +191,7 @@ const std::vector<Sign> Signs{
      {Purple, 20, {-0.5f, -0.3f, 1, 0.5f}, 0.5f},
      [](const Field& f) { f.Closed(Rarity::Epic); }},
     {"its light lies around it",
-     {Purple, 8, {0.8f, -0.5f, 0.4f, 0.4f}, 0.5f},
+     {Purple, 8, {0.6f, -0.5f, 0.4f, 0.4f}, 0.5f},
      [](const Field& f) { f.Closed(Rarity::Epic); }},
     {"paper dollars are green",
      {Green, 30, {-0.2f, 0.2f, 0.4f, 0.25f}, 0.5f},
@@ -199,6 +199,11 @@ const std::vector<Sign> Signs{
     {"somebody has all of his health",
      {Green, 80, {-0.4f, 1.2f, 0.8f, 0.5f}, 0.1f},
      [](const Field& f) { f.Stands("bandit", {}); }},
+    {"no lamp dyes the rider's hand",
+     {Red, 95, {0, 0.36f, 0.25f, 0.22f}, 0},
+     [](const Field& f) {
+       f.w.player.pos = f.at, f.w.player.aim = {1, 0};
+     }},
     {"who rides away sits on his horse",
      {Blue, 60, {-0.2f, 1.05f, 0.4f, 0.2f}, 0.6f, 3},  // his poncho, and no boots
      [](const Field& f) {

@@ -35,8 +35,9 @@ Color Suffering(const Enemy& e) {
 // with what befalls him.
 void Foes::Colors(Foe& a, const Enemy& e, bool friendly) {
   const EnemyDef& def = *e.def;
-  const Color c = Art::C(def.tint) * lights.OnFigures(e.pos) * Suffering(e);
+  const Color light = lights.OnFigures(e.pos), c = Art::C(def.tint) * light * Suffering(e);
   a.body.color = c;
+  a.extra.color = light;
   a.body.halfLit = def.boss;
   if (BossArms::Human(e) && a.recoil > Flashes) a.body.color = c * MuzzleLight;
   const float off = def.boss && def.animal ? GreatOffGround : OffGround;

@@ -46,6 +46,7 @@ void WhipLine(Figure& a, Vec2 hand, Vec2 tip, float sag) {
 struct Hero::Hold {
   const Player& p;
   Vec2 feet;
+  Color light;  // on all of him
   const WeaponInst& weapon = p.W();
   const WeaponDef& def = *weapon.def;
   const Grip& does = *p.grip;
@@ -67,7 +68,7 @@ struct Hero::Hold {
 };
 
 void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
-  Hold h{w->player, feet};
+  Hold h{w->player, feet, lights.OnFigures(feet)};
   h.at = feet + Up * Art::Rise(bodyFrame);
   h.at += h.drawn > 0 ? Up * 0.42f + h.p.aim * 0.22f : GripAt(h.p.aim, 0.13f * recoil);
   h.angle = h.aimed + h.side * KicksUp(recoil) * 16;
@@ -193,9 +194,9 @@ void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
   a.extra.angle = h.angle;
   a.extra.flipY = h.side < 0;
   a.extra.scale = {scale, scale};
-  a.extra.color = {};
+  a.extra.color = h.light;
   if (h.def.special == WeaponSpecial::Gatling && h.does.gatlingSpin > 0.7f) {
-    a.extra.color = {1, 0.8f, 0.65f, 1};
+    a.extra.color = h.light * Color{1, 0.8f, 0.65f, 1};
     if (Often(20, dt)) fx.Puff(h.at + h.p.aim * 0.8f, "fx_smoke", {1, 1, 1, 0.4f}, 0.6f, Up * 1.2f, 0.4f, 1);
   }
   if (h.does.reloading && a.extra.on) {
@@ -229,6 +230,7 @@ void Hero::ShowHands(Person& a, const Hold& h) {
   if (h.hidden) return;
   const Vec2 along = Direction(h.angle), ahead = h.at + along * 0.16f;
   const Sprite* fist = Art::Fist(Skin());
+  hand.color = otherHand.color = h.light;
   Show(hand, fist, h.hand.value_or(h.at - along * 0.12f), a.extra.order + 1);
   if (both) Show(otherHand, fist, ahead, a.extra.order + 1);
   if (!brings) return;
@@ -246,6 +248,7 @@ void Hero::SyncItemKit(float dt) {
     ring.scale = {3.4f, 2.448f};
     ring.color = {0.5f, 0.95f, 0.35f, 0.2f + 0.08f * Wave(time, 5)};
     Art::Sharpen(ring);
+    ring.unlit = true;
     scene->Draw(ring);
     bool inside = false;
     for (const Enemy* e : w->enemies) inside |= e->Touchable() && Dist(e->pos, p.pos) < e->r + 1.7f;
@@ -284,8 +287,8 @@ void Hero::SyncItemKit(float dt) {
             Up * 0.3f, 1, 1, Order(room->center.y, 4));
   }
   if (p.st->heat && (p.heatT > 2 || p.overheatT > 0) && Often(p.overheatT > 0 ? 30 : 10, dt)) {
-    fx.Puff(p.Hand() + p.aim * 0.7f, "fx_dust", {0.8f, 0.8f, 0.8f, 0.6f}, 0.6f, Up * 1.4f + Disc() * 0.3f,
-            0.4f, 1.1f, Above);
+    fx.Puff(p.Hand() + p.aim * 0.7f, "fx_dust", {0.8f, 0.8f, 0.8f, 0.6f}, 0.6f, Up * 1.4f + Disc() * 0.3f, 0.4f, 1.1f,
+            Above);
   }
 }
 

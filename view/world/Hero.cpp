@@ -121,7 +121,7 @@ void Hero::Sync(float dt) {
   if (p.downT > 0 && !w->playerDead) {
     const float k = Clamp01(p.downT / 0.15f);
     a.body.sprite = Art::CharDeath(Skin(), p.aim, RoundEven(4 * k));
-    a.body.color = {0.8f, 0.8f, 0.86f, 1};
+    a.body.color = lights.OnFigures(a.at) * Color{0.8f, 0.8f, 0.86f, 1};
     if (p.horseT > 0) a.body.order += 4;  // across the saddle
     a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
     for (SpriteItem* item : OwnHands()) item->on = false;
@@ -142,7 +142,7 @@ void Hero::Dead(Person& a, Vec2 at, float dt) {
   a.lift = {};
   a.body.angle = 0;
   a.body.scale = {1, 1};
-  a.body.color = {};
+  a.body.color = a.extra.color = lights.OnFigures(at);
   a.body.sprite = Art::CharDeath(skin, p.aim, std::min(int(deadT / 0.11f), 4));
   if (!a.body.sprite) {
     a.body.sprite = Art::Char(skin, {side, -0.2f}, Art::Stand);

@@ -46,7 +46,8 @@ void Hero::MountLeaves(const Art::Frames* run) {
     Effects::Fx& f = fx.New(mount.item.pos, twice, 0.9f, mount.item.order);
     f.item.flipX = mount.item.flipX;
     f.vel = mount.view == 1 ? Vec2{0, -13} : mount.view == 2 ? Vec2{0, 13} : Vec2{13 * mount.face, 0};
-    f.c1 = {1, 1, 1, 0};
+    f.c0 = mount.item.color;
+    f.c1 = Faded(f.c0);
   }
   mount.view = 0;
   mount.item.sprite = nullptr;
