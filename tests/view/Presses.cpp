@@ -92,7 +92,7 @@ TEST(Presses, TheTriggerOutlastsAnotherLook) {
     Play play;
     int shots = 0;
     play.frame = [&](Play& p) {
-      const auto& run = p.Seen().run;
+      const auto& run = p.ConstWorld().run;
       switch (Engine::FrameNumber()) {
         case 20:
           Arm(p, c.gun);
@@ -115,7 +115,7 @@ TEST(Presses, TheTriggerOutlastsAnotherLook) {
         case 100:
           EXPECT_FALSE(p.hud->mapOpen || p.Paused());
           EXPECT_EQ(run.shotsFired > shots, c.holdsOn && c.gun != std::string("bow"));
-          EXPECT_EQ(p.Seen().player.grip->bowCharge > 0.5f, c.holdsOn && c.gun == std::string("bow"));
+          EXPECT_EQ(p.ConstWorld().player.grip->bowCharge > 0.5f, c.holdsOn && c.gun == std::string("bow"));
           return;
         default:
           return;
@@ -150,13 +150,13 @@ TEST(Presses, AShotIsFiredHoweverShortThePress) {
       };
       if (now == 0) {
         Arm(p, "pepperbox");
-        shots = p.Seen().run.shotsFired;
+        shots = p.ConstWorld().run.shotsFired;
         p.feel.HitStop(0.13f);
       }
       if (now == press) pull(true);
       if (now == press + length) pull(false);
       if (now == round - 1) {
-        EXPECT_GT(p.Seen().run.shotsFired, shots) << length << " frames long, " << press << " after the blow";
+        EXPECT_GT(p.ConstWorld().run.shotsFired, shots) << length << " frames long, " << press << " after the blow";
       }
     };
     play.Run({.w = 960, .h = 540, .frames = round * (3 * latest + 1), .drawEvery = 1000});
@@ -183,8 +183,8 @@ TEST(Presses, ADrawnBowIsFiredHoweverSoonItIsDrawnAgain) {
         if (by == Stick) Engine::SendTouch(1, down ? Phase::Moved : Phase::Ended, {700, 150});
       }
       if (frame == 110) {
-        EXPECT_EQ(p.Seen().run.shotsFired, 1);
-        EXPECT_GT(p.Seen().player.grip->bowCharge, 0);
+        EXPECT_EQ(p.ConstWorld().run.shotsFired, 1);
+        EXPECT_GT(p.ConstWorld().player.grip->bowCharge, 0);
       }
     };
     play.Run({.w = 960, .h = 540, .frames = 112, .drawEvery = 1000});
@@ -291,7 +291,7 @@ TEST(Presses, AShotThatStartsATalkIsFiredOnce) {
     if (frame == 60 || frame == 90) Tap(Key::E);
     if (frame == 120) {
       EXPECT_FALSE(p.TalkFocus());
-      EXPECT_EQ(p.Seen().run.shotsFired, 1);
+      EXPECT_EQ(p.ConstWorld().run.shotsFired, 1);
     }
   };
   play.Run({.frames = 122});
@@ -315,12 +315,12 @@ TEST(Presses, AFingerThatClosesAPageIsSpent) {
         return Engine::SendTouch(1, Phase::Ended, at);
       case 30:
         EXPECT_TRUE(p.pages->Empty());
-        EXPECT_EQ(p.Seen().run.shotsFired, 0);
-        from = p.Seen().player.pos;
+        EXPECT_EQ(p.ConstWorld().run.shotsFired, 0);
+        from = p.ConstWorld().player.pos;
         Engine::SendTouch(1, Phase::Began, {200, 200});
         return Engine::SendTouch(1, Phase::Moved, {200, 260});
       case 50:
-        EXPECT_GT(p.Seen().player.pos.y, from.y + 0.5f);
+        EXPECT_GT(p.ConstWorld().player.pos.y, from.y + 0.5f);
         return;
       default:
         return;
@@ -339,11 +339,11 @@ TEST(Presses, AThumbMayComeBeforeItsStick) {
     if (frame == 5) p.OpenLoading("Somewhere", {}, 0.5f, [&] { p.pages->CloseAll(); });
     if (frame == 10) Engine::SendTouch(1, Phase::Began, {200, 200});
     if (frame == 12) Engine::SendTouch(1, Phase::Moved, {200, 260});
-    if (!p.pages->Empty() || frame < 10) from = p.Seen().player.pos;
+    if (!p.pages->Empty() || frame < 10) from = p.ConstWorld().player.pos;
   };
   play.end = [&](Play& p) {
     EXPECT_TRUE(p.pages->Empty());
-    EXPECT_GT(p.Seen().player.pos.y, from.y + 0.5f);
+    EXPECT_GT(p.ConstWorld().player.pos.y, from.y + 0.5f);
   };
   play.Run({.w = 960, .h = 540, .frames = 120});
 }
@@ -397,7 +397,7 @@ TEST(Presses, TheLastLineIsFollowedByNothing) {
         const uint64_t frame = Engine::FrameNumber();
         Sim::Player& rider = p.world->player;
         const auto done = [&] {
-          return p.Seen().run.shotsFired > 0 || rider.utilCharge == 0 || p.world->chests.front()->opened;
+          return p.ConstWorld().run.shotsFired > 0 || rider.utilCharge == 0 || p.world->chests.front()->opened;
         };
         if (frame == 5) {
           Tempt(p);
@@ -454,8 +454,8 @@ TEST(Presses, WhoeverHoldsATriggerFires) {
       };
       play.end = [&](Play& p) {
         EXPECT_TRUE(p.pages->Empty() && !p.TalkFocus() && !p.world->introWait);
-        EXPECT_EQ(p.Seen().run.shotsFired > 0, by < Item);
-        EXPECT_GT(p.Seen().player.utilCharge, 0);
+        EXPECT_EQ(p.ConstWorld().run.shotsFired > 0, by < Item);
+        EXPECT_GT(p.ConstWorld().player.utilCharge, 0);
         EXPECT_FALSE(p.world->chests.front()->opened);
       };
       play.Run({.w = 960, .h = 540, .frames = 202, .drawEvery = 1000});
@@ -486,7 +486,7 @@ TEST(Presses, WhoeverShootsOnThroughABossCardIsHeard) {
         }
         if (frame < away || p.world->introT > 0) fight = frame + 1;
         if (frame != fight + 2) return;
-        EXPECT_EQ(p.Seen().run.shotsFired, 1);
+        EXPECT_EQ(p.ConstWorld().run.shotsFired, 1);
         p.world->boss = nullptr;
         Engine::Quit();
       };
@@ -617,7 +617,7 @@ TEST(Presses, TheWalkIntoTownIsSkippedOnPurpose) {
         p.progress.tutorialDone = true;
         p.OpenLoading("Dusty Hollow", {}, 3, [&] { p.EnterTown(); });
       }
-      if (!town && p.Seen().run.town) town = frame;
+      if (!town && p.ConstWorld().run.town) town = frame;
       if (c.every ? frame % uint64_t(c.every) == 0 : town && frame == town + 65) {
         if (c.by == Interact) Tap(Key::E);
         if (c.by == Roll) Tap(PadButton::East);
@@ -646,7 +646,7 @@ TEST(Presses, AMenuIsLeftBehindAtOnce) {
       if (frame == 60 || frame == 60 + uint64_t(later)) Tap(PadButton::East);
       if (frame == 62 + uint64_t(later)) {
         EXPECT_TRUE(p.pages->Empty());
-        EXPECT_EQ(p.Seen().player.rollT > 0, later == 21);
+        EXPECT_EQ(p.ConstWorld().player.rollT > 0, later == 21);
       }
     };
     play.Run({.frames = 90, .drawEvery = 1000});
@@ -676,11 +676,11 @@ TEST(Presses, AFightGoesOnAfterAShortLook) {
         if (frame == 52) Engine::Send(look, false);
         if (frame == 48) {
           EXPECT_TRUE(p.hud->mapOpen || p.Paused());
-          shots = p.Seen().run.shotsFired;
+          shots = p.ConstWorld().run.shotsFired;
           rider.grip->fireCd = 0, rider.dodgeT = rider.rollT = rider.rollCd = 0;
         }
         if (frame == 57) {
-          EXPECT_TRUE(by == Roll ? rider.rollT > 0 : p.Seen().run.shotsFired > shots);
+          EXPECT_TRUE(by == Roll ? rider.rollT > 0 : p.ConstWorld().run.shotsFired > shots);
         }
       };
       play.Run({.frames = 58, .drawEvery = 1000});

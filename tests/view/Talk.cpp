@@ -27,13 +27,13 @@ TEST(Talk, WaitsForItsPresses) {
       const uint64_t frame = Engine::FrameNumber();
       if (frame == 20) {
         p.OpenTalk("Amos|So you rode in after all. The last one who did, they buried behind the chapel.", {});
-        stopped = p.Seen().time;
+        stopped = p.ConstWorld().time;
       }
       if (pressesOn && frame == 15) Tap(Key::Enter);
       if (frame == 32 || frame == 38 || frame == 44 || frame == 50 || frame == 62) Tap(Key::Escape);
       if (frame == 49) {
         EXPECT_TRUE(p.TalkFocus());
-        EXPECT_EQ(p.Seen().time, stopped);
+        EXPECT_EQ(p.ConstWorld().time, stopped);
       }
       if (frame == 52) {
         EXPECT_EQ(p.TalkFocus().has_value(), pressesOn);
@@ -43,7 +43,7 @@ TEST(Talk, WaitsForItsPresses) {
         EXPECT_TRUE(p.pages->Empty());
       }
       if (frame == 70) {
-        EXPECT_GT(p.Seen().time, stopped);
+        EXPECT_GT(p.ConstWorld().time, stopped);
       }
     };
     play.Run({.frames = 80});
@@ -68,9 +68,9 @@ TEST(Talk, IsNotClosedByAPressThatWantedTheRest) {
 TEST(Talk, HidesNoListener) {
   Play play;
   play.frame = [](Play& p) {
-    if (Engine::FrameNumber() == 5) p.OpenTalk("Barnaby|Howdy.", p.Seen().player.pos + Sim::Vec2{0, 3});
+    if (Engine::FrameNumber() == 5) p.OpenTalk("Barnaby|Howdy.", p.ConstWorld().player.pos + Sim::Vec2{0, 3});
     if (Engine::FrameNumber() == 100) {
-      EXPECT_GE(Engine::TheStage().camera.ToView(p.Seen().player.pos).y, p.talk->Covers());
+      EXPECT_GE(Engine::TheStage().camera.ToView(p.ConstWorld().player.pos).y, p.talk->Covers());
     }
   };
   play.Run({.w = 1280, .h = 720, .frames = 101});
@@ -86,10 +86,10 @@ TEST(Talk, GoingOnFiresNothing) {
     if (frame == 95 || frame == 130) Engine::SendMouseButton(false, false);
     if (frame == 115) {
       EXPECT_FALSE(p.TalkFocus());
-      EXPECT_EQ(p.Seen().run.shotsFired, 0);
+      EXPECT_EQ(p.ConstWorld().run.shotsFired, 0);
     }
     if (frame == 135) {
-      EXPECT_GT(p.Seen().run.shotsFired, 0);
+      EXPECT_GT(p.ConstWorld().run.shotsFired, 0);
     }
   };
   play.Run({.frames = 140});

@@ -30,7 +30,7 @@ TEST(TouchPad, TwoThumbsPlay) {
     const Engine::Camera& camera = Engine::TheStage().camera;
     switch (Engine::FrameNumber()) {
       case 30:
-        from = p.Seen().player.pos;
+        from = p.ConstWorld().player.pos;
         p.world->player.weapons = {Sim::WeaponInst(Sim::Content::Weapon("st_carbine"))};
         Engine::SendTouch(1, Phase::Began, {200, 200});
         return Engine::SendTouch(2, Phase::Began, {700, 300});
@@ -38,11 +38,11 @@ TEST(TouchPad, TwoThumbsPlay) {
         Engine::SendTouch(1, Phase::Moved, {200, 260});
         return Engine::SendTouch(2, Phase::Moved, {640, 300});
       case 60:
-        EXPECT_GT(p.Seen().player.pos.y, from.y + 0.5f);
-        EXPECT_LT(p.Seen().player.aim.x, -0.9f);
+        EXPECT_GT(p.ConstWorld().player.pos.y, from.y + 0.5f);
+        EXPECT_LT(p.ConstWorld().player.aim.x, -0.9f);
         EXPECT_NEAR(camera.pos.x, from.x, 0.3f);
         EXPECT_TRUE(p.touch->fire);
-        EXPECT_GT(p.Seen().run.shotsFired, 1);
+        EXPECT_GT(p.ConstWorld().run.shotsFired, 1);
         Engine::SendTouch(1, Phase::Ended, {200, 260});
         return Engine::SendTouch(2, Phase::Ended, {640, 300});
       case 70:
@@ -51,7 +51,7 @@ TEST(TouchPad, TwoThumbsPlay) {
         Engine::SendTouch(1, Phase::Began, {200, 200});
         return Engine::SendTouch(1, Phase::Moved, {260, 200});
       case 140:
-        EXPECT_LT(p.Seen().player.aim.x, -0.9f) << "he backs away";
+        EXPECT_LT(p.ConstWorld().player.aim.x, -0.9f) << "he backs away";
         return;
       default:
         return;
@@ -69,7 +69,7 @@ TEST(TouchPad, OnlyLoadTimesAReload) {
     SCOPED_TRACE(by);
     Play play;
     play.frame = [&](Play& p) {
-      const Sim::Grip& grip = *p.Seen().player.grip;
+      const Sim::Grip& grip = *p.ConstWorld().player.grip;
       const Engine::Vec2 at = by == Fire   ? Engine::Vec2{840, 150}
                               : by == Load ? Engine::Vec2{915, 159}
                                            : Engine::Vec2{650, 300};
@@ -106,7 +106,7 @@ TEST(TouchPad, TheViewLeansOnlyWhileAThumbAims) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   Play play;
   play.frame = [](Play& p) {
-    const float leans = Engine::TheStage().camera.pos.x - p.Seen().player.pos.x;
+    const float leans = Engine::TheStage().camera.pos.x - p.ConstWorld().player.pos.x;
     switch (Engine::FrameNumber()) {
       case 30:
         EXPECT_NEAR(leans, 0, 0.1f);
@@ -136,7 +136,7 @@ TEST(TouchPad, LeavesAGamepadInPeace) {
       case 10:
         return Engine::SendSticks({0, 1}, {-1, 0});
       case 20:
-        EXPECT_LT(p.Seen().player.aim.x, -0.9f);
+        EXPECT_LT(p.ConstWorld().player.aim.x, -0.9f);
         EXPECT_EQ(Words::Shown("[E] Open"), "\uE003 Open");
         Engine::SendSticks({}, {});
         return Engine::SendTouch(1, Phase::Began, {200, 200});

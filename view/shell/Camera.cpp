@@ -32,7 +32,7 @@ constexpr float BelowChest = 3;                             // that stay in the 
 }  // namespace
 
 void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
-  const EnemyDef* boss = Seen().boss ? Seen().boss->def : nullptr;
+  const EnemyDef* boss = ConstWorld().boss ? ConstWorld().boss->def : nullptr;
   bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::Grouped(reward) + " REWARD",
                  boss ? std::string_view(boss->line) : "", boss);
   introT = 2.6f;
@@ -49,12 +49,12 @@ void GameRoot::PosseRide(bool on) {
 }
 
 void GameRoot::SnapCamera() {
-  camPos = InHouse(Seen().player.pos + Chest);
+  camPos = InHouse(ConstWorld().player.pos + Chest);
 }
 
 // A house that fits into the picture stays in it, from its back wall to the porch, wherever the rider stands.
 Vec2 GameRoot::InHouse(Vec2 chest) const {
-  const Room* room = Seen().run.town ? Seen().CurRoom() : nullptr;
+  const Room* room = ConstWorld().run.town ? ConstWorld().CurRoom() : nullptr;
   const float half = Engine::TheStage().camera.half;
   if (!room || room->interior.empty() || float(room->rect.h) + BackWall + FrontWall > 2 * half) return chest;
   const float low = float(room->rect.y + room->rect.h) + BackWall - half;
@@ -65,7 +65,7 @@ Vec2 GameRoot::InHouse(Vec2 chest) const {
 // The rider is above the words if whoever they are about fits into the picture with him.
 Vec2 GameRoot::OverWords(Vec2 look, float hat) const {
   const float half = Engine::TheStage().camera.half;
-  const float both = Seen().player.pos.y - Soles + half * (1 - 2 * talk->Covers());
+  const float both = ConstWorld().player.pos.y - Soles + half * (1 - 2 * talk->Covers());
   if (both < look.y && both > hat - half) look.y = both;
   return look;
 }
@@ -73,30 +73,30 @@ Vec2 GameRoot::OverWords(Vec2 look, float hat) const {
 // Friends speak to the last boss, who stands east of them: he is in the picture, between his bar and the map, and
 // whoever speaks is above the words.
 Vec2 GameRoot::TalkLook(Vec2 speaker) const {
-  if (!VossStaged(Seen())) {
+  if (!VossStaged(ConstWorld())) {
     return OverWords(speaker, speaker.y + Tallest);
   }
   constexpr float beforeMap = 0.57f, overWords = 0.45f;  // shares of half the picture
   const Engine::Camera& camera = Engine::TheStage().camera;
   const float half = camera.half, wide = camera.Seen().w / 2;
-  const Vec2 boss = Seen().boss->pos;
+  const Vec2 boss = ConstWorld().boss->pos;
   const Vec2 both{boss.x - beforeMap * wide, std::max(speaker.y, boss.y + Tallest - half)};
   const Vec2 look{std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + overWords * half)};
   return OverWords(look, boss.y + Tallest);
 }
 
 Vec2 GameRoot::CameraTarget(float dt) {
-  const Vec2 chest = Seen().player.pos + Chest;
+  const Vec2 chest = ConstWorld().player.pos + Chest;
   if (feel.focusT > 0) {
     feel.focusT -= dt;
     const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
     return Lerp(chest, feel.focus + Up, FocusMost * leaving * coming);
   }
-  if (const std::optional<Vec2> look = VossLook(Seen())) return Lerp(chest, *look + Up, 0.85f);
+  if (const std::optional<Vec2> look = VossLook(ConstWorld())) return Lerp(chest, *look + Up, 0.85f);
   if (const std::optional<Vec2> speaker = TalkFocus()) return TalkLook(*speaker);
-  if (const std::optional<Vec2> look = Town::EscortLook(Seen())) return TalkLook(*look);  // between two lines
-  if (VossStaged(Seen()) && Seen().voss->line > 0) return TalkLook(talk->focus);          // there, too
-  const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(Seen());
+  if (const std::optional<Vec2> look = Town::EscortLook(ConstWorld())) return TalkLook(*look);  // between two lines
+  if (VossStaged(ConstWorld()) && ConstWorld().voss->line > 0) return TalkLook(talk->focus);    // there, too
+  const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(ConstWorld());
   const Vec2 rest = InHouse(chest);
   if (!free || !Settings::lookAhead) return rest;
   Vec2 ahead = LookAhead(rest);
@@ -113,11 +113,11 @@ Vec2 GameRoot::LookAhead(Vec2 from) const {
   const Engine::Camera& camera = Engine::TheStage().camera;
   const Engine::Gamepad& pad = Engine::TheGamepad();
   if (pad.inUse) {  // the mouse lies still and counts as absent
-    const bool aims = !Seen().run.town && LengthSq(Vec2(pad.right)) > Pushed;
+    const bool aims = !ConstWorld().run.town && LengthSq(Vec2(pad.right)) > Pushed;
     return aims ? Vec2{pad.right.x * LookReach, pad.right.y * camera.half} : Vec2();
   }
   if (mouse.present) return Vec2(camera.ToWorld(mouse.pos)) - from;
-  if (!touch || Seen().run.town) return {};
+  if (!touch || ConstWorld().run.town) return {};
   Vec2 ahead;
   if (touch->aiming) ahead = {touch->aimDir.x * LookReach, touch->aimDir.y * camera.half};
   if (Settings::aimMode == Settings::FreeAim) ahead = Vec2(camera.ToWorld(touch->cursor)) - from;
@@ -137,8 +137,8 @@ void GameRoot::UpdateCamera(float dt) {
   }
 
   const Vec2 target = CameraTarget(dt);
-  if (Town::Escorting(Seen())) {
-    const bool shows = TalkFocus() || Town::EscortLook(Seen());
+  if (Town::Escorting(ConstWorld())) {
+    const bool shows = TalkFocus() || Town::EscortLook(ConstWorld());
     camSmooth = Engine::MoveTowards(camSmooth, shows ? 1 : 0.45f, 0.3f * dt);
     const float step = std::max(dt, 0.0001f);
     Engine::Follow(camPos.x, camVel.x, target.x, camSmooth, step);

@@ -13,7 +13,7 @@
 
 namespace Dravo::View {
 
-const WorldState& Session::Seen() const {
+const WorldState& Session::ConstWorld() const {
   return *world;
 }
 
@@ -50,10 +50,10 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .deafFor = TalkBox::DeafFor,
             .graceTime = talk->GraceTime()};
   }
-  if (Seen().introWait) return {.id = Card, .revision = CardWaits()};
+  if (ConstWorld().introWait) return {.id = Card, .revision = CardWaits()};
   // A press skips the first walk into town, but not one that only goes on from the page before. The sign that tells how
   // to skip it comes after 1.3 seconds: whoever still presses two seconds later means it.
-  if (Town::Arriving(Seen()))
+  if (Town::Arriving(ConstWorld()))
     return {.id = Rider, .revision = 1, .kind = InputOwner::Play, .graceTime = 3.3f, .repeatGap = 1.5f};
   return {.id = Rider, .kind = InputOwner::Play};
 }
@@ -103,7 +103,7 @@ bool GameRoot::Step() {
   world->oneShot = oneShot;
   const bool escorted = Town::Escorting(*world);
   world->Tick(input);
-  keepSoon |= escorted && !Town::Escorting(*world);  // stored, or the sheriff would show him around town again
+  saveProgressSoon |= escorted && !Town::Escorting(*world);  // stored, or the sheriff would show him around town again
   // Reactions may add events of their own; those belong to the next step.
   std::vector<SimEvent> events;
   events.swap(world->events);
@@ -159,14 +159,13 @@ InputState GameRoot::BuildInput() {
 
   // The trigger was released and pressed again since the last step. This step sees only the release, which fires a
   // drawn bow; the press stays latched for the next one.
-  const bool pressedAgain = input.firePressed && pulled;
+  const bool pressedAgain = input.firePressed && triggerHeld;
   // A press between a boss's card and the fight stays latched until the fight begins.
-  const bool beforeFight = Seen().introT > 0 && !VossStaged(Seen());
+  const bool beforeFight = ConstWorld().introT > 0 && !VossStaged(ConstWorld());
   latched.firePressed = input.firePressed && (pressedAgain || beforeFight);
   if (pressedAgain) input.fire = input.firePressed = false;
-  pulled = input.fire && !beforeFight;
-  const bool wasInterrupted = std::exchange(away, false);
-  input.lowered = wasInterrupted && !input.fire;
+  triggerHeld = input.fire && !beforeFight;
+  input.lowered = std::exchange(interrupted, false) && !input.fire;
   return input;
 }
 

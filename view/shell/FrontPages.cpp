@@ -156,7 +156,7 @@ void GameRoot::OpenThanks() {
 
 // The fight waits until the player has seen enough of the card.
 bool GameRoot::CardWaits() const {
-  return introT > 0 && introT < 1.6f && Seen().introWait;
+  return introT > 0 && introT < 1.6f && ConstWorld().introWait;
 }
 
 void GameRoot::BossEntrance(float dt) {

@@ -64,7 +64,7 @@ void GameRoot::Start() {
 void GameRoot::Frame() {
   const float dt = Engine::Delta();
   Words::FollowDevice();
-  away |= OwnerId() != Rider;
+  interrupted |= OwnerId() != Rider;
   if (touch) FollowThumbs();
   TellOfSaving();
   if (townPage && !TalkFocus()) std::exchange(townPage, nullptr)();
@@ -83,7 +83,7 @@ void GameRoot::Frame() {
     UpdateHud();
     if (SeeWorld(progress, *world)) KeepMarks(progress);
   }
-  if (std::exchange(keepSoon, false)) Keep(progress);
+  if (std::exchange(saveProgressSoon, false)) Keep(progress);
   UpdateAudio(dt);
   Snd::Update(dt);
   PostFx::Update(dt, state == State::Play && !Paused() && !world->playerDead && world->player.hp < 3);

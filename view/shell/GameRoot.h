@@ -189,7 +189,7 @@ class GameRoot : public Engine::Game, public Session {
   void OnNarrate(const SimEvent& e);
   void OnTownMenu(const TownMenuEvent& e);
   void OnTrailStart();
-  bool keepSoon = false;  // progress, at the end of the frame
+  bool saveProgressSoon = false;  // at the end of the frame
 
   // --- Runs.cpp
   std::unique_ptr<World> Restored();  // none: that ride is spoiled

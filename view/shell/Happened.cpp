@@ -10,19 +10,19 @@ namespace Dravo::View {
 
 void GameRoot::OnUnlock(const UnlockEvent& e) {
   QueueUnlock(e);
-  keepSoon = true;
+  saveProgressSoon = true;
 }
 
 // Paper dollars are kept from here on, together with what they were paid for.
 void GameRoot::OnPickup(const SimEvent& e) {
   view->answers.OnPickup(e);
-  keepSoon |= int(e.value) == int(PickupKind::Paper);
+  saveProgressSoon |= int(e.value) == int(PickupKind::Paper);
 }
 
 void GameRoot::OnBossDie(const SimEvent& e) {
   view->answers.OnBossDie(e);
   BiomeAudio(0.6f);
-  keepSoon = true;
+  saveProgressSoon = true;
 }
 
 void GameRoot::OnWarp(const SimEvent& e) {
@@ -32,12 +32,12 @@ void GameRoot::OnWarp(const SimEvent& e) {
 }
 
 void GameRoot::OnTalk(const SimEvent& e) {
-  keepSoon |= Seen().run.town;  // a talk there may be a step of the story
+  saveProgressSoon |= ConstWorld().run.town;  // a talk there may be a step of the story
   OpenTalk(e.text, e.pos);
 }
 
 void GameRoot::OnNarrate(const SimEvent& e) {
-  keepSoon |= e.text.empty();  // at the end, so that nobody hears it again
+  saveProgressSoon |= e.text.empty();  // at the end, so that nobody hears it again
   Narrate(e.text);
 }
 

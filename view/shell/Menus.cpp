@@ -16,9 +16,10 @@ bool GameRoot::Paused() const {
 }
 
 void GameRoot::OpenPause() {
-  if (Seen().playerDead) return;  // or he would quit, and ride on from his last camp
+  if (ConstWorld().playerDead) return;  // or he would quit, and ride on from his last camp
   hud->mapHold = false;
-  PausePage::Ride here{.town = Seen().run.town, .tutorial = Seen().run.tutorial, .devMode = progress.devMode};
+  PausePage::Ride here{
+      .town = ConstWorld().run.town, .tutorial = ConstWorld().run.tutorial, .devMode = progress.devMode};
   if (savedRun) {
     here.camp = Content::BiomeByKey(savedRun->biomeKey).name;
     here.campNumber = savedRun->floor + 1;

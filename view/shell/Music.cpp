@@ -16,8 +16,8 @@ constexpr float Fade = 0.6f, CalmFade = 0.1f, CalmTime = 1.6f;
 }  // namespace
 
 void GameRoot::BiomeAudio(float fade) {
-  const std::string& look = Seen().CurBiome().Look();
-  const std::string_view special = Seen().run.town ? "Mus_hollow" : Seen().Final() ? "Mus_outskirts" : "";
+  const std::string& look = ConstWorld().CurBiome().Look();
+  const std::string_view special = ConstWorld().run.town ? "Mus_hollow" : ConstWorld().Final() ? "Mus_outskirts" : "";
   if (!special.empty()) {
     Snd::Music(special, fade);
     Snd::MusicLayer({});
@@ -29,25 +29,25 @@ void GameRoot::BiomeAudio(float fade) {
 }
 
 void GameRoot::BossMusic() {
-  const std::string own = Seen().boss ? Seen().boss->def->Music() : std::string();
+  const std::string own = ConstWorld().boss ? ConstWorld().boss->def->Music() : std::string();
   Snd::MusicLayer({});
   Snd::Music(Snd::HasMusic(own) ? own : "Mus_boss", Fade);
 }
 
 void GameRoot::UpdateAudio(float dt) {
   const bool playing = state == State::Play && !Paused();
-  const Room* room = world ? Seen().CurRoom() : nullptr;
-  const bool fight = playing && room && room->locked && !Seen().boss;
+  const Room* room = world ? ConstWorld().CurRoom() : nullptr;
+  const bool fight = playing && room && room->locked && !ConstWorld().boss;
   Snd::Fight(fight ? 1 : 0);
   if (!playing) return;
 
   // A fight in a store cuts the music, and a silence follows it.
-  if (Seen().miniBoss && !shopFight && !Seen().boss) {
+  if (ConstWorld().miniBoss && !shopFight && !ConstWorld().boss) {
     shopFight = true;
     shopCalmT = 0;
     Snd::MusicLayer({});
     Snd::MusicNow("Mus_shopfight");
-  } else if (!Seen().miniBoss && shopFight && shopCalmT <= 0) {
+  } else if (!ConstWorld().miniBoss && shopFight && shopCalmT <= 0) {
     shopCalmT = CalmTime;
     Snd::MusicNow({});
   }
@@ -55,7 +55,7 @@ void GameRoot::UpdateAudio(float dt) {
     shopCalmT -= dt;
     if (shopCalmT <= 0) {
       shopFight = false;
-      if (!Seen().boss) BiomeAudio(CalmFade);
+      if (!ConstWorld().boss) BiomeAudio(CalmFade);
     }
   }
   if (shopFight) return;
@@ -66,7 +66,7 @@ void GameRoot::UpdateAudio(float dt) {
     if (hunted) {
       Snd::MusicLayer({});
       Snd::Music("Mus_hunters", Fade);
-    } else if (!Seen().boss) {
+    } else if (!ConstWorld().boss) {
       BiomeAudio(Fade);
     }
   }
@@ -74,7 +74,7 @@ void GameRoot::UpdateAudio(float dt) {
   ambienceT -= dt;
   if (ambienceT <= 0) {
     ambienceT = Random(7, 16);
-    if (!fight) Snd::Play("AmbFx_" + Seen().CurBiome().Look(), Random(0.5f, 0.85f), 1, 0.08f);
+    if (!fight) Snd::Play("AmbFx_" + ConstWorld().CurBiome().Look(), Random(0.5f, 0.85f), 1, 0.08f);
   }
 }
 

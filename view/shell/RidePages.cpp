@@ -27,9 +27,9 @@ void GameRoot::OpenHeroSelect() {
 // Where the player is on the trail, for maps.
 TrailMap::Trail GameRoot::Ridden() const {
   TrailMap::Trail trail;
-  if (!world || Seen().run.tutorial) return trail;
-  if (!Seen().run.town) trail.path = Seen().run.path;
-  if (const BiomeDef* stop = BountyBiome(Seen())) trail.bounty = stop->key;
+  if (!world || ConstWorld().run.tutorial) return trail;
+  if (!ConstWorld().run.town) trail.path = ConstWorld().run.path;
+  if (const BiomeDef* stop = BountyBiome(ConstWorld())) trail.bounty = stop->key;
   trail.here = trail.path.empty() ? std::string(TrailMap::Home) : trail.path.back();
   return trail;
 }
@@ -40,9 +40,9 @@ void GameRoot::OpenRoute() {
   const std::vector<std::string> offered = choice.trail.options;
   choice.trail.pickable = [offered](const std::string& key) { return Has(offered, key); };
   choice.trail.known = [this](const std::string& key) { return HasSeen(progress, "biome:" + key); };
-  choice.bountyStop = BountyBiome(Seen());
-  if (choice.bountyStop) choice.bounty = Content::FindEnemy(Seen().run.bounty);
-  choice.leadsToBounty = [this](const BiomeDef& stop) { return LeadsToBounty(Seen(), stop); };
+  choice.bountyStop = BountyBiome(ConstWorld());
+  if (choice.bountyStop) choice.bounty = Content::FindEnemy(ConstWorld().run.bounty);
+  choice.leadsToBounty = [this](const BiomeDef& stop) { return LeadsToBounty(ConstWorld(), stop); };
   pages->Open<RoutePage>(progress, std::move(choice), [this](int way) { PickRoute(way); });
 }
 

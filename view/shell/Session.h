@@ -28,7 +28,7 @@ struct ShownFloor {
 // Everything that lives as long as one world. The next world brings a new one of these, the title an empty one.
 struct Session : ShownFloor {
   std::unique_ptr<World> world;
-  const WorldState& Seen() const;  // the same, for files that only look: a new rule builds none of them again
+  const WorldState& ConstWorld() const;  // the same for files that only read it: a new rule does not rebuild them
   std::unique_ptr<Bot> bot;
 
   // --- Runs.cpp
@@ -39,12 +39,12 @@ struct Session : ShownFloor {
   Progress idle;                        // what a ride writes into that earns nothing
 
   // --- Driver.cpp
-  float acc = 0;        // seconds that the world is behind
-  float endT = -1;      // until the end of a run after its rider's death
-  InputState latched;   // presses that no step has seen yet
-  bool snap = false;    // one of them: a shot at whoever is nearest
-  bool pulled = false;  // the trigger, in the last step
-  bool away = false;    // somebody else owned the input since the last step
+  float acc = 0;             // seconds that the world is behind
+  float endT = -1;           // until the end of a run after its rider's death
+  InputState latched;        // presses that no step has seen yet
+  bool snap = false;         // one of them: a shot at whoever is nearest
+  bool triggerHeld = false;  // in the last step
+  bool interrupted = false;  // somebody else owned the input since the last step
 
   // --- Display.cpp
   std::optional<Vec2> mapPointer;  // once a gamepad's stick has moved it

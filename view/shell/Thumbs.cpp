@@ -19,9 +19,9 @@ void GameRoot::FollowThumbs() {
   const uint32_t now = OwnerId();
   touch->Update({.playing = now == Rider || now == Map,
                  .map = hud->mapOpen,
-                 .town = world && Seen().run.town,
-                 .led = world && (Town::Escorting(Seen()) || VossStaged(Seen())),
-                 .offer = world && !Seen().prompt.empty(),
+                 .town = world && ConstWorld().run.town,
+                 .led = world && (Town::Escorting(ConstWorld()) || VossStaged(ConstWorld())),
+                 .offer = world && !ConstWorld().prompt.empty(),
                  .behind = hud->behind});
   if (touch->pressed.map) hud->mapHold = !hud->mapHold;
   if (touch->pressed.pause) OpenPause();
@@ -34,13 +34,14 @@ void GameRoot::LatchThumbs() {
   latched.reload |= p.reload;
   latched.dynamite |= p.dynamite;
   latched.utility |= p.utility;
-  latched.interact |= p.interact || (Town::Arriving(Seen()) && Touch::Pointing().tapped);  // anywhere: he walks alone
+  latched.interact |=
+      p.interact || (Town::Arriving(ConstWorld()) && Touch::Pointing().tapped);  // anywhere: he walks alone
   latched.next |= p.next;
   snap |= p.snap;
 }
 
 void GameRoot::AddThumbs(InputState& input) {
-  const Player& p = Seen().player;
+  const Player& p = ConstWorld().player;
   if (LengthSq(touch->move) > 0) input.move = touch->move;
   input.directionOnly = input.stickFires = Settings::aimMode != Settings::FreeAim;
   if (!input.stickFires) {
@@ -48,10 +49,10 @@ void GameRoot::AddThumbs(InputState& input) {
   } else {
     const Vec2 from = p.Hand();
     Vec2 target;
-    if (snap && TouchPad::Nearest(Seen(), target)) touch->aimDir = Normalized(target - from);
+    if (snap && TouchPad::Nearest(ConstWorld(), target)) touch->aimDir = Normalized(target - from);
     input.aim = from + touch->aimDir * Reach;
     const bool helped = Settings::aimMode == Settings::AutoAim;
-    if (helped && TouchPad::Toward(Seen(), from, touch->aimDir, target)) {
+    if (helped && TouchPad::Toward(ConstWorld(), from, touch->aimDir, target)) {
       input.aim = target;
       input.directionOnly = false;
     }
@@ -66,7 +67,7 @@ void GameRoot::AddThumbs(InputState& input) {
 Vec2 GameRoot::ThumbPointer() const {
   if (hud->mapOpen) return Touch::Pointing().at;
   if (Settings::aimMode == Settings::FreeAim) return touch->cursor;
-  const Vec2 aim = LengthSq(thumbAim) > 0 ? thumbAim : Seen().player.Hand() + touch->aimDir * Reach;
+  const Vec2 aim = LengthSq(thumbAim) > 0 ? thumbAim : ConstWorld().player.Hand() + touch->aimDir * Reach;
   return Engine::TheStage().camera.ToScreen(aim);
 }
 

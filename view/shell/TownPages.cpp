@@ -26,7 +26,7 @@ void GameRoot::OpenTownPage(TownMenuEvent::Page page, const std::string& house) 
       .hunted =
           [this](const std::string& boss) {
             const std::string words = std::string(Town::Get(Town::House::Sheriff).owner) + "|";
-            OpenTalk(words + std::string(Town::OnBounty(boss)), SheriffOf(Seen()));
+            OpenTalk(words + std::string(Town::OnBounty(boss)), SheriffOf(ConstWorld()));
           },
       .workBegins = [this] { Town::WorkStarted(*world); },
   };

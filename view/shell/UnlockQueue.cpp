@@ -12,7 +12,7 @@
 namespace Dravo::View {
 
 void GameRoot::QueueUnlock(const UnlockEvent& e) {
-  if (progress.devMode || (world && Seen().run.cheated)) return;  // it stays locked
+  if (progress.devMode || (world && ConstWorld().run.cheated)) return;  // it stays locked
   const Unlocked unlock{std::string(e.id), e.kind};
   if (unlock.kind != Unlocked::Rider) MarkFresh(progress, "item:" + unlock.id);
   if (unlock.kind == Unlocked::Deed) {
@@ -28,7 +28,7 @@ void GameRoot::QueueUnlock(const UnlockEvent& e) {
 // In a quiet moment: in town with nothing open, or on the way out of the last page of a run. What can be carried comes
 // first, all at once; riders follow one by one.
 void GameRoot::ShowUnlocks(float dt) {
-  const bool town = state == State::Play && Seen().run.town && pages->Empty() && !talk->open && !devPanel->open;
+  const bool town = state == State::Play && ConstWorld().run.town && pages->Empty() && !talk->open && !devPanel->open;
   const bool leaving = state == State::End && endLeaving;
   if (!town && !leaving) {
     unlockWait = 0;
