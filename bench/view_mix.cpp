@@ -30,10 +30,10 @@ namespace {
 
 using namespace Dravo::View;
 using Engine::PlayedClip;
-using Forge::Rate;
+using Forge::SampleRate;
 using Forge::Stereo;
 
-constexpr int Picture = Rate / 60;
+constexpr int Picture = SampleRate / 60;
 constexpr float Softer = 4;  // the mixer gives so much less, and it counts for so much more: its limiter has no work
 
 // Sounds that begin in one frame are heard as one. It is known by the first of them, which is at least so loud.
@@ -83,7 +83,7 @@ Stereo Alone(const std::vector<PlayedClip>& sounds) {
     voice.Play();
   }
   Stereo heard;
-  Append(heard, Engine::Record(Rate / 2));
+  Append(heard, Engine::Record(SampleRate / 2));
   return heard;
 }
 
@@ -96,8 +96,8 @@ struct Colour {
   void Add(const Stereo& s) {
     count++;
     for (int k = 0; k < Bands; k++) {
-      Forge::Band band;
-      for (int i = 0; i < Rate / 20; i++) {
+      Forge::BandPass band;
+      for (int i = 0; i < SampleRate / 20; i++) {
         const double y = double(band(s.l[size_t(i)], 125 * std::exp2(float(k) / 2), 2.9f));
         power[size_t(k)] += y * y;
       }
@@ -203,7 +203,7 @@ struct Listener : GameRoot {
       const Stereo alone = Alone(together);
       loud.push_back(Forge::Punch(alone));
       colours[kind.name].Add(alone);
-      constexpr long before = Rate / 10;
+      constexpr long before = SampleRate / 10;
       const auto without = [&](const Forge::Wave& whole, const Forge::Wave& one) {
         const auto from = whole.begin() + long(at) - before;
         Forge::Wave rest(from, from + before + long(one.size()));
@@ -212,7 +212,7 @@ struct Listener : GameRoot {
       };
       const Stereo rest{without(all.l, alone.l), without(all.r, alone.r)};
       toFullScale += Peak(all, size_t(at), size_t(at) + before) > 1 && Peak(rest, before, 2 * before) <= 1;
-      if (kind.sounds[0] == "Sfx/Alert") noticed.push_back(Forge::Noticed(alone.l, rest.l, before));
+      if (kind.sounds[0] == "Sfx/Alert") noticed.push_back(Forge::AudibleFor(alone.l, rest.l, before));
     }
     if (loud.empty()) return;
     std::printf("%-19s %5zu %9.1f %12.0f %%", kind.name, loud.size(), double(Middle(loud)),
@@ -236,12 +236,13 @@ struct Listener : GameRoot {
     std::printf("%-15s %6.1f  peak %5.1f dB", Names[i], double(Forge::Loudness(from(begins[i]))),
                 double(2 * Db(double(peak))));
     if (i < Title) {
-      std::printf("  fights %6.1f, %zu s", double(Forge::Loudness(fight[i])), fight[i].l.size() / Rate);
+      std::printf("  fights %6.1f, %zu s", double(Forge::Loudness(fight[i])), fight[i].l.size() / SampleRate);
     } else if (i > Title) {
       int silent = 0;
-      for (size_t at = begins[i]; at < begins[i + 1]; at += Rate / 10) silent += Peak(all, at, at + Rate / 10) < 1e-4f;
+      for (size_t at = begins[i]; at < begins[i + 1]; at += SampleRate / 10)
+        silent += Peak(all, at, at + SampleRate / 10) < 1e-4f;
       std::printf("  silent for %.1f s, after 7 s %6.1f", silent / 10.0,
-                  double(Forge::Loudness(from(begins[i] + 7 * Rate))));
+                  double(Forge::Loudness(from(begins[i] + 7 * SampleRate))));
     }
     std::printf("\n");
   }
