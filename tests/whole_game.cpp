@@ -167,6 +167,7 @@ struct Regular : GameRoot {
     if (wish.aim != Vec2()) Engine::SendMouse(Engine::TheStage().camera.ToScreen(wish.aim));
     if (wish.firePressed) Engine::SendMouseButton(false, false);
     Engine::SendMouseButton(false, wish.fire);
+    Engine::SendMouseButton(true, false);  // only a new press lets him out of a boat
     Engine::SendMouseButton(true, wish.dodge);
     const std::pair<bool, Key> presses[] = {
         {wish.reload, Key::R}, {wish.dynamite, Key::Q}, {wish.utility, Key::Space}, {wish.interact, Key::E}};

@@ -21,6 +21,7 @@ namespace Dravo::Sim {
 static constexpr float BossFirst = 12;  // a boss this near is the target, whoever else is about
 static constexpr float GunFar = 5.5f, GunNear = 3;
 static constexpr float DodgeWithin = 1.4f, DodgeChance = 0.08f;
+static constexpr float LongestLeg = 1;  // seconds from one waypoint to the next
 static constexpr float DynamiteChance = 0.004f, UtilityChance = 0.01f;
 
 InputState Bot::Think() {
@@ -115,7 +116,9 @@ void Bot::Explore(InputState& input) {
 // Loot, then chests, then wares, then the way on, then the next room.
 std::optional<Bot::Goal> Bot::FindGoal() {
   const Player& player = w.player;
-  const auto here = [&](const Ent& e) { return w.curRoom != -1 && !e.dead && w.map->RoomAt(e.pos) == w.curRoom; };
+  const auto here = [&](const Ent& e) {  // and not out on a lake
+    return w.curRoom != -1 && !e.dead && w.map->RoomAt(e.pos) == w.curRoom && !w.Deep(e.pos);
+  };
   for (const Pickup* k : w.pickups) {
     if (k->kind == PickupKind::Item && k->price == 0 && here(*k) && Wants(*k)) return Goal{k->pos, true};
   }
@@ -175,10 +178,13 @@ std::optional<Bot::Goal> Bot::NextRoom() {
 Vec2 Bot::Steer(Vec2 goal) {
   const Vec2 p = w.player.pos;
   const Int2 to = CellOf(goal, Cell);
-  if (!path || path->empty() || to != pathGoal) {
+  // Who cannot turn sharply may circle around a waypoint for ever: the way from where he is by now is another one.
+  const bool late = w.time - legSince > LongestLeg;
+  if (!path || path->empty() || to != pathGoal || late) {
     if (w.time >= nextPlan) {
       path = FindPath(p, to);
       pathGoal = to;
+      legSince = w.time;
       nextPlan = w.time + 0.25f;
     }
     if (!path) return Normalized(goal - p);
@@ -188,7 +194,10 @@ Vec2 Bot::Steer(Vec2 goal) {
     const Int2 cell = path->front();
     return StandingSpot(cell).value_or(MiddleOf(cell, Cell));
   };
-  if (!path->empty() && Dist(next(), p) < Arrived) path->erase(path->begin());
+  if (!path->empty() && Dist(next(), p) < Arrived) {
+    path->erase(path->begin());
+    legSince = w.time;
+  }
   return Normalized(next() - p);
 }
 
@@ -203,6 +212,7 @@ void Bot::Unstick(InputState& input) {
   if (stuckT <= 0.6f) return;
   detour = w.time + 2;
   input.move = Rot(input.move, rng.Range(-120, 120));
+  input.dodge |= !path;  // it may stand on an islet, beside the boat that brought it there
   path.reset();
   if (stuckT > 1.5f) stuckT = 0;
 }

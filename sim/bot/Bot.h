@@ -44,7 +44,7 @@ class Bot {
   void Unstick(InputState& input);
   bool Wants(const Pickup& k) const;
   int Unvisited() const;
-  bool Fits(Vec2 p);
+  bool Fits(Vec2 p, bool behindSlants = false);
   bool Walks(Vec2 from, Vec2 to);
   bool Squeezes(Vec2 from, Int2 cell);
   std::optional<Vec2> StandingSpot(Int2 cell);
@@ -56,7 +56,7 @@ class Bot {
   std::vector<Known> cells;
   int search = 0;
   Int2 pathGoal{-1, -1};
-  float nextPlan = 0;
+  float nextPlan = 0, legSince = 0;  // since when it is on its way to the next waypoint
   float stuckT = 0;
   float detour = 0;  // until then it follows its path, also where it sees the goal: a fire may lie between them
   Vec2 lastPos;

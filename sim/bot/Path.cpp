@@ -12,6 +12,7 @@
 namespace Dravo::Sim {
 
 static constexpr int MostPops = 30000;
+static constexpr int SqueezeCost = 6;  // in open cells
 static constexpr Int2 Steps[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
 namespace {
@@ -51,9 +52,9 @@ struct OpenList {
 
 }  // namespace
 
-bool Bot::Fits(Vec2 p) {
+bool Bot::Fits(Vec2 p, bool behindSlants) {
   const float r = w.player.r;
-  return !w.CircleBlocked(p, r, true, false, w.OnFoot()) && !w.terrain->outline.CutsOff(p, r);
+  return !w.CircleBlocked(p, r, true, false, w.OnFoot()) && (behindSlants || !w.terrain->outline.CutsOff(p, r));
 }
 
 // Whether straight steps lead there, sliding along what is in the way.
@@ -69,12 +70,15 @@ bool Bot::Walks(Vec2 from, Vec2 to) {
   return false;
 }
 
-// Where in a cell to stand: its middle, or close beside it where something reaches into the cell.
+// Where in a cell to stand: its middle, or close beside it where something reaches into the cell. The corner behind a
+// slanted wall will do, too: a passage may begin in it.
 std::optional<Vec2> Bot::StandingSpot(Int2 cell) {
   const Vec2 middle = MiddleOf(cell, Cell);
-  for (const float x : {0.f, -0.12f, 0.12f}) {
-    for (const float y : {0.f, -0.12f, 0.12f}) {
-      if (Fits(middle + Vec2{x, y})) return middle + Vec2{x, y};
+  for (const bool behindSlants : {false, true}) {
+    for (const float x : {0.f, -0.12f, 0.12f}) {
+      for (const float y : {0.f, -0.12f, 0.12f}) {
+        if (Fits(middle + Vec2{x, y}, behindSlants)) return middle + Vec2{x, y};
+      }
     }
   }
   return std::nullopt;
@@ -136,12 +140,13 @@ std::optional<std::vector<Int2>> Bot::Search(Vec2 from, Int2 first, Int2 to, boo
       std::reverse(way.begin(), way.end());
       return way;
     }
-    const int next = known(cell).cost + 1;
     for (int8_t step = 0; step < 4; ++step) {
       const Int2 m = cell + Steps[step];
-      if (!inside(m) || known(m).cost <= next) continue;
+      if (!inside(m)) continue;
       Known& there = known(m);
       if (there.open < 0) there.open = m == to || Fits(MiddleOf(m, Cell));
+      const int next = known(cell).cost + (there.open ? 1 : SqueezeCost);
+      if (there.cost <= next) continue;
       if (!there.open && !(squeeze && Squeezes(cell == start ? from : StandingSpot(cell).value_or(from), m))) continue;
       there.cost = next;
       there.cameBy = step;

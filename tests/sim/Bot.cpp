@@ -2,7 +2,9 @@
 
 #include "sim/bot/Bot.h"
 #include "sim/content/Content.h"
+#include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/DevCommands.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -126,4 +128,26 @@ TEST(Soak, HardlyAnyRideComesToAStandstill) {
     held += Soak({.seed = seed, .minutes = 6}).text.find("TIMEOUT") != std::string::npos;
   }
   EXPECT_LE(held, 4);
+}
+
+// With keys and a dozen relics: he skids, slips into corners and lands on islets.
+TEST(Bot, ComesThroughTheBayouByEightWays) {
+  for (const uint64_t seed : {35u, 37u, 40u}) {
+    World w({.seed = seed});
+    w.god = true;
+    Rng dice(seed * 77 + 5);
+    while (w.player.relics.size() < 12) {
+      const RelicDef& relic = dice.Pick(Content::Relics);
+      if (!w.HasRelic(relic.id)) w.AddItem(ItemKind::Relic, relic.id);
+    }
+    DevFloor(w, "bayou", "");
+    Bot bot(w, seed);
+    for (int i = 0; i < 25 * 3600 && !w.floorDone; ++i) {
+      InputState input = bot.Think();
+      const auto key = [](float v) { return v > 0.38f ? 1.f : v < -0.38f ? -1.f : 0.f; };
+      input.move = {key(input.move.x), key(input.move.y)};
+      Step(w, input);
+    }
+    EXPECT_TRUE(w.floorDone) << "seed " << seed << " in room " << w.curRoom;
+  }
 }
