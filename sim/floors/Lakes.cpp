@@ -60,8 +60,10 @@ static bool Landing(World& w, Vec2 from, Vec2 dir, Vec2& at) {
 }
 
 static bool Floats(World& w, const Prop& boat, Vec2 at) {
-  const Vec2 end{0.55f * boat.half.x, 0};
-  if (!w.Wet(at) || !w.Wet(at + end) || !w.Wet(at - end)) return false;
+  const Vec2 end{0.55f * boat.half.x, 0}, farSide{0, boat.half.y};
+  for (const Vec2 p : {at, at + end, at - end, at + farSide}) {
+    if (!w.Wet(p)) return false;
+  }
   return std::none_of(w.props.begin(), w.props.end(), [&](const Prop* p) {
     return p != &boat && !p->dead && p->blocksMove && std::abs(p->pos.x - at.x) < p->half.x + 0.7f * boat.half.x &&
            std::abs(p->pos.y - at.y) < p->half.y + 0.7f * boat.half.y;

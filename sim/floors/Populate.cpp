@@ -8,6 +8,7 @@
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
+#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
@@ -42,6 +43,17 @@ static constexpr Vec2 GateSpots[] = {{0, 1.7f},     {0, 1.3f}, {0, 1},       {0,
                                      {-0.6f, 1.7f}, {0, 2.7f}, {1.1f, 1.7f}, {-1.1f, 1.7f}};
 static constexpr float GateBody = 0.3f;
 
+// A post that stands closer to a wall than a rider is wide touches it. Or whoever walks along that wall is held in the
+// pocket between them.
+static Vec2 AgainstWalls(const World& w, Id prop, Vec2 p) {
+  const Vec2 half = Content::Prop(prop)->half, tile = MiddleOf(CellOf(p));
+  for (const Vec2 side : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
+    const float gap = 0.5f - Dot(p - tile, side) - (side.x != 0 ? half.x : half.y);
+    if (w.map->Get(tile + side) != Tile::Floor && gap > 0 && gap < (1 + World::PropShare) * w.player.r) p += side * gap;
+  }
+  return p;
+}
+
 // Pairs that line the way in, outside the middle door.
 static void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
   const Int2 door = room.doors[room.doors.size() / 2];
@@ -58,7 +70,7 @@ static void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
     const Vec2 station = d + u * (1.1f + 2.2f * float(i));
     for (const float side : {-1.f, 1.f}) {
       for (const Vec2 spot : GateSpots) {
-        const Vec2 p = station + u * spot.x + Vec2{-u.y, u.x} * (spot.y * side);
+        const Vec2 p = AgainstWalls(w, prop, station + u * spot.x + Vec2{-u.y, u.x} * (spot.y * side));
         if (!free(p)) continue;
         w.AddProp(prop, p);
         break;

@@ -194,7 +194,7 @@ const std::vector<Sign> Signs{
      {Purple, 8, {0.6f, -0.5f, 0.4f, 0.4f}, 0.5f},
      [](const Field& f) { f.Closed(Rarity::Epic); }},
     {"paper dollars are green",
-     {Green, 30, {-0.2f, 0.2f, 0.4f, 0.25f}, 0.5f},
+     {Green, 30, {-0.2f, 0.2f, 0.4f, 0.25f}, 0.5f, 1, 30},  // they bob
      [](const Field& f) { f.Lies(PickupKind::Paper); }},
     {"somebody has all of his health",
      {Green, 80, {-0.4f, 1.2f, 0.8f, 0.5f}, 0.1f},
@@ -254,10 +254,21 @@ const std::vector<Sign> Signs{
        f.w.allies.back()->spawnT = 0;
      }},
     {"a compass shows the way",
-     {Dark, 25, {-5.8f, -1.2f, 3.6f, 3.6f}, 0.0025f},  // somewhere around the rider
+     {Dark, 25, {-5.8f, -1.2f, 3.6f, 3.6f}, 0.002f},  // somewhere around the rider
      [](const Field& f) {
        f.w.player.relics.push_back(&Content::Relic("amulet_compass"));
        f.w.Recalc();
+     }},
+    {"a card lies before whoever stands on it while they change places",
+     {Pale, 50, {-0.15f, 0, 0.3f, 0.25f}, 0.4f, 35, 20},
+     [](const Field& f) {
+       f.w.Person(Interact::Monte, f.at + Vec2{0, 1.4f}, "CH:TV01", "Dealer", "", 0);
+       for (int i = 0; i < 3; i++) {
+         f.w.Person(Interact::MonteCard, f.at + Vec2{1.4f * float(i - 1), 0}, "pj_card", "", "", 0)->index = i;
+       }
+       f.w.player.pos = f.at;
+       f.w.map->rooms[size_t(f.w.map->RoomAt(f.at))].encState = 2;
+       f.w.Emit(EncounterEvent{f.at + Vec2{0, 1.4f}, EncounterEvent::Monte});
      }},
 };
 

@@ -135,6 +135,10 @@ Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles
   const Biome biome = world.CurBiome().biome;
   const Colours c = ColoursOf(biome);
   const bool grows = biome == Biome::Bayou;
+  // A boat goes to the edge of the tiles, so a lake that has one is nowhere narrower than they are.
+  const bool rowed = std::any_of(world.boats.begin(), world.boats.end(), [&](const Prop* boat) {
+    return std::find(tiles.begin(), tiles.end(), CellOf(boat->pos)) != tiles.end();
+  });
 
   std::vector<uint8_t> grid(size_t(w * h));
   for (const Int2 t : tiles) {
@@ -147,7 +151,8 @@ Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles
   const std::vector<float> core = Distance(grid, w, h, true);
   for (int i = 0; i < w * h; i++) {
     const int x = i % w, y = i / w;
-    const float reach = Inner + 22 * (SoftGrain(x, y, 31, s) - 0.5f) + 9 * (SoftGrain(x, y, 11, s + 3) - 0.5f);
+    const float waves = 22 * (SoftGrain(x, y, 31, s) - 0.5f) + 9 * (SoftGrain(x, y, 11, s + 3) - 0.5f);
+    const float reach = Inner + (rowed ? std::max(waves, 0.f) : waves);
     grid[size_t(i)] = x > 0 && y > 0 && x < w - 1 && y < h - 1 && core[size_t(i)] <= reach;
   }
   const std::vector<float> in = Distance(grid, w, h, false), out = Distance(grid, w, h, true);

@@ -10,7 +10,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float ShowFrom = 0.25f, Turn = 0.2f, HideFrom = 1, ShuffleFrom = 1.25f, SwapTime = 0.17f;
-constexpr int Swaps = 10;
+constexpr int Swaps = 10, OverRider = 12;
 
 }  // namespace
 
@@ -123,6 +123,9 @@ void Monte::Sync(Table& table, float dt) {
 
   const Sprite *back = Art::TryGet("pk_monte_back"), *lady = Art::TryGet("pk_monte_lady");
   if (!back || !lady) return;
+  // Whoever pays from below stands on the middle card: while they change places, the cards are drawn over his boots.
+  const Figure* rider = Find(w->player.id);
+  const int order = table.state == Table::Shuffling && rider ? rider->body.order + OverRider : DebrisOrder;
   const float way = Smooth(moved), arc = 0.34f * std::sin(way * Pi);
   for (int i = 0; i < 3; i++) {
     Figure* card = Find(table.cards[size_t(i)]->id);
@@ -131,7 +134,7 @@ void Monte::Sync(Table& table, float dt) {
     const int at = table.place[size_t(i)];
     a.at = table.cards[size_t(at)]->pos;
     a.lift = {};
-    a.body.order = DebrisOrder;
+    a.body.order = order;
     if (running >= 0) {
       const Int2 swap = table.swaps[size_t(running)];
       if (at == swap.x || at == swap.y) {
