@@ -444,7 +444,7 @@ struct Watch : GameRoot {
     }
     for (const Pickup* item : world->pickups) {
       if (item->choice < 1 && item->price < 1) continue;
-      all.push_back({Thing, inWorld({item->pos.x - 0.35f, item->pos.y, 0.7f, 0.7f}), item->id, nullptr, ""});
+      all.push_back({Thing, inWorld({item->pos.x - 0.35f, item->pos.y + 0.45f, 0.7f, 0.7f}), item->id, nullptr, ""});
     }
     for (const Rect& thumb : thumbs) all.push_back({Thumb, thumb, 0, nullptr, ""});
 

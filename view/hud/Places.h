@@ -56,7 +56,7 @@ inline constexpr PlaceRow All[] = {
     {Part::Gun, Always, LowerRight(24, 24, 320, 132), At(24, 168, 320, 100)},
     {Part::Guns, Always, LowerRight(24, 164, 568, 34), At(24, 276, 440, 46)},
     {Part::Item, Always, LowerRight(358, 24, 132, 132), At(352, 168, 132, 100)},
-    {Part::Find, Riding, Above(86, 730, 330), At(24, 330, 520, 230)},
+    {Part::Find, Riding, At(24, 342, 520, 330), At(24, 330, 520, 230)},
     // The right edge
     {Part::Map, Riding, UpperRight(24, 24, 260, 214), UpperRight(24, 24, 260, 214)},
     {Part::Plate, Always, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 300, 74)},
@@ -65,12 +65,12 @@ inline constexpr PlaceRow All[] = {
     {Part::Cards, OnARide, LowerRight(24, 206, 242, 56), UpperRight(24, 354, 242, 56)},
     {Part::Hand, OnARide, LowerRight(24, 266, 360, 30), UpperRight(24, 414, 360, 30)},
     // The middle
-    {Part::Boss, Riding, Under(24, 764, 76), Under(14, 604, 68, -5)},
+    {Part::Boss, Riding, Under(24, 764, 54), Under(17, 604, 54, -5)},
     {Part::Notice, InTown, Under(24, 860, 76), Under(14, 590, 76)},
-    {Part::Title, Always, Under(116, 900, 84), Under(92, 600, 62)},
-    {Part::Subtitle, Always, Under(204, 900, 34), Under(156, 600, 56)},
-    {Part::Toast, Always, Under(244, 900, 40), Under(214, 600, 38)},
-    {Part::Small, Always, Under(288, 900, 34), Under(254, 600, 56)},
+    {Part::Title, Always, Under(102, 900, 84), Under(92, 600, 62)},
+    {Part::Subtitle, Always, Under(190, 900, 34), Under(156, 600, 56)},
+    {Part::Toast, Always, Under(230, 900, 40), Under(214, 600, 38)},
+    {Part::Small, Always, Under(274, 900, 34), Under(254, 600, 56)},
     {Part::Prompt, Always, Above(24, 930, 54), Above(24, 680, 94)},
 };
 }  // namespace Places

@@ -21,7 +21,7 @@ namespace {
 constexpr float PromptLine = 40;
 constexpr Vec2 PromptRim{44, 14};
 constexpr float SameThreat = 1.5f * 1.5f;  // squared
-constexpr float BarHigh = 14;
+constexpr float BarHigh = 12;
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};  // shares of the screen from its middle
 constexpr float ArrowSize = 72;           // twice its picture: every pixel of it is whole
 constexpr float ArrowBeat = 24;           // how far it beats towards the danger
@@ -32,9 +32,9 @@ Sights::Sights(Sheet& sheet)
     : all(sheet.Layer("Threats")),
       free(sheet.Free("Sights")),
       board(sheet.Yields(Panel(free, PlaceOf(Part::Boss), 0.95f))),
-      bar(Bar(board, Above(14, board.size.x - 44, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
+      bar(Bar(board, Above(9, board.size.x - 44, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
       health(Bar(bar, At(0, 0, bar.size.x, BarHigh), Blood)),
-      bossName(Write(board, "", Title(22), Under(8, board.size.x - 12, 30))),
+      bossName(Write(board, "", Title(22), Under(5, board.size.x - 12, 28))),
       card(sheet.Yields(Panel(free, PlaceOf(Part::Find)), true)),
       plate(sheet.Yields(Panel(free, PlaceOf(Part::Prompt), 0.95f), true)),
       prompt(Shadow(Write(plate, "", Title(30, {}), Above(7, 0, PromptLine)), {3, 3})) {
@@ -47,7 +47,7 @@ Sights::Sights(Sheet& sheet)
   };
   sheen(0.65f, 0.85f, {1, 0.75f, 0.55f, 0.45f});
   sheen(0, 0.3f, {0.2f, 0, 0.02f, 0.45f});
-  for (const float third : {1.f, 2.f}) Bar(bar, At(bar.size.x * third / 3 - 1.5f, -3, 3, 20), {1, 0.9f, 0.6f, 0.9f});
+  for (const float third : {1.f, 2.f}) Bar(bar, At(bar.size.x * third / 3 - 1.5f, -3, 3, 18), {1, 0.9f, 0.6f, 0.9f});
 }
 
 void Sights::Update(const Now& now) {
@@ -121,7 +121,9 @@ void Sights::Boss(const Now& now) {
   } else if (e->def->boss) {
     constexpr const char* numerals[] = {"I", "II", "III"};
     bossName.text += std::string("   ·   ") + numerals[e->phase] + "  ";
+    const size_t untitled = bossName.text.size();
     bossName.text += PhaseTitle(*e);
+    if (bossName.PreferredWidth() > bossName.size.x) bossName.text.resize(untitled);  // it was announced
   }
   const float glow = std::abs(Wave(now.time, 9));
   health.color = changing ? Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1} : Blood;
@@ -138,29 +140,28 @@ static std::string Dense(std::string text) {
   return text;
 }
 
-// By finger there is little room beside the picture, so what is longer lies below it.
+// There is little room beside the picture, so what is longer lies below it.
 void Sights::Fill(const Pickup& item) {
   card.Clear();
   card.effects.clear();
   Polish(card, false);
   const ItemText text = Describe(item.itemKind, item.itemId);
   const Color color = RarityColor(text.rarity);
-  const bool low = ByFinger();
-  const float left = low ? 124 : 140, under = low ? 24 : left, right = card.size.x - 20, row = low ? 23 : 30;
-  Icon(card, text.sprite, low ? At(24, 6, 88, 56) : Spot{Left, {24, 0}, {96, 96}});
-  Write(card, text.name, Title(32, color), At(left, low ? 2 : 14, right - left, 40), Align::MiddleLeft).minSize = 12;
-  Write(card, text.type, UiKit::Body(21, color), At(left, low ? 36 : 60, right - left, 26), Align::MiddleLeft).minSize =
-      12;
-  float y = low ? 64 : 98;
+  constexpr float left = 24, beside = 124;
+  const float right = card.size.x - 20;
+  Icon(card, text.sprite, At(left, 6, 88, 56));
+  Write(card, text.name, Title(32, color), At(beside, 2, right - beside, 40), Align::MiddleLeft).minSize = 12;
+  Write(card, text.type, UiKit::Body(21, color), At(beside, 36, right - beside, 26), Align::MiddleLeft).minSize = 12;
+  float y = 64;
   if (item.itemKind == ItemKind::Weapon) {
     const Sim::WeaponDef& gun = Content::Weapon(item.itemId);
-    y += 2 + StatGrid(card, {under, -y}, gun, 21, (right - under) / 2, low ? 152 : 165, row);
+    y += 2 + StatGrid(card, {left, -y}, gun, 21, (right - left) / 2, 152, 23);
   }
-  Text& desc = Write(card, low ? Dense(text.desc) : text.desc, UiKit::Body(24, Soft),
-                     At(under, y, right - under, PlaceOf(Part::Find).size.y - y - 10), Align::UpperLeft);
+  Text& desc = Write(card, Dense(text.desc), UiKit::Body(24, Soft),
+                     At(left, y, right - left, PlaceOf(Part::Find).size.y - y - 10), Align::UpperLeft);
   desc.wrap = true, desc.minSize = 14;
-  desc.size.y = std::min(desc.PreferredHeight(right - under), desc.size.y);
-  card.size.y = std::max(y + desc.size.y + 14, low ? 0 : 140.f);
+  desc.size.y = std::min(desc.PreferredHeight(right - left), desc.size.y);
+  card.size.y = y + desc.size.y + 14;
 }
 
 void Sights::Item(const Now& now) {
@@ -171,7 +172,7 @@ void Sights::Item(const Now& now) {
   if (cardFor == item->itemId) return;
   cardFor = item->itemId;
   Fill(*item);
-  if (ByFinger()) card.pos.y = PlaceOf(Part::Find).pos.y - SecondRow(now.p);  // below the gun
+  card.pos.y = PlaceOf(Part::Find).pos.y - SecondRow(now.p);
 }
 
 // Its board is as large as its words, which take a second line where there is room for it and not for one.

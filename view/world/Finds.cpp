@@ -140,8 +140,8 @@ void Finds::NamePlate(Figure& a, const Pickup& k, Color c) {
   const float larger = Clamp(Readable * Engine::TheStage().camera.Seen().h / float(Engine::TheScreen().h), 1.f,
                              Clamp(room / wide, 1.f, 1.35f));
   const float high = (two ? 0.76f : 0.44f) * larger;
-  constexpr float under = 0.31f, priceHigh = 0.7f;
-  const float over = item ? 1.85f : 1.15f;  // its table and itself
+  constexpr float under = 0.31f, priceHigh = 0.5f;
+  const float over = item ? 1.85f : 1.05f;  // its table and itself
   const float side = w->player.pos.y > k.pos.y ? -1 : 1, from = side > 0 ? over : under;
   a.label.charSize = 0.064f * larger;
   a.label.color =
@@ -154,7 +154,7 @@ void Finds::NamePlate(Figure& a, const Pickup& k, Color c) {
   const int price = w->Price(k);
   a.label2.text = "$" + std::to_string(price);
   const Vec2 at = k.pos + Up * (side * (from + priceHigh / 2));
-  const Vec2 size{0.34f * float(a.label2.text.size()) + 0.42f, priceHigh};
+  const Vec2 size{0.27f * float(a.label2.text.size()) + 0.34f, priceHigh};
   a.label2.on = true;
   Plate(a.tag, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
   if (!item || k.ItemRarity() != Rarity::Legendary) {
@@ -163,7 +163,7 @@ void Finds::NamePlate(Figure& a, const Pickup& k, Color c) {
     a.extra.scale = size;
     a.extra.color = {0, 0, 0, 0.45f};
   }
-  a.label2.charSize = 0.115f;
+  a.label2.charSize = 0.09f;
   a.label2.color = w->player.gold >= price ? Color{1, 0.86f, 0.36f, 1} : Color{1, 0.38f, 0.3f, 1};
   a.label2.pos = at;
   a.label2.order = PriceOrder + 2;
