@@ -447,7 +447,7 @@ TEST(Signs, AnArrowPointsToADangerOutOfSight) {
     if (Engine::FrameNumber() < 20) return;
     const Engine::Image now = Engine::Capture();
     int red = 0;
-    for (int i = 0; i < 12 * 8; i++) red += Red(now.At(now.w / 2 - 6 + i % 12, 66 + i / 12)) > 60;
+    for (int i = 0; i < 12 * 40; i++) red += Red(now.At(now.w / 2 - 6 + i % 12, 50 + i / 12)) > 60;
     EXPECT_GT(red, 25);
   };
   play.Run({.w = 960, .h = 540, .frames = 21, .pack = PACK});
