@@ -60,10 +60,8 @@ static bool Landing(World& w, Vec2 from, Vec2 dir, Vec2& at) {
 }
 
 static bool Floats(World& w, const Prop& boat, Vec2 at) {
-  const Vec2 end{0.55f * boat.half.x, 0}, farSide{0, boat.half.y};
-  for (const Vec2 p : {at, at + end, at - end, at + farSide}) {
-    if (!w.Wet(p)) return false;
-  }
+  const Vec2 end{0.55f * boat.half.x, 0};
+  if (!w.Wet(at) || !w.Wet(at + end) || !w.Wet(at - end)) return false;
   return std::none_of(w.props.begin(), w.props.end(), [&](const Prop* p) {
     return p != &boat && !p->dead && p->blocksMove && std::abs(p->pos.x - at.x) < p->half.x + 0.7f * boat.half.x &&
            std::abs(p->pos.y - at.y) < p->half.y + 0.7f * boat.half.y;
@@ -285,6 +283,12 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
   if (std::abs(boat.vel.x) > 0.3f) boat.axis = {boat.vel.x >= 0 ? 1.f : -1.f, 0};
 }
 
+// The side of a boat that leads the way, as one sees it: it stops at the shore.
+static Vec2 Bow(const Prop& boat, Vec2 way) {
+  constexpr float half = 0.7f, up = 0.65f;
+  return boat.pos + Vec2{way.x * half, std::max(way.y, 0.f) * up};
+}
+
 void UpdateBoats(World& w, float dt) {
   if (w.player.boat && (w.player.boat->dead || w.playerDead)) w.LeaveBoat();
   if (w.boatTrip->left &&
@@ -307,7 +311,7 @@ void UpdateBoats(World& w, float dt) {
       boat->pos += axis * (speed * dt);
       // An empty one stops at the rider in the shallows: between it and a wall he could not move again.
       const bool held = boat->blocksMove && boat->Overlaps(w.player.pos, World::PropShare * w.player.r);
-      if (!held && Floats(w, *boat, boat->pos)) continue;
+      if (!held && Floats(w, *boat, boat->pos) && w.Wet(Bow(*boat, axis * (speed < 0 ? -1.f : 1.f)))) continue;
       boat->pos = before;
       if (std::abs(speed) > 3) w.Emit(CartEvent{boat->pos, axis * (speed < 0 ? -1.f : 1.f), CartEvent::BoatStopped});
       speed = 0;

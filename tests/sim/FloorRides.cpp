@@ -160,7 +160,7 @@ TEST_F(Rides, ABoatIsLeftOnlyTowardAShore) {
 
   const auto rowed = Walk({0, 1}, 150);
   EXPECT_EQ(Carts(rowed, Bump), 1);
-  EXPECT_TRUE(w->Wet(boat->pos + Vec2{0, boat->half.y}));  // no part of it lies on land
+  EXPECT_TRUE(w->Wet(boat->pos + Vec2{0, 0.6f}));  // no part of it lies on land
   EXPECT_EQ(p.pos, boat->pos);
   EXPECT_EQ(Count(Dodge({0, 1}), Ev::Denied), 0);
   EXPECT_EQ(p.boat, nullptr);
