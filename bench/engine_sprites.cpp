@@ -53,7 +53,7 @@ struct Crowd : Game {
   void Start() override {
     for (int k = 0; k < Kinds; k++) figures.push_back(FindSprite(std::to_string(k)));
     TheStage().grade.on = false;
-    TheStage().camera.half = Height / 64.f;
+    TheStage().camera.halfHeight = Height / 64.f;
   }
   void Frame() override {
     glFinish();

@@ -91,9 +91,8 @@ static int Hops(World& w, Vec2 from, Rng& rng) {
 }
 
 static bool Clear(const World& w, Vec2 at, float by) {
-  return !w.CircleBlocked(at, w.player.r + by, true, false) &&
-         std::none_of(w.hazards.begin(), w.hazards.end(),
-                      [&](const Hazard* h) { return Dist(h->pos, at) < 1.2f + by; });
+  return !w.Blocked(at, w.player.r + by) && std::none_of(w.hazards.begin(), w.hazards.end(),
+                                                         [&](const Hazard* h) { return Dist(h->pos, at) < 1.2f + by; });
 }
 
 static double Nanoseconds(World& w, const std::vector<std::pair<Vec2, Vec2>>& steps) {
@@ -126,7 +125,7 @@ int main() {
       for (int places = 0; places < Places;) {
         const Vec2 from = somewhere();
         if (!free(from, 0)) continue;
-        const bool wide = !w->CircleBlocked(from, 2, true, false);
+        const bool wide = !w->Blocked(from, 2);
         if (!wide && free(from, 0.3f)) continue;
         places += !wide;
         for (int turn = 0; turn < Ways; ++turn) {
@@ -138,7 +137,7 @@ int main() {
           trembling += push.trembles;
           back += push.stepsBack;
           held += push.held;
-          solid += w->CircleBlocked(p.pos, p.r, true, false);
+          solid += w->Blocked(p.pos, p.r);
           pushed.emplace_back(p.pos, way * 0.1f);
         }
       }

@@ -294,7 +294,7 @@ struct Watch : GameRoot {
     const auto canvases = Engine::Canvases();
     const Engine::Canvas& display =
         **std::find_if(canvases.begin(), canvases.end(), [](auto* canvas) { return canvas->root.name == "HUD"; });
-    const std::vector<Engine::TextItem> items = Engine::TheStage().world.Written();
+    const std::vector<Engine::TextItem> items = Engine::TheStage().world.Texts();
     for (size_t i = 0; i < items.size(); i++) {
       const Engine::TextItem& item = items[i];
       const Engine::TextItem* after = i + 1 < items.size() ? &items[i + 1] : nullptr;
@@ -313,7 +313,7 @@ struct Watch : GameRoot {
       if (pad->root.name != "Touch" || !pad->root.Shown()) continue;
       for (const auto& control : pad->root.Children()) {
         if (!control->Shown()) continue;
-        thumbs.push_back(OnDisplay(display, control->Space()({0, 0}), control->Space()(control->Size())));
+        thumbs.push_back(OnDisplay(display, control->ToScreen()({0, 0}), control->ToScreen()(control->Size())));
         Cover(thumbs.back(), false);
       }
     }
@@ -346,7 +346,7 @@ struct Watch : GameRoot {
     if (!node.Shown() || node.name == "Debug" || node.name == "Word") return false;  // a piece of the lesson's lines
     const float alpha = around.alpha *= node.alpha;
     for (const char* part : {"Weapons", "Vitals", "Map"}) around.carried |= node.name == part;
-    const Engine::Affine space = node.Space();
+    const Engine::Affine space = node.ToScreen();
     const auto* board = dynamic_cast<const Engine::Picture*>(&node);
     if (board && board->enabled && board->mode == Engine::Picture::Mode::Sliced) {
       const Rect box = OnDisplay(display, space({0, 0}), space(node.Size()));

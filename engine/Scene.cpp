@@ -13,15 +13,15 @@
 
 namespace Engine {
 
-Affine Place::Space() const {
+Affine Transform::ToWorld() const {
   const Affine own = Placed(pos, angle, scale);
-  return parent ? parent->Space()(own) : own;
+  return parent ? parent->ToWorld()(own) : own;
 }
 
 Rect TextItem::Bounds() const {
   static TextLayout layout;
   LayOut(text, {font, float(size), align, rich}, layout);
-  const Affine space = Space()(Placed({}, 0, Vec2(1, 1) * (charSize / 10)));
+  const Affine space = ToWorld()(Placed({}, 0, Vec2(1, 1) * (charSize / 10)));
   const Rect& b = layout.box;
   const Vec2 corners[] = {space({b.x, b.y}), space({b.Right(), b.y}), space({b.x, b.Top()}),
                           space({b.Right(), b.Top()})};
@@ -38,13 +38,13 @@ float Camera::Aspect() const {
   return screen.h > 0 ? float(screen.w) / float(screen.h) : 1;
 }
 
-Rect Camera::Seen() const {
-  const float wide = half * Aspect();
-  return {pos.x - wide, pos.y - half, wide * 2, half * 2};
+Rect Camera::View() const {
+  const float wide = halfHeight * Aspect();
+  return {pos.x - wide, pos.y - halfHeight, wide * 2, halfHeight * 2};
 }
 
 Vec2 Camera::ToView(Vec2 world) const {
-  const Rect seen = Seen();
+  const Rect seen = View();
   return {(world.x - seen.x) / seen.w, (world.y - seen.y) / seen.h};
 }
 
@@ -54,7 +54,7 @@ Vec2 Camera::ToScreen(Vec2 world) const {
 
 Vec2 Camera::ToWorld(Vec2 screen) const {
   if (TheScreen().h <= 0) return pos;
-  const float perPixel = 2 * half / float(TheScreen().h);
+  const float perPixel = 2 * halfHeight / float(TheScreen().h);
   return pos + (screen - Vec2(float(TheScreen().w), float(TheScreen().h)) * 0.5f) * perPixel;
 }
 
@@ -109,7 +109,7 @@ static Params GroundParams(const Rect& area, Color tint) {
   return {{{area.x, area.y, 1 / area.w, 1 / area.h}, {tint.r * a, tint.g * a, tint.b * a, a}}};
 }
 
-struct Scene::Parts {
+struct Scene::Impl {
   Batch batch;
   std::vector<Command> commands;
   std::vector<Key> keys, spareKeys;
@@ -156,7 +156,7 @@ struct Scene::Parts {
   }
 };
 
-Scene::Scene() : parts(std::make_unique<Parts>()) {}
+Scene::Scene() : impl(std::make_unique<Impl>()) {}
 Scene::~Scene() = default;
 
 // The four corners of what is visible of a picture, counter-clockwise from the lower left.
@@ -181,17 +181,17 @@ static void AddQuad(std::vector<Vertex>& out, const Sprite& s, const Surface& su
 void Scene::Draw(const SpriteItem& item) {
   if (!item.sprite || !item.sprite->Visible() || !item.Shown()) return;
   const Surface surface = SurfaceOf(*item.sprite);
-  const Affine space = item.Space();
+  const Affine space = item.ToWorld();
   Vertex look;
   look.layer = surface.layer;
   Color color = item.color;
   if (item.shaded && shade != 1) color.r *= shade, color.g *= shade, color.b *= shade;
   const bool cast = item.shader == Shader::Cast, shines = item.shader == Shader::Additive;
   SetTint(look, color, cast ? 1 : item.flash, cast ? color : item.flashColor, shines && !item.unlit);
-  AddQuad(parts->batch.vertices, *item.sprite, surface, item.flipX, item.flipY, space, look);
+  AddQuad(impl->batch.vertices, *item.sprite, surface, item.flipX, item.flipY, space, look);
   if (cast) {
     // What stands up from the pivot lies down along the sun, fainter towards the top.
-    for (Vertex* v = &parts->batch.vertices.back() - 3; v <= &parts->batch.vertices.back(); v++) {
+    for (Vertex* v = &impl->batch.vertices.back() - 3; v <= &impl->batch.vertices.back(); v++) {
       const float height = std::max(v->y - space.at.y, 0.f);
       const float fade = 1 - 0.5f * std::min(height / std::max(sunReach, 0.01f), 1.f);
       v->x += sun.x * height;
@@ -203,7 +203,7 @@ void Scene::Draw(const SpriteItem& item) {
   state.array = surface.array;
   if (item.halfLit) state.blend = Blend::HalfLit;
   if (item.unlit) state.blend = shines ? Blend::Glowing : Blend::Unlit;
-  parts->AddCommand(1, state, item.order, space.at.y).insideMask = item.insideMask;
+  impl->AddCommand(1, state, item.order, space.at.y).insideMask = item.insideMask;
 }
 
 void Scene::Draw(const LineItem& item) {
@@ -239,58 +239,58 @@ void Scene::Draw(const LineItem& item) {
     const Vec2 p = item.points[i], off = across * (item.width / 2);
     now[0].x = p.x - off.x, now[0].y = p.y - off.y;
     now[1].x = p.x + off.x, now[1].y = p.y + off.y;
-    if (i > 0) parts->batch.vertices.insert(parts->batch.vertices.end(), {before[0], now[0], now[1], before[1]});
+    if (i > 0) impl->batch.vertices.insert(impl->batch.vertices.end(), {before[0], now[0], now[1], before[1]});
     before[0] = now[0], before[1] = now[1];
   }
   DrawState state;
   state.array = white.array;
-  parts->AddCommand(uint32_t(count) - 1, state, item.order, item.points[0].y);
+  impl->AddCommand(uint32_t(count) - 1, state, item.order, item.points[0].y);
 }
 
 void Scene::Draw(const TextItem& item) {
   if (!item.Shown() || item.text.empty() || !item.font || item.color.a <= 0) return;
   // The strings of earlier frames are used again.
-  if (parts->textCount == parts->texts.size()) parts->texts.emplace_back();
-  Parts::QueuedText& queued = parts->texts[parts->textCount];
+  if (impl->textCount == impl->texts.size()) impl->texts.emplace_back();
+  Impl::QueuedText& queued = impl->texts[impl->textCount];
   queued.item = item;
   queued.item.parent = nullptr;  // it may be gone by then
-  queued.space = item.Space();
-  parts->keys.push_back({KeyOf(item.order, queued.space.at.y), uint32_t(parts->commands.size())});
-  Command& command = parts->commands.emplace_back();
+  queued.space = item.ToWorld();
+  impl->keys.push_back({KeyOf(item.order, queued.space.at.y), uint32_t(impl->commands.size())});
+  Command& command = impl->commands.emplace_back();
   command.order = int16_t(std::clamp(item.order, -32768, 32767));
-  command.firstVertex = uint32_t(parts->textCount++);
+  command.firstVertex = uint32_t(impl->textCount++);
 }
 
-std::vector<TextItem> Scene::Written() const {
+std::vector<TextItem> Scene::Texts() const {
   std::vector<TextItem> all;
-  for (size_t i = 0; i < parts->textCount; i++) {
-    all.push_back(parts->texts[i].item);
-    all.back().pos = parts->texts[i].space.at;
+  for (size_t i = 0; i < impl->textCount; i++) {
+    all.push_back(impl->texts[i].item);
+    all.back().pos = impl->texts[i].space.at;
   }
   return all;
 }
 
 void Scene::Draw(const GroundItem& item) {
   if (!item.texture || item.rects.empty() || item.tint.a <= 0) return;
-  parts->AddRects(item.rects);
+  impl->AddRects(item.rects);
   DrawState state;
   state.program = item.steps > 0 ? Program::Dithered : Program::Ground;
   state.blend = item.solid && item.tint.a >= 1 ? Blend::Replaces : item.unlit ? Blend::Unlit : Blend::Over;
   state.array = TextureAccess::Array(*item.texture);
-  state.params = int16_t(parts->batch.params.size());
-  parts->batch.params.push_back(GroundParams(item.area, item.tint));
-  parts->batch.params.back()[2][0] = item.steps;
-  parts->AddCommand(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
+  state.params = int16_t(impl->batch.params.size());
+  impl->batch.params.push_back(GroundParams(item.area, item.tint));
+  impl->batch.params.back()[2][0] = item.steps;
+  impl->AddCommand(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
 }
 
 void Scene::Draw(const HazeItem& item) {
   if (!haze.field || item.rects.empty() || item.alpha <= 0) return;
-  parts->AddRects(item.rects);
+  impl->AddRects(item.rects);
   DrawState state;
   state.program = Program::Haze;
-  state.params = int16_t(parts->batch.params.size());
-  parts->batch.params.push_back(GroundParams({0, 0, 1, 1}, Color().Fade(item.alpha)));
-  parts->AddCommand(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
+  state.params = int16_t(impl->batch.params.size());
+  impl->batch.params.push_back(GroundParams({0, 0, 1, 1}, Color().Fade(item.alpha)));
+  impl->AddCommand(uint32_t(item.rects.size()), state, item.order, item.rects[0].y);
 }
 
 void Scene::Draw(const MaskItem& item) {
@@ -298,19 +298,19 @@ void Scene::Draw(const MaskItem& item) {
   const Surface surface = SurfaceOf(*item.sprite);
   Vertex look;
   look.layer = surface.layer;
-  AddQuad(parts->batch.vertices, *item.sprite, surface, false, false, item.Space(), look);
+  AddQuad(impl->batch.vertices, *item.sprite, surface, false, false, item.ToWorld(), look);
   DrawState state;
   state.array = surface.array;
-  const Command command = parts->AddCommand(1, state, 0, 0);
-  parts->commands.pop_back();
-  parts->keys.pop_back();
-  parts->masks.push_back({command, item.cutoff, item.hole, item.from, item.to});
+  const Command command = impl->AddCommand(1, state, 0, 0);
+  impl->commands.pop_back();
+  impl->keys.pop_back();
+  impl->masks.push_back({command, item.cutoff, item.hole, item.from, item.to});
 }
 
 void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
-  Parts& p = *parts;
-  const float perUnit = float(target.h) / (2 * camera.half);
-  const Rect seen = camera.Seen();
+  Impl& p = *impl;
+  const float perUnit = float(target.h) / (2 * camera.halfHeight);
+  const Rect seen = camera.View();
   const Vec2 origin{seen.x, seen.y};
   static std::vector<Vertex> hazy;
   hazy.clear();
@@ -362,7 +362,7 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
       // The mask is drawn anew only when other masks count than for the last such command.
       wanted.clear();
       for (size_t i = 0; i < p.masks.size(); i++) {
-        const Parts::Mask& mask = p.masks[i];
+        const Impl::Mask& mask = p.masks[i];
         if (command.order >= mask.from && command.order <= mask.to && mask.command.Seen(seen))
           wanted.push_back(uint32_t(i));
       }
@@ -371,8 +371,8 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
         Rect within = p.masks[wanted[0]].command.Box();
         for (uint32_t i : wanted) within = Around(within, p.masks[i].command.Box());
         for (size_t i = 0; i < wanted.size(); i++) {
-          const Parts::Mask& mask = p.masks[wanted[i]];
-          const Parts::Mask* last = i ? &p.masks[wanted[i - 1]] : nullptr;
+          const Impl::Mask& mask = p.masks[wanted[i]];
+          const Impl::Mask* last = i ? &p.masks[wanted[i - 1]] : nullptr;
           if (!last || last->cutoff != mask.cutoff || last->hole != mask.hole ||
               last->command.state != mask.command.state) {
             p.batch.BeginMask(mask.command.state, mask.cutoff, mask.hole, within, i == 0);
@@ -397,9 +397,9 @@ void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
 }
 
 void Scene::Forget() {
-  parts->batch.Clear();
-  parts->commands.clear(), parts->keys.clear(), parts->masks.clear();
-  parts->textCount = 0;
+  impl->batch.Clear();
+  impl->commands.clear(), impl->keys.clear(), impl->masks.clear();
+  impl->textCount = 0;
 }
 
 }  // namespace Engine

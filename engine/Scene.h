@@ -16,15 +16,15 @@
 namespace Engine {
 
 // Where something is: moved, turned counter-clockwise in degrees and scaled, inside its parent if it has one.
-struct Place {
+struct Transform {
   Vec2 pos;
   float angle = 0;
   Vec2 scale{1, 1};
-  const Place* parent = nullptr;
+  const Transform* parent = nullptr;
   bool on = true;
 
   bool Shown() const { return on && (!parent || parent->Shown()); }
-  Affine Space() const;  // from its own coordinates to the world's
+  Affine ToWorld() const;  // from its own coordinates to the world's
 };
 
 // What the pixels of a thing do to the picture behind them.
@@ -35,7 +35,7 @@ enum class Shader : uint8_t {
   Iris,      // black with a round hole; for interface pictures
 };
 
-struct SpriteItem : Place {
+struct SpriteItem : Transform {
   const Sprite* sprite = nullptr;
   int order = 0;
   Color color;
@@ -60,7 +60,7 @@ struct LineItem {
 };
 
 // Letters in the world. An em is size * charSize / 10 units high.
-struct TextItem : Place {
+struct TextItem : Transform {
   std::string text;
   const Font* font = nullptr;
   int size = 48;
@@ -104,7 +104,7 @@ struct Haze {
 };
 
 // Lets items marked insideMask show where its picture is at least so opaque. Counts for the orders from..to.
-struct MaskItem : Place {
+struct MaskItem : Transform {
   const Sprite* sprite = nullptr;
   float cutoff = 0.9f;
   bool hole = false;  // hides them there instead, whatever mask was drawn before it
@@ -113,7 +113,7 @@ struct MaskItem : Place {
 
 struct Camera {
   Vec2 pos;
-  float half = 8.4375f;  // half the height of the view, units
+  float halfHeight = 8.4375f;  // of the view, in units of the world
   Color clear{0, 0, 0, 1};
 
   // Screen points are pixels from the lower-left corner; view points run from 0 to 1.
@@ -121,7 +121,7 @@ struct Camera {
   Vec2 ToWorld(Vec2 screen) const;
   Vec2 ToView(Vec2 world) const;
   float Aspect() const;
-  Rect Seen() const;  // of the world
+  Rect View() const;  // of the world
 };
 
 // One frame's things. Low orders are drawn first (-32768 to 32767);
@@ -150,11 +150,11 @@ class Scene {
   void Forget();
 
   // What is written in it so far, each at its place in the world: for whoever measures what one can read.
-  std::vector<TextItem> Written() const;
+  std::vector<TextItem> Texts() const;
 
  private:
-  struct Parts;
-  std::unique_ptr<Parts> parts;
+  struct Impl;
+  std::unique_ptr<Impl> impl;
 };
 
 // A soft dark ground under a part of the interface: the picture's alpha, in the colour of the vignette.

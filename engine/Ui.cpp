@@ -29,7 +29,7 @@ Button& Node::MakeButton() {
   return *button;
 }
 
-bool Node::Seen() const {
+bool Node::Visible() const {
   for (const Node* n = this; n; n = n->parent) {
     if (!n->shown) return false;
   }
@@ -45,7 +45,7 @@ void Node::Vanish() {
 
 void Node::Show(bool on) {
   if (shown == on) return;
-  if (!on && Seen()) Vanish();
+  if (!on && Visible()) Vanish();
   shown = on;
 }
 
@@ -77,7 +77,7 @@ void Node::Kill() {
 
 void Node::Destroy() {
   if (!parent) return;
-  if (Seen()) Vanish();
+  if (Visible()) Vanish();
   shown = false;
   Kill();
   destroyed.push_back(Leave());
@@ -96,24 +96,24 @@ Vec2 Node::Size() const {
   return parent ? SizeIn(parent->Size()) : size;
 }
 
-Affine Node::InParent(Vec2 parentSize) const {
+Affine Node::ToParent(Vec2 parentSize) const {
   Affine space = Placed((anchorMin + (anchorMax - anchorMin) * pivot) * parentSize + pos, angle, scale);
   space.at = space(-(pivot * SizeIn(parentSize)));
   return space;
 }
 
-Affine Node::Space() const {
-  return parent ? parent->Space()(InParent(parent->Size())) : InParent({});
+Affine Node::ToScreen() const {
+  return parent ? parent->ToScreen()(ToParent(parent->Size())) : ToParent({});
 }
 
 static bool Inside(const Affine& space, Vec2 size, Vec2 screen) {
   if (space.right.x * space.up.y == space.right.y * space.up.x) return false;
-  const Vec2 p = space.Back(screen);
+  const Vec2 p = space.Inverse(screen);
   return p.x >= 0 && p.y >= 0 && p.x < size.x && p.y < size.y;
 }
 
 bool Node::Contains(Vec2 screen) const {
-  return Inside(Space(), Size(), screen);
+  return Inside(ToScreen(), Size(), screen);
 }
 
 // ---- Long pages
@@ -129,8 +129,8 @@ void ScrollView::ScrollTo(float fromTop) {
 }
 
 void ScrollView::Reveal(const Node& inside) {
-  const Affine space = content.Space(), there = inside.Space();
-  const float a = space.Back(there({0, 0})).y, b = space.Back(there(inside.Size())).y;
+  const Affine space = content.ToScreen(), there = inside.ToScreen();
+  const float a = space.Inverse(there({0, 0})).y, b = space.Inverse(there(inside.Size())).y;
   const float top = content.size.y - std::max(a, b), bottom = content.size.y - std::min(a, b);
   constexpr float air = 24;  // so that one sees that there is more
   if (top - air < Scrolled()) {
@@ -313,7 +313,7 @@ std::vector<Ref<Node>> UiTree::HitTest(Vec2 screen) {
   for (size_t i = UiTree::canvases.size(); i-- > 0;) {
     Canvas& canvas = *UiTree::canvases[i];
     if (!canvas.takesHits) continue;
-    Node* hit = HitIn(canvas.root, canvas.root.Space(), canvas.root.Size(), screen);
+    Node* hit = HitIn(canvas.root, canvas.root.ToScreen(), canvas.root.Size(), screen);
     if (!hit) continue;
     for (Node* n = hit; n; n = n->parent) path.emplace_back(n);
     break;
@@ -330,7 +330,7 @@ bool UiTree::TakesInput(const Node& node) {
   for (const Node* n = &node; n; n = n->parent) {
     if (!n->takesInput) return false;
   }
-  return node.Seen();
+  return node.Visible();
 }
 
 void UiTree::Click(Node& node) {
@@ -382,7 +382,7 @@ Node* UiTree::HitIn(Node& node, const Affine& space, Vec2 size, Vec2 screen) {
     for (size_t i = node.children.size(); i-- > 0;) {
       Node& child = *node.children[i];
       if (!InView(node, child)) continue;
-      if (Node* hit = HitIn(child, space(child.InParent(size)), child.SizeIn(size), screen)) return hit;
+      if (Node* hit = HitIn(child, space(child.ToParent(size)), child.SizeIn(size), screen)) return hit;
     }
   }
   const auto* graphic = dynamic_cast<const Graphic*>(&node);

@@ -119,7 +119,7 @@ class Node {
 
   void Show(bool on);
   bool Shown() const { return shown; }  // its own switch
-  bool Seen() const;                    // and those of all nodes around it
+  bool Visible() const;                 // and those of all nodes around it
 
   void SetAnchor(Vec2 anchor) { anchorMin = anchorMax = anchor; }  // one point
   void Stretch(float inset = 0);                                   // over the whole parent
@@ -129,8 +129,9 @@ class Node {
   void Destroy();
   void Clear();  // destroys what is in it
 
-  Vec2 Size() const;                 // after stretching
-  Affine Space() const;              // from its own units (0, 0 is its lower-left corner) to pixels of the screen
+  Vec2 Size() const;        // after stretching
+  Affine ToScreen() const;  // from its own units (0, 0 is its lower-left corner) to pixels of the screen
+  Vec2 ScreenCentre() const { return ToScreen()(Size() * 0.5f); }
   bool Contains(Vec2 screen) const;  // turned and scaled as it is
 
   std::shared_ptr<const bool> Life() const { return life; }  // for Ref
@@ -143,7 +144,7 @@ class Node {
   void Vanish();                  // tells everything in it that it is no longer seen
   void Kill();                    // looks at it and what is in it find none from now on
   Vec2 SizeIn(Vec2 parentSize) const;
-  Affine InParent(Vec2 parentSize) const;
+  Affine ToParent(Vec2 parentSize) const;
 
   Node* parent = nullptr;
   const ScrollView* view = nullptr;  // whose content this is

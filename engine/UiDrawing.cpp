@@ -334,7 +334,7 @@ void DrawUi(const Target& screen) {
   static Batch batch;
   Brush brush(batch);
   for (const auto& canvas : UiTree::canvases) {
-    Draw(canvas->root, canvas->root.Space(), canvas->root.Size(), 1, nullptr, brush);
+    Draw(canvas->root, canvas->root.ToScreen(), canvas->root.Size(), 1, nullptr, brush);
   }
   batch.Draw(screen, {0, 0}, {1, 1});
 }

@@ -94,7 +94,7 @@ void MovePointer(const Pointer& pointer) {
 // Of the page's lists: the one under the pointer, or the one in front.
 ScrollView* ListAt(Vec2 screen) {
   std::vector<ScrollView*> lists;
-  if (ui.page && ui.page->Seen()) UiTree::ListScrollViews(*ui.page, lists);
+  if (ui.page && ui.page->Visible()) UiTree::ListScrollViews(*ui.page, lists);
   for (ScrollView* list : lists) {
     if (list->Contains(screen)) return list;
   }
@@ -111,7 +111,7 @@ void Scroll(const Pointer& pointer) {
   if (down == 0 && (!finger || finger->moved.y == 0)) return;
   ScrollView* list = ListAt(finger ? finger->start : pointer.pos);
   if (!list) return;
-  if (finger) down += finger->moved.y / std::max(Length(list->Space().up), 0.01f);
+  if (finger) down += finger->moved.y / std::max(Length(list->ToScreen().up), 0.01f);
   const float before = list->Scrolled();
   list->ScrollTo(before + down);
   // What the finger took hold of came along under it, but was not meant to be clicked.
@@ -129,7 +129,7 @@ ScrollView* ListOf(const Node& node) {
 // ---- From button to button
 
 Vec2 CentreOf(const Node& node) {
-  return node.Space()(node.Size() * 0.5f);
+  return node.ScreenCentre();
 }
 
 // The nearest button that way; one straight ahead beats a closer one off to the side. Rows out of sight count only for
@@ -195,7 +195,7 @@ Node* FirstOf(const std::vector<Node*>& buttons) {
 }
 
 void MoveFocus(const Pointer& pointer) {
-  const bool active = ui.page && ui.page->Seen();
+  const bool active = ui.page && ui.page->Visible();
   const bool east = ui.eastHeld ? Held(PadButton::East) : active && Pressed(PadButton::East);
   if (east != ui.eastHeld) SendEscapeOfPad(ui.eastHeld = east);
   const Vec2 direction = ReadDirection();

@@ -12,7 +12,7 @@ class UiTree {
  public:
   static std::vector<std::unique_ptr<Canvas>> canvases;  // as they are drawn
 
-  static Affine SpaceIn(const Node& node, Vec2 parentSize) { return node.InParent(parentSize); }
+  static Affine SpaceIn(const Node& node, Vec2 parentSize) { return node.ToParent(parentSize); }
   static Vec2 SizeIn(const Node& node, Vec2 parentSize) { return node.SizeIn(parentSize); }
   static const TextLayout& LayoutOf(const Text& text);
   // Rows of a long page that are out of sight are skipped.

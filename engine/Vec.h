@@ -85,7 +85,7 @@ struct Affine {
     return {r, u, (*this)(inner.at)};
   }
   // The point that lands on p; the zero point where everything lies on one line.
-  constexpr Vec2 Back(Vec2 p) const {
+  constexpr Vec2 Inverse(Vec2 p) const {
     const float area = right.x * up.y - right.y * up.x;
     if (area == 0) return {};
     const Vec2 d = p - at;

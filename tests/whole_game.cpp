@@ -99,7 +99,7 @@ struct Regular : GameRoot {
   }
   void GoOn(Key key) { hands == "pad" ? Tap(PadButton::South) : Tap(key); }
   static void Click(const Engine::Node& button) {
-    Engine::SendMouse(button.Space()(button.Size() * 0.5f));
+    Engine::SendMouse(button.ScreenCentre());
     Engine::SendMouseButton(false, true);
     Engine::SendMouseButton(false, false);
   }

@@ -112,7 +112,7 @@ struct Gallery : Game {
     PaintLand();
     BuildPage();
     Stage& stage = TheStage();
-    stage.camera.half = 8.4375f;
+    stage.camera.halfHeight = 8.4375f;
     stage.ambient = Color{0.56f, 0.5f, 0.62f, 1};
     stage.grade.vignette = 0.3f;
     stage.grade.contrast = 8;

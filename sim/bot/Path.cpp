@@ -54,7 +54,7 @@ struct OpenList {
 
 bool Bot::Fits(Vec2 p, bool behindSlants) {
   const float r = w.player.r;
-  return !w.CircleBlocked(p, r, true, false, w.OnFoot()) && (behindSlants || !w.terrain->outline.CutsOff(p, r));
+  return !w.Blocked(p, r, w.OnFoot()) && (behindSlants || !w.terrain->outline.CutsOff(p, r));
 }
 
 // Whether straight steps lead there, sliding along what is in the way.

@@ -90,11 +90,11 @@ Ally* Arrive(World& w, Ally* a) {
   a->pos = door;
   for (int k = 0; k <= 16; ++k) {
     const Vec2 p = door + u * (0.25f * float(k));
-    if (w.CircleBlocked(p, a->r, true, false)) continue;
+    if (w.Blocked(p, a->r)) continue;
     a->pos = p;
     break;
   }
-  if (w.CircleBlocked(a->pos, a->r, true, false)) a->pos = w.ClosestFree(w.player.pos, a->r);
+  if (w.Blocked(a->pos, a->r)) a->pos = w.ClosestFree(w.player.pos, a->r);
   a->arriving = true;
   a->arriveT = a->lostT = 0;
   a->path.clear();
@@ -199,7 +199,7 @@ static bool KeepUp(World& w, Ally& a, float dt) {
     return false;
   }
   const bool elsewhere = w.map->RoomAt(a.pos) != w.curRoom && d > NextRoomTooFar;
-  const bool caught = w.CircleBlocked(a.pos, a.r, true, false);  // in a door that has shut
+  const bool caught = w.Blocked(a.pos, a.r);  // in a door that has shut
   if (d <= TooFar && !elsewhere && !caught) return false;
   a.mark = nullptr;
   NavDir(w, a, 7000, w.player.pos);  // searches farther than Walk does
@@ -242,7 +242,7 @@ static void TakePosition(World& w, Ally& a, float speed, bool clear, float dt) {
   Vec2 spot = a.pos;
   for (float r = 9.5f; r >= 4.5f; r -= 1) {
     const Vec2 p = mark.pos + Rot({1, 0}, Angles[index & 3]) * r;
-    if (!w.map->rooms[size_t(mark.room)].Contains(p, 1.3f) || w.CircleBlocked(p, a.r, true, false)) continue;
+    if (!w.map->rooms[size_t(mark.room)].Contains(p, 1.3f) || w.Blocked(p, a.r)) continue;
     spot = p;
     break;
   }

@@ -39,7 +39,7 @@ static void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const Bos
       const float angle = w.rng.Range(0, 360);
       const float distance = w.rng.Range(4, 6);
       const Vec2 p = quarry.pos + Rot(Right, angle) * distance;
-      if (!w.map->rooms[size_t(e.room)].Contains(p, 1.5f) || w.CircleBlocked(p, e.r, true, false)) continue;
+      if (!w.map->rooms[size_t(e.room)].Contains(p, 1.5f) || w.Blocked(p, e.r)) continue;
       e.target = p;
       break;
     }
@@ -105,7 +105,7 @@ void BeginPhase(World& w, Enemy& e) {
   e.clock = 1;
   e.telegraph = false;
   // A leap that is cut short ends where it is, and that may be in a rock.
-  if (e.air > 0 && w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
+  if (e.air > 0 && w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
   e.air = 0;
   e.burnStep = 0;
   e.poison = e.burn = e.stun = 0;
@@ -237,7 +237,7 @@ struct Shift {
   void FreeTheStuck() const {
     const auto move = [&](Vec2& pos, float r) {
       const bool close = std::any_of(blocking.begin(), blocking.end(), [&](Vec2 p) { return Dist(p, pos) < 1.5f + r; });
-      if (close && w.CircleBlocked(pos, r, true, false)) pos = w.ClosestFree(pos, r);
+      if (close && w.Blocked(pos, r)) pos = w.ClosestFree(pos, r);
     };
     for (Enemy* other : w.enemies) {
       if (!other->dead && !other->def->flying) move(other->pos, other->r);

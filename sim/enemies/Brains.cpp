@@ -52,7 +52,7 @@ static void SideStep(World& w, Enemy& e, const Quarry& quarry) {
   const Vec2 u = ToFeet(e, quarry);
   for (const float side : {SideOf(e), -SideOf(e)}) {
     const Vec2 p = e.pos + Rot(u, 90 * side) * 1.5f;
-    if (w.CircleBlocked(p, e.r, true, false) || !w.CanHit(p + Vec2{0, 0.45f}, quarry.pos)) continue;
+    if (w.Blocked(p, e.r) || !w.CanHit(p + Vec2{0, 0.45f}, quarry.pos)) continue;
     e.state = 3;
     e.target = p;
     e.clock = 1.3f;
@@ -479,7 +479,7 @@ static void LeaveTheCounter(World& w, Enemy& e, float dt) {
   }
   e.exit = 0;
   e.wait = 0;
-  if (w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
+  if (w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
 static void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {

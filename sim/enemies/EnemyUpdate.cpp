@@ -233,7 +233,7 @@ static void UpdateLasso(World& w, Enemy& e, float dt) {
   e.stun = std::max(e.stun, 2.5f);
   if (!blocked && DistSq(e.pos, goal) > 0.02f && e.ropeHold > 0) return;
   e.ropeHold = 0;
-  if (w.CircleBlocked(e.pos, e.r, true, false)) e.pos = w.ClosestFree(e.pos, e.r);
+  if (w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
 void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
@@ -408,14 +408,14 @@ Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float ma
   }
   if (cover && w.rng.Chance(0.7f)) {
     const Vec2 p = cover->pos + Normalized(cover->pos - quarry.pos) * (Length(cover->half) + e.r + 0.25f);
-    if (!w.CircleBlocked(p, e.r, true, false)) return p;
+    if (!w.Blocked(p, e.r)) return p;
   }
   const Room& room = w.map->rooms[size_t(e.room)];
   for (int i = 0; i < 12; ++i) {
     const float angle = w.rng.Range(0, 360);
     const float distance = w.rng.Range(minD, maxD);
     const Vec2 p = quarry.pos + Rot({1, 0}, angle) * distance;
-    if (room.Contains(p, 1) && !w.CircleBlocked(p, e.r, true, false)) return p;
+    if (room.Contains(p, 1) && !w.Blocked(p, e.r)) return p;
   }
   return e.pos;
 }

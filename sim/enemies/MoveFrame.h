@@ -241,8 +241,8 @@ struct MoveFrame {
   }
   // The same from the edge of the room: the first free place inward.
   void SendBisonFrom(Vec2 at, Vec2 dir) const {
-    for (int step = 0; step < 12 && w.CircleBlocked(at, 0.6f, true, false); ++step) at += dir;
-    if (!w.CircleBlocked(at, 0.6f, true, false)) SendBison(at, dir, 1, 2.6f);
+    for (int step = 0; step < 12 && w.Blocked(at, 0.6f); ++step) at += dir;
+    if (!w.Blocked(at, 0.6f)) SendBison(at, dir, 1, 2.6f);
   }
 };
 

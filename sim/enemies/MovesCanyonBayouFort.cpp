@@ -61,7 +61,7 @@ bool DynamiteSteer(F& f) {
     f.Begin(0.4f);
     f.Say("Git along, little dogie!", 1.2f, 2.6f);
     const Vec2 q = f.e.pos + f.toFeet * 1.2f;
-    if (!f.w.CircleBlocked(q, 0.6f, true, false)) {
+    if (!f.w.Blocked(q, 0.6f)) {
       f.SendBison(q, f.toFeet, 0.6f, 2.4f);
       Vec2 to = q + f.toFeet * 7;
       if (!f.room.Contains(to, 0.5f)) to = f.w.RandomFloorIn(f.room, 1);

@@ -61,13 +61,13 @@ void CallIn(World& w, Enemy& e, std::string_view id, int n, const std::function<
   const int room = 5 - CountNear(w, e);
   for (int i = 0; i < std::min(n, room); ++i) {
     Vec2 p = where(i);
-    if (w.CircleBlocked(p, 0.45f, true, false)) p = w.RandomFloorIn(w.map->rooms[size_t(e.room)], 1.5f);
+    if (w.Blocked(p, 0.45f)) p = w.RandomFloorIn(w.map->rooms[size_t(e.room)], 1.5f);
     w.SpawnEnemy(Content::Enemy(id), p, e.room, 0.8f);
   }
 }
 
 Vec2 Inward(World& w, Vec2 from, Vec2 step) {
-  for (int i = 0; i < 14 && w.CircleBlocked(from, 0.3f, false, false); ++i) from += step;
+  for (int i = 0; i < 14 && w.WallBlocked(from, 0.3f); ++i) from += step;
   return from;
 }
 
@@ -281,7 +281,7 @@ bool Cross(F& f) {
 
 // Down in a wall, or in something that the landing will not break.
 static bool Wedged(F& f) {
-  if (f.w.CircleBlocked(f.e.pos, f.e.r, false, false)) return true;
+  if (f.w.WallBlocked(f.e.pos, f.e.r)) return true;
   const std::vector<Prop*>& near = f.w.terrain->propGrid.Near(f.w.props, f.e.pos, World::PropShare * f.e.r);
   return std::any_of(near.begin(), near.end(), [](const Prop* p) { return p->blocksMove && !p->destructible; });
 }
@@ -405,8 +405,8 @@ bool Cannonade(F& f) {
         p.y = flip ? f.yMin + 1 : f.yMax - 1;
         if (k > 1) p.x = f.w.rng.Range(f.xMin + 1.5f, f.xMax - 1.5f);
       }
-      for (int step = 0; step < 14 && f.w.CircleBlocked(p, 0.5f, false, false); ++step) p += dir;
-      if (f.w.CircleBlocked(p, 0.5f, false, false)) continue;
+      for (int step = 0; step < 14 && f.w.WallBlocked(p, 0.5f); ++step) p += dir;
+      if (f.w.WallBlocked(p, 0.5f)) continue;
       const float delay = 1.15f + 0.28f * float(k);
       f.w.bossFx->cannonShots.push_back({p, dir, delay});
       f.Lane(p, dir, delay);
@@ -444,7 +444,7 @@ bool Traps(F& f) {
     const float angle = float(k) * 360 / float(n) + f.w.rng.Range(-20, 20);
     const float distance = f.w.rng.Range(1.5f, 3.1f);
     const Vec2 p = f.quarryFeet + f.quarry.vel * 0.5f + Rot(Right, angle) * distance;
-    if (!f.room.Contains(p, 0.6f) || f.w.CircleBlocked(p, 0.4f, true, false)) continue;
+    if (!f.room.Contains(p, 0.6f) || f.w.Blocked(p, 0.4f)) continue;
     const Vec2 hand = f.torso + f.toTorso * 0.5f;
     Bomb* trap = f.Lob(BombKind::Trap, hand, p, Clamp(0.05f * Dist(p, hand) + 0.4f, 0.5f, 0.85f));
     trap->src = e.def->id;

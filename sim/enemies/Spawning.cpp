@@ -31,7 +31,7 @@ static bool Befriends(const World& w, const EnemyDef& def) {
 
 Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   // The place was found for a body of common size; a larger one could get stuck there.
-  const bool wedged = !def.flying && def.radius > CommonBody && CircleBlocked(pos, def.radius, true, false);
+  const bool wedged = !def.flying && def.radius > CommonBody && Blocked(pos, def.radius);
   if (wedged || Deep(pos)) pos = ClosestFree(pos, def.radius);
   if (Befriends(*this, def)) return BeastFriend(*this, def, pos, delay);
   Enemy* e = Make<Enemy>();
@@ -56,7 +56,7 @@ Vec2 World::RandomFloorIn(const Room& room, float margin) {
   for (int i = 0; i < 80; ++i) {
     const float x = rng.Range(x0, x1);
     const float y = rng.Range(y0, y1);
-    if (room.Contains({x, y}, margin * 0.6f) && !CircleBlocked({x, y}, CommonBody, true, false)) return {x, y};
+    if (room.Contains({x, y}, margin * 0.6f) && !Blocked({x, y}, CommonBody)) return {x, y};
   }
   return room.center;
 }
@@ -64,7 +64,7 @@ Vec2 World::RandomFloorIn(const Room& room, float margin) {
 // Props and walls can close off a corner, for a large body sooner than for a small one. An enemy in there could not be
 // reached, and the room would stay locked for good.
 static bool CutOff(World& w, const EnemyDef& def, Vec2 p, Vec2 from) {
-  if (def.radius > CommonBody && !def.flying && w.CircleBlocked(p, def.radius, true, false)) return true;
+  if (def.radius > CommonBody && !def.flying && w.Blocked(p, def.radius)) return true;
   NavSync(w);
   std::vector<Vec2> way;
   const int body = def.flying ? 0 : NavClass(def.radius);
@@ -154,7 +154,7 @@ void World::SpawnBoss(Room& room) {
                                               : floorBoss;
   const EnemyDef& def = Content::Enemy(id);
   Vec2 at = room.center + Vec2{0, 4};
-  if (!room.Contains(at, 1) || CircleBlocked(at, def.radius, true, false)) at = RandomFloorIn(room, 2);
+  if (!room.Contains(at, 1) || Blocked(at, def.radius)) at = RandomFloorIn(room, 2);
   boss = SpawnEnemy(def, at, room.id, 0.45f);
   boss->state = Move::Idle;
   boss->clock = 0.5f;

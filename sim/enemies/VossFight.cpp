@@ -280,7 +280,7 @@ struct Fight {
       if (v.mark2) {
         const Vec2 line = v.mark2->pos - w.player.pos;
         const Vec2 p = v.mark2->pos + Normalized(line) * 6;
-        if (Length(line) > 0.5f && Yard().Contains(p, 1.5f) && !w.CircleBlocked(p, e.r, true, false)) v.at = p;
+        if (Length(line) > 0.5f && Yard().Contains(p, 1.5f) && !w.Blocked(p, e.r)) v.at = p;
       }
     }
     if (e.step == 1) {
@@ -391,7 +391,7 @@ struct Fight {
       v.at = e.pos;
       for (float l = far; l > 1; l -= 0.5f) {
         const Vec2 p = e.pos + e.aim * l;
-        if (!Yard().Contains(p, 0.8f) || w.CircleBlocked(p, e.r, true, false)) continue;
+        if (!Yard().Contains(p, 0.8f) || w.Blocked(p, e.r)) continue;
         v.at = p;
         break;
       }
@@ -524,7 +524,7 @@ struct Fight {
         const float angle = w.rng.Range(-55, 55);
         const float distance = KeepAway[phase] + w.rng.Range(-1, 1);
         const Vec2 p = g - Rot(u, angle) * distance;
-        if (!Yard().Contains(p, 1.6f) || w.CircleBlocked(p, e.r, true, false)) continue;
+        if (!Yard().Contains(p, 1.6f) || w.Blocked(p, e.r)) continue;
         e.target = p;
         break;
       }

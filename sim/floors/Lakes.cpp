@@ -53,7 +53,7 @@ bool DeepHere(const WorldState& w, const Room& room) {
 static bool Landing(World& w, Vec2 from, Vec2 dir, Vec2& at) {
   for (float a = 0.4f; a <= 3.2f; a += 0.2f) {
     at = from + dir * a;
-    if (!w.CircleBlocked(at, w.player.r, true, false)) return true;
+    if (!w.Blocked(at, w.player.r)) return true;
   }
   at = from;
   return false;
@@ -273,7 +273,7 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
     w.boatTrip->rolling = deep;
     w.LeaveBoat();
     // A boat fits between things where its rider could not take a step.
-    if (!deep && w.CircleBlocked(w.player.pos, w.player.r, true, false)) w.player.pos = w.Foothold(w.player.pos);
+    if (!deep && w.Blocked(w.player.pos, w.player.r)) w.player.pos = w.Foothold(w.player.pos);
     w.StartRoll(dir);
     if (deep) w.player.rollDir = dir;  // StartRoll turns it round for the relic with the wolf
     return;

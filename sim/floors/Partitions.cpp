@@ -32,7 +32,7 @@ bool RoomWalkable(World& w, const Room& room) {
   const IntRect& c = room.cellRect;
   const Flood flood({2 * c.x, 2 * c.y, 2 * c.w + 1, 2 * c.h + 1},
                     CellOf(w.ClosestFree(room.center, WalkerRadius), cell),
-                    [&](Int2 t) { return !w.CircleBlocked(MiddleOf(t, cell), WalkerRadius, true, false); });
+                    [&](Int2 t) { return !w.Blocked(MiddleOf(t, cell), WalkerRadius); });
   for (const Link& link : w.map->links) {
     if ((link.a == room.id || link.b == room.id) && !flood.Reaches(CellOf(link.EntryTo(room.id), cell))) return false;
   }

@@ -34,7 +34,7 @@ static void DecorEdges(World& w, Room& room, int n) {
 }
 
 static void PropIfFloor(World& w, Id kind, Vec2 p) {
-  if (w.map->Get(p) == Tile::Floor && !w.CircleBlocked(p, 0.4f, true, false)) w.AddProp(kind, p);
+  if (w.map->Get(p) == Tile::Floor && !w.Blocked(p, 0.4f)) w.AddProp(kind, p);
 }
 
 // Where a gate's post may stand, along the way and beside it. The later ones are for gates with a tent or a wagon

@@ -34,9 +34,9 @@ struct Wayfinder {
 
   Mark Classify(int cell) {
     const Vec2 p = Middle(cell);
-    if (!w.CircleBlocked(p, Body, true, false)) return Open;
-    if (!w.CircleBlocked(p, Body, false, false)) return Furnished;
-    return w.CircleBlocked(p, Body, false, false, {.water = true}) ? Shut : Deep;
+    if (!w.Blocked(p, Body)) return Open;
+    if (!w.WallBlocked(p, Body)) return Furnished;
+    return w.WallBlocked(p, Body, {.deepWater = true}) ? Shut : Deep;
   }
 
   // Spreads from the frontier over all free cells and returns their number. The cells with furniture at the edge are

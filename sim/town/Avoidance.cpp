@@ -75,7 +75,7 @@ void GiveRoom(World& w, Npc& n) {
     return;
   }
   const Vec2 to = n.pos + bent - ahead;
-  if (!w.CircleBlocked(to, r, true, false)) n.pos = to;
+  if (!w.Blocked(to, r)) n.pos = to;
 }
 
 const Npc* NextInLane(const WorldState& w, const Npc& coach, float& room) {

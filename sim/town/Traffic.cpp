@@ -191,9 +191,9 @@ void Drive(const WorldState& w, Traveler& t) {
 // From one end to the other: nothing stands there.
 bool Free(World& w, Vec2 from, Vec2 to) {
   constexpr float r = 0.25f;
-  if (w.CircleBlocked(from, r, true, false)) return true;  // it stands in something and must get out
+  if (w.Blocked(from, r)) return true;  // it stands in something and must get out
   for (const float part : {0.25f, 0.5f, 0.75f, 1.f}) {
-    if (w.CircleBlocked(Lerp(from, to, part), r, true, false)) return false;
+    if (w.Blocked(Lerp(from, to, part), r)) return false;
   }
   return true;
 }

@@ -73,7 +73,7 @@ void LayEnemyTrap(World& world, const Bomb& bomb) {
     const Vec2 away = onTop ? Rot({1, 0}, world.rng.Range(0, 360)) : Normalized(at - p);
     at = p + away * TrapKeepOff;
   }
-  if (world.SolidAt(at) || world.PitAt(at) || world.CircleBlocked(at, 0.3f, true, false)) {
+  if (world.SolidAt(at) || world.PitAt(at) || world.Blocked(at, 0.3f)) {
     at = world.ClosestFree(at, 0.3f);
   }
   if (Dist(at, p) >= 1) {

@@ -42,7 +42,7 @@ bool WorldState::SolidAt(Vec2 p) const {
 }
 static inline bool Blocks(const WorldState& w, int x, int y, Passes body) {
   const int key = w.map->Key(x, y);
-  return Walled(w, x, y) || (!body.pits && w.terrain->pits.Has(key)) || (!body.water && w.terrain->water.Deep(key));
+  return Walled(w, x, y) || (!body.pits && w.terrain->pits.Has(key)) || (!body.deepWater && w.terrain->water.Deep(key));
 }
 bool WorldState::Closed(Int2 tile, Passes body) const {
   return Blocks(*this, tile.x, tile.y, body);
@@ -77,11 +77,11 @@ static bool LowCover(const Prop& prop) {
 }
 
 bool WorldState::Stops(const Prop& prop, Passes body) const {
-  return prop.blocksMove && &prop != player.passCart && &prop != body.cart && !(body.low && LowCover(prop));
+  return prop.blocksMove && &prop != player.passCart && &prop != body.cart && !(body.lowProps && LowCover(prop));
 }
 
 Passes WorldState::OnFoot() const {
-  return {.pits = player.st->glide, .low = player.st->glide};
+  return {.pits = player.st->glide, .lowProps = player.st->glide};
 }
 
 bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes body) const {
@@ -155,9 +155,7 @@ bool WorldState::LootNear(Vec2 p) const {
 }
 
 Vec2 World::ClosestFree(Vec2 p, float r) {
-  const auto free = [&](Vec2 q) {
-    return !CircleBlocked(q, r, true, false) && !terrain->outline.CutsOff(q, r) && !LootNear(q);
-  };
+  const auto free = [&](Vec2 q) { return !Blocked(q, r) && !terrain->outline.CutsOff(q, r) && !LootNear(q); };
   if (free(p)) return p;
   for (int ring = 1; ring <= 7; ++ring) {
     for (int j = 0; j < 8 * ring; ++j) {
@@ -185,7 +183,7 @@ void World::PushOutOf(const Prop& prop) {
     } else {
       beside.y = prop.pos.y + std::copysign(reach.y, off.y);
     }
-    if (CircleBlocked(beside, e.r, true, false)) beside = &e == &player ? Foothold(e.pos) : ClosestFree(e.pos, e.r);
+    if (Blocked(beside, e.r)) beside = &e == &player ? Foothold(e.pos) : ClosestFree(e.pos, e.r);
     e.pos = beside;
   };
   push(player);

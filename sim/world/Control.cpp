@@ -74,7 +74,7 @@ static void FallIntoPit(World& w, float dt) {
   if (p.fallT > 0) return;
   p.iframes = 0;
   p.pos = p.safePos;
-  if (w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.Foothold(p.pos);  // a cart or a tombstone may stand there now
+  if (w.Blocked(p.pos, p.r)) p.pos = w.Foothold(p.pos);  // a cart or a tombstone may stand there now
   w.HurtPlayer(1, p.safePos + Vec2{0, 1}, {nullptr, Cause::Pit, Harm::Fall});
   p.iframes = std::max(p.iframes, 0.8f);
   w.Emit(Ev::Fall, p.pos, {}, 1);
@@ -127,7 +127,7 @@ static void LeaveVehicle(World& w) {
 // there.
 static bool OffGround(World& w) {
   const Player& p = w.player;
-  return w.Deep(p.pos) || (!p.cart && !p.st->glide && w.CircleBlocked(p.pos, p.r, false, false));
+  return w.Deep(p.pos) || (!p.cart && !p.st->glide && w.WallBlocked(p.pos, p.r));
 }
 
 static void CountStillTime(World& w, Vec2 move, float dt) {
@@ -162,9 +162,9 @@ static void Roll(World& w, float dt) {
   const bool ended = p.rollT <= 0;
   if (ended) RollEnds(w);
 
-  Stride(w, p.rollDir * (RollSpeed * dt), {.pits = true, .water = w.boatTrip->rolling, .low = p.st->glide});
-  if (w.boatTrip->rolling && (ended || !(w.Deep(p.pos) || w.CircleBlocked(p.pos, p.r, true, false)))) {
-    if (ended && w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.boatTrip->landing;
+  Stride(w, p.rollDir * (RollSpeed * dt), {.pits = true, .deepWater = w.boatTrip->rolling, .lowProps = p.st->glide});
+  if (w.boatTrip->rolling && (ended || !(w.Deep(p.pos) || w.Blocked(p.pos, p.r)))) {
+    if (ended && w.Blocked(p.pos, p.r)) p.pos = w.boatTrip->landing;
     w.boatTrip->rolling = false;
   }
   if (w.terrain->pits.Empty() || p.st->glide) return;
@@ -176,7 +176,7 @@ static void Roll(World& w, float dt) {
     p.vel = {};
     p.fallAt = {float(x) + 0.5f, float(y) + 0.35f};
     w.Emit(Ev::Fall, p.pos, p.rollDir);
-  } else if (ended && w.CircleBlocked(p.pos, p.r, false, false)) {
+  } else if (ended && w.WallBlocked(p.pos, p.r)) {
     p.pos = w.Foothold(p.pos);
   }
 }

@@ -21,7 +21,7 @@ struct WalkableRoom {
     const IntRect& c = room.cellRect;
     const float r = w.player.r + 0.02f;
     box = {4 * c.x, 4 * c.y, 4 * c.w, 4 * c.h};
-    const auto free = [&](Int2 cell) { return !w.CircleBlocked(MiddleOf(cell, Cell), r, true, false); };
+    const auto free = [&](Int2 cell) { return !w.Blocked(MiddleOf(cell, Cell), r); };
     for (const Link& link : w.map->links) {
       if (link.sealedShut || (link.a != room.id && link.b != room.id)) continue;
       const std::optional<Int2> start = Nearest(link.EntryTo(room.id), DoorSearch, free);
@@ -55,7 +55,7 @@ struct WalkableRoom {
 
 Vec2 World::Foothold(Vec2 p) {
   const Vec2 near = ClosestFree(p, player.r);
-  const bool free = !CircleBlocked(near, player.r, true, false);
+  const bool free = !Blocked(near, player.r);
   const int id = map->RoomAt(p);
   if (id >= 0 && !map->rooms[size_t(id)].doors.empty()) {
     const WalkableRoom room(*this, map->rooms[size_t(id)]);

@@ -92,7 +92,7 @@ void ApplyWeapon(World& world, Bullet& b, Enemy& e, float& dmg, float& knock) {
   }
   if (def.pin && !e.def->boss) {
     const Vec2 behind = e.pos + Normalized(b.vel) * 1.2f;
-    if (world.SolidAt(behind) || world.CircleBlocked(behind, e.r, true, false)) {
+    if (world.SolidAt(behind) || world.Blocked(behind, e.r)) {
       Stun(e, PinTime);
       dmg *= PinDamage;
       ShowText(world, e, 0.8f, 0.8f, "Pinned!", 0xFFE0C090);

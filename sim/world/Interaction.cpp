@@ -179,7 +179,7 @@ void TakeBackStock(World& w, const Room& store) {
 // Around the counter on the player's side, unless a wall stands there.
 void StepOut(World& w, Enemy& keeper, const Room& store) {
   float side = w.player.pos.x - keeper.pos.x < -0.3f ? -1.f : 1.f;
-  if (w.CircleBlocked(keeper.pos + Vec2{side * 2.2f, 0}, 0.4f, false, false)) side = -side;
+  if (w.WallBlocked(keeper.pos + Vec2{side * 2.2f, 0}, 0.4f)) side = -side;
   keeper.exit = 1;
   keeper.exitA = keeper.pos + Vec2{side * 2.2f, 0};
   keeper.exitB = w.ClosestFree(store.center + Vec2{side * 2.2f, 1.2f}, 0.45f);

@@ -131,7 +131,7 @@ void Judgement(World& world, Enemy& e) {
 
 // A stone to hide behind, but never on top of the player.
 void RaiseTombstone(World& world, Vec2 at) {
-  if (world.CircleBlocked(at, 0.4f, true, false)) return;
+  if (world.Blocked(at, 0.4f)) return;
   Prop stone;
   stone.kind = PropKind::Tombstone;
   stone.pos = at;

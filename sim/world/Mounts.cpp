@@ -115,7 +115,7 @@ void World::Rodeo(float dt) {
   p.iframes = std::max(p.iframes, 0.15f);
   p.vel = {};
   // A relic may have let the rider glide over a pit or a crate; the bull needs ground.
-  if (CircleBlocked(p.pos, p.r, true, false)) p.pos = Foothold(p.pos);
+  if (Blocked(p.pos, p.r)) p.pos = Foothold(p.pos);
   for (Enemy* e : enemies) {
     if (e->ramT > 0) e->ramT -= dt;
   }
@@ -133,7 +133,7 @@ void World::Rodeo(float dt) {
   if (p.chargeT > 0) return;
   p.bullAt = nullptr;
   p.iframes = std::max(p.iframes, 0.7f);
-  if (CircleBlocked(p.pos, p.r, true, false)) p.pos = Foothold(p.pos);
+  if (Blocked(p.pos, p.r)) p.pos = Foothold(p.pos);
   Emit(ChargeEvent{p.pos, p.chargeDir, ChargeEvent::Ends});
 }
 
@@ -144,7 +144,7 @@ void UpdateDog(World& w, float dt) {
     return;
   }
   // A cart, a boat or a tombstone may have come to rest on it.
-  if (w.CircleBlocked(w.dog->pos, w.dog->r, true, false)) w.dog->pos = w.ClosestFree(w.dog->pos, w.dog->r);
+  if (w.Blocked(w.dog->pos, w.dog->r)) w.dog->pos = w.ClosestFree(w.dog->pos, w.dog->r);
   w.dog->biteT -= dt;
   w.dog->biting = w.dog->biteT > 0.45f;
   const auto fair = [&w](const Enemy& e) { return !e.dead && !e.hidden && e.room == w.curRoom; };

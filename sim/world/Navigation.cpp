@@ -132,7 +132,7 @@ static bool Blocked(World& w, int c, int i, int j) {
   if (!nav.propDone[cls]) DrawProps(w, cls);
   if (nav.prop[cls][node]) return true;
   uint8_t& wall = nav.wall[cls][node];
-  if (wall == 0) wall = w.CircleBlocked({0.5f * float(i), 0.5f * float(j)}, Nav::R[cls], false, false) ? 2 : 1;
+  if (wall == 0) wall = w.WallBlocked({0.5f * float(i), 0.5f * float(j)}, Nav::R[cls]) ? 2 : 1;
   return wall == 2;
 }
 

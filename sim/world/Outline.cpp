@@ -138,9 +138,9 @@ void Outline::Refresh(const WorldState& world) {
 void Wedges::Refresh(const WorldState& world) {
   const uint32_t version = world.terrain->propGrid.Version();
   const Passes passes = world.OnFoot();
-  if (!Outdated(*world.map) && propsVersion == version && overLow == passes.low) return;
+  if (!Outdated(*world.map) && propsVersion == version && overLowProps == passes.lowProps) return;
   propsVersion = version;
-  overLow = passes.low;
+  overLowProps = passes.lowProps;
   // A prop stops a smaller circle than a wall does: he overlaps the corners of a prop by the difference.
   const float r = world.player.r, propR = WorldState::PropShare * r, overlap = r - propR;
   std::vector<Face> found;

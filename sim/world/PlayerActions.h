@@ -42,7 +42,7 @@ inline constexpr float PerfectDamage = 1.25f, LowHealthDamage = 1.5f, LastBullet
 inline constexpr int LowHealth = 5;  // half hearts, not reached
 
 // --- Trigger.cpp: for the screen
-bool Flying(const WorldState& w, const WeaponDef& weapon);
+bool InFlight(const WorldState& w, const WeaponDef& weapon);
 float SweetStart(const WorldState& w);
 float SweetEnd(const WorldState& w);
 

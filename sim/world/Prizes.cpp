@@ -121,7 +121,7 @@ void ShowFlawless(World& world, const Clock& clock, Vec2 c) {
 bool WayIsFree(World& world, Vec2 from, Vec2 to) {
   const int steps = CeilInt(Dist(from, to) / 0.4f);
   for (int i = 0; i <= steps; ++i) {
-    if (world.CircleBlocked(Lerp(from, to, float(i) / float(std::max(steps, 1))), 0.5f, true, false)) return false;
+    if (world.Blocked(Lerp(from, to, float(i) / float(std::max(steps, 1))), 0.5f)) return false;
   }
   return true;
 }

@@ -75,7 +75,7 @@ struct Body {
         add({face.normal, depth, face.from + half, {std::abs(half.x), std::abs(half.y)}, r});
       }
     }
-    if (!w.CircleBlocked(to, r, true, false, passes)) return deepest;  // saves the search below on most steps
+    if (!w.Blocked(to, r, passes)) return deepest;  // saves the search below on most steps
     for (int y = FloorInt(to.y - r); y <= FloorInt(to.y + r); ++y) {
       for (int x = FloorInt(to.x - r); x <= FloorInt(to.x + r); ++x) {
         if (!w.Closed({x, y}, passes)) continue;

@@ -40,7 +40,7 @@ static void Freeze(World& w, InputState& input) {
   p.iframes = std::max(p.iframes, 0.1f);
   if (!p.Rolling() && p.pullT <= 0) return;
   p.rollT = p.pullT = 0;
-  if (w.CircleBlocked(p.pos, p.r, true, false)) p.pos = w.Foothold(p.pos);
+  if (w.Blocked(p.pos, p.r)) p.pos = w.Foothold(p.pos);
 }
 
 static void Camp(World& w, InputState& input) {

@@ -32,7 +32,7 @@ int Rank(int card) {
 // How far a trap flies before a wall, a prop or a pit stops it.
 float ThrowLength(World& world, float reach) {
   const Player& p = world.player;
-  const auto free = [&](float d) { return !world.CircleBlocked(p.pos + p.aim * d, TrapBody, true, false); };
+  const auto free = [&](float d) { return !world.Blocked(p.pos + p.aim * d, TrapBody); };
   if (reach < TrapStep || !free(TrapStep)) return 0;
   for (float d = TrapStep;; d += TrapStep) {
     const Vec2 at = p.pos + p.aim * d;

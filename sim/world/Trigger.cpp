@@ -72,7 +72,7 @@ static void Reloading(World& w, const InputState& input, float dt) {
       w.Emit(Ev::ReloadFail, p.pos);
     }
   }
-  if (p.grip->reloading && p.grip->reloadT >= p.grip->reloadTotal && !Flying(w, *p.W().def)) FinishReload(w);
+  if (p.grip->reloading && p.grip->reloadT >= p.grip->reloadTotal && !InFlight(w, *p.W().def)) FinishReload(w);
 }
 
 static bool Overheats(World& w, bool firing, float dt) {
@@ -249,7 +249,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     if (!input.fire || p.grip->awaitsReleaseT <= 0) p.grip->awaitsRelease = false;
   }
   // Whatever ended its reload, a thrown weapon is not in hand before it is back.
-  bool canFire = !p.Rolling() && !p.grip->reloading && p.chargeT <= 0 && p.overheatT <= 0 && !Flying(w, *p.W().def);
+  bool canFire = !p.Rolling() && !p.grip->reloading && p.chargeT <= 0 && p.overheatT <= 0 && !InFlight(w, *p.W().def);
   const bool firing = canFire && input.fire && (p.W().mag > 0 || p.W().def->HandToHand());
   if (Overheats(w, firing, dt)) canFire = false;
 
@@ -304,7 +304,7 @@ void LowerWeapon(World& w) {
   w.player.grip->queuedReleaseT = w.player.grip->queuedPressT = w.player.grip->windT = 0;
 }
 
-bool Flying(const WorldState& w, const WeaponDef& weapon) {
+bool InFlight(const WorldState& w, const WeaponDef& weapon) {
   return std::any_of(w.bullets.begin(), w.bullets.end(), [&](const Bullet* b) {
     return !b->dead && !b->enemy && b->course == Course::Returns && b->wid == weapon.id;
   });

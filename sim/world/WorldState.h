@@ -12,10 +12,10 @@ namespace Dravo::Sim {
 enum class Harm;
 enum class ItemKind;
 
-// What a body passes though it stops others.
+// What a body gets past, though it stops others.
 struct Passes {
-  bool pits = false, water = false, low = false;  // deep water; low props
-  const Prop* cart = nullptr;                     // the one that pushes it
+  bool pits = false, deepWater = false, lowProps = false;
+  const Prop* cart = nullptr;  // the one that pushes it
 };
 
 // What is there: the fields of a world, and queries that change nothing. World.h adds the rules. The screen gets a
@@ -70,6 +70,8 @@ struct WorldState : Floor {
   bool OnRails(Vec2 p, float hx, float hy) const;
   bool Stops(const Prop& prop, Passes body) const;
   bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes body = {}) const;
+  bool Blocked(Vec2 p, float r, Passes body = {}) const { return CircleBlocked(p, r, true, false, body); }  // on foot
+  bool WallBlocked(Vec2 p, float r, Passes body = {}) const { return CircleBlocked(p, r, false, false, body); }
   Passes OnFoot() const;        // what the rider passes: a relic lets him glide
   bool LootNear(Vec2 p) const;  // so near that nothing may be put down there
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;

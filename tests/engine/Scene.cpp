@@ -38,7 +38,7 @@ struct Pixels {
     return Film({.w = 64, .h = 32, .frames = 2}, start, [&] {
       Stage& stage = TheStage();
       stage.grade.on = false;
-      stage.camera.pos = {32, 16}, stage.camera.half = 16;
+      stage.camera.pos = {32, 16}, stage.camera.halfHeight = 16;
       SpriteItem item;
       item.sprite = square;
       item.pos = {8, 8};
@@ -154,7 +154,7 @@ TEST(Scene, SortsByOrderThenHeightThenAge) {
 
 TEST(Scene, PlacesThingsInTheirParents) {
   const Image picture = Pixels().Draw([](Scene& scene, SpriteItem item) {
-    Place cart;
+    Transform cart;
     cart.pos = {16, 16}, cart.angle = 90, cart.scale = {2, 1};
     item.parent = &cart;
     scene.Draw(With(item, {1, 0, 0, 1}, 0, {5, 0}));  // ten units up, eight wide and sixteen high

@@ -27,7 +27,7 @@ Picture& Box(Node& in, Vec2 anchor, Vec2 pivot, Vec2 pos, Vec2 size, Color color
 
 // The node's corners on the screen: lower left, then upper right.
 void ExpectCorners(const Node& node, Vec2 low, Vec2 high, const char* what) {
-  const Vec2 a = node.Space()({0, 0}), b = node.Space()(node.Size());
+  const Vec2 a = node.ToScreen()({0, 0}), b = node.ToScreen()(node.Size());
   EXPECT_NEAR(a.x, low.x, 0.01f) << what;
   EXPECT_NEAR(a.y, low.y, 0.01f) << what;
   EXPECT_NEAR(b.x, high.x, 0.01f) << what;

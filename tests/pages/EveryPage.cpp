@@ -159,7 +159,7 @@ struct Album : GameRoot {
       constexpr float apart = 24;  // two rooms
       const Node* rooms = FindNode(*roots.front(), "Rooms");
       ASSERT_TRUE(rooms);
-      EXPECT_GE(apart * Length(rooms->Space().up), 7 * screen.PerMm()) << "rooms are small for a finger";
+      EXPECT_GE(apart * Length(rooms->ToScreen().up), 7 * screen.PerMm()) << "rooms are small for a finger";
     }
     if (folder.empty()) return;
     Engine::SavePng(Engine::Capture(),
@@ -267,7 +267,7 @@ struct Album : GameRoot {
     PointAt(*found[number]);
   }
   void PointAt(const Node& node) {
-    const Engine::Vec2 to = node.Space()(node.Size() * 0.5f);
+    const Engine::Vec2 to = node.ScreenCentre();
     if (screen.gamepad) return Engine::FocusNear(to);
     if (!Engine::IsTouchDevice()) return Engine::SendMouse(to);
     Engine::SendTouch(1, Engine::Phase::Began, to);
@@ -505,7 +505,7 @@ std::vector<Scene> Everything() {
                    a.Load(3, 9);
                    a.world->SpawnItem({Sim::ItemKind::Weapon, Content::Weapons[7].id}, a.world->player.pos);
                    for (const auto& npc : a.world->npcs) npc->used = true;  // what they offer goes along with them
-                   if (a.touch) a.touch->aimDir = {0, 1};  // at the item's card
+                   if (a.touch) a.touch->aimDir = {0, 1};                   // at the item's card
                  },
                  5,
                  {"HUD", "Touch"}});
@@ -731,7 +731,7 @@ struct Leaving : Hasty {
   void GoBack() {
     const Node* button = scene % 3 == 2 ? WayBack(*page->sheet) : nullptr;
     if (button) {
-      Engine::SendMouse(button->Space()(button->Size() * 0.5f));
+      Engine::SendMouse(button->ScreenCentre());
       Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
     } else {
       scene % 3 == 1 ? Tap(Engine::PadButton::East) : Tap(Engine::Key::Escape);

@@ -45,7 +45,7 @@ Rect BoxOf(const Affine& space, const Rect& in) {
 
 Rect BoxOf(const Node& node) {
   const Vec2 size = node.Size();
-  return BoxOf(node.Space(), {0, 0, size.x, size.y});
+  return BoxOf(node.ToScreen(), {0, 0, size.x, size.y});
 }
 
 Rect Around(const Rect& a, const Rect& b) {
@@ -144,7 +144,7 @@ class Eye {
 
   void See(const Text& text, const Rect& clip, bool listed) {
     if (text.text.empty() || text.Words().find_first_not_of(" \n") == std::string::npos) return;
-    const Affine space = text.Space();
+    const Affine space = text.ToScreen();
     Rect lines = text.Extent();
     // Lines are higher than their letters.
     const float size = float(text.ShownSize()), air = std::min(0.2f * size, lines.h / 4);

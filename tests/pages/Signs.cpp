@@ -306,7 +306,7 @@ struct Look : Play {
     events.swap(world->events);
     for (const SimEvent& e : events) Happened(e);
     Engine::Camera& camera = Engine::TheStage().camera;
-    camera.pos = field.at, camera.half = float(Engine::TheScreen().h) / 2 / PerUnit;
+    camera.pos = field.at, camera.halfHeight = float(Engine::TheScreen().h) / 2 / PerUnit;
     view->Sync(shown == 0 ? 1 : Engine::Delta());
     shown++;
   }

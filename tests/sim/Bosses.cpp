@@ -247,8 +247,8 @@ TEST_F(Bosses, NobodyIsCaughtWhereTheFloorGivesWay) {
   Ally* ally = BeastFriend(*w, Content::Enemy("wolf"), room.center + Vec2{-5.5f, -3}, 0);
   BeatOnce(e);
   EXPECT_FALSE(w->terrain->pits.Keys().empty());
-  for (const Enemy* man : men) EXPECT_FALSE(w->CircleBlocked(man->pos, man->r, true, false));
-  EXPECT_FALSE(w->CircleBlocked(ally->pos, ally->r, true, false));
+  for (const Enemy* man : men) EXPECT_FALSE(w->Blocked(man->pos, man->r));
+  EXPECT_FALSE(w->Blocked(ally->pos, ally->r));
 }
 
 TEST_F(Bosses, ABigChargeGoesOutWithItsOwner) {
@@ -299,7 +299,7 @@ TEST_F(Bosses, ALeapNeverEndsInARock) {
     w->AddProp("rock", p.pos);
     Begin(e, move);
     while (e.state == move) Step(*w, {});
-    EXPECT_FALSE(w->CircleBlocked(e.pos, e.r, true, false)) << id;
+    EXPECT_FALSE(w->Blocked(e.pos, e.r)) << id;
     e.dead = true;
   }
 }
@@ -310,7 +310,7 @@ TEST_F(Bosses, ALeapCutShortLandsInNoRock) {
   while (e.air < 1) Step(*w, {});
   w->AddProp("rock", e.pos);
   BeatOnce(e);
-  EXPECT_FALSE(w->CircleBlocked(e.pos, e.r, true, false));
+  EXPECT_FALSE(w->Blocked(e.pos, e.r));
 }
 
 // An agent has the boss's eye when the fire ends its phase: what rises must still spare the player.

@@ -68,7 +68,7 @@ TEST(Companions, TheBullGoesFromOneToTheNext) {
   EXPECT_EQ(elsewhere->hp, elsewhere->maxHp);
   EXPECT_EQ(p.bullAt, nullptr);
   EXPECT_LE(p.chargeT, 0);
-  EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
+  EXPECT_FALSE(w->Blocked(p.pos, p.r));
   const auto ends = [](const SimEvent& e) {
     return e.type == Ev::Charge && ChargeEvent::Of(e).what == ChargeEvent::Ends;
   };
@@ -98,7 +98,7 @@ TEST(Companions, TheDogBitesWhatWalksInTheRoom) {
 
   w->Make<Prop>()->pos = dog.pos;
   Step(*w, {});
-  EXPECT_FALSE(w->CircleBlocked(dog.pos, dog.r, true, false));
+  EXPECT_FALSE(w->Blocked(dog.pos, dog.r));
 
   p.pos = w->map->rooms[BossRoom].center;
   Step(*w, {}, 2);

@@ -172,7 +172,7 @@ TEST_F(Damage, NoTombstoneRisesOnTopOfThePlayer) {
     BulletHitsEnemy(*w, b, *AddDummy(*w, p.pos + Vec2{away, 0}, 1));
     EXPECT_EQ(w->props.size(), away < 1 ? 0u : 1u);
   }
-  EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
+  EXPECT_FALSE(w->Blocked(p.pos, p.r));
 }
 
 TEST_F(Damage, NobodyIsLeftInsideATombstone) {
@@ -181,7 +181,7 @@ TEST_F(Damage, NobodyIsLeftInsideATombstone) {
   b.tombstone = true;
   BulletHitsEnemy(*w, b, *AddDummy(*w, p.pos + Vec2{3, 0}, 1));
   ASSERT_EQ(w->props.size(), 1u);
-  EXPECT_FALSE(w->CircleBlocked(beside.pos, beside.r, true, false));
+  EXPECT_FALSE(w->Blocked(beside.pos, beside.r));
 }
 
 TEST_F(Damage, ABlastReachesWhomItShould) {

@@ -45,7 +45,7 @@ TEST(Developer, JumpsToEveryStopItsBossesAndItsPlaces) {
       for (const auto& [key, label] : DevPlaces(*w)) {
         SCOPED_TRACE(key);
         EXPECT_TRUE(DevGoto(*w, key));
-        EXPECT_FALSE(w->CircleBlocked(w->player.pos, w->player.r, true, false));
+        EXPECT_FALSE(w->Blocked(w->player.pos, w->player.r));
       }
       EXPECT_FALSE(DevGoto(*w, "nowhere"));
       Step(*w, {}, 5);
@@ -76,7 +76,7 @@ TEST(Developer, SpawnsWalkersWhereTheyCanWalk) {
   }
   EXPECT_EQ(DevSpawn(*w, "bandit", 20), 20);
   ASSERT_EQ(w->enemies.size(), 20u);
-  for (const Enemy* e : w->enemies) EXPECT_FALSE(w->CircleBlocked(e->pos, e->r, true, false));
+  for (const Enemy* e : w->enemies) EXPECT_FALSE(w->Blocked(e->pos, e->r));
   EXPECT_EQ(DevSpawn(*w, "bandit", 0), 0);
 }
 

@@ -124,12 +124,12 @@ TEST_F(Waves, NobodyIsWedgedWhereASmallerBodyWouldFit) {
     rock->pos = room.center + Vec2{0.8f * side, 0};
     rock->half = {0.4f, 0.4f};
   }
-  EXPECT_FALSE(w->CircleBlocked(room.center, 0.45f, true, false));
+  EXPECT_FALSE(w->Blocked(room.center, 0.45f));
   for (const bool friends : {false, true}) {
     w->player.st->beastFriend = friends;
     for (const char* id : {"bandit", "gator", "bison"}) {
       const Enemy* e = w->SpawnEnemy(Content::Enemy(id), room.center, room.id, 0);
-      EXPECT_FALSE(w->CircleBlocked(e->pos, e->r, true, false)) << id;
+      EXPECT_FALSE(w->Blocked(e->pos, e->r)) << id;
     }
   }
 }

@@ -79,8 +79,8 @@ TEST_F(Rides, NobodyIsWedgedIntoACart) {
   Enemy* e = AddEnemy(*w, "wolf", cart->pos - Vec2{0.5f, 0.3f});
   e->stun = 9;
   Step(*w, {}, 30);
-  EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
-  EXPECT_FALSE(w->CircleBlocked(e->pos, e->r, true, false));
+  EXPECT_FALSE(w->Blocked(p.pos, p.r));
+  EXPECT_FALSE(w->Blocked(e->pos, e->r));
   EXPECT_LT(Dist(p.pos, cart->pos), 2);
 }
 
@@ -194,7 +194,7 @@ TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
   w->boats.push_back(boat);
   Walk({}, 120);
   EXPECT_GT(boat->pos.x, p.pos.x - 1.3f);
-  EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
+  EXPECT_FALSE(w->Blocked(p.pos, p.r));
 }
 
 TEST_F(Rides, NobodyIsWedgedIntoABoat) {
@@ -208,10 +208,10 @@ TEST_F(Rides, NobodyIsWedgedIntoABoat) {
   p.pos += Vec2{0, 3};
   Walk({}, 2);
   ASSERT_TRUE(boat->blocksMove);
-  EXPECT_FALSE(w->CircleBlocked(boarder->pos, boarder->r, true, false));
+  EXPECT_FALSE(w->Blocked(boarder->pos, boarder->r));
   boat->vel = {4, 0};
   Walk({}, 60);
-  EXPECT_FALSE(w->CircleBlocked(bather->pos, bather->r, true, false));
+  EXPECT_FALSE(w->Blocked(bather->pos, bather->r));
 }
 
 TEST_F(Rides, ABoatIsSolidAgainHoweverItWasLeft) {

@@ -31,7 +31,7 @@ TEST(Foothold, NobodyIsShutInWhereTheMapTakesHim) {
         if (!w->TravelTo(room.id)) continue;
         EXPECT_TRUE(walk.Reaches(w->player.pos, 0.4f)) << stop.key << " " << seed << ", room " << room.id;
         EXPECT_EQ(w->map->RoomAt(w->player.pos), room.id) << stop.key << " " << seed;
-        EXPECT_FALSE(w->CircleBlocked(w->player.pos, w->player.r, true, false));
+        EXPECT_FALSE(w->Blocked(w->player.pos, w->player.r));
       }
     }
   }

@@ -290,7 +290,7 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
     ride->player.pos = Lerp(horse.pos, horse.to, 0.6f);  // steps into its way
     for (int i = 0; i < 60 * 4 && !horse.Arrived(); ++i) {
       Step(*ride, {});
-      EXPECT_FALSE(ride->CircleBlocked(horse.pos, 0.45f, true, false)) << "it gallops through walls or barrels";
+      EXPECT_FALSE(ride->Blocked(horse.pos, 0.45f)) << "it gallops through walls or barrels";
       EXPECT_GT(Dist(horse.pos, ride->player.pos), 0.5f) << "it gallops through the rider";
     }
     EXPECT_TRUE(horse.Arrived());

@@ -106,7 +106,7 @@ TEST_F(Paths, NoCornerIsCut) {
   ASSERT_TRUE(NavPath(*w, 0, {9.5f, 7.5f}, {10.5f, 9.5f}, path, 500));
   Vec2 at{9.5f, 7.5f};
   for (const Vec2 next : path) {
-    for (int i = 0; i <= 20; ++i) EXPECT_FALSE(w->CircleBlocked(Lerp(at, next, float(i) / 20), 0.3f, true, false));
+    for (int i = 0; i <= 20; ++i) EXPECT_FALSE(w->Blocked(Lerp(at, next, float(i) / 20), 0.3f));
     at = next;
   }
 }

@@ -263,7 +263,7 @@ TEST(TownLife, EverybodyIndoorsCanBeSpokenTo) {
       offers.insert(w.prompt);
       for (const auto& next : {std::pair{x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}}) {
         const Vec2 at = door + Vec2{float(next.first), float(next.second)} * step;
-        if (!w.CircleBlocked(at, w.player.r, true, false) && known.insert(next).second) open.push_back(next);
+        if (!w.Blocked(at, w.player.r) && known.insert(next).second) open.push_back(next);
       }
     }
     for (const Npc* n : w.npcs) {

@@ -377,7 +377,7 @@ TEST(TownStory, TheSheriffShowsEachNewHouse) {
     EXPECT_EQ(Sim::Test::Count(s.events, Ev::Talk), 4);
     const Town::Lot& lot = Town::LotOf(house);
     EXPECT_LT(Dist(s.w.player.pos, {lot.x, lot.feet}), 4);
-    EXPECT_FALSE(s.w.CircleBlocked(s.w.player.pos, s.w.player.r, true, false));
+    EXPECT_FALSE(s.w.Blocked(s.w.player.pos, s.w.player.r));
     // Then he goes home, and not through the houses.
     int inHouses = 0;
     for (int i = 0; i < 60 * 60 && s.w.town->escort; ++i) {

@@ -31,7 +31,7 @@ std::unique_ptr<World> StopWorld(std::string_view biomeKey, uint64_t seed) {
 bool Fits(World& w, Vec2 at, float by) {
   const float r = w.player.r + by;
   w.terrain->outline.Refresh(w);
-  return !w.CircleBlocked(at, r, true, false) && !w.terrain->outline.CutsOff(at, r);
+  return !w.Blocked(at, r) && !w.terrain->outline.CutsOff(at, r);
 }
 
 static bool FreeWay(World& w, Vec2 from, Vec2 way) {
@@ -62,7 +62,7 @@ Walk::Walk(World& w, float radius) : width(int(float(w.map->w) / Step)), height(
       const Int2 c = open[i] + d;
       uint8_t& mark = reached[size_t(c.x + c.y * width)];
       if (mark) continue;
-      mark = w.CircleBlocked(at(c), radius, true, false) ? 2 : 1;
+      mark = w.Blocked(at(c), radius) ? 2 : 1;
       if (mark == 1) open.push_back(c);
     }
   }

@@ -166,7 +166,7 @@ TEST_F(Walking, AFallInALockedRoomEndsInTheRoom) {
 
 TEST_F(Walking, NobodyIsHeldByWhatHeStandsIn) {
   Put(PropKind::Crate, start, {0.5f, 0.5f});
-  const auto free = [&] { return !w->CircleBlocked(p.pos, p.r, true, false); };
+  const auto free = [&] { return !w->Blocked(p.pos, p.r); };
   p.safePos = start;
   p.fallT = 0.01f;  // the crate came while he fell
   Go({}, 1);
@@ -326,7 +326,7 @@ TEST_F(Walking, TheMiddleOfALargeLakeIsNoPrison) {
   w->run.bossDead = true;
   w->map->rooms[StartRoom].visited = true;
   ASSERT_TRUE(w->TravelTo(StartRoom));
-  EXPECT_FALSE(w->CircleBlocked(p.pos, p.r, true, false));
+  EXPECT_FALSE(w->Blocked(p.pos, p.r));
   EXPECT_EQ(w->map->RoomAt(p.pos), StartRoom);
 }
 

@@ -150,7 +150,7 @@ TEST(Front, ATapChoosesAWayAndTheRideIsSeen) {
     }
     if (frame == 20) {
       for (const auto& child : p.pages->Top()->sheet->Children()) {
-        if (child->name == "map_note") at = child->Space()(child->Size() * 0.5f);
+        if (child->name == "map_note") at = child->ScreenCentre();
       }
       Engine::SendTouch(1, Engine::Phase::Began, at);
     }
@@ -198,14 +198,14 @@ TEST(Front, ABossDoesNotMoveTheCamera) {
     const Engine::Camera& camera = Engine::TheStage().camera;
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 20) {
-      half = camera.half;
+      half = camera.halfHeight;
       boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
       boss.pos = p.world->player.pos + Vec2{3, 11};
       p.world->boss = &boss;
     }
     if (frame == 50) {
       EXPECT_LT(Length(Vec2(camera.pos) - p.world->player.pos - Vec2{0, 0.5f}), 0.1f);
-      EXPECT_EQ(camera.half, half);
+      EXPECT_EQ(camera.halfHeight, half);
       p.BossIntro("Somebody", 1200, boss.pos);  // but his card leads to him
     }
     if (frame == 80) {
@@ -313,7 +313,7 @@ TEST(Front, CardsCoverTheEnd) {
     if (frame == 35 || frame == 37) Tap(Key::Right);
     if (frame == 45) {
       EXPECT_TRUE(p.unlocks->open);
-      EXPECT_FALSE(p.pages->Top()->sheet->Seen());
+      EXPECT_FALSE(p.pages->Top()->sheet->Visible());
     }
     if (frame == 45) Tap(Key::Enter);
   };

@@ -37,7 +37,7 @@ inline bool Reads(const Engine::Node& in, std::string_view words) {
 inline void Click(Dravo::View::Page* page, const std::string& label) {
   Engine::Node* button = page ? FindButton(*page->sheet, label) : nullptr;
   ASSERT_TRUE(button) << "there is no button " << label;
-  Engine::SendMouse(button->Space()(button->Size() * 0.5f));
+  Engine::SendMouse(button->ScreenCentre());
   Engine::SendMouseButton(false, true);
   Engine::SendMouseButton(false, false);
 }

@@ -105,7 +105,8 @@ std::optional<Engine::Vec2> ReadAt(const Engine::Node& in, std::string_view word
   if (!in.Shown() || alpha <= 0) return {};
   if (text && text->enabled && text->text.starts_with(words)) {
     const Engine::Rect lines = text->Extent();
-    const Engine::Vec2 low = text->Space()({lines.x, lines.y}), high = text->Space()({lines.Right(), lines.Top()});
+    const Engine::Vec2 low = text->ToScreen()({lines.x, lines.y}),
+                       high = text->ToScreen()({lines.Right(), lines.Top()});
     const Engine::Screen& screen = Engine::TheScreen();
     const bool inside = low.x >= 0 && low.y >= 0 && high.x <= float(screen.w) && high.y <= float(screen.h);
     if (text->Whole() && inside) return Engine::Vec2{(low.x + high.x) / 2, (low.y + high.y) / 2};
@@ -225,7 +226,7 @@ TEST(Display, ArrowsToDangerLieOnNothing) {
         for (const char* name : {"Peacemaker", "Bandit", "ROLL", "SWAP"}) {
           const Engine::Node* board = Board(canvas->root, name);
           if (!board) continue;
-          const Engine::Vec2 low = board->Space()({0, 0}), high = board->Space()(board->Size());
+          const Engine::Vec2 low = board->ToScreen()({0, 0}), high = board->ToScreen()(board->Size());
           boards.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
         }
       }
@@ -236,7 +237,7 @@ TEST(Display, ArrowsToDangerLieOnNothing) {
           const Engine::Node& arrow = *layer->Children()[i];
           if (!arrow.Shown()) continue;
           arrows++;
-          const Engine::Vec2 at = arrow.Space()(arrow.Size() * 0.5f);
+          const Engine::Vec2 at = arrow.ScreenCentre();
           for (const Engine::Rect& board : boards) EXPECT_FALSE(board.Contains(at)) << at.x << ", " << at.y;
         }
       }
@@ -304,7 +305,7 @@ TEST(Display, TheWayOnIsReadWhereverTheHorseStands) {
       if (canvas->root.name != "HUD") continue;
       const Engine::Node* gun = Board(canvas->root, "Peacemaker");
       ASSERT_TRUE(gun);
-      const Engine::Vec2 low = gun->Space()({0, 0}), high = gun->Space()(gun->Size());
+      const Engine::Vec2 low = gun->ToScreen()({0, 0}), high = gun->ToScreen()(gun->Size());
       horse->pos = Sim::Vec2(Engine::TheStage().camera.ToWorld((low + high) * 0.5f)) - Sim::Vec2{0, 2.7f};
       if (frame < 10) continue;
       const auto at = ReadAt(canvas->root, "Ride on");
@@ -414,7 +415,7 @@ TEST(Display, TheBarOfAReloadIsOverHisHead) {
       const Engine::Node* layer = Board(canvas->root, "Reload");
       if (!layer) continue;
       const Engine::Node& bar = *layer->Children().front();
-      const Engine::Vec2 middle = bar.Space()(bar.Size() * 0.5f);
+      const Engine::Vec2 middle = bar.ScreenCentre();
       EXPECT_TRUE(bar.Shown());
       EXPECT_NEAR(middle.x, over.x, 1);
       EXPECT_NEAR(middle.y, over.y, 1);
@@ -474,7 +475,7 @@ TEST(Display, WhateverLiesOverAnEnemyLetsHimThrough) {
       }
       const Engine::Camera& camera = Engine::TheStage().camera;
       const bool behind = frame <= 30;
-      enemy->pos = behind ? Sim::Vec2(camera.ToWorld(board->Space()(board->Size() * 0.5f))) : p.world->player.pos;
+      enemy->pos = behind ? Sim::Vec2(camera.ToWorld(board->ScreenCentre())) : p.world->player.pos;
     };
     play.god = true;
     play.Run({.w = 960, .h = 540, .frames = 65});

@@ -111,7 +111,7 @@ TEST(Ledger, AFingerPutsAwayWhatItHasRead) {
     if (frame == 2) p.pages->Open<Shelf>();
     if (frame < 5) return;
     Shelf& shelf = *p.pages->Find<Shelf>();
-    const auto middle = [](const Engine::Node& node) { return node.Space()(node.Size() * 0.5f); };
+    const auto middle = [](const Engine::Node& node) { return node.ScreenCentre(); };
     const auto tap = [&](uint64_t at, Engine::Vec2 where) {
       if (frame == at) Engine::SendTouch(1, Engine::Phase::Began, where);
       if (frame == at + 2) Engine::SendTouch(1, Engine::Phase::Ended, where);

@@ -188,7 +188,7 @@ TEST(Pages, AWayBackNeverWaits) {
         if (by == Pad) Tap(Engine::PadButton::East);
         const Engine::Node* back = FindButton(*p.pages->Top()->sheet, pages[at].back);
         ASSERT_TRUE(back);
-        press(back->Space()(back->Size() * 0.5f));
+        press(back->ScreenCentre());
       }
       if (frame == 39) {
         EXPECT_EQ(p.pages->Top(), p.pages->Find<PausePage>());

@@ -55,7 +55,7 @@ void Tempt(Play& p) {
 Engine::Vec2 PlaceOf(Play& p, const char* label) {
   Engine::Node* button = FindButton(*p.pages->Top()->sheet, label);
   EXPECT_TRUE(button) << label;
-  return button ? button->Space()(button->Size() * 0.5f) : Engine::Vec2();
+  return button ? button->ScreenCentre() : Engine::Vec2();
 }
 
 }  // namespace
@@ -781,7 +781,7 @@ TEST(Presses, NoAnswerLiesUnderTheFingerThatAsked) {
       if (frame == 9) {
         const Engine::Node* button = FindButton(*p.pages->Top()->sheet, question.asks);
         ASSERT_TRUE(button);
-        at = button->Space()({button->Size().x * (0.1f + 0.4f * float(round % 3)), button->Size().y * 0.5f});
+        at = button->ToScreen()({button->Size().x * (0.1f + 0.4f * float(round % 3)), button->Size().y * 0.5f});
       }
       if (frame == 10 || frame == 20) {
         if (screen.phone) Engine::SendTouch(int64_t(frame), Phase::Began, at);

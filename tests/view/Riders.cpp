@@ -97,7 +97,7 @@ TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
       };
       look(*p.pages->Top()->sheet);
       ASSERT_EQ(cards.size(), riders.size());
-      Engine::SendMouse(cards[size_t(card)]->Space()(cards[size_t(card)]->Size() * 0.5f));
+      Engine::SendMouse(cards[size_t(card)]->ScreenCentre());
       Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
     };
     const auto gone = [&](int rider) {

@@ -51,7 +51,7 @@ TEST(Shell, PixelsStayWhole) {
     Play play;
     play.end = [&](Play&) {
       const Engine::Camera& camera = Engine::TheStage().camera;
-      EXPECT_FLOAT_EQ(camera.half, float(c.height) / float(64 * c.scale));
+      EXPECT_FLOAT_EQ(camera.halfHeight, float(c.height) / float(64 * c.scale));
       const float x = camera.pos.x * 32 * float(c.scale);
       EXPECT_NEAR(x, std::round(x), 1e-2f);
     };

@@ -186,9 +186,9 @@ TEST(TouchPad, IsArrangedInPeace) {
     if (frame == 10 || frame == 12) Tap(Engine::Key::Escape);
     if (frame == 15) {
       EXPECT_TRUE(p.pages->Find<SettingsPage>());
-      EXPECT_FALSE(p.pages->Top()->sheet->Seen());
+      EXPECT_FALSE(p.pages->Top()->sheet->Visible());
       p.touch->EndEdit();
-      EXPECT_TRUE(p.pages->Top()->sheet->Seen());
+      EXPECT_TRUE(p.pages->Top()->sheet->Visible());
     }
   };
   play.Run({.frames = 18});

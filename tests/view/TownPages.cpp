@@ -94,7 +94,7 @@ TEST(TownPages, APageOpensUnchosen) {
                          if (by == Pad) return Tap(Engine::PadButton::Right);
                          const Engine::Node* next = FindButton(*p.pages->Top()->sheet, page.next);
                          ASSERT_TRUE(next) << where;
-                         const Engine::Vec2 at = next->Space()(next->Size() * 0.5f);
+                         const Engine::Vec2 at = next->ScreenCentre();
                          if (by == Finger) {
                            Engine::SendTouch(int64_t(i), Engine::Phase::Began, at);
                            return Engine::SendTouch(int64_t(i), Engine::Phase::Ended, at);

@@ -205,7 +205,7 @@ TEST(WorldView, OneReadsWhatABossSaysWhereverHeStands) {
     Play play;
     play.frame = [&](Play& p) {
       World& w = *p.world;
-      const Engine::Rect seen = Engine::TheStage().camera.Seen();
+      const Engine::Rect seen = Engine::TheStage().camera.View();
       if (Engine::FrameNumber() == 30) {
         const Vec2 at = Vec2(seen.Centre()) + Vec2{c.at.x * seen.w / 2, c.at.y * seen.h / 2};
         w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), at, w.curRoom, 0);
@@ -314,8 +314,8 @@ TEST(Ground, IsPaintedTheSameEachTime) {
       Engine::Stage& stage = Engine::TheStage();
       stage.grade.on = false;
       stage.camera.pos = at;
-      stage.camera.half = 12;
-      ground.Draw(stage.world, stage.camera.Seen());
+      stage.camera.halfHeight = 12;
+      ground.Draw(stage.world, stage.camera.View());
     }
   } play;
   play.end = [&](Play&) {
@@ -365,7 +365,7 @@ TEST(Ground, IsWalkedWhereItIsDrawn) {
         const float y = rng.Range(1, float(w.map->h - 1));
         const Vec2 from{x, y}, step = Dravo::Sim::Rot({0.1f, 0}, float(tries) * 11.25f);
         // Beside a wall, but in none of its nooks: whoever is there may stay.
-        if (w.CircleBlocked(from, 1, false, false) || !w.CircleBlocked(from, 1.3f, false, false)) continue;
+        if (w.WallBlocked(from, 1) || !w.WallBlocked(from, 1.3f)) continue;
         rider.pos = from;
         Vec2 before;
         for (int i = 0; i < 20; i++) before = rider.pos, Dravo::Sim::Stride(w, step, w.OnFoot());
@@ -691,7 +691,7 @@ TEST(Scenery, KeepsToItsPlace) {
             p.view->Sync(0.1f);
             if (Peek::Crow(animal)) continue;
             EXPECT_TRUE(room.Contains({FloorInt(animal.pos.x), FloorInt(animal.pos.y)})) << stop;
-            EXPECT_FALSE(animal.lift == 0 && w.CircleBlocked(animal.pos, 0.15f, true, false)) << stop;
+            EXPECT_FALSE(animal.lift == 0 && w.Blocked(animal.pos, 0.15f)) << stop;
           }
           if (!Peek::Crow(animal)) continue;
           EXPECT_EQ(Peek::Gone(animal), visited) << stop;
@@ -717,7 +717,7 @@ TEST(WorldView, HousesStandUpToTheEdge) {
     for (const Prop* front : town.props) {
       if (front->role != Prop::HouseFront) continue;
       const auto& lot = Town::LotOf(front->house);
-      for (const float y : {lot.feet + 0.5f - camera.half, lot.feet + lot.tall - 0.5f + camera.half}) {
+      for (const float y : {lot.feet + 0.5f - camera.halfHeight, lot.feet + lot.tall - 0.5f + camera.halfHeight}) {
         camera.pos = {lot.x, y};
         p.view->Sync(0);
         EXPECT_TRUE(Peek{*p.view}.Shows(*front)) << lot.id << ' ' << y;

@@ -22,7 +22,7 @@ std::optional<Vec2> PointedAt() {
 }
 
 bool IsAt(const Node& place, Vec2 pointer) {
-  if (!place.Contains(pointer) || !place.Seen()) return false;
+  if (!place.Contains(pointer) || !place.Visible()) return false;
   for (const Node* n = place.Parent(); n; n = n->Parent()) {
     if (n->clips && !n->Contains(pointer)) return false;
   }
@@ -31,8 +31,8 @@ bool IsAt(const Node& place, Vec2 pointer) {
 
 // In the units of the page.
 Engine::Rect BoxOf(const Node& node, const Node& page) {
-  const Engine::Affine space = node.Space(), back = page.Space();
-  const Vec2 low = back.Back(space({0, 0})), high = back.Back(space(node.Size()));
+  const Engine::Affine space = node.ToScreen(), back = page.ToScreen();
+  const Vec2 low = back.Inverse(space({0, 0})), high = back.Inverse(space(node.Size()));
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
@@ -41,7 +41,7 @@ void TakeOthers(const Node& in, const Node& page, Spacing& room) {
   constexpr int item = 1, pressed = 12;
   if (!in.Shown()) return;
   const Engine::Button* button = in.TheButton();
-  if (button && IsAt(in, in.Space()(in.Size() * 0.5f))) room.Take(BoxOf(in, page), button->onClick ? pressed : item);
+  if (button && IsAt(in, in.ScreenCentre())) room.Take(BoxOf(in, page), button->onClick ? pressed : item);
   for (const auto& child : in.Children()) TakeOthers(*child, page, room);
 }
 
@@ -85,7 +85,7 @@ void ItemTip::Update(Vec2 pointer) {
     shown = under->at;
     laidFor.reset();
   }
-  const Vec2 middle = shown->Space()(shown->Size() * 0.5f);
+  const Vec2 middle = shown->ScreenCentre();
   if (laidFor == middle) return;  // else it is new, or the list has scrolled
   laidFor = middle;
   Lay(*shown);

@@ -28,7 +28,7 @@ float LetterSize() {
 }
 
 float Magnified(const Node& node) {
-  return Length(node.Space().up) / PageScale();
+  return Length(node.ToScreen().up) / PageScale();
 }
 
 Vec2 FreeRoom() {
@@ -51,7 +51,7 @@ Picture& Grow(Picture& card, float most) {
 // === Text
 
 Text& Pen(Node& parent, std::string text, const Type& type, const Spot& spot, Align align) {
-  Text& label = Place<Text>(parent, "Text", spot);
+  Text& label = AddAt<Text>(parent, "Text", spot);
   label.text = std::move(text), label.font = type.font, label.color = type.color, label.align = align;
   label.wordGap = type.wordGap;
   label.fontSize = label.maxSize = type.size, label.minSize = std::max(type.size * 2 / 3, 12);
@@ -82,14 +82,14 @@ Picture& Fill(Node& parent, Color color, const Sprite* sprite) {
 }
 
 Picture& Draw(Node& parent, std::string_view sprite, const Spot& spot, Color color) {
-  Picture& picture = Place<Picture>(parent, std::string(sprite), spot);
+  Picture& picture = AddAt<Picture>(parent, std::string(sprite), spot);
   picture.sprite = Art::Get(sprite), picture.color = color;
   picture.enabled = picture.sprite != nullptr;
   return picture;
 }
 
 Picture& Bar(Node& parent, const Spot& spot, Color color) {
-  Picture& bar = Place<Picture>(parent, "Bar", spot);
+  Picture& bar = AddAt<Picture>(parent, "Bar", spot);
   bar.color = color;
   return bar;
 }
@@ -101,8 +101,8 @@ Picture& Sign(Node& parent, std::string_view sprite, const Spot& spot, Color col
 }
 
 Picture& Icon(Node& parent, std::string_view sprite, const Spot& spot, Color color) {
-  Node& box = Place(parent, "Icon", spot);
-  Picture& icon = Place<Picture>(box, std::string(sprite), Centred(spot.size.x, spot.size.y));
+  Node& box = AddAt(parent, "Icon", spot);
+  Picture& icon = AddAt<Picture>(box, std::string(sprite), Centred(spot.size.x, spot.size.y));
   icon.color = color;
   ChangeIcon(icon, sprite.empty() ? nullptr : Art::Get(sprite));
   return icon;
@@ -141,7 +141,7 @@ void FitFigure(Picture& figure, Vec2 box) {
 }
 
 Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length) {
-  Engine::ScrollView& view = Place<Engine::ScrollView>(parent, "Scroll", spot);
+  Engine::ScrollView& view = AddAt<Engine::ScrollView>(parent, "Scroll", spot);
   view.content.size.y = length;
   view.fade = 24;
   return view;
@@ -332,7 +332,7 @@ Picture& Portrait(Node& parent, const Spot& spot, const Sim::HeroDef& rider, Col
 Picture& Stage(Node& parent, const Spot& spot, float pixel) {
   Picture& stage = Bar(parent, spot, Ink);
   stage.effects.push_back({Ink, {2, 2}});
-  Node& view = Place(stage, "View", Centred(spot.size.x / pixel, spot.size.y / pixel));
+  Node& view = AddAt(stage, "View", Centred(spot.size.x / pixel, spot.size.y / pixel));
   view.scale = {pixel, pixel};
   view.clips = true;
   Draw(view, "ride_desert_sky", Above(-33, 427, 240, 67));
@@ -399,7 +399,7 @@ Picture& Card(Node& root, float w, float h, std::function<void()> close) {
 
 void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign) {
   const float icon = spot.size.y;
-  Node& row = Place(parent, "Paid", spot);
+  Node& row = AddAt(parent, "Paid", spot);
   Sign(row, "ui_paper", At(0, 0, icon, icon));
   const float room = spot.size.x - icon - 6;
   const Text& price = Write(row, sign + Money(dollars), type, At(icon + 6, 0, room, icon), Align::MiddleLeft);
@@ -417,7 +417,7 @@ float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int fon
                float forge) {
   const auto cells = Sim::Gauge::Cells(weapon, forge);
   const float height = float((cells.size() + 1) / 2) * row;
-  Node& grid = Place(parent, "StatGrid", {TopLeft, topLeft, {2 * column, height}});
+  Node& grid = AddAt(parent, "StatGrid", {TopLeft, topLeft, {2 * column, height}});
   const int dots = int(std::nearbyint(float(font) * 1.55f));
   for (size_t i = 0; i < cells.size(); i++) {
     const float x = float(i % 2) * column, y = float(i / 2) * row;

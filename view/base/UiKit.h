@@ -59,7 +59,7 @@ constexpr Spot Centred(float w, float h, float x = 0, float y = 0) {
 }
 
 template <class T = Node>
-T& Place(Node& parent, std::string name, const Spot& spot) {
+T& AddAt(Node& parent, std::string name, const Spot& spot) {
   T& node = parent.Add<T>(std::move(name));
   node.SetAnchor(spot.anchor);
   node.pivot = spot.anchor, node.pos = spot.pos, node.size = spot.size;

@@ -104,12 +104,12 @@ Picture& Press(Picture& button, std::function<void()> go) {
   const Vec2 size = button.Size();
   const float least = ByFinger() ? FingerSize / std::max(Magnified(button), 0.1f) : 0;
   if (size.x < least || size.y < least) {
-    Picture& area = Place<Picture>(button, "Finger", Centred(std::max(size.x, least), std::max(size.y, least)));
+    Picture& area = AddAt<Picture>(button, "Finger", Centred(std::max(size.x, least), std::max(size.y, least)));
     area.color = {0, 0, 0, 0}, area.takesHits = true;
   }
   for (const auto& child : button.Children()) {
     if (child->name != "Finish") continue;
-    Picture& band = Place<Picture>(*child, "Shine", {Left, {-200, 0}, {70, 400}});
+    Picture& band = AddAt<Picture>(*child, "Shine", {Left, {-200, 0}, {70, 400}});
     band.pivot = Middle, band.angle = -22;
     band.color = {1, 1, 0.9f, 0.22f};
     band.Show(false);

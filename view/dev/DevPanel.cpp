@@ -39,7 +39,7 @@ DevPanel::DevPanel(Ways what) : ways(std::move(what)), canvas(Engine::MakeCanvas
     });
     tabs.push_back(&button);
   }
-  content = &Place(panel, "Content", At(40, 168, 1600, 590));
+  content = &AddAt(panel, "Content", At(40, 168, 1600, 590));
   Picture& info = Bar(panel, {BottomLeft, {40, 30}, {1600, 120}}, {0, 0, 0, 0.35f});
   name = &Write(info, "", Title(30), At(18, 10, 900, 38), Align::UpperLeft);
   text = &Write(info, "", Body(23, Soft), At(18, 50, 1564, 66), Align::UpperLeft);
@@ -218,7 +218,7 @@ void DevPanel::BossGrid() {
       };
       const auto read = [this, &boss, &stop] { Say(boss.name, Ember, stop.name); };
       Picture& cell = Cell(At(229 * float(i % columns), 196 * float(i / columns), 220, 186), Plain, go, read);
-      Picture& face = Bar(Place(cell, "Face", Under(6, 200, 100)), Centred(0, 0), {});
+      Picture& face = Bar(AddAt(cell, "Face", Under(6, 200, 100)), Centred(0, 0), {});
       face.sprite = Standing(boss.sprite);
       FitFigure(face, {200, 100});
       Write(cell, boss.name, Title(18), Above(28, 210, 48));

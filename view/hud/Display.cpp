@@ -64,7 +64,7 @@ bool Now::EnemyIn(const Engine::Rect& box) const {
 }
 
 Engine::Rect OnScreen(const Node& node) {
-  const Engine::Affine space = node.Space();
+  const Engine::Affine space = node.ToScreen();
   const Engine::Vec2 low = space({0, 0}), high = space(node.Size());
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
@@ -101,7 +101,7 @@ void Sheet::LetThrough(const Now& now, const std::vector<Engine::Rect>& behind) 
   for (const Board& board : boards) {
     Node& finish = *board.picture.Children().front();
     const bool over = board.read ? now.EnemyIn(now.BoxOf(board.picture)) : LiesOver(board.picture, behind);
-    finish.alpha = now.Yielding(finish.alpha, board.picture.Seen() && over);
+    finish.alpha = now.Yielding(finish.alpha, board.picture.Visible() && over);
     board.picture.color.a = board.whole * finish.alpha;
   }
 }
@@ -109,7 +109,7 @@ void Sheet::LetThrough(const Now& now, const std::vector<Engine::Rect>& behind) 
 Spacing Sheet::FreeToSee(const Now& now) const {
   Spacing view({0, 0, now.screen.x, now.screen.y});
   for (const Board& board : boards) {
-    if (board.picture.Seen()) view.Take(now.BoxOf(board.picture));
+    if (board.picture.Visible()) view.Take(now.BoxOf(board.picture));
   }
   for (const Engine::Rect& thumb : now.frame.thumbs) view.Take(now.InUnits(thumb));
   return view;
@@ -133,10 +133,10 @@ void Sheet::ShadeWorld() const {
   const bool able = grade.on && Engine::CanGrade();
   for (Picture* ground : grounds) {
     ground->alpha = able ? 0 : 1;
-    if (!able || !ground->enabled || !ground->Seen()) continue;
+    if (!able || !ground->enabled || !ground->Visible()) continue;
     float strength = ground->color.a;
     for (const Node* around = ground->Parent(); around; around = around->Parent()) strength *= around->alpha;
-    const Engine::Affine space = ground->Space();
+    const Engine::Affine space = ground->ToScreen();
     const Engine::Vec2 low = space({0, 0}), high = space(ground->Size());
     grade.shades.push_back({ground->sprite, {low.x, low.y, high.x - low.x, high.y - low.y}, strength});
   }

@@ -123,8 +123,8 @@ FloorPlan::FloorPlan(Sheet& sheet)
       clockIcon(Icon(plate, "rl_amulet_hourglass", {TopRight, {-96, -70}, {34, 34}})),
       frame(sheet.Yields(Panel(free, {TopRight, {-24, -24}, {Side, Side}}, 0.8f))),
       paper(PaperSheet(frame, Centred(0, 0))),
-      clip(Place(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
-      content(Place(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
+      clip(AddAt(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
+      content(AddAt(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
       travel(Write(
           free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
           ByFinger() ? Spot{TopRight, {-424, -48}, {380, 34}} : Spot{TopRight, {-24, -34 - Side * Full()}, {556, 34}},
@@ -167,7 +167,7 @@ void FloorPlan::Build(const WorldState& w) {
   spread = ByFinger() ? Clamp(fits, 1.f, 1.5f) : fits >= whole ? whole : 1;
 
   // Washes, where the brush left them bare, and ink
-  const auto layer = [&](const char* name) -> Node& { return Place(content, name, {BottomLeft, {}, {Side, Side}}); };
+  const auto layer = [&](const char* name) -> Node& { return AddAt(content, name, {BottomLeft, {}, {Side, Side}}); };
   Node &washes = layer("Washes"), &bare = layer("Bare"), &ink = layer("Ink");
   for (const Room& room : map.rooms) Outline(room, washes, ink);
   for (const Vec2 corner : {BottomLeft, BottomRight, TopLeft, TopRight}) {
@@ -266,7 +266,7 @@ void FloorPlan::You(const Now& now) {
 
 std::optional<Vec2> FloorPlan::Rider() const {
   if (!you || !travel.enabled) return {};
-  return Vec2(you->Space()(you->Size() * 0.5f));
+  return Vec2(you->ScreenCentre());
 }
 
 void FloorPlan::Times(const Now& now, bool gearOpen) {
@@ -347,7 +347,7 @@ std::optional<int> FloorPlan::Picked(const Now& now, bool open) {
 std::optional<int> FloorPlan::PointedAt(const Now& now) const {
   // Between two rooms the nearer one counts.
   constexpr float half = (Pitch - Cell) / 2;
-  const Vec2 at = (Vec2(content.Space().Back(now.frame.pointer)) - origin + Vec2{half, half}) * (1 / Pitch);
+  const Vec2 at = (Vec2(content.ToScreen().Inverse(now.frame.pointer)) - origin + Vec2{half, half}) * (1 / Pitch);
   const Int2 cell{int(std::floor(at.x)), int(std::floor(at.y))};
   for (const Room& room : now.w.map->rooms) {
     if (Shown(now.w, room) && room.visited && Has(room.cells, cell)) return room.id;

@@ -72,7 +72,7 @@ void Gear::Open(const Now& now) {
   const Vec2 notch{Edge().x - 24, UpperEdge() - 24};
   const float left = ByFinger() ? 40 : 50;  // below the board of what he has in his pockets, and as far from the edge
   const float top = notch.y + SuppliesEnd(now.p) + (ByFinger() ? 24 : 54);
-  panel = Place(*page, "Panel", At(left + notch.x, top, PanelWide, PanelHigh));
+  panel = AddAt(*page, "Panel", At(left + notch.x, top, PanelWide, PanelHigh));
   // On a phone there is less room beside the map, and what lies there is as large as a finger.
   const float map = FloorPlan::Reach() + 14 + (now.w.run.wanted > 0 ? WantedWide : 0);
   const float free = now.screen.x - left - map - 2 * notch.x, high = now.screen.y - (Edge().y - 24) - top - 8;

@@ -55,7 +55,7 @@ Tasks::Tasks(Sheet& sheet)
       second(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
       hint(sheet.Yields(ByFinger() ? Panel(free, PlaceOf(Part::Lesson), 0.95f) : TaskBox(free, PlaceOf(Part::Lesson)))),
       hintWords(
-          Place(hint, "Words", ByFinger() ? At(16, 8, hint.size.x - 32, 96) : At(26, 48, hint.size.x - 52, 100))) {
+          AddAt(hint, "Words", ByFinger() ? At(16, 8, hint.size.x - 32, 96) : At(26, 48, hint.size.x - 52, 100))) {
   errand.minSize = second.minSize = 14;
   errand.translates = false;
   quest.Show(false);
@@ -132,7 +132,7 @@ float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel
       continue;
     }
     // The pieces of a word lie in a node of their own, which moves to the next line when it does not fit.
-    Node& word = Place(box, "Word", At(x, y, 0, line));
+    Node& word = AddAt(box, "Word", At(x, y, 0, line));
     for (size_t at = from; at < to;) {
       const size_t closed = text[at] == '{' ? text.find('}', at) : text.npos;
       const char* key = closed < to ? Words::KeyPicture(std::string_view(text).substr(at, closed + 1 - at)) : nullptr;

@@ -121,7 +121,7 @@ void TouchPad::Put(const Control& control) const {
 }
 
 Vec2 TouchPad::MiddleOf(const Control& control) const {
-  return control.disc->Space()(control.disc->Size() * 0.5f);
+  return control.disc->ToScreen()(control.disc->Size() * 0.5f);
 }
 
 // === What can be seen
@@ -165,7 +165,7 @@ void TouchPad::Arrange(const Game& game, bool all) {
 std::vector<Engine::Rect> TouchPad::Taken() const {
   std::vector<Engine::Rect> boxes;
   for (const Control& control : controls) {
-    if (control.disc->Seen()) boxes.push_back(HudParts::OnScreen(*control.disc));
+    if (control.disc->Visible()) boxes.push_back(HudParts::OnScreen(*control.disc));
   }
   return boxes;
 }

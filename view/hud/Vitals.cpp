@@ -25,7 +25,7 @@ constexpr float StatusRim = 14;
 constexpr float SuppliesAt = 80, PapersAt = 388;
 
 Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = UiKit::Paper) {
-  Node& pair = Place(strip, "Count", At(at.x, at.y, 40 + width, 38));
+  Node& pair = AddAt(strip, "Count", At(at.x, at.y, 40 + width, 38));
   Icon(pair, icon, At(0, 0, 34, 34));
   return Shadow(Write(pair, "", Title(30, color), At(40, -2, width, 38), Align::MiddleLeft), {3, 3});
 }
@@ -66,8 +66,8 @@ Vitals::Vitals(Sheet& sheet)
       ground(sheet.Ground(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
       free(sheet.Free("Vitals").Add("Health")),
       board(sheet.Yields(Panel(free, At(24 - Rim, 24 - Rim, 0, 0), 0.95f))),
-      carried(Place(board, "Carried", At(Rim - 24, Rim - 24, 1, 1))),
-      low(Place(carried, "Supplies", At(0, 0, 1, 1))),
+      carried(AddAt(board, "Carried", At(Rim - 24, Rim - 24, 1, 1))),
+      low(AddAt(carried, "Supplies", At(0, 0, 1, 1))),
       keys(Count(low, "pk_key", {24, SuppliesAt}, 64)),
       dynamite(Count(low, "pk_dynamite", {132, SuppliesAt}, 64)),
       gold(Count(low, "pk_coin", {240, SuppliesAt}, 100, {1, 0.85f, 0.4f, 1})),

@@ -183,7 +183,7 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   Engine::Stage& stage = Engine::TheStage();
   const Biome biome = w.CurBiome().biome;
   const bool town = w.run.town;
-  const Engine::Rect view = stage.camera.Seen();
+  const Engine::Rect view = stage.camera.View();
   FindFires(w, view);
   discs.clear();
   dyes = !town && biome == Biome::Mine;

@@ -160,7 +160,7 @@ static void OldRide(Node& page, const std::string& ride, const Spot& spot) {
   }
   parts.resize(5);
   const float half = spot.size.x / 2, line = 29;
-  Node& row = Place(page, "Ride", spot);
+  Node& row = AddAt(page, "Ride", spot);
   Pen(row, parts[0], Title(22, Ink), At(0, 0, half, line), Align::MiddleLeft);
   Pen(row, parts[4], Body(17, InkSoft), At(half, 1, half, line), Align::MiddleRight);
   Pen(row, parts[1], Body(20, Ink), At(0, line, 2 * half, line), Align::MiddleLeft);

@@ -39,7 +39,7 @@ struct Sheet {
 
 void Figure(Node& parent, const Sprite* who, const Spot& spot, bool seen) {
   if (!who) return;
-  Picture& figure = Bar(Place(parent, "Figure", spot), Centred(0, 0), seen ? Color{} : Unseen);
+  Picture& figure = Bar(AddAt(parent, "Figure", spot), Centred(0, 0), seen ? Color{} : Unseen);
   figure.sprite = who;
   FitFigure(figure, spot.size);
 }
@@ -80,7 +80,7 @@ void Bill(Sheet& sheet, const EnemyDef& boss, float x, float w, const Progress& 
 }
 
 void Prize(Sheet& sheet, const Sprite* icon, const std::string& name, bool open, const char* how) {
-  Picture& picture = Bar(Place(sheet.paper, "Prize", At(Margin + 2, sheet.y, 44, 32)), Centred(0, 0),
+  Picture& picture = Bar(AddAt(sheet.paper, "Prize", At(Margin + 2, sheet.y, 44, 32)), Centred(0, 0),
                          open ? Color{} : Color{0.3f, 0.22f, 0.15f, 0.9f});
   picture.sprite = open ? icon : Art::TryGet("ui_lock");
   picture.enabled = picture.sprite != nullptr;
@@ -116,7 +116,7 @@ float LedgerPage::Trail(Node& list) {
   if (place.empty()) {
     place = !ridden.path.empty() ? ridden.path.back() : HasSeen(progress, "biome:desert") ? "desert" : TrailMap::Home;
   }
-  Node& page = Place(list, "Trail", At(0, 0, Width, Height));
+  Node& page = AddAt(list, "Trail", At(0, 0, Width, Height));
   map.emplace(page, progress, where, Engine::Vec2{size.x * scale / 2 - Width / 2, 0}, scale);
   map->selected = place;
   map->onPick = [this](const std::string& key) {

@@ -19,7 +19,7 @@ using namespace UiKit;
 
 // How far above its middle the pointer lies on it, or nearly so: hands are not still.
 static std::optional<float> PointedAt(const Node& button) {
-  const Engine::Vec2 corner = button.Space()(button.Size()), middle = button.Space()(button.Size() * 0.5f);
+  const Engine::Vec2 corner = button.ToScreen()(button.Size()), middle = button.ScreenCentre();
   const Engine::Mouse mouse = Engine::TheMouse();
   const Engine::Vec2 off = (mouse.present ? mouse.pos : Engine::Vec2(Touch::Pointing().at)) - middle;
   const float rim = corner.y - middle.y;
@@ -254,7 +254,7 @@ void ControlsPage::Build(Node& root) {
   Write(root, "CONTROLS", Poster(96), Under(104, 1200, 120));
   float y = 264;
   for (const auto& row : rows) {
-    Node& keys = Place(root, "Keys", Centred(620, pitch, -450, y));
+    Node& keys = AddAt(root, "Keys", Centred(620, pitch, -450, y));
     if (row.drawn == Said) Pen(keys, row.key, Title(30, Ink), Centred(620, 44), Align::MiddleRight);
     if (row.drawn == Key) KeyCap(keys, row.key, 0);
     if (row.drawn == Keys) {

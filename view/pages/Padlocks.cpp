@@ -47,8 +47,8 @@ void Padlocks::Start(const Node* view) {
   if (now < nextAt) return;
   for (Lock& it : locks) {
     const Node* slot = it.slot.Get();
-    if (it.t >= 0 || !slot || !slot->Seen()) continue;
-    if (view && !view->Contains(slot->Space()(slot->Size() * 0.5f))) continue;
+    if (it.t >= 0 || !slot || !slot->Visible()) continue;
+    if (view && !view->Contains(slot->ScreenCentre())) continue;
     it.t = 0;
     nextAt = now + Every;
     Snd::Play("Key", 0.35f, 1.5f, 0.05f);

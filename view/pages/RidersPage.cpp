@@ -52,7 +52,7 @@ const HeroDef& RidersPage::Rider() const {
 
 void RidersPage::Build(Node& root) {
   Backdrop(root);
-  Node& page = Place(root, "Boards", Centred(1920, 1080));  // they stay together on a wide screen
+  Node& page = AddAt(root, "Boards", Centred(1920, 1080));  // they stay together on a wide screen
   page.pos.y = std::max(0.f, Edge().y - Low - (root.Size().y - 1080) / 2);
   // By finger the kit is larger, and takes the room of its neighbours.
   const bool touch = ByFinger();
@@ -65,9 +65,9 @@ void RidersPage::Build(Node& root) {
   Write(page, "WHO RIDES OUT?", Poster(72), Under(44, 1600, 90));
   const float low = touch ? 0 : 50;  // a finger's letters need the room below
   figure = &Stage(one, Under(40, first - 72, 420 + low), 3);
-  about = &Place(one, "About", At(0, 80 + low, first, touch ? 714 : 634));
+  about = &AddAt(one, "About", At(0, 80 + low, first, touch ? 714 : 634));
   const float large = touch ? 1.1f : 1;
-  kit = &Place(outfits, "Kit", At((second - 756 * large) / 2, 0, 740, 700));
+  kit = &AddAt(outfits, "Kit", At((second - 756 * large) / 2, 0, 740, 700));
   kit->scale = {large, large};
   tip.emplace(root);
   Heads(all);
@@ -226,7 +226,7 @@ void RidersPage::ShowKit() {
   if (!rider.utility.empty()) {
     const UtilityDef& item = Content::Utility(rider.utility);
     Write(*kit, "ACTIVE", Title(22, {0.55f, 0.85f, 1, 1}), At(0, 634, 160, 40), Align::MiddleLeft);
-    Node& active = Place(*kit, "Active", At(172, 610, 568, 88));
+    Node& active = AddAt(*kit, "Active", At(172, 610, 568, 88));
     Icon(active, item.sprite, {Left, {14, 0}, {64, 64}});
     Write(active, item.name + "  [Space]", Title(21), {Left, {92, 0}, {470, 40}}, Align::MiddleLeft);
     tip->Add(active, {ItemKind::Utility, rider.utility});

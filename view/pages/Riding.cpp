@@ -68,7 +68,7 @@ class Scene : public Engine::Behaviour {
       const Sprite* picture = Art::TryGet(art + layer.name);
       if (whole && layer.speed > 600) Riders();  // behind what is near
       if (!picture) continue;
-      Node& strip = Place(*node, "Strip", Above(0, 0, layer.height));
+      Node& strip = AddAt(*node, "Strip", Above(0, 0, layer.height));
       strips.push_back({&strip, layer.speed, TileWidth});
       for (int i = -1; i < 3; i++) {  // they reach the right edge of the widest screen
         Bar(strip, Above(0, TileWidth, layer.height, TileWidth * float(i)), {}).sprite = picture;
@@ -86,7 +86,7 @@ class Scene : public Engine::Behaviour {
     Draw(*node, "fx_disc", Centred(380, 380, 380, 120), {1, 0.88f, 0.55f, 1});
     for (int k = 0; k < 3; k++) {
       if (k == 2) Riders();
-      Node& layer = Place(*node, "Layer", Above(0, 4000, 600));
+      Node& layer = AddAt(*node, "Layer", Above(0, 4000, 600));
       strips.push_back({&layer, 160 + 260 * float(k), 1410});
       Bar(layer, Above(0, 7000, 340 - 120 * float(k)), colors[k]);
       const float size = 90 + 70 * float(k);

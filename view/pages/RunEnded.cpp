@@ -96,13 +96,13 @@ float RunEndedPage::Table(Node& column, float y) {
   // What stands left is longer: the name of a place.
   constexpr float wide[] = {650, 356}, names[] = {232, 188}, gap = 18;
   const float high = ByFinger() ? 36 : 42;
-  Node& table = Place(column, "Table", Under(y, 1020, high * float(lines)));
+  Node& table = AddAt(column, "Table", Under(y, 1020, high * float(lines)));
   std::vector<Text*> labels;
   for (int i = 0; i < n; i++) {
     const auto& [name, value] = result.rows[size_t(i)];
     const int side = i / lines;
     const float all = wide[side], half = names[side];
-    Node& row = Place(table, "Row", At(side ? 1020 - all : 0, high * float(i % lines), all, high));
+    Node& row = AddAt(table, "Row", At(side ? 1020 - all : 0, high * float(i % lines), all, high));
     Text& label = Pen(row, name, Body(27, InkSoft), {Left, {half, 0}, {half, high}}, Align::MiddleRight);
     label.pivot = Right;  // where it ends when it is made smaller
     labels.push_back(&label);
@@ -132,7 +132,7 @@ static std::vector<int> Rows(const std::vector<ItemTip::Item>& things, int most)
 float RunEndedPage::Belongings(Node& page, float y) {
   const std::vector<ItemTip::Item>& things = result.carried;
   if (things.empty()) return y;
-  Node& block = Place(page, "Carried", Under(y, 1020, page.size.y - y - 128));
+  Node& block = AddAt(page, "Carried", Under(y, 1020, page.size.y - y - 128));
   Pen(block, "CARRIED", Title(22, InkRed), Under(0, 600, 30));
   // As large as there is room. What is still too much is a list, and its look ends after a whole row.
   const float room = block.size.y - 40;
@@ -185,14 +185,14 @@ void RunEndedPage::Build(Node& root) {
   const float high = ByFinger() ? 840 : 880;
   Picture& plate = Grow(PaperSheet(root, Centred(card ? 1540 : 1100, high, aside)));
   if (card) KillerCard(plate);
-  Node& column = Place(plate, "Column", Under(0, 1020, high, card ? -210 : 0));
+  Node& column = AddAt(plate, "Column", Under(0, 1020, high, card ? -210 : 0));
   heading = &Pen(column, result.won ? "THE FRONTIER IS SAFE ONCE MORE" : "HERE LIES A STRANGER",
                  Poster(96, result.won ? Ink : InkRed), Under(30, 1020, 100));
   heading->minSize = 36;
   Text& epitaph = Pen(column, "<i>" + result.epitaph + "</i>", Body(28, Ink), Under(136, 1020, 40));
   epitaph.minSize = 16;
   // Before the rest: a gamepad starts here, and nobody waits for his numbers.
-  Node& ways = Place(column, "Ways", Above(34, 880, 76));
+  Node& ways = AddAt(column, "Ways", Above(34, 880, 76));
   parts = {{&ways, 0.5f}, {&epitaph, 0.66f}};
   Press(Button(ways, "Back to Town  [R]", {Left, {}, {420, 76}}), town);
   Press(Button(ways, "Main Menu", {Right, {}, {420, 76}}), title);

@@ -62,7 +62,7 @@ void TitlePage::Land(Node& root) {
   glow->sprite = Art::Sky();
   sun = &Draw(root, "title_sun", Centred(618, 618));
   Bar(root, Above(0, 4000, Horizon), {0.13f, 0.06f, 0.03f, 1});
-  land = &Place(root, "Land", Above(0, 0, 0));
+  land = &AddAt(root, "Land", Above(0, 0, 0));
   for (const float side : {-1.f, 0.f, 1.f}) Draw(*land, "title_land", Above(0, Wide, 1080, Wide * side));
 
   constexpr const char* plants[] = {"prop_cactus", "prop_deadtree", "prop_rock"};

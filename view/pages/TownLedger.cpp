@@ -20,7 +20,7 @@ constexpr struct {
 
 void Frame(Node& book, const Spot& spot, Color color, float thick) {
   const auto& [w, h] = spot.size;
-  Node& frame = Place(book, "Frame", spot);
+  Node& frame = AddAt(book, "Frame", spot);
   for (const Spot& side :
        {At(0, 0, w, thick), At(0, h - thick, w, thick), At(0, 0, thick, h), At(w - thick, 0, thick, h)}) {
     Bar(frame, side, color);

@@ -53,7 +53,7 @@ std::string Choice::Reached() {
 
 void Choice::LeadOn(Page& page) const {
   if (!Engine::FocusPoint() || !button) return;
-  Engine::FocusNear(button->Space()(button->Size() * 0.5f));
+  Engine::FocusNear(button->ScreenCentre());
   page.revision++;
 }
 
@@ -278,7 +278,7 @@ void HousePage::Hunt() {
 static constexpr int RowsPerLeaf = 9;
 
 static void Grave(Node& page, const OldRun& run, int line) {
-  Node& row = Place(page, "Grave", At(18, 10 + 70 * float(line), 1160, 62));
+  Node& row = AddAt(page, "Grave", At(18, 10 + 70 * float(line), 1160, 62));
   if (line < RowsPerLeaf - 1) Bar(row, Above(-5, 1160, 2), Ink.Fade(0.28f));
   const auto& riders = Content::Heroes;
   const auto rider = std::find_if(riders.begin(), riders.end(), [&](const HeroDef& r) { return r.name == run.hero; });

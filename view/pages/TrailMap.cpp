@@ -74,7 +74,7 @@ Engine::Vec2 TrailMap::Size() {
 TrailMap::TrailMap(Node& parent, const Sim::Progress& record, Trail what, Engine::Vec2 middle, float scale)
     : progress(record), trail(std::move(what)) {
   const Engine::Vec2 size = Size();
-  sheet = &UiKit::Place(parent, "TrailMap", Centred(size.x, size.y, middle.x, middle.y));
+  sheet = &UiKit::AddAt(parent, "TrailMap", Centred(size.x, size.y, middle.x, middle.y));
   sheet->scale = {scale, scale};
   Draw(*sheet, "map_paper", Centred(size.x, size.y, 9, -12), {0, 0, 0, 0.5f});
   Draw(*sheet, "map_paper", Centred(size.x, size.y)).takesHits = true;  // a click on it is none beside it

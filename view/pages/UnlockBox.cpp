@@ -82,7 +82,7 @@ void UnlockBox::Poster(const Sim::HeroDef& rider) {
   figure = &Stage(bill, At(40, 40, 600, 560), 4);
   look = &Art::Seq("rider_" + rider.sprite + "H1", 2);
   gallop = &Art::Seq("horse_m_thoroughbred_" + rider.sprite, Art::GallopFrames);
-  Node& about = Place(bill, "About", At(680, 40, 580, 560));
+  Node& about = AddAt(bill, "About", At(680, 40, 580, 560));
   Pen(about, rider.name, Title(72, Ink), Under(0, 580, 96));
   Draw(about, "ui_rule", Under(98, 384, 32), InkSoft);
   Pen(about, rider.perk, Body(30, Ink), Under(138, 560, 150), Align::UpperCentre);

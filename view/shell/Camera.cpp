@@ -55,7 +55,7 @@ void GameRoot::SnapCamera() {
 // A house that fits into the picture stays in it, from its back wall to the porch, wherever the rider stands.
 Vec2 GameRoot::InHouse(Vec2 chest) const {
   const Room* room = ConstWorld().run.town ? ConstWorld().CurRoom() : nullptr;
-  const float half = Engine::TheStage().camera.half;
+  const float half = Engine::TheStage().camera.halfHeight;
   if (!room || room->interior.empty() || float(room->rect.h) + BackWall + FrontWall > 2 * half) return chest;
   const float low = float(room->rect.y + room->rect.h) + BackWall - half;
   const float high = std::max(low, float(room->rect.y) - Porch + half);
@@ -64,7 +64,7 @@ Vec2 GameRoot::InHouse(Vec2 chest) const {
 
 // The rider is above the words if whoever they are about fits into the picture with him.
 Vec2 GameRoot::OverWords(Vec2 look, float hat) const {
-  const float half = Engine::TheStage().camera.half;
+  const float half = Engine::TheStage().camera.halfHeight;
   const float both = ConstWorld().player.pos.y - Soles + half * (1 - 2 * talk->Covers());
   if (both < look.y && both > hat - half) look.y = both;
   return look;
@@ -78,7 +78,7 @@ Vec2 GameRoot::TalkLook(Vec2 speaker) const {
   }
   constexpr float beforeMap = 0.57f, overWords = 0.45f;  // shares of half the picture
   const Engine::Camera& camera = Engine::TheStage().camera;
-  const float half = camera.half, wide = camera.Seen().w / 2;
+  const float half = camera.halfHeight, wide = camera.View().w / 2;
   const Vec2 boss = ConstWorld().boss->pos;
   const Vec2 both{boss.x - beforeMap * wide, std::max(speaker.y, boss.y + Tallest - half)};
   const Vec2 look{std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + overWords * half)};
@@ -102,7 +102,7 @@ Vec2 GameRoot::CameraTarget(float dt) {
   Vec2 ahead = LookAhead(rest);
   if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
   Vec2 at = rest + ahead * LookShare;
-  if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.half - BelowChest);
+  if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.halfHeight - BelowChest);
   return at;
 }
 
@@ -114,12 +114,12 @@ Vec2 GameRoot::LookAhead(Vec2 from) const {
   const Engine::Gamepad& pad = Engine::TheGamepad();
   if (pad.inUse) {  // the mouse lies still and counts as absent
     const bool aims = !ConstWorld().run.town && LengthSq(Vec2(pad.right)) > Pushed;
-    return aims ? Vec2{pad.right.x * LookReach, pad.right.y * camera.half} : Vec2();
+    return aims ? Vec2{pad.right.x * LookReach, pad.right.y * camera.halfHeight} : Vec2();
   }
   if (mouse.present) return Vec2(camera.ToWorld(mouse.pos)) - from;
   if (!touch || ConstWorld().run.town) return {};
   Vec2 ahead;
-  if (touch->aiming) ahead = {touch->aimDir.x * LookReach, touch->aimDir.y * camera.half};
+  if (touch->aiming) ahead = {touch->aimDir.x * LookReach, touch->aimDir.y * camera.halfHeight};
   if (Settings::aimMode == Settings::FreeAim) ahead = Vec2(camera.ToWorld(touch->cursor)) - from;
   return {std::max(ahead.x, 0.f), ahead.y};
 }
@@ -130,7 +130,7 @@ void GameRoot::UpdateCamera(float dt) {
   const float height = float(Engine::TheScreen().h);
   float scale = std::max(1.f, std::nearbyint(height / 540));  // screen pixels to an art pixel
   if (state != State::Title) scale *= Settings::zoom;
-  camera.half = height / (64 * scale);
+  camera.halfHeight = height / (64 * scale);
   if (state == State::Title) {
     camera.pos = {};
     return;

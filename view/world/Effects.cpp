@@ -175,7 +175,7 @@ static std::string Folded(std::string text) {
 static void IntoPicture(Engine::TextItem& words) {
   constexpr float above = 4.5f;                                 // whom or what they speak of, at most
   constexpr float rim = 0.4f, health = 0.18f, buttons = 0.28f;  // the last two: shares of its height
-  const Engine::Rect seen = Engine::TheStage().camera.Seen(), box = words.Bounds();
+  const Engine::Rect seen = Engine::TheStage().camera.View(), box = words.Bounds();
   if (!Engine::Rect{seen.x, seen.y, seen.w, seen.h + above}.Contains(words.pos)) return;
   const float low = seen.x + rim + box.w / 2, right = Engine::IsTouchDevice() ? buttons * seen.h : rim;
   words.pos.x = Clamp(words.pos.x, low, std::max(low, seen.Right() - right - box.w / 2));

@@ -137,7 +137,7 @@ void Finds::NamePlate(Figure& a, const Pickup& k, Color c) {
   // In a small window its letters are larger, or nobody could read them; but two names do not run into one.
   constexpr float room = 1.9f;  // the next ware is two tiles away
   const float wide = 0.34f + 0.166f * float(widest);
-  const float larger = Clamp(Readable * Engine::TheStage().camera.Seen().h / float(Engine::TheScreen().h), 1.f,
+  const float larger = Clamp(Readable * Engine::TheStage().camera.View().h / float(Engine::TheScreen().h), 1.f,
                              Clamp(room / wide, 1.f, 1.35f));
   const float high = (two ? 0.76f : 0.44f) * larger;
   constexpr float under = 0.31f, priceHigh = 0.5f;

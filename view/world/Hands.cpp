@@ -103,7 +103,7 @@ void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
     Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f});
     if (Often(20, dt)) fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, 0.12f, {}, 0.7f, 0.4f, Above);
   }
-  h.hidden |= Flying(*w, h.def);
+  h.hidden |= InFlight(*w, h.def);
   ShowWeapon(a, h, order, dt);
   if (recoil > 0 && a.extra.on) shots.FiresFrom(h.p.id, {TipOf(a.extra), TipOf(a.extra)});
   ShowHands(a, h);

@@ -24,7 +24,7 @@ constexpr Color Gap{0.06f, 0.03f, 0.05f, 1};  // between him and those around hi
 // Lets show, at one order, only what lies within a thing.
 Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
   Engine::MaskItem shape;
-  static_cast<Engine::Place&>(shape) = thing;
+  static_cast<Engine::Transform&>(shape) = thing;
   shape.sprite = thing.sprite;
   if (thing.flipX) shape.scale.x = -shape.scale.x;
   if (thing.flipY) shape.scale.y = -shape.scale.y;

@@ -177,7 +177,7 @@ void Hero::SyncRodeo() {
   }
   const SpriteItem body = Body(*hunted);
   const Engine::Camera& camera = Engine::TheStage().camera;
-  const float unit = float(Engine::TheScreen().h) / (2 * camera.half) / std::max(canvas.Scale(), 0.01f);
+  const float unit = float(Engine::TheScreen().h) / (2 * camera.halfHeight) / std::max(canvas.Scale(), 0.01f);
   const Engine::Vec2 at = camera.ToScreen(body.pos);
   rodeoMark->sprite = body.sprite;
   rodeoMark->pivot = {body.sprite->pivot.x / body.sprite->w, body.sprite->pivot.y / body.sprite->h};

@@ -273,7 +273,7 @@ void Scenery::SetLoose() {
       const IntRect r = room.rect;
       const Vec2 at{float(r.x) + 1.2f + float((u >> 3) % 100) / 100 * (float(r.w) - 2.4f),
                     float(r.y) + 1.2f + float((u >> 11) % 100) / 100 * (float(r.h) - 2.4f)};
-      if (w->CircleBlocked(at, 0.3f, true, false)) continue;
+      if (w->Blocked(at, 0.3f)) continue;
       const Art::Frames* frames = nullptr;
       switch (kind) {
         case Kind::Lizard:
@@ -438,7 +438,7 @@ void Scenery::Run(Critter& c, bool startled, Vec2 away, double time, float dt) {
   };
   keep(next.x, c.vel.x, float(r.x) + 0.5f, float(r.x + r.w) - 0.5f);
   keep(next.y, c.vel.y, float(r.y) + 0.5f, float(r.y + r.h) - 0.5f);
-  if (w->CircleBlocked(next, 0.15f, true, false))
+  if (w->Blocked(next, 0.15f))
     c.vel = Rot(c.vel, 110);
   else
     c.pos = next;

@@ -107,7 +107,7 @@ void WorldView::Sync(float dt) {
   now.still = stoodT > 0.1f || w->introT > 0;
   Engine::Stage& stage = Engine::TheStage();
   now.scene = &stage.world;
-  now.seen = stage.camera.Seen();
+  now.seen = stage.camera.View();
   // Of shadows, for a unit of height.
   const float longest = Lights::Indoors(*w) ? 0.35f : w->run.town ? 1.15f : w->Final() ? 1.3f : 0.95f;
   stage.world.sun = ground.sun.dir * std::min(ground.sun.length, longest);
