@@ -60,7 +60,8 @@ Vec2 Camera::ToWorld(Vec2 screen) const {
 
 namespace {
 
-// What one Draw has queued: some quads that follow each other in the batch. A text has none before the camera is known.
+// What one Draw has queued: some quads that follow each other in the batch. A text has none before the camera is known;
+// its firstVertex is its number among the texts.
 struct Command {
   uint32_t firstVertex = 0, quads = 0;
   DrawState state;
@@ -68,11 +69,12 @@ struct Command {
   bool insideMask = false;
   float left = 0, bottom = 0, right = 0, top = 0;
 
+  bool IsText() const { return quads == 0; }
   Rect Box() const { return {left, bottom, right - left, top - bottom}; }
-  bool Seen(const Rect& by) const { return left < by.Right() && right > by.x && bottom < by.Top() && top > by.y; }
+  bool Touches(const Rect& r) const { return left < r.Right() && right > r.x && bottom < r.Top() && top > r.y; }
 };
 
-Rect Around(const Rect& a, const Rect& b) {
+Rect Union(const Rect& a, const Rect& b) {
   const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
   return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
 }
@@ -154,6 +156,24 @@ struct Scene::Impl {
       }
     }
   }
+
+  // === The steps of Render
+
+  struct Pass {
+    Rect view;  // of the world
+    float pixelsPerUnit;
+    int litBelow;
+    bool hazeIsFresh;  // its picture was painted in this pass
+  };
+  bool PaintHaze(const Haze& look, const Rect& view);
+  void BatchText(const Command& command, const Pass& pass);
+  void BatchQuads(const Command& command, const Pass& pass);
+  bool DrawMasksFor(const Command& command, const Rect& view);
+
+  // Kept from frame to frame for their memory.
+  std::vector<Vertex> hazeVertices;
+  TextLayout layout;
+  std::vector<uint32_t> masksWanted, masksInBuffer;  // by number
 };
 
 Scene::Scene() : impl(std::make_unique<Impl>()) {}
@@ -307,91 +327,110 @@ void Scene::Draw(const MaskItem& item) {
   impl->masks.push_back({command, item.cutoff, item.hole, item.from, item.to});
 }
 
+// All haze of a frame is one picture, painted for the area that is in view. False: there is none, or the last one is
+// still right.
+bool Scene::Impl::PaintHaze(const Haze& look, const Rect& view) {
+  hazeVertices.clear();
+  for (const Command& command : commands) {
+    if (command.state.program != Program::Haze || !command.Touches(view)) continue;
+    const auto first = batch.vertices.begin() + command.firstVertex;
+    hazeVertices.insert(hazeVertices.end(), first, first + command.quads * 4);
+  }
+  return !hazeVertices.empty() && haze.Paint(look, view, hazeVertices);
+}
+
+// Letters are chosen for their size on the screen, so a text waits until the camera is known.
+void Scene::Impl::BatchText(const Command& command, const Pass& pass) {
+  const auto& [item, space] = texts[command.firstVertex];
+  const float scale = pass.pixelsPerUnit;
+  const Vec2 origin{pass.view.x, pass.view.y};
+  LayOut(item.text, {item.font, float(item.size), item.align, item.rich}, layout);
+  const Affine toPixels{{scale, 0}, {0, scale}, origin * -scale};
+  const Affine letterSpace = toPixels(space(Placed({}, 0, Vec2(1, 1) * (item.charSize / 10))));
+  for (const PlacedLetter& letter : PlaceLetters(layout, letterSpace)) {
+    const uint32_t first = uint32_t(batch.vertices.size());
+    for (Vertex v : letter.corners) {
+      const Color own = letter.picture ? Color() : letter.color;
+      SetTint(v, letter.picture || letter.colored ? own.Fade(item.color.a) : item.color);
+      v.x = v.x / scale + origin.x, v.y = v.y / scale + origin.y;
+      batch.vertices.push_back(v);
+    }
+    DrawState state;
+    state.array = letter.array;
+    if (item.unlit || command.order >= pass.litBelow) state.blend = Blend::Unlit;
+    batch.Use(state);
+    batch.Quad(first);
+  }
+}
+
+void Scene::Impl::BatchQuads(const Command& command, const Pass& pass) {
+  DrawState state = command.state;
+  if (command.order >= pass.litBelow && state.blend != Blend::Glowing) state.blend = Blend::Unlit;
+  if (state.program == Program::Haze) {  // shows its part of the picture that PaintHaze has made
+    Params& params = batch.params[size_t(state.params)];
+    state.program = Program::Ground;
+    state.array = haze.Array();
+    state.fresh = pass.hazeIsFresh;
+    params = GroundParams(haze.Area(), Color().Fade(params[1][3]));
+  }
+  if (command.insideMask) {
+    if (!DrawMasksFor(command, pass.view)) return;
+    state.masked = true;
+  }
+  batch.Use(state);
+  for (uint32_t i = 0; i < command.quads; i++) batch.Quad(command.firstVertex + i * 4);
+}
+
+// Writes the masks that count at the order of a command, unless the mask buffer still holds them. False: there are
+// none, and the command shows nowhere.
+bool Scene::Impl::DrawMasksFor(const Command& command, const Rect& view) {
+  masksWanted.clear();
+  for (size_t i = 0; i < masks.size(); i++) {
+    const Mask& mask = masks[i];
+    if (command.order >= mask.from && command.order <= mask.to && mask.command.Touches(view))
+      masksWanted.push_back(uint32_t(i));
+  }
+  if (masksWanted.empty()) return false;
+  if (masksInBuffer == masksWanted) return true;
+
+  Rect bounds = masks[masksWanted[0]].command.Box();
+  for (const uint32_t i : masksWanted) bounds = Union(bounds, masks[i].command.Box());
+  const Mask* last = nullptr;
+  for (const uint32_t i : masksWanted) {
+    const Mask& mask = masks[i];
+    const bool alike =
+        last && last->cutoff == mask.cutoff && last->hole == mask.hole && last->command.state == mask.command.state;
+    if (!alike) batch.BeginMask(mask.command.state, mask.cutoff, mask.hole, bounds, !last);
+    batch.Quad(mask.command.firstVertex);
+    last = &mask;
+  }
+  batch.EndMask();
+  masksInBuffer = masksWanted;
+  return true;
+}
+
 void Scene::Render(const Camera& camera, const Target& target, int litBelow) {
   Impl& p = *impl;
-  const float perUnit = float(target.h) / (2 * camera.halfHeight);
-  const Rect seen = camera.View();
-  const Vec2 origin{seen.x, seen.y};
-  static std::vector<Vertex> hazy;
-  hazy.clear();
-  for (const Command& command : p.commands) {
-    if (command.state.program != Program::Haze || !command.Seen(seen)) continue;
-    const auto first = p.batch.vertices.begin() + command.firstVertex;
-    hazy.insert(hazy.end(), first, first + command.quads * 4);
-  }
-  const bool freshHaze = !hazy.empty() && p.haze.Paint(haze, seen, hazy);
+  const Rect view = camera.View();
+  const float pixelsPerUnit = float(target.h) / view.h;
+  const Impl::Pass pass{view, pixelsPerUnit, litBelow, p.PaintHaze(haze, view)};
 
   if (!p.keys.empty()) Sort(p.keys, p.spareKeys);
-  static TextLayout layout;
-  static std::vector<uint32_t> wanted, drawn;
-  drawn.clear();
+  p.masksInBuffer.clear();
   for (const Key& key : p.keys) {
-    Command& command = p.commands[key.command];
-    if (command.quads == 0) {
-      const TextItem& item = p.texts[command.firstVertex].item;
-      LayOut(item.text, {item.font, float(item.size), item.align, item.rich}, layout);
-      const Affine toPixels{{perUnit, 0}, {0, perUnit}, origin * -perUnit};
-      const Affine space =
-          toPixels(p.texts[command.firstVertex].space(Placed({}, 0, Vec2(1, 1) * (item.charSize / 10))));
-      for (const PlacedLetter& letter : PlaceLetters(layout, space)) {
-        const uint32_t first = uint32_t(p.batch.vertices.size());
-        for (Vertex v : letter.corners) {
-          const Color own = letter.picture ? Color() : letter.color;
-          SetTint(v, letter.picture || letter.colored ? own.Fade(item.color.a) : item.color);
-          v.x = v.x / perUnit + origin.x, v.y = v.y / perUnit + origin.y;
-          p.batch.vertices.push_back(v);
-        }
-        DrawState state;
-        state.array = letter.array;
-        if (item.unlit || command.order >= litBelow) state.blend = Blend::Unlit;
-        p.batch.Use(state);
-        p.batch.Quad(first);
-      }
-      continue;
+    const Command& command = p.commands[key.command];
+    if (command.IsText()) {
+      p.BatchText(command, pass);
+    } else if (command.Touches(view)) {
+      p.BatchQuads(command, pass);
     }
-    if (!command.Seen(seen)) continue;
-    DrawState state = command.state;
-    if (command.order >= litBelow && state.blend != Blend::Glowing) state.blend = Blend::Unlit;
-    if (state.program == Program::Haze) {
-      state.program = Program::Ground;
-      state.array = p.haze.Array(), state.fresh = freshHaze;
-      p.batch.params[size_t(state.params)] =
-          GroundParams(p.haze.Area(), Color().Fade(p.batch.params[size_t(state.params)][1][3]));
-    }
-    if (command.insideMask) {
-      // The mask is drawn anew only when other masks count than for the last such command.
-      wanted.clear();
-      for (size_t i = 0; i < p.masks.size(); i++) {
-        const Impl::Mask& mask = p.masks[i];
-        if (command.order >= mask.from && command.order <= mask.to && mask.command.Seen(seen))
-          wanted.push_back(uint32_t(i));
-      }
-      if (wanted.empty()) continue;
-      if (drawn != wanted) {
-        Rect within = p.masks[wanted[0]].command.Box();
-        for (uint32_t i : wanted) within = Around(within, p.masks[i].command.Box());
-        for (size_t i = 0; i < wanted.size(); i++) {
-          const Impl::Mask& mask = p.masks[wanted[i]];
-          const Impl::Mask* last = i ? &p.masks[wanted[i - 1]] : nullptr;
-          if (!last || last->cutoff != mask.cutoff || last->hole != mask.hole ||
-              last->command.state != mask.command.state) {
-            p.batch.BeginMask(mask.command.state, mask.cutoff, mask.hole, within, i == 0);
-          }
-          p.batch.Quad(mask.command.firstVertex);
-        }
-        p.batch.EndMask();
-        drawn = wanted;
-      }
-      state.masked = true;
-    }
-    p.batch.Use(state);
-    for (uint32_t i = 0; i < command.quads; i++) p.batch.Quad(command.firstVertex + i * 4);
   }
+
   glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
   const Color c = camera.clear;
   glClearColor(c.r, c.g, c.b, c.a);
   glClear(GL_COLOR_BUFFER_BIT);
-  p.batch.Draw(target, origin, {float(target.w) / seen.w, perUnit});
+  p.batch.Draw(target, {view.x, view.y}, {float(target.w) / view.w, pixelsPerUnit});
   EndPass();
   Forget();
 }

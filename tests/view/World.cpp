@@ -339,7 +339,7 @@ TEST(Ground, IsWalkedWhereItIsDrawn) {
     const auto toWall = [&](Vec2 at) {  // as drawn
       constexpr int reach = 32;
       const int left = int(at.x / pixel) - reach, low = int(at.y / pixel) - reach, side = 2 * reach + 1;
-      const std::vector<uint8_t> walls = ground.Walls(left, low, side, side);
+      const std::vector<uint8_t> walls = ground.WallMask(left, low, side, side);
       float nearest = 1;
       for (int i = 0; i < side * side; i++) {
         if (!walls[size_t(i)]) continue;
@@ -396,9 +396,9 @@ TEST(Ground, OfTheTown) {
     World town(World::Start{.town = true});
     Ground ground;
     ground.Bake(town);
-    EXPECT_EQ(ground.Shown(38, 30), Dravo::Sim::Tile::Floor);
-    EXPECT_EQ(ground.Shown(37, 30), Dravo::Sim::Tile::Void);
-    EXPECT_EQ(ground.Shown(60, -1), Dravo::Sim::Tile::Void);
+    EXPECT_EQ(ground.VisibleTile(38, 30), Dravo::Sim::Tile::Floor);
+    EXPECT_EQ(ground.VisibleTile(37, 30), Dravo::Sim::Tile::Void);
+    EXPECT_EQ(ground.VisibleTile(60, -1), Dravo::Sim::Tile::Void);
   };
   play.Run({.frames = 1});
 }

@@ -224,8 +224,8 @@ void Fog::Paint() {
       if (tile && even(x, y)) tile = 2;
     }
   }
-  edge = Joined(map.w, map.h, [&](int x, int y) { return touched[size_t(map.Key(x, y))] == 1; });
-  dark = Joined(map.w, map.h, [&](int x, int y) { return touched[size_t(map.Key(x, y))] == 2; });
+  edge = CoverTiles(map.w, map.h, [&](int x, int y) { return touched[size_t(map.Key(x, y))] == 1; });
+  dark = CoverTiles(map.w, map.h, [&](int x, int y) { return touched[size_t(map.Key(x, y))] == 2; });
 }
 
 void Fog::Update(float dt) {

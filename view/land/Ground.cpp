@@ -23,11 +23,12 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float FloorDim = 0.8f;     // of every floor outside the town
-constexpr float MostTop = 0.6f;      // of the floor's brightness: brighter walls would outshine who fights between them
-constexpr float Soon = 2, Near = 5;  // around the screen: where pieces of the ground get their textures, and keep them
-constexpr float NookShade = 0.2f, NookSteps = 7;  // what walls nearby take of the light, at most; in so many steps
-constexpr float MostNook = 12;                    // of the 25 tiles around: with so many walls it is darkest
+constexpr float FloorDim = 0.8f;  // of every floor outside the town
+constexpr float MostTop = 0.6f;   // of the floor's brightness: brighter walls would outshine who fights between them
+constexpr float LoadWithin = 2, KeepWithin = 5;            // units around the screen: where chunks get their textures
+constexpr float MostOcclusion = 0.2f, OcclusionSteps = 7;  // what walls nearby take of the light
+constexpr float DarkestNearWalls = 12;                     // of the 25 tiles around: more walls change nothing
+constexpr float HeightStep = 20;                           // of those that are kept, in a unit
 
 // A house as the evening sun sees it, from the foot of its front and in the measures of its picture, so that its shade
 // begins at the corner of the roof that one sees. Homes have no name.
@@ -74,7 +75,7 @@ std::vector<Vec2> Hull(std::vector<Vec2> points) {
   return hull;
 }
 
-Color Middle(const Ground::Pixels& tile) {
+Color AverageOf(const Ground::Pixels& tile) {
   Color sum{0, 0, 0};
   const float part = 1 / (255 * float(tile.size()));
   for (const Engine::Rgba p : tile)
@@ -85,11 +86,29 @@ float Brightness(Color c) {
   return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b;
 }
 
-constexpr float HeightStep = 20;  // of those that are kept, in a unit
-
 }  // namespace
 
-void Ground::ReadTiles(const std::string& look) {
+// === What a tile is
+
+Ground::Storey Ground::StoreyAt(int x, int y) const {
+  return floorMap->Inside(x, y) ? storeys[size_t(floorMap->Key(x, y))] : NoHouse;
+}
+
+int Ground::RoomOf(int x, int y) const {
+  return floorMap->Inside(x, y) ? floorMap->roomOf[size_t(floorMap->Key(x, y))] : -1;
+}
+
+Tile Ground::VisibleTile(int x, int y) const {
+  const Tile tile = floorMap->Get(x, y);
+  const Storey storey = StoreyAt(x, y);
+  if (storey == Doorstep) return Tile::Void;
+  if (tile == Tile::Void) return storey ? Tile::Wall : tile;
+  return IsTownBorder(x, y) ? Tile::Floor : tile;
+}
+
+// === Before the painting
+
+void Ground::ReadTiles(const std::string& biome) {
   const auto one = [](const std::string& key, int size) {
     const Sprite* sprite = Art::Get(key);
     return sprite ? Engine::ReadPixels(*sprite) : Pixels(size_t(size * size));
@@ -107,27 +126,27 @@ void Ground::ReadTiles(const std::string& look) {
     variants.insert(variants.begin(), one(key, TilePixels));
     return variants;
   };
-  floors = set("floor_" + look + "_", 0, 6);
-  if (floors.empty()) floors.push_back(one("floor_" + look + "_0", TilePixels));
+  floors = set("floor_" + biome + "_", 0, 6);
+  if (floors.empty()) floors.push_back(one("floor_" + biome + "_0", TilePixels));
   marks.clear();
   for (size_t i = 1; i < floors.size(); i++) {
-    std::vector<Speck>& mark = marks.emplace_back();
+    std::vector<MarkPixel>& mark = marks.emplace_back();
     for (int at = 0; at < TilePixels * TilePixels; at++) {
       const Engine::Rgba own = floors[i][size_t(at)];
       if (own != floors[0][size_t(at)]) mark.push_back({at % TilePixels, at / TilePixels, own});
     }
   }
-  markStep = look == "town" || look == "city" ? 8 : 1;
-  floor = Middle(floors[0]);
-  tops = plainFirst("wall_top_" + look, set("wall_top_" + look + "_", 1, 3));
-  aged = w->run.town ? Pixels{} : one("wall_top_" + look + "_aged", TilePixels);
-  quiet = std::min(1.f, MostTop * Brightness(floor) / std::max(0.01f, Brightness(Middle(tops[0]))));
-  faces = plainFirst("wall_face_" + look, w->run.town ? Tiles{} : set("wall_face_" + look + "_", 1, 8));
-  crowns = w->run.town ? Tiles{} : set("wall_crown_" + look + "_", 0, 8);
-  wallEnd = w->run.town ? Pixels{} : one("wall_end_" + look, TilePixels);
-  decals = set("dc_" + look + "_", 0, 10);
-  trodden = one("floor_" + look + "_way", TilePixels);
-  drifted = one("floor_" + look + "_drift", TilePixels);
+  markStep = biome == "town" || biome == "city" ? 8 : 1;
+  floorColor = AverageOf(floors[0]);
+  tops = plainFirst("wall_top_" + biome, set("wall_top_" + biome + "_", 1, 3));
+  agedTop = w->run.town ? Pixels{} : one("wall_top_" + biome + "_aged", TilePixels);
+  topLight = std::min(1.f, MostTop * Brightness(floorColor) / std::max(0.01f, Brightness(AverageOf(tops[0]))));
+  faces = plainFirst("wall_face_" + biome, w->run.town ? Tiles{} : set("wall_face_" + biome + "_", 1, 8));
+  crowns = w->run.town ? Tiles{} : set("wall_crown_" + biome + "_", 0, 8);
+  wallEnd = w->run.town ? Pixels{} : one("wall_end_" + biome, TilePixels);
+  decals = set("dc_" + biome + "_", 0, 10);
+  troddenFloor = one("floor_" + biome + "_way", TilePixels);
+  driftedFloor = one("floor_" + biome + "_drift", TilePixels);
   shopFloors = set("floor_shop_", 0, 4);
   porches = set("floor_porch_", 0, 2);
   shopTop.clear();
@@ -187,17 +206,17 @@ void Ground::MarkShops() {
   }
 }
 
-void Ground::RaiseWalls() {
+void Ground::RaiseHouseWalls() {
   const FloorMap& map = *w->map;
   storeys.assign(map.tiles.size(), NoHouse);
-  papers.assign(map.rooms.size(), {});
+  wallpapers.assign(map.rooms.size(), {});
   cutWalls.assign(map.rooms.size(), {});
   for (const Room& room : map.rooms) {
     const Sprite* paper = room.interior.empty() ? nullptr : Art::TryGet("wall_house_" + room.interior);
     if (!paper) continue;
     const Pixels all = Engine::ReadPixels(*paper);
     const auto half = all.begin() + TilePixels * TilePixels;
-    papers[size_t(room.id)] = {Pixels(all.begin(), half), Pixels(half, all.end())};
+    wallpapers[size_t(room.id)] = {Pixels(all.begin(), half), Pixels(half, all.end())};
     const Sprite* cut = Art::TryGet("wall_cut_" + room.interior);
     if (!cut) cut = Art::TryGet("wall_cut");
     if (cut) cutWalls[size_t(room.id)] = Engine::ReadPixels(*cut);
@@ -218,21 +237,21 @@ void Ground::RaiseWalls() {
   }
 }
 
-void Ground::ReadSpreads(const Engine::Rect& within) {
-  spreads.assign(w->map->rooms.size(), {});
+void Ground::ReadRoomFloors(const Engine::Rect& within) {
+  roomFloors.assign(w->map->rooms.size(), {});
   for (const Room& room : w->map->rooms) {
     const IntRect r = room.rect;
     if (!within.Touches({float(r.x), float(r.y), float(r.w), float(r.h)})) continue;
     const Sprite* spread = room.interior.empty() ? nullptr : Art::TryGet("floor_house_" + room.interior);
-    spreads[size_t(room.id)] = spread ? Engine::ReadPixels(*spread) : ArenaFloor(*w, room);
+    roomFloors[size_t(room.id)] = spread ? Engine::ReadPixels(*spread) : ArenaFloor(*w, room);
   }
 }
 
 // Every house has its own boards, scrubbed, stained, oiled or worn grey, and its own walls.
-const Ground::Colours* Ground::ColoursOf(std::string_view house) {
+const Ground::HouseTones* Ground::TonesOf(std::string_view house) {
   static constexpr struct {
     std::string_view house;
-    Colours colours;
+    HouseTones colours;
   } houses[] = {{Town::House::Bank, {{0.8f, 0.72f, 0.72f, 0.8f}, {1.8f, 1.54f, 1.46f, 0.1f}}},
                 {Town::House::Church, {{0.86f, 0.86f, 0.9f, 0.62f}, {1.5f, 1.52f, 1.66f, 0.1f}}},
                 {Town::House::Doctor, {{1, 1.01f, 1.04f, 0.5f}, {1.9f, 2, 2.1f, 0.1f}}},
@@ -256,91 +275,85 @@ const Room* Ground::HouseAt(int x, int y) const {
   return nullptr;
 }
 
-const Ground::Tone* Ground::WallsAt(int x, int y) const {
+const Ground::Tone* Ground::HouseWallTone(int x, int y) const {
   const Room* house = HouseAt(x, y);
-  return house ? &ColoursOf(house->interior)->walls : nullptr;
+  return house ? &TonesOf(house->interior)->walls : nullptr;
 }
 
-Ground::Look Ground::MakeLook(int room) const {
+Ground::RoomStyle Ground::MakeStyle(int room) const {
   const uint32_t run = uint32_t(w->run.floor) * 977 + uint32_t(w->run.seed & 0xFFFF);
-  uint32_t h = Mixed((uint32_t(room) * 1085213591u + 1255553581u) ^ (run * 19349663u));
-  h = (h & 0x7FFFFFFF) ^ (h >> 15);
-  const auto u = [h](uint32_t k) { return Unit(Mixed(((k * 7919 + h) * 73856093u) ^ (k * 599839553u + 58048989u))); };
+  const uint32_t seed = uint32_t(TileHash(131 * uint32_t(room) + 17, run));
+  const auto chance = [seed](uint32_t n) { return TileShare(n * 7919 + seed, 31 * n + 3); };
   const bool town = w->run.town, plain = room < 0 || town;
-  Look look;
-  float bright = 1, warm = 0;
+  RoomStyle style;
   if (!town) {  // not much, or floors lose their own warm colour
-    bright = room < 0 ? 0.8f : (u(1) * 0.16f + 0.92f) * FloorDim;
-    warm = room < 0 ? 0 : (u(2) - 0.5f) * 0.07f;
-    look.saturation = room < 0 ? 0.9f : u(3) * 0.16f + 1;
+    const float bright = room < 0 ? 0.8f : (chance(1) * 0.16f + 0.92f) * FloorDim;
+    const float warm = room < 0 ? 0 : (chance(2) - 0.5f) * 0.07f;
+    const float saturation = room < 0 ? 0.9f : chance(3) * 0.16f + 1;
+    style.tone = {bright * (1 + warm), bright * (1 + 0.3f * warm), bright * (1 - warm), saturation};
+  } else if (room >= 0) {
+    const HouseTones* house = TonesOf(w->map->rooms[size_t(room)].interior);
+    if (house) style.tone = house->boards;
   }
-  look.r = bright * (1 + warm);
-  look.g = bright * (1 + 0.3f * warm);
-  look.b = bright * (1 - warm);
-  if (const Colours* own = town && room >= 0 ? ColoursOf(w->map->rooms[size_t(room)].interior) : nullptr) {
-    const Tone& boards = own->boards;
-    look.r = boards.r, look.g = boards.g, look.b = boards.b, look.saturation = boards.saturation;
-  }
-  look.pattern = plain ? Look::None : Look::Pattern(int(u(4) * 3.999f));
-  look.strength = u(5) * 0.12f + 0.12f;
-  look.scale = u(6) * 0.26f + 0.16f;
-  const float angle = u(7) * Pi;
-  look.along = {std::cos(angle), std::sin(angle)};
-  look.offset = {u(8) * 97, u(9) * 97};
-  look.favourites[0] = int(u(10) * 64);
-  look.favourites[1] = int(u(11) * 64);
+  style.pattern = plain ? RoomStyle::None : RoomStyle::Pattern(int(chance(4) * 3.999f));
+  style.strength = chance(5) * 0.12f + 0.12f;
+  style.scale = chance(6) * 0.26f + 0.16f;
+  const float angle = chance(7) * Pi;
+  style.along = {std::cos(angle), std::sin(angle)};
+  style.offset = {chance(8) * 97, chance(9) * 97};
+  style.favouriteMarks[0] = int(chance(10) * 64);
+  style.favouriteMarks[1] = int(chance(11) * 64);
   if (!plain) {
     const Room& r = w->map->rooms[size_t(room)];
-    look.odds = int(u(12) * 2.999f) + 2;  // more marks would show the grid
-    look.centre = r.center;
-    look.radius = std::max(3.f, float(std::min(r.rect.w, r.rect.h)) / 2);
+    style.markOdds = int(chance(12) * 2.999f) + 2;  // more marks would show the grid
+    style.centre = r.center;
+    style.radius = std::max(3.f, float(std::min(r.rect.w, r.rect.h)) / 2);
   }
-  return look;
+  return style;
 }
 
 // Neighbouring rooms blend over a margin of two tiles, and walls take the tint of the floor beside them.
 Ground::Tone Ground::ToneAt(int x, int y) const {
   Tone sum{0, 0, 0, 0};
   float n = 0;
-  for (int j = -2; j <= 2; j++) {
-    for (int k = -2; k <= 2; k++) {
-      if (Shown(x + k, y + j) != Tile::Floor) continue;
-      const Look& look = LookOf(RoomOf(x + k, y + j));
-      sum = {sum.r + look.r, sum.g + look.g, sum.b + look.b, sum.saturation + look.saturation};
+  for (int dy = -2; dy <= 2; dy++) {
+    for (int dx = -2; dx <= 2; dx++) {
+      if (VisibleTile(x + dx, y + dy) != Tile::Floor) continue;
+      const Tone& tone = StyleOf(RoomOf(x + dx, y + dy)).tone;
+      sum = {sum.r + tone.r, sum.g + tone.g, sum.b + tone.b, sum.saturation + tone.saturation};
       n++;
     }
   }
-  if (n > 0) return {sum.r / n, sum.g / n, sum.b / n, sum.saturation / n};
-  const Look& none = LookOf(-1);
-  return {none.r, none.g, none.b, none.saturation};
+  return n > 0 ? Tone{sum.r / n, sum.g / n, sum.b / n, sum.saturation / n} : StyleOf(-1).tone;
 }
 
-float Ground::Pattern(const Look& look, float x, float y) {
-  const float s = look.scale, ox = look.offset.x, oy = look.offset.y;
+// How bright the floor is there.
+float Ground::Pattern(const RoomStyle& style, float x, float y) {
+  const float s = style.scale, ox = style.offset.x, oy = style.offset.y;
   float p = 0;
-  switch (look.pattern) {
-    case Look::None:
+  switch (style.pattern) {
+    case RoomStyle::None:
       return 1;
-    case Look::Clouds:
+    case RoomStyle::Clouds:
       p = 0.65f * SoftNoise(s * x + ox, s * y + oy) + 0.35f * SoftNoise(oy + 2.7f * s * x, 2.7f * s * y + ox);
       break;
-    case Look::Streaks: {
-      const float d = look.along.x * x + look.along.y * y, e = look.along.x * y - look.along.y * x;
+    case RoomStyle::Streaks: {
+      const float d = style.along.x * x + style.along.y * y, e = style.along.x * y - style.along.y * x;
       p = 0.7f * SoftNoise(ox + 0.35f * s * d, oy + 3.2f * s * e) + 0.3f * SoftNoise(1.1f * d + oy, 1.1f * e);
       break;
     }
-    case Look::Patches: {
+    case RoomStyle::Patches: {
       const float n = SoftNoise(ox + 1.5f * s * x, 1.5f * s * y + oy);
       p = n > 0.62f ? 0.12f : n > 0.52f ? 0.4f : 0.78f;
       break;
     }
-    case Look::Radial: {
-      const float q = Clamp01(1.05f - 0.6f * Dist({x, y}, look.centre) / look.radius);
+    case RoomStyle::Radial: {
+      const float q = Clamp01(1.05f - 0.6f * Dist({x, y}, style.centre) / style.radius);
       p = 0.75f * q + 0.25f * SoftNoise(0.8f * x + ox, 0.8f * y + oy);
       break;
     }
   }
-  return std::nearbyint(((p - 0.62f) * look.strength * 2.2f + 1) * 28) / 28;
+  return std::nearbyint(((p - 0.62f) * style.strength * 2.2f + 1) * 28) / 28;
 }
 
 // === Height and shade
@@ -370,11 +383,11 @@ Sun Ground::SunOf(Biome biome) {
   return {};
 }
 
-bool Ground::Grows(Vec2 p) const {
+bool Ground::GrassGrows(Vec2 p) const {
   return !w->run.town || (Soil::Grown(p) && roads.Edge(p) > 0.3f);
 }
 
-bool Ground::Rim(int x, int y) const {
+bool Ground::IsTownBorder(int x, int y) const {
   constexpr IntRect street = Town::Street;
   constexpr int width = 6;
   constexpr IntRect outer{street.x - width, street.y - width, street.w + 2 * width, street.h + 2 * width};
@@ -387,7 +400,7 @@ void Ground::BuildHeights() {
   sun = evening ? Sun{Normalized({0.9f, -0.42f}), w->run.town ? 1.15f : 1.3f, 0.44f} : SunOf(w->CurBiome().biome);
   heights.assign(map.tiles.size() * 4, 0);
   const auto solid = [&](int x, int y) {
-    const Tile tile = Shown(x, y);
+    const Tile tile = VisibleTile(x, y);
     return tile == Tile::Wall || tile == Tile::Cracked;
   };
   for (int y = 0; y < map.h; y++) {
@@ -397,31 +410,37 @@ void Ground::BuildHeights() {
         heights[size_t((2 * y + i / 2) * 2 * map.w + 2 * x + i % 2)] = uint8_t(RoundEven(WallHeight * HeightStep));
     }
   }
-  // Shade comes from the left and from above, as far as a wall throws it.
-  const int nx = CeilInt(std::abs(sun.dir.x * WallHeight * sun.length)) + 1;
-  const int ny = CeilInt(std::abs(sun.dir.y * WallHeight * sun.length)) + 1;
-  nearTall.assign(map.tiles.size(), 0);
-  nooks.assign(map.tiles.size(), 0);
-  for (int y = 0; y < map.h; y++) {
-    for (int x = 0; x < map.w; x++) {
-      if (Shown(x, y) != Tile::Floor) continue;
-      for (int i = 0; i < 25; i++) nooks[size_t(map.Key(x, y))] += Shown(x - 2 + i % 5, y - 2 + i / 5) != Tile::Floor;
-      bool tall = false;
-      for (int k = 0; k <= ny && !tall; k++) {
-        for (int l = 0; l <= nx && !tall; l++) tall = TallTile(x - l, y + k);
-      }
-      nearTall[size_t(map.Key(x, y))] = tall;
-    }
-  }
-  blocks.clear();
+  FindNearWalls();
+  houseShades.clear();
   for (const Prop* p : w->props) {
     const bool home = p->role == Prop::HomeFront;
     const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
-    if (home || p->role == Prop::HouseFront) ShadeOf(home ? "" : p->house, foot);
+    if (home || p->role == Prop::HouseFront) AddHouseShade(home ? "" : p->house, foot);
   }
 }
 
-void Ground::ShadeOf(std::string_view id, Vec2 foot) {
+void Ground::FindNearWalls() {
+  const FloorMap& map = *w->map;
+  // Shade comes from the left and from above, as far as a wall throws it.
+  const int nx = CeilInt(std::abs(sun.dir.x * WallHeight * sun.length)) + 1;
+  const int ny = CeilInt(std::abs(sun.dir.y * WallHeight * sun.length)) + 1;
+  mayBeShaded.assign(map.tiles.size(), 0);
+  nearWalls.assign(map.tiles.size(), 0);
+  for (int y = 0; y < map.h; y++) {
+    for (int x = 0; x < map.w; x++) {
+      if (VisibleTile(x, y) != Tile::Floor) continue;
+      for (int i = 0; i < 25; i++)
+        nearWalls[size_t(map.Key(x, y))] += VisibleTile(x - 2 + i % 5, y - 2 + i / 5) != Tile::Floor;
+      bool tall = false;
+      for (int k = 0; k <= ny && !tall; k++) {
+        for (int l = 0; l <= nx && !tall; l++) tall = IsTall(x - l, y + k);
+      }
+      mayBeShaded[size_t(map.Key(x, y))] = tall;
+    }
+  }
+}
+
+void Ground::AddHouseShade(std::string_view id, Vec2 foot) {
   const auto house = std::find_if(std::begin(Houses), std::end(Houses), [id](const House& h) { return h.id == id; });
   if (house == std::end(Houses)) return;
   std::vector<Vec2> points;
@@ -433,62 +452,63 @@ void Ground::ShadeOf(std::string_view id, Vec2 foot) {
     for (const float height : {0.f, house->eaves}) pair({0, y}, house->half, height);
     for (const Vec2 bend : house->gable) pair({0, y}, bend.x, bend.y);
   }
-  Throw(std::exchange(points, {}));
+  AddShade(std::exchange(points, {}));
   const auto& tower = house->tower;
   if (tower.half == 0) return;
   for (const float y : {-tower.half, tower.half}) {
     for (const float height : {0.f, tower.height}) pair(tower.at + Up * y, tower.half, height);
   }
   pair(tower.at, 0, std::max(tower.height, tower.tip));
-  Throw(points);
+  AddShade(points);
 }
 
-void Ground::Throw(const std::vector<Vec2>& points) {
+void Ground::AddShade(const std::vector<Vec2>& points) {
   Vec2 low = points[0], high = low;
   for (const Vec2 p : points) {
     low = {std::min(low.x, p.x), std::min(low.y, p.y)};
     high = {std::max(high.x, p.x), std::max(high.y, p.y)};
   }
-  blocks.push_back({Hull(points), {low.x, low.y, high.x - low.x, high.y - low.y}});
+  houseShades.push_back({Hull(points), {low.x, low.y, high.x - low.x, high.y - low.y}});
   for (int y = FloorInt(low.y); y <= FloorInt(high.y); y++) {
     for (int x = FloorInt(low.x); x <= FloorInt(high.x); x++) {
-      if (w->map->Inside(x, y) && Shown(x, y) == Tile::Floor) nearTall[size_t(w->map->Key(x, y))] = true;
+      if (w->map->Inside(x, y) && VisibleTile(x, y) == Tile::Floor) mayBeShaded[size_t(w->map->Key(x, y))] = true;
     }
   }
 }
 
 bool Ground::InHouseShade(Vec2 at) const {
-  if (blocks.empty()) return false;
+  if (houseShades.empty()) return false;
   // The ground is uneven, and so is the edge of what falls on it.
   const Vec2 p =
       at + Vec2{SoftNoise(2.2f * at.x, 3 * at.y) - 0.5f, SoftNoise(3 * at.x, 2.2f * at.y + 9) - 0.5f} * 0.11f;
-  const auto covers = [p](const Block& b) {
-    if (!b.reach.Contains(p)) return false;
+  const auto covers = [p](const HouseShade& b) {
+    if (!b.bounds.Contains(p)) return false;
     for (size_t i = 0; i < b.corners.size(); i++) {
       const Vec2 from = b.corners[i], along = b.corners[(i + 1) % b.corners.size()] - from, off = p - from;
       if (along.x * off.y < along.y * off.x) return false;
     }
     return true;
   };
-  return std::any_of(blocks.begin(), blocks.end(), covers);
+  return std::any_of(houseShades.begin(), houseShades.end(), covers);
 }
 
-float Ground::Nook(Vec2 p) const {
+float Ground::AmbientLight(Vec2 p) const {
   if (w->run.town) return 1;
   const int x = FloorInt(p.x - 0.5f), y = FloorInt(p.y - 0.5f);
   const float u = p.x - 0.5f - float(x), v = p.y - 0.5f - float(y);
   // A tile of a wall counts like the floor before it.
   const auto at = [&](int tx, int ty, float otherwise) {
-    return Shown(tx, ty) == Tile::Floor ? float(nooks[size_t(w->map->Key(tx, ty))]) : otherwise;
+    return VisibleTile(tx, ty) == Tile::Floor ? float(nearWalls[size_t(w->map->Key(tx, ty))]) : otherwise;
   };
-  const float own = at(FloorInt(p.x), FloorInt(p.y), MostNook);
+  const float own = at(FloorInt(p.x), FloorInt(p.y), DarkestNearWalls);
   const float low = at(x, y, own) * (1 - u) + at(x + 1, y, own) * u;
   const float high = at(x, y + 1, own) * (1 - u) + at(x + 1, y + 1, own) * u;
-  const float dark = std::min(1.f, (low * (1 - v) + high * v) / MostNook);
-  return 1 - NookShade * std::floor(NookSteps * dark + Grain(int(16 * p.x), int(16 * p.y), 13)) / NookSteps;
+  const float occluded = std::min(1.f, (low * (1 - v) + high * v) / DarkestNearWalls);
+  const float grain = Grain(int(16 * p.x), int(16 * p.y), 13);
+  return 1 - MostOcclusion * std::floor(OcclusionSteps * occluded + grain) / OcclusionSteps;
 }
 
-bool Ground::TallTile(int x, int y) const {
+bool Ground::IsTall(int x, int y) const {
   if (!w->map->Inside(x, y)) return false;
   const size_t across = size_t(2 * w->map->w), at = size_t(2 * y) * across + size_t(2 * x);
   return heights[at] > 0 || heights[at + 1] > 0 || heights[at + across] > 0 || heights[at + across + 1] > 0;
@@ -498,7 +518,7 @@ float Ground::ShadeAt(Vec2 p) const {
   if (heights.empty()) return 0;
   const FloorMap& map = *w->map;
   const int tx = int(p.x), ty = int(p.y);
-  if (!map.Inside(tx, ty) || !nearTall[size_t(map.Key(tx, ty))]) return 0;
+  if (!map.Inside(tx, ty) || !mayBeShaded[size_t(map.Key(tx, ty))]) return 0;
   if (InHouseShade(p)) return 1;
   const float top = sun.length * WallHeight;
   float best = 0;
@@ -518,21 +538,21 @@ float Ground::ShadeAt(Vec2 p) const {
 
 void Ground::Bake(const WorldState& world) {
   w = &world;
-  plan = world.map.get();
-  land.Refresh(world);
-  for (auto& [cell, chunk] : chunks) PutBy(chunk);
+  floorMap = world.map.get();
+  landOutline.Refresh(world);
+  for (auto& [cell, chunk] : chunks) FreeTexture(chunk);
   chunks.clear();
-  covered.assign(w->map->tiles.size(), Nothing);
-  ReadSpreads({0, 0, float(w->map->w), float(w->map->h)});  // first: the pack keeps the last page that was read
+  coverage.assign(w->map->tiles.size(), Nothing);
+  ReadRoomFloors({0, 0, float(w->map->w), float(w->map->h)});  // first: the pack keeps the last page that was read
   ReadTiles(w->run.town ? "desert" : w->CurBiome().Look());
   MarkShops();
-  RaiseWalls();
-  looks.clear();
-  for (int room = -1; room < int(w->map->rooms.size()); room++) looks.push_back(MakeLook(room));
+  RaiseHouseWalls();
+  styles.clear();
+  for (int room = -1; room < int(w->map->rooms.size()); room++) styles.push_back(MakeStyle(room));
   BuildHeights();
   roads.Build(world);
   soil.Build(world, roads);
-  traces.Find(world);
+  traces.Build(world);
 
   // Each thread paints whole chunks; they only read what stands above.
   const int across = (w->map->w + ChunkTiles - 1) / ChunkTiles, up = (w->map->h + ChunkTiles - 1) / ChunkTiles;
@@ -548,8 +568,8 @@ void Ground::Bake(const WorldState& world) {
       threads.emplace_back(work);
     work();
   }
-  for (int i = 0; i < across * up; i++) Take(i % across, i / across, std::move(painted[size_t(i)]));
-  spreads.clear();
+  for (int i = 0; i < across * up; i++) Store(i % across, i / across, std::move(painted[size_t(i)]));
+  roomFloors.clear();
   soil = {};
   FindGaps();
 }
@@ -559,52 +579,52 @@ void Ground::Rebake(Vec2 at, float radius) {
   const auto chunk = [](float v) { return FloorInt(v / ChunkTiles); };
   const int left = std::max(0, chunk(at.x - radius)), right = chunk(at.x + radius) + 1;
   const int low = std::max(0, chunk(at.y - radius)), high = chunk(at.y + radius) + 1;
-  land.Refresh(*w);
+  landOutline.Refresh(*w);
   BuildHeights();  // a wall that is gone throws no shade
-  ReadSpreads({float(left * ChunkTiles), float(low * ChunkTiles), float((right - left) * ChunkTiles),
-               float((high - low) * ChunkTiles)});
+  ReadRoomFloors({float(left * ChunkTiles), float(low * ChunkTiles), float((right - left) * ChunkTiles),
+                  float((high - low) * ChunkTiles)});
   soil.Build(*w, roads);
   Pixels canvas;
   for (int cy = low; cy < high; cy++) {
-    for (int cx = left; cx < right; cx++) Take(cx, cy, Paint(cx, cy, canvas));
+    for (int cx = left; cx < right; cx++) Store(cx, cy, Paint(cx, cy, canvas));
   }
-  spreads.clear();
+  roomFloors.clear();
   soil = {};
   FindGaps();
 }
 
-void Ground::Take(int cx, int cy, Painted painted) {
+void Ground::Store(int cx, int cy, Painted painted) {
   if (painted.pixels.empty()) return;
   Chunk& chunk = chunks[{cx, cy}];
   chunk.pixels = std::move(painted.pixels);
-  PutBy(chunk);  // what it showed until now
+  FreeTexture(chunk);  // what it showed until now
   const Vec2 corner{float(cx * ChunkTiles), float(cy * ChunkTiles)};
-  const auto parts = [&](Cover cover, bool low) {
+  const auto parts = [&](Coverage wanted, bool low) {
     const auto part = [&](int x, int y) {
       const int i = y * ChunkTiles + x;
-      const bool ground = painted.shared[i] || Shown(cx * ChunkTiles + x, cy * ChunkTiles + y) == Tile::Floor;
-      return painted.tiles[i] == cover && (cover == Wholly && ground) == low;
+      const bool ground = painted.mixed[i] || VisibleTile(cx * ChunkTiles + x, cy * ChunkTiles + y) == Tile::Floor;
+      return painted.tiles[i] == wanted && (wanted == Wholly && ground) == low;
     };
-    return Joined(ChunkTiles, ChunkTiles, part, corner);
+    return CoverTiles(ChunkTiles, ChunkTiles, part, corner);
   };
   chunk.floor = parts(Wholly, true), chunk.walls = parts(Wholly, false), chunk.edges = parts(Partly, false);
-  chunk.walls.insert(chunk.walls.end(), painted.standing.begin(), painted.standing.end());
+  chunk.walls.insert(chunk.walls.end(), painted.walls.begin(), painted.walls.end());
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
     const int x = cx * ChunkTiles + i % ChunkTiles, y = cy * ChunkTiles + i / ChunkTiles;
-    if (w->map->Inside(x, y)) covered[size_t(w->map->Key(x, y))] = painted.tiles[i];
+    if (w->map->Inside(x, y)) coverage[size_t(w->map->Key(x, y))] = painted.tiles[i];
   }
 }
 
-std::vector<uint8_t> Ground::Walls(int left, int low, int wide, int deep) const {
-  std::vector<uint8_t> found(size_t(wide * deep));
+std::vector<uint8_t> Ground::WallMask(int left, int low, int width, int height) const {
+  std::vector<uint8_t> found(size_t(width * height));
   const auto mark = [&](const Engine::Rect& r) {
     const int x0 = std::max(0, RoundEven(TilePixels * r.x) - left), y0 = std::max(0, RoundEven(TilePixels * r.y) - low);
-    const int x1 = std::min(wide, RoundEven(TilePixels * r.Right()) - left);
-    const int y1 = std::min(deep, RoundEven(TilePixels * r.Top()) - low);
-    for (int y = y0; y < y1 && x0 < x1; y++) std::fill_n(&found[size_t(y * wide + x0)], x1 - x0, uint8_t(1));
+    const int x1 = std::min(width, RoundEven(TilePixels * r.Right()) - left);
+    const int y1 = std::min(height, RoundEven(TilePixels * r.Top()) - low);
+    for (int y = y0; y < y1 && x0 < x1; y++) std::fill_n(&found[size_t(y * width + x0)], x1 - x0, uint8_t(1));
   };
   const float pixel = 1.f / TilePixels;
-  const Engine::Rect area{pixel * float(left), pixel * float(low), pixel * float(wide), pixel * float(deep)};
+  const Engine::Rect area{pixel * float(left), pixel * float(low), pixel * float(width), pixel * float(height)};
   for (const auto& [cell, chunk] : chunks) {
     if (!area.Touches({float(cell.first * ChunkTiles), float(cell.second * ChunkTiles), ChunkTiles, ChunkTiles})) {
       continue;
@@ -616,43 +636,49 @@ std::vector<uint8_t> Ground::Walls(int left, int low, int wide, int deep) const 
 }
 
 void Ground::FindGaps() {
-  gaps = Joined(w->map->w, w->map->h, [&](int x, int y) { return covered[size_t(w->map->Key(x, y))] != Wholly; });
+  gaps = CoverTiles(w->map->w, w->map->h, [&](int x, int y) { return coverage[size_t(w->map->Key(x, y))] != Wholly; });
 }
 
-void Ground::Decompress(Chunk& chunk) {
-  if (spare.empty()) spare.push_back(std::make_unique<Engine::Texture>(ChunkPixels, ChunkPixels));
-  chunk.texture = std::move(spare.back());
-  spare.pop_back();
-  Engine::Decompress(chunk.pixels, pixels);
-  chunk.texture->Upload(pixels);
+void Ground::Upload(Chunk& chunk) {
+  if (freeTextures.empty()) freeTextures.push_back(std::make_unique<Engine::Texture>(ChunkPixels, ChunkPixels));
+  chunk.texture = std::move(freeTextures.back());
+  freeTextures.pop_back();
+  Engine::Decompress(chunk.pixels, uploadBuffer);
+  chunk.texture->Upload(uploadBuffer);
 }
 
-void Ground::PutBy(Chunk& chunk) {
-  if (chunk.texture) spare.push_back(std::move(chunk.texture));
+void Ground::FreeTexture(Chunk& chunk) {
+  if (chunk.texture) freeTextures.push_back(std::move(chunk.texture));
 }
 
-// A whole floor of textures would take more memory than everything else in the game. What comes near is pixels before
-// it is seen, one piece in a frame.
-void Ground::Draw(Engine::Scene& scene, const Engine::Rect& seen) {
+// A whole floor of textures would take more memory than everything else in the game. What comes near gets its texture
+// before it is seen, one chunk in a frame.
+void Ground::Draw(Engine::Scene& scene, const Engine::Rect& view) {
   const auto around = [&](float by) {
-    return Engine::Rect{seen.x - by, seen.y - by, seen.w + 2 * by, seen.h + 2 * by};
+    return Engine::Rect{view.x - by, view.y - by, view.w + 2 * by, view.h + 2 * by};
   };
-  const Engine::Rect soon = around(Soon), near = around(Near);
+  const Engine::Rect load = around(LoadWithin), keep = around(KeepWithin);
   const auto areaOf = [](const std::pair<int, int>& cell) {
     return Engine::Rect{float(cell.first * ChunkTiles), float(cell.second * ChunkTiles), ChunkTiles, ChunkTiles};
   };
   for (auto& [cell, chunk] : chunks) {
-    if (!near.Touches(areaOf(cell))) PutBy(chunk);
+    if (!keep.Touches(areaOf(cell))) FreeTexture(chunk);
   }
-  bool ahead = true;
+  bool mayLoadAhead = true;
   for (auto& [cell, chunk] : chunks) {
     const Engine::Rect area = areaOf(cell);
-    const bool shows = seen.Touches(area);
-    if (!chunk.texture && (shows || (soon.Touches(area) && std::exchange(ahead, false)))) Decompress(chunk);
-    if (!shows) continue;
-    scene.Draw(Engine::GroundItem{chunk.floor, GroundOrder, chunk.texture.get(), area, {}, true});
-    scene.Draw(Engine::GroundItem{chunk.walls, WallOrder, chunk.texture.get(), area, {}, true});
-    scene.Draw(Engine::GroundItem{chunk.edges, WallOrder, chunk.texture.get(), area});
+    const bool visible = view.Touches(area);
+    if (!chunk.texture && (visible || (load.Touches(area) && std::exchange(mayLoadAhead, false)))) Upload(chunk);
+    if (!visible) continue;
+    Engine::GroundItem ground{.texture = chunk.texture.get(), .area = area, .solid = true};
+    const auto draw = [&](const std::vector<Engine::Rect>& rects, int order) {
+      ground.rects = rects, ground.order = order;
+      scene.Draw(ground);
+    };
+    draw(chunk.floor, GroundOrder);
+    draw(chunk.walls, WallOrder);
+    ground.solid = false;
+    draw(chunk.edges, WallOrder);
   }
 }
 

@@ -23,36 +23,37 @@ struct Sun {
   float length = 0.8f, dark = 0.3f;
 };
 
-// Floors and walls, painted once for each floor from small tiles and shown as large pictures. Every room has a look of
+// Floors and walls, painted once for each floor from small tiles and shown as large pictures. Every room has a style of
 // its own that comes from the run's seed; walls have a height and throw shade.
 class Ground {
  public:
   void Bake(const WorldState& w);
   // Paints again what lies around a place where the map has changed.
   void Rebake(Vec2 at, float radius);
-  void Draw(Engine::Scene& scene, const Engine::Rect& seen);
-  // Where what lies behind the ground shows, within the map.
+  void Draw(Engine::Scene& scene, const Engine::Rect& view);
+  // Where the map has no ground, or ground with holes: what lies behind it shows there.
   const std::vector<Engine::Rect>& Gaps() const { return gaps; }
 
-  Color floor;  // its middle colour, before light and shade
+  Color floorColor;  // on average, before light and shade
   Sun sun;
   static Sun SunOf(Biome biome);
   float ShadeAt(Vec2 p) const;  // 0 in the sun, 1 in full shade
 
-  // Where blades grow and small things gather: in the town's street only aside, and in groups.
-  bool Grows(Vec2 p) const;
+  // Where grass grows and small things gather: in the town's street only aside, and in groups.
+  bool GrassGrows(Vec2 p) const;
 
   using Pixels = std::vector<Engine::Rgba>;  // the lowest row first
   using Tiles = std::vector<Pixels>;
   const Tiles& FloorTiles() const { return floors; }
-  bool Planks(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }  // of a store or a porch
-  bool Rim(int x, int y) const;    // around the town's street: a wall that looks like open land
-  Tile Shown(int x, int y) const;  // what a tile looks like
+  bool IsShop(int key) const { return shopTile[size_t(key)]; }  // or the inside of a house: it has planks
+  bool HasBoards(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }
+  bool IsTownBorder(int x, int y) const;  // around the town's street: a wall that looks like open land
+  Tile VisibleTile(int x, int y) const;   // what a tile looks like
   // Where walls hide the floor, in the world's pixels from a lower-left corner on.
-  std::vector<uint8_t> Walls(int left, int low, int wide, int deep) const;
-  bool Shop(int key) const { return shopTile[size_t(key)]; }
+  std::vector<uint8_t> WallMask(int left, int low, int width, int height) const;
 
  private:
+  friend class ChunkPainter;
   static constexpr float WallHeight = 1.35f;
   static constexpr int ChunkTiles = 8, TilePixels = 32, ChunkPixels = ChunkTiles * TilePixels;
 
@@ -62,110 +63,117 @@ class Ground {
   enum Storey : uint8_t { NoHouse, Lower, Upper, Ridge, Doorstep };
   Storey StoreyAt(int x, int y) const;
 
+  struct Tone {
+    float r = 1, g = 1, b = 1, saturation = 1;
+  };
   // How the floor of one room looks.
-  struct Look {
-    float r = 1, g = 1, b = 1;  // tint
-    float saturation = 1;
+  struct RoomStyle {
+    Tone tone;
     enum Pattern { None = -1, Clouds, Streaks, Patches, Radial } pattern = None;
     float strength = 0, scale = 0;
     Vec2 along, offset, centre;
     float radius = 1;
-    int favourites[2]{};  // among the marks
-    int odds = 3;         // in sixteenths, how often a tile has a mark
-  };
-  struct Tone {
-    float r = 1, g = 1, b = 1, saturation = 1;
+    int favouriteMarks[2]{};
+    int markOdds = 3;  // in sixteenths, that a tile has one
   };
 
-  // === Ground.cpp: what the painters read
-  void ReadTiles(const std::string& look);
+  // === Before the painting
+  void ReadTiles(const std::string& biome);
   void MarkShops();
   void MarkHut(IntRect hut);
-  void RaiseWalls();
-  void ReadSpreads(const Engine::Rect& within);
-  struct Colours {
+  void RaiseHouseWalls();
+  void ReadRoomFloors(const Engine::Rect& within);
+  struct HouseTones {
     Tone boards, walls;
   };
-  static const Colours* ColoursOf(std::string_view house);  // none in other rooms
-  const Sim::Room* HouseAt(int x, int y) const;             // with its walls
-  const Tone* WallsAt(int x, int y) const;                  // of the house that a wall belongs to
-  Look MakeLook(int room) const;
-  const Look& LookOf(int room) const { return looks[size_t(room + 1)]; }
+  static const HouseTones* TonesOf(std::string_view house);  // none in other rooms
+  const Sim::Room* HouseAt(int x, int y) const;              // with its walls
+  const Tone* HouseWallTone(int x, int y) const;             // none elsewhere
+  RoomStyle MakeStyle(int room) const;
+  const RoomStyle& StyleOf(int room) const { return styles[size_t(room + 1)]; }
   int RoomOf(int x, int y) const;
   Tone ToneAt(int x, int y) const;
-  static float Pattern(const Look& look, float x, float y);
-  void BuildHeights();
-  void ShadeOf(std::string_view house, Vec2 foot);
-  void Throw(const std::vector<Vec2>& points);  // the shade that they enclose
-  bool TallTile(int x, int y) const;
-  void FindGaps();
+  static float Pattern(const RoomStyle& style, float x, float y);
 
-  // === Chunk.cpp: one picture of 8 x 8 tiles
-  enum Cover : uint8_t { Nothing, Partly, Wholly };
+  // === Height and shade
+  void BuildHeights();
+  void FindNearWalls();
+  void AddHouseShade(std::string_view house, Vec2 foot);
+  void AddShade(const std::vector<Vec2>& points);  // what they enclose
+  bool IsTall(int x, int y) const;
+  bool InHouseShade(Vec2 p) const;
+  float AmbientLight(Vec2 p) const;  // what walls nearby leave of it
+
+  // === One picture of 8 x 8 tiles: see ChunkPainter.h
+  enum Coverage : uint8_t { Nothing, Partly, Wholly };
   struct Painted {
     std::string pixels;  // compressed; none when there is nothing there
-    Cover tiles[ChunkTiles * ChunkTiles] = {};
-    bool shared[ChunkTiles * ChunkTiles] = {};  // by floor and walls
-    std::vector<Engine::Rect> standing;         // the walls of those
+    Coverage tiles[ChunkTiles * ChunkTiles] = {};
+    bool mixed[ChunkTiles * ChunkTiles] = {};  // both floor and wall
+    std::vector<Engine::Rect> walls;           // of those
   };
-  struct Painter;
   Painted Paint(int cx, int cy, Pixels& canvas) const;
-  void Take(int cx, int cy, Painted painted);
+  void Store(int cx, int cy, Painted painted);
+  void FindGaps();
 
   const WorldState* w = nullptr;
-  const FloorMap* plan = nullptr;  // of it
-  Sim::Outline land{Sim::Outline::Walls};
-  // Where a floor tile differs from the plain one. It lies anywhere, also across the edges of tiles.
-  struct Speck {
+  const FloorMap* floorMap = nullptr;  // of it
+  Sim::Outline landOutline{Sim::Outline::Walls};
+
+  // === Pictures
+  // A mark is what some floor tile has in place of the plain one. It lies anywhere, also across the edges of tiles.
+  struct MarkPixel {
     int x, y;
     Engine::Rgba color;
   };
-  std::vector<std::vector<Speck>> marks;
-  int markStep = 1;  // boards and setts: a mark keeps to their joints
+  std::vector<std::vector<MarkPixel>> marks;
+  int markStep = 1;  // pixels: on boards and setts a mark keeps to their joints
 
   Tiles floors, tops, faces, decals;
-  Tiles crowns;             // what stands on some walls
-  Pixels wallEnd;           // a post or blocks, where a thin wall ends
-  Pixels trodden, drifted;  // what covers a floor there; their alpha is the least amount that shows
-  Pixels aged;              // the same for the tops of walls: what lies under paint and plaster, or on stone
-  float quiet = 1;          // so much of their light is left to the tops of walls
+  Tiles crowns;                       // what stands on some walls
+  Pixels wallEnd;                     // a post or blocks, where a thin wall ends
+  Pixels troddenFloor, driftedFloor;  // what covers a floor there; their alpha is the least amount that shows
+  Pixels agedTop;                     // the same for the tops of walls: what lies under paint and plaster, or on stone
+  float topLight = 1;                 // so much of their light is left to the tops of walls
   Tiles shopFloors, shopFaces, porches;
   Pixels shopTop;
   Pixels banner;  // of the boss who lives here
   std::unordered_map<std::string_view, Pixels> rails;
-  std::vector<uint8_t> shopTile, porchTile;   // by tile
-  std::vector<Storey> storeys;                // by tile
-  std::vector<std::array<Pixels, 2>> papers;  // by room: the lower and the upper half of its walls
-  std::vector<Pixels> cutWalls;               // by room: what shows where they are cut, from the room outwards
-  std::vector<Pixels> spreads;                // by room: what lies on all of its floor; only while it is painted
-  std::vector<Look> looks;                    // by room, that of no room first
+
+  // === By tile
+  std::vector<uint8_t> shopTile, porchTile;
+  std::vector<Storey> storeys;
+  std::vector<uint8_t> mayBeShaded;  // by a wall or a house
+  std::vector<uint8_t> nearWalls;    // how many of the 25 tiles around are no floor
+  std::vector<Coverage> coverage;
+
+  // === By room
+  std::vector<std::array<Pixels, 2>> wallpapers;  // the lower and the upper half of its walls
+  std::vector<Pixels> cutWalls;                   // what shows where they are cut, from the room outwards
+  std::vector<Pixels> roomFloors;                 // a picture of all of its floor; only while it is painted
+  std::vector<RoomStyle> styles;                  // that of no room first
 
   Roads roads;
   Soil soil;
   Traces traces;
 
-  struct Block {  // a house's shade
+  struct HouseShade {
     std::vector<Vec2> corners;
-    Engine::Rect reach;
+    Engine::Rect bounds;
   };
-  bool InHouseShade(Vec2 p) const;
-  std::vector<Block> blocks;
+  std::vector<HouseShade> houseShades;
   std::vector<uint8_t> heights;  // in twentieths of a unit; two cells to a tile each way
-  std::vector<uint8_t> nearTall;
-  float Nook(Vec2 p) const;    // how much light is left where walls are near
-  std::vector<uint8_t> nooks;  // by tile: how many of those around it are no floor
 
   struct Chunk {
     std::string pixels;                             // compressed
     std::unique_ptr<Engine::Texture> texture;       // while it is near
     std::vector<Engine::Rect> floor, walls, edges;  // what it covers; edges: where land shows beside it
   };
-  void Decompress(Chunk& chunk);
-  void PutBy(Chunk& chunk);
+  void Upload(Chunk& chunk);
+  void FreeTexture(Chunk& chunk);
   std::map<std::pair<int, int>, Chunk> chunks;
-  std::vector<std::unique_ptr<Engine::Texture>> spare;
-  Pixels pixels;
-  std::vector<Cover> covered;  // by tile
+  std::vector<std::unique_ptr<Engine::Texture>> freeTextures;
+  Pixels uploadBuffer;
   std::vector<Engine::Rect> gaps;
 };
 

@@ -126,7 +126,7 @@ void Lights::FindFires(const WorldState& w, const Engine::Rect& view) {
     if (view.Touches({h->pos.x - glow, h->pos.y - glow, 2 * glow, 2 * glow})) fires.push_back({h});
   }
   for (Fire& fire : fires) {
-    const uint32_t own = Mixed(uint32_t(fire.hazard->id));
+    const uint32_t own = HashBits(uint32_t(fire.hazard->id));
     fire.crowd = 0;
     for (const Fire& other : fires) {
       const float away = Dist(fire.hazard->pos, other.hazard->pos);
@@ -134,7 +134,7 @@ void Lights::FindFires(const WorldState& w, const Engine::Rect& view) {
       fire.crowd += near;
       // Tall flames one behind the other would be a pillar.
       const Vec2 off = other.hazard->pos - fire.hazard->pos;
-      if (std::hypot(off.x, 0.5f * off.y) < beside && Mixed(uint32_t(other.hazard->id)) > own) fire.leads = false;
+      if (std::hypot(off.x, 0.5f * off.y) < beside && HashBits(uint32_t(other.hazard->id)) > own) fire.leads = false;
     }
   }
 }

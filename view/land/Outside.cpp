@@ -37,12 +37,7 @@ Color Rgb255(float r, float g, float b) {
 
 float LandNoise(float x, float y, int salt) {
   const float fx = std::floor(x), fy = std::floor(y);
-  const auto at = [&](int a, int b) {
-    uint32_t h = (uint32_t(salt + 17 * a) * 73856093u) ^ (uint32_t(29 * b + 101) * 19349663u);
-    h ^= h >> 13;
-    h *= 1540483477u;
-    return float((h ^ (h >> 15)) & 1023) / 1023;
-  };
+  const auto at = [&](int a, int b) { return TileShare(salt + 17 * a, 29 * b + 101); };
   const int i = int(fx), j = int(fy);
   const float s = Smooth(x - fx), low = at(i, j) + (at(i + 1, j) - at(i, j)) * s;
   const float high = at(i, j + 1) + (at(i + 1, j + 1) - at(i, j + 1)) * s;
@@ -169,7 +164,7 @@ void Outside::ReadLand() {
   ground->Upload(pixels);
   const int wide = int(land->w) / 32, deep = int(land->h) / 32, w0 = w->map->w, h0 = w->map->h;
   std::vector<uint8_t> open;
-  for (int i = 0; i < w0 * h0; i++) open.push_back(baked->Shown(i % w0, i / w0) == Tile::Void);
+  for (int i = 0; i < w0 * h0; i++) open.push_back(baked->VisibleTile(i % w0, i / w0) == Tile::Void);
   const std::vector<uint8_t> beside = Widen(open, w0, h0, 3, 3);
   const std::vector<Int2> lit = LitTiles(pixels, wide, deep);
   int best = INT_MIN;
@@ -214,7 +209,7 @@ void Outside::PaintField() {
   std::vector<float> far(size_t(fw * fh), 1e6f);
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      if (baked->Shown(x, y) != Tile::Void && !Hidden(covered[size_t(w->map->Key(x, y))]))
+      if (baked->VisibleTile(x, y) != Tile::Void && !Hidden(covered[size_t(w->map->Key(x, y))]))
         far[size_t((y + Margin) * fw + x + Margin)] = 0;
     }
   }
@@ -251,15 +246,15 @@ void Outside::MakeCovers() {
       if (!Hidden(room)) continue;
       for (int i = 0; i < 9; i++) {
         const int tx = x - 1 + i % 3, ty = y - 1 + i / 3;
-        const bool open =
-            !map.Inside(tx, ty) || (baked->Shown(tx, ty) == Tile::Void && !Hidden(covered[size_t(map.Key(tx, ty))]));
+        const bool open = !map.Inside(tx, ty) ||
+                          (baked->VisibleTile(tx, ty) == Tile::Void && !Hidden(covered[size_t(map.Key(tx, ty))]));
         if (open || i == 4) own[size_t((ty + Margin) * fw + tx + Margin)] = room;
       }
     }
   }
   for (const int room : std::set<int>(own.begin(), own.end())) {
     const auto wanted = [&](int x, int y) { return own[size_t(y * fw + x)] == room; };
-    if (room >= 0) covers.push_back({room, Joined(fw, fh, wanted, {-Margin, -Margin})});
+    if (room >= 0) covers.push_back({room, CoverTiles(fw, fh, wanted, {-Margin, -Margin})});
   }
 }
 
@@ -267,7 +262,7 @@ void Outside::Grow(int salt) {
   std::vector<uint8_t> floor(size_t(fw * fh));
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++)
-      floor[size_t((y + Margin) * fw + x + Margin)] = baked->Shown(x, y) != Tile::Void;
+      floor[size_t((y + Margin) * fw + x + Margin)] = baked->VisibleTile(x, y) != Tile::Void;
   }
   const std::vector<uint8_t> near = Widen(floor, fw, fh, 32, 18);
   float total = 0;
@@ -276,23 +271,23 @@ void Outside::Grow(int salt) {
     for (int q = 0; 2 * q < fw; q++) {
       const float noise = LandNoise(float(q) / 5, float(m) / 5, salt);
       const float thick = 1.5f * Smooth((noise - 0.25f) / 0.55f) + 0.3f;
-      const TileMix place = Mix(3 * q + salt, 5 * m + 7 * salt + 11);
-      if (float(place.value & 1023) / 1023 >= Density * thick) continue;
-      const float y = 2 * float(m) + 2 * float((place.raw >> 18) & 255) / 255,
-                  x = 2 * float(q) + 2 * float((place.value >> 10) & 255) / 255;
+      const int placeX = 3 * q + salt, placeY = 5 * m + 7 * salt + 11;
+      if (TileShare(placeX, placeY) >= Density * thick) continue;
+      const float y = 2 * float(m) + 2 * float((TileBits(placeX, placeY) >> 18) & 255) / 255,
+                  x = 2 * float(q) + 2 * float((TileHash(placeX, placeY) >> 10) & 255) / 255;
       if (x < 1 || y < 1 || x >= float(fw - 1) || y >= float(fh - 1) || !near[size_t(int(y) * fw + int(x))]) continue;
       const Vec2 at{x - Margin, y - Margin};
       if (at.x <= limits.x + 3 || at.x >= limits.Right() - 3 || at.y <= limits.y + 1 || at.y >= limits.Top() - 6)
         continue;
-      const TileMix which = Mix(q + 977, salt + 31 * m);
-      float p = float(which.value & 65535) / 65535 * total;
+      const int which = TileHash(q + 977, salt + 31 * m);
+      float p = float(which & 65535) / 65535 * total;
       const Growth* growth = Growths;
       while (growth + 1 < std::end(Growths) && (p -= growth->weight) >= 0) growth++;
       const PropDef* def = Content::Prop(growth->kind);
       const int variants = def ? std::max(1, def->variants) : 1;
-      const Sprite* sprite = Picture(growth->art, (which.value >> 16) % variants);
+      const Sprite* sprite = Picture(growth->art, (which >> 16) % variants);
       if (!sprite) sprite = Picture(growth->art, 0);
-      if (sprite) Plant(floor, sprite, {x, y}, which.raw);
+      if (sprite) Plant(floor, sprite, {x, y}, TileBits(q + 977, salt + 31 * m));
     }
   }
 }

@@ -56,9 +56,9 @@ Pits::Hole Pits::Paint(const WorldState& world, std::vector<int> tiles) {
       grid[size_t(y * w + x)] = 1;
     }
   }
-  const std::vector<float> depth = Distance(grid, w, h, false);
+  const std::vector<float> depth = DistanceField(grid, w, h, false);
   for (size_t i = 0; i < grid.size(); i++) grid[i] = depth[i] >= 12;
-  const std::vector<float> core = Distance(grid, w, h, true);
+  const std::vector<float> core = DistanceField(grid, w, h, true);
   for (int i = 0; i < w * h; i++) {
     const int x = i % w, y = i / w;
     const float wobble = 1.1f * std::sin(0.23f * float(x) + float(m)) +
@@ -66,7 +66,7 @@ Pits::Hole Pits::Paint(const WorldState& world, std::vector<int> tiles) {
                          2 * (Grain(x / 2, y / 2, m) - 0.5f);
     grid[size_t(i)] = core[size_t(i)] <= 11.5f + wobble;
   }
-  const std::vector<float> around = Distance(grid, w, h, true);
+  const std::vector<float> around = DistanceField(grid, w, h, true);
   const auto open = [&](int x, int y) { return x >= 0 && x < w && y >= 0 && y < h && grid[size_t(y * w + x)]; };
 
   std::vector<Engine::Rgba> pixels(size_t(w * h));
@@ -82,7 +82,7 @@ Pits::Hole Pits::Paint(const WorldState& world, std::vector<int> tiles) {
         if (a <= 2.1f && (open(x, y + 1) || open(x, y + 2))) {
           out = Bytes(earth.lip, 1);
         } else if (a <= 2.1f) {
-          out = Bytes(Between(earth.deep, earth.wall, 0.5f * Grain(x / 2, y / 2, m + 5)), 0.92f);
+          out = Bytes(Mix(earth.deep, earth.wall, 0.5f * Grain(x / 2, y / 2, m + 5)), 0.92f);
         } else {
           out = Bytes(Stain, 0.34f * (1 - (a - 2) / 5) * (Grain(x, y, m + 9) >= 0.85f ? 0.4f : 1));
         }
@@ -110,7 +110,7 @@ Pits::Hole Pits::Paint(const WorldState& world, std::vector<int> tiles) {
         c.g *= 1 - 0.02f * float(band);
         c.b *= 1 + 0.05f * float(band);
         if (below == 1) c = earth.deep;
-        if (below > 30) c = Between(c, Bottom, Clamp01(float(below - 30) / 10));
+        if (below > 30) c = Mix(c, Bottom, Clamp01(float(below - 30) / 10));
       }
       if (side <= 8) {
         const float light = (0.85f + 0.3f * Grain(x / 2, y / 3, m + 6)) * (1 - side / 9) * sideLight *

@@ -5,25 +5,36 @@
 
 namespace Dravo::View {
 
-uint32_t Mixed(uint32_t v) {
+uint32_t HashBits(uint32_t v) {
   v ^= v >> 13;
   return v * 1540483477u;
 }
 
-float Unit(uint32_t v) {
-  return float((v ^ (v >> 15)) & 1023) / 1023;
+uint32_t TileBits(uint32_t x, uint32_t y) {
+  return HashBits((x * 73856093u) ^ (y * 19349663u));
+}
+
+int TileHash(uint32_t x, uint32_t y) {
+  const uint32_t bits = TileBits(x, y);
+  return int((bits ^ (bits >> 15)) & 0x7FFFFFFF);
+}
+
+float TileShare(uint32_t x, uint32_t y) {
+  return HashToShare(TileBits(x, y));
+}
+
+float HashToShare(uint32_t bits) {
+  return float((bits ^ (bits >> 15)) & 1023) / 1023;
 }
 
 float SoftNoise(float x, float y) {
   const float fx = std::floor(x), fy = std::floor(y);
-  const auto lattice = [](int a, int b) {
-    return Unit(Mixed((uint32_t(a) * 516992651u + 960129209u) ^ (uint32_t(b) * 212846293u + 96748315u)));
-  };
+  const auto corner = [](int a, int b) { return TileShare(7 * uint32_t(a) + 13, 11 * uint32_t(b) + 5); };
   const auto ease = [](float f) { return std::clamp(f * f * (3 - 2 * f), 0.f, 1.f); };
   const int i = int(fx), j = int(fy);
   const float sx = ease(x - fx), sy = ease(y - fy);
-  const float low = lattice(i, j) + (lattice(i + 1, j) - lattice(i, j)) * sx;
-  const float high = lattice(i, j + 1) + (lattice(i + 1, j + 1) - lattice(i, j + 1)) * sx;
+  const float low = corner(i, j) + (corner(i + 1, j) - corner(i, j)) * sx;
+  const float high = corner(i, j + 1) + (corner(i + 1, j + 1) - corner(i, j + 1)) * sx;
   return low + (high - low) * sy;
 }
 
@@ -34,8 +45,7 @@ float Grain(int x, int y, int seed) {
   return float((h ^ (h >> 16)) & 1023) / 1023;
 }
 
-// The distance from each pixel to the nearest one that has the value.
-std::vector<float> Distance(const std::vector<uint8_t>& grid, int w, int h, bool value) {
+std::vector<float> DistanceField(const std::vector<uint8_t>& grid, int w, int h, bool value) {
   std::vector<float> d(grid.size());
   for (size_t i = 0; i < grid.size(); i++) d[i] = bool(grid[i]) == value ? 0 : 9999;
   const auto lower = [&](int x, int y, int dx, int dy, float step) {
@@ -57,7 +67,7 @@ std::vector<float> Distance(const std::vector<uint8_t>& grid, int w, int h, bool
 }
 
 // Runs along the rows, each joined with an equal one below it.
-std::vector<Engine::Rect> Joined(int w, int h, const std::function<bool(int, int)>& wanted, Engine::Vec2 corner) {
+std::vector<Engine::Rect> CoverTiles(int w, int h, const std::function<bool(int, int)>& wanted, Engine::Vec2 corner) {
   std::vector<Engine::Rect> all;
   size_t below = 0;  // where the rectangles that reach the row below begin
   for (int y = 0; y < h; y++) {
@@ -88,13 +98,6 @@ std::vector<Engine::Rect> Joined(int w, int h, const std::function<bool(int, int
 Engine::Rgba Bytes(Rgb c, float alpha) {
   const auto byte = [](float v) { return uint8_t(std::nearbyint(std::clamp(v, 0.f, 1.f) * 255)); };
   return {byte(c.r), byte(c.g), byte(c.b), byte(alpha)};
-}
-
-TileMix Mix(int x, int y) {
-  uint32_t h = (uint32_t(x) * 73856093u) ^ (uint32_t(y) * 19349663u);
-  h ^= h >> 13;
-  h *= 1540483477u;
-  return {h, int((h ^ (h >> 15)) & 0x7FFFFFFF)};
 }
 
 }  // namespace Dravo::View

@@ -6,7 +6,7 @@
 #include "engine/Image.h"
 #include "engine/Vec.h"
 
-// What the painters of holes, water and land share.
+// What the painters of the land share: colours, chance that is the same each time, distances and rectangles.
 namespace Dravo::View {
 
 struct Rgb {
@@ -15,33 +15,25 @@ struct Rgb {
 inline Rgb operator*(Rgb c, float k) {
   return {c.r * k, c.g * k, c.b * k};
 }
-inline Rgb Between(Rgb a, Rgb b, float t) {
+inline Rgb Mix(Rgb a, Rgb b, float t) {
   return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t};
 }
 Engine::Rgba Bytes(Rgb c, float alpha);
 
-// What the patterns of the land are made of: bits well stirred, a number from 0 to 1 of them, smooth noise from 0 to 1.
-uint32_t Mixed(uint32_t v);
-float Unit(uint32_t v);
-float SoftNoise(float x, float y);
-
-// A number from 0 to 1 for each pixel.
-float Grain(int x, int y, int seed);
+// Chance by place: the same floor looks the same every time it is shown.
+uint32_t HashBits(uint32_t v);
+uint32_t TileBits(uint32_t x, uint32_t y);  // 32 of them, the low ones well mixed
+int TileHash(uint32_t x, uint32_t y);       // 31 bits, all well mixed
+float TileShare(uint32_t x, uint32_t y);    // from 0 to 1
+float HashToShare(uint32_t bits);           // from 0 to 1
+float Grain(int x, int y, int seed);        // from 0 to 1, for each pixel another
+float SoftNoise(float x, float y);          // from 0 to 1, smooth; its hills are 1 apart
 
 // The distance from each pixel to the nearest one that has the value.
-std::vector<float> Distance(const std::vector<uint8_t>& grid, int w, int h, bool value);
+std::vector<float> DistanceField(const std::vector<uint8_t>& grid, int w, int h, bool value);
 
 // Few rectangles that cover the wanted ones of w x h tiles; `corner` is where the first tile lies.
-std::vector<Engine::Rect> Joined(int w, int h, const std::function<bool(int, int)>& wanted, Engine::Vec2 corner = {});
-
-// A number for each tile: the same floor is dressed the same way every time it is shown.
-struct TileMix {
-  uint32_t raw;
-  int value;  // 31 bits
-};
-TileMix Mix(int x, int y);
-inline int TileHash(int x, int y) {
-  return Mix(x, y).value;
-}
+std::vector<Engine::Rect> CoverTiles(int w, int h, const std::function<bool(int, int)>& wanted,
+                                     Engine::Vec2 corner = {});
 
 }  // namespace Dravo::View

@@ -39,12 +39,6 @@ Edge ToEdge(const std::vector<Roads::Piece>& pieces, Vec2 p) {
   return best;
 }
 
-// Speckles: the same number for a cell every time.
-uint32_t Speck(float x, float y) {
-  const uint32_t m = Mixed((uint32_t(int(x)) * 73856093u) ^ (uint32_t(int(y)) * 19349663u));
-  return m ^ (m >> 15);
-}
-
 // How much of a road is left where it leaves the painted land: the wind covers it.
 float Left(Vec2 p) {
   constexpr IntRect street = Town::Street;
@@ -164,7 +158,7 @@ Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
   const bool deep = soft > (lane ? 0.4f : 0.26f);
   const int track = !deep || in < 0.1f ? 0 : lane ? std::abs(d + radius - 0.32f) < 0.05f : Wheels(p);
   if (track) c = track > 0 ? Track : Ridge;
-  if (in > 0.2f && (Speck(16 * x, 16 * y) & 63) == 0) c = Rut;
+  if (in > 0.2f && (TileHash(int(16 * x), int(16 * y)) & 63) == 0) c = Rut;
   const float trodden = 0.4f + 0.6f * Clamp01((radius - Footpath) / 0.62f);  // narrow ways by few
   c.a = uint8_t(Cover * trodden * Left(p) * worn);
   return c;

@@ -128,8 +128,8 @@ void Soil::Scatter(const std::string& what, int looks, Vec2 at, Vec2 half, int c
   const bool groups = grows && half.x > 2;
   Vec2 group;
   for (int i = 0, left = 0; i < count; i++) {
-    const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 77), c = Mixed(b + 131);
-    const float r = 0.25f * Unit(a) + 0.75f * std::sqrt(Unit(c)), turn = 2 * Pi * Unit(b);
+    const uint32_t a = HashBits(++draws * 2654435761u), b = HashBits(a + 77), c = HashBits(b + 131);
+    const float r = 0.25f * HashToShare(a) + 0.75f * std::sqrt(HashToShare(c)), turn = 2 * Pi * HashToShare(b);
     const Vec2 way{std::cos(turn), std::sin(turn)};
     Vec2 p = at + Vec2{half.x * r * way.x, half.y * r * way.y};
     if (groups && left-- <= 0) group = p, left = int(c >> 4 & 7) + 3;
@@ -243,9 +243,9 @@ void Soil::Footpath(const Roads::Piece& way) {
   const Vec2 along = Normalized(way.to - way.from), aside{-along.y, along.x};
   const std::string print = std::abs(along.x) > std::abs(along.y) ? "gr_boot_1" : "gr_boot_0";
   for (float at = step / 2; at < length; at += step) {
-    const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 55);
+    const uint32_t a = HashBits(++draws * 2654435761u), b = HashBits(a + 55);
     const Vec2 middle = way.from + along * at;
-    const float off = 2 * Unit(b) - 1;
+    const float off = 2 * HashToShare(b) - 1;
     if (a % 5 < 2) Lay(print, middle + aside * (0.5f * way.radius * off), a >> 8);
     if (a % 11 == 4) Scatter("stones", 4, middle + aside * std::copysign(way.radius + 0.1f, off), {0.1f, 0.1f}, 1);
   }
@@ -258,8 +258,9 @@ bool Soil::Grown(Vec2 p) {
 void Soil::Wilds() {
   constexpr IntRect street = Town::Street;
   for (int k = 0; k < 900; k++) {
-    const uint32_t a = Mixed(++draws * 2654435761u), b = Mixed(a + 99);
-    const Vec2 p{float(street.x) + float(street.w) * Unit(a), float(street.y) + float(street.h) * Unit(b)};
+    const uint32_t a = HashBits(++draws * 2654435761u), b = HashBits(a + 99);
+    const Vec2 p{float(street.x) + float(street.w) * HashToShare(a),
+                 float(street.y) + float(street.h) * HashToShare(b)};
     if (!Grown(p) || InHouse(p, 0.4f) || roads->Edge(p) < 0.3f) continue;
     Scatter(k % 7 ? "tuft" : "stones", 4, p, {0.6f, 0.35f}, 4);
   }

@@ -9,52 +9,53 @@
 namespace Dravo::View {
 
 // What use and weather have left on the floors of rooms: a trodden way from door to door, round whatever stands there,
-// what drifts against the walls, and in wide rooms what somebody left behind. The simulation knows nothing of it, and
-// the same floor always has the same.
+// what the wind has blown against the walls, and in wide rooms what somebody left behind. The simulation knows nothing
+// of it, and the same floor always has the same.
 class Traces {
  public:
-  static constexpr int Pixels = 32;  // of a tile, each way
+  static constexpr int TilePixels = 32;
+  using TileField = std::array<uint8_t, TilePixels * TilePixels>;
   struct Amounts {
-    std::array<uint8_t, Pixels * Pixels> way, drift;
-    std::array<uint8_t, Pixels * Pixels> middle;  // how near the middle of a way is
+    TileField way, drift;  // how trodden each pixel is, and how deep the drift on it
+    TileField middle;      // how near the middle of a way is
   };
 
-  void Find(const WorldState& w);
+  void Build(const WorldState& w);
   bool Read(int x, int y, Amounts& tile) const;  // false: all of it is bare
-  bool Wheeled() const { return wheeled; }       // carts come by here
+  bool HasRuts() const { return hasRuts; }       // boards and setts keep none
   // How bright the earth of a way is at a pixel of the map: wheels of carts have gone there.
-  static float Rut(uint8_t middle, int x, int y);
-  // A row of what was left on a tile, from below; none on most.
-  const Engine::Rgba* Left(int x, int y, int row) const;
+  static float RutLight(uint8_t middle, int x, int y);
+  // A row of pixels, counted from below, of what was left on a tile; none on most.
+  const Engine::Rgba* LitterRow(int x, int y, int row) const;
 
  private:
-  static constexpr int Fine = 2;  // cells of a tile, each way
+  static constexpr int TileCells = 2;  // of a tile, each way
   using Field = std::vector<uint8_t>;
 
-  void FindShut(const WorldState& w);
-  void Tread(const FloorMap& map);
-  void Wear(const std::vector<Vec2>& way, bool ends);
-  void Gather(const FloorMap& map);
-  void Leave(const WorldState& w);
-  bool Free(const Room& room, IntRect r) const;
+  void FindObstacles(const WorldState& w);
+  void TreadWays(const FloorMap& map);
+  void TreadWay(const std::vector<Vec2>& way, bool endsInRoom);
+  void BlowDrifts(const FloorMap& map);
+  void LeaveLitter(const WorldState& w);
+  bool FreeForLitter(const Room& room, IntRect tiles) const;
 
   int across = 0, up = 0;  // cells
   Field ways, drifts;      // by cell, how much of each
-  Field middles;           // and how near the middle of a way is
-  bool wheeled = false;
+  Field middles;           // by cell, how near the middle of a way is
+  bool hasRuts = false;
 
-  // Pictures of whole tiles.
-  struct Picture {
+  struct Picture {                     // of whole tiles
     std::vector<Engine::Rgba> pixels;  // the lowest row first
     int w = 0, h = 0;
   };
-  struct Thing {
+  struct Litter {
     const Picture* picture;
-    IntRect at;
+    IntRect tiles;
   };
   std::vector<Picture> pictures;
-  std::vector<Thing> things;
-  Field shut;  // by tile
+  std::vector<Litter> litter;
+  enum Obstacle : uint8_t { Clear, Rails, Blocked };  // one walks over rails, but nothing else lies there
+  std::vector<Obstacle> obstacles;                    // by tile
 };
 
 }  // namespace Dravo::View

@@ -146,16 +146,16 @@ Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles
       grid[size_t(((t.y - y0) * Size + Margin + i / Size) * w + (t.x - x0) * Size + Margin + i % Size)] = 1;
     }
   }
-  const std::vector<float> depth = Distance(grid, w, h, false);
+  const std::vector<float> depth = DistanceField(grid, w, h, false);
   for (size_t i = 0; i < grid.size(); i++) grid[i] = depth[i] >= Inner;
-  const std::vector<float> core = Distance(grid, w, h, true);
+  const std::vector<float> core = DistanceField(grid, w, h, true);
   for (int i = 0; i < w * h; i++) {
     const int x = i % w, y = i / w;
     const float waves = 22 * (SoftGrain(x, y, 31, s) - 0.5f) + 9 * (SoftGrain(x, y, 11, s + 3) - 0.5f);
     const float reach = Inner + (rowed ? std::max(waves, 0.f) : waves);
     grid[size_t(i)] = x > 0 && y > 0 && x < w - 1 && y < h - 1 && core[size_t(i)] <= reach;
   }
-  const std::vector<float> in = Distance(grid, w, h, false), out = Distance(grid, w, h, true);
+  const std::vector<float> in = DistanceField(grid, w, h, false), out = DistanceField(grid, w, h, true);
   const auto wet = [&](int x, int y) { return x >= 0 && y >= 0 && x < w && y < h && grid[size_t(y * w + x)]; };
 
   Pool pool;
@@ -180,15 +180,15 @@ Water::Pool Water::Paint(const WorldState& world, const std::vector<Int2>& tiles
       const float zone = d + 2.4f * (Grain(x / 2, y / 2, s + 4) - 0.5f) + 9 * (SoftGrain(x, y, 21, s + 12) - 0.35f);
       Rgb colour = zone < 5 ? c.shallow : zone < 11 ? c.middle : c.deep;
       const float ring = std::fmod(1.5f * float(f) + d + 6 * SoftGrain(x, y, 23, s + 6), 6.f);
-      if (ring < 1 && d > 2.5f && d < 13 && SoftGrain(x, y, 5, s + 8) > 0.42f) colour = Between(colour, c.light, 0.2f);
-      if (y % 3 == 1 && d > 3.5f) colour = Between(colour, c.light, Glint(x, y, f, s));
+      if (ring < 1 && d > 2.5f && d < 13 && SoftGrain(x, y, 5, s + 8) > 0.42f) colour = Mix(colour, c.light, 0.2f);
+      if (y % 3 == 1 && d > 3.5f) colour = Mix(colour, c.light, Glint(x, y, f, s));
       if (d <= 2.2f) {
         const bool top = y < h - 2 && (!wet(x, y + 1) || !wet(x, y + 2)),
                    left = x >= 2 && (!wet(x - 1, y) || !wet(x - 2, y));
         if (top || left)
           colour = c.deep * (d <= 1.2f ? 0.5f : 0.75f);
         else if (d <= 1.2f && SoftGrain(x, y, 13, s + 13) > 0.5f)
-          colour = Between(c.shallow, c.light, 0.55f);
+          colour = Mix(c.shallow, c.light, 0.55f);
       }
       pixels[size_t(i)] = Bytes(colour, 1);
     }

@@ -42,7 +42,8 @@ void Foes::Colors(Foe& a, const Enemy& e, bool friendly) {
   if (BossArms::Human(e) && a.recoil > Flashes) a.body.color = c * MuzzleLight;
   const float off = def.boss && def.animal ? GreatOffGround : OffGround;
   const bool oneOfMany = !def.boss && !def.animal && !friendly;
-  const Color own = oneOfMany ? Dyes[size_t(e.id) % Dyes.size()] : Color{0, 0, 0}, dye = own * c, &floor = ground.floor;
+  const Color own = oneOfMany ? Dyes[size_t(e.id) % Dyes.size()] : Color{0, 0, 0}, dye = own * c,
+              &floor = ground.floorColor;
   SetFlash(a, -off, {floor.r - dye.r / off, floor.g - dye.g / off, floor.b - dye.b / off, 1});
   if (oneOfMany || def.animal) a.dye = {own.r - off * floor.r, own.g - off * floor.g, own.b - off * floor.b};
   if (e.transT > 0) {

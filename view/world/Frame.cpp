@@ -60,7 +60,7 @@ void Painter::DrawRim(SpriteItem body, int order, Vec2 side, Color light) const 
 
 Color Painter::Stone() const {
   const Sprite* wall = Art::TryGet("wall_face_" + std::string(w->CurBiome().Look()));
-  return wall ? Art::Stuff(*wall) : ground.floor;
+  return wall ? Art::Stuff(*wall) : ground.floorColor;
 }
 
 }  // namespace Dravo::View

@@ -51,7 +51,7 @@ std::vector<Kind> CountLooks() {
 
 int LookOf(const Prop& p) {
   static const std::vector<Kind> kinds = CountLooks();
-  const uint32_t chance = Mixed(uint32_t(p.id));
+  const uint32_t chance = HashBits(uint32_t(p.id));
   if (p.art == "cow" && chance % 5 < 2) return p.variant + 2;  // grazes
   for (const Kind& kind : kinds) {
     if (kind.art == p.art) return kind.inTurn ? p.id % kind.looks : p.variant + int(chance >> 7) % kind.looks;
@@ -62,7 +62,7 @@ int LookOf(const Prop& p) {
 // What blocks nobody need not stand in a ruler's line.
 Vec2 Astray(const Prop& p) {
   constexpr float most = 4;  // pixels
-  const uint32_t chance = Mixed(uint32_t(p.id));
+  const uint32_t chance = HashBits(uint32_t(p.id));
   return {std::round(most * (float(chance & 15) / 7.5f - 1)) / 32,
           std::round(most * (float(chance >> 4 & 15) / 7.5f - 1)) / 32};
 }
@@ -72,7 +72,7 @@ Vec2 Astray(const Prop& p) {
 const Sprite* Props::PictureOf(const Prop& p) const {
   if (p.art == "fence" && w->Final()) {
     if (w->map->RoomAt(p.pos) == w->map->boss) return Art::Get("prop_roadpost");
-    return Art::Get("prop_roadfence_" + std::to_string(Mixed(uint32_t(p.id)) % 3));
+    return Art::Get("prop_roadfence_" + std::to_string(HashBits(uint32_t(p.id)) % 3));
   }
   if (p.art == "rug_red" || p.art == "rug_brown") {  // some houses have their own
     const int room = w->map->RoomAt(p.pos);
@@ -221,7 +221,7 @@ void Props::Sync(const Prop& p, float dt) {
   const bool litter = is("lit_"), flat = litter || is("rug_"), bed = is("bedroll") && LookOf(p) != RolledUp;
   a.body.order = flat ? RugOrder : bed ? BedOrder : Order(a.at.y, 0);
   a.body.color = litter ? Litter : Color{};
-  a.body.flipX = ((litter || is("jk_")) && (p.id & 1)) || (p.art == "cow" && Mixed(uint32_t(p.id)) >> 8 & 1);
+  a.body.flipX = ((litter || is("jk_")) && (p.id & 1)) || (p.art == "cow" && HashBits(uint32_t(p.id)) >> 8 & 1);
   if (p.art == "hitch") a.body.flipX = TiedOnRight(p);
   a.shadow.on = false;
   const bool fire = p.Campfire();

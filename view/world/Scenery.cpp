@@ -112,13 +112,13 @@ void Scenery::GrowTufts(const Ground& ground) {
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
       const int key = w->map->Key(x, y);
-      if (w->map->Get(x, y) != Tile::Floor || ground.Planks(key) || wet.count(key) || w->terrain->pits.Has(key))
+      if (w->map->Get(x, y) != Tile::Floor || ground.HasBoards(key) || wet.count(key) || w->terrain->pits.Has(key))
         continue;
       const int h = TileHash(x + 91, y + 17);
       if (h % rare) continue;
       const Vec2 at{float(x) + 0.2f + 0.6f * float((h >> 8) & 15) / 16,
                     float(y) + 0.15f + 0.6f * float((h >> 12) & 15) / 16};
-      if (covered(at) || !ground.Grows(at)) continue;
+      if (covered(at) || !ground.GrassGrows(at)) continue;
       const Art::Frames* frames = sets[size_t(h >> 5) % sets.size()];
       tufts.push_back({Standing((*frames)[1], at, Order(at.y, 0)), frames, float((h >> 16) % 100) * 0.1f});
     }
@@ -143,7 +143,8 @@ void Scenery::HangOnWalls(const Ground& ground) {
   };
   for (int y = 1; lit && y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      if (w->map->Get(x, y) != Tile::Wall || w->map->Get(x, y - 1) != Tile::Floor || HutWall(x, y) || ground.Rim(x, y))
+      if (w->map->Get(x, y) != Tile::Wall || w->map->Get(x, y - 1) != Tile::Floor || HutWall(x, y) ||
+          ground.IsTownBorder(x, y))
         continue;
       if ((TileHash(x, y) >> 4) % 17 >= 14 || giving({x, y})) continue;
       const float fx0 = float(x) + 0.5f, fy = float(y);
@@ -160,7 +161,7 @@ void Scenery::HangOnWalls(const Ground& ground) {
         continue;
       }
       const int u = TileHash(x + 11, y + 29);
-      if (biome != Biome::City || u % 19 || ground.Shop(w->map->Key(x, y - 1))) continue;
+      if (biome != Biome::City || u % 19 || ground.IsShop(w->map->Key(x, y - 1))) continue;
       const Art::Frames* frames = Art::SeqOpt("sc_sign_" + std::to_string((u >> 4) & 3), 4);
       if (!frames) continue;
       Lamp& sign = lamps.emplace_back();

@@ -73,12 +73,12 @@ std::vector<float> Room(const std::vector<uint8_t>& walls, int r) {
       if (dx * dx + dy * dy > 4 * r * r) out[size_t(y * w + x)] = 1;
     }
   }
-  const std::vector<float> inside = Distance(out, w, w, true);
+  const std::vector<float> inside = DistanceField(out, w, w, true);
   for (size_t i = 0; i < wide.size(); i++) wide[i] = inside[i] > Sliver;
-  const std::vector<float> off = Distance(wide, w, w, true);
+  const std::vector<float> off = DistanceField(wide, w, w, true);
   std::vector<uint8_t> hidden(walls.size());
   for (size_t i = 0; i < hidden.size(); i++) hidden[i] = out[i] ? walls[i] : off[i] >= Sliver + 1;
-  return Distance(hidden, w, w, true);
+  return DistanceField(hidden, w, w, true);
 }
 
 }  // namespace
@@ -221,7 +221,7 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground
     }
     disc.stage = stage;
     const int w = 2 * disc.r;
-    disc.room = Room(ground.Walls(disc.x - disc.r, disc.y - disc.r, w, w), disc.r);
+    disc.room = Room(ground.WallMask(disc.x - disc.r, disc.y - disc.r, w, w), disc.r);
     disc.texture = std::make_unique<Engine::Texture>(w, w);
     disc.sprite = Engine::MakeSprite(*disc.texture, {0, 0}, PerUnit);
     discs.push_back(std::move(disc));
@@ -236,7 +236,7 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground
     for (const Disc& o : discs) {
       if (!disc.Touches(o)) continue;
       touching.push_back(&o);
-      for (const int part : {o.x, o.y, o.r, o.stage}) look = Mixed(look * 31 + uint32_t(part));
+      for (const int part : {o.x, o.y, o.r, o.stage}) look = HashBits(look * 31 + uint32_t(part));
     }
     if (std::exchange(disc.look, look) != look) Paint(disc, touching);
     SpriteItem item;

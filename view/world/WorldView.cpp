@@ -29,7 +29,7 @@ void WorldView::Bind(const WorldState& world) {
   figures.Clear();
   shots.Clear();
   ground.Bake(world);
-  fx.Enter(world, ground.floor);
+  fx.Enter(world, ground.floorColor);
   warnings.CallOff();
   fog.Bind(world);
   outside.Bind(world, ground, fog);
