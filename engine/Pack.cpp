@@ -238,7 +238,7 @@ std::string PackWriter::Write(const std::string& path) {
       pictures, [](const Picture& p) -> auto& { return p.name; }, duplicate);
   const auto fileOrder = SortedByName(
       files, [](const auto& f) -> auto& { return f.first; }, duplicate);
-  if (!duplicate.empty()) return duplicate + " was added duplicate";
+  if (!duplicate.empty()) return duplicate + " was added twice";
 
   std::vector<Sheet> sheets = FillSheets(pictureOrder);
   std::atomic<size_t> next = 0;

@@ -16,6 +16,7 @@ struct PointerAndFocus {
   std::vector<Ref<Node>> hovered;
   Ref<Node> pressed;      // what a release would click
   int64_t pressedBy = 0;  // a finger
+  int64_t pointing = -1;  // the finger that was followed in the last frame
   Ref<Node> page, focus;
   Ref<Node> stepFrom, stepTo;       // the last step of the focus: a direction that leads there takes it back
   Vec2 step;                        // none: it was sent there
@@ -45,8 +46,11 @@ Pointer ReadPointer() {
   const bool moved = mouse.moved != Vec2() && PointerInUse();
   if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, moved, mouse.pos};
   const std::optional<Touch> touch = FollowedTouch();
+  const int64_t before = std::exchange(ui.pointing, touch ? touch->id : -1);
   if (!touch) return {};
-  return {true, touch->phase == Phase::Began, touch->phase == Phase::Ended, true, touch->pos};
+  // One that came down while another was followed presses when its turn comes.
+  const bool waited = touch->id != before && !touch->captured && !touch->held;
+  return {true, touch->phase == Phase::Began || waited, touch->phase == Phase::Ended, true, touch->pos};
 }
 
 std::vector<Ref<Node>> PathTo(Node& node) {

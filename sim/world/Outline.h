@@ -77,7 +77,7 @@ class Wedges : public Faces {
 
  private:
   uint32_t propsVersion = 0;  // of the prop grid that they were made for
-  bool overLowProps = false;       // whether he passed over low props then, which make no corner for him
+  bool overLowProps = false;  // whether he passed over low props then, which make no corner for him
 };
 
 }  // namespace Dravo::Sim
