@@ -274,8 +274,8 @@ enum class OwnKeys : uint8_t {
 };
 
 // The page that has the player's attention, or none. There, directions and arrows move a focus from button to button,
-// south and Enter click, and east counts as Escape. What is in focus counts as under the pointer until the mouse moves.
-// Something always is, unless the player points at things.
+// south, Enter and E click, and east counts as Escape. What is in focus counts as under the pointer until the mouse
+// moves. Something always is, unless the player points at things.
 void SetFocusPage(Node* page, OwnKeys own = OwnKeys::None);
 
 // Where on the screen the focus is, and a way to bring it back there after a page was built anew.

@@ -213,17 +213,21 @@ void MoveFocus(const Pointer& pointer) {
 
   std::vector<Node*> buttons;
   UiTree::ListButtons(*ui.page, buttons);
+  const auto isButton = [&](const Ref<Node>& node) {
+    return std::find(buttons.begin(), buttons.end(), node.Get()) != buttons.end();
+  };
   if (begins && direction == Vec2()) {
-    ui.focus = FirstOf(buttons);
+    // Whatever the mouse has left highlighted is what a press means now.
+    const Ref<Node> pointed = ClickedBy(ui.hovered);
+    ui.justBegun = !isButton(pointed);
+    ui.focus = ui.justBegun ? Ref<Node>(FirstOf(buttons)) : pointed;
     ui.stepTo = {};
-    ui.justBegun = true;
     return;
   }
   // Whoever changes from the mouse goes on from where it points.
   Ref<Node> from = ui.focus ? ui.focus : ClickedBy(ui.hovered);
-  if (from && std::find(buttons.begin(), buttons.end(), from.Get()) == buttons.end()) from = {};
-  const bool back = from && ui.stepTo == from &&
-                    std::find(buttons.begin(), buttons.end(), ui.stepFrom.Get()) != buttons.end() &&
+  if (!isButton(from)) from = {};
+  const bool back = from && ui.stepTo == from && isButton(ui.stepFrom) &&
                     (ui.step == Vec2() ? Towards(*from, *ui.stepFrom, direction) : direction == ui.step * -1);
   Node* next = back ? ui.stepFrom.Get() : from ? Next(buttons, *from, direction) : FirstOf(buttons);
   if (next) {
@@ -237,7 +241,7 @@ void MoveFocus(const Pointer& pointer) {
 }
 
 void PressFocus() {
-  const bool key = ui.ownKeys == OwnKeys::None && Pressed(Key::Enter);
+  const bool key = ui.ownKeys == OwnKeys::None && (Pressed(Key::Enter) || Pressed(Key::E));
   if (std::exchange(ui.justBegun, false)) return;  // nobody has seen it yet
   if (!ui.focus || !(key || Pressed(PadButton::South))) return;
   const Ref<Node> target = ui.focus;

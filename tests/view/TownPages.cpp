@@ -171,6 +171,28 @@ TEST(TownPages, AGamepadBuysWithTwoPresses) {
           }}});
 }
 
+// With every device, and also right after the mouse, which leaves the card that it points at highlighted.
+TEST(TownPages, APressTakesWhatLooksChosen) {
+  const std::function<void()> presses[] = {[] { Tap(Engine::Key::E); }, [] { Tap(Engine::Key::Enter); },
+                                           [] { Tap(Engine::PadButton::South); }};
+  for (const bool mouse : {false, true}) {
+    for (const auto& press : presses) {
+      Visit({{20,
+              [](Play& p) {
+                p.progress.tier["saloon"] = 2;
+                p.OpenTownPage(TownMenuEvent::House, "saloon");
+              }},
+             {50,
+              [&](Play& p) {
+                if (mouse) Engine::SendMouse(FindButton(*p.pages->Top()->sheet, "Hired Gun")->ScreenCentre());
+              }},
+             {60, [&](Play&) { press(); }},
+             {90, [&](Play&) { press(); }},
+             {95, [&](Play& p) { EXPECT_EQ(p.progress.papers, mouse ? 9 : 11) << &press - presses; }}});
+    }
+  }
+}
+
 // Whoever burned in oil burned.
 TEST(TownPages, TheGraveyardCountsEachKillerOnce) {
   Visit({{20,
