@@ -35,7 +35,7 @@ using namespace UiKit;
 
 namespace HudParts {
 
-Vec2 Now::Over(Vec2 world) const {
+Vec2 Now::ToScreen(Vec2 world) const {
   return Engine::TheStage().camera.ToScreen(world) / unit;
 }
 
@@ -43,24 +43,23 @@ bool Now::Listens() const {
   return frame.talking || Town::Escorting(w) || VossStaged(w);
 }
 
-static constexpr Vec2 Rider{0.9f, 1.4f};
-
-Engine::Rect Now::Of(Vec2 feet, Vec2 size) const {
-  const Vec2 from = Over(feet - Vec2{size.x / 2, 0.3f}), to = Over(feet + Vec2{size.x / 2, size.y});
-  return {from.x, from.y, to.x - from.x, to.y - from.y};
+Engine::Rect Now::BodyOnScreen(Vec2 feet, Vec2 size) const {
+  const Vec2 low = ToScreen(feet - Vec2{size.x / 2, 0.3f}), high = ToScreen(feet + Vec2{size.x / 2, size.y});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
-bool Now::RiderIn(const Engine::Rect& box) const {
-  return box.Touches(Of(p.pos, Rider));
+bool Now::TouchesRider(const Engine::Rect& box) const {
+  return box.Touches(BodyOnScreen(p.pos, {0.9f, 1.4f}));
 }
-float Yielding(float alpha, bool over, float dt) {
-  constexpr float faint = 0.35f, seconds = 0.15f;
-  return MoveTowards(alpha, over ? faint : 1, (1 - faint) / seconds * dt);
-}
-bool Now::EnemyIn(const Engine::Rect& box) const {
+bool Now::TouchesEnemy(const Engine::Rect& box) const {
   return std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* e) {
     const float size = float(e->def->scale);
-    return e->InPlay() && box.Touches(Of(e->pos, Vec2{0.9f, 1.65f} * size));
+    return e->InPlay() && box.Touches(BodyOnScreen(e->pos, Vec2{0.9f, 1.65f} * size));
   });
+}
+
+float FadeWhileCovering(float alpha, bool covers, float dt) {
+  constexpr float faint = 0.35f, seconds = 0.15f;
+  return MoveTowards(alpha, covers ? faint : 1, (1 - faint) / seconds * dt);
 }
 
 Engine::Rect OnScreen(const Node& node) {
@@ -69,7 +68,7 @@ Engine::Rect OnScreen(const Node& node) {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-bool LiesOver(const Node& node, const std::vector<Engine::Rect>& boxes) {
+bool Covers(const Node& node, const std::vector<Engine::Rect>& boxes) {
   const Engine::Rect here = OnScreen(node);
   return std::any_of(boxes.begin(), boxes.end(), [&](const Engine::Rect& box) { return box.Touches(here); });
 }
@@ -92,38 +91,53 @@ Picture& Sheet::Ground(Node& parent, const Spot& spot, Color color) {
   return ground;
 }
 
-Picture& Sheet::Yields(Picture& board, bool read) {
-  boards.push_back({board, board.color.a, read});
+Picture& Sheet::SeeThrough(Picture& board, FadesOver whom) {
+  boards.push_back({board, board.color.a, whom});
   return board;
 }
 
-void Sheet::LetThrough(const Now& now, const std::vector<Engine::Rect>& behind) {
+void Sheet::FadeBoards(const Now& now, const std::vector<Engine::Rect>& everybody) {
   for (const Board& board : boards) {
     Node& finish = *board.picture.Children().front();
-    const bool over = board.read ? now.EnemyIn(now.BoxOf(board.picture)) : LiesOver(board.picture, behind);
-    finish.alpha = now.Yielding(finish.alpha, board.picture.Visible() && over);
-    board.picture.color.a = board.whole * finish.alpha;
+    const Engine::Rect box = OnScreen(board.picture);
+    const float unit = 1 / now.unit;
+    const bool covers = board.whom == FadesOver::Everybody
+                            ? Covers(board.picture, everybody)
+                            : now.TouchesEnemy({box.x * unit, box.y * unit, box.w * unit, box.h * unit});
+    finish.alpha = FadeWhileCovering(finish.alpha, board.picture.Visible() && covers, now.dt);
+    board.picture.color.a = board.opacity * finish.alpha;
   }
 }
 
-Spacing Sheet::FreeToSee(const Now& now) const {
-  Spacing view({0, 0, now.screen.x, now.screen.y});
+std::vector<Engine::Rect> Sheet::VisibleBoards() const {
+  std::vector<Engine::Rect> boxes;
   for (const Board& board : boards) {
-    if (board.picture.Visible()) view.Take(now.BoxOf(board.picture));
+    if (board.picture.Visible()) boxes.push_back(OnScreen(board.picture));
   }
-  for (const Engine::Rect& thumb : now.frame.thumbs) view.Take(now.InUnits(thumb));
-  return view;
+  return boxes;
 }
 
-Vec2 InSight(const Now& now, const Spacing& view, Vec2 middle, Vec2 size) {
-  constexpr float step = 2;  // finer than one sees, or it would jerk as the view moves
-  const Vec2 in = Normalized(now.screen * 0.5f - middle) * step;
-  std::array<Engine::Rect, 320> places;
-  for (size_t i = 0; i < places.size(); i++) {
-    const Vec2 low = middle + in * float(i) - size * 0.5f;
-    places[i] = {low.x, low.y, size.x, size.y};
+Vec2 MoveIntoView(const Now& now, const std::vector<Engine::Rect>& covered, Vec2 middle, Vec2 size) {
+  constexpr float apart = 0.001f;  // of the way to the middle of the screen
+  const Vec2 half = size * 0.5f, most = now.screen - half;
+  const Vec2 from{Clamp(middle.x, half.x, std::max(half.x, most.x)), Clamp(middle.y, half.y, std::max(half.y, most.y))};
+  const Vec2 way = now.screen * 0.5f - from;
+  const auto leaves = [](float start, float speed, float least, float greatest) {
+    return speed == 0 ? 1 : ((speed > 0 ? greatest : least) - start) / speed;
+  };
+  float gone = 0;
+  for (bool hidden = true; hidden && gone < 1;) {  // past one board it may be under another
+    hidden = false;
+    for (const Engine::Rect& board : covered) {
+      // Its middle must stay out of the board and half of its own size around that.
+      const Vec2 low = Vec2{board.x, board.y} / now.unit - half,
+                 high = Vec2{board.Right(), board.Top()} / now.unit + half, at = from + way * gone;
+      if (at.x <= low.x || at.x >= high.x || at.y <= low.y || at.y >= high.y) continue;
+      gone = apart + std::min(leaves(from.x, way.x, low.x, high.x), leaves(from.y, way.y, low.y, high.y));
+      hidden = true;
+    }
   }
-  return view.Choose(places).Centre();
+  return from + way * std::min(gone, 1.f);
 }
 
 // Where the world is graded, its vignette takes them along.
@@ -147,13 +161,6 @@ void Sheet::Fit() {
   const Vec2 rim = Edge() - Vec2{24, 24};
   const float above = UpperEdge() - 24;
   for (Node* layer : inset) layer->size = {-2 * rim.x, -rim.y - above}, layer->pos.y = (rim.y - above) / 2;
-}
-
-Engine::Rect Now::BoxOf(const Node& board) const {
-  return InUnits(OnScreen(board));
-}
-Engine::Rect Now::InUnits(const Engine::Rect& pixels) const {
-  return {pixels.x / unit, pixels.y / unit, pixels.w / unit, pixels.h / unit};
 }
 
 }  // namespace HudParts
@@ -220,14 +227,17 @@ void Display::Update(const HudFrame& frame) {
   vitals.Update(now);
   Map(now);
   const bool large = gear.IsOpen() || plan.Large();
-  sights.UpdateThreats(now, sheet.FreeToSee(now), large);
   tasks.UpdateHint(now, large);
   gear.UpdateStrip(now);
   sights.Update(now);
   weapons.UpdateReload(now);
   messages.Update(now);
-  tasks.UpdateBubbles(now, sheet.FreeToSee(now), gear.IsOpen(), behind);
-  sheet.LetThrough(now, behind);
+  covered = sheet.VisibleBoards();
+  covered.insert(covered.end(), frame.thumbs.begin(), frame.thumbs.end());
+  sights.UpdateThreats(now, covered, large);
+  tasks.UpdateBubbles(now, covered, gear.IsOpen());
+  for (const Engine::Rect& offer : tasks.Offers()) behind.push_back(offer);
+  sheet.FadeBoards(now, behind);
   sheet.ShadeWorld();
 
   Aim(now);
@@ -244,7 +254,7 @@ void Display::FindSeen(const HudParts::Now& now) {
   const bool inside = w->InHut(w->player.pos);
   const auto add = [&](const Ent& e, Vec2 size) {
     if (w->InHut(e.pos) != inside) return;
-    const Engine::Rect box = now.Of(e.pos, size);
+    const Engine::Rect box = now.BodyOnScreen(e.pos, size);
     behind.push_back({box.x * now.unit, box.y * now.unit, box.w * now.unit, box.h * now.unit});
   };
   add(w->player, person);
@@ -259,7 +269,8 @@ void Display::FindSeen(const HudParts::Now& now) {
 }
 
 static Engine::Rect Around(const HudParts::Now& now, const Hud::Target& target) {
-  const Vec2 low = now.Over({target.seen.x, target.seen.y}), high = now.Over({target.seen.Right(), target.seen.Top()});
+  const Vec2 low = now.ToScreen({target.seen.x, target.seen.y});
+  const Vec2 high = now.ToScreen({target.seen.Right(), target.seen.Top()});
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
@@ -267,7 +278,7 @@ static Engine::Rect Around(const HudParts::Now& now, const Hud::Target& target) 
 bool Display::Taken(const HudParts::Now& now, const Picture& corner, const Target& own) const {
   const Vec2 low = corner.pos - corner.size * 0.5f;
   const Engine::Rect box{low.x, low.y, corner.size.x, corner.size.y};
-  return now.RiderIn(box) || std::any_of(targets.begin(), targets.end(), [&](auto& target) {
+  return now.TouchesRider(box) || std::any_of(targets.begin(), targets.end(), [&](auto& target) {
            return &target != &own && Around(now, target).Touches(box);
          });
 }
@@ -296,7 +307,7 @@ void Display::Aim(const HudParts::Now& now) {
     Picture& corner = *corners[i];
     corner.pos = {right ? aimed.Right() + wide : aimed.x - wide, low ? aimed.y - wide : aimed.Top() + wide};
     corner.scale = {right ? -1.f : 1.f, low ? -1.f : 1.f};
-    corner.color = gold.Fade(now.Yielding(corner.color.a, under && Taken(now, corner, *under)));
+    corner.color = gold.Fade(HudParts::FadeWhileCovering(corner.color.a, under && Taken(now, corner, *under), now.dt));
   }
 
   // On a phone there is nothing to aim at on the map and in town.

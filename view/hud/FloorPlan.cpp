@@ -22,6 +22,7 @@ namespace {
 constexpr float RoomW = 20, RoomH = 16;  // of a cell in the world
 constexpr Color Ticking{1, 0.86f, 0.45f, 1}, Hurry{1, 0.4f, 0.3f, 1}, Late{0.75f, 0.45f, 0.4f, 1};
 constexpr int WantedType = 24;
+constexpr float Side = Places::MapSide;
 
 const char* SignOf(RoomType type) {
   switch (type) {
@@ -114,14 +115,15 @@ std::string Stacked(std::string_view word) {
 
 FloorPlan::FloorPlan(Sheet& sheet)
     : free(sheet.Free("Map")),
-      wantedBack(Panel(free, {TopRight, {-24, -24}, {40, 214}})),
-      wanted(Pen(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(40, 210))),
-      plate(sheet.Yields(Panel(free, PlaceOf(Part::Plate), 0.95f))),
-      time(Write(plate, "", Title(22, {0.86f, 0.8f, 0.68f, 1}), {TopRight, {-16, -42}, {200, 28}}, Align::UpperRight)),
+      wantedBack(Panel(free, PlaceOf(Part::Poster))),
+      wanted(Pen(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(wantedBack.size.x, 210))),
+      plate(sheet.SeeThrough(Panel(free, PlaceOf(Part::FloorLabel), 0.95f))),
+      time(Write(plate, "", Title(22, {0.86f, 0.8f, 0.68f, 1}),
+                 {TopRight, {-16, ByFinger() ? -10.f : -42.f}, {200, 28}}, Align::UpperRight)),
       place(Write(plate, "", Title(24), {TopRight, {-16, -8}, {620, 32}}, Align::UpperRight)),
-      clock(Write(plate, "", Title(26, Ticking), {TopRight, {-16, -72}, {200, 32}}, Align::UpperRight)),
-      clockIcon(Icon(plate, "rl_amulet_hourglass", {TopRight, {-96, -70}, {34, 34}})),
-      frame(sheet.Yields(Panel(free, {TopRight, {-24, -24}, {Side, Side}}, 0.8f))),
+      clock(Write(plate, "", Title(26, Ticking), {TopRight, {-16, 0}, {200, 32}}, Align::UpperRight)),
+      clockIcon(Icon(plate, "rl_amulet_hourglass", {TopRight, {-96, 0}, {34, 34}})),
+      frame(sheet.SeeThrough(Panel(free, PlaceOf(Part::Map), 0.8f))),
       paper(PaperSheet(frame, Centred(0, 0))),
       clip(AddAt(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
       content(AddAt(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
@@ -290,7 +292,7 @@ void FloorPlan::Wanted(const Now& now) {
   if (count != wantedShown) {
     wantedShown = count;
     wantedBack.Show(count > 0);
-    frame.pos.x = count > 0 ? -24 - WantedWide : -24;
+    frame.pos.x = PlaceOf(count > 0 ? Part::Map : Part::Poster).pos.x;
   }
   if (count <= 0) return;
   const std::string words = Stacked(Words::Shown("WANTED")) + "\nx" + std::to_string(count);
@@ -317,11 +319,17 @@ void FloorPlan::Update(const Now& now, bool gearOpen) {
   Times(now, gearOpen);
   place.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
   plate.Show(!Large());
-  plate.size = {place.PreferredWidth() + 32, clock.enabled ? 108.f : time.enabled ? 74.f : 40.f};
+  // On a phone the time stands beside the name: there is more room to the side than below.
+  const float name = place.PreferredWidth(), beside = ByFinger() && time.enabled ? time.PreferredWidth() + 20 : 0;
+  const float timeRow = time.enabled && !ByFinger() ? 34 : 0;
+  if (ByFinger()) time.pos.x = -name - 36;
+  clock.pos.y = -38 - timeRow, clockIcon.Parent()->pos.y = -36 - timeRow;
+  plate.pos = PlaceOf(w.run.town ? Part::TownLabel : Part::FloorLabel).pos;
+  plate.size = {name + beside + 32, 40 + timeRow + (clock.enabled ? 34 : 0)};
 }
 
-float FloorPlan::Reach() {
-  return 24 + Side * Full();
+float FloorPlan::Reach(bool wanted) {
+  return -PlaceOf(wanted ? Part::Map : Part::Poster).pos.x + Side * Full();
 }
 
 // The frame grows, its moulding does not.
@@ -332,7 +340,8 @@ void FloorPlan::Zoom(const Now& now, bool open) {
   frame.size = Vec2{Side, Side} * zoom;
   clip.size = frame.size - Vec2{Rim, Rim} * (2 * zoom);
   const float way = (zoom - 1) / (Full() - 1);
-  frame.pos.y = -24 - (Top() - 24) * way;
+  const float top = PlaceOf(Part::Map).pos.y;
+  frame.pos.y = top + (-Top() - top) * way;
   const float more = 1 + (spread - 1) * way;
   content.scale = Vec2{zoom, zoom} * more;
   content.pos = (pan - Vec2{Rim, Rim} + (Vec2{Side / 2, Side / 2} - middle * spread) * way) * zoom;

@@ -51,7 +51,7 @@ std::vector<std::pair<const RelicDef*, int>> Counted(const Player& p) {
 
 Gear::Gear(Sheet& sheet, Node& pockets)
     : corner(pockets.Add("Strip")),
-      tray(sheet.Yields(Panel(corner, {BottomLeft, {24 - TrayRim, 24 - TrayRim}, {}}, 0.95f))),
+      tray(sheet.SeeThrough(Panel(corner, {BottomLeft, {24 - TrayRim, 24 - TrayRim}, {}}, 0.95f))),
       all(sheet.Layer("Gear")),
       tips(sheet.Layer("Tip")) {
   corner.Stretch();
@@ -74,7 +74,7 @@ void Gear::Open(const Now& now) {
   const float top = notch.y + SuppliesEnd(now.p) + (ByFinger() ? 24 : 54);
   panel = AddAt(*page, "Panel", At(left + notch.x, top, PanelWide, PanelHigh));
   // On a phone there is less room beside the map, and what lies there is as large as a finger.
-  const float map = FloorPlan::Reach() + 14 + (now.w.run.wanted > 0 ? WantedWide : 0);
+  const float map = FloorPlan::Reach(now.w.run.wanted > 0) + 14;
   const float free = now.screen.x - left - map - 2 * notch.x, high = now.screen.y - (Edge().y - 24) - top - 8;
   const float fits = ByFinger() ? 1 : std::min({1.f, free / PanelWide, high / PanelHigh});
   panel->scale = {fits, fits};

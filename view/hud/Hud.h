@@ -51,6 +51,8 @@ struct Hud {
   virtual void CardDrawn(int) {}
   virtual void Threat(Vec2, float /*life*/ = 1.1f) {}
 
+  static constexpr float ReloadBarHeight = 1.75f;  // over the rider's feet; what is said over him begins above it
+
   // Who can be hit, in the world: what is seen of each, and the circle in which a shot finds him. Of a tall man that
   // ends at half his height.
   struct Target {
@@ -64,6 +66,7 @@ struct Hud {
 
   // Whom and what a player wants to see on a ride, in pixels. Whatever lies over them lets them through.
   std::vector<Engine::Rect> behind;
+  std::vector<Engine::Rect> covered;  // in pixels: by the display's boards and a phone's controls
 
   bool mapOpen = false;            // the full map lies over the game, which waits
   bool mapHold = false;            // it stays open without a key: the touch controls' switch

@@ -28,9 +28,9 @@ float Falls(float far, float age) {
 Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
       toast{Write(free, "", Title(34), PlaceOf(Part::Toast))},
-      small{Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::Small), Align::UpperCentre)},
-      banner{Write(free, "", Poster(ByFinger() ? 72 : 96), PlaceOf(Part::Title))},
-      bannerSub{Write(free, "", Title(30), PlaceOf(Part::Subtitle), Align::UpperCentre)},
+      small{Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::SmallLine), Align::UpperCentre)},
+      banner{Write(free, "", Poster(ByFinger() ? 72 : 96), PlaceOf(Part::Banner))},
+      bannerSub{Write(free, "", Title(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
       noticeBox(Panel(free, PlaceOf(Part::Notice), 0.97f)),
       notice{Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(noticeBox.size.x - 30, 68))},
       flash(Fill(sheet.Layer("Flash"), {})),

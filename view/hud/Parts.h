@@ -6,7 +6,6 @@
 #include "sim/world/Names.h"
 #include "sim/world/Player.h"
 #include "view/base/ItemTip.h"
-#include "view/base/Spacing.h"
 #include "view/base/UiKit.h"
 #include "view/hud/Hud.h"
 
@@ -16,14 +15,12 @@ namespace Dravo::View::HudParts {
 
 using namespace UiKit;
 
-inline constexpr double Never = -99;     // the start of what has not begun yet
-inline constexpr float WantedWide = 46;  // the poster, beside the map
-inline constexpr float GunWide = 320;    // the gun in hand
+inline constexpr double Never = -99;  // the start of what has not begun yet
 
-// What lies over somebody, or over what matters more, yields: its next opacity while it does, or no longer does.
-float Yielding(float alpha, bool over, float dt);
-Engine::Rect OnScreen(const Node& node);                                  // in pixels
-bool LiesOver(const Node& node, const std::vector<Engine::Rect>& boxes);  // in pixels
+// The next opacity of something that becomes faint while it covers somebody.
+float FadeWhileCovering(float alpha, bool covers, float dt);
+Engine::Rect OnScreen(const Node& node);                                // in pixels
+bool Covers(const Node& node, const std::vector<Engine::Rect>& boxes);  // in pixels
 
 // One frame, for all parts.
 struct Now {
@@ -36,14 +33,12 @@ struct Now {
   float unit;   // pixels
 
   Vec2 Pointer() const { return frame.pointer / unit; }
-  bool Listens() const;         // the rider: to somebody who speaks, also between two lines
-  Vec2 Over(Vec2 world) const;  // where a place in the world lies on the screen
-  bool RiderIn(const Engine::Rect& box) const;
-  Engine::Rect Of(Vec2 feet, Vec2 size) const;  // somebody on the screen
-  Engine::Rect BoxOf(const Node& board) const;
-  Engine::Rect InUnits(const Engine::Rect& pixels) const;
-  bool EnemyIn(const Engine::Rect& box) const;  // with his health above him
-  float Yielding(float alpha, bool over) const { return HudParts::Yielding(alpha, over, dt); }
+  bool Listens() const;  // the rider: to somebody who speaks, also between two lines
+  // From the world, in the display's units
+  Vec2 ToScreen(Vec2 world) const;
+  Engine::Rect BodyOnScreen(Vec2 feet, Vec2 size) const;
+  bool TouchesRider(const Engine::Rect& box) const;
+  bool TouchesEnemy(const Engine::Rect& box) const;  // or the health above him
 };
 
 // The whole display. Each part lies in front of those that were made before it.
@@ -53,12 +48,13 @@ class Sheet {
   Node& Layer(std::string name);                                 // the whole screen
   Node& Free(std::string name);                                  // what a notch and the eye leave of it
   Picture& Ground(Node& parent, const Spot& spot, Color color);  // soft and dark, behind words on a bright world
-  // Its ground lets through whoever is behind it; its words stay. `read`: only who fights, or nobody could read it.
-  Picture& Yields(Picture& board, bool read = false);
-  void LetThrough(const Now& now, const std::vector<Engine::Rect>& behind);
-  Spacing FreeToSee(const Now& now) const;  // of those boards, and of thumbs
-  void ShadeWorld() const;                  // with those grounds
-  void Fit();                               // to the screen as it is now
+  // A board whose ground becomes faint while it covers somebody; its words stay.
+  enum class FadesOver { Everybody, Enemies };  // long texts only fade over who fights, or nobody could read them
+  Picture& SeeThrough(Picture& board, FadesOver whom = FadesOver::Everybody);
+  void FadeBoards(const Now& now, const std::vector<Engine::Rect>& everybody);
+  std::vector<Engine::Rect> VisibleBoards() const;  // in pixels
+  void ShadeWorld() const;                          // with those grounds
+  void Fit();                                       // to the screen as it is now
 
  private:
   Node& all;
@@ -66,14 +62,15 @@ class Sheet {
   std::vector<Picture*> grounds;
   struct Board {
     Picture& picture;
-    float whole;  // how opaque it is with nobody behind it
-    bool read;
+    float opacity;  // with nobody behind it
+    FadesOver whom;
   };
   std::vector<Board> boards;
 };
 
-// There, or as far towards the middle of the screen as something lies over it.
-Vec2 InSight(const Now& now, const Spacing& view, Vec2 middle, Vec2 size);
+// Where a box of this size can be seen: at its own place, or towards the middle of the screen, past what covers it.
+// `covered`, in pixels: where nothing can be seen.
+Vec2 MoveIntoView(const Now& now, const std::vector<Engine::Rect>& covered, Vec2 middle, Vec2 size);
 
 // How far down the second row of hearts pushes what hangs below them.
 float SecondRow(const Player& p);
@@ -209,7 +206,8 @@ class Tasks {
   explicit Tasks(Sheet& sheet);
   std::string UpdateQuest(const Now& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
   void UpdateHint(const Now& now, bool mapLarge);
-  void UpdateBubbles(const Now& now, const Spacing& view, bool gearOpen, std::vector<Engine::Rect>& behind);
+  void UpdateBubbles(const Now& now, const std::vector<Engine::Rect>& covered, bool gearOpen);
+  std::vector<Engine::Rect> Offers() const;  // on the screen, in pixels
 
  private:
   struct Bubble {
@@ -244,7 +242,7 @@ class Sights {
   explicit Sights(Sheet& sheet);
   void Threat(Vec2 at, float life);
   void ArrowsOverAll() { all.ToFront(); }
-  void UpdateThreats(const Now& now, const Spacing& view, bool mapOpen);
+  void UpdateThreats(const Now& now, const std::vector<Engine::Rect>& covered, bool mapOpen);
   void Update(const Now& now);
 
  private:
@@ -285,7 +283,7 @@ class FloorPlan {
   bool Large() const { return zoom >= 1.05f; }
   // Of the large map: how far it comes in from the right edge of what is free, and where its rooms begin below the
   // upper one.
-  static float Reach();
+  static float Reach(bool wanted);
   static float RoomsFrom() { return Top() + Rim * Full(); }
 
  private:
@@ -311,7 +309,7 @@ class FloorPlan {
     Picture& picture;
     bool named = false;  // by what is there
   };
-  static constexpr float Side = 214, Rim = 8, Cell = 18, Pitch = 24;
+  static constexpr float Rim = 8, Cell = 18, Pitch = 24;
   static float Top() { return ByFinger() ? 90 : 24; }       // the button that closes it lies above
   static float Full() { return ByFinger() ? 3.6f : 2.6f; }  // of its small size, so that a finger finds each room
 
@@ -335,8 +333,8 @@ class FloorPlan {
   std::vector<Door> doors;
   std::vector<Sign> signs;
   Engine::Ref<Picture> you;
-  float zoom = 1, spread = 1;               // the rooms grow by so much more than their frame
-  Vec2 pan, middle = {Side / 2, Side / 2};  // of the rooms
+  float zoom = 1, spread = 1;  // the rooms grow by so much more than their frame
+  Vec2 pan, middle;            // of the rooms
 };
 
 // --- Gear.cpp: all that the rider carries, while the map is large

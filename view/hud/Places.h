@@ -10,37 +10,50 @@
 namespace Dravo::View::HudParts {
 
 enum class Part {
-  Pockets,  // these three are laid out where they are drawn; here stands how much they take
+  Supplies,  // with the hearts above them. These two grow with what is in them: here stands how much they take
   Status,
-  Map,
-  Plate,  // below it: the floor's name and the time
-  Gun,    // in hand
-  Guns,   // a badge for each
-  Item,   // the active one
-  Cards,  // of the gun that deals poker
-  Hand,   // what they are worth
-  Boss,
-  Notice,
-  Title,
-  Subtitle,
-  Toast,
-  Small,
-  Find,
-  Prompt,
-  Lesson,
+  Gun,  // in hand
+  GunBadges,
+  ActiveItem,
+  ItemCard,
+  Poster,
+  Map,         // lies where the poster does until there is one
+  FloorLabel,  // its name, and the ride's time
+  FloorClock,  // on the same board
+  TownLabel,
   Quest,
+  Lesson,
+  PokerCards,
+  PokerHand,
+  BossBar,
+  Banner,
+  BannerSub,
+  Toast,
+  SmallLine,
+  Notice,
+  Prompt,
+  FightPrompt,  // where it stands while there is a boss's bar
 };
 
-enum Seen : unsigned { InTown = 1, OnARide = 2, InALesson = 4, Riding = OnARide | InALesson, Always = InTown | Riding };
+// When a part can be seen.
+enum When : unsigned {
+  InTown = 1,
+  OnTheTrail = 2,
+  InALesson = 4,
+  AgainstABoss = 8,  // on the trail or in the lesson
+  Riding = OnTheTrail | InALesson | AgainstABoss,
+  Always = InTown | Riding
+};
 
 struct PlaceRow {
   Part part;
-  Seen seen;
+  When seen;
   UiKit::Spot desktop, phone;  // by finger the lower corners are full of thumbs and their buttons
 };
 
 namespace Places {
 using namespace UiKit;
+inline constexpr float MapSide = 214;
 // From the right edge, and down from the upper or up from the lower one.
 constexpr Spot UpperRight(float x, float y, float w, float h) {
   return {TopRight, {-x, -y}, {w, h}};
@@ -51,27 +64,31 @@ constexpr Spot LowerRight(float x, float y, float w, float h) {
 
 inline constexpr PlaceRow All[] = {
     // The left edge
-    {Part::Pockets, Always, At(24, 24, 470, 114), At(24, 20, 466, 98)},
-    {Part::Status, OnARide, At(24, 138, 450, 200), At(24, 126, 466, 36)},
+    {Part::Supplies, Always, At(24, 24, 470, 114), At(24, 20, 466, 98)},
+    {Part::Status, Riding, At(24, 138, 450, 200), At(24, 126, 466, 36)},
     {Part::Gun, Always, LowerRight(24, 24, 320, 132), At(24, 168, 320, 100)},
-    {Part::Guns, Always, LowerRight(24, 164, 568, 34), At(24, 276, 440, 46)},
-    {Part::Item, Always, LowerRight(358, 24, 132, 132), At(352, 168, 132, 100)},
-    {Part::Find, Riding, At(24, 342, 520, 330), At(24, 330, 520, 230)},
+    {Part::GunBadges, Always, LowerRight(24, 164, 568, 34), At(24, 276, 568, 46)},
+    {Part::ActiveItem, Always, LowerRight(358, 24, 132, 132), At(352, 168, 132, 100)},
+    {Part::ItemCard, Riding, At(24, 342, 520, 330), At(24, 330, 520, 230)},
     // The right edge
-    {Part::Map, Riding, UpperRight(24, 24, 260, 214), UpperRight(24, 24, 260, 214)},
-    {Part::Plate, Always, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 300, 74)},
-    {Part::Quest, InTown, UpperRight(24, 24, 470, 132), UpperRight(24, 106, 470, 132)},
-    {Part::Lesson, InALesson, UpperRight(24, 322, 470, 230), UpperRight(24, 318, 570, 112)},
-    {Part::Cards, OnARide, LowerRight(24, 206, 242, 56), UpperRight(24, 354, 242, 56)},
-    {Part::Hand, OnARide, LowerRight(24, 266, 360, 30), UpperRight(24, 414, 360, 30)},
-    // The middle
-    {Part::Boss, Riding, Under(24, 764, 54), Under(17, 604, 54, -5)},
-    {Part::Notice, InTown, Under(24, 860, 76), Under(14, 590, 76)},
-    {Part::Title, Always, Under(102, 900, 84), Under(92, 600, 62)},
-    {Part::Subtitle, Always, Under(190, 900, 34), Under(156, 600, 56)},
-    {Part::Toast, Always, Under(230, 900, 40), Under(214, 600, 38)},
-    {Part::Small, Always, Under(274, 900, 34), Under(254, 600, 56)},
-    {Part::Prompt, Always, Above(24, 930, 54), Above(24, 680, 94)},
+    {Part::Poster, Riding, UpperRight(24, 24, 40, MapSide), UpperRight(24, 24, 40, MapSide)},
+    {Part::Map, Riding, UpperRight(70, 24, MapSide, MapSide), UpperRight(70, 24, MapSide, MapSide)},
+    {Part::FloorLabel, Riding, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 400, 40)},
+    {Part::FloorClock, OnTheTrail, UpperRight(24, 316, 300, 34), UpperRight(24, 282, 400, 34)},
+    {Part::TownLabel, InTown, UpperRight(24, 242, 300, 40), UpperRight(24, 24, 270, 40)},
+    {Part::Quest, InTown, UpperRight(24, 24, 470, 132), UpperRight(24, 120, 470, 132)},
+    {Part::Lesson, InALesson, UpperRight(24, 322, 470, 230), UpperRight(24, 286, 640, 152)},
+    {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},
+    {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},
+    // The middle. On a phone a boss is half as high as the picture, and his bar lies where only feet can come.
+    {Part::BossBar, AgainstABoss, Under(24, 764, 54), Above(14, 604, 54)},
+    {Part::Notice, InTown, Under(24, 860, 76), Above(122, 590, 76)},
+    {Part::Banner, Always, Under(102, 900, 84), Under(14, 590, 62, -8)},
+    {Part::BannerSub, Always, Under(190, 900, 34), Under(78, 590, 56, -8)},
+    {Part::Toast, Always, Under(230, 900, 40), Under(136, 600, 38)},
+    {Part::SmallLine, Always, Under(274, 900, 34), Under(176, 600, 56)},
+    {Part::Prompt, When(Always & ~AgainstABoss), Above(24, 930, 54), Above(24, 660, 94)},
+    {Part::FightPrompt, AgainstABoss, Above(24, 930, 54), Above(76, 526, 94)},
 };
 }  // namespace Places
 

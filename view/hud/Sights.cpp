@@ -31,12 +31,12 @@ constexpr float ArrowBeat = 24;           // how far it beats towards the danger
 Sights::Sights(Sheet& sheet)
     : all(sheet.Layer("Threats")),
       free(sheet.Free("Sights")),
-      board(sheet.Yields(Panel(free, PlaceOf(Part::Boss), 0.95f))),
+      board(sheet.SeeThrough(Panel(free, PlaceOf(Part::BossBar), 0.95f))),
       bar(Bar(board, Above(9, board.size.x - 44, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
       health(Bar(bar, At(0, 0, bar.size.x, BarHigh), Blood)),
       bossName(Write(board, "", Title(22), Under(5, board.size.x - 12, 28))),
-      card(sheet.Yields(Panel(free, PlaceOf(Part::Find)), true)),
-      plate(sheet.Yields(Panel(free, PlaceOf(Part::Prompt), 0.95f), true)),
+      card(sheet.SeeThrough(Panel(free, PlaceOf(Part::ItemCard)), Sheet::FadesOver::Enemies)),
+      plate(sheet.SeeThrough(Panel(free, PlaceOf(Part::Prompt), 0.95f), Sheet::FadesOver::Enemies)),
       prompt(Shadow(Write(plate, "", Title(30, {}), Above(7, 0, PromptLine)), {3, 3})) {
   bar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
@@ -80,7 +80,7 @@ void Sights::Follow(Mark& mark, const Now& now) {
   mark.pos = feet;
 }
 
-void Sights::UpdateThreats(const Now& now, const Spacing& view, bool mapOpen) {
+void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& covered, bool mapOpen) {
   all.Show(!mapOpen);
   for (Mark& mark : marks) mark.t -= now.dt;
   std::erase_if(marks, [](const Mark& mark) { return mark.t <= 0; });
@@ -99,8 +99,8 @@ void Sights::UpdateThreats(const Now& now, const Spacing& view, bool mapOpen) {
     Picture& arrow = *arrows[used++];
     arrow.Show(true);
     const Vec2 way = Normalized(from * now.screen);
-    arrow.pos =
-        InSight(now, view, now.screen * (Middle + from * reach), {ArrowSize, ArrowSize}) + way * (ArrowBeat * pulse);
+    arrow.pos = MoveIntoView(now, covered, now.screen * (Middle + from * reach), {ArrowSize, ArrowSize}) +
+                way * (ArrowBeat * pulse);
     arrow.angle = Angle(from * now.screen);
     arrow.color.a = (0.75f + pulse) * Clamp01(4 * mark.t);
   }
@@ -158,7 +158,7 @@ void Sights::Fill(const Pickup& item) {
     y += 2 + StatGrid(card, {left, -y}, gun, 21, (right - left) / 2, 152, 23);
   }
   Text& desc = Write(card, Dense(text.desc), UiKit::Body(24, Soft),
-                     At(left, y, right - left, PlaceOf(Part::Find).size.y - y - 10), Align::UpperLeft);
+                     At(left, y, right - left, PlaceOf(Part::ItemCard).size.y - y - 10), Align::UpperLeft);
   desc.wrap = true, desc.minSize = 14;
   desc.size.y = std::min(desc.PreferredHeight(right - left), desc.size.y);
   card.size.y = y + desc.size.y + 14;
@@ -172,7 +172,7 @@ void Sights::Item(const Now& now) {
   if (cardFor == item->itemId) return;
   cardFor = item->itemId;
   Fill(*item);
-  card.pos.y = PlaceOf(Part::Find).pos.y - SecondRow(now.p);
+  card.pos.y = PlaceOf(Part::ItemCard).pos.y - SecondRow(now.p);
 }
 
 // Its board is as large as its words, which take a second line where there is room for it and not for one.
@@ -181,9 +181,11 @@ void Sights::Prompt(const Now& now) {
   plate.Show(!away && !now.w.prompt.empty());
   if (!plate.Shown()) return promptRead.clear();
   prompt.text = now.w.prompt;
-  if (promptRead == prompt.Words()) return;
+  const Spot& place = PlaceOf(board.Shown() ? Part::FightPrompt : Part::Prompt);
+  if (promptRead == prompt.Words() && plate.pos == place.pos) return;
   promptRead = prompt.Words();
-  const Vec2 room = PlaceOf(Part::Prompt).size - PromptRim;
+  plate.pos = place.pos;
+  const Vec2 room = place.size - PromptRim;
   const float wide = prompt.PreferredWidth() + 4, half = 0.57f * wide;
   prompt.wrap = wide > room.x && room.y >= 2 * PromptLine;
   const bool even = prompt.wrap && half < room.x && prompt.PreferredHeight(half) < 2.2f * PromptLine;

@@ -27,7 +27,7 @@ constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
 
 Picture& TaskBox(Node& layer, const Spot& spot) {
   Picture& box = Panel(layer, spot, 0.95f);
-  Write(box, "TASK", Title(20, Tag), At(26, 14, 420, 28), Align::MiddleLeft);
+  Write(box, "TASK", Title(20, Tag), At(26, ByFinger() ? 8 : 14, 420, 28), Align::MiddleLeft);
   return box;
 }
 
@@ -53,9 +53,8 @@ Tasks::Tasks(Sheet& sheet)
       quest(TaskBox(free, PlaceOf(Part::Quest))),
       errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
       second(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
-      hint(sheet.Yields(ByFinger() ? Panel(free, PlaceOf(Part::Lesson), 0.95f) : TaskBox(free, PlaceOf(Part::Lesson)))),
-      hintWords(
-          AddAt(hint, "Words", ByFinger() ? At(16, 8, hint.size.x - 32, 96) : At(26, 48, hint.size.x - 52, 100))) {
+      hint(sheet.SeeThrough(TaskBox(free, PlaceOf(Part::Lesson)))),
+      hintWords(AddAt(hint, "Words", At(26, ByFinger() ? 36 : 48, hint.size.x - 52, 100))) {
   errand.minSize = second.minSize = 14;
   errand.translates = false;
   quest.Show(false);
@@ -171,8 +170,8 @@ void Tasks::UpdateHint(const Now& now, bool mapLarge) {
   if (words != hintShown) {
     hintShown = words;
     hintT = now.time;
-    const int size = ByFinger() ? 22 : 25, pixel = ByFinger() ? 1 : 2;  // there three lines have to do
-    const float high = LayKeyText(hintWords, words, Body(size, {1, 0.93f, 0.78f, 1}), pixel);
+    const int pixel = ByFinger() ? 1 : 2;  // there three lines have to do
+    const float high = LayKeyText(hintWords, words, Body(25, {1, 0.93f, 0.78f, 1}), pixel);
     hint.size.y = high - hintWords.pos.y + (ByFinger() ? 8.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
   }
@@ -195,7 +194,7 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   return bubbles.back();
 }
 
-void Tasks::UpdateBubbles(const Now& now, const Spacing& view, bool gearOpen, std::vector<Engine::Rect>& behind) {
+void Tasks::UpdateBubbles(const Now& now, const std::vector<Engine::Rect>& covered, bool gearOpen) {
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
@@ -205,23 +204,31 @@ void Tasks::UpdateBubbles(const Now& now, const Spacing& view, bool gearOpen, st
     const float high = stable ? 2.7f : npc->kind == Interact::SaveTent ? 1.2f : 2.2f;  // a tent lies rolled up
     const float far = Length(npc->pos - now.p.pos);
     if (!stable && (far < Near || far > Far)) continue;
-    const Vec2 at = now.Over(npc->pos + Vec2{0, high});
+    const Vec2 at = now.ToScreen(npc->pos + Vec2{0, high});
     if (at.x < 0 || at.y < 0 || at.x > now.screen.x || at.y > now.screen.y) continue;
-    Bubble& bubble = NextBubble(used++);
+    Bubble& bubble = NextBubble(used);
     if (bubble.words.text != line) {
       bubble.words.text = line;
       bubble.box.size.x = bubble.words.size.x = bubble.words.PreferredWidth() + 36;
     }
-    bubble.box.Show(true);
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
-    bubble.box.pos = at;
-    if (stable) {  // the way on
-      const Vec2 size = bubble.box.size * bubble.box.scale, half{0, size.y / 2};
-      bubble.box.pos = InSight(now, view, at + half, size) - half + Vec2{0, 10 * std::abs(Wave(now.time, 4))};
-    }
-    behind.push_back(OnScreen(bubble.box));
+    const Vec2 size = bubble.box.size * bubble.box.scale, half{0, size.y / 2};
+    bubble.box.pos = MoveIntoView(now, covered, at + half, size) - half;
+    // The way on is read wherever the horse stands. Of others one would no longer know who speaks.
+    if (!stable && Length(bubble.box.pos - at) > size.x / 3) continue;
+    if (stable) bubble.box.pos.y += 10 * std::abs(Wave(now.time, 4));
+    bubble.box.Show(true);
+    used++;
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);
+}
+
+std::vector<Engine::Rect> Tasks::Offers() const {
+  std::vector<Engine::Rect> boxes;
+  for (const Bubble& bubble : bubbles) {
+    if (bubble.box.Shown()) boxes.push_back(OnScreen(bubble.box));
+  }
+  return boxes;
 }
 
 }  // namespace Dravo::View::HudParts

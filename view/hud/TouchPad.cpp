@@ -153,7 +153,7 @@ void TouchPad::Arrange(const Game& game, bool all) {
     // What opened the large map closes it, too, and does not lie on its rooms. The display's units are a little larger.
     if (map && !town && !all && isMap) {
       constexpr float unit = 1.2f;
-      const float reach = unit * (HudParts::FloorPlan::Reach() + HudParts::WantedWide + UiKit::Edge().x - 24);
+      const float reach = unit * (HudParts::FloorPlan::Reach(true) + UiKit::Edge().x - 24);
       const float rooms = unit * (HudParts::FloorPlan::RoomsFrom() + UiKit::UpperEdge() - 24),
                   half = 63 * control.scale;
       const bool beside = control.pos.x + half < -reach || -control.pos.y + half < rooms;
@@ -190,8 +190,8 @@ void TouchPad::Update(const Game& game) {
   if (FreeAim()) KeepCursor();
   for (Control& control : controls) {
     const bool held = control.knob && (&control == left.control ? left : right).finger >= 0;
-    const bool over = !held && HudParts::LiesOver(*control.disc, game.behind);
-    const float solid = HudParts::Yielding(control.solid, over, Engine::Delta());
+    const bool over = !held && HudParts::Covers(*control.disc, game.behind);
+    const float solid = HudParts::FadeWhileCovering(control.solid, over, Engine::Delta());
     SetSolid(control, solid);
     if (control.knob) continue;
     control.lit = std::max(0.f, control.lit - 5 * Engine::Delta());

@@ -12,6 +12,7 @@
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
+#include "view/hud/Places.h"
 
 namespace Dravo::View::HudParts {
 
@@ -65,7 +66,7 @@ Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
       ground(sheet.Ground(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
       free(sheet.Free("Vitals").Add("Health")),
-      board(sheet.Yields(Panel(free, At(24 - Rim, 24 - Rim, 0, 0), 0.95f))),
+      board(sheet.SeeThrough(Panel(free, At(24 - Rim, 24 - Rim, 0, 0), 0.95f))),
       carried(AddAt(board, "Carried", At(Rim - 24, Rim - 24, 1, 1))),
       low(AddAt(carried, "Supplies", At(0, 0, 1, 1))),
       keys(Count(low, "pk_key", {24, SuppliesAt}, 64)),
@@ -73,7 +74,7 @@ Vitals::Vitals(Sheet& sheet)
       gold(Count(low, "pk_coin", {240, SuppliesAt}, 100, {1, 0.85f, 0.4f, 1})),
       papers(Count(low, "ui_paper", {PapersAt, SuppliesAt}, 70)),
       below(free.Add("Status")),
-      statusBoard(sheet.Yields(Panel(below, At(24, SuppliesAt + 46, 0, 0), 0.95f))),
+      statusBoard(sheet.SeeThrough(Panel(below, At(24, SuppliesAt + 46, 0, 0), 0.95f))),
       status(Write(statusBoard, "", Title(23, {1, 0.84f, 0.56f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
   free.Stretch(), below.Stretch();
   ground.pivot = Middle;  // bright house fronts lie behind
@@ -118,7 +119,7 @@ void Vitals::Status(const Now& now) {
 }
 
 // Pale tents, walls and words on houses lie behind it. On phones the gun hangs right below, and on a ride there is no
-// room for a board beside a boss's health.
+// room for a board beside a title.
 void Vitals::Board(const Now& now) {
   const bool town = now.w.run.town, phone = Engine::IsTouchDevice();
   ground.enabled = !town;
@@ -130,7 +131,8 @@ void Vitals::Board(const Now& now) {
     end = std::max(end, count->Parent()->pos.x + 40 + count->PreferredWidth());
   }
   const float wide = end - 24 + 2 * Rim;
-  board.size = {phone ? std::max(wide, GunWide) : wide, SuppliesEnd(now.p) - 24 + Rim + (phone ? 4 : Rim)};
+  board.size = {phone ? std::max(wide, PlaceOf(Part::Gun).size.x) : wide,
+                SuppliesEnd(now.p) - 24 + Rim + (phone ? 4 : Rim)};
 }
 
 void Vitals::Hearts(const Now& now) {

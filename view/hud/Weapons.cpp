@@ -21,7 +21,6 @@ namespace {
 constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
 constexpr float HandTime = 3, HandStay = 2.4f;
 constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;  // its mark is found at a glance
-constexpr float OverHead = 1.75f;                                      // where the bar of a reload lies
 constexpr float CrackFlash = 0.4f;                                     // seconds
 constexpr float HintOver = 22;                                         // the bar
 constexpr float HintUnder = 38;                                        // the pointer
@@ -45,15 +44,15 @@ Weapons::Weapons(Sheet& sheet)
       over(sheet.Layer("Reload")),
       free(sheet.Free("Weapons")),
       column(free.Add("Column")),
-      active(sheet.Yields(Panel(column, PlaceOf(Part::Item)))),
+      active(sheet.SeeThrough(Panel(column, PlaceOf(Part::ActiveItem)))),
       activeIcon(Icon(active, "", phone ? Above(42, 54, 54) : Above(50, 68, 68))),
       shade(Icon(active, "", {Bottom, activeIcon.pos, activeIcon.size}, {0.02f, 0.01f, 0.01f, 0.75f})),
       state(Write(active, "", Title(20), Above(phone ? 4 : 6, 120, 26))),
-      panel(sheet.Yields(Panel(column, PlaceOf(Part::Gun)))),
+      panel(sheet.SeeThrough(Panel(column, PlaceOf(Part::Gun)))),
       icon(Icon(panel, "", At(14, 14, 104, 52))),
       name(Write(panel, "", Title(22), {BottomLeft, {18, phone ? 8.f : 14.f}, {284, 30}}, Align::LowerLeft)),
       ammo(Write(panel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
-      hand(Write(free, "", Title(24), PlaceOf(Part::Hand), Align::LowerRight)),
+      hand(Write(free, "", Title(24), PlaceOf(Part::PokerHand), Align::LowerRight)),
       reloadBack(Bar(over, Centred(ReloadWidth + 10, MarkHeight + 4), BarGround)),
       reload(Bar(over, Centred(ReloadWidth, ReloadHeight), BarGround)),
       sweet(Bar(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
@@ -69,13 +68,13 @@ Weapons::Weapons(Sheet& sheet)
   }
   for (int i = 0; i < MaxPips; i++) pips.push_back(&Bar(active, {BottomLeft, {12, phone ? 31.f : 34.f}, {18, 8}}, {}));
   for (int i = 0; i < MaxSlots; i++) {
-    const Spot& row = PlaceOf(Part::Guns);
+    const Spot& row = PlaceOf(Part::GunBadges);
     Picture& back = Bar(column, {row.anchor, row.pos + Vec2{64 * float(i), 0}, {56, row.size.y}}, Dark);
     slots.push_back({back, Bar(back, Centred(0, 0), {})});
     if (!phone) Write(back, std::to_string(i + 1), Body(12, {1, 1, 1, 0.7f}), At(5, 4, 14, 14));
   }
   for (int i = 0; i < MaxCards; i++) {
-    const Spot& row = PlaceOf(Part::Cards);
+    const Spot& row = PlaceOf(Part::PokerCards);
     const Vec2 at = row.pos - Vec2{50 * float(MaxCards - 1 - i), 0};
     Picture& back = Bar(free, {row.anchor, at, {42, row.size.y}}, {0.97f, 0.95f, 0.88f, 1});
     back.effects.push_back({Ink, {1.5f, 1.5f}});
@@ -230,7 +229,7 @@ void Weapons::UpdateReload(const Now& now) {
   reloadBack.Show(shown);
   if (shown) {
     // Its dark rim sets it off from whatever lies there.
-    reload.pos = reloadBack.pos = now.Over(p.pos + Vec2{0, OverHead}) - now.screen * 0.5f;
+    reload.pos = reloadBack.pos = now.ToScreen(p.pos + Vec2{0, Hud::ReloadBarHeight}) - now.screen * 0.5f;
     const float done = charging                  ? p.grip->bowCharge
                        : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal
                                                  : 0;
@@ -277,7 +276,7 @@ void Weapons::Hint(const Now& now) {
   const bool lesson = (step == "fight_waves" || step == "fight_tab") && reloading && !now.p.grip->perfectTried;
   const bool empty = gun.mag <= 0 && !reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
   const std::string_view wants = now.w.playerDead || !empty ? "" : gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
-  const Vec2 head = now.Over(now.p.pos + Vec2{0, OverHead});
+  const Vec2 head = now.ToScreen(now.p.pos + Vec2{0, Hud::ReloadBarHeight});
   overRider.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
                 head + Vec2{0, HintOver});
   atPointer.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1},

@@ -206,8 +206,8 @@ Vec2 Answers::OverHead(const Enemy& who) const {
 // Over a head each thing has its own height: health, a name or a price, then the mark of a blow, then words. This is
 // where those begin.
 Vec2 Answers::WordsOver(int who, Vec2 at) const {
-  constexpr float reloadBar = 1.95f, mark = 1.1f;
-  if (who == w->player.id) return w->player.pos + Up * reloadBar;
+  constexpr float mark = 1.1f;
+  if (who == w->player.id) return w->player.pos + Up * (Hud::ReloadBarHeight + 0.2f);
   if (const Enemy* e = Alive(who)) return OverHead(*e) + Up * mark;
   const Figure* a = figures.Shown(who);
   const bool nameless = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == who && n->used; });
