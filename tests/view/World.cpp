@@ -797,16 +797,16 @@ TEST(Fog, HidesSecretRooms) {
       fog.Bind(*p.world);
       for (Room& room : p.world->map->rooms) {
         if (!room.secret) {
-          EXPECT_FALSE(fog.Hides(room.center));
+          EXPECT_FALSE(fog.InSecretRoom(room.center));
           continue;
         }
         secrets++;
-        EXPECT_TRUE(fog.Hides(room.center));
-        EXPECT_TRUE(fog.Covers(room.center));
+        EXPECT_TRUE(fog.InSecretRoom(room.center));
+        EXPECT_TRUE(fog.IsDark(room.center));
         room.opened = true;
         for (int i = 0; i < 30; i++) fog.Update(1 / 60.f);
-        EXPECT_FALSE(fog.Hides(room.center));
-        EXPECT_FALSE(fog.Covers(room.center));
+        EXPECT_FALSE(fog.InSecretRoom(room.center));
+        EXPECT_FALSE(fog.IsDark(room.center));
       }
     };
     play.end = [&](Play&) { EXPECT_GT(secrets, 0); };

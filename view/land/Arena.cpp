@@ -13,7 +13,8 @@ using Engine::Rgba;
 
 namespace {
 
-constexpr int Size = 32, FadeOut = 2;  // pixels of a tile; tiles before a passage
+constexpr int TilePixels = 32;
+constexpr int FadeOver = 2;  // tiles before a passage
 
 void FadeAtPassages(const FloorMap& map, IntRect r, std::vector<Rgba>& floor) {
   std::vector<Int2> passages;  // the floor tiles just outside
@@ -25,16 +26,16 @@ void FadeAtPassages(const FloorMap& map, IntRect r, std::vector<Rgba>& floor) {
   }
   for (int ty = 0; ty < r.h; ty++) {
     for (int tx = 0; tx < r.w; tx++) {
-      const auto near = [&](Int2 p) { return std::max(std::abs(p.x - tx), std::abs(p.y - ty)) <= FadeOut; };
+      const auto near = [&](Int2 p) { return std::max(std::abs(p.x - tx), std::abs(p.y - ty)) <= FadeOver; };
       if (std::none_of(passages.begin(), passages.end(), near)) continue;
-      for (int i = 0; i < Size * Size; i++) {
-        const int x = tx * Size + i % Size, y = ty * Size + i / Size;
-        const Vec2 at{float(x / 2 * 2 + 1) / Size - 0.5f, float(y / 2 * 2 + 1) / Size - 0.5f};
-        float left = FadeOut;
+      for (int i = 0; i < TilePixels * TilePixels; i++) {
+        const int x = tx * TilePixels + i % TilePixels, y = ty * TilePixels + i / TilePixels;
+        const Vec2 at{float(x / 2 * 2 + 1) / TilePixels - 0.5f, float(y / 2 * 2 + 1) / TilePixels - 0.5f};
+        float left = FadeOver;
         for (const Int2 p : passages)
           left = std::min(left, std::max(std::abs(at.x - float(p.x)), std::abs(at.y - float(p.y))) - 0.5f);
-        Rgba& pixel = floor[size_t(y * r.w * Size + x)];
-        pixel.a = uint8_t(float(pixel.a) * std::max(0.f, left) / FadeOut);
+        Rgba& pixel = floor[size_t(y * r.w * TilePixels + x)];
+        pixel.a = uint8_t(float(pixel.a) * std::max(0.f, left) / FadeOver);
       }
     }
   }
@@ -46,7 +47,7 @@ std::vector<Rgba> ArenaFloor(const WorldState& w, const Room& room) {
   const Sprite* painted = room.type == RoomType::Boss ? Art::TryGet("floor_" + w.floorBoss) : nullptr;
   if (!painted) return {};
   const std::vector<Rgba> all = Engine::ReadPixels(*painted);
-  const int wide = room.rect.w * Size, deep = room.rect.h * Size;
+  const int wide = room.rect.w * TilePixels, deep = room.rect.h * TilePixels;
   const int paintedWide = int(painted->w), paintedDeep = int(painted->h);
   const int left = (paintedWide - wide) / 2, low = (paintedDeep - deep) / 2;  // caves are a little smaller
   std::vector<Rgba> floor(size_t(wide * deep));

@@ -8,11 +8,11 @@
 
 namespace Dravo::View {
 
-// Of what a boss has laid out: from there on no grass grows through it.
+// The alpha of an arena's floor from which on no grass grows through it.
 inline constexpr uint8_t SolidGround = 185;
 
-// What a boss has made of the ground on which he fights, as large as his room, the lowest row first; none in other
-// rooms.
+// The picture of what a boss has made of the ground on which he fights: as large as his room, the lowest row first.
+// Empty for other rooms.
 std::vector<Engine::Rgba> ArenaFloor(const WorldState& w, const Room& room);
 
 }  // namespace Dravo::View

@@ -83,7 +83,7 @@ struct ChunkPainter::FloorTile {
   bool hasTraces = false;    // `traces` hold something
   Traces::Amounts traces;    // of use and weather
   const Pixels* rail = nullptr;
-  std::vector<Roads::Piece> road;
+  std::vector<Roads::Segment> road;
 
   struct Spot {  // pattern, light and soil are the same for 2 x 2 pixels
     float pattern = 1, ambient = 1, sunlight = 1;
@@ -165,8 +165,8 @@ void ChunkPainter::ReadFloor(FloorTile& floor, uint32_t seed) const {
   const auto rail = g.w->terrain->railTiles.find(key);
   if (rail != g.w->terrain->railTiles.end()) floor.rail = &g.rails.at(rail->second);
   if (floor.street) {
-    floor.road = g.roads.Near(x, y);
-    floor.hasStrewn = g.soil.Strew(x, y, floor.strewn);
+    floor.road = g.roads.SegmentsNear(x, y);
+    floor.hasStrewn = g.soil.DrawStrewn(x, y, floor.strewn);
   }
   ReadSpots(floor);
 }
@@ -178,7 +178,7 @@ void ChunkPainter::ReadSpots(FloorTile& floor) const {
   const bool plain = boards || style.pattern == Ground::RoomStyle::None;
   const bool patternEnds = !plain && TouchesOtherRoom(x, y);
   const bool terraced = !boards && !RoomFloorRow(x, y, 0);
-  const std::vector<Soil::Patch> patches = floor.street ? g.soil.Near(x, y) : std::vector<Soil::Patch>();
+  const std::vector<Soil::Patch> patches = floor.street ? g.soil.PatchesNear(x, y) : std::vector<Soil::Patch>();
   for (int i = 0; i < Size * Size / 4; i++) {
     FloorTile::Spot& spot = floor.spots[size_t(i)];
     const int px = i % (Size / 2) * 2 + 1, py = i / (Size / 2) * 2 + 1;
@@ -189,8 +189,8 @@ void ChunkPainter::ReadSpots(FloorTile& floor) const {
     if (!boards) spot.ambient = g.AmbientLight(p);
     if (floor.mayBeShaded && g.w->run.town && !g.InHouseShade(p)) spot.sunlight = 1 - g.sun.dark * g.ShadeAt(p);
     if (!floor.street) continue;
-    spot.soil = Soil::At(patches, p, floor.road.empty() ? Rgba{0, 0, 0, 0} : Roads::Mud(floor.road, p));
-    spot.lamplight = Soil::LightAt(patches, p);
+    spot.soil = Soil::ColorAt(patches, p, floor.road.empty() ? Rgba{0, 0, 0, 0} : Roads::MudAt(floor.road, p));
+    spot.lamplight = Soil::WindowLightAt(patches, p);
   }
 }
 

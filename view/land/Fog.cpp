@@ -13,13 +13,16 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float FadeSpeed = 3, RepaintEvery = 0.05f;
-constexpr float Density = 0.93f, ThinnedTo = 0.15f, ThinFrom = 2.6f, ThinOver = 3.6f;
+constexpr float ClearingSpeed = 3;     // a second
+constexpr float RepaintEvery = 0.05f;  // seconds
+constexpr float Density = 0.93f;
+constexpr float DensityAtRider = 0.15f;               // of the full one: what lies at his feet shows a little
+constexpr float ThinWithin = 2.6f, ThinsOver = 3.6f;  // units around him
 constexpr float Steps = 4 / Density;  // whole ones at full density; few, or their pixels blur into a smear
 // Of the density, and a whole number of steps too. Without it a bright seam would lie along the walls of a dark room.
 constexpr float OnWalls = 0.5f;
-constexpr float Banks = 2.2f;  // how much paler mist is than the dark around it
-constexpr int CellW = 20, CellH = 16;
+constexpr float MistBrightness = 2.2f;  // how much paler mist is than the dark around it
+constexpr int CellW = 20, CellH = 16;   // tiles of a cell of the floor's plan
 
 // Whether a tile touches the floor of such a room.
 template <class Which>
@@ -38,23 +41,24 @@ void Fog::Bind(const WorldState& world) {
   w = &world;
   const FloorMap& map = *w->map;
   texture = std::make_unique<Engine::Texture>(map.w, map.h, Engine::Filter::Linear);
-  fade.assign(map.rooms.size(), 1);
+  darkness.assign(map.rooms.size(), 1);
   for (const Room& room : map.rooms) {  // where the rider begins it never was dark
-    if (room.visited || room.opened || w->run.town || room.id == map.RoomAt(w->player.pos)) fade[size_t(room.id)] = 0;
+    if (room.visited || room.opened || w->run.town || room.id == map.RoomAt(w->player.pos))
+      darkness[size_t(room.id)] = 0;
   }
   pixels.assign(map.tiles.size(), {});
-  clear = false;
-  wait = RepaintEvery;
-  CoverSecrets();
-  FindWalls();
-  FindNooks();
-  Shade();
+  allClear = false;
+  untilPaint = RepaintEvery;
+  FindSecretRooms();
+  GiveWallsToRooms();
+  GiveNooksToRooms();
+  ChooseColors();
   Paint();
 }
 
 // The walls that only one room has. Nothing tells where a secret one lies: it counts for none, and a crack is as dark
 // as the wall around it.
-void Fog::FindWalls() {
+void Fog::GiveWallsToRooms() {
   const FloorMap& map = *w->map;
   roomAt = map.roomOf;
   for (int y = 0; y < map.h; y++) {
@@ -77,7 +81,7 @@ void Fog::FindWalls() {
 }
 
 // Floor that leads from a room to nowhere else: a nook of it, and as dark.
-void Fog::FindNooks() {
+void Fog::GiveNooksToRooms() {
   const FloorMap& map = *w->map;
   std::vector<uint8_t> seen(map.tiles.size());
   std::vector<Int2> nook;
@@ -105,44 +109,44 @@ void Fog::FindNooks() {
 }
 
 // The dark is the place's own haze, a little thicker here than there. Over wet ground it lies in long pale banks.
-void Fog::Shade() {
+void Fog::ChooseColors() {
   const Color haze = Outside::HazeOf(w->CurBiome().biome);
-  const float banks = w->CurBiome().biome == Biome::Bayou ? Banks : 0;
-  shades.clear();
+  const float banks = w->CurBiome().biome == Biome::Bayou ? MistBrightness : 0;
+  colors.clear();
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
       const float bank = std::max(0.f, SoftNoise(0.13f * float(x) + 30, 0.42f * float(y)) - 0.45f);
       const float k = 0.55f + 0.3f * SoftNoise(0.28f * float(x), 0.28f * float(y)) + banks * bank;
-      shades.push_back(Bytes({haze.r * k, haze.g * k, haze.b * k}, 0));
+      colors.push_back(Bytes({haze.r * k, haze.g * k, haze.b * k}, 0));
     }
   }
 }
 
-bool Fog::Hides(Vec2 at) const {
+bool Fog::InSecretRoom(Vec2 at) const {
   const int x = FloorInt(at.x), y = FloorInt(at.y);
-  const int room = w->map->Inside(x, y) ? CoverAt(w->map->Key(x, y)) : -1;
-  return room >= 0 && fade[size_t(room)] >= 1;
+  const int room = w->map->Inside(x, y) ? SecretRoomAt(w->map->Key(x, y)) : -1;
+  return room >= 0 && darkness[size_t(room)] >= 1;
 }
 
-bool Fog::Covers(Vec2 at) const {
+bool Fog::IsDark(Vec2 at) const {
   const int x = FloorInt(at.x), y = FloorInt(at.y);
   if (!w->map->Inside(x, y)) return false;
-  const int key = w->map->Key(x, y), hidden = CoverAt(key);
-  return hidden >= 0 ? fade[size_t(hidden)] > 0.5f : !clear && pixels[size_t(key)].a > 128 * Density;
+  const int key = w->map->Key(x, y), hidden = SecretRoomAt(key);
+  return hidden >= 0 ? darkness[size_t(hidden)] > 0.5f : !allClear && pixels[size_t(key)].a > 128 * Density;
 }
 
-bool Fog::Keeps(Vec2 at, float reach) const {
-  if (clear) return Hides(at);
+bool Fog::Conceals(Vec2 at, float reach) const {
+  if (allClear) return InSecretRoom(at);
   for (const Vec2 side : {Vec2{}, Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
     const Vec2 there = at + side * reach;
-    if (!Hides(there) && !Covers(there)) return false;
+    if (!InSecretRoom(there) && !IsDark(there)) return false;
   }
   return true;
 }
 
-void Fog::CoverSecrets() {
+void Fog::FindSecretRooms() {
   const FloorMap& map = *w->map;
-  cover.assign(map.tiles.size(), -1);
+  secretRoomAt.assign(map.tiles.size(), -1);
   for (const Room& room : map.rooms) {
     if (!room.secret) continue;
     const IntRect cells = room.cellRect;
@@ -150,15 +154,21 @@ void Fog::CoverSecrets() {
       for (int x = cells.x - 1; x <= cells.x + cells.w; x++) {
         if (!map.Inside(x, y) || map.Get(x, y) == Tile::Cracked) continue;
         const int owner = map.roomOf[size_t(map.Key(x, y))];
-        const bool around =
+        const bool touchesRoom =
             cells.Contains({x, y}) || Touches(map, x, y, [&](const Room& by) { return by.id == room.id; });
         // A wall that a known room has too stays: its gap would tell.
         const bool known = Touches(map, x, y, [](const Room& by) { return !by.secret; });
-        if (owner == room.id || (owner < 0 && around && !known)) cover[size_t(map.Key(x, y))] = int16_t(room.id);
+        if (owner == room.id || (owner < 0 && touchesRoom && !known))
+          secretRoomAt[size_t(map.Key(x, y))] = int16_t(room.id);
       }
     }
   }
-  // And the passage to a vault, seven tiles wide.
+  HideVaultPassages();
+}
+
+// Seven tiles wide.
+void Fog::HideVaultPassages() {
+  const FloorMap& map = *w->map;
   for (const Link& link : map.links) {
     if (!link.vault) continue;
     const int vault = map.rooms[size_t(link.b)].vault ? link.b : link.a;
@@ -172,7 +182,7 @@ void Fog::CoverSecrets() {
         const int x = CellW * link.cellA.x + CellW / 2 + t * step.x + (step.x == 0 ? k : 0);
         const int y = CellH * link.cellA.y + CellH / 2 + t * step.y + (step.x == 0 ? 0 : k);
         if (!map.Inside(x, y) || map.Get(x, y) == Tile::Cracked) continue;
-        if (map.roomOf[size_t(map.Key(x, y))] < 0) cover[size_t(map.Key(x, y))] = int16_t(vault);
+        if (map.roomOf[size_t(map.Key(x, y))] < 0) secretRoomAt[size_t(map.Key(x, y))] = int16_t(vault);
       }
     }
   }
@@ -187,30 +197,35 @@ void Fog::Paint() {
       const size_t key = size_t(map.Key(x, y));
       const int room = roomAt[key];
       float alpha = 0;
-      if (room >= 0 && !map.rooms[size_t(room)].secret && fade[size_t(room)] > 0) {
-        // What lies at the rider's feet shows a little.
-        const float s = Smooth((Dist(MiddleOf({x, y}), hero) - ThinFrom) / ThinOver);
+      if (room >= 0 && !map.rooms[size_t(room)].secret && darkness[size_t(room)] > 0) {
+        const float s = Smooth((Dist(MiddleOf({x, y}), hero) - ThinWithin) / ThinsOver);
         alpha = (map.Get(x, y) == Tile::Wall || map.Get(x, y) == Tile::Cracked ? OnWalls : 1) * Density *
-                fade[size_t(room)] * (s + ThinnedTo * (1 - s));
+                darkness[size_t(room)] * (s + DensityAtRider * (1 - s));
       }
-      pixels[key] = alpha > 0 ? shades[key] : Engine::Rgba{};
+      pixels[key] = alpha > 0 ? colors[key] : Engine::Rgba{};
       pixels[key].a = uint8_t(255 * alpha);
     }
   }
   texture->Upload(pixels);
+  FindRects();
+}
+
+void Fog::FindRects() {
+  const FloorMap& map = *w->map;
+  enum Dark : uint8_t { Nowhere, Changing, Evenly };
   // Its edge is soft: half a tile beyond the last dark one.
-  std::vector<uint8_t> touched(pixels.size());
+  std::vector<Dark> tiles(pixels.size());
   for (int y = 0; y < map.h; y++) {
     for (int x = 0; x < map.w; x++) {
       if (!pixels[size_t(map.Key(x, y))].a) continue;
       for (int i = 0; i < 9; i++) {
         const int tx = x - 1 + i % 3, ty = y - 1 + i / 3;
-        if (map.Inside(tx, ty)) touched[size_t(map.Key(tx, ty))] = 1;
+        if (map.Inside(tx, ty)) tiles[size_t(map.Key(tx, ty))] = Changing;
       }
     }
   }
   // Steps cost more: only where the dark changes.
-  const auto even = [&](int x, int y) {
+  const auto alikeAround = [&](int x, int y) {
     const uint8_t own = pixels[size_t(map.Key(x, y))].a;
     for (int i = 0; i < 9; i++) {
       const int tx = x - 1 + i % 3, ty = y - 1 + i / 3;
@@ -220,33 +235,34 @@ void Fog::Paint() {
   };
   for (int y = 0; y < map.h; y++) {
     for (int x = 0; x < map.w; x++) {
-      uint8_t& tile = touched[size_t(map.Key(x, y))];
-      if (tile && even(x, y)) tile = 2;
+      Dark& tile = tiles[size_t(map.Key(x, y))];
+      if (tile != Nowhere && alikeAround(x, y)) tile = Evenly;
     }
   }
-  edge = CoverTiles(map.w, map.h, [&](int x, int y) { return touched[size_t(map.Key(x, y))] == 1; });
-  dark = CoverTiles(map.w, map.h, [&](int x, int y) { return touched[size_t(map.Key(x, y))] == 2; });
+  changing = CoverTiles(map.w, map.h, [&](int x, int y) { return tiles[size_t(map.Key(x, y))] == Changing; });
+  even = CoverTiles(map.w, map.h, [&](int x, int y) { return tiles[size_t(map.Key(x, y))] == Evenly; });
 }
 
 void Fog::Update(float dt) {
-  clear = true;
-  for (size_t i = 0; i < fade.size(); i++) {
+  allClear = true;
+  for (size_t i = 0; i < darkness.size(); i++) {
     const Room& room = w->map->rooms[i];
-    if (fade[i] <= 0) continue;
-    clear &= room.secret;
-    if (room.visited || room.opened) fade[i] = std::max(0.f, fade[i] - FadeSpeed * dt);
+    if (darkness[i] <= 0) continue;
+    allClear &= room.secret;
+    if (room.visited || room.opened) darkness[i] = std::max(0.f, darkness[i] - ClearingSpeed * dt);
   }
-  wait -= dt;
-  if (clear || wait > 0) return;
-  wait = RepaintEvery;
+  untilPaint -= dt;
+  if (allClear || untilPaint > 0) return;
+  untilPaint = RepaintEvery;
   Paint();
 }
 
 void Fog::Draw(Engine::Scene& scene) const {
-  if (clear) return;
+  if (allClear) return;
   const Engine::Rect area{0, 0, float(texture->w), float(texture->h)};
-  scene.Draw(Engine::GroundItem{dark, FogOrder, texture.get(), area});
-  scene.Draw(Engine::GroundItem{edge, FogOrder, texture.get(), area, {}, false, Steps});
+  scene.Draw(Engine::GroundItem{.rects = even, .order = FogOrder, .texture = texture.get(), .area = area});
+  scene.Draw(
+      Engine::GroundItem{.rects = changing, .order = FogOrder, .texture = texture.get(), .area = area, .steps = Steps});
 }
 
 }  // namespace Dravo::View

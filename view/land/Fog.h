@@ -16,33 +16,35 @@ class Fog {
   void Update(float dt);
   void Draw(Engine::Scene& scene) const;
 
-  // The hidden room whose surroundings a tile belongs to, or -1.
-  int CoverAt(int key) const { return cover[size_t(key)]; }
+  // The secret room whose surroundings a tile belongs to, or -1.
+  int SecretRoomAt(int key) const { return secretRoomAt[size_t(key)]; }
   // Whether a place belongs to a room that nobody has found: a light there would tell where it lies.
-  bool Hides(Vec2 at) const;
+  bool InSecretRoom(Vec2 at) const;
   // Whether a place lies in the dark. Sparks and smoke, which fly over the fog, must not show there.
-  bool Covers(Vec2 at) const;
+  bool IsDark(Vec2 at) const;
   // Whether all within reach of a place lies in one or the other: ground and trees shimmer through, but not who or
   // what waits there.
-  bool Keeps(Vec2 at, float reach = 0) const;
-  float FadeOf(int room) const { return fade[size_t(room)]; }
+  bool Conceals(Vec2 at, float reach = 0) const;
+  float DarknessOf(int room) const { return darkness[size_t(room)]; }
 
  private:
-  void CoverSecrets();
-  void FindWalls();
-  void FindNooks();
-  void Shade();
+  void FindSecretRooms();
+  void HideVaultPassages();
+  void GiveWallsToRooms();
+  void GiveNooksToRooms();
+  void ChooseColors();
   void Paint();
+  void FindRects();
 
   const WorldState* w = nullptr;
-  std::unique_ptr<Engine::Texture> texture;
-  std::vector<Engine::Rect> dark, edge;      // where there is some: evenly, and where it changes
-  std::vector<Engine::Rgba> pixels, shades;  // one for each tile; the second without its density
-  std::vector<float> fade;                   // by room: 1 fogged, 0 clear
-  std::vector<int16_t> cover;                // by tile: the hidden room whose surroundings it belongs to, or -1
+  std::unique_ptr<Engine::Texture> texture;  // a pixel for each tile
+  std::vector<Engine::Rgba> pixels, colors;  // by tile; the second without alpha
+  std::vector<Engine::Rect> even, changing;  // where it is dark: alike all around, or at an edge
+  std::vector<float> darkness;               // by room, from 0 to 1
+  std::vector<int16_t> secretRoomAt;         // by tile: the secret room whose surroundings it belongs to, or -1
   std::vector<int16_t> roomAt;               // by tile: the room whose floor or wall it is, or -1
-  float wait = 0;
-  bool clear = false;
+  float untilPaint = 0;
+  bool allClear = false;
 
   friend struct Peek;  // of the tests
 };

@@ -384,7 +384,7 @@ Sun Ground::SunOf(Biome biome) {
 }
 
 bool Ground::GrassGrows(Vec2 p) const {
-  return !w->run.town || (Soil::Grown(p) && roads.Edge(p) > 0.3f);
+  return !w->run.town || (Soil::GrassGroups(p) && roads.DistanceTo(p) > 0.3f);
 }
 
 bool Ground::IsTownBorder(int x, int y) const {

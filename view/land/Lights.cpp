@@ -34,13 +34,14 @@ constexpr Color InWoods{1.06f, 0.97f, 1};         // the rider's lantern has les
 constexpr float HueTakenBack = 1;                 // as the finished light has about the square of a lamp's hue
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 constexpr float ShotReach = 1.5f;
+constexpr float ColorStrength = 0.55f;  // of lights outside the mine
 
 Color Scaled(Color c, float k) {
   return {c.r * k, c.g * k, c.b * k, 1};
 }
 
 // A disc of radius 1 that fades softly to its edge.
-const Sprite* Soft() {
+const Sprite* SoftDisc() {
   static const Sprite* sprite = [] {
     std::vector<Engine::Rgba> pixels;
     for (int i = 0; i < 128 * 128; i++) {
@@ -53,7 +54,7 @@ const Sprite* Soft() {
 }
 
 // What leaves let through: the same disc, broken into flecks.
-const Sprite* Leafy() {
+const Sprite* DappledDisc() {
   static const Sprite* sprite = [] {
     constexpr int size = 128;
     std::vector<Engine::Rgba> pixels;
@@ -85,41 +86,42 @@ Color Lights::AmbientFor(Biome biome) {
   }
 }
 
-void Lights::Flash(Vec2 at, float radius, Color c, float life) {
-  if (dark) flashes.push_back({at, radius, 0, std::max(life, 0.05f), c});
+void Lights::AddFlash(Vec2 at, float radius, Color c, float life) {
+  if (enabled) flashes.push_back({at, radius, 0, std::max(life, 0.05f), c});
 }
 
-void Lights::At(Vec2 p, float radius, Color c, float wide) {
-  Shine(Soft(), p, radius, c, wide);
+void Lights::Add(Vec2 p, float radius, Color c, float stretch) {
+  Add(SoftDisc(), p, radius, c, stretch);
 }
 
-void Lights::Shine(const Sprite* shape, Vec2 p, float radius, Color c, float wide) {
+void Lights::Add(const Sprite* shape, Vec2 p, float radius, Color c, float stretch) {
   SpriteItem disc;
   disc.sprite = shape;
   disc.shader = Shader::Additive;
   disc.pos = p;
-  disc.scale = {radius * wide, radius};
+  disc.scale = {radius * stretch, radius};
   disc.color = {c.r, c.g, c.b, 1};
   Engine::TheStage().lights.Draw(disc);
-  if (dyes) discs.push_back({p, {radius * wide, radius}, c});
+  if (dyesFigures) discs.push_back({p, {radius * stretch, radius}, c});
 }
 
-Color Lights::OnFigures(Vec2 at) const {
-  if (discs.empty()) return onFigures;
+Color Lights::FigureTint(Vec2 at) const {
+  if (discs.empty()) return figureTint;
   Color light = AmbientFor(Biome::Mine);
   for (const Disc& d : discs) {
     const float k = Smooth(Clamp01(1 - std::hypot((at.x - d.at.x) / d.reach.x, (at.y - d.at.y) / d.reach.y)));
     light = {light.r + k * d.c.r, light.g + k * d.c.g, light.b + k * d.c.b, 1};
   }
   const float most = std::max({light.r, light.g, light.b});
-  const auto back = [most](float channel) { return std::min(1.5f, std::pow(most / channel, HueTakenBack)); };
-  const Color c{back(light.r), back(light.g), back(light.b), 1};
+  const auto complement = [most](float channel) { return std::min(1.5f, std::pow(most / channel, HueTakenBack)); };
+  const Color c{complement(light.r), complement(light.g), complement(light.b), 1};
   const float even = 1 / (0.3f * c.r + 0.59f * c.g + 0.11f * c.b);  // no brighter than before
-  return onFigures * Color{even * c.r, even * c.g, even * c.b, 1};
+  return figureTint * Color{even * c.r, even * c.g, even * c.b, 1};
 }
 
 void Lights::FindFires(const WorldState& w, const Engine::Rect& view) {
-  constexpr float reach = 2.2f, beside = 1.15f, glow = 6;  // beyond it nothing of a fire is seen
+  constexpr float crowdReach = 2.2f, beside = 1.15f;
+  constexpr float glow = 6;  // beyond it nothing of a fire is seen
   fires.clear();
   for (const Hazard* h : w.hazards) {
     if (h->kind != HazardKind::Fire) continue;
@@ -130,21 +132,21 @@ void Lights::FindFires(const WorldState& w, const Engine::Rect& view) {
     fire.crowd = 0;
     for (const Fire& other : fires) {
       const float away = Dist(fire.hazard->pos, other.hazard->pos);
-      const float near = Clamp01(1 - away / reach);
+      const float near = Clamp01(1 - away / crowdReach);
       fire.crowd += near;
       // Tall flames one behind the other would be a pillar.
       const Vec2 off = other.hazard->pos - fire.hazard->pos;
-      if (std::hypot(off.x, 0.5f * off.y) < beside && HashBits(uint32_t(other.hazard->id)) > own) fire.leads = false;
+      if (std::hypot(off.x, 0.5f * off.y) < beside && HashBits(uint32_t(other.hazard->id)) > own) fire.tallest = false;
     }
   }
 }
 
-Lights::Fire Lights::Of(const Hazard& fire) const {
+Lights::Fire Lights::FireOf(const Hazard& fire) const {
   const auto found = std::find_if(fires.begin(), fires.end(), [&](const Fire& f) { return f.hazard == &fire; });
   return found == fires.end() ? Fire{} : *found;
 }
 
-Vec2 Lights::FireBeside(Vec2 at) const {
+Vec2 Lights::TowardsFire(Vec2 at) const {
   constexpr float reach = 2.6f;
   Vec2 way;
   for (const Fire& fire : fires) {
@@ -154,8 +156,141 @@ Vec2 Lights::FireBeside(Vec2 at) const {
   return way;
 }
 
+bool Lights::Moment::Near(Vec2 p, float margin) const {
+  return p.x > view.x - margin && p.x < view.Right() + margin && p.y > view.y - margin && p.y < view.Top() + margin;
+}
+
+float Lights::Moment::Flicker(double speed, double seed) const {
+  return Engine::Noise(time * speed, seed);
+}
+
+void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) {
+  Engine::Stage& stage = Engine::TheStage();
+  const Biome biome = w.CurBiome().biome;
+  const bool town = w.run.town, mine = biome == Biome::Mine;
+  const Moment m{w, fog, stage.camera.View(), time, biome, mine, w.Final(), mine ? 1 : ColorStrength};
+  FindFires(w, m.view);
+  discs.clear();
+  dyesFigures = !town && mine;
+  if (!SetAmbient(w, dt)) {
+    flashes.clear();
+    return;
+  }
+  if (town) {
+    AddTown(m);
+  } else {
+    if (!w.playerDead) AddRider(m);
+    if (m.final) Add(m.view.Centre() + Vec2{-0.5f * m.view.w, 0.2f * m.view.h}, 0.75f * m.view.w, LastSun);
+  }
+  AddLanterns(m);
+  if (!town) AddProps(m);
+  for (const Prop* cart : w.carts) Add(cart->pos + Up * 0.2f, 2.8f, CartLight);
+  if (!town && (biome == Biome::Forest || biome == Biome::Bayou)) AddDapples(m);
+  AddEnemies(m);
+  AddFiresAndShots(m);
+  AddFlashes(m, dt);
+}
+
+// False where it is so bright that nothing is drawn with lights.
+bool Lights::SetAmbient(const WorldState& w, float dt) {
+  Engine::Stage& stage = Engine::TheStage();
+  const Biome biome = w.CurBiome().biome;
+  const bool town = w.run.town;
+  if (town) {
+    const Color target = Indoors(w) ? DuskIn : DuskOut;
+    dusk = dusk.a > 0 ? Mix(target, dusk, std::exp(-6 * dt)) : target;
+  }
+  const Color ambient = town ? dusk : w.Final() ? LastEvening : AmbientFor(biome);
+  enabled = Engine::CanGrade() && !(ambient == Color{});  // else nothing would light it
+
+  // In the mine the rider's lantern does it already.
+  const float fill = enabled && !town && biome != Biome::Mine ? 1.2f : 1;
+  const bool green = biome == Biome::Forest || biome == Biome::Bayou;
+  figureTint = (town || !green ? Color{} : biome == Biome::Forest ? InWoods : UnderTrees) * Color{fill, fill, fill, 1};
+  if (!enabled) {
+    stage.ambient.reset();
+    return false;
+  }
+  stage.ambient = ambient;
+  stage.litBelow = town ? TownLightOrder : LightOrder;  // over everything but the words
+  return true;
+}
+
+void Lights::AddRider(const Moment& m) {
+  const Vec2 chest = m.w.player.pos + Up * 0.5f;
+  const float radius = (m.mine ? 9.5f : 7) * (1 + 0.03f * Wave(m.time, 9) + 0.03f * m.Flicker(4, 3));
+  // Yellow light on green would glow like acid, and pale light on blue rock be grey.
+  const Color own = m.biome == Biome::Forest ? OnGrass : m.mine ? LampGround : OwnLantern;
+  Add(chest, radius, m.final ? LastLantern : Scaled(own, m.strength));
+  if (!m.final) Add(chest, 4.5f, Scaled(own, 0.5f * m.strength));
+}
+
+void Lights::AddLanterns(const Moment& m) {
+  const Color c = m.w.run.town ? RoomLantern : Scaled(WallLight, 0.95f * m.strength);
+  for (const Lantern& l : lanterns) {
+    if (!m.Near(l.at, 7) || m.fog.InSecretRoom(l.at)) continue;
+    Add(l.at + Up * 0.3f, (0.9f + 0.2f * m.Flicker(5, l.seed)) * 6.5f, c);
+  }
+}
+
+void Lights::AddProps(const Moment& m) {
+  for (const Prop* prop : m.w.props) {
+    const bool fire = prop->Campfire();
+    if (!m.Near(prop->pos, 5) || !(fire || prop->Lit()) || m.fog.InSecretRoom(prop->pos)) continue;
+    const float flicker = 1 + 0.06f * (m.Flicker(4, prop->id) - 0.5f);
+    if (fire) {
+      Add(prop->pos, 3.6f * flicker, Scaled(FireLight, 0.8f * m.strength));
+    } else if (m.final) {
+      for (const float radius : {1.7f, 3.1f, 6.f})
+        Add(prop->pos + Up * (2 - 0.3f * radius), radius * flicker, LastLamp);
+    } else {
+      const bool street = m.biome == Biome::City;  // grey stone has no warmth of its own
+      Add(prop->pos + Up * 1.5f, 2.4f * flicker, LampHead);
+      Add(prop->pos + Up * 0.2f, (street ? 8 : 5.4f) * flicker,
+          Scaled(LampGround, m.mine   ? 0.8f
+                             : street ? 0.72f
+                                      : 0.62f));
+    }
+  }
+}
+
+void Lights::AddEnemies(const Moment& m) {
+  for (const Enemy* e : m.w.enemies) {
+    if (e->dead || e->hidden || !m.Near(e->pos, 6)) continue;
+    if (e->spawnT > 0) {
+      Add(e->pos + Up * 0.3f, e->def->boss ? 5.5f : 3.4f, Arriving);
+    } else if (m.mine) {
+      Add(e->pos + Up * 0.5f, 2.6f, MineDim);
+    }
+  }
+}
+
+void Lights::AddFiresAndShots(const Moment& m) {
+  for (const Fire& fire : fires) {
+    const Hazard& h = *fire.hazard;
+    if (!m.Near(h.pos, 4)) continue;
+    Add(h.pos, 3.2f + 0.3f * Wave(m.time, 11, h.id), Scaled(FireLight, 0.7f * m.strength * fire.LightShare()));
+  }
+  for (const Bullet* b : m.w.bullets) {
+    if (b->dead || !m.Near(b->pos, ShotReach)) continue;
+    Add(b->pos, ShotReach, Scaled(b->enemy ? EnemyShot : OwnShot, 0.45f * m.strength));
+  }
+}
+
+void Lights::AddFlashes(const Moment& m, float dt) {
+  for (FlashLight& f : flashes) {
+    f.t += dt;
+    if (f.t >= f.life) continue;
+    const float left = m.strength * (1 - f.t * f.t / (f.life * f.life));
+    Add(f.pos, f.radius, Scaled(f.c, 0.3f * left));  // one disc alone would have a rim
+    Add(f.pos, 0.6f * f.radius, Scaled(f.c, 0.7f * left));
+  }
+  std::erase_if(flashes, [](const FlashLight& f) { return f.t >= f.life; });
+}
+
 // Sun or moon that falls through leaves. The spots stay where they are and breathe slowly.
-void Lights::Dapples(const WorldState& w, double time) {
+void Lights::AddDapples(const Moment& m) {
+  const WorldState& w = m.w;
   if (dappleMap != w.map->serial) {
     dappleMap = w.map->serial;
     dappleRoom = -1;
@@ -163,116 +298,20 @@ void Lights::Dapples(const WorldState& w, double time) {
   if (w.curRoom >= 0) dappleRoom = w.curRoom;
   if (dappleRoom < 0) return;
   const Room& room = w.map->rooms[size_t(dappleRoom)];
-  const bool moon = w.CurBiome().biome == Biome::Bayou;
+  const bool moon = m.biome == Biome::Bayou;
   const Color spot = Scaled(moon ? MoonSpot : SunSpot, moon ? 0.42f : 0.26f);  // two that meet stay a glade and no lamp
-  uint32_t s = uint32_t(room.id) * 7919 + 13;
-  const auto next = [&s] {
-    s = s * 1664525 + 1013904223;
-    return float(s >> 8 & 0xFFFF) / 65535;
+  uint32_t state = uint32_t(room.id) * 7919 + 13;
+  const auto next = [&state] {
+    state = state * 1664525 + 1013904223;
+    return float(state >> 8 & 0xFFFF) / 65535;
   };
   const int count = 3 * int(room.cells.size()) + 5;
   for (int i = 0; i < count; i++) {
     const float x = next(), y = next(), size = next();
-    const float breath = 1 + 0.05f * Wave(time, 0.5, 1.7 * i);
-    Shine(Leafy(), {float(room.rect.x) + x * float(room.rect.w), float(room.rect.y) + y * float(room.rect.h)},
-          breath * (1.3f + 2.2f * size), spot, 1);
+    const float breath = 1 + 0.05f * Wave(m.time, 0.5, 1.7 * i);
+    Add(DappledDisc(), {float(room.rect.x) + x * float(room.rect.w), float(room.rect.y) + y * float(room.rect.h)},
+        breath * (1.3f + 2.2f * size), spot, 1);
   }
-}
-
-void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) {
-  Engine::Stage& stage = Engine::TheStage();
-  const Biome biome = w.CurBiome().biome;
-  const bool town = w.run.town;
-  const Engine::Rect view = stage.camera.View();
-  FindFires(w, view);
-  discs.clear();
-  dyes = !town && biome == Biome::Mine;
-  if (town) {
-    const Color target = Indoors(w) ? DuskIn : DuskOut;
-    dusk = dusk.a > 0 ? Mix(target, dusk, std::exp(-6 * dt)) : target;
-  }
-  const Color ambient = town ? dusk : w.Final() ? LastEvening : AmbientFor(biome);
-  dark = Engine::CanGrade() && !(ambient == Color{});  // else nothing would light it
-
-  // In the mine the rider's lantern does it already.
-  const float fill = dark && !town && biome != Biome::Mine ? 1.2f : 1;
-  const bool green = biome == Biome::Forest || biome == Biome::Bayou;
-  onFigures = (town || !green ? Color{} : biome == Biome::Forest ? InWoods : UnderTrees) * Color{fill, fill, fill, 1};
-  if (!dark) {
-    stage.ambient.reset();
-    flashes.clear();
-    return;
-  }
-  stage.ambient = ambient;
-
-  stage.litBelow = w.run.town ? TownLightOrder : LightOrder;  // over everything but the words
-
-  const bool mine = biome == Biome::Mine;
-  const float strength = mine ? 1 : 0.55f;
-  const auto flicker = [time](double speed, double seed) { return Engine::Noise(time * speed, seed); };
-  const auto near = [&](Vec2 p, float margin) {
-    return p.x > view.x - margin && p.x < view.Right() + margin && p.y > view.y - margin && p.y < view.Top() + margin;
-  };
-
-  if (town) {
-    InTown(w, view, time);
-  } else if (!w.playerDead) {
-    const Vec2 chest = w.player.pos + Up * 0.5f;
-    const float radius = (mine ? 9.5f : 7) * (1 + 0.03f * Wave(time, 9) + 0.03f * flicker(4, 3));
-    // Yellow light on green would glow like acid, and pale light on blue rock be grey.
-    const Color own = biome == Biome::Forest ? OnGrass : mine ? LampGround : OwnLantern;
-    At(chest, radius, w.Final() ? LastLantern : Scaled(own, strength));
-    if (!w.Final()) At(chest, 4.5f, Scaled(own, 0.5f * strength));
-  }
-  if (w.Final()) At(view.Centre() + Vec2{-0.5f * view.w, 0.2f * view.h}, 0.75f * view.w, LastSun);
-  for (const Lantern& l : lanterns) {
-    if (near(l.at, 7) && !fog.Hides(l.at))
-      At(l.at + Up * 0.3f, (0.9f + 0.2f * flicker(5, l.seed)) * 6.5f,
-         town ? RoomLantern : Scaled(WallLight, 0.95f * strength));
-  }
-  for (const Prop* prop : w.props) {
-    const bool fire = prop->Campfire();
-    if (town || !near(prop->pos, 5) || !(fire || prop->Lit()) || fog.Hides(prop->pos)) continue;
-    const float n = 1 + 0.06f * (flicker(4, prop->id) - 0.5f);
-    if (fire) {
-      At(prop->pos, 3.6f * n, Scaled(FireLight, 0.8f * strength));
-      continue;
-    }
-    if (w.Final()) {
-      for (const float radius : {1.7f, 3.1f, 6.f}) At(prop->pos + Up * (2 - 0.3f * radius), radius * n, LastLamp);
-      continue;
-    }
-    At(prop->pos + Up * 1.5f, 2.4f * n, LampHead);
-    const bool street = biome == Biome::City;  // grey stone has no warmth of its own
-    At(prop->pos + Up * 0.2f, (street ? 8 : 5.4f) * n, Scaled(LampGround, mine ? 0.8f : street ? 0.72f : 0.62f));
-  }
-  for (const Prop* cart : w.carts) At(cart->pos + Up * 0.2f, 2.8f, CartLight);
-  if (!town && (biome == Biome::Forest || biome == Biome::Bayou)) Dapples(w, time);
-  for (const Enemy* e : w.enemies) {
-    if (e->dead || e->hidden || !near(e->pos, 6)) continue;
-    if (e->spawnT > 0) {
-      At(e->pos + Up * 0.3f, e->def->boss ? 5.5f : 3.4f, Arriving);
-    } else if (mine) {
-      At(e->pos + Up * 0.5f, 2.6f, MineDim);
-    }
-  }
-  for (const Fire& fire : fires) {
-    const Hazard& h = *fire.hazard;
-    if (near(h.pos, 4))
-      At(h.pos, 3.2f + 0.3f * Wave(time, 11, h.id), Scaled(FireLight, 0.7f * strength * fire.Share()));
-  }
-  for (const Bullet* b : w.bullets) {
-    if (!b->dead && near(b->pos, ShotReach))
-      At(b->pos, ShotReach, Scaled(b->enemy ? EnemyShot : OwnShot, 0.45f * strength));
-  }
-  for (FlashLight& f : flashes) {
-    f.t += dt;
-    if (f.t >= f.life) continue;
-    const float k = strength * (1 - f.t * f.t / (f.life * f.life));
-    At(f.pos, f.radius, Scaled(f.c, 0.3f * k));  // one disc alone would have a rim
-    At(f.pos, 0.6f * f.radius, Scaled(f.c, 0.7f * k));
-  }
-  std::erase_if(flashes, [](const FlashLight& f) { return f.t >= f.life; });
 }
 
 }  // namespace Dravo::View

@@ -15,20 +15,20 @@ class Fog;
 class Lights {
  public:
   // Whether the current frame is drawn with lights.
-  bool Dark() const { return dark; }
+  bool Enabled() const { return enabled; }
 
   // Whoever fights is a little brighter than dark ground, or dark coats sink into it. In the mine lamps would dye
   // everybody orange: there half of a lamp's hue is taken back where he stands.
-  Color OnFigures(Vec2 at) const;
+  Color FigureTint(Vec2 at) const;
 
-  void Flash(Vec2 at, float radius, Color c, float life);
+  void AddFlash(Vec2 at, float radius, Color c, float life);
 
   // On the walls of this floor.
   struct Lantern {
     Vec2 at;
     float seed;
   };
-  void Hang(std::vector<Lantern> all) {
+  void SetLanterns(std::vector<Lantern> all) {
     lanterns = std::move(all);
     flashes.clear();
   }
@@ -36,35 +36,54 @@ class Lights {
   // Of the fires of this frame.
   struct Fire {
     const Hazard* hazard = nullptr;
-    float crowd = 1;    // itself, and those around it by how near they are
-    bool leads = true;  // the tall flame of those right beside it
+    float crowd = 1;      // itself, and those around it by how near they are
+    bool tallest = true;  // of those right beside it
 
     // Side by side they share their light, or a burning row would drown the ground under it.
-    float Share() const { return 2 / (1 + crowd); }
+    float LightShare() const { return 2 / (1 + crowd); }
   };
-  Fire Of(const Hazard& fire) const;
-  Vec2 FireBeside(Vec2 at) const;  // the way to what burns near somebody; longer than 1 where it lights him
+  Fire FireOf(const Hazard& fire) const;
+  Vec2 TowardsFire(Vec2 at) const;  // from somebody to what burns near him; longer than 1 where it lights him
 
-  // Every light of the world as it is now. Goes before everything that asks Dark().
+  // Every light of the world as it is now. Goes before everything that asks Enabled().
   void Update(const WorldState& w, const Fog& fog, double time, float dt);
 
   static Color AmbientFor(Biome biome);
-  static bool Indoors(const WorldState& w);                            // in one of the town's houses
-  static std::string HouseKey(const WorldState& w, const Prop& prop);  // its picture; nothing for what is no house
-  struct Pane {
-    Vec2 at, size;  // from the foot of the house
+  static bool Indoors(const WorldState& w);                                // in one of the town's houses
+  static std::string HousePicture(const WorldState& w, const Prop& prop);  // its name; nothing for what is no house
+  struct FacadeLight {                                                     // a lit window, or a lamp
+    Vec2 at, size;                                                         // from the foot of the house
     bool lamp;
   };
-  static const std::vector<Pane>& PanesOf(const std::string& house);  // by its picture
-  static constexpr float LowWindow = 2.6f;                            // only what lies below lights the street
+  static const std::vector<FacadeLight>& FacadeLightsOf(const std::string& housePicture);
+  static constexpr float GroundFloorHeight = 2.6f;  // only windows below it light the street
 
  private:
+  struct Moment {  // what the lights of a frame are made from
+    const WorldState& w;
+    const Fog& fog;
+    Engine::Rect view;
+    double time;
+    Biome biome;
+    bool mine, final;
+    float strength;  // of most lights
+
+    bool Near(Vec2 p, float margin) const;  // to what is in view
+    float Flicker(double speed, double seed) const;
+  };
   void FindFires(const WorldState& w, const Engine::Rect& view);
-  void At(Vec2 p, float radius, Color c, float wide = 1);
-  void Shine(const Sprite* shape, Vec2 p, float radius, Color c, float wide);
-  void Dapples(const WorldState& w, double time);
-  void InTown(const WorldState& w, const Engine::Rect& view, double time);
-  void Panes(const Prop& house, const std::string& front, double time);
+  void Add(Vec2 p, float radius, Color c, float stretch = 1);
+  void Add(const Sprite* shape, Vec2 p, float radius, Color c, float stretch);
+  bool SetAmbient(const WorldState& w, float dt);
+  void AddRider(const Moment& m);
+  void AddLanterns(const Moment& m);
+  void AddProps(const Moment& m);
+  void AddEnemies(const Moment& m);
+  void AddFiresAndShots(const Moment& m);
+  void AddFlashes(const Moment& m, float dt);
+  void AddDapples(const Moment& m);
+  void AddTown(const Moment& m);
+  void AddFacade(const Prop& house, const std::string& picture, double time);
 
   struct FlashLight {
     Vec2 pos;
@@ -79,8 +98,8 @@ class Lights {
   std::vector<Disc> discs;  // of this frame, where they dye figures
   std::vector<Fire> fires;
   std::vector<Lantern> lanterns;
-  bool dark = false, dyes = false;
-  Color onFigures;
+  bool enabled = false, dyesFigures = false;
+  Color figureTint;
   Color dusk{0, 0, 0, 0};  // over the town; nothing before the first visit
   uint32_t dappleMap = 0;
   int dappleRoom = -1;  // the last room that the rider stood in

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "engine/Scene.h"
@@ -17,60 +18,62 @@ class Outside {
  public:
   void Bind(const WorldState& world, const Ground& ground, const Fog& fog);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
-  static Color HazeOf(Biome biome) { return LookOf(biome).haze; }
+  static Color HazeOf(Biome biome) { return HazeStyleOf(biome).haze; }
 
  private:
   static constexpr int Margin = 40;  // tiles on each side
 
-  struct Look {
+  struct HazeStyle {
     Color haze, fog;
-    float hazeAmount = 0.2f, wisps = 0.12f;
+    float amount = 0.2f, wisps = 0.12f;
     float reach = 5.5f;   // tiles from the walls to where it is full
     float shade = 0.45f;  // close behind a wall
   };
-  static Look LookOf(Biome biome);
-  static Look TownLook();
-  Engine::Rect limits;  // of the land; the town's rooms lie beyond them, in the dark
+  static HazeStyle HazeStyleOf(Biome biome);
+  static HazeStyle TownHaze();
 
-  void ReadLand();
-  void PaintField();
+  bool StillHidden(int room) const;
+  void PlaceLandTexture();
+  void PaintDistanceField();
   void MakeCovers();
-  bool Hidden(int room) const;
+  void DrawLand(Engine::Scene& scene, std::span<const Engine::Rect> rects, int order, float alpha) const;
+  void DrawCovers(Engine::Scene& scene, const Fog& fog) const;
+  void FindVisibleLand(const Engine::Rect& view);
 
   // === Around the town
-  void PaintGround(const Ground::Tiles& tiles, int salt);
-  void Grow(int salt);
-  void Plant(const std::vector<uint8_t>& floor, const Sprite* sprite, Vec2 at, uint32_t mix);
+  void PaintTownLand(const Ground::Tiles& tiles, int salt);
+  void GrowPlants(int salt);
+  void Plant(const std::vector<uint8_t>& floor, const Sprite* sprite, Vec2 at, uint32_t chance);
 
   // === Yards.cpp: what lies around a house of the town while the rider is in it
-  void OpenLand(const Room* house);
+  void LoadYard(const Room* house);
   bool DrawYard(Engine::Scene& scene);  // false outdoors
-  struct Land {
+  struct YardPart {
     Engine::Rect area;
     std::unique_ptr<Engine::Texture> texture;
   };
-  std::vector<Land> lands;  // what is painted around the house that the rider is in
-  int landOf = -1;          // its room
+  std::vector<YardPart> yard;
+  int yardRoom = -1;  // of the house
 
   const WorldState* w = nullptr;
-  const Ground* baked = nullptr;
-  Look look;
-  std::vector<int16_t> covered;  // by tile: the hidden room that it belongs to, or -1
-  int fw = 0, fh = 0;
-  Engine::Rect area;
-  std::vector<Engine::Rect> bare;  // what is seen of it in this frame
-  std::unique_ptr<Engine::Texture> ground, field;
-  Engine::Rect once;  // of the world that the ground covers before it repeats
-  int revealed = -1;  // rooms that were hidden and no longer are
+  const Ground* ground = nullptr;
+  HazeStyle style;
+  std::vector<int16_t> secretRoomAt;  // by tile: the secret room that it belongs to, or -1
+  int fieldW = 0, fieldH = 0;         // tiles: the map with its margin
+  Engine::Rect fieldArea, landArea;   // the town's rooms lie beyond its land, in the dark
+  std::vector<Engine::Rect> visibleLand;
+  std::unique_ptr<Engine::Texture> landTexture, distanceField;
+  Engine::Rect textureArea;  // of the world that the land's texture covers before it repeats
+  int roomsRevealed = -1;    // that were hidden
 
   struct Cell {
-    Engine::Rect at;
-    std::vector<SpriteItem> items;
+    Engine::Rect area;
+    std::vector<SpriteItem> plants;
   };
   std::map<std::pair<int, int>, Cell> cells;
-  Cell& CellAt(Vec2 at);  // counted from the corner of the land
+  Cell& CellAt(Vec2 at);  // counted from the corner of the field
 
-  struct Cover {
+  struct Cover {  // land over a secret room
     int room;
     std::vector<Engine::Rect> rects;
   };

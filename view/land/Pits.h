@@ -11,8 +11,8 @@ namespace Dravo::View {
 // Open pits: each group of pit tiles is one painted hole with a terraced wall and a lit rim.
 class Pits {
  public:
-  bool Update(const WorldState& w);  // paints anew what has changed; whether something has
-  void Draw(Engine::Scene& scene, const Engine::Rect& seen) const;
+  bool Update(const WorldState& w);  // paints anew what has changed. False: nothing has
+  void Draw(Engine::Scene& scene, const Engine::Rect& view) const;
 
  private:
   struct Hole {
@@ -23,8 +23,8 @@ class Pits {
   };
   static Hole Paint(const WorldState& w, std::vector<int> tiles);
 
-  uint32_t map = 0;
-  std::vector<int> shown;  // the tiles that the holes were painted for
+  uint32_t map = 0;  // its serial number
+  std::vector<int> paintedTiles;
   std::vector<Hole> holes;
 };
 

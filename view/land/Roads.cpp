@@ -15,32 +15,33 @@ namespace {
 constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80, 56, 255}, Track{132, 92, 65, 255},
     Ridge{176, 133, 96, 255};
 constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
-constexpr float Cover = 214;                    // of the sand below
-constexpr float Lane = 0.62f, Footpath = 0.3f;  // radius of what one cart takes, and of what only feet have made
-constexpr float Worn = 0.2f;                    // within its line: how wide the strip is where few have trodden
-constexpr float CrossEast = 4.6f, CrossWest = 5.9f, Turn = 2.6f;  // lanes of the road across; how a coach turns there
-constexpr float MainRuts = 1.55f;                                 // from the middle of the main road to its last rut
+constexpr float MudAlpha = 214;                        // over the sand
+constexpr float Lane = 0.62f, Footpath = 0.3f;         // radius of what one cart takes, and of what only feet have made
+constexpr float FaintEdge = 0.2f;                      // how wide the strip along it is where few have trodden
+constexpr float EastboundY = 4.6f, WestboundY = 5.9f;  // lanes of the road across
+constexpr float TurnRadius = 2.6f;                     // of coaches that turn there
+constexpr float MainRuts = 1.55f;                      // from the middle of the main road to its last rut
 
-float ToEdge(const Roads::Piece& piece, Vec2 p) {
-  const Vec2 along = piece.to - piece.from;
-  const float t = Clamp01(Dot(p - piece.from, along) / std::max(LengthSq(along), 0.0001f));
-  return Dist(piece.from + along * t, p) - piece.radius;
+float DistanceToEdge(const Roads::Segment& segment, Vec2 p) {
+  const Vec2 along = segment.to - segment.from;
+  const float t = Clamp01(Dot(p - segment.from, along) / std::max(LengthSq(along), 0.0001f));
+  return Dist(segment.from + along * t, p) - segment.radius;
 }
 
 struct Edge {
-  float off = 99, radius = 1;  // how far it is, and of which piece
+  float distance = 99, radius = 1;  // to it, and of its road
 };
-Edge ToEdge(const std::vector<Roads::Piece>& pieces, Vec2 p) {
+Edge NearestEdge(const std::vector<Roads::Segment>& segments, Vec2 p) {
   Edge best;
-  for (const Roads::Piece& piece : pieces) {
-    const float off = ToEdge(piece, p);
-    if (off < best.off) best = {off, piece.radius};
+  for (const Roads::Segment& segment : segments) {
+    const float distance = DistanceToEdge(segment, p);
+    if (distance < best.distance) best = {distance, segment.radius};
   }
   return best;
 }
 
-// How much of a road is left where it leaves the painted land: the wind covers it.
-float Left(Vec2 p) {
+// How much of a road is left where it leaves the painted land: the wind covers it with sand.
+float ShareLeft(Vec2 p) {
   constexpr IntRect street = Town::Street;
   constexpr float west = street.x - 1, east = street.x + street.w + 1, south = street.y - 1, fades = 3.4f;
   const float t = Clamp01(std::min({p.x - west, east - p.x, p.y - south}) / fades);
@@ -49,29 +50,32 @@ float Left(Vec2 p) {
   return std::nearbyint(3 * Clamp01(2 * t - drift)) / 3;
 }
 
-// Round this a coach turns from the main road, to either side.
-Vec2 TurnMiddle(float side) {
-  constexpr float y = CrossWest + Turn;
-  return {Town::RoadX(y) + side * (Town::CoachLane + Turn), y};
+// The centre of the bend from the main road to either side.
+Vec2 BendCentre(float side) {
+  constexpr float y = WestboundY + TurnRadius;
+  return {Town::RoadX(y) + side * (Town::CoachLane + TurnRadius), y};
 }
 
-// Wheels of coaches that pass each other, cross and turn: 0 beside their tracks, 1 in one, -1 on the ridge along it.
-int Wheels(Vec2 p) {
-  constexpr float gauge = 0.37f, wide = 0.08f;
-  int found = 0;
+enum class Wheels { None, InRut, OnRidge };
+
+// Of coaches that pass each other, cross and turn. What a rut has pressed out lies as a ridge along it.
+Wheels WheelsAt(Vec2 p) {
+  constexpr float halfGauge = 0.37f, halfRut = 0.08f;
+  Wheels found = Wheels::None;
   const auto lane = [&](float off) {
-    if (std::abs(std::abs(off) - gauge) < wide) found = 1;
-    if (std::abs(off - gauge - 2 * wide) < wide && !found) found = -1;
+    if (std::abs(std::abs(off) - halfGauge) < halfRut) found = Wheels::InRut;
+    const bool ridge = std::abs(off - halfGauge - 2 * halfRut) < halfRut;
+    if (ridge && found == Wheels::None) found = Wheels::OnRidge;
   };
   const float aside = std::abs(p.x - Town::RoadX(p.y) + 0.06f * std::sin(1.7f * p.y));
   lane(aside - Town::CoachLane);
   if (aside < MainRuts) return found;  // they have worn away all others
   const float y = p.y + 0.12f * std::sin(0.8f * p.x) + 0.05f * std::sin(2.3f * p.x);
-  if (aside > MainRuts + 0.8f) lane(y - CrossEast);
-  if (aside > Town::CoachLane + Turn) lane(y - CrossWest);
+  if (aside > MainRuts + 0.8f) lane(y - EastboundY);
+  if (aside > Town::CoachLane + TurnRadius) lane(y - WestboundY);
   for (const float side : {-1.f, 1.f}) {
-    const Vec2 middle = TurnMiddle(side);
-    if (p.y < middle.y && side * (p.x - middle.x) < 0) lane(Dist(p, middle) - Turn);
+    const Vec2 middle = BendCentre(side);
+    if (p.y < middle.y && side * (p.x - middle.x) < 0) lane(Dist(p, middle) - TurnRadius);
   }
   return found;
 }
@@ -79,7 +83,7 @@ int Wheels(Vec2 p) {
 }  // namespace
 
 void Roads::Build(const WorldState& w) {
-  pieces.clear();
+  segments.clear();
   if (!w.run.town) return;
 
   // The main road winds up to the church.
@@ -89,18 +93,20 @@ void Roads::Build(const WorldState& w) {
   for (int i = 1; i <= steps; i++) {
     const float y = i == steps ? church : 1.5f * float(i);
     const Vec2 next{Town::RoadX(y), y};
-    pieces.push_back({last, next, 1.7f + 0.35f * std::sin(0.71f * y)});
+    segments.push_back({last, next, 1.7f + 0.35f * std::sin(0.71f * y)});
     last = next;
   }
   const auto across = [](float x) { return Vec2{x, 5.2f + 0.25f * std::sin(0.5f * x)}; };
-  for (float x = 39; x < 121; x += 2) pieces.push_back({across(x), across(x + 2), 1.05f + 0.12f * std::sin(1.3f * x)});
+  for (float x = 39; x < 121; x += 2)
+    segments.push_back({across(x), across(x + 2), 1.05f + 0.12f * std::sin(1.3f * x)});
   const auto curve = [&](Vec2 from, Vec2 bend, Vec2 to, float wide, float narrow) {
     const auto at = [&](float u) { return from * ((1 - u) * (1 - u)) + bend * (2 * (1 - u) * u) + to * (u * u); };
-    for (float j = 1; j <= 10; j++) pieces.push_back({at((j - 1) / 10), at(j / 10), wide + (narrow - wide) * j / 10});
+    for (float j = 1; j <= 10; j++) segments.push_back({at((j - 1) / 10), at(j / 10), wide + (narrow - wide) * j / 10});
   };
   for (const float side : {-1.f, 1.f}) {
-    const Vec2 middle = TurnMiddle(side);
-    curve(middle + Vec2{-side * Turn, 0}, middle + Vec2{-side * Turn, -Turn}, middle + Vec2{0, -Turn}, 1, 1);
+    const Vec2 middle = BendCentre(side);
+    curve(middle + Vec2{-side * TurnRadius, 0}, middle + Vec2{-side * TurnRadius, -TurnRadius},
+          middle + Vec2{0, -TurnRadius}, 1, 1);
   }
   std::vector<const Town::Lot*> open;
   for (const Town::Lot& lot : Town::Lots) {
@@ -114,12 +120,12 @@ void Roads::Build(const WorldState& w) {
       const Vec2 to = door(*lot);
       if (Dist(gate, to) < 13) curve(gate, {(gate.x + to.x) / 2, to.y - 1.6f}, to, Footpath, Footpath);
     }
-    pieces.push_back({gate, bend, 0.5f});
-    pieces.push_back({bend, {home.x, home.y - 0.1f}, 0.5f});
+    segments.push_back({gate, bend, 0.5f});
+    segments.push_back({bend, {home.x, home.y - 0.1f}, 0.5f});
   }
   for (const float street : {WestStreet, EastStreet}) {
     const auto up = [street](float y) { return Vec2{street + 0.3f * std::sin(0.4f * y), y}; };
-    for (float y = 5; y < 60; y += 2) pieces.push_back({up(y), up(y + 2), Lane});
+    for (float y = 5; y < 60; y += 2) segments.push_back({up(y), up(y + 2), Lane});
   }
   // A path curves from the road to every door and narrows on the way.
   for (const Town::Lot* lot : open) {
@@ -129,43 +135,46 @@ void Roads::Build(const WorldState& w) {
   }
 }
 
-std::vector<Roads::Piece> Roads::Near(int x, int y) const {
-  std::vector<Piece> near;
+std::vector<Roads::Segment> Roads::SegmentsNear(int x, int y) const {
+  std::vector<Segment> near;
   const Vec2 middle = MiddleOf({x, y});
   bool touches = false;
-  for (const Piece& piece : pieces) {
-    const float d = ToEdge(piece, middle);
-    touches |= d < 1.5f;
-    if (d < 2.5f) near.push_back(piece);
+  for (const Segment& segment : segments) {
+    const float distance = DistanceToEdge(segment, middle);
+    touches |= distance < 1.5f;
+    if (distance < 2.5f) near.push_back(segment);
   }
   if (!touches) near.clear();
   return near;
 }
 
-Rgba Roads::Mud(const std::vector<Piece>& near, Vec2 p) {
-  const auto [d, radius] = ToEdge(near, p);
+Rgba Roads::MudAt(const std::vector<Segment>& near, Vec2 p) {
+  const auto [distance, radius] = NearestEdge(near, p);
   const float x = p.x, y = p.y;
   const float edge =
       0.36f * (SoftNoise(0.6f * x, 0.6f * y) - 0.5f) + 0.3f * (SoftNoise(2.3f * x + 40, 2.3f * y) - 0.5f);
   // Along its edge few have trodden it: a paler strip, and a few grains of sand on either side of it.
-  const float in = edge - d + 0.1f * (Grain(int(16 * x), int(16 * y), 7) - 0.5f);
+  const float in = edge - distance + 0.1f * (Grain(int(16 * x), int(16 * y), 7) - 0.5f);
   if (in <= 0) return {0, 0, 0, 0};
-  const float worn = in < Worn ? 0.5f : 1;
+  const float worn = in < FaintEdge ? 0.5f : 1;
   Rgba c = in > 0.7f ? WetMud : Earth;
   const bool lane = radius == Lane;
   // Where the ground gets harder a rut breaks up before it ends.
   const float soft = SoftNoise(0.7f * x, 0.35f * y + 9) + 0.3f * (Grain(int(16 * x), int(16 * y), 11) - 0.5f);
   const bool deep = soft > (lane ? 0.4f : 0.26f);
-  const int track = !deep || in < 0.1f ? 0 : lane ? std::abs(d + radius - 0.32f) < 0.05f : Wheels(p);
-  if (track) c = track > 0 ? Track : Ridge;
+  if (deep && in >= 0.1f) {
+    const bool laneRut = lane && std::abs(distance + radius - 0.32f) < 0.05f;
+    const Wheels wheels = !lane ? WheelsAt(p) : laneRut ? Wheels::InRut : Wheels::None;
+    if (wheels != Wheels::None) c = wheels == Wheels::InRut ? Track : Ridge;
+  }
   if (in > 0.2f && (TileHash(int(16 * x), int(16 * y)) & 63) == 0) c = Rut;
   const float trodden = 0.4f + 0.6f * Clamp01((radius - Footpath) / 0.62f);  // narrow ways by few
-  c.a = uint8_t(Cover * trodden * Left(p) * worn);
+  c.a = uint8_t(MudAlpha * trodden * ShareLeft(p) * worn);
   return c;
 }
 
-float Roads::Edge(Vec2 p) const {
-  return ToEdge(pieces, p).off;
+float Roads::DistanceTo(Vec2 p) const {
+  return NearestEdge(segments, p).distance;
 }
 
 }  // namespace Dravo::View

@@ -20,11 +20,10 @@ using Engine::Rgba;
 
 namespace {
 
-constexpr int Size = 32;
+constexpr int TilePixels = 32;
 constexpr Rgba Trodden{184, 138, 96, 150}, Drift{255, 240, 210, 110}, Hollow{196, 150, 106, 120};
 constexpr Rgba Meadow{192, 176, 112, 84}, Mire{128, 90, 66, 190}, Grazed{184, 150, 96, 130};
-constexpr Rgba Cleared{212, 178, 136, 70}, Wet{120, 86, 66, 130}, Foot{70, 38, 36, 110},
-    WindowLight{255, 208, 100, 130};
+constexpr Rgba Cleared{212, 178, 136, 70}, Wet{120, 86, 66, 130}, Foot{70, 38, 36, 110}, LampOrange{255, 208, 100, 130};
 
 // The ground before a house, counted from the middle of its foot, and what lies there.
 struct Yard {
@@ -32,7 +31,7 @@ struct Yard {
   Vec2 at, half;
   Rgba tone;
   const char* strewn;
-  int looks, count;
+  int pictures, count;
 };
 constexpr Yard Yards[] = {
     {Town::House::Stable, {0, -1.2f}, {7.4f, 2.3f}, {206, 166, 100, 130}, "straw", 4, 34},
@@ -45,13 +44,15 @@ constexpr Yard Yards[] = {
     {Town::House::Church, {0.4f, 5}, {10.5f, 7.6f}, Meadow, "grass", 4, 130},
 };
 
-float Reach(const Soil::Patch& patch, Vec2 p) {
+// 0 in the middle of a patch, 1 at its edge.
+float DistanceIn(const Soil::Patch& patch, Vec2 p) {
   const float u = std::abs(p.x - patch.at.x) / patch.half.x, v = std::abs(p.y - patch.at.y) / patch.half.y;
   return patch.shape == Soil::Patch::Round ? std::hypot(u, v) : std::max(u, v);
 }
 
-// Aslant, wider and fainter with the distance, until the sand has swallowed it. A wide one keeps the bar in its middle.
-float ThroughWindow(const Soil::Patch& patch, Vec2 p) {
+// The light that a window throws on the ground: aslant, wider and fainter with the distance, until the sand has
+// swallowed it. That of a wide window keeps the shade of its bar.
+float WindowLightShare(const Soil::Patch& patch, Vec2 p) {
   const float ragged = SoftNoise(3.1f * p.x, 3.7f * p.y) - 0.5f;
   const float down = (patch.at.y + patch.half.y - p.y) / (2 * patch.half.y);
   const float off = p.x - patch.at.x - 0.5f * down;
@@ -60,7 +61,7 @@ float ThroughWindow(const Soil::Patch& patch, Vec2 p) {
   return std::ceil(4 * Clamp01(std::min(1 - down, 1.8f * (1 - across)) + 0.4f * ragged * down)) / 4;
 }
 
-void Over(Rgba& below, Rgba c, float share) {
+void Blend(Rgba& below, Rgba c, float share) {
   const float a = float(c.a) / 255 * share, b = float(below.a) / 255 * (1 - a), all = a + b;
   if (all <= 0) return;
   const auto mix = [&](uint8_t from, uint8_t to) { return uint8_t((float(from) * b + float(to) * a) / all); };
@@ -68,15 +69,15 @@ void Over(Rgba& below, Rgba c, float share) {
 }
 
 // From hollows where feet have pressed the sand to drifts that the wind has left.
-float Lie(Vec2 p) {
+float SandHeight(Vec2 p) {
   // Aslant: along the axes it would show the squares that it is made of.
   const float large = SoftNoise(0.13f * p.x + 0.08f * p.y, 0.2f * p.y - 0.09f * p.x + 40);
   return 0.5f + 0.8f * (large - 0.5f) +
          0.3f * (SoftNoise(0.4f * p.x - 0.2f * p.y + 70, 0.5f * p.y + 0.2f * p.x) - 0.5f);
 }
 
-// Beyond the street lies other land, which knows nothing of this.
-float Inland(Vec2 p) {
+// Beyond the street lies other land: 1 well within, 0 at the seam.
+float ShareInland(Vec2 p) {
   constexpr IntRect street = Town::Street;
   const float x = std::min(p.x - street.x, street.x + street.w - p.x);
   const float y = std::min(p.y - street.y, street.y + street.h - p.y);
@@ -85,45 +86,45 @@ float Inland(Vec2 p) {
 
 }  // namespace
 
-void Soil::Build(const WorldState& w, const Roads& ways) {
+void Soil::Build(const WorldState& w, const Roads& roadsOfTown) {
   *this = {};
   if (!w.run.town) return;
-  roads = &ways;
+  roads = &roadsOfTown;
   for (const Town::Lot& lot : Town::Lots) {
-    if (w.progress->IsBuilt(lot.id)) standing.push_back(&lot);
+    if (w.progress->IsBuilt(lot.id)) builtLots.push_back(&lot);
   }
-  Wilds();
-  Tracks();
-  Houses(w);
-  Things(w);
+  LayWilds();
+  LayTracks();
+  LayHouses(w);
+  LayBesideThings(w);
 }
 
 // === What there is
 
-bool Soil::InHouse(Vec2 p, float pad) const {
-  return std::any_of(standing.begin(), standing.end(), [&](const Town::Lot* lot) {
-    return std::abs(p.x - lot->x) < lot->hw + pad && lot->feet - pad < p.y && p.y < lot->feet + lot->deep;
+bool Soil::InHouse(Vec2 p, float margin) const {
+  return std::any_of(builtLots.begin(), builtLots.end(), [&](const Town::Lot* lot) {
+    return std::abs(p.x - lot->x) < lot->hw + margin && lot->feet - margin < p.y && p.y < lot->feet + lot->deep;
   });
 }
 
 void Soil::Lay(const std::string& art, Vec2 at, uint32_t chance) {
-  Picture& picture = pictures[art];
+  Picture& picture = pictureOf[art];
   if (picture.pixels.empty()) {
     const Sprite* sprite = Art::Get(art);
     if (!sprite) return;
     picture = {int(sprite->w), int(sprite->h), Engine::ReadPixels(*sprite)};
   }
-  const int x = RoundEven(at.x * Size) - picture.w / 2, y = RoundEven(at.y * Size) - picture.h / 2;
-  for (int ty = FloorInt(float(y) / Size); ty <= (y + picture.h - 1) / Size; ty++) {
-    for (int tx = FloorInt(float(x) / Size); tx <= (x + picture.w - 1) / Size; tx++) {
-      byTile[ty * Town::MapW + tx].push_back(uint16_t(marks.size()));
+  const int x = RoundEven(at.x * TilePixels) - picture.w / 2, y = RoundEven(at.y * TilePixels) - picture.h / 2;
+  for (int ty = FloorInt(float(y) / TilePixels); ty <= (y + picture.h - 1) / TilePixels; ty++) {
+    for (int tx = FloorInt(float(x) / TilePixels); tx <= (x + picture.w - 1) / TilePixels; tx++) {
+      marksOnTile[ty * Town::MapW + tx].push_back(uint16_t(marks.size()));
     }
   }
   marks.push_back({&picture, x, y, bool(chance & 1)});
 }
 
 // Thicker towards the middle. What grows stands in groups with bare ground between them, and never on a road.
-void Soil::Scatter(const std::string& what, int looks, Vec2 at, Vec2 half, int count) {
+void Soil::Scatter(const std::string& what, int pictures, Vec2 at, Vec2 half, int count) {
   const bool grows = what == "grass" || what == "tuft";
   const bool groups = grows && half.x > 2;
   Vec2 group;
@@ -134,12 +135,12 @@ void Soil::Scatter(const std::string& what, int looks, Vec2 at, Vec2 half, int c
     Vec2 p = at + Vec2{half.x * r * way.x, half.y * r * way.y};
     if (groups && left-- <= 0) group = p, left = int(c >> 4 & 7) + 3;
     if (groups) p = group + Vec2{0.13f * float(left) * way.x, 0.08f * float(left) * way.y} * (0.6f + r);
-    if (InHouse(p, 0.1f) || (grows && roads->Edge(p) < 0.25f)) continue;
-    Lay("gr_" + what + "_" + std::to_string((a >> 9) % uint32_t(looks)), p, b >> 7);
+    if (InHouse(p, 0.1f) || (grows && roads->DistanceTo(p) < 0.25f)) continue;
+    Lay("gr_" + what + "_" + std::to_string((a >> 9) % uint32_t(pictures)), p, b >> 7);
   }
 }
 
-void Soil::Houses(const WorldState& w) {
+void Soil::LayHouses(const WorldState& w) {
   for (const Yard& yard : Yards) {
     const Town::Lot& lot = Town::LotOf(yard.house);
     const Vec2 foot{lot.x, lot.feet};
@@ -149,7 +150,7 @@ void Soil::Houses(const WorldState& w) {
       continue;
     }
     patches.push_back({foot + yard.at, yard.half, yard.tone});
-    Scatter(yard.strewn, yard.looks, foot + yard.at, yard.half, yard.count);
+    Scatter(yard.strewn, yard.pictures, foot + yard.at, yard.half, yard.count);
     for (float y = lot.feet + 0.3f; y < lot.feet + lot.deep; y += 0.8f) {  // nobody mows along the walls
       for (const float side : {-1.f, 1.f}) {
         const Vec2 at{lot.x + side * (lot.hw + 0.3f), y};
@@ -168,12 +169,12 @@ void Soil::Houses(const WorldState& w) {
   }
 }
 
-void Soil::Things(const WorldState& w) {
+void Soil::LayBesideThings(const WorldState& w) {
   const Vec2 square = Town::Square();
   for (const Prop* p : w.props) {
     const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
     const auto is = [&](std::string_view art) { return p->art == art; };
-    if (const std::string front = Lights::HouseKey(w, *p); !front.empty()) {
+    if (const std::string front = Lights::HousePicture(w, *p); !front.empty()) {
       const bool home = p->role == Prop::HomeFront;
       const float side = p->half.x - (home ? 0.6f : 0.25f);
       const float steps = p->house == Town::House::Church ? 0.36f : home ? 0.24f : 0;  // before its wall
@@ -181,11 +182,11 @@ void Soil::Things(const WorldState& w) {
       for (const float end : {-1.f, 1.f}) {  // nobody treads at its corners
         if (home) Scatter("tuft", 4, foot + Vec2{end * (p->half.x + 0.2f), 0.1f}, {0.4f, 0.24f}, 6);
       }
-      for (const Lights::Pane& pane : Lights::PanesOf(front)) {
-        if (pane.lamp || pane.at.y > Lights::LowWindow) continue;
-        const float wide = 0.62f * pane.size.x, deep = std::min(1.f, 0.3f + 0.6f * wide);
+      for (const Lights::FacadeLight& light : Lights::FacadeLightsOf(front)) {
+        if (light.lamp || light.at.y > Lights::GroundFloorHeight) continue;
+        const float wide = 0.62f * light.size.x, deep = std::min(1.f, 0.3f + 0.6f * wide);
         patches.push_back(
-            {{foot.x + pane.at.x, foot.y + steps - 0.15f - deep}, {wide, deep}, WindowLight, Patch::Window, true});
+            {{foot.x + light.at.x, foot.y + steps - 0.15f - deep}, {wide, deep}, LampOrange, Patch::WindowLight, true});
       }
     } else if (is("well") && Dist(p->pos, square) < 1) {
       Lay("gr_cobbles_0", foot, 0);
@@ -218,14 +219,14 @@ void Soil::Things(const WorldState& w) {
 }
 
 // Hooves in the lanes, boots beside the road and on every path, and puddles in the ruts.
-void Soil::Tracks() {
+void Soil::LayTracks() {
   constexpr float footpath = 2.1f, church = 54;
   for (float y = 6; y < church; y += 0.7f) {
     for (const float x : {Town::Northbound(y), Town::Southbound(y)}) Scatter("hoof", 1, {x, y}, {0.16f, 0.3f}, 1);
     for (const float side : {-footpath, footpath}) Scatter("boot", 1, {Town::RoadX(y) + side, y}, {0.25f, 0.5f}, 1);
   }
-  for (const Roads::Piece& piece : roads->Pieces()) {
-    if (piece.radius < 0.9f) Footpath(piece);
+  for (const Roads::Segment& segment : roads->Segments()) {
+    if (segment.radius < 0.9f) LayFootprints(segment);
   }
   for (int i = 0; const float y : {15.4f, 32.6f, 50.2f}) {
     const float aside = i % 2 ? 0.6f : -0.6f;
@@ -237,7 +238,7 @@ void Soil::Tracks() {
 }
 
 // Who walks there leaves prints in its middle and kicks the stones aside.
-void Soil::Footpath(const Roads::Piece& way) {
+void Soil::LayFootprints(const Roads::Segment& way) {
   constexpr float step = 0.55f;
   const float length = Dist(way.from, way.to);
   const Vec2 along = Normalized(way.to - way.from), aside{-along.y, along.x};
@@ -251,24 +252,24 @@ void Soil::Footpath(const Roads::Piece& way) {
   }
 }
 
-bool Soil::Grown(Vec2 p) {
-  return std::abs(Lie(p) - 0.4f) < 0.05f && SoftNoise(0.4f * p.x + 40, 0.5f * p.y) > 0.35f;
+bool Soil::GrassGroups(Vec2 p) {
+  return std::abs(SandHeight(p) - 0.4f) < 0.05f && SoftNoise(0.4f * p.x + 40, 0.5f * p.y) > 0.35f;
 }
 
-void Soil::Wilds() {
+void Soil::LayWilds() {
   constexpr IntRect street = Town::Street;
   for (int k = 0; k < 900; k++) {
     const uint32_t a = HashBits(++draws * 2654435761u), b = HashBits(a + 99);
     const Vec2 p{float(street.x) + float(street.w) * HashToShare(a),
                  float(street.y) + float(street.h) * HashToShare(b)};
-    if (!Grown(p) || InHouse(p, 0.4f) || roads->Edge(p) < 0.3f) continue;
+    if (!GrassGroups(p) || InHouse(p, 0.4f) || roads->DistanceTo(p) < 0.3f) continue;
     Scatter(k % 7 ? "tuft" : "stones", 4, p, {0.6f, 0.35f}, 4);
   }
 }
 
 // === Painting
 
-std::vector<Soil::Patch> Soil::Near(int x, int y) const {
+std::vector<Soil::Patch> Soil::PatchesNear(int x, int y) const {
   std::vector<Patch> near;
   const Vec2 middle = MiddleOf({x, y});
   for (const Patch& patch : patches) {
@@ -278,45 +279,45 @@ std::vector<Soil::Patch> Soil::Near(int x, int y) const {
   return near;
 }
 
-Rgba Soil::At(const std::vector<Patch>& near, Vec2 p, Rgba road) {
+Rgba Soil::ColorAt(const std::vector<Patch>& near, Vec2 p, Rgba road) {
   Rgba c{0, 0, 0, 0};
   const float ragged = SoftNoise(1.7f * p.x, 2.1f * p.y) - 0.5f;
   const float grain = 0.08f * (Grain(int(16 * p.x), int(16 * p.y), 5) - 0.5f);
-  const float n = Lie(p) + 0.16f * ragged + 0.2f * grain, here = Inland(p);
-  if (n > 0.6f) Over(c, Drift, here * (n > 0.65f ? 1 : 0.5f));
-  if (n < 0.39f) Over(c, Hollow, here * (n < 0.34f ? 1 : 0.5f));
+  const float n = SandHeight(p) + 0.16f * ragged + 0.2f * grain, inland = ShareInland(p);
+  if (n > 0.6f) Blend(c, Drift, inland * (n > 0.65f ? 1 : 0.5f));
+  if (n < 0.39f) Blend(c, Hollow, inland * (n < 0.34f ? 1 : 0.5f));
   for (const Patch& patch : near) {
-    if (patch.over || patch.shape == Patch::Window) continue;
-    const float in = 1 - Reach(patch, p) + 0.26f * ragged + grain;  // its edge is scuffed like that of a road
-    if (in > 0) Over(c, patch.color, in < 0.12f ? 0.5f : 1);
+    if (patch.overRoads || patch.shape == Patch::WindowLight) continue;
+    const float in = 1 - DistanceIn(patch, p) + 0.26f * ragged + grain;  // its edge is scuffed like that of a road
+    if (in > 0) Blend(c, patch.color, in < 0.12f ? 0.5f : 1);
   }
-  Over(c, road, 1);
+  Blend(c, road, 1);
   for (const Patch& patch : near) {
-    if (patch.over && patch.shape != Patch::Window && Reach(patch, p) < 1) Over(c, patch.color, 1);
+    if (patch.overRoads && patch.shape != Patch::WindowLight && DistanceIn(patch, p) < 1) Blend(c, patch.color, 1);
   }
   return c;
 }
 
-Rgba Soil::LightAt(const std::vector<Patch>& near, Vec2 p) {
+Rgba Soil::WindowLightAt(const std::vector<Patch>& near, Vec2 p) {
   Rgba c{0, 0, 0, 0};
   for (const Patch& patch : near) {
-    if (patch.shape == Patch::Window) Over(c, patch.color, ThroughWindow(patch, p));
+    if (patch.shape == Patch::WindowLight) Blend(c, patch.color, WindowLightShare(patch, p));
   }
   return c;
 }
 
-bool Soil::Strew(int x, int y, std::vector<Rgba>& tile) const {
-  const auto found = byTile.find(y * Town::MapW + x);
-  if (found == byTile.end()) return false;
-  tile.assign(Size * Size, {0, 0, 0, 0});
+bool Soil::DrawStrewn(int x, int y, std::vector<Rgba>& tile) const {
+  const auto found = marksOnTile.find(y * Town::MapW + x);
+  if (found == marksOnTile.end()) return false;
+  tile.assign(TilePixels * TilePixels, {0, 0, 0, 0});
   for (const uint16_t i : found->second) {
     const Mark& mark = marks[i];
-    const int w = mark.picture->w, left = mark.x - x * Size, low = mark.y - y * Size;
-    for (int py = std::max(0, low); py < std::min(Size, low + mark.picture->h); py++) {
-      for (int px = std::max(0, left); px < std::min(Size, left + w); px++) {
+    const int w = mark.picture->w, left = mark.x - x * TilePixels, low = mark.y - y * TilePixels;
+    for (int py = std::max(0, low); py < std::min(TilePixels, low + mark.picture->h); py++) {
+      for (int px = std::max(0, left); px < std::min(TilePixels, left + w); px++) {
         const int u = mark.flip ? w - 1 - (px - left) : px - left;
         const Rgba own = mark.picture->pixels[size_t((py - low) * w + u)];
-        if (own.a) Over(tile[size_t(py * Size + px)], own, 1);
+        if (own.a) Blend(tile[size_t(py * TilePixels + px)], own, 1);
       }
     }
   }

@@ -22,19 +22,19 @@ class Soil {
   struct Patch {
     Vec2 at, half;
     Engine::Rgba color;  // alpha: how much of the ground it covers
-    enum Shape : uint8_t { Round, Square, Window } shape = Round;
-    bool over = false;  // also over roads
+    enum Shape : uint8_t { Round, Square, WindowLight } shape = Round;
+    bool overRoads = false;
   };
 
-  static bool Grown(Vec2 p);  // where grass stands in groups, at the edges of hollows
+  static bool GrassGroups(Vec2 p);  // where grass stands in groups, at the edges of hollows
 
-  void Build(const WorldState& w, const Roads& ways);  // each time before it is painted: it is large
+  void Build(const WorldState& w, const Roads& roadsOfTown);  // each time before it is painted: it is large
 
-  std::vector<Patch> Near(int x, int y) const;  // that can touch a tile
-  static Engine::Rgba At(const std::vector<Patch>& near, Vec2 p, Engine::Rgba road);
-  static Engine::Rgba LightAt(const std::vector<Patch>& near, Vec2 p);  // from windows, also where a house shades it
-  // Lays what lies on a tile into a see-through picture of it. False: nothing does.
-  bool Strew(int x, int y, std::vector<Engine::Rgba>& tile) const;
+  std::vector<Patch> PatchesNear(int x, int y) const;  // that can touch a tile
+  static Engine::Rgba ColorAt(const std::vector<Patch>& near, Vec2 p, Engine::Rgba road);
+  static Engine::Rgba WindowLightAt(const std::vector<Patch>& near, Vec2 p);  // also where a house shades it
+  // Draws what lies on a tile into a see-through picture of it. False: nothing does.
+  bool DrawStrewn(int x, int y, std::vector<Engine::Rgba>& tile) const;
 
  private:
   struct Picture {
@@ -47,22 +47,22 @@ class Soil {
     bool flip;
   };
   void Lay(const std::string& art, Vec2 at, uint32_t chance);
-  void Scatter(const std::string& what, int looks, Vec2 at, Vec2 half, int count);
+  void Scatter(const std::string& what, int pictures, Vec2 at, Vec2 half, int count);
 
-  void Houses(const WorldState& w);
-  void Things(const WorldState& w);
-  void Tracks();
-  void Footpath(const Roads::Piece& way);
-  void Wilds();
-  bool InHouse(Vec2 p, float pad) const;
+  void LayHouses(const WorldState& w);
+  void LayBesideThings(const WorldState& w);
+  void LayTracks();
+  void LayFootprints(const Roads::Segment& way);
+  void LayWilds();
+  bool InHouse(Vec2 p, float margin) const;
 
   std::vector<Patch> patches;
-  std::unordered_map<std::string, Picture> pictures;
+  std::unordered_map<std::string, Picture> pictureOf;
   std::vector<Mark> marks;
-  std::unordered_map<int, std::vector<uint16_t>> byTile;
-  std::vector<const Sim::Town::Lot*> standing;
+  std::unordered_map<int, std::vector<uint16_t>> marksOnTile;
+  std::vector<const Sim::Town::Lot*> builtLots;
   const Roads* roads = nullptr;
-  uint32_t draws = 0;
+  uint32_t draws = 0;  // of chance, so far
 };
 
 }  // namespace Dravo::View

@@ -22,8 +22,8 @@ constexpr Color LowSun{0.26f, 0.22f, 0.14f}, Night{0.04f, 0.048f, 0.096f};
 constexpr Color PaneLight{0.5f, 0.48f, 0.3f}, Spill{0.66f, 0.54f, 0.3f};
 constexpr Color LampHead{0.6f, 0.57f, 0.36f}, LampGround{0.42f, 0.38f, 0.25f};
 
-// Takes the next part of a line off it.
-std::string_view Next(std::string_view& rest, char end) {
+// Takes the first field off a line.
+std::string_view TakeField(std::string_view& rest, char end) {
   const size_t at = std::min(rest.find(end), rest.size());
   const std::string_view part = rest.substr(0, at);
   rest.remove_prefix(std::min(at + 1, rest.size()));
@@ -32,23 +32,23 @@ std::string_view Next(std::string_view& rest, char end) {
 
 }  // namespace
 
-const std::vector<Lights::Pane>& Lights::PanesOf(const std::string& house) {
-  static const std::map<std::string, std::vector<Pane>, std::less<>> all = [] {
-    std::map<std::string, std::vector<Pane>, std::less<>> panes;
+const std::vector<Lights::FacadeLight>& Lights::FacadeLightsOf(const std::string& house) {
+  static const std::map<std::string, std::vector<FacadeLight>, std::less<>> all = [] {
+    std::map<std::string, std::vector<FacadeLight>, std::less<>> panes;
     for (std::string_view text = Engine::FindBytes("facade_lights"); !text.empty();) {
-      std::string_view line = Trim(Next(text, '\n'));
-      const std::string_view key = Next(line, ';');
+      std::string_view line = Trim(TakeField(text, '\n'));
+      const std::string_view key = TakeField(line, ';');
       float n[4]{};
       bool whole = true;
       for (float& value : n) {
-        const std::string_view number = Next(line, ';');
+        const std::string_view number = TakeField(line, ';');
         whole &= std::from_chars(number.data(), number.data() + number.size(), value).ec == std::errc{};
       }
       if (whole && !line.empty()) panes[std::string(key)].push_back({{n[0], n[1]}, {n[2], n[3]}, line[0] == 'l'});
     }
     return panes;
   }();
-  static const std::vector<Pane> none;
+  static const std::vector<FacadeLight> none;
   const auto found = all.find(house);
   return found == all.end() ? none : found->second;
 }
@@ -58,45 +58,49 @@ bool Lights::Indoors(const WorldState& w) {
   return room && !room->interior.empty();
 }
 
-std::string Lights::HouseKey(const WorldState& w, const Prop& p) {
+std::string Lights::HousePicture(const WorldState& w, const Prop& p) {
   if (p.role == Prop::HomeFront) return "home_" + std::string(p.house);
   if (p.role != Prop::HouseFront) return {};
   return "fc_" + std::string(p.house) + (Town::Lvl(*w.progress, p.house) ? "_2" : "_1");
 }
 
-void Lights::Panes(const Prop& house, const std::string& front, double time) {
-  const std::vector<Pane>& panes = PanesOf(front);
+void Lights::AddFacade(const Prop& house, const std::string& picture, double time) {
+  const std::vector<FacadeLight>& all = FacadeLightsOf(picture);
   const Vec2 foot{house.pos.x, house.pos.y - house.half.y};
-  float glass = 0;  // that faces the street
-  for (size_t i = 0; i < panes.size(); i++) {
-    const Pane& pane = panes[i];
-    if (!pane.lamp && pane.at.y < LowWindow) glass += pane.size.x;
-    const float n = 1 + 0.05f * (Engine::Noise(2.3 * time, 7.1 * double(i) + house.id) - 0.5f);
-    At(foot + pane.at, (pane.lamp ? 2.2f : std::max(pane.size.x, pane.size.y) * 0.75f + 0.9f) * n, PaneLight);
+  float streetGlass = 0;  // as wide as the windows that light the street
+  for (size_t i = 0; i < all.size(); i++) {
+    const FacadeLight& light = all[i];
+    if (!light.lamp && light.at.y < GroundFloorHeight) streetGlass += light.size.x;
+    const float flicker = 1 + 0.05f * (Engine::Noise(2.3 * time, 7.1 * double(i) + house.id) - 0.5f);
+    const float radius = light.lamp ? 2.2f : std::max(light.size.x, light.size.y) * 0.75f + 0.9f;
+    Add(foot + light.at, radius * flicker, PaneLight);
   }
-  At(foot + Vec2{0, -0.4f}, 3.4f, Mix({0, 0, 0}, Spill, Clamp01(glass / 4)), (house.half.x + 1.8f) / 3.4f);
+  constexpr float spillRadius = 3.4f;
+  Add(foot + Vec2{0, -0.4f}, spillRadius, Mix({0, 0, 0}, Spill, Clamp01(streetGlass / 4)),
+      (house.half.x + 1.8f) / spillRadius);
 }
 
-void Lights::InTown(const WorldState& w, const Engine::Rect& view, double time) {
-  const Vec2 c = view.Centre();
-  const float up = view.h / 2, side = view.w / 2;
+void Lights::AddTown(const Moment& m) {
+  const WorldState& w = m.w;
+  const Vec2 c = m.view.Centre();
+  const float halfHeight = m.view.h / 2, halfWidth = m.view.w / 2;
   if (Indoors(w)) {
     const Room& room = *w.CurRoom();
-    At(room.center + Vec2{0, 0.5f}, 0.72f * float(std::max(room.rect.w, room.rect.h)), RoomGlow);
-    At({room.center.x, float(room.rect.y)}, 4.2f, Doorstep);
+    Add(room.center + Vec2{0, 0.5f}, 0.72f * float(std::max(room.rect.w, room.rect.h)), RoomGlow);
+    Add({room.center.x, float(room.rect.y)}, 4.2f, Doorstep);
   } else {
-    At(c + Vec2{-0.95f * side, 0.35f * up}, 1.35f * side, LowSun);
-    At(c + Vec2{side, -0.5f * up}, 0.9f * side, Night);
+    Add(c + Vec2{-0.95f * halfWidth, 0.35f * halfHeight}, 1.35f * halfWidth, LowSun);
+    Add(c + Vec2{halfWidth, -0.5f * halfHeight}, 0.9f * halfWidth, Night);
   }
   for (const Prop* p : w.props) {
-    if (std::abs(p->pos.x - c.x) > side + 8 || std::abs(p->pos.y - c.y) > up + 9) continue;
-    if (const std::string house = HouseKey(w, *p); !house.empty()) {
-      Panes(*p, house, time);
+    if (std::abs(p->pos.x - c.x) > halfWidth + 8 || std::abs(p->pos.y - c.y) > halfHeight + 9) continue;
+    if (const std::string house = HousePicture(w, *p); !house.empty()) {
+      AddFacade(*p, house, m.time);
     } else if (p->Lit() || p->art == "well") {
-      const float n = 1 + 0.06f * (Engine::Noise(4 * time, p->id) - 0.5f);
+      const float flicker = 1 + 0.06f * (m.Flicker(4, p->id) - 0.5f);
       const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
-      At(foot + Vec2{0, 1.5f}, 2.6f * n, LampHead);
-      At(foot + Vec2{0, 0.1f}, 3.6f * n, LampGround);
+      Add(foot + Vec2{0, 1.5f}, 2.6f * flicker, LampHead);
+      Add(foot + Vec2{0, 0.1f}, 3.6f * flicker, LampGround);
     }
   }
 }

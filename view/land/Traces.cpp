@@ -25,7 +25,7 @@ constexpr float MostInOpen = 0.5f;     // of drifts away from walls: as a whole 
 constexpr float RutAt = 0.56f;         // tiles from the middle of a way
 constexpr float RutHalfWidth = 0.07f;  // tiles
 constexpr int AreaForLitter = 110;     // tiles of a room for each thing that was left there
-constexpr int ScreenTiles = 32;        // nearer than that, no two litter are the same
+constexpr int ScreenTiles = 32;        // nearer than that, no thing lies twice
 
 bool HasLitter(const Room& room) {
   return room.type != RoomType::Boss && room.interior.empty();
@@ -68,7 +68,8 @@ class WayFinder {
       const int x = key % map.w, y = key / map.w;
       for (int i = 0; i < 9; i++) {
         const int dx = i % 3 - 1, dy = i / 3 - 1;
-        if (i == 4 || !Open(room, x + dx, y + dy) || !Open(room, x + dx, y) || !Open(room, x, y + dy)) continue;
+        if (i == 4 || !Passable(room, x + dx, y + dy) || !Passable(room, x + dx, y) || !Passable(room, x, y + dy))
+          continue;
         const int to = map.Key(x + dx, y + dy);
         const float then = spent + cost[size_t(to)] * (dx && dy ? 1.414f : 1);
         if (then >= best[size_t(to)]) continue;
@@ -100,7 +101,7 @@ class WayFinder {
                 (Sway * free);
     }
   }
-  bool Open(int room, int x, int y) const {
+  bool Passable(int room, int x, int y) const {
     if (!map.Inside(x, y) || cost[size_t(map.Key(x, y))] == 0) return false;
     const int here = map.roomOf[size_t(map.Key(x, y))];
     return here == room || here < 0;

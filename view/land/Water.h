@@ -15,9 +15,10 @@ class Water {
  public:
   void Update(const WorldState& w);  // paints anew when the water has changed
   void Draw(Engine::Scene& scene, double time) const;
-  // Whoever lies in it: what is low is under water, and rings run out from him. False where there is none.
-  bool Sink(Engine::Scene& scene, const SpriteItem& body, float feet, float depth, double time) const;
-  void Mirror(Engine::Scene& scene, const SpriteItem& body, float feet) const;
+  // Somebody who lies `depth` deep in it: what is low is under water, and rings run out from him. False where there is
+  // no water: then nothing is drawn.
+  bool DrawInWater(Engine::Scene& scene, const SpriteItem& body, float feet, float depth, double time) const;
+  void DrawMirrored(Engine::Scene& scene, const SpriteItem& body, float feet) const;
 
  private:
   struct Pool {
@@ -25,13 +26,16 @@ class Water {
     std::array<Sprite, 4> frames;
     Engine::Rect area;  // tiles
     std::vector<Int2> tiles;
-    int phase;
+    int firstFrame;  // or all pools would move alike
+
+    Vec2 Corner() const;                  // of its pictures
+    Engine::Rect Around(float by) const;  // its area, wider by so much to all sides
   };
   static Pool Paint(const WorldState& w, const std::vector<Int2>& tiles);
 
-  uint32_t map = 0, key = 0;
+  uint32_t map = 0, tileHash = 0;  // what they were painted for
   std::vector<Pool> pools;
-  Color murk;
+  Color underWater;
 };
 
 }  // namespace Dravo::View

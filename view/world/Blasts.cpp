@@ -35,7 +35,7 @@ void Effects::Cinder(Vec2 p) {
 
 // Lamplight would dye smoke brown.
 void Effects::InOwnGrey(Fx& smoke) const {
-  if (!lights.Dark()) return;
+  if (!lights.Enabled()) return;
   smoke.item.unlit = true;
   smoke.c0 = smoke.c1 = {0.72f, 0.73f, 0.8f};
 }

@@ -53,11 +53,11 @@ int Blazes::FlameRoom(Vec2 foot) const {
 }
 
 void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
-  const Lights::Fire fire = lights.Of(h);
+  const Lights::Fire fire = lights.FireOf(h);
   // Rules lay blazes on a grid; flames stand where they like.
   const Vec2 off{OwnPart(h.id, 1) - 0.5f, OwnPart(h.id, 2) - 0.5f};
   a.at = h.pos + off * 0.4f + Down * 0.3f;
-  const float high = std::min(float(FlameRoom(a.at)), (fire.leads ? 1.6f : 0.6f) + 0.8f * OwnPart(h.id, 3));
+  const float high = std::min(float(FlameRoom(a.at)), (fire.tallest ? 1.6f : 0.6f) + 0.8f * OwnPart(h.id, 3));
   if (std::exchange(a.fresh, false)) {
     a.flare = high;
     scenery.BurnGrass(h.pos);
@@ -73,10 +73,10 @@ void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   Show(a.tag, Art::Get("hz_bed_" + std::to_string(h.id % 4)), h.pos, BurntOrder);
   a.tag.flipX = a.body.flipX;
   a.tag.color = Scorched.Fade(left);
-  Glow(a, h.pos, left * fire.Share());
+  Glow(a, h.pos, left * fire.LightShare());
   a.glow.order = BurntOrder - 1;
-  if (Often(fire.leads ? 5 : 2, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
-  if (fire.leads && Often(1, dt)) fx.Plume(a.at + Up * 1.2f, Random(1.5f, 2.2f), GroundFx + 4);  // behind all flames
+  if (Often(fire.tallest ? 5 : 2, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
+  if (fire.tallest && Often(1, dt)) fx.Plume(a.at + Up * 1.2f, Random(1.5f, 2.2f), GroundFx + 4);  // behind all flames
 }
 
 void Blazes::Burn(Vec2 foot, int height, int own, int order) {

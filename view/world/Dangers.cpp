@@ -15,7 +15,7 @@ constexpr float TumbleSpeed = 700;  // degrees a second, of rocks
 // What will land in so many seconds comes in over the upper edge of the screen, and its shadow grows.
 void Dangers::Falls(SpriteItem item, Vec2 to, float left) {
   constexpr float speed = 24, shadowFrom = 0.6f;
-  if (!item.sprite || left <= 0 || !Near(to, 2, 1, 1) || fog.Hides(to)) return;
+  if (!item.sprite || left <= 0 || !Near(to, 2, 1, 1) || fog.InSecretRoom(to)) return;
   if (left < shadowFrom) {
     SpriteItem shadow;
     Show(shadow, Art::Get("fx_shadow"), to, GroundFx + 1);
@@ -65,7 +65,7 @@ void Dangers::SyncFalling() {
 
 void Dangers::Sync(float dt) {
   for (const Hazard* h : w->hazards) {
-    if (Near(h->pos, 3, 3, 4) && !fog.Keeps(h->pos)) Sync(*h, dt);
+    if (Near(h->pos, 3, 3, 4) && !fog.Conceals(h->pos)) Sync(*h, dt);
   }
   for (const Bomb* b : w->bombs) Sync(*b, dt);
   SyncFalling();

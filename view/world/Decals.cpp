@@ -168,7 +168,7 @@ bool Effects::OverPit(Vec2 p, float reach) const {
 
 // Down a hole, smaller and darker on the way.
 void Effects::Sink(Fx& fx) {
-  if (fx.body) fx.item.color = fx.item.color * lights.OnFigures(fx.pos);  // as it was seen until now
+  if (fx.body) fx.item.color = fx.item.color * lights.FigureTint(fx.pos);  // as it was seen until now
   fx.c0 = fx.item.color;
   fx.c1 = {0, 0, 0, 0.6f};
   fx.s1 = 0.25f * fx.s0;

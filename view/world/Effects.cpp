@@ -88,7 +88,7 @@ void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
 
 void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
   Fx& fx = New(p, Art::Glow(), life, order, true);
-  fx.c0 = {c.r, c.g, c.b, c.a * (lights.Dark() ? 0.45f : 1)};
+  fx.c0 = {c.r, c.g, c.b, c.a * (lights.Enabled() ? 0.45f : 1)};
   fx.c1 = Faded(c);
   fx.s0 = 0.4f * size;
   fx.s1 = 0.55f * size;
@@ -97,17 +97,17 @@ void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
 
 void Effects::LightUp(Vec2 p, float size, Color c, float life) {
   const float a = std::min(1.f, 1.2f * c.a);
-  lights.Flash(p, 1.6f * size, {c.r * a, c.g * a, c.b * a, a}, std::max(0.12f, 1.5f * life));
+  lights.AddFlash(p, 1.6f * size, {c.r * a, c.g * a, c.b * a, a}, std::max(0.12f, 1.5f * life));
 }
 
 Effects::Fx& Effects::ShotLight(Vec2 p, Color c, bool big) {
   constexpr float life = 0.1f;
   Fx& fx = New(p, Art::ShotLight(big), life, GroundFx, true);  // over people it would bleach whoever fires
-  fx.c0 = {c.r, c.g, c.b, (lights.Dark() ? 0.3f : 0.45f) * c.a};
+  fx.c0 = {c.r, c.g, c.b, (lights.Enabled() ? 0.3f : 0.45f) * c.a};
   fx.c1 = fx.c0.Fade(0.4f);
   // Whoever stands in it keeps his colours.
   const float a = 0.26f * c.a;
-  lights.Flash(p, big ? 5 : 3.5f, {a, a * std::lerp(c.g, 1.f, 0.5f), a * std::lerp(c.b, 1.f, 0.5f), 1}, life);
+  lights.AddFlash(p, big ? 5 : 3.5f, {a, a * std::lerp(c.g, 1.f, 0.5f), a * std::lerp(c.b, 1.f, 0.5f), 1}, life);
   return fx;
 }
 
@@ -425,7 +425,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     if (!decal.on || !seen.Contains(decal.pos)) continue;
     const bool lies = decal.order == CorpseOrder;
     if (lies) DrawContact(scene, decal);
-    scene.Draw(lies ? Lit(decal, lights.OnFigures(decal.pos)) : decal);
+    scene.Draw(lies ? Lit(decal, lights.FigureTint(decal.pos)) : decal);
   }
   for (Fx& fx : live) {
     if (fx.words) {
@@ -435,7 +435,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     const float f = Clamp01(fx.t / fx.life), scale = fx.s0 + (fx.s1 - fx.s0) * f;
     const float reach = scale * std::max(fx.stretch.x, fx.stretch.y) / 2;  // a wave comes in from far outside
     if (!seen.Touches({fx.pos.x - reach, fx.pos.y - reach, 2 * reach, 2 * reach})) continue;
-    if (fx.item.order > FogOrder && !fx.with && fog.Covers(fx.pos)) continue;
+    if (fx.item.order > FogOrder && !fx.with && fog.IsDark(fx.pos)) continue;
     Vec2 at = fx.pos;
     at.y += Hop(fx);
     if (fx.sway > 0) at.x += fx.sway * std::sin(fx.t * fx.swayFreq);
@@ -448,10 +448,10 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     fx.item.scale = fx.stretch * scale;
     fx.item.color = Mix(fx.c0, fx.c1, f);
     SpriteItem item = fx.item;
-    if (fx.rolls && (fog.Hides(at - Vec2{0.5f, 0}) || fog.Hides(at + Vec2{0.5f, 0}))) item.order = AirOrder;
+    if (fx.rolls && (fog.InSecretRoom(at - Vec2{0.5f, 0}) || fog.InSecretRoom(at + Vec2{0.5f, 0}))) item.order = AirOrder;
     Art::Sharpen(item);
     if (fx.body && item.order == GroundFx) DrawContact(scene, item);
-    if (fx.body) item = Lit(item, lights.OnFigures(fx.pos));
+    if (fx.body) item = Lit(item, lights.FigureTint(fx.pos));
     scene.Draw(item);
   }
 }

@@ -35,7 +35,7 @@ Color Suffering(const Enemy& e) {
 // with what befalls him.
 void Foes::Colors(Foe& a, const Enemy& e, bool friendly) {
   const EnemyDef& def = *e.def;
-  const Color light = lights.OnFigures(e.pos), c = Art::C(def.tint) * light * Suffering(e);
+  const Color light = lights.FigureTint(e.pos), c = Art::C(def.tint) * light * Suffering(e);
   a.body.color = c;
   a.extra.color = light;
   a.body.halfLit = def.boss;
@@ -60,7 +60,7 @@ void Foes::Colors(Foe& a, const Enemy& e, bool friendly) {
 // Around all of him. With no alpha there is none.
 Color Foes::EdgeOf(const Foe& a, const Enemy& e) const {
   const bool burns = e.burn > 0 || a.singed;
-  return burns || (e.def->boss && !lights.Dark()) ? BossEdge : Color{1, 1, 1, 0};
+  return burns || (e.def->boss && !lights.Enabled()) ? BossEdge : Color{1, 1, 1, 0};
 }
 
 // What shows around him from behind: his edge, light on it, and flames.
@@ -69,7 +69,7 @@ void Foes::Outline(const Foe& a, const Enemy& e, Color edge, float dt) {
   SpriteItem body = Body(a);
   if (edge.a > 0) {
     DrawEdge(*scene, body, edge, behind);
-  } else if (lights.Dark()) {
+  } else if (lights.Enabled()) {
     // And a dark line round that light parts him from whom he stands before.
     if (a.before > 0) {
       for (const Vec2 side : {Vec2{-2, 1}, Vec2{-1, 2}, Vec2{2, 0}, Vec2{0, 2}})
@@ -84,7 +84,7 @@ void Foes::Outline(const Foe& a, const Enemy& e, Color edge, float dt) {
   } else if (a.before > 0) {
     DrawEdge(*scene, body, Gap.Fade(a.before), behind);
   }
-  const Vec2 fire = lights.FireBeside(e.pos);
+  const Vec2 fire = lights.TowardsFire(e.pos);
   if (edge.a <= 0 && LengthSq(fire) > 1) {
     body.unlit = true;
     DrawRim(body, behind, {fire.x < 0 ? -1.f : 1.f, fire.y > std::abs(fire.x) ? 1.f : 0.f}, Firelight);

@@ -121,7 +121,7 @@ void Hero::Sync(float dt) {
   if (p.downT > 0 && !w->playerDead) {
     const float k = Clamp01(p.downT / 0.15f);
     a.body.sprite = Art::CharDeath(Skin(), p.aim, RoundEven(4 * k));
-    a.body.color = lights.OnFigures(a.at) * Color{0.8f, 0.8f, 0.86f, 1};
+    a.body.color = lights.FigureTint(a.at) * Color{0.8f, 0.8f, 0.86f, 1};
     if (p.horseT > 0) a.body.order += 4;  // across the saddle
     a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
     for (SpriteItem* item : OwnHands()) item->on = false;
@@ -142,7 +142,7 @@ void Hero::Dead(Person& a, Vec2 at, float dt) {
   a.lift = {};
   a.body.angle = 0;
   a.body.scale = {1, 1};
-  a.body.color = a.extra.color = lights.OnFigures(at);
+  a.body.color = a.extra.color = lights.FigureTint(at);
   a.body.sprite = Art::CharDeath(skin, p.aim, std::min(int(deadT / 0.11f), 4));
   if (!a.body.sprite) {
     a.body.sprite = Art::Char(skin, {side, -0.2f}, Art::Stand);
@@ -264,7 +264,7 @@ void Hero::Moves(Person& a, Vec2 at, float dt) {
 
   // Not while he reddens: pale as well, he would be lost among the shots.
   const bool blinks = p.iframes > 0 && p.flash <= 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
-  a.body.color = lights.OnFigures(a.at).Fade(blinks && !(Beat(time, 18) & 1) ? 0.5f : 1);
+  a.body.color = lights.FigureTint(a.at).Fade(blinks && !(Beat(time, 18) & 1) ? 0.5f : 1);
   if (p.flash > 0) {
     SetFlash(a, 0.55f, Hurt);
   } else {

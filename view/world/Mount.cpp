@@ -123,7 +123,7 @@ void Hero::DrawMount(const MountLook& look, Vec2 real) {
   Show(mount.item, (*look.frames)[size_t(beat) % look.frames->size()], real + Vec2{from, -0.2f},
        Order(real.y, 0) - (look.over ? 6 : 0));
   mount.item.flipX = !mount.view && (arrives ? p.aim.x < 0 : mount.face < 0);
-  mount.item.color = lights.OnFigures(real);
+  mount.item.color = lights.FigureTint(real);
   scene->Draw(mount.item);
   if (!look.over) return;
   SpriteItem hind = mount.item;

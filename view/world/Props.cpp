@@ -202,7 +202,7 @@ void Props::Break(const PropBreakEvent& e, float force) {
 // waits in the dusk of a room.
 void Props::Sync(float dt) {
   for (const Prop* p : w->props) {
-    if (Near(p->pos, 6, p->half.y + 2, 8) && !fog.Hides(p->pos)) Sync(*p, dt);
+    if (Near(p->pos, 6, p->half.y + 2, 8) && !fog.InSecretRoom(p->pos)) Sync(*p, dt);
   }
 }
 

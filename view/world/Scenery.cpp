@@ -338,7 +338,7 @@ void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, 
       lamp.body.sprite = (*lamp.frames)[size_t(lamp.speed > 5 ? beat & 3 : swing[beat % 6])];
     }
     scene.Draw(lamp.body);
-    if (!lamp.glow.on || lights.Dark()) continue;
+    if (!lamp.glow.on || lights.Enabled()) continue;
     const float size = 1.15f + 0.3f * Engine::Noise(float(5 * time), lamp.seed);
     lamp.glow.scale = {size, size};
     scene.Draw(lamp.glow);

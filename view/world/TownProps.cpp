@@ -94,7 +94,7 @@ bool Props::SyncInTown(Thing& a, const Prop& p) {
   if (p.house.empty() && !sign) return false;
   a.at = {p.pos.x, p.pos.y - p.half.y};
   a.body.order = Order(a.at.y, 0);
-  if (const std::string house = Lights::HouseKey(*w, p); !house.empty()) {
+  if (const std::string house = Lights::HousePicture(*w, p); !house.empty()) {
     a.body.sprite = Art::TryGet(house);
     std::string glow = house;
     glow.insert(glow.find('_'), "g");  // fcg_, homeg_

@@ -45,7 +45,7 @@ const Prop* AnvilNear(const WorldState& w, Vec2 at) {
 
 void Townsfolk::Sync(float dt) {
   for (const Npc* n : w->npcs) {
-    if (Near(n->pos, 3, 3, 4) && !fog.Keeps(n->pos)) Sync(*n, dt);
+    if (Near(n->pos, 3, 3, 4) && !fog.Conceals(n->pos)) Sync(*n, dt);
   }
   names.Space();
 }
@@ -87,7 +87,7 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   // Whoever has made camp stands before his tent, not under it.
   if (n.kind == Interact::SaveTent) a.body.order = Order(n.pos.y + TentDepth, 0);
   const float grey = n.used ? 0.6f : 1;
-  a.body.color = (person ? lights.OnFigures(n.pos) : Color{}) * Color{grey, grey, grey, n.fade};
+  a.body.color = (person ? lights.FigureTint(n.pos) : Color{}) * Color{grey, grey, grey, n.fade};
   Shadow(a, n.pos, 1.2f, 0);
   if (!person && !n.used) {
     a.emitT -= dt;

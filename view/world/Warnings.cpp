@@ -210,7 +210,7 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground
   for (const Zone& zone : zones) {
     const float reach = zone.reach;
     if (!seen.Touches({zone.at.x - reach, zone.at.y - reach, 2 * reach, 2 * reach})) continue;
-    if (fog.Keeps(zone.at, reach)) continue;
+    if (fog.Conceals(zone.at, reach)) continue;
     Disc disc{RoundEven(PerUnit * zone.at.x), RoundEven(PerUnit * zone.at.y), RoundEven(PerUnit * reach), zone.kind};
     const int stage = Clamp(int(zone.passed * (Stages + 1)), 0, Stages);
     const auto same = std::find_if(discs.begin(), discs.end(), [&](const Disc& o) { return o.Same(disc); });

@@ -42,7 +42,7 @@ void WorldView::Bind(const WorldState& world) {
   for (const Scenery::Lamp& lamp : scenery.Lamps()) {
     if (lamp.glow.on) lanterns.push_back({lamp.body.pos, lamp.seed});
   }
-  lights.Hang(std::move(lanterns));
+  lights.SetLanterns(std::move(lanterns));
 
   doors.Bind();
 }
@@ -80,7 +80,7 @@ void WorldView::Draw(Figure& a) {
     if (a.shadow.on) {
       SpriteItem cast = body;
       const float shade = Lights::Indoors(*w) ? 0 : ground.ShadeAt(body.pos),
-                  strength = lights.Dark() && !w->run.town ? 0.24f : ground.sun.dark * 0.85f;
+                  strength = lights.Enabled() && !w->run.town ? 0.24f : ground.sun.dark * 0.85f;
       cast.shader = Shader::Cast;
       cast.order = CastOrder;
       cast.flash = 0;
@@ -88,7 +88,7 @@ void WorldView::Draw(Figure& a) {
       cast.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * a.body.color.a};
       if (a.casts && a.lift.y < HighUp) scene->Draw(cast);
       const float feet = a.shadow.pos.y;
-      if (a.lies <= 0 || !water.Sink(*scene, body, feet, a.lies, time)) water.Mirror(*scene, body, feet);
+      if (a.lies <= 0 || !water.DrawInWater(*scene, body, feet, a.lies, time)) water.DrawMirrored(*scene, body, feet);
     }
   }
   Art::Sharpen(a.glow);
