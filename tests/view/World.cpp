@@ -41,6 +41,10 @@ struct Peek {
   bool Shows(const Ent& e) const { return view.figures.Find(e.id); }
   const SpriteItem& Hand() const { return view.hero.hand; }
   const SpriteItem& OtherHand() const { return view.hero.otherHand; }
+  std::array<const SpriteItem*, 2> StoreFront() const {
+    const Huts::Hut& hut = view.huts.All().at(0);
+    return {&hut.roof, &hut.door};
+  }
   int LadysPlace() const {
     const auto& table = view.monte.tables.at(0);
     return table.place[size_t(table.lady)];
@@ -81,7 +85,7 @@ struct Peek {
     return int(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.mark; }));
   }
   size_t Effects() const { return view.fx.live.size(); }
-  double Time() const { return view.now.time; }
+  double Time() const { return view.frame.time; }
   float WaveReach() const { return view.warnings.waves.at(0).r; }
   bool Warns() const { return !view.warnings.waves.empty() || !view.warnings.timed.empty(); }
   float MarkedFor() const { return view.warnings.timed.at(0).t; }
@@ -863,6 +867,44 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
                     "Chars/PONCHO_BACK_south", "Chars/PONCHO_BACK_north", "Chars/Walk/PONCHO_GUN_south_3",
                     "Chars/Walk/PONCHO_GUN_north_3", "Chars/Walk/PONCHO_LONG_south_3", "Chars/Walk/PONCHO_LONG_north_3",
                     "Chars/Walk/PONCHO_BACK_south_3", "Chars/Walk/PONCHO_BACK_north_3"}});
+}
+
+// The front of a store and its door are drawn in layers, and so is whoever holds something.
+TEST(WorldView, NobodyIsDrawnHalfBeforeTheDoorThatHeWalksThrough) {
+  Play play;
+  play.end = [](Play& p) {
+    World& w = *p.world;
+    w.NewFloor(1, "desert");
+    ASSERT_FALSE(w.huts.empty());
+    const IntRect hut = w.huts.begin()->second;
+    Enemy* man = w.SpawnEnemy(Content::Enemy("bandit"), w.player.pos, w.curRoom, 0);
+    p.EnterFloor();
+    const Peek peek{*p.view};
+    for (const bool rides : {false, true}) {
+      w.player.horseT = rides ? 9 : 0;
+      for (const Vec2 aim : {Vec2{0, 1}, Vec2{0, -1}, Vec2{1, 0}}) {
+        for (int pixel = -32; pixel <= 48; pixel++) {
+          SCOPED_TRACE(testing::Message() << pixel << " pixels in, aims " << aim.x << " " << aim.y);
+          w.player.pos = man->pos = {float(hut.x) + 5, float(hut.y) + float(pixel) / 32};
+          w.player.aim = man->aim = aim;
+          Engine::TheStage().camera.pos = w.player.pos;
+          p.view->Sync(0);
+          const Figure &rider = peek.Of(w.player), &foe = peek.Of(*man);
+          const std::vector<std::vector<int>> wholes{{rider.body.order, rider.extra.order, peek.Hand().order},
+                                                     {foe.body.order, foe.extra.order}};
+          for (const SpriteItem* part : peek.StoreFront()) {
+            for (const std::vector<int>& whole : wholes) {
+              const auto before = std::ranges::count_if(whole, [&](int order) { return order > part->order; });
+              EXPECT_TRUE(before == 0 || before == std::ssize(whole));
+            }
+          }
+        }
+      }
+    }
+  };
+  play.Run({.frames = 2,
+            .pictures = {"Art/sc_hut", "Art/sc_hutdoor_0", "Art/wp_peacemaker", "Chars/Fist/PONCHO",
+                         "Chars/PONCHO_south", "Chars/PONCHO_north", "Chars/PONCHO_east"}});
 }
 
 TEST(WorldView, OfTwoAtOneHeightTheSameStaysInFront) {

@@ -103,7 +103,7 @@ void Answers::OnRockFall(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Art::Frames& rock = Art::Seq("hz_rock", 2);
   const int order = Order(p.y, 0);
-  const Color stone = Stone();
+  const Color stone = WallColor();
   Effects::Fx& lands = fx.New(p, rock[0], 0.1f, order);
   lands.item.flipX = Chance(0.5f);
   lands.stretch = {1.25f, 0.74f};  // under its own weight
@@ -146,7 +146,7 @@ void Answers::Mark(const Enemy* who, float life) {
 void Answers::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Enemy* who = Alive(e.who);
-  if (Foe* a = Seen(e.who)) a->warned = e.value;
+  if (Foe* a = Seen(e.who)) a->warnTotal = e.value;
   if (who && BossArms::Human(*who)) fx.Dust(who->pos, 6, 1.6f);  // he plants his feet
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   Mark(who, 0.45f);
@@ -256,9 +256,9 @@ bool Answers::Snap(const Enemy& e) {
   if (!a || !a->body.sprite) return false;
   const Beasts::Snout snout = Beasts::SnoutOf(*a);
   const float side = a->body.flipX ? -1.f : 1.f;
-  const Vec2 ahead = Direction(snout.heads);
+  const Vec2 ahead = Direction(snout.angle);
   return fx.Play(e.pos + snout.at + Vec2{side * ahead.x, ahead.y} * 0.2f, "fx_bite", 4, 0.1f, Above, 1,
-                 side * snout.heads, a->body.flipX);
+                 side * snout.angle, a->body.flipX);
 }
 
 void Answers::OnMaul(const MaulEvent& e) {
@@ -271,8 +271,8 @@ void Answers::OnMaul(const MaulEvent& e) {
     Art::Frames frames;
     for (int i = 0; i < eighths; i++) frames.push_back(all[size_t((from + i) % eighths)]);
     frames.insert(frames.end(), all.end() - 2, all.end());
-    fx.New(p + Down * 0.3f, frames, Beasts::WhirlTime * 1.25f, Above);
-    if (Foe* a = by && by->def->animal ? Seen(by->id) : nullptr) a->whirlT = Beasts::WhirlTime;
+    fx.New(p + Down * 0.3f, frames, Beasts::SpinTime * 1.25f, Above);
+    if (Foe* a = by && by->def->animal ? Seen(by->id) : nullptr) a->spinT = Beasts::SpinTime;
   } else if (by && BossArms::Human(*by)) {
     bossArms.Struck(*by);
     fx.Dust(by->pos + d * 0.5f, 6, 1.9f, d);  // all of him goes into it

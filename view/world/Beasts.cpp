@@ -32,48 +32,49 @@ bool Clearly(Vec2 dir) {
 Beasts::Snout Beasts::SnoutOf(const Foe& a) {
   // As shares of what is seen of it.
   constexpr Snout aside{{0.97f, 0.45f}, -8}, front{{0.85f, 0.25f}, -50}, back{{0.95f, 0.72f}, 45};
-  const Snout& snout = Art::FromSide(a.looks, true) ? aside : a.looks.y < 0 ? front : back;
+  const Snout& snout = Art::FromSide(a.facing, true) ? aside : a.facing.y < 0 ? front : back;
   const Engine::Sprite& art = *a.body.sprite;
   const Vec2 at =
       Vec2{art.visible.x + art.visible.w * snout.at.x, art.visible.y + art.visible.h * snout.at.y} - art.pivot;
   const float side = a.body.flipX ? -1.f : 1.f;
-  return {Vec2{side * at.x * a.body.scale.x, at.y * a.body.scale.y} * (1 / art.perUnit), snout.heads};
+  return {Vec2{side * at.x * a.body.scale.x, at.y * a.body.scale.y} * (1 / art.perUnit), snout.angle};
 }
 
 // An animal looks where it runs, or it would slide; and at whom it is about to strike.
 Vec2 Beasts::Heads(Foe& a, const Enemy& e, Vec2 dir, Vec2 went, float dt) {
-  if (went != Vec2() && dt > 0) a.path = Lerp(a.path, Normalized(went), std::min(1.f, PathTurns * dt));
-  if (a.moveT <= 0) a.path = {};
-  return e.telegraph || Length(a.path) < 0.5f ? dir : Normalized(a.path);
+  if (went != Vec2() && dt > 0) a.runDir = Lerp(a.runDir, Normalized(went), std::min(1.f, PathTurns * dt));
+  if (a.moveT <= 0) a.runDir = {};
+  return e.telegraph || Length(a.runDir) < 0.5f ? dir : Normalized(a.runDir);
 }
 
 // A great beast keeps its view until whom it looks at is well past it, and turns about by way of its front or back.
 void Beasts::Turns(Foe& a, const Enemy& e, Vec2 dir, float dt) {
-  a.whirlT = std::max(0.f, a.whirlT - dt);
+  a.spinT = std::max(0.f, a.spinT - dt);
   const auto off = [](Vec2 from, Vec2 to) { return std::remainder(Angle(to) - Angle(from), 360.f); };
   const bool skids = a.skidT > 0 && !e.aimHeld;
   const bool blow = e.telegraph || e.aimHeld;
-  const float reaches = (a.heads.y == 0 ? Art::GreatSide : 90 - Art::GreatSide) + (blow ? KeepsAim : KeepsView);
-  a.turnedT += dt;
-  if (a.heads == Vec2() || (!skids && (blow || a.turnedT > KeepsFor) && std::abs(off(a.heads, dir)) > reaches)) {
-    if (a.heads != Vec2()) fx.Dust(a.at, 4, 1.2f), a.turnedT = 0;
-    a.heads = Art::FromSide(dir, true) ? Vec2{dir.x < 0 ? -1.f : 1.f, 0} : dir.y < 0 ? Down : Up;
-    if (a.looks == Vec2()) a.looks = a.heads;
+  const float reaches = (a.turnGoal.y == 0 ? Art::GreatSide : 90 - Art::GreatSide) + (blow ? KeepsAim : KeepsView);
+  a.sinceTurn += dt;
+  if (a.turnGoal == Vec2() ||
+      (!skids && (blow || a.sinceTurn > KeepsFor) && std::abs(off(a.turnGoal, dir)) > reaches)) {
+    if (a.turnGoal != Vec2()) fx.Dust(a.at, 4, 1.2f), a.sinceTurn = 0;
+    a.turnGoal = Art::FromSide(dir, true) ? Vec2{dir.x < 0 ? -1.f : 1.f, 0} : dir.y < 0 ? Down : Up;
+    if (a.facing == Vec2()) a.facing = a.turnGoal;
   }
-  float left = off(a.looks, a.heads);
-  if (std::abs(left) > 179) left = (dir.y > 0) == (a.looks.x > 0) ? 180 : -180;  // by way of whom it looks at
+  float left = off(a.facing, a.turnGoal);
+  if (std::abs(left) > 179) left = (dir.y > 0) == (a.facing.x > 0) ? 180 : -180;  // by way of whom it looks at
   const float step = (blow ? WheelSpeed : TurnSpeed) * dt;
-  a.looks = std::abs(left) <= step ? a.heads : Direction(Angle(a.looks) + (left < 0 ? -step : step));
+  a.facing = std::abs(left) <= step ? a.turnGoal : Direction(Angle(a.facing) + (left < 0 ? -step : step));
   if (std::abs(dir.x) > 0.35f * std::abs(dir.y)) {  // to whose side it leans, coming or going
-    if (a.looks.x == 0 && a.body.flipX != (dir.x < 0)) a.swapT = SwapTime;
+    if (a.facing.x == 0 && a.body.flipX != (dir.x < 0)) a.flipT = SwapTime;
     a.body.flipX = dir.x < 0;
   }
 }
 
 void Beasts::Breathes(const Foe& a, const Enemy& e, float dt) {
-  const bool hidden = a.looks.y > 0.8f || e.def->jaws || !a.body.sprite;
+  const bool hidden = a.facing.y > 0.8f || e.def->jaws || !a.body.sprite;
   if (hidden || !Often(e.telegraph ? BreathsAngry : BreathsCalm, dt)) return;
-  const Vec2 out = Normalized(a.looks) * (e.telegraph ? 1.6f : 0.8f) + Up * 0.2f;
+  const Vec2 out = Normalized(a.facing) * (e.telegraph ? 1.6f : 0.8f) + Up * 0.2f;
   fx.Puff(a.at + SnoutOf(a).at, "fx_smoke", {1, 0.98f, 0.94f, 0.6f}, 0.5f, out, 0.5f, 1.1f, a.body.order + 2);
 }
 
@@ -89,18 +90,18 @@ void Beasts::Passes(const Enemy& e, Vec2 way, float dt) {
 float Beasts::Bounds(const Foe& a, int step) {
   constexpr float high = 0.2f;
   constexpr int cycle = 12;
-  return Art::FromSide(a.looks, true) ? 0 : high * std::abs(std::sin(Pi * float(step - HindLands) / cycle));
+  return Art::FromSide(a.facing, true) ? 0 : high * std::abs(std::sin(Pi * float(step - HindLands) / cycle));
 }
 
 // At each bound both its hind feet throw up the ground behind it.
 void Beasts::Lands(const Foe& a, const Enemy& e, int step) {
   if (step != HindLands) return;
   const float aside = a.body.flipX ? 0.7f : -0.7f;
-  const Vec2 hind = Art::FromSide(a.looks, true) ? Vec2{-1.1f * a.looks.x, -0.1f}
-                    : a.looks.y < 0              ? Vec2{aside, 0.5f}
-                                                 : Vec2{aside, -0.7f};
+  const Vec2 hind = Art::FromSide(a.facing, true) ? Vec2{-1.1f * a.facing.x, -0.1f}
+                    : a.facing.y < 0              ? Vec2{aside, 0.5f}
+                                                  : Vec2{aside, -0.7f};
   for (const float side : {-0.2f, 0.2f}) {  // close together, or one would look through it
-    fx.Dust(e.pos + hind + Vec2{-a.charged.y, a.charged.x} * side, 10, 2, a.charged * -0.6f);
+    fx.Dust(e.pos + hind + Vec2{-a.chargeDir.y, a.chargeDir.x} * side, 10, 2, a.chargeDir * -0.6f);
   }
 }
 
@@ -108,7 +109,7 @@ void Beasts::Lands(const Foe& a, const Enemy& e, int step) {
 void Beasts::Skids(Foe& a, const Enemy& e, float dt) {
   a.skidT = e.telegraph ? 0 : std::max(0.f, a.skidT - dt);
   if (a.skidT > 0 && Often(SkidDust, dt))
-    fx.Dust(e.pos + Vec2{a.charged.x * 0.7f, -0.25f} + Disc() * 0.4f, 2, 2.4f, a.charged * 2);
+    fx.Dust(e.pos + Vec2{a.chargeDir.x * 0.7f, -0.25f} + Disc() * 0.4f, 2, 2.4f, a.chargeDir * 2);
 }
 
 // Before a charge it crouches and paws the ground; before a blow it also draws back, and follows through after it.
@@ -121,9 +122,9 @@ int Beasts::Strikes(const Foe& a, const Enemy& e, int frame, Art::Gait& gait) {
   if (e.telegraph || (a.lean > 0 && !e.aimHeld)) {
     gait = Art::Gait::Attacks;
     if (!e.telegraph) return a.lean > 0.4f ? Art::Strikes : Art::Follows;
-    if (a.castT < down) return Art::Crouches;
-    if (e.teleLine || a.castT < draws) return Art::Paws + (int((a.castT - down) * pawsASecond) & 3);
-    return a.castT < drawn ? Art::DrawsBack : Art::Drawn;
+    if (a.warnT < down) return Art::Crouches;
+    if (e.teleLine || a.warnT < draws) return Art::Paws + (int((a.warnT - down) * pawsASecond) & 3);
+    return a.warnT < drawn ? Art::DrawsBack : Art::Drawn;
   }
   if (a.skidT > 0 && gait != Art::Gait::Charges) {  // braced against its own weight
     gait = Art::Gait::Attacks;
@@ -135,11 +136,11 @@ int Beasts::Strikes(const Foe& a, const Enemy& e, int frame, Art::Gait& gait) {
 // What it shows on its way from one view to the next; nothing while it looks along one of them.
 const Sprite* Beasts::Between(const Foe& a, const Enemy& e, Vec2 dir) {
   constexpr float leaves = 20, comes = 68, passes = 76;  // degrees from its side
-  if (!e.def->boss) return a.swapT > 0 ? Art::Turning(e.def->sprite, dir, false) : nullptr;
-  if (a.swapT > 0) return Art::Turning(e.def->sprite, dir, true);
-  if (a.whirlT <= 0 && a.looks == a.heads) return nullptr;
+  if (!e.def->boss) return a.flipT > 0 ? Art::Turning(e.def->sprite, dir, false) : nullptr;
+  if (a.flipT > 0) return Art::Turning(e.def->sprite, dir, true);
+  if (a.spinT <= 0 && a.facing == a.turnGoal) return nullptr;
   const float steep = std::atan2(std::abs(dir.y), std::abs(dir.x)) * Rad2Deg;
-  const bool over = steep > passes && (a.whirlT > 0 || a.heads.y == 0);
+  const bool over = steep > passes && (a.spinT > 0 || a.turnGoal.y == 0);
   return over || (steep > leaves && steep < comes) ? Art::Turning(e.def->sprite, dir, over) : nullptr;
 }
 
@@ -152,7 +153,7 @@ void Beasts::DrawBody(Foe& a, const Enemy& e, Vec2 dir, int step, Art::Gait move
               : gait != Art::Gait::Rests ? step
                                          : Beat(time, def.boss ? 3.5 : 2, e.id);
   if (def.boss) frame = Strikes(a, e, frame, gait);
-  if (a.whirlT > 0) dir = Direction(Angle(a.looks) - 360 * (1 - a.whirlT / WhirlTime));
+  if (a.spinT > 0) dir = Direction(Angle(a.facing) - 360 * (1 - a.spinT / SpinTime));
   a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, a.body.flipX);
   if (const Sprite* turns = Between(a, e, dir)) {
     a.body.sprite = turns;
@@ -162,26 +163,29 @@ void Beasts::DrawBody(Foe& a, const Enemy& e, Vec2 dir, int step, Art::Gait move
 
 // The way it shows itself in this frame, and what that stirs up.
 void Beasts::Pose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk, float dt) {
-  a.swapT = std::max(0.f, a.swapT - dt);
+  a.flipT = std::max(0.f, a.flipT - dt);
   if (e.def->boss) {
-    if (e.telegraph && a.castT > 0.1f && Often(12, dt)) {
+    if (e.telegraph && a.warnT > 0.1f && Often(12, dt)) {
       fx.Dust(e.pos + dir * 0.8f + Disc() * 0.3f, 1, 1.1f, dir * -1.6f);  // that it scrapes up
     }
     Turns(a, e, dir, dt);
-    if (walk.gallops) {
-      a.charged = Normalized(walk.went);
+    if (walk.galloping) {
+      a.chargeDir = Normalized(walk.moved);
       a.skidT = SkidTime;
-      Passes(e, a.charged, dt);
+      Passes(e, a.chargeDir, dt);
     } else {
       Skids(a, e, dt);
     }
     Breathes(a, e, dt);
-  } else if (a.looks == Vec2() || Art::FromSide(dir) == Art::FromSide(a.looks) || Clearly(dir)) {
-    if (a.looks != Vec2() && Art::FromSide(dir) != Art::FromSide(a.looks)) a.swapT = SwapTime;
-    a.looks = dir;
+  } else if (a.facing == Vec2() || Art::FromSide(dir) == Art::FromSide(a.facing) || Clearly(dir)) {
+    if (a.facing != Vec2() && Art::FromSide(dir) != Art::FromSide(a.facing)) a.flipT = SwapTime;
+    a.facing = dir;
   }
-  const bool charges = e.def->boss && (e.aimHeld || walk.gallops);
-  DrawBody(a, e, a.looks, walk.step, !walk.runs ? Art::Gait::Rests : charges ? Art::Gait::Charges : Art::Gait::Runs);
+  const bool charges = e.def->boss && (e.aimHeld || walk.galloping);
+  DrawBody(a, e, a.facing, walk.step,
+           !walk.running ? Art::Gait::Rests
+           : charges     ? Art::Gait::Charges
+                         : Art::Gait::Runs);
 }
 
 // Under the whole length of it.
@@ -193,7 +197,7 @@ void Beasts::Shadow(Foe& a, const Enemy& e) {
   // Darker right under its belly; what lies there along the view darkens all of its length.
   SpriteItem tight = a.shadow;
   tight.scale = {0.85f * a.shadow.scale.x, 0.75f};
-  if (e.def->jaws && !Art::FromSide(a.looks, true)) {
+  if (e.def->jaws && !Art::FromSide(a.facing, true)) {
     const Engine::Rect lies = Shape(Body(a));
     tight.pos = {lies.x + lies.w / 2 + 0.08f, lies.y + lies.h / 2 - 0.08f};
     tight.scale = {1.1f * a.shadow.scale.x, 1.2f * lies.h};

@@ -17,10 +17,10 @@ class Beasts : Painter {
 
   struct Snout {
     Vec2 at;      // from its feet
-    float heads;  // the way it points, in degrees, as long as its picture is not turned round
+    float angle;  // the way it points, in degrees, as long as its picture is not turned round
   };
   static Snout SnoutOf(const Foe& a);
-  static constexpr float WhirlTime = 0.36f;
+  static constexpr float SpinTime = 0.36f;
 
  private:
   void Turns(Foe& a, const Enemy& e, Vec2 dir, float dt);

@@ -807,7 +807,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
                                          .calls = Calling(w, e),
                                          .canRaise = Art::CharCast(name, d, 1) != nullptr,
                                          .walks = body.moveT > 0,
-                                         .warnedFor = body.castT});
+                                         .warnedFor = body.warnT});
   if (posture.hold != ArmHold::Rest) move.past.last = posture.arm;
   move.stance = posture.stance;
 
@@ -817,7 +817,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   rig.s = float(e.def->scale);
   rig.feet = body.item.pos;
   rig.chest = rig.feet + Up * (0.42f * rig.s);
-  rig.bob = body.moveT > 0 ? 0.03f * std::sin(0.785f * body.walkT) : 0;
+  rig.bob = body.moveT > 0 ? 0.03f * std::sin(0.785f * body.walkPhase) : 0;
   rig.front = body.item.order + 2;
   rig.behind = body.item.order - 2;
   rig.lowA = HandOf(e, name, d, mainRight, false);

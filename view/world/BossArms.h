@@ -26,10 +26,10 @@ class BossArms {
  public:
   // Who draws it, where.
   struct Body {
-    SpriteItem item;     // where it really is
-    float walkT, moveT;  // of the walk
-    float castT;         // since the telegraph began
-    Color edge;          // around all of him; with no alpha there is none
+    SpriteItem item;         // where it really is
+    float walkPhase, moveT;  // of a Fighter
+    float warnT;             // since the telegraph began
+    Color edge;              // around all of him; with no alpha there is none
   };
 
   static constexpr int EdgeOrder = -5;  // from the body: behind both arms

@@ -27,7 +27,7 @@ constexpr Vec2 Close{1.1f, 1.7f};              // from the rider to somebody he 
 // Both give way; to the rider, who is always where he is seen, and to bosses the other does.
 void Crowd::Part(Standing& one, Standing& other) {
   if (one.flies != other.flies || (!one.yields && !other.yields)) return;
-  const Vec2 off = one.at + one.apart - other.at - other.apart;
+  const Vec2 off = one.at + one.nudge - other.at - other.nudge;
   const float deep = std::abs(off.y) / Deep;
   if (deep >= 1 || std::abs(off.x) >= Apart) return;
   (off.y < 0 ? one : other).before = true;
@@ -35,18 +35,18 @@ void Crowd::Part(Standing& one, Standing& other) {
   if (lacks <= 0) return;
   const Vec2 push{off.x < 0 ? -lacks : lacks, off.y < 0 ? -Upwards * lacks : Upwards * lacks};
   const float share = !one.yields ? 0 : !other.yields ? 1 : 0.5f;
-  one.apart = one.apart + push * share;
-  other.apart = other.apart - push * (1 - share);
+  one.nudge = one.nudge + push * share;
+  other.nudge = other.nudge - push * (1 - share);
 }
 
 // Also the whole length of an animal.
 void Crowd::KeepOffWalls(Standing& one) const {
   const auto wall = [&](Vec2 feet) { return w->Solid(FloorInt(feet.x), FloorInt(feet.y)); };
   for (const float side : {-1.f, 1.f}) {
-    const Vec2 flank = one.at + one.apart + Vec2{side * one.half, 0},
-               sole = one.at + one.apart + Vec2{0, side * Shoulder};
-    if (wall(flank)) one.apart.x -= side < 0 ? flank.x - std::ceil(flank.x) : flank.x - std::floor(flank.x);
-    if (wall(sole)) one.apart.y -= side < 0 ? sole.y - std::ceil(sole.y) : sole.y - std::floor(sole.y);
+    const Vec2 flank = one.at + one.nudge + Vec2{side * one.half, 0},
+               sole = one.at + one.nudge + Vec2{0, side * Shoulder};
+    if (wall(flank)) one.nudge.x -= side < 0 ? flank.x - std::ceil(flank.x) : flank.x - std::floor(flank.x);
+    if (wall(sole)) one.nudge.y -= side < 0 ? sole.y - std::ceil(sole.y) : sole.y - std::floor(sole.y);
   }
 }
 
@@ -60,7 +60,7 @@ void Crowd::StandApart(float dt) {
     Standing& one = crowd.emplace_back(Standing{.at = e->pos, .flies = def.flying, .yields = !def.boss});
     if (def.boss && !def.animal) continue;
     one.foe = a;
-    one.apart = a->apart * (1 - std::min(1.f, Returns * dt));
+    one.nudge = a->nudge * (1 - std::min(1.f, Returns * dt));
     one.half = def.animal && a->body.sprite ? Shape(a->body).w / 2 : Shoulder;
   }
   for (int pass = 0; pass < Rounds; pass++) {
@@ -70,21 +70,21 @@ void Crowd::StandApart(float dt) {
     for (Standing& one : crowd) {
       if (!one.foe) continue;
       if (!one.flies) KeepOffWalls(one);
-      one.apart = Capped(one.apart, Furthest);
+      one.nudge = Capped(one.nudge, Furthest);
     }
   }
   for (const Standing& one : crowd) {
     if (!one.foe) continue;
     Foe& a = *one.foe;
-    a.before = MoveTowards(a.before, one.before ? 1 : 0, dt / EdgeTime);
-    a.apart = a.apart + Capped(one.apart - a.apart, Quickest * dt);
+    a.crowded = MoveTowards(a.crowded, one.before ? 1 : 0, dt / EdgeTime);
+    a.nudge = a.nudge + Capped(one.nudge - a.nudge, Quickest * dt);
   }
   const bool among = std::any_of(crowd.begin() + 1, crowd.end(), [&](const Standing& one) {
-    const Vec2 off = one.at + one.apart - w->player.pos;
+    const Vec2 off = one.at + one.nudge - w->player.pos;
     return std::abs(off.x) < Close.x && std::abs(off.y) < Close.y;
   });
   Fighter& rider = *Find<Fighter>(w->player.id);
-  rider.before = MoveTowards(rider.before, among ? 1 : 0, dt / EdgeTime);
+  rider.crowded = MoveTowards(rider.crowded, among ? 1 : 0, dt / EdgeTime);
 }
 
 }  // namespace Dravo::View

@@ -16,7 +16,7 @@ class Crowd : Painter {
  private:
   struct Standing {
     Foe* foe = nullptr;  // none: the rider or a human boss, who never makes room
-    Vec2 at, apart;
+    Vec2 at, nudge;
     float half = 0;  // of its width
     bool flies = false, yields = false;
     bool before = false;  // stands in front of somebody else

@@ -15,7 +15,7 @@ constexpr float TumbleSpeed = 700;  // degrees a second, of rocks
 // What will land in so many seconds comes in over the upper edge of the screen, and its shadow grows.
 void Dangers::Falls(SpriteItem item, Vec2 to, float left) {
   constexpr float speed = 24, shadowFrom = 0.6f;
-  if (!item.sprite || left <= 0 || !Near(to, 2, 1, 1) || fog.InSecretRoom(to)) return;
+  if (!item.sprite || left <= 0 || !InView(to, 2, 1, 1) || fog.InSecretRoom(to)) return;
   if (left < shadowFrom) {
     SpriteItem shadow;
     Show(shadow, Art::Get("fx_shadow"), to, GroundFx + 1);
@@ -25,7 +25,7 @@ void Dangers::Falls(SpriteItem item, Vec2 to, float left) {
     scene->Draw(shadow);
   }
   Show(item, item.sprite, to + Up * (speed * left), Order(to.y, 3));
-  if (item.pos.y > seen.Top() + 1) return;
+  if (item.pos.y > viewRect.Top() + 1) return;
   scene->Draw(item);
   // Air and dust behind it say how fast it comes.
   struct Streak {
@@ -51,7 +51,7 @@ void Dangers::SyncFalling() {
     SpriteItem item;
     if (falling.ring == 0) {
       item.sprite = Art::Get("hz_rock_0");
-      item.color = Stone();
+      item.color = WallColor();
       item.angle = TumbleSpeed * falling.t;
     } else if (falling.ring < 8) {  // shots that went up
       item.sprite = Art::Get("pj_enemy");
@@ -65,7 +65,7 @@ void Dangers::SyncFalling() {
 
 void Dangers::Sync(float dt) {
   for (const Hazard* h : w->hazards) {
-    if (Near(h->pos, 3, 3, 4) && !fog.Conceals(h->pos)) Sync(*h, dt);
+    if (InView(h->pos, 3, 3, 4) && !fog.Conceals(h->pos)) Sync(*h, dt);
   }
   for (const Bomb* b : w->bombs) Sync(*b, dt);
   SyncFalling();
@@ -105,7 +105,7 @@ void Dangers::Sync(const Hazard& h, float dt) {
       const float left = Hazard::RockFall - h.t;
       SpriteItem rock;
       rock.sprite = Art::Get("hz_rock_0");
-      rock.color = Stone();
+      rock.color = WallColor();
       rock.angle = TumbleSpeed * left;
       Falls(rock, h.pos, left);
       a.body.sprite = Art::Seq("hz_rockfall", 4)[size_t(Beat(time, 2, h.id) & 3)];

@@ -56,13 +56,13 @@ void Doors::HangLamps(Entrance& e, Int2 door) {
 
 void Doors::Sync(float dt) {
   for (Door& door : doors) {
-    if (!w->IsLockedDoor(door.tile.x, door.tile.y) || !Near(door.bars.pos, 2, 2, 3)) continue;
+    if (!w->IsLockedDoor(door.tile.x, door.tile.y) || !InView(door.bars.pos, 2, 2, 3)) continue;
     scene->Draw(door.shade);
     scene->Draw(door.bars);
   }
   for (size_t i = 0; i < entrances.size(); i++) {
     Entrance& e = entrances[i];
-    if (!Near(e.glow.pos, 6, 6, 6)) continue;
+    if (!InView(e.glow.pos, 6, 6, 6)) continue;
     e.glow.color = e.color.Fade(e.boss ? 0.7f + 0.3f * Wave(time, 3.2) : 0.8f + 0.2f * Wave(time, 2, double(i)));
     scene->Draw(e.glow);
     for (const SpriteItem& lamp : e.lamps) scene->Draw(lamp);

@@ -17,11 +17,11 @@ Figure::Figure() {
 }
 
 void Figures::BeginFrame() {
-  for (auto& [id, figure] : all) figure->seen = false;
+  for (auto& [id, figure] : all) figure->synced = false;
 }
 
-void Figures::ForgetUnseen() {
-  std::erase_if(all, [](const auto& item) { return !item.second->seen; });
+void Figures::RemoveStale() {
+  std::erase_if(all, [](const auto& item) { return !item.second->synced; });
 }
 
 void Line(Figure& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, Shader shader) {

@@ -8,63 +8,69 @@
 
 namespace Dravo::View {
 
-// What stands for a thing of the world on the screen, kept from frame to frame. Whoever draws things of one kind adds
-// what has to be remembered of them.
+// A body takes up so many orders before and behind its own: with its outline, its arms and what it holds.
+inline constexpr int BodyLayers = 8;
+
+// How one thing of the world is drawn, kept from frame to frame. Whoever draws things of one kind derives from it what
+// else must be remembered about them.
 struct Figure {
   Figure();
   virtual ~Figure() = default;
 
-  Vec2 at;    // of its feet
-  Vec2 lift;  // of the body above them
-  SpriteItem body, shadow, extra, glow, bar, barFill, tag, tag2;
+  Vec2 at;    // where its feet are drawn
+  Vec2 lift;  // from there to where the body is drawn
+  SpriteItem body, shadow, glow;
+  SpriteItem extra, tag, tag2;  // a weapon or tool, signs over a head: each kind has its own use for them
+  SpriteItem bar, barFill;      // of its health
   Engine::LineItem line;
   std::array<Engine::Vec2, 14> points;
   Engine::TextItem label, label2;
 
-  bool seen = false;  // in this frame
-  bool fresh = true;  // since it came into view
-  bool casts = true;  // a shadow of its shape, besides the one below it
-  float lies = 0;     // how deep it lies in water, where there is some
-  float emitT = 0;    // until it next throws off sparks or dust
-  Vec2 apart;         // how far off its place it is drawn, clear of others
-  bool lost = false;  // hidden behind something
-  float appears = 0;  // 1: it shines through that
+  bool synced = false;      // updated in this frame; whatever is not is removed
+  bool fresh = true;        // not drawn before
+  bool castsShadow = true;  // in its own shape, besides the round one below it
+  float waterDepth = 0;     // how far it sinks in where there is water
+  float emitT = 0;          // until it next throws off sparks or dust
+  Vec2 nudge;               // off its true place, clear of its neighbours
+  bool occluded = false;    // too much of it is behind something
+  float silhouette = 0;     // opacity of its outline on what hides it
 };
 
 // Somebody who fights: the rider and whoever is after him.
 struct Fighter : Figure {
-  float walkT = 0, moveT = 0;
+  float walkPhase = 0;  // in pictures of the walk
+  float moveT = 0;      // above 0 he counts as walking, also in a frame in which he did not move
   int lastStep = -1;
-  float landT = 0;   // until he has straightened up after a leap, or the rider after his last step
-  float ghostT = 0;  // until he next leaves his shape in the air
-  float before = 0;  // 1: somebody stands right behind him, or anywhere near the rider
+  float landT = 0;    // until he has straightened up after a leap, or the rider after his last step
+  float ghostT = 0;   // until he next leaves an afterimage
+  float crowded = 0;  // up to 1, while somebody stands right behind him; for the rider, anywhere near him
 };
 
-// All figures by the numbers of what they stand for, and drawn in that order: of two at one height, the same is always
-// in front.
+// All figures by the ids of what they show. They are drawn in that order, so of two at one height the same one is
+// always in front.
 class Figures {
  public:
-  // Made when it is first asked for. A number belongs to one kind for as long as its world lasts.
+  // Makes it when it is first asked for. An id belongs to one kind for as long as its world lasts.
   template <class Kind>
   Kind& Get(int id) {
     std::unique_ptr<Figure>& figure = all[id];
     if (!figure) figure = std::make_unique<Kind>();
-    figure->seen = true;
+    figure->synced = true;
     return static_cast<Kind&>(*figure);
   }
   template <class Kind = Figure>
-  Kind* Find(int id) const {  // none before it is first seen
+  Kind* Find(int id) const {  // none if it was never in view
     const auto it = all.find(id);
     return it == all.end() ? nullptr : static_cast<Kind*>(it->second.get());
   }
   template <class Kind = Figure>
-  Kind* Shown(int id) const {  // none while nothing is seen of its body
+  Kind* FindVisible(int id) const {  // none while its body is not drawn
     Kind* figure = Find<Kind>(id);
     return figure && figure->body.on && figure->body.sprite ? figure : nullptr;
   }
   void Clear() { all.clear(); }
   void BeginFrame();
-  void ForgetUnseen();
+  void RemoveStale();
   auto begin() const { return all.begin(); }
   auto end() const { return all.end(); }
 
@@ -75,10 +81,10 @@ class Figures {
 void Show(SpriteItem& item, const Sprite* sprite, Vec2 at, int order);
 void Line(Figure& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, Shader shader = Shader::Additive);
 void SetFlash(Figure& a, float amount, Color c);
-void ShowHealth(Figure& a, float left, Color c);  // over his hat; none below 0
+void ShowHealth(Figure& a, float left, Color c);  // a bar over his hat; none if `left` is below 0
 void Shadow(Figure& a, Vec2 feet, float width, float lift);
-SpriteItem Body(const Figure& a);               // where it really is
-Engine::Rect Shape(const SpriteItem& upright);  // what is visible of its picture, in the world
+SpriteItem Body(const Figure& a);               // at its place in the world
+Engine::Rect Shape(const SpriteItem& upright);  // the box around its visible pixels, in the world
 float Top(const Figure& a);                     // the upper edge of its picture in the world
 
 }  // namespace Dravo::View

@@ -171,10 +171,10 @@ void Finds::NamePlate(Figure& a, const Pickup& k, Color c) {
 
 void Finds::Sync(float dt) {
   for (const Pickup* k : w->pickups) {
-    if (Near(k->pos, 3, 3, 8) && !fog.Conceals(k->pos)) Sync(*k, dt);
+    if (InView(k->pos, 3, 3, 8) && !fog.Conceals(k->pos)) Sync(*k, dt);
   }
   for (const Chest* c : w->chests) {
-    if (Near(c->pos, 3, 3, 4) && !fog.Conceals(c->pos)) Sync(*c, dt);
+    if (InView(c->pos, 3, 3, 4) && !fog.Conceals(c->pos)) Sync(*c, dt);
   }
 }
 

@@ -3,39 +3,42 @@
 
 namespace Dravo::View {
 
-// An enemy or an ally, as he was last seen.
+// An enemy or an ally, as he was last drawn.
 struct Foe : Fighter {
   bool wasSpawning = false;
-  float hurtT = 0, castT = 0;
-  float recoil = 0;
+  float hurtT = 0;      // since he was hit
+  float warnT = 0;      // since his telegraph began
+  float warnTotal = 0;  // from there to his blow
+  float recoil = 0;     // 1 as he fires, then down to 0
   Vec2 lastPos;
-  float rise = 0;       // of the step that he takes
-  float gunUp = 0;      // 1: levelled at somebody, 0: lowered
-  float lean = 0;       // from -1, drawn back for a blow, to 1, thrown into it
-  Vec2 shoved;          // how far a shot that hit him has pushed him
-  Vec2 looks;           // where a boss or an animal is seen to look
-  float warned = 0;     // seconds from a warning to its blow
-  bool armed = false;   // with a gun
-  Color dye{0, 0, 0};   // added to dark clothes, so that they differ from the ground
-  bool singed = false;  // a boss stands in flames
+  float stepLift = 0;     // how far the step that he takes raises him
+  float gunRaised = 0;    // 1: levelled at somebody, 0: lowered
+  float lean = 0;         // from -1, drawn back for a blow, to 1, thrown into it
+  Vec2 knockback;         // by a shot that hit him
+  Vec2 facing;            // as drawn; it turns towards where he looks
+  bool armed = false;     // with a gun
+  Color dye{0, 0, 0};     // added to dark clothes, so that they differ from the ground
+  bool inFlames = false;  // a boss stands in them
 
-  // Of animals, above all the great ones.
-  Vec2 path;          // the way it has been running
-  Vec2 heads;         // where it is turning to
-  float whirlT = 0;   // until it has whirled round once, tail and all
-  float turnedT = 9;  // since it last turned about
-  float swapT = 0;    // until it is seen from its other side, or from another one
-  float skidT = 0;    // until it stands again after a charge
-  Vec2 charged;       // where that went
+  // Of animals. A great beast is one that is a boss.
+  Vec2 runDir;          // smoothed
+  Vec2 turnGoal;        // the view that a great beast turns to: its side, front or back
+  float spinT = 0;      // until it has spun round once to strike with its tail
+  float sinceTurn = 9;  // since it last turned to another view
+  float flipT = 0;      // while it shows the picture between two views
+  float skidT = 0;      // until it stands again after a charge
+  Vec2 chargeDir;       // of the last one
 };
 
-// How he gets about in this frame.
+// How he moves in this frame.
 struct Walk {
-  Vec2 went;  // since the last one
+  Vec2 moved;  // since the last frame
   float speed = 0;
-  bool moves = false, runs = false;  // runs: also on the spot, or on wings
-  bool gallops = false;              // a great beast
-  int cycle = 0, step = 0;           // pictures of it, and which one this is
+  bool moving = false;
+  bool running = false;    // shows steps: also on the spot, or on wings
+  bool galloping = false;  // a great beast that charges
+  int cycle = 0;           // pictures in a walk
+  int step = 0;            // the one that this frame shows
 };
 
 }  // namespace Dravo::View

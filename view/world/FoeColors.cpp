@@ -59,7 +59,7 @@ void Foes::Colors(Foe& a, const Enemy& e, bool friendly) {
 
 // Around all of him. With no alpha there is none.
 Color Foes::EdgeOf(const Foe& a, const Enemy& e) const {
-  const bool burns = e.burn > 0 || a.singed;
+  const bool burns = e.burn > 0 || a.inFlames;
   return burns || (e.def->boss && !lights.Enabled()) ? BossEdge : Color{1, 1, 1, 0};
 }
 
@@ -71,25 +71,25 @@ void Foes::Outline(const Foe& a, const Enemy& e, Color edge, float dt) {
     DrawEdge(*scene, body, edge, behind);
   } else if (lights.Enabled()) {
     // And a dark line round that light parts him from whom he stands before.
-    if (a.before > 0) {
+    if (a.crowded > 0) {
       for (const Vec2 side : {Vec2{-2, 1}, Vec2{-1, 2}, Vec2{2, 0}, Vec2{0, 2}})
-        DrawRim(body, behind, side, Gap.Fade(a.before));
+        DrawRim(body, behind, side, Gap.Fade(a.crowded));
     }
     // Light from the upper left catches his outline: black clothes would be lost on dark ground. Among the rubble of
     // the mine it catches both of his sides, as it does where he stands before somebody else: two in black would be
     // one. A boss is large enough to be seen: a bright rim would make a sticker of him.
-    const float strength = e.def->boss ? 0.5f : 1, lower = w->CurBiome().biome == Biome::Mine ? 1 : a.before;
+    const float strength = e.def->boss ? 0.5f : 1, lower = w->CurBiome().biome == Biome::Mine ? 1 : a.crowded;
     DrawRim(body, behind, {-1, 1}, Cool.Fade(0.9f * strength));
     if (lower > 0) DrawRim(body, behind, {1, 0}, Cool.Fade(0.54f * lower * strength));
-  } else if (a.before > 0) {
-    DrawEdge(*scene, body, Gap.Fade(a.before), behind);
+  } else if (a.crowded > 0) {
+    DrawEdge(*scene, body, Gap.Fade(a.crowded), behind);
   }
   const Vec2 fire = lights.TowardsFire(e.pos);
   if (edge.a <= 0 && LengthSq(fire) > 1) {
     body.unlit = true;
     DrawRim(body, behind, {fire.x < 0 ? -1.f : 1.f, fire.y > std::abs(fire.x) ? 1.f : 0.f}, Firelight);
   }
-  if (e.burn > 0 || a.singed) blazes.BurnBody(a, e, behind - 1, dt);
+  if (e.burn > 0 || a.inFlames) blazes.BurnBody(a, e, behind - 1, dt);
 }
 
 }  // namespace Dravo::View

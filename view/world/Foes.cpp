@@ -10,6 +10,7 @@
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Aiming.h"
+#include "view/world/Huts.h"
 
 namespace Dravo::View {
 
@@ -71,7 +72,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   Foe& a = figures.Get<Foe>(e.id);
   const Vec2 aims = ally ? Facing(e) : bossArms.Facing(e, Facing(e));
   const Vec2 dir = ally || e.def->animal ? aims : TurnsTo(a, aims, dt);
-  a.at = e.pos + a.apart;
+  a.at = e.pos + a.nudge;
   if (Arrives(a, e, dir, dt)) {
     if (ally) a.tag.on = a.glow.on = false;  // red on the ground is for enemies
     return;
@@ -80,7 +81,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   if (e.telegraph) hud.Threat(e.pos, 0.35f);
   States(a, e, ally, dt);
   Colors(a, e, ally);
-  a.body.order = Order(a.at.y, 0);
+  a.body.order = Huts::ClearOfFront(*w, a.at, Order(a.at.y, 0));
   CastShadow(a, e);
   const Color edge = EdgeOf(a, e);
   Arms(a, e, ally, dir, edge, dt);
@@ -90,9 +91,9 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
 
 // Turns him step by step through the views between, never at once.
 Vec2 Foes::TurnsTo(Foe& a, Vec2 dir, float dt) {
-  const float turned = a.looks == Vec2() ? Angle(dir) : Angle(a.looks),
+  const float turned = a.facing == Vec2() ? Angle(dir) : Angle(a.facing),
               left = std::remainder(Angle(dir) - turned, 360.f);
-  return a.looks = Direction(turned + Clamp(left, -TurnSpeed * dt, TurnSpeed * dt));
+  return a.facing = Direction(turned + Clamp(left, -TurnSpeed * dt, TurnSpeed * dt));
 }
 
 // Hidden in the ground or dropping in. True while there is nothing more to draw.
@@ -147,7 +148,7 @@ void Foes::Burrows(Foe& a, const Enemy& e, float dt) {
   a.glow.halfLit = true;
   if (Often(20, dt)) fx.Dust(e.pos + Disc() * 0.6f, 1, 0.8f);
   a.emitT -= dt;
-  if (a.emitT > 0 || Stands()) return;
+  if (a.emitT > 0 || frozen) return;
   a.emitT = every;
   Effects::Fx& behind = fx.New(e.pos, Art::Seq("fx_settle", 5), settles, GroundFx - 1);
   behind.c0 = behind.c1 = fx.Earth();
@@ -167,21 +168,21 @@ void Foes::Lands(Foe& a, const Enemy& e) {
 void Foes::Moves(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) {
   const Walk walk = Walks(a, e, dir, pace, dt);
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
-  a.castT = e.telegraph ? a.castT + enemyDt : 0;
+  a.warnT = e.telegraph ? a.warnT + enemyDt : 0;
   if (e.def->animal) {
-    dir = Beasts::Heads(a, e, dir, walk.went, dt);
+    dir = Beasts::Heads(a, e, dir, walk.moved, dt);
     beasts.Pose(a, e, dir, walk, dt);
   } else {
     PersonPose(a, e, dir, walk);
   }
   Leans(a, e, dir, dt);
-  if (walk.gallops) a.lift.y += Beasts::Bounds(a, walk.step);
+  if (walk.galloping) a.lift.y += Beasts::Bounds(a, walk.step);
   Scale(a, e, dt);
   if (w->introT <= 0) introStep = -1;
   if (w->boss == &e && w->introT > 0) {
     BossEnters(a, e);
   } else if (const float calls = BossArms::Calling(*w, e); calls >= 0) {
-    BossCalls(a, e, e.def->animal ? a.looks : dir, calls);
+    BossCalls(a, e, e.def->animal ? a.facing : dir, calls);
   }
   if (e.tripT > 0) Trips(a, e, dir);
   Steps(a, e, walk, dt);
@@ -192,33 +193,33 @@ Walk Foes::Walks(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) const {
   const bool beast = def.animal;
   Walk walk;
   walk.cycle = beast ? 12 : 8;
-  if (a.fresh) a.walkT = float(5 * e.id % walk.cycle);  // who comes together doesn't march in step
-  if (!a.fresh) walk.went = e.pos - a.lastPos;
-  walk.moves = Moving(a, e.pos, dt, walk.speed);
-  walk.gallops = beast && def.boss && walk.speed > ChargeSpeed;
-  walk.runs = walk.moves || def.flying || def.slithers || (a.singed && !Stands());  // nobody keeps still in flames
-  if (walk.runs && !beast && !def.boss) {
+  if (a.fresh) a.walkPhase = float(5 * e.id % walk.cycle);  // who comes together doesn't march in step
+  if (!a.fresh) walk.moved = e.pos - a.lastPos;
+  walk.moving = Moving(a, e.pos, dt, walk.speed);
+  walk.galloping = beast && def.boss && walk.speed > ChargeSpeed;
+  walk.running = walk.moving || def.flying || def.slithers || (a.inFlames && !frozen);  // nobody keeps still in flames
+  if (walk.running && !beast && !def.boss) {
     // As fast as the ground goes by; whoever is quicker than his legs takes longer steps.
     const float steps = std::min(8.f, 21 / def.speed);
-    const float way = walk.speed > 0 && Art::StrideOf(dir, walk.went).backwards ? -1 : 1;
-    a.walkT = std::fmod(a.walkT + 8 + way * std::min(0.5f, steps * walk.speed * std::max(dt, 1 / 60.f)), 8.f);
-  } else if (walk.runs) {
+    const float way = walk.speed > 0 && Art::StrideOf(dir, walk.moved).backwards ? -1 : 1;
+    a.walkPhase = std::fmod(a.walkPhase + 8 + way * std::min(0.5f, steps * walk.speed * std::max(dt, 1 / 60.f)), 8.f);
+  } else if (walk.running) {
     const float legs = std::max(walk.speed, 0.6f * def.speed) * 3.6f + 11;
     const float rate = !beast ? 16 : def.flying ? float(def.wingBeat) : Clamp(legs, 14.f, def.boss ? 28.f : 36.f);
-    a.walkT += rate * pace * dt;
+    a.walkPhase += rate * pace * dt;
   }
-  walk.step = int(a.walkT) % walk.cycle;
+  walk.step = int(a.walkPhase) % walk.cycle;
   return walk;
 }
 
 int Foes::PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const {
   // Bosses keep their pose whatever happens: their arms are drawn for each move.
-  if (e.def->boss) return walk.runs ? walk.step : Art::Rest(2.2 * time + 3.7 * e.id);
+  if (e.def->boss) return walk.running ? walk.step : Art::Rest(2.2 * time + 3.7 * e.id);
   if (e.flash > 0) return a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
-  if (a.recoil > (walk.runs ? Jolted : 0)) return a.recoil > Jolted ? Art::Fire : Art::Fire2;  // who walks walks on
+  if (a.recoil > (walk.running ? Jolted : 0)) return a.recoil > Jolted ? Art::Fire : Art::Fire2;  // who walks walks on
   if (e.telegraph) return Art::Aim;
   if (a.landT > 0) return Art::Hurt2;  // knees bent, arms out
-  if (walk.runs) return walk.step;
+  if (walk.running) return walk.step;
   const int frame = Art::Rest(2.8 * time + 3.7 * e.id);
   return frame == Art::Stand ? Art::Ready : frame;
 }
@@ -227,10 +228,10 @@ void Foes::PersonPose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const 
   const EnemyDef& def = *e.def;
   const int frame = PersonFrame(a, e, walk);
   a.body.flipX = false;
-  a.rise = def.boss ? 0 : Art::Rise(frame) * float(def.scale);
+  a.stepLift = def.boss ? 0 : Art::Rise(frame) * float(def.scale);
   a.body.sprite = Art::Actor(def.sprite, dir, frame);
   float cast = 0;
-  if (!def.boss || !BossArms::Casting(e, a.castT, cast)) return;
+  if (!def.boss || !BossArms::Casting(e, a.warnT, cast)) return;
   if (const Sprite* sprite = Art::CharCast(Name(def), dir, cast)) a.body.sprite = sprite;
 }
 
@@ -238,25 +239,25 @@ void Foes::PersonPose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const 
 void Foes::Leans(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   const EnemyDef& def = *e.def;
   const bool beast = def.animal;
-  const bool comes = e.telegraph && !beast && a.warned > 0 && a.castT > a.warned - LeansIn;
+  const bool comes = e.telegraph && !beast && a.warnTotal > 0 && a.warnT > a.warnTotal - LeansIn;
   a.lean = comes         ? std::min(-0.01f, a.lean + dt / LeansIn)
            : e.telegraph ? std::max(-1.f, a.lean - 7 * dt)
            : a.lean < 0  ? 1
                          : std::max(0.f, a.lean - (beast && def.boss ? 4 : 6) * dt);
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
   if (def.boss && !beast && a.moveT > 0) {
-    const float steps = a.walkT / 8 * 2 * Pi;
+    const float steps = a.walkPhase / 8 * 2 * Pi;
     a.lift += Vec2{SwaysWide * std::sin(steps), -DipsDeep * std::abs(std::cos(steps))};
   }
-  a.singed = def.boss && blazes.InFlames(e);
-  if (a.singed && std::fmod(time, HopsEvery) < HopTime) a.lift.y += HopsHigh;
+  a.inFlames = def.boss && blazes.InFlames(e);
+  if (a.inFlames && std::fmod(time, HopsEvery) < HopTime) a.lift.y += HopsHigh;
   if (!w->run.town) {
     const float struck = def.boss && e.flash > 0 ? Clamp01(1 - a.hurtT / 0.09f) : 0;  // the others have a pose for it
     const float leans = (a.lean < 0 && !beast ? LeansBack : 0.06f) * a.lean;
     a.lift += dir * (float(def.scale) * (leans - 0.05f * a.recoil - 0.03f * struck));
   }
-  a.lift += a.shoved;
-  a.shoved *= std::max(0.f, 1 - Recovers * dt);
+  a.lift += a.knockback;
+  a.knockback *= std::max(0.f, 1 - Recovers * dt);
 }
 
 // His weight shows as he lands or turns.
@@ -266,7 +267,7 @@ void Foes::Scale(Foe& a, const Enemy& e, float dt) {
   a.body.angle = 0;
   a.body.scale = Vec2{size, size};
   if (beast) a.body.scale = Vec2{1 - 0.05f * a.lean, 1 + 0.06f * a.lean} * size;
-  if (beast && great && a.turnedT < TurnsWeight) a.body.scale = Vec2{1.03f, 0.94f} * size;
+  if (beast && great && a.sinceTurn < TurnsWeight) a.body.scale = Vec2{1.03f, 0.94f} * size;
   if (a.landT <= 0) return;
   if (beast || great) a.body.scale = Vec2{1 + 0.08f * lands, 1 - 0.14f * lands} * size;
   a.landT -= dt;
@@ -287,9 +288,9 @@ void Foes::Trips(Foe& a, const Enemy& e, Vec2 dir) {
 // What his feet throw up, and what is left of him in the air.
 void Foes::Steps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
   const bool boss = e.def->boss, next = std::exchange(a.lastStep, walk.step) != walk.step;
-  const bool steps = next && walk.moves && !e.def->flying && walk.step % (walk.cycle / 2) == 0;
-  if (walk.gallops && next) beasts.Lands(a, e, walk.step);
-  if (steps && boss && !walk.gallops) fx.Dust(e.pos, 2, 1);
+  const bool steps = next && walk.moving && !e.def->flying && walk.step % (walk.cycle / 2) == 0;
+  if (walk.galloping && next) beasts.Lands(a, e, walk.step);
+  if (steps && boss && !walk.galloping) fx.Dust(e.pos, 2, 1);
   if (steps && !boss && walk.speed > 5) fx.Dust(e.pos, 1, 0.5f);
   if (steps && boss && e.phase == 2 && Chance(0.3f)) fx.Blood(e.pos + Disc() * 0.3f);  // he is nearly done
   if (walk.speed <= 7) return;
@@ -404,7 +405,7 @@ void Foes::CastShadow(Foe& a, const Enemy& e) {
   const EnemyDef& def = *e.def;
   const bool stands = a.lift.y < 0.1f;
   Shadow(a, a.at, def.boss ? 1.6f : 1.1f, a.lift.y);
-  a.lies = def.jaws && stands ? 0.13f * float(def.scale) : 0;
+  a.waterDepth = def.jaws && stands ? 0.13f * float(def.scale) : 0;
   if (def.boss && def.animal && a.body.sprite) beasts.Shadow(a, e);
   if (!BossArms::Human(e) || !stands || e.tripT > 0) return;
   SpriteItem tight = a.shadow;  // right under his soles, twice as dark
@@ -417,9 +418,9 @@ void Foes::CastShadow(Foe& a, const Enemy& e) {
 // Bosses have arms of their own, and then a body without any.
 void Foes::Arms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color edge, float dt) {
   a.recoil = std::max(0.f, a.recoil - (e.def->boss ? 7.f : 5.f) * dt);
-  a.gunUp = a.recoil > 0 ? 1 : Clamp01(a.gunUp + (e.telegraph ? GunUp : -GunDown) * dt);
+  a.gunRaised = a.recoil > 0 ? 1 : Clamp01(a.gunRaised + (e.telegraph ? GunUp : -GunDown) * dt);
   a.extra.on = false;
-  const BossArms::Body body{Body(a), a.walkT, a.moveT, a.castT, edge};
+  const BossArms::Body body{Body(a), a.walkPhase, a.moveT, a.warnT, edge};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
   if (const auto barrels = bossArms.Barrels(e); barrels && a.recoil > 0) shots.FiresFrom(e.id, *barrels);
   if (arms == BossArms::Drawn::Nothing) Weapon(a, e, ally, dir);
@@ -427,7 +428,7 @@ void Foes::Arms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color edge, 
   const BossArms::Stance stance = bossArms.StanceOf(e);
   const int frame = stance == BossArms::Stance::DrawsBack  ? Art::Aim
                     : stance == BossArms::Stance::Strikes  ? Art::Fire
-                    : a.moveT > 0 || a.singed              ? int(a.walkT) & 7
+                    : a.moveT > 0 || a.inFlames            ? int(a.walkPhase) & 7
                     : Beat(time, BreathsASecond, e.id) & 1 ? Art::Idle
                                                            : Art::Stand;
   const Sprite* bare = Art::Char(std::string(Name(*e.def)) + "_BARE", dir, frame);
@@ -447,9 +448,9 @@ void Foes::Weapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
   const bool behind = HeldBehind(dir) && !a.armed;
-  Show(a.extra, Art::Gun(key, state), a.at + a.shoved + Up * a.rise + GripAt(dir, 0.12f * a.recoil) * size,
+  Show(a.extra, Art::Gun(key, state), a.at + a.knockback + Up * a.stepLift + GripAt(dir, 0.12f * a.recoil) * size,
        a.body.order + (behind ? -3 : 1));
-  a.extra.angle = Angle(dir) + side * (18 * KicksUp(a.recoil) - (a.armed ? Lowered * (1 - a.gunUp) : 0));
+  a.extra.angle = Angle(dir) + side * (18 * KicksUp(a.recoil) - (a.armed ? Lowered * (1 - a.gunRaised) : 0));
   a.extra.scale = {size, size};
   a.extra.flipY = side < 0;
   if (e.tripT > 0) {  // beside him, until he is up again

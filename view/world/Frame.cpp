@@ -11,10 +11,10 @@ namespace Dravo::View {
 Painter::Painter(Frame& f)
     : w(f.w),
       scene(f.scene),
-      seen(f.seen),
+      viewRect(f.viewRect),
       time(f.time),
       enemyDt(f.enemyDt),
-      still(f.still),
+      frozen(f.frozen),
       feel(f.feel),
       hud(f.hud),
       figures(f.figures),
@@ -25,11 +25,12 @@ Painter::Painter(Frame& f)
       warnings(f.warnings),
       plates(f.plates) {}
 
-bool Painter::Near(Vec2 p, float side, float above, float below) const {
-  return p.x > seen.x - side && p.x < seen.Right() + side && p.y > seen.y - below && p.y < seen.Top() + above;
+bool Painter::InView(Vec2 p, float side, float above, float below) const {
+  return p.x > viewRect.x - side && p.x < viewRect.Right() + side && p.y > viewRect.y - below &&
+         p.y < viewRect.Top() + above;
 }
 
-// A glow around something that shines. In the dark the light map does most of the work for lamps.
+// In the dark the light map does most of the work for lamps.
 void Painter::Light(Figure& a, Vec2 at, float size, Color c, int order) const {
   Show(a.glow, Art::Glow(), at, order);
   a.glow.shader = Shader::Additive;
@@ -45,20 +46,15 @@ void Painter::Glow(Figure& a, Vec2 fire, float strength) const {
   a.glow.color = {1, 0.6f, 0.25f, std::min(1.f, (lights.Enabled() ? 0.25f : 0.38f) * strength * flicker)};
 }
 
-void Painter::Edge(const SpriteItem& body, Color c) const {
-  DrawEdge(*scene, body, c, body.order - 1);
-}
-
-// By a pixel to one side.
-void Painter::DrawRim(SpriteItem body, int order, Vec2 side, Color light) const {
-  body.pos += side * (1 / 32.f);
+void Painter::DrawRim(SpriteItem body, int order, Vec2 pixels, Color light) const {
+  body.pos += pixels * (1 / 32.f);
   body.order = order;
   body.flash = 1, body.flashColor = light;
   body.color = {1, 1, 1, light.a * body.color.a};
   scene->Draw(body);
 }
 
-Color Painter::Stone() const {
+Color Painter::WallColor() const {
   const Sprite* wall = Art::TryGet("wall_face_" + std::string(w->CurBiome().Look()));
   return wall ? Art::Stuff(*wall) : ground.floorColor;
 }

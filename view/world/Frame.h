@@ -15,16 +15,18 @@ namespace Dravo::View {
 
 // The frame that is being drawn, and what all who draw in it share.
 struct Frame {
-  Frame(Feel& felt, Hud& display) : feel(felt), hud(display) {}
+  Frame(Feel& feels, Hud& display) : feel(feels), hud(display) {}
 
   Feel& feel;
   Hud& hud;
   const WorldState* w = nullptr;
   Engine::Scene* scene = nullptr;
-  Engine::Rect seen;   // of the world
-  double time = 0;     // what moves by itself goes by it, also in a pause
-  float enemyDt = 0;   // seconds in the enemies' lives: they may be slowed, and wait behind the map
-  bool still = false;  // nobody moves; see Painter::Stands
+  Engine::Rect viewRect;  // what the camera shows of the world
+  double time = 0;        // runs on in a pause: for flames, breath and whatever else moves by itself
+  float enemyDt = 0;      // the frame's seconds for enemies: they may be slowed, and wait while the map is open
+  // The world's clock stands, or a boss introduces himself. Whoever is stopped like this still has his speed, and
+  // nobody may see or hear him run on the spot.
+  bool frozen = false;
 
   Figures figures;
   Lights lights;
@@ -33,10 +35,10 @@ struct Frame {
   Fog fog;
   Warnings warnings;
 
-  std::vector<Engine::Rect> plates;  // of wares in this frame: names keep clear of them
+  std::vector<Engine::Rect> plates;  // with names and prices of wares: other names keep clear of them
 };
 
-// The base of all who draw a part of the world: gives them what the frame holds, under the same names.
+// The base of all who draw a part of the world. It gives them the members of the frame under the same names.
 class Painter {
  protected:
   explicit Painter(Frame& f);
@@ -46,26 +48,24 @@ class Painter {
     return figures.Find<Kind>(id);
   }
   template <class Kind = Figure>
-  Kind* Shown(int id) const {
-    return figures.Shown<Kind>(id);
+  Kind* FindVisible(int id) const {
+    return figures.FindVisible<Kind>(id);
   }
-  bool Near(Vec2 p, float side, float above, float below) const;
-  static bool Often(float perSecond, float dt) { return Chance(perSecond * dt); }
-  // During a talk, behind the full map and while a boss introduces himself, who waits keeps his speed: nobody may see
-  // or hear him move then. The steps of townsfolk go by the world's clock.
-  bool Stands() const { return still; }
-  void Light(Figure& a, Vec2 at, float size, Color c, int order) const;
-  void Glow(Figure& a, Vec2 fire, float strength) const;  // on the ground around it
-  void Edge(const SpriteItem& body, Color c) const;
-  void DrawRim(SpriteItem body, int order, Vec2 side, Color light) const;  // by a pixel to one side
-  Color Stone() const;                                                     // of the walls
+  // Whether the camera shows p, or would if its view were larger by this much: above it for what hangs down into it,
+  // below it for what stands up into it.
+  bool InView(Vec2 p, float side, float above, float below) const;
+  static bool Often(float perSecond, float dt) { return Chance(perSecond * dt); }  // true so often on average
+  void Light(Figure& a, Vec2 at, float size, Color c, int order) const;            // a soft halo around what shines
+  void Glow(Figure& a, Vec2 fire, float strength) const;                           // firelight on the ground
+  void DrawRim(SpriteItem body, int order, Vec2 pixels, Color light) const;        // its shape, moved by so many
+  Color WallColor() const;
 
   const WorldState* const& w;
   Engine::Scene* const& scene;
-  const Engine::Rect& seen;
+  const Engine::Rect& viewRect;
   const double& time;
   const float& enemyDt;
-  const bool& still;
+  const bool& frozen;
   Feel& feel;
   Hud& hud;
   Figures& figures;

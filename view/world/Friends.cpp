@@ -137,16 +137,17 @@ void Friends::Sync(const Bouncer& b, float dt) {
 void Friends::Sync(const Rider& r, float dt) {
   Companion& a = figures.Get<Companion>(r.id);
   const Art::Frames* cattle = r.cattle ? Art::SeqOpt("an_bison_side_run", 12) : nullptr;
-  if (!Stands()) a.walkT += dt;
-  a.body.sprite = cattle ? (*cattle)[size_t(Beat(a.walkT, 30, 5.0 * r.id) % 12)]
-                         : Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(a.walkT + 0.07 * r.id, 30))];
+  if (!frozen) a.walkPhase += dt;
+  a.body.sprite = cattle
+                      ? (*cattle)[size_t(Beat(a.walkPhase, 30, 5.0 * r.id) % 12)]
+                      : Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(a.walkPhase + 0.07 * r.id, 30))];
   a.body.flipX = r.vel.x < 0;
   a.body.color = lights.FigureTint(r.pos) * (r.cattle ? Color{0.85f, 0.7f, 0.55f, 1} : Color{0.75f, 0.8f, 1, 1});
   a.at = r.pos + Down * 0.4f;
   a.body.order = Order(a.at.y, 0);
   Shadow(a, a.at, 2.2f, 0);
   a.emitT -= dt;
-  if (a.emitT > 0 || Stands()) return;
+  if (a.emitT > 0 || frozen) return;
   a.emitT = 0.04f;
   const float side = r.vel.x < 0 ? -1 : 1;
   fx.Dust(a.at - Vec2{0.6f * side, 0}, 1, 1.2f, {-2 * side, 0});
@@ -157,11 +158,11 @@ void Friends::SyncDog(float dt) {
   const Dog& d = *w->dog;
   Companion& a = figures.Get<Companion>(d.id);
   const bool own = Art::TryGet("an_dog_side_run_0") != nullptr;
-  if (d.running && !Stands()) a.walkT += 28 * dt;
+  if (d.running && !frozen) a.walkPhase += 28 * dt;
   Vec2 dir = d.target ? d.target->pos - d.pos : Vec2{d.facing, 0};
   if (Length(dir) < 0.1f) dir = {d.facing, 0};
   const Art::Gait gait = d.biting ? Art::Gait::Attacks : d.running ? Art::Gait::Runs : Art::Gait::Rests;
-  const int frame = d.biting ? 1 : d.running ? int(a.walkT) : Beat(time, 2);
+  const int frame = d.biting ? 1 : d.running ? int(a.walkPhase) : Beat(time, 2);
   bool flip = a.body.flipX;
   a.body.sprite = Art::Beast(own ? "an_dog" : "an_hound", dir, gait, frame, flip);
   a.body.flipX = flip;

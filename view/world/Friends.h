@@ -17,7 +17,7 @@ class Friends : Painter {
 
  private:
   struct Companion : Figure {
-    float walkT = 0, ghostT = 0;
+    float walkPhase = 0, ghostT = 0;
   };
   void SyncMounted(const Ally& ally, float dt);
   void Sync(const Ally& ally, float dt);

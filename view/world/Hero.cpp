@@ -16,6 +16,7 @@
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Aiming.h"
+#include "view/world/Huts.h"
 
 namespace Dravo::View {
 
@@ -29,7 +30,6 @@ constexpr int FeetTogether = 2;              // of the four frames of a step
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Blaze{1, 0.56f, 0.16f, 1};
 // Somebody who stands before the rider as closely as this would hide most of him.
 constexpr Vec2 Melee{0.8f, 0.6f};
-constexpr int BeforeHands = 8;  // layers that a body and what it holds take up
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
@@ -209,26 +209,26 @@ int Hero::OrderAt(Vec2 at) const {
     if (e->def->boss || !e->Touchable() || !a) continue;
     const Vec2 off = at - a->at, reach = Melee * float(e->def->scale);
     if (off.y >= 0 && off.y < reach.y && std::abs(off.x) < reach.x) {
-      order = std::max(order, a->body.order + BeforeHands);
+      order = std::max(order, a->body.order + BodyLayers);
     }
   }
-  return order;
+  return Huts::ClearOfFront(*w, at, order);
 }
 
 void Hero::Moves(Person& a, Vec2 at, float dt) {
   const Player& p = w->player;
   const std::string_view skin = Skin();
   const bool riding = p.cart || p.boat || p.horseT > 0 || p.chargeT > 0;
-  const bool afoot = !p.Rolling() && !riding && !Stands(), goes = afoot && LengthSq(p.vel) > 0.5f;
-  a.moveT = goes ? 1 : (int(a.walkT) & 3) == FeetTogether ? 0 : a.moveT;  // he ends his step before he stands
+  const bool afoot = !p.Rolling() && !riding && !frozen, goes = afoot && LengthSq(p.vel) > 0.5f;
+  a.moveT = goes ? 1 : (int(a.walkPhase) & 3) == FeetTogether ? 0 : a.moveT;  // he ends his step before he stands
   const bool walking = afoot && a.moveT > 0;
   a.landT = walking ? SettleTime : std::max(0.f, a.landT - dt);
   if (!goes && walking) {
-    a.walkT = std::fmod(a.walkT + 22 * dt, 8.f);
+    a.walkPhase = std::fmod(a.walkPhase + 22 * dt, 8.f);
   } else if (goes) {
     a.stride = Art::StrideOf(p.aim, p.vel);
     const float way = a.stride.backwards ? -1 : 1;
-    a.walkT = std::fmod(a.walkT + 8 + way * dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
+    a.walkPhase = std::fmod(a.walkPhase + 8 + way * dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
   }
 
   a.at = at;
@@ -244,7 +244,7 @@ void Hero::Moves(Person& a, Vec2 at, float dt) {
     bodyFrame = p.flash > Reels               ? Art::Hurt
                 : p.flash > 0                 ? Art::Hurt2
                 : recoil > jolted             ? Art::Fire
-                : walking                     ? a.stride.first + (int(a.walkT) & 7)
+                : walking                     ? a.stride.first + (int(a.walkPhase) & 7)
                 : recoil > 0                  ? Art::Fire2
                 : a.landT > 0                 ? Art::Ready
                 : w->enemies.empty()          ? Art::Rest(1.3 * time)
@@ -253,7 +253,7 @@ void Hero::Moves(Person& a, Vec2 at, float dt) {
     a.body.sprite = Art::Char(skin, p.aim, bodyFrame);
   }
   if (goes) {
-    const int step = int(a.walkT) & 7;
+    const int step = int(a.walkPhase) & 7;
     if (step != a.lastStep && (step & 3) == 0) {
       fx.Dust(at + Up * 0.05f, 1, 0.5f, Normalized(p.vel) * -0.6f);
       Snd::Play(StepSound(), 0.16f, 1, 0.12f);

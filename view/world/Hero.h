@@ -72,7 +72,7 @@ class Hero : Painter {
   MountLook LookOfMount(const std::string& coat);
   void DrawMount(const MountLook& look, Vec2 real);
   void MountDust(float dt);
-  void Seat(Person& a, Vec2 real);
+  void Seat(Person& a);
   void Hooves(float dt);
   void MountLeaves(const Art::Frames* run);
 
@@ -99,6 +99,7 @@ class Hero : Painter {
     enum { None, Horse, Bull, Arriving };
     int kind = None;
     int view = 0;  // from the side, the front, the back
+    int order = 0;
     bool moving = false;
     float face = 1, hoofT = 0;
     SpriteItem item;

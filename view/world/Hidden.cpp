@@ -60,8 +60,8 @@ float Hidden::Covered(const SpriteItem& thing, const Engine::Rect& who) {
 void Hidden::Find() {
   mayBeLost.clear();
   const auto add = [&](int id, bool plain, const Enemy* boss = nullptr) {
-    Figure* a = Shown(id);
-    if (!a || !seen.Contains(a->at)) return;
+    Figure* a = FindVisible(id);
+    if (!a || !viewRect.Contains(a->at)) return;
     mayBeLost.push_back({a, plain ? FigureAt(a->at + a->lift) : Shape(Body(*a)), boss});
   };
   if (w->player.fallT <= 0) add(w->player.id, true);
@@ -84,9 +84,9 @@ void Hidden::ShineThrough(const SpriteItem& thing) {
     const Figure& who = *one.who;
     const float share = thing.order > who.body.order ? Covered(thing, one.shape) : 0;
     one.covered = std::max(one.covered, share);
-    if (share <= 0 || who.appears <= 0) continue;
+    if (share <= 0 || who.silhouette <= 0) continue;
     float& most = &who == rider ? riders : foes;
-    most = std::max(most, who.appears);
+    most = std::max(most, who.silhouette);
     const int edge = &who == rider ? RiderEdge : FoeEdge;
     MaskBody(one, OrderOver(thing, edge), OrderOver(thing, edge + 1));
   }
@@ -143,8 +143,8 @@ void Hidden::LetThrough(float dt) {
   const Figure* rider = &hero.Self();
   for (const Person& one : mayBeLost) {
     Figure& who = *one.who;
-    who.lost = one.covered > (who.lost ? Seldom : &who == rider ? Half : Mostly);
-    who.appears = MoveTowards(who.appears, who.lost ? 1 : 0, dt / AppearsTime);
+    who.occluded = one.covered > (who.occluded ? Seldom : &who == rider ? Half : Mostly);
+    who.silhouette = MoveTowards(who.silhouette, who.occluded ? 1 : 0, dt / AppearsTime);
   }
 }
 
@@ -156,8 +156,8 @@ void Hidden::ShowRider() {
   SpriteItem body = Body(*a);
   if (!body.on || !body.sprite) return;
   if (body.color.a == 1) {  // when he blinks it would shine through him
-    const float crowded = hero.Self().before;
-    Edge(body, Pale.Fade(std::lerp(0.8f, 1.f, crowded)));
+    const float crowded = hero.Self().crowded;
+    DrawEdge(*scene, body, Pale.Fade(std::lerp(0.8f, 1.f, crowded)), body.order - 1);
     for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
       if (crowded > 0) DrawRim(body, body.order - 2, side * 2, Gap.Fade(crowded));
     }

@@ -15,7 +15,12 @@ namespace {
 
 constexpr float RoofSpeed = 4.5f, SwingTime = 2.4f;
 constexpr int ShutDoor = 3;
-constexpr float FrameTurn = 24;  // degrees to a picture of the door
+constexpr float FrameTurn = 24;                // degrees to a picture of the door
+enum FrontLayer { Roof, Name, Door, Boards };  // orders of a store's front, from its roof on
+
+int FrontOrder(IntRect hut) {
+  return Order(float(hut.y) + 0.3f, 0);
+}
 
 Engine::TextItem Letters(Vec2 at, int size, float charSize, Color c, int order) {
   Engine::TextItem item;
@@ -30,20 +35,29 @@ Engine::TextItem Letters(Vec2 at, int size, float charSize, Color c, int order) 
 
 }  // namespace
 
+int Huts::ClearOfFront(const WorldState& w, Vec2 feet, int order) {
+  for (const auto& [room, hut] : w.huts) {
+    const int first = FrontOrder(hut) - BodyLayers, last = FrontOrder(hut) + Boards + BodyLayers;
+    const bool meets = feet.x > float(hut.x) && feet.x < float(hut.x + hut.w) && order >= first && order <= last;
+    if (meets) return order > FrontOrder(hut) + Door ? last + 1 : first - 1;
+  }
+  return order;
+}
+
 void Huts::Build() {
   huts.clear();
   const Sprite* roof = Art::TryGet("sc_hut");
   if (!roof) return;
   for (const auto& [room, o] : w->huts) {
     const Vec2 at{float(o.x) + 5, float(o.y)};
-    const int order = Order(at.y + 0.3f, 0);
+    const int order = FrontOrder(o);
     Hut& hut = huts.emplace_back();
     hut.room = room;
     hut.at = o;
-    Show(hut.roof, roof, at, order);
-    hut.name = Letters(at + Up * 2.21875f, 96, 0.05f, {0.2f, 0.09f, 0.05f, 1}, order + 1);
-    Show(hut.door, nullptr, at, order + 2);
-    Show(hut.boards, Art::TryGet("sc_hutboards"), at + Down * 0.05f, order + 3);
+    Show(hut.roof, roof, at, order + Roof);
+    hut.name = Letters(at + Up * 2.21875f, 96, 0.05f, {0.2f, 0.09f, 0.05f, 1}, order + Name);
+    Show(hut.door, nullptr, at, order + Door);
+    Show(hut.boards, Art::TryGet("sc_hutboards"), at + Down * 0.05f, order + Boards);
     const float back = float(o.y + o.h - 1);
     Show(hut.sign, Art::TryGet("sc_hutsign"), {float(o.x) + 2.9f, back + 0.06f}, Order(back + 0.02f, 0));
     hut.signWords =

@@ -13,6 +13,10 @@ class Huts : Painter {
   void Build();
   void Sync(float dt);
 
+  // The order for a body with its feet there. On the threshold of a store the front of it, which is drawn in several
+  // layers, would pass between him and what he holds: he is moved as a whole before it or behind it.
+  static int ClearOfFront(const WorldState& w, Vec2 feet, int order);
+
   struct Hut {
     int room;
     IntRect at;

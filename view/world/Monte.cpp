@@ -114,7 +114,7 @@ void Monte::Sync(Table& table, float dt) {
   }
 
   const Figure* middle = Find(table.cards[1]->id);
-  if (!middle || !middle->seen) return;
+  if (!middle || !middle->synced) return;
   if (const Sprite* cloth = Art::TryGet("sc_montecloth")) {
     SpriteItem item;
     Show(item, cloth, table.cards[1]->pos + Down * 0.95f, DecalOrder + 2);
@@ -129,7 +129,7 @@ void Monte::Sync(Table& table, float dt) {
   const float way = Smooth(moved), arc = 0.34f * std::sin(way * Pi);
   for (int i = 0; i < 3; i++) {
     Figure* card = Find(table.cards[size_t(i)]->id);
-    if (!card || !card->seen) continue;
+    if (!card || !card->synced) continue;
     Figure& a = *card;
     const int at = table.place[size_t(i)];
     a.at = table.cards[size_t(at)]->pos;

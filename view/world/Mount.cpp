@@ -7,6 +7,7 @@
 #include "sim/world/RunState.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
+#include "view/world/Huts.h"
 
 // The horse or the bull under the rider.
 namespace Dravo::View {
@@ -67,15 +68,16 @@ void Hero::SyncMount(Person& a, Vec2 real, float dt) {
   if (kind == Mount::None && mount.kind != Mount::None) MountLeaves(Running(coat));
   mount.kind = kind;
   if (kind == Mount::None) return;
-  mount.moving = mount.kind != Mount::Horse || (LengthSq(w->player.vel) > 1 && !Stands());
+  mount.moving = mount.kind != Mount::Horse || (LengthSq(w->player.vel) > 1 && !frozen);
   TurnMount();
   const MountLook look = LookOfMount(coat);
   if (!look.frames) return;
   mount.frames = look.frames;
+  mount.order = Huts::ClearOfFront(*w, real, Order(real.y, 0));
   DrawMount(look, real);
   MountDust(dt);
   if (mount.kind == Mount::Arriving) return;
-  Seat(a, real);
+  Seat(a);
   Hooves(dt);
 }
 
@@ -121,7 +123,7 @@ void Hero::DrawMount(const MountLook& look, Vec2 real) {
                                              : Beat(time, 2.5);
   const float from = arrives ? (p.aim.x < 0 ? 1 : -1) * 11 * p.horseWait / 0.55f : 0;
   Show(mount.item, (*look.frames)[size_t(beat) % look.frames->size()], real + Vec2{from, -0.2f},
-       Order(real.y, 0) - (look.over ? 6 : 0));
+       mount.order - (look.over ? 6 : 0));
   mount.item.flipX = !mount.view && (arrives ? p.aim.x < 0 : mount.face < 0);
   mount.item.color = lights.FigureTint(real);
   scene->Draw(mount.item);
@@ -133,26 +135,26 @@ void Hero::DrawMount(const MountLook& look, Vec2 real) {
 }
 
 void Hero::MountDust(float dt) {
-  if (!mount.moving || Stands() || !Often(26, dt)) return;
+  if (!mount.moving || frozen || !Often(26, dt)) return;
   const Vec2 behind = mount.view == 1 ? Up : mount.view == 2 ? Down : Vec2{-mount.face, 0};
   fx.Dust(mount.item.pos + behind * 0.7f + Up * 0.15f, 1, mount.kind == Mount::Bull ? 1.3f : 0.9f, behind * 1.5f);
 }
 
 // The animal lies over the rider's legs; what is held lies over both.
-void Hero::Seat(Person& a, Vec2 real) {
+void Hero::Seat(Person& a) {
   a.shadow.on = true;
   a.shadow.pos = mount.item.pos + Up * 0.1f;
   a.shadow.scale = mount.view ? Vec2{1.5f, 2.8f} : Vec2{2.4f, 2.4f};
   a.shadow.color = {};
   if (mount.kind == Mount::Bull) a.body.angle = 13 * Wave(time, 13);
-  a.body.order = Order(real.y, 0) - 3;
-  const int held = w->player.aim.y < 0.45f ? Order(real.y, 0) + 3 : a.body.order - 2, shift = held - a.extra.order;
+  a.body.order = mount.order - 3;
+  const int held = w->player.aim.y < 0.45f ? mount.order + 3 : a.body.order - 2, shift = held - a.extra.order;
   for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
   for (SpriteItem* item : OwnHands()) item->order += shift;
 }
 
 void Hero::Hooves(float dt) {
-  if (!mount.moving || Stands()) return;
+  if (!mount.moving || frozen) return;
   mount.hoofT -= dt;
   if (mount.hoofT > 0) return;
   const bool bull = mount.kind == Mount::Bull;
@@ -165,7 +167,7 @@ void Hero::SyncRodeo() {
   const Player& p = w->player;
   const bool riding = p.chargeT > 0 && !w->playerDead;
   PostFx::Rodeo(riding);
-  const Figure* hunted = riding && p.bullAt ? Shown(p.bullAt->id) : nullptr;
+  const Figure* hunted = riding && p.bullAt ? FindVisible(p.bullAt->id) : nullptr;
   if (rodeoMark) rodeoMark->Show(hunted);
   if (!hunted) return;
 

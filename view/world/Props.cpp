@@ -102,7 +102,7 @@ const Sprite* Props::PictureOf(const Prop& p) const {
 // Somebody who runs through a bush or cotton is heard and seen.
 void Props::Brush(Thing& a, const Prop& p, float dt) {
   const Player& hero = w->player;
-  if (DistSq(hero.pos, p.pos) < 0.4f && LengthSq(hero.vel) > 1 && !Stands()) {
+  if (DistSq(hero.pos, p.pos) < 0.4f && LengthSq(hero.vel) > 1 && !frozen) {
     if (a.rustle <= 0) {
       Snd::Play("Sand", 0.12f, 1.5f);
       if (p.kind == PropKind::Cotton) {
@@ -157,7 +157,7 @@ bool Props::CrossesFace(const Thing& post) const {
   const Engine::Rect shape = Shape(Body(post));
   const auto crossed = [&](const Ent* who) {
     if (who->pos.y <= post.at.y || DistSq(who->pos, post.at) > near * near) return false;
-    const Figure* a = Shown(who->id);
+    const Figure* a = FindVisible(who->id);
     if (!a) return false;
     const Engine::Rect body = Shape(Body(*a));
     return shape.Touches({who->pos.x - 0.15f, body.y + 0.5f * body.h, 0.3f, 0.3f * body.h});
@@ -202,7 +202,7 @@ void Props::Break(const PropBreakEvent& e, float force) {
 // waits in the dusk of a room.
 void Props::Sync(float dt) {
   for (const Prop* p : w->props) {
-    if (Near(p->pos, 6, p->half.y + 2, 8) && !fog.InSecretRoom(p->pos)) Sync(*p, dt);
+    if (InView(p->pos, 6, p->half.y + 2, 8) && !fog.InSecretRoom(p->pos)) Sync(*p, dt);
   }
 }
 
@@ -225,7 +225,7 @@ void Props::Sync(const Prop& p, float dt) {
   if (p.art == "hitch") a.body.flipX = TiedOnRight(p);
   a.shadow.on = false;
   const bool fire = p.Campfire();
-  a.casts = !fire;  // it lights the ground around it
+  a.castsShadow = !fire;  // it lights the ground around it
   if (fire) Glow(a, a.at + Up * 0.2f, is("brandfire") ? 0.35f : 0.65f);
   if (!flat && !is("wall_") && p.art != "jailbars" && p.art != "n_grave") {
     const float wide = a.body.sprite ? a.body.sprite->Bounds().w : 0;

@@ -244,12 +244,12 @@ void Shots::KeepsClear(Shot& a, const Bullet& b, float dt) {
     const Vec2 way = far > 0.02f ? off * (1 / far) : Vec2{b.id < o->id ? -1.f : 1.f, 0};
     push += way * ((clear - far) / 2);
   }
-  a.apart += Capped(Capped(push, furthest) - a.apart, quickest * dt);
+  a.nudge += Capped(Capped(push, furthest) - a.nudge, quickest * dt);
 }
 
 void Shots::Sync(float dt) {
   for (const Bullet* b : w->bullets) {
-    if (Near(b->pos, 2, 2, 2) || OnRope(*b)) Sync(*b, dt);
+    if (InView(b->pos, 2, 2, 2) || OnRope(*b)) Sync(*b, dt);
   }
   fired.clear();
 }
@@ -295,7 +295,7 @@ float Shots::FliesOn(Shot& a, const Bullet& b, float dt) {
   if (!b.throughWalls && w->SolidAt(b.pos + head)) a.at = a.at - head;
   if (b.enemy && b.proj == Missile::Bullet) {
     KeepsClear(a, b, dt);
-    a.at += a.apart;
+    a.at += a.nudge;
   }
   const bool glides = !b.enemy && a.flown * Length(b.vel) < OwnOnPathAfter;
   return Angle(Normalized(b.vel) - (glides ? a.leaves * (1 / OwnOnPathAfter) : Vec2{}));

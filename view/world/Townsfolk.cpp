@@ -45,7 +45,7 @@ const Prop* AnvilNear(const WorldState& w, Vec2 at) {
 
 void Townsfolk::Sync(float dt) {
   for (const Npc* n : w->npcs) {
-    if (Near(n->pos, 3, 3, 4) && !fog.Conceals(n->pos)) Sync(*n, dt);
+    if (InView(n->pos, 3, 3, 4) && !fog.Conceals(n->pos)) Sync(*n, dt);
   }
   names.Space();
 }
@@ -74,9 +74,9 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   a.lift = {0, SitsDown(n)};
   if (person) {
     constexpr float steps = 9;  // pictures of the walk for each unit of the way
-    a.walkT += steps * std::min(Dist(a.lastPos, n.pos), 0.1f);
+    a.walkPhase += steps * std::min(Dist(a.lastPos, n.pos), 0.1f);
     a.lastPos = n.pos;
-    a.frame = n.speed > 0 ? int(a.walkT + float(n.id)) & 7 : Art::Rest(1.3 * time + 3.7 * n.id);
+    a.frame = n.speed > 0 ? int(a.walkPhase + float(n.id)) & 7 : Art::Rest(1.3 * time + 3.7 * n.id);
     const std::string_view name = std::string_view(n.sprite).substr(3);
     a.body.sprite = Art::Char(name, n.face, a.frame);
     if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
@@ -259,7 +259,7 @@ void Townsfolk::SyncTraveller(Resident& a, const Npc& n, float dt) {
   a.body.sprite = frames ? (*frames)[size_t(moves ? Beat(w->time, 9, n.id) & 7 : 0)] : nullptr;
   a.body.flipX = side && n.face.x < 0;
   Shadow(a, a.at + Up * (heavy && !side ? 0.4f : 0), side ? (heavy ? 4.6f : 2.1f) : heavy ? 2.4f : 1.6f, 0);
-  if (moves && !Stands() && Often(heavy ? 3 : 1.6f, dt))
+  if (moves && !frozen && Often(heavy ? 3 : 1.6f, dt))
     fx.Dust(a.at - n.face * (heavy ? 2 : 0.9f), 1, 0.7f, n.face * -0.4f);
   const float fade = std::max(0.f, std::min(n.pos.x - RoadWest, RoadEast - n.pos.x) / RoadFade);
   a.body.color = {1, 1, 1, std::min(1.f, fade)};
@@ -318,7 +318,7 @@ void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
     return;
   }
   a.emitT -= dt;
-  if (a.emitT > 0 || Stands()) return;
+  if (a.emitT > 0 || frozen) return;
   a.emitT = 0.035f;
   const Vec2 hooves = n.pos - ahead * Random(0.6f, 1.2f) + Up * Random(-0.1f, 0.2f);
   fx.Dust(hooves, 2, 1.3f, ahead * -1.5f + Up * 0.6f);

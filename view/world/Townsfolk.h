@@ -14,7 +14,7 @@ class Townsfolk : Painter {
 
  private:
   struct Resident : Figure {
-    float walkT = 0;
+    float walkPhase = 0;
     int frame = Art::Stand;  // of his walk, or how he stands
     Vec2 lastPos;
     float workT = 0;  // the clock of what somebody does

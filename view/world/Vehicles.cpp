@@ -46,7 +46,7 @@ void Props::SyncCart(const Prop& c, Thing& a, float dt) {
                 Disc() * 0.8f - c.vel * 0.25f + Up * 0.8f, 0.55f, 0.2f);
       }
     }
-    if (speed > 4 && !Stands() && Often(14, dt)) fx.Dust(c.pos - Normalized(c.vel) * 0.5f, 1, 0.5f, c.vel * -0.08f);
+    if (speed > 4 && !frozen && Often(14, dt)) fx.Dust(c.pos - Normalized(c.vel) * 0.5f, 1, 0.5f, c.vel * -0.08f);
   }
 
   const std::string key =
@@ -70,7 +70,7 @@ void Props::SyncBoat(const Prop& b, Thing& a, float dt) {
   a.body.order = Order(b.pos.y - 0.3f, 0);
   Shadow(a, a.at + Up * 0.1f, 1.9f, 0);
   VehicleLayers(a, b, "prop_boat", 0.3f);
-  if (Stands()) return;
+  if (frozen) return;
   if (speed > 0.8f && Often(4 + 2.5f * speed, dt)) {
     const Vec2 wake = b.pos - Normalized(b.vel) * 0.7f + Disc() * 0.25f + Down * 0.25f;
     if (w->Wet(wake)) fx.Puff(wake, "fx_ring", {0.8f, 0.95f, 1, 0.5f}, 0.7f, b.vel * -0.05f, 0.35f, 1.5f, GroundFx);

@@ -23,13 +23,13 @@ struct Mote {
   int longest = 0;  // above 0: drawn out by the wind
 };
 
-Vec2 PlaceOf(Mote::From from, const Engine::Rect& seen) {
-  const float x = Random(seen.x, seen.Right()), y = Random(seen.y, seen.Top());
-  return from == Mote::Edge ? Vec2{seen.x - 1, y} : from == Mote::Top ? Vec2{x, seen.Top() + 0.5f} : Vec2{x, y};
+Vec2 PlaceOf(Mote::From from, const Engine::Rect& viewRect) {
+  const float x = Random(viewRect.x, viewRect.Right()), y = Random(viewRect.y, viewRect.Top());
+  return from == Mote::Edge ? Vec2{viewRect.x - 1, y} : from == Mote::Top ? Vec2{x, viewRect.Top() + 0.5f} : Vec2{x, y};
 }
 
-Effects::Fx& Blow(Effects& fx, const Engine::Rect& seen, const Mote& m) {
-  Effects::Fx& f = fx.New(PlaceOf(m.from, seen), Art::Get("px"), Random(m.life.x, m.life.y), AirOrder);
+Effects::Fx& Blow(Effects& fx, const Engine::Rect& viewRect, const Mote& m) {
+  Effects::Fx& f = fx.New(PlaceOf(m.from, viewRect), Art::Get("px"), Random(m.life.x, m.life.y), AirOrder);
   const float along = Random(m.along.x, m.along.y), rise = Random(m.rise.x, m.rise.y);
   f.vel = {along, rise};
   f.c0 = f.c1 = m.color;
@@ -41,8 +41,8 @@ Effects::Fx& Blow(Effects& fx, const Engine::Rect& seen, const Mote& m) {
   return f;
 }
 
-void Firefly(Effects& fx, const Engine::Rect& seen, Color tint, float drift, bool sparks) {
-  Effects::Fx& f = fx.New(PlaceOf(Mote::Anywhere, seen), Art::Glow(), Random(2.5f, 5), AirOrder + 10, true);
+void Firefly(Effects& fx, const Engine::Rect& viewRect, Color tint, float drift, bool sparks) {
+  Effects::Fx& f = fx.New(PlaceOf(Mote::Anywhere, viewRect), Art::Glow(), Random(2.5f, 5), AirOrder + 10, true);
   f.vel = Disc() * drift;
   f.sway = 0.4f;
   f.swayFreq = Random(1, 2.5f);
@@ -64,7 +64,8 @@ void Firefly(Effects& fx, const Engine::Rect& seen, Color tint, float drift, boo
 }
 
 // Gathers, drifts and thins out again.
-void Mist(Effects& fx, const Engine::Rect& seen, Color c, Vec2 life, Vec2 along, Vec2 rise, int order = AirOrder - 10) {
+void Mist(Effects& fx, const Engine::Rect& viewRect, Color c, Vec2 life, Vec2 along, Vec2 rise,
+          int order = AirOrder - 10) {
   const auto bank = [&fx, order](Vec2 at, const Sprite* sprite, bool flip, Vec2 vel, float seconds) -> Effects::Fx& {
     Effects::Fx& f = fx.New(at, sprite, seconds, order);
     f.item.flipX = flip;
@@ -73,7 +74,7 @@ void Mist(Effects& fx, const Engine::Rect& seen, Color c, Vec2 life, Vec2 along,
   };
   const Sprite* sprite = Art::Get("fx_mist_" + std::to_string(RandomInt(0, 3)));
   const float seconds = Random(life.x, life.y), x = Random(along.x, along.y), y = Random(rise.x, rise.y);
-  Effects::Fx& gathers = bank(PlaceOf(Mote::Anywhere, seen), sprite, Chance(0.5f), {x, y}, seconds / 2);
+  Effects::Fx& gathers = bank(PlaceOf(Mote::Anywhere, viewRect), sprite, Chance(0.5f), {x, y}, seconds / 2);
   gathers.c0 = Faded(c);
   gathers.c1 = c;
   gathers.done = [bank, c](Effects::Fx& last) {
@@ -83,9 +84,9 @@ void Mist(Effects& fx, const Engine::Rect& seen, Color c, Vec2 life, Vec2 along,
   };
 }
 
-void Falling(Effects& fx, const Engine::Rect& seen) {
+void Falling(Effects& fx, const Engine::Rect& viewRect) {
   const Sprite* leaf = Art::Get("fx_leaf_" + std::to_string(RandomInt(0, 3)));
-  Effects::Fx& f = fx.New(PlaceOf(Mote::Top, seen), leaf, Random(4, 7), AirOrder);
+  Effects::Fx& f = fx.New(PlaceOf(Mote::Top, viewRect), leaf, Random(4, 7), AirOrder);
   const float along = Random(-0.8f, -0.2f), rise = Random(-1.6f, -0.8f);
   f.vel = {along, rise};
   f.sway = 0.5f;
@@ -95,22 +96,23 @@ void Falling(Effects& fx, const Engine::Rect& seen) {
 }
 
 // One thing more in the air; the answer is the time to the next.
-float Stir(Effects& fx, const Engine::Rect& seen, Biome biome) {
+float Stir(Effects& fx, const Engine::Rect& viewRect, Biome biome) {
   constexpr Color dust{1, 0.92f, 0.75f, 0.35f};
   switch (biome) {
     case Biome::Desert:
-      Blow(fx, seen, {Mote::Edge, {1.2f, 2.2f}, {9, 15}, {-0.6f, 0.6f}, {1, 0.9f, 0.7f, 0.28f}, 0, 1, 0, 5});
+      Blow(fx, viewRect, {Mote::Edge, {1.2f, 2.2f}, {9, 15}, {-0.6f, 0.6f}, {1, 0.9f, 0.7f, 0.28f}, 0, 1, 0, 5});
       return 0.05f;
     case Biome::Town:
-      Blow(fx, seen, {Mote::Anywhere, {2, 4}, {0.2f, 0.8f}, {-0.1f, 0.3f}, dust, 0, 0.5f, 0.2f});
+      Blow(fx, viewRect, {Mote::Anywhere, {2, 4}, {0.2f, 0.8f}, {-0.1f, 0.3f}, dust, 0, 0.5f, 0.2f});
       return 0.12f;
     case Biome::Forest:
-      Chance(0.6f) ? Falling(fx, seen) : Firefly(fx, seen, {0.8f, 1, 0.4f, 1}, 0.5f, true);
+      Chance(0.6f) ? Falling(fx, viewRect) : Firefly(fx, viewRect, {0.8f, 1, 0.4f, 1}, 0.5f, true);
       return 0.14f;
     case Biome::Plantation: {
       const bool fluff = Chance(0.4f);
       const Color c = fluff ? Color{0.9f, 0.9f, 0.9f, 0.9f} : Color{1, 0.9f, 0.5f, 0.5f};
-      Effects::Fx& f = Blow(fx, seen, {Mote::Anywhere, {3, 6}, {0.3f, 1}, {0.1f, 0.5f}, c, 0, fluff ? 1 : 0.5f, 0.35f});
+      Effects::Fx& f =
+          Blow(fx, viewRect, {Mote::Anywhere, {3, 6}, {0.3f, 1}, {0.1f, 0.5f}, c, 0, fluff ? 1 : 0.5f, 0.35f});
       if (!fluff) return 0.1f;
       f.item.sprite = Art::Get(Chance(0.5f) ? "fx_fluff_0" : "fx_fluff_1");
       f.item.angle = Random(0, 360);
@@ -119,30 +121,30 @@ float Stir(Effects& fx, const Engine::Rect& seen, Biome biome) {
     }
     case Biome::City:
       if (Chance(0.85f)) {
-        Blow(fx, seen,
+        Blow(fx, viewRect,
              {Mote::Top, {3, 5}, {-0.6f, -0.1f}, {-2.2f, -1.2f}, {0.12f, 0.11f, 0.12f, 0.6f}, 0.3f, 0.5f, 0.2f});
       } else {
-        Mist(fx, seen, {0.8f, 0.8f, 0.85f, 0.3f}, {4, 7}, {0.2f, 0.6f}, {0.1f, 0.4f});
+        Mist(fx, viewRect, {0.8f, 0.8f, 0.85f, 0.3f}, {4, 7}, {0.2f, 0.6f}, {0.1f, 0.4f});
       }
       return 0.07f;
     case Biome::Mine:
-      Blow(fx, seen, {Mote::Top, {2, 4}, {-0.1f, 0.1f}, {-1.6f, -0.7f}, {0.8f, 0.72f, 0.6f, 0.5f}, 0, 0.5f});
+      Blow(fx, viewRect, {Mote::Top, {2, 4}, {-0.1f, 0.1f}, {-1.6f, -0.7f}, {0.8f, 0.72f, 0.6f, 0.5f}, 0, 0.5f});
       return 0.16f;
     case Biome::Canyon:
-      Blow(fx, seen, {Mote::Edge, {1, 1.8f}, {11, 17}, {-1, 0.4f}, {1, 0.7f, 0.5f, 0.3f}, 0, 1, 0, 6});
+      Blow(fx, viewRect, {Mote::Edge, {1, 1.8f}, {11, 17}, {-1, 0.4f}, {1, 0.7f, 0.5f, 0.3f}, 0, 1, 0, 6});
       return 0.045f;
     case Biome::Bayou:
       // Thick along the ground, round everybody's feet, and thin above.
       if (Chance(0.3f)) {
-        Mist(fx, seen, {0.8f, 0.94f, 0.9f, 0.46f}, {6, 10}, {0.1f, 0.4f}, {0, 0}, PoolOrder);
+        Mist(fx, viewRect, {0.8f, 0.94f, 0.9f, 0.46f}, {6, 10}, {0.1f, 0.4f}, {0, 0}, PoolOrder);
       } else if (Chance(0.8f)) {
-        Firefly(fx, seen, {0.7f, 1, 0.5f, 1}, 0.4f, false);
+        Firefly(fx, viewRect, {0.7f, 1, 0.5f, 1}, 0.4f, false);
       } else {
-        Mist(fx, seen, {0.75f, 0.9f, 0.8f, 0.22f}, {5, 8}, {0.2f, 0.5f}, {0, 0});
+        Mist(fx, viewRect, {0.75f, 0.9f, 0.8f, 0.22f}, {5, 8}, {0.2f, 0.5f}, {0, 0});
       }
       return 0.2f;
     case Biome::Fort:
-      Blow(fx, seen, {Mote::Anywhere, {2, 4}, {0.6f, 1.6f}, {-0.1f, 0.3f}, dust, 0, 0.5f, 0.2f});
+      Blow(fx, viewRect, {Mote::Anywhere, {2, 4}, {0.6f, 1.6f}, {-0.1f, 0.3f}, dust, 0, 0.5f, 0.2f});
       return 0.1f;
   }
   return 1;
@@ -154,7 +156,7 @@ void Weather::Update(float dt) {
   if (dt <= 0) return;
   const Biome biome = w->CurBiome().biome;
   const Room* room = w->CurRoom();
-  Engine::Rect air = seen;
+  Engine::Rect air = viewRect;
   if (Lights::Indoors(*w)) air = {float(room->rect.x), float(room->rect.y), float(room->rect.w), float(room->rect.h)};
   airT -= dt;
   if (airT <= 0) airT = Stir(fx, air, biome);
@@ -164,8 +166,8 @@ void Weather::Update(float dt) {
   weedT -= dt;
   if (weedT > 0) return;
   weedT = biome == Biome::Desert ? Random(3, 8) : Random(7, 14);
-  const Vec2 at{seen.x - 1, seen.Centre().y + Random(-0.4f, 0.4f) * seen.h};
-  Effects::Fx& weed = fx.New(at, Art::Get("fx_tumbleweed"), (seen.w + 3) / WeedSpeed, Order(at.y, 0));
+  const Vec2 at{viewRect.x - 1, viewRect.Centre().y + Random(-0.4f, 0.4f) * viewRect.h};
+  Effects::Fx& weed = fx.New(at, Art::Get("fx_tumbleweed"), (viewRect.w + 3) / WeedSpeed, Order(at.y, 0));
   weed.vel = {WeedSpeed, Random(-0.3f, 0.3f)};
   weed.spin = -300;
   weed.hop = 0.5f;

@@ -25,7 +25,7 @@ constexpr Color CastColor{0.07f, 0.03f, 0.04f, 1};
 }  // namespace
 
 void WorldView::Bind(const WorldState& world) {
-  now.w = &world;
+  frame.w = &world;
   figures.Clear();
   shots.Clear();
   ground.Bake(world);
@@ -62,7 +62,7 @@ void WorldView::ShowToSight() {
   constexpr float beside = 0.54f, gap = 1 / 16.f;  // between somebody and the sight around him
   hud.targets.clear();
   for (const Enemy* e : w->enemies) {
-    const Figure* a = e->Touchable() ? Shown(e->id) : nullptr;
+    const Figure* a = e->Touchable() ? FindVisible(e->id) : nullptr;
     if (!a) continue;
     Engine::Rect shape = Shape(Body(*a));
     if (!e->def->boss) {
@@ -86,9 +86,10 @@ void WorldView::Draw(Figure& a) {
       cast.flash = 0;
       cast.shaded = cast.unlit = cast.insideMask = false;
       cast.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * a.body.color.a};
-      if (a.casts && a.lift.y < HighUp) scene->Draw(cast);
+      if (a.castsShadow && a.lift.y < HighUp) scene->Draw(cast);
       const float feet = a.shadow.pos.y;
-      if (a.lies <= 0 || !water.DrawInWater(*scene, body, feet, a.lies, time)) water.DrawMirrored(*scene, body, feet);
+      if (a.waterDepth <= 0 || !water.DrawInWater(*scene, body, feet, a.waterDepth, time))
+        water.DrawMirrored(*scene, body, feet);
     }
   }
   Art::Sharpen(a.glow);
@@ -101,13 +102,13 @@ void WorldView::Draw(Figure& a) {
 }
 
 void WorldView::Sync(float dt) {
-  now.time = Engine::Now();
-  now.enemyDt = hud.mapOpen ? 0 : dt * w->enemyTimeScale;
+  frame.time = Engine::Now();
+  frame.enemyDt = hud.mapOpen ? 0 : dt * w->enemyTimeScale;
   stoodT = std::exchange(worldTime, w->time) < w->time ? 0 : stoodT + dt;
-  now.still = stoodT > 0.1f || w->introT > 0;
+  frame.frozen = stoodT > 0.1f || w->introT > 0;
   Engine::Stage& stage = Engine::TheStage();
-  now.scene = &stage.world;
-  now.seen = stage.camera.View();
+  frame.scene = &stage.world;
+  frame.viewRect = stage.camera.View();
   // Of shadows, for a unit of height.
   const float longest = Lights::Indoors(*w) ? 0.35f : w->run.town ? 1.15f : w->Final() ? 1.3f : 0.95f;
   stage.world.sun = ground.sun.dir * std::min(ground.sun.length, longest);
@@ -131,7 +132,7 @@ void WorldView::Sync(float dt) {
   hero.SyncItemKit(dt);
   friends.SyncDog(dt);
 
-  figures.ForgetUnseen();
+  figures.RemoveStale();
   bossArms.Forget(*w);
   if (pits.Update(*w)) fx.SinkBodies();
   water.Update(*w);
@@ -141,17 +142,17 @@ void WorldView::Sync(float dt) {
   weather.Update(dt);
   fx.Update(dt, enemyDt);
 
-  outside.Draw(*scene, seen, fog);
-  ground.Draw(*scene, seen);
-  warnings.Draw(*scene, seen, ground, fog, enemyDt);
-  pits.Draw(*scene, seen);
+  outside.Draw(*scene, viewRect, fog);
+  ground.Draw(*scene, viewRect);
+  warnings.Draw(*scene, viewRect, ground, fog, enemyDt);
+  pits.Draw(*scene, viewRect);
   water.Draw(*scene, time);
-  const bool runs = !Stands() && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
-  scenery.Draw(*scene, seen, time, dt, runs);
+  const bool runs = !frozen && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
+  scenery.Draw(*scene, viewRect, time, dt, runs);
   for (auto& [id, actor] : figures) Draw(*actor);
   hidden.ShowRider();
   ShowToSight();
-  fx.Draw(*scene, {seen.x - 4, seen.y - 6, seen.w + 8, seen.h + 12}, fog);
+  fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog);
   fog.Draw(*scene);
 }
 

@@ -23,7 +23,7 @@ namespace Dravo::View {
 
 // A base, so that the frame exists before the members that refer to it.
 struct Framed {
-  Frame now;
+  Frame frame;
 };
 
 // Shows whatever world is being played: mirrors everything in it once a frame, and answers what happened with pictures,
@@ -38,7 +38,7 @@ struct Framed {
 // (Fog::InSecretRoom).
 class WorldView : Framed, Painter {
  public:
-  WorldView(Feel& felt, Hud& display) : Framed{{felt, display}}, Painter(now) {}
+  WorldView(Feel& felt, Hud& display) : Framed{{felt, display}}, Painter(frame) {}
 
   void Bind(const WorldState& world);  // for each new floor
   void Sync(float dt);                 // once a frame; no time passes in a pause
@@ -55,31 +55,31 @@ class WorldView : Framed, Painter {
   float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and since when it stands
 
   // Who draws what. Sync goes through them in this order; Orders.h says what lies over what.
-  Doors doors{now};                          // bars and lights in doorways
-  Hero hero{now, bossArms, props, shots};    // the rider, his weapon and his mount
-  Crowd crowd{now};                          // parts those who stand too close
-  Foes foes{now, bossArms, shots, blazes};   // enemies and bosses
-  Friends friends{now, foes};                // allies, the dog, what comes back when thrown
-  Shots shots{now, bossArms};                // whatever flies
-  Props props{now, blazes};                  // what stands about, houses, carts and boats
-  Finds finds{now};                          // pickups, wares and chests
-  Dangers dangers{now, blazes};              // traps, puddles, bombs, falling rocks
-  Townsfolk townsfolk{now};                  // people, their animals and coaches
-  Monte monte{now};                          // three cards
-  Hidden hidden{now, bossArms, hero, huts};  // who is lost behind something shines through it
-  Huts huts{now};                            // stores with a roof that opens
-  Weather weather{now};                      // what is in the air
-  Outside outside;                           // the land beyond the walls
-  Pits pits;                                 // holes
-  Water water;                               // with what it mirrors
-  Scenery scenery{fx, lights};               // grass, lamps, small animals
+  Doors doors{frame};                          // bars and lights in doorways
+  Hero hero{frame, bossArms, props, shots};    // the rider, his weapon and his mount
+  Crowd crowd{frame};                          // parts those who stand too close
+  Foes foes{frame, bossArms, shots, blazes};   // enemies and bosses
+  Friends friends{frame, foes};                // allies, the dog, what comes back when thrown
+  Shots shots{frame, bossArms};                // whatever flies
+  Props props{frame, blazes};                  // what stands about, houses, carts and boats
+  Finds finds{frame};                          // pickups, wares and chests
+  Dangers dangers{frame, blazes};              // traps, puddles, bombs, falling rocks
+  Townsfolk townsfolk{frame};                  // people, their animals and coaches
+  Monte monte{frame};                          // three cards
+  Hidden hidden{frame, bossArms, hero, huts};  // who is lost behind something shines through it
+  Huts huts{frame};                            // stores with a roof that opens
+  Weather weather{frame};                      // what is in the air
+  Outside outside;                             // the land beyond the walls
+  Pits pits;                                   // holes
+  Water water;                                 // with what it mirrors
+  Scenery scenery{fx, lights};                 // grass, lamps, small animals
 
   // What several of them draw with.
   BossArms bossArms;
-  Blazes blazes{now, scenery};  // flames
+  Blazes blazes{frame, scenery};  // flames
 
  public:
-  Answers answers{now, hero, shots, props, bossArms, doors, monte, scenery};  // to what happens
+  Answers answers{frame, hero, shots, props, bossArms, doors, monte, scenery};  // to what happens
 };
 
 }  // namespace Dravo::View

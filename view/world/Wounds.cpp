@@ -50,7 +50,7 @@ Color Answers::StuffAt(Vec2 p) const {
     const Figure* thing = figures.Find(prop->id);
     if (prop->blocksShots && thing && thing->body.sprite) return Art::Stuff(*thing->body.sprite);
   }
-  return Stone();
+  return WallColor();
 }
 
 void Answers::OnHit(const HitEvent& e) {
@@ -133,9 +133,9 @@ void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
   const bool crit = e.kind == Wound::Crit;
   const Vec2 d = e.dir;
   const Enemy* who = Alive(e.who);
-  if (Foe* a = who && !who->def->boss ? Seen(who->id) : nullptr) a->shoved = d * 0.12f;
-  const Figure* body = Shown(e.who);  // also of who has just died of it
-  const Vec2 feet = (who ? who->pos : e.at - (body ? body->body.scale.y : 1) * Chest) + (body ? body->apart : Vec2{});
+  if (Foe* a = who && !who->def->boss ? Seen(who->id) : nullptr) a->knockback = d * 0.12f;
+  const Figure* body = FindVisible(e.who);  // also of who has just died of it
+  const Vec2 feet = (who ? who->pos : e.at - (body ? body->body.scale.y : 1) * Chest) + (body ? body->nudge : Vec2{});
   const Engine::Rect shape = body ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
   // A man's chest, or the flank of a beast; a bird is hit up in the air.
   const Vec2 p{shape.x + shape.w / 2, shape.y + shape.h * (shape.w > shape.h ? 0.55f : 0.36f)};
@@ -200,7 +200,7 @@ Vec2 Answers::OverHead(const Enemy& who) const {
   const Vec2 torso = Torso(who);
   const Foe* a = Seen(who.id);
   const bool known = a && a->body.sprite;
-  return {torso.x + (known ? a->apart.x : 0), (known ? Top(*a) : torso.y + tall) + (who.def->boss ? 0 : bar)};
+  return {torso.x + (known ? a->nudge.x : 0), (known ? Top(*a) : torso.y + tall) + (who.def->boss ? 0 : bar)};
 }
 
 // Over a head each thing has its own height: health, a name or a price, then the mark of a blow, then words. This is
@@ -209,7 +209,7 @@ Vec2 Answers::WordsOver(int who, Vec2 at) const {
   constexpr float mark = 1.1f;
   if (who == w->player.id) return w->player.pos + Up * (Hud::ReloadBarHeight + 0.2f);
   if (const Enemy* e = Alive(who)) return OverHead(*e) + Up * mark;
-  const Figure* a = figures.Shown(who);
+  const Figure* a = figures.FindVisible(who);
   const bool nameless = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == who && n->used; });
   if (!a || nameless) return at;
   for (const SpriteItem* plate : {&a->tag, &a->tag2}) {
@@ -227,7 +227,7 @@ std::vector<Engine::Rect> Answers::Covering(Vec2 p) const {
     if (!thing->blocksMove || !thing->Overlaps(p, around)) continue;
     const Vec2 half = thing->half;
     things.push_back({thing->pos.x - half.x, thing->pos.y - half.y, 2 * half.x, 2 * half.y});
-    if (const Figure* a = figures.Shown(thing->id)) things.push_back(Shape(Body(*a)));
+    if (const Figure* a = figures.FindVisible(thing->id)) things.push_back(Shape(Body(*a)));
   }
   for (const Hazard* h : w->hazards) {
     if (h->kind == HazardKind::Trap && !h->sprung) {
@@ -240,7 +240,7 @@ std::vector<Engine::Rect> Answers::Covering(Vec2 p) const {
 void Answers::OnEnemyDie(const EnemyDieEvent& e) {
   EnemyDieEvent falls = e;
   const Foe* a = Seen(e.who);
-  if (a) falls.at += a->apart;
+  if (a) falls.at += a->nudge;
   const Vec2 p = falls.at, d = e.dir;
   const Vec2 rest = p + d * Effects::Thrown;
   fx.Beside(Covering(p));
