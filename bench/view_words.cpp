@@ -379,15 +379,15 @@ struct Watch : GameRoot {
   Kind KindOf(const Engine::Text& text) const {
     const std::string& words = text.Words();
     if (Foe() && words.starts_with(Words::Translated(Foe()->def->name))) return Boss;
-    if (words == Words::Shown(world->prompt)) return Prompt;
-    if (world->nearItem && words == Words::Shown(world->nearItem->ItemName())) return Find;
+    if (words == Words::Localized(world->prompt)) return Prompt;
+    if (world->nearItem && words == Words::Localized(world->nearItem->ItemName())) return Find;
     if (words.starts_with("•")) return Task;
     for (const char* offer : {"Ride on to the next biome", "Ride into the sunset", "Ride to Dusty Hollow",
                               "A second prize for 1 heart", "Save your run here"}) {
-      if (words.starts_with(Words::Shown(offer))) return Offer;
+      if (words.starts_with(Words::Localized(offer))) return Offer;
     }
     for (const char* hint : {"Fumbled!", "Perfect reload!", "NO AMMO", "RELOAD  [R]"}) {
-      if (words == Words::Shown(hint)) return Reload;
+      if (words == Words::Localized(hint)) return Reload;
     }
     return text.fontSize >= 60 ? Title : Line;
   }
@@ -553,8 +553,8 @@ struct Watch : GameRoot {
     if (const auto task = Dravo::Sim::Town::Quest(progress); world->run.town && task && Played() > 6) {
       Want(Task, Words::Translated(task->title));
     }
-    if (!world->prompt.empty()) Want(Prompt, Words::Shown(world->prompt));
-    if (world->nearItem) Want(Find, Words::Shown(world->nearItem->ItemName()));
+    if (!world->prompt.empty()) Want(Prompt, Words::Localized(world->prompt));
+    if (world->nearItem) Want(Find, Words::Localized(world->nearItem->ItemName()));
     if (grip.perfectTried && !std::exchange(tried, grip.perfectTried)) {
       told.push_back({Reload, grip.reloading ? "Fumbled!" : "Perfect reload!", time + 0.6});
       reloads++;

@@ -35,7 +35,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
-#include "view/base/Kept.h"
+#include "view/base/ProgressStore.h"
 #include "view/base/Settings.h"
 #include "view/pages/Riding.h"
 #include "view/pages/RoutePage.h"

@@ -25,7 +25,7 @@ TEST(Art, StridesWhereOneGoes) {
   } cases[] = {{0, 0, ahead, false},  {0, 45, left, false},  {0, 90, left, false},   {0, 135, right, true},
                {0, 180, ahead, true}, {0, -135, left, true}, {0, -90, right, false}, {180, -135, left, false}};
   for (const auto& c : cases) {
-    const Art::Stride stride = Art::StrideOf(Direction(c.looks), Direction(c.goes));
+    const Art::WalkCycle stride = Art::WalkCycleFor(Direction(c.looks), Direction(c.goes));
     EXPECT_EQ(stride.first, c.first) << c.looks << " " << c.goes;
     EXPECT_EQ(stride.backwards, c.backwards) << c.looks << " " << c.goes;
   }

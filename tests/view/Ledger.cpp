@@ -99,7 +99,7 @@ TEST(Ledger, AFingerPutsAwayWhatItHasRead) {
     int pressed = 0;
     void Build(Engine::Node& root) override {
       tip.emplace(root);
-      item = &UiKit::Bar(root, UiKit::Centred(110, 110, -500), {});
+      item = &UiKit::Box(root, UiKit::Centred(110, 110, -500), {});
       tip->Add(*item, {.kind = Sim::ItemKind::Weapon, .id = Sim::Content::Weapons.front().id});
       under = &UiKit::Press(UiKit::Button(root, "Under it", UiKit::Centred(400, 400)), [this] { pressed++; });
     }

@@ -143,7 +143,7 @@ TEST(Lines, AreAllTranslated) {
   using namespace Dravo::View;
   Settings::language = 1;
   const std::string table = Engine::ReadFile("resources/loc_tr.txt").value();
-  Words::Use(table);
+  Words::LoadTable(table);
   // Two words, or one that is called out; of the rules any that begins like a sentence
   const std::regex prose(
       "[A-Za-z0-9][,.:!?']* +[(]?[A-Za-z]|^[A-Z][A-Za-z'-]+[!?.]+$|^[A-Z]{4,}$|^[A-Z][a-z]+:? [(]?7"),

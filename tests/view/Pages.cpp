@@ -124,7 +124,7 @@ TEST(Pages, BuildThemselvesAgainInPlace) {
         bought++;
         Again();
       });
-      if (bought == 2) UiKit::Off(buy);
+      if (bought == 2) UiKit::Disable(buy);
       list = &UiKit::Scroll(root, UiKit::At(0, 0, 400, 300), 5000);
     }
   };

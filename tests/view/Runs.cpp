@@ -11,7 +11,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
-#include "view/base/Kept.h"
+#include "view/base/ProgressStore.h"
 
 using namespace Dravo::View;
 
@@ -60,7 +60,7 @@ TEST(Runs, AreSettledOnce) {
       const std::string seed = std::to_string(p.world->run.seed);
       c.end(p);
       EXPECT_FALSE(Engine::FileExists(RunFile()));
-      for (const Progress& now : {p.progress, Kept()}) {
+      for (const Progress& now : {p.progress, LoadProgress()}) {
         EXPECT_EQ(now.Stat(Tally::Runs), 1);
         EXPECT_EQ(now.papers, 3);
         EXPECT_EQ(now.lastRun, c.remembered);
@@ -146,7 +146,7 @@ TEST(Runs, TheTownKeepsThePlace) {
     p.SwitchTownHero(Content::Heroes.front(), {});
     EXPECT_EQ(p.world->player.pos, at);
     p.ToTitle();
-    EXPECT_TRUE(Kept().place);
+    EXPECT_TRUE(LoadProgress().place);
     p.EnterTown();
     EXPECT_LT(Dist(p.world->player.pos, at), 0.1f);
     // Out of a house that stood in developer mode alone.
@@ -156,7 +156,7 @@ TEST(Runs, TheTownKeepsThePlace) {
     EXPECT_EQ(p.world->map->RoomAt(p.world->player.pos), p.world->map->start);
     EXPECT_LT(Dist(p.world->player.pos, {bank.x, bank.feet}), 5);
     p.NewRun({});
-    EXPECT_FALSE(Kept().place);
+    EXPECT_FALSE(LoadProgress().place);
   };
   play.Run({.frames = 1});
 }
@@ -199,10 +199,10 @@ TEST(Runs, EndWithoutAnybodyWatching) {
       };
       play.end = [&](Play&) {
         EXPECT_FALSE(Engine::FileExists(RunFile()));
-        EXPECT_EQ(Kept().Stat(Tally::Runs), 1);
-        EXPECT_EQ(Kept().lastRun, won ? RideEnd::Won : RideEnd::Lost);
-        EXPECT_EQ(Kept().Stat(Tally::Wins), int(won));
-        EXPECT_EQ(CountOf(Kept().deaths, "bandit"), int(!won));
+        EXPECT_EQ(LoadProgress().Stat(Tally::Runs), 1);
+        EXPECT_EQ(LoadProgress().lastRun, won ? RideEnd::Won : RideEnd::Lost);
+        EXPECT_EQ(LoadProgress().Stat(Tally::Wins), int(won));
+        EXPECT_EQ(CountOf(LoadProgress().deaths, "bandit"), int(!won));
       };
       play.Run({.frames = frames});
     }
@@ -219,11 +219,11 @@ TEST(Runs, APaperDollarLastsFromTheMomentItIsPickedUp) {
       w.SpawnPickup(PickupKind::Paper, w.player.pos, 1, false)->age = 1;
     }
     if (Engine::FrameNumber() < 6) return;
-    EXPECT_EQ(Kept().papers, 1);
-    EXPECT_EQ(Kept().KillsOf("bandit"), 3);
+    EXPECT_EQ(LoadProgress().papers, 1);
+    EXPECT_EQ(LoadProgress().KillsOf("bandit"), 3);
     w.progress->enemyKills["bandit"] = 4;
     p.ToTitle();
-    EXPECT_EQ(Kept().KillsOf("bandit"), 4);
+    EXPECT_EQ(LoadProgress().KillsOf("bandit"), 4);
     Engine::Quit();
   };
   play.Run({.frames = 30});
@@ -242,7 +242,7 @@ TEST(Runs, WhatTheSheriffHasShownIsStoredAtOnce) {
   play.frame = [](Play& p) {
     if (Engine::FrameNumber() < 5) return;
     EXPECT_FALSE(Town::Escorting(*p.world));
-    EXPECT_EQ(Kept().Stat(Tally::SecondTold), 1);
+    EXPECT_EQ(LoadProgress().Stat(Tally::SecondTold), 1);
     Engine::Quit();
   };
   play.Run({.frames = 10});
@@ -256,8 +256,8 @@ TEST(Runs, ARideWithTheDeveloperModeEarnsNothing) {
     play.start = [&](Play& p) {
       p.progress.tutorialDone = true;
       p.progress.work = "build:bank";
-      Keep(p.progress);
-      const Progress before = Kept();
+      SaveProgress(p.progress);
+      const Progress before = LoadProgress();
       p.SaveRun();
       p.FlipDevMode();
       p.world->run.kills = 5000, p.world->run.bossKills = 40;
@@ -280,7 +280,7 @@ TEST(Runs, ARideWithTheDeveloperModeEarnsNothing) {
       for (const SimEvent& e : w.events) p.Happened(e);
       p.GameRoot::Frame();
       p.ShowEnd(true);
-      Progress after = Kept();
+      Progress after = LoadProgress();
       EXPECT_EQ(after.settled, std::to_string(w.run.seed));
       after.settled = before.settled;
       EXPECT_EQ(after, before);
@@ -298,9 +298,9 @@ TEST(Runs, NothingEarnedInDeveloperModeLasts) {
     p.FlipDevMode();
     p.world->player.gold = 5000;
     p.ShowEnd(false);
-    EXPECT_EQ(Kept().papers, 0);
-    EXPECT_EQ(Kept().best, 0);
-    EXPECT_TRUE(Kept().log.list.empty());
+    EXPECT_EQ(LoadProgress().papers, 0);
+    EXPECT_EQ(LoadProgress().best, 0);
+    EXPECT_TRUE(LoadProgress().log.list.empty());
     p.FlipDevMode();
     EXPECT_EQ(p.progress.papers, 0);
   };

@@ -137,11 +137,11 @@ TEST(TouchPad, LeavesAGamepadInPeace) {
         return Engine::SendSticks({0, 1}, {-1, 0});
       case 20:
         EXPECT_LT(p.ConstWorld().player.aim.x, -0.9f);
-        EXPECT_EQ(Words::Shown("[E] Open"), "\uE003 Open");
+        EXPECT_EQ(Words::Localized("[E] Open"), "\uE003 Open");
         Engine::SendSticks({}, {});
         return Engine::SendTouch(1, Phase::Began, {200, 200});
       case 30:
-        EXPECT_EQ(Words::Shown("[E] Open"), "Open");
+        EXPECT_EQ(Words::Localized("[E] Open"), "Open");
         return;
       default:
         return;

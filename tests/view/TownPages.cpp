@@ -49,7 +49,7 @@ TEST(TownPages, OneServiceFromEachHouse) {
 static std::vector<const Engine::Node*> Marked(const Engine::Node& in) {
   std::vector<const Engine::Node*> all;
   const auto* card = dynamic_cast<const Engine::Picture*>(&in);
-  if (card && !card->effects.empty() && card->effects[0].color == UiKit::Chosen) all.push_back(card);
+  if (card && !card->effects.empty() && card->effects[0].color == UiKit::ChosenRim) all.push_back(card);
   for (const auto& child : in.Children()) {
     for (const Engine::Node* marked : Marked(*child)) all.push_back(marked);
   }

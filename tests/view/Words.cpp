@@ -31,7 +31,7 @@ namespace Content = Dravo::Sim::Content;
 namespace Town = Dravo::Sim::Town;
 
 TEST(Words, FindWhatTheTableHolds) {
-  Words::Use(
+  Words::LoadTable(
       "# a comment\n"
       "Rifle\tTüfek\r\n"
       "no translation\n"
@@ -81,7 +81,7 @@ TEST(Words, KnowEveryItemRiderAndStop) {
   play.end = [](Play&) {
     const std::string table = Engine::ReadFile("resources/loc_tr.txt").value();
     Settings::language = 1;
-    Words::Use(table);
+    Words::LoadTable(table);
     const auto item = [](ItemKind kind, const std::string& id) {
       const ItemText text = Describe(kind, id);
       for (const std::string* part : {&text.name, &text.type, &text.stats, &text.desc}) Words::Translated(*part);
@@ -110,7 +110,7 @@ TEST(Words, KnowTheWholeStatusLine) {
   Play play;
   play.start = [](Play& p) {
     Settings::language = 1;
-    Words::Use(Engine::ReadFile("resources/loc_tr.txt").value());
+    Words::LoadTable(Engine::ReadFile("resources/loc_tr.txt").value());
     Dravo::Sim::Player& rider = p.world->player;
     p.world->slowT = rider.boons->tonicT = rider.rootT = 5;
     rider.boons->killStreak = 2;
@@ -125,7 +125,7 @@ TEST(Words, KnowTheWholeStatusLine) {
 TEST(Words, FindEachPatternOfTheTable) {
   const std::string table = Engine::ReadFile("resources/loc_tr.txt").value();
   Settings::language = 1;
-  Words::Use(table);
+  Words::LoadTable(table);
   const std::regex gap("\\{\\d\\}"), lineBreak("\\\\n");
   std::istringstream lines(table);
   for (std::string line; std::getline(lines, line);) {
@@ -209,18 +209,18 @@ TEST(Words, OnAPhone) {
   play.end = [&](Play&) {
     EXPECT_FALSE(tapped);  // it was dragged
     EXPECT_EQ(Touch::Pointing().at.x, 90);
-    EXPECT_EQ(Words::Shown("Back  [Esc]"), "Back");
-    EXPECT_EQ(Words::Shown("[E] Open"), "Open");
-    EXPECT_EQ(Words::Shown("[E] Buy it   ·   [R] Swap it"), "Buy it   ·   [LOAD] Swap it");
-    EXPECT_EQ(Words::Shown("RELOAD  [R]"), "RELOAD");
-    EXPECT_EQ(Words::Shown("CLICK A ROOM TO GO THERE"), "TAP A ROOM TO GO THERE");
-    EXPECT_EQ(Words::Shown("[1]"), "1");
-    Words::Use(Engine::ReadFile("resources/loc_tr.txt").value());
+    EXPECT_EQ(Words::Localized("Back  [Esc]"), "Back");
+    EXPECT_EQ(Words::Localized("[E] Open"), "Open");
+    EXPECT_EQ(Words::Localized("[E] Buy it   ·   [R] Swap it"), "Buy it   ·   [LOAD] Swap it");
+    EXPECT_EQ(Words::Localized("RELOAD  [R]"), "RELOAD");
+    EXPECT_EQ(Words::Localized("CLICK A ROOM TO GO THERE"), "TAP A ROOM TO GO THERE");
+    EXPECT_EQ(Words::Localized("[1]"), "1");
+    Words::LoadTable(Engine::ReadFile("resources/loc_tr.txt").value());
     Settings::language = 1;
-    EXPECT_EQ(Words::Shown("Snake Oil  [Space]"), "Yılan Yağı");
+    EXPECT_EQ(Words::Localized("Snake Oil  [Space]"), "Yılan Yağı");
     Settings::language = 0;
   };
-  EXPECT_EQ(Words::Shown("Back  [Esc]"), "Back  [Esc]");
+  EXPECT_EQ(Words::Localized("Back  [Esc]"), "Back  [Esc]");
   setenv("CINDERWAKE_TOUCH", "1", 1);
   play.Run({.frames = 25});
   unsetenv("CINDERWAKE_TOUCH");

@@ -14,7 +14,7 @@ namespace Dravo::View::Art {
 
 namespace {
 
-// Text as keys: asked with a view, kept as text.
+// Lets a map with string keys be searched by a string_view, without making a string.
 struct Hash : std::hash<std::string_view> {
   using is_transparent = void;
 };
@@ -41,13 +41,14 @@ const Sprite* File(std::initializer_list<std::string_view> parts) {
   return Engine::FindSprite(Join(parts));
 }
 
-// One person's pictures, found when first asked for. Frames: 0 stands, 1 to 8 walk, 9 to 13 short poses, 14 to 17 idle,
-// then 16 that walk with the legs turned.
+// One person's pictures for each of the eight directions, looked up when first asked for.
 struct Person {
-  static constexpr int Sidesteps = 18, Frames = Sidesteps + 2 * Steps;
+  // Where each frame is in the list. Poses are Hurt to Hurt2, then Idle to Ready.
+  static constexpr int Standing = 0, Walk = 1, Poses = Walk + Steps, Idles = Poses + 5, TurnedLegs = Idles + 4,
+                       Frames = TurnedLegs + 2 * Steps;
   std::array<std::array<const Sprite*, Frames>, 8> pictures{};
-  std::array<uint64_t, 8> known{};
-  int death = -1;
+  std::array<uint64_t, 8> lookedUp{};  // a bit for each frame
+  int deathFrames = -1;                // below 0: not looked up yet
 };
 
 Person& PersonNamed(std::string_view name) {
@@ -56,26 +57,28 @@ Person& PersonNamed(std::string_view name) {
   return it != people.end() ? it->second : people.try_emplace(std::string(name)).first->second;
 }
 
-const Sprite* FindPose(std::string_view name, std::string_view dir, int slot) {
+const Sprite* FindFrame(std::string_view name, std::string_view dir, int slot) {
   const auto pose = [&](std::string_view what) { return File({"Chars/Pose/", name, "_", dir, "_", what}); };
   const auto standing = [&] { return File({"Chars/", name, "_", dir}); };
   const auto either = [](const Sprite* a, const Sprite* b) { return a ? a : b; };
-  if (slot == 0) return standing();
-  if (slot <= 8) return File({"Chars/Walk/", name, "_", dir, "_", Number(slot - 1)});
-  if (slot >= Person::Sidesteps) {
-    const int step = slot - Person::Sidesteps;
+  if (slot == Person::Standing) return standing();
+  if (slot < Person::Poses) return File({"Chars/Walk/", name, "_", dir, "_", Number(slot - Person::Walk)});
+  if (slot >= Person::TurnedLegs) {
+    const int step = slot - Person::TurnedLegs;
     return either(File({"Chars/Side/", name, "_", dir, "_", Number(step)}),
                   File({"Chars/Walk/", name, "_", dir, "_", Number(step % Steps)}));
   }
-  if (slot >= 14) return either(File({"Chars/Idle/", name, "_", dir, "_", Number(slot - 14)}), standing());
-  switch (slot) {
-    case 9:
+  if (slot >= Person::Idles) {
+    return either(File({"Chars/Idle/", name, "_", dir, "_", Number(slot - Person::Idles)}), standing());
+  }
+  switch (slot - Person::Poses + Hurt) {
+    case Hurt:
       return pose("hurt");
-    case 10:
+    case Fire:
       return pose("fire");
-    case 11:
+    case Aim:
       return either(pose("aim"), standing());
-    case 12:
+    case Fire2:
       return either(pose("fire2"), pose("fire"));
     default:
       return either(pose("hurt2"), pose("hurt"));
@@ -83,10 +86,10 @@ const Sprite* FindPose(std::string_view name, std::string_view dir, int slot) {
 }
 
 int SlotOf(int frame) {
-  if (frame < 0) return 0;
-  if (frame >= Idle) return 14 + Clamp(frame - Idle, 0, 3);
-  if (frame >= Hurt && frame <= Hurt2) return 9 + frame - Hurt;
-  return frame < Steps ? 1 + frame : Person::Sidesteps + (frame - Steps) % (2 * Steps);
+  if (frame < 0) return Person::Standing;
+  if (frame >= Idle) return Person::Idles + Clamp(frame - Idle, 0, Ready - Idle);
+  if (frame >= Hurt && frame <= Hurt2) return Person::Poses + frame - Hurt;
+  return frame < Steps ? Person::Walk + frame : Person::TurnedLegs + (frame - Steps) % (2 * Steps);
 }
 
 }  // namespace
@@ -98,8 +101,8 @@ const Sprite* TryGet(std::string_view key) {
 const Sprite* Get(std::string_view key) {
   const Sprite* sprite = TryGet(key);
   if (!sprite && !key.empty()) {
-    static std::unordered_set<std::string> told;
-    if (told.emplace(key).second) Engine::Warn(Join({"Art: missing sprite ", key}));
+    static std::unordered_set<std::string> warned;
+    if (warned.emplace(key).second) Engine::Warn(Join({"Art: missing sprite ", key}));
   }
   return sprite;
 }
@@ -125,9 +128,10 @@ const Frames* SeqOpt(std::string_view prefix, int n) {
   return frames.front() ? &frames : nullptr;
 }
 
-// Its middle colour, as bright as freshly broken.
-Color Stuff(const Sprite& of) {
-  constexpr float bright = 0.85f, pale = 0.18f;  // dust lies on it
+// The average colour of its pixels, brightened: what has just broken off is cleaner than the surface. A little white
+// is the dust.
+Color DebrisColor(const Sprite& of) {
+  constexpr float bright = 0.85f, dust = 0.18f;
   static std::unordered_map<const Sprite*, Color> known;
   const auto [it, isNew] = known.try_emplace(&of);
   Color& c = it->second;
@@ -137,7 +141,7 @@ Color Stuff(const Sprite& of) {
     if (p.a == 255) c = {c.r + float(p.r), c.g + float(p.g), c.b + float(p.b), 1};
   }
   const float k = bright / std::max({c.r, c.g, c.b});
-  return c = Mix({k * c.r, k * c.g, k * c.b, 1}, {bright, bright, bright, 1}, pale);
+  return c = Mix({k * c.r, k * c.g, k * c.b, 1}, {bright, bright, bright, 1}, dust);
 }
 
 const Sprite* Gun(std::string_view key, std::string_view state) {
@@ -187,7 +191,7 @@ const Sprite* White() {
 }
 
 const Sprite* Glow() {
-  // In hard steps, like everything else that is drawn in pixels; fine enough to be a large light too.
+  // Its brightness falls in steps, as pixel art does; they are fine enough for a large light, too.
   static const Sprite* sprite = Paint(128, 128, {64, 64}, 64, Engine::Filter::Point, [](float x, float y) {
     const float c = Clamp01(1 - std::hypot((x + 0.5f) / 64 - 1, (y + 0.5f) / 64 - 1));
     return std::floor(24 * c * c) / 24;
@@ -205,27 +209,27 @@ const Sprite* Tail() {
 
 namespace {
 
-// A light that lies on the ground and falls off in steps, whose pixels take turns.
-const Sprite* Pool(float r, float steps, float flat = 0.75f) {
+// An ellipse of light on the ground. It falls off in steps, and an ordered dither blends each step into the next.
+const Sprite* GroundEllipse(float r, float steps, float flat = 0.75f) {
   const float high = flat * r;
   return Paint(int(2 * r), int(2 * high), {r, high}, 32, Engine::Filter::Point, [=](float x, float y) {
-    constexpr float turns[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+    constexpr float bayer[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
     const float in = Clamp01(1 - std::hypot((x + 0.5f) / r - 1, (y + 0.5f) / high - 1));
-    return std::floor(steps * in + (turns[int(y) & 3][int(x) & 3] + 0.5f) / 16) / steps;
+    return std::floor(steps * in + (bayer[int(y) & 3][int(x) & 3] + 0.5f) / 16) / steps;
   });
 }
 
 }  // namespace
 
 const Sprite* ShotLight(bool big) {
-  static const Sprite *small = Pool(30, 4), *large = Pool(44, 5);
+  static const Sprite *small = GroundEllipse(30, 4), *large = GroundEllipse(44, 5);
   return big ? large : small;
 }
 
 const Sprite* GroundLight(int pixels) {
   static std::map<int, const Sprite*> all;
   const Sprite*& sprite = all[pixels];
-  if (!sprite) sprite = Pool(float(pixels) / 2, 5, 0.5f);
+  if (!sprite) sprite = GroundEllipse(float(pixels) / 2, 5, 0.5f);
   return sprite;
 }
 
@@ -268,21 +272,20 @@ int Dir(float x, float y) {
   return RoundEven(std::fmod(std::fmod(degrees, 360.f) + 360, 360.f) / 45) % 8;
 }
 
-Stride StrideOf(Vec2 looks, Vec2 goes) {
-  constexpr float ahead = 30, across = 95, back = 150;  // the legs turn by 60 degrees at most
-  const float off = std::remainder(std::atan2(goes.y, goes.x) * Rad2Deg - 45 * float(Dir(looks.x, looks.y)), 360.f);
-  const float away = std::abs(off);
-  if (away < ahead || away > back) return {0, away > back};
-  const bool backwards = away > across, left = (off > 0) != backwards;
+WalkCycle WalkCycleFor(Vec2 aim, Vec2 velocity) {
+  constexpr float ahead = 30, across = 95, back = 150;  // degrees between the two; legs turn by 60 at most
+  const float turn = std::remainder(Angle(velocity) - 45 * float(Dir(aim.x, aim.y)), 360.f), apart = std::abs(turn);
+  if (apart < ahead || apart > back) return {0, apart > back};
+  const bool backwards = apart > across, left = (turn > 0) != backwards;
   return {left ? Steps : 2 * Steps, backwards};
 }
 
 const Sprite* Char(std::string_view name, Vec2 dir, int frame) {
   Person& person = PersonNamed(name);
   const size_t d = size_t(Dir(dir.x, dir.y)), slot = size_t(SlotOf(frame));
-  if (!(person.known[d] >> slot & 1)) {
-    person.pictures[d][slot] = FindPose(name, Dir8[d], int(slot));
-    person.known[d] |= uint64_t{1} << slot;
+  if (!(person.lookedUp[d] >> slot & 1)) {
+    person.pictures[d][slot] = FindFrame(name, Dir8[d], int(slot));
+    person.lookedUp[d] |= uint64_t{1} << slot;
   }
   return person.pictures[d][slot];
 }
@@ -293,19 +296,19 @@ const Sprite* Actor(std::string_view key, Vec2 dir, int frame) {
   return Get(key);
 }
 
-float Rise(int frame) {
+float WalkBob(int frame) {
   constexpr std::array<float, 4> pixels{-1, -1, 1, 2};  // as the walk of riders and enemies is painted
   return frame < 0 || frame >= Hurt ? 0 : pixels[size_t(frame & 3)] / 32;
 }
 
-int Rest(double beats) {
+int IdleFrame(double beats) {
   constexpr std::array<int, 14> frames{Stand, Idle, Stand, Idle, Stand, Idle + 1, Idle + 1,
                                        Stand, Idle, Stand, Idle, Stand, Idle + 2, Idle + 2};
   return frames[size_t(std::fmod(beats, double(frames.size())))];
 }
 
 int DeathCount(std::string_view name) {
-  int& n = PersonNamed(name).death;
+  int& n = PersonNamed(name).deathFrames;
   if (n < 0) {
     n = File({"Chars/Death/", name, "_south_7"}) ? 8 : File({"Chars/Death/", name, "_south_0"}) ? 5 : 0;
   }
@@ -333,14 +336,14 @@ const Sprite* CharCast(std::string_view name, Vec2 dir, float t) {
   return sprite ? sprite : File({"Chars/Pose/", name, "_", d, "_cast"});
 }
 
-bool FromSide(Vec2 dir, bool great) {
+bool SeenFromSide(Vec2 dir, bool great) {
   static const float steep = std::tan(GreatSide * Pi / 180);
   return std::abs(dir.x) * (great ? steep : 1 / 0.9f) >= std::abs(dir.y);
 }
 
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX) {
   const bool great = key.starts_with("an_boss");
-  const bool side = FromSide(dir, great);
+  const bool side = SeenFromSide(dir, great);
   const std::string_view view = side ? "side" : dir.y < 0 ? "front" : "back";
   const int count = gait == Gait::Runs || gait == Gait::Charges ? 12
                     : gait == Gait::Drops                       ? 1
@@ -349,17 +352,19 @@ const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& 
                                                                 : 4;
   constexpr std::string_view names[] = {"idle", "run", "attack", "drop", "charge"};
   const int n = (frame % count + count) % count;
-  // Coming or going it leans to a side as well, and keeps to that one while it runs straight.
+  // From the front and the back it leans to one side, too. While it runs almost straight up or down it keeps that side:
+  // else it would flip to and fro.
   constexpr float straight = 0.2f;
   if (side || std::abs(dir.x) > straight * std::abs(dir.y)) flipX = dir.x < 0;
   if (const Sprite* sprite = TryGet(Join({key, "_", view, "_", names[int(gait)], "_", Number(n)}))) return sprite;
   flipX = dir.x < 0;
-  const std::string old = Number(frame & 3);
-  const Sprite* sprite = TryGet(Join({key, "_", old}));
-  return sprite ? sprite : Get(Join({"an_wolf_", old}));
+  // An animal without frames for each view has four, seen from the side. One without any looks like a wolf.
+  const std::string step = Number(frame & 3);
+  const Sprite* sprite = TryGet(Join({key, "_", step}));
+  return sprite ? sprite : Get(Join({"an_wolf_", step}));
 }
 
-const Sprite* Turning(std::string_view key, Vec2 dir, bool over) {
+const Sprite* TurningFrame(std::string_view key, Vec2 dir, bool over) {
   return TryGet(Join({key, dir.y < 0 ? "_front" : "_back", over ? "_turn_1" : "_turn_0"}));
 }
 
@@ -368,7 +373,7 @@ int Gallop(double time, float fps) {
   return (frame + GallopFrames) % GallopFrames;
 }
 
-bool Painted(std::string_view key) {
+bool HasPictures(std::string_view key) {
   if (!key.starts_with("CH:")) return TryGet(key);
   const std::string_view name = key.substr(3);
   return File({"Chars/", name, "_south"}) && File({"Chars/Walk/", name, "_south_0"});

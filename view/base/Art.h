@@ -1,81 +1,88 @@
 #pragma once
 #include "view/base/Common.h"
 
-// Every picture and font by name. Looking one up costs a look into a table; a picture that is absent is none, and
-// nothing is drawn in its place.
+// Every picture and font by name. Looking one up is a hash lookup, cheap enough for every frame. For a picture that is
+// not in the pack the answer is null, and null draws nothing.
 namespace Dravo::View::Art {
 
-const Sprite* Get(std::string_view key);     // warns once when it is absent
-const Sprite* TryGet(std::string_view key);  // for pictures that may be absent
+const Sprite* Get(std::string_view key);     // logs a warning, once for each name, when it is missing
+const Sprite* TryGet(std::string_view key);  // for pictures that may be missing
 
-// The pictures prefix_0 to prefix_(n-1).
+// The frames of an animation: prefix_0 to prefix_(n-1).
 using Frames = std::vector<const Sprite*>;
 const Frames& Seq(std::string_view prefix, int n);
-const Frames* SeqOpt(std::string_view prefix, int n);  // none without a first one; a gap repeats the one before it
+// Null when the first frame is missing. Any other missing frame shows the one before it.
+const Frames* SeqOpt(std::string_view prefix, int n);
 
-// A weapon in a state ("open", "fire", "top"), or as it lies if there is no such picture.
+// A weapon in a state ("open", "fire", "top"). Without a picture for that state: the weapon as it lies on the ground.
 const Sprite* Gun(std::string_view key, std::string_view state);
 
 const Font* Title();
 const Font* Body();
 const Font* Poster();
-const Font* FontNamed(std::string_view file);  // the body font if there is none of that name
+const Font* FontNamed(std::string_view file);  // the body font when there is no such file
 
 Color C(uint32_t argb);
 
-Color Stuff(const Sprite& of);  // what crumbles off it
+Color DebrisColor(const Sprite& of);  // of the chips that fly when a shot hits it
 
-const Sprite* White();  // a square of one unit
-const Sprite* Glow();   // a soft disc, two units across
-const Sprite* Tail();   // a unit long: fades and narrows away from what flies to the right
-const Sprite* Sky();    // fades from the bottom up
+// White shapes, made here, to be tinted. The sizes are in units of the world.
+const Sprite* White();  // a square, one unit wide
+const Sprite* Glow();   // a soft disc, two units wide
+const Sprite* Tail();   // behind something that flies to the right: one unit long, fading and narrowing to the left
+const Sprite* Sky();    // a vertical gradient: opaque at the bottom, clear at the top
 const Sprite* Vignette();
-const Sprite* ShotLight(bool big);      // lies on the ground
-const Sprite* GroundLight(int pixels);  // the same around what burns or shines, so many pixels across
+const Sprite* ShotLight(bool big);      // the light of a muzzle flash on the ground
+const Sprite* GroundLight(int pixels);  // the light of a fire or lamp on the ground, so many pixels wide
 
-// The game's ring, shown large, gets a picture that is as large: its pixels stay small. Others stay as they are.
+// Scaled up, the ring "fx_ring" would show pixels larger than all others: this swaps in a ring that is painted larger.
+// Leaves every other picture as it is.
 void Sharpen(SpriteItem& item);
 
 // === People are drawn in eight directions, animals from the side, the front and the back
 
-// The direction of a facing: 0 east, counter-clockwise to 7 south-east.
+// The nearest of the eight: 0 is east, then counter-clockwise to 7, south-east.
 int Dir(float x, float y);
 
-// Who looks one way and goes another turns his legs, or steps backwards.
-inline constexpr int Steps = 8;  // frames of a walk
-struct Stride {
-  int first = 0;  // frame of the walk: ahead, or with the legs turned to his left or to his right
-  bool backwards = false;
+// Somebody who aims one way and walks another turns his legs to where he walks, or walks backwards. There are three
+// walk cycles for that: legs ahead, turned to the left, turned to the right.
+inline constexpr int Steps = 8;  // frames of a walk cycle
+struct WalkCycle {
+  int first = 0;           // the cycle's first frame, for Char
+  bool backwards = false;  // the frames run in reverse
 };
-Stride StrideOf(Vec2 looks, Vec2 goes);
+WalkCycle WalkCycleFor(Vec2 aim, Vec2 velocity);
 
-// What a person shows: a frame of a walk from 0, or one of these. Below 0 it stands. Ready: the same with his hands
-// at his weapon; a rider comes to rest in it.
+// Frames for Char and Actor: from 0 the walk cycles, or one of these poses. In Ready a rider stands with his hands at
+// his weapon.
 inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200, Ready = 203;
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);
 const Sprite* Actor(std::string_view key, Vec2 dir, int frame);  // "CH:NAME" is a person
-float Rise(int frame);   // how far a frame of the walk takes him up, and all that he holds
-int Rest(double beats);  // what somebody shows who stands: he breathes, and shifts his weight now and then
+float WalkBob(int frame);     // how far the body is lifted in that frame of a walk; what it holds moves along
+int IdleFrame(double beats);  // of somebody who stands: he breathes, and shifts his weight now and then
 int DeathCount(std::string_view name);
 const Sprite* CharDeath(std::string_view name, Vec2 dir, int i);
 const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);
 const Sprite* CharCast(std::string_view name, Vec2 dir, float t);
-const Sprite* Fist(std::string_view name);  // of a rider, around what he holds
+const Sprite* Fist(std::string_view name);  // a rider's hand, drawn over the weapon that it holds
 
-enum class Gait { Rests, Runs, Attacks, Drops, Charges };  // the last two are of great ones alone
-// Of a great one's attack: it goes down, paws the ground, draws back, strikes and comes out of it.
+// A "great" beast is a boss that is an animal. It has more frames, and two gaits of its own: Drops and Charges.
+enum class Gait { Rests, Runs, Attacks, Drops, Charges };
+// The frames of a great beast's attack, in their order; it paws the ground in four of them.
 enum GreatAttack { Crouches, Paws, DrawsBack = Paws + 4, Drawn, Strikes, Follows, Calls, GreatAttacks };
-// Whether an animal that looks there is seen from its side. A great one is unless it comes or goes steeply.
-inline constexpr float GreatSide = 50;  // degrees
-bool FromSide(Vec2 dir, bool great = false);
+// Whether an animal that faces there is drawn from its side, not from the front or the back. A great beast is as long
+// as it faces at most so many degrees up or down.
+inline constexpr float GreatSide = 50;
+bool SeenFromSide(Vec2 dir, bool great = false);
+// Sets flipX for an animal that faces left. One that comes or goes almost straight keeps the flipX that it has.
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX);
-// An animal between its side and the view of it that comes or goes; `over`: between the two sides that this leans to,
-// of great ones alone.
-const Sprite* Turning(std::string_view key, Vec2 dir, bool over);
+// A frame in between, while an animal turns from its side to its front or back. A great beast also has one for leaning
+// over to its other side, `over`.
+const Sprite* TurningFrame(std::string_view key, Vec2 dir, bool over);
 
 inline constexpr int GallopFrames = 15;
 int Gallop(double time, float fps);
 
-bool Painted(std::string_view key);  // whole; "CH:NAME" is a person
+bool HasPictures(std::string_view key);  // all that it needs; "CH:NAME" is a person
 
 }  // namespace Dravo::View::Art

@@ -10,10 +10,12 @@
 #include "sim/base/Text.h"
 #include "sim/base/Vec.h"
 
-// The room under every screen: pictures (Art.h), sounds (Snd.h), the player's language (Words.h), what pages are made
-// of (UiKit.h), settings and stored progress. It knows what exists in the game, but no page, no display and no shell.
+// view/base is what every screen builds on: pictures (Art.h), sounds (Snd.h), the player's language (Words.h), the
+// parts of a page (UiKit.h), settings and stored progress. It knows the game's content, but no page, no HUD and no
+// shell.
 //
-// This header has the words that all of them share. Vectors are the simulation's; the engine takes them as they are.
+// This header has the types and small functions that all of view uses. Vec2 is the simulation's, which converts to the
+// engine's.
 namespace Dravo::View {
 
 using namespace Sim;
@@ -38,9 +40,6 @@ inline Color Mix(Color a, Color b, float t) {
   t = Clamp01(t);
   return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
 }
-inline Color Faded(Color c) {
-  return {c.r, c.g, c.b, 0};
-}
 
 inline float Angle(Vec2 v) {
   return std::atan2(v.y, v.x) * Rad2Deg;
@@ -49,18 +48,19 @@ inline Vec2 Direction(float degrees) {
   return {std::cos(degrees * Deg2Rad), std::sin(degrees * Deg2Rad)};
 }
 
-// From 0 to 1, starting and ending gently.
+// Smoothstep: from 0 to 1, slow at both ends.
 inline float Smooth(float t) {
   t = Clamp01(t);
   return t * t * (3 - 2 * t);
 }
-// From 0 a little past 1 and back to it.
+// From 0 a little past 1, then back to 1.
 inline float EaseOutBack(float t) {
   const float u = Clamp01(t) - 1;
   return 1 + 2.70158f * u * u * u + 1.70158f * u * u;
 }
 
-// A clock's sine or a picture's number, from a time that may have run for days.
+// A sine over time, and a count of beats to pick an animation's frame by (`Beat(time, 8) & 3`). Both stay exact however
+// long the game has run.
 inline float Wave(double time, double speed, double phase = 0) {
   return float(std::sin(std::fmod(time * speed + phase, 6.283185307179586)));
 }
@@ -68,8 +68,9 @@ inline int Beat(double time, double rate, double offset = 0) {
   return int(int64_t(time * rate + offset) & 0x3FFFFFFF);
 }
 
-// From 0 to 1 and always the same for the same thing, so that what stands in rows does not look stamped.
-inline float OwnPart(int id, int which) {
+// From 0 to 1, always the same for the same id: things in a row differ from each other, and none of them flickers.
+// `which` tells apart the values that one thing needs.
+inline float RandomOf(int id, int which) {
   uint32_t mix = uint32_t(id) * 0x9E3779B1u + uint32_t(which) * 0x85EBCA6Bu;
   mix = (mix ^ mix >> 15) * 0x2C1B3C6Du;
   return float(mix >> 16) / 65536;

@@ -47,7 +47,7 @@ std::string_view NextSentence(std::string_view& line) {
   return rest;
 }
 
-// What two sentences have in common that say the same.
+// Equal for sentences that differ only in capitals, a bullet or their last stop.
 std::string Gist(std::string_view sentence) {
   sentence = sentence.substr(0, sentence.find_last_not_of(".!? ") + 1);
   if (sentence.starts_with("- ")) sentence.remove_prefix(2);
@@ -58,26 +58,26 @@ std::string Gist(std::string_view sentence) {
 
 std::string Dedupe(std::string_view text) {
   std::string kept;
-  std::set<std::string> said;
+  std::set<std::string> seen;
   while (!text.empty()) {
     const size_t end = std::min(text.find('\n'), text.size());
     std::string_view line = text.substr(0, end);
     text.remove_prefix(std::min(end + 1, text.size()));
-    std::string news;
+    std::string fresh;                                                // what is left of the line
     if (line == "<size=9> </size>" || line == "<size=12> </size>") {  // a gap between two effects
-      news = line;
+      fresh = line;
       line = {};
     }
     while (!line.empty()) {
       const std::string_view sentence = NextSentence(line);
       const std::string gist = Gist(sentence);
-      if (sentence.empty() || (!gist.empty() && !said.insert(gist).second)) continue;
-      if (!news.empty()) news += ' ';
-      news += sentence;
+      if (sentence.empty() || (!gist.empty() && !seen.insert(gist).second)) continue;
+      if (!fresh.empty()) fresh += ' ';
+      fresh += sentence;
     }
-    if (news.empty()) continue;
+    if (fresh.empty()) continue;
     if (!kept.empty()) kept += '\n';
-    kept += news;
+    kept += fresh;
   }
   return kept;
 }
@@ -85,9 +85,9 @@ std::string Dedupe(std::string_view text) {
 ItemText Describe(ItemKind kind, std::string_view id) {
   if (kind == ItemKind::Weapon) {
     const WeaponDef& gun = Content::Weapon(id);
-    const bool fires = !gun.HandToHand() && !gun.thrown && gun.proj != Missile::Arrow;
+    const bool isGun = !gun.HandToHand() && !gun.thrown && gun.proj != Missile::Arrow;
     return {.name = gun.name,
-            .type = std::string(Content::RarityName(gun.rarity)) + (fires ? " gun" : " weapon"),
+            .type = std::string(Content::RarityName(gun.rarity)) + (isGun ? " gun" : " weapon"),
             .stats = gun.Stats(),
             .desc = Dedupe(Gauge::Effects(gun) + gun.desc),
             .sprite = gun.Sprite(),

@@ -6,7 +6,7 @@
 
 namespace Dravo::View {
 
-// What the screen tells about an item, wherever it does. Name and type are shown in the colour of the rarity.
+// What the player reads about an item, the same on every page. Name and type have the colour of its rarity.
 struct ItemText {
   std::string name, type, stats, desc, sprite;
   Sim::Rarity rarity = Sim::Rarity::Common;
@@ -15,7 +15,7 @@ struct ItemText {
 // Throws std::out_of_range for an id that no table has.
 ItemText Describe(Sim::ItemKind kind, std::string_view id);
 
-// A gun's own text often says once more what the list of its effects has said: each sentence stays only the first time.
+// Removes each sentence that the text has had before: a gun's own text often repeats what the list of its effects says.
 std::string Dedupe(std::string_view text);
 
 }  // namespace Dravo::View

@@ -7,42 +7,44 @@
 
 namespace Dravo::View {
 
-// What an item is, beside whoever points at it. It lies in one page.
+// The tooltip of a page: what an item is, beside the item that the player points at.
 class ItemTip {
  public:
   struct Item {
     ItemKind kind;
     std::string id;
     float forge = 1;
-    std::string foot = {};                        // how it is unlocked
-    std::string mag = {}, spare = {};             // of a gun that somebody carries
-    enum { Known, Fresh, Locked } state = Known;  // only what is known is told about
+    std::string foot = {};             // the last line: how it is unlocked
+    std::string mag = {}, spare = {};  // the rounds of a gun that the rider carries
+    // Fresh: unlocked, but the player has not opened its padlock yet. Only a known item is described.
+    enum { Known, Fresh, Locked } state = Known;
   };
   explicit ItemTip(Engine::Node& page);
 
-  // From now on `place` stands for the item, and can be in focus.
-  void Add(Engine::Node& place, Item item);
+  // Shows the item's tip while the player points at this node. A gamepad can move its focus there.
+  void Add(Engine::Node& node, Item item);
 
-  // Once a frame: for the mouse, a finger or the focus of a page, or for another pointer.
+  // Once a frame. The pointer is the mouse, a finger or a gamepad's focus, if none is given.
   void Update();
   void Update(Engine::Vec2 pointer);
 
  private:
-  struct Place {
-    Engine::Ref<Engine::Node> at;
+  struct Target {
+    Engine::Ref<Engine::Node> node;
     Item item;
   };
   void FollowFinger();
   void Hide();
-  Engine::Picture& Sheet(Engine::Vec2 size);
+  Engine::Picture& AddPanel(Engine::Vec2 size);
   void Build(const Item& item);
   void BuildUnknown(const Item& item);
-  void Lay(const Engine::Node& place);
+  void Place(const Engine::Node& target);
 
-  Engine::Ref<Engine::Node> root, tip, shown;  // the page, the panel, and the place that it tells about
-  std::optional<Engine::Vec2> laidFor;         // where the middle of that place was then
-  std::vector<Place> places;
-  std::optional<Engine::Vec2> resting;  // where the mouse lay when the page came up under it
+  Engine::Ref<Engine::Node> page, panel, shown;  // `shown` is the target that the panel describes
+  std::optional<Engine::Vec2> placedFor;         // where that target was when the panel got its place
+  std::vector<Target> targets;
+  // Where the mouse was when the page opened. Until it moves, the player has not pointed at what happens to lie there.
+  std::optional<Engine::Vec2> restingMouse;
 };
 
 }  // namespace Dravo::View

@@ -8,17 +8,17 @@ namespace Dravo::View::PostFx {
 
 namespace {
 
-struct Look {
+struct Grading {
   Color filter;
   float exposure = 0, saturation = 0, contrast = 0;
   float vignette = 0.26f;
 };
 
-struct StopLook {
+struct StopGrading {
   Biome stop;
-  Look look;
+  Grading grading;
 };
-constexpr StopLook Looks[] = {
+constexpr StopGrading Gradings[] = {
     {Biome::Desert, {{1, 0.97f, 0.9f}, 0.1f, 6, 8, 0.26f}},
     {Biome::Town, {{1, 0.94f, 0.86f}, 0, 0, 10, 0.26f}},
     {Biome::Forest, {{0.78f, 0.9f, 0.86f}, -0.25f, -4, 12, 0.32f}},
@@ -29,29 +29,29 @@ constexpr StopLook Looks[] = {
     {Biome::Bayou, {{0.88f, 0.97f, 0.88f}, -0.04f, -2, 8, 0.26f}},
     {Biome::Fort, {{0.95f, 0.93f, 0.9f}, -0.05f, -2, 10, 0.26f}},
 };
-static_assert(InOrder(Looks, &StopLook::stop, BiomeCount));
-constexpr Look Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f}, LastDusk{{1, 0.88f, 0.84f}, 0.05f, 4, 14, 0.32f};
-constexpr Color Calm{0.1f, 0.04f, 0.02f, 1}, Dying{0.35f, 0.02f, 0.02f, 1};  // the rim
+static_assert(InOrder(Gradings, &StopGrading::stop, BiomeCount));
+constexpr Grading Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f}, LastDusk{{1, 0.88f, 0.84f}, 0.05f, 4, 14, 0.32f};
+constexpr Color RimColor{0.1f, 0.04f, 0.02f, 1}, LowHealthRim{0.35f, 0.02f, 0.02f, 1};
 
-Look now, target;
+Grading now, target;
 float hit = 0, rodeo = 0, rodeoTarget = 0;
-bool wanted = true;
+bool enabled = true;
 
 }  // namespace
 
 void SetBiome(Biome biome, Evening evening) {
-  target = evening == Evening::InTown ? Dusk : evening == Evening::Last ? LastDusk : Looks[size_t(biome)].look;
+  target = evening == Evening::InTown ? Dusk : evening == Evening::Last ? LastDusk : Gradings[size_t(biome)].grading;
   now = target, rodeo = 0;
 }
 
 void Neutral() {
   const float vignette = target.vignette;
-  target = Look{};
+  target = Grading{};
   target.vignette = vignette;
 }
 
 void SetEnabled(bool on) {
-  wanted = on;
+  enabled = on;
 }
 void Hit(float amount) {
   hit = std::max(hit, amount);
@@ -60,7 +60,7 @@ void Rodeo(bool on) {
   rodeoTarget = on ? 1 : 0;
 }
 
-bool Rim(float strength) {
+bool SetRim(float strength) {
   Engine::Grade& grade = Engine::TheStage().grade;
   grade.rim = strength;
   return grade.on && Engine::CanGrade();
@@ -77,14 +77,14 @@ void Update(float dt, bool lowHealth) {
 
   Engine::Grade& grade = Engine::TheStage().grade;
   const float r = Clamp01(rodeo), saturation = now.saturation - 35 * hit - (lowHealth ? 18.f : 0.f);
-  grade.on = wanted || rodeo > 0;
+  grade.on = enabled || rodeo > 0;
   grade.filter = Mix(now.filter, Color{}, r);
   grade.exposure = now.exposure;
   grade.saturation = saturation + (-100 - saturation) * r;
   grade.contrast = now.contrast + 10 * hit + 24 * rodeo;
   grade.fringe = 0.8f * hit;
   grade.vignette = now.vignette + 0.15f * hit + (lowHealth ? 0.08f + 0.04f * Wave(Engine::Now(), 5) : 0.f);
-  grade.vignetteColor = lowHealth ? Dying : Calm;
+  grade.vignetteColor = lowHealth ? LowHealthRim : RimColor;
 }
 
 }  // namespace Dravo::View::PostFx

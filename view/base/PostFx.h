@@ -1,17 +1,20 @@
 #pragma once
 #include "sim/content/Kinds.h"
 
-// How the finished picture of the world is graded: each stop its own mood, and what the rider feels.
+// Colour grading of the finished picture of the world: each stop has a grading of its own, and so have a hit, low
+// health and the rodeo.
 namespace Dravo::View::PostFx {
 
 enum class Evening { None, InTown, Last };
 void SetBiome(Sim::Biome biome, Evening evening);
-void Neutral();
+void Neutral();  // fades to no grading
 void SetEnabled(bool on);
-void Hit(float amount);  // the colours drain for a moment
-void Rodeo(bool on);     // grey and hard, also with the effects switched off
+void Hit(float amount);  // takes the colour out for a moment
+void Rodeo(bool on);     // black and white with a hard contrast, also when the effects are off
 
-bool Rim(float strength);  // darker edges behind the display; false: the effects are off, so it draws them itself
+// Darkens the edges of the picture, behind the HUD. False when the effects are off: then the HUD has to draw that
+// itself.
+bool SetRim(float strength);
 
 void Update(float dt, bool lowHealth);
 

@@ -20,7 +20,7 @@ float zoom = 1;
 
 namespace {
 
-// Hands each of them to each(its key in the store, the setting, what it is at first).
+// Calls each(key in the store, setting, default) for all of them.
 template <class Each>
 void EachSetting(const Each& each) {
   each("set.volume", volume, 0.8f);
@@ -38,21 +38,21 @@ void EachSetting(const Each& each) {
 }  // namespace
 
 void Load() {
-  EachSetting([](std::string_view key, auto& setting, auto first) {
-    if constexpr (std::is_same_v<decltype(first), bool>) {
-      setting = Engine::Stored(key, int(first)) == 1;
+  EachSetting([](std::string_view key, auto& setting, auto standard) {
+    if constexpr (std::is_same_v<decltype(standard), bool>) {
+      setting = Engine::Stored(key, int(standard)) == 1;
     } else {
-      setting = Engine::Stored(key, first);
+      setting = Engine::Stored(key, standard);
     }
   });
-  aimMode = Sim::Clamp(aimMode, 0, 2);
+  aimMode = Sim::Clamp(aimMode, 0, int(AimNames.size()) - 1);
   zoom = Sim::Clamp(zoom, 1.f, 2.f);
   Apply();
 }
 
 void Save() {
-  EachSetting([](std::string_view key, const auto& setting, auto first) {
-    Engine::Store(key, std::conditional_t<std::is_same_v<decltype(first), bool>, int, decltype(first)>(setting));
+  EachSetting([](std::string_view key, const auto& setting, auto standard) {
+    Engine::Store(key, std::conditional_t<std::is_same_v<decltype(standard), bool>, int, decltype(standard)>(setting));
   });
   Engine::FlushStore();
   Apply();
@@ -62,8 +62,8 @@ void Apply() {
   Snd::master = volume;
   Snd::musicVolume = music;
   PostFx::SetEnabled(postFx);
-  static int shown = -1;
-  if (std::exchange(shown, language) != language) Words::Refresh();
+  static int shownLanguage = -1;
+  if (std::exchange(shownLanguage, language) != language) Words::Refresh();
 
   const Engine::Screen& screen = Engine::TheScreen();
   if (screen.full == fullscreen) return;
@@ -71,6 +71,7 @@ void Apply() {
     Engine::SetWindow(screen.nativeW, screen.nativeH, true);
     return;
   }
+  // The largest window that leaves some of the desktop free.
   constexpr std::pair<int, int> sizes[] = {{2560, 1440}, {1920, 1080}, {1600, 900}, {1280, 720}};
   for (const auto& [w, h] : sizes) {
     const bool fits = float(w) <= 0.92f * float(screen.nativeW) && float(h) <= 0.88f * float(screen.nativeH);

@@ -2,14 +2,14 @@
 #include <array>
 #include <string_view>
 
-// What the player prefers. Kept in the store under keys that begin with "set.".
+// The player's settings. They are stored under keys that begin with "set.".
 namespace Dravo::View::Settings {
 
 extern float volume, music;  // 0 to 1
 extern float shake;          // 0 to 1.5
 extern bool fullscreen, postFx, damageNumbers, lookAhead;
 extern int language;  // 1: Turkish, else English
-extern int aimMode;   // of the touch controls: a place in AimNames
+extern int aimMode;   // of the touch controls: an index into AimNames
 extern float zoom;    // 1 to 2
 
 inline constexpr int AutoAim = 1, FreeAim = 2;
@@ -18,7 +18,7 @@ inline constexpr std::array<std::string_view, 3> AimNames{"Classic", "Auto aim",
 void Load();
 void Save();
 
-// Hands the values to those who keep a copy: sound, picture, window.
+// Brings sound, language, colour grading and window in line with the values.
 void Apply();
 
 }  // namespace Dravo::View::Settings

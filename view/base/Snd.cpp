@@ -21,11 +21,13 @@ float master = 0.8f, musicVolume = 0.55f;
 
 namespace {
 
-constexpr float MusicOut = 0.6f, AmbienceFade = 0.5f, LayerIn = 1, LayerOut = 0.5f;  // volume a second
-constexpr float DuckTo = 0.25f, DuckMost = 6;
-// Samples that the layer may be off before it is put right: it jumps, so what is heard may be off by more.
+constexpr float MusicOut = 0.6f, AmbienceFade = 0.5f, LayerIn = 1, LayerOut = 0.5f;  // change of volume in a second
+constexpr float DuckedVolume = 0.25f, LongestDuck = 6;  // of the music under a stinger; seconds
+// By how many samples the layer may be out of time before it jumps back into it. The jump can be heard, so an audible
+// layer is left alone for longer.
 constexpr int64_t Drift = 2048, DriftUnheard = 48;
 
+// What the code calls a sound, and the recordings that are played for it.
 constexpr std::pair<std::string_view, std::string_view> Aliases[] = {
     {"Gunshot", "Shot_revolver"},
     {"HitThud", "Hit_flesh"},
@@ -61,9 +63,10 @@ Bank& Load(std::string_view name) {
   if (it != banks.end()) return it->second;
   Bank& bank = banks[std::string(name)];
   const std::string file = "Sfx/" + std::string(name);
-  const bool often = !name.starts_with("AmbFx_");  // eight to a place, and minutes between two times of one
+  // Each place has many sounds of its own, heard minutes apart: not worth keeping unpacked in memory.
+  const bool keep = !name.starts_with("AmbFx_");
   for (int i = 0; i < 8; i++) {
-    const Clip* clip = Engine::FindClip(file + "_" + std::to_string(i), often);
+    const Clip* clip = Engine::FindClip(file + "_" + std::to_string(i), keep);
     if (!clip) break;
     bank.clips.push_back(clip);
   }
@@ -77,19 +80,19 @@ const Clip* MusicClip(std::string_view name) {
   return name.empty() ? nullptr : Engine::FindClip("Music/" + std::string(name));
 }
 
-// Two voices of which one fades in while the other fades out.
-struct Pair {
+// Two voices: one fades in while the other fades out.
+struct Crossfade {
   std::array<Voice, 2> voices;
-  size_t cur = 0;
+  size_t current = 0;
   std::string name;
 
   void FadeTo(std::string_view to) {
     name = to;
-    cur = 1 - cur;
+    current = 1 - current;
     Start(0);
   }
   void Start(float volume) {
-    Voice& v = voices[cur];
+    Voice& v = voices[current];
     v.Stop();
     v.clip = MusicClip(name);
     v.loop = true;
@@ -99,22 +102,22 @@ struct Pair {
   void Update(float target, float in, float out) {
     for (size_t i = 0; i < 2; i++) {
       Voice& v = voices[i];
-      const float to = i == cur && v.clip ? target : 0;
+      const float to = i == current && v.clip ? target : 0;
       v.SetVolume(MoveTowards(v.Volume(), to, to > v.Volume() ? in : out));
-      if (i != cur && v.Volume() == 0 && v.Playing()) v.Stop();
+      if (i != current && v.Volume() == 0 && v.Playing()) v.Stop();
     }
   }
 };
 
 struct Sounds {
-  std::array<Voice, 40> pool;
+  std::array<Voice, 40> pool;  // used in turn: the oldest sound makes way for the newest
   size_t next = 0;
-  Pair music, ambience;
+  Crossfade music, ambience;
   float musicFade = 0.6f;
   Voice layer;
   std::string layerName;
-  float layerWant = 0;
-  float duck = 0;
+  float layerVolume = 0;  // as a share of the music's
+  float duck = 0;         // seconds for which the music stays turned down
 
   Voice& Next() {
     Voice& v = pool[next];
@@ -124,7 +127,7 @@ struct Sounds {
   }
 };
 
-Sounds& All() {
+Sounds& TheSounds() {
   static Sounds sounds;
   return sounds;
 }
@@ -132,7 +135,7 @@ Sounds& All() {
 }  // namespace
 
 void Play(std::string_view name, float volume, float pitch, float variation, float gap) {
-  Bank& own = Load(name);  // the gap and the last pick belong to the name that was asked for
+  Bank& own = Load(name);  // two names may share recordings, but each has its own gap and last pick
   const std::vector<const Clip*>* clips = &own.clips;
   for (const auto& [alias, bank] : Aliases) {
     if (alias == name && !Load(bank).clips.empty()) clips = &Load(bank).clips;
@@ -147,7 +150,7 @@ void Play(std::string_view name, float volume, float pitch, float variation, flo
     if (pick >= own.last) pick++;
     own.last = pick;
   }
-  Voice& v = All().Next();
+  Voice& v = TheSounds().Next();
   v.clip = (*clips)[size_t(pick)];
   v.SetPitch(pitch * (1 + Engine::Random(-variation, variation)));
   v.SetVolume(Clamp01(master * volume));
@@ -159,14 +162,14 @@ bool HasMusic(std::string_view name) {
 }
 
 void Music(std::string_view name, float fade) {
-  Sounds& s = All();
+  Sounds& s = TheSounds();
   if (s.music.name == name) return;
   s.musicFade = fade;
   s.music.FadeTo(name);
 }
 
 void MusicNow(std::string_view name) {
-  Sounds& s = All();
+  Sounds& s = TheSounds();
   s.musicFade = 0.6f;
   for (Voice& v : s.music.voices) {
     v.Stop();
@@ -177,39 +180,39 @@ void MusicNow(std::string_view name) {
 }
 
 void MusicLayer(std::string_view name) {
-  Sounds& s = All();
+  Sounds& s = TheSounds();
   if (s.layerName == name) return;
   s.layerName = name;
   s.layer.Stop();
   s.layer.clip = MusicClip(name);
   s.layer.loop = true;
   s.layer.SetVolume(0);
-  s.layerWant = 0;
+  s.layerVolume = 0;
   if (s.layer.clip) s.layer.Play();
 }
 
 void Fight(float amount) {
-  All().layerWant = Clamp01(amount);
+  TheSounds().layerVolume = Clamp01(amount);
 }
 
 void Ambience(std::string_view name) {
-  if (All().ambience.name != name) All().ambience.FadeTo(name);
+  if (TheSounds().ambience.name != name) TheSounds().ambience.FadeTo(name);
 }
 
 void Stinger(std::string_view name, float volume) {
   const Clip* clip = MusicClip(name);
   if (!clip) return;
-  Voice& v = All().Next();
+  Voice& v = TheSounds().Next();
   v.clip = clip;
   v.SetPitch(1);
   v.SetVolume(Clamp01(musicVolume * volume * 1.3f));
   v.Play();
-  All().duck = std::max(All().duck, std::min(Engine::Seconds(*clip), DuckMost));
+  TheSounds().duck = std::max(TheSounds().duck, std::min(Engine::Seconds(*clip), LongestDuck));
 }
 
 void Update(float dt) {
-  Sounds& s = All();
-  Voice &layer = s.layer, &music = s.music.voices[s.music.cur];
+  Sounds& s = TheSounds();
+  Voice &layer = s.layer, &music = s.music.voices[s.music.current];
   if (layer.clip && !music.clip) {
     layer.Stop();
     layer.clip = nullptr;
@@ -217,16 +220,16 @@ void Update(float dt) {
   } else if (layer.clip) {
     if (!layer.Playing() && music.Playing()) layer.Play();
     const int64_t at = music.Position(), off = std::abs(layer.Position() - at);
-    // Between two looks the mixer may have moved on; then the next frame tells.
+    // The mixer runs on its own thread. If the music has moved on while the two were compared, the next frame decides.
     if (layer.Playing() && music.Playing() && at < Engine::Samples(*layer.clip) && music.Position() == at &&
         off > (layer.Volume() > 0 ? Drift : DriftUnheard)) {
       layer.Play(at);
     }
-    const float to = s.layerWant * music.Volume();
+    const float to = s.layerVolume * music.Volume();
     layer.SetVolume(MoveTowards(layer.Volume(), to, dt * (to > layer.Volume() ? LayerIn : LayerOut)));
   }
   if (s.duck > 0) s.duck -= dt;
-  s.music.Update(musicVolume * (s.duck > 0 ? DuckTo : 1), s.musicFade * dt, MusicOut * dt);
+  s.music.Update(musicVolume * (s.duck > 0 ? DuckedVolume : 1), s.musicFade * dt, MusicOut * dt);
   s.ambience.Update(master * 0.5f, AmbienceFade * dt, AmbienceFade * dt);
 }
 

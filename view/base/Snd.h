@@ -6,17 +6,18 @@ namespace Dravo::View::Snd {
 
 extern float master, musicVolume;  // the settings write both
 
-// Once, at the next of the recordings that share the name. Within `gap` seconds of the last time it stays silent.
+// Plays one of the recordings that share the name, never the same one twice in a row. `variation` is how far the pitch
+// may be off at random, and a sound that was last played less than `gap` seconds ago stays silent.
 void Play(std::string_view name, float volume = 1, float pitch = 1, float variation = 0.06f, float gap = 0);
 
-// An empty name is silence.
+// Music and ambience repeat until they are told otherwise. An empty name stops them.
 bool HasMusic(std::string_view name);
-void Music(std::string_view name, float fade = 0.6f);  // fades over; `fade` is the volume gained in a second
-void MusicNow(std::string_view name);                  // cuts
-void MusicLayer(std::string_view name);                // plays in step with the music, as loud as Fight says
-void Fight(float amount);
+void Music(std::string_view name, float fade = 0.6f);  // crossfades; the new piece gains so much volume in a second
+void MusicNow(std::string_view name);                  // cuts to it
+void MusicLayer(std::string_view name);                // the drums of a fight, in time with the music
+void Fight(float amount);                              // how loud that layer is, 0 to 1
 void Ambience(std::string_view name);
-void Stinger(std::string_view name, float volume);  // over the music, which steps back
+void Stinger(std::string_view name, float volume);  // a short piece over the music, which is turned down for it
 
 void Update(float dt);
 

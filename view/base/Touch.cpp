@@ -15,10 +15,12 @@ Finger Pointing() {
   static Vec2 last;
   const std::vector<Engine::Touch> touches = Engine::Touches();
   Finger pointing{last};
+  const float tapRadius = 0.03f * float(Engine::TheScreen().h);
   for (const Engine::Touch& touch : touches) {
-    const bool near = Length(Vec2(touch.pos) - Vec2(touch.start)) < 0.03f * float(Engine::TheScreen().h);
+    const bool near = Length(Vec2(touch.pos) - Vec2(touch.start)) < tapRadius;
     const bool tapped = near && touch.phase == Engine::Phase::Ended;
-    // The last finger that came down points. A quick tap counts also when another one came down meanwhile.
+    // The finger that came down last is the one that points. But a quick tap is not lost when another finger comes down
+    // in the same frame.
     const bool isLast = &touch == &touches.back();
     if (isLast ? pointing.tapped && !tapped : !tapped || touch.held) continue;
     pointing = {touch.pos, tapped, !near};

@@ -5,12 +5,12 @@
 namespace Dravo::View::Touch {
 
 struct Finger {
-  Vec2 at;              // pixels of the screen; stays when the finger is lifted
+  Vec2 at;              // pixels of the screen; stays where it was when the finger is lifted
   bool tapped = false;  // lifted in this frame, close to where it came down
-  bool drags = false;   // away from there
+  bool drags = false;   // has moved away from where it came down
 };
 Finger Pointing();
 
-bool InUse();  // the player holds a phone, and no gamepad that is plugged into it
+bool InUse();  // a touch device, and no gamepad is used with it
 
 }  // namespace Dravo::View::Touch

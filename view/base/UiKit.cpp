@@ -12,37 +12,35 @@
 
 namespace Dravo::View::UiKit {
 
-// === For fingers
+// === For touch devices
 
-bool ByFinger() {
-  return Engine::IsTouchDevice();
-}
-
+// Pixels of the screen to a unit of a page.
 static float PageScale() {
   return std::max(std::min(float(Engine::TheScreen().w) / 1920, float(Engine::TheScreen().h) / 1080), 0.01f);
 }
 
-// A tablet is the larger screen, and not as wide.
 float LetterSize() {
-  return float(Engine::TheScreen().w) > 1.7f * float(Engine::TheScreen().h) ? 25 : 21.5f;
+  // A tablet's screen is larger than a phone's, and not as wide for its height.
+  const bool phone = float(Engine::TheScreen().w) > 1.7f * float(Engine::TheScreen().h);
+  return phone ? 25 : 21.5f;
 }
 
-float Magnified(const Node& node) {
+float ScaleOnPage(const Node& node) {
   return Length(node.ToScreen().up) / PageScale();
 }
 
-Vec2 FreeRoom() {
+Vec2 SafeArea() {
   return Vec2(float(Engine::TheScreen().w), float(Engine::TheScreen().h)) / PageScale() - Edge() * 2;
 }
 
-Picture& Grow(Picture& card, float most) {
-  if (!ByFinger()) return card;
+Picture& GrowForTouch(Picture& card, float most) {
+  if (!Engine::IsTouchDevice()) return card;
   const Engine::Screen& screen = Engine::TheScreen();
   const float whole = float(screen.h) / PageScale();
-  const Vec2 room{FreeRoom().x, whole - 40}, size = card.Size();
+  const Vec2 room{SafeArea().x, whole - 40}, size = card.Size();
   const float fits = std::max(std::min({room.x / size.x, room.y / size.y, most}), 1.f);
   card.scale = {fits, fits};
-  // Away from the system's own bar. Its rim may lie there; nothing is read or pressed on that.
+  // Centred in what the system's own bars leave free, as far as the whole card stays on the screen.
   const float up = (screen.safe.y + screen.safe.h / 2) / PageScale() - whole / 2, rest = (whole - fits * size.y) / 2;
   card.pos.y += Clamp(up, -rest, rest);
   return card;
@@ -50,19 +48,19 @@ Picture& Grow(Picture& card, float most) {
 
 // === Text
 
-Text& Pen(Node& parent, std::string text, const Type& type, const Spot& spot, Align align) {
+Text& WritePlain(Node& parent, std::string text, const Type& type, const Spot& spot, Align align) {
   Text& label = AddAt<Text>(parent, "Text", spot);
   label.text = std::move(text), label.font = type.font, label.color = type.color, label.align = align;
   label.wordGap = type.wordGap;
   label.fontSize = label.maxSize = type.size, label.minSize = std::max(type.size * 2 / 3, 12);
-  if (ByFinger()) label.least = int(std::ceil(LetterSize() / std::max(Magnified(parent), 0.1f) - 0.05f));
+  if (Engine::IsTouchDevice()) label.least = int(std::ceil(LetterSize() / std::max(ScaleOnPage(parent), 0.1f) - 0.05f));
   label.bestFit = label.cutLines = true;
   label.wrap = label.text.find(' ') != std::string::npos;  // a single word shrinks, it never breaks
   return label;
 }
 
 Text& Write(Node& parent, std::string text, const Type& type, const Spot& spot, Align align) {
-  Text& label = Pen(parent, std::move(text), type, spot, align);
+  Text& label = WritePlain(parent, std::move(text), type, spot, align);
   label.effects.push_back({Outline, {1.2f, -1.2f}});
   return label;
 }
@@ -88,13 +86,13 @@ Picture& Draw(Node& parent, std::string_view sprite, const Spot& spot, Color col
   return picture;
 }
 
-Picture& Bar(Node& parent, const Spot& spot, Color color) {
-  Picture& bar = AddAt<Picture>(parent, "Bar", spot);
-  bar.color = color;
-  return bar;
+Picture& Box(Node& parent, const Spot& spot, Color color) {
+  Picture& box = AddAt<Picture>(parent, "Box", spot);
+  box.color = color;
+  return box;
 }
 
-Picture& Sign(Node& parent, std::string_view sprite, const Spot& spot, Color color) {
+Picture& Symbol(Node& parent, std::string_view sprite, const Spot& spot, Color color) {
   Picture& sign = Draw(parent, sprite, spot, color);
   sign.keepAspect = true;
   return sign;
@@ -114,6 +112,7 @@ static void SetIcon(Picture& icon, const Sprite* sprite, Vec2 largest) {
   if (!sprite) return;
   const Vec2 box = icon.Parent()->size;
   const auto fits = [&](float w, float h) { return std::min(box.x / w, box.y / h); };
+  // A scale just short of a whole number is rounded up: the picture then reaches a little over its box.
   const float room = fits(sprite->w, sprite->h),
               whole = std::floor(fits(std::max(sprite->w, largest.x), std::max(sprite->h, largest.y)) + 0.12f);
   icon.size = Vec2{sprite->w, sprite->h} * (room < 1 ? room : std::max(whole, 1.f));
@@ -124,10 +123,10 @@ void ChangeIcon(Picture& icon, const Sprite* sprite) {
 }
 
 Picture& ItemIcon(Node& parent, std::string_view sprite, const Spot& spot, Color color) {
-  constexpr Vec2 longGun{33, 21}, thing{22, 21};
+  constexpr Vec2 longestGun{33, 21}, largestItem{22, 21};  // pixels of their pictures
   const Sprite* found = Art::TryGet(sprite);
   Picture& icon = Icon(parent, found ? sprite : "ui_slot", spot, color);
-  if (found) SetIcon(icon, found, sprite.starts_with("wp_") ? longGun : thing);
+  if (found) SetIcon(icon, found, sprite.starts_with("wp_") ? longestGun : largestItem);
   return icon;
 }
 
@@ -135,7 +134,7 @@ void FitFigure(Picture& figure, Vec2 box) {
   if (!figure.sprite) return;
   const Sprite& s = *figure.sprite;
   float k = std::min(box.x / s.visible.w, box.y / s.visible.h);
-  if (k > 2) k = std::floor(k + 0.12f);  // large pixels show when they differ
+  if (k > 2) k = std::floor(k + 0.12f);  // when pixels are this large, one sees that some are larger than others
   figure.size = Vec2{s.w, s.h} * k;
   figure.pos = Vec2{s.w / 2 - s.visible.Centre().x, s.h / 2 - s.visible.Centre().y} * k;
 }
@@ -147,8 +146,9 @@ Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length) {
   return view;
 }
 
-// Where nothing in a list can be chosen, only the right stick moves it: that is said beside it.
-static void NameStick(Node& root, Engine::ScrollView& view, const Spot& spot) {
+// In a list without buttons a gamepad has no focus to move, and scrolls with the right stick: its symbol stands beside
+// the list.
+static void AddStickHint(Node& root, Engine::ScrollView& view, const Spot& spot) {
   Text& stick = Write(root, " ", Title(30, Gold), spot);
   EachFrame(stick, [&stick, list = Engine::Ref(view)] {
     const bool longer = list && list->content.Size().y > list->Size().y + 24;
@@ -157,13 +157,13 @@ static void NameStick(Node& root, Engine::ScrollView& view, const Spot& spot) {
 }
 
 Engine::ScrollView& ScrollPage(Node& root, float y, Vec2 size) {
-  if (!ByFinger()) {
-    Engine::ScrollView& view = Scroll(root, Under(y, size.x, size.y), size.y);
-    NameStick(root, view, Under(y + size.y - 44, 60, 44, size.x / 2 + 24));
+  if (!Engine::IsTouchDevice()) {
+    Engine::ScrollView& view = Scroll(root, FromTop(y, size.x, size.y), size.y);
+    AddStickHint(root, view, FromTop(y + size.y - 44, 60, 44, size.x / 2 + 24));
     return view;
   }
-  const float fits = std::min(FreeRoom().x / size.x, 1.25f), high = (root.Size().y - y - Edge().y) / fits;
-  Engine::ScrollView& view = Scroll(root, Under(y, size.x, high), high);
+  const float fits = std::min(SafeArea().x / size.x, 1.25f), high = (root.Size().y - y - Edge().y) / fits;
+  Engine::ScrollView& view = Scroll(root, FromTop(y, size.x, high), high);
   view.scale = {fits, fits};
   return view;
 }
@@ -191,7 +191,8 @@ void ShowWholeRows(Engine::ScrollView& view) {
 
 // === Surfaces
 
-void Polish(Picture& picture, bool button) {
+// Light on the upper part, shade on the lower one, and a shadow on what lies behind: each by its opacity.
+static void Polish(Picture& picture, float light, float shade, float shadow, float drop) {
   Node& finish = picture.Add("Finish");
   finish.Stretch(4);
   finish.clips = true;
@@ -201,11 +202,16 @@ void Polish(Picture& picture, bool button) {
     layer.sprite = Art::Sky(), layer.color = color;
     if (down) layer.scale.y = -1;
   };
-  fade(0.45f, 1, true, {1, 0.95f, 0.8f, button ? 0.16f : 0.07f});
-  fade(0, 0.5f, false, {0, 0, 0, button ? 0.34f : 0.22f});
-  picture.effects.push_back({{0, 0, 0, button ? 0.55f : 0.4f}, {0, button ? -6.f : -4.f}, false});
+  fade(0.45f, 1, true, {1, 0.95f, 0.8f, light});
+  fade(0, 0.5f, false, {0, 0, 0, shade});
+  picture.effects.push_back({{0, 0, 0, shadow}, {0, -drop}, false});
 }
 
+void PolishPanel(Picture& picture) {
+  Polish(picture, 0.07f, 0.22f, 0.4f, 4);
+}
+
+// A nine-slice picture: its corners keep their size, its edges and its middle are stretched.
 static Picture& Sliced(Node& parent, std::string_view sprite, const Spot& spot, float borders, Color plain) {
   Picture& picture = Draw(parent, sprite, spot);
   picture.mode = Picture::Mode::Sliced, picture.borderScale = borders;
@@ -216,11 +222,11 @@ static Picture& Sliced(Node& parent, std::string_view sprite, const Spot& spot, 
 Picture& Panel(Node& parent, const Spot& spot, float alpha) {
   Picture& panel = Sliced(parent, "ui_panel9", spot, 1, {0.09f, 0.05f, 0.03f, 0.97f});
   panel.color.a *= alpha;
-  Polish(panel, false);
+  PolishPanel(panel);
   return panel;
 }
 
-// Its pixels show as two dots each, like everything that is painted for pages.
+// A nine-slice picture whose middle repeats, at two pixels to a unit, like all pictures that are painted for pages.
 static Picture& Material(Node& parent, std::string_view sprite, const Spot& spot, Color plain) {
   Picture& picture = Sliced(parent, sprite, spot, 0.5f, plain);
   picture.repeats = true;
@@ -229,18 +235,18 @@ static Picture& Material(Node& parent, std::string_view sprite, const Spot& spot
 
 Picture& Boards(Node& parent, const Spot& spot) {
   Picture& boards = Material(parent, "ui_sign9", spot, Leather);
-  Polish(boards, false);
+  PolishPanel(boards);
   return boards;
 }
 
 Picture& PaperSheet(Node& parent, const Spot& spot) {
   Picture& sheet = Material(parent, "ui_sheet9", spot, {0.92f, 0.86f, 0.73f, 1});
   sheet.effects.push_back({{0, 0, 0, 0.45f}, {3, -5}, false});
-  // A tall card hangs from one tack in its middle, a flat one from its corner, a large sheet from both.
+  // A tall card is pinned with one tack in the middle, a wide one at its corner, a large sheet at both corners.
   const bool large = spot.size.x > 360 && spot.size.y > 200, tall = spot.size.y > spot.size.x;
   const float aside = large ? spot.size.x / 2 - 24 : tall ? 0 : spot.size.x / 2 - 14, low = large ? 12 : 3;
-  Draw(sheet, "ui_tack", Under(low, 16, 18, aside));
-  if (large) Draw(sheet, "ui_tack", Under(low, 16, 18, -aside));
+  Draw(sheet, "ui_tack", FromTop(low, 16, 18, aside));
+  if (large) Draw(sheet, "ui_tack", FromTop(low, 16, 18, -aside));
   return sheet;
 }
 
@@ -259,7 +265,7 @@ Picture& Button(Node& parent, std::string label, const Spot& spot, int size) {
   const bool tall = spot.size.y > 300;
   Picture& button = Sliced(parent, tall ? "ui_card9" : "ui_btn9", spot, tall ? 1.6f : 1.3f, Leather);
   button.effects.push_back({Brass, {2, 2}});
-  Polish(button, true);
+  Polish(button, 0.16f, 0.34f, 0.55f, 6);
   if (!label.empty()) {
     Text& text = Write(button, std::move(label), Title(size), Centred(spot.size.x - 16, spot.size.y));
     text.wrap = false, text.minSize = 10;
@@ -267,18 +273,18 @@ Picture& Button(Node& parent, std::string label, const Spot& spot, int size) {
   return button;
 }
 
-void Label(Picture& button, Color color) {
+void LabelColor(Picture& button, Color color) {
   for (const auto& child : button.Children()) {
     if (Text* text = dynamic_cast<Text*>(child.get())) text->color = color;
   }
 }
 
-void Choose(Picture& card, bool on) {
-  card.effects[0] = on ? Engine::Effect{Chosen, {5, 5}} : Engine::Effect{Open, {2, 2}};
+void MarkChosen(Picture& card, bool on) {
+  card.effects[0] = on ? Engine::Effect{ChosenRim, {5, 5}} : Engine::Effect{OpenRim, {2, 2}};
 }
 
-Picture& Sink(Node& parent, const Spot& spot, Color color, Color rim, float wide) {
-  Picture& plate = Bar(parent, spot, color);
+Picture& Inset(Node& parent, const Spot& spot, Color color, Color rim, float wide) {
+  Picture& plate = Box(parent, spot, color);
   plate.effects.push_back({rim, {wide, wide}});
   Picture& shade = plate.Add<Picture>("Shade");
   shade.anchorMin = {0, 1}, shade.anchorMax = {1, 1}, shade.pivot = Bottom, shade.scale.y = -1;  // hangs down
@@ -288,64 +294,67 @@ Picture& Sink(Node& parent, const Spot& spot, Color color, Color rim, float wide
 }
 
 static Picture& Frame(Node& parent, const Spot& spot, Color ground, Color rim) {
-  Picture& frame = Sink(parent, spot, ground, rim);
+  Picture& frame = Inset(parent, spot, ground, rim);
   frame.clips = true;
   return frame;
 }
-// Stands on the lower edge, its pixels grown by a whole number. A small frame shows the face alone.
-static void Bust(Picture& frame, const Sprite* bust) {
+// Puts somebody's head and shoulders on the lower edge of a frame, scaled by a whole number. A small frame shows the
+// face alone.
+static void AddBust(Picture& frame, const Sprite* bust) {
   if (!bust) return;
   const float room = std::min(frame.size.x, frame.size.y),
               side = bust->w * std::max(std::floor(room / bust->w + 0.4f), 1.f);
-  Bar(frame, side > 1.2f * room ? Centred(side, side) : Above(0, side, side), {}).sprite = bust;
+  Box(frame, side > 1.2f * room ? Centred(side, side) : FromBottom(0, side, side), {}).sprite = bust;
 }
-static void Fit(Picture& frame, const Sprite* figure) {
+static void AddFigure(Picture& frame, const Sprite* figure) {
   if (!figure) return;
   const Vec2 room = frame.size;
-  Picture& who = Bar(frame, Centred(0, 0), {});
+  Picture& who = Box(frame, Centred(0, 0), {});
   who.sprite = figure;
   FitFigure(who, room * 0.92f);
-  // Too small to stand there whole: head and shoulders. But a large beast carries its head low.
+  // A figure that would be tiny is shown at twice its size and cut off. Of a tall one the upper part is seen, of a low
+  // beast the middle.
   if (who.size.x >= 2 * figure->w || figure->visible.h > 0.85f * room.y) return;
   const float above = figure->visible.y + figure->visible.h - figure->h / 2, half = room.y / 2;
   who.size = Vec2{figure->w, figure->h} * 2;
   who.pos.x = 2 * (figure->w / 2 - figure->visible.Centre().x);
   who.pos.y = figure->visible.h < half ? 2 * (figure->h / 2 - figure->visible.Centre().y) : half - 4 - 2 * above;
 }
-static Picture& Lit(Picture& frame) {  // by a lamp below, so that dark coats show
+// Light from below, so that dark coats stand out from the ground.
+static Picture& Lit(Picture& frame) {
   Fill(frame, {0.75f, 0.45f, 0.22f, 0.4f}, Art::Sky());
   return frame;
 }
 
-Picture& Window(Node& parent, const Spot& spot, const Sprite* figure, Color rim) {
+Picture& FigureFrame(Node& parent, const Spot& spot, const Sprite* figure, Color rim) {
   Picture& frame = Lit(Frame(parent, spot, Recess, rim));
-  Fit(frame, figure);
+  AddFigure(frame, figure);
   return frame;
 }
 
 Picture& Portrait(Node& parent, const Spot& spot, const Sim::HeroDef& rider, Color rim) {
   Picture& frame = Lit(Frame(parent, spot, Recess, rim));
-  Bust(frame, Art::Get("ui_head_" + rider.sprite + "H1"));
+  AddBust(frame, Art::Get("ui_head_" + rider.sprite + "H1"));
   return frame;
 }
 
-Picture& Stage(Node& parent, const Spot& spot, float pixel) {
-  Picture& stage = Bar(parent, spot, Ink);
+Picture& RiderStage(Node& parent, const Spot& spot, float pixel) {
+  Picture& stage = Box(parent, spot, Ink);
   stage.effects.push_back({Ink, {2, 2}});
   Node& view = AddAt(stage, "View", Centred(spot.size.x / pixel, spot.size.y / pixel));
   view.scale = {pixel, pixel};
   view.clips = true;
-  Draw(view, "ride_desert_sky", Above(-33, 427, 240, 67));
-  Draw(view, "ride_desert_far", Above(-33, 427, 133, 67));
-  Bar(view, Above(2, 87, 15), {0.1f, 0.04f, 0.02f, 0.75f}).sprite = Art::Glow();
-  return Bar(view, Above(0, 140, 140), {});
+  Draw(view, "ride_desert_sky", FromBottom(-33, 427, 240, 67));
+  Draw(view, "ride_desert_far", FromBottom(-33, 427, 133, 67));
+  Box(view, FromBottom(2, 87, 15), {0.1f, 0.04f, 0.02f, 0.75f}).sprite = Art::Glow();
+  return Box(view, FromBottom(0, 140, 140), {});
 }
 
-Picture& Host(Node& parent, const Spot& spot, const Sprite& bust) {
+Picture& HostPortrait(Node& parent, const Spot& spot, const Sprite& bust) {
   constexpr float times = 3;
   Picture& frame = Lit(Frame(parent, spot, Recess, Brass));
   const Engine::Rect& seen = bust.visible;
-  Picture& who = Bar(frame, Above(-times * seen.y, times * bust.w, times * bust.h), {});
+  Picture& who = Box(frame, FromBottom(-times * seen.y, times * bust.w, times * bust.h), {});
   who.pos.x = times * (bust.w / 2 - seen.Centre().x);
   who.sprite = &bust;
   return frame;
@@ -355,19 +364,19 @@ Picture& Mugshot(Node& parent, const Spot& spot, const Sim::EnemyDef& who, Color
   const bool person = !who.animal;
   const Sprite* printed = Art::TryGet("pt_" + (person ? who.sprite.substr(3) : who.sprite));
   Picture& frame = Frame(parent, spot, {0.8f, 0.71f, 0.52f, 1}, rim);
-  printed ? Bust(frame, printed) : Fit(frame, Standing(who.sprite));
+  printed ? AddBust(frame, printed) : AddFigure(frame, FrontView(who.sprite));
   return frame;
 }
 
 Picture& Slot(Node& parent, const Spot& spot, std::string_view sprite, Color rim) {
-  Picture& slot = Sink(parent, spot, Tile, rim);
+  Picture& slot = Inset(parent, spot, Tile, rim);
   ItemIcon(slot, sprite, Centred(spot.size.x - 12, spot.size.y - 12));
   return slot;
 }
 
 // === What pages have in common
 
-void Backed(Node& root) {
+void LamplitWall(Node& root) {
   Picture& wall = Material(root, "ui_wall", Centred(0, 0), {0.09f, 0.045f, 0.03f, 1});
   wall.Stretch();
   Picture& lamp = Fill(root, {0.9f, 0.45f, 0.15f, 0.2f}, Art::Sky());
@@ -379,7 +388,7 @@ void Dim(Node& root, float alpha) {
   Fill(root, {0.02f, 0.01f, 0.005f, alpha});
 }
 
-void Outside(Node& root, float alpha, std::function<void()> close) {
+void OnClickOutside(Node& root, float alpha, std::function<void()> close) {
   Picture& around = Fill(root, {0.02f, 0.01f, 0.005f, alpha});
   around.takesHits = true;
   around.Attach<Pointer>().click = std::move(close);
@@ -392,22 +401,22 @@ void Heading(Node& parent, std::string text, float y, float x, float w) {
 
 Picture& Card(Node& root, float w, float h, std::function<void()> close) {
   Dim(root);
-  Picture& card = Grow(Boards(root, Centred(w, h)));
+  Picture& card = GrowForTouch(Boards(root, Centred(w, h)));
   PressBack(Button(card, "X", At(w - 78, 30, 52, 52), 28), std::move(close)).TheButton()->turn = 2;
   return card;
 }
 
-void Paid(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign) {
+void PaperDollars(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign) {
   const float icon = spot.size.y;
   Node& row = AddAt(parent, "Paid", spot);
-  Sign(row, "ui_paper", At(0, 0, icon, icon));
+  Symbol(row, "ui_paper", At(0, 0, icon, icon));
   const float room = spot.size.x - icon - 6;
   const Text& price = Write(row, sign + Money(dollars), type, At(icon + 6, 0, room, icon), Align::MiddleLeft);
   if (spot.anchor.x == 0.5f) row.pos.x += std::max(0.f, room - price.PreferredWidth()) / 2;
 }
 
 Text& Stamp(Node& paper, std::string word, int size, const Spot& spot) {
-  Text& stamp = Pen(paper, std::move(word), Poster(size, {0.7f, 0.12f, 0.1f, 0.9f}), spot);
+  Text& stamp = WritePlain(paper, std::move(word), Poster(size, {0.7f, 0.12f, 0.1f, 0.9f}), spot);
   stamp.pivot = Middle, stamp.angle = 14;
   stamp.effects.push_back({{0.93f, 0.86f, 0.7f, 0.8f}, {2, 2}});
   return stamp;
@@ -421,16 +430,16 @@ float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int fon
   const int dots = int(std::nearbyint(float(font) * 1.55f));
   for (size_t i = 0; i < cells.size(); i++) {
     const float x = float(i % 2) * column, y = float(i / 2) * row;
-    Pen(grid, cells[i].first, Body(font, Straw), At(x, y, label, row), Align::MiddleLeft);
-    Text& marks = Pen(grid, Sim::Gauge::Dots(cells[i].second, dots), Body(font, {}),
-                      At(x + label, y, column - label, row), Align::MiddleLeft);
+    WritePlain(grid, cells[i].first, Body(font, Straw), At(x, y, label, row), Align::MiddleLeft);
+    Text& marks = WritePlain(grid, Sim::Gauge::Dots(cells[i].second, dots), Body(font, {}),
+                             At(x + label, y, column - label, row), Align::MiddleLeft);
     marks.wrap = marks.bestFit = marks.cutLines = false;
   }
   return height;
 }
 
-// What a system keeps for itself on a phone, and a little air.
-static float Beside(float pixels) {
+// A margin beside the part of a phone's screen that the system keeps for itself, in units of a page.
+static float MarginBeside(float pixels) {
   return std::max(28.f, pixels / PageScale() + 8);
 }
 
@@ -439,25 +448,25 @@ Vec2 Edge() {
   const float w = float(screen.w), h = float(screen.h), scale = PageScale();
   if (w <= 0 || h <= 0) return {24, 24};
   if (!Engine::IsTouchDevice()) {
-    constexpr float inches = 0.3f / 2.54f;
-    const float free = std::max(24.f, (screen.dpi > 1 ? screen.dpi : 96) * inches / scale);
-    return {free, free};
+    constexpr float inches = 0.3f / 2.54f;  // 3 mm
+    const float margin = std::max(24.f, (screen.dpi > 1 ? screen.dpi : 96) * inches / scale);
+    return {margin, margin};
   }
   const Engine::Rect& safe = screen.safe;
-  return {Beside(std::max(safe.x, w - safe.x - safe.w)), Beside(std::max(safe.y, h - safe.y - safe.h))};
+  return {MarginBeside(std::max(safe.x, w - safe.x - safe.w)), MarginBeside(std::max(safe.y, h - safe.y - safe.h))};
 }
 
 float UpperEdge() {
   if (!Engine::IsTouchDevice()) return Edge().y;
   const Engine::Screen& screen = Engine::TheScreen();
-  return Beside(float(screen.h) - screen.safe.y - screen.safe.h);
+  return MarginBeside(float(screen.h) - screen.safe.y - screen.safe.h);
 }
 
 Color RarityColor(Sim::Rarity rarity) {
   return Art::C(Sim::Content::RarityColor(rarity));
 }
 
-const Sprite* Standing(std::string_view figure) {
+const Sprite* FrontView(std::string_view figure) {
   if (figure.starts_with("CH:")) return Art::Char(figure.substr(3), Down, Art::Stand);
   const std::string key(figure);
   for (const char* pose : {"_front_idle_0", "_0", ""}) {
@@ -466,7 +475,7 @@ const Sprite* Standing(std::string_view figure) {
   return nullptr;
 }
 
-std::string Grouped(int number) {
+std::string WithCommas(int number) {
   std::string text = std::to_string(number);
   for (int at = int(text.size()) - 3; at > 0; at -= 3) text.insert(size_t(at), ",");
   return text;

@@ -7,7 +7,7 @@
 #include "view/base/Touch.h"
 #include "view/base/UiKit.h"
 
-// What reacts to the player. All of it runs on real time, so it goes on while the game stands still.
+// Buttons and behaviour. All of it runs on real time, so it goes on while the game is paused.
 namespace Dravo::View::UiKit {
 
 namespace {
@@ -37,7 +37,7 @@ struct Hover : Engine::Behaviour {
 struct Shine : Engine::Behaviour {
   static constexpr float Length = 0.42f;
   Picture* band = nullptr;
-  float t = -1;  // below 0: none
+  float t = -1;  // seconds since it began; below 0: no band is seen
 
   void Enter() override { t = 0; }
   void Hidden() override {
@@ -54,7 +54,7 @@ struct Shine : Engine::Behaviour {
   }
 };
 
-struct Follows : Engine::Behaviour {
+struct TextBinding : Engine::Behaviour {
   std::function<std::string()> words;
   void Update() override {
     Text& text = static_cast<Text&>(*node);
@@ -63,12 +63,12 @@ struct Follows : Engine::Behaviour {
   }
 };
 
-struct Steps : Engine::Behaviour {
+struct FrameStep : Engine::Behaviour {
   std::function<void()> step;
   void Update() override { step(); }
 };
 
-struct Evens : Engine::Behaviour {
+struct SizeMatcher : Engine::Behaviour {
   std::vector<Engine::Ref<Text>> labels;
   void LateUpdate() override {
     int smallest = 1000;
@@ -91,7 +91,7 @@ void Run(const std::function<void()>& action) {
 
 Picture& Press(Picture& button, std::function<void()> go) {
   button.takesHits = true;
-  button.pos += (Middle - button.pivot) * button.size;  // it grows about its middle, and covers no neighbour
+  button.pos += (Middle - button.pivot) * button.size;  // so that it grows about its middle, and covers no neighbour
   button.pivot = Middle;
   Engine::Button& push = button.MakeButton();
   push.over = push.focused = {1.4f, 1.2f, 1, 1};
@@ -102,7 +102,7 @@ Picture& Press(Picture& button, std::function<void()> go) {
   };
   button.Attach<Hover>();
   const Vec2 size = button.Size();
-  const float least = ByFinger() ? FingerSize / std::max(Magnified(button), 0.1f) : 0;
+  const float least = Engine::IsTouchDevice() ? FingerSize / std::max(ScaleOnPage(button), 0.1f) : 0;
   if (size.x < least || size.y < least) {
     Picture& area = AddAt<Picture>(button, "Finger", Centred(std::max(size.x, least), std::max(size.y, least)));
     area.color = {0, 0, 0, 0}, area.takesHits = true;
@@ -124,19 +124,19 @@ Picture& PressBack(Picture& button, std::function<void()> close) {
   return button;
 }
 
-void Off(Picture& button, Color label) {
+void Disable(Picture& button, Color label) {
   button.color = {0.78f, 0.78f, 0.78f, 0.6f};
-  if (!button.effects.empty()) button.effects[0].color = Closed;
-  Label(button, label);
+  if (!button.effects.empty()) button.effects[0].color = ClosedRim;
+  LabelColor(button, label);
   if (Engine::Button* push = button.TheButton()) {
     push->enabled = false;
     push->disabled = {};  // the colours above say it already
   }
 }
 
-Text& Live(Text& text, std::function<std::string()> words) {
+Text& BindText(Text& text, std::function<std::string()> words) {
   text.text = words();
-  text.Attach<Follows>().words = std::move(words);
+  text.Attach<TextBinding>().words = std::move(words);
   return text;
 }
 
@@ -150,11 +150,11 @@ void Pointer::Click() {
   Run(std::function<void()>(click));  // a copy: it may destroy the node
 }
 
-void Even(Node& parent, std::vector<Text*> labels) {
-  parent.Attach<Evens>().labels.assign(labels.begin(), labels.end());
+void MatchSizes(Node& parent, std::vector<Text*> labels) {
+  parent.Attach<SizeMatcher>().labels.assign(labels.begin(), labels.end());
 }
 
-bool Onward() {
+bool ContinuePressed() {
   using Engine::Key;
   for (const Key key : {Key::E, Key::Enter, Key::Space, Key::Escape}) {
     if (Engine::Pressed(key)) return true;
@@ -165,13 +165,13 @@ bool Onward() {
   return Engine::IsTouchDevice() ? Touch::Pointing().tapped : Engine::TheMouse().leftDown;
 }
 
-Text& GoOn(Node& parent, const Spot& spot) {
+Text& ContinuePrompt(Node& parent, const Spot& spot) {
   Text& words = Write(parent, "Go on  [E]", Title(26, Gold), spot, Align::MiddleRight);
   EachFrame(words, [&words] { words.alpha = 0.75f + 0.25f * float(std::sin(Engine::Now() * 5)); });
   return words;
 }
 
-bool AnyPress() {
+bool AnythingPressed() {
   for (int key = 0; key < int(Engine::Key::Count); key++) {
     if (Engine::Pressed(Engine::Key(key))) return true;
   }
@@ -186,7 +186,7 @@ bool AnyPress() {
 }
 
 void EachFrame(Node& node, std::function<void()> step) {
-  node.Attach<Steps>().step = std::move(step);
+  node.Attach<FrameStep>().step = std::move(step);
 }
 
 }  // namespace Dravo::View::UiKit

@@ -15,28 +15,29 @@
 #include "engine/Ui.h"
 #include "sim/base/Text.h"
 #include "view/base/Art.h"
-#include "view/base/Presses.h"
+#include "view/base/Bindings.h"
 #include "view/base/Settings.h"
 
 namespace Dravo::View::Words {
 
 namespace {
 
-constexpr size_t MostKept = 6000;
-constexpr std::string_view Dot = "·", Stops = ".!?:", Blanks = " \t\n\r\f\v";
+constexpr size_t CacheSize = 6000;
+constexpr std::string_view Dot = "·", SentenceEnds = ".!?:", Blanks = " \t\n\r\f\v";
 
-// "{0} rides with you": what stands between the gaps, and which gap is which.
+// A text with gaps for any words, such as "{0} rides with you".
 struct Pattern {
-  std::vector<std::string> literals;  // one more than gaps
-  std::vector<int> gaps;
+  std::vector<std::string> literals;  // the text before, between and after the gaps: one more than gaps
+  std::vector<int> gaps;              // the number in each gap's braces
   std::string translation;
 };
 
 bool loaded = false;
-std::unordered_map<std::string, std::string> exact, kept;
+std::unordered_map<std::string, std::string> exact;  // the table's rows without gaps
+std::unordered_map<std::string, std::string> cache;  // whole texts that were translated before
 std::vector<Pattern> patterns;
-std::array<std::vector<const Pattern*>, 256>
-    byStart;  // those that fit a text with that first byte, in the table's order
+// The patterns that can match a text with that first byte, in the table's order.
+std::array<std::vector<const Pattern*>, 256> byFirstByte;
 std::set<std::string> missing;
 
 bool Blank(char c) {
@@ -47,14 +48,16 @@ bool GapAt(std::string_view s, size_t i) {
   return i + 2 < s.size() && s[i] == '{' && s[i + 1] >= '0' && s[i + 1] <= '9' && s[i + 2] == '}';
 }
 
-// Latin letters, accented ones too; signs, digits and card suits are none.
+// Whether there is anything to translate: Latin letters with or without accents, in UTF-8. Digits, signs and card suits
+// need no translation.
 bool HasLetters(std::string_view s) {
   for (size_t i = 0; i < s.size(); i++) {
     const auto c = uint8_t(s[i]);
     if ((c | 32) >= 'a' && (c | 32) <= 'z') return true;
     if (c < 0xC3 || c > 0xCA || i + 1 == s.size()) continue;
     const auto next = uint8_t(s[i + 1]);
-    if (c != 0xC3 || (next != 0x97 && next != 0xB7)) return true;  // but for the signs of times and division
+    const bool timesOrDivision = c == 0xC3 && (next == 0x97 || next == 0xB7);
+    if (!timesOrDivision) return true;
   }
   return false;
 }
@@ -87,7 +90,7 @@ void Add(const std::string& english, std::string translation) {
   }
 }
 
-// What fills the gaps, each as short as possible but never empty; none when the text does not fit.
+// The words in the pattern's gaps, each as short as possible but never empty. Nothing when the text does not match.
 std::optional<std::vector<std::string_view>> Match(const Pattern& pattern, std::string_view s) {
   const auto& literals = pattern.literals;
   if (!s.starts_with(literals.front()) || !s.ends_with(literals.back())) return {};
@@ -104,32 +107,36 @@ std::optional<std::vector<std::string_view>> Match(const Pattern& pattern, std::
   return gaps;
 }
 
-void Miss(std::string_view words) {
-  if (missing.size() < MostKept) missing.emplace(words);
+void NoteMissing(std::string_view text) {
+  if (missing.size() < CacheSize) missing.emplace(text);
 }
 
-std::string Line(const std::string& s, int depth);
+// Sentences in a gap may have gaps of their own, up to this depth.
+constexpr int DeepestGap = 1;
+std::string TranslateLine(const std::string& s, int depth);
 
-// A name that stands in a gap is translated too, and so are sentences. "2 robbers" is neither.
-std::string Filling(const std::string& s, int depth) {
+// The words in a gap are translated, too, if they are a name from the table or a sentence.
+std::string TranslateGap(const std::string& s, int depth) {
   if (const auto it = exact.find(s); it != exact.end()) return it->second;
   const size_t space = s.find(' ', 1);
-  const bool sentence = space != std::string::npos && s.find_first_of(Stops) != std::string::npos;
-  if (depth <= 1 && sentence) return Line(s, depth + 1);
-  if (space != std::string::npos && std::islower(uint8_t(s[space + 1]))) Miss(s);
+  const bool sentence = space != std::string::npos && s.find_first_of(SentenceEnds) != std::string::npos;
+  if (depth <= DeepestGap && sentence) return TranslateLine(s, depth + 1);
+  // "2 robbers" lacks a translation. Two words with capitals are a name, which is the same in every language.
+  if (space != std::string::npos && std::islower(uint8_t(s[space + 1]))) NoteMissing(s);
   return s;
 }
 
+// A text that the table has as a whole, exactly or by a pattern.
 std::optional<std::string> Unit(const std::string& s, int depth) {
   if (const auto it = exact.find(s); it != exact.end()) return it->second;
   if (s.empty()) return {};
-  for (const Pattern* fitting : byStart[uint8_t(s[0])]) {
-    const Pattern& pattern = *fitting;
+  for (const Pattern* candidate : byFirstByte[uint8_t(s[0])]) {
+    const Pattern& pattern = *candidate;
     const auto gaps = Match(pattern, s);
     if (!gaps) continue;
     std::array<std::string, 10> filled;
     for (size_t i = 0; i < gaps->size(); i++) {
-      filled[size_t(pattern.gaps[i])] = Filling(std::string((*gaps)[i]), depth);
+      filled[size_t(pattern.gaps[i])] = TranslateGap(std::string((*gaps)[i]), depth);
     }
     const std::string& translation = pattern.translation;
     std::string out;
@@ -146,9 +153,9 @@ std::optional<std::string> Unit(const std::string& s, int depth) {
   return {};
 }
 
-// How long the gap between two columns is that begins at the blank `at`, also the one before a key: "Whiskey  [Space]".
-// 0: a blank like any other.
-size_t BetweenColumns(std::string_view s, size_t at) {
+// Some texts have columns: "Whiskey  [Space]", "Buy it  ·  Swap it". If such a gap begins at the blank `at`, its
+// length; 0 for a blank between words.
+size_t ColumnGap(std::string_view s, size_t at) {
   const auto blanks = [&](size_t from) {
     const size_t end = s.find_first_not_of(Blanks, from);
     return (end == std::string_view::npos ? s.size() : end) - from;
@@ -160,8 +167,9 @@ size_t BetweenColumns(std::string_view s, size_t at) {
   return before >= 3 || (before == 2 && s[next] == '[') ? before : 0;
 }
 
-size_t BetweenSentences(std::string_view s, size_t at) {
-  if (at == 0 || Stops.find(s[at - 1]) == std::string_view::npos) return 0;
+// The same for the blanks between two sentences.
+size_t SentenceGap(std::string_view s, size_t at) {
+  if (at == 0 || SentenceEnds.find(s[at - 1]) == std::string_view::npos) return 0;
   return std::min(s.find_first_not_of(Blanks, at), s.size()) - at;
 }
 
@@ -170,10 +178,11 @@ std::string_view Trimmed(std::string_view s) {
   return from == std::string_view::npos ? s.substr(0, 0) : s.substr(from, s.find_last_not_of(Blanks) + 1 - from);
 }
 
-using Separator = size_t(std::string_view, size_t at);
+using GapLength = size_t(std::string_view, size_t at);
 
-// A whole one, or else what lies between the gaps.
-std::string Parts(const std::string& s, int depth, Separator* gap, std::string (*part)(const std::string&, int)) {
+// Translates a text as a whole if the table has it, else part by part.
+std::string TranslateParts(const std::string& s, int depth, GapLength* gap,
+                           std::string (*translatePart)(const std::string&, int)) {
   if (!HasLetters(s)) return s;
   const std::string_view core = Trimmed(s);
   const std::string before = s.substr(0, size_t(core.data() - s.data())), after = s.substr(before.size() + core.size());
@@ -183,7 +192,7 @@ std::string Parts(const std::string& s, int depth, Separator* gap, std::string (
   for (size_t i = 0; i < core.size(); i++) {
     if (!Blank(core[i])) continue;
     if (const size_t length = gap(core, i)) {
-      out += part(std::string(core.substr(from, i - from)), depth);
+      out += translatePart(std::string(core.substr(from, i - from)), depth);
       out += core.substr(i, length);
       from = i + length;
       i = from - 1;
@@ -191,42 +200,42 @@ std::string Parts(const std::string& s, int depth, Separator* gap, std::string (
       i = core.find_first_not_of(Blanks, i) - 1;
     }
   }
-  return out + part(std::string(core.substr(from)), depth) + after;
+  return out + translatePart(std::string(core.substr(from)), depth) + after;
 }
 
-std::string Sentences(const std::string& s, int depth) {
-  return Parts(s, depth, BetweenSentences, [](const std::string& sentence, int level) {
+std::string TranslateSentences(const std::string& s, int depth) {
+  return TranslateParts(s, depth, SentenceGap, [](const std::string& sentence, int level) {
     const auto translated = Unit(sentence, level);
-    if (!translated && HasLetters(sentence)) Miss(sentence);
+    if (!translated && HasLetters(sentence)) NoteMissing(sentence);
     return translated.value_or(sentence);
   });
 }
 
-std::string Line(const std::string& s, int depth) {
-  return Parts(s, depth, BetweenColumns, Sentences);
+std::string TranslateLine(const std::string& s, int depth) {
+  return TranslateParts(s, depth, ColumnGap, TranslateSentences);
 }
 
-// Tags stay where they are, and so do line breaks.
-std::string Pieces(const std::string& s) {
+// Line by line. Tags such as <size=9> stay where they are.
+std::string TranslateLines(const std::string& s) {
   std::string out, line;
-  const auto end = [&] {
-    out += Line(line, 0);
+  const auto endLine = [&] {
+    out += TranslateLine(line, 0);
     line.clear();
   };
   for (size_t i = 0; i < s.size(); i++) {
     const size_t close = s[i] == '<' ? s.find('>', i + 2) : std::string::npos;
     if (s[i] == '\n') {
-      end();
+      endLine();
       out += '\n';
     } else if (close != std::string::npos) {
-      end();
+      endLine();
       out += s.substr(i, close + 1 - i);
       i = close;
     } else {
       line += s[i];
     }
   }
-  end();
+  endLine();
   return out;
 }
 
@@ -243,26 +252,26 @@ void EachRow(std::string_view table, const std::function<void(std::string left, 
   }
 }
 
-void Use(std::string_view table) {
-  exact.clear(), kept.clear(), patterns.clear(), missing.clear();
+void LoadTable(std::string_view table) {
+  exact.clear(), cache.clear(), patterns.clear(), missing.clear();
   loaded = true;
   EachRow(table, Add);
-  for (size_t start = 0; start < byStart.size(); start++) {
-    byStart[start].clear();
+  for (size_t byte = 0; byte < byFirstByte.size(); byte++) {
+    byFirstByte[byte].clear();
     for (const Pattern& pattern : patterns) {
       const std::string& first = pattern.literals.front();
-      if (first.empty() || uint8_t(first[0]) == start) byStart[start].push_back(&pattern);
+      if (first.empty() || uint8_t(first[0]) == byte) byFirstByte[byte].push_back(&pattern);
     }
   }
 }
 
 std::string Translated(const std::string& english) {
   if (Settings::language != 1 || !HasLetters(english)) return english;
-  if (!loaded) Use(Engine::FindBytes("loc_tr"));
-  if (const auto it = kept.find(english); it != kept.end()) return it->second;
+  if (!loaded) LoadTable(Engine::FindBytes("loc_tr"));
+  if (const auto it = cache.find(english); it != cache.end()) return it->second;
   std::optional<std::string> whole = Unit(english, 0);
-  if (kept.size() > MostKept) kept.clear();
-  return kept[english] = whole ? std::move(*whole) : Pieces(english);
+  if (cache.size() > CacheSize) cache.clear();
+  return cache[english] = whole ? std::move(*whole) : TranslateLines(english);
 }
 
 std::string Capitals(const std::string& english) {
@@ -287,25 +296,26 @@ std::string Capitals(const std::string& english) {
 
 namespace {
 
-struct Sign {
+struct Symbol {
   std::string_view name;
   const char* picture;
 };
-constexpr Sign Keys[] = {{"W", "ui_key_w"},
-                         {"A", "ui_key_a"},
-                         {"S", "ui_key_s"},
-                         {"D", "ui_key_d"},
-                         {"E", "ui_key_e"},
-                         {"Q", "ui_key_q"},
-                         {"R", "ui_key_r"},
-                         {"F", "ui_key_f"},
-                         {"TAB", "ui_key_tab"},
-                         {"SPACE", "ui_key_space"},
-                         {"LMB", "ui_key_lmb"},
-                         {"RMB", "ui_key_rmb"},
-                         {"Right click", "ui_key_rmb"}};
-// In texts each is a letter of its own.
-constexpr Sign Buttons[] = {
+constexpr Symbol Keys[] = {{"W", "ui_key_w"},
+                           {"A", "ui_key_a"},
+                           {"S", "ui_key_s"},
+                           {"D", "ui_key_d"},
+                           {"E", "ui_key_e"},
+                           {"Q", "ui_key_q"},
+                           {"R", "ui_key_r"},
+                           {"F", "ui_key_f"},
+                           {"TAB", "ui_key_tab"},
+                           {"SPACE", "ui_key_space"},
+                           {"LMB", "ui_key_lmb"},
+                           {"RMB", "ui_key_rmb"},
+                           {"Right click", "ui_key_rmb"}};
+// Of a gamepad. In a text each of them is a character of its own, counted from FirstButton in Unicode's private use
+// area.
+constexpr Symbol Buttons[] = {
     {"South", "ui_pad_south"},       {"East", "ui_pad_east"},           {"West", "ui_pad_west"},
     {"North", "ui_pad_north"},       {"LShoulder", "ui_pad_lshoulder"}, {"RShoulder", "ui_pad_rshoulder"},
     {"LTrigger", "ui_pad_ltrigger"}, {"RTrigger", "ui_pad_rtrigger"},   {"LStick", "ui_pad_lstick"},
@@ -313,54 +323,56 @@ constexpr Sign Buttons[] = {
     {"Sideways", "ui_pad_sideways"}};
 constexpr char32_t FirstButton = 0xE000;
 
-// What does the same on a gamepad.
-constexpr std::pair<const char*, std::string_view> ButtonFor[] = {{Presses::Interact.name, Presses::Interact.sign},
-                                                                  {Presses::Dynamite.name, Presses::Dynamite.sign},
-                                                                  {Presses::Reload.name, Presses::Reload.sign},
-                                                                  {Presses::Utility.name, Presses::Utility.sign},
-                                                                  {"SPACE", Presses::Utility.sign},
-                                                                  {"Esc", "East"},
-                                                                  {"Enter", "Start"},
-                                                                  {"Right click", "East"},
-                                                                  {"RMB", "East"},
-                                                                  {"LMB", "RTrigger"},
-                                                                  {"TAB", "Back"}};
+// The gamepad's button that does the same as a key.
+constexpr std::pair<const char*, std::string_view> ButtonFor[] = {
+    {Bindings::Interact.keyName, Bindings::Interact.buttonName},
+    {Bindings::Dynamite.keyName, Bindings::Dynamite.buttonName},
+    {Bindings::Reload.keyName, Bindings::Reload.buttonName},
+    {Bindings::Utility.keyName, Bindings::Utility.buttonName},
+    {"SPACE", Bindings::Utility.buttonName},
+    {"Esc", "East"},
+    {"Enter", "Start"},
+    {"Right click", "East"},
+    {"RMB", "East"},
+    {"LMB", "RTrigger"},
+    {"TAB", "Back"}};
 
-// The button that stands for a key; every other name as it is.
+// The button for a key, by its English or its translated name. Any other name is returned as it is.
 std::string_view ButtonOf(std::string_view name) {
   for (const auto& [key, button] : ButtonFor) {
-    const auto own = exact.find(key);
-    if (name == key || (own != exact.end() && name == own->second)) return button;
+    const auto translated = exact.find(key);
+    if (name == key || (translated != exact.end() && name == translated->second)) return button;
   }
   return name;
 }
 
-// The end of a name in brackets or braces that begins there, or `from`.
-size_t NameEnds(std::string_view text, size_t from) {
+// If a name in brackets or braces begins at `from`, where it ends; else `from`.
+size_t EndOfName(std::string_view text, size_t from) {
   const char close = text[from] == '[' ? ']' : text[from] == '{' ? '}' : 0;
   const size_t end = close ? text.find(close, from) : text.npos;
   return end == text.npos ? from : end;
 }
 
-// The number of a way on a map: only a keyboard has such a key.
+// The key of a way on the map, [1] to [3]. Other devices have none for it, and show the bare number.
 bool IsNumber(std::string_view name) {
   return name.size() == 1 && name[0] >= '0' && name[0] <= '9';
 }
 
-// A name with its brackets, as it stands in a text; empty: it is no button.
+// What takes the place of a name in brackets or braces while a gamepad is in use. Empty when it names no button.
 std::string ButtonText(std::string_view bracketed) {
   const std::string_view name = ButtonOf(bracketed.substr(1, bracketed.size() - 2));
   if (IsNumber(name)) return std::string(name);
-  const auto sign = std::find_if(std::begin(Buttons), std::end(Buttons), [&](const Sign& s) { return s.name == name; });
-  if (sign == std::end(Buttons)) return {};
+  const auto symbol =
+      std::find_if(std::begin(Buttons), std::end(Buttons), [&](const Symbol& s) { return s.name == name; });
+  if (symbol == std::end(Buttons)) return {};
   if (bracketed[0] == '{') return "{" + std::string(name) + "}";
-  return {char(0xEE), char(0x80), char(0x80 + (sign - std::begin(Buttons)))};
+  return {char(0xEE), char(0x80), char(0x80 + (symbol - std::begin(Buttons)))};  // FirstButton + n in UTF-8
 }
 
 std::string WithButtons(std::string_view text) {
   std::string out;
   for (size_t i = 0; i < text.size(); i++) {
-    const size_t end = NameEnds(text, i);
+    const size_t end = EndOfName(text, i);
     const std::string button = end > i ? ButtonText(text.substr(i, end + 1 - i)) : "";
     if (button.empty()) {
       out += text[i];
@@ -374,7 +386,7 @@ std::string WithButtons(std::string_view text) {
 
 bool padInUse = false;
 
-std::string OnAPad(const std::string& english) {
+std::string ForGamepad(const std::string& english) {
   if (english == "X") return ButtonText("[Esc]");  // the cross that closes a page
   constexpr std::pair<std::string_view, const char*> swaps[] = {
       {"CLICK A ROOM TO GO THERE", "[RStick]  PICK A ROOM TO GO THERE  [South]"},
@@ -383,12 +395,13 @@ std::string OnAPad(const std::string& english) {
   for (const auto& [text, onPad] : swaps) {
     if (english == text) return WithButtons(Translated(onPad));
   }
-  const bool named = english.starts_with('[') && NameEnds(english, 0) + 1 == english.size();
-  const std::string button = named ? ButtonText(english) : "";  // alone it needs no table
+  // A text that is nothing but a button needs no translation.
+  const bool onlyButton = english.starts_with('[') && EndOfName(english, 0) + 1 == english.size();
+  const std::string button = onlyButton ? ButtonText(english) : "";
   return button.empty() ? WithButtons(Translated(english)) : button;
 }
 
-std::string OnAPhone(const std::string& english) {
+std::string ForTouch(const std::string& english) {
   constexpr std::pair<std::string_view, const char*> swaps[] = {
       {"CLICK A ROOM TO GO THERE", "TAP A ROOM TO GO THERE"},
       {"Sure? Click again", "Sure? Tap again"},
@@ -401,11 +414,12 @@ std::string OnAPhone(const std::string& english) {
   }
   if (english.size() == 3 && english[0] == '[' && IsNumber(english.substr(1, 1))) return english.substr(1, 1);
   std::string text = Translated(english);
-  constexpr std::string_view load = "[R] ";  // before what it does; behind a button's words it goes
-  for (size_t at; (at = text.find(load)) != std::string::npos;) {
-    text.replace(at, load.size(), "[" + Translated("LOAD") + "] ");
+  // "[R] Swap it" names the button on the screen that does it. All other keys are left out: there one taps the words.
+  constexpr std::string_view reload = "[R] ";
+  for (size_t at; (at = text.find(reload)) != std::string::npos;) {
+    text.replace(at, reload.size(), "[" + Translated("LOAD") + "] ");
   }
-  const std::string space = "  " + Translated("[Space]");  // the one key that has a name of its own
+  const std::string space = "  " + Translated("[Space]");  // the only one of these keys with a translated name
   for (const std::string_view key : {"[E] ", space.c_str(), "  [E]", " [E]", "  [Esc]", "  [Enter]", "  [R]"}) {
     for (size_t at; (at = text.find(key)) != std::string::npos;) text.erase(at, key.size());
   }
@@ -414,25 +428,25 @@ std::string OnAPhone(const std::string& english) {
 
 }  // namespace
 
-std::string Shown(const std::string& english) {
-  return padInUse ? OnAPad(english) : Engine::IsTouchDevice() ? OnAPhone(english) : Translated(english);
+std::string Localized(const std::string& english) {
+  return padInUse ? ForGamepad(english) : Engine::IsTouchDevice() ? ForTouch(english) : Translated(english);
 }
 
 const char* KeyPicture(std::string_view braced) {
   std::string_view name = braced.substr(1, braced.size() - 2);
   if (padInUse) name = ButtonOf(name);
-  for (const Sign& sign : Keys) {
-    if (sign.name == name) return sign.picture;
+  for (const Symbol& key : Keys) {
+    if (key.name == name) return key.picture;
   }
-  for (const Sign& sign : Buttons) {
-    if (sign.name == name) return sign.picture;
+  for (const Symbol& button : Buttons) {
+    if (button.name == name) return button.picture;
   }
   return nullptr;
 }
 
 void Start() {
   char32_t letter = FirstButton;
-  for (const Sign& sign : Buttons) Engine::SetPictureLetter(letter++, Art::TryGet(sign.picture));
+  for (const Symbol& button : Buttons) Engine::SetPictureLetter(letter++, Art::TryGet(button.picture));
 }
 
 void FollowDevice() {
@@ -442,7 +456,7 @@ void FollowDevice() {
 
 void Refresh() {
   const bool changes = Settings::language == 1 || Engine::IsTouchDevice() || padInUse;
-  Engine::SetTranslation(changes ? Shown : std::function<std::string(const std::string&)>());
+  Engine::SetTranslation(changes ? Localized : std::function<std::string(const std::string&)>());
 }
 
 const std::set<std::string>& Missing() {

@@ -4,26 +4,27 @@
 #include <string>
 #include <string_view>
 
-// The player's language. Code speaks English; whatever reaches the screen passes through Shown. Texts of the interface
-// do so by themselves, letters in the world ask for Translated.
+// Localisation. The code is written in English, and its texts are the keys of the translation table. All texts of the
+// interface pass through Localized by themselves; whoever draws letters into the world calls Translated.
 namespace Dravo::View::Words {
 
-std::string Translated(const std::string& english);  // the same text when the table has nothing for it
-std::string Shown(const std::string& english);       // and with the buttons of what the player holds
-std::string Capitals(const std::string& english);    // translated, in the capitals of that language
+std::string Translated(const std::string& english);  // the English text when the table has no translation
+std::string Localized(const std::string& english);   // translated, and with the buttons of the device in use
+std::string Capitals(const std::string& english);    // translated, in capitals by the rules of that language
 
-// Code names keys alone: "[E] Talk", and {E} where a key is drawn. Shown turns them into a gamepad's buttons while one
-// is in use, and leaves out what a phone does not have.
-const char* KeyPicture(std::string_view braced);  // of {E} on the device in use, or of {North} itself; or none
+// Texts name keys of the keyboard: "[E] Talk", or {E} where the key is drawn as a picture. Localized puts a gamepad's
+// buttons in their place while one is in use, and removes them on touch devices.
+// The picture for {E} on the device in use, or for a button such as {North}. Null when there is none.
+const char* KeyPicture(std::string_view braced);
 
-void Start();         // once, before anything is written
-void FollowDevice();  // once a frame: what is on the screen changes with the player's hands
-void Refresh();       // all texts of the interface, after the language has changed
+void Start();         // once, before the first text is shown
+void FollowDevice();  // once a frame: texts change when the player picks up a gamepad or puts it down
+void Refresh();       // shows all texts of the interface again, after the language has changed
 
-// Reads another table than the pack's: "English, tab, translation", a line each; {0} to {5} stand for anything.
-void Use(std::string_view table);
-// Such tables, line by line: what stands before the tab and behind it. \n breaks a line, # begins a comment.
+// A table has a line for each text: "English, tab, translation". {0} to {5} stand for any words, \n is a line break,
+// and # begins a comment.
+void LoadTable(std::string_view table);  // in place of the one in the pack
 void EachRow(std::string_view table, const std::function<void(std::string left, std::string right)>& row);
-const std::set<std::string>& Missing();  // what was asked for in vain, for translators
+const std::set<std::string>& Missing();  // texts that were asked for and have no translation
 
 }  // namespace Dravo::View::Words

@@ -40,7 +40,7 @@ DevPanel::DevPanel(Ways what) : ways(std::move(what)), canvas(Engine::MakeCanvas
     tabs.push_back(&button);
   }
   content = &AddAt(panel, "Content", At(40, 168, 1600, 590));
-  Picture& info = Bar(panel, {BottomLeft, {40, 30}, {1600, 120}}, {0, 0, 0, 0.35f});
+  Picture& info = Box(panel, {BottomLeft, {40, 30}, {1600, 120}}, {0, 0, 0, 0.35f});
   name = &Write(info, "", Title(30), At(18, 10, 900, 38), Align::UpperLeft);
   text = &Write(info, "", Body(23, Soft), At(18, 50, 1564, 66), Align::UpperLeft);
   text->wrap = true;
@@ -83,7 +83,7 @@ void DevPanel::Tint(Picture& button, bool chosen) const {
 }
 
 Picture& DevPanel::Cell(const Spot& spot, Color back, Action click, Action hover) {
-  Picture& cell = Bar(*content, spot, back);
+  Picture& cell = Box(*content, spot, back);
   Press(cell, std::move(click));
   cell.Attach<Pointer>().enter = std::move(hover);
   return cell;
@@ -165,7 +165,7 @@ void DevPanel::Items(ItemKind kind, const std::vector<std::string>& ids,
           Say(item.name, color, stats + Across(item.desc));
         });
     Icon(cell, item.sprite, Centred(58, 58));
-    Bar(cell, Above(3, 62, 4), color);
+    Box(cell, FromBottom(3, 62, 4), color);
   }
 }
 
@@ -197,8 +197,8 @@ void DevPanel::EnemyGrid() {
     };
     const auto read = [this, &enemy] { Say(enemy.name, Paper, "HP " + std::to_string(int(enemy.hp))); };
     Picture& cell = Cell(At(90 * float(i % columns), 90 * float(i / columns) + 70, 82, 82), Plain, call, read);
-    Picture& face = Bar(cell, Centred(0, 0), {});
-    face.sprite = Standing(enemy.sprite);
+    Picture& face = Box(cell, Centred(0, 0), {});
+    face.sprite = FrontView(enemy.sprite);
     FitFigure(face, {76, 76});
     i++;
   }
@@ -218,11 +218,11 @@ void DevPanel::BossGrid() {
       };
       const auto read = [this, &boss, &stop] { Say(boss.name, Ember, stop.name); };
       Picture& cell = Cell(At(229 * float(i % columns), 196 * float(i / columns), 220, 186), Plain, go, read);
-      Picture& face = Bar(AddAt(cell, "Face", Under(6, 200, 100)), Centred(0, 0), {});
-      face.sprite = Standing(boss.sprite);
+      Picture& face = Box(AddAt(cell, "Face", FromTop(6, 200, 100)), Centred(0, 0), {});
+      face.sprite = FrontView(boss.sprite);
       FitFigure(face, {200, 100});
-      Write(cell, boss.name, Title(18), Above(28, 210, 48));
-      Write(cell, stop.name, Body(14, Muted), Above(5, 210, 20));
+      Write(cell, boss.name, Title(18), FromBottom(28, 210, 48));
+      Write(cell, stop.name, Body(14, Muted), FromBottom(5, 210, 20));
       i++;
     }
   }

@@ -85,7 +85,7 @@ Node& Sheet::Free(std::string name) {
 }
 
 Picture& Sheet::Ground(Node& parent, const Spot& spot, Color color) {
-  Picture& ground = Bar(parent, spot, color);
+  Picture& ground = Box(parent, spot, color);
   ground.sprite = Art::Glow();
   grounds.push_back(&ground);
   return ground;
@@ -178,7 +178,7 @@ Display::Display()
       gear(sheet, pockets),
       plan(sheet),
       cursor(Draw(sheet.Layer("Cursor"), "ui_cursor_0", {BottomLeft, {}, {}})),
-      debug(Write(sheet.Layer("Debug"), "", Body(14, {1, 0.5f, 0.4f, 1}), Under(4, 600, 18))) {
+      debug(Write(sheet.Layer("Debug"), "", Body(14, {1, 0.5f, 0.4f, 1}), FromTop(4, 600, 18))) {
   debug.translates = false;
   canvas.takesHits = false;
   cursor.pivot = Middle;
@@ -203,7 +203,7 @@ void Display::Bind(const WorldState& world) {
 void Display::Show(bool on) {
   canvas.root.Show(on);
   if (on) return;
-  PostFx::Rim(0);
+  PostFx::SetRim(0);
   Engine::TheStage().grade.shades.clear();
   w = nullptr;
   gear.Close();
@@ -222,7 +222,7 @@ void Display::Update(const HudFrame& frame) {
   sheet.Fit();
   weapons.Update(now, gear.IsOpen());
   FindSeen(now);
-  vignette.Show(!PostFx::Rim(vignette.color.a));
+  vignette.Show(!PostFx::SetRim(vignette.color.a));
   hailed = tasks.UpdateQuest(now, messages, gear.IsOpen());
   vitals.Update(now);
   Map(now);

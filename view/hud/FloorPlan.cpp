@@ -116,10 +116,10 @@ std::string Stacked(std::string_view word) {
 FloorPlan::FloorPlan(Sheet& sheet)
     : free(sheet.Free("Map")),
       wantedBack(Panel(free, PlaceOf(Part::Poster))),
-      wanted(Pen(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(wantedBack.size.x, 210))),
+      wanted(WritePlain(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(wantedBack.size.x, 210))),
       plate(sheet.SeeThrough(Panel(free, PlaceOf(Part::FloorLabel), 0.95f))),
       time(Write(plate, "", Title(22, {0.86f, 0.8f, 0.68f, 1}),
-                 {TopRight, {-16, ByFinger() ? -10.f : -42.f}, {200, 28}}, Align::UpperRight)),
+                 {TopRight, {-16, Engine::IsTouchDevice() ? -10.f : -42.f}, {200, 28}}, Align::UpperRight)),
       place(Write(plate, "", Title(24), {TopRight, {-16, -8}, {620, 32}}, Align::UpperRight)),
       clock(Write(plate, "", Title(26, Ticking), {TopRight, {-16, 0}, {200, 32}}, Align::UpperRight)),
       clockIcon(Icon(plate, "rl_amulet_hourglass", {TopRight, {-96, 0}, {34, 34}})),
@@ -127,10 +127,10 @@ FloorPlan::FloorPlan(Sheet& sheet)
       paper(PaperSheet(frame, Centred(0, 0))),
       clip(AddAt(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
       content(AddAt(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
-      travel(Write(
-          free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
-          ByFinger() ? Spot{TopRight, {-424, -48}, {380, 34}} : Spot{TopRight, {-24, -34 - Side * Full()}, {556, 34}},
-          Align::UpperRight)) {
+      travel(Write(free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
+                   Engine::IsTouchDevice() ? Spot{TopRight, {-424, -48}, {380, 34}}
+                                           : Spot{TopRight, {-24, -34 - Side * Full()}, {556, 34}},
+                   Align::UpperRight)) {
   paper.Stretch(-3);
   clip.clips = true;
   Picture& key = Icon(frame, "", UiKit::At(8, 8, 60, 36));
@@ -166,7 +166,7 @@ void FloorPlan::Build(const WorldState& w) {
   middle = (low + high) * 0.5f;
   // By finger they fill the large map. Otherwise its signs keep whole pixels, if there is room.
   const float fits = (Side - 2 * Rim) / (std::max(high.x - low.x, high.y - low.y) + Cell + 2), whole = 3 / Full();
-  spread = ByFinger() ? Clamp(fits, 1.f, 1.5f) : fits >= whole ? whole : 1;
+  spread = Engine::IsTouchDevice() ? Clamp(fits, 1.f, 1.5f) : fits >= whole ? whole : 1;
 
   // Washes, where the brush left them bare, and ink
   const auto layer = [&](const char* name) -> Node& { return AddAt(content, name, {BottomLeft, {}, {Side, Side}}); };
@@ -178,7 +178,7 @@ void FloorPlan::Build(const WorldState& w) {
   onPaper = {bare, ink};
   for (const Link& link : map.links) {
     const Int2 way = link.cellB - link.cellA;
-    Picture& door = Bar(content, spot((At(link.cellA) + At(link.cellB)) * 0.5f, {}), {});
+    Picture& door = Box(content, spot((At(link.cellA) + At(link.cellB)) * 0.5f, {}), {});
     door.pivot = Middle;
     doors.push_back({&link, door, way.x != 0 ? Vec2{Pitch - Cell, 2} : Vec2{2, Pitch - Cell}});
   }
@@ -199,7 +199,7 @@ void FloorPlan::Build(const WorldState& w) {
 void FloorPlan::Outline(const Room& room, Node& washes, Node& ink) {
   constexpr float line = 0.67f;  // thick, and as far do two of them cross at a corner
   const auto add = [&](Node& layer, std::vector<Tile>& list, Vec2 at, Vec2 size) {
-    list.push_back({&room, Bar(layer, {BottomLeft, at - size * 0.5f, size}, {})});
+    list.push_back({&room, Box(layer, {BottomLeft, at - size * 0.5f, size}, {})});
   };
   // In halves of a pitch: what is odd lies between two cells.
   const auto inside = [&](int x, int y) {
@@ -295,7 +295,7 @@ void FloorPlan::Wanted(const Now& now) {
     frame.pos.x = PlaceOf(count > 0 ? Part::Map : Part::Poster).pos.x;
   }
   if (count <= 0) return;
-  const std::string words = Stacked(Words::Shown("WANTED")) + "\nx" + std::to_string(count);
+  const std::string words = Stacked(Words::Localized("WANTED")) + "\nx" + std::to_string(count);
   if (wanted.text != words) {
     wanted.text = words;
     wanted.fontSize = WantedType;  // a longer word is set smaller
@@ -320,9 +320,10 @@ void FloorPlan::Update(const Now& now, bool gearOpen) {
   place.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
   plate.Show(!Large());
   // On a phone the time stands beside the name: there is more room to the side than below.
-  const float name = place.PreferredWidth(), beside = ByFinger() && time.enabled ? time.PreferredWidth() + 20 : 0;
-  const float timeRow = time.enabled && !ByFinger() ? 34 : 0;
-  if (ByFinger()) time.pos.x = -name - 36;
+  const float name = place.PreferredWidth(),
+              beside = Engine::IsTouchDevice() && time.enabled ? time.PreferredWidth() + 20 : 0;
+  const float timeRow = time.enabled && !Engine::IsTouchDevice() ? 34 : 0;
+  if (Engine::IsTouchDevice()) time.pos.x = -name - 36;
   clock.pos.y = -38 - timeRow, clockIcon.Parent()->pos.y = -36 - timeRow;
   plate.pos = PlaceOf(w.run.town ? Part::TownLabel : Part::FloorLabel).pos;
   plate.size = {name + beside + 32, 40 + timeRow + (clock.enabled ? 34 : 0)};

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "engine/App.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
@@ -70,16 +71,17 @@ void Gear::Open(const Now& now) {
   tip.emplace(tips);
   Fill(*page, {0.03f, 0.02f, 0.01f, 0.78f});
   const Vec2 notch{Edge().x - 24, UpperEdge() - 24};
-  const float left = ByFinger() ? 40 : 50;  // below the board of what he has in his pockets, and as far from the edge
-  const float top = notch.y + SuppliesEnd(now.p) + (ByFinger() ? 24 : 54);
+  const float left =
+      Engine::IsTouchDevice() ? 40 : 50;  // below the board of what he has in his pockets, and as far from the edge
+  const float top = notch.y + SuppliesEnd(now.p) + (Engine::IsTouchDevice() ? 24 : 54);
   panel = AddAt(*page, "Panel", At(left + notch.x, top, PanelWide, PanelHigh));
   // On a phone there is less room beside the map, and what lies there is as large as a finger.
   const float map = FloorPlan::Reach(now.w.run.wanted > 0) + 14;
   const float free = now.screen.x - left - map - 2 * notch.x, high = now.screen.y - (Edge().y - 24) - top - 8;
-  const float fits = ByFinger() ? 1 : std::min({1.f, free / PanelWide, high / PanelHigh});
+  const float fits = Engine::IsTouchDevice() ? 1 : std::min({1.f, free / PanelWide, high / PanelHigh});
   panel->scale = {fits, fits};
-  wide = ByFinger() ? free : PanelWide;
-  least = ByFinger() ? std::ceil(FingerSize / Magnified(*panel)) : 0;
+  wide = Engine::IsTouchDevice() ? free : PanelWide;
+  least = Engine::IsTouchDevice() ? std::ceil(FingerSize / ScaleOnPage(*panel)) : 0;
   bottom = std::min(MostHigh, high / fits);
   y = 0;
   Picture& boards = Boards(*panel, At(-26, -14, wide + 40, 0));

@@ -15,7 +15,7 @@ constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 
 // By finger the corner is full of buttons.
 Spot SavingSpot() {
-  return Engine::IsTouchDevice() ? Above(40, 200, 48) : Spot{BottomRight, {-48, 40}, {420, 48}};
+  return Engine::IsTouchDevice() ? FromBottom(40, 200, 48) : Spot{BottomRight, {-48, 40}, {420, 48}};
 }
 
 // It drops into its place.
@@ -29,7 +29,7 @@ Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
       toast{Write(free, "", Title(34), PlaceOf(Part::Toast))},
       small{Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::SmallLine), Align::UpperCentre)},
-      banner{Write(free, "", Poster(ByFinger() ? 72 : 96), PlaceOf(Part::Banner))},
+      banner{Write(free, "", Poster(Engine::IsTouchDevice() ? 72 : 96), PlaceOf(Part::Banner))},
       bannerSub{Write(free, "", Title(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
       noticeBox(Panel(free, PlaceOf(Part::Notice), 0.97f)),
       notice{Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(noticeBox.size.x - 30, 68))},
@@ -40,7 +40,7 @@ Messages::Messages(Sheet& sheet)
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->text, {3, 3}).wrap = false;
   Shadow(banner.text, {5, 5}, Outline).effects.push_back({Outline, {0, -9}, false});
   notice.text.wrap = true;
-  small.text.wrap = bannerSub.text.wrap = ByFinger();  // there is less room beside them
+  small.text.wrap = bannerSub.text.wrap = Engine::IsTouchDevice();  // there is less room beside them
   banner.text.minSize = 40, bannerSub.text.minSize = 16;
   banner.text.pivot = Middle, banner.text.pos.y -= banner.text.size.y / 2;  // swells from there
   // Its place is as high as the capitals of a line, and wide enough for all that it swells to.

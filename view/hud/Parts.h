@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/App.h"
 #include "sim/world/Names.h"
 #include "sim/world/Player.h"
 #include "view/base/ItemTip.h"
@@ -310,8 +311,10 @@ class FloorPlan {
     bool named = false;  // by what is there
   };
   static constexpr float Rim = 8, Cell = 18, Pitch = 24;
-  static float Top() { return ByFinger() ? 90 : 24; }       // the button that closes it lies above
-  static float Full() { return ByFinger() ? 3.6f : 2.6f; }  // of its small size, so that a finger finds each room
+  static float Top() { return Engine::IsTouchDevice() ? 90 : 24; }  // the button that closes it lies above
+  static float Full() {
+    return Engine::IsTouchDevice() ? 3.6f : 2.6f;
+  }  // of its small size, so that a finger finds each room
 
   Node& free;
   Picture& wantedBack;

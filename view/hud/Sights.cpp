@@ -32,12 +32,12 @@ Sights::Sights(Sheet& sheet)
     : all(sheet.Layer("Threats")),
       free(sheet.Free("Sights")),
       board(sheet.SeeThrough(Panel(free, PlaceOf(Part::BossBar), 0.95f))),
-      bar(Bar(board, Above(9, board.size.x - 44, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
-      health(Bar(bar, At(0, 0, bar.size.x, BarHigh), Blood)),
-      bossName(Write(board, "", Title(22), Under(5, board.size.x - 12, 28))),
+      bar(Box(board, FromBottom(9, board.size.x - 44, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
+      health(Box(bar, At(0, 0, bar.size.x, BarHigh), Blood)),
+      bossName(Write(board, "", Title(22), FromTop(5, board.size.x - 12, 28))),
       card(sheet.SeeThrough(Panel(free, PlaceOf(Part::ItemCard)), Sheet::FadesOver::Enemies)),
       plate(sheet.SeeThrough(Panel(free, PlaceOf(Part::Prompt), 0.95f), Sheet::FadesOver::Enemies)),
-      prompt(Shadow(Write(plate, "", Title(30, {}), Above(7, 0, PromptLine)), {3, 3})) {
+      prompt(Shadow(Write(plate, "", Title(30, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
   bar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
   bossName.minSize = 14;
@@ -47,7 +47,7 @@ Sights::Sights(Sheet& sheet)
   };
   sheen(0.65f, 0.85f, {1, 0.75f, 0.55f, 0.45f});
   sheen(0, 0.3f, {0.2f, 0, 0.02f, 0.45f});
-  for (const float third : {1.f, 2.f}) Bar(bar, At(bar.size.x * third / 3 - 1.5f, -3, 3, 18), {1, 0.9f, 0.6f, 0.9f});
+  for (const float third : {1.f, 2.f}) Box(bar, At(bar.size.x * third / 3 - 1.5f, -3, 3, 18), {1, 0.9f, 0.6f, 0.9f});
 }
 
 void Sights::Update(const Now& now) {
@@ -144,7 +144,7 @@ static std::string Dense(std::string text) {
 void Sights::Fill(const Pickup& item) {
   card.Clear();
   card.effects.clear();
-  Polish(card, false);
+  PolishPanel(card);
   const ItemText text = Describe(item.itemKind, item.itemId);
   const Color color = RarityColor(text.rarity);
   constexpr float left = 24, beside = 124;

@@ -27,7 +27,7 @@ constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
 
 Picture& TaskBox(Node& layer, const Spot& spot) {
   Picture& box = Panel(layer, spot, 0.95f);
-  Write(box, "TASK", Title(20, Tag), At(26, ByFinger() ? 8 : 14, 420, 28), Align::MiddleLeft);
+  Write(box, "TASK", Title(20, Tag), At(26, Engine::IsTouchDevice() ? 8 : 14, 420, 28), Align::MiddleLeft);
   return box;
 }
 
@@ -54,7 +54,7 @@ Tasks::Tasks(Sheet& sheet)
       errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
       second(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
       hint(sheet.SeeThrough(TaskBox(free, PlaceOf(Part::Lesson)))),
-      hintWords(AddAt(hint, "Words", At(26, ByFinger() ? 36 : 48, hint.size.x - 52, 100))) {
+      hintWords(AddAt(hint, "Words", At(26, Engine::IsTouchDevice() ? 36 : 48, hint.size.x - 52, 100))) {
   errand.minSize = second.minSize = 14;
   errand.translates = false;
   quest.Show(false);
@@ -87,7 +87,7 @@ std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen
       Snd::Play("Cue", 0.7f, 1, 0.06f);
     }
   }
-  errand.text = "•  " + Words::Shown(next->title);
+  errand.text = "•  " + Words::Localized(next->title);
   second.text = next->subtitle.empty() ? next->where : next->subtitle;
   const float height = second.text.empty() ? 100 : 132, most = 400 * now.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);
@@ -166,13 +166,13 @@ void Tasks::UpdateHint(const Now& now, bool mapLarge) {
     hintShown.clear();
     return;
   }
-  const std::string words = Words::Shown(text);
+  const std::string words = Words::Localized(text);
   if (words != hintShown) {
     hintShown = words;
     hintT = now.time;
-    const int pixel = ByFinger() ? 1 : 2;  // there three lines have to do
+    const int pixel = Engine::IsTouchDevice() ? 1 : 2;  // there three lines have to do
     const float high = LayKeyText(hintWords, words, Body(25, {1, 0.93f, 0.78f, 1}), pixel);
-    hint.size.y = high - hintWords.pos.y + (ByFinger() ? 8.f : 20.f);
+    hint.size.y = high - hintWords.pos.y + (Engine::IsTouchDevice() ? 8.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
   }
   const float pop = 0.85f + 0.15f * Clamp01(float((now.time - hintT) / 0.2));
@@ -183,12 +183,12 @@ void Tasks::UpdateHint(const Now& now, bool mapLarge) {
 
 Tasks::Bubble& Tasks::NextBubble(size_t used) {
   if (used < bubbles.size()) return bubbles[used];
-  Picture& box = Bar(all, {BottomLeft, {}, {300, 44}}, Speech);
+  Picture& box = Box(all, {BottomLeft, {}, {300, 44}}, Speech);
   box.pivot = Bottom;
   box.effects.push_back({Ink, {2, 2}});
-  Picture& tip = Bar(box, {Bottom, {}, {20, 20}}, Speech);  // points at who speaks
+  Picture& tip = Box(box, {Bottom, {}, {20, 20}}, Speech);  // points at who speaks
   tip.pivot = Middle, tip.angle = 45;
-  Text& words = Pen(box, "", Body(24, Ink), Centred(300, 44));
+  Text& words = WritePlain(box, "", Body(24, Ink), Centred(300, 44));
   words.wrap = words.bestFit = words.cutLines = words.shrinks = words.translates = false;
   bubbles.push_back({box, words});
   return bubbles.back();
@@ -198,7 +198,7 @@ void Tasks::UpdateBubbles(const Now& now, const std::vector<Engine::Rect>& cover
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
-    const std::string line = Words::Shown(NpcLine(now.w, *npc));
+    const std::string line = Words::Localized(NpcLine(now.w, *npc));
     if (line.empty() || npc->used || !npc->Arrived()) continue;
     const bool stable = npc->kind == Interact::Stable;
     const float high = stable ? 2.7f : npc->kind == Interact::SaveTent ? 1.2f : 2.2f;  // a tent lies rolled up

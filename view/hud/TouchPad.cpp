@@ -90,7 +90,7 @@ TouchPad::Control& TouchPad::Add(Thumb id, const char* label, Vec2 corner, Vec2 
   const Vec2 edge = Edge();
   const Vec2 home{at.x + edge.x * (1 - 2 * corner.x), at.y + (corner.y > 0 ? -UpperEdge() : edge.y)};
   const auto round = [&](Node& parent, const Spot& spot, const Sprite* sprite, Color color) -> Picture& {
-    Picture& picture = Bar(parent, spot, color);
+    Picture& picture = Box(parent, spot, color);
     picture.sprite = sprite, picture.pivot = Middle;
     return picture;
   };

@@ -38,7 +38,7 @@ std::string StatusOf(const WorldState& w) {
   const auto tell = [&](bool holds, const std::string& part) {
     if (!holds) return;
     if (!line.empty()) line += Engine::IsTouchDevice() ? "   " : "\n";
-    line += Words::Shown(part);
+    line += Words::Localized(part);
   };
   const float left = ChallengeLeft(w);
   tell(left >= 0, "CHALLENGE " + std::to_string(CeilInt(left)) + "s");

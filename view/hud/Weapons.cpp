@@ -45,18 +45,18 @@ Weapons::Weapons(Sheet& sheet)
       free(sheet.Free("Weapons")),
       column(free.Add("Column")),
       active(sheet.SeeThrough(Panel(column, PlaceOf(Part::ActiveItem)))),
-      activeIcon(Icon(active, "", phone ? Above(42, 54, 54) : Above(50, 68, 68))),
+      activeIcon(Icon(active, "", phone ? FromBottom(42, 54, 54) : FromBottom(50, 68, 68))),
       shade(Icon(active, "", {Bottom, activeIcon.pos, activeIcon.size}, {0.02f, 0.01f, 0.01f, 0.75f})),
-      state(Write(active, "", Title(20), Above(phone ? 4 : 6, 120, 26))),
+      state(Write(active, "", Title(20), FromBottom(phone ? 4 : 6, 120, 26))),
       panel(sheet.SeeThrough(Panel(column, PlaceOf(Part::Gun)))),
       icon(Icon(panel, "", At(14, 14, 104, 52))),
       name(Write(panel, "", Title(22), {BottomLeft, {18, phone ? 8.f : 14.f}, {284, 30}}, Align::LowerLeft)),
       ammo(Write(panel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
       hand(Write(free, "", Title(24), PlaceOf(Part::PokerHand), Align::LowerRight)),
-      reloadBack(Bar(over, Centred(ReloadWidth + 10, MarkHeight + 4), BarGround)),
-      reload(Bar(over, Centred(ReloadWidth, ReloadHeight), BarGround)),
-      sweet(Bar(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
-      needle(Bar(reload, {Left, {}, {4, MarkHeight}}, {})),
+      reloadBack(Box(over, Centred(ReloadWidth + 10, MarkHeight + 4), BarGround)),
+      reload(Box(over, Centred(ReloadWidth, ReloadHeight), BarGround)),
+      sweet(Box(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
+      needle(Box(reload, {Left, {}, {4, MarkHeight}}, {})),
       overRider(NoteOn(over)),
       atPointer(NoteOn(over)) {
   column.Stretch();
@@ -66,19 +66,19 @@ Weapons::Weapons(Sheet& sheet)
     Picture& key = Icon(active, "", At(6, 6, 34, 24));
     EachFrame(key, [&key] { ChangeIcon(key, Art::TryGet(Words::KeyPicture("{SPACE}"))); });
   }
-  for (int i = 0; i < MaxPips; i++) pips.push_back(&Bar(active, {BottomLeft, {12, phone ? 31.f : 34.f}, {18, 8}}, {}));
+  for (int i = 0; i < MaxPips; i++) pips.push_back(&Box(active, {BottomLeft, {12, phone ? 31.f : 34.f}, {18, 8}}, {}));
   for (int i = 0; i < MaxSlots; i++) {
     const Spot& row = PlaceOf(Part::GunBadges);
-    Picture& back = Bar(column, {row.anchor, row.pos + Vec2{64 * float(i), 0}, {56, row.size.y}}, Dark);
-    slots.push_back({back, Bar(back, Centred(0, 0), {})});
+    Picture& back = Box(column, {row.anchor, row.pos + Vec2{64 * float(i), 0}, {56, row.size.y}}, Dark);
+    slots.push_back({back, Box(back, Centred(0, 0), {})});
     if (!phone) Write(back, std::to_string(i + 1), Body(12, {1, 1, 1, 0.7f}), At(5, 4, 14, 14));
   }
   for (int i = 0; i < MaxCards; i++) {
     const Spot& row = PlaceOf(Part::PokerCards);
     const Vec2 at = row.pos - Vec2{50 * float(MaxCards - 1 - i), 0};
-    Picture& back = Bar(free, {row.anchor, at, {42, row.size.y}}, {0.97f, 0.95f, 0.88f, 1});
+    Picture& back = Box(free, {row.anchor, at, {42, row.size.y}}, {0.97f, 0.95f, 0.88f, 1});
     back.effects.push_back({Ink, {1.5f, 1.5f}});
-    cards.push_back({back, Pen(back, "", Title(18), Centred(42, 56))});
+    cards.push_back({back, WritePlain(back, "", Title(18), Centred(42, 56))});
   }
   reload.effects.push_back({Paper.Fade(0.8f), {2, 2}});  // or it would be lost against dark rock
   Bind();
@@ -254,7 +254,7 @@ void Weapons::UpdateReload(const Now& now) {
 }
 
 Weapons::Note Weapons::NoteOn(Node& layer) {
-  Picture& back = Bar(layer, {BottomLeft, {}, {240, 24}}, HintGround);
+  Picture& back = Box(layer, {BottomLeft, {}, {240, 24}}, HintGround);
   back.pivot = Middle;
   return {back, Write(back, "", Title(18), Centred(240, 26))};
 }

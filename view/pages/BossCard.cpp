@@ -29,14 +29,14 @@ void BossCard::Show(const std::string& name, const std::string& sub, std::string
   root.Clear();
   since = Engine::Now(), leaving = -1;
   for (const Vec2 edge : {Vec2(Top), Vec2(Bottom)}) {
-    Picture& bar = Bar(root, {edge, {}, {4000, BarHeight}}, {0, 0, 0, 1});
-    Bar(bar, {Vec2{1, 1} - edge, {}, {4000, 3}}, Brass.Fade(0.55f));
+    Picture& bar = Box(root, {edge, {}, {4000, BarHeight}}, {0, 0, 0, 1});
+    Box(bar, {Vec2{1, 1} - edge, {}, {4000, 3}}, Brass.Fade(0.55f));
     bars[edge.y > 0 ? 0 : 1] = &bar;
   }
-  reward = &Write(root, sub, Body(32), Under(85, 1600, 60));
-  title = &Write(root, name, Poster(84, Gold), Above((BarHeight - 110) / 2, 1900, 110));
+  reward = &Write(root, sub, Body(32), FromTop(85, 1600, 60));
+  title = &Write(root, name, Poster(84, Gold), FromBottom((BarHeight - 110) / 2, 1900, 110));
   title->pivot = Middle, title->pos.y += 55;
-  goOn = &GoOn(root, {BottomRight, {-Edge().x, ByFinger() ? Edge().y : 24}, {400, 32}});
+  goOn = &ContinuePrompt(root, {BottomRight, {-Edge().x, Engine::IsTouchDevice() ? Edge().y : 24}, {400, 32}});
   box = nullptr;
   if (!line.empty()) Say(line, boss);
   root.Show(true);
@@ -44,7 +44,7 @@ void BossCard::Show(const std::string& name, const std::string& sub, std::string
 }
 
 void BossCard::Say(std::string_view line, const EnemyDef* boss) {
-  box = &Panel(canvas.root, Above(WordsLow, 1180, WordsHigh));
+  box = &Panel(canvas.root, FromBottom(WordsLow, 1180, WordsHigh));
   if (boss) Mugshot(*box, {Left, {20, 0}, {100, 100}}, *boss);
   // *Sounds* are told, words are said.
   std::string said = Words::Translated(std::string(line));

@@ -1,5 +1,6 @@
 #include "view/pages/Faces.h"
 
+#include "engine/App.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Events.h"
@@ -14,7 +15,7 @@ int BossHp(const EnemyDef& boss) {
 
 std::string NameOnPaper(const EnemyDef& who) {
   std::string name = Words::Translated(who.name);
-  if (UiKit::ByFinger()) return name;  // written too large for that
+  if (Engine::IsTouchDevice()) return name;  // written too large for that
   bool quoted = false;
   for (size_t i = 0; i < name.size(); i++) {
     if (name[i] == '"') quoted = !quoted;
@@ -52,7 +53,7 @@ Killer KillerOf(std::string_view cause) {
     return {face ? face : Art::TryGet(danger.otherFace), danger.who, danger.line};
   }
   if (const EnemyDef* enemy = Content::FindEnemy(cause)) {
-    return {UiKit::Standing(enemy->sprite), enemy->name, GravestoneLine(*enemy), enemy};
+    return {UiKit::FrontView(enemy->sprite), enemy->name, GravestoneLine(*enemy), enemy};
   }
   return {nullptr, "Persons unknown", "The coroner wrote 'lead poisoning' and went home."};
 }

@@ -38,7 +38,7 @@ Fireworks::Fireworks(Node& page, Engine::Vec2 where)
       sky(CellsOf(page.Size().x), CellsOf(page.Size().y)),
       picture(Engine::MakeSprite(sky, {}, 1)),
       cells(size_t(sky.w) * size_t(sky.h)) {
-  Picture& seen = Bar(page, Centred(Cell * float(sky.w), Cell * float(sky.h)), {});
+  Picture& seen = Box(page, Centred(Cell * float(sky.w), Cell * float(sky.h)), {});
   seen.sprite = &picture;
   sparks.reserve(1000);
   sky.Upload(cells);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/App.h"
 #include "view/base/Snd.h"
 
 namespace Dravo::View {
@@ -16,13 +17,13 @@ LedgerPage::LedgerPage(const Progress& record, std::function<void(const std::str
     : ridden(std::move(ride)), progress(record), padlocks(std::move(seen)) {}
 
 void LedgerPage::Build(Node& root) {
-  Backed(root);
-  const bool touch = ByFinger();
-  const float pitch = touch ? std::min(FreeRoom().x / float(Tabs), 300.f) : 256, tall = touch ? FingerSize : 60;
-  Write(root, "THE ALMANAC", Poster(64), Under(40, 1200, 80));
+  LamplitWall(root);
+  const bool touch = Engine::IsTouchDevice();
+  const float pitch = touch ? std::min(SafeArea().x / float(Tabs), 300.f) : 256, tall = touch ? FingerSize : 60;
+  Write(root, "THE ALMANAC", Poster(64), FromTop(40, 1200, 80));
   for (int i = 0; i < Tabs; i++) {
-    Picture& ribbon = Button(root, TabNames[i], Under(touch ? 152 : 132, pitch - 10, tall, pitch * float(i - 3)), 20);
-    Choose(ribbon, i == tab);
+    Picture& ribbon = Button(root, TabNames[i], FromTop(touch ? 152 : 132, pitch - 10, tall, pitch * float(i - 3)), 20);
+    MarkChosen(ribbon, i == tab);
     Press(ribbon,
           [this, i] {
             tab = i;
@@ -33,7 +34,7 @@ void LedgerPage::Build(Node& root) {
         .TheButton()
         ->turn = i == tab ? 0 : 1;
   }
-  AddBack(root, Above(40, 360, 64), 28);
+  AddBack(root, FromBottom(40, 360, 64), 28);
 
   map.reset();
   padlocks.Clear();

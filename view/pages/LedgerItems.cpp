@@ -75,11 +75,11 @@ float LedgerPage::Group(Node& list, float y, std::vector<Entry> entries, Engine:
 void LedgerPage::AddSlot(Node& list, const Entry& entry, const Spot& spot) {
   const bool locked = progress.Locked(entry.id), fresh = !locked && progress.fresh.contains("item:" + entry.id);
   const Color rim = entry.ridersOwn ? Own : RarityColor(entry.rarity).Fade(0.9f);
-  Picture& slot = Sink(list, spot, Tile, locked || fresh ? Closed : rim);
+  Picture& slot = Inset(list, spot, Tile, locked || fresh ? ClosedRim : rim);
   const float inset = entry.kind == ItemKind::Weapon ? 2 : 18;
   Picture& icon =
       ItemIcon(slot, entry.sprite, Centred(spot.size.x - inset, spot.size.y - inset), locked ? Unlit : Color{});
-  if (locked) Sign(slot, "ui_lock", Centred(36, 36));
+  if (locked) Symbol(slot, "ui_lock", Centred(36, 36));
   ItemTip::Item item{.kind = entry.kind, .id = entry.id, .foot = HowUnlocked(entry)};
   if (fresh) {
     const auto opened = [this, item, rim, &slot] {

@@ -1,5 +1,6 @@
 #include <string_view>
 
+#include "engine/App.h"
 #include "sim/base/List.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
@@ -34,22 +35,22 @@ void Record(Node& list, const EnemyDef& who, bool met, const Progress& progress,
   const Spot spot = At(4 + (CardWidth + Gap) * float(i % Columns), y + (CardHeight + Gap) * float(i / Columns),
                        CardWidth, CardHeight);
   if (!met) {
-    Picture& card = Sink(list, spot, Tile.Fade(0.8f), Closed);
-    Sign(Sink(card, At(12, 12, side, side), Recess, Closed), "ui_unknown", Centred(side - 12, side - 12));
+    Picture& card = Inset(list, spot, Tile.Fade(0.8f), ClosedRim);
+    Symbol(Inset(card, At(12, 12, side, side), Recess, ClosedRim), "ui_unknown", Centred(side - 12, side - 12));
     Write(card, "? ? ?", Title(28, Faint), At(x, 14, w, 32), Align::MiddleLeft);
     return;
   }
   Picture& card = PaperSheet(list, spot);
   Mugshot(card, At(12, 12, side, side), who, InkSoft);
-  Pen(card, who.name, Title(26, Ink), At(x, 14, w, 32), Align::MiddleLeft);
+  WritePlain(card, who.name, Title(26, Ink), At(x, 14, w, 32), Align::MiddleLeft);
   const auto count = [&](const char* label, int n, float below, Color color) {
-    Pen(card, label, Body(22, InkSoft), At(x, below, 0.66f * w, 32), Align::MiddleLeft);
-    Pen(card, std::to_string(n), Title(22, color), At(x + 0.66f * w, below, 0.34f * w, 32), Align::MiddleRight);
+    WritePlain(card, label, Body(22, InkSoft), At(x, below, 0.66f * w, 32), Align::MiddleLeft);
+    WritePlain(card, std::to_string(n), Title(22, color), At(x + 0.66f * w, below, 0.34f * w, 32), Align::MiddleRight);
   };
   const int killedYou = CountOf(progress.deaths, who.id);
   count("Put down", progress.KillsOf(who.id), 46, Ink);
   count("Killed you", killedYou, 74, killedYou > 0 ? InkRed : Ink);
-  Text& place = Pen(card, where, Body(18, InkSoft), At(x, 106, w, 58), Align::MiddleLeft);
+  Text& place = WritePlain(card, where, Body(18, InkSoft), At(x, 106, w, 58), Align::MiddleLeft);
   place.minSize = 14, place.translates = false;
 }
 
@@ -57,21 +58,22 @@ void WantedPoster(Node& list, const EnemyDef& boss, const BiomeDef& stop, bool m
   constexpr Color shaded{0.13f, 0.09f, 0.07f, 1};
   Picture& poster = Draw(list, met ? "ui_poster" : "ui_poster_dark", At(at.x, at.y, 304, 456));
   const auto line = [&](std::string text, const Type& type, float y, float h) {
-    Pen(poster, std::move(text), type, Under(y, 282, h)).minSize = 14;
+    WritePlain(poster, std::move(text), type, FromTop(y, 282, h)).minSize = 14;
   };
   line("WANTED", Poster(44, met ? Ink : shaded), 27, 58);
-  const Spot frame = Under(88, 200, 200);
+  const Spot frame = FromTop(88, 200, 200);
   if (!met) {
-    Sign(Sink(poster, frame, {0.24f, 0.19f, 0.14f, 1}, shaded, 3), "ui_unknown", Centred(192, 192));
+    Symbol(Inset(poster, frame, {0.24f, 0.19f, 0.14f, 1}, shaded, 3), "ui_unknown", Centred(192, 192));
     return line("? ? ?", Title(24, shaded), 304, 40);
   }
   Mugshot(poster, frame, boss, Ink).effects[0].offset = {3, 3};
-  Text& name = Pen(poster, NameOnPaper(boss), Title(20, Ink), Under(296, 282, 54));
+  Text& name = WritePlain(poster, NameOnPaper(boss), Title(20, Ink), FromTop(296, 282, 54));
   name.minSize = 14, name.translates = false;
   // In gold: the sheriff pays in paper, and less.
-  Text& reward = Pen(poster, Money(BountyAt(stop.stage)) + " REWARD", Poster(30, InkRed), Under(359, 228, 40, 18));
+  Text& reward =
+      WritePlain(poster, Money(BountyAt(stop.stage)) + " REWARD", Poster(30, InkRed), FromTop(359, 228, 40, 18));
   reward.minSize = 14;
-  Icon(poster, "pk_coin", Under(363, 32, 32, -std::min(reward.PreferredWidth(), 228.f) / 2 - 4));
+  Icon(poster, "pk_coin", FromTop(363, 32, 32, -std::min(reward.PreferredWidth(), 228.f) / 2 - 4));
   line("HP " + std::to_string(BossHp(boss)), Body(20, Ink), 400, 22);
   line(stop.name, Body(18, InkSoft), 422, 20);
   if (paid) Stamp(poster, "PAID", 40, {Top, {56, -256}, {170, 50}});
@@ -147,7 +149,7 @@ float LedgerPage::BossPosters(Node& list) const {
 }
 
 float LedgerPage::RideRow() {
-  return ByFinger() ? 34 : 58.8f;
+  return Engine::IsTouchDevice() ? 34 : 58.8f;
 }
 
 // Who rode and how it ended, below it where, and how long and how hard.
@@ -161,11 +163,11 @@ static void OldRide(Node& page, const std::string& ride, const Spot& spot) {
   parts.resize(5);
   const float half = spot.size.x / 2, line = 29;
   Node& row = AddAt(page, "Ride", spot);
-  Pen(row, parts[0], Title(22, Ink), At(0, 0, half, line), Align::MiddleLeft);
-  Pen(row, parts[4], Body(17, InkSoft), At(half, 1, half, line), Align::MiddleRight);
-  Pen(row, parts[1], Body(20, Ink), At(0, line, 2 * half, line), Align::MiddleLeft);
-  Pen(row, parts[2] + std::string(dot) + parts[3], Body(20, InkSoft), At(0, 2 * line, 2 * half, line),
-      Align::MiddleLeft);
+  WritePlain(row, parts[0], Title(22, Ink), At(0, 0, half, line), Align::MiddleLeft);
+  WritePlain(row, parts[4], Body(17, InkSoft), At(half, 1, half, line), Align::MiddleRight);
+  WritePlain(row, parts[1], Body(20, Ink), At(0, line, 2 * half, line), Align::MiddleLeft);
+  WritePlain(row, parts[2] + std::string(dot) + parts[3], Body(20, InkSoft), At(0, 2 * line, 2 * half, line),
+             Align::MiddleLeft);
 }
 
 // A book: on one page all that was ever done, on the other one the rides. By finger it is a single long page.
@@ -182,25 +184,25 @@ float LedgerPage::LifeRecord(Node& list) const {
                                                         {"Furthest stop", Tally::Floor}};
   constexpr int count = int(std::size(counters));
   const std::vector<std::string>& rides = progress.log.list;
-  const bool book = !ByFinger();
+  const bool book = !Engine::IsTouchDevice();
   const float row = RideRow(), room = book ? 740 : 1680;
   Node& page = book ? Book(list, At(0, 0, Width, 740)) : PaperSheet(list, At(0, 0, Width, 0));
 
   float x = 70, y = book ? 42 : 22;
   const auto head = [&](const char* words) {
-    Pen(page, words, Title(30, InkRed), At(x, y, room, 44));
+    WritePlain(page, words, Title(30, InkRed), At(x, y, room, 44));
     y += 52;
   };
-  const auto rule = [&] { Bar(page, At(x, y, room, 2), RuledLine); };
+  const auto rule = [&] { Box(page, At(x, y, room, 2), RuledLine); };
   head("LIFETIME");
   const int columns = book ? 1 : 2;
   const float column = room / float(columns) - 20 * float(columns - 1);
   for (int i = 0; i < count; i++) {
     const auto& [name, tally] = counters[i];
     const float at = x + float(i % columns) * (room - column);
-    Pen(page, name, Body(26, Ink), At(at, y + 4, 0.7f * column, row - 4), Align::MiddleLeft);
-    Pen(page, std::to_string(progress.Stat(tally)), Title(26, Ink),
-        At(at + 0.7f * column, y + 4, 0.3f * column, row - 4), Align::MiddleRight);
+    WritePlain(page, name, Body(26, Ink), At(at, y + 4, 0.7f * column, row - 4), Align::MiddleLeft);
+    WritePlain(page, std::to_string(progress.Stat(tally)), Title(26, Ink),
+               At(at + 0.7f * column, y + 4, 0.3f * column, row - 4), Align::MiddleRight);
     if (i % columns < columns - 1) continue;
     y += row;
     rule();
@@ -208,7 +210,8 @@ float LedgerPage::LifeRecord(Node& list) const {
   if (book) x = Width - 70 - room, y = 42;
   y += book ? 0 : 30;
   head("LAST RIDES");
-  if (rides.empty()) Pen(page, "No rides yet.", Body(24, InkSoft), At(x, y + 4, room, row - 4), Align::MiddleLeft);
+  if (rides.empty())
+    WritePlain(page, "No rides yet.", Body(24, InkSoft), At(x, y + 4, room, row - 4), Align::MiddleLeft);
   if (book) {  // in two columns
     constexpr int rows = 6;
     constexpr float gap = 44, high = 98;
@@ -216,12 +219,12 @@ float LedgerPage::LifeRecord(Node& list) const {
     for (int i = 0; i < int(rides.size()); i++) {
       const float left = x + float(i / rows) * (wide + gap), top = y + high * float(i % rows);
       OldRide(page, rides[rides.size() - 1 - size_t(i)], At(left, top + 6, wide, high - 8));
-      Bar(page, At(left, top + high, wide, 2), RuledLine);
+      Box(page, At(left, top + high, wide, 2), RuledLine);
     }
     return 730;
   }
   for (auto ride = rides.rbegin(); ride != rides.rend(); ++ride) {
-    Pen(page, *ride, Body(22, Ink), At(x, y + 4, room, row - 4), Align::MiddleLeft).wrap = false;
+    WritePlain(page, *ride, Body(22, Ink), At(x, y + 4, room, row - 4), Align::MiddleLeft).wrap = false;
     y += row;
     rule();
   }

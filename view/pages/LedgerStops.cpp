@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/App.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
@@ -25,21 +26,21 @@ struct Sheet {
   float y = 22;
 
   Text& Line(std::string text, const Type& type, float h, Align align = Align::MiddleCentre) {
-    Text& line = Pen(paper, std::move(text), type, At(Margin, y, room, h), align);
+    Text& line = WritePlain(paper, std::move(text), type, At(Margin, y, room, h), align);
     line.minSize = std::min(type.size, 14);
     y += h;
     return line;
   }
   void Head(const char* text) {
-    Pen(paper, text, Title(20, InkRed), At(Margin, y, room, 28), Align::MiddleLeft);
-    Bar(paper, At(Margin, y + 29, room, 2), InkRed.Fade(0.55f));
+    WritePlain(paper, text, Title(20, InkRed), At(Margin, y, room, 28), Align::MiddleLeft);
+    Box(paper, At(Margin, y + 29, room, 2), InkRed.Fade(0.55f));
     y += 38;
   }
 };
 
 void Figure(Node& parent, const Sprite* who, const Spot& spot, bool seen) {
   if (!who) return;
-  Picture& figure = Bar(AddAt(parent, "Figure", spot), Centred(0, 0), seen ? Color{} : Unseen);
+  Picture& figure = Box(AddAt(parent, "Figure", spot), Centred(0, 0), seen ? Color{} : Unseen);
   figure.sprite = who;
   FitFigure(figure, spot.size);
 }
@@ -47,46 +48,46 @@ void Figure(Node& parent, const Sprite* who, const Spot& spot, bool seen) {
 void Riders(Sheet& sheet, const BiomeDef& stop, const Progress& progress) {
   if (stop.enemies.empty()) return;
   constexpr int columns = 2;  // as wide as names are written
-  const float column = sheet.room / columns, pitch = ByFinger() ? 68 : 54;
+  const float column = sheet.room / columns, pitch = Engine::IsTouchDevice() ? 68 : 54;
   sheet.Head("WHO RIDES HERE");
   for (int i = 0; i < int(stop.enemies.size()); i++) {
     const EnemyDef& enemy = Content::Enemy(stop.enemies[size_t(i)]);
     const bool seen = HasSeen(progress, "enemy:" + enemy.id);
     const float x = Margin + column * float(i % columns), y = sheet.y + pitch * float(i / columns);
-    Figure(sheet.paper, Standing(enemy.sprite), At(x, y, 44, pitch - 6), seen);
-    Pen(sheet.paper, seen ? enemy.name : "?", Body(19, seen ? Ink : InkFaded), At(x + 52, y, column - 56, pitch - 8),
-        Align::MiddleLeft);
+    Figure(sheet.paper, FrontView(enemy.sprite), At(x, y, 44, pitch - 6), seen);
+    WritePlain(sheet.paper, seen ? enemy.name : "?", Body(19, seen ? Ink : InkFaded),
+               At(x + 52, y, column - 56, pitch - 8), Align::MiddleLeft);
   }
   sheet.y += pitch * float((int(stop.enemies.size()) + columns - 1) / columns) + 4;
 }
 
 void Bill(Sheet& sheet, const EnemyDef& boss, float x, float w, const Progress& progress) {
   const bool beaten = progress.beaten.contains(boss.id), seen = HasSeen(progress, "boss:" + boss.id);
-  const float high = ByFinger() ? 166 : 114;
-  Picture& bill = Bar(sheet.paper, At(x, sheet.y, w, high), {0.95f, 0.9f, 0.78f, 1});
+  const float high = Engine::IsTouchDevice() ? 166 : 114;
+  Picture& bill = Box(sheet.paper, At(x, sheet.y, w, high), {0.95f, 0.9f, 0.78f, 1});
   bill.effects.push_back({Ink.Fade(0.8f), {1.5f, -1.5f}});
-  Figure(bill, Standing(boss.sprite), At(8, 10, 70, 94), seen);
+  Figure(bill, FrontView(boss.sprite), At(8, 10, 70, 94), seen);
   if (beaten) Stamp(bill, "PAID", 24, At(44, 78, 84, 32));
-  Pen(bill, seen ? NameOnPaper(boss) : "? ? ?", Title(18, Ink), At(86, 10, w - 98, high - 58), Align::UpperLeft)
+  WritePlain(bill, seen ? NameOnPaper(boss) : "? ? ?", Title(18, Ink), At(86, 10, w - 98, high - 58), Align::UpperLeft)
       .translates = false;
-  Pen(bill,
-      beaten ? "Brought in"
-      : seen ? "Still at large"
-             : "Not met yet",
-      Body(18, beaten ? InkGreen
-               : seen ? InkRed
-                      : InkFaded),
-      At(86, high - 42, w - 98, 34), Align::LowerLeft);
+  WritePlain(bill,
+             beaten ? "Brought in"
+             : seen ? "Still at large"
+                    : "Not met yet",
+             Body(18, beaten ? InkGreen
+                      : seen ? InkRed
+                             : InkFaded),
+             At(86, high - 42, w - 98, 34), Align::LowerLeft);
 }
 
 void Prize(Sheet& sheet, const Sprite* icon, const std::string& name, bool open, const char* how) {
-  Picture& picture = Bar(AddAt(sheet.paper, "Prize", At(Margin + 2, sheet.y, 44, 32)), Centred(0, 0),
+  Picture& picture = Box(AddAt(sheet.paper, "Prize", At(Margin + 2, sheet.y, 44, 32)), Centred(0, 0),
                          open ? Color{} : Color{0.3f, 0.22f, 0.15f, 0.9f});
   picture.sprite = open ? icon : Art::TryGet("ui_lock");
   picture.enabled = picture.sprite != nullptr;
   FitFigure(picture, {44, 32});
-  Pen(sheet.paper, open ? name : how, Body(18, open ? Ink : InkFaded), At(Margin + 56, sheet.y, sheet.room - 56, 32),
-      Align::MiddleLeft);
+  WritePlain(sheet.paper, open ? name : how, Body(18, open ? Ink : InkFaded),
+             At(Margin + 56, sheet.y, sheet.room - 56, 32), Align::MiddleLeft);
   sheet.y += 38;
 }
 
@@ -165,7 +166,7 @@ void LedgerPage::StopNotes(Node& paper) const {
   const float half = (notes.room - 16) / 2;
   Bill(notes, Content::Enemy(here.boss), Margin, half, progress);
   if (!here.boss2.empty()) Bill(notes, Content::Enemy(here.boss2), Margin + half + 16, half, progress);
-  notes.y += ByFinger() ? 180 : 128;
+  notes.y += Engine::IsTouchDevice() ? 180 : 128;
   Prizes(notes, here, progress);
   paper.size.y = std::max(paper.size.y, notes.y + 30);
 }

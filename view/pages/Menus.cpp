@@ -33,17 +33,17 @@ QuestionPage::QuestionPage(Words what, std::function<void()> ifYes) : words(std:
 
 void QuestionPage::Build(Node& root) {
   Dim(root, 0.6f);
-  Picture& card = Grow(Boards(root, Centred(900, 420)), 1.5f);
-  Write(card, words.title, Poster(54, {0.98f, 0.86f, 0.6f, 1}), Under(36, 820, 70));
-  Write(card, words.body, Body(28), Under(120, 800, 170), Align::UpperCentre);
+  Picture& card = GrowForTouch(Boards(root, Centred(900, 420)), 1.5f);
+  Write(card, words.title, Poster(54, {0.98f, 0.86f, 0.6f, 1}), FromTop(36, 820, 70));
+  Write(card, words.body, Body(28), FromTop(120, 800, 170), Align::UpperCentre);
   const bool both = !words.no.empty();
-  Picture& go = Press(Button(card, words.yes, Above(40, 360, 76, both ? -200 : 0)), [this] {
+  Picture& go = Press(Button(card, words.yes, FromBottom(40, 360, 76, both ? -200 : 0)), [this] {
     const std::function<void()> then = yes;  // may well open the next question
     pages->Back();
     if (then) then();
   });
   if (!both) return;
-  PressBack(Button(card, words.no, Above(40, 360, 76, 200)), [this] { pages->Back(); });
+  PressBack(Button(card, words.no, FromBottom(40, 360, 76, 200)), [this] { pages->Back(); });
   // A press too many does no harm: the focus begins on the "no", and a finger that asked from here has no answer below.
   go.TheButton()->turn = 2;
   if (const auto above = PointedAt(go)) card.pos.y -= std::copysign(go.size.y * card.scale.y, *above);
@@ -55,10 +55,10 @@ void PausePage::Build(Node& root) {
   constexpr float top = 410;
   Dim(root, 0.62f);
   Fill(root, {0, 0, 0, 0.5f}, Art::Vignette());
-  Picture& sign = Boards(root, Centred(ByFinger() ? 1060 : 560, 0));
+  Picture& sign = Boards(root, Centred(Engine::IsTouchDevice() ? 1060 : 560, 0));
   for (const float side : {-0.5f, 0.5f}) {
     const float x = side * (sign.size.x - 130), length = root.Size().y / 2 - top + 8;
-    Picture& chain = Draw(root, "ui_chain", Under(0, 18, length, x));
+    Picture& chain = Draw(root, "ui_chain", FromTop(0, 18, length, x));
     chain.mode = Picture::Mode::Sliced, chain.borderScale = 0.5f, chain.repeats = true;
   }
   Write(root, "PAUSED", Poster(96), Centred(500, 130, 0, 330));
@@ -68,8 +68,8 @@ void PausePage::Build(Node& root) {
   const auto way = [&](const char* label, bool open, std::function<void()> go) {
     if (!open) return;
     const int i = ways++;
-    const Spot spot = ByFinger() ? Centred(480, 120, i % 2 ? 252.f : -252.f, 150 - 140 * float(i / 2))
-                                 : Centred(400, 76, 0, 190 - 90 * float(i));
+    const Spot spot = Engine::IsTouchDevice() ? Centred(480, 120, i % 2 ? 252.f : -252.f, 150 - 140 * float(i / 2))
+                                              : Centred(400, 76, 0, 190 - 90 * float(i));
     last = &Press(Button(root, label, spot), std::move(go));
   };
   way("Resume", true, [this] { pages->Back(); });
@@ -78,11 +78,11 @@ void PausePage::Build(Node& root) {
   way("Deeds", bool(ride.deeds), ride.deeds);
   way(ride.tutorial ? "Retry Tutorial" : "Forfeit", ride.forfeit && !ride.town, [this] { AskForfeit(); });
   way("Quit to Main Menu", bool(ride.title), [this] { AskTitle(); });
-  if (ByFinger() && ways % 2) last->pos.x = 0;
+  if (Engine::IsTouchDevice() && ways % 2) last->pos.x = 0;
   sign.size.y = top - (last->pos.y - last->size.y / 2) + 44;
   sign.pos.y = top - sign.size.y / 2;
   if (!ride.devMode) return;
-  Write(root, "Developer mode: F10 opens the test panel", Body(16, {0.9f, 0.7f, 0.5f, 0.6f}), Above(24, 1800, 30));
+  Write(root, "Developer mode: F10 opens the test panel", Body(16, {0.9f, 0.7f, 0.5f, 0.6f}), FromBottom(24, 1800, 30));
 }
 
 void PausePage::Update(float) {
@@ -132,15 +132,16 @@ constexpr RowLook ByMouse{99, 0, 302, 1376, 68, 28, 520, 220, {64, 50}},
 }  // namespace
 
 void SettingsPage::Row(Node& root, const char* name, Value value, Change change) {
-  const RowLook& look = ByFinger() ? ByThumb : ByMouse;
+  const RowLook& look = Engine::IsTouchDevice() ? ByThumb : ByMouse;
   const int line = rows % look.inColumn;
   const float x = rows < look.inColumn ? -look.aside : look.aside;
   rows++;
-  Picture& row = Bar(root, Centred(look.wide, look.pitch, x, look.top - look.pitch * float(line)), {0, 0, 0, 0});
+  Picture& row = Box(root, Centred(look.wide, look.pitch, x, look.top - look.pitch * float(line)), {0, 0, 0, 0});
   // Ruled: the eye has far to go from the name to its value.
-  Bar(row, Above(0, look.wide - 40, 2), Ink.Fade(0.28f));
-  Pen(row, name, Title(32, Ink), {Left, {28, 0}, {look.name, 50}}, Align::MiddleLeft);
-  Live(Pen(row, " ", Title(32, Ink), {Right, {-look.rim - look.arrow.x, 0}, {look.value, 50}}), std::move(value));
+  Box(row, FromBottom(0, look.wide - 40, 2), Ink.Fade(0.28f));
+  WritePlain(row, name, Title(32, Ink), {Left, {28, 0}, {look.name, 50}}, Align::MiddleLeft);
+  BindText(WritePlain(row, " ", Title(32, Ink), {Right, {-look.rim - look.arrow.x, 0}, {look.value, 50}}),
+           std::move(value));
   const auto press = [&](const char* label, float right, int way) {
     Picture& arrow = Button(row, label, {Right, {-right, 0}, look.arrow});
     Press(arrow, [change, way] { change(way), Settings::Save(); });
@@ -169,9 +170,9 @@ void SettingsPage::Flag(Node& root, const char* name, bool& on, const char* yes,
 void SettingsPage::Build(Node& root) {
   const bool touch = Engine::IsTouchDevice();
   rows = 0;
-  Backed(root);
+  LamplitWall(root);
   PaperSheet(root, touch ? Centred(1850, 562, 0, 40) : Centred(1410, 738, 0, -13));
-  Write(root, "SETTINGS", Poster(96), Under(touch ? 60 : 56, 1200, 120)).takesHits = true;
+  Write(root, "SETTINGS", Poster(96), FromTop(touch ? 60 : 56, 1200, 120)).takesHits = true;
   root.Children().back()->Attach<Pointer>().click = [this] { titlePresses++; };
 
   Row(
@@ -193,12 +194,13 @@ void SettingsPage::Build(Node& root) {
   }
 
   const auto way = [&](const char* label, float x, std::function<void()> go) {
-    if (go) Press(Button(root, label, touch ? Above(96, 420, 120, x) : Above(184, 420, 60, x), 26), std::move(go));
+    if (go)
+      Press(Button(root, label, touch ? FromBottom(96, 420, 120, x) : FromBottom(184, 420, 60, x), 26), std::move(go));
   };
   touch ? way("Touch controls", -225, ways.touchControls)
         : way("Controls", -225, [this] { pages->Open<ControlsPage>(); });
   if (ways.wipe) way("Delete save file", 225, [this] { AskWipe(); });
-  AddBack(root, Above(60, 420, 80));
+  AddBack(root, FromBottom(60, 420, 80));
 }
 
 void SettingsPage::Gone() {
@@ -218,7 +220,7 @@ void SettingsPage::AskWipe() {
 
 // A key with its name on it, which ends at `right`. Returns where it begins.
 static float KeyCap(Node& row, std::string name, float right) {
-  Text& label = Pen(row, std::move(name), Title(26, Ink), {Right, {-right, 3}, {300, 44}});
+  Text& label = WritePlain(row, std::move(name), Title(26, Ink), {Right, {-right, 3}, {300, 44}});
   label.translates = label.text.size() > 1;
   const float wide = std::max(label.PreferredWidth() + 24, 42.f);
   Picture& cap = Draw(row, "ui_key9", {Right, {-right, 0}, {wide, 44}});
@@ -249,13 +251,13 @@ void ControlsPage::Build(Node& root) {
       {"Esc", Key, "Pause", "{Start}"},
   };
   constexpr float pitch = 50, buttons = -66;
-  Backed(root);
+  LamplitWall(root);
   PaperSheet(root, Centred(1610, 660, 0, -12));
-  Write(root, "CONTROLS", Poster(96), Under(104, 1200, 120));
+  Write(root, "CONTROLS", Poster(96), FromTop(104, 1200, 120));
   float y = 264;
   for (const auto& row : rows) {
     Node& keys = AddAt(root, "Keys", Centred(620, pitch, -450, y));
-    if (row.drawn == Said) Pen(keys, row.key, Title(30, Ink), Centred(620, 44), Align::MiddleRight);
+    if (row.drawn == Said) WritePlain(keys, row.key, Title(30, Ink), Centred(620, 44), Align::MiddleRight);
     if (row.drawn == Key) KeyCap(keys, row.key, 0);
     if (row.drawn == Keys) {
       float right = 0;
@@ -266,12 +268,12 @@ void ControlsPage::Build(Node& root) {
     const float apart = row.other ? 24 : 0;
     Icon(root, Words::KeyPicture(row.button), Centred(44, 44, buttons - apart, y));
     if (row.other) Icon(root, Words::KeyPicture(row.other), Centred(44, 44, buttons + apart, y));
-    Pen(root, row.action, Body(30, Ink), Centred(760, 44, 390, y), Align::MiddleLeft);
-    if (&row != rows) Bar(root, Centred(1500, 2, 0, y + pitch / 2), Ink.Fade(0.2f));
+    WritePlain(root, row.action, Body(30, Ink), Centred(760, 44, 390, y), Align::MiddleLeft);
+    if (&row != rows) Box(root, Centred(1500, 2, 0, y + pitch / 2), Ink.Fade(0.2f));
     y -= pitch;
   }
   Draw(root, "ui_hand", Centred(248, 136, -626, 164));
-  AddBack(root, Above(110, 420, 80));
+  AddBack(root, FromBottom(110, 420, 80));
 }
 
 }  // namespace Dravo::View

@@ -1,5 +1,6 @@
 #include "view/pages/Pages.h"
 
+#include "engine/App.h"
 #include "engine/Input.h"
 
 namespace Dravo::View {
@@ -10,8 +11,9 @@ void Page::Escape() {
 
 void Page::AddBack(Engine::Node& root, const UiKit::Spot& spot, int size) {
   using namespace UiKit;
-  PressBack(Button(root, "Back  [Esc]", ByFinger() ? At(Edge().x, UpperEdge(), 240, FingerSize) : spot, size),
-            [this] { pages->Back(); });
+  PressBack(
+      Button(root, "Back  [Esc]", Engine::IsTouchDevice() ? At(Edge().x, UpperEdge(), 240, FingerSize) : spot, size),
+      [this] { pages->Back(); });
 }
 
 static void FindLists(const Engine::Node& in, std::vector<Engine::ScrollView*>& lists) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/App.h"
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
@@ -24,7 +25,7 @@ constexpr float KitHigh = 176, KitPitch = 200;       // of one of them
 
 void Backdrop(Node& root) {
   Fill(root, {0.75f, 0.7f, 0.7f, 1}, Art::Get("ride_desert_sky"));
-  Picture& hills = Draw(root, "ride_desert_far", Above(0, 0, 560), {0.8f, 0.75f, 0.72f, 1});
+  Picture& hills = Draw(root, "ride_desert_far", FromBottom(0, 0, 560), {0.8f, 0.75f, 0.72f, 1});
   hills.anchorMin.x = 0, hills.anchorMax.x = 1;
   Fill(root, {0.05f, 0.025f, 0.02f, 0.62f});
 }
@@ -55,16 +56,16 @@ void RidersPage::Build(Node& root) {
   Node& page = AddAt(root, "Boards", Centred(1920, 1080));  // they stay together on a wide screen
   page.pos.y = std::max(0.f, Edge().y - Low - (root.Size().y - 1080) / 2);
   // By finger the kit is larger, and takes the room of its neighbours.
-  const bool touch = ByFinger();
+  const bool touch = Engine::IsTouchDevice();
   const float first = touch ? 440 : 520, second = touch ? 1022 : 822, third = 372, gap = touch ? 12 : 20;
   const float side = (1920 - first - second - third - 2 * gap) / 2;
   const auto at = [](float x, float wide) { return At(x, Upper, wide, Tall); };
   Picture& one = PaperSheet(page, at(side, first));
   Picture& outfits = Boards(page, at(side + first + gap, second));
   Picture& all = Boards(page, at(1920 - side - third, third));
-  Write(page, "WHO RIDES OUT?", Poster(72), Under(44, 1600, 90));
+  Write(page, "WHO RIDES OUT?", Poster(72), FromTop(44, 1600, 90));
   const float low = touch ? 0 : 50;  // a finger's letters need the room below
-  figure = &Stage(one, Under(40, first - 72, 420 + low), 3);
+  figure = &RiderStage(one, FromTop(40, first - 72, 420 + low), 3);
   about = &AddAt(one, "About", At(0, 80 + low, first, touch ? 714 : 634));
   const float large = touch ? 1.1f : 1;
   kit = &AddAt(outfits, "Kit", At((second - 756 * large) / 2, 0, 740, 700));
@@ -73,9 +74,9 @@ void RidersPage::Build(Node& root) {
   Heads(all);
 
   // Its name lies on it: over it, it would be the heading of the faces, too.
-  Picture& harder = Button(all, "", Under(12, 320, touch ? 112 : 100));
-  Write(harder, "DIFFICULTY", Title(20, Brass), Under(14, 300, 26));
-  level = &Write(harder, "", Title(30), Above(touch ? 10 : 4, 300, 62));
+  Picture& harder = Button(all, "", FromTop(12, 320, touch ? 112 : 100));
+  Write(harder, "DIFFICULTY", Title(20, Brass), FromTop(14, 300, 26));
+  level = &Write(harder, "", Title(30), FromBottom(touch ? 10 : 4, 300, 62));
   Press(harder, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
 
   ride = &Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, Low}, {520, 100}}, 44);
@@ -127,7 +128,7 @@ void RidersPage::Heads(Node& page) {
     Picture& lamp = Fill(card, {1, 0.72f, 0.34f, 0.8f}, Art::Sky());
     lamp.Stretch(10);
     Picture& face = Icon(card, "ui_head_" + rider.sprite + "H1", Centred(128, 128, 0, 6));
-    if (progress.HeroLocked(rider)) Sign(card, "ui_lock", Centred(56, 56));
+    if (progress.HeroLocked(rider)) Symbol(card, "ui_lock", Centred(56, 56));
     Press(card, [this, i] {
       if (i != chosen) {
         clickedAt = age;
@@ -155,21 +156,22 @@ void RidersPage::ShowRider() {
     const Head& head = heads[size_t(i)];
     const bool closed = progress.HeroLocked(Content::Heroes[size_t(i)]);
     head.face->color = closed ? Color{0.1f, 0.08f, 0.07f, 1} : i == chosen ? Color{} : Color{0.5f, 0.45f, 0.4f, 1};
-    Choose(*head.card, i == chosen);
+    MarkChosen(*head.card, i == chosen);
     head.lamp->Show(i == chosen);
   }
   figure->color = locked ? Color{0.07f, 0.05f, 0.04f, 1} : Color{};
-  Label(*ride, locked ? Faint : Paper);
+  LabelColor(*ride, locked ? Faint : Paper);
 
   about->Clear();
   const float room = about->size.x - 60, high = about->size.y - 550;
-  Pen(*about, rider.name, Title(46, Ink), Under(390, room + 20, 60));
+  WritePlain(*about, rider.name, Title(46, Ink), FromTop(390, room + 20, 60));
   if (locked) {
-    Pen(*about, "LOCKED", Body(24, InkRed), Under(500, room, 34));
-    Pen(*about, Content::HeroLockText(rider), Body(24, InkRed), Under(534, room, high - 34), Align::UpperCentre);
+    WritePlain(*about, "LOCKED", Body(24, InkRed), FromTop(500, room, 34));
+    WritePlain(*about, Content::HeroLockText(rider), Body(24, InkRed), FromTop(534, room, high - 34),
+               Align::UpperCentre);
   } else {
     ShowHearts(*about);
-    Pen(*about, rider.perk, Body(24, Ink), Under(500, room, high));
+    WritePlain(*about, rider.perk, Body(24, Ink), FromTop(500, room, high));
   }
   ShowKit();
 }
@@ -179,7 +181,7 @@ void RidersPage::ShowHearts(Node& parent) {
   const int full = rider.hearts + (progress.difficulty == WorldState::Easy), all = full + rider.armor;
   for (int i = 0; i < all; i++) {
     const float x = 38 * (float(i) - float(all - 1) / 2);
-    Sign(parent, i < full ? "ui_heart_full" : "ui_heart_armor", Under(455, 34, 34, x));
+    Symbol(parent, i < full ? "ui_heart_full" : "ui_heart_armor", FromTop(455, 34, 34, x));
   }
 }
 
@@ -219,7 +221,7 @@ void RidersPage::ShowKit() {
   for (int slot = 0; slot < int(std::size(slots)); slot++) {
     const auto& [name, sign] = slots[slot];
     const float y = KitPitch * float(slot) + KitHigh / 2 - 20;
-    Sign(*kit, sign, At(0, y, 40, 40));
+    Symbol(*kit, sign, At(0, y, 40, 40));
     Write(*kit, name, Title(22, Brass), At(48, y, 110, 40), Align::MiddleLeft);
     for (int option = 0; option < Options; option++) KitCard(slot, option);
   }
@@ -240,14 +242,14 @@ void RidersPage::KitCard(int slot, int option) {
   const bool open = progress.LoadoutOpen(rider, slot, option), worn = option == outfit[size_t(slot)], gun = slot == 0;
 
   Picture& card = Button(*kit, "", At(172 + 298 * float(option), KitPitch * float(slot), 286, KitHigh));
-  Choose(card, worn);
-  ItemIcon(card, Content::ItemIcon(id), Under(16, 256, 90), open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
+  MarkChosen(card, worn);
+  ItemIcon(card, Content::ItemIcon(id), FromTop(16, 256, 90), open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
   Write(card, Content::ItemName(id), Title(24, open ? Paper : Color{0.55f, 0.5f, 0.45f, 1}),
-        Under(108, 262, open ? 60 : 32));
-  if (worn) Sign(card, "ui_tick", {TopRight, {-14, -14}, {34, 34}});
+        FromTop(108, 262, open ? 60 : 32));
+  if (worn) Symbol(card, "ui_tick", {TopRight, {-14, -14}, {34, 34}});
   if (!open) {
     const int missing = slot + 1 - progress.Wins(rider.id);
-    Sign(card, "ui_lock", At(14, 142, 24, 24));
+    Symbol(card, "ui_lock", At(14, 142, 24, 24));
     Write(card, "beat " + std::to_string(missing) + " more boss" + (missing == 1 ? "" : "es"), Body(18, Warning),
           At(44, 140, 232, 28), Align::MiddleLeft)
         .wrap = false;

@@ -1,5 +1,6 @@
 #include "view/pages/Riding.h"
 
+#include "engine/App.h"
 #include "engine/Input.h"
 #include "view/base/Touch.h"
 
@@ -68,10 +69,10 @@ class Scene : public Engine::Behaviour {
       const Sprite* picture = Art::TryGet(art + layer.name);
       if (whole && layer.speed > 600) Riders();  // behind what is near
       if (!picture) continue;
-      Node& strip = AddAt(*node, "Strip", Above(0, 0, layer.height));
+      Node& strip = AddAt(*node, "Strip", FromBottom(0, 0, layer.height));
       strips.push_back({&strip, layer.speed, TileWidth});
       for (int i = -1; i < 3; i++) {  // they reach the right edge of the widest screen
-        Bar(strip, Above(0, TileWidth, layer.height, TileWidth * float(i)), {}).sprite = picture;
+        Box(strip, FromBottom(0, TileWidth, layer.height, TileWidth * float(i)), {}).sprite = picture;
       }
     }
     if (!whole) Riders();
@@ -82,18 +83,18 @@ class Scene : public Engine::Behaviour {
     constexpr Color colors[] = {{0.75f, 0.38f, 0.22f, 1}, {0.5f, 0.24f, 0.14f, 1}, {0.28f, 0.13f, 0.07f, 1}};
     hooves = 150;
     Fill(*node, {0.95f, 0.6f, 0.3f, 1});
-    Bar(*node, Above(300, 4000, 800), {1, 0.86f, 0.5f, 0.75f}).sprite = Art::Sky();
+    Box(*node, FromBottom(300, 4000, 800), {1, 0.86f, 0.5f, 0.75f}).sprite = Art::Sky();
     Draw(*node, "fx_disc", Centred(380, 380, 380, 120), {1, 0.88f, 0.55f, 1});
     for (int k = 0; k < 3; k++) {
       if (k == 2) Riders();
-      Node& layer = AddAt(*node, "Layer", Above(0, 4000, 600));
+      Node& layer = AddAt(*node, "Layer", FromBottom(0, 4000, 600));
       strips.push_back({&layer, 160 + 260 * float(k), 1410});
-      Bar(layer, Above(0, 7000, 340 - 120 * float(k)), colors[k]);
+      Box(layer, FromBottom(0, 7000, 340 - 120 * float(k)), colors[k]);
       const float size = 90 + 70 * float(k);
       const Color shade = Color{0.7f, 0.7f, 0.7f, 1} * colors[k];
       for (int i = 0; i < 12; i++) {
         const float x = 470 * float(i) + 90 * float(k) - 1900;
-        Sign(layer, things[(i + k) % 3], Above(335 - 120 * float(k), size, size * 1.4f, x), shade);
+        Symbol(layer, things[(i + k) % 3], FromBottom(335 - 120 * float(k), size, size * 1.4f, x), shade);
       }
     }
   }
@@ -105,12 +106,12 @@ class Scene : public Engine::Behaviour {
       const Art::Frames* gallop = Art::SeqOpt(horse + "_" + ride.riders[i], Art::GallopFrames);
       if (!gallop) gallop = Art::SeqOpt(horse, Art::GallopFrames);
       gallops.insert(gallops.begin(), gallop ? gallop : &Art::Seq("horse_m_thoroughbred", Art::GallopFrames));
-      Picture& picture = Bar(*node, Above(hooves, 384, 288), ride.evening ? Silhouette : Color{});
+      Picture& picture = Box(*node, FromBottom(hooves, 384, 288), ride.evening ? Silhouette : Color{});
       if (ride.riders.size() > 1) picture.scale = {0.8f, 0.8f};
       horses.insert(horses.begin(), &picture);
     }
     const Color light = ride.evening ? Color{0.6f, 0.38f, 0.34f, 1} : Color{0.9f, 0.8f, 0.68f, 1};
-    for (int i = 0; i < 7; i++) dust.push_back(&Bar(*node, Above(0, 60, 42), light));
+    for (int i = 0; i < 7; i++) dust.push_back(&Box(*node, FromBottom(0, 60, 42), light));
   }
 
   Crossing ride;
@@ -134,11 +135,11 @@ static void StopStrip(Node& root, const std::vector<std::string>& names, int cou
   const int now = int(names.size()) - 1;
   const float apart = count > 5 ? 196 : 230, left = -apart * float(count - 1) / 2;
   // Written large it would hide the riders and their road: there it hangs in the sky, under the title.
-  Picture& strip = Panel(root, ByFinger() ? Under(290, 1200, 170) : Above(70, 1200, 170), 0.92f);
-  Grow(strip, 1.3f);
+  Picture& strip = Panel(root, Engine::IsTouchDevice() ? FromTop(290, 1200, 170) : FromBottom(70, 1200, 170), 0.92f);
+  GrowForTouch(strip, 1.3f);
   const auto road = [&](int to, Color color) {
     const float length = apart * float(to);
-    Bar(strip, Centred(length, 6, left + length / 2, 22), color);
+    Box(strip, Centred(length, 6, left + length / 2, 22), color);
   };
   road(count - 1, {0.35f, 0.26f, 0.16f, 1});
   if (now > 0) road(now, Brass);
@@ -147,7 +148,7 @@ static void StopStrip(Node& root, const std::vector<std::string>& names, int cou
     const Color color = i < now ? Brass : i == now ? Color{1, 0.9f, 0.55f, 1} : Color{0.3f, 0.23f, 0.16f, 1};
     Picture& bead = Draw(strip, "fx_disc", Centred(size, size, x, 22), color);
     bead.effects.push_back({Ink, {1, 1}});
-    Pen(bead, std::to_string(i + 1), Title(i == now ? 34 : 28, i > now ? Muted : Ink), Centred(size, size));
+    WritePlain(bead, std::to_string(i + 1), Title(i == now ? 34 : 28, i > now ? Muted : Ink), Centred(size, size));
     if (i <= now) Write(strip, names[size_t(i)], Body(18, i == now ? Gold : Paper), Centred(220, 50, x, -48));
   }
 }
@@ -155,8 +156,8 @@ static void StopStrip(Node& root, const std::vector<std::string>& names, int cou
 // === The page
 
 void RideHeading(Node& page, std::string title, std::string sub) {
-  Shadow(Write(page, std::move(title), Poster(96), Under(130, 1800, 130)), {4, 4});
-  Shadow(Write(page, std::move(sub), Body(36), Under(240, 1600, 100)), {2, 2}, {0.1f, 0.05f, 0.02f, 0.9f});
+  Shadow(Write(page, std::move(title), Poster(96), FromTop(130, 1800, 130)), {4, 4});
+  Shadow(Write(page, std::move(sub), Body(36), FromTop(240, 1600, 100)), {2, 2}, {0.1f, 0.05f, 0.02f, 0.9f});
 }
 
 void RidePage::Build(Node& root) {
@@ -165,9 +166,9 @@ void RidePage::Build(Node& root) {
   RideHeading(root, way.title, way.sub);
   if (!way.stops.empty()) StopStrip(root, way.stops, way.stopCount);
   if (!way.story.empty()) {
-    Picture& box = Panel(root, Above(36, 1320, 196), 0.96f);
+    Picture& box = Panel(root, FromBottom(36, 1320, 196), 0.96f);
     Write(box, way.story, Body(32), Centred(1240, 140, 0, 16));
-    if (way.canCut) GoOn(box, {BottomRight, {-28, 10}, {400, 32}});
+    if (way.canCut) ContinuePrompt(box, {BottomRight, {-28, 10}, {400, 32}});
   }
   dark = &Fill(root, {0, 0, 0, 0});
 }
@@ -187,7 +188,7 @@ void RidePage::Escape() {
 
 bool RidePage::Cut() const {
   if (!way.canCut) return false;
-  if (!way.story.empty()) return age > 0.8f && AnyPress();
+  if (!way.story.empty()) return age > 0.8f && AnythingPressed();
   if (Engine::Pressed(Engine::Key::Space) || Engine::Pressed(Engine::Key::Enter)) return true;
   return Engine::Pressed(Engine::PadButton::South) || (Engine::IsTouchDevice() && Touch::Pointing().tapped);
 }

@@ -24,7 +24,7 @@ static constexpr float MapScale = 0.92f, NotesAt = 622;
 static constexpr float KeysFrom = 0.5f;  // seconds until directions and Enter choose
 
 static float NoteSize() {
-  return ByFinger() ? 1.3f : 1;
+  return Engine::IsTouchDevice() ? 1.3f : 1;
 }
 
 RoutePage::RoutePage(const Progress& record, Choice what, std::function<void(int)> take)
@@ -35,12 +35,12 @@ RoutePage::RoutePage(const Progress& record, Choice what, std::function<void(int
 
 void RoutePage::Build(Node& root) {
   const int n = int(choice.stops.size());
-  Backed(root);
-  Text& heading = Write(root, n > 1 ? "The trail forks" : "The trail ahead", Poster(72), Under(120, 1800, 110));
+  LamplitWall(root);
+  Text& heading = Write(root, n > 1 ? "The trail forks" : "The trail ahead", Poster(72), FromTop(120, 1800, 110));
   float mapAt = -286, mapScale = MapScale;
   notesAt = NotesAt;
-  if (ByFinger()) {  // larger notes, and the map takes what they leave
-    const float wide = TrailMap::Size().x, note = 540 * NoteSize(), room = std::min(FreeRoom().x, 2080.f) - note - 16;
+  if (Engine::IsTouchDevice()) {  // larger notes, and the map takes what they leave
+    const float wide = TrailMap::Size().x, note = 540 * NoteSize(), room = std::min(SafeArea().x, 2080.f) - note - 16;
     mapScale = std::min(1.f, room / wide);
     const float whole = wide * mapScale + 16 + note;
     mapAt = (wide * mapScale - whole) / 2, notesAt = (whole - note) / 2;
@@ -72,33 +72,35 @@ void RoutePage::Note(Node& root, int i) {
   };
   notes.push_back(&note);
 
-  Text& number = Pen(note, "", Title(30, InkRed), Under(22, 70, 44, -222));
+  Text& number = WritePlain(note, "", Title(30, InkRed), FromTop(22, 70, 44, -222));
   EachFrame(number, [this, i, &number] {
     const bool answers = i == chosen && Engine::TheGamepad().inUse;
     number.text = answers ? "[South]" : "[" + std::to_string(i + 1) + "]";
   });
-  Pen(note, stop.name, Title(30, Ink), Under(22, 380, 44, 26));
-  Pen(note, stop.tagline, Hand(17, InkSoft), Under(68, 500, 62)).lineSpacing = 1.15f;
+  WritePlain(note, stop.name, Title(30, Ink), FromTop(22, 380, 44, 26));
+  WritePlain(note, stop.tagline, Hand(17, InkSoft), FromTop(68, 500, 62)).lineSpacing = 1.15f;
   const bool plain = stop.perk.empty();
-  Pen(note, plain ? "No bonus on this trail." : stop.perk, Body(23, plain ? InkFaded : InkGreen), Under(142, 472, 66));
+  WritePlain(note, plain ? "No bonus on this trail." : stop.perk, Body(23, plain ? InkFaded : InkGreen),
+             FromTop(142, 472, 66));
   if (choice.bounty && choice.bountyStop) return BountyLine(note, stop);
-  Pen(note, "Stop " + std::to_string(stop.stage + 1) + " of " + std::to_string(progress.LastStage() + 1),
-      Body(20, InkFaded), Under(256, 472, 30));
+  WritePlain(note, "Stop " + std::to_string(stop.stage + 1) + " of " + std::to_string(progress.LastStage() + 1),
+             Body(20, InkFaded), FromTop(256, 472, 30));
 }
 
 void RoutePage::BountyLine(Node& note, const BiomeDef& stop) {
   if (!choice.leadsToBounty(stop)) {
-    Pen(note, "Your bounty is not on this trail. It will wait.", Body(19, InkFaded), Under(250, 500, 44));
+    WritePlain(note, "Your bounty is not on this trail. It will wait.", Body(19, InkFaded), FromTop(250, 500, 44));
     return;
   }
   Mugshot(note, {BottomLeft, {34, 26}, {74, 74}}, *choice.bounty, Ink);
   const auto line = [&](std::string text, const Type& type, float y) -> Text& {
-    return Pen(note, std::move(text), type, Under(y, 418, float(type.size) * 1.3f, 55), Align::MiddleLeft);
+    return WritePlain(note, std::move(text), type, FromTop(y, 418, float(type.size) * 1.3f, 55), Align::MiddleLeft);
   };
   const BiomeDef& there = *choice.bountyStop;
   line("YOUR BOUNTY IS THIS WAY", Title(21, InkRed), 216);
   const std::string& name = choice.bounty->name;
-  line(ByFinger() ? name.substr(0, name.find(',')) : name, Body(20, Ink), 252);  // written large, there is room for one
+  line(Engine::IsTouchDevice() ? name.substr(0, name.find(',')) : name, Body(20, Ink),
+       252);  // written large, there is room for one
   const std::string number = std::to_string(there.stage + 1);
   line(&stop == &there ? "He is at the very next stop." : "Stop " + number + ": " + Words::Translated(there.name),
        Body(19, InkSoft), 282);
@@ -144,7 +146,7 @@ void RoutePage::Keys() {
 void RoutePage::Update(float dt) {
   const int n = int(notes.size());
   const float large = NoteSize(), step = std::min(372 * large, 760 * large / float(std::max(n, 1)));
-  const float top = (n > 1 ? 186 * large - 60 : -60) + (ByFinger() ? Edge().y - 28 : 0);
+  const float top = (n > 1 ? 186 * large - 60 : -60) + (Engine::IsTouchDevice() ? Edge().y - 28 : 0);
   for (int i = 0; i < n; i++) {
     // They fly in one after the other, fanned out, and a little too far.
     const float flown = age - 0.15f - 0.13f * float(i), in = Clamp01(flown / 0.4f), home = top - step * float(i);
@@ -165,13 +167,13 @@ void RoutePage::Update(float dt) {
 // === In town
 
 void TownMapPage::Build(Node& root) {
-  Outside(root, 0.82f, [this] { pages->Back(); });
+  OnClickOutside(root, 0.82f, [this] { pages->Back(); });
   const auto known = [this](const std::string& key) {
     return key == Sim::Content::FinalKey || HasSeen(progress, "biome:" + key) ||
            progress.BiomeCleared(Sim::Content::BiomeByKey(key));
   };
-  const Engine::Vec2 size = TrailMap::Size(), room = FreeRoom();
-  const float fits = ByFinger() ? std::min(room.x / size.x, room.y / size.y) : 1;
+  const Engine::Vec2 size = TrailMap::Size(), room = SafeArea();
+  const float fits = Engine::IsTouchDevice() ? std::min(room.x / size.x, room.y / size.y) : 1;
   map.emplace(root, progress, TrailMap::Trail{.here = std::string(TrailMap::Home), .known = known}, Engine::Vec2(),
               fits);
   map->selected = Sim::Content::FinalKey;

@@ -1,5 +1,7 @@
 #include "view/pages/Splash.h"
 
+#include "engine/App.h"
+
 namespace Dravo::View {
 
 using namespace UiKit;
@@ -58,33 +60,34 @@ void SplashPage::Sunrise(Node& root) {
   if (emblem->sprite) emblem->size = {emblem->sprite->w, emblem->sprite->h};
   land("studio_ground");
 
-  Text& name = Pen(*sunrise, "TAMSEK", Title(150, {0.97f, 0.89f, 0.69f, 1}), Centred(1400, 180, 0, -290));
+  Text& name = WritePlain(*sunrise, "TAMSEK", Title(150, {0.97f, 0.89f, 0.69f, 1}), Centred(1400, 180, 0, -290));
   name.translates = false;
   name.effects = {{Letters, {3, -3}}, {Letters.Fade(0.75f), {6, -8}, false}};
-  Pen(*sunrise, "G  A  M  I  N  G", Title(40, Warm), Centred(700, 60, 0, -410)).translates = false;
-  for (const float x : {-330.f, 330.f}) Bar(*sunrise, Centred(150, 4, x, -410), Warm);
+  WritePlain(*sunrise, "G  A  M  I  N  G", Title(40, Warm), Centred(700, 60, 0, -410)).translates = false;
+  for (const float x : {-330.f, 330.f}) Box(*sunrise, Centred(150, 4, x, -410), Warm);
   veil = &Fill(*sunrise, Dark);
 }
 
 void SplashPage::Notices(Node& root) {
   constexpr float width = 1560, top = 165;
-  const float up = ByFinger() ? std::max(0.f, Edge().y - 36) : 0, bottom = 830 - up;  // off the system's bar
+  const float up = Engine::IsTouchDevice() ? std::max(0.f, Edge().y - 36) : 0,
+              bottom = 830 - up;  // off the system's bar
   notices = &root.Add("Notices");
   notices->Stretch();
-  Backed(*notices);
-  PaperSheet(*notices, Under(top - 32, width + 110, bottom - top + 30));
-  Write(*notices, "BEFORE YOU RIDE", Poster(64, {0.98f, 0.86f, 0.6f, 1}), Under(50, 1400, 90));
+  LamplitWall(*notices);
+  PaperSheet(*notices, FromTop(top - 32, width + 110, bottom - top + 30));
+  Write(*notices, "BEFORE YOU RIDE", Poster(64, {0.98f, 0.86f, 0.6f, 1}), FromTop(50, 1400, 90));
 
   // As large as they fit together, in any language.
   std::vector<Text*> bodies;
   std::vector<Text*> heads;
   for (const auto& [head, body] : Texts) {
-    heads.push_back(&Pen(*notices, head, Title(34, InkRed), Under(0, width, 48), Align::MiddleLeft));
-    bodies.push_back(&Pen(*notices, body, Body(30, Ink), Under(0, width, 100), Align::UpperLeft));
+    heads.push_back(&WritePlain(*notices, head, Title(34, InkRed), FromTop(0, width, 48), Align::MiddleLeft));
+    bodies.push_back(&WritePlain(*notices, body, Body(30, Ink), FromTop(0, width, 100), Align::UpperLeft));
     bodies.back()->bestFit = bodies.back()->cutLines = false;
     bodies.back()->lineSpacing = 1.1f;
   }
-  for (int size = 30; size >= (ByFinger() ? int(LetterSize()) : 20); size--) {
+  for (int size = 30; size >= (Engine::IsTouchDevice() ? int(LetterSize()) : 20); size--) {
     float y = top;
     for (size_t i = 0; i < bodies.size(); i++) {
       heads[i]->pos.y = -y;
@@ -96,14 +99,15 @@ void SplashPage::Notices(Node& root) {
     if (y - 6 <= bottom) break;
   }
 
-  const bool touch = ByFinger();
-  Press(Button(*notices, "Continue", Above(up + (touch ? 140 : 130), 360, touch ? FingerSize : 76), 36),
+  const bool touch = Engine::IsTouchDevice();
+  Press(Button(*notices, "Continue", FromBottom(up + (touch ? 140 : 130), 360, touch ? FingerSize : 76), 36),
         [this] { Finish(); });
   Write(*notices,
         "Fonts: Rye and Sancreek (SIL Open Font License 1.1), Special Elite and Homemade Apple (Apache License 2.0), "
         "DejaVu Sans (Bitstream Vera License).",
-        Body(18, {0.7f, 0.64f, 0.55f, 1}), Above(up + 70, 1600, touch ? 60 : 28));
-  Write(*notices, "© 2026 TAMSEK. All rights reserved.", Body(20, {0.8f, 0.74f, 0.64f, 1}), Above(up + 36, 1600, 30));
+        Body(18, {0.7f, 0.64f, 0.55f, 1}), FromBottom(up + 70, 1600, touch ? 60 : 28));
+  Write(*notices, "© 2026 TAMSEK. All rights reserved.", Body(20, {0.8f, 0.74f, 0.64f, 1}),
+        FromBottom(up + 36, 1600, 30));
   notices->alpha = 0;
   notices->takesInput = false;
 }
@@ -112,7 +116,7 @@ void SplashPage::Update(float) {
   if (turned < 0) {
     veil->color.a = 1 - Clamp01(std::min(age / FadeIn, 1 - (age - FadeIn - Hold) / FadeOut));
     emblem->pos.y = EmblemAt(1 - std::pow(1 - Clamp01((age - RiseAt) / RiseTime), 3.f), emblem->size.y);
-    if (age <= FadeIn + Hold + FadeOut && !(age > 0.3f && AnyPress())) return;
+    if (age <= FadeIn + Hold + FadeOut && !(age > 0.3f && AnythingPressed())) return;
     turned = age;
     sunrise->Show(false);
     notices->takesInput = true;
@@ -120,7 +124,7 @@ void SplashPage::Update(float) {
   }
   const float here = age - turned;
   notices->alpha = Clamp01((here - 0.1f) * 2);
-  if (here > ReadTime && AnyPress()) Finish();
+  if (here > ReadTime && AnythingPressed()) Finish();
 }
 
 void SplashPage::Finish() {

@@ -58,11 +58,11 @@ float VoiceOf(std::string_view name) {
 
 TalkBox::TalkBox()
     : canvas(Engine::MakeCanvas("Talk", 18)),
-      box(Panel(canvas.root, Above(60, 1180, 236))),
+      box(Panel(canvas.root, FromBottom(60, 1180, 236))),
       name(Write(box, "", Title(36, Gold), At(40, 22, 1100, 48), Align::UpperLeft)),
       body(Write(box, "", Body(28), At(40, 80, 1100, 110), Align::UpperLeft)),
-      rule(Bar(box, At(40, 70, 1100, 2), Brass.Fade(0.35f))),
-      turn(GoOn(box, {BottomRight, {-40, 12}, {400, 32}})),
+      rule(Box(box, At(40, 70, 1100, 2), Brass.Fade(0.35f))),
+      turn(ContinuePrompt(box, {BottomRight, {-40, 12}, {400, 32}})),
       skip(Panel(box, {TopRight, {0, 54}, {170, 52}})) {
   Write(skip, "Skip  [E]", Title(26, Gold), Centred(150, 40));
   body.wrap = true, body.minSize = 16;
@@ -70,7 +70,7 @@ TalkBox::TalkBox()
 }
 
 void TalkBox::Lay(bool thought) {
-  const bool phone = ByFinger(), between = phone && thought;  // thoughts keep clear of the touch sticks
+  const bool phone = Engine::IsTouchDevice(), between = phone && thought;  // thoughts keep clear of the touch sticks
   box.size = {between ? 900.f : phone ? 1400.f : 1180.f, thought ? 150.f : 236.f};
   box.pos = {0, between ? 270.f : 60.f};
   body.fontSize = body.maxSize = phone ? 34 : 28;
@@ -168,7 +168,7 @@ void TalkBox::Tick() {
 
 void TalkBox::Update() {
   const double now = Engine::Now();
-  if (!open || hidden || now < closesFrom || !Onward()) return;
+  if (!open || hidden || now < closesFrom || !ContinuePressed()) return;
   if (whole) return Close();
   whole = true;
   closesFrom = now + RestSeen;

@@ -32,7 +32,7 @@ void ThanksPage::Build(Node& root) {
   Add(line("The trails are still out there. Ride on from where you left off, as long and as often as you like.", 32,
            Soft, -82, 56),
       3.3f, 1.4f);
-  Add(Press(Button(root, "Back to Dusty Hollow", Above(std::max(58.f, Edge().y + 18), 520, 84)),
+  Add(Press(Button(root, "Back to Dusty Hollow", FromBottom(std::max(58.f, Edge().y + 18), 520, 84)),
             [this] {
               if (Ready()) town();
             }),

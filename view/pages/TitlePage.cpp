@@ -1,5 +1,6 @@
 #include "view/pages/TitlePage.h"
 
+#include "engine/App.h"
 #include "view/base/Snd.h"
 
 namespace Dravo::View {
@@ -58,30 +59,30 @@ void TitlePage::Build(Node& root) {
 }
 
 void TitlePage::Land(Node& root) {
-  glow = &Bar(root, Above(Horizon, 4000, 760), Glowing);
+  glow = &Box(root, FromBottom(Horizon, 4000, 760), Glowing);
   glow->sprite = Art::Sky();
   sun = &Draw(root, "title_sun", Centred(618, 618));
-  Bar(root, Above(0, 4000, Horizon), {0.13f, 0.06f, 0.03f, 1});
-  land = &AddAt(root, "Land", Above(0, 0, 0));
-  for (const float side : {-1.f, 0.f, 1.f}) Draw(*land, "title_land", Above(0, Wide, 1080, Wide * side));
+  Box(root, FromBottom(0, 4000, Horizon), {0.13f, 0.06f, 0.03f, 1});
+  land = &AddAt(root, "Land", FromBottom(0, 0, 0));
+  for (const float side : {-1.f, 0.f, 1.f}) Draw(*land, "title_land", FromBottom(0, Wide, 1080, Wide * side));
 
   constexpr const char* plants[] = {"prop_cactus", "prop_deadtree", "prop_rock"};
   for (int i = -3; i < 10; i++) {
     const float x = -860 + 290 * float(i) + (i % 2 ? 60.f : 0);
-    Picture& plant = Draw(*land, plants[(i + 3) % 3], Above(Horizon - 12, 74, 110, x));
+    Picture& plant = Draw(*land, plants[(i + 3) % 3], FromBottom(Horizon - 12, 74, 110, x));
     if (plant.sprite) plant.size = Engine::Vec2{plant.sprite->w, plant.sprite->h} * 2;
     plant.flash = 1, plant.flashColor = Far;
   }
-  weed = &Draw(root, "fx_tumbleweed", Above(Horizon - 40, 72, 72), Shape);
+  weed = &Draw(root, "fx_tumbleweed", FromBottom(Horizon - 40, 72, 72), Shape);
   weed->pivot = Middle;
-  rim = &Bar(root, Above(Horizon - 28, 384, 288), {});
+  rim = &Box(root, FromBottom(Horizon - 28, 384, 288), {});
   rim->flash = 1;
-  rider = &Bar(root, Above(Horizon - 28, 384, 288), Shape);
+  rider = &Box(root, FromBottom(Horizon - 28, 384, 288), Shape);
 }
 
 void TitlePage::Name(Node& root) {
   const auto half = [&](const char* text, int size, float y, float height) -> Text* {
-    Text& name = Pen(root, text, Title(size), At(WordsFrom(), y, 1100, height), Align::MiddleLeft);
+    Text& name = WritePlain(root, text, Title(size), At(WordsFrom(), y, 1100, height), Align::MiddleLeft);
     name.translates = false;
     name.effects = {{{0.09f, 0.04f, 0.02f, 1}, {4, -4}}, {{0.09f, 0.04f, 0.02f, 0.7f}, {8, -10}, false}};
     name.pivot = {0.2f, 0.5f};  // turns and grows about a point in its letters
@@ -96,7 +97,7 @@ void TitlePage::Name(Node& root) {
 void TitlePage::Menu(Node& root) {
   menu = &root.Add("Menu");
   menu->Stretch();
-  const bool touch = ByFinger();
+  const bool touch = Engine::IsTouchDevice();
   const float wide = touch ? 650 : 420, tall = touch ? FingerSize : 84, low = touch ? FingerSize : 64;
   // Rows of buttons, from the last one up: quit, the three pages, the ways to play. By finger they are higher, and quit
   // stands beside the pages.
@@ -133,7 +134,7 @@ void TitlePage::Menu(Node& root) {
   } else {
     button("Quit", 0, quit, {wide, low}, 32, ways.quit);
   }
-  Even(*menu, std::move(labels));
+  MatchSizes(*menu, std::move(labels));
 }
 
 // === The opening

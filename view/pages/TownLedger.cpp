@@ -23,7 +23,7 @@ void Frame(Node& book, const Spot& spot, Color color, float thick) {
   Node& frame = AddAt(book, "Frame", spot);
   for (const Spot& side :
        {At(0, 0, w, thick), At(0, h - thick, w, thick), At(0, 0, thick, h), At(w - thick, 0, thick, h)}) {
-    Bar(frame, side, color);
+    Box(frame, side, color);
   }
 }
 
@@ -51,25 +51,25 @@ std::string FirstLook(const Progress& progress) {
 
 void TownLedgerPage::Build(Node& root) {
   if (!Town::Find(picked)) picked = FirstLook(progress);
-  Outside(root, 0.78f, [this] { pages->Back(); });
-  Picture& book = Grow(Draw(root, "ui_ledger", Centred(1500, 860)));
+  OnClickOutside(root, 0.78f, [this] { pages->Back(); });
+  Picture& book = GrowForTouch(Draw(root, "ui_ledger", Centred(1500, 860)));
   book.takesHits = true;
 
-  Pen(book, "Dusty Hollow", Title(38, Ink), At(64, 42, 420, 50), Align::MiddleLeft);
-  Pen(book, "as planned by A. Reed, Sheriff", Body(20, InkSoft), At(390, 56, 330, 30), Align::MiddleRight);
-  Pen(book, "to the trail", Body(18, InkSoft), At(52, 452, 160, 24), Align::MiddleLeft);
+  WritePlain(book, "Dusty Hollow", Title(38, Ink), At(64, 42, 420, 50), Align::MiddleLeft);
+  WritePlain(book, "as planned by A. Reed, Sheriff", Body(20, InkSoft), At(390, 56, 330, 30), Align::MiddleRight);
+  WritePlain(book, "to the trail", Body(18, InkSoft), At(52, 452, 160, 24), Align::MiddleLeft);
   for (const auto& row : Rows) {
     for (size_t i = 0; i < std::size(Columns); i++) AddHouse(book, std::string(row.houses[i]), Columns[i], row.ground);
   }
   const bool busy = !progress.work.empty();
-  Pen(book,
-      busy                              ? "The carpenters are at work. It stands when you are back from your next ride."
-      : Town::LedgerOpenLines(progress) ? "Pay for a line and the carpenters start today. One job at a time."
-                                        : "Every line is paid. Dusty Hollow is a town.",
-      Body(22, busy ? InkRed : InkSoft), At(64, 752, 650, 64), Align::MiddleLeft);
+  WritePlain(book,
+             busy ? "The carpenters are at work. It stands when you are back from your next ride."
+             : Town::LedgerOpenLines(progress) ? "Pay for a line and the carpenters start today. One job at a time."
+                                               : "Every line is paid. Dusty Hollow is a town.",
+             Body(22, busy ? InkRed : InkSoft), At(64, 752, 650, 64), Align::MiddleLeft);
 
-  Sign(book, "ui_paper", At(1036, 44, 46, 46));
-  Pen(book, Money(progress.papers), Title(36, Ink), At(1090, 44, 120, 48), Align::MiddleLeft);
+  Symbol(book, "ui_paper", At(1036, 44, 46, 46));
+  WritePlain(book, Money(progress.papers), Title(36, Ink), At(1090, 44, 120, 48), Align::MiddleLeft);
   PressBack(Button(book, "X", At(1400, 42, 52, 52), 28), [this] { pages->Back(); }).TheButton()->turn = 2;
   Lines(book);
   Offer(book);
@@ -86,18 +86,19 @@ void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float 
   if (built) Sketch(book, "skw_" + id, x, ground, 1);
   Sketch(book, "sk_" + id, x, ground, built || raising ? 1 : 0.42f);
   const float below = ground + 48;
-  Pen(book, std::string(Town::Get(id).name), Body(19, built ? Ink : InkSoft), At(x - 10, ground + 4, 196, 46));
+  WritePlain(book, std::string(Town::Get(id).name), Body(19, built ? Ink : InkSoft), At(x - 10, ground + 4, 196, 46));
 
   const int lines = std::min(int(LinesOf(id).size()), 3);
   const int onShelf = built ? std::min(lines, Town::TierOf(progress, id) + 1) : 0;
   if (underWay || lines == 0) {
-    Pen(book, underWay ? "Under way" : "The law", Body(18, underWay ? InkRed : InkSoft), At(x - 12, below, 200, 24));
+    WritePlain(book, underWay ? "Under way" : "The law", Body(18, underWay ? InkRed : InkSoft),
+               At(x - 12, below, 200, 24));
   } else {
     for (int i = 0; i < lines; i++) {
-      Bar(book, At(x + 57 + 24 * float(i), below + 5, 14, 14), i < onShelf ? InkGreen : Ink.Fade(0.22f));
+      Box(book, At(x + 57 + 24 * float(i), below + 5, 14, 14), i < onShelf ? InkGreen : Ink.Fade(0.22f));
     }
   }
-  Picture& touch = Bar(book, At(x - 12, ground - height - 10, 200, height + 78), InkRed.Fade(0.2f));
+  Picture& touch = Box(book, At(x - 12, ground - height - 10, 200, height + 78), InkRed.Fade(0.2f));
   touch.takesHits = true;
   Engine::Button& press = touch.MakeButton();
   press.normal = press.pressed = {1, 1, 1, 0};
@@ -124,13 +125,13 @@ void TownLedgerPage::Lines(Node& book) const {
   const Town::Plan plan = Town::PlanFor(progress, picked);
   const bool built = progress.IsBuilt(picked), raising = Town::Raising(progress, picked);
   const auto write = [&](std::string text, const Type& type, float y, float h) -> Text& {
-    return Pen(book, std::move(text), type, At(1036, y, 400, h), Align::MiddleLeft);
+    return WritePlain(book, std::move(text), type, At(1036, y, 400, h), Align::MiddleLeft);
   };
   write(std::string(house.name), Title(30, Ink), 122, 62);
   write(std::string(house.owner), Body(22, InkSoft), 186, 28);
   write(built ? "Stands." : raising ? "Going up." : "A staked lot.", Body(22, built ? InkGreen : InkRed), 214, 28);
   const std::vector<const Town::Service*> lines = LinesOf(picked);
-  const auto rule = [&](float y) { Bar(book, At(1036, y, 400, 2), Ink.Fade(0.5f)); };
+  const auto rule = [&](float y) { Box(book, At(1036, y, 400, 2), Ink.Fade(0.5f)); };
   rule(254);
   if (lines.empty()) {
     write("Posters, bounties and this book. Nothing here to pay for.", Body(22, InkSoft), 272, 84).align =
@@ -146,10 +147,11 @@ void TownLedgerPage::Lines(Node& book) const {
     const Color color = there ? InkGreen : next ? InkRed : InkSoft;
     const float y = 272 + 96 * float(i);
     Frame(book, At(1036, y + 5, 22, 22), color, 2);
-    if (there) Bar(book, At(1041, y + 10, 12, 12), color);
-    Pen(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 254, 32), Align::MiddleLeft);
-    Pen(book, Money(line.cost) + " a ride", Body(19, InkSoft), At(1330, y, 106, 32), Align::MiddleRight);
-    Pen(book, std::string(line.desc), Body(19, there ? Ink : InkSoft), At(1072, y + 32, 364, 50), Align::UpperLeft);
+    if (there) Box(book, At(1041, y + 10, 12, 12), color);
+    WritePlain(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 254, 32), Align::MiddleLeft);
+    WritePlain(book, Money(line.cost) + " a ride", Body(19, InkSoft), At(1330, y, 106, 32), Align::MiddleRight);
+    WritePlain(book, std::string(line.desc), Body(19, there ? Ink : InkSoft), At(1072, y + 32, 364, 50),
+               Align::UpperLeft);
   }
 }
 
@@ -158,7 +160,7 @@ void TownLedgerPage::Offer(Node& book) {
   if (LinesOf(picked).empty()) return;
   const Town::Plan plan = Town::PlanFor(progress, picked);
   const auto status = [&](const char* text, Color color) {
-    Pen(book, text, Title(26, color), At(1036, 590, 400, 40), Align::MiddleLeft);
+    WritePlain(book, text, Title(26, color), At(1036, 590, 400, 40), Align::MiddleLeft);
   };
   if (plan.done) return status("Finished.", InkGreen);
   if (plan.underWay) return status("Under way", InkRed);
@@ -169,18 +171,18 @@ void TownLedgerPage::Offer(Node& book) {
     const std::string ware(plan.gives->name);
     std::string gives = "New in the house: " + ware;
     if (plan.build) gives = "The house, and in it: " + ware;
-    Pen(book, std::move(gives), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
+    WritePlain(book, std::move(gives), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
   }
   Picture& price = Button(book, Money(plan.cost), At(1036, 676, 400, 72), 32);
-  Label(price, Gold);
+  LabelColor(price, Gold);
   Press(price, [this] { Pay(); });
   if (Town::CanInvest(progress, plan)) {
     choice.button = price;
     return;
   }
   const bool busy = !progress.work.empty();
-  Off(price, busy ? Faint : Red);
-  Pen(book, busy ? "One job at a time." : "Not enough money", Body(20, InkRed), At(1036, 756, 400, 28));
+  Disable(price, busy ? Faint : Red);
+  WritePlain(book, busy ? "One job at a time." : "Not enough money", Body(20, InkRed), At(1036, 756, 400, 28));
 }
 
 void TownLedgerPage::Pay() {

@@ -4,6 +4,7 @@
 #include <map>
 #include <utility>
 
+#include "engine/App.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
@@ -21,7 +22,7 @@ using namespace UiKit;
 
 // A card on a dim town. A click beside it closes the page.
 static Picture& TownCard(Page& page, Node& root, float w, float h) {
-  Outside(root, 0, [&page] { page.pages->Back(); });
+  OnClickOutside(root, 0, [&page] { page.pages->Back(); });
   Picture& card = Card(root, w, h, [&page] { page.pages->Back(); });
   card.takesHits = true;
   return card;
@@ -29,7 +30,7 @@ static Picture& TownCard(Page& page, Node& root, float w, float h) {
 
 // What is pointed at turns white. The chosen one is amber, so that no other looks like it.
 static void PressPaper(Picture& card, bool chosen, std::function<void()> go) {
-  Choose(card, chosen);
+  MarkChosen(card, chosen);
   Engine::Button& push = *Press(card, std::move(go)).TheButton();
   if (chosen) push.normal = {1.05f, 0.92f, 0.6f, 1};
   push.over = push.focused = chosen ? push.normal : Color{1.06f, 1.08f, 1.14f, 1};
@@ -37,8 +38,8 @@ static void PressPaper(Picture& card, bool chosen, std::function<void()> go) {
 
 // On a dark strip at the foot of the paper, where its colour is seen.
 static void Price(Picture& card, int dollars, Color color, const char* sign = "") {
-  Bar(card, Above(12, card.size.x - 44, 50), Tile);
-  Paid(card, dollars, Title(40, color), Above(14, 114, 46), sign);
+  Box(card, FromBottom(12, card.size.x - 44, 50), Tile);
+  PaperDollars(card, dollars, Title(40, color), FromBottom(14, 114, 46), sign);
 }
 
 void Choice::Add(Node& thing, const std::string& id) {
@@ -76,10 +77,10 @@ void HousePage::Build(Node& root) {
 Picture& HousePage::Office(Node& root) {
   Picture& card = TownCard(*this, root, 1500, 740);
   Write(card, std::string(house.name), Title(52, Gold), At(Row::Left, 44, 760, 70), Align::MiddleLeft);
-  Paid(card, progress.papers, Title(46), At(1220, 50, 180, 58));
+  PaperDollars(card, progress.papers, Title(46), At(1220, 50, 180, 58));
   const Sprite* painted = Art::TryGet("owner_" + std::string(house.id));
   const Spot frame = At(54, 50, 292, 330);
-  painted ? Host(card, frame, *painted) : Window(card, frame, Standing(house.ownerSprite));
+  painted ? HostPortrait(card, frame, *painted) : FigureFrame(card, frame, FrontView(house.ownerSprite));
   Write(card, std::string(house.owner), Title(34), At(40, 398, 320, 48), Align::UpperCentre);
   Write(card, std::string(house.trade), Body(26, Muted), At(40, 452, 320, 36), Align::UpperCentre);
   return card;
@@ -91,9 +92,9 @@ void HousePage::Note(Node& card, std::string text) const {
 
 void HousePage::Settle(Node& card, std::string label, bool can, std::function<void()> go) {
   Picture& button = Button(card, std::move(label), At(Row::Left + (Row::Whole - 612) / 2, 590, 612, 94), 40);
-  Label(button, Gold);
+  LabelColor(button, Gold);
   Press(button, std::move(go));
-  can ? void(choice.button = button) : Off(button);
+  can ? void(choice.button = button) : Disable(button);
 }
 
 void HousePage::Pick(const std::string& id) {
@@ -185,20 +186,20 @@ void HousePage::AddService(Node& page, const Spot& spot, const Town::Service& se
   // A narrow card has longer words to say: its picture and letters are smaller.
   const bool wide = w > 300;
   const float high = wide ? 146 : 124, below = 34 + high;
-  Picture& frame = Bar(card, Under(28, w - 44, high), {0.8f, 0.71f, 0.52f, 1});
+  Picture& frame = Box(card, FromTop(28, w - 44, high), {0.8f, 0.71f, 0.52f, 1});
   frame.effects.push_back({Ink, {2, 2}});
   ItemIcon(frame, PictureOf(service), Centred(w - 56, high - 6), open ? Color{} : Color{0.3f, 0.24f, 0.18f, 1});
-  Pen(card, std::string(service.name), Title(wide ? 34 : 28, ink), At(20, below, w - 40, 54));
-  Pen(card, std::string(service.desc), Body(wide ? 29 : 23, bright ? Ink : InkFaded),
-      At(20, below + 60, w - 40, 276 - below), Align::UpperCentre);
+  WritePlain(card, std::string(service.name), Title(wide ? 34 : 28, ink), At(20, below, w - 40, 54));
+  WritePlain(card, std::string(service.desc), Body(wide ? 29 : 23, bright ? Ink : InkFaded),
+             At(20, below + 60, w - 40, 276 - below), Align::UpperCentre);
   if (!open) {
-    Sign(frame, "ui_lock", Centred(56, 56));
-    Bar(card, Under(338, 60, 2), InkRed.Fade(0.4f));
-    Pen(card, "Not on the shelf yet. See the town ledger.", Body(20, InkRed), At(22, 344, w - 44, 68));
+    Symbol(frame, "ui_lock", Centred(56, 56));
+    Box(card, FromTop(338, 60, 2), InkRed.Fade(0.4f));
+    WritePlain(card, "Not on the shelf yet. See the town ledger.", Body(20, InkRed), At(22, 344, w - 44, 68));
     return;
   }
   if (service.cost > 0) Price(card, service.cost, bright ? Gold : Red);
-  if (on) Sign(card, "ui_tick", {BottomRight, {-18, 22}, {44, 44}});
+  if (on) Symbol(card, "ui_tick", {BottomRight, {-18, 22}, {44, 44}});
 }
 
 void HousePage::Buy() {
@@ -217,7 +218,7 @@ void HousePage::Bounties(Node& page) {
   for (size_t i = 0; i < board.size(); i++) AddPoster(page, row.At(int(i)), std::string(board[i]));
   if (progress.ledgerSeen) {
     Picture& ledger = Button(page, "Town Ledger", At(54, 584, 292, 86), 32);
-    Label(ledger, Gold);
+    LabelColor(ledger, Gold);
     Press(ledger, [this] {
       Snd::Play("UiMove", 0.7f);
       Pages& all = *pages;
@@ -239,8 +240,8 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   PressPaper(card, picked.empty() ? taken : picked == id, [this, id] { Take(id); });
   if (taken) card.TheButton()->turn = 0;
   choice.Add(card, id);
-  Pen(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
-  Mugshot(card, Under(70, 190, 158), boss, Ink);
+  WritePlain(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
+  Mugshot(card, FromTop(70, 190, 158), boss, Ink);
   // Silas Crowe, the Mine Boss; Ramón "El Escorpión" Vega: the name on a line, what he is called below it.
   std::string name = Words::Translated(boss.name), called;
   if (const size_t comma = name.find(", "); comma != name.npos) {
@@ -249,7 +250,7 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
     called = name.substr(from, to + 1 - from), name.erase(from, to + 2 - from);
   }
   const auto words = [&](std::string text, const Type& type, float y, float h) -> Text& {
-    Text& label = Pen(card, std::move(text), type, At(22, y, w - 44, h));
+    Text& label = WritePlain(card, std::move(text), type, At(22, y, w - 44, h));
     label.translates = false;
     return label;
   };
@@ -258,10 +259,11 @@ void HousePage::AddPoster(Node& page, const Spot& spot, const std::string& id) {
   if (!called.empty()) words(called, Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
   const BiomeDef& stop = *Town::BiomeOfBoss(id);
   std::string where = "Stop " + std::to_string(stop.stage + 1) + ": " + stop.name;
-  if (ByFinger()) where = "Stop " + std::to_string(stop.stage + 1) + " of " + std::to_string(progress.LastStage() + 1);
-  Pen(card, std::move(where), Body(20, InkSoft), At(22, 322, w - 44, 44));
+  if (Engine::IsTouchDevice())
+    where = "Stop " + std::to_string(stop.stage + 1) + " of " + std::to_string(progress.LastStage() + 1);
+  WritePlain(card, std::move(where), Body(20, InkSoft), At(22, 322, w - 44, 44));
   Price(card, Town::Reward(id), Gold, "+");
-  if (taken) Sign(card, "ui_tick", {Top, {66, -176}, {44, 44}});
+  if (taken) Symbol(card, "ui_tick", {Top, {66, -176}, {44, 44}});
 }
 
 void HousePage::Hunt() {
@@ -279,16 +281,17 @@ static constexpr int RowsPerLeaf = 9;
 
 static void Grave(Node& page, const OldRun& run, int line) {
   Node& row = AddAt(page, "Grave", At(18, 10 + 70 * float(line), 1160, 62));
-  if (line < RowsPerLeaf - 1) Bar(row, Above(-5, 1160, 2), Ink.Fade(0.28f));
+  if (line < RowsPerLeaf - 1) Box(row, FromBottom(-5, 1160, 2), Ink.Fade(0.28f));
   const auto& riders = Content::Heroes;
   const auto rider = std::find_if(riders.begin(), riders.end(), [&](const HeroDef& r) { return r.name == run.hero; });
   const Spot portrait = At(6, 4, 54, 54);
-  rider == riders.end() ? Window(row, portrait, nullptr, Open) : Portrait(row, portrait, *rider, Open);
-  Pen(row, run.hero, Title(22, Ink), At(72, 1, 190, 30), Align::MiddleLeft);
+  rider == riders.end() ? FigureFrame(row, portrait, nullptr, OpenRim) : Portrait(row, portrait, *rider, OpenRim);
+  WritePlain(row, run.hero, Title(22, Ink), At(72, 1, 190, 30), Align::MiddleLeft);
 
   // Written large, the stop stands beside the rider's name.
-  const std::string stop = Words::Translated(run.biome), where = ByFinger() ? "" : "  ·  " + stop;
-  if (ByFinger()) Pen(row, stop, Body(20, InkSoft), At(262, 1, 330, 30), Align::MiddleRight).translates = false;
+  const std::string stop = Words::Translated(run.biome), where = Engine::IsTouchDevice() ? "" : "  ·  " + stop;
+  if (Engine::IsTouchDevice())
+    WritePlain(row, stop, Body(20, InkSoft), At(262, 1, 330, 30), Align::MiddleRight).translates = false;
   std::string end = Words::Translated("Turned back") + where;
   Color color = InkSoft;
   if (run.how == RideEnd::Won) {
@@ -301,25 +304,26 @@ static void Grave(Node& page, const OldRun& run, int line) {
       end = Words::Translated("Killed by") + " " + who.substr(0, std::min(who.find(','), who.find(" ("))) + where;
       const Spot frame = At(604, 4, 54, 54);
       if (killer.enemy) {
-        Mugshot(row, frame, *killer.enemy, Open);
+        Mugshot(row, frame, *killer.enemy, OpenRim);
       } else if (killer.face) {
-        Window(row, frame, killer.face, Open);
+        FigureFrame(row, frame, killer.face, OpenRim);
       }
     }
   }
-  Text& ending = Pen(row, end, Body(20, color), At(72, 34, 520, 26), Align::MiddleLeft);
+  Text& ending = WritePlain(row, end, Body(20, color), At(72, 34, 520, 26), Align::MiddleLeft);
   ending.translates = ending.wrap = false;
 
   float x = 690;
   const auto number = [&](const char* icon, const std::string& value, float width) {
     if (icon) Icon(row, icon, At(x, 15, 32, 32));
-    Pen(row, value, Title(22, Ink), At(icon ? x + 38 : x, 14, width - 42, 34), Align::MiddleLeft);
+    WritePlain(row, value, Title(22, Ink), At(icon ? x + 38 : x, 14, width - 42, 34), Align::MiddleLeft);
     x += width;
   };
   number("ui_skull", std::to_string(run.kills), 108);
   if (run.gold >= 0) number("pk_coin", Money(run.gold), 132);
   number(nullptr, Clock(run.secs), 118);
-  if (run.score >= 0) Pen(row, Grouped(run.score), Title(22, InkRed), At(1020, 14, 128, 34), Align::MiddleRight);
+  if (run.score >= 0)
+    WritePlain(row, WithCommas(run.score), Title(22, InkRed), At(1020, 14, 128, 34), Align::MiddleRight);
 }
 
 // How often a ride ended in death, and who is to blame most.
@@ -330,13 +334,14 @@ void GraveyardPage::Tally(Node& card) const {
   std::stable_sort(killers.begin(), killers.end(), [](const auto& a, const auto& b) { return a.second > b.second; });
   int total = 0;
   for (const auto& [cause, times] : killers) total += times;
-  Sign(card, "ui_skull", At(600, 40, 46, 46));
+  Symbol(card, "ui_skull", At(600, 40, 46, 46));
   Write(card, std::to_string(total), Title(34), At(654, 40, 80, 46), Align::MiddleLeft);
   for (size_t i = 0; i < std::min<size_t>(killers.size(), 5); i++) {
     const Killer killer = KillerOf(killers[i].first);
     const Spot frame = At(740 + 82 * float(i), 28, 72, 72);
-    Picture& tile = killer.enemy ? Mugshot(card, frame, *killer.enemy, Open) : Window(card, frame, killer.face, Open);
-    Picture& count = Bar(tile, {BottomRight, {}, {34, 24}}, {0.05f, 0.03f, 0.02f, 0.8f});
+    Picture& tile =
+        killer.enemy ? Mugshot(card, frame, *killer.enemy, OpenRim) : FigureFrame(card, frame, killer.face, OpenRim);
+    Picture& count = Box(tile, {BottomRight, {}, {34, 24}}, {0.05f, 0.03f, 0.02f, 0.8f});
     Write(count, "x" + std::to_string(killers[i].second), Title(17, Gold), Centred(34, 24));
   }
 }
@@ -353,7 +358,8 @@ void GraveyardPage::Build(Node& root) {
   Picture& stones = PaperSheet(card, At(22, 122, 1196, leaves < 2 ? 708 : 646));
   if (runs.empty()) {
     Icon(stones, "prop_gravecross_v0", Centred(260, 260, 0, 70));
-    Pen(stones, "No stone has your name on it yet. Ride out, and one will.", Body(30, Ink), Centred(1152, 60, 0, -130));
+    WritePlain(stones, "No stone has your name on it yet. Ride out, and one will.", Body(30, Ink),
+               Centred(1152, 60, 0, -130));
   }
   for (int i = 0; i < RowsPerLeaf && i + leaf * RowsPerLeaf < int(runs.size()); i++) {
     Grave(stones, runs[size_t(i + leaf * RowsPerLeaf)], i);
@@ -366,7 +372,7 @@ void GraveyardPage::Build(Node& root) {
       Snd::Play("UiMove", 0.7f);
       Again();
     });
-    if (!can) Off(button);
+    if (!can) Disable(button);
   };
   turn("<", 470, -1, leaf > 0);
   Write(card, std::to_string(leaf + 1) + " / " + std::to_string(leaves), Title(24), At(550, 776, 140, 52));

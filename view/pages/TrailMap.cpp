@@ -78,7 +78,7 @@ TrailMap::TrailMap(Node& parent, const Sim::Progress& record, Trail what, Engine
   sheet->scale = {scale, scale};
   Draw(*sheet, "map_paper", Centred(size.x, size.y, 9, -12), {0, 0, 0, 0.5f});
   Draw(*sheet, "map_paper", Centred(size.x, size.y)).takesHits = true;  // a click on it is none beside it
-  Pen(*sheet, "The Trail", Hand(34, Ink), Centred(380, 70, 218 - size.x / 2, size.y / 2 - 96)).angle = 3;
+  WritePlain(*sheet, "The Trail", Hand(34, Ink), Centred(380, 70, 218 - size.x / 2, size.y / 2 - 96)).angle = 3;
   for (const auto& [from, to] : Ways) Road(from, to);
   for (const auto& [key, name] : Names) Stop(key, name);
   Markers();
@@ -133,12 +133,12 @@ void TrailMap::Stop(const std::string& key, const char* name) {
     // Written large, a name takes two lines.
     const float below = y - spot->size.y / 2;
     const Spot place =
-        ByFinger() ? Centred(256, 80, Clamp(x, -most, most), below - 44) : Centred(236, 36, x, below - 20);
-    const Align align = ByFinger() ? Align::UpperCentre : Align::MiddleCentre;
-    Text& label = Pen(*sheet, name, Hand(20, Ink.Fade(alpha)), place, align);
+        Engine::IsTouchDevice() ? Centred(256, 80, Clamp(x, -most, most), below - 44) : Centred(236, 36, x, below - 20);
+    const Align align = Engine::IsTouchDevice() ? Align::UpperCentre : Align::MiddleCentre;
+    Text& label = WritePlain(*sheet, name, Hand(20, Ink.Fade(alpha)), place, align);
     // A long one keeps its line where there is room to its left, and stays on the paper at the right.
     const float wide = label.PreferredWidth() * float(std::max(label.least, 20)) / 20;
-    if (!ByFinger()) {
+    if (!Engine::IsTouchDevice()) {
       label.pos.x -= std::max(0.f, x + wide / 2 + 46 - Size().x / 2);
     } else if (wide > 256 && wide < 310 && x < -150) {
       label.size.x = wide + 6, label.pos.x -= (wide - 256) / 2 + 12;
@@ -147,7 +147,7 @@ void TrailMap::Stop(const std::string& key, const char* name) {
   }
   if (offered) {
     const std::string number = "[" + std::to_string(option - trail.options.begin() + 1) + "]";
-    Pen(*sheet, number, Title(28, InkRed), Centred(70, 40, x - 92, y + 100));
+    WritePlain(*sheet, number, Title(28, InkRed), Centred(70, 40, x - 92, y + 100));
   }
   places[key] = {spot->pos, &ring, &drawing, offered, trail.pickable(key) && !look.sealed};
 }
@@ -156,7 +156,7 @@ void TrailMap::Markers() {
   if (const auto it = places.find(trail.bounty); it != places.end()) {
     Picture& poster = Draw(*sheet, "map_wanted", Centred(86, 112, it->second.at.x + 80, it->second.at.y + 84));
     poster.angle = -8;
-    Text& wanted = Pen(poster, "WANTED", Poster(18, InkRed), Under(13, 78, 22));
+    Text& wanted = WritePlain(poster, "WANTED", Poster(18, InkRed), FromTop(13, 78, 22));
     wanted.name = "Printed", wanted.minSize = 8, wanted.least = 0;
   }
   const auto it = places.find(trail.here);
@@ -167,7 +167,7 @@ void TrailMap::Markers() {
   const float clear = trail.bounty == trail.here ? 124 : 68;  // of his poster, or of the ring
   const float y = above ? at.y + half + clear : at.y - half - 58;
   here = &Draw(*sheet, "map_here", Centred(44, 44, at.x - 82, y));
-  Text& words = Pen(*sheet, "you are here", Hand(18, InkRed), Centred(190, 40, at.x + 43, y), Align::MiddleLeft);
+  Text& words = WritePlain(*sheet, "you are here", Hand(18, InkRed), Centred(190, 40, at.x + 43, y), Align::MiddleLeft);
   const bool onRoad = std::any_of(std::begin(Ways), std::end(Ways), [&](const auto& way) {
     const Spot* road = Find(std::string("map_way_") + way.first + "_" + way.second);
     return road && LookOf(way.second).drawn && std::abs(road->pos.x - at.x) < road->size.x / 2 &&
@@ -182,7 +182,7 @@ void TrailMap::Markers() {
 void TrailMap::Listen(const std::string& key, const Spot& spot) {
   const auto it = places.find(key);
   if (it == places.end() || !it->second.pickable) return;
-  Picture& touch = Bar(*sheet, Centred(spot.size.x + 10, spot.size.y + 44, spot.pos.x, spot.pos.y - 14), {0, 0, 0, 0});
+  Picture& touch = Box(*sheet, Centred(spot.size.x + 10, spot.size.y + 44, spot.pos.x, spot.pos.y - 14), {0, 0, 0, 0});
   touch.takesHits = true;
   Pointer& pointer = touch.Attach<Pointer>();
   pointer.enter = [this, key] {

@@ -69,7 +69,7 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
     Throw(sparks.back(), 500, 700, 1250);
   }
   Poster(rider);
-  GoOn(*sheet, Above(44, 600, 44)).align = Engine::Align::MiddleCentre;
+  ContinuePrompt(*sheet, FromBottom(44, 600, 44)).align = Engine::Align::MiddleCentre;
   Snd::Play("StingLevel", 1, 1, 0);
 }
 
@@ -77,17 +77,17 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
 void UnlockBox::Poster(const Sim::HeroDef& rider) {
   Picture& sign = Boards(*sheet, Centred(1400, 840, 0, 26));
   poster = &sign;
-  heading = &Write(sign, "A NEW RIDER JOINS YOU!", UiKit::Poster(84, Gold), Under(34, 1300, 110));
-  Picture& bill = PaperSheet(sign, Above(44, 1300, 640));
-  figure = &Stage(bill, At(40, 40, 600, 560), 4);
+  heading = &Write(sign, "A NEW RIDER JOINS YOU!", UiKit::Poster(84, Gold), FromTop(34, 1300, 110));
+  Picture& bill = PaperSheet(sign, FromBottom(44, 1300, 640));
+  figure = &RiderStage(bill, At(40, 40, 600, 560), 4);
   look = &Art::Seq("rider_" + rider.sprite + "H1", 2);
   gallop = &Art::Seq("horse_m_thoroughbred_" + rider.sprite, Art::GallopFrames);
   Node& about = AddAt(bill, "About", At(680, 40, 580, 560));
-  Pen(about, rider.name, Title(72, Ink), Under(0, 580, 96));
-  Draw(about, "ui_rule", Under(98, 384, 32), InkSoft);
-  Pen(about, rider.perk, Body(30, Ink), Under(138, 560, 150), Align::UpperCentre);
-  Bar(about, Above(10, 520, 4), InkSoft);
-  horse = &Bar(about, Above(8, 384, 288), {});
+  WritePlain(about, rider.name, Title(72, Ink), FromTop(0, 580, 96));
+  Draw(about, "ui_rule", FromTop(98, 384, 32), InkSoft);
+  WritePlain(about, rider.perk, Body(30, Ink), FromTop(138, 560, 150), Align::UpperCentre);
+  Box(about, FromBottom(10, 520, 4), InkSoft);
+  horse = &Box(about, FromBottom(8, 384, 288), {});
 }
 
 // Sparks come from there.
@@ -122,7 +122,7 @@ void UnlockBox::UpdatePoster() {
     if (age < 3 && spark.picture->pos.y < BelowScreen() - 20) Throw(spark, 560, 800, 1300);
     spark.picture->angle = 300 * age + 40 * float(i);
   }
-  if (Onward()) Close();
+  if (ContinuePressed()) Close();
 }
 
 // === Everything else
@@ -144,7 +144,7 @@ void UnlockBox::NextPage() {
   table = &sheet->Add("Table");
   table->Stretch();
   cards.clear();
-  const int n = std::min(int(waiting.size()), ByFinger() ? 6 : 15);
+  const int n = std::min(int(waiting.size()), Engine::IsTouchDevice() ? 6 : 15);
   const int columns = n < 4 ? 1 : n < 11 ? 2 : 3;
   const int rows = (n + columns - 1) / columns;
   const float size = rows <= 3 && columns < 3 ? 1.5f : 1;
@@ -158,7 +158,7 @@ void UnlockBox::NextPage() {
     Deal(waiting[size_t(i)], {place.x * CardPitch.x, place.y * CardPitch.y}, 0.05f + CardEvery * float(i));
   }
   waiting.erase(waiting.begin(), waiting.begin() + n);
-  GoOn(*sheet, Above(44, 600, 44)).align = Engine::Align::MiddleCentre;
+  ContinuePrompt(*sheet, FromBottom(44, 600, 44)).align = Engine::Align::MiddleCentre;
   openedAt = Engine::Now();
   revision++, deafFor = CardsDeaf;
 }
@@ -175,7 +175,7 @@ void UnlockBox::Deal(const Unlocked& it, Engine::Vec2 at, float when) {
   card.alpha = 0;
   Slot(card, At(22, 24, 112, 112), Sim::Content::ItemIcon(it.id), Ink);
   const auto line = [&](std::string text, const Type& type, float y) {
-    Pen(card, std::move(text), type, At(154, y, 396, float(type.size) * 1.34f), Align::MiddleLeft).wrap = false;
+    WritePlain(card, std::move(text), type, At(154, y, 396, float(type.size) * 1.34f), Align::MiddleLeft).wrap = false;
   };
   line(it.kind == Unlocked::Deed  ? "DEED DONE!"
        : it.kind == Unlocked::Kit ? "A NEW KIT FOR YOUR RIDER!"
@@ -200,7 +200,7 @@ void UnlockBox::UpdateCards() {
     allIn &= in >= 1;
     if (in > 0 && !std::exchange(card.rung, true)) lastNote = Ching(lastNote);
   }
-  if (!Onward()) return;
+  if (!ContinuePressed()) return;
   if (!allIn) {
     revision++, deafFor = 0;
     for (Card& card : cards) card.rung = true, card.at = std::min(card.at, age - CardIn);

@@ -33,7 +33,7 @@ constexpr float BelowChest = 3;                             // that stay in the 
 
 void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
   const EnemyDef* boss = ConstWorld().boss ? ConstWorld().boss->def : nullptr;
-  bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::Grouped(reward) + " REWARD",
+  bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::WithCommas(reward) + " REWARD",
                  boss ? std::string_view(boss->line) : "", boss);
   introT = 2.6f;
   feel.Focus(at + Up * Face, 2.5f);  // which the card's bar would cover on a phone

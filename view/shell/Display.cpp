@@ -4,7 +4,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
-#include "view/base/Kept.h"
+#include "view/base/ProgressStore.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
 
@@ -52,7 +52,7 @@ void GameRoot::UpdateHud() {
   if (hud->mapOpen) world->tut->gearSeen = true;
   if (!hud->hailed.empty()) {
     progress.hailed = hud->hailed;
-    Keep(progress);
+    SaveProgress(progress);
   }
   if (hud->travelTo) world->TravelTo(*hud->travelTo);
 }

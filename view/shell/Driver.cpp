@@ -6,7 +6,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
-#include "view/base/Presses.h"
+#include "view/base/Bindings.h"
 #include "view/base/Touch.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
@@ -120,10 +120,10 @@ void GameRoot::LatchPresses() {
   const Engine::Mouse mouse = Engine::TheMouse();
   latched.firePressed |= mouse.leftDown || Engine::Pressed(PadButton::RightTrigger);
   latched.dodge |= mouse.rightDown || Engine::Pressed(PadButton::LeftTrigger) || Engine::Pressed(PadButton::East);
-  latched.reload |= Presses::Reload.Now();
-  latched.dynamite |= Presses::Dynamite.Now();
-  latched.utility |= Presses::Utility.Now();
-  latched.interact |= Presses::Interact.Now();
+  latched.reload |= Bindings::Reload.Pressed();
+  latched.dynamite |= Bindings::Dynamite.Pressed();
+  latched.utility |= Bindings::Utility.Pressed();
+  latched.interact |= Bindings::Interact.Pressed();
   latched.next |= mouse.scroll < 0 || Engine::Pressed(PadButton::Right);
   latched.prev |= mouse.scroll > 0 || Engine::Pressed(PadButton::Left);
   for (int i = 1; i <= 9; i++) {

@@ -168,7 +168,7 @@ void GameRoot::BossEntrance(float dt) {
       feel.focusT = std::max(feel.focusT, 0.45f);
       waits = CardWaits();
       const bool gone = !world->boss || world->boss->dead;
-      if (waits && (gone || (OwnerId() == Card && UiKit::Onward()))) world->introWait = false;
+      if (waits && (gone || (OwnerId() == Card && UiKit::ContinuePressed()))) world->introWait = false;
     }
   }
   if (introT <= 0 || state != State::Play) bossCard->Hide();

@@ -10,8 +10,8 @@
 #include "sim/progress/Marks.h"
 #include "sim/world/Player.h"
 #include "view/base/Art.h"
-#include "view/base/Kept.h"
 #include "view/base/PostFx.h"
+#include "view/base/ProgressStore.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
@@ -44,8 +44,8 @@ void GameRoot::Start() {
   Engine::TheStage().camera.clear = {0.09f, 0.05f, 0.03f, 1};
   Words::Start();
   Settings::Load();
-  progress = Kept();
-  Content::Dress(Art::Painted);
+  progress = LoadProgress();
+  Content::Dress(Art::HasPictures);
   hud = std::make_unique<Display>();
   hud->Show(false);
   view = std::make_unique<WorldView>(feel, *hud);
@@ -81,9 +81,9 @@ void GameRoot::Frame() {
     const float slow = feel.slowT > 0 ? feel.slowScale : 1;
     view->Sync(Paused() || feel.hitStop > 0 ? 0 : dt * slow);
     UpdateHud();
-    if (SeeWorld(progress, *world)) KeepMarks(progress);
+    if (SeeWorld(progress, *world)) SaveMarks(progress);
   }
-  if (std::exchange(saveProgressSoon, false)) Keep(progress);
+  if (std::exchange(saveProgressSoon, false)) SaveProgress(progress);
   UpdateAudio(dt);
   Snd::Update(dt);
   PostFx::Update(dt, state == State::Play && !Paused() && !world->playerDead && world->player.hp < 3);

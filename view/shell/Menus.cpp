@@ -3,7 +3,7 @@
 #include "sim/content/Content.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
-#include "view/base/Kept.h"
+#include "view/base/ProgressStore.h"
 #include "view/base/Snd.h"
 #include "view/pages/DeedsPage.h"
 #include "view/pages/Ledger.h"
@@ -40,7 +40,7 @@ void GameRoot::FlipDevMode() {
 }
 
 void GameRoot::Wipe() {
-  Forget(progress);
+  ResetProgress(progress);
   ClearRun();
   unlocked.clear();
   Snd::Play("UiConfirm", 0.8f);
@@ -61,7 +61,7 @@ void GameRoot::OpenDeeds() {
 
 // At something that was unlocked: its badge goes for good.
 void GameRoot::Looked(const std::string& key) {
-  if (progress.fresh.erase(key)) KeepMarks(progress);
+  if (progress.fresh.erase(key)) SaveMarks(progress);
 }
 
 void GameRoot::OpenSettings() {

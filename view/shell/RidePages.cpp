@@ -5,7 +5,7 @@
 #include "sim/progress/Marks.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
-#include "view/base/Kept.h"
+#include "view/base/ProgressStore.h"
 #include "view/pages/RidersPage.h"
 #include "view/pages/RoutePage.h"
 #include "view/shell/GameRoot.h"
@@ -15,7 +15,7 @@ namespace Dravo::View {
 void GameRoot::OpenHeroSelect() {
   if (pages->Find<RidersPage>()) return;
   RidersPage::Ways ways;
-  ways.keep = [this] { Keep(progress); };
+  ways.keep = [this] { SaveProgress(progress); };
   ways.rideOut = [this] { NewRun({}); };
   ways.stay = [this] {
     const HeroDef& rider = Content::Hero(progress.rider);

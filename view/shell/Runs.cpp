@@ -15,8 +15,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
-#include "view/base/Kept.h"
 #include "view/base/PostFx.h"
+#include "view/base/ProgressStore.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 #include "view/world/WorldView.h"
@@ -73,7 +73,7 @@ void GameRoot::NewRun(const Ride& how) {
   progress.settled.clear();
   Rng dice = Dice();
   RideStarted(progress, *next, dice);
-  Keep(progress);
+  SaveProgress(progress);
   StartWorld(std::move(next));
 }
 
@@ -138,7 +138,7 @@ static std::optional<Vec2> PlaceToKeep(const World& town) {
 void GameRoot::LeaveWorld() {
   if (!world || state == State::Title) return;
   if (world->run.town) progress.place = PlaceToKeep(*world);
-  Keep(progress);
+  SaveProgress(progress);
 }
 
 // A ride in which the developer mode was ever on earns nothing, from whichever camp it goes on. Once the mode is off,
@@ -194,7 +194,7 @@ void GameRoot::FloorDone() {
   if (world->run.tutorial) {
     state = State::Title;
     progress.tutorialDone = true;
-    Keep(progress);
+    SaveProgress(progress);
     ClearRun();
     return OpenLoading("Dusty Hollow", "You finally made it.", 3, [this] { EnterTown(); });
   }
@@ -271,7 +271,7 @@ void GameRoot::EndRide(bool victory) {
     progress.best = score;
     progress.bestSeed = RunState::SeedText(world->run.seed);
   }
-  Keep(progress);
+  SaveProgress(progress);
   ClearRun();
 }
 
@@ -279,7 +279,7 @@ void GameRoot::Forfeit() {
   if (world && world->run.town) return;
   const bool tutorial = world && world->run.tutorial;
   if (world && !tutorial) Settle(*world, RideEnd::Quit);
-  Keep(progress);
+  SaveProgress(progress);
   ClearRun();
   state = State::Title;
   hud->Show(false);
@@ -290,7 +290,7 @@ void GameRoot::Forfeit() {
 
 void GameRoot::ForfeitSavedToTown() {
   if (const auto ridden = savedRun ? Restored() : nullptr) Settle(*ridden, RideEnd::Quit);
-  Keep(progress);
+  SaveProgress(progress);
   ClearRun();
   EnterTown();
 }

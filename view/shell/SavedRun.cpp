@@ -2,7 +2,7 @@
 #include "sim/town/Dealings.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
-#include "view/base/Kept.h"
+#include "view/base/ProgressStore.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 
@@ -40,7 +40,7 @@ void GameRoot::SetSpoiledAside() {
 }
 
 void GameRoot::SaveRun() {
-  Keep(progress);  // first: a camp without it would have kills that nobody counted
+  SaveProgress(progress);  // first: a camp without it would have kills that nobody counted
   SetSpoiledAside();
   StoreRun(*world->floorSave);
   savingRun = true;

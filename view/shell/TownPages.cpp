@@ -6,7 +6,7 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
-#include "view/base/Kept.h"
+#include "view/base/ProgressStore.h"
 #include "view/pages/RoutePage.h"
 #include "view/shell/GameRoot.h"
 
@@ -22,7 +22,7 @@ static Vec2 SheriffOf(const WorldState& world) {
 
 void GameRoot::OpenTownPage(TownMenuEvent::Page page, const std::string& house) {
   const TownDeals deals{
-      .keep = [this] { Keep(progress); },
+      .keep = [this] { SaveProgress(progress); },
       .hunted =
           [this](const std::string& boss) {
             const std::string words = std::string(Town::Get(Town::House::Sheriff).owner) + "|";

@@ -119,7 +119,7 @@ void Answers::OnRockFall(const SimEvent& e) {
     };
   };
   Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 0.3f, ShadowOrder);
-  shadow.c1 = Faded(shadow.c0);
+  shadow.c1 = shadow.c0.Fade(0);
   fx.DustRing(p, 3);
   fx.Dust(p, 9, 2.2f);
   fx.Debris(p, "fx_chip", stone, 8, 5);
@@ -277,7 +277,7 @@ void Answers::OnMaul(const MaulEvent& e) {
     bossArms.Struck(*by);
     fx.Dust(by->pos + d * 0.5f, 6, 1.9f, d);  // all of him goes into it
   } else {
-    const float ahead = (Art::FromSide(d, true) ? 0.65f : 0.5f) * e.reach;  // before its nose
+    const float ahead = (Art::SeenFromSide(d, true) ? 0.65f : 0.5f) * e.reach;  // before its nose
     if (!by || !by->def->jaws || !Snap(*by)) fx.Play(p + d * ahead, "fx_claws", 5, 0.24f, Above, 1, 0, d.x < 0);
   }
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);

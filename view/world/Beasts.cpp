@@ -23,7 +23,7 @@ constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
 // Not between two views of an animal, where it would flicker from one to the other.
 bool Clearly(Vec2 dir) {
   constexpr float more = 1.35f;
-  return Art::FromSide({dir.x * more, dir.y}) == Art::FromSide({dir.x, dir.y * more});
+  return Art::SeenFromSide({dir.x * more, dir.y}) == Art::SeenFromSide({dir.x, dir.y * more});
 }
 
 }  // namespace
@@ -32,7 +32,7 @@ bool Clearly(Vec2 dir) {
 Beasts::Snout Beasts::SnoutOf(const Foe& a) {
   // As shares of what is seen of it.
   constexpr Snout aside{{0.97f, 0.45f}, -8}, front{{0.85f, 0.25f}, -50}, back{{0.95f, 0.72f}, 45};
-  const Snout& snout = Art::FromSide(a.facing, true) ? aside : a.facing.y < 0 ? front : back;
+  const Snout& snout = Art::SeenFromSide(a.facing, true) ? aside : a.facing.y < 0 ? front : back;
   const Engine::Sprite& art = *a.body.sprite;
   const Vec2 at =
       Vec2{art.visible.x + art.visible.w * snout.at.x, art.visible.y + art.visible.h * snout.at.y} - art.pivot;
@@ -58,7 +58,7 @@ void Beasts::Turns(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   if (a.turnGoal == Vec2() ||
       (!skids && (blow || a.sinceTurn > KeepsFor) && std::abs(off(a.turnGoal, dir)) > reaches)) {
     if (a.turnGoal != Vec2()) fx.Dust(a.at, 4, 1.2f), a.sinceTurn = 0;
-    a.turnGoal = Art::FromSide(dir, true) ? Vec2{dir.x < 0 ? -1.f : 1.f, 0} : dir.y < 0 ? Down : Up;
+    a.turnGoal = Art::SeenFromSide(dir, true) ? Vec2{dir.x < 0 ? -1.f : 1.f, 0} : dir.y < 0 ? Down : Up;
     if (a.facing == Vec2()) a.facing = a.turnGoal;
   }
   float left = off(a.facing, a.turnGoal);
@@ -90,16 +90,16 @@ void Beasts::Passes(const Enemy& e, Vec2 way, float dt) {
 float Beasts::Bounds(const Foe& a, int step) {
   constexpr float high = 0.2f;
   constexpr int cycle = 12;
-  return Art::FromSide(a.facing, true) ? 0 : high * std::abs(std::sin(Pi * float(step - HindLands) / cycle));
+  return Art::SeenFromSide(a.facing, true) ? 0 : high * std::abs(std::sin(Pi * float(step - HindLands) / cycle));
 }
 
 // At each bound both its hind feet throw up the ground behind it.
 void Beasts::Lands(const Foe& a, const Enemy& e, int step) {
   if (step != HindLands) return;
   const float aside = a.body.flipX ? 0.7f : -0.7f;
-  const Vec2 hind = Art::FromSide(a.facing, true) ? Vec2{-1.1f * a.facing.x, -0.1f}
-                    : a.facing.y < 0              ? Vec2{aside, 0.5f}
-                                                  : Vec2{aside, -0.7f};
+  const Vec2 hind = Art::SeenFromSide(a.facing, true) ? Vec2{-1.1f * a.facing.x, -0.1f}
+                    : a.facing.y < 0                  ? Vec2{aside, 0.5f}
+                                                      : Vec2{aside, -0.7f};
   for (const float side : {-0.2f, 0.2f}) {  // close together, or one would look through it
     fx.Dust(e.pos + hind + Vec2{-a.chargeDir.y, a.chargeDir.x} * side, 10, 2, a.chargeDir * -0.6f);
   }
@@ -136,12 +136,12 @@ int Beasts::Strikes(const Foe& a, const Enemy& e, int frame, Art::Gait& gait) {
 // What it shows on its way from one view to the next; nothing while it looks along one of them.
 const Sprite* Beasts::Between(const Foe& a, const Enemy& e, Vec2 dir) {
   constexpr float leaves = 20, comes = 68, passes = 76;  // degrees from its side
-  if (!e.def->boss) return a.flipT > 0 ? Art::Turning(e.def->sprite, dir, false) : nullptr;
-  if (a.flipT > 0) return Art::Turning(e.def->sprite, dir, true);
+  if (!e.def->boss) return a.flipT > 0 ? Art::TurningFrame(e.def->sprite, dir, false) : nullptr;
+  if (a.flipT > 0) return Art::TurningFrame(e.def->sprite, dir, true);
   if (a.spinT <= 0 && a.facing == a.turnGoal) return nullptr;
   const float steep = std::atan2(std::abs(dir.y), std::abs(dir.x)) * Rad2Deg;
   const bool over = steep > passes && (a.spinT > 0 || a.turnGoal.y == 0);
-  return over || (steep > leaves && steep < comes) ? Art::Turning(e.def->sprite, dir, over) : nullptr;
+  return over || (steep > leaves && steep < comes) ? Art::TurningFrame(e.def->sprite, dir, over) : nullptr;
 }
 
 void Beasts::DrawBody(Foe& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves) {
@@ -177,8 +177,8 @@ void Beasts::Pose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk, float dt) 
       Skids(a, e, dt);
     }
     Breathes(a, e, dt);
-  } else if (a.facing == Vec2() || Art::FromSide(dir) == Art::FromSide(a.facing) || Clearly(dir)) {
-    if (a.facing != Vec2() && Art::FromSide(dir) != Art::FromSide(a.facing)) a.flipT = SwapTime;
+  } else if (a.facing == Vec2() || Art::SeenFromSide(dir) == Art::SeenFromSide(a.facing) || Clearly(dir)) {
+    if (a.facing != Vec2() && Art::SeenFromSide(dir) != Art::SeenFromSide(a.facing)) a.flipT = SwapTime;
     a.facing = dir;
   }
   const bool charges = e.def->boss && (e.aimHeld || walk.galloping);
@@ -197,7 +197,7 @@ void Beasts::Shadow(Foe& a, const Enemy& e) {
   // Darker right under its belly; what lies there along the view darkens all of its length.
   SpriteItem tight = a.shadow;
   tight.scale = {0.85f * a.shadow.scale.x, 0.75f};
-  if (e.def->jaws && !Art::FromSide(a.facing, true)) {
+  if (e.def->jaws && !Art::SeenFromSide(a.facing, true)) {
     const Engine::Rect lies = Shape(Body(a));
     tight.pos = {lies.x + lies.w / 2 + 0.08f, lies.y + lies.h / 2 - 0.08f};
     tight.scale = {1.1f * a.shadow.scale.x, 1.2f * lies.h};

@@ -141,7 +141,7 @@ void Effects::Smoke(Vec2 p, Vec2 vel, Color c, float life, int order) {
   Fx& puff = New(p, Art::Seq("fx_smoke", 6), life, order);
   puff.vel = vel;
   puff.c0 = c;
-  puff.c1 = Faded(c);
+  puff.c1 = c.Fade(0);
   puff.item.flipX = Chance(0.5f);
   puff.item.unlit = true;
 }

@@ -25,8 +25,8 @@ constexpr float HalfGone = 1.5f;  // until nothing is left of them
 
 const Sprite* Flame(int height, int own, double time) {
   const Art::Frames& frames = Art::Seq("hz_fire" + std::to_string(height) + std::to_string(own % 3), Beats);
-  const double rate = 11 + 3 * OwnPart(own, 4) - height;
-  return frames[size_t(Beat(time, rate, Beats * OwnPart(own, 5)) % Beats)];
+  const double rate = 11 + 3 * RandomOf(own, 4) - height;
+  return frames[size_t(Beat(time, rate, Beats * RandomOf(own, 5)) % Beats)];
 }
 
 }  // namespace
@@ -55,9 +55,9 @@ int Blazes::FlameRoom(Vec2 foot) const {
 void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   const Lights::Fire fire = lights.FireOf(h);
   // Rules lay blazes on a grid; flames stand where they like.
-  const Vec2 off{OwnPart(h.id, 1) - 0.5f, OwnPart(h.id, 2) - 0.5f};
+  const Vec2 off{RandomOf(h.id, 1) - 0.5f, RandomOf(h.id, 2) - 0.5f};
   a.at = h.pos + off * 0.4f + Down * 0.3f;
-  const float high = std::min(float(FlameRoom(a.at)), (fire.tallest ? 1.6f : 0.6f) + 0.8f * OwnPart(h.id, 3));
+  const float high = std::min(float(FlameRoom(a.at)), (fire.tallest ? 1.6f : 0.6f) + 0.8f * RandomOf(h.id, 3));
   if (std::exchange(a.fresh, false)) {
     a.flare = high;
     scenery.BurnGrass(h.pos);
@@ -65,7 +65,7 @@ void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   a.flare = MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
   const float left = h.life > 0 ? Clamp01(h.life / GoesOut) : 1;
   a.body.sprite = Flame(RoundEven(a.flare), h.id, time);
-  a.body.flipX = OwnPart(h.id, 6) < 0.5f;
+  a.body.flipX = RandomOf(h.id, 6) < 0.5f;
   a.body.scale = {1, 1};
   a.body.order = Order(a.at.y, 0);
   a.body.color = {1, 1, 1, left};
@@ -149,7 +149,7 @@ void Blazes::BurnBody(const Figure& a, const Enemy& e, int behind, float dt) {
     const Lick& lick = (e.def->animal ? beast : person)[i];
     if (e.burn <= 0 && lick.y > Hems) continue;
     if (e.def->boss && !e.def->animal && !lick.before && std::abs(lick.x) < 0.25f) continue;  // his legs stay apart
-    const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + OwnPart(e.id, 1),
+    const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + RandomOf(e.id, 1),
                  part = beat - std::floor(beat);
     if (part > 0.82) continue;
     const int more = e.def->boss && e.burn <= 0 ? -2 : e.def->boss && e.def->animal ? 1 : -1;

@@ -328,7 +328,7 @@ void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
   for (Fx& fx : live) {
     if (!fx.body || !inside(fx.pos)) continue;
     fx.done = nullptr;
-    fx.c1 = Faded(fx.c0);
+    fx.c1 = fx.c0.Fade(0);
   }
   std::erase_if(fallen, [&](const Engine::Rect& lies) { return inside(lies.Centre()); });
   for (size_t i = 0; i < decals.size(); i++) {
@@ -341,7 +341,7 @@ void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
     fx.body = true;
     fx.stretch = decal.scale;
     fx.c0 = decal.color;
-    fx.c1 = Faded(decal.color);
+    fx.c1 = decal.color.Fade(0);
     Dust(decal.pos, 2, 0.9f, {0, 0.4f});
   }
 }

@@ -31,7 +31,7 @@ void Effects::Puff(Vec2 p, std::string_view key, Color c, float life, Vec2 vel, 
                    float spin, float grav) {
   Fx& fx = New(p, Art::Get(key), life, order);
   fx.c0 = c;
-  fx.c1 = Faded(c);
+  fx.c1 = c.Fade(0);
   fx.vel = vel;
   fx.s0 = s0;
   fx.s1 = s1;
@@ -89,7 +89,7 @@ void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
 void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
   Fx& fx = New(p, Art::Glow(), life, order, true);
   fx.c0 = {c.r, c.g, c.b, c.a * (lights.Enabled() ? 0.45f : 1)};
-  fx.c1 = Faded(c);
+  fx.c1 = c.Fade(0);
   fx.s0 = 0.4f * size;
   fx.s1 = 0.55f * size;
   LightUp(p, size, c, life);
@@ -143,7 +143,7 @@ void Effects::Ghost(const SpriteItem& of, Color c, float life) {
   fx.item.flash = 1;
   fx.item.flashColor = {c.r, c.g, c.b, 1};
   fx.c0 = {1, 1, 1, c.a};
-  fx.c1 = Faded(fx.c0);
+  fx.c1 = fx.c0.Fade(0);
 }
 
 void Effects::Leaf(Vec2 p, std::string_view key, float burst) {
@@ -192,7 +192,7 @@ Effects::Fx& Effects::Letters(Vec2 p, std::string text, float high, Color c, flo
   fx.words->charSize = high;
   fx.words->order = WordsOrder;
   fx.c0 = c;
-  fx.c1 = Faded(c);
+  fx.c1 = c.Fade(0);
   return fx;
 }
 
@@ -235,7 +235,7 @@ void Effects::Number(const EnemyHurtEvent& e, const Enemy* alive, Color c, float
   const float high = 0.06f * size;
   if (high <= number->words->charSize) return;  // a critical pellet colours them all
   number->words->charSize = high;
-  number->c0 = c, number->c1 = Faded(c);
+  number->c0 = c, number->c1 = c.Fade(0);
 }
 
 void Effects::TakeBack(const Enemy& who, bool Fx::*what) {
@@ -448,7 +448,8 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     fx.item.scale = fx.stretch * scale;
     fx.item.color = Mix(fx.c0, fx.c1, f);
     SpriteItem item = fx.item;
-    if (fx.rolls && (fog.InSecretRoom(at - Vec2{0.5f, 0}) || fog.InSecretRoom(at + Vec2{0.5f, 0}))) item.order = AirOrder;
+    if (fx.rolls && (fog.InSecretRoom(at - Vec2{0.5f, 0}) || fog.InSecretRoom(at + Vec2{0.5f, 0})))
+      item.order = AirOrder;
     Art::Sharpen(item);
     if (fx.body && item.order == GroundFx) DrawContact(scene, item);
     if (fx.body) item = Lit(item, lights.FigureTint(fx.pos));

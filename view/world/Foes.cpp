@@ -201,7 +201,7 @@ Walk Foes::Walks(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) const {
   if (walk.running && !beast && !def.boss) {
     // As fast as the ground goes by; whoever is quicker than his legs takes longer steps.
     const float steps = std::min(8.f, 21 / def.speed);
-    const float way = walk.speed > 0 && Art::StrideOf(dir, walk.moved).backwards ? -1 : 1;
+    const float way = walk.speed > 0 && Art::WalkCycleFor(dir, walk.moved).backwards ? -1 : 1;
     a.walkPhase = std::fmod(a.walkPhase + 8 + way * std::min(0.5f, steps * walk.speed * std::max(dt, 1 / 60.f)), 8.f);
   } else if (walk.running) {
     const float legs = std::max(walk.speed, 0.6f * def.speed) * 3.6f + 11;
@@ -214,13 +214,13 @@ Walk Foes::Walks(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) const {
 
 int Foes::PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const {
   // Bosses keep their pose whatever happens: their arms are drawn for each move.
-  if (e.def->boss) return walk.running ? walk.step : Art::Rest(2.2 * time + 3.7 * e.id);
+  if (e.def->boss) return walk.running ? walk.step : Art::IdleFrame(2.2 * time + 3.7 * e.id);
   if (e.flash > 0) return a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
   if (a.recoil > (walk.running ? Jolted : 0)) return a.recoil > Jolted ? Art::Fire : Art::Fire2;  // who walks walks on
   if (e.telegraph) return Art::Aim;
   if (a.landT > 0) return Art::Hurt2;  // knees bent, arms out
   if (walk.running) return walk.step;
-  const int frame = Art::Rest(2.8 * time + 3.7 * e.id);
+  const int frame = Art::IdleFrame(2.8 * time + 3.7 * e.id);
   return frame == Art::Stand ? Art::Ready : frame;
 }
 
@@ -228,7 +228,7 @@ void Foes::PersonPose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const 
   const EnemyDef& def = *e.def;
   const int frame = PersonFrame(a, e, walk);
   a.body.flipX = false;
-  a.stepLift = def.boss ? 0 : Art::Rise(frame) * float(def.scale);
+  a.stepLift = def.boss ? 0 : Art::WalkBob(frame) * float(def.scale);
   a.body.sprite = Art::Actor(def.sprite, dir, frame);
   float cast = 0;
   if (!def.boss || !BossArms::Casting(e, a.warnT, cast)) return;

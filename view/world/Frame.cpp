@@ -56,7 +56,7 @@ void Painter::DrawRim(SpriteItem body, int order, Vec2 pixels, Color light) cons
 
 Color Painter::WallColor() const {
   const Sprite* wall = Art::TryGet("wall_face_" + std::string(w->CurBiome().Look()));
-  return wall ? Art::Stuff(*wall) : ground.floorColor;
+  return wall ? Art::DebrisColor(*wall) : ground.floorColor;
 }
 
 }  // namespace Dravo::View

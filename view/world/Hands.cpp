@@ -69,7 +69,7 @@ struct Hero::Hold {
 
 void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
   Hold h{w->player, feet, lights.FigureTint(feet)};
-  h.at = feet + Up * Art::Rise(bodyFrame);
+  h.at = feet + Up * Art::WalkBob(bodyFrame);
   h.at += h.drawn > 0 ? Up * 0.42f + h.p.aim * 0.22f : GripAt(h.p.aim, 0.13f * recoil);
   h.angle = h.aimed + h.side * KicksUp(recoil) * 16;
   if (h.does.reloading) {

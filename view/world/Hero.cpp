@@ -226,7 +226,7 @@ void Hero::Moves(Person& a, Vec2 at, float dt) {
   if (!goes && walking) {
     a.walkPhase = std::fmod(a.walkPhase + 22 * dt, 8.f);
   } else if (goes) {
-    a.stride = Art::StrideOf(p.aim, p.vel);
+    a.stride = Art::WalkCycleFor(p.aim, p.vel);
     const float way = a.stride.backwards ? -1 : 1;
     a.walkPhase = std::fmod(a.walkPhase + 8 + way * dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
   }
@@ -247,7 +247,7 @@ void Hero::Moves(Person& a, Vec2 at, float dt) {
                 : walking                     ? a.stride.first + (int(a.walkPhase) & 7)
                 : recoil > 0                  ? Art::Fire2
                 : a.landT > 0                 ? Art::Ready
-                : w->enemies.empty()          ? Art::Rest(1.3 * time)
+                : w->enemies.empty()          ? Art::IdleFrame(1.3 * time)
                 : std::fmod(time, 1.5) < 0.75 ? Art::Idle
                                               : Art::Stand;
     a.body.sprite = Art::Char(skin, p.aim, bodyFrame);

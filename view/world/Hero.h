@@ -38,7 +38,7 @@ class Hero : Painter {
   friend struct Peek;  // of the tests
 
   struct Person : Fighter {
-    Art::Stride stride;
+    Art::WalkCycle stride;
   };
   int OrderAt(Vec2 at) const;
   void Moves(Person& a, Vec2 at, float dt);

@@ -48,7 +48,7 @@ void Hero::MountLeaves(const Art::Frames* run) {
     f.item.flipX = mount.item.flipX;
     f.vel = mount.view == 1 ? Vec2{0, -13} : mount.view == 2 ? Vec2{0, 13} : Vec2{13 * mount.face, 0};
     f.c0 = mount.item.color;
-    f.c1 = Faded(f.c0);
+    f.c1 = f.c0.Fade(0);
   }
   mount.view = 0;
   mount.item.sprite = nullptr;

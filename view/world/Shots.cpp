@@ -217,7 +217,7 @@ void Shots::FansOut(Shot& a, const Bullet& b) const {
     count++;
     left += turn < 0 || (turn == 0 && o->id < b.id);
   }
-  a.ahead = count > 1 ? (left & 1 ? stagger : -stagger) : 0.2f * (OwnPart(b.id, 1) - 0.5f);
+  a.ahead = count > 1 ? (left & 1 ? stagger : -stagger) : 0.2f * (RandomOf(b.id, 1) - 0.5f);
   a.leaves += across * (apart * (float(left) - 0.5f * float(count - 1)));
 }
 

@@ -76,7 +76,7 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
     constexpr float steps = 9;  // pictures of the walk for each unit of the way
     a.walkPhase += steps * std::min(Dist(a.lastPos, n.pos), 0.1f);
     a.lastPos = n.pos;
-    a.frame = n.speed > 0 ? int(a.walkPhase + float(n.id)) & 7 : Art::Rest(1.3 * time + 3.7 * n.id);
+    a.frame = n.speed > 0 ? int(a.walkPhase + float(n.id)) & 7 : Art::IdleFrame(1.3 * time + 3.7 * n.id);
     const std::string_view name = std::string_view(n.sprite).substr(3);
     a.body.sprite = Art::Char(name, n.face, a.frame);
     if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);

@@ -50,7 +50,7 @@ void Firefly(Effects& fx, const Engine::Rect& viewRect, Color tint, float drift,
   f.hopFreq = Random(1, 2);
   f.s0 = 0.14f;
   f.s1 = 0.24f;
-  f.c0 = Faded(tint);
+  f.c0 = tint.Fade(0);
   f.c1 = tint.Fade(0.8f);
   if (!sparks) return;
   f.item.pos = f.pos;  // it may never be drawn
@@ -59,7 +59,7 @@ void Firefly(Effects& fx, const Engine::Rect& viewRect, Color tint, float drift,
     spark.s0 = 0.14f;
     spark.s1 = 0.05f;
     spark.c0 = tint.Fade(0.8f);
-    spark.c1 = Faded(tint);
+    spark.c1 = tint.Fade(0);
   };
 }
 
@@ -75,12 +75,12 @@ void Mist(Effects& fx, const Engine::Rect& viewRect, Color c, Vec2 life, Vec2 al
   const Sprite* sprite = Art::Get("fx_mist_" + std::to_string(RandomInt(0, 3)));
   const float seconds = Random(life.x, life.y), x = Random(along.x, along.y), y = Random(rise.x, rise.y);
   Effects::Fx& gathers = bank(PlaceOf(Mote::Anywhere, viewRect), sprite, Chance(0.5f), {x, y}, seconds / 2);
-  gathers.c0 = Faded(c);
+  gathers.c0 = c.Fade(0);
   gathers.c1 = c;
   gathers.done = [bank, c](Effects::Fx& last) {
     Effects::Fx& thins = bank(last.pos, last.item.sprite, last.item.flipX, last.vel, last.life);
     thins.c0 = c;
-    thins.c1 = Faded(c);
+    thins.c1 = c.Fade(0);
   };
 }
 

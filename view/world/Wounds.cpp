@@ -48,7 +48,7 @@ Color Answers::StuffAt(Vec2 p) const {
     const Vec2 off = prop->pos - p;
     if (std::abs(off.x) > prop->half.x + reach || std::abs(off.y) > prop->half.y + reach) continue;
     const Figure* thing = figures.Find(prop->id);
-    if (prop->blocksShots && thing && thing->body.sprite) return Art::Stuff(*thing->body.sprite);
+    if (prop->blocksShots && thing && thing->body.sprite) return Art::DebrisColor(*thing->body.sprite);
   }
   return WallColor();
 }

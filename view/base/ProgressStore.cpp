@@ -1,4 +1,4 @@
-#include "view/base/Kept.h"
+#include "view/base/ProgressStore.h"
 
 #include <random>
 #include <type_traits>
@@ -14,7 +14,7 @@ namespace Dravo::View {
 
 using namespace Sim;
 
-Progress Kept() {
+Progress LoadProgress() {
   Progress progress;
   EachKey(progress, [](std::string_view key, KeyKind, auto& value) {
     if (!Engine::IsStored(key)) return;
@@ -28,7 +28,7 @@ Progress Kept() {
     }
   });
   Repair(progress);
-  // Stores from before the town could grow, and from before the game remembered what was met.
+  // A store may be older than the town's growth, or than the list of what was met.
   if (!Engine::IsStored("town.built") && progress.Stat(Tally::Runs) > 0) Town::GrandfatherAll(progress);
   if (!Engine::IsStored("meta.seen")) SeenBefore(progress);
   if (progress.offers.empty()) {
@@ -38,9 +38,9 @@ Progress Kept() {
   return progress;
 }
 
-void Keep(Progress& progress) {
-  EachKey(progress, [&](std::string_view key, KeyKind row, auto& value) {
-    if (row == KeyKind::Earned && progress.devMode) return;
+void SaveProgress(Progress& progress) {
+  EachKey(progress, [&](std::string_view key, KeyKind kind, auto& value) {
+    if (kind == KeyKind::Earned && progress.devMode) return;
     using Value = std::remove_reference_t<decltype(value)>;
     if constexpr (std::is_arithmetic_v<Value>) {
       Engine::Store(key, int(value));
@@ -51,25 +51,25 @@ void Keep(Progress& progress) {
   Engine::FlushStore();
 }
 
-void KeepMarks(Progress& progress) {
+void SaveMarks(Progress& progress) {
   if (!progress.devMode) Engine::Store("meta.seen", ToText(progress.seen));
   Engine::Store("meta.fresh", ToText(progress.fresh));
 }
 
 void SetDevMode(Progress& progress, bool on) {
-  Keep(progress);  // what was earned without it
+  SaveProgress(progress);  // before the mode changes: it decides what is saved
   Engine::Store("dev.mode", int(on));
   Engine::FlushStore();
   progress.devMode = on;
-  if (!on) progress = Kept();
+  if (!on) progress = LoadProgress();
 }
 
-void Forget(Progress& progress) {
-  EachKey(progress, [](std::string_view key, KeyKind row, auto&) {
-    if (row != KeyKind::Lasts) Engine::Forget(key);
+void ResetProgress(Progress& progress) {
+  EachKey(progress, [](std::string_view key, KeyKind kind, auto&) {
+    if (kind != KeyKind::Lasts) Engine::Forget(key);
   });
   Engine::FlushStore();
-  progress = Kept();
+  progress = LoadProgress();
 }
 
 }  // namespace Dravo::View

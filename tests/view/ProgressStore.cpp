@@ -1,4 +1,4 @@
-#include "view/base/Kept.h"
+#include "view/base/ProgressStore.h"
 #include "tests/view/Play.h"
 
 using namespace Dravo::View;
@@ -14,19 +14,19 @@ TEST(Kept, WhatWasEarnedOutlivesAllButItsDeletion) {
     rich.place = Vec2{3.5f, -2};
     rich.sheriffMet = true;
     rich.offers = {"boss_bandit", "boss_miner", "boss_colonel"};
-    Keep(rich);
-    EXPECT_EQ(Kept(), rich);
+    SaveProgress(rich);
+    EXPECT_EQ(LoadProgress(), rich);
 
     // Nothing earned in developer mode lasts; what was chosen does.
     Progress cheat = rich;
     cheat.devMode = true;
     cheat.papers = 9999, cheat.best = 9999, cheat.rider = "jim";
-    Keep(cheat);
-    EXPECT_EQ(Kept().papers, 26);
-    EXPECT_EQ(Kept().best, 900);
-    EXPECT_EQ(Kept().rider, "jim");
+    SaveProgress(cheat);
+    EXPECT_EQ(LoadProgress().papers, 26);
+    EXPECT_EQ(LoadProgress().best, 900);
+    EXPECT_EQ(LoadProgress().rider, "jim");
 
-    Forget(cheat);
+    ResetProgress(cheat);
     EXPECT_TRUE(cheat.beaten.empty());
     EXPECT_EQ(cheat.rider, "poncho");
     EXPECT_EQ(cheat.difficulty, 2);
