@@ -58,6 +58,18 @@ TEST(Display, TheFullMapTakesTheRiderToAnotherRoom) {
       Engine::Send(Engine::Key::Q, true);
       Engine::Send(Engine::Key::Q, false);
     }
+    if (frame == 22) {
+      p.world->run.bossDead = false;
+      ASSERT_TRUE(p.hud->riderOnMap);
+      Engine::SendMouse(*p.hud->riderOnMap);
+      Engine::SendMouseButton(false, true);
+      Engine::SendMouseButton(false, false);
+    }
+    if (frame == 24) {
+      const auto all = Engine::Canvases();
+      EXPECT_TRUE(std::ranges::any_of(all, [](auto* c) { return Reads(c->root, "FIRST BRING DOWN THE BOSS"); }));
+      p.world->run.bossDead = true;
+    }
     // Somewhere on the map, in the upper right of the screen, there is another room.
     if (frame > 30 && frame < 230 && p.world->map->RoomAt(p.world->player.pos) == room) {
       const int spot = frame - 31;
@@ -315,6 +327,25 @@ TEST(Display, TheWayOnIsReadWhereverTheHorseStands) {
   };
   play.Run({.w = 1170, .h = 540, .frames = 12, .drawEvery = 1000, .fonts = true});
   unsetenv("CINDERWAKE_TOUCH");
+}
+
+TEST(Display, ASignNamesItsKeyWhereThatWorks) {
+  Play play;
+  Sim::Npc* horse = nullptr;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    const Sim::Vec2 rider = p.world->player.pos;
+    if (frame == 5) horse = p.world->Thing(Sim::Interact::Stable, rider + Sim::Vec2{4, 0}, "horse", 0.5f);
+    if (frame == 15) horse->pos = rider + Sim::Vec2{1, 0};
+    if (frame != 14 && frame != 24) return;
+    EXPECT_EQ(p.world->prompt.empty(), frame == 14);
+    const auto all = Engine::Canvases();
+    const auto reads = [&](const char* words) {
+      return std::ranges::any_of(all, [=](auto* canvas) { return Board(canvas->root, words) != nullptr; });
+    };
+    EXPECT_TRUE(reads(frame == 14 ? "Ride on to the next biome" : "Ride on to the next biome  [E]"));
+  };
+  play.Run({.frames = 26});
 }
 
 TEST(Display, ATitleStandsWhereTheLastOneStood) {

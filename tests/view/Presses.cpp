@@ -371,6 +371,7 @@ TEST(Presses, TheTapThatOpensTheMapPicksNoRoom) {
     if (frame == 145) {
       EXPECT_TRUE(p.hud->mapOpen);
       EXPECT_EQ(trips, 0);
+      p.world->curRoom = -1;  // nobody is taken to where he is
     }
     if (frame == 160) {
       EXPECT_EQ(trips, 1) << "the next tap does";

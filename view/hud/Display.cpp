@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/Voss.h"
+#include "sim/town/Dealings.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Npc.h"
@@ -58,8 +59,8 @@ bool Now::TouchesEnemy(const Engine::Rect& box) const {
 }
 
 float FadeWhileCovering(float alpha, bool covers, float dt) {
-  constexpr float faint = 0.35f, seconds = 0.15f;
-  return MoveTowards(alpha, covers ? faint : 1, (1 - faint) / seconds * dt);
+  constexpr float faint = 0.35f;
+  return MoveTowards(alpha, covers ? faint : 1, (1 - faint) / FadeTime * dt);
 }
 
 Engine::Rect OnScreen(const Node& node) {
@@ -296,7 +297,9 @@ void Display::Aim(const HudParts::Now& now) {
   const int frame = fallen > 0 ? 0 : Clamp(RoundEven(sight + 2 * weapons.Kick(now.time)), 0, widths - 1);
   cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(frame)];
   if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;
-  cursor.color = ivory;
+  // Pale until he can strike again.
+  const bool recovers = HudParts::Weapons::Recovers(w->player);
+  cursor.color = ivory.Fade(HudParts::FadeWhileCovering(cursor.color.a, recovers, now.dt));
   cursor.pos = at;
 
   // Whoever it goes over to, they are round him alone.
@@ -307,11 +310,12 @@ void Display::Aim(const HudParts::Now& now) {
     Picture& corner = *corners[i];
     corner.pos = {right ? aimed.Right() + wide : aimed.x - wide, low ? aimed.y - wide : aimed.Top() + wide};
     corner.scale = {right ? -1.f : 1.f, low ? -1.f : 1.f};
-    corner.color = gold.Fade(HudParts::FadeWhileCovering(corner.color.a, under && Taken(now, corner, *under), now.dt));
+    corner.color = gold.Fade(
+        HudParts::FadeWhileCovering(corner.color.a, under && (recovers || Taken(now, corner, *under)), now.dt));
   }
 
   // On a phone there is nothing to aim at on the map and in town.
-  const bool shown = !now.frame.talking && (!Touch::InUse() || (!mapOpen && !w->run.town));
+  const bool shown = !now.frame.talking && w->dealings->campT <= 0 && (!Touch::InUse() || (!mapOpen && !w->run.town));
   cursor.Show(shown && !under);
   for (Picture* corner : corners) corner->Show(shown && under);
 }

@@ -10,6 +10,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
+#include "view/base/Snd.h"
 #include "view/base/Touch.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
@@ -22,6 +23,7 @@ namespace {
 constexpr float RoomW = 20, RoomH = 16;  // of a cell in the world
 constexpr Color Ticking{1, 0.86f, 0.45f, 1}, Hurry{1, 0.4f, 0.3f, 1}, Late{0.75f, 0.45f, 0.4f, 1};
 constexpr int WantedType = 24;
+constexpr double RefusalTime = 2;
 constexpr float Side = Places::MapSide;
 
 const char* SignOf(RoomType type) {
@@ -348,21 +350,36 @@ void FloorPlan::Zoom(const Now& now, bool open) {
   content.pos = (pan - Vec2{Rim, Rim} + (Vec2{Side / 2, Side / 2} - middle * spread) * way) * zoom;
 }
 
+const char* FloorPlan::Refusal(const WorldState& w, const Room& room) {
+  if (!w.run.bossDead) return "FIRST BRING DOWN THE BOSS";
+  if (std::ranges::any_of(w.map->rooms, [](const Room& any) { return any.locked; })) return "NOT DURING A FIGHT";
+  if (!room.visited) return "YOU HAVE NOT BEEN THERE YET";
+  return room.id == w.curRoom ? "YOU ARE THERE" : nullptr;
+}
+
 std::optional<int> FloorPlan::Picked(const Now& now, bool open) {
-  travel.enabled = open && now.w.run.bossDead && !now.w.run.town;
-  pointed = travel.enabled ? PointedAt(now) : std::nullopt;
+  const Room* room = open && !now.w.run.town ? PointedAt(now) : nullptr;
+  const char* no = room ? Refusal(now.w, *room) : nullptr;
+  if (no && now.frame.clicked) {
+    refusal = no, refusedT = now.time;
+    Snd::Play("Fail", 0.5f, 1.2f);
+  }
+  const bool refused = now.time - refusedT < RefusalTime;
+  travel.enabled = open && !now.w.run.town && (refused || now.w.run.bossDead);
+  travel.text = refused ? refusal : "CLICK A ROOM TO GO THERE";
+  pointed = room && !no ? std::optional(room->id) : std::nullopt;
   return now.frame.clicked ? pointed : std::nullopt;
 }
 
-std::optional<int> FloorPlan::PointedAt(const Now& now) const {
+const Room* FloorPlan::PointedAt(const Now& now) const {
   // Between two rooms the nearer one counts.
   constexpr float half = (Pitch - Cell) / 2;
   const Vec2 at = (Vec2(content.ToScreen().Inverse(now.frame.pointer)) - origin + Vec2{half, half}) * (1 / Pitch);
   const Int2 cell{int(std::floor(at.x)), int(std::floor(at.y))};
   for (const Room& room : now.w.map->rooms) {
-    if (Shown(now.w, room) && room.visited && Has(room.cells, cell)) return room.id;
+    if (Shown(now.w, room) && Has(room.cells, cell)) return &room;
   }
-  return {};
+  return nullptr;
 }
 
 }  // namespace Dravo::View::HudParts

@@ -12,6 +12,7 @@ namespace {
 constexpr float ToastLife = 2.2f, SmallLife = 1.6f, SubLater = 0.25f;
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
+constexpr Color Ground{0.07f, 0.03f, 0.02f, 0.85f};  // or pale sand and snow would swallow the words
 
 // By finger the corner is full of buttons.
 Spot SavingSpot() {
@@ -27,12 +28,13 @@ float Falls(float far, float age) {
 
 Messages::Messages(Sheet& sheet)
     : free(sheet.Free("Messages")),
-      toast{Write(free, "", Title(34), PlaceOf(Part::Toast))},
-      small{Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::SmallLine), Align::UpperCentre)},
-      banner{Write(free, "", Poster(Engine::IsTouchDevice() ? 72 : 96), PlaceOf(Part::Banner))},
-      bannerSub{Write(free, "", Title(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
+      toast{&sheet.Ground(free, PlaceOf(Part::Toast), Ground), Write(free, "", Title(34), PlaceOf(Part::Toast))},
+      small{&sheet.Ground(free, PlaceOf(Part::SmallLine), Ground),
+            Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::SmallLine), Align::UpperCentre)},
+      banner{nullptr, Write(free, "", Poster(Engine::IsTouchDevice() ? 72 : 96), PlaceOf(Part::Banner))},
+      bannerSub{nullptr, Write(free, "", Title(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
       noticeBox(Panel(free, PlaceOf(Part::Notice), 0.97f)),
-      notice{Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(noticeBox.size.x - 30, 68))},
+      notice{nullptr, Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(noticeBox.size.x - 30, 68))},
       flash(Fill(sheet.Layer("Flash"), {})),
       sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
@@ -46,6 +48,7 @@ Messages::Messages(Sheet& sheet)
   // Its place is as high as the capitals of a line, and wide enough for all that it swells to.
   banner.text.size = {banner.text.size.x / 1.04f, 1.2f * float(banner.text.fontSize)};
   flash.scale = {1.15f, 1.15f};
+  toast.ground->pivot = small.ground->pivot = Middle;
 }
 
 void Messages::CoverAll() {
@@ -89,7 +92,14 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
 }
 
 void Messages::Update(const Now& now) {
-  for (const Line* line : {&toast, &small, &banner, &bannerSub}) line->text.color.a = line->Seen(now.time);
+  for (const Line* line : {&toast, &small, &banner, &bannerSub}) {
+    line->text.color.a = line->Seen(now.time);
+    if (!line->ground) continue;
+    const Engine::Rect letters = line->text.Extent();
+    line->ground->color.a = Ground.a * line->text.color.a;
+    line->ground->size = {1.3f * letters.w + 120, letters.h + 90};
+    line->ground->pos = line->text.pos + letters.Centre() - Vec2{line->text.size.x / 2, line->text.size.y};
+  }
   noticeBox.alpha = notice.Seen(now.time);
   toast.text.pos.y = Falls(20, toast.Age(now.time)) + PlaceOf(Part::Toast).pos.y;
   noticeBox.pos.y = Falls(24, notice.Age(now.time)) + PlaceOf(Part::Notice).pos.y;

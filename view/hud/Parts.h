@@ -19,6 +19,7 @@ using namespace UiKit;
 inline constexpr double Never = -99;  // the start of what has not begun yet
 
 // The next opacity of something that becomes faint while it covers somebody.
+inline constexpr float FadeTime = 0.15f;
 float FadeWhileCovering(float alpha, bool covers, float dt);
 Engine::Rect OnScreen(const Node& node);                                // in pixels
 bool Covers(const Node& node, const std::vector<Engine::Rect>& boxes);  // in pixels
@@ -116,7 +117,8 @@ class Weapons {
   void UpdateReload(const Now& now);
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
-  float Kick(double time) const;  // from 1 to 0 after a shot
+  float Kick(double time) const;          // from 1 to 0 after a shot
+  static bool Recovers(const Player& p);  // from a blow, before he can strike again
   double firedT = Never;
 
  private:
@@ -182,6 +184,7 @@ class Messages {
 
  private:
   struct Line {
+    Picture* ground;  // or none
     Text& text;
     float life = 0;
     double since = Never;
@@ -326,8 +329,11 @@ class FloorPlan {
   Text& travel;
   int wantedShown = -1;
 
-  std::optional<int> PointedAt(const Now& now) const;
+  const Room* PointedAt(const Now& now) const;
+  static const char* Refusal(const WorldState& w, const Room& room);  // why nobody can go there now, or none
 
+  std::string refusal;  // of the last click
+  double refusedT = Never;
   uint32_t builtFor = 0;
   Vec2 origin;
   std::optional<int> pointed;  // the room that a click would lead to

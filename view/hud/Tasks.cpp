@@ -31,7 +31,7 @@ Picture& TaskBox(Node& layer, const Spot& spot) {
   return box;
 }
 
-const char* NpcLine(const WorldState& w, const Npc& npc) {
+std::string_view NpcLine(const WorldState& w, const Npc& npc) {
   switch (npc.kind) {
     case Interact::Stable:
       if (w.run.tutorial) return "Ride to Dusty Hollow  [E]";
@@ -198,7 +198,10 @@ void Tasks::UpdateBubbles(const Now& now, const std::vector<Engine::Rect>& cover
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
-    const std::string line = Words::Localized(NpcLine(now.w, *npc));
+    // A sign is read from afar, but its key only from where a press does it.
+    const bool near = !now.w.prompt.empty() && now.w.promptAt == npc->pos;
+    const std::string_view sign = NpcLine(now.w, *npc);
+    const std::string line = Words::Localized(std::string(near ? sign : sign.substr(0, sign.find("  [E]"))));
     if (line.empty() || npc->used || !npc->Arrived()) continue;
     const bool stable = npc->kind == Interact::Stable;
     const float high = stable ? 2.7f : npc->kind == Interact::SaveTent ? 1.2f : 2.2f;  // a tent lies rolled up

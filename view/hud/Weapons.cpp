@@ -93,6 +93,11 @@ float Weapons::Kick(double time) const {
   return Clamp01(1 - float((time - firedT) / 0.1));
 }
 
+// What shows it needs a moment to brighten, and is bright when he can strike.
+bool Weapons::Recovers(const Player& p) {
+  return p.W().def->HandToHand() && p.grip->fireCd > FadeTime;
+}
+
 void Weapons::Update(const Now& now, bool gearOpen) {
   free.Show(!now.Listens() && (!phone || !gearOpen));  // words, or the gear, lie there
   if (phone) column.pos.y = -SecondRow(now.p);
@@ -148,6 +153,7 @@ void Weapons::Held(const Now& now) {
     ammo.text = std::to_string(gun.mag) + " / " + (gun.Infinite() ? "∞" : std::to_string(gun.ammo));
   }
   ammo.color = Paper;
+  icon.alpha = FadeWhileCovering(icon.alpha, Recovers(now.p), now.dt);
   if (gun.def->HandToHand()) return;
   if (gun.mag <= 0) {
     ammo.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};

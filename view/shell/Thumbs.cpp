@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "sim/enemies/Voss.h"
+#include "sim/town/Dealings.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Player.h"
@@ -17,11 +18,12 @@ static constexpr float Reach = 4;
 
 void GameRoot::FollowThumbs() {
   const uint32_t now = OwnerId();
-  touch->Update({.playing = now == Rider || now == Map,
+  const bool dark = world && ConstWorld().dealings->campT > 0;  // he makes camp
+  touch->Update({.playing = (now == Rider || now == Map) && !dark,
                  .map = hud->mapOpen,
                  .town = world && ConstWorld().run.town,
                  .led = world && (Town::Escorting(ConstWorld()) || VossStaged(ConstWorld())),
-                 .offer = world && !ConstWorld().prompt.empty(),
+                 .offer = world && ConstWorld().prompt.find("[E]") != std::string::npos,
                  .behind = hud->behind});
   if (touch->pressed.map) hud->mapHold = !hud->mapHold;
   if (touch->pressed.pause) OpenPause();
