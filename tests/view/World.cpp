@@ -52,7 +52,7 @@ struct Peek {
   std::vector<Vec2> Dressing() const {
     std::vector<Vec2> places;
     for (const auto& tuft : view.scenery.tufts) places.push_back(tuft.item.pos);
-    for (const auto& lamp : view.scenery.lamps) places.push_back(lamp.body.pos);
+    for (const auto& fixture : view.scenery.fixtures) places.push_back(fixture.body.pos);
     for (const auto& animal : view.scenery.critters) places.push_back(animal.home);
     return places;
   }

@@ -68,7 +68,7 @@ void Answers::OnSlam(const SimEvent& e) {
 }
 
 void Answers::OnTarget(const SimEvent& e) {
-  warnings.Warn(e.pos, e.dir.x, std::max(0.3f, e.value));
+  warnings.ShowFor(e.pos, e.dir.x, std::max(0.3f, e.value));
 }
 
 // Where the shot will pass, as far as the wall.
@@ -237,7 +237,7 @@ void Answers::OnAlert(const AlertEvent& e) {
 }
 
 void Answers::OnShock(const SimEvent& e) {
-  warnings.Spread(e.pos, e.value, std::max(0.1f, e.dir.x));
+  warnings.StartWave(e.pos, e.value, std::max(0.1f, e.dir.x));
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 

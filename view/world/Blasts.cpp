@@ -9,7 +9,8 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};  // black is for pits
-constexpr int BeforeHands = 10;              // layers before somebody's feet
+constexpr float SkippedStart = 0.03f;        // the world halts at a blast: its white first picture would blind
+constexpr int BeforeHands = 10;              // orders before somebody's feet
 constexpr Vec2 ScorchReach{0.72f, 0.5f};     // of a mark at its own size
 
 }  // namespace
@@ -33,8 +34,8 @@ void Effects::Cinder(Vec2 p) {
   fx.item.unlit = true;
 }
 
-// Lamplight would dye smoke brown.
-void Effects::InOwnGrey(Fx& smoke) const {
+// Else lamplight would dye it brown.
+void Effects::KeepSmokeGrey(Fx& smoke) const {
   if (!lights.Enabled()) return;
   smoke.item.unlit = true;
   smoke.c0 = smoke.c1 = {0.72f, 0.73f, 0.8f};
@@ -44,14 +45,14 @@ Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
   Fx& fx = New(p, Art::Seq("fx_soot" + std::to_string(RandomInt(0, 2)), 9), life, order);
   fx.vel = {Random(0.25f, 0.6f), Random(1, 1.6f)};
   fx.item.flipX = Chance(0.5f);
-  InOwnGrey(fx);
+  KeepSmokeGrey(fx);
   fx.c0.a = 0.65f;
   fx.c1.a = 0.5f;
   return fx;
 }
 
 // Blasts side by side are one fire: all their rims lie below all their hearts.
-int Effects::OneFire(Vec2 p, float radius, int order) {
+int Effects::JoinFires(Vec2 p, float radius, int order) {
   const auto joins = [&](const Fx& fx) { return fx.blast > 0 && Dist(fx.pos, p) < fx.blast + radius; };
   for (const Fx& fx : live) {
     if (joins(fx)) order = std::min(order, fx.item.order - fx.layer);
@@ -71,45 +72,45 @@ void Effects::Scorch(Vec2 p, float radius) {
 
 // Who stands before it is drawn over it, and the rider always: he has to see where he is.
 void Effects::Explosion(Vec2 p, float radius, float height) {
-  constexpr float reach = 1.8f, burns = 0.42f;
+  constexpr float reach = 1.8f, burnTime = 0.42f;
   const Vec2 foot = p + Down * height, off = w->player.pos - foot;
   const bool behind = off.y > 0 && off.y < reach * radius && std::abs(off.x) < reach * radius;
-  const int order = OneFire(p, radius, Order(behind ? w->player.pos.y : foot.y, -8));
+  const int order = JoinFires(p, radius, Order(behind ? w->player.pos.y : foot.y, -8));
   const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // its pictures are as large as what they harm
   const float scale = std::max(1.f, std::nearbyint(radius / 2.2f));
   const bool flipX = Chance(0.5f);
   const Art::Frames &rim = Art::Seq("fx_boom" + std::to_string(size), 8),
                     &hearts = Art::Seq("fx_heart" + std::to_string(size), 6);
   for (const Art::Frames* frames : {&rim, &hearts}) {
-    Fx& fire = New(p, *frames, burns * float(frames->size()) / float(rim.size()), order + (frames == &hearts));
+    Fx& fire = New(p, *frames, burnTime * float(frames->size()) / float(rim.size()), order + (frames == &hearts));
     fire.s0 = fire.s1 = scale;
     fire.item.flipX = flipX;
     fire.item.unlit = true;
     fire.blast = radius;
-    fire.t = 0.03f;  // the world halts at a blast: white for that long, it would blind
+    fire.t = SkippedStart;
     fire.layer = frames == &hearts;
   }
-  if (std::abs(off.x) < 0.8f * radius && std::abs(off.y) < 0.8f * radius) Engulfed();
+  if (std::abs(off.x) < 0.8f * radius && std::abs(off.y) < 0.8f * radius) AddFlamesOverRider();
   Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f);
   Play(p, "fx_shock", 6, 0.34f, GroundFx, size < 2 ? 1.f : 2.f);
   // Left when the fire is gone, and behind whoever stood in it: its puffs are those that burnt.
   Art::Frames pall = Art::Seq("fx_pall" + std::to_string(size), 15);
   pall.insert(pall.begin(), 2, nullptr);
-  Fx& smoke = New(p, pall, burns * float(pall.size()) / float(rim.size()), Order(foot.y + radius, 0));
+  Fx& smoke = New(p, pall, burnTime * float(pall.size()) / float(rim.size()), Order(foot.y + radius, 0));
   smoke.s0 = smoke.s1 = scale;
   smoke.item.flipX = flipX;
-  smoke.t = 0.03f;
-  InOwnGrey(smoke);
-  New(p, nullptr, 0.7f * burns, GroundFx).done = [this, radius](Fx& gone) {
+  smoke.t = SkippedStart;
+  KeepSmokeGrey(smoke);
+  New(p, nullptr, 0.7f * burnTime, GroundFx).done = [this, radius](Fx& gone) {
     for (int i = 0; i < 8; i++) Cinder(gone.pos + Disc() * (0.7f * radius));
   };
   Embers(p, 12, {4, 10}, 8);
-  for (int i = 1; i <= 3; i++) Smoulder(p, 0.6f + 0.7f * float(i));
+  for (int i = 1; i <= 3; i++) SmokeLater(p, 0.6f + 0.7f * float(i));
   Scorch(p, radius);
 }
 
 // Who stands in a blast has some of its flames before his legs.
-void Effects::Engulfed() {
+void Effects::AddFlamesOverRider() {
   for (const bool large : {true, false}) {
     const Art::Frames& flame = Art::Seq(large ? "st_flame1" : "st_flame0", 12);
     const Vec2 foot = w->player.pos + (large ? Vec2{-0.3f, -0.1f} : Vec2{0.2f, -0.16f});
@@ -131,7 +132,7 @@ float Effects::Blazing(Vec2 p) const {
 }
 
 // A thin wisp, after a while.
-void Effects::Smoulder(Vec2 p, float wait) {
+void Effects::SmokeLater(Vec2 p, float wait) {
   New(p, nullptr, wait, GroundFx).done = [this](Fx& gone) {
     Smoke(gone.pos + Disc() * 0.4f, Up * 0.7f, {0.58f, 0.58f, 0.62f, 0.6f}, 1.2f, Order(gone.pos.y, 2));
   };

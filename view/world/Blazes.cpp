@@ -12,44 +12,44 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr int Beats = 12;                                                    // pictures of a flame
-constexpr int Free = 3;                                                      // room for any flame: nobody is near
-constexpr float Grows = 20;                                                  // heights a second
-constexpr float Ducks = 25;                                                  // before somebody who runs through
+constexpr int FlameFrames = 12;
+constexpr int AnyHeight = 3;                     // nobody is near whom a flame could cover
+constexpr float GrowSpeed = 20, DuckSpeed = 25;  // heights a second; it ducks before somebody who runs through
 constexpr float BesideRider = 1.2f, BesideBoss = 1.7f, BesideOthers = 0.7f;  // so near a tall flame would cover them
-constexpr float Hems = 0.2f;     // over his feet: only these burn on a boss who stands in a fire
-constexpr float GoesOut = 0.6f;  // before its end its flames begin to fade
+constexpr float Hems = 0.2f;       // over his feet: only these burn on a boss who stands in a fire
+constexpr float GoesOutIn = 0.6f;  // seconds before its end its flames begin to fade
 constexpr Color Scorched{0.3f, 0.12f, 0.06f, 0.7f};
-constexpr float Holds = 0.4f;     // until cloth and straw begin to fall to pieces
-constexpr float HalfGone = 1.5f;  // until nothing is left of them
+constexpr float CharsAfter = 0.4f;      // seconds until cloth and straw begin to fall to pieces
+constexpr float BurntDownAfter = 1.5f;  // until nothing is left of them
 
-const Sprite* Flame(int height, int own, double time) {
-  const Art::Frames& frames = Art::Seq("hz_fire" + std::to_string(height) + std::to_string(own % 3), Beats);
-  const double rate = 11 + 3 * RandomOf(own, 4) - height;
-  return frames[size_t(Beat(time, rate, Beats * RandomOf(own, 5)) % Beats)];
+const Sprite* FlamePicture(int height, int id, double time) {
+  const Art::Frames& frames = Art::Seq("hz_fire" + std::to_string(height) + std::to_string(id % 3), FlameFrames);
+  const double rate = 11 + 3 * RandomOf(id, 4) - height;
+  return frames[size_t(Beat(time, rate, FlameFrames * RandomOf(id, 5)) % FlameFrames)];
 }
 
 }  // namespace
 
-// A warning lies there, which is to be clearer than the fire.
-bool Blazes::Aimed(Vec2 at) const {
+// That is to be clearer than the fire.
+bool Blazes::HasWarning(Vec2 at) const {
   return std::any_of(w->bombs.begin(), w->bombs.end(),
                      [&](const Bomb* b) { return !b->dead && !b->byPlayer && Dist(b->to, at) < b->radius + 0.4f; });
 }
 
 // Nobody sinks in flames: they duck in front of whoever stands in them, and where something will strike.
-int Blazes::FlameRoom(Vec2 foot) const {
-  const auto room = [&](Vec2 body, float wide) {
+int Blazes::HighestFlameAt(Vec2 foot) const {
+  const auto highestBefore = [&](Vec2 body, float reach) {
     const float behind = body.y - foot.y;
-    if (std::abs(body.x - foot.x) > wide || behind < -0.1f || behind > 1.9f) return Free;
+    if (std::abs(body.x - foot.x) > reach || behind < -0.1f || behind > 1.9f) return AnyHeight;
     return behind < 0.8f ? 0 : behind < 1.4f ? 1 : 2;
   };
-  if (Aimed(foot)) return 0;
-  int least = room(w->player.pos, BesideRider);
+  if (HasWarning(foot)) return 0;
+  int height = highestBefore(w->player.pos, BesideRider);
   for (const Enemy* e : w->enemies) {
-    if (!e->dead && !e->hidden) least = std::min(least, room(e->pos, e->def->boss ? BesideBoss : BesideOthers));
+    if (!e->dead && !e->hidden)
+      height = std::min(height, highestBefore(e->pos, e->def->boss ? BesideBoss : BesideOthers));
   }
-  return least;
+  return height;
 }
 
 void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
@@ -57,14 +57,14 @@ void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   // Rules lay blazes on a grid; flames stand where they like.
   const Vec2 off{RandomOf(h.id, 1) - 0.5f, RandomOf(h.id, 2) - 0.5f};
   a.at = h.pos + off * 0.4f + Down * 0.3f;
-  const float high = std::min(float(FlameRoom(a.at)), (fire.tallest ? 1.6f : 0.6f) + 0.8f * RandomOf(h.id, 3));
+  const float high = std::min(float(HighestFlameAt(a.at)), (fire.tallest ? 1.6f : 0.6f) + 0.8f * RandomOf(h.id, 3));
   if (std::exchange(a.fresh, false)) {
-    a.flare = high;
+    a.height = high;
     scenery.BurnGrass(h.pos);
   }
-  a.flare = MoveTowards(a.flare, high, (high < a.flare ? Ducks : Grows) * dt);
-  const float left = h.life > 0 ? Clamp01(h.life / GoesOut) : 1;
-  a.body.sprite = Flame(RoundEven(a.flare), h.id, time);
+  a.height = MoveTowards(a.height, high, (high < a.height ? DuckSpeed : GrowSpeed) * dt);
+  const float left = h.life > 0 ? Clamp01(h.life / GoesOutIn) : 1;
+  a.body.sprite = FlamePicture(RoundEven(a.height), h.id, time);
   a.body.flipX = RandomOf(h.id, 6) < 0.5f;
   a.body.scale = {1, 1};
   a.body.order = Order(a.at.y, 0);
@@ -79,32 +79,33 @@ void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   if (fire.tallest && Often(1, dt)) fx.Plume(a.at + Up * 1.2f, Random(1.5f, 2.2f), GroundFx + 4);  // behind all flames
 }
 
-void Blazes::Burn(Vec2 foot, int height, int own, int order) {
+void Blazes::DrawFlame(Vec2 foot, int height, int id, int order) {
   SpriteItem flame;
-  Show(flame, Flame(height, own, time), foot, order);
-  flame.flipX = own & 1;
+  Show(flame, FlamePicture(height, id, time), foot, order);
+  flame.flipX = id & 1;
   flame.unlit = true;
   scene->Draw(flame);
 }
 
 // A large flame stands behind its outline and two small ones on the ground before it: each has its foot somewhere.
-void Blazes::BurnProp(Figure& a, const Prop& p, float since, float dt) {
-  const auto look = [&](const char* end) {
-    return since > Holds && a.body.sprite ? Engine::FindSprite(a.body.sprite->name + end) : nullptr;
+void Blazes::BurnProp(Figure& a, const Prop& p, float burningFor, float dt) {
+  const auto charred = [&](const char* end) {
+    return burningFor > CharsAfter && a.body.sprite ? Engine::FindSprite(a.body.sprite->name + end) : nullptr;
   };
-  const Sprite *half = since < HalfGone ? look("_half") : nullptr, *black = half ? nullptr : look("_burnt");
+  const Sprite *half = burningFor < BurntDownAfter ? charred("_half") : nullptr,
+               *black = half ? nullptr : charred("_burnt");
   if (half || black) a.body.sprite = half ? half : black;
   a.body.color = half    ? Color{0.88f, 0.78f, 0.7f, 1}
                  : black ? Color{0.62f, 0.54f, 0.5f, 1}
                          : Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
-  const int own = p.id * 4, room = FlameRoom(a.at), tall = std::min(2, room);
+  const int id = p.id * 4, highest = HighestFlameAt(a.at), tall = std::min(2, highest);
   const Sprite* sprite = a.body.sprite;
   const float side = std::min(0.7f, p.half.x), top = sprite ? std::min(1.6f, sprite->visible.h / sprite->perUnit) : 1;
-  Burn(a.at + Vec2{-0.2f * side, 0.4f * top}, tall, own, a.body.order - 1);
-  Burn(a.at + Vec2{0.6f * side, -0.05f}, std::min(1, tall), own + 2, a.body.order + 2);
-  Burn(a.at + Vec2{-0.75f * side, -0.05f}, 0, own + 3, a.body.order + 2);
+  DrawFlame(a.at + Vec2{-0.2f * side, 0.4f * top}, tall, id, a.body.order - 1);
+  DrawFlame(a.at + Vec2{0.6f * side, -0.05f}, std::min(1, tall), id + 2, a.body.order + 2);
+  DrawFlame(a.at + Vec2{-0.75f * side, -0.05f}, 0, id + 3, a.body.order + 2);
   if (Often(9, dt)) fx.Cinder(p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)});
-  if (room == Free && Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));  // nobody is lost in it
+  if (highest == AnyHeight && Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));  // nobody is lost in it
 }
 
 bool Blazes::InFlames(const Enemy& e) const {
@@ -114,29 +115,29 @@ bool Blazes::InFlames(const Enemy& e) const {
                      [&](const Prop* p) { return p->burnT > 0 && p->Overlaps(e.pos, e.r + 0.1f); });
 }
 
-// Uneven licks rise from behind his dark outline, and stream back when he runs; one low one burns before his boots.
+// Uneven flames rise from behind his dark outline, and stream back when he runs; one low one burns before his boots.
 // Each goes out now and then.
-void Blazes::BurnBody(const Figure& a, const Enemy& e, int behind, float dt) {
+void Blazes::BurnBody(const Figure& a, const Enemy& e, int orderBehind, float dt) {
   if (!a.body.sprite || e.hp <= 0 || e.tripT > 0) return;
-  struct Lick {
+  struct Flame {
     float x, y;  // from his feet; of an animal, parts of its size
     int size;
     bool before = false;
   };
-  constexpr std::array<Lick, 7> person{{{-0.3f, -0.12f, 3},
-                                        {0.31f, -0.11f, 3},
-                                        {0.02f, -0.08f, 0},
-                                        {-0.42f, -0.16f, 2},
-                                        {0.44f, -0.15f, 1},
-                                        {0.2f, -0.02f, 2},
-                                        {-0.14f, -0.16f, 0, true}}};
-  constexpr std::array<Lick, 7> beast{{{-0.12f, 0.66f, 2},
-                                       {0.24f, 0.5f, 1},
-                                       {0.06f, 0.7f, 2},
-                                       {-0.2f, 0.6f, 1},
-                                       {0.17f, 0.6f, 1},
-                                       {-0.3f, 0.5f, 1},
-                                       {0.32f, 0.1f, 0, true}}};
+  constexpr std::array<Flame, 7> person{{{-0.3f, -0.12f, 3},
+                                         {0.31f, -0.11f, 3},
+                                         {0.02f, -0.08f, 0},
+                                         {-0.42f, -0.16f, 2},
+                                         {0.44f, -0.15f, 1},
+                                         {0.2f, -0.02f, 2},
+                                         {-0.14f, -0.16f, 0, true}}};
+  constexpr std::array<Flame, 7> beast{{{-0.12f, 0.66f, 2},
+                                        {0.24f, 0.5f, 1},
+                                        {0.06f, 0.7f, 2},
+                                        {-0.2f, 0.6f, 1},
+                                        {0.17f, 0.6f, 1},
+                                        {-0.3f, 0.5f, 1},
+                                        {0.32f, 0.1f, 0, true}}};
   const Engine::Rect shape = a.body.sprite->visible;
   const float perUnit = a.body.sprite->perUnit;
   const Vec2 size = e.def->animal ? Vec2{shape.w / perUnit, shape.h / perUnit}
@@ -146,25 +147,25 @@ void Blazes::BurnBody(const Figure& a, const Enemy& e, int behind, float dt) {
   SpriteItem item;
   item.unlit = true;
   for (size_t i = 0; i < person.size(); i++) {
-    const Lick& lick = (e.def->animal ? beast : person)[i];
-    if (e.burn <= 0 && lick.y > Hems) continue;
-    if (e.def->boss && !e.def->animal && !lick.before && std::abs(lick.x) < 0.25f) continue;  // his legs stay apart
-    const double beat = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + RandomOf(e.id, 1),
-                 part = beat - std::floor(beat);
-    if (part > 0.82) continue;
-    const int more = e.def->boss && e.burn <= 0 ? -2 : e.def->boss && e.def->animal ? 1 : -1;
-    const int full = lick.before ? 0 : lick.size + more;  // before him he stays readable
-    const int large = Clamp(full - (part < 0.12 || part > 0.68), 0, 3);
-    const Art::Frames& frames = Art::Seq("st_flame" + std::to_string(large) + (runs ? "_blown" : ""), Beats);
-    item.sprite = frames[size_t(Beat(time, 14, e.id + 3.7 * double(i)) % Beats)];
-    item.pos = a.at + a.lift + Vec2{lick.x * size.x, lick.y * size.y} * a.body.scale.y;
-    item.order = lick.before ? a.body.order + 2 : behind;
+    const Flame& flame = (e.def->animal ? beast : person)[i];
+    if (e.burn <= 0 && flame.y > Hems) continue;
+    if (e.def->boss && !e.def->animal && !flame.before && std::abs(flame.x) < 0.25f) continue;  // his legs stay apart
+    const double cycle = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + RandomOf(e.id, 1),
+                 phase = cycle - std::floor(cycle);
+    if (phase > 0.82) continue;
+    const int larger = e.def->boss && e.burn <= 0 ? -2 : e.def->boss && e.def->animal ? 1 : -1;
+    const int full = flame.before ? 0 : flame.size + larger;  // before him he stays readable
+    const int large = Clamp(full - (phase < 0.12 || phase > 0.68), 0, 3);
+    const Art::Frames& frames = Art::Seq("st_flame" + std::to_string(large) + (runs ? "_blown" : ""), FlameFrames);
+    item.sprite = frames[size_t(Beat(time, 14, e.id + 3.7 * double(i)) % FlameFrames)];
+    item.pos = a.at + a.lift + Vec2{flame.x * size.x, flame.y * size.y} * a.body.scale.y;
+    item.order = flame.before ? a.body.order + 2 : orderBehind;
     item.flipX = runs ? e.vel.x > 0 : i & 1;
     scene->Draw(item);
   }
   const float tall = float(e.def->scale);
   if (Often(6, dt)) fx.Cinder(e.pos + Vec2{Random(-0.25f, 0.25f) * tall, Random(0.3f, 1) * tall});
-  if (Often(1.6f, dt)) fx.Plume(e.pos + Up * (1.2f * tall), Random(0.8f, 1.2f), behind);
+  if (Often(1.6f, dt)) fx.Plume(e.pos + Up * (1.2f * tall), Random(0.8f, 1.2f), orderBehind);
 }
 
 }  // namespace Dravo::View

@@ -11,17 +11,17 @@ class Blazes : Painter {
   Blazes(Frame& f, Scenery& grass) : Painter(f), scenery(grass) {}
 
   struct Fire : Figure {
-    float flare = 0;  // how high it burns
+    float height = 0;  // of its flame, in steps of its pictures
   };
   void Sync(Fire& a, const Hazard& h, float dt);
-  void BurnProp(Figure& a, const Prop& p, float since, float dt);  // so many seconds ago it caught fire
+  void BurnProp(Figure& a, const Prop& p, float burningFor, float dt);
   bool InFlames(const Enemy& e) const;
-  void BurnBody(const Figure& a, const Enemy& e, int behind, float dt);
+  void BurnBody(const Figure& a, const Enemy& e, int orderBehind, float dt);
 
  private:
-  bool Aimed(Vec2 at) const;
-  int FlameRoom(Vec2 foot) const;  // so high may it stand
-  void Burn(Vec2 foot, int height, int own, int order);
+  bool HasWarning(Vec2 at) const;
+  int HighestFlameAt(Vec2 foot) const;
+  void DrawFlame(Vec2 foot, int height, int id, int order);
 
   Scenery& scenery;
 };

@@ -11,9 +11,10 @@
 namespace Dravo::View {
 
 constexpr float TumbleSpeed = 700;  // degrees a second, of rocks
+constexpr int LastShotRing = 7;     // of a volley that went up; the rings after it are pots
 
 // What will land in so many seconds comes in over the upper edge of the screen, and its shadow grows.
-void Dangers::Falls(SpriteItem item, Vec2 to, float left) {
+void Dangers::DrawFalling(SpriteItem item, Vec2 to, float left) {
   constexpr float speed = 24, shadowFrom = 0.6f;
   if (!item.sprite || left <= 0 || !InView(to, 2, 1, 1) || fog.InSecretRoom(to)) return;
   if (left < shadowFrom) {
@@ -45,7 +46,7 @@ void Dangers::Falls(SpriteItem item, Vec2 to, float left) {
   }
 }
 
-void Dangers::SyncFalling() {
+void Dangers::DrawFalling() {
   for (const Falling& falling : w->bossFx->falling) {
     if (falling.fire) continue;  // it springs up from the ground
     SpriteItem item;
@@ -53,13 +54,13 @@ void Dangers::SyncFalling() {
       item.sprite = Art::Get("hz_rock_0");
       item.color = WallColor();
       item.angle = TumbleSpeed * falling.t;
-    } else if (falling.ring < 8) {  // shots that went up
+    } else if (falling.ring <= LastShotRing) {
       item.sprite = Art::Get("pj_enemy");
     } else {
       item.sprite = Art::Get(InHand::Pot);
       item.scale = {2, 2};
     }
-    Falls(item, falling.pos, falling.t);
+    DrawFalling(item, falling.pos, falling.t);
   }
 }
 
@@ -68,16 +69,13 @@ void Dangers::Sync(float dt) {
     if (InView(h->pos, 3, 3, 4) && !fog.Conceals(h->pos)) Sync(*h, dt);
   }
   for (const Bomb* b : w->bombs) Sync(*b, dt);
-  SyncFalling();
+  DrawFalling();
 }
 
 void Dangers::Sync(const Hazard& h, float dt) {
   Danger& a = figures.Get<Danger>(h.id);
   a.at = h.pos;
   a.body.shaded = false;
-  const auto glint = [&](float rate, float reach, Color c) {
-    if (Often(rate, dt)) fx.Puff(h.pos + Disc() * reach, "fx_glint", c, 0.35f, {}, 1, 1, GroundFx);
-  };
   switch (h.kind) {
     case HazardKind::Quicksand:
       a.body.sprite = Art::Seq("hz_quicksand", 4)[size_t(Beat(time, 3, h.id) & 3)];
@@ -92,7 +90,7 @@ void Dangers::Sync(const Hazard& h, float dt) {
       a.body.order = TrapOrder;
       a.body.scale = h.lethal ? Vec2{1.35f, 1.35f} : Vec2{1, 1};
       a.body.color = h.lethal ? Color{1, 0.82f, 0.78f, 1} : Color{};
-      if (!h.sprung) glint(0.5f, 0.25f, {0.9f, 0.9f, 1, 1});
+      if (!h.sprung) AddGlint(h, 0.5f, 0.25f, {0.9f, 0.9f, 1, 1}, dt);
       break;
     case HazardKind::Fire:
       blazes.Sync(a, h, dt);
@@ -101,46 +99,57 @@ void Dangers::Sync(const Hazard& h, float dt) {
     case HazardKind::Pit:
       a.body.on = false;
       break;
-    case HazardKind::Rockfall: {
-      const float left = Hazard::RockFall - h.t;
-      SpriteItem rock;
-      rock.sprite = Art::Get("hz_rock_0");
-      rock.color = WallColor();
-      rock.angle = TumbleSpeed * left;
-      Falls(rock, h.pos, left);
-      a.body.sprite = Art::Seq("hz_rockfall", 4)[size_t(Beat(time, 2, h.id) & 3)];
-      a.body.order = DangerOrder;  // over the rubble of those before it
-      a.body.color = {1, 1, 1, 0.55f};
-      a.body.on = !h.sprung;
-      if (h.sprung) warnings.Show({h.pos, Hazard::RockReach, Passed(a, left)});
-      if (h.sprung && Often(14, dt)) {  // gravel before the rock
-        fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1}, 0.35f, {0, -9}, 1, 1, Above);
-      }
+    case HazardKind::Rockfall:
+      SyncRockfall(a, h, dt);
       break;
-    }
-    case HazardKind::Oil: {
-      // Neighbours differ by what their numbers give.
-      const int id = h.id;
-      a.body.sprite = Art::Get((h.slick ? "hz_oil_" : "hz_whiskey_") + std::to_string(id % 3));
-      a.at = h.pos + Vec2{float(id * 37 % 11 - 5), float(id * 53 % 9 - 4)} * 0.035f;
-      a.body.scale = {1.5f + 0.1f * float(id % 4), 2 + 0.12f * float(id % 3)};
-      a.body.order = PuddleOrder + id % 40;
-      a.body.flipX = id % 2 == 0;
-      a.body.color = {1, 1, 1, h.life > 0 ? Clamp01(h.life / 0.8f) : 1};
-      glint(0.35f, 0.3f, h.slick ? Color{0.7f, 0.7f, 0.95f, 0.8f} : Color{1, 0.85f, 0.5f, 0.8f});
+    case HazardKind::Oil:
+      SyncOil(a, h);
+      AddGlint(h, 0.35f, 0.3f, h.slick ? Color{0.7f, 0.7f, 0.95f, 0.8f} : Color{1, 0.85f, 0.5f, 0.8f}, dt);
       break;
-    }
   }
 }
 
-// The share of a warning's time, which is as long as at its first sight.
-float Dangers::Passed(Danger& a, float left) {
-  a.warned = std::max(a.warned, left);
-  return a.warned > 0 ? 1 - left / a.warned : 1;
+void Dangers::AddGlint(const Hazard& h, float perSecond, float reach, Color c, float dt) {
+  if (Often(perSecond, dt)) fx.Puff(h.pos + Disc() * reach, "fx_glint", c, 0.35f, {}, 1, 1, GroundFx);
+}
+
+void Dangers::SyncRockfall(Danger& a, const Hazard& h, float dt) {
+  const float left = Hazard::RockFall - h.t;
+  SpriteItem rock;
+  rock.sprite = Art::Get("hz_rock_0");
+  rock.color = WallColor();
+  rock.angle = TumbleSpeed * left;
+  DrawFalling(rock, h.pos, left);
+  a.body.sprite = Art::Seq("hz_rockfall", 4)[size_t(Beat(time, 2, h.id) & 3)];
+  a.body.order = DangerOrder;  // over the rubble of those before it
+  a.body.color = {1, 1, 1, 0.55f};
+  a.body.on = !h.sprung;
+  if (!h.sprung) return;
+  warnings.Show({h.pos, Hazard::RockReach, WarningProgress(a, left)});
+  if (Often(14, dt)) {  // gravel before the rock
+    fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1}, 0.35f, {0, -9}, 1, 1, Above);
+  }
+}
+
+// Puddles side by side differ by what their ids give.
+void Dangers::SyncOil(Danger& a, const Hazard& h) {
+  const int id = h.id;
+  a.body.sprite = Art::Get((h.slick ? "hz_oil_" : "hz_whiskey_") + std::to_string(id % 3));
+  a.at = h.pos + Vec2{float(id * 37 % 11 - 5), float(id * 53 % 9 - 4)} * 0.035f;
+  a.body.scale = {1.5f + 0.1f * float(id % 4), 2 + 0.12f * float(id % 3)};
+  a.body.order = PuddleOrder + id % 40;
+  a.body.flipX = id % 2 == 0;
+  a.body.color = {1, 1, 1, h.life > 0 ? Clamp01(h.life / 0.8f) : 1};
+}
+
+// The share of the warning's time that has passed. It began when the danger was first in view.
+float Dangers::WarningProgress(Danger& a, float left) {
+  a.warningTime = std::max(a.warningTime, left);
+  return a.warningTime > 0 ? 1 - left / a.warningTime : 1;
 }
 
 // A bottle that would come down in or behind a wall is seen to break at its near face.
-void Dangers::BreaksAtWall(Danger& a, const Bomb& b) {
+void Dangers::BreakAtWall(Danger& a, const Bomb& b) {
   constexpr float step = 0.04f, breaks = 0.92f;
   float open = 1;
   while (open > 0 && w->SolidAt(Lerp(b.from, b.to, open))) open -= step;
@@ -161,7 +170,7 @@ void Dangers::Sync(const Bomb& b, float dt) {
   a.body.shaded = false;
   a.body.order = Order(b.pos.y, 3);
   a.body.on = true;
-  if (b.kind == BombKind::Bottle && !b.keg) BreaksAtWall(a, b);
+  if (b.kind == BombKind::Bottle && !b.keg) BreakAtWall(a, b);
   Shadow(a, a.at, b.keg ? 1 : 0.7f, b.height);
 
   // Where it harms the rider.
@@ -188,7 +197,7 @@ void Dangers::Sync(const Bomb& b, float dt) {
   }
   const float left = (b.landed ? 0 : b.dur - b.t) + b.fuse;
   if (b.fuse > LongestFuse) return;  // its owner sets it off, and warns of that
-  warnings.Show({b.to, ring, Passed(a, left), b.byPlayer ? Warnings::Kind::Own : Warnings::Kind::Foe});
+  warnings.Show({b.to, ring, WarningProgress(a, left), b.byPlayer ? Warnings::Kind::Own : Warnings::Kind::Foe});
 }
 
 }  // namespace Dravo::View

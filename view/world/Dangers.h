@@ -12,15 +12,18 @@ class Dangers : Painter {
 
  private:
   struct Danger : Blazes::Fire {  // any of them may catch fire
-    float warned = 0;             // seconds from the first sight of it to its blow
+    float warningTime = 0;        // seconds from the first sight of it to its blow
     bool broken = false;          // at a wall
   };
   void Sync(const Hazard& h, float dt);
   void Sync(const Bomb& b, float dt);
-  static float Passed(Danger& a, float left);
-  void BreaksAtWall(Danger& a, const Bomb& b);
-  void SyncFalling();
-  void Falls(SpriteItem item, Vec2 to, float left);
+  void SyncOil(Danger& a, const Hazard& h);
+  void SyncRockfall(Danger& a, const Hazard& h, float dt);
+  void AddGlint(const Hazard& h, float perSecond, float reach, Color c, float dt);
+  static float WarningProgress(Danger& a, float left);
+  void BreakAtWall(Danger& a, const Bomb& b);
+  void DrawFalling();
+  void DrawFalling(SpriteItem item, Vec2 to, float left);
 
   Blazes& blazes;
 };

@@ -17,6 +17,7 @@ constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
 constexpr Vec2 LyingReach{0.95f, 0.35f};           // with his hat
 constexpr Vec2 BodyHalf{0.65f, 0.2f};              // what nobody else should lie on
+constexpr float BodyGravity = 17;
 
 // The dead are darker than the living, but one still knows them by their clothes.
 Color Lying(Color c) {
@@ -61,7 +62,7 @@ void Effects::Blood(Vec2 p, float scale, Vec2 way) {
 }
 
 // Spreads under who lies there.
-void Effects::Bleeds(Vec2 p, float scale) {
+void Effects::SpreadBlood(Vec2 p, float scale) {
   const Art::Frames* pool = Find("dc_pool" + std::to_string(RandomInt(0, 2)), 5, scale);
   if (!pool) return;
   Fx& fx = New(p, *pool, 1.8f, DecalOrder);
@@ -119,7 +120,7 @@ Vec2 Effects::OffWalls(Vec2 p, Vec2 reach) const {
 }
 
 // Whether something that reaches so far lies there in full view: not on a wall, under a car or behind it.
-bool Effects::Fits(Vec2 at, Vec2 reach) const {
+bool Effects::HasRoomToLie(Vec2 at, Vec2 reach) const {
   for (const float x : {-reach.x, 0.f, reach.x}) {
     for (const float y : {-reach.y, 0.f, reach.y}) {
       if (w->SolidAt(at + Vec2{x, y})) return false;
@@ -130,13 +131,13 @@ bool Effects::Fits(Vec2 at, Vec2 reach) const {
 }
 
 // Two who lie end to end would look like one long body.
-bool Effects::OnAnother(Vec2 at, Vec2 reach) const {
+bool Effects::LiesOnAnother(Vec2 at, Vec2 reach) const {
   const Engine::Rect place{at.x - reach.x, at.y - reach.y, 2 * reach.x, 2 * reach.y};
   return std::any_of(fallen.begin(), fallen.end(), [&](const Engine::Rect& other) { return other.Touches(place); });
 }
 
 // The nearest free floor to where somebody is thrown, but nobody flies through a thing to its other side.
-Vec2 Effects::RoomToLie(Vec2 from, Vec2 p, float scale) const {
+Vec2 Effects::FindPlaceToLie(Vec2 from, Vec2 p, float scale) const {
   constexpr float step = 0.2f, nearby = 1.1f, furthest = 2;
   constexpr int ways = 16;
   const Vec2 reach = LyingReach * scale;
@@ -155,7 +156,7 @@ Vec2 Effects::RoomToLie(Vec2 from, Vec2 p, float scale) const {
     for (float far = 0; far < (alone ? nearby : furthest); far += step) {
       for (int i = 0; i < (far > 0 ? ways : 1); i++) {
         const Vec2 at = p + Direction(360 * float(i) / ways) * far;
-        if (Fits(at, reach) && !(alone && OnAnother(at, reach)) && open(at)) return at;
+        if (HasRoomToLie(at, reach) && !(alone && LiesOnAnother(at, reach)) && open(at)) return at;
       }
     }
   }
@@ -167,7 +168,7 @@ bool Effects::OverPit(Vec2 p, float reach) const {
 }
 
 // Down a hole, smaller and darker on the way.
-void Effects::Sink(Fx& fx) {
+void Effects::SinkIntoPit(Fx& fx) {
   if (fx.body) fx.item.color = fx.item.color * lights.FigureTint(fx.pos);  // as it was seen until now
   fx.c0 = fx.item.color;
   fx.c1 = {0, 0, 0, 0.6f};
@@ -190,7 +191,7 @@ void Effects::SinkBodies() {
     fx.item.order = GroundFx;
     fx.stretch = decal.scale;
     fx.body = true;
-    Sink(fx);
+    SinkIntoPit(fx);
     fx.spin = Random(-200, 200);
   }
 }
@@ -207,9 +208,9 @@ void Effects::LayBody(const Fx& gone, Vec2 at, float rot) {
     fx.item.color = gone.c1;
     fx.stretch = gone.stretch;
     fx.body = true;
-    return Sink(fx);
+    return SinkIntoPit(fx);
   }
-  Bleeds(at, scale);
+  SpreadBlood(at, scale);
   SpriteItem& lies = Decal(sprite, at, rot, gone.c1, CorpseOrder, gone.item.flipX, scale);
   lies.flash = gone.item.flash;
   lies.flashColor = gone.item.flashColor;
@@ -224,7 +225,7 @@ void Effects::Thud(Vec2 at, float scale) {
 }
 
 // A bird bursts in a cloud of down, and its feathers sail to the ground.
-void Effects::Plucked(Vec2 p, bool feathers) {
+void Effects::BurstFeathers(Vec2 p, bool feathers) {
   constexpr Color down{0.42f, 0.35f, 0.33f, 1};
   for (int i = 0; i < 4; i++) {
     const Vec2 out = Direction(90 * float(i) + Random(0, 60));
@@ -237,88 +238,111 @@ void Effects::Plucked(Vec2 p, bool feathers) {
   }
 }
 
+struct Effects::Death {
+  const EnemyDieEvent& event;
+  Vec2 dir;     // of the shot
+  bool slides;  // away from it
+  bool facedLeft;
+  float scale;
+  Color alive, lying;  // how it is tinted
+  Color dye;
+};
+
 void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye, bool left) {
-  const Vec2 p = e.at;
   Vec2 dir = e.dir;
   if (LengthSq(dir) < 0.01f) dir = {Chance(0.5f) ? 1.f : -1.f, 0};
-  const float side = dir.x >= 0 ? 1 : -1, scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
-  const Color c = Art::C(e.tint), lying = Lying(c);
-
-  if (e.build == EnemyDieEvent::Flyer) {
-    // Thrown up and over, it hits the ground, bounces once and lies.
-    const Art::Frames& f = Art::Seq(std::string(e.sprite) + "_fall", 4);
-    Plucked(p + Up * FlyerHeight, e.sprite != "an_bat");
-    Fx& fx = New(p + Up * FlyerHeight, {f[0], f[1], f[1], f[2], f[2], f[3], f[3], f[3]}, 0.8f, Order(p.y, 0));
-    fx.c0 = c;
-    fx.c1 = lying;
-    fx.item.flipX = left;
-    fx.stretch = {scale, scale};
-    fx.vel = {slides ? 1.6f * dir.x : 0, 2.4f};
-    fx.grav = 17;
-    fx.bounce = fx.body = true;
-    fx.floorY = p.y;
-    fx.done = [this](Fx& gone) { LayBody(gone, {gone.pos.x, gone.floorY}); };
-    return;
-  }
-
+  const Color alive = Art::C(e.tint);
+  const float scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
+  const Death death{e, dir, slides, left, scale, alive, Lying(alive), dye};
+  if (e.build == EnemyDieEvent::Flyer) return DropFlyer(death);
   const std::string_view name = e.sprite.substr(std::min<size_t>(3, e.sprite.size()));
-  const int count = e.animal ? 4 : Art::DeathCount(name);
-  if (count) {
-    // A man falls away from the shot, but each in his own way: several whom one blast kills must not lie alike.
-    const bool mirrored = e.animal ? left : Chance(0.5f);
-    const float turns = 45 * float(Engine::RandomInt(-2, 3));
-    Art::Frames fall;
-    // Its forelegs give way under it, then it rolls on its side.
-    if (e.animal) fall = Art::Seq(std::string(e.sprite) + "_fall", count);
-    for (int i = 0; i < count && !e.animal; i++) {  // he looks at whoever shot him, and turns as his knees go
-      Vec2 faces = Rot(-dir, turns * std::min(1.f, float(i) / 2));
-      if (mirrored) faces.x = -faces.x;
-      fall.push_back(Art::CharDeath(name, faces, i));
-    }
-    // The shot throws him off his feet; he comes down in a cloud of dust, slides on and lies.
-    const float flies = e.animal && scale == 1 ? 0.18f : 0.26f;
-    constexpr float lies = 0.36f, slower = 0.25f;
-    const auto lands = fall.begin() + count / 2;
-    Fx& fx = New(p, Art::Frames(fall.begin(), lands), flies, Order(p.y, 0));
-    fx.c0 = fx.c1 = c;
-    Dye(fx.item, dye * c);
-    fx.item.flipX = mirrored;
-    fx.stretch = {scale, scale};
-    fx.hop = e.animal ? 0.06f : 0.3f, fx.hopFreq = Pi / flies;
-    const Vec2 rests = RoomToLie(p, slides ? p + dir * Thrown : p, scale), half = BodyHalf * scale;
-    fallen.push_back({rests.x - half.x, rests.y - half.y, 2 * half.x, 2 * half.y});
-    fx.vel = (rests - p) / (flies + slower * lies);
-    fx.body = true;
-    fx.done = [this, lying, scale, rest = Art::Frames(lands, fall.end())](Fx& up) {
-      const Vec2 at = up.pos;
-      Fx& down = New(at, rest, lies, GroundFx);  // whoever stands there stands before him
-      down.c0 = down.c1 = lying;
-      down.item.flash = up.item.flash;
-      down.item.flashColor = up.item.flashColor;
-      down.item.flipX = up.item.flipX;
-      down.stretch = up.stretch;
-      down.vel = up.vel * slower;
-      down.body = true;
-      down.done = [this](Fx& gone) { LayBody(gone, gone.pos); };
-      Blood(at + up.vel * (slower * lies), scale, up.vel);  // at once, or it would seem to float
-      Thud(at, scale);
-    };
-    return;
+  const int frames = e.animal ? 4 : Art::DeathCount(name);
+  if (frames) {
+    ThrowBody(death, name, frames);
+  } else {
+    TipOver(death, name);
   }
+}
 
-  Fx& fx = New(p, Art::Char(name, {-side, -0.2f}, Art::Stand), 0.3f, Order(p.y, 0));
-  fx.c0 = c;
-  fx.c1 = lying;
-  Dye(fx.item, dye * c);
+// Thrown up and over, it hits the ground, bounces once and lies.
+void Effects::DropFlyer(const Death& death) {
+  const EnemyDieEvent& e = death.event;
+  const Vec2 p = e.at;
+  const Art::Frames& f = Art::Seq(std::string(e.sprite) + "_fall", 4);
+  BurstFeathers(p + Up * FlyerHeight, e.sprite != "an_bat");
+  Fx& fx = New(p + Up * FlyerHeight, {f[0], f[1], f[1], f[2], f[2], f[3], f[3], f[3]}, 0.8f, Order(p.y, 0));
+  fx.c0 = death.alive;
+  fx.c1 = death.lying;
+  fx.item.flipX = death.facedLeft;
+  fx.stretch = {death.scale, death.scale};
+  fx.vel = {death.slides ? 1.6f * death.dir.x : 0, 2.4f};
+  fx.grav = BodyGravity;
+  fx.bounce = fx.body = true;
+  fx.floorY = p.y;
+  fx.done = [this](Fx& gone) { LayBody(gone, {gone.pos.x, gone.floorY}); };
+}
+
+// The shot throws him off his feet; he comes down in a cloud of dust, slides on and lies.
+void Effects::ThrowBody(const Death& death, std::string_view name, int frames) {
+  const EnemyDieEvent& e = death.event;
+  const Vec2 p = e.at;
+  const float scale = death.scale;
+  // A man falls away from the shot, but each in his own way: several whom one blast kills must not lie alike.
+  const bool mirrored = e.animal ? death.facedLeft : Chance(0.5f);
+  const float turns = 45 * float(Engine::RandomInt(-2, 3));
+  Art::Frames fall;
+  // Its forelegs give way under it, then it rolls on its side.
+  if (e.animal) fall = Art::Seq(std::string(e.sprite) + "_fall", frames);
+  for (int i = 0; i < frames && !e.animal; i++) {  // he looks at whoever shot him, and turns as his knees go
+    Vec2 faces = Rot(-death.dir, turns * std::min(1.f, float(i) / 2));
+    if (mirrored) faces.x = -faces.x;
+    fall.push_back(Art::CharDeath(name, faces, i));
+  }
+  const float airTime = e.animal && scale == 1 ? 0.18f : 0.26f;
+  constexpr float slideTime = 0.36f, slideSpeed = 0.25f;  // of the speed in the air
+  const auto landing = fall.begin() + frames / 2;
+  Fx& fx = New(p, Art::Frames(fall.begin(), landing), airTime, Order(p.y, 0));
+  fx.c0 = fx.c1 = death.alive;
+  Dye(fx.item, death.dye * death.alive);
+  fx.item.flipX = mirrored;
   fx.stretch = {scale, scale};
-  fx.vel = {slides ? 3.2f * dir.x : 0, 2.6f};
-  fx.grav = 17;
+  fx.hop = e.animal ? 0.06f : 0.3f, fx.hopFreq = Pi / airTime;
+  const Vec2 rests = FindPlaceToLie(p, death.slides ? p + death.dir * Thrown : p, scale), half = BodyHalf * scale;
+  fallen.push_back({rests.x - half.x, rests.y - half.y, 2 * half.x, 2 * half.y});
+  fx.vel = (rests - p) / (airTime + slideSpeed * slideTime);
+  fx.body = true;
+  fx.done = [this, lying = death.lying, scale, rest = Art::Frames(landing, fall.end())](Fx& up) {
+    const Vec2 at = up.pos;
+    Fx& down = New(at, rest, slideTime, GroundFx);  // whoever stands there stands before him
+    down.c0 = down.c1 = lying;
+    down.item.flash = up.item.flash;
+    down.item.flashColor = up.item.flashColor;
+    down.item.flipX = up.item.flipX;
+    down.stretch = up.stretch;
+    down.vel = up.vel * slideSpeed;
+    down.body = true;
+    down.done = [this](Fx& gone) { LayBody(gone, gone.pos); };
+    Blood(at + up.vel * (slideSpeed * slideTime), scale, up.vel);  // at once, or it would seem to float
+    Thud(at, scale);
+  };
+}
+
+// Whoever has no pictures of his fall turns over as he stands.
+void Effects::TipOver(const Death& death, std::string_view name) {
+  const Vec2 p = death.event.at;
+  const float side = death.dir.x >= 0 ? 1 : -1;
+  Fx& fx = New(p, Art::Char(name, {-side, -0.2f}, Art::Stand), 0.3f, Order(p.y, 0));
+  fx.c0 = death.alive;
+  fx.c1 = death.lying;
+  Dye(fx.item, death.dye * death.alive);
+  fx.stretch = {death.scale, death.scale};
+  fx.vel = {death.slides ? 3.2f * death.dir.x : 0, 2.6f};
+  fx.grav = BodyGravity;
   fx.spin = -300 * side;
   fx.body = true;
-  const float ground = p.y, rot = -90 * side;
-  fx.done = [this, scale, ground, rot](Fx& gone) {
+  fx.done = [this, scale = death.scale, ground = p.y, angle = -90 * side](Fx& gone) {
     const Vec2 at{gone.pos.x, ground};
-    LayBody(gone, at, rot);
+    LayBody(gone, at, angle);
     Thud(at, scale);
   };
 }

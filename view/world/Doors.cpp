@@ -14,13 +14,13 @@ void Doors::Bind() {
   entrances.clear();
   const std::string bars = "bars_" + (w->run.town ? std::string("desert") : w->CurBiome().Look());
   for (const Room& room : w->map->rooms) {
-    const auto next = [&](Int2 tile, Int2 way) {
+    const auto hasNeighbour = [&](Int2 tile, Int2 way) {
       return std::find(room.doors.begin(), room.doors.end(), tile + way) != room.doors.end();
     };
     for (const Int2 tile : room.doors) {
       Door& door = doors.emplace_back(Door{tile, {}});
-      const bool north = next(tile, {0, 1}), south = next(tile, {0, -1});
-      const bool west = next(tile, {-1, 0}), middle = (north && south) || (west && next(tile, {1, 0}));
+      const bool north = hasNeighbour(tile, {0, 1}), south = hasNeighbour(tile, {0, -1});
+      const bool west = hasNeighbour(tile, {-1, 0}), middle = (north && south) || (west && hasNeighbour(tile, {1, 0}));
       const char* part = middle ? "" : south || west ? "_far" : "_plain";
       const std::string look = bars + (north || south ? "_side" : "") + part;
       Show(door.bars, Art::Get(look), MiddleOf(tile), Order(float(tile.y), 10));
@@ -75,7 +75,7 @@ void Doors::Sync(float dt) {
   }
 }
 
-void Doors::Lock() {
+void Doors::AddDust() {
   for (const Door& door : doors) {
     if (!w->IsLockedDoor(door.tile.x, door.tile.y)) continue;
     // Before its foot, or beside one that runs up the picture: behind the bars nobody would see it.

@@ -12,7 +12,7 @@ class Doors : Painter {
 
   void Bind();
   void Sync(float dt);
-  void Lock();  // dust where the bars come down
+  void AddDust();  // where the bars have come down
 
  private:
   struct Door {

@@ -310,11 +310,11 @@ void Effects::Update(float passed, float enemyDt) {
       if (fx.item.order < ShapeOrder) fx.item.order += Order(fx.with->pos.y, 0) - Order(fx.was.y, 0);
       fx.was = fx.with->pos;
     }
-    if (fx.rolls && OverPit(fx.pos) && Hop(fx) < 0.1f) Sink(fx);
+    if (fx.rolls && OverPit(fx.pos) && Hop(fx) < 0.1f) SinkIntoPit(fx);
     if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
       fx.pos.y = fx.floorY;
       if (OverPit(fx.pos)) {
-        Sink(fx);
+        SinkIntoPit(fx);
         continue;
       }
       thuds = fx.body && fx.vel.y < -1.5f;

@@ -121,21 +121,25 @@ class Effects {
 
   // Some of what is shown at twice its size or more has finer pictures for it.
   static const Art::Frames* Find(std::string_view prefix, int frames, float scale);
-  void Engulfed();  // the rider
-  int OneFire(Vec2 p, float radius, int order);
+  void AddFlamesOverRider();
+  int JoinFires(Vec2 p, float radius, int order);
   void Scorch(Vec2 p, float radius);
-  void Smoulder(Vec2 p, float wait);
-  void InOwnGrey(Fx& smoke) const;
-  void Bleeds(Vec2 p, float scale);
+  void SmokeLater(Vec2 p, float wait);
+  void KeepSmokeGrey(Fx& smoke) const;
+  void SpreadBlood(Vec2 p, float scale);
   void LayBody(const Fx& gone, Vec2 at, float rot = 0);
-  void Plucked(Vec2 p, bool feathers);
+  struct Death;
+  void DropFlyer(const Death& death);
+  void ThrowBody(const Death& death, std::string_view name, int frames);
+  void TipOver(const Death& death, std::string_view name);
+  void BurstFeathers(Vec2 p, bool feathers);
   void Thud(Vec2 at, float scale);              // of a body that hits the ground
   bool OverPit(Vec2 p, float reach = 0) const;  // to both sides of it
   Vec2 OffWalls(Vec2 p, Vec2 reach) const;
-  bool Fits(Vec2 at, Vec2 reach) const;
-  bool OnAnother(Vec2 at, Vec2 reach) const;
-  Vec2 RoomToLie(Vec2 from, Vec2 p, float scale) const;
-  void Sink(Fx& fx);
+  bool HasRoomToLie(Vec2 at, Vec2 reach) const;
+  bool LiesOnAnother(Vec2 at, Vec2 reach) const;
+  Vec2 FindPlaceToLie(Vec2 from, Vec2 p, float scale) const;
+  void SinkIntoPit(Fx& fx);
 
   const WorldState* w = nullptr;
   Color dust;  // takes after the ground

@@ -422,7 +422,7 @@ void Foes::Arms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color edge, 
   a.extra.on = false;
   const BossArms::Body body{Body(a), a.walkPhase, a.moveT, a.warnT, edge};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
-  if (const auto barrels = bossArms.Barrels(e); barrels && a.recoil > 0) shots.FiresFrom(e.id, *barrels);
+  if (const auto barrels = bossArms.Barrels(e); barrels && a.recoil > 0) shots.SetBarrels(e.id, *barrels);
   if (arms == BossArms::Drawn::Nothing) Weapon(a, e, ally, dir);
   if (arms != BossArms::Drawn::Arms) return;
   const BossArms::Stance stance = bossArms.StanceOf(e);
@@ -458,7 +458,7 @@ void Foes::Weapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
     a.extra.angle = side < 0 ? 180 : 0;
     return;
   }
-  if (a.recoil > 0 && a.armed && a.extra.sprite) shots.FiresFrom(e.id, {TipOf(a.extra), TipOf(a.extra)});
+  if (a.recoil > 0 && a.armed && a.extra.sprite) shots.SetBarrels(e.id, {TipOf(a.extra), TipOf(a.extra)});
   const Sprite* fist = ally || !a.extra.sprite ? nullptr : Art::Fist(Name(def));
   if (!fist) return;
   // Both hands on what is long.

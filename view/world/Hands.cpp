@@ -105,7 +105,7 @@ void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
   }
   h.hidden |= InFlight(*w, h.def);
   ShowWeapon(a, h, order, dt);
-  if (recoil > 0 && a.extra.on) shots.FiresFrom(h.p.id, {TipOf(a.extra), TipOf(a.extra)});
+  if (recoil > 0 && a.extra.on) shots.SetBarrels(h.p.id, {TipOf(a.extra), TipOf(a.extra)});
   ShowHands(a, h);
 }
 

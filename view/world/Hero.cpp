@@ -91,7 +91,7 @@ void Hero::Sync(float dt) {
     }
     boardT = std::max(0.f, boardT - dt);
     const float k = boardT / BoardTime;
-    at = p.pos + Up * Props::SeatLift(*in) + boardFrom * k;
+    at = p.pos + Up * Props::SeatHeight(*in) + boardFrom * k;
     if (boardT > 0) at.y += 0.4f * std::sin((1 - k) * Pi);
     at.y += props.Rumble(*in);
   }
@@ -110,8 +110,8 @@ void Hero::Sync(float dt) {
   SyncMount(a, real, dt);
   if (in) {
     // Into the seat: between the back of the vehicle and its front. Who goes down there falls over the side.
-    const int front = Order(in->pos.y + (Props::Across(*in) ? -0.3f : -0.56f), 0),
-              seat = w->playerDead || p.downT > 0 ? front + 1 : Order(in->pos.y + Props::SeatLift(*in), 0) - 3;
+    const int front = Props::VehicleFrontOrder(*in),
+              seat = w->playerDead || p.downT > 0 ? front + 1 : Order(in->pos.y + Props::SeatHeight(*in), 0) - 3;
     const int held = p.aim.y < 0.45f ? front + 3 : seat - 2, shift = held - a.extra.order;
     a.body.order = seat;
     a.shadow.on = false;
@@ -126,7 +126,7 @@ void Hero::Sync(float dt) {
     a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
     for (SpriteItem* item : OwnHands()) item->on = false;
   }
-  viewPos = p.pos + (in ? Up * Props::SeatLift(*in) : Vec2{});
+  viewPos = p.pos + (in ? Up * Props::SeatHeight(*in) : Vec2{});
   for (const SpriteItem* item : OwnHands()) {
     if (item->on) scene->Draw(*item);
   }

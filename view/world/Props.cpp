@@ -17,50 +17,50 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // not to be taken for something to pick up
-constexpr int RolledUp = 2;                        // among the looks of blankets
+constexpr int RolledUp = 2;                        // among the variants of blankets
 constexpr float RustleTime = 0.35f;
-constexpr float GoesTime = 0.25f;
-constexpr float ShinesThrough = 0.65f;              // so much of a face behind a lamp
+constexpr float FadeTime = 0.25f;
+constexpr float LampFadesBy = 0.65f;                // before a face
 constexpr float RamReach = 0.05f, RamForce = 1.8f;  // off a boss who charges
-constexpr float HidesReach = 0.45f;                 // so near behind a wagon a boss would lose his legs
-constexpr float CavesInTime = 0.1f;
+constexpr float HidesLegsWithin = 0.45f;            // of a boss behind a wagon
+constexpr float CavingInTime = 0.1f;
 constexpr Color Canvas{0.95f, 0.9f, 0.78f, 1};
 constexpr float DeepestShadow = 1.5f;  // what is long throws no deeper shadow for it
 
-// Many of a kind stand in one room. Side by side they take turns in how they look; elsewhere chance will do.
-struct Kind {
+// Many of a kind stand in one room. Side by side their pictures take turns; elsewhere chance will do.
+struct VariedProp {
   std::string_view art;
   bool inTurn;
-  int looks = 1;  // as many as were painted
+  int variants = 1;  // as many as were painted
 };
-std::vector<Kind> CountLooks() {
-  std::vector<Kind> kinds;
+std::vector<VariedProp> CountVariants() {
+  std::vector<VariedProp> all;
   for (const char* art :
        {"rock", "boulder", "hoodoo", "cactus", "bush", "scrub", "fern", "stalagmite", "magnolia", "mangrove", "table",
         "crate", "cratestack", "shelves", "brandfire", "medcabinet", "gunwall", "adobe"})
-    kinds.push_back({art, true});
+    all.push_back({.art = art, .inTurn = true});
   for (const char* art : {"tent", "bedroll", "jk_pail", "jk_cans", "lit_hat", "campfire", "jk_boxes", "jk_bottles"})
-    kinds.push_back({art, false});
-  for (Kind& kind : kinds) {
-    const std::string start = "prop_" + std::string(kind.art) + "_v";
+    all.push_back({.art = art, .inTurn = false});
+  for (VariedProp& prop : all) {
+    const std::string start = "prop_" + std::string(prop.art) + "_v";
     const auto painted = [&](const std::string& key) { return Art::TryGet(key) || Art::TryGet(key + "_0"); };
-    while (painted(start + std::to_string(kind.looks))) kind.looks++;
+    while (painted(start + std::to_string(prop.variants))) prop.variants++;
   }
-  return kinds;
+  return all;
 }
 
-int LookOf(const Prop& p) {
-  static const std::vector<Kind> kinds = CountLooks();
+int VariantOf(const Prop& p) {
+  static const std::vector<VariedProp> varied = CountVariants();
   const uint32_t chance = HashBits(uint32_t(p.id));
   if (p.art == "cow" && chance % 5 < 2) return p.variant + 2;  // grazes
-  for (const Kind& kind : kinds) {
-    if (kind.art == p.art) return kind.inTurn ? p.id % kind.looks : p.variant + int(chance >> 7) % kind.looks;
+  for (const VariedProp& row : varied) {
+    if (row.art == p.art) return row.inTurn ? p.id % row.variants : p.variant + int(chance >> 7) % row.variants;
   }
   return p.variant;
 }
 
 // What blocks nobody need not stand in a ruler's line.
-Vec2 Astray(const Prop& p) {
+Vec2 OffGrid(const Prop& p) {
   constexpr float most = 4;  // pixels
   const uint32_t chance = HashBits(uint32_t(p.id));
   return {std::round(most * (float(chance & 15) / 7.5f - 1)) / 32,
@@ -84,8 +84,8 @@ const Sprite* Props::PictureOf(const Prop& p) const {
   if (p.art == "medtable" && w->run.town) return Art::Get("prop_nightstand");
   if (p.flipped) return Art::Get("prop_table_flipped");
   if (p.kind == PropKind::Tombstone) return Art::Get("prop_tombstone");  // that a gun has raised
-  const int look = LookOf(p);
-  const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(look);
+  const int variant = VariantOf(p);
+  const std::string plain = "prop_" + std::string(p.art), end = "_v" + std::to_string(variant);
   std::string key = plain + end;
   if (p.art == "rock" || p.art == "boulder" || p.art == "rockpile") {
     const std::string local = plain + "_" + w->CurBiome().Look() + end;
@@ -100,10 +100,10 @@ const Sprite* Props::PictureOf(const Prop& p) const {
 }
 
 // Somebody who runs through a bush or cotton is heard and seen.
-void Props::Brush(Thing& a, const Prop& p, float dt) {
+void Props::Rustle(Thing& a, const Prop& p, float dt) {
   const Player& hero = w->player;
   if (DistSq(hero.pos, p.pos) < 0.4f && LengthSq(hero.vel) > 1 && !frozen) {
-    if (a.rustle <= 0) {
+    if (a.rustleT <= 0) {
       Snd::Play("Sand", 0.12f, 1.5f);
       if (p.kind == PropKind::Cotton) {
         fx.Puff(p.pos + Up * 0.5f, "px", {}, 1.2f, Disc() + Up, 0.6f, 0.4f);
@@ -111,44 +111,48 @@ void Props::Brush(Thing& a, const Prop& p, float dt) {
         fx.Leaf(p.pos + Up * 0.4f);
       }
     }
-    a.rustle = RustleTime;
+    a.rustleT = RustleTime;
   }
-  a.rustle -= dt;
-  a.body.angle = a.rustle > 0 ? 7 * Wave(time, 34) * a.rustle / RustleTime : 0;
+  a.rustleT -= dt;
+  a.body.angle = a.rustleT > 0 ? 7 * Wave(time, 34) * a.rustleT / RustleTime : 0;
 }
 
 // A boss who charges into what stands in his way knocks pieces off it.
-void Props::Rammed(Thing& a, const Prop& p) {
+void Props::ShatterIfRammed(Thing& a, const Prop& p) {
   const Enemy* boss = w->boss;
   const bool hit = boss && boss->aimHeld && p.blocksMove && p.Overlaps(boss->pos, boss->r + RamReach);
-  if (hit && !a.rammed) Break(PropBreakEvent{a.at + Down * 0.1f, p.kind}, RamForce);  // before it
+  if (hit && !a.rammed) Shatter(PropBreakEvent{a.at + Down * 0.1f, p.kind}, RamForce);  // before it
   a.rammed = hit;
 }
 
-// What would hide the legs of a boss falls in as he comes up behind it, and stays so.
-void Props::FallsIn(Thing& a, const Prop& p, float dt) {
+// What would hide the legs of a boss caves in as he comes up behind it, and stays so.
+void Props::CaveIn(Thing& a, const Prop& p, float dt) {
   const Enemy* boss = w->boss;
-  const bool hides = boss && !boss->hidden && boss->spawnT <= 0 && p.blocksMove && boss->pos.y > p.pos.y &&
-                     p.Overlaps(boss->pos, boss->r + HidesReach);
-  if ((!hides && !a.low) || !a.body.sprite) return;
+  const bool hidesLegs = boss && !boss->hidden && boss->spawnT <= 0 && p.blocksMove && boss->pos.y > p.pos.y &&
+                         p.Overlaps(boss->pos, boss->r + HidesLegsWithin);
+  if ((!hidesLegs && !a.cavedIn) || !a.body.sprite) return;
   const Sprite* low = Engine::FindSprite(a.body.sprite->name + "_low");
   if (!low) return;
-  if (!a.low) {
+  if (!std::exchange(a.cavedIn, true)) {
     const Vec2 away = boss ? Normalized(p.pos - boss->pos) * 3 : Vec2{};
-    Break(PropBreakEvent{a.at + Down * 0.1f, p.kind}, 1);
-    for (int i = -2; p.kind == PropKind::Wagon && i <= 2; i++) {  // all along it, away from the blow
-      const Vec2 part = a.at + Vec2{0.4f * float(i), 0.5f}, flies = away + Vec2{1.8f * float(i), 0};
-      fx.Debris(part, "fx_plank", {}, 2, 1.5f, flies);
-      for (int k = 0; k < 2; k++) {
-        fx.Puff(part + Up * 0.4f, "fx_chip_" + std::to_string(k), Canvas, Random(0.45f, 0.7f),
-                flies * Random(0.6f, 1) + Up * Random(2, 4), 2, 2, FxOrder, float(RandomInt(-600, 600)), 9);
-      }
+    Shatter(PropBreakEvent{a.at + Down * 0.1f, p.kind}, 1);
+    if (p.kind == PropKind::Wagon) ShatterWagon(a, away);
+  }
+  a.cavedInFor += dt;
+  const Sprite* caving = a.cavedInFor < CavingInTime ? Engine::FindSprite(a.body.sprite->name + "_caves") : nullptr;
+  a.body.sprite = caving ? caving : low;
+}
+
+// All along it, away from the blow.
+void Props::ShatterWagon(const Thing& a, Vec2 away) {
+  for (int i = -2; i <= 2; i++) {
+    const Vec2 part = a.at + Vec2{0.4f * float(i), 0.5f}, speed = away + Vec2{1.8f * float(i), 0};
+    fx.Debris(part, "fx_plank", {}, 2, 1.5f, speed);
+    for (int k = 0; k < 2; k++) {
+      fx.Puff(part + Up * 0.4f, "fx_chip_" + std::to_string(k), Canvas, Random(0.45f, 0.7f),
+              speed * Random(0.6f, 1) + Up * Random(2, 4), 2, 2, FxOrder, float(RandomInt(-600, 600)), 9);
     }
   }
-  a.low = true;
-  a.lowT += dt;
-  const Sprite* caves = a.lowT < CavesInTime ? Engine::FindSprite(a.body.sprite->name + "_caves") : nullptr;
-  a.body.sprite = caves ? caves : low;
 }
 
 // The post of a lamp hides nobody, but one must see who it is.
@@ -173,7 +177,7 @@ bool Props::TiedOnRight(const Prop& rail) const {
   });
 }
 
-void Props::Break(const PropBreakEvent& e, float force) {
+void Props::Shatter(const PropBreakEvent& e, float force) {
   constexpr float speed = 4, ofStraw = 3;
   const Vec2 p = e.at;
   Snd::Play("HitThud", 0.7f, 1.1f);
@@ -211,14 +215,16 @@ void Props::Sync(const Prop& p, float dt) {
   SetFlash(a, p.flash > 0 ? 1 : 0, {});  // struck
   if (p.role == Prop::Cart) return SyncCart(p, a, dt);
   if (p.role == Prop::Boat) return SyncBoat(p, a, dt);
-  if (SyncInTown(a, p)) return;
+  if (!SyncInTown(a, p)) SyncScenery(p, a, dt);
+}
 
+void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
   const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
   a.at = {p.pos.x, p.pos.y - p.half.y};
-  if (p.kind == PropKind::Bush || (!p.blocksMove && !p.blocksShots && !w->run.town)) a.at += Astray(p);
+  if (p.kind == PropKind::Bush || (!p.blocksMove && !p.blocksShots && !w->run.town)) a.at += OffGrid(p);
   a.body.sprite = PictureOf(p);
-  FallsIn(a, p, dt);
-  const bool litter = is("lit_"), flat = litter || is("rug_"), bed = is("bedroll") && LookOf(p) != RolledUp;
+  CaveIn(a, p, dt);
+  const bool litter = is("lit_"), flat = litter || is("rug_"), bed = is("bedroll") && VariantOf(p) != RolledUp;
   a.body.order = flat ? RugOrder : bed ? BedOrder : Order(a.at.y, 0);
   a.body.color = litter ? Litter : Color{};
   a.body.flipX = ((litter || is("jk_")) && (p.id & 1)) || (p.art == "cow" && HashBits(uint32_t(p.id)) >> 8 & 1);
@@ -232,21 +238,25 @@ void Props::Sync(const Prop& p, float dt) {
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);
     a.shadow.scale.y = std::min(a.shadow.scale.y, DeepestShadow);
   }
-  Rammed(a, p);
-  if (p.burnT > 0) blazes.BurnProp(a, p, a.burning += dt, dt);
-  // On his card a boss has the ground about him to himself, or things seem to grow out of his hips.
-  const bool card = w->boss && w->introWait && !flat && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
-                    p.pos.y > w->boss->pos.y - 1 && p.pos.y < w->boss->pos.y + 2.2f;
-  a.gone = Clamp01(a.gone + (card ? dt : -dt) / GoesTime);
-  a.faint = Clamp01(a.faint + (p.Lit() && a.body.sprite && CrossesFace(a) ? dt : -dt) / GoesTime);
-  a.body.color.a *= (1 - a.gone) * (1 - ShinesThrough * a.faint);
-  a.shadow.color.a *= 1 - a.gone;
+  ShatterIfRammed(a, p);
+  if (p.burnT > 0) blazes.BurnProp(a, p, a.burningFor += dt, dt);
+  Fade(a, p, flat, dt);
   // Struck, it shakes by a pixel to each side.
   a.lift = {p.flash > 0 ? (Engine::FrameNumber() & 2 ? -1.f : 1.f) / 32 : 0, 0};
-  if (p.kind == PropKind::Bush || p.kind == PropKind::Cotton) Brush(a, p, dt);
+  if (p.kind == PropKind::Bush || p.kind == PropKind::Cotton) Rustle(a, p, dt);
   if (p.kind == PropKind::Lamp) {
     Light(a, a.at + Up * 1.72f, 2.6f * (1 + 0.2f * Engine::Noise(6 * time, p.id)), {1, 0.5f, 0.16f, 0.2f}, GlowOrder);
   }
+}
+
+void Props::Fade(Thing& a, const Prop& p, bool flat, float dt) {
+  // On his card a boss has the ground about him to himself, or things seem to grow out of his hips.
+  const bool onCard = w->boss && w->introWait && !flat && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
+                      p.pos.y > w->boss->pos.y - 1 && p.pos.y < w->boss->pos.y + 2.2f;
+  a.cleared = Clamp01(a.cleared + (onCard ? dt : -dt) / FadeTime);
+  a.faint = Clamp01(a.faint + (p.Lit() && a.body.sprite && CrossesFace(a) ? dt : -dt) / FadeTime);
+  a.body.color.a *= (1 - a.cleared) * (1 - LampFadesBy * a.faint);
+  a.shadow.color.a *= 1 - a.cleared;
 }
 
 }  // namespace Dravo::View

@@ -13,43 +13,48 @@ class Props : Painter {
   Props(Frame& f, Blazes& burning) : Painter(f), blazes(burning) {}
 
   void Sync(float dt);
-  void Break(const PropBreakEvent& e, float force = 1);  // into pieces that fly about
+  void Shatter(const PropBreakEvent& e, float force = 1);  // into pieces that fly about
 
   // === Vehicles.cpp: carts and boats, and who sits in them
   static bool Across(const Prop& p) { return std::abs(p.axis.x) >= std::abs(p.axis.y); }
-  static float SeatLift(const Prop& p) { return Across(p) ? 0.06f : -0.26f; }
-  float Rumble(const Prop& p) const;  // of a fast cart
+  static float SeatHeight(const Prop& p) { return Across(p) ? 0.06f : -0.26f; }
+  static int VehicleFrontOrder(const Prop& p) { return Order(p.pos.y + (Across(p) ? -0.3f : -0.56f), 0); }
+  float Rumble(const Prop& p) const;  // how far a fast cart is shaken up
 
  private:
   struct Thing : Figure {
-    float rustle = 0;     // until it hangs still again
-    float burning = 0;    // seconds
-    bool rammed = false;  // by a boss
-    float gone = 0;       // 1: not shown while a boss has his card
-    float faint = 0;      // 1: a lamp before somebody's face
-    bool low = false;     // fell in where a boss stood behind it
-    float lowT = 0;       // since then
-    Vec2 lastPos;         // of a cart
+    float rustleT = 0;     // until it hangs still again
+    float burningFor = 0;  // seconds
+    bool rammed = false;   // by a boss
+    float cleared = 0;     // 1: not shown, as a boss has the ground about him for his card
+    float faint = 0;       // 1: a lamp before somebody's face
+    bool cavedIn = false;  // where a boss stood behind it
+    float cavedInFor = 0;  // seconds
+    Vec2 lastPos;          // of a cart
     float travelled = 0;
   };
   void Sync(const Prop& p, float dt);
   const Sprite* PictureOf(const Prop& p) const;
   bool TiedOnRight(const Prop& rail) const;
-  void Brush(Thing& a, const Prop& p, float dt);
-  void Rammed(Thing& a, const Prop& p);
+  void SyncScenery(const Prop& p, Thing& a, float dt);
+  void Rustle(Thing& a, const Prop& p, float dt);
+  void ShatterIfRammed(Thing& a, const Prop& p);
   bool CrossesFace(const Thing& post) const;
-  void FallsIn(Thing& a, const Prop& p, float dt);
+  void CaveIn(Thing& a, const Prop& p, float dt);
+  void ShatterWagon(const Thing& a, Vec2 away);
+  void Fade(Thing& a, const Prop& p, bool flat, float dt);
 
   // === TownProps.cpp: houses, lots, the way out
   bool SyncInTown(Thing& a, const Prop& p);
-  void PaneGlow(Thing& a, const std::string& key, int id);
-  void PaintedSign(Thing& a, std::string_view house);
-  void TrailSign(Thing& a);
+  void AddWindowGlow(Thing& a, const std::string& key, int id);
+  void AddHouseName(Thing& a, std::string_view house);
+  void SyncTrailSign(Thing& a);
 
   static float VehicleFoot(const Prop& p) { return Across(p) ? -0.32f : -0.64f; }
   void SyncCart(const Prop& c, Thing& a, float dt);
+  void RollCart(const Prop& c, Thing& a, float dt);
   void SyncBoat(const Prop& b, Thing& a, float dt);
-  void VehicleLayers(Thing& a, const Prop& p, const std::string& key, float glimmer);
+  void AddVehicleLayers(Thing& a, const Prop& p, const std::string& key, float farOpacity);
 
   Blazes& blazes;
 };

@@ -24,9 +24,12 @@ namespace Dravo::View {
 namespace {
 
 constexpr float ScareTime = 1.2f, ScareReach = 8;
+constexpr int TuftFrames = 6;  // of those that are painted in full; the others have 3
+constexpr int StoreBoardOrder = 18200;
+constexpr Color LanternGlow{1, 0.5f, 0.16f, 0.17f}, Dusk{0.8f, 0.75f, 0.78f, 1};
 constexpr Color SignWords{0.2f, 0.09f, 0.05f, 1};
 
-int TilesToATuft(Biome biome) {
+int TilesPerTuft(Biome biome) {
   switch (biome) {
     case Biome::Desert:
       return 15;
@@ -49,7 +52,7 @@ int TilesToATuft(Biome biome) {
   return 20;
 }
 
-SpriteItem Standing(const Sprite* sprite, Vec2 at, int order) {
+SpriteItem Item(const Sprite* sprite, Vec2 at, int order) {
   SpriteItem item;
   item.sprite = sprite;
   item.pos = at;
@@ -59,7 +62,7 @@ SpriteItem Standing(const Sprite* sprite, Vec2 at, int order) {
 
 }  // namespace
 
-bool Scenery::HutWall(int x, int y) const {
+bool Scenery::IsHutWall(int x, int y) const {
   for (const auto& [room, hut] : w->huts) {
     if (hut.Contains({x, y})) return true;
   }
@@ -74,16 +77,17 @@ void Scenery::Scare(Vec2 at) {
 void Scenery::Bind(const WorldState& world, const Ground& ground) {
   w = &world;
   tufts.clear();
-  lamps.clear();
+  fixtures.clear();
   critters.clear();
-  still.clear();
-  names.clear();
+  storeParts.clear();
+  storeNames.clear();
   scareT = 0;
   GrowTufts(ground);
   HangOnWalls(ground);
   FurnishShops();
-  FrameArena();
-  SetLoose();
+  NameStores();
+  AddPolesAroundArena();
+  AddCritters();
 }
 
 void Scenery::GrowTufts(const Ground& ground) {
@@ -92,35 +96,36 @@ void Scenery::GrowTufts(const Ground& ground) {
   std::vector<const Art::Frames*> sets;
   for (int v = 0; v < 4; v++) {
     const std::string key = "sc_tuft_" + biome.Look() + "_" + std::to_string(v);
-    if (Art::TryGet(key + "_0") && Art::TryGet(key + "_5"))
-      sets.push_back(&Art::Seq(key, 6));
-    else if (v < 2)
+    if (Art::TryGet(key + "_0") && Art::TryGet(key + "_5")) {
+      sets.push_back(&Art::Seq(key, TuftFrames));
+    } else if (v < 2) {
       sets.push_back(&Art::Seq(key, 3));
+    }
   }
-  const int rare = w->run.town ? 9 : TilesToATuft(biome.biome);
+  const int tilesPerTuft = w->run.town ? 9 : TilesPerTuft(biome.biome);
   std::set<int> wet;
   for (const Hazard* hazard : w->hazards) {
     if (hazard->kind == HazardKind::Water) wet.insert(w->map->Key(hazard->pos));
   }
-  const Room& den = w->map->rooms[size_t(w->map->boss)];
-  const std::vector<Engine::Rgba> laid = ArenaFloor(*w, den);
-  const auto covered = [&](Vec2 at) {
-    if (laid.empty() || !den.rect.Contains(CellOf(at))) return false;
-    const int x = int(32 * (at.x - float(den.rect.x))), y = int(32 * (at.y - float(den.rect.y)));
-    return laid[size_t(y * den.rect.w * 32 + x)].a > SolidGround;
+  const Room& arena = w->map->rooms[size_t(w->map->boss)];
+  const std::vector<Engine::Rgba> arenaFloor = ArenaFloor(*w, arena);
+  const auto paved = [&](Vec2 at) {
+    if (arenaFloor.empty() || !arena.rect.Contains(CellOf(at))) return false;
+    const int x = int(32 * (at.x - float(arena.rect.x))), y = int(32 * (at.y - float(arena.rect.y)));
+    return arenaFloor[size_t(y * arena.rect.w * 32 + x)].a > SolidGround;
   };
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
       const int key = w->map->Key(x, y);
       if (w->map->Get(x, y) != Tile::Floor || ground.HasBoards(key) || wet.count(key) || w->terrain->pits.Has(key))
         continue;
-      const int h = TileHash(x + 91, y + 17);
-      if (h % rare) continue;
-      const Vec2 at{float(x) + 0.2f + 0.6f * float((h >> 8) & 15) / 16,
-                    float(y) + 0.15f + 0.6f * float((h >> 12) & 15) / 16};
-      if (covered(at) || !ground.GrassGrows(at)) continue;
-      const Art::Frames* frames = sets[size_t(h >> 5) % sets.size()];
-      tufts.push_back({Standing((*frames)[1], at, Order(at.y, 0)), frames, float((h >> 16) % 100) * 0.1f});
+      const int chance = TileHash(x + 91, y + 17);
+      if (chance % tilesPerTuft) continue;
+      const Vec2 at{float(x) + 0.2f + 0.6f * float((chance >> 8) & 15) / 16,
+                    float(y) + 0.15f + 0.6f * float((chance >> 12) & 15) / 16};
+      if (paved(at) || !ground.GrassGrows(at)) continue;
+      const Art::Frames* frames = sets[size_t(chance >> 5) % sets.size()];
+      tufts.push_back({Item((*frames)[1], at, Order(at.y, 0)), frames, float((chance >> 16) % 100) * 0.1f});
     }
   }
 }
@@ -129,53 +134,59 @@ void Scenery::HangOnWalls(const Ground& ground) {
   const Biome biome = w->CurBiome().biome;
   const bool lit = biome == Biome::Town || biome == Biome::Plantation || biome == Biome::City || biome == Biome::Mine ||
                    biome == Biome::Fort;
-  // In houses they hang higher, and where the wall is free.
-  const float up = w->run.town ? 0.6f : 0.12f;
-  const auto taken = [&](float x, float foot) {
-    return w->run.town && std::any_of(w->props.begin(), w->props.end(), [&](const Prop* p) {
-             return std::abs(p->pos.x - x) < p->half.x + 1 && std::abs(p->pos.y - foot) < 1;
-           });
-  };
   // A wall that can be blown up would leave in the air what hangs on it.
-  const auto giving = [&](Int2 tile) {
+  const auto canBeBlownUp = [&](Int2 tile) {
     return std::any_of(w->map->links.begin(), w->map->links.end(),
                        [&](const Link& link) { return link.sealedShut && Has(link.tiles, tile); });
   };
   for (int y = 1; lit && y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      if (w->map->Get(x, y) != Tile::Wall || w->map->Get(x, y - 1) != Tile::Floor || HutWall(x, y) ||
-          ground.IsTownBorder(x, y))
-        continue;
-      if ((TileHash(x, y) >> 4) % 17 >= 14 || giving({x, y})) continue;
-      const float fx0 = float(x) + 0.5f, fy = float(y);
+      const bool showsFace = w->map->Get(x, y) == Tile::Wall && w->map->Get(x, y - 1) == Tile::Floor;
+      if (!showsFace || IsHutWall(x, y) || ground.IsTownBorder(x, y)) continue;
+      if ((TileHash(x, y) >> 4) % 17 >= 14 || canBeBlownUp({x, y})) continue;
       if (TileHash(x + 5, y + 3) % 6 == 0) {
-        if (taken(fx0, fy)) continue;
-        Lamp& lamp = lamps.emplace_back();
-        lamp.body = Standing(Art::Get("sc_lantern"), {fx0, fy + up}, Order(fy + 0.12f, 0));
-        lamp.glow = Standing(Art::Glow(), {fx0, fy + up + 0.28f}, GlowOrder);
-        lamp.glow.shader = Shader::Additive;
-        lamp.glow.color = {1, 0.5f, 0.16f, 0.17f};
-        lamp.frames = Art::SeqOpt("sc_lantern", 4);
-        lamp.speed = 7;
-        lamp.seed = float((13 * y + 7 * x) % 50);
+        AddLantern({x, y});
         continue;
       }
-      const int u = TileHash(x + 11, y + 29);
-      if (biome != Biome::City || u % 19 || ground.IsShop(w->map->Key(x, y - 1))) continue;
-      const Art::Frames* frames = Art::SeqOpt("sc_sign_" + std::to_string((u >> 4) & 3), 4);
-      if (!frames) continue;
-      Lamp& sign = lamps.emplace_back();
-      sign.body = Standing((*frames)[0], {fx0, fy + 0.05f}, Order(fy + 0.05f, 0));
-      sign.glow.on = false;
-      sign.frames = frames;
-      sign.speed = 3;
-      sign.seed = float((3 * y + 5 * x) % 40);
+      const int chance = TileHash(x + 11, y + 29);
+      const bool sign = biome == Biome::City && chance % 19 == 0 && !ground.IsShop(w->map->Key(x, y - 1));
+      if (sign) AddCitySign({x, y}, chance);
     }
   }
 }
 
+// In houses they hang higher, and where the wall is free.
+void Scenery::AddLantern(Int2 wall) {
+  const Vec2 foot{float(wall.x) + 0.5f, float(wall.y)};
+  const auto inTheWay = [foot](const Prop* p) {
+    return std::abs(p->pos.x - foot.x) < p->half.x + 1 && std::abs(p->pos.y - foot.y) < 1;
+  };
+  if (w->run.town && std::any_of(w->props.begin(), w->props.end(), inTheWay)) return;
+  const Vec2 at = foot + Up * (w->run.town ? 0.6f : 0.12f);
+  Fixture& lantern = fixtures.emplace_back();
+  lantern.body = Item(Art::Get("sc_lantern"), at, Order(foot.y + 0.12f, 0));
+  lantern.glow = Item(Art::Glow(), at + Up * 0.28f, GlowOrder);
+  lantern.glow.shader = Shader::Additive;
+  lantern.glow.color = LanternGlow;
+  lantern.frames = Art::SeqOpt("sc_lantern", 4);
+  lantern.framesPerSecond = 7;
+  lantern.seed = float((13 * wall.y + 7 * wall.x) % 50);
+}
+
+void Scenery::AddCitySign(Int2 wall, int chance) {
+  const Art::Frames* frames = Art::SeqOpt("sc_sign_" + std::to_string((chance >> 4) & 3), 4);
+  if (!frames) return;
+  const Vec2 at{float(wall.x) + 0.5f, float(wall.y) + 0.05f};
+  Fixture& sign = fixtures.emplace_back();
+  sign.body = Item((*frames)[0], at, Order(at.y, 0));
+  sign.glow.on = false;
+  sign.frames = frames;
+  sign.framesPerSecond = 3;
+  sign.seed = float((3 * wall.y + 5 * wall.x) % 40);
+}
+
 // Poles on the land around the wide ground of a boss, where nobody could take them for cover.
-void Scenery::FrameArena() {
+void Scenery::AddPolesAroundArena() {
   const Biome biome = w->CurBiome().biome;
   const bool fort = biome == Biome::Fort;
   if (w->run.town || w->Final() || (!fort && biome != Biome::Canyon)) return;
@@ -183,42 +194,45 @@ void Scenery::FrameArena() {
   const Sprite* pole = flag ? (*flag)[0] : Art::TryGet("sc_skullpole");
   if (!pole) return;
   const FloorMap& map = *w->map;
-  const IntRect den = map.rooms[size_t(map.boss)].rect;
-  const auto stand = [&](Int2 at, Int2 way) {
+  const IntRect arena = map.rooms[size_t(map.boss)].rect;
+  const auto addBehind = [&](Int2 at, Int2 way) {  // on the land behind a wall
     constexpr int reach = 5, height = 3;
     for (int i = 0; i < reach && map.Get(at.x, at.y) != Tile::Void; i++) at = at + way;
     for (int i = 0; i < 3 * height; i++) {
       if (map.Get(at.x - 1 + i % 3 + way.x, at.y + i / 3) != Tile::Void) return;
     }
     const Vec2 foot = MiddleOf({at.x + way.x, at.y});
-    Lamp& thing = lamps.emplace_back();
-    thing.body = Standing(pole, foot, Order(foot.y, 0));
-    thing.body.color = {0.8f, 0.75f, 0.78f, 1};  // it stands in the land's dusk
-    thing.glow.on = false;
-    thing.frames = flag;
-    thing.speed = 5;
-    thing.seed = float(at.y % 5);
+    Fixture& fixture = fixtures.emplace_back();
+    fixture.body = Item(pole, foot, Order(foot.y, 0));
+    fixture.body.color = Dusk;  // as the land around it
+    fixture.glow.on = false;
+    fixture.frames = flag;
+    fixture.framesPerSecond = 5;
+    fixture.seed = float(at.y % 5);
   };
   for (const int part : {1, 3}) {
-    const int x = den.x + den.w * part / 4, y = den.y + den.h * part / 4;
-    stand({den.x - 1, y}, {-1, 0});
-    stand({den.x + den.w, y}, {1, 0});
-    stand({x, den.y + den.h}, {0, 1});
+    const int x = arena.x + arena.w * part / 4, y = arena.y + arena.h * part / 4;
+    addBehind({arena.x - 1, y}, {-1, 0});
+    addBehind({arena.x + arena.w, y}, {1, 0});
+    addBehind({x, arena.y + arena.h}, {0, 1});
   }
 }
 
-// A rug inside, and the name over the door of a store that has no hut.
 void Scenery::FurnishShops() {
-  const FloorMap& map = *w->map;
   const Sprite* rug = Art::TryGet("dc_shop_rug");
+  for (const Room& room : w->map->rooms) {
+    if (room.type == RoomType::Shop && rug)
+      storeParts.push_back(Item(rug, {room.center.x, room.center.y - 1}, RugOrder));
+  }
+}
+
+// Over the door of a store that has no hut: on its front when one comes from below or above, else on a board.
+void Scenery::NameStores() {
+  const FloorMap& map = *w->map;
   const Sprite *front = Art::TryGet("sc_storefront"), *board = Art::TryGet("sc_storeboard"),
                *post = Art::TryGet("sc_storepost");
-  for (const Room& room : map.rooms) {
-    if (room.type == RoomType::Shop && rug)
-      still.push_back(Standing(rug, {room.center.x, room.center.y - 1}, RugOrder));
-  }
-  const auto name = [&](Vec2 at, int order) {
-    Engine::TextItem& text = names.emplace_back();
+  const auto addName = [&](Vec2 at, int order) {
+    Engine::TextItem& text = storeNames.emplace_back();
     text.font = Art::Title();
     text.size = 64;
     text.charSize = 0.05f;
@@ -229,80 +243,86 @@ void Scenery::FurnishShops() {
   for (const Link& link : map.links) {
     const Room &a = map.rooms[size_t(link.a)], &b = map.rooms[size_t(link.b)];
     if (link.sealedShut || link.tiles.size() <= 2 || (a.type == RoomType::Shop) == (b.type == RoomType::Shop)) continue;
-    const bool first = a.type == RoomType::Shop;
-    if (w->huts.count(first ? a.id : b.id)) continue;
-    const Int2 d = first ? link.cellB - link.cellA : link.cellA - link.cellB;
+    const bool firstIsStore = a.type == RoomType::Shop;
+    if (w->huts.count(firstIsStore ? a.id : b.id)) continue;
+    const Int2 d = firstIsStore ? link.cellB - link.cellA : link.cellA - link.cellB;
     const float dx = float((d.x > 0) - (d.x < 0)), dy = float((d.y > 0) - (d.y < 0));
     const float x = float(link.tiles[1].x) + 0.5f, y = float(link.tiles[1].y) + 0.5f;
     if (dy != 0 && front) {
       const float at = y + 0.5f * dy;
-      still.push_back(Standing(front, {x, at}, Order(at, 20)));
-      name({x, at + 1.375f}, Order(at, 20));
+      storeParts.push_back(Item(front, {x, at}, Order(at, 20)));
+      addName({x, at + 1.375f}, Order(at, 20));
     } else if (board) {
-      constexpr int order = 18200;
       const Vec2 at = dx != 0 ? Vec2{x + 3.2f * dx, y + 1.62f} : Vec2{x, y + 2.2f * dy + 0.2f};
-      still.push_back(Standing(board, at, order));
-      name(at + Up * 0.5f, order);
+      storeParts.push_back(Item(board, at, StoreBoardOrder));
+      addName(at + Up * 0.5f, StoreBoardOrder);
       for (const float away : {1.1f, 4.6f}) {
-        if (dx != 0 && post) still.push_back(Standing(post, {x + away * dx, y + 1.45f}, Order(y + 1.45f, 0)));
+        if (dx != 0 && post) storeParts.push_back(Item(post, {x + away * dx, y + 1.45f}, Order(y + 1.45f, 0)));
       }
     }
   }
 }
 
-void Scenery::SetLoose() {
+Scenery::Kind Scenery::CritterFor(int chance) const {
+  if (chance % 5 == 0 && !w->Indoor()) return Kind::Crow;
+  switch (w->CurBiome().biome) {
+    case Biome::Town:
+      return w->Indoor() ? Kind::Rat : Kind::Chicken;
+    case Biome::Forest:
+    case Biome::Bayou:
+      return Kind::Butterfly;
+    case Biome::City:
+    case Biome::Mine:
+      return Kind::Rat;
+    case Biome::Fort:
+      return Kind::Chicken;
+    case Biome::Plantation:
+      return chance & 64 ? Kind::Chicken : Kind::Butterfly;
+    case Biome::Desert:
+    case Biome::Canyon:
+      break;
+  }
+  return Kind::Lizard;
+}
+
+void Scenery::AddCritters() {
   const Biome biome = w->CurBiome().biome;
+  const bool lively = biome == Biome::Forest || biome == Biome::Plantation;
+  const auto framesOf = [](Kind kind, int chance) -> const Art::Frames& {
+    switch (kind) {
+      case Kind::Lizard:
+        return Art::Seq("cr_lizard", 2);
+      case Kind::Chicken:
+        return Art::Seq("cr_chicken", 4);
+      case Kind::Rat:
+        return Art::Seq("cr_rat", 2);
+      case Kind::Butterfly:
+        return Art::Seq("cr_butterfly" + std::to_string((chance >> 5) % 3), 2);
+      case Kind::Crow:
+        break;
+    }
+    return Art::Seq("cr_crow", 4);
+  };
   for (const Room& room : w->map->rooms) {
     if (room.type == RoomType::Shop || room.type == RoomType::Boss || room.secret || !room.interior.empty()) continue;
-    const bool lively = biome == Biome::Forest || biome == Biome::Plantation;
-    const int n = TileHash(7 * room.id + 3, w->run.floor + 11) % 3 + lively;
-    for (int k = 0; k < n; k++) {
-      const int u = TileHash(31 * room.id + k, w->run.floor + 77);
-      Kind kind = Kind::Lizard;
-      if (u % 5 == 0 && !w->Indoor())
-        kind = Kind::Crow;
-      else if (biome == Biome::Town)
-        kind = w->Indoor() ? Kind::Rat : Kind::Chicken;
-      else if (biome == Biome::Forest || biome == Biome::Bayou)
-        kind = Kind::Butterfly;
-      else if (biome == Biome::City || biome == Biome::Mine)
-        kind = Kind::Rat;
-      else if (biome == Biome::Fort)
-        kind = Kind::Chicken;
-      else if (biome == Biome::Plantation)
-        kind = u & 64 ? Kind::Chicken : Kind::Butterfly;
+    const int count = TileHash(7 * room.id + 3, w->run.floor + 11) % 3 + lively;
+    for (int k = 0; k < count; k++) {
+      const int chance = TileHash(31 * room.id + k, w->run.floor + 77);
       const IntRect r = room.rect;
-      const Vec2 at{float(r.x) + 1.2f + float((u >> 3) % 100) / 100 * (float(r.w) - 2.4f),
-                    float(r.y) + 1.2f + float((u >> 11) % 100) / 100 * (float(r.h) - 2.4f)};
+      const Vec2 at{float(r.x) + 1.2f + float((chance >> 3) % 100) / 100 * (float(r.w) - 2.4f),
+                    float(r.y) + 1.2f + float((chance >> 11) % 100) / 100 * (float(r.h) - 2.4f)};
       if (w->Blocked(at, 0.3f)) continue;
-      const Art::Frames* frames = nullptr;
-      switch (kind) {
-        case Kind::Lizard:
-          frames = &Art::Seq("cr_lizard", 2);
-          break;
-        case Kind::Chicken:
-          frames = &Art::Seq("cr_chicken", 4);
-          break;
-        case Kind::Rat:
-          frames = &Art::Seq("cr_rat", 2);
-          break;
-        case Kind::Butterfly:
-          frames = &Art::Seq("cr_butterfly" + std::to_string((u >> 5) % 3), 2);
-          break;
-        case Kind::Crow:
-          frames = &Art::Seq("cr_crow", 4);
-          break;
-      }
-      critters.push_back({Standing((*frames)[0], at, Order(at.y, 0)),
-                          frames,
-                          kind,
-                          room.id,
-                          at,
-                          {},
-                          at,
-                          1 + 0.1f * float((u >> 9) % 30),
-                          0.1f * float((u >> 7) % 100),
-                          kind == Kind::Butterfly ? 0.6f : 0});
+      const Kind kind = CritterFor(chance);
+      const Art::Frames& frames = framesOf(kind, chance);
+      critters.push_back({.item = Item(frames[0], at, Order(at.y, 0)),
+                          .frames = &frames,
+                          .kind = kind,
+                          .room = room.id,
+                          .pos = at,
+                          .home = at,
+                          .stateT = 1 + 0.1f * float((chance >> 9) % 30),
+                          .seed = 0.1f * float((chance >> 7) % 100),
+                          .lift = kind == Kind::Butterfly ? 0.6f : 0});
     }
   }
 }
@@ -312,46 +332,20 @@ void Scenery::BurnGrass(Vec2 at) {
   std::erase_if(tufts, [&](const Tuft& t) { return DistSq(at, Vec2(t.item.pos)) < reach * reach; });
 }
 
-void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, float dt, bool runs) {
-  const Engine::Rect near{seen.x - 2, seen.y - 2, seen.w + 4, seen.h + 4};
+void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& view, double time, float dt, bool riderRuns) {
+  const Engine::Rect near{view.x - 2, view.y - 2, view.w + 4, view.h + 4};
   scareT = std::max(0.f, scareT - dt);
-  for (Tuft& t : tufts) {
-    if (!near.Contains(t.item.pos) || w->PitAt(t.item.pos)) continue;
-    const bool six = t.frames->size() == 6;
-    if (runs && DistSq(w->player.pos, Vec2(t.item.pos)) < 0.2f) t.rustle = 0.4f;
-    int frame = 0;
-    if (t.rustle > 0) {
-      t.rustle -= dt;
-      frame = six ? Beat(time, 22) % 6 : 2 * (Beat(time, 16) & 1);
-    } else {
-      constexpr int sway[] = {1, 0, 1, 2};
-      frame = six ? Beat(time, 4, t.phase) % 6 : sway[Beat(time, 1.5, t.phase) & 3];
-    }
-    t.item.sprite = (*t.frames)[size_t(frame)];
-    scene.Draw(t.item);
-  }
-  for (Lamp& lamp : lamps) {
-    if (!near.Contains(lamp.body.pos)) continue;
-    if (lamp.frames) {
-      constexpr int swing[] = {0, 1, 2, 3, 2, 1};
-      const int beat = Beat(time, lamp.speed, lamp.seed);
-      lamp.body.sprite = (*lamp.frames)[size_t(lamp.speed > 5 ? beat & 3 : swing[beat % 6])];
-    }
-    scene.Draw(lamp.body);
-    if (!lamp.glow.on || lights.Enabled()) continue;
-    const float size = 1.15f + 0.3f * Engine::Noise(float(5 * time), lamp.seed);
-    lamp.glow.scale = {size, size};
-    scene.Draw(lamp.glow);
-  }
-  for (const SpriteItem& item : still) scene.Draw(item);
-  for (Engine::TextItem& name : names) {
+  DrawTufts(scene, near, time, dt, riderRuns);
+  DrawFixtures(scene, near, time);
+  for (const SpriteItem& item : storeParts) scene.Draw(item);
+  for (Engine::TextItem& name : storeNames) {
     if (!near.Contains(name.pos)) continue;
     name.text = Words::Translated("GENERAL STORE");
     scene.Draw(name);
   }
   for (Critter& c : critters) {
     if (c.state == Gone) continue;
-    Live(c, time, dt);
+    UpdateCritter(c, time, dt);
     if (c.state == Gone || !near.Contains({c.pos.x, c.pos.y})) continue;
     c.item.pos = c.pos + Up * c.lift;
     if (std::abs(c.vel.x) > 0.05f) c.item.flipX = c.vel.x < 0;
@@ -360,25 +354,62 @@ void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, 
   }
 }
 
-void Scenery::Live(Critter& c, double time, float dt) {
-  const float far = Dist(w->player.pos, c.pos);
-  const bool shot = scareT > 0 && Dist(scarePos, c.pos) < ScareReach;
-  const bool startled = far < (c.kind == Kind::Crow ? 3.2f : 1.9f) || shot;
-  const Vec2 away = Normalized(c.pos - (far > 2.5f && scareT > 0 ? scarePos : w->player.pos));
-  c.stateT -= dt;
-  switch (c.kind) {
-    case Kind::Butterfly:
-      return Flutter(c, startled, away, time, dt);
-    case Kind::Crow:
-      return Crow(c, startled, away, time, dt);
-    default:
-      return Run(c, startled, away, time, dt);
+void Scenery::DrawTufts(Engine::Scene& scene, const Engine::Rect& near, double time, float dt, bool riderRuns) {
+  for (Tuft& t : tufts) {
+    if (!near.Contains(t.item.pos) || w->PitAt(t.item.pos)) continue;
+    const bool full = t.frames->size() == TuftFrames;
+    if (riderRuns && DistSq(w->player.pos, Vec2(t.item.pos)) < 0.2f) t.rustleT = 0.4f;
+    int frame = 0;
+    if (t.rustleT > 0) {
+      t.rustleT -= dt;
+      frame = full ? Beat(time, 22) % TuftFrames : 2 * (Beat(time, 16) & 1);
+    } else {
+      constexpr int sway[] = {1, 0, 1, 2};
+      frame = full ? Beat(time, 4, t.phase) % TuftFrames : sway[Beat(time, 1.5, t.phase) & 3];
+    }
+    t.item.sprite = (*t.frames)[size_t(frame)];
+    scene.Draw(t.item);
   }
 }
 
-void Scenery::Flutter(Critter& c, bool startled, Vec2 away, double time, float dt) {
+void Scenery::DrawFixtures(Engine::Scene& scene, const Engine::Rect& near, double time) {
+  for (Fixture& fixture : fixtures) {
+    if (!near.Contains(fixture.body.pos)) continue;
+    if (fixture.frames) {
+      constexpr int swing[] = {0, 1, 2, 3, 2, 1};
+      const int beat = Beat(time, fixture.framesPerSecond, fixture.seed);
+      const bool flickers = fixture.framesPerSecond > 5;  // a lantern; the others swing
+      fixture.body.sprite = (*fixture.frames)[size_t(flickers ? beat & 3 : swing[beat % 6])];
+    }
+    scene.Draw(fixture.body);
+    if (!fixture.glow.on || lights.Enabled()) continue;
+    const float size = 1.15f + 0.3f * Engine::Noise(float(5 * time), fixture.seed);
+    fixture.glow.scale = {size, size};
+    scene.Draw(fixture.glow);
+  }
+}
+
+// === Small animals
+
+void Scenery::UpdateCritter(Critter& c, double time, float dt) {
+  const float toRider = Dist(w->player.pos, c.pos);
+  const bool heardShot = scareT > 0 && Dist(scarePos, c.pos) < ScareReach;
+  const Vec2 danger = toRider > 2.5f && scareT > 0 ? scarePos : w->player.pos;
+  const Scared scared{toRider < (c.kind == Kind::Crow ? 3.2f : 1.9f) || heardShot, Normalized(c.pos - danger)};
+  c.stateT -= dt;
+  switch (c.kind) {
+    case Kind::Butterfly:
+      return UpdateButterfly(c, scared, time, dt);
+    case Kind::Crow:
+      return UpdateCrow(c, scared, time, dt);
+    default:
+      return UpdateRunner(c, scared, time, dt);
+  }
+}
+
+void Scenery::UpdateButterfly(Critter& c, const Scared& scared, double time, float dt) {
   const IntRect r = w->map->rooms[size_t(c.room)].rect;
-  if (startled) c.home += away * (2.5f * dt);
+  if (scared.startled) c.home += scared.away * (2.5f * dt);
   constexpr Vec2 reach{1.6f, 0.8f};  // of its dance round the place that it likes
   c.home = {Clamp(c.home.x, float(r.x) + reach.x + 0.1f, float(r.x + r.w) - reach.x - 0.1f),
             Clamp(c.home.y, float(r.y) + reach.y + 0.1f, float(r.y + r.h) - reach.y - 0.1f)};
@@ -388,7 +419,7 @@ void Scenery::Flutter(Critter& c, bool startled, Vec2 away, double time, float d
   c.lift = 0.6f + 0.1f * Wave(time, 5, c.seed);
 }
 
-void Scenery::Crow(Critter& c, bool startled, Vec2 away, double time, float dt) {
+void Scenery::UpdateCrow(Critter& c, const Scared& scared, double time, float dt) {
   if (c.state == Fleeing) {
     c.pos += c.vel * dt;
     c.lift += 3.5f * dt;
@@ -397,10 +428,10 @@ void Scenery::Crow(Critter& c, bool startled, Vec2 away, double time, float dt) 
     if (c.stateT <= 0) c.state = Gone;
     return;
   }
-  if (startled && w->map->rooms[size_t(c.room)].visited) {
+  if (scared.startled && w->map->rooms[size_t(c.room)].visited) {
     c.state = Fleeing;
     c.stateT = 3.5f;
-    c.vel = {away.x >= 0 ? 4.5f : -4.5f, 2.5f};
+    c.vel = {scared.away.x >= 0 ? 4.5f : -4.5f, 2.5f};
     Snd::Play("Whoosh", 0.25f, 1.6f, 0.06f);
     fx.Puff(c.pos + Up * 0.2f, "px", {0.12f, 0.11f, 0.14f, 1}, 0.9f, {Random(-1, 1), 1.5f}, 1, 1, Order(c.pos.y, 3),
             300, 5);
@@ -409,13 +440,13 @@ void Scenery::Crow(Critter& c, bool startled, Vec2 away, double time, float dt) 
   c.item.sprite = (*c.frames)[size_t(std::fmod(0.7 * time + c.seed, 3) < 0.35)];
 }
 
-void Scenery::Run(Critter& c, bool startled, Vec2 away, double time, float dt) {
+void Scenery::UpdateRunner(Critter& c, const Scared& scared, double time, float dt) {
   const bool hen = c.kind == Kind::Chicken;
   const float wander = hen ? 1 : c.kind == Kind::Lizard ? 3.2f : 2.4f, flee = hen ? 4.2f : 6;
-  if (startled && c.state != Fleeing) {
+  if (scared.startled && c.state != Fleeing) {
     c.state = Fleeing;
     c.stateT = Random(0.6f, 1.1f);
-    c.vel = Rot(away, Random(-35, 35)) * flee;
+    c.vel = Rot(scared.away, Random(-35, 35)) * flee;
     if (hen) {
       Snd::Play("Sand", 0.2f, 2, 0.06f);
       fx.Puff(c.pos + Up * 0.3f, "px", {}, 0.8f, Up + Disc(), 1, 1, Order(c.pos.y, 3), 200, 3);
@@ -439,10 +470,11 @@ void Scenery::Run(Critter& c, bool startled, Vec2 away, double time, float dt) {
   };
   keep(next.x, c.vel.x, float(r.x) + 0.5f, float(r.x + r.w) - 0.5f);
   keep(next.y, c.vel.y, float(r.y) + 0.5f, float(r.y + r.h) - 0.5f);
-  if (w->Blocked(next, 0.15f))
+  if (w->Blocked(next, 0.15f)) {
     c.vel = Rot(c.vel, 110);
-  else
+  } else {
     c.pos = next;
+  }
   c.item.sprite = (*c.frames)[size_t(Beat(time, c.state == Fleeing ? 16 : 9, c.seed)) % c.frames->size()];
 }
 

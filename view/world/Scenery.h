@@ -9,25 +9,24 @@
 
 namespace Dravo::View {
 
-// What the rules of the game know nothing of: grass that rustles, lanterns and signs on walls, small animals that mind
-// their own business until somebody shoots.
+// What only the screen knows of: grass that rustles, lanterns and signs on walls, small animals that mind their own
+// business until somebody shoots.
 class Scenery {
  public:
   Scenery(Effects& effects, const Lights& lightMap) : fx(effects), lights(lightMap) {}
 
   void Bind(const WorldState& world, const Ground& ground);
   // Grass rustles round a rider who runs.
-  void Draw(Engine::Scene& scene, const Engine::Rect& seen, double time, float dt, bool runs);
-  void Scare(Vec2 at);
+  void Draw(Engine::Scene& scene, const Engine::Rect& view, double time, float dt, bool riderRuns);
+  void Scare(Vec2 at);  // the animals around a shot
   void BurnGrass(Vec2 at);
 
-  // The lanterns on the walls, for the light map.
-  struct Lamp {
+  struct Fixture {  // a lantern or sign on a wall, or a pole
     SpriteItem body, glow;
     const Art::Frames* frames = nullptr;
-    float seed = 0, speed = 0;
+    float framesPerSecond = 0, seed = 0;
   };
-  const std::vector<Lamp>& Lamps() const { return lamps; }
+  const std::vector<Fixture>& Fixtures() const { return fixtures; }
 
  private:
   friend struct Peek;  // of the tests
@@ -35,7 +34,7 @@ class Scenery {
   struct Tuft {
     SpriteItem item;
     const Art::Frames* frames;
-    float phase, rustle = 0;
+    float phase, rustleT = 0;
   };
   enum class Kind { Lizard, Chicken, Rat, Butterfly, Crow };
   enum State { Resting, Wandering, Fleeing, Gone };
@@ -48,27 +47,37 @@ class Scenery {
     float stateT, seed, lift;
     State state = Resting;
   };
+  struct Scared {
+    bool startled;
+    Vec2 away;  // from what it flees
+  };
 
   void GrowTufts(const Ground& ground);
   void HangOnWalls(const Ground& ground);
+  void AddLantern(Int2 wall);
+  void AddCitySign(Int2 wall, int chance);
   void FurnishShops();
-  void FrameArena();
-  void SetLoose();
-  bool HutWall(int x, int y) const;
+  void NameStores();
+  void AddPolesAroundArena();
+  void AddCritters();
+  Kind CritterFor(int chance) const;
+  bool IsHutWall(int x, int y) const;
 
-  void Live(Critter& c, double time, float dt);
-  void Flutter(Critter& c, bool startled, Vec2 away, double time, float dt);
-  void Crow(Critter& c, bool startled, Vec2 away, double time, float dt);
-  void Run(Critter& c, bool startled, Vec2 away, double time, float dt);
+  void DrawTufts(Engine::Scene& scene, const Engine::Rect& near, double time, float dt, bool riderRuns);
+  void DrawFixtures(Engine::Scene& scene, const Engine::Rect& near, double time);
+  void UpdateCritter(Critter& c, double time, float dt);
+  void UpdateButterfly(Critter& c, const Scared& scared, double time, float dt);
+  void UpdateCrow(Critter& c, const Scared& scared, double time, float dt);
+  void UpdateRunner(Critter& c, const Scared& scared, double time, float dt);
 
   Effects& fx;
   const Lights& lights;
   const WorldState* w = nullptr;
   std::vector<Tuft> tufts;
-  std::vector<Lamp> lamps;
+  std::vector<Fixture> fixtures;
   std::vector<Critter> critters;
-  std::vector<SpriteItem> still;
-  std::vector<Engine::TextItem> names;
+  std::vector<SpriteItem> storeParts;
+  std::vector<Engine::TextItem> storeNames;
   Vec2 scarePos;
   float scareT = 0;
 };

@@ -18,7 +18,7 @@ struct Look {
   Missile kind;
   std::string_view art = {};
   int frames = 1;
-  double rate = 0;  // pictures a second
+  double rate = 0;  // frames a second
   bool tumbles = false;
   bool large = false;
 };
@@ -52,12 +52,12 @@ static_assert(InOrder(Looks, &Look::kind), "something that flies has no looks, o
 
 constexpr float LargestStone = 0.4f;             // what is larger is a cart
 constexpr float HeadLength = 0.13f;              // of a shot before its middle
-constexpr int LeadWays = 32, LeadBeats = 2;      // pictures of an enemy's plain shot
+constexpr int Directions = 32, EnemyFrames = 2;  // of an enemy's plain shot: it has pictures for each direction
 constexpr float RifleSpeed = 11, ArmySpeed = 9;  // of what a rifle fires; of soldiers and agents with short guns
-constexpr float OnPathAfter = 1.6f;
-constexpr float OwnOnPathAfter = 4;  // the rider's, which are watched as they leave
+constexpr float EnemyGlide = 1.6f;               // units from the barrel to where a shot is drawn on its path
+constexpr float OwnGlide = 4;                    // the rider watches his own as they leave
 constexpr float FlightHeight = 0.45f;
-constexpr float BossReach = 1.3f;  // from his chest to where his shots begin
+constexpr float BossMuzzleReach = 1.3f;  // from his chest
 
 bool IsSkull(const Bullet& b) {
   return b.wdef && b.wdef->skull;
@@ -65,7 +65,7 @@ bool IsSkull(const Bullet& b) {
 
 struct Picture {
   const Sprite* sprite = nullptr;
-  bool turn = true;  // along its flight
+  bool alongFlight = true;  // turned that way
   bool gold = false;
 };
 
@@ -76,7 +76,7 @@ const Sprite* NthFrame(std::string_view prefix, int count, int n) {
 }
 
 // What an enemy fires is known by its outline.
-std::string_view LeadOf(const Bullet& b) {
+std::string_view EnemyArtOf(const Bullet& b) {
   const bool piece = b.proj == Missile::Pellet;
   if (!b.enemy || (b.proj != Missile::Bullet && !piece)) return {};
   const EnemyDef* by = b.owner ? b.owner->def : nullptr;
@@ -104,15 +104,15 @@ std::string_view LeadOf(const Bullet& b) {
   return {};
 }
 
-int WayOf(const Bullet& b) {
-  return RoundEven(Angle(b.vel) / 360 * LeadWays) & (LeadWays - 1);
+int DirectionOf(const Bullet& b) {
+  return RoundEven(Angle(b.vel) / 360 * Directions) & (Directions - 1);
 }
 
-Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
+Picture PictureOf(const Bullet& b, std::string_view enemyArt, double time) {
   const auto beat = [&](double rate) { return Beat(time, rate, b.id); };
   const Look& look = Looks[int(b.proj)];
   Picture pic;
-  if (!look.art.empty() && lead.empty()) {
+  if (!look.art.empty() && enemyArt.empty()) {
     if (look.frames > 1) {
       const bool blade = b.enemy && b.proj == Missile::Knife;
       pic = {NthFrame(blade ? "pj_enemy_knife" : look.art, look.frames, beat(look.rate)), !look.tumbles};
@@ -123,7 +123,7 @@ Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
     return pic;
   }
   if (b.enemy) {
-    return {NthFrame(lead, LeadWays * LeadBeats, WayOf(b) * LeadBeats + beat(14) % LeadBeats), false};
+    return {NthFrame(enemyArt, Directions * EnemyFrames, DirectionOf(b) * EnemyFrames + beat(14) % EnemyFrames), false};
   }
   if (!b.wid.empty() && !b.golden) {
     const bool skull = IsSkull(b);
@@ -148,13 +148,13 @@ Picture PictureOf(const Bullet& b, std::string_view lead, double time) {
 
 }  // namespace
 
-// It is seen for its whole length, wherever its end flies.
-bool Shots::OnRope(const Bullet& b) {
+// Such a shot is shown wherever it flies: its rope may cross the view.
+bool Shots::HasRope(const Bullet& b) {
   return b.proj == Missile::Hook || b.proj == Missile::Harpoon;
 }
 
 // The old miner's; no track tells it where to go.
-void Shots::RollsCart(Shot& a, const Bullet& b, float dt) {
+void Shots::ShowCart(Shot& a, const Bullet& b, float dt) {
   constexpr float torso = 0.5f;
   const bool across = std::abs(b.vel.x) >= std::abs(b.vel.y);
   const std::string key = across ? "prop_trackcart_mine_h" : "prop_trackcart_mine_v";
@@ -171,8 +171,8 @@ void Shots::RollsCart(Shot& a, const Bullet& b, float dt) {
   if (Often(20, dt)) fx.Dust(a.at - Normalized(b.vel) * 0.5f, 1, 0.8f);
 }
 
-// Its light says that it is an enemy's, whatever was thrown.
-void Shots::Smoulders(Shot& a, const Bullet& b) const {
+// Red light says that it is an enemy's, whatever was thrown.
+void Shots::ShowEnemyGlow(Shot& a, const Bullet& b) const {
   const float size = 0.55f + 0.08f * Wave(time, 22, b.id);
   a.glow.scale = {size, size};
   a.glow.order = EnemyShotOrder - 2;
@@ -180,17 +180,17 @@ void Shots::Smoulders(Shot& a, const Bullet& b) const {
 }
 
 // What a boss sends tells its way from afar. It lies under all that may hit, so that a volley can be counted.
-void Shots::Trails(Shot& a, const Bullet& b) const {
+void Shots::ShowTrail(Shot& a, const Bullet& b) const {
   constexpr float whole = 1.1f;  // units from the barrel: before that it would begin behind it
   a.extra.on = false;            // a glove may have thrown it back
-  if (!b.enemy || (b.owner && !b.owner->def->boss) || OnRope(b) || a.flown * Length(b.vel) < whole) return;
-  const int frame = WayOf(b) * LeadBeats + Beat(time, 14, b.id) % LeadBeats;
-  Show(a.extra, NthFrame("pj_enemy_trail", LeadWays * LeadBeats, frame), a.at, EnemyShotOrder - 1);
+  if (!b.enemy || (b.owner && !b.owner->def->boss) || HasRope(b) || a.age * Length(b.vel) < whole) return;
+  const int frame = DirectionOf(b) * EnemyFrames + Beat(time, 14, b.id) % EnemyFrames;
+  Show(a.extra, NthFrame("pj_enemy_trail", Directions * EnemyFrames, frame), a.at, EnemyShotOrder - 1);
   a.extra.unlit = true;
 }
 
 // The rules let a shot begin near the shoulder; it is seen to leave the barrel, and glides onto its path.
-Vec2 Shots::OffPath(const Bullet& b) const {
+Vec2 Shots::BarrelOffset(const Bullet& b) const {
   float best = 1;
   Vec2 off;
   for (const Fired& shot : fired) {
@@ -199,7 +199,8 @@ Vec2 Shots::OffPath(const Bullet& b) const {
     best = far;
     off = shot.tip - shot.muzzle;
   }
-  if (best < 1 || !b.enemy || !w->boss || DistSq(b.pos, Torso(*w->boss)) > BossReach * BossReach) return off;
+  if (best < 1 || !b.enemy || !w->boss || DistSq(b.pos, Torso(*w->boss)) > BossMuzzleReach * BossMuzzleReach)
+    return off;
   // Not every shot of a boss's volley has a flash.
   const std::optional<Guns> barrels = bossArms.Barrels(*w->boss);
   return barrels ? Nearer(*barrels, b.pos) - b.pos : off;
@@ -207,108 +208,108 @@ Vec2 Shots::OffPath(const Bullet& b) const {
 
 // Pellets of one volley leave side by side and by turns ahead of each other, or they would make one lump. Nor do shots
 // that follow one another fly like beads on a ruler.
-void Shots::FansOut(Shot& a, const Bullet& b) const {
+void Shots::FanOut(Shot& a, const Bullet& b) const {
   constexpr float together = 0.3f, apart = 0.15f, stagger = 0.15f;
   const Vec2 way = Normalized(b.vel), across{-way.y, way.x};
-  int count = 1, left = 0;
+  int count = 1, toTheLeft = 0;
   for (const Bullet* o : w->bullets) {
     if (o == &b || !o->enemy || o->owner != b.owner || Dist(o->pos, b.pos) > together) continue;
     const float turn = Dot(o->vel, across);
     count++;
-    left += turn < 0 || (turn == 0 && o->id < b.id);
+    toTheLeft += turn < 0 || (turn == 0 && o->id < b.id);
   }
-  a.ahead = count > 1 ? (left & 1 ? stagger : -stagger) : 0.2f * (RandomOf(b.id, 1) - 0.5f);
-  a.leaves += across * (apart * (float(left) - 0.5f * float(count - 1)));
+  a.headStart = count > 1 ? (toTheLeft & 1 ? stagger : -stagger) : 0.2f * (RandomOf(b.id, 1) - 0.5f);
+  a.barrelOffset += across * (apart * (float(toTheLeft) - 0.5f * float(count - 1)));
 }
 
-// On its way from the barrel onto its path.
-Vec2 Shots::SeenAt(const Shot& a, const Bullet& b) {
-  const float glides = b.enemy ? OnPathAfter : OwnOnPathAfter;
-  return b.pos + (a.leaves + Normalized(b.vel) * a.ahead) * Clamp01(1 - a.flown * Length(b.vel) / glides);
+// It glides from the barrel onto its path.
+Vec2 Shots::VisiblePlace(const Shot& a, const Bullet& b) {
+  const float glides = b.enemy ? EnemyGlide : OwnGlide;
+  return b.pos + (a.barrelOffset + Normalized(b.vel) * a.headStart) * Clamp01(1 - a.age * Length(b.vel) / glides);
 }
 
 // Shots fly where they are seen. Only one that covers another moves off it, by two pixels at most, so that both rims
 // show.
-void Shots::KeepsClear(Shot& a, const Bullet& b, float dt) {
-  constexpr float clear = 0.12f, furthest = 0.06f, quickest = 0.8f, tail = 0.38f;
-  a.close = false;
+void Shots::KeepApart(Shot& a, const Bullet& b, float dt) {
+  constexpr float clear = 0.12f, mostNudge = 0.06f, nudgeSpeed = 0.8f, tailLength = 0.38f;
+  a.crowded = false;
   Vec2 push;
   for (const Bullet* o : w->bullets) {
     if (o == &b || !o->enemy || o->proj != Missile::Bullet || DistSq(o->pos, b.pos) > 1) continue;
     const Shot* other = Find<Shot>(o->id);
     if (!other) continue;
-    const Vec2 off = SeenAt(a, b) - SeenAt(*other, *o);
+    const Vec2 off = VisiblePlace(a, b) - VisiblePlace(*other, *o);
     const float far = Length(off);
-    a.close |= far < tail;
+    a.crowded |= far < tailLength;
     if (far >= clear) continue;
     const Vec2 way = far > 0.02f ? off * (1 / far) : Vec2{b.id < o->id ? -1.f : 1.f, 0};
     push += way * ((clear - far) / 2);
   }
-  a.nudge += Capped(Capped(push, furthest) - a.nudge, quickest * dt);
+  a.nudge += Capped(Capped(push, mostNudge) - a.nudge, nudgeSpeed * dt);
 }
 
 void Shots::Sync(float dt) {
   for (const Bullet* b : w->bullets) {
-    if (InView(b->pos, 2, 2, 2) || OnRope(*b)) Sync(*b, dt);
+    if (InView(b->pos, 2, 2, 2) || HasRope(*b)) Sync(*b, dt);
   }
   fired.clear();
 }
 
 void Shots::Sync(const Bullet& b, float dt) {
   Shot& a = figures.Get<Shot>(b.id);
-  const float degrees = FliesOn(a, b, dt);
-  Dress(a, b, degrees);
+  const float degrees = Move(a, b, dt);
+  ShowPicture(a, b, degrees);
   if (b.proj == Missile::Rock && b.r > LargestStone) {
-    RollsCart(a, b, dt);
+    ShowCart(a, b, dt);
   } else {
-    Trails(a, b);
+    ShowTrail(a, b);
     const Look& look = Looks[int(b.proj)];
     if (look.tumbles || look.large) Shadow(a, b.pos + Down * FlightHeight, 0.6f, 0);  // what is thrown is in the air
   }
   const bool blade = b.enemy && b.proj == Missile::Knife;
-  if (b.enemy && a.lead.empty()) DrawEdge(*scene, Body(a), {1, 0.3f, 0.12f, 0.9f}, a.body.order - 1);
+  if (b.enemy && a.enemyArt.empty()) DrawEdge(*scene, Body(a), {1, 0.3f, 0.12f, 0.9f}, a.body.order - 1);
   if (blade && Often(5, dt)) fx.Puff(a.at, "fx_glint", {}, 0.12f, b.vel, 1, 1, ShotOrder);
-  HoldsRope(a, b);
-  Smokes(b, dt);
+  ShowRope(a, b);
+  AddSmoke(b, dt);
 
   a.glow.on = b.proj != Missile::Arrow || b.strong;
   if (!a.glow.on) return;
   Show(a.glow, b.enemy ? Art::Glow() : Art::Tail(), a.at, a.body.order - 1);
   if (b.enemy) {
-    Smoulders(a, b);
+    ShowEnemyGlow(a, b);
   } else {
-    DrawsTail(a, b, degrees, dt);
+    ShowTail(a, b, degrees, dt);
   }
 }
 
-// Moves what is seen, which leaves the gun beside the path of what hits. Returns the way it seems to fly, in degrees.
-float Shots::FliesOn(Shot& a, const Bullet& b, float dt) {
+// Moves the picture, which leaves the gun beside the path of what hits. Returns the way it seems to fly, in degrees.
+float Shots::Move(Shot& a, const Bullet& b, float dt) {
   if (std::exchange(a.fresh, false)) {  // once, though no time may pass in this frame
-    a.leaves = OffPath(b);
-    if (b.enemy && b.proj == Missile::Bullet) FansOut(a, b);
+    a.barrelOffset = BarrelOffset(b);
+    if (b.enemy && b.proj == Missile::Bullet) FanOut(a, b);
   }
-  if (a.lead.empty()) a.lead = LeadOf(b);
-  a.flown += dt;
+  if (a.enemyArt.empty()) a.enemyArt = EnemyArtOf(b);
+  a.age += dt;
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;
-  a.at = SeenAt(a, b);
+  a.at = VisiblePlace(a, b);
   if (!b.throughWalls && w->SolidAt(b.pos + head)) a.at = a.at - head;
   if (b.enemy && b.proj == Missile::Bullet) {
-    KeepsClear(a, b, dt);
+    KeepApart(a, b, dt);
     a.at += a.nudge;
   }
-  const bool glides = !b.enemy && a.flown * Length(b.vel) < OwnOnPathAfter;
-  return Angle(Normalized(b.vel) - (glides ? a.leaves * (1 / OwnOnPathAfter) : Vec2{}));
+  const bool glides = !b.enemy && a.age * Length(b.vel) < OwnGlide;
+  return Angle(Normalized(b.vel) - (glides ? a.barrelOffset * (1 / OwnGlide) : Vec2{}));
 }
 
-void Shots::Dress(Shot& a, const Bullet& b, float degrees) {
-  const bool docked = a.close && a.lead.starts_with("pj_enemy_shot");
-  const Picture pic = PictureOf(b, docked ? "pj_enemy_docked" : a.lead, time);
+void Shots::ShowPicture(Shot& a, const Bullet& b, float degrees) {
+  const bool docked = a.crowded && a.enemyArt.starts_with("pj_enemy_shot");
+  const Picture pic = PictureOf(b, docked ? "pj_enemy_docked" : a.enemyArt, time);
   const bool skull = IsSkull(b), plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
-  a.body.unlit = !a.lead.empty();  // no lamp dyes it
-  a.body.angle = b.course == Course::Harpoon && b.homeward ? degrees + 180 : pic.turn ? degrees : 0;
+  a.body.unlit = !a.enemyArt.empty();  // no lamp dyes it
+  a.body.angle = b.course == Course::Harpoon && b.homeward ? degrees + 180 : pic.alongFlight ? degrees : 0;
   a.body.flipX = skull && b.vel.x < 0;
   const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;
   const bool large = plainGold || Looks[int(b.proj)].large || (twin && b.strong) || (b.proj == Missile::Bola && own);
@@ -318,15 +319,15 @@ void Shots::Dress(Shot& a, const Bullet& b, float degrees) {
   a.body.order = b.enemy ? EnemyShotOrder + (b.id & 511) : ShotOrder;
 }
 
-void Shots::HoldsRope(Shot& a, const Bullet& b) {
+void Shots::ShowRope(Shot& a, const Bullet& b) {
   a.line.on = false;
-  if (!OnRope(b)) return;
+  if (!HasRope(b)) return;
   const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? bossArms.Tip(*w->boss) : b.pos;
   constexpr Color rope{0.9f, 0.85f, 0.7f, 0.9f};
   Line(a, from, b.pos, 0.04f, rope, rope);
 }
 
-void Shots::Smokes(const Bullet& b, float dt) {
+void Shots::AddSmoke(const Bullet& b, float dt) {
   const bool flare = b.proj == Missile::Flare;
   if (!b.enemy && (flare || IsSkull(b)) && Often(45, dt)) {
     fx.Puff(b.pos, "fx_smoke", flare ? Color{0.95f, 0.62f, 0.5f, 0.55f} : Color{0.55f, 0.55f, 0.6f, 0.5f},
@@ -338,7 +339,7 @@ void Shots::Smokes(const Bullet& b, float dt) {
 }
 
 // A trail of colour: light alone is lost on pale sand.
-void Shots::DrawsTail(Shot& a, const Bullet& b, float degrees, float dt) {
+void Shots::ShowTail(Shot& a, const Bullet& b, float degrees, float dt) {
   const float length = (b.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
   a.glow.angle = degrees;
   a.glow.scale = {length, b.golden ? 0.8f : 0.6f};
@@ -349,7 +350,7 @@ void Shots::DrawsTail(Shot& a, const Bullet& b, float degrees, float dt) {
 }
 
 // Flash and shots leave from there, wherever it is now.
-void Shots::FiresFrom(int by, const Guns& tips) {
+void Shots::SetBarrels(int by, const Guns& tips) {
   fx.AtBarrel(by, tips);
   for (Fired& shot : fired) {
     if (shot.by == by) shot.tip = Nearer(tips, shot.muzzle);

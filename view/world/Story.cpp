@@ -48,7 +48,7 @@ void Answers::OnPickup(const SimEvent& e) {
 }
 
 void Answers::OnPropBreak(const PropBreakEvent& e) {
-  props.Break(e);
+  props.Shatter(e);
 }
 
 // What a beaten boss leaves, one prize after the other.
@@ -99,7 +99,7 @@ void Answers::OnSecretOpen(const SimEvent& e) {
 void Answers::OnDoorsLock() {
   Snd::Play("Door_lock", 1, 1, 0.03f);
   feel.Shake(0.2f);
-  doors.Lock();
+  doors.AddDust();
 }
 
 void Answers::OnDoorsOpen() {

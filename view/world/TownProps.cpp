@@ -12,9 +12,9 @@ namespace {
 struct Sign {
   std::string_view house, font, words;
   Color ink;
-  float size;  // of its letters at most
-  float room;  // for it on the board
-  float higher = 0;
+  float size;   // of its letters at most
+  float width;  // of the board
+  float raisedBy = 0;
 };
 constexpr Sign Signs[] = {
     {Town::House::Bank, "Sancreek-Regular", "First Bank of Dusty Hollow", {0.93f, 0.77f, 0.38f}, 0.12f, 6.5f},
@@ -35,25 +35,25 @@ const Sprite* CommonFront() {
 
 }  // namespace
 
-// Lit glass over a house's own picture.
-void Props::PaneGlow(Thing& a, const std::string& key, int id) {
+// Lit windows over the picture of a house.
+void Props::AddWindowGlow(Thing& a, const std::string& key, int id) {
   Show(a.tag2, Art::TryGet(key), a.at, a.body.order + 1);
   a.tag2.shader = Shader::Additive;
   a.tag2.color = {1, 0.72f, 0.42f, 0.34f + 0.05f * Engine::Noise(1.7 * time, id)};
 }
 
-void Props::PaintedSign(Thing& a, std::string_view house) {
+void Props::AddHouseName(Thing& a, std::string_view house) {
   const auto row = std::find_if(std::begin(Signs), std::end(Signs), [&](const Sign& s) { return s.house == house; });
   Sign sign = row == std::end(Signs) ? PlainSign : *row;
   if (sign.words.empty()) {
     const Town::Building* building = Town::Find(house);
     sign.words = building ? std::string_view(building->name) : house;
   }
-  float height = 4.6875f + sign.higher;
+  float height = 4.6875f + sign.raisedBy;
   if (const Sprite* front = a.body.sprite; front && front->w <= 300) {
     height = front == CommonFront() ? 1.375f : 3;
     sign.size = 0.03f;
-    sign.room = 5.4f;
+    sign.width = 5.4f;
   }
   Engine::TextItem& words = a.label2;
   words.on = true;
@@ -62,12 +62,12 @@ void Props::PaintedSign(Thing& a, std::string_view house) {
   words.color = sign.ink;
   words.order = a.body.order + 1;
   words.charSize = sign.size;
-  words.charSize = std::min(sign.size, sign.size * sign.room / std::max(words.Bounds().w, 0.01f));
+  words.charSize = std::min(sign.size, sign.size * sign.width / std::max(words.Bounds().w, 0.01f));
   words.pos = {};
   words.pos = a.at + Up * height - words.Bounds().Centre();
 }
 
-void Props::TrailSign(Thing& a) {
+void Props::SyncTrailSign(Thing& a) {
   a.body.sprite = Art::TryGet("prop_trailsign");
   if (!a.body.sprite) a.body.sprite = Art::TryGet("prop_signpost");
   Engine::TextItem& words = a.label2;
@@ -88,7 +88,7 @@ void Props::TrailSign(Thing& a) {
   Light(a, a.at + Up * 3.4f, 2.6f, {1, 0.8f, 0.45f, 0.22f + 0.05f * Wave(time, 3)}, a.body.order - 1);
 }
 
-// False for what stands in other places, too.
+// False for what stands in other places, too: that is left to Sync.
 bool Props::SyncInTown(Thing& a, const Prop& p) {
   const bool sign = p.role == Prop::TrailSign;
   if (p.house.empty() && !sign) return false;
@@ -98,10 +98,10 @@ bool Props::SyncInTown(Thing& a, const Prop& p) {
     a.body.sprite = Art::TryGet(house);
     std::string glow = house;
     glow.insert(glow.find('_'), "g");  // fcg_, homeg_
-    PaneGlow(a, glow, p.id);
+    AddWindowGlow(a, glow, p.id);
     if (p.role == Prop::HouseFront) {
       if (!a.body.sprite) a.body.sprite = CommonFront();
-      PaintedSign(a, p.house);
+      AddHouseName(a, p.house);
     }
   } else if (p.role == Prop::Site) {
     a.body.sprite = Art::TryGet("site_" + std::string(p.house));
@@ -110,7 +110,7 @@ bool Props::SyncInTown(Thing& a, const Prop& p) {
     a.at = p.pos + Down * 0.05f;
     a.body.order = RugOrder;
   } else if (sign) {
-    TrailSign(a);
+    SyncTrailSign(a);
   } else {
     return false;
   }

@@ -22,16 +22,16 @@ class Warnings {
   struct Zone {
     Vec2 at;
     float reach;
-    float passed = 0;  // the share of its time
+    float progress = 0;  // from 0 to 1, with the blow
     Kind kind = Kind::Foe;
   };
   void Show(const Zone& zone) { zones.push_back(zone); }  // in this frame
-  void Warn(Vec2 at, float reach, float seconds);
-  // A wave runs out from there along the ground, over a true circle.
-  void Spread(Vec2 from, float reach, float speed);
+  void ShowFor(Vec2 at, float reach, float seconds);
+  // A shock wave runs out from there along the ground, over a true circle.
+  void StartWave(Vec2 from, float reach, float speed);
   void CallOff();  // no blow follows from a boss
   // The time is that of the enemies, whose blows they announce: it may be slowed.
-  void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Ground& ground, const Fog& fog, float dt);
+  void Draw(Engine::Scene& scene, const Engine::Rect& view, const Ground& ground, const Fog& fog, float dt);
 
  private:
   friend struct Peek;  // of the tests
@@ -48,29 +48,34 @@ class Warnings {
     float r, reach, speed;
     std::vector<Engine::Rect> edge, rim, wake;  // rows of its pixels
   };
-  void Draw(Engine::Scene& scene, const Engine::Rect& seen, Wave& wave) const;
+  void PaintWaveTextures();
+  void Draw(Engine::Scene& scene, const Engine::Rect& view, Wave& wave) const;
   std::vector<Wave> waves;
   std::unique_ptr<Engine::Texture> solid, broken, grain;  // what they are filled with
 
-  // On the grid of the world's pixels, with its picture. That is painted anew when it has filled up further, or when
-  // another one has that it touches.
+  // A zone on the grid of the world's pixels, with its picture. That is painted anew when it has filled up further, or
+  // when another one has that it touches.
   struct Disc {
     int x, y, r;  // its middle
     Kind kind;
     int stage = 0;
     bool shown = true;
-    uint32_t look = 0;        // what its picture was painted from
-    std::vector<float> room;  // from each of its pixels to the next that a wall hides; 0 for those
+    uint32_t paintedFrom = 0;   // a hash of all that its picture depends on
+    std::vector<float> toWall;  // from each of its pixels to the next that a wall hides; 0 for those
     std::unique_ptr<Engine::Texture> texture;
     Sprite sprite;
 
-    bool Same(const Disc& o) const;
+    bool SamePlace(const Disc& o) const;
     bool Touches(const Disc& o) const;
   };
+  void UpdateDiscs(const Engine::Rect& view, const Ground& ground, const Fog& fog);
+  void ShowDisc(const Zone& zone, const Ground& ground);
+  struct Cover;
+  static Cover CoverAt(const Disc& disc, const std::vector<const Disc*>& touching, int x, int y);
   void Paint(Disc& disc, const std::vector<const Disc*>& touching);
   std::vector<Disc> discs;
   std::vector<Engine::Rgba> pixels;
-  std::vector<uint8_t> grooved;  // which of them are rim
+  std::vector<uint8_t> isRim;  // by pixel
 };
 
 }  // namespace Dravo::View

@@ -13,19 +13,21 @@ namespace {
 
 constexpr float WeedSpeed = 4.5f;
 
-// What most of it has in common.
+// A speck that the air carries.
 struct Mote {
-  enum From { Anywhere, Edge, Top } from = Anywhere;
-  Vec2 life, along, rise;  // each between two values
+  enum From { Anywhere, LeftEdge, Top } from = Anywhere;
+  Vec2 life, along, rise;  // seconds and speeds, each between two values
   Color color;
-  float fades = 0;  // to this alpha
+  float endAlpha = 0;
   float size = 1, sway = 0;
-  int longest = 0;  // above 0: drawn out by the wind
+  int longest = 0;  // above 0: drawn out by the wind, to so many times its width
 };
 
 Vec2 PlaceOf(Mote::From from, const Engine::Rect& viewRect) {
   const float x = Random(viewRect.x, viewRect.Right()), y = Random(viewRect.y, viewRect.Top());
-  return from == Mote::Edge ? Vec2{viewRect.x - 1, y} : from == Mote::Top ? Vec2{x, viewRect.Top() + 0.5f} : Vec2{x, y};
+  return from == Mote::LeftEdge ? Vec2{viewRect.x - 1, y}
+         : from == Mote::Top    ? Vec2{x, viewRect.Top() + 0.5f}
+                                : Vec2{x, y};
 }
 
 Effects::Fx& Blow(Effects& fx, const Engine::Rect& viewRect, const Mote& m) {
@@ -33,7 +35,7 @@ Effects::Fx& Blow(Effects& fx, const Engine::Rect& viewRect, const Mote& m) {
   const float along = Random(m.along.x, m.along.y), rise = Random(m.rise.x, m.rise.y);
   f.vel = {along, rise};
   f.c0 = f.c1 = m.color;
-  f.c1.a = m.fades;
+  f.c1.a = m.endAlpha;
   f.s0 = f.s1 = m.size;
   f.sway = m.sway;
   if (m.sway > 0) f.swayFreq = Random(1, 2);
@@ -41,7 +43,7 @@ Effects::Fx& Blow(Effects& fx, const Engine::Rect& viewRect, const Mote& m) {
   return f;
 }
 
-void Firefly(Effects& fx, const Engine::Rect& viewRect, Color tint, float drift, bool sparks) {
+void Firefly(Effects& fx, const Engine::Rect& viewRect, Color tint, float drift, bool endsInSpark) {
   Effects::Fx& f = fx.New(PlaceOf(Mote::Anywhere, viewRect), Art::Glow(), Random(2.5f, 5), AirOrder + 10, true);
   f.vel = Disc() * drift;
   f.sway = 0.4f;
@@ -52,7 +54,7 @@ void Firefly(Effects& fx, const Engine::Rect& viewRect, Color tint, float drift,
   f.s1 = 0.24f;
   f.c0 = tint.Fade(0);
   f.c1 = tint.Fade(0.8f);
-  if (!sparks) return;
+  if (!endsInSpark) return;
   f.item.pos = f.pos;  // it may never be drawn
   f.done = [&fx, tint](Effects::Fx& last) {
     Effects::Fx& spark = fx.New(last.item.pos, Art::Glow(), 0.8f, AirOrder + 10, true);
@@ -84,7 +86,7 @@ void Mist(Effects& fx, const Engine::Rect& viewRect, Color c, Vec2 life, Vec2 al
   };
 }
 
-void Falling(Effects& fx, const Engine::Rect& viewRect) {
+void FallingLeaf(Effects& fx, const Engine::Rect& viewRect) {
   const Sprite* leaf = Art::Get("fx_leaf_" + std::to_string(RandomInt(0, 3)));
   Effects::Fx& f = fx.New(PlaceOf(Mote::Top, viewRect), leaf, Random(4, 7), AirOrder);
   const float along = Random(-0.8f, -0.2f), rise = Random(-1.6f, -0.8f);
@@ -95,56 +97,92 @@ void Falling(Effects& fx, const Engine::Rect& viewRect) {
   f.c1 = {1, 1, 1, 0.6f};
 }
 
-// One thing more in the air; the answer is the time to the next.
-float Stir(Effects& fx, const Engine::Rect& viewRect, Biome biome) {
+// Dust in the sun, and fluff of cotton.
+void AddPollen(Effects& fx, const Engine::Rect& viewRect) {
+  const bool fluff = Chance(0.4f);
+  Effects::Fx& f = Blow(fx, viewRect,
+                        {.life = {3, 6},
+                         .along = {0.3f, 1},
+                         .rise = {0.1f, 0.5f},
+                         .color = fluff ? Color{0.9f, 0.9f, 0.9f, 0.9f} : Color{1, 0.9f, 0.5f, 0.5f},
+                         .size = fluff ? 1 : 0.5f,
+                         .sway = 0.35f});
+  if (!fluff) return;
+  f.item.sprite = Art::Get(Chance(0.5f) ? "fx_fluff_0" : "fx_fluff_1");
+  f.item.angle = Random(0, 360);
+  f.spin = Random(-120, 120);
+}
+
+// One thing more in the air. Returns the seconds until the next.
+float AddToAir(Effects& fx, const Engine::Rect& viewRect, Biome biome) {
   constexpr Color dust{1, 0.92f, 0.75f, 0.35f};
+  constexpr bool endsInSpark = true;
   switch (biome) {
     case Biome::Desert:
-      Blow(fx, viewRect, {Mote::Edge, {1.2f, 2.2f}, {9, 15}, {-0.6f, 0.6f}, {1, 0.9f, 0.7f, 0.28f}, 0, 1, 0, 5});
+      Blow(fx, viewRect,
+           {.from = Mote::LeftEdge,
+            .life = {1.2f, 2.2f},
+            .along = {9, 15},
+            .rise = {-0.6f, 0.6f},
+            .color = {1, 0.9f, 0.7f, 0.28f},
+            .longest = 5});
       return 0.05f;
     case Biome::Town:
-      Blow(fx, viewRect, {Mote::Anywhere, {2, 4}, {0.2f, 0.8f}, {-0.1f, 0.3f}, dust, 0, 0.5f, 0.2f});
+      Blow(fx, viewRect,
+           {.life = {2, 4}, .along = {0.2f, 0.8f}, .rise = {-0.1f, 0.3f}, .color = dust, .size = 0.5f, .sway = 0.2f});
       return 0.12f;
     case Biome::Forest:
-      Chance(0.6f) ? Falling(fx, viewRect) : Firefly(fx, viewRect, {0.8f, 1, 0.4f, 1}, 0.5f, true);
+      Chance(0.6f) ? FallingLeaf(fx, viewRect) : Firefly(fx, viewRect, {0.8f, 1, 0.4f, 1}, 0.5f, endsInSpark);
       return 0.14f;
-    case Biome::Plantation: {
-      const bool fluff = Chance(0.4f);
-      const Color c = fluff ? Color{0.9f, 0.9f, 0.9f, 0.9f} : Color{1, 0.9f, 0.5f, 0.5f};
-      Effects::Fx& f =
-          Blow(fx, viewRect, {Mote::Anywhere, {3, 6}, {0.3f, 1}, {0.1f, 0.5f}, c, 0, fluff ? 1 : 0.5f, 0.35f});
-      if (!fluff) return 0.1f;
-      f.item.sprite = Art::Get(Chance(0.5f) ? "fx_fluff_0" : "fx_fluff_1");
-      f.item.angle = Random(0, 360);
-      f.spin = Random(-120, 120);
+    case Biome::Plantation:
+      AddPollen(fx, viewRect);
       return 0.1f;
-    }
     case Biome::City:
       if (Chance(0.85f)) {
         Blow(fx, viewRect,
-             {Mote::Top, {3, 5}, {-0.6f, -0.1f}, {-2.2f, -1.2f}, {0.12f, 0.11f, 0.12f, 0.6f}, 0.3f, 0.5f, 0.2f});
+             {.from = Mote::Top,
+              .life = {3, 5},
+              .along = {-0.6f, -0.1f},
+              .rise = {-2.2f, -1.2f},
+              .color = {0.12f, 0.11f, 0.12f, 0.6f},
+              .endAlpha = 0.3f,
+              .size = 0.5f,
+              .sway = 0.2f});
       } else {
         Mist(fx, viewRect, {0.8f, 0.8f, 0.85f, 0.3f}, {4, 7}, {0.2f, 0.6f}, {0.1f, 0.4f});
       }
       return 0.07f;
     case Biome::Mine:
-      Blow(fx, viewRect, {Mote::Top, {2, 4}, {-0.1f, 0.1f}, {-1.6f, -0.7f}, {0.8f, 0.72f, 0.6f, 0.5f}, 0, 0.5f});
+      Blow(fx, viewRect,
+           {.from = Mote::Top,
+            .life = {2, 4},
+            .along = {-0.1f, 0.1f},
+            .rise = {-1.6f, -0.7f},
+            .color = {0.8f, 0.72f, 0.6f, 0.5f},
+            .size = 0.5f});
       return 0.16f;
     case Biome::Canyon:
-      Blow(fx, viewRect, {Mote::Edge, {1, 1.8f}, {11, 17}, {-1, 0.4f}, {1, 0.7f, 0.5f, 0.3f}, 0, 1, 0, 6});
+      Blow(fx, viewRect,
+           {.from = Mote::LeftEdge,
+            .life = {1, 1.8f},
+            .along = {11, 17},
+            .rise = {-1, 0.4f},
+            .color = {1, 0.7f, 0.5f, 0.3f},
+            .longest = 6});
       return 0.045f;
     case Biome::Bayou:
       // Thick along the ground, round everybody's feet, and thin above.
       if (Chance(0.3f)) {
         Mist(fx, viewRect, {0.8f, 0.94f, 0.9f, 0.46f}, {6, 10}, {0.1f, 0.4f}, {0, 0}, PoolOrder);
       } else if (Chance(0.8f)) {
-        Firefly(fx, viewRect, {0.7f, 1, 0.5f, 1}, 0.4f, false);
+        Firefly(fx, viewRect, {0.7f, 1, 0.5f, 1}, 0.4f, !endsInSpark);
       } else {
         Mist(fx, viewRect, {0.75f, 0.9f, 0.8f, 0.22f}, {5, 8}, {0.2f, 0.5f}, {0, 0});
       }
       return 0.2f;
     case Biome::Fort:
-      Blow(fx, viewRect, {Mote::Anywhere, {2, 4}, {0.6f, 1.6f}, {-0.1f, 0.3f}, dust, 0, 0.5f, 0.2f});
+      Blow(fx, viewRect,
+           {.life = {2, 4}, .along = {0.6f, 1.6f}, .rise = {-0.1f, 0.3f}, .color = dust, .size = 0.5f, .sway = 0.2f});
       return 0.1f;
   }
   return 1;
@@ -159,13 +197,18 @@ void Weather::Update(float dt) {
   Engine::Rect air = viewRect;
   if (Lights::Indoors(*w)) air = {float(room->rect.x), float(room->rect.y), float(room->rect.w), float(room->rect.h)};
   airT -= dt;
-  if (airT <= 0) airT = Stir(fx, air, biome);
+  if (airT <= 0) airT = AddToAir(fx, air, biome);
 
   const bool windy = biome == Biome::Desert || biome == Biome::Canyon || w->run.town;
-  if (!windy || w->Indoor() || (room && !room->interior.empty()) || w->InHut(w->player.pos)) return;
+  const bool roofed = w->Indoor() || (room && !room->interior.empty()) || w->InHut(w->player.pos);
+  if (!windy || roofed) return;
   weedT -= dt;
   if (weedT > 0) return;
   weedT = biome == Biome::Desert ? Random(3, 8) : Random(7, 14);
+  RollTumbleweed();
+}
+
+void Weather::RollTumbleweed() {
   const Vec2 at{viewRect.x - 1, viewRect.Centre().y + Random(-0.4f, 0.4f) * viewRect.h};
   Effects::Fx& weed = fx.New(at, Art::Get("fx_tumbleweed"), (viewRect.w + 3) / WeedSpeed, Order(at.y, 0));
   weed.vel = {WeedSpeed, Random(-0.3f, 0.3f)};

@@ -10,7 +10,9 @@ class Weather : Painter {
   void Update(float dt);
 
  private:
-  float airT = 0, weedT = 0;  // until the next of them
+  void RollTumbleweed();
+
+  float airT = 0, weedT = 0;  // until the next speck in the air, and the next tumbleweed
 };
 
 }  // namespace Dravo::View

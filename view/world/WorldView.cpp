@@ -39,8 +39,8 @@ void WorldView::Bind(const WorldState& world) {
   monte.Clear();
   bossArms = {};  // numbers of bosses begin anew in each world
   std::vector<Lights::Lantern> lanterns;
-  for (const Scenery::Lamp& lamp : scenery.Lamps()) {
-    if (lamp.glow.on) lanterns.push_back({lamp.body.pos, lamp.seed});
+  for (const Scenery::Fixture& fixture : scenery.Fixtures()) {
+    if (fixture.glow.on) lanterns.push_back({fixture.body.pos, fixture.seed});
   }
   lights.SetLanterns(std::move(lanterns));
 
@@ -136,7 +136,7 @@ void WorldView::Sync(float dt) {
   bossArms.Forget(*w);
   if (pits.Update(*w)) fx.SinkBodies();
   water.Update(*w);
-  hidden.LetThrough(dt);
+  silhouettes.Sync(dt);
   huts.Sync(dt);
   hero.SyncRodeo();
   weather.Update(dt);
@@ -150,7 +150,7 @@ void WorldView::Sync(float dt) {
   const bool runs = !frozen && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, viewRect, time, dt, runs);
   for (auto& [id, actor] : figures) Draw(*actor);
-  hidden.ShowRider();
+  silhouettes.OutlineRider();
   ShowToSight();
   fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog);
   fog.Draw(*scene);

@@ -10,12 +10,12 @@
 #include "view/world/Finds.h"
 #include "view/world/Friends.h"
 #include "view/world/Hero.h"
-#include "view/world/Hidden.h"
 #include "view/world/Huts.h"
 #include "view/world/Monte.h"
 #include "view/world/Props.h"
 #include "view/world/Scenery.h"
 #include "view/world/Shots.h"
+#include "view/world/Silhouettes.h"
 #include "view/world/Townsfolk.h"
 #include "view/world/Weather.h"
 
@@ -34,8 +34,8 @@ struct Framed {
 // - Whatever can be read off the world is read anew in each frame. Only what the world does not know is kept here: how
 //   far a step or a door has come, what flies about. So a ride that was loaded looks like one that went on.
 // - An event may speak of somebody who is gone. Numbers begin anew in each world, so Bind forgets everybody.
-// - Only what the camera sees costs anything (Near), and nothing of a hidden room is shown or heard
-// (Fog::InSecretRoom).
+// - Only what the camera sees costs anything (InView), and nothing of a secret room is shown or heard
+//   (Fog::InSecretRoom).
 class WorldView : Framed, Painter {
  public:
   WorldView(Feel& felt, Hud& display) : Framed{{felt, display}}, Painter(frame) {}
@@ -55,24 +55,24 @@ class WorldView : Framed, Painter {
   float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and since when it stands
 
   // Who draws what. Sync goes through them in this order; Orders.h says what lies over what.
-  Doors doors{frame};                          // bars and lights in doorways
-  Hero hero{frame, bossArms, props, shots};    // the rider, his weapon and his mount
-  Crowd crowd{frame};                          // parts those who stand too close
-  Foes foes{frame, bossArms, shots, blazes};   // enemies and bosses
-  Friends friends{frame, foes};                // allies, the dog, what comes back when thrown
-  Shots shots{frame, bossArms};                // whatever flies
-  Props props{frame, blazes};                  // what stands about, houses, carts and boats
-  Finds finds{frame};                          // pickups, wares and chests
-  Dangers dangers{frame, blazes};              // traps, puddles, bombs, falling rocks
-  Townsfolk townsfolk{frame};                  // people, their animals and coaches
-  Monte monte{frame};                          // three cards
-  Hidden hidden{frame, bossArms, hero, huts};  // who is lost behind something shines through it
-  Huts huts{frame};                            // stores with a roof that opens
-  Weather weather{frame};                      // what is in the air
-  Outside outside;                             // the land beyond the walls
-  Pits pits;                                   // holes
-  Water water;                                 // with what it mirrors
-  Scenery scenery{fx, lights};                 // grass, lamps, small animals
+  Doors doors{frame};                                    // bars and lights in doorways
+  Hero hero{frame, bossArms, props, shots};              // the rider, his weapon and his mount
+  Crowd crowd{frame};                                    // parts those who stand too close
+  Foes foes{frame, bossArms, shots, blazes};             // enemies and bosses
+  Friends friends{frame, foes};                          // allies, the dog, what comes back when thrown
+  Shots shots{frame, bossArms};                          // whatever flies
+  Props props{frame, blazes};                            // what stands about, houses, carts and boats
+  Finds finds{frame};                                    // pickups, wares and chests
+  Dangers dangers{frame, blazes};                        // traps, puddles, bombs, falling rocks
+  Townsfolk townsfolk{frame};                            // people, their animals and coaches
+  Monte monte{frame};                                    // three cards
+  Silhouettes silhouettes{frame, bossArms, hero, huts};  // of whoever stands behind something
+  Huts huts{frame};                                      // stores with a roof that opens
+  Weather weather{frame};                                // what is in the air
+  Outside outside;                                       // the land beyond the walls
+  Pits pits;                                             // holes
+  Water water;                                           // with what it mirrors
+  Scenery scenery{fx, lights};                           // grass, lamps, small animals
 
   // What several of them draw with.
   BossArms bossArms;

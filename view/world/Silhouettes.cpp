@@ -1,4 +1,4 @@
-#include "view/world/Hidden.h"
+#include "view/world/Silhouettes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,14 +14,15 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float Seldom = 0.4f, Half = 0.5f, Mostly = 0.6f;  // shares of somebody that are covered
-constexpr float Narrow = 0.8f;                              // posts hide nobody
-constexpr float AppearsTime = 0.2f;                         // of somebody behind a thing
-constexpr float Shimmers = 0.25f, EdgeShimmers = 0.95f;     // so strongly
+// Covered by so much, the rider and others get their silhouettes; they lose them when less than the last is covered.
+constexpr float RiderHidden = 0.5f, OthersHidden = 0.6f, InSight = 0.4f;
+constexpr float NarrowestCover = 0.8f;  // posts hide nobody
+constexpr float FadeTime = 0.2f;
+constexpr float InsideOpacity = 0.25f, EdgeOpacity = 0.95f;
 constexpr Color Red{1, 0.45f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1};
 constexpr Color Gap{0.06f, 0.03f, 0.05f, 1};  // between him and those around him
 
-// Lets show, at one order, only what lies within a thing.
+// At one order only what lies within the thing is shown.
 Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
   Engine::MaskItem shape;
   static_cast<Engine::Transform&>(shape) = thing;
@@ -34,85 +35,84 @@ Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
 
 // A mask counts for all that is drawn at its order. Edges and insides, of enemies and of the rider, have every fourth
 // order to themselves, or they would mix where two things stand almost side by side.
-enum Shimmer { FoeEdge, FoeInside, RiderEdge, RiderInside };
-int OrderOver(const SpriteItem& thing, int kind) {
+enum Layer { FoeEdge, FoeInside, RiderEdge, RiderInside };
+int OrderOver(const SpriteItem& thing, int layer) {
   const int next = thing.order + 1;
-  return next + ((kind - next) & 3);
+  return next + ((layer - next) & 3);
 }
 
 }  // namespace
 
-// Where somebody of plain size is seen.
-Engine::Rect Hidden::FigureAt(Vec2 feet) {
+// Where somebody of plain size is drawn.
+Engine::Rect Silhouettes::PersonAt(Vec2 feet) {
   constexpr float wide = 0.7f, tall = 1.25f;
   return {feet.x - wide / 2, feet.y, wide, tall};
 }
 
-// The share of him that lies behind what is visible of a thing.
-float Hidden::Covered(const SpriteItem& thing, const Engine::Rect& who) {
-  const Engine::Rect shape = Shape(thing);
-  const float x = std::min(shape.Right(), who.Right()) - std::max(shape.x, who.x);
-  const float y = std::min(shape.Top(), who.Top()) - std::max(shape.y, who.y);
-  return std::max(x, 0.f) * std::max(y, 0.f) / (who.w * who.h);
+// The share of a shape that lies behind what is visible of a thing.
+float Silhouettes::CoveredShare(const SpriteItem& thing, const Engine::Rect& shape) {
+  const Engine::Rect cover = Shape(thing);
+  const float x = std::min(cover.Right(), shape.Right()) - std::max(cover.x, shape.x);
+  const float y = std::min(cover.Top(), shape.Top()) - std::max(cover.y, shape.y);
+  return std::max(x, 0.f) * std::max(y, 0.f) / (shape.w * shape.h);
 }
 
-// Who may be lost behind something: the rider, whoever is after him, and set traps.
-void Hidden::Find() {
-  mayBeLost.clear();
-  const auto add = [&](int id, bool plain, const Enemy* boss = nullptr) {
+void Silhouettes::FindCandidates() {
+  candidates.clear();
+  enum Size { PlainPerson, AsDrawn };
+  const auto add = [&](int id, Size size, const Enemy* boss = nullptr) {
     Figure* a = FindVisible(id);
     if (!a || !viewRect.Contains(a->at)) return;
-    mayBeLost.push_back({a, plain ? FigureAt(a->at + a->lift) : Shape(Body(*a)), boss});
+    candidates.push_back({a, size == PlainPerson ? PersonAt(a->at + a->lift) : Shape(Body(*a)), boss});
   };
-  if (w->player.fallT <= 0) add(w->player.id, true);
+  if (w->player.fallT <= 0) add(w->player.id, PlainPerson);
   for (const Enemy* e : w->enemies) {
     const bool boss = e->def->boss;
-    if (!e->hidden && e->spawnT <= 0) add(e->id, !boss, boss ? e : nullptr);
+    if (!e->hidden && e->spawnT <= 0) add(e->id, boss ? AsDrawn : PlainPerson, boss ? e : nullptr);
   }
   for (const Hazard* h : w->hazards) {
-    if (h->kind == HazardKind::Trap && !h->sprung) add(h->id, false);
+    if (h->kind == HazardKind::Trap && !h->sprung) add(h->id, AsDrawn);
   }
 }
 
-// Whoever is lost shimmers through what stands before him, which stays whole: his shape lies over it, pale, or red if
-// he is an enemy.
-void Hidden::ShineThrough(const SpriteItem& thing) {
-  if (!thing.on || !thing.sprite || thing.color.a <= 0 || Shape(thing).w < Narrow) return;
+// The thing stays whole: silhouettes lie over it, pale, or red for enemies.
+void Silhouettes::DrawOn(const SpriteItem& thing) {
+  if (!thing.on || !thing.sprite || thing.color.a <= 0 || Shape(thing).w < NarrowestCover) return;
   const Figure* rider = &hero.Self();
-  float riders = 0, foes = 0;
-  for (Person& one : mayBeLost) {
-    const Figure& who = *one.who;
-    const float share = thing.order > who.body.order ? Covered(thing, one.shape) : 0;
+  float riderOpacity = 0, foeOpacity = 0;
+  for (Candidate& one : candidates) {
+    const Figure& figure = *one.figure;
+    const float share = thing.order > figure.body.order ? CoveredShare(thing, one.shape) : 0;
     one.covered = std::max(one.covered, share);
-    if (share <= 0 || who.silhouette <= 0) continue;
-    float& most = &who == rider ? riders : foes;
-    most = std::max(most, who.silhouette);
-    const int edge = &who == rider ? RiderEdge : FoeEdge;
+    if (share <= 0 || figure.silhouette <= 0) continue;
+    float& most = &figure == rider ? riderOpacity : foeOpacity;
+    most = std::max(most, figure.silhouette);
+    const int edge = &figure == rider ? RiderEdge : FoeEdge;
     MaskBody(one, OrderOver(thing, edge), OrderOver(thing, edge + 1));
   }
-  const auto shimmer = [&](float shown, const Color& c, int kind) {
+  const auto draw = [&](float opacity, const Color& c, int layer) {
     SpriteItem over = thing;
     over.insideMask = true;
     over.flash = 1, over.flashColor = c;
     over.unlit = true;  // a foe in the dark, too
-    for (const float strength : {EdgeShimmers, Shimmers}) {
-      over.order = OrderOver(thing, kind++);
-      over.color = Color().Fade(strength * Smooth(shown));
+    for (const float strength : {EdgeOpacity, InsideOpacity}) {
+      over.order = OrderOver(thing, layer++);
+      over.color = Color().Fade(strength * Smooth(opacity));
       scene->Draw(over);
     }
   };
-  if (foes > 0) shimmer(foes, Red, FoeEdge);
-  if (riders > 0) shimmer(riders, Pale, RiderEdge);
+  if (foeOpacity > 0) draw(foeOpacity, Red, FoeEdge);
+  if (riderOpacity > 0) draw(riderOpacity, Pale, RiderEdge);
 }
 
 // At one order his edge, one pixel wide, and at the other he himself, both with what he holds.
-void Hidden::MaskBody(const Person& one, int edgeOrder, int insideOrder) {
+void Silhouettes::MaskBody(const Candidate& one, int edgeOrder, int insideOrder) {
   constexpr float pixel = 1 / 32.f;
-  std::vector<SpriteItem> parts{Body(*one.who), one.who->extra};
+  std::vector<SpriteItem> parts{Body(*one.figure), one.figure->extra};
   if (one.boss) {
     for (const SpriteItem& part : bossArms.Parts(*one.boss)) parts.push_back(part);
   }
-  if (one.who == &hero.Self()) {
+  if (one.figure == &hero.Self()) {
     for (const SpriteItem* held : hero.Hands()) parts.push_back(*held);
   }
   std::erase_if(parts, [](const SpriteItem& part) { return !part.on; });
@@ -131,26 +131,26 @@ void Hidden::MaskBody(const Person& one, int edgeOrder, int insideOrder) {
   }
 }
 
-void Hidden::LetThrough(float dt) {
-  Find();
+void Silhouettes::Sync(float dt) {
+  FindCandidates();
   for (const Prop* p : w->props) {
     const Figure* a = Painter::Find(p->id);
     if (!a || !a->body.sprite || p == w->player.cart || p == w->player.boat) continue;
-    ShineThrough(Body(*a));
+    DrawOn(Body(*a));
   }
-  for (const Huts::Hut& hut : huts.All()) ShineThrough(hut.roof);
-  // He is shown until he has come well out from behind. The rider is shown sooner: one must not lose oneself.
+  for (const Huts::Hut& hut : huts.All()) DrawOn(hut.roof);
+  // The rider gets his sooner: one must not lose oneself.
   const Figure* rider = &hero.Self();
-  for (const Person& one : mayBeLost) {
-    Figure& who = *one.who;
-    who.occluded = one.covered > (who.occluded ? Seldom : &who == rider ? Half : Mostly);
-    who.silhouette = MoveTowards(who.silhouette, who.occluded ? 1 : 0, dt / AppearsTime);
+  for (const Candidate& one : candidates) {
+    Figure& figure = *one.figure;
+    figure.occluded = one.covered > (figure.occluded ? InSight : &figure == rider ? RiderHidden : OthersHidden);
+    figure.silhouette = MoveTowards(figure.silhouette, figure.occluded ? 1 : 0, dt / FadeTime);
   }
 }
 
 // A pale edge, one pixel wide, sets him off from any ground; among others a dark one around it, too. Through a boss he
 // is seen in his own colours.
-void Hidden::ShowRider() {
+void Silhouettes::OutlineRider() {
   const Figure* a = Painter::Find(w->player.id);
   if (!a || w->playerDead || w->player.fallT > 0) return;
   SpriteItem body = Body(*a);
@@ -167,7 +167,7 @@ void Hidden::ShowRider() {
     const Figure* boss = e->def->boss && e->pos.y <= w->player.pos.y ? Painter::Find(e->id) : nullptr;
     if (!boss) continue;
     const SpriteItem thing = Body(*boss);
-    if (!thing.on || !thing.sprite || thing.order <= body.order || Covered(thing, FigureAt(body.pos)) < Seldom)
+    if (!thing.on || !thing.sprite || thing.order <= body.order || CoveredShare(thing, PersonAt(body.pos)) < InSight)
       continue;
     scene->Draw(ShapeOf(thing, ShapeOrder));
     body.insideMask = true;
