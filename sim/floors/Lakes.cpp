@@ -283,10 +283,14 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
   if (std::abs(boat.vel.x) > 0.3f) boat.axis = {boat.vel.x >= 0 ? 1.f : -1.f, 0};
 }
 
-// The side of a boat that leads the way, as one sees it: it stops at the shore.
-static Vec2 Bow(const Prop& boat, Vec2 way) {
-  constexpr float half = 0.7f, up = 0.65f;
-  return boat.pos + Vec2{way.x * half, std::max(way.y, 0.f) * up};
+// Whether there is water under the side of the hull that leads the way. Its ends are pointed, so that it is narrower
+// where it moves up or down.
+static bool WaterAhead(const World& w, const Prop& boat, Vec2 way) {
+  constexpr float end = 0.7f, narrow = 0.45f, top = 0.45f, bottom = -0.3f;
+  const auto wet = [&](float x, float y) { return w.Wet(boat.pos + Vec2{x, y}); };
+  if (way.x != 0) return wet(way.x * end, top) && wet(way.x * end, bottom);
+  const float y = way.y > 0 ? top : bottom;
+  return wet(-narrow, y) && wet(narrow, y);
 }
 
 void UpdateBoats(World& w, float dt) {
@@ -311,9 +315,10 @@ void UpdateBoats(World& w, float dt) {
       boat->pos += axis * (speed * dt);
       // An empty one stops at the rider in the shallows: between it and a wall he could not move again.
       const bool held = boat->blocksMove && boat->Overlaps(w.player.pos, World::PropShare * w.player.r);
-      if (!held && Floats(w, *boat, boat->pos) && w.Wet(Bow(*boat, axis * (speed < 0 ? -1.f : 1.f)))) continue;
+      const Vec2 way = axis * (speed < 0 ? -1.f : 1.f);
+      if (!held && Floats(w, *boat, boat->pos) && WaterAhead(w, *boat, way)) continue;
       boat->pos = before;
-      if (std::abs(speed) > 3) w.Emit(CartEvent{boat->pos, axis * (speed < 0 ? -1.f : 1.f), CartEvent::BoatStopped});
+      if (std::abs(speed) > 3) w.Emit(CartEvent{boat->pos, way, CartEvent::BoatStopped});
       speed = 0;
     }
     if (boat->blocksMove) w.PushOutOf(*boat);

@@ -7,8 +7,10 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/Terrain.h"
 #include "sim/world/Track.h"
 
 using namespace Dravo::Sim;
@@ -31,10 +33,10 @@ struct Rides : testing::Test {
     cart->pos = cart->track->Pos(cart->s);
     return cart;
   }
-  // With the rider in it, in the middle of deep water.
-  Prop* BoatOnALake() {
+  // With the rider in it, in the middle of deep water, so many tiles below the upper shore.
+  Prop* BoatOnALake(int top = 4) {
     const Vec2 middle = room.center + Vec2{0.5f, 0.5f};
-    for (int y = -4; y <= 4; ++y) {
+    for (int y = -4; y <= top; ++y) {
       for (int x = -6; x <= 6; ++x) LayWater(*w, middle + Vec2{float(x), float(y)}, true);
     }
     Prop* boat = w->NewScenery("boat", middle, {0.82f, 0.3f});
@@ -43,6 +45,12 @@ struct Rides : testing::Test {
     BoardBoat(*w, *boat, {});
     p.cartCd = 0;
     return boat;
+  }
+  // Around the rider, two tiles wide.
+  void Shallows() {
+    for (const float y : {-0.5f, 0.5f}) {
+      for (int x = -6; x <= 6; ++x) LayWater(*w, p.pos + Vec2{float(x), y}, false);
+    }
   }
   Prop* Ahead(Id kind, const Prop& cart, float distance) {
     Prop* prop = w->AddProp(kind, cart.pos);
@@ -160,7 +168,7 @@ TEST_F(Rides, ABoatIsLeftOnlyTowardAShore) {
 
   const auto rowed = Walk({0, 1}, 150);
   EXPECT_EQ(Carts(rowed, Bump), 1);
-  EXPECT_TRUE(w->Wet(boat->pos + Vec2{0, 0.6f}));  // no part of it lies on land
+  EXPECT_TRUE(w->Wet(boat->pos + Vec2{0, 0.4f}));  // no part of it lies on land
   EXPECT_EQ(p.pos, boat->pos);
   EXPECT_EQ(Count(Dodge({0, 1}), Ev::Denied), 0);
   EXPECT_EQ(p.boat, nullptr);
@@ -168,6 +176,32 @@ TEST_F(Rides, ABoatIsLeftOnlyTowardAShore) {
   Walk({0, 1}, 60);
   EXPECT_FALSE(w->Deep(p.pos));
   EXPECT_TRUE(boat->blocksMove);
+}
+
+TEST_F(Rides, WhoRollsFromTheShoreComesBackIntoHisBoat) {
+  Prop* boat = BoatOnALake(0);
+  Walk({0, 1}, 90);
+  Dodge({0, 1});
+  Walk({}, 60);
+  ASSERT_GT(p.pos.y, boat->pos.y + 2) << "so near he would board it without a roll";
+  Dodge({0, -1});
+  Walk({0, -1}, 30);
+  EXPECT_EQ(p.boat, boat);
+}
+
+// Above or below a step of the shore, a boat that is rowed sideways would lie on land with one side.
+TEST_F(Rides, ABoatStopsAtAStepOfTheShore) {
+  Prop* boat = BoatOnALake();
+  const Vec2 middle = boat->pos;
+  std::erase_if(w->hazards.All(),
+                [&](const Hazard* h) { return h->pos.x > middle.x + 2.5f && std::abs(h->pos.y - middle.y) > 1.5f; });
+  w->terrain->water.Changed();
+  for (const float y : {1.3f, -1.3f}) {
+    boat->pos = middle + Vec2{0, y};
+    Walk({1, 0}, 90);
+    EXPECT_GT(boat->pos.x, middle.x + 1);
+    EXPECT_TRUE(w->Wet(boat->pos + Vec2{0.6f, y > 0 ? 0.4f : -0.25f})) << y;
+  }
 }
 
 // Ashore the wolf's friend rolls backwards.
@@ -187,7 +221,7 @@ TEST_F(Rides, EverybodyRollsTowardTheShoreThatWasFound) {
 }
 
 TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
-  for (int x = -5; x <= 5; ++x) LayWater(*w, p.pos + Vec2{float(x), 0}, false);
+  Shallows();
   Prop* boat = w->NewScenery("boat", p.pos - Vec2{3, 0}, {0.82f, 0.3f});
   boat->role = Prop::Boat;
   boat->vel = {3.8f, 0};
@@ -198,7 +232,7 @@ TEST_F(Rides, AnEmptyBoatDriftsUpToTheRiderNotOntoHim) {
 }
 
 TEST_F(Rides, NobodyIsWedgedIntoABoat) {
-  for (int x = -6; x <= 6; ++x) LayWater(*w, p.pos + Vec2{float(x), 0}, false);
+  Shallows();
   Prop* boat = w->NewScenery("boat", p.pos, {0.82f, 0.3f});
   w->boats.push_back(boat);
   BoardBoat(*w, *boat, {});
@@ -215,7 +249,7 @@ TEST_F(Rides, NobodyIsWedgedIntoABoat) {
 }
 
 TEST_F(Rides, ABoatIsSolidAgainHoweverItWasLeft) {
-  for (int x = -5; x <= 5; ++x) LayWater(*w, p.pos + Vec2{float(x), 0}, false);
+  Shallows();
   Prop* boat = w->NewScenery("boat", p.pos - Vec2{2, 0}, {0.82f, 0.3f});
   Prop* other = w->NewScenery("boat", p.pos + Vec2{2, 0}, {0.82f, 0.3f});
   w->boats = {boat, other};
@@ -233,7 +267,7 @@ TEST_F(Rides, ABoatIsSolidAgainHoweverItWasLeft) {
 }
 
 TEST_F(Rides, WhoLeavesABoatBetweenThingsCanWalkOn) {
-  for (int x = -5; x <= 5; ++x) LayWater(*w, p.pos + Vec2{float(x), 0}, false);
+  Shallows();
   Prop* boat = w->NewScenery("boat", p.pos, {0.82f, 0.3f});
   w->boats.push_back(boat);
   w->NewScenery("fishrack", p.pos + Vec2{0, 0.36f}, {0.55f, 0.15f});
