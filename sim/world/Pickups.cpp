@@ -102,12 +102,19 @@ Vec2 AwayFromChest(const Pickup& k, Vec2 chest) {
   return Normalized({side, -0.2f});
 }
 
+// Where a thing comes to lie that would fall into deep water or a pit. The search beside it fails where much lies
+// already; then it is put on the nearest ground that he can walk to.
+Vec2 Ashore(World& w, Vec2 p) {
+  const Vec2 near = w.ClosestFree(p, 0.2f);
+  return w.Blocked(near, 0.2f) ? w.Foothold(p) : near;
+}
+
 void Fly(World& w, Pickup& k, float dt) {
   k.flyT -= dt;
   const float left = 1 - Clamp01(1 - k.flyT / k.flyDur);
   k.pos = k.from + (k.to - k.from) * Clamp01(1 - left * left);
   if (k.flyT > 0) return;
-  k.pos = w.Deep(k.to) ? w.ClosestFree(k.to, 0.2f) : k.to;
+  k.pos = w.Deep(k.to) ? Ashore(w, k.to) : k.to;
   k.age = std::max(k.age, 0.46f);
 }
 
@@ -172,7 +179,7 @@ void LeaveTheOthers(World& w, const Pickup& taken) {
 }  // namespace
 
 Pickup* World::SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop) {
-  if (Deep(p) || PitAt(p) || terrain->outline.CutsOff(p, 0.2f)) p = ClosestFree(p, 0.2f);
+  if (Deep(p) || PitAt(p) || terrain->outline.CutsOff(p, 0.2f)) p = Ashore(*this, p);
   Pickup* k = Make<Pickup>();
   k->pos = p;
   k->kind = kind;

@@ -142,9 +142,14 @@ void PayContract(World& w, Room& room) {
   w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "Contract paid: $" + std::to_string(pay), GoldText);
 }
 
+// The middle of a room may lie in a lake, or on an islet in one: then it is the nearest place that he can walk to.
+Vec2 RewardPlace(World& w, Vec2 p) {
+  return w.Foothold(w.ClosestFree(p, 0.35f));
+}
+
 void DropSupplies(World& w, const Room& room) {
   if (w.run.tutorial || !w.rng.Chance(0.11f + 0.04f * w.player.st->luck)) return;
-  const Vec2 at = w.ClosestFree(room.center, 0.35f);
+  const Vec2 at = RewardPlace(w, room.center);
   switch (w.rng.Weighted(std::array{3.f, 4.f, 4.f})) {
     case 0:
       w.SpawnPickup(PickupKind::Key, at, 1, false);
@@ -165,7 +170,7 @@ void Rewards(World& w, Room& room) {
     w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.4f, "Game of chance: +$10", GoldText);
   }
   if (st.horseshoe && combat && w.rng.Chance(0.04f)) {
-    w.SpawnPickup(PickupKind::Key, w.ClosestFree(room.center + Vec2{1, 0}, 0.35f), 1, false);
+    w.SpawnPickup(PickupKind::Key, RewardPlace(w, room.center + Vec2{1, 0}), 1, false);
   }
   DogDigs(w);
   if (combat) BiomeDrop(w);

@@ -7,18 +7,21 @@
 #include "sim/content/Tally.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/progress/Progress.h"
 #include "sim/town/Services.h"
 #include "sim/town/Town.h"
 #include "sim/world/DevCommands.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"
+#include "tests/sim/Walk.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
@@ -72,6 +75,34 @@ TEST(Rooms, AWonFightPays) {
   Step(*w, {}, 180);
   EXPECT_GE(p.gold, 54) << "the contract's gold came by itself";
   for (const Pickup* k : w->pickups) EXPECT_NE(k->kind, PickupKind::Coin);
+}
+
+TEST(Rooms, TheRewardOfAFightLiesWhereHeCanWalk) {
+  for (const bool islet : {false, true}) {
+    const auto w = SmallWorld();
+    Enter(*w, FightRoom, false);
+    const Vec2 middle = w->player.pos + Vec2{0.5f, 0.5f};
+    for (int y = -5; y <= 4; ++y) {
+      for (int x = -7; x <= 6; ++x) {
+        if (!islet || x != 0 || y != 0) LayWater(*w, middle + Vec2{float(x), float(y)}, true);
+      }
+    }
+    w->player.st->luck = 100;
+    Step(*w, {});
+    while (w->CurRoom()->locked) {
+      ForceClearRoom(*w);
+      Step(*w, {});
+    }
+    const Walk walk(*w, w->player.r);
+    int rewards = 0;
+    const auto check = [&](const Ent& e) {
+      ++rewards;
+      EXPECT_TRUE(walk.Reaches(e.pos, 0.4f)) << islet << ": " << e.pos.x << " " << e.pos.y;
+    };
+    for (const Chest* c : w->chests) check(*c);
+    for (const Pickup* k : w->pickups) check(*k);
+    EXPECT_GT(rewards, 0);
+  }
 }
 
 TEST(Rooms, TheTentIsPackedAndTheBossDoorWarns) {
