@@ -72,7 +72,8 @@ static void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
       for (const Vec2 spot : GateSpots) {
         const Vec2 p = AgainstWalls(w, prop, station + u * spot.x + Vec2{-u.y, u.x} * (spot.y * side));
         if (!free(p)) continue;
-        w.AddProp(prop, p);
+        Prop* post = w.AddProp(prop, p);
+        if (w.Wet(p)) w.TakeAway(post);  // only now: it has drawn a number, on which the rooms after this one depend
         break;
       }
     }

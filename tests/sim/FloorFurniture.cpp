@@ -228,16 +228,17 @@ TEST(FloorFurniture, PostsLineTheWaysToBossesAndTreasure) {
   }
 }
 
-// Or whoever walks along a wall is held in a pocket behind one of them.
+// Or whoever walks along a wall is held in a pocket behind one of them. None burns in a pool.
 TEST(FloorFurniture, APostOfAGateTouchesTheWallOrLetsHimPass) {
   for (const BiomeDef& stop : Content::Biomes) {
-    for (uint64_t seed = 1; seed <= Seeds(20); ++seed) {
+    for (uint64_t seed = 1; seed <= Seeds(25); ++seed) {
       const auto w = StopWorld(stop.key, seed);
       for (const Room& room : w->map->rooms) {
         if (room.type != RoomType::Boss || room.doors.empty()) continue;
         const Vec2 door = MiddleOf(room.doors[room.doors.size() / 2]);
         for (const Prop* post : w->props) {
           if (post->art != "brandfire" || Dist(post->pos, door) > 7) continue;
+          EXPECT_FALSE(w->Wet(post->pos)) << stop.key << " " << seed;
           for (const Vec2 side : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
             const Vec2 edge = post->pos + Vec2{side.x * post->half.x, side.y * post->half.y};
             const bool touches = w->map->Get(edge + side * 0.02f) != Tile::Floor;
