@@ -10,7 +10,8 @@ struct InputState {
   bool directionOnly = false;  // aimed with a stick: how far away the aim point lies means nothing
   bool fire = false, firePressed = false;
   bool stickFires = false;  // the touch stick that aims is the trigger, too: held out, it presses anew for each shot
-  bool lowered = false;     // the button was released while the game was paused: a drawn bow is lowered, not fired
+  bool onlyReloadTries = false;  // thumbs: a press of fire during a reload is no try for a perfect one
+  bool lowered = false;          // the button was released while the game was paused: a drawn bow is lowered, not fired
   bool dodge = false, reload = false, dynamite = false, utility = false, interact = false;
   bool next = false, prev = false;
   int slot = 0;  // from 1; 0: none

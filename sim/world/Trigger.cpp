@@ -42,6 +42,10 @@ static void FinishReload(World& w) {
   gun.mag += n;
 }
 
+static bool TriesByFire(const InputState& input) {
+  return input.firePressed && !input.onlyReloadTries;
+}
+
 // A press in the middle of a reload tries to finish it at once. Not one at its very beginning: the player cannot have
 // seen yet that it has begun by itself, and still asks for it.
 static bool TriesPerfectReload(const World& w, const InputState& input) {
@@ -49,7 +53,7 @@ static bool TriesPerfectReload(const World& w, const InputState& input) {
   if (grip.perfectTried) return false;
   const bool early = grip.reloadT < SeenReload && grip.reloadT < SweetStart(w) * grip.reloadTotal;
   if (early && !grip.reloadAsked) return false;
-  return (input.reload && grip.reloadT > 0.05f) || (input.firePressed && grip.reloadT > 0.15f);
+  return (input.reload && grip.reloadT > 0.05f) || (TriesByFire(input) && grip.reloadT > 0.15f);
 }
 
 static void Reloading(World& w, const InputState& input, float dt) {
@@ -63,7 +67,7 @@ static void Reloading(World& w, const InputState& input, float dt) {
       p.grip->perfectBuff = true;
       w.Emit(Ev::PerfectReload, p.pos);
       if (p.st->powder) p.boons->powderReady = true;
-      if (input.firePressed) {
+      if (TriesByFire(input)) {
         p.grip->awaitsRelease = true;
         p.grip->awaitsReleaseT = 0.35f;
       }
@@ -105,16 +109,18 @@ static void CancelDraw(Player& p) {
   p.grip->bowCharge = p.grip->heldT = 0;
 }
 
-// One shot for each press; a press made too early waits a little. A stick that is held out presses anew for each.
+// One shot for each press; a press made too early waits a little. A stick that is held out presses anew for each, and
+// when the weapon is empty.
 static bool SemiTrigger(Player& p, const InputState& input, float dt) {
-  const bool anew = input.stickFires && input.fire && p.grip->fireCd <= 0;
-  if (input.firePressed || anew) {
+  const bool anew = input.stickFires && input.fire && (p.grip->fireCd <= 0 || p.W().mag < 1);
+  const bool pressed = input.firePressed || anew;
+  if (pressed) {
     p.grip->queuedPressT = SemiBuffer;
   } else {
     p.grip->queuedPressT -= dt;
   }
   if (p.grip->queuedPressT <= 0) return false;
-  if (p.grip->fireCd > 0) return input.firePressed;  // too early for a shot, but an empty weapon reloads at once
+  if (p.grip->fireCd > 0) return pressed;  // too early for a shot, but an empty weapon reloads at once
   p.grip->queuedPressT = 0;
   return true;
 }

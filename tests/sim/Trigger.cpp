@@ -143,6 +143,20 @@ TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
   }
 }
 
+// By thumb only the button for it times a reload. A press of fire that comes with its end is a shot.
+TEST_F(Trigger, AThumbThatFiresTriesNoPerfectReload) {
+  Take("henry");
+  p.W().mag = 0;
+  Reload();
+  input.onlyReloadTries = true;
+  p.grip->reloadT = 0.5f * p.grip->reloadTotal;
+  EXPECT_TRUE(Hold(1).empty());
+  Wait(1);
+  p.grip->reloadT = p.grip->reloadTotal - 0.01f;
+  Hold(1);
+  EXPECT_EQ(Shots(), 1);
+}
+
 // A thumb that aims has no press for each shot.
 TEST_F(Trigger, AStickThatIsHeldOutFiresOn) {
   input.stickFires = true;
@@ -157,6 +171,12 @@ TEST_F(Trigger, AStickThatIsHeldOutFiresOn) {
     const int after = Shots();
     Wait(60);
     EXPECT_EQ(Shots(), after);
+    if (gun.HandToHand()) continue;
+    Take(gun.id);
+    p.W().mag = 0;
+    p.grip->fireCd = 0.5f;
+    Hold(2);
+    EXPECT_TRUE(p.grip->reloading) << "empty, it loads at once";
   }
 }
 

@@ -61,7 +61,8 @@ TEST(TouchPad, TwoThumbsPlay) {
   unsetenv("CINDERWAKE_TOUCH");
 }
 
-// However a thumb aims or fires while the gun reloads, the one try is left for LOAD.
+// However a thumb aims or fires while the gun reloads, the one try is left for LOAD. A press of FIRE that comes with
+// its end is a shot.
 TEST(TouchPad, OnlyLoadTimesAReload) {
   enum By { Stick, Snap, Fire, Load };
   setenv("CINDERWAKE_TOUCH", "1", 1);
@@ -91,12 +92,19 @@ TEST(TouchPad, OnlyLoadTimesAReload) {
         case 70:
           EXPECT_TRUE(grip.reloading);
           EXPECT_EQ(grip.perfectTried, by == Load);
+          if (by != Fire) return;
+          p.world->player.grip->reloadT = grip.reloadTotal - 0.025f;
+          return Engine::SendTouch(1, Phase::Began, at);
+        case 72:
+          return Engine::SendTouch(1, Phase::Ended, at);
+        case 80:
+          EXPECT_EQ(p.ConstWorld().run.shotsFired, by == Fire);
           return;
         default:
           return;
       }
     };
-    play.Run({.w = 960, .h = 540, .frames = 72, .drawEvery = 1000});
+    play.Run({.w = 960, .h = 540, .frames = 82, .drawEvery = 1000});
   }
   unsetenv("CINDERWAKE_TOUCH");
 }

@@ -4,7 +4,6 @@
 #include "sim/enemies/Voss.h"
 #include "sim/town/Dealings.h"
 #include "sim/town/TownLife.h"
-#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -62,8 +61,8 @@ void GameRoot::AddThumbs(InputState& input) {
   thumbAim = input.aim;
   const bool snaps = std::exchange(snap, false);
   input.fire |= touch->fire || snaps;
-  // While his gun reloads, thumbs only aim: LOAD is what is timed.
-  input.firePressed = (input.firePressed || snaps) && !p.grip->reloading;
+  input.firePressed |= snaps;
+  input.onlyReloadTries = true;  // he pushes the stick out to aim, too
 }
 
 Vec2 GameRoot::ThumbPointer() const {
