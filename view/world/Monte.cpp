@@ -123,9 +123,10 @@ void Monte::Sync(Table& table, float dt) {
 
   const Sprite *back = Art::TryGet("pk_monte_back"), *lady = Art::TryGet("pk_monte_lady");
   if (!back || !lady) return;
-  // Whoever pays from below stands on the middle card: while they change places, the cards are drawn over his boots.
+  // Whoever pays from below stands on the middle card: until he has picked one, the cards are drawn over his boots.
   const Figure* rider = Find(w->player.id);
-  const int order = table.state == Table::Shuffling && rider ? rider->body.order + OverRider : DebrisOrder;
+  const bool playing = table.state == Table::Shuffling || table.state == Table::Waiting;
+  const int order = playing && rider ? rider->body.order + OverRider : DebrisOrder;
   const float way = Smooth(moved), arc = 0.34f * std::sin(way * Pi);
   for (int i = 0; i < 3; i++) {
     Figure* card = Find(table.cards[size_t(i)]->id);
