@@ -33,45 +33,48 @@ TEST(BossPosture, FollowsHisMoveAndWhatHeDidBefore) {
     const char* what;
     Brain boss;
     int move;
-    std::function<void(Enemy&, BossPast&, BossCue&)> happens;  // since his move began
+    std::function<void(Enemy&, BossPast&, BossSituation&)> happens;  // since his move began
     ArmHold hold;
     std::string_view weapon;
     BossPosture::Stance stance;
   };
   const Case cases[] = {
       {"on his card he is at ease", Brain::BossSergeant, Move::Grenades,
-       [](Enemy& e, BossPast&, BossCue& cue) { e.telegraph = cue.onCard = true; }, ArmHold::Rest, InHand::Flag, Stands},
+       [](Enemy& e, BossPast&, BossSituation& now) { e.telegraph = now.introduced = true; }, ArmHold::Rest,
+       InHand::Flag, Stands},
       {"and calls out", Brain::BossSergeant, Move::Idle,
-       [](Enemy&, BossPast&, BossCue& cue) { cue.onCard = true, cue.calls = 0.3f; }, ArmHold::Raise, InHand::Flag,
-       Stands},
+       [](Enemy&, BossPast&, BossSituation& now) { now.introduced = true, now.callTime = 0.3f; }, ArmHold::Raise,
+       InHand::Flag, Stands},
       {"nobody drew him with his hands up", Brain::BossChief, Move::Wall,
-       [](Enemy&, BossPast&, BossCue& cue) { cue.calls = 0.3f, cue.canRaise = false; }, ArmHold::Up, InHand::Truncheon,
-       Stands},
+       [](Enemy&, BossPast&, BossSituation& now) { now.callTime = 0.3f, now.canRaise = false; }, ArmHold::Up,
+       InHand::Truncheon, Stands},
       {"he leans into his aim", Brain::BossChief, Move::RiotVolley,
-       [](Enemy& e, BossPast&, BossCue&) { e.telegraph = true; }, ArmHold::Aim, InHand::Shotgun, Strikes},
+       [](Enemy& e, BossPast&, BossSituation&) { e.telegraph = true; }, ArmHold::Aim, InHand::Shotgun, Strikes},
       {"but not as he walks", Brain::BossChief, Move::RiotVolley,
-       [](Enemy& e, BossPast&, BossCue& cue) { e.telegraph = cue.walks = true; }, ArmHold::Aim, InHand::Shotgun,
+       [](Enemy& e, BossPast&, BossSituation& now) { e.telegraph = now.walks = true; }, ArmHold::Aim, InHand::Shotgun,
        Stands},
       {"a shot throws him back", Brain::BossChief, Move::RiotVolley,
-       [](Enemy& e, BossPast&, BossCue&) { Acted(e, 0.1f); }, ArmHold::Aim, InHand::Shotgun, DrawsBack},
+       [](Enemy& e, BossPast&, BossSituation&) { Acted(e, 0.1f); }, ArmHold::Aim, InHand::Shotgun, DrawsBack},
       {"he stays in his last shot for a moment", Brain::BossChief, Move::Idle,
-       [&](Enemy& e, BossPast& past, BossCue&) { past.last = shotgun, e.armT = 0.3f; }, ArmHold::Aim, InHand::Shotgun,
-       Stands},
+       [&](Enemy& e, BossPast& past, BossSituation&) { past.last = shotgun, e.armT = 0.3f; }, ArmHold::Aim,
+       InHand::Shotgun, Stands},
       {"and no longer", Brain::BossChief, Move::Idle,
-       [&](Enemy& e, BossPast& past, BossCue&) { past.last = shotgun, e.armT = 0.4f; }, ArmHold::Rest,
+       [&](Enemy& e, BossPast& past, BossSituation&) { past.last = shotgun, e.armT = 0.4f; }, ArmHold::Rest,
        InHand::Truncheon, Stands},
       {"he runs at somebody with his weapon raised", Brain::BossChief, Move::Truncheon,
-       [](Enemy& e, BossPast& past, BossCue&) { e.aimHeld = true, past.See(e); }, ArmHold::Swing, InHand::Truncheon,
-       DrawsBack},
+       [](Enemy& e, BossPast& past, BossSituation&) { e.aimHeld = true, past.Update(e); }, ArmHold::Swing,
+       InHand::Truncheon, DrawsBack},
       {"until the blow", Brain::BossChief, Move::Truncheon,
-       [](Enemy& e, BossPast& past, BossCue&) { Acted(e, 0.1f), e.aimHeld = true, past.See(e), past.blow = e.armN; },
+       [](Enemy& e, BossPast& past, BossSituation&) {
+         Acted(e, 0.1f), e.aimHeld = true, past.Update(e), past.lastBlow = e.armN;
+       },
        ArmHold::Swing, InHand::Truncheon, Strikes},
       {"he stands up after a slam", Brain::BossProphet, Move::Slam,
-       [](Enemy& e, BossPast&, BossCue&) { Acted(e, 0.6f); }, ArmHold::Rest, InHand::Staff, Stands},
+       [](Enemy& e, BossPast&, BossSituation&) { Acted(e, 0.6f); }, ArmHold::Rest, InHand::Staff, Stands},
       {"he takes the next hatchet", Brain::BossTrapper, Move::Hatchets,
-       [](Enemy& e, BossPast&, BossCue&) { Acted(e, 0.5f); }, ArmHold::Throw, InHand::Hatchet, Stands},
+       [](Enemy& e, BossPast&, BossSituation&) { Acted(e, 0.5f); }, ArmHold::Throw, InHand::Hatchet, Stands},
       {"but has only one net", Brain::BossTrapper, Move::ThrowNet,
-       [](Enemy& e, BossPast&, BossCue&) { Acted(e, 0.5f); }, ArmHold::Rest, InHand::Sharps, Stands},
+       [](Enemy& e, BossPast&, BossSituation&) { Acted(e, 0.5f); }, ArmHold::Rest, InHand::Sharps, Stands},
   };
   for (const Case& row : cases) {
     SCOPED_TRACE(row.what);
@@ -81,10 +84,10 @@ TEST(BossPosture, FollowsHisMoveAndWhatHeDidBefore) {
     e.def = &boss;
     e.state = row.move;
     BossPast past;
-    BossCue cue;
-    past.See(e);
-    row.happens(e, past, cue);
-    const BossPosture p = PostureOf(e, past, cue);
+    BossSituation now;
+    past.Update(e);
+    row.happens(e, past, now);
+    const BossPosture p = PostureOf(e, past, now);
     EXPECT_EQ(p.hold, row.hold);
     EXPECT_EQ(p.arm.weapon, row.weapon);
     EXPECT_EQ(p.stance, row.stance);

@@ -11,34 +11,36 @@ inline float SitsDown(const Npc& n) {
   return !n.seated ? 0 : n.face.y > 0.5f ? -0.08f : -0.3f;
 }
 
-struct Doer {
+// Who does it, and what has to be kept of him from frame to frame.
+struct Performer {
   const Npc& n;
   Effects& fx;
   double time;
   int order;               // of his body
-  float hearer;            // how far the player is
+  float playerDist;        // a player who is far away hears nothing of it
   float& wait;             // until the next effect
   float& clock;            // of a chore: where its swing was in the last frame; indoors: since the act began
   int& lastAct;            // whose clock that is
   int frame = Art::Stand;  // of his walk, or how he stands
 };
 
+// What he has in a hand.
 struct Held {
-  std::string_view picture;  // nothing: empty hands
+  std::string_view picture;  // empty: nothing
   Vec2 at;                   // from his feet
   float angle = 0;
   int order = 0;
   Color color{};
-  Vec2 size{};  // in the world; nothing: as it is painted
+  Vec2 size{};  // in the world; {0, 0}: as it is painted
 };
 
 struct Pose {
   Held hand, second;
   Vec2 shift;                    // of the body
-  const Sprite* body = nullptr;  // another picture of it
+  const Sprite* body = nullptr;  // in place of its usual picture
 };
 
-Pose ChorePose(const Doer& d);
-Pose IndoorPose(const Doer& d);
+Pose ChorePose(const Performer& d);
+Pose IndoorPose(const Performer& d);
 
 }  // namespace Dravo::View

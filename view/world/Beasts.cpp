@@ -8,20 +8,24 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr int HindLands = 9;                        // in which picture of a gallop its hind feet come down
-constexpr float TurnSpeed = 520, WheelSpeed = 620;  // degrees a second, of great beasts; for a blow
-constexpr float KeepsView = 12, KeepsAim = 3;  // and how far past the edge of its view somebody is before one turns
-constexpr float KeepsFor = 0.8f;               // seconds between two turns, but for a blow
-constexpr float PathTurns = 12;                // a second, with the way it runs
-constexpr float SwapTime = 0.07f;              // over from one side to the other, coming or going
-constexpr float PassesAt = 1.3f;               // from its flank to whom its charge still throws dust at
-constexpr float Gusts = 16;                    // a second
-constexpr float SkidTime = 0.35f;              // in which a charge comes to a stand
-constexpr float SkidDust = 24;                 // a second
+constexpr int HindFeetLand = 9;  // the picture of a gallop in which they come down
+
+// How great beasts turn from their side to their front or back. They keep a view until whom they look at is past its
+// edge by some degrees, and then for a while.
+constexpr float TurnSpeed = 520, BlowTurnSpeed = 620;  // degrees a second
+constexpr float ViewMargin = 12, BlowMargin = 3;
+constexpr float TurnPause = 0.8f;    // seconds, but for a blow
+constexpr float FlipTime = 0.07f;    // from one side to the other
+constexpr float RunDirFollows = 12;  // a second: smooths the way it runs
+
+constexpr float GustReach = 1.3f;                      // from its flank: so near its charge throws dust at the rider
+constexpr float Gusts = 16;                            // a second
+constexpr float SkidTime = 0.35f;                      // in which a charge comes to a stand
+constexpr float SkidDust = 24;                         // a second
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
 
-// Not between two views of an animal, where it would flicker from one to the other.
-bool Clearly(Vec2 dir) {
+// Whether dir is clearly in one view of an animal. Between two of them it would flicker from one to the other.
+bool IsDecided(Vec2 dir) {
   constexpr float more = 1.35f;
   return Art::SeenFromSide({dir.x * more, dir.y}) == Art::SeenFromSide({dir.x, dir.y * more});
 }
@@ -41,37 +45,38 @@ Beasts::Snout Beasts::SnoutOf(const Foe& a) {
 }
 
 // An animal looks where it runs, or it would slide; and at whom it is about to strike.
-Vec2 Beasts::Heads(Foe& a, const Enemy& e, Vec2 dir, Vec2 went, float dt) {
-  if (went != Vec2() && dt > 0) a.runDir = Lerp(a.runDir, Normalized(went), std::min(1.f, PathTurns * dt));
+Vec2 Beasts::LookDir(Foe& a, const Enemy& e, Vec2 dir, Vec2 moved, float dt) {
+  if (moved != Vec2() && dt > 0) a.runDir = Lerp(a.runDir, Normalized(moved), std::min(1.f, RunDirFollows * dt));
   if (a.moveT <= 0) a.runDir = {};
   return e.telegraph || Length(a.runDir) < 0.5f ? dir : Normalized(a.runDir);
 }
 
-// A great beast keeps its view until whom it looks at is well past it, and turns about by way of its front or back.
-void Beasts::Turns(Foe& a, const Enemy& e, Vec2 dir, float dt) {
+// A great beast keeps its view until whom it looks at is well past its edge, and turns about by way of its front or
+// back.
+void Beasts::Turn(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   a.spinT = std::max(0.f, a.spinT - dt);
-  const auto off = [](Vec2 from, Vec2 to) { return std::remainder(Angle(to) - Angle(from), 360.f); };
+  const auto degrees = [](Vec2 from, Vec2 to) { return std::remainder(Angle(to) - Angle(from), 360.f); };
   const bool skids = a.skidT > 0 && !e.aimHeld;
   const bool blow = e.telegraph || e.aimHeld;
-  const float reaches = (a.turnGoal.y == 0 ? Art::GreatSide : 90 - Art::GreatSide) + (blow ? KeepsAim : KeepsView);
+  const float edge = (a.turnGoal.y == 0 ? Art::GreatSide : 90 - Art::GreatSide) + (blow ? BlowMargin : ViewMargin);
   a.sinceTurn += dt;
   if (a.turnGoal == Vec2() ||
-      (!skids && (blow || a.sinceTurn > KeepsFor) && std::abs(off(a.turnGoal, dir)) > reaches)) {
+      (!skids && (blow || a.sinceTurn > TurnPause) && std::abs(degrees(a.turnGoal, dir)) > edge)) {
     if (a.turnGoal != Vec2()) fx.Dust(a.at, 4, 1.2f), a.sinceTurn = 0;
     a.turnGoal = Art::SeenFromSide(dir, true) ? Vec2{dir.x < 0 ? -1.f : 1.f, 0} : dir.y < 0 ? Down : Up;
     if (a.facing == Vec2()) a.facing = a.turnGoal;
   }
-  float left = off(a.facing, a.turnGoal);
+  float left = degrees(a.facing, a.turnGoal);
   if (std::abs(left) > 179) left = (dir.y > 0) == (a.facing.x > 0) ? 180 : -180;  // by way of whom it looks at
-  const float step = (blow ? WheelSpeed : TurnSpeed) * dt;
+  const float step = (blow ? BlowTurnSpeed : TurnSpeed) * dt;
   a.facing = std::abs(left) <= step ? a.turnGoal : Direction(Angle(a.facing) + (left < 0 ? -step : step));
   if (std::abs(dir.x) > 0.35f * std::abs(dir.y)) {  // to whose side it leans, coming or going
-    if (a.facing.x == 0 && a.body.flipX != (dir.x < 0)) a.flipT = SwapTime;
+    if (a.facing.x == 0 && a.body.flipX != (dir.x < 0)) a.flipT = FlipTime;
     a.body.flipX = dir.x < 0;
   }
 }
 
-void Beasts::Breathes(const Foe& a, const Enemy& e, float dt) {
+void Beasts::ShowBreath(const Foe& a, const Enemy& e, float dt) {
   const bool hidden = a.facing.y > 0.8f || e.def->jaws || !a.body.sprite;
   if (hidden || !Often(e.telegraph ? BreathsAngry : BreathsCalm, dt)) return;
   const Vec2 out = Normalized(a.facing) * (e.telegraph ? 1.6f : 0.8f) + Up * 0.2f;
@@ -79,23 +84,23 @@ void Beasts::Breathes(const Foe& a, const Enemy& e, float dt) {
 }
 
 // Its charge throws dust at whoever it runs past. He himself stays where he is: a player has to see that.
-void Beasts::Passes(const Enemy& e, Vec2 way, float dt) {
+void Beasts::BlowDustAtRider(const Enemy& e, Vec2 way, float dt) {
   const Vec2 to = w->player.pos - e.pos;
-  if (Length(to) > e.r + PassesAt || !Often(Gusts, dt)) return;
+  if (Length(to) > e.r + GustReach || !Often(Gusts, dt)) return;
   const Vec2 aside = Vec2{-way.y, way.x} * (way.x * to.y < way.y * to.x ? -1.f : 1.f);
   fx.Dust(w->player.pos, 4, 2.4f, (aside + way * 0.6f) * 1.5f);
 }
 
 // From the side its legs tell that it gallops; along its length it has to be seen to bound.
-float Beasts::Bounds(const Foe& a, int step) {
+float Beasts::BoundHeight(const Foe& a, int step) {
   constexpr float high = 0.2f;
   constexpr int cycle = 12;
-  return Art::SeenFromSide(a.facing, true) ? 0 : high * std::abs(std::sin(Pi * float(step - HindLands) / cycle));
+  return Art::SeenFromSide(a.facing, true) ? 0 : high * std::abs(std::sin(Pi * float(step - HindFeetLand) / cycle));
 }
 
 // At each bound both its hind feet throw up the ground behind it.
-void Beasts::Lands(const Foe& a, const Enemy& e, int step) {
-  if (step != HindLands) return;
+void Beasts::LandFromBound(const Foe& a, const Enemy& e, int step) {
+  if (step != HindFeetLand) return;
   const float aside = a.body.flipX ? 0.7f : -0.7f;
   const Vec2 hind = Art::SeenFromSide(a.facing, true) ? Vec2{-1.1f * a.facing.x, -0.1f}
                     : a.facing.y < 0                  ? Vec2{aside, 0.5f}
@@ -106,14 +111,14 @@ void Beasts::Lands(const Foe& a, const Enemy& e, int step) {
 }
 
 // Its hooves plough on through the dust.
-void Beasts::Skids(Foe& a, const Enemy& e, float dt) {
+void Beasts::Skid(Foe& a, const Enemy& e, float dt) {
   a.skidT = e.telegraph ? 0 : std::max(0.f, a.skidT - dt);
   if (a.skidT > 0 && Often(SkidDust, dt))
     fx.Dust(e.pos + Vec2{a.chargeDir.x * 0.7f, -0.25f} + Disc() * 0.4f, 2, 2.4f, a.chargeDir * 2);
 }
 
 // Before a charge it crouches and paws the ground; before a blow it also draws back, and follows through after it.
-int Beasts::Strikes(const Foe& a, const Enemy& e, int frame, Art::Gait& gait) {
+int Beasts::AttackFrame(const Foe& a, const Enemy& e, int frame, Art::Gait& gait) {
   constexpr float down = 0.08f, draws = 0.2f, drawn = 0.27f, pawsASecond = 11;
   if (e.air > 0.2f) {
     gait = Art::Gait::Drops;
@@ -133,8 +138,8 @@ int Beasts::Strikes(const Foe& a, const Enemy& e, int frame, Art::Gait& gait) {
   return frame;
 }
 
-// What it shows on its way from one view to the next; nothing while it looks along one of them.
-const Sprite* Beasts::Between(const Foe& a, const Enemy& e, Vec2 dir) {
+// The picture between two views; none while it shows one of them.
+const Sprite* Beasts::TurningPicture(const Foe& a, const Enemy& e, Vec2 dir) {
   constexpr float leaves = 20, comes = 68, passes = 76;  // degrees from its side
   if (!e.def->boss) return a.flipT > 0 ? Art::TurningFrame(e.def->sprite, dir, false) : nullptr;
   if (a.flipT > 0) return Art::TurningFrame(e.def->sprite, dir, true);
@@ -144,7 +149,7 @@ const Sprite* Beasts::Between(const Foe& a, const Enemy& e, Vec2 dir) {
   return over || (steep > leaves && steep < comes) ? Art::TurningFrame(e.def->sprite, dir, over) : nullptr;
 }
 
-void Beasts::DrawBody(Foe& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves) {
+void Beasts::ChoosePicture(Foe& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves) {
   const EnemyDef& def = *e.def;
   const bool leaps = !def.boss && e.state == Enemy::Rush && a.lean != 0;  // off the ground, and on at a run
   const bool attacks = leaps || (def.flying && e.state == Enemy::Attack);
@@ -152,40 +157,40 @@ void Beasts::DrawBody(Foe& a, const Enemy& e, Vec2 dir, int step, Art::Gait move
   int frame = gait == Art::Gait::Attacks ? attacks
               : gait != Art::Gait::Rests ? step
                                          : Beat(time, def.boss ? 3.5 : 2, e.id);
-  if (def.boss) frame = Strikes(a, e, frame, gait);
+  if (def.boss) frame = AttackFrame(a, e, frame, gait);
   if (a.spinT > 0) dir = Direction(Angle(a.facing) - 360 * (1 - a.spinT / SpinTime));
   a.body.sprite = Art::Beast(def.sprite, dir, gait, frame, a.body.flipX);
-  if (const Sprite* turns = Between(a, e, dir)) {
+  if (const Sprite* turns = TurningPicture(a, e, dir)) {
     a.body.sprite = turns;
     if (dir.x != 0) a.body.flipX = dir.x < 0;
   }
 }
 
-// The way it shows itself in this frame, and what that stirs up.
+// Its picture in this frame, and the dust and breath that go with it.
 void Beasts::Pose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk, float dt) {
   a.flipT = std::max(0.f, a.flipT - dt);
   if (e.def->boss) {
     if (e.telegraph && a.warnT > 0.1f && Often(12, dt)) {
       fx.Dust(e.pos + dir * 0.8f + Disc() * 0.3f, 1, 1.1f, dir * -1.6f);  // that it scrapes up
     }
-    Turns(a, e, dir, dt);
+    Turn(a, e, dir, dt);
     if (walk.galloping) {
       a.chargeDir = Normalized(walk.moved);
       a.skidT = SkidTime;
-      Passes(e, a.chargeDir, dt);
+      BlowDustAtRider(e, a.chargeDir, dt);
     } else {
-      Skids(a, e, dt);
+      Skid(a, e, dt);
     }
-    Breathes(a, e, dt);
-  } else if (a.facing == Vec2() || Art::SeenFromSide(dir) == Art::SeenFromSide(a.facing) || Clearly(dir)) {
-    if (a.facing != Vec2() && Art::SeenFromSide(dir) != Art::SeenFromSide(a.facing)) a.flipT = SwapTime;
+    ShowBreath(a, e, dt);
+  } else if (a.facing == Vec2() || Art::SeenFromSide(dir) == Art::SeenFromSide(a.facing) || IsDecided(dir)) {
+    if (a.facing != Vec2() && Art::SeenFromSide(dir) != Art::SeenFromSide(a.facing)) a.flipT = FlipTime;
     a.facing = dir;
   }
   const bool charges = e.def->boss && (e.aimHeld || walk.galloping);
-  DrawBody(a, e, a.facing, walk.step,
-           !walk.running ? Art::Gait::Rests
-           : charges     ? Art::Gait::Charges
-                         : Art::Gait::Runs);
+  ChoosePicture(a, e, a.facing, walk.step,
+                !walk.running ? Art::Gait::Rests
+                : charges     ? Art::Gait::Charges
+                              : Art::Gait::Runs);
 }
 
 // Under the whole length of it.

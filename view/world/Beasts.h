@@ -9,10 +9,11 @@ class Beasts : Painter {
  public:
   explicit Beasts(Frame& f) : Painter(f) {}
 
-  static Vec2 Heads(Foe& a, const Enemy& e, Vec2 dir, Vec2 went, float dt);
+  // Where it looks: the way it runs, or at whom it strikes.
+  static Vec2 LookDir(Foe& a, const Enemy& e, Vec2 dir, Vec2 moved, float dt);
   void Pose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk, float dt);
-  static float Bounds(const Foe& a, int step);  // how high
-  void Lands(const Foe& a, const Enemy& e, int step);
+  static float BoundHeight(const Foe& a, int step);
+  void LandFromBound(const Foe& a, const Enemy& e, int step);
   void Shadow(Foe& a, const Enemy& e);
 
   struct Snout {
@@ -23,13 +24,13 @@ class Beasts : Painter {
   static constexpr float SpinTime = 0.36f;
 
  private:
-  void Turns(Foe& a, const Enemy& e, Vec2 dir, float dt);
-  void Breathes(const Foe& a, const Enemy& e, float dt);
-  void Passes(const Enemy& e, Vec2 way, float dt);
-  void Skids(Foe& a, const Enemy& e, float dt);
-  static int Strikes(const Foe& a, const Enemy& e, int frame, Art::Gait& gait);
-  static const Sprite* Between(const Foe& a, const Enemy& e, Vec2 dir);
-  void DrawBody(Foe& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves);
+  void Turn(Foe& a, const Enemy& e, Vec2 dir, float dt);
+  void ShowBreath(const Foe& a, const Enemy& e, float dt);
+  void BlowDustAtRider(const Enemy& e, Vec2 way, float dt);
+  void Skid(Foe& a, const Enemy& e, float dt);
+  static int AttackFrame(const Foe& a, const Enemy& e, int frame, Art::Gait& gait);
+  static const Sprite* TurningPicture(const Foe& a, const Enemy& e, Vec2 dir);
+  void ChoosePicture(Foe& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves);
 };
 
 }  // namespace Dravo::View

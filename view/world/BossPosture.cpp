@@ -14,24 +14,24 @@ constexpr float JoltTime = 0.16f;  // after a shot
 constexpr float WindUpTime = 0.18f;
 constexpr float LeansBack = 0.4f;  // of a wind-up
 
-BossPosture OnHisCard(const Enemy& e, bool acted) {
+BossPosture Introduced(const Enemy& e, bool acted) {
   BossPosture p{.arm = ArmOf(e), .hold = ArmHold::Rest, .clock = e.clock, .acted = acted};
   if (e.def->brain == Brain::BossSergeant) p.arm.weapon = InHand::Flag;
   return p;
 }
 
-BossPosture InHisMove(const Enemy& e, bool acted, float warnedFor) {
-  BossPosture p{.arm = ArmOf(e), .clock = e.clock, .winds = e.telegraph, .acted = acted};
+BossPosture InHisMove(const Enemy& e, bool acted, float warnT) {
+  BossPosture p{.arm = ArmOf(e), .clock = e.clock, .windsUp = e.telegraph, .acted = acted};
   p.hold = p.arm.hold;
   if (acted || e.state < 0) p.strokeAge = e.armT;
-  if (p.winds) p.windUp = Clamp01(warnedFor / WindUpTime);
+  if (p.windsUp) p.windUp = Clamp01(warnT / WindUpTime);
   return p;
 }
 
 // On his way to whom he will strike he keeps his weapon raised.
 BossPosture RaisedOnTheRun(BossPosture p, const Enemy& e, const BossPast& past) {
-  if (p.hold != ArmHold::Swing || past.run != e.armN || past.blow == e.armN) return p;
-  p.winds = true, p.windUp = 1;
+  if (p.hold != ArmHold::Swing || past.lastRun != e.armN || past.lastBlow == e.armN) return p;
+  p.windsUp = true, p.windUp = 1;
   return p;
 }
 
@@ -46,21 +46,21 @@ BossPosture Resting(BossPosture p, const Enemy& e, const BossPast& past) {
   return RaisedOnTheRun(p, e, past);
 }
 
-BossPosture ArmsOf(const Enemy& e, const BossPast& past, const BossCue& cue) {
+BossPosture ArmsOf(const Enemy& e, const BossPast& past, const BossSituation& now) {
   const bool acted = e.armN != past.armN;
-  BossPosture p = cue.onCard ? OnHisCard(e, acted) : InHisMove(e, acted, cue.warnedFor);
-  if (cue.calls >= 0 && cue.canRaise) {
-    p.hold = ArmHold::Raise, p.clock = cue.calls;
+  BossPosture p = now.introduced ? Introduced(e, acted) : InHisMove(e, acted, now.warnT);
+  if (now.callTime >= 0 && now.canRaise) {
+    p.hold = ArmHold::Raise, p.clock = now.callTime;
     return p;
   }
-  if (cue.onCard) return p;
+  if (now.introduced) return p;
   if (p.hold == ArmHold::Raise) {
-    if (!cue.canRaise) p.hold = ArmHold::Up;
+    if (!now.canRaise) p.hold = ArmHold::Up;
     return p;
   }
   if (p.hold == ArmHold::Rest) return Resting(p, e, past);
-  if (p.hold == ArmHold::Slam && !p.winds && p.strokeAge > SlamTime) return Resting(p, e, past);
-  if (p.hold == ArmHold::Throw && !p.winds && acted && p.strokeAge > (p.arm.once ? FollowThrough : NextThrow)) {
+  if (p.hold == ArmHold::Slam && !p.windsUp && p.strokeAge > SlamTime) return Resting(p, e, past);
+  if (p.hold == ArmHold::Throw && !p.windsUp && acted && p.strokeAge > (p.arm.once ? FollowThrough : NextThrow)) {
     p.arm = ArmAtRest(e);
     return Resting(p, e, past);
   }
@@ -75,13 +75,13 @@ BossPosture::Stance StanceOf(const BossPosture& p, bool walks) {
     case ArmHold::Hip:
     case ArmHold::Twin:
       if (walks) return Stands;
-      if (p.winds) return Strikes;
+      if (p.windsUp) return Strikes;
       return p.strokeAge < JoltTime ? DrawsBack : Stands;
     case ArmHold::Swing:
     case ArmHold::Thrust:
     case ArmHold::Throw:
     case ArmHold::Slam:
-      if (p.winds) return p.windUp > LeansBack ? DrawsBack : Stands;
+      if (p.windsUp) return p.windUp > LeansBack ? DrawsBack : Stands;
       return p.strokeAge < FollowThrough ? Strikes : Stands;
     default:
       return Stands;
@@ -90,14 +90,14 @@ BossPosture::Stance StanceOf(const BossPosture& p, bool walks) {
 
 }  // namespace
 
-void BossPast::See(const Enemy& e) {
-  if (state != e.state) state = e.state, armN = e.armN, blow = run = -1;
-  if (e.aimHeld) run = e.armN;
+void BossPast::Update(const Enemy& e) {
+  if (state != e.state) state = e.state, armN = e.armN, lastBlow = lastRun = -1;
+  if (e.aimHeld) lastRun = e.armN;
 }
 
-BossPosture PostureOf(const Enemy& e, const BossPast& past, const BossCue& cue) {
-  BossPosture p = ArmsOf(e, past, cue);
-  p.stance = StanceOf(p, cue.walks);
+BossPosture PostureOf(const Enemy& e, const BossPast& past, const BossSituation& now) {
+  BossPosture p = ArmsOf(e, past, now);
+  p.stance = StanceOf(p, now.walks);
   return p;
 }
 

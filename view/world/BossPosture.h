@@ -8,23 +8,23 @@ namespace Dravo::View {
 inline constexpr float FollowThrough = 0.22f;  // after a throw
 inline constexpr float KeepsPose = 0.35f;      // after the last shot or blow of a move
 
-// What a boss did before, as far as it shows in his posture. His arm counts its shots and strokes.
+// What a boss did before, as far as it shows in his posture. The simulation counts his shots and strokes in `armN`.
 struct BossPast {
-  int state = -99, armN = 0;  // the move that he is in, and the arm's count when that began
-  int blow = -1;              // the count at his last blow
-  int run = -1;               // and in his last run at somebody
-  BossArm last;               // that he shot or struck with
+  int state = -99, armN = 0;  // the move that he is in, and the count when that began
+  int lastBlow = -1;          // the count at his last blow
+  int lastRun = -1;           // the count when he last ran at somebody
+  BossArm last;               // what he last shot or struck with
 
-  void See(const Enemy& e);  // once a frame, before PostureOf
+  void Update(const Enemy& e);  // once a frame, before PostureOf
 };
 
 // What his posture depends on besides himself.
-struct BossCue {
-  bool onCard = false;   // he is introduced
-  float calls = -1;      // how long he has been calling out to all; below 0 he does not
-  bool canRaise = true;  // there are pictures of him with his hands up
+struct BossSituation {
+  bool introduced = false;  // on his card
+  float callTime = -1;      // how long he has been calling out to all; below 0 he does not
+  bool canRaise = true;     // there are pictures of him with his hands up
   bool walks = false;
-  float warnedFor = 0;  // since his telegraph began
+  float warnT = 0;  // since his telegraph began
 };
 
 // What a human boss does with his arms in one frame.
@@ -33,13 +33,13 @@ struct BossPosture {
 
   BossArm arm;                   // what he holds
   ArmHold hold = ArmHold::None;  // and how: not always as his move has it
-  float strokeAge = 9;           // of his last stroke or shot
-  float windUp = 0;              // how far he has drawn back, up to 1
+  float strokeAge = 9;           // seconds since his last stroke or shot
+  float windUp = 0;              // how far he has drawn back for it, up to 1
   float clock = 0;               // of the move, or of his call
-  bool winds = false;            // he warns, or keeps his weapon raised
+  bool windsUp = false;          // before a blow or shot
   bool acted = false;            // he has shot or struck in this move
   Stance stance = Stance::Stands;
 };
-BossPosture PostureOf(const Enemy& e, const BossPast& past, const BossCue& cue);
+BossPosture PostureOf(const Enemy& e, const BossPast& past, const BossSituation& now);
 
 }  // namespace Dravo::View

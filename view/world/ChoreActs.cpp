@@ -22,14 +22,14 @@ struct Spray {
   float weight;
 };
 
-// One person at work for one frame. s is the side that he faces.
+// One person at work for one frame.
 struct Worker {
-  const Doer& d;
+  const Performer& d;
   Pose pose;
   const Npc& n = d.n;
-  const double t = d.time + 0.37 * n.id;  // neighbours do not move in step
-  const float s = n.face.x >= 0 ? 1 : -1;
-  const bool up = n.face.y > 0.5f, sits = n.seated && n.face.y<-0.5f, walks = n.speed> 0;
+  const double t = d.time + 0.37 * n.id;      // neighbours do not move in step
+  const float side = n.face.x >= 0 ? 1 : -1;  // 1: he faces right
+  const bool fromBehind = n.face.y > 0.5f, sits = n.seated && n.face.y<-0.5f, walks = n.speed> 0;
   const float step = walks ? 0.03f * std::abs(Wave(d.time + 0.37 * n.id, 9)) : 0;  // a load bounces with it
 
   float Cycle(double rate) const { return float(std::fmod(t * rate, 1.0)); }
@@ -38,7 +38,7 @@ struct Worker {
   void Hold(std::string_view picture, Vec2 at, float angle = 0, bool front = true) {
     pose.hand = {picture, at, angle, d.order + (front ? 2 : -1)};
   }
-  void Bob(float by) { pose.shift.y = by; }
+  void Lift(float by) { pose.shift.y = by; }
 
   // Once in each swing, when it comes past a point.
   bool Passes(float phase, float point) const {
@@ -56,29 +56,30 @@ struct Worker {
       d.fx.Puff(n.pos + p.at, "px", p.color, life, {along, rise}, 1, 1, d.order + above, 0, p.weight);
     }
   }
-  Range Ahead(float low, float high) const { return s > 0 ? Range{low, high} : Range{-high, -low}; }
+  Range Ahead(float low, float high) const { return side > 0 ? Range{low, high} : Range{-high, -low}; }
   void Sound(std::string_view name, float volume, float pitch, float variation, float reach) const {
-    if (d.hearer < reach) Snd::Play(name, volume, pitch, variation);
+    if (d.playerDist < reach) Snd::Play(name, volume, pitch, variation);
   }
 
   void Dig() {
-    if (!n.act) return Hold("ch_n_shovel", {0.3f * s, 0.3f}, 180 - 6 * s, !up);
+    if (!n.act) return Hold("ch_n_shovel", {0.3f * side, 0.3f}, 180 - 6 * side, !fromBehind);
     const float p = Cycle(0.5), push = p < 0.35f ? std::sin(Pi * p / 0.35f) : 0;
     const float lift = p < 0.35f ? 0 : p < 0.6f ? Smooth((p - 0.35f) * 4) : p < 0.8f ? 1 : 1 - (p - 0.8f) / 0.2f;
-    Hold("ch_n_shovel", {s * (0.2f + 0.06f * lift), 0.6f - 0.1f * push + 0.12f * lift}, -s * (152 - 90 * lift), !up);
-    Bob(-0.03f * push);
+    Hold("ch_n_shovel", {side * (0.2f + 0.06f * lift), 0.6f - 0.1f * push + 0.12f * lift}, -side * (152 - 90 * lift),
+         !fromBehind);
+    Lift(-0.03f * push);
     if (Passes(p, 0.6f)) {
-      Throw({6, {0.42f, 0.28f, 0.17f}, {0.9f * s, 0.9f}, {0.45f, 0.7f}, Ahead(0.4f, 1.6f), {1, 2.4f}, 9});
+      Throw({6, {0.42f, 0.28f, 0.17f}, {0.9f * side, 0.9f}, {0.45f, 0.7f}, Ahead(0.4f, 1.6f), {1, 2.4f}, 9});
     }
   }
 
   void Hay() {
-    if (!n.act) return Hold("ch_fork", {0.3f * s, 0.2f}, 0, !up);
+    if (!n.act) return Hold("ch_fork", {0.3f * side, 0.2f}, 0, !fromBehind);
     const float m = Sway(3.2), lift = Clamp01((m + 1) / 2);
-    Hold("ch_fork", {0.12f * s, 0.5f + 0.1f * m}, -s * (112 - 74 * lift), !up);
-    Bob(0.03f * std::max(m, 0.f));
+    Hold("ch_fork", {0.12f * side, 0.5f + 0.1f * m}, -side * (112 - 74 * lift), !fromBehind);
+    Lift(0.03f * std::max(m, 0.f));
     if (m > 0.85f && Every(0.9f)) {
-      Throw({4, {0.87f, 0.73f, 0.38f}, {0.9f * s, 1.1f}, {0.5f, 0.8f}, Ahead(0.3f, 1.4f), {0.6f, 1.6f}, 6});
+      Throw({4, {0.87f, 0.73f, 0.38f}, {0.9f * side, 1.1f}, {0.5f, 0.8f}, Ahead(0.3f, 1.4f), {0.6f, 1.6f}, 6});
     }
   }
 
@@ -88,20 +89,21 @@ struct Worker {
   }
 
   void Hoe() {
-    if (!n.act) return Hold("ch_n_hoe", {0.3f * s, 0.2f}, 0, !up);
+    if (!n.act) return Hold("ch_n_hoe", {0.3f * side, 0.2f}, 0, !fromBehind);
     const float p = Cycle(0.9), k = Blow(p, 0.55f, 0.68f);
-    Hold("ch_n_hoe", {0.16f * s, 0.5f + 0.22f * k}, -s * (118 - 80 * k), !up);
-    Bob(0.03f * k);
-    if (Passes(p, 0.68f)) d.fx.Dust(n.pos + Vec2{s, 0.1f}, 2, 0.6f, {0.3f * s, 0.4f});
+    Hold("ch_n_hoe", {0.16f * side, 0.5f + 0.22f * k}, -side * (118 - 80 * k), !fromBehind);
+    Lift(0.03f * k);
+    if (Passes(p, 0.68f)) d.fx.Dust(n.pos + Vec2{side, 0.1f}, 2, 0.6f, {0.3f * side, 0.4f});
   }
 
   void Rug() {
-    if (!n.act) return Hold("ch_n_beater", {0.22f * s, 0.36f}, 180);
+    if (!n.act) return Hold("ch_n_beater", {0.22f * side, 0.36f}, 180);
     const float p = Cycle(1.25), k = Blow(p, 0.6f, 0.72f);
-    Hold("ch_n_beater", {0.22f * s, 0.74f}, -s * (92 - 102 * k));
+    Hold("ch_n_beater", {0.22f * side, 0.74f}, -side * (92 - 102 * k));
     if (!Passes(p, 0.72f)) return;
     for (int i = 0; i < 4; i++) {
-      const Vec2 at{s * Random(0.9f, 1.3f), Random(0.7f, 1.2f)}, drift{s * Random(0.2f, 0.8f), Random(0.1f, 0.5f)};
+      const Vec2 at{side * Random(0.9f, 1.3f), Random(0.7f, 1.2f)},
+          drift{side * Random(0.2f, 0.8f), Random(0.1f, 0.5f)};
       d.fx.Puff(n.pos + at, "fx_smoke", {0.72f, 0.62f, 0.48f, 0.5f}, Random(0.7f, 1.1f), drift, 0.5f, 1.3f,
                 d.order + 3);
     }
@@ -109,12 +111,12 @@ struct Worker {
   }
 
   void Saw() {
-    if (!n.act) return Hold("ch_n_saw", {0.24f * s, 0.34f}, 180);
+    if (!n.act) return Hold("ch_n_saw", {0.24f * side, 0.34f}, 180);
     const float m = Sway(8.5);
-    Hold("ch_n_saw", {s * (0.34f + 0.15f * m), 0.62f}, -104 * s);
-    Bob(0.012f * m);
+    Hold("ch_n_saw", {side * (0.34f + 0.15f * m), 0.62f}, -104 * side);
+    Lift(0.012f * m);
     if (m > 0.8f && Every(0.28f)) {
-      Throw({2, {0.9f, 0.78f, 0.5f}, {0.95f * s, 0.5f}, {0.4f, 0.6f}, {-0.3f, 0.3f}, {-0.2f, 0.3f}, 5});
+      Throw({2, {0.9f, 0.78f, 0.5f}, {0.95f * side, 0.5f}, {0.4f, 0.6f}, {-0.3f, 0.3f}, {-0.2f, 0.3f}, 5});
     }
   }
 
@@ -125,17 +127,17 @@ struct Worker {
 
   void Feed() {
     if (n.act && Every(0.7f)) {
-      Throw({5, {0.93f, 0.82f, 0.45f}, {0.3f * s, 0.7f}, {0.4f, 0.65f}, Ahead(0.6f, 1.8f), {0.4f, 1.3f}, 7});
+      Throw({5, {0.93f, 0.82f, 0.45f}, {0.3f * side, 0.7f}, {0.4f, 0.65f}, Ahead(0.6f, 1.8f), {0.4f, 1.3f}, 7});
     }
   }
 
   void Shoe() {
-    if (!n.act) return Hold("ch_hammer", {0.22f * s, 0.36f}, 180);
+    if (!n.act) return Hold("ch_hammer", {0.22f * side, 0.36f}, 180);
     const float p = Cycle(1.3), m = p < 0.6f ? std::abs(std::sin(3 * Pi * p / 0.6f)) : 0;
-    Hold("ch_hammer", {0.3f * s, 0.4f}, -s * (128 - 62 * m));
-    Bob(-0.03f);
+    Hold("ch_hammer", {0.3f * side, 0.4f}, -side * (128 - 62 * m));
+    Lift(-0.03f);
     if (m > 0.95f && Every(0.18f)) {
-      d.fx.Puff(n.pos + Vec2{0.62f * s, 0.2f}, "fx_glint", {1, 0.85f, 0.5f, 1}, 0.2f, {}, 0.6f, 0.6f, d.order + 2);
+      d.fx.Puff(n.pos + Vec2{0.62f * side, 0.2f}, "fx_glint", {1, 0.85f, 0.5f, 1}, 0.2f, {}, 0.6f, 0.6f, d.order + 2);
       Sound("MeleeClang", 0.07f, 1.7f, 0.1f, 8);
     }
   }
@@ -143,23 +145,23 @@ struct Worker {
   void Swig() {
     const float p = float(std::fmod(t + n.id, 7.5));
     const float lift = p < 1.5f ? std::min(p / 0.35f, 1.f) : std::max(0.f, 1 - (p - 1.5f) / 0.35f);
-    Hold("ch_n_bottle", {s * (0.22f - 0.02f * lift), 0.36f + 0.57f * lift}, 125 * s * lift);
-    if (lift > 0.9f) Bob(0.012f);
+    Hold("ch_n_bottle", {side * (0.22f - 0.02f * lift), 0.36f + 0.57f * lift}, 125 * side * lift);
+    if (lift > 0.9f) Lift(0.012f);
   }
 
   void Nail() {
-    if (!n.act) return Hold("ch_hammer", {0.22f * s, 0.4f}, 180);
-    const float p = Cycle(1.5), m = p < 0.5f ? std::abs(std::sin(6 * Pi * p)) : 0, k = up ? 1 : s;
-    Hold("ch_hammer", {0.24f * k, up ? 0.78f : 0.6f}, -k * (18 + 62 * (1 - m)));
+    if (!n.act) return Hold("ch_hammer", {0.22f * side, 0.4f}, 180);
+    const float p = Cycle(1.5), m = p < 0.5f ? std::abs(std::sin(6 * Pi * p)) : 0, k = fromBehind ? 1 : side;
+    Hold("ch_hammer", {0.24f * k, fromBehind ? 0.78f : 0.6f}, -k * (18 + 62 * (1 - m)));
   }
 
   void Chop() {
-    if (!n.act) return Hold("ch_axe", {0.28f * s, 0.42f}, 180 - 8 * s, !up);
+    if (!n.act) return Hold("ch_axe", {0.28f * side, 0.42f}, 180 - 8 * side, !fromBehind);
     const float p = Cycle(0.75), k = Blow(p, 0.6f, 0.7f);
-    Hold("ch_axe", {0.14f * s, 0.52f + 0.34f * k}, -s * (104 - 132 * k), !up);
-    Bob(0.04f * k);
+    Hold("ch_axe", {0.14f * side, 0.52f + 0.34f * k}, -side * (104 - 132 * k), !fromBehind);
+    Lift(0.04f * k);
     if (!Passes(p, 0.7f)) return;
-    Throw({5, {0.86f, 0.7f, 0.45f}, {0.95f * s, 0.55f}, {0.35f, 0.6f}, {-1.6f, 1.6f}, {1, 2.6f}, 9});
+    Throw({5, {0.86f, 0.7f, 0.45f}, {0.95f * side, 0.55f}, {0.35f, 0.6f}, {-1.6f, 1.6f}, {1, 2.6f}, 9});
     Sound("HitThud", 0.22f, 1.5f, 0.08f, 9);
   }
 
@@ -167,27 +169,27 @@ struct Worker {
     if (n.act) pose.body = Art::Char(n.sprite.substr(3) + "_NEWS", n.face, d.frame);
     if (pose.body) {  // his right hand is up
       const float x = 0.2f * (n.face.x + n.face.y), wave = Sway(6);
-      return Hold("ch_n_paper", {x, 1.28f + step + 0.05f * wave}, -14 * s * wave);
+      return Hold("ch_n_paper", {x, 1.28f + step + 0.05f * wave}, -14 * side * wave);
     }
-    if (walks) return Hold("ch_n_paper", {0.26f * (up ? 1 : s), 0.4f + step}, 0, !up);
-    Hold("ch_n_paper", {0, 0.5f + (n.act ? 0.04f * Sway(6) : 0)}, 0, !up);  // in both hands
+    if (walks) return Hold("ch_n_paper", {0.26f * (fromBehind ? 1 : side), 0.4f + step}, 0, !fromBehind);
+    Hold("ch_n_paper", {0, 0.5f + (n.act ? 0.04f * Sway(6) : 0)}, 0, !fromBehind);  // in both hands
   }
 
   void Smoke() {
     if (!Every(Random(2.2f, 3.4f))) return;
     for (const float late : {0.f, 0.12f, 0.26f}) {  // one puff alone would be lost on a bright street
-      d.fx.Puff(n.pos + Vec2{(0.3f + 0.3f * late) * s, 0.98f + late}, "fx_smoke", {0.93f, 0.92f, 0.9f, 0.85f},
-                1.6f + late, {0.12f * s, 0.45f}, 0.35f + late, 0.8f + late, d.order + 3);
+      d.fx.Puff(n.pos + Vec2{(0.3f + 0.3f * late) * side, 0.98f + late}, "fx_smoke", {0.93f, 0.92f, 0.9f, 0.85f},
+                1.6f + late, {0.12f * side, 0.45f}, 0.35f + late, 0.8f + late, d.order + 3);
     }
   }
 
   void Plank() {
-    if (n.load) Hold("ch_n_plank", {0, 0.86f + step}, 0, !up);
+    if (n.load) Hold("ch_n_plank", {0, 0.86f + step}, 0, !fromBehind);
   }
 
   void Groom() {
     if (!n.act) return;
-    Hold("px", {s * (0.62f + 0.24f * Sway(3.4)), 0.82f + 0.05f * Wave(t, 3.4, Pi / 2)});
+    Hold("px", {side * (0.62f + 0.24f * Sway(3.4)), 0.82f + 0.05f * Wave(t, 3.4, Pi / 2)});
     pose.hand.size = {0.2f, 0.11f};
     pose.hand.color = {0.45f, 0.28f, 0.16f, 1};
   }
@@ -195,19 +197,19 @@ struct Worker {
   void Churn() {
     const float m = n.act ? Sway(6.5) : 0;
     Hold("ch_n_dasher", {0.42f, 0.34f + 0.13f * m});
-    Bob(0.012f * m);
+    Lift(0.012f * m);
   }
 
   void Sweep() {
-    if (!n.act) return Hold("ch_broom", {0.16f * s, 0.66f}, 180 + 8 * s, !up);
+    if (!n.act) return Hold("ch_broom", {0.16f * side, 0.66f}, 180 + 8 * side, !fromBehind);
     const float m = Sway(5.5);
-    Hold("ch_broom", {0.16f * s, 0.66f}, 180 + s * (24 + 20 * m), !up);
-    if (m > 0.9f && Every(0.45f)) d.fx.Dust(n.pos + Vec2{0.6f * s, 0.05f}, 1, 0.5f, {0.6f * s, 0.2f});
+    Hold("ch_broom", {0.16f * side, 0.66f}, 180 + side * (24 + 20 * m), !fromBehind);
+    if (m > 0.9f && Every(0.45f)) d.fx.Dust(n.pos + Vec2{0.6f * side, 0.05f}, 1, 0.5f, {0.6f * side, 0.2f});
   }
 
   void Water() {
-    if (!n.act) return Hold("ch_bucket", {0.26f * s, 0.14f + step}, 0, !up);
-    if (!n.load) return Hold("ch_bucket", {0.5f * s, 0.5f + 0.32f * Sway(1.9)});  // drawn from the well
+    if (!n.act) return Hold("ch_bucket", {0.26f * side, 0.14f + step}, 0, !fromBehind);
+    if (!n.load) return Hold("ch_bucket", {0.5f * side, 0.5f + 0.32f * Sway(1.9)});  // drawn from the well
     Hold("ch_bucket", {0.34f, 0.78f}, -100);
     if (Every(0.07f)) {
       const float x = Random(0.56f, 0.68f);
@@ -216,8 +218,8 @@ struct Worker {
   }
 
   void Lamps() {
-    if (!n.act) return Hold("ch_pole", {0.12f * s, 0.42f}, -24 * s, !up);
-    Hold("ch_pole", {0.3f * s, 0.7f + 0.05f * Sway(3)}, -6 * s);
+    if (!n.act) return Hold("ch_pole", {0.12f * side, 0.42f}, -24 * side, !fromBehind);
+    Hold("ch_pole", {0.3f * side, 0.7f + 0.05f * Sway(3)}, -6 * side);
   }
 
   void Paint() {
@@ -227,16 +229,16 @@ struct Worker {
 
   void Carry() {
     const std::string_view load = n.uses % 2 ? "ch_sack" : "ch_crate";
-    const float x = up ? 0 : 0.2f * s, bend = n.act && !walks ? 0.5f + 0.5f * Sway(2.4) : 0;
-    if (n.load || (n.act && bend >= 0.5f)) Hold(load, {x, 0.36f - 0.3f * bend + step}, 0, !up);
+    const float x = fromBehind ? 0 : 0.2f * side, bend = n.act && !walks ? 0.5f + 0.5f * Sway(2.4) : 0;
+    if (n.load || (n.act && bend >= 0.5f)) Hold(load, {x, 0.36f - 0.3f * bend + step}, 0, !fromBehind);
   }
 
   void Errand() {
-    if (n.load) Hold("ch_n_parcel", {up ? 0 : 0.2f * s, 0.24f + step}, 0, !up);
+    if (n.load) Hold("ch_n_parcel", {fromBehind ? 0 : 0.2f * side, 0.24f + step}, 0, !fromBehind);
   }
 
   void Fiddle() {
-    Bob(0.015f * Sway(3.75));
+    Lift(0.015f * Sway(3.75));
     const auto fiddle = [&](Vec2 at, float angle) { pose.second = {"ch_n_fiddle", at, angle, d.order + 1}; };
     if (!n.act) return fiddle({-0.26f, 0.5f}, 180);
     const float m = Sway(7.5);
@@ -258,14 +260,14 @@ struct Worker {
 
   void Laundry() {
     if (walks || !n.act) {
-      if (n.load) Hold("ch_n_cloth", {up ? 0 : 0.18f * s, 0.4f + step}, 0, !up);
-    } else if (up) {
+      if (n.load) Hold("ch_n_cloth", {fromBehind ? 0 : 0.18f * side, 0.4f + step}, 0, !fromBehind);
+    } else if (fromBehind) {
       Hold("ch_n_cloth", {0.12f * Sway(2.2), 1.12f + 0.05f * Sway(4.4)});
     } else {
-      Hold("ch_n_cloth", {0.5f * s, 0.5f + 0.09f * Sway(9)});
-      Bob(-0.02f);
+      Hold("ch_n_cloth", {0.5f * side, 0.5f + 0.09f * Sway(9)});
+      Lift(-0.02f);
       if (Every(0.3f)) {
-        Throw({1, {0.86f, 0.92f, 1, 0.8f}, {0.7f * s, 0.62f}, {0.4f, 0.4f}, {-0.5f, 0.5f}, {0.5f, 1.1f}, 7});
+        Throw({1, {0.86f, 0.92f, 1, 0.8f}, {0.7f * side, 0.62f}, {0.4f, 0.4f}, {-0.5f, 0.5f}, {0.5f, 1.1f}, 7});
       }
     }
   }
@@ -297,7 +299,7 @@ constexpr Chore Chores[] = {
 
 }  // namespace
 
-Pose ChorePose(const Doer& d) {
+Pose ChorePose(const Performer& d) {
   Worker worker{d, {}};
   for (const Chore& chore : Chores) {
     if (chore.name == d.n.chore) (worker.*chore.work)();

@@ -12,28 +12,28 @@ namespace Dravo::View {
 
 namespace {
 
-// Nobody is drawn nearer to another than this, from side to side and in depth; nor further from his place than
-// `Furthest`, or shots would seem to miss him.
-constexpr float Apart = 0.95f, Deep = 1.15f, Furthest = 0.5f;
-constexpr float Upwards = 0.8f;                // of a push to the side: bodies are tall
-constexpr float Returns = 1.5f, Quickest = 3;  // a second
-constexpr int Rounds = 4;                      // of pushes in a frame: they go on through a crowd
-constexpr float EdgeTime = 0.2f;               // until an edge sets him off
-constexpr float Shoulder = 0.3f;               // stays out of walls
-constexpr Vec2 Close{1.1f, 1.7f};              // from the rider to somebody he is among
+// Nobody is drawn nearer to another than this, from side to side and in depth. Nor further from his true place than
+// MaxNudge, or shots would seem to miss him.
+constexpr float MinWidth = 0.95f, MinDepth = 1.15f, MaxNudge = 0.5f;
+constexpr float PushUp = 0.8f;                       // for each unit to the side: bodies are tall
+constexpr float ReturnSpeed = 1.5f, NudgeSpeed = 3;  // a second
+constexpr int Passes = 4;                            // of pushes in a frame: they go on through a crowd
+constexpr float EdgeTime = 0.2f;                     // until an edge sets him off
+constexpr float Shoulder = 0.3f;                     // stays out of walls
+constexpr Vec2 Among{1.1f, 1.7f};                    // from the rider to somebody near him
 
 }  // namespace
 
 // Both give way; to the rider, who is always where he is seen, and to bosses the other does.
-void Crowd::Part(Standing& one, Standing& other) {
+void Crowd::PushApart(Standing& one, Standing& other) {
   if (one.flies != other.flies || (!one.yields && !other.yields)) return;
   const Vec2 off = one.at + one.nudge - other.at - other.nudge;
-  const float deep = std::abs(off.y) / Deep;
-  if (deep >= 1 || std::abs(off.x) >= Apart) return;
-  (off.y < 0 ? one : other).before = true;
-  const float lacks = Apart * std::sqrt(1 - deep * deep) - std::abs(off.x);
+  const float deep = std::abs(off.y) / MinDepth;
+  if (deep >= 1 || std::abs(off.x) >= MinWidth) return;
+  (off.y < 0 ? one : other).inFront = true;
+  const float lacks = MinWidth * std::sqrt(1 - deep * deep) - std::abs(off.x);
   if (lacks <= 0) return;
-  const Vec2 push{off.x < 0 ? -lacks : lacks, off.y < 0 ? -Upwards * lacks : Upwards * lacks};
+  const Vec2 push{off.x < 0 ? -lacks : lacks, off.y < 0 ? -PushUp * lacks : PushUp * lacks};
   const float share = !one.yields ? 0 : !other.yields ? 1 : 0.5f;
   one.nudge = one.nudge + push * share;
   other.nudge = other.nudge - push * (1 - share);
@@ -43,7 +43,7 @@ void Crowd::Part(Standing& one, Standing& other) {
 void Crowd::KeepOffWalls(Standing& one) const {
   const auto wall = [&](Vec2 feet) { return w->Solid(FloorInt(feet.x), FloorInt(feet.y)); };
   for (const float side : {-1.f, 1.f}) {
-    const Vec2 flank = one.at + one.nudge + Vec2{side * one.half, 0},
+    const Vec2 flank = one.at + one.nudge + Vec2{side * one.halfWidth, 0},
                sole = one.at + one.nudge + Vec2{0, side * Shoulder};
     if (wall(flank)) one.nudge.x -= side < 0 ? flank.x - std::ceil(flank.x) : flank.x - std::floor(flank.x);
     if (wall(sole)) one.nudge.y -= side < 0 ? sole.y - std::ceil(sole.y) : sole.y - std::floor(sole.y);
@@ -60,28 +60,28 @@ void Crowd::StandApart(float dt) {
     Standing& one = crowd.emplace_back(Standing{.at = e->pos, .flies = def.flying, .yields = !def.boss});
     if (def.boss && !def.animal) continue;
     one.foe = a;
-    one.nudge = a->nudge * (1 - std::min(1.f, Returns * dt));
-    one.half = def.animal && a->body.sprite ? Shape(a->body).w / 2 : Shoulder;
+    one.nudge = a->nudge * (1 - std::min(1.f, ReturnSpeed * dt));
+    one.halfWidth = def.animal && a->body.sprite ? Shape(a->body).w / 2 : Shoulder;
   }
-  for (int pass = 0; pass < Rounds; pass++) {
+  for (int pass = 0; pass < Passes; pass++) {
     for (size_t i = 0; i < crowd.size(); i++) {
-      for (size_t j = i + 1; j < crowd.size(); j++) Part(crowd[i], crowd[j]);
+      for (size_t j = i + 1; j < crowd.size(); j++) PushApart(crowd[i], crowd[j]);
     }
     for (Standing& one : crowd) {
       if (!one.foe) continue;
       if (!one.flies) KeepOffWalls(one);
-      one.nudge = Capped(one.nudge, Furthest);
+      one.nudge = Capped(one.nudge, MaxNudge);
     }
   }
   for (const Standing& one : crowd) {
     if (!one.foe) continue;
     Foe& a = *one.foe;
-    a.crowded = MoveTowards(a.crowded, one.before ? 1 : 0, dt / EdgeTime);
-    a.nudge = a.nudge + Capped(one.nudge - a.nudge, Quickest * dt);
+    a.crowded = MoveTowards(a.crowded, one.inFront ? 1 : 0, dt / EdgeTime);
+    a.nudge = a.nudge + Capped(one.nudge - a.nudge, NudgeSpeed * dt);
   }
   const bool among = std::any_of(crowd.begin() + 1, crowd.end(), [&](const Standing& one) {
     const Vec2 off = one.at + one.nudge - w->player.pos;
-    return std::abs(off.x) < Close.x && std::abs(off.y) < Close.y;
+    return std::abs(off.x) < Among.x && std::abs(off.y) < Among.y;
   });
   Fighter& rider = *Find<Fighter>(w->player.id);
   rider.crowded = MoveTowards(rider.crowded, among ? 1 : 0, dt / EdgeTime);

@@ -17,11 +17,11 @@ class Crowd : Painter {
   struct Standing {
     Foe* foe = nullptr;  // none: the rider or a human boss, who never makes room
     Vec2 at, nudge;
-    float half = 0;  // of its width
+    float halfWidth = 0;  // of its width
     bool flies = false, yields = false;
-    bool before = false;  // stands in front of somebody else
+    bool inFront = false;  // stands in front of somebody else
   };
-  static void Part(Standing& one, Standing& other);
+  static void PushApart(Standing& one, Standing& other);
   void KeepOffWalls(Standing& one) const;
 
   std::vector<Standing> crowd;  // in this frame

@@ -275,7 +275,7 @@ void Effects::CallOff() {
   std::erase_if(live, [](const Fx& fx) { return fx.warns; });
 }
 
-void Effects::AtBarrel(int whose, const Guns& tips) {
+void Effects::AtBarrel(int whose, const Muzzles& tips) {
   for (Fx& fx : live) {
     if (fx.barrel == whose) fx.pos = Nearer(tips, fx.pos);
   }

@@ -108,7 +108,7 @@ class Effects {
   void CallOff();     // no blow follows: the boss is beaten, or begins anew
   void SinkBodies();  // into holes that have just opened under them
 
-  void AtBarrel(int whose, const Guns& tips);  // flashes: each stays at the gun that it left
+  void AtBarrel(int whose, const Muzzles& tips);  // flashes: each stays at the gun that it left
 
   void Update(float passed, float enemyDt);
   void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);

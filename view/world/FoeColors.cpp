@@ -18,7 +18,7 @@ constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};  // holds him together befo
 // Several of a kind are told apart by what dyes their dark clothes; skin is too pale for it.
 constexpr std::array<Color, 5> Dyes{
     {{0, 0, 0}, {0.13f, 0.02f, 0.01f}, {-0.03f, 0.03f, 0.08f}, {0.11f, 0.07f, 0}, {-0.01f, 0.08f, 0.02f}}};
-constexpr Color Cool{0.66f, 0.7f, 0.74f, 1};  // the rider alone has a warm and bright edge
+constexpr Color Cool{0.66f, 0.7f, 0.74f, 1};  // the rider alone has a warm and bright outline
 constexpr Color Firelight{1, 0.62f, 0.2f, 1};
 
 Color Suffering(const Enemy& e) {
@@ -33,7 +33,7 @@ Color Suffering(const Enemy& e) {
 
 // His own colours in this light, a little away from the ground's; all of him blinks with what he is about to do, and
 // with what befalls him.
-void Foes::Colors(Foe& a, const Enemy& e, bool friendly) {
+void Foes::SetColors(Foe& a, const Enemy& e, bool friendly) {
   const EnemyDef& def = *e.def;
   const Color light = lights.FigureTint(e.pos), c = Art::C(def.tint) * light * Suffering(e);
   a.body.color = c;
@@ -58,17 +58,17 @@ void Foes::Colors(Foe& a, const Enemy& e, bool friendly) {
 }
 
 // Around all of him. With no alpha there is none.
-Color Foes::EdgeOf(const Foe& a, const Enemy& e) const {
+Color Foes::OutlineOf(const Foe& a, const Enemy& e) const {
   const bool burns = e.burn > 0 || a.inFlames;
   return burns || (e.def->boss && !lights.Enabled()) ? BossEdge : Color{1, 1, 1, 0};
 }
 
-// What shows around him from behind: his edge, light on it, and flames.
-void Foes::Outline(const Foe& a, const Enemy& e, Color edge, float dt) {
-  const int behind = a.body.order + (e.def->boss ? BossArms::EdgeOrder : -1);
+// What shows around him from behind: his outline, light on it, and flames.
+void Foes::DrawOutline(const Foe& a, const Enemy& e, Color outline, float dt) {
+  const int behind = a.body.order + (e.def->boss ? BossBody::OutlineOrder : -1);
   SpriteItem body = Body(a);
-  if (edge.a > 0) {
-    DrawEdge(*scene, body, edge, behind);
+  if (outline.a > 0) {
+    DrawEdge(*scene, body, outline, behind);
   } else if (lights.Enabled()) {
     // And a dark line round that light parts him from whom he stands before.
     if (a.crowded > 0) {
@@ -85,7 +85,7 @@ void Foes::Outline(const Foe& a, const Enemy& e, Color edge, float dt) {
     DrawEdge(*scene, body, Gap.Fade(a.crowded), behind);
   }
   const Vec2 fire = lights.TowardsFire(e.pos);
-  if (edge.a <= 0 && LengthSq(fire) > 1) {
+  if (outline.a <= 0 && LengthSq(fire) > 1) {
     body.unlit = true;
     DrawRim(body, behind, {fire.x < 0 ? -1.f : 1.f, fire.y > std::abs(fire.x) ? 1.f : 0.f}, Firelight);
   }

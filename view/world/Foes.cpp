@@ -16,25 +16,30 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float WalkHold = 0.12f;  // a walker that stops for a frame keeps walking on the screen
-constexpr float DropTime = 0.28f;  // of those who jump in
-constexpr float LandTime = 0.16f;  // so long they go down into their knees
-constexpr float PawsEvery = 2.4f;  // on its card a great beast scrapes the ground
+constexpr float KeepsWalking = 0.12f;  // seconds that a walker who stops for a frame keeps walking on the screen
+constexpr float DropTime = 0.28f;      // of those who jump in
+constexpr float LandTime = 0.16f;      // until they have straightened up again
+constexpr float TurnSpeed = 1300;      // of people, in degrees a second
+
+// Great beasts
+constexpr float PawsEvery = 2.4f;  // on its card one scrapes the ground
 constexpr double PawsTime = 1;
-constexpr float ChargeSpeed = 7;         // from here on it gallops
-constexpr float Recovers = 9;            // a second, from the push of a shot
+constexpr float ChargeSpeed = 7;        // from here on it gallops
+constexpr float SinksAsItTurns = 0.1f;  // seconds after a turn in which it is lower on its legs
+
+// Weapons and blows
+constexpr float KnockbackFades = 9;      // times a second
 constexpr float LeansBack = 0.11f;       // to take aim
-constexpr float LeansIn = 0.1f;          // before the blow he comes forward again
-constexpr float TurnsWeight = 0.1f;      // so long it then goes down on its legs
-constexpr float TurnSpeed = 1300;        // degrees a second, of people
+constexpr float LeansIn = 0.1f;          // seconds before the blow, when he comes forward again
 constexpr float Lowered = 28;            // degrees, of a gun that is not about to be fired
 constexpr float GunUp = 9, GunDown = 3;  // times a second that it could be raised or lowered
-constexpr float Jolted = 0.55f;          // of a recoil: until then he is thrown back, then he finds his stance
+constexpr float ThrownBack = 0.55f;      // of a recoil: above it a shot throws him back, below it he finds his stance
 
-constexpr double BreathsASecond = 2.2;                      // of a boss with his weapon up: his coat stirs
-constexpr float SwaysWide = 2 / 32.f, DipsDeep = 1 / 32.f;  // of a boss who walks: he is heavy
-constexpr double HopsEvery = 0.7, HopTime = 0.13;
-constexpr float HopsHigh = 2 / 32.f;  // of a boss in flames
+// Bosses
+constexpr double BreathsASecond = 2.2;                      // with his weapon up: his coat stirs
+constexpr float SwaysWide = 2 / 32.f, DipsDeep = 1 / 32.f;  // as he walks: he is heavy
+constexpr double HopsEvery = 0.7, HopTime = 0.13;           // in flames
+constexpr float HopsHigh = 2 / 32.f;
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
@@ -53,7 +58,7 @@ bool Moving(Foe& a, Vec2 pos, float dt, float& speed) {
   a.fresh = false;
   const float d = Dist(a.lastPos, pos);
   if (d > 0.004f) {
-    a.moveT = WalkHold;
+    a.moveT = KeepsWalking;
     if (dt > 0) speed = d / std::max(dt, 1 / 60.f);
   } else {
     a.moveT -= dt;
@@ -71,44 +76,44 @@ void Foes::Sync(float dt) {
 void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   Foe& a = figures.Get<Foe>(e.id);
   const Vec2 aims = ally ? Facing(e) : bossArms.Facing(e, Facing(e));
-  const Vec2 dir = ally || e.def->animal ? aims : TurnsTo(a, aims, dt);
+  const Vec2 dir = ally || e.def->animal ? aims : TurnTowards(a, aims, dt);
   a.at = e.pos + a.nudge;
-  if (Arrives(a, e, dir, dt)) {
+  if (SyncArrival(a, e, dir, dt)) {
     if (ally) a.tag.on = a.glow.on = false;  // red on the ground is for enemies
     return;
   }
-  Moves(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
+  Animate(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
   if (e.telegraph) hud.Threat(e.pos, 0.35f);
-  States(a, e, ally, dt);
-  Colors(a, e, ally);
+  ShowCondition(a, e, ally, dt);
+  SetColors(a, e, ally);
   a.body.order = Huts::ClearOfFront(*w, a.at, Order(a.at.y, 0));
   CastShadow(a, e);
-  const Color edge = EdgeOf(a, e);
-  Arms(a, e, ally, dir, edge, dt);
-  if (!ally || !(ally->down || ally->ghost)) Outline(a, e, edge, dt);
+  const Color outline = OutlineOf(a, e);
+  DrawArms(a, e, ally, dir, outline, dt);
+  if (!ally || !(ally->down || ally->ghost)) DrawOutline(a, e, outline, dt);
   sightLines.Sync(a, e, aims);
 }
 
 // Turns him step by step through the views between, never at once.
-Vec2 Foes::TurnsTo(Foe& a, Vec2 dir, float dt) {
+Vec2 Foes::TurnTowards(Foe& a, Vec2 dir, float dt) {
   const float turned = a.facing == Vec2() ? Angle(dir) : Angle(a.facing),
               left = std::remainder(Angle(dir) - turned, 360.f);
   return a.facing = Direction(turned + Clamp(left, -TurnSpeed * dt, TurnSpeed * dt));
 }
 
 // Hidden in the ground or dropping in. True while there is nothing more to draw.
-bool Foes::Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt) {
+bool Foes::SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   const EnemyDef& def = *e.def;
   if (!e.hidden && e.spawnT <= 0) {
     a.body.on = true;
-    if (std::exchange(a.wasSpawning, false)) Lands(a, e);
+    if (std::exchange(a.wasSpawning, false)) Land(a, e);
     return false;
   }
   a.wasSpawning = true;
   a.extra.on = a.line.on = a.bar.on = a.barFill.on = a.tag.on = a.tag2.on = false;
   a.body.on = a.shadow.on = false;
   if (e.hidden) {
-    Burrows(a, e, dt);
+    DrawBurrow(a, e, dt);
     return true;
   }
   a.fresh = true;
@@ -140,7 +145,7 @@ bool Foes::Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt) {
 }
 
 // The ground heaves over him and settles where he has passed: one sees where he is and where he comes from.
-void Foes::Burrows(Foe& a, const Enemy& e, float dt) {
+void Foes::DrawBurrow(Foe& a, const Enemy& e, float dt) {
   constexpr float settles = 0.7f, every = 0.12f;
   Show(a.glow, Art::Seq("fx_heave", 4)[size_t(Beat(time, 10) & 3)], e.pos, GroundFx);
   a.glow.scale = {1, 1};
@@ -155,7 +160,7 @@ void Foes::Burrows(Foe& a, const Enemy& e, float dt) {
   behind.item.halfLit = true;
 }
 
-void Foes::Lands(Foe& a, const Enemy& e) {
+void Foes::Land(Foe& a, const Enemy& e) {
   const bool boss = e.def->boss;
   a.glow.on = false;
   fx.Dust(e.pos, boss ? 12 : 5, boss ? 2.2f : 1.1f);
@@ -165,30 +170,30 @@ void Foes::Lands(Foe& a, const Enemy& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
-void Foes::Moves(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) {
-  const Walk walk = Walks(a, e, dir, pace, dt);
+void Foes::Animate(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) {
+  const Walk walk = UpdateWalk(a, e, dir, pace, dt);
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
   a.warnT = e.telegraph ? a.warnT + enemyDt : 0;
   if (e.def->animal) {
-    dir = Beasts::Heads(a, e, dir, walk.moved, dt);
+    dir = Beasts::LookDir(a, e, dir, walk.moved, dt);
     beasts.Pose(a, e, dir, walk, dt);
   } else {
-    PersonPose(a, e, dir, walk);
+    PosePerson(a, e, dir, walk);
   }
-  Leans(a, e, dir, dt);
-  if (walk.galloping) a.lift.y += Beasts::Bounds(a, walk.step);
-  Scale(a, e, dt);
+  Lean(a, e, dir, dt);
+  if (walk.galloping) a.lift.y += Beasts::BoundHeight(a, walk.step);
+  SetScale(a, e, dt);
   if (w->introT <= 0) introStep = -1;
   if (w->boss == &e && w->introT > 0) {
-    BossEnters(a, e);
-  } else if (const float calls = BossArms::Calling(*w, e); calls >= 0) {
-    BossCalls(a, e, e.def->animal ? a.facing : dir, calls);
+    PoseEntrance(a, e);
+  } else if (const float calls = BossArms::CallTime(*w, e); calls >= 0) {
+    PoseCalling(a, e, e.def->animal ? a.facing : dir, calls);
   }
-  if (e.tripT > 0) Trips(a, e, dir);
-  Steps(a, e, walk, dt);
+  if (e.tripT > 0) PoseTripped(a, e, dir);
+  ShowSteps(a, e, walk, dt);
 }
 
-Walk Foes::Walks(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) const {
+Walk Foes::UpdateWalk(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) const {
   const EnemyDef& def = *e.def;
   const bool beast = def.animal;
   Walk walk;
@@ -216,7 +221,8 @@ int Foes::PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const {
   // Bosses keep their pose whatever happens: their arms are drawn for each move.
   if (e.def->boss) return walk.running ? walk.step : Art::IdleFrame(2.2 * time + 3.7 * e.id);
   if (e.flash > 0) return a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
-  if (a.recoil > (walk.running ? Jolted : 0)) return a.recoil > Jolted ? Art::Fire : Art::Fire2;  // who walks walks on
+  if (a.recoil > (walk.running ? ThrownBack : 0))
+    return a.recoil > ThrownBack ? Art::Fire : Art::Fire2;  // who walks walks on
   if (e.telegraph) return Art::Aim;
   if (a.landT > 0) return Art::Hurt2;  // knees bent, arms out
   if (walk.running) return walk.step;
@@ -224,19 +230,19 @@ int Foes::PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const {
   return frame == Art::Stand ? Art::Ready : frame;
 }
 
-void Foes::PersonPose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
+void Foes::PosePerson(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
   const EnemyDef& def = *e.def;
   const int frame = PersonFrame(a, e, walk);
   a.body.flipX = false;
   a.stepLift = def.boss ? 0 : Art::WalkBob(frame) * float(def.scale);
   a.body.sprite = Art::Actor(def.sprite, dir, frame);
-  float cast = 0;
-  if (!def.boss || !BossArms::Casting(e, a.warnT, cast)) return;
-  if (const Sprite* sprite = Art::CharCast(Name(def), dir, cast)) a.body.sprite = sprite;
+  const std::optional<float> castTime = def.boss ? BossArms::CastTime(e, a.warnT) : std::nullopt;
+  const Sprite* casts = castTime ? Art::CharCast(Name(def), dir, *castTime) : nullptr;
+  if (casts) a.body.sprite = casts;
 }
 
 // Back for a blow, then all of him goes into it; a shot throws him back.
-void Foes::Leans(Foe& a, const Enemy& e, Vec2 dir, float dt) {
+void Foes::Lean(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   const EnemyDef& def = *e.def;
   const bool beast = def.animal;
   const bool comes = e.telegraph && !beast && a.warnTotal > 0 && a.warnT > a.warnTotal - LeansIn;
@@ -257,23 +263,23 @@ void Foes::Leans(Foe& a, const Enemy& e, Vec2 dir, float dt) {
     a.lift += dir * (float(def.scale) * (leans - 0.05f * a.recoil - 0.03f * struck));
   }
   a.lift += a.knockback;
-  a.knockback *= std::max(0.f, 1 - Recovers * dt);
+  a.knockback *= std::max(0.f, 1 - KnockbackFades * dt);
 }
 
 // His weight shows as he lands or turns.
-void Foes::Scale(Foe& a, const Enemy& e, float dt) {
+void Foes::SetScale(Foe& a, const Enemy& e, float dt) {
   const bool beast = e.def->animal, great = e.def->boss;
   const float size = float(e.def->scale), lands = a.landT / LandTime;
   a.body.angle = 0;
   a.body.scale = Vec2{size, size};
   if (beast) a.body.scale = Vec2{1 - 0.05f * a.lean, 1 + 0.06f * a.lean} * size;
-  if (beast && great && a.sinceTurn < TurnsWeight) a.body.scale = Vec2{1.03f, 0.94f} * size;
+  if (beast && great && a.sinceTurn < SinksAsItTurns) a.body.scale = Vec2{1.03f, 0.94f} * size;
   if (a.landT <= 0) return;
   if (beast || great) a.body.scale = Vec2{1 + 0.08f * lands, 1 - 0.14f * lands} * size;
   a.landT -= dt;
 }
 
-void Foes::Trips(Foe& a, const Enemy& e, Vec2 dir) {
+void Foes::PoseTripped(Foe& a, const Enemy& e, Vec2 dir) {
   const std::string_view name = Name(*e.def);
   const float k = Clamp01((2 - e.tripT) / 0.14f) * Clamp01(e.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
   if (const int falls = e.def->animal ? 0 : Art::DeathCount(name)) {  // down as if shot, and up the same way
@@ -286,10 +292,10 @@ void Foes::Trips(Foe& a, const Enemy& e, Vec2 dir) {
 }
 
 // What his feet throw up, and what is left of him in the air.
-void Foes::Steps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
+void Foes::ShowSteps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
   const bool boss = e.def->boss, next = std::exchange(a.lastStep, walk.step) != walk.step;
   const bool steps = next && walk.moving && !e.def->flying && walk.step % (walk.cycle / 2) == 0;
-  if (walk.galloping && next) beasts.Lands(a, e, walk.step);
+  if (walk.galloping && next) beasts.LandFromBound(a, e, walk.step);
   if (steps && boss && !walk.galloping) fx.Dust(e.pos, 2, 1);
   if (steps && !boss && walk.speed > 5) fx.Dust(e.pos, 1, 0.5f);
   if (steps && boss && e.phase == 2 && Chance(0.3f)) fx.Blood(e.pos + Disc() * 0.3f);  // he is nearly done
@@ -301,11 +307,11 @@ void Foes::Steps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
 }
 
 // The boss of a floor stamps in before the fight.
-void Foes::BossEnters(Foe& a, const Enemy& e) {
+void Foes::PoseEntrance(Foe& a, const Enemy& e) {
   constexpr int stomped = 3;  // after three steps
   const EnemyDef& def = *e.def;
   const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
-  const float t = WorldState::IntroTime - w->introT - 0.45f, calls = BossArms::Calling(*w, e);
+  const float t = WorldState::IntroTime - w->introT - 0.45f, calls = BossArms::CallTime(*w, e);
   if (t < 0.75f) {
     const int step = int(3 * t);
     a.body.sprite = !def.animal   ? Art::Actor(def.sprite, dir, int(10.7f * t) & 7)
@@ -313,7 +319,7 @@ void Foes::BossEnters(Foe& a, const Enemy& e) {
                                   : Art::Beast(def.sprite, dir, Art::Gait::Runs, int(16 * t), a.body.flipX);
     if (std::exchange(introStep, step) != step) fx.Dust(e.pos, 3, 0.9f);
   } else if (calls >= 0) {
-    BossCalls(a, e, dir, calls);
+    PoseCalling(a, e, dir, calls);
     if (calls >= 0.16f && std::exchange(introStep, stomped) != stomped) {
       feel.Shake(0.7f);
       Snd::Play("HitThud", 1, 0.5f);
@@ -331,7 +337,7 @@ void Foes::BossEnters(Foe& a, const Enemy& e) {
 }
 
 // Hands up, or jaws open, and a little larger than he is.
-void Foes::BossCalls(Foe& a, const Enemy& e, Vec2 dir, float t) {
+void Foes::PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t) {
   const EnemyDef& def = *e.def;
   if (def.animal) {
     a.body.sprite =
@@ -345,7 +351,7 @@ void Foes::BossCalls(Foe& a, const Enemy& e, Vec2 dir, float t) {
 }
 
 // Over its head and on its skin: who it is, how it fares and what it suffers from.
-void Foes::States(Foe& a, const Enemy& e, bool friendly, float dt) {
+void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
   const float size = float(e.def->scale);
   a.tag.on = a.tag2.on = false;
   a.tag.unlit = a.tag2.unlit = true;
@@ -354,7 +360,7 @@ void Foes::States(Foe& a, const Enemy& e, bool friendly, float dt) {
     a.tag.scale = {1, 1};
     a.tag.color = {};
   }
-  ItemPose(a, e, dt);
+  ShowItemEffects(a, e, dt);
   if (!friendly) ShowHealth(a, e.def->boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
   if ((e.burn > 0 || e.poison > 0) && e.hp > 0 && a.body.sprite) {
     const bool flame = e.burn > 0 && (e.poison <= 0 || Beat(time, 2.5) % 2 == 0);  // of both each has its turn
@@ -374,7 +380,7 @@ void Foes::States(Foe& a, const Enemy& e, bool friendly, float dt) {
 }
 
 // What the rider's items have done to him: he is larger, cowers, or has a sign over his head.
-void Foes::ItemPose(Foe& a, const Enemy& e, float dt) {
+void Foes::ShowItemEffects(Foe& a, const Enemy& e, float dt) {
   const float size = float(e.def->scale);
   if (e.grown) {
     a.body.scale = Vec2(a.body.scale) * 1.3f;
@@ -416,26 +422,26 @@ void Foes::CastShadow(Foe& a, const Enemy& e) {
 }
 
 // Bosses have arms of their own, and then a body without any.
-void Foes::Arms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color edge, float dt) {
+void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color outline, float dt) {
   a.recoil = std::max(0.f, a.recoil - (e.def->boss ? 7.f : 5.f) * dt);
   a.gunRaised = a.recoil > 0 ? 1 : Clamp01(a.gunRaised + (e.telegraph ? GunUp : -GunDown) * dt);
   a.extra.on = false;
-  const BossArms::Body body{Body(a), a.walkPhase, a.moveT, a.warnT, edge};
+  const BossBody body{Body(a), a.walkPhase, a.moveT, a.warnT, outline};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
-  if (const auto barrels = bossArms.Barrels(e); barrels && a.recoil > 0) shots.SetBarrels(e.id, *barrels);
-  if (arms == BossArms::Drawn::Nothing) Weapon(a, e, ally, dir);
+  if (const auto muzzles = bossArms.MuzzlesOf(e); muzzles && a.recoil > 0) shots.SetBarrels(e.id, *muzzles);
+  if (arms == BossArms::Drawn::Nothing) DrawWeapon(a, e, ally, dir);
   if (arms != BossArms::Drawn::Arms) return;
-  const BossArms::Stance stance = bossArms.StanceOf(e);
-  const int frame = stance == BossArms::Stance::DrawsBack  ? Art::Aim
-                    : stance == BossArms::Stance::Strikes  ? Art::Fire
-                    : a.moveT > 0 || a.inFlames            ? int(a.walkPhase) & 7
-                    : Beat(time, BreathsASecond, e.id) & 1 ? Art::Idle
-                                                           : Art::Stand;
+  const BossPosture::Stance stance = bossArms.StanceOf(e);
+  const int frame = stance == BossPosture::Stance::DrawsBack ? Art::Aim
+                    : stance == BossPosture::Stance::Strikes ? Art::Fire
+                    : a.moveT > 0 || a.inFlames              ? int(a.walkPhase) & 7
+                    : Beat(time, BreathsASecond, e.id) & 1   ? Art::Idle
+                                                             : Art::Stand;
   const Sprite* bare = Art::Char(std::string(Name(*e.def)) + "_BARE", dir, frame);
   if (bare) a.body.sprite = bare;
 }
 
-void Foes::Weapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
+void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   const EnemyDef& def = *e.def;
   std::string key;
   if (ally) {

@@ -18,30 +18,31 @@ class Foes : Painter {
   void Sync(const Enemy& e, float dt, const Ally* ally = nullptr);  // also somebody on the rider's side
 
  private:
-  static Vec2 TurnsTo(Foe& a, Vec2 dir, float dt);
-  bool Arrives(Foe& a, const Enemy& e, Vec2 dir, float dt);
-  void Burrows(Foe& a, const Enemy& e, float dt);
-  void Lands(Foe& a, const Enemy& e);
-  void Moves(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt);
-  Walk Walks(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) const;
+  // The steps of Sync, in their order.
+  static Vec2 TurnTowards(Foe& a, Vec2 dir, float dt);
+  bool SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt);  // true while he is not here yet
+  void DrawBurrow(Foe& a, const Enemy& e, float dt);
+  void Land(Foe& a, const Enemy& e);
+  void Animate(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt);
+  Walk UpdateWalk(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) const;
   int PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const;
-  void PersonPose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const;
-  void Leans(Foe& a, const Enemy& e, Vec2 dir, float dt);
-  static void Scale(Foe& a, const Enemy& e, float dt);
-  static void Trips(Foe& a, const Enemy& e, Vec2 dir);
-  void Steps(Foe& a, const Enemy& e, const Walk& walk, float dt);
-  void BossEnters(Foe& a, const Enemy& e);
-  static void BossCalls(Foe& a, const Enemy& e, Vec2 dir, float t);
-  void States(Foe& a, const Enemy& e, bool friendly, float dt);
-  void ItemPose(Foe& a, const Enemy& e, float dt);
+  void PosePerson(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const;
+  void Lean(Foe& a, const Enemy& e, Vec2 dir, float dt);
+  static void SetScale(Foe& a, const Enemy& e, float dt);
+  void PoseEntrance(Foe& a, const Enemy& e);
+  static void PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t);
+  static void PoseTripped(Foe& a, const Enemy& e, Vec2 dir);
+  void ShowSteps(Foe& a, const Enemy& e, const Walk& walk, float dt);
+  void ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt);
+  void ShowItemEffects(Foe& a, const Enemy& e, float dt);
   void CastShadow(Foe& a, const Enemy& e);
-  void Arms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color edge, float dt);
-  void Weapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir);
+  void DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color outline, float dt);
+  void DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir);
 
   // === FoeColors.cpp: how they stand out from the ground
-  void Colors(Foe& a, const Enemy& e, bool friendly);
-  Color EdgeOf(const Foe& a, const Enemy& e) const;
-  void Outline(const Foe& a, const Enemy& e, Color edge, float dt);
+  void SetColors(Foe& a, const Enemy& e, bool friendly);
+  Color OutlineOf(const Foe& a, const Enemy& e) const;
+  void DrawOutline(const Foe& a, const Enemy& e, Color outline, float dt);
 
   BossArms& bossArms;
   Shots& shots;

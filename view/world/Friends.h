@@ -17,11 +17,11 @@ class Friends : Painter {
 
  private:
   struct Companion : Figure {
-    float walkPhase = 0, ghostT = 0;
+    float walkPhase = 0, afterimageT = 0;
   };
   void SyncMounted(const Ally& ally, float dt);
   void Sync(const Ally& ally, float dt);
-  void Haunt(Foe& a, const Ally& ghost, float dt);
+  void ShowGhost(Foe& a, const Ally& ghost, float dt);
   void Sync(const Bouncer& b, float dt);
   void Sync(const Rider& r, float dt);
 

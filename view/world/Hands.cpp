@@ -20,9 +20,9 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float Front = -0.383f;  // aimed lower than this, he is seen from the front
-constexpr float BrokenOpen = 24;  // how far a barrel hangs down while he reloads
-constexpr int Apart = 3;          // room between body and weapon for a hand and what it brings
+constexpr float SeesFront = -0.383f;  // aiming lower than this, he shows us his face
+constexpr float BarrelDrop = 24;      // degrees that a barrel hangs down while he reloads
+constexpr int WeaponLayers = 3;       // orders from his body to his weapon, for a hand and what it brings
 
 // Pictures of a rider by what his arms do.
 constexpr std::string_view OneHand = "_GUN", BothHands = "_LONG", DrawnBack = "_BACK";
@@ -42,107 +42,111 @@ void WhipLine(Figure& a, Vec2 hand, Vec2 tip, float sag) {
 
 }  // namespace
 
-// How the rider holds what is in his hand. Each step goes on from where the last one left it.
+// How the rider holds the weapon in his hand. Each step of ShowArms changes what the one before it has left.
 struct Hero::Hold {
   const Player& p;
   Vec2 feet;
   Color light;  // on all of him
   const WeaponInst& weapon = p.W();
   const WeaponDef& def = *weapon.def;
-  const Grip& does = *p.grip;
-  bool byHand = def.HandToHand(), whip = def.blow == Blow::Whip;
+  const Grip& grip = *p.grip;
+  bool melee = def.HandToHand(), whip = def.blow == Blow::Whip;
   bool thrown = def.thrown || def.hold == HoldMode::Throw;
-  // Of what is thrown: drawn back over the shoulder, thrown, and gone until the next one is in hand.
-  float drawn = !thrown ? 0 : does.windT > 0 && def.windup > 0 ? 1 - does.windT / def.windup : does.bowCharge;
-  bool winds = drawn > 0.4f || (whip && does.windT > 0);
-  bool beside = thrown && winds && p.aim.y < Front;  // his face, which stays free
+  // Of what is thrown: from 0 to 1 while he draws it back over his shoulder.
+  float drawnBack = !thrown ? 0 : grip.windT > 0 && def.windup > 0 ? 1 - grip.windT / def.windup : grip.bowCharge;
+  bool windsUp = drawnBack > 0.4f || (whip && grip.windT > 0);
+  bool besideFace = thrown && windsUp && p.aim.y < SeesFront;
   // Seen from behind, his body hides what he strikes or throws with. A gun he raises beside it, in full view.
-  bool behind = HeldBehind(p.aim) && (byHand || thrown || def.hold == HoldMode::Draw);
-  float aimed = Angle(p.aim), side = p.aim.x < 0 && !beside ? -1 : 1;
-  float reloaded = does.reloading ? Clamp01(does.reloadT / std::max(does.reloadTotal, 0.01f)) : 0;
+  bool behind = HeldBehind(p.aim) && (melee || thrown || def.hold == HoldMode::Draw);
+  float aimAngle = Angle(p.aim), side = p.aim.x < 0 && !besideFace ? -1 : 1;
+  float reloadShare = grip.reloading ? Clamp01(grip.reloadT / std::max(grip.reloadTotal, 0.01f)) : 0;
 
-  Vec2 at{};
+  Vec2 at{};  // of the weapon
   float angle = 0;
-  bool hidden = false;
-  std::optional<Vec2> hand{};  // none: at the weapon's end
+  bool hidden = false;           // it is out of his hand
+  std::optional<Vec2> fistAt{};  // none: at the weapon's end
 };
 
 void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
   Hold h{w->player, feet, lights.FigureTint(feet)};
-  h.at = feet + Up * Art::WalkBob(bodyFrame);
-  h.at += h.drawn > 0 ? Up * 0.42f + h.p.aim * 0.22f : GripAt(h.p.aim, 0.13f * recoil);
-  h.angle = h.aimed + h.side * KicksUp(recoil) * 16;
-  if (h.does.reloading) {
+  h.at = feet + Up * Art::WalkBob(bodyPose);
+  h.at += h.drawnBack > 0 ? Up * 0.42f + h.p.aim * 0.22f : GripAt(h.p.aim, 0.13f * recoil);
+  h.angle = h.aimAngle + h.side * KicksUp(recoil) * 16;
+  if (h.grip.reloading) {
     h.at.y -= 0.06f;
-    h.angle += 3 * Wave(time, 40) + h.side * std::sin(h.reloaded * Pi) * 55;
+    h.angle += 3 * Wave(time, 40) + h.side * std::sin(h.reloadShare * Pi) * 55;
   }
   if (spin > 0) h.angle += h.side * spin / 0.35f * 720;
-  swing.t = std::max(0.f, swing.t - dt);
+  stroke.t = std::max(0.f, stroke.t - dt);
   throwT = std::max(0.f, throwT - dt);
 
-  if (Strikes(h)) {
-    Strike(a, h);
-  } else if (h.byHand && h.whip && h.does.windT > 0) {
-    WhirlWhip(a, h);
+  if (IsStriking(h)) {
+    PoseStroke(a, h);
+  } else if (h.melee && h.whip && h.grip.windT > 0) {
+    PoseWhip(a, h);
   } else if (h.def.special == WeaponSpecial::Melee && !h.def.thrust && !h.whip) {
-    h.angle = h.aimed + 28 * float(h.does.swing);
+    h.angle = h.aimAngle + 28 * float(h.grip.swing);
   }
-  const int order = a.body.order + (h.behind ? -Apart : Apart);
+  const int order = a.body.order + (h.behind ? -WeaponLayers : WeaponLayers);
   if (h.thrown) {
-    HoldThrown(h);
+    PoseThrown(h);
   } else if (h.def.hold == HoldMode::Draw) {
-    DrawBow(a, h, order);
+    PoseBow(a, h, order);
   }
-  if (h.def.hold == HoldMode::Must && h.does.bowCharge > 0 && Often(40, dt)) {
-    fx.Puff(h.at + Up * 0.22f - h.p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.4f + Up * 1.5f, 0.6f,
-            0.2f, Above);
-  }
-  if (h.def.aimLine && !h.does.reloading && h.weapon.mag > 0) {
-    const Vec2 from = h.p.Muzzle() + (feet - h.p.pos);
-    const Vec2 to = w->SightEnd(from, h.p.aim, h.def.range * h.p.st->range, h.def.throughWalls);
-    Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f});
-    if (Often(20, dt)) fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, 0.12f, {}, 0.7f, 0.4f, Above);
-  }
+  ShowAim(a, h, dt);
   h.hidden |= InFlight(*w, h.def);
   ShowWeapon(a, h, order, dt);
   if (recoil > 0 && a.extra.on) shots.SetBarrels(h.p.id, {TipOf(a.extra), TipOf(a.extra)});
   ShowHands(a, h);
 }
 
-bool Hero::Strikes(const Hold& h) const {
-  return h.byHand && swing.t > 0 && swing.id == h.def.id;
+// Sparks while he charges a shot, and the line of a gun that shows where it aims.
+void Hero::ShowAim(Person& a, const Hold& h, float dt) {
+  if (h.def.hold == HoldMode::Must && h.grip.bowCharge > 0 && Often(40, dt)) {
+    fx.Puff(h.at + Up * 0.22f - h.p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.4f + Up * 1.5f, 0.6f,
+            0.2f, Above);
+  }
+  if (!h.def.aimLine || h.grip.reloading || h.weapon.mag <= 0) return;
+  const Vec2 from = h.p.Muzzle() + (h.feet - h.p.pos);
+  const Vec2 to = w->SightEnd(from, h.p.aim, h.def.range * h.p.st->range, h.def.throughWalls);
+  Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f});
+  if (Often(20, dt)) fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, 0.12f, {}, 0.7f, 0.4f, Above);
+}
+
+bool Hero::IsStriking(const Hold& h) const {
+  return h.melee && stroke.t > 0 && stroke.weapon == h.def.id;
 }
 
 // A stroke, a thrust or the crack of a whip, as far as it has come.
-void Hero::Strike(Person& a, Hold& h) {
-  const float t = 1 - swing.t / swing.length;
+void Hero::PoseStroke(Person& a, Hold& h) {
+  const float t = 1 - stroke.t / stroke.length;
   if (h.whip) {
     const float n = t < 0.35f ? t / 0.35f : 1 - (t - 0.35f) / 0.65f;
-    WhipLine(a, h.at, h.at + swing.dir * std::max(n * swing.reach, 0.2f), t < 0.35f ? 0.05f : (1 - n) * 0.3f);
+    WhipLine(a, h.at, h.at + stroke.dir * std::max(n * stroke.reach, 0.2f), t < 0.35f ? 0.05f : (1 - n) * 0.3f);
     h.hidden = true;
   } else if (h.def.thrust) {
     const bool lance = h.def.blow == Blow::Lance;
     const float n = std::sin(std::min(1.15f * t, 1.f) * Pi);
-    h.at += swing.dir * (n * (lance ? 0.3f : 0.55f));
-    h.angle = h.aimed;
+    h.at += stroke.dir * (n * (lance ? 0.3f : 0.55f));
+    h.angle = h.aimAngle;
     if (!lance) return;
-    h.hand = h.at;
-    const Vec2 tip = h.at + swing.dir * (n * swing.reach);
+    h.fistAt = h.at;
+    const Vec2 tip = h.at + stroke.dir * (n * stroke.reach);
     Line(a, h.at, tip, 0.1f, {0.62f, 0.44f, 0.26f, 1}, {0.86f, 0.8f, 0.7f, 1}, Shader::Sprite);
     h.at = Lerp(h.at, tip, 0.92f);
   } else {
     const float arc = h.def.special == WeaponSpecial::Melee ? 1.15f * h.def.arc : 60;
     const float n = Clamp01(1 - (1 - t) * (1 - t));
-    h.angle = h.aimed + (2 * arc * n - arc) * float(h.does.swing);
+    h.angle = h.aimAngle + (2 * arc * n - arc) * float(h.grip.swing);
     h.at = h.feet + Up * 0.42f + Direction(h.angle) * 0.42f;
   }
 }
 
 // Round over his head, before it cracks.
-void Hero::WhirlWhip(Person& a, Hold& h) {
+void Hero::PoseWhip(Person& a, Hold& h) {
   const Vec2 centre = h.feet + Vec2{h.side * 0.12f, 0.98f};
   for (int i = 0; i < 14; i++) {
-    const float f = float(i) / 13, turn = (1 - h.does.windT / std::max(h.def.windup, 0.01f)) * 9 - 5.2f * f;
+    const float f = float(i) / 13, turn = (1 - h.grip.windT / std::max(h.def.windup, 0.01f)) * 9 - 5.2f * f;
     const float r = 0.12f + 0.55f * f;
     a.points[size_t(i)] = centre + Vec2{r * std::cos(turn), 0.35f + 0.42f * r * std::sin(turn)};
   }
@@ -153,58 +157,59 @@ void Hero::WhirlWhip(Person& a, Hold& h) {
   h.angle = 90;
 }
 
-void Hero::HoldThrown(Hold& h) const {
-  const bool reloading = h.does.reloading;
-  if (h.beside) {
+void Hero::PoseThrown(Hold& h) const {
+  const bool reloading = h.grip.reloading;
+  if (h.besideFace) {
     h.at = h.feet + Vec2{-0.42f, 0.8f};
     h.angle = 115;
     h.hidden = false;
-  } else if (h.drawn > 0) {
-    h.at += Up * (0.2f * h.drawn) - h.p.aim * (0.5f * h.drawn);
-    h.angle += h.side * 115 * h.drawn;
-    if (h.drawn >= 1) h.at += Disc() * 0.02f;
+  } else if (h.drawnBack > 0) {
+    h.at += Up * (0.2f * h.drawnBack) - h.p.aim * (0.5f * h.drawnBack);
+    h.angle += h.side * 115 * h.drawnBack;
+    if (h.drawnBack >= 1) h.at += Disc() * 0.02f;
   } else if (throwT > 0) {
     h.at += h.p.aim * 0.3f;
     h.hidden |= reloading || h.weapon.mag <= 0;
   } else {
-    h.hidden |= reloading && ((!h.byHand && h.reloaded < 0.6f) || (h.def.hold == HoldMode::Throw && h.reloaded < 0.8f));
+    h.hidden |=
+        reloading && ((!h.melee && h.reloadShare < 0.6f) || (h.def.hold == HoldMode::Throw && h.reloadShare < 0.8f));
   }
-  h.hidden |= !h.byHand && h.weapon.mag <= 0 && !reloading;
+  h.hidden |= !h.melee && h.weapon.mag <= 0 && !reloading;
 }
 
-void Hero::DrawBow(Person& a, Hold& h, int order) {
-  const float charge = h.does.bowCharge;
-  if (h.does.reloading) h.angle = h.aimed;
-  if (h.weapon.mag > 0 && !h.does.reloading) {
+void Hero::PoseBow(Person& a, Hold& h, int order) {
+  const float charge = h.grip.bowCharge;
+  if (h.grip.reloading) h.angle = h.aimAngle;
+  if (h.weapon.mag > 0 && !h.grip.reloading) {
     Show(a.tag2, Art::TryGet(charge >= 1 ? "pj_arrow_full" : "pj_arrow"), h.at + h.p.aim * (0.16f - 0.26f * charge),
          order + (h.behind ? 0 : 1));
-    a.tag2.angle = h.aimed;
+    a.tag2.angle = h.aimAngle;
   }
   if (charge > 0) h.at += Disc() * (0.012f * charge);
 }
 
 void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
-  const std::string_view state = h.does.reloading              ? "open"
+  const std::string_view state = h.grip.reloading              ? "open"
                                  : recoil > 0.5f               ? "fire"
                                  : std::abs(h.p.aim.y) > 0.82f ? "top"
                                                                : "";
-  const float scale = h.byHand ? 1.35f : h.thrown ? 1.5f : 1;
+  const float scale = h.melee ? 1.35f : h.thrown ? 1.5f : 1;
   Show(a.extra, Art::Gun(h.def.Sprite(), state), h.at, order);
   a.extra.on = a.extra.on && !h.hidden;
   a.extra.angle = h.angle;
   a.extra.flipY = h.side < 0;
   a.extra.scale = {scale, scale};
   a.extra.color = h.light;
-  if (h.def.special == WeaponSpecial::Gatling && h.does.gatlingSpin > 0.7f) {
+  if (h.def.special == WeaponSpecial::Gatling && h.grip.gatlingSpin > 0.7f) {
     a.extra.color = h.light * Color{1, 0.8f, 0.65f, 1};
     if (Often(20, dt)) fx.Puff(h.at + h.p.aim * 0.8f, "fx_smoke", {1, 1, 1, 0.4f}, 0.6f, Up * 1.2f, 0.4f, 1);
   }
-  if (h.does.reloading && a.extra.on) {
+  if (h.grip.reloading && a.extra.on) {
     barrel = a.extra;
     barrel.sprite = Art::TryGet(h.def.Sprite() + "_barrel");
-    barrel.angle -= h.side * BrokenOpen * Clamp01(5 * std::sin(h.reloaded * Pi));
+    barrel.angle -= h.side * BarrelDrop * Clamp01(5 * std::sin(h.reloadShare * Pi));
   }
-  if (h.does.bowCharge >= 1 && a.extra.on) {
+  if (h.grip.bowCharge >= 1 && a.extra.on) {
     a.tag = a.extra;
     a.tag.shader = Shader::Additive;
     a.tag.color = {1, 1, 1, 0.35f + 0.65f * std::abs(Wave(time, 14))};
@@ -214,24 +219,24 @@ void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
 
 // The arms belong to his picture; only the hands show again in front of what they hold.
 void Hero::ShowHands(Person& a, const Hold& h) {
-  const bool strikes = throwT > 0 || Strikes(h);
+  const bool strikes = throwT > 0 || IsStriking(h);
   // The other hand goes from the belt to the open gun and back, three times.
-  const bool loads = h.does.reloading && !h.byHand && !h.thrown && h.def.hold != HoldMode::Draw;
-  const float trip = std::fmod(h.reloaded * 3, 1.f);
+  const bool loads = h.grip.reloading && !h.melee && !h.thrown && h.def.hold != HoldMode::Draw;
+  const float trip = std::fmod(h.reloadShare * 3, 1.f);
   const bool brings = loads && trip > 0.3f && trip < 0.75f;
-  const bool both = !strikes && !h.winds && (loads ? brings : !h.def.handgun && !h.byHand && !h.thrown);
-  if (bodyFrame != Art::Hurt && bodyFrame != Art::Hurt2 && (strikes || h.winds || !h.hidden)) {
-    const std::string_view way = h.winds ? DrawnBack : both ? BothHands : OneHand;
+  const bool both = !strikes && !h.windsUp && (loads ? brings : !h.def.handgun && !h.melee && !h.thrown);
+  if (bodyPose != Art::Hurt && bodyPose != Art::Hurt2 && (strikes || h.windsUp || !h.hidden)) {
+    const std::string_view way = h.windsUp ? DrawnBack : both ? BothHands : OneHand;
     const std::string skin(Skin());
     const Sprite* body =
-        strikes ? Art::Char(skin, h.p.aim, Art::Aim) : Art::Char(skin + std::string(way), h.p.aim, bodyFrame);
+        strikes ? Art::Char(skin, h.p.aim, Art::Aim) : Art::Char(skin + std::string(way), h.p.aim, bodyPose);
     if (body) a.body.sprite = body;
   }
   if (h.hidden) return;
   const Vec2 along = Direction(h.angle), ahead = h.at + along * 0.16f;
   const Sprite* fist = Art::Fist(Skin());
   hand.color = otherHand.color = h.light;
-  Show(hand, fist, h.hand.value_or(h.at - along * 0.12f), a.extra.order + 1);
+  Show(hand, fist, h.fistAt.value_or(h.at - along * 0.12f), a.extra.order + 1);
   if (both) Show(otherHand, fist, ahead, a.extra.order + 1);
   if (!brings) return;
   Show(round, Art::White(), ahead + Up * 0.08f, a.extra.order + 2);
@@ -239,45 +244,10 @@ void Hero::ShowHands(Person& a, const Hold& h) {
   round.color = {0.93f, 0.74f, 0.32f, 1};
 }
 
-// What the rider's items show around the rider.
-void Hero::SyncItemKit(float dt) {
+void Hero::ShowItemEffects(float dt) {
   const Player& p = w->player;
-  if (p.st->rattleBoots && !w->run.town && !w->playerDead && !p.cart && !p.boat) {
-    SpriteItem ring;
-    Show(ring, Art::Get("fx_ring"), p.pos, GroundFx);
-    ring.scale = {3.4f, 2.448f};
-    ring.color = {0.5f, 0.95f, 0.35f, 0.2f + 0.08f * Wave(time, 5)};
-    Art::Sharpen(ring);
-    ring.unlit = true;
-    scene->Draw(ring);
-    bool inside = false;
-    for (const Enemy* e : w->enemies) inside |= e->Touchable() && Dist(e->pos, p.pos) < e->r + 1.7f;
-    ringT = std::max(0.f, ringT - dt);
-    if (inside && ringT <= 0) {
-      ringT = 0.55f;
-      Snd::Play("Rattle", 0.3f, 1.1f, 0.1f);
-    }
-    if (Often(inside ? 16 : 5, dt)) {
-      const Vec2 edge = Direction(Random(0, 360));
-      fx.Puff(p.pos + Vec2{edge.x, 0.72f * edge.y} * 1.7f, "px", {0.5f, 1, 0.35f, 0.8f}, 0.5f, Up * 0.6f, 0.8f, 0.2f,
-              GroundFx + 1);
-    }
-  }
-
-  const std::optional<Vec2> goal = w->playerDead ? std::nullopt : CompassGoal(*w);
-  if (goal) {
-    const float far = Dist(*goal, p.pos);
-    const float angle = Angle(far <= 0.01f ? Up : *goal - p.pos) + Wave(time, 7) * (far < 6 ? 2 : 6);
-    const Vec2 dir = Direction(angle), off = Vec2{0, 0.6f} + dir * 1.25f;  // clear of his hat, too
-    constexpr int ways = 32;
-    const Art::Frames& needles = Art::Seq("ui_needle", ways);
-    SpriteItem needle;
-    Show(needle, needles[size_t(RoundEven(angle / 360 * ways) & (ways - 1))],
-         p.pos + Vec2{std::round(32 * off.x), std::round(32 * off.y)} / 32, AuraOrder);
-    needle.color.a = far < 2.2f ? 0.35f : 0.8f + 0.2f * Wave(time, 5);
-    needle.unlit = true;
-    scene->Draw(needle);
-  }
+  if (p.st->rattleBoots && !w->run.town && !w->playerDead && !p.cart && !p.boat) RattleRing(dt);
+  if (!w->playerDead) CompassNeedle();
 
   const Room* room = w->CurRoom();
   sparkT -= dt;
@@ -290,6 +260,47 @@ void Hero::SyncItemKit(float dt) {
     fx.Puff(p.Hand() + p.aim * 0.7f, "fx_dust", {0.8f, 0.8f, 0.8f, 0.6f}, 0.6f, Up * 1.4f + Disc() * 0.3f, 0.4f, 1.1f,
             Above);
   }
+}
+
+// As far as his boots hurt whoever comes near.
+void Hero::RattleRing(float dt) {
+  constexpr float reach = 1.7f, flat = 0.72f;  // a circle on the ground
+  const Player& p = w->player;
+  SpriteItem ring;
+  Show(ring, Art::Get("fx_ring"), p.pos, GroundFx);
+  ring.scale = {3.4f, 2.448f};
+  ring.color = {0.5f, 0.95f, 0.35f, 0.2f + 0.08f * Wave(time, 5)};
+  Art::Sharpen(ring);
+  ring.unlit = true;
+  scene->Draw(ring);
+  bool inside = false;
+  for (const Enemy* e : w->enemies) inside |= e->Touchable() && Dist(e->pos, p.pos) < e->r + reach;
+  rattleT = std::max(0.f, rattleT - dt);
+  if (inside && rattleT <= 0) {
+    rattleT = 0.55f;
+    Snd::Play("Rattle", 0.3f, 1.1f, 0.1f);
+  }
+  if (!Often(inside ? 16 : 5, dt)) return;
+  const Vec2 edge = Direction(Random(0, 360));
+  fx.Puff(p.pos + Vec2{edge.x, flat * edge.y} * reach, "px", {0.5f, 1, 0.35f, 0.8f}, 0.5f, Up * 0.6f, 0.8f, 0.2f,
+          GroundFx + 1);
+}
+
+void Hero::CompassNeedle() {
+  const Player& p = w->player;
+  const std::optional<Vec2> goal = CompassGoal(*w);
+  if (!goal) return;
+  const float far = Dist(*goal, p.pos);
+  const float angle = Angle(far <= 0.01f ? Up : *goal - p.pos) + Wave(time, 7) * (far < 6 ? 2 : 6);
+  const Vec2 dir = Direction(angle), off = Vec2{0, 0.6f} + dir * 1.25f;  // clear of his hat, too
+  constexpr int ways = 32;
+  const Art::Frames& needles = Art::Seq("ui_needle", ways);
+  SpriteItem needle;
+  Show(needle, needles[size_t(RoundEven(angle / 360 * ways) & (ways - 1))],
+       p.pos + Vec2{std::round(32 * off.x), std::round(32 * off.y)} / 32, AuraOrder);
+  needle.color.a = far < 2.2f ? 0.35f : 0.8f + 0.2f * Wave(time, 5);
+  needle.unlit = true;
+  scene->Draw(needle);
 }
 
 }  // namespace Dravo::View

@@ -22,14 +22,14 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float BoardTime = 0.17f;
-constexpr float Reels = 0.1f;                // left of the time that he is red: from then on he finds his feet
-constexpr float Dive = 0.08f, Land = 0.42f;  // shares of the roll
-constexpr float SettleTime = 0.14f;          // from his last step until he stands still
-constexpr int FeetTogether = 2;              // of the four frames of a step
+constexpr float BoardTime = 0.17f;               // of the leap into a cart or boat
+constexpr float HurtFades = 0.1f;                // seconds before he stops being red: from then on he finds his feet
+constexpr float DiveAt = 0.08f, LandAt = 0.42f;  // shares of a roll
+constexpr float SettleTime = 0.14f;              // from his last step until he stands still
+constexpr int FeetTogether = 2;                  // of the four frames of a step
 constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Blaze{1, 0.56f, 0.16f, 1};
-// Somebody who stands before the rider as closely as this would hide most of him.
-constexpr Vec2 Melee{0.8f, 0.6f};
+// Somebody who stands before the rider as closely as this would hide him.
+constexpr Vec2 MeleeReach{0.8f, 0.6f};
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
@@ -72,7 +72,7 @@ Fighter& Hero::Self() const {
 
 void Hero::Bind() {
   deadT = 0;
-  wasIn = nullptr;
+  lastVehicle = nullptr;
   mount = {};
 }
 
@@ -80,59 +80,69 @@ void Hero::Sync(float dt) {
   const Player& p = w->player;
   Person& a = figures.Get<Person>(p.id);
   a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
-  for (SpriteItem* item : OwnHands()) item->on = false;
+  for (SpriteItem* item : HandItems()) item->on = false;
 
-  const Prop* in = p.cart ? p.cart : p.boat;
-  Vec2 at = p.pos;
-  if (in) {
-    if (!wasIn) {
-      boardFrom = viewPos - p.pos;
-      boardT = Length(boardFrom) > 3 ? 0 : BoardTime;
-    }
-    boardT = std::max(0.f, boardT - dt);
-    const float k = boardT / BoardTime;
-    at = p.pos + Up * Props::SeatHeight(*in) + boardFrom * k;
-    if (boardT > 0) at.y += 0.4f * std::sin((1 - k) * Pi);
-    at.y += props.Rumble(*in);
-  }
-  wasIn = in;
-  const Vec2 real = at;
-  at.y += MountLift();
-
+  const Prop* vehicle = p.cart ? p.cart : p.boat;
+  const Vec2 feet = vehicle ? Board(*vehicle, dt) : p.pos, at = feet + Up * MountLift();
+  lastVehicle = vehicle;
   if (w->playerDead) {
-    Dead(a, at, dt);
+    PoseDead(a, at, dt);
   } else if (p.fallT > 0) {
-    Falls(a, at);
+    PoseFalling(a, at);
   } else {
-    Moves(a, at, dt);
+    Animate(a, at, dt);
   }
-
-  SyncMount(a, real, dt);
-  if (in) {
-    // Into the seat: between the back of the vehicle and its front. Who goes down there falls over the side.
-    const int front = Props::VehicleFrontOrder(*in),
-              seat = w->playerDead || p.downT > 0 ? front + 1 : Order(in->pos.y + Props::SeatHeight(*in), 0) - 3;
-    const int held = p.aim.y < 0.45f ? front + 3 : seat - 2, shift = held - a.extra.order;
-    a.body.order = seat;
-    a.shadow.on = false;
-    for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
-    for (SpriteItem* item : OwnHands()) item->order += shift;
-  }
-  if (p.downT > 0 && !w->playerDead) {
-    const float k = Clamp01(p.downT / 0.15f);
-    a.body.sprite = Art::CharDeath(Skin(), p.aim, RoundEven(4 * k));
-    a.body.color = lights.FigureTint(a.at) * Color{0.8f, 0.8f, 0.86f, 1};
-    if (p.horseT > 0) a.body.order += 4;  // across the saddle
-    a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
-    for (SpriteItem* item : OwnHands()) item->on = false;
-  }
-  viewPos = p.pos + (in ? Up * Props::SeatHeight(*in) : Vec2{});
-  for (const SpriteItem* item : OwnHands()) {
+  SyncMount(a, feet, dt);
+  if (vehicle) SitIn(a, *vehicle);
+  if (p.downT > 0 && !w->playerDead) PoseKnockedDown(a);
+  lastPlace = p.pos + (vehicle ? Up * Props::SeatHeight(*vehicle) : Vec2{});
+  for (const SpriteItem* item : HandItems()) {
     if (item->on) scene->Draw(*item);
   }
 }
 
-void Hero::Dead(Person& a, Vec2 at, float dt) {
+// He leaps into the seat. Returns where his feet are.
+Vec2 Hero::Board(const Prop& vehicle, float dt) {
+  const Player& p = w->player;
+  if (!lastVehicle) {
+    boardOffset = lastPlace - p.pos;
+    boardT = Length(boardOffset) > 3 ? 0 : BoardTime;
+  }
+  boardT = std::max(0.f, boardT - dt);
+  const float left = boardT / BoardTime;
+  Vec2 at = p.pos + Up * Props::SeatHeight(vehicle) + boardOffset * left;
+  if (boardT > 0) at.y += 0.4f * std::sin((1 - left) * Pi);
+  at.y += props.Rumble(vehicle);
+  return at;
+}
+
+// Between the back of the vehicle and its front. Who goes down there falls over the side.
+void Hero::SitIn(Person& a, const Prop& vehicle) {
+  const Player& p = w->player;
+  const int front = Props::VehicleFrontOrder(vehicle);
+  const bool down = w->playerDead || p.downT > 0;
+  a.body.order = down ? front + 1 : Order(vehicle.pos.y + Props::SeatHeight(vehicle), 0) - 3;
+  a.shadow.on = false;
+  MoveHeld(a, p.aim.y < 0.45f ? front + 3 : a.body.order - 2);
+}
+
+// What he holds, to another order.
+void Hero::MoveHeld(Person& a, int order) {
+  const int shift = order - a.extra.order;
+  for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
+  for (SpriteItem* item : HandItems()) item->order += shift;
+}
+
+void Hero::PoseKnockedDown(Person& a) {
+  const Player& p = w->player;
+  a.body.sprite = Art::CharDeath(Skin(), p.aim, RoundEven(4 * Clamp01(p.downT / 0.15f)));
+  a.body.color = lights.FigureTint(a.at) * Color{0.8f, 0.8f, 0.86f, 1};
+  if (p.horseT > 0) a.body.order += 4;  // across the saddle
+  a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
+  for (SpriteItem* item : HandItems()) item->on = false;
+}
+
+void Hero::PoseDead(Person& a, Vec2 at, float dt) {
   const Player& p = w->player;
   if (deadT == 0) fx.Dust(at, 6, 1.2f);
   deadT += std::max(Engine::Delta() / 2, dt);
@@ -161,7 +171,7 @@ void Hero::Dead(Person& a, Vec2 at, float dt) {
   a.extra.scale = {1, 1};
 }
 
-void Hero::Falls(Person& a, Vec2 at) {
+void Hero::PoseFalling(Person& a, Vec2 at) {
   const Player& p = w->player;
   const float v = Clamp01(1 - p.fallT), rise = Clamp01(v / 0.16f), drop = Clamp01((v - 0.16f) / 0.7f);
   const float d = drop * drop, size = 1 - 0.88f * std::min(d, 1.f), grey = 1 - 0.85f * d;
@@ -177,25 +187,25 @@ void Hero::Falls(Person& a, Vec2 at) {
 }
 
 // The dive and the tumble after it. Returns how high the rider is off the ground.
-float Hero::Rolls(Person& a, Vec2 at, std::string_view skin, float dt) {
+float Hero::PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt) {
   const Player& p = w->player;
   const float k = 1 - p.rollT / std::max(p.rollTotal, 0.01f);
-  const float after = (k - Land) / (1 - Land);
+  const float after = (k - LandAt) / (1 - LandAt);
   constexpr int gathers = 0, dives = 1, last = 6;
-  const int frame = k < Dive ? gathers : k < Land ? dives : std::min(int(after * (last - dives)) + dives + 1, last);
-  const float arc = k < Land ? std::sin(Clamp01((k - Dive) / (Land - Dive)) * Pi) : 0;
-  if (k >= Land && !diveDown) {
+  const int frame = k < DiveAt ? gathers : k < LandAt ? dives : std::min(int(after * (last - dives)) + dives + 1, last);
+  const float arc = k < LandAt ? std::sin(Clamp01((k - DiveAt) / (LandAt - DiveAt)) * Pi) : 0;
+  if (k >= LandAt && !rollLanded) {
     fx.Dust(at + p.rollDir * 0.2f, 5, 0.9f, p.rollDir * 1.5f);
     Snd::Play(StepSound(), 0.3f, 0.7f, 0.1f);
   }
-  diveDown = k >= Land;
+  rollLanded = k >= LandAt;
   a.body.sprite = Art::CharRoll(skin, p.rollDir, frame);
-  a.lift = {0, 0.3f * arc + (diveDown ? 0.1f * std::sin(after * Pi) : 0)};
+  a.lift = {0, 0.3f * arc + (rollLanded ? 0.1f * std::sin(after * Pi) : 0)};
   a.ghostT -= dt;
   if (a.ghostT <= 0) {
     a.ghostT = 0.035f;
     fx.Ghost(Body(a), {0.98f, 0.9f, 0.72f, 0.3f}, 0.22f);
-    if (diveDown) fx.Dust(at, 1, 0.7f, p.rollDir * -0.8f);
+    if (rollLanded) fx.Dust(at, 1, 0.7f, p.rollDir * -0.8f);
   }
   return arc;
 }
@@ -205,9 +215,9 @@ int Hero::OrderAt(Vec2 at) const {
   int order = Order(at.y, 0);
   for (const Enemy* e : w->enemies) {
     const Figure* a = Find(e->id);
-    if (e->def->boss) order = bossArms.Before(*e, at, order);
+    if (e->def->boss) order = bossArms.ClearOfWeapon(*e, at, order);
     if (e->def->boss || !e->Touchable() || !a) continue;
-    const Vec2 off = at - a->at, reach = Melee * float(e->def->scale);
+    const Vec2 off = at - a->at, reach = MeleeReach * float(e->def->scale);
     if (off.y >= 0 && off.y < reach.y && std::abs(off.x) < reach.x) {
       order = std::max(order, a->body.order + BodyLayers);
     }
@@ -215,17 +225,28 @@ int Hero::OrderAt(Vec2 at) const {
   return Huts::ClearOfFront(*w, at, order);
 }
 
-void Hero::Moves(Person& a, Vec2 at, float dt) {
+int Hero::PoseFor(const Person& a, bool walking) const {
+  const float flash = w->player.flash, thrownBack = walking ? 0.65f : 0.5f;  // a shot does not stop whoever walks
+  if (flash > 0) return flash > HurtFades ? Art::Hurt : Art::Hurt2;
+  if (recoil > thrownBack) return Art::Fire;
+  if (walking) return a.stride.first + (int(a.walkPhase) & 7);
+  if (recoil > 0) return Art::Fire2;
+  if (a.landT > 0) return Art::Ready;
+  if (w->enemies.empty()) return Art::IdleFrame(1.3 * time);
+  return std::fmod(time, 1.5) < 0.75 ? Art::Idle : Art::Stand;
+}
+
+void Hero::Animate(Person& a, Vec2 at, float dt) {
   const Player& p = w->player;
   const std::string_view skin = Skin();
   const bool riding = p.cart || p.boat || p.horseT > 0 || p.chargeT > 0;
-  const bool afoot = !p.Rolling() && !riding && !frozen, goes = afoot && LengthSq(p.vel) > 0.5f;
-  a.moveT = goes ? 1 : (int(a.walkPhase) & 3) == FeetTogether ? 0 : a.moveT;  // he ends his step before he stands
+  const bool afoot = !p.Rolling() && !riding && !frozen, moving = afoot && LengthSq(p.vel) > 0.5f;
+  a.moveT = moving ? 1 : (int(a.walkPhase) & 3) == FeetTogether ? 0 : a.moveT;  // he ends his step before he stands
   const bool walking = afoot && a.moveT > 0;
   a.landT = walking ? SettleTime : std::max(0.f, a.landT - dt);
-  if (!goes && walking) {
+  if (!moving && walking) {
     a.walkPhase = std::fmod(a.walkPhase + 22 * dt, 8.f);
-  } else if (goes) {
+  } else if (moving) {
     a.stride = Art::WalkCycleFor(p.aim, p.vel);
     const float way = a.stride.backwards ? -1 : 1;
     a.walkPhase = std::fmod(a.walkPhase + 8 + way * dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
@@ -238,21 +259,12 @@ void Hero::Moves(Person& a, Vec2 at, float dt) {
   a.body.order = OrderAt(at);
   float lift = 0;
   if (p.Rolling()) {
-    lift = Rolls(a, at, skin, dt);
+    lift = PoseRoll(a, at, skin, dt);
   } else {
-    const float jolted = walking ? 0.65f : 0.5f;  // whoever walks walks on
-    bodyFrame = p.flash > Reels               ? Art::Hurt
-                : p.flash > 0                 ? Art::Hurt2
-                : recoil > jolted             ? Art::Fire
-                : walking                     ? a.stride.first + (int(a.walkPhase) & 7)
-                : recoil > 0                  ? Art::Fire2
-                : a.landT > 0                 ? Art::Ready
-                : w->enemies.empty()          ? Art::IdleFrame(1.3 * time)
-                : std::fmod(time, 1.5) < 0.75 ? Art::Idle
-                                              : Art::Stand;
-    a.body.sprite = Art::Char(skin, p.aim, bodyFrame);
+    bodyPose = PoseFor(a, walking);
+    a.body.sprite = Art::Char(skin, p.aim, bodyPose);
   }
-  if (goes) {
+  if (moving) {
     const int step = int(a.walkPhase) & 7;
     if (step != a.lastStep && (step & 3) == 0) {
       fx.Dust(at + Up * 0.05f, 1, 0.5f, Normalized(p.vel) * -0.6f);
@@ -275,7 +287,6 @@ void Hero::Moves(Person& a, Vec2 at, float dt) {
   if (!p.Rolling() && !w->run.town) ShowArms(a, at, dt);
 }
 
-// The rider's, before he is drawn with it.
 Vec2 Hero::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
   const Figure* a = Find(w->player.id);
   if (!a || DistSq(muzzle, w->player.Muzzle()) > 0.01f) return muzzle;  // of somebody else

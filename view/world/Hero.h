@@ -18,21 +18,22 @@ class Hero : Painter {
 
   void Bind();
   void Sync(float dt);
-  void SyncItemKit(float dt);  // what his items show around him
-  void SyncRodeo();            // while the bull runs, all is grey but the enemy that it is after
+  void ShowItemEffects(float dt);  // around him
+  void SyncRodeo();                // while the bull runs, all is grey but the enemy that it is after
 
   Fighter& Self() const;
-  std::array<const SpriteItem*, 4> Hands() const { return {&barrel, &hand, &otherHand, &round}; }
-  Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;  // also before he is drawn with that gun
+  std::array<const SpriteItem*, 4> HandItems() const { return {&barrel, &hand, &otherHand, &round}; }
+  // Where a shot leaves that the rules let begin at `muzzle`: he may not have been drawn with this gun yet.
+  Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;
 
   // What he does, as it happens.
   void Fires(bool big) { recoil = big ? 1.6f : 1; }
   void Throws() { throwT = 0.16f; }
   void SpinsGun(float seconds) { spin = seconds; }
   void Strikes(std::string_view weapon, Vec2 dir, float reach, float seconds) {
-    swing = {std::string(weapon), dir, reach, seconds, seconds};
+    stroke = {std::string(weapon), dir, reach, seconds, seconds};
   }
-  void BreaksOff() { swing.t = 0; }
+  void BreaksOff() { stroke.t = 0; }
 
  private:
   friend struct Peek;  // of the tests
@@ -40,72 +41,85 @@ class Hero : Painter {
   struct Person : Fighter {
     Art::WalkCycle stride;
   };
+  Vec2 Board(const Prop& vehicle, float dt);
+  void SitIn(Person& a, const Prop& vehicle);
+  void MoveHeld(Person& a, int order);
   int OrderAt(Vec2 at) const;
-  void Moves(Person& a, Vec2 at, float dt);
-  void Dead(Person& a, Vec2 at, float dt);
-  void Falls(Person& a, Vec2 at);
-  float Rolls(Person& a, Vec2 at, std::string_view skin, float dt);
+  void Animate(Person& a, Vec2 at, float dt);
+  int PoseFor(const Person& a, bool walking) const;  // afoot, in the terms of Art.h
+  void PoseDead(Person& a, Vec2 at, float dt);
+  void PoseFalling(Person& a, Vec2 at);  // into a hole
+  void PoseKnockedDown(Person& a);
+  float PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt);
   std::string_view Skin() const;
   std::string_view StepSound() const;
 
   // === Hands.cpp: what he holds, and his hands on it
   struct Hold;
   void ShowArms(Person& a, Vec2 feet, float dt);
-  bool Strikes(const Hold& h) const;
-  void Strike(Person& a, Hold& h);
-  static void WhirlWhip(Person& a, Hold& h);
-  void HoldThrown(Hold& h) const;
-  static void DrawBow(Person& a, Hold& h, int order);
+  bool IsStriking(const Hold& h) const;
+  void PoseStroke(Person& a, Hold& h);
+  static void PoseWhip(Person& a, Hold& h);
+  void PoseThrown(Hold& h) const;
+  static void PoseBow(Person& a, Hold& h, int order);
+  void ShowAim(Person& a, const Hold& h, float dt);
   void ShowWeapon(Person& a, const Hold& h, int order, float dt);
   void ShowHands(Person& a, const Hold& h);
-  std::array<SpriteItem*, 4> OwnHands() { return {&barrel, &hand, &otherHand, &round}; }
+  std::array<SpriteItem*, 4> HandItems() { return {&barrel, &hand, &otherHand, &round}; }
+  void RattleRing(float dt);
+  void CompassNeedle();
 
-  // === Mount.cpp: the horse or the bull under him
+  // === Mount.cpp: the horse or the bull under him. `feet` is where his would be without it.
   struct MountLook {
     const Art::Frames* frames = nullptr;
-    const Art::Frames* over = nullptr;  // what of the animal lies over the rider
+    const Art::Frames* overRider = nullptr;  // what of the animal lies over him
   };
   float MountLift() const;
-  void SyncMount(Person& a, Vec2 real, float dt);
+  void SyncMount(Person& a, Vec2 feet, float dt);
   int MountKind() const;
   void TurnMount();
   MountLook LookOfMount(const std::string& coat);
-  void DrawMount(const MountLook& look, Vec2 real);
+  void DrawMount(const MountLook& look, Vec2 feet);
   void MountDust(float dt);
-  void Seat(Person& a);
-  void Hooves(float dt);
-  void MountLeaves(const Art::Frames* run);
+  void PoseRider(Person& a);
+  void HoofBeats(float dt);
+  void LetMountRun(const Art::Frames* run);
 
   const BossArms& bossArms;
   const Props& props;
   Shots& shots;
 
-  Vec2 viewPos, boardFrom;
-  float boardT = 0;
-  const Prop* wasIn = nullptr;  // the cart or boat of the last frame
-  bool diveDown = false;
+  const Prop* lastVehicle = nullptr;  // the cart or boat of the last frame
+  Vec2 lastPlace;                     // his own in the last frame
+  Vec2 boardOffset;                   // from the seat to where he leapt off
+  float boardT = 0;                   // left of that leap
+  bool rollLanded = false;
   float deadT = 0;
-  int bodyFrame = 0;  // the picture of his body
-  float recoil = 0, spin = 0, throwT = 0;
-  struct Swing {
-    std::string id;
+  int bodyPose = 0;  // the last PoseFor
+  float recoil = 0;  // from 1, or more for a big gun, down to 0
+  float spin = 0;    // seconds for which he still spins his gun round a finger
+  float throwT = 0;  // left of a throw
+  struct Stroke {
+    std::string weapon;
     Vec2 dir;
     float reach = 0, t = 0, length = 0.16f;
-  } swing;
+  } stroke;
   SpriteItem barrel, hand, otherHand, round;
-  float ringT = 0, sparkT = 0;  // of his items
+  float rattleT = 0, sparkT = 0;  // until his items next rattle or throw off sparks
 
   struct Mount {
     enum { None, Horse, Bull, Arriving };
+    enum View { Side, Front, Back };
     int kind = None;
-    int view = 0;  // from the side, the front, the back
+    View view = Side;
     int order = 0;
     bool moving = false;
-    float face = 1, hoofT = 0;
+    float side = 1;   // -1: it looks to the left
+    float hoofT = 0;  // until the next hoof beat
     SpriteItem item;
     const Art::Frames* frames = nullptr;
   } mount;
-  Engine::Picture* rodeoMark = nullptr;  // the bull over the grey picture
+  Engine::Picture* rodeoMark = nullptr;  // the enemy over the grey picture
 };
 
 }  // namespace Dravo::View

@@ -12,25 +12,27 @@ constexpr Color Beer{0.85f, 0.6f, 0.16f, 1}, Rye{0.72f, 0.38f, 0.12f, 1};
 constexpr Color Water{0.7f, 0.84f, 1, 0.85f}, Straw{0.87f, 0.73f, 0.38f, 1};
 
 // Out and back again while t goes from 0 to 1.
-float Once(float t) {
+float OutAndBack(float t) {
   return std::sin(Pi * Clamp01(t));
 }
 
-// One person in a house for one frame. s is the side that he faces, m the time since he began.
+// One person in a house for one frame.
 struct Guest {
-  const Doer& d;
+  const Performer& d;
   Pose pose;
   const Npc& n = d.n;
   const double t = d.time + 0.61 * n.id;
-  const float m = d.clock;
-  const float s = n.face.x >= 0 ? 1 : -1;
-  const bool up = n.face.y > 0.5f, sideways = std::abs(n.face.y) < 0.6f && std::abs(n.face.x) > 0.5f;
-  const float sit = SitsDown(n);
+  const float since = d.clock;                // seconds since he began
+  const float side = n.face.x >= 0 ? 1 : -1;  // 1: he faces right
+  const bool fromBehind = n.face.y > 0.5f, sideways = std::abs(n.face.y) < 0.6f && std::abs(n.face.x) > 0.5f;
+  const float seatDrop = SitsDown(n);
   const float step = std::abs(Wave(d.time + 0.61 * n.id, 9));
 
   // Something on a counter or table lies before it, though he stands behind.
-  int On(float height) const { return Order(n.pos.y + height, 0) + 3; }
-  void Hold(std::string_view picture, Vec2 at, float angle = 0) { Hold(picture, at, angle, d.order + (up ? -1 : 2)); }
+  int OrderOn(float height) const { return Order(n.pos.y + height, 0) + 3; }
+  void Hold(std::string_view picture, Vec2 at, float angle = 0) {
+    Hold(picture, at, angle, d.order + (fromBehind ? -1 : 2));
+  }
   void Hold(std::string_view picture, Vec2 at, float angle, int order) { pose.hand = {picture, at, angle, order}; }
   void Put(std::string_view picture, Vec2 at, int order) { pose.second = {picture, at, 0, order}; }
   bool Every(float seconds) const {
@@ -44,25 +46,25 @@ struct Guest {
 
   void Talk() const {
     if (std::fmod(t, 3.4) >= 1.4 || !Every(0.55f)) return;
-    d.fx.Puff(n.pos + Vec2{0.3f * s, 1.5f + sit}, Art::TryGet("in_chat") ? "in_chat" : "px", {1, 0.97f, 0.9f, 0.9f},
-              0.5f, {0, 0.25f}, 1, 1, d.order + 3);
+    d.fx.Puff(n.pos + Vec2{0.3f * side, 1.5f + seatDrop}, Art::TryGet("in_chat") ? "in_chat" : "px",
+              {1, 0.97f, 0.9f, 0.9f}, 0.5f, {0, 0.25f}, 1, 1, d.order + 3);
   }
 
-  void Mug() { Hold("in_mug", {up ? 0.2f : 0.2f * s, 0.46f + 0.02f * step}); }
+  void Mug() { Hold("in_mug", {fromBehind ? 0.2f : 0.2f * side, 0.46f + 0.02f * step}); }
 
   void Tend() {
     constexpr float each = 1.55f;
     constexpr std::string_view tools[] = {"in_cloth", "in_spoon", "in_steth"};
-    const int tool = int(m / each) % 3;
-    const float w = Once(std::fmod(m, each) / each);
-    Hold(tools[tool], {tool == 2 ? -0.02f : -0.34f, 0.08f - 0.3f * w}, 0, On(-0.8f));
+    const int tool = int(since / each) % 3;
+    const float w = OutAndBack(std::fmod(since, each) / each);
+    Hold(tools[tool], {tool == 2 ? -0.02f : -0.34f, 0.08f - 0.3f * w}, 0, OrderOn(-0.8f));
     pose.body = Art::TryGet("in_tend_" + n.sprite.substr(3) + (w > 0.45f ? "_1" : "_0"));
     pose.shift = pose.body ? Vec2{0, -0.1f} : Vec2{-0.03f, -0.16f - 0.1f * w};
   }
 
   void Rub(float height, float counter) {
     const float x = Wave(t, 4.6);
-    Hold("in_cloth", {0.3f * x, height + 0.04f * Wave(t, 9.2, Pi / 2)}, 0, On(counter));
+    Hold("in_cloth", {0.3f * x, height + 0.04f * Wave(t, 9.2, Pi / 2)}, 0, OrderOn(counter));
     pose.shift = {0.02f * x, -0.03f};
   }
   void Wipe() { Rub(-0.39f, -1.6f); }
@@ -78,20 +80,20 @@ struct Guest {
 
   void Fork() {
     const float v = Wave(t, 3.2), w = Clamp01((v + 1) / 2);
-    Hold("ch_fork", {0.12f * s, 0.5f + 0.1f * v}, -s * (112 - 74 * w), d.order + 2);
+    Hold("ch_fork", {0.12f * side, 0.5f + 0.1f * v}, -side * (112 - 74 * w), d.order + 2);
     pose.shift.y = 0.03f * std::max(v, 0.f);
     if (v <= 0.85f || !Every(0.9f)) return;
     for (int i = 0; i < 4; i++) {
-      const Vec2 vel{s * Random(0.3f, 1.4f), Random(0.6f, 1.6f)};
-      d.fx.Puff(n.pos + Vec2{0.9f * s, 1.1f}, "px", Straw, Random(0.5f, 0.8f), vel, 1, 1, d.order + 2, 0, 6);
+      const Vec2 vel{side * Random(0.3f, 1.4f), Random(0.6f, 1.6f)};
+      d.fx.Puff(n.pos + Vec2{0.9f * side, 1.1f}, "px", Straw, Random(0.5f, 0.8f), vel, 1, 1, d.order + 2, 0, 6);
     }
   }
 
   void Pump() {
     const float v = Wave(t, 6);
-    Hold("ch_bucket", {0.5f * s, 0.02f}, 0, d.order + 2);
-    pose.shift = {0.03f * s, 0.03f * v};
-    if (v > 0.6f && Every(0.12f)) Drop({0.62f * s, 0.62f}, Water, 0.3f, {0, -1.6f}, d.order + 3);
+    Hold("ch_bucket", {0.5f * side, 0.02f}, 0, d.order + 2);
+    pose.shift = {0.03f * side, 0.03f * v};
+    if (v > 0.6f && Every(0.12f)) Drop({0.62f * side, 0.62f}, Water, 0.3f, {0, -1.6f}, d.order + 3);
   }
 
   void Chat() {
@@ -100,20 +102,20 @@ struct Guest {
   }
 
   void Tray() {
-    if (n.load) Hold("in_tray", {up ? 0 : s * (sideways ? 0.2f : 0.16f), 0.56f + 0.02f * step});
+    if (n.load) Hold("in_tray", {fromBehind ? 0 : side * (sideways ? 0.2f : 0.16f), 0.56f + 0.02f * step});
   }
 
   void Reach() { pose.shift.y = 0.02f * std::max(Wave(t, 3.5), 0.f); }
 
   // A mug goes down the counter to whoever ordered it.
   void Slide() {
-    const float way = Smooth((m - 0.3f) / 0.9f), k = std::sin(Pi * way);
-    Put("in_mug", {1.55f * way - 0.3f, -0.41f}, On(-1.6f));
+    const float way = Smooth((since - 0.3f) / 0.9f), k = std::sin(Pi * way);
+    Put("in_mug", {1.55f * way - 0.3f, -0.41f}, OrderOn(-1.6f));
     pose.shift = {0.03f * k, -0.02f * k};
   }
 
   void Pour() {
-    const float w = Once(m / 2.4f);
+    const float w = OutAndBack(since / 2.4f);
     Hold("ch_bucket", {0.3f, 0.5f + 0.25f * w}, -75 * w, d.order + 1);
     if (w > 0.7f && Every(0.08f)) Drop({0.5f, 0.7f}, Water, 0.3f, {0.3f, -1.2f}, d.order + 2);
   }
@@ -121,20 +123,20 @@ struct Guest {
   bool Sips() {
     const float p = float(std::fmod(t, 6.5));
     const float lift = p < 4.9f ? 0 : p < 5.2f ? (p - 4.9f) / 0.3f : p < 6.1f ? 1 : std::max(0.f, (6.4f - p) / 0.3f);
-    Vec2 rest{0.22f * s, sit + 0.5f};
-    Vec2 mouth{0.2f * s, sit + 0.75f};
+    Vec2 rest{0.22f * side, seatDrop + 0.5f};
+    Vec2 mouth{0.2f * side, seatDrop + 0.75f};
     int order = d.order + 2;
-    if (up) {
+    if (fromBehind) {
       rest = {n.seated ? 0.32f : 0.42f, 1.2f};
-      mouth = {0.14f, sit + 1.02f};
-      order = On(0.3f);
+      mouth = {0.14f, seatDrop + 1.02f};
+      order = OrderOn(0.3f);
     } else if (sideways && n.seated) {
-      rest = {0.82f * s, 0.1f};  // on the table
-      order = On(-0.5f);
+      rest = {0.82f * side, 0.1f};  // on the table
+      order = OrderOn(-0.5f);
     }
-    if (lift > 0.5f) order = d.order + (up ? -1 : 2);
+    if (lift > 0.5f) order = d.order + (fromBehind ? -1 : 2);
     const Vec2 at = rest + (mouth - rest) * lift;
-    Hold("in_mug", at, lift * (up ? 38 : -38 * s), order);
+    Hold("in_mug", at, lift * (fromBehind ? 38 : -38 * side), order);
     pose.shift.y = 0.015f * lift;
     return lift > 0;
   }
@@ -144,7 +146,7 @@ struct Guest {
   }
 
   void Carry() {
-    if (n.load) Hold("ch_bucket", {up ? 0.22f : 0.22f * s, 0.26f + 0.03f * step});
+    if (n.load) Hold("ch_bucket", {fromBehind ? 0.22f : 0.22f * side, 0.26f + 0.03f * step});
   }
 
   // Everybody on the floor dances to one clock, each with his own steps.
@@ -157,21 +159,22 @@ struct Guest {
   void Write() { pose.shift = {0, -0.02f + 0.008f * Wave(t, 7)}; }
 
   void Serve() {
-    const float w = Once(m / 2.4f);
-    Hold("in_tray", {0.12f, 0.56f - 0.2f * w}, 0, On(-1.4f));
+    const float w = OutAndBack(since / 2.4f);
+    Hold("in_tray", {0.12f, 0.56f - 0.2f * w}, 0, OrderOn(-1.4f));
     pose.shift.y = -0.04f * w;
   }
 
   void Fill(float seconds, bool beer) {
     constexpr std::string_view glasses[] = {"in_pour_0", "in_pour_1", "in_pour_2", "in_pour_3"};
-    const float full = Clamp01((m - 0.7f) / seconds);
-    Put(beer ? glasses[std::min(int(3.99f * full), 3)] : "in_glass", {-0.3f, -0.41f}, On(-1.6f));
-    if (m < seconds + 1.05f) {
-      const float tilt = Smooth(m / 0.6f) * (1 - Smooth((m - 0.7f - seconds) / 0.3f));
+    const float full = Clamp01((since - 0.7f) / seconds);
+    Put(beer ? glasses[std::min(int(3.99f * full), 3)] : "in_glass", {-0.3f, -0.41f}, OrderOn(-1.6f));
+    if (since < seconds + 1.05f) {
+      const float tilt = Smooth(since / 0.6f) * (1 - Smooth((since - 0.7f - seconds) / 0.3f));
       Hold("in_bottle", {0.03f, 0.44f - 0.2f * tilt}, 125 * tilt, d.order + 2);
       pose.shift.y = -0.03f * tilt;
     }
-    if (m > 0.7f && full < 1 && Every(0.03f)) Drop({-0.3f, 0}, beer ? Beer : Rye, 0.14f, {0, -1.2f}, On(-1.6f) + 1);
+    if (since > 0.7f && full < 1 && Every(0.03f))
+      Drop({-0.3f, 0}, beer ? Beer : Rye, 0.14f, {0, -1.2f}, OrderOn(-1.6f) + 1);
   }
   void PourBeer() { Fill(2.6f, true); }
   void PourRye() { Fill(1.3f, false); }
@@ -212,7 +215,7 @@ static_assert(InOrder(Acts, &Act::what), "something done in houses has no look")
 
 }  // namespace
 
-Pose IndoorPose(const Doer& d) {
+Pose IndoorPose(const Performer& d) {
   const int act = int(d.n.indoor);
   if (std::exchange(d.lastAct, act) != act) d.clock = d.wait = 0;
   Guest guest{d, {}};

@@ -9,17 +9,32 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float ShowFrom = 0.25f, Turn = 0.2f, HideFrom = 1, ShuffleFrom = 1.25f, SwapTime = 0.17f;
-constexpr int Swaps = 10, OverRider = 12;
+// Seconds since a game began: the cards are shown, turned down and shuffled.
+constexpr float FaceUpFrom = 0.25f, FaceDownFrom = 1, ShuffleFrom = 1.25f;
+constexpr float TurnTime = 0.2f, SwapTime = 0.17f;
+constexpr int Swaps = 10;
+constexpr int OverBoots = 12;  // orders from the rider's body to cards that lie over his boots
+
+// Never the same two cards twice in a row: that would undo the swap.
+std::vector<Int2> RandomSwaps() {
+  constexpr Int2 pairs[] = {{0, 1}, {1, 2}, {0, 2}};
+  std::vector<Int2> swaps;
+  for (int last = -1; swaps.size() < Swaps;) {
+    const int pair = RandomInt(0, 3);
+    if (pair != last) swaps.push_back(pairs[pair]);
+    last = pair;
+  }
+  return swaps;
+}
 
 }  // namespace
 
-int Monte::Dealt(const Table& table) const {
+int Monte::LadysPlace(const Table& table) const {
   const int room = w->map->RoomAt(table.dealer->pos);
   return room < 0 ? 0 : w->map->rooms[size_t(room)].encState;
 }
 
-Monte::Table* Monte::Of(const Npc& dealer) {
+Monte::Table* Monte::TableOf(const Npc& dealer) {
   for (Table& table : tables) {
     if (table.dealer == &dealer) return &table;
   }
@@ -33,54 +48,47 @@ Monte::Table* Monte::Of(const Npc& dealer) {
   for (const Npc* card : table.cards) {
     if (!card) return nullptr;
   }
-  if (const int dealt = Dealt(table); dealt > 0) {  // before anybody looked
+  if (const int place = LadysPlace(table); place > 0) {  // before anybody looked
     table.state = Table::Waiting;
-    table.lady = std::min(dealt - 1, 2);
+    table.lady = std::min(place - 1, 2);
   }
   tables.push_back(table);
   return &tables.back();
 }
 
-// The simulation knows where the lady ends; the shuffle is made to fit.
+// The simulation has decided where the lady ends. So the swaps are drawn first, and the lady becomes the card that they
+// take there.
 void Monte::Start(Vec2 at) {
   for (const Npc* n : w->npcs) {
     if (n->kind != Interact::Monte || DistSq(n->pos, at) > 1) continue;
-    Table* table = Of(*n);
+    Table* table = TableOf(*n);
     if (!table) return;
-    constexpr Int2 pairs[] = {{0, 1}, {1, 2}, {0, 2}};
-    int last = -1;
-    table->swaps.clear();
-    while (table->swaps.size() < Swaps) {
-      const int pair = RandomInt(0, 3);
-      if (pair == last) continue;
-      last = pair;
-      table->swaps.push_back(pairs[pair]);
-    }
+    table->swaps = RandomSwaps();
     table->place = {0, 1, 2};
-    table->done = 0;
-    const int end = Clamp(Dealt(*table) - 1, 0, 2);
-    Swap(*table, Swaps);
+    table->swapsMade = 0;
+    const int end = Clamp(LadysPlace(*table) - 1, 0, 2);
+    MakeSwaps(*table, Swaps);
     for (int card = 0; card < 3; card++) {
       if (table->place[size_t(card)] == end) table->lady = card;
     }
     table->place = {0, 1, 2};
-    table->done = 0;
+    table->swapsMade = 0;
     table->state = Table::Shuffling;
     table->t = 0;
     return;
   }
 }
 
-void Monte::Swap(Table& table, int until) {
-  for (; table.done < until; table.done++) {
-    const Int2 swap = table.swaps[size_t(table.done)];
+void Monte::MakeSwaps(Table& table, int until) {
+  for (; table.swapsMade < until; table.swapsMade++) {
+    const Int2 swap = table.swaps[size_t(table.swapsMade)];
     for (int& place : table.place) place = place == swap.x ? swap.y : place == swap.y ? swap.x : place;
   }
 }
 
 void Monte::Sync(float dt) {
   for (const Npc* n : w->npcs) {
-    if (n->kind == Interact::Monte) Of(*n);
+    if (n->kind == Interact::Monte) TableOf(*n);
   }
   for (Table& table : tables) Sync(table, dt);
 }
@@ -89,11 +97,11 @@ void Monte::Sync(Table& table, float dt) {
   const float before = table.t;
   table.t += dt;
   if (table.state == Table::Shuffling && table.t >= ShuffleFrom + Swaps * SwapTime) {
-    Swap(table, Swaps);
+    MakeSwaps(table, Swaps);
     table.state = Table::Waiting;
     table.t = 0;
   }
-  if (table.state == Table::Waiting && Dealt(table) == 0) {
+  if (table.state == Table::Waiting && LadysPlace(table) == 0) {
     table.state = Table::Turned;
     table.t = 0;
   }
@@ -103,12 +111,13 @@ void Monte::Sync(Table& table, float dt) {
   if (table.state == Table::Waiting) face = 0;
   if (table.state == Table::Turned) face = Clamp01(table.t / 0.22f);
   if (table.state == Table::Shuffling) {
-    face = table.t < HideFrom ? Clamp01((table.t - ShowFrom) / Turn) : Clamp01(1 - 4 * (table.t - HideFrom));
+    face =
+        table.t < FaceDownFrom ? Clamp01((table.t - FaceUpFrom) / TurnTime) : Clamp01(1 - 4 * (table.t - FaceDownFrom));
     if (table.t >= ShuffleFrom) {
       const float s = (table.t - ShuffleFrom) / SwapTime;
       running = std::min(Swaps - 1, int(s));
       moved = Clamp01(s - float(running));
-      Swap(table, running);
+      MakeSwaps(table, running);
       if (before < ShuffleFrom + float(running) * SwapTime) Snd::Play("Card", 0.55f, 1.15f, 0.12f);
     }
   }
@@ -126,7 +135,7 @@ void Monte::Sync(Table& table, float dt) {
   // Whoever pays from below stands on the middle card: until he has picked one, the cards are drawn over his boots.
   const Figure* rider = Find(w->player.id);
   const bool playing = table.state == Table::Shuffling || table.state == Table::Waiting;
-  const int order = playing && rider ? rider->body.order + OverRider : DebrisOrder;
+  const int order = playing && rider ? rider->body.order + OverBoots : DebrisOrder;
   const float way = Smooth(moved), arc = 0.34f * std::sin(way * Pi);
   for (int i = 0; i < 3; i++) {
     Figure* card = Find(table.cards[size_t(i)]->id);

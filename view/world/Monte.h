@@ -21,14 +21,15 @@ class Monte : Painter {
     enum State { Open, Shuffling, Waiting, Turned };
     const Npc* dealer = nullptr;
     std::array<const Npc*, 3> cards{};  // by their places on the cloth
-    std::array<int, 3> place{0, 1, 2};  // of each face
-    int lady = 1, state = Open, done = 0;
+    std::array<int, 3> place{0, 1, 2};  // where each of them is now
+    int lady = 1;                       // which of them she is
+    int state = Open, swapsMade = 0;
     std::vector<Int2> swaps;
     float t = 0;
   };
-  int Dealt(const Table& table) const;  // 0: no game; else the lady's place and 1
-  Table* Of(const Npc& dealer);
-  static void Swap(Table& table, int until);
+  int LadysPlace(const Table& table) const;  // where she ends, from 1; 0: there is no game
+  Table* TableOf(const Npc& dealer);
+  static void MakeSwaps(Table& table, int until);
   void Sync(Table& table, float dt);
 
   std::vector<Table> tables;

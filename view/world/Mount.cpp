@@ -14,9 +14,10 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float HorseSeat[] = {0.6f, 0.72f, 0.62f}, BullSeat[] = {0.44f, 0.4f, 0.38f};  // side, front, back
+// How high he sits: from the side, the front and the back.
+constexpr float HorseSeat[] = {0.6f, 0.72f, 0.62f}, BullSeat[] = {0.44f, 0.4f, 0.38f};
 
-const Art::Frames* First(std::initializer_list<std::pair<std::string, int>> names) {
+const Art::Frames* FirstFound(std::initializer_list<std::pair<std::string, int>> names) {
   for (const auto& [name, count] : names) {
     if (const Art::Frames* frames = Art::SeqOpt(name, count)) return frames;
   }
@@ -24,7 +25,7 @@ const Art::Frames* First(std::initializer_list<std::pair<std::string, int>> name
 }
 
 const Art::Frames* Running(const std::string& coat) {
-  return First({{"horse_r_" + coat, 15}, {"horse_big_run", 15}, {"horse_ride", 15}});
+  return FirstFound({{"horse_r_" + coat, 15}, {"horse_big_run", 15}, {"horse_ride", 15}});
 }
 
 }  // namespace
@@ -39,18 +40,20 @@ float Hero::MountLift() const {
 }
 
 // Left to itself, the animal runs off.
-void Hero::MountLeaves(const Art::Frames* run) {
+void Hero::LetMountRun(const Art::Frames* run) {
   if ((mount.kind == Mount::Horse || mount.kind == Mount::Bull) && mount.item.sprite && !w->playerDead) {
     const bool ran = mount.frames && mount.frames->size() > 4;
     Art::Frames twice = ran ? *mount.frames : run ? *run : Art::Frames{mount.item.sprite};
     twice.insert(twice.end(), twice.begin(), twice.begin() + std::ptrdiff_t(twice.size()));
     Effects::Fx& f = fx.New(mount.item.pos, twice, 0.9f, mount.item.order);
     f.item.flipX = mount.item.flipX;
-    f.vel = mount.view == 1 ? Vec2{0, -13} : mount.view == 2 ? Vec2{0, 13} : Vec2{13 * mount.face, 0};
+    f.vel = mount.view == Mount::Front  ? Vec2{0, -13}
+            : mount.view == Mount::Back ? Vec2{0, 13}
+                                        : Vec2{13 * mount.side, 0};
     f.c0 = mount.item.color;
     f.c1 = f.c0.Fade(0);
   }
-  mount.view = 0;
+  mount.view = Mount::Side;
   mount.item.sprite = nullptr;
 }
 
@@ -62,10 +65,10 @@ int Hero::MountKind() const {
   return p.horseWait > 0 ? Mount::Arriving : Mount::None;
 }
 
-void Hero::SyncMount(Person& a, Vec2 real, float dt) {
+void Hero::SyncMount(Person& a, Vec2 feet, float dt) {
   const int kind = MountKind();
   const std::string coat(Town::Coat(w->run.services));
-  if (kind == Mount::None && mount.kind != Mount::None) MountLeaves(Running(coat));
+  if (kind == Mount::None && mount.kind != Mount::None) LetMountRun(Running(coat));
   mount.kind = kind;
   if (kind == Mount::None) return;
   mount.moving = mount.kind != Mount::Horse || (LengthSq(w->player.vel) > 1 && !frozen);
@@ -73,23 +76,23 @@ void Hero::SyncMount(Person& a, Vec2 real, float dt) {
   const MountLook look = LookOfMount(coat);
   if (!look.frames) return;
   mount.frames = look.frames;
-  mount.order = Huts::ClearOfFront(*w, real, Order(real.y, 0));
-  DrawMount(look, real);
+  mount.order = Huts::ClearOfFront(*w, feet, Order(feet.y, 0));
+  DrawMount(look, feet);
   MountDust(dt);
   if (mount.kind == Mount::Arriving) return;
-  Seat(a);
-  Hooves(dt);
+  PoseRider(a);
+  HoofBeats(dt);
 }
 
 void Hero::TurnMount() {
   const Player& p = w->player;
   const Vec2 dir = mount.kind == Mount::Bull ? p.chargeDir : LengthSq(p.vel) > 1 ? p.vel : p.aim;
-  if (std::abs(dir.x) > 0.15f) mount.face = dir.x < 0 ? -1 : 1;
+  if (std::abs(dir.x) > 0.15f) mount.side = dir.x < 0 ? -1 : 1;
   if (mount.kind == Mount::Arriving) {
-    mount.view = 0;
+    mount.view = Mount::Side;
   } else if (mount.moving) {
-    const bool steep = std::abs(dir.y) > std::abs(dir.x) * (mount.view ? 0.75f : 1.5f);
-    mount.view = !steep ? 0 : dir.y < 0 ? 1 : 2;
+    const bool steep = std::abs(dir.y) > std::abs(dir.x) * (mount.view != Mount::Side ? 0.75f : 1.5f);
+    mount.view = !steep ? Mount::Side : dir.y < 0 ? Mount::Front : Mount::Back;
   }
 }
 
@@ -97,63 +100,61 @@ void Hero::TurnMount() {
 Hero::MountLook Hero::LookOfMount(const std::string& coat) {
   const bool bull = mount.kind == Mount::Bull;
   MountLook look;
-  if (mount.view) {
-    const std::string end = (mount.view == 1 ? "f_" : "b_") + coat;
-    look.frames = bull           ? Art::SeqOpt(mount.view == 1 ? "an_bison_front_ride" : "an_bison_back_ride", 12)
+  if (mount.view != Mount::Side) {
+    const std::string end = (mount.view == Mount::Front ? "f_" : "b_") + coat;
+    look.frames = bull ? Art::SeqOpt(mount.view == Mount::Front ? "an_bison_front_ride" : "an_bison_back_ride", 12)
                   : mount.moving ? Art::SeqOpt("horse_r" + end, 15)
                                  : Art::SeqOpt("horse_c" + end, 4);
-    if (mount.view == 2) {
-      look.over = bull           ? Art::SeqOpt("an_bison_back_ride_over", 12)
-                  : mount.moving ? Art::SeqOpt("horse_rbo_" + coat, 15)
-                                 : Art::SeqOpt("horse_cbo_" + coat, 4);
+    if (mount.view == Mount::Back) {
+      look.overRider = bull           ? Art::SeqOpt("an_bison_back_ride_over", 12)
+                       : mount.moving ? Art::SeqOpt("horse_rbo_" + coat, 15)
+                                      : Art::SeqOpt("horse_cbo_" + coat, 4);
     }
-    if (!look.frames) mount.view = 0;
+    if (!look.frames) mount.view = Mount::Side;
   }
   if (!look.frames && bull) look.frames = Art::SeqOpt("an_bison_side_run", 12);
-  if (!look.frames && !bull && !mount.moving) look.frames = First({{"horse_c_" + coat, 4}, {"horse_big_idle", 4}});
+  if (!look.frames && !bull && !mount.moving) look.frames = FirstFound({{"horse_c_" + coat, 4}, {"horse_big_idle", 4}});
   if (!look.frames) look.frames = Running(coat);
   return look;
 }
 
-void Hero::DrawMount(const MountLook& look, Vec2 real) {
+void Hero::DrawMount(const MountLook& look, Vec2 feet) {
   const Player& p = w->player;
   const bool arrives = mount.kind == Mount::Arriving;
   const int beat = mount.kind == Mount::Bull ? Beat(w->time, 34)
                    : mount.moving            ? Art::Gallop(w->time, 30)
                                              : Beat(time, 2.5);
   const float from = arrives ? (p.aim.x < 0 ? 1 : -1) * 11 * p.horseWait / 0.55f : 0;
-  Show(mount.item, (*look.frames)[size_t(beat) % look.frames->size()], real + Vec2{from, -0.2f},
-       mount.order - (look.over ? 6 : 0));
-  mount.item.flipX = !mount.view && (arrives ? p.aim.x < 0 : mount.face < 0);
-  mount.item.color = lights.FigureTint(real);
+  Show(mount.item, (*look.frames)[size_t(beat) % look.frames->size()], feet + Vec2{from, -0.2f},
+       mount.order - (look.overRider ? 6 : 0));
+  mount.item.flipX = mount.view == Mount::Side && (arrives ? p.aim.x < 0 : mount.side < 0);
+  mount.item.color = lights.FigureTint(feet);
   scene->Draw(mount.item);
-  if (!look.over) return;
+  if (!look.overRider) return;
   SpriteItem hind = mount.item;
-  hind.sprite = (*look.over)[size_t(beat) % look.over->size()];
+  hind.sprite = (*look.overRider)[size_t(beat) % look.overRider->size()];
   hind.order += 6;
   scene->Draw(hind);
 }
 
 void Hero::MountDust(float dt) {
   if (!mount.moving || frozen || !Often(26, dt)) return;
-  const Vec2 behind = mount.view == 1 ? Up : mount.view == 2 ? Down : Vec2{-mount.face, 0};
+  const Vec2 behind = mount.view == Mount::Front ? Up : mount.view == Mount::Back ? Down : Vec2{-mount.side, 0};
   fx.Dust(mount.item.pos + behind * 0.7f + Up * 0.15f, 1, mount.kind == Mount::Bull ? 1.3f : 0.9f, behind * 1.5f);
 }
 
 // The animal lies over the rider's legs; what is held lies over both.
-void Hero::Seat(Person& a) {
+void Hero::PoseRider(Person& a) {
   a.shadow.on = true;
   a.shadow.pos = mount.item.pos + Up * 0.1f;
-  a.shadow.scale = mount.view ? Vec2{1.5f, 2.8f} : Vec2{2.4f, 2.4f};
+  a.shadow.scale = mount.view != Mount::Side ? Vec2{1.5f, 2.8f} : Vec2{2.4f, 2.4f};
   a.shadow.color = {};
   if (mount.kind == Mount::Bull) a.body.angle = 13 * Wave(time, 13);
   a.body.order = mount.order - 3;
-  const int held = w->player.aim.y < 0.45f ? mount.order + 3 : a.body.order - 2, shift = held - a.extra.order;
-  for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
-  for (SpriteItem* item : OwnHands()) item->order += shift;
+  MoveHeld(a, w->player.aim.y < 0.45f ? mount.order + 3 : a.body.order - 2);
 }
 
-void Hero::Hooves(float dt) {
+void Hero::HoofBeats(float dt) {
   if (!mount.moving || frozen) return;
   mount.hoofT -= dt;
   if (mount.hoofT > 0) return;

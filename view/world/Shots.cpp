@@ -202,7 +202,7 @@ Vec2 Shots::BarrelOffset(const Bullet& b) const {
   if (best < 1 || !b.enemy || !w->boss || DistSq(b.pos, Torso(*w->boss)) > BossMuzzleReach * BossMuzzleReach)
     return off;
   // Not every shot of a boss's volley has a flash.
-  const std::optional<Guns> barrels = bossArms.Barrels(*w->boss);
+  const std::optional<Muzzles> barrels = bossArms.MuzzlesOf(*w->boss);
   return barrels ? Nearer(*barrels, b.pos) - b.pos : off;
 }
 
@@ -322,7 +322,7 @@ void Shots::ShowPicture(Shot& a, const Bullet& b, float degrees) {
 void Shots::ShowRope(Shot& a, const Bullet& b) {
   a.line.on = false;
   if (!HasRope(b)) return;
-  const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? bossArms.Tip(*w->boss) : b.pos;
+  const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? bossArms.WeaponTip(*w->boss) : b.pos;
   constexpr Color rope{0.9f, 0.85f, 0.7f, 0.9f};
   Line(a, from, b.pos, 0.04f, rope, rope);
 }
@@ -350,7 +350,7 @@ void Shots::ShowTail(Shot& a, const Bullet& b, float degrees, float dt) {
 }
 
 // Flash and shots leave from there, wherever it is now.
-void Shots::SetBarrels(int by, const Guns& tips) {
+void Shots::SetBarrels(int by, const Muzzles& tips) {
   fx.AtBarrel(by, tips);
   for (Fired& shot : fired) {
     if (shot.by == by) shot.tip = Nearer(tips, shot.muzzle);

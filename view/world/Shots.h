@@ -22,7 +22,7 @@ class Shots : Painter {
     bool enemy;
   };
   void Add(const Fired& shot) { fired.push_back(shot); }
-  void SetBarrels(int by, const Guns& tips);  // flash and shots leave from there, wherever it is now
+  void SetBarrels(int by, const Muzzles& tips);  // flash and shots leave from there, wherever it is now
 
  private:
   struct Shot : Figure {

@@ -16,17 +16,17 @@ void SightLines::Sync(Foe& a, const Enemy& e, Vec2 dir) {
   const bool aims = e.def->boss ? e.teleLine : RowOf(e.def->brain).sightLine;
   if (e.telegraph && aims) {
     const Vec2 ahead = Normalized(dir);
-    BossArms::Warning line{from + ahead * 0.8f, from, BossArms::SightLine};
+    BossArms::AimLine line{from + ahead * 0.8f, from, BossArms::SightLength};
     if (e.def->boss) {
-      line = bossArms.Warns(e, ahead);
+      line = bossArms.AimLineOf(e, ahead);
       if (e.def->animal && a.body.sprite) line.from = a.at + Beasts::SnoutOf(a).at;
     } else if (const Sprite* gun = a.extra.on ? a.extra.sprite : nullptr) {
       line.from = a.extra.pos + ahead * ((gun->visible.Right() - gun->pivot.x) / gun->perUnit * a.extra.scale.x);
     }
-    const Vec2 end = w->SightEnd(line.path, ahead, line.reach, false);
+    const Vec2 end = w->SightEnd(line.dangerFrom, ahead, line.reach, false);
     const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};
     Line(a, line.from, end, e.def->boss ? 0.1f : 0.06f, red,
-         red.Fade(Clamp01(1 - Dist(line.path, end) / BossArms::SightLine)), Shader::Sprite);
+         red.Fade(Clamp01(1 - Dist(line.dangerFrom, end) / BossArms::SightLength)), Shader::Sprite);
   } else if (e.ropeT > 0 || e.ropeHold > 0) {
     const float out = e.ropeT > 0 ? Clamp01(1 - e.ropeT / std::max(e.ropeDur, 0.01f)) : 1;
     constexpr Color rope{0.86f, 0.66f, 0.4f, 1};

@@ -113,7 +113,7 @@ void Silhouettes::MaskBody(const Candidate& one, int edgeOrder, int insideOrder)
     for (const SpriteItem& part : bossArms.Parts(*one.boss)) parts.push_back(part);
   }
   if (one.figure == &hero.Self()) {
-    for (const SpriteItem* held : hero.Hands()) parts.push_back(*held);
+    for (const SpriteItem* held : hero.HandItems()) parts.push_back(*held);
   }
   std::erase_if(parts, [](const SpriteItem& part) { return !part.on; });
   for (const SpriteItem& part : parts) {

@@ -14,7 +14,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr int Knee = 9, Hip = 16;  // pixels above the feet; what lies between is hidden when somebody sits
-constexpr float SeatedFeet = -0.2f, SeatFront = 0.36f, ChairFront = 0.16f;
+constexpr float FeetOfSeated = -0.2f, BenchFront = 0.36f, ChairFront = 0.16f;
 constexpr float TentDepth = 0.8f;                                      // from its opening to its back
 constexpr float RoadWest = 39.6f, RoadEast = 120.4f, RoadFade = 1.8f;  // coaches come out of the haze at both ends
 
@@ -23,7 +23,7 @@ const Sprite* Still(std::string_view key, int frame) {
   return frames ? (*frames)[size_t(frame & 3)] : Art::TryGet(key);
 }
 
-bool Heavy(std::string_view key) {
+bool IsWagon(std::string_view key) {
   for (const std::string_view big : {"tr_freight", "tr_covered", "tr_stage", "tr_buck"}) {
     if (key == big) return true;
   }
@@ -60,7 +60,7 @@ void Townsfolk::Sync(const Npc& n, float dt) {
   if (n.kind == Interact::Door) return SyncDoor(a, n);
   if (n.kind == Interact::Stable) return SyncBoughtHorse(a, n, dt);
   if (n.sprite.empty()) {
-    if (n.index == Town::StreetDoor) Doorstep(a, n);
+    if (n.index == Town::StreetDoor) LightDoorstep(a, n);
     return;
   }
   if (n.creature == Creature::Thing || n.creature == Creature::Person) return SyncPerson(a, n, dt);
@@ -99,24 +99,24 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   }
   const bool sideways = person && n.seated && std::abs(n.face.x) > 0.5f && Lights::Indoors(*w);
   if (sideways) a.body.order = Order(n.pos.y - ChairFront, 0);
-  Busy(a, n, dt);
+  ShowWork(a, n, dt);
   if (sideways) SitSideways(a, n);
   if (n.kind == Interact::Smith) SyncSmith(a, n, dt);
-  if (person && n.seated && n.face.y < -0.5f) Perch(a, n);
+  if (person && n.seated && n.face.y < -0.5f) SitFacingUs(a, n);
   if (!n.used && n.kind != Interact::Shopkeeper) {
     Light(a, n.pos + Up * 0.6f, 2.6f, {1, 0.85f, 0.5f, 0.16f + 0.06f * Wave(time, 3, n.id)}, a.body.order - 1);
   }
 }
 
-void Townsfolk::Busy(Resident& a, const Npc& n, float dt) {
+void Townsfolk::ShowWork(Resident& a, const Npc& n, float dt) {
   if (n.chore.empty() && n.indoor == Doing::None) return;
   a.emitT = dt > 0 ? a.emitT - dt : std::max(a.emitT, 0.001f);  // in a pause they work on, but nothing flies
   if (n.indoor != Doing::None) a.workT += dt;
   // What flies off a lap flies in front of it.
   const bool perched = n.seated && n.face.y < -0.5f;
-  const int order = perched ? Order(n.pos.y - SeatFront, 1) : a.body.order;
-  const Doer doer{n, fx, time, order, Dist(w->player.pos, n.pos), a.emitT, a.workT, a.lastAct, a.frame};
-  const Pose pose = n.indoor == Doing::None ? ChorePose(doer) : IndoorPose(doer);
+  const int order = perched ? Order(n.pos.y - BenchFront, 1) : a.body.order;
+  const Performer performer{n, fx, time, order, Dist(w->player.pos, n.pos), a.emitT, a.workT, a.lastAct, a.frame};
+  const Pose pose = n.indoor == Doing::None ? ChorePose(performer) : IndoorPose(performer);
   if (n.indoor == Doing::None) a.body.color = {1, 1, 1, n.fade};
   if (pose.body) a.body.sprite = pose.body;
   a.lift = a.lift + pose.shift;
@@ -135,7 +135,7 @@ void Townsfolk::Busy(Resident& a, const Npc& n, float dt) {
 }
 
 // Whoever sits and faces the viewer is a standing figure without its thighs.
-void Townsfolk::Perch(Resident& a, const Npc& n) {
+void Townsfolk::SitFacingUs(Resident& a, const Npc& n) {
   const Sprite* standing = Art::Char(std::string_view(n.sprite).substr(3), Down, Art::Stand);
   if (!standing) return;
   auto found = seated.find(standing);
@@ -150,13 +150,13 @@ void Townsfolk::Perch(Resident& a, const Npc& n) {
                 .first;
   }
   // In front of the seat: its own picture begins lower than his feet.
-  const int order = Order(n.pos.y - SeatFront, 0);
+  const int order = Order(n.pos.y - BenchFront, 0);
   const Color color = a.body.color;
   a.at = n.pos;
-  a.lift = {0, SeatedFeet + Knee / standing->perUnit};
+  a.lift = {0, FeetOfSeated + Knee / standing->perUnit};
   a.body.sprite = &found->second.upper;
   a.body.order = order + 1;
-  Show(a.tag2, &found->second.lower, n.pos + Up * SeatedFeet, order);
+  Show(a.tag2, &found->second.lower, n.pos + Up * FeetOfSeated, order);
   a.tag2.angle = 0;
   a.tag2.scale = {1, 1};
   a.tag2.shader = Shader::Sprite;
@@ -231,28 +231,29 @@ void Townsfolk::SyncAnimal(Resident& a, const Npc& n) {
 }
 
 // Nothing keeps the rider from walking into a coach. It is seen to pull over, so that he is never in the middle of it.
-void Townsfolk::GoRound(Resident& coach, const Npc& n, float dt) const {
+void Townsfolk::PullOver(Resident& coach, const Npc& n, float dt) const {
   constexpr float early = 2.2f, pace = 7;
-  const bool side = std::abs(n.face.x) >= std::abs(n.face.y), heavy = Heavy(n.sprite);
+  const bool side = std::abs(n.face.x) >= std::abs(n.face.y), heavy = IsWagon(n.sprite);
   const float length = side ? n.r : heavy ? 1.6f : 0.9f, width = side ? 0.5f : heavy ? 0.95f : 0.65f;
   const Vec2 left{-n.face.y, n.face.x}, off = n.pos + Up * (side ? 0.2f : length / 2) - w->player.pos;
   const float ahead = std::abs(Dot(off, n.face)) - length, beside = Dot(off, left);
   const float room = width * Smooth(Clamp01(1 - ahead / early));
-  if (room <= 0) coach.side = 0;
+  if (room <= 0) coach.passSide = 0;
   // Before they meet it may still choose, and rather passes behind him than before his face; then it has to be crossed.
   const float leans = beside + (side ? 0.45f * left.y : 0);
-  if (!coach.side || coach.side * leans < (ahead > 0 ? -0.15f : -0.4f * width)) coach.side = leans < 0 ? -1 : 1;
-  const float aside = coach.side * std::max(0.f, room - coach.side * beside);
-  coach.aside = coach.fresh ? aside : coach.aside + (aside - coach.aside) * Clamp01(pace * dt);
+  if (!coach.passSide || coach.passSide * leans < (ahead > 0 ? -0.15f : -0.4f * width))
+    coach.passSide = leans < 0 ? -1 : 1;
+  const float aside = coach.passSide * std::max(0.f, room - coach.passSide * beside);
+  coach.laneOffset = coach.fresh ? aside : coach.laneOffset + (aside - coach.laneOffset) * Clamp01(pace * dt);
   coach.fresh = false;
-  coach.at = n.pos + left * coach.aside;
+  coach.at = n.pos + left * coach.laneOffset;
   coach.body.order = Order(coach.at.y, 0);
 }
 
 // Coaches and riders who pass through.
 void Townsfolk::SyncTraveller(Resident& a, const Npc& n, float dt) {
-  GoRound(a, n, dt);
-  const bool heavy = Heavy(n.sprite), moves = !n.Arrived();
+  PullOver(a, n, dt);
+  const bool heavy = IsWagon(n.sprite), moves = !n.Arrived();
   const bool side = std::abs(n.face.x) >= std::abs(n.face.y);
   const std::string key = n.sprite + (side ? "_side" : n.face.y < 0 ? "_front" : "_back");
   const Art::Frames* frames = Art::SeqOpt(key, 8);
@@ -280,8 +281,8 @@ void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
 
   constexpr float rearing = 1.2f, between = 6;
   const bool here = n.Arrived();
-  a.hereT = here ? a.hereT + dt : 0;
-  const float t = a.hereT < rearing ? a.hereT : std::fmod(a.hereT - rearing, between) - (between - rearing);
+  a.arrivedT = here ? a.arrivedT + dt : 0;
+  const float t = a.arrivedT < rearing ? a.arrivedT : std::fmod(a.arrivedT - rearing, between) - (between - rearing);
   const int up = here && rear && t >= 0 && t < rearing ? std::min(int(t / 0.2f), 5) : -1;
   const Vec2 ahead = here ? Vec2{} : Normalized(n.Next() - n.pos);
   if (std::abs(ahead.x) > 0.15f) a.body.flipX = ahead.x < 0;
@@ -365,7 +366,7 @@ void Townsfolk::SyncSmith(Resident& a, const Npc& n, float dt) {
 
 // === Doors
 
-void Townsfolk::Doorstep(Resident& a, const Npc& n) {
+void Townsfolk::LightDoorstep(Resident& a, const Npc& n) {
   Light(a, n.pos + Up * 0.5f, 2.2f, {1, 0.8f, 0.45f, 0.12f + 0.04f * Wave(time, 2, n.id)}, a.body.order - 1);
 }
 
@@ -380,7 +381,7 @@ void Townsfolk::SyncDoor(Resident& a, const Npc& n) {
   a.body.color = {bright, bright, bright, 1};
   a.lift = {0, street ? -0.4f : 1.35f};
   if (street) {
-    Doorstep(a, n);
+    LightDoorstep(a, n);
   } else {
     const Room* house = w->CurRoom();
     const Sprite* light = house ? Art::TryGet("fx_doorlight_" + house->interior) : nullptr;

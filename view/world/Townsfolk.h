@@ -19,28 +19,28 @@ class Townsfolk : Painter {
     Vec2 lastPos;
     float workT = 0;  // the clock of what somebody does
     int lastAct = 0;
-    float hereT = 0;  // since a horse that was bought has arrived
-    float side = 0;   // on which side a coach passes the rider
-    float aside = 0;  // how far it leaves its lane for that
+    float arrivedT = 0;    // since a horse that was bought has arrived
+    float passSide = 0;    // on which side a coach passes the rider
+    float laneOffset = 0;  // how far it leaves its lane for that
   };
   void Sync(const Npc& n, float dt);
   void SyncPerson(Resident& a, const Npc& n, float dt);
   void SyncAnimal(Resident& a, const Npc& n);
   void SyncTraveller(Resident& a, const Npc& n, float dt);
-  void GoRound(Resident& coach, const Npc& n, float dt) const;
+  void PullOver(Resident& coach, const Npc& n, float dt) const;
   void SyncBoughtHorse(Resident& a, const Npc& n, float dt);
   void SyncDoor(Resident& a, const Npc& n);
   void SyncSmith(Resident& a, const Npc& n, float dt);  // at his anvil
-  void Doorstep(Resident& a, const Npc& n);
-  void Perch(Resident& a, const Npc& n);
+  void LightDoorstep(Resident& a, const Npc& n);
+  void SitFacingUs(Resident& a, const Npc& n);
   void SitSideways(Resident& a, const Npc& n);
-  void Busy(Resident& a, const Npc& n, float dt);  // what he holds and does
+  void ShowWork(Resident& a, const Npc& n, float dt);  // what he holds and does
 
   NameTags names;
-  struct Halves {
+  struct SeatedParts {
     Sprite upper, lower, lap;
   };
-  std::map<const Sprite*, Halves> seated;  // of people who sit
+  std::map<const Sprite*, SeatedParts> seated;  // of people who sit
 };
 
 }  // namespace Dravo::View

@@ -19,7 +19,7 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float HighUp = 0.7f;  // from here on only the shadow on the ground below tells where somebody is
+constexpr float HighUp = 0.7f;  // from here on he has no shadow of his shape: the round one tells where he will land
 constexpr Color CastColor{0.07f, 0.03f, 0.04f, 1};
 
 }  // namespace
@@ -57,8 +57,8 @@ void WorldView::SyncDecoy() {
   scene->Draw(hat);
 }
 
-// The sight closes round those it can hit, and beside the bar over somebody's head.
-void WorldView::ShowToSight() {
+// The sight closes round whoever it can hit, but stays clear of the bar over his head.
+void WorldView::SetSightTargets() {
   constexpr float beside = 0.54f, gap = 1 / 16.f;  // between somebody and the sight around him
   hud.targets.clear();
   for (const Enemy* e : w->enemies) {
@@ -129,11 +129,11 @@ void WorldView::Sync(float dt) {
   townsfolk.Sync(dt);
   monte.Sync(dt);
   friends.SyncRiders(dt);
-  hero.SyncItemKit(dt);
+  hero.ShowItemEffects(dt);
   friends.SyncDog(dt);
 
   figures.RemoveStale();
-  bossArms.Forget(*w);
+  bossArms.ForgetOthers(*w);
   if (pits.Update(*w)) fx.SinkBodies();
   water.Update(*w);
   silhouettes.Sync(dt);
@@ -151,7 +151,7 @@ void WorldView::Sync(float dt) {
   scenery.Draw(*scene, viewRect, time, dt, runs);
   for (auto& [id, actor] : figures) Draw(*actor);
   silhouettes.OutlineRider();
-  ShowToSight();
+  SetSightTargets();
   fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog);
   fog.Draw(*scene);
 }

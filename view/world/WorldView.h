@@ -48,7 +48,7 @@ class WorldView : Framed, Painter {
  private:
   friend struct Peek;  // of the tests
 
-  void ShowToSight();
+  void SetSightTargets();
   void SyncDecoy();
   void Draw(Figure& a);
 
