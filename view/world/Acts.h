@@ -40,7 +40,7 @@ struct Pose {
   const Sprite* body = nullptr;  // in place of its usual picture
 };
 
-Pose ChorePose(const Performer& d);
-Pose IndoorPose(const Performer& d);
+Pose ChorePose(const Performer& self);
+Pose IndoorPose(const Performer& self);
 
 }  // namespace Dravo::View

@@ -34,7 +34,7 @@ bool IsDecided(Vec2 dir) {
 
 // Where its picture has the snout.
 Beasts::Snout Beasts::SnoutOf(const Foe& a) {
-  // As shares of what is seen of it.
+  // As shares of the visible part of its picture.
   constexpr Snout aside{{0.97f, 0.45f}, -8}, front{{0.85f, 0.25f}, -50}, back{{0.95f, 0.72f}, 45};
   const Snout& snout = Art::SeenFromSide(a.facing, true) ? aside : a.facing.y < 0 ? front : back;
   const Engine::Sprite& art = *a.body.sprite;
@@ -67,10 +67,10 @@ void Beasts::Turn(Foe& a, const Enemy& e, Vec2 dir, float dt) {
     if (a.facing == Vec2()) a.facing = a.turnGoal;
   }
   float left = degrees(a.facing, a.turnGoal);
-  if (std::abs(left) > 179) left = (dir.y > 0) == (a.facing.x > 0) ? 180 : -180;  // by way of whom it looks at
+  if (std::abs(left) > 179) left = (dir.y > 0) == (a.facing.x > 0) ? 180 : -180;  // it turns past whom it looks at
   const float step = (blow ? BlowTurnSpeed : TurnSpeed) * dt;
   a.facing = std::abs(left) <= step ? a.turnGoal : Direction(Angle(a.facing) + (left < 0 ? -step : step));
-  if (std::abs(dir.x) > 0.35f * std::abs(dir.y)) {  // to whose side it leans, coming or going
+  if (std::abs(dir.x) > 0.35f * std::abs(dir.y)) {  // seen from the front or back, it leans to his side
     if (a.facing.x == 0 && a.body.flipX != (dir.x < 0)) a.flipT = FlipTime;
     a.body.flipX = dir.x < 0;
   }
@@ -105,7 +105,7 @@ void Beasts::LandFromBound(const Foe& a, const Enemy& e, int step) {
   const Vec2 hind = Art::SeenFromSide(a.facing, true) ? Vec2{-1.1f * a.facing.x, -0.1f}
                     : a.facing.y < 0                  ? Vec2{aside, 0.5f}
                                                       : Vec2{aside, -0.7f};
-  for (const float side : {-0.2f, 0.2f}) {  // close together, or one would look through it
+  for (const float side : {-0.2f, 0.2f}) {  // close together, so that the cloud has no gap
     fx.Dust(e.pos + hind + Vec2{-a.chargeDir.y, a.chargeDir.x} * side, 10, 2, a.chargeDir * -0.6f);
   }
 }
@@ -151,7 +151,7 @@ const Sprite* Beasts::TurningPicture(const Foe& a, const Enemy& e, Vec2 dir) {
 
 void Beasts::ChoosePicture(Foe& a, const Enemy& e, Vec2 dir, int step, Art::Gait moves) {
   const EnemyDef& def = *e.def;
-  const bool leaps = !def.boss && e.state == Enemy::Rush && a.lean != 0;  // off the ground, and on at a run
+  const bool leaps = !def.boss && e.state == Enemy::Rush && a.lean != 0;  // the first moment of a rush is a leap
   const bool attacks = leaps || (def.flying && e.state == Enemy::Attack);
   Art::Gait gait = e.telegraph || attacks ? Art::Gait::Attacks : moves;
   int frame = gait == Art::Gait::Attacks ? attacks
@@ -171,7 +171,7 @@ void Beasts::Pose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk, float dt) 
   a.flipT = std::max(0.f, a.flipT - dt);
   if (e.def->boss) {
     if (e.telegraph && a.warnT > 0.1f && Often(12, dt)) {
-      fx.Dust(e.pos + dir * 0.8f + Disc() * 0.3f, 1, 1.1f, dir * -1.6f);  // that it scrapes up
+      fx.Dust(e.pos + dir * 0.8f + Disc() * 0.3f, 1, 1.1f, dir * -1.6f);  // scraped up by its hooves
     }
     Turn(a, e, dir, dt);
     if (walk.galloping) {
@@ -193,13 +193,13 @@ void Beasts::Pose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk, float dt) 
                               : Art::Gait::Runs);
 }
 
-// Under the whole length of it.
+// As long as its body.
 void Beasts::Shadow(Foe& a, const Enemy& e) {
   constexpr float drawn = 3;
   a.shadow.sprite = Art::Get("fx_shadow_long");
   a.shadow.scale = {a.body.sprite->visible.w / a.body.sprite->perUnit * a.body.scale.x / drawn, 1};
   if (a.lift.y >= 0.1f) return;
-  // Darker right under its belly; what lies there along the view darkens all of its length.
+  // A second, darker one right under its belly; under all of it if it lies flat and is seen from its front or back.
   SpriteItem tight = a.shadow;
   tight.scale = {0.85f * a.shadow.scale.x, 0.75f};
   if (e.def->jaws && !Art::SeenFromSide(a.facing, true)) {

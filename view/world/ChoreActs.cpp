@@ -24,41 +24,41 @@ struct Spray {
 
 // One person at work for one frame.
 struct Worker {
-  const Performer& d;
+  const Performer& self;
   Pose pose;
-  const Npc& n = d.n;
-  const double t = d.time + 0.37 * n.id;      // neighbours do not move in step
+  const Npc& n = self.n;
+  const double t = self.time + 0.37 * n.id;   // neighbours do not move in step
   const float side = n.face.x >= 0 ? 1 : -1;  // 1: he faces right
   const bool fromBehind = n.face.y > 0.5f, sits = n.seated && n.face.y<-0.5f, walks = n.speed> 0;
-  const float step = walks ? 0.03f * std::abs(Wave(d.time + 0.37 * n.id, 9)) : 0;  // a load bounces with it
+  const float step = walks ? 0.03f * std::abs(Wave(self.time + 0.37 * n.id, 9)) : 0;  // a load bounces with it
 
   float Cycle(double rate) const { return float(std::fmod(t * rate, 1.0)); }
   float Sway(double speed) const { return Wave(t, speed); }
 
   void Hold(std::string_view picture, Vec2 at, float angle = 0, bool front = true) {
-    pose.hand = {picture, at, angle, d.order + (front ? 2 : -1)};
+    pose.hand = {picture, at, angle, self.order + (front ? 2 : -1)};
   }
   void Lift(float by) { pose.shift.y = by; }
 
   // Once in each swing, when it comes past a point.
   bool Passes(float phase, float point) const {
-    const float before = std::exchange(d.clock, phase);
-    return phase >= point && before < point && d.wait <= 0;
+    const float before = std::exchange(self.clock, phase);
+    return phase >= point && before < point && self.wait <= 0;
   }
   bool Every(float seconds) const {
-    if (d.wait > 0) return false;
-    d.wait = seconds;
+    if (self.wait > 0) return false;
+    self.wait = seconds;
     return true;
   }
   void Throw(const Spray& p, int above = 2) const {
     for (int i = 0; i < p.count; i++) {
       const float life = p.life, along = p.along, rise = p.up;
-      d.fx.Puff(n.pos + p.at, "px", p.color, life, {along, rise}, 1, 1, d.order + above, 0, p.weight);
+      self.fx.Puff(n.pos + p.at, "px", p.color, life, {along, rise}, 1, 1, self.order + above, 0, p.weight);
     }
   }
   Range Ahead(float low, float high) const { return side > 0 ? Range{low, high} : Range{-high, -low}; }
   void Sound(std::string_view name, float volume, float pitch, float variation, float reach) const {
-    if (d.playerDist < reach) Snd::Play(name, volume, pitch, variation);
+    if (self.playerDist < reach) Snd::Play(name, volume, pitch, variation);
   }
 
   void Dig() {
@@ -93,7 +93,7 @@ struct Worker {
     const float p = Cycle(0.9), k = Blow(p, 0.55f, 0.68f);
     Hold("ch_n_hoe", {0.16f * side, 0.5f + 0.22f * k}, -side * (118 - 80 * k), !fromBehind);
     Lift(0.03f * k);
-    if (Passes(p, 0.68f)) d.fx.Dust(n.pos + Vec2{side, 0.1f}, 2, 0.6f, {0.3f * side, 0.4f});
+    if (Passes(p, 0.68f)) self.fx.Dust(n.pos + Vec2{side, 0.1f}, 2, 0.6f, {0.3f * side, 0.4f});
   }
 
   void Rug() {
@@ -104,8 +104,8 @@ struct Worker {
     for (int i = 0; i < 4; i++) {
       const Vec2 at{side * Random(0.9f, 1.3f), Random(0.7f, 1.2f)},
           drift{side * Random(0.2f, 0.8f), Random(0.1f, 0.5f)};
-      d.fx.Puff(n.pos + at, "fx_smoke", {0.72f, 0.62f, 0.48f, 0.5f}, Random(0.7f, 1.1f), drift, 0.5f, 1.3f,
-                d.order + 3);
+      self.fx.Puff(n.pos + at, "fx_smoke", {0.72f, 0.62f, 0.48f, 0.5f}, Random(0.7f, 1.1f), drift, 0.5f, 1.3f,
+                   self.order + 3);
     }
     Sound("HitThud", 0.16f, 0.8f, 0.08f, 9);
   }
@@ -121,7 +121,7 @@ struct Worker {
   }
 
   void Read() {
-    const float glance = Cycle(0.11) > 0.85f ? 0.1f : 0;  // over the paper
+    const float glance = Cycle(0.11) > 0.85f ? 0.1f : 0;  // he looks over his paper
     Hold("ch_n_paperopen", {0, (sits ? 0.1f : 0.52f) - glance});
   }
 
@@ -137,7 +137,8 @@ struct Worker {
     Hold("ch_hammer", {0.3f * side, 0.4f}, -side * (128 - 62 * m));
     Lift(-0.03f);
     if (m > 0.95f && Every(0.18f)) {
-      d.fx.Puff(n.pos + Vec2{0.62f * side, 0.2f}, "fx_glint", {1, 0.85f, 0.5f, 1}, 0.2f, {}, 0.6f, 0.6f, d.order + 2);
+      self.fx.Puff(n.pos + Vec2{0.62f * side, 0.2f}, "fx_glint", {1, 0.85f, 0.5f, 1}, 0.2f, {}, 0.6f, 0.6f,
+                   self.order + 2);
       Sound("MeleeClang", 0.07f, 1.7f, 0.1f, 8);
     }
   }
@@ -166,7 +167,7 @@ struct Worker {
   }
 
   void News() {
-    if (n.act) pose.body = Art::Char(n.sprite.substr(3) + "_NEWS", n.face, d.frame);
+    if (n.act) pose.body = Art::Char(n.sprite.substr(3) + "_NEWS", n.face, self.frame);
     if (pose.body) {  // his right hand is up
       const float x = 0.2f * (n.face.x + n.face.y), wave = Sway(6);
       return Hold("ch_n_paper", {x, 1.28f + step + 0.05f * wave}, -14 * side * wave);
@@ -178,8 +179,8 @@ struct Worker {
   void Smoke() {
     if (!Every(Random(2.2f, 3.4f))) return;
     for (const float late : {0.f, 0.12f, 0.26f}) {  // one puff alone would be lost on a bright street
-      d.fx.Puff(n.pos + Vec2{(0.3f + 0.3f * late) * side, 0.98f + late}, "fx_smoke", {0.93f, 0.92f, 0.9f, 0.85f},
-                1.6f + late, {0.12f * side, 0.45f}, 0.35f + late, 0.8f + late, d.order + 3);
+      self.fx.Puff(n.pos + Vec2{(0.3f + 0.3f * late) * side, 0.98f + late}, "fx_smoke", {0.93f, 0.92f, 0.9f, 0.85f},
+                   1.6f + late, {0.12f * side, 0.45f}, 0.35f + late, 0.8f + late, self.order + 3);
     }
   }
 
@@ -204,7 +205,7 @@ struct Worker {
     if (!n.act) return Hold("ch_broom", {0.16f * side, 0.66f}, 180 + 8 * side, !fromBehind);
     const float m = Sway(5.5);
     Hold("ch_broom", {0.16f * side, 0.66f}, 180 + side * (24 + 20 * m), !fromBehind);
-    if (m > 0.9f && Every(0.45f)) d.fx.Dust(n.pos + Vec2{0.6f * side, 0.05f}, 1, 0.5f, {0.6f * side, 0.2f});
+    if (m > 0.9f && Every(0.45f)) self.fx.Dust(n.pos + Vec2{0.6f * side, 0.05f}, 1, 0.5f, {0.6f * side, 0.2f});
   }
 
   void Water() {
@@ -239,15 +240,15 @@ struct Worker {
 
   void Fiddle() {
     Lift(0.015f * Sway(3.75));
-    const auto fiddle = [&](Vec2 at, float angle) { pose.second = {"ch_n_fiddle", at, angle, d.order + 1}; };
+    const auto fiddle = [&](Vec2 at, float angle) { pose.second = {"ch_n_fiddle", at, angle, self.order + 1}; };
     if (!n.act) return fiddle({-0.26f, 0.5f}, 180);
     const float m = Sway(7.5);
     // Held low, as at a dance: there his hands are, and he can call the figures.
     Hold("ch_n_bow", {0.24f + 0.1f * m, 0.52f + 0.04f * m}, 38 + 9 * m);
     fiddle({-0.2f, 0.5f}, -72);
     if (Every(Random(0.5f, 0.9f))) {
-      d.fx.Puff(n.pos + Vec2{Random(0.2f, 0.5f), 1.25f}, Art::TryGet("fx_n_note") ? "fx_n_note" : "px",
-                {1, 0.93f, 0.75f, 0.9f}, 1.1f, {Random(0.1f, 0.5f), 0.7f}, 1, 1, d.order + 3);
+      self.fx.Puff(n.pos + Vec2{Random(0.2f, 0.5f), 1.25f}, Art::TryGet("fx_n_note") ? "fx_n_note" : "px",
+                   {1, 0.93f, 0.75f, 0.9f}, 1.1f, {Random(0.1f, 0.5f), 0.7f}, 1, 1, self.order + 3);
     }
   }
 
@@ -299,10 +300,10 @@ constexpr Chore Chores[] = {
 
 }  // namespace
 
-Pose ChorePose(const Performer& d) {
-  Worker worker{d, {}};
+Pose ChorePose(const Performer& self) {
+  Worker worker{self, {}};
   for (const Chore& chore : Chores) {
-    if (chore.name == d.n.chore) (worker.*chore.work)();
+    if (chore.name == self.n.chore) (worker.*chore.work)();
   }
   return worker.pose;
 }

@@ -41,9 +41,9 @@ struct Fighter : Figure {
   float walkPhase = 0;  // in pictures of the walk
   float moveT = 0;      // above 0 he counts as walking, also in a frame in which he did not move
   int lastStep = -1;
-  float landT = 0;    // until he has straightened up after a leap, or the rider after his last step
-  float ghostT = 0;   // until he next leaves an afterimage
-  float crowded = 0;  // up to 1, while somebody stands right behind him; for the rider, anywhere near him
+  float landT = 0;        // until he has straightened up after a leap, or the rider after his last step
+  float afterimageT = 0;  // until he next leaves an afterimage
+  float crowded = 0;      // up to 1, while somebody stands right behind him; for the rider, anywhere near him
 };
 
 // All figures by the ids of what they show. They are drawn in that order, so of two at one height the same one is

@@ -211,8 +211,8 @@ void Finds::Sync(const Pickup& k, float dt) {
     size = legendary ? 2.8f + 0.3f * Wave(time, 5) : rarity == Rarity::Common ? 1.5f : 1.9f;
     strength = legendary ? 0.6f : rarity == Rarity::Common ? 0.2f : 0.32f;
   }
-  Light(a, k.pos + Up * (height + (coin ? 0 : 0.2f)), size, c.Fade(strength * (0.85f + 0.15f * Wave(time, 5, k.id))),
-        a.body.order - 1);
+  ShowHalo(a, k.pos + Up * (height + (coin ? 0 : 0.2f)), size, c.Fade(strength * (0.85f + 0.15f * Wave(time, 5, k.id))),
+           a.body.order - 1);
 
   if (!coin) {
     const Art::Frames* aura = Art::SeqOpt("fx_aura", 4);

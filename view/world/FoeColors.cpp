@@ -8,17 +8,17 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float Flashes = 0.6f;  // of a recoil: so long a boss stands in the light of his own shot
+constexpr float Flashes = 0.6f;  // of a recoil: above it a boss stands in the light of his own shot
 constexpr Color MuzzleLight{1.16f, 1.06f, 0.9f, 1};
 constexpr float OffGround = 0.15f;               // how much further from the ground's colour everybody's clothes are
 constexpr float GreatOffGround = 0.08f;          // a great beast is seen anyhow, and keeps the colour of its fur
 constexpr Color Gap{0.06f, 0.03f, 0.05f, 0.9f};  // between him and whom he stands before
-constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};  // holds him together before flames and wagons
+constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};  // sets a boss off from flames and wagons
 
-// Several of a kind are told apart by what dyes their dark clothes; skin is too pale for it.
+// Added to dark clothes, so that several of a kind can be told apart; skin is too pale to show it.
 constexpr std::array<Color, 5> Dyes{
     {{0, 0, 0}, {0.13f, 0.02f, 0.01f}, {-0.03f, 0.03f, 0.08f}, {0.11f, 0.07f, 0}, {-0.01f, 0.08f, 0.02f}}};
-constexpr Color Cool{0.66f, 0.7f, 0.74f, 1};  // the rider alone has a warm and bright outline
+constexpr Color Cool{0.66f, 0.7f, 0.74f, 1};  // of light on others: the rider alone has a warm and bright outline
 constexpr Color Firelight{1, 0.62f, 0.2f, 1};
 
 Color Suffering(const Enemy& e) {
@@ -57,7 +57,7 @@ void Foes::SetColors(Foe& a, const Enemy& e, bool friendly) {
   }
 }
 
-// Around all of him. With no alpha there is none.
+// With no alpha he has none.
 Color Foes::OutlineOf(const Foe& a, const Enemy& e) const {
   const bool burns = e.burn > 0 || a.inFlames;
   return burns || (e.def->boss && !lights.Enabled()) ? BossEdge : Color{1, 1, 1, 0};
@@ -70,7 +70,7 @@ void Foes::DrawOutline(const Foe& a, const Enemy& e, Color outline, float dt) {
   if (outline.a > 0) {
     DrawEdge(*scene, body, outline, behind);
   } else if (lights.Enabled()) {
-    // And a dark line round that light parts him from whom he stands before.
+    // A dark line around the light one parts him from whoever stands behind him.
     if (a.crowded > 0) {
       for (const Vec2 side : {Vec2{-2, 1}, Vec2{-1, 2}, Vec2{2, 0}, Vec2{0, 2}})
         DrawRim(body, behind, side, Gap.Fade(a.crowded));

@@ -117,7 +117,7 @@ bool Foes::SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt) {
     return true;
   }
   a.fresh = true;
-  const float wide = (def.boss ? 3 : 1.2f) * (e.spawnT + 0.6f);  // it closes until he lands
+  const float wide = (def.boss ? 3 : 1.2f) * (e.spawnT + 0.6f);  // the ring closes until he lands
   Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFx);
   a.glow.scale = {wide, 0.55f * wide};
   a.glow.color = {0.9f, 0.3f, 0.2f, 0.8f};
@@ -127,7 +127,7 @@ bool Foes::SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return true;
   const float m = e.spawnT / DropTime, size = float(def.scale);
-  if (def.boss && Dist(w->player.pos, e.pos) > 0.1f) dir = w->player.pos - e.pos;  // whom he leaps at
+  if (def.boss && Dist(w->player.pos, e.pos) > 0.1f) dir = w->player.pos - e.pos;  // he looks at whom he leaps at
   a.body.on = true;
   a.body.flipX = def.animal && dir.x < 0;
   a.body.sprite = Art::Actor(def.sprite, dir, def.boss ? Art::Stand : Art::Hurt);  // arms up in the air
@@ -198,7 +198,7 @@ Walk Foes::UpdateWalk(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) co
   const bool beast = def.animal;
   Walk walk;
   walk.cycle = beast ? 12 : 8;
-  if (a.fresh) a.walkPhase = float(5 * e.id % walk.cycle);  // who comes together doesn't march in step
+  if (a.fresh) a.walkPhase = float(5 * e.id % walk.cycle);  // those who come together do not march in step
   if (!a.fresh) walk.moved = e.pos - a.lastPos;
   walk.moving = Moving(a, e.pos, dt, walk.speed);
   walk.galloping = beast && def.boss && walk.speed > ChargeSpeed;
@@ -222,7 +222,7 @@ int Foes::PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const {
   if (e.def->boss) return walk.running ? walk.step : Art::IdleFrame(2.2 * time + 3.7 * e.id);
   if (e.flash > 0) return a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
   if (a.recoil > (walk.running ? ThrownBack : 0))
-    return a.recoil > ThrownBack ? Art::Fire : Art::Fire2;  // who walks walks on
+    return a.recoil > ThrownBack ? Art::Fire : Art::Fire2;  // a shot does not stop his walk
   if (e.telegraph) return Art::Aim;
   if (a.landT > 0) return Art::Hurt2;  // knees bent, arms out
   if (walk.running) return walk.step;
@@ -241,7 +241,7 @@ void Foes::PosePerson(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const 
   if (casts) a.body.sprite = casts;
 }
 
-// Back for a blow, then all of him goes into it; a shot throws him back.
+// He leans back before a blow and then into it; his own shot throws him back.
 void Foes::Lean(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   const EnemyDef& def = *e.def;
   const bool beast = def.animal;
@@ -258,7 +258,7 @@ void Foes::Lean(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   a.inFlames = def.boss && blazes.InFlames(e);
   if (a.inFlames && std::fmod(time, HopsEvery) < HopTime) a.lift.y += HopsHigh;
   if (!w->run.town) {
-    const float struck = def.boss && e.flash > 0 ? Clamp01(1 - a.hurtT / 0.09f) : 0;  // the others have a pose for it
+    const float struck = def.boss && e.flash > 0 ? Clamp01(1 - a.hurtT / 0.09f) : 0;  // others show a pose for it
     const float leans = (a.lean < 0 && !beast ? LeansBack : 0.06f) * a.lean;
     a.lift += dir * (float(def.scale) * (leans - 0.05f * a.recoil - 0.03f * struck));
   }
@@ -282,7 +282,8 @@ void Foes::SetScale(Foe& a, const Enemy& e, float dt) {
 void Foes::PoseTripped(Foe& a, const Enemy& e, Vec2 dir) {
   const std::string_view name = Name(*e.def);
   const float k = Clamp01((2 - e.tripT) / 0.14f) * Clamp01(e.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
-  if (const int falls = e.def->animal ? 0 : Art::DeathCount(name)) {  // down as if shot, and up the same way
+  if (const int falls =
+          e.def->animal ? 0 : Art::DeathCount(name)) {  // he falls as if shot, and gets up through the same pictures
     a.body.sprite = Art::CharDeath(name, dir, RoundEven(k * float(falls - 1)));
     a.lift = {};
   } else {
@@ -291,7 +292,7 @@ void Foes::PoseTripped(Foe& a, const Enemy& e, Vec2 dir) {
   }
 }
 
-// What his feet throw up, and what is left of him in the air.
+// Dust and blood under his feet, and the afterimages of whoever is fast.
 void Foes::ShowSteps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
   const bool boss = e.def->boss, next = std::exchange(a.lastStep, walk.step) != walk.step;
   const bool steps = next && walk.moving && !e.def->flying && walk.step % (walk.cycle / 2) == 0;
@@ -300,9 +301,9 @@ void Foes::ShowSteps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
   if (steps && !boss && walk.speed > 5) fx.Dust(e.pos, 1, 0.5f);
   if (steps && boss && e.phase == 2 && Chance(0.3f)) fx.Blood(e.pos + Disc() * 0.3f);  // he is nearly done
   if (walk.speed <= 7) return;
-  a.ghostT -= dt;
-  if (a.ghostT > 0) return;
-  a.ghostT = 0.05f;
+  a.afterimageT -= dt;
+  if (a.afterimageT > 0) return;
+  a.afterimageT = 0.05f;
   fx.Ghost(Body(a), {1, 0.35f, 0.25f, 0.45f}, 0.2f);
 }
 
@@ -336,7 +337,7 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
   }
 }
 
-// Hands up, or jaws open, and a little larger than he is.
+// A boss calls out to all: hands up or jaws open, and a little larger than he is.
 void Foes::PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t) {
   const EnemyDef& def = *e.def;
   if (def.animal) {
@@ -363,7 +364,8 @@ void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
   ShowItemEffects(a, e, dt);
   if (!friendly) ShowHealth(a, e.def->boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
   if ((e.burn > 0 || e.poison > 0) && e.hp > 0 && a.body.sprite) {
-    const bool flame = e.burn > 0 && (e.poison <= 0 || Beat(time, 2.5) % 2 == 0);  // of both each has its turn
+    const bool flame =
+        e.burn > 0 && (e.poison <= 0 || Beat(time, 2.5) % 2 == 0);  // if he has both, the signs take turns
     const Art::Frames& icon = flame ? Art::Seq("st_flame1", 12) : Art::Seq("st_drop", 4);
     const Vec2 at{a.at.x + (e.def->hunter ? 0.5f : 0),
                   (e.tripT > 0 ? e.pos.y + 1 : Top(a) + 0.22f) + 0.04f * Wave(time, 5, e.id)};
@@ -421,7 +423,7 @@ void Foes::CastShadow(Foe& a, const Enemy& e) {
   for (int i = 0; i < 2; i++) scene->Draw(tight);
 }
 
-// Bosses have arms of their own, and then a body without any.
+// BossArms draws the arms of human bosses; their body is then a picture without any.
 void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color outline, float dt) {
   a.recoil = std::max(0.f, a.recoil - (e.def->boss ? 7.f : 5.f) * dt);
   a.gunRaised = a.recoil > 0 ? 1 : Clamp01(a.gunRaised + (e.telegraph ? GunUp : -GunDown) * dt);
@@ -459,7 +461,7 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   a.extra.angle = Angle(dir) + side * (18 * KicksUp(a.recoil) - (a.armed ? Lowered * (1 - a.gunRaised) : 0));
   a.extra.scale = {size, size};
   a.extra.flipY = side < 0;
-  if (e.tripT > 0) {  // beside him, until he is up again
+  if (e.tripT > 0) {  // it lies beside him until he is up again
     a.extra.pos = a.at + Vec2{0.5f * side, 0.05f} * size;
     a.extra.angle = side < 0 ? 180 : 0;
     return;

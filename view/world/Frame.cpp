@@ -31,7 +31,7 @@ bool Painter::InView(Vec2 p, float side, float above, float below) const {
 }
 
 // In the dark the light map does most of the work for lamps.
-void Painter::Light(Figure& a, Vec2 at, float size, Color c, int order) const {
+void Painter::ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const {
   Show(a.glow, Art::Glow(), at, order);
   a.glow.shader = Shader::Additive;
   a.glow.angle = 0;
@@ -39,7 +39,7 @@ void Painter::Light(Figure& a, Vec2 at, float size, Color c, int order) const {
   a.glow.color = {c.r, c.g, c.b, std::min(1.f, c.a * (lights.Enabled() && !a.glow.unlit ? 0.3f : 1))};
 }
 
-void Painter::Glow(Figure& a, Vec2 fire, float strength) const {
+void Painter::ShowFirelight(Figure& a, Vec2 fire, float strength) const {
   const float flicker = 0.9f + 0.2f * Engine::Noise(8 * time, fire.x + fire.y);
   Show(a.glow, Art::GroundLight(112), {std::nearbyint(32 * fire.x) / 32, std::nearbyint(32 * fire.y) / 32}, PoolOrder);
   a.glow.shader = Shader::Additive;

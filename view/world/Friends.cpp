@@ -88,7 +88,7 @@ void Friends::ShowGhost(Foe& a, const Ally& ally, float dt) {
   a.extra.color = {0.72f, 0.9f, 1, 0.55f};
   a.shadow.on = false;
   SetFlash(a, 0.45f, {0.8f, 0.95f, 1, 1});
-  a.body.unlit = a.extra.unlit = true;  // no lamp dyes him
+  a.body.unlit = a.extra.unlit = true;  // lamps do not tint him
   for (const Vec2 side : {Vec2{-1, 1}, Vec2{1, -1}}) DrawRim(Body(a), a.body.order - 1, side, {0.8f, 0.95f, 1, 1});
   if (Often(7, dt)) {
     fx.Puff(ally.pos + Vec2{Random(-0.3f, 0.3f), Random(0.2f, 1.2f)}, "px", {0.75f, 0.92f, 1, 0.8f}, 0.7f, Up * 0.8f,

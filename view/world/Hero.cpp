@@ -116,7 +116,7 @@ Vec2 Hero::Board(const Prop& vehicle, float dt) {
   return at;
 }
 
-// Between the back of the vehicle and its front. Who goes down there falls over the side.
+// Between the back of the vehicle and its front. Whoever goes down there hangs over the side.
 void Hero::SitIn(Person& a, const Prop& vehicle) {
   const Player& p = w->player;
   const int front = Props::VehicleFrontOrder(vehicle);
@@ -126,7 +126,7 @@ void Hero::SitIn(Person& a, const Prop& vehicle) {
   MoveHeld(a, p.aim.y < 0.45f ? front + 3 : a.body.order - 2);
 }
 
-// What he holds, to another order.
+// Moves all that he holds to another order.
 void Hero::MoveHeld(Person& a, int order) {
   const int shift = order - a.extra.order;
   for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
@@ -162,7 +162,7 @@ void Hero::PoseDead(Person& a, Vec2 at, float dt) {
   a.body.order = Order(at.y, 0);
   SetFlash(a, (1 - k) * 0.5f, Hurt);
   Shadow(a, at, 1.2f + k, 0);
-  // Out of his hand, once round and flat on the ground.
+  // His weapon flies out of his hand, turns once and lies flat on the ground.
   const Vec2 held{0.22f * side, 0.42f}, lies{1.1f * side, 0.05f};
   Show(a.extra, Art::Get(p.W().def->Sprite()), at + Lerp(held, lies, k) + Up * (0.6f * std::sin(k * Pi)),
        a.body.order - 1);
@@ -201,9 +201,9 @@ float Hero::PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt) {
   rollLanded = k >= LandAt;
   a.body.sprite = Art::CharRoll(skin, p.rollDir, frame);
   a.lift = {0, 0.3f * arc + (rollLanded ? 0.1f * std::sin(after * Pi) : 0)};
-  a.ghostT -= dt;
-  if (a.ghostT <= 0) {
-    a.ghostT = 0.035f;
+  a.afterimageT -= dt;
+  if (a.afterimageT <= 0) {
+    a.afterimageT = 0.035f;
     fx.Ghost(Body(a), {0.98f, 0.9f, 0.72f, 0.3f}, 0.22f);
     if (rollLanded) fx.Dust(at, 1, 0.7f, p.rollDir * -0.8f);
   }
@@ -274,7 +274,7 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
   }
   Shadow(a, at, 1.2f, lift);
 
-  // Not while he reddens: pale as well, he would be lost among the shots.
+  // He does not blink while he is red from a hit: pale as well, he would be lost among the shots.
   const bool blinks = p.iframes > 0 && p.flash <= 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
   a.body.color = lights.FigureTint(a.at).Fade(blinks && !(Beat(time, 18) & 1) ? 0.5f : 1);
   if (p.flash > 0) {
@@ -289,10 +289,10 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
 
 Vec2 Hero::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
   const Figure* a = Find(w->player.id);
-  if (!a || DistSq(muzzle, w->player.Muzzle()) > 0.01f) return muzzle;  // of somebody else
+  if (!a || DistSq(muzzle, w->player.Muzzle()) > 0.01f) return muzzle;  // somebody else's shot
   SpriteItem gun = a->extra;
   gun.pos = w->player.pos + Up * MountLift() + GripAt(aim, 0);
-  if (!gun.on || !gun.sprite) return gun.pos + aim * 0.3f;  // he gets it out with this shot
+  if (!gun.on || !gun.sprite) return gun.pos + aim * 0.3f;  // he draws it with this shot
   gun.angle = Angle(aim);
   return TipOf(gun);
 }

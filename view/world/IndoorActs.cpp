@@ -18,36 +18,36 @@ float OutAndBack(float t) {
 
 // One person in a house for one frame.
 struct Guest {
-  const Performer& d;
+  const Performer& self;
   Pose pose;
-  const Npc& n = d.n;
-  const double t = d.time + 0.61 * n.id;
-  const float since = d.clock;                // seconds since he began
+  const Npc& n = self.n;
+  const double t = self.time + 0.61 * n.id;
+  const float since = self.clock;             // seconds since he began
   const float side = n.face.x >= 0 ? 1 : -1;  // 1: he faces right
   const bool fromBehind = n.face.y > 0.5f, sideways = std::abs(n.face.y) < 0.6f && std::abs(n.face.x) > 0.5f;
   const float seatDrop = SitsDown(n);
-  const float step = std::abs(Wave(d.time + 0.61 * n.id, 9));
+  const float step = std::abs(Wave(self.time + 0.61 * n.id, 9));
 
   // Something on a counter or table lies before it, though he stands behind.
   int OrderOn(float height) const { return Order(n.pos.y + height, 0) + 3; }
   void Hold(std::string_view picture, Vec2 at, float angle = 0) {
-    Hold(picture, at, angle, d.order + (fromBehind ? -1 : 2));
+    Hold(picture, at, angle, self.order + (fromBehind ? -1 : 2));
   }
   void Hold(std::string_view picture, Vec2 at, float angle, int order) { pose.hand = {picture, at, angle, order}; }
   void Put(std::string_view picture, Vec2 at, int order) { pose.second = {picture, at, 0, order}; }
   bool Every(float seconds) const {
-    if (d.wait > 0) return false;
-    d.wait = seconds;
+    if (self.wait > 0) return false;
+    self.wait = seconds;
     return true;
   }
   void Drop(Vec2 at, Color c, float life, Vec2 vel, int order) const {
-    d.fx.Puff(n.pos + at, "px", c, life, vel, 1, 1, order);
+    self.fx.Puff(n.pos + at, "px", c, life, vel, 1, 1, order);
   }
 
   void Talk() const {
     if (std::fmod(t, 3.4) >= 1.4 || !Every(0.55f)) return;
-    d.fx.Puff(n.pos + Vec2{0.3f * side, 1.5f + seatDrop}, Art::TryGet("in_chat") ? "in_chat" : "px",
-              {1, 0.97f, 0.9f, 0.9f}, 0.5f, {0, 0.25f}, 1, 1, d.order + 3);
+    self.fx.Puff(n.pos + Vec2{0.3f * side, 1.5f + seatDrop}, Art::TryGet("in_chat") ? "in_chat" : "px",
+                 {1, 0.97f, 0.9f, 0.9f}, 0.5f, {0, 0.25f}, 1, 1, self.order + 3);
   }
 
   void Mug() { Hold("in_mug", {fromBehind ? 0.2f : 0.2f * side, 0.46f + 0.02f * step}); }
@@ -74,26 +74,26 @@ struct Guest {
     pose.shift.y = 0.02f * Wave(t, 4.2);
     if (!Every(Random(0.5f, 0.9f))) return;
     const std::string_view note = Chance(0.5f) ? "in_note_0" : "in_note_1";
-    d.fx.Puff(n.pos + Vec2{Random(0.15f, 0.45f), 1.35f}, Art::TryGet(note) ? note : "px", {1, 0.93f, 0.75f, 0.95f},
-              1.2f, {Random(0.1f, 0.5f), 0.7f}, 1, 1, d.order + 3);
+    self.fx.Puff(n.pos + Vec2{Random(0.15f, 0.45f), 1.35f}, Art::TryGet(note) ? note : "px", {1, 0.93f, 0.75f, 0.95f},
+                 1.2f, {Random(0.1f, 0.5f), 0.7f}, 1, 1, self.order + 3);
   }
 
   void Fork() {
     const float v = Wave(t, 3.2), w = Clamp01((v + 1) / 2);
-    Hold("ch_fork", {0.12f * side, 0.5f + 0.1f * v}, -side * (112 - 74 * w), d.order + 2);
+    Hold("ch_fork", {0.12f * side, 0.5f + 0.1f * v}, -side * (112 - 74 * w), self.order + 2);
     pose.shift.y = 0.03f * std::max(v, 0.f);
     if (v <= 0.85f || !Every(0.9f)) return;
     for (int i = 0; i < 4; i++) {
       const Vec2 vel{side * Random(0.3f, 1.4f), Random(0.6f, 1.6f)};
-      d.fx.Puff(n.pos + Vec2{0.9f * side, 1.1f}, "px", Straw, Random(0.5f, 0.8f), vel, 1, 1, d.order + 2, 0, 6);
+      self.fx.Puff(n.pos + Vec2{0.9f * side, 1.1f}, "px", Straw, Random(0.5f, 0.8f), vel, 1, 1, self.order + 2, 0, 6);
     }
   }
 
   void Pump() {
     const float v = Wave(t, 6);
-    Hold("ch_bucket", {0.5f * side, 0.02f}, 0, d.order + 2);
+    Hold("ch_bucket", {0.5f * side, 0.02f}, 0, self.order + 2);
     pose.shift = {0.03f * side, 0.03f * v};
-    if (v > 0.6f && Every(0.12f)) Drop({0.62f * side, 0.62f}, Water, 0.3f, {0, -1.6f}, d.order + 3);
+    if (v > 0.6f && Every(0.12f)) Drop({0.62f * side, 0.62f}, Water, 0.3f, {0, -1.6f}, self.order + 3);
   }
 
   void Chat() {
@@ -116,8 +116,8 @@ struct Guest {
 
   void Pour() {
     const float w = OutAndBack(since / 2.4f);
-    Hold("ch_bucket", {0.3f, 0.5f + 0.25f * w}, -75 * w, d.order + 1);
-    if (w > 0.7f && Every(0.08f)) Drop({0.5f, 0.7f}, Water, 0.3f, {0.3f, -1.2f}, d.order + 2);
+    Hold("ch_bucket", {0.3f, 0.5f + 0.25f * w}, -75 * w, self.order + 1);
+    if (w > 0.7f && Every(0.08f)) Drop({0.5f, 0.7f}, Water, 0.3f, {0.3f, -1.2f}, self.order + 2);
   }
 
   bool Sips() {
@@ -125,7 +125,7 @@ struct Guest {
     const float lift = p < 4.9f ? 0 : p < 5.2f ? (p - 4.9f) / 0.3f : p < 6.1f ? 1 : std::max(0.f, (6.4f - p) / 0.3f);
     Vec2 rest{0.22f * side, seatDrop + 0.5f};
     Vec2 mouth{0.2f * side, seatDrop + 0.75f};
-    int order = d.order + 2;
+    int order = self.order + 2;
     if (fromBehind) {
       rest = {n.seated ? 0.32f : 0.42f, 1.2f};
       mouth = {0.14f, seatDrop + 1.02f};
@@ -134,7 +134,7 @@ struct Guest {
       rest = {0.82f * side, 0.1f};  // on the table
       order = OrderOn(-0.5f);
     }
-    if (lift > 0.5f) order = d.order + (fromBehind ? -1 : 2);
+    if (lift > 0.5f) order = self.order + (fromBehind ? -1 : 2);
     const Vec2 at = rest + (mouth - rest) * lift;
     Hold("in_mug", at, lift * (fromBehind ? 38 : -38 * side), order);
     pose.shift.y = 0.015f * lift;
@@ -153,7 +153,7 @@ struct Guest {
   void Waltz() {
     if (!n.act) return;
     pose.body = Art::Actor(n.sprite, n.face, Beat(t, 5) & 7);
-    pose.shift.y = 0.025f * std::abs(Wave(d.time, 2.7));
+    pose.shift.y = 0.025f * std::abs(Wave(self.time, 2.7));
   }
 
   void Write() { pose.shift = {0, -0.02f + 0.008f * Wave(t, 7)}; }
@@ -170,7 +170,7 @@ struct Guest {
     Put(beer ? glasses[std::min(int(3.99f * full), 3)] : "in_glass", {-0.3f, -0.41f}, OrderOn(-1.6f));
     if (since < seconds + 1.05f) {
       const float tilt = Smooth(since / 0.6f) * (1 - Smooth((since - 0.7f - seconds) / 0.3f));
-      Hold("in_bottle", {0.03f, 0.44f - 0.2f * tilt}, 125 * tilt, d.order + 2);
+      Hold("in_bottle", {0.03f, 0.44f - 0.2f * tilt}, 125 * tilt, self.order + 2);
       pose.shift.y = -0.03f * tilt;
     }
     if (since > 0.7f && full < 1 && Every(0.03f))
@@ -215,10 +215,10 @@ static_assert(InOrder(Acts, &Act::what), "something done in houses has no look")
 
 }  // namespace
 
-Pose IndoorPose(const Performer& d) {
-  const int act = int(d.n.indoor);
-  if (std::exchange(d.lastAct, act) != act) d.clock = d.wait = 0;
-  Guest guest{d, {}};
+Pose IndoorPose(const Performer& self) {
+  const int act = int(self.n.indoor);
+  if (std::exchange(self.lastAct, act) != act) self.clock = self.wait = 0;
+  Guest guest{self, {}};
   if (const auto play = Acts[act].play) (guest.*play)();
   return guest.pose;
 }

@@ -163,7 +163,7 @@ void Hero::HoofBeats(float dt) {
   Snd::Play(StepSound(), bull ? 0.34f : 0.26f, bull ? 0.6f : 0.8f, 0.12f);
 }
 
-// Everything is grey while the bull runs, but for the one it is after.
+// Everything is grey while the bull runs, but for the enemy that it is after.
 void Hero::SyncRodeo() {
   const Player& p = w->player;
   const bool riding = p.chargeT > 0 && !w->playerDead;

@@ -232,7 +232,7 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
   a.shadow.on = false;
   const bool fire = p.Campfire();
   a.castsShadow = !fire;  // it lights the ground around it
-  if (fire) Glow(a, a.at + Up * 0.2f, is("brandfire") ? 0.35f : 0.65f);
+  if (fire) ShowFirelight(a, a.at + Up * 0.2f, is("brandfire") ? 0.35f : 0.65f);
   if (!flat && !is("wall_") && p.art != "jailbars" && p.art != "n_grave") {
     const float wide = a.body.sprite ? a.body.sprite->Bounds().w : 0;
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);
@@ -245,7 +245,8 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
   a.lift = {p.flash > 0 ? (Engine::FrameNumber() & 2 ? -1.f : 1.f) / 32 : 0, 0};
   if (p.kind == PropKind::Bush || p.kind == PropKind::Cotton) Rustle(a, p, dt);
   if (p.kind == PropKind::Lamp) {
-    Light(a, a.at + Up * 1.72f, 2.6f * (1 + 0.2f * Engine::Noise(6 * time, p.id)), {1, 0.5f, 0.16f, 0.2f}, GlowOrder);
+    ShowHalo(a, a.at + Up * 1.72f, 2.6f * (1 + 0.2f * Engine::Noise(6 * time, p.id)), {1, 0.5f, 0.16f, 0.2f},
+             GlowOrder);
   }
 }
 

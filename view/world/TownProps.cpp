@@ -85,7 +85,7 @@ void Props::SyncTrailSign(Thing& a) {
   a.extra.on &= !Town::SheriffTask(*w->progress);  // the trail is shut until then
   a.extra.flipY = true;
   a.extra.color = {grey, grey, grey, 1};
-  Light(a, a.at + Up * 3.4f, 2.6f, {1, 0.8f, 0.45f, 0.22f + 0.05f * Wave(time, 3)}, a.body.order - 1);
+  ShowHalo(a, a.at + Up * 3.4f, 2.6f, {1, 0.8f, 0.45f, 0.22f + 0.05f * Wave(time, 3)}, a.body.order - 1);
 }
 
 // False for what stands in other places, too: that is left to Sync.

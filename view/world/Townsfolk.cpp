@@ -104,7 +104,7 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   if (n.kind == Interact::Smith) SyncSmith(a, n, dt);
   if (person && n.seated && n.face.y < -0.5f) SitFacingUs(a, n);
   if (!n.used && n.kind != Interact::Shopkeeper) {
-    Light(a, n.pos + Up * 0.6f, 2.6f, {1, 0.85f, 0.5f, 0.16f + 0.06f * Wave(time, 3, n.id)}, a.body.order - 1);
+    ShowHalo(a, n.pos + Up * 0.6f, 2.6f, {1, 0.85f, 0.5f, 0.16f + 0.06f * Wave(time, 3, n.id)}, a.body.order - 1);
   }
 }
 
@@ -112,7 +112,7 @@ void Townsfolk::ShowWork(Resident& a, const Npc& n, float dt) {
   if (n.chore.empty() && n.indoor == Doing::None) return;
   a.emitT = dt > 0 ? a.emitT - dt : std::max(a.emitT, 0.001f);  // in a pause they work on, but nothing flies
   if (n.indoor != Doing::None) a.workT += dt;
-  // What flies off a lap flies in front of it.
+  // What flies off his lap flies in front of him.
   const bool perched = n.seated && n.face.y < -0.5f;
   const int order = perched ? Order(n.pos.y - BenchFront, 1) : a.body.order;
   const Performer performer{n, fx, time, order, Dist(w->player.pos, n.pos), a.emitT, a.workT, a.lastAct, a.frame};
@@ -239,7 +239,8 @@ void Townsfolk::PullOver(Resident& coach, const Npc& n, float dt) const {
   const float ahead = std::abs(Dot(off, n.face)) - length, beside = Dot(off, left);
   const float room = width * Smooth(Clamp01(1 - ahead / early));
   if (room <= 0) coach.passSide = 0;
-  // Before they meet it may still choose, and rather passes behind him than before his face; then it has to be crossed.
+  // Before they meet it may still change sides, and rather passes behind him than in front of him. Beside him it only
+  // does so if he crosses its middle.
   const float leans = beside + (side ? 0.45f * left.y : 0);
   if (!coach.passSide || coach.passSide * leans < (ahead > 0 ? -0.15f : -0.4f * width))
     coach.passSide = leans < 0 ? -1 : 1;
@@ -315,7 +316,7 @@ void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
       a.emitT = 1;
       Snd::Play("Neigh", 0.6f, 1.3f);
     }
-    Light(a, n.pos + Up * 0.8f, 3.5f, {1, 0.8f, 0.4f, 0.22f + 0.08f * Wave(time, 3)}, a.body.order - 1);
+    ShowHalo(a, n.pos + Up * 0.8f, 3.5f, {1, 0.8f, 0.4f, 0.22f + 0.08f * Wave(time, 3)}, a.body.order - 1);
     return;
   }
   a.emitT -= dt;
@@ -367,7 +368,7 @@ void Townsfolk::SyncSmith(Resident& a, const Npc& n, float dt) {
 // === Doors
 
 void Townsfolk::LightDoorstep(Resident& a, const Npc& n) {
-  Light(a, n.pos + Up * 0.5f, 2.2f, {1, 0.8f, 0.45f, 0.12f + 0.04f * Wave(time, 2, n.id)}, a.body.order - 1);
+  ShowHalo(a, n.pos + Up * 0.5f, 2.2f, {1, 0.8f, 0.45f, 0.12f + 0.04f * Wave(time, 2, n.id)}, a.body.order - 1);
 }
 
 // An arrow on the ground; from indoors, daylight falls in.
