@@ -486,7 +486,7 @@ TEST(Signs, WhoeverIsInTheSightIsHit) {
     }
     boss->stun = 9, boss->pos = middle;
     if (now == 8) {
-      const Engine::Rect seen = p.hud->targets.back().seen;
+      const Engine::Rect seen = p.hud->targets.back().bounds;
       Engine::SendMouse(Engine::TheStage().camera.ToScreen({seen.Centre().x, seen.y + height * seen.h}));
       Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
     }

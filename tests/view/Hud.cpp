@@ -38,7 +38,7 @@ TEST(ItemText, SaysNothingTwice) {
 }
 
 // The world waits behind the map, and what is pressed there means the map alone.
-TEST(Display, TheFullMapTakesTheRiderToAnotherRoom) {
+TEST(GameHud, TheFullMapTakesTheRiderToAnotherRoom) {
   Play play;
   float stopped = 0;
   int room = -1, dynamite = 0;
@@ -144,7 +144,7 @@ const Engine::Node* Board(const Engine::Node& in, std::string_view name) {
 
 // All that is said over the game, at once, while somebody runs through all of it: each has its own place, is there from
 // its first moment to its last, and does not stir from it.
-TEST(Display, WhatIsSaidStaysWhereItIs) {
+TEST(GameHud, WhatIsSaidStaysWhereItIs) {
   using At = Engine::Vec2;
   enum { Screen, Gun, Gambler };
   const struct {
@@ -218,7 +218,7 @@ TEST(Display, WhatIsSaidStaysWhereItIs) {
   }
 }
 
-TEST(Display, ArrowsToDangerLieOnNothing) {
+TEST(GameHud, ArrowsToDangerLieOnNothing) {
   for (const bool touch : {false, true}) {
     if (touch) setenv("CINDERWAKE_TOUCH", "1", 1);
     Play play;
@@ -261,7 +261,7 @@ TEST(Display, ArrowsToDangerLieOnNothing) {
 }
 
 // Whoever takes up another device reads other buttons at once.
-TEST(Display, APromptFitsItsBoardInTheWordsOfEveryDevice) {
+TEST(GameHud, APromptFitsItsBoardInTheWordsOfEveryDevice) {
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
@@ -282,7 +282,7 @@ TEST(Display, APromptFitsItsBoardInTheWordsOfEveryDevice) {
   play.Run({.w = 960, .h = 540, .frames = 42, .drawEvery = 1000, .fonts = true});
 }
 
-TEST(Display, EveryGunsNameFitsItsPanel) {
+TEST(GameHud, EveryGunsNameFitsItsPanel) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   Play play;
   play.frame = [](Play& p) {
@@ -305,7 +305,7 @@ TEST(Display, EveryGunsNameFitsItsPanel) {
   unsetenv("CINDERWAKE_TOUCH");
 }
 
-TEST(Display, TheWayOnIsReadWhereverTheHorseStands) {
+TEST(GameHud, TheWayOnIsReadWhereverTheHorseStands) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   Play play;
   Sim::Npc* horse = nullptr;
@@ -329,7 +329,7 @@ TEST(Display, TheWayOnIsReadWhereverTheHorseStands) {
   unsetenv("CINDERWAKE_TOUCH");
 }
 
-TEST(Display, ASignNamesItsKeyWhereThatWorks) {
+TEST(GameHud, ASignNamesItsKeyWhereThatWorks) {
   Play play;
   Sim::Npc* horse = nullptr;
   play.frame = [&](Play& p) {
@@ -348,7 +348,7 @@ TEST(Display, ASignNamesItsKeyWhereThatWorks) {
   play.Run({.frames = 26});
 }
 
-TEST(Display, ATitleStandsWhereTheLastOneStood) {
+TEST(GameHud, ATitleStandsWhereTheLastOneStood) {
   Play play;
   std::vector<float> heights;
   play.frame = [&](Play& p) {
@@ -387,7 +387,7 @@ TEST(Places, DoNotMeet) {
   }
 }
 
-TEST(Display, TellsAllOfEveryFindOnAPhone) {
+TEST(GameHud, TellsAllOfEveryFindOnAPhone) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   Play play;
   std::vector<Sim::ItemRef> finds;
@@ -419,7 +419,7 @@ TEST(Display, TellsAllOfEveryFindOnAPhone) {
 }
 
 // Over a dark screen nobody could read it.
-TEST(Display, TellsOfASavedRunOnceItIsLight) {
+TEST(GameHud, TellsOfASavedRunOnceItIsLight) {
   Play play;
   bool told = false;
   play.frame = [&](Play& p) {
@@ -434,7 +434,7 @@ TEST(Display, TellsOfASavedRunOnceItIsLight) {
   play.Run({.frames = 90});
 }
 
-TEST(Display, TheBarOfAReloadIsOverHisHead) {
+TEST(GameHud, TheBarOfAReloadIsOverHisHead) {
   Play play;
   play.frame = [](Play& p) {
     Sim::Player& rider = p.world->player;
@@ -456,7 +456,7 @@ TEST(Display, TheBarOfAReloadIsOverHisHead) {
 }
 
 // Axes that were thrown are picked up again: there is no moment to miss.
-TEST(Display, OnlyAGunsReloadCracks) {
+TEST(GameHud, OnlyAGunsReloadCracks) {
   Play play;
   play.frame = [](Play& p) {
     Sim::Player& rider = p.world->player;
@@ -477,7 +477,7 @@ TEST(Display, OnlyAGunsReloadCracks) {
   play.Run({.w = 960, .h = 540, .frames = 22, .drawEvery = 1000});
 }
 
-TEST(Display, WhateverLiesOverAnEnemyLetsHimThrough) {
+TEST(GameHud, WhateverLiesOverAnEnemyLetsHimThrough) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   for (const std::string_view what : {"gun", "health", "ROLL", "Stick", "held stick"}) {
     SCOPED_TRACE(what);

@@ -5,6 +5,7 @@
 #include "engine/Store.h"
 #include "sim/content/Content.h"
 #include "sim/content/Kinds.h"
+#include "sim/town/Dealings.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -233,7 +234,8 @@ TEST(TouchPad, WaitsForTheBossToBeIntroduced) {
   unsetenv("CINDERWAKE_TOUCH");
 }
 
-// Somebody who is led has nothing to press, and the town nothing to aim at, whatever a thumb still holds from the ride.
+// Somebody who is led or makes camp has nothing to press, and the town nothing to aim at, whatever a thumb still holds
+// from the ride.
 TEST(TouchPad, ShowsWhatThereIsToDo) {
   setenv("CINDERWAKE_TOUCH", "1", 1);
   Play play;
@@ -242,7 +244,7 @@ TEST(TouchPad, ShowsWhatThereIsToDo) {
     const auto all = Engine::Canvases();
     const auto touch = std::find_if(all.begin(), all.end(), [](auto* canvas) { return canvas->root.name == "Touch"; });
     for (const auto& disc : (*touch)->root.Children()) {
-      if (disc->name != "Disc" || !disc->Shown()) continue;
+      if (disc->name != "Disc" || !disc->Visible()) continue;
       names += static_cast<const Engine::Text&>(*disc->Children().back()).text + " ";
     }
     return names;
@@ -252,7 +254,12 @@ TEST(TouchPad, ShowsWhatThereIsToDo) {
       case 10:
         return Engine::SendTouch(1, Phase::Began, {700, 300});
       case 12:
+        p.world->dealings->campT = 1;
         return Engine::SendTouch(1, Phase::Moved, {600, 300});
+      case 14:
+        EXPECT_EQ(buttons(), "");
+        p.world->dealings->campT = 0;
+        return;
       case 20:
         EXPECT_TRUE(p.touch->aiming);
         p.progress.tutorialDone = true;

@@ -22,7 +22,7 @@ namespace {
 
 constexpr float RoomW = 20, RoomH = 16;  // of a cell in the world
 constexpr Color Ticking{1, 0.86f, 0.45f, 1}, Hurry{1, 0.4f, 0.3f, 1}, Late{0.75f, 0.45f, 0.4f, 1};
-constexpr int WantedType = 24;
+constexpr int PosterType = 24;
 constexpr double RefusalTime = 2;
 constexpr float Side = Places::MapSide;
 
@@ -116,22 +116,22 @@ std::string Stacked(std::string_view word) {
 }  // namespace
 
 FloorPlan::FloorPlan(Sheet& sheet)
-    : free(sheet.Free("Map")),
-      wantedBack(Panel(free, PlaceOf(Part::Poster))),
-      wanted(WritePlain(wantedBack, "", Title(WantedType, {1, 0.9f, 0.75f, 1}), Centred(wantedBack.size.x, 210))),
-      plate(sheet.SeeThrough(Panel(free, PlaceOf(Part::FloorLabel), 0.95f))),
-      time(Write(plate, "", Title(22, {0.86f, 0.8f, 0.68f, 1}),
+    : safeArea(sheet.SafeLayer("Map")),
+      poster(Panel(safeArea, PlaceOf(Part::Poster))),
+      posterText(WritePlain(poster, "", Title(PosterType, {1, 0.9f, 0.75f, 1}), Centred(poster.size.x, 210))),
+      label(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::FloorLabel), 0.95f))),
+      time(Write(label, "", Title(22, {0.86f, 0.8f, 0.68f, 1}),
                  {TopRight, {-16, Engine::IsTouchDevice() ? -10.f : -42.f}, {200, 28}}, Align::UpperRight)),
-      place(Write(plate, "", Title(24), {TopRight, {-16, -8}, {620, 32}}, Align::UpperRight)),
-      clock(Write(plate, "", Title(26, Ticking), {TopRight, {-16, 0}, {200, 32}}, Align::UpperRight)),
-      clockIcon(Icon(plate, "rl_amulet_hourglass", {TopRight, {-96, 0}, {34, 34}})),
-      frame(sheet.SeeThrough(Panel(free, PlaceOf(Part::Map), 0.8f))),
+      floorName(Write(label, "", Title(24), {TopRight, {-16, -8}, {620, 32}}, Align::UpperRight)),
+      clock(Write(label, "", Title(26, Ticking), {TopRight, {-16, 0}, {200, 32}}, Align::UpperRight)),
+      clockIcon(Icon(label, "rl_amulet_hourglass", {TopRight, {-96, 0}, {34, 34}})),
+      frame(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Map), 0.8f))),
       paper(PaperSheet(frame, Centred(0, 0))),
       clip(AddAt(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
       content(AddAt(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
-      travel(Write(free, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
+      travel(Write(safeArea, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
                    Engine::IsTouchDevice() ? Spot{TopRight, {-424, -48}, {380, 34}}
-                                           : Spot{TopRight, {-24, -34 - Side * Full()}, {556, 34}},
+                                           : Spot{TopRight, {-24, -34 - Side * LargeScale()}, {556, 34}},
                    Align::UpperRight)) {
   paper.Stretch(-3);
   clip.clips = true;
@@ -140,20 +140,20 @@ FloorPlan::FloorPlan(Sheet& sheet)
     ChangeIcon(key, Large() || Touch::InUse() ? nullptr : Art::TryGet(Words::KeyPicture("{TAB}")));
   });
   Shadow(clock, {2, 2});
-  wanted.lineSpacing = 0.78f, wanted.translates = false;
-  wanted.wrap = wanted.bestFit = wanted.cutLines = false;
+  posterText.lineSpacing = 0.78f, posterText.translates = false;
+  posterText.wrap = posterText.bestFit = posterText.cutLines = false;
 }
 
 // === The rooms
 
-Vec2 FloorPlan::At(Int2 cell) const {
+Vec2 FloorPlan::CellCentre(Int2 cell) const {
   return origin + Vec2{float(cell.x), float(cell.y)} * Pitch + Vec2{Cell / 2, Cell / 2};
 }
 
 void FloorPlan::Build(const WorldState& w) {
   const FloorMap& map = *w.map;
   builtFor = map.serial;
-  tiles.clear(), lines.clear(), doors.clear(), signs.clear();
+  tiles.clear(), outlines.clear(), doors.clear(), signs.clear();
   content.Clear();
   origin = (Vec2{Side, Side} - Vec2{float(map.gridW), float(map.gridH)} * Pitch + Vec2{6, 6}) * 0.5f;
   const auto spot = [](Vec2 at, Vec2 size) { return Spot{BottomLeft, at - size * 0.5f, size}; };
@@ -161,13 +161,13 @@ void FloorPlan::Build(const WorldState& w) {
   Vec2 low{Side, Side}, high;
   for (const Room& room : map.rooms) {
     for (const Int2 c : room.cells) {
-      low = {std::min(low.x, At(c).x), std::min(low.y, At(c).y)};
-      high = {std::max(high.x, At(c).x), std::max(high.y, At(c).y)};
+      low = {std::min(low.x, CellCentre(c).x), std::min(low.y, CellCentre(c).y)};
+      high = {std::max(high.x, CellCentre(c).x), std::max(high.y, CellCentre(c).y)};
     }
   }
   middle = (low + high) * 0.5f;
-  // By finger they fill the large map. Otherwise its signs keep whole pixels, if there is room.
-  const float fits = (Side - 2 * Rim) / (std::max(high.x - low.x, high.y - low.y) + Cell + 2), whole = 3 / Full();
+  // On a phone they fill the large map. Otherwise its signs keep whole pixels, if there is room.
+  const float fits = (Side - 2 * Rim) / (std::max(high.x - low.x, high.y - low.y) + Cell + 2), whole = 3 / LargeScale();
   spread = Engine::IsTouchDevice() ? Clamp(fits, 1.f, 1.5f) : fits >= whole ? whole : 1;
 
   // Washes, where the brush left them bare, and ink
@@ -177,10 +177,10 @@ void FloorPlan::Build(const WorldState& w) {
   for (const Vec2 corner : {BottomLeft, BottomRight, TopLeft, TopRight}) {
     Draw(bare, "map_bare", {corner, {}, {Side / 2, Side / 2}}, {1, 1, 1, 0.3f});
   }
-  onPaper = {bare, ink};
+  paperOnly = {bare, ink};
   for (const Link& link : map.links) {
     const Int2 way = link.cellB - link.cellA;
-    Picture& door = Box(content, spot((At(link.cellA) + At(link.cellB)) * 0.5f, {}), {});
+    Picture& door = Box(content, spot((CellCentre(link.cellA) + CellCentre(link.cellB)) * 0.5f, {}), {});
     door.pivot = Middle;
     doors.push_back({&link, door, way.x != 0 ? Vec2{Pitch - Cell, 2} : Vec2{2, Pitch - Cell}});
   }
@@ -188,13 +188,13 @@ void FloorPlan::Build(const WorldState& w) {
     const char* sign = SignOf(room.type);
     if (!sign || room.cells.empty() || !Art::TryGet(sign)) continue;
     Vec2 at;
-    for (const Int2 c : room.cells) at += At(c) * (1 / float(room.cells.size()));
+    for (const Int2 c : room.cells) at += CellCentre(c) * (1 / float(room.cells.size()));
     Picture& picture = Draw(content, sign, spot(at, {}));
     picture.pivot = Middle;
     signs.push_back({&room, picture});
   }
-  you = &Draw(content, "mm_you", {BottomLeft, {}, {Cell, Cell}});
-  you->pivot = Middle;
+  riderMark = &Draw(content, "mm_you", {BottomLeft, {}, {Cell, Cell}});
+  riderMark->pivot = Middle;
 }
 
 // A room's cells and what lies between them, and a line wherever it ends.
@@ -212,13 +212,13 @@ void FloorPlan::Outline(const Room& room, Node& washes, Node& ink) {
     for (int i = 0; i < 4; i++) {
       const int x = 2 * cell.x + i % 2, y = 2 * cell.y + i / 2;
       if (!inside(x, y)) continue;
-      const Vec2 at = At(cell) + Vec2{float(i % 2), float(i / 2)} * (Pitch / 2);
+      const Vec2 at = CellCentre(cell) + Vec2{float(i % 2), float(i / 2)} * (Pitch / 2);
       const Vec2 size{i % 2 ? Pitch - Cell : Cell, i / 2 ? Pitch - Cell : Cell};
       add(washes, tiles, at, size);
       for (const int way : {-1, 1}) {
         const float side = float(way) / 2;
-        if (!inside(x + way, y)) add(ink, lines, at + Vec2{side * size.x, 0}, {line, size.y + 2 * line});
-        if (!inside(x, y + way)) add(ink, lines, at + Vec2{0, side * size.y}, {size.x + 2 * line, line});
+        if (!inside(x + way, y)) add(ink, outlines, at + Vec2{side * size.x, 0}, {line, size.y + 2 * line});
+        if (!inside(x, y + way)) add(ink, outlines, at + Vec2{0, side * size.y}, {size.x + 2 * line, line});
       }
     }
   }
@@ -231,8 +231,8 @@ void FloorPlan::Rooms(const WorldState& w) {
     const Color color = Large() ? Washed(w, *tile.room) : ColorOf(w, *tile.room);
     tile.picture.color = pointed == tile.room->id ? Mix(color, {1, 0.85f, 0.4f, 1}, 0.6f) : color;
   }
-  for (const auto& layer : onPaper) layer->Show(Large());
-  for (const Tile& line : lines) {
+  for (const auto& layer : paperOnly) layer->Show(Large());
+  for (const Tile& line : outlines) {
     if (!Large()) break;
     line.picture.enabled = Shown(w, *line.room);
     line.picture.color = Ink.Fade(line.room->visited ? 0.85f : 0.4f);
@@ -261,16 +261,16 @@ void FloorPlan::Rooms(const WorldState& w) {
 
 // === Where the rider is
 
-void FloorPlan::You(const Now& now) {
-  if (!you) return;
+void FloorPlan::RiderMark(const Now& now) {
+  if (!riderMark) return;
   const float hop = Wave(now.time, 5), size = 1.05f + 0.12f * hop;
-  you->pos = At(CellOf(now.p)) + Vec2{0, 3 * std::abs(hop)};
-  you->scale = {size, size};
+  riderMark->pos = CellCentre(CellOf(now.p)) + Vec2{0, 3 * std::abs(hop)};
+  riderMark->scale = {size, size};
 }
 
-std::optional<Vec2> FloorPlan::Rider() const {
-  if (!you || !travel.enabled) return {};
-  return Vec2(you->ScreenCentre());
+std::optional<Vec2> FloorPlan::RiderOnScreen() const {
+  if (!riderMark || !travel.enabled) return {};
+  return Vec2(riderMark->ScreenCentre());
 }
 
 void FloorPlan::Times(const Now& now, bool gearOpen) {
@@ -289,65 +289,72 @@ void FloorPlan::Times(const Now& now, bool gearOpen) {
 }
 
 // The map makes room for the poster.
-void FloorPlan::Wanted(const Now& now) {
+void FloorPlan::Poster(const Now& now) {
   const int count = now.w.run.wanted;
-  if (count != wantedShown) {
-    wantedShown = count;
-    wantedBack.Show(count > 0);
+  if (count != posterShown) {
+    posterShown = count;
+    poster.Show(count > 0);
     frame.pos.x = PlaceOf(count > 0 ? Part::Map : Part::Poster).pos.x;
   }
   if (count <= 0) return;
   const std::string words = Stacked(Words::Localized("WANTED")) + "\nx" + std::to_string(count);
-  if (wanted.text != words) {
-    wanted.text = words;
-    wanted.fontSize = WantedType;  // a longer word is set smaller
-    wanted.fontSize = int(WantedType * std::min(1.f, 196 / wanted.PreferredHeight(Side)));
+  if (posterText.text != words) {
+    posterText.text = words;
+    posterText.fontSize = PosterType;  // a longer word is set smaller
+    posterText.fontSize = int(PosterType * std::min(1.f, 196 / posterText.PreferredHeight(Side)));
   }
   const float glow = 0.5f + 0.5f * Wave(now.time, 4);
-  wantedBack.color = {1, 0.55f + 0.3f * glow, 0.5f + 0.3f * glow, 0.95f + 0.05f * glow};
+  poster.color = {1, 0.55f + 0.3f * glow, 0.5f + 0.3f * glow, 0.95f + 0.05f * glow};
 }
 
 void FloorPlan::Update(const Now& now, bool gearOpen) {
   const WorldState& w = now.w;
   if (builtFor != w.map->serial) Build(w);
-  Wanted(now);
+  Poster(now);
   frame.Show(!w.run.town);
   if (!w.run.town) {
     Rooms(w);
-    You(now);
+    RiderMark(now);
   }
-  const Vec2 target = gearOpen ? Vec2{} : Vec2{Side / 2, Side / 2} - At(CellOf(now.p));
+  const Vec2 target = gearOpen ? Vec2{} : Vec2{Side / 2, Side / 2} - CellCentre(CellOf(now.p));
   pan += (target - pan) * Clamp01(1 - std::exp(-12 * now.dt));
   Times(now, gearOpen);
-  place.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
-  plate.Show(!Large());
-  // On a phone the time stands beside the name: there is more room to the side than below.
-  const float name = place.PreferredWidth(),
-              beside = Engine::IsTouchDevice() && time.enabled ? time.PreferredWidth() + 20 : 0;
-  const float timeRow = time.enabled && !Engine::IsTouchDevice() ? 34 : 0;
-  if (Engine::IsTouchDevice()) time.pos.x = -name - 36;
-  clock.pos.y = -38 - timeRow, clockIcon.Parent()->pos.y = -36 - timeRow;
-  plate.pos = PlaceOf(w.run.town ? Part::TownLabel : Part::FloorLabel).pos;
-  plate.size = {name + beside + 32, 40 + timeRow + (clock.enabled ? 34 : 0)};
+  Label(w);
 }
 
-float FloorPlan::Reach(bool wanted) {
-  return -PlaceOf(wanted ? Part::Map : Part::Poster).pos.x + Side * Full();
+// As large as what is on it. On a phone the time stands beside the name: there is more room to the side than below.
+void FloorPlan::Label(const WorldState& w) {
+  constexpr float row = 34, rim = 16, gap = 20;
+  label.Show(!Large());
+  label.pos = PlaceOf(w.run.town ? Part::TownLabel : Part::FloorLabel).pos;
+  floorName.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
+  label.size = {floorName.PreferredWidth() + 2 * rim, row + 6};
+  if (time.enabled && Engine::IsTouchDevice()) {
+    time.pos.x = rim - label.size.x - gap;
+    label.size.x += gap + time.PreferredWidth();
+  } else if (time.enabled) {
+    label.size.y += row;
+  }
+  if (!clock.enabled) return;
+  clock.pos.y = 2 - label.size.y, clockIcon.Parent()->pos.y = 4 - label.size.y;
+  label.size.y += row;
+}
+
+float FloorPlan::LargeReach(bool withPoster) {
+  return -PlaceOf(withPoster ? Part::Map : Part::Poster).pos.x + Side * LargeScale();
 }
 
 // The frame grows, its moulding does not.
 void FloorPlan::Zoom(const Now& now, bool open) {
   paper.Show(Large());
-  const float target = open ? Full() : 1, step = 14 * now.dt;
+  const float target = open ? LargeScale() : 1, step = 14 * now.dt;
   zoom += Clamp(target - zoom, -step, step);
   frame.size = Vec2{Side, Side} * zoom;
   clip.size = frame.size - Vec2{Rim, Rim} * (2 * zoom);
-  const float way = (zoom - 1) / (Full() - 1);
-  const float top = PlaceOf(Part::Map).pos.y;
-  frame.pos.y = top + (-Top() - top) * way;
-  const float more = 1 + (spread - 1) * way;
-  content.scale = Vec2{zoom, zoom} * more;
-  content.pos = (pan - Vec2{Rim, Rim} + (Vec2{Side / 2, Side / 2} - middle * spread) * way) * zoom;
+  const float grown = (zoom - 1) / (LargeScale() - 1);  // from 0 to 1
+  frame.pos.y = Lerp(PlaceOf(Part::Map).pos.y, -LargeTop(), grown);
+  content.scale = Vec2{zoom, zoom} * Lerp(1, spread, grown);
+  content.pos = (pan - Vec2{Rim, Rim} + (Vec2{Side / 2, Side / 2} - middle * spread) * grown) * zoom;
 }
 
 const char* FloorPlan::Refusal(const WorldState& w, const Room& room) {
@@ -359,15 +366,15 @@ const char* FloorPlan::Refusal(const WorldState& w, const Room& room) {
 
 std::optional<int> FloorPlan::Picked(const Now& now, bool open) {
   const Room* room = open && !now.w.run.town ? PointedAt(now) : nullptr;
-  const char* no = room ? Refusal(now.w, *room) : nullptr;
-  if (no && now.frame.clicked) {
-    refusal = no, refusedT = now.time;
+  const char* reason = room ? Refusal(now.w, *room) : nullptr;
+  if (reason && now.frame.clicked) {
+    refusal = reason, refusedT = now.time;
     Snd::Play("Fail", 0.5f, 1.2f);
   }
   const bool refused = now.time - refusedT < RefusalTime;
   travel.enabled = open && !now.w.run.town && (refused || now.w.run.bossDead);
   travel.text = refused ? refusal : "CLICK A ROOM TO GO THERE";
-  pointed = room && !no ? std::optional(room->id) : std::nullopt;
+  pointed = room && !reason ? std::optional(room->id) : std::nullopt;
   return now.frame.clicked ? pointed : std::nullopt;
 }
 

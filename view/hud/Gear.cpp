@@ -53,7 +53,7 @@ std::vector<std::pair<const RelicDef*, int>> Counted(const Player& p) {
 Gear::Gear(Sheet& sheet, Node& pockets)
     : corner(pockets.Add("Strip")),
       tray(sheet.SeeThrough(Panel(corner, {BottomLeft, {24 - TrayRim, 24 - TrayRim}, {}}, 0.95f))),
-      all(sheet.Layer("Gear")),
+      layer(sheet.Layer("Gear")),
       tips(sheet.Layer("Tip")) {
   corner.Stretch();
 }
@@ -66,7 +66,7 @@ void Gear::Close() {
 
 void Gear::Open(const Now& now) {
   Close();
-  page = all.Add("Gear");
+  page = layer.Add("Gear");
   page->Stretch();
   tip.emplace(tips);
   Fill(*page, {0.03f, 0.02f, 0.01f, 0.78f});
@@ -76,25 +76,25 @@ void Gear::Open(const Now& now) {
   const float top = notch.y + SuppliesEnd(now.p) + (Engine::IsTouchDevice() ? 24 : 54);
   panel = AddAt(*page, "Panel", At(left + notch.x, top, PanelWide, PanelHigh));
   // On a phone there is less room beside the map, and what lies there is as large as a finger.
-  const float map = FloorPlan::Reach(now.w.run.wanted > 0) + 14;
-  const float free = now.screen.x - left - map - 2 * notch.x, high = now.screen.y - (Edge().y - 24) - top - 8;
-  const float fits = Engine::IsTouchDevice() ? 1 : std::min({1.f, free / PanelWide, high / PanelHigh});
+  const float map = FloorPlan::LargeReach(now.w.run.wanted > 0) + 14;
+  const float room = now.screen.x - left - map - 2 * notch.x, high = now.screen.y - (Edge().y - 24) - top - 8;
+  const float fits = Engine::IsTouchDevice() ? 1 : std::min({1.f, room / PanelWide, high / PanelHigh});
   panel->scale = {fits, fits};
-  wide = Engine::IsTouchDevice() ? free : PanelWide;
-  least = Engine::IsTouchDevice() ? std::ceil(FingerSize / ScaleOnPage(*panel)) : 0;
-  bottom = std::min(MostHigh, high / fits);
-  y = 0;
-  Picture& boards = Boards(*panel, At(-26, -14, wide + 40, 0));
+  width = Engine::IsTouchDevice() ? room : PanelWide;
+  minSlot = Engine::IsTouchDevice() ? std::ceil(FingerSize / ScaleOnPage(*panel)) : 0;
+  maxY = std::min(MostHigh, high / fits);
+  nextY = 0;
+  Picture& boards = Boards(*panel, At(-26, -14, width + 40, 0));
   Guns(now.p);
   Active(now.p);
   Bounty(now.w.run);
   Passive(now.p);
-  boards.size.y = std::min(y, bottom - 14) + 34;
+  boards.size.y = std::min(nextY, maxY - 14) + 34;
 }
 
-void Gear::Head(const char* text, Color color) {
-  Write(*panel, text, Title(30, color), At(0, y, wide, 44), Align::MiddleLeft);
-  y += 50;
+void Gear::Heading(const char* text, Color color) {
+  Write(*panel, text, Title(30, color), At(0, nextY, width, 44), Align::MiddleLeft);
+  nextY += 50;
 }
 
 Picture& Gear::Add(const Spot& spot, std::string_view sprite, Rarity rarity, ItemTip::Item item, bool lit) {
@@ -105,10 +105,10 @@ Picture& Gear::Add(const Spot& spot, std::string_view sprite, Rarity rarity, Ite
 }
 
 void Gear::Guns(const Player& p) {
-  Head("GUNS", Brass);
-  const float room = least > 0 ? wide - 290 : wide;  // by finger the active item stands beside them
-  const float w = Clamp(room / float(std::max<size_t>(p.weapons.size(), 1)) - 12, std::max(56.f, least), 160.f);
-  const float h = std::max(0.65f * w, least);
+  Heading("GUNS", Brass);
+  const float room = minSlot > 0 ? width - 290 : width;  // on a phone the active item stands beside them
+  const float w = Clamp(room / float(std::max<size_t>(p.weapons.size(), 1)) - 12, std::max(56.f, minSlot), 160.f);
+  const float h = std::max(0.65f * w, minSlot);
   for (int i = 0; i < int(p.weapons.size()); i++) {
     const WeaponInst& gun = p.weapons[size_t(i)];
     const float x = (w + 12) * float(i);
@@ -116,74 +116,74 @@ void Gear::Guns(const Player& p) {
     if (!gun.def->HandToHand()) {
       item.mag = Rounds(gun), item.spare = "+ " + (gun.Infinite() ? "∞" : std::to_string(gun.ammo));
     }
-    Picture& slot = Add(At(x, y, w, h), gun.def->Sprite(), gun.def->rarity, std::move(item), i == p.cur);
+    Picture& slot = Add(At(x, nextY, w, h), gun.def->Sprite(), gun.def->rarity, std::move(item), i == p.cur);
     if (w >= 90 && i < 9) {
       Write(slot, std::to_string(i + 1), Title(20, {1, 1, 1, 0.85f}), At(8, 4, 60, 26), Align::UpperLeft);
     }
     if (gun.def->HandToHand()) continue;
     const Color color = gun.mag > 0 ? Straw : Color{1, 0.55f, 0.4f, 1};
     Text& rounds =
-        Write(*panel, Rounds(gun), Title(w >= 90 ? 22 : 16, color), At(x, y + h + 4, w, 36), Align::UpperCentre);
+        Write(*panel, Rounds(gun), Title(w >= 90 ? 22 : 16, color), At(x, nextY + h + 4, w, 36), Align::UpperCentre);
     rounds.wrap = rounds.bestFit = rounds.cutLines = false;
   }
-  y += h + 52;
+  nextY += h + 52;
   gunsEnd = (w + 12) * float(p.weapons.size());
 }
 
 void Gear::Active(const Player& p) {
-  // By finger there may be room beside the guns.
-  const bool beside = least > 0 && gunsEnd <= wide - 280;
-  const float x = beside ? wide - 280 : 0, top = beside ? 0 : y;
-  Write(*panel, "ACTIVE ITEM", Title(30, {0.55f, 0.85f, 1, 1}), At(x, top, wide - x, 44), Align::MiddleLeft);
+  // On a phone there may be room beside the guns.
+  const bool beside = minSlot > 0 && gunsEnd <= width - 280;
+  const float x = beside ? width - 280 : 0, top = beside ? 0 : nextY;
+  Write(*panel, "ACTIVE ITEM", Title(30, {0.55f, 0.85f, 1, 1}), At(x, top, width - x, 44), Align::MiddleLeft);
   if (const UtilityDef* item = p.utility) {
     const int left = std::max(0, item->rooms - p.utilCharge);
     Add(At(x, top + 50, 100, 100), item->sprite, item->rarity, {ItemKind::Utility, item->id}, !left);
     Write(*panel, Recharge(left), Title(30, left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.85f, 0.35f, 1}),
-          At(x + 116, top + 78, wide - x - 116, 44), Align::MiddleLeft);
+          At(x + 116, top + 78, width - x - 116, 44), Align::MiddleLeft);
   } else {
-    Write(*panel, "none", Body(26, Faint), At(x, top + 80, wide - x, 36), Align::MiddleLeft);
+    Write(*panel, "none", Body(26, Faint), At(x, top + 80, width - x, 36), Align::MiddleLeft);
   }
-  if (!beside) y += 176;
+  if (!beside) nextY += 176;
 }
 
-// Whom the rider is after, and where he waits. By finger every line is needed for items: there it stands beside the
+// Whom the rider is after, and where he waits. On a phone every line is needed for items: there it stands beside the
 // next heading.
 void Gear::Bounty(const RunState& run) {
   const BiomeDef* stop = run.bountyDone ? nullptr : Town::BiomeOfBoss(run.bounty);
   if (!stop) return;
-  const float x = least > 0 ? 330 : 0;
-  Write(*panel, "BOUNTY", Title(30, {1, 0.62f, 0.45f, 1}), At(x, y, 170, 44), Align::MiddleLeft);
-  const std::string where = "Stop " + std::to_string(stop->stage + 1) + (least > 0 ? "" : ": " + stop->name);
+  const float x = minSlot > 0 ? 330 : 0;
+  Write(*panel, "BOUNTY", Title(30, {1, 0.62f, 0.45f, 1}), At(x, nextY, 170, 44), Align::MiddleLeft);
+  const std::string where = "Stop " + std::to_string(stop->stage + 1) + (minSlot > 0 ? "" : ": " + stop->name);
   const std::string name = Words::Translated(Content::Enemy(run.bounty).name);  // and his title
   const std::string who = name.substr(0, name.find(',')) + "  ·  " + Words::Translated(where);
-  Write(*panel, who, Body(26), At(x + 180, y, wide - x - 180, 44), Align::MiddleLeft).translates = false;
-  if (least <= 0) y += 56;
+  Write(*panel, who, Body(26), At(x + 180, nextY, width - x - 180, 44), Align::MiddleLeft).translates = false;
+  if (minSlot <= 0) nextY += 56;
 }
 
 void Gear::Passive(const Player& p) {
-  Head("PASSIVE ITEMS", {0.66f, 0.95f, 0.58f, 1});
+  Heading("PASSIVE ITEMS", {0.66f, 0.95f, 0.58f, 1});
   const auto carried = Counted(p);
   const int n = int(carried.size());
-  if (!n) Write(*panel, "none", Body(26, Faint), At(0, y + 10, 400, 36), Align::MiddleLeft);
-  const float gap = least > 0 ? 3 : 8;
-  const auto columns = [&](float size) { return std::max(1, int((wide + gap) / (size + gap))); };
+  if (!n) Write(*panel, "none", Body(26, Faint), At(0, nextY + 10, 400, 36), Align::MiddleLeft);
+  const float gap = minSlot > 0 ? 3 : 8;
+  const auto columns = [&](float size) { return std::max(1, int((width + gap) / (size + gap))); };
   const auto fits = [&](float size) {
-    return (size + gap) * float((n + columns(size) - 1) / columns(size)) <= bottom - y;
+    return (size + gap) * float((n + columns(size) - 1) / columns(size)) <= maxY - nextY;
   };
   const float* found = std::find_if(std::begin(PassiveSizes), std::end(PassiveSizes), fits);
   float size = found == std::end(PassiveSizes) ? PassiveSizes[6] : *found;
-  if (least > 0 && fits(least)) size = least;
+  if (minSlot > 0 && fits(minSlot)) size = minSlot;
   const float pitch = size + gap;
   for (int i = 0; i < n; i++) {
     const auto& [relic, count] = carried[size_t(i)];
-    const Spot spot = At(pitch * float(i % columns(size)), y + pitch * float(i / columns(size)), size, size);
+    const Spot spot = At(pitch * float(i % columns(size)), nextY + pitch * float(i / columns(size)), size, size);
     Picture& slot = Add(spot, relic->Sprite(), relic->rarity, {ItemKind::Relic, relic->id}, false);
     if (count < 2) continue;
     Text& times = Write(slot, "x" + std::to_string(count), Title(RoundEven(0.34f * size), {1, 0.88f, 0.45f, 1}),
                         {BottomRight, {-3, 1}, {0.6f * size, 0.4f * size}}, Align::LowerRight);
     times.effects.push_back({{0, 0, 0, 0.9f}, {1.5f, 1.5f}});
   }
-  y += n ? pitch * float((n + columns(size) - 1) / columns(size)) : 50;
+  nextY += n ? pitch * float((n + columns(size) - 1) / columns(size)) : 50;
 }
 
 void Gear::Hover(const Now& now) {
@@ -194,7 +194,7 @@ void Gear::Hover(const Now& now) {
 
 void Gear::UpdateStrip(const Now& now) {
   const std::vector<const RelicDef*>& relics = now.p.relics;
-  corner.Show(!IsOpen() && !now.Listens());
+  corner.Show(!IsOpen() && !now.IsListening());
   // Bare on the ground they would look lost by somebody.
   tray.Show(!relics.empty());
   corner.pos = tray.Shown() ? Vec2{TrayRim, TrayRim} : Vec2{};
@@ -203,12 +203,12 @@ void Gear::UpdateStrip(const Now& now) {
   while (strip.size() < relics.size()) {
     const int i = int(strip.size());
     strip.push_back(&Icon(corner, "", {BottomLeft, {24 + 50 * float(i % 9), 24 + 50 * float(i / 9)}, {46, 46}}));
-    stripShows.push_back(nullptr);
+    stripShown.push_back(nullptr);
   }
   for (size_t i = 0; i < strip.size(); i++) {
     const RelicDef* relic = i < relics.size() ? relics[i] : nullptr;
-    if (stripShows[i] == relic) continue;
-    stripShows[i] = relic;
+    if (stripShown[i] == relic) continue;
+    stripShown[i] = relic;
     ChangeIcon(*strip[i], relic ? Art::TryGet(relic->Sprite()) : nullptr);
   }
 }

@@ -7,9 +7,9 @@
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
 
-// The room of what lies over the game while it is played. This header is its door: the shell and the world's view speak
-// to a Hud and know no more of it; tests hand them an empty one. Display.h is the real one, and puts together the parts
-// of Parts.h. TouchPad.h, the controls on a phone, stands beside it: it is asked like a device.
+// What lies over the game while it is played. The shell and the world's view include this header alone, and tests hand
+// them an empty Hud. GameHud.h is the real one, put together from the parts of Parts.h. TouchPad.h holds the controls
+// on a phone, which the shell reads like a device.
 //
 // What must hold:
 // - It only reads the world. What is done on it, a room picked on the map, waits in a field until the shell takes it.
@@ -23,11 +23,11 @@ struct HudFrame {
   bool clicked = false;  // there, in this frame
   bool mapHeld = false;  // the key or button is down
   bool paused = false;
-  bool covered = false;  // by a page that has the player's attention
-  bool talking = false;  // somebody speaks, over the lower part of the screen
-  bool staged = false;   // a boss enters, and the screen is his
+  bool pageOpen = false;
+  bool talking = false;     // somebody speaks, over the lower part of the screen
+  bool bossEnters = false;  // and the screen is his
   bool god = false, bot = false, oneShot = false;
-  std::vector<Engine::Rect> thumbs = {};  // the controls on a phone, in pixels
+  std::vector<Engine::Rect> controls = {};  // the controls on a phone, in pixels
 };
 
 // What the world and the shell tell the display over the game. Toast, small line, banner and notice have a place each,
@@ -53,25 +53,25 @@ struct Hud {
 
   static constexpr float ReloadBarHeight = 1.75f;  // over the rider's feet; what is said over him begins above it
 
-  // Who can be hit, in the world: what is seen of each, and the circle in which a shot finds him. Of a tall man that
+  // Who can be hit, in the world: what is visible of each, and the circle in which a shot hits him. Of a tall man that
   // ends at half his height.
   struct Target {
-    Engine::Rect seen;
-    Vec2 body;
-    float reach = 0;
+    Engine::Rect bounds;
+    Vec2 hitCentre;
+    float hitRadius = 0;
   };
   std::vector<Target> targets;
-  const Target* Aimed(Vec2 at) const;  // whoever is seen there, or none
-  Vec2 Meant(Vec2 at) const;           // where to shoot to hit him
+  const Target* TargetAt(Vec2 at) const;  // or none
+  Vec2 AimPoint(Vec2 pointer) const;      // where to shoot to hit whoever is under the pointer; both in the world
 
-  // Whom and what a player wants to see on a ride, in pixels. Whatever lies over them lets them through.
-  std::vector<Engine::Rect> behind;
-  std::vector<Engine::Rect> covered;  // in pixels: by the display's boards and a phone's controls
+  // In pixels of the screen
+  std::vector<Engine::Rect> keepVisible;  // what a player wants to see on a ride: boards become faint over it
+  std::vector<Engine::Rect> covered;      // by the display's boards and a phone's controls
 
   bool mapOpen = false;            // the full map lies over the game, which waits
   bool mapHold = false;            // it stays open without a key: the touch controls' switch
   std::optional<Vec2> riderOnMap;  // where he is on the screen while rooms can be picked there
-  std::string hailed;              // the quest that was announced in this frame; the shell notes it
+  std::string announcedQuest;      // the quest that was announced in this frame; the shell notes it
   std::optional<int> travelTo;     // the room that was picked on it in this frame; the shell takes the rider there
 };
 

@@ -10,30 +10,37 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr float ToastLife = 2.2f, SmallLife = 1.6f, SubLater = 0.25f;
-constexpr float FadeIn = 0.12f, FadeOut = 0.4f;
+constexpr float FadeIn = 0.12f, FadeOut = 0.4f, LandingTime = 0.2f;
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
 constexpr Color Ground{0.07f, 0.03f, 0.02f, 0.85f};  // or pale sand and snow would swallow the words
 
-// By finger the corner is full of buttons.
+// On a phone the corner is full of buttons.
 Spot SavingSpot() {
   return Engine::IsTouchDevice() ? FromBottom(40, 200, 48) : Spot{BottomRight, {-48, 40}, {420, 48}};
 }
 
-// It drops into its place.
-float Falls(float far, float age) {
-  return far * Clamp01(1 - age / 0.2f);
+// How far above its place a line still is, which drops into it.
+float DropIn(float height, float age) {
+  return height * Clamp01(1 - age / LandingTime);
+}
+
+// A banner lands, larger than it is, and then swells slowly.
+float BannerScale(float age) {
+  constexpr float largest = 1.6f, swelling = 0.012f;  // a second
+  return age < LandingTime ? Lerp(largest, 1, age / LandingTime) : 1 + swelling * age;
 }
 
 }  // namespace
 
 Messages::Messages(Sheet& sheet)
-    : free(sheet.Free("Messages")),
-      toast{&sheet.Ground(free, PlaceOf(Part::Toast), Ground), Write(free, "", Title(34), PlaceOf(Part::Toast))},
-      small{&sheet.Ground(free, PlaceOf(Part::SmallLine), Ground),
-            Write(free, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::SmallLine), Align::UpperCentre)},
-      banner{nullptr, Write(free, "", Poster(Engine::IsTouchDevice() ? 72 : 96), PlaceOf(Part::Banner))},
-      bannerSub{nullptr, Write(free, "", Title(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
-      noticeBox(Panel(free, PlaceOf(Part::Notice), 0.97f)),
+    : safeArea(sheet.SafeLayer("Messages")),
+      toast{&sheet.SoftGround(safeArea, PlaceOf(Part::Toast), Ground),
+            Write(safeArea, "", Title(34), PlaceOf(Part::Toast))},
+      small{&sheet.SoftGround(safeArea, PlaceOf(Part::SmallLine), Ground),
+            Write(safeArea, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::SmallLine), Align::UpperCentre)},
+      banner{nullptr, Write(safeArea, "", Poster(Engine::IsTouchDevice() ? 72 : 96), PlaceOf(Part::Banner))},
+      bannerSub{nullptr, Write(safeArea, "", Title(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
+      noticeBox(Panel(safeArea, PlaceOf(Part::Notice), 0.97f)),
       notice{nullptr, Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(noticeBox.size.x - 30, 68))},
       flash(Fill(sheet.Layer("Flash"), {})),
       sepia(Fill(*flash.Parent(), Sepia)),
@@ -65,12 +72,12 @@ void Messages::CampDark(float life) {
 }
 
 void Messages::Line::Say(std::string_view words, float seconds, double from) {
-  const float there = Seen(from) > 0 ? FadeIn : 0;  // what replaces another does not blink
-  text.text = words, life = seconds + there, since = from - there;
+  const float skipped = Opacity(from) > 0 ? FadeIn : 0;  // what replaces another line does not fade in
+  text.text = words, life = seconds + skipped, shownAt = from - skipped;
 }
 
-float Messages::Line::Seen(double time) const {
-  const float age = float(time - since);
+float Messages::Line::Opacity(double time) const {
+  const float age = float(time - shownAt);
   return age < 0 ? 0 : Clamp01(age / FadeIn) * Clamp01((life - age) / FadeOut);
 }
 
@@ -93,19 +100,17 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
 
 void Messages::Update(const Now& now) {
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) {
-    line->text.color.a = line->Seen(now.time);
+    line->text.color.a = line->Opacity(now.time);
     if (!line->ground) continue;
     const Engine::Rect letters = line->text.Extent();
     line->ground->color.a = Ground.a * line->text.color.a;
     line->ground->size = {1.3f * letters.w + 120, letters.h + 90};
     line->ground->pos = line->text.pos + letters.Centre() - Vec2{line->text.size.x / 2, line->text.size.y};
   }
-  noticeBox.alpha = notice.Seen(now.time);
-  toast.text.pos.y = Falls(20, toast.Age(now.time)) + PlaceOf(Part::Toast).pos.y;
-  noticeBox.pos.y = Falls(24, notice.Age(now.time)) + PlaceOf(Part::Notice).pos.y;
-  // It lands, and then swells slowly.
-  const float age = banner.Age(now.time);
-  banner.text.scale = Vec2{1, 1} * (age < 0.2f ? 1.6f - 3 * age : 1 + 0.012f * age);
+  noticeBox.alpha = notice.Opacity(now.time);
+  toast.text.pos.y = DropIn(20, toast.Age(now.time)) + PlaceOf(Part::Toast).pos.y;
+  noticeBox.pos.y = DropIn(24, notice.Age(now.time)) + PlaceOf(Part::Notice).pos.y;
+  banner.text.scale = Vec2{1, 1} * BannerScale(banner.Age(now.time));
 
   const float shine = flashLife > 0 ? 1 - float(now.time - flashT) / flashLife : 0;
   flash.enabled = shine > 0;

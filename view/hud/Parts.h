@@ -35,7 +35,7 @@ struct Now {
   float unit;   // pixels
 
   Vec2 Pointer() const { return frame.pointer / unit; }
-  bool Listens() const;  // the rider: to somebody who speaks, also between two lines
+  bool IsListening() const;  // the rider: to somebody who speaks, also between two lines
   // From the world, in the display's units
   Vec2 ToScreen(Vec2 world) const;
   Engine::Rect BodyOnScreen(Vec2 feet, Vec2 size) const;
@@ -43,24 +43,25 @@ struct Now {
   bool TouchesEnemy(const Engine::Rect& box) const;  // or the health above him
 };
 
-// The whole display. Each part lies in front of those that were made before it.
+// The canvas of the display. Each layer lies in front of those that were made before it.
 class Sheet {
  public:
   explicit Sheet(Node& canvasRoot) : all(canvasRoot) {}
-  Node& Layer(std::string name);                                 // the whole screen
-  Node& Free(std::string name);                                  // what a notch and the eye leave of it
-  Picture& Ground(Node& parent, const Spot& spot, Color color);  // soft and dark, behind words on a bright world
-  // A board whose ground becomes faint while it covers somebody; its words stay.
-  enum class FadesOver { Everybody, Enemies };  // long texts only fade over who fights, or nobody could read them
+  Node& Layer(std::string name);                                     // the whole screen
+  Node& SafeLayer(std::string name);                                 // without a notch and a margin
+  Picture& SoftGround(Node& parent, const Spot& spot, Color color);  // darkens the world behind words
+  // A board that becomes faint while it covers somebody; its words stay. One with a long text does so only over
+  // enemies, or nobody could read it.
+  enum class FadesOver { Everybody, Enemies };
   Picture& SeeThrough(Picture& board, FadesOver whom = FadesOver::Everybody);
   void FadeBoards(const Now& now, const std::vector<Engine::Rect>& everybody);
   std::vector<Engine::Rect> VisibleBoards() const;  // in pixels
-  void ShadeWorld() const;                          // with those grounds
-  void Fit();                                       // to the screen as it is now
+  void ShadeWorld() const;                          // behind each SoftGround
+  void FitToScreen();                               // whose size may have changed
 
  private:
   Node& all;
-  std::vector<Node*> inset;
+  std::vector<Node*> safeLayers;
   std::vector<Picture*> grounds;
   struct Board {
     Picture& picture;
@@ -74,9 +75,8 @@ class Sheet {
 // `covered`, in pixels: where nothing can be seen.
 Vec2 MoveIntoView(const Now& now, const std::vector<Engine::Rect>& covered, Vec2 middle, Vec2 size);
 
-// How far down the second row of hearts pushes what hangs below them.
-float SecondRow(const Player& p);
-float SuppliesEnd(const Player& p);  // from the upper edge
+float SecondHeartRow(const Player& p);  // its height, by which everything below the hearts moves down; 0: there is none
+float SuppliesEnd(const Player& p);     // how far from the upper edge the row of supplies ends
 
 // --- Vitals.cpp: health and what is carried in the pockets
 class Vitals {
@@ -85,7 +85,7 @@ class Vitals {
   void Bind(const WorldState& w);
   void Update(const Now& now);
   void ShowStatus(bool on) { statusOn = on; }
-  void StayLit() { free.Parent()->ToFront(); }  // when the map dims the rest
+  void StayLit() { safeArea.Parent()->ToFront(); }  // when the map dims the rest
   double hurtT = Never, healT = Never;
 
  private:
@@ -96,22 +96,22 @@ class Vitals {
 
   static constexpr int MaxHearts = 14;
   Picture &danger, &ground;
-  Node& free;
+  Node& safeArea;
   Picture& board;
-  Node &carried, &low;
+  Node &carried, &supplies;
   std::vector<Picture*> hearts;
   Text &keys, &dynamite, &gold, &papers;
-  Node& below;
+  Node& statusArea;
   Picture& statusBoard;
   Text& status;
   bool statusOn = true;
   float goldShown = 0;
 };
 
-// --- Weapons.cpp: the gun in hand, the others, the active item, a hand of poker
-class Weapons {
+// --- WeaponPanels.cpp: the gun in hand, the others, the active item, a hand of poker
+class WeaponPanels {
  public:
-  explicit Weapons(Sheet& sheet);
+  explicit WeaponPanels(Sheet& sheet);
   void Bind();
   void Update(const Now& now, bool gearOpen);
   void UpdateReload(const Now& now);
@@ -122,22 +122,22 @@ class Weapons {
   double firedT = Never;
 
  private:
-  void Hint(const Now& now);
-  void Active(const Now& now);
-  void Held(const Now& now);
+  void Hints(const Now& now);
+  void ActiveItem(const Now& now);
+  void GunInHand(const Now& now);
   void Slots(const Now& now);
-  void Hand(const Now& now);
-  void Crack(const Now& now);
+  void PokerHand(const Now& now);
+  void ShowFumble(const Now& now);
 
-  struct Note {
+  struct HintBoard {
     Picture& back;
     Text& text;
     void Say(std::string_view words, Color color, Vec2 at) const;
   };
-  static Note NoteOn(Node& layer);
+  static HintBoard MakeHint(Node& layer);
   struct Slot {
     Picture &back, &icon;
-    const WeaponDef* shows = nullptr;
+    const WeaponDef* shown = nullptr;
   };
   struct Card {
     Picture& back;
@@ -145,27 +145,27 @@ class Weapons {
   };
   static constexpr int MaxSlots = 9, MaxPips = 5, MaxCards = 5;
   const bool phone;
-  Node &over, &free, &column;
+  Node &fullScreen, &safeArea, &column;
 
-  Picture &active, &activeIcon, &shade;
-  Text& state;
+  Picture &activeItem, &activeIcon, &shade;
+  Text& activeState;
   std::vector<Picture*> pips;
-  const UtilityDef* activeShows = nullptr;
+  const UtilityDef* activeShown = nullptr;
 
-  Picture &panel, &icon;
-  Text &name, &ammo;
-  const WeaponDef* shows = nullptr;
+  Picture &gunPanel, &gunIcon;
+  Text &gunName, &ammo;
+  const WeaponDef* gunShown = nullptr;
   std::vector<Slot> slots;
 
   std::vector<Card> cards;
   int cardsShown = 0;
-  Text& hand;
-  Color handColor;
-  double handT = Never;
+  Text& pokerHand;
+  Color pokerHandColor;
+  double pokerHandT = Never;
 
-  Picture &reloadBack, &reload, &sweet, &needle;
-  float missedAt = -1;  // seconds into this reload; below 0: not missed
-  const Note overRider, atPointer;
+  Picture &reloadBack, &reload, &sweetSpot, &needle;
+  float fumbledAt = -1;  // seconds into this reload; below 0: not fumbled
+  const HintBoard riderHint, pointerHint;
 };
 
 // --- Messages.cpp: what passes over the screen and is gone. Each kind has its own place, which the next one takes.
@@ -180,19 +180,19 @@ class Messages {
   void CampDark(float life);
   void Update(const Now& now);
   void CoverAll();  // flash and darkness lie over the parts that were made later, too
-  double BannerSince() const { return banner.since; }
+  double BannerShownAt() const { return banner.shownAt; }
 
  private:
   struct Line {
     Picture* ground;  // or none
     Text& text;
     float life = 0;
-    double since = Never;
+    double shownAt = Never;
     void Say(std::string_view words, float seconds, double from);
-    float Age(double time) const { return float(time - since); }
-    float Seen(double time) const;
+    float Age(double time) const { return float(time - shownAt); }
+    float Opacity(double time) const;
   };
-  Node& free;
+  Node& safeArea;
   Line toast, small, banner, bannerSub;
   Picture& noticeBox;
   Line notice;
@@ -209,9 +209,9 @@ class Tasks {
  public:
   explicit Tasks(Sheet& sheet);
   std::string UpdateQuest(const Now& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
-  void UpdateHint(const Now& now, bool mapLarge);
+  void UpdateLesson(const Now& now, bool mapLarge);
   void UpdateBubbles(const Now& now, const std::vector<Engine::Rect>& covered, bool gearOpen);
-  std::vector<Engine::Rect> Offers() const;  // on the screen, in pixels
+  std::vector<Engine::Rect> BubbleBoxes() const;  // in pixels
 
  private:
   struct Bubble {
@@ -220,17 +220,17 @@ class Tasks {
   };
   Bubble& NextBubble(size_t used);
 
-  Node &all, &free;
+  Node &bubbleLayer, &safeArea;
 
   Picture& quest;
-  Text &errand, &second;
+  Text &errand, &questDetail;
   std::string questKey;
   double questT = Never;
 
-  Picture& hint;
-  Node& hintWords;
-  std::string hintShown;
-  double hintT = Never;
+  Picture& lesson;
+  Node& lessonWords;
+  std::string lessonShown;
+  double lessonT = Never;
 
   std::vector<Bubble> bubbles;
 };
@@ -240,64 +240,67 @@ std::string TutorialText(const std::string& step);
 // Lays out words with the keys {E}, {LMB} and so on as pictures. Returns the height that they take.
 float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel = 2);
 
-// --- Sights.cpp: what the rider faces: danger out of sight, a boss, something to take
-class Sights {
+// --- Surroundings.cpp: what the rider faces: danger out of sight, a boss, something to take
+class Surroundings {
  public:
-  explicit Sights(Sheet& sheet);
+  explicit Surroundings(Sheet& sheet);
   void Threat(Vec2 at, float life);
-  void ArrowsOverAll() { all.ToFront(); }
+  void ArrowsOverAll() { threatLayer.ToFront(); }
   void UpdateThreats(const Now& now, const std::vector<Engine::Rect>& covered, bool mapOpen);
   void Update(const Now& now);
 
  private:
   void Boss(const Now& now);
-  void Item(const Now& now);
-  void Fill(const Pickup& item);
+  void ItemCard(const Now& now);
+  void FillItemCard(const Pickup& item);
   void Prompt(const Now& now);
 
-  struct Mark {
+  struct ThreatMark {
     Vec2 pos;
-    float t;
+    float t;  // seconds left
   };
-  static void Follow(Mark& mark, const Now& now);
+  static void FollowEnemy(ThreatMark& mark, const Now& now);
   static constexpr size_t MaxMarks = 12;
-  Node &all, &free;
-  std::vector<Mark> marks;
+  Node &threatLayer, &safeArea;
+  std::vector<ThreatMark> marks;
   std::vector<Picture*> arrows;
 
-  Picture &board, &bar, &health;
+  Picture &bossPanel, &healthBar, &health;
   Text& bossName;
 
-  Picture& card;
-  std::string cardFor;  // the item whose text it holds
-  Picture& plate;
+  Picture& itemCard;
+  std::string itemShown;  // the item whose text it holds
+  Picture& promptPanel;
   Text& prompt;
-  std::string promptRead;  // the words that its board was made for: a gamepad's are shorter
+  std::string promptShown;  // the words that its board was made for: a gamepad's are shorter
 };
 
 // --- FloorPlan.cpp: the rooms of this floor, small in the corner or large beside the gear
 class FloorPlan {
  public:
   explicit FloorPlan(Sheet& sheet);
-  void Bind() { builtFor = 0, wantedShown = -1; }
+  void Bind() { builtFor = 0, posterShown = -1; }
   void Update(const Now& now, bool gearOpen);  // gearOpen: in the last frame
   void Zoom(const Now& now, bool open);
   std::optional<int> Picked(const Now& now, bool open);  // the room on the map that he wants to be taken to
-  std::optional<Vec2> Rider() const;                     // on the screen, while rooms can be picked
+  std::optional<Vec2> RiderOnScreen() const;             // on the screen, while rooms can be picked
   bool Large() const { return zoom >= 1.05f; }
-  // Of the large map: how far it comes in from the right edge of what is free, and where its rooms begin below the
+  // Of the large map, in the safe area: how far it reaches from the right edge, and where its rooms begin below the
   // upper one.
-  static float Reach(bool wanted);
-  static float RoomsFrom() { return Top() + Rim * Full(); }
+  static float LargeReach(bool withPoster);
+  static float LargeRoomsTop() { return LargeTop() + Rim * LargeScale(); }
 
  private:
   void Build(const WorldState& w);
   void Outline(const Room& room, Node& washes, Node& ink);
   void Rooms(const WorldState& w);
-  void You(const Now& now);
+  void RiderMark(const Now& now);
   void Times(const Now& now, bool gearOpen);
-  void Wanted(const Now& now);
-  Vec2 At(Int2 cell) const;
+  void Label(const WorldState& w);
+  void Poster(const Now& now);
+  Vec2 CellCentre(Int2 cell) const;
+  const Room* PointedAt(const Now& now) const;
+  static const char* Refusal(const WorldState& w, const Room& room);  // why he cannot go there now, or none
 
   struct Tile {
     const Room* room;
@@ -314,36 +317,34 @@ class FloorPlan {
     bool named = false;  // by what is there
   };
   static constexpr float Rim = 8, Cell = 18, Pitch = 24;
-  static float Top() { return Engine::IsTouchDevice() ? 90 : 24; }  // the button that closes it lies above
-  static float Full() {
+  static float LargeTop() { return Engine::IsTouchDevice() ? 90 : 24; }  // the button that closes it lies above
+  static float LargeScale() {
     return Engine::IsTouchDevice() ? 3.6f : 2.6f;
   }  // of its small size, so that a finger finds each room
 
-  Node& free;
-  Picture& wantedBack;
-  Text& wanted;
-  Picture& plate;
-  Text &time, &place, &clock;
+  Node& safeArea;
+  Picture& poster;
+  Text& posterText;
+  Picture& label;
+  Text &time, &floorName, &clock;
   Picture &clockIcon, &frame, &paper;  // the large map is drawn on paper
   Node &clip, &content;
   Text& travel;
-  int wantedShown = -1;
-
-  const Room* PointedAt(const Now& now) const;
-  static const char* Refusal(const WorldState& w, const Room& room);  // why nobody can go there now, or none
+  int posterShown = -1;  // how often he is wanted
 
   std::string refusal;  // of the last click
   double refusedT = Never;
-  uint32_t builtFor = 0;
+  uint32_t builtFor = 0;  // the map's serial number
   Vec2 origin;
   std::optional<int> pointed;  // the room that a click would lead to
-  std::vector<Tile> tiles, lines;
-  std::vector<Engine::Ref<Node>> onPaper;  // only there
+  std::vector<Tile> tiles, outlines;
+  std::vector<Engine::Ref<Node>> paperOnly;  // layers of the large map
   std::vector<Door> doors;
   std::vector<Sign> signs;
-  Engine::Ref<Picture> you;
-  float zoom = 1, spread = 1;  // the rooms grow by so much more than their frame
-  Vec2 pan, middle;            // of the rooms
+  Engine::Ref<Picture> riderMark;
+  float zoom = 1;    // of the frame
+  float spread = 1;  // on the large map the rooms grow by so much more than their frame
+  Vec2 pan, middle;  // of the rooms
 };
 
 // --- Gear.cpp: all that the rider carries, while the map is large
@@ -358,7 +359,7 @@ class Gear {
   void UpdateStrip(const Now& now);  // the passive items, small in the corner
 
  private:
-  void Head(const char* text, Color color);
+  void Heading(const char* text, Color color);
   Picture& Add(const Spot& spot, std::string_view sprite, Rarity rarity, ItemTip::Item item, bool lit);
   void Guns(const Player& p);
   void Active(const Player& p);
@@ -367,14 +368,17 @@ class Gear {
 
   Node& corner;
   Picture& tray;
-  Node &all, &tips;
+  Node &layer, &tips;
   Engine::Ref<Node> page, panel;
   std::optional<ItemTip> tip;
-  float y = 0, bottom = 0;                 // of the panel: down to where it is filled, and may be
-  float wide = 0, least = 0, gunsEnd = 0;  // its width, the smallest slot, and where the guns' row ends
+  // Of the panel, from its upper left corner
+  float width = 0, maxY = 0;  // how large it may become
+  float nextY = 0;            // where the next thing goes
+  float gunsEnd = 0;          // of the guns' row
+  float minSlot = 0;          // 0: slots may be of any size
 
   std::vector<Picture*> strip;
-  std::vector<const RelicDef*> stripShows;
+  std::vector<const RelicDef*> stripShown;
 };
 
 std::string Recharge(int roomsLeft);  // what the active item's state reads

@@ -48,7 +48,7 @@ enum When : unsigned {
 struct PlaceRow {
   Part part;
   When seen;
-  UiKit::Spot desktop, phone;  // by finger the lower corners are full of thumbs and their buttons
+  UiKit::Spot desktop, phone;  // there the lower corners are full of thumbs and their buttons
 };
 
 namespace Places {
@@ -81,14 +81,14 @@ inline constexpr PlaceRow All[] = {
     {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},
     {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},
     // The middle. On a phone a boss is half as high as the picture, and his bar lies where only feet can come.
-    {Part::BossBar, AgainstABoss, FromTop(24, 764, 54), FromBottom(14, 604, 54)},
+    {Part::BossBar, AgainstABoss, FromTop(24, 764, 54), FromBottom(8, 604, 54)},
     {Part::Notice, InTown, FromTop(24, 860, 76), FromBottom(122, 590, 76)},
     {Part::Banner, Always, FromTop(102, 900, 84), FromTop(14, 590, 62, -8)},
     {Part::BannerSub, Always, FromTop(190, 900, 34), FromTop(78, 590, 56, -8)},
     {Part::Toast, Always, FromTop(230, 900, 40), FromTop(136, 600, 38)},
     {Part::SmallLine, Always, FromTop(274, 900, 34), FromTop(176, 600, 56)},
     {Part::Prompt, When(Always & ~AgainstABoss), FromBottom(24, 930, 54), FromBottom(24, 660, 94)},
-    {Part::FightPrompt, AgainstABoss, FromBottom(24, 930, 54), FromBottom(76, 526, 94)},
+    {Part::FightPrompt, AgainstABoss, FromBottom(24, 930, 54), FromBottom(70, 526, 94)},
 };
 }  // namespace Places
 

@@ -48,17 +48,17 @@ std::string_view NpcLine(const WorldState& w, const Npc& npc) {
 }  // namespace
 
 Tasks::Tasks(Sheet& sheet)
-    : all(sheet.Layer("Bubbles")),
-      free(sheet.Free("Tasks")),
-      quest(TaskBox(free, PlaceOf(Part::Quest))),
+    : bubbleLayer(sheet.Layer("Bubbles")),
+      safeArea(sheet.SafeLayer("Tasks")),
+      quest(TaskBox(safeArea, PlaceOf(Part::Quest))),
       errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
-      second(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
-      hint(sheet.SeeThrough(TaskBox(free, PlaceOf(Part::Lesson)))),
-      hintWords(AddAt(hint, "Words", At(26, Engine::IsTouchDevice() ? 36 : 48, hint.size.x - 52, 100))) {
-  errand.minSize = second.minSize = 14;
+      questDetail(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
+      lesson(sheet.SeeThrough(TaskBox(safeArea, PlaceOf(Part::Lesson)))),
+      lessonWords(AddAt(lesson, "Words", At(26, Engine::IsTouchDevice() ? 36 : 48, lesson.size.x - 52, 100))) {
+  errand.minSize = questDetail.minSize = 14;
   errand.translates = false;
   quest.Show(false);
-  hint.Show(false);
+  lesson.Show(false);
 }
 
 // === What the town wants next
@@ -74,10 +74,10 @@ std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen
     questKey.clear();
     return {};
   }
-  if (now.frame.covered || gearOpen || Town::Escorting(now.w)) return {};
+  if (now.frame.pageOpen || gearOpen || Town::Escorting(now.w)) return {};
   std::string hailed;
   if (next->key != questKey) {
-    if (questKey.empty() && now.time - messages.BannerSince() < Arrival) return {};
+    if (questKey.empty() && now.time - messages.BannerShownAt() < Arrival) return {};
     questKey = next->key;
     questT = now.time - QuestHail;
     if (now.w.progress->hailed != questKey) {
@@ -88,8 +88,8 @@ std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen
     }
   }
   errand.text = "•  " + Words::Localized(next->title);
-  second.text = next->subtitle.empty() ? next->where : next->subtitle;
-  const float height = second.text.empty() ? 100 : 132, most = 400 * now.dt;
+  questDetail.text = next->subtitle.empty() ? next->where : next->subtitle;
+  const float height = questDetail.text.empty() ? 100 : 132, most = 400 * now.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);
   const double shownFor = now.time - questT - QuestHail;
   if (shownFor <= 0) return hailed;
@@ -159,31 +159,31 @@ float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel
   return y + line;
 }
 
-void Tasks::UpdateHint(const Now& now, bool mapLarge) {
+void Tasks::UpdateLesson(const Now& now, bool mapLarge) {
   const std::string text = TutorialText(std::string(now.w.TutorialStep()));
-  hint.Show(!text.empty() && !mapLarge);
+  lesson.Show(!text.empty() && !mapLarge);
   if (text.empty()) {
-    hintShown.clear();
+    lessonShown.clear();
     return;
   }
   const std::string words = Words::Localized(text);
-  if (words != hintShown) {
-    hintShown = words;
-    hintT = now.time;
+  if (words != lessonShown) {
+    lessonShown = words;
+    lessonT = now.time;
     const int pixel = Engine::IsTouchDevice() ? 1 : 2;  // there three lines have to do
-    const float high = LayKeyText(hintWords, words, Body(25, {1, 0.93f, 0.78f, 1}), pixel);
-    hint.size.y = high - hintWords.pos.y + (Engine::IsTouchDevice() ? 8.f : 20.f);
+    const float high = LayKeyText(lessonWords, words, Body(25, {1, 0.93f, 0.78f, 1}), pixel);
+    lesson.size.y = high - lessonWords.pos.y + (Engine::IsTouchDevice() ? 8.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
   }
-  const float pop = 0.85f + 0.15f * Clamp01(float((now.time - hintT) / 0.2));
-  hint.scale = {pop, pop};
+  const float pop = 0.85f + 0.15f * Clamp01(float((now.time - lessonT) / 0.2));
+  lesson.scale = {pop, pop};
 }
 
 // === What people offer, over their heads
 
 Tasks::Bubble& Tasks::NextBubble(size_t used) {
   if (used < bubbles.size()) return bubbles[used];
-  Picture& box = Box(all, {BottomLeft, {}, {300, 44}}, Speech);
+  Picture& box = Box(bubbleLayer, {BottomLeft, {}, {300, 44}}, Speech);
   box.pivot = Bottom;
   box.effects.push_back({Ink, {2, 2}});
   Picture& tip = Box(box, {Bottom, {}, {20, 20}}, Speech);  // points at who speaks
@@ -217,8 +217,8 @@ void Tasks::UpdateBubbles(const Now& now, const std::vector<Engine::Rect>& cover
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
     const Vec2 size = bubble.box.size * bubble.box.scale, half{0, size.y / 2};
     bubble.box.pos = MoveIntoView(now, covered, at + half, size) - half;
-    // The way on is read wherever the horse stands. Of others one would no longer know who speaks.
-    if (!stable && Length(bubble.box.pos - at) > size.x / 3) continue;
+    // The way on is read wherever the horse stands. Of others one would not know who speaks.
+    if (!stable && Length(bubble.box.pos - at) > 1) continue;
     if (stable) bubble.box.pos.y += 10 * std::abs(Wave(now.time, 4));
     bubble.box.Show(true);
     used++;
@@ -226,7 +226,7 @@ void Tasks::UpdateBubbles(const Now& now, const std::vector<Engine::Rect>& cover
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);
 }
 
-std::vector<Engine::Rect> Tasks::Offers() const {
+std::vector<Engine::Rect> Tasks::BubbleBoxes() const {
   std::vector<Engine::Rect> boxes;
   for (const Bubble& bubble : bubbles) {
     if (bubble.box.Shown()) boxes.push_back(OnScreen(bubble.box));

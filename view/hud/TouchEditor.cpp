@@ -51,7 +51,7 @@ void TouchPad::Load() {
     it->pos = {x, y};
     it->scale = Clamp(scale, Smallest, Largest);
   }
-  for (const Control& control : controls) Put(control);
+  for (const Control& control : controls) Place(control);
 }
 
 void TouchPad::Save() const {
@@ -81,7 +81,7 @@ void TouchPad::MakeEditor() {
   button("Reset", [this] {
     for (Control& control : controls) {
       control.pos = control.home, control.scale = 1;
-      Put(control);
+      Place(control);
     }
   });
   button("Done", [this] { EndEdit(); });
@@ -96,8 +96,8 @@ void TouchPad::BeginEdit(std::function<void()> done) {
   dim->root.Show(true);
   canvas.order = 61;  // between the two
   canvas.root.Show(true);
-  Arrange({}, true);
-  for (Control& control : controls) SetSolid(control, 1), Put(control);
+  ShowControls({});
+  for (Control& control : controls) SetOpacity(control, 1), Place(control);
 }
 
 void TouchPad::Edit() {
@@ -115,7 +115,7 @@ void TouchPad::Edit() {
       dragging = nearest ? finger.id : -1;
     } else if (finger.id == dragging && picked) {
       picked->pos += Vec2(finger.moved) * (1 / scale);
-      Put(*picked);
+      Place(*picked);
     }
     if (finger.phase == Engine::Phase::Ended && finger.id == dragging) dragging = -1;
   }
@@ -130,7 +130,7 @@ void TouchPad::Resize(float by) {
       std::find_if(controls.begin(), controls.end(), [](const Control& c) { return c.id == Thumb::Dodge; });
   Control& control = picked ? *picked : *roll;
   control.scale = Clamp(control.scale + by, Smallest, Largest);
-  Put(control);
+  Place(control);
 }
 
 void TouchPad::EndEdit() {
@@ -140,7 +140,7 @@ void TouchPad::EndEdit() {
   editor->root.Show(false);
   dim->root.Show(false);
   canvas.order = 12;
-  arranged = "none";
+  shownFor = "none";
   for (Control& control : controls) control.lit = 0;
   canvas.root.Show(false);
   if (editDone) editDone();

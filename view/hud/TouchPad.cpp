@@ -25,7 +25,7 @@ constexpr Color Resting{0.12f, 0.07f, 0.04f, 0.62f}, Lit{0.9f, 0.6f, 0.25f, 0.85
 constexpr float StickRadius = 110;
 constexpr float MoveFrom = 0.15f, AimFrom = 0.25f, FireFrom = 0.6f, CursorFrom = 0.12f;  // of that radius
 constexpr float CursorSpeed = 1.6f;  // heights of the screen a second
-constexpr float Divide = 0.45f;      // of the screen's width: left of it thumbs move, right of it they aim
+constexpr float SideDivide = 0.45f;  // of the screen's width: left of it thumbs move, right of it they aim
 
 // Soft at the rim; the hollow one keeps a fifth of its strength inside.
 const Sprite* Round(bool hollow) {
@@ -112,7 +112,7 @@ TouchPad::Control& TouchPad::Add(Thumb id, const char* label, Vec2 corner, Vec2 
   return controls.back();
 }
 
-void TouchPad::Put(const Control& control) const {
+void TouchPad::Place(const Control& control) const {
   for (Picture* picture : {control.disc, control.knob}) {
     if (!picture) continue;
     picture->pos = control.pos;
@@ -126,35 +126,35 @@ Vec2 TouchPad::MiddleOf(const Control& control) const {
 
 // === What can be seen
 
-void TouchPad::Arrange(const Game& game, bool all) {
-  const bool map = game.map, town = game.town, led = game.led;
-  const std::string how =
-      all ? "all"
-          : std::string(map ? "map " : "") + (town ? "town " : "") + (led ? "led " : "") + (FreeAim() ? "free" : "");
-  if (how == arranged) return;
-  arranged = how;
+void TouchPad::ShowControls(const Game& game) {
+  const bool map = game.map, town = game.town, cutscene = game.cutscene;
+  const std::string situation = editing ? "all"
+                                        : std::string(map ? "map " : "") + (town ? "town " : "") +
+                                              (cutscene ? "cutscene " : "") + (FreeAim() ? "free" : "");
+  if (situation == shownFor) return;
+  shownFor = situation;
   for (const Control& control : controls) {
     const Thumb id = control.id;
     const bool isMap = id == Thumb::Map;
-    bool shown = all || !map || isMap;
-    if (!all && town) {
+    bool shown = editing || !map || isMap;
+    if (!editing && town) {
       shown &= isMap || id == Thumb::Move || id == Thumb::Dodge || id == Thumb::Interact || id == Thumb::Pause;
     }
-    if (!all && led && !map) shown &= id == Thumb::Pause;
-    if (!all && id == Thumb::Fire) shown &= FreeAim() && !town;
+    if (!editing && cutscene && !map) shown &= id == Thumb::Pause;
+    if (!editing && id == Thumb::Fire) shown &= FreeAim() && !town;
     control.disc->Show(shown);
     if (control.knob) control.knob->Show(shown);
-    Put(control);
+    Place(control);
     if (isMap) {
       // In town there is no map to see.
       const char* label = map ? "BACK" : town ? "GEAR" : "MAP";
       static_cast<Engine::Text&>(*control.disc->Children().back()).text = label;
     }
     // What opened the large map closes it, too, and does not lie on its rooms. The display's units are a little larger.
-    if (map && !town && !all && isMap) {
+    if (map && !town && !editing && isMap) {
       constexpr float unit = 1.2f;
-      const float reach = unit * (HudParts::FloorPlan::Reach(true) + UiKit::Edge().x - 24);
-      const float rooms = unit * (HudParts::FloorPlan::RoomsFrom() + UiKit::UpperEdge() - 24),
+      const float reach = unit * (HudParts::FloorPlan::LargeReach(true) + UiKit::Edge().x - 24);
+      const float rooms = unit * (HudParts::FloorPlan::LargeRoomsTop() + UiKit::UpperEdge() - 24),
                   half = 63 * control.scale;
       const bool beside = control.pos.x + half < -reach || -control.pos.y + half < rooms;
       if (!beside) control.disc->pos = {-reach - 70 * control.scale, -70 * control.scale};
@@ -162,7 +162,7 @@ void TouchPad::Arrange(const Game& game, bool all) {
   }
 }
 
-std::vector<Engine::Rect> TouchPad::Taken() const {
+std::vector<Engine::Rect> TouchPad::ControlBoxes() const {
   std::vector<Engine::Rect> boxes;
   for (const Control& control : controls) {
     if (control.disc->Visible()) boxes.push_back(HudParts::OnScreen(*control.disc));
@@ -171,10 +171,10 @@ std::vector<Engine::Rect> TouchPad::Taken() const {
 }
 
 // A button's name stays where the rest of it lets somebody through.
-void TouchPad::SetSolid(Control& control, float solid) {
-  control.solid = solid;
-  (control.knob ? *control.disc : *control.disc->Children().front()).alpha = solid;
-  if (control.knob) control.knob->alpha = solid;
+void TouchPad::SetOpacity(Control& control, float opacity) {
+  control.opacity = opacity;
+  (control.knob ? *control.disc : *control.disc->Children().front()).alpha = opacity;
+  if (control.knob) control.knob->alpha = opacity;
 }
 
 // === Fingers
@@ -186,35 +186,35 @@ void TouchPad::Update(const Game& game) {
   if (editing) return Edit();
   canvas.root.Show(game.playing);
   if (!game.playing) return;
-  Arrange(game, false);
+  ShowControls(game);
   if (FreeAim()) KeepCursor();
   for (Control& control : controls) {
     const bool held = control.knob && (&control == left.control ? left : right).finger >= 0;
-    const bool over = !held && HudParts::Covers(*control.disc, game.behind);
-    const float solid = HudParts::FadeWhileCovering(control.solid, over, Engine::Delta());
-    SetSolid(control, solid);
+    const bool over = !held && HudParts::Covers(*control.disc, game.keepVisible);
+    const float opacity = HudParts::FadeWhileCovering(control.opacity, over, Engine::Delta());
+    SetOpacity(control, opacity);
     if (control.knob) continue;
     control.lit = std::max(0.f, control.lit - 5 * Engine::Delta());
-    const bool calls = game.offer && control.id == Thumb::Interact;
+    const bool calls = game.canUse && control.id == Thumb::Interact;
     const float glow = calls ? 0.5f + 0.15f * Wave(Engine::Now(), 5) : 0;
-    control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow)).Fade(solid);
+    control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow)).Fade(opacity);
   }
   const std::vector<Engine::Touch> fingers = Engine::Touches();
-  const bool idle = game.map || game.led;
-  if (!idle) {  // otherwise thumbs stay on their sticks
+  const bool sticksOff = game.map || game.cutscene;
+  if (!sticksOff) {  // otherwise thumbs stay on their sticks
     for (int64_t* held : {&left.finger, &right.finger, &fireFinger}) {
       const auto isHere = [&](const Engine::Touch& finger) { return finger.captured && finger.id == *held; };
       if (std::none_of(fingers.begin(), fingers.end(), isHere)) *held = -1;
     }
   }
   if (game.town) right.finger = fireFinger = -1;  // what they held is not there
-  for (const Engine::Touch& finger : fingers) Track(finger, idle);
-  if (idle) return;
+  for (const Engine::Touch& finger : fingers) Track(finger, sticksOff);
+  if (sticksOff) return;
   if (FreeAim()) KeepCursor();
   pressed.fire |= fire && !fired;
   fired = fire;
   for (const Stick* stick : {&left, &right}) {
-    if (stick->finger < 0) Put(*stick->control);
+    if (stick->finger < 0) Place(*stick->control);
   }
 }
 
@@ -233,19 +233,19 @@ void TouchPad::Press(Thumb id, int64_t finger) {
   if (id == Thumb::Fire) fireFinger = finger;
 }
 
-void TouchPad::Track(const Engine::Touch& finger, bool idle) {
+void TouchPad::Track(const Engine::Touch& finger, bool sticksOff) {
   const bool ends = finger.phase == Phase::Ended;
   if (!finger.captured && !ends) {
     Control* button = ButtonAt(finger.pos);
-    if (idle && !button) return;  // it means a room, or waits for its stick
-    // A thumb that lay there before the button did only holds what can be held.
+    if (sticksOff && !button) return;  // it means a room, or waits for its stick
+    // A thumb that lay there before the button was shown presses it only if that can be held.
     if (button && finger.phase != Phase::Began && !(button->id == Thumb::Fire && finger.held)) return;
     Engine::CaptureTouch(finger.id);
     if (button) {
       button->lit = 1;
       Press(button->id, finger.id);
     } else {
-      Grasp(finger);
+      TakeStick(finger);
     }
   }
   if (finger.id == fireFinger) fire |= !ends;
@@ -254,8 +254,8 @@ void TouchPad::Track(const Engine::Touch& finger, bool idle) {
 }
 
 // Also a thumb that came down before there was a stick, and waits for it.
-void TouchPad::Grasp(const Engine::Touch& finger) {
-  Stick& stick = finger.start.x < Divide * ScreenSize().x ? left : right;
+void TouchPad::TakeStick(const Engine::Touch& finger) {
+  Stick& stick = finger.start.x < SideDivide * ScreenSize().x ? left : right;
   if (stick.finger >= 0 || !stick.control->disc->Shown()) return;
   stick.finger = finger.id;
   stick.from = finger.start;
@@ -263,7 +263,7 @@ void TouchPad::Grasp(const Engine::Touch& finger) {
 }
 
 // The stick stands where the finger came down; its knob follows.
-Vec2 TouchPad::Push(Stick& stick, const Engine::Touch& finger) {
+Vec2 TouchPad::MoveStick(Stick& stick, const Engine::Touch& finger) {
   const float scale = std::max(canvas.Scale(), 0.01f), radius = scale * StickRadius * left.control->scale;
   Vec2 push = (Vec2(finger.pos) - stick.from) * (1 / radius);
   if (LengthSq(push) > 1) push = Normalized(push);
@@ -275,7 +275,7 @@ Vec2 TouchPad::Push(Stick& stick, const Engine::Touch& finger) {
 }
 
 void TouchPad::Steer(const Engine::Touch& finger) {
-  const Vec2 push = Push(left, finger);
+  const Vec2 push = MoveStick(left, finger);
   if (finger.phase == Phase::Ended) {
     left.finger = -1;
   } else if (Length(push) >= MoveFrom) {
@@ -284,7 +284,7 @@ void TouchPad::Steer(const Engine::Touch& finger) {
 }
 
 void TouchPad::Aim(const Engine::Touch& finger) {
-  const Vec2 push = Push(right, finger);
+  const Vec2 push = MoveStick(right, finger);
   const float far = Length(push);
   const bool ends = finger.phase == Phase::Ended;
   if (FreeAim()) {

@@ -19,12 +19,12 @@ class TouchPad {
   // Once a frame, before anybody reads keys. Only a game that is being played shows the controls.
   struct Game {
     bool playing = false, map = false, town = false;
-    bool led = false;                       // he walks by himself, or only listens
-    bool offer = false;                     // there is something to use
-    std::vector<Engine::Rect> behind = {};  // whom the controls let through, in pixels
+    bool cutscene = false;                       // he walks by himself, or only listens
+    bool canUse = false;                         // there is something to use
+    std::vector<Engine::Rect> keepVisible = {};  // in pixels: controls become faint over them
   };
   void Update(const Game& game);
-  std::vector<Engine::Rect> Taken() const;  // where its controls lie, in pixels
+  std::vector<Engine::Rect> ControlBoxes() const;  // where its controls lie, in pixels
 
   Vec2 move;            // up to 1 long
   Vec2 aimDir{1, 0};    // where the aim stick points, or last did
@@ -60,7 +60,7 @@ class TouchPad {
     Thumb id;
     Engine::Picture *disc, *knob;  // only sticks have a knob
     Vec2 home, pos;
-    float scale = 1, lit = 0, solid = 1;
+    float scale = 1, lit = 0, opacity = 1;
   };
   struct Stick {
     Control* control;
@@ -69,15 +69,15 @@ class TouchPad {
   };
 
   Control& Add(Thumb id, const char* label, Vec2 corner, Vec2 at, float size);
-  void Put(const Control& control) const;
+  void Place(const Control& control) const;
   Vec2 MiddleOf(const Control& control) const;
   Control* ButtonAt(Vec2 finger);
   void Press(Thumb id, int64_t finger);
-  void Arrange(const Game& game, bool all);
-  static void SetSolid(Control& control, float solid);
-  void Track(const Engine::Touch& finger, bool idle);
-  void Grasp(const Engine::Touch& finger);
-  Vec2 Push(Stick& stick, const Engine::Touch& finger);  // in parts of its radius
+  void ShowControls(const Game& game);  // all of them while they are edited
+  static void SetOpacity(Control& control, float opacity);
+  void Track(const Engine::Touch& finger, bool sticksOff);
+  void TakeStick(const Engine::Touch& finger);
+  Vec2 MoveStick(Stick& stick, const Engine::Touch& finger);  // in parts of its radius
   void Steer(const Engine::Touch& finger);
   void Aim(const Engine::Touch& finger);
   void KeepCursor();
@@ -95,7 +95,7 @@ class TouchPad {
   int64_t fireFinger = -1;
   bool aimed = false;             // the right thumb has pointed somewhere since it came down
   bool fired = false;             // in the last frame
-  std::string arranged = "none";  // for what the controls were last shown
+  std::string shownFor = "none";  // the situation for which the controls were last shown
 
   bool editing = false;
   Engine::Canvas *editor = nullptr, *dim = nullptr;

@@ -55,28 +55,28 @@ std::string StatusOf(const WorldState& w) {
 
 }  // namespace
 
-float SecondRow(const Player& p) {
+float SecondHeartRow(const Player& p) {
   return p.maxHp / 2 + p.armor > 10 ? 50 : 0;
 }
 float SuppliesEnd(const Player& p) {
-  return SuppliesAt + 38 + SecondRow(p);
+  return SuppliesAt + 38 + SecondHeartRow(p);
 }
 
 Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
-      ground(sheet.Ground(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
-      free(sheet.Free("Vitals").Add("Health")),
-      board(sheet.SeeThrough(Panel(free, At(24 - Rim, 24 - Rim, 0, 0), 0.95f))),
+      ground(sheet.SoftGround(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
+      safeArea(sheet.SafeLayer("Vitals").Add("Health")),
+      board(sheet.SeeThrough(Panel(safeArea, At(24 - Rim, 24 - Rim, 0, 0), 0.95f))),
       carried(AddAt(board, "Carried", At(Rim - 24, Rim - 24, 1, 1))),
-      low(AddAt(carried, "Supplies", At(0, 0, 1, 1))),
-      keys(Count(low, "pk_key", {24, SuppliesAt}, 64)),
-      dynamite(Count(low, "pk_dynamite", {132, SuppliesAt}, 64)),
-      gold(Count(low, "pk_coin", {240, SuppliesAt}, 100, {1, 0.85f, 0.4f, 1})),
-      papers(Count(low, "ui_paper", {PapersAt, SuppliesAt}, 70)),
-      below(free.Add("Status")),
-      statusBoard(sheet.SeeThrough(Panel(below, At(24, SuppliesAt + 46, 0, 0), 0.95f))),
+      supplies(AddAt(carried, "Supplies", At(0, 0, 1, 1))),
+      keys(Count(supplies, "pk_key", {24, SuppliesAt}, 64)),
+      dynamite(Count(supplies, "pk_dynamite", {132, SuppliesAt}, 64)),
+      gold(Count(supplies, "pk_coin", {240, SuppliesAt}, 100, {1, 0.85f, 0.4f, 1})),
+      papers(Count(supplies, "ui_paper", {PapersAt, SuppliesAt}, 70)),
+      statusArea(safeArea.Add("Status")),
+      statusBoard(sheet.SeeThrough(Panel(statusArea, At(24, SuppliesAt + 46, 0, 0), 0.95f))),
       status(Write(statusBoard, "", Title(23, {1, 0.84f, 0.56f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
-  free.Stretch(), below.Stretch();
+  safeArea.Stretch(), statusArea.Stretch();
   ground.pivot = Middle;  // bright house fronts lie behind
   danger.scale = {1.1f, 1.1f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
@@ -95,7 +95,7 @@ void Vitals::Update(const Now& now) {
   Hearts(now);
   danger.enabled = p.hp == 1 || p.hp == 2;
   danger.color = {0.7f, 0.04f, 0.03f, 0.15f + 0.07f * Wave(now.time, 3.2)};
-  low.pos.y = below.pos.y = -SecondRow(p);
+  supplies.pos.y = statusArea.pos.y = -SecondHeartRow(p);
   const auto count = [](Text& text, int n) {
     text.text = std::to_string(n);
     text.color = n ? Paper : None;
@@ -125,7 +125,7 @@ void Vitals::Board(const Now& now) {
   ground.enabled = !town;
   board.enabled = town || !phone;
   board.Children().front()->Show(board.enabled);  // its polish
-  free.pos = board.enabled ? Vec2{Rim, phone ? 0 : -Rim} : Vec2{};
+  safeArea.pos = board.enabled ? Vec2{Rim, phone ? 0 : -Rim} : Vec2{};
   float end = 52 * float(std::min(now.p.maxHp / 2 + now.p.armor, 10)) + 20;
   for (const Text* count : {&gold, &papers}) {
     end = std::max(end, count->Parent()->pos.x + 40 + count->PreferredWidth());

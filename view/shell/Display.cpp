@@ -41,17 +41,17 @@ void GameRoot::UpdateHud() {
                .clicked = clicked && OwnerId() == Map,
                .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
                .paused = !pages->Empty() || unlocks->open || devPanel->open,
-               .covered = !pages->Empty(),
+               .pageOpen = !pages->Empty(),
                .talking = talk->open || talk->narrating,
-               .staged = world->introWait || bossCard->Open(),
+               .bossEnters = world->introWait || bossCard->Open(),
                .god = god,
                .bot = autoplay,
                .oneShot = oneShot,
-               .thumbs = touch ? touch->Taken() : std::vector<Engine::Rect>()});
+               .controls = touch ? touch->ControlBoxes() : std::vector<Engine::Rect>()});
   // The display only shows the game: what is done on it is done here.
   if (hud->mapOpen) world->tut->gearSeen = true;
-  if (!hud->hailed.empty()) {
-    progress.hailed = hud->hailed;
+  if (!hud->announcedQuest.empty()) {
+    progress.hailed = hud->announcedQuest;
     SaveProgress(progress);
   }
   if (hud->travelTo) world->TravelTo(*hud->travelTo);

@@ -155,7 +155,7 @@ InputState GameRoot::BuildInput() {
   // A press fires also when it is over by now.
   input.fire = input.firePressed || mouse.left || Engine::HeldByOwner(PadButton::RightTrigger);
   if (Touch::InUse()) AddThumbs(input);
-  if (!input.directionOnly) input.aim = hud->Meant(input.aim);
+  if (!input.directionOnly) input.aim = hud->AimPoint(input.aim);
 
   // The trigger was released and pressed again since the last step. This step sees only the release, which fires a
   // drawn bow; the press stays latched for the next one.

@@ -15,7 +15,7 @@
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
-#include "view/hud/Display.h"
+#include "view/hud/GameHud.h"
 #include "view/world/WorldView.h"
 
 namespace Dravo::View {
@@ -46,7 +46,7 @@ void GameRoot::Start() {
   Settings::Load();
   progress = LoadProgress();
   Content::Dress(Art::HasPictures);
-  hud = std::make_unique<Display>();
+  hud = std::make_unique<GameHud>();
   hud->Show(false);
   view = std::make_unique<WorldView>(feel, *hud);
   pages = std::make_unique<Pages>();

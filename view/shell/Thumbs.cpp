@@ -21,9 +21,9 @@ void GameRoot::FollowThumbs() {
   touch->Update({.playing = (now == Rider || now == Map) && !dark,
                  .map = hud->mapOpen,
                  .town = world && ConstWorld().run.town,
-                 .led = world && (Town::Escorting(ConstWorld()) || VossStaged(ConstWorld())),
-                 .offer = world && ConstWorld().prompt.find("[E]") != std::string::npos,
-                 .behind = hud->behind});
+                 .cutscene = world && (Town::Escorting(ConstWorld()) || VossStaged(ConstWorld())),
+                 .canUse = world && ConstWorld().prompt.find("[E]") != std::string::npos,
+                 .keepVisible = hud->keepVisible});
   if (touch->pressed.map) hud->mapHold = !hud->mapHold;
   if (touch->pressed.pause) OpenPause();
 }

@@ -6,9 +6,9 @@
 namespace Dravo::View {
 
 // Hearts, guns, map, messages: everything that lies over the game while it is played.
-class Display final : public Hud {
+class GameHud final : public Hud {
  public:
-  Display();
+  GameHud();
   void Bind(const WorldState& world) override;
   void Show(bool on) override;
   void Update(const HudFrame& frame) override;
@@ -27,34 +27,34 @@ class Display final : public Hud {
   void Healed() override;
   void HandCalled(std::string_view name, Color color) override { weapons.HandCalled(name, color); }
   void CardDrawn(int card) override { weapons.CardDrawn(card); }
-  void Threat(Vec2 at, float life) override { sights.Threat(at, life); }
+  void Threat(Vec2 at, float life) override { surroundings.Threat(at, life); }
 
  private:
   void Map(const HudParts::Now& now);
-  void FindSeen(const HudParts::Now& now);
-  void Aim(const HudParts::Now& now);
-  bool Taken(const HudParts::Now& now, const Engine::Picture& corner, const Target& own) const;
+  void CollectKeepVisible(const HudParts::Now& now);
+  void Crosshair(const HudParts::Now& now);
+  bool CoversAnother(const HudParts::Now& now, const Engine::Picture& corner, const Target& target) const;
 
   Engine::Canvas& canvas;
   const WorldState* w = nullptr;
   HudParts::Sheet sheet;
   Engine::Picture& vignette;
 
-  // The later, the nearer.
+  // Each lies in front of those above it.
   Engine::Node& pockets;
   HudParts::Tasks tasks;
   HudParts::Vitals vitals;
-  HudParts::Weapons weapons;
-  HudParts::Sights sights;
+  HudParts::WeaponPanels weapons;
+  HudParts::Surroundings surroundings;
   HudParts::Messages messages;
   HudParts::Gear gear;
   HudParts::FloorPlan plan;
 
   Engine::Picture& cursor;
-  std::array<Engine::Picture*, 4> corners{};  // instead of it, around whoever is under it
-  float sight = 0;                            // how far it is open
-  float fallen = 0;                           // until it opens after whoever was under it is gone
-  float wide = 0;                             // how far off him the corners still are
+  std::array<Engine::Picture*, 4> corners{};  // instead of it, around a target
+  float ringWidth = 0;                        // from 0, closed, to its last picture
+  float closedFor = 0;                        // seconds until the ring opens again
+  float cornerGap = 0;                        // between the target and the corners
   Engine::Text& debug;
 };
 

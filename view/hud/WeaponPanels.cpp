@@ -19,7 +19,7 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
-constexpr float HandTime = 3, HandStay = 2.4f;
+constexpr float HandTime = 3, HandStay = 2.4f;                         // seconds: until it is gone, and until it fades
 constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;  // its mark is found at a glance
 constexpr float CrackFlash = 0.4f;                                     // seconds
 constexpr float HintOver = 22;                                         // the bar
@@ -39,34 +39,35 @@ std::string Recharge(int roomsLeft) {
   return std::to_string(roomsLeft) + (roomsLeft == 1 ? " ROOM" : " ROOMS");
 }
 
-Weapons::Weapons(Sheet& sheet)
+WeaponPanels::WeaponPanels(Sheet& sheet)
     : phone(Engine::IsTouchDevice()),
-      over(sheet.Layer("Reload")),
-      free(sheet.Free("Weapons")),
-      column(free.Add("Column")),
-      active(sheet.SeeThrough(Panel(column, PlaceOf(Part::ActiveItem)))),
-      activeIcon(Icon(active, "", phone ? FromBottom(42, 54, 54) : FromBottom(50, 68, 68))),
-      shade(Icon(active, "", {Bottom, activeIcon.pos, activeIcon.size}, {0.02f, 0.01f, 0.01f, 0.75f})),
-      state(Write(active, "", Title(20), FromBottom(phone ? 4 : 6, 120, 26))),
-      panel(sheet.SeeThrough(Panel(column, PlaceOf(Part::Gun)))),
-      icon(Icon(panel, "", At(14, 14, 104, 52))),
-      name(Write(panel, "", Title(22), {BottomLeft, {18, phone ? 8.f : 14.f}, {284, 30}}, Align::LowerLeft)),
-      ammo(Write(panel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
-      hand(Write(free, "", Title(24), PlaceOf(Part::PokerHand), Align::LowerRight)),
-      reloadBack(Box(over, Centred(ReloadWidth + 10, MarkHeight + 4), BarGround)),
-      reload(Box(over, Centred(ReloadWidth, ReloadHeight), BarGround)),
-      sweet(Box(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
+      fullScreen(sheet.Layer("Reload")),
+      safeArea(sheet.SafeLayer("Weapons")),
+      column(safeArea.Add("Column")),
+      activeItem(sheet.SeeThrough(Panel(column, PlaceOf(Part::ActiveItem)))),
+      activeIcon(Icon(activeItem, "", phone ? FromBottom(42, 54, 54) : FromBottom(50, 68, 68))),
+      shade(Icon(activeItem, "", {Bottom, activeIcon.pos, activeIcon.size}, {0.02f, 0.01f, 0.01f, 0.75f})),
+      activeState(Write(activeItem, "", Title(20), FromBottom(phone ? 4 : 6, 120, 26))),
+      gunPanel(sheet.SeeThrough(Panel(column, PlaceOf(Part::Gun)))),
+      gunIcon(Icon(gunPanel, "", At(14, 14, 104, 52))),
+      gunName(Write(gunPanel, "", Title(22), {BottomLeft, {18, phone ? 8.f : 14.f}, {284, 30}}, Align::LowerLeft)),
+      ammo(Write(gunPanel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
+      pokerHand(Write(safeArea, "", Title(24), PlaceOf(Part::PokerHand), Align::LowerRight)),
+      reloadBack(Box(fullScreen, Centred(ReloadWidth + 10, MarkHeight + 4), BarGround)),
+      reload(Box(fullScreen, Centred(ReloadWidth, ReloadHeight), BarGround)),
+      sweetSpot(Box(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
       needle(Box(reload, {Left, {}, {4, MarkHeight}}, {})),
-      overRider(NoteOn(over)),
-      atPointer(NoteOn(over)) {
+      riderHint(MakeHint(fullScreen)),
+      pointerHint(MakeHint(fullScreen)) {
   column.Stretch();
-  name.wrap = true;  // or a long one would rather leave its panel than be small
+  gunName.wrap = true;  // or a long one would rather leave its panel than be small
   shade.mode = Picture::Mode::Filled;
   if (!phone) {
-    Picture& key = Icon(active, "", At(6, 6, 34, 24));
+    Picture& key = Icon(activeItem, "", At(6, 6, 34, 24));
     EachFrame(key, [&key] { ChangeIcon(key, Art::TryGet(Words::KeyPicture("{SPACE}"))); });
   }
-  for (int i = 0; i < MaxPips; i++) pips.push_back(&Box(active, {BottomLeft, {12, phone ? 31.f : 34.f}, {18, 8}}, {}));
+  for (int i = 0; i < MaxPips; i++)
+    pips.push_back(&Box(activeItem, {BottomLeft, {12, phone ? 31.f : 34.f}, {18, 8}}, {}));
   for (int i = 0; i < MaxSlots; i++) {
     const Spot& row = PlaceOf(Part::GunBadges);
     Picture& back = Box(column, {row.anchor, row.pos + Vec2{64 * float(i), 0}, {56, row.size.y}}, Dark);
@@ -76,7 +77,7 @@ Weapons::Weapons(Sheet& sheet)
   for (int i = 0; i < MaxCards; i++) {
     const Spot& row = PlaceOf(Part::PokerCards);
     const Vec2 at = row.pos - Vec2{50 * float(MaxCards - 1 - i), 0};
-    Picture& back = Box(free, {row.anchor, at, {42, row.size.y}}, {0.97f, 0.95f, 0.88f, 1});
+    Picture& back = Box(safeArea, {row.anchor, at, {42, row.size.y}}, {0.97f, 0.95f, 0.88f, 1});
     back.effects.push_back({Ink, {1.5f, 1.5f}});
     cards.push_back({back, WritePlain(back, "", Title(18), Centred(42, 56))});
   }
@@ -84,36 +85,36 @@ Weapons::Weapons(Sheet& sheet)
   Bind();
 }
 
-void Weapons::Bind() {
+void WeaponPanels::Bind() {
   cardsShown = 0;
   for (const Card& card : cards) card.back.Show(false);
 }
 
-float Weapons::Kick(double time) const {
+float WeaponPanels::Kick(double time) const {
   return Clamp01(1 - float((time - firedT) / 0.1));
 }
 
 // What shows it needs a moment to brighten, and is bright when he can strike.
-bool Weapons::Recovers(const Player& p) {
+bool WeaponPanels::Recovers(const Player& p) {
   return p.W().def->HandToHand() && p.grip->fireCd > FadeTime;
 }
 
-void Weapons::Update(const Now& now, bool gearOpen) {
-  free.Show(!now.Listens() && (!phone || !gearOpen));  // words, or the gear, lie there
-  if (phone) column.pos.y = -SecondRow(now.p);
-  Active(now);
-  Held(now);
+void WeaponPanels::Update(const Now& now, bool gearOpen) {
+  safeArea.Show(!now.IsListening() && (!phone || !gearOpen));  // words, or the gear, lie there
+  if (phone) column.pos.y = -SecondHeartRow(now.p);
+  ActiveItem(now);
+  GunInHand(now);
   Slots(now);
-  Hand(now);
+  PokerHand(now);
 }
 
-void Weapons::Active(const Now& now) {
+void WeaponPanels::ActiveItem(const Now& now) {
   const UtilityDef* item = now.p.utility;
-  active.Show(item != nullptr);
+  activeItem.Show(item != nullptr);
   if (!item) return;
   const int rooms = std::clamp(item->rooms, 1, MaxPips), left = std::max(0, item->rooms - now.p.utilCharge);
-  if (activeShows != item) {
-    activeShows = item;
+  if (activeShown != item) {
+    activeShown = item;
     ChangeIcon(activeIcon, Art::Get(item->sprite));
     ChangeIcon(shade, activeIcon.sprite);
     const float wide = (108 - 4 * float(rooms - 1)) / float(rooms);
@@ -124,9 +125,9 @@ void Weapons::Active(const Now& now) {
   }
   shade.enabled = left > 0 && shade.sprite;
   shade.fill = Clamp01(float(left) / float(std::max(item->rooms, 1)));
-  state.text = Recharge(left);
+  activeState.text = Recharge(left);
   const float glow = Flicker(now.time, 4), swell = left ? 1 : 1 + 0.06f * Flicker(now.time, 3);
-  state.color = left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.82f + 0.18f * glow, 0.3f + 0.5f * glow, 1};
+  activeState.color = left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.82f + 0.18f * glow, 0.3f + 0.5f * glow, 1};
   activeIcon.scale = {swell, swell};
   for (int i = 0; i < rooms; i++) {
     const Color full = left ? Brass : Color{1, 0.85f, 0.35f, 1};
@@ -134,17 +135,17 @@ void Weapons::Active(const Now& now) {
   }
 }
 
-void Weapons::Held(const Now& now) {
+void WeaponPanels::GunInHand(const Now& now) {
   const WeaponInst& gun = now.p.W();
-  if (shows != gun.def) {
-    shows = gun.def;
-    ChangeIcon(icon, Art::Get(gun.def->Sprite()));
-    name.text = gun.def->name;
-    name.color = RarityColor(gun.def->rarity);
+  if (gunShown != gun.def) {
+    gunShown = gun.def;
+    ChangeIcon(gunIcon, Art::Get(gun.def->Sprite()));
+    gunName.text = gun.def->name;
+    gunName.color = RarityColor(gun.def->rarity);
   }
   const float kick = Kick(now.time);
-  icon.pos.x = -6 * kick;
-  icon.angle = now.p.grip->reloading ? 3 * Wave(now.time, 30) : 0;
+  gunIcon.pos.x = -6 * kick;
+  gunIcon.angle = now.p.grip->reloading ? 3 * Wave(now.time, 30) : 0;
   ammo.scale = Vec2{1, 1} * (1 + 0.2f * kick);
 
   if (gun.def->HandToHand()) {
@@ -153,7 +154,7 @@ void Weapons::Held(const Now& now) {
     ammo.text = std::to_string(gun.mag) + " / " + (gun.Infinite() ? "∞" : std::to_string(gun.ammo));
   }
   ammo.color = Paper;
-  icon.alpha = FadeWhileCovering(icon.alpha, Recovers(now.p), now.dt);
+  gunIcon.alpha = FadeWhileCovering(gunIcon.alpha, Recovers(now.p), now.dt);
   if (gun.def->HandToHand()) return;
   if (gun.mag <= 0) {
     ammo.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
@@ -162,7 +163,7 @@ void Weapons::Held(const Now& now) {
   }
 }
 
-void Weapons::Slots(const Now& now) {
+void WeaponPanels::Slots(const Now& now) {
   const int count = std::min(int(now.p.weapons.size()), MaxSlots);
   for (int i = 0; i < MaxSlots; i++) {
     Slot& slot = slots[size_t(i)];
@@ -171,8 +172,8 @@ void Weapons::Slots(const Now& now) {
     if (!shown) continue;
     if (!phone) slot.back.pos.x = -24 - 64 * float(count - 1 - i);
     const WeaponInst& gun = now.p.weapons[size_t(i)];
-    if (slot.shows != gun.def) {
-      slot.shows = gun.def;
+    if (slot.shown != gun.def) {
+      slot.shown = gun.def;
       slot.icon.sprite = Art::Get(gun.def->Sprite());
       slot.icon.enabled = slot.icon.sprite != nullptr;
       // Drawn smaller, a gun falls apart; on a phone a unit is less than a pixel.
@@ -189,7 +190,7 @@ void Weapons::Slots(const Now& now) {
 
 // === The gun that deals poker
 
-void Weapons::CardDrawn(int card) {
+void WeaponPanels::CardDrawn(int card) {
   if (cardsShown >= MaxCards) Bind();
   static constexpr std::array<const char*, 13> ranks{"2", "3", "4", "5", "6", "7", "8", "9", "10", "J", "Q", "K", "A"};
   static constexpr std::array<const char*, 4> suits{"♠", "♥", "♦", "♣"};
@@ -200,32 +201,33 @@ void Weapons::CardDrawn(int card) {
   next.back.Show(true);
 }
 
-void Weapons::HandCalled(std::string_view words, Color color) {
-  hand.text = words;
-  handColor = color;
-  handT = Engine::Now();
+void WeaponPanels::HandCalled(std::string_view words, Color color) {
+  pokerHand.text = words;
+  pokerHandColor = color;
+  pokerHandT = Engine::Now();
   cardsShown = MaxCards;  // the next card begins a new row, even if this hand began on the last floor
 }
 
-void Weapons::Hand(const Now& now) {
-  const float age = float(now.time - handT);
-  hand.enabled = age < HandTime && now.p.W().def->special == WeaponSpecial::DeadMansHand;
-  hand.color = handColor.Fade(age < HandStay ? 1 : 1 - (age - HandStay) / (HandTime - HandStay));
+void WeaponPanels::PokerHand(const Now& now) {
+  const float age = float(now.time - pokerHandT);
+  pokerHand.enabled = age < HandTime && now.p.W().def->special == WeaponSpecial::DeadMansHand;
+  pokerHand.color = pokerHandColor.Fade(age < HandStay ? 1 : 1 - (age - HandStay) / (HandTime - HandStay));
 }
 
 // === Where the eye is in a fight
 
 // Fumbled: the bar flashes red and stays cracked where he pressed.
-void Weapons::Crack(const Now& now) {
+void WeaponPanels::ShowFumble(const Now& now) {
   const Grip& grip = *now.p.grip;
-  if (missedAt < 0) missedAt = grip.reloadT;
-  const float flash = Clamp01(1 - (grip.reloadT - missedAt) / CrackFlash);
+  if (fumbledAt < 0) fumbledAt = grip.reloadT;
+  const float flash = Clamp01(1 - (grip.reloadT - fumbledAt) / CrackFlash);
   reload.color = Mix(BarGround, Cracked, flash);
-  sweet.color = Cracked;
-  sweet.pos.x = ReloadWidth * missedAt / std::max(grip.reloadTotal, missedAt) - 3, sweet.size = {6, MarkHeight};
+  sweetSpot.color = Cracked;
+  sweetSpot.pos.x = ReloadWidth * fumbledAt / std::max(grip.reloadTotal, fumbledAt) - 3,
+  sweetSpot.size = {6, MarkHeight};
 }
 
-void Weapons::UpdateReload(const Now& now) {
+void WeaponPanels::UpdateReload(const Now& now) {
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
   const bool charging =
@@ -242,30 +244,30 @@ void Weapons::UpdateReload(const Now& now) {
     needle.pos.x = ReloadWidth * Clamp01(done);
     needle.color = Paper;
     const float from = charging ? 0.97f : SweetStart(now.w), to = charging ? 1.02f : SweetEnd(now.w);
-    sweet.pos.x = ReloadWidth * from, sweet.size = {ReloadWidth * (to - from), ReloadHeight};
+    sweetSpot.pos.x = ReloadWidth * from, sweetSpot.size = {ReloadWidth * (to - from), ReloadHeight};
     const bool timed = !gun.def->HandToHand();  // what is thrown is only picked up again
-    sweet.enabled = charging ? p.grip->bowCharge < 1 : timed;
-    sweet.color = Sweet, reload.color = BarGround;
+    sweetSpot.enabled = charging ? p.grip->bowCharge < 1 : timed;
+    sweetSpot.color = Sweet, reload.color = BarGround;
     if (charging || !timed || !p.grip->perfectTried) {
-      missedAt = -1;
+      fumbledAt = -1;
     } else {
-      Crack(now);
+      ShowFumble(now);
     }
     if (charging && p.grip->bowCharge >= 1) {
       const float glow = Flicker(now.time, 14);
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};
     }
   }
-  Hint(now);
+  Hints(now);
 }
 
-Weapons::Note Weapons::NoteOn(Node& layer) {
+WeaponPanels::HintBoard WeaponPanels::MakeHint(Node& layer) {
   Picture& back = Box(layer, {BottomLeft, {}, {240, 24}}, HintGround);
   back.pivot = Middle;
   return {back, Write(back, "", Title(18), Centred(240, 26))};
 }
 
-void Weapons::Note::Say(std::string_view words, Color color, Vec2 at) const {
+void WeaponPanels::HintBoard::Say(std::string_view words, Color color, Vec2 at) const {
   back.Show(!words.empty());
   if (words.empty()) return;
   text.text = words, text.color = color;
@@ -273,9 +275,9 @@ void Weapons::Note::Say(std::string_view words, Color color, Vec2 at) const {
   back.pos = {at.x, std::max(at.y, back.size.y)};
 }
 
-// Over the rider what the lesson wants of him, and at the pointer what his gun does. By finger there is none: what he
-// aims at may be anywhere.
-void Weapons::Hint(const Now& now) {
+// Over the rider what the lesson wants of him, and at the pointer what his gun does. On a phone both are over him: what
+// he aims at may be anywhere.
+void WeaponPanels::Hints(const Now& now) {
   const WeaponInst& gun = now.p.W();
   const bool reloading = now.p.grip->reloading;
   const std::string_view step = now.w.TutorialStep();
@@ -283,10 +285,10 @@ void Weapons::Hint(const Now& now) {
   const bool empty = gun.mag <= 0 && !reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
   const std::string_view wants = now.w.playerDead || !empty ? "" : gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
   const Vec2 head = now.ToScreen(now.p.pos + Vec2{0, Hud::ReloadBarHeight});
-  overRider.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
+  riderHint.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
                 head + Vec2{0, HintOver});
-  atPointer.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1},
-                phone ? head : now.Pointer() - Vec2{0, HintUnder});
+  pointerHint.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1},
+                  phone ? head : now.Pointer() - Vec2{0, HintUnder});
 }
 
 }  // namespace Dravo::View::HudParts

@@ -1,4 +1,4 @@
-#include "view/hud/Display.h"
+#include "view/hud/GameHud.h"
 
 #include "engine/App.h"
 #include "sim/content/EnemyDef.h"
@@ -16,20 +16,20 @@
 
 namespace Dravo::View {
 
-const Hud::Target* Hud::Aimed(Vec2 at) const {
+const Hud::Target* Hud::TargetAt(Vec2 at) const {
   const Target* nearest = nullptr;
   float best = 0;
   for (const Target& target : targets) {
-    const float far = DistSq(at, target.seen.Centre());
-    if (!target.seen.Contains(at) || (nearest && far >= best)) continue;
+    const float far = DistSq(at, target.bounds.Centre());
+    if (!target.bounds.Contains(at) || (nearest && far >= best)) continue;
     best = far, nearest = &target;
   }
   return nearest;
 }
 
-Vec2 Hud::Meant(Vec2 at) const {
-  const Target* target = Aimed(at);
-  return target ? target->body + Capped(at - target->body, target->reach) : at;
+Vec2 Hud::AimPoint(Vec2 pointer) const {
+  const Target* target = TargetAt(pointer);
+  return target ? target->hitCentre + Capped(pointer - target->hitCentre, target->hitRadius) : pointer;
 }
 
 using namespace UiKit;
@@ -40,7 +40,7 @@ Vec2 Now::ToScreen(Vec2 world) const {
   return Engine::TheStage().camera.ToScreen(world) / unit;
 }
 
-bool Now::Listens() const {
+bool Now::IsListening() const {
   return frame.talking || Town::Escorting(w) || VossStaged(w);
 }
 
@@ -80,12 +80,12 @@ Node& Sheet::Layer(std::string name) {
   return layer;
 }
 
-Node& Sheet::Free(std::string name) {
-  inset.push_back(&Layer(std::move(name)));
-  return *inset.back();
+Node& Sheet::SafeLayer(std::string name) {
+  safeLayers.push_back(&Layer(std::move(name)));
+  return *safeLayers.back();
 }
 
-Picture& Sheet::Ground(Node& parent, const Spot& spot, Color color) {
+Picture& Sheet::SoftGround(Node& parent, const Spot& spot, Color color) {
   Picture& ground = Box(parent, spot, color);
   ground.sprite = Art::Glow();
   grounds.push_back(&ground);
@@ -141,7 +141,7 @@ Vec2 MoveIntoView(const Now& now, const std::vector<Engine::Rect>& covered, Vec2
   return from + way * std::min(gone, 1.f);
 }
 
-// Where the world is graded, its vignette takes them along.
+// Where the world is graded, the grade darkens it below these grounds, and they are not drawn.
 void Sheet::ShadeWorld() const {
   Engine::Grade& grade = Engine::TheStage().grade;
   grade.shades.clear();
@@ -157,24 +157,24 @@ void Sheet::ShadeWorld() const {
   }
 }
 
-// Positions are those of a screen whose eye wants 24 units free.
-void Sheet::Fit() {
+// Places are given for a screen that keeps 24 units free at its edges.
+void Sheet::FitToScreen() {
   const Vec2 rim = Edge() - Vec2{24, 24};
   const float above = UpperEdge() - 24;
-  for (Node* layer : inset) layer->size = {-2 * rim.x, -rim.y - above}, layer->pos.y = (rim.y - above) / 2;
+  for (Node* layer : safeLayers) layer->size = {-2 * rim.x, -rim.y - above}, layer->pos.y = (rim.y - above) / 2;
 }
 
 }  // namespace HudParts
 
-Display::Display()
+GameHud::GameHud()
     : canvas(Engine::MakeCanvas("HUD", 10, Engine::IsTouchDevice() ? Vec2{1600, 900} : Vec2{1920, 1080})),
       sheet(canvas.root),
       vignette(Fill(sheet.Layer("Vignette"), {0.08f, 0.04f, 0.02f, 0.35f}, Art::Vignette())),
-      pockets(sheet.Free("Passive")),
+      pockets(sheet.SafeLayer("Passive")),
       tasks(sheet),
       vitals(sheet),
       weapons(sheet),
-      sights(sheet),
+      surroundings(sheet),
       messages(sheet),
       gear(sheet, pockets),
       plan(sheet),
@@ -188,20 +188,20 @@ Display::Display()
     corner->pivot = Middle;
   }
   vitals.StayLit();
-  sights.ArrowsOverAll();
+  surroundings.ArrowsOverAll();
   gear.TipOverAll();
   messages.CoverAll();
   cursor.Parent()->ToFront();
 }
 
-void Display::Bind(const WorldState& world) {
+void GameHud::Bind(const WorldState& world) {
   w = &world;
   vitals.Bind(world);
   weapons.Bind();
   plan.Bind();
 }
 
-void Display::Show(bool on) {
+void GameHud::Show(bool on) {
   canvas.root.Show(on);
   if (on) return;
   PostFx::SetRim(0);
@@ -212,51 +212,51 @@ void Display::Show(bool on) {
   travelTo.reset();
 }
 
-void Display::Update(const HudFrame& frame) {
+void GameHud::Update(const HudFrame& frame) {
   const Engine::Screen& screen = Engine::TheScreen();
-  hailed.clear();
+  announcedQuest.clear();
   if (!w || screen.w <= 0 || screen.h <= 0) return;
-  canvas.root.Show(!frame.staged);
+  canvas.root.Show(!frame.bossEnters);
   const float unit = canvas.Scale();
   const Vec2 size{float(screen.w), float(screen.h)};
   const HudParts::Now now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
-  sheet.Fit();
+  sheet.FitToScreen();
   weapons.Update(now, gear.IsOpen());
-  FindSeen(now);
+  CollectKeepVisible(now);
   vignette.Show(!PostFx::SetRim(vignette.color.a));
-  hailed = tasks.UpdateQuest(now, messages, gear.IsOpen());
+  announcedQuest = tasks.UpdateQuest(now, messages, gear.IsOpen());
   vitals.Update(now);
   Map(now);
   const bool large = gear.IsOpen() || plan.Large();
-  tasks.UpdateHint(now, large);
+  tasks.UpdateLesson(now, large);
   gear.UpdateStrip(now);
-  sights.Update(now);
+  surroundings.Update(now);
   weapons.UpdateReload(now);
   messages.Update(now);
   covered = sheet.VisibleBoards();
-  covered.insert(covered.end(), frame.thumbs.begin(), frame.thumbs.end());
-  sights.UpdateThreats(now, covered, large);
+  covered.insert(covered.end(), frame.controls.begin(), frame.controls.end());
+  surroundings.UpdateThreats(now, covered, large);
   tasks.UpdateBubbles(now, covered, gear.IsOpen());
-  for (const Engine::Rect& offer : tasks.Offers()) behind.push_back(offer);
-  sheet.FadeBoards(now, behind);
+  for (const Engine::Rect& bubble : tasks.BubbleBoxes()) keepVisible.push_back(bubble);
+  sheet.FadeBoards(now, keepVisible);
   sheet.ShadeWorld();
 
-  Aim(now);
+  Crosshair(now);
   debug.text =
       std::string(frame.god ? "GOD  " : "") + (frame.bot ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");
 }
 
-// The rider, his enemies and what there is to go to. What a roof hides does not count, and in town nobody is in a
-// hurry.
-void Display::FindSeen(const HudParts::Now& now) {
+// The rider, his enemies and what there is to go to, but not what a roof hides. In town nothing is urgent, and boards
+// stay as they are.
+void GameHud::CollectKeepVisible(const HudParts::Now& now) {
   constexpr Vec2 person{0.9f, 1.3f}, horse{2.4f, 1.6f};
-  behind.clear();
+  keepVisible.clear();
   if (w->run.town || mapOpen) return;
   const bool inside = w->InHut(w->player.pos);
   const auto add = [&](const Ent& e, Vec2 size) {
     if (w->InHut(e.pos) != inside) return;
     const Engine::Rect box = now.BodyOnScreen(e.pos, size);
-    behind.push_back({box.x * now.unit, box.y * now.unit, box.w * now.unit, box.h * now.unit});
+    keepVisible.push_back({box.x * now.unit, box.y * now.unit, box.w * now.unit, box.h * now.unit});
   };
   add(w->player, person);
   for (const Enemy* e : w->enemies) {
@@ -269,76 +269,77 @@ void Display::FindSeen(const HudParts::Now& now) {
   for (const Npc* npc : w->npcs) add(*npc, npc->kind == Interact::Stable ? horse : person);
 }
 
-static Engine::Rect Around(const HudParts::Now& now, const Hud::Target& target) {
-  const Vec2 low = now.ToScreen({target.seen.x, target.seen.y});
-  const Vec2 high = now.ToScreen({target.seen.Right(), target.seen.Top()});
+static Engine::Rect TargetBox(const HudParts::Now& now, const Hud::Target& target) {
+  const Vec2 low = now.ToScreen({target.bounds.x, target.bounds.y});
+  const Vec2 high = now.ToScreen({target.bounds.Right(), target.bounds.Top()});
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// Whether a corner of the sight lies on anybody but its own man.
-bool Display::Taken(const HudParts::Now& now, const Picture& corner, const Target& own) const {
+// Whether a corner of the crosshair lies on the rider, or on an enemy other than its target.
+bool GameHud::CoversAnother(const HudParts::Now& now, const Picture& corner, const Target& target) const {
   const Vec2 low = corner.pos - corner.size * 0.5f;
   const Engine::Rect box{low.x, low.y, corner.size.x, corner.size.y};
-  return now.TouchesRider(box) || std::any_of(targets.begin(), targets.end(), [&](auto& target) {
-           return &target != &own && Around(now, target).Touches(box);
+  return now.TouchesRider(box) || std::any_of(targets.begin(), targets.end(), [&](auto& other) {
+           return &other != &target && TargetBox(now, other).Touches(box);
          });
 }
 
-// Four corners close round whoever is under it, clear of his body; each shot opens the ring a little.
-void Display::Aim(const HudParts::Now& now) {
-  constexpr int widths = 5;
-  constexpr float open = 2, quick = 20, wideOpen = 12, fallTime = 0.3f;
+// The crosshair is a ring, which each shot opens a little. Over an enemy four corners close around him instead.
+void GameHud::Crosshair(const HudParts::Now& now) {
+  constexpr int widths = 5;  // pictures of the ring, from closed to open
+  constexpr float restingWidth = 2, closingRate = 20, widestGap = 12, fallTime = 0.3f;
   constexpr Color ivory{1, 0.97f, 0.88f, 1}, gold{1, 0.8f, 0.34f, 1};
   const Vec2 at = now.Pointer();
-  const Target* under = mapOpen ? nullptr : Aimed(Engine::TheStage().camera.ToWorld(now.frame.pointer));
-  // Small at first, where somebody was just hit: it must not cover his fall.
-  fallen = under ? fallTime : std::max(0.f, fallen - now.dt);
-  sight = fallen > 0 ? 0 : sight + ((mapOpen ? 0 : open) - sight) * std::min(1.f, quick * now.dt);
-  const int frame = fallen > 0 ? 0 : Clamp(RoundEven(sight + 2 * weapons.Kick(now.time)), 0, widths - 1);
+  const Target* target = mapOpen ? nullptr : TargetAt(Engine::TheStage().camera.ToWorld(now.frame.pointer));
+  // It stays closed for a moment after a target is gone: it must not cover his fall.
+  closedFor = target ? fallTime : std::max(0.f, closedFor - now.dt);
+  const float closing = std::min(1.f, closingRate * now.dt);
+  ringWidth = closedFor > 0 ? 0 : ringWidth + ((mapOpen ? 0 : restingWidth) - ringWidth) * closing;
+  const int frame = closedFor > 0 ? 0 : Clamp(RoundEven(ringWidth + 2 * weapons.Kick(now.time)), 0, widths - 1);
   cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(frame)];
   if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;
   // Pale until he can strike again.
-  const bool recovers = HudParts::Weapons::Recovers(w->player);
+  const bool recovers = HudParts::WeaponPanels::Recovers(w->player);
   cursor.color = ivory.Fade(HudParts::FadeWhileCovering(cursor.color.a, recovers, now.dt));
   cursor.pos = at;
 
-  // Whoever it goes over to, they are round him alone.
-  wide += ((under ? 0 : wideOpen) - wide) * std::min(1.f, quick * now.dt);
-  const Engine::Rect aimed = under ? Around(now, *under) : Engine::Rect{};
+  cornerGap += ((target ? 0 : widestGap) - cornerGap) * closing;
+  const Engine::Rect aimed = target ? TargetBox(now, *target) : Engine::Rect{};
   for (size_t i = 0; i < corners.size(); i++) {
     const bool right = i % 2, low = i / 2;
     Picture& corner = *corners[i];
-    corner.pos = {right ? aimed.Right() + wide : aimed.x - wide, low ? aimed.y - wide : aimed.Top() + wide};
+    corner.pos = {right ? aimed.Right() + cornerGap : aimed.x - cornerGap,
+                  low ? aimed.y - cornerGap : aimed.Top() + cornerGap};
     corner.scale = {right ? -1.f : 1.f, low ? -1.f : 1.f};
-    corner.color = gold.Fade(
-        HudParts::FadeWhileCovering(corner.color.a, under && (recovers || Taken(now, corner, *under)), now.dt));
+    corner.color = gold.Fade(HudParts::FadeWhileCovering(
+        corner.color.a, target && (recovers || CoversAnother(now, corner, *target)), now.dt));
   }
 
   // On a phone there is nothing to aim at on the map and in town.
   const bool shown = !now.frame.talking && w->dealings->campT <= 0 && (!Touch::InUse() || (!mapOpen && !w->run.town));
-  cursor.Show(shown && !under);
-  for (Picture* corner : corners) corner->Show(shown && under);
+  cursor.Show(shown && !target);
+  for (Picture* corner : corners) corner->Show(shown && target);
 }
 
-void Display::Map(const HudParts::Now& now) {
+void GameHud::Map(const HudParts::Now& now) {
   plan.Update(now, gear.IsOpen());
-  mapOpen = !now.frame.paused && !now.frame.staged && (mapHold || now.frame.mapHeld);
+  mapOpen = !now.frame.paused && !now.frame.bossEnters && (mapHold || now.frame.mapHeld);
   if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(now) : gear.Close();
   plan.Zoom(now, mapOpen);
   vitals.ShowStatus(!mapOpen);
   gear.Hover(now);
   travelTo = plan.Picked(now, mapOpen);
-  riderOnMap = plan.Rider();
+  riderOnMap = plan.RiderOnScreen();
 }
 
-void Display::Fired() {
+void GameHud::Fired() {
   weapons.firedT = Engine::Now();
 }
-void Display::Hurt() {
+void GameHud::Hurt() {
   vitals.hurtT = Engine::Now();
   PostFx::Hit(1);
 }
-void Display::Healed() {
+void GameHud::Healed() {
   vitals.healT = Engine::Now();
 }
 

@@ -28,17 +28,17 @@ constexpr float ArrowBeat = 24;           // how far it beats towards the danger
 
 }  // namespace
 
-Sights::Sights(Sheet& sheet)
-    : all(sheet.Layer("Threats")),
-      free(sheet.Free("Sights")),
-      board(sheet.SeeThrough(Panel(free, PlaceOf(Part::BossBar), 0.95f))),
-      bar(Box(board, FromBottom(9, board.size.x - 44, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
-      health(Box(bar, At(0, 0, bar.size.x, BarHigh), Blood)),
-      bossName(Write(board, "", Title(22), FromTop(5, board.size.x - 12, 28))),
-      card(sheet.SeeThrough(Panel(free, PlaceOf(Part::ItemCard)), Sheet::FadesOver::Enemies)),
-      plate(sheet.SeeThrough(Panel(free, PlaceOf(Part::Prompt), 0.95f), Sheet::FadesOver::Enemies)),
-      prompt(Shadow(Write(plate, "", Title(30, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
-  bar.effects.push_back({Brass, {2, 2}});
+Surroundings::Surroundings(Sheet& sheet)
+    : threatLayer(sheet.Layer("Threats")),
+      safeArea(sheet.SafeLayer("Sights")),
+      bossPanel(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::BossBar), 0.95f))),
+      healthBar(Box(bossPanel, FromBottom(9, bossPanel.size.x - 44, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
+      health(Box(healthBar, At(0, 0, healthBar.size.x, BarHigh), Blood)),
+      bossName(Write(bossPanel, "", Title(22), FromTop(5, bossPanel.size.x - 12, 28))),
+      itemCard(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::ItemCard)), Sheet::FadesOver::Enemies)),
+      promptPanel(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Prompt), 0.95f), Sheet::FadesOver::Enemies)),
+      prompt(Shadow(Write(promptPanel, "", Title(30, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
+  healthBar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
   bossName.minSize = 14;
   const auto sheen = [&](float bottom, float top, Color color) {
@@ -47,19 +47,20 @@ Sights::Sights(Sheet& sheet)
   };
   sheen(0.65f, 0.85f, {1, 0.75f, 0.55f, 0.45f});
   sheen(0, 0.3f, {0.2f, 0, 0.02f, 0.45f});
-  for (const float third : {1.f, 2.f}) Box(bar, At(bar.size.x * third / 3 - 1.5f, -3, 3, 18), {1, 0.9f, 0.6f, 0.9f});
+  for (const float third : {1.f, 2.f})
+    Box(healthBar, At(healthBar.size.x * third / 3 - 1.5f, -3, 3, 18), {1, 0.9f, 0.6f, 0.9f});
 }
 
-void Sights::Update(const Now& now) {
+void Surroundings::Update(const Now& now) {
   Boss(now);
-  Item(now);
+  ItemCard(now);
   Prompt(now);
 }
 
 // === Danger out of sight
 
-void Sights::Threat(Vec2 at, float life) {
-  for (Mark& mark : marks) {
+void Surroundings::Threat(Vec2 at, float life) {
+  for (ThreatMark& mark : marks) {
     if (LengthSq(mark.pos - at) >= SameThreat) continue;
     mark.pos = at;
     mark.t = std::max(mark.t, life);
@@ -69,7 +70,7 @@ void Sights::Threat(Vec2 at, float life) {
 }
 
 // It was set where he stood, or at the end of his gun.
-void Sights::Follow(Mark& mark, const Now& now) {
+void Surroundings::FollowEnemy(ThreatMark& mark, const Now& now) {
   float nearest = SameThreat;
   Vec2 feet = mark.pos;
   for (const Enemy* e : now.w.enemies) {
@@ -80,20 +81,20 @@ void Sights::Follow(Mark& mark, const Now& now) {
   mark.pos = feet;
 }
 
-void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& covered, bool mapOpen) {
-  all.Show(!mapOpen);
-  for (Mark& mark : marks) mark.t -= now.dt;
-  std::erase_if(marks, [](const Mark& mark) { return mark.t <= 0; });
+void Surroundings::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& covered, bool mapOpen) {
+  threatLayer.Show(!mapOpen);
+  for (ThreatMark& mark : marks) mark.t -= now.dt;
+  std::erase_if(marks, [](const ThreatMark& mark) { return mark.t <= 0; });
   const float pulse = 0.25f * (0.5f * std::abs(Wave(now.time, 12)) + 0.5f);
   size_t used = 0;
-  for (Mark& mark : marks) {
-    Follow(mark, now);
+  for (ThreatMark& mark : marks) {
+    FollowEnemy(mark, now);
     const Vec2 at = Engine::TheStage().camera.ToView(mark.pos), from = at - Middle;
     if (at.x > 0.02f && at.x < 0.98f && at.y > 0.03f && at.y < 0.97f) continue;
     const float reach =
         std::min(ArrowEdge.x / std::max(std::abs(from.x), 0.0001f), ArrowEdge.y / std::max(std::abs(from.y), 0.0001f));
     if (used == arrows.size()) {
-      arrows.push_back(&Draw(all, "ui_threat", {BottomLeft, {}, {ArrowSize, ArrowSize}}));
+      arrows.push_back(&Draw(threatLayer, "ui_threat", {BottomLeft, {}, {ArrowSize, ArrowSize}}));
       arrows.back()->pivot = Middle;
     }
     Picture& arrow = *arrows[used++];
@@ -109,11 +110,11 @@ void Sights::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& cove
 
 // === Who stands in the way
 
-void Sights::Boss(const Now& now) {
+void Surroundings::Boss(const Now& now) {
   const Enemy* e = now.w.boss ? now.w.boss : now.w.miniBoss;
-  board.Show(e && e->InPlay());
-  if (!board.Shown()) return;
-  health.size.x = e->maxHp > 0 ? bar.size.x * Clamp01(e->hp / e->maxHp) : 0;
+  bossPanel.Show(e && e->InPlay());
+  if (!bossPanel.Shown()) return;
+  health.size.x = e->maxHp > 0 ? healthBar.size.x * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;
   if (changing) {
@@ -141,56 +142,57 @@ static std::string Dense(std::string text) {
 }
 
 // There is little room beside the picture, so what is longer lies below it.
-void Sights::Fill(const Pickup& item) {
-  card.Clear();
-  card.effects.clear();
-  PolishPanel(card);
+void Surroundings::FillItemCard(const Pickup& item) {
+  itemCard.Clear();
+  itemCard.effects.clear();
+  PolishPanel(itemCard);
   const ItemText text = Describe(item.itemKind, item.itemId);
   const Color color = RarityColor(text.rarity);
   constexpr float left = 24, beside = 124;
-  const float right = card.size.x - 20;
-  Icon(card, text.sprite, At(left, 6, 88, 56));
-  Write(card, text.name, Title(32, color), At(beside, 2, right - beside, 40), Align::MiddleLeft).minSize = 12;
-  Write(card, text.type, UiKit::Body(21, color), At(beside, 36, right - beside, 26), Align::MiddleLeft).minSize = 12;
+  const float right = itemCard.size.x - 20;
+  Icon(itemCard, text.sprite, At(left, 6, 88, 56));
+  Write(itemCard, text.name, Title(32, color), At(beside, 2, right - beside, 40), Align::MiddleLeft).minSize = 12;
+  Write(itemCard, text.type, UiKit::Body(21, color), At(beside, 36, right - beside, 26), Align::MiddleLeft).minSize =
+      12;
   float y = 64;
   if (item.itemKind == ItemKind::Weapon) {
     const Sim::WeaponDef& gun = Content::Weapon(item.itemId);
-    y += 2 + StatGrid(card, {left, -y}, gun, 21, (right - left) / 2, 152, 23);
+    y += 2 + StatGrid(itemCard, {left, -y}, gun, 21, (right - left) / 2, 152, 23);
   }
-  Text& desc = Write(card, Dense(text.desc), UiKit::Body(24, Soft),
+  Text& desc = Write(itemCard, Dense(text.desc), UiKit::Body(24, Soft),
                      At(left, y, right - left, PlaceOf(Part::ItemCard).size.y - y - 10), Align::UpperLeft);
   desc.wrap = true, desc.minSize = 14;
   desc.size.y = std::min(desc.PreferredHeight(right - left), desc.size.y);
-  card.size.y = y + desc.size.y + 14;
+  itemCard.size.y = y + desc.size.y + 14;
 }
 
-void Sights::Item(const Now& now) {
+void Surroundings::ItemCard(const Now& now) {
   const Pickup* item = now.w.nearItem;
   if (now.w.playerDead) item = nullptr;
-  card.Show(item && !now.frame.talking);
-  if (!item) return cardFor.clear();
-  if (cardFor == item->itemId) return;
-  cardFor = item->itemId;
-  Fill(*item);
-  card.pos.y = PlaceOf(Part::ItemCard).pos.y - SecondRow(now.p);
+  itemCard.Show(item && !now.frame.talking);
+  if (!item) return itemShown.clear();
+  if (itemShown == item->itemId) return;
+  itemShown = item->itemId;
+  FillItemCard(*item);
+  itemCard.pos.y = PlaceOf(Part::ItemCard).pos.y - SecondHeartRow(now.p);
 }
 
 // Its board is as large as its words, which take a second line where there is room for it and not for one.
-void Sights::Prompt(const Now& now) {
-  const bool away = now.frame.covered || now.Listens() || now.w.playerDead;
-  plate.Show(!away && !now.w.prompt.empty());
-  if (!plate.Shown()) return promptRead.clear();
+void Surroundings::Prompt(const Now& now) {
+  const bool away = now.frame.pageOpen || now.IsListening() || now.w.playerDead;
+  promptPanel.Show(!away && !now.w.prompt.empty());
+  if (!promptPanel.Shown()) return promptShown.clear();
   prompt.text = now.w.prompt;
-  const Spot& place = PlaceOf(board.Shown() ? Part::FightPrompt : Part::Prompt);
-  if (promptRead == prompt.Words() && plate.pos == place.pos) return;
-  promptRead = prompt.Words();
-  plate.pos = place.pos;
+  const Spot& place = PlaceOf(bossPanel.Shown() ? Part::FightPrompt : Part::Prompt);
+  if (promptShown == prompt.Words() && promptPanel.pos == place.pos) return;
+  promptShown = prompt.Words();
+  promptPanel.pos = place.pos;
   const Vec2 room = place.size - PromptRim;
   const float wide = prompt.PreferredWidth() + 4, half = 0.57f * wide;
   prompt.wrap = wide > room.x && room.y >= 2 * PromptLine;
   const bool even = prompt.wrap && half < room.x && prompt.PreferredHeight(half) < 2.2f * PromptLine;
   prompt.size = {std::min(even ? half : wide, room.x), PromptLine * (prompt.wrap ? 2 : 1)};
-  plate.size = prompt.size + PromptRim;
+  promptPanel.size = prompt.size + PromptRim;
 }
 
 }  // namespace Dravo::View::HudParts
