@@ -108,12 +108,12 @@ ChunkPainter::TilePictures ChunkPainter::WallPictures(int x, int y, bool cracked
                                                       uint32_t seed) const {
   const auto variant = [](const Ground::Tiles& set, uint32_t n) { return &set[1 + n % (set.size() - 1)]; };
   const auto shop = [&](int tx, int ty) { return map.Inside(tx, ty) && g.shopTile[size_t(map.Key(tx, ty))]; };
-  const uint32_t own = seed >> 4, left = uint32_t(TileHash(x - 1, y)) >> 4;
   TilePictures pictures{nullptr, &g.floors[0], &g.faces[0], &g.tops[0]};
   if (!g.shopFaces.empty() && shop(x, y - 1)) {
     pictures.face = &g.shopFaces[0];
     if (!g.shopFloors.empty()) pictures.floor = &g.shopFloors[0];
-    const bool varied = own % 3 == 0 && left % 3 != 0 && g.shopFaces.size() >= 2 && !cracked;
+    const bool varied =
+        (seed >> 4) % 3 == 0 && (TileHash(x - 1, y) >> 4) % 3 != 0 && g.shopFaces.size() >= 2 && !cracked;
     pictures.tile = varied ? variant(g.shopFaces, seed >> 9) : &g.shopFaces[0];
     return pictures;
   }
@@ -123,7 +123,8 @@ ChunkPainter::TilePictures ChunkPainter::WallPictures(int x, int y, bool cracked
     pictures.tile = pictures.top = &g.shopTop;
     if (!g.shopFloors.empty()) pictures.floor = &g.shopFloors[0];
   } else if (IsFloor(x, y - 1)) {
-    const bool varied = own % 17 >= 14 && left % 17 <= 13 && g.faces.size() >= 2 && !cracked;
+    const bool varied =
+        Ground::HasVariedFace(x, y) && !Ground::HasVariedFace(x - 1, y) && g.faces.size() >= 2 && !cracked;
     pictures.tile = varied ? variant(g.faces, seed >> 9) : &g.faces[0];
   } else {
     pictures.tile = (seed & 7) >= 5 && g.tops.size() >= 2 ? variant(g.tops, seed >> 5) : &g.tops[0];

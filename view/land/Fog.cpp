@@ -19,12 +19,13 @@ constexpr float Density = 0.93f;
 constexpr float DensityAtRider = 0.15f;               // of the full one: what lies at his feet shows a little
 constexpr float ThinWithin = 2.6f, ThinsOver = 3.6f;  // units around him
 constexpr float Steps = 4 / Density;  // whole ones at full density; few, or their pixels blur into a smear
-// Of the density, and a whole number of steps too. Without it a bright seam would lie along the walls of a dark room.
+// Walls have this share of the density, which is a whole number of steps, too. With none a bright seam would lie along
+// the walls of a dark room.
 constexpr float OnWalls = 0.5f;
 constexpr float MistBrightness = 2.2f;  // how much paler mist is than the dark around it
 constexpr int CellW = 20, CellH = 16;   // tiles of a cell of the floor's plan
 
-// Whether a tile touches the floor of such a room.
+// Whether the floor of a room for which `which` holds lies on a tile or beside it.
 template <class Which>
 bool Touches(const FloorMap& map, int x, int y, const Which& which) {
   for (int i = 0; i < 9; i++) {
@@ -166,7 +167,7 @@ void Fog::FindSecretRooms() {
   HideVaultPassages();
 }
 
-// Seven tiles wide.
+// Land covers the passage to a vault, too, seven tiles wide.
 void Fog::HideVaultPassages() {
   const FloorMap& map = *w->map;
   for (const Link& link : map.links) {

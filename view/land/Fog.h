@@ -22,8 +22,8 @@ class Fog {
   bool InSecretRoom(Vec2 at) const;
   // Whether a place lies in the dark. Sparks and smoke, which fly over the fog, must not show there.
   bool IsDark(Vec2 at) const;
-  // Whether all within reach of a place lies in one or the other: ground and trees shimmer through, but not who or
-  // what waits there.
+  // Whether a place and all within reach of it lie in a secret room or in the dark. Ground and trees shimmer through,
+  // but whoever waits there is not drawn.
   bool Conceals(Vec2 at, float reach = 0) const;
   float DarknessOf(int room) const { return darkness[size_t(room)]; }
 

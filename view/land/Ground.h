@@ -47,6 +47,8 @@ class Ground {
   const Tiles& FloorTiles() const { return floors; }
   bool IsShop(int key) const { return shopTile[size_t(key)]; }  // or the inside of a house: it has planks
   bool HasBoards(int key) const { return shopTile[size_t(key)] || porchTile[size_t(key)]; }
+  // Some walls may show another picture than the plain one. Nothing is hung on those.
+  static bool HasVariedFace(int x, int y);
   bool IsTownBorder(int x, int y) const;  // around the town's street: a wall that looks like open land
   Tile VisibleTile(int x, int y) const;   // what a tile looks like
   // Where walls hide the floor, in the world's pixels from a lower-left corner on.
@@ -62,6 +64,7 @@ class Ground {
   // open.
   enum Storey : uint8_t { NoHouse, Lower, Upper, Ridge, Doorstep };
   Storey StoreyAt(int x, int y) const;
+  int RoomOf(int x, int y) const;
 
   struct Tone {
     float r = 1, g = 1, b = 1, saturation = 1;
@@ -77,7 +80,7 @@ class Ground {
     int markOdds = 3;  // in sixteenths, that a tile has one
   };
 
-  // === Before the painting
+  // === GroundStyle.cpp: which pictures the floor is painted from, and how each room looks
   void ReadTiles(const std::string& biome);
   void MarkShops();
   void MarkHut(IntRect hut);
@@ -91,11 +94,10 @@ class Ground {
   const Tone* HouseWallTone(int x, int y) const;             // none elsewhere
   RoomStyle MakeStyle(int room) const;
   const RoomStyle& StyleOf(int room) const { return styles[size_t(room + 1)]; }
-  int RoomOf(int x, int y) const;
   Tone ToneAt(int x, int y) const;
   static float Pattern(const RoomStyle& style, float x, float y);
 
-  // === Height and shade
+  // === GroundShade.cpp: how high everything is, and where the sun does not reach
   void BuildHeights();
   void FindNearWalls();
   void AddHouseShade(std::string_view house, Vec2 foot);

@@ -46,9 +46,9 @@ struct Opening {
 
 void RoundOff(Opening& hole) {
   const int w = hole.w, h = hole.h, seed = hole.seed;
-  const std::vector<float> depth = DistanceField(hole.pixels, w, h, false);
+  const std::vector<float> depth = DistanceToUnmarked(hole.pixels, w, h);
   for (size_t i = 0; i < depth.size(); i++) hole.pixels[i] = depth[i] >= RoundedBy;
-  const std::vector<float> toCore = DistanceField(hole.pixels, w, h, true);
+  const std::vector<float> toCore = DistanceToMarked(hole.pixels, w, h);
   for (int i = 0; i < w * h; i++) {
     const int x = i % w, y = i / w;
     const float wobble = 1.1f * std::sin(0.23f * float(x) + float(seed)) +
@@ -122,7 +122,7 @@ Pits::Hole Pits::Paint(const WorldState& world, std::vector<int> tiles) {
   RoundOff(opening);
 
   const EarthColors earth = EarthOf(world.CurBiome().biome);
-  const std::vector<float> toOpening = DistanceField(opening.pixels, w, h, true);
+  const std::vector<float> toOpening = DistanceToMarked(opening.pixels, w, h);
   std::vector<Engine::Rgba> pixels(size_t(w * h));
   for (int x = 0; x < w; x++) {
     int below = 0;  // pixels of the hole since the edge above

@@ -45,7 +45,7 @@ float Grain(int x, int y, int seed) {
   return float((h ^ (h >> 16)) & 1023) / 1023;
 }
 
-std::vector<float> DistanceField(const std::vector<uint8_t>& grid, int w, int h, bool value) {
+static std::vector<float> DistanceTo(bool value, const std::vector<uint8_t>& grid, int w, int h) {
   std::vector<float> d(grid.size());
   for (size_t i = 0; i < grid.size(); i++) d[i] = bool(grid[i]) == value ? 0 : 9999;
   const auto lower = [&](int x, int y, int dx, int dy, float step) {
@@ -64,6 +64,14 @@ std::vector<float> DistanceField(const std::vector<uint8_t>& grid, int w, int h,
     }
   }
   return d;
+}
+
+std::vector<float> DistanceToMarked(const std::vector<uint8_t>& marked, int w, int h) {
+  return DistanceTo(true, marked, w, h);
+}
+
+std::vector<float> DistanceToUnmarked(const std::vector<uint8_t>& marked, int w, int h) {
+  return DistanceTo(false, marked, w, h);
 }
 
 // Runs along the rows, each joined with an equal one below it.

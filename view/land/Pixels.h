@@ -29,8 +29,9 @@ float HashToShare(uint32_t bits);           // from 0 to 1
 float Grain(int x, int y, int seed);        // from 0 to 1, for each pixel another
 float SoftNoise(float x, float y);          // from 0 to 1, smooth; its hills are 1 apart
 
-// The distance from each pixel to the nearest one that has the value.
-std::vector<float> DistanceField(const std::vector<uint8_t>& grid, int w, int h, bool value);
+// The distance from each pixel to the nearest one that is marked, or to the nearest that is not.
+std::vector<float> DistanceToMarked(const std::vector<uint8_t>& marked, int w, int h);
+std::vector<float> DistanceToUnmarked(const std::vector<uint8_t>& marked, int w, int h);
 
 // Few rectangles that cover the wanted ones of w x h tiles; `corner` is where the first tile lies.
 std::vector<Engine::Rect> CoverTiles(int w, int h, const std::function<bool(int, int)>& wanted,

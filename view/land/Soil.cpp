@@ -178,15 +178,19 @@ void Soil::LayBesideThings(const WorldState& w) {
       const bool home = p->role == Prop::HomeFront;
       const float side = p->half.x - (home ? 0.6f : 0.25f);
       const float steps = p->house == Town::House::Church ? 0.36f : home ? 0.24f : 0;  // before its wall
-      patches.push_back({foot + Up * steps, {side, 0.14f}, Foot, Patch::Square, true});
+      patches.push_back(
+          {.at = foot + Up * steps, .half = {side, 0.14f}, .color = Foot, .shape = Patch::Square, .overRoads = true});
       for (const float end : {-1.f, 1.f}) {  // nobody treads at its corners
         if (home) Scatter("tuft", 4, foot + Vec2{end * (p->half.x + 0.2f), 0.1f}, {0.4f, 0.24f}, 6);
       }
       for (const Lights::FacadeLight& light : Lights::FacadeLightsOf(front)) {
         if (light.lamp || light.at.y > Lights::GroundFloorHeight) continue;
         const float wide = 0.62f * light.size.x, deep = std::min(1.f, 0.3f + 0.6f * wide);
-        patches.push_back(
-            {{foot.x + light.at.x, foot.y + steps - 0.15f - deep}, {wide, deep}, LampOrange, Patch::WindowLight, true});
+        patches.push_back({.at = {foot.x + light.at.x, foot.y + steps - 0.15f - deep},
+                           .half = {wide, deep},
+                           .color = LampOrange,
+                           .shape = Patch::WindowLight,
+                           .overRoads = true});
       }
     } else if (is("well") && Dist(p->pos, square) < 1) {
       Lay("gr_cobbles_0", foot, 0);

@@ -105,16 +105,16 @@ struct PoolShape {
 // has one is nowhere narrower than they are.
 void ShapeShore(PoolShape& pool, bool hasBoat) {
   const int w = pool.w, h = pool.h, seed = pool.seed;
-  const std::vector<float> depth = DistanceField(pool.wet, w, h, false);
+  const std::vector<float> depth = DistanceToUnmarked(pool.wet, w, h);
   for (size_t i = 0; i < depth.size(); i++) pool.wet[i] = depth[i] >= CoreInset;
-  const std::vector<float> toCore = DistanceField(pool.wet, w, h, true);
+  const std::vector<float> toCore = DistanceToMarked(pool.wet, w, h);
   for (int i = 0; i < w * h; i++) {
     const int x = i % w, y = i / w;
     const float waves = 22 * (SoftGrain(x, y, 31, seed) - 0.5f) + 9 * (SoftGrain(x, y, 11, seed + 3) - 0.5f);
     const float reach = CoreInset + (hasBoat ? std::max(waves, 0.f) : waves);
     pool.wet[size_t(i)] = x > 0 && y > 0 && x < w - 1 && y < h - 1 && toCore[size_t(i)] <= reach;
   }
-  pool.inWater = DistanceField(pool.wet, w, h, false), pool.onLand = DistanceField(pool.wet, w, h, true);
+  pool.inWater = DistanceToUnmarked(pool.wet, w, h), pool.onLand = DistanceToMarked(pool.wet, w, h);
 }
 
 // Mud, as wide as the bank is flat, with a ragged end.

@@ -19,18 +19,21 @@ class Huts : Painter {
 
   struct Hut {
     int room;
-    IntRect at;
+    IntRect tiles;
     SpriteItem roof, door, boards, sign;
     Engine::TextItem name, signWords;
     float open = 0;     // 1: the roof is gone
     float swingT = 99;  // since the door was pushed
     float swingDir = 1;
-    int side = 0;  // of the doorway where the rider stood: 1 inside, -1 outside, 0 elsewhere
+    enum Side { Outside = -1, Elsewhere, Inside } side = Elsewhere;  // of the doorway where the rider stood
   };
   const std::vector<Hut>& All() const { return huts; }
 
  private:
+  bool IsOpen(const Hut& hut) const;
   void SwingDoor(Hut& hut, float dt);
+  void HideLabels(const Hut& hut);
+  void Draw(Hut& hut);
 
   std::vector<Hut> huts;
 };

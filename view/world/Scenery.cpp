@@ -143,7 +143,7 @@ void Scenery::HangOnWalls(const Ground& ground) {
     for (int x = 0; x < w->map->w; x++) {
       const bool showsFace = w->map->Get(x, y) == Tile::Wall && w->map->Get(x, y - 1) == Tile::Floor;
       if (!showsFace || IsHutWall(x, y) || ground.IsTownBorder(x, y)) continue;
-      if ((TileHash(x, y) >> 4) % 17 >= 14 || canBeBlownUp({x, y})) continue;
+      if (Ground::HasVariedFace(x, y) || canBeBlownUp({x, y})) continue;
       if (TileHash(x + 5, y + 3) % 6 == 0) {
         AddLantern({x, y});
         continue;

@@ -22,21 +22,22 @@ struct Look {
   bool tumbles = false;
   bool large = false;
 };
+constexpr bool Tumbles = true, Large = true;
 constexpr Look Looks[] = {
     {Missile::Bullet},
     {Missile::Pellet, "pj_shrapnel"},
     {Missile::Slug, "pj_slug"},
     {Missile::Arrow, "pj_arrow"},
     {Missile::FireArrow, "pj_firearrow", 2, 12},
-    {Missile::Hatchet, "pj_hatchet", 8, 22, true, true},
-    {Missile::Knife, "pj_knife", 8, 22, true},
-    {Missile::Card, "pj_card", 4, 22, true},
-    {Missile::Bola, "pj_bola", 4, 22, true},
-    {Missile::Pickaxe, "pj_pickaxe", 4, 22, true, true},
+    {Missile::Hatchet, "pj_hatchet", 8, 22, Tumbles, Large},
+    {Missile::Knife, "pj_knife", 8, 22, Tumbles},
+    {Missile::Card, "pj_card", 4, 22, Tumbles},
+    {Missile::Bola, "pj_bola", 4, 22, Tumbles},
+    {Missile::Pickaxe, "pj_pickaxe", 4, 22, Tumbles, Large},
     {Missile::Spike, "pj_spike"},
     {Missile::Harpoon, "pj_harpoon"},
-    {Missile::Hook, "pj_hook", 1, 0, false, true},
-    {Missile::CannonBall, "pj_cannonball", 2, 12, false, true},
+    {Missile::Hook, "pj_hook", 1, 0, !Tumbles, Large},
+    {Missile::CannonBall, "pj_cannonball", 2, 12, !Tumbles, Large},
     {Missile::FirePellet, "pj_firepellet", 2, 12},
     {Missile::Flare, "pj_flare", 2, 12},
     {Missile::Venom, "pj_venom", 2, 12},
@@ -44,7 +45,7 @@ constexpr Look Looks[] = {
     {Missile::Gold, "pj_gold"},
     {Missile::Rock, "pj_rock"},
     {Missile::Dynamite, "pj_dynamite"},
-    {Missile::Bottle, InHand::Teacup, 1, 0, true, true},  // nobody throws another: other bottles are bombs
+    {Missile::Bottle, InHand::Teacup, 1, 0, Tumbles, Large},  // nobody throws another: other bottles are bombs
     {Missile::Splinter, "pj_frag"},
     {Missile::Judgement},
 };

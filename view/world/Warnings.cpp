@@ -77,13 +77,13 @@ std::vector<float> DistanceToWalls(const std::vector<uint8_t>& walls, int r) {
     }
   }
   // Thin parts go: first all shrinks by the width of a sliver, then what is left of it grows back.
-  const std::vector<float> inside = DistanceField(outside, w, w, true);
+  const std::vector<float> inside = DistanceToMarked(outside, w, w);
   std::vector<uint8_t> core(walls.size());
   for (size_t i = 0; i < core.size(); i++) core[i] = inside[i] > Sliver;
-  const std::vector<float> toCore = DistanceField(core, w, w, true);
+  const std::vector<float> toCore = DistanceToMarked(core, w, w);
   std::vector<uint8_t> hidden(walls.size());
   for (size_t i = 0; i < hidden.size(); i++) hidden[i] = outside[i] ? walls[i] : toCore[i] >= Sliver + 1;
-  return DistanceField(hidden, w, w, true);
+  return DistanceToMarked(hidden, w, w);
 }
 
 }  // namespace
