@@ -16,7 +16,7 @@ struct PointerAndFocus {
   std::vector<Ref<Node>> hovered;
   Ref<Node> pressed;      // what a release would click
   int64_t pressedBy = 0;  // a finger
-  int64_t pointing = -1;  // the finger that was followed in the last frame
+  int64_t waiting = -1;   // the finger that came down meanwhile, and presses when its turn comes
   Ref<Node> page, focus;
   Ref<Node> stepFrom, stepTo;       // the last step of the focus: a direction that leads there takes it back
   Vec2 step;                        // none: it was sent there
@@ -46,10 +46,11 @@ Pointer ReadPointer() {
   const bool moved = mouse.moved != Vec2() && PointerInUse();
   if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, moved, mouse.pos};
   const std::optional<Touch> touch = FollowedTouch();
-  const int64_t before = std::exchange(ui.pointing, touch ? touch->id : -1);
   if (!touch) return {};
-  // One that came down while another was followed presses when its turn comes.
-  const bool waited = touch->id != before && !touch->captured && !touch->held;
+  const std::optional<Touch> latest = PointingTouch();
+  if (latest->id != touch->id && latest->phase == Phase::Began) ui.waiting = latest->id;
+  const bool waited = touch->id == ui.waiting;
+  if (waited) ui.waiting = -1;
   return {true, touch->phase == Phase::Began || waited, touch->phase == Phase::Ended, true, touch->pos};
 }
 
