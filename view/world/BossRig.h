@@ -132,7 +132,7 @@ struct BossRig : BossPosture {
   void HangFreeArm();
   float BlendProgress(const HandPoses& to) const;
   HandPose InBelt(const std::string& art, Hand hand) const;
-  void Apply(const HandPose& pose, Hand hand, Weapon& held, Arm& arm_);
+  void Apply(const HandPose& pose, Hand hand, Weapon& held, Arm& limb);
   void WidenLoop(Weapon& loop, Vec2 spinsAt, float risen);
   void LiftOverEmptyHand();
   SpriteItem Part(const Sprite* sprite, Vec2 at, int order) const;

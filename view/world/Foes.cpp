@@ -103,7 +103,6 @@ Vec2 Foes::TurnTowards(Foe& a, Vec2 dir, float dt) {
 
 // Hidden in the ground or dropping in. True while there is nothing more to draw.
 bool Foes::SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt) {
-  const EnemyDef& def = *e.def;
   if (!e.hidden && e.spawnT <= 0) {
     a.body.on = true;
     if (std::exchange(a.wasSpawning, false)) Land(a, e);
@@ -114,8 +113,15 @@ bool Foes::SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   a.body.on = a.shadow.on = false;
   if (e.hidden) {
     DrawBurrow(a, e, dt);
-    return true;
+  } else {
+    DropIn(a, e, dir);
   }
+  return true;
+}
+
+// A red ring shows where he will land.
+void Foes::DropIn(Foe& a, const Enemy& e, Vec2 dir) {
+  const EnemyDef& def = *e.def;
   a.fresh = true;
   const float wide = (def.boss ? 3 : 1.2f) * (e.spawnT + 0.6f);  // the ring closes until he lands
   Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFx);
@@ -125,8 +131,8 @@ bool Foes::SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   a.tag.scale = def.boss ? Vec2{2.8f, 2.8f} : Vec2{1.7f, 1.7f};
   a.tag.color = {1, 0.2f, 0.08f, 0.6f};
   SetFlash(a, 0, {});
-  if (e.spawnT >= DropTime) return true;
-  const float m = e.spawnT / DropTime, size = float(def.scale);
+  if (e.spawnT >= DropTime) return;
+  const float height = e.spawnT / DropTime, size = float(def.scale);
   if (def.boss && Dist(w->player.pos, e.pos) > 0.1f) dir = w->player.pos - e.pos;  // he looks at whom he leaps at
   a.body.on = true;
   a.body.flipX = def.animal && dir.x < 0;
@@ -136,12 +142,11 @@ bool Foes::SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   }
   a.landT = def.flying ? 0 : LandTime;
   a.body.scale = {size, size};
-  a.body.color = {1, 1, 1, 1 - 0.7f * m};
+  a.body.color = {1, 1, 1, 1 - 0.7f * height};
   a.body.order = Order(e.pos.y, 0);
   a.body.angle = 0;
-  a.lift = {0, 5 * m * m};
-  Shadow(a, e.pos, (1 - 0.6f * m) * (def.boss ? 1.6f : 1.1f), 0);
-  return true;
+  a.lift = {0, 5 * height * height};
+  Shadow(a, e.pos, (1 - 0.6f * height) * (def.boss ? 1.6f : 1.1f), 0);
 }
 
 // The ground heaves over him and settles where he has passed: one sees where he is and where he comes from.

@@ -21,6 +21,7 @@ class Foes : Painter {
   // The steps of Sync, in their order.
   static Vec2 TurnTowards(Foe& a, Vec2 dir, float dt);
   bool SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt);  // true while he is not here yet
+  void DropIn(Foe& a, const Enemy& e, Vec2 dir);
   void DrawBurrow(Foe& a, const Enemy& e, float dt);
   void Land(Foe& a, const Enemy& e);
   void Animate(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt);

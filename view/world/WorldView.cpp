@@ -73,20 +73,24 @@ void WorldView::SetSightTargets() {
   }
 }
 
+// In the shape of its body, away from the sun. It is faint where the ground lies in shade.
+void WorldView::CastShadow(SpriteItem body) {
+  const float shade = Lights::Indoors(*w) ? 0 : ground.ShadeAt(body.pos),
+              strength = lights.Enabled() && !w->run.town ? 0.24f : ground.sun.dark * 0.85f;
+  body.shader = Shader::Cast;
+  body.order = CastOrder;
+  body.flash = 0;
+  body.shaded = body.unlit = body.insideMask = false;
+  body.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * body.color.a};
+  scene->Draw(body);
+}
+
 void WorldView::Draw(Figure& a) {
   if (a.body.on && a.body.sprite) {
     const SpriteItem body = Body(a);
     scene->Draw(body);
     if (a.shadow.on) {
-      SpriteItem cast = body;
-      const float shade = Lights::Indoors(*w) ? 0 : ground.ShadeAt(body.pos),
-                  strength = lights.Enabled() && !w->run.town ? 0.24f : ground.sun.dark * 0.85f;
-      cast.shader = Shader::Cast;
-      cast.order = CastOrder;
-      cast.flash = 0;
-      cast.shaded = cast.unlit = cast.insideMask = false;
-      cast.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * a.body.color.a};
-      if (a.castsShadow && a.lift.y < HighUp) scene->Draw(cast);
+      if (a.castsShadow && a.lift.y < HighUp) CastShadow(body);
       const float feet = a.shadow.pos.y;
       if (a.waterDepth <= 0 || !water.DrawInWater(*scene, body, feet, a.waterDepth, time))
         water.DrawMirrored(*scene, body, feet);

@@ -50,6 +50,7 @@ class WorldView : Framed, Painter {
 
   void SetSightTargets();
   void SyncDecoy();
+  void CastShadow(SpriteItem body);
   void Draw(Figure& a);
 
   float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and since when it stands
