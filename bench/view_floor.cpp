@@ -38,7 +38,7 @@ void InFight(benchmark::State& state, Show show) {
   const auto tick = [&] {
     w.god = true;
     w.Tick(rider.Think());
-    for (const SimEvent& e : w.events) game->Happened(e);
+    for (const SimEvent& e : w.events) game->HandleEvent(e);
     w.events.clear();
   };
   const auto busy = [&] { return w.enemies.size() >= 6; };

@@ -37,9 +37,9 @@
 #include "sim/world/World.h"
 #include "view/base/ProgressStore.h"
 #include "view/base/Settings.h"
-#include "view/pages/Riding.h"
+#include "view/pages/RidePage.h"
 #include "view/pages/RoutePage.h"
-#include "view/pages/Thanks.h"
+#include "view/pages/ThanksPage.h"
 #include "view/shell/GameRoot.h"
 
 namespace {
@@ -130,7 +130,7 @@ struct Regular : GameRoot {
     if (dynamic_cast<ThanksPage*>(page)) return GoOn(Key::R);
     if (dynamic_cast<RoutePage*>(page)) return Tap(dice.Chance(0.5f) ? Key::Digit1 : Key::Digit2);
     std::vector<const Engine::Node*> buttons;
-    Buttons(*page->sheet, buttons);
+    Buttons(*page->rootNode, buttons);
     if (buttons.empty()) return Tap(Key::Enter);
     if (curiosity < -20) curiosity = dice.Range(0, 12);  // what he chose last may be what keeps him here
     if (--curiosity >= 0) return Click(*buttons[size_t(dice.Range(0, int(buttons.size())))]);

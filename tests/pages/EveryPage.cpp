@@ -38,7 +38,7 @@
 #include "tests/view/Hands.h"
 #include "view/base/Settings.h"
 #include "view/base/Words.h"
-#include "view/pages/Ledger.h"
+#include "view/pages/AlmanacPage.h"
 #include "view/shell/GameRoot.h"
 
 using namespace Dravo;
@@ -149,7 +149,7 @@ struct Album : GameRoot {
         if (canvas->root.name == name) roots.push_back(&canvas->root);
       }
     }
-    if (roots.empty() && pages->Top()) roots.push_back(pages->Top()->sheet.Get());
+    if (roots.empty() && pages->Top()) roots.push_back(pages->Top()->rootNode.Get());
     EXPECT_FALSE(roots.empty()) << here.name << " did not open";
     if (const Page* page = pages->Top()) opened.insert(typeid(*page).name());
     for (const std::string& fault : Faults(roots, screen)) {
@@ -170,7 +170,7 @@ struct Album : GameRoot {
   bool TurnOver() {
     if (!pages->Top() || leaf > 12) return false;
     std::vector<Engine::ScrollView*> lists;
-    FindLists(*pages->Top()->sheet, lists);
+    FindLists(*pages->Top()->rootNode, lists);
     bool moved = false;
     for (Engine::ScrollView* list : lists) {
       const float before = list->Scrolled();
@@ -184,7 +184,7 @@ struct Album : GameRoot {
   }
 
   void Press(std::string_view label) {
-    Node* button = pages->Top() ? FindButton(*pages->Top()->sheet, label) : nullptr;
+    Node* button = pages->Top() ? FindButton(*pages->Top()->rootNode, label) : nullptr;
     ASSERT_TRUE(button) << "there is no button " << label;
     button->TheButton()->onClick();
   }
@@ -262,7 +262,7 @@ struct Album : GameRoot {
       if (in.TheButton() && !in.TheButton()->onClick) found.push_back(&in);
       for (const auto& child : in.Children()) look(*child);
     };
-    look(*pages->Top()->sheet);
+    look(*pages->Top()->rootNode);
     ASSERT_GT(found.size(), number);
     PointAt(*found[number]);
   }
@@ -456,20 +456,20 @@ std::vector<Scene> Everything() {
     all.push_back({name, [label = label](Album& a) {
                      a.Veteran();
                      a.Trail();
-                     a.OpenLedger();
+                     a.OpenAlmanac();
                      a.Press(label);
                    }});
   }
-  all.push_back({"ledger of a stranger", [](Album& a) { a.Stranger(), a.OpenLedger(), a.Press("GUNS"); }});
+  all.push_back({"ledger of a stranger", [](Album& a) { a.Stranger(), a.OpenAlmanac(), a.Press("GUNS"); }});
   const auto tip = [&](const char* name, std::function<void(Album&)> open, size_t of) {
     all.push_back({name, std::move(open), 5, {}, Scene::Everywhere, [of](Album& a) { a.PointAt(of); }});
   };
   tip(
-      "tip of a gun", [](Album& a) { a.Veteran(), a.OpenLedger(), a.Press("GUNS"); }, 5);
+      "tip of a gun", [](Album& a) { a.Veteran(), a.OpenAlmanac(), a.Press("GUNS"); }, 5);
   tip(
-      "tip of an item", [](Album& a) { a.OpenLedger(), a.Press("PASSIVE ITEMS"); }, 33);
+      "tip of an item", [](Album& a) { a.OpenAlmanac(), a.Press("PASSIVE ITEMS"); }, 33);
   tip(
-      "tip of a locked item", [](Album& a) { a.Stranger(), a.OpenLedger(), a.Press("PASSIVE ITEMS"); }, 99);
+      "tip of a locked item", [](Album& a) { a.Stranger(), a.OpenAlmanac(), a.Press("PASSIVE ITEMS"); }, 99);
   tip(
       "tip at the end",
       [](Album& a) {
@@ -484,7 +484,7 @@ std::vector<Scene> Everything() {
                  2,
                  {},
                  Scene::Everywhere,
-                 [](Album& a) { a.PointAt(*FindButton(*a.pages->Top()->sheet, "Dusty Brim")); }});
+                 [](Album& a) { a.PointAt(*FindButton(*a.pages->Top()->rootNode, "Dusty Brim")); }});
   static const char* const panel[] = {"Guns", "Passives", "Actives", "Enemies", "Bosses", "Places", "Extras"};
   for (const char* label : panel) {
     all.push_back({label,
@@ -729,7 +729,7 @@ struct Leaving : Hasty {
   }
 
   void GoBack() {
-    const Node* button = scene % 3 == 2 ? WayBack(*page->sheet) : nullptr;
+    const Node* button = scene % 3 == 2 ? WayBack(*page->rootNode) : nullptr;
     if (button) {
       Engine::SendMouse(button->ScreenCentre());
       Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);

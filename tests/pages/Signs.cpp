@@ -304,7 +304,7 @@ struct Look : Play {
     if (shown == 1) Signs[next].happens(field);
     std::vector<SimEvent> events;
     events.swap(world->events);
-    for (const SimEvent& e : events) Happened(e);
+    for (const SimEvent& e : events) HandleEvent(e);
     Engine::Camera& camera = Engine::TheStage().camera;
     camera.pos = field.at, camera.halfHeight = float(Engine::TheScreen().h) / 2 / PerUnit;
     view->Sync(shown == 0 ? 1 : Engine::Delta());

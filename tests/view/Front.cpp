@@ -12,9 +12,10 @@
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/pages/BossCard.h"
-#include "view/pages/RunEnded.h"
-#include "view/pages/Splash.h"
-#include "view/pages/Thanks.h"
+#include "view/pages/RidePage.h"
+#include "view/pages/RunEndedPage.h"
+#include "view/pages/SplashPage.h"
+#include "view/pages/ThanksPage.h"
 #include "view/pages/TitlePage.h"
 
 using namespace Dravo::View;
@@ -32,7 +33,7 @@ void ListButtons(Engine::Node& in, std::vector<std::string>& labels) {
 }
 std::string Buttons(Play& p) {
   std::vector<std::string> labels;
-  ListButtons(*p.pages->Top()->sheet, labels);
+  ListButtons(*p.pages->Top()->rootNode, labels);
   std::string all;
   for (const std::string& label : labels) all += label + ", ";
   return all;
@@ -149,7 +150,7 @@ TEST(Front, ATapChoosesAWayAndTheRideIsSeen) {
       p.OpenRoute();
     }
     if (frame == 20) {
-      for (const auto& child : p.pages->Top()->sheet->Children()) {
+      for (const auto& child : p.pages->Top()->rootNode->Children()) {
         if (child->name == "map_note") at = child->ScreenCentre();
       }
       Engine::SendTouch(1, Engine::Phase::Began, at);
@@ -277,10 +278,10 @@ TEST(Front, TheEndTellsTheRide) {
       w.run.kills = 31, w.run.bounty = "somebody";
       const RunResult lost(w, false, 5, 2);
       EXPECT_TRUE(lost.epitaph.ends_with("Took plenty with him."));
-      EXPECT_EQ(lost.rows[0].second, "1 / 5   (" + w.CurBiome().name + ")");
-      EXPECT_EQ(lost.rows[7].second, "1:01");
-      EXPECT_EQ(lost.rows[8].second, "Got away");
-      EXPECT_EQ(lost.rows[9].second, "+$2 paper");
+      EXPECT_EQ(lost.stats[0].second, "1 / 5   (" + w.CurBiome().name + ")");
+      EXPECT_EQ(lost.stats[7].second, "1:01");
+      EXPECT_EQ(lost.stats[8].second, "Got away");
+      EXPECT_EQ(lost.stats[9].second, "+$2 paper");
       EXPECT_EQ(lost.carried.size(), w.player.weapons.size() + w.player.relics.size() + (w.player.utility ? 1 : 0));
       EXPECT_TRUE(RunResult(w, true, 5, 2).killedBy.empty());
       p.progress.tutorialDone = true;
@@ -313,7 +314,7 @@ TEST(Front, CardsCoverTheEnd) {
     if (frame == 35 || frame == 37) Tap(Key::Right);
     if (frame == 45) {
       EXPECT_TRUE(p.unlocks->open);
-      EXPECT_FALSE(p.pages->Top()->sheet->Visible());
+      EXPECT_FALSE(p.pages->Top()->rootNode->Visible());
     }
     if (frame == 45) Tap(Key::Enter);
   };

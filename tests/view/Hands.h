@@ -35,7 +35,7 @@ inline bool Reads(const Engine::Node& in, std::string_view words) {
 
 // Moves the mouse there and clicks, as a player does: the frame after the next one has it done.
 inline void Click(Dravo::View::Page* page, const std::string& label) {
-  Engine::Node* button = page ? FindButton(*page->sheet, label) : nullptr;
+  Engine::Node* button = page ? FindButton(*page->rootNode, label) : nullptr;
   ASSERT_TRUE(button) << "there is no button " << label;
   Engine::SendMouse(button->ScreenCentre());
   Engine::SendMouseButton(false, true);

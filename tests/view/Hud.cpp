@@ -423,7 +423,7 @@ TEST(GameHud, TellsOfASavedRunOnceItIsLight) {
   Play play;
   bool told = false;
   play.frame = [&](Play& p) {
-    if (Engine::FrameNumber() == 5) p.world->dealings->campT = 1, p.Happened({Sim::Ev::Saved, {}, {}, 1, "", 0});
+    if (Engine::FrameNumber() == 5) p.world->dealings->campT = 1, p.HandleEvent({Sim::Ev::Saved, {}, {}, 1, "", 0});
     const auto all = Engine::Canvases();
     told = std::any_of(all.begin(), all.end(), [](auto* canvas) { return Reads(canvas->root, "RUN SAVED"); });
     if (Engine::FrameNumber() > 5 && p.world->dealings->campT > 0) {

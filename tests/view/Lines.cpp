@@ -134,8 +134,8 @@ const std::set<std::string> Others{
     "Start the game with ./play: it makes this file anew."};
 
 // Calls of the screen that show what they are given. Others name a sound or a part of a page.
-const std::set<std::string> Shows{"News",   "Banner", "Write", "Notice", "Translated", "Flag",
-                                  "Button", "button", "Line",  "way",    "small"};
+const std::set<std::string> Shows{"News",      "Banner", "Write",   "Notice",    "Translated",
+                                  "AddSwitch", "Button", "AddLine", "addButton", "addSmall"};
 
 }  // namespace
 

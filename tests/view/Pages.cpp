@@ -6,7 +6,10 @@
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
 #include "view/base/Settings.h"
-#include "view/pages/Menus.h"
+#include "view/pages/ControlsPage.h"
+#include "view/pages/PausePage.h"
+#include "view/pages/QuestionPage.h"
+#include "view/pages/SettingsPage.h"
 
 using namespace Dravo::View;
 using Engine::Key;
@@ -122,7 +125,7 @@ TEST(Pages, BuildThemselvesAgainInPlace) {
       UiKit::Press(UiKit::Button(root, "Look around", UiKit::Centred(300, 80, 0, 200)), [] {});
       Engine::Picture& buy = UiKit::Press(UiKit::Button(root, "Buy", UiKit::Centred(300, 80)), [this] {
         bought++;
-        Again();
+        Rebuild();
       });
       if (bought == 2) UiKit::Disable(buy);
       list = &UiKit::Scroll(root, UiKit::At(0, 0, 400, 300), 5000);
@@ -149,7 +152,7 @@ TEST(Pages, AWayBackNeverWaits) {
     const char* back;
   } pages[] = {
       {[](Play& p) { p.OpenSettings(); }, "Back  [Esc]"},
-      {[](Play& p) { p.OpenLedger(); }, "Back  [Esc]"},
+      {[](Play& p) { p.OpenAlmanac(); }, "Back  [Esc]"},
       {[](Play& p) { p.OpenDeeds(); }, "Back  [Esc]"},
       {[](Play& p) { p.OpenHeroSelect(); }, "Back  [Esc]"},
       {[](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }, "X"},
@@ -157,7 +160,7 @@ TEST(Pages, AWayBackNeverWaits) {
       {[](Play& p) { p.OpenTownPage(TownMenuEvent::Ledger); }, "X"},
       {[](Play& p) { p.OpenTownPage(TownMenuEvent::Map); }, "X"},
       {[](Play& p) {
-         p.pages->Open<QuestionPage>(QuestionPage::Words{"Delete it?", "All?", "Yes", "No"});
+         p.pages->Open<QuestionPage>(QuestionPage::Question{"Delete it?", "All?", "Yes", "No"});
        },
        "No"},
   };
@@ -186,7 +189,7 @@ TEST(Pages, AWayBackNeverWaits) {
       if (frame == 35) {
         if (by == Keys) Tap(Key::Escape);
         if (by == Pad) Tap(Engine::PadButton::East);
-        const Engine::Node* back = FindButton(*p.pages->Top()->sheet, pages[at].back);
+        const Engine::Node* back = FindButton(*p.pages->Top()->rootNode, pages[at].back);
         ASSERT_TRUE(back);
         press(back->ScreenCentre());
       }

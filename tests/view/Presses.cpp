@@ -53,7 +53,7 @@ void Tempt(Play& p) {
 }
 
 Engine::Vec2 PlaceOf(Play& p, const char* label) {
-  Engine::Node* button = FindButton(*p.pages->Top()->sheet, label);
+  Engine::Node* button = FindButton(*p.pages->Top()->rootNode, label);
   EXPECT_TRUE(button) << label;
   return button ? button->ScreenCentre() : Engine::Vec2();
 }
@@ -533,7 +533,7 @@ TEST(Presses, AHeldTriggerIsStillTheFight) {
             return;
           case 138:
             EXPECT_EQ(p.TalkFocus().has_value(), talk);
-            EXPECT_EQ(p.Paused() && Reads(*p.pages->Top()->sheet, "PAUSED"), !talk);
+            EXPECT_EQ(p.Paused() && Reads(*p.pages->Top()->rootNode, "PAUSED"), !talk);
             return;
           default:
             return;
@@ -559,7 +559,7 @@ TEST(Presses, ALostWindowPressesNothing) {
       }
       if (frame == 55) Engine::SendFocusLost();
       if (frame == 58) {
-        EXPECT_TRUE(Reads(*p.pages->Top()->sheet, "PAUSED"));
+        EXPECT_TRUE(Reads(*p.pages->Top()->rootNode, "PAUSED"));
       }
     };
     play.Run({.w = 960, .h = 540, .frames = 60});
@@ -747,7 +747,7 @@ TEST(Presses, AFingerFindsWhatItKnowsAtOnce) {
     if (frame == 48) Engine::SendTouch(2, Phase::Began, PlaceOf(p, "Settings"));
     if (frame == 51) Engine::SendTouch(2, Phase::Ended, PlaceOf(p, "Settings"));
     if (frame == 55) {
-      EXPECT_TRUE(Reads(*p.pages->Top()->sheet, "SETTINGS"));
+      EXPECT_TRUE(Reads(*p.pages->Top()->rootNode, "SETTINGS"));
     }
   };
   play.Run({.w = 844, .h = 390, .frames = 57});
@@ -780,7 +780,7 @@ TEST(Presses, NoAnswerLiesUnderTheFingerThatAsked) {
         question.asks[0] == 'D' ? p.OpenSettings() : p.OpenPause();
       }
       if (frame == 9) {
-        const Engine::Node* button = FindButton(*p.pages->Top()->sheet, question.asks);
+        const Engine::Node* button = FindButton(*p.pages->Top()->rootNode, question.asks);
         ASSERT_TRUE(button);
         at = button->ToScreen()({button->Size().x * (0.1f + 0.4f * float(round % 3)), button->Size().y * 0.5f});
       }
@@ -819,10 +819,10 @@ TEST(Presses, WhoeverIsAskedToClickAgainDoesSoThere) {
         if (!phone) Engine::SendMouse(at), Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
       }
       if (frame == 39) {
-        EXPECT_TRUE(FindButton(*p.pages->Top()->sheet, "Sure? Click again"));
+        EXPECT_TRUE(FindButton(*p.pages->Top()->rootNode, "Sure? Click again"));
       }
     };
-    play.end = [](Play& p) { EXPECT_TRUE(Reads(*p.pages->Top()->sheet, "Dusty Hollow")); };
+    play.end = [](Play& p) { EXPECT_TRUE(Reads(*p.pages->Top()->rootNode, "Dusty Hollow")); };
     play.Run({.w = 1280, .h = 720, .frameTime = 0.05f, .frames = 44, .drawEvery = 1000});
   }
 }

@@ -10,7 +10,7 @@
 #include "sim/world/World.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
-#include "view/pages/Riding.h"
+#include "view/pages/RidePage.h"
 
 using namespace Dravo::View;
 
@@ -66,7 +66,7 @@ TEST(Riders, TheChosenOneIsSeenOnTheWay) {
       if (Engine::FrameNumber() != ride.frame) continue;
       p.world->player.hero = &Dravo::Sim::Content::Heroes[size_t(ride.rider)];
       p.OpenRide(&Dravo::Sim::Content::BiomeByKey("forest"), 5);
-      EXPECT_TRUE(shows(*p.pages->Find<RidePage>()->sheet, ride.picture)) << ride.picture;
+      EXPECT_TRUE(shows(*p.pages->Find<RidePage>()->rootNode, ride.picture)) << ride.picture;
     }
   };
   play.Run({.frames = 12, .pictures = {"Art/horse_m_dapple_0", "Art/horse_m_dapple_GAMBLER_0"}});
@@ -95,7 +95,7 @@ TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
         if (in.TheButton() && in.size == Engine::Vec2{152, 152}) cards.push_back(&in);
         for (const auto& child : in.Children()) look(*child);
       };
-      look(*p.pages->Top()->sheet);
+      look(*p.pages->Top()->rootNode);
       ASSERT_EQ(cards.size(), riders.size());
       Engine::SendMouse(cards[size_t(card)]->ScreenCentre());
       Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
@@ -109,7 +109,7 @@ TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
     if (frame == 40 || frame == 44 || frame == 80) click(2);
     if (frame == 50) {
       EXPECT_TRUE(p.pages->Find<RidersPage>());
-      EXPECT_EQ(Lit(*p.pages->Top()->sheet), std::vector{"ui_head_" + riders[2].sprite + "H1"});
+      EXPECT_EQ(Lit(*p.pages->Top()->rootNode), std::vector{"ui_head_" + riders[2].sprite + "H1"});
     }
     if (frame == 85) gone(2);
     if (frame == 120) Tap(Engine::Key::Right);

@@ -7,7 +7,7 @@
 
 using namespace Dravo::View;
 
-// One choice, once: keys wait half a second, numbers do not, and a second press goes nowhere. None is made for him,
+// One offer, once: keys wait half a second, numbers do not, and a second press goes nowhere. None is made for him,
 // though his mouse may lie on a note.
 static void Choose(bool pad) {
   SCOPED_TRACE(pad);
@@ -23,8 +23,8 @@ static void Choose(bool pad) {
       p.state = GameRoot::State::Reward;
       p.trails = Dravo::Sim::Content::Route(1);
       ASSERT_EQ(p.trails.size(), 2u);
-      RoutePage::Choice choice{.stops = p.trails};
-      p.pages->Open<RoutePage>(p.progress, choice, [&](int way) { picked++, last = way; });
+      RoutePage::Offer offer{.stops = p.trails};
+      p.pages->Open<RoutePage>(p.progress, offer, [&](int way) { picked++, last = way; });
     }
     if (frame == 15 || frame == 75 || frame == 83) take();
     if (frame == 80) step();
@@ -57,8 +57,8 @@ TEST(Route, ASingleWayStaysChosen) {
     if (frame == 5) {
       p.state = GameRoot::State::Reward;
       p.trails = {Dravo::Sim::Content::Route(1).front()};
-      RoutePage::Choice choice{.stops = p.trails};
-      p.pages->Open<RoutePage>(p.progress, choice, [&](int) { picked++; });
+      RoutePage::Offer offer{.stops = p.trails};
+      p.pages->Open<RoutePage>(p.progress, offer, [&](int) { picked++; });
     }
     if (frame > 10 && frame < 50) Engine::SendMouse({frame % 2 ? 5.f : 290.f, 110});
     if (frame == 60) Tap(Engine::Key::Enter);

@@ -259,9 +259,9 @@ TEST(Runs, ARideWithTheDeveloperModeEarnsNothing) {
       SaveProgress(p.progress);
       const Progress before = LoadProgress();
       p.SaveRun();
-      p.FlipDevMode();
+      p.ToggleDevMode();
       p.world->run.kills = 5000, p.world->run.bossKills = 40;
-      p.FlipDevMode();
+      p.ToggleDevMode();
       if (fromCamp) {
         p.ToTitle();
         p.ReadRun();
@@ -277,7 +277,7 @@ TEST(Runs, ARideWithTheDeveloperModeEarnsNothing) {
       for (Pickup* k : w.pickups) {
         if (k->kind == PickupKind::Paper) Collect(w, *k);
       }
-      for (const SimEvent& e : w.events) p.Happened(e);
+      for (const SimEvent& e : w.events) p.HandleEvent(e);
       p.GameRoot::Frame();
       p.ShowEnd(true);
       Progress after = LoadProgress();
@@ -295,13 +295,13 @@ TEST(Runs, ARideWithTheDeveloperModeEarnsNothing) {
 TEST(Runs, NothingEarnedInDeveloperModeLasts) {
   Play play;
   play.start = [](Play& p) {
-    p.FlipDevMode();
+    p.ToggleDevMode();
     p.world->player.gold = 5000;
     p.ShowEnd(false);
     EXPECT_EQ(LoadProgress().papers, 0);
     EXPECT_EQ(LoadProgress().best, 0);
     EXPECT_TRUE(LoadProgress().log.list.empty());
-    p.FlipDevMode();
+    p.ToggleDevMode();
     EXPECT_EQ(p.progress.papers, 0);
   };
   play.Run({.frames = 1});

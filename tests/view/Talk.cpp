@@ -8,8 +8,9 @@
 #include "sim/world/WorldState.h"
 #include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "view/pages/HousePage.h"
 #include "view/pages/RidersPage.h"
-#include "view/pages/TownPages.h"
+#include "view/pages/TownLedgerPage.h"
 
 using namespace Dravo;
 using namespace Dravo::View;
@@ -70,7 +71,7 @@ TEST(Talk, HidesNoListener) {
   play.frame = [](Play& p) {
     if (Engine::FrameNumber() == 5) p.OpenTalk("Barnaby|Howdy.", p.ConstWorld().player.pos + Sim::Vec2{0, 3});
     if (Engine::FrameNumber() == 100) {
-      EXPECT_GE(Engine::TheStage().camera.ToView(p.ConstWorld().player.pos).y, p.talk->Covers());
+      EXPECT_GE(Engine::TheStage().camera.ToView(p.ConstWorld().player.pos).y, p.talk->CoveredHeight());
     }
   };
   play.Run({.w = 1280, .h = 720, .frames = 101});
@@ -103,7 +104,7 @@ TEST(Talk, ComesBeforeThePageThatFollows) {
     bool read = false;
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
-      const auto happens = [&](Sim::Ev what, const char* words) { p.Happened({what, {}, {}, 0, words, 0}); };
+      const auto happens = [&](Sim::Ev what, const char* words) { p.HandleEvent({what, {}, {}, 0, words, 0}); };
       if (frame == 20) {
         p.progress.tutorialDone = p.progress.arrived = true;
         p.EnterTown();
@@ -111,7 +112,7 @@ TEST(Talk, ComesBeforeThePageThatFollows) {
       if (frame == 25) {
         p.autoplay = alone;
         happens(Sim::Ev::Talk, "Amos|Have a look at my books.");
-        p.Happened(Sim::TownMenuEvent{{}, Sim::TownMenuEvent::Ledger});
+        p.HandleEvent(Sim::TownMenuEvent{{}, Sim::TownMenuEvent::Ledger});
         happens(Sim::Ev::TrailStart, "");
         happens(Sim::Ev::Narrate, "The sun goes down.");
       }

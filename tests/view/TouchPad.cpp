@@ -15,7 +15,7 @@
 #include "view/base/Settings.h"
 #include "view/base/Words.h"
 #include "view/hud/TouchPad.h"
-#include "view/pages/Menus.h"
+#include "view/pages/SettingsPage.h"
 
 using namespace Dravo;
 using namespace Dravo::View;
@@ -190,14 +190,14 @@ TEST(TouchPad, IsArrangedInPeace) {
     if (frame == 5) {
       p.OpenPause();
       p.OpenSettings();
-      FindButton(*p.pages->Top()->sheet, "Touch controls")->TheButton()->onClick();
+      FindButton(*p.pages->Top()->rootNode, "Touch controls")->TheButton()->onClick();
     }
     if (frame == 10 || frame == 12) Tap(Engine::Key::Escape);
     if (frame == 15) {
       EXPECT_TRUE(p.pages->Find<SettingsPage>());
-      EXPECT_FALSE(p.pages->Top()->sheet->Visible());
+      EXPECT_FALSE(p.pages->Top()->rootNode->Visible());
       p.touch->EndEdit();
-      EXPECT_TRUE(p.pages->Top()->sheet->Visible());
+      EXPECT_TRUE(p.pages->Top()->rootNode->Visible());
     }
   };
   play.Run({.frames = 18});

@@ -154,7 +154,7 @@ TEST(WorldView, WhatIsWrittenStandsWhereItAppearedUntilItsLastMoment) {
     if (now == begins) {
       w.boss = w.SpawnEnemy(Content::Enemy("boss_bandit"), w.player.pos + Vec2{4, 0}, w.curRoom, 0);
       all = rows(w);
-      for (const Row& row : all) p.Happened(row.happens);
+      for (const Row& row : all) p.HandleEvent(row.happens);
     }
     const float age = float(now - begins) * frame;
     for (const Row& row : all) {
@@ -184,7 +184,7 @@ TEST(WorldView, WhatIsPickedUpAtOnceIsNamedLineByLine) {
   play.frame = [](Play& p) {
     if (Engine::FrameNumber() != 5) return;
     const char* names[] = {"Key", "Ammo", "Whiskey"};
-    for (const char* name : names) p.Happened({Ev::Pickup, p.world->player.pos, {}, 2, name, White});
+    for (const char* name : names) p.HandleEvent({Ev::Pickup, p.world->player.pos, {}, 2, name, White});
     for (int i = 1; i < 3; i++) {
       const auto box = [&](int line) { return Peek{*p.view}.Written(names[line])->words->Bounds(); };
       EXPECT_GE(box(i).y, box(i - 1).Top() - 0.01f);
@@ -214,7 +214,7 @@ TEST(WorldView, OneReadsWhatABossSaysWhereverHeStands) {
         const Vec2 at = Vec2(seen.Centre()) + Vec2{c.at.x * seen.w / 2, c.at.y * seen.h / 2};
         w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), at, w.curRoom, 0);
         w.boss->stun = 9, w.boss->transT = c.changes ? 2.6f : 0;
-        p.Happened(TextEvent{w.boss->id, at + Vec2{0, 3}, 2.6f, said, White, true});
+        p.HandleEvent(TextEvent{w.boss->id, at + Vec2{0, 3}, 2.6f, said, White, true});
       }
       if (Engine::FrameNumber() != 31) return;
       const auto* words = Peek{*p.view}.Written("I am the law in Perdition.\nAnd the law is tired.");
@@ -235,7 +235,7 @@ TEST(WorldView, EachShotHasItsNumberInItsOwnColour) {
     if (Engine::FrameNumber() != 5) return;
     Enemy* man = w.SpawnEnemy(Content::Enemy("bandit"), w.player.pos + Vec2{2, 0}, w.curRoom, 0);
     const auto hit = [&](float damage, Wound kind, int shot) {
-      p.Happened(EnemyHurtEvent{man->id, Torso(*man), {1, 0}, damage, kind, shot});
+      p.HandleEvent(EnemyHurtEvent{man->id, Torso(*man), {1, 0}, damage, kind, shot});
     };
     for (int pellet = 0; pellet < 3; pellet++) hit(1.2f, Wound::Plain, 1);
     hit(12, Wound::Crit, 2);
@@ -271,7 +271,7 @@ TEST(WorldView, SurvivesEveryEvent) {
     for (const char* text : {"", "none", "an_wolf", "CH:NOBODY", "revolver", "st_whip", "crit", "absent"}) {
       for (const float value : {0.f, 1.f, 2.f, 3.f}) {
         const Vec2 dir = value == 0 ? Vec2{} : value == 1 ? Vec2{1, 0} : Vec2{-0.6f, 0.8f};
-        p.Happened({Ev(kind), at, dir, value, text, 0xFFFFFFFF});
+        p.HandleEvent({Ev(kind), at, dir, value, text, 0xFFFFFFFF});
       }
     }
   };
@@ -289,8 +289,8 @@ TEST(WorldView, ChangesFloors) {
     constexpr std::string_view stops[] = {"desert", "town",   "forest", "plantation", "city",
                                           "mine",   "canyon", "bayou",  "fort"};
     if (Engine::FrameNumber() % 15 != 14 || floors == std::size(stops)) return;
-    p.Happened({Ev::Target, p.world->player.pos, {}, 9, "", White});
-    p.Happened({Ev::Shock, p.world->player.pos, {1, 0}, 9, "", White});
+    p.HandleEvent({Ev::Target, p.world->player.pos, {}, 9, "", White});
+    p.HandleEvent({Ev::Shock, p.world->player.pos, {1, 0}, 9, "", White});
     p.world->NewFloor(p.world->run.floor, std::string(stops[floors++]));
     p.EnterFloor();
     EXPECT_FALSE(Peek{*p.view}.Warns());
@@ -584,7 +584,7 @@ TEST(WorldView, AShotStaysAtTheBarrelWhileTimeStands) {
       case 10:
         p.feel.HitStop(1);
         shot = w.FireBullet(muzzle, aim, 12, 1, false, 3);
-        return p.Happened({Ev::Shot, muzzle, aim, 1, std::string(w.player.W().def->id), White});
+        return p.HandleEvent({Ev::Shot, muzzle, aim, 1, std::string(w.player.W().def->id), White});
       case 11:
         first = off();
         EXPECT_GT(Length(first), 0.05f);
@@ -1044,7 +1044,7 @@ TEST(WorldView, TheLadyEndsWhereTheDealerPutHer) {
     int& dealt = w.map->rooms[size_t(w.map->RoomAt(at))].encState;
     for (int game = 0; game < 30; game++) {
       dealt = 1 + game % 3;
-      p.Happened(EncounterEvent{dealer->pos, EncounterEvent::Monte});
+      p.HandleEvent(EncounterEvent{dealer->pos, EncounterEvent::Monte});
       for (int i = 0; i < 100; i++) p.view->Sync(0.03f);
       EXPECT_EQ(Peek{*p.view}.LadysPlace(), dealt - 1);
     }

@@ -10,12 +10,10 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
-// === The card
-
 namespace {
 
 constexpr float BarHeight = 170, LettersPerSecond = 46;
-constexpr float WordsLow = BarHeight + 3, WordsHigh = 128;
+constexpr float LineBoxY = BarHeight + 3, LineBoxHeight = 128;
 
 }  // namespace
 
@@ -24,83 +22,63 @@ BossCard::BossCard() : canvas(Engine::MakeCanvas("Boss card", 17)) {
   canvas.root.Show(false);
 }
 
-void BossCard::Show(const std::string& name, const std::string& sub, std::string_view line, const EnemyDef* boss) {
+void BossCard::Show(const std::string& name, const std::string& reward, std::string_view line, const EnemyDef* boss) {
   Node& root = canvas.root;
   root.Clear();
-  since = Engine::Now(), leaving = -1;
+  openedAt = Engine::Now(), closingSince = -1;
   for (const Vec2 edge : {Vec2(Top), Vec2(Bottom)}) {
     Picture& bar = Box(root, {edge, {}, {4000, BarHeight}}, {0, 0, 0, 1});
     Box(bar, {Vec2{1, 1} - edge, {}, {4000, 3}}, Brass.Fade(0.55f));
     bars[edge.y > 0 ? 0 : 1] = &bar;
   }
-  reward = &Write(root, sub, Body(32), FromTop(85, 1600, 60));
+  rewardText = &Write(root, reward, Body(32), FromTop(85, 1600, 60));
   title = &Write(root, name, Poster(84, Gold), FromBottom((BarHeight - 110) / 2, 1900, 110));
   title->pivot = Middle, title->pos.y += 55;
-  goOn = &ContinuePrompt(root, {BottomRight, {-Edge().x, Engine::IsTouchDevice() ? Edge().y : 24}, {400, 32}});
-  box = nullptr;
-  if (!line.empty()) Say(line, boss);
+  pressPrompt = &ContinuePrompt(root, {BottomRight, {-Edge().x, Engine::IsTouchDevice() ? Edge().y : 24}, {400, 32}});
+  lineBox = nullptr;
+  if (!line.empty()) AddLine(line, boss);
   root.Show(true);
   Update();
 }
 
-void BossCard::Say(std::string_view line, const EnemyDef* boss) {
-  box = &Panel(canvas.root, FromBottom(WordsLow, 1180, WordsHigh));
-  if (boss) Mugshot(*box, {Left, {20, 0}, {100, 100}}, *boss);
-  // *Sounds* are told, words are said.
+void BossCard::AddLine(std::string_view line, const EnemyDef* boss) {
+  lineBox = &Panel(canvas.root, FromBottom(LineBoxY, 1180, LineBoxHeight));
+  if (boss) Mugshot(*lineBox, {Left, {20, 0}, {100, 100}}, *boss);
+  // What he says stands in quotes, a *sound* that he makes does not.
   std::string said = Words::Translated(std::string(line));
   if (said[0] != '*') said = "\"" + said + "\"";
-  words = &Write(*box, std::move(said), Body(30), {Left, {144, 0}, {1000, 100}}, Align::MiddleLeft);
-  words->translates = false;
-  words->minSize = 18;
-  words->letters = letters = 0;
-  length = 0;
-  for (const char c : words->Words()) length += (c & 0xC0) != 0x80;  // each letter has one first byte
+  lineText = &Write(*lineBox, std::move(said), Body(30), {Left, {144, 0}, {1000, 100}}, Align::MiddleLeft);
+  lineText->translates = false;
+  lineText->minSize = 18;
+  lineText->letters = lettersShown = 0;
+  letterCount = 0;
+  for (const char c : lineText->Words()) letterCount += (c & 0xC0) != 0x80;  // only the first byte of a UTF-8 letter
 }
 
 void BossCard::Hide() {
-  if (Open() && leaving < 0) leaving = Engine::Now();
+  if (Open() && closingSince < 0) closingSince = Engine::Now();
 }
 
-void BossCard::Update(bool waits) {
+void BossCard::Update(bool waitsForPress) {
   if (!Open()) return;
-  goOn->Show(waits);
-  const float age = float(Engine::Now() - since);
-  const float left = leaving < 0 ? 1 : 1 - Clamp01(4 * float(Engine::Now() - leaving));
-  for (Picture* bar : bars) bar->size.y = BarHeight * (leaving < 0 ? Clamp01(4 * age) : left);
+  pressPrompt->Show(waitsForPress);
+  const bool closing = closingSince >= 0;
+  const float age = float(Engine::Now() - openedAt);
+  const float left = closing ? 1 - Clamp01(4 * float(Engine::Now() - closingSince)) : 1;  // of its full size
+  for (Picture* bar : bars) bar->size.y = BarHeight * (closing ? left : Clamp01(4 * age));
   title->scale = Vec2{1, 1} * (std::max(EaseOutBack((age - 0.15f) / 0.35f), 0.f) * left);
-  reward->alpha = leaving < 0 ? Clamp01((age - 0.5f) / 0.3f) : left;
-  if (box) {
-    box->scale.y = leaving < 0 ? Clamp01((age - 0.55f) / 0.15f) : left;
-    Type(age - 0.7f);
+  rewardText->alpha = closing ? left : Clamp01((age - 0.5f) / 0.3f);
+  if (lineBox) {
+    lineBox->scale.y = closing ? left : Clamp01((age - 0.55f) / 0.15f);
+    TypeLine(age - 0.7f);
   }
   if (left <= 0) canvas.root.Show(false);
 }
 
-void BossCard::Type(float age) {
-  const int now = std::clamp(int(age * LettersPerSecond), 0, length);
-  if (now / 3 > letters / 3) Snd::Play("TypeTick", 0.35f, 1.1f, 0.05f);
-  words->letters = letters = now;
-}
-
-// === The iris
-
-IrisWipe::IrisWipe() : canvas(Engine::MakeCanvas("Iris", 15)), hole(Fill(canvas.root, {0, 0, 0, 1})) {
-  canvas.takesHits = false;
-  hole.shader = Shader::Iris;
-  hole.Show(false);
-}
-
-void IrisWipe::To(float wanted, float seconds, std::optional<Vec2> middle, std::optional<float> from) {
-  if (from) radius = *from;
-  if (middle) hole.irisCentre = *middle;
-  target = wanted;
-  speed = std::abs(target - radius) / std::max(seconds, 0.01f);
-}
-
-void IrisWipe::Update(float dt) {
-  radius = Engine::MoveTowards(radius, target, speed * dt);
-  hole.irisRadius = radius;
-  hole.Show(radius < Open - 0.01f);
+void BossCard::TypeLine(float seconds) {
+  const int now = std::clamp(int(seconds * LettersPerSecond), 0, letterCount);
+  if (now / 3 > lettersShown / 3) Snd::Play("TypeTick", 0.35f, 1.1f, 0.05f);  // every third letter
+  lineText->letters = lettersShown = now;
 }
 
 }  // namespace Dravo::View

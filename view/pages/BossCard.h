@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -7,40 +6,25 @@
 
 namespace Dravo::View {
 
-// A boss enters as in a film: black bars, the name, the reward, and what there is to say. The game runs on behind it.
+// A boss enters as in a film: black bars, his name, his reward and his first line. The game runs on behind it.
 class BossCard {
  public:
   BossCard();
-  void Show(const std::string& name, const std::string& sub, std::string_view line, const EnemyDef* boss);
-  void Hide();                      // it shrinks away
-  void Update(bool waits = false);  // for a press, and says so
+  void Show(const std::string& name, const std::string& reward, std::string_view line, const EnemyDef* boss);
+  void Hide();                              // it shrinks away
+  void Update(bool waitsForPress = false);  // and then tells the player so
   bool Open() const { return canvas.root.Shown(); }
 
  private:
-  void Say(std::string_view line, const EnemyDef* boss);
-  void Type(float age);
+  void AddLine(std::string_view line, const EnemyDef* boss);
+  void TypeLine(float seconds);
 
   Engine::Canvas& canvas;
-  double since = 0, leaving = -1;  // below 0: it stays
+  double openedAt = 0, closingSince = -1;  // below 0: it stays open
   Engine::Picture* bars[2] = {};
-  Engine::Text *title = nullptr, *reward = nullptr, *words = nullptr, *goOn = nullptr;
-  Engine::Picture* box = nullptr;
-  int letters = 0, length = 0;
-};
-
-// Black with a round hole, between the game and every page.
-class IrisWipe {
- public:
-  IrisWipe();
-  void To(float target, float seconds, std::optional<Engine::Vec2> middle, std::optional<float> from);
-  void Update(float dt);
-
-  static constexpr float Open = 5;
-
- private:
-  Engine::Canvas& canvas;
-  Engine::Picture& hole;
-  float radius = Open, target = Open, speed = 1;  // in heights of the screen
+  Engine::Text *title = nullptr, *rewardText = nullptr, *lineText = nullptr, *pressPrompt = nullptr;
+  Engine::Picture* lineBox = nullptr;
+  int lettersShown = 0, letterCount = 0;
 };
 
 }  // namespace Dravo::View

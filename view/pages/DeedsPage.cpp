@@ -10,37 +10,38 @@ namespace Dravo::View {
 using namespace UiKit;
 
 static constexpr float Width = 1780, Height = 800;
-static constexpr float Rim = 4;  // of the cards at the edge of the view
+static constexpr float Rim = 4;  // room for the outlines of the cards at the edge of the view
 
-static void HowFar(Node& row, int value, int goal) {
+static void AddProgressBar(Node& row, int value, int goal) {
   Write(row, std::to_string(value) + " / " + std::to_string(goal), Title(20), At(570, 12, 290, 30), Align::MiddleRight);
   Picture& bar = Inset(row, At(570, 50, 290, 14), {0.05f, 0.03f, 0.02f, 1}, {0.35f, 0.26f, 0.16f, 1}, 1.5f);
   if (value > 0) Box(bar, At(2, 2, std::max(3.f, 286 * float(value) / float(goal)), 10), Brass);
 }
 
-// What was done hangs on the wall, in ink; the place of what was not is still dark.
-void DeedsPage::AddDeed(Node& list, const DeedDef& deed, const Spot& spot) {
-  constexpr Color unlit{0.14f, 0.12f, 0.1f, 1};
+// A deed that is done is a sheet of paper, the others are dark boards.
+void DeedsPage::AddDeed(Node& content, const DeedDef& deed, const Spot& spot) {
+  constexpr Color lockedColor{0.14f, 0.12f, 0.1f, 1};
   const bool done = progress.Done(deed.id);
-  Picture& row = done ? PaperSheet(list, spot) : Inset(list, spot, Tile.Fade(0.8f), {0.3f, 0.22f, 0.15f, 1});
+  Picture& row = done ? PaperSheet(content, spot) : Inset(content, spot, Tile.Fade(0.8f), {0.3f, 0.22f, 0.15f, 1});
   Picture& slot = Inset(row, At(8, 10, 80, 64), Recess, done ? Brass : ClosedRim);
-  Picture& icon = ItemIcon(slot, Content::ItemIcon(deed.reward), Centred(72, 56), done ? Color{} : unlit);
+  Picture& icon = ItemIcon(slot, Content::ItemIcon(deed.reward), Centred(72, 56), done ? Color{} : lockedColor);
   const auto write = done ? WritePlain : Write;
   write(row, deed.name, Title(24, done ? Ink : Paper), At(98, 6, 470, 34), Align::MiddleLeft);
   write(row, deed.desc, Body(19, done ? InkSoft : Soft.Fade(0.85f)), At(98, 47, 470, 30), Align::MiddleLeft);
   if (!done) {
     Symbol(slot, "ui_lock", Centred(30, 30));
-    return HowFar(row, std::min(deed.goal, progress.DeedValue(deed, nullptr, nullptr)), std::max(deed.goal, 1));
+    return AddProgressBar(row, std::min(deed.goal, progress.DeedValue(deed, nullptr, nullptr)), std::max(deed.goal, 1));
   }
   Text& reward =
       WritePlain(row, Content::ItemName(deed.reward), Body(20, InkGreen), At(566, 12, 246, 60), Align::MiddleRight);
   Picture& tick = Symbol(row, "ui_tick", At(826, 22, 40, 40));
   const std::string key = "deed:" + deed.id;
   if (!progress.fresh.contains(key)) return;
-  padlocks.Add(key, slot, {.icon = &icon, .locked = unlit, .open = {}, .size = 30, .reveal = {&reward, &tick}});
+  padlocks.Add(key, slot,
+               {.icon = &icon, .locked = lockedColor, .open = {}, .lockSize = 30, .reveal = {&reward, &tick}});
 }
 
-// In the order of what their group counts, the nearest goal first.
+// Sorted by what they count, then by how much of it they take.
 static std::vector<const DeedDef*> DeedsOf(const Content::DeedGroup& group) {
   std::vector<std::pair<size_t, const DeedDef*>> deeds;
   for (const DeedDef& deed : Content::Deeds) {
@@ -59,10 +60,10 @@ void DeedsPage::Build(Node& root) {
   padlocks.Clear();
   LamplitWall(root);
   Write(root, "DEEDS", Poster(72), FromTop(40, 1200, 90));
-  AddBack(root, FromBottom(44, 360, 64), 28);
+  AddBackButton(root, FromBottom(44, 360, 64), 28);
   Engine::ScrollView& scroll = ScrollPage(root, 150 - Rim, {Width + 2 * Rim, Height + 2 * Rim});
-  Node& list = scroll.content;
-  view = scroll;
+  Node& content = scroll.content;
+  list = scroll;
 
   float y = Rim;
   int total = 0;
@@ -73,18 +74,18 @@ void DeedsPage::Build(Node& root) {
     const int done =
         int(std::count_if(deeds.begin(), deeds.end(), [&](auto* deed) { return progress.Done(deed->id); }));
     total += done;
-    Picture& band = Inset(list, At(Rim, y, Width, 52), {0.2f, 0.12f, 0.07f, 1}, {0.55f, 0.4f, 0.2f, 1});
+    Picture& band = Inset(content, At(Rim, y, Width, 52), {0.2f, 0.12f, 0.07f, 1}, {0.55f, 0.4f, 0.2f, 1});
     Icon(band, group.icon, At(12, 8, 36, 36));
     Write(band, group.title, Title(28, Brass), At(62, 6, 900, 40), Align::MiddleLeft);
     Write(band, std::to_string(done) + " / " + std::to_string(n), Title(24, done == n ? Green : Gold),
           At(1464, 6, 300, 40), Align::MiddleRight);
     y += 64;
     for (int i = 0; i < n; i++) {
-      AddDeed(list, *deeds[size_t(i)], At(Rim + 900 * float(i % 2), y + 94 * float(i / 2), 880, 84));
+      AddDeed(content, *deeds[size_t(i)], At(Rim + 900 * float(i % 2), y + 94 * float(i / 2), 880, 84));
     }
     y += 94 * float((n + 1) / 2) + 22;
   }
-  list.size.y = y;
+  content.size.y = y;
   ShowWholeRows(scroll);
   Write(root, std::to_string(total) + " / " + std::to_string(Content::Deeds.size()), Title(30, Gold),
         FromTop(54, 300, 40, Width * scroll.scale.x / 2 - 150), Align::MiddleRight);

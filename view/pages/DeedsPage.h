@@ -7,20 +7,20 @@
 
 namespace Dravo::View {
 
-// What there is to achieve, how far it is, and what it opens.
+// All deeds: what to do, how much of it is done, and which item it unlocks.
 class DeedsPage : public Page {
  public:
-  DeedsPage(const Progress& record, std::function<void(const std::string&)> seen)
-      : progress(record), padlocks(std::move(seen)) {}
+  DeedsPage(const Progress& record, std::function<void(const std::string& key)> onSeen)
+      : progress(record), padlocks(std::move(onSeen)) {}
   void Build(Engine::Node& root) override;
-  void Update(float) override { padlocks.Update(view.Get()); }
+  void Update(float) override { padlocks.Update(list.Get()); }
 
  private:
-  void AddDeed(Engine::Node& list, const DeedDef& deed, const UiKit::Spot& spot);
+  void AddDeed(Engine::Node& content, const DeedDef& deed, const UiKit::Spot& spot);
 
   const Progress& progress;
   Padlocks padlocks;
-  Engine::Ref<Engine::ScrollView> view;
+  Engine::Ref<Engine::ScrollView> list;
 };
 
 }  // namespace Dravo::View

@@ -6,35 +6,35 @@
 
 namespace Dravo::View {
 
-// Rockets that rise at both sides of a page and burst into sparks, painted in cells as large as those of the land
-// behind them.
+// Rockets that rise at two places of a page and burst into sparks: pixel art, with pixels as large as those of the
+// landscape behind it.
 class Fireworks {
  public:
-  Fireworks(Engine::Node& page, Engine::Vec2 places);  // the two where they rise, from -1 to 1 across it
+  Fireworks(Engine::Node& page, float firstX, float secondX);  // where they rise: from -1 at the left edge to 1
 
  private:
   struct Spark {
-    Engine::Vec2 pos, speed;  // in cells, up from the middle
-    float life;
-    int color;
-    float trails;  // for so many seconds
+    Engine::Vec2 pos, speed;  // in pixels of the art, up from the middle of the page
+    float lifetime;
+    int color;        // a row of Colors
+    float trailTime;  // seconds until its trail has gone out
     bool rocket = false, flash = false;
     float age = 0;
   };
   void Update(float dt);
   void Launch();
   void Burst(const Spark& rocket);
-  void Ring(const Spark& rocket, int count, float speed, int color);
-  void Paint(const Spark& spark);
-  void Shine(const Spark& spark);
-  void Put(Engine::Vec2 at, int size, Engine::Rgba color);
+  void AddRing(const Spark& rocket, int count, float speed, int color);
+  void Draw(const Spark& spark);
+  void DrawFlash(const Spark& spark);
+  void DrawSquare(Engine::Vec2 at, int size, Engine::Rgba color);
 
-  const Engine::Vec2 places;
-  Engine::Texture sky;
-  const Engine::Sprite picture;
-  std::vector<Engine::Rgba> cells;
+  const float launchX[2];
+  Engine::Texture texture;
+  const Engine::Sprite sprite;
+  std::vector<Engine::Rgba> pixels;
   std::vector<Spark> sparks;
-  float next = 0.3f;  // seconds until the next rocket
+  float nextRocketIn = 0.3f;  // seconds
 };
 
 }  // namespace Dravo::View

@@ -7,37 +7,37 @@
 
 namespace Dravo::View {
 
-// The padlocks on what was unlocked since the player last looked: one after another, as they come into view, they
-// shake, spring open and float away. A page keeps one of these and makes a new one each time it is built.
+// The padlocks on whatever was unlocked since the player last looked. As they come into view, one after another shakes,
+// springs open and floats away. A page keeps one of these, clears it each time it is built, and adds its locks anew.
 class Padlocks {
  public:
-  explicit Padlocks(std::function<void(const std::string&)> whenSeen) : seen(std::move(whenSeen)) {}
+  explicit Padlocks(std::function<void(const std::string& key)> whenSeen) : onSeen(std::move(whenSeen)) {}
 
-  struct Look {
-    Engine::Picture* icon = nullptr;  // goes from one colour to the other
+  struct Item {
+    Engine::Picture* icon = nullptr;  // fades from the locked to the open colour
     Color locked, open;
-    float size = 48;
-    std::function<void()> opened = {};
-    std::vector<Engine::Graphic*> reveal = {};  // cannot be seen before
+    float lockSize = 48;
+    std::function<void()> onOpened = {};
+    std::vector<Engine::Graphic*> reveal = {};  // invisible until the lock is open
   };
-  void Add(std::string key, Engine::Node& slot, const Look& look);
-  void Clear();                           // the page is built anew
-  void Update(const Engine::Node* view);  // only what has its middle in there starts
+  void Add(std::string key, Engine::Node& slot, const Item& item);
+  void Clear();
+  void Update(const Engine::Node* view);  // locks open only while the middle of their slot is in `view`
 
  private:
   struct Lock {
     std::string key;
     Engine::Ref<Engine::Node> slot;
     Engine::Ref<Engine::Picture> lock;
-    Look look;
-    float t = -1;  // seconds since it began to open
+    Item item;
+    float age = -1;  // seconds since it began to open; below 0: not yet
   };
-  void Start(const Engine::Node* view);
-  bool Advance(Lock& it, float dt);
+  void StartNext(const Engine::Node* view);
+  bool Animate(Lock& it, float dt);
 
-  std::function<void(const std::string&)> seen;  // it is no longer fresh
+  std::function<void(const std::string& key)> onSeen;
   std::vector<Lock> locks;
-  double nextAt = 0;
+  double nextStart = 0;
   int lastNote = -1;
 };
 

@@ -5,15 +5,14 @@
 
 namespace Dravo::View {
 
-void Page::Escape() {
+void Page::OnEscape() {
   pages->Back();
 }
 
-void Page::AddBack(Engine::Node& root, const UiKit::Spot& spot, int size) {
+void Page::AddBackButton(Engine::Node& root, const UiKit::Spot& spot, int fontSize) {
   using namespace UiKit;
-  PressBack(
-      Button(root, "Back  [Esc]", Engine::IsTouchDevice() ? At(Edge().x, UpperEdge(), 240, FingerSize) : spot, size),
-      [this] { pages->Back(); });
+  const Spot corner = At(Edge().x, UpperEdge(), 240, FingerSize);
+  PressBack(Button(root, "Back  [Esc]", Engine::IsTouchDevice() ? corner : spot, fontSize), [this] { pages->Back(); });
 }
 
 static void FindLists(const Engine::Node& in, std::vector<Engine::ScrollView*>& lists) {
@@ -23,18 +22,18 @@ static void FindLists(const Engine::Node& in, std::vector<Engine::ScrollView*>& 
   }
 }
 
-void Page::Again() {
-  if (!sheet) return;
+void Page::Rebuild() {
+  if (!rootNode) return;
   std::vector<Engine::ScrollView*> lists;
-  FindLists(*sheet, lists);
+  FindLists(*rootNode, lists);
   std::vector<float> scrolled;
   for (const Engine::ScrollView* list : lists) scrolled.push_back(list->Scrolled());
   const std::optional<Engine::Vec2> focus = Engine::FocusPoint();
 
-  sheet->Clear();
-  Build(*sheet);
+  rootNode->Clear();
+  Build(*rootNode);
   lists.clear();
-  FindLists(*sheet, lists);
+  FindLists(*rootNode, lists);
   for (size_t i = 0; i < std::min(lists.size(), scrolled.size()); i++) lists[i]->ScrollTo(scrolled[i]);
   if (focus && pages->Top() == this) Engine::FocusNear(*focus);
 }
@@ -42,17 +41,17 @@ void Page::Again() {
 Pages::Pages() : canvas(Engine::MakeCanvas("Pages", 20)) {}
 
 Page& Pages::Add(std::unique_ptr<Page> page) {
-  if (!open.empty()) open.back()->focusedAt = Engine::FocusPoint(), open.back()->familiar = true;
-  Engine::Picture& sheet = UiKit::Fill(canvas.root, {0, 0, 0, 0});
-  sheet.name = "Page";
-  sheet.takesHits = true;
+  if (!open.empty()) open.back()->focusedAt = Engine::FocusPoint(), open.back()->layoutKnown = true;
+  Engine::Picture& rootNode = UiKit::Fill(canvas.root, {0, 0, 0, 0});
+  rootNode.name = "Page";
+  rootNode.takesHits = true;
   page->pages = this;
-  page->sheet = sheet;
-  page->pageId = ++opened;
+  page->rootNode = rootNode;
+  page->pageId = ++lastId;
   open.push_back(std::move(page));
   Page& top = *open.back();
-  top.Build(sheet);
-  Focus();
+  top.Build(rootNode);
+  FocusTopPage();
   return top;
 }
 
@@ -61,10 +60,10 @@ void Pages::Back() {
   closed.push_back(std::move(open.back()));
   open.pop_back();
   Page& page = *closed.back();
-  if (page.sheet) page.sheet->Destroy();
-  Focus();
+  if (page.rootNode) page.rootNode->Destroy();
+  FocusTopPage();
   if (!open.empty() && open.back()->focusedAt) Engine::FocusNear(*open.back()->focusedAt);
-  page.Gone();
+  page.OnClosed();
 }
 
 void Pages::CloseAll() {
@@ -75,21 +74,21 @@ void Pages::Show(bool on) {
   canvas.root.Show(on);
 }
 
-void Pages::Focus() const {
+void Pages::FocusTopPage() const {
   if (open.empty()) return Engine::SetFocusPage(nullptr);
-  Engine::SetFocusPage(open.back()->sheet.Get(), open.back()->ownKeys);
+  Engine::SetFocusPage(open.back()->rootNode.Get(), open.back()->ownKeys);
 }
 
 bool Pages::Frame(float dt) {
   if (!canvas.root.Shown()) return true;
-  const bool any = !open.empty();
+  const bool anyOpen = !open.empty();
   if (!open.empty()) {
     Page& top = *open.back();
     top.age += dt;
-    Engine::Pressed(Engine::Key::Escape) ? top.Escape() : top.Update(dt);
+    Engine::Pressed(Engine::Key::Escape) ? top.OnEscape() : top.Update(dt);
   }
   closed.clear();
-  return any;
+  return anyOpen;
 }
 
 }  // namespace Dravo::View

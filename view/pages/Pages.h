@@ -10,9 +10,9 @@ namespace Dravo::View {
 
 class Pages;
 
-// Something that lies over the game and has the player's attention: a menu, a map, a talk, a question. It lives as long
-// as it is open, so it shows what is true when it opens; what it must remember for the next time belongs to progress.
-// It is handed data and actions when it is made, never the shell, and keeps no pointer into a world.
+// A full-screen menu, map or question over the game. It lives as long as it is open, so it shows what is true when it
+// opens; what it must remember for the next time belongs to progress. It is handed data and callbacks when it is made,
+// never the shell, and keeps no pointer into a world.
 //
 //   struct Greeting : Page {
 //     void Build(Engine::Node& root) override {
@@ -25,28 +25,30 @@ class Page {
  public:
   virtual ~Page() = default;
   virtual void Build(Engine::Node& root) = 0;  // as large as the screen; what lies behind it takes no clicks
-  virtual void Update(float /*dt*/) {}         // each frame while it lies on top, in real time
-  virtual void Escape();                       // the key, or a gamepad's east button; closes it
-  virtual void Gone() {}                       // closed, by whatever way
+  virtual void Update(float /*dt*/) {}         // each frame while it is the top page, in real time
+  virtual void OnEscape();                     // the key, or a gamepad's east button; closes the page
+  virtual void OnClosed() {}
 
-  // The button that closes it. By finger it is in the upper left corner, where it leaves long pages more room.
-  void AddBack(Engine::Node& root, const UiKit::Spot& spot, int size = 34);
+  // The button that closes it. On touch devices it lies in the upper left corner, where it leaves long pages more room.
+  void AddBackButton(Engine::Node& root, const UiKit::Spot& spot, int fontSize = 34);
 
-  // Builds it anew, in its place: something on it was bought, chosen or turned over. Lists and a gamepad's focus
-  // stay where they were. A text or two are better `Live`.
-  void Again();
+  // Clears the page and calls Build again, after something on it has changed. Lists stay scrolled and the focus stays
+  // where it was. To change only a text or two, make them `BindText`.
+  void Rebuild();
 
-  Pages* pages = nullptr;  // where it lies
-  Engine::Ref<Engine::Node> sheet;
+  Pages* pages = nullptr;  // the stack that it is on
+  Engine::Ref<Engine::Node> rootNode;
   float age = 0;                          // seconds since it opened
-  uint32_t pageId = 0;                    // no two pages have the same
+  uint32_t pageId = 0;                    // unique
   std::optional<Engine::Vec2> focusedAt;  // where its focus was when another page opened over it
 
-  uint32_t revision =
-      0;  // counts up when buttons have come or changed their places: until that is seen, no press counts
-  bool familiar = false;  // what is on it: a menu of the game, or a page that was under another one
+  // Count it up when buttons appear or move: presses are ignored until the player has had time to see that.
+  uint32_t revision = 0;
+  // The player knows where its buttons are, since it is one of the game's menus or was open before: presses count
+  // sooner.
+  bool layoutKnown = false;
 
-  // Which keys `Update` reads by itself. The others walk from button to button.
+  // Which keys `Update` reads itself. The others move the focus from button to button.
   Engine::OwnKeys ownKeys = Engine::OwnKeys::None;
 };
 
@@ -55,35 +57,35 @@ class Pages {
  public:
   Pages();
 
-  template <class P, class... What>
-  P& Open(What&&... what) {
-    return static_cast<P&>(Add(std::make_unique<P>(std::forward<What>(what)...)));
+  template <class P, class... Args>
+  P& Open(Args&&... args) {
+    return static_cast<P&>(Add(std::make_unique<P>(std::forward<Args>(args)...)));
   }
   void Back();  // closes the top page
   void CloseAll();
-  void Show(bool on);  // off: they wait out of sight for something that needs the whole screen, and so does the game
+  void Show(bool on);  // hidden pages still pause the game, for an editor that needs the whole screen
 
   bool Empty() const { return open.empty(); }
   Page* Top() const { return open.empty() ? nullptr : open.back().get(); }
   template <class P>
-  P* Find() const {  // the open page of that kind, or none
+  P* Find() const {  // the open page of that class, or null
     for (const auto& page : open) {
       if (P* found = dynamic_cast<P*>(page.get())) return found;
     }
     return nullptr;
   }
 
-  // Once a frame. False: there was no page, and the game goes on.
+  // Once a frame. Returns whether a page was open, which pauses the game.
   bool Frame(float dt);
 
  private:
   Page& Add(std::unique_ptr<Page> page);
-  void Focus() const;
+  void FocusTopPage() const;
 
   Engine::Canvas& canvas;
   std::vector<std::unique_ptr<Page>> open;
-  uint32_t opened = 0;                        // so many until now
-  std::vector<std::unique_ptr<Page>> closed;  // until their own code has returned: a click may close its own page
+  std::vector<std::unique_ptr<Page>> closed;  // deleted after the frame: a button may close its own page
+  uint32_t lastId = 0;
 };
 
 }  // namespace Dravo::View

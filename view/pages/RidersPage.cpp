@@ -18,70 +18,71 @@ using Engine::Key;
 namespace {
 
 constexpr Color Warning{1, 0.6f, 0.45f, 1};
-constexpr float Side = 83, Upper = 130, Tall = 794;  // of the three boards: they fill the page from side to side
-constexpr float Low = 36;                            // where the buttons lie
-constexpr int Options = 2;                           // in each slot of a kit
-constexpr float KitHigh = 176, KitPitch = 200;       // of one of them
+constexpr float SideMargin = 83, BoardTop = 130, BoardHeight = 794;
+constexpr float ButtonY = 36;  // above the lower edge
+constexpr int OptionsInSlot = 2;
+constexpr float KitCardHeight = 176, KitCardPitch = 200;
 
-void Backdrop(Node& root) {
+void AddBackdrop(Node& root) {
   Fill(root, {0.75f, 0.7f, 0.7f, 1}, Art::Get("ride_desert_sky"));
   Picture& hills = Draw(root, "ride_desert_far", FromBottom(0, 0, 560), {0.8f, 0.75f, 0.72f, 1});
   hills.anchorMin.x = 0, hills.anchorMax.x = 1;
   Fill(root, {0.05f, 0.025f, 0.02f, 0.62f});
 }
 
-void Refuse() {
+void PlayRefusal() {
   Snd::Play("Fail", 0.5f, 1.3f);
 }
 
 }  // namespace
 
-RidersPage::RidersPage(Progress& all, Ways what) : progress(all), ways(std::move(what)) {
+RidersPage::RidersPage(Progress& record, Actions answers) : progress(record), actions(std::move(answers)) {
   ownKeys = Engine::OwnKeys::Keyboard;
   const auto& riders = Content::Heroes;
   for (int i = 0; i < int(riders.size()); i++) {
-    if (riders[size_t(i)].id == progress.rider && !progress.HeroLocked(riders[size_t(i)])) chosen = i;
+    if (riders[size_t(i)].id == progress.rider && !progress.HeroLocked(riders[size_t(i)])) selected = i;
   }
-  before = chosen;
-  outfit = progress.LoadoutOf(Rider());
+  selectedFirst = selected;
+  loadout = progress.LoadoutOf(Rider());
   Snd::Play("UiMove", 0.6f);
 }
 
 const HeroDef& RidersPage::Rider() const {
-  return Content::Heroes[size_t(chosen)];
+  return Content::Heroes[size_t(selected)];
 }
 
 void RidersPage::Build(Node& root) {
-  Backdrop(root);
-  Node& page = AddAt(root, "Boards", Centred(1920, 1080));  // they stay together on a wide screen
-  page.pos.y = std::max(0.f, Edge().y - Low - (root.Size().y - 1080) / 2);
-  // By finger the kit is larger, and takes the room of its neighbours.
+  AddBackdrop(root);
+  Node& page = AddAt(root, "Boards", Centred(1920, 1080));  // on a wide screen the boards stay together
+  page.pos.y = std::max(0.f, Edge().y - ButtonY - (root.Size().y - 1080) / 2);
+  // On touch devices the kit is larger, at the cost of the boards beside it.
   const bool touch = Engine::IsTouchDevice();
-  const float first = touch ? 440 : 520, second = touch ? 1022 : 822, third = 372, gap = touch ? 12 : 20;
-  const float side = (1920 - first - second - third - 2 * gap) / 2;
-  const auto at = [](float x, float wide) { return At(x, Upper, wide, Tall); };
-  Picture& one = PaperSheet(page, at(side, first));
-  Picture& outfits = Boards(page, at(side + first + gap, second));
-  Picture& all = Boards(page, at(1920 - side - third, third));
+  const float riderWidth = touch ? 440 : 520, kitWidth = touch ? 1022 : 822, cardsWidth = 372, gap = touch ? 12 : 20;
+  const float margin = (1920 - riderWidth - kitWidth - cardsWidth - 2 * gap) / 2;
+  const auto boardAt = [](float x, float width) { return At(x, BoardTop, width, BoardHeight); };
+  Picture& riderBoard = PaperSheet(page, boardAt(margin, riderWidth));
+  Picture& kitBoard = Boards(page, boardAt(margin + riderWidth + gap, kitWidth));
+  Picture& cardsBoard = Boards(page, boardAt(1920 - margin - cardsWidth, cardsWidth));
   Write(page, "WHO RIDES OUT?", Poster(72), FromTop(44, 1600, 90));
-  const float low = touch ? 0 : 50;  // a finger's letters need the room below
-  figure = &RiderStage(one, FromTop(40, first - 72, 420 + low), 3);
-  about = &AddAt(one, "About", At(0, 80 + low, first, touch ? 714 : 634));
-  const float large = touch ? 1.1f : 1;
-  kit = &AddAt(outfits, "Kit", At((second - 756 * large) / 2, 0, 740, 700));
-  kit->scale = {large, large};
+  const float extraHeight = touch ? 0 : 50;  // of the figure; on touch devices the larger letters below it need this
+  figure = &RiderStage(riderBoard, FromTop(40, riderWidth - 72, 420 + extraHeight), 3);
+  details = &AddAt(riderBoard, "About", At(0, 80 + extraHeight, riderWidth, touch ? 714 : 634));
+  const float kitScale = touch ? 1.1f : 1;
+  kit = &AddAt(kitBoard, "Kit", At((kitWidth - 756 * kitScale) / 2, 0, 740, 700));
+  kit->scale = {kitScale, kitScale};
   tip.emplace(root);
-  Heads(all);
+  AddRiderCards(cardsBoard);
 
-  // Its name lies on it: over it, it would be the heading of the faces, too.
-  Picture& harder = Button(all, "", FromTop(12, 320, touch ? 112 : 100));
-  Write(harder, "DIFFICULTY", Title(20, Brass), FromTop(14, 300, 26));
-  level = &Write(harder, "", Title(30), FromBottom(touch ? 10 : 4, 300, 62));
-  Press(harder, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
+  // "DIFFICULTY" stands on the button: above it, it would look like the heading of the riders' cards.
+  Picture& difficultyButton = Button(cardsBoard, "", FromTop(12, 320, touch ? 112 : 100));
+  Write(difficultyButton, "DIFFICULTY", Title(20, Brass), FromTop(14, 300, 26));
+  difficultyText = &Write(difficultyButton, "", Title(30), FromBottom(touch ? 10 : 4, 300, 62));
+  Press(difficultyButton, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
 
-  ride = &Button(page, "Ride Out  [Enter]", {BottomRight, {-Side, Low}, {520, 100}}, 44);
-  Press(*ride, [this] { RideOut(); }).TheButton()->turn = 0;
-  PressBack(Button(page, "Back  [Esc]", {BottomLeft, {Side, Low + 14}, {320, 72}}, 30), [this] { Escape(); });
+  rideButton = &Button(page, "Ride Out  [Enter]", {BottomRight, {-SideMargin, ButtonY}, {520, 100}}, 44);
+  Press(*rideButton, [this] { RideOut(); }).TheButton()->turn = 0;
+  PressBack(Button(page, "Back  [Esc]", {BottomLeft, {SideMargin, ButtonY + 14}, {320, 72}}, 30),
+            [this] { OnEscape(); });
   ShowRider();
   ShowDifficulty();
 }
@@ -90,61 +91,61 @@ void RidersPage::Update(float) {
   using Engine::Pressed;
   const auto either = [](Key a, Key b) { return Pressed(a) || Pressed(b); };
   if (either(Key::Enter, Key::Space) || Pressed(Engine::PadButton::Start)) return RideOut();
-  if (either(Key::A, Key::Left)) Select(chosen - 1);
-  if (either(Key::D, Key::Right)) Select(chosen + 1);
-  if (either(Key::W, Key::Up)) Select(chosen - 2);
-  if (either(Key::S, Key::Down)) Select(chosen + 2);
+  if (either(Key::A, Key::Left)) Select(selected - 1);
+  if (either(Key::D, Key::Right)) Select(selected + 1);
+  if (either(Key::W, Key::Up)) Select(selected - 2);
+  if (either(Key::S, Key::Down)) Select(selected + 2);
 
-  // In the hat that he will wear; he breathes.
-  const std::string painted = "rider_" + Rider().sprite + "H" + std::to_string(outfit[1] + 1);
-  figure->sprite = Art::Seq(painted, 2)[size_t(age * 1.2f) % 2];
+  const int hat = loadout[1] + 1;  // his picture wears the selected one
+  const std::string frames = "rider_" + Rider().sprite + "H" + std::to_string(hat);
+  figure->sprite = Art::Seq(frames, 2)[size_t(age * 1.2f) % 2];
   tip->Update();
 }
 
-// Whoever was looked at last and can ride is the one who stays in town.
-void RidersPage::Escape() {
-  const bool other = chosen != before && !Locked();
-  if (other) progress.rider = Rider().id, ways.keep();
+// The player stays in town as the rider who was selected last, unless that one is locked.
+void RidersPage::OnEscape() {
+  const bool switched = selected != selectedFirst && !Locked();
+  if (switched) progress.rider = Rider().id, actions.save();
   pages->Back();
-  if (other) ways.stay();
+  if (switched) actions.switchRider();
 }
 
 void RidersPage::RideOut() {
-  if (Locked()) return Refuse();
+  if (Locked()) return PlayRefusal();
   progress.rider = Rider().id;
-  progress.loadouts[progress.rider] = outfit;
-  ways.keep();
+  progress.loadouts[progress.rider] = loadout;
+  actions.save();
   pages->Back();
-  ways.rideOut();
+  actions.rideOut();
 }
 
-// === Who
+// === The rider
 
-void RidersPage::Heads(Node& page) {
-  heads.clear();
+void RidersPage::AddRiderCards(Node& board) {
+  cards.clear();
   for (int i = 0; i < int(Content::Heroes.size()); i++) {
     const HeroDef& rider = Content::Heroes[size_t(i)];
-    Picture& card = Button(page, "", At(26 + 168 * float(i % 2), 128 + 164 * float(i / 2), 152, 152));
-    Picture& lamp = Fill(card, {1, 0.72f, 0.34f, 0.8f}, Art::Sky());
-    lamp.Stretch(10);
+    Picture& card = Button(board, "", At(26 + 168 * float(i % 2), 128 + 164 * float(i / 2), 152, 152));
+    Picture& glow = Fill(card, {1, 0.72f, 0.34f, 0.8f}, Art::Sky());
+    glow.Stretch(10);
     Picture& face = Icon(card, "ui_head_" + rider.sprite + "H1", Centred(128, 128, 0, 6));
     if (progress.HeroLocked(rider)) Symbol(card, "ui_lock", Centred(56, 56));
     Press(card, [this, i] {
-      if (i != chosen) {
-        clickedAt = age;
+      if (i != selected) {
+        selectedAt = age;
         Select(i);
-      } else if (age - clickedAt >= Engine::ReactionTime) {
+      } else if (age - selectedAt >= Engine::ReactionTime) {
         RideOut();
       }
     });
-    heads.push_back({&card, &lamp, &face});
+    cards.push_back({&card, &glow, &face});
   }
 }
 
 void RidersPage::Select(int rider) {
-  const int all = int(Content::Heroes.size());
-  chosen = (rider + all) % all;
-  outfit = progress.LoadoutOf(Rider());
+  const int count = int(Content::Heroes.size());
+  selected = (rider + count) % count;
+  loadout = progress.LoadoutOf(Rider());
   ShowRider();
   Snd::Play("UiMove", 0.6f);
 }
@@ -152,60 +153,60 @@ void RidersPage::Select(int rider) {
 void RidersPage::ShowRider() {
   const HeroDef& rider = Rider();
   const bool locked = Locked();
-  for (int i = 0; i < int(heads.size()); i++) {
-    const Head& head = heads[size_t(i)];
-    const bool closed = progress.HeroLocked(Content::Heroes[size_t(i)]);
-    head.face->color = closed ? Color{0.1f, 0.08f, 0.07f, 1} : i == chosen ? Color{} : Color{0.5f, 0.45f, 0.4f, 1};
-    MarkChosen(*head.card, i == chosen);
-    head.lamp->Show(i == chosen);
+  for (int i = 0; i < int(cards.size()); i++) {
+    const RiderCard& it = cards[size_t(i)];
+    const bool isLocked = progress.HeroLocked(Content::Heroes[size_t(i)]);
+    it.face->color = isLocked ? Color{0.1f, 0.08f, 0.07f, 1} : i == selected ? Color{} : Color{0.5f, 0.45f, 0.4f, 1};
+    MarkChosen(*it.card, i == selected);
+    it.glow->Show(i == selected);
   }
   figure->color = locked ? Color{0.07f, 0.05f, 0.04f, 1} : Color{};
-  LabelColor(*ride, locked ? Faint : Paper);
+  LabelColor(*rideButton, locked ? Faint : Paper);
 
-  about->Clear();
-  const float room = about->size.x - 60, high = about->size.y - 550;
-  WritePlain(*about, rider.name, Title(46, Ink), FromTop(390, room + 20, 60));
+  details->Clear();
+  const float width = details->size.x - 60, textHeight = details->size.y - 550;
+  WritePlain(*details, rider.name, Title(46, Ink), FromTop(390, width + 20, 60));
   if (locked) {
-    WritePlain(*about, "LOCKED", Body(24, InkRed), FromTop(500, room, 34));
-    WritePlain(*about, Content::HeroLockText(rider), Body(24, InkRed), FromTop(534, room, high - 34),
+    WritePlain(*details, "LOCKED", Body(24, InkRed), FromTop(500, width, 34));
+    WritePlain(*details, Content::HeroLockText(rider), Body(24, InkRed), FromTop(534, width, textHeight - 34),
                Align::UpperCentre);
   } else {
-    ShowHearts(*about);
-    WritePlain(*about, rider.perk, Body(24, Ink), FromTop(500, room, high));
+    ShowHearts(*details);
+    WritePlain(*details, rider.perk, Body(24, Ink), FromTop(500, width, textHeight));
   }
   ShowKit();
 }
 
 void RidersPage::ShowHearts(Node& parent) {
   const HeroDef& rider = Rider();
-  const int full = rider.hearts + (progress.difficulty == WorldState::Easy), all = full + rider.armor;
-  for (int i = 0; i < all; i++) {
-    const float x = 38 * (float(i) - float(all - 1) / 2);
+  const int full = rider.hearts + (progress.difficulty == WorldState::Easy), count = full + rider.armor;
+  for (int i = 0; i < count; i++) {
+    const float x = 38 * (float(i) - float(count - 1) / 2);
     Symbol(parent, i < full ? "ui_heart_full" : "ui_heart_armor", FromTop(455, 34, 34, x));
   }
 }
 
-void RidersPage::PickDifficulty(int to) {
-  progress.difficulty = to;
-  ways.keep();
+void RidersPage::PickDifficulty(int level) {
+  progress.difficulty = level;
+  actions.save();
   ShowDifficulty();
-  ShowRider();  // an easy ride starts with a heart more
+  ShowRider();  // its hearts change: an easy ride starts with one more
   Snd::Play("UiMove", 0.6f);
 }
 
 void RidersPage::ShowDifficulty() {
   constexpr Color colors[] = {{0.66f, 0.95f, 0.58f, 1}, Paper, {1, 0.5f, 0.4f, 1}};
-  level->text = WorldState::DifficultyName[size_t(progress.difficulty)];
-  level->color = colors[progress.difficulty];
+  difficultyText->text = WorldState::DifficultyName[size_t(progress.difficulty)];
+  difficultyText->color = colors[progress.difficulty];
 }
 
-// === With what
+// === His kit
 
 void RidersPage::PickKit(int slot, int option) {
-  if (!progress.LoadoutOpen(Rider(), slot, option)) return Refuse();
-  outfit[size_t(slot)] = option;
-  progress.loadouts[Rider().id] = outfit;
-  ways.keep();
+  if (!progress.LoadoutOpen(Rider(), slot, option)) return PlayRefusal();
+  loadout[size_t(slot)] = option;
+  progress.loadouts[Rider().id] = loadout;
+  actions.save();
   ShowKit();
   Snd::Play("UiMove", 0.6f, 1.2f);
 }
@@ -217,13 +218,13 @@ void RidersPage::ShowKit() {
   const HeroDef& rider = Rider();
   kit->Clear();
   kit->Show(!Locked());
-  kit->pos.y = (kit->scale.y * (rider.utility.empty() ? 576 : 698) - Tall) / 2;  // in the middle of its board
+  kit->pos.y = (kit->scale.y * (rider.utility.empty() ? 576 : 698) - BoardHeight) / 2;  // in the middle of its board
   for (int slot = 0; slot < int(std::size(slots)); slot++) {
     const auto& [name, sign] = slots[slot];
-    const float y = KitPitch * float(slot) + KitHigh / 2 - 20;
+    const float y = KitCardPitch * float(slot) + KitCardHeight / 2 - 20;
     Symbol(*kit, sign, At(0, y, 40, 40));
     Write(*kit, name, Title(22, Brass), At(48, y, 110, 40), Align::MiddleLeft);
-    for (int option = 0; option < Options; option++) KitCard(slot, option);
+    for (int option = 0; option < OptionsInSlot; option++) AddKitCard(slot, option);
   }
   if (!rider.utility.empty()) {
     const UtilityDef& item = Content::Utility(rider.utility);
@@ -236,12 +237,12 @@ void RidersPage::ShowKit() {
   if (focus && pages->Top() == this) Engine::FocusNear(*focus);
 }
 
-void RidersPage::KitCard(int slot, int option) {
+void RidersPage::AddKitCard(int slot, int option) {
   const HeroDef& rider = Rider();
   const std::string& id = Content::LoadoutOpts(rider, slot)[size_t(option)];
-  const bool open = progress.LoadoutOpen(rider, slot, option), worn = option == outfit[size_t(slot)], gun = slot == 0;
+  const bool open = progress.LoadoutOpen(rider, slot, option), worn = option == loadout[size_t(slot)], gun = slot == 0;
 
-  Picture& card = Button(*kit, "", At(172 + 298 * float(option), KitPitch * float(slot), 286, KitHigh));
+  Picture& card = Button(*kit, "", At(172 + 298 * float(option), KitCardPitch * float(slot), 286, KitCardHeight));
   MarkChosen(card, worn);
   ItemIcon(card, Content::ItemIcon(id), FromTop(16, 256, 90), open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
   Write(card, Content::ItemName(id), Title(24, open ? Paper : Color{0.55f, 0.5f, 0.45f, 1}),

@@ -10,48 +10,48 @@
 
 namespace Dravo::View {
 
-// Who rides out, with what, and how hard the trail is. Each choice of kit and difficulty is kept at once.
+// Who rides out, with which kit, and how hard the trail is. Choices of kit and difficulty are stored at once.
 class RidersPage : public Page {
  public:
-  struct Ways {
-    std::function<void()> keep;     // the choices
-    std::function<void()> rideOut;  // with the rider that progress names now
-    std::function<void()> stay;     // in town, as another rider than before
+  struct Actions {
+    std::function<void()> save;
+    std::function<void()> rideOut;      // with the rider that `progress` names now
+    std::function<void()> switchRider;  // the player stays in town, as another rider than before
   };
-  RidersPage(Sim::Progress& all, Ways what);
+  RidersPage(Sim::Progress& record, Actions answers);
   void Build(Engine::Node& root) override;
   void Update(float dt) override;
-  void Escape() override;
+  void OnEscape() override;
 
-  void Select(int rider);  // goes round
+  void Select(int rider);  // wraps around
   void RideOut();
   void PickKit(int slot, int option);
   void PickDifficulty(int level);
 
  private:
-  struct Head {
-    Engine::Picture *card, *lamp, *face;  // lit: the chosen one
+  struct RiderCard {
+    Engine::Picture *card, *glow, *face;
   };
   const Sim::HeroDef& Rider() const;
   bool Locked() const { return progress.HeroLocked(Rider()); }
-  void Heads(Engine::Node& page);
+  void AddRiderCards(Engine::Node& board);
   void ShowRider();
   void ShowHearts(Engine::Node& parent);
   void ShowKit();
-  void KitCard(int slot, int option);
+  void AddKitCard(int slot, int option);
   void ShowDifficulty();
 
   Sim::Progress& progress;
-  Ways ways;
-  int chosen = 0, before = 0;  // places in the list of riders
-  float clickedAt = -1;        // a card; twice in a hurry chooses its rider, and no more
-  Sim::Loadout outfit{};
-  std::vector<Head> heads;
+  Actions actions;
+  int selected = 0, selectedFirst = 0;  // indices in Content::Heroes
+  float selectedAt = -1;                // by a click: a double click only selects, a later one rides out
+  Sim::Loadout loadout{};
+  std::vector<RiderCard> cards;
   std::optional<ItemTip> tip;
   Engine::Picture* figure = nullptr;
-  Engine::Node *about = nullptr, *kit = nullptr;  // what changes with the rider
-  Engine::Picture* ride = nullptr;
-  Engine::Text* level = nullptr;
+  Engine::Node *details = nullptr, *kit = nullptr;  // filled anew for each rider
+  Engine::Picture* rideButton = nullptr;
+  Engine::Text* difficultyText = nullptr;
 };
 
 }  // namespace Dravo::View

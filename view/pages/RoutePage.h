@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <optional>
-#include <string>
 #include <vector>
 
 #include "view/pages/Pages.h"
@@ -9,47 +8,36 @@
 
 namespace Dravo::View {
 
-// After a boss: where next? Each way has a place on the map and a note beside it.
+// After a boss: which stop is next? Each one that is offered lies on the map and has a note beside it.
 class RoutePage : public Page {
  public:
-  struct Choice {
+  struct Offer {
     std::vector<const BiomeDef*> stops;
     TrailMap::Trail trail;
-    const EnemyDef* bounty = nullptr;  // none is open
+    const EnemyDef* bounty = nullptr;  // null: the player hunts nobody
     const BiomeDef* bountyStop = nullptr;
     std::function<bool(const BiomeDef&)> leadsToBounty;
   };
-  RoutePage(const Progress& record, Choice what, std::function<void(int)> take);
+  RoutePage(const Progress& record, Offer what, std::function<void(int stop)> picked);
   void Build(Engine::Node& root) override;
   void Update(float dt) override;
-  void Escape() override {}  // there is no way back
+  void OnEscape() override {}  // the player has to pick one
 
  private:
-  void Note(Engine::Node& root, int i);
-  void BountyLine(Engine::Node& note, const BiomeDef& stop);
-  void Point(int i);
-  void Keys();
-  void Take(int i, bool click = true);
+  void AddNote(Engine::Node& root, int i);
+  void AddBountyLine(Engine::Node& note, const BiomeDef& stop);
+  void Hover(int i);  // -1: none
+  void ReadKeys();
+  void Pick(int i, bool withSound = true);
 
   const Progress& progress;
-  Choice choice;
-  std::function<void(int)> pick;  // only once
+  Offer offer;
+  std::function<void(int)> onPick;  // null once it was called
   std::optional<TrailMap> map;
   std::vector<Engine::Picture*> notes;
-  float notesAt = 0;  // from the middle
-  int chosen = -1;
-  bool stickHeld = true;  // from walking here, until it is let go
-};
-
-// The whole trail as far as the player knows it, to look at.
-class TownMapPage : public Page {
- public:
-  explicit TownMapPage(const Progress& record) : progress(record) {}
-  void Build(Engine::Node& root) override;
-
- private:
-  const Progress& progress;
-  std::optional<TrailMap> map;
+  float notesX = 0;  // from the middle of the page
+  int selected = -1;
+  bool stickHeld = true;  // a stick that was held when the page opened counts only after it was let go
 };
 
 }  // namespace Dravo::View

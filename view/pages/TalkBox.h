@@ -6,52 +6,53 @@
 
 namespace Dravo::View {
 
-// Every spoken line, at the bottom of the screen: the camera and the display make room for it. It types itself out, a
-// press shows the rest, the next one closes it. Narration is a line without a speaker, which comes and goes with the
+// Shows every spoken line at the bottom of the screen; camera and HUD make room for it. The line types itself out, a
+// press shows the rest, the next one closes it. Narration has no speaker, and no press closes it: it ends with the
 // scene that tells it.
 class TalkBox {
  public:
   TalkBox();
 
   void Show(std::string_view line, Vec2 speaker);  // "name|words"; the camera looks at the speaker
-  float Covers() const;                            // so much of the screen's height, from below
-  void Narrate(std::string_view words);            // not while somebody speaks
+  float CoveredHeight() const;                     // the part of the screen's height that it takes, from below
+  void Narrate(std::string_view words);            // ignored while somebody speaks
   void EndNarration();
-  void Close();  // both
+  void Close();  // speech and narration
 
   // Once a frame, `Tick` first.
-  void Tick();
-  void Update();
-  void Hide(bool on);  // behind the full map; nothing is typed or pressed meanwhile
+  void Tick();         // types
+  void Update();       // answers presses
+  void Hide(bool on);  // while the full map is open; it neither types nor answers meanwhile
 
   bool open = false;  // somebody speaks
   bool narrating = false;
   Vec2 focus;
-  uint32_t revision = 0;                   // counts what was said
+  uint32_t revision = 0;                   // counted up with each line
   static constexpr float DeafFor = 0.25f;  // seconds before a press counts
-  // Of whoever presses on. Showing him the rest of a line takes nothing from him.
-  float GraceTime() const { return whole ? 0.6f : 0; }
+  // Seconds in which a press that was meant for something else is ignored. One that only shows the rest of the line
+  // does no harm.
+  float GraceTime() const { return complete ? 0.6f : 0; }
 
  private:
-  void Lay(bool thought);
-  void Begin(std::string_view words);
-  void Type(float dt);
-  void Reveal(int letters);
-  void ShowBox();
+  void Arrange(bool narration);
+  void StartTyping(std::string_view words);
+  void TypeOn(float dt);
+  void ShowLetters(int count);
+  void UpdateVisibility();
 
   Engine::Canvas& canvas;
   Engine::Picture& box;
   Engine::Text &name, &body;
   Engine::Picture& rule;
-  Engine::Text& turn;     // what goes on, once the line is whole
-  Engine::Picture& skip;  // the walk on which thoughts come: apart from them, as it leads on to no other
+  Engine::Text& continuePrompt;
+  Engine::Picture& skipPrompt;  // a press skips the walk that a narration accompanies, not its line
   double openedAt = 0;
-  double closesFrom = 0;  // whoever presses before it has not seen that the line is whole
-  float budget = 0;       // letters are typed while it is not below 0
+  double closableFrom = 0;  // a press before this was meant to show the rest of the line, not to close it
+  float typingTime = 0;     // seconds that are left to spend on letters; below 0: a pause
   float pitch = 1;
-  std::u32string letters;  // of the line as the player reads it
-  size_t shown = 0;
-  bool whole = true, hidden = false;
+  std::u32string letters;  // of the line in the player's language
+  size_t lettersShown = 0;
+  bool complete = true, hidden = false;
 };
 
 }  // namespace Dravo::View

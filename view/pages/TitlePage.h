@@ -6,36 +6,37 @@
 
 namespace Dravo::View {
 
-// Daybreak, a rider, the name of the game, and the ways into it. The first time it is still night.
+// Daybreak, a rider, the name of the game and its menu.
 class TitlePage : public Page {
  public:
-  struct Ways {
+  struct Options {
     bool savedRide = false;
-    bool beenHere = false;  // the game goes on in town
-    bool night = false;
-    std::function<void()> play, toTown, settings, ledger, deeds, quit;
+    bool tutorialDone = false;  // then the game goes on in town
+    bool longOpening = false;   // which begins at night
+    std::function<void()> play, toTown, settings, almanac, deeds, quit;
   };
-  explicit TitlePage(Ways what) : ways(std::move(what)) {}
+  explicit TitlePage(Options what) : options(std::move(what)) {}
   void Build(Engine::Node& root) override;
-  void Escape() override {}
+  void OnEscape() override {}
 
  private:
-  void Land(Engine::Node& root);
-  void Name(Engine::Node& root);
-  void Menu(Engine::Node& root);
-  void Move();
-  void MoveLand(float age);
-  void MoveName(float age);
+  void AddLandscape(Engine::Node& root);
+  void AddName(Engine::Node& root);
+  void AddMenu(Engine::Node& root);
+  void Animate();
+  void AnimateLandscape(float time);
+  void AnimateName(float time);
 
-  Ways ways;
-  bool sure = false;  // the saved ride is given up by a second click
-  const double since = Engine::Now();
-  float kick = 0;  // of the shots, 0 to 1
-  int shots = 0;
-  Engine::Picture *back = nullptr, *glow = nullptr, *sun = nullptr, *weed = nullptr, *rim = nullptr, *rider = nullptr;
+  Options options;
+  bool asksToConfirm = false;  // a second click on "Return to Town" gives up the saved ride
+  const double openedAt = Engine::Now();
+  float shake = 0;  // of the name, 0 to 1
+  int shotsFired = 0;
+  Engine::Picture *back = nullptr, *glow = nullptr, *sun = nullptr, *tumbleweed = nullptr, *riderRim = nullptr,
+                  *rider = nullptr;
   Engine::Node *land = nullptr, *menu = nullptr;
-  Engine::Text* halves[2] = {};
-  Engine::Vec2 homes[2];
+  Engine::Text* nameHalves[2] = {};
+  Engine::Vec2 restPos[2];  // theirs
 };
 
 }  // namespace Dravo::View

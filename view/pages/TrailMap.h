@@ -10,27 +10,27 @@
 
 namespace Dravo::View {
 
-// The paper map of both trails. A page says what was ridden, offered and seen; what the player has earned decides the
-// rest. It lives as long as the page that it lies in is not built anew.
+// The paper map of both trails. Its page says which stops were ridden, offered and seen; the player's progress decides
+// the rest. When the page is rebuilt, it makes a new one.
 class TrailMap {
  public:
   static constexpr std::string_view Home = "home";  // the town; every other place is the key of a stop
 
   struct Trail {
-    std::vector<std::string> path;     // ridden, in order
-    std::vector<std::string> options;  // offered next: numbered, and ringed
-    std::string here, bounty;          // places, or nothing
+    std::vector<std::string> path;     // the stops that were ridden, in order
+    std::vector<std::string> options;  // offered next: these have a number and a ring
+    std::string here, bounty;          // where the player and the boss he hunts are; empty: nowhere
     std::function<bool(const std::string&)> known = [](const std::string&) { return true; };
     std::function<bool(const std::string&)> pickable = [](const std::string&) { return false; };
   };
   TrailMap(Engine::Node& parent, const Sim::Progress& progress, Trail trail, Engine::Vec2 middle = {}, float scale = 1);
   static Engine::Vec2 Size();
 
-  void Update();  // once a frame: rings breathe, and what the pointer is on grows
-  Engine::Node& Sheet() const { return *sheet; }
+  void Update();  // once a frame
+  Engine::Node& Root() const { return *paper; }
 
-  std::string hover, selected;
-  std::function<void(const std::string&)> onPick, onHover;  // hover: empty when the pointer leaves
+  std::string hovered, selected;
+  std::function<void(const std::string&)> onPick, onHover;  // onHover gets an empty key when the pointer leaves
 
  private:
   struct Place {
@@ -38,21 +38,24 @@ class TrailMap {
     Engine::Picture *ring, *drawing;
     bool offered, pickable;
   };
-  struct Look {
-    bool drawn = true, known = true, faded = false, sealed = false;
+  struct StopState {
+    bool drawn = true;    // the last stop is not on the map until the player knows of it
+    bool known = true;    // others are drawn as a question mark
+    bool faded = false;   // it lies on the trail that this ride does not follow
+    bool locked = false;  // on the second trail, which is not open yet
   };
-  Look LookOf(const std::string& key) const;
+  StopState StateOf(const std::string& key) const;
   bool Ridden(const std::string& from, const std::string& to) const;
-  void Road(const std::string& from, const std::string& to);
-  void Stop(const std::string& key, const char* name);
-  void Markers();
-  void Listen(const std::string& key, const UiKit::Spot& spot);
+  void AddRoad(const std::string& from, const std::string& to);
+  void AddStop(const std::string& key, const char* name);
+  void AddMarkers();
+  void AddHitArea(const std::string& key, const UiKit::Spot& spot);
 
   const Sim::Progress& progress;
   Trail trail;
-  Engine::Node* sheet;
+  Engine::Node* paper;
   std::map<std::string, Place> places;
-  Engine::Picture* here = nullptr;
+  Engine::Picture* hereMarker = nullptr;
 };
 
 }  // namespace Dravo::View

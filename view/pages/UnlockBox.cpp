@@ -20,10 +20,10 @@ namespace {
 constexpr float CardEvery = 0.11f, CardIn = 0.13f;     // seconds
 constexpr float PosterDeaf = 0.8f, CardsDeaf = 0.15f;  // before a press counts
 constexpr Engine::Vec2 CardSize{580, 160}, CardPitch{592, 172};
-constexpr float Rim = 28;  // of the boards that they hang on
+constexpr float Margin = 28;  // of the boards around the cards
 constexpr float Gravity = 1500;
-constexpr int Notes[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
-constexpr int NoteCount = int(std::size(Notes));
+constexpr int Semitones[] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 21};
+constexpr int NoteCount = int(std::size(Semitones));
 
 }  // namespace
 
@@ -32,17 +32,17 @@ UnlockBox::UnlockBox() : canvas(Engine::MakeCanvas("Unlocks", 40)) {
   canvas.root.Show(false);
 }
 
-int UnlockBox::Ching(int last, float volume) {
+int UnlockBox::PlayChime(int last, float volume) {
   int note = RandomInt(0, NoteCount - 1);
   if (last >= 0 && note >= last) note++;
   note = std::min(note, NoteCount - 1);
-  Snd::Play("Ching", volume, 0.75f * std::pow(2.f, float(Notes[note]) / 12), 0);
+  Snd::Play("Ching", volume, 0.75f * std::pow(2.f, float(Semitones[note]) / 12), 0);
   return note;
 }
 
 void UnlockBox::Close() {
   open = false;
-  if (sheet) std::exchange(sheet, nullptr)->Destroy();
+  if (content) std::exchange(content, nullptr)->Destroy();
   cards.clear();
   sparks.clear();
   poster = nullptr;
@@ -60,28 +60,27 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
   open = true;
   openedAt = Engine::Now();
   revision++, deafFor = PosterDeaf;
-  shots = 0;
+  shotsFired = 0;
   canvas.root.Show(true);
-  sheet = &canvas.root.Add("Poster");
-  sheet->Stretch();
-  for (int i = 0; i < 26; i++) {  // behind the poster, which is there to be read
-    sparks.push_back({&Icon(*sheet, "fx_glint_0", Centred(14, 14), {1, 0.85f, 0.3f, 1}), {}});
-    Throw(sparks.back(), 500, 700, 1250);
+  content = &canvas.root.Add("Poster");
+  content->Stretch();
+  for (int i = 0; i < 26; i++) {  // before the poster, so that they fly behind it
+    sparks.push_back({&Icon(*content, "fx_glint_0", Centred(14, 14), {1, 0.85f, 0.3f, 1}), {}});
+    LaunchSpark(sparks.back(), 500, 700, 1250);
   }
-  Poster(rider);
-  ContinuePrompt(*sheet, FromBottom(44, 600, 44)).align = Engine::Align::MiddleCentre;
+  AddPoster(rider);
+  ContinuePrompt(*content, FromBottom(44, 600, 44)).align = Engine::Align::MiddleCentre;
   Snd::Play("StingLevel", 1, 1, 0);
 }
 
-// A sign with his handbill: he stands there whole, and beside him it says who he is.
-void UnlockBox::Poster(const Sim::HeroDef& rider) {
-  Picture& sign = Boards(*sheet, Centred(1400, 840, 0, 26));
+void UnlockBox::AddPoster(const Sim::HeroDef& rider) {
+  Picture& sign = Boards(*content, Centred(1400, 840, 0, 26));
   poster = &sign;
-  heading = &Write(sign, "A NEW RIDER JOINS YOU!", UiKit::Poster(84, Gold), FromTop(34, 1300, 110));
+  heading = &Write(sign, "A NEW RIDER JOINS YOU!", Poster(84, Gold), FromTop(34, 1300, 110));
   Picture& bill = PaperSheet(sign, FromBottom(44, 1300, 640));
   figure = &RiderStage(bill, At(40, 40, 600, 560), 4);
-  look = &Art::Seq("rider_" + rider.sprite + "H1", 2);
-  gallop = &Art::Seq("horse_m_thoroughbred_" + rider.sprite, Art::GallopFrames);
+  standing = &Art::Seq("rider_" + rider.sprite + "H1", 2);
+  galloping = &Art::Seq("horse_m_thoroughbred_" + rider.sprite, Art::GallopFrames);
   Node& about = AddAt(bill, "About", At(680, 40, 580, 560));
   WritePlain(about, rider.name, Title(72, Ink), FromTop(0, 580, 96));
   Draw(about, "ui_rule", FromTop(98, 384, 32), InkSoft);
@@ -90,15 +89,14 @@ void UnlockBox::Poster(const Sim::HeroDef& rider) {
   horse = &Box(about, FromBottom(8, 384, 288), {});
 }
 
-// Sparks come from there.
 float UnlockBox::BelowScreen() const {
   return -canvas.root.Size().y / 2 - 60;
 }
 
-void UnlockBox::Throw(Spark& spark, float across, float least, float most) {
-  spark.picture->pos = {Random(-across, across), BelowScreen()};
+void UnlockBox::LaunchSpark(Spark& spark, float spread, float minSpeed, float maxSpeed) {
+  spark.picture->pos = {Random(-spread, spread), BelowScreen()};
   spark.speed.x = Random(-260, 260);
-  spark.speed.y = Random(least, most);
+  spark.speed.y = Random(minSpeed, maxSpeed);
 }
 
 void UnlockBox::UpdatePoster() {
@@ -109,17 +107,17 @@ void UnlockBox::UpdatePoster() {
   poster->scale = {grown, grown};
   const float swell = 1 + 0.04f * std::sin(6 * age);
   heading->scale = {swell, swell};
-  figure->sprite = (*look)[size_t(age * 1.2f) % 2];  // he breathes
-  horse->sprite = (*gallop)[size_t(Art::Gallop(double(age), 25))];
-  if (shots <= 2 && age > 0.3f + 0.28f * float(shots)) {
-    shots++;
-    Snd::Play("Gunshot", 0.8f, 1 + 0.05f * float(shots), 0.03f);
+  figure->sprite = (*standing)[size_t(age * 1.2f) % 2];  // he breathes
+  horse->sprite = (*galloping)[size_t(Art::Gallop(double(age), 25))];
+  if (shotsFired <= 2 && age > 0.3f + 0.28f * float(shotsFired)) {
+    shotsFired++;
+    Snd::Play("Gunshot", 0.8f, 1 + 0.05f * float(shotsFired), 0.03f);
   }
   for (size_t i = 0; i < sparks.size(); i++) {
     Spark& spark = sparks[i];
     spark.speed.y -= Gravity * dt;
     spark.picture->pos += spark.speed * dt;
-    if (age < 3 && spark.picture->pos.y < BelowScreen() - 20) Throw(spark, 560, 800, 1300);
+    if (age < 3 && spark.picture->pos.y < BelowScreen() - 20) LaunchSpark(spark, 560, 800, 1300);
     spark.picture->angle = 300 * age + 40 * float(i);
   }
   if (ContinuePressed()) Close();
@@ -134,36 +132,36 @@ void UnlockBox::ShowItems(std::vector<Unlocked> items, const Sim::Progress& prog
   deedsDone = progress.deedsDone;
   open = true;
   canvas.root.Show(true);
-  NextPage();
+  ShowNextCards();
 }
 
-void UnlockBox::NextPage() {
-  if (sheet) sheet->Destroy();
-  sheet = &canvas.root.Add("Cards");
-  sheet->Stretch();
-  table = &sheet->Add("Table");
-  table->Stretch();
+void UnlockBox::ShowNextCards() {
+  if (content) content->Destroy();
+  content = &canvas.root.Add("Cards");
+  content->Stretch();
+  cardTable = &content->Add("Table");
+  cardTable->Stretch();
   cards.clear();
   const int n = std::min(int(waiting.size()), Engine::IsTouchDevice() ? 6 : 15);
   const int columns = n < 4 ? 1 : n < 11 ? 2 : 3;
   const int rows = (n + columns - 1) / columns;
   const float size = rows <= 3 && columns < 3 ? 1.5f : 1;
-  table->scale = {size, size};
-  table->pos.y = 20;  // above the line that says how it goes on
-  Boards(*table, Centred(CardPitch.x * float(columns - 1) + CardSize.x + 2 * Rim,
-                         CardPitch.y * float(rows - 1) + CardSize.y + 2 * Rim));
+  cardTable->scale = {size, size};
+  cardTable->pos.y = 20;  // leaves room for the prompt below
+  Boards(*cardTable, Centred(CardPitch.x * float(columns - 1) + CardSize.x + 2 * Margin,
+                             CardPitch.y * float(rows - 1) + CardSize.y + 2 * Margin));
   for (int i = 0; i < n; i++) {
     const int row = i / columns, inRow = std::min(columns, n - columns * row);
     const Engine::Vec2 place{float(i % columns) - float(inRow - 1) / 2, float(rows - 1) / 2 - float(row)};
-    Deal(waiting[size_t(i)], {place.x * CardPitch.x, place.y * CardPitch.y}, 0.05f + CardEvery * float(i));
+    AddCard(waiting[size_t(i)], {place.x * CardPitch.x, place.y * CardPitch.y}, 0.05f + CardEvery * float(i));
   }
   waiting.erase(waiting.begin(), waiting.begin() + n);
-  ContinuePrompt(*sheet, FromBottom(44, 600, 44)).align = Engine::Align::MiddleCentre;
+  ContinuePrompt(*content, FromBottom(44, 600, 44)).align = Engine::Align::MiddleCentre;
   openedAt = Engine::Now();
   revision++, deafFor = CardsDeaf;
 }
 
-void UnlockBox::Deal(const Unlocked& it, Engine::Vec2 at, float when) {
+void UnlockBox::AddCard(const Unlocked& it, Engine::Vec2 at, float when) {
   const Sim::DeedDef* deed = nullptr;
   if (it.kind == Unlocked::Deed) {
     const auto& all = Sim::Content::Deeds;
@@ -171,22 +169,22 @@ void UnlockBox::Deal(const Unlocked& it, Engine::Vec2 at, float when) {
                                    [&](const auto& d) { return d.reward == it.id && deedsDone.contains(d.id); });
     deed = done == all.end() ? Sim::Content::DeedFor(it.id) : &*done;
   }
-  Picture& card = PaperSheet(*table, Centred(CardSize.x, CardSize.y, at.x, at.y));
+  Picture& card = PaperSheet(*cardTable, Centred(CardSize.x, CardSize.y, at.x, at.y));
   card.alpha = 0;
   Slot(card, At(22, 24, 112, 112), Sim::Content::ItemIcon(it.id), Ink);
-  const auto line = [&](std::string text, const Type& type, float y) {
+  const auto addLine = [&](std::string text, const Type& type, float y) {
     WritePlain(card, std::move(text), type, At(154, y, 396, float(type.size) * 1.34f), Align::MiddleLeft).wrap = false;
   };
-  line(it.kind == Unlocked::Deed  ? "DEED DONE!"
-       : it.kind == Unlocked::Kit ? "A NEW KIT FOR YOUR RIDER!"
-                                  : "NEW ITEM UNLOCKED!",
-       Title(20, InkRed), 14);
-  line(deed ? deed->name : Sim::Content::ItemName(it.id), Title(30, Ink), 44);
-  if (deed) line(Sim::Content::ItemName(it.id), Body(24, InkGreen), 88);
-  line(it.id.starts_with("shop_") ? "General stores stock more from now on!"
-       : it.kind == Unlocked::Kit ? "Pick it on the hero screen!"
-                                  : "It might show up in your next run!",
-       Body(19, InkSoft), deed ? 120 : 96);
+  addLine(it.kind == Unlocked::Deed  ? "DEED DONE!"
+          : it.kind == Unlocked::Kit ? "A NEW KIT FOR YOUR RIDER!"
+                                     : "NEW ITEM UNLOCKED!",
+          Title(20, InkRed), 14);
+  addLine(deed ? deed->name : Sim::Content::ItemName(it.id), Title(30, Ink), 44);
+  if (deed) addLine(Sim::Content::ItemName(it.id), Body(24, InkGreen), 88);
+  addLine(it.id.starts_with("shop_") ? "General stores stock more from now on!"
+          : it.kind == Unlocked::Kit ? "Pick it on the hero screen!"
+                                     : "It might show up in your next run!",
+          Body(19, InkSoft), deed ? 120 : 96);
   cards.push_back({&card, when});
 }
 
@@ -198,16 +196,16 @@ void UnlockBox::UpdateCards() {
     card.picture->alpha = Clamp01(2 * in);
     card.picture->scale = {size, size};
     allIn &= in >= 1;
-    if (in > 0 && !std::exchange(card.rung, true)) lastNote = Ching(lastNote);
+    if (in > 0 && !std::exchange(card.chimed, true)) lastNote = PlayChime(lastNote);
   }
   if (!ContinuePressed()) return;
-  if (!allIn) {
+  if (!allIn) {  // the first press shows the rest at once
     revision++, deafFor = 0;
-    for (Card& card : cards) card.rung = true, card.at = std::min(card.at, age - CardIn);
+    for (Card& card : cards) card.chimed = true, card.at = std::min(card.at, age - CardIn);
   } else if (waiting.empty()) {
     Close();
   } else {
-    NextPage();
+    ShowNextCards();
   }
 }
 

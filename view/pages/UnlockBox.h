@@ -16,7 +16,7 @@ struct Unlocked {
   bool operator==(const Unlocked&) const = default;
 };
 
-// What has opened for good, above every page: a new rider on a poster of his own, everything else on cards.
+// Announces what was unlocked for good, above every page: a new rider on a poster of his own, everything else on cards.
 class UnlockBox {
  public:
   UnlockBox();
@@ -26,11 +26,11 @@ class UnlockBox {
   void Update();  // once a frame
 
   bool open = false;
-  uint32_t revision = 0;  // counts what was shown
-  float deafFor = 0;      // seconds before a press counts there
+  uint32_t revision = 0;  // counted up with each new picture
+  float deafFor = 0;      // seconds until a press counts on it
 
-  // One note of the chime that every opening shares, never the same twice in a row. Returns the note for the next call.
-  static int Ching(int last, float volume = 0.5f);
+  // One random note, never the same twice in a row: takes the last note, or -1, and returns the one that it plays.
+  static int PlayChime(int last, float volume = 0.5f);
 
  private:
   struct Spark {
@@ -39,31 +39,31 @@ class UnlockBox {
   };
   struct Card {
     Engine::Picture* picture;
-    float at;  // seconds after its page opened
-    bool rung = false;
+    float at;  // when it appears, in seconds after its page opened
+    bool chimed = false;
   };
-  void Poster(const Sim::HeroDef& rider);
+  void AddPoster(const Sim::HeroDef& rider);
   float BelowScreen() const;
-  void Throw(Spark& spark, float across, float least, float most);
-  void NextPage();
-  void Deal(const Unlocked& it, Engine::Vec2 at, float when);
+  void LaunchSpark(Spark& spark, float spread, float minSpeed, float maxSpeed);
+  void ShowNextCards();
+  void AddCard(const Unlocked& it, Engine::Vec2 at, float when);
   void UpdatePoster();
   void UpdateCards();
   void Close();
 
   Engine::Canvas& canvas;
-  Engine::Node* sheet = nullptr;  // what is shown now
-  Engine::Node* table = nullptr;  // of it, what the cards lie on
+  Engine::Node* content = nullptr;    // what is shown now
+  Engine::Node* cardTable = nullptr;  // the part of it that holds the cards
   Engine::Node* poster = nullptr;
   Engine::Text* heading = nullptr;
   Engine::Picture *figure = nullptr, *horse = nullptr;  // the rider on foot and on his way
-  const Art::Frames *look = nullptr, *gallop = nullptr;
+  const Art::Frames *standing = nullptr, *galloping = nullptr;
   std::vector<Spark> sparks;
   std::vector<Card> cards;
   std::vector<Unlocked> waiting;
   Sim::NameSet deedsDone;
   double openedAt = 0;
-  int shots = 0, lastNote = -1;
+  int shotsFired = 0, lastNote = -1;
 };
 
 }  // namespace Dravo::View

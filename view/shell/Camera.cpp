@@ -18,16 +18,20 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float FollowRate = 8, KickRate = 14;  // a second; e to the power of it is left over
-constexpr float TraumaFade = 1.6f, ShakeReach = 1.2f, ShakeSpeed = 25;
-constexpr float FocusIn = 0.3f, FocusOut = 0.4f, FocusMost = 0.8f;
-constexpr float LookReach = 9, LookShare = 0.22f;
-constexpr float Tallest = 3.4f, Soles = 0.3f;  // of a boss with his hat; what the rider's feet keep clear of
-constexpr float Face = 1.6f;                   // of a boss, over where the camera looks at others
-constexpr float Pushed = 0.1f;                 // from there on a stick aims; squared
-constexpr Vec2 Chest{0, 0.5f};                 // what the camera looks at, above the rider's feet
+constexpr float FollowRate = 8, KickRate = 14;  // of exponential decay, per second
+constexpr float TraumaFade = 1.6f, ShakeDistance = 1.2f, ShakeSpeed = 25;
+constexpr float FocusIn = 0.3f, FocusOut = 0.4f;  // seconds
+constexpr float FocusWeight = 0.8f;               // how far the camera goes from the rider to the focus
+constexpr float AimReach = 9, LookAheadShare = 0.22f;
+constexpr float StickDeadZone = 0.1f;  // squared
+
+// Lengths in the world
+constexpr Vec2 Chest{0, 0.5f};                              // what the camera looks at, from the rider's feet
+constexpr float BossFace = 1.6f;                            // above that of others
+constexpr float TallestBoss = 3.4f;                         // with his hat
+constexpr float FeetMargin = 0.3f;                          // between the rider's feet and the dialogue box
 constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
-constexpr float BelowChest = 3;                             // that stay in the picture there
+constexpr float BelowChest = 3;                             // what has to stay visible below the rider in a house
 
 }  // namespace
 
@@ -36,7 +40,7 @@ void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
   bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::WithCommas(reward) + " REWARD",
                  boss ? std::string_view(boss->line) : "", boss);
   introT = 2.6f;
-  feel.Focus(at + Up * Face, 2.5f);  // which the card's bar would cover on a phone
+  feel.Focus(at + Up * BossFace, 2.5f);  // higher than usual: on a phone the card's bar would cover his face
   Snd::Play("Boss_intro", 1, 1, 0);
   BossMusic();
 }
@@ -49,11 +53,11 @@ void GameRoot::PosseRide(bool on) {
 }
 
 void GameRoot::SnapCamera() {
-  camPos = InHouse(ConstWorld().player.pos + Chest);
+  camPos = KeepHouseInView(ConstWorld().player.pos + Chest);
 }
 
-// A house that fits into the picture stays in it, from its back wall to the porch, wherever the rider stands.
-Vec2 GameRoot::InHouse(Vec2 chest) const {
+// While the rider is in a house that fits on the screen, all of it stays visible, from its back wall to the porch.
+Vec2 GameRoot::KeepHouseInView(Vec2 chest) const {
   const Room* room = ConstWorld().run.town ? ConstWorld().CurRoom() : nullptr;
   const float half = Engine::TheStage().camera.halfHeight;
   if (!room || room->interior.empty() || float(room->rect.h) + BackWall + FrontWall > 2 * half) return chest;
@@ -62,27 +66,28 @@ Vec2 GameRoot::InHouse(Vec2 chest) const {
   return {chest.x, std::min(Clamp(chest.y, low, high), chest.y + half - BelowChest)};
 }
 
-// The rider is above the words if whoever they are about fits into the picture with him.
-Vec2 GameRoot::OverWords(Vec2 look, float hat) const {
+// Moves the camera so that the dialogue box does not cover the rider, if what is being looked at, up to the height
+// `top`, stays on the screen.
+Vec2 GameRoot::AboveDialogue(Vec2 look, float top) const {
   const float half = Engine::TheStage().camera.halfHeight;
-  const float both = ConstWorld().player.pos.y - Soles + half * (1 - 2 * talk->Covers());
-  if (both < look.y && both > hat - half) look.y = both;
+  const float wanted = ConstWorld().player.pos.y - FeetMargin + half * (1 - 2 * talk->CoveredHeight());
+  if (wanted < look.y && wanted > top - half) look.y = wanted;
   return look;
 }
 
-// Friends speak to the last boss, who stands east of them: he is in the picture, between his bar and the map, and
-// whoever speaks is above the words.
-Vec2 GameRoot::TalkLook(Vec2 speaker) const {
+// Where the camera looks while somebody speaks. Before the last fight friends speak to the boss, who stands east of
+// them: then he is visible, too, left of the map and below his bar, and the speaker is above the dialogue box.
+Vec2 GameRoot::DialogueTarget(Vec2 speaker) const {
   if (!VossStaged(ConstWorld())) {
-    return OverWords(speaker, speaker.y + Tallest);
+    return AboveDialogue(speaker, speaker.y + TallestBoss);
   }
-  constexpr float beforeMap = 0.57f, overWords = 0.45f;  // shares of half the picture
+  constexpr float leftOfMap = 0.57f, aboveBox = 0.45f;  // shares of half the screen
   const Engine::Camera& camera = Engine::TheStage().camera;
   const float half = camera.halfHeight, wide = camera.View().w / 2;
   const Vec2 boss = ConstWorld().boss->pos;
-  const Vec2 both{boss.x - beforeMap * wide, std::max(speaker.y, boss.y + Tallest - half)};
-  const Vec2 look{std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + overWords * half)};
-  return OverWords(look, boss.y + Tallest);
+  const Vec2 both{boss.x - leftOfMap * wide, std::max(speaker.y, boss.y + TallestBoss - half)};
+  const Vec2 look{std::min(both.x, speaker.x + wide - 1), std::min(both.y, speaker.y - 1 + aboveBox * half)};
+  return AboveDialogue(look, boss.y + TallestBoss);
 }
 
 Vec2 GameRoot::CameraTarget(float dt) {
@@ -90,36 +95,37 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (feel.focusT > 0) {
     feel.focusT -= dt;
     const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
-    return Lerp(chest, feel.focus + Up, FocusMost * leaving * coming);
+    return Lerp(chest, feel.focus + Up, FocusWeight * leaving * coming);
   }
   if (const std::optional<Vec2> look = VossLook(ConstWorld())) return Lerp(chest, *look + Up, 0.85f);
-  if (const std::optional<Vec2> speaker = TalkFocus()) return TalkLook(*speaker);
-  if (const std::optional<Vec2> look = Town::EscortLook(ConstWorld())) return TalkLook(*look);  // between two lines
-  if (VossStaged(ConstWorld()) && ConstWorld().voss->line > 0) return TalkLook(talk->focus);    // there, too
+  if (const std::optional<Vec2> speaker = TalkFocus()) return DialogueTarget(*speaker);
+  // The camera stays there between two lines of the same scene, too.
+  if (const std::optional<Vec2> look = Town::EscortLook(ConstWorld())) return DialogueTarget(*look);
+  if (VossStaged(ConstWorld()) && ConstWorld().voss->line > 0) return DialogueTarget(talk->focus);
   const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(ConstWorld());
-  const Vec2 rest = InHouse(chest);
+  const Vec2 rest = KeepHouseInView(chest);
   if (!free || !Settings::lookAhead) return rest;
   Vec2 ahead = LookAhead(rest);
-  if (Length(ahead) > LookReach) ahead = Normalized(ahead) * LookReach;
-  Vec2 at = rest + ahead * LookShare;
+  if (Length(ahead) > AimReach) ahead = Normalized(ahead) * AimReach;
+  Vec2 at = rest + ahead * LookAheadShare;
   if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.halfHeight - BelowChest);
   return at;
 }
 
-// To where the player points. A stick and a thumb only tell the way, as long as they do. The buttons on the right of a
-// phone must hide nobody: there no thumb turns the camera away from them.
+// From the rider to where the player aims. Sticks only give a direction, and only while they are pushed. On a phone the
+// camera never moves left: enemies on the right would disappear under the buttons there.
 Vec2 GameRoot::LookAhead(Vec2 from) const {
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Camera& camera = Engine::TheStage().camera;
   const Engine::Gamepad& pad = Engine::TheGamepad();
-  if (pad.inUse) {  // the mouse lies still and counts as absent
-    const bool aims = !ConstWorld().run.town && LengthSq(Vec2(pad.right)) > Pushed;
-    return aims ? Vec2{pad.right.x * LookReach, pad.right.y * camera.halfHeight} : Vec2();
+  if (pad.inUse) {
+    const bool aims = !ConstWorld().run.town && LengthSq(Vec2(pad.right)) > StickDeadZone;
+    return aims ? Vec2{pad.right.x * AimReach, pad.right.y * camera.halfHeight} : Vec2();
   }
   if (mouse.present) return Vec2(camera.ToWorld(mouse.pos)) - from;
   if (!touch || ConstWorld().run.town) return {};
   Vec2 ahead;
-  if (touch->aiming) ahead = {touch->aimDir.x * LookReach, touch->aimDir.y * camera.halfHeight};
+  if (touch->aiming) ahead = {touch->aimDir.x * AimReach, touch->aimDir.y * camera.halfHeight};
   if (Settings::aimMode == Settings::FreeAim) ahead = Vec2(camera.ToWorld(touch->cursor)) - from;
   return {std::max(ahead.x, 0.f), ahead.y};
 }
@@ -151,9 +157,9 @@ void GameRoot::UpdateCamera(float dt) {
   feel.trauma = std::max(0.f, feel.trauma - TraumaFade * dt);
   const double t = Engine::Now() * double(ShakeSpeed);
   const Vec2 shake =
-      Vec2{Engine::Noise(t, 0) - 0.5f, Engine::Noise(0, t) - 0.5f} * (feel.trauma * feel.trauma * ShakeReach);
+      Vec2{Engine::Noise(t, 0) - 0.5f, Engine::Noise(0, t) - 0.5f} * (feel.trauma * feel.trauma * ShakeDistance);
 
-  // On whole screen pixels, so that nothing shimmers while the camera moves.
+  // Snapped to screen pixels, so that pixel art does not shimmer while the camera moves.
   const Vec2 at = camPos + shake + feel.kick;
   const float grid = 32 * scale;
   camera.pos = {std::nearbyint(at.x * grid) / grid, std::nearbyint(at.y * grid) / grid};

@@ -32,12 +32,12 @@ void GameRoot::MakeDevPanel() {
                            {UiKit::BottomRight, {}, {420, 30}}, Engine::Align::LowerRight);
 }
 
-// True: the panel has this frame's keys.
-bool GameRoot::Developing() {
+// Returns whether the panel has used this frame's keys.
+bool GameRoot::UpdateDevPanel() {
   const Engine::Vec2 edge = UiKit::Edge();
   const bool playing = state == State::Play;
   devLabel->Show(progress.devMode);
-  const bool riders = pages->Find<RidersPage>() != nullptr;  // their widest button lies in that corner
+  const bool riders = pages->Find<RidersPage>() != nullptr;  // its widest button lies in that corner
   devLabel->pos = {-edge.x - (playing && !riders ? 480 : 0), riders ? 142 : edge.y};
   if (!progress.devMode) {
     if (devPanel->open) devPanel->Close();
@@ -54,7 +54,7 @@ bool GameRoot::Developing() {
   return true;
 }
 
-// Out of town or the tutorial a ride is made for it; a ride goes on with all that it has.
+// From town or the tutorial this starts a new ride; the current ride goes on with all that the player carries.
 void GameRoot::DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place) {
   if (!world || world->run.town || world->run.tutorial) {
     const HeroDef& chosen = Content::Hero(progress.rider);

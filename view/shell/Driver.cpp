@@ -23,10 +23,10 @@ using Engine::PadButton;
 namespace {
 
 constexpr float StepTime = 1 / 60.f;
-constexpr float MostTime = 0.1f;  // of a frame; a longer one slows the game down instead of running after it
+constexpr float MaxFrameTime = 0.1f;  // after a longer frame the game slows down instead of catching up
 constexpr float DeathTime = 2.1f, DeathSlow = 0.3f;
 constexpr float LeftDeadZone = 0.2f * 0.2f, RightDeadZone = 0.1f;  // squared
-constexpr float AimAhead = 3, StickReach = 4;  // where the aim point is put while only its direction counts
+constexpr float AimDistance = 3, StickAimDistance = 4;             // of the aim point, while only its direction counts
 
 }  // namespace
 
@@ -39,7 +39,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
   if (const Page* page = pages->Top()) {
     return {.id = FirstPage + page->pageId,
             .revision = page->revision,
-            .kind = page->familiar ? InputOwner::Menu : InputOwner::Page};
+            .kind = page->layoutKnown ? InputOwner::Menu : InputOwner::Page};
   }
   if (state != State::Play) return {.id = Nobody};
   if (hud->mapOpen) return {.id = Map, .kind = InputOwner::Menu};
@@ -50,7 +50,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .deafFor = TalkBox::DeafFor,
             .graceTime = talk->GraceTime()};
   }
-  if (ConstWorld().introWait) return {.id = Card, .revision = CardWaits()};
+  if (ConstWorld().introWait) return {.id = Card, .revision = BossCardWaits()};
   // A press skips the first walk into town, but not one that only goes on from the page before. The sign that tells how
   // to skip it comes after 1.3 seconds: whoever still presses two seconds later means it.
   if (Town::Arriving(ConstWorld()))
@@ -60,7 +60,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
 
 void GameRoot::PlayTick(float dt) {
   if (OwnerId() == Rider && !testInput && !autoplay) LatchPresses();
-  float simTime = hud->mapOpen ? 0 : dt;  // the world waits behind it
+  float simTime = hud->mapOpen ? 0 : dt;
   if (feel.hitStop > 0) {
     feel.hitStop -= dt;
     simTime = 0;
@@ -72,12 +72,12 @@ void GameRoot::PlayTick(float dt) {
   }
   if (endT >= 0) scale = std::min(scale, DeathSlow);
   const float speed = autoplay ? autoSpeed : 1;
-  acc += std::min(simTime * scale * speed, MostTime * speed);
+  acc += std::min(simTime * scale * speed, MaxFrameTime * speed);
   while (acc >= StepTime) {
     acc -= StepTime;
     if (!Step()) return;
     if (!pages->Empty() || TalkFocus() || unlocks->open || townPage) {
-      acc = 0;  // the steps that are still due are not made up for behind a page
+      acc = 0;  // the rest of this frame's time is dropped, not simulated when the page closes
       break;
     }
     if (world->playerDead || world->floorDone) break;
@@ -96,21 +96,22 @@ void GameRoot::PlayTick(float dt) {
   }
 }
 
-// False: it led to another world.
+// Returns false if an event has replaced the world.
 bool GameRoot::Step() {
   const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
   world->god = god;
   world->oneShot = oneShot;
   const bool escorted = Town::Escorting(*world);
   world->Tick(input);
-  saveProgressSoon |= escorted && !Town::Escorting(*world);  // stored, or the sheriff would show him around town again
-  // Reactions may add events of their own; those belong to the next step.
+  // Stores that the sheriff's tour is over, or he would repeat it after a restart.
+  saveProgressSoon |= escorted && !Town::Escorting(*world);
+  // Handling the events of this step may add new ones, which belong to the next.
   std::vector<SimEvent> events;
   events.swap(world->events);
-  const uint32_t here = world->serial;
+  const uint32_t serial = world->serial;
   for (const SimEvent& e : events) {
-    Happened(e);
-    if (!world || world->serial != here) return false;
+    HandleEvent(e);
+    if (!world || world->serial != serial) return false;
   }
   return true;
 }
@@ -129,10 +130,10 @@ void GameRoot::LatchPresses() {
   for (int i = 1; i <= 9; i++) {
     if (Engine::Pressed(Key(int(Key::Digit0) + i))) latched.slot = i;
   }
-  if (touch) LatchThumbs();
+  if (touch) LatchTouchPresses();
 }
 
-// Takes what is latched: what follows the step may give the input to somebody else.
+// Clears the latched presses: after this step the input may belong to something else.
 InputState GameRoot::BuildInput() {
   const auto held = [](Key a, Key b) { return Engine::Held(a) || Engine::Held(b) ? 1.f : 0.f; };
   const Engine::Mouse mouse = Engine::TheMouse();
@@ -147,14 +148,14 @@ InputState GameRoot::BuildInput() {
 
   const Vec2 hand = p.Hand();
   input.directionOnly = pad.inUse || !mouse.present;
-  input.aim = input.directionOnly ? hand + p.aim * AimAhead : Vec2(Engine::TheStage().camera.ToWorld(mouse.pos));
+  input.aim = input.directionOnly ? hand + p.aim * AimDistance : Vec2(Engine::TheStage().camera.ToWorld(mouse.pos));
   if (pad.present && LengthSq(right) > RightDeadZone) {
-    input.aim = hand + Normalized(right) * StickReach;
+    input.aim = hand + Normalized(right) * StickAimDistance;
     input.directionOnly = true;
   }
-  // A press fires also when it is over by now.
+  // A press that is already over still fires.
   input.fire = input.firePressed || mouse.left || Engine::HeldByOwner(PadButton::RightTrigger);
-  if (Touch::InUse()) AddThumbs(input);
+  if (Touch::InUse()) AddTouchInput(input);
   if (!input.directionOnly) input.aim = hud->AimPoint(input.aim);
 
   // The trigger was released and pressed again since the last step. This step sees only the release, which fires a

@@ -14,107 +14,109 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/Snd.h"
-#include "view/pages/Menus.h"
-#include "view/pages/RunEnded.h"
-#include "view/pages/Splash.h"
-#include "view/pages/Thanks.h"
+#include "view/pages/QuestionPage.h"
+#include "view/pages/RidePage.h"
+#include "view/pages/RunEndedPage.h"
+#include "view/pages/SplashPage.h"
+#include "view/pages/ThanksPage.h"
 #include "view/pages/TitlePage.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
 
-// === The title, and the ways from it
+// === The title
 
 void GameRoot::OpenSplash() {
-  pages->Open<SplashPage>([this] { ToTitle(runSpoiled ? Unreadable : ""); });
+  pages->Open<SplashPage>([this] { ToTitle(runUnreadable ? Unreadable : ""); });
 }
 
 void GameRoot::OpenTitle(const std::string& notice) {
-  TitlePage::Ways ways;
-  ways.savedRide = savedRun.has_value();
-  ways.beenHere = progress.tutorialDone;
-  ways.night = std::exchange(longOpening, false);
-  ways.play = [this] {
+  TitlePage::Options options;
+  options.savedRide = savedRun.has_value();
+  options.tutorialDone = progress.tutorialDone;
+  options.longOpening = std::exchange(longOpening, false);
+  options.play = [this] {
     if (savedRun) return OpenLoading("Back on the Trail", {}, 2, [this] { ContinueRun(); });
     if (!progress.tutorialDone) return OpenTutorialLoading();
     OpenLoading("Dusty Hollow", {}, 2, [this] { EnterTown(); });
   };
-  ways.toTown = [this] { OpenLoading("Dusty Hollow", {}, 2, [this] { ForfeitSavedToTown(); }); };
-  ways.settings = [this] { OpenSettings(); };
-  ways.ledger = [this] { OpenLedger(); };
-  ways.deeds = [this] { OpenDeeds(); };
-  ways.quit = [] { Engine::Quit(); };
-  pages->Open<TitlePage>(ways);
-  if (!notice.empty()) pages->Open<QuestionPage>(QuestionPage::Words{.title = "SAVED RIDE", .body = notice});
+  options.toTown = [this] { OpenLoading("Dusty Hollow", {}, 2, [this] { ForfeitSavedToTown(); }); };
+  options.settings = [this] { OpenSettings(); };
+  options.almanac = [this] { OpenAlmanac(); };
+  options.deeds = [this] { OpenDeeds(); };
+  options.quit = [] { Engine::Quit(); };
+  pages->Open<TitlePage>(options);
+  if (!notice.empty()) pages->Open<QuestionPage>(QuestionPage::Question{.title = "SAVED RIDE", .body = notice});
 }
 
 // === Rides
 
-// By his picture: the second hat is worn with an outfit of its own.
-static std::string Dressed(const HeroDef& hero, const std::function<bool(const std::string&)>& wears) {
+// His picture: with the second hat he wears other clothes, too.
+static std::string PictureOf(const HeroDef& hero, const std::function<bool(const std::string&)>& wears) {
   return hero.sprite + (hero.hatOpts.size() > 1 && wears(hero.hatOpts[1]) ? "H2" : "");
 }
 
-// The hero's horse, and who rides with him into the last evening.
-static Crossing CrossingOf(const GameRoot& game, std::string land) {
+// The rider of this ride, of the saved one, or of the next, on his horse; into the last sunset his posse rides along.
+static GallopScene GallopOf(const GameRoot& game, std::string stop) {
   const World* world = game.world.get();
-  Crossing how{.land = std::move(land), .since = game.rideBegan};
+  GallopScene scene{.stop = std::move(stop), .startedAt = game.rideBegan};
   if (world && !world->run.town) {
-    how.coat = Town::Coat(world->run.services);
+    scene.coat = Town::Coat(world->run.services);
     const auto& worn = world->player.relics;
-    how.riders = {Dressed(*world->player.hero, [&](const std::string& hat) {
+    scene.riders = {PictureOf(*world->player.hero, [&](const std::string& hat) {
       return std::any_of(worn.begin(), worn.end(), [&](const RelicDef* relic) { return relic->id == hat; });
     })};
-    how.evening = world->Final();
-    if (how.evening && world->voss) {
-      for (const Ally* friendly : world->voss->posse) how.riders.push_back(Content::Hero(friendly->heroId).sprite);
+    scene.evening = world->Final();
+    if (scene.evening && world->voss) {
+      for (const Ally* friendly : world->voss->posse) scene.riders.push_back(Content::Hero(friendly->heroId).sprite);
     }
   } else if (game.savedRun) {
-    how.coat = Town::Coat({game.savedRun->services.begin(), game.savedRun->services.end()});
+    scene.coat = Town::Coat({game.savedRun->services.begin(), game.savedRun->services.end()});
     const auto& worn = game.savedRun->relics;
-    how.riders = {Dressed(Content::Hero(game.savedRun->hero), [&](const std::string& hat) {
+    scene.riders = {PictureOf(Content::Hero(game.savedRun->hero), [&](const std::string& hat) {
       return std::find(worn.begin(), worn.end(), hat) != worn.end();
     })};
   } else {
-    how.coat = Town::Coat(game.progress.bought);
+    scene.coat = Town::Coat(game.progress.bought);
     const HeroDef& hero = Content::Hero(game.progress.rider);
-    how.riders = {Dressed(hero, [&](const std::string&) { return game.progress.LoadoutOf(hero)[1] == 1; })};
+    scene.riders = {PictureOf(hero, [&](const std::string&) { return game.progress.LoadoutOf(hero)[1] == 1; })};
   }
-  return how;
+  return scene;
 }
 
-static void SetOut(GameRoot& game, RidePage::Way way, std::string land) {
+static void OpenRidePage(GameRoot& game, RidePage::Options options, std::string stop) {
   game.pages->CloseAll();
   game.rideBegan = Engine::Now();
-  way.land = CrossingOf(game, std::move(land));
-  game.pages->Open<RidePage>(std::move(way));
+  options.scene = GallopOf(game, std::move(stop));
+  game.pages->Open<RidePage>(std::move(options));
 }
 
-// One at a time: a second click on a button finds the first one on its way.
-static void Load(GameRoot& game, RidePage::Way way) {
+// One at a time: a second click on a button must not load twice.
+static void OpenLoadingPage(GameRoot& game, RidePage::Options options) {
   const RidePage* before = game.pages->Find<RidePage>();
   if (before && !before->Arrived()) return;
   Snd::Play("UiMove", 0.7f);
-  SetOut(game, std::move(way), "desert");
+  OpenRidePage(game, std::move(options), "desert");
 }
 
 void GameRoot::OpenLoading(const std::string& place, const std::string& sub, float seconds,
                            std::function<void()> then) {
-  Load(*this, {.title = place, .sub = sub, .seconds = seconds, .arrive = std::move(then)});
+  OpenLoadingPage(*this, {.title = place, .subtitle = sub, .seconds = seconds, .onArrival = std::move(then)});
 }
 
 void GameRoot::OpenTutorialLoading() {
-  RidePage::Way way{.title = "Learning the Ropes", .sub = "A day's ride short of Dusty Hollow", .seconds = 12};
-  way.story =
+  RidePage::Options options{
+      .title = "Learning the Ropes", .subtitle = "A day's ride short of Dusty Hollow", .seconds = 12};
+  options.story =
       "They say Two-Bit Krell robs every rider on this road. You have been tracking him for a while, and at last you "
       "have come upon his camp. You have a feeling your paths will cross soon...";
-  way.canCut = true;
-  way.arrive = [this] { NewRun({}); };
-  Load(*this, std::move(way));
+  options.canSkip = true;
+  options.onArrival = [this] { NewRun({}); };
+  OpenLoadingPage(*this, std::move(options));
 }
 
-// Whoever rides home does so in the last light, wherever he comes from.
-static constexpr char EveningLand[] = "outskirts";
+// The landscape behind whoever rides home, wherever he comes from.
+static constexpr char EveningStop[] = "outskirts";
 
 static std::string LastWords(const World& world) {
   if (world.Final()) return "And so our riders rode off into the sunset...";
@@ -122,61 +124,61 @@ static std::string LastWords(const World& world) {
 }
 
 void GameRoot::OpenRide(const BiomeDef* to, float seconds) {
-  RidePage::Way way{.seconds = seconds, .canCut = true, .arrive = [this] { FinishRide(); }};
+  RidePage::Options options{.seconds = seconds, .canSkip = true, .onArrival = [this] { FinishRide(); }};
   if (to) {
-    way.title = to->name;
-    for (const std::string& stop : world->run.path) way.stops.push_back(Content::BiomeByKey(stop).name);
-    way.stops.resize(size_t(world->run.floor) + 1);
-    way.stops.push_back(to->name);
-    way.stopCount = progress.LastStage() + 1;
+    options.title = to->name;
+    for (const std::string& stop : world->run.path) options.stops.push_back(Content::BiomeByKey(stop).name);
+    options.stops.resize(size_t(world->run.floor) + 1);
+    options.stops.push_back(to->name);
+    options.stopCount = progress.LastStage() + 1;
   } else {
-    way.title = "Into the sunset", way.sub = LastWords(*world);
-    way.intoDark = false;  // the land goes on behind the next page
+    options.title = "Into the sunset", options.subtitle = LastWords(*world);
+    options.fadeOut = false;  // the next page goes on with the same riders
   }
-  SetOut(*this, std::move(way), to ? to->key : EveningLand);
+  OpenRidePage(*this, std::move(options), to ? to->key : EveningStop);
 }
 
 // === The end of a run
 
 void GameRoot::OpenEnd(bool victory) {
   pages->Open<RunEndedPage>(
-      RunResult(*world, victory, progress.LastStage() + 1, lastPapers), CrossingOf(*this, EveningLand),
+      RunResult(*world, victory, progress.LastStage() + 1, lastPapers), GallopOf(*this, EveningStop),
       [this] { LeaveEnd(); },
       [this] {
-        if (!endLeaving) ToTitle();  // on the way to town, with cards over this page
+        if (!endLeaving) ToTitle();  // the player is already on his way to town, and unlock cards lie over this page
       });
 }
 
 void GameRoot::OpenThanks() {
-  const ThanksPage::Ride last{"Into the sunset", LastWords(*world), CrossingOf(*this, EveningLand)};
+  const ThanksPage::Background last{"Into the sunset", LastWords(*world), GallopOf(*this, EveningStop)};
   pages->Open<ThanksPage>(last, [this] { LeaveEnd(); });
 }
 
 // === Over the game
 
-// The fight waits until the player has seen enough of the card.
-bool GameRoot::CardWaits() const {
+// Only after a second, so that the player has seen the card.
+bool GameRoot::BossCardWaits() const {
   return introT > 0 && introT < 1.6f && ConstWorld().introWait;
 }
 
-void GameRoot::BossEntrance(float dt) {
-  bool waits = false;
+void GameRoot::UpdateBossIntro(float dt) {
+  bool waitsForPress = false;
   if (introT > 0) {
     introT -= dt;
     if (world->introWait) {
       introT = std::max(introT, 0.4f);
       feel.focusT = std::max(feel.focusT, 0.45f);
-      waits = CardWaits();
+      waitsForPress = BossCardWaits();
       const bool gone = !world->boss || world->boss->dead;
-      if (waits && (gone || (OwnerId() == Card && UiKit::ContinuePressed()))) world->introWait = false;
+      if (waitsForPress && (gone || (OwnerId() == Card && UiKit::ContinuePressed()))) world->introWait = false;
     }
   }
   if (introT <= 0 || state != State::Play) bossCard->Hide();
-  bossCard->Update(waits);
+  bossCard->Update(waitsForPress);
 }
 
 void GameRoot::Iris(float target, float seconds, std::optional<Vec2> middle, std::optional<float> from) {
-  iris->To(target, seconds, middle, from);
+  iris->Start(target, seconds, middle, from);
 }
 
 }  // namespace Dravo::View

@@ -26,7 +26,7 @@ using Engine::PadButton;
 GameRoot::GameRoot() = default;
 GameRoot::~GameRoot() = default;
 
-// Without its prop tables every floor would be another one.
+// Throws if it is missing: without the prop tables a seed would give other floors.
 static std::string_view PropTable(std::string_view name) {
   const std::string_view table = Engine::FindBytes(name);
   if (table.empty()) throw std::runtime_error("the pack lacks " + std::string(name));
@@ -65,17 +65,17 @@ void GameRoot::Frame() {
   const float dt = Engine::Delta();
   Words::FollowDevice();
   interrupted |= OwnerId() != Rider;
-  if (touch) FollowThumbs();
-  TellOfSaving();
+  if (touch) UpdateTouchPad();
+  ReportSaving();
   if (townPage && !TalkFocus()) std::exchange(townPage, nullptr)();
-  if (!SomebodyTalks() && !Developing() && !pages->Frame(dt) && state == State::Play) {
+  if (!UpdateTalk() && !UpdateDevPanel() && !pages->Frame(dt) && state == State::Play) {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
   }
-  ShowUnlocks(dt);  // a card that was put away has its successor in the same frame
-  if (autoplay) PressAlone();
+  ShowUnlocks(dt);  // after the talk, so that the next card follows in the frame in which one was closed
+  if (autoplay) AutoPress();
   Engine::SetCursor(state != State::Play || !pages->Empty() || talk->open || unlocks->open || devPanel->open);
   UpdateCamera(dt);
-  BossEntrance(dt);
+  UpdateBossIntro(dt);
   iris->Update(dt);
   if (world) {
     const float slow = feel.slowT > 0 ? feel.slowScale : 1;
@@ -89,21 +89,21 @@ void GameRoot::Frame() {
   PostFx::Update(dt, state == State::Play && !Paused() && !world->playerDead && world->player.hp < 3);
 }
 
-// Whoever plays by itself gets past pages, cards and talk as everybody does. A developer who watches keeps his own
-// pages.
-void GameRoot::PressAlone() {
-  constexpr double Pace = 0.7, EndSeen = 3;  // seconds
-  const uint32_t who = OwnerId();
-  const bool page = who >= FirstPage, plays = who == Rider || who == Map || who == Developer;
-  if (plays || state == State::Title || Paused() || Engine::Now() < pressedAt + Pace) return;
-  if (state == State::End && Engine::Now() < endShownAt + EndSeen) return;
+// For the rider that plays by itself: presses keys to get past dialogue, cards and pages, but not past the ones that a
+// developer who watches has opened.
+void GameRoot::AutoPress() {
+  constexpr double PressInterval = 0.7, LastPageTime = 3;  // seconds
+  const uint32_t owner = OwnerId();
+  const bool page = owner >= FirstPage, playing = owner == Rider || owner == Map || owner == Developer;
+  if (playing || state == State::Title || Paused() || Engine::Now() < autoPressedAt + PressInterval) return;
+  if (state == State::End && Engine::Now() < endShownAt + LastPageTime) return;
   Key key = Key::E;
   if (page && state == State::Play) key = Key::Escape;
   if (page && state == State::Reward) key = Key(int(Key::Digit1) + Engine::RandomInt(0, int(trails.size())));
   if (page && state == State::End) key = Key::R;
   Engine::Send(key, true);
   Engine::Send(key, false);
-  pressedAt = Engine::Now();
+  autoPressedAt = Engine::Now();
 }
 
 }  // namespace Dravo::View

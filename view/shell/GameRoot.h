@@ -13,6 +13,7 @@
 #include "view/hud/Hud.h"
 #include "view/hud/TouchPad.h"
 #include "view/pages/BossCard.h"
+#include "view/pages/IrisWipe.h"
 #include "view/pages/Pages.h"
 #include "view/pages/TalkBox.h"
 #include "view/pages/TrailMap.h"
@@ -27,15 +28,15 @@ class WorldView;
 // simulation, and hands what happened to everything that shows it. An open page stops the world. Each heading names its
 // file.
 //
-// One part of the game owns the input at a time: an announcement, the top page, whoever talks, the map, a boss's card
-// or the rider (CurrentOwner, in Driver.cpp); the engine's Input.h tells what that means for a press. The game runs in
-// steps of a 60th of a second, as many as fit into the frame; after each, Happened answers its events. Then everything
-// is shown as it is now.
+// One part of the game owns the input at a time: an announcement, the top page, the dialogue, the map, a boss's card or
+// the rider (CurrentOwner, in Driver.cpp); the engine's Input.h tells what that means for a press. The simulation runs
+// in steps of a 60th of a second, as many as fit into the frame; after each, HandleEvent handles its events. Then
+// everything is drawn as it is now.
 //
 // What must hold:
-// - An answer to what happened can bring another world, or none: whoever asked for it looks at `world` again.
-// - What is earned is stored in the frame in which it happens, not when the ride ends: a player may leave at any time.
-// - Display, view and pages are told things and hand wishes back. None of them is handed this object.
+// - Handling an event can replace `world` or leave it null: read it again afterwards.
+// - What the player earns is stored in the frame in which it happens, not when the ride ends: he may quit at any time.
+// - HUD, world view and pages get data and callbacks, never this object.
 class GameRoot : public Engine::Game, public Session {
  public:
   GameRoot();
@@ -48,9 +49,9 @@ class GameRoot : public Engine::Game, public Session {
   enum class State {
     Title,
     Play,
-    Reward,  // a boss is beaten: where next?
+    Reward,  // a boss is beaten, and the player picks the next stop
     Ride,    // on the way there
-    End,     // of a run
+    End,     // the last pages of a run
   };
   State state = State::Title;
 
@@ -65,25 +66,25 @@ class GameRoot : public Engine::Game, public Session {
   bool god = false, oneShot = false;
   bool autoplay = false;  // the rider plays by itself
   float autoSpeed = 1;
-  std::function<InputState(World&)> testInput;  // comes before every device
+  std::function<InputState(World&)> testInput;  // replaces the devices
 
   // --- Runs.cpp: from the title to the end of a run
   struct Ride {
     std::optional<uint64_t> seed;    // none: a new one, or the tutorial while that is not done
-    const HeroDef* hero = nullptr;   // none: the last one chosen
-    std::optional<Loadout> loadout;  // none: his last one
+    const HeroDef* hero = nullptr;   // null: the one that was selected last
+    std::optional<Loadout> loadout;  // none: the one that he had last
   };
-  Ride ride;  // with a seed the game starts on it, without a title
+  Ride ride;  // if it has a seed, the game starts with this ride instead of the title
   void ToTitle(const std::string& notice = {});
   void NewRun(const Ride& how);
   void EnterTown();
-  void SwitchTownHero(const HeroDef& hero, const Loadout& loadout);  // in town, where he stands
+  void SwitchTownHero(const HeroDef& hero, const Loadout& loadout);  // in town; he stands where the last one stood
   void LeaveWorld();
   void ContinueRun();         // to the title when it cannot be restored
   void ForfeitSavedToTown();  // from the title
   void Forfeit();
   void PickRoute(int way);
-  void FinishRide();  // the way to the next stop, or into the sunset
+  void FinishRide();  // the way to the next stop, or into the sunset, is over
   void ShowEnd(bool victory);
   void LeaveEnd();
   void StartWorld(std::unique_ptr<World> next, bool quiet = false);
@@ -96,77 +97,77 @@ class GameRoot : public Engine::Game, public Session {
   void ClearRun();
   void ReadRun();
 
-  // --- UnlockQueue.cpp: what was unlocked waits for a quiet moment
+  // --- UnlockQueue.cpp: announcements of unlocks wait for a quiet moment
   void QueueUnlock(const UnlockEvent& e);
 
-  // --- Menus.cpp: pages that are not the game's own, and what their buttons do
+  // --- MenuPages.cpp: menus that open over the game and over the title
   void OpenPause();
   void OpenSettings();
-  void OpenLedger();
+  void OpenAlmanac();
   void OpenDeeds();
-  void Looked(const std::string& key);
-  void FlipDevMode();
-  void Wipe();
-  bool Paused() const;  // nothing moves; under other pages the screen lives on
+  void MarkSeen(const std::string& key);  // something that was unlocked
+  void ToggleDevMode();
+  void DeleteProgress();
+  bool Paused() const;  // only then all movement on the screen stops; other pages just stop the simulation
 
-  // --- FrontPages.cpp: before, between and after the rides. Each page calls what stands behind it.
+  // --- FrontPages.cpp: pages before, between and after the rides. Behind each stands what it calls next.
   void OpenSplash();                          // ToTitle
   void OpenTitle(const std::string& notice);  // ContinueRun, EnterTown, ForfeitSavedToTown, OpenSettings ...
   void OpenTutorialLoading();                 // NewRun({})
   void OpenLoading(const std::string& place, const std::string& sub, float seconds, std::function<void()> then);
-  void OpenRide(const BiomeDef* to, float seconds);  // FinishRide; without a stop into the sunset
+  void OpenRide(const BiomeDef* to, float seconds);  // FinishRide; null: into the sunset
   void OpenEnd(bool victory);                        // LeaveEnd
   void OpenThanks();                                 // LeaveEnd
-  void BossEntrance(float dt);
-  bool CardWaits() const;   // for a press
-  bool longOpening = true;  // the next title begins at night
-  double rideBegan = 0;     // the land goes on where it was when the next page takes over
+  void UpdateBossIntro(float dt);
+  bool BossCardWaits() const;  // for a press
+  bool longOpening = true;     // the next title begins at night
+  double rideBegan = 0;        // so that the landscape does not jump when another page takes it over
   static constexpr float IrisOpen = IrisWipe::Open;
   void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});
 
   // --- RidePages.cpp
-  void OpenHeroSelect();  // NewRun with what was chosen; SwitchTownHero
-  TrailMap::Trail Ridden() const;
-  void OpenRoute();  // PickRoute with one of `trails`
+  void OpenHeroSelect();                 // NewRun with what was chosen; SwitchTownHero
+  TrailMap::Trail CurrentTrail() const;  // for maps
+  void OpenRoute();                      // PickRoute with one of `trails`
 
   // --- TalkPages.cpp: what is said and announced over the game
   std::unique_ptr<TalkBox> talk;
   std::unique_ptr<UnlockBox> unlocks;
-  bool SomebodyTalks();  // once a frame, before pages and game read their keys; true: these keys are taken
+  bool UpdateTalk();  // before pages and game read their keys; returns whether it has used them
   void OpenTalk(const std::string& words, Vec2 at);  // "name|line"
-  std::optional<Vec2> TalkFocus() const;             // where to look; none: nobody speaks
-  void Narrate(const std::string& line);             // over the running game; empty: that was all
+  std::optional<Vec2> TalkFocus() const;             // where the speaker is; none: nobody speaks
+  void Narrate(const std::string& line);             // while the game runs on; an empty line ends it
 
   // --- TownPages.cpp
   void OpenTownPage(TownMenuEvent::Page page, const std::string& house = {});  // never during a talk
 
-  // --- Display.cpp: what lies over the game
+  // --- HudInput.cpp: what the HUD needs to know of devices and pages
   void UpdateHud();
-  Vec2 Pointer();  // pixels of the screen
+  Vec2 PointerPos();  // in pixels of the screen
 
-  // --- Thumbs.cpp: the controls on a phone; none elsewhere
-  std::unique_ptr<TouchPad> touch;
-  void FollowThumbs();  // before anybody reads keys
-  void LatchThumbs();
-  void AddThumbs(InputState& input);
-  Vec2 ThumbPointer() const;  // on the screen
-  Vec2 thumbAim;              // in the world; zero: none yet
+  // --- TouchInput.cpp
+  std::unique_ptr<TouchPad> touch;  // null without a touch screen
+  void UpdateTouchPad();            // before anything else reads input
+  void LatchTouchPresses();
+  void AddTouchInput(InputState& input);
+  Vec2 TouchPointer() const;  // in pixels of the screen
+  Vec2 touchAim;              // a point in the world; zero: none yet
 
-  // --- Developer.cpp: short cuts for trying things out
+  // --- Developer.cpp: shortcuts for trying things out
   std::unique_ptr<DevPanel> devPanel;
   Engine::Text* devLabel = nullptr;
   void MakeDevPanel();
-  bool Developing();
+  bool UpdateDevPanel();
   void DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place);
 
-  // --- Driver.cpp: real time and devices into steps
+  // --- Driver.cpp: turns real time and devices into steps of the simulation
   enum Owner : uint32_t { Nobody, Rider, Map, Card, Talker, Announcer, Developer, FirstPage };
   Engine::InputOwner CurrentOwner() const;
   uint32_t OwnerId() const { return CurrentOwner().id; }
   void PlayTick(float dt);
 
-  // --- Happened.cpp: who answers what happened
-  void Happened(const SimEvent& e);
+  // --- EventHandler.cpp
+  void HandleEvent(const SimEvent& e);
 
   // --- Camera.cpp: where the camera looks
   void BossIntro(const std::string& name, int reward, Vec2 at);
@@ -177,10 +178,10 @@ class GameRoot : public Engine::Game, public Session {
   void BossMusic();
 
  private:
-  void PressAlone();
-  double pressedAt = 0;
+  void AutoPress();
+  double autoPressedAt = 0;
 
-  // --- Happened.cpp
+  // --- EventHandler.cpp
   void OnUnlock(const UnlockEvent& e);
   void OnPickup(const SimEvent& e);
   void OnBossDie(const SimEvent& e);
@@ -189,28 +190,28 @@ class GameRoot : public Engine::Game, public Session {
   void OnNarrate(const SimEvent& e);
   void OnTownMenu(const TownMenuEvent& e);
   void OnTrailStart();
-  bool saveProgressSoon = false;  // at the end of the frame
+  bool saveProgressSoon = false;  // at the end of this frame
 
   // --- Runs.cpp
-  std::unique_ptr<World> Restored();  // none: that ride is spoiled
+  std::unique_ptr<World> RestoreRun();  // null: the saved ride is unreadable
   void FloorDone();
   void RideOn(const BiomeDef* to);
-  void MindCheats();
+  void ApplyCheatRules();
   void EndRide(bool victory);
   void Settle(World& ridden, RideEnd how);
-  void Place(Vec2 at);
+  void PlacePlayer(Vec2 at);
   void Announce();
   bool endLeaving = false;
   double endShownAt = 0;
 
   // --- SavedRun.cpp
-  void SpoiledRun(const std::string& why);
-  void SetSpoiledAside();
-  void StoreRun(SaveData camp);
-  void TellOfSaving();
+  void MarkRunUnreadable(const std::string& why);
+  void MoveUnreadableAside();
+  void WriteRun(SaveData camp);
+  void ReportSaving();
   static constexpr char Unreadable[] =
       "The saved ride cannot be read. Its file stays where it is, in case somebody can.";
-  bool runSpoiled = false;  // there is a file, but no ride can be made from it
+  bool runUnreadable = false;  // there is a file, but no ride can be restored from it
   bool savingRun = false;
 
   // --- UnlockQueue.cpp
@@ -225,11 +226,11 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- Camera.cpp
   void SnapCamera();
-  Vec2 InHouse(Vec2 chest) const;
+  Vec2 KeepHouseInView(Vec2 chest) const;
   void UpdateCamera(float dt);
   Vec2 CameraTarget(float dt);
-  Vec2 OverWords(Vec2 look, float hat) const;
-  Vec2 TalkLook(Vec2 speaker) const;
+  Vec2 AboveDialogue(Vec2 look, float top) const;
+  Vec2 DialogueTarget(Vec2 speaker) const;
   Vec2 LookAhead(Vec2 from) const;
 
   // --- Music.cpp

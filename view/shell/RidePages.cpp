@@ -14,18 +14,17 @@ namespace Dravo::View {
 
 void GameRoot::OpenHeroSelect() {
   if (pages->Find<RidersPage>()) return;
-  RidersPage::Ways ways;
-  ways.keep = [this] { SaveProgress(progress); };
-  ways.rideOut = [this] { NewRun({}); };
-  ways.stay = [this] {
+  RidersPage::Actions actions;
+  actions.save = [this] { SaveProgress(progress); };
+  actions.rideOut = [this] { NewRun({}); };
+  actions.switchRider = [this] {
     const HeroDef& rider = Content::Hero(progress.rider);
     SwitchTownHero(rider, progress.LoadoutOf(rider));
   };
-  pages->Open<RidersPage>(progress, ways);
+  pages->Open<RidersPage>(progress, actions);
 }
 
-// Where the player is on the trail, for maps.
-TrailMap::Trail GameRoot::Ridden() const {
+TrailMap::Trail GameRoot::CurrentTrail() const {
   TrailMap::Trail trail;
   if (!world || ConstWorld().run.tutorial) return trail;
   if (!ConstWorld().run.town) trail.path = ConstWorld().run.path;
@@ -35,15 +34,15 @@ TrailMap::Trail GameRoot::Ridden() const {
 }
 
 void GameRoot::OpenRoute() {
-  RoutePage::Choice choice{.stops = trails, .trail = Ridden()};
-  for (const BiomeDef* stop : trails) choice.trail.options.push_back(stop->key);
-  const std::vector<std::string> offered = choice.trail.options;
-  choice.trail.pickable = [offered](const std::string& key) { return Has(offered, key); };
-  choice.trail.known = [this](const std::string& key) { return HasSeen(progress, "biome:" + key); };
-  choice.bountyStop = BountyBiome(ConstWorld());
-  if (choice.bountyStop) choice.bounty = Content::FindEnemy(ConstWorld().run.bounty);
-  choice.leadsToBounty = [this](const BiomeDef& stop) { return LeadsToBounty(ConstWorld(), stop); };
-  pages->Open<RoutePage>(progress, std::move(choice), [this](int way) { PickRoute(way); });
+  RoutePage::Offer offer{.stops = trails, .trail = CurrentTrail()};
+  for (const BiomeDef* stop : trails) offer.trail.options.push_back(stop->key);
+  const std::vector<std::string> offered = offer.trail.options;
+  offer.trail.pickable = [offered](const std::string& key) { return Has(offered, key); };
+  offer.trail.known = [this](const std::string& key) { return HasSeen(progress, "biome:" + key); };
+  offer.bountyStop = BountyBiome(ConstWorld());
+  if (offer.bountyStop) offer.bounty = Content::FindEnemy(ConstWorld().run.bounty);
+  offer.leadsToBounty = [this](const BiomeDef& stop) { return LeadsToBounty(ConstWorld(), stop); };
+  pages->Open<RoutePage>(progress, std::move(offer), [this](int stop) { PickRoute(stop); });
 }
 
 }  // namespace Dravo::View

@@ -30,12 +30,12 @@ constexpr float Fade = 0.6f;
 constexpr float RideTime = 4, SunsetTime = 4.5f;
 constexpr Vec2 Middle{0.5f, 0.5f};
 
-const HeroDef& Open(const Progress& progress, const HeroDef& hero) {
+const HeroDef& UnlockedOrFirst(const Progress& progress, const HeroDef& hero) {
   return progress.HeroLocked(hero) ? Content::Heroes.front() : hero;
 }
 
-// For what is no part of a run.
-Rng Dice() {
+// For what does not depend on the seed of a run.
+Rng RandomRng() {
   return Rng(std::random_device{}());
 }
 
@@ -61,7 +61,7 @@ void GameRoot::ToTitle(const std::string& notice) {
 }
 
 void GameRoot::NewRun(const Ride& how) {
-  const HeroDef& hero = Open(progress, how.hero ? *how.hero : Content::Hero(progress.rider));
+  const HeroDef& hero = UnlockedOrFirst(progress, how.hero ? *how.hero : Content::Hero(progress.rider));
   const uint64_t seed = how.seed ? *how.seed : std::random_device{}();
   auto next = std::make_unique<World>(World::Start{.seed = seed,
                                                    .hero = &hero,
@@ -71,13 +71,13 @@ void GameRoot::NewRun(const Ride& how) {
                                                    .tutorial = !progress.tutorialDone && !how.seed});
   progress.place.reset();
   progress.settled.clear();
-  Rng dice = Dice();
-  RideStarted(progress, *next, dice);
+  Rng rng = RandomRng();
+  RideStarted(progress, *next, rng);
   SaveProgress(progress);
   StartWorld(std::move(next));
 }
 
-static std::unique_ptr<World> TownFor(Progress& progress, const HeroDef& hero, const Loadout& loadout) {
+static std::unique_ptr<World> MakeTown(Progress& progress, const HeroDef& hero, const Loadout& loadout) {
   return std::make_unique<World>(World::Start{.seed = 1,
                                               .hero = &hero,
                                               .difficulty = progress.difficulty,
@@ -89,70 +89,69 @@ static std::unique_ptr<World> TownFor(Progress& progress, const HeroDef& hero, c
 
 void GameRoot::EnterTown() {
   if (!progress.tutorialDone) return NewRun({});
-  const HeroDef& hero = Open(progress, Content::Hero(progress.rider));
-  StartWorld(TownFor(progress, hero, progress.LoadoutOf(hero)));
+  const HeroDef& hero = UnlockedOrFirst(progress, Content::Hero(progress.rider));
+  StartWorld(MakeTown(progress, hero, progress.LoadoutOf(hero)));
   if (Town::Arriving(*world) || !progress.place) return;
-  if (world->map->RoomAt(*progress.place) >= 0) Place(*progress.place);
+  if (world->map->RoomAt(*progress.place) >= 0) PlacePlayer(*progress.place);
 }
 
 void GameRoot::SwitchTownHero(const HeroDef& hero, const Loadout& loadout) {
   const std::optional<Vec2> at = world ? std::optional(world->player.pos) : std::nullopt;
-  StartWorld(TownFor(progress, hero, loadout), true);
-  if (at) Place(*at);
+  StartWorld(MakeTown(progress, hero, loadout), true);
+  if (at) PlacePlayer(*at);
   hud->Toast(Upper(hero.name) + " RIDES OUT NEXT", {1, 0.86f, 0.5f, 1});
 }
 
-void GameRoot::Place(Vec2 at) {
+void GameRoot::PlacePlayer(Vec2 at) {
   at = world->ClosestFree(Town::OpenPlace(*world, at), world->player.r);
   world->player.pos = world->player.safePos = at;
   SnapCamera();
 }
 
 void GameRoot::ContinueRun() {
-  if (!savedRun) return ToTitle(runSpoiled ? Unreadable : "");
-  if (std::unique_ptr<World> next = Restored()) {
+  if (!savedRun) return ToTitle(runUnreadable ? Unreadable : "");
+  if (std::unique_ptr<World> next = RestoreRun()) {
     StartWorld(std::move(next));
   } else {
     ToTitle(Unreadable);
   }
 }
 
-std::unique_ptr<World> GameRoot::Restored() {
+std::unique_ptr<World> GameRoot::RestoreRun() {
   try {
     return World::Load(*savedRun, &progress);
   } catch (const std::exception& bad) {
-    SpoiledRun(bad.what());
+    MarkRunUnreadable(bad.what());
     return {};
   }
 }
 
-// Whoever leaves the town finds himself there again.
-static std::optional<Vec2> PlaceToKeep(const World& town) {
+// Where the rider will stand when the player comes back to town; none: where one arrives.
+static std::optional<Vec2> PlaceToReturnTo(const World& town) {
   if (Town::Arriving(town)) return {};
   if (!Town::Escorting(town)) return town.player.pos;
   const IntRect office = Town::LotOf(Town::House::Sheriff).inside;
   return Vec2{float(office.x) + 5, float(office.y + office.h) - 5.1f};
 }
 
-// What was earned there is stored with it.
 void GameRoot::LeaveWorld() {
   if (!world || state == State::Title) return;
-  if (world->run.town) progress.place = PlaceToKeep(*world);
+  if (world->run.town) progress.place = PlaceToReturnTo(*world);
   SaveProgress(progress);
 }
 
-// A ride in which the developer mode was ever on earns nothing, from whichever camp it goes on. Once the mode is off,
-// it writes into a copy that goes with it.
-void GameRoot::MindCheats() {
+// A ride in which developer mode was ever on earns nothing, also when it goes on from a camp. Once the mode is off, the
+// ride writes into a copy of the progress that is never stored.
+void GameRoot::ApplyCheatRules() {
   if (!world || world->run.town) return;
   if (progress.devMode && !world->run.cheated) {
     world->run.cheated = true;
-    if (savedRun) StoreRun(*savedRun);
+    if (savedRun) WriteRun(*savedRun);
   }
   world->progress = &progress;
   if (!world->run.cheated || progress.devMode) return;
-  idle = progress;
-  world->progress = &idle;
+  unsavedProgress = progress;
+  world->progress = &unsavedProgress;
 }
 
 // === Floors
@@ -163,7 +162,7 @@ void GameRoot::StartWorld(std::unique_ptr<World> next, bool quiet) {
   static_cast<Session&>(*this) = Session{};
   world = std::move(next);
   bot = std::make_unique<Bot>(*world, world->run.seed);
-  MindCheats();
+  ApplyCheatRules();
   EnterFloor();
   if (!quiet) Announce();
 }
@@ -244,9 +243,9 @@ void GameRoot::FinishRide() {
 
 // === The end of a run
 
-// What a ride leaves behind, however it ended. It is stored before the camp goes, so that a power cut between the two
-// costs nothing: the camp of a settled ride is not offered again. Its last unlocks come with it: no step follows that
-// would tell of them.
+// Adds the result of a ride to the progress, however it ended. The progress is stored before the saved ride is deleted,
+// so that a power cut between the two costs nothing: the saved ride of a settled one is not offered again. The last
+// unlocks are queued here, as no step follows that would do it.
 void GameRoot::Settle(World& ridden, RideEnd how) {
   progress.settled = std::to_string(ridden.run.seed);
   lastPapers = 0;
@@ -258,13 +257,13 @@ void GameRoot::Settle(World& ridden, RideEnd how) {
   ridden.events.clear();
   progress.BankRun(ridden.run, ridden.player.hero);
   LogRun(progress, ridden, how);
-  Rng dice = Dice();
-  lastPapers = SettleRun(progress, ridden, how == RideEnd::Lost, dice);
+  Rng rng = RandomRng();
+  lastPapers = SettleRun(progress, ridden, how == RideEnd::Lost, rng);
 }
 
-// In the moment that decides it: whoever closes the game before the last page finds the ride ended all the same.
+// Called at the moment of victory or death: closing the game before the last page does not undo it.
 void GameRoot::EndRide(bool victory) {
-  if (std::exchange(over, true)) return;
+  if (std::exchange(rideSettled, true)) return;
   Settle(*world, victory ? RideEnd::Won : RideEnd::Lost);
   const int score = world->run.Score();
   if (score > progress.best && !world->run.cheated) {
@@ -289,7 +288,7 @@ void GameRoot::Forfeit() {
 }
 
 void GameRoot::ForfeitSavedToTown() {
-  if (const auto ridden = savedRun ? Restored() : nullptr) Settle(*ridden, RideEnd::Quit);
+  if (const auto ridden = savedRun ? RestoreRun() : nullptr) Settle(*ridden, RideEnd::Quit);
   SaveProgress(progress);
   ClearRun();
   EnterTown();
@@ -309,12 +308,12 @@ void GameRoot::ShowEnd(bool victory) {
   victory && world->Final() ? OpenThanks() : OpenEnd(victory);
 }
 
-// What was unlocked is shown first; then ShowUnlocks enters the town.
+// Unlocks are announced first; then ShowUnlocks enters the town.
 void GameRoot::LeaveEnd() {
   if (autoplay) return NewRun(ride);
   if (state == State::End && (!unlocked.empty() || unlocks->open)) {
     endLeaving = true;
-    pages->Top()->sheet->Show(false);  // its words would stand around the cards
+    pages->Top()->rootNode->Show(false);  // or its text would show around the cards
   } else {
     EnterTown();
   }

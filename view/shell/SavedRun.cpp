@@ -6,7 +6,7 @@
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
 
-// The ride that waits at a camp. It lies in a file of its own; the game reads that once and then knows what is in it.
+// The ride that was saved at a camp. It has a file of its own, which is read once, at the start.
 namespace Dravo::View {
 
 static std::string Path() {
@@ -15,7 +15,7 @@ static std::string Path() {
 
 void GameRoot::ReadRun() {
   savedRun.reset();
-  runSpoiled = false;
+  runUnreadable = false;
   const std::optional<std::string> text = Engine::ReadFile(Path());
   if (!text && !Engine::FileExists(Path())) return;
   try {
@@ -23,46 +23,46 @@ void GameRoot::ReadRun() {
     savedRun = SaveData::FromJson(*text);
     if (savedRun->seed == progress.settled) ClearRun();
   } catch (const BadSave& bad) {
-    SpoiledRun(bad.what());
+    MarkRunUnreadable(bad.what());
   }
 }
 
-// The file stays where it is until something else is to lie there.
-void GameRoot::SpoiledRun(const std::string& why) {
+// The file stays where it is until another one has to be written there.
+void GameRoot::MarkRunUnreadable(const std::string& why) {
   Engine::Warn("Load failed: " + why);
   savedRun.reset();
-  runSpoiled = true;
+  runUnreadable = true;
 }
 
-void GameRoot::SetSpoiledAside() {
-  if (runSpoiled) Engine::SetAside(Path());
-  runSpoiled = false;
+void GameRoot::MoveUnreadableAside() {
+  if (runUnreadable) Engine::SetAside(Path());
+  runUnreadable = false;
 }
 
 void GameRoot::SaveRun() {
-  SaveProgress(progress);  // first: a camp without it would have kills that nobody counted
-  SetSpoiledAside();
-  StoreRun(*world->floorSave);
+  SaveProgress(progress);  // first: if only the ride were saved, its kills would be missing in the progress
+  MoveUnreadableAside();
+  WriteRun(*world->floorSave);
   savingRun = true;
 }
 
-void GameRoot::StoreRun(SaveData camp) {
+void GameRoot::WriteRun(SaveData camp) {
   camp.cheated = world->run.cheated;
   Engine::WriteLater(Path(), camp.ToJson());
   savedRun = std::move(camp);
 }
 
 void GameRoot::ClearRun() {
-  if (!savedRun && !runSpoiled) return;
-  SetSpoiledAside();
+  if (!savedRun && !runUnreadable) return;
+  MoveUnreadableAside();
   savedRun.reset();
   Engine::WriteLater(Path(), std::nullopt);
 }
 
-// The disk takes its time; the game says how it went when it knows, and it is light again.
-void GameRoot::TellOfSaving() {
-  const std::string trouble = Engine::WriteTrouble();
-  if (!trouble.empty()) {
+// Saving runs in the background. Its result is shown when it is known and the screen is no longer dark from camping.
+void GameRoot::ReportSaving() {
+  const std::string error = Engine::WriteTrouble();
+  if (!error.empty()) {
     hud->Toast("Could not save", {1, 0.5f, 0.4f, 1});
     hud->Small({});
     savingRun = false;

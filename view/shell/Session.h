@@ -12,42 +12,42 @@
 
 namespace Dravo::View {
 
-// How a floor is shown. The next one starts afresh.
+// What is reset with each floor.
 struct ShownFloor {
   // --- Camera.cpp
   Feel feel;
   Vec2 camPos, camVel;
-  float camSmooth = 1;  // how lazily it follows a scene
-  float introT = 0;     // of a boss
+  float camSmooth = 1;  // seconds in which the camera catches up with an escort
+  float introT = 0;     // seconds that a boss's card stays
 
   // --- Music.cpp
   bool huntMusic = false, shopFight = false;
   float shopCalmT = 0, ambienceT = 6;
 };
 
-// Everything that lives as long as one world. The next world brings a new one of these, the title an empty one.
+// Everything that belongs to one world: replaced together with it, and empty at the title.
 struct Session : ShownFloor {
   std::unique_ptr<World> world;
-  const WorldState& ConstWorld() const;  // the same for files that only read it: a new rule does not rebuild them
+  const WorldState& ConstWorld() const;  // files that only read the world do not need World.h, and compile less often
   std::unique_ptr<Bot> bot;
 
   // --- Runs.cpp
-  std::vector<const BiomeDef*> trails;  // offered after a floor
-  const BiomeDef* nextStop = nullptr;   // on the way there; none: into the sunset
-  std::function<void()> townPage;       // asked for; it opens when nobody talks any more
-  bool over = false;                    // the ride; what it brought is stored
-  Progress idle;                        // what a ride writes into that earns nothing
+  std::vector<const BiomeDef*> trails;  // the stops to choose from after a floor
+  const BiomeDef* nextStop = nullptr;   // null: the ride ends in the sunset
+  std::function<void()> townPage;       // opens it as soon as nobody talks any more
+  bool rideSettled = false;             // the ride has ended, and its result is stored
+  Progress unsavedProgress;             // of a ride with developer mode, which earns nothing
 
   // --- Driver.cpp
-  float acc = 0;             // seconds that the world is behind
-  float endT = -1;           // until the end of a run after its rider's death
-  InputState latched;        // presses that no step has seen yet
-  bool snap = false;         // one of them: a shot at whoever is nearest
+  float acc = 0;             // seconds that the simulation still has to catch up
+  float endT = -1;           // seconds from the rider's death until the last page; below 0: he lives
+  InputState latched;        // presses that no step has handled yet
+  bool snapAim = false;      // one of them is a shot that aims itself at the nearest enemy
   bool triggerHeld = false;  // in the last step
-  bool interrupted = false;  // somebody else owned the input since the last step
+  bool interrupted = false;  // something else owned the input since the last step
 
-  // --- Display.cpp
-  std::optional<Vec2> mapPointer;  // once a gamepad's stick has moved it
+  // --- HudInput.cpp
+  std::optional<Vec2> mapPointer;  // none until a stick of the gamepad has moved it
 };
 
 }  // namespace Dravo::View

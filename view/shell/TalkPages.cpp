@@ -4,10 +4,10 @@
 
 namespace Dravo::View {
 
-static constexpr Vec2 Head{0, 0.8f};  // of a speaker, above his feet
+static constexpr Vec2 HeadOffset{0, 0.8f};  // from the feet of a speaker
 
-// Announcements lie over everything. Talk waits for an open page, and hides while the map is held.
-bool GameRoot::SomebodyTalks() {
+// Announcements come first. The dialogue waits while a page is open, and hides while the map is.
+bool GameRoot::UpdateTalk() {
   if (unlocks->open) {
     unlocks->Update();
     return true;
@@ -21,7 +21,7 @@ bool GameRoot::SomebodyTalks() {
 }
 
 void GameRoot::OpenTalk(const std::string& words, Vec2 at) {
-  talk->Show(words, at + Head);
+  talk->Show(words, at + HeadOffset);
 }
 
 std::optional<Vec2> GameRoot::TalkFocus() const {

@@ -1,4 +1,3 @@
-#include "view/pages/TownPages.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Talk.h"
 #include "sim/town/TownLife.h"
@@ -7,12 +6,15 @@
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/ProgressStore.h"
-#include "view/pages/RoutePage.h"
+#include "view/pages/GraveyardPage.h"
+#include "view/pages/HousePage.h"
+#include "view/pages/TownLedgerPage.h"
+#include "view/pages/TownMapPage.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
 
-// The sheriff has the last word on a bounty, wherever he stands.
+// He comments on a bounty that was taken.
 static Vec2 SheriffOf(const WorldState& world) {
   for (const Npc* n : world.npcs) {
     if (n->kind == Interact::Town && n->of == Town::House::Sheriff) return n->pos;
@@ -21,14 +23,14 @@ static Vec2 SheriffOf(const WorldState& world) {
 }
 
 void GameRoot::OpenTownPage(TownMenuEvent::Page page, const std::string& house) {
-  const TownDeals deals{
-      .keep = [this] { SaveProgress(progress); },
-      .hunted =
+  const TownActions actions{
+      .save = [this] { SaveProgress(progress); },
+      .onBountyTaken =
           [this](const std::string& boss) {
             const std::string words = std::string(Town::Get(Town::House::Sheriff).owner) + "|";
             OpenTalk(words + std::string(Town::OnBounty(boss)), SheriffOf(ConstWorld()));
           },
-      .workBegins = [this] { Town::WorkStarted(*world); },
+      .onWorkStarted = [this] { Town::WorkStarted(*world); },
   };
   switch (page) {
     case TownMenuEvent::Graveyard:
@@ -38,10 +40,10 @@ void GameRoot::OpenTownPage(TownMenuEvent::Page page, const std::string& house) 
       pages->Open<TownMapPage>(progress);
       break;
     case TownMenuEvent::Ledger:
-      pages->Open<TownLedgerPage>(progress, deals);
+      pages->Open<TownLedgerPage>(progress, actions);
       break;
     case TownMenuEvent::House:
-      pages->Open<HousePage>(progress, Town::Get(house), deals);
+      pages->Open<HousePage>(progress, Town::Get(house), actions);
       break;
   }
 }

@@ -25,8 +25,8 @@ void GameRoot::QueueUnlock(const UnlockEvent& e) {
   if (!autoplay && !Has(unlocked, unlock)) unlocked.push_back(unlock);
 }
 
-// In a quiet moment: in town with nothing open, or on the way out of the last page of a run. What can be carried comes
-// first, all at once; riders follow one by one.
+// Only in town with nothing open, or when the player leaves the last page of a run. Items come first, all at once;
+// riders follow one by one.
 void GameRoot::ShowUnlocks(float dt) {
   const bool town = state == State::Play && ConstWorld().run.town && pages->Empty() && !talk->open && !devPanel->open;
   const bool leaving = state == State::End && endLeaving;
@@ -42,7 +42,7 @@ void GameRoot::ShowUnlocks(float dt) {
   }
   unlockWait += dt;
   if (town && unlockWait < 0.5f) return;
-  unlockWait = 1;  // for the next one: it follows at once
+  unlockWait = 1;  // the next ones follow without a pause
   const auto riders = std::stable_partition(unlocked.begin(), unlocked.end(),
                                             [](const Unlocked& it) { return it.kind != Unlocked::Rider; });
   if (riders != unlocked.begin()) {

@@ -1,0 +1,285 @@
+#include <gtest/gtest.h>
+
+#include "sim/world/Events.h"
+#include "tests/view/Hands.h"
+#include "tests/view/Play.h"
+#include "view/pages/HousePage.h"
+#include "view/pages/TownLedgerPage.h"
+#include "view/pages/TownMapPage.h"
+
+using namespace Dravo::View;
+
+namespace {
+
+struct Step {
+  uint64_t frame;
+  std::function<void(Play&)> what;
+};
+
+// A visit in town with twelve paper dollars in hand.
+void Visit(std::vector<Step> steps) {
+  Play play;
+  play.frame = [&](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) {
+      p.progress.tutorialDone = p.progress.arrived = p.progress.sheriffMet = p.progress.ledgerSeen = true;
+      p.progress.papers = 12;
+      p.EnterTown();
+    }
+    for (const Step& step : steps) {
+      if (step.frame == frame) step.what(p);
+    }
+  };
+  play.Run({.w = 960, .h = 540, .frames = steps.back().frame + 1, .drawEvery = 1000, .pictures = {"Art/map_paper"}});
+}
+
+}  // namespace
+
+TEST(TownVisits, OneServiceFromEachHouse) {
+  Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }},
+         {30, [](Play& p) { Click(p.pages->Find<HousePage>(), "Loose Talk"); }},
+         {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Pay $1"); }},
+         {50, [](Play& p) {
+            EXPECT_EQ(p.progress.papers, 11);
+            EXPECT_EQ(p.progress.bought.size(), 1u);
+            EXPECT_FALSE(FindButton(*p.pages->Find<HousePage>()->rootNode, "Pay $1"));
+          }}});
+}
+
+// What has the rim of the chosen one.
+static std::vector<const Engine::Node*> Marked(const Engine::Node& in) {
+  std::vector<const Engine::Node*> all;
+  const auto* card = dynamic_cast<const Engine::Picture*>(&in);
+  if (card && !card->effects.empty() && card->effects[0].color == UiKit::ChosenRim) all.push_back(card);
+  for (const auto& child : in.Children()) {
+    for (const Engine::Node* marked : Marked(*child)) all.push_back(marked);
+  }
+  return all;
+}
+
+// Nobody has chosen anything as a page opens, so it says what can be had there; a step or a press chooses.
+TEST(TownVisits, APageOpensUnchosen) {
+  const struct {
+    const char *house, *marked, *says, *next, *offers;
+  } pages[] = {{"saloon", nullptr, "One service for each ride.", "Lucky Coin", "Pay $2"},
+               {"stable", "Old Nag", "One service for each ride.", "Appaloosa", "Pay $2"},
+               {"sheriff", nullptr, "Take Bounty", "Silas Crowe", "Take Bounty"}};
+  enum By { Keys, Pad, Mouse, Finger };
+  for (const By by : {Keys, Pad, Mouse, Finger}) {
+    if (by == Finger) setenv("CINDERWAKE_TOUCH", "1", 1);
+    std::vector<Step> steps;
+    for (size_t i = 0; i < std::size(pages); i++) {
+      const auto& page = pages[i];
+      const std::string where = std::string(page.house) + " by " + std::to_string(by);
+      const auto expect = [=](Play& p, const char* marked, const char* says, bool can) {
+        const Engine::Node& sheet = *p.pages->Top()->rootNode;
+        const std::vector<const Engine::Node*> all = Marked(sheet);
+        EXPECT_EQ(all.size(), size_t(marked != nullptr)) << where;
+        EXPECT_TRUE(all.empty() || Reads(*all.front(), marked)) << where;
+        EXPECT_TRUE(Reads(sheet, says)) << where;
+        const Engine::Node* button = FindButton(*p.pages->Top()->rootNode, says);
+        EXPECT_EQ(button && button->TheButton()->enabled, can) << where;
+      };
+      steps.push_back({20 + 100 * i, [=](Play& p) {
+                         p.pages->CloseAll();
+                         p.progress.built.push_back(page.house), p.progress.tier[page.house] = 2;
+                         p.progress.offers = {"boss_bandit", "boss_miner"};
+                         if (by == Keys) Tap(Engine::Key::E);
+                         if (by == Pad) Tap(Engine::PadButton::North);
+                         if (by == Mouse) Engine::SendMouse({float(20 + 20 * i), 20});
+                         p.OpenTownPage(TownMenuEvent::House, page.house);
+                       }});
+      steps.push_back({60 + 100 * i, [=](Play& p) {
+                         expect(p, page.marked, page.says, false);
+                         if (by == Keys) return Tap(Engine::Key::Right);
+                         if (by == Pad) return Tap(Engine::PadButton::Right);
+                         const Engine::Node* next = FindButton(*p.pages->Top()->rootNode, page.next);
+                         ASSERT_TRUE(next) << where;
+                         const Engine::Vec2 at = next->ScreenCentre();
+                         if (by == Finger) {
+                           Engine::SendTouch(int64_t(i), Engine::Phase::Began, at);
+                           return Engine::SendTouch(int64_t(i), Engine::Phase::Ended, at);
+                         }
+                         Click(p.pages->Top(), page.next);
+                       }});
+      steps.push_back({70 + 100 * i, [=](Play& p) { expect(p, page.next, page.offers, true); }});
+    }
+    Visit(std::move(steps));
+    unsetenv("CINDERWAKE_TOUCH");
+  }
+}
+
+// A price is gold where it can be paid, and red where not: it is too much, or something was bought here already.
+TEST(TownVisits, APriceSaysWhetherItCanBePaid) {
+  const auto expect = [](Play& p, std::initializer_list<std::pair<const char*, Engine::Color>> prices) {
+    for (const auto& [price, color] : prices) {
+      const std::function<bool(const Engine::Node&)> shows = [&, price = price, color = color](const Engine::Node& in) {
+        const auto* text = dynamic_cast<const Engine::Text*>(&in);
+        return (text && text->text == price && text->color == color) ||
+               std::any_of(in.Children().begin(), in.Children().end(), [&](auto& child) { return shows(*child); });
+      };
+      EXPECT_TRUE(shows(*p.pages->Top()->rootNode)) << price;
+    }
+  };
+  using UiKit::Gold, UiKit::Red;
+  Visit({{20,
+          [](Play& p) {
+            p.progress.papers = 2, p.progress.tier["saloon"] = 2, p.progress.built = {"saloon"};
+            p.OpenTownPage(TownMenuEvent::House, "saloon");
+          }},
+         {30,
+          [&](Play& p) {
+            expect(p, {{"$1", Gold}, {"$2", Gold}, {"$3", Red}});
+            Click(p.pages->Top(), "Loose Talk");
+          }},
+         {40, [](Play& p) { Click(p.pages->Top(), "Pay $1"); }},
+         {50,
+          [&](Play& p) {
+            expect(p, {{"$1", Gold}, {"$2", Red}, {"$3", Red}});
+            p.pages->Back();
+            p.progress.offers = {"boss_bandit"};
+            p.OpenTownPage(TownMenuEvent::House, "sheriff");
+          }},
+         {55, [&](Play& p) {
+            expect(p, {{"+$1", Gold}});
+          }}});
+}
+
+// Without looking for anything: what can be had is in focus, and what it costs lies below it. By its book, too, nobody
+// who goes across it comes to the button that closes it first.
+TEST(TownVisits, AGamepadBuysWithTwoPresses) {
+  using Engine::PadButton;
+  Visit({{18,
+          [](Play&) {
+            Engine::SendSticks({0, -1}, {});
+          }},  // he was walking, and still is
+         {20, [](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }},
+         {60, [](Play&) { Engine::SendSticks({}, {}); }},
+         {65, [](Play&) { Tap(PadButton::South); }},
+         {95, [](Play&) { Tap(PadButton::South); }},
+         {100,
+          [](Play& p) {
+            EXPECT_EQ(p.progress.papers, 11);
+            p.pages->CloseAll();
+            p.OpenTownPage(TownMenuEvent::Ledger);
+          }},
+         {130, [](Play&) { Tap(PadButton::Right); }},  // from the store: the house in focus is the one on sale
+         {140, [](Play&) { Tap(PadButton::South); }},  // on to its price
+         {170, [](Play&) { Tap(PadButton::South); }},
+         {175, [](Play& p) {
+            EXPECT_FALSE(p.pages->Empty());
+            EXPECT_EQ(p.progress.work, "grow:saloon");
+          }}});
+}
+
+// With every device, and also right after the mouse, which leaves the card that it points at highlighted.
+TEST(TownVisits, APressTakesWhatLooksChosen) {
+  const std::function<void()> presses[] = {[] { Tap(Engine::Key::E); }, [] { Tap(Engine::Key::Enter); },
+                                           [] { Tap(Engine::PadButton::South); }};
+  for (const bool mouse : {false, true}) {
+    for (const auto& press : presses) {
+      Visit({{20,
+              [](Play& p) {
+                p.progress.tier["saloon"] = 2;
+                p.OpenTownPage(TownMenuEvent::House, "saloon");
+              }},
+             {50,
+              [&](Play& p) {
+                if (mouse) Engine::SendMouse(FindButton(*p.pages->Top()->rootNode, "Hired Gun")->ScreenCentre());
+              }},
+             {60, [&](Play&) { press(); }},
+             {90, [&](Play&) { press(); }},
+             {95, [&](Play& p) { EXPECT_EQ(p.progress.papers, mouse ? 9 : 11) << &press - presses; }}});
+    }
+  }
+}
+
+// Whoever burned in oil burned.
+TEST(TownVisits, TheGraveyardCountsEachKillerOnce) {
+  Visit({{20,
+          [](Play& p) {
+            p.progress.deaths = {{"fire", 2}, {"oil", 3}};
+            p.OpenTownPage(TownMenuEvent::Graveyard);
+          }},
+         {30, [](Play& p) { EXPECT_TRUE(Reads(*p.pages->Top()->rootNode, "x5")); }}});
+}
+
+// Before and after. Whoever clicks on and on through his words has not chosen anybody yet.
+TEST(TownVisits, TheSheriffSpeaksOfATakenBounty) {
+  Visit({{20,
+          [](Play& p) {
+            p.progress.offers = {"boss_bandit"};
+            p.OpenTalk("Amos|Pick one.", {});
+            p.HandleEvent(TownMenuEvent{{}, TownMenuEvent::House, "sheriff"});
+          }},
+         {45, [](Play&) { Tap(Engine::Key::E); }},
+         {60, [](Play&) { Tap(Engine::Key::E); }},
+         {65, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
+         {67, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
+         {70, [](Play& p) { EXPECT_EQ(p.progress.accepted, ""); }},
+         {100, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
+         {110, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
+         {120, [](Play& p) {
+            EXPECT_EQ(p.progress.accepted, "boss_bandit");
+            EXPECT_TRUE(p.pages->Empty());
+            EXPECT_TRUE(p.TalkFocus());
+          }}});
+}
+
+// The one that a gamepad's focus is on is the one that its button takes.
+TEST(TownVisits, AGamepadTakesTheBountyThatLooksChosen) {
+  using Engine::PadButton;
+  Visit({{20,
+          [](Play& p) {
+            p.progress.offers = {"boss_bandit", "boss_prophet"};
+            Tap(PadButton::North);
+            p.OpenTownPage(TownMenuEvent::House, "sheriff");
+          }},
+         {60, [](Play&) { Tap(PadButton::Right); }},
+         {65, [](Play&) { Tap(PadButton::South); }},
+         {95, [](Play&) { Tap(PadButton::South); }},
+         {100, [](Play& p) { EXPECT_EQ(p.progress.accepted, "boss_prophet"); }}});
+}
+
+TEST(TownVisits, TheLedgerPaysForOneJobAtATime) {
+  Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::Ledger); }},
+         {30, [](Play& p) { Click(p.pages->Find<TownLedgerPage>(), "$7"); }},
+         {40, [](Play& p) {
+            EXPECT_EQ(p.progress.papers, 5);
+            EXPECT_EQ(p.progress.work, "build:store");
+          }}});
+}
+
+TEST(TownVisits, TheMapRingsTheLastStopOnceItIsKnown) {
+  const auto rings = [](Play& p) {
+    int shown = 0;
+    for (const auto& thing : p.pages->Find<TownMapPage>()->rootNode->Children().back()->Children()) {
+      shown += thing->name == "map_ring" && thing->Shown();
+    }
+    return shown;
+  };
+  Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::Map); }},
+         {30,
+          [&](Play& p) {
+            EXPECT_EQ(rings(p), 0);
+            p.progress.stats["finalKnown"] = 1;
+            p.pages->Back();
+            p.OpenTownPage(TownMenuEvent::Map);
+          }},
+         {40, [&](Play& p) { EXPECT_EQ(rings(p), 1); }}});
+}
+
+TEST(TownVisits, TheMapClosesByAClickBesideIt) {
+  const auto click = [](float y) {
+    return [y](Play&) {
+      Engine::SendMouse({480, y});
+      Engine::SendMouseButton(false, true);
+      Engine::SendMouseButton(false, false);
+    };
+  };
+  Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::Map); }},
+         {30, click(270)},
+         {40, [](Play& p) { EXPECT_TRUE(p.pages->Find<TownMapPage>()) << "closed by a click on a stop"; }},
+         {41, click(10)},
+         {50, [](Play& p) { EXPECT_TRUE(p.pages->Empty()); }}});
+}

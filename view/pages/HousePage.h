@@ -1,0 +1,42 @@
+#pragma once
+#include <string>
+
+#include "sim/progress/Progress.h"
+#include "sim/town/Town.h"
+#include "view/pages/TownCommon.h"
+
+namespace Dravo::View {
+
+// What the owner of a house in town offers: one service from each house for each ride; at the sheriff's, one bounty.
+class HousePage : public Page {
+ public:
+  HousePage(Progress& record, const Town::Building& what, TownActions answers)
+      : progress(record), house(what), actions(std::move(answers)) {}
+  void Build(Engine::Node& root) override;
+  void Update(float dt) override;
+
+ private:
+  struct CardRow;
+  Engine::Picture& AddBoard(Engine::Node& root);
+  void AddNote(Engine::Node& board, std::string text) const;
+  void AddConfirmButton(Engine::Node& board, std::string label, bool enabled, std::function<void()> onClick);
+  void Select(const std::string& id);
+  void PressCard(const std::string& id);  // selects it, and leads the focus on to the button that confirms
+
+  void AddServices(Engine::Node& board);
+  void AddService(Engine::Node& board, const UiKit::Spot& spot, const Town::Service& service);
+  bool ForSale(const std::string& service) const;
+  void Buy();
+
+  void AddBounties(Engine::Node& board);
+  void AddPoster(Engine::Node& board, const UiKit::Spot& spot, const std::string& boss);
+  void TakeBounty();
+
+  Progress& progress;
+  const Town::Building& house;
+  TownActions actions;
+  std::string selected;  // a service or a boss
+  CardSelection cards;
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,75 @@
+#include "view/pages/RidePage.h"
+
+#include "engine/App.h"
+#include "engine/Input.h"
+#include "view/base/Touch.h"
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+static constexpr float FadeTime = 0.15f;
+
+// The stops of the trail, as beads on a string.
+static void AddStopStrip(Node& root, const std::vector<std::string>& names, int count) {
+  const int current = int(names.size()) - 1;
+  const float apart = count > 5 ? 196 : 230, left = -apart * float(count - 1) / 2;
+  // On touch devices it is so large that it would hide the riders: there it hangs in the sky, below the title.
+  Picture& strip = Panel(root, Engine::IsTouchDevice() ? FromTop(290, 1200, 170) : FromBottom(70, 1200, 170), 0.92f);
+  GrowForTouch(strip, 1.3f);
+  const auto addRoad = [&](int to, Color color) {
+    const float length = apart * float(to);
+    Box(strip, Centred(length, 6, left + length / 2, 22), color);
+  };
+  addRoad(count - 1, {0.35f, 0.26f, 0.16f, 1});
+  if (current > 0) addRoad(current, Brass);
+  for (int i = 0; i < count; i++) {
+    const float x = left + apart * float(i), size = i == current ? 64 : 52;
+    const Color color = i < current ? Brass : i == current ? Color{1, 0.9f, 0.55f, 1} : Color{0.3f, 0.23f, 0.16f, 1};
+    Picture& bead = Draw(strip, "fx_disc", Centred(size, size, x, 22), color);
+    bead.effects.push_back({Ink, {1, 1}});
+    WritePlain(bead, std::to_string(i + 1), Title(i == current ? 34 : 28, i > current ? Muted : Ink),
+               Centred(size, size));
+    if (i <= current) Write(strip, names[size_t(i)], Body(18, i == current ? Gold : Paper), Centred(220, 50, x, -48));
+  }
+}
+
+void AddRideHeading(Node& page, std::string title, std::string subtitle) {
+  Shadow(Write(page, std::move(title), Poster(96), FromTop(130, 1800, 130)), {4, 4});
+  Shadow(Write(page, std::move(subtitle), Body(36), FromTop(240, 1600, 100)), {2, 2}, {0.1f, 0.05f, 0.02f, 0.9f});
+}
+
+void RidePage::Build(Node& root) {
+  endsAt = options.seconds - (options.fadeOut ? FadeTime : 0);
+  AddGallop(root, options.scene);
+  AddRideHeading(root, options.title, options.subtitle);
+  if (!options.stops.empty()) AddStopStrip(root, options.stops, options.stopCount);
+  if (!options.story.empty()) {
+    Picture& box = Panel(root, FromBottom(36, 1320, 196), 0.96f);
+    Write(box, options.story, Body(32), Centred(1240, 140, 0, 16));
+    if (options.canSkip) ContinuePrompt(box, {BottomRight, {-28, 10}, {400, 32}});
+  }
+  black = &Fill(root, {0, 0, 0, 0});
+}
+
+void RidePage::Update(float) {
+  if (age < endsAt && SkipPressed()) endsAt = age;
+  if (age < endsAt) return;
+  const float faded = options.fadeOut ? (age - endsAt) / FadeTime : 1;
+  black->color.a = options.fadeOut ? Clamp01(faded) : 0;
+  if (faded < 1) return;
+  if (const auto onArrival = std::exchange(options.onArrival, {})) onArrival();
+}
+
+void RidePage::OnEscape() {
+  if (!options.story.empty()) Update(0);  // any key skips a story, this one too
+}
+
+bool RidePage::SkipPressed() const {
+  if (!options.canSkip) return false;
+  if (!options.story.empty()) return age > 0.8f && AnythingPressed();
+  if (Engine::Pressed(Engine::Key::Space) || Engine::Pressed(Engine::Key::Enter)) return true;
+  return Engine::Pressed(Engine::PadButton::South) || (Engine::IsTouchDevice() && Touch::Pointing().tapped);
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,33 @@
+#include "view/pages/TownCommon.h"
+
+#include <utility>
+
+namespace Dravo::View {
+
+using namespace UiKit;
+
+Picture& TownCard(Page& page, Node& root, float width, float height) {
+  const auto close = [&page] { page.pages->Back(); };
+  OnClickOutside(root, 0, close);
+  Picture& card = Card(root, width, height, close);
+  card.takesHits = true;
+  return card;
+}
+
+void CardSelection::Add(Node& card, const std::string& id) {
+  card.Attach<Pointer>().enter = [this, id] {
+    if (Engine::FocusWasLed()) focused = id;
+  };
+}
+
+std::string CardSelection::TakeFocused() {
+  return std::exchange(focused, {});
+}
+
+void CardSelection::FocusConfirmButton(Page& page) const {
+  if (!Engine::FocusPoint() || !confirmButton) return;
+  Engine::FocusNear(confirmButton->ScreenCentre());
+  page.revision++;
+}
+
+}  // namespace Dravo::View

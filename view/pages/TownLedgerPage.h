@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+
+#include "sim/progress/Progress.h"
+#include "view/pages/TownCommon.h"
+
+namespace Dravo::View {
+
+// The sheriff's account book: the one place where the player pays for houses.
+class TownLedgerPage : public Page {
+ public:
+  TownLedgerPage(Progress& record, TownActions answers) : progress(record), actions(std::move(answers)) {}
+  void Build(Engine::Node& root) override;
+  void Update(float dt) override;
+
+ private:
+  void Select(const std::string& house);
+  void AddHouse(Engine::Node& book, const std::string& id, float x, float ground);
+  void AddServices(Engine::Node& book) const;
+  void AddOffer(Engine::Node& book);
+  void Pay();
+
+  Progress& progress;
+  TownActions actions;
+  CardSelection houses;
+  static inline std::string selected;  // the house on the right-hand page
+};
+
+}  // namespace Dravo::View

@@ -1,0 +1,59 @@
+#include <algorithm>
+
+#include "engine/Input.h"
+#include "sim/world/Player.h"
+#include "sim/world/Tutorial.h"
+#include "sim/world/World.h"
+#include "view/base/ProgressStore.h"
+#include "view/base/Touch.h"
+#include "view/shell/GameRoot.h"
+
+namespace Dravo::View {
+
+using Engine::Key;
+using Engine::PadButton;
+
+// With a gamepad the crosshair lies where the rider aims. On the open map both sticks move the pointer, since the left
+// thumb may be busy holding the map open.
+Vec2 GameRoot::PointerPos() {
+  if (Touch::InUse()) return TouchPointer();
+  const Engine::Mouse& mouse = Engine::TheMouse();
+  const Engine::Gamepad& pad = Engine::TheGamepad();
+  const Engine::Screen& screen = Engine::TheScreen();
+  const Vec2 size{float(screen.w), float(screen.h)}, push = Vec2(pad.left) + Vec2(pad.right);
+  if (!pad.inUse) return mouse.present ? Vec2(mouse.pos) : size * 0.5f;
+  if (!hud->mapOpen) {
+    mapPointer.reset();
+    return Engine::TheStage().camera.ToScreen(world->player.Hand() + world->player.aim * 4);
+  }
+  const Vec2 start = hud->riderOnMap.value_or(size * 0.5f);  // from here the way to each room is short
+  if (!mapPointer && push == Vec2()) return start;
+  const Vec2 at = mapPointer.value_or(start) + push * (1 / std::max(1.f, Length(push)) * size.y * Engine::Delta());
+  return *(mapPointer = Vec2{Clamp(at.x, 0.f, size.x), Clamp(at.y, 0.f, size.y)});
+}
+
+void GameRoot::UpdateHud() {
+  if (state != State::Play) return;
+  const bool clicked =
+      Touch::InUse() ? Touch::Pointing().tapped : Engine::TheMouse().leftDown || Engine::Pressed(PadButton::South);
+  hud->Update({.pointer = PointerPos(),
+               .clicked = clicked && OwnerId() == Map,
+               .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
+               .paused = !pages->Empty() || unlocks->open || devPanel->open,
+               .pageOpen = !pages->Empty(),
+               .talking = talk->open || talk->narrating,
+               .bossEnters = world->introWait || bossCard->Open(),
+               .god = god,
+               .bot = autoplay,
+               .oneShot = oneShot,
+               .controls = touch ? touch->ControlBoxes() : std::vector<Engine::Rect>()});
+  // The HUD changes nothing in the game: what the player does on it is carried out here.
+  if (hud->mapOpen) world->tut->gearSeen = true;
+  if (!hud->announcedQuest.empty()) {
+    progress.hailed = hud->announcedQuest;
+    SaveProgress(progress);
+  }
+  if (hud->travelTo) world->TravelTo(*hud->travelTo);
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,75 @@
+#include <utility>
+
+#include "engine/App.h"
+#include "sim/enemies/Voss.h"
+#include "sim/town/Dealings.h"
+#include "sim/town/TownLife.h"
+#include "sim/world/Player.h"
+#include "sim/world/RunState.h"
+#include "sim/world/WorldState.h"
+#include "view/base/Settings.h"
+#include "view/base/Touch.h"
+#include "view/shell/GameRoot.h"
+
+namespace Dravo::View {
+
+static constexpr float AimDistance = 4;  // of the aim point, while only its direction counts
+
+void GameRoot::UpdateTouchPad() {
+  const uint32_t now = OwnerId();
+  const bool dark = world && ConstWorld().dealings->campT > 0;  // he makes camp
+  touch->Update({.playing = (now == Rider || now == Map) && !dark,
+                 .map = hud->mapOpen,
+                 .town = world && ConstWorld().run.town,
+                 .cutscene = world && (Town::Escorting(ConstWorld()) || VossStaged(ConstWorld())),
+                 .canUse = world && ConstWorld().prompt.find("[E]") != std::string::npos,
+                 .keepVisible = hud->keepVisible});
+  if (touch->pressed.map) hud->mapHold = !hud->mapHold;
+  if (touch->pressed.pause) OpenPause();
+}
+
+void GameRoot::LatchTouchPresses() {
+  const TouchPad::Presses& p = touch->pressed;
+  latched.firePressed |= p.fire;
+  latched.dodge |= p.dodge;
+  latched.reload |= p.reload;
+  latched.dynamite |= p.dynamite;
+  latched.utility |= p.utility;
+  latched.interact |=
+      p.interact || (Town::Arriving(ConstWorld()) && Touch::Pointing().tapped);  // a tap anywhere skips the scene
+  latched.next |= p.next;
+  snapAim |= p.snap;
+}
+
+void GameRoot::AddTouchInput(InputState& input) {
+  const Player& p = ConstWorld().player;
+  if (LengthSq(touch->move) > 0) input.move = touch->move;
+  input.directionOnly = input.stickFires = Settings::aimMode != Settings::FreeAim;
+  if (!input.stickFires) {
+    input.aim = Engine::TheStage().camera.ToWorld(touch->cursor);
+  } else {
+    const Vec2 from = p.Hand();
+    Vec2 target;
+    if (snapAim && TouchPad::Nearest(ConstWorld(), target)) touch->aimDir = Normalized(target - from);
+    input.aim = from + touch->aimDir * AimDistance;
+    const bool autoAim = Settings::aimMode == Settings::AutoAim;
+    if (autoAim && TouchPad::Toward(ConstWorld(), from, touch->aimDir, target)) {
+      input.aim = target;
+      input.directionOnly = false;
+    }
+  }
+  touchAim = input.aim;
+  const bool snaps = std::exchange(snapAim, false);
+  input.fire |= touch->fire || snaps;
+  input.firePressed |= snaps;
+  input.onlyReloadTries = true;  // the player may push the stick only to aim
+}
+
+Vec2 GameRoot::TouchPointer() const {
+  if (hud->mapOpen) return Touch::Pointing().at;
+  if (Settings::aimMode == Settings::FreeAim) return touch->cursor;
+  const Vec2 aim = LengthSq(touchAim) > 0 ? touchAim : ConstWorld().player.Hand() + touch->aimDir * AimDistance;
+  return Engine::TheStage().camera.ToScreen(aim);
+}
+
+}  // namespace Dravo::View
