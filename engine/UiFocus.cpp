@@ -16,7 +16,6 @@ struct PointerAndFocus {
   std::vector<Ref<Node>> hovered;
   Ref<Node> pressed;      // what a release would click
   int64_t pressedBy = 0;  // a finger
-  int64_t waiting = -1;   // the finger that came down meanwhile, and presses when its turn comes
   Ref<Node> page, focus;
   Ref<Node> stepFrom, stepTo;       // the last step of the focus: a direction that leads there takes it back
   Vec2 step;                        // none: it was sent there
@@ -47,11 +46,7 @@ Pointer ReadPointer() {
   if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, moved, mouse.pos};
   const std::optional<Touch> touch = FollowedTouch();
   if (!touch) return {};
-  const std::optional<Touch> latest = PointingTouch();
-  if (latest->id != touch->id && latest->phase == Phase::Began) ui.waiting = latest->id;
-  const bool waited = touch->id == ui.waiting;
-  if (waited) ui.waiting = -1;
-  return {true, touch->phase == Phase::Began || waited, touch->phase == Phase::Ended, true, touch->pos};
+  return {true, touch->phase == Phase::Began, touch->phase == Phase::Ended, true, touch->pos};
 }
 
 std::vector<Ref<Node>> PathTo(Node& node) {

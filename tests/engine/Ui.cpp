@@ -369,32 +369,6 @@ TEST(Ui, ScrollsWithAFinger) {
   unsetenv("CINDERWAKE_TOUCH");
 }
 
-TEST(Ui, TwoThumbsPressTwoButtons) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
-  int clicks[2] = {};
-  const auto start = [&] {
-    Node& page = MakeCanvas("Test", 1).root.Add("Page");
-    page.Stretch();
-    for (int i = 0; i < 2; i++) {
-      Picture& button = Box(page, Vec2(0, 0), Vec2(0, 0), {400.f * float(i), 0}, {400, 400});
-      button.takesHits = true;
-      button.MakeButton().onClick = [&clicks, i] { clicks[i]++; };
-    }
-    SetFocusPage(&page);
-  };
-  const auto at = [](int i) { return Vec2{100 + 200 * float(i), 100}; };
-  std::vector<std::function<void()>> steps = {
-      [&] { SendTouch(1, Phase::Began, at(0)); }, [&] { SendTouch(2, Phase::Began, at(1)); },
-      [&] { SendTouch(1, Phase::Ended, at(0)); }, [&] {},
-      [&] { SendTouch(2, Phase::Ended, at(1)); }, [&] {},
-  };
-  size_t step = 0;
-  Film({.w = 1200, .h = 540, .frames = steps.size()}, start, [&] { steps[step++](); });
-  unsetenv("CINDERWAKE_TOUCH");
-  EXPECT_EQ(clicks[0], 1);
-  EXPECT_EQ(clicks[1], 1);
-}
-
 TEST(Ui, SpeaksThePlayersLanguage) {
   const std::string path = testing::TempDir() + "words" + std::to_string(getpid());
   PackWriter writer;
