@@ -52,7 +52,6 @@ inline constexpr int
   Above          = 24000,
   LineOrder      = 25000,
   PlateOrder     = 25901,
-  LabelOrder     = 26000,
   LightOrder     = 26500,
   WordsOrder     = 27000;
 // clang-format on
