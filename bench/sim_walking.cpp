@@ -13,8 +13,8 @@
 #include "sim/world/Prop.h"
 #include "sim/world/Steps.h"
 #include "sim/world/Stride.h"
+#include "tests/sim/RealFloors.h"
 #include "tests/sim/Resources.h"
-#include "tests/sim/Walk.h"
 
 // How the rider gets about where something is in his way, on floors of every stop, and what a step of his costs.
 using namespace Dravo::Sim;

@@ -42,10 +42,11 @@ namespace {
 using namespace Dravo::View;
 
 constexpr int Width = 1920, Height = 1080;  // two pixels of the screen for each that was painted
-constexpr float Clear = 20;                 // distance of two colours that nobody takes for one another
-constexpr float Enough = 2 / 3.f;           // of a figure's pixels
+constexpr float Clear = 20;                 // distance in Lab from which two colours are clearly different
+constexpr float Enough = 2 / 3.f;           // share of a figure's pixels that should be clear
 constexpr int Rooms = 3;                    // looked at in each place, and the boss's ground
 
+// A colour as the eye compares them: lightness, green to red, blue to yellow.
 struct Lab {
   float l = 0, a = 0, b = 0;
   float From(const Lab& o) const { return std::hypot(l - o.l, a - o.a, b - o.b); }
@@ -67,7 +68,8 @@ Lab LabOf(Engine::Rgba c) {
   return {116 * y - 16, 500 * (x - y), 200 * (y - z)};
 }
 
-Lab Middle(std::vector<Lab>& all) {
+// The median of each channel.
+Lab MedianColor(std::vector<Lab>& all) {
   Lab middle;
   for (float Lab::*part : {&Lab::l, &Lab::a, &Lab::b}) {
     const auto half = all.begin() + long(all.size() / 2);
@@ -267,7 +269,7 @@ struct Scenes : GameRoot {
       }
     }
     if (figure.empty() || ground.empty()) return;
-    const Lab around = Middle(ground);
+    const Lab around = MedianColor(ground);
     const auto apart =
         std::count_if(figure.begin(), figure.end(), [&](const Lab& c) { return c.From(around) > Clear; });
     sum.count++;

@@ -16,6 +16,7 @@
 #include <string>
 #include <vector>
 
+#include "bench/Median.h"
 #include "engine/Mixer.h"
 #include "engine/Sound.h"
 #include "forge/sound/Measure.h"
@@ -34,9 +35,9 @@ using Forge::SampleRate;
 using Forge::Stereo;
 
 constexpr int Picture = SampleRate / 60;
-constexpr float Softer = 4;  // the mixer gives so much less, and it counts for so much more: its limiter has no work
+constexpr float Softer = 4;  // recorded so much quieter and scaled up again, so that the limiter has no work
 
-// Sounds that begin in one frame are heard as one. It is known by the first of them, which is at least so loud.
+// Sounds that begin in one frame are heard as one, which is named after the first of this list that is loud enough.
 struct Kind {
   const char* name;
   std::vector<std::string_view> sounds;
@@ -54,11 +55,6 @@ float Db(double power) {
   return float(10 * std::log10(power + 1e-12));
 }
 
-float Middle(std::vector<float> all) {
-  std::nth_element(all.begin(), all.begin() + long(all.size() / 2), all.end());
-  return all[all.size() / 2];
-}
-
 void Append(Stereo& to, const std::vector<float>& both) {
   for (size_t i = 0; i < both.size(); i += 2) {
     to.l.push_back(Softer * both[i]);
@@ -72,7 +68,7 @@ float Peak(const Stereo& s, size_t from, size_t to) {
   return peak;
 }
 
-// The same sounds once more, and nothing else.
+// Records these sounds again, without all others.
 Stereo Alone(const std::vector<PlayedClip>& sounds) {
   std::vector<std::unique_ptr<Engine::Voice>> voices;
   for (const PlayedClip& b : sounds) {
@@ -87,8 +83,8 @@ Stereo Alone(const std::vector<PlayedClip>& sounds) {
   return heard;
 }
 
-// How strong it is in each half octave from 125 Hz to 8 kHz while it is struck.
-struct Colour {
+// The spectrum of a sound's attack: its power in each half octave from 125 Hz to 8 kHz.
+struct Spectrum {
   static constexpr int Bands = 13;
   std::array<double, Bands> power = {};
   int count = 0;
@@ -103,11 +99,11 @@ struct Colour {
       }
     }
   }
-  float From(const Colour& other) const {  // in dB, the middle one of all
+  float From(const Spectrum& other) const {  // the median difference, in dB
     std::vector<float> apart;
     for (size_t k = 0; k < power.size(); k++)
       apart.push_back(std::abs(Db(power[k] / count) - Db(other.power[k] / other.count)));
-    return Middle(apart);
+    return Median(apart);
   }
 };
 
@@ -171,14 +167,14 @@ struct Listener : GameRoot {
       Engine::Record(Picture);
     }
     std::printf("%-19s times  loudness  brings the mix over full scale\n", "");
-    std::map<std::string_view, Colour> colours;
+    std::map<std::string_view, Spectrum> colours;
     for (const Kind& kind : Kinds) ReportKind(kind, colours);
     std::printf("a kill and being hit are %.1f dB apart in a half octave\n\n",
                 double(colours["a kill"].From(colours["being hit"])));
     for (int i = 0; i < Done; i++) ReportPart(i);
   }
 
-  void ReportKind(const Kind& kind, std::map<std::string_view, Colour>& colours) {
+  void ReportKind(const Kind& kind, std::map<std::string_view, Spectrum>& colours) {
     const std::vector<PlayedClip> begun = Engine::Recorded();
     std::vector<float> loud, noticed;
     int toFullScale = 0;
@@ -215,11 +211,11 @@ struct Listener : GameRoot {
       if (kind.sounds[0] == "Sfx/Alert") noticed.push_back(Forge::AudibleFor(alone.l, rest.l, before));
     }
     if (loud.empty()) return;
-    std::printf("%-19s %5zu %9.1f %12.0f %%", kind.name, loud.size(), double(Middle(loud)),
+    std::printf("%-19s %5zu %9.1f %12.0f %%", kind.name, loud.size(), double(Median(loud)),
                 100 * double(toFullScale) / double(loud.size()));
     if (!noticed.empty()) {
       const auto missed = std::count_if(noticed.begin(), noticed.end(), [](float ms) { return ms < 40; });
-      std::printf("  stands out for %.0f ms, for less than 40 in %.0f %%", double(Middle(noticed)),
+      std::printf("  stands out for %.0f ms, for less than 40 in %.0f %%", double(Median(noticed)),
                   100 * double(missed) / double(noticed.size()));
     }
     std::printf("\n");

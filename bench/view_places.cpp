@@ -16,6 +16,7 @@
 #include <string>
 #include <vector>
 
+#include "bench/Median.h"
 #include "engine/App.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
@@ -45,18 +46,13 @@ double Megabytes(const std::string& what) {
   return 0;
 }
 
-double Middle(std::vector<double>& all) {
-  std::nth_element(all.begin(), all.begin() + long(all.size() / 2), all.end());
-  return all[all.size() / 2];
-}
-
-// The measure: the same figures at moving places, by a renderer that many games use as it is.
-struct Plain {
+// What our time is compared with: SDL2's own renderer drawing plain moving sprites.
+struct Baseline {
   SDL_Window* window = SDL_CreateWindow("", 0, 0, Width, Height, SDL_WINDOW_OPENGL);
   SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
   SDL_Texture* figure = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, FigureW, FigureH);
 
-  Plain() {
+  Baseline() {
     std::vector<uint32_t> pixels(FigureW * FigureH);
     for (int i = 0; i < FigureW * FigureH; i++) pixels[size_t(i)] = i % FigureW > 5 && i % FigureW < 26 ? ~0u - i : 0;
     SDL_UpdateTexture(figure, nullptr, pixels.data(), FigureW * 4);
@@ -84,7 +80,7 @@ struct Tour : GameRoot {
   int pictures = 300, stop = -1, frame = 0;
   double mark = 0;
   std::vector<double> ours, theirs;  // of each picture
-  std::unique_ptr<Plain> plain;
+  std::unique_ptr<Baseline> baseline;
 
   // Between the rides: the town with all its houses, seen from its middle.
   void Home() {
@@ -101,7 +97,7 @@ struct Tour : GameRoot {
   void Next() {
     if (stop < 0) Engine::SetWindow(Width, Height, false);  // whatever the player's settings say
     if (stop >= 0) {
-      const double own = Middle(ours), measure = Middle(theirs);
+      const double own = Median(ours), measure = Median(theirs);
       std::printf("%-11s %5.2f ms  %5.2f ms  ratio %.2f  memory %.0f MB\n", Stops[stop], own, measure, own / measure,
                   Megabytes("VmRSS:"));
     }
@@ -122,9 +118,9 @@ struct Tour : GameRoot {
     if (stop < 0 || frame == WarmUp + pictures) Next();
     SDL_Window* window = SDL_GL_GetCurrentWindow();
     const SDL_GLContext context = SDL_GL_GetCurrentContext();
-    if (!plain) plain = std::make_unique<Plain>();
+    if (!baseline) baseline = std::make_unique<Baseline>();
     const double before = ProcessorTime();
-    plain->Draw(frame);
+    baseline->Draw(frame);
     if (frame >= WarmUp) theirs.push_back(ProcessorTime() - before);
     SDL_GL_MakeCurrent(window, context);
     frame++;

@@ -10,8 +10,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/Terrain.h"
+#include "tests/sim/RealFloors.h"
 #include "tests/sim/Resources.h"
-#include "tests/sim/Walk.h"
 
 // Paints a whole floor with everything on it, in plain shapes: paint_floor STOP SEED FILE.png [ROOM]
 // With a room's number only that room, larger.
@@ -99,7 +99,7 @@ Rgba Ground(const Room* room) {
 }
 
 void PaintGround(Painter& paint, World& w) {
-  const Test::Walk walk(w, 0.36f);
+  const Test::WalkableArea walkable(w, 0.36f);
   for (int y = 0; y < w.map->h; ++y) {
     for (int x = 0; x < w.map->w; ++x) {
       const Tile tile = w.map->Get(x, y);
@@ -109,7 +109,7 @@ void PaintGround(Painter& paint, World& w) {
       if (tile == Tile::Cracked) paint.Tile(x, y, {220, 60, 160, 255});
       if (tile != Tile::Floor) continue;
       Rgba ground = Ground(id < 0 ? nullptr : &w.map->rooms[size_t(id)]);
-      if (!walk.Reaches(middle, 0.9f)) ground = {uint8_t(ground.r / 2 + 110), ground.g, ground.b, 255};
+      if (!walkable.Reaches(middle, 0.9f)) ground = {uint8_t(ground.r / 2 + 110), ground.g, ground.b, 255};
       if ((x + y) % 2) ground = {uint8_t(ground.r - 6), uint8_t(ground.g - 6), uint8_t(ground.b - 6), 255};
       paint.Tile(x, y, ground);
     }

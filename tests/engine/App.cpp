@@ -13,14 +13,14 @@
 #include "engine/Files.h"
 #include "engine/Pack.h"
 #include "engine/Store.h"
-#include "tests/engine/Film.h"
+#include "tests/engine/RunFrames.h"
 
 using namespace Engine;
 
 TEST(App, ItsClockIsTheSumOfItsFrames) {
   double sum = 0;
   uint64_t frame = 0;
-  Film({.frames = 100}, {}, [&] {
+  RunFrames({.frames = 100}, {}, [&] {
     sum += double(Delta());
     EXPECT_EQ(Now(), sum);
     EXPECT_EQ(Delta(), frame ? 1 / 60.f : 0.f);

@@ -6,7 +6,7 @@
 #include <cstdlib>
 
 #include "engine/Devices.h"
-#include "tests/engine/Film.h"
+#include "tests/engine/RunFrames.h"
 
 using namespace Engine;
 
@@ -14,7 +14,7 @@ namespace {
 
 void Steps(const std::vector<std::function<void()>>& steps) {
   size_t step = 0;
-  Film({.frames = steps.size()}, {}, [&] { steps[step++](); });
+  RunFrames({.frames = steps.size()}, {}, [&] { steps[step++](); });
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 
 using namespace Engine;
 
-TEST(Motion, FollowsWithoutSwingingOver) {
+TEST(Motion, FollowsWithoutOvershooting) {
   float value = 0, speed = 0, before = 0;
   for (int i = 0; i < 54; i++) {
     Follow(value, speed, 1, 0.45f, 1 / 120.f);

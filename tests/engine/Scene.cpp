@@ -6,7 +6,7 @@
 #include <cstdlib>
 #include <new>
 
-#include "tests/engine/Film.h"
+#include "tests/engine/RunFrames.h"
 
 using namespace Engine;
 
@@ -35,7 +35,7 @@ struct Pixels {
 
   Image Draw(std::function<void(Scene&, SpriteItem)> draw) {
     const auto start = [&] { square = KeepSprite(8, 8, std::vector<Rgba>(64, {255, 255, 255, 255}), {4, 4}, 1); };
-    return Film({.w = 64, .h = 32, .frames = 2}, start, [&] {
+    return RunFrames({.w = 64, .h = 32, .frames = 2}, start, [&] {
       Stage& stage = TheStage();
       stage.grade.on = false;
       stage.camera.pos = {32, 16}, stage.camera.halfHeight = 16;
@@ -237,7 +237,7 @@ TEST(Scene, IsLitByLampsThatAddUp) {
 TEST(Scene, KeepsACalmPicture) {
   int changes = 0;
   Rgba before;
-  Film(
+  RunFrames(
       {.w = 64, .h = 32, .frames = 61}, [] {},
       [&] {
         Stage& stage = TheStage();
@@ -269,7 +269,7 @@ TEST(Scene, BringsPagesWhenTheyAreDrawn) {
   }
   ASSERT_EQ(writer.Write(pack), "");
   int wrong = 0, shown = -1;
-  Film(
+  RunFrames(
       {.w = 16, .h = 16, .pack = pack, .frames = 2900}, [] {},
       [&] {
         if (shown >= 0) wrong += !(Capture().At(8, 8) == colour(shown));
@@ -348,7 +348,7 @@ TEST(Scene, AllocatesNothingForACrowd) {
   size_t before = 0, during = 1;
   int frame = 0;
   const Sprite* white = nullptr;
-  Film(
+  RunFrames(
       {.frames = 6},
       [&] {
         white = KeepSprite(2, 2, std::vector<Rgba>(4, Red), {0, 0}, 32);

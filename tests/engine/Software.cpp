@@ -8,7 +8,7 @@
 #include <string_view>
 
 #include "engine/Scene.h"
-#include "tests/engine/Film.h"
+#include "tests/engine/RunFrames.h"
 
 using namespace Engine;
 
@@ -46,7 +46,7 @@ extern "C" int pthread_cond_destroy(pthread_cond_t* which) noexcept {
 
 TEST(Software, NothingIsThrownAwayWhileAThreadStillNeedsIt) {
   slow = true;
-  Film({.frames = 150}, {}, [] {
+  RunFrames({.frames = 150}, {}, [] {
     TheStage().ambient = Color{0.5f, 0.5f, 0.5f, 1};
     usleep(1000);
   });

@@ -9,7 +9,7 @@
 #include "engine/Files.h"
 #include "engine/Mixer.h"
 #include "engine/Pack.h"
-#include "tests/engine/Film.h"
+#include "tests/engine/RunFrames.h"
 
 using namespace Engine;
 
@@ -33,7 +33,7 @@ struct SoundTest : testing::Test {
 
   // Runs `play` with the mixer recording.
   void Listen(const std::function<void()>& play) {
-    Film({.pack = path}, {}, [&] {
+    RunFrames({.pack = path}, {}, [&] {
       StopSound();
       StartSound(SoundOutput::Recorder);
       play();
@@ -133,7 +133,7 @@ TEST_F(SoundTest, EndsByItselfAndSoonerAtAHigherPitch) {
 TEST_F(SoundTest, RunsOnWithoutALoudspeaker) {
   Voice* voice = nullptr;
   int frame = 0;
-  Film(
+  RunFrames(
       {.pack = path, .frames = 40},
       [&] {
         EXPECT_EQ(FindClip("absent"), nullptr);

@@ -7,7 +7,7 @@
 #include "engine/Glyphs.h"
 #include "engine/Pack.h"
 #include "engine/Ui.h"
-#include "tests/engine/Film.h"
+#include "tests/engine/RunFrames.h"
 
 using namespace Engine;
 
@@ -23,7 +23,7 @@ struct TextTest : testing::Test {
   ~TextTest() override { unlink(path.c_str()); }
 
   void With(std::function<void(TextStyle)> check) {
-    Film({.pack = path}, {}, [&] { check({.font = FindFont("Fonts/SpecialElite-Regular"), .size = 20}); });
+    RunFrames({.pack = path}, {}, [&] { check({.font = FindFont("Fonts/SpecialElite-Regular"), .size = 20}); });
   }
 };
 

@@ -6,7 +6,7 @@
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Pack.h"
-#include "tests/engine/Film.h"
+#include "tests/engine/RunFrames.h"
 
 using namespace Engine;
 
@@ -45,7 +45,7 @@ struct Diary : Behaviour {
 }  // namespace
 
 TEST(Ui, PlacesRectangles) {
-  Film({.w = 1920, .h = 1080}, {}, [] {
+  RunFrames({.w = 1920, .h = 1080}, {}, [] {
     Node& root = MakeCanvas("Test", 1).root;
     ExpectCorners(root, {0, 0}, {1920, 1080}, "root");
     Node& corner = Box(root, {1, 0}, {1, 0}, {-24, 24}, {320, 132});
@@ -72,7 +72,7 @@ TEST(Ui, GivesPagesTheirRoomOnEveryScreen) {
     Vec2 room;
   };
   for (const Case& c : {Case{1280, 720, {1920, 1080}}, {2560, 1080, {2560, 1080}}, {1200, 1200, {1920, 1920}}}) {
-    Film({.w = c.w, .h = c.h}, {}, [&] {
+    RunFrames({.w = c.w, .h = c.h}, {}, [&] {
       const Vec2 size = MakeCanvas("Test", 1).root.Size();
       EXPECT_NEAR(size.x, c.room.x, 0.01f) << c.w;
       EXPECT_NEAR(size.y, c.room.y, 0.01f) << c.w;
@@ -118,7 +118,7 @@ TEST(Ui, DrawsWhatItSays) {
     list.fade = 40, list.content.size.y = 200;
     Box(list.content, {0, 0}, {0, 0}, {}, {40, 200}, {1, 0, 0, 1});
   };
-  const Image picture = Film({.w = 1920, .h = 1080}, start, [] { TheStage().grade.on = false; });
+  const Image picture = RunFrames({.w = 1920, .h = 1080}, start, [] { TheStage().grade.on = false; });
   struct Spot {
     const char* what;
     int x, y;
@@ -212,7 +212,7 @@ TEST(Ui, ClicksWhatWasPressed) {
     cover->MakeButton().onClick = [&] { clicked += "cover "; };
     cover->Show(false);
   };
-  Film({.w = 1920, .h = 1080, .frames = steps.size()}, start, [&] { steps[step++](); });
+  RunFrames({.w = 1920, .h = 1080, .frames = steps.size()}, start, [&] { steps[step++](); });
 }
 
 TEST(Ui, WalksWithAGamepad) {
@@ -250,7 +250,7 @@ TEST(Ui, WalksWithAGamepad) {
   steps.push_back([] {});
   steps.push_back([] { EXPECT_TRUE(Pressed(Key::Escape)); });
   size_t step = 0;
-  Film({.frames = steps.size()}, start, [&] { steps[step++](); });
+  RunFrames({.frames = steps.size()}, start, [&] { steps[step++](); });
   EXPECT_EQ(clicked, "22030");
 }
 
@@ -326,7 +326,7 @@ TEST(Ui, ScrollsLongPages) {
   tap(Key::Enter);
   steps.push_back([&] { EXPECT_EQ(clicked, "3 46 45 6 6 "); });
   size_t step = 0;
-  Film({.w = 1920, .h = 1080, .frames = steps.size()}, start, [&] { steps[step++](); });
+  RunFrames({.w = 1920, .h = 1080, .frames = steps.size()}, start, [&] { steps[step++](); });
 }
 
 TEST(Ui, ScrollsWithAFinger) {
@@ -365,7 +365,7 @@ TEST(Ui, ScrollsWithAFinger) {
       [&] { EXPECT_EQ(clicks, 1); },
   };
   size_t step = 0;
-  Film({.w = 1200, .h = 540, .frames = steps.size()}, start, [&] { steps[step++](); });
+  RunFrames({.w = 1200, .h = 540, .frames = steps.size()}, start, [&] { steps[step++](); });
   unsetenv("CINDERWAKE_TOUCH");
 }
 
@@ -414,7 +414,7 @@ TEST(Ui, SpeaksThePlayersLanguage) {
     button = write("Go", 0), tale = write("Once", 100), name = write("Go", 200);
     name->translates = false;
   };
-  Film({.w = 1920, .h = 1080, .pack = path, .frames = steps.size()}, start, [&] { steps[step++](); });
+  RunFrames({.w = 1920, .h = 1080, .pack = path, .frames = steps.size()}, start, [&] { steps[step++](); });
   unlink(path.c_str());
 }
 
@@ -430,7 +430,7 @@ TEST(Ui, TypesInPlace) {
       text.text = "Dust <i>and</i> \u015Eerif on every road", text.font = FindFont("Fonts/SpecialElite-Regular");
       text.fontSize = 60, text.size = {700, 400}, text.letters = letters;
     };
-    return Film({.w = 800, .h = 450, .pack = path}, start, [] { TheStage().grade.on = false; });
+    return RunFrames({.w = 800, .h = 450, .pack = path}, start, [] { TheStage().grade.on = false; });
   };
   const Image whole = film(-1), all = film(28), part = film(10), none = film(0);
   int ink = 0, typed = 0;
@@ -446,7 +446,7 @@ TEST(Ui, TypesInPlace) {
 }
 
 TEST(Ui, KeepsTheTreeInOrder) {
-  Film({}, {}, [] {
+  RunFrames({}, {}, [] {
     Node& root = MakeCanvas("Test", 1).root;
     const auto order = [&] {
       std::string names;

@@ -35,7 +35,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/pages/Measure.h"
-#include "tests/view/Hands.h"
+#include "tests/view/PlayerInput.h"
 #include "view/base/Settings.h"
 #include "view/base/Words.h"
 #include "view/pages/AlmanacPage.h"
@@ -270,8 +270,7 @@ struct Album : GameRoot {
     const Engine::Vec2 to = node.ScreenCentre();
     if (screen.gamepad) return Engine::FocusNear(to);
     if (!Engine::IsTouchDevice()) return Engine::SendMouse(to);
-    Engine::SendTouch(1, Engine::Phase::Began, to);
-    Engine::SendTouch(1, Engine::Phase::Ended, to);
+    TapAt(to, 1);
   }
 };
 
@@ -671,8 +670,7 @@ struct Hasty : Album {
     for (size_t i = 0; hand == Keys && i < keys.size() - page; i++) Tap(keys[i]);
     for (size_t i = 0; hand == Pad && i < buttons.size() - page - known; i++) Tap(buttons[i]);
     if (hand == Mouse) {
-      Engine::SendMouse(place);
-      Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+      ClickAt(place);
     }
     if (hand == Finger) {
       Engine::SendTouch(++pressed, Engine::Phase::Began, place),
@@ -731,8 +729,7 @@ struct Leaving : Hasty {
   void GoBack() {
     const Node* button = scene % 3 == 2 ? WayBack(*page->rootNode) : nullptr;
     if (button) {
-      Engine::SendMouse(button->ScreenCentre());
-      Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+      ClickAt(button->ScreenCentre());
     } else {
       scene % 3 == 1 ? Tap(Engine::PadButton::East) : Tap(Engine::Key::Escape);
     }
@@ -815,16 +812,16 @@ TEST_P(EveryPage, Fits) {
 INSTANTIATE_TEST_SUITE_P(On, EveryPage, testing::ValuesIn(Screens),
                          [](const auto& on) { return std::string(on.param.name); });
 
-class EveryHand : public testing::TestWithParam<int> {};
-TEST_P(EveryHand, PressesOnlyWhatWasSeen) {
+class EveryDevice : public testing::TestWithParam<int> {};
+TEST_P(EveryDevice, PressesNothingBeforeItIsSeen) {
   const auto hand = Hasty::Hand(GetParam());
   static constexpr ::Screen desktop{"desktop", 1280, 720}, phone{"phone", 2340, 1080, 6.5f};
   const ::Screen& screen = hand == Hasty::Finger ? phone : desktop;
   Play(screen, [&](std::vector<Scene> all) { return std::make_unique<Hasty>(screen, std::move(all), hand); });
 }
-INSTANTIATE_TEST_SUITE_P(By, EveryHand, testing::Range(0, 4));
+INSTANTIATE_TEST_SUITE_P(By, EveryDevice, testing::Range(0, 4));
 
-TEST(EveryHand, FindsTheWayBackAtOnce) {
+TEST(EveryDevice, LeavesEveryPageAtOnce) {
   static constexpr ::Screen desktop{"desktop", 1280, 720};
   Play(desktop, [](std::vector<Scene> all) { return std::make_unique<Leaving>(desktop, std::move(all)); });
 }

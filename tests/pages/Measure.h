@@ -4,17 +4,17 @@
 
 #include "engine/Ui.h"
 
-// What a player would see at once on a picture: something is cut off, covered or too small for a finger.
+// Finds faults in the layout of a page: text or buttons that are cut off, covered, or too small to be read or pressed.
 struct Screen {
   const char* name;
   int w, h;
-  float inches = 0;             // from corner to corner; 0: a mouse points at it, and nothing is too small
-  const char* notch = nullptr;  // as CINDERWAKE_NOTCH has it
+  float inches = 0;             // the diagonal of a touch screen; 0 for a desktop, where nothing is too small
+  const char* notch = nullptr;  // in the form of the environment variable CINDERWAKE_NOTCH
   bool turkish = false;
-  bool gamepad = false;  // its buttons stand in the texts
+  bool gamepad = false;  // texts show a gamepad's buttons
 
-  float PerMm() const;  // pixels
+  float PerMm() const;  // pixels to a millimetre
 };
 
-// The faults of all that is seen in the given nodes, each as "what: where". Later nodes lie in front of earlier ones.
+// The faults in what is visible of these nodes, each as "what: where". Later nodes are drawn over earlier ones.
 std::set<std::string> Faults(const std::vector<Engine::Node*>& roots, const Screen& screen);

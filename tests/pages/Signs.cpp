@@ -20,6 +20,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/base/Settings.h"
 #include "view/world/WorldView.h"
 
@@ -416,7 +417,7 @@ TEST(Signs, AWallThatCanBeBlownOpenIsKnownInTheDarkToo) {
   play.Run({.w = 480, .h = 270, .frameTime = 0.1f, .frames = 0, .pack = PACK});
 }
 
-TEST(Signs, NearlyDeadTheRimIsRedAndBreathes) {
+TEST(Signs, TheRimPulsesRedWhenHealthIsLow) {
   Play play;
   int least = 255, most = 0;
   play.frame = [&](Play& p) {
@@ -454,7 +455,7 @@ TEST(Signs, AnArrowPointsToADangerOutOfSight) {
 }
 
 // From his boots to his hat, wherever one stands. What a shot finds of a tall man ends at half his height.
-TEST(Signs, WhoeverIsInTheSightIsHit) {
+TEST(Signs, AShotHitsWhomeverTheCrosshairIsOn) {
   constexpr int Sides = 4, Round = 30;  // frames for a shot
   constexpr float heights[] = {0.5f, 0.9f};
   std::vector<const Dravo::Sim::EnemyDef*> bosses;
@@ -487,8 +488,7 @@ TEST(Signs, WhoeverIsInTheSightIsHit) {
     boss->stun = 9, boss->pos = middle;
     if (now == 8) {
       const Engine::Rect seen = p.hud->targets.back().bounds;
-      Engine::SendMouse(Engine::TheStage().camera.ToScreen({seen.Centre().x, seen.y + height * seen.h}));
-      Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+      ClickAt(Engine::TheStage().camera.ToScreen({seen.Centre().x, seen.y + height * seen.h}));
     }
     if (now == Round - 1) {
       EXPECT_LT(boss->hp, boss->maxHp) << boss->def->id << " at " << height << " from side " << shot % Sides;

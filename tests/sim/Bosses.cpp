@@ -46,12 +46,6 @@ struct Bosses : testing::Test {
     w->boss->clock = 100;
     return *w->boss;
   }
-  void Begin(Enemy& e, int move) {
-    e.state = move;
-    e.step = 0;
-    e.clock = e.wait = 0;
-    e.telegraph = false;
-  }
   void BeatOnce(Enemy& e) { w->HurtEnemy(e, 1e6f); }
   bool Sound(const Enemy& e) const { return room.Contains(e.pos) && !e.hidden && e.air == 0 && !e.telegraph; }
 };
@@ -122,7 +116,7 @@ TEST_F(Bosses, EveryMoveEnds) {
         SCOPED_TRACE(def.id + " phase " + std::to_string(phase) + " move " + std::to_string(move));
         e.phase = phase;
         e.stun = 0;
-        Begin(e, move);
+        BeginMove(e, move);
         int ticks = 0;
         for (; ticks < 8 * 60 && e.state != Move::Idle; ++ticks) {
           p.pos = room.center + Rot({4, 0}, float(ticks));
@@ -178,7 +172,7 @@ TEST_F(Bosses, AChargeDoesNotTurn) {
     Enemy& e = Boss(id);
     e.pos = room.center + Vec2{5, 0};
     p.pos = room.center + Vec2{-2, 0};
-    Begin(e, move);
+    BeginMove(e, move);
     while (e.clock < 0.45f) Step(*w, {});
     p.pos.y += 4;
     float farthest = 0;
@@ -226,7 +220,7 @@ TEST_F(Bosses, ARescueCutsAMoveShort) {
   p.hp = 1;
   p.armor = 0;
   p.pos = e.pos + Vec2{-1.5f, 0};
-  Begin(e, Move::Maul);
+  BeginMove(e, Move::Maul);
   for (int i = 0; i < 120 && !p.boons->locketUsed; ++i) Step(*w, {});
   ASSERT_TRUE(p.boons->locketUsed);
   EXPECT_EQ(e.phase, 2);
@@ -254,7 +248,7 @@ TEST_F(Bosses, NobodyIsCaughtWhereTheFloorGivesWay) {
 TEST_F(Bosses, ABigChargeGoesOutWithItsOwner) {
   Enemy& e = Boss("boss_powder");
   e.phase = 2;
-  Begin(e, Move::BigCharge);
+  BeginMove(e, Move::BigCharge);
   Step(*w, {}, 10);
   ASSERT_EQ(w->bombs.size(), 1u);
   BeatOnce(e);
@@ -266,7 +260,7 @@ TEST_F(Bosses, ABigChargeGoesOutWithItsOwner) {
 // The gun is where the bullet starts, and the bullet still meets the player.
 TEST_F(Bosses, ShotsLeaveTheWeapon) {
   Enemy& e = Boss("boss_marshal");
-  Begin(e, Move::Quick);
+  BeginMove(e, Move::Quick);
   while (w->bullets.empty()) Step(*w, {});
   const Bullet& b = *w->bullets[0];
   const Vec2 torso = Torso(e, 2), target = Torso(p);
@@ -297,7 +291,7 @@ TEST_F(Bosses, ALeapNeverEndsInARock) {
   for (const auto& [id, move] : {std::pair{"boss_bear", Move::Pounce}, {"boss_gator", Move::Leap}}) {
     Enemy& e = Boss(id);
     w->AddProp("rock", p.pos);
-    Begin(e, move);
+    BeginMove(e, move);
     while (e.state == move) Step(*w, {});
     EXPECT_FALSE(w->Blocked(e.pos, e.r)) << id;
     e.dead = true;
@@ -306,7 +300,7 @@ TEST_F(Bosses, ALeapNeverEndsInARock) {
 
 TEST_F(Bosses, ALeapCutShortLandsInNoRock) {
   Enemy& e = Boss("boss_bear");
-  Begin(e, Move::Pounce);
+  BeginMove(e, Move::Pounce);
   while (e.air < 1) Step(*w, {});
   w->AddProp("rock", e.pos);
   BeatOnce(e);
@@ -369,7 +363,7 @@ TEST_F(Bosses, ABurstFollowsThePlayer) {
   Enemy& e = Boss("boss_marshal");
   e.pos = room.center + Vec2{5, 0};
   p.pos = room.center + Vec2{-2, 0};
-  Begin(e, Move::Deadeye);
+  BeginMove(e, Move::Deadeye);
   while (e.clock < 1.06f) Step(*w, {});
   p.pos.y -= 5;
   while (e.state == Move::Deadeye && e.clock < 1.55f) Step(*w, {});
@@ -417,7 +411,7 @@ TEST_F(Bosses, EverybodyStandsStillWhileOneIsIntroduced) {
 // What is seen of a shot and the bullet itself begin at the muzzle, and the bullet still flies at the rider.
 TEST_F(Bosses, FireFromTheirWeapons) {
   Enemy& e = Boss("boss_marshal");
-  Begin(e, Move::TrickShot);
+  BeginMove(e, Move::TrickShot);
   const Quarry seen{p.pos, {}};
   MoveFrame frame(*w, e, seen, room, 0, 1 / 60.f);
   e.aim = frame.toTorso;

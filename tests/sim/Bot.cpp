@@ -28,15 +28,6 @@ void Quiet(World& w) {
   for (Room& room : w.map->rooms) room.cleared = true;
 }
 
-Prop* Rock(World& w, Vec2 at, Vec2 half) {
-  Prop* rock = w.Make<Prop>();
-  rock->kind = PropKind::Rock;
-  rock->pos = at;
-  rock->half = half;
-  rock->destructible = false;
-  return rock;
-}
-
 }  // namespace
 
 TEST(Bot, SlipsOutOfAPocketThatItsGridDoesNotKnow) {
@@ -46,9 +37,9 @@ TEST(Bot, SlipsOutOfAPocketThatItsGridDoesNotKnow) {
   w->map->rooms[StartRoom].visited = false;
   // The only way out is up, away from the goal, through a gap off the middle of every cell.
   w->player.pos = {29.806f, 9.452f};
-  Rock(*w, {28.94f, 9.78f}, {0.62f, 0.24f});
-  Rock(*w, {30.94f, 9.78f}, {0.62f, 0.24f});
-  Rock(*w, {29.94f, 8.88f}, {0.42f, 0.3f});
+  AddRock(*w, {28.94f, 9.78f}, {0.62f, 0.24f});
+  AddRock(*w, {30.94f, 9.78f}, {0.62f, 0.24f});
+  AddRock(*w, {29.94f, 8.88f}, {0.42f, 0.3f});
   Bot bot(*w, 1);
   EXPECT_TRUE(Reaches(*w, bot, StartRoom, 20));
 }

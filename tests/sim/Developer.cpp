@@ -53,7 +53,7 @@ TEST(Developer, JumpsToEveryStopItsBossesAndItsPlaces) {
   }
 }
 
-TEST(Developer, WhoFallsStaysWhereHeIsSent) {
+TEST(Developer, AJumpDuringAFallEndsTheFall) {
   const auto w = SmallWorld();
   Player& p = w->player;
   Enter(*w, FightRoom);

@@ -36,14 +36,6 @@ struct Fight : testing::Test {
   void Wall(int x) {
     for (int y = room.rect.y; y < room.rect.y + room.rect.h - 3; ++y) w->map->Set(x, y, Tile::Wall);
   }
-  Prop* Rock(Vec2 at, Vec2 half) {
-    Prop* rock = w->Make<Prop>();
-    rock->kind = PropKind::Rock;
-    rock->pos = at;
-    rock->half = half;
-    rock->destructible = false;
-    return rock;
-  }
 };
 
 }  // namespace
@@ -123,8 +115,8 @@ TEST_F(Fight, WalkersGoRoundAWall) {
 // As the eye sees it, his torso lies on the crate then.
 TEST_F(Fight, ACrateCoversWhoLeansAgainstItFromBehindOnly) {
   w->god = false;
-  const Prop* crate = Rock(room.center, {0.45f, 0.35f});
-  Rock(crate->pos + Vec2{0.95f, 0}, {0.45f, 0.35f});  // a row of them hides him no better
+  const Prop* crate = AddRock(*w, room.center, {0.45f, 0.35f});
+  AddRock(*w, crate->pos + Vec2{0.95f, 0}, {0.45f, 0.35f});  // a row of them hides him no better
   const Vec2 below = crate->pos - Vec2{0, crate->half.y + World::PropShare * p.r + 0.02f};
   const struct {
     Vec2 at, from;  // the rider, and where the shot comes from
@@ -153,9 +145,9 @@ TEST_F(Fight, ACrateCoversWhoLeansAgainstItFromBehindOnly) {
 }
 
 TEST_F(Fight, AShotThatFliesElsewhereKnowsOfNoLeaning) {
-  const Prop* crate = Rock(room.center, {0.45f, 0.35f});
+  const Prop* crate = AddRock(*w, room.center, {0.45f, 0.35f});
   p.pos = crate->pos - Vec2{0, crate->half.y + World::PropShare * p.r + 0.02f};
-  const Prop* other = Rock(room.center + Vec2{0, 3}, {0.45f, 0.35f});
+  const Prop* other = AddRock(*w, room.center + Vec2{0, 3}, {0.45f, 0.35f});
   const std::pair<float, bool> heights[] = {{-0.6f, false}, {-0.25f, true}, {0.25f, true}, {0.6f, false}};
   for (const auto& [height, stopped] : heights) {
     const Bullet* shot = w->FireBullet(other->pos + Vec2{-2, height}, {1, 0}, 8, 1, true, 9);
@@ -170,7 +162,7 @@ TEST_F(Fight, WhoShootsLooksForALineOfFire) {
     w->enemies.clear();
     p.pos = room.center + Vec2{0, -1.5f};
     AddEnemy(*w, id, room.center + Vec2{0, 1.5f});
-    if (w->props.empty()) Rock(room.center, {2.5f, 0.4f});
+    if (w->props.empty()) AddRock(*w, room.center, {2.5f, 0.4f});
     int tick = 0;
     while (tick < 12 * 60 && Count(Step(*w, {}), Ev::Telegraph) == 0) ++tick;
     EXPECT_LT(tick, 12 * 60);
@@ -235,7 +227,7 @@ TEST_F(Fight, AnOfficerCallsHelpOnceAndOnlyInLargeRooms) {
 }
 
 TEST_F(Fight, WhoLooksForALineOfFireStillGivesOrdersAndLaysTraps) {
-  Rock(p.pos + Vec2{3, 0}, {0.2f, 5});
+  AddRock(*w, p.pos + Vec2{3, 0}, {0.2f, 5});
   constexpr float longUnseen = 9;
   Enemy* officer = AddEnemy(*w, "foreman", p.pos + Vec2{6, 0});
   Enemy* trapper = AddEnemy(*w, "trapper", p.pos + Vec2{6, 2});
@@ -284,7 +276,8 @@ TEST_F(Fight, AFuseThatReachesNobodyIsLitAnyway) {
   Enemy* e = AddEnemy(*w, "powderkid", room.center + Vec2{7, 4});
   p.pos = room.center + Vec2{-7, -5};
   // A cage that it cannot leave.
-  for (const Vec2 off : {Vec2{-1.2f, 0}, Vec2{0, -1.2f}}) Rock(e->pos + off, off.x < 0 ? Vec2{0.2f, 3} : Vec2{3, 0.2f});
+  for (const Vec2 off : {Vec2{-1.2f, 0}, Vec2{0, -1.2f}})
+    AddRock(*w, e->pos + off, off.x < 0 ? Vec2{0.2f, 3} : Vec2{3, 0.2f});
   Step(*w, {}, 7 * 60 - 10);
   EXPECT_FALSE(e->dead);
   EXPECT_TRUE(Find(Step(*w, {}, 50), Ev::Explosion));

@@ -28,11 +28,6 @@ struct Firing : testing::Test {
     *p.st = {};
     p.st->crit = -1;
   }
-  WeaponInst& Take(std::string_view id) {
-    p.weapons = {WeaponInst(Content::Weapon(id))};
-    p.cur = 0;
-    return p.W();
-  }
   // The bullets of one shot.
   std::vector<Bullet*> Shoot(float charge = 0) {
     w->bullets.clear();
@@ -73,7 +68,7 @@ TEST_F(Firing, DrawsFromTheSeedAsOftenAsItAlwaysDid) {
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.id);
-    Take(c.id);
+    Arm(p, c.id);
     p.st->steady = c.steady;
     p.st->extraPellets = c.extra;
     const uint64_t before = w->rng.s;
@@ -83,7 +78,7 @@ TEST_F(Firing, DrawsFromTheSeedAsOftenAsItAlwaysDid) {
 }
 
 TEST_F(Firing, EveryBulletFliesAsFarAsTheNextHoweverFastItIs) {
-  Take("shotgun");
+  Arm(p, "shotgun");
   p.st->range = 1.5f;
   float slowest = 99, fastest = 0;
   for (const Bullet* b : Shoot()) {
@@ -96,7 +91,7 @@ TEST_F(Firing, EveryBulletFliesAsFarAsTheNextHoweverFastItIs) {
 }
 
 TEST_F(Firing, ExtraPelletsOfASingleShotAreWeakAndSpreadEvenly) {
-  Take("buntline");
+  Arm(p, "buntline");
   p.st->extraPellets = 2;
   const auto bullets = Shoot();
   ASSERT_EQ(bullets.size(), 3u);
@@ -104,7 +99,7 @@ TEST_F(Firing, ExtraPelletsOfASingleShotAreWeakAndSpreadEvenly) {
   EXPECT_FLOAT_EQ(bullets[1]->dmg, 3);
   EXPECT_FLOAT_EQ(bullets[2]->dmg, 3);
   p.st->steady = true;
-  Take("volleygun");
+  Arm(p, "volleygun");
   p.st->extraPellets = 0;
   const auto volley = Shoot();
   ASSERT_EQ(volley.size(), 7u);
@@ -115,7 +110,7 @@ TEST_F(Firing, ExtraPelletsOfASingleShotAreWeakAndSpreadEvenly) {
 
 // The screen adds up what they do to somebody.
 TEST_F(Firing, ThePelletsOfAShotShareItsNumber) {
-  Take("shotgun");
+  Arm(p, "shotgun");
   Enemy* man = AddDummy(*w, {});
   std::map<int, int> pellets;
   for (int shot = 0; shot < 2; ++shot) {
@@ -139,7 +134,7 @@ TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.id);
-    Take(c.id);
+    Arm(p, c.id);
     std::string shots;
     while (p.W().mag > 0) {
       const auto bullets = Shoot();
@@ -171,7 +166,7 @@ TEST_F(Firing, TheLastBulletFillsTheGunItCameFrom) {
 }
 
 TEST_F(Firing, BuffsAreSpentOnOneShot) {
-  Take("buntline");
+  Arm(p, "buntline");
   p.boons->lastBulletBuff = p.boons->rollBuff = p.boons->reloadCritReady = true;
   p.st->gator = p.boons->ambush = true;
   const auto first = Shoot();
@@ -185,7 +180,7 @@ TEST_F(Firing, BuffsAreSpentOnOneShot) {
 }
 
 TEST_F(Firing, PowderGoesOffOnceForAVolley) {
-  Take("shotgun").mag = 1;
+  Arm(p, "shotgun").mag = 1;
   p.st->incendiary = p.st->powder = p.boons->powderReady = true;
   const auto bullets = Shoot();
   for (size_t i = 0; i < bullets.size(); ++i) {
@@ -193,7 +188,7 @@ TEST_F(Firing, PowderGoesOffOnceForAVolley) {
     EXPECT_EQ(bullets[i]->sureBlast, i == 0);
     EXPECT_EQ(bullets[i]->blastMul, 1);
   }
-  Take("st_powder").mag = 1;
+  Arm(p, "st_powder").mag = 1;
   p.boons->powderReady = true;
   for (const Bullet* b : Shoot()) {
     EXPECT_TRUE(b->explode);
@@ -206,22 +201,22 @@ TEST_F(Firing, FastWeaponsGetFasterAndRatesMultiply) {
     Shoot();
     return p.grip->fireCd;
   };
-  Take("gatling");
+  Arm(p, "gatling");
   EXPECT_NEAR(cooldown(), 0.22f, 1e-5f);
   p.grip->gatlingSpin = 1;
   EXPECT_NEAR(cooldown(), 0.035f, 1e-5f);
-  Take("harmonica");
+  Arm(p, "harmonica");
   EXPECT_NEAR(cooldown(), 0.24f, 1e-5f);
   p.W().mag = 1;
   EXPECT_NEAR(cooldown(), 0.24f * (1 - 0.72f * 6 / 7), 1e-5f);
-  Take("schofield");
+  Arm(p, "schofield");
   p.boons->tonicT = p.boons->kepiT = 1;
   p.heatT = 2;
   EXPECT_NEAR(cooldown(), 0.2f / (1.3f * 1.5f * 1.5f), 1e-5f);
 }
 
 TEST_F(Firing, FanningSeeksTheThreeNearestOfTheRoom) {
-  Take("peacemaker");
+  Arm(p, "peacemaker");
   FanTheHammer(*w);
   EXPECT_TRUE(w->bullets.empty());
   EXPECT_TRUE(w->events.empty());
@@ -269,7 +264,7 @@ TEST(Tricks, NamesEveryPokerHand) {
 }
 
 TEST_F(Firing, TheFifthCardCallsTheHand) {
-  Take("deadmanshand");
+  Arm(p, "deadmanshand");
   AddDummy(*w, p.pos + Vec2{3, 0});
   for (int i = 0; i < 5; ++i) {
     EXPECT_EQ(p.boons->cards.size(), size_t(i));
@@ -280,7 +275,7 @@ TEST_F(Firing, TheFifthCardCallsTheHand) {
 }
 
 TEST_F(Firing, ATrapLandsBeforeTheWallAndReplacesTheOneThatLiesThere) {
-  Take("trapgun");
+  Arm(p, "trapgun");
   p.aim = {-1, 0};
   const float wall = 2;
   p.pos.x = wall + 1;

@@ -83,7 +83,7 @@ TEST_F(Flight, WhatSplitsFliesOnInTheSameTick) {
 }
 
 // What a bullet does to the player who stands, rolls or wears the right glove.
-TEST_F(Flight, MeetsThePlayer) {
+TEST_F(Flight, HurtsThePlayerUnlessHeRollsOrIsProtected) {
   const Vec2 near = Torso(p) - Vec2{0.5f, 0};
   const auto meet = [&](auto prepare) -> Bullet& {
     w->bullets.clear();

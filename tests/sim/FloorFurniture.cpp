@@ -3,8 +3,8 @@
 #include <cstdlib>
 #include <set>
 
+#include "RealFloors.h"
 #include "TestFloor.h"
-#include "Walk.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/floors/BoatsAndCarts.h"
@@ -30,10 +30,8 @@ constexpr float Body = 0.36f;
 
 // Everything that stands on a floor, whatever ids it got.
 uint64_t FloorHash(const World& w) {
-  uint64_t hash = 14695981039346656037u;
-  const auto mix = [&](auto... values) {
-    ((hash = (hash ^ std::hash<decltype(values)>{}(values)) * 1099511628211u), ...);
-  };
+  uint64_t hash = FnvBasis;
+  const auto mix = [&](auto... values) { ((hash = FnvMix(hash, std::hash<decltype(values)>{}(values))), ...); };
   for (const Tile tile : w.map->tiles) mix(int(tile));
   for (const Room& room : w.map->rooms) mix(room.EncounterName());
   for (const Prop* prop : w.props) mix(prop->art, prop->pos.x, prop->pos.y, prop->half.x, prop->variant, prop->hp);
@@ -53,9 +51,9 @@ bool FellBack(const Prop& prop) {
 }
 
 void Survey(World& w) {
-  const Walk walk(w, Body);
+  const WalkableArea walkable(w, Body);
   for (const Room& room : w.map->rooms) {
-    EXPECT_TRUE(room.secret || walk.Reaches(room)) << "room " << room.id;
+    EXPECT_TRUE(room.secret || walkable.Reaches(room)) << "room " << room.id;
   }
   for (const Npc* n : w.npcs) {  // who is none is drawn as a crate
     EXPECT_EQ(n->creature == Creature::Person, n->sprite.starts_with("CH:")) << n->sprite;
@@ -75,7 +73,7 @@ void Survey(World& w) {
     ASSERT_EQ(w.map->Get(FloorInt(p.x), FloorInt(p.y)), Tile::Floor) << p.x << ", " << p.y;
     const int id = w.map->RoomAt(p);
     const bool hidden = id < 0 || w.map->rooms[size_t(id)].secret;
-    EXPECT_TRUE(hidden || walk.Reaches(p, r)) << p.x << ", " << p.y;
+    EXPECT_TRUE(hidden || walkable.Reaches(p, r)) << p.x << ", " << p.y;
   };
   for (const Pickup* k : w.pickups) inReach(k->pos, 0.8f);
   for (const Chest* c : w.chests) inReach(c->pos, 1.2f);

@@ -12,7 +12,8 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
-#include "tests/sim/Walk.h"
+#include "tests/sim/RealFloors.h"
+#include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
 using Dravo::Sim::Test::Seeds;
@@ -58,8 +59,8 @@ int WaysAround(const FloorMap& map) {
 }
 
 uint64_t HashOf(const FloorMap& map) {
-  uint64_t hash = 14695981039346656037u;
-  const auto mix = [&](int value) { hash = (hash ^ uint32_t(value)) * 1099511628211u; };
+  uint64_t hash = Test::FnvBasis;
+  const auto mix = [&](int value) { hash = Test::FnvMix(hash, uint32_t(value)); };
   for (const Tile tile : map.tiles) mix(int(tile));
   for (const int16_t room : map.roomOf) mix(room);
   for (const Room& room : map.rooms) {

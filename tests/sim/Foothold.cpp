@@ -9,8 +9,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
+#include "tests/sim/RealFloors.h"
 #include "tests/sim/TestFloor.h"
-#include "tests/sim/Walk.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
@@ -23,13 +23,13 @@ TEST(Foothold, NobodyIsShutInWhereTheMapTakesHim) {
       w->run.shopRobbed = true;
       w->NewFloor(stop.stage, stop.key);
       w->run.bossDead = true;
-      const Walk walk(*w, w->player.r);
+      const WalkableArea walkable(*w, w->player.r);
       for (Room& room : w->map->rooms) {
         if (room.secret || room.id == w->map->boss) continue;
         room.visited = room.cleared = true;
         w->curRoom = -1;
         if (!w->TravelTo(room.id)) continue;
-        EXPECT_TRUE(walk.Reaches(w->player.pos, 0.4f)) << stop.key << " " << seed << ", room " << room.id;
+        EXPECT_TRUE(walkable.Reaches(w->player.pos, 0.4f)) << stop.key << " " << seed << ", room " << room.id;
         EXPECT_EQ(w->map->RoomAt(w->player.pos), room.id) << stop.key << " " << seed;
         EXPECT_FALSE(w->Blocked(w->player.pos, w->player.r));
       }

@@ -43,12 +43,6 @@ struct LastBoss : testing::Test {
     p.pos = room.center + Vec2{-4, 0};
     return *w->boss;
   }
-  void Begin(Enemy& e, int move) {
-    e.state = move;
-    e.step = 0;
-    e.clock = 0;
-    e.telegraph = false;
-  }
 };
 
 }  // namespace
@@ -94,7 +88,7 @@ TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
 // Every warning of the crossfire is followed by its volley.
 TEST_F(LastBoss, CrossesHisFireTwice) {
   Enemy& e = Alone();
-  Begin(e, Move::VCrossfire);
+  BeginMove(e, Move::VCrossfire);
   int marks = 0, volleys = 0;
   for (int i = 0; i < 120 && e.state == Move::VCrossfire; ++i) {
     const auto events = Step(*w, {});
@@ -119,7 +113,7 @@ TEST_F(LastBoss, EveryMoveEnds) {
       e.phase = phase;
       w->voss->loadT = 1;
       w->voss->shots = 12;
-      Begin(e, move);
+      BeginMove(e, move);
       int ticks = 0;
       while (ticks < 8 * 60 && e.state != Move::Idle) {
         Step(*w, {});
@@ -139,7 +133,7 @@ TEST_F(LastBoss, ShovesWhomHisRifleButtHits) {
   for (const float distance : {1.5f, 4.f}) {
     p.pos = e.pos + Vec2{-distance, 0};
     p.iframes = p.pullT = 0;
-    Begin(e, Move::VFallBack);
+    BeginMove(e, Move::VFallBack);
     bool shoved = false;
     for (int i = 0; i < 20; ++i) {
       Step(*w, {});
@@ -171,7 +165,7 @@ TEST_F(LastBoss, RollsOutOfAStreakOfHitsButNotAtBay) {
 TEST_F(LastBoss, HisFanFollowsThePlayer) {
   Enemy& e = Alone();
   e.pos = room.center + Vec2{5, 0};
-  Begin(e, Move::VFan);
+  BeginMove(e, Move::VFan);
   while (w->bullets.size() < 2) Step(*w, {});
   p.pos = e.pos + Vec2{0, -5};
   while (e.state == Move::VFan) Step(*w, {});
@@ -190,7 +184,7 @@ TEST_F(LastBoss, NobodyFallsOnceHeIsDead) {
   p.hp = 1;
   p.armor = 0;
   p.pos = e.pos + Vec2{-1.4f, 0};
-  Begin(e, Move::VClose);
+  BeginMove(e, Move::VClose);
   for (int i = 0; i < 120 && !e.dead; ++i) Step(*w, {});
   EXPECT_TRUE(e.dead);
   EXPECT_FALSE(deputy->down);
@@ -208,7 +202,7 @@ TEST_F(LastBoss, ThrowsHisKnifeWhereHeCanFetchIt) {
     rock->half = {1.5f, 0.5f};
     rock->destructible = false;
   }
-  Begin(e, Move::VThrow);
+  BeginMove(e, Move::VThrow);
   while (e.state == Move::VThrow) Step(*w, {});
   const Vec2 knife = w->voss->at;
   while (e.state == Move::VFetch) Step(*w, {});

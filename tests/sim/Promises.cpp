@@ -86,7 +86,7 @@ bool PrizeTellsWhatItCosts(World& w, const char* relic) {
 }  // namespace
 
 // Two rules that counted with one field, and the one broke the word of the other.
-TEST(Promises, HoldWhateverElseIsGoingOn) {
+TEST(Promises, AnItemKeepsItsWordWhateverElseIsGoingOn) {
   const struct {
     bool (*kept)(World&, const char*);
     const char* with;

@@ -6,10 +6,10 @@
 
 #include "sim/content/Content.h"
 
-// Tests may read files; the rules of the game may not.
+// The game's tables and texts, read from their files. The simulation itself reads no files.
 namespace Dravo::Sim {
 
-// Run from the top of the repository.
+// The path begins at the top of the repository, where tests run.
 inline std::string ReadText(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file) throw std::runtime_error(path + " cannot be read.");
@@ -19,7 +19,7 @@ inline std::string ReadResource(const std::string& name) {
   return ReadText("resources/" + name + ".txt");
 }
 
-// The content as the game has it. Every test of test_sim finds it built.
+// Fills the content tables as the game does. Tests of test_sim need not call it: that program does so once.
 inline void BuildContent() {
   Content::Build(ReadResource("props_manifest"), ReadResource("props_manifest3"));
 }

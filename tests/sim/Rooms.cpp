@@ -21,7 +21,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "tests/sim/TestFloor.h"
-#include "tests/sim/Walk.h"
+#include "tests/sim/RealFloors.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
@@ -93,11 +93,11 @@ TEST(Rooms, TheRewardOfAFightLiesWhereHeCanWalk) {
       ForceClearRoom(*w);
       Step(*w, {});
     }
-    const Walk walk(*w, w->player.r);
+    const WalkableArea walkable(*w, w->player.r);
     int rewards = 0;
     const auto check = [&](const Ent& e) {
       ++rewards;
-      EXPECT_TRUE(walk.Reaches(e.pos, 0.4f)) << islet << ": " << e.pos.x << " " << e.pos.y;
+      EXPECT_TRUE(walkable.Reaches(e.pos, 0.4f)) << islet << ": " << e.pos.x << " " << e.pos.y;
     };
     for (const Chest* c : w->chests) check(*c);
     for (const Pickup* k : w->pickups) check(*k);

@@ -186,7 +186,7 @@ TEST(SaveData, AnOlderRideGoesOn) {
   }
 }
 
-TEST(RunState, Score) {
+TEST(RunState, AScoreCountsTheWholeRide) {
   RunState run(1);
   run.kills = 12;
   run.bossKills = 1;

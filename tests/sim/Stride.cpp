@@ -12,8 +12,8 @@
 #include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "sim/world/Terrain.h"
+#include "tests/sim/RealFloors.h"
 #include "tests/sim/TestFloor.h"
-#include "tests/sim/Walk.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;

@@ -113,6 +113,30 @@ Enemy* AddDummy(World& w, Vec2 pos, float hp) {
   return e;
 }
 
+void BeginMove(Enemy& boss, int move) {
+  boss.state = move;
+  boss.step = 0;
+  boss.clock = boss.wait = 0;
+  boss.telegraph = false;
+}
+
+Prop* AddRock(World& w, Vec2 pos, Vec2 half) {
+  Prop* rock = w.Make<Prop>();
+  rock->kind = PropKind::Rock;
+  rock->pos = pos;
+  rock->half = half;
+  rock->destructible = false;
+  return rock;
+}
+
+WeaponInst& Arm(Player& p, std::string_view id) {
+  p.weapons = {WeaponInst(Content::Weapon(id))};
+  p.cur = 0;
+  p.grip->fireCd = 0;
+  p.grip->reloading = false;
+  return p.W();
+}
+
 std::vector<SimEvent> Step(World& w, const InputState& input, int ticks) {
   std::vector<SimEvent> all;
   for (int i = 0; i < ticks; ++i) {
@@ -138,12 +162,12 @@ const SimEvent* Find(const std::vector<SimEvent>& events, Ev type) {
 }
 
 uint64_t Hash(const World& w) {
-  uint64_t hash = 14695981039346656037u;
+  uint64_t hash = FnvBasis;
   const auto mix = [&](auto... values) {
     const auto one = [&](auto value) {
       unsigned char bytes[sizeof value];
       std::memcpy(bytes, &value, sizeof value);
-      for (const unsigned char byte : bytes) hash = (hash ^ byte) * 1099511628211u;
+      for (const unsigned char byte : bytes) hash = FnvMix(hash, byte);
     };
     (one(values), ...);
   };

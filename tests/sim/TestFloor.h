@@ -5,30 +5,42 @@
 #include "sim/world/Input.h"
 #include "sim/world/World.h"
 
-// A small floor without furniture for tests: a start, a fight, a shop, a treasure and a boss room in a row, joined by
-// doors three tiles wide. Rooms are 16 by 12 tiles; the floor needs no generator.
+// A small floor that is always the same, and what tests put on it: five empty rooms in a row, 16 by 12 tiles each,
+// joined by doors three tiles wide.
 namespace Dravo::Sim::Test {
 
 enum RoomId { StartRoom, FightRoom, ShopRoom, TreasureRoom, BossRoom };
 
 std::unique_ptr<FloorMap> SmallFloor();
 
-// A world on it, for the first rider unless said otherwise. Everything is unlocked.
+// A world on that floor. Everything is unlocked.
 std::unique_ptr<World> SmallWorld(const char* hero = "poncho", uint64_t seed = 7);
 
-// Puts the player into a room, cleared or not; a cleared one stays quiet.
+// Puts the player into a room. Unless it counts as cleared, its fight begins.
 void Enter(World& w, RoomId room, bool cleared = true);
 
-// An enemy that is there at once and does what its brain tells it; a dummy stands still for ever.
+// An enemy that has seen the player. A dummy never moves.
 Enemy* AddEnemy(World& w, const char* id, Vec2 pos);
 Enemy* AddDummy(World& w, Vec2 pos, float hp = 100000);
+void BeginMove(Enemy& boss, int move);
 
-// Steps the world and keeps the events of all steps.
+Prop* AddRock(World& w, Vec2 pos, Vec2 half);  // nothing breaks it
+
+// Puts a weapon into the player's hands, in place of all that he has.
+WeaponInst& Arm(Player& p, std::string_view id);
+
+// Runs so many steps of the world, and returns the events of all of them. Throws when the world's own check fails.
 std::vector<SimEvent> Step(World& w, const InputState& input, int ticks = 1);
 int Count(const std::vector<SimEvent>& events, Ev type);
 const SimEvent* Find(const std::vector<SimEvent>& events, Ev type);
 
-// Everything that a replay must repeat, in one number.
+// A hash of everything that must be the same when a run is played again with the same input.
 uint64_t Hash(const World& w);
+
+// FNV-1a, for hashes that are the same on every machine: start with FnvBasis and mix in one value after the other.
+inline constexpr uint64_t FnvBasis = 14695981039346656037u;
+constexpr uint64_t FnvMix(uint64_t hash, uint64_t value) {
+  return (hash ^ value) * 1099511628211u;
+}
 
 }  // namespace Dravo::Sim::Test

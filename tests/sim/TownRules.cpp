@@ -173,7 +173,7 @@ TEST(Bounties, AreEarnedOnceForEachRide) {
 }
 
 // Whoever rides on past them, or dies there, has left them.
-TEST(Bounties, AreOwedOnlyToWhoeverClosedTheGame) {
+TEST(Bounties, AreLostByWhoeverLeavesThemOnTheGround) {
   const std::function<void(World&)> leaves[] = {
       [](World& w) { w.AdvanceFloor(); },
       [](World& w) {
@@ -193,7 +193,7 @@ TEST(Bounties, AreOwedOnlyToWhoeverClosedTheGame) {
   }
 }
 
-TEST(RideEnd, LeavesItsMarkInTown) {
+TEST(RideEnd, IsRememberedInTown) {
   Progress p = Ridden(3);
   p.accepted = "boss_prophet";
   p.bought = {"s_talk"};

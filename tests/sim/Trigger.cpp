@@ -24,12 +24,6 @@ struct Trigger : testing::Test {
     *p.st = {};
     input.aim = p.pos + Vec2{5, 0.5f};
   }
-  void Take(std::string_view id) {
-    p.weapons = {WeaponInst(Content::Weapon(id))};
-    p.cur = 0;
-    p.grip->fireCd = 0;
-    p.grip->reloading = false;
-  }
   // Holds the trigger for some ticks, the first being the press.
   std::vector<SimEvent> Hold(int ticks) {
     input.fire = input.firePressed = true;
@@ -63,7 +57,7 @@ TEST_F(Trigger, OneTryForAPerfectReload) {
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.at);
-    Take("henry");
+    Arm(p, "henry");
     p.st->sweetWide = c.wide;
     p.W().mag = 3;
     EXPECT_EQ(Count(Reload(), Ev::Reload), 1);
@@ -83,8 +77,8 @@ TEST_F(Trigger, OneTryForAPerfectReload) {
   }
 }
 
-TEST_F(Trigger, ThePullOfTheTriggerIsATryToo) {
-  Take("henry");
+TEST_F(Trigger, PullingTheTriggerAlsoTriesAPerfectReload) {
+  Arm(p, "henry");
   p.W().mag = 0;
   EXPECT_EQ(Count(Hold(1), Ev::Reload), 1);
   p.grip->reloadT = 0.1f;
@@ -113,7 +107,7 @@ TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
   for (const auto& c : cases) {
     for (const bool key : {false, true}) {
       SCOPED_TRACE(testing::Message() << c.gun << " after " << c.at << (key ? " by key" : " by trigger"));
-      Take(c.gun);
+      Arm(p, c.gun);
       Wait(1);
       p.W().mag = 0;
       c.asked ? Reload() : Hold(2);
@@ -126,7 +120,7 @@ TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
 }
 
 TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
-  Take("henry");
+  Arm(p, "henry");
   Hold(60);
   EXPECT_EQ(Shots(), 1) << "one shot for each press";
   const struct {
@@ -145,7 +139,7 @@ TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
 
 // By thumb only the button for it times a reload. A press of fire that comes with its end is a shot.
 TEST_F(Trigger, AThumbThatFiresTriesNoPerfectReload) {
-  Take("henry");
+  Arm(p, "henry");
   p.W().mag = 0;
   Reload();
   input.onlyReloadTries = true;
@@ -163,7 +157,7 @@ TEST_F(Trigger, AStickThatIsHeldOutFiresOn) {
   for (const WeaponDef& gun : Content::Weapons) {
     if (gun.hold != HoldMode::None) continue;
     SCOPED_TRACE(gun.id);
-    Take(gun.id);
+    Arm(p, gun.id);
     const int before = Shots();
     Hold(15 * 60);
     EXPECT_GT(Shots(), before + 2);
@@ -172,7 +166,7 @@ TEST_F(Trigger, AStickThatIsHeldOutFiresOn) {
     Wait(60);
     EXPECT_EQ(Shots(), after);
     if (gun.HandToHand()) continue;
-    Take(gun.id);
+    Arm(p, gun.id);
     p.W().mag = 0;
     p.grip->fireCd = 0.5f;
     Hold(2);
@@ -191,7 +185,7 @@ TEST_F(Trigger, DrawnWeaponsFireOnRelease) {
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(std::string(c.id) + " " + std::to_string(c.held));
-    Take(c.id);
+    Arm(p, c.id);
     const int before = Shots();
     const auto events = Hold(c.held);
     EXPECT_EQ(Shots(), before);
@@ -203,7 +197,7 @@ TEST_F(Trigger, DrawnWeaponsFireOnRelease) {
 }
 
 // Nobody has seen the trigger let go of: what was drawn, queued or wound up ends there, and nothing comes of it later.
-TEST_F(Trigger, ComesToNothingWhileTheRiderIsHeld) {
+TEST_F(Trigger, IsLetGoWhileTheRiderIsHeld) {
   enum { BossCard, Away };  // the map or a page, during which he let go
   const struct {
     std::string_view id;
@@ -219,7 +213,7 @@ TEST_F(Trigger, ComesToNothingWhileTheRiderIsHeld) {
   for (const auto& c : cases) {
     SCOPED_TRACE(std::string(c.id) + (c.by == Away ? " away" : " card"));
     Wait(60);
-    Take(c.id);
+    Arm(p, c.id);
     if (c.after > 0) p.grip->fireCd = float(c.held) / 60 + 0.1f;  // the shot still waits for the weapon
     Hold(c.held);
     Wait(c.after);
@@ -234,7 +228,7 @@ TEST_F(Trigger, ComesToNothingWhileTheRiderIsHeld) {
 }
 
 TEST_F(Trigger, AThrowIsATapOrAFullCharge) {
-  Take("pickaxe");
+  Arm(p, "pickaxe");
   Hold(3);
   Wait(1);
   EXPECT_EQ(Count(Wait(30), Ev::Throw), 0) << "a tap swings";
@@ -246,7 +240,7 @@ TEST_F(Trigger, AThrowIsATapOrAFullCharge) {
 }
 
 TEST_F(Trigger, AThrownPickaxeIsNotInHandBeforeItIsBack) {
-  Take("pickaxe");
+  Arm(p, "pickaxe");
   p.weapons.emplace_back(Content::Weapon("henry"));
   Hold(60);
   Wait(1);
@@ -268,7 +262,7 @@ TEST_F(Trigger, ASlowWeaponTakesItsTimeUnlessOneRolls) {
                                  [](const WeaponDef& def) { return def.windup > 0 && def.hold == HoldMode::None; });
   ASSERT_NE(slow, Content::Weapons.end());
   for (const bool rolls : {false, true}) {
-    Take(slow->id);
+    Arm(p, slow->id);
     const int before = Shots();
     EXPECT_EQ(Count(Hold(1), Ev::Windup), 1);
     EXPECT_EQ(Shots(), before);
@@ -280,7 +274,7 @@ TEST_F(Trigger, ASlowWeaponTakesItsTimeUnlessOneRolls) {
 }
 
 TEST_F(Trigger, AnEmptyWeaponGivesWayToALoadedOne) {
-  Take("henry");
+  Arm(p, "henry");
   p.weapons.emplace_back(Content::Weapon("winchester"));
   p.weapons.emplace_back(Content::Weapon("peacemaker"));
   for (size_t i = 0; i < 2; ++i) p.weapons[i].mag = p.weapons[i].ammo = 0;
@@ -312,7 +306,7 @@ TEST_F(Trigger, AWeaponPickedUpWaitsForItsOwnPull) {
   for (const auto& c : cases) {
     SCOPED_TRACE(std::string(c.before) + ", then " + std::string(c.found));
     Wait(60);
-    Take(c.before);
+    Arm(p, c.before);
     if (c.since > 0) p.grip->fireCd = float(c.held) / 60 + 0.1f;
     Hold(c.held);
     Wait(c.since);
@@ -324,7 +318,7 @@ TEST_F(Trigger, AWeaponPickedUpWaitsForItsOwnPull) {
 }
 
 TEST_F(Trigger, SwitchingKeepsTheRounds) {
-  Take("henry");
+  Arm(p, "henry");
   p.weapons.emplace_back(Content::Weapon("winchester"));
   p.weapons.emplace_back(Content::Weapon("peacemaker"));
   p.W().mag = 4;
@@ -341,7 +335,7 @@ TEST_F(Trigger, SwitchingKeepsTheRounds) {
 }
 
 TEST_F(Trigger, ABrandHeatsUpTheHand) {
-  Take("volcanic");
+  Arm(p, "volcanic");
   p.st->heat = true;
   p.W().mag = 1000;
   EXPECT_EQ(Count(Hold(4 * 60 + 2), Ev::Overheat), 1);

@@ -298,7 +298,7 @@ TEST_F(Walking, TheWolfGoesOnceForEachRoomAndTheRiderTheOtherWay) {
   EXPECT_EQ(w->bouncers.size(), 1u);
 }
 
-TEST_F(Walking, TheMedalLaysOneDownOnlyForAWhile) {
+TEST_F(Walking, WhoeverFallsGetsUpAgainAfterAWhile) {
   p.hp = 0;
   p.downT = 0.5f;
   p.maxHp = 8;

@@ -5,8 +5,8 @@
 #include "sim/content/Content.h"
 #include "sim/content/DeedDef.h"
 #include "sim/content/WeaponDef.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/base/ItemTip.h"
 #include "view/pages/Pages.h"
 
@@ -22,7 +22,7 @@ static const Sim::DeedDef& DeedOf(const Sim::Content::DeedGroup& group) {
 }
 
 // A padlock opens when the player sees it, and only then is what it held no longer new.
-TEST(Almanac, WhatIsOutOfSightStaysFresh) {
+TEST(Almanac, APadlockOpensOnlyWhenItIsSeen) {
   Play play;
   play.frame = [](Play& p) {
     const auto& groups = Sim::Content::DeedGroups;
@@ -43,7 +43,7 @@ TEST(Almanac, WhatIsOutOfSightStaysFresh) {
   play.Run({.frames = 80});
 }
 
-TEST(Almanac, AGamepadReadsWhatItemsAre) {
+TEST(Almanac, AGamepadsFocusShowsTheTipOfAnItem) {
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
@@ -91,8 +91,8 @@ TEST(Almanac, DirectionsReachTheStopsOfTheMap) {
 }
 
 // A tap on an item tells what it is. The next one puts that away, and presses nothing that lies under it.
-TEST(Almanac, AFingerPutsAwayWhatItHasRead) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+TEST(Almanac, ASecondTapClosesTheTipAndPressesNothing) {
+  const TouchDevice phone;
   struct Shelf : Page {
     std::optional<ItemTip> tip;
     Engine::Node *item = nullptr, *under = nullptr;
@@ -133,5 +133,4 @@ TEST(Almanac, AFingerPutsAwayWhatItHasRead) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 22});
-  unsetenv("CINDERWAKE_TOUCH");
 }

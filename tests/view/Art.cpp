@@ -16,7 +16,7 @@ TEST(Art, HalfwayBetweenTwoFacingsTheStraightOneWins) {
 }
 
 // The legs go where he goes: turned, and backwards where they cannot turn so far.
-TEST(Art, StridesWhereOneGoes) {
+TEST(Art, LegsTurnToWhereSomebodyWalks) {
   constexpr int ahead = 0, left = Art::Steps, right = 2 * Art::Steps;
   const struct {
     float looks, goes;
@@ -32,7 +32,7 @@ TEST(Art, StridesWhereOneGoes) {
 }
 
 // Pictures may be absent; what stands in for them is what a player would take for the same thing.
-TEST(Art, StandsInForWhatIsAbsent) {
+TEST(Art, AMissingPictureIsReplacedByTheNearestOne) {
   Play play;
   play.start = [](Play&) {
     const Art::Frames* gaps = Art::SeqOpt("gap", 5);

@@ -9,8 +9,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/pages/BossCard.h"
 #include "view/pages/RidePage.h"
 #include "view/pages/RunEndedPage.h"
@@ -42,7 +42,7 @@ std::string Buttons(Play& p) {
 }  // namespace
 
 // What is stored decides where the title leads.
-TEST(Front, TheTitleKnowsWhatWaits) {
+TEST(Front, TheTitleOffersWhatIsSaved) {
   const struct {
     bool tutorialDone, ride;
     const char* first;
@@ -63,13 +63,11 @@ TEST(Front, TheTitleKnowsWhatWaits) {
 }
 
 // From the first picture into the first ride, by each device alone.
-TEST(Front, AStrangerRidesIn) {
-  const auto south = [] {
-    Engine::Send(Engine::PadButton::South, true), Engine::Send(Engine::PadButton::South, false);
-  };
+TEST(Front, EachDeviceLeadsFromTheSplashIntoTheFirstRide) {
+  const auto south = [] { Tap(Engine::PadButton::South); };
   const auto click = [] {
     Engine::SendMouse({46, 48});  // where the title has its first button
-    Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+    ClickMouse();
   };
   const struct {
     std::function<void()> any, go;
@@ -118,7 +116,7 @@ TEST(Front, AStrangerRidesIn) {
 }
 
 // Whoever clicks twice leaves once, and nothing but time ends it.
-TEST(Front, ALoadingRunsOnce) {
+TEST(Front, ALoadingScreenRunsItsActionOnce) {
   Play play;
   int first = 0, second = 0;
   play.frame = [&](Play& p) {
@@ -138,8 +136,8 @@ TEST(Front, ALoadingRunsOnce) {
 }
 
 // The finger that chooses a way does not also cut the ride short.
-TEST(Front, ATapChoosesAWayAndTheRideIsSeen) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+TEST(Front, TheTapThatChoosesAWayDoesNotSkipTheRide) {
+  const TouchDevice phone;
   Play play;
   play.frame = [](Play& p) {
     static Engine::Vec2 at;
@@ -164,11 +162,10 @@ TEST(Front, ATapChoosesAWayAndTheRideIsSeen) {
   };
   play.end = [](Play& p) { EXPECT_EQ(p.state, GameRoot::State::Play); };
   play.Run({.frameTime = 0.05f, .frames = 52, .pictures = {"Art/map_note"}});
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // The fight waits for the player, but not for one who has not seen the boss yet.
-TEST(Front, ABossWaitsToBeSeen) {
+TEST(Front, ABossCardCannotBeClosedBeforeItIsSeen) {
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
@@ -190,8 +187,8 @@ TEST(Front, ABossWaitsToBeSeen) {
 }
 
 // Nor does he change how near a phone looks.
-TEST(Front, ABossDoesNotMoveTheCamera) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+TEST(Front, TheCameraStaysOnTheRiderUntilABossIsIntroduced) {
+  const TouchDevice phone;
   Play play;
   play.frame = [](Play& p) {
     static Enemy boss;
@@ -216,11 +213,10 @@ TEST(Front, ABossDoesNotMoveTheCamera) {
     }
   };
   play.Run({.w = 1280, .h = 592, .frameTime = 0.05f, .frames = 82});
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // While riders speak to the last boss one after the other, the picture does not swing back after each of them.
-TEST(Front, TheLastBossIsSpokenToInOnePicture) {
+TEST(Front, TheCameraStaysWhileRidersTalkToTheLastBoss) {
   Play play;
   play.frame = [](Play& p) {
     static Enemy boss;
@@ -245,7 +241,7 @@ TEST(Front, TheLastBossIsSpokenToInOnePicture) {
 }
 
 // Whoever gives up before the fight does not meet the boss's name in town.
-TEST(Front, ABossStaysWhereHeIs) {
+TEST(Front, ABossCardDoesNotFollowAForfeitIntoTown) {
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
@@ -263,7 +259,7 @@ TEST(Front, ABossStaysWhereHeIs) {
   play.Run({.frameTime = 0.1f, .frames = 32});
 }
 
-TEST(Front, TheEndTellsTheRide) {
+TEST(Front, TheEndOfARideListsItsResults) {
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
@@ -301,7 +297,7 @@ TEST(Front, TheEndTellsTheRide) {
 }
 
 // The key that puts a card away presses nothing on the page below it.
-TEST(Front, CardsCoverTheEnd) {
+TEST(Front, UnlockCardsTakeThePressesOfThePageBelow) {
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();

@@ -13,8 +13,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/base/ItemText.h"
 #include "view/base/Spacing.h"
 #include "view/hud/Places.h"
@@ -61,9 +61,7 @@ TEST(GameHud, TheFullMapTakesTheRiderToAnotherRoom) {
     if (frame == 22) {
       p.world->run.bossDead = false;
       ASSERT_TRUE(p.hud->riderOnMap);
-      Engine::SendMouse(*p.hud->riderOnMap);
-      Engine::SendMouseButton(false, true);
-      Engine::SendMouseButton(false, false);
+      ClickAt(*p.hud->riderOnMap);
     }
     if (frame == 24) {
       const auto all = Engine::Canvases();
@@ -73,9 +71,7 @@ TEST(GameHud, TheFullMapTakesTheRiderToAnotherRoom) {
     // Somewhere on the map, in the upper right of the screen, there is another room.
     if (frame > 30 && frame < 230 && p.world->map->RoomAt(p.world->player.pos) == room) {
       const int spot = frame - 31;
-      Engine::SendMouse({226 + 6.5f * float(spot % 14), 178 - 6.5f * float(spot / 14)});
-      Engine::SendMouseButton(false, true);
-      Engine::SendMouseButton(false, false);
+      ClickAt({226 + 6.5f * float(spot % 14), 178 - 6.5f * float(spot / 14)});
     }
     if (frame == 230) {
       EXPECT_EQ(p.world->time, stopped);
@@ -144,7 +140,7 @@ const Engine::Node* Board(const Engine::Node& in, std::string_view name) {
 
 // All that is said over the game, at once, while somebody runs through all of it: each has its own place, is there from
 // its first moment to its last, and does not stir from it.
-TEST(GameHud, WhatIsSaidStaysWhereItIs) {
+TEST(GameHud, MessagesStayWhereTheyAppeared) {
   using At = Engine::Vec2;
   enum { Screen, Gun, Gambler };
   const struct {
@@ -162,7 +158,7 @@ TEST(GameHud, WhatIsSaidStaysWhereItIs) {
               {"RELOAD  [R]", Gun, 0, 3},
               {"A second prize for 1 heart", Gambler, 0, 3}};
   for (const bool touch : {false, true}) {
-    if (touch) setenv("CINDERWAKE_TOUCH", "1", 1);
+    const TouchDevice phone(touch);
     Play play;
     play.god = true;
     double start = 0;
@@ -214,13 +210,12 @@ TEST(GameHud, WhatIsSaidStaysWhereItIs) {
       }
     };
     play.Run({.w = 1170, .h = 540, .frameTime = 0.02f, .frames = 180, .drawEvery = 1000, .fonts = true});
-    unsetenv("CINDERWAKE_TOUCH");
   }
 }
 
-TEST(GameHud, ArrowsToDangerLieOnNothing) {
+TEST(GameHud, ArrowsToDangerCoverNoPanel) {
   for (const bool touch : {false, true}) {
-    if (touch) setenv("CINDERWAKE_TOUCH", "1", 1);
+    const TouchDevice phone(touch);
     Play play;
     play.god = true;
     play.frame = [=](Play& p) {
@@ -256,7 +251,6 @@ TEST(GameHud, ArrowsToDangerLieOnNothing) {
       EXPECT_GE(arrows, 10);
     };
     play.Run({.w = 1170, .h = 540, .frames = 40, .drawEvery = 1000});
-    unsetenv("CINDERWAKE_TOUCH");
   }
 }
 
@@ -283,7 +277,7 @@ TEST(GameHud, APromptFitsItsBoardInTheWordsOfEveryDevice) {
 }
 
 TEST(GameHud, EveryGunsNameFitsItsPanel) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+  const TouchDevice phone;
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
@@ -302,11 +296,10 @@ TEST(GameHud, EveryGunsNameFitsItsPanel) {
     }
   };
   play.Run({.w = 1170, .h = 540, .frames = 5 + Sim::Content::Weapons.size(), .drawEvery = 1000, .fonts = true});
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
-TEST(GameHud, TheWayOnIsReadWhereverTheHorseStands) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+TEST(GameHud, NoPanelCoversTheWordsOverTheHorse) {
+  const TouchDevice phone;
   Play play;
   Sim::Npc* horse = nullptr;
   play.frame = [&](Play& p) {
@@ -326,7 +319,6 @@ TEST(GameHud, TheWayOnIsReadWhereverTheHorseStands) {
     }
   };
   play.Run({.w = 1170, .h = 540, .frames = 12, .drawEvery = 1000, .fonts = true});
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
 TEST(GameHud, ASignNamesItsKeyWhereThatWorks) {
@@ -348,7 +340,7 @@ TEST(GameHud, ASignNamesItsKeyWhereThatWorks) {
   play.Run({.frames = 26});
 }
 
-TEST(GameHud, ATitleStandsWhereTheLastOneStood) {
+TEST(GameHud, EveryTitleHasTheSamePlace) {
   Play play;
   std::vector<float> heights;
   play.frame = [&](Play& p) {
@@ -366,7 +358,7 @@ TEST(GameHud, ATitleStandsWhereTheLastOneStood) {
   play.Run({.w = 1170, .h = 540, .frameTime = 0.5f, .frames = 305, .drawEvery = 1000, .fonts = true});
 }
 
-TEST(Places, DoNotMeet) {
+TEST(Places, DoNotOverlap) {
   using namespace HudParts;
   for (const bool phone : {false, true}) {
     const Engine::Vec2 screen = phone ? Engine::Vec2{1600, 900} : Engine::Vec2{1920, 1080};  // the smallest ones
@@ -387,8 +379,8 @@ TEST(Places, DoNotMeet) {
   }
 }
 
-TEST(GameHud, TellsAllOfEveryFindOnAPhone) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+TEST(GameHud, APhoneShowsWhatEveryItemDoes) {
+  const TouchDevice phone;
   Play play;
   std::vector<Sim::ItemRef> finds;
   size_t next = 0;
@@ -415,11 +407,10 @@ TEST(GameHud, TellsAllOfEveryFindOnAPhone) {
     p.world->nearItem = find;
   };
   play.Run({.w = 1170, .h = 540, .frames = 2000, .drawEvery = 1000, .fonts = true});
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // Over a dark screen nobody could read it.
-TEST(GameHud, TellsOfASavedRunOnceItIsLight) {
+TEST(GameHud, RunSavedIsShownOnlyWhenTheScreenIsLight) {
   Play play;
   bool told = false;
   play.frame = [&](Play& p) {
@@ -434,7 +425,7 @@ TEST(GameHud, TellsOfASavedRunOnceItIsLight) {
   play.Run({.frames = 90});
 }
 
-TEST(GameHud, TheBarOfAReloadIsOverHisHead) {
+TEST(GameHud, TheReloadBarIsOverTheRidersHead) {
   Play play;
   play.frame = [](Play& p) {
     Sim::Player& rider = p.world->player;
@@ -456,7 +447,7 @@ TEST(GameHud, TheBarOfAReloadIsOverHisHead) {
 }
 
 // Axes that were thrown are picked up again: there is no moment to miss.
-TEST(GameHud, OnlyAGunsReloadCracks) {
+TEST(GameHud, OnlyAGunsReloadShowsAMissedPerfectMoment) {
   Play play;
   play.frame = [](Play& p) {
     Sim::Player& rider = p.world->player;
@@ -477,8 +468,8 @@ TEST(GameHud, OnlyAGunsReloadCracks) {
   play.Run({.w = 960, .h = 540, .frames = 22, .drawEvery = 1000});
 }
 
-TEST(GameHud, WhateverLiesOverAnEnemyLetsHimThrough) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+TEST(GameHud, APanelOverAnEnemyTurnsTransparent) {
+  const TouchDevice phone;
   for (const std::string_view what : {"gun", "health", "ROLL", "Stick", "held stick"}) {
     SCOPED_TRACE(what);
     const bool held = what == "held stick", stick = held || what == "Stick";
@@ -511,5 +502,4 @@ TEST(GameHud, WhateverLiesOverAnEnemyLetsHimThrough) {
     play.god = true;
     play.Run({.w = 960, .h = 540, .frames = 65});
   }
-  unsetenv("CINDERWAKE_TOUCH");
 }

@@ -3,8 +3,8 @@
 #include "engine/Store.h"
 #include "sim/world/Events.h"
 #include "sim/world/World.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/base/Settings.h"
 #include "view/pages/ControlsPage.h"
 #include "view/pages/PausePage.h"
@@ -73,7 +73,7 @@ TEST(Pages, AForfeitedRideMakesWayForTheNext) {
 }
 
 // His camp would still be there.
-TEST(Pages, TheDeadCannotQuit) {
+TEST(Pages, TheDeadCannotPause) {
   Play play;
   play.frame = [](Play& p) {
     if (Engine::FrameNumber() == 5) p.world->playerDead = true;
@@ -83,7 +83,7 @@ TEST(Pages, TheDeadCannotQuit) {
   play.Run({.frameTime = 0.1f, .frames = 40});
 }
 
-TEST(Pages, NoWorldIsNeeded) {
+TEST(Pages, SettingsOpenWithoutAWorld) {
   Play play;
   play.frame = [&](Play& p) {
     if (Engine::FrameNumber() == 5)
@@ -100,11 +100,7 @@ TEST(Pages, SettingsStayInTheirRangeAndAreStored) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 2) Settings::music = 0.95f, Settings::aimMode = 0, p.OpenSettings();
     if (frame < 5 || frame % 3) return;
-    const auto row = [&](float y, bool more) {
-      Engine::SendMouse({480 + (more ? 314.f : 184.f), 270 + y / 2});
-      Engine::SendMouseButton(false, true);
-      Engine::SendMouseButton(false, false);
-    };
+    const auto row = [&](float y, bool more) { ClickAt({480 + (more ? 314.f : 184.f), 270 + y / 2}); };
     if (frame < 12) row(302 - 2 * 68, true);         // music, past its end
     if (frame >= 12 && frame < 27) row(302, false);  // language: five times the other one
   };
@@ -117,7 +113,7 @@ TEST(Pages, SettingsStayInTheirRangeAndAreStored) {
 }
 
 // Whoever buys twice by gamepad need not look for the button again, nor for the place in a list.
-TEST(Pages, BuildThemselvesAgainInPlace) {
+TEST(Pages, RebuildingKeepsFocusAndScrollPosition) {
   struct Shop : Page {
     int bought = 0;
     Engine::ScrollView* list = nullptr;
@@ -146,7 +142,7 @@ TEST(Pages, BuildThemselvesAgainInPlace) {
 }
 
 // Whoever has come here by a press too many is out again by the next, however soon: nothing is lost by that.
-TEST(Pages, AWayBackNeverWaits) {
+TEST(Pages, BackWorksAsSoonAsAPageOpens) {
   const struct {
     std::function<void(Play&)> open;
     const char* back;
@@ -166,13 +162,12 @@ TEST(Pages, AWayBackNeverWaits) {
   };
   enum By { Keys, Pad, Mouse, Finger };
   for (const By by : {Keys, Pad, Mouse, Finger}) {
-    if (by == Finger) setenv("CINDERWAKE_TOUCH", "1", 1);
+    const TouchDevice phone(by == Finger);
     const auto press = [&](Engine::Vec2 at) {
-      if (by == Mouse)
-        Engine::SendMouse(at), Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+      if (by == Mouse) ClickAt(at);
       if (by != Finger) return;
       const auto finger = int64_t(Engine::FrameNumber());
-      Engine::SendTouch(finger, Engine::Phase::Began, at), Engine::SendTouch(finger, Engine::Phase::Ended, at);
+      TapAt(at, finger);
     };
     Play play;
     play.frame = [&](Play& p) {
@@ -198,6 +193,5 @@ TEST(Pages, AWayBackNeverWaits) {
       }
     };
     play.Run({.w = 960, .h = 540, .frames = 40 * std::size(pages), .drawEvery = 1000, .pictures = {"Art/map_paper"}});
-    unsetenv("CINDERWAKE_TOUCH");
   }
 }

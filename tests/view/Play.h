@@ -22,21 +22,23 @@
 #include "sim/world/World.h"
 #include "view/shell/GameRoot.h"
 
-// The whole game without a window, a few frames long, with only the pictures that a test paints. What is absent is not
-// drawn, so most rules need none. Each play is a process of its own, as the game keeps what it has once loaded: check
-// what you want to know in `start`, `frame` or `end`.
+// Runs the whole game for some frames, without a window. It has only the pictures that the test names, each filled with
+// noise: a missing picture is not drawn, and most rules need none.
+//
+// Run() does so in a process of its own, because the game keeps what it has once loaded. So set `start`, `frame` and
+// `end`, and put every expectation in there.
 struct PlayOptions {
   int w = 320, h = 180;
   float frameTime = 1 / 60.f;
-  float building = 0;  // seconds that the frame takes in which a floor is made; 0: as long as any
+  float building = 0;  // how long the frame takes in which a floor is made, in seconds; 0: as long as the others
   uint64_t frames = 60;
-  int drawEvery = 1;                 // what is pressed by its place needs no picture
-  std::optional<uint64_t> seed = 5;  // none: from the title
-  const char* savedRun = nullptr;    // what lies in its file
+  int drawEvery = 1;                 // 1000 for tests that need no picture, which is faster
+  std::optional<uint64_t> seed = 5;  // of the ride that it starts with; without one it starts at the title
+  const char* savedRun = nullptr;    // the content of the file with the saved ride
   std::initializer_list<const char*> pictures = {};
-  bool fonts = false;                              // and the translation: what is written takes its room
-  std::initializer_list<const char*> sounds = {};  // each the same tone; the game is then heard by Engine::Record
-  const char* pack = nullptr;                      // the game's own, with all of it
+  bool fonts = false;                              // with the real fonts and texts, so that text has its size
+  std::initializer_list<const char*> sounds = {};  // all of them the same tone, for Engine::Record to hear
+  const char* pack = nullptr;                      // a file with all pictures and sounds, in place of the above
 };
 
 class Play : public Dravo::View::GameRoot {
@@ -63,7 +65,7 @@ class Play : public Dravo::View::GameRoot {
     if (end) end(*this);
   }
 
-  // He is announced, and waits until somebody has read it.
+  // Shows a boss's card. The boss waits until a press closes it.
   void MeetBoss() {
     static Dravo::Sim::Enemy boss;
     boss.def = &Dravo::Sim::Content::Enemy(Dravo::Sim::Content::BiomeByKey("desert").boss);
@@ -128,7 +130,7 @@ class Play : public Dravo::View::GameRoot {
     options.pack = wishes.pack ? wishes.pack : pack;
     ride.seed = wishes.seed;
     if (wishes.savedRun) Engine::WriteFile(home + "/run.json", wishes.savedRun);
-    testing::internal::CaptureStderr();  // one line for each missing picture
+    testing::internal::CaptureStderr();  // the game logs a line for each missing picture
     EXPECT_EQ(Engine::Run(*this, options), 0);
     testing::internal::GetCapturedStderr();
     unsetenv("CINDERWAKE_HOME");

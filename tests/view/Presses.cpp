@@ -16,8 +16,8 @@
 #include "sim/world/Room.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/base/Settings.h"
 
 // A press does one thing: what it was meant for.
@@ -28,11 +28,6 @@ using Engine::PadButton;
 using Engine::Phase;
 
 namespace {
-
-struct Phone {
-  Phone() { setenv("CINDERWAKE_TOUCH", "1", 1); }
-  ~Phone() { unsetenv("CINDERWAKE_TOUCH"); }
-};
 
 void Arm(Play& p, const char* gun) {
   Sim::Player& rider = p.world->player;
@@ -62,7 +57,7 @@ Engine::Vec2 PlaceOf(Play& p, const char* label) {
 
 // With the trigger held he looks at his map, or pauses: afterwards all is as it was. Whoever lets go meanwhile has
 // lowered his weapon.
-TEST(Presses, TheTriggerOutlastsAnotherLook) {
+TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
   enum Hand { Mouse, Pad, Thumb };
   const struct {
     const char* gun;
@@ -80,8 +75,7 @@ TEST(Presses, TheTriggerOutlastsAnotherLook) {
   for (const auto& c : cases) {
     SCOPED_TRACE(std::string(c.gun) + " hand " + std::to_string(c.hand) + (c.look == Key::Tab ? " map" : " pause") +
                  (c.holdsOn ? "" : ", let go"));
-    std::optional<Phone> phone;
-    if (c.hand == Thumb) phone.emplace();
+    const TouchDevice phone(c.hand == Thumb);
     const auto pull = [&](bool on) {
       if (c.hand == Mouse) Engine::SendMouse({400, 150}), Engine::SendMouseButton(false, on);
       if (c.hand == Pad) Engine::Send(PadButton::RightTrigger, on);
@@ -131,8 +125,7 @@ TEST(Presses, AShotIsFiredHoweverShortThePress) {
   constexpr int round = 30, lengths[] = {0, 3, 6}, latest = 8;  // frames
   for (const By by : {ByMouse, Trigger, Button, Stick, Flick}) {
     SCOPED_TRACE("by " + std::to_string(by));
-    std::optional<Phone> phone;
-    if (by >= Button) phone.emplace();
+    const TouchDevice phone(by >= Button);
     const Engine::Vec2 thumb{by == Button ? 840.f : 650.f, 150}, out{by == Button ? 840.f : 700.f, 150};
     Play play;
     int shots = 0;
@@ -168,8 +161,7 @@ TEST(Presses, ADrawnBowIsFiredHoweverSoonItIsDrawnAgain) {
   enum By { ByMouse, Trigger, Stick };
   for (const By by : {ByMouse, Trigger, Stick}) {
     SCOPED_TRACE(by);
-    std::optional<Phone> phone;
-    if (by == Stick) phone.emplace();
+    const TouchDevice phone(by == Stick);
     Play play;
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
@@ -192,12 +184,11 @@ TEST(Presses, ADrawnBowIsFiredHoweverSoonItIsDrawnAgain) {
 }
 
 // The page goes, the boss still waits to be read.
-TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
+TEST(Presses, ResumingFromAPauseDoesNotCloseTheBossCard) {
   enum By { Escape, Enter, South, Start, ByMouse, Finger };
   for (const By by : {Escape, Enter, South, Start, ByMouse, Finger}) {
     SCOPED_TRACE(by);
-    std::optional<Phone> phone;
-    if (by == Finger) phone.emplace();
+    const TouchDevice phone(by == Finger);
     Play play;
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
@@ -227,12 +218,11 @@ TEST(Presses, GoingOnFromAPauseLeavesTheBossHisCard) {
   }
 }
 
-TEST(Presses, EveryBossCardIsSentAwayByEachHand) {
+TEST(Presses, EachDeviceClosesEveryBossCard) {
   enum By { Keys, ByMouse, Pad, Finger };
   constexpr size_t Bosses = 19;
   for (const By by : {Keys, ByMouse, Pad, Finger}) {
-    std::optional<Phone> phone;
-    if (by == Finger) phone.emplace();
+    const TouchDevice phone(by == Finger);
     Play play;
     std::vector<std::string> bosses;
     play.start = [&](Play& p) {
@@ -258,7 +248,7 @@ TEST(Presses, EveryBossCardIsSentAwayByEachHand) {
       if (frame == 30) {
         EXPECT_TRUE(w.introWait);
         if (by == Keys) Tap(Key::E);
-        if (by == ByMouse) Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+        if (by == ByMouse) ClickMouse();
         if (by == Pad) Tap(PadButton::South);
         if (by == Finger) Engine::SendTouch(int64_t(round), Phase::Began, {300, 200});
       }
@@ -280,8 +270,7 @@ TEST(Presses, AShotThatStartsATalkIsFiredOnce) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 20) {
       Arm(p, "harmonica");
-      Engine::SendMouseButton(false, true);
-      Engine::SendMouseButton(false, false);
+      ClickMouse();
     }
     if (frame == 21) p.world->Emit(Sim::Ev::Talk, {}, {}, 0, "Barnaby|Mind where you shoot.");
     if (frame == 25) {
@@ -299,8 +288,8 @@ TEST(Presses, AShotThatStartsATalkIsFiredOnce) {
 
 // The finger that closes a page does nothing in the game behind it, and the next one steers at once, whichever number
 // the screen gives it.
-TEST(Presses, AFingerThatClosesAPageIsSpent) {
-  Phone phone;
+TEST(Presses, TheFingerThatClosesAPageDoesNothingInTheGame) {
+  const TouchDevice phone;
   Play play;
   Engine::Vec2 at;
   Sim::Vec2 from;
@@ -330,8 +319,8 @@ TEST(Presses, AFingerThatClosesAPageIsSpent) {
 }
 
 // A thumb that comes down on the way, where no button lies, waits for its stick.
-TEST(Presses, AThumbMayComeBeforeItsStick) {
-  Phone phone;
+TEST(Presses, AThumbThatCameDownDuringLoadingSteersAfterwards) {
+  const TouchDevice phone;
   Play play;
   Sim::Vec2 from;
   play.frame = [&](Play& p) {
@@ -350,7 +339,7 @@ TEST(Presses, AThumbMayComeBeforeItsStick) {
 
 // The button that opens the map moves off, and a room lies where it was.
 TEST(Presses, TheTapThatOpensTheMapPicksNoRoom) {
-  Phone phone;
+  const TouchDevice phone;
   Play play;
   Engine::Vec2 at;
   int trips = 0;
@@ -381,7 +370,7 @@ TEST(Presses, TheTapThatOpensTheMapPicksNoRoom) {
 }
 
 // Whoever presses on when the last line is said means nothing else by it. After a pause he does.
-TEST(Presses, TheLastLineIsFollowedByNothing) {
+TEST(Presses, PressingOnAfterTheLastLineDoesNothingInTheGame) {
   enum By { Space, ByMouse, Trigger, Interact };
   for (const By by : {Space, ByMouse, Trigger, Interact}) {
     for (const int rhythm : {6, 21}) {
@@ -422,14 +411,13 @@ TEST(Presses, TheLastLineIsFollowedByNothing) {
 
 // The fight goes on: whoever now keeps the trigger pulled does not stand there unarmed. What happens only once waits
 // for a press of its own.
-TEST(Presses, WhoeverHoldsATriggerFires) {
+TEST(Presses, ATriggerPulledDuringAnInterruptionFiresAfterIt) {
   enum By { ByMouse, Trigger, Stick, Button, Item, Interact };
   enum After { Talk, Card, Loading };
   for (const By by : {ByMouse, Trigger, Stick, Button, Item, Interact}) {
     for (const After after : {Talk, Card, Loading}) {
       SCOPED_TRACE("by " + std::to_string(by) + " after " + std::to_string(after));
-      std::optional<Phone> phone;
-      if (by == Stick || by == Button) phone.emplace();
+      const TouchDevice phone(by == Stick || by == Button);
       Play play;
       play.frame = [&](Play& p) {
         const uint64_t frame = Engine::FrameNumber();
@@ -465,14 +453,13 @@ TEST(Presses, WhoeverHoldsATriggerFires) {
 }
 
 // He shoots the card away, and goes on shooting: the fight begins with his shot.
-TEST(Presses, WhoeverShootsOnThroughABossCardIsHeard) {
+TEST(Presses, ShootingThroughABossCardFiresAsTheFightBegins) {
   enum By { ByMouse, Trigger, Flick };
   constexpr uint64_t away = 85;  // frames
   for (const By by : {ByMouse, Trigger, Flick}) {
     for (const uint64_t every : {9, 13, 20}) {
       SCOPED_TRACE("by " + std::to_string(by) + ", every " + std::to_string(every));
-      std::optional<Phone> phone;
-      if (by == Flick) phone.emplace();
+      const TouchDevice phone(by == Flick);
       Play play;
       uint64_t fight = 0;
       play.frame = [&](Play& p) {
@@ -497,13 +484,12 @@ TEST(Presses, WhoeverShootsOnThroughABossCardIsHeard) {
 }
 
 // He fired for a while, then something came between. Letting go and pulling again means none of it.
-TEST(Presses, AHeldTriggerIsStillTheFight) {
+TEST(Presses, PullingAgainAfterAnInterruptionPressesNoButton) {
   enum By { ByMouse, Trigger, Thumb };
   for (const By by : {ByMouse, Trigger, Thumb}) {
     for (const bool talk : {false, true}) {
       SCOPED_TRACE(std::string(talk ? "talk" : "pause") + ", by " + std::to_string(by));
-      std::optional<Phone> phone;
-      if (by == Thumb) phone.emplace();
+      const TouchDevice phone(by == Thumb);
       Play play;
       Engine::Vec2 at;
       play.frame = [&](Play& p) {
@@ -547,8 +533,7 @@ TEST(Presses, AHeldTriggerIsStillTheFight) {
 // Whoever changes to another window presses nothing by that.
 TEST(Presses, ALostWindowPressesNothing) {
   for (const bool finger : {false, true}) {
-    std::optional<Phone> phone;
-    if (finger) phone.emplace();
+    const TouchDevice phone(finger);
     Play play;
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
@@ -567,7 +552,7 @@ TEST(Presses, ALostWindowPressesNothing) {
 }
 
 // The next floor is made in one long frame. Nobody has seen what he presses meanwhile.
-TEST(Presses, NobodyMeansAFloorThatIsStillBeingMade) {
+TEST(Presses, PressesDuringLoadingDoNothingOnTheNewFloor) {
   for (const bool pad : {false, true}) {
     for (const int between : {9, 10, 11, 20}) {  // frames; the floor is made in the tenth
       SCOPED_TRACE(std::string(pad ? "pad" : "keys") + ", after " + std::to_string(between));
@@ -599,7 +584,7 @@ TEST(Presses, NobodyMeansAFloorThatIsStillBeingMade) {
 
 // The first walk into town comes once. It is skipped by whoever asks for that; whoever presses on from the way first
 // has two seconds to see the sign that says so.
-TEST(Presses, TheWalkIntoTownIsSkippedOnPurpose) {
+TEST(Presses, TheFirstWalkIntoTownIsSkippedOnlyOnPurpose) {
   enum By { Interact, Roll, Finger };
   constexpr uint64_t SeenSign = 60 * 33 / 10;
   const struct {
@@ -608,8 +593,7 @@ TEST(Presses, TheWalkIntoTownIsSkippedOnPurpose) {
   } cases[] = {{Interact, 0}, {Roll, 0}, {Finger, 0}, {Interact, 12}, {Interact, 40}, {Interact, 80}, {Finger, 50}};
   for (const auto& c : cases) {
     SCOPED_TRACE("by " + std::to_string(c.by) + ", every " + std::to_string(c.every));
-    std::optional<Phone> phone;
-    if (c.by == Finger) phone.emplace();
+    const TouchDevice phone(c.by == Finger);
     Play play;
     uint64_t town = 0;
     play.frame = [&](Play& p) {
@@ -637,7 +621,7 @@ TEST(Presses, TheWalkIntoTownIsSkippedOnPurpose) {
 }
 
 // What led back from a menu is meant again as soon as it is no double click.
-TEST(Presses, AMenuIsLeftBehindAtOnce) {
+TEST(Presses, ARollCountsSoonAfterAMenuIsClosed) {
   for (const int later : {6, 21}) {
     Play play;
     play.frame = [&](Play& p) {
@@ -655,7 +639,7 @@ TEST(Presses, AMenuIsLeftBehindAtOnce) {
 }
 
 // A short look at the map, or a pause, costs no shot and no roll.
-TEST(Presses, AFightGoesOnAfterAShortLook) {
+TEST(Presses, APressRightAfterMapOrPauseCounts) {
   enum By { ByMouse, Trigger, Roll };
   for (const By by : {ByMouse, Trigger, Roll}) {
     for (const Key look : {Key::Tab, Key::Escape}) {
@@ -690,7 +674,7 @@ TEST(Presses, AFightGoesOnAfterAShortLook) {
 }
 
 // Whoever knows his way through the menus is never held up; only the same press on nothing new counts once.
-TEST(Presses, AKnownMenuKeepsUpWithItsPlayer) {
+TEST(Presses, FastPressesInAKnownMenuAllCount) {
   for (const bool pad : {false, true}) {
     SCOPED_TRACE(pad);
     Play play;
@@ -720,8 +704,8 @@ TEST(Presses, AKnownMenuKeepsUpWithItsPlayer) {
 }
 
 // The other hand takes hold of the phone meanwhile.
-TEST(Presses, ATapIsHeardWhileAnotherFingerComesDown) {
-  Phone phone;
+TEST(Presses, ATapCountsWhileAnotherFingerComesDown) {
+  const TouchDevice phone;
   Play play;
   Engine::Vec2 at;
   play.frame = [&](Play& p) {
@@ -737,8 +721,8 @@ TEST(Presses, ATapIsHeardWhileAnotherFingerComesDown) {
   play.Run({.w = 960, .h = 540, .frames = 70});
 }
 
-TEST(Presses, AFingerFindsWhatItKnowsAtOnce) {
-  Phone phone;
+TEST(Presses, AKnownButtonWorksAsSoonAsThePauseOpens) {
+  const TouchDevice phone;
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
@@ -754,7 +738,7 @@ TEST(Presses, AFingerFindsWhatItKnowsAtOnce) {
 }
 
 // The second press in the same place costs nothing, however late it comes; and "yes" is always left of "no".
-TEST(Presses, NoAnswerLiesUnderTheFingerThatAsked) {
+TEST(Presses, ADoublePressNeverAnswersItsOwnQuestion) {
   const struct {
     int w, h;
     bool phone;
@@ -766,8 +750,7 @@ TEST(Presses, NoAnswerLiesUnderTheFingerThatAsked) {
                    {"Delete save file", "Yes, delete it", "No"}};
   for (const auto& screen : screens) {
     SCOPED_TRACE(std::to_string(screen.w) + (screen.phone ? ", by finger" : ""));
-    std::optional<Phone> phone;
-    if (screen.phone) phone.emplace();
+    const TouchDevice phone(screen.phone);
     Play play;
     Engine::Vec2 at;
     play.frame = [&](Play& p) {
@@ -802,11 +785,10 @@ TEST(Presses, NoAnswerLiesUnderTheFingerThatAsked) {
 }
 
 // The title asks on the button itself. A double click is no answer, the next click there is.
-TEST(Presses, WhoeverIsAskedToClickAgainDoesSoThere) {
+TEST(Presses, ASecondClickOnTheSameButtonConfirms) {
   for (const bool phone : {false, true}) {
     SCOPED_TRACE(phone);
-    std::optional<Phone> hand;
-    if (phone) hand.emplace();
+    const TouchDevice device(phone);
     Play play;
     play.frame = [&](Play& p) {
       static Engine::Vec2 at;
@@ -814,9 +796,8 @@ TEST(Presses, WhoeverIsAskedToClickAgainDoesSoThere) {
       if (frame == 2) p.SaveRun(), p.longOpening = false, p.ToTitle();
       if (frame == 20) at = PlaceOf(p, "Return to Town");
       if (frame == 20 || frame == 23 || frame == 40) {
-        if (phone)
-          Engine::SendTouch(int64_t(frame), Phase::Began, at), Engine::SendTouch(int64_t(frame), Phase::Ended, at);
-        if (!phone) Engine::SendMouse(at), Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+        if (phone) TapAt(at, int64_t(frame));
+        if (!phone) ClickAt(at);
       }
       if (frame == 39) {
         EXPECT_TRUE(FindButton(*p.pages->Top()->rootNode, "Sure? Click again"));

@@ -3,7 +3,7 @@
 
 using namespace Dravo::View;
 
-TEST(Kept, WhatWasEarnedOutlivesAllButItsDeletion) {
+TEST(ProgressStore, WhatWasEarnedIsKeptUntilItIsDeleted) {
   Play play;
   play.start = [](Play&) {
     Progress rich;

@@ -8,8 +8,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/pages/RidePage.h"
 
 using namespace Dravo::View;
@@ -97,8 +97,7 @@ TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
       };
       look(*p.pages->Top()->rootNode);
       ASSERT_EQ(cards.size(), riders.size());
-      Engine::SendMouse(cards[size_t(card)]->ScreenCentre());
-      Engine::SendMouseButton(false, true), Engine::SendMouseButton(false, false);
+      ClickAt(cards[size_t(card)]->ScreenCentre());
     };
     const auto gone = [&](int rider) {
       EXPECT_FALSE(p.pages->Find<RidersPage>());

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Content.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/pages/RoutePage.h"
 
 using namespace Dravo::View;

@@ -134,7 +134,7 @@ TEST(Runs, ASettledOneIsNotOfferedAgain) {
   play.Run({.frames = 1, .savedRun = camp.c_str()});
 }
 
-TEST(Runs, TheTownKeepsThePlace) {
+TEST(Runs, TheTownRemembersWhereTheRiderStood) {
   Play play;
   play.start = [](Play& p) {
     p.progress.tutorialDone = p.progress.arrived = true;
@@ -183,7 +183,7 @@ TEST(Runs, NoWayIsTakenTwice) {
 }
 
 // A ride is over when it is decided, not when its last page opens: closing the window in between saves nobody.
-TEST(Runs, EndWithoutAnybodyWatching) {
+TEST(Runs, CountAsSoonAsTheyAreDecided) {
   for (const bool won : {false, true}) {
     for (const uint64_t frames : {1, 100, 400}) {
       SCOPED_TRACE(std::to_string(won) + " " + std::to_string(frames));

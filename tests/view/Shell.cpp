@@ -2,8 +2,8 @@
 #include "engine/Scene.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 
 using namespace Dravo::View;
 
@@ -26,7 +26,7 @@ TEST(Shell, ASinglePressReachesTheRiderOnce) {
 }
 
 // A slow computer slows the game down; it must not run after the clock. Neither pause nor hit-stop lets time pass.
-TEST(Shell, TimeOfTheWorld) {
+TEST(Shell, TimeNeverCatchesUpAndStandsStillInAPause) {
   Play slow;
   slow.end = [](Play& p) { EXPECT_NEAR(p.world->time, 10 * 0.1f, 0.02f); };
   slow.Run({.frameTime = 0.5f, .frames = 11});

@@ -6,8 +6,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/pages/HousePage.h"
 #include "view/pages/RidersPage.h"
 #include "view/pages/TownLedgerPage.h"
@@ -19,7 +19,7 @@ using Engine::Key;
 // The first press shows the rest of the line, the next one closes it; presses just after either do nothing. The world
 // waits, and the press that closes the line is not the game's. Whoever presses on from the line before hears this one a
 // little longer.
-TEST(Talk, WaitsForItsPresses) {
+TEST(Talk, OnePressShowsTheWholeLineAndTheNextClosesIt) {
   for (const bool pressesOn : {false, true}) {
     SCOPED_TRACE(pressesOn);
     Play play;
@@ -66,7 +66,7 @@ TEST(Talk, IsNotClosedByAPressThatWantedTheRest) {
 }
 
 // The words lie in one place. The camera moves until the rider stands above them, wherever he listens.
-TEST(Talk, HidesNoListener) {
+TEST(Talk, NeverCoversTheRider) {
   Play play;
   play.frame = [](Play& p) {
     if (Engine::FrameNumber() == 5) p.OpenTalk("Barnaby|Howdy.", p.ConstWorld().player.pos + Sim::Vec2{0, 3});
@@ -78,7 +78,7 @@ TEST(Talk, HidesNoListener) {
 }
 
 // Whoever clicks on in a store still holds the button for a moment. The keeper minds shots.
-TEST(Talk, GoingOnFiresNothing) {
+TEST(Talk, ClickingOnFiresNoShot) {
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();

@@ -10,8 +10,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/base/Settings.h"
 #include "view/base/Words.h"
 #include "view/hud/TouchPad.h"
@@ -23,8 +23,8 @@ using Engine::Phase;
 
 // Two thumbs at once: the left one walks, the right one aims and, pushed far, fires. A finger on a button moves
 // neither. A gun that wants a press for each shot gets it while the stick is held out.
-TEST(TouchPad, TwoThumbsPlay) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+TEST(TouchPad, OneThumbMovesAndTheOtherAims) {
+  const TouchDevice phone;
   Play play;
   Sim::Vec2 from;
   play.frame = [&](Play& p) {
@@ -59,14 +59,13 @@ TEST(TouchPad, TwoThumbsPlay) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 145});
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // However a thumb aims or fires while the gun reloads, the one try is left for LOAD. A press of FIRE that comes with
 // its end is a shot.
-TEST(TouchPad, OnlyLoadTimesAReload) {
+TEST(TouchPad, OnlyTheLoadButtonTriesAPerfectReload) {
   enum By { Stick, Snap, Fire, Load };
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+  const TouchDevice phone;
   for (const By by : {Stick, Snap, Fire, Load}) {
     SCOPED_TRACE(by);
     Play play;
@@ -107,12 +106,11 @@ TEST(TouchPad, OnlyLoadTimesAReload) {
     };
     play.Run({.w = 960, .h = 540, .frames = 82, .drawEvery = 1000});
   }
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // While he aims to the right, whoever stands there comes out from under the buttons. Then the view is his own again.
 TEST(TouchPad, TheViewLeansOnlyWhileAThumbAims) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+  const TouchDevice phone;
   Play play;
   play.frame = [](Play& p) {
     const float leans = Engine::TheStage().camera.pos.x - p.ConstWorld().player.pos.x;
@@ -132,13 +130,12 @@ TEST(TouchPad, TheViewLeansOnlyWhileAThumbAims) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 104});
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // A gamepad that is plugged into a phone plays as it does elsewhere and names its own buttons, until a finger comes
 // down.
-TEST(TouchPad, LeavesAGamepadInPeace) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+TEST(TouchPad, AGamepadTakesOverUntilAFingerComesDown) {
+  const TouchDevice phone;
   Play play;
   play.frame = [&](Play& p) {
     switch (Engine::FrameNumber()) {
@@ -157,12 +154,11 @@ TEST(TouchPad, LeavesAGamepadInPeace) {
     }
   };
   play.Run({.frames = 32});
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // What a damaged entry says is left out; the rest of the layout holds, and is stored as short as it was.
-TEST(TouchPad, KeepsItsLayout) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+TEST(TouchPad, ADamagedLayoutKeepsItsGoodEntries) {
+  const TouchDevice phone;
   Play play;
   play.frame = [&](Play& p) {
     if (Engine::FrameNumber() != 5) return;
@@ -178,12 +174,11 @@ TEST(TouchPad, KeepsItsLayout) {
     EXPECT_EQ(std::count(stored.begin(), stored.end(), ';'), 11);
   };
   play.Run({.frames = 8});
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // A phone's back button ends neither the settings nor the pause under the player's thumbs.
-TEST(TouchPad, IsArrangedInPeace) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+TEST(TouchPad, TheBackButtonDoesNotCloseItsEditor) {
+  const TouchDevice phone;
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
@@ -201,13 +196,12 @@ TEST(TouchPad, IsArrangedInPeace) {
     }
   };
   play.Run({.frames = 18});
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // Whoever is still reading who he is cannot shoot yet, and sees nothing to shoot with. Then thumbs find their sticks
 // before the fight begins.
 TEST(TouchPad, WaitsForTheBossToBeIntroduced) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+  const TouchDevice phone;
   Play play;
   const auto shown = [] {
     const auto all = Engine::Canvases();
@@ -231,13 +225,12 @@ TEST(TouchPad, WaitsForTheBossToBeIntroduced) {
     }
   };
   play.Run({.frameTime = 0.1f, .frames = 50});
-  unsetenv("CINDERWAKE_TOUCH");
 }
 
 // Somebody who is led or makes camp has nothing to press, and the town nothing to aim at, whatever a thumb still holds
 // from the ride.
-TEST(TouchPad, ShowsWhatThereIsToDo) {
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+TEST(TouchPad, ShowsOnlyButtonsThatHaveAUse) {
+  const TouchDevice phone;
   Play play;
   const auto buttons = [] {
     std::string names;
@@ -278,5 +271,4 @@ TEST(TouchPad, ShowsWhatThereIsToDo) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 182});
-  unsetenv("CINDERWAKE_TOUCH");
 }

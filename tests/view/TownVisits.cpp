@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "sim/world/Events.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/pages/HousePage.h"
 #include "view/pages/TownLedgerPage.h"
 #include "view/pages/TownMapPage.h"
@@ -58,7 +58,7 @@ static std::vector<const Engine::Node*> Marked(const Engine::Node& in) {
 }
 
 // Nobody has chosen anything as a page opens, so it says what can be had there; a step or a press chooses.
-TEST(TownVisits, APageOpensUnchosen) {
+TEST(TownVisits, NothingIsChosenWhenAPageOpens) {
   const struct {
     const char *house, *marked, *says, *next, *offers;
   } pages[] = {{"saloon", nullptr, "One service for each ride.", "Lucky Coin", "Pay $2"},
@@ -66,7 +66,7 @@ TEST(TownVisits, APageOpensUnchosen) {
                {"sheriff", nullptr, "Take Bounty", "Silas Crowe", "Take Bounty"}};
   enum By { Keys, Pad, Mouse, Finger };
   for (const By by : {Keys, Pad, Mouse, Finger}) {
-    if (by == Finger) setenv("CINDERWAKE_TOUCH", "1", 1);
+    const TouchDevice phone(by == Finger);
     std::vector<Step> steps;
     for (size_t i = 0; i < std::size(pages); i++) {
       const auto& page = pages[i];
@@ -105,7 +105,6 @@ TEST(TownVisits, APageOpensUnchosen) {
       steps.push_back({70 + 100 * i, [=](Play& p) { expect(p, page.next, page.offers, true); }});
     }
     Visit(std::move(steps));
-    unsetenv("CINDERWAKE_TOUCH");
   }
 }
 
@@ -270,13 +269,7 @@ TEST(TownVisits, TheMapRingsTheLastStopOnceItIsKnown) {
 }
 
 TEST(TownVisits, TheMapClosesByAClickBesideIt) {
-  const auto click = [](float y) {
-    return [y](Play&) {
-      Engine::SendMouse({480, y});
-      Engine::SendMouseButton(false, true);
-      Engine::SendMouseButton(false, false);
-    };
-  };
+  const auto click = [](float y) { return [y](Play&) { ClickAt({480, y}); }; };
   Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::Map); }},
          {30, click(270)},
          {40, [](Play& p) { EXPECT_TRUE(p.pages->Find<TownMapPage>()) << "closed by a click on a stop"; }},

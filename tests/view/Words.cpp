@@ -18,8 +18,8 @@
 #include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
-#include "tests/view/Hands.h"
 #include "tests/view/Play.h"
+#include "tests/view/PlayerInput.h"
 #include "view/base/ItemText.h"
 #include "view/base/Settings.h"
 #include "view/base/Touch.h"
@@ -161,8 +161,7 @@ TEST(Words, NameTheButtonsOfWhatIsInUse) {
          Engine::SendMouse({90, 50});
        },
        keys, "ui_key_e"},
-      {[] { Engine::Send(Engine::PadButton::East, true), Engine::Send(Engine::PadButton::East, false); }, north,
-       "ui_pad_north"},
+      {[] { Tap(Engine::PadButton::East); }, north, "ui_pad_north"},
       {[] { Tap(Engine::Key::W); }, keys, "ui_key_e"},
   };
   Play play;
@@ -184,7 +183,7 @@ TEST(Words, NameTheButtonsOfWhatIsInUse) {
 }
 
 // A phone has no keys to speak of, and the finger that came down last is its mouse.
-TEST(Words, OnAPhone) {
+TEST(Words, NameNoKeysOnAPhone) {
   Play play;
   bool tapped = false;
   play.frame = [&](Play&) {
@@ -221,7 +220,6 @@ TEST(Words, OnAPhone) {
     Settings::language = 0;
   };
   EXPECT_EQ(Words::Localized("Back  [Esc]"), "Back  [Esc]");
-  setenv("CINDERWAKE_TOUCH", "1", 1);
+  const TouchDevice phone;
   play.Run({.frames = 25});
-  unsetenv("CINDERWAKE_TOUCH");
 }

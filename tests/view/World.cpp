@@ -104,7 +104,7 @@ struct Peek {
 }  // namespace Dravo::View
 
 // All of it at once, while the rider and his boss run: nothing gives way to anything else.
-TEST(WorldView, WhatIsWrittenStandsWhereItAppearedUntilItsLastMoment) {
+TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
   enum Whose { Nobodys, Riders, Bosses };
   struct Row {
     const char* words;
@@ -333,7 +333,7 @@ TEST(Ground, IsPaintedTheSameEachTime) {
 }
 
 // The rider feels walls where he sees them: on every stop he slides along what is drawn and never steps into it.
-TEST(Ground, IsWalkedWhereItIsDrawn) {
+TEST(Ground, WallsStopTheRiderWhereTheyAreDrawn) {
   constexpr float pixel = 1 / 32.f, corner = 0.17f;  // so much of an outer corner is drawn round
   Play play;
   play.start = [](Play&) {
@@ -394,7 +394,7 @@ TEST(Ground, IsWalkedWhereItIsDrawn) {
 }
 
 // Round the street only the wall itself passes for open land; the country begins behind it.
-TEST(Ground, OfTheTown) {
+TEST(Ground, TheWallAroundTheTownLooksLikeOpenLand) {
   Play play;
   play.start = [](Play&) {
     World town(World::Start{.town = true});
@@ -460,7 +460,7 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
 }
 
 // A man fights at his boss's side, nearer to where all of it happens than the boss's own chest.
-TEST(WorldView, ShowsWhatHappensOnTheOneWhomItBefell) {
+TEST(WorldView, AShotIsShownOnWhoeverFiredIt) {
   Play play;
   Enemy *boss = nullptr, *man = nullptr;
   play.frame = [&](Play& p) {
@@ -522,7 +522,7 @@ TEST(WorldView, EachOfACrowdHasHisRingHisBarAndHisWarning) {
 }
 
 // What moves by itself goes on. What flies off it would pile up: nothing comes down meanwhile.
-TEST(WorldView, APauseStopsNobodysWork) {
+TEST(WorldView, TownsfolkWorkOnDuringAPause) {
   Play play;
   double began = 0;
   size_t sparks = 0;
@@ -709,7 +709,7 @@ TEST(Scenery, KeepsToItsPlace) {
 }
 
 // A house is there as long as its porch or its roof reaches into the picture.
-TEST(WorldView, HousesStandUpToTheEdge) {
+TEST(WorldView, HousesAreDrawnUntilTheyLeaveThePicture) {
   Play play;
   play.end = [](Play& p) {
     p.progress.built.clear();
@@ -770,7 +770,7 @@ TEST(WorldView, OwnersWearTheirTrade) {
   play.Run({.frames = 2});
 }
 
-TEST(Fog, ShowsNothingOfTheNextFight) {
+TEST(Fog, RoomsThatWereNotVisitedAreDark) {
   Play play;
   play.end = [](Play& p) {
     const Dravo::Sim::FloorMap& map = *p.world->map;
@@ -913,7 +913,7 @@ TEST(WorldView, OfTwoAtOneHeightTheSameStaysInFront) {
   play.Run({.frames = 3});
 }
 
-TEST(WorldView, NamesAreMeasuredInLetters) {
+TEST(WorldView, PlatesAreAsWideAsTheLettersOfAName) {
   Play play;
   play.end = [](Play& p) {
     World& w = *p.world;

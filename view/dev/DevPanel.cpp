@@ -26,7 +26,7 @@ using namespace UiKit;
 static constexpr const char* TabNames[] = {"Guns", "Passives", "Actives", "Enemies", "Bosses", "Places", "Extras"};
 static constexpr Color Plain{0.2f, 0.13f, 0.08f, 0.95f}, Carried{0.62f, 0.44f, 0.14f, 1};
 
-DevPanel::DevPanel(Ways what) : ways(std::move(what)), canvas(Engine::MakeCanvas("Developer", 55)) {
+DevPanel::DevPanel(Actions all) : actions(std::move(all)), canvas(Engine::MakeCanvas("Developer", 55)) {
   Fill(canvas.root, {0.03f, 0.015f, 0.01f, 0.7f}).takesHits = true;
   Picture& panel = Panel(canvas.root, Centred(1680, 920));
   Write(panel, "TEST PANEL", Title(40, Brass), At(40, 26, 520, 50), Align::UpperLeft);
@@ -41,10 +41,10 @@ DevPanel::DevPanel(Ways what) : ways(std::move(what)), canvas(Engine::MakeCanvas
   }
   content = &AddAt(panel, "Content", At(40, 168, 1600, 590));
   Picture& info = Box(panel, {BottomLeft, {40, 30}, {1600, 120}}, {0, 0, 0, 0.35f});
-  name = &Write(info, "", Title(30), At(18, 10, 900, 38), Align::UpperLeft);
-  text = &Write(info, "", Body(23, Soft), At(18, 50, 1564, 66), Align::UpperLeft);
-  text->wrap = true;
-  note = &Write(info, "", Title(28, Green), {TopRight, {-18, -10}, {640, 38}}, Align::UpperRight);
+  infoTitle = &Write(info, "", Title(30), At(18, 10, 900, 38), Align::UpperLeft);
+  infoBody = &Write(info, "", Body(23, Soft), At(18, 50, 1564, 66), Align::UpperLeft);
+  infoBody->wrap = true;
+  result = &Write(info, "", Title(28, Green), {TopRight, {-18, -10}, {640, 38}}, Align::UpperRight);
   canvas.root.Show(false);
 }
 
@@ -52,8 +52,8 @@ void DevPanel::Show(Sim::World& on) {
   world = &on;
   open = true;
   canvas.root.Show(true);
-  Say("", Paper, "Point at a thing to read it. Click to take it, call it or go there.");
-  Note("");
+  ShowInfo("", Paper, "Point at a thing to read it. Click to take it, call it or go there.");
+  ShowResult("");
   Build();
 }
 
@@ -67,29 +67,29 @@ void DevPanel::Update() {
   if (Engine::Pressed(Engine::Key::F10) || Engine::Pressed(Engine::Key::Escape)) Close();
 }
 
-void DevPanel::Say(const std::string& what, Color color, const std::string& more) {
-  name->text = what, name->color = color;
-  text->text = more;
+void DevPanel::ShowInfo(const std::string& title, Color color, const std::string& body) {
+  infoTitle->text = title, infoTitle->color = color;
+  infoBody->text = body;
 }
 
-void DevPanel::Note(const std::string& english) {
-  note->text = english;
+void DevPanel::ShowResult(const std::string& english) {
+  result->text = english;
 }
 
 // === Parts
 
-void DevPanel::Tint(Picture& button, bool chosen) const {
+void DevPanel::MarkTab(Picture& button, bool chosen) {
   button.color = chosen ? Color{1.25f, 1.1f, 0.8f, 1} : Color{0.7f, 0.66f, 0.6f, 1};
 }
 
-Picture& DevPanel::Cell(const Spot& spot, Color back, Action click, Action hover) {
+Picture& DevPanel::AddCell(const Spot& spot, Color back, Handler click, Handler hover) {
   Picture& cell = Box(*content, spot, back);
   Press(cell, std::move(click));
   cell.Attach<Pointer>().enter = std::move(hover);
   return cell;
 }
 
-Picture& DevPanel::Wide(float x, float y, const std::string& label, Action click, float width, int font) {
+Picture& DevPanel::AddButton(float x, float y, const std::string& label, Handler click, float width, int font) {
   return Press(Button(*content, label, At(x, y, width, 54), font), std::move(click));
 }
 
@@ -97,22 +97,22 @@ bool DevPanel::InTown() const {
   return world->run.town;
 }
 
-bool DevPanel::OnRide() {
-  if (InTown()) Note("Ride out first");
-  return !InTown();
+bool DevPanel::NeedsRide() {
+  if (InTown()) ShowResult("Ride out first");
+  return InTown();
 }
 
 // === Tabs
 
 void DevPanel::Build() {
   content->Clear();
-  for (size_t i = 0; i < tabs.size(); i++) Tint(*tabs[i], int(i) == tab);
+  for (size_t i = 0; i < tabs.size(); i++) MarkTab(*tabs[i], int(i) == tab);
   std::vector<std::string> ids;
   const Player& player = world->player;
   switch (tab) {
     case Guns:
       for (const WeaponDef& gun : Content::Weapons) ids.push_back(gun.id);
-      return Items(ItemKind::Weapon, ids, [&](std::string_view id) {
+      return ItemGrid(ItemKind::Weapon, ids, [&](std::string_view id) {
         return std::any_of(player.weapons.begin(), player.weapons.end(),
                            [&](const WeaponInst& gun) { return gun.def->id == id; });
       });
@@ -121,14 +121,14 @@ void DevPanel::Build() {
       for (const RelicDef& relic : Content::Relics) relics.push_back(&relic);
       std::stable_sort(relics.begin(), relics.end(), [](auto* a, auto* b) { return a->rarity < b->rarity; });
       for (const RelicDef* relic : relics) ids.push_back(relic->id);
-      return Items(ItemKind::Relic, ids, [&](std::string_view id) { return world->HasRelic(id); });
+      return ItemGrid(ItemKind::Relic, ids, [&](std::string_view id) { return world->HasRelic(id); });
     }
     case Actives:
       for (const UtilityDef& item : Content::Utilities) {
         if (!item.retired) ids.push_back(item.id);
       }
-      return Items(ItemKind::Utility, ids,
-                   [&](std::string_view id) { return player.utility && player.utility->id == id; });
+      return ItemGrid(ItemKind::Utility, ids,
+                      [&](std::string_view id) { return player.utility && player.utility->id == id; });
     case Enemies:
       return EnemyGrid();
     case Bosses:
@@ -140,29 +140,29 @@ void DevPanel::Build() {
   }
 }
 
-// The strip below is wide and low: what stands line under line elsewhere stands side by side there.
-static std::string Across(const std::string& lines) {
+// The info strip is wide and low: lines of a text stand side by side in it.
+static std::string InOneLine(const std::string& lines) {
   static const std::regex breaks("\n(<size=[0-9]+> </size>\n?)?");
   return std::regex_replace(Words::Translated(lines), breaks, "     ");
 }
 
-void DevPanel::Items(ItemKind kind, const std::vector<std::string>& ids,
-                     const std::function<bool(std::string_view)>& held) {
+void DevPanel::ItemGrid(ItemKind kind, const std::vector<std::string>& ids,
+                        const std::function<bool(std::string_view)>& held) {
   constexpr int columns = 20;
   for (int i = 0; i < int(ids.size()); i++) {
     const std::string& id = ids[size_t(i)];
     const ItemText item = Describe(kind, id);
     const Color color = RarityColor(item.rarity);
-    Picture& cell = Cell(
+    Picture& cell = AddCell(
         At(80 * float(i % columns), 80 * float(i / columns), 72, 72), held(id) ? Carried : Plain,
         [this, kind, id, name = item.name] {
-          const std::string given = DevGive(*world, kind, id);  // the name, after a minus when he loses it
-          Note(given.substr(0, given.size() - name.size()) + Words::Translated(name));
+          const std::string given = DevGive(*world, kind, id);  // "-NAME" when it took the item away
+          ShowResult(given.substr(0, given.size() - name.size()) + Words::Translated(name));
           Build();
         },
         [this, item, color] {
-          const std::string stats = item.stats.empty() ? "" : Across(item.stats) + "\n";
-          Say(item.name, color, stats + Across(item.desc));
+          const std::string stats = item.stats.empty() ? "" : InOneLine(item.stats) + "\n";
+          ShowInfo(item.name, color, stats + InOneLine(item.desc));
         });
     Icon(cell, item.sprite, Centred(58, 58));
     Box(cell, FromBottom(3, 62, 4), color);
@@ -174,14 +174,14 @@ void DevPanel::EnemyGrid() {
   Write(*content, "How many", Title(28, Brass), At(0, 8, 180, 36), Align::UpperLeft);
   float x = 190;
   for (const int n : {1, 3, 6}) {
-    Tint(Wide(
-             x, 0, "x" + std::to_string(n),
-             [this, n] {
-               count = n;
-               Build();
-             },
-             100),
-         n == count);
+    MarkTab(AddButton(
+                x, 0, "x" + std::to_string(n),
+                [this, n] {
+                  spawnCount = n;
+                  Build();
+                },
+                100),
+            n == spawnCount);
     x += 110;
   }
   if (InTown()) {
@@ -192,11 +192,12 @@ void DevPanel::EnemyGrid() {
   for (const EnemyDef& enemy : Content::Enemies) {
     if (enemy.boss) continue;
     const auto call = [this, &enemy] {
-      const int came = DevSpawn(*world, enemy.id, count);
-      Note(came <= 0 ? "No room for them here" : "+" + std::to_string(came) + "  " + Words::Translated(enemy.name));
+      const int came = DevSpawn(*world, enemy.id, spawnCount);
+      ShowResult(came <= 0 ? "No room for them here"
+                           : "+" + std::to_string(came) + "  " + Words::Translated(enemy.name));
     };
-    const auto read = [this, &enemy] { Say(enemy.name, Paper, "HP " + std::to_string(int(enemy.hp))); };
-    Picture& cell = Cell(At(90 * float(i % columns), 90 * float(i / columns) + 70, 82, 82), Plain, call, read);
+    const auto read = [this, &enemy] { ShowInfo(enemy.name, Paper, "HP " + std::to_string(int(enemy.hp))); };
+    Picture& cell = AddCell(At(90 * float(i % columns), 90 * float(i / columns) + 70, 82, 82), Plain, call, read);
     Picture& face = Box(cell, Centred(0, 0), {});
     face.sprite = FrontView(enemy.sprite);
     FitFigure(face, {76, 76});
@@ -212,12 +213,12 @@ void DevPanel::BossGrid() {
       if (id.empty()) continue;
       const EnemyDef& boss = Content::Enemy(id);
       const auto go = [this, &stop, id] {
-        const auto jump = ways.jump;
+        const auto jump = actions.jump;
         Close();
-        jump(stop.key, id, false, "boss");
+        jump({.stop = stop.key, .boss = id, .place = "boss"});
       };
-      const auto read = [this, &boss, &stop] { Say(boss.name, Ember, stop.name); };
-      Picture& cell = Cell(At(229 * float(i % columns), 196 * float(i / columns), 220, 186), Plain, go, read);
+      const auto read = [this, &boss, &stop] { ShowInfo(boss.name, Ember, stop.name); };
+      Picture& cell = AddCell(At(229 * float(i % columns), 196 * float(i / columns), 220, 186), Plain, go, read);
       Picture& face = Box(AddAt(cell, "Face", FromTop(6, 200, 100)), Centred(0, 0), {});
       face.sprite = FrontView(boss.sprite);
       FitFigure(face, {200, 100});
@@ -239,47 +240,47 @@ void DevPanel::PlaceList() {
     int i = 0;
     for (const auto& [key, label] : DevPlaces(*world)) {
       const auto go = [this, place = key] {
-        if (!DevGoto(*world, place)) return Note("Not on this floor");
+        if (!DevGoto(*world, place)) return ShowResult("Not on this floor");
         Close();
-        ways.moved();
+        actions.playerMoved();
       };
-      Wide(300 * float(i % 2), 46 + 62 * float(i / 2), std::string(label), go, 290, 22);
+      AddButton(300 * float(i % 2), 46 + 62 * float(i / 2), std::string(label), go, 290, 22);
       i++;
     }
   }
   heading("Ride to", 620);
   int i = 0;
-  const auto trail = [&](const std::string& label, const std::string& stop, bool lake) {
-    const auto go = [this, stop, lake] {
-      const auto jump = ways.jump;
+  const auto addJump = [&](const std::string& label, const Jump& to) {
+    const auto go = [this, to] {
+      const auto jump = actions.jump;
       Close();
-      jump(stop, "", lake, lake ? "lake" : "");
+      jump(to);
     };
-    Wide(620 + 490 * float(i % 2), 46 + 62 * float(i / 2), label, go, 470);
+    AddButton(620 + 490 * float(i % 2), 46 + 62 * float(i / 2), label, go, 470);
     i++;
   };
   for (const BiomeDef& stop : Content::Biomes) {
     if (stop.boss.empty()) continue;
-    trail(stop.name, stop.key, false);
-    if (stop.biome == Biome::Bayou) trail("Bayou with a lake", stop.key, true);
+    addJump(stop.name, {.stop = stop.key});
+    if (stop.biome == Biome::Bayou) addJump("Bayou with a lake", {.stop = stop.key, .place = "lake", .withLake = true});
   }
 }
 
 void DevPanel::ExtraList() {
   const auto close = [this](auto&& then) {
-    if (!OnRide()) return;
+    if (NeedsRide()) return;
     then(*world);
     Close();
   };
-  const auto row = [&](int i, const std::string& label, Action click) {
-    Wide(560 * float(i % 2), 62 * float(i / 2), label, std::move(click));
+  const auto row = [&](int i, const std::string& label, Handler click) {
+    AddButton(560 * float(i % 2), 62 * float(i / 2), label, std::move(click));
   };
   row(0, "Refill everything", [this] {
     DevRefill(*world);
-    Note("Refilled");
+    ShowResult("Refilled");
   });
-  row(1, *ways.god ? "God mode ON" : "God mode off", [this] {
-    *ways.god = !*ways.god;
+  row(1, *actions.god ? "God mode ON" : "God mode off", [this] {
+    *actions.god = !*actions.god;
     Build();
   });
   row(2, "Clear this room", [=, this] {
@@ -287,18 +288,18 @@ void DevPanel::ExtraList() {
   });
   row(3, "Reveal the map", [this] {
     for (Room& room : world->map->rooms) room.discovered = true;
-    Note("Map revealed");
+    ShowResult("Map revealed");
   });
   row(4, "5 paper dollars on the ground", [=] { close([](World& w) { DevPapers(w, 5); }); });
   row(5, "Bounty on this floor's boss", [this] {
     const std::string boss = DevBounty(*world);
-    Note(boss.empty() ? "Ride out first" : Words::Translated("Wanted") + ":  " + Words::Translated(boss));
+    ShowResult(boss.empty() ? "Ride out first" : Words::Translated("Wanted") + ":  " + Words::Translated(boss));
   });
   row(6, "Unique chest", [=] {
     close([](World& w) { w.SpawnChest(w.ClosestFree(w.player.pos + Vec2{1.5f, 0}, 0.35f), Rarity::Legendary); });
   });
   row(7, "Replay the opening", [this] {
-    const auto replay = ways.replayOpening;
+    const auto replay = actions.replayOpening;
     Close();
     replay();
   });

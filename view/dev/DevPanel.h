@@ -9,17 +9,21 @@
 
 namespace Dravo::View {
 
-// For trying things out in developer mode: gives any item, calls any enemy, goes anywhere. It stops the game while it
-// is open and remembers what was shown last.
+// The test panel of developer mode: gives any item, spawns any enemy, jumps to any place. The game is paused while it
+// is open, and it opens again at the tab that was shown last.
 class DevPanel {
  public:
-  // What takes more than the world.
-  struct Ways {
-    bool* god = nullptr;
-    std::function<void(std::string_view stop, std::string_view boss, bool lake, std::string_view place)> jump;
-    std::function<void()> moved, replayOpening;
+  struct Jump {
+    std::string stop, boss = {}, place = {};  // `place` as DevGoto has it; empty: where every floor begins
+    bool withLake = false;
   };
-  explicit DevPanel(Ways ways);
+  // What the shell does for the panel.
+  struct Actions {
+    bool* god = nullptr;
+    std::function<void(const Jump&)> jump;
+    std::function<void()> playerMoved, replayOpening;
+  };
+  explicit DevPanel(Actions actions);
 
   void Show(Sim::World& world);
   void Close();
@@ -31,29 +35,31 @@ class DevPanel {
   enum Tab { Guns, Passives, Actives, Enemies, Bosses, Places, Extras, Tabs };
 
   void Build();
-  void Items(Sim::ItemKind kind, const std::vector<std::string>& ids,
-             const std::function<bool(std::string_view)>& held);
+  void ItemGrid(Sim::ItemKind kind, const std::vector<std::string>& ids,
+                const std::function<bool(std::string_view)>& held);
   void EnemyGrid();
   void BossGrid();
   void PlaceList();
   void ExtraList();
 
-  using Action = std::function<void()>;
-  Engine::Picture& Cell(const UiKit::Spot& spot, Color back, Action click, Action hover);
-  Engine::Picture& Wide(float x, float y, const std::string& label, Action click, float width = 520, int font = 26);
-  void Tint(Engine::Picture& button, bool chosen) const;
-  void Say(const std::string& what, Color color, const std::string& more);
-  void Note(const std::string& english);
+  using Handler = std::function<void()>;
+  Engine::Picture& AddCell(const UiKit::Spot& spot, Color back, Handler click, Handler hover);
+  Engine::Picture& AddButton(float x, float y, const std::string& label, Handler click, float width = 520,
+                             int font = 26);
+  static void MarkTab(Engine::Picture& button, bool chosen);
+  void ShowInfo(const std::string& title, Color color, const std::string& body);  // in the strip below
+  void ShowResult(const std::string& english);                                    // of the last click
   bool InTown() const;
-  bool OnRide();  // or says that one is needed
+  bool NeedsRide();  // true in town, and says so
 
-  Ways ways;
+  Actions actions;
   Sim::World* world = nullptr;
   Engine::Canvas& canvas;
   Engine::Node* content = nullptr;
-  Engine::Text *name = nullptr, *text = nullptr, *note = nullptr;
+  Engine::Text *infoTitle = nullptr, *infoBody = nullptr, *result = nullptr;
   std::vector<Engine::Picture*> tabs;
-  int tab = Guns, count = 3;
+  int tab = Guns;
+  int spawnCount = 3;
 };
 
 }  // namespace Dravo::View

@@ -1,6 +1,8 @@
-// Rides by itself, without a window, and saves what a player would see.
-//   ride --out FOLDER [--seed N] [--stop KEY] [--at PLACE] [--seconds 60] [--every 5] [--size 1280x720] [--god] [--hp
-//   N] [--fast N]
+// Plays by itself, without a window, and saves pictures of what a player would see.
+//   ride --out FOLDER [--seed N] [--stop KEY] [--at PLACE] [--seconds 60] [--every 5] [--size 1280x720] [--god]
+//     [--hp N] [--fast N]
+// --every is in seconds of the game, and --fast plays so many times faster. An unknown PLACE lists those of the floor;
+// "arena" is beside the boss.
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -18,8 +20,8 @@ namespace {
 
 struct Ride : Dravo::View::GameRoot {
   std::string folder, stop, place;
-  double every = 5, next = 0, until = 60;
-  int taken = 0, hp = 0;
+  double every = 5, nextPicture = 0, endsAt = 60;  // seconds of the game
+  int pictures = 0, hp = 0;
 
   void Start() override {
     GameRoot::Start();
@@ -28,7 +30,7 @@ struct Ride : Dravo::View::GameRoot {
       EnterFloor();
     }
     if (hp > 0) world->player.hp = hp;
-    if (place == "arena") {  // straight into the fight with the boss
+    if (place == "arena") {
       for (const Dravo::Sim::Room& room : world->map->rooms) {
         if (room.type == Dravo::Sim::RoomType::Boss) world->player.pos = room.center - Dravo::Sim::Vec2{0, 3};
       }
@@ -40,14 +42,14 @@ struct Ride : Dravo::View::GameRoot {
   }
 
   void Frame() override {
-    // The picture of the frame before this one.
-    if (Engine::Now() >= next && Engine::FrameNumber() > 1) {
+    // Capture returns the frame before this one, so there is none in the first.
+    if (Engine::Now() >= nextPicture && Engine::FrameNumber() > 1) {
       char name[64];
-      std::snprintf(name, sizeof name, "/%03d-%s.png", taken++, world->run.biomeKey.c_str());
+      std::snprintf(name, sizeof name, "/%03d-%s.png", pictures++, world->run.biomeKey.c_str());
       Engine::SavePng(Engine::Capture(), folder + name);
-      next += every;
+      nextPicture += every;
     }
-    if (Engine::Now() >= until) Engine::Quit();
+    if (Engine::Now() >= endsAt) Engine::Quit();
     GameRoot::Frame();
   }
 };
@@ -69,7 +71,7 @@ int main(int count, char** words) {
     if (word == "--seed") game.ride.seed = std::strtoull(value, nullptr, 10);
     if (word == "--stop") game.stop = value;
     if (word == "--at") game.place = value;
-    if (word == "--seconds") game.until = std::atof(value);
+    if (word == "--seconds") game.endsAt = std::atof(value);
     if (word == "--every") game.every = std::atof(value);
     if (word == "--fast") game.autoSpeed = float(std::atof(value));
     if (word == "--god") game.god = true;

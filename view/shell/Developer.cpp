@@ -17,15 +17,14 @@ namespace Dravo::View {
 
 void GameRoot::MakeDevPanel() {
   devPanel = std::make_unique<DevPanel>(
-      DevPanel::Ways{.god = &god,
-                     .jump = [this](std::string_view stop, std::string_view boss, bool lake,
-                                    std::string_view place) { DevJump(stop, boss, lake, place); },
-                     .moved = [this] { SnapCamera(); },
-                     .replayOpening =
-                         [this] {
-                           longOpening = true;
-                           ToTitle();
-                         }});
+      DevPanel::Actions{.god = &god,
+                        .jump = [this](const DevPanel::Jump& to) { DevJump(to.stop, to.boss, to.withLake, to.place); },
+                        .playerMoved = [this] { SnapCamera(); },
+                        .replayOpening =
+                            [this] {
+                              longOpening = true;
+                              ToTitle();
+                            }});
   Engine::Canvas& canvas = Engine::MakeCanvas("Developer mode", 60);
   canvas.takesHits = false;
   devLabel = &UiKit::Write(canvas.root, "DEVELOPER MODE", UiKit::Title(22, {1, 0.45f, 0.3f, 0.9f}),

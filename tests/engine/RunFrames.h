@@ -5,15 +5,15 @@
 
 #include "engine/App.h"
 
-// Runs a few frames without a window, a sixtieth of a second each, and gives back the last picture.
-struct FilmOptions {
+// Runs the engine for a few frames, without a window and at 60 frames a second, and returns the last frame's picture.
+struct FrameOptions {
   int w = 320, h = 180;
   std::string pack = "";
   uint64_t frames = 1;
 };
 
-inline Engine::Image Film(const FilmOptions& wishes, std::function<void()> start, std::function<void()> frame) {
-  struct Filmed : Engine::Game {
+inline Engine::Image RunFrames(const FrameOptions& wishes, std::function<void()> start, std::function<void()> frame) {
+  struct Recorded : Engine::Game {
     std::function<void()> start, frame;
     Engine::Image picture;
     void Start() override {
@@ -22,7 +22,7 @@ inline Engine::Image Film(const FilmOptions& wishes, std::function<void()> start
     void Frame() override { frame(); }
     void Quitting() override { picture = Engine::Capture(); }
   };
-  Filmed game;
+  Recorded game;
   game.start = std::move(start), game.frame = std::move(frame);
   Engine::Options options;
   options.headless = true;

@@ -2,19 +2,43 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <string>
 #include <string_view>
 
 #include "engine/Input.h"
 #include "view/pages/Pages.h"
 
-// What a player's hands do.
+// What a player presses, clicks and taps, and what he reads on the screen.
 
-// Presses a key for one frame; the next one sees it.
+// While one of these exists, a game that starts takes itself for one on a phone or tablet.
+class TouchDevice {
+ public:
+  explicit TouchDevice(bool isTouch = true) {
+    if (isTouch) setenv("CINDERWAKE_TOUCH", "1", 1);
+  }
+  ~TouchDevice() { unsetenv("CINDERWAKE_TOUCH"); }
+  TouchDevice(const TouchDevice&) = delete;
+  TouchDevice& operator=(const TouchDevice&) = delete;
+};
+
+// Each of these is pressed and let go of within a frame; the game hears of it in the next one.
 template <class KeyOrButton>
 void Tap(KeyOrButton key) {
   Engine::Send(key, true);
   Engine::Send(key, false);
+}
+inline void ClickMouse() {
+  Engine::SendMouseButton(false, true);
+  Engine::SendMouseButton(false, false);
+}
+inline void ClickAt(Engine::Vec2 pixel) {
+  Engine::SendMouse(pixel);
+  ClickMouse();
+}
+inline void TapAt(Engine::Vec2 pixel, int64_t finger) {
+  Engine::SendTouch(finger, Engine::Phase::Began, pixel);
+  Engine::SendTouch(finger, Engine::Phase::Ended, pixel);
 }
 
 inline Engine::Node* FindButton(Engine::Node& in, std::string_view label) {
@@ -26,6 +50,7 @@ inline Engine::Node* FindButton(Engine::Node& in, std::string_view label) {
   return nullptr;
 }
 
+// Whether one of the texts in the node, or the node itself, has exactly these words.
 inline bool Reads(const Engine::Node& in, std::string_view words) {
   const auto* text = dynamic_cast<const Engine::Text*>(&in);
   if (text && text->text == words) return true;
@@ -33,11 +58,9 @@ inline bool Reads(const Engine::Node& in, std::string_view words) {
                      [&](const auto& child) { return Reads(*child, words); });
 }
 
-// Moves the mouse there and clicks, as a player does: the frame after the next one has it done.
+// Clicks a button of the page by its label.
 inline void Click(Dravo::View::Page* page, const std::string& label) {
   Engine::Node* button = page ? FindButton(*page->rootNode, label) : nullptr;
   ASSERT_TRUE(button) << "there is no button " << label;
-  Engine::SendMouse(button->ScreenCentre());
-  Engine::SendMouseButton(false, true);
-  Engine::SendMouseButton(false, false);
+  ClickAt(button->ScreenCentre());
 }

@@ -1,4 +1,4 @@
-#include "Walk.h"
+#include "RealFloors.h"
 
 #include <cstdlib>
 
@@ -28,8 +28,8 @@ std::unique_ptr<World> StopWorld(std::string_view biomeKey, uint64_t seed) {
   return world;
 }
 
-bool Fits(World& w, Vec2 at, float by) {
-  const float r = w.player.r + by;
+bool Fits(World& w, Vec2 at, float clearance) {
+  const float r = w.player.r + clearance;
   w.terrain->outline.Refresh(w);
   return !w.Blocked(at, r) && !w.terrain->outline.CutsOff(at, r);
 }
@@ -51,7 +51,8 @@ bool FreeBeside(World& w, Vec2 p, Vec2 dir, float aside, float ahead) {
   return false;
 }
 
-Walk::Walk(World& w, float radius) : width(int(float(w.map->w) / Step)), height(int(float(w.map->h) / Step)) {
+WalkableArea::WalkableArea(World& w, float radius)
+    : width(int(float(w.map->w) / Step)), height(int(float(w.map->h) / Step)) {
   reached.assign(size_t(width) * size_t(height), 0);
   const auto at = [](Int2 c) { return Vec2{(float(c.x) + 0.5f) * Step, (float(c.y) + 0.5f) * Step}; };
   const Vec2 from = w.ClosestFree(w.player.pos, radius);
@@ -68,7 +69,7 @@ Walk::Walk(World& w, float radius) : width(int(float(w.map->w) / Step)), height(
   }
 }
 
-bool Walk::Reaches(Vec2 p, float within) const {
+bool WalkableArea::Reaches(Vec2 p, float within) const {
   const int n = CeilInt(within / Step);
   const int cx = FloorInt(p.x / Step), cy = FloorInt(p.y / Step);
   for (int y = cy - n; y <= cy + n; ++y) {
@@ -80,7 +81,7 @@ bool Walk::Reaches(Vec2 p, float within) const {
   return false;
 }
 
-bool Walk::Reaches(const Room& room) const {
+bool WalkableArea::Reaches(const Room& room) const {
   int tiles = 0;
   for (int y = room.rect.y; y < room.rect.y + room.rect.h; ++y) {
     for (int x = room.rect.x; x < room.rect.x + room.rect.w; ++x) {

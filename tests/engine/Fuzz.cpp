@@ -10,14 +10,14 @@
 #include "engine/Scene.h"
 #include "engine/Sound.h"
 #include "engine/Ui.h"
-#include "tests/engine/Film.h"
+#include "tests/engine/RunFrames.h"
 
 using namespace Engine;
 
 namespace {
 
 // A player who presses everything at once, on pages that grow, change and vanish under the pointer.
-struct Robot {
+struct RandomPlayer {
   std::mt19937 chance{7};
   std::vector<const Sprite*> sprites;
   std::vector<const Font*> fonts;
@@ -36,7 +36,7 @@ struct Robot {
       fonts.push_back(FindFont(std::string("Fonts/") + name));
     }
     for (int i = 0; i < 5; i++) voices.push_back(std::make_unique<Voice>());
-    root = &MakeCanvas("Robot", 1).root;
+    root = &MakeCanvas("Fuzz", 1).root;
     MakeCanvas("Above", 2).root.Add<Picture>("Cover").letsHitsBy = true;
   }
 
@@ -172,7 +172,7 @@ struct Robot {
 }  // namespace
 
 // Runs for ten seconds of play; CINDERWAKE_SOAK asks for more.
-TEST(Robot, BreaksNothing) {
+TEST(Fuzz, RandomInputBreaksNothing) {
   const char* wish = std::getenv("CINDERWAKE_SOAK");
   const uint64_t seconds = wish ? std::strtoull(wish, nullptr, 10) : 10;
   const std::string path = testing::TempDir() + "robot" + std::to_string(getpid());
@@ -185,9 +185,9 @@ TEST(Robot, BreaksNothing) {
   EXPECT_EQ(AddFonts(writer, "resources/fonts"), "");
   ASSERT_EQ(writer.Write(path), "");
 
-  Robot robot;
+  RandomPlayer robot;
   uint64_t frame = 0;
-  Film(
+  RunFrames(
       {.pack = path, .frames = seconds * 60}, [&] { robot.Start(); },
       [&] {
         for (int i = 0; i < 4; i++) robot.Press();
