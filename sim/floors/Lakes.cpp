@@ -272,6 +272,8 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
     }
     w.boatTrip->rolling = deep;
     w.LeaveBoat();
+    // The boat drifts after him, just as far as he goes: it may be an islet, which he can leave only by boat.
+    if (deep) boat.vel = dir * std::sqrt(2 * FreeDrift * Dist(boat.pos, w.boatTrip->landing));
     // A boat fits between things where its rider could not take a step.
     if (!deep && w.Blocked(w.player.pos, w.player.r)) w.player.pos = w.Foothold(w.player.pos);
     w.StartRoll(dir);
@@ -311,13 +313,20 @@ void UpdateBoats(World& w, float dt) {
     // One axis after the other, as everything slides.
     for (const Vec2 axis : {Vec2{1, 0}, Vec2{0, 1}}) {
       float& speed = axis.x > 0 ? v.x : v.y;
-      const Vec2 before = boat->pos;
-      boat->pos += axis * (speed * dt);
-      // An empty one stops at the rider in the shallows: between it and a wall he could not move again.
-      const bool held = boat->blocksMove && boat->Overlaps(w.player.pos, World::PropShare * w.player.r);
       const Vec2 way = axis * (speed < 0 ? -1.f : 1.f);
-      if (!held && Floats(w, *boat, boat->pos) && WaterAhead(w, *boat, way)) continue;
-      boat->pos = before;
+      const auto move = [&](float by) {
+        const Vec2 before = boat->pos;
+        boat->pos += way * by;
+        // An empty one stops at the rider in the shallows: between it and a wall he could not move again.
+        const bool held = boat->blocksMove && boat->Overlaps(w.player.pos, World::PropShare * w.player.r);
+        if (!held && WaterAhead(w, *boat, way) && Floats(w, *boat, boat->pos)) return true;
+        boat->pos = before;
+        return false;
+      };
+      const float step = std::abs(speed) * dt;
+      if (move(step)) continue;
+      // It goes all the way to the shore: whoever stands there could not roll back into it across a gap.
+      for (float part = step / 2; part > 0.001f; part /= 2) move(part);
       if (std::abs(speed) > 3) w.Emit(CartEvent{boat->pos, way, CartEvent::BoatStopped});
       speed = 0;
     }

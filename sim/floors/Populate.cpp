@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/floors/Furnishing.h"
@@ -69,13 +71,18 @@ static void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
   for (int i = 0; i < pairs; ++i) {
     const Vec2 station = d + u * (1.1f + 2.2f * float(i));
     for (const float side : {-1.f, 1.f}) {
+      std::optional<Vec2> place;
+      bool dry = false;
       for (const Vec2 spot : GateSpots) {
         const Vec2 p = AgainstWalls(w, prop, station + u * spot.x + Vec2{-u.y, u.x} * (spot.y * side));
         if (!free(p)) continue;
-        Prop* post = w.AddProp(prop, p);
-        if (w.Wet(p)) w.TakeAway(post);  // only now: it has drawn a number, on which the rooms after this one depend
-        break;
+        dry = !w.Wet(p);
+        if (dry || !place) place = p;
+        if (dry) break;
       }
+      if (!place) continue;
+      Prop* post = w.AddProp(prop, *place);
+      if (!dry) w.TakeAway(post);  // only now: it has drawn a number, on which the rooms after this one depend
     }
   }
 }

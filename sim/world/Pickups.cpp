@@ -102,11 +102,11 @@ Vec2 AwayFromChest(const Pickup& k, Vec2 chest) {
   return Normalized({side, -0.2f});
 }
 
-// Where a thing comes to lie that would fall into deep water or a pit. The search beside it fails where much lies
-// already; then it is put on the nearest ground that he can walk to.
-Vec2 Ashore(World& w, Vec2 p) {
+// Where a thing comes to lie that would fall into deep water or a pit. From an islet only coins fly to the rider;
+// anything else is put where he can walk.
+Vec2 Ashore(World& w, PickupKind kind, Vec2 p) {
   const Vec2 near = w.ClosestFree(p, 0.2f);
-  return w.Blocked(near, 0.2f) ? w.Foothold(p) : near;
+  return kind == PickupKind::Coin && !w.Blocked(near, 0.2f) ? near : w.Foothold(near);
 }
 
 void Fly(World& w, Pickup& k, float dt) {
@@ -114,7 +114,7 @@ void Fly(World& w, Pickup& k, float dt) {
   const float left = 1 - Clamp01(1 - k.flyT / k.flyDur);
   k.pos = k.from + (k.to - k.from) * Clamp01(1 - left * left);
   if (k.flyT > 0) return;
-  k.pos = w.Deep(k.to) ? Ashore(w, k.to) : k.to;
+  k.pos = w.Deep(k.to) ? Ashore(w, k.kind, k.to) : k.to;
   k.age = std::max(k.age, 0.46f);
 }
 
@@ -179,7 +179,7 @@ void LeaveTheOthers(World& w, const Pickup& taken) {
 }  // namespace
 
 Pickup* World::SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop) {
-  if (Deep(p) || PitAt(p) || terrain->outline.CutsOff(p, 0.2f)) p = Ashore(*this, p);
+  if (Deep(p) || PitAt(p) || terrain->outline.CutsOff(p, 0.2f)) p = Ashore(*this, kind, p);
   Pickup* k = Make<Pickup>();
   k->pos = p;
   k->kind = kind;

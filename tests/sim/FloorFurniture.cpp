@@ -210,7 +210,8 @@ TEST(FloorFurniture, ScenesStandWhole) {
 TEST(FloorFurniture, PostsLineTheWaysToBossesAndTreasure) {
   for (const BiomeDef& stop : Content::Biomes) {
     if (stop.key == Content::FinalKey) continue;
-    for (uint64_t seed = 1; seed <= Seeds(10); ++seed) {
+    const uint64_t seeds = stop.key == "bayou" ? 32 : 10;  // there a pool lies in the way of two posts
+    for (uint64_t seed = 1; seed <= Seeds(seeds); ++seed) {
       const auto w = StopWorld(stop.key, seed);
       for (const Room& room : w->map->rooms) {
         const bool boss = room.type == RoomType::Boss;
@@ -235,7 +236,8 @@ TEST(FloorFurniture, APostOfAGateTouchesTheWallOrLetsHimPass) {
         if (room.type != RoomType::Boss || room.doors.empty()) continue;
         const Vec2 door = MiddleOf(room.doors[room.doors.size() / 2]);
         for (const Prop* post : w->props) {
-          if (post->art != "brandfire" || Dist(post->pos, door) > 7) continue;
+          if (post->art != (w->Indoor() ? "lanternpost" : "brandfire") || Dist(post->pos, door) > 7) continue;
+          if (post->pos == MiddleOf(CellOf(post->pos))) continue;  // decorates a wall
           EXPECT_FALSE(w->Wet(post->pos)) << stop.key << " " << seed;
           for (const Vec2 side : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
             const Vec2 edge = post->pos + Vec2{side.x * post->half.x, side.y * post->half.y};

@@ -33,11 +33,11 @@ struct Rides : testing::Test {
     cart->pos = cart->track->Pos(cart->s);
     return cart;
   }
-  // With the rider in it, in the middle of deep water, so many tiles below the upper shore.
-  Prop* BoatOnALake(int top = 4) {
+  // With the rider in it, in the middle of deep water that reaches so many tiles to each side.
+  Prop* BoatOnALake(Int2 reach = {6, 4}) {
     const Vec2 middle = room.center + Vec2{0.5f, 0.5f};
-    for (int y = -4; y <= top; ++y) {
-      for (int x = -6; x <= 6; ++x) LayWater(*w, middle + Vec2{float(x), float(y)}, true);
+    for (int y = -reach.y; y <= reach.y; ++y) {
+      for (int x = -reach.x; x <= reach.x; ++x) LayWater(*w, middle + Vec2{float(x), float(y)}, true);
     }
     Prop* boat = w->NewScenery("boat", middle, {0.82f, 0.3f});
     boat->role = Prop::Boat;
@@ -178,15 +178,42 @@ TEST_F(Rides, ABoatIsLeftOnlyTowardAShore) {
   EXPECT_TRUE(boat->blocksMove);
 }
 
+// Whether he leaves it as it strikes the shore, or from as far off as he can.
 TEST_F(Rides, WhoRollsFromTheShoreComesBackIntoHisBoat) {
-  Prop* boat = BoatOnALake(0);
-  Walk({0, 1}, 90);
+  Prop* boat = BoatOnALake({3, 2});
+  const Vec2 middle = boat->pos;
+  for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
+    for (const bool early : {false, true}) {
+      SCOPED_TRACE(testing::Message() << way.x << " " << way.y << (early ? " early" : " at the shore"));
+      boat->pos = middle, boat->vel = {};
+      BoardBoat(*w, *boat, {});
+      for (int tick = 0; p.boat && tick < 120; ++tick) {
+        const bool arrived = Carts(Walk(way, 1), Bump) > 0;
+        p.cartCd = 0;
+        if (early || arrived) Dodge(way);
+      }
+      ASSERT_EQ(p.boat, nullptr);
+      Walk({}, 120);
+      ASSERT_TRUE(early || !VehicleBeside(*w, w->boats, p.r + BoatReach)) << "he would board it without a roll";
+      Dodge(-way);
+      Walk(-way, 30);
+      EXPECT_EQ(p.boat, boat);
+    }
+  }
+}
+
+TEST_F(Rides, ABoatWaitsAtTheIsletWhereHeLeftIt) {
+  Prop* boat = BoatOnALake();
+  const Vec2 islet = boat->pos + Vec2{1.5f, 2.5f};
+  std::erase_if(w->hazards.All(), [&](const Hazard* h) { return Dist(h->pos, islet) < 1; });
+  w->terrain->water.Changed();
+  boat->pos.x -= 5;
+  while (boat->pos.x < islet.x) Walk({1, 0}, 1);
   Dodge({0, 1});
-  Walk({}, 60);
-  ASSERT_GT(p.pos.y, boat->pos.y + 2) << "so near he would board it without a roll";
-  Dodge({0, -1});
-  Walk({0, -1}, 30);
-  EXPECT_EQ(p.boat, boat);
+  Walk({}, 120);
+  Walk({0, -1}, 120);
+  ASSERT_LT(Dist(p.pos, islet), 1);
+  EXPECT_TRUE(VehicleBeside(*w, w->boats, p.r + BoatReach));
 }
 
 // Above or below a step of the shore, a boat that is rowed sideways would lie on land with one side.

@@ -77,7 +77,7 @@ TEST(Rooms, AWonFightPays) {
   for (const Pickup* k : w->pickups) EXPECT_NE(k->kind, PickupKind::Coin);
 }
 
-TEST(Rooms, TheRewardOfAFightLiesWhereHeCanWalk) {
+TEST(Rooms, WhatAFightLeavesLiesWhereHeCanWalk) {
   for (const bool islet : {false, true}) {
     const auto w = SmallWorld();
     Enter(*w, FightRoom, false);
@@ -87,6 +87,7 @@ TEST(Rooms, TheRewardOfAFightLiesWhereHeCanWalk) {
         if (!islet || x != 0 || y != 0) LayWater(*w, middle + Vec2{float(x), float(y)}, true);
       }
     }
+    w->SpawnPickup(PickupKind::Key, middle + Vec2{1, 0}, 1, false);  // falls into the water
     w->player.st->luck = 100;
     Step(*w, {});
     while (w->CurRoom()->locked) {
