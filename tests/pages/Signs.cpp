@@ -55,6 +55,15 @@ struct Field {
     Npc& n = *w.Bystander(at, "CH:TV10", "", "");
     n.chore = chore, n.act = true, n.face = {1, 0};
   }
+  // The rider has paid, stands on the middle card, and is to pick one.
+  void PlaysMonte() const {
+    w.Person(Interact::Monte, at + Vec2{0, 1.4f}, "CH:TV01", "Dealer", "", 0);
+    for (int i = 0; i < 3; i++) {
+      w.Person(Interact::MonteCard, at + Vec2{1.4f * float(i - 1), 0}, "pj_card", "", "", 0)->index = i;
+    }
+    w.player.pos = at;
+    w.map->rooms[size_t(w.map->RoomAt(at))].encState = 2;
+  }
   void Burns(float left) const {  // all around
     for (int i = 0; i < 25; i++) {
       const Vec2 off{float(i % 5) - 2, float(i / 5) - 2};
@@ -263,13 +272,23 @@ const std::vector<Sign> Signs{
     {"a card lies before whoever stands on it while they change places",
      {Pale, 50, {-0.15f, 0, 0.3f, 0.25f}, 0.4f, 35, 20},
      [](const Field& f) {
-       f.w.Person(Interact::Monte, f.at + Vec2{0, 1.4f}, "CH:TV01", "Dealer", "", 0);
-       for (int i = 0; i < 3; i++) {
-         f.w.Person(Interact::MonteCard, f.at + Vec2{1.4f * float(i - 1), 0}, "pj_card", "", "", 0)->index = i;
-       }
-       f.w.player.pos = f.at;
-       f.w.map->rooms[size_t(f.w.map->RoomAt(f.at))].encState = 2;
+       f.PlaysMonte();
        f.w.Emit(EncounterEvent{f.at + Vec2{0, 1.4f}, EncounterEvent::Monte});
+     }},
+    {"it still does until he picks one",
+     {Red, 60, {-0.15f, 0, 0.3f, 0.25f}, 0.4f, 5},
+     [](const Field& f) { f.PlaysMonte(); }},
+    {"where a boat floats, water reaches the edge of its tiles",
+     {Blue, 15, {-2.5f, 1.82f, 5, 0.15f}, 0.95f},
+     [](const Field& f) {
+       for (int x = -4; x < 4; x++) {
+         for (int y = -2; y < 2; y++) {
+           f.w.LayHazard(Dravo::Sim::HazardKind::Water, f.at + Vec2{float(x) + 0.5f, float(y) + 0.5f}, 0.5f);
+         }
+       }
+       Prop& boat = *f.w.Make<Prop>();
+       boat.pos = f.at, boat.art = "boat", boat.role = Prop::Boat;
+       f.w.boats.push_back(&boat);
      }},
 };
 

@@ -285,10 +285,12 @@ TEST(GameHud, EveryGunsNameFitsItsPanel) {
     if (frame >= 5 && frame - 5 < guns.size()) p.world->player.W() = Sim::WeaponInst(guns[frame - 5]);
     if (frame < 6) return;
     for (Engine::Canvas* canvas : Engine::Canvases()) {
+      if (canvas->root.name != "HUD") continue;
       const std::string& name = guns[frame - 6].name;
-      const Engine::Node* panel = canvas->root.name == "HUD" ? Board(canvas->root, name) : nullptr;
-      for (size_t i = 0; panel && i < panel->Children().size(); i++) {
-        const auto* text = dynamic_cast<const Engine::Text*>(panel->Children()[i].get());
+      const Engine::Node* panel = Board(canvas->root, name);
+      ASSERT_TRUE(panel) << name;
+      for (const auto& part : panel->Children()) {
+        const auto* text = dynamic_cast<const Engine::Text*>(part.get());
         if (!text || text->text != name) continue;
         EXPECT_TRUE(text->Whole()) << name;
         EXPECT_LE(text->Extent().w, panel->size.x - 2 * 18) << name;
@@ -434,8 +436,9 @@ TEST(GameHud, TheReloadBarIsOverTheRidersHead) {
     if (Engine::FrameNumber() != 20) return;
     const Engine::Vec2 over = Engine::TheStage().camera.ToScreen(rider.pos + Sim::Vec2{0, 1.75f});
     for (Engine::Canvas* canvas : Engine::Canvases()) {
+      if (canvas->root.name != "HUD") continue;
       const Engine::Node* layer = Board(canvas->root, "Reload");
-      if (!layer) continue;
+      ASSERT_TRUE(layer);
       const Engine::Node& bar = *layer->Children().front();
       const Engine::Vec2 middle = bar.ScreenCentre();
       EXPECT_TRUE(bar.Shown());
@@ -458,8 +461,9 @@ TEST(GameHud, OnlyAGunsReloadShowsAMissedPerfectMoment) {
     }
     if (frame != 10 && frame != 20) return;
     for (Engine::Canvas* canvas : Engine::Canvases()) {
+      if (canvas->root.name != "HUD") continue;
       const Engine::Node* layer = Board(canvas->root, "Reload");
-      if (!layer) continue;
+      ASSERT_TRUE(layer);
       const Engine::Node& bar = *layer->Children()[1];
       EXPECT_TRUE(bar.Shown());
       EXPECT_EQ(dynamic_cast<const Engine::Picture&>(*bar.Children().front()).enabled, frame == 20);
