@@ -1,7 +1,9 @@
 // Watches every text over the game, from its first frame to its last, while the game plays itself: through all bosses
 // and what they leave, stores, the first lesson and the town. A text has one place, on the screen or with somebody, and
 // is there for as long as it has something to say. And nothing lies on anything else: a last table says for how much of
-// its time each kind of text lies on each other, on whoever fights, on what there is to take, or under a thumb.
+// its time each kind of text lies on each other, on whoever fights, on what there is to take, or under a thumb. Who
+// fights is hidden only by a text that does not let him through, and words only by a control that does not let them
+// through; how long one lies on the other at all stands in brackets.
 //   bench_view_words [phone] [tr] [only=PLACE] [pictures=FOLDER [row=SECONDS]]
 // PLACE: a boss, a stop, shop, lesson or home. The pictures show what was wrong, each in the frame in which it was; or
 // they are a row, a tenth of a second apart, from so many seconds after the beginning of each place.
@@ -117,6 +119,7 @@ struct Written {
   bool covered = false;  // or off the screen
   Rect whole = box;      // with the board on which it is written
   const void* board = nullptr;
+  std::span<const Rect> yieldsTo = {};  // in the world
 };
 
 // Something on the screen that had better be free of all others.
@@ -126,6 +129,9 @@ struct Lying {
   int ware;           // what is for sale, and its name and price
   const void* board;  // what is written on the same one belongs together
   std::string words;
+  std::span<const Rect> yieldsTo = {};
+  Vec2 middle = {};    // of somebody, in the world
+  bool faint = false;  // it lets words through
 };
 
 struct Track : Written {
@@ -138,8 +144,9 @@ struct Track : Written {
 
 struct Row {
   int texts = 0, moved = 0, blinked = 0, hidden = 0;
-  int wanted = 0, missing = 0;    // frames
-  int there = 0, over[All] = {};  // frames: in which one was seen, and in which one lay on each kind
+  int wanted = 0, missing = 0;  // frames
+  // Frames: in which one was seen, in which one lay on each kind, and in which it hid that.
+  int there = 0, over[All] = {}, hides[All] = {};
 };
 
 struct Visit {
@@ -173,7 +180,11 @@ struct Watch : GameRoot {
 
   std::vector<Written> now;
   std::vector<Lying> boards;  // of what is written, where that is not followed
-  std::vector<Rect> thumbs;
+  struct Control {
+    Rect box;
+    float alpha;  // less while it lets through what is behind it
+  };
+  std::vector<Control> thumbs;
   std::vector<Track> tracks;
   std::map<int, Vec2> stood, moved;  // whoever can have words, in the last frame
 
@@ -307,14 +318,17 @@ struct Watch : GameRoot {
       const Kind kind = ware ? Ware : item.order < Dravo::View::PriceOrder ? Name : KindOf(item.text, item.pos);
       now.push_back({kind, item.text, true, Vec2(item.pos) * Unit, OnDisplay(display, low, high), item.color.a,
                      item.scale.y, ware ? ware->id : 0});
+      now.back().yieldsTo = item.yieldsTo;
     }
     Read(display, display.root, {});
     for (const Engine::Canvas* pad : canvases) {
       if (pad->root.name != "Touch" || !pad->root.Shown()) continue;
       for (const auto& control : pad->root.Children()) {
         if (!control->Shown()) continue;
-        thumbs.push_back(OnDisplay(display, control->ToScreen()({0, 0}), control->ToScreen()(control->Size())));
-        Cover(thumbs.back(), false);
+        const Rect box = OnDisplay(display, control->ToScreen()({0, 0}), control->ToScreen()(control->Size()));
+        const bool stick = control->Children().empty();
+        thumbs.push_back({box, (stick ? *control : *control->Children().front()).alpha});
+        Cover(box, false);
       }
     }
     if (!display.root.Shown()) std::erase_if(tracks, [](const Track& track) { return !track.inWorld; });
@@ -434,21 +448,27 @@ struct Watch : GameRoot {
       if (text.alpha < Readable) continue;
       Rect box = text.whole;
       if (!text.board) box.y += LineGap * box.h, box.h -= 2 * LineGap * box.h;
-      all.push_back({text.kind, box, text.ware, text.board, text.words});
+      all.push_back({text.kind, box, text.ware, text.board, text.words, text.yieldsTo});
     }
     const size_t texts = all.size();
     const Vec2 feet = world->player.pos;
-    if (!world->playerDead) all.push_back({Kind::Rider, inWorld({feet.x - 0.35f, feet.y, 0.7f, 1.3f}), 0, nullptr, ""});
+    if (!world->playerDead)
+      all.push_back(
+          {Kind::Rider, inWorld({feet.x - 0.35f, feet.y, 0.7f, 1.3f}), 0, nullptr, "", {}, feet + Vec2{0, 0.6f}});
     for (const auto& [seen, body, reach] : hud->targets) {
-      if (Foe() && seen.Contains(Foe()->pos + Vec2{0, 0.5f})) all.push_back({Kind::Foe, inWorld(seen), 0, nullptr, ""});
+      if (Foe() && seen.Contains(Foe()->pos + Vec2{0, 0.5f}))
+        all.push_back({Kind::Foe, inWorld(seen), 0, nullptr, "", {}, seen.Centre()});
     }
     for (const Pickup* item : world->pickups) {
       if (item->choice < 1 && item->price < 1) continue;
       all.push_back({Thing, inWorld({item->pos.x - 0.35f, item->pos.y + 0.45f, 0.7f, 0.7f}), item->id, nullptr, ""});
     }
-    for (const Rect& thumb : thumbs) all.push_back({Thumb, thumb, 0, nullptr, ""});
+    for (const Control& thumb : thumbs) {
+      all.push_back({Thumb, thumb.box, 0, nullptr, ""});
+      all.back().faint = thumb.alpha < 0.5f;
+    }
 
-    bool there[Kinds] = {}, lies[Kinds][All] = {};
+    bool there[Kinds] = {}, lies[Kinds][All] = {}, hides[Kinds][All] = {};
     for (size_t i = 0; i < texts; i++) {
       const Lying& text = all[i];
       there[text.kind] = true;
@@ -457,8 +477,12 @@ struct Watch : GameRoot {
         const bool one = i == j || (text.board && text.board == other.board) || (text.ware && text.ware == other.ware);
         const float least = std::min(text.box.w * text.box.h, other.box.w * other.box.h);
         if (one || Shared(text.box, other.box) < Touching * least) continue;
-        if (std::exchange(lies[text.kind][other.kind], true)) continue;
-        const int frames = rows[text.kind].over[other.kind]++;
+        if (!std::exchange(lies[text.kind][other.kind], true)) rows[text.kind].over[other.kind]++;
+        const bool fights = other.kind == Kind::Rider || other.kind == Kind::Foe;
+        const auto holds = [&](const Rect& box) { return box.Contains(other.middle); };
+        const bool shows = other.faint || (fights && std::ranges::any_of(text.yieldsTo, holds));
+        if (shows || std::exchange(hides[text.kind][other.kind], true)) continue;
+        const int frames = rows[text.kind].hides[other.kind]++;
         if (frames % 60 || (j < i && j < texts) || text.kind == Number || other.kind == Number) continue;
         Note(text.kind, text.words, ("lies on " + std::string(Names[other.kind]) + " " + other.words + ", s:").c_str(),
              float(frames) / 60);
@@ -619,9 +643,11 @@ struct Watch : GameRoot {
       std::printf("| %s | %.0f | ", Names[kind], row.there / 60.);
       const char* comma = "";
       for (int other = 0; other < All; other++) {
-        const double share = 100. * row.over[other] / std::max(row.there, 1);
-        if (share < 0.05 || other == Number) continue;
+        const double all = 100. * row.over[other] / std::max(row.there, 1);
+        const double share = 100. * row.hides[other] / std::max(row.there, 1);
+        if (all < 0.05 || other == Number) continue;
         std::printf("%s%s %.1f", std::exchange(comma, ", "), Names[other], share);
+        if (row.over[other] > row.hides[other]) std::printf(" (%.1f)", all);
       }
       std::printf(" |\n");
     }

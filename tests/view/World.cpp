@@ -126,8 +126,8 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
         {"Ha!", Art::C(salmon), 1.4f, Bosses, TextEvent{w.boss->id, b + Vec2{0, 3}, 1, "Ha!", salmon, true}},
         {"DAZED", {1, 1, 0.6f, 1}, 2, Bosses, SimEvent{Ev::Daze, b, {}, 2, "", White}},
         {"Barricades!", Art::C(gold), 2.4f, Nobodys, TextEvent{0, p + Vec2{0, 4.2f}, 2.4f, "Barricades!", gold}},
-        {"Key", Art::C(gold), 1.4f, Nobodys, plain(Ev::Pickup, int(PickupKind::Key), "Key", gold)},
-        {"Bowler", Art::C(blue), 1.4f, Nobodys, plain(Ev::Pickup, int(PickupKind::Item), "Bowler", blue)},
+        {"Key", Art::C(gold), 1.4f, Riders, plain(Ev::Pickup, int(PickupKind::Key), "Key", gold)},
+        {"Bowler", Art::C(blue), 1.4f, Riders, plain(Ev::Pickup, int(PickupKind::Item), "Bowler", blue)},
         {"You've no blood to spare",
          {0.95f, 0.6f, 0.5f, 1},
          1.8f,
@@ -179,7 +179,7 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
 }
 
 // They lie on each other, and the rider runs over them in one step.
-TEST(WorldView, WhatIsPickedUpAtOnceIsNamedLineByLine) {
+TEST(WorldView, NamesOfWhatIsPickedUpAtOnceDoNotOverlap) {
   Play play;
   play.frame = [](Play& p) {
     if (Engine::FrameNumber() != 5) return;
@@ -187,43 +187,56 @@ TEST(WorldView, WhatIsPickedUpAtOnceIsNamedLineByLine) {
     for (const char* name : names) p.HandleEvent({Ev::Pickup, p.world->player.pos, {}, 2, name, White});
     for (int i = 1; i < 3; i++) {
       const auto box = [&](int line) { return Peek{*p.view}.Written(names[line])->words->Bounds(); };
-      EXPECT_GE(box(i).y, box(i - 1).Top() - 0.01f);
+      for (int other = 0; other < i; other++) EXPECT_FALSE(box(i).Touches(box(other)));
     }
   };
-  play.Run({.frames = 6, .fonts = true});
+  play.Run({.w = 1280, .h = 720, .frames = 6, .fonts = true});
 }
 
-// He may stand at any rim as he begins; where there is no room over his hat, it is under his feet.
-TEST(WorldView, OneReadsWhatABossSaysWhereverHeStands) {
-  constexpr std::string_view said = "I am the law in Perdition. And the law is tired.";
-  const struct {
-    Vec2 at;  // from the middle of the picture to its rim
-    bool changes, under;
-  } cases[] = {{{0, 0.92f}, false, true},
-               {{-0.97f, 0}, false, false},
-               {{0.97f, 0}, false, false},
-               {{0, -0.9f}, false, false},
-               {{0, 0}, true, true}};  // over him stands the title of his new phase
-  for (const auto& c : cases) {
-    SCOPED_TRACE(testing::Message() << c.at.x << " " << c.at.y);
-    Play play;
-    play.frame = [&](Play& p) {
-      World& w = *p.world;
-      const Engine::Rect seen = Engine::TheStage().camera.View();
-      if (Engine::FrameNumber() == 30) {
-        const Vec2 at = Vec2(seen.Centre()) + Vec2{c.at.x * seen.w / 2, c.at.y * seen.h / 2};
-        w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), at, w.curRoom, 0);
-        w.boss->stun = 9, w.boss->transT = c.changes ? 2.6f : 0;
-        p.HandleEvent(TextEvent{w.boss->id, at + Vec2{0, 3}, 2.6f, said, White, true});
-      }
-      if (Engine::FrameNumber() != 31) return;
-      const auto* words = Peek{*p.view}.Written("I am the law in Perdition.\nAnd the law is tired.");
-      ASSERT_TRUE(words);
-      const Engine::Rect box = words->words->Bounds();
-      EXPECT_TRUE(box.x > seen.x && box.Right() < seen.Right() && box.y > seen.y && box.Top() < seen.Top());
-      EXPECT_EQ(box.Top() < w.boss->pos.y, c.under);
-    };
-    play.Run({.w = 1280, .h = 720, .frames = 32, .fonts = true});
+// His title, what he shouts and what happens to the ground come at once, wherever he stands; then the camera moves. A
+// phone has half the room.
+TEST(WorldView, WhatIsSaidAsABossChangesHidesNeitherHimNorTheRiderNorHisTitle) {
+  constexpr std::string_view said = "I am the law in Perdition. And the law is tired.", ground = "Barricades!";
+  constexpr Vec2 places[] = {{0, 4}, {-9, 0}, {9, 0}, {0, -4}, {1.5f, 1.5f}};  // from the rider
+  for (const bool phone : {false, true}) {
+    if (phone) setenv("CINDERWAKE_TOUCH", "1", 1);
+    for (const Vec2 place : places) {
+      SCOPED_TRACE(testing::Message() << place.x << " " << place.y << (phone ? " on a phone" : ""));
+      Play play;
+      play.god = true;
+      play.frame = [&](Play& p) {
+        World& w = *p.world;
+        const uint64_t frame = Engine::FrameNumber();
+        if (frame == 30) {
+          w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), w.player.pos + place, w.curRoom, 0);
+          w.boss->spawnT = 0;
+        }
+        if (frame >= 30) w.boss->stun = 9;
+        if (frame == 40) {
+          p.HandleEvent({Ev::BossPhase, w.boss->pos, {}, 1, "The Posse", White});
+          p.HandleEvent(TextEvent{w.boss->id, w.boss->pos + Vec2{0, 3}, 2.6f, said, White, true});
+          p.HandleEvent(TextEvent{0, w.boss->pos + Vec2{0, 4.2f}, 2.4f, ground, White});
+        }
+        if (frame != 100) return;
+        const Engine::Camera& camera = Engine::TheStage().camera;
+        const auto* speech = Peek{*p.view}.Written("I am the law in Perdition.\nAnd the law is tired.");
+        const auto* message = Peek{*p.view}.Written(ground);
+        ASSERT_TRUE(speech && message);
+        const Engine::Rect boxes[] = {speech->words->Bounds(), message->words->Bounds()};
+        EXPECT_FALSE(boxes[0].Touches(boxes[1]));
+        for (const Engine::Rect& box : boxes) {
+          EXPECT_EQ(Engine::Overlap(box, camera.View()), box) << "leaves the picture";
+          EXPECT_FALSE(box.Touches({w.player.pos.x - 0.35f, w.player.pos.y, 0.7f, 1.3f})) << "hides the rider";
+          EXPECT_FALSE(box.Touches({w.boss->pos.x - 0.7f, w.boss->pos.y, 1.4f, 2.4f})) << "hides the boss";
+          const Engine::Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
+          for (const Engine::Rect& title : p.hud->titles) {
+            EXPECT_FALSE(title.Touches({low.x, low.y, high.x - low.x, high.y - low.y})) << "lies on a title";
+          }
+        }
+      };
+      play.Run({.w = 1170, .h = 540, .frames = 101, .drawEvery = 1000, .fonts = true});
+    }
+    unsetenv("CINDERWAKE_TOUCH");
   }
 }
 

@@ -13,6 +13,7 @@
 #include "sim/world/WorldState.h"
 #include "view/base/PostFx.h"
 #include "view/base/Touch.h"
+#include "view/hud/Places.h"
 
 namespace Dravo::View {
 
@@ -212,6 +213,18 @@ void GameHud::Show(bool on) {
   travelTo.reset();
 }
 
+// Where words may appear on no board. In pixels.
+static std::vector<Engine::Rect> TitlePlaces(const HudParts::Now& now) {
+  using HudParts::Part;
+  std::vector<Engine::Rect> places;
+  for (const Part part : {Part::Banner, Part::BannerSub, Part::Toast, Part::SmallLine}) {
+    const Spot& spot = HudParts::PlaceOf(part);
+    const Vec2 low = (Vec2(spot.anchor) * (now.screen - spot.size) + spot.pos) * now.unit;
+    places.push_back({low.x, low.y, spot.size.x * now.unit, spot.size.y * now.unit});
+  }
+  return places;
+}
+
 void GameHud::Update(const HudFrame& frame) {
   const Engine::Screen& screen = Engine::TheScreen();
   announcedQuest.clear();
@@ -235,10 +248,17 @@ void GameHud::Update(const HudFrame& frame) {
   messages.Update(now);
   covered = sheet.VisibleBoards();
   covered.insert(covered.end(), frame.controls.begin(), frame.controls.end());
+  titles = TitlePlaces(now);
   surroundings.UpdateThreats(now, covered, large);
   tasks.UpdateBubbles(now, covered, gear.IsOpen());
   for (const Engine::Rect& bubble : tasks.BubbleBoxes()) keepVisible.push_back(bubble);
   sheet.FadeBoards(now, keepVisible);
+  // Controls let words through. Boards do not: two texts would mix.
+  for (const Engine::Rect& box : wordsInWorld) {
+    const Vec2 low = Engine::TheStage().camera.ToScreen({box.x, box.y});
+    const Vec2 high = Engine::TheStage().camera.ToScreen({box.Right(), box.Top()});
+    keepVisible.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+  }
   sheet.ShadeWorld();
 
   Crosshair(now);

@@ -64,9 +64,12 @@ struct Hud {
   const Target* TargetAt(Vec2 at) const;  // or none
   Vec2 AimPoint(Vec2 pointer) const;      // where to shoot to hit whoever is under the pointer; both in the world
 
+  std::vector<Engine::Rect> wordsInWorld;  // the boxes there of all that is said
+
   // In pixels of the screen
   std::vector<Engine::Rect> keepVisible;  // what a player wants to see on a ride: boards become faint over it
   std::vector<Engine::Rect> covered;      // by the display's boards and a phone's controls
+  std::vector<Engine::Rect> titles;       // the places where it announces something
 
   bool mapOpen = false;            // the full map lies over the game, which waits
   bool mapHold = false;            // it stays open without a key: the touch controls' switch

@@ -21,7 +21,6 @@ namespace {
 constexpr float FollowRate = 8, KickRate = 14;  // of exponential decay, per second
 constexpr float TraumaFade = 1.6f, ShakeDistance = 1.2f, ShakeSpeed = 25;
 constexpr float FocusIn = 0.3f, FocusOut = 0.4f;  // seconds
-constexpr float FocusWeight = 0.8f;               // how far the camera goes from the rider to the focus
 constexpr float AimReach = 9, LookAheadShare = 0.22f;
 constexpr float StickDeadZone = 0.1f;  // squared
 
@@ -95,7 +94,7 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (feel.focusT > 0) {
     feel.focusT -= dt;
     const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
-    return Lerp(chest, feel.focus + Up, FocusWeight * leaving * coming);
+    return Lerp(chest, feel.Focused(chest), leaving * coming);
   }
   if (const std::optional<Vec2> look = VossLook(ConstWorld())) return Lerp(chest, *look + Up, 0.85f);
   if (const std::optional<Vec2> speaker = TalkFocus()) return DialogueTarget(*speaker);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "sim/world/Events.h"
+#include "view/base/Spacing.h"
 #include "view/world/Frame.h"
 
 namespace Dravo::View {
@@ -129,6 +130,16 @@ class Answers : Painter {
   void OnCart(const CartEvent& e);
 
  private:
+  // === Speech.cpp: words in the world, and where they have room
+  void Says(const Enemy* who, std::string_view text, Color c, float life);  // aloud; it replaces what he said before
+  void Tells(int who, Vec2 at, std::string_view text, Color c, float size, float life, float rise);  // what befalls him
+  void OverRider(std::string_view text, Color c, float size, float life);
+  void Place(Effects::Fx& words, int who, Vec2 at);
+  Engine::Rect BodyBox(const Enemy& who) const;
+  Engine::Rect OwnerBox(int who, Vec2 at) const;
+  void TakeDisplay(Spacing& free, const Engine::Rect& view, int worth) const;  // what it covers in this view
+  void TakeWorld(Spacing& free) const;                                         // what is to be seen in it
+
   void MarkedCard(Vec2 p, int card);
   Color StuffAt(Vec2 p) const;
   void Sheds(const Enemy* who, Vec2 at, Vec2 away);
@@ -137,11 +148,7 @@ class Answers : Painter {
   Foe* Seen(int id) const;                           // also who has just died
   std::vector<Engine::Rect> Covering(Vec2 p) const;  // things that hide the ground there
   Vec2 OverHead(const Enemy& who) const;
-  Vec2 WordsOver(int who, Vec2 at) const;
   void Mark(const Enemy* who, float life);
-  void Says(const Enemy* who, std::string_view text, Color c, float life);
-  Effects::Fx& Tells(int who, Vec2 at, std::string_view words, Color c, float size, float life, float rise);
-  void OverRider(std::string_view words, Color c, float size, float life);
   void Recoil(int who);
   void Fires(const EnemyShotEvent& e, std::string_view whose, Color light);
   bool Snap(const Enemy& e);

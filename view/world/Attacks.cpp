@@ -23,11 +23,11 @@ void Answers::Fires(const EnemyShotEvent& e, std::string_view whose, Color light
   const Foe* a = Seen(e.who);
   const int by = a ? e.who : 0;
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
-  const bool great = w->boss && w->boss->id == by;
+  const bool byBoss = w->boss && w->boss->id == by;
   if (a) shots.Add({by, e.muzzle, e.muzzle, !whose.empty()});
   fx.Flash(e.muzzle, e.ally ? 2.2f : 2.4f, light, 0.07f);
-  if (great && !BossArms::HasGun(*w->boss)) return;  // cards and roses leave without powder
-  const std::string_view kind = great ? "boss" : !rifle ? "pistol" : e.bullets > 2 ? "shotgun" : "rifle";
+  if (byBoss && !BossArms::HasGun(*w->boss)) return;  // cards and roses leave without powder
+  const std::string_view kind = byBoss ? "boss" : !rifle ? "pistol" : e.bullets > 2 ? "shotgun" : "rifle";
   Muzzle(e.muzzle, e.dir, std::string(whose) + std::string(kind), Above, 3).barrel = by;
 }
 
@@ -44,14 +44,15 @@ void Answers::OnEnemyShot(const EnemyShotEvent& e) {
 }
 
 void Answers::OnBossPhase(const SimEvent& e) {
+  constexpr float announced = 2.6f;  // seconds for which the title stands and the camera looks at him
   const Vec2 p = e.pos;
   fx.CallOff();
   warnings.CallOff();
-  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, 2.6f);
+  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, announced);
   hud.EdgeFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
-  if (!w->voss) feel.Focus(p, 2.6f);  // else the camera goes with him, to where his next weapon is
+  if (!w->voss) feel.Focus(p, announced);  // the last boss walks to his next weapon, and the camera follows him
   fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Above, 2);
   fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
   fx.Dust(p, 12, 2.2f);
@@ -200,19 +201,6 @@ void Answers::OnCharge(const ChargeEvent& e) {
       Snd::Play("Whoosh", 0.6f, 0.8f);
       break;
   }
-}
-
-// Over his hat, or under his feet if that is off the picture as he begins; and there it stays, wherever he runs.
-void Answers::Says(const Enemy* who, std::string_view text, Color c, float life) {
-  if (!who) return;
-  constexpr float feet = 0.35f;  // free of the plate's tip
-  const Vec2 over = WordsOver(who->id, {});
-  fx.TakeBack(*who, &Effects::Fx::said);
-  Effects::Fx& words = fx.Words(over, text, c, 1, life, 0);
-  const bool titled = who->transT > 0;  // his new phase is announced there
-  if (titled || words.pos.y < over.y) words.pos.y = who->pos.y - feet - words.words->Bounds().h;
-  words.said = true;
-  words.GoesWith(who);
 }
 
 void Answers::OnOrder(const SimEvent& e) {

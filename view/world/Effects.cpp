@@ -171,17 +171,6 @@ static std::string Folded(std::string text) {
   return text;
 }
 
-// Inside the picture, below a boss's health and beside the buttons of a phone, if one sees what they speak of.
-static void IntoPicture(Engine::TextItem& words) {
-  constexpr float above = 4.5f;                                 // whom or what they speak of, at most
-  constexpr float rim = 0.4f, health = 0.18f, buttons = 0.28f;  // the last two: shares of its height
-  const Engine::Rect seen = Engine::TheStage().camera.View(), box = words.Bounds();
-  if (!Engine::Rect{seen.x, seen.y, seen.w, seen.h + above}.Contains(words.pos)) return;
-  const float low = seen.x + rim + box.w / 2, right = Engine::IsTouchDevice() ? buttons * seen.h : rim;
-  words.pos.x = Clamp(words.pos.x, low, std::max(low, seen.Right() - right - box.w / 2));
-  words.pos.y = std::min(words.pos.y, seen.Top() - health * seen.h - box.h);
-}
-
 Effects::Fx& Effects::Letters(Vec2 p, std::string text, float high, Color c, float life) {
   Fx& fx = New(p, nullptr, life, WordsOrder);
   fx.words = std::make_unique<Engine::TextItem>();
@@ -196,25 +185,20 @@ Effects::Fx& Effects::Letters(Vec2 p, std::string text, float high, Color c, flo
   return fx;
 }
 
-Effects::Fx& Effects::Words(Vec2 p, std::string_view text, Color c, float size, float life, float rise) {
+Effects::Fx& Effects::Words(std::string_view text, Color c, float size, float life, float rise) {
   constexpr float least = 1.05f;  // that can be read in a small window
-  Fx& fx = Letters(p, Folded(Words::Translated(std::string(text))), 0.06f * std::max(size, least), c, life);
-  Engine::TextItem& words = *fx.words;
-  words.align = Engine::Align::LowerCentre;  // a second line lies on nobody
-  IntoPicture(words);
-  // Of what is picked up at once, one name stands over the other.
-  const auto under = [&](const Fx& other) {
-    constexpr float rims = 0.25f;  // of a line, above and below its letters
-    if (!other.words || other.damage > 0 || &other == &fx) return false;
-    const Engine::Rect box = words.Bounds(), there = other.words->Bounds();
-    return box.Touches({there.x, there.y + rims * box.h, there.w, there.h - 2 * rims * box.h});
-  };
-  for (auto other = live.begin(); (other = std::find_if(live.begin(), live.end(), under)) != live.end();) {
-    words.pos.y = other->words->Bounds().Top();
-  }
-  fx.pos = words.pos;
+  Fx& fx = Letters({}, Folded(Words::Translated(std::string(text))), 0.06f * std::max(size, least), c, life);
+  fx.words->align = Engine::Align::LowerCentre;
   fx.vel = {0, rise};
   return fx;
+}
+
+std::vector<Engine::Rect> Effects::WordBoxes(const Fx* except) const {
+  std::vector<Engine::Rect> boxes;
+  for (const Fx& fx : live) {
+    if (fx.words && !(fx.damage > 0) && &fx != except) boxes.push_back(fx.words->Bounds());
+  }
+  return boxes;
 }
 
 void Effects::Number(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size) {
@@ -302,6 +286,7 @@ void Effects::Update(float passed, float enemyDt) {
       gone.done(gone);
       continue;
     }
+    if (fx.words && !(fx.damage > 0) && fx.t > RiseTime) fx.vel = {};
     bool thuds = false;
     fx.vel.y -= fx.grav * dt;
     fx.pos += fx.vel * dt;
@@ -362,20 +347,24 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
 }
 
 // The plate under what is said, and its tip towards the one who says it.
-static void DrawPlate(Engine::Scene& scene, const Engine::Rect& words, Vec2 speaker, float alpha) {
-  constexpr float rim = 0.15f, pixel = 1 / 32.f;
+static void DrawPlate(Engine::Scene& scene, const Engine::TextItem& text, Vec2 speaker) {
+  constexpr float rim = Effects::PlateRim, pixel = 1 / 32.f, strip = 4 * pixel;
   constexpr int tip = 7;  // rows of pixels
   constexpr Color dark{0.07f, 0.04f, 0.03f, 0.66f};
   SpriteItem part;
   part.sprite = Art::White();
   part.order = WordsOrder - 1;
-  part.color = dark.Fade(alpha);
   part.unlit = true;
   const auto draw = [&](Vec2 middle, Vec2 size) {
     part.pos = middle, part.scale = size;
+    part.color = dark.Fade(text.color.a * Engine::Yielding(text.yieldsTo, middle));
     scene.Draw(part);
   };
-  draw(words.Centre(), {words.w + 2 * rim, words.h});
+  const Engine::Rect words = text.Bounds();
+  for (float x = words.x - rim; x < words.Right() + rim; x += strip) {
+    const float wide = std::min(strip, words.Right() + rim - x);
+    draw({x + wide / 2, words.Centre().y}, {wide, words.h});
+  }
   const float x = Clamp(speaker.x, words.x, words.Right());
   const bool above = words.y > speaker.y;
   for (int row = 0; row < tip; row++) {
@@ -391,7 +380,7 @@ static void Write(Engine::Scene& scene, const Effects::Fx& fx) {
   words.scale = {scale, scale};
   // They stay to be read, and go quickly.
   words.color = Mix(fx.c1, fx.c0, (fx.life - fx.t) / std::min(0.25f, fx.life / 6));
-  if (fx.said) DrawPlate(scene, words.Bounds(), fx.with->pos, words.color.a);
+  if (fx.said) DrawPlate(scene, words, fx.with->pos);
   DrawEdged(scene, words);
 }
 
@@ -420,7 +409,8 @@ static SpriteItem Lit(SpriteItem body, Color light) {
   return body;
 }
 
-void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog) {
+void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog,
+                   std::span<const Engine::Rect> fighters) {
   for (const SpriteItem& decal : decals) {
     if (!decal.on || !seen.Contains(decal.pos)) continue;
     const bool lies = decal.order == CorpseOrder;
@@ -429,6 +419,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
   }
   for (Fx& fx : live) {
     if (fx.words) {
+      if (!(fx.damage > 0)) fx.words->yieldsTo = fighters;
       if (seen.Contains(fx.pos)) Write(scene, fx);
       continue;
     }

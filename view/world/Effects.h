@@ -75,9 +75,11 @@ class Effects {
   Fx& Strike(Vec2 p, Vec2 dir, int size, int order = FxOrder + 60);  // of a bullet, bright for a blink; size: 0 to 3
   void Ghost(const SpriteItem& of, Color c, float life);             // an after-image, of one colour
   void Leaf(Vec2 p, std::string_view key = "fx_leaf", float burst = 0);  // or a feather; so fast apart
-  // They stand on p, or just inside the picture if that is over its rim, and stay as they appear: what moves, blinks or
-  // waits for room cannot be read. What lies behind them shows through.
-  Fx& Words(Vec2 p, std::string_view text, Color c, float size = 1, float life = 1, float rise = 1);
+  static constexpr float RiseTime = 0.25f;                               // of words; then they stand, to be read
+  static constexpr float PlateRim = 0.15f, PlateTip = 0.25f;             // of the plate under what is said
+  Fx& Words(std::string_view text, Color c, float size, float life, float rise);  // Answers finds their place
+  std::vector<Engine::Rect> WordBoxes(const Fx* except = nullptr) const;
+  // whom words lie on
   // Jumps out of a wound. The pellets of one shot are told of together.
   void Number(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size);
   void TakeBack(const Enemy& who, bool Fx::*what);  // the warning over his head, or what he has said
@@ -111,7 +113,8 @@ class Effects {
   void AtBarrel(int whose, const Muzzles& tips);  // flashes: each stays at the gun that it left
 
   void Update(float passed, float enemyDt);
-  void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog);
+  // What is written yields to whoever fights.
+  void Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog, std::span<const Engine::Rect> fighters);
   void Enter(const WorldState& world, Color floor);  // which is as clean as new
 
  private:

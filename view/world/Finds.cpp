@@ -128,8 +128,18 @@ void Finds::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
   plates.push_back({at.x - size.x / 2, at.y - size.y / 2, size.x, size.y});
 }
 
-// What it is called and what it costs: on its far side, free of whoever stands before it and reads.
-void Finds::NamePlate(Figure& a, const Pickup& k, Color c) {
+// The plates hang on a ware's far side, free of whoever stands before it and reads. As he walks round it they fade out
+// there and in here: none jumps.
+void Finds::HangOnFarSide(Find& a, const Pickup& k, float dt) {
+  constexpr float fadeTime = 0.12f;
+  const float farSide = w->player.pos.y > k.pos.y ? -1 : 1;
+  if (a.side == 0) a.side = farSide, a.platesShown = 1;
+  a.platesShown = Engine::MoveTowards(a.platesShown, a.side == farSide ? 1 : 0, dt / fadeTime);
+  if (a.platesShown <= 0) a.side = farSide;
+}
+
+// What it is called and what it costs.
+void Finds::NamePlate(Find& a, const Pickup& k, Color c) {
   const bool item = k.kind == PickupKind::Item;
   int widest = 0;
   a.label.text = TwoLines(Words::Translated(ShortName(k)), widest);
@@ -142,18 +152,18 @@ void Finds::NamePlate(Figure& a, const Pickup& k, Color c) {
   const float high = (two ? 0.76f : 0.44f) * larger;
   constexpr float under = 0.31f, priceHigh = 0.5f;
   const float over = item ? 1.85f : 1.05f;  // its table and itself
-  const float side = w->player.pos.y > k.pos.y ? -1 : 1, from = side > 0 ? over : under;
+  const float from = a.side > 0 ? over : under;
   a.label.charSize = 0.064f * larger;
   a.label.color =
       item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
-  a.label.pos = k.pos + Up * (side * (from + priceHigh + high / 2));
+  a.label.pos = k.pos + Up * (a.side * (from + priceHigh + high / 2));
   a.label.order = PlateOrder + 1;
   a.label.on = true;
   Plate(a.tag2, a.label.pos, {wide * larger, high}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
 
   const int price = w->Price(k);
   a.label2.text = "$" + std::to_string(price);
-  const Vec2 at = k.pos + Up * (side * (from + priceHigh / 2));
+  const Vec2 at = k.pos + Up * (a.side * (from + priceHigh / 2));
   const Vec2 size{0.27f * float(a.label2.text.size()) + 0.34f, priceHigh};
   a.label2.on = true;
   Plate(a.tag, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
@@ -161,12 +171,13 @@ void Finds::NamePlate(Figure& a, const Pickup& k, Color c) {
     Show(a.extra, Art::White(), at + Vec2{0.07f, -0.08f}, PriceOrder);
     a.extra.shader = Shader::Sprite;
     a.extra.scale = size;
-    a.extra.color = {0, 0, 0, 0.45f};
+    a.extra.color = {0, 0, 0, 0.45f * a.platesShown};
   }
   a.label2.charSize = 0.09f;
   a.label2.color = w->player.gold >= price ? Color{1, 0.86f, 0.36f, 1} : Color{1, 0.38f, 0.3f, 1};
   a.label2.pos = at;
   a.label2.order = PriceOrder + 2;
+  for (Color* color : {&a.label.color, &a.label2.color, &a.tag.color, &a.tag2.color}) color->a *= a.platesShown;
 }
 
 void Finds::Sync(float dt) {
@@ -246,7 +257,10 @@ void Finds::Sync(const Pickup& k, float dt) {
   }
 
   a.label.on = a.label2.on = a.tag.on = a.tag2.on = false;
-  if (k.price > 0 && DistSq(k.pos, w->player.pos) < NearEnough) {
+  const bool readable = k.price > 0 && DistSq(k.pos, w->player.pos) < NearEnough;
+  if (!readable) a.side = 0;
+  if (readable) {
+    HangOnFarSide(a, k, dt);
     NamePlate(a, k, c);
   } else if (k.choice >= 1 && !w->Final()) {
     ChooseOne(a, k);

@@ -15,6 +15,8 @@ class Finds : Painter {
     Find() {
       for (SpriteItem* own : {&body, &glow, &extra, &barFill, &tag, &tag2}) own->unlit = true;
     }
+    float side = 0;         // where a ware's plates hang: 1 above it, -1 below, 0 while there are none
+    float platesShown = 0;  // how opaque they are
   };
   struct Box : Find {
     bool wasOpen = false;
@@ -24,7 +26,8 @@ class Finds : Painter {
   void Sync(const Chest& c, float dt);
   void Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
   void ChooseOne(Figure& a, const Pickup& k);
-  void NamePlate(Figure& a, const Pickup& k, Color c);
+  void HangOnFarSide(Find& a, const Pickup& k, float dt);
+  void NamePlate(Find& a, const Pickup& k, Color c);
 };
 
 }  // namespace Dravo::View

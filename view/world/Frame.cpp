@@ -5,6 +5,7 @@
 
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
+#include "sim/world/Player.h"
 
 namespace Dravo::View {
 
@@ -28,6 +29,11 @@ Painter::Painter(Frame& f)
 bool Painter::InView(Vec2 p, float side, float above, float below) const {
   return p.x > viewRect.x - side && p.x < viewRect.Right() + side && p.y > viewRect.y - below &&
          p.y < viewRect.Top() + above;
+}
+
+Engine::Rect Painter::RiderBox() const {
+  constexpr Vec2 size{0.7f, 1.3f};
+  return {w->player.pos.x - size.x / 2, w->player.pos.y, size.x, size.y};
 }
 
 // In the dark the light map does most of the work for lamps.

@@ -55,9 +55,10 @@ class Painter {
   // below it for what stands up into it.
   bool InView(Vec2 p, float side, float above, float below) const;
   static bool Often(float perSecond, float dt) { return Chance(perSecond * dt); }  // true so often on average
-  void ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const;         // a soft halo around what shines
-  void ShowFirelight(Figure& a, Vec2 fire, float strength) const;                  // firelight on the ground
-  void DrawRim(SpriteItem body, int order, Vec2 pixels, Color light) const;        // its shape, moved by so many
+  Engine::Rect RiderBox() const;
+  void ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const;   // a soft halo around what shines
+  void ShowFirelight(Figure& a, Vec2 fire, float strength) const;            // firelight on the ground
+  void DrawRim(SpriteItem body, int order, Vec2 pixels, Color light) const;  // its shape, moved by so many
   Color WallColor() const;
 
   const WorldState* const& w;

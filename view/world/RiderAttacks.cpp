@@ -158,16 +158,6 @@ void Answers::OnReload() {
   };
 }
 
-Effects::Fx& Answers::Tells(int who, Vec2 at, std::string_view text, Color c, float size, float life, float rise) {
-  Effects::Fx& words = fx.Words(WordsOver(who, at), text, c, size, life, rise);
-  words.GoesWith(who == w->player.id ? &w->player : static_cast<const Ent*>(Alive(who)));
-  return words;
-}
-
-void Answers::OverRider(std::string_view words, Color c, float size, float life) {
-  Tells(w->player.id, {}, words, c, size, life, 1);
-}
-
 void Answers::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
   hero.SpinsGun(0.35f);

@@ -43,7 +43,7 @@ void Answers::OnPickup(const SimEvent& e) {
   const Color c = Art::C(e.color);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, 0.4f, Disc() * 2);
-  fx.Words(p + Up * 0.8f, e.text, c, 0.8f, 1.4f);
+  OverRider(e.text, c, 0.8f, 1.4f);
   if (kind == PickupKind::Item) hud.Toast(e.text, c);
 }
 
@@ -72,7 +72,7 @@ void Answers::OnReveal(const RevealEvent& e) {
   fx.Dust(p, 5, 1.1f);
   feel.Shake(flawless ? 0.3f : 0.15f);
   flawless ? Snd::Play("Legendary", 1, 1, 0.05f) : Snd::Play("Chest_open", 0.7f, 1.15f, 0.05f);
-  if (!e.words.empty()) fx.Words(p + Up * 2.2f, e.words, {1, 0.86f, 0.4f, 1}, 1.1f, 2.4f, 0.6f);
+  if (!e.words.empty()) Tells(0, p + Up * 2.2f, e.words, {1, 0.86f, 0.4f, 1}, 1.1f, 2.4f, 0.6f);
 }
 
 void Answers::OnChestOpen(const SimEvent& e) {
@@ -281,7 +281,7 @@ void Answers::OnClock(const SimEvent& e) {
                {1, 0.85f, 0.4f, 1}, 2.6f);
     Snd::Play("StingLevel", 0.9f, 1.1f);
   } else {
-    fx.Words(e.pos + Up * 1.6f, "Clear every room: the others come back", {1, 0.86f, 0.45f, 1}, 0.9f, 2.2f);
+    Tells(0, e.pos + Up * 1.6f, "Clear every room: the others come back", {1, 0.86f, 0.45f, 1}, 0.9f, 2.2f, 1);
   }
 }
 

@@ -101,6 +101,9 @@ void WorldView::Draw(Figure& a) {
     if (item->on && item->sprite) scene->Draw(*item);
   }
   if (a.line.on) scene->Draw(a.line);
+  for (Engine::TextItem* text : {&a.label, &a.label2}) {
+    if (text->order >= GlowOrder) text->yieldsTo = fighters;  // what is lower is written on things, behind him
+  }
   if (a.label.on) a.tag.on ? scene->Draw(a.label) : DrawEdged(*scene, a.label);
   if (a.label2.on) scene->Draw(a.label2);
 }
@@ -153,10 +156,13 @@ void WorldView::Sync(float dt) {
   water.Draw(*scene, time);
   const bool runs = !frozen && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, viewRect, time, dt, runs);
+  SetSightTargets();
+  fighters = {RiderBox()};
+  for (const Hud::Target& target : hud.targets) fighters.push_back(target.bounds);
   for (auto& [id, actor] : figures) Draw(*actor);
   silhouettes.OutlineRider();
-  SetSightTargets();
-  fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog);
+  fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog, fighters);
+  hud.wordsInWorld = fx.WordBoxes();
   fog.Draw(*scene);
 }
 

@@ -203,21 +203,6 @@ Vec2 Answers::OverHead(const Enemy& who) const {
   return {torso.x + (known ? a->nudge.x : 0), (known ? Top(*a) : torso.y + tall) + (who.def->boss ? 0 : bar)};
 }
 
-// Over a head each thing has its own height: health, a name or a price, then the mark of a blow, then words. This is
-// where those begin.
-Vec2 Answers::WordsOver(int who, Vec2 at) const {
-  constexpr float mark = 1.1f;
-  if (who == w->player.id) return w->player.pos + Up * (Hud::ReloadBarHeight + 0.2f);
-  if (const Enemy* e = Alive(who)) return OverHead(*e) + Up * mark;
-  const Figure* a = figures.FindVisible(who);
-  const bool nameless = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == who && n->used; });
-  if (!a || nameless) return at;
-  for (const SpriteItem* plate : {&a->tag, &a->tag2}) {
-    if (plate->on) at.y = std::max(at.y, plate->pos.y + plate->scale.y / 2);
-  }
-  return at;
-}
-
 // The things around a place, with all that is visible of them: who lies behind them is hidden, too. And set traps,
 // which he would hide.
 std::vector<Engine::Rect> Answers::Covering(Vec2 p) const {
