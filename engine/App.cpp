@@ -33,11 +33,12 @@ struct AppState {
   Screen screen;
   Vec2 scale{1, 1};  // from the window's points to pixels
   Notch notch;
-  bool quit = false, touch = false, headless = false;
+  bool quit = false, touchDevice = false, headless = false;
   double now = 0;
-  double touched = 0;  // when the last event came
+  double lastEventAt = 0;
   float delta = 0;
-  uint64_t frame = 0, lastTick = 0;
+  uint64_t frame = 0;
+  uint64_t frameStart = 0;  // of SDL's performance counter
   int frameRate = 120;
   int failures = 0;  // frames in a row that the game did not get through
   std::string failure;
@@ -68,12 +69,12 @@ std::string Start(const Options& options) {
   // A run without a window must not depend on a display being there.
   if (options.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   const char* touch = std::getenv("CINDERWAKE_TOUCH");
-  m.touch = touch ? std::string_view(touch) == "1" : IsHandheld();
+  m.touchDevice = touch ? std::string_view(touch) == "1" : IsHandheld();
   if (const char* notch = std::getenv("CINDERWAKE_NOTCH")) {
     Notch& n = m.notch;
     if (std::sscanf(notch, "%d,%d,%d,%d", &n.left, &n.bottom, &n.right, &n.top) != 4) n = {};
   }
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, m.touch ? "0" : "1");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, m.touchDevice ? "0" : "1");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
   SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");  // buttons count by their place
@@ -130,7 +131,7 @@ void ReadScreen() {
 void ReadEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
-    m.touched = m.now;
+    m.lastEventAt = m.now;
     if (event.type == SDL_QUIT) m.quit = true;  // also what a signal of the system becomes
     SendEvent(event, m.scale, m.screen.h);
   }
@@ -138,21 +139,21 @@ void ReadEvents() {
 }
 
 // The clock is the sum of the frames' lengths, so that a moment can never fall between two frames or count twice.
-void AdvanceClock(float given) {
-  const uint64_t tick = SDL_GetPerformanceCounter();
-  const double passed = double(tick - m.lastTick) / double(SDL_GetPerformanceFrequency());
-  m.delta = m.frame == 0 ? 0 : given > 0 ? given : float(passed);
-  m.lastTick = tick;
+void AdvanceClock(float fixedDelta) {
+  const uint64_t counter = SDL_GetPerformanceCounter();
+  const double passed = double(counter - m.frameStart) / double(SDL_GetPerformanceFrequency());
+  m.delta = m.frame == 0 ? 0 : fixedDelta > 0 ? fixedDelta : float(passed);
+  m.frameStart = counter;
   m.now += double(m.delta);
 }
 
 // Screens without a fixed rhythm, or a hidden window, would otherwise run as fast as the processor can.
 void WaitForNextFrame() {
   // A calm picture waits until somebody touches something, and stays awake for what that has set in motion.
-  const bool resting = TheStage().calm && m.now - m.touched > 0.5;
+  const bool resting = TheStage().calm && m.now - m.lastEventAt > 0.5;
   const double rate = resting ? CalmRate : m.screen.w > 0 ? m.frameRate : 20;
   const double left =
-      1 / rate - double(SDL_GetPerformanceCounter() - m.lastTick) / double(SDL_GetPerformanceFrequency());
+      1 / rate - double(SDL_GetPerformanceCounter() - m.frameStart) / double(SDL_GetPerformanceFrequency());
   if (left <= 0.0015) return;
   if (resting) {
     SDL_WaitEventTimeout(nullptr, int(left * 1000));
@@ -209,7 +210,7 @@ struct Notice : Game {
   }
   void Frame() override {
     TheStage().grade.on = false;
-    bool read = TheMouse().leftDown || Pressed(PadButton::South) || Pressed(PadButton::East);
+    bool read = TheMouse().leftPressed || Pressed(PadButton::South) || Pressed(PadButton::East);
     for (Key key : {Key::Escape, Key::Enter, Key::Space}) read |= Pressed(key);
     for (const Touch& touch : Touches()) read |= touch.phase == Phase::Ended;
     if (read) Quit();
@@ -234,7 +235,7 @@ int Run(Game& wanted, const Options& options) {
     return 1;
   }
   ReadScreen();
-  StartInput(m.touch);
+  StartInput(m.touchDevice);
   StartGpu();
   const std::string packTrouble = StartTextures(options.pack);
   Notice notice;
@@ -313,7 +314,7 @@ void SetCursor(bool shown) {
 }
 
 bool IsTouchDevice() {
-  return m.touch;
+  return m.touchDevice;
 }
 
 const Screen& TheScreen() {

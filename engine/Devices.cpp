@@ -17,10 +17,10 @@ Vec2 leftStick, rightStick;
 Key KeyOf(SDL_Scancode code) {
   const auto from = [&](SDL_Scancode first, Key key) { return Key(int(key) + code - first); };
   if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return from(SDL_SCANCODE_F1, Key::F1);
-  if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9) return from(SDL_SCANCODE_KP_1, Key::Pad1);
+  if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9) return from(SDL_SCANCODE_KP_1, Key::Keypad1);
   switch (code) {
     case SDL_SCANCODE_KP_0:
-      return Key::Pad0;
+      return Key::Keypad0;
     case SDL_SCANCODE_LEFT:
       return Key::Left;
     case SDL_SCANCODE_RIGHT:
@@ -164,9 +164,9 @@ void CloseController(SDL_JoystickID id) {
   if (!controllers.empty()) ReportPresent();
 }
 
-// Whether what this gamepad reports counts. To take over from another it has to be used: the sticks of one that lies on
-// the table may tremble.
-bool TakeFrom(SDL_JoystickID id, bool used) {
+// Only the active gamepad plays. Another becomes the active one when it is used, not by any report: the sticks of one
+// that lies on the table may tremble.
+bool IsOrBecomesActive(SDL_JoystickID id, bool used) {
   if (id != activeId && (used || activeId < 0)) {
     ReleaseActive();
     activeId = id;
@@ -224,12 +224,12 @@ void SendEvent(const SDL_Event& event, Vec2 scale, int height) {
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP: {
       const bool down = event.type == SDL_CONTROLLERBUTTONDOWN;
-      if (TakeFrom(event.cbutton.which, down)) Send(ButtonOf(event.cbutton.button), down);
+      if (IsOrBecomesActive(event.cbutton.which, down)) Send(ButtonOf(event.cbutton.button), down);
       break;
     }
     case SDL_CONTROLLERAXISMOTION: {
       constexpr int half = 16384;
-      if (TakeFrom(event.caxis.which, std::abs(int(event.caxis.value)) > half)) {
+      if (IsOrBecomesActive(event.caxis.which, std::abs(int(event.caxis.value)) > half)) {
         MoveAxis(event.caxis.axis, event.caxis.value);
       }
       break;

@@ -15,7 +15,7 @@ void StartInput(bool mouseIsFinger);
 void StopInput();
 void BeginInputFrame();
 void SendGamepadLost();
-void SendEscapeOfPad(bool down);  // the key, pressed for a gamepad's button
+void SendEscapeOfPad(bool down);  // a gamepad's button that stands for the Escape key
 
 // What the interface tells: the player led the focus to another button, so he has seen what is there.
 void NoteFocusMoved();

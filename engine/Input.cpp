@@ -19,8 +19,9 @@ constexpr uint32_t Ignored = ~uint32_t(0);  // the owner of a press that nobody 
 
 struct Press {
   double pressedAt = -LongAgo;
-  double releasedAt = -LongAgo;  // of triggers and fingers, which are held; of the rest, when it was pressed
-  bool repeating = false;        // its player has not paused since the input had another owner
+  double releasedAt =
+      -LongAgo;            // the pause after it begins here. Only triggers and fingers are followed while they are held
+  bool repeating = false;  // one of a series that began before the input changed its owner
 };
 
 // A key or button. It remembers a press until a frame has seen it, however short it was.
@@ -35,7 +36,7 @@ struct ButtonState {
     wentDown |= now && !down;
     down = now;
   }
-  void Frame(bool repeats, bool leadsBack = false);
+  void BeginFrame(bool repeats, bool leadsBack = false);
   void PressAgainIfHeld();
 };
 
@@ -51,10 +52,11 @@ struct Inputs {
   std::array<ButtonState, size_t(Key::Count)> keys;
   std::array<ButtonState, size_t(PadButton::Count)> buttons;
   ButtonState left, right;
-  bool leftUp = false, mouseIsFinger = false;
+  bool leftReleased = false, mouseIsFinger = false;
   bool pointerInUse = false;
-  Vec2 mouseAt, mouseRested;  // where it lay when something else was used last
-  bool escapeByPad = false;   // the key was pressed for a button
+  Vec2 mouseAt;
+  Vec2 mouseRestedAt;        // where it lay when another device was used last
+  bool escapeByPad = false;  // the Escape key was not pressed itself: a gamepad's button stands for it
   float scroll = 0;
   Mouse mouse;
   Gamepad pad;
@@ -66,8 +68,9 @@ struct Inputs {
   InputOwner owner;                                  // when this frame began
   InputOwner::Kind previousKind = InputOwner::Play;  // of the owner before
   double clock = 0;                                  // seconds that somebody has seen
-  double ownedSince = 0, previousSince = 0;          // on that clock
-  bool anyRepeats = false;                           // he keeps on pressing something, whatever it is
+  double ownedSince = 0;                             // when its owner changed, on that clock
+  double previousOwnedSince = 0;                     // when it had changed before that
+  bool anyRepeats = false;                           // the player keeps on pressing something, whatever it is
 };
 Inputs inputs;
 
@@ -78,11 +81,11 @@ bool Owns(uint32_t id) {
   return id == OwnerNow().id;
 }
 
-// Whether somebody who presses the same now has not paused since the input changed its owner.
+// Whether the player has kept on pressing this button, without a pause, since before the input changed its owner.
 bool Repeats(const Press& last) {
   const bool backInGame = inputs.owner.kind == InputOwner::Play;
   // What was pressed before a page opened cannot have closed it: back in the game, the player just goes on with it.
-  if (backInGame && last.pressedAt < inputs.previousSince) return false;
+  if (backInGame && last.pressedAt < inputs.previousOwnedSince) return false;
   // One press closes a menu, so nobody is still hammering on it; but it may have been a double click.
   const bool fromMenu = backInGame && inputs.previousKind == InputOwner::Menu;
   const double pause = fromMenu ? DoubleClickTime : double(inputs.owner.repeatGap);
@@ -103,7 +106,7 @@ uint32_t Assign(Press& press, bool repeats, bool leadsBack) {
   return age < double(owner.deafFor) || unmeant ? Ignored : owner.id;
 }
 
-void ButtonState::Frame(bool repeats, bool leadsBack) {
+void ButtonState::BeginFrame(bool repeats, bool leadsBack) {
   pressed = std::exchange(wentDown, false);
   if (pressed) owner = Assign(last, repeats, leadsBack);
 }
@@ -154,8 +157,8 @@ bool HeldByOwner(PadButton button) {
 }
 Mouse TheMouse() {
   Mouse mouse = inputs.mouse;
-  if (!Owns(inputs.left.owner)) mouse.left = mouse.leftDown = mouse.leftUp = false;
-  if (!Owns(inputs.right.owner)) mouse.right = mouse.rightDown = false;
+  if (!Owns(inputs.left.owner)) mouse.leftHeld = mouse.leftPressed = mouse.leftReleased = false;
+  if (!Owns(inputs.right.owner)) mouse.rightHeld = mouse.rightPressed = false;
   return mouse;
 }
 const Gamepad& TheGamepad() {
@@ -219,7 +222,7 @@ void SendMouseButton(bool right, bool down) {
     return;
   }
   inputs.mouse.present = true;
-  if (!right) inputs.leftUp |= inputs.left.down && !down;
+  if (!right) inputs.leftReleased |= inputs.left.down && !down;
   (right ? inputs.right : inputs.left).Set(down);
 }
 void SendScroll(float steps) {
@@ -278,10 +281,10 @@ static void UpdateDeviceInUse() {
   const bool tilted = std::max(Length(pad.left), Length(pad.right)) > tilt;
   const bool byPad = pad.present && (anyPressed(inputs.buttons) || tilted);
   const bool byKeys = !escapeByPad && anyPressed(inputs.keys);
-  if (byPad || byKeys) inputs.mouseRested = mouse.pos;
+  if (byPad || byKeys) inputs.mouseRestedAt = mouse.pos;
   const bool touched = std::any_of(inputs.fingers.begin(), inputs.fingers.end(), [](auto& f) { return !f.seen; });
-  const bool moved = mouse.present && Length(mouse.pos - inputs.mouseRested) > nudge;
-  const bool byPointer = !byPad && (mouse.leftDown || mouse.rightDown || touched || moved || mouse.scroll != 0);
+  const bool moved = mouse.present && Length(mouse.pos - inputs.mouseRestedAt) > nudge;
+  const bool byPointer = !byPad && (mouse.leftPressed || mouse.rightPressed || touched || moved || mouse.scroll != 0);
   pad.inUse = byPad || (pad.inUse && pad.present && !byKeys && !byPointer);
   inputs.pointerInUse = byPointer || (inputs.pointerInUse && !byPad && !byKeys);
 }
@@ -290,7 +293,7 @@ static void UpdateOwner() {
   const InputOwner before = std::exchange(inputs.owner, OwnerNow());
   if (before.id == inputs.owner.id && before.revision == inputs.owner.revision) return;
   inputs.previousKind = before.kind;
-  inputs.previousSince = std::exchange(inputs.ownedSince, inputs.clock);
+  inputs.previousOwnedSince = std::exchange(inputs.ownedSince, inputs.clock);
 }
 
 // Whether two presses count as the same place. Whoever presses somewhere else has seen what is there.
@@ -308,14 +311,14 @@ static bool AnythingRepeats() {
 
 static void UpdateKeysAndButtons() {
   for (size_t i = 0; i < inputs.keys.size(); i++) {
-    inputs.keys[i].Frame(Repeats(inputs.keys[i].last), Key(i) == Key::Escape);
+    inputs.keys[i].BeginFrame(Repeats(inputs.keys[i].last), Key(i) == Key::Escape);
   }
   for (size_t i = 0; i < inputs.buttons.size(); i++) {
     // East leads back everywhere. Start does so only from menus: on a page that is new to the player it may begin
     // something.
     const bool startLeadsBack = inputs.owner.kind == InputOwner::Menu;
     const bool leadsBack = PadButton(i) == PadButton::East || (PadButton(i) == PadButton::Start && startLeadsBack);
-    inputs.buttons[i].Frame(Repeats(inputs.buttons[i].last), leadsBack);
+    inputs.buttons[i].BeginFrame(Repeats(inputs.buttons[i].last), leadsBack);
   }
   inputs.buttons[size_t(PadButton::RightTrigger)].PressAgainIfHeld();
 }
@@ -328,16 +331,16 @@ static void UpdateMouse() {
     const bool repeats = Repeats(inputs.left.last) && (fromFight || Near(inputs.mouseAt, inputs.clickedAt));
     const bool clicks = inputs.left.wentDown;
     if (clicks) inputs.clickedAt = inputs.mouseAt;
-    inputs.left.Frame(repeats, clicks && !repeats && LeadsBack(inputs.mouseAt));
-    inputs.right.Frame(Repeats(inputs.right.last));
+    inputs.left.BeginFrame(repeats, clicks && !repeats && LeadsBack(inputs.mouseAt));
+    inputs.right.BeginFrame(Repeats(inputs.right.last));
     inputs.left.PressAgainIfHeld();
   }
   Mouse& m = inputs.mouse;
   m.moved = inputs.mouseAt - m.pos;
   m.pos = inputs.mouseAt;
-  m.left = m.present && inputs.left.down, m.right = m.present && inputs.right.down;
-  m.leftDown = inputs.left.pressed, m.rightDown = inputs.right.pressed;
-  m.leftUp = std::exchange(inputs.leftUp, false);
+  m.leftHeld = m.present && inputs.left.down, m.rightHeld = m.present && inputs.right.down;
+  m.leftPressed = inputs.left.pressed, m.rightPressed = inputs.right.pressed;
+  m.leftReleased = std::exchange(inputs.leftReleased, false);
   m.scroll = std::exchange(inputs.scroll, 0.f);
 }
 

@@ -38,7 +38,7 @@ void SetInputOwner(std::function<InputOwner()> current);
 enum class Key : uint8_t {
   A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
   Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
-  Pad0, Pad1, Pad2, Pad3, Pad4, Pad5, Pad6, Pad7, Pad8, Pad9,
+  Keypad0, Keypad1, Keypad2, Keypad3, Keypad4, Keypad5, Keypad6, Keypad7, Keypad8, Keypad9,
   Left, Right, Up, Down, Space, Tab, Enter, Escape, Backspace, Delete, Shift, Control, Alt,
   F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
   Other,  // any of the rest
@@ -51,9 +51,9 @@ bool Held(Key key);
 struct Mouse {
   bool present = false;
   Vec2 pos, moved;
-  bool left = false, right = false;          // pressed and not yet released
-  bool leftDown = false, rightDown = false;  // pressed
-  bool leftUp = false;
+  bool leftHeld = false, rightHeld = false;
+  bool leftPressed = false, rightPressed = false;
+  bool leftReleased = false;
   float scroll = 0;  // steps of the wheel, away from the player above 0
 };
 Mouse TheMouse();

@@ -159,14 +159,14 @@ void SetTranslation(std::function<std::string(const std::string&)> translate) {
   language++;
 }
 
-struct Text::Setting {
+struct Text::Cache {
   std::string text, words;
   uint32_t language = 0;  // that the words are in
-  bool laidOut = false;
+  bool valid = false;
   TextStyle style;  // as wished
   Vec2 box;
   bool bestFit = false, cutLines = false, shrinks = false;
-  int minSize = 0, maxSize = 0, floor = 0;
+  int minSize = 0, maxSize = 0, readableSize = 0;
   int shownSize = 0;
   bool whole = true;
   TextLayout layout;
@@ -176,30 +176,31 @@ Text::Text() = default;
 Text::~Text() = default;
 
 const std::string& Text::Words() const {
-  if (!setting) setting = std::make_unique<Setting>();
-  Setting& s = *setting;
+  if (!cache) cache = std::make_unique<Cache>();
+  Cache& s = *cache;
   const uint32_t now = translates ? language : 0;
   if (s.language == now && s.text == text) return s.words;
   s.text = text, s.language = now;
   s.words = translates && translation ? translation(text) : text;
-  s.laidOut = false;
+  s.valid = false;
   return s.words;
 }
 
-const Text::Setting& Text::Set() const {
+const Text::Cache& Text::LaidOut() const {
   Words();
-  Setting& s = *setting;
+  Cache& s = *cache;
   const Vec2 box = Size();
   const TextStyle wish{font, float(fontSize), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0, 0, wordGap};
-  const bool same = s.laidOut && s.style == wish && s.box == box && s.bestFit == bestFit && s.cutLines == cutLines &&
-                    s.shrinks == shrinks && s.minSize == minSize && s.maxSize == maxSize && s.floor == least;
+  const bool same = s.valid && s.style == wish && s.box == box && s.bestFit == bestFit && s.cutLines == cutLines &&
+                    s.shrinks == shrinks && s.minSize == minSize && s.maxSize == maxSize &&
+                    s.readableSize == readableSize;
   if (same) return s;
   s.style = wish, s.box = box, s.bestFit = bestFit, s.cutLines = cutLines, s.shrinks = shrinks;
-  s.minSize = minSize, s.maxSize = maxSize, s.floor = least, s.laidOut = s.whole = true;
+  s.minSize = minSize, s.maxSize = maxSize, s.readableSize = readableSize, s.valid = s.whole = true;
 
   int most = fontSize, low = fontSize;
   if (bestFit) most = std::max(maxSize, minSize), low = minSize;
-  most = std::max(most, least);
+  most = std::max(most, readableSize);
   TextStyle style = wish;
   bool cuts = cutLines, oneLine = false;
   if (shrinks && box.x >= 24 && s.words != text) {
@@ -232,7 +233,7 @@ const Text::Setting& Text::Set() const {
     s.whole = s.layout.letters.size() == all;
     style.cut = 0;
   };
-  const int readable = std::max(low, least);
+  const int readable = std::max(low, readableSize);
   if (!fits(most) && readable < most) shrink(most, readable);
   cut();
   if (!s.whole && low < readable) {  // rather small than without its end
@@ -252,7 +253,7 @@ float Text::PreferredHeight(float boxWidth) const {
 }
 
 int Text::ShownSize() const {
-  return Set().shownSize;
+  return LaidOut().shownSize;
 }
 
 Vec2 PointOf(Align align, Vec2 size) {
@@ -261,16 +262,16 @@ Vec2 PointOf(Align align, Vec2 size) {
 
 Rect Text::Extent() const {
   const Vec2 point = PointOf(align, Size());
-  const Rect& box = Set().layout.box;
+  const Rect& box = LaidOut().layout.box;
   return {point.x + box.x, point.y + box.y, box.w, box.h};
 }
 
 const TextLayout& UiTree::LayoutOf(const Text& text) {
-  return text.Set().layout;
+  return text.LaidOut().layout;
 }
 
 bool Text::Whole() const {
-  return Set().whole;
+  return LaidOut().whole;
 }
 
 // ---- Canvases
@@ -377,7 +378,7 @@ void UiTree::ListScrollViews(Node& node, std::vector<ScrollView*>& out) {
 }
 
 Node* UiTree::HitIn(Node& node, const Affine& space, Vec2 size, Vec2 screen) {
-  if (!node.shown || node.letsHitsBy) return nullptr;
+  if (!node.shown || node.hitsPassThrough) return nullptr;
   if (!node.clips || Inside(space, size, screen)) {
     for (size_t i = node.children.size(); i-- > 0;) {
       Node& child = *node.children[i];

@@ -84,8 +84,8 @@ class Node {
 
   // For the node and everything in it.
   float alpha = 1;
-  bool takesInput = true;   // otherwise buttons do not react, but still cover what lies behind
-  bool letsHitsBy = false;  // the pointer reaches what lies behind
+  bool takesInput = true;        // otherwise buttons do not react, but still cover what lies behind
+  bool hitsPassThrough = false;  // the pointer reaches what lies behind
 
   Node(const Node&) = delete;
   Node& operator=(const Node&) = delete;
@@ -225,7 +225,7 @@ class Text : public Graphic {
   float wordGap = 0;     // more room between words, in ems
   bool bestFit = false;  // the largest size from minSize to maxSize that fits the box
   int minSize = 10, maxSize = 40;
-  int least = 0;           // it is not set smaller than this, but to be whole
+  int readableSize = 0;    // never set smaller than this, unless the text would lose its end
   bool translates = true;  // off: `text` is a name, or was translated before
   bool shrinks = true;     // a translation that is too long for the box does
   int letters = -1;        // above or at 0: only so many are seen yet, each at its final place
@@ -243,9 +243,9 @@ class Text : public Graphic {
 
  private:
   friend class UiTree;
-  struct Setting;
-  const Setting& Set() const;
-  mutable std::unique_ptr<Setting> setting;  // as last laid out
+  struct Cache;
+  const Cache& LaidOut() const;
+  mutable std::unique_ptr<Cache> cache;  // as last laid out
 };
 
 // From now on every text shows what this makes of it, those that are on the screen too. Call it again when the language

@@ -43,7 +43,7 @@ std::optional<Touch> FollowedTouch() {
 Pointer ReadPointer() {
   const Mouse& mouse = TheMouse();
   const bool moved = mouse.moved != Vec2() && PointerInUse();
-  if (mouse.present) return {true, mouse.leftDown, mouse.leftUp, moved, mouse.pos};
+  if (mouse.present) return {true, mouse.leftPressed, mouse.leftReleased, moved, mouse.pos};
   const std::optional<Touch> touch = FollowedTouch();
   if (!touch) return {};
   return {true, touch->phase == Phase::Began, touch->phase == Phase::Ended, true, touch->pos};

@@ -64,7 +64,7 @@ bool Bot::Walks(Vec2 from, Vec2 to) {
     const Vec2 way = to - from;
     if (Length(way) < Arrived) return true;
     const Vec2 before = from;
-    w.Move(from, Capped(way, Stride), w.player.r, true, false, w.OnFoot());
+    w.Move(from, Capped(way, Stride), w.player.r, w.OnFoot());
     if (DistSq(before, from) < 1e-6f) return false;
   }
   return false;

@@ -285,7 +285,7 @@ static void FireGun(World& w, Ally& a) {
 static void FirePlain(World& w, Ally& a) {
   const Vec2 from = Torso(a) + a.aim * 0.5f;
   const float angle = w.rng.Range(-5, 5);
-  w.FireBullet(from, Rot(a.aim, angle), 14, a.dmg, false, 1)->golden = a.ghost;
+  w.FireBullet(from, Rot(a.aim, angle), 14, a.dmg, /*enemy=*/false, 1)->golden = a.ghost;
   a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
   w.Emit(EnemyShotEvent{a.id, from, a.aim, 1, true});
 }

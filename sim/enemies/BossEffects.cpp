@@ -29,7 +29,7 @@ static void LandRing(World& w, Vec2 at, int bullets) {
     w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock});
   if (w.bossFx->wipes != wipes) return;
   for (int i = 0; i < bullets; ++i) {
-    w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 1, true, 3);
+    w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 1, /*enemy=*/true, 3);
   }
 }
 
@@ -87,7 +87,7 @@ void UpdateCannons(World& w, float dt) {
     const CannonShot shot = w.bossFx->cannonShots[i];
     w.bossFx->cannonShots.erase(w.bossFx->cannonShots.begin() + std::ptrdiff_t(i));
     if (!w.boss) continue;
-    Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 1, true, 4);
+    Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 1, /*enemy=*/true, 4);
     ball->proj = Missile::CannonBall;
     ball->r = 0.38f;
     ball->explode = true;

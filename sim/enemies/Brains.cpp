@@ -423,7 +423,7 @@ static void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
       if (BeginRush(e, quarry, 0.45f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
-      if (w.Move(e.pos, e.target * (13 * dt), e.r, true, false) || e.clock <= 0) {
+      if (w.Move(e.pos, e.target * (13 * dt), e.r) || e.clock <= 0) {
         EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.2f));
       }
       break;

@@ -165,13 +165,13 @@ struct MoveFrame {
   void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(Ev::Lane, p, dir, seconds); }
 
   Vec2 ToFeetNow() const { return Normalized(quarry.pos - e.pos); }
-  bool Dash(Vec2 dir, float speed) const { return w.Move(e.pos, dir * (speed * dt), e.r, true, false); }
+  bool Dash(Vec2 dir, float speed) const { return w.Move(e.pos, dir * (speed * dt), e.r); }
   // A run along the aim that was shown: who steps aside is not followed.
   bool Rush(float speed) const {
     e.aimHeld = true;
     return Dash(e.aim, speed);
   }
-  bool Step(Vec2 delta) const { return w.Move(e.pos, delta, e.r, true, false); }
+  bool Step(Vec2 delta) const { return w.Move(e.pos, delta, e.r); }
   void Walk(Vec2 to, float speed) const { w.Walk(e, to, speed, dt); }
   bool StepTo(Vec2 goal, float speed) const {
     const Vec2 way = goal - e.pos;

@@ -36,7 +36,7 @@ void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float
     if (by) {
       ShotOf(w, *by, c, dir, speed, 4);
     } else {
-      w.FireBullet(c, dir, speed, dmg, false, 0.9f)->golden = true;
+      w.FireBullet(c, dir, speed, dmg, /*enemy=*/false, 0.9f)->golden = true;
     }
   }
 }

@@ -154,7 +154,7 @@ struct Fight {
       e.aim = toMark;
       Begin(0.28f, false);
     }
-    w.Move(e.pos, Vec2{-toMark.y, toMark.x} * ((e.id % 2 ? -3.2f : 3.2f) * dt), e.r, true, false);
+    w.Move(e.pos, Vec2{-toMark.y, toMark.x} * ((e.id % 2 ? -3.2f : 3.2f) * dt), e.r);
     for (int k = 0; k < 6; ++k) {
       if (!At(0.28f + 0.15f * float(k))) continue;
       EndTelegraph();
@@ -339,7 +339,7 @@ struct Fight {
     if (e.clock < 0.36f) {
       e.vel = {};
     } else if (e.step == 1) {
-      const bool blocked = w.Move(e.pos, e.aim * (20 * dt), e.r, true, false);
+      const bool blocked = w.Move(e.pos, e.aim * (20 * dt), e.r);
       const bool there = Dist(MarkFeet(v.mark), e.pos) <= 1.5f || Dist(w.player.pos, e.pos) <= 1.5f;
       if (there || blocked || e.clock > 1.15f) {
         e.step = 2;
@@ -362,7 +362,7 @@ struct Fight {
       const float beat = 0.32f + 0.32f * float(j);
       if (beat - 0.26f < e.clock && e.clock < beat && Dist(MarkFeet(v.mark), e.pos) > 1.1f) {
         e.aim = ToFeet();
-        w.Move(e.pos, e.aim * (11 * dt), e.r, true, false);
+        w.Move(e.pos, e.aim * (11 * dt), e.r);
       }
       if (!At(beat)) continue;
       EndTelegraph();
@@ -450,7 +450,7 @@ struct Fight {
       Begin(0.7f, false);
       w.Emit(Ev::Lane, e.pos, e.aim, 0.7f);
     }
-    if (0.7f < e.clock && e.clock < 0.95f) w.Move(e.pos, e.aim * (12 * dt), e.r, true, false);
+    if (0.7f < e.clock && e.clock < 0.95f) w.Move(e.pos, e.aim * (12 * dt), e.r);
     if (At(0.95f)) {
       EndTelegraph();
       Slash(e.aim, 1.7f, 60);
@@ -617,7 +617,7 @@ void VossTick(World& w, Enemy& e, float dt) {
   if (f.v.change >= 1) return f.Change();
   if (f.v.rollT > 0) {
     f.v.rollT -= dt;
-    w.Move(e.pos, f.v.rollDir * (RollSpeed * dt), e.r, true, false);
+    w.Move(e.pos, f.v.rollDir * (RollSpeed * dt), e.r);
     if (std::abs(f.v.rollDir.x) > 0.05f) e.facing = f.v.rollDir.x < 0 ? -1.f : 1.f;
     return;
   }

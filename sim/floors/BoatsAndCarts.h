@@ -12,8 +12,8 @@ namespace Dravo::Sim {
 // --- Lakes.cpp: boats
 inline constexpr float BoatReach = 1.2f;
 struct BoatTrip {
-  Ref<Prop> left;        // the boat just left, which may still be overlapped
-  bool rolling = false;  // ashore, over deep water
+  Ref<Prop> left;              // the boat just left, which may still be overlapped
+  bool rollingAshore = false;  // over deep water, which stops any other roll
   Vec2 landing;
 };
 void BoardBoat(World& w, Prop& boat, Vec2 going);

@@ -224,7 +224,7 @@ void BoardBoat(World& w, Prop& boat, Vec2 going) {
   w.player.boat = &boat;
   w.player.rollT = 0;
   w.player.cartCd = BoardPause;
-  w.boatTrip->rolling = false;
+  w.boatTrip->rollingAshore = false;
   boat.blocksMove = false;
   boat.vel += going * 3;
   w.player.pos = boat.pos;
@@ -270,7 +270,7 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
       w.Emit(Ev::Denied, w.player, w.player.pos, {}, 0, "No shore that way");
       return;
     }
-    w.boatTrip->rolling = deep;
+    w.boatTrip->rollingAshore = deep;
     w.LeaveBoat();
     // The boat drifts after him, just as far as he goes: it may be an islet, which he can leave only by boat.
     if (deep) boat.vel = dir * std::sqrt(2 * FreeDrift * Dist(boat.pos, w.boatTrip->landing));

@@ -370,7 +370,7 @@ static bool PlayerInTheWay(World& w, Prop& c, Vec2 at, float dt) {
   if (p.cart || p.Rolling() || &c == p.passCart) return false;
   const Vec2 body{0.8f * p.r, 0.8f * p.r};
   if (!BoxesTouch(at, c.half, p.pos, body)) return false;
-  w.Move(p.pos, Normalized(p.pos - c.pos) * (std::abs(c.sv) * dt + 0.03f), p.r, true, false, {.cart = &c});
+  w.Move(p.pos, Normalized(p.pos - c.pos) * (std::abs(c.sv) * dt + 0.03f), p.r, {.cart = &c});
   return BoxesTouch(at, c.half, p.pos, body);
 }
 
@@ -410,7 +410,7 @@ static void RunInto(World& w, Prop& c, float dt) {
       w.Emit(CartEvent{e.pos, going, CartEvent::Rammed});
     }
     if (&c == w.player.cart || e.dead) continue;
-    w.Move(e.pos, (c.vel + side * (5 * SignOf(Dot(e.pos - c.pos, side)))) * dt, e.r, true, false, {.cart = &c});
+    w.Move(e.pos, (c.vel + side * (5 * SignOf(Dot(e.pos - c.pos, side)))) * dt, e.r, {.cart = &c});
   }
 }
 
@@ -460,7 +460,7 @@ static void RollCart(World& w, Prop& c, float dt) {
 static void PushOut(World& w, Prop& c, Vec2& pos, float r) {
   if (!c.Overlaps(pos, 0.8f * r)) return;
   const Vec2 before = pos;
-  w.Move(pos, Normalized(pos - c.pos) * 0.1f, r, true, false, {.cart = &c});
+  w.Move(pos, Normalized(pos - c.pos) * 0.1f, r, {.cart = &c});
   if (DistSq(before, pos) < 1e-4f) pos = w.ClosestFree(pos, r);
 }
 

@@ -31,21 +31,22 @@ bool WorldState::IsPit(int x, int y) const {
   return map->Inside(x, y) && terrain->pits.Has(map->Key(x, y));
 }
 // Asked thousands of times in a tick, hence inline.
-static inline bool Walled(const WorldState& w, int x, int y) {
+static inline bool IsSolid(const WorldState& w, int x, int y) {
   return w.map->Get(x, y) != Tile::Floor || w.terrain->lockedDoors.Has(w.map->Key(x, y));
 }
 bool WorldState::Solid(int x, int y) const {
-  return Walled(*this, x, y);
+  return IsSolid(*this, x, y);
 }
 bool WorldState::SolidAt(Vec2 p) const {
-  return Walled(*this, FloorInt(p.x), FloorInt(p.y));
+  return IsSolid(*this, FloorInt(p.x), FloorInt(p.y));
 }
-static inline bool Blocks(const WorldState& w, int x, int y, Passes body) {
+static inline bool IsClosed(const WorldState& w, int x, int y, Passes passes) {
   const int key = w.map->Key(x, y);
-  return Walled(w, x, y) || (!body.pits && w.terrain->pits.Has(key)) || (!body.deepWater && w.terrain->water.Deep(key));
+  return IsSolid(w, x, y) || (!passes.pits && w.terrain->pits.Has(key)) ||
+         (!passes.deepWater && w.terrain->water.Deep(key));
 }
-bool WorldState::Closed(Int2 tile, Passes body) const {
-  return Blocks(*this, tile.x, tile.y, body);
+bool WorldState::Closed(Int2 tile, Passes passes) const {
+  return IsClosed(*this, tile.x, tile.y, passes);
 }
 
 bool WorldState::OnRails(Vec2 p, float hx, float hy) const {
@@ -76,15 +77,15 @@ static bool LowCover(const Prop& prop) {
   }
 }
 
-bool WorldState::Stops(const Prop& prop, Passes body) const {
-  return prop.blocksMove && &prop != player.passCart && &prop != body.cart && !(body.lowProps && LowCover(prop));
+bool WorldState::Stops(const Prop& prop, Passes passes) const {
+  return prop.blocksMove && &prop != player.passCart && &prop != passes.cart && !(passes.lowProps && LowCover(prop));
 }
 
 Passes WorldState::OnFoot() const {
   return {.pits = player.st->glide, .lowProps = player.st->glide};
 }
 
-bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes body) const {
+bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes passes) const {
   if (std::isnan(p.x) || std::isnan(p.y)) return true;
   WetSync();
   if (flying) {
@@ -94,13 +95,13 @@ bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Pass
   const int x0 = FloorInt(p.x - r), x1 = FloorInt(p.x + r), y0 = FloorInt(p.y - r), y1 = FloorInt(p.y + r);
   for (int y = y0; y <= y1; ++y) {
     for (int x = x0; x <= x1; ++x) {
-      if (!Blocks(*this, x, y, body)) continue;
+      if (!IsClosed(*this, x, y, passes)) continue;
       const Vec2 nearest{Clamp(p.x, float(x), float(x + 1)), Clamp(p.y, float(y), float(y + 1))};
       if (r * r > DistSq(p, nearest)) return true;
     }
   }
   return useProps &&
-         terrain->propGrid.Any(props, p, PropShare * r, [&](const Prop& prop) { return Stops(prop, body); });
+         terrain->propGrid.Any(props, p, PropShare * r, [&](const Prop& prop) { return Stops(prop, passes); });
 }
 
 static bool Covers(const Prop& prop) {
@@ -129,12 +130,12 @@ const Prop* World::CoverOf(Vec2 feet, Vec2 p, float r) const {
   return CoverFor(*this, feet, p, r);
 }
 
-bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes body) {
+bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes passes) {
   const int n = std::max(1, CeilInt(Length(delta) / MoveStep));
   const Vec2 step = delta / float(n);
   bool refused = false;
   const auto go = [&](Vec2 next) {
-    if (CircleBlocked(next, r, useProps, flying, body)) {
+    if (CircleBlocked(next, r, useProps, flying, passes)) {
       refused = true;
     } else {
       p = next;
@@ -237,7 +238,7 @@ static bool LineFree(const WorldState& w, Vec2 a, Vec2 b, const Test& covered) {
   for (int i = 1; i < n; ++i) {
     const Vec2 p = a + (b - a) * float(i) / float(n);
     const Int2 tile = CellOf(p);
-    if (Walled(w, tile.x, tile.y) || covered(p, tile)) return false;
+    if (IsSolid(w, tile.x, tile.y) || covered(p, tile)) return false;
   }
   return true;
 }

@@ -95,7 +95,7 @@ static void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
     move = {};
     p.vel = {};
     input.dodge = false;
-    w.Move(p.pos, Toward(p.pos, p.pullTo, PullSpeed * dt) - p.pos, p.r, true, false);
+    w.Move(p.pos, Toward(p.pos, p.pullTo, PullSpeed * dt) - p.pos, p.r);
   }
   if (p.rootT > 0) {
     p.rootT -= dt;
@@ -162,10 +162,11 @@ static void Roll(World& w, float dt) {
   const bool ended = p.rollT <= 0;
   if (ended) RollEnds(w);
 
-  Stride(w, p.rollDir * (RollSpeed * dt), {.pits = true, .deepWater = w.boatTrip->rolling, .lowProps = p.st->glide});
-  if (w.boatTrip->rolling && (ended || !(w.Deep(p.pos) || w.Blocked(p.pos, p.r)))) {
+  Stride(w, p.rollDir * (RollSpeed * dt),
+         {.pits = true, .deepWater = w.boatTrip->rollingAshore, .lowProps = p.st->glide});
+  if (w.boatTrip->rollingAshore && (ended || !(w.Deep(p.pos) || w.Blocked(p.pos, p.r)))) {
     if (ended && w.Blocked(p.pos, p.r)) p.pos = w.boatTrip->landing;
-    w.boatTrip->rolling = false;
+    w.boatTrip->rollingAshore = false;
   }
   if (w.terrain->pits.Empty() || p.st->glide) return;
   const int x = FloorInt(p.pos.x), y = FloorInt(p.pos.y);
@@ -224,7 +225,8 @@ static void MoveRider(World& w, InputState& input, Vec2 move, float dt) {
   Walk(w, move, dt);
 }
 
-// A stick gives only a direction. A throw towards a cracked wall is meant for the wall, and lands in front of it.
+// Who aims with a stick cannot choose how far he throws. Towards a cracked wall he means the wall: the dynamite lands
+// in front of it.
 static Vec2 BeforeCracks(const World& w, Vec2 to) {
   const Vec2 from = w.player.pos, dir = Normalized(to - from), end = w.SightEnd(from, dir, DynamiteReach, false);
   const Vec2 beyond = end + dir * 0.15f;
@@ -234,16 +236,16 @@ static Vec2 BeforeCracks(const World& w, Vec2 to) {
 static void ThrowDynamite(World& w, const InputState& input) {
   Player& p = w.player;
   --p.dynamite;
-  Bomb* stick = w.Make<Bomb>();
-  stick->from = p.Hand();
-  stick->to = p.pos + Capped(input.aim - p.pos, DynamiteReach);
-  if (input.directionOnly) stick->to = BeforeCracks(w, stick->to);
-  stick->dur = 0.55f;
-  stick->fuse = 0.8f;
-  stick->pos = p.pos;
-  stick->radius = 2.3f;
-  stick->dmg = float(w.run.floor) * 4 + 28;
-  stick->byPlayer = true;
+  Bomb* bomb = w.Make<Bomb>();
+  bomb->from = p.Hand();
+  bomb->to = p.pos + Capped(input.aim - p.pos, DynamiteReach);
+  if (input.directionOnly) bomb->to = BeforeCracks(w, bomb->to);
+  bomb->dur = 0.55f;
+  bomb->fuse = 0.8f;
+  bomb->pos = p.pos;
+  bomb->radius = 2.3f;
+  bomb->dmg = float(w.run.floor) * 4 + 28;
+  bomb->byPlayer = true;
   w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.6f}, {}, 1, "Fire in the hole!", 0xFFFFB070);
 }
 
@@ -298,7 +300,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   }
   LeaveVehicle(w);
   if (!p.boat && !p.Rolling() && OffGround(w)) {
-    w.boatTrip->rolling = false;
+    w.boatTrip->rollingAshore = false;
     p.pos = w.Foothold(p.pos);
   }
   if (!p.cart && p.Rolling()) RollIntoCart(w);
@@ -366,7 +368,7 @@ void World::StartRoll(Vec2 dir) {
 }
 
 float HazardSlow(const WorldState& w, Vec2 pos) {
-  return w.player.st->glide ? 1 : GroundSlow(w, pos, 0.45f, 0.6f);
+  return w.player.st->glide ? 1 : GroundSlow(w, pos, /*sand=*/0.45f, /*water=*/0.6f);
 }
 
 }  // namespace Dravo::Sim

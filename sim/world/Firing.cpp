@@ -52,8 +52,8 @@ struct Volley {
         thrown(full && def.hold == HoldMode::Throw),
         twinShot(full && def.hold == HoldMode::Both),
         sideBySide(def.parallel || twinShot),
-        pellets(def.pellets),
-        spread(def.spread),
+        bullets(def.pellets),
+        fan(def.spread),
         dmg(def.damage),
         speed(def.speed),
         range(def.range) {}
@@ -67,13 +67,11 @@ struct Volley {
   const bool thrown, twinShot, sideBySide;
 
   float factor = 1;  // all that multiplies the weapon's damage
-  int pellets;
-  float spread;
+  int bullets;       // without extra pellets
+  float fan;         // half angle over which they spread, in degrees
   float dmg, speed, range;
   bool widow = false;
 
-  int bullets = 1;  // without extra pellets
-  float fan = 0;    // half angle over which they spread
   bool jitter = true;
 
   bool explodes = false, fiery = false, powder = false;
@@ -128,9 +126,9 @@ void ApplySpecial(World& world, Volley& v) {
     case WeaponSpecial::LeMat:
       if (v.gun.shots % GrapeEvery != 0) break;
       world.Emit(Ev::Text, world.player, world.player.pos + Vec2{0, 1.4f}, {}, 1, "Grapeshot!", 0xFFFFE0A0);
-      v.pellets = GrapePellets;
+      v.bullets = GrapePellets;
       v.factor *= GrapeDamage;
-      v.spread = GrapeSpread;
+      v.fan = GrapeSpread;
       break;
     default:
       break;
@@ -142,17 +140,17 @@ void LoadBarrels(Rng& rng, Volley& v) {
   int& mag = v.gun.mag;
   if (v.twinShot) {
     mag = 0;
-    v.pellets = 2;
+    v.bullets = 2;
   }
   if (v.def.randomVolley) {
     const int most = rng.RangeInt(1, 5);
-    v.pellets = std::min(most, mag + 1);
-    if (v.def.perBullet) mag = mag + 1 - v.pellets;
+    v.bullets = std::min(most, mag + 1);
+    if (v.def.perBullet) mag = mag + 1 - v.bullets;
   }
   if (v.def.bothBarrels) {
-    v.pellets = std::min(2, mag + 1);
-    mag = mag + 1 - v.pellets;
-    v.spread = 2.5f;
+    v.bullets = std::min(2, mag + 1);
+    mag = mag + 1 - v.bullets;
+    v.fan = 2.5f;
   }
 }
 
@@ -162,17 +160,17 @@ void ApplyCharge(Volley& v) {
   if (drawn && v.full) {
     if (def.chargedDmg > 0) v.dmg = def.chargedDmg;
     if (def.chargedSpeed > 0) v.speed = def.chargedSpeed;
-    v.spread = 0;
+    v.fan = 0;
   } else if (drawn) {
     const float most = std::max(def.damage, 0.75f * def.chargedDmg);
     v.dmg = Lerp(def.damage, most, v.charge);
     if (def.chargedSpeed > 0) v.speed = Lerp(def.speed, def.chargedSpeed, 0.6f * v.charge);
-    v.spread = def.spread * (1 - 0.8f * v.charge);
+    v.fan = def.spread * (1 - 0.8f * v.charge);
   } else if (v.thrown) {
     v.range = def.comesBack ? PickaxeRange : ThrowRange;
     v.dmg = def.chargedDmg;
     v.speed = def.chargedSpeed;
-    v.spread = 0;
+    v.fan = 0;
   } else if (v.twinShot) {
     v.dmg = def.chargedDmg;
   }
@@ -180,8 +178,6 @@ void ApplyCharge(Volley& v) {
 }
 
 void ShapeFan(Volley& v) {
-  v.bullets = v.pellets;
-  v.fan = v.spread;
   if (v.def.parallel) {
     v.bullets = 2;
     v.fan = 0;
@@ -214,8 +210,10 @@ void SpendBuffs(World& world, Volley& v) {
   if (p.st->fullDraw && v.full) v.factor *= FullDrawDamage;
   world.critNow = p.boons->quietReady ? QuietCrit : 0;
   p.boons->quietReady = false;
-  world.derbyFx = 0;
-  if (p.st->derby && v.gun.shots % 5 == 0) world.derbyFx = world.rng.Chance(0.5f) ? 1 : 2;  // burns or poisons
+  world.derbyFx = World::DerbyFx::None;
+  if (p.st->derby && v.gun.shots % 5 == 0) {
+    world.derbyFx = world.rng.Chance(0.5f) ? World::DerbyFx::Burns : World::DerbyFx::Poisons;
+  }
 }
 
 void ChooseBlast(Player& p, Volley& v) {
@@ -304,8 +302,8 @@ void ApplyRider(Bullet& b, const World& world, const Volley& v, int i) {
   b.explode = v.explodes || ((v.fiery || v.powder) && carriesPowder);
   b.blastMul = v.blast;
   b.sureBlast = v.powder && b.explode && carriesPowder;
-  b.burns |= st.silver || world.derbyFx == 1;
-  if (!def.poisons) b.poison = world.derbyFx == 2 ? 1 : st.poison;
+  b.burns |= st.silver || world.derbyFx == World::DerbyFx::Burns;
+  if (!def.poisons) b.poison = world.derbyFx == World::DerbyFx::Poisons ? 1 : st.poison;
   if (def.nails > 0) b.stun = def.nails;
   b.slam = def.slams;
   b.killBlast = def.killBlast;
@@ -368,7 +366,7 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
     const float gap = v.twinShot ? TwinGap : BarrelGap;
     muzzle += Vec2{-p.aim.y, p.aim.x} * (i == 0 ? gap : -gap);
   }
-  Bullet& b = *world.FireBullet(muzzle, dir, speed, dmg, false, flight);
+  Bullet& b = *world.FireBullet(muzzle, dir, speed, dmg, /*enemy=*/false, flight);
   b.crit = crit;
   b.sureCrit = sureCrit;
   b.shot = world.run.shotsFired;
@@ -421,7 +419,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   } else {
     FireVolley(w, v);
   }
-  w.derbyFx = 0;
+  w.derbyFx = World::DerbyFx::None;
   w.critNow = 0;
   if (swing) return;
 
@@ -449,7 +447,7 @@ Bullet* World::FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy
 Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg) {
   const float speed = w.player.st->bulletSpeed * std::max(8.f, weapon.speed);
   const float life = w.player.st->range * std::max(5.f, weapon.range) / speed;
-  Bullet* b = w.FireBullet(from, dir, speed, dmg, false, life);
+  Bullet* b = w.FireBullet(from, dir, speed, dmg, /*enemy=*/false, life);
   ApplyWeapon(*b, weapon);
   const bool plain =
       weapon.HandToHand() || weapon.course != Course::Straight || weapon.special == WeaponSpecial::TrapShot;

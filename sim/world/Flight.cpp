@@ -70,7 +70,7 @@ void SplitShot(World& w, Bullet& b) {
   b.split = 0;
   const Vec2 from = b.pos - Normalized(b.vel) * 0.15f;
   for (int i = 0; i < n; ++i) {
-    w.FireBullet(from, Rot({1, 0}, float(i) * 360 / float(n) + 11), 5, 1, true, 2.6f);
+    w.FireBullet(from, Rot({1, 0}, float(i) * 360 / float(n) + 11), 5, 1, /*enemy=*/true, 2.6f);
   }
   w.Emit(HitEvent{b.pos, {0, 1}, HitEvent::Metal});
 }

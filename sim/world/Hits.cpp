@@ -249,7 +249,7 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
       dir = Torso(*next) - b.pos;
       sought.push_back(next);
     }
-    Bullet* f = w.FireBullet(b.pos, dir, speed, b.dmg * SplinterDamage, false, 0.9f);
+    Bullet* f = w.FireBullet(b.pos, dir, speed, b.dmg * SplinterDamage, /*enemy=*/false, 0.9f);
     f->frag = f->homing = true;
     f->proj = Missile::Splinter;
     f->r = 0.09f;
@@ -311,8 +311,8 @@ void OnHitEffects(World& w, Enemy& e, bool bullet) {
     if (e.slowK <= 0 || e.slowK > most) e.slowK = most;
   }
   if (bullet) return;
-  if (w.derbyFx == 1) e.burn = std::max(e.burn, BurnTime);
-  if (w.derbyFx == 2 || w.player.st->poison > 0) e.poison = PoisonTime;
+  if (w.derbyFx == World::DerbyFx::Burns) e.burn = std::max(e.burn, BurnTime);
+  if (w.derbyFx == World::DerbyFx::Poisons || w.player.st->poison > 0) e.poison = PoisonTime;
 }
 
 std::vector<Enemy*> World::RoomEnemies() {

@@ -7,11 +7,12 @@ namespace Dravo::Sim {
 struct InputState {
   Vec2 move;                   // scaled down to length 1 where it is longer
   Vec2 aim;                    // a point in the world, not a direction
-  bool directionOnly = false;  // aimed with a stick: how far away the aim point lies means nothing
+  bool directionOnly = false;  // aimed with a stick: the player chose no distance
   bool fire = false, firePressed = false;
   bool stickFires = false;  // the touch stick that aims is the trigger, too: held out, it presses anew for each shot
-  bool onlyReloadTries = false;  // thumbs: a press of fire during a reload is no try for a perfect one
-  bool lowered = false;          // the button was released while the game was paused: a drawn bow is lowered, not fired
+  // Only `reload` tries for a perfect reload, not fire. On a touch screen the player pushes the fire stick to aim, too.
+  bool perfectNeedsReload = false;
+  bool lowered = false;  // the button was released while the game was paused: a drawn bow is lowered, not fired
   bool dodge = false, reload = false, dynamite = false, utility = false, interact = false;
   bool next = false, prev = false;
   int slot = 0;  // from 1; 0: none

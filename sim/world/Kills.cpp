@@ -122,7 +122,7 @@ void Judgement(World& world, Enemy& e) {
     const Vec2 dir = next ? Normalized(Torso(*next) - from) : Rot({1, 0}, float(k) * 60);
     const float off = world.rng.Range(-JudgementSpread, JudgementSpread);
     const float dmg = 1.5f * float(world.run.floor) + 5;
-    Bullet* b = world.FireBullet(from + dir * 0.3f, Rot(dir, off), 15, dmg, false, 0.9f);
+    Bullet* b = world.FireBullet(from + dir * 0.3f, Rot(dir, off), 15, dmg, /*enemy=*/false, 0.9f);
     b->proj = Missile::Judgement;
     b->golden = true;
     b->hit.push_back(&e);

@@ -127,7 +127,7 @@ void World::Rodeo(float dt) {
   const float angle = SignedAngle(p.chargeDir, dir);
   p.chargeDir = Normalized(Rot(p.chargeDir, Clamp(angle, -TurnSpeed * dt, TurnSpeed * dt)));
   const float speed = RodeoSpeed * (1 - 0.5f * std::min(1.f, std::abs(angle) / 150));
-  if (Move(p.pos, p.chargeDir * (speed * dt), p.r, true, false)) p.chargeDir = dir;
+  if (Move(p.pos, p.chargeDir * (speed * dt), p.r)) p.chargeDir = dir;
   Ram(*this);
   ClearShots(p.pos, 1);
   if (p.chargeT > 0) return;

@@ -21,7 +21,8 @@ constexpr float HighestPost = 0.7f;   // measured from its wall: a higher one is
 constexpr float HighestStep = 0.35f;  // between two things of a row
 constexpr float WedgeLength = 1.25f;  // of its height: flat enough to lead on who walks diagonally
 
-struct Inside {
+// The tiles that an outline goes around.
+struct Region {
   const FloorMap& map;
   Outline::Area area;
 
@@ -34,33 +35,33 @@ struct Inside {
 // One of the two straight walls that meet in a corner, counted in tiles.
 struct Side {
   int length = 0;
-  bool opens = false;  // at its end the wall steps back: the next step of the stair, or the end of the wall
+  bool stepsBack = false;  // at its end the wall steps back: the next step of the stair, or the end of the wall
 };
-Side Follow(const Inside& inside, Int2 tile, Int2 along, Int2 toWall) {
+Side Follow(const Region& region, Int2 tile, Int2 along, Int2 toWall) {
   Side side;
-  while (side.length <= LongestStep && inside.Contains(tile) && !inside.Contains(tile + toWall)) {
+  while (side.length <= LongestStep && region.Contains(tile) && !region.Contains(tile + toWall)) {
     ++side.length;
     tile = tile + along;
   }
-  side.opens = side.length <= LongestStep && inside.Contains(tile) && inside.Contains(tile + toWall);
+  side.stepsBack = side.length <= LongestStep && region.Contains(tile) && region.Contains(tile + toWall);
   return side;
 }
 
-// How far from the corner the face begins and ends on the two walls; zero where the tile has no such corner or keeps
-// it.
-Vec2 FaceSize(const Inside& inside, Int2 tile, Int2 toCorner) {
+// How far from the corner the face begins and ends on the two walls. Zero where no face belongs: the tile is no corner,
+// or its corner stays square.
+Vec2 FaceSize(const Region& region, Int2 tile, Int2 toCorner) {
   const Int2 sideways{toCorner.x, 0}, upright{0, toCorner.y};
-  if (inside.Contains(tile + sideways) || inside.Contains(tile + upright)) return {};
-  const Side flat = Follow(inside, tile, {-toCorner.x, 0}, upright);
-  const Side steep = Follow(inside, tile, {0, -toCorner.y}, sideways);
-  if (!flat.opens && !steep.opens) return {};
-  const Int2 size{flat.opens ? flat.length : 1, steep.opens ? steep.length : 1};
-  const bool stair = (flat.opens && flat.length == 1) || (steep.opens && steep.length == 1);
+  if (region.Contains(tile + sideways) || region.Contains(tile + upright)) return {};
+  const Side flat = Follow(region, tile, {-toCorner.x, 0}, upright);
+  const Side steep = Follow(region, tile, {0, -toCorner.y}, sideways);
+  if (!flat.stepsBack && !steep.stepsBack) return {};
+  const Int2 size{flat.stepsBack ? flat.length : 1, steep.stepsBack ? steep.length : 1};
+  const bool stair = (flat.stepsBack && flat.length == 1) || (steep.stepsBack && steep.length == 1);
   // A face must leave a passage its width: all around it has to be open.
   const Int2 around = stair ? size : Int2{1, 1};
   for (int y = 0; y <= around.y; ++y) {
     for (int x = 0; x <= around.x; ++x) {
-      if (!inside.Contains(tile - Int2{x * toCorner.x, y * toCorner.y})) return {};
+      if (!region.Contains(tile - Int2{x * toCorner.x, y * toCorner.y})) return {};
     }
   }
   return stair ? Vec2{float(size.x), float(size.y)} : Vec2{CutCorner, CutCorner};
@@ -117,18 +118,18 @@ void Faces::Assign(const FloorMap& map, const std::vector<Face>& all) {
 void Outline::Refresh(const WorldState& world) {
   const FloorMap& map = *world.map;
   if (!Outdated(map)) return;
-  const Inside inside{map, area};
+  const Region region{map, area};
   std::vector<Face> found;
   for (int i = 0; i < map.w * map.h && !world.run.town; ++i) {
     const Int2 tile{i % map.w, i / map.w};
-    if (!inside.Contains(tile)) continue;
-    for (const Int2 to : {Int2{1, 1}, Int2{-1, 1}, Int2{1, -1}, Int2{-1, -1}}) {
-      const Vec2 size = FaceSize(inside, tile, to);
+    if (!region.Contains(tile)) continue;
+    for (const Int2 toCorner : {Int2{1, 1}, Int2{-1, 1}, Int2{1, -1}, Int2{-1, -1}}) {
+      const Vec2 size = FaceSize(region, tile, toCorner);
       if (size == Vec2{} || KeepsCorners(world, tile)) continue;
-      Face face{{float(tile.x + (to.x > 0)), float(tile.y + (to.y > 0))}};
-      face.from = face.corner - Vec2{size.x * float(to.x), 0};
-      face.to = face.corner - Vec2{0, size.y * float(to.y)};
-      face.normal = Normalized(Vec2{-float(to.x) * size.y, -float(to.y) * size.x});
+      Face face{{float(tile.x + (toCorner.x > 0)), float(tile.y + (toCorner.y > 0))}};
+      face.from = face.corner - Vec2{size.x * float(toCorner.x), 0};
+      face.to = face.corner - Vec2{0, size.y * float(toCorner.y)};
+      face.normal = Normalized(Vec2{-float(toCorner.x) * size.y, -float(toCorner.y) * size.x});
       found.push_back(face);
     }
   }
@@ -167,10 +168,9 @@ void Wedges::Refresh(const WorldState& world) {
           addFace(wall, walled(tileEnd + 0.5f) ? tileEnd + 1 : tileEnd);
         }
         const Vec2 beside = along * (front + propR) + up * (top - HighestStep / 2);
-        world.terrain->propGrid.Any(world.props, beside, HighestStep / 2, [&](const Prop& next) {
+        world.terrain->propGrid.ForEach(world.props, beside, HighestStep / 2, [&](const Prop& next) {
           const float step = top - Edge(next, up);
           if (step > 0.01f && step < HighestStep && stands(next)) addFace(top - step - overlap, Edge(next, along));
-          return false;
         });
       }
     }

@@ -60,7 +60,7 @@ class Faces {
 class Outline : public Faces {
  public:
   enum Area { Floor, Walls };  // around the floor alone, or around floor and walls
-  explicit Outline(Area inside = Floor) : area(inside) {}
+  explicit Outline(Area around = Floor) : area(around) {}
 
   // Once a tick, and by whoever changes walls and asks in the same tick.
   void Refresh(const WorldState& w);

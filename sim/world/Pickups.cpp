@@ -70,7 +70,7 @@ bool Loose(const Pickup& k) {
 
 void Push(World& w, Pickup& k, Vec2 by, float r = 0.2f) {
   const Vec2 from = k.pos;
-  w.Move(k.pos, by, r, true, false);
+  w.Move(k.pos, by, r);
   if (w.terrain->outline.CutsOff(k.pos, r)) k.pos = from;
 }
 

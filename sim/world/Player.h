@@ -38,10 +38,10 @@ struct PlayerOnFloor {
   Vec2 pullTo;
   static constexpr float FallTime = 1;
   float fallT = 0;
-  static constexpr float RodeoTime = 5;  // on the bull
-  float chargeT = 0;
+  static constexpr float RodeoTime = 5;
+  float chargeT = 0;  // how long he still rides the bull
   Ref<Enemy> bullAt;
-  Vec2 strideFor;      // the direction in which he is steered
+  Vec2 strideDir;      // the direction in which he is steered
   int strideSide = 0;  // on which he passes what stops him there: 1 left, -1 right, 0 nothing does
   Ref<Prop> boat, cart;
   Ref<Prop> passCart;  // the cart just left, which may still be overlapped

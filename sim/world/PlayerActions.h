@@ -34,7 +34,7 @@ void UseUtility(World& w, Vec2 aim);
 
 // --- Interaction.cpp
 void UpdateInteract(World& w, bool press);
-void ShopShot(World& w);
+void ShopShot(World& w);  // he has fired: a shopkeeper in the same room minds
 
 // --- Firing.cpp: what makes his shots stronger, also for the screen
 inline constexpr float StreakDamage = 0.05f;  // more for each kill

@@ -75,7 +75,7 @@ struct Body {
         add({face.normal, depth, face.from + half, {std::abs(half.x), std::abs(half.y)}, r});
       }
     }
-    if (!w.Blocked(to, r, passes)) return deepest;  // saves the search below on most steps
+    if (!w.Blocked(to, r, passes)) return deepest;  // much cheaper than the search below, and true for most steps
     for (int y = FloorInt(to.y - r); y <= FloorInt(to.y + r); ++y) {
       for (int x = FloorInt(to.x - r); x <= FloorInt(to.x + r); ++x) {
         if (!w.Closed({x, y}, passes)) continue;
@@ -87,28 +87,27 @@ struct Body {
         add({Normalized(off), r - Length(off), middle, half, r});
       }
     }
-    const float body = World::PropShare * r;
-    w.terrain->propGrid.Any(w.props, to, body, [&](const Prop& prop) {
-      if (!w.Stops(prop, passes)) return false;
-      const Vec2 before = from - prop.pos, off = to - prop.pos, reach = prop.half + Vec2{body, body};
+    const float propR = World::PropShare * r;
+    w.terrain->propGrid.ForEach(w.props, to, propR, [&](const Prop& prop) {
+      if (!w.Stops(prop, passes)) return;
+      const Vec2 before = from - prop.pos, off = to - prop.pos, reach = prop.half + Vec2{propR, propR};
       const Vec2 depth = reach - Vec2{std::abs(off.x), std::abs(off.y)};
       // Back to the side from which he came. Where that could be two, by the shorter way out.
       const bool beside = std::abs(before.x) >= reach.x, aboveOrBelow = std::abs(before.y) >= reach.y;
       const bool sideways = beside == aboveOrBelow ? depth.x < depth.y : beside;
       add({sideways ? Vec2{std::copysign(1.f, before.x), 0} : Vec2{0, std::copysign(1.f, before.y)},
            sideways ? depth.x : depth.y, prop.pos, reach});
-      return false;
     });
     return deepest;
   }
 
-  // Where a step takes him: each pass pushes him out of what he is deepest in, so that he slides along it. A step that
-  // would end in a wall or carry him back is not taken.
+  // Where a step takes him: he is pushed out of what he is deepest in, and so slides along it, until he is free. A step
+  // that would end in a wall or carry him back is not taken.
   Vec2 Slide(Vec2 from, Vec2 step) const {
     Vec2 to = from + step;
     for (int i = 0; i < 4; ++i) {
       const Hit hit = DeepestHit(from, to);
-      if (hit.normal == Vec2{}) {  // nothing is hit; or his middle is in a wall, where no way out is the shortest
+      if (hit.normal == Vec2{}) {  // nothing is hit, or his middle is in a wall tile, which pushes to no side
         const bool inWall = w.Closed(CellOf(to), passes), pushedBack = Dot(to - from, step) < 0;
         return inWall || pushedBack ? from : to;
       }
@@ -148,7 +147,7 @@ float SidestepFor(const Body& body, Vec2 dir, Vec2 side) {
   float sidestep = 0;
   while (Dot(p - from, dir) < MinAdvance) {
     const Hit hit = body.DeepestHit(p, p + dir * StepLength);
-    if (hit.depth <= 0) return 0;  // nothing is in his way here: the way on would harm him
+    if (hit.depth <= 0) return 0;  // not an obstacle, but harm stops him here
     const float clearance = hit.ClearanceTo(side, p);
     sidestep += clearance;
     if (sidestep > MaxSidestep || !body.Free(p, side * clearance)) return 0;
@@ -205,7 +204,7 @@ void TakeStep(World& w, Vec2 step, Passes passes) {
     // Sliding along a wall must not carry him into harm, though he may walk there straight. And he keeps a little off a
     // cart: it rolls back from the end of its rails, and would throw him back and forth.
     to = p.pos;
-    w.Move(to, step, p.r, true, false, passes);
+    w.Move(to, step, p.r, passes);
   } else if (DistSq(to, p.pos) < MinProgress * MinProgress * LengthSq(step)) {  // stopped
     if (const std::optional<Vec2> nook = StepIntoNook(body, step, to)) {
       to = *nook;
@@ -224,8 +223,8 @@ void Stride(World& w, Vec2 delta, Passes passes) {
   if (length == 0) return;
   w.terrain->outline.Refresh(w);
   w.terrain->wedges.Refresh(w);
-  if (Dot(delta, p.strideFor) < 0.97f * length) {  // steered elsewhere: he may pass on the other side now
-    p.strideFor = delta / length;
+  if (Dot(delta, p.strideDir) < 0.97f * length) {  // steered elsewhere: he may pass on the other side now
+    p.strideDir = delta / length;
     p.strideSide = 0;
   }
   const int n = std::max(1, CeilInt(length / StepLength));

@@ -22,8 +22,8 @@ static constexpr float TapBuffer = 0.25f;   // a tap of a thrown weapon
 static constexpr float HoldBeforeCharge = 0.22f;
 static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
 static constexpr float MissedReload = 0.35f;  // what a badly timed press costs
-static constexpr float SeenReload = 0.3f;     // by then he knows that his gun has begun to reload by itself
-static constexpr float TakeUpTime = 0.12f;
+static constexpr float ReloadNoticed = 0.3f;  // by then the player has seen that a reload has begun by itself
+static constexpr float TakeUpTime = 0.12f;    // after a change of weapon, until it can fire
 
 static bool CanReload(const WeaponInst& gun) {
   return gun.Infinite() || gun.ammo >= 1;
@@ -42,8 +42,8 @@ static void FinishReload(World& w) {
   gun.mag += n;
 }
 
-static bool TriesByFire(const InputState& input) {
-  return input.firePressed && !input.onlyReloadTries;
+static bool FireTriesReload(const InputState& input) {
+  return input.firePressed && !input.perfectNeedsReload;
 }
 
 // A press in the middle of a reload tries to finish it at once. Not one at its very beginning: the player cannot have
@@ -51,12 +51,12 @@ static bool TriesByFire(const InputState& input) {
 static bool TriesPerfectReload(const World& w, const InputState& input) {
   const Grip& grip = *w.player.grip;
   if (grip.perfectTried) return false;
-  const bool early = grip.reloadT < SeenReload && grip.reloadT < SweetStart(w) * grip.reloadTotal;
+  const bool early = grip.reloadT < ReloadNoticed && grip.reloadT < SweetStart(w) * grip.reloadTotal;
   if (early && !grip.reloadAsked) return false;
-  return (input.reload && grip.reloadT > 0.05f) || (TriesByFire(input) && grip.reloadT > 0.15f);
+  return (input.reload && grip.reloadT > 0.05f) || (FireTriesReload(input) && grip.reloadT > 0.15f);
 }
 
-static void Reloading(World& w, const InputState& input, float dt) {
+static void UpdateReload(World& w, const InputState& input, float dt) {
   Player& p = w.player;
   p.grip->reloadT += dt;
   if (TriesPerfectReload(w, input)) {
@@ -67,7 +67,7 @@ static void Reloading(World& w, const InputState& input, float dt) {
       p.grip->perfectBuff = true;
       w.Emit(Ev::PerfectReload, p.pos);
       if (p.st->powder) p.boons->powderReady = true;
-      if (TriesByFire(input)) {
+      if (FireTriesReload(input)) {
         p.grip->awaitsRelease = true;
         p.grip->awaitsReleaseT = 0.35f;
       }
@@ -120,7 +120,7 @@ static bool SemiTrigger(Player& p, const InputState& input, float dt) {
     p.grip->queuedPressT -= dt;
   }
   if (p.grip->queuedPressT <= 0) return false;
-  if (p.grip->fireCd > 0) return pressed;  // too early for a shot, but an empty weapon reloads at once
+  if (p.grip->fireCd > 0) return pressed;  // PullTrigger does not shoot yet, but reloads an empty weapon at once
   p.grip->queuedPressT = 0;
   return true;
 }
@@ -190,14 +190,14 @@ static bool ThrowTrigger(World& w, const InputState& input, bool canFire, float 
     }
     p.grip->bowCharge = p.grip->heldT = 0;
   }
-  if (!loaded) return input.firePressed;  // reloads it, or takes another
+  if (!loaded) return input.firePressed;  // PullTrigger reloads it, or takes another
   if (p.grip->queuedReleaseT <= 0 || p.grip->fireCd > 0 || input.fire || !canFire) return false;  // the tap waits
   p.grip->queuedReleaseT = 0;
   return true;
 }
 
 // Whether the trigger counts as pulled in this step.
-static bool Trigger(World& w, const InputState& input, bool canFire, float dt) {
+static bool TriggerPulled(World& w, const InputState& input, bool canFire, float dt) {
   Player& p = w.player;
   const WeaponDef& def = *p.W().def;
   const float chargeTime = std::max(0.1f, def.chargeTime / p.st->rate);
@@ -209,7 +209,7 @@ static bool Trigger(World& w, const InputState& input, bool canFire, float dt) {
     case HoldMode::Draw:
     case HoldMode::Must:
       DrawTrigger(w, input, canFire, chargeTime, dt);
-      return false;
+      return false;  // these shoot when the button is released
     case HoldMode::Throw:
     case HoldMode::Both:
       return ThrowTrigger(w, input, canFire, chargeTime, dt);
@@ -217,7 +217,7 @@ static bool Trigger(World& w, const InputState& input, bool canFire, float dt) {
   return false;
 }
 
-static void Pull(World& w, bool pressed) {
+static void PullTrigger(World& w, bool pressed) {
   Player& p = w.player;
   WeaponInst& gun = p.W();
   const WeaponDef& def = *gun.def;
@@ -239,7 +239,7 @@ static void Pull(World& w, bool pressed) {
 void UpdateWeapon(World& w, InputState& input, float dt) {
   Player& p = w.player;
   if (p.grip->reloading) {
-    Reloading(w, input, dt);
+    UpdateReload(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
     StartReload(w);
     p.grip->reloadAsked = true;
@@ -269,8 +269,8 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     input.fire = false;
   }
   if (input.lowered) CancelDraw(p);
-  const bool pulled = Trigger(w, input, canFire, dt);
-  if (pulled && canFire && !p.grip->awaitsRelease) Pull(w, input.firePressed);
+  const bool pulled = TriggerPulled(w, input, canFire, dt);
+  if (pulled && canFire && !p.grip->awaitsRelease) PullTrigger(w, input.firePressed);
   if (p.W().def->autoLoad && p.W().mag < 1 && !p.grip->reloading && CanReload(p.W())) StartReload(w);
 }
 

@@ -300,7 +300,7 @@ bool World::TravelTo(int roomId) {
   if (player.hp <= 0 || player.fallT > 0 || !room.visited || fight) return false;
   if (player.boat) LeaveBoat();
   if (player.cart) LeaveCart();
-  boatTrip->rolling = false;
+  boatTrip->rollingAshore = false;
   player.passCart = nullptr;
   Emit(Ev::Travel, player.pos);
   player.pos = Foothold(room.center);

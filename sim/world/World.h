@@ -110,7 +110,11 @@ class World : public WorldState {
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
   bool CanHit(Vec2 from, Vec2 feet) const;  // whether a shot reaches a body standing on `feet`, by the same cover
   bool NearDoor(const Room& room, Vec2 p, float d) const;
-  bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes body = {});
+  // Moves a circle until something stops it, and lets it slide along walls. Returns whether anything was in its way.
+  bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes passes = {});
+  bool Move(Vec2& p, Vec2 delta, float r, Passes passes = {}) {
+    return Move(p, delta, r, true, false, passes);
+  }  // on foot
   Vec2 ClosestFree(Vec2 p, float r);
   void PushOutOf(const Prop& prop);  // everybody, after it has appeared or grown
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
@@ -130,8 +134,8 @@ class World : public WorldState {
   void DogToHeel();
 
   // --- Firing.cpp
-  float critNow = 0;  // of the shot being fired
-  int derbyFx = 0;    // of the shot being fired: 1 burns, 2 poisons
+  float critNow = 0;  // what the shot being fired adds to the chance of a critical hit
+  enum class DerbyFx { None, Burns, Poisons } derbyFx = DerbyFx::None;  // of the shot being fired
   Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
 
   // --- Flight.cpp

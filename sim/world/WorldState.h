@@ -63,15 +63,17 @@ struct WorldState : Floor {
   static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
   bool Solid(int x, int y) const;
   bool SolidAt(Vec2 p) const;
-  bool Closed(Int2 tile, Passes body) const;  // solid, a pit or deep water, as far as that stops this body
+  bool Closed(Int2 tile, Passes passes) const;  // solid, a pit or deep water, as far as that stops this body
   bool IsLockedDoor(int x, int y) const;
   bool IsPit(int x, int y) const;
   bool PitAt(Vec2 p) const { return IsPit(FloorInt(p.x), FloorInt(p.y)); }
   bool OnRails(Vec2 p, float hx, float hy) const;
-  bool Stops(const Prop& prop, Passes body) const;
-  bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes body = {}) const;
-  bool Blocked(Vec2 p, float r, Passes body = {}) const { return CircleBlocked(p, r, true, false, body); }  // on foot
-  bool WallBlocked(Vec2 p, float r, Passes body = {}) const { return CircleBlocked(p, r, false, false, body); }
+  bool Stops(const Prop& prop, Passes passes) const;
+  bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes passes = {}) const;
+  bool Blocked(Vec2 p, float r, Passes passes = {}) const {
+    return CircleBlocked(p, r, true, false, passes);
+  }  // on foot
+  bool WallBlocked(Vec2 p, float r, Passes passes = {}) const { return CircleBlocked(p, r, false, false, passes); }
   Passes OnFoot() const;        // what the rider passes: a relic lets him glide
   bool LootNear(Vec2 p) const;  // so near that nothing may be put down there
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;

@@ -37,7 +37,7 @@ struct RandomPlayer {
     }
     for (int i = 0; i < 5; i++) voices.push_back(std::make_unique<Voice>());
     root = &MakeCanvas("Fuzz", 1).root;
-    MakeCanvas("Above", 2).root.Add<Picture>("Cover").letsHitsBy = true;
+    MakeCanvas("Above", 2).root.Add<Picture>("Cover").hitsPassThrough = true;
   }
 
   std::string Words() {
@@ -53,7 +53,7 @@ struct RandomPlayer {
     n.pos = {Part() * 800 - 400, Part() * 600 - 300}, n.size = {Part() * 500 - 20, Part() * 300 - 20};
     n.angle = Die(3) ? 0 : Part() * 360;
     n.scale = {Part() * 3 - 1, Part() * 2};
-    n.clips = !Die(4), n.takesInput = Die(9), n.letsHitsBy = !Die(9), n.alpha = Part();
+    n.clips = !Die(4), n.takesInput = Die(9), n.hitsPassThrough = !Die(9), n.alpha = Part();
     if (!Die(5)) n.Stretch(Part() * 20);
     if (auto* picture = dynamic_cast<Picture*>(&n)) {
       picture->sprite = Die(4) ? sprites[size_t(Die(3))] : nullptr;

@@ -52,7 +52,7 @@ TEST(Input, KnowsItsKeysOnEveryKeyboard) {
       {SDL_SCANCODE_W, 'w', Key::W},          {SDL_SCANCODE_Y, 'z', Key::Z},       // German
       {SDL_SCANCODE_Q, 'a', Key::A},          {SDL_SCANCODE_1, '&', Key::Digit1},  // French
       {SDL_SCANCODE_W, 0x446, Key::W},                                             // Russian
-      {SDL_SCANCODE_F10, SDLK_F10, Key::F10}, {SDL_SCANCODE_KP_2, SDLK_KP_2, Key::Pad2},
+      {SDL_SCANCODE_F10, SDLK_F10, Key::F10}, {SDL_SCANCODE_KP_2, SDLK_KP_2, Key::Keypad2},
       {SDL_SCANCODE_COMMA, ',', Key::Other},
   };
   Steps({[&] {

@@ -319,7 +319,7 @@ std::vector<Scene> Everything() {
        Scene::Touch},
       {"deeds of a stranger",
        [](Album& a) {
-         if (a.touch) a.touch->EndEdit();
+         if (a.touchPad) a.touchPad->EndEdit();
          a.OpenDeeds();
        }},
       {"deeds", [](Album& a) { a.Veteran(), a.OpenDeeds(); }},
@@ -504,7 +504,7 @@ std::vector<Scene> Everything() {
                    a.Load(3, 9);
                    a.world->SpawnItem({Sim::ItemKind::Weapon, Content::Weapons[7].id}, a.world->player.pos);
                    for (const auto& npc : a.world->npcs) npc->used = true;  // what they offer goes along with them
-                   if (a.touch) a.touch->aimDir = {0, 1};                   // at the item's card
+                   if (a.touchPad) a.touchPad->aimDir = {0, 1};             // at the item's card
                  },
                  5,
                  {"HUD", "Touch"}});
@@ -524,7 +524,7 @@ std::vector<Scene> Everything() {
          a.world->nearItem = a.world->SpawnItem({Sim::ItemKind::Relic, Content::Relics[7].id}, rider);
          a.world->miniBoss = a.world->SpawnEnemy(Content::Enemy("boss_madame"), rider + Sim::Vec2{0, -9}, 0, 0);
          a.hud->Toast("Railroad Detective's Shield", {});
-         a.hud->Small("Continue from the title screen. It starts again from this camp.");
+         a.hud->SmallLine("Continue from the title screen. It starts again from this camp.");
          a.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more", {}, 3);
        }});
   all.push_back({"a closed door",
@@ -686,7 +686,7 @@ struct Hasty : Album {
   }
   bool Heard() {
     const bool heard = Hears() || Engine::Pressed(Engine::Key::B) || Engine::Pressed(Engine::PadButton::LeftStick) ||
-                       Engine::TheMouse().rightDown;
+                       Engine::TheMouse().rightPressed;
     Engine::SendFocusLost();  // the finger, too
     return heard;
   }
@@ -695,7 +695,7 @@ struct Hasty : Album {
     const auto begins = [](const Engine::Touch& finger) { return finger.phase == Engine::Phase::Began; };
     const std::vector<Engine::Touch> fingers = Engine::Touches();
     return std::any_of(keys.begin(), keys.end(), heard) || std::any_of(buttons.begin(), buttons.end(), heard) ||
-           Engine::TheMouse().leftDown || std::any_of(fingers.begin(), fingers.end(), begins);
+           Engine::TheMouse().leftPressed || std::any_of(fingers.begin(), fingers.end(), begins);
   }
 };
 

@@ -117,7 +117,7 @@ TEST_F(Walking, TheFirstPropInTheListAnswers) {
 TEST_F(Walking, SlidesAlongAWall) {
   p.pos = {Wall + R + 0.1f, 8};
   Vec2 at = p.pos;
-  EXPECT_TRUE(w->Move(at, {-1, 1}, R, true, false));
+  EXPECT_TRUE(w->Move(at, {-1, 1}, R));
   EXPECT_LT(at.x, p.pos.x + 0.001f);
   EXPECT_GE(at.x, Wall + R);
   EXPECT_NEAR(at.y, 9, 0.001f);

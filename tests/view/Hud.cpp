@@ -174,7 +174,7 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
         for (int i = 0; i < 4; i++) p.world->SpawnEnemy(Content::Enemy("bandit"), rider, 0, 0);
         p.world->player.W().mag = 0, p.world->player.grip->perfectBuff = true;
         p.hud->Toast("Clean Bill of Health", {});
-        p.hud->Small("Room cleared");
+        p.hud->SmallLine("Room cleared");
         p.hud->Notice("You should find the sheriff first before you ride out.", 3);
         p.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more", {}, 3);
       }

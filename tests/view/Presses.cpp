@@ -353,7 +353,7 @@ TEST(Presses, TheTapThatOpensTheMapPicksNoRoom) {
       p.hud->mapHold = false;
       const std::string place = std::to_string(2 * int(at.x - 960)) + ":" + std::to_string(2 * int(at.y - 540));
       Engine::Store("touch.layout", "map:" + place + ":1;");
-      p.touch = std::make_unique<TouchPad>();
+      p.touchPad = std::make_unique<TouchPad>();
     }
     if (frame == 100 || frame == 150) Engine::SendTouch(1, Phase::Began, at);
     if (frame == 130 || frame == 153) Engine::SendTouch(1, Phase::Ended, at);

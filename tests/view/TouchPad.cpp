@@ -42,13 +42,13 @@ TEST(TouchPad, OneThumbMovesAndTheOtherAims) {
         EXPECT_GT(p.ConstWorld().player.pos.y, from.y + 0.5f);
         EXPECT_LT(p.ConstWorld().player.aim.x, -0.9f);
         EXPECT_NEAR(camera.pos.x, from.x, 0.3f);
-        EXPECT_TRUE(p.touch->fire);
+        EXPECT_TRUE(p.touchPad->fire);
         EXPECT_GT(p.ConstWorld().run.shotsFired, 1);
         Engine::SendTouch(1, Phase::Ended, {200, 260});
         return Engine::SendTouch(2, Phase::Ended, {640, 300});
       case 70:
-        EXPECT_EQ(Sim::Length(p.touch->move), 0);
-        EXPECT_FALSE(p.touch->fire);
+        EXPECT_EQ(Sim::Length(p.touchPad->move), 0);
+        EXPECT_FALSE(p.touchPad->fire);
         Engine::SendTouch(1, Phase::Began, {200, 200});
         return Engine::SendTouch(1, Phase::Moved, {260, 200});
       case 140:
@@ -164,9 +164,9 @@ TEST(TouchPad, ADamagedLayoutKeepsItsGoodEntries) {
     if (Engine::FrameNumber() != 5) return;
     Engine::Store("touch.layout",
                   std::string("dodge:-200: +150:2;reload:1:nan:1;nobody:1:1:1;next:5;map:-300.5:-60:0.8;"));
-    p.touch = std::make_unique<TouchPad>();
-    p.touch->BeginEdit({});
-    p.touch->EndEdit();
+    p.touchPad = std::make_unique<TouchPad>();
+    p.touchPad->BeginEdit({});
+    p.touchPad->EndEdit();
     const std::string stored = Engine::Stored("touch.layout", std::string());
     EXPECT_NE(stored.find(";dodge:-200:150:1.6;"), stored.npos) << stored;
     EXPECT_NE(stored.find(";map:-300.5:-60:0.8;"), stored.npos) << stored;
@@ -191,7 +191,7 @@ TEST(TouchPad, TheBackButtonDoesNotCloseItsEditor) {
     if (frame == 15) {
       EXPECT_TRUE(p.pages->Find<SettingsPage>());
       EXPECT_FALSE(p.pages->Top()->rootNode->Visible());
-      p.touch->EndEdit();
+      p.touchPad->EndEdit();
       EXPECT_TRUE(p.pages->Top()->rootNode->Visible());
     }
   };
@@ -254,7 +254,7 @@ TEST(TouchPad, ShowsOnlyButtonsThatHaveAUse) {
         p.world->dealings->campT = 0;
         return;
       case 20:
-        EXPECT_TRUE(p.touch->aiming);
+        EXPECT_TRUE(p.touchPad->aiming);
         p.progress.tutorialDone = true;
         return p.EnterTown();
       case 30:
@@ -264,7 +264,7 @@ TEST(TouchPad, ShowsOnlyButtonsThatHaveAUse) {
         return Tap(Engine::Key::E);  // the way is cut short
       case 180:
         EXPECT_EQ(buttons(), "ROLL USE GEAR II ");
-        EXPECT_FALSE(p.touch->aiming);
+        EXPECT_FALSE(p.touchPad->aiming);
         return;
       default:
         return;

@@ -53,7 +53,8 @@ Text& WritePlain(Node& parent, std::string text, const Type& type, const Spot& s
   label.text = std::move(text), label.font = type.font, label.color = type.color, label.align = align;
   label.wordGap = type.wordGap;
   label.fontSize = label.maxSize = type.size, label.minSize = std::max(type.size * 2 / 3, 12);
-  if (Engine::IsTouchDevice()) label.least = int(std::ceil(LetterSize() / std::max(ScaleOnPage(parent), 0.1f) - 0.05f));
+  if (Engine::IsTouchDevice())
+    label.readableSize = int(std::ceil(LetterSize() / std::max(ScaleOnPage(parent), 0.1f) - 0.05f));
   label.bestFit = label.cutLines = true;
   label.wrap = label.text.find(' ') != std::string::npos;  // a single word shrinks, it never breaks
   return label;

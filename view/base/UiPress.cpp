@@ -162,7 +162,7 @@ bool ContinuePressed() {
   for (const auto button : {Engine::PadButton::South, Engine::PadButton::North, Engine::PadButton::RightTrigger}) {
     if (Engine::Pressed(button)) return true;
   }
-  return Engine::IsTouchDevice() ? Touch::Pointing().tapped : Engine::TheMouse().leftDown;
+  return Engine::IsTouchDevice() ? Touch::Pointing().tapped : Engine::TheMouse().leftPressed;
 }
 
 Text& ContinuePrompt(Node& parent, const Spot& spot) {
@@ -182,7 +182,7 @@ bool AnythingPressed() {
     if (Engine::Pressed(Engine::PadButton(button))) return true;
   }
   const Engine::Mouse& mouse = Engine::TheMouse();
-  return mouse.leftDown || mouse.rightDown;
+  return mouse.leftPressed || mouse.rightPressed;
 }
 
 void EachFrame(Node& node, std::function<void()> step) {

@@ -261,7 +261,7 @@ void FloorPlan::Rooms(const WorldState& w) {
 
 // === Where the rider is
 
-void FloorPlan::RiderMark(const Now& now) {
+void FloorPlan::RiderMark(const Context& now) {
   if (!riderMark) return;
   const float hop = Wave(now.time, 5), size = 1.05f + 0.12f * hop;
   riderMark->pos = CellCentre(CellOf(now.p)) + Vec2{0, 3 * std::abs(hop)};
@@ -273,7 +273,7 @@ std::optional<Vec2> FloorPlan::RiderOnScreen() const {
   return Vec2(riderMark->ScreenCentre());
 }
 
-void FloorPlan::Times(const Now& now, bool gearOpen) {
+void FloorPlan::Times(const Context& now, bool gearOpen) {
   const WorldState& w = now.w;
   time.enabled = !gearOpen && !w.run.town;
   if (time.enabled) time.text = UiKit::Clock(int(w.run.time));
@@ -289,7 +289,7 @@ void FloorPlan::Times(const Now& now, bool gearOpen) {
 }
 
 // The map makes room for the poster.
-void FloorPlan::Poster(const Now& now) {
+void FloorPlan::Poster(const Context& now) {
   const int count = now.w.run.wanted;
   if (count != posterShown) {
     posterShown = count;
@@ -307,7 +307,7 @@ void FloorPlan::Poster(const Now& now) {
   poster.color = {1, 0.55f + 0.3f * glow, 0.5f + 0.3f * glow, 0.95f + 0.05f * glow};
 }
 
-void FloorPlan::Update(const Now& now, bool gearOpen) {
+void FloorPlan::Update(const Context& now, bool gearOpen) {
   const WorldState& w = now.w;
   if (builtFor != w.map->serial) Build(w);
   Poster(now);
@@ -345,7 +345,7 @@ float FloorPlan::LargeReach(bool withPoster) {
 }
 
 // The frame grows, its moulding does not.
-void FloorPlan::Zoom(const Now& now, bool open) {
+void FloorPlan::Zoom(const Context& now, bool open) {
   paper.Show(Large());
   const float target = open ? LargeScale() : 1, step = 14 * now.dt;
   zoom += Clamp(target - zoom, -step, step);
@@ -364,7 +364,7 @@ const char* FloorPlan::Refusal(const WorldState& w, const Room& room) {
   return room.id == w.curRoom ? "YOU ARE THERE" : nullptr;
 }
 
-std::optional<int> FloorPlan::Picked(const Now& now, bool open) {
+std::optional<int> FloorPlan::Picked(const Context& now, bool open) {
   const Room* room = open && !now.w.run.town ? PointedAt(now) : nullptr;
   const char* reason = room ? Refusal(now.w, *room) : nullptr;
   if (reason && now.frame.clicked) {
@@ -378,7 +378,7 @@ std::optional<int> FloorPlan::Picked(const Now& now, bool open) {
   return now.frame.clicked ? pointed : std::nullopt;
 }
 
-const Room* FloorPlan::PointedAt(const Now& now) const {
+const Room* FloorPlan::PointedAt(const Context& now) const {
   // Between two rooms the nearer one counts.
   constexpr float half = (Pitch - Cell) / 2;
   const Vec2 at = (Vec2(content.ToScreen().Inverse(now.frame.pointer)) - origin + Vec2{half, half}) * (1 / Pitch);

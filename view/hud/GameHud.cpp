@@ -37,22 +37,22 @@ using namespace UiKit;
 
 namespace HudParts {
 
-Vec2 Now::ToScreen(Vec2 world) const {
+Vec2 Context::ToScreen(Vec2 world) const {
   return Engine::TheStage().camera.ToScreen(world) / unit;
 }
 
-bool Now::IsListening() const {
+bool Context::IsListening() const {
   return frame.talking || Town::Escorting(w) || VossStaged(w);
 }
 
-Engine::Rect Now::BodyOnScreen(Vec2 feet, Vec2 size) const {
+Engine::Rect Context::BodyOnScreen(Vec2 feet, Vec2 size) const {
   const Vec2 low = ToScreen(feet - Vec2{size.x / 2, 0.3f}), high = ToScreen(feet + Vec2{size.x / 2, size.y});
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
-bool Now::TouchesRider(const Engine::Rect& box) const {
+bool Context::TouchesRider(const Engine::Rect& box) const {
   return box.Touches(BodyOnScreen(p.pos, {0.9f, 1.4f}));
 }
-bool Now::TouchesEnemy(const Engine::Rect& box) const {
+bool Context::TouchesEnemy(const Engine::Rect& box) const {
   return std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* e) {
     const float size = float(e->def->scale);
     return e->InPlay() && box.Touches(BodyOnScreen(e->pos, Vec2{0.9f, 1.65f} * size));
@@ -98,7 +98,7 @@ Picture& Sheet::SeeThrough(Picture& board, FadesOver whom) {
   return board;
 }
 
-void Sheet::FadeBoards(const Now& now, const std::vector<Engine::Rect>& everybody) {
+void Sheet::FadeBoards(const Context& now, const std::vector<Engine::Rect>& everybody) {
   for (const Board& board : boards) {
     Node& finish = *board.picture.Children().front();
     const Engine::Rect box = OnScreen(board.picture);
@@ -119,7 +119,7 @@ std::vector<Engine::Rect> Sheet::VisibleBoards() const {
   return boxes;
 }
 
-Vec2 MoveIntoView(const Now& now, const std::vector<Engine::Rect>& covered, Vec2 middle, Vec2 size) {
+Vec2 MoveIntoView(const Context& now, const std::vector<Engine::Rect>& covered, Vec2 middle, Vec2 size) {
   constexpr float apart = 0.001f;  // of the way to the middle of the screen
   const Vec2 half = size * 0.5f, most = now.screen - half;
   const Vec2 from{Clamp(middle.x, half.x, std::max(half.x, most.x)), Clamp(middle.y, half.y, std::max(half.y, most.y))};
@@ -214,7 +214,7 @@ void GameHud::Show(bool on) {
 }
 
 // Where words may appear on no board. In pixels.
-static std::vector<Engine::Rect> TitlePlaces(const HudParts::Now& now) {
+static std::vector<Engine::Rect> TitlePlaces(const HudParts::Context& now) {
   using HudParts::Part;
   std::vector<Engine::Rect> places;
   for (const Part part : {Part::Banner, Part::BannerSub, Part::Toast, Part::SmallLine}) {
@@ -232,7 +232,7 @@ void GameHud::Update(const HudFrame& frame) {
   canvas.root.Show(!frame.bossEnters);
   const float unit = canvas.Scale();
   const Vec2 size{float(screen.w), float(screen.h)};
-  const HudParts::Now now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
+  const HudParts::Context now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
   sheet.FitToScreen();
   weapons.Update(now, gear.IsOpen());
   CollectKeepVisible(now);
@@ -268,7 +268,7 @@ void GameHud::Update(const HudFrame& frame) {
 
 // The rider, his enemies and what there is to go to, but not what a roof hides. In town nothing is urgent, and boards
 // stay as they are.
-void GameHud::CollectKeepVisible(const HudParts::Now& now) {
+void GameHud::CollectKeepVisible(const HudParts::Context& now) {
   constexpr Vec2 person{0.9f, 1.3f}, horse{2.4f, 1.6f};
   keepVisible.clear();
   if (w->run.town || mapOpen) return;
@@ -289,14 +289,14 @@ void GameHud::CollectKeepVisible(const HudParts::Now& now) {
   for (const Npc* npc : w->npcs) add(*npc, npc->kind == Interact::Stable ? horse : person);
 }
 
-static Engine::Rect TargetBox(const HudParts::Now& now, const Hud::Target& target) {
+static Engine::Rect TargetBox(const HudParts::Context& now, const Hud::Target& target) {
   const Vec2 low = now.ToScreen({target.bounds.x, target.bounds.y});
   const Vec2 high = now.ToScreen({target.bounds.Right(), target.bounds.Top()});
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 // Whether a corner of the crosshair lies on the rider, or on an enemy other than its target.
-bool GameHud::CoversAnother(const HudParts::Now& now, const Picture& corner, const Target& target) const {
+bool GameHud::CoversAnother(const HudParts::Context& now, const Picture& corner, const Target& target) const {
   const Vec2 low = corner.pos - corner.size * 0.5f;
   const Engine::Rect box{low.x, low.y, corner.size.x, corner.size.y};
   return now.TouchesRider(box) || std::any_of(targets.begin(), targets.end(), [&](auto& other) {
@@ -305,7 +305,7 @@ bool GameHud::CoversAnother(const HudParts::Now& now, const Picture& corner, con
 }
 
 // The crosshair is a ring, which each shot opens a little. Over an enemy four corners close around him instead.
-void GameHud::Crosshair(const HudParts::Now& now) {
+void GameHud::Crosshair(const HudParts::Context& now) {
   constexpr int widths = 5;  // pictures of the ring, from closed to open
   constexpr float restingWidth = 2, closingRate = 20, widestGap = 12, fallTime = 0.3f;
   constexpr Color ivory{1, 0.97f, 0.88f, 1}, gold{1, 0.8f, 0.34f, 1};
@@ -341,7 +341,7 @@ void GameHud::Crosshair(const HudParts::Now& now) {
   for (Picture* corner : corners) corner->Show(shown && target);
 }
 
-void GameHud::Map(const HudParts::Now& now) {
+void GameHud::Map(const HudParts::Context& now) {
   plan.Update(now, gear.IsOpen());
   mapOpen = !now.frame.paused && !now.frame.bossEnters && (mapHold || now.frame.mapHeld);
   if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(now) : gear.Close();

@@ -14,13 +14,13 @@ class GameHud final : public Hud {
   void Update(const HudFrame& frame) override;
 
   void Toast(std::string_view words, Color color) override { messages.Toast(words, color); }
-  void Small(std::string_view words) override { messages.Small(words); }
+  void SmallLine(std::string_view words) override { messages.SmallLine(words); }
   void Banner(std::string_view words, std::string_view sub, Color color, float life) override {
     messages.Banner(words, sub, color, life);
   }
   void Notice(std::string_view words, float life) override { messages.Notice(words, life); }
-  void ScreenFlash(Color color, float life) override { messages.Flash(color, life, false); }
-  void EdgeFlash(Color color, float life) override { messages.Flash(color, life, true); }
+  void ScreenFlash(Color color, float life) override { messages.ScreenFlash(color, life); }
+  void EdgeFlash(Color color, float life) override { messages.EdgeFlash(color, life); }
   void CampDark(float life) override { messages.CampDark(life); }
   void Fired() override;
   void Hurt() override;
@@ -30,10 +30,10 @@ class GameHud final : public Hud {
   void Threat(Vec2 at, float life) override { surroundings.Threat(at, life); }
 
  private:
-  void Map(const HudParts::Now& now);
-  void CollectKeepVisible(const HudParts::Now& now);
-  void Crosshair(const HudParts::Now& now);
-  bool CoversAnother(const HudParts::Now& now, const Engine::Picture& corner, const Target& target) const;
+  void Map(const HudParts::Context& now);
+  void CollectKeepVisible(const HudParts::Context& now);
+  void Crosshair(const HudParts::Context& now);
+  bool CoversAnother(const HudParts::Context& now, const Engine::Picture& corner, const Target& target) const;
 
   Engine::Canvas& canvas;
   const WorldState* w = nullptr;

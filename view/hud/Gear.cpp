@@ -64,7 +64,7 @@ void Gear::Close() {
   tip.reset();
 }
 
-void Gear::Open(const Now& now) {
+void Gear::Open(const Context& now) {
   Close();
   page = layer.Add("Gear");
   page->Stretch();
@@ -186,13 +186,13 @@ void Gear::Passive(const Player& p) {
   nextY += n ? pitch * float((n + columns(size) - 1) / columns(size)) : 50;
 }
 
-void Gear::Hover(const Now& now) {
+void Gear::Hover(const Context& now) {
   if (page) Touch::InUse() ? tip->Update() : tip->Update(now.frame.pointer);
 }
 
 // === Small in the corner
 
-void Gear::UpdateStrip(const Now& now) {
+void Gear::UpdateStrip(const Context& now) {
   const std::vector<const RelicDef*>& relics = now.p.relics;
   corner.Show(!IsOpen() && !now.IsListening());
   // Bare on the ground they would look lost by somebody.

@@ -38,7 +38,7 @@ struct Hud {
   virtual void Show(bool) {}               // hidden on the title, on the way and at the end
   virtual void Update(const HudFrame&) {}  // once a frame while there is a world
   virtual void Toast(std::string_view, Color) {}
-  virtual void Small(std::string_view) {}  // a line below that
+  virtual void SmallLine(std::string_view) {}  // below the toast
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}

@@ -9,10 +9,11 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr float ToastLife = 2.2f, SmallLife = 1.6f, SubLater = 0.25f;
+constexpr float ToastLife = 2.2f, SmallLineLife = 1.6f;
+constexpr float SubDelay = 0.25f;  // the line below a banner comes later
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f, LandingTime = 0.2f;
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
-constexpr Color Ground{0.07f, 0.03f, 0.02f, 0.85f};  // or pale sand and snow would swallow the words
+constexpr Color Ground{0.07f, 0.03f, 0.02f, 0.85f};  // behind words, which could not be read on pale sand and snow
 
 // On a phone the corner is full of buttons.
 Spot SavingSpot() {
@@ -47,13 +48,14 @@ Messages::Messages(Sheet& sheet)
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
       saving(Write(camp, "Saving...", Title(34, {1, 0.9f, 0.66f, 1}), SavingSpot(), Align::LowerRight)) {
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->text, {3, 3}).wrap = false;
-  Shadow(banner.text, {5, 5}, Outline).effects.push_back({Outline, {0, -9}, false});
+  Shadow(banner.text, {5, 5}, Outline).effects.push_back({.color = Outline, .offset = {0, -9}, .outline = false});
   notice.text.wrap = true;
   small.text.wrap = bannerSub.text.wrap = Engine::IsTouchDevice();  // there is less room beside them
   banner.text.minSize = 40, bannerSub.text.minSize = 16;
   banner.text.pivot = Middle, banner.text.pos.y -= banner.text.size.y / 2;  // swells from there
-  // Its place is as high as the capitals of a line, and wide enough for all that it swells to.
-  banner.text.size = {banner.text.size.x / 1.04f, 1.2f * float(banner.text.fontSize)};
+  // It swells to the width of its place, which is only as high as capitals: the line around them is higher.
+  constexpr float widest = 1.04f, lineHeight = 1.2f;
+  banner.text.size = {banner.text.size.x / widest, lineHeight * float(banner.text.fontSize)};
   flash.scale = {1.15f, 1.15f};
   toast.ground->pivot = small.ground->pivot = Middle;
 }
@@ -63,17 +65,17 @@ void Messages::CoverAll() {
   camp.Parent()->ToFront();
 }
 
-void Messages::Flash(Color color, float life, bool edges) {
-  flash.sprite = edges ? Art::Vignette() : nullptr;
+void Messages::Flash(Color color, float life, const Sprite* shape) {
+  flash.sprite = shape;
   flashColor = color, flashLife = life, flashT = Engine::Now();
 }
 void Messages::CampDark(float life) {
   campLife = life, campT = Engine::Now();
 }
 
-void Messages::Line::Say(std::string_view words, float seconds, double from) {
-  const float skipped = Opacity(from) > 0 ? FadeIn : 0;  // what replaces another line does not fade in
-  text.text = words, life = seconds + skipped, shownAt = from - skipped;
+void Messages::Line::Say(std::string_view words, float seconds, double startAt) {
+  const float skipped = Opacity(startAt) > 0 ? FadeIn : 0;  // what replaces another line does not fade in
+  text.text = words, life = seconds + skipped, shownAt = startAt - skipped;
 }
 
 float Messages::Line::Opacity(double time) const {
@@ -85,8 +87,8 @@ void Messages::Toast(std::string_view words, Color color) {
   toast.Say(words, ToastLife, Engine::Now());
   toast.text.color = color;
 }
-void Messages::Small(std::string_view words) {
-  small.Say(words, SmallLife, Engine::Now());
+void Messages::SmallLine(std::string_view words) {
+  small.Say(words, SmallLineLife, Engine::Now());
 }
 void Messages::Notice(std::string_view words, float life) {
   notice.Say(words, life, Engine::Now());
@@ -95,16 +97,16 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
   const double now = Engine::Now();
   banner.Say(words, life, now);
   banner.text.color = color;
-  bannerSub.Say(sub, life - SubLater, now + SubLater);
+  bannerSub.Say(sub, life - SubDelay, now + SubDelay);
 }
 
-void Messages::Update(const Now& now) {
+void Messages::Update(const Context& now) {
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) {
     line->text.color.a = line->Opacity(now.time);
     if (!line->ground) continue;
     const Engine::Rect letters = line->text.Extent();
     line->ground->color.a = Ground.a * line->text.color.a;
-    line->ground->size = {1.3f * letters.w + 120, letters.h + 90};
+    line->ground->size = {1.3f * letters.w + 120, letters.h + 90};  // it fades long before its edge
     line->ground->pos = line->text.pos + letters.Centre() - Vec2{line->text.size.x / 2, line->text.size.y};
   }
   noticeBox.alpha = notice.Opacity(now.time);

@@ -25,7 +25,7 @@ Engine::Rect OnScreen(const Node& node);                                // in pi
 bool Covers(const Node& node, const std::vector<Engine::Rect>& boxes);  // in pixels
 
 // One frame, for all parts.
-struct Now {
+struct Context {
   const WorldState& w;
   const Player& p;
   const HudFrame& frame;
@@ -54,7 +54,7 @@ class Sheet {
   // enemies, or nobody could read it.
   enum class FadesOver { Everybody, Enemies };
   Picture& SeeThrough(Picture& board, FadesOver whom = FadesOver::Everybody);
-  void FadeBoards(const Now& now, const std::vector<Engine::Rect>& everybody);
+  void FadeBoards(const Context& now, const std::vector<Engine::Rect>& everybody);
   std::vector<Engine::Rect> VisibleBoards() const;  // in pixels
   void ShadeWorld() const;                          // behind each SoftGround
   void FitToScreen();                               // whose size may have changed
@@ -73,7 +73,7 @@ class Sheet {
 
 // Where a box of this size can be seen: at its own place, or towards the middle of the screen, past what covers it.
 // `covered`, in pixels: where nothing can be seen.
-Vec2 MoveIntoView(const Now& now, const std::vector<Engine::Rect>& covered, Vec2 middle, Vec2 size);
+Vec2 MoveIntoView(const Context& now, const std::vector<Engine::Rect>& covered, Vec2 middle, Vec2 size);
 
 float SecondHeartRow(const Player& p);  // its height, by which everything below the hearts moves down; 0: there is none
 float SuppliesEnd(const Player& p);     // how far from the upper edge the row of supplies ends
@@ -83,16 +83,16 @@ class Vitals {
  public:
   explicit Vitals(Sheet& sheet);
   void Bind(const WorldState& w);
-  void Update(const Now& now);
+  void Update(const Context& now);
   void ShowStatus(bool on) { statusOn = on; }
   void StayLit() { safeArea.Parent()->ToFront(); }  // when the map dims the rest
   double hurtT = Never, healT = Never;
 
  private:
-  void Hearts(const Now& now);
-  void Gold(const Now& now);
-  void Board(const Now& now);
-  void Status(const Now& now);
+  void Hearts(const Context& now);
+  void Gold(const Context& now);
+  void Board(const Context& now);
+  void Status(const Context& now);
 
   static constexpr int MaxHearts = 14;
   Picture &danger, &ground;
@@ -113,8 +113,8 @@ class WeaponPanels {
  public:
   explicit WeaponPanels(Sheet& sheet);
   void Bind();
-  void Update(const Now& now, bool gearOpen);
-  void UpdateReload(const Now& now);
+  void Update(const Context& now, bool gearOpen);
+  void UpdateReload(const Context& now);
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;          // from 1 to 0 after a shot
@@ -122,12 +122,12 @@ class WeaponPanels {
   double firedT = Never;
 
  private:
-  void Hints(const Now& now);
-  void ActiveItem(const Now& now);
-  void GunInHand(const Now& now);
-  void Slots(const Now& now);
-  void PokerHand(const Now& now);
-  void ShowFumble(const Now& now);
+  void Hints(const Context& now);
+  void ActiveItem(const Context& now);
+  void GunInHand(const Context& now);
+  void Slots(const Context& now);
+  void PokerHand(const Context& now);
+  void ShowFumble(const Context& now);
 
   struct HintBoard {
     Picture& back;
@@ -173,12 +173,13 @@ class Messages {
  public:
   explicit Messages(Sheet& sheet);
   void Toast(std::string_view words, Color color);
-  void Small(std::string_view words);
+  void SmallLine(std::string_view words);
   void Notice(std::string_view words, float life);
   void Banner(std::string_view words, std::string_view sub, Color color, float life);
-  void Flash(Color color, float life, bool edges);
+  void ScreenFlash(Color color, float life) { Flash(color, life, nullptr); }
+  void EdgeFlash(Color color, float life) { Flash(color, life, Art::Vignette()); }
   void CampDark(float life);
-  void Update(const Now& now);
+  void Update(const Context& now);
   void CoverAll();  // flash and darkness lie over the parts that were made later, too
   double BannerShownAt() const { return banner.shownAt; }
 
@@ -188,10 +189,12 @@ class Messages {
     Text& text;
     float life = 0;
     double shownAt = Never;
-    void Say(std::string_view words, float seconds, double from);
+    void Say(std::string_view words, float seconds, double startAt);
     float Age(double time) const { return float(time - shownAt); }
     float Opacity(double time) const;
   };
+  void Flash(Color color, float life, const Sprite* shape);
+
   Node& safeArea;
   Line toast, small, banner, bannerSub;
   Picture& noticeBox;
@@ -208,9 +211,9 @@ class Messages {
 class Tasks {
  public:
   explicit Tasks(Sheet& sheet);
-  std::string UpdateQuest(const Now& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
-  void UpdateLesson(const Now& now, bool mapLarge);
-  void UpdateBubbles(const Now& now, const std::vector<Engine::Rect>& covered, bool gearOpen);
+  std::string UpdateQuest(const Context& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
+  void UpdateLesson(const Context& now, bool mapLarge);
+  void UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& covered, bool gearOpen);
   std::vector<Engine::Rect> BubbleBoxes() const;  // in pixels
 
  private:
@@ -246,20 +249,20 @@ class Surroundings {
   explicit Surroundings(Sheet& sheet);
   void Threat(Vec2 at, float life);
   void ArrowsOverAll() { threatLayer.ToFront(); }
-  void UpdateThreats(const Now& now, const std::vector<Engine::Rect>& covered, bool mapOpen);
-  void Update(const Now& now);
+  void UpdateThreats(const Context& now, const std::vector<Engine::Rect>& covered, bool mapOpen);
+  void Update(const Context& now);
 
  private:
-  void Boss(const Now& now);
-  void ItemCard(const Now& now);
+  void Boss(const Context& now);
+  void ItemCard(const Context& now);
   void FillItemCard(const Pickup& item);
-  void Prompt(const Now& now);
+  void Prompt(const Context& now);
 
   struct ThreatMark {
     Vec2 pos;
     float t;  // seconds left
   };
-  static void FollowEnemy(ThreatMark& mark, const Now& now);
+  static void FollowEnemy(ThreatMark& mark, const Context& now);
   static constexpr size_t MaxMarks = 12;
   Node &threatLayer, &safeArea;
   std::vector<ThreatMark> marks;
@@ -280,10 +283,10 @@ class FloorPlan {
  public:
   explicit FloorPlan(Sheet& sheet);
   void Bind() { builtFor = 0, posterShown = -1; }
-  void Update(const Now& now, bool gearOpen);  // gearOpen: in the last frame
-  void Zoom(const Now& now, bool open);
-  std::optional<int> Picked(const Now& now, bool open);  // the room on the map that he wants to be taken to
-  std::optional<Vec2> RiderOnScreen() const;             // on the screen, while rooms can be picked
+  void Update(const Context& now, bool gearOpen);  // gearOpen: in the last frame
+  void Zoom(const Context& now, bool open);
+  std::optional<int> Picked(const Context& now, bool open);  // the room on the map that he wants to be taken to
+  std::optional<Vec2> RiderOnScreen() const;                 // on the screen, while rooms can be picked
   bool Large() const { return zoom >= 1.05f; }
   // Of the large map, in the safe area: how far it reaches from the right edge, and where its rooms begin below the
   // upper one.
@@ -294,12 +297,12 @@ class FloorPlan {
   void Build(const WorldState& w);
   void Outline(const Room& room, Node& washes, Node& ink);
   void Rooms(const WorldState& w);
-  void RiderMark(const Now& now);
-  void Times(const Now& now, bool gearOpen);
+  void RiderMark(const Context& now);
+  void Times(const Context& now, bool gearOpen);
   void Label(const WorldState& w);
-  void Poster(const Now& now);
+  void Poster(const Context& now);
   Vec2 CellCentre(Int2 cell) const;
-  const Room* PointedAt(const Now& now) const;
+  const Room* PointedAt(const Context& now) const;
   static const char* Refusal(const WorldState& w, const Room& room);  // why he cannot go there now, or none
 
   struct Tile {
@@ -351,12 +354,12 @@ class FloorPlan {
 class Gear {
  public:
   Gear(Sheet& sheet, Node& pockets);
-  void Open(const Now& now);
+  void Open(const Context& now);
   void Close();
-  void Hover(const Now& now);
+  void Hover(const Context& now);
   bool IsOpen() const { return bool(page); }
   void TipOverAll() { tips.ToFront(); }
-  void UpdateStrip(const Now& now);  // the passive items, small in the corner
+  void UpdateStrip(const Context& now);  // the passive items, small in the corner
 
  private:
   void Heading(const char* text, Color color);

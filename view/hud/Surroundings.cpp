@@ -51,7 +51,7 @@ Surroundings::Surroundings(Sheet& sheet)
     Box(healthBar, At(healthBar.size.x * third / 3 - 1.5f, -3, 3, 18), {1, 0.9f, 0.6f, 0.9f});
 }
 
-void Surroundings::Update(const Now& now) {
+void Surroundings::Update(const Context& now) {
   Boss(now);
   ItemCard(now);
   Prompt(now);
@@ -70,7 +70,7 @@ void Surroundings::Threat(Vec2 at, float life) {
 }
 
 // It was set where he stood, or at the end of his gun.
-void Surroundings::FollowEnemy(ThreatMark& mark, const Now& now) {
+void Surroundings::FollowEnemy(ThreatMark& mark, const Context& now) {
   float nearest = SameThreat;
   Vec2 feet = mark.pos;
   for (const Enemy* e : now.w.enemies) {
@@ -81,7 +81,7 @@ void Surroundings::FollowEnemy(ThreatMark& mark, const Now& now) {
   mark.pos = feet;
 }
 
-void Surroundings::UpdateThreats(const Now& now, const std::vector<Engine::Rect>& covered, bool mapOpen) {
+void Surroundings::UpdateThreats(const Context& now, const std::vector<Engine::Rect>& covered, bool mapOpen) {
   threatLayer.Show(!mapOpen);
   for (ThreatMark& mark : marks) mark.t -= now.dt;
   std::erase_if(marks, [](const ThreatMark& mark) { return mark.t <= 0; });
@@ -110,7 +110,7 @@ void Surroundings::UpdateThreats(const Now& now, const std::vector<Engine::Rect>
 
 // === Who stands in the way
 
-void Surroundings::Boss(const Now& now) {
+void Surroundings::Boss(const Context& now) {
   const Enemy* e = now.w.boss ? now.w.boss : now.w.miniBoss;
   bossPanel.Show(e && e->InPlay());
   if (!bossPanel.Shown()) return;
@@ -166,7 +166,7 @@ void Surroundings::FillItemCard(const Pickup& item) {
   itemCard.size.y = y + desc.size.y + 14;
 }
 
-void Surroundings::ItemCard(const Now& now) {
+void Surroundings::ItemCard(const Context& now) {
   const Pickup* item = now.w.nearItem;
   if (now.w.playerDead) item = nullptr;
   itemCard.Show(item && !now.frame.talking);
@@ -178,7 +178,7 @@ void Surroundings::ItemCard(const Now& now) {
 }
 
 // Its board is as large as its words, which take a second line where there is room for it and not for one.
-void Surroundings::Prompt(const Now& now) {
+void Surroundings::Prompt(const Context& now) {
   const bool away = now.frame.pageOpen || now.IsListening() || now.w.playerDead;
   promptPanel.Show(!away && !now.w.prompt.empty());
   if (!promptPanel.Shown()) return promptShown.clear();

@@ -63,7 +63,7 @@ Tasks::Tasks(Sheet& sheet)
 
 // === What the town wants next
 
-std::string Tasks::UpdateQuest(const Now& now, Messages& messages, bool gearOpen) {
+std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gearOpen) {
   quest.Show(false);
   if (!now.w.run.town) {
     questKey.clear();
@@ -159,7 +159,7 @@ float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel
   return y + line;
 }
 
-void Tasks::UpdateLesson(const Now& now, bool mapLarge) {
+void Tasks::UpdateLesson(const Context& now, bool mapLarge) {
   const std::string text = TutorialText(std::string(now.w.TutorialStep()));
   lesson.Show(!text.empty() && !mapLarge);
   if (text.empty()) {
@@ -194,7 +194,7 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   return bubbles.back();
 }
 
-void Tasks::UpdateBubbles(const Now& now, const std::vector<Engine::Rect>& covered, bool gearOpen) {
+void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& covered, bool gearOpen) {
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;

@@ -298,7 +298,7 @@ void TouchPad::Aim(const Engine::Touch& finger) {
     fire = !ends && far > FireFrom;
   }
   if (!ends) return;
-  pressed.snap |= !aimed && !finger.held;
+  pressed.snapShot |= !aimed && !finger.held;
   pressed.fire |= !FreeAim() && far > FireFrom && !fired && !finger.held;  // a flick, over within a frame
   right.finger = -1;
 }
@@ -314,7 +314,7 @@ void TouchPad::KeepCursor() {
 
 static constexpr Vec2 Chest{0, 0.4f};
 
-bool TouchPad::Toward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at) {
+bool TouchPad::TargetToward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at) {
   constexpr float far = 16, wide = 40;  // degrees to each side
   if (LengthSq(dir) < 0.01f) return false;
   float best = 0;
@@ -334,7 +334,7 @@ bool TouchPad::Toward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at) {
   return found;
 }
 
-bool TouchPad::Nearest(const WorldState& w, Vec2& at) {
+bool TouchPad::NearestTarget(const WorldState& w, Vec2& at) {
   float best = 14 * 14;
   bool found = false;
   for (const Enemy* e : w.enemies) {

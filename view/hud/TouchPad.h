@@ -28,21 +28,22 @@ class TouchPad {
 
   Vec2 move;            // up to 1 long
   Vec2 aimDir{1, 0};    // where the aim stick points, or last did
-  bool aiming = false;  // it does
+  bool aiming = false;  // the aim stick is pushed out now
   Vec2 cursor{-1, -1};  // on the screen, for free aim
   bool fire = false;    // held
 
   // What was pressed in this frame
   struct Presses {
     bool fire = false, dodge = false, reload = false, dynamite = false, utility = false, interact = false, next = false;
-    bool snap = false;  // a quick tap beside the buttons: at whoever is nearest
+    bool snapShot = false;  // a quick tap beside the buttons: fires at the nearest enemy
     bool map = false, pause = false;
   };
   Presses pressed;
 
-  // Whom a thumb means when it points roughly there, and who is nearest of all.
-  static bool Toward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at);
-  static bool Nearest(const WorldState& w, Vec2& at);
+  // The enemy that a thumb means when it points roughly there, and the nearest of all. `at` is where to aim; false:
+  // there is none.
+  static bool TargetToward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at);
+  static bool NearestTarget(const WorldState& w, Vec2& at);
 
   // --- TouchEditor.cpp: the player puts the controls where his thumbs want them
   void BeginEdit(std::function<void()> done);

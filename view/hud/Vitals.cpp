@@ -90,7 +90,7 @@ void Vitals::Bind(const WorldState& w) {
   goldShown = float(w.player.gold);
 }
 
-void Vitals::Update(const Now& now) {
+void Vitals::Update(const Context& now) {
   const Player& p = now.p;
   Hearts(now);
   danger.enabled = p.hp == 1 || p.hp == 2;
@@ -108,7 +108,7 @@ void Vitals::Update(const Now& now) {
   Status(now);
 }
 
-void Vitals::Status(const Now& now) {
+void Vitals::Status(const Context& now) {
   const std::string lines = statusOn ? StatusOf(now.w) : "";
   statusBoard.Show(!lines.empty());
   if (lines.empty()) return;
@@ -120,7 +120,7 @@ void Vitals::Status(const Now& now) {
 
 // Pale tents, walls and words on houses lie behind it. On phones the gun hangs right below, and on a ride there is no
 // room for a board beside a title.
-void Vitals::Board(const Now& now) {
+void Vitals::Board(const Context& now) {
   const bool town = now.w.run.town, phone = Engine::IsTouchDevice();
   ground.enabled = !town;
   board.enabled = town || !phone;
@@ -135,7 +135,7 @@ void Vitals::Board(const Now& now) {
                 SuppliesEnd(now.p) - 24 + Rim + (phone ? 4 : Rim)};
 }
 
-void Vitals::Hearts(const Now& now) {
+void Vitals::Hearts(const Context& now) {
   const Player& p = now.p;
   const int full = p.maxHp / 2;
   const double hurt = now.time - hurtT, healed = now.time - healT;
@@ -170,7 +170,7 @@ void Vitals::Hearts(const Now& now) {
 }
 
 // The figure runs after what the rider has: fast at first, never slower than it can be read.
-void Vitals::Gold(const Now& now) {
+void Vitals::Gold(const Context& now) {
   const float target = float(now.p.gold), gap = std::abs(target - goldShown),
               step = now.dt * std::max(SlowestRoll, RollRate * gap);
   const bool rolling = gap >= 1e-6f * std::max({target, goldShown, 1.f});

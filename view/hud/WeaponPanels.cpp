@@ -99,7 +99,7 @@ bool WeaponPanels::Recovers(const Player& p) {
   return p.W().def->HandToHand() && p.grip->fireCd > FadeTime;
 }
 
-void WeaponPanels::Update(const Now& now, bool gearOpen) {
+void WeaponPanels::Update(const Context& now, bool gearOpen) {
   safeArea.Show(!now.IsListening() && (!phone || !gearOpen));  // words, or the gear, lie there
   if (phone) column.pos.y = -SecondHeartRow(now.p);
   ActiveItem(now);
@@ -108,7 +108,7 @@ void WeaponPanels::Update(const Now& now, bool gearOpen) {
   PokerHand(now);
 }
 
-void WeaponPanels::ActiveItem(const Now& now) {
+void WeaponPanels::ActiveItem(const Context& now) {
   const UtilityDef* item = now.p.utility;
   activeItem.Show(item != nullptr);
   if (!item) return;
@@ -135,7 +135,7 @@ void WeaponPanels::ActiveItem(const Now& now) {
   }
 }
 
-void WeaponPanels::GunInHand(const Now& now) {
+void WeaponPanels::GunInHand(const Context& now) {
   const WeaponInst& gun = now.p.W();
   if (gunShown != gun.def) {
     gunShown = gun.def;
@@ -163,7 +163,7 @@ void WeaponPanels::GunInHand(const Now& now) {
   }
 }
 
-void WeaponPanels::Slots(const Now& now) {
+void WeaponPanels::Slots(const Context& now) {
   const int count = std::min(int(now.p.weapons.size()), MaxSlots);
   for (int i = 0; i < MaxSlots; i++) {
     Slot& slot = slots[size_t(i)];
@@ -208,7 +208,7 @@ void WeaponPanels::HandCalled(std::string_view words, Color color) {
   cardsShown = MaxCards;  // the next card begins a new row, even if this hand began on the last floor
 }
 
-void WeaponPanels::PokerHand(const Now& now) {
+void WeaponPanels::PokerHand(const Context& now) {
   const float age = float(now.time - pokerHandT);
   pokerHand.enabled = age < HandTime && now.p.W().def->special == WeaponSpecial::DeadMansHand;
   pokerHand.color = pokerHandColor.Fade(age < HandStay ? 1 : 1 - (age - HandStay) / (HandTime - HandStay));
@@ -217,7 +217,7 @@ void WeaponPanels::PokerHand(const Now& now) {
 // === Where the eye is in a fight
 
 // Fumbled: the bar flashes red and stays cracked where he pressed.
-void WeaponPanels::ShowFumble(const Now& now) {
+void WeaponPanels::ShowFumble(const Context& now) {
   const Grip& grip = *now.p.grip;
   if (fumbledAt < 0) fumbledAt = grip.reloadT;
   const float flash = Clamp01(1 - (grip.reloadT - fumbledAt) / CrackFlash);
@@ -227,7 +227,7 @@ void WeaponPanels::ShowFumble(const Now& now) {
   sweetSpot.size = {6, MarkHeight};
 }
 
-void WeaponPanels::UpdateReload(const Now& now) {
+void WeaponPanels::UpdateReload(const Context& now) {
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
   const bool charging =
@@ -277,7 +277,7 @@ void WeaponPanels::HintBoard::Say(std::string_view words, Color color, Vec2 at) 
 
 // Over the rider what the lesson wants of him, and at the pointer what his gun does. On a phone both are over him: what
 // he aims at may be anywhere.
-void WeaponPanels::Hints(const Now& now) {
+void WeaponPanels::Hints(const Context& now) {
   const WeaponInst& gun = now.p.W();
   const bool reloading = now.p.grip->reloading;
   const std::string_view step = now.w.TutorialStep();

@@ -122,7 +122,8 @@ void RoutePage::Pick(int i, bool withSound) {
 void RoutePage::ReadKeys() {
   const int n = int(offer.stops.size());
   for (int i = 0; i < n && i < 3; i++) {
-    if (Engine::Pressed(Key(int(Key::Digit1) + i)) || Engine::Pressed(Key(int(Key::Pad1) + i))) return Pick(i, false);
+    if (Engine::Pressed(Key(int(Key::Digit1) + i)) || Engine::Pressed(Key(int(Key::Keypad1) + i)))
+      return Pick(i, false);
   }
   if (age <= KeyDelay) return;
   const auto any = [](auto... keys) { return (Engine::Pressed(keys) || ...); };

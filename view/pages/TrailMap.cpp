@@ -136,7 +136,7 @@ void TrailMap::AddStop(const std::string& key, const char* name) {
     const Align align = Engine::IsTouchDevice() ? Align::UpperCentre : Align::MiddleCentre;
     Text& label = WritePlain(*paper, name, Hand(20, Ink.Fade(alpha)), place, align);
     // A long name keeps to one line where there is room to its left, and stays on the paper at the right edge.
-    const float width = label.PreferredWidth() * float(std::max(label.least, 20)) / 20;
+    const float width = label.PreferredWidth() * float(std::max(label.readableSize, 20)) / 20;
     if (!Engine::IsTouchDevice()) {
       label.pos.x -= std::max(0.f, x + width / 2 + 46 - Size().x / 2);
     } else if (width > 256 && width < 310 && x < -150) {
@@ -156,7 +156,7 @@ void TrailMap::AddMarkers() {
     Picture& poster = Draw(*paper, "map_wanted", Centred(86, 112, it->second.at.x + 80, it->second.at.y + 84));
     poster.angle = -8;
     Text& wanted = WritePlain(poster, "WANTED", Poster(18, InkRed), FromTop(13, 78, 22));
-    wanted.name = "Printed", wanted.minSize = 8, wanted.least = 0;
+    wanted.name = "Printed", wanted.minSize = 8, wanted.readableSize = 0;
   }
   const auto it = places.find(trail.here);
   if (it == places.end()) return;
@@ -173,7 +173,7 @@ void TrailMap::AddMarkers() {
            std::abs(road->pos.y - y) < road->size.y / 2;
   });
   if (!onRoad) return;
-  const float width = words.PreferredWidth() * float(std::max(words.least, 18)) / 18;
+  const float width = words.PreferredWidth() * float(std::max(words.readableSize, 18)) / 18;
   const float shift = width - 28;  // then the words end left of the road
   hereMarker->pos.x -= shift, words.pos.x -= shift;
 }

@@ -122,10 +122,10 @@ Vec2 GameRoot::LookAhead(Vec2 from) const {
     return aims ? Vec2{pad.right.x * AimReach, pad.right.y * camera.halfHeight} : Vec2();
   }
   if (mouse.present) return Vec2(camera.ToWorld(mouse.pos)) - from;
-  if (!touch || ConstWorld().run.town) return {};
+  if (!touchPad || ConstWorld().run.town) return {};
   Vec2 ahead;
-  if (touch->aiming) ahead = {touch->aimDir.x * AimReach, touch->aimDir.y * camera.halfHeight};
-  if (Settings::aimMode == Settings::FreeAim) ahead = Vec2(camera.ToWorld(touch->cursor)) - from;
+  if (touchPad->aiming) ahead = {touchPad->aimDir.x * AimReach, touchPad->aimDir.y * camera.halfHeight};
+  if (Settings::aimMode == Settings::FreeAim) ahead = Vec2(camera.ToWorld(touchPad->cursor)) - from;
   return {std::max(ahead.x, 0.f), ahead.y};
 }
 

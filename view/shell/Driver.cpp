@@ -26,7 +26,7 @@ constexpr float StepTime = 1 / 60.f;
 constexpr float MaxFrameTime = 0.1f;  // after a longer frame the game slows down instead of catching up
 constexpr float DeathTime = 2.1f, DeathSlow = 0.3f;
 constexpr float LeftDeadZone = 0.2f * 0.2f, RightDeadZone = 0.1f;  // squared
-constexpr float AimDistance = 3, StickAimDistance = 4;             // of the aim point, while only its direction counts
+constexpr float RestingAimDistance = 3;                            // as StickAimDistance, while nobody aims
 
 }  // namespace
 
@@ -58,6 +58,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
   return {.id = Rider, .kind = InputOwner::Play};
 }
 
+// One frame of the game: as many steps as fit into its time.
 void GameRoot::PlayTick(float dt) {
   if (OwnerId() == Rider && !testInput && !autoplay) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;
@@ -96,7 +97,7 @@ void GameRoot::PlayTick(float dt) {
   }
 }
 
-// Returns false if an event has replaced the world.
+// One tick of the world. Returns false if an event has replaced the world.
 bool GameRoot::Step() {
   const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
   world->god = god;
@@ -119,8 +120,8 @@ bool GameRoot::Step() {
 // A press in a frame without a step still reaches the next step.
 void GameRoot::LatchPresses() {
   const Engine::Mouse mouse = Engine::TheMouse();
-  latched.firePressed |= mouse.leftDown || Engine::Pressed(PadButton::RightTrigger);
-  latched.dodge |= mouse.rightDown || Engine::Pressed(PadButton::LeftTrigger) || Engine::Pressed(PadButton::East);
+  latched.firePressed |= mouse.leftPressed || Engine::Pressed(PadButton::RightTrigger);
+  latched.dodge |= mouse.rightPressed || Engine::Pressed(PadButton::LeftTrigger) || Engine::Pressed(PadButton::East);
   latched.reload |= Bindings::Reload.Pressed();
   latched.dynamite |= Bindings::Dynamite.Pressed();
   latched.utility |= Bindings::Utility.Pressed();
@@ -130,7 +131,7 @@ void GameRoot::LatchPresses() {
   for (int i = 1; i <= 9; i++) {
     if (Engine::Pressed(Key(int(Key::Digit0) + i))) latched.slot = i;
   }
-  if (touch) LatchTouchPresses();
+  if (touchPad) LatchTouchPresses();
 }
 
 // Clears the latched presses: after this step the input may belong to something else.
@@ -148,13 +149,14 @@ InputState GameRoot::BuildInput() {
 
   const Vec2 hand = p.Hand();
   input.directionOnly = pad.inUse || !mouse.present;
-  input.aim = input.directionOnly ? hand + p.aim * AimDistance : Vec2(Engine::TheStage().camera.ToWorld(mouse.pos));
+  input.aim =
+      input.directionOnly ? hand + p.aim * RestingAimDistance : Vec2(Engine::TheStage().camera.ToWorld(mouse.pos));
   if (pad.present && LengthSq(right) > RightDeadZone) {
     input.aim = hand + Normalized(right) * StickAimDistance;
     input.directionOnly = true;
   }
   // A press that is already over still fires.
-  input.fire = input.firePressed || mouse.left || Engine::HeldByOwner(PadButton::RightTrigger);
+  input.fire = input.firePressed || mouse.leftHeld || Engine::HeldByOwner(PadButton::RightTrigger);
   if (Touch::InUse()) AddTouchInput(input);
   if (!input.directionOnly) input.aim = hud->AimPoint(input.aim);
 

@@ -54,7 +54,7 @@ void GameRoot::Start() {
   unlocks = std::make_unique<UnlockBox>();
   bossCard = std::make_unique<BossCard>();
   iris = std::make_unique<IrisWipe>();
-  if (Engine::IsTouchDevice()) touch = std::make_unique<TouchPad>();
+  if (Engine::IsTouchDevice()) touchPad = std::make_unique<TouchPad>();
   MakeDevPanel();
   Engine::SetInputOwner([this] { return CurrentOwner(); });
   ReadRun();
@@ -65,7 +65,7 @@ void GameRoot::Frame() {
   const float dt = Engine::Delta();
   Words::FollowDevice();
   interrupted |= OwnerId() != Rider;
-  if (touch) UpdateTouchPad();
+  if (touchPad) UpdateTouchPad();
   ReportSaving();
   if (townPage && !TalkFocus()) std::exchange(townPage, nullptr)();
   if (!UpdateTalk() && !UpdateDevPanel() && !pages->Frame(dt) && state == State::Play) {

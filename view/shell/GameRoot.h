@@ -146,8 +146,8 @@ class GameRoot : public Engine::Game, public Session {
   Vec2 PointerPos();  // in pixels of the screen
 
   // --- TouchInput.cpp
-  std::unique_ptr<TouchPad> touch;  // null without a touch screen
-  void UpdateTouchPad();            // before anything else reads input
+  std::unique_ptr<TouchPad> touchPad;  // null without a touch screen
+  void UpdateTouchPad();               // before anything else reads input
   void LatchTouchPresses();
   void AddTouchInput(InputState& input);
   Vec2 TouchPointer() const;  // in pixels of the screen
@@ -164,6 +164,8 @@ class GameRoot : public Engine::Game, public Session {
   enum Owner : uint32_t { Nobody, Rider, Map, Card, Talker, Announcer, Developer, FirstPage };
   Engine::InputOwner CurrentOwner() const;
   uint32_t OwnerId() const { return CurrentOwner().id; }
+  // How far from the rider's hand a stick puts the aim point: only its direction counts.
+  static constexpr float StickAimDistance = 4;
   void PlayTick(float dt);
 
   // --- EventHandler.cpp

@@ -35,7 +35,7 @@ Vec2 GameRoot::PointerPos() {
 void GameRoot::UpdateHud() {
   if (state != State::Play) return;
   const bool clicked =
-      Touch::InUse() ? Touch::Pointing().tapped : Engine::TheMouse().leftDown || Engine::Pressed(PadButton::South);
+      Touch::InUse() ? Touch::Pointing().tapped : Engine::TheMouse().leftPressed || Engine::Pressed(PadButton::South);
   hud->Update({.pointer = PointerPos(),
                .clicked = clicked && OwnerId() == Map,
                .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
@@ -46,7 +46,7 @@ void GameRoot::UpdateHud() {
                .god = god,
                .bot = autoplay,
                .oneShot = oneShot,
-               .controls = touch ? touch->ControlBoxes() : std::vector<Engine::Rect>()});
+               .controls = touchPad ? touchPad->ControlBoxes() : std::vector<Engine::Rect>()});
   // The HUD changes nothing in the game: what the player does on it is carried out here.
   if (hud->mapOpen) world->tut->gearSeen = true;
   if (!hud->announcedQuest.empty()) {

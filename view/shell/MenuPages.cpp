@@ -69,10 +69,10 @@ void GameRoot::MarkSeen(const std::string& key) {
 void GameRoot::OpenSettings() {
   SettingsPage::Actions actions{.toggleDevMode = [this] { ToggleDevMode(); },
                                 .deleteSave = [this] { DeleteProgress(); }};
-  if (touch) {
+  if (touchPad) {
     actions.editTouchControls = [this] {
       pages->Show(false);
-      touch->BeginEdit([this] { pages->Show(true); });
+      touchPad->BeginEdit([this] { pages->Show(true); });
     };
   }
   pages->Open<SettingsPage>(actions);

@@ -64,11 +64,11 @@ void GameRoot::ReportSaving() {
   const std::string error = Engine::WriteTrouble();
   if (!error.empty()) {
     hud->Toast("Could not save", {1, 0.5f, 0.4f, 1});
-    hud->Small({});
+    hud->SmallLine({});
     savingRun = false;
   } else if (savingRun && Engine::AllWritten() && (!world || world->dealings->campT <= 0)) {
     hud->Toast("RUN SAVED", {0.7f, 1, 0.6f, 1});
-    hud->Small("Continue from the title screen. It starts again from this camp.");
+    hud->SmallLine("Continue from the title screen. It starts again from this camp.");
     Snd::Play("UiConfirm", 0.9f);
     savingRun = false;
   }

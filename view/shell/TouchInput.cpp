@@ -13,23 +13,21 @@
 
 namespace Dravo::View {
 
-static constexpr float AimDistance = 4;  // of the aim point, while only its direction counts
-
 void GameRoot::UpdateTouchPad() {
   const uint32_t now = OwnerId();
   const bool dark = world && ConstWorld().dealings->campT > 0;  // he makes camp
-  touch->Update({.playing = (now == Rider || now == Map) && !dark,
-                 .map = hud->mapOpen,
-                 .town = world && ConstWorld().run.town,
-                 .cutscene = world && (Town::Escorting(ConstWorld()) || VossStaged(ConstWorld())),
-                 .canUse = world && ConstWorld().prompt.find("[E]") != std::string::npos,
-                 .keepVisible = hud->keepVisible});
-  if (touch->pressed.map) hud->mapHold = !hud->mapHold;
-  if (touch->pressed.pause) OpenPause();
+  touchPad->Update({.playing = (now == Rider || now == Map) && !dark,
+                    .map = hud->mapOpen,
+                    .town = world && ConstWorld().run.town,
+                    .cutscene = world && (Town::Escorting(ConstWorld()) || VossStaged(ConstWorld())),
+                    .canUse = world && ConstWorld().prompt.find("[E]") != std::string::npos,
+                    .keepVisible = hud->keepVisible});
+  if (touchPad->pressed.map) hud->mapHold = !hud->mapHold;
+  if (touchPad->pressed.pause) OpenPause();
 }
 
 void GameRoot::LatchTouchPresses() {
-  const TouchPad::Presses& p = touch->pressed;
+  const TouchPad::Presses& p = touchPad->pressed;
   latched.firePressed |= p.fire;
   latched.dodge |= p.dodge;
   latched.reload |= p.reload;
@@ -38,37 +36,37 @@ void GameRoot::LatchTouchPresses() {
   latched.interact |=
       p.interact || (Town::Arriving(ConstWorld()) && Touch::Pointing().tapped);  // a tap anywhere skips the scene
   latched.next |= p.next;
-  snapAim |= p.snap;
+  snapShot |= p.snapShot;
 }
 
 void GameRoot::AddTouchInput(InputState& input) {
   const Player& p = ConstWorld().player;
-  if (LengthSq(touch->move) > 0) input.move = touch->move;
+  if (LengthSq(touchPad->move) > 0) input.move = touchPad->move;
   input.directionOnly = input.stickFires = Settings::aimMode != Settings::FreeAim;
   if (!input.stickFires) {
-    input.aim = Engine::TheStage().camera.ToWorld(touch->cursor);
+    input.aim = Engine::TheStage().camera.ToWorld(touchPad->cursor);
   } else {
     const Vec2 from = p.Hand();
     Vec2 target;
-    if (snapAim && TouchPad::Nearest(ConstWorld(), target)) touch->aimDir = Normalized(target - from);
-    input.aim = from + touch->aimDir * AimDistance;
+    if (snapShot && TouchPad::NearestTarget(ConstWorld(), target)) touchPad->aimDir = Normalized(target - from);
+    input.aim = from + touchPad->aimDir * StickAimDistance;
     const bool autoAim = Settings::aimMode == Settings::AutoAim;
-    if (autoAim && TouchPad::Toward(ConstWorld(), from, touch->aimDir, target)) {
+    if (autoAim && TouchPad::TargetToward(ConstWorld(), from, touchPad->aimDir, target)) {
       input.aim = target;
       input.directionOnly = false;
     }
   }
   touchAim = input.aim;
-  const bool snaps = std::exchange(snapAim, false);
-  input.fire |= touch->fire || snaps;
+  const bool snaps = std::exchange(snapShot, false);
+  input.fire |= touchPad->fire || snaps;
   input.firePressed |= snaps;
-  input.onlyReloadTries = true;  // the player may push the stick only to aim
+  input.perfectNeedsReload = true;  // the player may push the stick only to aim
 }
 
 Vec2 GameRoot::TouchPointer() const {
   if (hud->mapOpen) return Touch::Pointing().at;
-  if (Settings::aimMode == Settings::FreeAim) return touch->cursor;
-  const Vec2 aim = LengthSq(touchAim) > 0 ? touchAim : ConstWorld().player.Hand() + touch->aimDir * AimDistance;
+  if (Settings::aimMode == Settings::FreeAim) return touchPad->cursor;
+  const Vec2 aim = LengthSq(touchAim) > 0 ? touchAim : ConstWorld().player.Hand() + touchPad->aimDir * StickAimDistance;
   return Engine::TheStage().camera.ToScreen(aim);
 }
 

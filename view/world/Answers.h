@@ -144,8 +144,8 @@ class Answers : Painter {
   Color StuffAt(Vec2 p) const;
   void Sheds(const Enemy* who, Vec2 at, Vec2 away);
   Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds);
-  const Enemy* Alive(int id) const;
-  Foe* Seen(int id) const;                           // also who has just died
+  const Enemy* LivingEnemy(int id) const;
+  Foe* FindFoe(int id) const;                        // also who has just died
   std::vector<Engine::Rect> Covering(Vec2 p) const;  // things that hide the ground there
   Vec2 OverHead(const Enemy& who) const;
   void Mark(const Enemy* who, float life);

@@ -15,12 +15,12 @@ namespace Dravo::View {
 
 // Who has just fired or thrown jerks back.
 void Answers::Recoil(int who) {
-  if (Foe* a = Seen(who)) a->recoil = 1;
+  if (Foe* a = FindFoe(who)) a->recoil = 1;
 }
 
 void Answers::Fires(const EnemyShotEvent& e, std::string_view whose, Color light) {
   Recoil(e.who);
-  const Foe* a = Seen(e.who);
+  const Foe* a = FindFoe(e.who);
   const int by = a ? e.who : 0;
   const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
   const bool byBoss = w->boss && w->boss->id == by;
@@ -46,8 +46,8 @@ void Answers::OnEnemyShot(const EnemyShotEvent& e) {
 void Answers::OnBossPhase(const SimEvent& e) {
   constexpr float announced = 2.6f;  // seconds for which the title stands and the camera looks at him
   const Vec2 p = e.pos;
-  fx.CallOff();
-  warnings.CallOff();
+  fx.CancelWarnings();
+  warnings.Clear();
   hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, announced);
   hud.EdgeFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
@@ -129,7 +129,7 @@ void Answers::OnRockFall(const SimEvent& e) {
 }
 
 void Answers::OnRally(const SimEvent& e) {
-  Says(Alive(e.who), e.text, {1, 0.8f, 0.5f, 1}, 1.3f);
+  Says(LivingEnemy(e.who), e.text, {1, 0.8f, 0.5f, 1}, 1.3f);
   fx.Flash(e.pos + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
@@ -146,8 +146,8 @@ void Answers::Mark(const Enemy* who, float life) {
 
 void Answers::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
-  const Enemy* who = Alive(e.who);
-  if (Foe* a = Seen(e.who)) a->warnTotal = e.value;
+  const Enemy* who = LivingEnemy(e.who);
+  if (Foe* a = FindFoe(e.who)) a->warnTotal = e.value;
   if (who && BossArms::Human(*who)) fx.Dust(who->pos, 6, 1.6f);  // he plants his feet
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   Mark(who, 0.45f);
@@ -204,13 +204,13 @@ void Answers::OnCharge(const ChargeEvent& e) {
 }
 
 void Answers::OnOrder(const SimEvent& e) {
-  Says(Alive(e.who), e.text, {1, 0.9f, 0.5f, 1}, std::max(1.2f, e.value));
+  Says(LivingEnemy(e.who), e.text, {1, 0.9f, 0.5f, 1}, std::max(1.2f, e.value));
   Snd::Play("Cue", 0.8f);
 }
 
 void Answers::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  Mark(Alive(e.who), std::max(0.6f, e.seconds));
+  Mark(LivingEnemy(e.who), std::max(0.6f, e.seconds));
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
@@ -240,7 +240,7 @@ void Answers::OnDaze(const SimEvent& e) {
 
 // Teeth before its snout.
 bool Answers::Snap(const Enemy& e) {
-  const Foe* a = Seen(e.id);
+  const Foe* a = FindFoe(e.id);
   if (!a || !a->body.sprite) return false;
   const Beasts::Snout snout = Beasts::SnoutOf(*a);
   const float side = a->body.flipX ? -1.f : 1.f;
@@ -251,7 +251,7 @@ bool Answers::Snap(const Enemy& e) {
 
 void Answers::OnMaul(const MaulEvent& e) {
   const Vec2 p = e.middle, d = e.dir;
-  const Enemy* by = Alive(e.who);
+  const Enemy* by = LivingEnemy(e.who);
   if (e.around) {
     constexpr int eighths = 8;
     const Art::Frames& all = Art::Seq("fx_whirl", eighths + 2);
@@ -260,7 +260,7 @@ void Answers::OnMaul(const MaulEvent& e) {
     for (int i = 0; i < eighths; i++) frames.push_back(all[size_t((from + i) % eighths)]);
     frames.insert(frames.end(), all.end() - 2, all.end());
     fx.New(p + Down * 0.3f, frames, Beasts::SpinTime * 1.25f, Above);
-    if (Foe* a = by && by->def->animal ? Seen(by->id) : nullptr) a->spinT = Beasts::SpinTime;
+    if (Foe* a = by && by->def->animal ? FindFoe(by->id) : nullptr) a->spinT = Beasts::SpinTime;
   } else if (by && BossArms::Human(*by)) {
     bossArms.Struck(*by);
     fx.Dust(by->pos + d * 0.5f, 6, 1.9f, d);  // all of him goes into it

@@ -255,7 +255,7 @@ void Effects::Rope(Vec2 from, Vec2 to, int dots, Color c, float life) {
   }
 }
 
-void Effects::CallOff() {
+void Effects::CancelWarnings() {
   std::erase_if(live, [](const Fx& fx) { return fx.warns; });
 }
 

@@ -107,8 +107,8 @@ class Effects {
   void Corpse(const EnemyDieEvent& e, bool slides, Color dye = {0, 0, 0}, bool left = false);
   void VanishCorpses(Vec2 centre, Vec2 half);
 
-  void CallOff();     // no blow follows: the boss is beaten, or begins anew
-  void SinkBodies();  // into holes that have just opened under them
+  void CancelWarnings();  // no blow follows: the boss is beaten, or begins a new phase
+  void SinkBodies();      // into holes that have just opened under them
 
   void AtBarrel(int whose, const Muzzles& tips);  // flashes: each stays at the gun that it left
 

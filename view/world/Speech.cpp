@@ -45,7 +45,7 @@ Engine::Rect Answers::BodyBox(const Enemy& who) const {
 Engine::Rect Answers::OwnerBox(int who, Vec2 at) const {
   constexpr float half = 0.35f, mark = 1.1f;
   if (who == w->player.id) return {w->player.pos.x - half, w->player.pos.y, 2 * half, Hud::ReloadBarHeight + 0.2f};
-  if (const Enemy* e = Alive(who)) {
+  if (const Enemy* e = LivingEnemy(who)) {
     const Engine::Rect body = BodyBox(*e);
     return {body.x, body.y, body.w, OverHead(*e).y + mark - body.y};
   }
@@ -123,7 +123,7 @@ void Answers::Place(Effects::Fx& words, int who, Vec2 at) {
     best = free.Choose(places);
   }
   words.pos = words.words->pos = {best.Centre().x, best.y};
-  words.GoesWith(riders ? &w->player : static_cast<const Ent*>(Alive(who)));
+  words.GoesWith(riders ? &w->player : static_cast<const Ent*>(LivingEnemy(who)));
 }
 
 }  // namespace Dravo::View

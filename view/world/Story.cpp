@@ -107,7 +107,7 @@ void Answers::OnDoorsOpen() {
 }
 
 void Answers::OnRoomClear() {
-  hud.Small("Room cleared");
+  hud.SmallLine("Room cleared");
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
@@ -115,8 +115,8 @@ void Answers::OnBossDie(const SimEvent& e) {
   feel.SlowMo(1.6f, 0.2f);
   feel.Shake(1);
   Snd::Play("Boss_die", 1, 1, 0);
-  fx.CallOff();
-  warnings.CallOff();
+  fx.CancelWarnings();
+  warnings.Clear();
   // Behind him: one wants to see him fall.
   fx.Explosion(e.pos + Up * 0.9f, 2.4f, 0.9f);
   for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);
@@ -137,7 +137,7 @@ void Answers::OnBell() {
 
 void Answers::OnText(const TextEvent& e) {
   const float life = std::max({1.4f, e.seconds, ReadingTime(e.words)});
-  const Enemy* who = Alive(e.who);
+  const Enemy* who = LivingEnemy(e.who);
   if (e.said && who) return Says(who, e.words, Art::C(e.color), life);
   Tells(e.who, e.at, e.words, Art::C(e.color), e.seconds > 1.5f ? 1.1f : 0.8f, life, 0.5f);
 }

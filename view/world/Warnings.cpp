@@ -106,7 +106,7 @@ void Warnings::StartWave(Vec2 from, float reach, float speed) {
   waves.push_back({from, Shock::StartRadius, reach, speed, {}, {}, {}});
 }
 
-void Warnings::CallOff() {
+void Warnings::Clear() {
   waves.clear();
   timed.clear();
 }

@@ -29,7 +29,7 @@ class Warnings {
   void ShowFor(Vec2 at, float reach, float seconds);
   // A shock wave runs out from there along the ground, over a true circle.
   void StartWave(Vec2 from, float reach, float speed);
-  void CallOff();  // no blow follows from a boss
+  void Clear();  // no blow follows: the boss is beaten, or begins a new phase
   // The time is that of the enemies, whose blows they announce: it may be slowed.
   void Draw(Engine::Scene& scene, const Engine::Rect& view, const Ground& ground, const Fog& fog, float dt);
 

@@ -30,7 +30,7 @@ void WorldView::Bind(const WorldState& world) {
   shots.Clear();
   ground.Bake(world);
   fx.Enter(world, ground.floorColor);
-  warnings.CallOff();
+  warnings.Clear();
   fog.Bind(world);
   outside.Bind(world, ground, fog);
   scenery.Bind(world, ground);

@@ -132,8 +132,8 @@ static Vec2 Flank(const Engine::Rect& shape, Vec2 trunk, Vec2 way, bool flies) {
 void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
   const bool crit = e.kind == Wound::Crit;
   const Vec2 d = e.dir;
-  const Enemy* who = Alive(e.who);
-  if (Foe* a = who && !who->def->boss ? Seen(who->id) : nullptr) a->knockback = d * 0.12f;
+  const Enemy* who = LivingEnemy(e.who);
+  if (Foe* a = who && !who->def->boss ? FindFoe(who->id) : nullptr) a->knockback = d * 0.12f;
   const Figure* body = FindVisible(e.who);  // also of who has just died of it
   const Vec2 feet = (who ? who->pos : e.at - (body ? body->body.scale.y : 1) * Chest) + (body ? body->nudge : Vec2{});
   const Engine::Rect shape = body ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
@@ -178,12 +178,12 @@ void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
 }
 
 // None where the id belongs to no enemy and no ally.
-Foe* Answers::Seen(int id) const {
+Foe* Answers::FindFoe(int id) const {
   return dynamic_cast<Foe*>(Find(id));
 }
 
 // Enemy, boss or ally; none for the rider, and once he is dead.
-const Enemy* Answers::Alive(int id) const {
+const Enemy* Answers::LivingEnemy(int id) const {
   if (!id) return nullptr;
   for (const Enemy* e : w->enemies) {
     if (e->id == id) return e;
@@ -198,7 +198,7 @@ const Enemy* Answers::Alive(int id) const {
 Vec2 Answers::OverHead(const Enemy& who) const {
   constexpr float tall = 0.5f, bar = 0.25f;
   const Vec2 torso = Torso(who);
-  const Foe* a = Seen(who.id);
+  const Foe* a = FindFoe(who.id);
   const bool known = a && a->body.sprite;
   return {torso.x + (known ? a->nudge.x : 0), (known ? Top(*a) : torso.y + tall) + (who.def->boss ? 0 : bar)};
 }
@@ -224,7 +224,7 @@ std::vector<Engine::Rect> Answers::Covering(Vec2 p) const {
 
 void Answers::OnEnemyDie(const EnemyDieEvent& e) {
   EnemyDieEvent falls = e;
-  const Foe* a = Seen(e.who);
+  const Foe* a = FindFoe(e.who);
   if (a) falls.at += a->nudge;
   const Vec2 p = falls.at, d = e.dir;
   const Vec2 rest = p + d * Effects::Thrown;
