@@ -7,7 +7,7 @@
 
 #include "engine/App.h"
 #include "engine/Pack.h"
-#include "engine/Stages.h"
+#include "engine/Subsystems.h"
 #include "engine/Ui.h"
 
 using namespace Engine;

@@ -15,7 +15,7 @@
 #include "engine/Gpu.h"
 #include "engine/Mixer.h"
 #include "engine/Scene.h"
-#include "engine/Stages.h"
+#include "engine/Subsystems.h"
 #include "engine/Ui.h"
 
 namespace Engine {

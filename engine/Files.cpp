@@ -18,7 +18,7 @@
 #include <thread>
 #include <utility>
 
-#include "engine/Stages.h"
+#include "engine/Subsystems.h"
 
 namespace Engine {
 

@@ -36,9 +36,9 @@ struct PlacedLetter {
   Color color;
 };
 
-// `space` leads from the text's units to pixels of the screen. `first` above or at 0: no more than so
-// many letters. The list is good until the next call.
-const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Affine& space, int first = -1);
+// `space` leads from the text's units to pixels of the screen. The list is good until the next call.
+inline constexpr int AllLetters = -1;
+const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Affine& space, int most = AllLetters);
 
 void StartFonts();
 void StopFonts();

@@ -18,9 +18,9 @@ static constexpr char SpriteVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos; in vec2 uv; in vec4 mul; in vec4 add; in float layer;
 AFFINE out vec4 vMul; AFFINE out vec4 vAdd; AFFINE out vec2 vUv; AFFINE out vec2 vPos;
-flat out float vLayer; flat out vec4 given[5];
+flat out float vLayer; flat out vec4 vParams[5];
 void main() {
-  given = params;
+  vParams = params;
   vMul = mul * (1.0 / 16384.0);
   vAdd = add * (1.0 / 16384.0);
   vUv = uv;
@@ -94,9 +94,9 @@ void main() {
   result = c * (cover / max(c.a, 0.001));
 })";
 
-// given: wisp size and drift.
+// vParams: wisp size and drift.
 static constexpr char CloudsFragment[] = R"(
-flat in vec4 given[5];
+flat in vec4 vParams[5];
 AFFINE in vec2 vPos;
 out vec4 result;
 float lattice(vec2 p) {
@@ -111,10 +111,10 @@ float noise(vec2 p) {
              mix(lattice(i + vec2(0.0, 1.0)), lattice(i + vec2(1.0, 1.0)), f.x), f.y);
 }
 void main() {
-  vec2 drift = vec2(given[0].y, given[0].y * 0.4);
+  vec2 drift = vec2(vParams[0].y, vParams[0].y * 0.4);
   // Each finer layer is turned, or the grid of the noise would show.
   const mat2 turn = mat2(1.6, 1.3, -1.3, 1.6);
-  vec2 p = turn * vPos / (given[0].x * 1.6);
+  vec2 p = turn * vPos / (vParams[0].x * 1.6);
   float cloud = noise(p + drift) * 0.5;
   p = turn * p;
   cloud += noise(p - drift) * 0.3;
@@ -122,39 +122,39 @@ void main() {
   result = vec4(smoothstep(0.35, 0.8, cloud));
 })";
 
-// given: the field's area xy and 1/size, haze, fog, amounts (far away, wisps, edge, behind the wall), the clouds'
+// vParams: the field's area xy and 1/size, haze, fog, amounts (far away, wisps, edge, behind the wall), the clouds'
 // area.
 static constexpr char HazeFragment[] = R"(
 uniform sampler2DArray tex; uniform sampler2DArray clouds;
-flat in vec4 given[5]; AFFINE in vec2 vPos;
+flat in vec4 vParams[5]; AFFINE in vec2 vPos;
 out vec4 result;
 void main() {
-  vec4 amounts = given[3];
-  float near = texture(tex, vec3((vPos - given[0].xy) * given[0].zw, 0.0)).r;
+  vec4 amounts = vParams[3];
+  float near = texture(tex, vec3((vPos - vParams[0].xy) * vParams[0].zw, 0.0)).r;
   float far = 1.0 - near;
-  float haze = mix(amounts.w, amounts.x, smoothstep(0.0, given[1].a, far));
-  float wisp = amounts.y * far * texture(clouds, vec3((vPos - given[4].xy) * given[4].zw, 0.0)).r;
+  float haze = mix(amounts.w, amounts.x, smoothstep(0.0, vParams[1].a, far));
+  float wisp = amounts.y * far * texture(clouds, vec3((vPos - vParams[4].xy) * vParams[4].zw, 0.0)).r;
   float edge = amounts.z * near * near;
-  vec3 color = mix(given[1].rgb, given[2].rgb, wisp) * (1.0 - edge);
+  vec3 color = mix(vParams[1].rgb, vParams[2].rgb, wisp) * (1.0 - edge);
   float alpha = 1.0 - (1.0 - haze) * (1.0 - wisp) * (1.0 - edge);
   result = vec4(color * alpha, alpha);
 })";
 
-// given: centre, aspect, radius. The hole is soft by a hundredth of the screen's height, inward.
+// vParams: centre, aspect, radius. The hole is soft by a hundredth of the screen's height, inward.
 static constexpr char IrisFragment[] = R"(
-flat in vec4 given[5]; AFFINE in vec4 vMul; AFFINE in vec2 vUv;
+flat in vec4 vParams[5]; AFFINE in vec4 vMul; AFFINE in vec2 vUv;
 out vec4 result;
 void main() {
-  float far = length((vUv - given[0].xy) * vec2(given[0].z, 1.0));
-  float cover = given[0].w <= 0.0 ? 1.0 : smoothstep(given[0].w - 0.01, given[0].w, far);
+  float far = length((vUv - vParams[0].xy) * vec2(vParams[0].z, 1.0));
+  float cover = vParams[0].w <= 0.0 ? 1.0 : smoothstep(vParams[0].w - 0.01, vParams[0].w, far);
   result = vMul * cover;
 })";
 
 static constexpr char FullScreenVertex[] = R"(
 uniform vec4 params[3];
-out vec2 uv; flat out vec4 given[3];
+out vec2 uv; flat out vec4 vParams[3];
 void main() {
-  given = params;
+  vParams = params;
   uv = vec2(float((gl_VertexID << 1) & 2), float(gl_VertexID & 2));
   gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
 })";

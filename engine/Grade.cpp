@@ -9,7 +9,7 @@
 #include "engine/App.h"
 #include "engine/Gpu.h"
 #include "engine/Scene.h"
-#include "engine/Stages.h"
+#include "engine/Subsystems.h"
 
 namespace Engine {
 
@@ -37,10 +37,10 @@ vec3 lit(vec4 c, vec3 by) {
 )";
 
 // A quarter of each side of what is brighter than the threshold.
-// given: size of a texel, threshold.
+// vParams: size of a texel, threshold.
 static constexpr char BrightFragment[] = R"(
 uniform sampler2DArray tex;
-in vec2 uv; flat in vec4 given[3];
+in vec2 uv; flat in vec4 vParams[3];
 out vec4 result;
 vec3 bright(vec2 at, vec3 by) {
   vec4 t = texture(tex, vec3(at, 0.0));
@@ -50,10 +50,10 @@ vec3 bright(vec2 at, vec3 by) {
   vec3 c = t.rgb;
 #endif
   float top = max(c.r, max(c.g, c.b));
-  return c * (max(top - given[0].z, 0.0) / max(top, 0.001));
+  return c * (max(top - vParams[0].z, 0.0) / max(top, 0.001));
 }
 void main() {
-  vec2 texel = given[0].xy;
+  vec2 texel = vParams[0].xy;
 #ifdef LIGHT
   vec3 by = texture(light, vec3(uv, 0.0)).rgb;
 #else
@@ -66,14 +66,14 @@ void main() {
 
 // The mean of four points around a place; halves a picture, and spreads a smaller one over a larger. How dark vignette
 // and frame are comes along, as the grade looks here anyway.
-// given: size of a texel; from where on the vignette darkens, how much, and the frame.
+// vParams: size of a texel; from where on the vignette darkens, how much, and the frame.
 static constexpr char SpreadFragment[] = R"(
 uniform sampler2DArray tex;
-in vec2 uv; flat in vec4 given[3];
+in vec2 uv; flat in vec4 vParams[3];
 out vec4 result;
 void main() {
-  vec2 texel = given[0].xy;
-  vec3 dark = given[1].rgb;
+  vec2 texel = vParams[0].xy;
+  vec3 dark = vParams[1].rgb;
   vec3 c = texture(tex, vec3(uv - texel, 0.0)).rgb + texture(tex, vec3(uv + texel, 0.0)).rgb;
   c += texture(tex, vec3(uv + vec2(texel.x, -texel.y), 0.0)).rgb;
   c += texture(tex, vec3(uv + vec2(-texel.x, texel.y), 0.0)).rgb;
@@ -85,13 +85,13 @@ void main() {
 
 // One program for each need: where the processor draws, a part that is merely skipped costs as much as one that is
 // used. Filter, exposure and contrast come as one factor and one sum.
-// given: that factor and the glow's; that sum, saturation and fringe; the vignette's colour.
+// vParams: that factor and the glow's; that sum, saturation and fringe; the vignette's colour.
 static constexpr char GradeFragment[] = R"(
 uniform sampler2DArray tex; uniform sampler2DArray pixels; uniform sampler2DArray glow;
-in vec2 uv; flat in vec4 given[3];
+in vec2 uv; flat in vec4 vParams[3];
 out vec4 result;
 void main() {
-  vec4 factor = given[0], tone = given[1];
+  vec4 factor = vParams[0], tone = vParams[1];
   vec4 t = texture(pixels, vec3(uv, 0.0));
 #ifdef FRINGE
   vec2 off = (uv * 2.0 - 1.0) * tone.zw;
@@ -107,7 +107,7 @@ void main() {
   vec4 g = texture(glow, vec3(uv, 0.0));
   c = max((c + g.rgb * factor.a) * factor.rgb + tone.x, 0.0);
   c = mix(vec3(dot(c, vec3(0.2126, 0.7152, 0.0722))), c, tone.y);
-  c = mix(c, given[2].rgb, g.a);
+  c = mix(c, vParams[2].rgb, g.a);
 #endif
   result = vec4(c, 1.0);
 })";
@@ -149,19 +149,19 @@ unsigned Compile(const char* fragment, int needs) {
   return program;
 }
 
-using Given = std::array<std::array<float, 4>, 3>;
+using PassParams = std::array<std::array<float, 4>, 3>;
 
-void Paint(unsigned program, const Buffer& from, const Target& to, const Given& given = {}) {
+void Paint(unsigned program, const Buffer& from, const Target& to, const PassParams& params = {}) {
   glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer);
   glViewport(0, 0, to.w, to.h);
   glUseProgram(program);
   Bind(0, from.texture);
-  glUniform4fv(glGetUniformLocation(program, "params"), 3, given[0].data());
+  glUniform4fv(glGetUniformLocation(program, "params"), 3, params[0].data());
   DrawFullScreen();
 }
 
-void Pass(unsigned program, const Buffer& from, const Target& to, const Given& given = {}) {
-  Paint(program, from, to, given);
+void Pass(unsigned program, const Buffer& from, const Target& to, const PassParams& params = {}) {
+  Paint(program, from, to, params);
   EndPass();
 }
 
@@ -225,7 +225,7 @@ void MakeLight(Stage& stage, const Target& screen) {
   Pass(g.light, g.lamps, g.lightMap.AsTarget());
 }
 
-Given Colouring(const Grade& grade, const Target& screen) {
+PassParams Colouring(const Grade& grade, const Target& screen) {
   const float contrast = 1 + std::clamp(grade.contrast, -100.f, 100.f) / 100,
               saturation = 1 + std::clamp(grade.saturation, -100.f, 100.f) / 100;
   // Filter and exposure are linear quantities, the picture is not.

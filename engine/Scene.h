@@ -100,8 +100,9 @@ struct Haze {
   const Texture* field = nullptr;  // red: closeness to the floor
   Rect area;                       // of the world that the field covers
   Color haze, fog;
-  float start = 0, amount = 0,
-        fullAt = 1;  // beside the floor; far away; how far out that is, the field's reach being 1
+  float start = 0;   // how much there is beside the floor
+  float amount = 0;  // and far away
+  float fullAt = 1;  // how far out that begins, as a share of the field's reach
   float wisps = 0, wispSize = 6;
   float edge = 0;  // darkness around the floor
   bool operator==(const Haze&) const = default;

@@ -8,7 +8,7 @@
 #include <variant>
 
 #include "engine/Files.h"
-#include "engine/Stages.h"
+#include "engine/Subsystems.h"
 
 namespace Engine {
 

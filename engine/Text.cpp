@@ -526,13 +526,13 @@ static void PlacePicture(const Letter& letter, const Affine& space, PlacedLetter
   }
 }
 
-const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Affine& space, int first) {
+const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Affine& space, int most) {
   static std::vector<PlacedLetter> placed;
   placed.clear();
   const float scale = Length(space.up);
   const bool upright = space.right.y == 0 && space.up.x == 0 && space.right.x > 0 && space.up.y > 0;
   for (const Letter& letter : layout.letters) {
-    if (first >= 0 && letter.number >= first) break;
+    if (most >= 0 && letter.number >= most) break;
     const float wanted = letter.size * scale;
     if (wanted < 1) continue;
     if (letter.face == PictureFace) {

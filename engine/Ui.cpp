@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/App.h"
-#include "engine/Stages.h"
+#include "engine/Subsystems.h"
 #include "engine/UiTree.h"
 
 namespace Engine {

@@ -3,7 +3,7 @@
 
 #include "engine/Glyphs.h"
 #include "engine/Gpu.h"
-#include "engine/Stages.h"
+#include "engine/Subsystems.h"
 #include "engine/UiTree.h"
 
 namespace Engine {

@@ -7,6 +7,7 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Duel.h"
+#include "sim/enemies/Moves.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
@@ -333,7 +334,7 @@ static void UpdateAlly(World& w, Ally& a, float dt) {
     if (a.life <= 0) return Vanish(w, a);
   }
   a.telegraph = false;
-  a.state = 0;
+  a.state = Enemy::TakePosition;
   if (a.arriving) {
     a.arriveT += dt;
     if (Dist(a.pos, a.walkTo) > 0.45f && a.arriveT <= 4) return AllyWalk(w, a, a.walkTo, 7, dt);
@@ -362,7 +363,7 @@ void UpdateAllies(World& w, float dt) {
 Ally* BossLooksAt(World& w, Enemy& e) {
   if (!w.duel->aggro || !w.duel->aggro->InPlay()) return nullptr;
   if (e.state == w.duel->aggroState) return w.duel->swapAlly;
-  if (w.duel->aggroState == -1 || w.duel->aggroState == -99)
+  if (w.duel->aggroState == Move::Idle || w.duel->aggroState == Duel::NotDrawn)
     w.duel->swapAlly = w.rng.Chance(0.5f) ? w.duel->aggro : nullptr;
   w.duel->aggroState = e.state;
   return w.duel->swapAlly;

@@ -15,6 +15,8 @@
 // BossFx.h, what the fight remembers in Duel.h.
 namespace Dravo::Sim {
 
+enum class Warning;
+
 enum class ArmHold { None, Rest, Aim, Twin, Hip, Up, Swing, Thrust, Throw, Raise, Slam, Spin, Push, Ground };
 
 // What a boss holds, and how.
@@ -27,7 +29,8 @@ struct BossArm {
 
 // The last fight: its scene, and what he remembers between his moves.
 struct Voss {
-  int scene = 1;  // 1 intro, 2 the posse rides in, 3 it speaks, 4 he speaks, 5 the fight
+  enum Scene { Intro, PosseRidesIn, PosseSpeaks, HeSpeaks, Fight };
+  Scene scene = Intro;
   float t = 0, wait = 0;
   int line = 0;  // who of the posse speaks next
   Refs<Ally> posse;
@@ -45,10 +48,11 @@ struct Voss {
   float hitT = 0;  // while it runs, the next hit counts into hitN
   int hitN = 0;    // after three in a row he rolls away
   Vec2 rollDir;
-  int change = 0;        // between two phases: 1 he walks to his next weapon, 2 he takes it up
-  bool allyTurn = true;  // with the knife: the player and the posse take turns
-  bool again = false;    // he has repeated this move once
-  bool over = false;     // he is beaten: nobody of the posse is hurt any more
+  enum WeaponChange { Armed, WalksToWeapon, TakesItUp };
+  WeaponChange change = Armed;  // between two phases he fetches the next one
+  bool allyTurn = true;         // with the knife: the player and the posse take turns
+  bool again = false;           // he has repeated this move once
+  bool over = false;            // he is beaten: nobody of the posse is hurt any more
 };
 
 // --- Bosses.cpp, Spawning.cpp
@@ -60,7 +64,7 @@ std::string PickFloorBoss(const World& w);
 int BountyAt(int stop);
 
 // --- SharedMoves.cpp: what moves are made of, and some relics
-void Tele(World& w, Enemy& e, float seconds, bool aimLine, float reach = 0);
+void Tele(World& w, Enemy& e, float seconds, Warning how, float reach = 0);
 bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle);
 void DropRock(World& w, Vec2 at, float delay);
 void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset);  // by nobody: the rider

@@ -19,9 +19,9 @@
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 
-// How each kind fights. e.state is 0 while it takes up a position, 1 while it telegraphs, then Attack or Rush. e.clock
-// runs down to the end of the state, in 0 to the next attack, and e.wait to the choice of the next position. e.step and
-// e.memo mean something else in each brain, which gives them a name.
+// How each kind fights. e.clock runs down to the end of e.state, while it takes up a position to the next attack;
+// e.wait runs down to the choice of the next position. e.step and e.memo mean something else in each brain, which gives
+// them a name.
 namespace Dravo::Sim {
 
 static Vec2 ToTorso(const Enemy& e, const Quarry& quarry) {
@@ -53,7 +53,7 @@ static void SideStep(World& w, Enemy& e, const Quarry& quarry) {
   for (const float side : {SideOf(e), -SideOf(e)}) {
     const Vec2 p = e.pos + Rot(u, 90 * side) * 1.5f;
     if (w.Blocked(p, e.r) || !w.CanHit(p + Vec2{0, 0.45f}, quarry.pos)) continue;
-    e.state = 3;
+    e.state = Enemy::SideStep;
     e.target = p;
     e.clock = 1.3f;
     return;
@@ -63,7 +63,7 @@ static void SideStep(World& w, Enemy& e, const Quarry& quarry) {
 }
 
 static void LayTraps(World& w, Enemy& e, float) {
-  if (e.state != 0) return;
+  if (e.state != Enemy::TakePosition) return;
   int& sinceShot = e.step;  // in ticks
   if (sinceShot++ % 420 != 200 || w.hazards.size() >= 30) return;
   Hazard* trap = w.LayHazard(HazardKind::Trap, e.pos, 0.4f);
@@ -75,7 +75,7 @@ static void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   int& shotsLeft = e.step;
   e.clock -= dt;
   switch (e.state) {
-    case 0: {
+    case Enemy::TakePosition: {
       const bool pressed = DistanceTo(e, quarry) < 3.2f;
       if (pressed || e.wait <= 0) {
         e.target = e.from = PickPosition(w, e, quarry, 5, 9);
@@ -84,7 +84,7 @@ static void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
       w.Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
       if (e.clock <= 0) {
         if (SeesPlayer(w, e, quarry)) {
-          StartTelegraph(w, e, e.def->telegraph, false);
+          StartTelegraph(w, e, e.def->telegraph);
         } else if (Dist(e.pos, e.target) <= 0.5f) {
           SideStep(w, e, quarry);
         } else {
@@ -93,7 +93,7 @@ static void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
       }
       break;
     }
-    case 1:
+    case Enemy::Telegraph:
       if (e.clock > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
@@ -102,21 +102,21 @@ static void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
       break;
     case Enemy::Attack:
       if (e.clock > 0) break;
-      EnemyFire(w, e, ToTorso(e, quarry), e.def->shots, e.def->spread, e.def->bulletSpeed, true);
+      EnemyFire(w, e, ToTorso(e, quarry), e.def->shots, e.def->spread, e.def->bulletSpeed);
       --shotsLeft;
       e.clock = 0.16f;
       if (shotsLeft > 0) break;
-      e.state = 0;
+      e.state = Enemy::TakePosition;
       e.clock = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
       e.target = e.from;
       e.wait = w.rng.Range(1.6f, 2.6f);
       break;
-    case 3:
+    case Enemy::SideStep:
       w.Walk(e, e.target, 1.5f * e.def->speed, dt);
       if (SeesPlayer(w, e, quarry) && (Dist(e.pos, e.target) <= 0.25f || e.clock < 0.9f)) {
-        StartTelegraph(w, e, e.def->telegraph, false);
+        StartTelegraph(w, e, e.def->telegraph);
       } else if (e.clock <= 0) {
-        e.state = 0;
+        e.state = Enemy::TakePosition;
         e.clock = 0.4f;
         e.wait = 0;
       }
@@ -127,7 +127,7 @@ static void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
 static void Rally(World& w, Enemy& e, float dt) {
   float& nextOrder = e.memo;
   nextOrder -= dt;
-  if (nextOrder > 0 || e.state != 0) return;
+  if (nextOrder > 0 || e.state != Enemy::TakePosition) return;
   nextOrder = 7;
   for (Enemy* other : w.enemies) {
     if (other != &e && !other->dead && !other->def->boss && other->room == e.room) other->rally = 4;
@@ -144,24 +144,24 @@ static void Rally(World& w, Enemy& e, float dt) {
 static void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   const float d = DistanceTo(e, quarry);
-  if (e.state == 0) {
+  if (e.state == Enemy::TakePosition) {
     if (d > 3.5f) w.Walk(e, quarry.pos, e.def->speed, dt);
-    if (e.clock <= 0 && d < 7 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, e.def->telegraph + 0.1f, false);
+    if (e.clock <= 0 && d < 7 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, e.def->telegraph + 0.1f);
   } else if (e.clock <= 0) {
     e.telegraph = false;
-    EnemyFire(w, e, ToTorso(e, quarry), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, false);
-    e.state = 0;
+    EnemyFire(w, e, ToTorso(e, quarry), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, Pellets::Scattered);
+    e.state = Enemy::TakePosition;
     e.clock = e.def->fireEvery;
   }
 }
 
 static void Rifleman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
-  if (e.state == 0) {
+  if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 6, 10, 3, 4.5f);
     if (e.clock > 0) return;
     if (SeesPlayer(w, e, quarry)) {
-      StartTelegraph(w, e, e.def->telegraph, true);
+      StartTelegraph(w, e, e.def->telegraph, Warning::AimLine);
     } else {
       e.clock = 0.5f;
       e.wait = 0;
@@ -170,8 +170,8 @@ static void Rifleman(World& w, Enemy& e, const Quarry& quarry, float dt) {
     e.aim = ToTorso(e, quarry);
   } else if (e.clock <= 0) {
     e.telegraph = false;
-    EnemyFire(w, e, e.aim, 1, 0, e.def->bulletSpeed, true);
-    e.state = 0;
+    EnemyFire(w, e, e.aim, 1, 0, e.def->bulletSpeed);
+    e.state = Enemy::TakePosition;
     e.clock = e.def->fireEvery;
   }
 }
@@ -179,9 +179,9 @@ static void Rifleman(World& w, Enemy& e, const Quarry& quarry, float dt) {
 static void Lobber(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   const float d = DistanceTo(e, quarry);
-  if (e.state == 0) {
+  if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 4.5f, 7.5f, 2, 3);
-    if (e.clock <= 0 && d < 10) StartTelegraph(w, e, 0.5f, false);
+    if (e.clock <= 0 && d < 10) StartTelegraph(w, e, 0.5f);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     Bomb* bomb = w.Make<Bomb>();
@@ -193,18 +193,18 @@ static void Lobber(World& w, Enemy& e, const Quarry& quarry, float dt) {
     bomb->radius = 1.6f;
     bomb->dmg = 0;
     bomb->src = e.def->id;
-    e.state = 0;
+    e.state = Enemy::TakePosition;
     e.clock = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
   }
 }
 
 static void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
-  if (e.state == 0) {
+  if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 4, 7, 2, 3);
     if (e.clock > 0) return;
     if (SeesPlayer(w, e, quarry)) {
-      StartTelegraph(w, e, 0.6f, true);
+      StartTelegraph(w, e, 0.6f, Warning::AimLine);
     } else {
       e.clock = 0.4f;
       e.wait = 0;
@@ -219,16 +219,16 @@ static void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
     bola->root = true;
     bola->r = 0.22f;
     w.Emit(ThrowEvent{e.id, from, e.aim});
-    e.state = 0;
+    e.state = Enemy::TakePosition;
     e.clock = e.def->fireEvery;
   }
 }
 
 static void MortarCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
-  if (e.state == 0) {
+  if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 6, 10, 5, 5);
-    if (e.clock <= 0) StartTelegraph(w, e, 0.7f, false);
+    if (e.clock <= 0) StartTelegraph(w, e, 0.7f);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     for (int i = 0; i < e.def->shots; ++i) {
@@ -249,7 +249,7 @@ static void MortarCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
       shell->src = e.def->id;
     }
     w.Emit(EnemyShotEvent{e.id, Torso(e), {0, 1}, 6});
-    e.state = 0;
+    e.state = Enemy::TakePosition;
     e.clock = e.def->fireEvery;
   }
 }
@@ -258,11 +258,11 @@ static void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
   float& nextShot = e.wait;  // while it fires
   e.clock -= dt;
   switch (e.state) {
-    case 0:
+    case Enemy::TakePosition:
       TakePosition(w, e, quarry, dt, 5, 8, 4, 4);
-      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.9f, true);
+      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.9f, Warning::AimLine);
       break;
-    case 1:
+    case Enemy::Telegraph:
       if (e.clock > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
@@ -273,10 +273,10 @@ static void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
       if (nextShot <= 0) {
         nextShot = 0.085f;
         const float sweep = 35 * std::sin(2.4f * (2.2f - e.clock));
-        EnemyFire(w, e, Rot(e.target, sweep), 1, 4, 8.5f, true);
+        EnemyFire(w, e, Rot(e.target, sweep), 1, 4, 8.5f);
       }
       if (e.clock > 0) break;
-      e.state = 0;
+      e.state = Enemy::TakePosition;
       e.wait = 0;
       e.clock = e.def->fireEvery;
       break;
@@ -285,13 +285,13 @@ static void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
 
 static void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
-  if (e.state == 0) {
+  if (e.state == Enemy::TakePosition) {
     const float d = DistanceTo(e, quarry);
     const Vec2 goal = d > 5.5f ? quarry.pos
                       : d < 3  ? e.pos + (e.pos - quarry.pos)
                                : e.pos + Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
     w.Walk(e, goal, e.def->speed, dt);
-    if (e.clock <= 0 && d < 8 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.35f, false);
+    if (e.clock <= 0 && d < 8 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.35f);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     const Vec2 dir = ToTorso(e, quarry);
@@ -301,7 +301,7 @@ static void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
       knife->proj = e.def->proj == Missile::Bullet ? Missile::Knife : e.def->proj;
     }
     w.Emit(ThrowEvent{e.id, from, dir});
-    e.state = 0;
+    e.state = Enemy::TakePosition;
     e.clock = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
   }
 }
@@ -309,15 +309,15 @@ static void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
 static void Brute(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   const float d = DistanceTo(e, quarry);
-  if (e.state == 0) {
+  if (e.state == Enemy::TakePosition) {
     w.Walk(e, quarry.pos, e.def->speed, dt);
-    if (e.clock <= 0 && d < 3.2f) StartTelegraph(w, e, 0.8f, false);
+    if (e.clock <= 0 && d < 3.2f) StartTelegraph(w, e, 0.8f);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     w.Emit(Ev::Slam, e.pos);
     RingBurst(w, Torso(e), 14, 1, &e, 6, 0);
     if (d <= 1.4f) StrikeAt(w, e, quarry, 1, e.pos);
-    e.state = 0;
+    e.state = Enemy::TakePosition;
     e.clock = e.def->fireEvery;
   }
 }
@@ -325,10 +325,10 @@ static void Brute(World& w, Enemy& e, const Quarry& quarry, float dt) {
 static void Kamikaze(World& w, Enemy& e, const Quarry& quarry, float dt) {
   float& age = e.memo;
   age += dt;
-  if (e.state == 0) {
+  if (e.state == Enemy::TakePosition) {
     const float d = DistanceTo(e, quarry);
     w.Walk(e, quarry.pos, e.def->speed, dt);
-    if (d < 1.3f || age > 7) StartTelegraph(w, e, 0.45f, false);
+    if (d < 1.3f || age > 7) StartTelegraph(w, e, 0.45f);
     return;
   }
   e.clock -= dt;
@@ -347,7 +347,7 @@ static bool BeginRush(Enemy& e, const Quarry& quarry, float seconds) {
 }
 
 static void EndRush(Enemy& e, float rest) {
-  e.state = 0;
+  e.state = Enemy::TakePosition;
   e.clock = rest;
 }
 
@@ -355,7 +355,7 @@ static void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const bool hunter = e.def->hunter;
   e.clock -= dt;
   switch (e.state) {
-    case 0: {
+    case Enemy::TakePosition: {
       Vec2 goal = quarry.pos;
       const float d = DistanceTo(e, quarry);
       if (hunter) {
@@ -366,11 +366,11 @@ static void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
       }
       w.Walk(e, goal, e.def->speed, dt);
       if (e.clock <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e, quarry)) {
-        StartTelegraph(w, e, hunter ? 0.28f : 0.55f, false);
+        StartTelegraph(w, e, hunter ? 0.28f : 0.55f);
       }
       break;
     }
-    case 1:
+    case Enemy::Telegraph:
       BeginRush(e, quarry, hunter ? 0.45f : 0.6f);
       break;
     case Enemy::Rush: {
@@ -391,14 +391,14 @@ static void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
 static void Biter(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   switch (e.state) {
-    case 0: {
+    case Enemy::TakePosition: {
       const float d = DistanceTo(e, quarry);
       const Vec2 round = Rot(ToFeet(e, quarry), 90) * (1.2f * SideOf(e));
       w.Walk(e, d > 2.6f ? quarry.pos + round : quarry.pos, e.def->speed, dt);
-      if (e.clock <= 0 && d < 2.6f) StartTelegraph(w, e, e.def->telegraph, false);
+      if (e.clock <= 0 && d < 2.6f) StartTelegraph(w, e, e.def->telegraph);
       break;
     }
-    case 1:
+    case Enemy::Telegraph:
       if (BeginRush(e, quarry, 0.28f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
@@ -411,15 +411,15 @@ static void Biter(World& w, Enemy& e, const Quarry& quarry, float dt) {
 static void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   switch (e.state) {
-    case 0: {
+    case Enemy::TakePosition: {
       const float d = DistanceTo(e, quarry);
       const Vec2 round = Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
       const Vec2 goal = d > 5 ? quarry.pos + round : d < 3 ? e.pos + round - ToFeet(e, quarry) : e.pos + round;
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.clock <= 0 && d < 6.5f && w.LineClear(e.pos, quarry.pos, false)) StartTelegraph(w, e, 0.5f, false);
+      if (e.clock <= 0 && d < 6.5f && w.LineClear(e.pos, quarry.pos, false)) StartTelegraph(w, e, 0.5f);
       break;
     }
-    case 1:
+    case Enemy::Telegraph:
       if (BeginRush(e, quarry, 0.45f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
@@ -433,11 +433,11 @@ static void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
 static void Flyer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   switch (e.state) {
-    case 0:
+    case Enemy::TakePosition:
       w.Walk(e, quarry.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
-      if (e.clock <= 0) StartTelegraph(w, e, 0.45f, false);
+      if (e.clock <= 0) StartTelegraph(w, e, 0.45f);
       break;
-    case 1:
+    case Enemy::Telegraph:
       if (e.clock > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
@@ -459,12 +459,12 @@ static void SpillStock(World& w, Enemy& e, float health) {
     for (int i = 0; i < 5; ++i) {
       const float angle = w.rng.Range(0, 360);
       const float distance = w.rng.Range(0.3f, 1.1f);
-      w.SpawnPickup(PickupKind::Coin, e.pos + Rot({1, 0}, angle) * distance, 1, true);
+      w.PopPickup(PickupKind::Coin, e.pos + Rot({1, 0}, angle) * distance);
     }
     if (e.spill % 3 != 0) continue;
     const PickupKind kind = w.rng.Pick(Goods);
     const float angle = w.rng.Range(0, 360);
-    w.SpawnPickup(kind, e.pos + Rot({1, 0}, angle) * 0.8f, 1, true);
+    w.PopPickup(kind, e.pos + Rot({1, 0}, angle) * 0.8f);
   }
 }
 
@@ -504,27 +504,27 @@ static void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
     e.wait = w.rng.Range(0.7f, 1.2f);
   }
   switch (e.state) {
-    case 0:
+    case Enemy::TakePosition:
       if (e.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
-      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.5f, false);
+      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.5f);
       break;
-    case 1:
+    case Enemy::Telegraph:
       if (e.clock > 0) break;
       e.telegraph = false;
-      EnemyFire(w, e, ToTorso(e, quarry), 5 + anger, 34, 8.5f, false);
+      EnemyFire(w, e, ToTorso(e, quarry), 5 + anger, 34, 8.5f, Pellets::Scattered);
       ++volleys;
       if (health < 0.34f && volleys % 2 == 1) {
         e.state = Enemy::Attack;
         e.clock = 0.32f;
       } else {
-        e.state = 0;
+        e.state = Enemy::TakePosition;
         e.clock = 1.5f - 0.25f * float(anger);
       }
       break;
     case Enemy::Attack:
       if (e.clock > 0) break;
-      EnemyFire(w, e, ToTorso(e, quarry), 6, 40, 8.5f, false);
-      e.state = 0;
+      EnemyFire(w, e, ToTorso(e, quarry), 6, 40, 8.5f, Pellets::Scattered);
+      e.state = Enemy::TakePosition;
       e.clock = 1.3f;
       break;
   }

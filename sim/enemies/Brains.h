@@ -19,6 +19,9 @@ namespace Dravo::Sim {
 enum class Harm;
 class BossHands;
 
+enum class Warning { Flash, AimLine };        // he flashes; a line shows where he aims, too
+enum class Pellets { FannedOut, Scattered };  // evenly over the spread, or at random in it
+
 // How one kind of enemy fights. The compiler refuses a Brain without a row in Brains.cpp.
 struct BrainRow {
   enum Touch { Rushing, Attacking, Always };
@@ -40,10 +43,10 @@ const BrainRow& RowOf(Brain brain);
 // --- EnemyUpdate.cpp: what thinking comes down to
 void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt);
 void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how = {});
-Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed,
-               float life);  // a bullet with this enemy as its source
-void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine);
-void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even, BossHands* hands = nullptr);
+Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life);  // with him as its source
+void StartTelegraph(World& w, Enemy& e, float seconds, Warning how = Warning::Flash);
+void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, Pellets how = Pellets::FannedOut,
+               BossHands* hands = nullptr);
 bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry);
 Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float maxD);
 Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target);

@@ -9,10 +9,11 @@ namespace Dravo::Sim {
 struct Duel {
   int hitsAt = 0;  // the run's hits when he appeared
   int lastMove = -9;
-  Ref<Ally> aggro;       // whom he may attack instead of the player
-  Ref<Ally> swapAlly;    // whom he does attack in this move; none: the player
-  int aggroState = -99;  // the move for which that was drawn; -99: none yet
-  Vec2 lastCover;        // the crates of the last fight
+  Ref<Ally> aggro;     // whom he may attack instead of the player
+  Ref<Ally> swapAlly;  // whom he does attack in this move; none: the player
+  static constexpr int NotDrawn = -99;
+  int aggroState = NotDrawn;  // the move for which that was drawn
+  Vec2 lastCover;             // the crates of the last fight
 };
 
 }  // namespace Dravo::Sim

@@ -134,7 +134,7 @@ static void ShowAlert(World& w, Enemy& e, float dt) {
 // A shooter who has not seen his quarry for a while gives up his position and walks towards it until he does. Returns
 // whether he is doing that.
 static bool SeeksSight(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  const bool attacks = e.state == 1 || e.state == Enemy::Attack;
+  const bool attacks = e.state == Enemy::Telegraph || e.state == Enemy::Attack;
   const bool sees = attacks || e.blind > 0 || SeesPlayer(w, e, quarry);
   if (e.unseenT < SeekAfter) {
     e.unseenT = sees ? 0 : e.unseenT + dt;
@@ -144,7 +144,7 @@ static bool SeeksSight(World& w, Enemy& e, const Quarry& quarry, float dt) {
     e.clock = e.unseenT = 0;
     return false;
   }
-  e.state = 0;
+  e.state = Enemy::TakePosition;
   e.clock -= dt;
   e.unseenT = sees ? e.unseenT - dt : SeekAfter + StepOut;
   if (e.unseenT >= SeekAfter) {
@@ -198,7 +198,7 @@ static bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
     return false;
   }
   e.telegraph = false;
-  e.state = 0;
+  e.state = Enemy::TakePosition;
   if (Dist(e.pos, e.cowerAt) > 0.45f && e.cowerT > 0) {
     e.cowerT -= dt;
     e.aim = Normalized(e.cowerAt - e.pos);
@@ -289,7 +289,7 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (!brain.seeks || !SeeksSight(w, e, quarry, brainDt)) brain.think(w, e, quarry, brainDt);
   if (brain.besides) brain.besides(w, e, brainDt);
   if (e.dead) return;
-  if (brain.strafes && e.state != 0 && e.stun <= 0) Strafe(w, e, quarry, brainDt);
+  if (brain.strafes && e.state != Enemy::TakePosition && e.stun <= 0) Strafe(w, e, quarry, brainDt);
 
   PrickByPelt(w, e);
   if (e.dead) return;
@@ -424,13 +424,13 @@ bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry) {
   return e.blind <= 0 && w.CanHit(Torso(e, 1), quarry.pos);
 }
 
-void StartTelegraph(World& w, Enemy& e, float seconds, bool aimLine) {
-  e.state = 1;
+void StartTelegraph(World& w, Enemy& e, float seconds, Warning how) {
+  e.state = Enemy::Telegraph;
   e.telegraph = true;
-  e.teleLine = aimLine;
+  e.teleLine = how == Warning::AimLine;
   e.clock = seconds;
   e.flash = 0.12f;
-  w.Emit(Ev::Telegraph, e, Torso(e), e.aim, aimLine ? seconds : 0);
+  w.Emit(Ev::Telegraph, e, Torso(e), e.aim, e.teleLine ? seconds : 0);
 }
 
 void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how) {
@@ -446,12 +446,12 @@ Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life)
   return b;
 }
 
-void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, bool even, BossHands* hands) {
+void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, Pellets how, BossHands* hands) {
   Vec2 from = Torso(e) + dir * 0.35f;
   for (int i = 0; i < n; ++i) {
-    const float angle = n == 1 ? w.rng.Range(-spread / 4, spread / 4)
-                        : even ? -spread / 2 + spread * Clamp01(float(i) / float(n - 1))
-                               : w.rng.Range(-spread / 2, spread / 2);
+    const float angle = n == 1                      ? w.rng.Range(-spread / 4, spread / 4)
+                        : how == Pellets::FannedOut ? -spread / 2 + spread * Clamp01(float(i) / float(n - 1))
+                                                    : w.rng.Range(-spread / 2, spread / 2);
     Bullet* b = ShotOf(w, e, from, Rot(dir, angle), speed * (1 + 0.015f * float(w.run.floor)), 5);
     if (hands) hands->Fire(*b);
   }

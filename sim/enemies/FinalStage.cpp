@@ -122,12 +122,12 @@ static void FinalYard(World& world, Room& room, Vec2 c) {
   const auto [w, h] = HalfSize(room);
   Fix(world, "table", c + Vec2{-0.95f, 2.4f});
   Fix(world, "table", c + Vec2{0.95f, 2.4f});
-  for (const float x : {-1.1f, 0.f, 1.1f}) world.SpawnPickup(PickupKind::Heart, c + Vec2{x, 1.5f}, 1, false);
+  for (const float x : {-1.1f, 0.f, 1.1f}) world.SpawnPickup(PickupKind::Heart, c + Vec2{x, 1.5f});
   LayChoice(world, ItemKind::Weapon, c + Vec2{-6.6f, -0.4f}, 301);
   Fix(world, "riflerack", c + Vec2{-5.3f, 2.6f});
   LayChoice(world, ItemKind::Relic, c + Vec2{4, -0.4f}, 302);
   Fix(world, "crate", c + Vec2{0, -3.6f});
-  for (const float x : {-0.9f, 0.9f}) world.SpawnPickup(PickupKind::Dynamite, c + Vec2{x, -2.6f}, 1, false);
+  for (const float x : {-0.9f, 0.9f}) world.SpawnPickup(PickupKind::Dynamite, c + Vec2{x, -2.6f});
   for (float x = 1.5f - w; x <= w - 1.5f; x += 1.9f) {
     if (std::abs(x) > 2.4f) Fix(world, "fence", c + Vec2{x, h - 1.1f});
   }

@@ -19,7 +19,7 @@
 namespace Dravo::Sim {
 
 inline constexpr Vec2 Right{1, 0}, Left{-1, 0}, Up{0, 1}, Down{0, -1};
-enum Warning { Flash, AimLine };  // he flashes; a line shows where he aims, too
+using enum Warning;
 inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050, Salmon = 0xFFFF9070;
 
 // One tick of a boss's move: what every script reads, and the operations that scripts are written in. A script runs
@@ -84,7 +84,7 @@ struct MoveFrame {
     StartTelegraph(seconds, how, reach);
   }
   void StartTelegraph(float seconds, Warning how = Flash, float reach = 0) {
-    Sim::Tele(w, e, seconds, how == AimLine, reach);
+    Sim::Tele(w, e, seconds, how, reach);
     hands.StartTelegraph();
   }
   void EndTelegraph() {
@@ -134,7 +134,9 @@ struct MoveFrame {
   void Ring(int n, float speed, float offset) {
     for (int i = 0; i < n; ++i) Shot(torso, Rot(Right, float(i) * 360 / float(n) + offset), speed, 4);
   }
-  void Volley(Vec2 dir, int n, float spread, float speed) { EnemyFire(w, e, dir, n, spread, speed, true, &hands); }
+  void Volley(Vec2 dir, int n, float spread, float speed) {
+    EnemyFire(w, e, dir, n, spread, speed, Pellets::FannedOut, &hands);
+  }
   // Flash and sound of shots, and of a throw.
   void Bang(Vec2 dir, float bullets) {
     Vec2 muzzle = torso;

@@ -7,12 +7,12 @@
 // Operations for all scripts, and the moves that belong to no single boss.
 namespace Dravo::Sim {
 
-void Tele(World& w, Enemy& e, float seconds, bool aimLine, float reach) {
+void Tele(World& w, Enemy& e, float seconds, Warning how, float reach) {
   e.telegraph = true;
   e.flash = 0.12f;
-  e.teleLine = aimLine;
+  e.teleLine = how == Warning::AimLine;
   e.teleReach = reach;
-  w.Emit(Ev::Telegraph, e, Torso(e), e.aim, aimLine ? seconds : 0);
+  w.Emit(Ev::Telegraph, e, Torso(e), e.aim, e.teleLine ? seconds : 0);
 }
 
 bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle) {

@@ -178,7 +178,7 @@ void SummonAgent(World& w) {
   agent->melee = gun.def->HandToHand();
   if (agent->melee) agent->dmg = gun.def->damage * agent->gunMul;
   w.duel->aggro = agent;
-  w.duel->aggroState = -99;
+  w.duel->aggroState = Duel::NotDrawn;
   w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);
 }
 

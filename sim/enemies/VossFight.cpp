@@ -49,9 +49,9 @@ struct Fight {
   Vec2 MarkVel(const Ally* a) const { return Standing(a) ? a->vel : w.player.vel; }
   Vec2 ToFeet() const { return Normalized(MarkFeet(v.mark) - e.pos); }
 
-  void Begin(float time, bool line) {
+  void Begin(float time, Warning how = Warning::Flash) {
     e.step = std::max(e.step, 1);
-    Tele(w, e, time, line);
+    Tele(w, e, time, how);
   }
   void EndTelegraph() const { e.telegraph = false; }
   Bullet* Shot(Vec2 from, Vec2 dir, float speed, int halves, float life) {
@@ -152,7 +152,7 @@ struct Fight {
   bool LeftRight() {
     if (First()) {
       e.aim = toMark;
-      Begin(0.28f, false);
+      Begin(0.28f);
     }
     w.Move(e.pos, Vec2{-toMark.y, toMark.x} * ((e.id % 2 ? -3.2f : 3.2f) * dt), e.r);
     for (int k = 0; k < 6; ++k) {
@@ -169,7 +169,7 @@ struct Fight {
   bool Crossfire() {
     if (First()) {
       e.aim = toMark;
-      Begin(0.45f, false);
+      Begin(0.45f);
     }
     for (const float start : {0.45f, 0.95f}) {
       if (At(start - 0.18f)) {
@@ -194,7 +194,7 @@ struct Fight {
     if (First()) {
       e.step = w.rng.Chance(0.5f) ? 1 : 2;
       e.aim = toMark;
-      Begin(0.45f, true);
+      Begin(0.45f, Warning::AimLine);
     }
     if (e.clock < 0.38f) e.aim = toMark;
     for (int j = 0; j < 12; ++j) {
@@ -235,7 +235,7 @@ struct Fight {
   bool Buffalo() {
     if (First()) {
       e.aim = toMark;
-      Begin(0.7f, true);
+      Begin(0.7f, Warning::AimLine);
     }
     e.vel = {};
     if (e.clock < 0.52f) e.aim = toMark;
@@ -256,7 +256,7 @@ struct Fight {
   bool Lever() {
     if (First()) {
       e.aim = toMark;
-      Begin(0.3f, false);
+      Begin(0.3f);
     }
     e.vel = {};
     for (int k = 0; k < 5; ++k) {
@@ -289,7 +289,7 @@ struct Fight {
       e.step = 2;
       e.clock = 0;
       e.aim = Normalized(Torso(w.player) - hands);
-      Tele(w, e, 0.62f, true);
+      Tele(w, e, 0.62f, Warning::AimLine);
       return false;
     }
     e.vel = {};
@@ -306,7 +306,7 @@ struct Fight {
     const Vec2 f = Normalized(w.player.pos - e.pos);
     if (First()) {
       e.aim = f;
-      Begin(0.25f, false);
+      Begin(0.25f);
     }
     if (At(0.25f)) {
       EndTelegraph();
@@ -333,7 +333,7 @@ struct Fight {
   bool Close() {
     if (First()) {
       e.aim = ToFeet();
-      Begin(0.36f, false);
+      Begin(0.36f);
       w.Emit(Ev::Lane, e.pos, e.aim, 0.36f);
     }
     if (e.clock < 0.36f) {
@@ -356,7 +356,7 @@ struct Fight {
   bool Waltz() {
     if (First()) {
       e.aim = ToFeet();
-      Begin(0.32f, false);
+      Begin(0.32f);
     }
     for (int j = 0; j < 3; ++j) {
       const float beat = 0.32f + 0.32f * float(j);
@@ -379,7 +379,7 @@ struct Fight {
   bool Throw() {
     if (First()) {
       e.aim = toMark;
-      Begin(0.38f, true);
+      Begin(0.38f, Warning::AimLine);
     }
     e.vel = {};
     if (e.clock < 0.3f) e.aim = toMark;
@@ -433,7 +433,7 @@ struct Fight {
       e.step = 2;
       e.clock = 0;
       e.aim = ToFeet();
-      Tele(w, e, 0.18f, false);
+      Tele(w, e, 0.18f, Warning::Flash);
       return false;
     }
     if (At(0.18f)) {
@@ -447,7 +447,7 @@ struct Fight {
   bool Lunge() {
     if (First()) {
       e.aim = Normalized(w.player.pos - e.pos);
-      Begin(0.7f, false);
+      Begin(0.7f);
       w.Emit(Ev::Lane, e.pos, e.aim, 0.7f);
     }
     if (0.7f < e.clock && e.clock < 0.95f) w.Move(e.pos, e.aim * (12 * dt), e.r);
@@ -564,7 +564,7 @@ struct Fight {
   // Walks to the crates for the next weapon and says why.
   void Change() {
     v.t += dt;
-    if (v.change == 1) {
+    if (v.change == Voss::WalksToWeapon) {
       const Vec2 goal = w.duel->lastCover - Vec2{0, 1.5f};
       if (Dist(e.pos, goal) > 0.5f && v.t < 6) {
         w.Walk(e, goal, v.t < 0.4f ? 12 : 7.5f, dt);
@@ -573,7 +573,7 @@ struct Fight {
         return;
       }
       v.t = 0;
-      v.change = 2;
+      v.change = Voss::TakesItUp;
       e.vel = {};
       e.aim = {0, 1};
       // Held up on the way, he draws what he has on him.
@@ -591,7 +591,7 @@ struct Fight {
       e.aim = Normalized(w.player.pos - e.pos);
     }
     if (v.t < 2.1f) return;
-    v.change = 0;
+    v.change = Voss::Armed;
     e.state = Move::Idle;
     e.transT = 0;
     e.clock = 0.7f;
@@ -605,7 +605,7 @@ struct Fight {
 // Spawned from the developer panel, he comes without his scene.
 static void VossFightsAlone(World& w, Enemy& e) {
   VossBegin(w, e);
-  w.voss->scene = 5;
+  w.voss->scene = Voss::Fight;
 }
 
 void VossTick(World& w, Enemy& e, float dt) {
@@ -614,7 +614,7 @@ void VossTick(World& w, Enemy& e, float dt) {
   VossHorses(w, dt);
   if (f.v.hitT > 0) f.v.hitT -= dt;
   if (f.v.rollCd > 0) f.v.rollCd -= dt;
-  if (f.v.change >= 1) return f.Change();
+  if (f.v.change != Voss::Armed) return f.Change();
   if (f.v.rollT > 0) {
     f.v.rollT -= dt;
     w.Move(e.pos, f.v.rollDir * (RollSpeed * dt), e.r);
@@ -636,7 +636,7 @@ void VossPhase(World& w, Enemy& e) {
   if (!w.voss) VossFightsAlone(w, e);
   Voss& v = *w.voss;
   e.transT = 99;  // until he has fetched the next weapon
-  v.change = 1;
+  v.change = Voss::WalksToWeapon;
   v.rollT = v.t = v.loadT = 0;
   w.ClearShots();
   w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));

@@ -58,9 +58,8 @@ static std::vector<const HeroDef*> PosseFor(const WorldState& w) {
   return heroes;
 }
 
-static void VossGate(World& w, bool open) {
-  Room& room = w.map->rooms[size_t(w.boss->room)];
-  open ? OpenDoors(w, room) : w.Lock(room);
+static Room& BossRoom(World& w) {
+  return w.map->rooms[size_t(w.boss->room)];
 }
 
 void VossHorses(World& w, float dt) {
@@ -91,17 +90,17 @@ int PosseStanding(const WorldState& w) {
       std::count_if(w.voss->posse.begin(), w.voss->posse.end(), [](const Ally* a) { return !a->dead && !a->down; }));
 }
 bool VossStaged(const WorldState& w) {
-  return w.voss && w.voss->scene < 5 && w.boss;
+  return w.voss && w.voss->scene < Voss::Fight && w.boss;
 }
 std::optional<Vec2> VossLook(const WorldState& w) {
-  if (!w.voss || w.voss->change <= 0 || !w.boss || w.boss->dead) return {};
+  if (!w.voss || w.voss->change == Voss::Armed || !w.boss || w.boss->dead) return {};
   return w.boss->pos;
 }
 
 static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
   Voss& v = *w.voss;
   while (heroes.size() > 4) heroes.erase(heroes.begin() + w.rng.RangeInt(0, int(heroes.size())));
-  const Room& room = w.map->rooms[size_t(w.boss->room)];
+  const Room& room = BossRoom(w);
   v.entry = v.door;
   for (int i = 0; i < 40 && !room.Contains(v.entry, 0.6f); ++i) v.entry += v.inward * 0.5f;
 
@@ -184,36 +183,36 @@ static void RideIn(World& w, float dt) {
   }
   v.wait -= dt;
   if (v.wait > 0) return;
-  v.scene = 3;
+  v.scene = Voss::PosseSpeaks;
   v.wait = 0;
   v.line = 0;
-  VossGate(w, false);
+  w.Lock(BossRoom(w));
 }
 
 void VossScene(World& w, float dt) {
   Voss& v = *w.voss;
   if (!w.boss || w.boss->dead) {
-    v.scene = 5;
+    v.scene = Voss::Fight;
     return;
   }
-  if (v.scene == 1) {
+  if (v.scene == Voss::Intro) {
     if (w.introT > 0.15f) return;
     const std::vector<const HeroDef*> heroes = PosseFor(w);
     if (heroes.empty()) {
-      v.scene = 4;
+      v.scene = Voss::HeSpeaks;
       return;
     }
     CallPosse(w, heroes);
-    v.scene = 2;
+    v.scene = Voss::PosseRidesIn;
     v.t = 0;
-    VossGate(w, true);
+    OpenDoors(w, BossRoom(w));
     w.Emit(Ev::PosseRide, v.door, v.inward, 1);
     return;
   }
   w.introT = std::max(w.introT, 0.3f);  // everybody else stays frozen
   v.t += dt;
   VossHorses(w, dt);
-  if (v.scene == 2) return RideIn(w, dt);
+  if (v.scene == Voss::PosseRidesIn) return RideIn(w, dt);
   if (v.wait > 0) {
     v.wait -= dt;
     return;
@@ -221,13 +220,13 @@ void VossScene(World& w, float dt) {
   const auto say = [&w](const Ent& who, std::string_view name, std::string_view line) {
     w.Emit(Ev::Talk, who.pos, {}, float(who.id), std::string(name) + "|" + std::string(line));
   };
-  if (v.scene == 3) {
+  if (v.scene == Voss::PosseSpeaks) {
     if (size_t(v.line) < v.posse.size()) {
       const Ally& a = *v.posse[size_t(v.line++)];
       say(a, a.title, PosseLine(a.heroId));
       v.wait = 0.15f;
     } else {
-      v.scene = 4;
+      v.scene = Voss::HeSpeaks;
       v.wait = 0.2f;
     }
     return;
@@ -239,7 +238,7 @@ void VossScene(World& w, float dt) {
           : "So this is the hired hand, and friends. You have been expensive. Stand aside, all of you, and I'll "
             "only burn half of it.");
   w.Emit(Ev::PosseRide, w.boss->pos, {}, 0);
-  v.scene = 5;
+  v.scene = Voss::Fight;
   w.introT = 0.45f;
   w.boss->clock = 0.8f;
 }

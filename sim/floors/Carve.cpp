@@ -18,10 +18,6 @@ struct Mask {
   std::vector<uint8_t> on;
 };
 
-Int2 CellCenter(Int2 cell) {
-  return {cell.x * CW + CW / 2, cell.y * CH + CH / 2};
-}
-
 // How far a room keeps from the edge of its cells.
 Int2 Insets(const Room& room, Rng& rng) {
   const auto of = [&](uint64_t n) { return int(rng.NextU() % n); };
@@ -57,10 +53,10 @@ struct Carver {
     const Int2 inset = Insets(room, rng);
     for (const Int2 cell : room.cells) {
       const bool right = Has(room.cells, cell + Int2{1, 0}), up = Has(room.cells, cell + Int2{0, 1});
-      const int y1 = cell.y * CH + CH + (up ? inset.y : -inset.y);
-      const int x1 = cell.x * CW + CW + (right ? inset.x : -inset.x);
-      for (int y = cell.y * CH + inset.y; y < y1; ++y) {
-        for (int x = cell.x * CW + inset.x; x < x1; ++x) {
+      const int y1 = cell.y * CellH + CellH + (up ? inset.y : -inset.y);
+      const int x1 = cell.x * CellW + CellW + (right ? inset.x : -inset.x);
+      for (int y = cell.y * CellH + inset.y; y < y1; ++y) {
+        for (int x = cell.x * CellW + inset.x; x < x1; ++x) {
           if (base.Has({x, y})) continue;
           base.Set({x, y}, true);
           tiles.push_back({x, y});
@@ -90,14 +86,14 @@ struct Carver {
   // The middle and the ways to the doors stay open whatever the shape removes.
   void KeepWays() {
     for (const Int2 cell : room.cells) {
-      const Int2 c = CellCenter(cell);
+      const Int2 c = FloorMap::MiddleOfCell(cell);
       for (int j = -1; j <= 1; ++j) {
         for (int i = -1; i <= 1; ++i) keep.Set(c + Int2{i, j}, true);
       }
       for (const Int2 d : Dirs) {
         if (!Joined(cell, d)) continue;
         const Int2 across{d.y, d.x};
-        for (int i = 0; i <= (d.x != 0 ? CW / 2 : CH / 2); ++i) {
+        for (int i = 0; i <= (d.x != 0 ? CellW / 2 : CellH / 2); ++i) {
           for (int j = -1; j <= 1; ++j) {
             keep.Set({c.x + i * d.x + j * across.x, c.y + i * d.y + j * across.y}, true);
           }
@@ -185,7 +181,7 @@ struct Carver {
       if (other.id == room.id) continue;
       for (const Int2 cell : other.cells) {
         for (const Int2 t : tiles) {
-          if (t.x / CW == cell.x && t.y / CH == cell.y) shaped.Set(t, false);
+          if (t.x / CellW == cell.x && t.y / CellH == cell.y) shaped.Set(t, false);
         }
       }
     }
@@ -210,10 +206,10 @@ struct Carver {
       lo = {std::min(lo.x, cell.x), std::min(lo.y, cell.y)};
       hi = {std::max(hi.x, cell.x), std::max(hi.y, cell.y)};
     }
-    room.cellRect = {lo.x * CW, lo.y * CH, (hi.x - lo.x + 1) * CW, (hi.y - lo.y + 1) * CH};
+    room.cellRect = {lo.x * CellW, lo.y * CellH, (hi.x - lo.x + 1) * CellW, (hi.y - lo.y + 1) * CellH};
     room.center = {float(x0) + float(room.rect.w) / 2, float(y0) + float(room.rect.h) / 2};
     if (room.cells.size() == 3 || !shaped.Has(CellOf(room.center))) {
-      const Int2 c = CellCenter(room.cells.front());
+      const Int2 c = FloorMap::MiddleOfCell(room.cells.front());
       room.center = {float(c.x), float(c.y)};
     }
   }
@@ -236,11 +232,11 @@ void CarveLink(FloorMap& map, Link& link) {
   const int n = std::max(std::abs(way.x), std::abs(way.y));
   const Int2 u{way.x / n, way.y / n};
   const bool across = u.x != 0;
-  const Int2 from = CellCenter(link.cellA);
-  for (int i = 0; i <= n * (across ? CW : CH); ++i) {
+  const Int2 from = FloorMap::MiddleOfCell(link.cellA);
+  for (int i = 0; i <= n * (across ? CellW : CellH); ++i) {
     for (int j = -1; j <= 1; ++j) {
       const Int2 t{from.x + i * u.x + (across ? 0 : j), from.y + i * u.y + (across ? j : 0)};
-      const bool door = i == (across ? CW / 2 : CH / 2);
+      const bool door = i == (across ? CellW / 2 : CellH / 2);
       if (door) link.tiles.push_back(t);
       if (!(door && link.sealedShut) && map.Get(t.x, t.y) == Tile::Void) map.Set(t.x, t.y, Tile::Floor);
     }

@@ -8,8 +8,8 @@ static std::unique_ptr<FloorMap> Blank(int w, int h, Biome biome) {
   auto map = std::make_unique<FloorMap>();
   map->w = w;
   map->h = h;
-  map->gridW = GW;
-  map->gridH = GH;
+  map->gridW = GridW;
+  map->gridH = GridH;
   map->biome = biome;
   return map;
 }
@@ -35,7 +35,7 @@ static void Join(FloorMap& map, int a, int b, Int2 cellA, Int2 cellB) {
 
 // A room of the town: its rectangle is floor, and a building's has a doorway below.
 static Room& AddRect(FloorMap& map, IntRect rect, Id interior) {
-  Room& room = Add(map, RoomType::Start, RoomShape::Rect, {{rect.x / CW, rect.y / CH}});
+  Room& room = Add(map, RoomType::Start, RoomShape::Rect, {{rect.x / CellW, rect.y / CellH}});
   room.interior = interior;
   room.cleared = room.visited = room.discovered = true;
   const auto lay = [&](int x, int y) {
@@ -76,7 +76,7 @@ std::unique_ptr<FloorMap> Town() {
 }
 
 std::unique_ptr<FloorMap> Outskirts(uint64_t seed) {
-  auto map = Blank(GW * CW, GH * CH, Biome::Desert);
+  auto map = Blank(GridW * CellW, GridH * CellH, Biome::Desert);
   Room& yard = Add(*map, RoomType::Start, RoomShape::Rect, {{1, 3}, {2, 3}});
   yard.insetX = 8;
   yard.insetY = 1;
@@ -92,7 +92,7 @@ std::unique_ptr<FloorMap> Outskirts(uint64_t seed) {
 }
 
 std::unique_ptr<FloorMap> Tutorial(uint64_t seed) {
-  auto map = Blank(GW * CW, GH * CH, Biome::Desert);
+  auto map = Blank(GridW * CellW, GridH * CellH, Biome::Desert);
   Add(*map, RoomType::Start, RoomShape::Chamfer, {{0, 3}});
   Add(*map, RoomType::Combat, RoomShape::Chamfer, {{1, 3}});
   Add(*map, RoomType::Combat, RoomShape::Chamfer, {{2, 3}});

@@ -15,8 +15,8 @@
 // - Every room can be walked from door to door, also by a wide body. Ways.cpp comes last and clears what blocks.
 namespace Dravo::Sim::FloorGen {
 
-inline constexpr int CW = 20, CH = 16;  // tiles of a grid cell
-inline constexpr int GW = 8, GH = 7;    // cells of the grid
+inline constexpr int CellW = FloorMap::CellW, CellH = FloorMap::CellH;
+inline constexpr int GridW = 8, GridH = 7;
 inline constexpr Int2 Dirs[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
 struct Failed : std::runtime_error {

@@ -42,21 +42,21 @@ static_assert(std::size(ShapeWeights) == BiomeCount);
 struct Attempt {
   FloorMap& map;
   Rng& rng;
-  const int stage;
+  const int floor;
   const RoomShape bossShape;
-  std::array<int, GW * GH> owner{};
+  std::array<int, GridW * GridH> owner{};
   int bossDepth = 0;
   std::vector<int> chestRooms;
 
   Room& RoomById(int id) { return map.rooms[size_t(id)]; }
-  static bool InGrid(Int2 c) { return c.x >= 0 && c.y >= 0 && c.x < GW && c.y < GH; }
-  int& RoomAt(Int2 c) { return owner[size_t(c.x + c.y * GW)]; }
+  static bool InGrid(Int2 c) { return c.x >= 0 && c.y >= 0 && c.x < GridW && c.y < GridH; }
+  int& RoomAt(Int2 c) { return owner[size_t(c.x + c.y * GridW)]; }
   bool Free(Int2 c) { return InGrid(c) && RoomAt(c) < 0; }
 
   int PickFootprint(RoomType type) {
     if (type == RoomType::Boss) return BigBlock;
     if (type != RoomType::Combat) return 0;
-    const float x = (float(stage) * 0.05f + 0.12f) * 100;
+    const float x = (float(floor) * 0.05f + 0.12f) * 100;
     const int pick = rng.Weighted(std::array<float, 5>{46, 14, 14, x / 2, x});
     return pick < FirstL ? pick : FirstL + int(rng.NextU() % 4);
   }
@@ -190,7 +190,7 @@ struct Attempt {
 
   // Two cells off, behind a wall of its own. Some floors have none.
   void PlaceVault() {
-    const int mixed = stage * 104729 + int(map.rooms.size()) * 7919 + int(map.biome) * 31 + 12345;
+    const int mixed = floor * 104729 + int(map.rooms.size()) * 7919 + int(map.biome) * 31 + 12345;
     Rng own{uint64_t(int64_t(mixed))};
     std::vector<int> hosts = SecretHosts();
     own.Shuffle(hosts);
@@ -246,7 +246,7 @@ struct Attempt {
     if (request.encounter) specials.push_back(RoomType::Encounter);
     if (request.extraShop) specials.push_back(RoomType::Shop);
     if (request.extraShrine) specials.push_back(RoomType::Encounter);
-    const int n = std::max(1, 2 * stage + 8 - int(specials.size()));
+    const int n = std::max(1, 2 * floor + 8 - int(specials.size()));
     const int main = std::max(1, RoundEven(float(n) * 0.6f));
 
     map.start = Place(RoomType::Start, None, false);
@@ -301,10 +301,10 @@ std::vector<int> Hops(const FloorMap& map, int from) {
 std::unique_ptr<FloorMap> Generate(const FloorRequest& request) {
   for (int t = 0; t < Tries; ++t) {
     auto map = std::make_unique<FloorMap>();
-    map->w = GW * CW;
-    map->h = GH * CH;
-    map->gridW = GW;
-    map->gridH = GH;
+    map->w = GridW * CellW;
+    map->h = GridH * CellH;
+    map->gridW = GridW;
+    map->gridH = GridH;
     map->biome = request.biome;
     Rng rng(request.seed ^ (uint64_t(request.biome) * 0x9E3779B1u) ^
             (uint64_t(int64_t(request.floor + 1)) * 0xA24BAED4963EE407u) ^ (uint64_t(t) * 7919u));

@@ -110,8 +110,8 @@ static void FurnishCombat(World& w, Room& room, size_t& firstProp) {
   if (!w.run.tutorial && HasPartitions(biome.biome)) Partitions(w, room);
   w.roomTheme = &w.rng.Pick(ThemesOf(biome.biome));
   for (int i = 0; i < cells; ++i) {
-    const Int2 cell = room.cells[size_t(i)];
-    DressCell(w, room, {float(cell.x * 20 + 10), float(cell.y * 16 + 8)}, i == 0);
+    const Int2 middle = FloorMap::MiddleOfCell(room.cells[size_t(i)]);
+    DressCell(w, room, {float(middle.x), float(middle.y)}, i == 0);
   }
   for (int tries = 0; tries < 150 && int(w.props.size() - firstProp) < 3 * cells; ++tries) {
     const Id kind = w.rng.Pick(biome.cover);
@@ -208,7 +208,7 @@ static void FurnishSecret(World& w, Room& room) {
     Vec2 p = c + Vec2{x, y};
     // The smallest of these rooms are narrower than the layouts.
     if (w.map->Get(p) != Tile::Floor) p = w.ClosestFree(p, 0.3f);
-    w.SpawnPickup(kind, p, amount, false);
+    w.SpawnPickup(kind, p, amount);
   };
   const auto ring = [&](int n, float from, float radius, int amount) {
     for (int i = 0; i < n; ++i) {

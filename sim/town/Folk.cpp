@@ -186,7 +186,7 @@ struct Service {
     if (!room || !Pay(Fee(w, n.kind))) return;
     n.used = true;
     room->encT = 6;
-    room->encState = 1;
+    room->encState = Room::UnderWay;
     for (int i = -2; i <= 2; ++i) {
       w.AddProp("targetbottle", room->center + Vec2{1.15f * float(i), 1.75f})->role = Prop::Target;
     }
@@ -372,7 +372,7 @@ static void UpdateGallery(World& w, Room& room, float dt) {
     if (!prop->dead && prop->role == Prop::Target && w.map->RoomAt(prop->pos) == room.id) targets.push_back(prop);
   }
   if (!targets.empty() && room.encT > 0) return;
-  room.encState = 2;
+  room.encState = Room::Over;
   const auto say = [&](std::string_view text, uint32_t color) {
     w.Emit(Ev::Text, room.center + Vec2{0, 2.2f}, {}, 1.6f, text, color);
   };
@@ -387,7 +387,7 @@ static void UpdateGallery(World& w, Room& room, float dt) {
 
 void UpdateEncounters(World& w, float dt) {
   for (Room& room : w.map->rooms) {
-    if (room.encState != 1) continue;
+    if (room.encState != Room::UnderWay) continue;
     if (room.encounter == Encounter::Challenge) room.encT -= dt;
     if (room.encounter == Encounter::Gallery) UpdateGallery(w, room, dt);
   }

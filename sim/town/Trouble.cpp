@@ -49,15 +49,15 @@ void StartChallenge(World& w, Room& room) {
   room.wavesLeft = 2;
   room.cleared = false;
   room.encT = 40;
-  room.encState = 1;
+  room.encState = Room::UnderWay;
   w.Emit(Ev::Text, room.center + Vec2{0, 2}, {}, 2, "Two waves. Forty seconds.", Gold);
   w.Lock(room);
   w.SpawnWave(room, false);
 }
 
 void ChallengeCleared(World& w, Room& room) {
-  if (room.encounter != Encounter::Challenge || room.encState != 1) return;
-  room.encState = 2;
+  if (room.encounter != Encounter::Challenge || room.encState != Room::UnderWay) return;
+  room.encState = Room::Over;
   const bool won = room.encT > 0;
   if (won) {
     const Rarity rarity = w.rng.Chance(0.3f) ? Rarity::Epic : Rarity::Rare;
@@ -71,7 +71,7 @@ void ChallengeCleared(World& w, Room& room) {
 
 float ChallengeLeft(const WorldState& w) {
   const Room* room = w.CurRoom();
-  if (!room || room->encounter != Encounter::Challenge || room->encState != 1) return -1;
+  if (!room || room->encounter != Encounter::Challenge || room->encState != Room::UnderWay) return -1;
   return std::max(room->encT, 0.f);
 }
 
@@ -123,7 +123,7 @@ void SpinWheel(World& w, Npc& n) {
   const int prize = w.rng.Weighted(weights);
   const Vec2 at = n.pos - Vec2{0, 1.3f};
   if (prize == 1) w.SpawnGold(at, 2 * stake);
-  if (prize >= 2 && prize <= 5) w.SpawnPickup(goods[prize - 2], at, 1, true);
+  if (prize >= 2 && prize <= 5) w.PopPickup(goods[prize - 2], at);
   if (prize == 6) w.SpawnItem(w.RandomItem(Rarity::Rare), w.ClosestFree(at, 0.3f));
   w.Emit(Ev::Text, n, n.pos + Vec2{0, 2.6f}, {}, prize == 6 ? 2 : 1.6f, texts[prize], prize == 0 ? Loss : Gold);
 }

@@ -21,7 +21,7 @@ constexpr float OwnTrapLife = 40, TrapLife = 14;
 void GoOff(World& world, Bomb& bomb) {
   bomb.dead = true;
   const Striker thrower{.what = bomb.byPlayer ? Cause::OwnDynamite : bomb.src};
-  world.Explode(bomb.pos, bomb.radius, bomb.dmg, bomb.byPlayer, !bomb.byPlayer, thrower);
+  world.Explode(bomb.pos, bomb.radius, bomb.dmg, bomb.byPlayer ? BlastBy::Rider : BlastBy::Others, thrower);
   // The player's own stick costs half of what an enemy's does.
   const Player& p = world.player;
   if (!bomb.byPlayer || p.st->blastImmune) return;
@@ -91,7 +91,7 @@ void Land(World& world, Bomb& bomb) {
   switch (bomb.kind) {
     case BombKind::Shell:
       bomb.dead = true;
-      world.Explode(bomb.pos, bomb.radius, 0, false, true);
+      world.Explode(bomb.pos, bomb.radius, 0, BlastBy::Others);
       break;
     case BombKind::Bottle:
       bomb.dead = true;

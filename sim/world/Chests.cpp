@@ -24,7 +24,7 @@ constexpr int Attempts = 60;
 const Vec2 InFront{0, -1.4f};
 
 void Add(World& w, Loot& loot, const Chest& c, PickupKind kind) {
-  loot.push_back(w.SpawnPickup(kind, c.pos, 1, false));
+  loot.push_back(w.SpawnPickup(kind, c.pos));
 }
 
 void AddCoins(World& w, Loot& loot, const Chest& c, int n) {

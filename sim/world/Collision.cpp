@@ -222,10 +222,9 @@ bool World::FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, floa
   if (!keepLanes) return true;
   for (const Link& link : map->links) {
     if (link.a != room.id && link.b != room.id) continue;
-    const Int2 cell = link.a == room.id ? link.cellA : link.cellB;
+    const Int2 middle = FloorMap::MiddleOfCell(link.a == room.id ? link.cellA : link.cellB);
     const Vec2 door = MiddleOf(link.tiles[1]);
-    const Vec2 middle{float(cell.x * 20 + 10), float(cell.y * 16 + 8)};
-    if (DistToSegment(p, door, middle) < LaneWidth) return false;
+    if (DistToSegment(p, door, {float(middle.x), float(middle.y)}) < LaneWidth) return false;
   }
   return true;
 }

@@ -29,10 +29,10 @@ struct Enemy : Ent {
   float rally = 0;       // cheered on by another one: faster
   float firedT = 0;      // a moment after each shot
 
-  // A brain has 0 while it takes up a position, 1 while it telegraphs, then one of these; nothing changes the way of a
-  // rush. A boss has the number of his move (Moves.h), which may be the same as one of these.
-  static constexpr int Attack = 2, Rush = 9;
-  int state = 0;
+  // What a brain is about. Nothing changes the way of a rush. A boss has the number of his move here (Moves.h), which
+  // may be the same as one of these.
+  static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 9;
+  int state = TakePosition;
   int phase = 0;
   float clock = 0;  // of the state: a brain's runs down to its end, that of a boss's move up from its beginning
   // Until the next position is chosen. EnemyUpdate counts it down; the storekeeper and the last boss do so, too, and

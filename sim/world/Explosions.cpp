@@ -60,7 +60,7 @@ void HitPlayer(World& world, const Blast& blast) {
 }
 
 void BlowUp(World& world, const Prop& prop, const Striker& by) {
-  if (prop.Explosive()) world.Explode(prop.pos, KegRadius, KegDamage, false, true, by);
+  if (prop.Explosive()) world.Explode(prop.pos, KegRadius, KegDamage, BlastBy::Others, by);
 }
 
 void BreakProps(World& world, const Blast& blast) {
@@ -107,7 +107,8 @@ void OpenChests(World& world, const Blast& blast) {
 
 }  // namespace
 
-void World::Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer, const Striker& by) {
+void World::Explode(Vec2 p, float radius, float dmg, BlastBy whose, const Striker& by) {
+  const bool byPlayer = whose == BlastBy::Rider, hurtsPlayer = whose == BlastBy::Others;
   Blast blast{p, radius, dmg, byPlayer, hurtsPlayer, by};
   if (byPlayer) {
     blast.radius *= player.st->blastSize;
@@ -140,9 +141,9 @@ void World::DamageProp(Prop& prop, float dmg, const Striker& by) {
   Emit(PropBreakEvent{prop.pos, prop.kind});
   if (!run.town && prop.HoldsLoot()) {
     if (rng.Chance(KeyChance)) {
-      SpawnPickup(PickupKind::Key, prop.pos, 1, true);
+      PopPickup(PickupKind::Key, prop.pos);
     } else if (rng.Chance(CoinChance)) {
-      SpawnPickup(PickupKind::Coin, prop.pos, 1, true);
+      PopPickup(PickupKind::Coin, prop.pos);
     }
   }
   BlowUp(*this, prop, by);
@@ -154,7 +155,7 @@ void UpdateChain(World& w, float dt) {
     if (w.chain[i].t > 0) continue;
     const Vec2 at = w.chain[i].at;
     w.chain.erase(w.chain.begin() + std::ptrdiff_t(i));  // the blast may add more
-    w.Explode(at, ChainRadius, float(3 * w.run.floor + 10), true, false);
+    w.Explode(at, ChainRadius, float(3 * w.run.floor + 10), BlastBy::Rider);
   }
 }
 

@@ -44,7 +44,7 @@ Vec2 TurnToward(Vec2 vel, Vec2 want, float most) {
 void ImpactBlast(World& world, const Bullet& b) {
   if (!b.explode) return;
   if (b.enemy) {
-    world.Explode(b.pos, 1.6f, 0, false, true);
+    world.Explode(b.pos, 1.6f, 0, BlastBy::Others);
   } else {
     ShellBlast(world, b, b.blastMul);
   }
@@ -435,10 +435,10 @@ void World::ClearShots(Vec2 at, float radius) {
 }
 
 void CannonBlast(World& w, const Bullet& b) {
-  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : CannonRadius, b.dmg * 0.5f * b.blastMul, true, false);
+  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : CannonRadius, b.dmg * 0.5f * b.blastMul, BlastBy::Rider);
 }
 void ShellBlast(World& w, const Bullet& b, float factor) {
-  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * factor, true, false);
+  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * factor, BlastBy::Rider);
 }
 
 void PowderBurst(World& w, Bullet& b) {

@@ -17,7 +17,9 @@ struct FloorMap {
   std::vector<Link> links;
   int start = 0, boss = 0;
   Biome biome = Biome::Desert;
-  int gridW = 0, gridH = 0;
+  int gridW = 0, gridH = 0;                     // cells of the coarse grid on which rooms are laid out
+  static constexpr int CellW = 20, CellH = 16;  // tiles of such a cell
+  static Int2 MiddleOfCell(Int2 cell) { return {cell.x * CellW + CellW / 2, cell.y * CellH + CellH / 2}; }
   uint32_t serial = NextSerial();  // of its own for each map: a new one may have an old one's address
   uint32_t changes = 0;            // of its tiles
 

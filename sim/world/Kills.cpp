@@ -38,7 +38,7 @@ constexpr int JudgementShots = 6;
 constexpr float JudgementReach = 12, JudgementSpread = 6;
 
 void Drop(World& world, const Enemy& e, PickupKind kind, int amount) {
-  world.SpawnPickup(kind, e.pos, amount, true);
+  world.PopPickup(kind, e.pos, amount);
 }
 
 float FloorPay(const WorldState& world, float gold) {
@@ -146,7 +146,7 @@ void RaiseTombstone(World& world, Vec2 at) {
 
 void WeaponKill(World& world, const Enemy& e, const Bullet& src) {
   if (src.killBlast) {
-    world.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, float(3 * world.run.floor + 10), true, false);
+    world.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, float(3 * world.run.floor + 10), BlastBy::Rider);
   } else if (src.tombstone) {
     RaiseTombstone(world, e.pos);
   }
@@ -155,9 +155,10 @@ void WeaponKill(World& world, const Enemy& e, const Bullet& src) {
 // The dynamite of a kamikaze. If his own fuse sets it off it counts as his blow, and spares the rider when he ran for a
 // decoy; if he was shot it is a blast like any other.
 void ExplodeCarried(World& world, Enemy& e) {
-  const bool byFuse = e.state == 1 && e.clock <= 0;
+  const bool byFuse = e.state == Enemy::Telegraph && e.clock <= 0;
   const bool atDecoy = byFuse && world.player.decoyT > 0;
-  world.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, false, !atDecoy, {byFuse ? &e : nullptr, Cause::Explosion});
+  world.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, atDecoy ? BlastBy::OthersAtDecoy : BlastBy::Others,
+                {byFuse ? &e : nullptr, Cause::Explosion});
 }
 
 void PayWanted(World& world, const Enemy& e) {

@@ -80,7 +80,7 @@ void AfterBlow(World& world, const Swing& s, Enemy& e) {
   if (e.dead) {
     if (p.st->apron) p.boons->apronStacks = std::min(p.boons->apronStacks + 1, MostApron);
     if (p.st->meleeBlast && !s.def.lineFirst) {
-      world.Explode(e.pos + Vec2{0, 0.3f}, 1.4f, float(3 * world.run.floor + 8), true, false);
+      world.Explode(e.pos + Vec2{0, 0.3f}, 1.4f, float(3 * world.run.floor + 8), BlastBy::Rider);
     }
     return;
   }

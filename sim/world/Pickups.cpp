@@ -178,17 +178,20 @@ void LeaveTheOthers(World& w, const Pickup& taken) {
 
 }  // namespace
 
-Pickup* World::SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop) {
+Pickup* World::SpawnPickup(PickupKind kind, Vec2 p, int amount) {
   if (Deep(p) || PitAt(p) || terrain->outline.CutsOff(p, 0.2f)) p = Ashore(*this, kind, p);
   Pickup* k = Make<Pickup>();
   k->pos = p;
   k->kind = kind;
   k->amount = amount;
-  if (pop) {
-    const float angle = rng.Range(0, 360);
-    const float speed = rng.Range(1.5f, 4);
-    k->vel = Rot({speed, 0}, angle);
-  }
+  return k;
+}
+
+Pickup* World::PopPickup(PickupKind kind, Vec2 p, int amount) {
+  Pickup* k = SpawnPickup(kind, p, amount);
+  const float angle = rng.Range(0, 360);
+  const float speed = rng.Range(1.5f, 4);
+  k->vel = Rot({speed, 0}, angle);
   return k;
 }
 
@@ -202,9 +205,9 @@ Pickup* LayItem(World& w, const ItemRef& item, Vec2 at) {
 }
 
 void World::SpawnGold(Vec2 at, int total) {
-  for (; total >= BarValue; total -= BarValue) SpawnPickup(PickupKind::Coin, at, BarValue, true);
-  for (; total >= NuggetValue; total -= NuggetValue) SpawnPickup(PickupKind::Coin, at, NuggetValue, true);
-  for (; total > 0; --total) SpawnPickup(PickupKind::Coin, at, 1, true);
+  for (; total >= BarValue; total -= BarValue) PopPickup(PickupKind::Coin, at, BarValue);
+  for (; total >= NuggetValue; total -= NuggetValue) PopPickup(PickupKind::Coin, at, NuggetValue);
+  for (; total > 0; --total) PopPickup(PickupKind::Coin, at);
 }
 
 void World::Heal(int halves) {

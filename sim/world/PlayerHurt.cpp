@@ -104,7 +104,7 @@ void OpenLocket(World& world) {
   p.hp = p.maxHp;
   p.iframes = LocketGrace;
   for (Enemy* e : world.RoomEnemies()) {
-    world.Explode(e->pos, 1.4f, 0, true, false);
+    world.Explode(e->pos, 1.4f, 0, BlastBy::Rider);
     if (e->def->boss) {
       LocketBoss(world, *e);
     } else {

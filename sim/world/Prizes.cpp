@@ -265,15 +265,15 @@ void DropPapers(World& w, Vec2 at, int n) {
   for (int i = 0; i < n; ++i) {
     const float angle = w.rng.Range(0, 360);
     const float distance = w.rng.Range(0.2f, 0.7f);
-    w.SpawnPickup(PickupKind::Paper, at + Rot({1, 0}, angle) * distance, 1, true)->vel *= 1.3f;
+    w.PopPickup(PickupKind::Paper, at + Rot({1, 0}, angle) * distance)->vel *= 1.3f;
   }
 }
 
 Pickup* World::SpawnItem(const ItemRef& item, Vec2 p, bool quiet) {
   if (run.tutorial && item.id != "krell_coin" && item.id != "shotgun") {
-    SpawnPickup(PickupKind::Coin, p, 1, true);
-    SpawnPickup(PickupKind::Coin, p, 1, true);
-    return SpawnPickup(PickupKind::Coin, p, 1, true);
+    PopPickup(PickupKind::Coin, p);
+    PopPickup(PickupKind::Coin, p);
+    return PopPickup(PickupKind::Coin, p);
   }
   run.seen.emplace(item.id);
   const Vec2 at = ClosestFree(p, 0.35f);
@@ -311,7 +311,7 @@ void UpdateReveal(World& w, float dt) {
   if (both) ShowFlawless(w, clock, c);
   if (!clock.Passes(both ? FlawlessEnd : End)) return;
 
-  if (!w.run.tutorial) w.SpawnPickup(PickupKind::Heart, w.ClosestFree(c + Vec2{0, -2.6f}, 0.35f), 1, false);
+  if (!w.run.tutorial) w.SpawnPickup(PickupKind::Heart, w.ClosestFree(c + Vec2{0, -2.6f}, 0.35f));
   BringHorse(w, room);
   if (prizes && w.rng.Chance(BargainChance)) BringGambler(w, c);
   w.reveal.reset();

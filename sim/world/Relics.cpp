@@ -175,7 +175,7 @@ void DealMarkedDeck(World& w) {
 
 void CookThrows(World& w) {
   const Supper& supper = Suppers[w.rng.Weighted(std::array<float, 4>{30, 30, 30, 10})];
-  w.SpawnPickup(supper.kind, w.ClosestFree(w.player.pos + w.player.aim * 1.2f, 0.35f), 1, true);
+  w.PopPickup(supper.kind, w.ClosestFree(w.player.pos + w.player.aim * 1.2f, 0.35f));
   w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.2f, supper.shout, 0xFFFFE0A0);
 }
 

@@ -54,8 +54,9 @@ struct Room {
   int wavesLeft = 0;
   Encounter encounter = Encounter::None;
   float encT = 0;  // what is left of a timed encounter
-  // 0 not begun, 1 under way, 2 over. For the monte table it is the queen's card, in a store the shots that were fired.
-  int encState = 0;
+  // How far it has come. For the monte table it is the queen's card, in a store the shots that were fired.
+  static constexpr int NotBegun = 0, UnderWay = 1, Over = 2;
+  int encState = NotBegun;
   bool warned = false;  // the danger of its boss has been told at the door
   bool markUsed = false, deputyUsed = false, rerollUsed = false, shopBonus = false;  // what relics do once in a room
   bool contract = false;                                                             // pays for being cleared

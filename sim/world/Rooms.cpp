@@ -123,7 +123,7 @@ void Refill(World& w) {
 void DogDigs(World& w) {
   if (!w.dog || !w.rng.Chance(0.05f)) return;
   const std::array kinds{PickupKind::Heart, PickupKind::Key, PickupKind::Dynamite, PickupKind::Ammo, PickupKind::Armor};
-  w.SpawnPickup(w.rng.Pick(kinds), w.dog->pos, 1, true);
+  w.PopPickup(w.rng.Pick(kinds), w.dog->pos);
   w.Emit(Ev::Text, w.dog->pos + Vec2{0, 1.1f}, {}, 1.4f, "Ash dug something up!", 0xFFFFE0A0);
 }
 
@@ -131,7 +131,7 @@ void BiomeDrop(World& w) {
   const BiomeDef& biome = w.CurBiome();
   if (biome.roomDropChance <= 0 || !w.rng.Chance(biome.roomDropChance)) return;
   const Vec2 way = Rot({1.4f, 0}, w.rng.Range(0, 360));
-  w.SpawnPickup(biome.roomDrop, w.ClosestFree(w.player.pos + way, 0.35f), 1, true);
+  w.PopPickup(biome.roomDrop, w.ClosestFree(w.player.pos + way, 0.35f));
 }
 
 void PayContract(World& w, Room& room) {
@@ -152,10 +152,10 @@ void DropSupplies(World& w, const Room& room) {
   const Vec2 at = RewardPlace(w, room.center);
   switch (w.rng.Weighted(std::array{3.f, 4.f, 4.f})) {
     case 0:
-      w.SpawnPickup(PickupKind::Key, at, 1, false);
+      w.SpawnPickup(PickupKind::Key, at);
       break;
     case 1:
-      w.SpawnPickup(PickupKind::Dynamite, at, 1, false);
+      w.SpawnPickup(PickupKind::Dynamite, at);
       break;
     default:
       w.SpawnChest(at, Rarity::Common)->supply = true;
@@ -170,7 +170,7 @@ void Rewards(World& w, Room& room) {
     w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.4f, "Game of chance: +$10", GoldText);
   }
   if (st.horseshoe && combat && w.rng.Chance(0.04f)) {
-    w.SpawnPickup(PickupKind::Key, RewardPlace(w, room.center + Vec2{1, 0}), 1, false);
+    w.SpawnPickup(PickupKind::Key, RewardPlace(w, room.center + Vec2{1, 0}));
   }
   DogDigs(w);
   if (combat) BiomeDrop(w);

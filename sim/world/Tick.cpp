@@ -96,7 +96,7 @@ void World::Tick(InputState input) {
     input.fire = input.firePressed = input.dynamite = input.utility = false;  // weapons stay down in town
   }
   if (dealings->campT > 0) Camp(*this, input);
-  if (voss && voss->scene <= 4) VossScene(*this, DT);  // 5 is the fight
+  if (voss && voss->scene < Voss::Fight) VossScene(*this, DT);
   if (introT > 0) {
     introT -= DT;
     if (introWait && introT < 0.5f) introT = 0.5f;  // stays above 0 until the player has closed the boss's card

@@ -61,7 +61,7 @@ void Ring(World& world, int n, float dmg) {
 // A blast that only looks dangerous, at everybody in the room, and then the damage.
 void BlastAll(World& world, float dmg, float bossDmg) {
   for (Enemy* e : world.RoomEnemies()) {
-    world.Explode(e->pos, 1.6f, 0, true, false);
+    world.Explode(e->pos, 1.6f, 0, BlastBy::Rider);
     world.HurtEnemy(*e, e->def->boss ? bossDmg : dmg, {}, Wound::Crit);
   }
 }
@@ -100,7 +100,7 @@ static void CallHand(World& w) {
     case 2:
       return Ring(w, 16, base);
     case 3:
-      if (const Enemy* e = w.NearestEnemy(w.player.pos, 14)) w.Explode(e->pos, 2.4f, 4 * base, true, false);
+      if (const Enemy* e = w.NearestEnemy(w.player.pos, 14)) w.Explode(e->pos, 2.4f, 4 * base, BlastBy::Rider);
       return;
     case 4:
       return Ring(w, 24, 1.5f * base);

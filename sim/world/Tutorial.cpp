@@ -182,7 +182,7 @@ void TutorMercy(World& w) {
   for (int k = 0; k < 8; ++k) {
     Vec2 at = w.player.pos + Rot({k % 2 == 0 ? 2.2f : 3.3f, 0}, 22 + 45 * float(k));
     if (!room.Contains(at, 1) || w.Blocked(at, 0.3f)) at = w.RandomFloorIn(room, 1.5f);
-    w.SpawnPickup(PickupKind::Heart, at, 1, true);
+    w.PopPickup(PickupKind::Heart, at);
   }
 }
 

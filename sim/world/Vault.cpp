@@ -29,7 +29,7 @@ void FillVault(World& w, Room& room) {
   w.SpawnItem(item, room.center);
   for (int j = 0; j < 8; ++j) {
     const Vec2 at = room.center + Rot({1, 0}, float(45 * j + 20)) * (j % 2 ? 1.5f : 2.1f);
-    if (room.Contains(at, 0.4f)) w.SpawnPickup(PickupKind::Coin, at, j % 4 ? 1 : NuggetValue, false);
+    if (room.Contains(at, 0.4f)) w.SpawnPickup(PickupKind::Coin, at, j % 4 ? 1 : NuggetValue);
   }
 }
 

@@ -154,7 +154,7 @@ class World : public WorldState {
   void Kill(Enemy& e, Bullet* src);
 
   // --- Explosions.cpp
-  void Explode(Vec2 p, float radius, float dmg, bool byPlayer, bool hurtsPlayer, const Striker& by = {});
+  void Explode(Vec2 p, float radius, float dmg, BlastBy whose, const Striker& by = {});
   void DamageProp(Prop& prop, float dmg, const Striker& by = {});  // `by`: to blame for what blows up
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
@@ -162,7 +162,8 @@ class World : public WorldState {
   bool IsMiniBoss(const Enemy& e) const;
 
   // --- Pickups.cpp
-  Pickup* SpawnPickup(PickupKind kind, Vec2 p, int amount, bool pop);
+  Pickup* SpawnPickup(PickupKind kind, Vec2 p, int amount = 1);
+  Pickup* PopPickup(PickupKind kind, Vec2 p, int amount = 1);  // the same, and it leaps aside as out of a chest
   void SpawnGold(Vec2 at, int total);
   void Heal(int halves);
 

@@ -8,7 +8,7 @@
 #include <thread>
 
 #include "engine/Files.h"
-#include "engine/Stages.h"
+#include "engine/Subsystems.h"
 
 using namespace Engine;
 

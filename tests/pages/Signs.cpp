@@ -49,7 +49,7 @@ struct Field {
     auto& chest = *w.Make<Dravo::Sim::Chest>();
     chest.pos = at, chest.tier = tier;
   }
-  void Lies(PickupKind kind) const { w.SpawnPickup(kind, at, 1, false)->age = 1; }
+  void Lies(PickupKind kind) const { w.SpawnPickup(kind, at)->age = 1; }
   void Trap() const { w.LayHazard(Dravo::Sim::HazardKind::Trap, at, 0.4f); }
   void Works(const char* chore) const {
     Npc& n = *w.Bystander(at, "CH:TV10", "", "");

@@ -349,7 +349,7 @@ TEST_F(Bosses, TheGroundOpensBesideCover) {
       if (everywhere || corner == corners[0]) w->AddProp("wagon", c + corner);
     }
     w->AddProp("wagon", c + Vec2{0, 4});
-    const Pickup* heart = w->SpawnPickup(PickupKind::Heart, c + corners[1], 1, false);
+    const Pickup* heart = w->SpawnPickup(PickupKind::Heart, c + corners[1]);
     BeatOnce(*e);
     Step(*w, {});
     EXPECT_EQ(w->terrain->pits.Keys().size(), everywhere ? 24u : 18u);

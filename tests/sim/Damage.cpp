@@ -157,7 +157,7 @@ TEST_F(Damage, AKillPaysOnceAndItsBlastsNest) {
   p.st->chainBlast = true;
   const int before = w->run.kills;
   first->hp = 1;
-  w->Explode(first->pos, 0.5f, 5, true, false);
+  w->Explode(first->pos, 0.5f, 5, BlastBy::Rider);
   w->Kill(*first, nullptr);
   EXPECT_EQ(w->run.kills, before + 1);
   for (int i = 0; i < 60; ++i) UpdateChain(*w, World::DT);
@@ -186,12 +186,12 @@ TEST_F(Damage, NobodyIsLeftInsideATombstone) {
 
 TEST_F(Damage, ABlastReachesWhomItShould) {
   Enemy &inside = *AddDummy(*w, p.pos + Vec2{2.2f, 0}), &outside = *AddDummy(*w, p.pos + Vec2{2.4f, 0});
-  w->Explode(p.pos, 2, 10, false, true);
+  w->Explode(p.pos, 2, 10, BlastBy::Others);
   EXPECT_NEAR(inside.maxHp - inside.hp, 10, 0.01f) << "no weaker at the edge";
   EXPECT_EQ(outside.hp, outside.maxHp);
   EXPECT_EQ(p.hp, 6);
   p.iframes = 0;
-  w->Explode(p.pos, 2, 10, true, false);
+  w->Explode(p.pos, 2, 10, BlastBy::Rider);
   EXPECT_EQ(p.hp, 6);
 }
 
@@ -212,10 +212,10 @@ TEST_F(Damage, ABlastOpensASealedDoorway) {
   link.sealedShut = link.vault = true;
   for (const Int2 tile : link.tiles) w->map->Set(tile.x, tile.y, Tile::Cracked);
   const Vec2 beside{float(link.tiles[1].x) - 1, float(link.tiles[1].y) + 0.5f};
-  w->Explode(beside, 1.8f, 0, true, false);
+  w->Explode(beside, 1.8f, 0, BlastBy::Rider);
   EXPECT_TRUE(link.sealedShut) << "the vault holds without the compass";
   link.vault = false;
-  w->Explode(beside, 1.8f, 0, true, false);
+  w->Explode(beside, 1.8f, 0, BlastBy::Rider);
   EXPECT_FALSE(link.sealedShut);
   EXPECT_FALSE(w->SolidAt({float(link.tiles[1].x) + 0.5f, float(link.tiles[1].y) + 0.5f}));
   EXPECT_EQ(w->run.secretsFound, 1);

@@ -180,7 +180,7 @@ TEST_F(Fight, BirdsDoNotLeaveALockedRoom) {
 
 TEST_F(Fight, ABurstIsAimedShotByShot) {
   Enemy* e = AddEnemy(*w, "bandit", p.pos + Vec2{6, 0});
-  e->state = 2;
+  e->state = Enemy::Attack;
   e->step = 3;
   e->clock = 0;
   Step(*w, {});
@@ -195,7 +195,7 @@ TEST_F(Fight, ABurstIsAimedShotByShot) {
 TEST_F(Fight, AChargeIntoAWallDazes) {
   for (const bool wall : {true, false}) {
     Enemy* e = AddEnemy(*w, "drunk", room.center + Vec2{wall ? 6.f : -4.f, 3});
-    e->state = 9;
+    e->state = Enemy::Rush;
     e->clock = 0.6f;
     e->target = {1, 0};
     Step(*w, {}, 38);
@@ -204,7 +204,7 @@ TEST_F(Fight, AChargeIntoAWallDazes) {
   }
   // A stampeding beast is gone, and counts for nothing.
   Enemy* bison = AddEnemy(*w, "bison", room.center + Vec2{5, -3});
-  bison->state = 9;
+  bison->state = Enemy::Rush;
   bison->passes = true;
   bison->clock = 2;
   bison->target = {1, 0};
@@ -260,7 +260,7 @@ TEST_F(Fight, ABomberStrikesOnlyByHisOwnFuse) {
       kid->alert = 0;
       kid->grown = true;
       if (c.fuse) {
-        StartTelegraph(*w, *kid, 0.01f, false);
+        StartTelegraph(*w, *kid, 0.01f);
         Step(*w, {});
       } else {
         w->HurtEnemy(*kid, 999);

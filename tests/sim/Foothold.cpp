@@ -48,7 +48,7 @@ TEST(Foothold, WhoIsLedOutIsNotPutOnWhatLiesThere) {
   }
   const Vec2 outside = w->Foothold(cage);
   ASSERT_GT(Dist(outside, cage), 1);
-  w->SpawnPickup(PickupKind::Key, outside, 1, false);
+  w->SpawnPickup(PickupKind::Key, outside);
   EXPECT_GT(Dist(w->Foothold(cage), outside), 0.8f);
 }
 
@@ -84,7 +84,7 @@ TEST(Foothold, WhatIsInReachAnswersFromEachSide) {
       const auto w = SmallWorld();
       const Vec2 at = w->player.pos + Vec2{3, 0};
       if (ware) {
-        w->SpawnPickup(PickupKind::Key, at, 1, false)->price = 5;
+        w->SpawnPickup(PickupKind::Key, at)->price = 5;
       } else {
         w->SpawnChest(at, Rarity::Common);
       }

@@ -38,7 +38,7 @@ struct LastBoss : testing::Test {
     w->boss->spawnT = 0;
     w->introT = 0;
     w->introWait = false;
-    w->voss->scene = 5;
+    w->voss->scene = Voss::Fight;
     Enter(*w, BossRoom);
     p.pos = room.center + Vec2{-4, 0};
     return *w->boss;
@@ -56,7 +56,7 @@ TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
     }
     return until();
   };
-  ASSERT_TRUE(run(40 * 60, [&] { return w->voss && w->voss->scene == 5; }));
+  ASSERT_TRUE(run(40 * 60, [&] { return w->voss && w->voss->scene == Voss::Fight; }));
   EXPECT_EQ(w->voss->posse.size(), 4);
   EXPECT_EQ(PosseStanding(*w), 4);
   EXPECT_EQ(Count(events, Ev::Talk), 5) << "each rider says his line, then Voss";

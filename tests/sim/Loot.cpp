@@ -32,7 +32,7 @@ struct Loot : testing::Test {
 
   Loot() { *p.st = {}; }
   Pickup* Put(PickupKind kind, Vec2 at, int choice = 0) {
-    Pickup* k = w->SpawnPickup(kind, at, 1, false);
+    Pickup* k = w->SpawnPickup(kind, at);
     k->age = 1;
     k->choice = choice;
     return k;
@@ -139,8 +139,8 @@ TEST(Floor, NothingComesToLieInAWall) {
       if (i != w.map->Key(FloorInt(middle.x), FloorInt(middle.y))) continue;
       ++faces;
       Pickup* const dropped[] = {
-          w.SpawnPickup(PickupKind::Key, middle - face.normal * 0.1f, 1, true),
-          w.SpawnPickup(PickupKind::Key, middle + face.normal * 0.5f, 1, true),
+          w.PopPickup(PickupKind::Key, middle - face.normal * 0.1f),
+          w.PopPickup(PickupKind::Key, middle + face.normal * 0.5f),
           w.SpawnItem({ItemKind::Weapon, "twins"}, middle + face.normal * 0.4f - Vec2{0, 0.8f}, true),
       };
       for (int tick = 0; tick < 60; ++tick) UpdatePickups(w, World::DT);
@@ -175,7 +175,7 @@ TEST_F(Loot, TouchTakesWhatIsOfUse) {
     EXPECT_FALSE(far->dead);
     w->pickups.clear();
   }
-  Pickup* coin = w->SpawnPickup(PickupKind::Coin, p.pos, 1, true);
+  Pickup* coin = w->PopPickup(PickupKind::Coin, p.pos);
   for (int i = 0; i < 20; ++i) UpdatePickups(*w, World::DT);
   EXPECT_FALSE(coin->dead) << "still popping out";
   for (int i = 0; i < 60; ++i) UpdatePickups(*w, World::DT);
@@ -301,7 +301,7 @@ TEST_F(Loot, TheVaultOpensToTheCompassAlone) {
 
 TEST_F(Loot, PaperIsTheTownsMoney) {
   w->progress->papers = 2;
-  Pickup* k = w->SpawnPickup(PickupKind::Paper, p.pos, 3, false);
+  Pickup* k = w->SpawnPickup(PickupKind::Paper, p.pos, 3);
   EXPECT_EQ(PickupName(*k), "+3 Paper Dollars");
   Collect(*w, *k);
   EXPECT_EQ(w->progress->papers, 5);

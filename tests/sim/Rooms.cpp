@@ -87,7 +87,7 @@ TEST(Rooms, WhatAFightLeavesLiesWhereHeCanWalk) {
         if (!islet || x != 0 || y != 0) LayWater(*w, middle + Vec2{float(x), float(y)}, true);
       }
     }
-    w->SpawnPickup(PickupKind::Key, middle + Vec2{1, 0}, 1, false);  // falls into the water
+    w->SpawnPickup(PickupKind::Key, middle + Vec2{1, 0});  // falls into the water
     w->player.st->luck = 100;
     Step(*w, {});
     while (w->CurRoom()->locked) {

@@ -29,7 +29,7 @@ struct Store : testing::Test {
 
   Store() { Enter(*w, ShopRoom); }
   Pickup* Ware(PickupKind kind, Vec2 at, int price = 10) {
-    Pickup* k = w->SpawnPickup(kind, at, 1, false);
+    Pickup* k = w->SpawnPickup(kind, at);
     k->itemId = "schofield";
     k->price = price;
     k->age = 99;

@@ -152,7 +152,7 @@ TEST_F(Feet, ANookIsWorthAVisitForWhatLiesThere) {
   Stair();
   const Vec2 nook{11.7f, 7.3f};
   for (const bool loot : {false, true}) {
-    if (loot) w->SpawnPickup(PickupKind::Coin, p.pos, 1, false)->pos = nook;
+    if (loot) w->SpawnPickup(PickupKind::Coin, p.pos)->pos = nook;
     p.pos = {9.5f, 9.5f};
     Hold(*w, Normalized(Vec2{1, -1}), 60);
     EXPECT_EQ(Dist(p.pos, nook) < 0.1f, loot);

@@ -124,7 +124,7 @@ TEST_F(Walking, SlidesAlongAWall) {
 }
 
 TEST_F(Walking, FindsRoomBesideWhatLiesThere) {
-  w->SpawnPickup(PickupKind::Key, start, 1, false);
+  w->SpawnPickup(PickupKind::Key, start);
   const Vec2 free = w->ClosestFree(start, R);
   EXPECT_GE(Dist(free, start), 0.9f);
   EXPECT_LT(Dist(free, start), 1.3f);

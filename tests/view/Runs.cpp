@@ -216,7 +216,7 @@ TEST(Runs, APaperDollarLastsFromTheMomentItIsPickedUp) {
     World& w = *p.world;
     if (Engine::FrameNumber() == 2) {
       w.progress->enemyKills["bandit"] = 3;
-      w.SpawnPickup(PickupKind::Paper, w.player.pos, 1, false)->age = 1;
+      w.SpawnPickup(PickupKind::Paper, w.player.pos)->age = 1;
     }
     if (Engine::FrameNumber() < 6) return;
     EXPECT_EQ(LoadProgress().papers, 1);

@@ -930,7 +930,7 @@ TEST(WorldView, PlatesAreAsWideAsTheLettersOfAName) {
   Play play;
   play.end = [](Play& p) {
     World& w = *p.world;
-    Pickup* ware = w.SpawnPickup(PickupKind::Item, w.player.pos + Vec2{1.9f, 0}, 1, false);
+    Pickup* ware = w.SpawnPickup(PickupKind::Item, w.player.pos + Vec2{1.9f, 0});
     ware->itemKind = ItemKind::Weapon;
     ware->itemId = "twins";
     ware->price = 9;
@@ -949,7 +949,7 @@ TEST(WorldView, EachWareNearTheRiderHasItsNameAndItsPrice) {
     World& w = *p.world;
     w.player.gold = 10;
     for (const auto& [off, price] : {std::pair{Vec2{0, 0.7f}, 9}, {Vec2{1.3f, 0}, 40}, {Vec2{0, 2.2f}, 9}}) {
-      Pickup* ware = w.SpawnPickup(PickupKind::Key, w.player.pos + off, 1, false);
+      Pickup* ware = w.SpawnPickup(PickupKind::Key, w.player.pos + off);
       ware->price = price;
       p.view->Sync(0);
       const Figure& plates = Peek{*p.view}.Of(*ware);
@@ -984,7 +984,7 @@ TEST(WorldView, ChooseOneStandsOverTheWholeRowFromTheFirstPrizeToTheLast) {
     };
     Vec2 first;
     for (int slot = 0; slot < 3; slot++) {
-      row.push_back(w.SpawnPickup(PickupKind::Item, middle + Vec2{2.6f * float(slot - 1), 0}, 1, false));
+      row.push_back(w.SpawnPickup(PickupKind::Item, middle + Vec2{2.6f * float(slot - 1), 0}));
       row.back()->itemKind = ItemKind::Weapon, row.back()->itemId = "twins";
       row.back()->choice = Pickup::BossPrizes, row.back()->choiceSlot = slot;
       if (slot == 0) first = written();

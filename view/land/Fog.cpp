@@ -23,7 +23,6 @@ constexpr float Steps = 4 / Density;  // whole ones at full density; few, or the
 // the walls of a dark room.
 constexpr float OnWalls = 0.5f;
 constexpr float MistBrightness = 2.2f;  // how much paler mist is than the dark around it
-constexpr int CellW = 20, CellH = 16;   // tiles of a cell of the floor's plan
 
 // Whether the floor of a room for which `which` holds lies on a tile or beside it.
 template <class Which>
@@ -177,11 +176,11 @@ void Fog::HideVaultPassages() {
     const int n = std::max(std::abs(d.x), std::abs(d.y));
     if (!n) continue;
     const Int2 step{d.x / n, d.y / n};
-    const int cell = step.x == 0 ? CellH : CellW;
+    const int cell = step.x == 0 ? FloorMap::CellH : FloorMap::CellW;
+    const Int2 middle = FloorMap::MiddleOfCell(link.cellA);
     for (int t = (cell / 2) | 1; t < ((cell * n) | 1); t++) {
       for (int k = -3; k <= 3; k++) {
-        const int x = CellW * link.cellA.x + CellW / 2 + t * step.x + (step.x == 0 ? k : 0);
-        const int y = CellH * link.cellA.y + CellH / 2 + t * step.y + (step.x == 0 ? 0 : k);
+        const int x = middle.x + t * step.x + (step.x == 0 ? k : 0), y = middle.y + t * step.y + (step.x == 0 ? 0 : k);
         if (!map.Inside(x, y) || map.Get(x, y) == Tile::Cracked) continue;
         if (map.roomOf[size_t(map.Key(x, y))] < 0) secretRoomAt[size_t(map.Key(x, y))] = int16_t(vault);
       }
