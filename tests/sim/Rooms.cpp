@@ -20,8 +20,8 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
-#include "tests/sim/TestFloor.h"
 #include "tests/sim/RealFloors.h"
+#include "tests/sim/TestFloor.h"
 
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;

@@ -101,7 +101,7 @@ TEST(Almanac, ASecondTapClosesTheTipAndPressesNothing) {
       tip.emplace(root);
       item = &UiKit::Box(root, UiKit::Centred(110, 110, -500), {});
       tip->Add(*item, {.kind = Sim::ItemKind::Weapon, .id = Sim::Content::Weapons.front().id});
-      under = &UiKit::Press(UiKit::Button(root, "Under it", UiKit::Centred(400, 400)), [this] { pressed++; });
+      under = &UiKit::OnPress(UiKit::Button(root, "Under it", UiKit::Centred(400, 400)), [this] { pressed++; });
     }
     void Update(float) override { tip->Update(); }
   };

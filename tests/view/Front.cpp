@@ -228,7 +228,7 @@ TEST(Front, TheCameraStaysWhileRidersTalkToTheLastBoss) {
       boss.pos = rider + Vec2{14, 4};
       p.world->boss = &boss;
       p.world->voss = std::make_unique<Dravo::Sim::Voss>();
-      p.world->voss->scene = Sim::Voss::PosseSpeaks, p.world->voss->line = 1, p.world->voss->wait = 99;
+      p.world->voss->scene = Dravo::Sim::Voss::PosseSpeaks, p.world->voss->line = 1, p.world->voss->wait = 99;
       p.OpenTalk("Jim|Deal me in.", rider + Vec2{3, -2});
     }
     if (frame == 60) spokenTo = at, p.talk->Close();

@@ -118,8 +118,8 @@ TEST(Pages, RebuildingKeepsFocusAndScrollPosition) {
     int bought = 0;
     Engine::ScrollView* list = nullptr;
     void Build(Engine::Node& root) override {
-      UiKit::Press(UiKit::Button(root, "Look around", UiKit::Centred(300, 80, 0, 200)), [] {});
-      Engine::Picture& buy = UiKit::Press(UiKit::Button(root, "Buy", UiKit::Centred(300, 80)), [this] {
+      UiKit::OnPress(UiKit::Button(root, "Look around", UiKit::Centred(300, 80, 0, 200)), [] {});
+      Engine::Picture& buy = UiKit::OnPress(UiKit::Button(root, "Buy", UiKit::Centred(300, 80)), [this] {
         bought++;
         Rebuild();
       });

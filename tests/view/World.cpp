@@ -164,7 +164,7 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
       if (!words) continue;
       const Ent* owner = row.whose == Riders ? &w.player : row.whose == Bosses ? static_cast<Ent*>(w.boss) : nullptr;
       EXPECT_EQ(words->with, owner);
-      EXPECT_EQ(words->c0, row.color);
+      EXPECT_EQ(words->startColor, row.color);
       const Vec2 off = words->pos - (owner ? owner->pos : Vec2{});
       const Vec2 moved = off - first.try_emplace(row.words, off).first->second;
       EXPECT_NEAR(moved.x, 0, 0.01f);
@@ -264,7 +264,7 @@ TEST(WorldView, EachShotHasItsNumberInItsOwnColour) {
     for (const auto& [number, color] : numbers) {
       const auto* words = Peek{*p.view}.Written(number);
       ASSERT_TRUE(words) << number;
-      EXPECT_EQ(words->c0, color) << number;
+      EXPECT_EQ(words->startColor, color) << number;
       EXPECT_EQ(words->with, man) << number;
     }
   };
@@ -760,8 +760,8 @@ TEST(WorldView, EveryFrontHasAName) {
       p.view->Sync(0);
       const auto& actor = Peek{*p.view}.Of(*front);
       EXPECT_TRUE(actor.body.sprite) << house;
-      EXPECT_EQ(actor.label2.text, name);
-      EXPECT_LE(actor.label2.Bounds().w, 5.41f) << house;
+      EXPECT_EQ(actor.signText.text, name);
+      EXPECT_LE(actor.signText.Bounds().w, 5.41f) << house;
     }
   };
   play.Run({.frames = 2, .pictures = {"Art/sc_storefront"}});
@@ -862,15 +862,15 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
     ASSERT_TRUE(actor.body.sprite);
     EXPECT_NE(actor.body.sprite->name.find(c.way), std::string::npos) << c.weapon << actor.body.sprite->name;
     EXPECT_EQ(peek.OtherHand().on, c.way == std::string_view("_LONG")) << c.weapon;
-    const int body = actor.body.order, gun = actor.extra.order, hand = peek.Hand().order;
+    const int body = actor.body.order, gun = actor.parts[0].order, hand = peek.Hand().order;
     EXPECT_TRUE(peek.Hand().on && gun < hand);
     const bool fires = c.size == 1;  // a gun is never hidden
     EXPECT_TRUE(rider.aim.y > 0 && !fires ? hand < body : body < gun) << c.weapon;
-    EXPECT_FLOAT_EQ(Vec2(actor.extra.scale).x, c.size) << c.weapon;
+    EXPECT_FLOAT_EQ(Vec2(actor.parts[0].scale).x, c.size) << c.weapon;
 
     p.world->playerDead = true;
     p.view->Sync(0);
-    EXPECT_EQ(Vec2(actor.extra.scale).x, 1) << "what a dead rider drops";
+    EXPECT_EQ(Vec2(actor.parts[0].scale).x, 1) << "what a dead rider drops";
     p.world->playerDead = false;
   };
   play.Run(
@@ -903,8 +903,8 @@ TEST(WorldView, NobodyIsDrawnHalfBeforeTheDoorThatHeWalksThrough) {
           Engine::TheStage().camera.pos = w.player.pos;
           p.view->Sync(0);
           const Figure &rider = peek.Of(w.player), &foe = peek.Of(*man);
-          const std::vector<std::vector<int>> wholes{{rider.body.order, rider.extra.order, peek.Hand().order},
-                                                     {foe.body.order, foe.extra.order}};
+          const std::vector<std::vector<int>> wholes{{rider.body.order, rider.parts[0].order, peek.Hand().order},
+                                                     {foe.body.order, foe.parts[0].order}};
           for (const SpriteItem* part : peek.StoreFront()) {
             for (const std::vector<int>& whole : wholes) {
               const auto before = std::ranges::count_if(whole, [&](int order) { return order > part->order; });
@@ -937,7 +937,7 @@ TEST(WorldView, PlatesAreAsWideAsTheLettersOfAName) {
     p.view->Sync(0);
     const auto& actor = Peek{*p.view}.Of(*ware);
     EXPECT_EQ(actor.label.text, "El Escorpión's\nTwins");
-    EXPECT_FLOAT_EQ(Vec2(actor.tag2.scale).x, 0.34f + 14 * 0.166f);
+    EXPECT_FLOAT_EQ(Vec2(actor.labelPlate.scale).x, 0.34f + 14 * 0.166f);
   };
   play.Run({.w = 480, .h = 1080, .frames = 2});  // in a small one they are larger
 }
@@ -955,11 +955,11 @@ TEST(WorldView, EachWareNearTheRiderHasItsNameAndItsPrice) {
       const Figure& plates = Peek{*p.view}.Of(*ware);
       const bool near = off.y < 2.1f;
       EXPECT_EQ(plates.label.on, near);
-      EXPECT_EQ(plates.label2.on, near);
+      EXPECT_EQ(plates.signText.on, near);
       if (!near) continue;
       EXPECT_EQ(plates.label.text, "Key");
-      EXPECT_EQ(plates.label2.text, "$" + std::to_string(w.Price(*ware)));
-      EXPECT_EQ(plates.label2.color, price > 10 ? (Color{1, 0.38f, 0.3f, 1}) : (Color{1, 0.86f, 0.36f, 1}));
+      EXPECT_EQ(plates.signText.text, "$" + std::to_string(w.Price(*ware)));
+      EXPECT_EQ(plates.signText.color, price > 10 ? (Color{1, 0.38f, 0.3f, 1}) : (Color{1, 0.86f, 0.36f, 1}));
     }
   };
   play.Run({.frames = 2});

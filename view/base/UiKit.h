@@ -149,9 +149,10 @@ Picture& Slot(Node& parent, const Spot& spot, std::string_view sprite, Color rim
 
 // Makes a picture a button: it grows and shines under the pointer, and clicks when it is pressed. A small one also
 // reacts to a finger that lands just beside it.
-Picture& Press(Picture& button, std::function<void()> go);
-Picture& PressBack(Picture& button, std::function<void()> close);  // leaves a page, so it works from the first frame on
-void Disable(Picture& button, Color label = Faint);                // greys it out. Call it after Press
+Picture& OnPress(Picture& button, std::function<void()> go);
+Picture& OnPressBack(Picture& button,
+                     std::function<void()> close);   // leaves a page, so it works from the first frame on
+void Disable(Picture& button, Color label = Faint);  // greys it out. Call it after OnPress
 
 // Sets the text again in each frame.
 Text& BindText(Text& text, std::function<std::string()> words);

@@ -89,7 +89,7 @@ void Run(const std::function<void()>& action) {
 
 }  // namespace
 
-Picture& Press(Picture& button, std::function<void()> go) {
+Picture& OnPress(Picture& button, std::function<void()> go) {
   button.takesHits = true;
   button.pos += (Middle - button.pivot) * button.size;  // so that it grows about its middle, and covers no neighbour
   button.pivot = Middle;
@@ -119,8 +119,8 @@ Picture& Press(Picture& button, std::function<void()> go) {
   return button;
 }
 
-Picture& PressBack(Picture& button, std::function<void()> close) {
-  Press(button, std::move(close)).TheButton()->leadsBack = true;
+Picture& OnPressBack(Picture& button, std::function<void()> close) {
+  OnPress(button, std::move(close)).TheButton()->leadsBack = true;
   return button;
 }
 

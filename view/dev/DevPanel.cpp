@@ -33,7 +33,7 @@ DevPanel::DevPanel(Actions all) : actions(std::move(all)), canvas(Engine::MakeCa
   Write(panel, "F10 or Esc closes", Body(24, Muted), {TopRight, {-40, -36}, {420, 34}}, Align::UpperRight);
   for (int i = 0; i < Tabs; i++) {
     Picture& button = Button(panel, TabNames[i], At(40 + 228 * float(i), 92, 216, 56), 28);
-    Press(button, [this, i] {
+    OnPress(button, [this, i] {
       tab = i;
       Build();
     });
@@ -84,13 +84,13 @@ void DevPanel::MarkTab(Picture& button, bool chosen) {
 
 Picture& DevPanel::AddCell(const Spot& spot, Color back, Handler click, Handler hover) {
   Picture& cell = Box(*content, spot, back);
-  Press(cell, std::move(click));
+  OnPress(cell, std::move(click));
   cell.Attach<Pointer>().enter = std::move(hover);
   return cell;
 }
 
 Picture& DevPanel::AddButton(float x, float y, const std::string& label, Handler click, float width, int font) {
-  return Press(Button(*content, label, At(x, y, width, 54), font), std::move(click));
+  return OnPress(Button(*content, label, At(x, y, width, 54), font), std::move(click));
 }
 
 bool DevPanel::InTown() const {

@@ -368,10 +368,10 @@ std::optional<int> FloorPlan::Picked(const Context& now, bool open) {
   const Room* room = open && !now.w.run.town ? PointedAt(now) : nullptr;
   const char* reason = room ? Refusal(now.w, *room) : nullptr;
   if (reason && now.frame.clicked) {
-    refusal = reason, refusedT = now.time;
+    refusal = reason, refusedAt = now.time;
     Snd::Play("Fail", 0.5f, 1.2f);
   }
-  const bool refused = now.time - refusedT < RefusalTime;
+  const bool refused = now.time - refusedAt < RefusalTime;
   travel.enabled = open && !now.w.run.town && (refused || now.w.run.bossDead);
   travel.text = refused ? refusal : "CLICK A ROOM TO GO THERE";
   pointed = room && !reason ? std::optional(room->id) : std::nullopt;

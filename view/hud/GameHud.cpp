@@ -353,14 +353,14 @@ void GameHud::Map(const HudParts::Context& now) {
 }
 
 void GameHud::Fired() {
-  weapons.firedT = Engine::Now();
+  weapons.firedAt = Engine::Now();
 }
 void GameHud::Hurt() {
-  vitals.hurtT = Engine::Now();
+  vitals.hurtAt = Engine::Now();
   PostFx::Hit(1);
 }
 void GameHud::Healed() {
-  vitals.healT = Engine::Now();
+  vitals.healedAt = Engine::Now();
 }
 
 }  // namespace Dravo::View

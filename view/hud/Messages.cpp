@@ -67,10 +67,10 @@ void Messages::CoverAll() {
 
 void Messages::Flash(Color color, float life, const Sprite* shape) {
   flash.sprite = shape;
-  flashColor = color, flashLife = life, flashT = Engine::Now();
+  flashColor = color, flashLife = life, flashAt = Engine::Now();
 }
 void Messages::CampDark(float life) {
-  campLife = life, campT = Engine::Now();
+  campLife = life, campAt = Engine::Now();
 }
 
 void Messages::Line::Say(std::string_view words, float seconds, double startAt) {
@@ -114,12 +114,12 @@ void Messages::Update(const Context& now) {
   noticeBox.pos.y = DropIn(24, notice.Age(now.time)) + PlaceOf(Part::Notice).pos.y;
   banner.text.scale = Vec2{1, 1} * BannerScale(banner.Age(now.time));
 
-  const float shine = flashLife > 0 ? 1 - float(now.time - flashT) / flashLife : 0;
+  const float shine = flashLife > 0 ? 1 - float(now.time - flashAt) / flashLife : 0;
   flash.enabled = shine > 0;
   flash.color = flashColor.Fade(Clamp01(shine));
   sepia.enabled = now.w.slowT > 0;
 
-  const float campAge = float(now.time - campT);
+  const float campAge = float(now.time - campAt);
   camp.Show(campAge < campLife);
   camp.alpha = Clamp01(4 * campAge) * Clamp01(4 * (campLife - campAge));
 }

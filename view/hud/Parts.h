@@ -86,7 +86,7 @@ class Vitals {
   void Update(const Context& now);
   void ShowStatus(bool on) { statusOn = on; }
   void StayLit() { safeArea.Parent()->ToFront(); }  // when the map dims the rest
-  double hurtT = Never, healT = Never;
+  double hurtAt = Never, healedAt = Never;
 
  private:
   void Hearts(const Context& now);
@@ -119,7 +119,7 @@ class WeaponPanels {
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;          // from 1 to 0 after a shot
   static bool Recovers(const Player& p);  // from a blow, before he can strike again
-  double firedT = Never;
+  double firedAt = Never;
 
  private:
   void Hints(const Context& now);
@@ -161,7 +161,7 @@ class WeaponPanels {
   int cardsShown = 0;
   Text& pokerHand;
   Color pokerHandColor;
-  double pokerHandT = Never;
+  double pokerHandAt = Never;
 
   Picture &reloadBack, &reload, &sweetSpot, &needle;
   float fumbledAt = -1;  // seconds into this reload; below 0: not fumbled
@@ -202,7 +202,7 @@ class Messages {
 
   Picture &flash, &sepia, &camp;
   Text& saving;
-  double flashT = Never, campT = Never;
+  double flashAt = Never, campAt = Never;
   float flashLife = 0, campLife = 1.5f;
   Color flashColor;
 };
@@ -228,12 +228,12 @@ class Tasks {
   Picture& quest;
   Text &errand, &questDetail;
   std::string questKey;
-  double questT = Never;
+  double questAt = Never;
 
   Picture& lesson;
   Node& lessonWords;
   std::string lessonShown;
-  double lessonT = Never;
+  double lessonAt = Never;
 
   std::vector<Bubble> bubbles;
 };
@@ -336,7 +336,7 @@ class FloorPlan {
   int posterShown = -1;  // how often he is wanted
 
   std::string refusal;  // of the last click
-  double refusedT = Never;
+  double refusedAt = Never;
   uint32_t builtFor = 0;  // the map's serial number
   Vec2 origin;
   std::optional<int> pointed;  // the room that a click would lead to

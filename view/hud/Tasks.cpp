@@ -79,9 +79,9 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
   if (next->key != questKey) {
     if (questKey.empty() && now.time - messages.BannerShownAt() < Arrival) return {};
     questKey = next->key;
-    questT = now.time - QuestHail;
+    questAt = now.time - QuestHail;
     if (now.w.progress->hailed != questKey) {
-      questT = now.time;
+      questAt = now.time;
       hailed = questKey;
       messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, float(QuestHail));
       Snd::Play("Cue", 0.7f, 1, 0.06f);
@@ -91,7 +91,7 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
   questDetail.text = next->subtitle.empty() ? next->where : next->subtitle;
   const float height = questDetail.text.empty() ? 100 : 132, most = 400 * now.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);
-  const double shownFor = now.time - questT - QuestHail;
+  const double shownFor = now.time - questAt - QuestHail;
   if (shownFor <= 0) return hailed;
   const float left = 1 - Clamp01(float(shownFor / QuestSlide));
   quest.pos.x = PlaceOf(Part::Quest).pos.x + 544 * left * left * left;
@@ -169,13 +169,13 @@ void Tasks::UpdateLesson(const Context& now, bool mapLarge) {
   const std::string words = Words::Localized(text);
   if (words != lessonShown) {
     lessonShown = words;
-    lessonT = now.time;
+    lessonAt = now.time;
     const int pixel = Engine::IsTouchDevice() ? 1 : 2;  // there three lines have to do
     const float high = LayKeyText(lessonWords, words, Body(25, {1, 0.93f, 0.78f, 1}), pixel);
     lesson.size.y = high - lessonWords.pos.y + (Engine::IsTouchDevice() ? 8.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
   }
-  const float pop = 0.85f + 0.15f * Clamp01(float((now.time - lessonT) / 0.2));
+  const float pop = 0.85f + 0.15f * Clamp01(float((now.time - lessonAt) / 0.2));
   lesson.scale = {pop, pop};
 }
 

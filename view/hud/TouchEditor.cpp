@@ -73,7 +73,7 @@ void TouchPad::MakeEditor() {
         Body(30), Centred(1400, 90, 0, 120));
   float x = -330;
   const auto button = [&](const char* label, std::function<void()> go) {
-    UiKit::Press(Button(editor->root, label, Centred(200, 80, x, 0), 28), std::move(go));
+    UiKit::OnPress(Button(editor->root, label, Centred(200, 80, x, 0), 28), std::move(go));
     x += 220;
   };
   button("Smaller", [this] { Resize(-0.1f); });

@@ -138,7 +138,7 @@ void Vitals::Board(const Context& now) {
 void Vitals::Hearts(const Context& now) {
   const Player& p = now.p;
   const int full = p.maxHp / 2;
-  const double hurt = now.time - hurtT, healed = now.time - healT;
+  const double hurt = now.time - hurtAt, healed = now.time - healedAt;
   Color tint;
   if (hurt < Shake) {
     tint.g = tint.b = 0.5f + 0.5f * Clamp01(float(hurt / Shake));

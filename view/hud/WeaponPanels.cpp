@@ -91,7 +91,7 @@ void WeaponPanels::Bind() {
 }
 
 float WeaponPanels::Kick(double time) const {
-  return Clamp01(1 - float((time - firedT) / 0.1));
+  return Clamp01(1 - float((time - firedAt) / 0.1));
 }
 
 // What shows it needs a moment to brighten, and is bright when he can strike.
@@ -204,12 +204,12 @@ void WeaponPanels::CardDrawn(int card) {
 void WeaponPanels::HandCalled(std::string_view words, Color color) {
   pokerHand.text = words;
   pokerHandColor = color;
-  pokerHandT = Engine::Now();
+  pokerHandAt = Engine::Now();
   cardsShown = MaxCards;  // the next card begins a new row, even if this hand began on the last floor
 }
 
 void WeaponPanels::PokerHand(const Context& now) {
-  const float age = float(now.time - pokerHandT);
+  const float age = float(now.time - pokerHandAt);
   pokerHand.enabled = age < HandTime && now.p.W().def->special == WeaponSpecial::DeadMansHand;
   pokerHand.color = pokerHandColor.Fade(age < HandStay ? 1 : 1 - (age - HandStay) / (HandTime - HandStay));
 }

@@ -212,7 +212,7 @@ bool Lights::SetAmbient(const WorldState& w, float dt) {
     return false;
   }
   stage.ambient = ambient;
-  stage.litBelow = town ? TownLightOrder : LightOrder;  // over everything but the words
+  stage.litBelow = town ? TownLightOrder : UnlitOrder;  // over everything but the words
   return true;
 }
 

@@ -1,59 +1,60 @@
 #pragma once
 #include "view/base/Common.h"
 
-// Who is drawn over whom. Everything that stands on the ground sorts by the height of its feet; fixed layers lie below
-// and above. 32 steps to a unit, so whole pixels count.
+// Who is drawn over whom.
 namespace Dravo::View {
 
+// Everything that stands on the ground sorts by the height of its feet, in steps of a pixel: 32 to a unit.
 inline int Order(float y, int bias) {
   return bias + RoundEven(-32 * y);
 }
 
+// Fixed layers lie below and above that.
 // clang-format off
 inline constexpr int
-  GroundOrder    = -32720,  // of floors
-  WaterOrder     = -32222,
-  QuicksandOrder = -32220,
-  PuddleOrder    = -32170,  // and the 39 above it
-  BurntOrder     = -32125,  // charred, under a fire; its light is one below
-  ScorchOrder    = -31421,
-  DecalOrder     = -31420,
-  RugOrder       = -31419,
-  ShadowOrder    = -31418,
-  CastOrder      = -31417,
-  PoolOrder      = -31416,  // light on a floor
-  WaveOrder      = -31415,  // along the ground, as far as the walls
-  LandOrder      = -31410,  // beyond the walls, and the 660 above it
-  WallOrder      = -30720,  // what lies on a floor, also shade, ends at its foot
-  DebrisOrder    = -30696,
-  CasingOrder    = -30695,
-  HoleOrder      = -30694,  // in walls, behind whoever stands before them
-  BedOrder       = -30691,  // blankets on the ground: whoever falls there lies on them
-  CorpseOrder    = -30690,
-  TrapOrder      = -30661,  // nothing that lies there hides one
-  DangerOrder    = -30660,  // where something strikes: over all that lies there
-  PitOrder       = -30650,  // what lies on the ground ends at its edge
-  GroundFx       = -30600,  // rings, marks and waves on the ground
-  AuraOrder      = -30598,
+  GroundOrder     = -32720,  // of floors
+  WaterOrder      = -32222,
+  QuicksandOrder  = -32220,
+  PuddleOrder     = -32170,  // and the 39 above it
+  BurntOrder      = -32125,  // charred, under a fire; its light is one below
+  ScorchOrder     = -31421,
+  DecalOrder      = -31420,
+  RugOrder        = -31419,
+  ShadowOrder     = -31418,
+  SunShadowOrder  = -31417,  // in the shape of whoever stands in the sun
+  LightPoolOrder  = -31416,  // light on a floor
+  ShockWaveOrder  = -31415,  // along the ground, as far as the walls
+  LandOrder       = -31410,  // beyond the walls, and the 660 above it
+  WallOrder       = -30720,  // what lies on a floor, also shade, ends at its foot
+  DebrisOrder     = -30696,
+  CasingOrder     = -30695,
+  BulletHoleOrder = -30694,  // in walls, behind whoever stands before them
+  BedOrder        = -30691,  // blankets on the ground: whoever falls there lies on them
+  CorpseOrder     = -30690,
+  TrapOrder       = -30661,  // nothing that lies there hides one
+  DangerOrder     = -30660,  // where something strikes: over all that lies there
+  PitOrder        = -30650,  // what lies on the ground ends at its edge
+  GroundFxOrder   = -30600,  // rings, marks and waves on the ground
+  AuraOrder       = -30598,
   // ... everything that stands ...
-  ShapeOrder     = 17940,  // of the rider behind a boss
-  TownLightOrder = 17950,
-  GlowOrder      = 18000,
-  PriceOrder     = 18300,
-  BarOrder       = 18400,
-  CoverOrder     = 18410,  // land over hidden rooms, and the 700 above it
-  AirOrder       = 19200,  // what the wind carries: over the land, and gone in the dark
-  FogOrder       = 19300,
-  BlastOrder     = 19900,  // below whatever may hit
-  ShotOrder      = 20000,
-  EnemyShotOrder = 21000,
-  FxOrder        = 22000,
-  FlashOrder     = 23800,
-  Above          = 24000,
-  LineOrder      = 25000,
-  PlateOrder     = 25901,
-  LightOrder     = 26500,
-  WordsOrder     = 27000;
+  SilhouetteOrder = 17940,  // of the rider behind a boss
+  TownLightOrder  = 17950,
+  GlowOrder       = 18000,
+  PriceOrder      = 18300,
+  HealthBarOrder  = 18400,
+  CoverOrder      = 18410,  // land over hidden rooms, and the 700 above it
+  WeatherOrder    = 19200,  // what the wind carries: over the land, and gone in the dark
+  FogOrder        = 19300,
+  BlastOrder      = 19900,  // below whatever may hit
+  ShotOrder       = 20000,
+  EnemyShotOrder  = 21000,
+  FxOrder         = 22000,  // what flies off where something hits
+  FlashOrder      = 23800,
+  TopFxOrder      = 24000,  // sparks and glints that not even a flash hides
+  SightLineOrder  = 25000,
+  PlateOrder      = 25901,
+  UnlitOrder      = 26500,  // from here on nothing takes the colour of lamps
+  WordsOrder      = 27000;
 // clang-format on
 
 }  // namespace Dravo::View

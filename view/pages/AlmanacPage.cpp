@@ -27,13 +27,13 @@ void AlmanacPage::Build(Node& root) {
     const Spot spot = FromTop(touch ? 152 : 132, tabPitch - 10, tabHeight, tabPitch * float(i - TabCount / 2));
     Picture& button = Button(root, TabNames[i], spot, 20);
     MarkChosen(button, i == tab);
-    Press(button,
-          [this, i] {
-            tab = i;
-            Rebuild();
-            if (view) view->ScrollTo(0);
-            Snd::Play("UiMove", 0.6f);
-          })
+    OnPress(button,
+            [this, i] {
+              tab = i;
+              Rebuild();
+              if (view) view->ScrollTo(0);
+              Snd::Play("UiMove", 0.6f);
+            })
         .TheButton()
         ->turn = i == tab ? 0 : 1;
   }

@@ -106,7 +106,7 @@ void GraveyardPage::Build(Node& root) {
   if (leaves < 2) return;
   const auto addArrow = [&](const char* label, float x, int step, bool enabled) {
     Picture& button = Button(card, label, At(x, 776, 64, 52), 28);
-    Press(button, [this, step] {
+    OnPress(button, [this, step] {
       leaf += step;
       Snd::Play("UiMove", 0.7f);
       Rebuild();

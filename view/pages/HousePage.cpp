@@ -21,7 +21,7 @@ using namespace UiKit;
 static void MakeCardButton(Picture& card, bool selected, std::function<void()> onClick) {
   constexpr Color amber{1.05f, 0.92f, 0.6f, 1}, white{1.06f, 1.08f, 1.14f, 1};
   MarkChosen(card, selected);
-  Engine::Button& button = *Press(card, std::move(onClick)).TheButton();
+  Engine::Button& button = *OnPress(card, std::move(onClick)).TheButton();
   if (selected) button.normal = amber;
   button.over = button.focused = selected ? amber : white;
 }
@@ -66,7 +66,7 @@ void HousePage::AddConfirmButton(Node& board, std::string label, bool enabled, s
   const Spot spot = At(CardRow::Left + (CardRow::RowWidth - 612) / 2, 590, 612, 94);
   Picture& button = Button(board, std::move(label), spot, 40);
   LabelColor(button, Gold);
-  Press(button, std::move(onClick));
+  OnPress(button, std::move(onClick));
   enabled ? void(cards.confirmButton = button) : Disable(button);
 }
 
@@ -193,7 +193,7 @@ void HousePage::AddBounties(Node& board) {
   if (progress.ledgerSeen) {
     Picture& ledger = Button(board, "Town Ledger", At(54, 584, 292, 86), 32);
     LabelColor(ledger, Gold);
-    Press(ledger, [this] {
+    OnPress(ledger, [this] {
       Snd::Play("UiMove", 0.7f);
       Pages& all = *pages;
       all.Back();

@@ -10,8 +10,8 @@ namespace Dravo::View {
 // What the owner of a house in town offers: one service from each house for each ride; at the sheriff's, one bounty.
 class HousePage : public Page {
  public:
-  HousePage(Progress& record, const Town::Building& what, TownActions answers)
-      : progress(record), house(what), actions(std::move(answers)) {}
+  HousePage(Progress& record, const Town::Building& what, TownActions callbacks)
+      : progress(record), house(what), actions(std::move(callbacks)) {}
   void Build(Engine::Node& root) override;
   void Update(float dt) override;
 

@@ -12,7 +12,8 @@ void Page::OnEscape() {
 void Page::AddBackButton(Engine::Node& root, const UiKit::Spot& spot, int fontSize) {
   using namespace UiKit;
   const Spot corner = At(Edge().x, UpperEdge(), 240, FingerSize);
-  PressBack(Button(root, "Back  [Esc]", Engine::IsTouchDevice() ? corner : spot, fontSize), [this] { pages->Back(); });
+  OnPressBack(Button(root, "Back  [Esc]", Engine::IsTouchDevice() ? corner : spot, fontSize),
+              [this] { pages->Back(); });
 }
 
 static void FindLists(const Engine::Node& in, std::vector<Engine::ScrollView*>& lists) {

@@ -17,7 +17,7 @@ class Pages;
 //   struct Greeting : Page {
 //     void Build(Engine::Node& root) override {
 //       UiKit::Dim(root);
-//       UiKit::Press(UiKit::Button(root, "Howdy", UiKit::Centred(400, 76)), [this] { pages->Back(); });
+//       UiKit::OnPress(UiKit::Button(root, "Howdy", UiKit::Centred(400, 76)), [this] { pages->Back(); });
 //     }
 //   };
 //   pages->Open<Greeting>();

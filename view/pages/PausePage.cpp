@@ -27,7 +27,7 @@ void PausePage::Build(Node& root) {
     const int i = count++;
     const Spot spot = Engine::IsTouchDevice() ? Centred(480, 120, i % 2 ? 252.f : -252.f, 150 - 140 * float(i / 2))
                                               : Centred(400, 76, 0, 190 - 90 * float(i));
-    last = &Press(Button(root, label, spot), std::move(onClick));
+    last = &OnPress(Button(root, label, spot), std::move(onClick));
   };
   addButton("Resume", true, [this] { pages->Back(); });
   addButton("Settings", bool(options.settings), options.settings);

@@ -32,13 +32,13 @@ void QuestionPage::Build(Node& root) {
   Write(card, question.title, Poster(54, {0.98f, 0.86f, 0.6f, 1}), FromTop(36, 820, 70));
   Write(card, question.body, Body(28), FromTop(120, 800, 170), Align::UpperCentre);
   const bool hasNo = !question.no.empty();
-  Picture& yes = Press(Button(card, question.yes, FromBottom(40, 360, 76, hasNo ? -200 : 0)), [this] {
+  Picture& yes = OnPress(Button(card, question.yes, FromBottom(40, 360, 76, hasNo ? -200 : 0)), [this] {
     const std::function<void()> then = onYes;  // outlives this page, and may open the next question
     pages->Back();
     if (then) then();
   });
   if (!hasNo) return;
-  PressBack(Button(card, question.no, FromBottom(40, 360, 76, 200)), [this] { pages->Back(); });
+  OnPressBack(Button(card, question.no, FromBottom(40, 360, 76, 200)), [this] { pages->Back(); });
   // One press too many must not answer yes: the focus begins on the "no", and the card moves away from the pointer if
   // the "yes" would lie under it.
   yes.TheButton()->turn = 2;

@@ -36,7 +36,7 @@ void PlayRefusal() {
 
 }  // namespace
 
-RidersPage::RidersPage(Progress& record, Actions answers) : progress(record), actions(std::move(answers)) {
+RidersPage::RidersPage(Progress& record, Actions callbacks) : progress(record), actions(std::move(callbacks)) {
   ownKeys = Engine::OwnKeys::Keyboard;
   const auto& riders = Content::Heroes;
   for (int i = 0; i < int(riders.size()); i++) {
@@ -77,12 +77,12 @@ void RidersPage::Build(Node& root) {
   Picture& difficultyButton = Button(cardsBoard, "", FromTop(12, 320, touch ? 112 : 100));
   Write(difficultyButton, "DIFFICULTY", Title(20, Brass), FromTop(14, 300, 26));
   difficultyText = &Write(difficultyButton, "", Title(30), FromBottom(touch ? 10 : 4, 300, 62));
-  Press(difficultyButton, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
+  OnPress(difficultyButton, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
 
   rideButton = &Button(page, "Ride Out  [Enter]", {BottomRight, {-SideMargin, ButtonY}, {520, 100}}, 44);
-  Press(*rideButton, [this] { RideOut(); }).TheButton()->turn = 0;
-  PressBack(Button(page, "Back  [Esc]", {BottomLeft, {SideMargin, ButtonY + 14}, {320, 72}}, 30),
-            [this] { OnEscape(); });
+  OnPress(*rideButton, [this] { RideOut(); }).TheButton()->turn = 0;
+  OnPressBack(Button(page, "Back  [Esc]", {BottomLeft, {SideMargin, ButtonY + 14}, {320, 72}}, 30),
+              [this] { OnEscape(); });
   ShowRider();
   ShowDifficulty();
 }
@@ -130,7 +130,7 @@ void RidersPage::AddRiderCards(Node& board) {
     glow.Stretch(10);
     Picture& face = Icon(card, "ui_head_" + rider.sprite + "H1", Centred(128, 128, 0, 6));
     if (progress.HeroLocked(rider)) Symbol(card, "ui_lock", Centred(56, 56));
-    Press(card, [this, i] {
+    OnPress(card, [this, i] {
       if (i != selected) {
         selectedAt = age;
         Select(i);
@@ -255,7 +255,7 @@ void RidersPage::AddKitCard(int slot, int option) {
           At(44, 140, 232, 28), Align::MiddleLeft)
         .wrap = false;
   }
-  Press(card, [this, slot, option] { PickKit(slot, option); });
+  OnPress(card, [this, slot, option] { PickKit(slot, option); });
   tip->Add(card, {gun ? ItemKind::Weapon : ItemKind::Relic, id});
 }
 

@@ -18,7 +18,7 @@ class RidersPage : public Page {
     std::function<void()> rideOut;      // with the rider that `progress` names now
     std::function<void()> switchRider;  // the player stays in town, as another rider than before
   };
-  RidersPage(Sim::Progress& record, Actions answers);
+  RidersPage(Sim::Progress& record, Actions callbacks);
   void Build(Engine::Node& root) override;
   void Update(float dt) override;
   void OnEscape() override;

@@ -196,8 +196,8 @@ void RunEndedPage::Build(Node& root) {
   // The buttons appear first, so that nobody has to wait for the rest.
   Node& buttons = AddAt(column, "Ways", FromBottom(34, 880, 76));
   parts = {{&buttons, 0.5f}, {&epitaph, 0.66f}};
-  Press(Button(buttons, "Back to Town  [R]", {Left, {}, {420, 76}}), toTown);
-  Press(Button(buttons, "Main Menu", {Right, {}, {420, 76}}), toTitle);
+  OnPress(Button(buttons, "Back to Town  [R]", {Left, {}, {420, 76}}), toTown);
+  OnPress(Button(buttons, "Main Menu", {Right, {}, {420, 76}}), toTitle);
   const float end = AddItems(column, AddStats(column, 198) + 22);
   if (!Engine::IsTouchDevice()) paper.size.y = column.size.y = std::max(end + 140, killed ? 700.f : 0);
   for (const Part& part : parts) part.node->Show(false);

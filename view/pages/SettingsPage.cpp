@@ -41,7 +41,7 @@ void SettingsPage::AddRow(Node& root, const char* name, Value value, Change chan
   BindText(WritePlain(row, " ", Title(32, Ink), {Right, {-valueRight, 0}, {layout.valueWidth, 50}}), std::move(value));
   const auto addArrow = [&](const char* label, float right, int step) {
     Picture& arrow = Button(row, label, {Right, {-right, 0}, layout.arrowSize});
-    Press(arrow, [change, step] { change(step), Settings::Save(); });
+    OnPress(arrow, [change, step] { change(step), Settings::Save(); });
     // The first row is the language: the focus begins below it, so that one press too many does not change it.
     arrow.TheButton()->turn = rowCount == 1 ? 2 : 1;
   };
@@ -94,8 +94,8 @@ void SettingsPage::Build(Node& root) {
 
   const auto addButton = [&](const char* label, float x, std::function<void()> onClick) {
     if (!onClick) return;
-    Press(Button(root, label, touch ? FromBottom(96, 420, 120, x) : FromBottom(184, 420, 60, x), 26),
-          std::move(onClick));
+    OnPress(Button(root, label, touch ? FromBottom(96, 420, 120, x) : FromBottom(184, 420, 60, x), 26),
+            std::move(onClick));
   };
   touch ? addButton("Touch controls", -225, actions.editTouchControls)
         : addButton("Controls", -225, [this] { pages->Open<ControlsPage>(); });

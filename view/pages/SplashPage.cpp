@@ -102,8 +102,8 @@ void SplashPage::AddNotices(Node& root) {
   }
 
   const bool touch = Engine::IsTouchDevice();
-  Press(Button(*notices, "Continue", FromBottom(barHeight + (touch ? 140 : 130), 360, touch ? FingerSize : 76), 36),
-        [this] { Finish(); });
+  OnPress(Button(*notices, "Continue", FromBottom(barHeight + (touch ? 140 : 130), 360, touch ? FingerSize : 76), 36),
+          [this] { Finish(); });
   Write(*notices,
         "Fonts: Rye and Sancreek (SIL Open Font License 1.1), Special Elite and Homemade Apple (Apache License 2.0), "
         "DejaVu Sans (Bitstream Vera License).",

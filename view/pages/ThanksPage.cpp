@@ -33,10 +33,10 @@ void ThanksPage::Build(Node& root) {
   FadeIn(addLine("The trails are still out there. Ride on from where you left off, as long and as often as you like.",
                  32, Soft, -82, 56),
          3.3f, 1.4f);
-  FadeIn(Press(Button(root, "Back to Dusty Hollow", FromBottom(std::max(58.f, Edge().y + 18), 520, 84)),
-               [this] {
-                 if (Ready()) toTown();
-               }),
+  FadeIn(OnPress(Button(root, "Back to Dusty Hollow", FromBottom(std::max(58.f, Edge().y + 18), 520, 84)),
+                 [this] {
+                   if (Ready()) toTown();
+                 }),
          ButtonStart, 0.9f);
   Animate();
 }

@@ -108,7 +108,7 @@ void TitlePage::AddMenu(Node& root) {
                              std::function<void()> onClick) {
     Picture& button = Button(*menu, text, {BottomLeft, {MenuX() + x, y}, size}, fontSize);
     Text* label = static_cast<Text*>(button.Children().back().get());
-    Press(button, std::move(onClick));
+    OnPress(button, std::move(onClick));
     return label;
   };
 

@@ -71,7 +71,7 @@ void TownLedgerPage::Build(Node& root) {
 
   Symbol(book, "ui_paper", At(1036, 44, 46, 46));
   WritePlain(book, Money(progress.papers), Title(36, Ink), At(1090, 44, 120, 48), Align::MiddleLeft);
-  PressBack(Button(book, "X", At(1400, 42, 52, 52), 28), [this] { pages->Back(); }).TheButton()->turn = 2;
+  OnPressBack(Button(book, "X", At(1400, 42, 52, 52), 28), [this] { pages->Back(); }).TheButton()->turn = 2;
   AddServices(book);
   AddOffer(book);
 }
@@ -176,7 +176,7 @@ void TownLedgerPage::AddOffer(Node& book) {
   }
   Picture& price = Button(book, Money(plan.cost), At(1036, 676, 400, 72), 32);
   LabelColor(price, Gold);
-  Press(price, [this] { Pay(); });
+  OnPress(price, [this] { Pay(); });
   if (Town::CanInvest(progress, plan)) {
     houses.confirmButton = price;
     return;

@@ -9,7 +9,7 @@ namespace Dravo::View {
 // The sheriff's account book: the one place where the player pays for houses.
 class TownLedgerPage : public Page {
  public:
-  TownLedgerPage(Progress& record, TownActions answers) : progress(record), actions(std::move(answers)) {}
+  TownLedgerPage(Progress& record, TownActions callbacks) : progress(record), actions(std::move(callbacks)) {}
   void Build(Engine::Node& root) override;
   void Update(float dt) override;
 

@@ -23,7 +23,7 @@ void TownMapPage::Build(Node& root) {
               scale);
   map->selected = Sim::Content::FinalKey;
   map->Update();
-  PressBack(Button(map->Root(), "X", {TopRight, {-44, -40}, {52, 52}}, 28), [this] { pages->Back(); });
+  OnPressBack(Button(map->Root(), "X", {TopRight, {-44, -40}, {52, 52}}, 28), [this] { pages->Back(); });
   Snd::Play("Cue", 0.7f, 1, 0.06f);
 }
 

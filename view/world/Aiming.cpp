@@ -5,11 +5,11 @@
 namespace Dravo::View {
 
 // A flash is as near as whoever fires: who stands before him hides it too.
-int FlashOrderOf(const Figure& a, Vec2 aim) {
+int FlashOrderOf(const Fighter& a, Vec2 aim) {
   constexpr int hands = 3;  // over the weapon
   const int nearer = RoundEven(30 * std::max(0.f, -aim.y));
   if (HeldBehind(aim)) return a.body.order - 2;
-  return nearer + hands + (a.extra.on ? std::max(a.body.order, a.extra.order) : a.body.order + 2);
+  return nearer + hands + (a.weapon.on ? std::max(a.body.order, a.weapon.order) : a.body.order + 2);
 }
 
 // Who looks away raises his weapon beside his hat, where his arm is painted (forge/people/Sheets.cpp). Who points it at

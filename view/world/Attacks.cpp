@@ -1,4 +1,4 @@
-#include "view/world/Answers.h"
+#include "view/world/Feedback.h"
 
 #include "sim/enemies/Duel.h"
 #include "sim/world/Enemy.h"
@@ -14,24 +14,24 @@
 namespace Dravo::View {
 
 // Who has just fired or thrown jerks back.
-void Answers::Recoil(int who) {
+void Feedback::Recoil(int who) {
   if (Foe* a = FindFoe(who)) a->recoil = 1;
 }
 
-void Answers::Fires(const EnemyShotEvent& e, std::string_view whose, Color light) {
+void Feedback::Fires(const EnemyShotEvent& e, std::string_view whose, Color light) {
   Recoil(e.who);
   const Foe* a = FindFoe(e.who);
   const int by = a ? e.who : 0;
-  const bool rifle = a && a->extra.on && a->extra.sprite && a->extra.sprite->w >= LongGun;
+  const bool rifle = a && a->weapon.on && a->weapon.sprite && a->weapon.sprite->w >= LongGun;
   const bool byBoss = w->boss && w->boss->id == by;
   if (a) shots.Add({by, e.muzzle, e.muzzle, !whose.empty()});
   fx.Flash(e.muzzle, e.ally ? 2.2f : 2.4f, light, 0.07f);
   if (byBoss && !BossArms::HasGun(*w->boss)) return;  // cards and roses leave without powder
   const std::string_view kind = byBoss ? "boss" : !rifle ? "pistol" : e.bullets > 2 ? "shotgun" : "rifle";
-  Muzzle(e.muzzle, e.dir, std::string(whose) + std::string(kind), Above, 3).barrel = by;
+  Muzzle(e.muzzle, e.dir, std::string(whose) + std::string(kind), TopFxOrder, 3).barrel = by;
 }
 
-void Answers::OnEnemyShot(const EnemyShotEvent& e) {
+void Feedback::OnEnemyShot(const EnemyShotEvent& e) {
   if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
     Fires(e, "", {1, 0.8f, 0.45f, 0.5f});
@@ -43,7 +43,7 @@ void Answers::OnEnemyShot(const EnemyShotEvent& e) {
   Fires(e, "enemy_", {1, 0.45f, 0.25f, 0.6f});
 }
 
-void Answers::OnBossPhase(const SimEvent& e) {
+void Feedback::OnBossPhase(const SimEvent& e) {
   constexpr float announced = 2.6f;  // seconds for which the title stands and the camera looks at him
   const Vec2 p = e.pos;
   fx.CancelWarnings();
@@ -53,14 +53,14 @@ void Answers::OnBossPhase(const SimEvent& e) {
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
   if (!w->voss) feel.Focus(p, announced);  // the last boss walks to his next weapon, and the camera follows him
-  fx.Play(p + Up * 0.8f, "fx_phase", 8, 0.7f, Above, 2);
+  fx.Play(p + Up * 0.8f, "fx_phase", {.frames = 8, .life = 0.7f, .order = TopFxOrder, .scale = 2});
   fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
   fx.Dust(p, 12, 2.2f);
   Snd::Play("Boss_phase", 1, 1, 0);
   Snd::Play("HitThud", 1, 0.4f);
 }
 
-void Answers::OnSlam(const SimEvent& e) {
+void Feedback::OnSlam(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.DustRing(p, 2);
   fx.Dust(p, 8, 2);
@@ -68,19 +68,19 @@ void Answers::OnSlam(const SimEvent& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
-void Answers::OnTarget(const SimEvent& e) {
+void Feedback::OnTarget(const SimEvent& e) {
   warnings.ShowFor(e.pos, e.dir.x, std::max(0.3f, e.value));
 }
 
 // Where the shot will pass, as far as the wall.
-void Answers::OnLane(const SimEvent& e) {
+void Feedback::OnLane(const SimEvent& e) {
   const Vec2 d = e.dir, end = w->SightEnd(e.pos, d, 40, false);
   const float length = Dist(e.pos, end), life = std::max(0.3f, e.value);
   const auto band = [&](float aside, float wide, Color first, Color last) {
-    Effects::Fx& f = fx.New(Lerp(e.pos, end, 0.5f) + Vec2{-d.y, d.x} * aside, Art::White(), life, GroundFx);
+    Effects::Fx& f = fx.New(Lerp(e.pos, end, 0.5f) + Vec2{-d.y, d.x} * aside, Art::White(), life, GroundFxOrder);
     f.item.angle = Angle(d);
     f.stretch = {length, wide};
-    f.c0 = first, f.c1 = last;
+    f.startColor = first, f.endColor = last;
     f.warns = f.slowed = true;
   };
   constexpr float half = 0.55f, pixel = 1 / 32.f;
@@ -90,7 +90,7 @@ void Answers::OnLane(const SimEvent& e) {
   Snd::Play("HammerCock", 0.5f, 0.7f);
 }
 
-void Answers::OnThrow(const ThrowEvent& e) {
+void Feedback::OnThrow(const ThrowEvent& e) {
   Snd::Play("KnifeSwish", 0.45f, 1.1f, 0.12f);
   if (e.who != w->player.id) {
     Recoil(e.who);
@@ -100,7 +100,7 @@ void Answers::OnThrow(const ThrowEvent& e) {
   }
 }
 
-void Answers::OnRockFall(const SimEvent& e) {
+void Feedback::OnRockFall(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Art::Frames& rock = Art::Seq("hz_rock", 2);
   const int order = Order(p.y, 0);
@@ -108,11 +108,11 @@ void Answers::OnRockFall(const SimEvent& e) {
   Effects::Fx& lands = fx.New(p, rock[0], 0.1f, order);
   lands.item.flipX = Chance(0.5f);
   lands.stretch = {1.25f, 0.74f};  // under its own weight
-  lands.c0 = lands.c1 = stone;
+  lands.startColor = lands.endColor = stone;
   lands.done = [this, order, &rock, stone](Effects::Fx& gone) {
     Effects::Fx& cracks = fx.New(gone.pos, rock[1], 0.14f, order);
     cracks.item.flipX = gone.item.flipX;
-    cracks.c0 = cracks.c1 = stone;
+    cracks.startColor = cracks.endColor = stone;
     cracks.done = [this, stone](Effects::Fx& broken) {
       const Vec2 lies = broken.pos;
       fx.Debris(lies, "hz_shard", stone, 6, 2.5f);
@@ -120,7 +120,7 @@ void Answers::OnRockFall(const SimEvent& e) {
     };
   };
   Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 0.3f, ShadowOrder);
-  shadow.c1 = shadow.c0.Fade(0);
+  shadow.endColor = shadow.startColor.Fade(0);
   fx.DustRing(p, 3);
   fx.Dust(p, 9, 2.2f);
   fx.Debris(p, "fx_chip", stone, 8, 5);
@@ -128,14 +128,14 @@ void Answers::OnRockFall(const SimEvent& e) {
   Snd::Play("HitThud", 0.9f, 0.55f);
 }
 
-void Answers::OnRally(const SimEvent& e) {
+void Feedback::OnRally(const SimEvent& e) {
   Says(LivingEnemy(e.who), e.text, {1, 0.8f, 0.5f, 1}, 1.3f);
   fx.Flash(e.pos + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
 // Goes along with whom it warns of. A new warning takes the place of his last one.
-void Answers::Mark(const Enemy* who, float life) {
+void Feedback::Mark(const Enemy* who, float life) {
   if (!who) return;
   fx.TakeBack(*who, &Effects::Fx::mark);
   Effects::Fx& mark = fx.New(OverHead(*who) + Up * 0.45f, Art::Get("ui_alert"), life, WordsOrder);
@@ -144,7 +144,7 @@ void Answers::Mark(const Enemy* who, float life) {
   mark.GoesWith(who);
 }
 
-void Answers::OnTelegraph(const SimEvent& e) {
+void Feedback::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Enemy* who = LivingEnemy(e.who);
   if (Foe* a = FindFoe(e.who)) a->warnTotal = e.value;
@@ -154,11 +154,11 @@ void Answers::OnTelegraph(const SimEvent& e) {
   fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
 }
 
-void Answers::OnSpawn() {
+void Feedback::OnSpawn() {
   Snd::Play("Sand", 0.25f);
 }
 
-void Answers::OnFire(const SimEvent& e) {
+void Feedback::OnFire(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 0.6f);
   if (w->SolidAt(p)) return;  // in a wall nothing burns
@@ -166,20 +166,20 @@ void Answers::OnFire(const SimEvent& e) {
   fx.Embers(p + Up * 0.3f, 6, {0.6f, 1.8f}, -2);
 }
 
-void Answers::OnBite(const BiteEvent& e) {
+void Feedback::OnBite(const BiteEvent& e) {
   const bool trap = e.what == BiteEvent::TrapShuts;
   Snd::Play(trap ? "KnifeHit" : "KnifeSwish", 0.6f, 0.9f);
   if (!trap) return;
-  fx.Puff(e.at, "fx_spark", {}, 0.15f, {}, 2, 2);
+  fx.Puff(e.at, "fx_spark", {}, {.life = 0.15f, .startScale = 2, .endScale = 2});
   feel.Shake(0.2f);
 }
 
-void Answers::OnSwipe() {
+void Feedback::OnSwipe() {
   Snd::Play("Whoosh", 1, 0.5f);
   feel.Shake(0.3f);
 }
 
-void Answers::OnCharge(const ChargeEvent& e) {
+void Feedback::OnCharge(const ChargeEvent& e) {
   const Vec2 p = e.at, d = e.dir;
   switch (e.what) {
     case ChargeEvent::SetsOff:
@@ -203,53 +203,58 @@ void Answers::OnCharge(const ChargeEvent& e) {
   }
 }
 
-void Answers::OnOrder(const SimEvent& e) {
+void Feedback::OnOrder(const SimEvent& e) {
   Says(LivingEnemy(e.who), e.text, {1, 0.9f, 0.5f, 1}, std::max(1.2f, e.value));
   Snd::Play("Cue", 0.8f);
 }
 
-void Answers::OnAlert(const AlertEvent& e) {
+void Feedback::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
   Mark(LivingEnemy(e.who), std::max(0.6f, e.seconds));
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
-      fx.Puff(p + Up * 0.3f, "px", {1, 0.85f, 0.35f, 1}, 0.3f, Disc() * 1.5f + Up, 0.5f, 0.15f, Above);
+      fx.Puff(p + Up * 0.3f, "px", {1, 0.85f, 0.35f, 1},
+              {.life = 0.3f, .vel = Disc() * 1.5f + Up, .startScale = 0.5f, .endScale = 0.15f, .order = TopFxOrder});
     }
   } else if (e.kind == AlertEvent::Growl) {
     Snd::Play("Growl", 0.7f, 0.7f, 0.1f);
   } else {
     Snd::Play("KnifeSwish", 0.55f, 1.6f, 0.1f);
-    fx.Puff(p + Up * 0.1f, "fx_glint", {1, 1, 0.9f, 1}, 0.35f, {}, 1.5f, 1, Above);
+    fx.Puff(p + Up * 0.1f, "fx_glint", {1, 1, 0.9f, 1}, {.life = 0.35f, .startScale = 1.5f, .order = TopFxOrder});
   }
 }
 
-void Answers::OnShock(const SimEvent& e) {
+void Feedback::OnShock(const SimEvent& e) {
   warnings.StartWave(e.pos, e.value, std::max(0.1f, e.dir.x));
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 
-void Answers::OnDaze(const SimEvent& e) {
+void Feedback::OnDaze(const SimEvent& e) {
   const Vec2 p = e.pos;
   Tells(w->boss ? w->boss->id : 0, p + Up * 2.6f, "DAZED", {1, 1, 0.6f, 1}, 1.2f, std::max(1.f, e.value), 0.2f);
   for (int j = 0; j < 6; j++) {
-    fx.Puff(p + Up * 2.1f + Disc() * 0.6f, "fx_glint", {1, 1, 0.6f, 1}, 0.15f * float(j) + 0.5f * e.value,
-            Disc() * 0.4f, 1.2f, 0.6f, Above);
+    fx.Puff(p + Up * 2.1f + Disc() * 0.6f, "fx_glint", {1, 1, 0.6f, 1},
+            {.life = 0.15f * float(j) + 0.5f * e.value,
+             .vel = Disc() * 0.4f,
+             .startScale = 1.2f,
+             .endScale = 0.6f,
+             .order = TopFxOrder});
   }
 }
 
 // Teeth before its snout.
-bool Answers::Snap(const Enemy& e) {
+bool Feedback::Snap(const Enemy& e) {
   const Foe* a = FindFoe(e.id);
   if (!a || !a->body.sprite) return false;
   const Beasts::Snout snout = Beasts::SnoutOf(*a);
   const float side = a->body.flipX ? -1.f : 1.f;
   const Vec2 ahead = Direction(snout.angle);
-  return fx.Play(e.pos + snout.at + Vec2{side * ahead.x, ahead.y} * 0.2f, "fx_bite", 4, 0.1f, Above, 1,
-                 side * snout.angle, a->body.flipX);
+  return fx.Play(e.pos + snout.at + Vec2{side * ahead.x, ahead.y} * 0.2f, "fx_bite",
+                 {.frames = 4, .life = 0.1f, .order = TopFxOrder, .angle = side * snout.angle, .flipX = a->body.flipX});
 }
 
-void Answers::OnMaul(const MaulEvent& e) {
+void Feedback::OnMaul(const MaulEvent& e) {
   const Vec2 p = e.middle, d = e.dir;
   const Enemy* by = LivingEnemy(e.who);
   if (e.around) {
@@ -259,64 +264,65 @@ void Answers::OnMaul(const MaulEvent& e) {
     Art::Frames frames;
     for (int i = 0; i < eighths; i++) frames.push_back(all[size_t((from + i) % eighths)]);
     frames.insert(frames.end(), all.end() - 2, all.end());
-    fx.New(p + Down * 0.3f, frames, Beasts::SpinTime * 1.25f, Above);
+    fx.New(p + Down * 0.3f, frames, Beasts::SpinTime * 1.25f, TopFxOrder);
     if (Foe* a = by && by->def->animal ? FindFoe(by->id) : nullptr) a->spinT = Beasts::SpinTime;
   } else if (by && BossArms::Human(*by)) {
     bossArms.Struck(*by);
     fx.Dust(by->pos + d * 0.5f, 6, 1.9f, d);  // all of him goes into it
   } else {
     const float ahead = (Art::SeenFromSide(d, true) ? 0.65f : 0.5f) * e.reach;  // before its nose
-    if (!by || !by->def->jaws || !Snap(*by)) fx.Play(p + d * ahead, "fx_claws", 5, 0.24f, Above, 1, 0, d.x < 0);
+    if (!by || !by->def->jaws || !Snap(*by))
+      fx.Play(p + d * ahead, "fx_claws", {.frames = 5, .life = 0.24f, .order = TopFxOrder, .flipX = d.x < 0});
   }
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);
   feel.Shake(0.25f);
 }
 
-void Answers::OnSpawnMark(const SimEvent& e) {
+void Feedback::OnSpawnMark(const SimEvent& e) {
   const auto ring = [&](int order, float from, float to, Color first, Color last) {
     Effects::Fx& f = fx.New(e.pos, Art::Get("fx_ring"), e.value, order);
-    f.s0 = from, f.s1 = to;
+    f.startScale = from, f.endScale = to;
     f.stretch = {1, 0.78f};
-    f.c0 = first, f.c1 = last;
+    f.startColor = first, f.endColor = last;
     f.warns = f.slowed = true;
   };
-  ring(GroundFx + 1, 2.6f, 0.7f, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
-  ring(GroundFx, 0.8f, 0.8f, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
+  ring(GroundFxOrder + 1, 2.6f, 0.7f, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
+  ring(GroundFxOrder, 0.8f, 0.8f, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
 }
 
-void Answers::OnSmoke(const SimEvent& e) {
+void Feedback::OnSmoke(const SimEvent& e) {
   const Art::Frames& cloud = Art::Seq("fx_smokecloud", 6);
   for (int i = 0; i < 14; i++) {
     const Vec2 at = e.pos + Disc() * 5;
     Art::Frames thrice;
     for (size_t k = 0; k < 18; k++) thrice.push_back(cloud[k % 6]);
-    Effects::Fx& f = fx.New(at, thrice, e.value, Above - 5);
-    f.c0 = {1, 1, 1, 0.8f};
-    f.c1 = {1, 1, 1, 0};
+    Effects::Fx& f = fx.New(at, thrice, e.value, TopFxOrder - 5);
+    f.startColor = {1, 1, 1, 0.8f};
+    f.endColor = {1, 1, 1, 0};
     f.item.unlit = true;
     f.vel = Disc() * 0.3f;
   }
   Snd::Play("Whoosh", 0.8f, 0.6f);
 }
 
-void Answers::OnLasso(const SimEvent& e) {
+void Feedback::OnLasso(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 1.3f);
   if (e.value <= 0) fx.Rope(p + Up * 0.5f, p + Up * 0.5f + e.dir, 8, {0.85f, 0.7f, 0.45f, 1}, 0.35f);
 }
 
-void Answers::OnBugle() {
+void Feedback::OnBugle() {
   Snd::Play("Cue", 0.9f);
   hud.Banner("CHARGE!", "The cavalry rides", {0.8f, 0.85f, 1, 1}, 1.4f);
 }
 
-void Answers::OnFlash(const SimEvent& e) {
+void Feedback::OnFlash(const SimEvent& e) {
   hud.ScreenFlash({1, 1, 1, 0.95f}, 0.6f);
   Snd::Play("Gunshot", 0.6f, 1.6f);
   fx.Flash(e.pos, 16, {}, 0.5f);
 }
 
-void Answers::OnSlowTime() {
+void Feedback::OnSlowTime() {
   Snd::Play("Cue", 0.7f, 0.8f);
 }
 

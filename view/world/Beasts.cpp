@@ -80,7 +80,8 @@ void Beasts::ShowBreath(const Foe& a, const Enemy& e, float dt) {
   const bool hidden = a.facing.y > 0.8f || e.def->jaws || !a.body.sprite;
   if (hidden || !Often(e.telegraph ? BreathsAngry : BreathsCalm, dt)) return;
   const Vec2 out = Normalized(a.facing) * (e.telegraph ? 1.6f : 0.8f) + Up * 0.2f;
-  fx.Puff(a.at + SnoutOf(a).at, "fx_smoke", {1, 0.98f, 0.94f, 0.6f}, 0.5f, out, 0.5f, 1.1f, a.body.order + 2);
+  fx.Puff(a.at + SnoutOf(a).at, "fx_smoke", {1, 0.98f, 0.94f, 0.6f},
+          {.life = 0.5f, .vel = out, .startScale = 0.5f, .endScale = 1.1f, .order = a.body.order + 2});
 }
 
 // Its charge throws dust at whoever it runs past. He himself stays where he is: a player has to see that.

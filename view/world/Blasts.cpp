@@ -15,13 +15,13 @@ constexpr Vec2 ScorchReach{0.72f, 0.5f};     // of a mark at its own size
 
 }  // namespace
 
-void Effects::Embers(Vec2 p, int n, Vec2 speed, float grav) {
+void Effects::Embers(Vec2 p, int n, Vec2 speed, float gravity) {
   const Art::Frames& ember = Art::Seq("fx_ember", 3);
   for (int i = 0; i < n; i++) {
     const Vec2 vel = Normalized(Disc()) * Random(speed.x, speed.y);
     Fx& fx = New(p, ember, Random(0.4f, 0.8f), 23500);
     fx.vel = vel;
-    fx.grav = grav;
+    fx.gravity = gravity;
     fx.item.unlit = true;
   }
 }
@@ -38,7 +38,7 @@ void Effects::Cinder(Vec2 p) {
 void Effects::KeepSmokeGrey(Fx& smoke) const {
   if (!lights.Enabled()) return;
   smoke.item.unlit = true;
-  smoke.c0 = smoke.c1 = {0.72f, 0.73f, 0.8f};
+  smoke.startColor = smoke.endColor = {0.72f, 0.73f, 0.8f};
 }
 
 Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
@@ -46,8 +46,8 @@ Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
   fx.vel = {Random(0.25f, 0.6f), Random(1, 1.6f)};
   fx.item.flipX = Chance(0.5f);
   KeepSmokeGrey(fx);
-  fx.c0.a = 0.65f;
-  fx.c1.a = 0.5f;
+  fx.startColor.a = 0.65f;
+  fx.endColor.a = 0.5f;
   return fx;
 }
 
@@ -83,7 +83,7 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
                     &hearts = Art::Seq("fx_heart" + std::to_string(size), 6);
   for (const Art::Frames* frames : {&rim, &hearts}) {
     Fx& fire = New(p, *frames, burnTime * float(frames->size()) / float(rim.size()), order + (frames == &hearts));
-    fire.s0 = fire.s1 = scale;
+    fire.startScale = fire.endScale = scale;
     fire.item.flipX = flipX;
     fire.item.unlit = true;
     fire.blast = radius;
@@ -92,16 +92,16 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   }
   if (std::abs(off.x) < 0.8f * radius && std::abs(off.y) < 0.8f * radius) AddFlamesOverRider();
   Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f);
-  Play(p, "fx_shock", 6, 0.34f, GroundFx, size < 2 ? 1.f : 2.f);
+  Play(p, "fx_shock", {.frames = 6, .life = 0.34f, .order = GroundFxOrder, .scale = size < 2 ? 1.f : 2.f});
   // Left when the fire is gone, and behind whoever stood in it: its puffs are those that burnt.
   Art::Frames pall = Art::Seq("fx_pall" + std::to_string(size), 15);
   pall.insert(pall.begin(), 2, nullptr);
   Fx& smoke = New(p, pall, burnTime * float(pall.size()) / float(rim.size()), Order(foot.y + radius, 0));
-  smoke.s0 = smoke.s1 = scale;
+  smoke.startScale = smoke.endScale = scale;
   smoke.item.flipX = flipX;
   smoke.t = SkippedStart;
   KeepSmokeGrey(smoke);
-  New(p, nullptr, 0.7f * burnTime, GroundFx).done = [this, radius](Fx& gone) {
+  New(p, nullptr, 0.7f * burnTime, GroundFxOrder).done = [this, radius](Fx& gone) {
     for (int i = 0; i < 8; i++) Cinder(gone.pos + Disc() * (0.7f * radius));
   };
   Embers(p, 12, {4, 10}, 8);
@@ -133,7 +133,7 @@ float Effects::Blazing(Vec2 p) const {
 
 // A thin wisp, after a while.
 void Effects::SmokeLater(Vec2 p, float wait) {
-  New(p, nullptr, wait, GroundFx).done = [this](Fx& gone) {
+  New(p, nullptr, wait, GroundFxOrder).done = [this](Fx& gone) {
     Smoke(gone.pos + Disc() * 0.4f, Up * 0.7f, {0.58f, 0.58f, 0.62f, 0.6f}, 1.2f, Order(gone.pos.y, 2));
   };
 }
@@ -141,8 +141,8 @@ void Effects::SmokeLater(Vec2 p, float wait) {
 void Effects::Smoke(Vec2 p, Vec2 vel, Color c, float life, int order) {
   Fx& puff = New(p, Art::Seq("fx_smoke", 6), life, order);
   puff.vel = vel;
-  puff.c0 = c;
-  puff.c1 = c.Fade(0);
+  puff.startColor = c;
+  puff.endColor = c.Fade(0);
   puff.item.flipX = Chance(0.5f);
   puff.item.unlit = true;
 }

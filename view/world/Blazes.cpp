@@ -70,13 +70,14 @@ void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   a.body.order = Order(a.at.y, 0);
   a.body.color = {1, 1, 1, left};
   a.body.unlit = true;
-  Show(a.tag, Art::Get("hz_bed_" + std::to_string(h.id % 4)), h.pos, BurntOrder);
-  a.tag.flipX = a.body.flipX;
-  a.tag.color = Scorched.Fade(left);
+  Show(a.charredGround, Art::Get("hz_bed_" + std::to_string(h.id % 4)), h.pos, BurntOrder);
+  a.charredGround.flipX = a.body.flipX;
+  a.charredGround.color = Scorched.Fade(left);
   ShowFirelight(a, h.pos, left * fire.LightShare());
   a.glow.order = BurntOrder - 1;
   if (Often(fire.tallest ? 5 : 2, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
-  if (fire.tallest && Often(1, dt)) fx.Plume(a.at + Up * 1.2f, Random(1.5f, 2.2f), GroundFx + 4);  // behind all flames
+  if (fire.tallest && Often(1, dt))
+    fx.Plume(a.at + Up * 1.2f, Random(1.5f, 2.2f), GroundFxOrder + 4);  // behind all flames
 }
 
 void Blazes::DrawFlame(Vec2 foot, int height, int id, int order) {

@@ -11,6 +11,7 @@ class Blazes : Painter {
   Blazes(Frame& f, Scenery& grass) : Painter(f), scenery(grass) {}
 
   struct Fire : Figure {
+    SpriteItem& charredGround = parts[1];
     float height = 0;  // of its flame, in steps of its pictures
   };
   void Sync(Fire& a, const Hazard& h, float dt);

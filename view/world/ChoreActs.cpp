@@ -53,7 +53,8 @@ struct Worker {
   void Throw(const Spray& p, int above = 2) const {
     for (int i = 0; i < p.count; i++) {
       const float life = p.life, along = p.along, rise = p.up;
-      self.fx.Puff(n.pos + p.at, "px", p.color, life, {along, rise}, 1, 1, self.order + above, 0, p.weight);
+      self.fx.Puff(n.pos + p.at, "px", p.color,
+                   {.life = life, .vel = {along, rise}, .order = self.order + above, .gravity = p.weight});
     }
   }
   Range Ahead(float low, float high) const { return side > 0 ? Range{low, high} : Range{-high, -low}; }
@@ -104,8 +105,9 @@ struct Worker {
     for (int i = 0; i < 4; i++) {
       const Vec2 at{side * Random(0.9f, 1.3f), Random(0.7f, 1.2f)},
           drift{side * Random(0.2f, 0.8f), Random(0.1f, 0.5f)};
-      self.fx.Puff(n.pos + at, "fx_smoke", {0.72f, 0.62f, 0.48f, 0.5f}, Random(0.7f, 1.1f), drift, 0.5f, 1.3f,
-                   self.order + 3);
+      self.fx.Puff(
+          n.pos + at, "fx_smoke", {0.72f, 0.62f, 0.48f, 0.5f},
+          {.life = Random(0.7f, 1.1f), .vel = drift, .startScale = 0.5f, .endScale = 1.3f, .order = self.order + 3});
     }
     Sound("HitThud", 0.16f, 0.8f, 0.08f, 9);
   }
@@ -137,8 +139,8 @@ struct Worker {
     Hold("ch_hammer", {0.3f * side, 0.4f}, -side * (128 - 62 * m));
     Lift(-0.03f);
     if (m > 0.95f && Every(0.18f)) {
-      self.fx.Puff(n.pos + Vec2{0.62f * side, 0.2f}, "fx_glint", {1, 0.85f, 0.5f, 1}, 0.2f, {}, 0.6f, 0.6f,
-                   self.order + 2);
+      self.fx.Puff(n.pos + Vec2{0.62f * side, 0.2f}, "fx_glint", {1, 0.85f, 0.5f, 1},
+                   {.life = 0.2f, .startScale = 0.6f, .endScale = 0.6f, .order = self.order + 2});
       Sound("MeleeClang", 0.07f, 1.7f, 0.1f, 8);
     }
   }
@@ -180,7 +182,11 @@ struct Worker {
     if (!Every(Random(2.2f, 3.4f))) return;
     for (const float late : {0.f, 0.12f, 0.26f}) {  // one puff alone would be lost on a bright street
       self.fx.Puff(n.pos + Vec2{(0.3f + 0.3f * late) * side, 0.98f + late}, "fx_smoke", {0.93f, 0.92f, 0.9f, 0.85f},
-                   1.6f + late, {0.12f * side, 0.45f}, 0.35f + late, 0.8f + late, self.order + 3);
+                   {.life = 1.6f + late,
+                    .vel = {0.12f * side, 0.45f},
+                    .startScale = 0.35f + late,
+                    .endScale = 0.8f + late,
+                    .order = self.order + 3});
     }
   }
 
@@ -248,7 +254,7 @@ struct Worker {
     fiddle({-0.2f, 0.5f}, -72);
     if (Every(Random(0.5f, 0.9f))) {
       self.fx.Puff(n.pos + Vec2{Random(0.2f, 0.5f), 1.25f}, Art::TryGet("fx_n_note") ? "fx_n_note" : "px",
-                   {1, 0.93f, 0.75f, 0.9f}, 1.1f, {Random(0.1f, 0.5f), 0.7f}, 1, 1, self.order + 3);
+                   {1, 0.93f, 0.75f, 0.9f}, {.life = 1.1f, .vel = {Random(0.1f, 0.5f), 0.7f}, .order = self.order + 3});
     }
   }
 

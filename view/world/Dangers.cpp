@@ -19,7 +19,7 @@ void Dangers::DrawFalling(SpriteItem item, Vec2 to, float left) {
   if (!item.sprite || left <= 0 || !InView(to, 2, 1, 1) || fog.InSecretRoom(to)) return;
   if (left < shadowFrom) {
     SpriteItem shadow;
-    Show(shadow, Art::Get("fx_shadow"), to, GroundFx + 1);
+    Show(shadow, Art::Get("fx_shadow"), to, GroundFxOrder + 1);
     const float near = 1 - left / shadowFrom;
     shadow.scale = Vec2{1, 1} * (0.4f + 1.1f * near);
     shadow.color.a = 0.4f + 0.6f * near;
@@ -82,7 +82,8 @@ void Dangers::Sync(const Hazard& h, float dt) {
       a.body.shaded = true;
       a.body.order = QuicksandOrder;
       if (Often(0.8f, dt)) {
-        fx.Puff(h.pos + Disc() * 0.4f, "fx_dust", {0.75f, 0.6f, 0.4f, 0.7f}, 0.6f, {}, 0.3f, 0.8f, GroundFx);
+        fx.Puff(h.pos + Disc() * 0.4f, "fx_dust", {0.75f, 0.6f, 0.4f, 0.7f},
+                {.life = 0.6f, .startScale = 0.3f, .endScale = 0.8f, .order = GroundFxOrder});
       }
       break;
     case HazardKind::Trap:
@@ -110,7 +111,7 @@ void Dangers::Sync(const Hazard& h, float dt) {
 }
 
 void Dangers::AddGlint(const Hazard& h, float perSecond, float reach, Color c, float dt) {
-  if (Often(perSecond, dt)) fx.Puff(h.pos + Disc() * reach, "fx_glint", c, 0.35f, {}, 1, 1, GroundFx);
+  if (Often(perSecond, dt)) fx.Puff(h.pos + Disc() * reach, "fx_glint", c, {.life = 0.35f, .order = GroundFxOrder});
 }
 
 void Dangers::SyncRockfall(Danger& a, const Hazard& h, float dt) {
@@ -127,7 +128,8 @@ void Dangers::SyncRockfall(Danger& a, const Hazard& h, float dt) {
   if (!h.sprung) return;
   warnings.Show({h.pos, Hazard::RockReach, WarningProgress(a, left)});
   if (Often(14, dt)) {  // gravel before the rock
-    fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1}, 0.35f, {0, -9}, 1, 1, Above);
+    fx.Puff(h.pos + Vec2{Random(-0.4f, 0.4f), 3.5f}, "px", {0.6f, 0.55f, 0.5f, 1},
+            {.life = 0.35f, .vel = {0, -9}, .order = TopFxOrder});
   }
 }
 
@@ -191,8 +193,8 @@ void Dangers::Sync(const Bomb& b, float dt) {
     a.emitT -= dt;
     if (a.emitT <= 0 && a.body.on) {
       a.emitT = 0.03f;
-      fx.Puff(a.at + Up * (b.height + 0.35f), "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.2f + Up, 0.5f, 0.15f,
-              Above);
+      fx.Puff(a.at + Up * (b.height + 0.35f), "px", {1, 0.85f, 0.35f, 1},
+              {.life = 0.25f, .vel = Disc() * 1.2f + Up, .startScale = 0.5f, .endScale = 0.15f, .order = TopFxOrder});
     }
   }
   const float left = (b.landed ? 0 : b.dur - b.t) + b.fuse;

@@ -66,8 +66,8 @@ void Effects::SpreadBlood(Vec2 p, float scale) {
   const Art::Frames* pool = Find("dc_pool" + std::to_string(RandomInt(0, 2)), 5, scale);
   if (!pool) return;
   Fx& fx = New(p, *pool, 1.8f, DecalOrder);
-  fx.c0 = fx.c1 = Wet;
-  fx.s0 = fx.s1 = scale;
+  fx.startColor = fx.endColor = Wet;
+  fx.startScale = fx.endScale = scale;
   fx.item.flipX = Chance(0.5f);
   fx.done = [this, scale](Fx& gone) {
     Decal(gone.frames.back(), gone.pos, 0, Wet, DecalOrder, gone.item.flipX, scale);
@@ -83,7 +83,7 @@ void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
   for (int i = 0; i < turns; i++) tumbles.push_back(f[size_t((first + way * i) % 4)]);
   Fx& fx = New(p, tumbles, Random(0.5f, 0.65f), Order(p.y - 0.4f, -2));  // behind his face
   fx.vel = Vec2{-aim.y, aim.x} * (side * out) - aim * back + Up * up;
-  fx.grav = 16;
+  fx.gravity = 16;
   fx.bounce = true;
   fx.floorY = p.y - 0.45f;
   fx.done = [this, rest](Fx& gone) { Decal(rest, gone.pos, 0, Tarnished, CasingOrder, Chance(0.5f)); };
@@ -95,11 +95,11 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed, 
     const Sprite* sprite = pieces[size_t(i % 3)];
     Fx& fx = New(p + Up * 0.3f, sprite, Random(0.5f, 0.8f), Order(p.y, 3));
     fx.vel = drift + Disc() * speed + Up * Random(2, 4);
-    fx.grav = 14;
+    fx.gravity = 14;
     fx.bounce = true;
     fx.spin = float(RandomInt(-900, 900));
     fx.floorY = p.y + 0.3f * drift.y + Random(-0.5f, 0.3f);
-    fx.c0 = fx.c1 = c;
+    fx.startColor = fx.endColor = c;
     fx.done = [this, sprite, c](Fx& gone) {
       Decal(sprite, gone.pos, float(RandomInt(0, 360)), {0.8f * c.r, 0.8f * c.g, 0.8f * c.b, 1}, DebrisOrder);
     };
@@ -170,10 +170,10 @@ bool Effects::OverPit(Vec2 p, float reach) const {
 // Down a hole, smaller and darker on the way.
 void Effects::SinkIntoPit(Fx& fx) {
   if (fx.body) fx.item.color = fx.item.color * lights.FigureTint(fx.pos);  // as it was seen until now
-  fx.c0 = fx.item.color;
-  fx.c1 = {0, 0, 0, 0.6f};
-  fx.s1 = 0.25f * fx.s0;
-  fx.t = fx.grav = fx.hop = 0;
+  fx.startColor = fx.item.color;
+  fx.endColor = {0, 0, 0, 0.6f};
+  fx.endScale = 0.25f * fx.startScale;
+  fx.t = fx.gravity = fx.hop = 0;
   fx.life = 0.4f;
   fx.vel = Down * 0.5f;
   if (fx.body) fx.frames.clear();  // it stays as it fell
@@ -186,9 +186,9 @@ void Effects::SinkBodies() {
     SpriteItem& decal = decals[i];
     if (!decal.on || decal.order != CorpseOrder || !OverPit(decal.pos, BodyReach * decal.scale.x)) continue;
     decal.on = false;
-    Fx& fx = New(decal.pos, decal.sprite, 1, GroundFx);
+    Fx& fx = New(decal.pos, decal.sprite, 1, GroundFxOrder);
     fx.item = decal;
-    fx.item.order = GroundFx;
+    fx.item.order = GroundFxOrder;
     fx.stretch = decal.scale;
     fx.body = true;
     SinkIntoPit(fx);
@@ -200,18 +200,18 @@ void Effects::LayBody(const Fx& gone, Vec2 at, float rot) {
   const Sprite* sprite = gone.frames.empty() ? gone.item.sprite : gone.frames.back();
   const float scale = gone.stretch.x;
   if (OverPit(at, BodyReach * scale)) {
-    Fx& fx = New(at, sprite, 1, GroundFx);
+    Fx& fx = New(at, sprite, 1, GroundFxOrder);
     fx.item = gone.item;
     fx.item.sprite = sprite;
-    fx.item.order = GroundFx;
+    fx.item.order = GroundFxOrder;
     fx.item.angle = rot;
-    fx.item.color = gone.c1;
+    fx.item.color = gone.endColor;
     fx.stretch = gone.stretch;
     fx.body = true;
     return SinkIntoPit(fx);
   }
   SpreadBlood(at, scale);
-  SpriteItem& lies = Decal(sprite, at, rot, gone.c1, CorpseOrder, gone.item.flipX, scale);
+  SpriteItem& lies = Decal(sprite, at, rot, gone.endColor, CorpseOrder, gone.item.flipX, scale);
   lies.flash = gone.item.flash;
   lies.flashColor = gone.item.flashColor;
 }
@@ -220,7 +220,7 @@ void Effects::Thud(Vec2 at, float scale) {
   if (OverPit(at, BodyReach * scale)) return;
   const size_t first = live.size();
   Dust(at, 7, 1.9f);
-  for (size_t i = first; i < live.size(); i++) live[i].item.order = GroundFx - 2;  // he shows before it
+  for (size_t i = first; i < live.size(); i++) live[i].item.order = GroundFxOrder - 2;  // he shows before it
   Snd::Play("HitThud", 0.35f, 0.7f);
 }
 
@@ -232,8 +232,8 @@ void Effects::BurstFeathers(Vec2 p, bool feathers) {
     Fx& fx = New(p + out * 0.25f, Art::Seq("fx_dust_m", 6), Random(0.4f, 0.6f), FxOrder);
     fx.vel = out * 0.9f;
     fx.item.flipX = Chance(0.5f);
-    fx.c0 = down;
-    fx.c1 = fx.c0.Fade(0.5f);
+    fx.startColor = down;
+    fx.endColor = fx.startColor.Fade(0.5f);
     if (feathers) Leaf(p, "fx_feather", 2.2f);
   }
 }
@@ -271,12 +271,12 @@ void Effects::DropFlyer(const Death& death) {
   const Art::Frames& f = Art::Seq(std::string(e.sprite) + "_fall", 4);
   BurstFeathers(p + Up * FlyerHeight, e.sprite != "an_bat");
   Fx& fx = New(p + Up * FlyerHeight, {f[0], f[1], f[1], f[2], f[2], f[3], f[3], f[3]}, 0.8f, Order(p.y, 0));
-  fx.c0 = death.alive;
-  fx.c1 = death.lying;
+  fx.startColor = death.alive;
+  fx.endColor = death.lying;
   fx.item.flipX = death.facedLeft;
   fx.stretch = {death.scale, death.scale};
   fx.vel = {death.slides ? 1.6f * death.dir.x : 0, 2.4f};
-  fx.grav = BodyGravity;
+  fx.gravity = BodyGravity;
   fx.bounce = fx.body = true;
   fx.floorY = p.y;
   fx.done = [this](Fx& gone) { LayBody(gone, {gone.pos.x, gone.floorY}); };
@@ -302,7 +302,7 @@ void Effects::ThrowBody(const Death& death, std::string_view name, int frames) {
   constexpr float slideTime = 0.36f, slideSpeed = 0.25f;  // of the speed in the air
   const auto landing = fall.begin() + frames / 2;
   Fx& fx = New(p, Art::Frames(fall.begin(), landing), airTime, Order(p.y, 0));
-  fx.c0 = fx.c1 = death.alive;
+  fx.startColor = fx.endColor = death.alive;
   Dye(fx.item, death.dye * death.alive);
   fx.item.flipX = mirrored;
   fx.stretch = {scale, scale};
@@ -313,8 +313,8 @@ void Effects::ThrowBody(const Death& death, std::string_view name, int frames) {
   fx.body = true;
   fx.done = [this, lying = death.lying, scale, rest = Art::Frames(landing, fall.end())](Fx& up) {
     const Vec2 at = up.pos;
-    Fx& down = New(at, rest, slideTime, GroundFx);  // whoever stands there stands before him
-    down.c0 = down.c1 = lying;
+    Fx& down = New(at, rest, slideTime, GroundFxOrder);  // whoever stands there stands before him
+    down.startColor = down.endColor = lying;
     down.item.flash = up.item.flash;
     down.item.flashColor = up.item.flashColor;
     down.item.flipX = up.item.flipX;
@@ -332,12 +332,12 @@ void Effects::TipOver(const Death& death, std::string_view name) {
   const Vec2 p = death.event.at;
   const float side = death.dir.x >= 0 ? 1 : -1;
   Fx& fx = New(p, Art::Char(name, {-side, -0.2f}, Art::Stand), 0.3f, Order(p.y, 0));
-  fx.c0 = death.alive;
-  fx.c1 = death.lying;
+  fx.startColor = death.alive;
+  fx.endColor = death.lying;
   Dye(fx.item, death.dye * death.alive);
   fx.stretch = {death.scale, death.scale};
   fx.vel = {death.slides ? 3.2f * death.dir.x : 0, 2.6f};
-  fx.grav = BodyGravity;
+  fx.gravity = BodyGravity;
   fx.spin = -300 * side;
   fx.body = true;
   fx.done = [this, scale = death.scale, ground = p.y, angle = -90 * side](Fx& gone) {
@@ -352,7 +352,7 @@ void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
   for (Fx& fx : live) {
     if (!fx.body || !inside(fx.pos)) continue;
     fx.done = nullptr;
-    fx.c1 = fx.c0.Fade(0);
+    fx.endColor = fx.startColor.Fade(0);
   }
   std::erase_if(fallen, [&](const Engine::Rect& lies) { return inside(lies.Centre()); });
   for (size_t i = 0; i < decals.size(); i++) {
@@ -364,8 +364,8 @@ void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
     fx.item.on = true;
     fx.body = true;
     fx.stretch = decal.scale;
-    fx.c0 = decal.color;
-    fx.c1 = decal.color.Fade(0);
+    fx.startColor = decal.color;
+    fx.endColor = decal.color.Fade(0);
     Dust(decal.pos, 2, 0.9f, {0, 0.4f});
   }
 }

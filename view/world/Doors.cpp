@@ -25,7 +25,7 @@ void Doors::Bind() {
       const std::string look = bars + (north || south ? "_side" : "") + part;
       Show(door.bars, Art::Get(look), MiddleOf(tile), Order(float(tile.y), 10));
       if (!north && !south) continue;
-      Show(door.shade, Art::Get("bars_shade"), door.bars.pos, CastOrder);
+      Show(door.shade, Art::Get("bars_shade"), door.bars.pos, SunShadowOrder);
       door.shade.color.a = 0.7f * ground.sun.dark;
     }
     const bool boss = room.type == RoomType::Boss;
@@ -70,7 +70,7 @@ void Doors::Sync(float dt) {
     if (e.boss && Often(4, dt)) {
       fx.Cinder(at + Disc() * 1.1f);
     } else if (!e.boss && Often(3, dt)) {
-      fx.Puff(at + Disc() * 0.9f, "fx_glint", {1, 0.9f, 0.5f, 1}, 0.7f, {0, 0.6f});
+      fx.Puff(at + Disc() * 0.9f, "fx_glint", {1, 0.9f, 0.5f, 1}, {.life = 0.7f, .vel = {0, 0.6f}});
     }
   }
 }

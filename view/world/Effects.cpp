@@ -27,16 +27,15 @@ Effects::Fx& Effects::New(Vec2 pos, const Art::Frames& frames, float life, int o
   return fx;
 }
 
-void Effects::Puff(Vec2 p, std::string_view key, Color c, float life, Vec2 vel, float s0, float s1, int order,
-                   float spin, float grav) {
-  Fx& fx = New(p, Art::Get(key), life, order);
-  fx.c0 = c;
-  fx.c1 = c.Fade(0);
-  fx.vel = vel;
-  fx.s0 = s0;
-  fx.s1 = s1;
-  fx.spin = spin;
-  fx.grav = grav;
+void Effects::Puff(Vec2 at, std::string_view key, Color c, const Particle& particle) {
+  Fx& fx = New(at, Art::Get(key), particle.life, particle.order);
+  fx.startColor = c;
+  fx.endColor = c.Fade(0);
+  fx.vel = particle.vel;
+  fx.startScale = particle.startScale;
+  fx.endScale = particle.endScale;
+  fx.spin = particle.spin;
+  fx.gravity = particle.gravity;
   fx.item.unlit = true;
 }
 
@@ -51,22 +50,22 @@ void Effects::Dust(Vec2 p, int n, float size, Vec2 drift) {
     const Vec2 out = count > 2 ? Direction(turn + 360 * float(i) / float(count)) * Random(0.6f, 1) : Disc();
     Fx& fx = New(p + Vec2{out.x, 0.6f * out.y} * (0.3f * size), *cloud, Random(0.4f, 0.65f), Order(p.y, -2));
     fx.vel = drift * 0.6f + Vec2{out.x, 0.6f * out.y} * (0.5f * size + 0.3f) + Up * 0.25f;
-    fx.s0 = fx.s1 = scale;
+    fx.startScale = fx.endScale = scale;
     fx.item.flipX = Chance(0.5f);
-    fx.c0 = dust;
-    fx.c1 = dust.Fade(0.5f);
+    fx.startColor = dust;
+    fx.endColor = dust.Fade(0.5f);
   }
   if (count > 3) {
-    Fx& ring = New(p, *land, 0.5f, GroundFx);
-    ring.s0 = ring.s1 = scale;
-    ring.c0 = ring.c1 = dust;
+    Fx& ring = New(p, *land, 0.5f, GroundFxOrder);
+    ring.startScale = ring.endScale = scale;
+    ring.startColor = ring.endColor = dust;
   }
 }
 
 void Effects::DustRing(Vec2 p, float scale) {
-  Fx& ring = New(p, Art::Seq("fx_slam", 6), 0.55f, GroundFx);
-  ring.s0 = ring.s1 = scale;
-  ring.c0 = ring.c1 = dust;
+  Fx& ring = New(p, Art::Seq("fx_slam", 6), 0.55f, GroundFxOrder);
+  ring.startScale = ring.endScale = scale;
+  ring.startColor = ring.endColor = dust;
 }
 
 void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
@@ -77,21 +76,21 @@ void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
     const Art::Frames& cloud = Art::Seq("fx_powder" + std::to_string(shape), 6);
     const float out = 0.3f * float(i);
     // Behind everybody: it veils nobody.
-    Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.34f, 0.5f), GroundFx + 4);
+    Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.34f, 0.5f), GroundFxOrder + 4);
     fx.vel = dir * Random(0.8f, 1.8f) + wind * Random(0.7f, 1.3f);
     fx.item.flipX = Chance(0.5f);
-    fx.c0 = {grey, grey, grey, 0.85f};
-    fx.c1 = fx.c0.Fade(0.45f);
+    fx.startColor = {grey, grey, grey, 0.85f};
+    fx.endColor = fx.startColor.Fade(0.45f);
     fx.item.unlit = true;
   }
 }
 
 void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
   Fx& fx = New(p, Art::Glow(), life, order, true);
-  fx.c0 = {c.r, c.g, c.b, c.a * (lights.Enabled() ? 0.45f : 1)};
-  fx.c1 = c.Fade(0);
-  fx.s0 = 0.4f * size;
-  fx.s1 = 0.55f * size;
+  fx.startColor = {c.r, c.g, c.b, c.a * (lights.Enabled() ? 0.45f : 1)};
+  fx.endColor = c.Fade(0);
+  fx.startScale = 0.4f * size;
+  fx.endScale = 0.55f * size;
   LightUp(p, size, c, life);
 }
 
@@ -102,9 +101,9 @@ void Effects::LightUp(Vec2 p, float size, Color c, float life) {
 
 Effects::Fx& Effects::ShotLight(Vec2 p, Color c, bool big) {
   constexpr float life = 0.1f;
-  Fx& fx = New(p, Art::ShotLight(big), life, GroundFx, true);  // over people it would bleach whoever fires
-  fx.c0 = {c.r, c.g, c.b, (lights.Enabled() ? 0.3f : 0.45f) * c.a};
-  fx.c1 = fx.c0.Fade(0.4f);
+  Fx& fx = New(p, Art::ShotLight(big), life, GroundFxOrder, true);  // over people it would bleach whoever fires
+  fx.startColor = {c.r, c.g, c.b, (lights.Enabled() ? 0.3f : 0.45f) * c.a};
+  fx.endColor = fx.startColor.Fade(0.4f);
   // Whoever stands in it keeps his colours.
   const float a = 0.26f * c.a;
   lights.AddFlash(p, big ? 5 : 3.5f, {a, a * std::lerp(c.g, 1.f, 0.5f), a * std::lerp(c.b, 1.f, 0.5f), 1}, life);
@@ -116,14 +115,13 @@ const Art::Frames* Effects::Find(std::string_view prefix, int frames, float scal
   return fine ? fine : Art::SeqOpt(prefix, frames);
 }
 
-bool Effects::Play(Vec2 p, std::string_view prefix, int frames, float life, int order, float scale, float rot,
-                   bool flipX) {
-  const Art::Frames* found = Find(prefix, frames, scale);
-  if (!found) return false;
-  Fx& fx = New(p, *found, life, order);
-  fx.s0 = fx.s1 = scale;
-  fx.item.flipX = flipX;
-  fx.item.angle = rot;
+bool Effects::Play(Vec2 at, std::string_view prefix, const Animation& animation) {
+  const Art::Frames* frames = Find(prefix, animation.frames, animation.scale);
+  if (!frames) return false;
+  Fx& fx = New(at, *frames, animation.life, animation.order);
+  fx.startScale = fx.endScale = animation.scale;
+  fx.item.flipX = animation.flipX;
+  fx.item.angle = animation.angle;
   return true;
 }
 
@@ -142,8 +140,8 @@ void Effects::Ghost(const SpriteItem& of, Color c, float life) {
   fx.stretch = of.scale;
   fx.item.flash = 1;
   fx.item.flashColor = {c.r, c.g, c.b, 1};
-  fx.c0 = {1, 1, 1, c.a};
-  fx.c1 = fx.c0.Fade(0);
+  fx.startColor = {1, 1, 1, c.a};
+  fx.endColor = fx.startColor.Fade(0);
 }
 
 void Effects::Leaf(Vec2 p, std::string_view key, float burst) {
@@ -152,11 +150,11 @@ void Effects::Leaf(Vec2 p, std::string_view key, float burst) {
   for (int i = 0; i < 3; i++) {
     Fx& fx = New(p + Disc() * 0.3f, kinds[size_t(RandomInt(0, 3))], Random(0.8f, 1.4f), Order(p.y, 4));
     fx.vel = Vec2{Random(-0.8f, 0.8f), Random(0.2f, 1.2f)} + Disc() * burst;
-    fx.grav = 1.5f;
+    fx.gravity = 1.5f;
     fx.spin = float(feather ? RandomInt(-70, 70) : RandomInt(-300, 300));
     fx.sway = feather ? 0.25f : 0.15f;
     fx.swayFreq = float(RandomInt(4, 8));
-    fx.c1 = {1, 1, 1, 0};
+    fx.endColor = {1, 1, 1, 0};
   }
 }
 
@@ -180,8 +178,8 @@ Effects::Fx& Effects::Letters(Vec2 p, std::string text, float high, Color c, flo
   fx.words->size = 64;
   fx.words->charSize = high;
   fx.words->order = WordsOrder;
-  fx.c0 = c;
-  fx.c1 = c.Fade(0);
+  fx.startColor = c;
+  fx.endColor = c.Fade(0);
   return fx;
 }
 
@@ -209,8 +207,8 @@ void Effects::Number(const EnemyHurtEvent& e, const Enemy* alive, Color c, float
     Letters(e.at + Up * 0.4f + Disc() * 0.2f, "", 0, c, 0.6f);
     number = live.end() - 1;
     number->vel = {Random(-0.6f, 0.6f), 2.7f};
-    number->grav = 5;
-    number->s0 = 1.5f, number->s1 = 0.9f;
+    number->gravity = 5;
+    number->startScale = 1.5f, number->endScale = 0.9f;
     number->shot = e.shot, number->wounded = e.who;
     number->GoesWith(alive);
   }
@@ -219,7 +217,7 @@ void Effects::Number(const EnemyHurtEvent& e, const Enemy* alive, Color c, float
   const float high = 0.06f * size;
   if (high <= number->words->charSize) return;  // a critical pellet colours them all
   number->words->charSize = high;
-  number->c0 = c, number->c1 = c.Fade(0);
+  number->startColor = c, number->endColor = c.Fade(0);
 }
 
 void Effects::TakeBack(const Enemy& who, bool Fx::*what) {
@@ -234,24 +232,25 @@ void Effects::Bolt(Vec2 from, Vec2 to) {
   for (int i = 1; i <= n; i++) {
     const Vec2 next = i == n ? to : from + d * (float(i) / float(n)) + across * Random(-0.32f, 0.32f);
     for (int layer = 0; layer < 2; layer++) {
-      Fx& fx = New((last + next) * 0.5f, Art::White(), 0.16f, Above + 1 + layer, true);
+      Fx& fx = New((last + next) * 0.5f, Art::White(), 0.16f, TopFxOrder + 1 + layer, true);
       fx.item.angle = Angle(next - last);
       fx.stretch = {Dist(last, next) + 0.05f, layer ? 0.04f : 0.12f};
-      fx.c0 = layer ? Color{0.9f, 0.97f, 1, 1} : Color{0.2f, 0.5f, 1, 0.8f};
-      fx.c1 = {0.2f, 0.45f, 1, 0};
+      fx.startColor = layer ? Color{0.9f, 0.97f, 1, 1} : Color{0.2f, 0.5f, 1, 0.8f};
+      fx.endColor = {0.2f, 0.45f, 1, 0};
     }
     last = next;
   }
-  Play(to, "fx_elec", 4, 0.24f, Above + 3);
+  Play(to, "fx_elec", {.frames = 4, .life = 0.24f, .order = TopFxOrder + 3});
   Flash(to, 1.6f, {0.35f, 0.65f, 1, 0.7f}, 0.16f);
   for (int i = 0; i < 4; i++) {
-    Puff(to + Disc() * 0.4f, "px", {0.6f, 0.85f, 1, 1}, 0.25f, Disc() * 3, 0.7f, 0.2f, Above);
+    Puff(to + Disc() * 0.4f, "px", {0.6f, 0.85f, 1, 1},
+         {.life = 0.25f, .vel = Disc() * 3, .startScale = 0.7f, .endScale = 0.2f, .order = TopFxOrder});
   }
 }
 
 void Effects::Rope(Vec2 from, Vec2 to, int dots, Color c, float life) {
   for (int i = 1; i <= dots; i++) {
-    Puff(Lerp(from, to, float(i) / float(dots)), "px", c, life, {}, 1, 1, Above);
+    Puff(Lerp(from, to, float(i) / float(dots)), "px", c, {.life = life, .order = TopFxOrder});
   }
 }
 
@@ -288,11 +287,11 @@ void Effects::Update(float passed, float enemyDt) {
     }
     if (fx.words && !(fx.damage > 0) && fx.t > RiseTime) fx.vel = {};
     bool thuds = false;
-    fx.vel.y -= fx.grav * dt;
+    fx.vel.y -= fx.gravity * dt;
     fx.pos += fx.vel * dt;
     if (fx.with) {
       fx.pos += fx.with->pos - fx.was;
-      if (fx.item.order < ShapeOrder) fx.item.order += Order(fx.with->pos.y, 0) - Order(fx.was.y, 0);
+      if (fx.item.order < SilhouetteOrder) fx.item.order += Order(fx.with->pos.y, 0) - Order(fx.was.y, 0);
       fx.was = fx.with->pos;
     }
     if (fx.rolls && OverPit(fx.pos) && Hop(fx) < 0.1f) SinkIntoPit(fx);
@@ -303,7 +302,7 @@ void Effects::Update(float passed, float enemyDt) {
         continue;
       }
       thuds = fx.body && fx.vel.y < -1.5f;
-      if (fx.body) fx.item.order = GroundFx;  // whoever stands there stands before it
+      if (fx.body) fx.item.order = GroundFxOrder;  // whoever stands there stands before it
       fx.vel = {fx.vel.x * 0.6f, fx.vel.y * -0.45f};
       fx.spin *= 0.5f;
     }
@@ -374,12 +373,12 @@ static void DrawPlate(Engine::Scene& scene, const Engine::TextItem& text, Vec2 s
 }
 
 static void Write(Engine::Scene& scene, const Effects::Fx& fx) {
-  const float scale = std::lerp(fx.s0, fx.s1, Clamp01(fx.t / fx.life));
+  const float scale = std::lerp(fx.startScale, fx.endScale, Clamp01(fx.t / fx.life));
   Engine::TextItem& words = *fx.words;
   words.pos = fx.pos;
   words.scale = {scale, scale};
   // They stay to be read, and go quickly.
-  words.color = Mix(fx.c1, fx.c0, (fx.life - fx.t) / std::min(0.25f, fx.life / 6));
+  words.color = Mix(fx.endColor, fx.startColor, (fx.life - fx.t) / std::min(0.25f, fx.life / 6));
   if (fx.said) DrawPlate(scene, words, fx.with->pos);
   DrawEdged(scene, words);
 }
@@ -423,7 +422,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
       if (seen.Contains(fx.pos)) Write(scene, fx);
       continue;
     }
-    const float f = Clamp01(fx.t / fx.life), scale = fx.s0 + (fx.s1 - fx.s0) * f;
+    const float f = Clamp01(fx.t / fx.life), scale = fx.startScale + (fx.endScale - fx.startScale) * f;
     const float reach = scale * std::max(fx.stretch.x, fx.stretch.y) / 2;  // a wave comes in from far outside
     if (!seen.Touches({fx.pos.x - reach, fx.pos.y - reach, 2 * reach, 2 * reach})) continue;
     if (fx.item.order > FogOrder && !fx.with && fog.IsDark(fx.pos)) continue;
@@ -437,12 +436,12 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
     if (fx.rolls) fx.item.order = Order(fx.pos.y, 0);                 // the wind drives it up and down the picture
     fx.item.pos = at;
     fx.item.scale = fx.stretch * scale;
-    fx.item.color = Mix(fx.c0, fx.c1, f);
+    fx.item.color = Mix(fx.startColor, fx.endColor, f);
     SpriteItem item = fx.item;
     if (fx.rolls && (fog.InSecretRoom(at - Vec2{0.5f, 0}) || fog.InSecretRoom(at + Vec2{0.5f, 0})))
-      item.order = AirOrder;
+      item.order = WeatherOrder;
     Art::Sharpen(item);
-    if (fx.body && item.order == GroundFx) DrawContact(scene, item);
+    if (fx.body && item.order == GroundFxOrder) DrawContact(scene, item);
     if (fx.body) item = Lit(item, lights.FigureTint(fx.pos));
     scene.Draw(item);
   }

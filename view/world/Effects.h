@@ -30,10 +30,10 @@ class Effects {
     Vec2 pos, vel;
     float t = 0, life = 1;
     float spin = 0;  // degrees a second
-    float grav = 0;
-    float s0 = 1, s1 = 1;  // scale, from birth to death
+    float gravity = 0;
+    float startScale = 1, endScale = 1;
     Vec2 stretch{1, 1};
-    Color c0, c1;
+    Color startColor, endColor;
     float hop = 0, hopFreq = 6;  // a bouncing walk
     float sway = 0, swayFreq = 3;
     bool bounce = false;
@@ -61,8 +61,14 @@ class Effects {
   Fx& New(Vec2 pos, const Art::Frames& frames, float life, int order);  // animated
 
   // A picture that fades away.
-  void Puff(Vec2 p, std::string_view key, Color c, float life, Vec2 vel = {}, float s0 = 1, float s1 = 1,
-            int order = FxOrder, float spin = 0, float grav = 0);
+  struct Particle {
+    float life = 1;
+    Vec2 vel;
+    float startScale = 1, endScale = 1;
+    int order = FxOrder;
+    float spin = 0, gravity = 0;
+  };
+  void Puff(Vec2 at, std::string_view key, Color c, const Particle& particle);
   void Dust(Vec2 p, int n, float size, Vec2 drift = {});
   Color Earth() const { return dust; }             // of what is thrown up here
   void DustRing(Vec2 p, float scale);              // what comes down hard drives it outwards
@@ -70,16 +76,21 @@ class Effects {
   void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);
   Fx& ShotLight(Vec2 p, Color c, bool big = false);  // on the ground
   // An animation; false when there is none of that name.
-  bool Play(Vec2 p, std::string_view prefix, int frames, float life, int order, float scale = 1, float rot = 0,
-            bool flipX = false);
+  struct Animation {
+    int frames = 1;
+    float life = 1;
+    int order = FxOrder;
+    float scale = 1, angle = 0;
+    bool flipX = false;
+  };
+  bool Play(Vec2 at, std::string_view prefix, const Animation& animation);
   Fx& Strike(Vec2 p, Vec2 dir, int size, int order = FxOrder + 60);  // of a bullet, bright for a blink; size: 0 to 3
   void Ghost(const SpriteItem& of, Color c, float life);             // an after-image, of one colour
   void Leaf(Vec2 p, std::string_view key = "fx_leaf", float burst = 0);  // or a feather; so fast apart
   static constexpr float RiseTime = 0.25f;                               // of words; then they stand, to be read
   static constexpr float PlateRim = 0.15f, PlateTip = 0.25f;             // of the plate under what is said
-  Fx& Words(std::string_view text, Color c, float size, float life, float rise);  // Answers finds their place
+  Fx& Words(std::string_view text, Color c, float size, float life, float rise);  // Feedback finds their place
   std::vector<Engine::Rect> WordBoxes(const Fx* except = nullptr) const;
-  // whom words lie on
   // Jumps out of a wound. The pellets of one shot are told of together.
   void Number(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size);
   void TakeBack(const Enemy& who, bool Fx::*what);  // the warning over his head, or what he has said
@@ -88,7 +99,7 @@ class Effects {
 
   // === Blasts.cpp: explosions, and what flies about a fire
   void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
-  void Embers(Vec2 p, int n, Vec2 speed, float grav);         // from glowing to grey; speed: the least and the most
+  void Embers(Vec2 p, int n, Vec2 speed, float gravity);      // from glowing to grey; speed: the least and the most
   void Cinder(Vec2 p);                                        // climbs out of a fire, swaying, and goes out
   Fx& Plume(Vec2 p, float life, int order = BlastOrder - 1);  // thick smoke over it
   void Explosion(Vec2 p, float radius, float height = 0);     // so high over the ground

@@ -6,14 +6,15 @@
 namespace Dravo::View {
 
 Figure::Figure() {
-  for (SpriteItem* item : {&shadow, &extra, &glow, &bar, &barFill, &tag, &tag2}) item->on = false;
+  for (SpriteItem* item : {&shadow, &glow, &bar, &barFill, &labelPlate}) item->on = false;
+  for (SpriteItem& part : parts) part.on = false;
   body.shaded = true;
   shadow.sprite = Art::Get("fx_shadow");
-  line.on = label.on = label2.on = false;
-  label.unlit = label2.unlit = true;
+  line.on = label.on = signText.on = false;
+  label.unlit = signText.unlit = true;
   label.font = Art::Body();
-  label2.font = Art::Title();
-  label2.charSize = 0.085f;
+  signText.font = Art::Title();
+  signText.charSize = 0.085f;
 }
 
 void Figures::BeginFrame() {
@@ -47,10 +48,10 @@ void ShowHealth(Figure& a, float left, Color c) {
   constexpr float least = 0.05f;  // who lives has some
   const float width = 0.78f * std::max(Clamp01(left), least);
   const Vec2 at{a.at.x, Top(a) + 0.14f};
-  Show(a.bar, Art::White(), at, BarOrder);
+  Show(a.bar, Art::White(), at, HealthBarOrder);
   a.bar.scale = {0.8425f, 0.1625f};
   a.bar.color = {0.07f, 0.04f, 0.03f, 0.92f};
-  Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.39f, 0}, BarOrder + 1);
+  Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.39f, 0}, HealthBarOrder + 1);
   a.barFill.scale = {width, 0.1f};
   a.barFill.color = c;
   a.bar.unlit = a.barFill.unlit = true;

@@ -20,11 +20,13 @@ struct Figure {
   Vec2 at;    // where its feet are drawn
   Vec2 lift;  // from there to where the body is drawn
   SpriteItem body, shadow, glow;
-  SpriteItem extra, tag, tag2;  // a weapon or tool, signs over a head: each kind has its own use for them
-  SpriteItem bar, barFill;      // of its health
+  SpriteItem bar, barFill;  // of its health
   Engine::LineItem line;
   std::array<Engine::Vec2, 14> points;
-  Engine::TextItem label, label2;
+  Engine::TextItem label;
+  SpriteItem labelPlate;            // behind the label; without one that has a dark edge
+  Engine::TextItem signText;        // on a sign or a plate of its own
+  std::array<SpriteItem, 3> parts;  // each kind gives them names: a weapon, the far side of a cart
 
   bool synced = false;      // updated in this frame; whatever is not is removed
   bool fresh = true;        // not drawn before
@@ -38,6 +40,7 @@ struct Figure {
 
 // Somebody who fights: the rider and whoever is after him.
 struct Fighter : Figure {
+  SpriteItem& weapon = parts[0];
   float walkPhase = 0;  // in pictures of the walk
   float moveT = 0;      // above 0 he counts as walking, also in a frame in which he did not move
   int lastStep = -1;

@@ -130,7 +130,7 @@ void Finds::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
 
 // The plates hang on a ware's far side, free of whoever stands before it and reads. As he walks round it they fade out
 // there and in here: none jumps.
-void Finds::HangOnFarSide(Find& a, const Pickup& k, float dt) {
+void Finds::HangOnFarSide(LootFigure& a, const Pickup& k, float dt) {
   constexpr float fadeTime = 0.12f;
   const float farSide = w->player.pos.y > k.pos.y ? -1 : 1;
   if (a.side == 0) a.side = farSide, a.platesShown = 1;
@@ -139,7 +139,7 @@ void Finds::HangOnFarSide(Find& a, const Pickup& k, float dt) {
 }
 
 // What it is called and what it costs.
-void Finds::NamePlate(Find& a, const Pickup& k, Color c) {
+void Finds::NamePlate(LootFigure& a, const Pickup& k, Color c) {
   const bool item = k.kind == PickupKind::Item;
   int widest = 0;
   a.label.text = TwoLines(Words::Translated(ShortName(k)), widest);
@@ -159,25 +159,26 @@ void Finds::NamePlate(Find& a, const Pickup& k, Color c) {
   a.label.pos = k.pos + Up * (a.side * (from + priceHigh + high / 2));
   a.label.order = PlateOrder + 1;
   a.label.on = true;
-  Plate(a.tag2, a.label.pos, {wide * larger, high}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
+  Plate(a.labelPlate, a.label.pos, {wide * larger, high}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
 
   const int price = w->Price(k);
-  a.label2.text = "$" + std::to_string(price);
+  a.signText.text = "$" + std::to_string(price);
   const Vec2 at = k.pos + Up * (a.side * (from + priceHigh / 2));
-  const Vec2 size{0.27f * float(a.label2.text.size()) + 0.34f, priceHigh};
-  a.label2.on = true;
-  Plate(a.tag, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
+  const Vec2 size{0.27f * float(a.signText.text.size()) + 0.34f, priceHigh};
+  a.signText.on = true;
+  Plate(a.pricePlate, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
   if (!item || k.ItemRarity() != Rarity::Legendary) {
-    Show(a.extra, Art::White(), at + Vec2{0.07f, -0.08f}, PriceOrder);
-    a.extra.shader = Shader::Sprite;
-    a.extra.scale = size;
-    a.extra.color = {0, 0, 0, 0.45f * a.platesShown};
+    Show(a.priceShadow, Art::White(), at + Vec2{0.07f, -0.08f}, PriceOrder);
+    a.priceShadow.shader = Shader::Sprite;
+    a.priceShadow.scale = size;
+    a.priceShadow.color = {0, 0, 0, 0.45f * a.platesShown};
   }
-  a.label2.charSize = 0.09f;
-  a.label2.color = w->player.gold >= price ? Color{1, 0.86f, 0.36f, 1} : Color{1, 0.38f, 0.3f, 1};
-  a.label2.pos = at;
-  a.label2.order = PriceOrder + 2;
-  for (Color* color : {&a.label.color, &a.label2.color, &a.tag.color, &a.tag2.color}) color->a *= a.platesShown;
+  a.signText.charSize = 0.09f;
+  a.signText.color = w->player.gold >= price ? Color{1, 0.86f, 0.36f, 1} : Color{1, 0.38f, 0.3f, 1};
+  a.signText.pos = at;
+  a.signText.order = PriceOrder + 2;
+  for (Color* color : {&a.label.color, &a.signText.color, &a.pricePlate.color, &a.labelPlate.color})
+    color->a *= a.platesShown;
 }
 
 void Finds::Sync(float dt) {
@@ -190,7 +191,7 @@ void Finds::Sync(float dt) {
 }
 
 void Finds::Sync(const Pickup& k, float dt) {
-  Find& a = figures.Get<Find>(k.id);
+  LootFigure& a = figures.Get<LootFigure>(k.id);
   const bool item = k.kind == PickupKind::Item, coin = k.kind == PickupKind::Coin, big = coin && k.amount >= BigCoin;
   const Rarity rarity = item ? k.ItemRarity() : Rarity::Common;
   const bool legendary = item && rarity == Rarity::Legendary;
@@ -204,10 +205,10 @@ void Finds::Sync(const Pickup& k, float dt) {
   } else if (k.age < PopTime) {
     height += (item ? 0.7f : 0.45f) * std::sin(Pi * k.age / PopTime);
   }
-  a.bar.on = false;
+  a.pedestal.on = false;
   if (k.choice > 0 || k.price > 0) {
-    Show(a.bar, Art::TryGet(k.choice > 0 ? "prop_pedestal" : "prop_displaytable"), k.pos, Order(k.pos.y, 1));
-    if (a.bar.on) height += !item ? 0.5f : k.choice > 0 ? 0.85f : 0.7f;
+    Show(a.pedestal, Art::TryGet(k.choice > 0 ? "prop_pedestal" : "prop_displaytable"), k.pos, Order(k.pos.y, 1));
+    if (a.pedestal.on) height += !item ? 0.5f : k.choice > 0 ? 0.85f : 0.7f;
   }
   a.lift = {0, height};
   a.body.scale = coin && !big ? Vec2{1, 1} : Vec2{1.5f, 1.5f};
@@ -228,35 +229,35 @@ void Finds::Sync(const Pickup& k, float dt) {
   if (!coin) {
     const Art::Frames* aura = Art::SeqOpt("fx_aura", 4);
     const float m = (item ? 1.5f : 1.25f) * (1 + 0.06f * Wave(time, 3, k.id));
-    Show(a.barFill, aura ? (*aura)[size_t(Beat(time, 8, k.id) & 3)] : Art::Get("fx_ring"), k.pos + Up * 0.08f,
-         AuraOrder);
-    a.barFill.shader = aura ? Shader::Additive : Shader::Sprite;
-    a.barFill.scale = {m, 0.6f * m};
-    a.barFill.color = c.Fade(aura ? 1 : 0.45f);
+    Show(a.aura, aura ? (*aura)[size_t(Beat(time, 8, k.id) & 3)] : Art::Get("fx_ring"), k.pos + Up * 0.08f, AuraOrder);
+    a.aura.shader = aura ? Shader::Additive : Shader::Sprite;
+    a.aura.scale = {m, 0.6f * m};
+    a.aura.color = c.Fade(aura ? 1 : 0.45f);
   }
 
   if (item) {
     a.emitT -= dt;
     if (a.emitT <= 0 && legendary) {
       a.emitT = 0.07f;
-      fx.Puff(k.pos + Vec2{Random(-0.4f, 0.4f), Random(0, 0.5f)}, "px", {1, 0.85f, 0.35f, 1}, 1.1f,
-              {0, Random(1.2f, 2.6f)}, 0.6f, 0.15f, Above);
+      fx.Puff(
+          k.pos + Vec2{Random(-0.4f, 0.4f), Random(0, 0.5f)}, "px", {1, 0.85f, 0.35f, 1},
+          {.life = 1.1f, .vel = {0, Random(1.2f, 2.6f)}, .startScale = 0.6f, .endScale = 0.15f, .order = TopFxOrder});
     } else if (a.emitT <= 0) {
       a.emitT = Random(0.4f, 1);
-      fx.Puff(k.pos + Up * height + Disc() * 0.4f, "fx_glint", c, 0.45f, {}, 1, 1, a.body.order + 1);
+      fx.Puff(k.pos + Up * height + Disc() * 0.4f, "fx_glint", c, {.life = 0.45f, .order = a.body.order + 1});
     }
   }
-  a.extra.on = false;
+  a.lightBeam.on = false;
   if (legendary) {
     const Sprite* spot = Art::TryGet("fx_spot");
     const float q = Wave(time, 2.2, k.id);
-    Show(a.extra, spot ? spot : Art::White(), k.pos + Up * (spot ? 3.75625f : 6), a.body.order - 1);
-    a.extra.shader = Shader::Additive;
-    a.extra.scale = spot ? Vec2{1.2f * (1 + 0.04f * q), 1.25f} : Vec2{0.5f, 12};
-    a.extra.color = spot ? Color{1, 0.8f, 0.38f, 0.5f + 0.06f * q} : Color{1, 0.78f, 0.3f, 0.28f};
+    Show(a.lightBeam, spot ? spot : Art::White(), k.pos + Up * (spot ? 3.75625f : 6), a.body.order - 1);
+    a.lightBeam.shader = Shader::Additive;
+    a.lightBeam.scale = spot ? Vec2{1.2f * (1 + 0.04f * q), 1.25f} : Vec2{0.5f, 12};
+    a.lightBeam.color = spot ? Color{1, 0.8f, 0.38f, 0.5f + 0.06f * q} : Color{1, 0.78f, 0.3f, 0.28f};
   }
 
-  a.label.on = a.label2.on = a.tag.on = a.tag2.on = false;
+  a.label.on = a.signText.on = a.pricePlate.on = a.labelPlate.on = false;
   const bool readable = k.price > 0 && DistSq(k.pos, w->player.pos) < NearEnough;
   if (!readable) a.side = 0;
   if (readable) {
@@ -287,7 +288,7 @@ void Finds::ChooseOne(Figure& a, const Pickup& k) {
 }
 
 void Finds::Sync(const Chest& c, float dt) {
-  Box& a = figures.Get<Box>(c.id);
+  ChestFigure& a = figures.Get<ChestFigure>(c.id);
   const std::string_view names[] = {"chest_common", "chest_rare", "chest_epic", "chest_legendary"};
   const std::string key(names[size_t(c.tier)]);
   const bool precious = c.tier >= Rarity::Epic;
@@ -312,13 +313,18 @@ void Finds::Sync(const Chest& c, float dt) {
 
   const Color light = c.supply ? Color{0.7f, 0.9f, 0.6f, 1} : Art::C(Content::RarityColor(c.tier));
   // It lies on the ground: right behind the chest, little of it would be seen.
-  Show(a.glow, Art::GroundLight(c.tier == Rarity::Legendary ? 108 : c.supply ? 64 : 84), a.at + Up * 0.1f, PoolOrder);
+  Show(a.glow,
+       Art::GroundLight(c.tier == Rarity::Legendary ? 108
+                        : c.supply                  ? 64
+                                                    : 84),
+       a.at + Up * 0.1f, LightPoolOrder);
   a.glow.shader = Shader::Additive;
   a.glow.color = light.Fade((c.supply ? 0.3f : precious ? 0.6f : 0.42f) * (1 + 0.15f * Wave(time, 3)));
   a.emitT -= dt;
   if (a.emitT > 0) return;
   a.emitT = Random(0.3f, 0.9f);
-  fx.Puff(c.pos + Vec2{Random(-0.4f, 0.4f), Random(-0.2f, 0.4f)}, "fx_glint", light, 0.5f, {}, 1, 1, a.body.order + 1);
+  fx.Puff(c.pos + Vec2{Random(-0.4f, 0.4f), Random(-0.2f, 0.4f)}, "fx_glint", light,
+          {.life = 0.5f, .order = a.body.order + 1});
 }
 
 }  // namespace Dravo::View

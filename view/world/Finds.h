@@ -11,14 +11,18 @@ class Finds : Painter {
 
  private:
   // Its colours tell what it is worth: no lamp dyes them.
-  struct Find : Figure {
-    Find() {
-      for (SpriteItem* own : {&body, &glow, &extra, &barFill, &tag, &tag2}) own->unlit = true;
+  struct LootFigure : Figure {
+    LootFigure() {
+      for (SpriteItem* own : {&body, &glow, &barFill, &labelPlate}) own->unlit = true;
+      for (SpriteItem& part : parts) part.unlit = true;
     }
+    SpriteItem& pricePlate = parts[1];
+    SpriteItem &lightBeam = parts[0], &priceShadow = parts[0];  // what is legendary has the beam
+    SpriteItem &pedestal = bar, &aura = barFill;
     float side = 0;         // where a ware's plates hang: 1 above it, -1 below, 0 while there are none
     float platesShown = 0;  // how opaque they are
   };
-  struct Box : Find {
+  struct ChestFigure : LootFigure {
     bool wasOpen = false;
     float openT = 0;  // until its lid has come to rest
   };
@@ -26,8 +30,8 @@ class Finds : Painter {
   void Sync(const Chest& c, float dt);
   void Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
   void ChooseOne(Figure& a, const Pickup& k);
-  void HangOnFarSide(Find& a, const Pickup& k, float dt);
-  void NamePlate(Find& a, const Pickup& k, Color c);
+  void HangOnFarSide(LootFigure& a, const Pickup& k, float dt);
+  void NamePlate(LootFigure& a, const Pickup& k, Color c);
 };
 
 }  // namespace Dravo::View

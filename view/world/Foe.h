@@ -5,6 +5,8 @@ namespace Dravo::View {
 
 // An enemy or an ally, as he was last drawn.
 struct Foe : Fighter {
+  SpriteItem& sign = parts[1];     // over his head; before he is here, a glow where he will land
+  SpriteItem& ailment = parts[2];  // a flame or a drop over his head: he burns or is poisoned
   bool wasSpawning = false;
   float hurtT = 0;      // since he was hit
   float warnT = 0;      // since his telegraph began

@@ -37,7 +37,7 @@ void Foes::SetColors(Foe& a, const Enemy& e, bool friendly) {
   const EnemyDef& def = *e.def;
   const Color light = lights.FigureTint(e.pos), c = Art::C(def.tint) * light * Suffering(e);
   a.body.color = c;
-  a.extra.color = light;
+  a.weapon.color = light;
   a.body.halfLit = def.boss;
   if (BossArms::Human(e) && a.recoil > Flashes) a.body.color = c * MuzzleLight;
   const float off = def.boss && def.animal ? GreatOffGround : OffGround;

@@ -79,7 +79,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   const Vec2 dir = ally || e.def->animal ? aims : TurnTowards(a, aims, dt);
   a.at = e.pos + a.nudge;
   if (SyncArrival(a, e, dir, dt)) {
-    if (ally) a.tag.on = a.glow.on = false;  // red on the ground is for enemies
+    if (ally) a.sign.on = a.glow.on = false;  // red on the ground is for enemies
     return;
   }
   Animate(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
@@ -109,7 +109,7 @@ bool Foes::SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt) {
     return false;
   }
   a.wasSpawning = true;
-  a.extra.on = a.line.on = a.bar.on = a.barFill.on = a.tag.on = a.tag2.on = false;
+  a.weapon.on = a.line.on = a.bar.on = a.barFill.on = a.sign.on = a.ailment.on = false;
   a.body.on = a.shadow.on = false;
   if (e.hidden) {
     DrawBurrow(a, e, dt);
@@ -124,12 +124,12 @@ void Foes::DropIn(Foe& a, const Enemy& e, Vec2 dir) {
   const EnemyDef& def = *e.def;
   a.fresh = true;
   const float wide = (def.boss ? 3 : 1.2f) * (e.spawnT + 0.6f);  // the ring closes until he lands
-  Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFx);
+  Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFxOrder);
   a.glow.scale = {wide, 0.55f * wide};
   a.glow.color = {0.9f, 0.3f, 0.2f, 0.8f};
-  Show(a.tag, Art::Glow(), e.pos, GroundFx - 1);
-  a.tag.scale = def.boss ? Vec2{2.8f, 2.8f} : Vec2{1.7f, 1.7f};
-  a.tag.color = {1, 0.2f, 0.08f, 0.6f};
+  Show(a.sign, Art::Glow(), e.pos, GroundFxOrder - 1);
+  a.sign.scale = def.boss ? Vec2{2.8f, 2.8f} : Vec2{1.7f, 1.7f};
+  a.sign.color = {1, 0.2f, 0.08f, 0.6f};
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return;
   const float height = e.spawnT / DropTime, size = float(def.scale);
@@ -152,7 +152,7 @@ void Foes::DropIn(Foe& a, const Enemy& e, Vec2 dir) {
 // The ground heaves over him and settles where he has passed: one sees where he is and where he comes from.
 void Foes::DrawBurrow(Foe& a, const Enemy& e, float dt) {
   constexpr float settles = 0.7f, every = 0.12f;
-  Show(a.glow, Art::Seq("fx_heave", 4)[size_t(Beat(time, 10) & 3)], e.pos, GroundFx);
+  Show(a.glow, Art::Seq("fx_heave", 4)[size_t(Beat(time, 10) & 3)], e.pos, GroundFxOrder);
   a.glow.scale = {1, 1};
   a.glow.color = fx.Earth();
   a.glow.halfLit = true;
@@ -160,8 +160,8 @@ void Foes::DrawBurrow(Foe& a, const Enemy& e, float dt) {
   a.emitT -= dt;
   if (a.emitT > 0 || frozen) return;
   a.emitT = every;
-  Effects::Fx& behind = fx.New(e.pos, Art::Seq("fx_settle", 5), settles, GroundFx - 1);
-  behind.c0 = behind.c1 = fx.Earth();
+  Effects::Fx& behind = fx.New(e.pos, Art::Seq("fx_settle", 5), settles, GroundFxOrder - 1);
+  behind.startColor = behind.endColor = fx.Earth();
   behind.item.halfLit = true;
 }
 
@@ -359,12 +359,12 @@ void Foes::PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t) {
 // Over its head and on its skin: who it is, how it fares and what it suffers from.
 void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
   const float size = float(e.def->scale);
-  a.tag.on = a.tag2.on = false;
-  a.tag.unlit = a.tag2.unlit = true;
+  a.sign.on = a.ailment.on = false;
+  a.sign.unlit = a.ailment.unlit = true;
   if (e.def->hunter && e.hp > 0 && a.body.sprite) {
-    Show(a.tag, Art::TryGet("ui_skull"), {a.at.x, Top(a) + 0.5f + 0.05f * Wave(time, 4, e.id)}, BarOrder + 2);
-    a.tag.scale = {1, 1};
-    a.tag.color = {};
+    Show(a.sign, Art::TryGet("ui_skull"), {a.at.x, Top(a) + 0.5f + 0.05f * Wave(time, 4, e.id)}, HealthBarOrder + 2);
+    a.sign.scale = {1, 1};
+    a.sign.color = {};
   }
   ShowItemEffects(a, e, dt);
   if (!friendly) ShowHealth(a, e.def->boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
@@ -374,15 +374,17 @@ void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
     const Art::Frames& icon = flame ? Art::Seq("st_flame1", 12) : Art::Seq("st_drop", 4);
     const Vec2 at{a.at.x + (e.def->hunter ? 0.5f : 0),
                   (e.tripT > 0 ? e.pos.y + 1 : Top(a) + 0.22f) + 0.04f * Wave(time, 5, e.id)};
-    Show(a.tag2, icon[size_t(Beat(time, flame ? 11 : 6, e.id)) % icon.size()], at, BarOrder + 3);
-    a.tag2.scale = e.def->boss ? Vec2{2, 2} : Vec2{1.5f, 1.5f};
+    Show(a.ailment, icon[size_t(Beat(time, flame ? 11 : 6, e.id)) % icon.size()], at, HealthBarOrder + 3);
+    a.ailment.scale = e.def->boss ? Vec2{2, 2} : Vec2{1.5f, 1.5f};
   }
   if (e.stun > 0 && Often(5, dt)) {
-    fx.Puff(e.pos + Up * (1.3f * size + Random(0, 0.3f)), "fx_glint", {1, 1, 0.6f, 1}, 0.4f, {}, 1, 1, Above);
+    fx.Puff(e.pos + Up * (1.3f * size + Random(0, 0.3f)), "fx_glint", {1, 1, 0.6f, 1},
+            {.life = 0.4f, .order = TopFxOrder});
   }
   if (e.poison > 0 && Often(16, dt)) {
     fx.Puff(e.pos + Vec2{Random(-0.3f, 0.3f), Random(0.3f, 1.1f) * size}, Chance(0.5f) ? "px" : "fx_glint",
-            {0.45f, 1, 0.3f, 1}, 0.6f, Up * 1.1f, 0.9f, 0.3f, Above);
+            {0.45f, 1, 0.3f, 1},
+            {.life = 0.6f, .vel = Up * 1.1f, .startScale = 0.9f, .endScale = 0.3f, .order = TopFxOrder});
   }
 }
 
@@ -392,25 +394,25 @@ void Foes::ShowItemEffects(Foe& a, const Enemy& e, float dt) {
   if (e.grown) {
     a.body.scale = Vec2(a.body.scale) * 1.3f;
     if (Often(4, dt)) {
-      fx.Puff(e.pos + Vec2{Random(-0.4f, 0.4f), Random(0.3f, 1.5f) * size}, "fx_glint", {1, 0.82f, 0.3f, 1}, 0.4f, {},
-              1, 1, Above);
+      fx.Puff(e.pos + Vec2{Random(-0.4f, 0.4f), Random(0.3f, 1.5f) * size}, "fx_glint", {1, 0.82f, 0.3f, 1},
+              {.life = 0.4f, .order = TopFxOrder});
     }
   }
   if (Cowering(e)) {
     a.body.scale = {a.body.scale.x * 1.06f, a.body.scale.y * 0.78f};
     a.lift.x += 0.02f * Wave(time, 46, e.id);
     if (Often(5, dt)) {
-      fx.Puff(e.pos + Vec2{Random(-0.3f, 0.3f), 1.15f * size}, "px", {0.7f, 0.85f, 1, 1}, 0.45f,
-              {Random(-0.6f, 0.6f), 1.2f}, 0.8f, 0.3f, FxOrder, 0, 4);
+      fx.Puff(e.pos + Vec2{Random(-0.3f, 0.3f), 1.15f * size}, "px", {0.7f, 0.85f, 1, 1},
+              {.life = 0.45f, .vel = {Random(-0.6f, 0.6f), 1.2f}, .startScale = 0.8f, .endScale = 0.3f, .gravity = 4});
     }
   }
   const bool hunted = e.vengeT > w->time;
-  if ((hunted || e.marked) && e.hp > 0 && a.body.sprite && !a.tag.on) {
-    Show(a.tag, Art::TryGet(hunted ? "ui_skull" : "rl_star_chief"),
-         {a.at.x, Top(a) + 0.46f + 0.05f * Wave(time, 5, e.id)}, BarOrder + 2);
+  if ((hunted || e.marked) && e.hp > 0 && a.body.sprite && !a.sign.on) {
+    Show(a.sign, Art::TryGet(hunted ? "ui_skull" : "rl_star_chief"),
+         {a.at.x, Top(a) + 0.46f + 0.05f * Wave(time, 5, e.id)}, HealthBarOrder + 2);
     const float k = hunted ? 0.9f : 0.7f;
-    a.tag.scale = {k, k};
-    a.tag.color = hunted ? Color{1, 0.35f, 0.3f, 1} : Color{};
+    a.sign.scale = {k, k};
+    a.sign.color = hunted ? Color{1, 0.35f, 0.3f, 1} : Color{};
   }
 }
 
@@ -432,7 +434,7 @@ void Foes::CastShadow(Foe& a, const Enemy& e) {
 void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color outline, float dt) {
   a.recoil = std::max(0.f, a.recoil - (e.def->boss ? 7.f : 5.f) * dt);
   a.gunRaised = a.recoil > 0 ? 1 : Clamp01(a.gunRaised + (e.telegraph ? GunUp : -GunDown) * dt);
-  a.extra.on = false;
+  a.weapon.on = false;
   const BossBody body{Body(a), a.walkPhase, a.moveT, a.warnT, outline};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
   if (const auto muzzles = bossArms.MuzzlesOf(e); muzzles && a.recoil > 0) shots.SetBarrels(e.id, *muzzles);
@@ -461,28 +463,28 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
   const bool behind = HeldBehind(dir) && !a.armed;
-  Show(a.extra, Art::Gun(key, state), a.at + a.knockback + Up * a.stepLift + GripAt(dir, 0.12f * a.recoil) * size,
+  Show(a.weapon, Art::Gun(key, state), a.at + a.knockback + Up * a.stepLift + GripAt(dir, 0.12f * a.recoil) * size,
        a.body.order + (behind ? -3 : 1));
-  a.extra.angle = Angle(dir) + side * (18 * KicksUp(a.recoil) - (a.armed ? Lowered * (1 - a.gunRaised) : 0));
-  a.extra.scale = {size, size};
-  a.extra.flipY = side < 0;
+  a.weapon.angle = Angle(dir) + side * (18 * KicksUp(a.recoil) - (a.armed ? Lowered * (1 - a.gunRaised) : 0));
+  a.weapon.scale = {size, size};
+  a.weapon.flipY = side < 0;
   if (e.tripT > 0) {  // it lies beside him until he is up again
-    a.extra.pos = a.at + Vec2{0.5f * side, 0.05f} * size;
-    a.extra.angle = side < 0 ? 180 : 0;
+    a.weapon.pos = a.at + Vec2{0.5f * side, 0.05f} * size;
+    a.weapon.angle = side < 0 ? 180 : 0;
     return;
   }
-  if (a.recoil > 0 && a.armed && a.extra.sprite) shots.SetBarrels(e.id, {TipOf(a.extra), TipOf(a.extra)});
-  const Sprite* fist = ally || !a.extra.sprite ? nullptr : Art::Fist(Name(def));
+  if (a.recoil > 0 && a.armed && a.weapon.sprite) shots.SetBarrels(e.id, {TipOf(a.weapon), TipOf(a.weapon)});
+  const Sprite* fist = ally || !a.weapon.sprite ? nullptr : Art::Fist(Name(def));
   if (!fist) return;
   // Both hands on what is long.
-  const Vec2 along = Direction(a.extra.angle) * size;
+  const Vec2 along = Direction(a.weapon.angle) * size;
   SpriteItem grasp = a.body;
   grasp.sprite = fist;
-  grasp.order = a.extra.order + 1;
+  grasp.order = a.weapon.order + 1;
   for (const float at : {-0.12f, 0.16f}) {
-    grasp.pos = a.extra.pos + along * at;
+    grasp.pos = a.weapon.pos + along * at;
     scene->Draw(grasp);
-    if (a.extra.sprite->w < LongGun) break;
+    if (a.weapon.sprite->w < LongGun) break;
   }
 }
 

@@ -47,7 +47,8 @@ void Painter::ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const
 
 void Painter::ShowFirelight(Figure& a, Vec2 fire, float strength) const {
   const float flicker = 0.9f + 0.2f * Engine::Noise(8 * time, fire.x + fire.y);
-  Show(a.glow, Art::GroundLight(112), {std::nearbyint(32 * fire.x) / 32, std::nearbyint(32 * fire.y) / 32}, PoolOrder);
+  Show(a.glow, Art::GroundLight(112), {std::nearbyint(32 * fire.x) / 32, std::nearbyint(32 * fire.y) / 32},
+       LightPoolOrder);
   a.glow.shader = Shader::Additive;
   a.glow.color = {1, 0.6f, 0.25f, std::min(1.f, (lights.Enabled() ? 0.25f : 0.38f) * strength * flicker)};
 }

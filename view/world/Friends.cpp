@@ -30,7 +30,7 @@ void Friends::SyncMounted(const Ally& ally, float dt) {
   a.body.flipX = ally.facing < 0;
   a.body.color = {};
   a.body.order = Order(a.at.y, 0);
-  a.extra.on = a.bar.on = a.barFill.on = a.glow.on = a.line.on = false;
+  a.weapon.on = a.bar.on = a.barFill.on = a.glow.on = a.line.on = false;
   Shadow(a, a.at, 2.2f, 0);
   a.emitT -= dt;
   if (a.emitT <= 0 && LengthSq(ally.vel) > 1) {
@@ -53,13 +53,13 @@ void Friends::Sync(const Ally& ally, float dt) {
       a.body.sprite = Art::CharDeath(sprite.substr(3), {ally.facing, 0}, 99);
     }
     a.body.color = lights.FigureTint(ally.pos) * Color{0.82f, 0.8f, 0.78f, 1};
-    a.extra.on = a.bar.on = a.barFill.on = a.glow.on = a.line.on = false;
+    a.weapon.on = a.bar.on = a.barFill.on = a.glow.on = a.line.on = false;
     return;
   }
   if (!a.body.on || !a.body.sprite) return;
 
   const float ring = std::max(1.f, ally.r / 0.3f) * (1.25f + 0.08f * Wave(time, 4, ally.id));
-  Show(a.glow, Art::Get("fx_ring"), ally.pos, GroundFx);
+  Show(a.glow, Art::Get("fx_ring"), ally.pos, GroundFxOrder);
   a.glow.scale = {ring, 0.6f * ring};
   a.glow.unlit = true;  // its colour tells who he is
   a.glow.color = ally.ghost                     ? Color{0.7f, 0.9f, 1, 0.55f}
@@ -85,14 +85,14 @@ void Friends::Sync(const Ally& ally, float dt) {
 
 void Friends::ShowGhost(Foe& a, const Ally& ally, float dt) {
   a.body.color = {0.72f, 0.9f, 1, 0.5f + 0.1f * Wave(time, 5, ally.id)};
-  a.extra.color = {0.72f, 0.9f, 1, 0.55f};
+  a.weapon.color = {0.72f, 0.9f, 1, 0.55f};
   a.shadow.on = false;
   SetFlash(a, 0.45f, {0.8f, 0.95f, 1, 1});
-  a.body.unlit = a.extra.unlit = true;  // lamps do not tint him
+  a.body.unlit = a.weapon.unlit = true;  // lamps do not tint him
   for (const Vec2 side : {Vec2{-1, 1}, Vec2{1, -1}}) DrawRim(Body(a), a.body.order - 1, side, {0.8f, 0.95f, 1, 1});
   if (Often(7, dt)) {
-    fx.Puff(ally.pos + Vec2{Random(-0.3f, 0.3f), Random(0.2f, 1.2f)}, "px", {0.75f, 0.92f, 1, 0.8f}, 0.7f, Up * 0.8f,
-            0.8f, 0.2f, Order(ally.pos.y, 3));
+    fx.Puff(ally.pos + Vec2{Random(-0.3f, 0.3f), Random(0.2f, 1.2f)}, "px", {0.75f, 0.92f, 1, 0.8f},
+            {.life = 0.7f, .vel = Up * 0.8f, .startScale = 0.8f, .endScale = 0.2f, .order = Order(ally.pos.y, 3)});
   }
 }
 
@@ -120,12 +120,13 @@ void Friends::Sync(const Bouncer& b, float dt) {
   a.body.sprite = sprite ? sprite : Art::Get("fx_glint");
   a.body.angle = badge ? std::fmod(-1300 * b.spin, 360.f) : 16 * std::sin(30 * b.spin);
   a.body.scale = badge ? Vec2{1.25f, 1.25f} : Vec2{1.7f * (0.86f + 0.14f * std::abs(std::cos(22 * b.spin))), 1.7f};
-  a.body.order = Above;
+  a.body.order = TopFxOrder;
   Shadow(a, b.pos + Down * 0.7f, 0.7f, 0.7f);
   if (trail) {
     a.afterimageT = 0.03f;
     fx.Ghost(Body(a), badge ? Color{0.75f, 0.85f, 1, 0.5f} : Color{1, 0.85f, 0.5f, 0.4f}, 0.16f);
-    if (badge && Chance(0.5f)) fx.Puff(b.pos + Disc() * 0.2f, "fx_glint", {0.85f, 0.92f, 1, 1}, 0.3f, {}, 1, 1, Above);
+    if (badge && Chance(0.5f))
+      fx.Puff(b.pos + Disc() * 0.2f, "fx_glint", {0.85f, 0.92f, 1, 1}, {.life = 0.3f, .order = TopFxOrder});
   }
   a.emitT -= dt;
   if (a.emitT <= 0) {

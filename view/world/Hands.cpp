@@ -96,21 +96,23 @@ void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
   ShowAim(a, h, dt);
   h.hidden |= InFlight(*w, h.def);
   ShowWeapon(a, h, order, dt);
-  if (recoil > 0 && a.extra.on) shots.SetBarrels(h.p.id, {TipOf(a.extra), TipOf(a.extra)});
+  if (recoil > 0 && a.weapon.on) shots.SetBarrels(h.p.id, {TipOf(a.weapon), TipOf(a.weapon)});
   ShowHands(a, h);
 }
 
 // Sparks while he charges a shot, and the line of a gun that shows where it aims.
 void Hero::ShowAim(Person& a, const Hold& h, float dt) {
   if (h.def.hold == HoldMode::Must && h.grip.bowCharge > 0 && Often(40, dt)) {
-    fx.Puff(h.at + Up * 0.22f - h.p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1}, 0.25f, Disc() * 1.4f + Up * 1.5f, 0.6f,
-            0.2f, Above);
+    fx.Puff(
+        h.at + Up * 0.22f - h.p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1},
+        {.life = 0.25f, .vel = Disc() * 1.4f + Up * 1.5f, .startScale = 0.6f, .endScale = 0.2f, .order = TopFxOrder});
   }
   if (!h.def.aimLine || h.grip.reloading || h.weapon.mag <= 0) return;
   const Vec2 from = h.p.Muzzle() + (h.feet - h.p.pos);
   const Vec2 to = w->SightEnd(from, h.p.aim, h.def.range * h.p.st->range, h.def.throughWalls);
   Line(a, from, to, 0.045f, {1, 0.22f, 0.16f, 0.6f}, {1, 0.22f, 0.16f, 0.18f});
-  if (Often(20, dt)) fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, 0.12f, {}, 0.7f, 0.4f, Above);
+  if (Often(20, dt))
+    fx.Puff(to, "px", {1, 0.3f, 0.2f, 1}, {.life = 0.12f, .startScale = 0.7f, .endScale = 0.4f, .order = TopFxOrder});
 }
 
 bool Hero::IsStriking(const Hold& h) const {
@@ -181,9 +183,9 @@ void Hero::PoseBow(Person& a, Hold& h, int order) {
   const float charge = h.grip.bowCharge;
   if (h.grip.reloading) h.angle = h.aimAngle;
   if (h.weapon.mag > 0 && !h.grip.reloading) {
-    Show(a.tag2, Art::TryGet(charge >= 1 ? "pj_arrow_full" : "pj_arrow"), h.at + h.p.aim * (0.16f - 0.26f * charge),
+    Show(a.arrow, Art::TryGet(charge >= 1 ? "pj_arrow_full" : "pj_arrow"), h.at + h.p.aim * (0.16f - 0.26f * charge),
          order + (h.behind ? 0 : 1));
-    a.tag2.angle = h.aimAngle;
+    a.arrow.angle = h.aimAngle;
   }
   if (charge > 0) h.at += Disc() * (0.012f * charge);
 }
@@ -194,26 +196,27 @@ void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
                                  : std::abs(h.p.aim.y) > 0.82f ? "top"
                                                                : "";
   const float scale = h.melee ? 1.35f : h.thrown ? 1.5f : 1;
-  Show(a.extra, Art::Gun(h.def.Sprite(), state), h.at, order);
-  a.extra.on = a.extra.on && !h.hidden;
-  a.extra.angle = h.angle;
-  a.extra.flipY = h.side < 0;
-  a.extra.scale = {scale, scale};
-  a.extra.color = h.light;
+  Show(a.weapon, Art::Gun(h.def.Sprite(), state), h.at, order);
+  a.weapon.on = a.weapon.on && !h.hidden;
+  a.weapon.angle = h.angle;
+  a.weapon.flipY = h.side < 0;
+  a.weapon.scale = {scale, scale};
+  a.weapon.color = h.light;
   if (h.def.special == WeaponSpecial::Gatling && h.grip.gatlingSpin > 0.7f) {
-    a.extra.color = h.light * Color{1, 0.8f, 0.65f, 1};
-    if (Often(20, dt)) fx.Puff(h.at + h.p.aim * 0.8f, "fx_smoke", {1, 1, 1, 0.4f}, 0.6f, Up * 1.2f, 0.4f, 1);
+    a.weapon.color = h.light * Color{1, 0.8f, 0.65f, 1};
+    if (Often(20, dt))
+      fx.Puff(h.at + h.p.aim * 0.8f, "fx_smoke", {1, 1, 1, 0.4f}, {.life = 0.6f, .vel = Up * 1.2f, .startScale = 0.4f});
   }
-  if (h.grip.reloading && a.extra.on) {
-    barrel = a.extra;
+  if (h.grip.reloading && a.weapon.on) {
+    barrel = a.weapon;
     barrel.sprite = Art::TryGet(h.def.Sprite() + "_barrel");
     barrel.angle -= h.side * BarrelDrop * Clamp01(5 * std::sin(h.reloadShare * Pi));
   }
-  if (h.grip.bowCharge >= 1 && a.extra.on) {
-    a.tag = a.extra;
-    a.tag.shader = Shader::Additive;
-    a.tag.color = {1, 1, 1, 0.35f + 0.65f * std::abs(Wave(time, 14))};
-    a.tag.order = order + 1;
+  if (h.grip.bowCharge >= 1 && a.weapon.on) {
+    a.bowGlow = a.weapon;
+    a.bowGlow.shader = Shader::Additive;
+    a.bowGlow.color = {1, 1, 1, 0.35f + 0.65f * std::abs(Wave(time, 14))};
+    a.bowGlow.order = order + 1;
   }
 }
 
@@ -236,10 +239,10 @@ void Hero::ShowHands(Person& a, const Hold& h) {
   const Vec2 along = Direction(h.angle), ahead = h.at + along * 0.16f;
   const Sprite* fist = Art::Fist(Skin());
   hand.color = otherHand.color = h.light;
-  Show(hand, fist, h.fistAt.value_or(h.at - along * 0.12f), a.extra.order + 1);
-  if (both) Show(otherHand, fist, ahead, a.extra.order + 1);
+  Show(hand, fist, h.fistAt.value_or(h.at - along * 0.12f), a.weapon.order + 1);
+  if (both) Show(otherHand, fist, ahead, a.weapon.order + 1);
   if (!brings) return;
-  Show(round, Art::White(), ahead + Up * 0.08f, a.extra.order + 2);
+  Show(round, Art::White(), ahead + Up * 0.08f, a.weapon.order + 2);
   round.scale = {0.094f, 0.156f};
   round.color = {0.93f, 0.74f, 0.32f, 1};
 }
@@ -253,12 +256,13 @@ void Hero::ShowItemEffects(float dt) {
   sparkT -= dt;
   if (room && room->vault && room->opened && sparkT <= 0) {
     sparkT = 0.08f;
-    fx.Puff(room->center + Vec2{Random(-3.2f, 3.2f), Random(-2.4f, 2.4f)}, "fx_glint", {1, 0.86f, 0.4f, 1}, 0.6f,
-            Up * 0.3f, 1, 1, Order(room->center.y, 4));
+    fx.Puff(room->center + Vec2{Random(-3.2f, 3.2f), Random(-2.4f, 2.4f)}, "fx_glint", {1, 0.86f, 0.4f, 1},
+            {.life = 0.6f, .vel = Up * 0.3f, .order = Order(room->center.y, 4)});
   }
   if (p.st->heat && (p.heatT > 2 || p.overheatT > 0) && Often(p.overheatT > 0 ? 30 : 10, dt)) {
-    fx.Puff(p.Hand() + p.aim * 0.7f, "fx_dust", {0.8f, 0.8f, 0.8f, 0.6f}, 0.6f, Up * 1.4f + Disc() * 0.3f, 0.4f, 1.1f,
-            Above);
+    fx.Puff(
+        p.Hand() + p.aim * 0.7f, "fx_dust", {0.8f, 0.8f, 0.8f, 0.6f},
+        {.life = 0.6f, .vel = Up * 1.4f + Disc() * 0.3f, .startScale = 0.4f, .endScale = 1.1f, .order = TopFxOrder});
   }
 }
 
@@ -267,7 +271,7 @@ void Hero::RattleRing(float dt) {
   constexpr float reach = 1.7f, flat = 0.72f;  // a circle on the ground
   const Player& p = w->player;
   SpriteItem ring;
-  Show(ring, Art::Get("fx_ring"), p.pos, GroundFx);
+  Show(ring, Art::Get("fx_ring"), p.pos, GroundFxOrder);
   ring.scale = {3.4f, 2.448f};
   ring.color = {0.5f, 0.95f, 0.35f, 0.2f + 0.08f * Wave(time, 5)};
   Art::Sharpen(ring);
@@ -282,8 +286,8 @@ void Hero::RattleRing(float dt) {
   }
   if (!Often(inside ? 16 : 5, dt)) return;
   const Vec2 edge = Direction(Random(0, 360));
-  fx.Puff(p.pos + Vec2{edge.x, flat * edge.y} * reach, "px", {0.5f, 1, 0.35f, 0.8f}, 0.5f, Up * 0.6f, 0.8f, 0.2f,
-          GroundFx + 1);
+  fx.Puff(p.pos + Vec2{edge.x, flat * edge.y} * reach, "px", {0.5f, 1, 0.35f, 0.8f},
+          {.life = 0.5f, .vel = Up * 0.6f, .startScale = 0.8f, .endScale = 0.2f, .order = GroundFxOrder + 1});
 }
 
 void Hero::CompassNeedle() {

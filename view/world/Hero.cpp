@@ -79,7 +79,7 @@ void Hero::Bind() {
 void Hero::Sync(float dt) {
   const Player& p = w->player;
   Person& a = figures.Get<Person>(p.id);
-  a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
+  a.weapon.on = a.bowGlow.on = a.arrow.on = a.line.on = false;
   for (SpriteItem* item : HandItems()) item->on = false;
 
   const Prop* vehicle = p.cart ? p.cart : p.boat;
@@ -128,8 +128,8 @@ void Hero::SitIn(Person& a, const Prop& vehicle) {
 
 // Moves all that he holds to another order.
 void Hero::MoveHeld(Person& a, int order) {
-  const int shift = order - a.extra.order;
-  for (SpriteItem* item : {&a.extra, &a.tag, &a.tag2}) item->order += shift;
+  const int shift = order - a.weapon.order;
+  for (SpriteItem& part : a.parts) part.order += shift;
   for (SpriteItem* item : HandItems()) item->order += shift;
 }
 
@@ -138,7 +138,7 @@ void Hero::PoseKnockedDown(Person& a) {
   a.body.sprite = Art::CharDeath(Skin(), p.aim, RoundEven(4 * Clamp01(p.downT / 0.15f)));
   a.body.color = lights.FigureTint(a.at) * Color{0.8f, 0.8f, 0.86f, 1};
   if (p.horseT > 0) a.body.order += 4;  // across the saddle
-  a.extra.on = a.tag.on = a.tag2.on = a.line.on = false;
+  a.weapon.on = a.bowGlow.on = a.arrow.on = a.line.on = false;
   for (SpriteItem* item : HandItems()) item->on = false;
 }
 
@@ -152,7 +152,7 @@ void Hero::PoseDead(Person& a, Vec2 at, float dt) {
   a.lift = {};
   a.body.angle = 0;
   a.body.scale = {1, 1};
-  a.body.color = a.extra.color = lights.FigureTint(at);
+  a.body.color = a.weapon.color = lights.FigureTint(at);
   a.body.sprite = Art::CharDeath(skin, p.aim, std::min(int(deadT / 0.11f), 4));
   if (!a.body.sprite) {
     a.body.sprite = Art::Char(skin, {side, -0.2f}, Art::Stand);
@@ -164,11 +164,11 @@ void Hero::PoseDead(Person& a, Vec2 at, float dt) {
   Shadow(a, at, 1.2f + k, 0);
   // His weapon flies out of his hand, turns once and lies flat on the ground.
   const Vec2 held{0.22f * side, 0.42f}, lies{1.1f * side, 0.05f};
-  Show(a.extra, Art::Get(p.W().def->Sprite()), at + Lerp(held, lies, k) + Up * (0.6f * std::sin(k * Pi)),
+  Show(a.weapon, Art::Get(p.W().def->Sprite()), at + Lerp(held, lies, k) + Up * (0.6f * std::sin(k * Pi)),
        a.body.order - 1);
-  a.extra.angle = Lerp(Angle(p.aim), side < 0 ? 540 : 360, k);
-  a.extra.flipY = side < 0;
-  a.extra.scale = {1, 1};
+  a.weapon.angle = Lerp(Angle(p.aim), side < 0 ? 540 : 360, k);
+  a.weapon.flipY = side < 0;
+  a.weapon.scale = {1, 1};
 }
 
 void Hero::PoseFalling(Person& a, Vec2 at) {
@@ -288,9 +288,9 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
 }
 
 Vec2 Hero::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
-  const Figure* a = Find(w->player.id);
+  const Person* a = Find<Person>(w->player.id);
   if (!a || DistSq(muzzle, w->player.Muzzle()) > 0.01f) return muzzle;  // somebody else's shot
-  SpriteItem gun = a->extra;
+  SpriteItem gun = a->weapon;
   gun.pos = w->player.pos + Up * MountLift() + GripAt(aim, 0);
   if (!gun.on || !gun.sprite) return gun.pos + aim * 0.3f;  // he draws it with this shot
   gun.angle = Angle(aim);

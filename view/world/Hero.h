@@ -39,6 +39,8 @@ class Hero : Painter {
   friend struct Peek;  // of the tests
 
   struct Person : Fighter {
+    SpriteItem& bowGlow = parts[1];  // while the bow is fully drawn
+    SpriteItem& arrow = parts[2];
     Art::WalkCycle stride;
   };
   Vec2 Board(const Prop& vehicle, float dt);

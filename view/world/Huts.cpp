@@ -108,7 +108,9 @@ void Huts::Sync(float dt) {
 void Huts::HideLabels(const Hut& hut) {
   const auto hide = [&](int id, Vec2 at) {
     Figure* a = WorldState::UnderRoof(hut.tiles, at) ? Find(id) : nullptr;
-    if (a) a->label.on = a->label2.on = a->tag.on = a->tag2.on = a->glow.on = a->extra.on = false;
+    if (!a) return a;
+    a->label.on = a->labelPlate.on = a->signText.on = a->glow.on = false;
+    for (SpriteItem& part : a->parts) part.on = false;
     return a;
   };
   for (const Pickup* k : w->pickups) {

@@ -41,13 +41,13 @@ struct Guest {
     return true;
   }
   void Drop(Vec2 at, Color c, float life, Vec2 vel, int order) const {
-    self.fx.Puff(n.pos + at, "px", c, life, vel, 1, 1, order);
+    self.fx.Puff(n.pos + at, "px", c, {.life = life, .vel = vel, .order = order});
   }
 
   void Talk() const {
     if (std::fmod(t, 3.4) >= 1.4 || !Every(0.55f)) return;
     self.fx.Puff(n.pos + Vec2{0.3f * side, 1.5f + seatDrop}, Art::TryGet("in_chat") ? "in_chat" : "px",
-                 {1, 0.97f, 0.9f, 0.9f}, 0.5f, {0, 0.25f}, 1, 1, self.order + 3);
+                 {1, 0.97f, 0.9f, 0.9f}, {.life = 0.5f, .vel = {0, 0.25f}, .order = self.order + 3});
   }
 
   void Mug() { Hold("in_mug", {fromBehind ? 0.2f : 0.2f * side, 0.46f + 0.02f * step}); }
@@ -75,7 +75,7 @@ struct Guest {
     if (!Every(Random(0.5f, 0.9f))) return;
     const std::string_view note = Chance(0.5f) ? "in_note_0" : "in_note_1";
     self.fx.Puff(n.pos + Vec2{Random(0.15f, 0.45f), 1.35f}, Art::TryGet(note) ? note : "px", {1, 0.93f, 0.75f, 0.95f},
-                 1.2f, {Random(0.1f, 0.5f), 0.7f}, 1, 1, self.order + 3);
+                 {.life = 1.2f, .vel = {Random(0.1f, 0.5f), 0.7f}, .order = self.order + 3});
   }
 
   void Fork() {
@@ -85,7 +85,8 @@ struct Guest {
     if (v <= 0.85f || !Every(0.9f)) return;
     for (int i = 0; i < 4; i++) {
       const Vec2 vel{side * Random(0.3f, 1.4f), Random(0.6f, 1.6f)};
-      self.fx.Puff(n.pos + Vec2{0.9f * side, 1.1f}, "px", Straw, Random(0.5f, 0.8f), vel, 1, 1, self.order + 2, 0, 6);
+      self.fx.Puff(n.pos + Vec2{0.9f * side, 1.1f}, "px", Straw,
+                   {.life = Random(0.5f, 0.8f), .vel = vel, .order = self.order + 2, .gravity = 6});
     }
   }
 

@@ -50,8 +50,8 @@ void Hero::LetMountRun(const Art::Frames* run) {
     f.vel = mount.view == Mount::Front  ? Vec2{0, -13}
             : mount.view == Mount::Back ? Vec2{0, 13}
                                         : Vec2{13 * mount.side, 0};
-    f.c0 = mount.item.color;
-    f.c1 = f.c0.Fade(0);
+    f.startColor = mount.item.color;
+    f.endColor = f.startColor.Fade(0);
   }
   mount.view = Mount::Side;
   mount.item.sprite = nullptr;

@@ -53,7 +53,7 @@ void NameTags::Write(Figure& a, const Npc& n) {
   const std::string_view trade = Trade(n);
   // While the sheriff shows the town there are no names: his own stands over what he says, and he may walk below it.
   a.label.on = !trade.empty() && !n.name.empty() && n.creature == Creature::Person && !n.used && !Town::Escorting(*w);
-  a.tag.on = a.label.on;
+  a.labelPlate.on = a.label.on;
   if (!a.label.on) return;
   a.label.text = Words::Translated(n.name) + "\n<size=34>" + Words::Translated(std::string(trade)) + "</size>";
   a.label.font = Art::Title();
@@ -64,9 +64,9 @@ void NameTags::Write(Figure& a, const Npc& n) {
   a.label.pos = n.pos + Up * (n.seated ? 1.5f : 1.85f);
   a.label.order = GlowOrder + 11;
   const Engine::Rect box = a.label.Bounds();
-  Show(a.tag, Art::White(), box.Centre(), GlowOrder + 9);
-  a.tag.scale = {box.w + 0.3f, box.h + 0.1f};
-  a.tag.color = {0, 0, 0, 0.5f};
+  Show(a.labelPlate, Art::White(), box.Centre(), GlowOrder + 9);
+  a.labelPlate.scale = {box.w + 0.3f, box.h + 0.1f};
+  a.labelPlate.color = {0, 0, 0, 0.5f};
   tagged.push_back(&a);
 }
 
@@ -76,8 +76,8 @@ void NameTags::Space() {
   std::sort(tagged.begin(), tagged.end(),
             [&](const Figure* a, const Figure* b) { return DistSq(a->label.pos, hero) < DistSq(b->label.pos, hero); });
   for (Figure* a : tagged) {
-    const Vec2 size = a->tag.scale;
-    Engine::Rect box{a->tag.pos.x - size.x / 2, a->tag.pos.y - size.y / 2, size.x, size.y};
+    const Vec2 size = a->labelPlate.scale;
+    Engine::Rect box{a->labelPlate.pos.x - size.x / 2, a->labelPlate.pos.y - size.y / 2, size.x, size.y};
     float lift = 0;
     const auto touched = [&] {
       return std::find_if(plates.begin(), plates.end(), [&](const Engine::Rect& p) { return Touch(box, p); });
@@ -89,10 +89,10 @@ void NameTags::Space() {
       box.y += by;
       lift += by;
     }
-    a->label.on = a->tag.on = lift <= TagStepMost && touched() == plates.end();
+    a->label.on = a->labelPlate.on = lift <= TagStepMost && touched() == plates.end();
     if (!a->label.on) continue;
     a->label.pos.y += lift;
-    a->tag.pos.y += lift;
+    a->labelPlate.pos.y += lift;
     plates.push_back(box);
   }
   tagged.clear();

@@ -106,7 +106,7 @@ void Props::Rustle(Thing& a, const Prop& p, float dt) {
     if (a.rustleT <= 0) {
       Snd::Play("Sand", 0.12f, 1.5f);
       if (p.kind == PropKind::Cotton) {
-        fx.Puff(p.pos + Up * 0.5f, "px", {}, 1.2f, Disc() + Up, 0.6f, 0.4f);
+        fx.Puff(p.pos + Up * 0.5f, "px", {}, {.life = 1.2f, .vel = Disc() + Up, .startScale = 0.6f, .endScale = 0.4f});
       } else {
         fx.Leaf(p.pos + Up * 0.4f);
       }
@@ -149,8 +149,13 @@ void Props::ShatterWagon(const Thing& a, Vec2 away) {
     const Vec2 part = a.at + Vec2{0.4f * float(i), 0.5f}, speed = away + Vec2{1.8f * float(i), 0};
     fx.Debris(part, "fx_plank", {}, 2, 1.5f, speed);
     for (int k = 0; k < 2; k++) {
-      fx.Puff(part + Up * 0.4f, "fx_chip_" + std::to_string(k), Canvas, Random(0.45f, 0.7f),
-              speed * Random(0.6f, 1) + Up * Random(2, 4), 2, 2, FxOrder, float(RandomInt(-600, 600)), 9);
+      fx.Puff(part + Up * 0.4f, "fx_chip_" + std::to_string(k), Canvas,
+              {.life = Random(0.45f, 0.7f),
+               .vel = speed * Random(0.6f, 1) + Up * Random(2, 4),
+               .startScale = 2,
+               .endScale = 2,
+               .spin = float(RandomInt(-600, 600)),
+               .gravity = 9});
     }
   }
 }

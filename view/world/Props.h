@@ -23,6 +23,10 @@ class Props : Painter {
 
  private:
   struct Thing : Figure {
+    // Of a cart or boat: what lies behind the rider, and an outline that tells that one can board it.
+    SpriteItem &farSide = parts[0], &outline = parts[1];
+    // Of a house, and of the sign at the trail.
+    SpriteItem &windowGlow = parts[2], &arrow = parts[0];
     float rustleT = 0;     // until it hangs still again
     float burningFor = 0;  // seconds
     bool rammed = false;   // by a boss

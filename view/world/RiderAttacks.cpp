@@ -1,4 +1,4 @@
-#include "view/world/Answers.h"
+#include "view/world/Feedback.h"
 
 #include "sim/base/List.h"
 #include "sim/content/Content.h"
@@ -60,7 +60,7 @@ Blow BlowOf(std::string_view weapon) {
 
 // A full star, a small one, then a little smoke. Towards the player it is seen from the front, and leaves the legs
 // free.
-Effects::Fx& Answers::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds) {
+Effects::Fx& Feedback::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds) {
   const Art::Frames& star = Art::Seq("fx_muzzle_" + std::string(kind), 2);
   Effects::Fx& f = fx.New(p, {star[0], star[0], star[1]}, 0.1f, order);
   f.done = [this, dir, clouds](const Effects::Fx& gone) { fx.Powder(gone.pos + dir * 0.35f, dir, clouds); };
@@ -70,7 +70,7 @@ Effects::Fx& Answers::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order,
   return f;
 }
 
-void Answers::OnShot(const SimEvent& e) {
+void Feedback::OnShot(const SimEvent& e) {
   const WeaponDef* def = Content::FindWeapon(e.text);
   if (!def) return;
   const Vec2 d = e.dir, p = hero.BarrelEnd(e.pos, d);
@@ -84,14 +84,14 @@ void Answers::OnShot(const SimEvent& e) {
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
     const int order = FlashOrderOf(hero.Self(), d);
     Effects::Fx& flash = Muzzle(p, d, kind, order, big || def->pellets > 1 ? 3 : 2);
-    flash.c0 = flash.c1 = Art::C(e.color);
+    flash.startColor = flash.endColor = Art::C(e.color);
     const int by = p != e.pos ? w->player.id : 0;
     flash.barrel = by;
     fx.ShotLight(p, {1, 0.6f, 0.3f, 1}, big).barrel = by;
     if (by) shots.Add({by, e.pos, p, false});
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->course == Course::CannonBall;
-    if (blast) fx.Play(p + d * 0.42f, "fx_blast", 5, 0.2f, order + 1, 1, Angle(d));
+    if (blast) fx.Play(p + d * 0.42f, "fx_blast", {.frames = 5, .life = 0.2f, .order = order + 1, .angle = Angle(d)});
   }
 
   const std::string_view sound = ShotSound(*def);
@@ -105,7 +105,7 @@ void Answers::OnShot(const SimEvent& e) {
   hud.Fired();
 }
 
-void Answers::OnSlash(const SimEvent& e) {
+void Feedback::OnSlash(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
   const Blow blow = BlowOf(e.text);
   const bool lance = blow == Blow::Lance;
@@ -114,13 +114,15 @@ void Answers::OnSlash(const SimEvent& e) {
 
   if (blow == Blow::Whip) {
     const Vec2 tip = p + d * e.value;
-    fx.Play(tip, "fx_spark", 4, 0.14f, Above, 2);
-    fx.Puff(tip, "fx_smoke", {1, 0.96f, 0.88f, 0.6f}, 0.25f, {}, 0.5f, 1.2f, Above);
+    fx.Play(tip, "fx_spark", {.frames = 4, .life = 0.14f, .order = TopFxOrder, .scale = 2});
+    fx.Puff(tip, "fx_smoke", {1, 0.96f, 0.88f, 0.6f},
+            {.life = 0.25f, .startScale = 0.5f, .endScale = 1.2f, .order = TopFxOrder});
     Snd::Play("MeleeCrack", 1, 1.1f, 0.04f);
     feel.Shake(0.12f);
   } else if (blow == Blow::Knife || lance) {
     for (int j = 3; j <= 5; j++) {
-      fx.Puff(p + d * (float(j) * e.value / 5), "px", {1, 0.97f, 0.85f, 0.7f}, 0.08f, d * 3, 0.9f, 0.3f, Above);
+      fx.Puff(p + d * (float(j) * e.value / 5), "px", {1, 0.97f, 0.85f, 0.7f},
+              {.life = 0.08f, .vel = d * 3, .startScale = 0.9f, .endScale = 0.3f, .order = TopFxOrder});
     }
     Snd::Play("KnifeSwish", 0.9f, lance ? 0.8f : 1.25f);
   } else {
@@ -128,9 +130,11 @@ void Answers::OnSlash(const SimEvent& e) {
       feel.Shake(0.2f);
       Snd::Play("HitThud", 0.7f, 0.9f, 0.08f);
     }
-    if (!fx.Play(p + d * (0.6f * e.value), "fx_slash", 4, 0.16f, Above, 2, Angle(d))) {
+    if (!fx.Play(p + d * (0.6f * e.value), "fx_slash",
+                 {.frames = 4, .life = 0.16f, .order = TopFxOrder, .scale = 2, .angle = Angle(d)})) {
       for (int degrees = -54; degrees <= 54; degrees += 18) {
-        fx.Puff(p + Rot(d, float(degrees)) * (0.8f * e.value), "px", {1, 1, 0.9f, 1}, 0.18f, {}, 2, 0.5f, Above);
+        fx.Puff(p + Rot(d, float(degrees)) * (0.8f * e.value), "px", {1, 1, 0.9f, 1},
+                {.life = 0.18f, .startScale = 2, .endScale = 0.5f, .order = TopFxOrder});
       }
     }
     Snd::Play("Whoosh", 0.8f, 1.5f, 0.1f);
@@ -138,7 +142,7 @@ void Answers::OnSlash(const SimEvent& e) {
   hud.Fired();
 }
 
-void Answers::OnMeleeHit(const MeleeHitEvent& e) {
+void Feedback::OnMeleeHit(const MeleeHitEvent& e) {
   const Blow blow = BlowOf(e.weapon);
   const bool parries = e.what == MeleeHitEvent::Parries;
   Snd::Play(parries ? "MeleeParry" : BlowLooks[int(blow)].hit, 1, Random(0.92f, 1.08f));
@@ -147,86 +151,86 @@ void Answers::OnMeleeHit(const MeleeHitEvent& e) {
   if (crit) Snd::Play("MeleeCrit", 0.9f);
   feel.Shake(bang ? 0.45f : crit ? 0.35f : 0.22f);
   feel.HitStop(bang ? 0.07f : crit ? 0.06f : 0.04f);
-  fx.Play(e.at, "fx_spark", 4, 0.12f, Above, bang ? 3 : 2);
+  fx.Play(e.at, "fx_spark", {.frames = 4, .life = 0.12f, .order = TopFxOrder, .scale = bang ? 3.f : 2.f});
 }
 
-void Answers::OnReload() {
+void Feedback::OnReload() {
   Snd::Play("ReloadClick", 0.7f);
   fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);
-  fx.New(w->player.pos, nullptr, Random(0.07f, 0.16f), GroundFx).done = [this](Effects::Fx&) {
+  fx.New(w->player.pos, nullptr, Random(0.07f, 0.16f), GroundFxOrder).done = [this](Effects::Fx&) {
     fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);  // one after the other
   };
 }
 
-void Answers::OnPerfectReload() {
+void Feedback::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
   hero.SpinsGun(0.35f);
   OverRider("Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.8f);
   fx.Flash(w->player.Hand(), 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
-void Answers::OnReloadFail() {
+void Feedback::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
   OverRider("Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.7f);
 }
 
-void Answers::OnDice(const SimEvent& e) {
+void Feedback::OnDice(const SimEvent& e) {
   constexpr std::string_view faces[] = {"⚀", "⚁", "⚂", "⚃", "⚄", "⚅"};
   const int die = int(e.value), face = Clamp(die, 1, 6);
   const std::string text = std::string(faces[face - 1]) + (die >= 6 ? "  x3" : die < 2 ? "  x0.5" : "");
   OverRider(text, face >= 5 ? Color{1, 0.85f, 0.3f, 1} : face <= 2 ? Color{0.8f, 0.6f, 0.55f, 1} : Color{}, 1.1f, 0.7f);
 }
 
-void Answers::OnCard(const CardEvent& e) {
+void Feedback::OnCard(const CardEvent& e) {
   if (e.marked) return MarkedCard(e.at, e.card);
   Snd::Play("Card", 0.7f, 1, 0.06f);
   hud.CardDrawn(e.card);
 }
 
-void Answers::OnBlocked(const SimEvent& e) {
+void Feedback::OnBlocked(const SimEvent& e) {
   Snd::Play("CylinderClose", 1, 1.4f);
   OverRider(e.text, {0.8f, 0.85f, 1, 1}, 0.8f, 1);
   fx.Flash(e.pos + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
 }
 
-void Answers::OnDry() {
+void Feedback::OnDry() {
   Snd::Play("Dry", 0.6f, 1, 0.05f);
   OverRider("Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.7f);
 }
 
-void Answers::OnSwap() {
+void Feedback::OnSwap() {
   Snd::Play("Swap", 0.7f, 1, 0.06f);
   hero.SpinsGun(0.18f);
 }
 
-void Answers::OnHandCalled(const SimEvent& e) {
+void Feedback::OnHandCalled(const SimEvent& e) {
   hud.HandCalled(e.text, Art::C(e.color));
 }
 
-void Answers::OnGraze() {
+void Feedback::OnGraze() {
   Snd::Play("Perfect", 1, 0.8f);
   OverRider("x3", {1, 0.8f, 0.3f, 1}, 1.2f, 0.8f);
   feel.SlowMo(0.25f, 0.4f);
   fx.Flash(w->player.pos + Up * 0.5f, 4, {1, 0.8f, 0.3f, 0.8f}, 0.3f);
 }
 
-void Answers::OnWindup(const SimEvent& e) {
+void Feedback::OnWindup(const SimEvent& e) {
   BlowOf(e.text) == Blow::Whip ? Snd::Play("Whip_whirl", 0.6f) : Snd::Play("KnifeSwish", 0.6f, 0.75f);
 }
 
-void Answers::OnFull() {
+void Feedback::OnFull() {
   Snd::Play("Charge_full", 0.7f, 1, 0);
   fx.Flash(w->player.Hand(), 1.6f, {1, 1, 1, 0.55f}, 0.14f);
 }
 
-void Answers::OnRecoil(const SimEvent& e) {
+void Feedback::OnRecoil(const SimEvent& e) {
   feel.Kick(e.dir * 0.3f);
   feel.Shake(0.3f);
   fx.Dust(e.pos, 4, 1, -e.dir);
 }
 
 // Each full magazine is a melody of its own.
-void Answers::HarmonicaNote() {
+void Feedback::HarmonicaNote() {
   constexpr int scales[][7] = {
       {0, 2, 4, 5, 7, 9, 11},   // major
       {0, 2, 3, 5, 7, 8, 10},   // minor

@@ -433,8 +433,8 @@ void Scenery::UpdateCrow(Critter& c, const Scared& scared, double time, float dt
     c.stateT = 3.5f;
     c.vel = {scared.away.x >= 0 ? 4.5f : -4.5f, 2.5f};
     Snd::Play("Whoosh", 0.25f, 1.6f, 0.06f);
-    fx.Puff(c.pos + Up * 0.2f, "px", {0.12f, 0.11f, 0.14f, 1}, 0.9f, {Random(-1, 1), 1.5f}, 1, 1, Order(c.pos.y, 3),
-            300, 5);
+    fx.Puff(c.pos + Up * 0.2f, "px", {0.12f, 0.11f, 0.14f, 1},
+            {.life = 0.9f, .vel = {Random(-1, 1), 1.5f}, .order = Order(c.pos.y, 3), .spin = 300, .gravity = 5});
     return;
   }
   c.item.sprite = (*c.frames)[size_t(std::fmod(0.7 * time + c.seed, 3) < 0.35)];
@@ -449,7 +449,8 @@ void Scenery::UpdateRunner(Critter& c, const Scared& scared, double time, float 
     c.vel = Rot(scared.away, Random(-35, 35)) * flee;
     if (hen) {
       Snd::Play("Sand", 0.2f, 2, 0.06f);
-      fx.Puff(c.pos + Up * 0.3f, "px", {}, 0.8f, Up + Disc(), 1, 1, Order(c.pos.y, 3), 200, 3);
+      fx.Puff(c.pos + Up * 0.3f, "px", {},
+              {.life = 0.8f, .vel = Up + Disc(), .order = Order(c.pos.y, 3), .spin = 200, .gravity = 3});
     }
   } else if (c.stateT <= 0) {
     const bool rests = c.state != Resting;

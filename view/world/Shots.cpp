@@ -164,8 +164,8 @@ void Shots::ShowCart(Shot& a, const Bullet& b, float dt) {
   a.at = b.pos + Down * (torso + 0.2f);
   a.body.sprite = front;
   a.body.angle = 0;
-  Show(a.extra, Art::TryGet(key + "_b"), a.at, a.body.order - 1);
-  for (const SpriteItem& part : {a.extra, Body(a)}) {
+  Show(a.farSide, Art::TryGet(key + "_b"), a.at, a.body.order - 1);
+  for (const SpriteItem& part : {a.farSide, Body(a)}) {
     if (part.sprite) DrawEdge(*scene, part, {1, 0.25f, 0.1f, 0.9f}, a.body.order - 2);
   }
   Shadow(a, a.at + Up * 0.12f, across ? 1.7f : 1.25f, 0);
@@ -183,11 +183,11 @@ void Shots::ShowEnemyGlow(Shot& a, const Bullet& b) const {
 // What a boss sends tells its way from afar. It lies under all that may hit, so that a volley can be counted.
 void Shots::ShowTrail(Shot& a, const Bullet& b) const {
   constexpr float whole = 1.1f;  // units from the barrel: before that it would begin behind it
-  a.extra.on = false;            // a glove may have thrown it back
+  a.trail.on = false;            // a glove may have thrown it back
   if (!b.enemy || (b.owner && !b.owner->def->boss) || HasRope(b) || a.age * Length(b.vel) < whole) return;
   const int frame = DirectionOf(b) * EnemyFrames + Beat(time, 14, b.id) % EnemyFrames;
-  Show(a.extra, NthFrame("pj_enemy_trail", Directions * EnemyFrames, frame), a.at, EnemyShotOrder - 1);
-  a.extra.unlit = true;
+  Show(a.trail, NthFrame("pj_enemy_trail", Directions * EnemyFrames, frame), a.at, EnemyShotOrder - 1);
+  a.trail.unlit = true;
 }
 
 // The rules let a shot begin near the shoulder; it is seen to leave the barrel, and glides onto its path.
@@ -269,7 +269,7 @@ void Shots::Sync(const Bullet& b, float dt) {
   }
   const bool blade = b.enemy && b.proj == Missile::Knife;
   if (b.enemy && a.enemyArt.empty()) DrawEdge(*scene, Body(a), {1, 0.3f, 0.12f, 0.9f}, a.body.order - 1);
-  if (blade && Often(5, dt)) fx.Puff(a.at, "fx_glint", {}, 0.12f, b.vel, 1, 1, ShotOrder);
+  if (blade && Often(5, dt)) fx.Puff(a.at, "fx_glint", {}, {.life = 0.12f, .vel = b.vel, .order = ShotOrder});
   ShowRope(a, b);
   AddSmoke(b, dt);
 
@@ -332,10 +332,11 @@ void Shots::AddSmoke(const Bullet& b, float dt) {
   const bool flare = b.proj == Missile::Flare;
   if (!b.enemy && (flare || IsSkull(b)) && Often(45, dt)) {
     fx.Puff(b.pos, "fx_smoke", flare ? Color{0.95f, 0.62f, 0.5f, 0.55f} : Color{0.55f, 0.55f, 0.6f, 0.5f},
-            flare ? 0.7f : 0.5f, Up * 0.35f + Disc() * 0.2f, 0.35f, 1, 19500);
+            {.life = flare ? 0.7f : 0.5f, .vel = Up * 0.35f + Disc() * 0.2f, .startScale = 0.35f, .order = 19500});
   }
   if (flare && Often(30, dt)) {
-    fx.Puff(b.pos, "px", {1, 0.6f, 0.25f, 1}, 0.3f, Disc() * 1.2f, 0.6f, 0.2f, 19900);
+    fx.Puff(b.pos, "px", {1, 0.6f, 0.25f, 1},
+            {.life = 0.3f, .vel = Disc() * 1.2f, .startScale = 0.6f, .endScale = 0.2f, .order = 19900});
   }
 }
 
@@ -347,7 +348,8 @@ void Shots::ShowTail(Shot& a, const Bullet& b, float degrees, float dt) {
   a.glow.color = b.golden ? Color{1, 0.75f, 0.2f, 0.9f}
                  : b.crit ? Color{1, 0.95f, 0.7f, 0.95f}
                           : Color{1, 0.64f, 0.18f, 0.9f};
-  if (b.golden && Often(30, dt)) fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, 0.3f, {}, 1, 1, 20500);
+  if (b.golden && Often(30, dt))
+    fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, {.life = 0.3f, .order = 20500});
 }
 
 // Flash and shots leave from there, wherever it is now.

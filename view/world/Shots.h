@@ -26,11 +26,12 @@ class Shots : Painter {
 
  private:
   struct Shot : Figure {
-    std::string_view enemyArt;  // of an enemy's plain shot
-    float age = 0;              // seconds since it came into view
-    Vec2 barrelOffset;          // how far off its path it left the barrel
-    float headStart = 0;        // how far it is drawn ahead of its place as it leaves
-    bool crowded = false;       // by another one: its tail is thin
+    SpriteItem &trail = parts[0], &farSide = parts[0];  // a cart has a far side, but no trail
+    std::string_view enemyArt;                          // of an enemy's plain shot
+    float age = 0;                                      // seconds since it came into view
+    Vec2 barrelOffset;                                  // how far off its path it left the barrel
+    float headStart = 0;                                // how far it is drawn ahead of its place as it leaves
+    bool crowded = false;                               // by another one: its tail is thin
   };
   void Sync(const Bullet& b, float dt);
   float Move(Shot& a, const Bullet& b, float dt);

@@ -11,7 +11,7 @@ namespace Dravo::View {
 
 void SightLines::Sync(Foe& a, const Enemy& e, Vec2 dir) {
   a.line.on = false;
-  a.line.order = LineOrder;
+  a.line.order = SightLineOrder;
   const Vec2 from = Torso(e);
   const bool aims = e.def->boss ? e.teleLine : RowOf(e.def->brain).sightLine;
   if (e.telegraph && aims) {
@@ -20,8 +20,8 @@ void SightLines::Sync(Foe& a, const Enemy& e, Vec2 dir) {
     if (e.def->boss) {
       line = bossArms.AimLineOf(e, ahead);
       if (e.def->animal && a.body.sprite) line.from = a.at + Beasts::SnoutOf(a).at;
-    } else if (const Sprite* gun = a.extra.on ? a.extra.sprite : nullptr) {
-      line.from = a.extra.pos + ahead * ((gun->visible.Right() - gun->pivot.x) / gun->perUnit * a.extra.scale.x);
+    } else if (const Sprite* gun = a.weapon.on ? a.weapon.sprite : nullptr) {
+      line.from = a.weapon.pos + ahead * ((gun->visible.Right() - gun->pivot.x) / gun->perUnit * a.weapon.scale.x);
     }
     const Vec2 end = w->SightEnd(line.dangerFrom, ahead, line.reach, false);
     const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};

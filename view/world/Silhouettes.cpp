@@ -108,7 +108,7 @@ void Silhouettes::DrawOn(const SpriteItem& thing) {
 // At one order his edge, one pixel wide, and at the other he himself, both with what he holds.
 void Silhouettes::MaskBody(const Candidate& one, int edgeOrder, int insideOrder) {
   constexpr float pixel = 1 / 32.f;
-  std::vector<SpriteItem> parts{Body(*one.figure), one.figure->extra};
+  std::vector<SpriteItem> parts{Body(*one.figure), one.figure->parts[0]};
   if (one.boss) {
     for (const SpriteItem& part : bossArms.Parts(*one.boss)) parts.push_back(part);
   }
@@ -169,11 +169,11 @@ void Silhouettes::OutlineRider() {
     const SpriteItem thing = Body(*boss);
     if (!thing.on || !thing.sprite || thing.order <= body.order || CoveredShare(thing, PersonAt(body.pos)) < InSight)
       continue;
-    scene->Draw(ShapeOf(thing, ShapeOrder));
+    scene->Draw(ShapeOf(thing, SilhouetteOrder));
     body.insideMask = true;
   }
   if (!body.insideMask) return;
-  body.order = ShapeOrder;
+  body.order = SilhouetteOrder;
   body.color.a *= 0.6f;
   scene->Draw(body);
 }

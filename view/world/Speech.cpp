@@ -4,7 +4,7 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
-#include "view/world/Answers.h"
+#include "view/world/Feedback.h"
 #include "view/world/Foe.h"
 
 // Words in the world, and where they have room. Each finds its place once, as it appears, where it hides the least;
@@ -19,7 +19,7 @@ constexpr int OnFighter = 100, OnWords = 10, OnFind = 5, OnNextStep = 3, OnLater
 
 }  // namespace
 
-void Answers::Says(const Enemy* who, std::string_view text, Color c, float life) {
+void Feedback::Says(const Enemy* who, std::string_view text, Color c, float life) {
   if (!who) return;
   fx.TakeBack(*who, &Effects::Fx::said);
   Effects::Fx& words = fx.Words(text, c, 1, life, 0);
@@ -27,22 +27,22 @@ void Answers::Says(const Enemy* who, std::string_view text, Color c, float life)
   Place(words, who->id, {});
 }
 
-void Answers::Tells(int who, Vec2 at, std::string_view text, Color c, float size, float life, float rise) {
+void Feedback::Tells(int who, Vec2 at, std::string_view text, Color c, float size, float life, float rise) {
   Place(fx.Words(text, c, size, life, rise), who, at);
 }
 
-void Answers::OverRider(std::string_view text, Color c, float size, float life) {
+void Feedback::OverRider(std::string_view text, Color c, float size, float life) {
   Tells(w->player.id, {}, text, c, size, life, 1);
 }
 
-Engine::Rect Answers::BodyBox(const Enemy& who) const {
+Engine::Rect Feedback::BodyBox(const Enemy& who) const {
   if (const Figure* a = FindVisible(who.id)) return Shape(Body(*a));
   const Vec2 size = Vec2{0.7f, 1.2f} * float(who.def->scale);
   return {who.pos.x - size.x / 2, who.pos.y, size.x, size.y};
 }
 
 // Whom words belong to, with all that may stand over his head: his bar, his name or a price, the mark of a blow.
-Engine::Rect Answers::OwnerBox(int who, Vec2 at) const {
+Engine::Rect Feedback::OwnerBox(int who, Vec2 at) const {
   constexpr float half = 0.35f, mark = 1.1f;
   if (who == w->player.id) return {w->player.pos.x - half, w->player.pos.y, 2 * half, Hud::ReloadBarHeight + 0.2f};
   if (const Enemy* e = LivingEnemy(who)) {
@@ -52,13 +52,14 @@ Engine::Rect Answers::OwnerBox(int who, Vec2 at) const {
   const Figure* a = FindVisible(who);
   const bool nameless = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == who && n->used; });
   if (!a || nameless) return {at.x, at.y, 0, 0};
-  for (const SpriteItem* plate : {&a->tag, &a->tag2}) {
+  for (const SpriteItem* plate :  // with its name, and with its price
+       {&a->labelPlate, &a->parts[1]}) {
     if (plate->on) at.y = std::max(at.y, plate->pos.y + plate->scale.y / 2);
   }
   return {a->at.x - half, a->at.y, 2 * half, at.y - a->at.y};
 }
 
-void Answers::TakeDisplay(Spacing& free, const Engine::Rect& view, int worth) const {
+void Feedback::TakeDisplay(Spacing& free, const Engine::Rect& view, int worth) const {
   const float unit = view.h / float(Engine::TheScreen().h);
   for (const auto* boxes : {&hud.covered, &hud.titles}) {
     for (const Engine::Rect& box : *boxes) {
@@ -67,7 +68,7 @@ void Answers::TakeDisplay(Spacing& free, const Engine::Rect& view, int worth) co
   }
 }
 
-void Answers::TakeWorld(Spacing& free) const {
+void Feedback::TakeWorld(Spacing& free) const {
   free.Take(RiderBox(), OnFighter);
   for (const Enemy* e : w->enemies) {
     if (e->InPlay()) free.Take(BodyBox(*e), e->def->boss ? OnFighter : OnOther);
@@ -98,7 +99,7 @@ static std::vector<Engine::Rect> PlacesAround(const Engine::Rect& owner, Vec2 si
   return places;
 }
 
-void Answers::Place(Effects::Fx& words, int who, Vec2 at) {
+void Feedback::Place(Effects::Fx& words, int who, Vec2 at) {
   constexpr float rim = 0.4f, above = 4.5f, step = 1.2f, pixel = 1 / 32.f;
   const bool riders = who == w->player.id;
   const Engine::Rect owner = OwnerBox(who, at), text = words.words->Bounds(), rider = RiderBox();

@@ -1,4 +1,4 @@
-#include "view/world/Answers.h"
+#include "view/world/Feedback.h"
 
 #include "sim/content/Content.h"
 #include "sim/world/Enemy.h"
@@ -20,12 +20,12 @@ static float ReadingTime(std::string_view words) {
   return 0.6f + 0.05f * float(words.size());
 }
 
-void Answers::OnPickup(const SimEvent& e) {
+void Feedback::OnPickup(const SimEvent& e) {
   const Vec2 p = e.pos;
   const PickupKind kind = PickupKind(int(e.value));
   if (kind == PickupKind::Coin) {
     Snd::Play("Coin", 0.5f, 1, 0.08f, 0.03f);
-    fx.Puff(p + Up * 0.3f, "fx_glint", {1, 0.9f, 0.4f, 1}, 0.25f, Up);
+    fx.Puff(p + Up * 0.3f, "fx_glint", {1, 0.9f, 0.4f, 1}, {.life = 0.25f, .vel = Up});
     return;
   }
   std::string_view name = "Ui_click";
@@ -42,17 +42,17 @@ void Answers::OnPickup(const SimEvent& e) {
   Snd::Play(name, 0.8f, 1, 0.03f);
   const Color c = Art::C(e.color);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
-  for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, 0.4f, Disc() * 2);
+  for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, {.life = 0.4f, .vel = Disc() * 2});
   OverRider(e.text, c, 0.8f, 1.4f);
   if (kind == PickupKind::Item) hud.Toast(e.text, c);
 }
 
-void Answers::OnPropBreak(const PropBreakEvent& e) {
+void Feedback::OnPropBreak(const PropBreakEvent& e) {
   props.Shatter(e);
 }
 
 // What a beaten boss leaves, one prize after the other.
-void Answers::OnReveal(const RevealEvent& e) {
+void Feedback::OnReveal(const RevealEvent& e) {
   const Vec2 p = e.at;
   if (e.what < RevealEvent::Prize) {
     fx.VanishCorpses(p, e.half);
@@ -66,8 +66,8 @@ void Answers::OnReveal(const RevealEvent& e) {
            0.6f);
   for (int i = 0; i < (flawless ? 22 : 12); i++) {
     fx.Puff(p + Vec2{Random(-0.5f, 0.5f), Random(0, 1.2f)}, "fx_glint",
-            flawless ? Color{1, 0.85f, 0.3f, 1} : Color{1, 0.95f, 0.8f, 1}, Random(0.5f, 0.9f),
-            {Random(-1.5f, 1.5f), Random(1, 3.5f)});
+            flawless ? Color{1, 0.85f, 0.3f, 1} : Color{1, 0.95f, 0.8f, 1},
+            {.life = Random(0.5f, 0.9f), .vel = {Random(-1.5f, 1.5f), Random(1, 3.5f)}});
   }
   fx.Dust(p, 5, 1.1f);
   feel.Shake(flawless ? 0.3f : 0.15f);
@@ -75,19 +75,19 @@ void Answers::OnReveal(const RevealEvent& e) {
   if (!e.words.empty()) Tells(0, p + Up * 2.2f, e.words, {1, 0.86f, 0.4f, 1}, 1.1f, 2.4f, 0.6f);
 }
 
-void Answers::OnChestOpen(const SimEvent& e) {
+void Feedback::OnChestOpen(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Color c = Art::C(Content::RarityColor(Rarity(int(e.value))));
   Snd::Play("Chest_open", 1, 1, 0.03f);
   fx.Flash(p + Up * 0.2f, 1.5f * e.value + 5, {c.r, c.g, c.b, 0.9f}, 0.5f);
   for (int i = 0; i < 14; i++) {
-    fx.Puff(p + Up * 0.3f, "fx_glint", c, Random(0.5f, 0.9f), Disc() * 3 + Up * 2.5f, 1, 1, FxOrder, 0, 4);
+    fx.Puff(p + Up * 0.3f, "fx_glint", c, {.life = Random(0.5f, 0.9f), .vel = Disc() * 3 + Up * 2.5f, .gravity = 4});
   }
   fx.Dust(p + Down * 0.3f, 4, 1);
   feel.Shake(0.06f * e.value + 0.12f);
 }
 
-void Answers::OnSecretOpen(const SimEvent& e) {
+void Feedback::OnSecretOpen(const SimEvent& e) {
   const Vec2 p = e.pos;
   ground.Rebake(p, 3);
   fx.Dust(p, 14, 2.4f);
@@ -96,22 +96,22 @@ void Answers::OnSecretOpen(const SimEvent& e) {
   Snd::Play("StingLevel", 0.8f, 1.1f);
 }
 
-void Answers::OnDoorsLock() {
+void Feedback::OnDoorsLock() {
   Snd::Play("Door_lock", 1, 1, 0.03f);
   feel.Shake(0.2f);
   doors.AddDust();
 }
 
-void Answers::OnDoorsOpen() {
+void Feedback::OnDoorsOpen() {
   Snd::Play("Door_open", 0.8f, 1, 0.03f);
 }
 
-void Answers::OnRoomClear() {
+void Feedback::OnRoomClear() {
   hud.SmallLine("Room cleared");
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
-void Answers::OnBossDie(const SimEvent& e) {
+void Feedback::OnBossDie(const SimEvent& e) {
   feel.SlowMo(1.6f, 0.2f);
   feel.Shake(1);
   Snd::Play("Boss_die", 1, 1, 0);
@@ -124,50 +124,56 @@ void Answers::OnBossDie(const SimEvent& e) {
   hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
 }
 
-void Answers::OnLegendary(const SimEvent& e) {
+void Feedback::OnLegendary(const SimEvent& e) {
   Snd::Play("Item_unique", 1, 1, 0);
   hud.Banner("UNIQUE", e.text, {1, 0.8f, 0.25f, 1}, 2.6f);
   feel.SlowMo(0.3f, 0.8f);
   fx.Flash(e.pos, 9, {1, 0.8f, 0.3f, 0.9f}, 0.7f);
 }
 
-void Answers::OnBell() {
+void Feedback::OnBell() {
   Snd::Play("Bell_tiny", 0.55f, 1, 0.02f);
 }
 
-void Answers::OnText(const TextEvent& e) {
+void Feedback::OnText(const TextEvent& e) {
   const float life = std::max({1.4f, e.seconds, ReadingTime(e.words)});
   const Enemy* who = LivingEnemy(e.who);
   if (e.said && who) return Says(who, e.words, Art::C(e.color), life);
   Tells(e.who, e.at, e.words, Art::C(e.color), e.seconds > 1.5f ? 1.1f : 0.8f, life, 0.5f);
 }
 
-void Answers::OnFlip(const SimEvent& e) {
+void Feedback::OnFlip(const SimEvent& e) {
   Snd::Play("HitThud", 0.8f, 0.9f);
   fx.Dust(e.pos, 5, 1);
   feel.Shake(0.08f);
 }
 
-void Answers::OnBuy() {
+void Feedback::OnBuy() {
   Snd::Play("Buy", 0.9f, 1, 0.03f);
 }
 
-void Answers::OnDenied(const SimEvent& e) {
+void Feedback::OnDenied(const SimEvent& e) {
   Snd::Play("Fail", 0.5f, 1.2f);
   if (e.text.empty()) return;
   Tells(e.who, e.pos + Up * 1.3f, e.text, {0.95f, 0.6f, 0.5f, 1}, 0.7f, std::max(0.9f, ReadingTime(e.text)), 1);
 }
 
-void Answers::OnStable() {
+void Feedback::OnStable() {
   Snd::Play("Cue", 0.75f);
 }
 
-void Answers::OnEncounter(const EncounterEvent& e) {
+void Feedback::OnEncounter(const EncounterEvent& e) {
   if (e.kind == EncounterEvent::Smith) {
     Snd::Play("HammerCock", 1, 0.6f);
     Snd::Play("CylinderClose", 0.9f, 0.7f);
     for (int i = 0; i < 10; i++) {
-      fx.Puff(e.at + Up * 0.5f, "px", {1, 0.7f, 0.25f, 1}, 0.45f, Disc() * 3 + Up * 2, 0.7f, 0.2f, Above, 0, 8);
+      fx.Puff(e.at + Up * 0.5f, "px", {1, 0.7f, 0.25f, 1},
+              {.life = 0.45f,
+               .vel = Disc() * 3 + Up * 2,
+               .startScale = 0.7f,
+               .endScale = 0.2f,
+               .order = TopFxOrder,
+               .gravity = 8});
     }
   } else if (e.kind == EncounterEvent::Pan) {
     Snd::Play("CoinPickup", 0.8f, 1.2f, 0.1f);
@@ -181,41 +187,41 @@ void Answers::OnEncounter(const EncounterEvent& e) {
   }
 }
 
-void Answers::OnSaved(const SimEvent& e) {
+void Feedback::OnSaved(const SimEvent& e) {
   hud.CampDark(e.value > 0 ? e.value : WorldState::CampTime);
   fx.Flash(e.pos + Up * 0.6f, 5, {0.7f, 1, 0.6f, 0.6f}, 0.5f);
 }
 
-void Answers::OnTravel(const SimEvent& e) {
+void Feedback::OnTravel(const SimEvent& e) {
   fx.Dust(e.pos, 10, 1.6f);
   Snd::Play("Whoosh", 0.7f, 1.2f, 0.05f);
 }
 
-void Answers::OnBountyCleared() {
+void Feedback::OnBountyCleared() {
   hud.Banner("BOUNTY CLEARED", "Pick up the price on his head", {1, 0.84f, 0.4f, 1}, 4);
   Snd::Play("StingLevel", 0.9f, 1, 0);
 }
 
-void Answers::OnNotice(const SimEvent& e) {
+void Feedback::OnNotice(const SimEvent& e) {
   Snd::Play("Fail", 0.5f, 1.1f);
   hud.Notice(e.text, e.value > 0 ? e.value : 3);
 }
 
-void Answers::MarkedCard(Vec2 p, int card) {
+void Feedback::MarkedCard(Vec2 p, int card) {
   Snd::Play("Card", 0.5f, 1.1f, 0.1f);
   const Sprite* sprite = Art::TryGet("pj_card_" + std::to_string(card & 3));
-  Effects::Fx& f = fx.New(p + Up * 0.35f, sprite ? sprite : Art::Get("fx_glint"), 0.9f, Above);
-  f.s0 = 2.2f;
-  f.s1 = 1.6f;
+  Effects::Fx& f = fx.New(p + Up * 0.35f, sprite ? sprite : Art::Get("fx_glint"), 0.9f, TopFxOrder);
+  f.startScale = 2.2f;
+  f.endScale = 1.6f;
   f.spin = 40;
-  f.c1 = {1, 1, 1, 0};
+  f.endColor = {1, 1, 1, 0};
   f.vel = Up * 0.7f;
   constexpr Color glow[] = {
       {1, 0.56f, 0.3f, 0.6f}, {0.56f, 0.9f, 0.44f, 0.6f}, {1, 0.5f, 0.62f, 0.6f}, {0.88f, 0.88f, 1, 0.6f}};
   fx.Flash(p, 2.2f, card >= 0 && card < 4 ? glow[card] : Color{1, 0.82f, 0.38f, 0.6f}, 0.18f);
 }
 
-void Answers::OnMount(const MountEvent& e) {
+void Feedback::OnMount(const MountEvent& e) {
   const Vec2 p = e.at;
   switch (e.what) {
     case MountEvent::Leaves:
@@ -223,7 +229,7 @@ void Answers::OnMount(const MountEvent& e) {
       break;
     case MountEvent::Called:
       Snd::Play("Whoosh", 0.5f, 2.2f);
-      fx.Puff(p + Up * 1.5f, "fx_glint", {}, 0.4f, Up, 1, 1, Above);
+      fx.Puff(p + Up * 1.5f, "fx_glint", {}, {.life = 0.4f, .vel = Up, .order = TopFxOrder});
       break;
     case MountEvent::Mounted:
       Snd::Play("HitThud", 0.6f, 1.1f);
@@ -234,31 +240,36 @@ void Answers::OnMount(const MountEvent& e) {
   }
 }
 
-void Answers::OnOverheat(const SimEvent& e) {
+void Feedback::OnOverheat(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Fail", 0.6f, 0.8f);
   Snd::Play("ReloadClick", 0.7f, 0.7f);
   OverRider("Overheated!", {1, 0.6f, 0.3f, 1}, 0.9f, 1);
   for (int i = 0; i < 8; i++) {
-    fx.Puff(p + Up * 0.5f + e.dir * 0.7f, "fx_dust", {0.85f, 0.85f, 0.85f, 0.7f}, 0.8f,
-            Up * Random(1, 2.2f) + Disc() * 0.6f, 0.5f, 1.4f, Above);
+    fx.Puff(p + Up * 0.5f + e.dir * 0.7f, "fx_dust", {0.85f, 0.85f, 0.85f, 0.7f},
+            {.life = 0.8f,
+             .vel = Up * Random(1, 2.2f) + Disc() * 0.6f,
+             .startScale = 0.5f,
+             .endScale = 1.4f,
+             .order = TopFxOrder});
   }
 }
 
-void Answers::OnVault(const SimEvent& e) {
+void Feedback::OnVault(const SimEvent& e) {
   hud.ScreenFlash({1, 0.85f, 0.4f, 0.35f}, 0.5f);
   Snd::Play("Chest_open", 0.9f, 0.8f);
   Snd::Play("Coin", 0.8f, 0.9f);
   for (int i = 0; i < 26; i++) {
-    fx.Puff(e.pos + Disc() * 3, "fx_glint", {1, 0.86f, 0.4f, 1}, Random(0.5f, 1.1f), Up * Random(0.2f, 1), 1, 1, Above);
+    fx.Puff(e.pos + Disc() * 3, "fx_glint", {1, 0.86f, 0.4f, 1},
+            {.life = Random(0.5f, 1.1f), .vel = Up * Random(0.2f, 1), .order = TopFxOrder});
   }
 }
 
-void Answers::OnRebake(const SimEvent& e) {
+void Feedback::OnRebake(const SimEvent& e) {
   ground.Rebake(e.pos, std::max(2.f, e.value));
 }
 
-void Answers::OnSlip(const SimEvent& e) {
+void Feedback::OnSlip(const SimEvent& e) {
   const Vec2 p = e.pos;
   if (e.value >= 1) {
     Snd::Play("Whoosh", 0.5f, 1.5f, 0.1f);
@@ -270,12 +281,13 @@ void Answers::OnSlip(const SimEvent& e) {
   Snd::Play("Splash", 0.7f, 0.8f, 0.06f);
   fx.Debris(p, "fx_chip", {0.5f, 0.32f, 0.16f, 1}, 12, 5);
   for (int i = 0; i < 12; i++) {
-    fx.Puff(p + Disc() * 0.5f, "px", {0.82f, 0.52f, 0.16f, 1}, 0.55f, Disc() * 4 + Up * 2, 1, 0.4f, Above, 0, 9);
+    fx.Puff(p + Disc() * 0.5f, "px", {0.82f, 0.52f, 0.16f, 1},
+            {.life = 0.55f, .vel = Disc() * 4 + Up * 2, .endScale = 0.4f, .order = TopFxOrder, .gravity = 9});
   }
   feel.Shake(0.2f);
 }
 
-void Answers::OnClock(const SimEvent& e) {
+void Feedback::OnClock(const SimEvent& e) {
   if (e.value >= 1) {
     hud.Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more",
                {1, 0.85f, 0.4f, 1}, 2.6f);
@@ -285,26 +297,34 @@ void Answers::OnClock(const SimEvent& e) {
   }
 }
 
-void Answers::OnGhostGone(const SimEvent& e) {
+void Feedback::OnGhostGone(const SimEvent& e) {
   const Vec2 p = e.pos;
-  if (!fx.Play(p, "fx_ghostpuff", 7, 0.42f, Order(p.y - 0.6f, 4), e.value >= 2 ? 2 : 1)) {
+  if (!fx.Play(p, "fx_ghostpuff",
+               {.frames = 7, .life = 0.42f, .order = Order(p.y - 0.6f, 4), .scale = e.value >= 2 ? 2.f : 1.f})) {
     for (int i = 0; i < 7; i++) {
-      fx.Puff(p + Disc() * 0.3f, "fx_dust", {0.8f, 0.92f, 1, 0.8f}, 0.5f, Disc() * 1.6f + Up * 0.5f, 0.8f, 1.5f, Above);
+      fx.Puff(
+          p + Disc() * 0.3f, "fx_dust", {0.8f, 0.92f, 1, 0.8f},
+          {.life = 0.5f, .vel = Disc() * 1.6f + Up * 0.5f, .startScale = 0.8f, .endScale = 1.5f, .order = TopFxOrder});
     }
   }
   for (int i = 0; i < 5; i++) {
-    fx.Puff(p + Disc() * 0.35f, "px", {0.78f, 0.92f, 1, 0.85f}, Random(0.45f, 0.8f), Disc() * 1.2f + Up * 1.1f, 0.9f,
-            0.2f, Above);
+    fx.Puff(p + Disc() * 0.35f, "px", {0.78f, 0.92f, 1, 0.85f},
+            {.life = Random(0.45f, 0.8f),
+             .vel = Disc() * 1.2f + Up * 1.1f,
+             .startScale = 0.9f,
+             .endScale = 0.2f,
+             .order = TopFxOrder});
   }
   Snd::Play("Whoosh", 0.28f, 1.9f, 0.15f, 0.05f);
 }
 
-void Answers::OnCart(const CartEvent& e) {
+void Feedback::OnCart(const CartEvent& e) {
   const Vec2 p = e.at, d = e.dir;
   const float loud = Clamp01(1.3f - Dist(p, w->player.pos) / 12);
   const auto ripples = [&](int n, Vec2 at, float reach, float life, float size) {
     for (int i = 0; i < n; i++) {
-      fx.Puff(at + Disc() * reach, "fx_ring", {0.8f, 0.95f, 1, 0.6f}, life, {}, 0.3f, size, GroundFx);
+      fx.Puff(at + Disc() * reach, "fx_ring", {0.8f, 0.95f, 1, 0.6f},
+              {.life = life, .startScale = 0.3f, .endScale = size, .order = GroundFxOrder});
     }
   };
   switch (e.what) {

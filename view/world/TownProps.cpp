@@ -37,9 +37,9 @@ const Sprite* CommonFront() {
 
 // Lit windows over the picture of a house.
 void Props::AddWindowGlow(Thing& a, const std::string& key, int id) {
-  Show(a.tag2, Art::TryGet(key), a.at, a.body.order + 1);
-  a.tag2.shader = Shader::Additive;
-  a.tag2.color = {1, 0.72f, 0.42f, 0.34f + 0.05f * Engine::Noise(1.7 * time, id)};
+  Show(a.windowGlow, Art::TryGet(key), a.at, a.body.order + 1);
+  a.windowGlow.shader = Shader::Additive;
+  a.windowGlow.color = {1, 0.72f, 0.42f, 0.34f + 0.05f * Engine::Noise(1.7 * time, id)};
 }
 
 void Props::AddHouseName(Thing& a, std::string_view house) {
@@ -55,7 +55,7 @@ void Props::AddHouseName(Thing& a, std::string_view house) {
     sign.size = 0.03f;
     sign.width = 5.4f;
   }
-  Engine::TextItem& words = a.label2;
+  Engine::TextItem& words = a.signText;
   words.on = true;
   words.text = Words::Capitals(std::string(sign.words));
   words.font = Art::FontNamed(sign.font);
@@ -70,7 +70,7 @@ void Props::AddHouseName(Thing& a, std::string_view house) {
 void Props::SyncTrailSign(Thing& a) {
   a.body.sprite = Art::TryGet("prop_trailsign");
   if (!a.body.sprite) a.body.sprite = Art::TryGet("prop_signpost");
-  Engine::TextItem& words = a.label2;
+  Engine::TextItem& words = a.signText;
   words.on = true;
   words.text = Words::Translated("THE TRAIL");
   words.font = Art::Title();
@@ -81,10 +81,10 @@ void Props::SyncTrailSign(Thing& a) {
   words.order = a.body.order + 1;
   Shadow(a, a.at, 1.6f, 0);
   const float height = Town::TrailHead.y + 1.1f, grey = 0.93f + 0.07f * Wave(time, 2.6);
-  Show(a.extra, Art::TryGet("ui_doorarrow"), {Town::RoadX(height), height}, DebrisOrder);
-  a.extra.on &= !Town::SheriffTask(*w->progress);  // the trail is shut until then
-  a.extra.flipY = true;
-  a.extra.color = {grey, grey, grey, 1};
+  Show(a.arrow, Art::TryGet("ui_doorarrow"), {Town::RoadX(height), height}, DebrisOrder);
+  a.arrow.on &= !Town::SheriffTask(*w->progress);  // the trail is shut until then
+  a.arrow.flipY = true;
+  a.arrow.color = {grey, grey, grey, 1};
   ShowHalo(a, a.at + Up * 3.4f, 2.6f, {1, 0.8f, 0.45f, 0.22f + 0.05f * Wave(time, 3)}, a.body.order - 1);
 }
 

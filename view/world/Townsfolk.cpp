@@ -55,7 +55,7 @@ void Townsfolk::Sync(const Npc& n, float dt) {
   a.at = n.pos;
   a.lift = {};
   a.body.order = Order(n.pos.y, 0);
-  a.shadow.on = a.glow.on = a.extra.on = a.tag2.on = false;
+  a.shadow.on = a.glow.on = a.tool.on = a.second.on = false;
   a.body.on = !n.sprite.empty();
   if (n.kind == Interact::Door) return SyncDoor(a, n);
   if (n.kind == Interact::Stable) return SyncBoughtHorse(a, n, dt);
@@ -93,8 +93,8 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
     a.emitT -= dt;
     if (a.emitT <= 0) {
       a.emitT = Random(0.4f, 1);
-      fx.Puff(n.pos + Vec2{Random(-0.4f, 0.4f), Random(0.3f, 1.1f)}, "fx_glint", {1, 0.9f, 0.6f, 1}, 0.5f, {}, 1, 1,
-              a.body.order + 1);
+      fx.Puff(n.pos + Vec2{Random(-0.4f, 0.4f), Random(0.3f, 1.1f)}, "fx_glint", {1, 0.9f, 0.6f, 1},
+              {.life = 0.5f, .order = a.body.order + 1});
     }
   }
   const bool sideways = person && n.seated && std::abs(n.face.x) > 0.5f && Lights::Indoors(*w);
@@ -130,8 +130,8 @@ void Townsfolk::ShowWork(Resident& a, const Npc& n, float dt) {
     item.scale = held.size.x > 0 ? Vec2{held.size.x / size.x, held.size.y / size.y} : Vec2{1, 1};
     item.color = held.color.Fade(n.fade);
   };
-  hold(a.extra, pose.hand);
-  hold(a.tag2, pose.second);
+  hold(a.tool, pose.hand);
+  hold(a.second, pose.second);
 }
 
 // Whoever sits and faces the viewer is a standing figure without its thighs.
@@ -156,19 +156,19 @@ void Townsfolk::SitFacingUs(Resident& a, const Npc& n) {
   a.lift = {0, FeetOfSeated + Knee / standing->perUnit};
   a.body.sprite = &found->second.upper;
   a.body.order = order + 1;
-  Show(a.tag2, &found->second.lower, n.pos + Up * FeetOfSeated, order);
-  a.tag2.angle = 0;
-  a.tag2.scale = {1, 1};
-  a.tag2.shader = Shader::Sprite;
-  a.tag2.color = color;
+  Show(a.second, &found->second.lower, n.pos + Up * FeetOfSeated, order);
+  a.second.angle = 0;
+  a.second.scale = {1, 1};
+  a.second.shader = Shader::Sprite;
+  a.second.color = color;
   a.shadow.on = false;
-  a.extra.order = order + 3;
+  a.tool.order = order + 3;
   // Nobody sits half beside a bench.
   constexpr float reach = 1, room = 0.2f;
   for (const Prop* p : w->props) {
     if (p->art != "bench" || std::abs(p->pos.x - n.pos.x) > reach || std::abs(p->pos.y - n.pos.y) > reach / 2) continue;
     const float aside = Clamp(n.pos.x, p->pos.x - room, p->pos.x + room) - n.pos.x;
-    for (float* x : {&a.at.x, &a.tag2.pos.x, &a.extra.pos.x}) *x += aside;
+    for (float* x : {&a.at.x, &a.second.pos.x, &a.tool.pos.x}) *x += aside;
     return;
   }
 }
@@ -334,8 +334,8 @@ void Townsfolk::SyncSmith(Resident& a, const Npc& n, float dt) {
   const Vec2 strike = anvil->pos + Vec2{-0.1f * s, 0.58f};
   float beat = 0;
   if (DistSq(w->player.pos, n.pos) < 2.4f) {  // he rests it while somebody talks to him
-    Show(a.extra, tool, n.pos + Vec2{0.28f * s, 0.5f}, a.body.order + 1);
-    a.extra.angle = 180 - 12 * s;
+    Show(a.tool, tool, n.pos + Vec2{0.28f * s, 0.5f}, a.body.order + 1);
+    a.tool.angle = 180 - 12 * s;
   } else {
     const double clock = time * 1.25 + n.id * 0.31;
     beat = float(std::fmod(clock, 1.0));
@@ -347,22 +347,28 @@ void Townsfolk::SyncSmith(Resident& a, const Npc& n, float dt) {
                           : (1 - beat) * 0.04f * std::max(0.f, std::sin((beat - 0.62f) * 26));
     }
     const Vec2 grip = n.pos + Vec2{0.34f * s, 0.78f};
-    Show(a.extra, tool, grip + Vec2{-0.1f * s * up, 0.14f * up}, a.body.order + 1);
-    a.extra.angle = 105 * s * up + Angle(strike - grip) - 90;
+    Show(a.tool, tool, grip + Vec2{-0.1f * s * up, 0.14f * up}, a.body.order + 1);
+    a.tool.angle = 105 * s * up + Angle(strike - grip) - 90;
     a.lift.y += 0.03f * up;
     if (!pause && beat >= 0.62f && a.workT < 0.62f && dt > 0) {
       for (int i = 0; i < 6; i++) {
         const float life = Random(0.25f, 0.45f), along = Random(-2.2f, 2.2f), rise = Random(1, 3);
-        fx.Puff(strike, "px", {1, 0.72f, 0.25f, 1}, life, {along, rise}, 0.7f, 0.2f, a.body.order + 3, 0, 8);
+        fx.Puff(strike, "px", {1, 0.72f, 0.25f, 1},
+                {.life = life,
+                 .vel = {along, rise},
+                 .startScale = 0.7f,
+                 .endScale = 0.2f,
+                 .order = a.body.order + 3,
+                 .gravity = 8});
       }
       if (Dist(w->player.pos, n.pos) < 12) Snd::Play("MeleeClang", 0.16f, 1.55f, 0.1f);
     }
   }
   a.workT = beat;
   const float hot = 0.82f + 0.18f * Wave(time, 5, n.id);
-  Show(a.tag2, Art::TryGet("fx_hotiron"), strike + Vec2{0.12f * s, -0.02f}, Order(anvil->pos.y - 0.22f, 1));
-  a.tag2.flipX = s > 0;
-  a.tag2.color = {1, hot, hot, 1};
+  Show(a.second, Art::TryGet("fx_hotiron"), strike + Vec2{0.12f * s, -0.02f}, Order(anvil->pos.y - 0.22f, 1));
+  a.second.flipX = s > 0;
+  a.second.color = {1, hot, hot, 1};
 }
 
 // === Doors

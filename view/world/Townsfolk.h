@@ -14,6 +14,8 @@ class Townsfolk : Painter {
 
  private:
   struct Resident : Figure {
+    SpriteItem& tool = parts[0];
+    SpriteItem& second = parts[2];  // what else he holds; of who sits, his legs; of a smith, the iron on his anvil
     float walkPhase = 0;
     int frame = Art::Stand;  // of his walk, or how he stands
     Vec2 lastPos;

@@ -14,15 +14,15 @@ constexpr Color Outline{1, 0.93f, 0.66f, 1};
 
 }  // namespace
 
-// What lies behind the rider, and an outline that tells that one can board it. From afar that is faint.
+// From afar the outline is faint.
 void Props::AddVehicleLayers(Thing& a, const Prop& p, const std::string& key, float farOpacity) {
   const Vec2 at = a.at + a.lift;
-  Show(a.tag2, Art::TryGet(key + "_b"), at, Order(p.pos.y + SeatHeight(p), 0) - 7);
-  Show(a.tag, Art::TryGet(key + "_o"), at, a.body.order + 1);
-  a.tag.flipX = a.tag2.flipX = a.body.flipX;
+  Show(a.farSide, Art::TryGet(key + "_b"), at, Order(p.pos.y + SeatHeight(p), 0) - 7);
+  Show(a.outline, Art::TryGet(key + "_o"), at, a.body.order + 1);
+  a.outline.flipX = a.farSide.flipX = a.body.flipX;
   const float near = Clamp01((3.4f - Dist(w->player.pos, p.pos)) / 2.2f);
-  a.tag.color = Outline.Fade((farOpacity + (1 - farOpacity) * near) * (0.72f + 0.28f * Wave(time, 3.6, p.id)));
-  if (w->player.cart == &p || w->player.boat == &p) a.tag.on = false;
+  a.outline.color = Outline.Fade((farOpacity + (1 - farOpacity) * near) * (0.72f + 0.28f * Wave(time, 3.6, p.id)));
+  if (w->player.cart == &p || w->player.boat == &p) a.outline.on = false;
 }
 
 float Props::Rumble(const Prop& p) const {
@@ -45,8 +45,8 @@ void Props::RollCart(const Prop& c, Thing& a, float dt) {
     Snd::Play("Cart_clack", volume * (0.16f + 0.34f * std::min(speed / 11, 1.f)), 0.82f + 0.028f * speed);
     for (const float side : {90.f, -90.f}) {
       if (speed <= 6) break;
-      fx.Puff(c.pos + Rot(c.axis, side) * 0.19f + Down * 0.1f, "px", {1, 0.8f, 0.4f, 1}, 0.22f,
-              Disc() * 0.8f - c.vel * 0.25f + Up * 0.8f, 0.55f, 0.2f);
+      fx.Puff(c.pos + Rot(c.axis, side) * 0.19f + Down * 0.1f, "px", {1, 0.8f, 0.4f, 1},
+              {.life = 0.22f, .vel = Disc() * 0.8f - c.vel * 0.25f + Up * 0.8f, .startScale = 0.55f, .endScale = 0.2f});
     }
   }
   if (speed > 4 && !frozen && Often(14, dt)) fx.Dust(c.pos - Normalized(c.vel) * 0.5f, 1, 0.5f, c.vel * -0.08f);
@@ -78,7 +78,9 @@ void Props::SyncBoat(const Prop& b, Thing& a, float dt) {
   if (frozen) return;
   if (speed > 0.8f && Often(4 + 2.5f * speed, dt)) {
     const Vec2 wake = b.pos - Normalized(b.vel) * 0.7f + Disc() * 0.25f + Down * 0.25f;
-    if (w->Wet(wake)) fx.Puff(wake, "fx_ring", {0.8f, 0.95f, 1, 0.5f}, 0.7f, b.vel * -0.05f, 0.35f, 1.5f, GroundFx);
+    if (w->Wet(wake))
+      fx.Puff(wake, "fx_ring", {0.8f, 0.95f, 1, 0.5f},
+              {.life = 0.7f, .vel = b.vel * -0.05f, .startScale = 0.35f, .endScale = 1.5f, .order = GroundFxOrder});
   }
   if (w->player.boat == &b && speed > 2 && Often(5, dt)) {
     Snd::Play("Splash", 0.18f, Random(0.8f, 1.1f), 0.05f);

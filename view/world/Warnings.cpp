@@ -169,9 +169,9 @@ void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& view, Wave& wave) 
                                   .tint = c.Fade(strength),
                                   .unlit = true});
   };
-  draw(wave.wake, -wakeLength, 0, *grain, {0.72f, 0.12f, 0.07f, 0.85f}, WaveOrder);
-  draw(wave.edge, 0, thickness + 1, *solid, {0.19f, 0.02f, 0.05f, 0.9f}, WaveOrder);
-  draw(wave.rim, 0, thickness, *broken, {1, 0.38f, 0.24f, 1}, WaveOrder + 1);
+  draw(wave.wake, -wakeLength, 0, *grain, {0.72f, 0.12f, 0.07f, 0.85f}, ShockWaveOrder);
+  draw(wave.edge, 0, thickness + 1, *solid, {0.19f, 0.02f, 0.05f, 0.9f}, ShockWaveOrder);
+  draw(wave.rim, 0, thickness, *broken, {1, 0.38f, 0.24f, 1}, ShockWaveOrder + 1);
 }
 
 // === Zones

@@ -31,12 +31,12 @@ Vec2 PlaceOf(Mote::From from, const Engine::Rect& viewRect) {
 }
 
 Effects::Fx& Blow(Effects& fx, const Engine::Rect& viewRect, const Mote& m) {
-  Effects::Fx& f = fx.New(PlaceOf(m.from, viewRect), Art::Get("px"), Random(m.life.x, m.life.y), AirOrder);
+  Effects::Fx& f = fx.New(PlaceOf(m.from, viewRect), Art::Get("px"), Random(m.life.x, m.life.y), WeatherOrder);
   const float along = Random(m.along.x, m.along.y), rise = Random(m.rise.x, m.rise.y);
   f.vel = {along, rise};
-  f.c0 = f.c1 = m.color;
-  f.c1.a = m.endAlpha;
-  f.s0 = f.s1 = m.size;
+  f.startColor = f.endColor = m.color;
+  f.endColor.a = m.endAlpha;
+  f.startScale = f.endScale = m.size;
   f.sway = m.sway;
   if (m.sway > 0) f.swayFreq = Random(1, 2);
   if (m.longest > 0) f.stretch = {float(RandomInt(2, m.longest + 1)), 0.5f};
@@ -44,30 +44,30 @@ Effects::Fx& Blow(Effects& fx, const Engine::Rect& viewRect, const Mote& m) {
 }
 
 void Firefly(Effects& fx, const Engine::Rect& viewRect, Color tint, float drift, bool endsInSpark) {
-  Effects::Fx& f = fx.New(PlaceOf(Mote::Anywhere, viewRect), Art::Glow(), Random(2.5f, 5), AirOrder + 10, true);
+  Effects::Fx& f = fx.New(PlaceOf(Mote::Anywhere, viewRect), Art::Glow(), Random(2.5f, 5), WeatherOrder + 10, true);
   f.vel = Disc() * drift;
   f.sway = 0.4f;
   f.swayFreq = Random(1, 2.5f);
   f.hop = 0.3f;
   f.hopFreq = Random(1, 2);
-  f.s0 = 0.14f;
-  f.s1 = 0.24f;
-  f.c0 = tint.Fade(0);
-  f.c1 = tint.Fade(0.8f);
+  f.startScale = 0.14f;
+  f.endScale = 0.24f;
+  f.startColor = tint.Fade(0);
+  f.endColor = tint.Fade(0.8f);
   if (!endsInSpark) return;
   f.item.pos = f.pos;  // it may never be drawn
   f.done = [&fx, tint](Effects::Fx& last) {
-    Effects::Fx& spark = fx.New(last.item.pos, Art::Glow(), 0.8f, AirOrder + 10, true);
-    spark.s0 = 0.14f;
-    spark.s1 = 0.05f;
-    spark.c0 = tint.Fade(0.8f);
-    spark.c1 = tint.Fade(0);
+    Effects::Fx& spark = fx.New(last.item.pos, Art::Glow(), 0.8f, WeatherOrder + 10, true);
+    spark.startScale = 0.14f;
+    spark.endScale = 0.05f;
+    spark.startColor = tint.Fade(0.8f);
+    spark.endColor = tint.Fade(0);
   };
 }
 
 // Gathers, drifts and thins out again.
 void Mist(Effects& fx, const Engine::Rect& viewRect, Color c, Vec2 life, Vec2 along, Vec2 rise,
-          int order = AirOrder - 10) {
+          int order = WeatherOrder - 10) {
   const auto bank = [&fx, order](Vec2 at, const Sprite* sprite, bool flip, Vec2 vel, float seconds) -> Effects::Fx& {
     Effects::Fx& f = fx.New(at, sprite, seconds, order);
     f.item.flipX = flip;
@@ -77,24 +77,24 @@ void Mist(Effects& fx, const Engine::Rect& viewRect, Color c, Vec2 life, Vec2 al
   const Sprite* sprite = Art::Get("fx_mist_" + std::to_string(RandomInt(0, 3)));
   const float seconds = Random(life.x, life.y), x = Random(along.x, along.y), y = Random(rise.x, rise.y);
   Effects::Fx& gathers = bank(PlaceOf(Mote::Anywhere, viewRect), sprite, Chance(0.5f), {x, y}, seconds / 2);
-  gathers.c0 = c.Fade(0);
-  gathers.c1 = c;
+  gathers.startColor = c.Fade(0);
+  gathers.endColor = c;
   gathers.done = [bank, c](Effects::Fx& last) {
     Effects::Fx& thins = bank(last.pos, last.item.sprite, last.item.flipX, last.vel, last.life);
-    thins.c0 = c;
-    thins.c1 = c.Fade(0);
+    thins.startColor = c;
+    thins.endColor = c.Fade(0);
   };
 }
 
 void FallingLeaf(Effects& fx, const Engine::Rect& viewRect) {
   const Sprite* leaf = Art::Get("fx_leaf_" + std::to_string(RandomInt(0, 3)));
-  Effects::Fx& f = fx.New(PlaceOf(Mote::Top, viewRect), leaf, Random(4, 7), AirOrder);
+  Effects::Fx& f = fx.New(PlaceOf(Mote::Top, viewRect), leaf, Random(4, 7), WeatherOrder);
   const float along = Random(-0.8f, -0.2f), rise = Random(-1.6f, -0.8f);
   f.vel = {along, rise};
   f.sway = 0.5f;
   f.swayFreq = Random(1.5f, 3);
   f.spin = float(RandomInt(-160, 160));
-  f.c1 = {1, 1, 1, 0.6f};
+  f.endColor = {1, 1, 1, 0.6f};
 }
 
 // Dust in the sun, and fluff of cotton.
@@ -173,7 +173,7 @@ float AddToAir(Effects& fx, const Engine::Rect& viewRect, Biome biome) {
     case Biome::Bayou:
       // Thick along the ground, round everybody's feet, and thin above.
       if (Chance(0.3f)) {
-        Mist(fx, viewRect, {0.8f, 0.94f, 0.9f, 0.46f}, {6, 10}, {0.1f, 0.4f}, {0, 0}, PoolOrder);
+        Mist(fx, viewRect, {0.8f, 0.94f, 0.9f, 0.46f}, {6, 10}, {0.1f, 0.4f}, {0, 0}, LightPoolOrder);
       } else if (Chance(0.8f)) {
         Firefly(fx, viewRect, {0.7f, 1, 0.5f, 1}, 0.4f, !endsInSpark);
       } else {

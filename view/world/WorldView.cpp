@@ -78,7 +78,7 @@ void WorldView::CastShadow(SpriteItem body) {
   const float shade = Lights::Indoors(*w) ? 0 : ground.ShadeAt(body.pos),
               strength = lights.Enabled() && !w->run.town ? 0.24f : ground.sun.dark * 0.85f;
   body.shader = Shader::Cast;
-  body.order = CastOrder;
+  body.order = SunShadowOrder;
   body.flash = 0;
   body.shaded = body.unlit = body.insideMask = false;
   body.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength * body.color.a};
@@ -97,15 +97,16 @@ void WorldView::Draw(Figure& a) {
     }
   }
   Art::Sharpen(a.glow);
-  for (const SpriteItem* item : {&a.shadow, &a.glow, &a.extra, &a.bar, &a.barFill, &a.tag, &a.tag2}) {
+  for (const SpriteItem* item :
+       {&a.shadow, &a.glow, &a.parts[0], &a.bar, &a.barFill, &a.labelPlate, &a.parts[1], &a.parts[2]}) {
     if (item->on && item->sprite) scene->Draw(*item);
   }
   if (a.line.on) scene->Draw(a.line);
-  for (Engine::TextItem* text : {&a.label, &a.label2}) {
+  for (Engine::TextItem* text : {&a.label, &a.signText}) {
     if (text->order >= GlowOrder) text->yieldsTo = fighters;  // what is lower is written on things, behind him
   }
-  if (a.label.on) a.tag.on ? scene->Draw(a.label) : DrawEdged(*scene, a.label);
-  if (a.label2.on) scene->Draw(a.label2);
+  if (a.label.on) a.labelPlate.on ? scene->Draw(a.label) : DrawEdged(*scene, a.label);
+  if (a.signText.on) scene->Draw(a.signText);
 }
 
 void WorldView::Sync(float dt) {

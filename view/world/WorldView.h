@@ -2,11 +2,11 @@
 #include "view/land/Outside.h"
 #include "view/land/Pits.h"
 #include "view/land/Water.h"
-#include "view/world/Answers.h"
 #include "view/world/BossArms.h"
 #include "view/world/Crowd.h"
 #include "view/world/Dangers.h"
 #include "view/world/Doors.h"
+#include "view/world/Feedback.h"
 #include "view/world/Finds.h"
 #include "view/world/Friends.h"
 #include "view/world/Hero.h"
@@ -81,7 +81,7 @@ class WorldView : Framed, Painter {
   Blazes blazes{frame, scenery};  // flames
 
  public:
-  Answers answers{frame, hero, shots, props, bossArms, doors, monte, scenery};  // to what happens
+  Feedback feedback{frame, hero, shots, props, bossArms, doors, monte, scenery};  // to what happens
 };
 
 }  // namespace Dravo::View

@@ -1,4 +1,4 @@
-#include "view/world/Answers.h"
+#include "view/world/Feedback.h"
 
 #include "engine/App.h"
 #include "sim/base/List.h"
@@ -42,7 +42,7 @@ static_assert(InOrder(WoundLooks, &WoundLook::wound));
 }  // namespace
 
 // The colour of the thing that stands there, or else of the walls.
-Color Answers::StuffAt(Vec2 p) const {
+Color Feedback::StuffAt(Vec2 p) const {
   constexpr float reach = 0.3f;
   for (const Prop* prop : w->props) {
     const Vec2 off = prop->pos - p;
@@ -53,7 +53,7 @@ Color Answers::StuffAt(Vec2 p) const {
   return WallColor();
 }
 
-void Answers::OnHit(const HitEvent& e) {
+void Feedback::OnHit(const HitEvent& e) {
   const Vec2 p = e.at, d = e.dir;
   const bool spark = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood;
   const WeaponDef* weapon = Content::FindWeapon(e.weapon);
@@ -64,28 +64,37 @@ void Answers::OnHit(const HitEvent& e) {
   const bool looksAtUs = wall && d.y < -0.5f;
   const Vec2 face = looksAtUs ? p + Up * high : p + d * 0.25f;
   if (spark)
-    fx.Play(face, "fx_hit_spark", 4, Random(0.12f, 0.2f), FxOrder, 1, 90.f * float(RandomInt(0, 4)), Chance(0.5f));
+    fx.Play(face, "fx_hit_spark",
+            {.frames = 4,
+             .life = Random(0.12f, 0.2f),
+             .order = FxOrder,
+             .angle = 90.f * float(RandomInt(0, 4)),
+             .flipX = Chance(0.5f)});
   if (e.on != HitEvent::Heavy && (wall || !spark)) {
     // No two alike, or a volley leaves a row of blots.
     const Art::Frames& burst = Art::Seq("fx_hit_chips" + std::to_string(RandomInt(0, 3)), 5);
     Effects::Fx& chips = fx.New(looksAtUs ? face : p + d * 0.2f, burst, Random(0.2f, 0.36f), Order(p.y - 0.5f, 2));
     chips.item.angle = Angle(d) + Random(-25, 25);
     const Color stuff = StuffAt(p);
-    chips.c0 = chips.c1 = stuff;
+    chips.startColor = chips.endColor = stuff;
     Effects::Fx& dust = fx.New(face, Art::Seq("fx_dust_m", 6), Random(0.4f, 0.6f), Order(p.y - 0.5f, 1));
     dust.vel = d * 0.9f + Up * 0.3f;
     dust.item.flipX = Chance(0.5f);
-    dust.c0 = stuff;
-    dust.c1 = stuff.Fade(0.5f);
+    dust.startColor = stuff;
+    dust.endColor = stuff.Fade(0.5f);
     for (int i = 0; i < 3; i++) {  // pieces that are seen to be stone or wood: they fly back, fall and are gone
-      fx.Puff(face, "fx_chip_" + std::to_string(i), stuff, Random(0.4f, 0.6f), d * Random(0.8f, 2.6f) + Disc() + Up * 2,
-              1, 1, Order(p.y - 0.5f, 3), float(RandomInt(-700, 700)), 11);
+      fx.Puff(face, "fx_chip_" + std::to_string(i), stuff,
+              {.life = Random(0.4f, 0.6f),
+               .vel = d * Random(0.8f, 2.6f) + Disc() + Up * 2,
+               .order = Order(p.y - 0.5f, 3),
+               .spin = float(RandomInt(-700, 700)),
+               .gravity = 11});
     }
   }
   if (!spark && e.on != HitEvent::Heavy) fx.Strike(looksAtUs ? face : p + d * 0.1f, d, 2);
   if (e.on == HitEvent::Dirt) {
     if (const Sprite* hole = Art::TryGet("dc_hole_" + std::to_string(RandomInt(0, 3)))) {
-      fx.Decal(hole, looksAtUs ? face : p - d * 0.2f, 0, StuffAt(p), HoleOrder);
+      fx.Decal(hole, looksAtUs ? face : p - d * 0.2f, 0, StuffAt(p), BulletHoleOrder);
     }
   }
   fx.Flash(face, wall ? 0.7f : 1.2f, spark ? Color{1, 0.4f, 0.2f, 0.5f} : Color{1, 0.9f, 0.6f, 0.5f}, 0.08f);
@@ -99,7 +108,7 @@ void Answers::OnHit(const HitEvent& e) {
 }
 
 // What a bullet tears off: a bird's feathers; scraps and dust of a coat.
-void Answers::Sheds(const Enemy* who, Vec2 at, Vec2 away) {
+void Feedback::Sheds(const Enemy* who, Vec2 at, Vec2 away) {
   if (who && who->def->flying) {
     if (who->def->sprite != "an_bat") fx.Leaf(at, "fx_feather");
     return;
@@ -107,8 +116,11 @@ void Answers::Sheds(const Enemy* who, Vec2 at, Vec2 away) {
   fx.Dust(at, 1, 0.6f, away * 2);
   if (who && who->def->animal) return;
   for (int i = 0; i < 3; i++) {
-    fx.Puff(at, "fx_chip_" + std::to_string(i), i ? Cloth : Lining, Random(0.3f, 0.5f),
-            Rot(away, Random(-35, 35)) * Random(2, 4.5f) + Up * 1.5f, 1, 1, FxOrder, float(RandomInt(-700, 700)), 10);
+    fx.Puff(at, "fx_chip_" + std::to_string(i), i ? Cloth : Lining,
+            {.life = Random(0.3f, 0.5f),
+             .vel = Rot(away, Random(-35, 35)) * Random(2, 4.5f) + Up * 1.5f,
+             .spin = float(RandomInt(-700, 700)),
+             .gravity = 10});
   }
 }
 
@@ -129,7 +141,7 @@ static Vec2 Flank(const Engine::Rect& shape, Vec2 trunk, Vec2 way, bool flies) {
   return trunk + Vec2{way.x * reach.x, way.y * reach.y};
 }
 
-void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
+void Feedback::OnEnemyHurt(const EnemyHurtEvent& e) {
   const bool crit = e.kind == Wound::Crit;
   const Vec2 d = e.dir;
   const Enemy* who = LivingEnemy(e.who);
@@ -149,7 +161,13 @@ void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
   const Vec2 out = edge(d);
   constexpr int behind = 12;  // layers, also while he is thrown back
   for (int i = 0; i < (crit ? 6 : 3); i++) {
-    fx.Puff(out, "px", Blood, Random(0.3f, 0.5f), d * Random(2, 5) + Disc() * 1.5f, 0.7f, 0.4f, order - behind, 0, 8);
+    fx.Puff(out, "px", Blood,
+            {.life = Random(0.3f, 0.5f),
+             .vel = d * Random(2, 5) + Disc() * 1.5f,
+             .startScale = 0.7f,
+             .endScale = 0.4f,
+             .order = order - behind,
+             .gravity = 8});
   }
   const bool left = d.x < 0;
   const float along = Angle(left ? -d : d);
@@ -178,12 +196,12 @@ void Answers::OnEnemyHurt(const EnemyHurtEvent& e) {
 }
 
 // None where the id belongs to no enemy and no ally.
-Foe* Answers::FindFoe(int id) const {
+Foe* Feedback::FindFoe(int id) const {
   return dynamic_cast<Foe*>(Find(id));
 }
 
 // Enemy, boss or ally; none for the rider, and once he is dead.
-const Enemy* Answers::LivingEnemy(int id) const {
+const Enemy* Feedback::LivingEnemy(int id) const {
   if (!id) return nullptr;
   for (const Enemy* e : w->enemies) {
     if (e->id == id) return e;
@@ -195,7 +213,7 @@ const Enemy* Answers::LivingEnemy(int id) const {
 }
 
 // Above his bar; that of a boss lies elsewhere.
-Vec2 Answers::OverHead(const Enemy& who) const {
+Vec2 Feedback::OverHead(const Enemy& who) const {
   constexpr float tall = 0.5f, bar = 0.25f;
   const Vec2 torso = Torso(who);
   const Foe* a = FindFoe(who.id);
@@ -205,7 +223,7 @@ Vec2 Answers::OverHead(const Enemy& who) const {
 
 // The things around a place, with all that is visible of them: who lies behind them is hidden, too. And set traps,
 // which he would hide.
-std::vector<Engine::Rect> Answers::Covering(Vec2 p) const {
+std::vector<Engine::Rect> Feedback::Covering(Vec2 p) const {
   constexpr float around = 6;
   std::vector<Engine::Rect> things;
   for (const Prop* thing : w->props) {
@@ -222,7 +240,7 @@ std::vector<Engine::Rect> Answers::Covering(Vec2 p) const {
   return things;
 }
 
-void Answers::OnEnemyDie(const EnemyDieEvent& e) {
+void Feedback::OnEnemyDie(const EnemyDieEvent& e) {
   EnemyDieEvent falls = e;
   const Foe* a = FindFoe(e.who);
   if (a) falls.at += a->nudge;
@@ -231,8 +249,9 @@ void Answers::OnEnemyDie(const EnemyDieEvent& e) {
   fx.Beside(Covering(p));
   fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)), a ? a->dye : Color{0, 0, 0}, a && a->body.flipX);
   for (int i = 0; i < 8; i++) {
-    fx.Puff(p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1}, Random(0.4f, 0.7f), Disc() * 4 + d * 2, 0.8f, 0.4f, FxOrder,
-            0, 9);
+    fx.Puff(
+        p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1},
+        {.life = Random(0.4f, 0.7f), .vel = Disc() * 4 + d * 2, .startScale = 0.8f, .endScale = 0.4f, .gravity = 9});
   }
   feel.Shake(0.14f);
   feel.HitStop(0.045f);
@@ -241,27 +260,28 @@ void Answers::OnEnemyDie(const EnemyDieEvent& e) {
   Snd::Play("Kill", 0.85f, 1, 0.07f, 0.03f);
 }
 
-void Answers::OnPlayerHurt(const SimEvent& e) {
+void Feedback::OnPlayerHurt(const SimEvent& e) {
   const Vec2 p = e.pos;
   feel.Shake(0.5f);
   feel.HitStop(0.13f);
   hud.EdgeFlash({0.8f, 0.05f, 0.02f, 0.45f}, 0.35f);
   hud.Hurt();
   for (int i = 0; i < 8; i++) {
-    fx.Puff(p + Up * 0.5f, "px", {0.7f, 0.08f, 0.06f, 1}, 0.5f, Disc() * 4 + e.dir * 2, 0.8f, 0.4f, FxOrder, 0, 9);
+    fx.Puff(p + Up * 0.5f, "px", {0.7f, 0.08f, 0.06f, 1},
+            {.life = 0.5f, .vel = Disc() * 4 + e.dir * 2, .startScale = 0.8f, .endScale = 0.4f, .gravity = 9});
   }
   fx.Blood(p, 1, e.dir);
   Snd::Play("Hit_flesh", 1, 0.75f);
   Snd::Play("HitThud", 0.9f, 0.6f);
 }
 
-void Answers::OnPlayerDie(const SimEvent& e) {
+void Feedback::OnPlayerDie(const SimEvent& e) {
   feel.Shake(0.8f);
   Snd::Play("StingLose");
   fx.Blood(e.pos, 2);
 }
 
-void Answers::OnExplosion(const SimEvent& e) {
+void Feedback::OnExplosion(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.Explosion(p, std::max(1.2f, e.value));
   scenery.Scare(p);
@@ -270,31 +290,32 @@ void Answers::OnExplosion(const SimEvent& e) {
   Snd::Play(e.value > 2.8f ? "Boom_big" : "Boom", 1, 1, 0.05f, 0.05f);
 }
 
-void Answers::OnRoll(const SimEvent& e) {
+void Feedback::OnRoll(const SimEvent& e) {
   if (e.value == 0) hero.BreaksOff();  // a blow that he breaks off does not go on after it
   Snd::Play("Whoosh", 0.5f, 1.2f);
   fx.Dust(e.pos, 4, 0.9f, e.dir * -1.5f);
 }
 
-void Answers::OnRoot() {
+void Feedback::OnRoot() {
   OverRider("Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 0.9f, 1.1f);
   Snd::Play("KnifeHit", 0.7f, 0.7f);
   feel.Shake(0.2f);
 }
 
-void Answers::OnHeal(const SimEvent& e) {
+void Feedback::OnHeal(const SimEvent& e) {
   const Vec2 p = e.pos;
-  fx.Play(p + Up * 0.7f, "fx_heal", 6, 0.6f, Above);
+  fx.Play(p + Up * 0.7f, "fx_heal", {.frames = 6, .life = 0.6f, .order = TopFxOrder});
   Snd::Play("Gulp", 0.9f);
   const int halves = int(e.value);
   OverRider("+" + std::to_string(halves / 2) + (halves & 1 ? ".5" : "") + " ♥", {0.6f, 1, 0.6f, 1}, 0.8f, 0.9f);
   for (int i = 0; i < 6; i++) {
-    fx.Puff(p + Vec2{Random(-0.3f, 0.3f), Random(0.1f, 0.9f)}, "fx_glint", {0.5f, 1, 0.5f, 1}, 0.6f, Up * 1.5f);
+    fx.Puff(p + Vec2{Random(-0.3f, 0.3f), Random(0.1f, 0.9f)}, "fx_glint", {0.5f, 1, 0.5f, 1},
+            {.life = 0.6f, .vel = Up * 1.5f});
   }
   hud.Healed();
 }
 
-void Answers::OnRevive(const SimEvent& e) {
+void Feedback::OnRevive(const SimEvent& e) {
   const Vec2 p = e.pos;
   hud.ScreenFlash({1, 0.95f, 0.7f, 0.9f}, 0.8f);
   hud.Banner("NOT TODAY", e.text, {1, 0.85f, 0.4f, 1}, 2);
@@ -307,18 +328,19 @@ void Answers::OnRevive(const SimEvent& e) {
   fx.Flash(p, 40, {1, 1, 1, 0.9f}, 0.5f);
   for (int j = 0; j < 3; j++) {
     const float n = float(j);
-    fx.Puff(p, "fx_ring", {1, 0.95f, 0.75f, 0.9f - 0.2f * n}, 0.7f + 0.15f * n, {}, 1, 26 + 8 * n, Above);
+    fx.Puff(p, "fx_ring", {1, 0.95f, 0.75f, 0.9f - 0.2f * n},
+            {.life = 0.7f + 0.15f * n, .endScale = 26 + 8 * n, .order = TopFxOrder});
   }
 }
 
-void Answers::OnRicochet(const SimEvent& e) {
+void Feedback::OnRicochet(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("KnifeHit", 0.3f, 1.8f, 0.2f);
-  fx.Puff(p, "fx_spark", {}, 0.1f);
+  fx.Puff(p, "fx_spark", {}, {.life = 0.1f});
   fx.Flash(p, 1, {1, 1, 0.8f, 0.5f}, 0.06f);
 }
 
-void Answers::OnHooked(const SimEvent& e) {
+void Feedback::OnHooked(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.9f, 1.4f);
   Snd::Play("KnifeHit", 0.6f, 0.8f);
@@ -329,15 +351,15 @@ void Answers::OnHooked(const SimEvent& e) {
   }
 }
 
-void Answers::OnFall(const SimEvent& e) {
+void Feedback::OnFall(const SimEvent& e) {
   const Vec2 p = e.pos;
   if (e.value < 0.5f) {
     Snd::Play("Whoosh", 1, 0.55f);
     Snd::Play("Sand", 0.7f, 0.8f);
     fx.Dust(p, 6, 1.1f);
     for (int i = 0; i < 9; i++) {
-      fx.Puff(p + Disc() * 0.5f, "px", {0.45f, 0.3f, 0.2f, 1}, 0.6f, Disc() * 1.6f + Up * 1.2f, 1.6f, 0.4f, FxOrder, 0,
-              7);
+      fx.Puff(p + Disc() * 0.5f, "px", {0.45f, 0.3f, 0.2f, 1},
+              {.life = 0.6f, .vel = Disc() * 1.6f + Up * 1.2f, .startScale = 1.6f, .endScale = 0.4f, .gravity = 7});
     }
     feel.Shake(0.25f);
   } else {
@@ -347,22 +369,31 @@ void Answers::OnFall(const SimEvent& e) {
   }
 }
 
-void Answers::OnGore(const SimEvent& e) {
+void Feedback::OnGore(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
   for (int i = 0; i < CeilInt(9 * e.value); i++) {
-    fx.Puff(p, "px", {Random(0.5f, 0.72f), 0.06f, 0.05f, 1}, Random(0.35f, 0.65f),
-            Rot(d, Random(-38, 38)) * Random(2.5f, 6.5f), Random(0.8f, 1.5f), 0.4f, FxOrder, 0, 9);
+    fx.Puff(p, "px", {Random(0.5f, 0.72f), 0.06f, 0.05f, 1},
+            {.life = Random(0.35f, 0.65f),
+             .vel = Rot(d, Random(-38, 38)) * Random(2.5f, 6.5f),
+             .startScale = Random(0.8f, 1.5f),
+             .endScale = 0.4f,
+             .gravity = 9});
   }
-  fx.Play(p + d * 0.2f, "fx_hit_blood", 5, 0.28f, FxOrder + 60, 2, 0, d.x < 0);
+  fx.Play(p + d * 0.2f, "fx_hit_blood",
+          {.frames = 5, .life = 0.28f, .order = FxOrder + 60, .scale = 2, .flipX = d.x < 0});
   fx.Blood(p + Down * 0.45f + d * Random(0.4f, 1), 1, d);
   if (e.value > 1) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f, d);
 }
 
-void Answers::OnGib(const SimEvent& e) {
+void Feedback::OnGib(const SimEvent& e) {
   const Vec2 p = e.pos;
   for (int i = 0; i < 34; i++) {
-    fx.Puff(p, "px", {Random(0.4f, 0.75f), 0.06f, 0.05f, 1}, Random(0.5f, 1), Disc() * 7 + e.dir * 2 + Up * 2,
-            Random(1, 2.6f), 0.5f, FxOrder, 0, 11);
+    fx.Puff(p, "px", {Random(0.4f, 0.75f), 0.06f, 0.05f, 1},
+            {.life = Random(0.5f, 1),
+             .vel = Disc() * 7 + e.dir * 2 + Up * 2,
+             .startScale = Random(1, 2.6f),
+             .endScale = 0.5f,
+             .gravity = 11});
   }
   for (int i = 0; i < 5; i++) fx.Blood(p + Disc() * 1.3f + Down * 0.3f, 1.5f);
   fx.VanishCorpses(p, {1.2f, 1.2f});
@@ -371,33 +402,34 @@ void Answers::OnGib(const SimEvent& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
-void Answers::OnStick(const SimEvent& e) {
+void Feedback::OnStick(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
   Effects::Fx& f = fx.New(p + d * 0.12f, Art::Get("pj_hatchet_0"), 7, Order(p.y - 0.2f, 0));
   f.item.angle = Angle(d) - (e.value > 0 ? 50.f : 0.f);
-  f.c1 = {1, 1, 1, 0.9f};
-  f.s0 = f.s1 = 2;
+  f.endColor = {1, 1, 1, 0.9f};
+  f.startScale = f.endScale = 2;
   Snd::Play("Hit_wood", 0.8f, 0.85f, 0.06f);
   fx.Dust(p, 1, 0.5f, -d);
 }
 
-void Answers::OnArc(const SimEvent& e) {
+void Feedback::OnArc(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.Bolt(p, p + e.dir);
   Snd::Play("Zap", 0.6f, 1, 0.08f, 0.05f);
 }
 
-void Answers::OnVenom(const SimEvent& e) {
+void Feedback::OnVenom(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
   for (int j = 1; j <= 9; j++) {
     const float t = float(j) / 9;
-    fx.Puff(p + d * t + Up * (0.5f * std::sin(Pi * t)), "px", {0.45f, 1, 0.3f, 1}, 0.45f, Up * 0.4f, 1.4f, 0.4f, Above);
+    fx.Puff(p + d * t + Up * (0.5f * std::sin(Pi * t)), "px", {0.45f, 1, 0.3f, 1},
+            {.life = 0.45f, .vel = Up * 0.4f, .startScale = 1.4f, .endScale = 0.4f, .order = TopFxOrder});
   }
-  fx.Play(p + d, "fx_poison", 4, 0.35f, Above);
+  fx.Play(p + d, "fx_poison", {.frames = 4, .life = 0.35f, .order = TopFxOrder});
   Snd::Play("Rattle", 0.35f, 1.4f, 0.05f, 0.05f);
 }
 
-void Answers::OnWrap(const SimEvent& e) {
+void Feedback::OnWrap(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("KnifeSwish", 0.9f, 0.6f);
   fx.Dust(p, 5, 1.1f);
@@ -405,10 +437,10 @@ void Answers::OnWrap(const SimEvent& e) {
   const Art::Frames& b = Art::Seq("pj_bola", 4);
   Effects::Fx& f = fx.New(p + Up * 0.18f, Art::Frames{b[0], b[1], b[2], b[3], b[0]}, e.value, Order(p.y, 3));
   f.stretch = {1, 0.6f};
-  f.s0 = f.s1 = 2;
+  f.startScale = f.endScale = 2;
 }
 
-void Answers::OnCannonFire(const SimEvent& e) {
+void Feedback::OnCannonFire(const SimEvent& e) {
   const Vec2 d = e.dir;
   Art::Frames frames(12, Art::Get("prop_cannon_v0"));
   const size_t k = size_t(Clamp(RoundEven(12 * e.value / (e.value + 0.7f)), 1, 11));

@@ -18,10 +18,10 @@ class Scenery;
 class Shots;
 
 // What is seen and heard of each event, once, after the step that it came from. It may speak of somebody who is gone.
-class Answers : Painter {
+class Feedback : Painter {
  public:
-  Answers(Frame& f, Hero& rider, Shots& flying, Props& things, BossArms& arms, Doors& gates, Monte& dealers,
-          Scenery& land)
+  Feedback(Frame& f, Hero& rider, Shots& flying, Props& things, BossArms& arms, Doors& gates, Monte& dealers,
+           Scenery& land)
       : Painter(f),
         hero(rider),
         shots(flying),
