@@ -116,6 +116,21 @@ TEST_F(Store, WhatLiesAboveWaitsItsTurn) {
   EXPECT_EQ(w->promptAt, n->pos);
 }
 
+TEST_F(Store, AChestIsOpenedFromItsRim) {
+  for (const auto& [off, opens] : {std::pair(Vec2{1.6f, 0}, true),
+                                   {{-1.6f, 0}, true},
+                                   {{0, 1.7f}, true},
+                                   {{1.9f, 0}, false},
+                                   {{0, -1.4f}, false}}) {
+    w->chests.clear();
+    w->npcs.clear();
+    w->pickups.clear();
+    w->SpawnChest(p.pos + off, Rarity::Common)->free = true;
+    UpdateInteract(*w, false);
+    EXPECT_EQ(w->prompt.empty(), !opens) << off.x << ", " << off.y;
+  }
+}
+
 TEST_F(Store, WhoIsServedFirst) {
   const struct {
     float chest, ware, person;

@@ -54,7 +54,10 @@ struct PlaceRow {
 namespace Places {
 using namespace UiKit;
 inline constexpr float MapSide = 214;
-// From the right edge, and down from the upper or up from the lower one.
+// From a side, and down from the upper or up from the lower edge.
+constexpr Spot LowerLeft(float x, float y, float w, float h) {
+  return {BottomLeft, {x, y}, {w, h}};
+}
 constexpr Spot UpperRight(float x, float y, float w, float h) {
   return {TopRight, {-x, -y}, {w, h}};
 }
@@ -69,7 +72,9 @@ inline constexpr PlaceRow All[] = {
     {Part::Gun, Always, LowerRight(24, 24, 320, 132), At(24, 168, 320, 100)},
     {Part::GunBadges, Always, LowerRight(24, 164, 568, 34), At(24, 276, 568, 46)},
     {Part::ActiveItem, Always, LowerRight(358, 24, 132, 132), At(352, 168, 132, 100)},
-    {Part::ItemCard, Riding, At(24, 342, 520, 330), At(24, 330, 520, 230)},
+    {Part::ItemCard, When(OnTheTrail | AgainstABoss), At(24, 342, 520, 330), At(24, 330, 520, 230)},
+    // The lesson leads to the right, so nothing that it speaks of is behind its task. On a phone a card covers that.
+    {Part::Lesson, InALesson, LowerLeft(24, 100, 470, 230), At(24, 326, 690, 132)},
     // The right edge
     {Part::Poster, Riding, UpperRight(24, 24, 40, MapSide), UpperRight(24, 24, 40, MapSide)},
     {Part::Map, Riding, UpperRight(70, 24, MapSide, MapSide), UpperRight(70, 24, MapSide, MapSide)},
@@ -77,7 +82,6 @@ inline constexpr PlaceRow All[] = {
     {Part::FloorClock, OnTheTrail, UpperRight(24, 316, 300, 34), UpperRight(24, 282, 400, 34)},
     {Part::TownLabel, InTown, UpperRight(24, 242, 300, 40), UpperRight(24, 24, 270, 40)},
     {Part::Quest, InTown, UpperRight(24, 24, 470, 132), UpperRight(24, 120, 470, 132)},
-    {Part::Lesson, InALesson, UpperRight(24, 322, 470, 230), UpperRight(24, 286, 640, 152)},
     {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},
     {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},
     // The middle. On a phone a boss is half as high as the picture, and his bar lies where only feet can come.

@@ -27,7 +27,7 @@ constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
 
 Picture& TaskBox(Node& layer, const Spot& spot) {
   Picture& box = Panel(layer, spot, 0.95f);
-  Write(box, "TASK", Title(20, Tag), At(26, Engine::IsTouchDevice() ? 8 : 14, 420, 28), Align::MiddleLeft);
+  Write(box, "TASK", Title(20, Tag), At(26, Engine::IsTouchDevice() ? 6 : 14, 420, 28), Align::MiddleLeft);
   return box;
 }
 
@@ -54,7 +54,7 @@ Tasks::Tasks(Sheet& sheet)
       errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
       questDetail(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
       lesson(sheet.SeeThrough(TaskBox(safeArea, PlaceOf(Part::Lesson)))),
-      lessonWords(AddAt(lesson, "Words", At(26, Engine::IsTouchDevice() ? 36 : 48, lesson.size.x - 52, 100))) {
+      lessonWords(AddAt(lesson, "Words", At(26, Engine::IsTouchDevice() ? 32 : 48, lesson.size.x - 52, 100))) {
   errand.minSize = questDetail.minSize = 14;
   errand.translates = false;
   quest.Show(false);
@@ -122,7 +122,8 @@ std::string TutorialText(const std::string& step) {
 
 float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel) {
   box.Clear();
-  const float line = std::max(1.45f * float(type.size), float(16 * pixel + 8)), blank = 0.34f * float(type.size);
+  const float line = std::max((Engine::IsTouchDevice() ? 1.24f : 1.45f) * float(type.size), float(16 * pixel + 8)),
+              blank = 0.34f * float(type.size);
   float x = 0, y = 0;
   for (size_t from = 0; from < text.size();) {
     const size_t to = std::min(text.find_first_of(" \n", from), text.size());
@@ -161,7 +162,8 @@ float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel
 
 void Tasks::UpdateLesson(const Context& now, bool mapLarge) {
   const std::string text = TutorialText(std::string(now.w.TutorialStep()));
-  lesson.Show(!text.empty() && !mapLarge);
+  const bool underCard = Engine::IsTouchDevice() && now.w.nearItem;
+  lesson.Show(!text.empty() && !mapLarge && !underCard);
   if (text.empty()) {
     lessonShown.clear();
     return;
@@ -172,7 +174,7 @@ void Tasks::UpdateLesson(const Context& now, bool mapLarge) {
     lessonAt = now.time;
     const int pixel = Engine::IsTouchDevice() ? 1 : 2;  // there three lines have to do
     const float high = LayKeyText(lessonWords, words, Body(25, {1, 0.93f, 0.78f, 1}), pixel);
-    lesson.size.y = high - lessonWords.pos.y + (Engine::IsTouchDevice() ? 8.f : 20.f);
+    lesson.size.y = high - lessonWords.pos.y + (Engine::IsTouchDevice() ? 6.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
   }
   const float pop = 0.85f + 0.15f * Clamp01(float((now.time - lessonAt) / 0.2));
