@@ -327,7 +327,7 @@ void Scene::Draw(const MaskItem& item) {
   const Surface surface = SurfaceOf(*item.sprite);
   Vertex look;
   look.layer = surface.layer;
-  AddQuad(impl->batch.vertices, *item.sprite, surface, false, false, item.ToWorld(), look);
+  AddQuad(impl->batch.vertices, *item.sprite, surface, /*flipX=*/false, /*flipY=*/false, item.ToWorld(), look);
   DrawState state;
   state.array = surface.array;
   const Command command = impl->AddCommand(1, state, 0, 0);

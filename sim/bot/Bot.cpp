@@ -80,7 +80,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   const float distance = Dist(target.pos, p);
   input.move = distance > far ? dir : distance < near ? side * 0.5f - dir : side;
 
-  if (w.time < detour || !w.LineClear(Torso(player), input.aim, true)) {
+  if (w.time < detour || !w.LineClear(Torso(player), input.aim, /*coverBlocks=*/true)) {
     // A bird may hover where nobody can stand.
     const Vec2 way = Steer(Fits(target.pos) ? target.pos : w.ClosestFree(target.pos, player.r));
     input.move = LengthSq(way) > 0.01f ? way : Normalized(dir + input.move);

@@ -98,7 +98,8 @@ std::optional<Int2> Bot::FirstCell(Vec2 from) {
   for (int y = start.y - 3; y <= start.y + 3; ++y) {
     for (int x = start.x - 3; x <= start.x + 3; ++x) {
       const Vec2 at = MiddleOf({x, y}, Cell);
-      if (DistSq(at, from) >= best || !Fits(at) || !w.LineClear(from, at, false) || !Walks(from, at)) continue;
+      if (DistSq(at, from) >= best || !Fits(at) || !w.LineClear(from, at, /*coverBlocks=*/false) || !Walks(from, at))
+        continue;
       best = DistSq(at, from);
       first = {x, y};
     }

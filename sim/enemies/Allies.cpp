@@ -298,7 +298,7 @@ static void FightFrom(World& w, Ally& a, float dt) {
   const float speed = std::max(a.def->speed, 3.f) * (a.kind == AllyKind::Beast || a.ghost ? 1.25f : 1.1f);
   if (a.melee) return StrikeByHand(w, a, speed, dt);
   const bool friends = a.kind == AllyKind::Friend;
-  const bool clear = w.LineClear(Torso(a, 1), Torso(*a.mark), true);
+  const bool clear = w.LineClear(Torso(a, 1), Torso(*a.mark), /*coverBlocks=*/true);
   if (friends) {
     TakePosition(w, a, speed, clear, dt);
   } else {

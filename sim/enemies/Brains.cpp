@@ -416,7 +416,7 @@ static void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
       const Vec2 round = Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
       const Vec2 goal = d > 5 ? quarry.pos + round : d < 3 ? e.pos + round - ToFeet(e, quarry) : e.pos + round;
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.clock <= 0 && d < 6.5f && w.LineClear(e.pos, quarry.pos, false)) StartTelegraph(w, e, 0.5f);
+      if (e.clock <= 0 && d < 6.5f && w.LineClear(e.pos, quarry.pos, /*coverBlocks=*/false)) StartTelegraph(w, e, 0.5f);
       break;
     }
     case Enemy::Telegraph:
@@ -446,7 +446,7 @@ static void Flyer(World& w, Enemy& e, const Quarry& quarry, float dt) {
       w.Emit(BiteEvent{e.pos, e.target});
       break;
     case Enemy::Attack:
-      w.Move(e.pos, e.target * (8.5f * dt), e.r, false, true);
+      w.Move(e.pos, e.target * (8.5f * dt), e.r, /*useProps=*/false, /*flying=*/true);
       if (e.clock <= 0) EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.3f));
       break;
   }
@@ -470,7 +470,7 @@ static void SpillStock(World& w, Enemy& e, float health) {
 
 static void LeaveTheCounter(World& w, Enemy& e, float dt) {
   const Vec2 goal = e.exit == 1 ? e.exitA : e.exitB;
-  w.Move(e.pos, Capped(goal - e.pos, 3.6f * dt), e.r, false, false);
+  w.Move(e.pos, Capped(goal - e.pos, 3.6f * dt), e.r, /*useProps=*/false, /*flying=*/false);
   if (DistSq(e.pos, goal) > 0.03f && e.wait > 0) return;
   if (e.exit == 1) {
     e.exit = 2;

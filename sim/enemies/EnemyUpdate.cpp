@@ -229,7 +229,7 @@ static void UpdateLasso(World& w, Enemy& e, float dt) {
   const Vec2 hand = w.player.pos;
   const Vec2 out = e.pos - hand;
   const Vec2 goal = hand + (Length(out) < 0.1f ? w.player.aim : Normalized(out)) * 0.9f;
-  const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 24 * dt), e.r, false, true);
+  const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 24 * dt), e.r, /*useProps=*/false, /*flying=*/true);
   e.stun = std::max(e.stun, 2.5f);
   if (!blocked && DistSq(e.pos, goal) > 0.02f && e.ropeHold > 0) return;
   e.ropeHold = 0;
@@ -306,7 +306,7 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
   if (distance <= 0.1f) return;
   speed *= e.Pace();
   if (e.def->flying) {
-    Move(e.pos, Normalized(target - e.pos) * std::min(speed * dt, distance), e.r, true, true);
+    Move(e.pos, Normalized(target - e.pos) * std::min(speed * dt, distance), e.r, /*useProps=*/true, /*flying=*/true);
     return;
   }
   speed *= EnemySlow(*this, e.pos);
@@ -321,7 +321,7 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
     dir = Normalized(dir * 0.4f + e.sideDir);
   }
   e.walkAt = time;
-  Move(e.pos, dir * std::min(speed * dt, distance), e.r, true, false);
+  Move(e.pos, dir * std::min(speed * dt, distance), e.r);
 
   e.stuckT += dt;
   if (e.stuckT < 0.3f) return;

@@ -13,6 +13,9 @@
 // The last camp and the road behind it.
 namespace Dravo::Sim {
 
+static constexpr int WeaponChoice = 301, RelicChoice = 302;  // groups of which one may be taken
+
+// Nobody breaks it.
 static Prop* Fix(World& w, Id kind, Vec2 p) {
   Prop* prop = w.AddProp(kind, p);
   prop->destructible = false;
@@ -90,7 +93,7 @@ static std::vector<ItemRef> FinalPicks(World& w, ItemKind kind, int n) {
 static void LayChoice(World& w, ItemKind kind, Vec2 first, int group) {
   const std::vector<ItemRef> picks = FinalPicks(w, kind, 2);
   for (size_t i = 0; i < picks.size(); ++i) {
-    Pickup* k = w.SpawnItem(picks[i], first + Vec2{2.6f * float(i), 0}, true);
+    Pickup* k = w.SpawnItem(picks[i], first + Vec2{2.6f * float(i), 0}, /*quiet=*/true);
     k->choice = group;
     k->choiceSlot = int(i);
   }
@@ -123,9 +126,9 @@ static void FinalYard(World& world, Room& room, Vec2 c) {
   Fix(world, "table", c + Vec2{-0.95f, 2.4f});
   Fix(world, "table", c + Vec2{0.95f, 2.4f});
   for (const float x : {-1.1f, 0.f, 1.1f}) world.SpawnPickup(PickupKind::Heart, c + Vec2{x, 1.5f});
-  LayChoice(world, ItemKind::Weapon, c + Vec2{-6.6f, -0.4f}, 301);
+  LayChoice(world, ItemKind::Weapon, c + Vec2{-6.6f, -0.4f}, WeaponChoice);
   Fix(world, "riflerack", c + Vec2{-5.3f, 2.6f});
-  LayChoice(world, ItemKind::Relic, c + Vec2{4, -0.4f}, 302);
+  LayChoice(world, ItemKind::Relic, c + Vec2{4, -0.4f}, RelicChoice);
   Fix(world, "crate", c + Vec2{0, -3.6f});
   for (const float x : {-0.9f, 0.9f}) world.SpawnPickup(PickupKind::Dynamite, c + Vec2{x, -2.6f});
   for (float x = 1.5f - w; x <= w - 1.5f; x += 1.9f) {

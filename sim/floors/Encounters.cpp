@@ -58,7 +58,7 @@ static bool Dwell(World& w, Room& room, Vec2 c, Roof roof, const std::vector<Vec
     });
     if (taken || !w.FreeSpot(room, p, 1.3f, false, 0.9f) || Crowded(w, kind, p)) continue;
     if (roof == Roof::LeanTo) {
-      Fixture(w, kind, p, 1.9f, 0.22f, true, true, 0);
+      Fixture(w, kind, p, 1.9f, 0.22f, /*blocksMove=*/true, /*blocksShots=*/true, 0);
     } else {
       w.AddProp(kind, p);
     }
@@ -132,7 +132,8 @@ struct Scene {
                  Fee(w, Interact::Doctor)));
     Prop("medtable", {1.5f, 1.4f});
     if (indoor) {
-      for (const float x : {-4.f, 4.f}) Fixture(w, "screen", c + Vec2{x, -1.1f}, 0.7f, 0.14f, true, false, 0);
+      for (const float x : {-4.f, 4.f})
+        Fixture(w, "screen", c + Vec2{x, -1.1f}, 0.7f, 0.14f, /*blocksMove=*/true, /*blocksShots=*/false, 0);
     } else {
       Dwell(roof, {{-0.4f, 3.1f}, {2.8f, 3}, {-2.8f, 3}});
     }
@@ -245,7 +246,7 @@ struct Scene {
                  "you one, and it will stop one bullet that had your name on it.",
                  ArmorPrice));
     Prop("anvil", {2, 0.5f});
-    Fixture(w, "platerack", c + Vec2{-4.1f, 0.2f}, 0.55f, 0.16f, true, false, 0);
+    Fixture(w, "platerack", c + Vec2{-4.1f, 0.2f}, 0.55f, 0.16f, /*blocksMove=*/true, /*blocksShots=*/false, 0);
     if (indoor) Prop("toolbench", {2, 2.3f});
     const bool roofed = !indoor && Dwell(Roof::LeanTo, {{0, 3.1f}, {0, 2.9f}, {0, 2.6f}});
     Prop("forge", {-0.6f, 1.9f});
@@ -289,7 +290,7 @@ struct Scene {
       Chat("CH:DEWEY", "Cousin Earl Moreau", {2.6f, 0.9f},
            "I won twice already! On my mother's grave. She is not dead, but she would be proud.");
     }
-    Fixture(w, "stall", c + Vec2{0, 2.3f}, 1, 0.22f, true, false, indoor ? 1 : 0);
+    Fixture(w, "stall", c + Vec2{0, 2.3f}, 1, 0.22f, /*blocksMove=*/true, /*blocksShots=*/false, indoor ? 1 : 0);
     for (int i = 0; i < 3; ++i) {
       Npc* card = Thing(Interact::MonteCard, "pj_card", {1.4f * float(i - 1), -0.5f}, 0.4f);
       card->index = i;

@@ -104,7 +104,7 @@ struct Attempt {
     room.cells = cells;
     for (const Int2 c : cells) RoomAt(c) = id;
     if (parent != None) {
-      map.links.push_back({parent, id, anchor, cell, {}, room.secret, false});
+      map.links.push_back({.a = parent, .b = id, .cellA = anchor, .cellB = cell, .sealedShut = room.secret});
       if (!room.secret) {
         RoomById(parent).links.push_back(id);
         RoomById(id).links.push_back(parent);
@@ -151,7 +151,7 @@ struct Attempt {
     }
     for (const int host : hosts) {
       for (int i = 0; i < 3; ++i) {
-        const int id = Place(RoomType::Treasure, host, true);
+        const int id = Place(RoomType::Treasure, host, /*leafOnly=*/true);
         if (id == None) continue;
         chestRooms.push_back(id);
         return true;
@@ -163,7 +163,7 @@ struct Attempt {
   bool PlaceSpecial(RoomType type, const std::vector<int>& all) {
     if (type == RoomType::Treasure && PlaceTreasure(all)) return true;
     for (int i = 0; i < 12; ++i) {
-      if (Place(type, rng.Pick(Shallow(all)), true) != None) return true;
+      if (Place(type, rng.Pick(Shallow(all)), /*leafOnly=*/true) != None) return true;
     }
     return false;
   }
@@ -183,7 +183,7 @@ struct Attempt {
       if (Place(RoomType::Secret, rng.Pick(hosts), i < 15) != None) return true;
     }
     for (int i = 0; i < 10; ++i) {
-      if (Place(RoomType::Secret, map.start, false) != None) return true;
+      if (Place(RoomType::Secret, map.start, /*leafOnly=*/false) != None) return true;
     }
     return false;
   }
@@ -207,7 +207,8 @@ struct Attempt {
           vault.secret = vault.vault = true;
           vault.cells = {cell + d + d};
           RoomAt(cell + d) = RoomAt(cell + d + d) = id;
-          map.links.push_back({host, id, cell, cell + d + d, {}, true, true});
+          map.links.push_back(
+              {.a = host, .b = id, .cellA = cell, .cellB = cell + d + d, .sealedShut = true, .vault = true});
           return;
         }
       }
@@ -249,15 +250,15 @@ struct Attempt {
     const int n = std::max(1, 2 * floor + 8 - int(specials.size()));
     const int main = std::max(1, RoundEven(float(n) * 0.6f));
 
-    map.start = Place(RoomType::Start, None, false);
+    map.start = Place(RoomType::Start, None, /*leafOnly=*/false);
     if (map.start == None) return false;
     std::vector<int> all{map.start};
     for (int i = 0; i < main; ++i) {
-      const int id = Place(RoomType::Combat, all.back(), false);
+      const int id = Place(RoomType::Combat, all.back(), /*leafOnly=*/false);
       if (id == None) return false;
       all.push_back(id);
     }
-    map.boss = Place(RoomType::Boss, all.back(), true);
+    map.boss = Place(RoomType::Boss, all.back(), /*leafOnly=*/true);
     if (map.boss == None) return false;
     bossDepth = int(all.size());
     for (int i = 0; i < n - main; ++i) {

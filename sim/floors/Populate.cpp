@@ -123,7 +123,7 @@ static void FurnishCombat(World& w, Room& room, size_t& firstProp) {
 }
 
 static void FurnishTreasure(World& w, Room& room) {
-  const Rarity tier = w.RollRarity(1, true);
+  const Rarity tier = w.RollRarity(1, /*chest=*/true);
   w.SpawnChest(room.center, tier);
   DecorEdges(w, room, 2);
   if (!room.doors.empty() && !w.run.tutorial) Gate(w, room, room.center, "lanternpost", 1);
@@ -160,7 +160,7 @@ static void StockShop(World& w, Vec2 c, bool hut) {
   if (!w.run.tutorial) {
     const int n = !w.progress->Locked(Content::MoreItems) ? 3 : 2;
     for (int i = 0; i < n; ++i) {
-      const Rarity rarity = w.RollRarity(i == 0 ? 1 : 0, false);
+      const Rarity rarity = w.RollRarity(i == 0 ? 1 : 0, /*chest=*/false);
       items.push_back(w.RandomItem(rarity));
       w.run.seen.emplace(items.back().id);
     }

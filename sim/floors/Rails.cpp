@@ -206,7 +206,7 @@ static void PutCart(World& w, const Room& room, Track* track, Id art) {
 }
 
 void LayTrack(World& w, Room& room) {
-  const Path line = StraightLine(w, room, 2, 6, true, true);
+  const Path line = StraightLine(w, room, 2, 6, /*alongX=*/true, /*alongY=*/true);
   if (!line.empty()) PutCart(w, room, Lay(w, line, false), "minecart");
 }
 
@@ -223,7 +223,7 @@ static void LayYard(World& w, Room& room) {
       loop = false;
     }
   }
-  if (line.empty()) line = StraightLine(w, room, 1, 7, true, true);
+  if (line.empty()) line = StraightLine(w, room, 1, 7, /*alongX=*/true, /*alongY=*/true);
   if (line.empty()) return;
   Track* track = Lay(w, line, loop);
   if (w.rng.Chance(0.6f)) {
@@ -232,7 +232,7 @@ static void LayYard(World& w, Room& room) {
   }
   const int more = room.cells.size() >= 2 ? std::min(int(room.cells.size()), 3) - 1 : 0;
   for (int i = 0; i < more; ++i) {
-    const Path extra = StraightLine(w, room, 2, 9, true, true);
+    const Path extra = StraightLine(w, room, 2, 9, /*alongX=*/true, /*alongY=*/true);
     if (extra.empty()) return;
     Track* siding = Lay(w, extra, false);
     if (w.rng.Chance(0.4f)) PutCart(w, room, siding, "railcart");
@@ -241,11 +241,11 @@ static void LayYard(World& w, Room& room) {
 
 void LayRailway(World& w, Room& room) {
   if (room.type == RoomType::Start) {
-    const Path line = StraightLine(w, room, 1, 7, true, true);
+    const Path line = StraightLine(w, room, 1, 7, /*alongX=*/true, /*alongY=*/true);
     if (!line.empty()) PutCart(w, room, Lay(w, line, false), "railcart");
   } else if (room.type == RoomType::Boss) {
     for (int i = 0; i < 2; ++i) {
-      const Path line = StraightLine(w, room, 4, 10, true, false);
+      const Path line = StraightLine(w, room, 4, 10, /*alongX=*/true, /*alongY=*/false);
       if (!line.empty()) Lay(w, line, false);
     }
   } else {

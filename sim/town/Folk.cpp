@@ -213,7 +213,7 @@ struct Service {
     if (w.time < w.dealings->monteReady) return Deny("He is still shuffling");
     EachCard([](Npc& card) { card.used = true; });
     if (n.index + 1 == room->encState) {
-      const Rarity rarity = std::max(w.RollRarity(1, false), Rarity::Rare);
+      const Rarity rarity = std::max(w.RollRarity(1, /*chest=*/false), Rarity::Rare);
       w.SpawnItem(w.RandomItem(rarity), n.pos - Vec2{0, 1.1f});
       Say("The lady! Well, I'll be damned.", 1.4f, 1.5f, Green);
     } else {
@@ -377,7 +377,7 @@ static void UpdateGallery(World& w, Room& room, float dt) {
     w.Emit(Ev::Text, room.center + Vec2{0, 2.2f}, {}, 1.6f, text, color);
   };
   if (targets.empty()) {
-    const Rarity rarity = std::max(w.RollRarity(1, false), Rarity::Rare);
+    const Rarity rarity = std::max(w.RollRarity(1, /*chest=*/false), Rarity::Rare);
     w.SpawnItem(w.RandomItem(rarity), room.center + Vec2{0, 0.3f});
     return say("Every one! Take your prize.", Green);
   }

@@ -85,7 +85,7 @@ Vec2 TryPoint(World& w, Vec2 from, float fanAngle, int attempt) {
 bool Lands(World& w, const Chest& c, const Loot& loot, const Pickup& p, Vec2 q) {
   constexpr float room = 0.35f;
   const bool open = !w.Blocked(q, room) && !w.terrain->outline.CutsOff(q, room);
-  if (!open || !ClearOfChest(c.pos, q) || !w.LineClear(c.pos, q, false)) return false;
+  if (!open || !ClearOfChest(c.pos, q) || !w.LineClear(c.pos, q, /*coverBlocks=*/false)) return false;
   for (const Pickup* o : w.pickups) {
     // Loot that has no target yet still lies in the chest.
     const bool counts = o != &p && !o->dead && (o->flyT > 0 || !Has(loot, o));

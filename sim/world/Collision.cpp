@@ -251,7 +251,7 @@ bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
 // a prop.
 bool World::CanHit(Vec2 from, Vec2 feet) const {
   const Vec2 torso = feet + Vec2{0, 0.45f};
-  if (!PropAt(torso, 0)) return LineClear(from, torso, true);
+  if (!PropAt(torso, 0)) return LineClear(from, torso, /*coverBlocks=*/true);
   return LineFree(*this, from, torso, [&](Vec2 p, Int2) { return CoverOf(feet, p, 0); });
 }
 

@@ -101,7 +101,7 @@ void OpenChests(World& world, const Blast& blast) {
   if (!blast.byPlayer) return;
   for (size_t i = 0; i < world.chests.size(); ++i) {
     Chest& c = *world.chests[i];
-    if (!c.opened && Dist(c.pos, blast.at) < blast.radius * ChestReach) world.OpenChest(c, true);
+    if (!c.opened && Dist(c.pos, blast.at) < blast.radius * ChestReach) world.OpenChest(c, /*blasted=*/true);
   }
 }
 

@@ -92,7 +92,7 @@ void OfferChest(World& w, Chest& c, bool press) {
     p.boons->freeChestLeft = false;
     if (p.st->railroadPlus) ExtraSupplies(w, c);
   }
-  w.OpenChest(c, false);
+  w.OpenChest(c, /*blasted=*/false);
 }
 
 void OfferPrize(World& w, Pickup& k, bool press) {

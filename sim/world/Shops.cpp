@@ -148,7 +148,7 @@ void GoodCustomer(World& w, Room& room) {
     return;
   room.shopBonus = true;
   const Vec2 at = NextPlace(w, room);
-  const ItemRef item = w.RandomItem(w.RollRarity(1, false));
+  const ItemRef item = w.RandomItem(w.RollRarity(1, /*chest=*/false));
   w.run.seen.emplace(item.id);
   Pickup* k = LayItem(w, item, at);
   k->price = ItemPrice(w, item.rarity);
@@ -158,7 +158,7 @@ void GoodCustomer(World& w, Room& room) {
 
 void SwapWare(World& w, Pickup& k, Room& room) {
   room.rerollUsed = true;
-  const ItemRef item = w.RandomItem(w.RollRarity(1, false));
+  const ItemRef item = w.RandomItem(w.RollRarity(1, /*chest=*/false));
   w.run.seen.emplace(item.id);
   k.itemKind = item.kind;
   k.itemId = item.id;

@@ -106,7 +106,7 @@ void World::AddItem(ItemKind kind, std::string_view id) {
   switch (kind) {
     case ItemKind::Utility: {
       const UtilityDef& utility = Content::Utility(id);
-      if (player.utility) SpawnItem({kind, player.utility->id, player.utility->rarity}, below, true);
+      if (player.utility) SpawnItem({kind, player.utility->id, player.utility->rarity}, below, /*quiet=*/true);
       player.utility = &utility;
       player.utilCharge = utility.rooms;
       run.found.push_back(utility.name);
@@ -124,7 +124,7 @@ void World::AddItem(ItemKind kind, std::string_view id) {
         const size_t given = player.W().def->starter ? player.weapons.size() - 1 : size_t(player.cur);
         const WeaponDef& old = *player.weapons[given].def;
         player.weapons.erase(player.weapons.begin() + std::ptrdiff_t(given));
-        SpawnItem({kind, old.id, old.rarity}, below, true);
+        SpawnItem({kind, old.id, old.rarity}, below, /*quiet=*/true);
       }
       player.Carry(weapon);
       player.grip->reloading = false;

@@ -23,7 +23,7 @@ void World::ArmVault(bool tell) {
 }
 
 void FillVault(World& w, Room& room) {
-  const Rarity rarity = std::max(w.RollRarity(2, false), Rarity::Rare);
+  const Rarity rarity = std::max(w.RollRarity(2, /*chest=*/false), Rarity::Rare);
   ItemRef item = w.RandomItem(rarity);
   for (int i = 0; i < 40 && item.kind != ItemKind::Relic; ++i) item = w.RandomItem(rarity);
   w.SpawnItem(item, room.center);
