@@ -119,7 +119,7 @@ TEST_F(Store, WhatLiesAboveWaitsItsTurn) {
 TEST_F(Store, AChestIsOpenedFromItsRim) {
   for (const auto& [off, opens] : {std::pair(Vec2{1.6f, 0}, true),
                                    {{-1.6f, 0}, true},
-                                   {{0, 1.7f}, true},
+                                   {{0.4f, 1.9f}, true},
                                    {{1.9f, 0}, false},
                                    {{0, -1.4f}, false}}) {
     w->chests.clear();

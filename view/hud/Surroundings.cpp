@@ -90,7 +90,8 @@ void Surroundings::UpdateThreats(const Context& now, const std::vector<Engine::R
   for (ThreatMark& mark : marks) {
     FollowEnemy(mark, now);
     const Vec2 at = Engine::TheStage().camera.ToView(mark.pos), from = at - Middle;
-    if (at.x > 0.02f && at.x < 0.98f && at.y > 0.03f && at.y < 0.97f) continue;
+    const float chest = Engine::TheStage().camera.ToView(mark.pos + Vec2{0, 0.8f}).y;  // seen before his feet are
+    if (at.x > 0.02f && at.x < 0.98f && chest > 0.03f && at.y < 0.97f) continue;
     const float reach =
         std::min(ArrowEdge.x / std::max(std::abs(from.x), 0.0001f), ArrowEdge.y / std::max(std::abs(from.y), 0.0001f));
     if (used == arrows.size()) {

@@ -275,7 +275,9 @@ void Finds::ChooseOne(Figure& a, const Pickup& k) {
   const bool first = std::none_of(w->pickups.begin(), w->pickups.end(), [&](const Pickup* other) {
     return other->choice == k.choice && other->choiceSlot < k.choiceSlot;
   });
-  if (room < 0 || !first) return;
+  // Whoever stands at one of them reads in the prompt what becomes of the others.
+  const bool atPrize = w->nearItem && w->nearItem->choice >= 1;
+  if (room < 0 || !first || atPrize) return;
   const bool near = k.choice >= Pickup::FlawlessPrizes && k.choice < Pickup::ReturnedPrizes;
   a.label.on = true;
   a.label.text = Words::Translated(k.LeavesOthers(w->player.bargain) ? "CHOOSE ONE" : "TAKE ONE MORE");
