@@ -35,7 +35,7 @@ struct Frame {
   Fog fog;
   Warnings warnings;
 
-  std::vector<Engine::Rect> plates;  // with names and prices of wares: other names keep clear of them
+  std::vector<Engine::Rect> plates;  // with names, and with prices of wares: other names keep clear of them
 };
 
 // The base of all who draw a part of the world. It gives them the members of the frame under the same names.

@@ -96,7 +96,6 @@ void NameTags::Space() {
     plates.push_back(box);
   }
   tagged.clear();
-  plates.clear();
 }
 
 }  // namespace Dravo::View

@@ -123,6 +123,7 @@ void WorldView::Sync(float dt) {
 
   lights.Update(*w, fog, time, dt);
   figures.BeginFrame();
+  plates.clear();
   fog.Update(dt);
   SyncDecoy();
   doors.Sync(dt);
@@ -164,6 +165,7 @@ void WorldView::Sync(float dt) {
   silhouettes.OutlineRider();
   fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog, fighters);
   hud.wordsInWorld = fx.WordBoxes();
+  hud.wordsInWorld.insert(hud.wordsInWorld.end(), plates.begin(), plates.end());
   fog.Draw(*scene);
 }
 
