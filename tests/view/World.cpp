@@ -82,7 +82,7 @@ struct Peek {
   }
   static int DarkAt(const Fog& fog, int key) { return fog.pixels[size_t(key)].a; }
   int Marked() const {
-    return int(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.mark; }));
+    return int(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.alert; }));
   }
   size_t Effects() const { return view.fx.live.size(); }
   double Time() const { return view.frame.time; }
@@ -91,7 +91,7 @@ struct Peek {
   float MarkedFor() const { return view.warnings.timed.at(0).t; }
   float LaneShownFor() const {
     for (const auto& fx : view.fx.live) {
-      if (fx.warns) return fx.t;
+      if (fx.warning) return fx.age;
     }
     return -1;
   }
@@ -163,7 +163,7 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
       EXPECT_TRUE(std::abs(age - row.seconds) < 2 * frame || (words != nullptr) == (age < row.seconds));
       if (!words) continue;
       const Ent* owner = row.whose == Riders ? &w.player : row.whose == Bosses ? static_cast<Ent*>(w.boss) : nullptr;
-      EXPECT_EQ(words->with, owner);
+      EXPECT_EQ(words->follows, owner);
       EXPECT_EQ(words->startColor, row.color);
       const Vec2 off = words->pos - (owner ? owner->pos : Vec2{});
       const Vec2 moved = off - first.try_emplace(row.words, off).first->second;
@@ -265,7 +265,7 @@ TEST(WorldView, EachShotHasItsNumberInItsOwnColour) {
       const auto* words = Peek{*p.view}.Written(number);
       ASSERT_TRUE(words) << number;
       EXPECT_EQ(words->startColor, color) << number;
-      EXPECT_EQ(words->with, man) << number;
+      EXPECT_EQ(words->follows, man) << number;
     }
   };
   play.Run({.frames = 6});
@@ -646,7 +646,7 @@ TEST(Effects, TheDeadLieBesideThingsAndEachOther) {
     if (Engine::FrameNumber() == 10) {
       const Vec2 at = p.world->map->rooms[0].center;
       thing = {at.x + 0.6f, at.y - 0.5f, 2, 1};
-      p.view->Fx().Beside({thing});
+      p.view->Fx().SetObstacles({thing});
       for (int i = 0; i < 2; i++) {
         EnemyDieEvent e;
         e.at = at, e.dir = {1, 0}, e.sprite = "an_wolf", e.animal = true;

@@ -13,34 +13,35 @@
 // How enemies attack, and what bosses do.
 namespace Dravo::View {
 
-// Who has just fired or thrown jerks back.
-void Feedback::Recoil(int who) {
-  if (Foe* a = FindFoe(who)) a->recoil = 1;
+// Whoever has just fired or thrown jerks back.
+void Feedback::Recoil(int shooterId) {
+  if (Foe* foe = FindFoe(shooterId)) foe->recoil = 1;
 }
 
-void Feedback::Fires(const EnemyShotEvent& e, std::string_view whose, Color light) {
+void Feedback::ShowEnemyShot(const EnemyShotEvent& e, Color light) {
   Recoil(e.who);
-  const Foe* a = FindFoe(e.who);
-  const int by = a ? e.who : 0;
-  const bool rifle = a && a->weapon.on && a->weapon.sprite && a->weapon.sprite->w >= LongGun;
-  const bool byBoss = w->boss && w->boss->id == by;
-  if (a) shots.Add({by, e.muzzle, e.muzzle, !whose.empty()});
+  const Foe* foe = FindFoe(e.who);
+  const int shooterId = foe ? e.who : 0;
+  const bool longGun = foe && foe->weapon.on && foe->weapon.sprite && foe->weapon.sprite->w >= LongGun;
+  const bool byBoss = w->boss && w->boss->id == shooterId;
+  if (foe) shots.Add({.by = shooterId, .muzzle = e.muzzle, .tip = e.muzzle, .enemy = !e.ally});
   fx.Flash(e.muzzle, e.ally ? 2.2f : 2.4f, light, 0.07f);
   if (byBoss && !BossArms::HasGun(*w->boss)) return;  // cards and roses leave without powder
-  const std::string_view kind = byBoss ? "boss" : !rifle ? "pistol" : e.bullets > 2 ? "shotgun" : "rifle";
-  Muzzle(e.muzzle, e.dir, std::string(whose) + std::string(kind), TopFxOrder, 3).barrel = by;
+  const std::string gun = byBoss ? "boss" : !longGun ? "pistol" : e.bullets > 2 ? "shotgun" : "rifle";
+  constexpr int smokeClouds = 3;
+  MuzzleFlash(e.muzzle, e.dir, e.ally ? gun : "enemy_" + gun, TopFxOrder, smokeClouds).shooterId = shooterId;
 }
 
 void Feedback::OnEnemyShot(const EnemyShotEvent& e) {
   if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
-    Fires(e, "", {1, 0.8f, 0.45f, 0.5f});
+    ShowEnemyShot(e, {1, 0.8f, 0.45f, 0.5f});
     return;
   }
   hud.Threat(e.muzzle);
   scenery.Scare(e.muzzle);
   Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
-  Fires(e, "enemy_", {1, 0.45f, 0.25f, 0.6f});
+  ShowEnemyShot(e, {1, 0.45f, 0.25f, 0.6f});
 }
 
 void Feedback::OnBossPhase(const SimEvent& e) {
@@ -72,21 +73,22 @@ void Feedback::OnTarget(const SimEvent& e) {
   warnings.ShowFor(e.pos, e.dir.x, std::max(0.3f, e.value));
 }
 
-// Where the shot will pass, as far as the wall.
+// A red band where the shot will pass, as far as the wall.
 void Feedback::OnLane(const SimEvent& e) {
-  const Vec2 d = e.dir, end = w->SightEnd(e.pos, d, 40, false);
+  constexpr float farthest = 40;
+  const Vec2 d = e.dir, end = w->SightEnd(e.pos, d, farthest, /*throughWalls=*/false);
   const float length = Dist(e.pos, end), life = std::max(0.3f, e.value);
-  const auto band = [&](float aside, float wide, Color first, Color last) {
-    Effects::Fx& f = fx.New(Lerp(e.pos, end, 0.5f) + Vec2{-d.y, d.x} * aside, Art::White(), life, GroundFxOrder);
+  const auto band = [&](float offset, float width, Color first, Color last) {
+    Effects::Fx& f = fx.New(Lerp(e.pos, end, 0.5f) + Vec2{-d.y, d.x} * offset, Art::White(), life, GroundFxOrder);
     f.item.angle = Angle(d);
-    f.stretch = {length, wide};
+    f.stretch = {length, width};
     f.startColor = first, f.endColor = last;
-    f.warns = f.slowed = true;
+    f.warning = f.onEnemyTime = true;
   };
-  constexpr float half = 0.55f, pixel = 1 / 32.f;
+  constexpr float halfWidth = 0.55f, pixel = 1 / 32.f;
   constexpr Color red{1, 0.2f, 0.1f, 1};
-  band(0, 2 * half, red.Fade(0.32f), red.Fade(0.12f));
-  for (const float side : {-half, half}) band(side, 2 * pixel, red, red);
+  band(0, 2 * halfWidth, red.Fade(0.32f), red.Fade(0.12f));
+  for (const float side : {-halfWidth, halfWidth}) band(side, 2 * pixel, red, red);
   Snd::Play("HammerCock", 0.5f, 0.7f);
 }
 
@@ -107,13 +109,13 @@ void Feedback::OnRockFall(const SimEvent& e) {
   const Color stone = WallColor();
   Effects::Fx& lands = fx.New(p, rock[0], 0.1f, order);
   lands.item.flipX = Chance(0.5f);
-  lands.stretch = {1.25f, 0.74f};  // under its own weight
+  lands.stretch = {1.25f, 0.74f};  // squashed by its own weight
   lands.startColor = lands.endColor = stone;
-  lands.done = [this, order, &rock, stone](Effects::Fx& gone) {
+  lands.onEnd = [this, order, &rock, stone](Effects::Fx& gone) {
     Effects::Fx& cracks = fx.New(gone.pos, rock[1], 0.14f, order);
     cracks.item.flipX = gone.item.flipX;
     cracks.startColor = cracks.endColor = stone;
-    cracks.done = [this, stone](Effects::Fx& broken) {
+    cracks.onEnd = [this, stone](Effects::Fx& broken) {
       const Vec2 lies = broken.pos;
       fx.Debris(lies, "hz_shard", stone, 6, 2.5f);
       fx.Dust(lies, 5, 1.2f);
@@ -129,28 +131,28 @@ void Feedback::OnRockFall(const SimEvent& e) {
 }
 
 void Feedback::OnRally(const SimEvent& e) {
-  Says(LivingEnemy(e.who), e.text, {1, 0.8f, 0.5f, 1}, 1.3f);
+  ShowSpeech(LivingEnemy(e.who), e.text, {1, 0.8f, 0.5f, 1}, 1.3f);
   fx.Flash(e.pos + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
 
-// Goes along with whom it warns of. A new warning takes the place of his last one.
-void Feedback::Mark(const Enemy* who, float life) {
+// A sign over somebody who is about to strike. It moves with him and replaces his last one.
+void Feedback::ShowAlert(const Enemy* who, float life) {
   if (!who) return;
-  fx.TakeBack(*who, &Effects::Fx::mark);
-  Effects::Fx& mark = fx.New(OverHead(*who) + Up * 0.45f, Art::Get("ui_alert"), life, WordsOrder);
-  mark.mark = mark.slowed = mark.item.unlit = true;
-  mark.vel = Up * 0.2f;
-  mark.GoesWith(who);
+  fx.Remove(*who, &Effects::Fx::alert);
+  Effects::Fx& sign = fx.New(AboveHead(*who) + Up * 0.45f, Art::Get("ui_alert"), life, WordsOrder);
+  sign.alert = sign.onEnemyTime = sign.item.unlit = true;
+  sign.vel = Up * 0.2f;
+  sign.Follow(who);
 }
 
 void Feedback::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Enemy* who = LivingEnemy(e.who);
-  if (Foe* a = FindFoe(e.who)) a->warnTotal = e.value;
+  if (Foe* foe = FindFoe(e.who)) foe->warnTotal = e.value;
   if (who && BossArms::Human(*who)) fx.Dust(who->pos, 6, 1.6f);  // he plants his feet
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
-  Mark(who, 0.45f);
+  ShowAlert(who, 0.45f);
   fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
 }
 
@@ -204,13 +206,13 @@ void Feedback::OnCharge(const ChargeEvent& e) {
 }
 
 void Feedback::OnOrder(const SimEvent& e) {
-  Says(LivingEnemy(e.who), e.text, {1, 0.9f, 0.5f, 1}, std::max(1.2f, e.value));
+  ShowSpeech(LivingEnemy(e.who), e.text, {1, 0.9f, 0.5f, 1}, std::max(1.2f, e.value));
   Snd::Play("Cue", 0.8f);
 }
 
 void Feedback::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  Mark(LivingEnemy(e.who), std::max(0.6f, e.seconds));
+  ShowAlert(LivingEnemy(e.who), std::max(0.6f, e.seconds));
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {
@@ -232,7 +234,8 @@ void Feedback::OnShock(const SimEvent& e) {
 
 void Feedback::OnDaze(const SimEvent& e) {
   const Vec2 p = e.pos;
-  Tells(w->boss ? w->boss->id : 0, p + Up * 2.6f, "DAZED", {1, 1, 0.6f, 1}, 1.2f, std::max(1.f, e.value), 0.2f);
+  ShowText(w->boss ? w->boss->id : 0, p + Up * 2.6f, "DAZED",
+           {.color = {1, 1, 0.6f, 1}, .size = 1.2f, .life = std::max(1.f, e.value), .rise = 0.2f});
   for (int j = 0; j < 6; j++) {
     fx.Puff(p + Up * 2.1f + Disc() * 0.6f, "fx_glint", {1, 1, 0.6f, 1},
             {.life = 0.15f * float(j) + 0.5f * e.value,
@@ -243,15 +246,16 @@ void Feedback::OnDaze(const SimEvent& e) {
   }
 }
 
-// Teeth before its snout.
-bool Feedback::Snap(const Enemy& e) {
-  const Foe* a = FindFoe(e.id);
-  if (!a || !a->body.sprite) return false;
-  const Beasts::Snout snout = Beasts::SnoutOf(*a);
-  const float side = a->body.flipX ? -1.f : 1.f;
+// Teeth in front of its snout.
+bool Feedback::ShowBite(const Enemy& animal) {
+  const Foe* foe = FindFoe(animal.id);
+  if (!foe || !foe->body.sprite) return false;
+  const Beasts::Snout snout = Beasts::SnoutOf(*foe);
+  const float side = foe->body.flipX ? -1.f : 1.f;
   const Vec2 ahead = Direction(snout.angle);
-  return fx.Play(e.pos + snout.at + Vec2{side * ahead.x, ahead.y} * 0.2f, "fx_bite",
-                 {.frames = 4, .life = 0.1f, .order = TopFxOrder, .angle = side * snout.angle, .flipX = a->body.flipX});
+  return fx.Play(
+      animal.pos + snout.at + Vec2{side * ahead.x, ahead.y} * 0.2f, "fx_bite",
+      {.frames = 4, .life = 0.1f, .order = TopFxOrder, .angle = side * snout.angle, .flipX = foe->body.flipX});
 }
 
 void Feedback::OnMaul(const MaulEvent& e) {
@@ -265,13 +269,13 @@ void Feedback::OnMaul(const MaulEvent& e) {
     for (int i = 0; i < eighths; i++) frames.push_back(all[size_t((from + i) % eighths)]);
     frames.insert(frames.end(), all.end() - 2, all.end());
     fx.New(p + Down * 0.3f, frames, Beasts::SpinTime * 1.25f, TopFxOrder);
-    if (Foe* a = by && by->def->animal ? FindFoe(by->id) : nullptr) a->spinT = Beasts::SpinTime;
+    if (Foe* foe = by && by->def->animal ? FindFoe(by->id) : nullptr) foe->spinT = Beasts::SpinTime;
   } else if (by && BossArms::Human(*by)) {
     bossArms.Struck(*by);
-    fx.Dust(by->pos + d * 0.5f, 6, 1.9f, d);  // all of him goes into it
+    fx.Dust(by->pos + d * 0.5f, 6, 1.9f, d);  // he throws his whole weight into it
   } else {
-    const float ahead = (Art::SeenFromSide(d, true) ? 0.65f : 0.5f) * e.reach;  // before its nose
-    if (!by || !by->def->jaws || !Snap(*by))
+    const float ahead = (Art::SeenFromSide(d, /*great=*/true) ? 0.65f : 0.5f) * e.reach;  // in front of its nose
+    if (!by || !by->def->jaws || !ShowBite(*by))
       fx.Play(p + d * ahead, "fx_claws", {.frames = 5, .life = 0.24f, .order = TopFxOrder, .flipX = d.x < 0});
   }
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);
@@ -284,19 +288,20 @@ void Feedback::OnSpawnMark(const SimEvent& e) {
     f.startScale = from, f.endScale = to;
     f.stretch = {1, 0.78f};
     f.startColor = first, f.endColor = last;
-    f.warns = f.slowed = true;
+    f.warning = f.onEnemyTime = true;
   };
   ring(GroundFxOrder + 1, 2.6f, 0.7f, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
   ring(GroundFxOrder, 0.8f, 0.8f, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
 }
 
 void Feedback::OnSmoke(const SimEvent& e) {
-  const Art::Frames& cloud = Art::Seq("fx_smokecloud", 6);
+  constexpr size_t pictures = 6, rounds = 3;
+  const Art::Frames& cloud = Art::Seq("fx_smokecloud", pictures);
+  Art::Frames repeated;
+  for (size_t i = 0; i < rounds * pictures; i++) repeated.push_back(cloud[i % pictures]);
   for (int i = 0; i < 14; i++) {
     const Vec2 at = e.pos + Disc() * 5;
-    Art::Frames thrice;
-    for (size_t k = 0; k < 18; k++) thrice.push_back(cloud[k % 6]);
-    Effects::Fx& f = fx.New(at, thrice, e.value, TopFxOrder - 5);
+    Effects::Fx& f = fx.New(at, repeated, e.value, TopFxOrder - 5);
     f.startColor = {1, 1, 1, 0.8f};
     f.endColor = {1, 1, 1, 0};
     f.item.unlit = true;

@@ -53,7 +53,7 @@ Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
 
 // Blasts side by side are one fire: all their rims lie below all their hearts.
 int Effects::JoinFires(Vec2 p, float radius, int order) {
-  const auto joins = [&](const Fx& fx) { return fx.blast > 0 && Dist(fx.pos, p) < fx.blast + radius; };
+  const auto joins = [&](const Fx& fx) { return fx.blastRadius > 0 && Dist(fx.pos, p) < fx.blastRadius + radius; };
   for (const Fx& fx : live) {
     if (joins(fx)) order = std::min(order, fx.item.order - fx.layer);
   }
@@ -86,8 +86,8 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     fire.startScale = fire.endScale = scale;
     fire.item.flipX = flipX;
     fire.item.unlit = true;
-    fire.blast = radius;
-    fire.t = SkippedStart;
+    fire.blastRadius = radius;
+    fire.age = SkippedStart;
     fire.layer = frames == &hearts;
   }
   if (std::abs(off.x) < 0.8f * radius && std::abs(off.y) < 0.8f * radius) AddFlamesOverRider();
@@ -99,9 +99,9 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
   Fx& smoke = New(p, pall, burnTime * float(pall.size()) / float(rim.size()), Order(foot.y + radius, 0));
   smoke.startScale = smoke.endScale = scale;
   smoke.item.flipX = flipX;
-  smoke.t = SkippedStart;
+  smoke.age = SkippedStart;
   KeepSmokeGrey(smoke);
-  New(p, nullptr, 0.7f * burnTime, GroundFxOrder).done = [this, radius](Fx& gone) {
+  New(p, nullptr, 0.7f * burnTime, GroundFxOrder).onEnd = [this, radius](Fx& gone) {
     for (int i = 0; i < 8; i++) Cinder(gone.pos + Disc() * (0.7f * radius));
   };
   Embers(p, 12, {4, 10}, 8);
@@ -117,23 +117,23 @@ void Effects::AddFlamesOverRider() {
     Fx& fx =
         New(foot, Art::Frames(flame.begin(), flame.begin() + 6), large ? 0.34f : 0.26f, Order(foot.y, BeforeHands));
     fx.item.unlit = true;
-    fx.GoesWith(&w->player);
+    fx.Follow(&w->player);
   }
 }
 
-float Effects::Blazing(Vec2 p) const {
+float Effects::BlastLightAt(Vec2 p) const {
   constexpr float dies = 0.22f, beyond = 1.2f;
   float most = 0;
   for (const Fx& fx : live) {
-    if (fx.blast <= 0 || fx.t > dies) continue;
-    most = std::max(most, (1 - fx.t / dies) * std::min(1.f, 1 + (fx.blast - Dist(fx.pos, p)) / beyond));
+    if (fx.blastRadius <= 0 || fx.age > dies) continue;
+    most = std::max(most, (1 - fx.age / dies) * std::min(1.f, 1 + (fx.blastRadius - Dist(fx.pos, p)) / beyond));
   }
   return most;
 }
 
 // A thin wisp, after a while.
 void Effects::SmokeLater(Vec2 p, float wait) {
-  New(p, nullptr, wait, GroundFxOrder).done = [this](Fx& gone) {
+  New(p, nullptr, wait, GroundFxOrder).onEnd = [this](Fx& gone) {
     Smoke(gone.pos + Disc() * 0.4f, Up * 0.7f, {0.58f, 0.58f, 0.62f, 0.6f}, 1.2f, Order(gone.pos.y, 2));
   };
 }

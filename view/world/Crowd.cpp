@@ -54,14 +54,14 @@ void Crowd::StandApart(float dt) {
   crowd.clear();
   crowd.push_back({.at = w->player.pos});
   for (const Enemy* e : w->enemies) {
-    Foe* a = Find<Foe>(e->id);
-    if (!a || !e->Touchable()) continue;
+    Foe* foe = Find<Foe>(e->id);
+    if (!foe || !e->Touchable()) continue;
     const EnemyDef& def = *e->def;
     Standing& one = crowd.emplace_back(Standing{.at = e->pos, .flies = def.flying, .yields = !def.boss});
     if (def.boss && !def.animal) continue;
-    one.foe = a;
-    one.nudge = a->nudge * (1 - std::min(1.f, ReturnSpeed * dt));
-    one.halfWidth = def.animal && a->body.sprite ? Shape(a->body).w / 2 : Shoulder;
+    one.foe = foe;
+    one.nudge = foe->nudge * (1 - std::min(1.f, ReturnSpeed * dt));
+    one.halfWidth = def.animal && foe->body.sprite ? Shape(foe->body).w / 2 : Shoulder;
   }
   for (int pass = 0; pass < Passes; pass++) {
     for (size_t i = 0; i < crowd.size(); i++) {
@@ -75,9 +75,9 @@ void Crowd::StandApart(float dt) {
   }
   for (const Standing& one : crowd) {
     if (!one.foe) continue;
-    Foe& a = *one.foe;
-    a.crowded = MoveTowards(a.crowded, one.inFront ? 1 : 0, dt / EdgeTime);
-    a.nudge = a.nudge + Capped(one.nudge - a.nudge, NudgeSpeed * dt);
+    Foe& foe = *one.foe;
+    foe.crowded = MoveTowards(foe.crowded, one.inFront ? 1 : 0, dt / EdgeTime);
+    foe.nudge = foe.nudge + Capped(one.nudge - foe.nudge, NudgeSpeed * dt);
   }
   const bool among = std::any_of(crowd.begin() + 1, crowd.end(), [&](const Standing& one) {
     const Vec2 off = one.at + one.nudge - w->player.pos;

@@ -34,11 +34,11 @@ void Dye(SpriteItem& item, Color dye) {
 }  // namespace
 
 SpriteItem& Effects::Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX, float scale) {
-  if (decals.size() < MostDecals) {
+  if (decals.size() < MaxDecals) {
     decals.emplace_back();
     nextDecal = decals.size() - 1;
   } else {
-    nextDecal = (nextDecal + 1) % MostDecals;
+    nextDecal = (nextDecal + 1) % MaxDecals;
   }
   SpriteItem& decal = decals[nextDecal];
   decal = SpriteItem{};
@@ -63,13 +63,13 @@ void Effects::Blood(Vec2 p, float scale, Vec2 way) {
 
 // Spreads under who lies there.
 void Effects::SpreadBlood(Vec2 p, float scale) {
-  const Art::Frames* pool = Find("dc_pool" + std::to_string(RandomInt(0, 2)), 5, scale);
+  const Art::Frames* pool = FindFrames("dc_pool" + std::to_string(RandomInt(0, 2)), 5, scale);
   if (!pool) return;
   Fx& fx = New(p, *pool, 1.8f, DecalOrder);
   fx.startColor = fx.endColor = Wet;
   fx.startScale = fx.endScale = scale;
   fx.item.flipX = Chance(0.5f);
-  fx.done = [this, scale](Fx& gone) {
+  fx.onEnd = [this, scale](Fx& gone) {
     Decal(gone.frames.back(), gone.pos, 0, Wet, DecalOrder, gone.item.flipX, scale);
   };
 }
@@ -86,7 +86,7 @@ void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
   fx.gravity = 16;
   fx.bounce = true;
   fx.floorY = p.y - 0.45f;
-  fx.done = [this, rest](Fx& gone) { Decal(rest, gone.pos, 0, Tarnished, CasingOrder, Chance(0.5f)); };
+  fx.onEnd = [this, rest](Fx& gone) { Decal(rest, gone.pos, 0, Tarnished, CasingOrder, Chance(0.5f)); };
 }
 
 void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed, Vec2 drift) {
@@ -100,7 +100,7 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed, 
     fx.spin = float(RandomInt(-900, 900));
     fx.floorY = p.y + 0.3f * drift.y + Random(-0.5f, 0.3f);
     fx.startColor = fx.endColor = c;
-    fx.done = [this, sprite, c](Fx& gone) {
+    fx.onEnd = [this, sprite, c](Fx& gone) {
       Decal(sprite, gone.pos, float(RandomInt(0, 360)), {0.8f * c.r, 0.8f * c.g, 0.8f * c.b, 1}, DebrisOrder);
     };
   }
@@ -127,13 +127,14 @@ bool Effects::HasRoomToLie(Vec2 at, Vec2 reach) const {
     }
   }
   const Engine::Rect place{at.x - reach.x, at.y - reach.y, 2 * reach.x, 2 * reach.y};
-  return std::none_of(things.begin(), things.end(), [&](const Engine::Rect& thing) { return thing.Touches(place); });
+  return std::none_of(obstacles.begin(), obstacles.end(), [&](const Engine::Rect& box) { return box.Touches(place); });
 }
 
 // Two who lie end to end would look like one long body.
 bool Effects::LiesOnAnother(Vec2 at, Vec2 reach) const {
   const Engine::Rect place{at.x - reach.x, at.y - reach.y, 2 * reach.x, 2 * reach.y};
-  return std::any_of(fallen.begin(), fallen.end(), [&](const Engine::Rect& other) { return other.Touches(place); });
+  return std::any_of(corpseBoxes.begin(), corpseBoxes.end(),
+                     [&](const Engine::Rect& other) { return other.Touches(place); });
 }
 
 // The nearest free floor to where somebody is thrown, but nobody flies through a thing to its other side.
@@ -169,16 +170,16 @@ bool Effects::OverPit(Vec2 p, float reach) const {
 
 // Down a hole, smaller and darker on the way.
 void Effects::SinkIntoPit(Fx& fx) {
-  if (fx.body) fx.item.color = fx.item.color * lights.FigureTint(fx.pos);  // as it was seen until now
+  if (fx.corpse) fx.item.color = fx.item.color * lights.FigureTint(fx.pos);  // as it was seen until now
   fx.startColor = fx.item.color;
   fx.endColor = {0, 0, 0, 0.6f};
   fx.endScale = 0.25f * fx.startScale;
-  fx.t = fx.gravity = fx.hop = 0;
+  fx.age = fx.gravity = fx.hop = 0;
   fx.life = 0.4f;
   fx.vel = Down * 0.5f;
-  if (fx.body) fx.frames.clear();  // it stays as it fell
-  fx.bounce = fx.body = fx.rolls = false;
-  fx.done = nullptr;
+  if (fx.corpse) fx.frames.clear();  // it stays as it fell
+  fx.bounce = fx.corpse = fx.tumbleweed = false;
+  fx.onEnd = nullptr;
 }
 
 void Effects::SinkBodies() {
@@ -190,7 +191,7 @@ void Effects::SinkBodies() {
     fx.item = decal;
     fx.item.order = GroundFxOrder;
     fx.stretch = decal.scale;
-    fx.body = true;
+    fx.corpse = true;
     SinkIntoPit(fx);
     fx.spin = Random(-200, 200);
   }
@@ -207,7 +208,7 @@ void Effects::LayBody(const Fx& gone, Vec2 at, float rot) {
     fx.item.angle = rot;
     fx.item.color = gone.endColor;
     fx.stretch = gone.stretch;
-    fx.body = true;
+    fx.corpse = true;
     return SinkIntoPit(fx);
   }
   SpreadBlood(at, scale);
@@ -234,7 +235,7 @@ void Effects::BurstFeathers(Vec2 p, bool feathers) {
     fx.item.flipX = Chance(0.5f);
     fx.startColor = down;
     fx.endColor = fx.startColor.Fade(0.5f);
-    if (feathers) Leaf(p, "fx_feather", 2.2f);
+    if (feathers) Leaves(p, "fx_feather", 2.2f);
   }
 }
 
@@ -248,12 +249,12 @@ struct Effects::Death {
   Color dye;
 };
 
-void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye, bool left) {
+void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye, bool facesLeft) {
   Vec2 dir = e.dir;
   if (LengthSq(dir) < 0.01f) dir = {Chance(0.5f) ? 1.f : -1.f, 0};
   const Color alive = Art::C(e.tint);
   const float scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
-  const Death death{e, dir, slides, left, scale, alive, Lying(alive), dye};
+  const Death death{e, dir, slides, facesLeft, scale, alive, Lying(alive), dye};
   if (e.build == EnemyDieEvent::Flyer) return DropFlyer(death);
   const std::string_view name = e.sprite.substr(std::min<size_t>(3, e.sprite.size()));
   const int frames = e.animal ? 4 : Art::DeathCount(name);
@@ -277,9 +278,9 @@ void Effects::DropFlyer(const Death& death) {
   fx.stretch = {death.scale, death.scale};
   fx.vel = {death.slides ? 1.6f * death.dir.x : 0, 2.4f};
   fx.gravity = BodyGravity;
-  fx.bounce = fx.body = true;
+  fx.bounce = fx.corpse = true;
   fx.floorY = p.y;
-  fx.done = [this](Fx& gone) { LayBody(gone, {gone.pos.x, gone.floorY}); };
+  fx.onEnd = [this](Fx& gone) { LayBody(gone, {gone.pos.x, gone.floorY}); };
 }
 
 // The shot throws him off his feet; he comes down in a cloud of dust, slides on and lies.
@@ -307,11 +308,12 @@ void Effects::ThrowBody(const Death& death, std::string_view name, int frames) {
   fx.item.flipX = mirrored;
   fx.stretch = {scale, scale};
   fx.hop = e.animal ? 0.06f : 0.3f, fx.hopFreq = Pi / airTime;
-  const Vec2 rests = FindPlaceToLie(p, death.slides ? p + death.dir * Thrown : p, scale), half = BodyHalf * scale;
-  fallen.push_back({rests.x - half.x, rests.y - half.y, 2 * half.x, 2 * half.y});
+  const Vec2 rests = FindPlaceToLie(p, death.slides ? p + death.dir * ThrowDistance : p, scale),
+             half = BodyHalf * scale;
+  corpseBoxes.push_back({rests.x - half.x, rests.y - half.y, 2 * half.x, 2 * half.y});
   fx.vel = (rests - p) / (airTime + slideSpeed * slideTime);
-  fx.body = true;
-  fx.done = [this, lying = death.lying, scale, rest = Art::Frames(landing, fall.end())](Fx& up) {
+  fx.corpse = true;
+  fx.onEnd = [this, lying = death.lying, scale, rest = Art::Frames(landing, fall.end())](Fx& up) {
     const Vec2 at = up.pos;
     Fx& down = New(at, rest, slideTime, GroundFxOrder);  // whoever stands there stands before him
     down.startColor = down.endColor = lying;
@@ -320,8 +322,8 @@ void Effects::ThrowBody(const Death& death, std::string_view name, int frames) {
     down.item.flipX = up.item.flipX;
     down.stretch = up.stretch;
     down.vel = up.vel * slideSpeed;
-    down.body = true;
-    down.done = [this](Fx& gone) { LayBody(gone, gone.pos); };
+    down.corpse = true;
+    down.onEnd = [this](Fx& gone) { LayBody(gone, gone.pos); };
     Blood(at + up.vel * (slideSpeed * slideTime), scale, up.vel);  // at once, or it would seem to float
     Thud(at, scale);
   };
@@ -339,8 +341,8 @@ void Effects::TipOver(const Death& death, std::string_view name) {
   fx.vel = {death.slides ? 3.2f * death.dir.x : 0, 2.6f};
   fx.gravity = BodyGravity;
   fx.spin = -300 * side;
-  fx.body = true;
-  fx.done = [this, scale = death.scale, ground = p.y, angle = -90 * side](Fx& gone) {
+  fx.corpse = true;
+  fx.onEnd = [this, scale = death.scale, ground = p.y, angle = -90 * side](Fx& gone) {
     const Vec2 at{gone.pos.x, ground};
     LayBody(gone, at, angle);
     Thud(at, scale);
@@ -350,11 +352,11 @@ void Effects::TipOver(const Death& death, std::string_view name) {
 void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
   const auto inside = [&](Vec2 p) { return std::abs(p.x - centre.x) <= half.x && std::abs(p.y - centre.y) <= half.y; };
   for (Fx& fx : live) {
-    if (!fx.body || !inside(fx.pos)) continue;
-    fx.done = nullptr;
+    if (!fx.corpse || !inside(fx.pos)) continue;
+    fx.onEnd = nullptr;
     fx.endColor = fx.startColor.Fade(0);
   }
-  std::erase_if(fallen, [&](const Engine::Rect& lies) { return inside(lies.Centre()); });
+  std::erase_if(corpseBoxes, [&](const Engine::Rect& lies) { return inside(lies.Centre()); });
   for (size_t i = 0; i < decals.size(); i++) {
     SpriteItem& decal = decals[i];
     if (!decal.on || decal.order != CorpseOrder || !inside(decal.pos)) continue;
@@ -362,7 +364,7 @@ void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
     Fx& fx = New(decal.pos, decal.sprite, 0.9f, CorpseOrder);
     fx.item = decal;
     fx.item.on = true;
-    fx.body = true;
+    fx.corpse = true;
     fx.stretch = decal.scale;
     fx.startColor = decal.color;
     fx.endColor = decal.color.Fade(0);

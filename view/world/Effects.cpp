@@ -11,11 +11,11 @@
 
 namespace Dravo::View {
 
-Effects::Fx& Effects::New(Vec2 pos, const Sprite* sprite, float life, int order, bool additive) {
+Effects::Fx& Effects::New(Vec2 pos, const Sprite* sprite, float life, int order, Shader shader) {
   Fx& fx = live.emplace_back();
   fx.item.sprite = sprite;
   fx.item.order = order;
-  fx.item.shader = additive ? Shader::Additive : Shader::Sprite;
+  fx.item.shader = shader;
   fx.pos = pos;
   fx.life = life;
   return fx;
@@ -42,11 +42,11 @@ void Effects::Puff(Vec2 at, std::string_view key, Color c, const Particle& parti
 void Effects::Dust(Vec2 p, int n, float size, Vec2 drift) {
   const int count = std::max(1, (n + 1) / 2);
   const float scale = size > 1.8f ? 2 : 1, turn = Random(0, 360);
-  const Art::Frames* cloud = Find(size > 0.9f ? "fx_dust_m" : "fx_dust_s", 6, scale);
-  const Art::Frames* land = Find("fx_land", 6, scale);
+  const Art::Frames* cloud = FindFrames(size > 0.9f ? "fx_dust_m" : "fx_dust_s", 6, scale);
+  const Art::Frames* land = FindFrames("fx_land", 6, scale);
   if (!cloud || !land) return;
   for (int i = 0; i < count; i++) {
-    // Many part to all sides: in one place they would make a lump.
+    // Several clouds spread to all sides: in one place they would look like a lump.
     const Vec2 out = count > 2 ? Direction(turn + 360 * float(i) / float(count)) * Random(0.6f, 1) : Disc();
     Fx& fx = New(p + Vec2{out.x, 0.6f * out.y} * (0.3f * size), *cloud, Random(0.4f, 0.65f), Order(p.y, -2));
     fx.vel = drift * 0.6f + Vec2{out.x, 0.6f * out.y} * (0.5f * size + 0.3f) + Up * 0.25f;
@@ -68,14 +68,14 @@ void Effects::DustRing(Vec2 p, float scale) {
   ring.startColor = ring.endColor = dust;
 }
 
-void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
+void Effects::GunSmoke(Vec2 muzzle, Vec2 dir, int clouds) {
   constexpr Vec2 wind{0.25f, 0.3f};
   constexpr float grey = 0.84f;
   for (int i = 0; i < clouds; i++) {
     const int shape = RandomInt(0, 3);
     const Art::Frames& cloud = Art::Seq("fx_powder" + std::to_string(shape), 6);
     const float out = 0.3f * float(i);
-    // Behind everybody: it veils nobody.
+    // Drawn behind everybody, so that it hides nobody.
     Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.34f, 0.5f), GroundFxOrder + 4);
     fx.vel = dir * Random(0.8f, 1.8f) + wind * Random(0.7f, 1.3f);
     fx.item.flipX = Chance(0.5f);
@@ -86,7 +86,7 @@ void Effects::Powder(Vec2 muzzle, Vec2 dir, int clouds) {
 }
 
 void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
-  Fx& fx = New(p, Art::Glow(), life, order, true);
+  Fx& fx = New(p, Art::Glow(), life, order, Shader::Additive);
   fx.startColor = {c.r, c.g, c.b, c.a * (lights.Enabled() ? 0.45f : 1)};
   fx.endColor = c.Fade(0);
   fx.startScale = 0.4f * size;
@@ -101,22 +101,23 @@ void Effects::LightUp(Vec2 p, float size, Color c, float life) {
 
 Effects::Fx& Effects::ShotLight(Vec2 p, Color c, bool big) {
   constexpr float life = 0.1f;
-  Fx& fx = New(p, Art::ShotLight(big), life, GroundFxOrder, true);  // over people it would bleach whoever fires
+  // On the ground: over people it would bleach whoever fires.
+  Fx& fx = New(p, Art::ShotLight(big), life, GroundFxOrder, Shader::Additive);
   fx.startColor = {c.r, c.g, c.b, (lights.Enabled() ? 0.3f : 0.45f) * c.a};
   fx.endColor = fx.startColor.Fade(0.4f);
-  // Whoever stands in it keeps his colours.
+  // It tints only half as much as it could, so that whoever stands in it keeps his colours.
   const float a = 0.26f * c.a;
   lights.AddFlash(p, big ? 5 : 3.5f, {a, a * std::lerp(c.g, 1.f, 0.5f), a * std::lerp(c.b, 1.f, 0.5f), 1}, life);
   return fx;
 }
 
-const Art::Frames* Effects::Find(std::string_view prefix, int frames, float scale) {
+const Art::Frames* Effects::FindFrames(std::string_view prefix, int frames, float scale) {
   const Art::Frames* fine = scale >= 2 ? Art::SeqOpt(std::string(prefix) + "_big", frames) : nullptr;
   return fine ? fine : Art::SeqOpt(prefix, frames);
 }
 
 bool Effects::Play(Vec2 at, std::string_view prefix, const Animation& animation) {
-  const Art::Frames* frames = Find(prefix, animation.frames, animation.scale);
+  const Art::Frames* frames = FindFrames(prefix, animation.frames, animation.scale);
   if (!frames) return false;
   Fx& fx = New(at, *frames, animation.life, animation.order);
   fx.startScale = fx.endScale = animation.scale;
@@ -125,7 +126,7 @@ bool Effects::Play(Vec2 at, std::string_view prefix, const Animation& animation)
   return true;
 }
 
-Effects::Fx& Effects::Strike(Vec2 p, Vec2 dir, int size, int order) {
+Effects::Fx& Effects::ImpactFlash(Vec2 p, Vec2 dir, int size, int order) {
   const Art::Frames& burst = Art::Seq("fx_hit_body" + std::to_string(size), 3);
   Fx& fx = New(p, {burst[0], burst[0], burst[1], burst[1], burst[2]}, 0.12f, order);
   fx.item.angle = Angle(dir);
@@ -133,7 +134,7 @@ Effects::Fx& Effects::Strike(Vec2 p, Vec2 dir, int size, int order) {
   return fx;
 }
 
-void Effects::Ghost(const SpriteItem& of, Color c, float life) {
+void Effects::Afterimage(const SpriteItem& of, Color c, float life) {
   Fx& fx = New(of.pos, of.sprite, life, AuraOrder + 1);
   fx.item.angle = of.angle;
   fx.item.flipX = of.flipX;
@@ -144,12 +145,12 @@ void Effects::Ghost(const SpriteItem& of, Color c, float life) {
   fx.endColor = fx.startColor.Fade(0);
 }
 
-void Effects::Leaf(Vec2 p, std::string_view key, float burst) {
+void Effects::Leaves(Vec2 p, std::string_view key, float burstSpeed) {
   const Art::Frames& kinds = Art::Seq(key, 3);
   const bool feather = key == "fx_feather";  // it rocks, and hardly turns
   for (int i = 0; i < 3; i++) {
     Fx& fx = New(p + Disc() * 0.3f, kinds[size_t(RandomInt(0, 3))], Random(0.8f, 1.4f), Order(p.y, 4));
-    fx.vel = Vec2{Random(-0.8f, 0.8f), Random(0.2f, 1.2f)} + Disc() * burst;
+    fx.vel = Vec2{Random(-0.8f, 0.8f), Random(0.2f, 1.2f)} + Disc() * burstSpeed;
     fx.gravity = 1.5f;
     fx.spin = float(feather ? RandomInt(-70, 70) : RandomInt(-300, 300));
     fx.sway = feather ? 0.25f : 0.15f;
@@ -158,8 +159,8 @@ void Effects::Leaf(Vec2 p, std::string_view key, float burst) {
   }
 }
 
-// Long lines are read faster when they are two.
-static std::string Folded(std::string text) {
+// A long line is faster to read as two.
+static std::string SplitLongLine(std::string text) {
   constexpr size_t longest = 38;
   if (text.size() <= longest || text.find('\n') != text.npos) return text;
   const size_t half = text.size() / 2, before = text.rfind(' ', half), after = text.find(' ', half);
@@ -169,29 +170,30 @@ static std::string Folded(std::string text) {
   return text;
 }
 
-Effects::Fx& Effects::Letters(Vec2 p, std::string text, float high, Color c, float life) {
+Effects::Fx& Effects::NewText(Vec2 p, std::string text, float charSize, Color c, float life) {
   Fx& fx = New(p, nullptr, life, WordsOrder);
   fx.words = std::make_unique<Engine::TextItem>();
   fx.words->pos = p;
   fx.words->text = std::move(text);
   fx.words->font = Art::Title();
   fx.words->size = 64;
-  fx.words->charSize = high;
+  fx.words->charSize = charSize;
   fx.words->order = WordsOrder;
   fx.startColor = c;
   fx.endColor = c.Fade(0);
   return fx;
 }
 
-Effects::Fx& Effects::Words(std::string_view text, Color c, float size, float life, float rise) {
-  constexpr float least = 1.05f;  // that can be read in a small window
-  Fx& fx = Letters({}, Folded(Words::Translated(std::string(text))), 0.06f * std::max(size, least), c, life);
+Effects::Fx& Effects::AddText(std::string_view text, const FloatingText& look) {
+  constexpr float leastSize = 1.05f;  // that can be read in a small window
+  const float charSize = 0.06f * std::max(look.size, leastSize);
+  Fx& fx = NewText({}, SplitLongLine(Words::Translated(std::string(text))), charSize, look.color, look.life);
   fx.words->align = Engine::Align::LowerCentre;
-  fx.vel = {0, rise};
+  fx.vel = {0, look.rise};
   return fx;
 }
 
-std::vector<Engine::Rect> Effects::WordBoxes(const Fx* except) const {
+std::vector<Engine::Rect> Effects::TextBoxes(const Fx* except) const {
   std::vector<Engine::Rect> boxes;
   for (const Fx& fx : live) {
     if (fx.words && !(fx.damage > 0) && &fx != except) boxes.push_back(fx.words->Bounds());
@@ -199,32 +201,32 @@ std::vector<Engine::Rect> Effects::WordBoxes(const Fx* except) const {
   return boxes;
 }
 
-void Effects::Number(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size) {
-  constexpr float hair = 0.001f;  // by which sums of fractions may be too large
+void Effects::DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size) {
+  constexpr float rounding = 0.001f;  // by which a sum of fractions may be too large
   auto number = std::find_if(live.begin(), live.end(),
-                             [&](const Fx& fx) { return e.shot > 0 && fx.shot == e.shot && fx.wounded == e.who; });
+                             [&](const Fx& fx) { return e.shot > 0 && fx.shotId == e.shot && fx.woundedId == e.who; });
   if (number == live.end()) {
-    Letters(e.at + Up * 0.4f + Disc() * 0.2f, "", 0, c, 0.6f);
+    NewText(e.at + Up * 0.4f + Disc() * 0.2f, "", 0, c, 0.6f);
     number = live.end() - 1;
     number->vel = {Random(-0.6f, 0.6f), 2.7f};
     number->gravity = 5;
     number->startScale = 1.5f, number->endScale = 0.9f;
-    number->shot = e.shot, number->wounded = e.who;
-    number->GoesWith(alive);
+    number->shotId = e.shot, number->woundedId = e.who;
+    number->Follow(alive);
   }
   number->damage += e.damage;
-  number->words->text = std::to_string(CeilInt(number->damage - hair));
-  const float high = 0.06f * size;
-  if (high <= number->words->charSize) return;  // a critical pellet colours them all
-  number->words->charSize = high;
+  number->words->text = std::to_string(CeilInt(number->damage - rounding));
+  const float charSize = 0.06f * size;
+  if (charSize <= number->words->charSize) return;  // a critical pellet colours them all
+  number->words->charSize = charSize;
   number->startColor = c, number->endColor = c.Fade(0);
 }
 
-void Effects::TakeBack(const Enemy& who, bool Fx::*what) {
-  std::erase_if(live, [&](const Fx& fx) { return fx.*what && fx.with == &who; });
+void Effects::Remove(const Enemy& owner, bool Fx::*kind) {
+  std::erase_if(live, [&](const Fx& fx) { return fx.*kind && fx.follows == &owner; });
 }
 
-void Effects::Bolt(Vec2 from, Vec2 to) {
+void Effects::Lightning(Vec2 from, Vec2 to) {
   const Vec2 d = to - from;
   const int n = Clamp(CeilInt(Length(d) / 0.7f), 2, 14);
   const Vec2 across = Normalized({-d.y, d.x});
@@ -232,7 +234,7 @@ void Effects::Bolt(Vec2 from, Vec2 to) {
   for (int i = 1; i <= n; i++) {
     const Vec2 next = i == n ? to : from + d * (float(i) / float(n)) + across * Random(-0.32f, 0.32f);
     for (int layer = 0; layer < 2; layer++) {
-      Fx& fx = New((last + next) * 0.5f, Art::White(), 0.16f, TopFxOrder + 1 + layer, true);
+      Fx& fx = New((last + next) * 0.5f, Art::White(), 0.16f, TopFxOrder + 1 + layer, Shader::Additive);
       fx.item.angle = Angle(next - last);
       fx.stretch = {Dist(last, next) + 0.05f, layer ? 0.04f : 0.12f};
       fx.startColor = layer ? Color{0.9f, 0.97f, 1, 1} : Color{0.2f, 0.5f, 1, 0.8f};
@@ -255,68 +257,67 @@ void Effects::Rope(Vec2 from, Vec2 to, int dots, Color c, float life) {
 }
 
 void Effects::CancelWarnings() {
-  std::erase_if(live, [](const Fx& fx) { return fx.warns; });
+  std::erase_if(live, [](const Fx& fx) { return fx.warning; });
 }
 
-void Effects::AtBarrel(int whose, const Muzzles& tips) {
+void Effects::MoveMuzzleFlashes(int shooterId, const Muzzles& muzzles) {
   for (Fx& fx : live) {
-    if (fx.barrel == whose) fx.pos = Nearer(tips, fx.pos);
+    if (fx.shooterId == shooterId) fx.pos = Nearer(muzzles, fx.pos);
   }
 }
 
-// How far it is off the ground just now.
-static float Hop(const Effects::Fx& fx) {
-  return fx.hop * std::abs(std::sin(fx.t * fx.hopFreq));
+static float HeightOffGround(const Effects::Fx& fx) {
+  return fx.hop * std::abs(std::sin(fx.age * fx.hopFreq));
 }
 
-void Effects::Update(float passed, float enemyDt) {
-  // What an effect leaves may be more effects: they come to the end of the list and move from the next frame on.
+void Effects::Update(float frameDt, float enemyDt) {
+  // onEnd may add more effects: they come to the end of the list and move from the next frame on.
   const size_t count = live.size();
   for (size_t i = 0; i < count; i++) {
     Fx& fx = live[i];
-    const float dt = fx.slowed ? enemyDt : passed;
-    fx.t += dt;
-    if (fx.mark && fx.with->dead) fx.life = 0;  // the dead threaten nobody
-    if (!(fx.life > 0) || fx.t >= fx.life) {
+    const float dt = fx.onEnemyTime ? enemyDt : frameDt;
+    fx.age += dt;
+    if (fx.alert && fx.follows->dead) fx.life = 0;  // the dead threaten nobody
+    if (!(fx.life > 0) || fx.age >= fx.life) {
       fx.item.on = false;
-      if (!fx.done) continue;
+      if (!fx.onEnd) continue;
       Fx gone = std::move(fx);
       live[i].item.on = false;
-      gone.done(gone);
+      gone.onEnd(gone);
       continue;
     }
-    if (fx.words && !(fx.damage > 0) && fx.t > RiseTime) fx.vel = {};
+    if (fx.words && !(fx.damage > 0) && fx.age > RiseTime) fx.vel = {};
     bool thuds = false;
     fx.vel.y -= fx.gravity * dt;
     fx.pos += fx.vel * dt;
-    if (fx.with) {
-      fx.pos += fx.with->pos - fx.was;
-      if (fx.item.order < SilhouetteOrder) fx.item.order += Order(fx.with->pos.y, 0) - Order(fx.was.y, 0);
-      fx.was = fx.with->pos;
+    if (fx.follows) {
+      fx.pos += fx.follows->pos - fx.followedPos;
+      if (fx.item.order < SilhouetteOrder) fx.item.order += Order(fx.follows->pos.y, 0) - Order(fx.followedPos.y, 0);
+      fx.followedPos = fx.follows->pos;
     }
-    if (fx.rolls && OverPit(fx.pos) && Hop(fx) < 0.1f) SinkIntoPit(fx);
+    if (fx.tumbleweed && OverPit(fx.pos) && HeightOffGround(fx) < 0.1f) SinkIntoPit(fx);
     if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
       fx.pos.y = fx.floorY;
       if (OverPit(fx.pos)) {
         SinkIntoPit(fx);
         continue;
       }
-      thuds = fx.body && fx.vel.y < -1.5f;
-      if (fx.body) fx.item.order = GroundFxOrder;  // whoever stands there stands before it
+      thuds = fx.corpse && fx.vel.y < -1.5f;
+      if (fx.corpse) fx.item.order = GroundFxOrder;  // whoever stands there is drawn in front of it
       fx.vel = {fx.vel.x * 0.6f, fx.vel.y * -0.45f};
       fx.spin *= 0.5f;
     }
     fx.item.angle += fx.spin * dt;
-    if (thuds) Thud(fx.pos, fx.stretch.x);  // last: more effects may move this one
+    if (thuds) Thud(fx.pos, fx.stretch.x);  // last, as a new effect may make `fx` invalid
   }
   std::erase_if(live, [](const Fx& fx) { return !fx.item.on; });
 }
 
 void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
-  const float pixel = (words.charSize < 0.07f ? 1 : 1.4f) / 32;  // thin strokes, moved too far, would leave a comb
+  const float pixel = (words.charSize < 0.07f ? 1 : 1.4f) / 32;  // thin strokes that are moved further would leave gaps
   const Vec2 at = words.pos;
   const Color color = words.color;
-  // Its copies lie on one another and under the letters: together they are no darker than one, or these turn to mud.
+  // The copies overlap. Together they are no darker than a single one, or the letters would look muddy.
   const float once = 1 - std::pow(1 - color.a * color.a, 0.2f);
   words.color = Color{0.07f, 0.03f, 0.02f, 1}.Fade(once);
   words.order--;
@@ -345,7 +346,7 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
   }
 }
 
-// The plate under what is said, and its tip towards the one who says it.
+// The dark plate behind speech, with a tip that points at the speaker.
 static void DrawPlate(Engine::Scene& scene, const Engine::TextItem& text, Vec2 speaker) {
   constexpr float rim = Effects::PlateRim, pixel = 1 / 32.f, strip = 4 * pixel;
   constexpr int tip = 7;  // rows of pixels
@@ -372,14 +373,14 @@ static void DrawPlate(Engine::Scene& scene, const Engine::TextItem& text, Vec2 s
   }
 }
 
-static void Write(Engine::Scene& scene, const Effects::Fx& fx) {
-  const float scale = std::lerp(fx.startScale, fx.endScale, Clamp01(fx.t / fx.life));
+static void DrawText(Engine::Scene& scene, const Effects::Fx& fx) {
+  const float scale = std::lerp(fx.startScale, fx.endScale, Clamp01(fx.age / fx.life));
   Engine::TextItem& words = *fx.words;
   words.pos = fx.pos;
   words.scale = {scale, scale};
-  // They stay to be read, and go quickly.
-  words.color = Mix(fx.endColor, fx.startColor, (fx.life - fx.t) / std::min(0.25f, fx.life / 6));
-  if (fx.said) DrawPlate(scene, words, fx.with->pos);
+  // Text stays opaque while it is read, and fades only at the end.
+  words.color = Mix(fx.endColor, fx.startColor, (fx.life - fx.age) / std::min(0.25f, fx.life / 6));
+  if (fx.speech) DrawPlate(scene, words, fx.follows->pos);
   DrawEdged(scene, words);
 }
 
@@ -408,10 +409,10 @@ static SpriteItem Lit(SpriteItem body, Color light) {
   return body;
 }
 
-void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fog,
+void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog,
                    std::span<const Engine::Rect> fighters) {
   for (const SpriteItem& decal : decals) {
-    if (!decal.on || !seen.Contains(decal.pos)) continue;
+    if (!decal.on || !view.Contains(decal.pos)) continue;
     const bool lies = decal.order == CorpseOrder;
     if (lies) DrawContact(scene, decal);
     scene.Draw(lies ? Lit(decal, lights.FigureTint(decal.pos)) : decal);
@@ -419,47 +420,48 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& seen, const Fog& fo
   for (Fx& fx : live) {
     if (fx.words) {
       if (!(fx.damage > 0)) fx.words->yieldsTo = fighters;
-      if (seen.Contains(fx.pos)) Write(scene, fx);
+      if (view.Contains(fx.pos)) DrawText(scene, fx);
       continue;
     }
-    const float f = Clamp01(fx.t / fx.life), scale = fx.startScale + (fx.endScale - fx.startScale) * f;
-    const float reach = scale * std::max(fx.stretch.x, fx.stretch.y) / 2;  // a wave comes in from far outside
-    if (!seen.Touches({fx.pos.x - reach, fx.pos.y - reach, 2 * reach, 2 * reach})) continue;
-    if (fx.item.order > FogOrder && !fx.with && fog.IsDark(fx.pos)) continue;
+    const float f = Clamp01(fx.age / fx.life), scale = fx.startScale + (fx.endScale - fx.startScale) * f;
+    const float reach =
+        scale * std::max(fx.stretch.x, fx.stretch.y) / 2;  // a large one reaches into view from far outside
+    if (!view.Touches({fx.pos.x - reach, fx.pos.y - reach, 2 * reach, 2 * reach})) continue;
+    if (fx.item.order > FogOrder && !fx.follows && fog.IsDark(fx.pos)) continue;
     Vec2 at = fx.pos;
-    at.y += Hop(fx);
-    if (fx.sway > 0) at.x += fx.sway * std::sin(fx.t * fx.swayFreq);
+    at.y += HeightOffGround(fx);
+    if (fx.sway > 0) at.x += fx.sway * std::sin(fx.age * fx.swayFreq);
     if (!fx.frames.empty()) {
       fx.item.sprite = fx.frames[std::min(fx.frames.size() - 1, size_t(f * float(fx.frames.size())))];
     }
-    if (!fx.item.sprite || (fx.rolls && w->InHut(fx.pos))) continue;  // no wind blows indoors
-    if (fx.rolls) fx.item.order = Order(fx.pos.y, 0);                 // the wind drives it up and down the picture
+    if (!fx.item.sprite || (fx.tumbleweed && w->InHut(fx.pos))) continue;  // no wind blows indoors
+    if (fx.tumbleweed) fx.item.order = Order(fx.pos.y, 0);  // it rolls past things, behind some and before others
     fx.item.pos = at;
     fx.item.scale = fx.stretch * scale;
     fx.item.color = Mix(fx.startColor, fx.endColor, f);
     SpriteItem item = fx.item;
-    if (fx.rolls && (fog.InSecretRoom(at - Vec2{0.5f, 0}) || fog.InSecretRoom(at + Vec2{0.5f, 0})))
+    if (fx.tumbleweed && (fog.InSecretRoom(at - Vec2{0.5f, 0}) || fog.InSecretRoom(at + Vec2{0.5f, 0})))
       item.order = WeatherOrder;
     Art::Sharpen(item);
-    if (fx.body && item.order == GroundFxOrder) DrawContact(scene, item);
-    if (fx.body) item = Lit(item, lights.FigureTint(fx.pos));
+    if (fx.corpse && item.order == GroundFxOrder) DrawContact(scene, item);
+    if (fx.corpse) item = Lit(item, lights.FigureTint(fx.pos));
     scene.Draw(item);
   }
 }
 
-void Effects::Enter(const WorldState& world, Color floor) {
-  constexpr Color painted{0.86f, 0.8f, 0.68f};  // the clouds' own colour
-  constexpr float paler = 0.5f;                 // than the ground, or it would not be seen
+void Effects::Enter(const WorldState& world, Color ground) {
+  constexpr Color painted{0.86f, 0.8f, 0.68f};  // the colour of the dust in its pictures
+  constexpr float paler = 0.5f;                 // than the ground, or the dust would not show on it
   w = &world;
-  if (floor.g > std::max(floor.r, floor.b))
-    floor = {floor.g, 0.84f * floor.g, 0.66f * floor.g};  // under grass lies earth
-  const Color own{floor.r / painted.r, floor.g / painted.g, floor.b / painted.b, 1};
-  const float lift = std::lerp(1.f, 1 / std::max({own.r, own.g, own.b, 0.1f}), paler);
-  dust = {own.r * lift, own.g * lift, own.b * lift, 1};
+  if (ground.g > std::max(ground.r, ground.b))
+    ground = {ground.g, 0.84f * ground.g, 0.66f * ground.g};  // grass throws up the earth below it
+  const Color tint{ground.r / painted.r, ground.g / painted.g, ground.b / painted.b, 1};
+  const float lift = std::lerp(1.f, 1 / std::max({tint.r, tint.g, tint.b, 0.1f}), paler);
+  dust = {tint.r * lift, tint.g * lift, tint.b * lift, 1};
   live.clear();
   decals.clear();
-  fallen.clear();
-  things.clear();
+  corpseBoxes.clear();
+  obstacles.clear();
   nextDecal = 0;
 }
 

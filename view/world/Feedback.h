@@ -17,7 +17,8 @@ class Props;
 class Scenery;
 class Shots;
 
-// What is seen and heard of each event, once, after the step that it came from. It may speak of somebody who is gone.
+// Shows each event and plays its sound, once, after the tick that it came from. Whoever it is about may be gone by
+// then.
 class Feedback : Painter {
  public:
   Feedback(Frame& f, Hero& rider, Shots& flying, Props& things, BossArms& arms, Doors& gates, Monte& dealers,
@@ -98,7 +99,7 @@ class Feedback : Painter {
   void OnFlash(const SimEvent& e);
   void OnSlowTime();
 
-  // === Story.cpp: finds, doors, prizes, people
+  // === Story.cpp: loot, doors, prizes, people
   void OnPickup(const SimEvent& e);
   void OnPropBreak(const PropBreakEvent& e);
   void OnReveal(const RevealEvent& e);
@@ -130,29 +131,42 @@ class Feedback : Painter {
   void OnCart(const CartEvent& e);
 
  private:
-  // === Speech.cpp: words in the world, and where they have room
-  void Says(const Enemy* who, std::string_view text, Color c, float life);  // aloud; it replaces what he said before
-  void Tells(int who, Vec2 at, std::string_view text, Color c, float size, float life, float rise);  // what befalls him
-  void OverRider(std::string_view text, Color c, float size, float life);
-  void Place(Effects::Fx& words, int who, Vec2 at);
+  // === Speech.cpp: text in the world, and where it has room
+  void ShowSpeech(const Enemy* speaker, std::string_view text, Color c, float life);  // replaces what he said before
+  // What happens to somebody, over his head. It stands at `at` if he is neither the rider nor an enemy.
+  void ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::FloatingText& look);
+  void ShowRiderText(std::string_view text, const Effects::FloatingText& look);
+  void PlaceText(Effects::Fx& text, int ownerId, Vec2 at);
   Engine::Rect BodyBox(const Enemy& who) const;
-  Engine::Rect OwnerBox(int who, Vec2 at) const;
-  void TakeDisplay(Spacing& free, const Engine::Rect& view, int worth) const;  // what it covers in this view
-  void TakeWorld(Spacing& free) const;                                         // what is to be seen in it
+  Engine::Rect OwnerBox(int ownerId, Vec2 at) const;
+  void AvoidHud(Spacing& spacing, const Engine::Rect& view, int cost) const;
+  void AvoidWorld(Spacing& spacing) const;
 
-  void MarkedCard(Vec2 p, int card);
-  Color StuffAt(Vec2 p) const;
-  void Sheds(const Enemy* who, Vec2 at, Vec2 away);
-  Effects::Fx& Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds);
+  // === RiderAttacks.cpp
+  Effects::Fx& MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind, int order, int smokeClouds);
+  void PlayHarmonicaNote();
+
+  // === Wounds.cpp
+  Color MaterialColor(Vec2 p) const;
+  void ThrowChips(const HitEvent& e, Vec2 at, Vec2 dustAt);
+  struct HitBody;
+  HitBody FindHitBody(const EnemyHurtEvent& e, const Enemy* who) const;
+  void SprayBlood(const EnemyHurtEvent& e, const Enemy* who, const HitBody& body);
+  void ShowImpact(Vec2 dir, const Enemy* who, const HitBody& body);
+  void ShedScraps(const Enemy* who, Vec2 at, Vec2 away);
   const Enemy* LivingEnemy(int id) const;
-  Foe* FindFoe(int id) const;                        // also who has just died
-  std::vector<Engine::Rect> Covering(Vec2 p) const;  // things that hide the ground there
-  Vec2 OverHead(const Enemy& who) const;
-  void Mark(const Enemy* who, float life);
-  void Recoil(int who);
-  void Fires(const EnemyShotEvent& e, std::string_view whose, Color light);
-  bool Snap(const Enemy& e);
-  void HarmonicaNote();
+  Foe* FindFoe(int id) const;  // also who has just died
+  std::vector<Engine::Rect> ObstaclesNear(Vec2 p) const;
+  Vec2 AboveHead(const Enemy& who) const;
+
+  // === Attacks.cpp
+  void Recoil(int shooterId);
+  void ShowEnemyShot(const EnemyShotEvent& e, Color light);
+  void ShowAlert(const Enemy* who, float life);
+  bool ShowBite(const Enemy& animal);  // false if there is no picture of it
+
+  // === Story.cpp
+  void ShowMarkedCard(Vec2 p, int card);
 
   Hero& hero;
   Shots& shots;
@@ -163,7 +177,7 @@ class Feedback : Painter {
   Scenery& scenery;
 
   std::array<int, 7> tune{};  // of the harmonica, in semitones
-  int tuneAt = 7;
+  int nextNote = 7;
 };
 
 }  // namespace Dravo::View

@@ -11,10 +11,24 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float NearEnough = 2.1f * 2.1f;  // to read what something is and costs, squared
-constexpr float PopTime = 0.45f, HopTime = 0.3f;
-constexpr float Readable = 43;  // pixels to a unit, for a name as it is written
+constexpr float ReadingRange = 2.1f;  // within it the rider sees what a ware is called and costs
+constexpr float LowestHover = 0.25f;
+constexpr float PopTime = 0.45f;  // in which a pickup leaps out of where it came from
+constexpr float HopTime = 0.3f;   // in which a chest leaps as it opens
+constexpr float Readable = 43;    // pixels to a unit: with fewer, names are enlarged
 constexpr int BigCoin = 25, GoldBar = 100;
+
+bool IsItem(const Pickup& pickup) {
+  return pickup.kind == PickupKind::Item;
+}
+
+bool IsCoin(const Pickup& pickup) {
+  return pickup.kind == PickupKind::Coin;
+}
+
+bool IsLegendary(const Pickup& pickup) {
+  return IsItem(pickup) && pickup.ItemRarity() == Rarity::Legendary;
+}
 
 std::string_view KeyOf(PickupKind kind) {
   switch (kind) {
@@ -35,8 +49,8 @@ std::string_view KeyOf(PickupKind kind) {
   }
 }
 
-Color ColorOf(const Pickup& k) {
-  switch (k.kind) {
+Color ColorOf(const Pickup& pickup) {
+  switch (pickup.kind) {
     case PickupKind::Coin:
       return {1, 0.82f, 0.3f, 1};
     case PickupKind::Heart:
@@ -52,15 +66,15 @@ Color ColorOf(const Pickup& k) {
     case PickupKind::Paper:
       return {0.55f, 0.9f, 0.5f, 1};
     case PickupKind::Item:
-      return Art::C(Content::RarityColor(k.ItemRarity()));
+      return Art::C(Content::RarityColor(pickup.ItemRarity()));
     case PickupKind::Count:
       break;
   }
   return {};
 }
 
-std::string ShortName(const Pickup& k) {
-  switch (k.kind) {
+std::string ShortName(const Pickup& pickup) {
+  switch (pickup.kind) {
     case PickupKind::Heart:
       return "Whiskey";
     case PickupKind::Key:
@@ -74,7 +88,7 @@ std::string ShortName(const Pickup& k) {
     case PickupKind::Paper:
       return "Paper Dollar";
     default:
-      return k.ItemName();
+      return pickup.ItemName();
   }
 }
 
@@ -82,7 +96,7 @@ int Letters(std::string_view text) {
   return int(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
-// Broken at the blank nearest to the middle when it is long. Widths are in letters.
+// A long text is broken at the blank nearest to its middle. `widest` becomes the number of letters in its longest line.
 std::string TwoLines(std::string text, int& widest) {
   const int length = widest = Letters(text);
   if (length <= 13) return text;
@@ -101,232 +115,246 @@ std::string TwoLines(std::string text, int& widest) {
   return text;
 }
 
-const Sprite* PictureOf(const Pickup& k, double time) {
-  if (k.kind == PickupKind::Item) return Art::Get(k.ItemSprite());
-  if (k.kind == PickupKind::Coin && k.amount >= BigCoin) {
-    if (const Art::Frames* big = Art::SeqOpt(k.amount >= GoldBar ? "pk_goldbar" : "pk_nugget", 2)) {
-      const double beat = 2 * time + 0.37 * k.id;
+const Sprite* PictureOf(const Pickup& pickup, double time) {
+  if (pickup.kind == PickupKind::Item) return Art::Get(pickup.ItemSprite());
+  if (pickup.kind == PickupKind::Coin && pickup.amount >= BigCoin) {
+    if (const Art::Frames* big = Art::SeqOpt(pickup.amount >= GoldBar ? "pk_goldbar" : "pk_nugget", 2)) {
+      const double beat = 2 * time + 0.37 * pickup.id;
       return (*big)[beat - std::floor(beat) < 0.18 ? 1 : 0];
     }
   }
-  const bool coin = k.kind == PickupKind::Coin;
-  const int count = coin ? 8 : k.kind == PickupKind::Key ? 6 : 4;
-  const std::string_view key = k.kind == PickupKind::Armor ? "pk_armor" : KeyOf(k.kind);
-  if (const Art::Frames* f = Art::SeqOpt(key, count)) return (*f)[size_t(Beat(time, coin ? 12 : 7, k.id) % count)];
+  const bool coin = pickup.kind == PickupKind::Coin;
+  const int count = coin ? 8 : pickup.kind == PickupKind::Key ? 6 : 4;
+  const std::string_view key = pickup.kind == PickupKind::Armor ? "pk_armor" : KeyOf(pickup.kind);
+  if (const Art::Frames* f = Art::SeqOpt(key, count)) return (*f)[size_t(Beat(time, coin ? 12 : 7, pickup.id) % count)];
   if (coin) {
-    if (const Art::Frames* f = Art::SeqOpt(key, 4)) return (*f)[size_t(Beat(time, 10, k.id) % 4)];
+    if (const Art::Frames* f = Art::SeqOpt(key, 4)) return (*f)[size_t(Beat(time, 10, pickup.id) % 4)];
   }
-  return Art::Get(KeyOf(k.kind));
+  return Art::Get(KeyOf(pickup.kind));
 }
 
 }  // namespace
 
-void Finds::Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
+void Finds::ShowPlate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order) {
   Show(plate, Art::White(), at, order);
   plate.scale = size;
   plate.color = c;
   plates.push_back({at.x - size.x / 2, at.y - size.y / 2, size.x, size.y});
 }
 
-// The plates hang on a ware's far side, free of whoever stands before it and reads. As he walks round it they fade out
-// there and in here: none jumps.
-void Finds::HangOnFarSide(LootFigure& a, const Pickup& k, float dt) {
+// The plates hang on the far side of a ware, so that the rider does not cover what he reads. When he walks round it
+// they fade out on one side and in on the other.
+void Finds::PlaceOnFarSide(LootFigure& figure, const Pickup& pickup, float dt) {
   constexpr float fadeTime = 0.12f;
-  const float farSide = w->player.pos.y > k.pos.y ? -1 : 1;
-  if (a.side == 0) a.side = farSide, a.platesShown = 1;
-  a.platesShown = Engine::MoveTowards(a.platesShown, a.side == farSide ? 1 : 0, dt / fadeTime);
-  if (a.platesShown <= 0) a.side = farSide;
+  const float farSide = w->player.pos.y > pickup.pos.y ? -1 : 1;
+  if (figure.side == 0) figure.side = farSide, figure.platesShown = 1;
+  figure.platesShown = Engine::MoveTowards(figure.platesShown, figure.side == farSide ? 1 : 0, dt / fadeTime);
+  if (figure.platesShown <= 0) figure.side = farSide;
 }
 
-// What it is called and what it costs.
-void Finds::NamePlate(LootFigure& a, const Pickup& k, Color c) {
-  const bool item = k.kind == PickupKind::Item;
+void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) {
+  const bool item = IsItem(pickup);
   int widest = 0;
-  a.label.text = TwoLines(Words::Translated(ShortName(k)), widest);
-  const bool two = a.label.text.find('\n') != std::string::npos;
+  figure.label.text = TwoLines(Words::Translated(ShortName(pickup)), widest);
+  const bool twoLines = figure.label.text.find('\n') != std::string::npos;
   // In a small window its letters are larger, or nobody could read them; but two names do not run into one.
-  constexpr float room = 1.9f;  // the next ware is two tiles away
-  const float wide = 0.34f + 0.166f * float(widest);
-  const float larger = Clamp(Readable * Engine::TheStage().camera.View().h / float(Engine::TheScreen().h), 1.f,
-                             Clamp(room / wide, 1.f, 1.35f));
-  const float high = (two ? 0.76f : 0.44f) * larger;
-  constexpr float under = 0.31f, priceHigh = 0.5f;
-  const float over = item ? 1.85f : 1.05f;  // its table and itself
-  const float from = a.side > 0 ? over : under;
-  a.label.charSize = 0.064f * larger;
-  a.label.color =
+  constexpr float maxWidth = 1.9f;  // the next ware is two tiles away
+  const float width = 0.34f + 0.166f * float(widest);
+  const float zoom = Clamp(Readable * Engine::TheStage().camera.View().h / float(Engine::TheScreen().h), 1.f,
+                           Clamp(maxWidth / width, 1.f, 1.35f));
+  const float height = (twoLines ? 0.76f : 0.44f) * zoom;
+  constexpr float belowWare = 0.31f, priceHeight = 0.5f;
+  const float aboveWare = item ? 1.85f : 1.05f;  // clear of its table and of itself
+  const float distance = figure.side > 0 ? aboveWare : belowWare;
+  figure.label.charSize = 0.064f * zoom;
+  figure.label.color =
       item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
-  a.label.pos = k.pos + Up * (a.side * (from + priceHigh + high / 2));
-  a.label.order = PlateOrder + 1;
-  a.label.on = true;
-  Plate(a.labelPlate, a.label.pos, {wide * larger, high}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
+  figure.label.pos = pickup.pos + Up * (figure.side * (distance + priceHeight + height / 2));
+  figure.label.order = PlateOrder + 1;
+  figure.label.on = true;
+  ShowPlate(figure.labelPlate, figure.label.pos, {width * zoom, height}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
 
-  const int price = w->Price(k);
-  a.signText.text = "$" + std::to_string(price);
-  const Vec2 at = k.pos + Up * (a.side * (from + priceHigh / 2));
-  const Vec2 size{0.27f * float(a.signText.text.size()) + 0.34f, priceHigh};
-  a.signText.on = true;
-  Plate(a.pricePlate, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
-  if (!item || k.ItemRarity() != Rarity::Legendary) {
-    Show(a.priceShadow, Art::White(), at + Vec2{0.07f, -0.08f}, PriceOrder);
-    a.priceShadow.shader = Shader::Sprite;
-    a.priceShadow.scale = size;
-    a.priceShadow.color = {0, 0, 0, 0.45f * a.platesShown};
+  const int price = w->Price(pickup);
+  figure.signText.text = "$" + std::to_string(price);
+  const Vec2 at = pickup.pos + Up * (figure.side * (distance + priceHeight / 2));
+  const Vec2 size{0.27f * float(figure.signText.text.size()) + 0.34f, priceHeight};
+  figure.signText.on = true;
+  ShowPlate(figure.pricePlate, at, size, {0.05f, 0.03f, 0.02f, 0.92f}, PriceOrder + 1);
+  if (!IsLegendary(pickup)) {
+    Show(figure.priceShadow, Art::White(), at + Vec2{0.07f, -0.08f}, PriceOrder);
+    figure.priceShadow.shader = Shader::Sprite;
+    figure.priceShadow.scale = size;
+    figure.priceShadow.color = {0, 0, 0, 0.45f * figure.platesShown};
   }
-  a.signText.charSize = 0.09f;
-  a.signText.color = w->player.gold >= price ? Color{1, 0.86f, 0.36f, 1} : Color{1, 0.38f, 0.3f, 1};
-  a.signText.pos = at;
-  a.signText.order = PriceOrder + 2;
-  for (Color* color : {&a.label.color, &a.signText.color, &a.pricePlate.color, &a.labelPlate.color})
-    color->a *= a.platesShown;
+  figure.signText.charSize = 0.09f;
+  figure.signText.color = w->player.gold >= price ? Color{1, 0.86f, 0.36f, 1} : Color{1, 0.38f, 0.3f, 1};
+  figure.signText.pos = at;
+  figure.signText.order = PriceOrder + 2;
+  for (Color* color : {&figure.label.color, &figure.signText.color, &figure.pricePlate.color, &figure.labelPlate.color})
+    color->a *= figure.platesShown;
 }
 
 void Finds::Sync(float dt) {
-  for (const Pickup* k : w->pickups) {
-    if (InView(k->pos, 3, 3, 8) && !fog.Conceals(k->pos)) Sync(*k, dt);
+  for (const Pickup* pickup : w->pickups) {
+    if (InView(pickup->pos, 3, 3, 8) && !fog.Conceals(pickup->pos)) Sync(*pickup, dt);
   }
-  for (const Chest* c : w->chests) {
-    if (InView(c->pos, 3, 3, 4) && !fog.Conceals(c->pos)) Sync(*c, dt);
+  for (const Chest* chest : w->chests) {
+    if (InView(chest->pos, 3, 3, 4) && !fog.Conceals(chest->pos)) Sync(*chest, dt);
   }
 }
 
-void Finds::Sync(const Pickup& k, float dt) {
-  LootFigure& a = figures.Get<LootFigure>(k.id);
-  const bool item = k.kind == PickupKind::Item, coin = k.kind == PickupKind::Coin, big = coin && k.amount >= BigCoin;
-  const Rarity rarity = item ? k.ItemRarity() : Rarity::Common;
-  const bool legendary = item && rarity == Rarity::Legendary;
-  const Color c = ColorOf(k);
-  a.at = k.pos;
-  a.body.sprite = PictureOf(k, time);
+void Finds::Sync(const Pickup& pickup, float dt) {
+  LootFigure& figure = figures.Get<LootFigure>(pickup.id);
+  figure.at = pickup.pos;
+  figure.body.sprite = PictureOf(pickup, time);
+  figure.body.scale = IsCoin(pickup) && pickup.amount < BigCoin ? Vec2{1, 1} : Vec2{1.5f, 1.5f};
+  figure.body.order = Order(pickup.pos.y, 5);
+  const float height = HoverHeight(pickup) + ShowPedestal(figure, pickup);
+  figure.lift = {0, height};
+  Shadow(figure, pickup.pos, IsCoin(pickup) ? 0.6f : 1, height - LowestHover);
+  ShowGlow(figure, pickup, height);
+  if (IsItem(pickup)) EmitSparks(figure, pickup, height, dt);
+  ShowLightBeam(figure, pickup);
+  ShowLabels(figure, pickup, dt);
+}
 
-  float height = 0.25f + 0.06f * Wave(time, 4, k.id);
-  if (k.flyT > 0) {
-    height += 1.15f * std::sin(Pi * (1 - k.flyT / k.flyDur));
-  } else if (k.age < PopTime) {
-    height += (item ? 0.7f : 0.45f) * std::sin(Pi * k.age / PopTime);
-  }
-  a.pedestal.on = false;
-  if (k.choice > 0 || k.price > 0) {
-    Show(a.pedestal, Art::TryGet(k.choice > 0 ? "prop_pedestal" : "prop_displaytable"), k.pos, Order(k.pos.y, 1));
-    if (a.pedestal.on) height += !item ? 0.5f : k.choice > 0 ? 0.85f : 0.7f;
-  }
-  a.lift = {0, height};
-  a.body.scale = coin && !big ? Vec2{1, 1} : Vec2{1.5f, 1.5f};
-  a.body.order = Order(k.pos.y, 5);
-  Shadow(a, k.pos, coin ? 0.6f : 1, height - 0.25f);
+// It bobs up and down, after it has flown or popped out of where it came from.
+float Finds::HoverHeight(const Pickup& pickup) const {
+  const float height = LowestHover + 0.06f * Wave(time, 4, pickup.id);
+  if (pickup.flyT > 0) return height + 1.15f * std::sin(Pi * (1 - pickup.flyT / pickup.flyDur));
+  if (pickup.age < PopTime) return height + (IsItem(pickup) ? 0.7f : 0.45f) * std::sin(Pi * pickup.age / PopTime);
+  return height;
+}
 
+// Below prizes and wares. Returns its height.
+float Finds::ShowPedestal(LootFigure& figure, const Pickup& pickup) {
+  figure.pedestal.on = false;
+  if (pickup.choice <= 0 && pickup.price <= 0) return 0;
+  Show(figure.pedestal, Art::TryGet(pickup.choice > 0 ? "prop_pedestal" : "prop_displaytable"), pickup.pos,
+       Order(pickup.pos.y, 1));
+  if (!figure.pedestal.on) return 0;
+  return !IsItem(pickup) ? 0.5f : pickup.choice > 0 ? 0.85f : 0.7f;
+}
+
+// A halo around it, and an aura on the ground.
+void Finds::ShowGlow(LootFigure& figure, const Pickup& pickup, float height) {
+  const bool item = IsItem(pickup), coin = IsCoin(pickup), legendary = IsLegendary(pickup);
+  const Color c = ColorOf(pickup);
   float size = 1.4f, strength = 0.26f;
   if (coin) {
+    const bool big = pickup.amount >= BigCoin;
     size = big ? 1.9f : 0.8f;
     strength = big ? 0.4f : 0.16f;
   } else if (item) {
-    size = legendary ? 2.8f + 0.3f * Wave(time, 5) : rarity == Rarity::Common ? 1.5f : 1.9f;
-    strength = legendary ? 0.6f : rarity == Rarity::Common ? 0.2f : 0.32f;
+    const bool common = pickup.ItemRarity() == Rarity::Common;
+    size = legendary ? 2.8f + 0.3f * Wave(time, 5) : common ? 1.5f : 1.9f;
+    strength = legendary ? 0.6f : common ? 0.2f : 0.32f;
   }
-  ShowHalo(a, k.pos + Up * (height + (coin ? 0 : 0.2f)), size, c.Fade(strength * (0.85f + 0.15f * Wave(time, 5, k.id))),
-           a.body.order - 1);
+  ShowHalo(figure, pickup.pos + Up * (height + (coin ? 0 : 0.2f)), size,
+           c.Fade(strength * (0.85f + 0.15f * Wave(time, 5, pickup.id))), figure.body.order - 1);
+  if (coin) return;
+  const Art::Frames* aura = Art::SeqOpt("fx_aura", 4);
+  const float scale = (item ? 1.5f : 1.25f) * (1 + 0.06f * Wave(time, 3, pickup.id));
+  Show(figure.aura, aura ? (*aura)[size_t(Beat(time, 8, pickup.id) & 3)] : Art::Get("fx_ring"), pickup.pos + Up * 0.08f,
+       AuraOrder);
+  figure.aura.shader = aura ? Shader::Additive : Shader::Sprite;
+  figure.aura.scale = {scale, 0.6f * scale};
+  figure.aura.color = c.Fade(aura ? 1 : 0.45f);
+}
 
-  if (!coin) {
-    const Art::Frames* aura = Art::SeqOpt("fx_aura", 4);
-    const float m = (item ? 1.5f : 1.25f) * (1 + 0.06f * Wave(time, 3, k.id));
-    Show(a.aura, aura ? (*aura)[size_t(Beat(time, 8, k.id) & 3)] : Art::Get("fx_ring"), k.pos + Up * 0.08f, AuraOrder);
-    a.aura.shader = aura ? Shader::Additive : Shader::Sprite;
-    a.aura.scale = {m, 0.6f * m};
-    a.aura.color = c.Fade(aura ? 1 : 0.45f);
-  }
-
-  if (item) {
-    a.emitT -= dt;
-    if (a.emitT <= 0 && legendary) {
-      a.emitT = 0.07f;
-      fx.Puff(
-          k.pos + Vec2{Random(-0.4f, 0.4f), Random(0, 0.5f)}, "px", {1, 0.85f, 0.35f, 1},
-          {.life = 1.1f, .vel = {0, Random(1.2f, 2.6f)}, .startScale = 0.6f, .endScale = 0.15f, .order = TopFxOrder});
-    } else if (a.emitT <= 0) {
-      a.emitT = Random(0.4f, 1);
-      fx.Puff(k.pos + Up * height + Disc() * 0.4f, "fx_glint", c, {.life = 0.45f, .order = a.body.order + 1});
-    }
-  }
-  a.lightBeam.on = false;
-  if (legendary) {
-    const Sprite* spot = Art::TryGet("fx_spot");
-    const float q = Wave(time, 2.2, k.id);
-    Show(a.lightBeam, spot ? spot : Art::White(), k.pos + Up * (spot ? 3.75625f : 6), a.body.order - 1);
-    a.lightBeam.shader = Shader::Additive;
-    a.lightBeam.scale = spot ? Vec2{1.2f * (1 + 0.04f * q), 1.25f} : Vec2{0.5f, 12};
-    a.lightBeam.color = spot ? Color{1, 0.8f, 0.38f, 0.5f + 0.06f * q} : Color{1, 0.78f, 0.3f, 0.28f};
-  }
-
-  a.label.on = a.signText.on = a.pricePlate.on = a.labelPlate.on = false;
-  const bool readable = k.price > 0 && DistSq(k.pos, w->player.pos) < NearEnough;
-  if (!readable) a.side = 0;
-  if (readable) {
-    HangOnFarSide(a, k, dt);
-    NamePlate(a, k, c);
-  } else if (k.choice >= 1 && !w->Final()) {
-    ChooseOne(a, k);
+void Finds::EmitSparks(LootFigure& figure, const Pickup& pickup, float height, float dt) {
+  figure.emitT -= dt;
+  if (figure.emitT > 0) return;
+  if (IsLegendary(pickup)) {
+    figure.emitT = 0.07f;
+    fx.Puff(pickup.pos + Vec2{Random(-0.4f, 0.4f), Random(0, 0.5f)}, "px", {1, 0.85f, 0.35f, 1},
+            {.life = 1.1f, .vel = {0, Random(1.2f, 2.6f)}, .startScale = 0.6f, .endScale = 0.15f, .order = TopFxOrder});
+  } else {
+    figure.emitT = Random(0.4f, 1);
+    fx.Puff(pickup.pos + Up * height + Disc() * 0.4f, "fx_glint", ColorOf(pickup),
+            {.life = 0.45f, .order = figure.body.order + 1});
   }
 }
 
-// Over the whole row of prizes, from the first that is there to the last that is left; below the nearer row, as the
-// other one lies behind.
-void Finds::ChooseOne(Figure& a, const Pickup& k) {
-  const int room = w->map->RoomAt(k.pos);
+void Finds::ShowLightBeam(LootFigure& figure, const Pickup& pickup) {
+  figure.lightBeam.on = false;
+  if (!IsLegendary(pickup)) return;
+  const Sprite* spot = Art::TryGet("fx_spot");
+  const float pulse = Wave(time, 2.2, pickup.id);
+  Show(figure.lightBeam, spot ? spot : Art::White(), pickup.pos + Up * (spot ? 3.75625f : 6), figure.body.order - 1);
+  figure.lightBeam.shader = Shader::Additive;
+  figure.lightBeam.scale = spot ? Vec2{1.2f * (1 + 0.04f * pulse), 1.25f} : Vec2{0.5f, 12};
+  figure.lightBeam.color = spot ? Color{1, 0.8f, 0.38f, 0.5f + 0.06f * pulse} : Color{1, 0.78f, 0.3f, 0.28f};
+}
+
+void Finds::ShowLabels(LootFigure& figure, const Pickup& pickup, float dt) {
+  figure.label.on = figure.signText.on = figure.pricePlate.on = figure.labelPlate.on = false;
+  const bool readable = pickup.price > 0 && DistSq(pickup.pos, w->player.pos) < ReadingRange * ReadingRange;
+  if (!readable) figure.side = 0;
+  if (readable) {
+    PlaceOnFarSide(figure, pickup, dt);
+    ShowNameAndPrice(figure, pickup, ColorOf(pickup));
+  } else if (pickup.choice >= 1 && !w->Final()) {
+    ShowChoice(figure, pickup);
+  }
+}
+
+// "CHOOSE ONE" over a whole row of prizes. The first prize that is left in the row has the text. The nearer of two rows
+// has it below, as the other row lies behind it.
+void Finds::ShowChoice(Figure& figure, const Pickup& pickup) {
+  const int room = w->map->RoomAt(pickup.pos);
   const bool first = std::none_of(w->pickups.begin(), w->pickups.end(), [&](const Pickup* other) {
-    return other->choice == k.choice && other->choiceSlot < k.choiceSlot;
+    return other->choice == pickup.choice && other->choiceSlot < pickup.choiceSlot;
   });
   // Whoever stands at one of them reads in the prompt what becomes of the others.
   const bool atPrize = w->nearItem && w->nearItem->choice >= 1;
   if (room < 0 || !first || atPrize) return;
-  const bool near = k.choice >= Pickup::FlawlessPrizes && k.choice < Pickup::ReturnedPrizes;
-  a.label.on = true;
-  a.label.text = Words::Translated(k.LeavesOthers(w->player.bargain) ? "CHOOSE ONE" : "TAKE ONE MORE");
-  a.label.font = Art::Title();
-  a.label.size = 64;
-  a.label.charSize = 0.11f;
-  a.label.color = Mix({1, 0.82f, 0.3f, 1}, {1, 0.95f, 0.65f, 1}, std::abs(Wave(time, 3)));
-  a.label.pos = {w->map->rooms[size_t(room)].center.x, k.pos.y + (near ? -1 : 2.2f)};
-  a.label.order = PriceOrder + 2;
+  const bool near = pickup.choice >= Pickup::FlawlessPrizes && pickup.choice < Pickup::ReturnedPrizes;
+  figure.label.on = true;
+  figure.label.text = Words::Translated(pickup.LeavesOthers(w->player.bargain) ? "CHOOSE ONE" : "TAKE ONE MORE");
+  figure.label.font = Art::Title();
+  figure.label.size = 64;
+  figure.label.charSize = 0.11f;
+  figure.label.color = Mix({1, 0.82f, 0.3f, 1}, {1, 0.95f, 0.65f, 1}, std::abs(Wave(time, 3)));
+  figure.label.pos = {w->map->rooms[size_t(room)].center.x, pickup.pos.y + (near ? -1 : 2.2f)};
+  figure.label.order = PriceOrder + 2;
 }
 
-void Finds::Sync(const Chest& c, float dt) {
-  ChestFigure& a = figures.Get<ChestFigure>(c.id);
+void Finds::Sync(const Chest& chest, float dt) {
+  ChestFigure& figure = figures.Get<ChestFigure>(chest.id);
   const std::string_view names[] = {"chest_common", "chest_rare", "chest_epic", "chest_legendary"};
-  const std::string key(names[size_t(c.tier)]);
-  const bool precious = c.tier >= Rarity::Epic;
+  const std::string key(names[size_t(chest.tier)]);
+  const bool precious = chest.tier >= Rarity::Epic;
 
-  if (c.opened && !a.wasOpen && !a.fresh) a.openT = HopTime;
-  a.wasOpen = c.opened;
-  a.fresh = false;
-  a.openT = std::max(0.f, a.openT - dt);
+  if (chest.opened && !figure.wasOpen && !figure.fresh) figure.openT = HopTime;
+  figure.wasOpen = chest.opened;
+  figure.fresh = false;
+  figure.openT = std::max(0.f, figure.openT - dt);
   if (const Art::Frames* frames = Art::SeqOpt(key, 5)) {
-    const int frame = !c.opened ? 0 : a.openT > 0 ? Clamp(int(4 * (1 - a.openT / HopTime) + 1), 1, 4) : 4;
-    a.body.sprite = (*frames)[size_t(frame)];
+    const int frame = !chest.opened ? 0 : figure.openT > 0 ? Clamp(int(4 * (1 - figure.openT / HopTime) + 1), 1, 4) : 4;
+    figure.body.sprite = (*frames)[size_t(frame)];
   } else {
-    a.body.sprite = Art::Get(c.opened ? key + "_open" : key);
+    figure.body.sprite = Art::Get(chest.opened ? key + "_open" : key);
   }
-  a.body.color = c.supply ? Color{0.78f, 0.86f, 0.68f, 1} : Color{};
-  a.at = c.pos + Down * 0.35f;
-  a.lift = {0, a.openT > 0 ? 0.28f * std::sin(Pi * (1 - a.openT / HopTime)) : 0};
-  a.body.order = Order(a.at.y, 0);
-  Shadow(a, a.at, 1.2f, 0);
-  a.glow.on = false;
-  if (c.opened) return;
+  figure.body.color = chest.supply ? Color{0.78f, 0.86f, 0.68f, 1} : Color{};
+  figure.at = chest.pos + Down * 0.35f;
+  figure.lift = {0, figure.openT > 0 ? 0.28f * std::sin(Pi * (1 - figure.openT / HopTime)) : 0};
+  figure.body.order = Order(figure.at.y, 0);
+  Shadow(figure, figure.at, 1.2f, 0);
+  figure.glow.on = false;
+  if (chest.opened) return;
 
-  const Color light = c.supply ? Color{0.7f, 0.9f, 0.6f, 1} : Art::C(Content::RarityColor(c.tier));
-  // It lies on the ground: right behind the chest, little of it would be seen.
-  Show(a.glow,
-       Art::GroundLight(c.tier == Rarity::Legendary ? 108
-                        : c.supply                  ? 64
-                                                    : 84),
-       a.at + Up * 0.1f, LightPoolOrder);
-  a.glow.shader = Shader::Additive;
-  a.glow.color = light.Fade((c.supply ? 0.3f : precious ? 0.6f : 0.42f) * (1 + 0.15f * Wave(time, 3)));
-  a.emitT -= dt;
-  if (a.emitT > 0) return;
-  a.emitT = Random(0.3f, 0.9f);
-  fx.Puff(c.pos + Vec2{Random(-0.4f, 0.4f), Random(-0.2f, 0.4f)}, "fx_glint", light,
-          {.life = 0.5f, .order = a.body.order + 1});
+  const Color light = chest.supply ? Color{0.7f, 0.9f, 0.6f, 1} : Art::C(Content::RarityColor(chest.tier));
+  const int glowPixels = chest.tier == Rarity::Legendary ? 108 : chest.supply ? 64 : 84;
+  // On the ground around the chest: the chest itself would hide most of a halo behind it.
+  Show(figure.glow, Art::GroundLight(glowPixels), figure.at + Up * 0.1f, LightPoolOrder);
+  figure.glow.shader = Shader::Additive;
+  figure.glow.color = light.Fade((chest.supply ? 0.3f : precious ? 0.6f : 0.42f) * (1 + 0.15f * Wave(time, 3)));
+  figure.emitT -= dt;
+  if (figure.emitT > 0) return;
+  figure.emitT = Random(0.3f, 0.9f);
+  fx.Puff(chest.pos + Vec2{Random(-0.4f, 0.4f), Random(-0.2f, 0.4f)}, "fx_glint", light,
+          {.life = 0.5f, .order = figure.body.order + 1});
 }
 
 }  // namespace Dravo::View

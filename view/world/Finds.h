@@ -10,7 +10,7 @@ class Finds : Painter {
   void Sync(float dt);
 
  private:
-  // Its colours tell what it is worth: no lamp dyes them.
+  // Lamps do not tint it: its colours show what it is worth.
   struct LootFigure : Figure {
     LootFigure() {
       for (SpriteItem* own : {&body, &glow, &barFill, &labelPlate}) own->unlit = true;
@@ -26,12 +26,18 @@ class Finds : Painter {
     bool wasOpen = false;
     float openT = 0;  // until its lid has come to rest
   };
-  void Sync(const Pickup& k, float dt);
-  void Sync(const Chest& c, float dt);
-  void Plate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
-  void ChooseOne(Figure& a, const Pickup& k);
-  void HangOnFarSide(LootFigure& a, const Pickup& k, float dt);
-  void NamePlate(LootFigure& a, const Pickup& k, Color c);
+  void Sync(const Pickup& pickup, float dt);
+  void Sync(const Chest& chest, float dt);
+  float HoverHeight(const Pickup& pickup) const;
+  float ShowPedestal(LootFigure& figure, const Pickup& pickup);
+  void ShowGlow(LootFigure& figure, const Pickup& pickup, float height);
+  void EmitSparks(LootFigure& figure, const Pickup& pickup, float height, float dt);
+  void ShowLightBeam(LootFigure& figure, const Pickup& pickup);
+  void ShowLabels(LootFigure& figure, const Pickup& pickup, float dt);
+  void ShowPlate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order);
+  void ShowChoice(Figure& figure, const Pickup& pickup);
+  void PlaceOnFarSide(LootFigure& figure, const Pickup& pickup, float dt);
+  void ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c);
 };
 
 }  // namespace Dravo::View

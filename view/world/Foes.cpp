@@ -154,14 +154,14 @@ void Foes::DrawBurrow(Foe& a, const Enemy& e, float dt) {
   constexpr float settles = 0.7f, every = 0.12f;
   Show(a.glow, Art::Seq("fx_heave", 4)[size_t(Beat(time, 10) & 3)], e.pos, GroundFxOrder);
   a.glow.scale = {1, 1};
-  a.glow.color = fx.Earth();
+  a.glow.color = fx.DustColor();
   a.glow.halfLit = true;
   if (Often(20, dt)) fx.Dust(e.pos + Disc() * 0.6f, 1, 0.8f);
   a.emitT -= dt;
   if (a.emitT > 0 || frozen) return;
   a.emitT = every;
   Effects::Fx& behind = fx.New(e.pos, Art::Seq("fx_settle", 5), settles, GroundFxOrder - 1);
-  behind.startColor = behind.endColor = fx.Earth();
+  behind.startColor = behind.endColor = fx.DustColor();
   behind.item.halfLit = true;
 }
 
@@ -309,7 +309,7 @@ void Foes::ShowSteps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
   a.afterimageT -= dt;
   if (a.afterimageT > 0) return;
   a.afterimageT = 0.05f;
-  fx.Ghost(Body(a), {1, 0.35f, 0.25f, 0.45f}, 0.2f);
+  fx.Afterimage(Body(a), {1, 0.35f, 0.25f, 0.45f}, 0.2f);
 }
 
 // The boss of a floor stamps in before the fight.

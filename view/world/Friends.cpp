@@ -110,7 +110,7 @@ void Friends::Sync(const Bouncer& b, float dt) {
     Shadow(a, a.at, 1.1f, 0);
     if (!trail) return;
     a.afterimageT = 0.045f;
-    fx.Ghost(Body(a), {0.8f, 0.85f, 1, 0.4f}, 0.18f);
+    fx.Afterimage(Body(a), {0.8f, 0.85f, 1, 0.4f}, 0.18f);
     fx.Dust(a.at, 1, 0.6f, b.vel * -0.05f);
     return;
   }
@@ -124,7 +124,7 @@ void Friends::Sync(const Bouncer& b, float dt) {
   Shadow(a, b.pos + Down * 0.7f, 0.7f, 0.7f);
   if (trail) {
     a.afterimageT = 0.03f;
-    fx.Ghost(Body(a), badge ? Color{0.75f, 0.85f, 1, 0.5f} : Color{1, 0.85f, 0.5f, 0.4f}, 0.16f);
+    fx.Afterimage(Body(a), badge ? Color{0.75f, 0.85f, 1, 0.5f} : Color{1, 0.85f, 0.5f, 0.4f}, 0.16f);
     if (badge && Chance(0.5f))
       fx.Puff(b.pos + Disc() * 0.2f, "fx_glint", {0.85f, 0.92f, 1, 1}, {.life = 0.3f, .order = TopFxOrder});
   }

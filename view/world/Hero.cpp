@@ -204,7 +204,7 @@ float Hero::PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt) {
   a.afterimageT -= dt;
   if (a.afterimageT <= 0) {
     a.afterimageT = 0.035f;
-    fx.Ghost(Body(a), {0.98f, 0.9f, 0.72f, 0.3f}, 0.22f);
+    fx.Afterimage(Body(a), {0.98f, 0.9f, 0.72f, 0.3f}, 0.22f);
     if (rollLanded) fx.Dust(at, 1, 0.7f, p.rollDir * -0.8f);
   }
   return arc;
@@ -214,12 +214,12 @@ float Hero::PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt) {
 int Hero::OrderAt(Vec2 at) const {
   int order = Order(at.y, 0);
   for (const Enemy* e : w->enemies) {
-    const Figure* a = Find(e->id);
+    const Figure* figure = Find(e->id);
     if (e->def->boss) order = bossArms.ClearOfWeapon(*e, at, order);
-    if (e->def->boss || !e->Touchable() || !a) continue;
-    const Vec2 off = at - a->at, reach = MeleeReach * float(e->def->scale);
+    if (e->def->boss || !e->Touchable() || !figure) continue;
+    const Vec2 off = at - figure->at, reach = MeleeReach * float(e->def->scale);
     if (off.y >= 0 && off.y < reach.y && std::abs(off.x) < reach.x) {
-      order = std::max(order, a->body.order + BodyLayers);
+      order = std::max(order, figure->body.order + BodyLayers);
     }
   }
   return Huts::ClearOfFront(*w, at, order);
@@ -280,7 +280,7 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
   if (p.flash > 0) {
     SetFlash(a, 0.55f, Hurt);
   } else {
-    SetFlash(a, 0.26f * fx.Blazing(a.at), Blaze);
+    SetFlash(a, 0.26f * fx.BlastLightAt(a.at), Blaze);
   }
   recoil = std::max(0.f, recoil - 7 * dt);
   spin = std::max(0.f, spin - dt);
@@ -288,9 +288,9 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
 }
 
 Vec2 Hero::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
-  const Person* a = Find<Person>(w->player.id);
-  if (!a || DistSq(muzzle, w->player.Muzzle()) > 0.01f) return muzzle;  // somebody else's shot
-  SpriteItem gun = a->weapon;
+  const Person* person = Find<Person>(w->player.id);
+  if (!person || DistSq(muzzle, w->player.Muzzle()) > 0.01f) return muzzle;  // somebody else's shot
+  SpriteItem gun = person->weapon;
   gun.pos = w->player.pos + Up * MountLift() + GripAt(aim, 0);
   if (!gun.on || !gun.sprite) return gun.pos + aim * 0.3f;  // he draws it with this shot
   gun.angle = Angle(aim);

@@ -107,14 +107,14 @@ void Huts::Sync(float dt) {
 // Else the names and prices of what is under the roof would lie on it.
 void Huts::HideLabels(const Hut& hut) {
   const auto hide = [&](int id, Vec2 at) {
-    Figure* a = WorldState::UnderRoof(hut.tiles, at) ? Find(id) : nullptr;
-    if (!a) return a;
-    a->label.on = a->labelPlate.on = a->signText.on = a->glow.on = false;
-    for (SpriteItem& part : a->parts) part.on = false;
-    return a;
+    Figure* figure = WorldState::UnderRoof(hut.tiles, at) ? Find(id) : nullptr;
+    if (!figure) return figure;
+    figure->label.on = figure->labelPlate.on = figure->signText.on = figure->glow.on = false;
+    for (SpriteItem& part : figure->parts) part.on = false;
+    return figure;
   };
   for (const Pickup* k : w->pickups) {
-    if (Figure* a = hide(k->id, k->pos)) a->emitT = std::max(a->emitT, 0.3f);  // no sparks, either
+    if (Figure* figure = hide(k->id, k->pos)) figure->emitT = std::max(figure->emitT, 0.3f);  // no sparks, either
   }
   for (const Npc* n : w->npcs) hide(n->id, n->pos);
 }

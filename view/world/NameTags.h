@@ -10,8 +10,8 @@ class NameTags : Painter {
  public:
   explicit NameTags(Frame& f) : Painter(f) {}
 
-  void Write(Figure& a, const Npc& n);
-  void Space();  // after all of them
+  void Write(Figure& figure, const Npc& n);
+  void KeepApart();  // once all names of a frame are written
 
  private:
   std::vector<Figure*> tagged;  // in this frame

@@ -108,7 +108,7 @@ void Props::Rustle(Thing& a, const Prop& p, float dt) {
       if (p.kind == PropKind::Cotton) {
         fx.Puff(p.pos + Up * 0.5f, "px", {}, {.life = 1.2f, .vel = Disc() + Up, .startScale = 0.6f, .endScale = 0.4f});
       } else {
-        fx.Leaf(p.pos + Up * 0.4f);
+        fx.Leaves(p.pos + Up * 0.4f);
       }
     }
     a.rustleT = RustleTime;
@@ -166,9 +166,9 @@ bool Props::CrossesFace(const Thing& post) const {
   const Engine::Rect shape = Shape(Body(post));
   const auto crossed = [&](const Ent* who) {
     if (who->pos.y <= post.at.y || DistSq(who->pos, post.at) > near * near) return false;
-    const Figure* a = FindVisible(who->id);
-    if (!a) return false;
-    const Engine::Rect body = Shape(Body(*a));
+    const Figure* figure = FindVisible(who->id);
+    if (!figure) return false;
+    const Engine::Rect body = Shape(Body(*figure));
     return shape.Touches({who->pos.x - 0.15f, body.y + 0.5f * body.h, 0.3f, 0.3f * body.h});
   };
   const auto any = [&](const auto& list) { return std::any_of(list.begin(), list.end(), crossed); };
@@ -198,8 +198,8 @@ void Props::Shatter(const PropBreakEvent& e, float force) {
       break;
     case PropKind::Bush:
     case PropKind::Cotton:
-      fx.Leaf(p);
-      fx.Leaf(p);
+      fx.Leaves(p);
+      fx.Leaves(p);
       break;
     default:
       fx.Debris(p, "fx_plank", {}, RoundEven(6 * force), speed * force);

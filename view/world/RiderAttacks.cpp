@@ -20,19 +20,18 @@ namespace {
 
 constexpr float ShotVolume = 0.55f;
 
-bool Arrow(const WeaponDef& def) {
+bool IsArrow(const WeaponDef& def) {
   return def.proj == Missile::Arrow || def.proj == Missile::FireArrow;
 }
 
-// It leaves the hand without powder.
-bool Thrown(const WeaponDef& def) {
+bool IsThrown(const WeaponDef& def) {
   return def.thrown || def.hold == HoldMode::Throw || def.course == Course::Hook;
 }
 
 std::string_view ShotSound(const WeaponDef& def) {
-  if (Arrow(def)) return "Bow";
+  if (IsArrow(def)) return "Bow";
   if (def.special == WeaponSpecial::Gatling) return "Shot_gatling";
-  if (Thrown(def)) return "Throw";
+  if (IsThrown(def)) return "Throw";
   if (def.pellets > 1) return "Shot_shotgun";
   if (def.range >= 20 || def.damage >= 18) return "Shot_heavy";
   if (def.range >= 13) return "Shot_rifle";
@@ -58,12 +57,14 @@ Blow BlowOf(std::string_view weapon) {
 
 }  // namespace
 
-// A full star, a small one, then a little smoke. Towards the player it is seen from the front, and leaves the legs
-// free.
-Effects::Fx& Feedback::Muzzle(Vec2 p, Vec2 dir, std::string_view kind, int order, int clouds) {
+// A full star, a small one, then a little smoke. A shot down the screen is seen from the front: its star is shorter,
+// and the shooter's legs stay visible.
+Effects::Fx& Feedback::MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind, int order, int smokeClouds) {
   const Art::Frames& star = Art::Seq("fx_muzzle_" + std::string(kind), 2);
-  Effects::Fx& f = fx.New(p, {star[0], star[0], star[1]}, 0.1f, order);
-  f.done = [this, dir, clouds](const Effects::Fx& gone) { fx.Powder(gone.pos + dir * 0.35f, dir, clouds); };
+  Effects::Fx& f = fx.New(muzzle, {star[0], star[0], star[1]}, 0.1f, order);
+  f.onEnd = [this, dir, smokeClouds](const Effects::Fx& gone) {
+    fx.GunSmoke(gone.pos + dir * 0.35f, dir, smokeClouds);
+  };
   f.item.angle = Angle(dir);
   f.stretch.x = 1 - 0.35f * std::max(0.f, -dir.y);
   f.item.unlit = true;
@@ -74,21 +75,22 @@ void Feedback::OnShot(const SimEvent& e) {
   const WeaponDef* def = Content::FindWeapon(e.text);
   if (!def) return;
   const Vec2 d = e.dir, p = hero.BarrelEnd(e.pos, d);
-  const bool drawn = Thrown(*def) || Arrow(*def);
+  const bool powder = !IsThrown(*def) && !IsArrow(*def);
   const bool heavy = def->heavy, big = e.value > 2 || heavy;
   hero.Fires(big);
-  if (drawn) {
+  if (!powder) {
     hero.Throws();
   } else {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
     const int order = FlashOrderOf(hero.Self(), d);
-    Effects::Fx& flash = Muzzle(p, d, kind, order, big || def->pellets > 1 ? 3 : 2);
+    Effects::Fx& flash = MuzzleFlash(p, d, kind, order, big || def->pellets > 1 ? 3 : 2);
     flash.startColor = flash.endColor = Art::C(e.color);
-    const int by = p != e.pos ? w->player.id : 0;
-    flash.barrel = by;
-    fx.ShotLight(p, {1, 0.6f, 0.3f, 1}, big).barrel = by;
-    if (by) shots.Add({by, e.pos, p, false});
+    const bool fromHisGun = p != e.pos;
+    const int shooterId = fromHisGun ? w->player.id : 0;
+    flash.shooterId = shooterId;
+    fx.ShotLight(p, {1, 0.6f, 0.3f, 1}, big).shooterId = shooterId;
+    if (fromHisGun) shots.Add({.by = shooterId, .muzzle = e.pos, .tip = p, .enemy = false});
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->course == Course::CannonBall;
     if (blast) fx.Play(p + d * 0.42f, "fx_blast", {.frames = 5, .life = 0.2f, .order = order + 1, .angle = Angle(d)});
@@ -97,11 +99,11 @@ void Feedback::OnShot(const SimEvent& e) {
   const std::string_view sound = ShotSound(*def);
   const bool harmonica = def->special == WeaponSpecial::Ramp;
   Snd::Play(sound, def->special == WeaponSpecial::Gatling ? 0.8f : harmonica ? 0.36f : ShotVolume, 1, 0.04f);
-  if (!drawn) {
+  if (powder) {
     feel.Shake(e.value > 2 ? 0.18f : heavy ? 0.22f : 0.05f);
     feel.Kick(d * (big ? -0.12f : -0.04f));
   }
-  if (harmonica) HarmonicaNote();
+  if (harmonica) PlayHarmonicaNote();
   hud.Fired();
 }
 
@@ -157,45 +159,49 @@ void Feedback::OnMeleeHit(const MeleeHitEvent& e) {
 void Feedback::OnReload() {
   Snd::Play("ReloadClick", 0.7f);
   fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);
-  fx.New(w->player.pos, nullptr, Random(0.07f, 0.16f), GroundFxOrder).done = [this](Effects::Fx&) {
-    fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);  // one after the other
+  fx.New(w->player.pos, nullptr, Random(0.07f, 0.16f), GroundFxOrder).onEnd = [this](Effects::Fx&) {
+    fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);  // a second one, a little later
   };
 }
 
 void Feedback::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
   hero.SpinsGun(0.35f);
-  OverRider("Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, 0.8f);
+  ShowRiderText("Perfect reload!", {.color = {1, 0.85f, 0.3f, 1}, .size = 0.8f, .life = 0.8f});
   fx.Flash(w->player.Hand(), 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
 void Feedback::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
-  OverRider("Fumbled!", {0.9f, 0.5f, 0.4f, 1}, 0.7f, 0.7f);
+  ShowRiderText("Fumbled!", {.color = {0.9f, 0.5f, 0.4f, 1}, .size = 0.7f, .life = 0.7f});
 }
 
 void Feedback::OnDice(const SimEvent& e) {
   constexpr std::string_view faces[] = {"⚀", "⚁", "⚂", "⚃", "⚄", "⚅"};
   const int die = int(e.value), face = Clamp(die, 1, 6);
   const std::string text = std::string(faces[face - 1]) + (die >= 6 ? "  x3" : die < 2 ? "  x0.5" : "");
-  OverRider(text, face >= 5 ? Color{1, 0.85f, 0.3f, 1} : face <= 2 ? Color{0.8f, 0.6f, 0.55f, 1} : Color{}, 1.1f, 0.7f);
+  ShowRiderText(text, {.color = face >= 5   ? Color{1, 0.85f, 0.3f, 1}
+                                : face <= 2 ? Color{0.8f, 0.6f, 0.55f, 1}
+                                            : Color{},
+                       .size = 1.1f,
+                       .life = 0.7f});
 }
 
 void Feedback::OnCard(const CardEvent& e) {
-  if (e.marked) return MarkedCard(e.at, e.card);
+  if (e.marked) return ShowMarkedCard(e.at, e.card);
   Snd::Play("Card", 0.7f, 1, 0.06f);
   hud.CardDrawn(e.card);
 }
 
 void Feedback::OnBlocked(const SimEvent& e) {
   Snd::Play("CylinderClose", 1, 1.4f);
-  OverRider(e.text, {0.8f, 0.85f, 1, 1}, 0.8f, 1);
+  ShowRiderText(e.text, {.color = {0.8f, 0.85f, 1, 1}, .size = 0.8f});
   fx.Flash(e.pos + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
 }
 
 void Feedback::OnDry() {
   Snd::Play("Dry", 0.6f, 1, 0.05f);
-  OverRider("Out of ammo", {0.9f, 0.6f, 0.5f, 1}, 0.6f, 0.7f);
+  ShowRiderText("Out of ammo", {.color = {0.9f, 0.6f, 0.5f, 1}, .size = 0.6f, .life = 0.7f});
 }
 
 void Feedback::OnSwap() {
@@ -209,7 +215,7 @@ void Feedback::OnHandCalled(const SimEvent& e) {
 
 void Feedback::OnGraze() {
   Snd::Play("Perfect", 1, 0.8f);
-  OverRider("x3", {1, 0.8f, 0.3f, 1}, 1.2f, 0.8f);
+  ShowRiderText("x3", {.color = {1, 0.8f, 0.3f, 1}, .size = 1.2f, .life = 0.8f});
   feel.SlowMo(0.25f, 0.4f);
   fx.Flash(w->player.pos + Up * 0.5f, 4, {1, 0.8f, 0.3f, 0.8f}, 0.3f);
 }
@@ -230,7 +236,7 @@ void Feedback::OnRecoil(const SimEvent& e) {
 }
 
 // Each full magazine is a melody of its own.
-void Feedback::HarmonicaNote() {
+void Feedback::PlayHarmonicaNote() {
   constexpr int scales[][7] = {
       {0, 2, 4, 5, 7, 9, 11},   // major
       {0, 2, 3, 5, 7, 8, 10},   // minor
@@ -240,13 +246,13 @@ void Feedback::HarmonicaNote() {
       {0, 3, 5, 6, 7, 10, 12},  // blues
   };
   const WeaponInst& gun = w->player.W();
-  if (gun.mag >= gun.Cap() - 1 || tuneAt >= int(tune.size())) {
+  if (gun.mag >= gun.Cap() - 1 || nextNote >= int(tune.size())) {
     const int scale = RandomInt(0, int(std::size(scales))), key = RandomInt(-5, 5);
     for (size_t i = 0; i < tune.size(); i++) tune[i] = scales[scale][i] + key;
     for (int k = int(tune.size()) - 1; k >= 0; k--) std::swap(tune[size_t(k)], tune[size_t(RandomInt(0, k + 1))]);
-    tuneAt = 0;
+    nextNote = 0;
   }
-  Snd::Play("Harp_note", 0.55f, std::pow(2.f, float(tune[size_t(tuneAt++)]) / 12), 0);
+  Snd::Play("Harp_note", 0.55f, std::pow(2.f, float(tune[size_t(nextNote++)]) / 12), 0);
 }
 
 }  // namespace Dravo::View

@@ -354,7 +354,7 @@ void Shots::ShowTail(Shot& a, const Bullet& b, float degrees, float dt) {
 
 // Flash and shots leave from there, wherever it is now.
 void Shots::SetBarrels(int by, const Muzzles& tips) {
-  fx.AtBarrel(by, tips);
+  fx.MoveMuzzleFlashes(by, tips);
   for (Fired& shot : fired) {
     if (shot.by == by) shot.tip = Nearer(tips, shot.muzzle);
   }

@@ -61,9 +61,10 @@ void Silhouettes::FindCandidates() {
   candidates.clear();
   enum Size { PlainPerson, AsDrawn };
   const auto add = [&](int id, Size size, const Enemy* boss = nullptr) {
-    Figure* a = FindVisible(id);
-    if (!a || !viewRect.Contains(a->at)) return;
-    candidates.push_back({a, size == PlainPerson ? PersonAt(a->at + a->lift) : Shape(Body(*a)), boss});
+    Figure* figure = FindVisible(id);
+    if (!figure || !viewRect.Contains(figure->at)) return;
+    candidates.push_back(
+        {figure, size == PlainPerson ? PersonAt(figure->at + figure->lift) : Shape(Body(*figure)), boss});
   };
   if (w->player.fallT <= 0) add(w->player.id, PlainPerson);
   for (const Enemy* e : w->enemies) {
@@ -134,9 +135,9 @@ void Silhouettes::MaskBody(const Candidate& one, int edgeOrder, int insideOrder)
 void Silhouettes::Sync(float dt) {
   FindCandidates();
   for (const Prop* p : w->props) {
-    const Figure* a = Painter::Find(p->id);
-    if (!a || !a->body.sprite || p == w->player.cart || p == w->player.boat) continue;
-    DrawOn(Body(*a));
+    const Figure* figure = Painter::Find(p->id);
+    if (!figure || !figure->body.sprite || p == w->player.cart || p == w->player.boat) continue;
+    DrawOn(Body(*figure));
   }
   for (const Huts::Hut& hut : huts.All()) DrawOn(hut.roof);
   // The rider gets his sooner: one must not lose oneself.
@@ -151,9 +152,9 @@ void Silhouettes::Sync(float dt) {
 // A pale edge, one pixel wide, sets him off from any ground; among others a dark one around it, too. Through a boss he
 // is seen in his own colours.
 void Silhouettes::OutlineRider() {
-  const Figure* a = Painter::Find(w->player.id);
-  if (!a || w->playerDead || w->player.fallT > 0) return;
-  SpriteItem body = Body(*a);
+  const Figure* figure = Painter::Find(w->player.id);
+  if (!figure || w->playerDead || w->player.fallT > 0) return;
+  SpriteItem body = Body(*figure);
   if (!body.on || !body.sprite) return;
   if (body.color.a == 1) {  // when he blinks it would shine through him
     const float crowded = hero.Self().crowded;

@@ -7,88 +7,89 @@
 #include "view/world/Feedback.h"
 #include "view/world/Foe.h"
 
-// Words in the world, and where they have room. Each finds its place once, as it appears, where it hides the least;
-// then it goes along with whom it belongs to and never jumps, blinks or waits. Whoever comes behind it later shows
-// through.
+// Text in the world, and where it has room. Each text finds its place once, as it appears, where it hides the least.
+// From then on it moves with its owner and never jumps, blinks or waits. Whoever comes behind it later shows through.
 namespace Dravo::View {
 
 namespace {
 
-// How much is lost if words lie there. Where the rider's next step takes him, they would soon lie on him.
-constexpr int OnFighter = 100, OnWords = 10, OnFind = 5, OnNextStep = 3, OnLaterWords = 2, OnOther = 1;
+// What it costs a text to cover something. Where the rider's next step takes him, it would soon cover him.
+constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, NextStepCost = 3, LaterTextCost = 2, OtherCost = 1;
 
 }  // namespace
 
-void Feedback::Says(const Enemy* who, std::string_view text, Color c, float life) {
-  if (!who) return;
-  fx.TakeBack(*who, &Effects::Fx::said);
-  Effects::Fx& words = fx.Words(text, c, 1, life, 0);
-  words.said = true;
-  Place(words, who->id, {});
+void Feedback::ShowSpeech(const Enemy* speaker, std::string_view text, Color c, float life) {
+  if (!speaker) return;
+  fx.Remove(*speaker, &Effects::Fx::speech);
+  Effects::Fx& spoken = fx.AddText(text, {.color = c, .life = life, .rise = 0});
+  spoken.speech = true;
+  PlaceText(spoken, speaker->id, {});
 }
 
-void Feedback::Tells(int who, Vec2 at, std::string_view text, Color c, float size, float life, float rise) {
-  Place(fx.Words(text, c, size, life, rise), who, at);
+void Feedback::ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::FloatingText& look) {
+  PlaceText(fx.AddText(text, look), ownerId, at);
 }
 
-void Feedback::OverRider(std::string_view text, Color c, float size, float life) {
-  Tells(w->player.id, {}, text, c, size, life, 1);
+void Feedback::ShowRiderText(std::string_view text, const Effects::FloatingText& look) {
+  ShowText(w->player.id, {}, text, look);
 }
 
 Engine::Rect Feedback::BodyBox(const Enemy& who) const {
-  if (const Figure* a = FindVisible(who.id)) return Shape(Body(*a));
+  if (const Figure* figure = FindVisible(who.id)) return Shape(Body(*figure));
   const Vec2 size = Vec2{0.7f, 1.2f} * float(who.def->scale);
   return {who.pos.x - size.x / 2, who.pos.y, size.x, size.y};
 }
 
-// Whom words belong to, with all that may stand over his head: his bar, his name or a price, the mark of a blow.
-Engine::Rect Feedback::OwnerBox(int who, Vec2 at) const {
-  constexpr float half = 0.35f, mark = 1.1f;
-  if (who == w->player.id) return {w->player.pos.x - half, w->player.pos.y, 2 * half, Hud::ReloadBarHeight + 0.2f};
-  if (const Enemy* e = LivingEnemy(who)) {
+// The owner of a text, with all that may hang over his head: his health bar, his name or price, an alert.
+Engine::Rect Feedback::OwnerBox(int ownerId, Vec2 at) const {
+  constexpr float halfWidth = 0.35f, alertHeight = 1.1f;
+  if (ownerId == w->player.id)
+    return {w->player.pos.x - halfWidth, w->player.pos.y, 2 * halfWidth, Hud::ReloadBarHeight + 0.2f};
+  if (const Enemy* e = LivingEnemy(ownerId)) {
     const Engine::Rect body = BodyBox(*e);
-    return {body.x, body.y, body.w, OverHead(*e).y + mark - body.y};
+    return {body.x, body.y, body.w, AboveHead(*e).y + alertHeight - body.y};
   }
-  const Figure* a = FindVisible(who);
-  const bool nameless = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == who && n->used; });
-  if (!a || nameless) return {at.x, at.y, 0, 0};
-  for (const SpriteItem* plate :  // with its name, and with its price
-       {&a->labelPlate, &a->parts[1]}) {
+  const Figure* figure = FindVisible(ownerId);
+  const bool nameless = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == ownerId && n->used; });
+  if (!figure || nameless) return {at.x, at.y, 0, 0};
+  // A ware has one plate with its name and one with its price.
+  for (const SpriteItem* plate : {&figure->labelPlate, &figure->parts[1]}) {
     if (plate->on) at.y = std::max(at.y, plate->pos.y + plate->scale.y / 2);
   }
-  return {a->at.x - half, a->at.y, 2 * half, at.y - a->at.y};
+  return {figure->at.x - halfWidth, figure->at.y, 2 * halfWidth, at.y - figure->at.y};
 }
 
-void Feedback::TakeDisplay(Spacing& free, const Engine::Rect& view, int worth) const {
+void Feedback::AvoidHud(Spacing& spacing, const Engine::Rect& view, int cost) const {
   const float unit = view.h / float(Engine::TheScreen().h);
   for (const auto* boxes : {&hud.covered, &hud.titles}) {
     for (const Engine::Rect& box : *boxes) {
-      free.Take({view.x + box.x * unit, view.y + box.y * unit, box.w * unit, box.h * unit}, worth);
+      spacing.Take({view.x + box.x * unit, view.y + box.y * unit, box.w * unit, box.h * unit}, cost);
     }
   }
 }
 
-void Feedback::TakeWorld(Spacing& free) const {
-  free.Take(RiderBox(), OnFighter);
+void Feedback::AvoidWorld(Spacing& spacing) const {
+  spacing.Take(RiderBox(), FighterCost);
   for (const Enemy* e : w->enemies) {
-    if (e->InPlay()) free.Take(BodyBox(*e), e->def->boss ? OnFighter : OnOther);
+    if (e->InPlay()) spacing.Take(BodyBox(*e), e->def->boss ? FighterCost : OtherCost);
   }
   for (const Pickup* item : w->pickups) {
-    if (item->choice > 0 || item->price > 0) free.Take({item->pos.x - 0.5f, item->pos.y, 1, 1.4f}, OnFind);
+    if (item->choice > 0 || item->price > 0) spacing.Take({item->pos.x - 0.5f, item->pos.y, 1, 1.4f}, WareCost);
   }
-  for (const auto& [id, a] : figures) {
-    if (a->label.on && a->label.order >= GlowOrder) free.Take(a->label.Bounds(), OnWords);
+  for (const auto& [id, figure] : figures) {
+    if (figure->label.on && figure->label.order >= GlowOrder) spacing.Take(figure->label.Bounds(), TextCost);
   }
 }
 
-// The best first: over the owner, or a line higher; under his feet, beside him; and so on, further and further off.
+// The best place comes first: over the owner, or a line higher; then below his feet, beside him, and further and
+// further off. `away` is the side to try first: 1 right, -1 left.
 static std::vector<Engine::Rect> PlacesAround(const Engine::Rect& owner, Vec2 size, float line, float gap, float away) {
-  constexpr int mostLines = 7;
+  constexpr int maxLines = 7;
   const float x = owner.Centre().x - size.x / 2, aside = (owner.w + size.x) / 2 + gap;
   std::vector<Engine::Rect> places;
   const auto add = [&](float from, float y) { places.push_back({from, y, size.x, size.y}); };
   for (const float reach : {0.5f * size.x, size.x}) {
-    for (int i = 0; i < mostLines; i++) {
+    for (int i = 0; i < maxLines; i++) {
       for (const float side : {0.f, away, -away}) add(x + side * reach, owner.Top() + float(i) * line);
       if (i == 0) continue;
       for (const float side : {0.f, away, -away}) add(x + side * reach, owner.y - gap - size.y - float(i - 1) * line);
@@ -99,32 +100,35 @@ static std::vector<Engine::Rect> PlacesAround(const Engine::Rect& owner, Vec2 si
   return places;
 }
 
-void Feedback::Place(Effects::Fx& words, int who, Vec2 at) {
-  constexpr float rim = 0.4f, above = 4.5f, step = 1.2f, pixel = 1 / 32.f;
-  const bool riders = who == w->player.id;
-  const Engine::Rect owner = OwnerBox(who, at), text = words.words->Bounds(), rider = RiderBox();
-  const Vec2 size{text.w + (words.said ? Effects::PlateRim * 2 : 0), text.h + words.vel.y * Effects::RiseTime};
-  const float foe = riders && w->boss ? w->boss->pos.x : w->player.pos.x;
-  const auto places =
-      PlacesAround(owner, size, text.h + pixel, words.said ? Effects::PlateTip : 0, owner.Centre().x < foe ? -1 : 1);
+void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
+  constexpr float margin = 0.4f, pixel = 1 / 32.f;
+  constexpr float aboveView = 4.5f;  // an owner who is no further above the view still has his text moved into it
+  constexpr float step = 1.2f;       // of the rider, to any side
+  const bool riders = ownerId == w->player.id;
+  const Engine::Rect owner = OwnerBox(ownerId, at), letters = text.words->Bounds(), rider = RiderBox();
+  const Vec2 size{letters.w + (text.speech ? Effects::PlateRim * 2 : 0), letters.h + text.vel.y * Effects::RiseTime};
+  // The rider's texts leave room for the boss, all others for the rider.
+  const float avoidedX = riders && w->boss ? w->boss->pos.x : w->player.pos.x;
+  const auto places = PlacesAround(owner, size, letters.h + pixel, text.speech ? Effects::PlateTip : 0,
+                                   owner.Centre().x < avoidedX ? -1 : 1);
 
-  // The camera may be on its way to something, and comes back from there while one still reads.
+  // The camera may be looking at something else, and comes back while the text is still being read.
   Engine::Camera camera = Engine::TheStage().camera;
-  const Engine::Rect now = camera.View();
+  const Engine::Rect currentView = camera.View();
   if (feel.focusT > 0) camera.pos = feel.Focused(w->player.pos);
   const Engine::Rect view = camera.View();
   Engine::Rect best = places.front();
-  if (Engine::Rect{view.x, view.y, view.w, view.h + above}.Contains(owner.Centre())) {
-    Spacing free({view.x + rim, view.y + rim, view.w - 2 * rim, view.h - 2 * rim});
-    TakeDisplay(free, view, OnWords);
-    if (feel.focusT > 0) TakeDisplay(free, now, OnLaterWords);
-    TakeWorld(free);
-    for (const Engine::Rect& box : fx.WordBoxes(&words)) free.Take(box, OnWords);
-    if (!riders) free.Take({rider.x - step, rider.y - step, rider.w + 2 * step, rider.h + 2 * step}, OnNextStep);
-    best = free.Choose(places);
+  if (Engine::Rect{view.x, view.y, view.w, view.h + aboveView}.Contains(owner.Centre())) {
+    Spacing spacing({view.x + margin, view.y + margin, view.w - 2 * margin, view.h - 2 * margin});
+    AvoidHud(spacing, view, TextCost);
+    if (feel.focusT > 0) AvoidHud(spacing, currentView, LaterTextCost);
+    AvoidWorld(spacing);
+    for (const Engine::Rect& box : fx.TextBoxes(&text)) spacing.Take(box, TextCost);
+    if (!riders) spacing.Take({rider.x - step, rider.y - step, rider.w + 2 * step, rider.h + 2 * step}, NextStepCost);
+    best = spacing.Choose(places);
   }
-  words.pos = words.words->pos = {best.Centre().x, best.y};
-  words.GoesWith(riders ? &w->player : static_cast<const Ent*>(LivingEnemy(who)));
+  text.pos = text.words->pos = {best.Centre().x, best.y};
+  text.Follow(riders ? &w->player : static_cast<const Ent*>(LivingEnemy(ownerId)));
 }
 
 }  // namespace Dravo::View

@@ -12,10 +12,9 @@
 #include "view/world/Monte.h"
 #include "view/world/Props.h"
 
-// Finds, doors, prizes, people and everything else that is not the fight.
+// Loot, doors, prizes, people and everything else that is not the fight.
 namespace Dravo::View {
 
-// Long lines take longer.
 static float ReadingTime(std::string_view words) {
   return 0.6f + 0.05f * float(words.size());
 }
@@ -43,7 +42,7 @@ void Feedback::OnPickup(const SimEvent& e) {
   const Color c = Art::C(e.color);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, {.life = 0.4f, .vel = Disc() * 2});
-  OverRider(e.text, c, 0.8f, 1.4f);
+  ShowRiderText(e.text, {.color = c, .size = 0.8f, .life = 1.4f});
   if (kind == PickupKind::Item) hud.Toast(e.text, c);
 }
 
@@ -72,7 +71,8 @@ void Feedback::OnReveal(const RevealEvent& e) {
   fx.Dust(p, 5, 1.1f);
   feel.Shake(flawless ? 0.3f : 0.15f);
   flawless ? Snd::Play("Legendary", 1, 1, 0.05f) : Snd::Play("Chest_open", 0.7f, 1.15f, 0.05f);
-  if (!e.words.empty()) Tells(0, p + Up * 2.2f, e.words, {1, 0.86f, 0.4f, 1}, 1.1f, 2.4f, 0.6f);
+  if (!e.words.empty())
+    ShowText(0, p + Up * 2.2f, e.words, {.color = {1, 0.86f, 0.4f, 1}, .size = 1.1f, .life = 2.4f, .rise = 0.6f});
 }
 
 void Feedback::OnChestOpen(const SimEvent& e) {
@@ -117,7 +117,7 @@ void Feedback::OnBossDie(const SimEvent& e) {
   Snd::Play("Boss_die", 1, 1, 0);
   fx.CancelWarnings();
   warnings.Clear();
-  // Behind him: one wants to see him fall.
+  // Behind him, so that his fall stays visible.
   fx.Explosion(e.pos + Up * 0.9f, 2.4f, 0.9f);
   for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);
   hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
@@ -138,8 +138,9 @@ void Feedback::OnBell() {
 void Feedback::OnText(const TextEvent& e) {
   const float life = std::max({1.4f, e.seconds, ReadingTime(e.words)});
   const Enemy* who = LivingEnemy(e.who);
-  if (e.said && who) return Says(who, e.words, Art::C(e.color), life);
-  Tells(e.who, e.at, e.words, Art::C(e.color), e.seconds > 1.5f ? 1.1f : 0.8f, life, 0.5f);
+  if (e.said && who) return ShowSpeech(who, e.words, Art::C(e.color), life);
+  ShowText(e.who, e.at, e.words,
+           {.color = Art::C(e.color), .size = e.seconds > 1.5f ? 1.1f : 0.8f, .life = life, .rise = 0.5f});
 }
 
 void Feedback::OnFlip(const SimEvent& e) {
@@ -155,7 +156,8 @@ void Feedback::OnBuy() {
 void Feedback::OnDenied(const SimEvent& e) {
   Snd::Play("Fail", 0.5f, 1.2f);
   if (e.text.empty()) return;
-  Tells(e.who, e.pos + Up * 1.3f, e.text, {0.95f, 0.6f, 0.5f, 1}, 0.7f, std::max(0.9f, ReadingTime(e.text)), 1);
+  ShowText(e.who, e.pos + Up * 1.3f, e.text,
+           {.color = {0.95f, 0.6f, 0.5f, 1}, .size = 0.7f, .life = std::max(0.9f, ReadingTime(e.text))});
 }
 
 void Feedback::OnStable() {
@@ -207,7 +209,7 @@ void Feedback::OnNotice(const SimEvent& e) {
   hud.Notice(e.text, e.value > 0 ? e.value : 3);
 }
 
-void Feedback::MarkedCard(Vec2 p, int card) {
+void Feedback::ShowMarkedCard(Vec2 p, int card) {
   Snd::Play("Card", 0.5f, 1.1f, 0.1f);
   const Sprite* sprite = Art::TryGet("pj_card_" + std::to_string(card & 3));
   Effects::Fx& f = fx.New(p + Up * 0.35f, sprite ? sprite : Art::Get("fx_glint"), 0.9f, TopFxOrder);
@@ -244,7 +246,7 @@ void Feedback::OnOverheat(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Fail", 0.6f, 0.8f);
   Snd::Play("ReloadClick", 0.7f, 0.7f);
-  OverRider("Overheated!", {1, 0.6f, 0.3f, 1}, 0.9f, 1);
+  ShowRiderText("Overheated!", {.color = {1, 0.6f, 0.3f, 1}, .size = 0.9f});
   for (int i = 0; i < 8; i++) {
     fx.Puff(p + Up * 0.5f + e.dir * 0.7f, "fx_dust", {0.85f, 0.85f, 0.85f, 0.7f},
             {.life = 0.8f,
@@ -293,7 +295,8 @@ void Feedback::OnClock(const SimEvent& e) {
                {1, 0.85f, 0.4f, 1}, 2.6f);
     Snd::Play("StingLevel", 0.9f, 1.1f);
   } else {
-    Tells(0, e.pos + Up * 1.6f, "Clear every room: the others come back", {1, 0.86f, 0.45f, 1}, 0.9f, 2.2f, 1);
+    ShowText(0, e.pos + Up * 1.6f, "Clear every room: the others come back",
+             {.color = {1, 0.86f, 0.45f, 1}, .size = 0.9f, .life = 2.2f});
   }
 }
 

@@ -47,7 +47,7 @@ void Townsfolk::Sync(float dt) {
   for (const Npc* n : w->npcs) {
     if (InView(n->pos, 3, 3, 4) && !fog.Conceals(n->pos)) Sync(*n, dt);
   }
-  names.Space();
+  names.KeepApart();
 }
 
 void Townsfolk::Sync(const Npc& n, float dt) {

@@ -44,7 +44,8 @@ Effects::Fx& Blow(Effects& fx, const Engine::Rect& viewRect, const Mote& m) {
 }
 
 void Firefly(Effects& fx, const Engine::Rect& viewRect, Color tint, float drift, bool endsInSpark) {
-  Effects::Fx& f = fx.New(PlaceOf(Mote::Anywhere, viewRect), Art::Glow(), Random(2.5f, 5), WeatherOrder + 10, true);
+  Effects::Fx& f =
+      fx.New(PlaceOf(Mote::Anywhere, viewRect), Art::Glow(), Random(2.5f, 5), WeatherOrder + 10, Shader::Additive);
   f.vel = Disc() * drift;
   f.sway = 0.4f;
   f.swayFreq = Random(1, 2.5f);
@@ -56,8 +57,8 @@ void Firefly(Effects& fx, const Engine::Rect& viewRect, Color tint, float drift,
   f.endColor = tint.Fade(0.8f);
   if (!endsInSpark) return;
   f.item.pos = f.pos;  // it may never be drawn
-  f.done = [&fx, tint](Effects::Fx& last) {
-    Effects::Fx& spark = fx.New(last.item.pos, Art::Glow(), 0.8f, WeatherOrder + 10, true);
+  f.onEnd = [&fx, tint](Effects::Fx& last) {
+    Effects::Fx& spark = fx.New(last.item.pos, Art::Glow(), 0.8f, WeatherOrder + 10, Shader::Additive);
     spark.startScale = 0.14f;
     spark.endScale = 0.05f;
     spark.startColor = tint.Fade(0.8f);
@@ -79,7 +80,7 @@ void Mist(Effects& fx, const Engine::Rect& viewRect, Color c, Vec2 life, Vec2 al
   Effects::Fx& gathers = bank(PlaceOf(Mote::Anywhere, viewRect), sprite, Chance(0.5f), {x, y}, seconds / 2);
   gathers.startColor = c.Fade(0);
   gathers.endColor = c;
-  gathers.done = [bank, c](Effects::Fx& last) {
+  gathers.onEnd = [bank, c](Effects::Fx& last) {
     Effects::Fx& thins = bank(last.pos, last.item.sprite, last.item.flipX, last.vel, last.life);
     thins.startColor = c;
     thins.endColor = c.Fade(0);
@@ -215,7 +216,7 @@ void Weather::RollTumbleweed() {
   weed.spin = -300;
   weed.hop = 0.5f;
   weed.hopFreq = Random(4, 6);
-  weed.rolls = true;
+  weed.tumbleweed = true;
 }
 
 }  // namespace Dravo::View

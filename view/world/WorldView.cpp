@@ -62,11 +62,11 @@ void WorldView::SetSightTargets() {
   constexpr float beside = 0.54f, gap = 1 / 16.f;  // between somebody and the sight around him
   hud.targets.clear();
   for (const Enemy* e : w->enemies) {
-    const Figure* a = e->Touchable() ? FindVisible(e->id) : nullptr;
-    if (!a) continue;
-    Engine::Rect shape = Shape(Body(*a));
+    const Figure* figure = e->Touchable() ? FindVisible(e->id) : nullptr;
+    if (!figure) continue;
+    Engine::Rect shape = Shape(Body(*figure));
     if (!e->def->boss) {
-      const float x = a->at.x, left = std::min(shape.x, x - beside), right = std::max(shape.Right(), x + beside);
+      const float x = figure->at.x, left = std::min(shape.x, x - beside), right = std::max(shape.Right(), x + beside);
       shape.x = left, shape.w = right - left;
     }
     hud.targets.push_back({{shape.x - gap, shape.y - gap, shape.w + 2 * gap, shape.h + 2 * gap}, Torso(*e), e->r});
@@ -85,28 +85,28 @@ void WorldView::CastShadow(SpriteItem body) {
   scene->Draw(body);
 }
 
-void WorldView::Draw(Figure& a) {
-  if (a.body.on && a.body.sprite) {
-    const SpriteItem body = Body(a);
+void WorldView::Draw(Figure& figure) {
+  if (figure.body.on && figure.body.sprite) {
+    const SpriteItem body = Body(figure);
     scene->Draw(body);
-    if (a.shadow.on) {
-      if (a.castsShadow && a.lift.y < HighUp) CastShadow(body);
-      const float feet = a.shadow.pos.y;
-      if (a.waterDepth <= 0 || !water.DrawInWater(*scene, body, feet, a.waterDepth, time))
+    if (figure.shadow.on) {
+      if (figure.castsShadow && figure.lift.y < HighUp) CastShadow(body);
+      const float feet = figure.shadow.pos.y;
+      if (figure.waterDepth <= 0 || !water.DrawInWater(*scene, body, feet, figure.waterDepth, time))
         water.DrawMirrored(*scene, body, feet);
     }
   }
-  Art::Sharpen(a.glow);
-  for (const SpriteItem* item :
-       {&a.shadow, &a.glow, &a.parts[0], &a.bar, &a.barFill, &a.labelPlate, &a.parts[1], &a.parts[2]}) {
+  Art::Sharpen(figure.glow);
+  for (const SpriteItem* item : {&figure.shadow, &figure.glow, &figure.parts[0], &figure.bar, &figure.barFill,
+                                 &figure.labelPlate, &figure.parts[1], &figure.parts[2]}) {
     if (item->on && item->sprite) scene->Draw(*item);
   }
-  if (a.line.on) scene->Draw(a.line);
-  for (Engine::TextItem* text : {&a.label, &a.signText}) {
+  if (figure.line.on) scene->Draw(figure.line);
+  for (Engine::TextItem* text : {&figure.label, &figure.signText}) {
     if (text->order >= GlowOrder) text->yieldsTo = fighters;  // what is lower is written on things, behind him
   }
-  if (a.label.on) a.labelPlate.on ? scene->Draw(a.label) : DrawEdged(*scene, a.label);
-  if (a.signText.on) scene->Draw(a.signText);
+  if (figure.label.on) figure.labelPlate.on ? scene->Draw(figure.label) : DrawEdged(*scene, figure.label);
+  if (figure.signText.on) scene->Draw(figure.signText);
 }
 
 void WorldView::Sync(float dt) {
@@ -164,7 +164,7 @@ void WorldView::Sync(float dt) {
   for (auto& [id, actor] : figures) Draw(*actor);
   silhouettes.OutlineRider();
   fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog, fighters);
-  hud.wordsInWorld = fx.WordBoxes();
+  hud.wordsInWorld = fx.TextBoxes();
   hud.wordsInWorld.insert(hud.wordsInWorld.end(), plates.begin(), plates.end());
   fog.Draw(*scene);
 }

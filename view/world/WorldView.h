@@ -51,7 +51,7 @@ class WorldView : Framed, Painter {
   void SetSightTargets();
   void SyncDecoy();
   void CastShadow(SpriteItem body);
-  void Draw(Figure& a);
+  void Draw(Figure& figure);
 
   std::vector<Engine::Rect> fighters;  // the rider and whoever he can hit: words let them through
   float worldTime = 0, stoodT = 0;     // the world's clock in the last frame, and since when it stands

@@ -23,7 +23,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Blood{0.6f, 0.08f, 0.06f, 1};
-constexpr Vec2 Chest{0, 0.45f};  // over his feet
+constexpr Vec2 Chest{0, 0.45f};  // from his feet
 constexpr Color Cloth{0.5f, 0.42f, 0.36f, 1}, Lining{0.92f, 0.86f, 0.74f, 1};
 
 // How the number over a wound looks.
@@ -42,7 +42,7 @@ static_assert(InOrder(WoundLooks, &WoundLook::wound));
 }  // namespace
 
 // The colour of the thing that stands there, or else of the walls.
-Color Feedback::StuffAt(Vec2 p) const {
+Color Feedback::MaterialColor(Vec2 p) const {
   constexpr float reach = 0.3f;
   for (const Prop* prop : w->props) {
     const Vec2 off = prop->pos - p;
@@ -53,64 +53,71 @@ Color Feedback::StuffAt(Vec2 p) const {
   return WallColor();
 }
 
+// Splinters and dust of whatever the shot hit.
+void Feedback::ThrowChips(const HitEvent& e, Vec2 at, Vec2 dustAt) {
+  const Vec2 p = e.at, d = e.dir;
+  // No two alike, or a volley leaves a row of blots.
+  const Art::Frames& burst = Art::Seq("fx_hit_chips" + std::to_string(RandomInt(0, 3)), 5);
+  Effects::Fx& chips = fx.New(at, burst, Random(0.2f, 0.36f), Order(p.y - 0.5f, 2));
+  chips.item.angle = Angle(d) + Random(-25, 25);
+  const Color material = MaterialColor(p);
+  chips.startColor = chips.endColor = material;
+  Effects::Fx& dust = fx.New(dustAt, Art::Seq("fx_dust_m", 6), Random(0.4f, 0.6f), Order(p.y - 0.5f, 1));
+  dust.vel = d * 0.9f + Up * 0.3f;
+  dust.item.flipX = Chance(0.5f);
+  dust.startColor = material;
+  dust.endColor = material.Fade(0.5f);
+  for (int i = 0; i < 3; i++) {  // larger pieces, which one can tell for stone or wood
+    fx.Puff(dustAt, "fx_chip_" + std::to_string(i), material,
+            {.life = Random(0.4f, 0.6f),
+             .vel = d * Random(0.8f, 2.6f) + Disc() + Up * 2,
+             .order = Order(p.y - 0.5f, 3),
+             .spin = float(RandomInt(-700, 700)),
+             .gravity = 11});
+  }
+}
+
 void Feedback::OnHit(const HitEvent& e) {
   const Vec2 p = e.at, d = e.dir;
-  const bool spark = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood;
+  const bool metal = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood, heavy = e.on == HitEvent::Heavy;
   const WeaponDef* weapon = Content::FindWeapon(e.weapon);
   if (weapon && weapon->pin) Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
-  const bool wall = w->SolidAt(p - d * 0.25f);  // where a shot ends
-  // Of a wall that looks at us one sees the face, and the mark on it; of others a nick in the edge of their top.
-  constexpr float high = 0.35f;
-  const bool looksAtUs = wall && d.y < -0.5f;
-  const Vec2 face = looksAtUs ? p + Up * high : p + d * 0.25f;
-  if (spark)
-    fx.Play(face, "fx_hit_spark",
+  const bool wall = w->SolidAt(p - d * 0.25f);
+  // The front of a wall is visible where it faces the camera: the hit shows there. Of any other wall only the top is
+  // visible: the hit shows on its edge.
+  constexpr float heightOnFront = 0.35f;
+  const bool facesCamera = wall && d.y < -0.5f;
+  const Vec2 surface = facesCamera ? p + Up * heightOnFront : p + d * 0.25f;
+  const auto along = [&](float distance) { return facesCamera ? surface : p + d * distance; };
+  if (metal) {
+    fx.Play(surface, "fx_hit_spark",
             {.frames = 4,
              .life = Random(0.12f, 0.2f),
              .order = FxOrder,
              .angle = 90.f * float(RandomInt(0, 4)),
              .flipX = Chance(0.5f)});
-  if (e.on != HitEvent::Heavy && (wall || !spark)) {
-    // No two alike, or a volley leaves a row of blots.
-    const Art::Frames& burst = Art::Seq("fx_hit_chips" + std::to_string(RandomInt(0, 3)), 5);
-    Effects::Fx& chips = fx.New(looksAtUs ? face : p + d * 0.2f, burst, Random(0.2f, 0.36f), Order(p.y - 0.5f, 2));
-    chips.item.angle = Angle(d) + Random(-25, 25);
-    const Color stuff = StuffAt(p);
-    chips.startColor = chips.endColor = stuff;
-    Effects::Fx& dust = fx.New(face, Art::Seq("fx_dust_m", 6), Random(0.4f, 0.6f), Order(p.y - 0.5f, 1));
-    dust.vel = d * 0.9f + Up * 0.3f;
-    dust.item.flipX = Chance(0.5f);
-    dust.startColor = stuff;
-    dust.endColor = stuff.Fade(0.5f);
-    for (int i = 0; i < 3; i++) {  // pieces that are seen to be stone or wood: they fly back, fall and are gone
-      fx.Puff(face, "fx_chip_" + std::to_string(i), stuff,
-              {.life = Random(0.4f, 0.6f),
-               .vel = d * Random(0.8f, 2.6f) + Disc() + Up * 2,
-               .order = Order(p.y - 0.5f, 3),
-               .spin = float(RandomInt(-700, 700)),
-               .gravity = 11});
-    }
   }
-  if (!spark && e.on != HitEvent::Heavy) fx.Strike(looksAtUs ? face : p + d * 0.1f, d, 2);
+  if (!heavy && (wall || !metal)) ThrowChips(e, along(0.2f), surface);
+  if (!heavy && !metal) fx.ImpactFlash(along(0.1f), d, 2);
   if (e.on == HitEvent::Dirt) {
     if (const Sprite* hole = Art::TryGet("dc_hole_" + std::to_string(RandomInt(0, 3)))) {
-      fx.Decal(hole, looksAtUs ? face : p - d * 0.2f, 0, StuffAt(p), BulletHoleOrder);
+      fx.Decal(hole, along(-0.2f), 0, MaterialColor(p), BulletHoleOrder);
     }
   }
-  fx.Flash(face, wall ? 0.7f : 1.2f, spark ? Color{1, 0.4f, 0.2f, 0.5f} : Color{1, 0.9f, 0.6f, 0.5f}, 0.08f);
-  if (e.on == HitEvent::Heavy) {
+  fx.Flash(surface, wall ? 0.7f : 1.2f, metal ? Color{1, 0.4f, 0.2f, 0.5f} : Color{1, 0.9f, 0.6f, 0.5f}, 0.08f);
+  if (heavy) {
     feel.Shake(0.35f);
     Snd::Play("HitThud", 0.8f, 0.6f);
     fx.Dust(p, 6, 1.2f, d);
   } else {
-    Snd::Play(wood ? "Hit_wood" : !spark && Chance(0.22f) ? "Ricochet" : "Hit_dirt", 0.28f, 1, 0.1f, 0.04f);
+    Snd::Play(wood ? "Hit_wood" : !metal && Chance(0.22f) ? "Ricochet" : "Hit_dirt", 0.28f, 1, 0.1f, 0.04f);
   }
 }
 
 // What a bullet tears off: a bird's feathers; scraps and dust of a coat.
-void Feedback::Sheds(const Enemy* who, Vec2 at, Vec2 away) {
+void Feedback::ShedScraps(const Enemy* who, Vec2 at, Vec2 away) {
   if (who && who->def->flying) {
-    if (who->def->sprite != "an_bat") fx.Leaf(at, "fx_feather");
+    if (who->def->sprite != "an_bat") fx.Leaves(at, "fx_feather");
     return;
   }
   fx.Dust(at, 1, 0.6f, away * 2);
@@ -124,70 +131,96 @@ void Feedback::Sheds(const Enemy* who, Vec2 at, Vec2 away) {
   }
 }
 
-// Where a way from the middle of somebody leaves his outline: beside his face, never over it.
-static Vec2 Outline(const Engine::Rect& shape, Vec2 middle, Vec2 way) {
+// Where a line from the middle of somebody leaves his outline: beside his face, never over it.
+static Vec2 Outline(const Engine::Rect& shape, Vec2 middle, Vec2 dir) {
   constexpr float coat = 0.38f, flank = 0.46f;  // shares of what is seen of him
   constexpr float shoulder = 0.25f, steepest = 0.6f, corners = 0.4f;
-  if (way.y > steepest) way = {way.x < 0 ? -0.8f : 0.8f, steepest};
+  if (dir.y > steepest) dir = {dir.x < 0 ? -0.8f : 0.8f, steepest};
   // Coats and skirts are nearly as wide at their hem.
-  way = way * std::lerp(1.f, 1 / std::max({std::abs(way.x), std::abs(way.y), 0.5f}), corners);
+  dir = dir * std::lerp(1.f, 1 / std::max({std::abs(dir.x), std::abs(dir.y), 0.5f}), corners);
   const float hem = 0.75f * (middle.y - shape.y);
-  return middle + Vec2{way.x * shape.w * (shape.w > shape.h ? flank : coat), way.y * (way.y < 0 ? hem : shoulder)};
+  return middle + Vec2{dir.x * shape.w * (shape.w > shape.h ? flank : coat), dir.y * (dir.y < 0 ? hem : shoulder)};
 }
 
-// Just inside the trunk of an animal: between its legs, under its tail and beside its wings there is nothing to hit.
-static Vec2 Flank(const Engine::Rect& shape, Vec2 trunk, Vec2 way, bool flies) {
+// The same for an animal, just inside its trunk: between its legs, under its tail and beside its wings there is nothing
+// to hit.
+static Vec2 Flank(const Engine::Rect& shape, Vec2 trunk, Vec2 dir, bool flies) {
   const Vec2 reach = flies ? Vec2{0.14f, 0.08f} : Vec2{0.36f * shape.w, 0.2f * shape.h};
-  return trunk + Vec2{way.x * reach.x, way.y * reach.y};
+  return trunk + Vec2{dir.x * reach.x, dir.y * reach.y};
 }
 
-void Feedback::OnEnemyHurt(const EnemyHurtEvent& e) {
-  const bool crit = e.kind == Wound::Crit;
-  const Vec2 d = e.dir;
-  const Enemy* who = LivingEnemy(e.who);
-  if (Foe* a = who && !who->def->boss ? FindFoe(who->id) : nullptr) a->knockback = d * 0.12f;
-  const Figure* body = FindVisible(e.who);  // also of who has just died of it
-  const Vec2 feet = (who ? who->pos : e.at - (body ? body->body.scale.y : 1) * Chest) + (body ? body->nudge : Vec2{});
-  const Engine::Rect shape = body ? Shape(Body(*body)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
-  // A man's chest, or the flank of a beast; a bird is hit up in the air.
-  const Vec2 p{shape.x + shape.w / 2, shape.y + shape.h * (shape.w > shape.h ? 0.55f : 0.36f)};
-  const int order = body ? body->body.order : Order(feet.y, 0);
-  // Shots fly low, also at somebody tall. Blood leaves on the far side, behind him: none lies on his coat.
-  constexpr float flight = 0.55f;
-  const Vec2 middle{p.x, Clamp(feet.y + flight, shape.y + 0.2f * shape.h, p.y)};
-  const bool animal = who && who->def->animal, flies = animal && who->def->flying && body;
-  const Vec2 trunk = flies ? Body(*body).pos + Up * 0.42f : Vec2{p.x, shape.y + 0.55f * shape.h};
-  const auto edge = [&](Vec2 way) { return animal ? Flank(shape, trunk, way, flies) : Outline(shape, middle, way); };
-  const Vec2 out = edge(d);
-  constexpr int behind = 12;  // layers, also while he is thrown back
-  for (int i = 0; i < (crit ? 6 : 3); i++) {
-    fx.Puff(out, "px", Blood,
+// The body that a shot hit, as it is drawn.
+struct Feedback::HitBody {
+  Vec2 feet;
+  Engine::Rect shape;
+  Vec2 middle, trunk;  // where shots pass through a person, and through an animal
+  int order;
+  bool animal, flies;
+
+  Vec2 EdgeTowards(Vec2 dir) const { return animal ? Flank(shape, trunk, dir, flies) : Outline(shape, middle, dir); }
+};
+
+Feedback::HitBody Feedback::FindHitBody(const EnemyHurtEvent& e, const Enemy* who) const {
+  const Figure* figure = FindVisible(e.who);  // also of somebody who has just died of it
+  const Vec2 feet =
+      (who ? who->pos : e.at - (figure ? figure->body.scale.y : 1) * Chest) + (figure ? figure->nudge : Vec2{});
+  const Engine::Rect shape = figure ? Shape(Body(*figure)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
+  const float x = shape.x + shape.w / 2, chest = shape.y + shape.h * (shape.w > shape.h ? 0.55f : 0.36f);
+  constexpr float shotHeight = 0.55f;  // over the ground, also at somebody tall
+  const bool animal = who && who->def->animal, flies = animal && who->def->flying && figure;
+  return {.feet = feet,
+          .shape = shape,
+          .middle = {x, Clamp(feet.y + shotHeight, shape.y + 0.2f * shape.h, chest)},
+          .trunk = flies ? Body(*figure).pos + Up * 0.42f : Vec2{x, shape.y + 0.55f * shape.h},
+          .order = figure ? figure->body.order : Order(feet.y, 0),
+          .animal = animal,
+          .flies = flies};
+}
+
+// On the far side of him and behind him, so that it does not cover his coat.
+void Feedback::SprayBlood(const EnemyHurtEvent& e, const Enemy* who, const HitBody& body) {
+  constexpr int layersBehind = 12;  // enough also while he is thrown back
+  const int order = body.order - layersBehind;
+  const Vec2 d = e.dir, exit = body.EdgeTowards(d);
+  for (int i = 0; i < (e.kind == Wound::Crit ? 6 : 3); i++) {
+    fx.Puff(exit, "px", Blood,
             {.life = Random(0.3f, 0.5f),
              .vel = d * Random(2, 5) + Disc() * 1.5f,
              .startScale = 0.7f,
              .endScale = 0.4f,
-             .order = order - behind,
+             .order = order,
              .gravity = 8});
   }
   const bool left = d.x < 0;
-  const float along = Angle(left ? -d : d);
-  Effects::Fx& blood = fx.New(out, Art::Seq("fx_hit_blood", 5), 0.26f, order - behind);
-  blood.item.angle = along;
+  Effects::Fx& blood = fx.New(exit, Art::Seq("fx_hit_blood", 5), 0.26f, order);
+  blood.item.angle = Angle(left ? -d : d);
   blood.item.flipX = left;
-  blood.GoesWith(who);
-  if (e.kind == Wound::Plain || crit) {
-    // Right before the muzzle it leaves room for the flash.
-    constexpr float close = 1.3f;  // from his side
-    constexpr int hands = 6;       // in front of what he holds, but behind the rider in a melee
-    const int wide = shape.w < 1.3f ? 1 : shape.w < 2.4f ? 2 : 3;
-    const bool pointBlank = Dist(w->player.pos, feet) < close + shape.w / 2;
-    const Vec2 in = edge(-d);
-    fx.Strike(in, -d, wide - pointBlank, order + hands).GoesWith(who);
-    Sheds(who, in, -d);
-  }
-  if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(feet + d * 0.3f, 1, d);
+  blood.Follow(who);
+}
+
+// A flash and scraps where the shot enters.
+void Feedback::ShowImpact(Vec2 dir, const Enemy* who, const HitBody& body) {
+  constexpr float pointBlankRange = 1.3f;  // from his side
+  constexpr int layersBefore = 6;          // in front of what he holds, but behind the rider in a melee
+  const float width = body.shape.w;
+  const int size = width < 1.3f ? 1 : width < 2.4f ? 2 : 3;
+  // At point-blank range it is smaller, so that the muzzle flash has room.
+  const bool pointBlank = Dist(w->player.pos, body.feet) < pointBlankRange + width / 2;
+  const Vec2 entry = body.EdgeTowards(-dir);
+  fx.ImpactFlash(entry, -dir, size - pointBlank, body.order + layersBefore).Follow(who);
+  ShedScraps(who, entry, -dir);
+}
+
+void Feedback::OnEnemyHurt(const EnemyHurtEvent& e) {
+  const bool crit = e.kind == Wound::Crit;
+  const Enemy* who = LivingEnemy(e.who);
+  if (Foe* foe = who && !who->def->boss ? FindFoe(who->id) : nullptr) foe->knockback = e.dir * 0.12f;
+  const HitBody body = FindHitBody(e, who);
+  SprayBlood(e, who, body);
+  if (e.kind == Wound::Plain || crit) ShowImpact(e.dir, who, body);
+  if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(body.feet + e.dir * 0.3f, 1, e.dir);
   const WoundLook& look = WoundLooks[size_t(e.kind)];
-  if (Settings::damageNumbers) fx.Number(e, who, look.color, look.size);
+  if (Settings::damageNumbers) fx.DamageNumber(e, who, look.color, look.size);
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
     Snd::Play("Crit", 0.5f, 1, 0.05f, 0.05f);
@@ -195,12 +228,12 @@ void Feedback::OnEnemyHurt(const EnemyHurtEvent& e) {
   }
 }
 
-// None where the id belongs to no enemy and no ally.
+// Null unless the id is that of an enemy or an ally.
 Foe* Feedback::FindFoe(int id) const {
   return dynamic_cast<Foe*>(Find(id));
 }
 
-// Enemy, boss or ally; none for the rider, and once he is dead.
+// An enemy, a boss or an ally. Null for the rider and for the dead.
 const Enemy* Feedback::LivingEnemy(int id) const {
   if (!id) return nullptr;
   for (const Enemy* e : w->enemies) {
@@ -212,42 +245,43 @@ const Enemy* Feedback::LivingEnemy(int id) const {
   return nullptr;
 }
 
-// Above his bar; that of a boss lies elsewhere.
-Vec2 Feedback::OverHead(const Enemy& who) const {
+// Above his health bar. A boss has none over his head: it is part of the HUD.
+Vec2 Feedback::AboveHead(const Enemy& who) const {
   constexpr float tall = 0.5f, bar = 0.25f;
   const Vec2 torso = Torso(who);
-  const Foe* a = FindFoe(who.id);
-  const bool known = a && a->body.sprite;
-  return {torso.x + (known ? a->nudge.x : 0), (known ? Top(*a) : torso.y + tall) + (who.def->boss ? 0 : bar)};
+  const Foe* foe = FindFoe(who.id);
+  const bool known = foe && foe->body.sprite;
+  return {torso.x + (known ? foe->nudge.x : 0), (known ? Top(*foe) : torso.y + tall) + (who.def->boss ? 0 : bar)};
 }
 
-// The things around a place, with all that is visible of them: who lies behind them is hidden, too. And set traps,
-// which he would hide.
-std::vector<Engine::Rect> Feedback::Covering(Vec2 p) const {
-  constexpr float around = 6;
-  std::vector<Engine::Rect> things;
+// What a corpse keeps clear of: things, with the ground that their pictures hide behind them, and set traps, which it
+// would hide.
+std::vector<Engine::Rect> Feedback::ObstaclesNear(Vec2 p) const {
+  constexpr float range = 6;
+  std::vector<Engine::Rect> boxes;
   for (const Prop* thing : w->props) {
-    if (!thing->blocksMove || !thing->Overlaps(p, around)) continue;
+    if (!thing->blocksMove || !thing->Overlaps(p, range)) continue;
     const Vec2 half = thing->half;
-    things.push_back({thing->pos.x - half.x, thing->pos.y - half.y, 2 * half.x, 2 * half.y});
-    if (const Figure* a = figures.FindVisible(thing->id)) things.push_back(Shape(Body(*a)));
+    boxes.push_back({thing->pos.x - half.x, thing->pos.y - half.y, 2 * half.x, 2 * half.y});
+    if (const Figure* figure = figures.FindVisible(thing->id)) boxes.push_back(Shape(Body(*figure)));
   }
   for (const Hazard* h : w->hazards) {
     if (h->kind == HazardKind::Trap && !h->sprung) {
-      things.push_back({h->pos.x - h->r, h->pos.y - h->r, 2 * h->r, 2 * h->r});
+      boxes.push_back({h->pos.x - h->r, h->pos.y - h->r, 2 * h->r, 2 * h->r});
     }
   }
-  return things;
+  return boxes;
 }
 
 void Feedback::OnEnemyDie(const EnemyDieEvent& e) {
   EnemyDieEvent falls = e;
-  const Foe* a = FindFoe(e.who);
-  if (a) falls.at += a->nudge;
+  const Foe* foe = FindFoe(e.who);
+  if (foe) falls.at += foe->nudge;
   const Vec2 p = falls.at, d = e.dir;
-  const Vec2 rest = p + d * Effects::Thrown;
-  fx.Beside(Covering(p));
-  fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)), a ? a->dye : Color{0, 0, 0}, a && a->body.flipX);
+  const Vec2 rest = p + d * Effects::ThrowDistance;
+  fx.SetObstacles(ObstaclesNear(p));
+  fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)), foe ? foe->dye : Color{0, 0, 0},
+            foe && foe->body.flipX);
   for (int i = 0; i < 8; i++) {
     fx.Puff(
         p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1},
@@ -291,13 +325,13 @@ void Feedback::OnExplosion(const SimEvent& e) {
 }
 
 void Feedback::OnRoll(const SimEvent& e) {
-  if (e.value == 0) hero.BreaksOff();  // a blow that he breaks off does not go on after it
+  if (e.value == 0) hero.BreaksOff();  // a roll cancels his blow
   Snd::Play("Whoosh", 0.5f, 1.2f);
   fx.Dust(e.pos, 4, 0.9f, e.dir * -1.5f);
 }
 
 void Feedback::OnRoot() {
-  OverRider("Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 0.9f, 1.1f);
+  ShowRiderText("Tangled! Roll!", {.color = {1, 0.7f, 0.4f, 1}, .size = 0.9f, .life = 1.1f});
   Snd::Play("KnifeHit", 0.7f, 0.7f);
   feel.Shake(0.2f);
 }
@@ -307,7 +341,8 @@ void Feedback::OnHeal(const SimEvent& e) {
   fx.Play(p + Up * 0.7f, "fx_heal", {.frames = 6, .life = 0.6f, .order = TopFxOrder});
   Snd::Play("Gulp", 0.9f);
   const int halves = int(e.value);
-  OverRider("+" + std::to_string(halves / 2) + (halves & 1 ? ".5" : "") + " ♥", {0.6f, 1, 0.6f, 1}, 0.8f, 0.9f);
+  ShowRiderText("+" + std::to_string(halves / 2) + (halves & 1 ? ".5" : "") + " ♥",
+                {.color = {0.6f, 1, 0.6f, 1}, .size = 0.8f, .life = 0.9f});
   for (int i = 0; i < 6; i++) {
     fx.Puff(p + Vec2{Random(-0.3f, 0.3f), Random(0.1f, 0.9f)}, "fx_glint", {0.5f, 1, 0.5f, 1},
             {.life = 0.6f, .vel = Up * 1.5f});
@@ -346,7 +381,7 @@ void Feedback::OnHooked(const SimEvent& e) {
   Snd::Play("KnifeHit", 0.6f, 0.8f);
   fx.Rope(p + Up * 0.5f, p + Up * 0.5f + e.dir, 10, {0.9f, 0.85f, 0.7f, 1}, 0.4f);
   if (e.value > 0) {
-    OverRider("HOOKED!", {1, 0.6f, 0.4f, 1}, 1.1f, 1);
+    ShowRiderText("HOOKED!", {.color = {1, 0.6f, 0.4f, 1}, .size = 1.1f});
     feel.Shake(0.4f);
   }
 }
@@ -414,7 +449,7 @@ void Feedback::OnStick(const SimEvent& e) {
 
 void Feedback::OnArc(const SimEvent& e) {
   const Vec2 p = e.pos;
-  fx.Bolt(p, p + e.dir);
+  fx.Lightning(p, p + e.dir);
   Snd::Play("Zap", 0.6f, 1, 0.08f, 0.05f);
 }
 
@@ -446,7 +481,7 @@ void Feedback::OnCannonFire(const SimEvent& e) {
   const size_t k = size_t(Clamp(RoundEven(12 * e.value / (e.value + 0.7f)), 1, 11));
   frames[k] = frames[std::min<size_t>(k + 1, 11)] = Art::Get("prop_cannon_fire");
   Effects::Fx& f = fx.New(e.pos - d * 0.9f + Down * 0.3f, frames, e.value + 0.7f, Order(e.pos.y - 0.3f, 0));
-  f.slowed = f.warns = true;  // no shot follows once it is called off
+  f.onEnemyTime = f.warning = true;  // no shot follows once it is called off
   f.item.flipX = d.x < -0.5f;
   if (std::abs(d.y) > 0.5f && !f.item.flipX) f.item.angle = d.y > 0 ? 90 : -90;
 }
