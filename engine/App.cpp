@@ -43,7 +43,11 @@ struct AppState {
   int failures = 0;  // frames in a row that the game did not get through
   std::string failure;
 };
-AppState m;
+AppState app;
+
+constexpr double MinimisedRate = 20;     // frames a second of a window that nobody sees
+constexpr double RestsAfter = 0.5;       // seconds without input
+constexpr double ShortestWait = 0.0015;  // seconds: the system's sleep is no more exact than that
 
 // One bad moment must not cost a ride. A game that gets through no frame at all is over.
 constexpr int MostFailures = 60;
@@ -69,12 +73,12 @@ std::string Start(const Options& options) {
   // A run without a window must not depend on a display being there.
   if (options.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   const char* touch = std::getenv("CINDERWAKE_TOUCH");
-  m.touchDevice = touch ? std::string_view(touch) == "1" : IsHandheld();
+  app.touchDevice = touch ? std::string_view(touch) == "1" : IsHandheld();
   if (const char* notch = std::getenv("CINDERWAKE_NOTCH")) {
-    Notch& n = m.notch;
+    Notch& n = app.notch;
     if (std::sscanf(notch, "%d,%d,%d,%d", &n.left, &n.bottom, &n.right, &n.top) != 4) n = {};
   }
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, m.touchDevice ? "0" : "1");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, app.touchDevice ? "0" : "1");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
   SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");  // buttons count by their place
@@ -94,32 +98,32 @@ std::string Start(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, kind.profile);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, kind.major);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, kind.minor);
-    m.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                                options.height, flags);
-    m.context = m.window ? SDL_GL_CreateContext(m.window) : nullptr;
-    if (m.context) break;
-    if (m.window) SDL_DestroyWindow(m.window);
-    m.window = nullptr;
+    app.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                                  options.height, flags);
+    app.context = app.window ? SDL_GL_CreateContext(app.window) : nullptr;
+    if (app.context) break;
+    if (app.window) SDL_DestroyWindow(app.window);
+    app.window = nullptr;
   }
-  if (!m.context) return SDL_GetError();
+  if (!app.context) return SDL_GetError();
   SDL_StopTextInput();  // or an input method would swallow the keys
   if (!options.headless && SDL_GL_SetSwapInterval(-1) != 0) SDL_GL_SetSwapInterval(1);
   return {};
 }
 
 void ReadScreen() {
-  Screen& s = m.screen;
+  Screen& s = app.screen;
   int w = 0, h = 0;
-  SDL_GetWindowSize(m.window, &w, &h);
-  SDL_GL_GetDrawableSize(m.window, &s.w, &s.h);
-  const Uint32 flags = SDL_GetWindowFlags(m.window);
+  SDL_GetWindowSize(app.window, &w, &h);
+  SDL_GL_GetDrawableSize(app.window, &s.w, &s.h);
+  const Uint32 flags = SDL_GetWindowFlags(app.window);
   if (flags & SDL_WINDOW_MINIMIZED) s.w = s.h = 0;
-  m.scale = {w > 0 ? float(s.w) / float(w) : 1, h > 0 ? float(s.h) / float(h) : 1};
+  app.scale = {w > 0 ? float(s.w) / float(w) : 1, h > 0 ? float(s.h) / float(h) : 1};
   s.full = flags & SDL_WINDOW_FULLSCREEN_DESKTOP;
-  const Notch& n = m.notch;
+  const Notch& n = app.notch;
   s.safe = {float(n.left), float(n.bottom), float(std::max(s.w - n.left - n.right, 0)),
             float(std::max(s.h - n.bottom - n.top, 0))};
-  const int display = std::max(SDL_GetWindowDisplayIndex(m.window), 0);
+  const int display = std::max(SDL_GetWindowDisplayIndex(app.window), 0);
   SDL_DisplayMode mode = {};
   if (SDL_GetDesktopDisplayMode(display, &mode) == 0) {
     s.nativeW = mode.w, s.nativeH = mode.h;
@@ -131,30 +135,31 @@ void ReadScreen() {
 void ReadEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
-    m.lastEventAt = m.now;
-    if (event.type == SDL_QUIT) m.quit = true;  // also what a signal of the system becomes
-    SendEvent(event, m.scale, m.screen.h);
+    app.lastEventAt = app.now;
+    if (event.type == SDL_QUIT) app.quit = true;  // also what a signal of the system becomes
+    SendEvent(event, app.scale, app.screen.h);
   }
-  if (hangUpReceived) m.quit = true;
+  if (hangUpReceived) app.quit = true;
 }
 
 // The clock is the sum of the frames' lengths, so that a moment can never fall between two frames or count twice.
 void AdvanceClock(float fixedDelta) {
   const uint64_t counter = SDL_GetPerformanceCounter();
-  const double passed = double(counter - m.frameStart) / double(SDL_GetPerformanceFrequency());
-  m.delta = m.frame == 0 ? 0 : fixedDelta > 0 ? fixedDelta : float(passed);
-  m.frameStart = counter;
-  m.now += double(m.delta);
+  const double passed = double(counter - app.frameStart) / double(SDL_GetPerformanceFrequency());
+  app.delta = app.frame == 0 ? 0 : fixedDelta > 0 ? fixedDelta : float(passed);
+  app.frameStart = counter;
+  app.now += double(app.delta);
 }
 
 // Screens without a fixed rhythm, or a hidden window, would otherwise run as fast as the processor can.
 void WaitForNextFrame() {
-  // A calm picture waits until somebody touches something, and stays awake for what that has set in motion.
-  const bool resting = TheStage().calm && m.now - m.lastEventAt > 0.5;
-  const double rate = resting ? CalmRate : m.screen.w > 0 ? m.frameRate : 20;
+  // Where nothing moves, fewer frames are enough. Any input ends the wait, and for a while after it the rate is full
+  // again, to show what it has set in motion.
+  const bool resting = TheStage().calm && app.now - app.lastEventAt > RestsAfter;
+  const double rate = resting ? CalmRate : app.screen.w > 0 ? app.frameRate : MinimisedRate;
   const double left =
-      1 / rate - double(SDL_GetPerformanceCounter() - m.frameStart) / double(SDL_GetPerformanceFrequency());
-  if (left <= 0.0015) return;
+      1 / rate - double(SDL_GetPerformanceCounter() - app.frameStart) / double(SDL_GetPerformanceFrequency());
+  if (left <= ShortestWait) return;
   if (resting) {
     SDL_WaitEventTimeout(nullptr, int(left * 1000));
   } else {
@@ -168,10 +173,13 @@ void PlayFrame(Game& game) {
     TheStage().calm = false;
     game.Frame();
     UpdateUi();
-    m.failures = 0;
+    app.failures = 0;
   } catch (const std::exception& error) {
-    if (m.failure != error.what()) Warn("The game stumbled: " + (m.failure = error.what()));
-    if (++m.failures == MostFailures) throw;
+    if (app.failure != error.what()) {  // one that comes in every frame is reported once
+      app.failure = error.what();
+      Warn("The game stumbled: " + app.failure);
+    }
+    if (++app.failures == MostFailures) throw;
   }
 }
 
@@ -181,20 +189,21 @@ void OneFrame(Game& game, const Options& options) {
   AdvanceClock(options.frameTime);
   BeginInputFrame();
   PlayFrame(game);
-  if (m.screen.w > 0 && m.screen.h > 0 && m.frame % uint64_t(options.drawEvery) == 0) {
-    DrawStage({0, m.screen.w, m.screen.h});
-    DrawUi({0, m.screen.w, m.screen.h});
+  if (app.screen.w > 0 && app.screen.h > 0 && app.frame % uint64_t(options.drawEvery) == 0) {
+    DrawStage({0, app.screen.w, app.screen.h});
+    DrawUi({0, app.screen.w, app.screen.h});
     EndPass();
     TidyGlyphs();
-  } else {  // drawing would have emptied them
+  } else {
+    // What the game has put into the picture counts for one frame. Drawing takes it out; here nothing was drawn.
     TheStage().world.Forget();
     TheStage().lights.Forget();
   }
   EndUiFrame();
   // Without a window the picture stays where Capture finds it.
-  if (!m.headless) SDL_GL_SwapWindow(m.window);
-  m.frame++;
-  if (options.frames > 0 && m.frame >= options.frames) m.quit = true;
+  if (!app.headless) SDL_GL_SwapWindow(app.window);
+  app.frame++;
+  if (options.frames > 0 && app.frame >= options.frames) app.quit = true;
   if (options.frameTime <= 0) WaitForNextFrame();
 }
 
@@ -226,8 +235,8 @@ int Run(Game& wanted, const Options& options) {
   mallopt(M_MMAP_THRESHOLD, 128 << 10);
   mallopt(M_TRIM_THRESHOLD, 1 << 20);
 #endif
-  m = {};
-  m.headless = options.headless;
+  app = {};
+  app.headless = options.headless;
   const std::string trouble = Start(options);
   if (!trouble.empty()) {
     Warn("There is no screen to draw on: " + trouble);
@@ -235,7 +244,7 @@ int Run(Game& wanted, const Options& options) {
     return 1;
   }
   ReadScreen();
-  StartInput(m.touchDevice);
+  StartInput(app.touchDevice);
   StartGpu();
   const std::string packTrouble = StartTextures(options.pack);
   Notice notice;
@@ -249,18 +258,18 @@ int Run(Game& wanted, const Options& options) {
   StartStage();
   StartSound(options.headless ? SoundOutput::Silent : SoundOutput::Default);
   hangUpReceived = 0;
-  // Started to outlive its terminal, the game does.
+  // Whoever starts the game so that it outlives its terminal (nohup) has the signal ignored. Then it stays ignored.
   if (std::signal(SIGHUP, OnHangUp) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   int result = packTrouble.empty() ? 0 : 1;
   try {
     game.Start();
-    while (!m.quit) OneFrame(game, options);
+    while (!app.quit) OneFrame(game, options);
   } catch (const std::exception& error) {
     // Progress is still saved below.
     Warn(std::string("The game stopped: ") + error.what());
     result = 1;
   }
-  if (!m.failure.empty()) result = 1;
+  if (!app.failure.empty()) result = 1;
   game.Quitting();
   CloseStore();
   StopUi();
@@ -270,15 +279,15 @@ int Run(Game& wanted, const Options& options) {
   StopTextures();
   StopGpu();
   StopInput();
-  SDL_GL_DeleteContext(m.context);
-  SDL_DestroyWindow(m.window);
+  SDL_GL_DeleteContext(app.context);
+  SDL_DestroyWindow(app.window);
   SDL_Quit();
-  m.window = nullptr;
+  app.window = nullptr;
   return result;
 }
 
 void Quit() {
-  m.quit = true;
+  app.quit = true;
 }
 
 void TidyMemory() {
@@ -288,17 +297,17 @@ void TidyMemory() {
 }
 
 double Now() {
-  return m.now;
+  return app.now;
 }
 float Delta() {
-  return m.delta;
+  return app.delta;
 }
 uint64_t FrameNumber() {
-  return m.frame;
+  return app.frame;
 }
 
 void SetFrameRate(int perSecond) {
-  m.frameRate = std::clamp(perSecond, 10, 1000);
+  app.frameRate = std::clamp(perSecond, 10, 1000);
 }
 
 void SetKeepAwake(bool on) {
@@ -314,25 +323,25 @@ void SetCursor(bool shown) {
 }
 
 bool IsTouchDevice() {
-  return m.touchDevice;
+  return app.touchDevice;
 }
 
 const Screen& TheScreen() {
-  return m.screen;
+  return app.screen;
 }
 
 void SetWindow(int w, int h, bool full) {
-  if (!m.window) return;
-  SDL_SetWindowFullscreen(m.window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (!app.window) return;
+  SDL_SetWindowFullscreen(app.window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   if (!full) {
-    SDL_SetWindowSize(m.window, w, h);
-    SDL_SetWindowPosition(m.window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    SDL_SetWindowSize(app.window, w, h);
+    SDL_SetWindowPosition(app.window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
   }
   ReadScreen();
 }
 
 Image Capture() {
-  Image image(m.screen.w, m.screen.h);
+  Image image(app.screen.w, app.screen.h);
   if (image.px.empty()) return image;
   // The window may have shrunk since the frame began. Copying respects that; reading from it, some drivers read past
   // its end and die.

@@ -36,7 +36,7 @@ struct Options {
   bool headless = false;           // no window and no loudspeaker, but real pictures
   float frameTime = 0;             // above 0: every frame takes exactly this long, however long it took
   uint64_t frames = 0;             // above 0: quits after so many
-  int drawEvery = 1;               // of so many frames one is drawn; the rest are only played
+  int drawEvery = 1;               // 3: only every third frame is drawn; the game plays them all
 };
 
 // Runs the game to its end. An error that it throws in a frame is reported and the next frame goes on; one in every
@@ -47,7 +47,7 @@ int Run(Game& game, const Options& options);
 // Leaves after the current frame.
 void Quit();
 
-// Gives the system back what many small pieces have left free between them. A few milliseconds: for a change of place.
+// Hands memory that was freed back to the system. It takes a few milliseconds: call it only between two floors.
 void TidyMemory();
 
 // Seconds from the start to the start of this frame. Never scaled or stopped; the exact sum of all Delta.

@@ -15,9 +15,8 @@ SDL_JoystickID activeId = -1;  // of the controller that was used last: only thi
 Vec2 leftStick, rightStick;
 
 Key KeyOf(SDL_Scancode code) {
-  const auto from = [&](SDL_Scancode first, Key key) { return Key(int(key) + code - first); };
-  if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return from(SDL_SCANCODE_F1, Key::F1);
-  if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9) return from(SDL_SCANCODE_KP_1, Key::Keypad1);
+  if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
+  if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9) return Key(int(Key::Keypad1) + code - SDL_SCANCODE_KP_1);
   switch (code) {
     case SDL_SCANCODE_KP_0:
       return Key::Keypad0;
@@ -195,9 +194,8 @@ void SendEvent(const SDL_Event& event, Vec2 scale, int height) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       SendMouse(pixels(float(event.button.x), float(event.button.y)));
-      if (event.button.button == SDL_BUTTON_LEFT || event.button.button == SDL_BUTTON_RIGHT) {
-        SendMouseButton(event.button.button == SDL_BUTTON_RIGHT, event.type == SDL_MOUSEBUTTONDOWN);
-      }
+      if (event.button.button == SDL_BUTTON_LEFT) Send(MouseButton::Left, event.type == SDL_MOUSEBUTTONDOWN);
+      if (event.button.button == SDL_BUTTON_RIGHT) Send(MouseButton::Right, event.type == SDL_MOUSEBUTTONDOWN);
       break;
     case SDL_MOUSEWHEEL: {
       const float steps = event.wheel.preciseY;

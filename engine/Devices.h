@@ -15,11 +15,10 @@ void StartInput(bool mouseIsFinger);
 void StopInput();
 void BeginInputFrame();
 void SendGamepadLost();
-void SendEscapeOfPad(bool down);  // a gamepad's button that stands for the Escape key
+void SendEscapeOfPad(bool down);  // for a button of the gamepad that stands for the Escape key
 
-// What the interface tells: the player led the focus to another button, so he has seen what is there.
-void NoteFocusMoved();
-// And what it is asked: whether a button that only leads back lies there.
-bool LeadsBack(Vec2 screen);
+// Between input and interface (UiFocus.cpp)
+void NoteFocusMoved();           // the player moved the focus to another button, so he has seen what is there
+bool IsBackButton(Vec2 screen);  // whether one lies there: Button::isBack
 
 }  // namespace Engine

@@ -19,8 +19,9 @@ constexpr uint32_t Ignored = ~uint32_t(0);  // the owner of a press that nobody 
 
 struct Press {
   double pressedAt = -LongAgo;
-  double releasedAt =
-      -LongAgo;            // the pause after it begins here. Only triggers and fingers are followed while they are held
+  // The pause after it begins here. Only triggers and fingers are followed until they are let go; for everything else
+  // this is the same moment as `pressedAt`.
+  double releasedAt = -LongAgo;
   bool repeating = false;  // one of a series that began before the input changed its owner
 };
 
@@ -36,13 +37,13 @@ struct ButtonState {
     wentDown |= now && !down;
     down = now;
   }
-  void BeginFrame(bool repeats, bool leadsBack = false);
+  void BeginFrame(bool repeats, bool isBack = false);
   void PressAgainIfHeld();
 };
 
 struct Finger {
-  Touch touch;
-  Vec2 now;
+  Touch touch;     // as this frame sees it
+  Vec2 latestPos;  // as last reported
   bool seen = false, ended = false;
   uint32_t owner = 0;  // for whom it came down, then who captured it
   Press last;
@@ -51,26 +52,26 @@ struct Finger {
 struct Inputs {
   std::array<ButtonState, size_t(Key::Count)> keys;
   std::array<ButtonState, size_t(PadButton::Count)> buttons;
-  ButtonState left, right;
+  ButtonState leftMouse, rightMouse;
   bool leftReleased = false, mouseIsFinger = false;
   bool pointerInUse = false;
-  Vec2 mouseAt;
-  Vec2 mouseRestedAt;        // where it lay when another device was used last
+  Vec2 mousePos;
+  Vec2 mouseRestPos;         // where it lay when another device was used last
   bool escapeByPad = false;  // the Escape key was not pressed itself: a gamepad's button stands for it
   float scroll = 0;
   Mouse mouse;
   Gamepad pad;
   std::vector<Finger> fingers;
   std::vector<Finger> lifted;  // lately
-  Vec2 clickedAt;
+  Vec2 clickPos;
 
   std::function<InputOwner()> currentOwner;
   InputOwner owner;                                  // when this frame began
   InputOwner::Kind previousKind = InputOwner::Play;  // of the owner before
-  double clock = 0;                                  // seconds that somebody has seen
-  double ownedSince = 0;                             // when its owner changed, on that clock
-  double previousOwnedSince = 0;                     // when it had changed before that
-  bool anyRepeats = false;                           // the player keeps on pressing something, whatever it is
+  double clock = 0;               // seconds, without those of a hitch: the player saw nothing new then
+  double ownedSince = 0;          // when its owner changed, on that clock
+  double previousOwnedSince = 0;  // when it had changed before that
+  bool anyRepeats = false;        // the player keeps on pressing something, whatever it is
 };
 Inputs inputs;
 
@@ -92,8 +93,9 @@ bool Repeats(const Press& last) {
   return (last.repeating || last.pressedAt < inputs.ownedSince) && inputs.clock - last.releasedAt < pause;
 }
 
-// The owner of a press that goes down now. `repeats`: it may have led here itself.
-uint32_t Assign(Press& press, bool repeats, bool leadsBack) {
+// Decides to whom a press belongs that goes down now. `repeats`: the player was pressing this before the owner changed,
+// and has not paused. `isBack`: it does nothing but go back.
+uint32_t Assign(Press& press, bool repeats, bool isBack) {
   const InputOwner& owner = inputs.owner;
   press.pressedAt = press.releasedAt = inputs.clock;
   // These answer to every button, so whoever goes on with another one repeats as well.
@@ -101,24 +103,24 @@ uint32_t Assign(Press& press, bool repeats, bool leadsBack) {
   press.repeating = anyButton ? inputs.anyRepeats : repeats;
   const double age = inputs.clock - inputs.ownedSince;
   const bool unseen = age == 0 && Delta() > LongestFrame;  // pressed during the hitch in which the owner changed
-  const bool closesPage = leadsBack && (owner.kind == InputOwner::Page || owner.kind == InputOwner::Menu);
+  const bool closesPage = isBack && (owner.kind == InputOwner::Page || owner.kind == InputOwner::Menu);
   const bool unmeant = (press.repeating || unseen) && age < double(owner.graceTime) && !closesPage;
   return age < double(owner.deafFor) || unmeant ? Ignored : owner.id;
 }
 
-void ButtonState::BeginFrame(bool repeats, bool leadsBack) {
+void ButtonState::BeginFrame(bool repeats, bool isBack) {
   pressed = std::exchange(wentDown, false);
-  if (pressed) owner = Assign(last, repeats, leadsBack);
+  if (pressed) owner = Assign(last, repeats, isBack);
 }
 
 // For triggers: whoever still holds one when the game goes on, fires.
 void ButtonState::PressAgainIfHeld() {
   if (!down) return;
   last.releasedAt = inputs.clock;
-  const InputOwner& now = inputs.owner;
-  if (now.kind != InputOwner::Play || owner == now.id || inputs.clock - last.pressedAt < TapTime) return;
+  const InputOwner& current = inputs.owner;
+  if (current.kind != InputOwner::Play || owner == current.id || inputs.clock - last.pressedAt < TapTime) return;
   pressed = true;
-  owner = now.id;
+  owner = current.id;
 }
 
 // What the owner of the input sees of a finger.
@@ -157,8 +159,8 @@ bool HeldByOwner(PadButton button) {
 }
 Mouse TheMouse() {
   Mouse mouse = inputs.mouse;
-  if (!Owns(inputs.left.owner)) mouse.leftHeld = mouse.leftPressed = mouse.leftReleased = false;
-  if (!Owns(inputs.right.owner)) mouse.rightHeld = mouse.rightPressed = false;
+  if (!Owns(inputs.leftMouse.owner)) mouse.leftHeld = mouse.leftPressed = mouse.leftReleased = false;
+  if (!Owns(inputs.rightMouse.owner)) mouse.rightHeld = mouse.rightPressed = false;
   return mouse;
 }
 const Gamepad& TheGamepad() {
@@ -207,23 +209,24 @@ void SendEscapeOfPad(bool down) {
 }
 
 void SendMouse(Vec2 pos) {
-  inputs.mouseAt = pos;
+  inputs.mousePos = pos;
   if (inputs.mouseIsFinger) {
-    if (inputs.left.down) SendTouch(0, Phase::Moved, pos);
+    if (inputs.leftMouse.down) SendTouch(0, Phase::Moved, pos);
   } else {
     inputs.mouse.present = true;
   }
 }
-void SendMouseButton(bool right, bool down) {
+void Send(MouseButton button, bool down) {
+  const bool right = button == MouseButton::Right;
   if (inputs.mouseIsFinger) {
-    if (right || down == inputs.left.down) return;
-    inputs.left.down = down;
-    SendTouch(0, down ? Phase::Began : Phase::Ended, inputs.mouseAt);
+    if (right || down == inputs.leftMouse.down) return;
+    inputs.leftMouse.down = down;
+    SendTouch(0, down ? Phase::Began : Phase::Ended, inputs.mousePos);
     return;
   }
   inputs.mouse.present = true;
-  if (!right) inputs.leftReleased |= inputs.left.down && !down;
-  (right ? inputs.right : inputs.left).Set(down);
+  if (!right) inputs.leftReleased |= inputs.leftMouse.down && !down;
+  (right ? inputs.rightMouse : inputs.leftMouse).Set(down);
 }
 void SendScroll(float steps) {
   if (!inputs.mouseIsFinger) inputs.scroll += steps;
@@ -236,7 +239,7 @@ void SendTouch(int64_t id, Phase phase, Vec2 pos) {
   if (phase == Phase::Began) {
     if (finger == inputs.fingers.end()) inputs.fingers.push_back({{id, Phase::Began, pos, pos}, pos});
   } else if (finger != inputs.fingers.end()) {
-    finger->now = pos;
+    finger->latestPos = pos;
     finger->ended = phase == Phase::Ended;
   }
 }
@@ -246,8 +249,8 @@ void SendTouch(int64_t id, Phase phase, Vec2 pos) {
 void SendFocusLost() {
   for (ButtonState& key : inputs.keys) key.Set(false);
   for (ButtonState& button : inputs.buttons) button.Set(false);
-  inputs.left.Set(false);
-  inputs.right.Set(false);
+  inputs.leftMouse.Set(false);
+  inputs.rightMouse.Set(false);
   inputs.fingers.clear();
 }
 
@@ -281,9 +284,9 @@ static void UpdateDeviceInUse() {
   const bool tilted = std::max(Length(pad.left), Length(pad.right)) > tilt;
   const bool byPad = pad.present && (anyPressed(inputs.buttons) || tilted);
   const bool byKeys = !escapeByPad && anyPressed(inputs.keys);
-  if (byPad || byKeys) inputs.mouseRestedAt = mouse.pos;
+  if (byPad || byKeys) inputs.mouseRestPos = mouse.pos;
   const bool touched = std::any_of(inputs.fingers.begin(), inputs.fingers.end(), [](auto& f) { return !f.seen; });
-  const bool moved = mouse.present && Length(mouse.pos - inputs.mouseRestedAt) > nudge;
+  const bool moved = mouse.present && Length(mouse.pos - inputs.mouseRestPos) > nudge;
   const bool byPointer = !byPad && (mouse.leftPressed || mouse.rightPressed || touched || moved || mouse.scroll != 0);
   pad.inUse = byPad || (pad.inUse && pad.present && !byKeys && !byPointer);
   inputs.pointerInUse = byPointer || (inputs.pointerInUse && !byPad && !byKeys);
@@ -306,7 +309,7 @@ static bool AnythingRepeats() {
     return std::any_of(all.begin(), all.end(), [](const auto& one) { return Repeats(one.last); });
   };
   return any(inputs.keys) || any(inputs.buttons) || any(inputs.fingers) || any(inputs.lifted) ||
-         Repeats(inputs.left.last) || Repeats(inputs.right.last);
+         Repeats(inputs.leftMouse.last) || Repeats(inputs.rightMouse.last);
 }
 
 static void UpdateKeysAndButtons() {
@@ -314,11 +317,11 @@ static void UpdateKeysAndButtons() {
     inputs.keys[i].BeginFrame(Repeats(inputs.keys[i].last), Key(i) == Key::Escape);
   }
   for (size_t i = 0; i < inputs.buttons.size(); i++) {
-    // East leads back everywhere. Start does so only from menus: on a page that is new to the player it may begin
+    // East goes back everywhere. Start does so only from menus: on a page that is new to the player it may begin
     // something.
-    const bool startLeadsBack = inputs.owner.kind == InputOwner::Menu;
-    const bool leadsBack = PadButton(i) == PadButton::East || (PadButton(i) == PadButton::Start && startLeadsBack);
-    inputs.buttons[i].BeginFrame(Repeats(inputs.buttons[i].last), leadsBack);
+    const bool startIsBack = inputs.owner.kind == InputOwner::Menu;
+    const bool isBack = PadButton(i) == PadButton::East || (PadButton(i) == PadButton::Start && startIsBack);
+    inputs.buttons[i].BeginFrame(Repeats(inputs.buttons[i].last), isBack);
   }
   inputs.buttons[size_t(PadButton::RightTrigger)].PressAgainIfHeld();
 }
@@ -328,18 +331,18 @@ static void UpdateMouse() {
     // A click in another place is not a repeated one. But in a fight every click follows its target, so after one the
     // place tells nothing.
     const bool fromFight = inputs.previousKind == InputOwner::Play;
-    const bool repeats = Repeats(inputs.left.last) && (fromFight || Near(inputs.mouseAt, inputs.clickedAt));
-    const bool clicks = inputs.left.wentDown;
-    if (clicks) inputs.clickedAt = inputs.mouseAt;
-    inputs.left.BeginFrame(repeats, clicks && !repeats && LeadsBack(inputs.mouseAt));
-    inputs.right.BeginFrame(Repeats(inputs.right.last));
-    inputs.left.PressAgainIfHeld();
+    const bool repeats = Repeats(inputs.leftMouse.last) && (fromFight || Near(inputs.mousePos, inputs.clickPos));
+    const bool clicks = inputs.leftMouse.wentDown;
+    if (clicks) inputs.clickPos = inputs.mousePos;
+    inputs.leftMouse.BeginFrame(repeats, clicks && !repeats && IsBackButton(inputs.mousePos));
+    inputs.rightMouse.BeginFrame(Repeats(inputs.rightMouse.last));
+    inputs.leftMouse.PressAgainIfHeld();
   }
   Mouse& m = inputs.mouse;
-  m.moved = inputs.mouseAt - m.pos;
-  m.pos = inputs.mouseAt;
-  m.leftHeld = m.present && inputs.left.down, m.rightHeld = m.present && inputs.right.down;
-  m.leftPressed = inputs.left.pressed, m.rightPressed = inputs.right.pressed;
+  m.moved = inputs.mousePos - m.pos;
+  m.pos = inputs.mousePos;
+  m.leftHeld = m.present && inputs.leftMouse.down, m.rightHeld = m.present && inputs.rightMouse.down;
+  m.leftPressed = inputs.leftMouse.pressed, m.rightPressed = inputs.rightMouse.pressed;
   m.leftReleased = std::exchange(inputs.leftReleased, false);
   m.scroll = std::exchange(inputs.scroll, 0.f);
 }
@@ -353,14 +356,14 @@ static void UpdateFingers() {
   for (Finger& f : inputs.fingers) {
     if (!f.seen) {
       const bool repeats = std::any_of(inputs.lifted.begin(), inputs.lifted.end(), [&](const Finger& other) {
-        return Near(other.now, f.now) && Repeats(other.last);
+        return Near(other.latestPos, f.latestPos) && Repeats(other.last);
       });
-      f.owner = Assign(f.last, repeats, !repeats && LeadsBack(f.now));
+      f.owner = Assign(f.last, repeats, !repeats && IsBackButton(f.latestPos));
     }
     if (f.ended) f.last.releasedAt = inputs.clock;
     f.touch.held = inputs.clock - f.last.pressedAt >= TapTime;
-    f.touch.moved = f.now - f.touch.pos;
-    f.touch.pos = f.now;
+    f.touch.moved = f.latestPos - f.touch.pos;
+    f.touch.pos = f.latestPos;
     const bool still = f.touch.moved == Vec2();
     f.touch.phase = !f.seen ? Phase::Began : f.ended ? Phase::Ended : still ? Phase::Still : Phase::Moved;
     f.seen = true;

@@ -15,21 +15,22 @@ namespace Engine {
 // owns the input when it goes down, until it is released; for everybody else it does not exist. Only Held reads the key
 // itself, since a direction or a map that is held open means the same to everybody.
 //
-// A press can only be meant for what its player has had the time to see. Whoever was pressing when the owner changed
-// keeps on pressing in the same rhythm: such a press is ignored until that time has passed, or he has paused. A trigger
-// that is held counts as being pressed until it is released. Whoever was not pressing never waits.
+// A player needs a moment to see that the owner has changed. If he was pressing already and keeps on in the same
+// rhythm, he still means the old one: these presses are ignored until `graceTime` is over, or he has paused for
+// `repeatGap`. A trigger that is held counts as being pressed until it is released. Whoever was not pressing is heard
+// at once.
 constexpr float ReactionTime = 0.38f;
 struct InputOwner {
   uint32_t id = 0;        // the game numbers its owners as it likes
   uint32_t revision = 0;  // changes when the same owner shows something new: the next line, another button
   enum Kind : uint8_t {
-    Dialogue,  // every press leads on
-    Page,      // whoever was pressing can only close it
+    Dialogue,  // every press shows the next line
+    Page,      // whoever keeps on pressing can only close it
     Menu,      // only the same press in the same place is ignored
     Play,      // only the press that led back here is ignored; a trigger that is still held fires
   } kind = Page;
   float deafFor = 0;               // seconds in which every press is ignored
-  float graceTime = ReactionTime;  // 0 where a press costs nothing
+  float graceTime = ReactionTime;  // 0 where a press by mistake does no harm
   float repeatGap = 0.6f;          // the longest pause between two presses of somebody who keeps on pressing
 };
 void SetInputOwner(std::function<InputOwner()> current);
@@ -50,7 +51,7 @@ bool Held(Key key);
 
 struct Mouse {
   bool present = false;
-  Vec2 pos, moved;
+  Vec2 pos, moved;  // moved: since the last frame
   bool leftHeld = false, rightHeld = false;
   bool leftPressed = false, rightPressed = false;
   bool leftReleased = false;
@@ -68,7 +69,7 @@ enum class PadButton : uint8_t {
 // clang-format on
 bool Pressed(PadButton button);
 bool Held(PadButton button);
-bool HeldByOwner(PadButton button);  // and pressed while he owned the input
+bool HeldByOwner(PadButton button);  // the owner of the input has pressed it, and it is still down
 
 struct Gamepad {
   bool present = false;
@@ -86,9 +87,9 @@ struct Touch {
   bool captured = false;
   bool held = false;  // longer than a tap
 };
-// The longest on the screen first. A finger's beginning and end are reported in different frames. A finger belongs to
-// what lies under it, which captures it: one that came down on nothing is free for the next owner of the input, but
-// neither begins nor ends for him.
+// The longest on the screen first. A finger's beginning and end are reported in different frames. What it came down on
+// captures it, and then nobody else sees it. One that nobody has captured passes on to the next owner of the input: he
+// sees it lie there, but neither begin nor end.
 std::vector<Touch> Touches();
 void CaptureTouch(int64_t id);
 // The finger that points on pages, or none: the last that came down. A thumb may still rest where its stick was.
@@ -97,9 +98,10 @@ std::optional<Touch> PointingTouch();
 // As if a device had reported it; the next frame sees it. For tests and recorded play.
 void Send(Key key, bool down);
 void Send(PadButton button, bool down);
+enum class MouseButton : uint8_t { Left, Right };
+void Send(MouseButton button, bool down);
 void SendSticks(Vec2 left, Vec2 right);
 void SendMouse(Vec2 pos);
-void SendMouseButton(bool right, bool down);
 void SendScroll(float steps);
 void SendTouch(int64_t id, Phase phase, Vec2 pos);
 void SendFocusLost();

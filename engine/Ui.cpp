@@ -36,16 +36,16 @@ bool Node::Visible() const {
   return true;
 }
 
-void Node::Vanish() {
+void Node::NotifyHidden() {
   if (!shown) return;
-  if (button) button->left = -1;
+  if (button) button->fadeLeft = -1;
   for (size_t i = 0; i < behaviours.size(); i++) behaviours[i]->Hidden();
-  for (size_t i = 0; i < children.size(); i++) children[i]->Vanish();
+  for (size_t i = 0; i < children.size(); i++) children[i]->NotifyHidden();
 }
 
 void Node::Show(bool on) {
   if (shown == on) return;
-  if (!on && Visible()) Vanish();
+  if (!on && Visible()) NotifyHidden();
   shown = on;
 }
 
@@ -54,7 +54,7 @@ void Node::Stretch(float inset) {
   size = {-2 * inset, -2 * inset};
 }
 
-std::unique_ptr<Node> Node::Leave() {
+std::unique_ptr<Node> Node::Detach() {
   auto& row = parent->children;
   const auto at = std::find_if(row.begin(), row.end(), [&](const auto& n) { return n.get() == this; });
   std::unique_ptr<Node> self = std::move(*at);
@@ -65,22 +65,22 @@ std::unique_ptr<Node> Node::Leave() {
 void Node::ToFront() {
   if (!parent) return;
   Node& p = *parent;
-  p.children.push_back(Leave());
+  p.children.push_back(Detach());
 }
 
 static std::vector<std::unique_ptr<Node>> destroyed;
 
-void Node::Kill() {
+void Node::ExpireRefs() {
   *life = false;
-  for (const auto& child : children) child->Kill();
+  for (const auto& child : children) child->ExpireRefs();
 }
 
 void Node::Destroy() {
   if (!parent) return;
-  if (Visible()) Vanish();
+  if (Visible()) NotifyHidden();
   shown = false;
-  Kill();
-  destroyed.push_back(Leave());
+  ExpireRefs();
+  destroyed.push_back(Detach());
   parent = nullptr;
 }
 
@@ -140,8 +140,10 @@ void ScrollView::Reveal(const Node& inside) {
   }
 }
 
+// All heights are measured along the content, up from its lower end. `spread` is the share of it over which the row
+// stretches.
 bool ScrollView::Shows(const Node& row) const {
-  constexpr float rim = 40;
+  constexpr float rim = 40;  // how far a row may reach out of its rectangle
   const float length = content.size.y, spread = row.anchorMax.y - row.anchorMin.y,
               height = spread * length + row.size.y;
   const float low = (row.anchorMin.y + spread * row.pivot.y) * length + row.pos.y - row.pivot.y * height;
@@ -162,11 +164,15 @@ void SetTranslation(std::function<std::string(const std::string&)> translate) {
 struct Text::Cache {
   std::string text, words;
   uint32_t language = 0;  // that the words are in
-  bool valid = false;
-  TextStyle style;  // as wished
-  Vec2 box;
-  bool bestFit = false, cutLines = false, shrinks = false;
-  int minSize = 0, maxSize = 0, readableSize = 0;
+  // All that the layout depends on besides the words
+  struct Wish {
+    TextStyle style;
+    Vec2 box;
+    bool bestFit = false, cutLines = false, shrinks = false;
+    int minSize = 0, maxSize = 0, readableSize = 0;
+    bool operator==(const Wish&) const = default;
+  } wish;
+  bool valid = false;  // laid out as wished
   int shownSize = 0;
   bool whole = true;
   TextLayout layout;
@@ -190,40 +196,47 @@ const Text::Cache& Text::LaidOut() const {
   Words();
   Cache& s = *cache;
   const Vec2 box = Size();
-  const TextStyle wish{font, float(fontSize), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0, 0, wordGap};
-  const bool same = s.valid && s.style == wish && s.box == box && s.bestFit == bestFit && s.cutLines == cutLines &&
-                    s.shrinks == shrinks && s.minSize == minSize && s.maxSize == maxSize &&
-                    s.readableSize == readableSize;
-  if (same) return s;
-  s.style = wish, s.box = box, s.bestFit = bestFit, s.cutLines = cutLines, s.shrinks = shrinks;
-  s.minSize = minSize, s.maxSize = maxSize, s.readableSize = readableSize, s.valid = s.whole = true;
+  TextStyle style{font, float(fontSize), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0, 0, wordGap};
+  const Cache::Wish wish{style, box, bestFit, cutLines, shrinks, minSize, maxSize, readableSize};
+  if (s.valid && s.wish == wish) return s;
+  s.wish = wish, s.valid = true;
 
   int most = fontSize, low = fontSize;
   if (bestFit) most = std::max(maxSize, minSize), low = minSize;
   most = std::max(most, readableSize);
-  TextStyle style = wish;
   bool cuts = cutLines, oneLine = false;
-  if (shrinks && box.x >= 24 && s.words != text) {
+  constexpr float narrowest = 24;                      // boxes below this width are left as they are
+  constexpr float lineHeight = 0.9f, twoLines = 1.9f;  // the least height of a box for them, in sizes of its letters
+  if (shrinks && box.x >= narrowest && s.words != text) {
     // The box was made for the English words. One line stays one line.
-    oneLine = text.find('\n') == std::string::npos && (!wrap || box.y < 1.9f * float(most));
-    low = std::min(low, int(std::nearbyint(float(most) * (oneLine ? 0.55f : 0.5f))));
+    oneLine = text.find('\n') == std::string::npos && (!wrap || box.y < twoLines * float(most));
+    const float leastShare = oneLine ? 0.55f : 0.5f;  // of the size that the English words have
+    low = std::min(low, int(std::nearbyint(float(most) * leastShare)));
     if (oneLine) style.wrap = 0;
-    cuts |= !oneLine && box.y >= 0.9f * float(most);
+    cuts |= !oneLine && box.y >= lineHeight * float(most);
   }
-  const auto fits = [&](int wanted) {
-    style.size = float(wanted), s.shownSize = wanted;
+  // Lays the words out in that size. Returns whether they fit the box.
+  const auto layOut = [&](int letterSize) {
+    style.size = float(letterSize), s.shownSize = letterSize;
     LayOut(s.words, style, s.layout);
     if (s.layout.cutsWord) return false;
     return s.layout.size.x <= box.x + 0.5f && (oneLine || s.layout.size.y <= box.y + 0.5f);
   };
-  // Most texts fit at once. Otherwise: what fits at one size fits at every smaller one.
-  const auto shrink = [&](int high, int to) {
-    while (high - to > 1) {
-      const int middle = (to + high) / 2;
-      (fits(middle) ? to : high) = middle;
+  // Looks for the largest size that fits, from `least` up to below `tooLarge`. What fits at one size fits at every
+  // smaller one, so each try halves the range.
+  const auto shrink = [&](int tooLarge, int least) {
+    int fitting = least;
+    while (tooLarge - fitting > 1) {
+      const int middle = (fitting + tooLarge) / 2;
+      if (layOut(middle)) {
+        fitting = middle;
+      } else {
+        tooLarge = middle;
+      }
     }
-    if (s.shownSize != to) fits(to);
+    if (s.shownSize != fitting) layOut(fitting);
   };
+  // Leaves out the lines that run past the box, where that is allowed.
   const auto cut = [&] {
     s.whole = true;
     if (!cuts || s.layout.size.y <= box.y + 0.5f) return;
@@ -234,7 +247,7 @@ const Text::Cache& Text::LaidOut() const {
     style.cut = 0;
   };
   const int readable = std::max(low, readableSize);
-  if (!fits(most) && readable < most) shrink(most, readable);
+  if (!layOut(most) && readable < most) shrink(most, readable);
   cut();
   if (!s.whole && low < readable) {  // rather small than without its end
     shrink(readable, low);
@@ -256,6 +269,7 @@ int Text::ShownSize() const {
   return LaidOut().shownSize;
 }
 
+// Align counts through three rows of three places, from the upper left one.
 Vec2 PointOf(Align align, Vec2 size) {
   return {size.x * float(int(align) % 3) / 2, size.y * (1 - float(int(align) / 3) / 2)};
 }

@@ -23,7 +23,7 @@ namespace Engine {
 class Node;
 class ScrollView;
 
-// A look at a node that somebody else owns; none as soon as the node is destroyed.
+// A weak pointer to a node that somebody else owns; none as soon as the node is destroyed.
 template <class T>
 class Ref {
  public:
@@ -41,7 +41,7 @@ class Ref {
   T* at = nullptr;
 };
 
-// Something a node does by itself: grow under the pointer, shine, keep its children even.
+// Something a node does by itself: grow under the pointer, shine, space its children evenly.
 struct Behaviour {
   virtual ~Behaviour() = default;
   virtual void Enter() {}       // the pointer came onto the node or something in it
@@ -59,14 +59,14 @@ struct Behaviour {
 struct Button {
   std::function<void()> onClick;
   bool enabled = true;
-  int turn = 1;  // the focus of a page begins on the lowest that does something; one that closes it comes last
-  bool leadsBack = false;  // and nothing is lost by that: it answers at once
+  int focusOrder = 1;   // the focus of a page begins on the lowest that has an onClick; those that close it have 2
+  bool isBack = false;  // it goes back and nothing is lost by that: clicks in a row count, too (Input.h)
   Color normal, over, pressed, focused, disabled{0.78f, 0.78f, 0.78f, 0.5f};
   float fade = 0.1f;
 
-  // Where the tint is between two states; no time left over means that it starts at once with the next.
+  // The tint on its way from one state's colour to the next
   Color from, now, to;
-  float left = -1;
+  float fadeLeft = -1;  // seconds; below 0: it takes the next colour at once
 };
 
 class Node {
@@ -74,8 +74,8 @@ class Node {
   std::string name;
 
   // The pivot (a point of the node, 0 to 1) lies at the anchor (a point of the parent, 0 to 1) plus `pos`. With two
-  // different anchors the node stretches with its parent, and `size` is added. Turns and scales happen about the pivot
-  // and take along what is inside.
+  // different anchors the node stretches with its parent, and `size` is added. It is rotated and scaled about the
+  // pivot, with all that is inside.
   Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f}, pos, size{100, 100};
   Vec2 scale{1, 1};
   float angle = 0;
@@ -140,9 +140,9 @@ class Node {
   friend class UiTree;
   friend class ScrollView;
   Node& Adopt(std::unique_ptr<Node> child, std::string childName);
-  std::unique_ptr<Node> Leave();  // the parent
-  void Vanish();                  // tells everything in it that it is no longer seen
-  void Kill();                    // looks at it and what is in it find none from now on
+  std::unique_ptr<Node> Detach();  // from the parent
+  void NotifyHidden();             // everything in it, too
+  void ExpireRefs();               // to it and to everything in it
   Vec2 SizeIn(Vec2 parentSize) const;
   Affine ToParent(Vec2 parentSize) const;
 
@@ -194,7 +194,8 @@ class Picture : public Graphic {
   float irisRadius = 5;
 };
 
-// A look at something longer than itself. On the focus page the wheel, a finger, the right stick and the focus move it.
+// A window onto content that is longer than itself. On the focus page the wheel, a finger, the right stick and the
+// focus move it.
 class ScrollView : public Node {
  public:
   ScrollView();
@@ -204,7 +205,7 @@ class ScrollView : public Node {
   // so a page may have hundreds.
   Node& content;
 
-  float fade = 0;  // how softly the view ends where there is more
+  float fade = 0;  // the length over which it fades out at an end where there is more
 
   void ScrollTo(float fromTop);  // no further than to the end
   float Scrolled() const { return content.pos.y; }
@@ -228,7 +229,7 @@ class Text : public Graphic {
   int readableSize = 0;    // never set smaller than this, unless the text would lose its end
   bool translates = true;  // off: `text` is a name, or was translated before
   bool shrinks = true;     // a translation that is too long for the box does
-  int letters = -1;        // above or at 0: only so many are seen yet, each at its final place
+  int letters = -1;        // only so many are shown yet, each at its final place; below 0: all
 
   // At once, without a frame in between.
   const std::string& Words() const;             // as the player reads them; `letters` counts these
@@ -280,7 +281,7 @@ void SetFocusPage(Node* page, OwnKeys own = OwnKeys::None);
 
 // Where on the screen the focus is, and a way to bring it back there after a page was built anew.
 std::optional<Vec2> FocusPoint();
-bool FocusWasLed();  // by a step of the player; otherwise a page put it there
+bool PlayerMovedFocus();  // to where it is now; otherwise a page put it there
 void FocusNear(Vec2 screen);
 
 }  // namespace Engine

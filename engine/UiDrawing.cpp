@@ -74,8 +74,8 @@ struct Brush {
     }
   }
 
-  // Colours change evenly between corners, so a shape is cut where it begins to fade. What lies behind others as
-  // their outline is gone much sooner, or would shine through.
+  // Colours change evenly between corners, so a shape is cut where it begins to fade. Outlines and shadows are gone
+  // much sooner than what they lie behind, or they would shine through it.
   void AddFading(const DrawState& state, const Clip& view, bool effect) {
     const Vec2 across{view.up.y, -view.up.x};
     const auto height = [&](const Vertex& v) {
@@ -83,15 +83,15 @@ struct Brush {
     };
     const auto fades = [&](const Vertex& v) { return height(v) < view.low || height(v) > view.high; };
     if (std::none_of(shape.begin(), shape.end(), fades)) return AddShape(state);
-    const auto beyond = [&](float line, float side) {  // keeps what lies up from it, or with -1 down
+    const auto cutAt = [&](float line, float side) {  // keeps what lies above it, or with -1 below; false: nothing
       const Vec2 on = view.corners[0] + view.up * line;
       return Cut(on, on + across * side);
     };
-    const auto end = [&](float edge, float inner, float outwards) {
+    const auto addFadingEnd = [&](float edge, float inner, float outwards) {
       if (edge == inner) return;
       shape = whole;
       const float none = effect ? inner + (edge - inner) / 4 : edge;
-      if (!beyond(inner, outwards) || !beyond(none, -outwards)) return;
+      if (!cutAt(inner, outwards) || !cutAt(none, -outwards)) return;
       for (Vertex& v : shape) {
         const float share = std::clamp((height(v) - none) / (inner - none), 0.f, 1.f);
         for (uint16_t& part : v.mul) part = uint16_t(float(part) * share);
@@ -100,9 +100,9 @@ struct Brush {
       AddShape(state);
     };
     whole = shape;
-    if (beyond(view.low, 1) && beyond(view.high, -1)) AddShape(state);
-    end(0, view.low, -1);
-    end(view.top, view.high, 1);
+    if (cutAt(view.low, 1) && cutAt(view.high, -1)) AddShape(state);
+    addFadingEnd(0, view.low, -1);
+    addFadingEnd(view.top, view.high, 1);
   }
 
   // Keeps what lies to the left of the line; false when that is nothing.
@@ -127,10 +127,11 @@ struct Brush {
   std::vector<Vertex> shape, cut, whole;
 };
 
-// The copies that make an outline lie on one another. While letters fade they go sooner, or would shine through.
+// The picture or text itself, last, and before it the copies that its effects make. The copies of an outline lie on one
+// another and so look less transparent than the letters in front: while a text fades, they have to fade sooner.
 const std::vector<Layer>& LayersOf(const Graphic& graphic, Color own, bool letters) {
   static std::vector<Layer> layers, copies;
-  const float sooner = letters ? own.a * own.a * own.a : 1;
+  const float fadesSooner = letters ? own.a * own.a * own.a : 1;
   layers.assign(1, {{}, own, false});
   for (const Effect& e : graphic.effects) {
     copies.clear();
@@ -138,7 +139,8 @@ const std::vector<Layer>& LayersOf(const Graphic& graphic, Color own, bool lette
     const Vec2 d = e.offset;
     const Vec2 offsets[4] = {d, {d.x, -d.y}, {-d.x, d.y}, -d};
     for (int i = 0; i < (e.outline ? 4 : 1); i++) {
-      for (const Layer& l : layers) copies.push_back({l.offset + offsets[i], e.color.Fade(l.color.a * sooner), true});
+      for (const Layer& l : layers)
+        copies.push_back({l.offset + offsets[i], e.color.Fade(l.color.a * fadesSooner), true});
     }
     layers.insert(layers.begin(), copies.begin(), copies.end());
   }
@@ -149,7 +151,7 @@ void DrawText(const Text& text, const Affine& space, Vec2 size, const std::vecto
               const Brush::Clip* clip, Brush& brush) {
   if (text.text.empty() || !text.font || text.letters == 0) return;
   const TextLayout& layout = UiTree::LayoutOf(text);
-  const Affine start = space({{1, 0}, {0, 1}, PointOf(text.align, size)});
+  const Affine start = space(Affine{.at = PointOf(text.align, size)});
   const Rect& box = layout.box;
   const float swash = float(text.ShownSize()) / 2;  // letters may reach out of their lines
   if (Brush::Hides(clip, start, {box.x - swash, box.y - swash, box.w + 2 * swash, box.h + 2 * swash}, layers)) return;
@@ -291,11 +293,11 @@ void DrawGraphic(const Graphic& graphic, const Affine& space, Vec2 size, float a
     const Vec2 wide{std::abs(rim->offset.x), std::abs(rim->offset.y)};
     Layer behind = layers[0];
     behind.color.a = 1 - std::pow(1 - behind.color.a, 4.f);
-    DrawPicture(*picture, space({{1, 0}, {0, 1}, -wide}), size + wide * 2, behind, clip, brush);
+    DrawPicture(*picture, space(Affine{.at = -wide}), size + wide * 2, behind, clip, brush);
     return DrawPicture(*picture, space, size, layers.back(), clip, brush);
   }
   for (const Layer& layer : layers) {
-    DrawPicture(*picture, space({{1, 0}, {0, 1}, layer.offset}), size, layer, clip, brush);
+    DrawPicture(*picture, space(Affine{.at = layer.offset}), size, layer, clip, brush);
   }
 }
 

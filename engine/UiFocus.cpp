@@ -101,12 +101,14 @@ ScrollView* ListAt(Vec2 screen) {
   return lists.empty() ? nullptr : lists.back();
 }
 
-constexpr float WheelStep = 110;
+constexpr float WheelStep = 110, StickSpeed = 1500;  // a second
+constexpr float ScrollDeadZone = 0.25f;
+constexpr float TapSlack = 0.03f;  // of the screen's height: a finger that moves farther does not tap
 
 void Scroll(const Pointer& pointer) {
   const float stick = TheGamepad().right.y;
   float down = -TheMouse().scroll * WheelStep;
-  if (std::abs(stick) > 0.25f) down -= stick * 1500 * Delta();
+  if (std::abs(stick) > ScrollDeadZone) down -= stick * StickSpeed * Delta();
   const std::optional<Touch> finger = TheMouse().present ? std::nullopt : FollowedTouch();
   if (down == 0 && (!finger || finger->moved.y == 0)) return;
   ScrollView* list = ListAt(finger ? finger->start : pointer.pos);
@@ -115,7 +117,7 @@ void Scroll(const Pointer& pointer) {
   const float before = list->Scrolled();
   list->ScrollTo(before + down);
   // What the finger took hold of came along under it, but was not meant to be clicked.
-  const float still = 0.03f * float(TheScreen().h);
+  const float still = TapSlack * float(TheScreen().h);
   if (finger && list->Scrolled() != before && Length(finger->pos - finger->start) > still) ui.pressed = {};
 }
 
@@ -143,9 +145,9 @@ Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) 
     const Vec2 centre = CentreOf(*node), d = centre - start;
     const float ahead = d.x * direction.x + d.y * direction.y, aside = std::abs(d.x * direction.y - d.y * direction.x);
     if (node == &from || ahead < 1 || ahead < aside / 8) continue;  // beside it is not below it
-    // Nobody wants to close a page on the way across it.
-    const float last = node->TheButton()->turn > 1 && from.TheButton()->turn <= 1 ? 2 : 1;
-    const float cost = last * (ahead + 4 * aside);
+    // Nobody wants to close a page on the way across it: the buttons that do are the last to get the focus.
+    const float penalty = node->TheButton()->focusOrder > 1 && from.TheButton()->focusOrder <= 1 ? 2 : 1;
+    const float cost = penalty * (ahead + 4 * aside);
     if (best && cost >= least) continue;
     const ScrollView* list = ListOf(*node);
     if (list && list != home && !list->Contains(centre)) continue;
@@ -160,6 +162,8 @@ bool Towards(const Node& from, const Node& to, Vec2 direction) {
 }
 
 // A direction counts when it is first pushed, then again and again while it is held.
+constexpr double FirstRepeat = 0.4, NextRepeat = 0.12;
+constexpr float StickPushed = 0.6f;
 Vec2 ReadDirection() {
   // A quick tap may be over before the frame sees it.
   const auto axis = [](auto up, auto down) {
@@ -171,7 +175,7 @@ Vec2 ReadDirection() {
     d = {std::clamp(d.x, -1.f, 1.f), std::clamp(d.y, -1.f, 1.f)};
   }
   const Vec2 stick = TheGamepad().left;
-  if (d == Vec2() && Length(stick) > 0.6f) {
+  if (d == Vec2() && Length(stick) > StickPushed) {
     d = std::abs(stick.x) > std::abs(stick.y) ? Vec2(stick.x > 0 ? 1.f : -1.f, 0) : Vec2(0, stick.y > 0 ? 1.f : -1.f);
   }
   if (d.x != 0) d.y = 0;
@@ -180,7 +184,7 @@ Vec2 ReadDirection() {
     ui.direction = d;
     return {};
   }
-  ui.nextStep = Now() + (fresh ? 0.4 : 0.12);
+  ui.nextStep = Now() + (fresh ? FirstRepeat : NextRepeat);
   ui.direction = d;
   return d;
 }
@@ -189,41 +193,30 @@ Node* FirstOf(const std::vector<Node*>& buttons) {
   Node* first = nullptr;
   for (Node* node : buttons) {
     const Button& button = *node->TheButton();
-    if (button.onClick && (!first || button.turn < first->TheButton()->turn)) first = node;
+    if (button.onClick && (!first || button.focusOrder < first->TheButton()->focusOrder)) first = node;
   }
   return first;
 }
 
-void MoveFocus(const Pointer& pointer) {
-  const bool active = ui.page && ui.page->Visible();
-  const bool east = ui.eastHeld ? Held(PadButton::East) : active && Pressed(PadButton::East);
-  if (east != ui.eastHeld) SendEscapeOfPad(ui.eastHeld = east);
-  const Vec2 direction = ReadDirection();
-  const bool taken = pointer.pressed || pointer.moved;
-  if (!active || ui.ownKeys == OwnKeys::All || taken) ui.focus = {};
-  if (!active || ui.ownKeys == OwnKeys::All) return;
-  if (ui.focus && !UiTree::CanFocus(*ui.focus, *ui.page)) ui.focus = {};
-  const bool steers = ui.ownKeys == OwnKeys::None ? !PointerInUse() : TheGamepad().inUse;
-  const bool begins = !ui.focus && steers && !taken;
-  if (direction == Vec2() && !begins) return;
+bool IsAmong(const std::vector<Node*>& buttons, const Ref<Node>& node) {
+  return std::find(buttons.begin(), buttons.end(), node.Get()) != buttons.end();
+}
 
-  std::vector<Node*> buttons;
-  UiTree::ListButtons(*ui.page, buttons);
-  const auto isButton = [&](const Ref<Node>& node) {
-    return std::find(buttons.begin(), buttons.end(), node.Get()) != buttons.end();
-  };
-  if (begins && direction == Vec2()) {
-    // Whatever the mouse has left highlighted is what a press means now.
-    const Ref<Node> pointed = ClickedBy(ui.hovered);
-    ui.justBegun = !isButton(pointed);
-    ui.focus = ui.justBegun ? Ref<Node>(FirstOf(buttons)) : pointed;
-    ui.stepTo = {};
-    return;
-  }
+// Whatever the mouse has left highlighted is what a press means now.
+void BeginFocus(const std::vector<Node*>& buttons) {
+  const Ref<Node> pointed = ClickedBy(ui.hovered);
+  ui.justBegun = !IsAmong(buttons, pointed);
+  ui.focus = ui.justBegun ? Ref<Node>(FirstOf(buttons)) : pointed;
+  ui.stepTo = {};
+}
+
+// To the next button that way. Where there is none, the list around it scrolls on.
+void StepFocus(const std::vector<Node*>& buttons, Vec2 direction, Vec2 pointer) {
   // Whoever changes from the mouse goes on from where it points.
   Ref<Node> from = ui.focus ? ui.focus : ClickedBy(ui.hovered);
-  if (!isButton(from)) from = {};
-  const bool back = from && ui.stepTo == from && isButton(ui.stepFrom) &&
+  if (!IsAmong(buttons, from)) from = {};
+  // The opposite direction takes the last step back, also where another button would be nearer.
+  const bool back = from && ui.stepTo == from && IsAmong(buttons, ui.stepFrom) &&
                     (ui.step == Vec2() ? Towards(*from, *ui.stepFrom, direction) : direction == ui.step * -1);
   Node* next = back ? ui.stepFrom.Get() : from ? Next(buttons, *from, direction) : FirstOf(buttons);
   if (next) {
@@ -231,9 +224,29 @@ void MoveFocus(const Pointer& pointer) {
     ui.focus = next;
     NoteFocusMoved();
     for (ScrollView* list = ListOf(*next); list; list = ListOf(*list)) list->Reveal(*next);
-  } else if (ScrollView* list = from ? ListOf(*from) : ListAt(pointer.pos); list && direction.y != 0) {
+  } else if (ScrollView* list = from ? ListOf(*from) : ListAt(pointer); list && direction.y != 0) {
     list->ScrollTo(list->Scrolled() - direction.y * WheelStep);
   }
+}
+
+void MoveFocus(const Pointer& pointer) {
+  const bool active = ui.page && ui.page->Visible();
+  // Pressed on a page, east is the Escape key until it is released, also when the page has closed by then.
+  const bool east = ui.eastHeld ? Held(PadButton::East) : active && Pressed(PadButton::East);
+  if (east != ui.eastHeld) SendEscapeOfPad(ui.eastHeld = east);
+  const Vec2 direction = ReadDirection();
+  const bool pointerUsed = pointer.pressed || pointer.moved;
+  if (!active || ui.ownKeys == OwnKeys::All || pointerUsed) ui.focus = {};
+  if (!active || ui.ownKeys == OwnKeys::All) return;
+  if (ui.focus && !UiTree::CanFocus(*ui.focus, *ui.page)) ui.focus = {};
+  const bool steers = ui.ownKeys == OwnKeys::None ? !PointerInUse() : TheGamepad().inUse;
+  const bool begins = !ui.focus && steers && !pointerUsed;
+  if (direction == Vec2() && !begins) return;
+
+  std::vector<Node*> buttons;
+  UiTree::ListButtons(*ui.page, buttons);
+  if (direction == Vec2()) return BeginFocus(buttons);
+  StepFocus(buttons, direction, pointer.pos);
 }
 
 void PressFocus() {
@@ -251,13 +264,13 @@ void Tint(Node& node, Button& b) {
                        : ui.focus == Ref<Node>(node)            ? b.focused
                        : under && UiTree::TakesInput(node)      ? b.over
                                                                 : b.normal;
-  if (b.left < 0) {
+  if (b.fadeLeft < 0) {
     b.from = b.to = wanted;
-    b.left = 0;
+    b.fadeLeft = 0;
   }
-  if (!(wanted == b.to)) b.from = b.now, b.to = wanted, b.left = b.fade;
-  b.left = std::max(b.left - Delta(), 0.f);
-  const float t = b.fade > 0 ? 1 - b.left / b.fade : 1;
+  if (!(wanted == b.to)) b.from = b.now, b.to = wanted, b.fadeLeft = b.fade;
+  b.fadeLeft = std::max(b.fadeLeft - Delta(), 0.f);
+  const float t = b.fade > 0 ? 1 - b.fadeLeft / b.fade : 1;
   const auto mix = [&](float x, float y) { return x + (y - x) * t; };
   b.now = {mix(b.from.r, b.to.r), mix(b.from.g, b.to.g), mix(b.from.b, b.to.b), mix(b.from.a, b.to.a)};
 }
@@ -280,16 +293,16 @@ void SetFocusPage(Node* page, OwnKeys own) {
   ui.nextStep = std::numeric_limits<double>::max();  // a stick that is still held meant what was before
 }
 
-bool LeadsBack(Vec2 screen) {
+bool IsBackButton(Vec2 screen) {
   const Ref<Node> under = ClickedBy(UiTree::HitTest(screen));
-  return under && under->TheButton() && under->TheButton()->leadsBack;
+  return under && under->TheButton() && under->TheButton()->isBack;
 }
 
 std::optional<Vec2> FocusPoint() {
   return ui.focus ? std::optional(CentreOf(*ui.focus)) : std::nullopt;
 }
 
-bool FocusWasLed() {
+bool PlayerMovedFocus() {
   return ui.focus && ui.focus == ui.stepTo && ui.step != Vec2();
 }
 

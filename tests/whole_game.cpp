@@ -100,8 +100,8 @@ struct Regular : GameRoot {
   void GoOn(Key key) { hands == "pad" ? Tap(PadButton::South) : Tap(key); }
   static void Click(const Engine::Node& button) {
     Engine::SendMouse(button.ScreenCentre());
-    Engine::SendMouseButton(false, true);
-    Engine::SendMouseButton(false, false);
+    Engine::Send(Engine::MouseButton::Left, true);
+    Engine::Send(Engine::MouseButton::Left, false);
   }
 
   static std::string LabelOf(const Engine::Node& button) {
@@ -165,10 +165,10 @@ struct Regular : GameRoot {
     Engine::Send(Key::D, to.x > Enough), Engine::Send(Key::A, to.x < -Enough);
     Engine::Send(Key::W, to.y > Enough), Engine::Send(Key::S, to.y < -Enough);
     if (wish.aim != Vec2()) Engine::SendMouse(Engine::TheStage().camera.ToScreen(wish.aim));
-    if (wish.firePressed) Engine::SendMouseButton(false, false);
-    Engine::SendMouseButton(false, wish.fire);
-    Engine::SendMouseButton(true, false);  // only a new press lets him out of a boat
-    Engine::SendMouseButton(true, wish.dodge);
+    if (wish.firePressed) Engine::Send(Engine::MouseButton::Left, false);
+    Engine::Send(Engine::MouseButton::Left, wish.fire);
+    Engine::Send(Engine::MouseButton::Right, false);  // only a new press lets him out of a boat
+    Engine::Send(Engine::MouseButton::Right, wish.dodge);
     const std::pair<bool, Key> presses[] = {
         {wish.reload, Key::R}, {wish.dynamite, Key::Q}, {wish.utility, Key::Space}, {wish.interact, Key::E}};
     for (const auto& [wanted, key] : presses) {

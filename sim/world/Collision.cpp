@@ -22,7 +22,9 @@
 namespace Dravo::Sim {
 
 static constexpr float MoveStep = 0.15f;  // the longest step between two tests
-static constexpr float LaneWidth = 1.7f;  // on both sides of the line from a door to the middle of its room
+static constexpr float PickupRoomSq = 0.81f, ChestRoomSq = 0.64f;
+static constexpr Vec2 LargestBroken{0.95f, 0.62f};  // half the size of the largest prop that a blast breaks
+static constexpr float LaneWidth = 1.7f;            // on both sides of the line from a door to the middle of its room
 
 bool WorldState::IsLockedDoor(int x, int y) const {
   return map->Inside(x, y) && terrain->lockedDoors.Has(map->Key(x, y));
@@ -151,8 +153,8 @@ bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passe
 
 bool WorldState::LootNear(Vec2 p) const {
   return std::any_of(pickups.begin(), pickups.end(),
-                     [p](const Pickup* k) { return !k->dead && DistSq(k->Rest(), p) < 0.81f; }) ||
-         std::any_of(chests.begin(), chests.end(), [p](const Chest* c) { return DistSq(c->pos, p) < 0.64f; });
+                     [p](const Pickup* k) { return !k->dead && DistSq(k->Rest(), p) < PickupRoomSq; }) ||
+         std::any_of(chests.begin(), chests.end(), [p](const Chest* c) { return DistSq(c->pos, p) < ChestRoomSq; });
 }
 
 Vec2 World::ClosestFree(Vec2 p, float r) {
@@ -270,7 +272,7 @@ bool BlastBreaks(const WorldState& w, const Prop& prop) {
   const PropDef* def = Content::Prop(prop.art);
   if (!def || def->stays) return false;
   if (Has(w.boats, &prop)) return false;
-  return prop.half.x <= 0.95f && prop.half.y <= 0.62f;
+  return prop.half.x <= LargestBroken.x && prop.half.y <= LargestBroken.y;
 }
 
 }  // namespace Dravo::Sim

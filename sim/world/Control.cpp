@@ -228,7 +228,8 @@ static void MoveRider(World& w, InputState& input, Vec2 move, float dt) {
 // Who aims with a stick cannot choose how far he throws. Towards a cracked wall he means the wall: the dynamite lands
 // in front of it.
 static Vec2 BeforeCracks(const World& w, Vec2 to) {
-  const Vec2 from = w.player.pos, dir = Normalized(to - from), end = w.SightEnd(from, dir, DynamiteReach, false);
+  const Vec2 from = w.player.pos, dir = Normalized(to - from),
+             end = w.SightEnd(from, dir, DynamiteReach, /*throughWalls=*/false);
   const Vec2 beyond = end + dir * 0.15f;
   return w.map->Get(FloorInt(beyond.x), FloorInt(beyond.y)) == Tile::Cracked ? end - dir * 0.2f : to;
 }

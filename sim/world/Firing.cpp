@@ -35,7 +35,10 @@ constexpr int GrapeEvery = 5, GrapePellets = 5;
 constexpr float GrapeDamage = 0.6f, GrapeSpread = 18;
 
 constexpr float ThrowRange = 9, PickaxeRange = 8.5f;
-constexpr float Jitter = 3;                          // degrees
+constexpr float Jitter = 3;  // degrees
+constexpr float BothBarrelsSpread = 2.5f, FullDrawSpread = 8;
+constexpr float PowderBlast = 3, FieryBlast = 2;
+constexpr int DerbyEvery = 5;                        // shots
 constexpr float BarrelGap = 0.13f, TwinGap = 0.24f;  // side-by-side bullets start this far off the middle
 
 constexpr uint32_t GoldFlash = 0xFFFFD040, TwinFlash = 0xFFB0FF80;
@@ -70,9 +73,8 @@ struct Volley {
   int bullets;       // without extra pellets
   float fan;         // half angle over which they spread, in degrees
   float dmg, speed, range;
-  bool widow = false;
-
-  bool jitter = true;
+  bool widow = false;  // the first or last round of the Widowmaker, which is golden
+  bool jitter = true;  // bullets leave their even places in the fan a little
 
   bool explodes = false, fiery = false, powder = false;
   float blast = 1;
@@ -150,7 +152,7 @@ void LoadBarrels(Rng& rng, Volley& v) {
   if (v.def.bothBarrels) {
     v.bullets = std::min(2, mag + 1);
     mag = mag + 1 - v.bullets;
-    v.fan = 2.5f;
+    v.fan = BothBarrelsSpread;
   }
 }
 
@@ -183,7 +185,7 @@ void ShapeFan(Volley& v) {
     v.fan = 0;
   } else if (v.full && v.def.drawnShots > 1) {
     v.bullets = v.def.drawnShots;
-    v.fan = 8;
+    v.fan = FullDrawSpread;
   }
 }
 
@@ -211,7 +213,7 @@ void SpendBuffs(World& world, Volley& v) {
   world.critNow = p.boons->quietReady ? QuietCrit : 0;
   p.boons->quietReady = false;
   world.derbyFx = World::DerbyFx::None;
-  if (p.st->derby && v.gun.shots % 5 == 0) {
+  if (p.st->derby && v.gun.shots % DerbyEvery == 0) {
     world.derbyFx = world.rng.Chance(0.5f) ? World::DerbyFx::Burns : World::DerbyFx::Poisons;
   }
 }
@@ -222,7 +224,8 @@ void ChooseBlast(Player& p, Volley& v) {
   v.fiery = p.st->incendiary && (v.cap == 1 || v.lastRound || v.fresh);
   v.powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);
   p.boons->powderReady = false;
-  if (v.explodes || def.course == Course::CannonBall) v.blast = (v.powder ? 3.f : 1.f) * (v.fiery ? 2.f : 1.f);
+  if (!v.explodes && def.course != Course::CannonBall) return;
+  v.blast = (v.powder ? PowderBlast : 1) * (v.fiery ? FieryBlast : 1);
 }
 
 // Twin pistols: one burns, the other poisons. Fired together, each from its own hand.

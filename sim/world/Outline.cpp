@@ -52,11 +52,11 @@ Side Follow(const Region& region, Int2 tile, Int2 along, Int2 toWall) {
 Vec2 FaceSize(const Region& region, Int2 tile, Int2 toCorner) {
   const Int2 sideways{toCorner.x, 0}, upright{0, toCorner.y};
   if (region.Contains(tile + sideways) || region.Contains(tile + upright)) return {};
-  const Side flat = Follow(region, tile, {-toCorner.x, 0}, upright);
-  const Side steep = Follow(region, tile, {0, -toCorner.y}, sideways);
-  if (!flat.stepsBack && !steep.stepsBack) return {};
-  const Int2 size{flat.stepsBack ? flat.length : 1, steep.stepsBack ? steep.length : 1};
-  const bool stair = (flat.stepsBack && flat.length == 1) || (steep.stepsBack && steep.length == 1);
+  const Side horizontal = Follow(region, tile, {-toCorner.x, 0}, upright);
+  const Side vertical = Follow(region, tile, {0, -toCorner.y}, sideways);
+  if (!horizontal.stepsBack && !vertical.stepsBack) return {};
+  const Int2 size{horizontal.stepsBack ? horizontal.length : 1, vertical.stepsBack ? vertical.length : 1};
+  const bool stair = (horizontal.stepsBack && horizontal.length == 1) || (vertical.stepsBack && vertical.length == 1);
   // A face must leave a passage its width: all around it has to be open.
   const Int2 around = stair ? size : Int2{1, 1};
   for (int y = 0; y <= around.y; ++y) {
@@ -153,7 +153,7 @@ void Wedges::Refresh(const WorldState& world) {
     for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
       const float top = Edge(*prop, up);
       // Where a wall behind it would end: the farthest edge of a tile that leaves him no way between the two.
-      const float wall = std::floor(-Edge(*prop, -up) - propR - r) + 1;
+      const float bottom = -Edge(*prop, -up), wall = std::floor(bottom - propR - r) + 1;
       for (const Vec2 along : {Vec2{up.y, up.x}, Vec2{-up.y, -up.x}}) {
         const float front = Edge(*prop, along), tileEnd = std::floor(front) + 1;
         const auto addFace = [&](float base, float end) {

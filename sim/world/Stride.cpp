@@ -23,6 +23,8 @@ constexpr float MinProgress = 0.25f;  // the share of a step; with less of it he
 constexpr float MaxSidestep = 0.8f;  // no way past it is farther aside
 constexpr float MinAdvance = 0.7f;   // how far he must get along that way, or he does not take it
 constexpr float SidestepPace = 0.75f;
+constexpr int Left = 1, Right = -1;     // Player::strideSide
+constexpr float SameDirection = 0.97f;  // the cosine of the angle by which he may turn and keep to his side
 
 constexpr float NookDepth = 1;  // the corners that slanted walls cut off are never deeper
 
@@ -31,7 +33,7 @@ struct Hit {
   Vec2 normal;      // the shortest way out, of length 1
   float depth = 0;  // how far out that is; 0 where nothing is hit
   Vec2 middle, half;
-  float margin = 0;  // that his body needs around this box
+  float margin = 0;  // that his body needs around this box; a prop's box includes it
 
   // How far somebody at p must step to that side to be past it.
   float ClearanceTo(Vec2 side, Vec2 p) const {
@@ -39,14 +41,16 @@ struct Hit {
   }
 };
 
+constexpr float FireReachSq = 0.36f, TrapReachSq = 0.25f;
+
 // Pits, deep water, fire and traps: he walks into them only where the player steers him there.
 bool Harmful(const World& w, Vec2 p) {
   const Stats& st = *w.player.st;
   if (!st.glide && (w.PitAt(p) || w.Deep(p))) return true;
   return std::any_of(w.hazards.begin(), w.hazards.end(), [&](const Hazard* h) {
     if (h->dead) return false;
-    if (h->kind == HazardKind::Fire) return !st.fireImmune && !h->own && DistSq(h->pos, p) < 0.36f;
-    return h->kind == HazardKind::Trap && !h->byPlayer && !h->sprung && DistSq(h->pos, p) < 0.25f;
+    if (h->kind == HazardKind::Fire) return !st.fireImmune && !h->own && DistSq(h->pos, p) < FireReachSq;
+    return h->kind == HazardKind::Trap && !h->byPlayer && !h->sprung && DistSq(h->pos, p) < TrapReachSq;
   });
 }
 
@@ -174,10 +178,10 @@ Vec2 StepAround(const Body& body, Vec2 step) {
   Player& p = body.w.player;
   const Vec2 dir = Normalized(step), left{-dir.y, dir.x};
   if (AtDoorstep(body.w)) return p.pos;
-  const float toLeft = p.strideSide < 0 ? 0 : SidestepFor(body, dir, left),
-              toRight = p.strideSide > 0 ? 0 : SidestepFor(body, dir, -left);
+  const float toLeft = p.strideSide == Right ? 0 : SidestepFor(body, dir, left),
+              toRight = p.strideSide == Left ? 0 : SidestepFor(body, dir, -left);
   if (toLeft <= 0 && toRight <= 0) return p.pos;
-  p.strideSide = toRight <= 0 || (toLeft > 0 && toLeft <= toRight) ? 1 : -1;
+  p.strideSide = toRight <= 0 || (toLeft > 0 && toLeft <= toRight) ? Left : Right;
   const Vec2 to = body.Slide(p.pos, left * (float(p.strideSide) * SidestepPace * Length(step)));
   return Dot(to - p.pos, dir) < -Skin ? p.pos : to;
 }
@@ -198,7 +202,7 @@ void TakeStep(World& w, Vec2 step, Passes passes) {
   Player& p = w.player;
   const Body body{w, passes};
   Vec2 to = body.Slide(p.pos, step);
-  if (to == p.pos + step) {
+  if (to == p.pos + step) {  // nothing was in his way
     p.strideSide = 0;
   } else if (Harmful(w, to) || FacesCart(w, Normalized(step))) {
     // Sliding along a wall must not carry him into harm, though he may walk there straight. And he keeps a little off a
@@ -223,7 +227,7 @@ void Stride(World& w, Vec2 delta, Passes passes) {
   if (length == 0) return;
   w.terrain->outline.Refresh(w);
   w.terrain->wedges.Refresh(w);
-  if (Dot(delta, p.strideDir) < 0.97f * length) {  // steered elsewhere: he may pass on the other side now
+  if (Dot(delta, p.strideDir) < SameDirection * length) {  // steered elsewhere: he may pass on the other side now
     p.strideDir = delta / length;
     p.strideSide = 0;
   }

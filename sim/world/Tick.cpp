@@ -28,8 +28,10 @@
 // The order of all updates. A run depends on it: another order plays another run from the same seed.
 namespace Dravo::Sim {
 
-static constexpr float SlowPace = 0.35f;  // of enemies, while the rider slows time
-static constexpr int SlowBeat = 20;       // ticks between the checks that need no hurry
+static constexpr float SlowPace = 0.35f;   // of enemies, while the rider slows time
+static constexpr float LessonPace = 0.6f;  // and in the tutorial
+static constexpr float GrownPace = 1.5f;   // of an enemy that has grown
+static constexpr int ChecksEvery = 20;     // ticks, for what need not be noticed at once
 
 // The player cannot move or be hurt. A roll or a pull ends where he is.
 static void Freeze(World& w, InputState& input) {
@@ -61,7 +63,8 @@ static Quarry QuarryOf(World& w, Enemy& e) {
 
 static void UpdateOne(World& w, Enemy& e, float dt) {
   const Vec2 before = e.pos;
-  UpdateEnemy(w, e, QuarryOf(w, e), e.grown ? 1.5f * dt : dt);
+  UpdateEnemy(w, e, QuarryOf(w, e), e.grown ? GrownPace * dt : dt);
+  // No wall stops those that fly, so they are kept near their room. One that is out already can move, and come back.
   if (e.def->flying && Strayed(w, e, e.pos) && !Strayed(w, e, before)) e.pos = before;
 }
 
@@ -82,13 +85,13 @@ void World::Tick(InputState input) {
   time += DT;
   run.time += DT;
   NavSync(*this);  // checks every prop, hence here and only once
-  if (++deedTick >= SlowBeat) {
+  if (++deedTick >= ChecksEvery) {
     deedTick = 0;
     CheckDeeds();
     BossWarning(*this);
   }
 
-  enemyTimeScale = slowT > 0 ? SlowPace : run.tutorial ? 0.6f : 1.f;
+  enemyTimeScale = slowT > 0 ? SlowPace : run.tutorial ? LessonPace : 1;
   if (slowT > 0) slowT -= DT;
   const float enemyDt = enemyTimeScale * DT;
   if (town) {

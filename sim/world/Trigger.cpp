@@ -15,15 +15,23 @@
 // From the button to the shot: reloads, charges, queued presses, and which weapon is in hand.
 namespace Dravo::Sim {
 
-// How forgiving it is.
-static constexpr float SemiBuffer = 0.18f;  // a press made while the weapon cools down
-static constexpr float DrawBuffer = 0.3f;   // a released draw
-static constexpr float TapBuffer = 0.25f;   // a tap of a thrown weapon
+// How many seconds what comes too early waits for the weapon
+static constexpr float SemiBuffer = 0.18f;    // a press
+static constexpr float ReleaseBuffer = 0.3f;  // the release of a drawn bow
+static constexpr float TapBuffer = 0.25f;     // a tap of a thrown weapon
+
 static constexpr float HoldBeforeCharge = 0.22f;
+static constexpr float TakeUpTime = 0.12f;  // after a change of weapon, until it can fire
+static constexpr float SpinUp = 0.45f, SpinDown = 1.5f;
+static constexpr float HeatLimit = 4, HeatLoss = 2.5f, OverheatTime = 1;
+
+// A press in the sweet part of a reload finishes it at once.
 static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
+static constexpr float WideSweetStart = 0.35f, WideSweetEnd = 0.75f;
 static constexpr float MissedReload = 0.35f;  // what a badly timed press costs
 static constexpr float ReloadNoticed = 0.3f;  // by then the player has seen that a reload has begun by itself
-static constexpr float TakeUpTime = 0.12f;    // after a change of weapon, until it can fire
+static constexpr float ReloadPressOver = 0.05f, FirePressOver = 0.15f;  // a press before that began the reload itself
+static constexpr float ReleaseWait = 0.35f;  // after a perfect reload: a press that lasts longer is meant as a shot
 
 static bool CanReload(const WeaponInst& gun) {
   return gun.Infinite() || gun.ammo >= 1;
@@ -53,7 +61,7 @@ static bool TriesPerfectReload(const World& w, const InputState& input) {
   if (grip.perfectTried) return false;
   const bool early = grip.reloadT < ReloadNoticed && grip.reloadT < SweetStart(w) * grip.reloadTotal;
   if (early && !grip.reloadAsked) return false;
-  return (input.reload && grip.reloadT > 0.05f) || (FireTriesReload(input) && grip.reloadT > 0.15f);
+  return (input.reload && grip.reloadT > ReloadPressOver) || (FireTriesReload(input) && grip.reloadT > FirePressOver);
 }
 
 static void UpdateReload(World& w, const InputState& input, float dt) {
@@ -69,7 +77,7 @@ static void UpdateReload(World& w, const InputState& input, float dt) {
       if (p.st->powder) p.boons->powderReady = true;
       if (FireTriesReload(input)) {
         p.grip->awaitsRelease = true;
-        p.grip->awaitsReleaseT = 0.35f;
+        p.grip->awaitsReleaseT = ReleaseWait;
       }
     } else {
       p.grip->reloadTotal += MissedReload;
@@ -86,14 +94,14 @@ static bool Overheats(World& w, bool firing, float dt) {
     return false;
   }
   if (!firing) {
-    p.heatT = std::max(0.f, p.heatT - 2.5f * dt);
+    p.heatT = std::max(0.f, p.heatT - HeatLoss * dt);
     return false;
   }
   p.heatT += dt;
-  if (p.heatT < 4) return false;
+  if (p.heatT < HeatLimit) return false;
   p.heatT = 0;
-  p.overheatT = 1;
-  w.Emit(Ev::Overheat, p.pos, p.aim, 1);
+  p.overheatT = OverheatTime;
+  w.Emit(Ev::Overheat, p.pos, p.aim, OverheatTime);
   return true;
 }
 
@@ -104,7 +112,7 @@ static void AddCharge(World& w, float share) {
   if (!wasFull && p.grip->bowCharge >= 1) w.Emit(Ev::Full, p.pos, p.aim, 0, p.W().def->id);
 }
 
-static void CancelDraw(Player& p) {
+static void CancelCharge(Player& p) {
   p.grip->drawing = false;
   p.grip->bowCharge = p.grip->heldT = 0;
 }
@@ -112,8 +120,8 @@ static void CancelDraw(Player& p) {
 // One shot for each press; a press made too early waits a little. A stick that is held out presses anew for each, and
 // when the weapon is empty.
 static bool SemiTrigger(Player& p, const InputState& input, float dt) {
-  const bool anew = input.stickFires && input.fire && (p.grip->fireCd <= 0 || p.W().mag < 1);
-  const bool pressed = input.firePressed || anew;
+  const bool pressesAgain = input.stickFires && input.fire && (p.grip->fireCd <= 0 || p.W().mag < 1);
+  const bool pressed = input.firePressed || pressesAgain;
   if (pressed) {
     p.grip->queuedPressT = SemiBuffer;
   } else {
@@ -138,7 +146,7 @@ static void ReplaceEmpty(World& w, bool pressed) {
   if (pressed) w.Emit(Ev::Dry, w.player.pos);
 }
 
-static void DrawTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+static void BowTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
   if (p.grip->queuedReleaseT > 0) {
     p.grip->queuedReleaseT -= dt;
@@ -154,24 +162,24 @@ static void DrawTrigger(World& w, const InputState& input, bool canFire, float c
       p.grip->heldT += dt;
       AddCharge(w, dt / chargeTime);
     } else {
-      CancelDraw(p);
+      CancelCharge(p);
     }
   } else {
     if (p.grip->drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.grip->bowCharge >= 1)) {
       p.grip->queuedCharge = p.grip->bowCharge;
-      p.grip->queuedReleaseT = DrawBuffer;
+      p.grip->queuedReleaseT = ReleaseBuffer;
     }
-    CancelDraw(p);
+    CancelCharge(p);
   }
   if (gun.mag > 0) return;
   if (!CanReload(gun)) {
-    if (input.firePressed) ReplaceEmpty(w, true);
+    if (input.firePressed) ReplaceEmpty(w, /*pressed=*/true);
   } else if (input.firePressed && !p.grip->reloading) {
     StartReload(w);
   }
 }
 
-static bool ThrowTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+static bool ThrownTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
   const WeaponInst& gun = p.W();
   const bool loaded = gun.def->HandToHand() || gun.mag > 0;
@@ -208,11 +216,11 @@ static bool TriggerPulled(World& w, const InputState& input, bool canFire, float
       return def.semi ? SemiTrigger(p, input, dt) : input.fire;
     case HoldMode::Draw:
     case HoldMode::Must:
-      DrawTrigger(w, input, canFire, chargeTime, dt);
+      BowTrigger(w, input, canFire, chargeTime, dt);
       return false;  // these shoot when the button is released
     case HoldMode::Throw:
     case HoldMode::Both:
-      return ThrowTrigger(w, input, canFire, chargeTime, dt);
+      return ThrownTrigger(w, input, canFire, chargeTime, dt);
   }
   return false;
 }
@@ -248,7 +256,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
   if (p.W().def->special == WeaponSpecial::Gatling) {
     const bool spins = input.fire && !p.Rolling();
     p.grip->gatlingSpin =
-        spins ? std::min(1.f, p.grip->gatlingSpin + 0.45f * dt) : std::max(0.f, p.grip->gatlingSpin - 1.5f * dt);
+        spins ? std::min(1.f, p.grip->gatlingSpin + SpinUp * dt) : std::max(0.f, p.grip->gatlingSpin - SpinDown * dt);
   }
   if (p.grip->awaitsRelease) {
     p.grip->awaitsReleaseT -= dt;
@@ -268,7 +276,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     }
     input.fire = false;
   }
-  if (input.lowered) CancelDraw(p);
+  if (input.lowered) CancelCharge(p);
   const bool pulled = TriggerPulled(w, input, canFire, dt);
   if (pulled && canFire && !p.grip->awaitsRelease) PullTrigger(w, input.firePressed);
   if (p.W().def->autoLoad && p.W().mag < 1 && !p.grip->reloading && CanReload(p.W())) StartReload(w);
@@ -283,8 +291,8 @@ void StartReload(World& w) {
   w.player.grip->reloadT = 0;
   w.player.grip->perfectBuff = false;
   w.player.grip->perfectTried = quiet;
-  w.player.grip->reloadTotal =
-      def.reload / (w.player.st->reload * (w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1.f));
+  const float singleShotPace = w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1;
+  w.player.grip->reloadTotal = def.reload / (w.player.st->reload * singleShotPace);
   if (!quiet) {
     w.Emit(Ev::Reload, w.player.pos);
     if (w.player.st->fanHammer && !gun.fanned) FanTheHammer(w);
@@ -301,12 +309,12 @@ void SwapTo(World& w, int i) {
   w.player.grip->reloading = false;
   w.player.grip->fireCd = TakeUpTime;
   w.player.grip->gatlingSpin = w.player.grip->windT = w.player.grip->queuedReleaseT = 0;
-  CancelDraw(w.player);
+  CancelCharge(w.player);
   w.Emit(Ev::Swap, w.player.pos, {}, 0, w.player.W().def->name);
 }
 
 void LowerWeapon(World& w) {
-  CancelDraw(w.player);
+  CancelCharge(w.player);
   w.player.grip->queuedReleaseT = w.player.grip->queuedPressT = w.player.grip->windT = 0;
 }
 
@@ -317,10 +325,10 @@ bool InFlight(const WorldState& w, const WeaponDef& weapon) {
 }
 
 float SweetStart(const WorldState& w) {
-  return w.player.st->sweetWide ? 0.35f : ReloadSweetStart;
+  return w.player.st->sweetWide ? WideSweetStart : ReloadSweetStart;
 }
 float SweetEnd(const WorldState& w) {
-  return w.player.st->sweetWide ? 0.75f : ReloadSweetEnd;
+  return w.player.st->sweetWide ? WideSweetEnd : ReloadSweetEnd;
 }
 
 }  // namespace Dravo::Sim

@@ -113,7 +113,7 @@ class World : public WorldState {
   // Moves a circle until something stops it, and lets it slide along walls. Returns whether anything was in its way.
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes passes = {});
   bool Move(Vec2& p, Vec2 delta, float r, Passes passes = {}) {
-    return Move(p, delta, r, true, false, passes);
+    return Move(p, delta, r, /*useProps=*/true, /*flying=*/false, passes);
   }  // on foot
   Vec2 ClosestFree(Vec2 p, float r);
   void PushOutOf(const Prop& prop);  // everybody, after it has appeared or grown

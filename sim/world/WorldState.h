@@ -71,7 +71,7 @@ struct WorldState : Floor {
   bool Stops(const Prop& prop, Passes passes) const;
   bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes passes = {}) const;
   bool Blocked(Vec2 p, float r, Passes passes = {}) const {
-    return CircleBlocked(p, r, true, false, passes);
+    return CircleBlocked(p, r, /*useProps=*/true, /*flying=*/false, passes);
   }  // on foot
   bool WallBlocked(Vec2 p, float r, Passes passes = {}) const { return CircleBlocked(p, r, false, false, passes); }
   Passes OnFoot() const;        // what the rider passes: a relic lets him glide

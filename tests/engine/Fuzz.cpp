@@ -125,7 +125,7 @@ struct RandomPlayer {
         SendMouse(Spot());
         break;
       case 6:
-        SendMouseButton(Die(2), Die(2));
+        Send(MouseButton(Die(2)), Die(2));
         break;
       default:
         if (!Die(20)) SendFocusLost();

@@ -132,12 +132,12 @@ TEST(Input, MakesTheMouseAFingerWhenAsked) {
   Steps({
       [] {
         EXPECT_TRUE(IsTouchDevice());
-        SendMouse({5, 5}), SendMouseButton(false, true);
+        SendMouse({5, 5}), Send(MouseButton::Left, true);
       },
       [] {
         ASSERT_EQ(Touches().size(), 1u);
         EXPECT_FALSE(TheMouse().present);
-        SendMouse({9, 5}), SendMouseButton(false, false);
+        SendMouse({9, 5}), Send(MouseButton::Left, false);
       },
       [] { EXPECT_EQ(Touches()[0].phase, Phase::Ended); },
   });

@@ -163,14 +163,14 @@ TEST(Ui, ClicksWhatWasPressed) {
       [&] {
         EXPECT_EQ(diary, "enter ");
         // Pressed and released between two frames still counts.
-        SendMouseButton(false, true), SendMouseButton(false, false);
+        Send(MouseButton::Left, true), Send(MouseButton::Left, false);
       },
       [&] {
         EXPECT_EQ(clicked, "button ");
-        SendMouseButton(false, true);
+        Send(MouseButton::Left, true);
       },
       // A page that opens under a held button is not clicked by the release, nor is what it covers.
-      [&] { cover->Show(true), SendMouseButton(false, false); },
+      [&] { cover->Show(true), Send(MouseButton::Left, false); },
       [&] {
         EXPECT_EQ(clicked, "button ");
         EXPECT_EQ(diary, "enter exit ");
@@ -179,7 +179,7 @@ TEST(Ui, ClicksWhatWasPressed) {
       [&] {
         EXPECT_EQ(diary, "enter exit enter ");
         page->takesInput = false;
-        SendMouseButton(false, true), SendMouseButton(false, false);
+        Send(MouseButton::Left, true), Send(MouseButton::Left, false);
       },
       [&] {
         EXPECT_EQ(clicked, "button ");
@@ -188,7 +188,7 @@ TEST(Ui, ClicksWhatWasPressed) {
           button->Destroy();
           clicked += "gone ";
         };
-        SendMouseButton(false, true), SendMouseButton(false, false);
+        Send(MouseButton::Left, true), Send(MouseButton::Left, false);
       },
       [&] {
         EXPECT_EQ(clicked, "button gone ");
@@ -231,7 +231,7 @@ TEST(Ui, WalksWithAGamepad) {
       Picture& b = Box(*page, {0.5f, 0.5f}, {0.5f, 0.5f}, spots[i], {200, 60});
       b.MakeButton().onClick = [&clicked, i] { clicked += std::to_string(i); };
       b.TheButton()->enabled = i != 1;
-      b.TheButton()->turn = i == 0 ? 2 : 1;  // the focus begins below it
+      b.TheButton()->focusOrder = i == 0 ? 2 : 1;  // the focus begins below it
     }
     SetFocusPage(page.Get());
   };
@@ -281,7 +281,7 @@ TEST(Ui, ScrollsLongPages) {
     below->MakeButton().onClick = [&] { clicked += "below "; };
     SetFocusPage(&page);
   };
-  const auto click = [] { SendMouseButton(false, true), SendMouseButton(false, false); };
+  const auto click = [] { Send(MouseButton::Left, true), Send(MouseButton::Left, false); };
   std::vector<std::function<void()>> steps;
   const auto tap = [&](Key key) {
     steps.push_back([key] { Send(key, true); });

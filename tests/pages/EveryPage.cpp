@@ -681,7 +681,7 @@ struct Hasty : Album {
   void Ask() {
     if (hand == Keys) Tap(Engine::Key::B);
     if (hand == Pad) Tap(Engine::PadButton::LeftStick);
-    if (hand == Mouse) Engine::SendMouseButton(true, true), Engine::SendMouseButton(true, false);
+    if (hand == Mouse) Engine::Send(Engine::MouseButton::Right, true), Engine::Send(Engine::MouseButton::Right, false);
     if (hand == Finger) Engine::SendTouch(++pressed, Engine::Phase::Began, {1, 1});
   }
   bool Heard() {
@@ -735,7 +735,7 @@ struct Leaving : Hasty {
     }
   }
   static const Node* WayBack(Node& in) {
-    if (in.TheButton() && in.TheButton()->leadsBack) return &in;
+    if (in.TheButton() && in.TheButton()->isBack) return &in;
     for (const auto& child : in.Children()) {
       if (const Node* found = WayBack(*child)) return found;
     }

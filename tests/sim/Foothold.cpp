@@ -66,17 +66,17 @@ TEST(Foothold, TravellingIntoARoomIsEnteringIt) {
   EXPECT_TRUE(w->map->rooms[ShopRoom].shopBonus);
 }
 
-// A chest right behind him is covered by him, and answers from further away.
+// A chest is opened from its rim, and so from further away than a ware is bought.
 TEST(Foothold, WhatIsInReachAnswersFromEachSide) {
   const struct {
     const char* side;
     Vec2 off;
     bool chest, ware;
   } cases[] = {
-      {"from below", {0, -1.2f}, true, true},        {"from above", {0, 1.2f}, true, true},
-      {"from the left", {-1.2f, 0}, true, true},     {"from the right", {1.2f, 0}, true, true},
-      {"a step beside it", {1.4f, 0}, false, false}, {"a step below", {0, -1.7f}, true, false},
-      {"too far below", {0, -1.9f}, false, false},   {"too far above", {0, 1.4f}, false, false},
+      {"from below", {0, -1.2f}, true, true},       {"from above", {0, 1.2f}, true, true},
+      {"from the left", {-1.2f, 0}, true, true},    {"from the right", {1.2f, 0}, true, true},
+      {"a step beside it", {1.4f, 0}, true, false}, {"a step below", {0, -1.7f}, true, false},
+      {"too far below", {0, -2.1f}, false, false},  {"too far above", {0, 1.4f}, false, false},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.side);

@@ -29,8 +29,8 @@ void Tap(KeyOrButton key) {
   Engine::Send(key, false);
 }
 inline void ClickMouse() {
-  Engine::SendMouseButton(false, true);
-  Engine::SendMouseButton(false, false);
+  Engine::Send(Engine::MouseButton::Left, true);
+  Engine::Send(Engine::MouseButton::Left, false);
 }
 inline void ClickAt(Engine::Vec2 pixel) {
   Engine::SendMouse(pixel);

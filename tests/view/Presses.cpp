@@ -77,7 +77,7 @@ TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
                  (c.holdsOn ? "" : ", let go"));
     const TouchDevice phone(c.hand == Thumb);
     const auto pull = [&](bool on) {
-      if (c.hand == Mouse) Engine::SendMouse({400, 150}), Engine::SendMouseButton(false, on);
+      if (c.hand == Mouse) Engine::SendMouse({400, 150}), Engine::Send(Engine::MouseButton::Left, on);
       if (c.hand == Pad) Engine::Send(PadButton::RightTrigger, on);
       if (c.hand != Thumb) return;
       Engine::SendTouch(1, on ? Phase::Began : Phase::Ended, {300, 150});
@@ -135,7 +135,7 @@ TEST(Presses, AShotIsFiredHoweverShortThePress) {
       if (shot < 0) return;
       const int length = lengths[shot % 3], press = shot / 3;
       const auto pull = [&](bool on) {
-        if (by == ByMouse) Engine::SendMouseButton(false, on);
+        if (by == ByMouse) Engine::Send(Engine::MouseButton::Left, on);
         if (by == Trigger) Engine::Send(PadButton::RightTrigger, on);
         if (by >= Button && on) Engine::SendTouch(shot, Phase::Began, thumb);
         if (by == Stick && on) Engine::SendTouch(shot, Phase::Moved, out);
@@ -169,7 +169,7 @@ TEST(Presses, ADrawnBowIsFiredHoweverSoonItIsDrawnAgain) {
       if (frame == 80) p.feel.HitStop(0.13f);
       if (frame == 21 || frame == 81 || frame == 84) {
         const bool down = frame != 81;
-        if (by == ByMouse) Engine::SendMouseButton(false, down);
+        if (by == ByMouse) Engine::Send(Engine::MouseButton::Left, down);
         if (by == Trigger) Engine::Send(PadButton::RightTrigger, down);
         if (by == Stick && down) Engine::SendTouch(1, Phase::Began, {650, 150});
         if (by == Stick) Engine::SendTouch(1, down ? Phase::Moved : Phase::Ended, {700, 150});
@@ -377,7 +377,7 @@ TEST(Presses, PressingOnAfterTheLastLineDoesNothingInTheGame) {
       SCOPED_TRACE("by " + std::to_string(by) + ", every " + std::to_string(rhythm) + " frames");
       const auto press = [&](bool down) {
         if (by == Space) Engine::Send(Key::Space, down);
-        if (by == ByMouse) Engine::SendMouseButton(false, down);
+        if (by == ByMouse) Engine::Send(Engine::MouseButton::Left, down);
         if (by == Trigger) Engine::Send(PadButton::RightTrigger, down);
         if (by == Interact) Engine::Send(Key::E, down);
       };
@@ -430,7 +430,7 @@ TEST(Presses, ATriggerPulledDuringAnInterruptionFiresAfterIt) {
         }
         if (frame == 85) {
           const Engine::Vec2 fire{960 - 120, 150};
-          if (by == ByMouse) Engine::SendMouseButton(false, true);
+          if (by == ByMouse) Engine::Send(Engine::MouseButton::Left, true);
           if (by == Trigger) Engine::Send(PadButton::RightTrigger, true);
           if (by == Stick)
             Engine::SendTouch(1, Phase::Began, {650, 150}), Engine::SendTouch(1, Phase::Moved, {700, 150});
@@ -468,7 +468,7 @@ TEST(Presses, ShootingThroughABossCardFiresAsTheFightBegins) {
         const uint64_t now = frame < away ? every : (frame - away) % every;
         if (now == 0 || now == 3) {
           const bool down = now == 0;
-          if (by == ByMouse) Engine::SendMouseButton(false, down);
+          if (by == ByMouse) Engine::Send(Engine::MouseButton::Left, down);
           if (by == Trigger) Engine::Send(PadButton::RightTrigger, down);
           if (by == Flick) Engine::SendTouch(1, down ? Phase::Began : Phase::Ended, {650, 150});
         }
@@ -494,7 +494,7 @@ TEST(Presses, PullingAgainAfterAnInterruptionPressesNoButton) {
       Engine::Vec2 at;
       play.frame = [&](Play& p) {
         const auto pull = [&](bool on) {
-          if (by == ByMouse) Engine::SendMouseButton(false, on);
+          if (by == ByMouse) Engine::Send(Engine::MouseButton::Left, on);
           if (by == Trigger) Engine::Send(PadButton::RightTrigger, on);
           if (by == Thumb) Engine::SendTouch(1, on ? Phase::Began : Phase::Ended, at);
         };
@@ -540,7 +540,8 @@ TEST(Presses, ALostWindowPressesNothing) {
       if (frame == 10) p.OpenPause();
       if (frame == 50) {
         Engine::SendMouse(PlaceOf(p, "Forfeit"));
-        finger ? Engine::SendTouch(1, Phase::Began, PlaceOf(p, "Forfeit")) : Engine::SendMouseButton(false, true);
+        finger ? Engine::SendTouch(1, Phase::Began, PlaceOf(p, "Forfeit"))
+               : Engine::Send(Engine::MouseButton::Left, true);
       }
       if (frame == 55) Engine::SendFocusLost();
       if (frame == 58) {
@@ -646,7 +647,7 @@ TEST(Presses, APressRightAfterMapOrPauseCounts) {
       SCOPED_TRACE("by " + std::to_string(by) + (look == Key::Tab ? ", map" : ", pause"));
       const auto press = [&](bool down) {
         if (by == Trigger) return Engine::Send(PadButton::RightTrigger, down);
-        Engine::SendMouseButton(by == Roll, down);
+        Engine::Send(by == Roll ? Engine::MouseButton::Right : Engine::MouseButton::Left, down);
       };
       Play play;
       int shots = 0;
@@ -770,8 +771,8 @@ TEST(Presses, ADoublePressNeverAnswersItsOwnQuestion) {
       if (frame == 10 || frame == 20) {
         if (screen.phone) Engine::SendTouch(int64_t(frame), Phase::Began, at);
         if (screen.phone) Engine::SendTouch(int64_t(frame), Phase::Ended, at);
-        if (!screen.phone) Engine::SendMouse(at), Engine::SendMouseButton(false, true);
-        if (!screen.phone) Engine::SendMouseButton(false, false);
+        if (!screen.phone) Engine::SendMouse(at), Engine::Send(Engine::MouseButton::Left, true);
+        if (!screen.phone) Engine::Send(Engine::MouseButton::Left, false);
       }
       if (frame == 19) {
         EXPECT_LT(PlaceOf(p, question.yes).x, PlaceOf(p, question.no).x);

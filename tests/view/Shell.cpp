@@ -15,8 +15,8 @@ TEST(Shell, ASinglePressReachesTheRiderOnce) {
     bool rolling = false;
     play.frame = [&](Play& p) {
       if (Engine::FrameNumber() == 1) Engine::Send(Engine::Key::D, true);
-      if (Engine::FrameNumber() == pressedIn) Engine::SendMouseButton(true, true);
-      if (Engine::FrameNumber() == pressedIn + 1) Engine::SendMouseButton(true, false);
+      if (Engine::FrameNumber() == pressedIn) Engine::Send(Engine::MouseButton::Right, true);
+      if (Engine::FrameNumber() == pressedIn + 1) Engine::Send(Engine::MouseButton::Right, false);
       rolls += p.world->player.Rolling() && !rolling;
       rolling = p.world->player.Rolling();
     };

@@ -83,8 +83,8 @@ TEST(Talk, ClickingOnFiresNoShot) {
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 5) p.OpenTalk("Barnaby|Howdy.", {});
-    if (frame == 80 || frame == 120) Engine::SendMouseButton(false, true);
-    if (frame == 95 || frame == 130) Engine::SendMouseButton(false, false);
+    if (frame == 80 || frame == 120) Engine::Send(Engine::MouseButton::Left, true);
+    if (frame == 95 || frame == 130) Engine::Send(Engine::MouseButton::Left, false);
     if (frame == 115) {
       EXPECT_FALSE(p.TalkFocus());
       EXPECT_EQ(p.ConstWorld().run.shotsFired, 0);

@@ -403,7 +403,7 @@ void Heading(Node& parent, std::string text, float y, float x, float w) {
 Picture& Card(Node& root, float w, float h, std::function<void()> close) {
   Dim(root);
   Picture& card = GrowForTouch(Boards(root, Centred(w, h)));
-  OnPressBack(Button(card, "X", At(w - 78, 30, 52, 52), 28), std::move(close)).TheButton()->turn = 2;
+  OnPressBack(Button(card, "X", At(w - 78, 30, 52, 52), 28), std::move(close)).TheButton()->focusOrder = 2;
   return card;
 }
 

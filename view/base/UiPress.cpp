@@ -120,7 +120,7 @@ Picture& OnPress(Picture& button, std::function<void()> go) {
 }
 
 Picture& OnPressBack(Picture& button, std::function<void()> close) {
-  OnPress(button, std::move(close)).TheButton()->leadsBack = true;
+  OnPress(button, std::move(close)).TheButton()->isBack = true;
   return button;
 }
 

@@ -86,11 +86,11 @@ Node& Sheet::SafeLayer(std::string name) {
   return *safeLayers.back();
 }
 
-Picture& Sheet::SoftGround(Node& parent, const Spot& spot, Color color) {
-  Picture& ground = Box(parent, spot, color);
-  ground.sprite = Art::Glow();
-  grounds.push_back(&ground);
-  return ground;
+Picture& Sheet::SoftBackdrop(Node& parent, const Spot& spot, Color color) {
+  Picture& backdrop = Box(parent, spot, color);
+  backdrop.sprite = Art::Glow();
+  backdrops.push_back(&backdrop);
+  return backdrop;
 }
 
 Picture& Sheet::SeeThrough(Picture& board, FadesOver whom) {
@@ -142,19 +142,19 @@ Vec2 MoveIntoView(const Context& now, const std::vector<Engine::Rect>& covered, 
   return from + way * std::min(gone, 1.f);
 }
 
-// Where the world is graded, the grade darkens it below these grounds, and they are not drawn.
+// Where the world is graded, the grade darkens it below these backdrops, and they are not drawn.
 void Sheet::ShadeWorld() const {
   Engine::Grade& grade = Engine::TheStage().grade;
   grade.shades.clear();
   const bool able = grade.on && Engine::CanGrade();
-  for (Picture* ground : grounds) {
-    ground->alpha = able ? 0 : 1;
-    if (!able || !ground->enabled || !ground->Visible()) continue;
-    float strength = ground->color.a;
-    for (const Node* around = ground->Parent(); around; around = around->Parent()) strength *= around->alpha;
-    const Engine::Affine space = ground->ToScreen();
-    const Engine::Vec2 low = space({0, 0}), high = space(ground->Size());
-    grade.shades.push_back({ground->sprite, {low.x, low.y, high.x - low.x, high.y - low.y}, strength});
+  for (Picture* backdrop : backdrops) {
+    backdrop->alpha = able ? 0 : 1;
+    if (!able || !backdrop->enabled || !backdrop->Visible()) continue;
+    float strength = backdrop->color.a;
+    for (const Node* around = backdrop->Parent(); around; around = around->Parent()) strength *= around->alpha;
+    const Engine::Affine space = backdrop->ToScreen();
+    const Engine::Vec2 low = space({0, 0}), high = space(backdrop->Size());
+    grade.shades.push_back({backdrop->sprite, {low.x, low.y, high.x - low.x, high.y - low.y}, strength});
   }
 }
 

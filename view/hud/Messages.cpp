@@ -13,7 +13,8 @@ constexpr float ToastLife = 2.2f, SmallLineLife = 1.6f;
 constexpr float SubDelay = 0.25f;  // the line below a banner comes later
 constexpr float FadeIn = 0.12f, FadeOut = 0.4f, LandingTime = 0.2f;
 constexpr Color Sepia{0.5f, 0.35f, 0.15f, 0.16f};
-constexpr Color Ground{0.07f, 0.03f, 0.02f, 0.85f};  // behind words, which could not be read on pale sand and snow
+constexpr Color BackdropColor{0.07f, 0.03f, 0.02f,
+                              0.85f};  // behind words, which could not be read on pale sand and snow
 
 // On a phone the corner is full of buttons.
 Spot SavingSpot() {
@@ -35,9 +36,9 @@ float BannerScale(float age) {
 
 Messages::Messages(Sheet& sheet)
     : safeArea(sheet.SafeLayer("Messages")),
-      toast{&sheet.SoftGround(safeArea, PlaceOf(Part::Toast), Ground),
+      toast{&sheet.SoftBackdrop(safeArea, PlaceOf(Part::Toast), BackdropColor),
             Write(safeArea, "", Title(34), PlaceOf(Part::Toast))},
-      small{&sheet.SoftGround(safeArea, PlaceOf(Part::SmallLine), Ground),
+      small{&sheet.SoftBackdrop(safeArea, PlaceOf(Part::SmallLine), BackdropColor),
             Write(safeArea, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::SmallLine), Align::UpperCentre)},
       banner{nullptr, Write(safeArea, "", Poster(Engine::IsTouchDevice() ? 72 : 96), PlaceOf(Part::Banner))},
       bannerSub{nullptr, Write(safeArea, "", Title(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
@@ -53,11 +54,11 @@ Messages::Messages(Sheet& sheet)
   small.text.wrap = bannerSub.text.wrap = Engine::IsTouchDevice();  // there is less room beside them
   banner.text.minSize = 40, bannerSub.text.minSize = 16;
   banner.text.pivot = Middle, banner.text.pos.y -= banner.text.size.y / 2;  // swells from there
-  // It swells to the width of its place, which is only as high as capitals: the line around them is higher.
+  // It swells to the width of its place. Its place is as high as capitals are, but a line of text needs more.
   constexpr float widest = 1.04f, lineHeight = 1.2f;
   banner.text.size = {banner.text.size.x / widest, lineHeight * float(banner.text.fontSize)};
   flash.scale = {1.15f, 1.15f};
-  toast.ground->pivot = small.ground->pivot = Middle;
+  toast.backdrop->pivot = small.backdrop->pivot = Middle;
 }
 
 void Messages::CoverAll() {
@@ -103,11 +104,12 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
 void Messages::Update(const Context& now) {
   for (const Line* line : {&toast, &small, &banner, &bannerSub}) {
     line->text.color.a = line->Opacity(now.time);
-    if (!line->ground) continue;
+    if (!line->backdrop) continue;
     const Engine::Rect letters = line->text.Extent();
-    line->ground->color.a = Ground.a * line->text.color.a;
-    line->ground->size = {1.3f * letters.w + 120, letters.h + 90};  // it fades long before its edge
-    line->ground->pos = line->text.pos + letters.Centre() - Vec2{line->text.size.x / 2, line->text.size.y};
+    line->backdrop->color.a = BackdropColor.a * line->text.color.a;
+    line->backdrop->size = {1.3f * letters.w + 120, letters.h + 90};  // it fades long before its edge
+    // `letters` is measured from the text's lower left corner, `pos` from the middle of its upper edge.
+    line->backdrop->pos = line->text.pos + letters.Centre() - Vec2{line->text.size.x / 2, line->text.size.y};
   }
   noticeBox.alpha = notice.Opacity(now.time);
   toast.text.pos.y = DropIn(20, toast.Age(now.time)) + PlaceOf(Part::Toast).pos.y;

@@ -47,22 +47,22 @@ struct Context {
 class Sheet {
  public:
   explicit Sheet(Node& canvasRoot) : all(canvasRoot) {}
-  Node& Layer(std::string name);                                     // the whole screen
-  Node& SafeLayer(std::string name);                                 // without a notch and a margin
-  Picture& SoftGround(Node& parent, const Spot& spot, Color color);  // darkens the world behind words
+  Node& Layer(std::string name);                                       // the whole screen
+  Node& SafeLayer(std::string name);                                   // without a notch and a margin
+  Picture& SoftBackdrop(Node& parent, const Spot& spot, Color color);  // darkens the world behind words
   // A board that becomes faint while it covers somebody; its words stay. One with a long text does so only over
   // enemies, or nobody could read it.
   enum class FadesOver { Everybody, Enemies };
   Picture& SeeThrough(Picture& board, FadesOver whom = FadesOver::Everybody);
   void FadeBoards(const Context& now, const std::vector<Engine::Rect>& everybody);
   std::vector<Engine::Rect> VisibleBoards() const;  // in pixels
-  void ShadeWorld() const;                          // behind each SoftGround
+  void ShadeWorld() const;                          // behind each SoftBackdrop
   void FitToScreen();                               // whose size may have changed
 
  private:
   Node& all;
   std::vector<Node*> safeLayers;
-  std::vector<Picture*> grounds;
+  std::vector<Picture*> backdrops;
   struct Board {
     Picture& picture;
     float opacity;  // with nobody behind it
@@ -95,7 +95,7 @@ class Vitals {
   void Status(const Context& now);
 
   static constexpr int MaxHearts = 14;
-  Picture &danger, &ground;
+  Picture &danger, &backdrop;
   Node& safeArea;
   Picture& board;
   Node &carried, &supplies;
@@ -185,7 +185,7 @@ class Messages {
 
  private:
   struct Line {
-    Picture* ground;  // or none
+    Picture* backdrop;  // or none
     Text& text;
     float life = 0;
     double shownAt = Never;

@@ -10,7 +10,8 @@
 namespace Dravo::View::HudParts {
 
 enum class Part {
-  Supplies,  // with the hearts above them. These two grow with what is in them: here stands how much they take
+  Supplies,  // the hearts, and below them what is in his pockets. Both grow with their content: this is their largest
+             // size
   Status,
   Gun,  // in hand
   GunBadges,
@@ -54,7 +55,10 @@ struct PlaceRow {
 namespace Places {
 using namespace UiKit;
 inline constexpr float MapSide = 214;
-// From a side, and down from the upper or up from the lower edge.
+// From that corner, inwards.
+constexpr Spot UpperLeft(float x, float y, float w, float h) {
+  return {TopLeft, {x, -y}, {w, h}};
+}
 constexpr Spot LowerLeft(float x, float y, float w, float h) {
   return {BottomLeft, {x, y}, {w, h}};
 }
@@ -67,14 +71,14 @@ constexpr Spot LowerRight(float x, float y, float w, float h) {
 
 inline constexpr PlaceRow All[] = {
     // The left edge
-    {Part::Supplies, Always, At(24, 24, 470, 114), At(24, 20, 466, 98)},
-    {Part::Status, Riding, At(24, 138, 450, 200), At(24, 126, 466, 36)},
-    {Part::Gun, Always, LowerRight(24, 24, 320, 132), At(24, 168, 320, 100)},
-    {Part::GunBadges, Always, LowerRight(24, 164, 568, 34), At(24, 276, 568, 46)},
-    {Part::ActiveItem, Always, LowerRight(358, 24, 132, 132), At(352, 168, 132, 100)},
-    {Part::ItemCard, When(OnTheTrail | AgainstABoss), At(24, 342, 520, 330), At(24, 330, 520, 230)},
+    {Part::Supplies, Always, UpperLeft(24, 24, 470, 114), UpperLeft(24, 20, 466, 98)},
+    {Part::Status, Riding, UpperLeft(24, 138, 450, 200), UpperLeft(24, 126, 466, 36)},
+    {Part::Gun, Always, LowerRight(24, 24, 320, 132), UpperLeft(24, 168, 320, 100)},
+    {Part::GunBadges, Always, LowerRight(24, 164, 568, 34), UpperLeft(24, 276, 568, 46)},
+    {Part::ActiveItem, Always, LowerRight(358, 24, 132, 132), UpperLeft(352, 168, 132, 100)},
+    {Part::ItemCard, When(OnTheTrail | AgainstABoss), UpperLeft(24, 342, 520, 330), UpperLeft(24, 330, 520, 230)},
     // The lesson leads to the right, so nothing that it speaks of is behind its task. On a phone a card covers that.
-    {Part::Lesson, InALesson, LowerLeft(24, 100, 470, 230), At(24, 326, 690, 132)},
+    {Part::Lesson, InALesson, LowerLeft(24, 100, 470, 230), UpperLeft(24, 326, 690, 132)},
     // The right edge
     {Part::Poster, Riding, UpperRight(24, 24, 40, MapSide), UpperRight(24, 24, 40, MapSide)},
     {Part::Map, Riding, UpperRight(70, 24, MapSide, MapSide), UpperRight(70, 24, MapSide, MapSide)},

@@ -64,7 +64,7 @@ float SuppliesEnd(const Player& p) {
 
 Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
-      ground(sheet.SoftGround(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
+      backdrop(sheet.SoftBackdrop(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
       safeArea(sheet.SafeLayer("Vitals").Add("Health")),
       board(sheet.SeeThrough(Panel(safeArea, At(24 - Rim, 24 - Rim, 0, 0), 0.95f))),
       carried(AddAt(board, "Carried", At(Rim - 24, Rim - 24, 1, 1))),
@@ -77,7 +77,7 @@ Vitals::Vitals(Sheet& sheet)
       statusBoard(sheet.SeeThrough(Panel(statusArea, At(24, SuppliesAt + 46, 0, 0), 0.95f))),
       status(Write(statusBoard, "", Title(23, {1, 0.84f, 0.56f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
   safeArea.Stretch(), statusArea.Stretch();
-  ground.pivot = Middle;  // bright house fronts lie behind
+  backdrop.pivot = Middle;  // bright house fronts lie behind
   danger.scale = {1.1f, 1.1f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
   status.wrap = status.translates = status.bestFit = status.cutLines = false;
@@ -122,7 +122,7 @@ void Vitals::Status(const Context& now) {
 // room for a board beside a title.
 void Vitals::Board(const Context& now) {
   const bool town = now.w.run.town, phone = Engine::IsTouchDevice();
-  ground.enabled = !town;
+  backdrop.enabled = !town;
   board.enabled = town || !phone;
   board.Children().front()->Show(board.enabled);  // its polish
   safeArea.pos = board.enabled ? Vec2{Rim, phone ? 0 : -Rim} : Vec2{};

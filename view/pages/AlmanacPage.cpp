@@ -35,7 +35,7 @@ void AlmanacPage::Build(Node& root) {
               Snd::Play("UiMove", 0.6f);
             })
         .TheButton()
-        ->turn = i == tab ? 0 : 1;
+        ->focusOrder = i == tab ? 0 : 1;
   }
   AddBackButton(root, FromBottom(40, 360, 64), 28);
 

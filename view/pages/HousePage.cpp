@@ -154,7 +154,7 @@ void HousePage::AddService(Node& board, const Spot& spot, const Town::Service& s
     PressCard(id);
   });
   cards.Add(card, id);
-  card.TheButton()->turn = bright && !bought ? 0 : 1;
+  card.TheButton()->focusOrder = bright && !bought ? 0 : 1;
   const Color ink = !open ? InkFaded : bought ? InkGreen : Ink;
   // The descriptions on narrow cards are longer: there picture and letters are smaller.
   const bool wide = w > 300;
@@ -199,7 +199,7 @@ void HousePage::AddBounties(Node& board) {
       all.Back();
       all.Open<TownLedgerPage>(progress, actions);
     });
-    ledger.TheButton()->turn = 2;  // from a poster, down leads to the button that takes it
+    ledger.TheButton()->focusOrder = 2;  // from a poster, down leads to the button that takes it
   }
   const std::string& chosen = selected.empty() ? progress.accepted : selected;
   if (!chosen.empty() && chosen == progress.accepted) return AddNote(board, "Bounty taken.");
@@ -212,7 +212,7 @@ void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) 
   const float w = spot.size.x;
   Picture& card = PaperSheet(board, spot);
   MakeCardButton(card, selected.empty() ? taken : selected == id, [this, id] { PressCard(id); });
-  if (taken) card.TheButton()->turn = 0;
+  if (taken) card.TheButton()->focusOrder = 0;
   cards.Add(card, id);
   WritePlain(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
   Mugshot(card, FromTop(70, 190, 158), boss, Ink);

@@ -41,7 +41,7 @@ void QuestionPage::Build(Node& root) {
   OnPressBack(Button(card, question.no, FromBottom(40, 360, 76, 200)), [this] { pages->Back(); });
   // One press too many must not answer yes: the focus begins on the "no", and the card moves away from the pointer if
   // the "yes" would lie under it.
-  yes.TheButton()->turn = 2;
+  yes.TheButton()->focusOrder = 2;
   if (const auto height = PointerHeightOn(yes)) card.pos.y -= std::copysign(yes.size.y * card.scale.y, *height);
 }
 

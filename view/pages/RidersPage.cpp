@@ -80,7 +80,7 @@ void RidersPage::Build(Node& root) {
   OnPress(difficultyButton, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
 
   rideButton = &Button(page, "Ride Out  [Enter]", {BottomRight, {-SideMargin, ButtonY}, {520, 100}}, 44);
-  OnPress(*rideButton, [this] { RideOut(); }).TheButton()->turn = 0;
+  OnPress(*rideButton, [this] { RideOut(); }).TheButton()->focusOrder = 0;
   OnPressBack(Button(page, "Back  [Esc]", {BottomLeft, {SideMargin, ButtonY + 14}, {320, 72}}, 30),
               [this] { OnEscape(); });
   ShowRider();

@@ -43,7 +43,7 @@ void SettingsPage::AddRow(Node& root, const char* name, Value value, Change chan
     Picture& arrow = Button(row, label, {Right, {-right, 0}, layout.arrowSize});
     OnPress(arrow, [change, step] { change(step), Settings::Save(); });
     // The first row is the language: the focus begins below it, so that one press too many does not change it.
-    arrow.TheButton()->turn = rowCount == 1 ? 2 : 1;
+    arrow.TheButton()->focusOrder = rowCount == 1 ? 2 : 1;
   };
   addArrow("<", valueRight + layout.valueWidth, -1);
   addArrow(">", layout.margin, 1);

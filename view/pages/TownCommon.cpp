@@ -16,7 +16,7 @@ Picture& TownCard(Page& page, Node& root, float width, float height) {
 
 void CardSelection::Add(Node& card, const std::string& id) {
   card.Attach<Pointer>().enter = [this, id] {
-    if (Engine::FocusWasLed()) focused = id;
+    if (Engine::PlayerMovedFocus()) focused = id;
   };
 }
 

@@ -71,7 +71,7 @@ void TownLedgerPage::Build(Node& root) {
 
   Symbol(book, "ui_paper", At(1036, 44, 46, 46));
   WritePlain(book, Money(progress.papers), Title(36, Ink), At(1090, 44, 120, 48), Align::MiddleLeft);
-  OnPressBack(Button(book, "X", At(1400, 42, 52, 52), 28), [this] { pages->Back(); }).TheButton()->turn = 2;
+  OnPressBack(Button(book, "X", At(1400, 42, 52, 52), 28), [this] { pages->Back(); }).TheButton()->focusOrder = 2;
   AddServices(book);
   AddOffer(book);
 }
@@ -103,7 +103,7 @@ void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float 
   touch.takesHits = true;
   Engine::Button& press = touch.MakeButton();
   press.normal = press.pressed = {1, 1, 1, 0};
-  press.turn = id == selected ? 0 : 1;
+  press.focusOrder = id == selected ? 0 : 1;
   press.onClick = [this, id] { id == selected ? houses.FocusConfirmButton(*this) : Select(id); };
   houses.Add(touch, id);
 }

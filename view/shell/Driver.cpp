@@ -25,8 +25,9 @@ namespace {
 constexpr float StepTime = 1 / 60.f;
 constexpr float MaxFrameTime = 0.1f;  // after a longer frame the game slows down instead of catching up
 constexpr float DeathTime = 2.1f, DeathSlow = 0.3f;
-constexpr float LeftDeadZone = 0.2f * 0.2f, RightDeadZone = 0.1f;  // squared
-constexpr float RestingAimDistance = 3;                            // as StickAimDistance, while nobody aims
+constexpr float DeathIris = 0.42f, DeathIrisTime = 1.2f;               // the hole that is left around him
+constexpr float LeftDeadZoneSq = 0.2f * 0.2f, RightDeadZoneSq = 0.1f;  // compared with LengthSq
+constexpr float RestingAimDistance = 3;  // from his hand to the aim point, while no stick is pushed
 
 }  // namespace
 
@@ -53,8 +54,9 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
   if (ConstWorld().introWait) return {.id = Card, .revision = BossCardWaits()};
   // A press skips the first walk into town, but not one that only goes on from the page before. The sign that tells how
   // to skip it comes after 1.3 seconds: whoever still presses two seconds later means it.
-  if (Town::Arriving(ConstWorld()))
+  if (Town::Arriving(ConstWorld())) {
     return {.id = Rider, .revision = 1, .kind = InputOwner::Play, .graceTime = 3.3f, .repeatGap = 1.5f};
+  }
   return {.id = Rider, .kind = InputOwner::Play};
 }
 
@@ -86,12 +88,12 @@ void GameRoot::PlayTick(float dt) {
 
   if (world->playerDead) {
     if (endT < 0) {
-      EndRide(false);
+      EndRide(/*victory=*/false);
       endT = DeathTime;
-      Iris(0.42f, 1.2f, Engine::TheStage().camera.ToView(world->player.pos + Up * 0.4f));
+      Iris(DeathIris, DeathIrisTime, Engine::TheStage().camera.ToView(world->player.pos + Up * 0.4f));
     }
     endT -= dt;
-    if (endT <= 0) ShowEnd(false);
+    if (endT <= 0) ShowEnd(/*victory=*/false);
   } else if (world->floorDone) {
     FloorDone();
   }
@@ -144,14 +146,14 @@ InputState GameRoot::BuildInput() {
   InputState input = std::exchange(latched, {});
   input.move = {held(Key::D, Key::Right) - held(Key::A, Key::Left), held(Key::W, Key::Up) - held(Key::S, Key::Down)};
   const Vec2 left = pad.left, right = pad.right;
-  if (pad.present && LengthSq(left) > LeftDeadZone) input.move = left;
+  if (pad.present && LengthSq(left) > LeftDeadZoneSq) input.move = left;
   if (LengthSq(input.move) > 1) input.move = Normalized(input.move);
 
   const Vec2 hand = p.Hand();
   input.directionOnly = pad.inUse || !mouse.present;
   input.aim =
       input.directionOnly ? hand + p.aim * RestingAimDistance : Vec2(Engine::TheStage().camera.ToWorld(mouse.pos));
-  if (pad.present && LengthSq(right) > RightDeadZone) {
+  if (pad.present && LengthSq(right) > RightDeadZoneSq) {
     input.aim = hand + Normalized(right) * StickAimDistance;
     input.directionOnly = true;
   }
