@@ -143,6 +143,9 @@ bool Pressed(Key key) {
   const ButtonState& state = inputs.keys[size_t(key)];
   return state.pressed && Owns(state.owner);
 }
+bool IsRepeating(Key key) {
+  return inputs.keys[size_t(key)].last.repeating;
+}
 bool Held(Key key) {
   return inputs.keys[size_t(key)].down;
 }

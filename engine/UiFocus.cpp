@@ -24,6 +24,7 @@ struct PointerAndFocus {
   Vec2 direction;
   bool eastHeld = false;
   bool justBegun = false;  // the focus, on this page
+  bool takesE = false;     // it was pressed for this page, not only to go on with what was before
 };
 PointerAndFocus ui;
 
@@ -250,7 +251,8 @@ void MoveFocus(const Pointer& pointer) {
 }
 
 void PressFocus() {
-  const bool key = ui.ownKeys == OwnKeys::None && (Pressed(Key::Enter) || Pressed(Key::E));
+  ui.takesE |= Pressed(Key::E) && !IsRepeating(Key::E);
+  const bool key = ui.ownKeys == OwnKeys::None && (Pressed(Key::Enter) || (Pressed(Key::E) && ui.takesE));
   if (std::exchange(ui.justBegun, false)) return;  // nobody has seen it yet
   if (!ui.focus || !(key || Pressed(PadButton::South))) return;
   const Ref<Node> target = ui.focus;
@@ -290,6 +292,7 @@ void SetFocusPage(Node* page, OwnKeys own) {
   if (ui.page == Ref<Node>(page)) return;
   ui.page = page;
   ui.focus = {};
+  ui.takesE = false;
   ui.nextStep = std::numeric_limits<double>::max();  // a stick that is still held meant what was before
 }
 

@@ -32,7 +32,7 @@ struct Striker {
   Harm how{};
 };
 
-// Whose blast it is. The rider's own spares him, and his items make it stronger.
+// Whose blast it is. The rider's own spares him, but for his dynamite, and his items make it stronger.
 enum class BlastBy { Rider, Others, OthersAtDecoy };  // the last spares him, too
 
 }  // namespace Dravo::Sim

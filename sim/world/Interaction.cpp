@@ -24,7 +24,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float UseDistance = 1.3f;     // of whatever the button uses
-constexpr Vec2 ChestBody{0.45f, 0.7f};  // to each side of its middle, and up: what he can touch he can open
+constexpr Vec2 ChestBody{0.45f, 0.7f};  // to each side of its middle, and down to whoever stands below it
 constexpr float PersonLead = 0.4f;      // a person wins over a thing that is this much nearer
 constexpr float OwnerReach = 1.2f;      // more, for the owners of the town's houses, who stand behind counters
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;

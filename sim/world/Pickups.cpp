@@ -106,7 +106,8 @@ Vec2 AwayFromChest(const Pickup& k, Vec2 chest) {
 // anything else is put where he can walk.
 Vec2 Ashore(World& w, PickupKind kind, Vec2 p) {
   const Vec2 near = w.ClosestFree(p, 0.2f);
-  return kind == PickupKind::Coin && !w.Blocked(near, 0.2f) ? near : w.Foothold(near);
+  const bool reached = kind == PickupKind::Coin || !w.Deep(p);
+  return reached && !w.Blocked(near, 0.2f) ? near : w.Foothold(near);
 }
 
 void Fly(World& w, Pickup& k, float dt) {

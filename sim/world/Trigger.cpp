@@ -120,15 +120,15 @@ static void CancelCharge(Player& p) {
 // One shot for each press; a press made too early waits a little. A stick that is held out presses anew for each, and
 // when the weapon is empty.
 static bool SemiTrigger(Player& p, const InputState& input, float dt) {
-  const bool pressesAgain = input.stickFires && input.fire && (p.grip->fireCd <= 0 || p.W().mag < 1);
-  const bool pressed = input.firePressed || pressesAgain;
-  if (pressed) {
+  const bool heldOut = input.stickFires && input.fire;
+  if (input.firePressed || (heldOut && p.grip->fireCd <= 0)) {
     p.grip->queuedPressT = SemiBuffer;
   } else {
     p.grip->queuedPressT -= dt;
   }
+  // PullTrigger does not shoot yet, but reloads an empty weapon at once.
+  if (p.grip->fireCd > 0) return input.firePressed || (heldOut && p.W().mag < 1);
   if (p.grip->queuedPressT <= 0) return false;
-  if (p.grip->fireCd > 0) return pressed;  // PullTrigger does not shoot yet, but reloads an empty weapon at once
   p.grip->queuedPressT = 0;
   return true;
 }

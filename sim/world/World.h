@@ -112,9 +112,10 @@ class World : public WorldState {
   bool NearDoor(const Room& room, Vec2 p, float d) const;
   // Moves a circle until something stops it, and lets it slide along walls. Returns whether anything was in its way.
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes passes = {});
+  // On foot
   bool Move(Vec2& p, Vec2 delta, float r, Passes passes = {}) {
     return Move(p, delta, r, /*useProps=*/true, /*flying=*/false, passes);
-  }  // on foot
+  }
   Vec2 ClosestFree(Vec2 p, float r);
   void PushOutOf(const Prop& prop);  // everybody, after it has appeared or grown
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);

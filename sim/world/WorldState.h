@@ -70,9 +70,10 @@ struct WorldState : Floor {
   bool OnRails(Vec2 p, float hx, float hy) const;
   bool Stops(const Prop& prop, Passes passes) const;
   bool CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes passes = {}) const;
+  // On foot
   bool Blocked(Vec2 p, float r, Passes passes = {}) const {
     return CircleBlocked(p, r, /*useProps=*/true, /*flying=*/false, passes);
-  }  // on foot
+  }
   bool WallBlocked(Vec2 p, float r, Passes passes = {}) const { return CircleBlocked(p, r, false, false, passes); }
   Passes OnFoot() const;        // what the rider passes: a relic lets him glide
   bool LootNear(Vec2 p) const;  // so near that nothing may be put down there

@@ -193,6 +193,20 @@ TEST(TownVisits, APressTakesWhatLooksChosen) {
   }
 }
 
+// E also leads through talks. Whoever goes on pressing it as a page opens neither chooses nor pays, however long.
+TEST(TownVisits, PressingOnAfterATalkBuysNothing) {
+  std::vector<Step> steps = {{20, [](Play& p) {
+                                p.progress.tier["saloon"] = 2;
+                                p.OpenTownPage(TownMenuEvent::House, "saloon");
+                              }}};
+  for (size_t frame = 5; frame < 200; frame += 10) steps.push_back({frame, [](Play&) { Tap(Engine::Key::E); }});
+  std::sort(steps.begin(), steps.end(), [](const Step& a, const Step& b) { return a.frame < b.frame; });
+  steps.push_back({205, [](Play& p) { EXPECT_EQ(p.progress.papers, 12); }});
+  for (const size_t frame : {250, 280, 310}) steps.push_back({frame, [](Play&) { Tap(Engine::Key::E); }});
+  steps.push_back({320, [](Play& p) { EXPECT_LT(p.progress.papers, 12); }});
+  Visit(std::move(steps));
+}
+
 // Whoever burned in oil burned.
 TEST(TownVisits, TheGraveyardCountsEachKillerOnce) {
   Visit({{20,

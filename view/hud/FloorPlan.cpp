@@ -269,7 +269,7 @@ void FloorPlan::RiderMark(const Context& now) {
 }
 
 std::optional<Vec2> FloorPlan::RiderOnScreen() const {
-  if (!riderMark || !travel.enabled) return {};
+  if (!riderMark || !travels) return {};
   return Vec2(riderMark->ScreenCentre());
 }
 
@@ -372,7 +372,8 @@ std::optional<int> FloorPlan::Picked(const Context& now, bool open) {
     Snd::Play("Fail", 0.5f, 1.2f);
   }
   const bool refused = now.time - refusedAt < RefusalTime;
-  travel.enabled = open && !now.w.run.town && (refused || now.w.run.bossDead);
+  travels = open && !now.w.run.town && now.w.run.bossDead;
+  travel.enabled = travels || (open && !now.w.run.town && refused);
   travel.text = refused ? refusal : "CLICK A ROOM TO GO THERE";
   pointed = room && !reason ? std::optional(room->id) : std::nullopt;
   return now.frame.clicked ? pointed : std::nullopt;

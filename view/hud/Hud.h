@@ -64,7 +64,7 @@ struct Hud {
   const Target* TargetAt(Vec2 at) const;  // or none
   Vec2 AimPoint(Vec2 pointer) const;      // where to shoot to hit whoever is under the pointer; both in the world
 
-  std::vector<Engine::Rect> wordsInWorld;  // the boxes there of names and all that is said
+  std::vector<Engine::Rect> wordsInWorld;  // on a phone: the boxes of names and all that is said there
 
   // In pixels of the screen
   std::vector<Engine::Rect> keepVisible;  // what a player wants to see on a ride: boards become faint over it

@@ -345,9 +345,10 @@ class FloorPlan {
   std::vector<Door> doors;
   std::vector<Sign> signs;
   Engine::Ref<Picture> riderMark;
-  float zoom = 1;    // of the frame
-  float spread = 1;  // on the large map the rooms grow by so much more than their frame
-  Vec2 pan, middle;  // of the rooms
+  bool travels = false;  // a click on a room leads there
+  float zoom = 1;        // of the frame
+  float spread = 1;      // on the large map the rooms grow by so much more than their frame
+  Vec2 pan, middle;      // of the rooms
 };
 
 // --- Gear.cpp: all that the rider carries, while the map is large

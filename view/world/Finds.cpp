@@ -307,7 +307,7 @@ void Finds::ShowChoice(Figure& figure, const Pickup& pickup) {
     return other->choice == pickup.choice && other->choiceSlot < pickup.choiceSlot;
   });
   // Whoever stands at one of them reads in the prompt what becomes of the others.
-  const bool atPrize = w->nearItem && w->nearItem->choice >= 1;
+  const bool atPrize = w->nearItem && w->nearItem->LeavesOthers(w->player.bargain);
   if (room < 0 || !first || atPrize) return;
   const bool near = pickup.choice >= Pickup::FlawlessPrizes && pickup.choice < Pickup::ReturnedPrizes;
   figure.label.on = true;

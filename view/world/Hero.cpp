@@ -159,7 +159,7 @@ void Hero::PoseDead(Person& a, Vec2 at, float dt) {
     a.body.angle = k * side * 90;
     a.lift = {-0.5f * k * side, 0.5f * std::sin(k * Pi)};
   }
-  a.body.order = Order(at.y, 0);
+  a.body.order = Huts::ClearOfFront(*w, at, Order(at.y, 0));
   SetFlash(a, (1 - k) * 0.5f, Hurt);
   Shadow(a, at, 1.2f + k, 0);
   // His weapon flies out of his hand, turns once and lies flat on the ground.
@@ -181,7 +181,7 @@ void Hero::PoseFalling(Person& a, Vec2 at) {
   a.body.scale = {size, size};
   a.lift = {0, 0.22f * std::sin(rise * Pi / 2) * (1 - d) - 0.35f * d + 0.3f * (1 - size)};
   a.body.color = {grey, grey, grey, v < 0.88f ? 1 : Clamp01((1 - v) / 0.12f)};
-  a.body.order = Order(at.y, 0);
+  a.body.order = Huts::ClearOfFront(*w, at, Order(at.y, 0));
   a.shadow.on = false;
   SetFlash(a, 0, {});
 }

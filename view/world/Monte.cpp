@@ -133,8 +133,10 @@ void Monte::Sync(Table& table, float dt) {
   const Sprite *back = Art::TryGet("pk_monte_back"), *lady = Art::TryGet("pk_monte_lady");
   if (!back || !lady) return;
   // Whoever pays from below stands on the middle card: until he has picked one, the cards are drawn over his boots.
+  // From further below they would lie on his chest.
   const Figure* rider = Find(w->player.id);
-  const bool playing = table.state == Table::Shuffling || table.state == Table::Waiting;
+  const bool onCards = w->player.pos.y > table.cards[1]->pos.y - 0.4f;
+  const bool playing = table.state == Table::Shuffling || (table.state == Table::Waiting && onCards);
   const int order = playing && rider ? rider->body.order + OverBoots : DebrisOrder;
   const float way = Smooth(moved), arc = 0.34f * std::sin(way * Pi);
   for (int i = 0; i < 3; i++) {
