@@ -164,7 +164,8 @@ void Feedback::OnFire(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 0.6f);
   if (w->SolidAt(p)) return;  // in a wall nothing burns
-  fx.Flash(p, 6, {1, 0.6f, 0.2f, 0.8f}, 0.3f);
+  // On the ground: many fires begin at once, and over people their light would bleach whoever stands among them.
+  fx.Flash(p, 6, {1, 0.6f, 0.2f, 0.8f}, 0.3f, GroundFxOrder);
   fx.Embers(p + Up * 0.3f, 6, {0.6f, 1.8f}, -2);
 }
 
