@@ -151,7 +151,7 @@ void AdvanceClock(float fixedDelta) {
   app.now += double(app.delta);
 }
 
-// Screens without a fixed rhythm, or a hidden window, would otherwise run as fast as the processor can.
+// Where the screen does not hold frames back (no vsync, a hidden window), they would come as fast as the processor can.
 void WaitForNextFrame() {
   // Where nothing moves, fewer frames are enough. Any input ends the wait, and for a while after it the rate is full
   // again, to show what it has set in motion.

@@ -210,6 +210,7 @@ void SendEvent(const SDL_Event& event, Vec2 scale, int height) {
                                                        : Phase::Moved;
       int w = 0, h = 0;
       if (SDL_Window* window = SDL_GetWindowFromID(event.tfinger.windowID)) SDL_GetWindowSize(window, &w, &h);
+      // 0 is the mouse, where that stands in for a finger.
       SendTouch(event.tfinger.fingerId + 1, phase, pixels(event.tfinger.x * float(w), event.tfinger.y * float(h)));
       break;
     }

@@ -19,8 +19,8 @@ constexpr uint32_t Ignored = ~uint32_t(0);  // the owner of a press that nobody 
 
 struct Press {
   double pressedAt = -LongAgo;
-  // The pause after it begins here. Only triggers and fingers are followed until they are let go; for everything else
-  // this is the same moment as `pressedAt`.
+  // The pause before the next press counts from here. Only triggers and fingers are followed until they are let go; for
+  // everything else this is the same moment as `pressedAt`.
   double releasedAt = -LongAgo;
   bool repeating = false;  // one of a series that began before the input changed its owner
 };
@@ -42,9 +42,10 @@ struct ButtonState {
 };
 
 struct Finger {
-  Touch touch;     // as this frame sees it
-  Vec2 latestPos;  // as last reported
-  bool seen = false, ended = false;
+  Touch touch;         // as this frame sees it
+  Vec2 latestPos;      // as last reported
+  bool seen = false;   // by a frame; false: it has just come down
+  bool ended = false;  // as last reported
   uint32_t owner = 0;  // for whom it came down, then who captured it
   Press last;
 };
@@ -116,7 +117,7 @@ void ButtonState::BeginFrame(bool repeats, bool isBack) {
 // For triggers: whoever still holds one when the game goes on, fires.
 void ButtonState::PressAgainIfHeld() {
   if (!down) return;
-  last.releasedAt = inputs.clock;
+  last.releasedAt = inputs.clock;  // moves on until it is released
   const InputOwner& current = inputs.owner;
   if (current.kind != InputOwner::Play || owner == current.id || inputs.clock - last.pressedAt < TapTime) return;
   pressed = true;
@@ -337,6 +338,7 @@ static void UpdateMouse() {
     const bool repeats = Repeats(inputs.leftMouse.last) && (fromFight || Near(inputs.mousePos, inputs.clickPos));
     const bool clicks = inputs.leftMouse.wentDown;
     if (clicks) inputs.clickPos = inputs.mousePos;
+    // Whoever clicks on in the same place still means what was there before, not a button that goes back.
     inputs.leftMouse.BeginFrame(repeats, clicks && !repeats && IsBackButton(inputs.mousePos));
     inputs.rightMouse.BeginFrame(Repeats(inputs.rightMouse.last));
     inputs.leftMouse.PressAgainIfHeld();

@@ -165,14 +165,14 @@ struct Text::Cache {
   std::string text, words;
   uint32_t language = 0;  // that the words are in
   // All that the layout depends on besides the words
-  struct Wish {
+  struct Inputs {
     TextStyle style;
     Vec2 box;
     bool bestFit = false, cutLines = false, shrinks = false;
     int minSize = 0, maxSize = 0, readableSize = 0;
-    bool operator==(const Wish&) const = default;
-  } wish;
-  bool valid = false;  // laid out as wished
+    bool operator==(const Inputs&) const = default;
+  } inputs;
+  bool valid = false;  // `layout` was made from these inputs
   int shownSize = 0;
   bool whole = true;
   TextLayout layout;
@@ -197,9 +197,9 @@ const Text::Cache& Text::LaidOut() const {
   Cache& s = *cache;
   const Vec2 box = Size();
   TextStyle style{font, float(fontSize), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0, 0, wordGap};
-  const Cache::Wish wish{style, box, bestFit, cutLines, shrinks, minSize, maxSize, readableSize};
-  if (s.valid && s.wish == wish) return s;
-  s.wish = wish, s.valid = true;
+  const Cache::Inputs inputs{style, box, bestFit, cutLines, shrinks, minSize, maxSize, readableSize};
+  if (s.valid && s.inputs == inputs) return s;
+  s.inputs = inputs, s.valid = true;
 
   int most = fontSize, low = fontSize;
   if (bestFit) most = std::max(maxSize, minSize), low = minSize;

@@ -311,7 +311,7 @@ void ApplyRider(Bullet& b, const World& world, const Volley& v, int i) {
   b.slam = def.slams;
   b.killBlast = def.killBlast;
   b.tombstone = def.tombstones;
-  b.lastRound = v.gun.mag == 0;
+  b.lastRound = v.gun.mag == 0;  // not v.lastRound: a volley may have taken several
   if (def.special == WeaponSpecial::Twins) ApplyTwin(b, v, i);
   if (v.full && def.hold == HoldMode::Draw && def.proj == Missile::Arrow) {
     b.strong = true;
@@ -347,7 +347,7 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
   Player& p = world.player;
   Rng& rng = world.rng;
 
-  Vec2 dir = Rot(p.aim, FanAngle(rng, v, i, n));
+  Vec2 dir = Rot(p.aim, FanAngle(rng, v, i, n));  // for every weapon: it draws a random number
   if (v.sideBySide) dir = v.jitter ? Rot(p.aim, rng.Range(-v.def.spread, v.def.spread)) : p.aim;
 
   const bool sureCrit = p.boons->reloadCritReady;
@@ -452,6 +452,7 @@ Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float 
   const float life = w.player.st->range * std::max(5.f, weapon.range) / speed;
   Bullet* b = w.FireBullet(from, dir, speed, dmg, /*enemy=*/false, life);
   ApplyWeapon(*b, weapon);
+  // What these fire is more than a bullet. A plain one stands in for it.
   const bool plain =
       weapon.HandToHand() || weapon.course != Course::Straight || weapon.special == WeaponSpecial::TrapShot;
   if (!plain) ApplyFlight(*b, weapon);

@@ -14,12 +14,12 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr int LongestStep = 3;      // tiles: a longer one is seen as a straight wall
-constexpr float CutCorner = 0.69f;  // the same on both sides where two long walls meet
+constexpr float CutCorner = 0.69f;  // off both walls, where neither is a step of one tile
 
 // Wedges
 constexpr float HighestPost = 0.7f;   // measured from its wall: a higher one is seen as something to walk around
 constexpr float HighestStep = 0.35f;  // between two things of a row
-constexpr float WedgeLength = 1.25f;  // of its height: flat enough to lead on who walks diagonally
+constexpr float WedgeLength = 1.25f;  // in heights: so flat that he slides along it when he walks diagonally
 
 // The tiles that an outline goes around.
 struct Region {
@@ -120,7 +120,8 @@ void Outline::Refresh(const WorldState& world) {
   if (!Outdated(map)) return;
   const Region region{map, area};
   std::vector<Face> found;
-  for (int i = 0; i < map.w * map.h && !world.run.town; ++i) {
+  const int tiles = world.run.town ? 0 : map.w * map.h;  // in town no wall is slanted
+  for (int i = 0; i < tiles; ++i) {
     const Int2 tile{i % map.w, i / map.w};
     if (!region.Contains(tile)) continue;
     for (const Int2 toCorner : {Int2{1, 1}, Int2{-1, 1}, Int2{1, -1}, Int2{-1, -1}}) {
@@ -152,7 +153,7 @@ void Wedges::Refresh(const WorldState& world) {
     // coordinates on these two axes.
     for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
       const float top = Edge(*prop, up);
-      // Where a wall behind it would end: the farthest edge of a tile that leaves him no way between the two.
+      // He cannot pass between the prop and a wall that ends here or nearer. Walls end at the edge of a tile.
       const float bottom = -Edge(*prop, -up), wall = std::floor(bottom - propR - r) + 1;
       for (const Vec2 along : {Vec2{up.y, up.x}, Vec2{-up.y, -up.x}}) {
         const float front = Edge(*prop, along), tileEnd = std::floor(front) + 1;

@@ -39,7 +39,7 @@ void ShopShot(World& w);  // he has fired: a shopkeeper in the same room minds
 // --- Firing.cpp: what makes his shots stronger, also for the screen
 inline constexpr float StreakDamage = 0.05f;  // more for each kill
 inline constexpr float PerfectDamage = 1.25f, LowHealthDamage = 1.5f, LastBulletDamage = 2;
-inline constexpr int LowHealth = 5;  // half hearts, not reached
+inline constexpr int LowHealth = 5;  // half hearts; with fewer his health is low
 
 // --- Trigger.cpp: for the screen
 bool InFlight(const WorldState& w, const WeaponDef& weapon);

@@ -20,7 +20,7 @@ constexpr float Skin = 0.001f;        // stays between him and what he slides al
 constexpr float MinProgress = 0.25f;  // the share of a step; with less of it he counts as stopped
 
 // He steps aside for what stands squarely in his way.
-constexpr float MaxSidestep = 0.8f;  // no way past it is farther aside
+constexpr float MaxSidestep = 0.8f;  // he never goes farther aside than that
 constexpr float MinAdvance = 0.7f;   // how far he must get along that way, or he does not take it
 constexpr float SidestepPace = 0.75f;
 constexpr int Left = 1, Right = -1;     // Player::strideSide
@@ -73,8 +73,8 @@ struct Body {
       for (const Face& face : faces) {
         if (ignoreSlants || !face.CutsOff(to, r)) continue;
         const Vec2 half = (face.to - face.from) / 2;
-        // Coming around the end of a face he may be partly behind it already. He is then pushed out no farther than he
-        // was, since the whole way would be a jump.
+        // Who comes around the end of a face may already be closer to it than his radius. He is pushed back only to the
+        // distance that he had: all the way out would be a jump.
         const float depth = std::min(r, face.Distance(from)) - face.Distance(to);
         add({face.normal, depth, face.from + half, {std::abs(half.x), std::abs(half.y)}, r});
       }

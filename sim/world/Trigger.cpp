@@ -15,7 +15,7 @@
 // From the button to the shot: reloads, charges, queued presses, and which weapon is in hand.
 namespace Dravo::Sim {
 
-// How many seconds what comes too early waits for the weapon
+// What the player does before the weapon can fire still counts for so many seconds.
 static constexpr float SemiBuffer = 0.18f;    // a press
 static constexpr float ReleaseBuffer = 0.3f;  // the release of a drawn bow
 static constexpr float TapBuffer = 0.25f;     // a tap of a thrown weapon
@@ -30,7 +30,7 @@ static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
 static constexpr float WideSweetStart = 0.35f, WideSweetEnd = 0.75f;
 static constexpr float MissedReload = 0.35f;  // what a badly timed press costs
 static constexpr float ReloadNoticed = 0.3f;  // by then the player has seen that a reload has begun by itself
-static constexpr float ReloadPressOver = 0.05f, FirePressOver = 0.15f;  // a press before that began the reload itself
+static constexpr float ReloadPressOver = 0.05f, FirePressOver = 0.15f;  // until then it is the press that began it
 static constexpr float ReleaseWait = 0.35f;  // after a perfect reload: a press that lasts longer is meant as a shot
 
 static bool CanReload(const WeaponInst& gun) {
@@ -50,8 +50,8 @@ static void FinishReload(World& w) {
   gun.mag += n;
 }
 
-static bool FireTriesReload(const InputState& input) {
-  return input.firePressed && !input.perfectNeedsReload;
+static bool FireTriesPerfectReload(const InputState& input) {
+  return input.firePressed && !input.perfectNeedsReloadButton;
 }
 
 // A press in the middle of a reload tries to finish it at once. Not one at its very beginning: the player cannot have
@@ -61,7 +61,8 @@ static bool TriesPerfectReload(const World& w, const InputState& input) {
   if (grip.perfectTried) return false;
   const bool early = grip.reloadT < ReloadNoticed && grip.reloadT < SweetStart(w) * grip.reloadTotal;
   if (early && !grip.reloadAsked) return false;
-  return (input.reload && grip.reloadT > ReloadPressOver) || (FireTriesReload(input) && grip.reloadT > FirePressOver);
+  return (input.reload && grip.reloadT > ReloadPressOver) ||
+         (FireTriesPerfectReload(input) && grip.reloadT > FirePressOver);
 }
 
 static void UpdateReload(World& w, const InputState& input, float dt) {
@@ -75,7 +76,7 @@ static void UpdateReload(World& w, const InputState& input, float dt) {
       p.grip->perfectBuff = true;
       w.Emit(Ev::PerfectReload, p.pos);
       if (p.st->powder) p.boons->powderReady = true;
-      if (FireTriesReload(input)) {
+      if (FireTriesPerfectReload(input)) {
         p.grip->awaitsRelease = true;
         p.grip->awaitsReleaseT = ReleaseWait;
       }

@@ -74,7 +74,9 @@ struct WorldState : Floor {
   bool Blocked(Vec2 p, float r, Passes passes = {}) const {
     return CircleBlocked(p, r, /*useProps=*/true, /*flying=*/false, passes);
   }
-  bool WallBlocked(Vec2 p, float r, Passes passes = {}) const { return CircleBlocked(p, r, false, false, passes); }
+  bool WallBlocked(Vec2 p, float r, Passes passes = {}) const {
+    return CircleBlocked(p, r, /*useProps=*/false, /*flying=*/false, passes);
+  }
   Passes OnFoot() const;        // what the rider passes: a relic lets him glide
   bool LootNear(Vec2 p) const;  // so near that nothing may be put down there
   Vec2 SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const;

@@ -142,7 +142,7 @@ TEST_F(Trigger, AThumbThatFiresTriesNoPerfectReload) {
   Arm(p, "henry");
   p.W().mag = 0;
   Reload();
-  input.perfectNeedsReload = true;
+  input.perfectNeedsReloadButton = true;
   p.grip->reloadT = 0.5f * p.grip->reloadTotal;
   EXPECT_TRUE(Hold(1).empty());
   Wait(1);

@@ -21,12 +21,12 @@ Spot SavingSpot() {
   return Engine::IsTouchDevice() ? FromBottom(40, 200, 48) : Spot{BottomRight, {-48, 40}, {420, 48}};
 }
 
-// How far above its place a line still is, which drops into it.
+// A new line drops into its place. Returns how far above it the line still is.
 float DropIn(float height, float age) {
   return height * Clamp01(1 - age / LandingTime);
 }
 
-// A banner lands, larger than it is, and then swells slowly.
+// A banner appears too large, shrinks to its size as it lands, and then swells slowly.
 float BannerScale(float age) {
   constexpr float largest = 1.6f, swelling = 0.012f;  // a second
   return age < LandingTime ? Lerp(largest, 1, age / LandingTime) : 1 + swelling * age;

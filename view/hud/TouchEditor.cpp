@@ -44,7 +44,7 @@ void TouchPad::Load() {
   for (const std::string_view entry : Split(stored, ';')) {
     const std::vector<std::string_view> fields = Split(entry, ':');
     const auto it = std::find_if(controls.begin(), controls.end(),
-                                 [&](const Control& c) { return Thumbs[int(c.id)].name == fields[0]; });
+                                 [&](const Control& c) { return ControlRows[int(c.id)].name == fields[0]; });
     float x = 0, y = 0, scale = 0;
     if (fields.size() != 4 || it == controls.end()) continue;
     if (!Read(fields[1], x) || !Read(fields[2], y) || !Read(fields[3], scale)) continue;
@@ -57,7 +57,7 @@ void TouchPad::Load() {
 void TouchPad::Save() const {
   std::string text;
   for (const Control& c : controls) {
-    text += std::string(Thumbs[int(c.id)].name) + ":" + Short(c.pos.x, 1) + ":" + Short(c.pos.y, 1) + ":" +
+    text += std::string(ControlRows[int(c.id)].name) + ":" + Short(c.pos.x, 1) + ":" + Short(c.pos.y, 1) + ":" +
             Short(c.scale, 2) + ";";
   }
   Engine::Store("touch.layout", text);
@@ -127,7 +127,7 @@ void TouchPad::Edit() {
 
 void TouchPad::Resize(float by) {
   const auto roll =
-      std::find_if(controls.begin(), controls.end(), [](const Control& c) { return c.id == Thumb::Dodge; });
+      std::find_if(controls.begin(), controls.end(), [](const Control& c) { return c.id == ControlId::Dodge; });
   Control& control = picked ? *picked : *roll;
   control.scale = Clamp(control.scale + by, Smallest, Largest);
   Place(control);

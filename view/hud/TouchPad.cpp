@@ -28,7 +28,7 @@ constexpr float CursorSpeed = 1.6f;  // heights of the screen a second
 constexpr float SideDivide = 0.45f;  // of the screen's width: left of it thumbs move, right of it they aim
 
 // Soft at the rim; the hollow one keeps a fifth of its strength inside.
-const Sprite* Round(bool hollow) {
+const Sprite* CircleSprite(bool hollow) {
   constexpr int size = 96;
   std::vector<Engine::Rgba> pixels(size * size);
   for (int i = 0; i < size * size; i++) {
@@ -50,46 +50,47 @@ bool FreeAim() {
 
 }  // namespace
 
-constexpr TouchPad::ThumbRow TouchPad::Thumbs[] = {
-    {Thumb::Move, "move"},
-    {Thumb::Aim, "aim"},
-    {Thumb::Dodge, "dodge", &Presses::dodge},
-    {Thumb::Reload, "reload", &Presses::reload},
-    {Thumb::Next, "next", &Presses::next},
-    {Thumb::Dynamite, "dynamite", &Presses::dynamite},
-    {Thumb::Interact, "interact", &Presses::interact},
-    {Thumb::Utility, "utility", &Presses::utility},
-    {Thumb::Map, "map", &Presses::map},
-    {Thumb::Pause, "pause", &Presses::pause},
-    {Thumb::Fire, "fire", &Presses::fire},
+constexpr TouchPad::ControlRow TouchPad::ControlRows[] = {
+    {ControlId::Move, "move"},
+    {ControlId::Aim, "aim"},
+    {ControlId::Dodge, "dodge", &Presses::dodge},
+    {ControlId::Reload, "reload", &Presses::reload},
+    {ControlId::Next, "next", &Presses::next},
+    {ControlId::Dynamite, "dynamite", &Presses::dynamite},
+    {ControlId::Interact, "interact", &Presses::interact},
+    {ControlId::Utility, "utility", &Presses::utility},
+    {ControlId::Map, "map", &Presses::map},
+    {ControlId::Pause, "pause", &Presses::pause},
+    {ControlId::Fire, "fire", &Presses::fire},
 };
 
 TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
-  static_assert(InOrder(Thumbs, &ThumbRow::thumb));
+  static_assert(InOrder(ControlRows, &ControlRow::id));
   using namespace UiKit;
   canvas.takesHits = false;
   controls.reserve(11);  // sticks and buttons are pointed at
-  left.control = &Add(Thumb::Move, "", BottomLeft, {230, 230}, 300);
-  right.control = &Add(Thumb::Aim, "", BottomRight, {-470, 300}, 300);
-  Add(Thumb::Dodge, "ROLL", BottomRight, {-110, 130}, 190);
-  Add(Thumb::Reload, "LOAD", BottomRight, {-90, 318}, 140);
-  Add(Thumb::Next, "SWAP", BottomRight, {-90, 460}, 120);
-  Add(Thumb::Dynamite, "TNT", BottomRight, {-235, 470}, 120);
-  Add(Thumb::Interact, "USE", BottomRight, {-300, 90}, 150);
-  Add(Thumb::Utility, "ITEM", BottomRight, {-480, 80}, 120);
-  Add(Thumb::Map, "MAP", TopRight, {-406, -54}, 126);  // left of the small map, also while that makes room for a poster
-  Add(Thumb::Pause, "II", TopRight, {-536, -54}, 110);
-  Add(Thumb::Fire, "FIRE", BottomRight, {-240, 300}, 140);
+  left.control = &Add(ControlId::Move, "", BottomLeft, {230, 230}, 300);
+  right.control = &Add(ControlId::Aim, "", BottomRight, {-470, 300}, 300);
+  Add(ControlId::Dodge, "ROLL", BottomRight, {-110, 130}, 190);
+  Add(ControlId::Reload, "LOAD", BottomRight, {-90, 318}, 140);
+  Add(ControlId::Next, "SWAP", BottomRight, {-90, 460}, 120);
+  Add(ControlId::Dynamite, "TNT", BottomRight, {-235, 470}, 120);
+  Add(ControlId::Interact, "USE", BottomRight, {-300, 90}, 150);
+  Add(ControlId::Utility, "ITEM", BottomRight, {-480, 80}, 120);
+  // Left of the small map, also while that makes room for a poster.
+  Add(ControlId::Map, "MAP", TopRight, {-406, -54}, 126);
+  Add(ControlId::Pause, "II", TopRight, {-536, -54}, 110);
+  Add(ControlId::Fire, "FIRE", BottomRight, {-240, 300}, 140);
   Load();
   canvas.root.Show(false);
 }
 
-TouchPad::Control& TouchPad::Add(Thumb id, const char* label, Vec2 corner, Vec2 at, float size) {
+TouchPad::Control& TouchPad::Add(ControlId id, const char* label, Vec2 corner, Vec2 at, float size) {
   using namespace UiKit;
-  static const Sprite *disc = Round(false), *ring = Round(true);
+  static const Sprite *disc = CircleSprite(/*hollow=*/false), *ring = CircleSprite(/*hollow=*/true);
   const Vec2 edge = Edge();
   const Vec2 home{at.x + edge.x * (1 - 2 * corner.x), at.y + (corner.y > 0 ? -UpperEdge() : edge.y)};
-  const auto round = [&](Node& parent, const Spot& spot, const Sprite* sprite, Color color) -> Picture& {
+  const auto addCircle = [&](Node& parent, const Spot& spot, const Sprite* sprite, Color color) -> Picture& {
     Picture& picture = Box(parent, spot, color);
     picture.sprite = sprite, picture.pivot = Middle;
     return picture;
@@ -97,16 +98,16 @@ TouchPad::Control& TouchPad::Add(Thumb id, const char* label, Vec2 corner, Vec2 
   const Spot spot{corner, home, {size, size}};
   Control control{id, nullptr, nullptr, home, home};
   if (*label) {
-    control.disc = &round(canvas.root, spot, disc, Resting);
+    control.disc = &addCircle(canvas.root, spot, disc, Resting);
     control.disc->name = "Disc";
-    round(*control.disc, Centred(size, size), ring, Brass.Fade(0.8f));
+    addCircle(*control.disc, Centred(size, size), ring, Brass.Fade(0.8f));
     Write(*control.disc, label, Title(int(std::nearbyint(0.22f * size)), Cream), Centred(0.86f * size, 0.5f * size))
         .minSize = 10;
   } else {
     const Color color = corner.x > 0 ? Rose : Cream;
-    control.disc = &round(canvas.root, spot, ring, color.Fade(0.5f));
+    control.disc = &addCircle(canvas.root, spot, ring, color.Fade(0.5f));
     control.disc->name = "Stick";
-    control.knob = &round(canvas.root, {corner, home, {120, 120}}, disc, color.Fade(0.45f));
+    control.knob = &addCircle(canvas.root, {corner, home, {120, 120}}, disc, color.Fade(0.45f));
   }
   controls.push_back(std::move(control));
   return controls.back();
@@ -134,14 +135,15 @@ void TouchPad::ShowControls(const Game& game) {
   if (situation == shownFor) return;
   shownFor = situation;
   for (const Control& control : controls) {
-    const Thumb id = control.id;
-    const bool isMap = id == Thumb::Map;
+    const ControlId id = control.id;
+    const bool isMap = id == ControlId::Map;
     bool shown = editing || !map || isMap;
     if (!editing && town) {
-      shown &= isMap || id == Thumb::Move || id == Thumb::Dodge || id == Thumb::Interact || id == Thumb::Pause;
+      shown &= isMap || id == ControlId::Move || id == ControlId::Dodge || id == ControlId::Interact ||
+               id == ControlId::Pause;
     }
-    if (!editing && cutscene && !map) shown &= id == Thumb::Pause;
-    if (!editing && id == Thumb::Fire) shown &= FreeAim() && !town;
+    if (!editing && cutscene && !map) shown &= id == ControlId::Pause;
+    if (!editing && id == ControlId::Fire) shown &= FreeAim() && !town;
     control.disc->Show(shown);
     if (control.knob) control.knob->Show(shown);
     Place(control);
@@ -153,7 +155,7 @@ void TouchPad::ShowControls(const Game& game) {
     // What opened the large map closes it, too, and does not lie on its rooms. The display's units are a little larger.
     if (map && !town && !editing && isMap) {
       constexpr float unit = 1.2f;
-      const float reach = unit * (HudParts::FloorPlan::LargeReach(true) + UiKit::Edge().x - 24);
+      const float reach = unit * (HudParts::FloorPlan::LargeReach(/*withPoster=*/true) + UiKit::Edge().x - 24);
       const float rooms = unit * (HudParts::FloorPlan::LargeRoomsTop() + UiKit::UpperEdge() - 24),
                   half = 63 * control.scale;
       const bool beside = control.pos.x + half < -reach || -control.pos.y + half < rooms;
@@ -170,7 +172,7 @@ std::vector<Engine::Rect> TouchPad::ControlBoxes() const {
   return boxes;
 }
 
-// A button's name stays where the rest of it lets somebody through.
+// A stick becomes faint as a whole, a button only around its name.
 void TouchPad::SetOpacity(Control& control, float opacity) {
   control.opacity = opacity;
   (control.knob ? *control.disc : *control.disc->Children().front()).alpha = opacity;
@@ -195,13 +197,14 @@ void TouchPad::Update(const Game& game) {
     SetOpacity(control, opacity);
     if (control.knob) continue;
     control.lit = std::max(0.f, control.lit - 5 * Engine::Delta());
-    const bool calls = game.canUse && control.id == Thumb::Interact;
+    const bool calls = game.canUse && control.id == ControlId::Interact;
     const float glow = calls ? 0.5f + 0.15f * Wave(Engine::Now(), 5) : 0;
     control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow)).Fade(opacity);
   }
   const std::vector<Engine::Touch> fingers = Engine::Touches();
   const bool sticksOff = game.map || game.cutscene;
-  if (!sticksOff) {  // otherwise thumbs stay on their sticks
+  // While the map is open, thumbs that still lie on their sticks are not reported here.
+  if (!sticksOff) {
     for (int64_t* held : {&left.finger, &right.finger, &fireFinger}) {
       const auto isHere = [&](const Engine::Touch& finger) { return finger.captured && finger.id == *held; };
       if (std::none_of(fingers.begin(), fingers.end(), isHere)) *held = -1;
@@ -228,9 +231,9 @@ TouchPad::Control* TouchPad::ButtonAt(Vec2 finger) {
   return nullptr;
 }
 
-void TouchPad::Press(Thumb id, int64_t finger) {
-  if (const auto flag = Thumbs[int(id)].pressed) pressed.*flag = true;
-  if (id == Thumb::Fire) fireFinger = finger;
+void TouchPad::Press(ControlId id, int64_t finger) {
+  if (const auto flag = ControlRows[int(id)].pressed) pressed.*flag = true;
+  if (id == ControlId::Fire) fireFinger = finger;
 }
 
 void TouchPad::Track(const Engine::Touch& finger, bool sticksOff) {
@@ -238,8 +241,8 @@ void TouchPad::Track(const Engine::Touch& finger, bool sticksOff) {
   if (!finger.captured && !ends) {
     Control* button = ButtonAt(finger.pos);
     if (sticksOff && !button) return;  // it means a room, or waits for its stick
-    // A thumb that lay there before the button was shown presses it only if that can be held.
-    if (button && finger.phase != Phase::Began && !(button->id == Thumb::Fire && finger.held)) return;
+    // Of all buttons, a thumb that lay there before they were shown presses only Fire.
+    if (button && finger.phase != Phase::Began && !(button->id == ControlId::Fire && finger.held)) return;
     Engine::CaptureTouch(finger.id);
     if (button) {
       button->lit = 1;
@@ -259,7 +262,7 @@ void TouchPad::TakeStick(const Engine::Touch& finger) {
   if (stick.finger >= 0 || !stick.control->disc->Shown()) return;
   stick.finger = finger.id;
   stick.from = finger.start;
-  if (&stick == &right) aimed = finger.phase != Phase::Began;
+  if (&stick == &right) aimed = finger.phase != Phase::Began;  // a thumb that lay there before is no tap
 }
 
 // The stick stands where the finger came down; its knob follows.

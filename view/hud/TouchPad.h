@@ -50,15 +50,15 @@ class TouchPad {
   void EndEdit();  // and stores where everything lies now
 
  private:
-  enum class Thumb { Move, Aim, Dodge, Reload, Next, Dynamite, Interact, Utility, Map, Pause, Fire, Count };
-  struct ThumbRow {
-    Thumb thumb;
+  enum class ControlId { Move, Aim, Dodge, Reload, Next, Dynamite, Interact, Utility, Map, Pause, Fire, Count };
+  struct ControlRow {
+    ControlId id;
     std::string_view name;  // in the stored layout
     bool Presses::*pressed = nullptr;
   };
-  static const ThumbRow Thumbs[size_t(Thumb::Count)];
+  static const ControlRow ControlRows[size_t(ControlId::Count)];
   struct Control {  // its place is the middle, measured from its corner of the screen
-    Thumb id;
+    ControlId id;
     Engine::Picture *disc, *knob;  // only sticks have a knob
     Vec2 home, pos;
     float scale = 1, lit = 0, opacity = 1;
@@ -69,11 +69,11 @@ class TouchPad {
     Vec2 from;  // where it came down
   };
 
-  Control& Add(Thumb id, const char* label, Vec2 corner, Vec2 at, float size);
+  Control& Add(ControlId id, const char* label, Vec2 corner, Vec2 at, float size);
   void Place(const Control& control) const;
   Vec2 MiddleOf(const Control& control) const;
   Control* ButtonAt(Vec2 finger);
-  void Press(Thumb id, int64_t finger);
+  void Press(ControlId id, int64_t finger);
   void ShowControls(const Game& game);  // all of them while they are edited
   static void SetOpacity(Control& control, float opacity);
   void Track(const Engine::Touch& finger, bool sticksOff);

@@ -51,6 +51,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .deafFor = TalkBox::DeafFor,
             .graceTime = talk->GraceTime()};
   }
+  // Once the card waits for a press it counts as a new one: whoever was pressing before does not mean it.
   if (ConstWorld().introWait) return {.id = Card, .revision = BossCardWaits()};
   // A press skips the first walk into town, but not one that only goes on from the page before. The sign that tells how
   // to skip it comes after 1.3 seconds: whoever still presses two seconds later means it.
@@ -169,7 +170,7 @@ InputState GameRoot::BuildInput() {
   const bool beforeFight = ConstWorld().introT > 0 && !VossStaged(ConstWorld());
   latched.firePressed = input.firePressed && (pressedAgain || beforeFight);
   if (pressedAgain) input.fire = input.firePressed = false;
-  triggerHeld = input.fire && !beforeFight;
+  triggerHeld = input.fire && !beforeFight;  // until the fight begins the world ignores the trigger
   input.lowered = std::exchange(interrupted, false) && !input.fire;
   return input;
 }

@@ -70,7 +70,8 @@ void Feedback::OnSlam(const SimEvent& e) {
 }
 
 void Feedback::OnTarget(const SimEvent& e) {
-  warnings.ShowFor(e.pos, e.dir.x, std::max(0.3f, e.value));
+  const float reach = e.dir.x;
+  warnings.ShowFor(e.pos, reach, std::max(0.3f, e.value));
 }
 
 // A red band where the shot will pass, as far as the wall.
@@ -229,7 +230,8 @@ void Feedback::OnAlert(const AlertEvent& e) {
 }
 
 void Feedback::OnShock(const SimEvent& e) {
-  warnings.StartWave(e.pos, e.value, std::max(0.1f, e.dir.x));
+  const float reach = e.value, speed = std::max(0.1f, e.dir.x);
+  warnings.StartWave(e.pos, reach, speed);
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 
