@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "forge/beasts/Beast.h"
-#include "forge/people/Figure.h"
+#include "forge/people/PersonModel.h"
 #include "forge/places/PropModel.h"
 
 namespace Forge {

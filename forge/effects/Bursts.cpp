@@ -3,7 +3,7 @@
 
 #include "forge/Jobs.h"
 #include "forge/effects/EffectCanvas.h"
-#include "forge/effects/Marks.h"
+#include "forge/effects/EffectMarks.h"
 
 namespace Forge {
 

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "forge/effects/EffectCanvas.h"
-#include "forge/effects/Marks.h"
+#include "forge/effects/EffectMarks.h"
 
 namespace Forge {
 

@@ -8,7 +8,7 @@
 #include <functional>
 #include <sstream>
 
-#include "forge/people/Figure.h"
+#include "forge/people/PersonModel.h"
 
 namespace Forge {
 

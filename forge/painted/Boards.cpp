@@ -4,7 +4,7 @@
 #include <array>
 #include <cmath>
 
-#include "forge/painted/Scene.h"
+#include "forge/painted/Landscape.h"
 
 namespace Forge {
 

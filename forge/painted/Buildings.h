@@ -1,5 +1,5 @@
 #pragma once
-#include "forge/painted/Scene.h"
+#include "forge/painted/Landscape.h"
 
 // Buildings of painted landscapes. x is the left edge or, for narrow things, the middle; foot is the height above the
 // lower edge of the picture.

@@ -1,5 +1,5 @@
 #pragma once
-#include "forge/painted/Scene.h"
+#include "forge/painted/Landscape.h"
 
 // The studio's logo: a wheel that rises like the sun behind a dark land. Drawn at a third of its size on the screen.
 namespace Forge {

@@ -1,5 +1,5 @@
 #pragma once
-#include "forge/painted/Scene.h"
+#include "forge/painted/Landscape.h"
 
 // Hills, rocks, ground and plants of painted landscapes, lit from the left. Heights and feet are pixels above the lower
 // edge of the picture; `step` is the main shade of a ramp.

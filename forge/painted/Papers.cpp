@@ -4,9 +4,9 @@
 #include <array>
 #include <cmath>
 
+#include "forge/painted/Landscape.h"
 #include "forge/painted/Portraits.h"
-#include "forge/painted/Scene.h"
-#include "forge/people/Figure.h"
+#include "forge/people/PersonModel.h"
 
 namespace Forge {
 

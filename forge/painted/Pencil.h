@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "forge/painted/Scene.h"
+#include "forge/painted/Landscape.h"
 
 // Pencil sketches with shaky lines, and water-colour under them.
 namespace Forge {

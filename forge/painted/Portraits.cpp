@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "forge/painted/Scene.h"
+#include "forge/painted/Landscape.h"
 #include "forge/painted/SideView.h"
 
 namespace Forge {

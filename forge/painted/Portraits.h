@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Image.h"
-#include "forge/people/Figure.h"
+#include "forge/people/PersonModel.h"
 
 namespace Forge {
 

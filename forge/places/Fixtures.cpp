@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "forge/Jobs.h"
-#include "forge/items/Art.h"
+#include "forge/items/PixelArt.h"
 #include "forge/places/Tile.h"
 
 namespace Forge {

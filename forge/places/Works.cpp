@@ -1,7 +1,7 @@
 // Props of saloon, rail yards, mine and fort, and the mine carts and boats that one can ride.
 #include <cmath>
 
-#include "forge/people/Figure.h"
+#include "forge/people/PersonModel.h"
 #include "forge/places/PropModel.h"
 
 namespace Forge {

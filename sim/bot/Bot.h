@@ -5,7 +5,7 @@
 
 #include "sim/base/Rng.h"
 #include "sim/content/Kinds.h"
-#include "sim/world/Input.h"
+#include "sim/world/InputState.h"
 #include "sim/world/Names.h"
 
 namespace Dravo::Sim {

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/content/Kinds.h"
 
 // Everything that exists, by id: weapons, relics, enemies, riders, stops, deeds and props. The tables stand in the

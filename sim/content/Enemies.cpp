@@ -1,4 +1,4 @@
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Kinds.h"
 #include "sim/content/Missile.h"

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/content/Kinds.h"
 
 namespace Dravo::Sim {

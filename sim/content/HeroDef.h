@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 
 namespace Dravo::Sim {
 

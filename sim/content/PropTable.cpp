@@ -3,7 +3,7 @@
 #include <map>
 #include <optional>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/PropDef.h"
 #include "sim/content/Tables.h"

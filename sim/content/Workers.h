@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 
 // Whom the town hires for a day. Any of them may get any job.
 namespace Dravo::Sim {

@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 
 // What bosses hold, by the pictures of it. BossHands.cpp says who holds what in which move, and where its muzzle is;
 // the screen puts it into his hands.

@@ -2,7 +2,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 

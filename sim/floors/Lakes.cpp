@@ -6,7 +6,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
-#include "sim/world/Input.h"
+#include "sim/world/InputState.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"

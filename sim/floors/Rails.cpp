@@ -3,7 +3,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/Input.h"
+#include "sim/world/InputState.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"

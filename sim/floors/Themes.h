@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/world/Room.h"
 
 namespace Dravo::Sim {

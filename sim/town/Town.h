@@ -3,7 +3,7 @@
 #include <cmath>
 #include <string_view>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/base/Vec.h"
 
 // What the town is made of: its houses and their owners, what they sell, and where everything stands. None of it

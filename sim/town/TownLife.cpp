@@ -6,7 +6,7 @@
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/Scenes.h"
-#include "sim/world/Input.h"
+#include "sim/world/InputState.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/Room.h"

@@ -6,7 +6,7 @@
 
 #include "sim/base/Deep.h"
 #include "sim/base/Rng.h"
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 
 // What people in town say. Each line is also its own key in the translation.
 namespace Dravo::Sim::Town {

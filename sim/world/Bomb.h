@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/world/Ent.h"
 
 // What was thrown or laid and goes off by itself, and the blasts that follow a blast.

@@ -4,7 +4,7 @@
 
 #include "sim/base/Deep.h"
 #include "sim/base/List.h"
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
 #include "sim/world/Names.h"

@@ -14,7 +14,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Hazard.h"
-#include "sim/world/Input.h"
+#include "sim/world/InputState.h"
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
 #include "sim/world/Prop.h"

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/content/Kinds.h"
 #include "sim/world/Names.h"
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "sim/base/Deep.h"
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"

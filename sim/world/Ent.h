@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 

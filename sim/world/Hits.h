@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/world/Names.h"
 
 // What happens where a bullet or a blow arrives. Flight.cpp and Melee.cpp find who is struck; HurtEnemy, which the

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/world/Ent.h"
 
 // People who do not fight, and things that are used like them: a pump, a card table, a door. Folk.cpp says what each

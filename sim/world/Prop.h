@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "sim/base/Deep.h"
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/content/PropDef.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"

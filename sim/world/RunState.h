@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 
 namespace Dravo::Sim {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/world/Fires.h"
 #include "sim/world/Outline.h"
 #include "sim/world/PropGrid.h"

@@ -13,7 +13,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hazard.h"
-#include "sim/world/Input.h"
+#include "sim/world/InputState.h"
 #include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"

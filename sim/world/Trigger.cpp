@@ -7,7 +7,7 @@
 #include "sim/world/Bullet.h"
 #include "sim/world/Events.h"
 #include "sim/world/Grip.h"
-#include "sim/world/Input.h"
+#include "sim/world/InputState.h"
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
 #include "sim/world/World.h"

@@ -8,7 +8,7 @@
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/Input.h"
+#include "sim/world/InputState.h"
 #include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"

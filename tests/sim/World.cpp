@@ -11,7 +11,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/Input.h"
+#include "sim/world/InputState.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"

@@ -7,7 +7,7 @@
 #include "engine/Scene.h"
 #include "engine/Text.h"
 #include "engine/Texture.h"
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/base/Vec.h"
 
 // view/base is what every screen builds on: pictures (Art.h), sounds (Snd.h), the player's language (Words.h), the

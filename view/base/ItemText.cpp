@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "sim/content/Content.h"
 #include "sim/content/Gauge.h"
 #include "sim/content/Missile.h"

@@ -13,7 +13,7 @@
 #include "engine/Text.h"
 #include "engine/Texture.h"
 #include "engine/Ui.h"
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "view/base/Art.h"
 #include "view/base/Bindings.h"
 #include "view/base/Settings.h"

@@ -4,7 +4,7 @@
 
 #include "engine/App.h"
 #include "engine/Store.h"
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 #include "view/hud/TouchPad.h"
 
 namespace Dravo::View {

@@ -175,7 +175,7 @@ class GameRoot : public Engine::Game, public Session {
   void BossIntro(const std::string& name, int reward, Vec2 at);
   void PosseRide(bool on);
 
-  // --- Music.cpp
+  // --- GameMusic.cpp
   void BiomeAudio(float fade);
   void BossMusic();
 
@@ -235,7 +235,7 @@ class GameRoot : public Engine::Game, public Session {
   Vec2 DialogueTarget(Vec2 speaker) const;
   Vec2 LookAhead(Vec2 from) const;
 
-  // --- Music.cpp
+  // --- GameMusic.cpp
   void UpdateAudio(float dt);
 };
 

@@ -6,7 +6,7 @@
 
 #include "sim/bot/Bot.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/Input.h"
+#include "sim/world/InputState.h"
 #include "sim/world/Names.h"
 #include "view/base/Feel.h"
 
@@ -20,7 +20,7 @@ struct ShownFloor {
   float camSmooth = 1;  // seconds in which the camera catches up with an escort
   float introT = 0;     // seconds that a boss's card stays
 
-  // --- Music.cpp
+  // --- GameMusic.cpp
   bool huntMusic = false, shopFight = false;
   float shopCalmT = 0, ambienceT = 6;
 };

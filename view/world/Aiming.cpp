@@ -12,8 +12,8 @@ int FlashOrderOf(const Fighter& a, Vec2 aim) {
   return nearer + hands + (a.weapon.on ? std::max(a.body.order, a.weapon.order) : a.body.order + 2);
 }
 
-// Who looks away raises his weapon beside his hat, where his arm is painted (forge/people/Sheets.cpp). Who points it at
-// us has it at his right hip, off his legs.
+// Who looks away raises his weapon beside his hat, where his arm is painted (forge/people/PeopleSheets.cpp). Who points
+// it at us has it at his right hip, off his legs.
 Vec2 GripAt(Vec2 aim, float kick) {
   constexpr Vec2 raised[] = {{0.46f, 0.64f}, {0.5f, 0.7f}, {-0.46f, 0.64f}};
   constexpr float hip = -0.3f, chest = 0.42f;

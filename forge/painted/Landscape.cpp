@@ -1,4 +1,4 @@
-#include "forge/painted/Scene.h"
+#include "forge/painted/Landscape.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "sim/base/Text.h"
+#include "sim/base/Strings.h"
 
 #include <charconv>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "forge/painted/Rides.h"
+#include "forge/painted/RideBackground.h"
 
 #include <algorithm>
 #include <cmath>

@@ -4,8 +4,8 @@
 #include <stdexcept>
 
 #include "forge/Jobs.h"
-#include "forge/items/Art.h"
 #include "forge/items/BossWeapons.h"
+#include "forge/items/PixelArt.h"
 #include "sim/content/Content.h"
 #include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"

@@ -5,10 +5,10 @@
 #include "forge/town/Earth.h"
 #include "forge/town/Floors.h"
 #include "forge/town/Furniture.h"
-#include "forge/town/Hands.h"
+#include "forge/town/HeldThings.h"
+#include "forge/town/HouseYards.h"
 #include "forge/town/Houses.h"
 #include "forge/town/Strays.h"
-#include "forge/town/Yards.h"
 
 namespace Forge {
 

@@ -1,9 +1,9 @@
-#include "forge/town/Hands.h"
+#include "forge/town/HeldThings.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "forge/people/Figure.h"
+#include "forge/people/PersonModel.h"
 
 namespace Forge {
 

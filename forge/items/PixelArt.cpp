@@ -1,4 +1,4 @@
-#include "forge/items/Art.h"
+#include "forge/items/PixelArt.h"
 
 #include <array>
 #include <sstream>

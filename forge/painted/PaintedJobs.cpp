@@ -7,7 +7,7 @@
 #include "forge/painted/Papers.h"
 #include "forge/painted/Pencil.h"
 #include "forge/painted/Portraits.h"
-#include "forge/painted/Rides.h"
+#include "forge/painted/RideBackground.h"
 #include "forge/painted/Riding.h"
 
 namespace Forge {

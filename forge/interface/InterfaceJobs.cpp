@@ -1,7 +1,7 @@
 #include "forge/Jobs.h"
 
 #include "forge/interface/Interface.h"
-#include "forge/items/Art.h"
+#include "forge/items/PixelArt.h"
 
 namespace Forge {
 

@@ -7,7 +7,7 @@
 #include "forge/beasts/Beast.h"
 #include "forge/painted/Portraits.h"
 #include "forge/painted/SideView.h"
-#include "forge/people/Figure.h"
+#include "forge/people/PersonModel.h"
 
 namespace Forge {
 

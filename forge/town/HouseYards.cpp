@@ -1,4 +1,4 @@
-#include "forge/town/Yards.h"
+#include "forge/town/HouseYards.h"
 
 #include <algorithm>
 #include <cmath>

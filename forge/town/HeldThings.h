@@ -1,5 +1,5 @@
 #pragma once
-#include "forge/items/Art.h"
+#include "forge/items/PixelArt.h"
 
 namespace Forge {
 

@@ -1,7 +1,7 @@
 // Props in the houses of the town.
 #include <cmath>
 
-#include "forge/people/Figure.h"
+#include "forge/people/PersonModel.h"
 #include "forge/places/PropModel.h"
 
 namespace Forge {

@@ -1,4 +1,4 @@
-#include "forge/effects/Marks.h"
+#include "forge/effects/EffectMarks.h"
 
 #include <cmath>
 #include <functional>

@@ -2,7 +2,7 @@
 #include <array>
 
 #include "forge/Jobs.h"
-#include "forge/people/Figure.h"
+#include "forge/people/PersonModel.h"
 #include "sim/content/BrainLooks.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"

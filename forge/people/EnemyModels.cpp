@@ -1,4 +1,4 @@
-#include "forge/people/Figure.h"
+#include "forge/people/PersonModel.h"
 
 namespace Forge {
 

@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "forge/Jobs.h"
-#include "forge/items/Art.h"
+#include "forge/items/PixelArt.h"
 #include "forge/places/ArenaFloor.h"
 #include "forge/places/Tile.h"
 
