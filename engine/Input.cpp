@@ -276,7 +276,7 @@ void NoteFocusMoved() {
   for (ButtonState& button : inputs.buttons) button.last = {};
 }
 
-// Players change hands at any time, and texts name the buttons of what they hold.
+// Players switch devices at any time, and texts name the buttons of the one that they use.
 static void UpdateDeviceInUse() {
   constexpr float tilt = 0.3f, nudge = 8;
   const auto anyPressed = [](const auto& buttons) {

@@ -24,7 +24,8 @@ struct Brush {
   struct Clip {
     Vec2 corners[4];
     const Clip* outer;
-    // Lines across the view that it fades beyond, in pixels up from its lower edge.
+    // A long list fades out towards its ends: below `low` and above `high`. Both, and its upper edge `top`, are pixels
+    // from its lower edge in the direction `up`.
     Vec2 up;
     float low = 0, high = 0, top = 0;
   };

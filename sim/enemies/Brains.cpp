@@ -52,7 +52,7 @@ static void SideStep(World& w, Enemy& e, const Quarry& quarry) {
   const Vec2 u = ToFeet(e, quarry);
   for (const float side : {SideOf(e), -SideOf(e)}) {
     const Vec2 p = e.pos + Rot(u, 90 * side) * 1.5f;
-    if (w.Blocked(p, e.r) || !w.CanHit(p + Vec2{0, 0.45f}, quarry.pos)) continue;
+    if (w.Blocked(p, e.r) || !w.CanHit(p + TorsoOffset, quarry.pos)) continue;
     e.state = Enemy::SideStep;
     e.target = p;
     e.clock = 1.3f;
@@ -493,7 +493,7 @@ static void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   nextShout -= dt;
   if (nextShout <= 0) {
     nextShout = w.rng.Range(4, 6.5f);
-    w.Emit(TextEvent{e.id, e.pos + Vec2{0, 2.4f}, 1.8f, w.rng.Pick(Shouts), 0xFFFF9070, true});
+    w.Emit(TextEvent{e.id, e.pos + Vec2{0, 2.4f}, 1.8f, w.rng.Pick(Shouts), 0xFFFF9070, /*said=*/true});
   }
   const float health = Clamp01(e.hp / e.maxHp);
   const int anger = health < 0.34f ? 2 : health < 0.67f ? 1 : 0;

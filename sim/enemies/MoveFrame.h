@@ -151,7 +151,7 @@ struct MoveFrame {
   }
 
   void Say(std::string_view text, float seconds, float height = 2.8f, uint32_t color = Amber) const {
-    w.Emit(TextEvent{e.id, e.pos + Vec2{0, height}, seconds, text, color, true});
+    w.Emit(TextEvent{e.id, e.pos + Vec2{0, height}, seconds, text, color, /*said=*/true});
   }
   void Order(std::string_view text) const { w.Emit(Ev::Order, e, e.pos + Vec2{0, 2.8f}, {}, 1.2f, text); }
   // Where something is about to land, and how far from there it harms.

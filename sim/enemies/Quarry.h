@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/base/Vec.h"
+#include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
 namespace Dravo::Sim {
@@ -12,7 +13,7 @@ struct Quarry {
   Ally* ally = nullptr;
   bool decoy = false;  // blows go through it
 
-  Vec2 Torso() const { return pos + Vec2{0, 0.45f}; }
+  Vec2 Torso() const { return pos + TorsoOffset; }
 };
 
 }  // namespace Dravo::Sim

@@ -79,6 +79,8 @@ static bool LowCover(const Prop& prop) {
   }
 }
 
+// Two carts stop nobody: the one that the rider has just left (player.passCart), and the one that pushes this body
+// (passes.cart).
 bool WorldState::Stops(const Prop& prop, Passes passes) const {
   return prop.blocksMove && &prop != player.passCart && &prop != passes.cart && !(passes.lowProps && LowCover(prop));
 }
@@ -89,7 +91,7 @@ Passes WorldState::OnFoot() const {
 
 bool WorldState::CircleBlocked(Vec2 p, float r, bool useProps, bool flying, Passes passes) const {
   if (std::isnan(p.x) || std::isnan(p.y)) return true;
-  WetSync();
+  WetSync();  // or the tiles of deep water may be outdated
   if (flying) {
     const int x = FloorInt(p.x), y = FloorInt(p.y);
     return map->Get(x, y) == Tile::Void || terrain->lockedDoors.Has(map->Key(x, y));
@@ -120,7 +122,7 @@ const Prop* World::PropAt(Vec2 p, float r) const {
 // Then the shot is tested on the ground, against his feet, and props that he stands in are no cover.
 template <class AnyWorld>
 static auto CoverFor(AnyWorld& w, Vec2 feet, Vec2 p, float r) {
-  const Vec2 torso = feet + Vec2{0, 0.45f};
+  const Vec2 torso = feet + TorsoOffset;
   if (!w.PropAt(torso, 0)) return w.PropAt(p, r);
   return w.terrain->propGrid.First(w.props, p - (torso - feet), r,
                                    [&](const Prop& prop) { return prop.blocksShots && !prop.Overlaps(feet, 0); });
@@ -252,7 +254,7 @@ bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
 // Asked by every shooter in every tick, hence the quick answer: CoverOf differs from PropAt only where his torso is in
 // a prop.
 bool World::CanHit(Vec2 from, Vec2 feet) const {
-  const Vec2 torso = feet + Vec2{0, 0.45f};
+  const Vec2 torso = feet + TorsoOffset;
   if (!PropAt(torso, 0)) return LineClear(from, torso, /*coverBlocks=*/true);
   return LineFree(*this, from, torso, [&](Vec2 p, Int2) { return CoverOf(feet, p, 0); });
 }

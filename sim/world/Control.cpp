@@ -289,7 +289,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
 
   const Vec2 aim = input.aim - p.Hand();
   if (LengthSq(aim) > 0.01f) p.aim = Normalized(aim);
-  if (p.chargeT > 0) input = {.aim = input.aim};
+  if (p.chargeT > 0) input = {.aim = input.aim};  // he rides the bull, and can do nothing else
   SwitchWeapons(w, input);
   CountDown(p.rollCd, dt);
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
@@ -325,7 +325,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   if (p.st->oilskin && !w.run.town && !p.cart && !p.boat) OilTrail(w, dt);
   CountDown(p.decoyT, dt);
   if (w.town) Town::UpdatePeople(w);
-  p.rerollPress = input.reload;
+  p.rerollPress = input.reload;  // the same button swaps the ware before him
   UpdateInteract(w, input.interact);
   RidePrompt(w);
 }

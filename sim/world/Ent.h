@@ -20,9 +20,10 @@ struct Ent {
   float flash = 0;
 };
 
-// The middle of a body above its feet: where hits are tested and shown, and what others aim at.
+// The middle of a body, from its feet: where hits are tested and shown, and what others aim at.
+inline constexpr Vec2 TorsoOffset{0, 0.45f};
 inline Vec2 Torso(const Ent& e, float scale = 1) {
-  return e.pos + Vec2{0, 0.45f * scale};
+  return e.pos + TorsoOffset * scale;
 }
 
 // Who harms the rider, and with what: shown on the page after his death, and used by relics that strike back.

@@ -66,8 +66,8 @@ struct Volley {
   const float charge;
   const bool full;
   const int cap;
-  const bool fresh, lastRound;  // the magazine before the shot
-  const bool thrown, twinShot, sideBySide;
+  const bool fresh, lastRound;              // the magazine before the shot
+  const bool thrown, twinShot, sideBySide;  // thrown: a hand weapon is, this time; def.thrown: it always is
 
   float factor = 1;  // all that multiplies the weapon's damage
   int bullets;       // without extra pellets
@@ -403,7 +403,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   }
   ++weapon.shots;
   ++w.run.shotsFired;
-  ShopShot(w);
+  ShopShot(w);  // a shopkeeper in the same room minds
   if (def.special == WeaponSpecial::TrapShot) {
     SetTrap(w, weapon);
     return;

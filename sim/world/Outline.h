@@ -62,7 +62,7 @@ class Outline : public Faces {
   enum Area { Floor, Walls };  // around the floor alone, or around floor and walls
   explicit Outline(Area around = Floor) : area(around) {}
 
-  // Once a tick, and by whoever changes walls and asks in the same tick.
+  // Called once a tick. Whoever changes walls and needs the new faces in the same tick calls it, too.
   void Refresh(const WorldState& w);
 
  private:

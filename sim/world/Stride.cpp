@@ -69,6 +69,7 @@ struct Body {
       if (hit.depth > deepest.depth) deepest = hit;
     };
     const Int2 tile = CellOf(to);
+    // Slanted walls, and wedges: invisible slants that lead him past corners beside props, which would hold him.
     for (const auto& faces : {w.terrain->outline.Near(tile), w.terrain->wedges.Near(tile)}) {
       for (const Face& face : faces) {
         if (ignoreSlants || !face.CutsOff(to, r)) continue;

@@ -5,7 +5,7 @@
 namespace Dravo::Sim {
 
 // Moves the rider, on foot, rolling or on a horse: he slides along slanted walls, and steps around what would stop him.
-// Everybody else moves by World::Move.
+// Everybody else moves by World::Move. `passes`: what does not stop him now, such as pits while he rolls.
 void Stride(World& w, Vec2 delta, Passes passes);
 
 }  // namespace Dravo::Sim

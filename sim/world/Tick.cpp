@@ -123,12 +123,12 @@ void World::Tick(InputState input) {
     UpdateCarts(*this, DT);
     UpdateBoats(*this, DT);
   }
-  SweepGold(*this, DT);
+  SweepGold(*this, DT);  // the coins of a cleared room fly to the rider
   UpdateDog(*this, DT);
   WalkNpcs(*this);
   UpdateHazards(*this, DT);
   UpdatePickups(*this, DT);
-  UpdateRiders(*this, DT);
+  UpdateRiders(*this, DT);  // not the player: the cavalry that a bugle calls
   if (introT <= 0) {
     UpdateAllies(*this, DT);
     UpdateBouncers(*this, DT);

@@ -166,6 +166,7 @@ static void BowTrigger(World& w, const InputState& input, bool canFire, float ch
       CancelCharge(p);
     }
   } else {
+    // Draw fires at any charge, Must only at a full one.
     if (p.grip->drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.grip->bowCharge >= 1)) {
       p.grip->queuedCharge = p.grip->bowCharge;
       p.grip->queuedReleaseT = ReleaseBuffer;
@@ -263,7 +264,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     p.grip->awaitsReleaseT -= dt;
     if (!input.fire || p.grip->awaitsReleaseT <= 0) p.grip->awaitsRelease = false;
   }
-  // Whatever ended its reload, a thrown weapon is not in hand before it is back.
+  // Whatever ended its reload, a thrown weapon is not in hand before it is back. `chargeT`: he rides the bull.
   bool canFire = !p.Rolling() && !p.grip->reloading && p.chargeT <= 0 && p.overheatT <= 0 && !InFlight(w, *p.W().def);
   const bool firing = canFire && input.fire && (p.W().mag > 0 || p.W().def->HandToHand());
   if (Overheats(w, firing, dt)) canFire = false;

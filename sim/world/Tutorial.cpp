@@ -174,7 +174,8 @@ void TutorMercy(World& w) {
   w.boss->telegraph = false;
   w.boss->vel = {};
   w.ClearShots();
-  w.Emit(TextEvent{w.boss->id, w.boss->pos + Vec2{0, 3}, 2.6f, "*trips over his own spurs*", 0xFFFFE080, true});
+  w.Emit(
+      TextEvent{w.boss->id, w.boss->pos + Vec2{0, 3}, 2.6f, "*trips over his own spurs*", 0xFFFFE080, /*said=*/true});
   const Room& room = w.map->rooms[size_t(w.map->boss)];
   for (Pickup* old : w.pickups) {  // bottles would pile up
     old->dead |= old->kind == PickupKind::Heart && old->price == 0 && w.map->RoomAt(old->pos) == w.map->boss;

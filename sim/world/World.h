@@ -89,7 +89,7 @@ class World : public WorldState {
   SaveData MakeSave() const;
   bool TravelTo(int roomId);
 
-  // --- Tick.cpp
+  // --- Tick.cpp; Emit: World.cpp
   void Tick(InputState input);
   void Emit(Ev type, Vec2 pos, Vec2 dir = {}, float value = 0, std::string_view text = {}, uint32_t color = 0xFFFFFFFF);
   void Emit(Ev type, const Ent& who, Vec2 pos, Vec2 dir = {}, float value = 0, std::string_view text = {},

@@ -214,7 +214,7 @@ void GameHud::Show(bool on) {
   travelTo.reset();
 }
 
-// Where words may appear on no board. In pixels.
+// Where words appear without a board behind them. In pixels.
 static std::vector<Engine::Rect> TitlePlaces(const HudParts::Context& now) {
   using HudParts::Part;
   std::vector<Engine::Rect> places;

@@ -28,7 +28,7 @@ float DropIn(float height, float age) {
 
 // A banner appears too large, shrinks to its size as it lands, and then swells slowly.
 float BannerScale(float age) {
-  constexpr float largest = 1.6f, swelling = 0.012f;  // a second
+  constexpr float largest = 1.6f, swelling = 0.012f;  // swelling: per second
   return age < LandingTime ? Lerp(largest, 1, age / LandingTime) : 1 + swelling * age;
 }
 

@@ -5,8 +5,9 @@
 #include "engine/App.h"
 #include "view/base/UiKit.h"
 
-// Where everything has its place over the game, and how much of it at most. No two places meet, unless what lies there
-// is never seen together; so nothing that is said has to look for room, or to make way. The test `Places` measures it.
+// Where each part of the display lies over the game, and how large it may become. No two places meet, unless what lies
+// there is never seen together; so nothing that is said has to look for room, or to make way. The test `Places`
+// measures it.
 namespace Dravo::View::HudParts {
 
 enum class Part {
@@ -77,7 +78,8 @@ inline constexpr PlaceRow All[] = {
     {Part::GunBadges, Always, LowerRight(24, 164, 568, 34), UpperLeft(24, 276, 568, 46)},
     {Part::ActiveItem, Always, LowerRight(358, 24, 132, 132), UpperLeft(352, 168, 132, 100)},
     {Part::ItemCard, When(OnTheTrail | AgainstABoss), UpperLeft(24, 342, 520, 330), UpperLeft(24, 330, 520, 230)},
-    // The lesson leads to the right, so nothing that it speaks of is behind its task. On a phone a card covers that.
+    // The lesson leads to the right, so nothing that it speaks of is behind its task. On a phone an item's
+    // card lies in the same place; meanwhile the task is hidden.
     {Part::Lesson, InALesson, LowerLeft(24, 100, 470, 230), UpperLeft(24, 326, 690, 132)},
     // The right edge
     {Part::Poster, Riding, UpperRight(24, 24, 40, MapSide), UpperRight(24, 24, 40, MapSide)},

@@ -240,7 +240,7 @@ void TouchPad::Track(const Engine::Touch& finger, bool sticksOff) {
   const bool ends = finger.phase == Phase::Ended;
   if (!finger.captured && !ends) {
     Control* button = ButtonAt(finger.pos);
-    if (sticksOff && !button) return;  // it means a room, or waits for its stick
+    if (sticksOff && !button) return;  // on the map it means a room; in a cutscene it waits for its stick
     // Of all buttons, a thumb that lay there before they were shown presses only Fire.
     if (button && finger.phase != Phase::Began && !(button->id == ControlId::Fire && finger.held)) return;
     Engine::CaptureTouch(finger.id);

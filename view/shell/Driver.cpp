@@ -80,6 +80,7 @@ void GameRoot::PlayTick(float dt) {
   while (acc >= StepTime) {
     acc -= StepTime;
     if (!Step()) return;
+    // An open page stops the world, and so does somebody who speaks (TalkFocus).
     if (!pages->Empty() || TalkFocus() || unlocks->open || townPage) {
       acc = 0;  // the rest of this frame's time is dropped, not simulated when the page closes
       break;
@@ -161,16 +162,19 @@ InputState GameRoot::BuildInput() {
   // A press that is already over still fires.
   input.fire = input.firePressed || mouse.leftHeld || Engine::HeldByOwner(PadButton::RightTrigger);
   if (Touch::InUse()) AddTouchInput(input);
+  // Whoever points at a tall enemy's head means him, but shots hit only his lower half.
   if (!input.directionOnly) input.aim = hud->AimPoint(input.aim);
 
   // The trigger was released and pressed again since the last step. This step sees only the release, which fires a
   // drawn bow; the press stays latched for the next one.
   const bool pressedAgain = input.firePressed && triggerHeld;
-  // A press between a boss's card and the fight stays latched until the fight begins.
+  // A press between a boss's card and the fight stays latched until the fight begins. One during
+  // the last boss's entrance (VossStaged) is dropped.
   const bool beforeFight = ConstWorld().introT > 0 && !VossStaged(ConstWorld());
   latched.firePressed = input.firePressed && (pressedAgain || beforeFight);
   if (pressedAgain) input.fire = input.firePressed = false;
   triggerHeld = input.fire && !beforeFight;  // until the fight begins the world ignores the trigger
+  // If a page or a talk came between and the button is up now, a drawn bow is lowered, not fired.
   input.lowered = std::exchange(interrupted, false) && !input.fire;
   return input;
 }

@@ -18,7 +18,7 @@ class Scenery;
 class Shots;
 
 // Shows each event and plays its sound, once, after the tick that it came from. Whoever it is about may be gone by
-// then.
+// then. What it shows them with, such as `fx`, `feel` and `hud`, it has from Painter.
 class Feedback : Painter {
  public:
   Feedback(Frame& f, Hero& rider, Shots& flying, Props& things, BossArms& arms, Doors& gates, Monte& dealers,

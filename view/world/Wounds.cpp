@@ -23,7 +23,6 @@ namespace Dravo::View {
 namespace {
 
 constexpr Color Blood{0.6f, 0.08f, 0.06f, 1};
-constexpr Vec2 Chest{0, 0.45f};  // from his feet
 constexpr Color Cloth{0.5f, 0.42f, 0.36f, 1}, Lining{0.92f, 0.86f, 0.74f, 1};
 
 // How the number over a wound looks.
@@ -162,8 +161,8 @@ struct Feedback::HitBody {
 
 Feedback::HitBody Feedback::FindHitBody(const EnemyHurtEvent& e, const Enemy* who) const {
   const Figure* figure = FindVisible(e.who);  // also of somebody who has just died of it
-  const Vec2 feet =
-      (who ? who->pos : e.at - (figure ? figure->body.scale.y : 1) * Chest) + (figure ? figure->nudge : Vec2{});
+  const Vec2 feet = (who ? who->pos : e.at - (figure ? figure->body.scale.y : 1) * Sim::TorsoOffset) +
+                    (figure ? figure->nudge : Vec2{});
   const Engine::Rect shape = figure ? Shape(Body(*figure)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
   const float x = shape.x + shape.w / 2, chest = shape.y + shape.h * (shape.w > shape.h ? 0.55f : 0.36f);
   constexpr float shotHeight = 0.55f;  // over the ground, also at somebody tall
