@@ -220,8 +220,7 @@ void SendMouse(Vec2 pos) {
     inputs.mouse.present = true;
   }
 }
-void Send(MouseButton button, bool down) {
-  const bool right = button == MouseButton::Right;
+void SendMouseButton(bool right, bool down) {
   if (inputs.mouseIsFinger) {
     if (right || down == inputs.leftMouse.down) return;
     inputs.leftMouse.down = down;

@@ -95,11 +95,15 @@ void CaptureTouch(int64_t id);
 // The finger that points on pages, or none: the last that came down. A thumb may still rest where its stick was.
 std::optional<Touch> PointingTouch();
 
-// As if a device had reported it; the next frame sees it. For tests and recorded play.
+// As if a device had reported it; the next frame sees it. For tests and recorded play. Programs outside this repository
+// play the game through these functions, too: their names and parameters stay.
 void Send(Key key, bool down);
 void Send(PadButton button, bool down);
+void SendMouseButton(bool right, bool down);
 enum class MouseButton : uint8_t { Left, Right };
-void Send(MouseButton button, bool down);
+inline void Send(MouseButton button, bool down) {
+  SendMouseButton(button == MouseButton::Right, down);
+}
 void SendSticks(Vec2 left, Vec2 right);
 void SendMouse(Vec2 pos);
 void SendScroll(float steps);
