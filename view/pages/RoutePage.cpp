@@ -20,7 +20,8 @@ using Engine::Key;
 using Engine::PadButton;
 
 static constexpr float MapScale = 0.92f, NotesX = 622;
-static constexpr float KeyDelay = 0.5f;  // seconds until directions and Enter count
+static constexpr float ButtonHangs = 32;  // below the edge of its note
+static constexpr float KeyDelay = 0.5f;   // seconds until directions and Enter count
 
 static float NoteScale() {
   return Engine::IsTouchDevice() ? 1.3f : 1;
@@ -78,6 +79,7 @@ void RoutePage::AddNote(Node& root, int i) {
   });
   WritePlain(note, stop.name, Title(30, Ink), FromTop(22, 380, 44, 26));
   WritePlain(note, stop.tagline, Hand(17, InkSoft), FromTop(68, 500, 62)).lineSpacing = 1.15f;
+  Button(note, "Ride out", FromBottom(-ButtonHangs, 220, 56), 26).takesHits = false;  // the whole note is pressed
   const bool plain = stop.perk.empty();
   WritePlain(note, plain ? "No bonus on this trail." : stop.perk, Body(23, plain ? InkFaded : InkGreen),
              FromTop(142, 472, 66));
@@ -147,7 +149,10 @@ void RoutePage::ReadKeys() {
 void RoutePage::Update(float dt) {
   const int n = int(notes.size());
   const float scale = NoteScale(), pitch = std::min(372 * scale, 760 * scale / float(std::max(n, 1)));
-  const float top = (n > 1 ? 186 * scale - 60 : -60) + (Engine::IsTouchDevice() ? Edge().y - 28 : 0);
+  float top = n > 1 ? 126 : -60;  // of their middles
+  if (Engine::IsTouchDevice()) {  // two just fit between the edges, with their buttons
+    top = (pitch * float(n - 1) + ButtonHangs * scale + Edge().y - UpperEdge()) / 2;
+  }
   for (int i = 0; i < n; i++) {
     // They fly in one after the other, fanned out, and a little too far.
     const float since = age - 0.15f - 0.13f * float(i), in = Clamp01(since / 0.4f), restY = top - pitch * float(i);
