@@ -226,10 +226,18 @@ float Finds::HoverHeight(const Pickup& pickup) const {
   return height;
 }
 
+// Of two rows of prizes, the nearer one. It is for a flawless fight.
+static bool InNearRow(const Pickup& pickup) {
+  return pickup.choice >= Pickup::FlawlessPrizes && pickup.choice < Pickup::ReturnedPrizes;
+}
+
 // Below prizes and wares. Returns its height.
 float Finds::ShowPedestal(LootFigure& figure, const Pickup& pickup) {
-  figure.pedestal.on = false;
+  figure.pedestal.on = figure.blanket.on = false;
   if (pickup.choice <= 0 && pickup.price <= 0) return 0;
+  // Each row has a colour of its own: one prize may be taken from each.
+  if (pickup.choice > 0 && !w->Final())
+    Show(figure.blanket, Art::TryGet(InNearRow(pickup) ? "dc_prizes_denim" : "dc_prizes_rust"), pickup.pos, RugOrder);
   Show(figure.pedestal, Art::TryGet(pickup.choice > 0 ? "prop_pedestal" : "prop_displaytable"), pickup.pos,
        Order(pickup.pos.y, 1));
   if (!figure.pedestal.on) return 0;
@@ -309,7 +317,7 @@ void Finds::ShowChoice(Figure& figure, const Pickup& pickup) {
   // Whoever stands at one of them reads in the prompt what becomes of the others.
   const bool atPrize = w->nearItem && w->nearItem->LeavesOthers(w->player.bargain);
   if (room < 0 || !first || atPrize) return;
-  const bool near = pickup.choice >= Pickup::FlawlessPrizes && pickup.choice < Pickup::ReturnedPrizes;
+  const bool near = InNearRow(pickup);
   figure.label.on = true;
   figure.label.text = Words::Translated(pickup.LeavesOthers(w->player.bargain) ? "CHOOSE ONE" : "TAKE ONE MORE");
   figure.label.font = Art::Title();
