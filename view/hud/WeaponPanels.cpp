@@ -60,6 +60,7 @@ WeaponPanels::WeaponPanels(Sheet& sheet)
       riderHint(MakeHint(fullScreen)),
       pointerHint(MakeHint(fullScreen)) {
   column.Stretch();
+  if (phone) reload.scale = reloadBack.scale = {1.5f, 1.5f};  // or its mark would be a few pixels wide
   gunName.wrap = true;  // or a long one would rather leave its panel than be small
   shade.mode = Picture::Mode::Filled;
   if (!phone) {
@@ -286,7 +287,7 @@ void WeaponPanels::Hints(const Context& now) {
   const std::string_view wants = now.w.playerDead || !empty ? "" : gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
   const Vec2 head = now.ToScreen(now.p.pos + Vec2{0, Hud::ReloadBarHeight});
   riderHint.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
-                head + Vec2{0, HintOver});
+                head + Vec2{0, HintOver * reload.scale.y});
   pointerHint.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1},
                   phone ? head : now.Pointer() - Vec2{0, HintUnder});
 }
