@@ -114,6 +114,10 @@ void World::NewFloor(int floor, std::string_view biomeKey) {
   player.keys += CurBiome().bonusKeys;
   if (run.tutorial) EaseTutorial(*this);
   terrain->outline.Refresh(*this);
+  // Rooms were furnished before it was known which of their corners a slanted wall cuts off.
+  for (Pickup* k : pickups) {
+    if (terrain->outline.CutsOff(k->pos, 0.2f)) k->pos = ClosestFree(k->pos, 0.2f);
+  }
 }
 
 void World::AdvanceFloor(std::string_view biomeKey) {

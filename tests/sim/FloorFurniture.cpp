@@ -141,13 +141,17 @@ TEST(FloorFurniture, ASeedGivesTheSameFloorWhateverCameBefore) {
   }
 }
 
-// The smallest of these rooms are narrower than what they hold.
+// The smallest of these rooms are narrower than what they hold, and slanted walls cut off their corners.
 TEST(FloorFurniture, SecretsLieOnTheFloor) {
-  for (uint64_t seed = 1; seed <= 400; ++seed) {
-    const auto w = StopWorld("desert", seed);
-    for (const Pickup* k : w->pickups) {
-      ASSERT_EQ(w->map->Get(FloorInt(k->pos.x), FloorInt(k->pos.y)), Tile::Floor) << "seed " << seed;
+  const auto check = [](const World& w, uint64_t seed) {
+    for (const Pickup* k : w.pickups) {
+      EXPECT_EQ(w.map->Get(k->pos), Tile::Floor) << "seed " << seed;
+      EXPECT_FALSE(w.terrain->outline.CutsOff(k->pos, 0.1f)) << "seed " << seed;
     }
+  };
+  for (uint64_t seed = 1; seed <= 400; ++seed) {
+    check(*StopWorld("desert", seed), seed);
+    if (seed <= 40) check(World({.seed = seed, .tutorial = true}), seed);
   }
 }
 
