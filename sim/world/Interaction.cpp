@@ -101,20 +101,6 @@ void OfferPrize(World& w, Pickup& k, bool press) {
   if (press) Collect(w, k);
 }
 
-struct Refusal {
-  std::string_view prompt, denied;
-};
-Refusal NoUse(PickupKind kind) {
-  switch (kind) {
-    case PickupKind::Heart:
-      return {"Whiskey: you are not hurt", "You are not hurt"};
-    case PickupKind::Armor:
-      return {"Steel plate: you can wear no more", "You can wear no more"};
-    default:
-      return {"Ammunition: your guns need none", "Your guns need none"};
-  }
-}
-
 bool OffersSwap(World& w, const Pickup& k, Room*& store) {
   const int id = w.map->RoomAt(k.pos);
   store = id < 0 ? nullptr : &w.map->rooms[size_t(id)];
@@ -125,7 +111,7 @@ bool OffersSwap(World& w, const Pickup& k, Room*& store) {
 void OfferWare(World& w, Pickup& k, bool press) {
   Player& p = w.player;
   if (!CanUse(w, k)) {
-    const Refusal no = NoUse(k.kind);
+    const Refusal no = WhyNoUse(k.kind);
     w.prompt = no.prompt;
     if (press) w.Emit(Ev::Denied, k, k.pos, {}, 0, no.denied);
     return;

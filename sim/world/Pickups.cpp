@@ -247,7 +247,23 @@ void UpdatePickups(World& w, float dt) {
     if (k.price > 0 || k.kind == PickupKind::Item || k.age < RestTime) continue;
     const float d = Dist(k.pos, w.player.pos);
     Pull(k, w.player.pos, d, dt);
-    if (d < Touch && CanUse(w, k)) Collect(w, k);
+    if (d >= Touch) continue;
+    if (CanUse(w, k)) {
+      Collect(w, k);
+    } else if (w.prompt.empty()) {
+      w.prompt = WhyNoUse(k.kind).prompt, w.promptAt = k.pos;
+    }
+  }
+}
+
+Refusal WhyNoUse(PickupKind kind) {
+  switch (kind) {
+    case PickupKind::Heart:
+      return {"Whiskey: you are not hurt", "You are not hurt"};
+    case PickupKind::Armor:
+      return {"Steel plate: you can wear no more", "You can wear no more"};
+    default:
+      return {"Ammunition: your guns need none", "Your guns need none"};
   }
 }
 

@@ -162,7 +162,7 @@ std::string_view WorldState::TutorialStep() const {
       if (ChestLeft(*this, Secret, true)) return "secret_room";
       return PrizeLeft(*this, Secret) ? "secret_prize" : "secret_done";
     default:
-      return "boss";
+      return boss && boss->transT > 0 ? "boss_glows" : "boss";
   }
 }
 

@@ -63,7 +63,7 @@ TEST(TownVisits, NothingIsChosenWhenAPageOpens) {
     const char *house, *marked, *says, *next, *offers;
   } pages[] = {{"saloon", nullptr, "One service for each ride.", "Lucky Coin", "Pay $2"},
                {"stable", "Old Nag", "One service for each ride.", "Appaloosa", "Pay $2"},
-               {"sheriff", nullptr, "Take Bounty", "Silas Crowe", "Take Bounty"}};
+               {"sheriff", nullptr, "CHOOSE ONE", "Silas Crowe", "Take Bounty"}};
   enum By { Keys, Pad, Mouse, Finger };
   for (const By by : {Keys, Pad, Mouse, Finger}) {
     const TouchDevice phone(by == Finger);
@@ -228,7 +228,7 @@ TEST(TownVisits, TheSheriffSpeaksOfATakenBounty) {
          {45, [](Play&) { Tap(Engine::Key::E); }},
          {60, [](Play&) { Tap(Engine::Key::E); }},
          {65, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
-         {67, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
+         {67, [](Play& p) { Click(p.pages->Find<HousePage>(), "CHOOSE ONE"); }},
          {70, [](Play& p) { EXPECT_EQ(p.progress.accepted, ""); }},
          {100, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
          {110, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},

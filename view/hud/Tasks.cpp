@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/Input.h"
@@ -24,6 +25,7 @@ namespace {
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
 constexpr double QuestHail = 2.4, QuestSlide = 0.5, Arrival = 3.4;
 constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
+constexpr float ReadInFight = 6;       // seconds: then a lesson makes room for the boss
 
 Picture& TaskBox(Node& layer, const Spot& spot) {
   Picture& box = Panel(layer, spot, 0.95f);
@@ -162,23 +164,19 @@ float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel
 
 void Tasks::UpdateLesson(const Context& now, bool mapLarge) {
   const std::string text = TutorialText(std::string(now.w.TutorialStep()));
-  const bool underCard = Engine::IsTouchDevice() && now.w.nearItem;
-  lesson.Show(!text.empty() && !mapLarge && !underCard);
-  if (text.empty()) {
-    lessonShown.clear();
-    return;
-  }
-  const std::string words = Words::Localized(text);
-  if (words != lessonShown) {
-    lessonShown = words;
+  const std::string words = text.empty() ? "" : Words::Localized(text);
+  if (words != std::exchange(lessonShown, words) && !words.empty()) {
     lessonAt = now.time;
     const int pixel = Engine::IsTouchDevice() ? 1 : 2;  // there three lines have to do
     const float high = LayKeyText(lessonWords, words, Body(25, {1, 0.93f, 0.78f, 1}), pixel);
     lesson.size.y = high - lessonWords.pos.y + (Engine::IsTouchDevice() ? 6.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
   }
-  const float pop = 0.85f + 0.15f * Clamp01(float((now.time - lessonAt) / 0.2));
-  lesson.scale = {pop, pop};
+  const float age = float(now.time - lessonAt);
+  const bool underCard = Engine::IsTouchDevice() && now.w.nearItem;
+  const bool read = now.w.boss && !now.w.boss->dead && age > ReadInFight;
+  lesson.Show(!words.empty() && !mapLarge && !underCard && !read);
+  lesson.scale = Vec2{1, 1} * (0.85f + 0.15f * Clamp01(age / 0.2f));
 }
 
 // === What people offer, over their heads

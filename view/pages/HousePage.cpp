@@ -203,7 +203,7 @@ void HousePage::AddBounties(Node& board) {
   }
   const std::string& chosen = selected.empty() ? progress.accepted : selected;
   if (!chosen.empty() && chosen == progress.accepted) return AddNote(board, "Bounty taken.");
-  AddConfirmButton(board, "Take Bounty", !chosen.empty(), [this] { TakeBounty(); });
+  AddConfirmButton(board, chosen.empty() ? "CHOOSE ONE" : "Take Bounty", !chosen.empty(), [this] { TakeBounty(); });
 }
 
 void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) {

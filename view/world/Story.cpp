@@ -43,7 +43,6 @@ void Feedback::OnPickup(const SimEvent& e) {
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, {.life = 0.4f, .vel = Disc() * 2});
   ShowRiderText(e.text, {.color = c, .size = 0.8f, .life = 1.4f});
-  if (kind == PickupKind::Item) hud.Toast(e.text, c);
 }
 
 void Feedback::OnPropBreak(const PropBreakEvent& e) {
