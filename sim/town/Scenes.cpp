@@ -61,7 +61,7 @@ const std::vector<Halt>& WelcomeTour() {
            {House::Sheriff, "That's my office, the one with the bars in the window. Come by when you want work."},
            {House::Saloon,
             "Across the way, the Lucky Dollar. Wanda Pierce pours, and half the riders in the territory drink at her "
-            "tables. Buy the right one a drink and he might ride with you."},
+            "tables."},
            {House::Church, "And the chapel at the top of the street. The Reverend buries what the trail sends back."},
            {House::Doctor,
             "See the pegs and the twine up there? That's a doctor's surgery, the day somebody pays for it."},

@@ -199,6 +199,7 @@ TEST(Front, TheCameraStaysOnTheRiderUntilABossIsIntroduced) {
       half = camera.halfHeight;
       boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
       boss.pos = p.world->player.pos + Vec2{3, 11};
+      boss.spawnT = 1;
       p.world->boss = &boss;
     }
     if (frame == 50) {

@@ -169,7 +169,9 @@ void HousePage::AddService(Node& board, const Spot& spot, const Town::Service& s
   if (!open) {
     Symbol(frame, "ui_lock", Centred(56, 56));
     Box(card, FromTop(338, 60, 2), InkRed.Fade(0.4f));
-    WritePlain(card, "Not on the shelf yet. See the town ledger.", Body(20, InkRed), At(22, 344, w - 44, 68));
+    // Until the sheriff has shown him the ledger, he would look for it in vain.
+    WritePlain(card, progress.ledgerSeen ? "Not on the shelf yet. See the town ledger." : "Not on the shelf yet.",
+               Body(20, InkRed), At(22, 344, w - 44, 68));
     return;
   }
   if (service.cost > 0) AddPrice(card, service.cost, bright ? Gold : Red);

@@ -28,6 +28,8 @@ constexpr float StickDeadZone = 0.1f;  // squared
 constexpr Vec2 Chest{0, 0.5f};                              // what the camera looks at, from the rider's feet
 constexpr float BossFace = 1.6f;                            // above that of others
 constexpr float TallestBoss = 3.4f;                         // with his hat
+constexpr float BossBar = 1.8f;                             // of the screen's edge lies under it
+constexpr float BossPull = 3;                               // how far he moves the camera at most
 constexpr float FeetMargin = 0.3f;                          // between the rider's feet and the dialogue box
 constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
 constexpr float BelowChest = 3;                             // what has to stay visible below the rider in a house
@@ -89,6 +91,17 @@ Vec2 GameRoot::DialogueTarget(Vec2 speaker) const {
   return AboveDialogue(look, boss.y + TallestBoss);
 }
 
+// A boss whom the upper or lower edge hides, or his own health bar there, moves the camera up or down.
+Vec2 GameRoot::KeepBossInView(Vec2 look) const {
+  const Sim::Enemy* boss = ConstWorld().boss;
+  if (!boss || !boss->InPlay()) return look;
+  const float half = Engine::TheStage().camera.halfHeight;
+  const bool phone = Engine::IsTouchDevice();  // there the bar lies at the lower edge
+  const float lowest = boss->pos.y + TallestBoss + (phone ? 0 : BossBar) - half;
+  const float highest = std::max(lowest, boss->pos.y - (phone ? BossBar : 0) + half);
+  return {look.x, look.y + Clamp(Clamp(look.y, lowest, highest) - look.y, -BossPull, BossPull)};
+}
+
 Vec2 GameRoot::CameraTarget(float dt) {
   const Vec2 chest = ConstWorld().player.pos + Chest;
   if (feel.focusT > 0) {
@@ -103,16 +116,16 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (VossStaged(ConstWorld()) && ConstWorld().voss->line > 0) return DialogueTarget(talk->focus);
   const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(ConstWorld());
   const Vec2 rest = KeepHouseInView(chest);
-  if (!free || !Settings::lookAhead) return rest;
+  if (!free || !Settings::lookAhead) return KeepBossInView(rest);
   Vec2 ahead = LookAhead(rest);
   if (Length(ahead) > AimReach) ahead = Normalized(ahead) * AimReach;
   Vec2 at = rest + ahead * LookAheadShare;
   if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.halfHeight - BelowChest);
-  return at;
+  return KeepBossInView(at);
 }
 
 // From the rider to where the player aims. Sticks only give a direction, and only while they are pushed. On a phone the
-// camera never moves left: enemies on the right would disappear under the buttons there.
+// camera moves left for a boss alone: other enemies on the right would disappear under the buttons there.
 Vec2 GameRoot::LookAhead(Vec2 from) const {
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Camera& camera = Engine::TheStage().camera;
@@ -126,7 +139,7 @@ Vec2 GameRoot::LookAhead(Vec2 from) const {
   Vec2 ahead;
   if (touchPad->aiming) ahead = {touchPad->aimDir.x * AimReach, touchPad->aimDir.y * camera.halfHeight};
   if (Settings::aimMode == Settings::FreeAim) ahead = Vec2(camera.ToWorld(touchPad->cursor)) - from;
-  return {std::max(ahead.x, 0.f), ahead.y};
+  return {ConstWorld().boss ? ahead.x : std::max(ahead.x, 0.f), ahead.y};
 }
 
 void GameRoot::UpdateCamera(float dt) {
