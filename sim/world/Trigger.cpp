@@ -122,6 +122,7 @@ static void CancelCharge(Player& p) {
 // when the weapon is empty.
 static bool SemiTrigger(Player& p, const InputState& input, float dt) {
   const bool heldOut = input.stickFires && input.fire;
+  p.grip->heldT = input.fire && !input.firePressed && !heldOut ? p.grip->heldT + dt : 0;
   if (input.firePressed || (heldOut && p.grip->fireCd <= 0)) {
     p.grip->queuedPressT = SemiBuffer;
   } else {

@@ -26,7 +26,8 @@ constexpr float HintOver = 22;                                         // the ba
 constexpr float HintUnder = 38;                                        // the pointer
 constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.6f};
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
-constexpr float Tap = 0.16f;  // a shorter pull shows no bar
+constexpr float HeldInVain = 0.7f;  // seconds of holding the trigger of a gun that wants a press for each shot
+constexpr float Tap = 0.16f;        // a shorter pull shows no bar
 
 float Flicker(double time, double speed) {
   return std::abs(Wave(time, speed));
@@ -284,7 +285,10 @@ void WeaponPanels::Hints(const Context& now) {
   const std::string_view step = now.w.TutorialStep();
   const bool lesson = (step == "fight_waves" || step == "fight_tab") && reloading && !now.p.grip->perfectTried;
   const bool empty = gun.mag <= 0 && !reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
-  const std::string_view wants = now.w.playerDead || !empty ? "" : gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
+  const bool waitsForPress = gun.def->semi && !empty && !reloading && now.p.grip->heldT > HeldInVain;
+  std::string_view wants = waitsForPress ? "ONE SHOT PER PRESS" : "";
+  if (empty) wants = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
+  if (now.w.playerDead) wants = "";
   const Vec2 head = now.ToScreen(now.p.pos + Vec2{0, Hud::ReloadBarHeight});
   riderHint.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
                 head + Vec2{0, HintOver * reload.scale.y});
