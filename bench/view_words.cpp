@@ -176,7 +176,8 @@ struct Watch : GameRoot {
   uint32_t floor = 0;
   Row rows[Kinds];
   int noted[Kinds] = {};
-  std::string picture;  // that this frame becomes
+  std::map<std::string, int> pairs;  // what lay on what, and for how many frames
+  std::string picture;               // that this frame becomes
 
   std::vector<Written> now;
   std::vector<Lying> boards;  // of what is written, where that is not followed
@@ -230,6 +231,8 @@ struct Watch : GameRoot {
         }
       }
     }
+    // What was announced where he was before.
+    hud->Banner("", "", {}, 0), hud->Toast("", {}), hud->SmallLine("");
     world->player.gold = 40;
     began = Engine::Now(), floor = world->map->serial;
     phase = 0, bag = Bag();
@@ -334,7 +337,10 @@ struct Watch : GameRoot {
     if (!display.root.Shown()) std::erase_if(tracks, [](const Track& track) { return !track.inWorld; });
     const Engine::Screen& screen = Engine::TheScreen();
     const Rect whole = OnDisplay(display, {}, {float(screen.w), float(screen.h)});
-    for (Written& text : now) text.covered |= Shared(text.box, whole) < 0.7f * text.box.w * text.box.h;
+    // Whoever leaves the picture takes his name with him.
+    for (Written& text : now) {
+      text.covered |= text.kind != Name && Shared(text.box, whole) < 0.7f * text.box.w * text.box.h;
+    }
   }
 
   void Cover(const Rect& box, bool all) {
@@ -482,10 +488,13 @@ struct Watch : GameRoot {
         const auto holds = [&](const Rect& box) { return box.Contains(other.middle); };
         const bool shows = other.faint || (fights && std::ranges::any_of(text.yieldsTo, holds));
         if (shows || std::exchange(hides[text.kind][other.kind], true)) continue;
-        const int frames = rows[text.kind].hides[other.kind]++;
-        if (frames % 60 || (j < i && j < texts) || text.kind == Number || other.kind == Number) continue;
-        Note(text.kind, text.words, ("lies on " + std::string(Names[other.kind]) + " " + other.words + ", s:").c_str(),
-             float(frames) / 60);
+        rows[text.kind].hides[other.kind]++;
+        if ((j < i && j < texts) || text.kind == Number || other.kind == Number) continue;
+        const std::string what = "lies on " + std::string(Names[other.kind]) + " " + other.words;
+        if (pairs[Here().stop + " " + Here().boss + Here().where + ": " + Names[text.kind] + " \"" + text.words +
+                  "\" " + what]++ == Soon) {
+          Note(text.kind, text.words, what.c_str(), 0);
+        }
       }
     }
     for (int kind = 0; kind < Kinds; kind++) rows[kind].there += there[kind];
@@ -547,7 +556,7 @@ struct Watch : GameRoot {
     if (back && !anew && !std::exchange(track.blinked, true))
       Note(track.kind, text.words, "is back after frames:", track.gone);
     const bool settled = ++track.age > (text.inWorld ? 1 : Arrives);
-    if (!back && settled && off > Still && !std::exchange(track.moved, true)) {
+    if (!back && settled && !text.covered && off > Still && !std::exchange(track.moved, true)) {
       Note(track.kind, text.words, "moves by", off);
     }
     track.hidden = text.covered ? track.hidden + 1 : 0;
@@ -650,6 +659,15 @@ struct Watch : GameRoot {
         if (row.over[other] > row.hides[other]) std::printf(" (%.1f)", all);
       }
       std::printf(" |\n");
+    }
+    std::vector<std::pair<int, std::string>> longest;
+    for (const auto& [what, frames] : pairs) longest.push_back({frames, what});
+    std::sort(longest.rbegin(), longest.rend());
+    std::printf("\nWhat lay there for longest, s:\n");
+    for (auto [frames, what] : longest) {
+      if (frames < Soon) break;
+      std::replace(what.begin(), what.end(), '\n', ' ');
+      std::printf("%.1f %s\n", frames / 60., what.c_str());
     }
   }
 };

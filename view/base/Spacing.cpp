@@ -18,4 +18,26 @@ Engine::Rect Spacing::Choose(std::span<const Engine::Rect> places) const {
   return best;
 }
 
+Engine::Rect Spacing::Nearest(const Engine::Rect& box, float reach) const {
+  // It lies against the edge of something, or of the page.
+  std::vector<float> xs{Clamp(box.x, page.x, std::max(page.x, page.Right() - box.w))},
+      ys{Clamp(box.y, page.y, std::max(page.y, page.Top() - box.h))};
+  for (const Taken& t : taken) {
+    xs.insert(xs.end(), {t.box.x - box.w, t.box.Right()});
+    ys.insert(ys.end(), {t.box.y - box.h, t.box.Top()});
+  }
+  Engine::Rect nearest = box;
+  for (const float x : xs) {
+    for (const float y : ys) {
+      const Engine::Rect place{x, y, box.w, box.h};
+      const float far = Length({x - box.x, y - box.y});
+      const bool inside = x >= page.x && y >= page.y && place.Right() <= page.Right() && place.Top() <= page.Top();
+      if (!inside || far >= reach) continue;
+      if (std::ranges::any_of(taken, [&](const Taken& t) { return t.box.Touches(place); })) continue;
+      nearest = place, reach = far;
+    }
+  }
+  return nearest;
+}
+
 }  // namespace Dravo::View

@@ -182,6 +182,7 @@ class Messages {
   void Update(const Context& now);
   void CoverAll();  // flash and darkness lie over the parts that were made later, too
   double BannerShownAt() const { return banner.shownAt; }
+  std::vector<Engine::Rect> WordBoxes() const;  // in pixels
 
  private:
   struct Line {
@@ -213,7 +214,9 @@ class Tasks {
   explicit Tasks(Sheet& sheet);
   std::string UpdateQuest(const Context& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
   void UpdateLesson(const Context& now, bool mapLarge);
-  void UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& covered, bool gearOpen);
+  // What is announced for a moment, in the boxes `said`, is read first.
+  void UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& covered,
+                     const std::vector<Engine::Rect>& said, bool gearOpen);
   std::vector<Engine::Rect> BubbleBoxes() const;  // in pixels
 
  private:

@@ -77,7 +77,7 @@ inline constexpr PlaceRow All[] = {
     {Part::Gun, Always, LowerRight(24, 24, 320, 132), UpperLeft(24, 168, 320, 100)},
     {Part::GunBadges, Always, LowerRight(24, 164, 568, 34), UpperLeft(24, 276, 568, 46)},
     {Part::ActiveItem, Always, LowerRight(358, 24, 132, 132), UpperLeft(352, 168, 132, 100)},
-    {Part::ItemCard, When(OnTheTrail | AgainstABoss), UpperLeft(24, 342, 520, 330), UpperLeft(24, 330, 520, 230)},
+    {Part::ItemCard, When(OnTheTrail | AgainstABoss), UpperLeft(24, 342, 520, 330), UpperLeft(24, 330, 480, 230)},
     // The lesson leads to the right, so nothing that it speaks of is behind its task. On a phone an item's
     // card lies in the same place; meanwhile the task is hidden.
     {Part::Lesson, InALesson, LowerLeft(24, 100, 470, 230), UpperLeft(24, 326, 690, 132)},

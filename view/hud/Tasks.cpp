@@ -52,7 +52,7 @@ std::string_view NpcLine(const WorldState& w, const Npc& npc) {
 Tasks::Tasks(Sheet& sheet)
     : bubbleLayer(sheet.Layer("Bubbles")),
       safeArea(sheet.SafeLayer("Tasks")),
-      quest(TaskBox(safeArea, PlaceOf(Part::Quest))),
+      quest(sheet.SeeThrough(TaskBox(safeArea, PlaceOf(Part::Quest)))),
       errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
       questDetail(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
       lesson(sheet.SeeThrough(TaskBox(safeArea, PlaceOf(Part::Lesson)))),
@@ -194,7 +194,8 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   return bubbles.back();
 }
 
-void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& covered, bool gearOpen) {
+void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& covered,
+                          const std::vector<Engine::Rect>& said, bool gearOpen) {
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
@@ -219,8 +220,10 @@ void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& c
     bubble.box.pos = MoveIntoView(now, covered, at + half, size) - half;
     // The way on is read wherever the horse stands. Of others one would not know who speaks.
     if (!stable && Length(bubble.box.pos - at) > 1) continue;
+    const bool hides = Covers(bubble.box, said);
     if (stable) bubble.box.pos.y += 10 * std::abs(Wave(now.time, 4));
     bubble.box.Show(true);
+    bubble.box.alpha = hides ? 0 : Engine::MoveTowards(bubble.box.alpha, 1, now.dt / FadeTime);
     used++;
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);

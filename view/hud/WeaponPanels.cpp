@@ -6,7 +6,9 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
+#include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
 #include "sim/world/WorldState.h"
@@ -288,7 +290,12 @@ void WeaponPanels::Hints(const Context& now) {
   const bool waitsForPress = gun.def->semi && !empty && !reloading && now.p.grip->heldT > HeldInVain;
   std::string_view wants = waitsForPress ? "ONE SHOT PER PRESS" : "";
   if (empty) wants = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
-  if (now.w.playerDead) wants = "";
+  // Among prizes and wares there is enough to read, and time to reload.
+  const bool fights = std::ranges::any_of(now.w.enemies, &Enemy::InPlay);
+  const bool chooses = !fights && std::ranges::any_of(now.w.pickups, [&](const Pickup* item) {
+    return (item->choice > 0 || item->price > 0) && now.w.map->RoomAt(item->pos) == now.w.map->RoomAt(now.p.pos);
+  });
+  if (now.w.playerDead || chooses) wants = "";
   const Vec2 head = now.ToScreen(now.p.pos + Vec2{0, Hud::ReloadBarHeight});
   riderHint.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
                 head + Vec2{0, HintOver * reload.scale.y});

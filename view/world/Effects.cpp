@@ -5,6 +5,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
+#include "view/base/Spacing.h"
 #include "view/base/Words.h"
 #include "view/land/Fog.h"
 #include "view/land/Lights.h"
@@ -199,6 +200,29 @@ std::vector<Engine::Rect> Effects::TextBoxes(const Fx* except) const {
     if (fx.words && !(fx.damage > 0) && &fx != except) boxes.push_back(fx.words->Bounds());
   }
   return boxes;
+}
+
+void Effects::KeepTextClear(const Spacing& display, std::span<const Engine::Rect> fighters) {
+  constexpr float margin = 0.2f, furthest = 4.5f;  // if it would have to go further, it stays
+  constexpr float rate = 20, fastest = 8;          // a second, of the way that is left; and as fast as the camera
+  constexpr float acceleration = 120;              // it glides, and never jumps
+  const float dt = Engine::Delta();                // the camera moves on when the world stands still
+  for (Fx& fx : live) {
+    if (!fx.words || fx.damage > 0) continue;
+    fx.words->pos = fx.pos;
+    Engine::Rect box = fx.words->Bounds();
+    if (!display.Whole().Touches(box)) continue;
+    const float side = margin + (fx.speech ? PlateRim : 0);
+    box = {box.x - side, box.y - margin, box.w + 2 * side, box.h + 2 * margin};
+    Spacing taken = display;
+    for (const Engine::Rect& body : fighters) {
+      if (fx.speech && body.Contains(fx.follows->pos + Up * 0.5f)) taken.Take(body);
+    }
+    const Engine::Rect clear = taken.Nearest(box, furthest);
+    const Vec2 way{clear.x - box.x, clear.y - box.y};
+    fx.slide += Capped(Capped(way * rate, fastest) - fx.slide, acceleration * dt);
+    fx.pos += fx.slide * dt;
+  }
 }
 
 void Effects::DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -13,6 +14,7 @@ namespace Dravo::View {
 
 class Fog;
 class Lights;
+class Spacing;
 
 // Everything that is seen for a moment and gone: smoke, sparks, flashes, floating text, falling bodies. And the decals
 // that it leaves on the ground; when there are too many, a new one replaces the oldest.
@@ -28,6 +30,7 @@ class Effects {
     float damage = 0;                         // above 0, this is the number over a wound
     int shotId = 0, woundedId = 0;            // pellets of one shot that hit the same enemy share a number
     Vec2 pos, vel;
+    Vec2 slide;               // how fast text moves out of what would cover it
     float age = 0, life = 1;  // in seconds
     float spin = 0;           // degrees a second
     float gravity = 0;
@@ -102,6 +105,9 @@ class Effects {
   static constexpr float PlateRim = 0.15f, PlateTip = 0.25f;  // of the dark plate behind speech
   Fx& AddText(std::string_view text, const FloatingText& look);
   std::vector<Engine::Rect> TextBoxes(const Fx* except = nullptr) const;
+  // The camera and the speaker move on while a text is read. It glides out of what would cover it: the display, the
+  // edge of the view, or whoever says it.
+  void KeepTextClear(const Spacing& display, std::span<const Engine::Rect> fighters);
   // Jumps out of a wound. Pellets of one shot that hit the same enemy add up to one number.
   void DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size);
   void Remove(const Enemy& owner, bool Fx::*kind);  // his alert, or his speech

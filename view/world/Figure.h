@@ -25,6 +25,7 @@ struct Figure {
   std::array<Engine::Vec2, 14> points;
   Engine::TextItem label;
   SpriteItem labelPlate;            // behind the label; without one that has a dark edge
+  float labelShown = 1;             // how opaque it is; less where something else is said
   Engine::TextItem signText;        // on a sign or a plate of its own
   std::array<SpriteItem, 3> parts;  // each kind gives them names: a weapon, the far side of a cart
 

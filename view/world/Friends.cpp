@@ -10,6 +10,8 @@
 
 namespace Dravo::View {
 
+constexpr float NameHeight = 1.85f;  // clear of his hat and his bar, which nod as he walks
+
 void Friends::SyncAllies(float dt) {
   for (const Ally* a : w->allies) Sync(*a, dt);
   for (const Bouncer* b : w->bouncers) Sync(*b, dt);
@@ -77,7 +79,7 @@ void Friends::Sync(const Ally& ally, float dt) {
     a.label.font = Art::Title();
     a.label.charSize = 0.068f;
     a.label.color = {1, 0.9f, 0.62f, 1};
-    a.label.pos = {ally.pos.x, Top(a) + (a.bar.on ? 0.4f : 0.24f)};
+    a.label.pos = ally.pos + Up * NameHeight;
     a.label.order = WordsOrder - 2;
   }
   if (ally.ghost) ShowGhost(a, ally, dt);

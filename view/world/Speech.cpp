@@ -8,7 +8,8 @@
 #include "view/world/Foe.h"
 
 // Text in the world, and where it has room. Each text finds its place once, as it appears, where it hides the least.
-// From then on it moves with its owner and never jumps, blinks or waits. Whoever comes behind it later shows through.
+// From then on it moves with its owner and never jumps, blinks or waits. Where something would cover it later it glides
+// aside (Effects::KeepTextClear), and whoever comes behind it shows through.
 namespace Dravo::View {
 
 namespace {
@@ -104,7 +105,7 @@ void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
   constexpr float margin = 0.4f, pixel = 1 / 32.f;
   constexpr float aboveView = 4.5f;  // an owner who is no further above the view still has his text moved into it
   constexpr float step = 1.2f;       // of the rider, to any side
-  constexpr float apart = 0.5f;      // side by side, two texts would read as one
+  constexpr float apart = 0.5f;      // side by side, two texts would read as one; and their owners move
   const bool riders = ownerId == w->player.id;
   const Engine::Rect owner = OwnerBox(ownerId, at), letters = text.words->Bounds(), rider = RiderBox();
   const Vec2 size{letters.w + (text.speech ? Effects::PlateRim * 2 : 0), letters.h + text.vel.y * Effects::RiseTime};
@@ -125,7 +126,7 @@ void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
     if (feel.focusT > 0) AvoidHud(spacing, currentView, LaterTextCost);
     AvoidWorld(spacing);
     for (const Engine::Rect& box : fx.TextBoxes(&text)) {
-      spacing.Take({box.x - apart, box.y, box.w + 2 * apart, box.h}, TextCost);
+      spacing.Take({box.x - apart, box.y - apart, box.w + 2 * apart, box.h + 2 * apart}, TextCost);
     }
     if (!riders) spacing.Take({rider.x - step, rider.y - step, rider.w + 2 * step, rider.h + 2 * step}, NextStepCost);
     best = spacing.Choose(places);
