@@ -54,15 +54,16 @@ static bool FireTriesPerfectReload(const InputState& input) {
   return input.firePressed && !input.perfectNeedsReloadButton;
 }
 
-// A press in the middle of a reload tries to finish it at once. Not one at its very beginning: the player cannot have
-// seen yet that it has begun by itself, and still asks for it.
-static bool TriesPerfectReload(const World& w, const InputState& input) {
-  const Grip& grip = *w.player.grip;
-  if (grip.perfectTried) return false;
-  const bool early = grip.reloadT < ReloadNoticed && grip.reloadT < SweetStart(w) * grip.reloadTotal;
-  if (early && !grip.reloadAsked) return false;
-  return (input.reload && grip.reloadT > ReloadPressOver) ||
-         (FireTriesPerfectReload(input) && grip.reloadT > FirePressOver);
+// A press in the middle of a reload tries to finish it at once. Where it has begun by itself, the first press before
+// the gold mark only asks for it: he found his gun empty, and has not timed anything yet.
+static bool TriesPerfectReload(World& w, const InputState& input) {
+  Grip& grip = *w.player.grip;
+  const bool pressed = (input.reload && grip.reloadT > ReloadPressOver) ||
+                       (FireTriesPerfectReload(input) && grip.reloadT > FirePressOver);
+  if (!pressed || grip.perfectTried) return false;
+  if (grip.reloadAsked || grip.reloadT >= SweetStart(w) * grip.reloadTotal) return true;
+  grip.reloadAsked = grip.reloadT > ReloadNoticed;
+  return false;
 }
 
 static void UpdateReload(World& w, const InputState& input, float dt) {

@@ -101,7 +101,7 @@ TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
     float at;  // seconds
     int comes;
   } cases[] = {
-      {"henry", false, 0.28f, Nothing},     {"henry", false, 0.32f, Fumbled},     {"henry", true, 0.2f, Fumbled},
+      {"henry", false, 0.28f, Nothing},     {"henry", false, 0.32f, Nothing},     {"henry", true, 0.2f, Fumbled},
       {"schofield", false, 0.18f, Nothing}, {"schofield", false, 0.25f, Perfect}, {"schofield", true, 0.18f, Fumbled},
   };
   for (const auto& c : cases) {
@@ -115,6 +115,9 @@ TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
       const auto events = key ? Reload() : Hold(1);
       EXPECT_EQ(Count(events, Ev::PerfectReload), c.comes == Perfect);
       EXPECT_EQ(Count(events, Ev::ReloadFail), c.comes == Fumbled);
+      if (c.at < 0.3f) continue;
+      Wait(1);
+      EXPECT_EQ(Count(key ? Reload() : Hold(1), Ev::ReloadFail), 1) << "whoever presses on and on";
     }
   }
 }

@@ -53,7 +53,7 @@ void GameRoot::UpdateHud() {
     progress.hailed = hud->announcedQuest;
     SaveProgress(progress);
   }
-  if (hud->travelTo) world->TravelTo(*hud->travelTo);
+  if (hud->travelTo && world->TravelTo(*hud->travelTo)) hud->mapHold = false;  // no key holds it open on a phone
 }
 
 }  // namespace Dravo::View
