@@ -200,10 +200,11 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
           EXPECT_LT(Length(*at - from - *off[i]), 2);
         }
       }
-      // They run all over the picture; the world stands, so that all else stays as it is.
+      // They run all over the picture; the world stands, so that all else stays as it is. The camera follows a boss.
       p.feel.hitStop = 1;
       p.world->prompt = "[E] Flip the table for cover", p.world->promptAt = rider + Sim::Vec2{0, 1};
       for (size_t i = 0; i < p.world->enemies.size(); i++) {
+        if (p.world->enemies[i] == p.world->boss) continue;
         const float way = float(frame) * (0.03f + 0.02f * float(i));
         p.world->enemies[i]->pos =
             camera.ToWorld(size * 0.5f + At{size.x * std::sin(way), size.y * std::cos(way)} * 0.45f);
