@@ -596,7 +596,10 @@ struct Watch : GameRoot {
     for (const Pickup* item : world->pickups) {
       if (item->price < 1 || Length(item->pos - world->player.pos) > 2.1f) continue;
       Want(Ware, "$" + std::to_string(world->Price(*item)), item);
-      if (item->kind == Dravo::Sim::PickupKind::Item) Want(Ware, Words::Translated(item->ItemName()), item);
+      const bool prompted = !world->prompt.empty() && world->promptAt == item->pos;  // names it, too
+      if (item->kind == Dravo::Sim::PickupKind::Item && !prompted) {
+        Want(Ware, Words::Translated(item->ItemName()), item);
+      }
     }
     for (const std::string& thing : Bag()) {
       if (!bag.contains(thing)) told.push_back({Line, thing, time + 0.8});

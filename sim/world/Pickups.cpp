@@ -247,7 +247,7 @@ void UpdatePickups(World& w, float dt) {
     if (k.price > 0 || k.kind == PickupKind::Item || k.age < RestTime) continue;
     const float d = Dist(k.pos, w.player.pos);
     Pull(k, w.player.pos, d, dt);
-    if (d >= Touch) continue;
+    if (w.player.DistanceTo(k.pos) >= Touch) continue;
     if (CanUse(w, k)) {
       Collect(w, k);
     } else if (w.prompt.empty()) {

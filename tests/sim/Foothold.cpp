@@ -75,7 +75,7 @@ TEST(Foothold, WhatIsInReachAnswersFromEachSide) {
   } cases[] = {
       {"from below", {0, -1.2f}, true, true},       {"from above", {0, 1.2f}, true, true},
       {"from the left", {-1.2f, 0}, true, true},    {"from the right", {1.2f, 0}, true, true},
-      {"a step beside it", {1.4f, 0}, true, false}, {"a step below", {0, -1.7f}, true, false},
+      {"a step beside it", {1.4f, 0}, true, false}, {"a step below", {0, -1.7f}, true, true},
       {"too far below", {0, -2.1f}, false, false},  {"too far above", {0, 1.4f}, false, false},
   };
   for (const auto& c : cases) {

@@ -173,9 +173,9 @@ TEST_F(Loot, TouchTakesWhatIsOfUse) {
     EXPECT_EQ(w->prompt, c.why);
     w->pickups.clear(), w->prompt.clear();
   }
-  for (const Vec2 side : {Vec2{1, 0}, {0, 1}, {0, -1}}) {
-    Pickup* near = Put(PickupKind::Key, p.pos + side * 0.55f);
-    Pickup* far = Put(PickupKind::Key, p.pos + side * 0.65f);
+  for (const auto& [side, reach] : {std::pair{Vec2{1, 0}, 0.6f}, {Vec2{0, 1}, 1.3f}, {Vec2{0, -1}, 0.6f}}) {
+    Pickup* near = Put(PickupKind::Key, p.pos + side * (reach - 0.05f));
+    Pickup* far = Put(PickupKind::Key, p.pos + side * (reach + 0.05f));
     UpdatePickups(*w, World::DT);
     EXPECT_TRUE(near->dead);
     EXPECT_FALSE(far->dead);

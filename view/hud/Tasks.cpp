@@ -25,6 +25,7 @@ namespace {
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
 constexpr double QuestHail = 2.4, QuestSlide = 0.5, Arrival = 3.4;
 constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
+constexpr float Hop = 10;              // of the sign over his horse
 constexpr float ReadInFight = 6;       // seconds: then a lesson makes room for the boss
 
 Picture& TaskBox(Node& layer, const Spot& spot) {
@@ -216,12 +217,12 @@ void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& c
       bubble.box.size.x = bubble.words.size.x = bubble.words.PreferredWidth() + 36;
     }
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
-    const Vec2 size = bubble.box.size * bubble.box.scale, half{0, size.y / 2};
+    const Vec2 size = bubble.box.size * bubble.box.scale + Vec2{0, stable ? Hop : 0}, half{0, size.y / 2};
     bubble.box.pos = MoveIntoView(now, covered, at + half, size) - half;
     // The way on is read wherever the horse stands. Of others one would not know who speaks.
     if (!stable && Length(bubble.box.pos - at) > 1) continue;
     const bool hides = Covers(bubble.box, said);
-    if (stable) bubble.box.pos.y += 10 * std::abs(Wave(now.time, 4));
+    if (stable) bubble.box.pos.y += Hop * std::abs(Wave(now.time, 4));
     bubble.box.Show(true);
     bubble.box.alpha = hides ? 0 : Engine::MoveTowards(bubble.box.alpha, 1, now.dt / FadeTime);
     used++;

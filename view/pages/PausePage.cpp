@@ -33,8 +33,9 @@ void PausePage::Build(Node& root) {
   addButton("Settings", bool(options.settings), options.settings);
   addButton("Almanac", bool(options.almanac), options.almanac);
   addButton("Deeds", bool(options.deeds), options.deeds);
-  addButton(options.tutorial ? "Retry Tutorial" : "Forfeit", options.forfeit && !options.town,
-            [this] { ConfirmForfeit(); });
+  // Whoever has his man is expected at the sheriff's desk, and looks for the way there.
+  const char* leave = options.tutorial ? "Retry Tutorial" : options.bountyDone ? "Return to Town" : "Forfeit";
+  addButton(leave, options.forfeit && !options.town, [this] { ConfirmForfeit(); });
   addButton("Quit to Main Menu", bool(options.title), [this] { ConfirmQuit(); });
   if (Engine::IsTouchDevice() && count % 2) last->pos.x = 0;
   sign.size.y = signTop - (last->pos.y - last->size.y / 2) + 44;
@@ -55,7 +56,11 @@ void PausePage::ConfirmForfeit() {
                                        "Are you sure you want to end this ride?\n"
                                        "Everything you carry is lost, and you ride back to Dusty Hollow.",
                                        "Forfeit", "Keep riding"};
-  pages->Open<QuestionPage>(options.tutorial ? retry : forfeit, options.forfeit);
+  const QuestionPage::Question bringIn{"RETURN TO TOWN?",
+                                       "Your bounty counts, and your paper dollars are yours.\n"
+                                       "Gold and finds stay behind, and this ride ends.",
+                                       "Return to Town", "Keep riding"};
+  pages->Open<QuestionPage>(options.tutorial ? retry : options.bountyDone ? bringIn : forfeit, options.forfeit);
 }
 
 void PausePage::ConfirmQuit() {

@@ -9,7 +9,7 @@ namespace Dravo::View {
 class PausePage : public Page {
  public:
   struct Options {
-    bool town = false, tutorial = false;
+    bool town = false, tutorial = false, bountyDone = false;
     std::string camp;  // the stop where the ride was last saved; empty: it was not
     int campNumber = 0;
     bool devMode = false;

@@ -20,8 +20,9 @@ bool GameRoot::Paused() const {
 void GameRoot::OpenPause() {
   if (ConstWorld().playerDead) return;  // or he could quit now and go on from his last camp
   hud->mapHold = false;
+  const RunState& run = ConstWorld().run;
   PausePage::Options options{
-      .town = ConstWorld().run.town, .tutorial = ConstWorld().run.tutorial, .devMode = progress.devMode};
+      .town = run.town, .tutorial = run.tutorial, .bountyDone = run.bountyDone, .devMode = progress.devMode};
   if (savedRun) {
     options.camp = Content::BiomeByKey(savedRun->biomeKey).name;
     options.campNumber = savedRun->floor + 1;

@@ -171,8 +171,11 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
       item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
   figure.label.pos = pickup.pos + Up * (figure.side * (distance + priceHeight + height / 2));
   figure.label.order = PlateOrder + 1;
-  figure.label.on = true;
-  ShowPlate(figure.labelPlate, figure.label.pos, {width * zoom, height}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
+  // The prompt names what he can buy now, and a second name would lie on the next ware.
+  figure.label.on = w->prompt.empty() || w->promptAt != pickup.pos;
+  if (figure.label.on) {
+    ShowPlate(figure.labelPlate, figure.label.pos, {width * zoom, height}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
+  }
 
   const int price = w->Price(pickup);
   figure.signText.text = "$" + std::to_string(price);
