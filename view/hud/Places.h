@@ -86,8 +86,8 @@ inline constexpr PlaceRow All[] = {
     {Part::Map, Riding, UpperRight(70, 24, MapSide, MapSide), UpperRight(70, 24, MapSide, MapSide)},
     {Part::FloorLabel, Riding, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 400, 40)},
     {Part::FloorClock, OnTheTrail, UpperRight(24, 316, 300, 34), UpperRight(24, 282, 400, 34)},
-    {Part::TownLabel, InTown, UpperRight(24, 242, 300, 40), UpperRight(24, 24, 270, 40)},
-    {Part::Quest, InTown, UpperRight(24, 24, 470, 132), UpperRight(24, 120, 470, 132)},
+    {Part::TownLabel, InTown, UpperRight(24, 24, 300, 40), UpperRight(24, 24, 270, 40)},
+    {Part::Quest, InTown, UpperRight(24, 78, 470, 132), UpperRight(24, 120, 470, 132)},
     {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},
     {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},
     // The middle. On a phone a boss is half as high as the picture, and his bar lies where only feet can come.
