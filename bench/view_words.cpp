@@ -548,7 +548,8 @@ struct Watch : GameRoot {
     for (const auto& [id, move] : moves) {
       const auto before = moved.find(id);
       if (text.inWorld && before != moved.end()) {
-        off = std::min(off, Length(step - track.step - (move - before->second)));
+        // At the edge of the screen it stops with that.
+        off = std::min({off, Length(step - track.step - (move - before->second)), Length(step - move)});
       }
     }
     const bool back = track.gone > 1, anew = back && text.alpha < Readable;  // fades in
