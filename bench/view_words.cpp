@@ -396,9 +396,15 @@ struct Watch : GameRoot {
 
   const Enemy* Foe() const { return world->boss ? world->boss : world->miniBoss; }
 
+  // Without "the Mine Boss", which is left out where there is no room.
+  static std::string NameOf(const Enemy& foe) {
+    const std::string all = Words::Translated(foe.def->name);
+    return all.substr(0, all.find(','));
+  }
+
   Kind KindOf(const Engine::Text& text) const {
     const std::string& words = text.Words();
-    if (Foe() && words.starts_with(Words::Translated(Foe()->def->name))) return Boss;
+    if (Foe() && words.starts_with(NameOf(*Foe()))) return Boss;
     if (words == Words::Localized(world->prompt)) return Prompt;
     if (world->nearItem && words == Words::Localized(world->nearItem->ItemName())) return Find;
     if (words.starts_with("•")) return Task;
@@ -580,7 +586,7 @@ struct Watch : GameRoot {
     const double time = Engine::Now();
     const Dravo::Sim::Grip& grip = *world->player.grip;
     if (const Enemy* foe = Foe(); foe && !foe->dead && foe->spawnT <= 0) {
-      Want(Boss, Words::Translated(foe->def->name));
+      Want(Boss, NameOf(*foe));
       if (foe->phase > phase) told.push_back({Title, foe->phase > 1 ? "PHASE III" : "PHASE II", time + 2});
       phase = foe->phase;
     }

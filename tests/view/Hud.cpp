@@ -125,6 +125,15 @@ std::optional<Engine::Vec2> ReadAt(const Engine::Node& in, std::string_view word
   return {};
 }
 
+const Engine::Text* FindText(const Engine::Node& in, std::string_view begins) {
+  const auto* text = dynamic_cast<const Engine::Text*>(&in);
+  if (text && text->text.starts_with(begins)) return text;
+  for (const auto& child : in.Children()) {
+    if (const Engine::Text* found = FindText(*child, begins)) return found;
+  }
+  return nullptr;
+}
+
 // The panel, button or stick that has this name, or is one of this kind.
 const Engine::Node* Board(const Engine::Node& in, std::string_view name) {
   if (in.name == name) return &in;
@@ -299,6 +308,34 @@ TEST(GameHud, EveryGunsNameFitsItsPanel) {
     }
   };
   play.Run({.w = 1170, .h = 540, .frames = 5 + Sim::Content::Weapons.size(), .drawEvery = 1000, .fonts = true});
+}
+
+// Also while it says that he cannot be hurt.
+TEST(GameHud, EveryBosssNameFitsItsPanel) {
+  for (const bool turkish : {false, true}) {
+    const TouchDevice phone;
+    Play play;
+    play.god = true;
+    size_t next = 0;  // of all enemies
+    play.frame = [&](Play& p) {
+      World& w = *p.world;
+      Settings::language = turkish;
+      p.feel.hitStop = 1;
+      for (Engine::Canvas* canvas : Engine::Canvases()) {
+        if (canvas->root.name != "HUD" || !w.boss) continue;
+        const std::string& name = w.boss->def->name;
+        const Engine::Text* text = FindText(canvas->root, name.substr(0, name.find(',')));
+        ASSERT_TRUE(text) << name;
+        EXPECT_LE(text->Extent().w, text->size.x) << text->Words();
+      }
+      while (next < Content::Enemies.size() && !Content::Enemies[next].boss) next++;
+      if (next == Content::Enemies.size() || Engine::FrameNumber() < 5) return;
+      w.boss = w.SpawnEnemy(Content::Enemies[next++], w.player.pos, 0, 0);
+      w.boss->spawnT = 0, w.boss->transT = 1;
+    };
+    play.end = [&](Play&) { EXPECT_EQ(next, Content::Enemies.size()); };
+    play.Run({.w = 1170, .h = 540, .frames = 30, .drawEvery = 1000, .fonts = true});
+  }
 }
 
 TEST(GameHud, NoPanelCoversTheWordsOverTheHorse) {

@@ -119,7 +119,12 @@ void Surroundings::Boss(const Context& now) {
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;
   if (changing) {
-    bossName.text += "   ·   cannot be hurt";
+    const std::string_view state = "   ·   cannot be hurt", name = e->def->name;
+    bossName.text += state;
+    // Some have a long epithet: "Miss Eudora Calhoun, Lady of the House".
+    if (bossName.PreferredWidth() > bossName.size.x) {
+      bossName.text = std::string(name.substr(0, name.find(','))).append(state);
+    }
   } else if (e->def->boss) {
     constexpr const char* numerals[] = {"I", "II", "III"};
     bossName.text += std::string("   ·   ") + numerals[e->phase] + "  ";
