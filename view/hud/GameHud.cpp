@@ -251,7 +251,8 @@ void GameHud::Update(const HudFrame& frame) {
   covered.insert(covered.end(), frame.controls.begin(), frame.controls.end());
   titles = TitlePlaces(now);
   surroundings.UpdateThreats(now, covered, large);
-  tasks.UpdateBubbles(now, covered, messages.WordBoxes(), gear.IsOpen());
+  announced = messages.WordBoxes();
+  tasks.UpdateBubbles(now, covered, announced, gear.IsOpen());
   for (const Engine::Rect& bubble : tasks.BubbleBoxes()) keepVisible.push_back(bubble);
   sheet.FadeBoards(now, keepVisible);
   // Controls let words through. Boards do not: two texts would mix.

@@ -70,6 +70,7 @@ struct Hud {
   std::vector<Engine::Rect> keepVisible;  // what a player wants to see on a ride: boards become faint over it
   std::vector<Engine::Rect> covered;      // by the display's boards and a phone's controls
   std::vector<Engine::Rect> titles;       // the places where it announces something
+  std::vector<Engine::Rect> announced;    // the words that stand there now
 
   bool mapOpen = false;            // the full map lies over the game, which waits
   bool mapHold = false;            // it stays open without a key: the touch controls' switch

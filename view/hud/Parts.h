@@ -214,9 +214,9 @@ class Tasks {
   explicit Tasks(Sheet& sheet);
   std::string UpdateQuest(const Context& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
   void UpdateLesson(const Context& now, bool mapLarge);
-  // What is announced for a moment, in the boxes `said`, is read first.
+  // What is announced for a moment is read first.
   void UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& covered,
-                     const std::vector<Engine::Rect>& said, bool gearOpen);
+                     const std::vector<Engine::Rect>& announced, bool gearOpen);
   std::vector<Engine::Rect> BubbleBoxes() const;  // in pixels
 
  private:

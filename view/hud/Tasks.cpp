@@ -196,7 +196,7 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
 }
 
 void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& covered,
-                          const std::vector<Engine::Rect>& said, bool gearOpen) {
+                          const std::vector<Engine::Rect>& announced, bool gearOpen) {
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
@@ -221,7 +221,7 @@ void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& c
     bubble.box.pos = MoveIntoView(now, covered, at + half, size) - half;
     // The way on is read wherever the horse stands. Of others one would not know who speaks.
     if (!stable && Length(bubble.box.pos - at) > 1) continue;
-    const bool hides = Covers(bubble.box, said);
+    const bool hides = Covers(bubble.box, announced);
     if (stable) bubble.box.pos.y += Hop * std::abs(Wave(now.time, 4));
     bubble.box.Show(true);
     bubble.box.alpha = hides ? 0 : Engine::MoveTowards(bubble.box.alpha, 1, now.dt / FadeTime);

@@ -112,15 +112,17 @@ void WorldView::Draw(Figure& figure) {
 
 // What is said for a moment is read first. Names over allies and the line over prizes are there all the time: they fade
 // where it is said, where the display covers them, and of two that meet, one.
-void WorldView::KeepWordsApart(float dt) {
+void WorldView::KeepWordsApart() {
   constexpr float fadeTime = 0.15f;
   const Engine::Camera& camera = Engine::TheStage().camera;
   std::vector<Engine::Rect> taken;
   Spacing display(viewRect);
-  for (const Engine::Rect& box : hud.covered) {
-    const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
-    taken.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
-    display.Take(taken.back());
+  for (const auto* boxes : {&hud.covered, &hud.announced}) {
+    for (const Engine::Rect& box : *boxes) {
+      const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
+      taken.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+      display.Take(taken.back());
+    }
   }
   if (!feel.OnTheWay()) fx.KeepTextClear(display, fighters);
   for (const Engine::Rect& box : fx.TextBoxes()) taken.push_back(box);
@@ -129,7 +131,7 @@ void WorldView::KeepWordsApart(float dt) {
     if (!label.on || figure->labelPlate.on) continue;
     const Engine::Rect box = label.Bounds();
     const bool free = std::ranges::none_of(taken, [&](const Engine::Rect& other) { return other.Touches(box); });
-    figure->labelShown = Engine::MoveTowards(figure->labelShown, free ? 1 : 0, dt / fadeTime);
+    figure->labelShown = Engine::MoveTowards(figure->labelShown, free ? 1 : 0, Engine::Delta() / fadeTime);
     label.color.a *= figure->labelShown;
     label.on = figure->labelShown > 0;
     if (free) taken.push_back(box);
@@ -177,7 +179,7 @@ void WorldView::Sync(float dt) {
   hero.SyncRodeo();
   weather.Update(dt);
   fx.Update(dt, enemyDt);
-  KeepWordsApart(dt);
+  KeepWordsApart();
 
   outside.Draw(*scene, viewRect, fog);
   ground.Draw(*scene, viewRect);

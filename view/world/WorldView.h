@@ -52,7 +52,7 @@ class WorldView : Framed, Painter {
   void SyncDecoy();
   void CastShadow(SpriteItem body);
   void Draw(Figure& figure);
-  void KeepWordsApart(float dt);
+  void KeepWordsApart();
 
   std::vector<Engine::Rect> fighters;  // the rider and whoever he can hit: words let them through
   float worldTime = 0, stoodT = 0;     // the world's clock in the last frame, and since when it stands
