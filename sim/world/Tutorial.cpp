@@ -1,4 +1,5 @@
 #include "sim/world/Tutorial.h"
+#include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
@@ -136,7 +137,9 @@ std::string_view WorldState::TutorialStep() const {
     const bool dropped = std::any_of(pickups.begin(), pickups.end(), [](auto* k) { return k->itemId == "krell_coin"; });
     if (dropped) return "boss_prize";
     const auto waits = [](const Npc* n) { return n->kind == Interact::Stable && n->Arrived(); };
-    return std::any_of(npcs.begin(), npcs.end(), waits) ? "boss_horse" : "";  // it has not arrived yet
+    if (std::any_of(npcs.begin(), npcs.end(), waits)) return "boss_horse";
+    const bool taken = std::ranges::any_of(player.relics, [](auto* relic) { return relic->id == "krell_coin"; });
+    return taken ? "boss_done" : "";
   }
   const Room* room = CurRoom();
   if (!room && tut->room >= 0) room = &map->rooms[size_t(tut->room)];

@@ -26,6 +26,7 @@ constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
 constexpr double QuestHail = 2.4, QuestSlide = 0.5, Arrival = 3.4;
 constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
 constexpr float Hop = 10;              // of the sign over his horse
+constexpr float HalfHorse = 1.3f;      // in the world
 constexpr float ReadInFight = 6;       // seconds: then a lesson makes room for the boss
 
 Picture& TaskBox(Node& layer, const Spot& spot) {
@@ -209,8 +210,9 @@ void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& c
     const float high = stable ? 2.7f : npc->kind == Interact::SaveTent ? 1.2f : 2.2f;  // a tent lies rolled up
     const float far = Length(npc->pos - now.p.pos);
     if (!stable && (far < Near || far > Far)) continue;
-    const Vec2 at = now.ToScreen(npc->pos + Vec2{0, high});
-    if (at.x < 0 || at.y < 0 || at.x > now.screen.x || at.y > now.screen.y) continue;
+    Vec2 at = now.ToScreen(npc->pos + Vec2{0, high});
+    const Vec2 seen = stable ? now.ToScreen(npc->pos + Up) : at;
+    if (!Engine::Rect{0, 0, now.screen.x, now.screen.y}.Contains(seen)) continue;
     Bubble& bubble = NextBubble(used);
     if (bubble.words.text != line) {
       bubble.words.text = line;
@@ -218,6 +220,10 @@ void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& c
     }
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
     const Vec2 size = bubble.box.size * bubble.box.scale + Vec2{0, stable ? Hop : 0}, half{0, size.y / 2};
+    // Where the edge of the screen would press it down on the horse, it slides off to the side.
+    const float pressed = Clamp01((at.y + size.y - now.screen.y) / size.y);
+    const float aside = (now.ToScreen({HalfHorse, 0}) - now.ToScreen({})).x + size.x / 2;
+    if (stable) at.x += pressed * aside;
     bubble.box.pos = MoveIntoView(now, covered, at + half, size) - half;
     // The way on is read wherever the horse stands. Of others one would not know who speaks.
     if (!stable && Length(bubble.box.pos - at) > 1) continue;
