@@ -60,6 +60,7 @@ constexpr int Arrives = 15;        // frames in which what the display says may 
 constexpr int Blink = 30;          // frames: what is back by then has blinked
 constexpr int Soon = 15;           // frames until something must be there, or until it matters that it is hidden
 constexpr float Readable = 0.25f;  // how opaque a text must be
+constexpr float Faint = 0.65f;     // one that is less opaque hides nobody
 constexpr float LineGap = 0.15f;   // of a line, above and below its letters
 constexpr float Touching = 0.08f;  // of the smaller of two, that lies under the other
 
@@ -131,7 +132,7 @@ struct Lying {
   std::string words;
   std::span<const Rect> yieldsTo = {};
   Vec2 middle = {};    // of somebody, in the world
-  bool faint = false;  // it lets words through
+  bool faint = false;  // what lies behind it is seen
 };
 
 struct Track : Written {
@@ -461,6 +462,7 @@ struct Watch : GameRoot {
       Rect box = text.whole;
       if (!text.board) box.y += LineGap * box.h, box.h -= 2 * LineGap * box.h;
       all.push_back({text.kind, box, text.ware, text.board, text.words, text.yieldsTo});
+      all.back().faint = text.alpha < Faint;
     }
     const size_t texts = all.size();
     const Vec2 feet = world->player.pos;
@@ -492,7 +494,7 @@ struct Watch : GameRoot {
         if (!std::exchange(lies[text.kind][other.kind], true)) rows[text.kind].over[other.kind]++;
         const bool fights = other.kind == Kind::Rider || other.kind == Kind::Foe;
         const auto holds = [&](const Rect& box) { return box.Contains(other.middle); };
-        const bool shows = other.faint || (fights && std::ranges::any_of(text.yieldsTo, holds));
+        const bool shows = other.faint || (fights && (text.faint || std::ranges::any_of(text.yieldsTo, holds)));
         if (shows || std::exchange(hides[text.kind][other.kind], true)) continue;
         rows[text.kind].hides[other.kind]++;
         if ((j < i && j < texts) || text.kind == Number || other.kind == Number) continue;

@@ -67,6 +67,16 @@ Vec2 Camera::ToWorld(Vec2 screen) const {
   return pos + (screen - Vec2(float(TheScreen().w), float(TheScreen().h)) * 0.5f) * perPixel;
 }
 
+Rect Camera::BoxOnScreen(const Rect& inWorld) const {
+  const Vec2 low = ToScreen({inWorld.x, inWorld.y}), high = ToScreen({inWorld.Right(), inWorld.Top()});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Rect Camera::BoxInWorld(const Rect& onScreen) const {
+  const Vec2 low = ToWorld({onScreen.x, onScreen.y}), high = ToWorld({onScreen.Right(), onScreen.Top()});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 namespace {
 
 // What one Draw has queued: some quads that follow each other in the batch. A text has none before the camera is known;

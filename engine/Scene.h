@@ -124,6 +124,8 @@ struct Camera {
   // Screen points are pixels from the lower-left corner; view points run from 0 to 1.
   Vec2 ToScreen(Vec2 world) const;
   Vec2 ToWorld(Vec2 screen) const;
+  Rect BoxOnScreen(const Rect& inWorld) const;
+  Rect BoxInWorld(const Rect& onScreen) const;
   Vec2 ToView(Vec2 world) const;
   float Aspect() const;
   Rect View() const;  // of the world

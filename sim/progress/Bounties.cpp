@@ -56,7 +56,7 @@ void RollOffers(Progress& p, Rng& rng) {
   if (last.empty()) {
     std::vector<std::string_view> near = others;
     std::erase_if(near, [](std::string_view boss) { return BiomeOfBoss(boss)->stage > 0; });
-    hangOne(near);
+    if (!near.empty()) hangOne(near);
   }
   while (p.offers.size() < Posters && !others.empty()) hangOne(others);
   // One trail has too few for that: those who were shown longest ago come again.

@@ -15,6 +15,7 @@
 #include "sim/world/Grip.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/InputState.h"
+#include "sim/world/Loot.h"
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
 #include "sim/world/Prop.h"
@@ -328,6 +329,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   p.rerollPress = input.reload;  // the same button swaps the ware before him
   UpdateInteract(w, input.interact);
   RidePrompt(w);
+  ExplainWhatHeLeaves(w);
 }
 
 // One rider, and one relic, load rounds during a roll.

@@ -47,7 +47,7 @@ Offer Nearest(World& w) {
   const auto nearer = [&](const Ent& e, float halfWidth = 0) {
     const Vec2 off = e.pos - w.player.pos;
     const Vec2 rim{w.player.pos.x + std::max(0.f, std::abs(off.x) - halfWidth), e.pos.y};
-    if (Length(off) >= d || w.player.DistanceTo(rim) >= UseDistance) return false;
+    if (Length(off) >= d || w.player.DistanceToBody(rim) >= UseDistance) return false;
     d = Length(off);
     return true;
   };

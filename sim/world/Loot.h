@@ -16,6 +16,7 @@ struct Refusal {
 };
 Refusal WhyNoUse(PickupKind kind);
 void Collect(World& w, Pickup& k);
+void ExplainWhatHeLeaves(World& w);  // where he stands still, and only if nothing else is to be said
 std::string PickupName(const Pickup& k);
 float Gap(const Pickup& a, const Pickup& b);  // that they keep
 bool ClearOfChest(Vec2 chest, Vec2 q);        // neither on it nor hidden behind it

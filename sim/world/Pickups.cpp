@@ -247,12 +247,15 @@ void UpdatePickups(World& w, float dt) {
     if (k.price > 0 || k.kind == PickupKind::Item || k.age < RestTime) continue;
     const float d = Dist(k.pos, w.player.pos);
     Pull(k, w.player.pos, d, dt);
-    if (w.player.DistanceTo(k.pos) >= Touch) continue;
-    if (CanUse(w, k)) {
-      Collect(w, k);
-    } else if (w.prompt.empty()) {
-      w.prompt = WhyNoUse(k.kind).prompt, w.promptAt = k.pos;
-    }
+    if (w.player.DistanceToBody(k.pos) < Touch && CanUse(w, k)) Collect(w, k);
+  }
+}
+
+void ExplainWhatHeLeaves(World& w) {
+  if (!w.prompt.empty() || LengthSq(w.player.vel) > 1) return;
+  for (const Pickup* k : w.pickups) {
+    if (!Loose(*k) || k->kind == PickupKind::Item || CanUse(w, *k)) continue;
+    if (w.player.DistanceToBody(k->pos) < Touch) w.prompt = WhyNoUse(k->kind).prompt, w.promptAt = k->pos;
   }
 }
 

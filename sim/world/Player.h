@@ -96,9 +96,9 @@ struct Player : Ent, PlayerOnFloor, KeptKit {
   float cartCd = 0;
   Vec2 driveFrom;
 
-  // To his body, which stands above his feet in the picture: what he seems to touch from below he does reach.
+  // In the picture his body stands above his feet. What it touches there is in his reach, too.
   static constexpr float ReachUp = 0.7f;
-  float DistanceTo(Vec2 p) const { return Dist(p, {pos.x, Clamp(p.y, pos.y, pos.y + ReachUp)}); }
+  float DistanceToBody(Vec2 p) const { return Dist(p, {pos.x, Clamp(p.y, pos.y, pos.y + ReachUp)}); }
   Vec2 Hand() const { return pos + Vec2{0, 0.5f}; }  // what he aims, shoots and throws from
   Vec2 Muzzle() const { return Hand() + aim * 0.55f; }
 

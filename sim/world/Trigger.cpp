@@ -54,39 +54,39 @@ static bool FireTriesPerfectReload(const InputState& input) {
   return input.firePressed && !input.perfectNeedsReloadButton;
 }
 
-// A press in the middle of a reload tries to finish it at once. Where it has begun by itself, the first press before
-// the gold mark only asks for it: he found his gun empty, and has not timed anything yet.
-static bool TriesPerfectReload(World& w, const InputState& input) {
-  Grip& grip = *w.player.grip;
+// A press in the middle of a reload tries to finish it at once.
+static void TimeReload(World& w, const InputState& input) {
+  Player& p = w.player;
+  Grip& grip = *p.grip;
   const bool pressed = (input.reload && grip.reloadT > ReloadPressOver) ||
                        (FireTriesPerfectReload(input) && grip.reloadT > FirePressOver);
-  if (!pressed || grip.perfectTried) return false;
-  if (grip.reloadAsked || grip.reloadT >= SweetStart(w) * grip.reloadTotal) return true;
-  grip.reloadAsked = grip.reloadT > ReloadNoticed;
-  return false;
+  if (!pressed || grip.perfectTried) return;
+  const float done = grip.reloadT / grip.reloadTotal;
+  if (!grip.reloadAsked && done < SweetStart(w)) {
+    // It has begun by itself, and whoever finds his gun empty still asks for it. That costs nothing, but only once
+    // after he has had time to see it.
+    grip.reloadAsked = grip.reloadT > ReloadNoticed;
+    return;
+  }
+  grip.perfectTried = true;
+  if (done < SweetStart(w) || done > SweetEnd(w)) {
+    grip.reloadTotal += MissedReload;
+    return w.Emit(Ev::ReloadFail, p.pos);
+  }
+  FinishReload(w);
+  grip.perfectBuff = true;
+  w.Emit(Ev::PerfectReload, p.pos);
+  if (p.st->powder) p.boons->powderReady = true;
+  if (!FireTriesPerfectReload(input)) return;
+  grip.awaitsRelease = true;
+  grip.awaitsReleaseT = ReleaseWait;
 }
 
 static void UpdateReload(World& w, const InputState& input, float dt) {
-  Player& p = w.player;
-  p.grip->reloadT += dt;
-  if (TriesPerfectReload(w, input)) {
-    const float f = p.grip->reloadT / p.grip->reloadTotal;
-    p.grip->perfectTried = true;
-    if (SweetStart(w) <= f && f <= SweetEnd(w)) {
-      FinishReload(w);
-      p.grip->perfectBuff = true;
-      w.Emit(Ev::PerfectReload, p.pos);
-      if (p.st->powder) p.boons->powderReady = true;
-      if (FireTriesPerfectReload(input)) {
-        p.grip->awaitsRelease = true;
-        p.grip->awaitsReleaseT = ReleaseWait;
-      }
-    } else {
-      p.grip->reloadTotal += MissedReload;
-      w.Emit(Ev::ReloadFail, p.pos);
-    }
-  }
-  if (p.grip->reloading && p.grip->reloadT >= p.grip->reloadTotal && !InFlight(w, *p.W().def)) FinishReload(w);
+  Grip& grip = *w.player.grip;
+  grip.reloadT += dt;
+  TimeReload(w, input);
+  if (grip.reloading && grip.reloadT >= grip.reloadTotal && !InFlight(w, *w.player.W().def)) FinishReload(w);
 }
 
 static bool Overheats(World& w, bool firing, float dt) {

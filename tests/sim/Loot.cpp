@@ -170,6 +170,7 @@ TEST_F(Loot, TouchTakesWhatIsOfUse) {
     k->itemId = "schofield";
     UpdatePickups(*w, World::DT);
     EXPECT_EQ(k->dead, c.useful) << int(c.kind);
+    ExplainWhatHeLeaves(*w);
     EXPECT_EQ(w->prompt, c.why);
     w->pickups.clear(), w->prompt.clear();
   }

@@ -172,8 +172,8 @@ TEST_F(FirstRide, TheHorseIsPointedOutOnceItIsThere) {
   for (Pickup* coin : w->pickups) coin->dead = true;
   w->AddItem(ItemKind::Relic, "krell_coin");
   Step(*w, {}, 2);
-  EXPECT_EQ(w->TutorialStep(), "");
-  for (int i = 0; i < 500 && w->TutorialStep().empty(); ++i) Step(*w, {}, 1);
+  EXPECT_EQ(w->TutorialStep(), "boss_done");
+  for (int i = 0; i < 500 && w->TutorialStep() == "boss_done"; ++i) Step(*w, {}, 1);
   EXPECT_EQ(w->TutorialStep(), "boss_horse");
   const Npc* horse = w->npcs.back();
   ASSERT_EQ(horse->kind, Interact::Stable);

@@ -327,6 +327,7 @@ TEST(GameHud, EveryBosssNameFitsItsPanel) {
         const Engine::Text* text = FindText(canvas->root, name.substr(0, name.find(',')));
         ASSERT_TRUE(text) << name;
         EXPECT_LE(text->Extent().w, text->size.x) << text->Words();
+        EXPECT_GE(text->ShownSize(), 14) << text->Words();
       }
       while (next < Content::Enemies.size() && !Content::Enemies[next].boss) next++;
       if (next == Content::Enemies.size() || Engine::FrameNumber() < 5) return;

@@ -31,9 +31,12 @@ Engine::Rect Spacing::Nearest(const Engine::Rect& box, float reach) const {
     for (const float y : ys) {
       const Engine::Rect place{x, y, box.w, box.h};
       const float far = Length({x - box.x, y - box.y});
-      const bool inside = x >= page.x && y >= page.y && place.Right() <= page.Right() && place.Top() <= page.Top();
+      constexpr float rounding = 0.001f;
+      const Engine::Rect core{x + rounding, y + rounding, box.w - 2 * rounding, box.h - 2 * rounding};
+      const bool inside =
+          core.x >= page.x && core.y >= page.y && core.Right() <= page.Right() && core.Top() <= page.Top();
       if (!inside || far >= reach) continue;
-      if (std::ranges::any_of(taken, [&](const Taken& t) { return t.box.Touches(place); })) continue;
+      if (std::ranges::any_of(taken, [&](const Taken& t) { return t.box.Touches(core); })) continue;
       nearest = place, reach = far;
     }
   }

@@ -257,9 +257,7 @@ void GameHud::Update(const HudFrame& frame) {
   sheet.FadeBoards(now, keepVisible);
   // Controls let words through. Boards do not: two texts would mix.
   for (const Engine::Rect& box : wordsInWorld) {
-    const Vec2 low = Engine::TheStage().camera.ToScreen({box.x, box.y});
-    const Vec2 high = Engine::TheStage().camera.ToScreen({box.Right(), box.Top()});
-    keepVisible.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+    keepVisible.push_back(Engine::TheStage().camera.BoxOnScreen(box));
   }
   sheet.ShadeWorld();
 
@@ -292,9 +290,8 @@ void GameHud::CollectKeepVisible(const HudParts::Context& now) {
 }
 
 static Engine::Rect TargetBox(const HudParts::Context& now, const Hud::Target& target) {
-  const Vec2 low = now.ToScreen({target.bounds.x, target.bounds.y});
-  const Vec2 high = now.ToScreen({target.bounds.Right(), target.bounds.Top()});
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
+  const Engine::Rect box = Engine::TheStage().camera.BoxOnScreen(target.bounds);
+  return {box.x / now.unit, box.y / now.unit, box.w / now.unit, box.h / now.unit};
 }
 
 // Whether a corner of the crosshair lies on the rider, or on an enemy other than its target.

@@ -154,8 +154,8 @@ void Gear::Bounty(const RunState& run) {
   const float x = minSlot > 0 ? 330 : 0;
   Write(*panel, "BOUNTY", Title(30, {1, 0.62f, 0.45f, 1}), At(x, nextY, 170, 44), Align::MiddleLeft);
   const std::string where = "Stop " + std::to_string(stop->stage + 1) + (minSlot > 0 ? "" : ": " + stop->name);
-  const std::string name = Words::Translated(Content::Enemy(run.bounty).name);  // and his title
-  const std::string who = name.substr(0, name.find(',')) + "  ·  " + Words::Translated(where);
+  const std::string name = Words::WithoutEpithet(Words::Translated(Content::Enemy(run.bounty).name));
+  const std::string who = name + "  ·  " + Words::Translated(where);
   Write(*panel, who, Body(26), At(x + 180, nextY, width - x - 180, 44), Align::MiddleLeft).translates = false;
   if (minSlot <= 0) nextY += 56;
 }

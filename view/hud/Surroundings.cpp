@@ -11,6 +11,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/ItemText.h"
+#include "view/base/Words.h"
 #include "view/hud/Parts.h"
 #include "view/hud/Places.h"
 
@@ -119,12 +120,10 @@ void Surroundings::Boss(const Context& now) {
   const bool changing = e->def->boss && e->transT > 0;
   bossName.text = e->def->name;
   if (changing) {
-    const std::string_view state = "   ·   cannot be hurt", name = e->def->name;
+    const std::string state = "   ·   cannot be hurt";
     bossName.text += state;
     // Some have a long epithet: "Miss Eudora Calhoun, Lady of the House".
-    if (bossName.PreferredWidth() > bossName.size.x) {
-      bossName.text = std::string(name.substr(0, name.find(','))).append(state);
-    }
+    if (bossName.PreferredWidth() > bossName.size.x) bossName.text = Words::WithoutEpithet(e->def->name) + state;
   } else if (e->def->boss) {
     constexpr const char* numerals[] = {"I", "II", "III"};
     bossName.text += std::string("   ·   ") + numerals[e->phase] + "  ";
@@ -132,6 +131,9 @@ void Surroundings::Boss(const Context& now) {
     bossName.text += PhaseTitle(*e);
     if (bossName.PreferredWidth() > bossName.size.x) bossName.text.resize(untitled);  // it was announced
   }
+  // While he stands behind it, name and health let him through with their board.
+  const float seeThrough = std::sqrt(bossPanel.Children().front()->alpha);
+  bossName.alpha = healthBar.alpha = seeThrough;
   const float glow = std::abs(Wave(now.time, 9));
   health.color = changing ? Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1} : Blood;
   bossName.color = changing ? Color{1, 0.88f, 0.5f, 1} : Paper;

@@ -25,7 +25,7 @@ std::string PosterName(const EnemyDef& who) {
 }
 
 static std::string EpitaphOf(const EnemyDef& killer) {
-  if (killer.boss) return "Another notch on the gun of " + killer.name.substr(0, killer.name.find(',')) + ".";
+  if (killer.boss) return "Another notch on the gun of " + Words::WithoutEpithet(killer.name) + ".";
   if (killer.animal) return "The buzzards ate well that night.";
   return "He will be telling that one in every saloon from here to Tucson.";
 }

@@ -20,7 +20,6 @@ namespace {
 
 constexpr float FollowRate = 8, KickRate = 14;  // of exponential decay, per second
 constexpr float TraumaFade = 1.6f, ShakeDistance = 1.2f, ShakeSpeed = 25;
-constexpr float FocusIn = 0.3f, FocusOut = 0.4f;  // seconds
 constexpr float AimReach = 9, LookAheadShare = 0.22f;
 constexpr float StickDeadZone = 0.1f;  // squared
 
@@ -28,8 +27,6 @@ constexpr float StickDeadZone = 0.1f;  // squared
 constexpr Vec2 Chest{0, 0.5f};                              // what the camera looks at, from the rider's feet
 constexpr float BossFace = 1.6f;                            // above that of others
 constexpr float TallestBoss = 3.4f;                         // with his hat
-constexpr float BossBar = 1.8f;                             // of the screen's edge lies under it
-constexpr float BossPull = 3;                               // how far he moves the camera at most
 constexpr float FeetMargin = 0.3f;                          // between the rider's feet and the dialogue box
 constexpr float BackWall = 2.2f, FrontWall = 1, Porch = 4;  // of a house in town, around its floor
 constexpr float BelowChest = 3;                             // what has to stay visible below the rider in a house
@@ -91,23 +88,11 @@ Vec2 GameRoot::DialogueTarget(Vec2 speaker) const {
   return AboveDialogue(look, boss.y + TallestBoss);
 }
 
-// A boss whom the upper or lower edge hides, or his own health bar there, moves the camera up or down.
-Vec2 GameRoot::KeepBossInView(Vec2 look) const {
-  const Sim::Enemy* boss = ConstWorld().boss;
-  if (!boss || !boss->InPlay()) return look;
-  const float half = Engine::TheStage().camera.halfHeight;
-  const bool phone = Engine::IsTouchDevice();  // there the bar lies at the lower edge
-  const float lowest = boss->pos.y + TallestBoss + (phone ? 0 : BossBar) - half;
-  const float highest = std::max(lowest, boss->pos.y - (phone ? BossBar : 0) + half);
-  return {look.x, look.y + Clamp(Clamp(look.y, lowest, highest) - look.y, -BossPull, BossPull)};
-}
-
 Vec2 GameRoot::CameraTarget(float dt) {
   const Vec2 chest = ConstWorld().player.pos + Chest;
   if (feel.focusT > 0) {
     feel.focusT -= dt;
-    const float leaving = Clamp01(feel.focusT / FocusOut), coming = Clamp01((feel.focusDur - feel.focusT) / FocusIn);
-    return Lerp(chest, feel.Focused(chest), leaving * coming);
+    return Lerp(chest, feel.Focused(chest), feel.FocusShare());
   }
   if (const std::optional<Vec2> look = VossLook(ConstWorld())) return Lerp(chest, *look + Up, 0.85f);
   if (const std::optional<Vec2> speaker = TalkFocus()) return DialogueTarget(*speaker);
@@ -116,12 +101,12 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (VossStaged(ConstWorld()) && ConstWorld().voss->line > 0) return DialogueTarget(talk->focus);
   const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(ConstWorld());
   const Vec2 rest = KeepHouseInView(chest);
-  if (!free || !Settings::lookAhead) return KeepBossInView(rest);
+  if (!free || !Settings::lookAhead) return rest;
   Vec2 ahead = LookAhead(rest);
   if (Length(ahead) > AimReach) ahead = Normalized(ahead) * AimReach;
   Vec2 at = rest + ahead * LookAheadShare;
   if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.halfHeight - BelowChest);
-  return KeepBossInView(at);
+  return at;
 }
 
 // From the rider to where the player aims. Sticks only give a direction, and only while they are pushed. On a phone the

@@ -233,7 +233,6 @@ class GameRoot : public Engine::Game, public Session {
   Vec2 CameraTarget(float dt);
   Vec2 AboveDialogue(Vec2 look, float top) const;
   Vec2 DialogueTarget(Vec2 speaker) const;
-  Vec2 KeepBossInView(Vec2 look) const;
   Vec2 LookAhead(Vec2 from) const;
 
   // --- GameMusic.cpp

@@ -21,8 +21,11 @@ void GameRoot::OpenPause() {
   if (ConstWorld().playerDead) return;  // or he could quit now and go on from his last camp
   hud->mapHold = false;
   const RunState& run = ConstWorld().run;
-  PausePage::Options options{
-      .town = run.town, .tutorial = run.tutorial, .bountyDone = run.bountyDone, .devMode = progress.devMode};
+  // Papers that he has not picked up yet would be lost: then the page warns of that, as always.
+  PausePage::Options options{.town = run.town,
+                             .tutorial = run.tutorial,
+                             .bountyDone = run.bountyDone && progress.pendingReward == 0,
+                             .devMode = progress.devMode};
   if (savedRun) {
     options.camp = Content::BiomeByKey(savedRun->biomeKey).name;
     options.campNumber = savedRun->floor + 1;

@@ -18,8 +18,8 @@ constexpr Color BossEdge{0.08f, 0.03f, 0.05f, 0.9f};  // sets a boss off from fl
 // Added to dark clothes, so that several of a kind can be told apart; skin is too pale to show it.
 constexpr std::array<Color, 5> Dyes{
     {{0, 0, 0}, {0.13f, 0.02f, 0.01f}, {-0.03f, 0.03f, 0.08f}, {0.11f, 0.07f, 0}, {-0.01f, 0.08f, 0.02f}}};
-constexpr Color Unhurt{1, 0.86f, 0.4f, 1};  // of a boss who changes his phase
-constexpr Color Cool{0.66f, 0.7f, 0.74f, 1};  // of light on others: the rider alone has a warm and bright outline
+constexpr Color Invulnerable{1, 0.86f, 0.4f, 1};  // of a boss who changes his phase
+constexpr Color Cool{0.66f, 0.7f, 0.74f, 1};      // of light on others: the rider alone has a warm and bright outline
 constexpr Color Firelight{1, 0.62f, 0.2f, 1};
 
 Color Suffering(const Enemy& e) {
@@ -48,7 +48,7 @@ void Foes::SetColors(Foe& a, const Enemy& e, bool friendly) {
   SetFlash(a, -off, {floor.r - dye.r / off, floor.g - dye.g / off, floor.b - dye.b / off, 1});
   if (oneOfMany || def.animal) a.dye = {own.r - off * floor.r, own.g - off * floor.g, own.b - off * floor.b};
   if (e.transT > 0) {
-    SetFlash(a, 0.45f + 0.4f * Wave(time, 12), Unhurt);
+    SetFlash(a, 0.45f + 0.4f * Wave(time, 12), Invulnerable);
   } else if (e.flash > 0) {
     SetFlash(a, 1, {});
   } else if (e.telegraph) {
@@ -60,7 +60,7 @@ void Foes::SetColors(Foe& a, const Enemy& e, bool friendly) {
 
 // With no alpha he has none. Whoever cannot be hurt has a golden one all the time: he only blinks with that colour.
 Color Foes::OutlineOf(const Foe& a, const Enemy& e) const {
-  if (e.transT > 0) return Unhurt;
+  if (e.transT > 0) return Invulnerable;
   const bool burns = e.burn > 0 || a.inFlames;
   return burns || (e.def->boss && !lights.Enabled()) ? BossEdge : Color{1, 1, 1, 0};
 }

@@ -119,12 +119,11 @@ void WorldView::KeepWordsApart() {
   Spacing display(viewRect);
   for (const auto* boxes : {&hud.covered, &hud.announced}) {
     for (const Engine::Rect& box : *boxes) {
-      const Vec2 low = camera.ToWorld({box.x, box.y}), high = camera.ToWorld({box.Right(), box.Top()});
-      taken.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+      taken.push_back(camera.BoxInWorld(box));
       display.Take(taken.back());
     }
   }
-  if (!feel.OnTheWay()) fx.KeepTextClear(display, fighters);
+  if (!feel.GoesThere() && !hud.mapOpen) fx.KeepTextClear(display, fighters);
   for (const Engine::Rect& box : fx.TextBoxes()) taken.push_back(box);
   for (auto& [id, figure] : figures) {
     Engine::TextItem& label = figure->label;
