@@ -30,6 +30,7 @@ static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
 static constexpr float WideSweetStart = 0.35f, WideSweetEnd = 0.75f;
 static constexpr float MissedReload = 0.35f;  // what a badly timed press costs
 static constexpr float ReloadNoticed = 0.3f;  // by then the player has seen that a reload has begun by itself
+static constexpr float NearlyTimed = 0.8f;    // of the way to the gold mark: whoever presses after it means that
 static constexpr float ReloadPressOver = 0.05f, FirePressOver = 0.15f;  // until then it is the press that began it
 static constexpr float ReleaseWait = 0.35f;  // after a perfect reload: a press that lasts longer is meant as a shot
 
@@ -62,7 +63,8 @@ static void TimeReload(World& w, const InputState& input) {
                        (FireTriesPerfectReload(input) && grip.reloadT > FirePressOver);
   if (!pressed || grip.perfectTried) return;
   const float done = grip.reloadT / grip.reloadTotal;
-  if (!grip.reloadAsked && done < SweetStart(w)) {
+  const float timed = grip.reloadT < ReloadNoticed ? 1 : NearlyTimed;
+  if (!grip.reloadAsked && done < SweetStart(w) * timed) {
     // It has begun by itself, and whoever finds his gun empty still asks for it. That costs nothing, but only once
     // after he has had time to see it.
     grip.reloadAsked = grip.reloadT > ReloadNoticed;

@@ -372,6 +372,7 @@ std::vector<Scene> Everything() {
          a.Trail();
          a.state = GameRoot::State::Reward;
          a.trails = {Content::Route(1).front()};
+         a.world->run.bountyDone = true;
          a.OpenRoute();
        },
        2},

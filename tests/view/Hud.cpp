@@ -223,6 +223,23 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
   }
 }
 
+TEST(GameHud, WhoeverHoldsTheTriggerInVainReadsWhy) {
+  Play play;
+  play.god = true;
+  play.frame = [](Play& p) {
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) p.world->player.weapons = {Sim::WeaponInst(Content::Weapon("henry"))}, p.world->player.cur = 0;
+    if (frame == 20) Engine::SendMouse({160, 120}), Engine::Send(Engine::MouseButton::Left, true);
+    if (frame != 60 && frame != 100) return;
+    for (Engine::Canvas* canvas : Engine::Canvases()) {
+      if (canvas->root.name == "HUD") {
+        EXPECT_EQ(bool(ReadAt(canvas->root, "ONE SHOT PER PRESS")), frame == 100) << frame;
+      }
+    }
+  };
+  play.Run({.frameTime = 1 / 60.f, .frames = 102, .drawEvery = 1000, .fonts = true});
+}
+
 TEST(GameHud, ArrowsToDangerCoverNoPanel) {
   for (const bool touch : {false, true}) {
     const TouchDevice phone(touch);

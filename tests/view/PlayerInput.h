@@ -50,12 +50,18 @@ inline Engine::Node* FindButton(Engine::Node& in, std::string_view label) {
   return nullptr;
 }
 
+inline const Engine::Node* FindWords(const Engine::Node& in, std::string_view words) {
+  const auto* text = dynamic_cast<const Engine::Text*>(&in);
+  if (text && text->text == words) return &in;
+  for (const auto& child : in.Children()) {
+    if (const Engine::Node* found = FindWords(*child, words)) return found;
+  }
+  return nullptr;
+}
+
 // Whether one of the texts in the node, or the node itself, has exactly these words.
 inline bool Reads(const Engine::Node& in, std::string_view words) {
-  const auto* text = dynamic_cast<const Engine::Text*>(&in);
-  if (text && text->text == words) return true;
-  return std::any_of(in.Children().begin(), in.Children().end(),
-                     [&](const auto& child) { return Reads(*child, words); });
+  return FindWords(in, words) != nullptr;
 }
 
 // Clicks a button of the page by its label.

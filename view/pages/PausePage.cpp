@@ -2,11 +2,16 @@
 
 #include "engine/App.h"
 #include "engine/Input.h"
-#include "view/pages/QuestionPage.h"
 
 namespace Dravo::View {
 
 using namespace UiKit;
+
+QuestionPage::Question BringBountyIn() {
+  return {"RETURN TO TOWN?",
+          "Your bounty counts, and your paper dollars are yours.\nGold and finds stay behind, and this ride ends.",
+          "Return to Town", "Keep riding"};
+}
 
 void PausePage::Build(Node& root) {
   constexpr float signTop = 410;
@@ -34,7 +39,7 @@ void PausePage::Build(Node& root) {
   addButton("Almanac", bool(options.almanac), options.almanac);
   addButton("Deeds", bool(options.deeds), options.deeds);
   // Whoever has his man is expected at the sheriff's desk, and looks for the way there.
-  const char* leave = options.tutorial ? "Retry Tutorial" : options.bountyDone ? "Return to Town" : "Forfeit";
+  const char* leave = options.tutorial ? "Retry Tutorial" : options.bringsBounty ? "Return to Town" : "Forfeit";
   addButton(leave, options.forfeit && !options.town, [this] { ConfirmForfeit(); });
   addButton("Quit to Main Menu", bool(options.title), [this] { ConfirmQuit(); });
   if (Engine::IsTouchDevice() && count % 2) last->pos.x = 0;
@@ -56,11 +61,10 @@ void PausePage::ConfirmForfeit() {
                                        "Are you sure you want to end this ride?\n"
                                        "Everything you carry is lost, and you ride back to Dusty Hollow.",
                                        "Forfeit", "Keep riding"};
-  const QuestionPage::Question bringIn{"RETURN TO TOWN?",
-                                       "Your bounty counts, and your paper dollars are yours.\n"
-                                       "Gold and finds stay behind, and this ride ends.",
-                                       "Return to Town", "Keep riding"};
-  pages->Open<QuestionPage>(options.tutorial ? retry : options.bountyDone ? bringIn : forfeit, options.forfeit);
+  pages->Open<QuestionPage>(options.tutorial       ? retry
+                            : options.bringsBounty ? BringBountyIn()
+                                                   : forfeit,
+                            options.forfeit);
 }
 
 void PausePage::ConfirmQuit() {

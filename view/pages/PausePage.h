@@ -2,14 +2,18 @@
 #include <functional>
 #include <string>
 
-#include "view/pages/Pages.h"
+#include "view/pages/QuestionPage.h"
 
 namespace Dravo::View {
+
+// Asked of whoever has his bounty, and could bring it in now. Papers that he has not picked up yet would be lost: then
+// the way home is not offered.
+QuestionPage::Question BringBountyIn();
 
 class PausePage : public Page {
  public:
   struct Options {
-    bool town = false, tutorial = false, bountyDone = false;
+    bool town = false, tutorial = false, bringsBounty = false;
     std::string camp;  // the stop where the ride was last saved; empty: it was not
     int campNumber = 0;
     bool devMode = false;

@@ -19,7 +19,7 @@ using namespace UiKit;
 using Engine::Key;
 using Engine::PadButton;
 
-static constexpr float MapScale = 0.92f, NotesX = 622;
+static constexpr float MapScale = 0.92f, MapY = -86, NotesX = 622;
 static constexpr float ButtonHangs = 32;  // below the edge of its note
 static constexpr float KeyDelay = 0.5f;   // seconds until directions and Enter count
 
@@ -47,7 +47,7 @@ void RoutePage::Build(Node& root) {
     mapX = (mapWidth - whole) / 2, notesX = (whole - noteWidth) / 2;
     heading.pos.x = mapX;
   }
-  map.emplace(root, progress, offer.trail, Engine::Vec2{mapX, -86}, mapScale);
+  map.emplace(root, progress, offer.trail, Engine::Vec2{mapX, MapY}, mapScale);
   const auto indexOf = [this](const std::string& key) {
     const auto it = std::find_if(offer.stops.begin(), offer.stops.end(), [&](auto* stop) { return stop->key == key; });
     return it == offer.stops.end() ? -1 : int(it - offer.stops.begin());
@@ -56,6 +56,15 @@ void RoutePage::Build(Node& root) {
   map->onHover = [this, indexOf](const std::string& key) { Hover(indexOf(key)); };
   notes.clear();
   for (int i = 0; i < n; i++) AddNote(root, i);
+  if (!offer.toTown) return;
+  const Engine::Vec2 size = TrailMap::Size() * mapScale;
+  Spot place = FromBottom(16, 360, 64, mapX);
+  if (Engine::IsTouchDevice()) {  // a finger needs more room than there is below the map
+    constexpr float wide = 330, gap = 20;
+    place = FromTop(132, wide, 84, mapX + (size.x - wide) / 2);
+    heading.size.x = size.x - wide - gap, heading.pos.x -= (wide + gap) / 2;
+  }
+  home = OnPress(Button(root, "Return to Town", place, 30), offer.toTown);
 }
 
 void RoutePage::AddNote(Node& root, int i) {
@@ -79,7 +88,8 @@ void RoutePage::AddNote(Node& root, int i) {
   });
   WritePlain(note, stop.name, Title(30, Ink), FromTop(22, 380, 44, 26));
   WritePlain(note, stop.tagline, Hand(17, InkSoft), FromTop(68, 500, 62)).lineSpacing = 1.15f;
-  Button(note, "Ride out", FromBottom(-ButtonHangs, 220, 56), 26).takesHits = false;  // the whole note is pressed
+  // It is part of the note, which is pressed as a whole.
+  Button(note, "Ride out", FromBottom(-ButtonHangs, 220, 56), 26).takesHits = true;
   const bool plain = stop.perk.empty();
   WritePlain(note, plain ? "No bonus on this trail." : stop.perk, Body(23, plain ? InkFaded : InkGreen),
              FromTop(142, 472, 66));
@@ -116,13 +126,14 @@ void RoutePage::Hover(int i) {
 }
 
 void RoutePage::Pick(int i, bool withSound) {
+  if (home && i == int(offer.stops.size())) return offer.toTown();
   if (!onPick || i < 0 || i >= int(offer.stops.size())) return;
   if (withSound) Snd::Play("UiConfirm", 0.7f);
   std::exchange(onPick, nullptr)(i);
 }
 
 void RoutePage::ReadKeys() {
-  const int n = int(offer.stops.size());
+  const int n = int(offer.stops.size()) + (home ? 1 : 0);
   for (int i = 0; i < n && i < 3; i++) {
     if (Engine::Pressed(Key(int(Key::Digit1) + i)) || Engine::Pressed(Key(int(Key::Keypad1) + i)))
       return Pick(i, false);
@@ -165,7 +176,8 @@ void RoutePage::Update(float dt) {
     note.scale = {now, now};
   }
   map->Root().alpha = Clamp01(age / 0.35f);
-  map->hovered = selected >= 0 ? offer.stops[size_t(selected)]->key : "";
+  if (home) home->scale = Vec2{1, 1} * (selected == n ? 1.08f : 1);
+  map->hovered = selected >= 0 && selected < n ? offer.stops[size_t(selected)]->key : "";
   map->Update();
   if (onPick) ReadKeys();
 }

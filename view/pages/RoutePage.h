@@ -17,6 +17,7 @@ class RoutePage : public Page {
     const EnemyDef* bounty = nullptr;  // null: the player hunts nobody
     const BiomeDef* bountyStop = nullptr;
     std::function<bool(const BiomeDef&)> leadsToBounty;
+    std::function<void()> toTown;  // null: he has nothing to bring there
   };
   RoutePage(const Progress& record, Offer what, std::function<void(int stop)> picked);
   void Build(Engine::Node& root) override;
@@ -35,7 +36,8 @@ class RoutePage : public Page {
   std::function<void(int)> onPick;  // null once it was called
   std::optional<TrailMap> map;
   std::vector<Engine::Picture*> notes;
-  float notesX = 0;  // from the middle of the page
+  Engine::Ref<Engine::Node> home;  // the button that leads there; it comes after the notes
+  float notesX = 0;                // from the middle of the page
   int selected = -1;
   bool stickHeld = true;  // a stick that was held when the page opened counts only after it was let go
 };

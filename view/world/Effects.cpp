@@ -207,7 +207,6 @@ void Effects::KeepTextClear(const Spacing& display, std::span<const Engine::Rect
   constexpr float rate = 20, fastest = 8;          // a second, of the way that is left; and as fast as the camera
   constexpr float acceleration = 120;              // it glides, and never jumps
   const float dt = Engine::Delta();                // the camera moves on when the world stands still
-  Spacing free = display;                          // of the display, and of the texts that have their places
   for (Fx& fx : live) {
     if (!fx.words || fx.damage > 0) continue;
     fx.words->pos = fx.pos;
@@ -215,12 +214,15 @@ void Effects::KeepTextClear(const Spacing& display, std::span<const Engine::Rect
     if (!display.Whole().Touches(box)) continue;
     const float side = margin + (fx.speech ? PlateRim : 0);
     box = {box.x - side, box.y - margin, box.w + 2 * side, box.h + 2 * margin};
-    Spacing taken = free;
+    Spacing taken = display;
     for (const Engine::Rect& body : fighters) {
       if (fx.speech && body.Contains(fx.follows->pos + Up * 0.5f)) taken.Take(body);
     }
-    const Engine::Rect clear = taken.Nearest(box, furthest);
-    free.Take(clear);
+    Engine::Rect clear = taken.Nearest(box, furthest);
+    if (clear.x != box.x || clear.y != box.y) {  // only then does it look out for other texts
+      for (const Engine::Rect& text : TextBoxes(&fx)) taken.Take(text);
+      clear = taken.Nearest(box, furthest);
+    }
     const Vec2 way{clear.x - box.x, clear.y - box.y};
     fx.slide += Capped(Capped(way * rate, fastest) - fx.slide, acceleration * dt);
     fx.pos += fx.slide * dt;
