@@ -92,6 +92,7 @@ TEST(Route, LeadsHomeWithABounty) {
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
       if (frame == 5) {
+        p.progress.tutorialDone = true;
         p.world->run.tutorial = false, p.world->run.bountyDone = p.world->run.bossDead = true;
         p.progress.pendingReward = owed;
         p.state = GameRoot::State::Reward;

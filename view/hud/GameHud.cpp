@@ -317,9 +317,10 @@ void GameHud::Crosshair(const HudParts::Context& now) {
   const int frame = closedFor > 0 ? 0 : Clamp(RoundEven(ringWidth + 2 * weapons.Kick(now.time)), 0, widths - 1);
   cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(frame)];
   if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;
-  // Pale until he can strike again.
-  const bool recovers = HudParts::WeaponPanels::Recovers(w->player);
-  cursor.color = ivory.Fade(HudParts::FadeWhileCovering(cursor.color.a, recovers, now.dt));
+  // Pale until he can strike again, and where no bullet reaches.
+  const float far = Length(AimPoint(Engine::TheStage().camera.ToWorld(now.frame.pointer)) - w->player.Hand());
+  const bool inVain = HudParts::WeaponPanels::Recovers(w->player) || far > HudParts::WeaponPanels::Reach(w->player);
+  cursor.color = ivory.Fade(HudParts::FadeWhileCovering(cursor.color.a, inVain, now.dt));
   cursor.pos = at;
 
   cornerGap += ((target ? 0 : widestGap) - cornerGap) * closing;
@@ -330,8 +331,8 @@ void GameHud::Crosshair(const HudParts::Context& now) {
     corner.pos = {right ? aimed.Right() + cornerGap : aimed.x - cornerGap,
                   low ? aimed.y - cornerGap : aimed.Top() + cornerGap};
     corner.scale = {right ? -1.f : 1.f, low ? -1.f : 1.f};
-    corner.color = gold.Fade(HudParts::FadeWhileCovering(
-        corner.color.a, target && (recovers || CoversAnother(now, corner, *target)), now.dt));
+    corner.color = gold.Fade(
+        HudParts::FadeWhileCovering(corner.color.a, target && (inVain || CoversAnother(now, corner, *target)), now.dt));
   }
 
   // On a phone there is nothing to aim at on the map and in town.

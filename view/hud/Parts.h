@@ -119,6 +119,7 @@ class WeaponPanels {
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;          // from 1 to 0 after a shot
   static bool Recovers(const Player& p);  // from a blow, before he can strike again
+  static float Reach(const Player& p);    // of his bullets; other weapons have no limit that matters
   double firedAt = Never;
 
  private:

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "engine/App.h"
+#include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Bullet.h"
@@ -101,6 +102,13 @@ float WeaponPanels::Kick(double time) const {
 // What shows it needs a moment to brighten, and is bright when he can strike.
 bool WeaponPanels::Recovers(const Player& p) {
   return p.W().def->HandToHand() && p.grip->fireCd > FadeTime;
+}
+
+float WeaponPanels::Reach(const Player& p) {
+  constexpr float beyondTheScreen = 1000;
+  const WeaponDef& gun = *p.W().def;
+  const bool fires = !gun.HandToHand() && !gun.thrown && gun.hold == HoldMode::None;
+  return fires ? gun.range * p.st->range : beyondTheScreen;
 }
 
 void WeaponPanels::Update(const Context& now, bool gearOpen) {
