@@ -252,7 +252,7 @@ void UpdatePickups(World& w, float dt) {
 }
 
 void ExplainWhatHeLeaves(World& w) {
-  if (!w.prompt.empty() || LengthSq(w.player.vel) > 1) return;
+  if (!w.prompt.empty() || w.player.cart || w.player.boat || LengthSq(w.player.vel) > 1) return;
   for (const Pickup* k : w.pickups) {
     if (!Loose(*k) || k->kind == PickupKind::Item || CanUse(w, *k)) continue;
     if (w.player.DistanceToBody(k->pos) < Touch) w.prompt = WhyNoUse(k->kind).prompt, w.promptAt = k->pos;

@@ -63,8 +63,8 @@ static void TimeReload(World& w, const InputState& input) {
                        (FireTriesPerfectReload(input) && grip.reloadT > FirePressOver);
   if (!pressed || grip.perfectTried) return;
   const float done = grip.reloadT / grip.reloadTotal;
-  const float timed = grip.reloadT < ReloadNoticed ? 1 : NearlyTimed;
-  if (!grip.reloadAsked && done < SweetStart(w) * timed) {
+  const float mark = SweetStart(w) * grip.reloadTotal;
+  if (!grip.reloadAsked && grip.reloadT < std::max(NearlyTimed * mark, std::min(ReloadNoticed, mark))) {
     // It has begun by itself, and whoever finds his gun empty still asks for it. That costs nothing, but only once
     // after he has had time to see it.
     grip.reloadAsked = grip.reloadT > ReloadNoticed;

@@ -87,27 +87,26 @@ TEST(Route, TheButtonOfANoteRidesOut) {
 }
 
 TEST(Route, LeadsHomeWithABounty) {
-  for (const int owed : {0, 2}) {  // papers that still lie where he fell
+  for (const bool done : {false, true}) {
     Play play;
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
       if (frame == 5) {
         p.progress.tutorialDone = true;
-        p.world->run.tutorial = false, p.world->run.bountyDone = p.world->run.bossDead = true;
-        p.progress.pendingReward = owed;
+        p.world->run.tutorial = false, p.world->run.bountyDone = done;
         p.state = GameRoot::State::Reward;
         p.trails = {Dravo::Sim::Content::Route(1).front()};
         p.OpenRoute();
       }
       if (frame == 75) {
-        ASSERT_EQ(Reads(*p.pages->Top()->rootNode, "Return to Town"), owed == 0);
-        if (owed > 0) return Engine::Quit();
+        ASSERT_EQ(Reads(*p.pages->Top()->rootNode, "Return to Town"), done);
+        if (!done) return Engine::Quit();
         Tap(Engine::Key::Down);
       }
       if (frame == 80) Tap(Engine::Key::Enter);
       if (frame == 140) Click(p.pages->Find<QuestionPage>(), "Return to Town");
     };
-    play.end = [&](Play& p) { EXPECT_EQ(p.world->run.town, owed == 0); };
+    play.end = [&](Play& p) { EXPECT_EQ(p.world->run.town, done); };
     play.Run({.frameTime = 1 / 30.f, .frames = 260, .drawEvery = 1000, .pictures = {"Art/map_note"}, .fonts = true});
   }
 }

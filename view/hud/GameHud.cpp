@@ -318,8 +318,10 @@ void GameHud::Crosshair(const HudParts::Context& now) {
   cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(frame)];
   if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;
   // Pale until he can strike again, and where no bullet reaches.
-  const float far = Length(AimPoint(Engine::TheStage().camera.ToWorld(now.frame.pointer)) - w->player.Hand());
-  const bool inVain = HudParts::WeaponPanels::Recovers(w->player) || far > HudParts::WeaponPanels::Reach(w->player);
+  const Engine::Vec2 pointed = Engine::TheStage().camera.ToWorld(now.frame.pointer);
+  const float far = Length(AimPoint(pointed) - w->player.Muzzle()) - (target ? target->hitRadius : 0);
+  const bool tooFar = !mapOpen && !w->run.town && far > HudParts::WeaponPanels::Reach(w->player);
+  const bool inVain = tooFar || HudParts::WeaponPanels::Recovers(w->player);
   cursor.color = ivory.Fade(HudParts::FadeWhileCovering(cursor.color.a, inVain, now.dt));
   cursor.pos = at;
 

@@ -54,6 +54,7 @@ class Sheet {
   // enemies, or nobody could read it.
   enum class FadesOver { Everybody, Enemies };
   Picture& SeeThrough(Picture& board, FadesOver whom = FadesOver::Everybody);
+  static float Opacity(const Picture& seeThrough) { return seeThrough.Children().front()->alpha; }
   void FadeBoards(const Context& now, const std::vector<Engine::Rect>& everybody);
   std::vector<Engine::Rect> VisibleBoards() const;  // in pixels
   void ShadeWorld() const;                          // behind each SoftBackdrop

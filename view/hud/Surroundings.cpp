@@ -131,9 +131,8 @@ void Surroundings::Boss(const Context& now) {
     bossName.text += PhaseTitle(*e);
     if (bossName.PreferredWidth() > bossName.size.x) bossName.text.resize(untitled);  // it was announced
   }
-  // While he stands behind it, name and health let him through with their board.
-  const float seeThrough = std::sqrt(bossPanel.Children().front()->alpha);
-  bossName.alpha = healthBar.alpha = seeThrough;
+  // Whoever is behind it shows through name and health, too, but they can still be read.
+  bossName.alpha = healthBar.alpha = std::sqrt(Sheet::Opacity(bossPanel));
   const float glow = std::abs(Wave(now.time, 9));
   health.color = changing ? Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1} : Blood;
   bossName.color = changing ? Color{1, 0.88f, 0.5f, 1} : Paper;

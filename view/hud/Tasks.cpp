@@ -174,7 +174,7 @@ void Tasks::UpdateLesson(const Context& now, bool mapLarge) {
     lesson.size.y = high - lessonWords.pos.y + (Engine::IsTouchDevice() ? 6.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
   }
-  if (now.frame.bossEnters || now.frame.paused) lessonAt = now.time;  // nobody can read it
+  if (now.frame.bossEnters || now.frame.paused) lessonAt += now.dt;  // nobody can read it
   const float age = float(now.time - lessonAt);
   const bool underCard = Engine::IsTouchDevice() && now.w.nearItem;
   const bool read = now.w.boss && !now.w.boss->dead && age > ReadInFight;
@@ -223,13 +223,15 @@ void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& c
     const Vec2 size = bubble.box.size * bubble.box.scale + Vec2{0, stable ? Hop : 0}, half{0, size.y / 2};
     if (stable) {  // towards the edge of the screen, which would press it down on the horse, it slides off to the side
       const float aside = (now.ToScreen({HalfHorse, 0}) - now.ToScreen({})).x + size.x / 2, reach = 3 * size.y;
-      at.x += Clamp01(1 - (now.screen.y - at.y) / reach) * aside;
+      const bool right = at.x + aside + size.x / 2 < now.screen.x;
+      at.x += Clamp01(1 - (now.screen.y - at.y) / reach) * (right ? aside : -aside);
     }
     bubble.box.pos = MoveIntoView(now, covered, at + half, size) - half;
     // The way on is read wherever the horse stands. Of others one would not know who speaks.
     if (!stable && Length(bubble.box.pos - at) > 1) continue;
     const bool hides = Covers(bubble.box, announced);  // then that is read first
     if (stable) bubble.box.pos.y += Hop * std::abs(Wave(now.time, 4));
+    if (!bubble.box.Shown()) bubble.box.alpha = 0;
     bubble.box.Show(true);
     bubble.box.alpha = Engine::MoveTowards(bubble.box.alpha, hides ? 0 : 1, now.dt / FadeTime);
     used++;

@@ -9,7 +9,7 @@ using namespace UiKit;
 
 QuestionPage::Question BringBountyIn() {
   return {"RETURN TO TOWN?",
-          "Your bounty counts, and your paper dollars are yours.\nGold and finds stay behind, and this ride ends.",
+          "Your bounty is done, and your paper dollars are yours.\nGold and finds stay behind, and this ride ends.",
           "Return to Town", "Keep riding"};
 }
 

@@ -6,14 +6,13 @@
 
 namespace Dravo::View {
 
-// Asked of whoever has his bounty, and could bring it in now. Papers that he has not picked up yet would be lost: then
-// the way home is not offered.
+// Asked of whoever has his bounty, and could ride home with it now.
 QuestionPage::Question BringBountyIn();
 
 class PausePage : public Page {
  public:
   struct Options {
-    bool town = false, tutorial = false, bringsBounty = false;
+    bool town = false, tutorial = false, bringsBounty = false;  // and has picked up all that it pays
     std::string camp;  // the stop where the ride was last saved; empty: it was not
     int campNumber = 0;
     bool devMode = false;

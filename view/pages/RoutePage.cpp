@@ -56,6 +56,7 @@ void RoutePage::Build(Node& root) {
   map->onHover = [this, indexOf](const std::string& key) { Hover(indexOf(key)); };
   notes.clear();
   for (int i = 0; i < n; i++) AddNote(root, i);
+  home = nullptr;
   if (!offer.toTown) return;
   const Engine::Vec2 size = TrailMap::Size() * mapScale;
   Spot place = FromBottom(16, 360, 64, mapX);
@@ -64,7 +65,10 @@ void RoutePage::Build(Node& root) {
     place = FromTop(132, wide, 84, mapX + (size.x - wide) / 2);
     heading.size.x = size.x - wide - gap, heading.pos.x -= (wide + gap) / 2;
   }
-  home = OnPress(Button(root, "Return to Town", place, 30), offer.toTown);
+  home = &OnPress(Button(root, "Return to Town", place, 30), offer.toTown);
+  Pointer& pointer = home->Attach<Pointer>();
+  pointer.enter = [this, n] { Hover(n); };
+  pointer.exit = [this, n] { Hover(n > 1 ? -1 : 0); };
 }
 
 void RoutePage::AddNote(Node& root, int i) {
@@ -176,7 +180,7 @@ void RoutePage::Update(float dt) {
     note.scale = {now, now};
   }
   map->Root().alpha = Clamp01(age / 0.35f);
-  if (home) home->scale = Vec2{1, 1} * (selected == n ? 1.08f : 1);
+  if (home) MarkChosen(*home, selected == n);
   map->hovered = selected >= 0 && selected < n ? offer.stops[size_t(selected)]->key : "";
   map->Update();
   if (onPick) ReadKeys();

@@ -36,8 +36,8 @@ class RoutePage : public Page {
   std::function<void(int)> onPick;  // null once it was called
   std::optional<TrailMap> map;
   std::vector<Engine::Picture*> notes;
-  Engine::Ref<Engine::Node> home;  // the button that leads there; it comes after the notes
-  float notesX = 0;                // from the middle of the page
+  Engine::Picture* home = nullptr;  // the button that leads to town; it comes after the notes
+  float notesX = 0;                 // from the middle of the page
   int selected = -1;
   bool stickHeld = true;  // a stick that was held when the page opened counts only after it was let go
 };

@@ -101,7 +101,6 @@ class GameRoot : public Engine::Game, public Session {
   void QueueUnlock(const UnlockEvent& e);
 
   // --- MenuPages.cpp: menus that open over the game and over the title
-  bool BringsBounty() const;
   void OpenPause();
   void OpenSettings();
   void OpenAlmanac();

@@ -17,16 +17,14 @@ bool GameRoot::Paused() const {
   return pages->Find<PausePage>() != nullptr;
 }
 
-bool GameRoot::BringsBounty() const {
-  return ConstWorld().run.bountyDone && progress.pendingReward == 0;
-}
-
 void GameRoot::OpenPause() {
   if (ConstWorld().playerDead) return;  // or he could quit now and go on from his last camp
   hud->mapHold = false;
   const RunState& run = ConstWorld().run;
-  PausePage::Options options{
-      .town = run.town, .tutorial = run.tutorial, .bringsBounty = BringsBounty(), .devMode = progress.devMode};
+  PausePage::Options options{.town = run.town,
+                             .tutorial = run.tutorial,
+                             .bringsBounty = run.bountyDone && progress.pendingReward == 0,
+                             .devMode = progress.devMode};
   if (savedRun) {
     options.camp = Content::BiomeByKey(savedRun->biomeKey).name;
     options.campNumber = savedRun->floor + 1;

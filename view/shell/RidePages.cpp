@@ -43,7 +43,7 @@ void GameRoot::OpenRoute() {
   offer.bountyStop = BountyBiome(ConstWorld());
   if (offer.bountyStop) offer.bounty = Content::FindEnemy(ConstWorld().run.bounty);
   offer.leadsToBounty = [this](const BiomeDef& stop) { return LeadsToBounty(ConstWorld(), stop); };
-  if (BringsBounty()) {
+  if (ConstWorld().run.bountyDone) {  // papers that he has not picked up are lost either way
     offer.toTown = [this] { pages->Open<QuestionPage>(BringBountyIn(), [this] { Forfeit(); }); };
   }
   pages->Open<RoutePage>(progress, std::move(offer), [this](int stop) { PickRoute(stop); });

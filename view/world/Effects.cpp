@@ -219,7 +219,7 @@ void Effects::KeepTextClear(const Spacing& display, std::span<const Engine::Rect
       if (fx.speech && body.Contains(fx.follows->pos + Up * 0.5f)) taken.Take(body);
     }
     Engine::Rect clear = taken.Nearest(box, furthest);
-    if (clear.x != box.x || clear.y != box.y) {  // only then does it look out for other texts
+    if (clear.x != box.x || clear.y != box.y || LengthSq(fx.slide) > 0.01f) {  // on its way it avoids other texts
       for (const Engine::Rect& text : TextBoxes(&fx)) taken.Take(text);
       clear = taken.Nearest(box, furthest);
     }

@@ -123,7 +123,7 @@ void WorldView::KeepWordsApart() {
       display.Take(taken.back());
     }
   }
-  if (!feel.GoesThere() && !hud.mapOpen) fx.KeepTextClear(display, fighters);
+  if (!feel.TurnsThere() && !hud.mapOpen) fx.KeepTextClear(display, fighters);
   for (const Engine::Rect& box : fx.TextBoxes()) taken.push_back(box);
   for (auto& [id, figure] : figures) {
     Engine::TextItem& label = figure->label;
