@@ -67,7 +67,7 @@ void Dress(World& w, const Ground& by) {
     if (n) n->chore = chore;
   };
 
-  Furn(w, "trailsign", Vec2{77.1f, 3.4f}, {0.3f, 0.14f})->role = Prop::TrailSign;
+  Furn(w, "trailsign", TrailGate, {0.3f, 0.14f})->role = Prop::TrailSign;
   piece("cowskull", Vec2{76, 2.6f});
   piece("lanternpost", Vec2{75.4f, 8.2f});
   piece("lanternpost", Vec2{84.6f, 8.2f});

@@ -15,7 +15,7 @@ namespace {
 constexpr float WarpRest = 0.7f, TrailRest = 0.8f, RefusedRest = 1.6f;
 // The trail begins round its head and across the whole width of the road that ends there, but only after the player has
 // been ArmReach away from it.
-constexpr float TrailReach = 1.4f, RoadHalf = 2.2f, ArmReach = 2.5f;
+constexpr float TrailReach = 1.4f, RoadHalf = 2.2f, HalfGate = 1.1f, ArmReach = 2.5f;
 constexpr float NoticeTime = 3.2f;
 
 void Warp(World& w, const Npc& door) {
@@ -29,7 +29,9 @@ void Refuse(World& w, std::string_view why) {
 
 bool AtTrail(Vec2 at) {
   const bool onRoad = at.y < TrailHead.y + TrailReach && std::abs(at.x - RoadX(at.y)) < RoadHalf;
-  return onRoad || Dist(at, TrailHead) < TrailReach;
+  // Whoever walks through the gate that names it means it, too.
+  const bool underGate = std::abs(at.x - TrailGate.x) < HalfGate && at.y < TrailGate.y;
+  return onRoad || underGate || Dist(at, TrailHead) < TrailReach;
 }
 
 void TakeTrail(World& w) {

@@ -23,10 +23,10 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float UseDistance = 1.3f;  // of whatever the button uses
-constexpr float HalfChest = 0.45f;   // to each side of its middle
-constexpr float PersonLead = 0.4f;   // a person wins over a thing that is this much nearer
-constexpr float OwnerReach = 1.2f;   // more, for the owners of the town's houses, who stand behind counters
+constexpr float UseDistance = 1.3f;    // of whatever the button uses
+constexpr Vec2 ThingSize{0.4f, 0.7f};  // to each side of its middle, and from the ground up
+constexpr float PersonLead = 0.4f;     // a person wins over a thing that is this much nearer
+constexpr float OwnerReach = 1.2f;     // more, for the owners of the town's houses, who stand behind counters
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
 constexpr float HeardOut = 0.8f;  // after a talk: the press that ends it must not begin it again
 constexpr float ShotGap = 1.2f;   // a shop keeper counts one shot in this time
@@ -41,19 +41,20 @@ struct Offer {
 
 Offer Nearest(World& w) {
   Offer best;
-  float d = UseDistance + Player::ReachUp + HalfChest;
-  // He reaches as far as he is seen to: from all of his body, and a large thing at its rim. What is nearest is still
-  // told by the distance from his feet to its middle.
-  const auto nearer = [&](const Ent& e, float halfWidth = 0) {
-    const Vec2 off = e.pos - w.player.pos;
-    const Vec2 rim{w.player.pos.x + std::max(0.f, std::abs(off.x) - halfWidth), e.pos.y};
+  float d = UseDistance + Player::ReachUp + Length(ThingSize);
+  // He reaches as far as he is seen to: from all of his body to the rim of the thing. What is nearest is still told by
+  // the distance from his feet to its foot.
+  const auto nearer = [&](const Ent& e) {
+    const Vec2 off = e.pos - w.player.pos, feet = w.player.pos;
+    const Vec2 rim{Clamp(feet.x, e.pos.x - ThingSize.x, e.pos.x + ThingSize.x),
+                   Clamp(feet.y, e.pos.y, e.pos.y + ThingSize.y)};
     if (Length(off) >= d || w.player.DistanceToBody(rim) >= UseDistance) return false;
     d = Length(off);
     return true;
   };
   if (!w.run.town) {
     for (Chest* c : w.chests) {
-      if (!c->opened && nearer(*c, HalfChest)) best = {.chest = c, .at = c->pos};
+      if (!c->opened && nearer(*c)) best = {.chest = c, .at = c->pos};
     }
     for (Pickup* k : w.pickups) {
       const bool offered = k->kind == PickupKind::Item ? !StillAppearing(w, *k) : k->price > 0;

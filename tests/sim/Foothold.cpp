@@ -71,12 +71,11 @@ TEST(Foothold, WhatIsInReachAnswersFromEachSide) {
   const struct {
     const char* side;
     Vec2 off;
-    bool chest, ware;
+    bool reached;
   } cases[] = {
-      {"from below", {0, -1.2f}, true, true},       {"from above", {0, 1.2f}, true, true},
-      {"from the left", {-1.2f, 0}, true, true},    {"from the right", {1.2f, 0}, true, true},
-      {"a step beside it", {1.4f, 0}, true, false}, {"a step below", {0, -1.7f}, true, true},
-      {"too far below", {0, -2.1f}, false, false},  {"too far above", {0, 1.4f}, false, false},
+      {"from below", {0, -1.9f}, true},    {"from above", {0, 1.9f}, true},      {"from the left", {-1.6f, 0}, true},
+      {"from the right", {1.6f, 0}, true}, {"too far beside", {1.8f, 0}, false}, {"too far below", {0, -2.1f}, false},
+      {"too far above", {0, 2.1f}, false},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.side);
@@ -90,7 +89,7 @@ TEST(Foothold, WhatIsInReachAnswersFromEachSide) {
       }
       w->player.pos = at + c.off;
       Step(*w, {});
-      EXPECT_EQ(!w->prompt.empty(), ware ? c.ware : c.chest) << (ware ? "a ware" : "a chest");
+      EXPECT_EQ(!w->prompt.empty(), c.reached) << (ware ? "a ware" : "a chest");
     }
   }
 }

@@ -121,7 +121,7 @@ TEST_F(Store, AChestIsOpenedFromItsRim) {
                                    {{-1.6f, 0}, true},
                                    {{0.4f, 1.9f}, true},
                                    {{1.9f, 0}, false},
-                                   {{0, -1.4f}, false}}) {
+                                   {{0, -2.1f}, false}}) {
     w->chests.clear();
     w->npcs.clear();
     w->pickups.clear();

@@ -6,6 +6,7 @@
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "view/base/Snd.h"
+#include "view/base/Touch.h"
 
 namespace Dravo::View {
 
@@ -65,10 +66,16 @@ TalkBox::TalkBox()
       body(Write(box, "", Body(28), At(40, 80, 1100, 110), Align::UpperLeft)),
       rule(Box(box, At(40, 70, 1100, 2), Brass.Fade(0.35f))),
       continuePrompt(ContinuePrompt(box, {BottomRight, {-40, 12}, {400, 32}})),
+      skipArea(AddAt(box, "Skip", {TopRight, {40, 54 + FingerSize / 2}, {170 + 80, 52 + FingerSize / 2}})),
       skipPrompt(Panel(box, {TopRight, {0, 54}, {170, 52}})) {
   Write(skipPrompt, "Skip  [E]", Title(26, Gold), Centred(150, 40));
   body.wrap = true, body.minSize = 16;
   canvas.root.Show(false);
+}
+
+bool TalkBox::SkipTapped() const {
+  const Touch::Finger& finger = Touch::Pointing();
+  return narrating && finger.tapped && skipArea.Contains(finger.at);
 }
 
 void TalkBox::Arrange(bool narration) {

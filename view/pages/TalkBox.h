@@ -24,6 +24,8 @@ class TalkBox {
   void Update();       // answers presses
   void Hide(bool on);  // while the full map is open; it neither types nor answers meanwhile
 
+  bool SkipTapped() const;  // on the sign, or close to it
+
   bool open = false;  // somebody speaks
   bool narrating = false;
   Vec2 focus;
@@ -45,6 +47,7 @@ class TalkBox {
   Engine::Text &name, &body;
   Engine::Picture& rule;
   Engine::Text& continuePrompt;
+  Engine::Node& skipArea;       // what a finger hits
   Engine::Picture& skipPrompt;  // a press skips the walk that a narration accompanies, not its line
   double openedAt = 0;
   double closableFrom = 0;  // a press before this was meant to show the rest of the line, not to close it

@@ -33,8 +33,7 @@ void GameRoot::LatchTouchPresses() {
   latched.reload |= p.reload;
   latched.dynamite |= p.dynamite;
   latched.utility |= p.utility;
-  latched.interact |=
-      p.interact || (Town::Arriving(ConstWorld()) && Touch::Pointing().tapped);  // a tap anywhere skips the scene
+  latched.interact |= p.interact || (Town::Arriving(ConstWorld()) && talk->SkipTapped());
   latched.next |= p.next;
   snapShot |= p.snapShot;
 }

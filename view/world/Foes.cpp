@@ -79,7 +79,11 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   const Vec2 dir = ally || e.def->animal ? aims : TurnTowards(a, aims, dt);
   a.at = e.pos + a.nudge;
   if (SyncArrival(a, e, dir, dt)) {
-    if (ally) a.sign.on = a.glow.on = false;  // red on the ground is for enemies
+    if (ally) {
+      a.sign.on = a.glow.on = false;  // red on the ground is for enemies
+    } else if (!e.hidden) {
+      hud.Threat(e.pos, 0.35f);  // the doors may shut on him before he has seen anybody
+    }
     return;
   }
   Animate(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
