@@ -179,7 +179,7 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
       if (frame == 30) {
         start = Engine::Now();
         p.world->boss = p.world->SpawnEnemy(Content::Enemy("boss_bandit"), rider + Sim::Vec2{0, 6}, 0, 0);
-        gambler = p.world->Thing(Sim::Interact::Bargain, rider + Sim::Vec2{-3, 0}, "CH:GAMBLER", 0.5f);
+        gambler = p.world->Thing(Sim::Interact::Bargain, rider + Sim::Vec2{-3, -1.5f}, "CH:GAMBLER", 0.5f);
         for (int i = 0; i < 4; i++) p.world->SpawnEnemy(Content::Enemy("bandit"), rider, 0, 0);
         p.world->player.W().mag = 0, p.world->player.grip->perfectBuff = true;
         p.hud->Toast("Clean Bill of Health", {});

@@ -208,7 +208,8 @@ void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& c
     const std::string line = Words::Localized(std::string(near ? sign : sign.substr(0, sign.find("  [E]"))));
     if (line.empty() || npc->used || !npc->Arrived()) continue;
     const bool stable = npc->kind == Interact::Stable;
-    const float high = stable ? 2.7f : npc->kind == Interact::SaveTent ? 1.2f : 2.2f;  // a tent lies rolled up
+    // A tent lies rolled up. The gambler stands beside the prizes, and over them it says that he may choose one.
+    const float high = stable ? 2.7f : npc->kind == Interact::SaveTent ? 1.2f : 3.2f;
     const float far = Length(npc->pos - now.p.pos);
     if (!stable && (far < Near || far > Far)) continue;
     Vec2 at = now.ToScreen(npc->pos + Vec2{0, high});
