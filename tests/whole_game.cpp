@@ -160,8 +160,9 @@ struct Regular : GameRoot {
     if (leaning >= 0) leaning = to != Vec2() && stands ? leaning + 1 : 0;
     if (leaning > 30) leaning = -20, aside = {dice.Range(-1.f, 1.f), dice.Range(-1.f, 1.f)};
     if (leaning < 0) to = aside, leaning++;
-    if (leaning == -10) Tap(Key::E);  // perhaps it is near enough
-    constexpr float Enough = 0.38f;   // of a way between two keys
+    // Perhaps it is near enough. But it may be somebody who talks, time and again, and then he never gets away.
+    if (leaning == -10 && dice.Chance(0.5f)) Tap(Key::E);
+    constexpr float Enough = 0.38f;  // of a way between two keys
     Engine::Send(Key::D, to.x > Enough), Engine::Send(Key::A, to.x < -Enough);
     Engine::Send(Key::W, to.y > Enough), Engine::Send(Key::S, to.y < -Enough);
     if (wish.aim != Vec2()) Engine::SendMouse(Engine::TheStage().camera.ToScreen(wish.aim));
@@ -258,12 +259,10 @@ struct Regular : GameRoot {
   InputState WalkTo(World& w, Vec2 to) {
     const Vec2 at = w.player.pos;
     if (++steps % 10 == 0 && !NavPath(w, NavClass(w.player.r), at, to, way, 1000000)) way = {to};
-    Vec2 next = to;
-    for (const Vec2 step : way) {
-      if (Dist(step, at) <= 0.3f) continue;
-      next = step;
-      break;
-    }
+    // A way often begins a little behind him: without the second rule he would turn back for that for ever.
+    const auto passed = [&] { return Dist(way[0], at) <= 0.3f || Dist(way[1], at) < Dist(way[1], way[0]); };
+    while (way.size() > 1 && passed()) way.erase(way.begin());
+    const Vec2 next = way.empty() || Dist(way[0], at) <= 0.3f ? to : way[0];
     InputState input;
     input.move = Dravo::Sim::Normalized(next - at);
     input.aim = to;

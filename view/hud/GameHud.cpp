@@ -338,7 +338,8 @@ void GameHud::Crosshair(const HudParts::Context& now) {
   }
 
   // On a phone there is nothing to aim at on the map and in town.
-  const bool shown = !now.frame.talking && w->dealings->campT <= 0 && (!Touch::InUse() || (!mapOpen && !w->run.town));
+  const bool shown = now.frame.aims && !now.frame.talking && w->dealings->campT <= 0 &&
+                     (!Touch::InUse() || (!mapOpen && !w->run.town));
   cursor.Show(shown && !target);
   for (Picture* corner : corners) corner->Show(shown && target);
 }

@@ -21,6 +21,7 @@ namespace Dravo::View {
 struct HudFrame {
   Vec2 pointer;          // pixels of the screen
   bool clicked = false;  // there, in this frame
+  bool aims = true;      // a thumb that rests aims at nothing
   bool mapHeld = false;  // the key or button is down
   bool paused = false;
   bool pageOpen = false;

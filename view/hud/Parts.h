@@ -165,8 +165,9 @@ class WeaponPanels {
   Color pokerHandColor;
   double pokerHandAt = Never;
 
-  Picture &reloadBack, &reload, &sweetSpot, &needle;
+  Picture &reloadBack, &reload, &sweetSpot, &crack, &needle;
   float fumbledAt = -1;  // seconds into this reload; below 0: not fumbled
+  float pressedAt = 0;   // where on the bar the needle was then
   const HintBoard riderHint, pointerHint;
 };
 

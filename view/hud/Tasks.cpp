@@ -39,7 +39,8 @@ std::string_view NpcLine(const WorldState& w, const Npc& npc) {
   switch (npc.kind) {
     case Interact::Stable:
       if (w.run.tutorial) return "Ride to Dusty Hollow  [E]";
-      return w.Final() ? "Ride into the sunset  [E]" : "Ride on to the next biome  [E]";
+      if (w.Final()) return "Ride into the sunset  [E]";
+      return w.run.bountyDone ? "Ride on, or home with your bounty  [E]" : "Ride on to the next biome  [E]";
     case Interact::Bargain:
       return "A second prize for 1 heart";
     case Interact::SaveTent:
@@ -222,14 +223,17 @@ void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& c
     }
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
     const Vec2 size = bubble.box.size * bubble.box.scale + Vec2{0, stable ? Hop : 0}, half{0, size.y / 2};
+    float slid = 0;
     if (stable) {  // towards the edge of the screen, which would press it down on the horse, it slides off to the side
       const float aside = (now.ToScreen({HalfHorse, 0}) - now.ToScreen({})).x + size.x / 2, reach = 3 * size.y;
       const bool right = at.x + aside + size.x / 2 < now.screen.x;
-      at.x += Clamp01(1 - (now.screen.y - at.y) / reach) * (right ? aside : -aside);
+      slid = Clamp01(1 - (now.screen.y - at.y) / reach);
+      at.x += slid * (right ? aside : -aside);
     }
     bubble.box.pos = MoveIntoView(now, covered, at + half, size) - half;
     // The way on is read wherever the horse stands. Of others one would not know who speaks.
     if (!stable && Length(bubble.box.pos - at) > 1) continue;
+    bubble.box.Children().front()->Show(slid < 0.2f);  // its tip would point at the ground beside him
     const bool hides = Covers(bubble.box, announced);  // then that is read first
     if (stable) bubble.box.pos.y += Hop * std::abs(Wave(now.time, 4));
     if (!bubble.box.Shown()) bubble.box.alpha = 0;

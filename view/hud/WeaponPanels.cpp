@@ -60,6 +60,7 @@ WeaponPanels::WeaponPanels(Sheet& sheet)
       reloadBack(Box(fullScreen, Centred(ReloadWidth + 10, MarkHeight + 4), BarGround)),
       reload(Box(fullScreen, Centred(ReloadWidth, ReloadHeight), BarGround)),
       sweetSpot(Box(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
+      crack(Box(reload, {Left, {}, {6, MarkHeight}}, Cracked)),
       needle(Box(reload, {Left, {}, {4, MarkHeight}}, {})),
       riderHint(MakeHint(fullScreen)),
       pointerHint(MakeHint(fullScreen)) {
@@ -234,9 +235,8 @@ void WeaponPanels::ShowFumble(const Context& now) {
   if (fumbledAt < 0) fumbledAt = grip.reloadT;
   const float flash = Clamp01(1 - (grip.reloadT - fumbledAt) / CrackFlash);
   reload.color = Mix(BarGround, Cracked, flash);
-  sweetSpot.color = Cracked;
-  sweetSpot.pos.x = ReloadWidth * fumbledAt / std::max(grip.reloadTotal, fumbledAt) - 3,
-  sweetSpot.size = {6, MarkHeight};
+  sweetSpot.color = Sweet.Fade(0.5f);  // it still tells whether that was early or late
+  crack.pos.x = ReloadWidth * pressedAt - crack.size.x / 2;
 }
 
 void WeaponPanels::UpdateReload(const Context& now) {
@@ -261,10 +261,11 @@ void WeaponPanels::UpdateReload(const Context& now) {
     sweetSpot.enabled = charging ? p.grip->bowCharge < 1 : timed;
     sweetSpot.color = Sweet, reload.color = BarGround;
     if (charging || !timed || !p.grip->perfectTried) {
-      fumbledAt = -1;
+      fumbledAt = -1, pressedAt = done;
     } else {
       ShowFumble(now);
     }
+    crack.Show(fumbledAt >= 0);
     if (charging && p.grip->bowCharge >= 1) {
       const float glow = Flicker(now.time, 14);
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};

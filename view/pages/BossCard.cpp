@@ -32,6 +32,8 @@ void BossCard::Show(const std::string& name, const std::string& reward, std::str
     bars[edge.y > 0 ? 0 : 1] = &bar;
   }
   rewardText = &Write(root, reward, Body(32), FromTop(85, 1600, 60));
+  // It is gold. What the sheriff pays for him has its own picture.
+  Icon(*rewardText, "pk_coin", Centred(32, 32, rewardText->PreferredWidth() / 2 + 34));
   title = &Write(root, name, Poster(84, Gold), FromBottom((BarHeight - 110) / 2, 1900, 110));
   title->pivot = Middle, title->pos.y += 55;
   pressPrompt = &ContinuePrompt(root, {BottomRight, {-Edge().x, Engine::IsTouchDevice() ? Edge().y : 24}, {400, 32}});

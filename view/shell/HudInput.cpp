@@ -38,6 +38,7 @@ void GameRoot::UpdateHud() {
       Touch::InUse() ? Touch::Pointing().tapped : Engine::TheMouse().leftPressed || Engine::Pressed(PadButton::South);
   hud->Update({.pointer = PointerPos(),
                .clicked = clicked && OwnerId() == Map,
+               .aims = !touchPad || touchPad->aiming || Settings::aimMode == Settings::FreeAim,
                .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
                .paused = !pages->Empty() || unlocks->open || devPanel->open,
                .pageOpen = !pages->Empty(),
