@@ -137,8 +137,8 @@ void RoutePage::Pick(int i, bool withSound) {
 }
 
 void RoutePage::ReadKeys() {
-  const int n = int(offer.stops.size()) + (home ? 1 : 0);
-  for (int i = 0; i < n && i < 3; i++) {
+  const int stops = int(offer.stops.size()), n = stops + (home ? 1 : 0);
+  for (int i = 0; i < stops && i < 3; i++) {
     if (Engine::Pressed(Key(int(Key::Digit1) + i)) || Engine::Pressed(Key(int(Key::Keypad1) + i)))
       return Pick(i, false);
   }
