@@ -32,6 +32,7 @@
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/town/Talk.h"
+#include "sim/town/TownLife.h"
 #include "sim/world/Companions.h"
 #include "sim/world/DevCommands.h"
 #include "sim/world/Enemy.h"
@@ -215,10 +216,12 @@ struct Watch : GameRoot {
     const Visit& place = visits[next++];
     tracks.clear(), stood.clear(), moved.clear(), told.clear();
     progress.tutorialDone = place.where != "lesson";
-    progress.arrived = progress.sheriffMet = progress.ledgerSeen = progress.sheriffPaid = true;
+    progress.arrived = progress.ledgerSeen = progress.sheriffPaid = true;
+    progress.sheriffMet = place.where != "walk";
     progress.built = {"sheriff", "saloon", "store"};
-    if (place.where == "home") {
+    if (place.where == "home" || place.where == "walk") {
       EnterTown();
+      if (place.where == "walk") Dravo::Sim::Town::StartSheriffWelcome(*world);
     } else if (place.where == "lesson") {
       NewRun({});
     } else {
@@ -273,6 +276,7 @@ struct Watch : GameRoot {
     }
     visits.push_back({"", "", "lesson", 90});
     visits.push_back({"", "", "home", 60});
+    visits.push_back({"", "", "walk", 90});
     std::erase_if(visits, [&](const Visit& at) {
       return !only.empty() && only != at.stop && only != at.boss && only != at.where;
     });
@@ -584,6 +588,7 @@ struct Watch : GameRoot {
   // === What should be written
 
   void Ask() {
+    if (talk->open || Dravo::Sim::Town::Escorting(*world)) return;
     if (world->introWait || bossCard->Open() || !pages->Empty() || unlocks->open || world->playerDead) return;
     const double time = Engine::Now();
     const Dravo::Sim::Grip& grip = *world->player.grip;

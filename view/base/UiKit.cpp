@@ -457,6 +457,12 @@ Vec2 Edge() {
   return {MarginBeside(std::max(safe.x, w - safe.x - safe.w)), MarginBeside(std::max(safe.y, h - safe.y - safe.h))};
 }
 
+Engine::Rect OnScreen(const Node& node) {
+  const Engine::Affine space = node.ToScreen();
+  const Engine::Vec2 low = space({0, 0}), high = space(node.Size());
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 float UpperEdge() {
   if (!Engine::IsTouchDevice()) return Edge().y;
   const Engine::Screen& screen = Engine::TheScreen();

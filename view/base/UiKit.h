@@ -197,7 +197,8 @@ float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int fon
 
 // The margins that pages and HUD keep free, left and right (x), above and below (y). On a phone they clear the notch.
 Vec2 Edge();
-float UpperEdge();  // the upper margin alone: a phone's bar at the bottom does not count
+Engine::Rect OnScreen(const Node& node);  // in pixels
+float UpperEdge();                        // the upper margin alone: a phone's bar at the bottom does not count
 
 Color RarityColor(Sim::Rarity rarity);
 const Sprite* FrontView(std::string_view figure);  // "CH:NAME" is a person, any other name an animal

@@ -64,12 +64,6 @@ float FadeWhileCovering(float alpha, bool covers, float dt) {
   return MoveTowards(alpha, covers ? faint : 1, (1 - faint) / FadeTime * dt);
 }
 
-Engine::Rect OnScreen(const Node& node) {
-  const Engine::Affine space = node.ToScreen();
-  const Engine::Vec2 low = space({0, 0}), high = space(node.Size());
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 bool Covers(const Node& node, const std::vector<Engine::Rect>& boxes) {
   const Engine::Rect here = OnScreen(node);
   return std::any_of(boxes.begin(), boxes.end(), [&](const Engine::Rect& box) { return box.Touches(here); });
@@ -248,7 +242,7 @@ void GameHud::Update(const HudFrame& frame) {
   weapons.UpdateReload(now);
   messages.Update(now);
   covered = sheet.VisibleBoards();
-  covered.insert(covered.end(), frame.controls.begin(), frame.controls.end());
+  covered.insert(covered.end(), frame.covered.begin(), frame.covered.end());
   titles = TitlePlaces(now);
   surroundings.UpdateThreats(now, covered, large);
   announced = messages.WordBoxes();

@@ -28,7 +28,7 @@ struct HudFrame {
   bool talking = false;     // somebody speaks, over the lower part of the screen
   bool bossEnters = false;  // and the screen is his
   bool god = false, bot = false, oneShot = false;
-  std::vector<Engine::Rect> controls = {};  // the controls on a phone, in pixels
+  std::vector<Engine::Rect> covered = {};  // in pixels, by what is not the display's own: a phone's controls, speech
 };
 
 // What the world and the shell tell the display over the game. Toast, small line, banner and notice have a place each,

@@ -21,7 +21,6 @@ inline constexpr double Never = -99;  // the start of what has not begun yet
 // The next opacity of something that becomes faint while it covers somebody.
 inline constexpr float FadeTime = 0.15f;
 float FadeWhileCovering(float alpha, bool covers, float dt);
-Engine::Rect OnScreen(const Node& node);                                // in pixels
 bool Covers(const Node& node, const std::vector<Engine::Rect>& boxes);  // in pixels
 
 // One frame, for all parts.
@@ -268,7 +267,6 @@ class Surroundings {
     Vec2 pos;
     float t;  // seconds left
   };
-  static void FollowEnemy(ThreatMark& mark, const Context& now);
   static constexpr size_t MaxMarks = 12;
   Node &threatLayer, &safeArea;
   std::vector<ThreatMark> marks;

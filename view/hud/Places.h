@@ -90,15 +90,16 @@ inline constexpr PlaceRow All[] = {
     {Part::Quest, InTown, UpperRight(24, 78, 470, 132), UpperRight(24, 120, 470, 132)},
     {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},
     {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},
-    // The middle. On a phone a boss is half as high as the picture, and his bar lies where only feet can come.
-    {Part::BossBar, AgainstABoss, FromTop(24, 764, 54), FromBottom(8, 604, 54)},
+    // The middle. On a phone a boss is half as high as the picture. His bar lies where only feet can come, and few do:
+    // the rider is rather driven to the left than to the right.
+    {Part::BossBar, AgainstABoss, FromTop(24, 764, 54), FromBottom(4, 604, 36, -280)},
     {Part::Notice, InTown, FromTop(24, 860, 76), FromBottom(122, 590, 76)},
     {Part::Banner, Always, FromTop(102, 900, 84), FromTop(14, 590, 62, -8)},
     {Part::BannerSub, Always, FromTop(190, 900, 34), FromTop(78, 590, 56, -8)},
     {Part::Toast, Always, FromTop(230, 900, 40), FromTop(136, 600, 38)},
     {Part::SmallLine, Always, FromTop(274, 900, 34), FromTop(176, 600, 56)},
     {Part::Prompt, When(Always & ~AgainstABoss), FromBottom(24, 930, 54), FromBottom(24, 660, 94)},
-    {Part::FightPrompt, AgainstABoss, FromBottom(24, 930, 54), FromBottom(70, 526, 94)},
+    {Part::FightPrompt, AgainstABoss, FromBottom(24, 930, 54), FromBottom(46, 526, 94, -280)},
 };
 }  // namespace Places
 

@@ -22,10 +22,14 @@ namespace {
 constexpr float PromptLine = 40;
 constexpr Vec2 PromptRim{44, 14};
 constexpr float SameThreat = 1.5f * 1.5f;  // squared
-constexpr float BarHigh = 12;
-constexpr Vec2 ArrowEdge{0.455f, 0.43f};  // shares of the screen from its middle
-constexpr float ArrowSize = 72;           // twice its picture: every pixel of it is whole
-constexpr float ArrowBeat = 24;           // how far it beats towards the danger
+constexpr Vec2 ArrowEdge{0.455f, 0.43f};   // shares of the screen from its middle
+constexpr float ArrowSize = 72, MostArrowScale = 1.15f;
+
+// Below the boss's name. On a phone there is room for one line, so his name is written on it.
+Spot HealthPlace() {
+  const Vec2 board = PlaceOf(Part::BossBar).size;
+  return Engine::IsTouchDevice() ? Centred(board.x - 12, board.y - 12) : FromBottom(9, board.x - 44, 12);
+}
 
 }  // namespace
 
@@ -33,9 +37,9 @@ Surroundings::Surroundings(Sheet& sheet)
     : threatLayer(sheet.Layer("Threats")),
       safeArea(sheet.SafeLayer("Sights")),
       bossPanel(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::BossBar), 0.95f))),
-      healthBar(Box(bossPanel, FromBottom(9, bossPanel.size.x - 44, BarHigh), {0.12f, 0.05f, 0.03f, 0.9f})),
-      health(Box(healthBar, At(0, 0, healthBar.size.x, BarHigh), Blood)),
-      bossName(Write(bossPanel, "", Title(22), FromTop(5, bossPanel.size.x - 12, 28))),
+      healthBar(Box(bossPanel, HealthPlace(), {0.12f, 0.05f, 0.03f, 0.9f})),
+      health(Box(healthBar, At(0, 0, healthBar.size.x, healthBar.size.y), Blood)),
+      bossName(Write(bossPanel, "", Title(22), FromTop(Engine::IsTouchDevice() ? 4 : 5, bossPanel.size.x - 12, 28))),
       itemCard(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::ItemCard)), Sheet::FadesOver::Enemies)),
       promptPanel(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Prompt), 0.95f), Sheet::FadesOver::Enemies)),
       prompt(Shadow(Write(promptPanel, "", Title(30, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
@@ -49,7 +53,7 @@ Surroundings::Surroundings(Sheet& sheet)
   sheen(0.65f, 0.85f, {1, 0.75f, 0.55f, 0.45f});
   sheen(0, 0.3f, {0.2f, 0, 0.02f, 0.45f});
   for (const float third : {1.f, 2.f})
-    Box(healthBar, At(healthBar.size.x * third / 3 - 1.5f, -3, 3, 18), {1, 0.9f, 0.6f, 0.9f});
+    Box(healthBar, At(healthBar.size.x * third / 3 - 1.5f, -3, 3, healthBar.size.y + 6), {1, 0.9f, 0.6f, 0.9f});
 }
 
 void Surroundings::Update(const Context& now) {
@@ -70,29 +74,15 @@ void Surroundings::Threat(Vec2 at, float life) {
   if (marks.size() < MaxMarks) marks.push_back({at, life});
 }
 
-// It was set where he stood, or at the end of his gun.
-void Surroundings::FollowEnemy(ThreatMark& mark, const Context& now) {
-  float nearest = SameThreat;
-  Vec2 feet = mark.pos;
-  for (const Enemy* e : now.w.enemies) {
-    const float far = LengthSq(e->pos - mark.pos);
-    if (!e->InPlay() || far >= nearest) continue;
-    nearest = far, feet = e->pos;
-  }
-  mark.pos = feet;
-}
-
 void Surroundings::UpdateThreats(const Context& now, const std::vector<Engine::Rect>& covered, bool mapOpen) {
   threatLayer.Show(!mapOpen);
   for (ThreatMark& mark : marks) mark.t -= now.dt;
   std::erase_if(marks, [](const ThreatMark& mark) { return mark.t <= 0; });
   const float pulse = 0.25f * (0.5f * std::abs(Wave(now.time, 12)) + 0.5f);
   size_t used = 0;
-  for (ThreatMark& mark : marks) {
-    FollowEnemy(mark, now);
+  for (const ThreatMark& mark : marks) {
     const Vec2 at = Engine::TheStage().camera.ToView(mark.pos), from = at - Middle;
-    const float chest = Engine::TheStage().camera.ToView(mark.pos + Vec2{0, 0.8f}).y;  // seen before his feet are
-    if (at.x > 0.02f && at.x < 0.98f && chest > 0.03f && at.y < 0.97f) continue;
+    if (at.x > 0.02f && at.x < 0.98f && at.y > 0.03f && at.y < 0.97f) continue;
     const float reach =
         std::min(ArrowEdge.x / std::max(std::abs(from.x), 0.0001f), ArrowEdge.y / std::max(std::abs(from.y), 0.0001f));
     if (used == arrows.size()) {
@@ -101,9 +91,9 @@ void Surroundings::UpdateThreats(const Context& now, const std::vector<Engine::R
     }
     Picture& arrow = *arrows[used++];
     arrow.Show(true);
-    const Vec2 way = Normalized(from * now.screen);
-    arrow.pos = MoveIntoView(now, covered, now.screen * (Middle + from * reach), {ArrowSize, ArrowSize}) +
-                way * (ArrowBeat * pulse);
+    const float scale = 0.9f + pulse, room = ArrowSize * MostArrowScale;
+    arrow.pos = MoveIntoView(now, covered, now.screen * (Middle + from * reach), {room, room});
+    arrow.scale = {scale, scale};
     arrow.angle = Angle(from * now.screen);
     arrow.color.a = (0.75f + pulse) * Clamp01(4 * mark.t);
   }

@@ -167,7 +167,7 @@ void TouchPad::ShowControls(const Game& game) {
 std::vector<Engine::Rect> TouchPad::ControlBoxes() const {
   std::vector<Engine::Rect> boxes;
   for (const Control& control : controls) {
-    if (control.disc->Visible()) boxes.push_back(HudParts::OnScreen(*control.disc));
+    if (control.disc->Visible()) boxes.push_back(UiKit::OnScreen(*control.disc));
   }
   return boxes;
 }

@@ -15,7 +15,8 @@ class TalkBox {
 
   void Show(std::string_view line, Vec2 speaker);  // "name|words"; the camera looks at the speaker
   float CoveredHeight() const;                     // the part of the screen's height that it takes, from below
-  void Narrate(std::string_view words);            // ignored while somebody speaks
+  Engine::Rect Place() const { return UiKit::OnScreen(box); }  // in pixels
+  void Narrate(std::string_view words);                        // ignored while somebody speaks
   void EndNarration();
   void Close();  // speech and narration
 

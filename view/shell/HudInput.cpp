@@ -36,6 +36,9 @@ void GameRoot::UpdateHud() {
   if (state != State::Play) return;
   const bool clicked =
       Touch::InUse() ? Touch::Pointing().tapped : Engine::TheMouse().leftPressed || Engine::Pressed(PadButton::South);
+  std::vector<Engine::Rect> covered;
+  if (touchPad) covered = touchPad->ControlBoxes();
+  if (talk->open || talk->narrating) covered.push_back(talk->Place());
   hud->Update({.pointer = PointerPos(),
                .clicked = clicked && OwnerId() == Map,
                .aims = !touchPad || touchPad->aiming || Settings::aimMode == Settings::FreeAim,
@@ -47,7 +50,7 @@ void GameRoot::UpdateHud() {
                .god = god,
                .bot = autoplay,
                .oneShot = oneShot,
-               .controls = touchPad ? touchPad->ControlBoxes() : std::vector<Engine::Rect>()});
+               .covered = std::move(covered)});
   // The HUD changes nothing in the game: what the player does on it is carried out here.
   if (hud->mapOpen) world->tut->gearSeen = true;
   if (!hud->announcedQuest.empty()) {

@@ -132,7 +132,7 @@ void Feedback::OnRockFall(const SimEvent& e) {
 }
 
 void Feedback::OnRally(const SimEvent& e) {
-  ShowSpeech(LivingEnemy(e.who), e.text, {1, 0.8f, 0.5f, 1}, 1.3f);
+  ShowSpeech(LivingEnemy(e.who), e.text, {.color = {1, 0.8f, 0.5f, 1}, .size = 0.9f, .life = 1.3f});
   fx.Flash(e.pos + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
@@ -208,7 +208,8 @@ void Feedback::OnCharge(const ChargeEvent& e) {
 }
 
 void Feedback::OnOrder(const SimEvent& e) {
-  ShowSpeech(LivingEnemy(e.who), e.text, {1, 0.9f, 0.5f, 1}, std::max(1.2f, e.value));
+  ShowSpeech(LivingEnemy(e.who), e.text,
+             {.color = {1, 0.9f, 0.5f, 1}, .size = 1.3f, .life = std::max(1.2f, e.value), .rise = 0.3f});
   Snd::Play("Cue", 0.8f);
 }
 

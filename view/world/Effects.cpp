@@ -202,22 +202,19 @@ std::vector<Engine::Rect> Effects::TextBoxes(const Fx* except) const {
   return boxes;
 }
 
-void Effects::KeepTextClear(const Spacing& display, std::span<const Engine::Rect> fighters) {
-  constexpr float margin = 0.2f, furthest = 4.5f;  // if it would have to go further, it stays
-  constexpr float rate = 20, fastest = 8;          // a second, of the way that is left; and as fast as the camera
-  constexpr float acceleration = 120;              // it glides, and never jumps
-  const float dt = Engine::Delta();                // the camera moves on when the world stands still
+void Effects::KeepTextClear(const Spacing& seenFirst) {
+  constexpr float margin = TextMargin, furthest = 6;  // if it would have to go further, it stays
+  constexpr float rate = 20, fastest = 12;            // a second, of the way that is left; and as fast as the camera
+  constexpr float acceleration = 160;                 // it glides, and never jumps
+  const float dt = Engine::Delta();                   // the camera moves on when the world stands still
   for (Fx& fx : live) {
     if (!fx.words || fx.damage > 0) continue;
     fx.words->pos = fx.pos;
     Engine::Rect box = fx.words->Bounds();
-    if (!display.Whole().Touches(box)) continue;
+    if (!seenFirst.Whole().Touches(box)) continue;
     const float side = margin + (fx.speech ? PlateRim : 0);
     box = {box.x - side, box.y - margin, box.w + 2 * side, box.h + 2 * margin};
-    Spacing taken = display;
-    for (const Engine::Rect& body : fighters) {
-      if (fx.speech && body.Contains(fx.follows->pos + Up * 0.5f)) taken.Take(body);
-    }
+    Spacing taken = seenFirst;
     Engine::Rect clear = taken.Nearest(box, furthest);
     if (clear.x != box.x || clear.y != box.y || LengthSq(fx.slide) > 0.01f) {  // on its way it avoids other texts
       for (const Engine::Rect& text : TextBoxes(&fx)) taken.Take(text);

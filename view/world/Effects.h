@@ -103,11 +103,12 @@ class Effects {
   };
   static constexpr float RiseTime = 0.25f;
   static constexpr float PlateRim = 0.15f, PlateTip = 0.25f;  // of the dark plate behind speech
+  static constexpr float TextMargin = 0.2f;                   // between words and whoever must be seen
   Fx& AddText(std::string_view text, const FloatingText& look);
   std::vector<Engine::Rect> TextBoxes(const Fx* except = nullptr) const;
-  // The camera and the speaker move on while a text is read. It glides out of what would cover it: the display, the
-  // edge of the view, or whoever says it.
-  void KeepTextClear(const Spacing& display, std::span<const Engine::Rect> fighters);
+  // Everybody moves on while a text is read, and so does the camera. It glides out of their way, and out of what would
+  // cover it: the display and the edge of the view.
+  void KeepTextClear(const Spacing& seenFirst);
   // Jumps out of a wound. Pellets of one shot that hit the same enemy add up to one number.
   void DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size);
   void Remove(const Enemy& owner, bool Fx::*kind);  // his alert, or his speech

@@ -145,8 +145,8 @@ void Finds::ShowPlate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order)
 // The plates hang on the far side of a ware, so that the rider does not cover what he reads. When he walks round it
 // they fade out on one side and in on the other.
 void Finds::PlaceOnFarSide(LootFigure& figure, const Pickup& pickup, float dt) {
-  constexpr float fadeTime = 0.12f;
-  const float farSide = w->player.pos.y > pickup.pos.y ? -1 : 1;
+  constexpr float fadeTime = 0.08f, turns = -0.28f;  // higher up, he would touch what hangs above it
+  const float farSide = w->player.pos.y - pickup.pos.y > turns ? -1 : 1;
   if (figure.side == 0) figure.side = farSide, figure.platesShown = 1;
   figure.platesShown = Engine::MoveTowards(figure.platesShown, figure.side == farSide ? 1 : 0, dt / fadeTime);
   if (figure.platesShown <= 0) figure.side = farSide;

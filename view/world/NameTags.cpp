@@ -4,7 +4,6 @@
 
 #include "sim/base/Vec.h"
 #include "sim/town/Town.h"
-#include "sim/town/TownLife.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
@@ -51,9 +50,7 @@ bool TooClose(const Engine::Rect& a, const Engine::Rect& b) {
 
 void NameTags::Write(Figure& figure, const Npc& n) {
   const std::string_view trade = Trade(n);
-  // While the sheriff shows the town there are no names: his own stands over what he says, and he may walk below it.
-  figure.label.on =
-      !trade.empty() && !n.name.empty() && n.creature == Creature::Person && !n.used && !Town::Escorting(*w);
+  figure.label.on = !trade.empty() && !n.name.empty() && n.creature == Creature::Person && !n.used;
   figure.labelPlate.on = figure.label.on;
   if (!figure.label.on) return;
   figure.label.text = Words::Translated(n.name) + "\n<size=34>" + Words::Translated(std::string(trade)) + "</size>";
@@ -75,6 +72,8 @@ void NameTags::Write(Figure& figure, const Npc& n) {
 // vanish.
 void NameTags::KeepApart() {
   const Vec2 rider = w->player.pos;
+  std::vector<Engine::Rect> taken = BehindDisplay();
+  taken.insert(taken.end(), plates.begin(), plates.end());
   std::sort(tagged.begin(), tagged.end(), [&](const Figure* one, const Figure* other) {
     return DistSq(one->label.pos, rider) < DistSq(other->label.pos, rider);
   });
@@ -83,19 +82,21 @@ void NameTags::KeepApart() {
     Engine::Rect box{figure->labelPlate.pos.x - size.x / 2, figure->labelPlate.pos.y - size.y / 2, size.x, size.y};
     float lift = 0;
     const auto touched = [&] {
-      return std::find_if(plates.begin(), plates.end(), [&](const Engine::Rect& p) { return TooClose(box, p); });
+      return std::find_if(taken.begin(), taken.end(), [&](const Engine::Rect& p) { return TooClose(box, p); });
     };
     for (int pass = 0; pass < 3; pass++) {
       const auto hit = touched();
-      if (hit == plates.end()) break;
+      if (hit == taken.end()) break;
       const float by = hit->Top() + 0.09f - box.y;
       box.y += by;
       lift += by;
     }
-    figure->label.on = figure->labelPlate.on = lift <= MaxLift && touched() == plates.end();
-    if (!figure->label.on) continue;
+    const bool free = lift <= MaxLift && touched() == taken.end();
+    FadeLabel(*figure, free);
+    if (!free) continue;
     figure->label.pos.y += lift;
     figure->labelPlate.pos.y += lift;
+    taken.push_back(box);
     plates.push_back(box);
   }
   tagged.clear();

@@ -19,10 +19,10 @@ constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, NextStepCost = 3, 
 
 }  // namespace
 
-void Feedback::ShowSpeech(const Enemy* speaker, std::string_view text, Color c, float life) {
+void Feedback::ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::FloatingText& look) {
   if (!speaker) return;
   fx.Remove(*speaker, &Effects::Fx::speech);
-  Effects::Fx& spoken = fx.AddText(text, {.color = c, .life = life, .rise = 0});
+  Effects::Fx& spoken = fx.AddText(text, look);
   spoken.speech = true;
   PlaceText(spoken, speaker->id, {});
 }
@@ -111,8 +111,9 @@ void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
   const Vec2 size{letters.w + (text.speech ? Effects::PlateRim * 2 : 0), letters.h + text.vel.y * Effects::RiseTime};
   // The rider's texts leave room for the boss, all others for the rider.
   const float avoidedX = riders && w->boss ? w->boss->pos.x : w->player.pos.x;
-  const auto places = PlacesAround(owner, size, letters.h + pixel, text.speech ? Effects::PlateTip : 0,
-                                   owner.Centre().x < avoidedX ? -1 : 1);
+  const auto places =
+      PlacesAround(owner, size, letters.h + pixel, text.speech ? Effects::PlateTip : Effects::TextMargin,
+                   owner.Centre().x < avoidedX ? -1 : 1);
 
   // The camera may be looking at something else, and comes back while the text is still being read.
   Engine::Camera camera = Engine::TheStage().camera;

@@ -139,9 +139,9 @@ void Feedback::OnBell() {
 void Feedback::OnText(const TextEvent& e) {
   const float life = std::max({1.4f, e.seconds, ReadingTime(e.words)});
   const Enemy* who = LivingEnemy(e.who);
-  if (e.said && who) return ShowSpeech(who, e.words, Art::C(e.color), life);
-  ShowText(e.who, e.at, e.words,
-           {.color = Art::C(e.color), .size = e.seconds > 1.5f ? 1.1f : 0.8f, .life = life, .rise = 0.5f});
+  const Effects::FloatingText look{
+      .color = Art::C(e.color), .size = e.seconds > 1.5f ? 1.1f : 0.8f, .life = life, .rise = 0.5f};
+  e.said&& who ? ShowSpeech(who, e.words, look) : ShowText(e.who, e.at, e.words, look);
 }
 
 void Feedback::OnFlip(const SimEvent& e) {

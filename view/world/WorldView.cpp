@@ -113,26 +113,24 @@ void WorldView::Draw(Figure& figure) {
 // What is said for a moment is read first. Names over allies and the line over prizes are there all the time: they fade
 // where it is said, where the display covers them, and of two that meet, one.
 void WorldView::KeepWordsApart() {
-  constexpr float fadeTime = 0.15f;
-  const Engine::Camera& camera = Engine::TheStage().camera;
-  std::vector<Engine::Rect> taken;
-  Spacing display(viewRect);
-  for (const auto* boxes : {&hud.covered, &hud.announced}) {
-    for (const Engine::Rect& box : *boxes) {
-      taken.push_back(camera.BoxInWorld(box));
-      display.Take(taken.back());
-    }
+  constexpr float near = 0.2f;
+  std::vector<Engine::Rect> taken = BehindDisplay();
+  taken.push_back(RiderBox());
+  for (const Enemy* e : std::initializer_list<const Enemy*>{w->boss, w->miniBoss}) {
+    const Figure* figure = e && e->Touchable() ? FindVisible(e->id) : nullptr;
+    if (figure) taken.push_back(Shape(Body(*figure)));
   }
-  if (!feel.TurnsThere() && !hud.mapOpen) fx.KeepTextClear(display, fighters);
+  Spacing seenFirst(viewRect);
+  for (const Engine::Rect& box : taken) seenFirst.Take(box);
+  if (!feel.TurnsThere() && !hud.mapOpen) fx.KeepTextClear(seenFirst);
   for (const Engine::Rect& box : fx.TextBoxes()) taken.push_back(box);
   for (auto& [id, figure] : figures) {
     Engine::TextItem& label = figure->label;
     if (!label.on || figure->labelPlate.on) continue;
-    const Engine::Rect box = label.Bounds();
+    Engine::Rect box = label.Bounds();
+    box = {box.x - near, box.y - near, box.w + 2 * near, box.h + 2 * near};
     const bool free = std::ranges::none_of(taken, [&](const Engine::Rect& other) { return other.Touches(box); });
-    figure->labelShown = Engine::MoveTowards(figure->labelShown, free ? 1 : 0, Engine::Delta() / fadeTime);
-    label.color.a *= figure->labelShown;
-    label.on = figure->labelShown > 0;
+    FadeLabel(*figure, free);
     if (free) taken.push_back(box);
   }
 }
