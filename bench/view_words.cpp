@@ -255,7 +255,7 @@ struct Watch : GameRoot {
     }
     std::vector<Vec2> sights;
     for (const Pickup* item : w.pickups) {
-      if (item->choice > 0 || item->price > 0) sights.push_back(item->pos + Vec2{0, -0.8f});
+      if (item->choice > 0 || item->price > 0) sights.push_back(item->pos + Vec2{0, item->id % 2 ? -0.8f : 0.7f});
     }
     for (const auto* npc : w.npcs) {
       if (w.run.town) sights.push_back(npc->pos + Vec2{0, -1});
@@ -610,7 +610,8 @@ struct Watch : GameRoot {
     for (const Pickup* item : world->pickups) {
       if (item->price < 1 || Length(item->pos - world->player.pos) > 2.1f) continue;
       Want(Ware, "$" + std::to_string(world->Price(*item)), item);
-      const bool prompted = !world->prompt.empty() && world->promptAt == item->pos;  // names it, too
+      const bool below = item->pos.y > world->player.pos.y;  // he is; else there is room for its price alone
+      const bool prompted = !below || (!world->prompt.empty() && world->promptAt == item->pos);  // names it, too
       if (item->kind == Dravo::Sim::PickupKind::Item && !prompted) {
         Want(Ware, Words::Translated(item->ItemName()), item);
       }

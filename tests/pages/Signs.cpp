@@ -453,7 +453,7 @@ TEST(Signs, TheRimPulsesRedWhenHealthIsLow) {
   play.Run({.frameTime = 0.1f, .frames = 40});
 }
 
-// Also where a boss's name lies: below it.
+// Also where a boss's name lies, and that of the place: below them.
 TEST(Signs, AnArrowPointsToADangerOutOfSight) {
   Play play;
   play.god = true;
@@ -467,7 +467,7 @@ TEST(Signs, AnArrowPointsToADangerOutOfSight) {
     if (Engine::FrameNumber() < 20) return;
     const Engine::Image now = Engine::Capture();
     int red = 0;
-    for (int i = 0; i < 12 * 40; i++) red += Red(now.At(now.w / 2 - 6 + i % 12, 50 + i / 12)) > 60;
+    for (int i = 0; i < 12 * 110; i++) red += Red(now.At(now.w / 2 - 6 + i % 12, 50 + i / 12)) > 60;
     EXPECT_GT(red, 25);
   };
   play.Run({.w = 960, .h = 540, .frames = 21, .pack = PACK});

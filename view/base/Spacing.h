@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -6,7 +7,7 @@
 
 namespace Dravo::View {
 
-// Finds a place for what may lie here or there on a page that is full already.
+// Finds a place for words and signs where much is to be seen already: on a page, the screen or a piece of the world.
 class Spacing {
  public:
   explicit Spacing(const Engine::Rect& whole) : page(whole) {}
@@ -15,14 +16,21 @@ class Spacing {
   Engine::Rect Choose(std::span<const Engine::Rect> places) const;
   // The nearest place in the page where this box hides nothing; its own, if that is further off than `reach`.
   Engine::Rect Nearest(const Engine::Rect& box, float reach) const;
+  // Its own place, or the first one on the way to the middle of the page where this box hides nothing.
+  Engine::Rect Inwards(const Engine::Rect& box) const;
+  // Its own place, or over whatever it hides there; none if it would have to rise by more than `most`.
+  std::optional<Engine::Rect> Above(const Engine::Rect& box, float gap, float most) const;
   const Engine::Rect& Whole() const { return page; }
 
  private:
-  Engine::Rect page;
   struct Taken {
     Engine::Rect box;
     int worth;
   };
+  Engine::Rect MovedInside(const Engine::Rect& box) const;
+  const Taken* HiddenBy(const Engine::Rect& box) const;  // the first of all, or none
+
+  Engine::Rect page;
   std::vector<Taken> taken;
 };
 

@@ -113,29 +113,6 @@ std::vector<Engine::Rect> Sheet::VisibleBoards() const {
   return boxes;
 }
 
-Vec2 MoveIntoView(const Context& now, const std::vector<Engine::Rect>& covered, Vec2 middle, Vec2 size) {
-  constexpr float apart = 0.001f;  // of the way to the middle of the screen
-  const Vec2 half = size * 0.5f, most = now.screen - half;
-  const Vec2 from{Clamp(middle.x, half.x, std::max(half.x, most.x)), Clamp(middle.y, half.y, std::max(half.y, most.y))};
-  const Vec2 way = now.screen * 0.5f - from;
-  const auto leaves = [](float start, float speed, float least, float greatest) {
-    return speed == 0 ? 1 : ((speed > 0 ? greatest : least) - start) / speed;
-  };
-  float gone = 0;
-  for (bool hidden = true; hidden && gone < 1;) {  // past one board it may be under another
-    hidden = false;
-    for (const Engine::Rect& board : covered) {
-      // Its middle must stay out of the board and half of its own size around that.
-      const Vec2 low = Vec2{board.x, board.y} / now.unit - half,
-                 high = Vec2{board.Right(), board.Top()} / now.unit + half, at = from + way * gone;
-      if (at.x <= low.x || at.x >= high.x || at.y <= low.y || at.y >= high.y) continue;
-      gone = apart + std::min(leaves(from.x, way.x, low.x, high.x), leaves(from.y, way.y, low.y, high.y));
-      hidden = true;
-    }
-  }
-  return from + way * std::min(gone, 1.f);
-}
-
 // Where the world is graded, the grade darkens it below these backdrops, and they are not drawn.
 void Sheet::ShadeWorld() const {
   Engine::Grade& grade = Engine::TheStage().grade;
@@ -244,9 +221,15 @@ void GameHud::Update(const HudFrame& frame) {
   covered = sheet.VisibleBoards();
   covered.insert(covered.end(), frame.covered.begin(), frame.covered.end());
   titles = TitlePlaces(now);
-  surroundings.UpdateThreats(now, covered, large);
   announced = messages.WordBoxes();
-  tasks.UpdateBubbles(now, covered, announced, gear.IsOpen());
+  Spacing free({0, 0, now.screen.x, now.screen.y});
+  const auto take = [&](const std::vector<Engine::Rect>& boxes) {
+    for (const Engine::Rect& box : boxes) free.Take({box.x / unit, box.y / unit, box.w / unit, box.h / unit});
+  };
+  take(covered);
+  tasks.UpdateBubbles(now, free, announced, gear.IsOpen());
+  take(announced);
+  surroundings.UpdateThreats(now, free, large);
   for (const Engine::Rect& bubble : tasks.BubbleBoxes()) keepVisible.push_back(bubble);
   sheet.FadeBoards(now, keepVisible);
   // Controls let words through. Boards do not: two texts would mix.

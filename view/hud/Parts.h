@@ -7,6 +7,7 @@
 #include "sim/world/Names.h"
 #include "sim/world/Player.h"
 #include "view/base/ItemTip.h"
+#include "view/base/Spacing.h"
 #include "view/base/UiKit.h"
 #include "view/hud/Hud.h"
 
@@ -70,10 +71,6 @@ class Sheet {
   };
   std::vector<Board> boards;
 };
-
-// Where a box of this size can be seen: at its own place, or towards the middle of the screen, past what covers it.
-// `covered`, in pixels: where nothing can be seen.
-Vec2 MoveIntoView(const Context& now, const std::vector<Engine::Rect>& covered, Vec2 middle, Vec2 size);
 
 float SecondHeartRow(const Player& p);  // its height, by which everything below the hearts moves down; 0: there is none
 float SuppliesEnd(const Player& p);     // how far from the upper edge the row of supplies ends
@@ -217,8 +214,8 @@ class Tasks {
   std::string UpdateQuest(const Context& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
   void UpdateLesson(const Context& now, bool mapLarge);
   // What is announced for a moment is read first.
-  void UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& covered,
-                     const std::vector<Engine::Rect>& announced, bool gearOpen);
+  void UpdateBubbles(const Context& now, const Spacing& free, const std::vector<Engine::Rect>& announced,
+                     bool gearOpen);
   std::vector<Engine::Rect> BubbleBoxes() const;  // in pixels
 
  private:
@@ -254,7 +251,7 @@ class Surroundings {
   explicit Surroundings(Sheet& sheet);
   void Threat(Vec2 at, float life);
   void ArrowsOverAll() { threatLayer.ToFront(); }
-  void UpdateThreats(const Context& now, const std::vector<Engine::Rect>& covered, bool mapOpen);
+  void UpdateThreats(const Context& now, const Spacing& free, bool mapOpen);
   void Update(const Context& now);
 
  private:

@@ -74,7 +74,7 @@ void Surroundings::Threat(Vec2 at, float life) {
   if (marks.size() < MaxMarks) marks.push_back({at, life});
 }
 
-void Surroundings::UpdateThreats(const Context& now, const std::vector<Engine::Rect>& covered, bool mapOpen) {
+void Surroundings::UpdateThreats(const Context& now, const Spacing& free, bool mapOpen) {
   threatLayer.Show(!mapOpen);
   for (ThreatMark& mark : marks) mark.t -= now.dt;
   std::erase_if(marks, [](const ThreatMark& mark) { return mark.t <= 0; });
@@ -92,7 +92,8 @@ void Surroundings::UpdateThreats(const Context& now, const std::vector<Engine::R
     Picture& arrow = *arrows[used++];
     arrow.Show(true);
     const float scale = 0.9f + pulse, room = ArrowSize * MostArrowScale;
-    arrow.pos = MoveIntoView(now, covered, now.screen * (Middle + from * reach), {room, room});
+    const Vec2 rim = now.screen * (Middle + from * reach);
+    arrow.pos = free.Inwards({rim.x - room / 2, rim.y - room / 2, room, room}).Centre();
     arrow.scale = {scale, scale};
     arrow.angle = Angle(from * now.screen);
     arrow.color.a = (0.75f + pulse) * Clamp01(4 * mark.t);

@@ -200,8 +200,8 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   return bubbles.back();
 }
 
-void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& covered,
-                          const std::vector<Engine::Rect>& announced, bool gearOpen) {
+void Tasks::UpdateBubbles(const Context& now, const Spacing& free, const std::vector<Engine::Rect>& announced,
+                          bool gearOpen) {
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
@@ -224,7 +224,7 @@ void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& c
       bubble.box.size.x = bubble.words.size.x = bubble.words.PreferredWidth() + 36;
     }
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
-    const Vec2 size = bubble.box.size * bubble.box.scale + Vec2{0, stable ? Hop : 0}, half{0, size.y / 2};
+    const Vec2 size = bubble.box.size * bubble.box.scale + Vec2{0, stable ? Hop : 0};
     float slid = 0;
     if (stable) {  // towards the edge of the screen, which would press it down on the horse, it slides off to the side
       const float aside = (now.ToScreen({HalfHorse, 0}) - now.ToScreen({})).x + size.x / 2, reach = 3 * size.y;
@@ -232,7 +232,8 @@ void Tasks::UpdateBubbles(const Context& now, const std::vector<Engine::Rect>& c
       slid = Clamp01(1 - (now.screen.y - at.y) / reach);
       at.x += slid * (right ? aside : -aside);
     }
-    bubble.box.pos = MoveIntoView(now, covered, at + half, size) - half;
+    const Engine::Rect place = free.Inwards({at.x - size.x / 2, at.y, size.x, size.y});
+    bubble.box.pos = {place.Centre().x, place.y};
     // The way on is read wherever the horse stands. Of others one would not know who speaks.
     if (!stable && Length(bubble.box.pos - at) > 1) continue;
     bubble.box.Children().front()->Show(slid < 0.2f);  // its tip would point at the ground beside him

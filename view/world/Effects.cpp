@@ -9,6 +9,7 @@
 #include "view/base/Words.h"
 #include "view/land/Fog.h"
 #include "view/land/Lights.h"
+#include "view/world/Figure.h"
 
 namespace Dravo::View {
 
@@ -207,6 +208,13 @@ void Effects::KeepTextClear(const Spacing& seenFirst) {
   constexpr float rate = 20, fastest = 12;            // a second, of the way that is left; and as fast as the camera
   constexpr float acceleration = 160;                 // it glides, and never jumps
   const float dt = Engine::Delta();                   // the camera moves on when the world stands still
+  Spacing free = seenFirst;
+  for (const Fx& fx : live) {
+    if (!fx.alert || !fx.item.sprite) continue;
+    SpriteItem sign = fx.item;
+    sign.pos = fx.pos;
+    free.Take(Shape(sign));
+  }
   for (Fx& fx : live) {
     if (!fx.words || fx.damage > 0) continue;
     fx.words->pos = fx.pos;
@@ -214,7 +222,7 @@ void Effects::KeepTextClear(const Spacing& seenFirst) {
     if (!seenFirst.Whole().Touches(box)) continue;
     const float side = margin + (fx.speech ? PlateRim : 0);
     box = {box.x - side, box.y - margin, box.w + 2 * side, box.h + 2 * margin};
-    Spacing taken = seenFirst;
+    Spacing taken = free;
     Engine::Rect clear = taken.Nearest(box, furthest);
     if (clear.x != box.x || clear.y != box.y || LengthSq(fx.slide) > 0.01f) {  // on its way it avoids other texts
       for (const Engine::Rect& text : TextBoxes(&fx)) taken.Take(text);

@@ -7,6 +7,7 @@
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
+#include "view/base/Spacing.h"
 #include "view/base/Words.h"
 
 namespace Dravo::View {
@@ -42,10 +43,6 @@ std::string_view Trade(const Npc& n) {
   }
 }
 
-bool TooClose(const Engine::Rect& a, const Engine::Rect& b) {
-  return a.x < b.Right() + TagGap && b.x < a.Right() + TagGap && a.y < b.Top() + TagGap && b.y < a.Top() + TagGap;
-}
-
 }  // namespace
 
 void NameTags::Write(Figure& figure, const Npc& n) {
@@ -72,32 +69,21 @@ void NameTags::Write(Figure& figure, const Npc& n) {
 // vanish.
 void NameTags::KeepApart() {
   const Vec2 rider = w->player.pos;
-  std::vector<Engine::Rect> taken = BehindDisplay();
-  taken.insert(taken.end(), plates.begin(), plates.end());
   std::sort(tagged.begin(), tagged.end(), [&](const Figure* one, const Figure* other) {
     return DistSq(one->label.pos, rider) < DistSq(other->label.pos, rider);
   });
+  Spacing spacing(viewRect);
+  for (const Engine::Rect& box : BehindDisplay()) spacing.Take(box);
+  for (const Engine::Rect& box : plates) spacing.Take(box);
   for (Figure* figure : tagged) {
-    const Vec2 size = figure->labelPlate.scale;
-    Engine::Rect box{figure->labelPlate.pos.x - size.x / 2, figure->labelPlate.pos.y - size.y / 2, size.x, size.y};
-    float lift = 0;
-    const auto touched = [&] {
-      return std::find_if(taken.begin(), taken.end(), [&](const Engine::Rect& p) { return TooClose(box, p); });
-    };
-    for (int pass = 0; pass < 3; pass++) {
-      const auto hit = touched();
-      if (hit == taken.end()) break;
-      const float by = hit->Top() + 0.09f - box.y;
-      box.y += by;
-      lift += by;
-    }
-    const bool free = lift <= MaxLift && touched() == taken.end();
-    FadeLabel(*figure, free);
-    if (!free) continue;
-    figure->label.pos.y += lift;
-    figure->labelPlate.pos.y += lift;
-    taken.push_back(box);
-    plates.push_back(box);
+    const Vec2 size = figure->labelPlate.scale, low = figure->labelPlate.pos - size * 0.5f;
+    const auto place = spacing.Above({low.x, low.y, size.x, size.y}, TagGap, MaxLift);
+    FadeLabel(*figure, place.has_value());
+    if (!place) continue;
+    figure->label.pos.y += place->y - low.y;
+    figure->labelPlate.pos.y += place->y - low.y;
+    spacing.Take(*place);
+    plates.push_back(*place);
   }
   tagged.clear();
 }

@@ -108,6 +108,15 @@ void Feedback::OnHit(const HitEvent& e) {
     feel.Shake(0.35f);
     Snd::Play("HitThud", 0.8f, 0.6f);
     fx.Dust(p, 6, 1.2f, d);
+    for (int i = 0; i < 3; i++) {
+      fx.Puff(p, "px", {1, 0.85f, 0.5f, 1},
+              {.life = 0.25f,
+               .vel = (d + Disc()) * 3,
+               .startScale = 0.5f,
+               .endScale = 0.2f,
+               .order = FxOrder,
+               .gravity = 6});
+    }
   } else {
     Snd::Play(wood ? "Hit_wood" : !metal && Chance(0.22f) ? "Ricochet" : "Hit_dirt", 0.28f, 1, 0.1f, 0.04f);
   }
