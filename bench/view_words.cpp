@@ -23,6 +23,7 @@
 #include <unistd.h>
 
 #include "engine/App.h"
+#include "engine/Input.h"
 #include "engine/Scene.h"
 #include "engine/Ui.h"
 #include "sim/content/BiomeDef.h"
@@ -174,6 +175,7 @@ struct Watch : GameRoot {
   float rowFrom = -1;
 
   size_t next = 0;
+  Vec2 aim;
   double began = 0;
   uint32_t floor = 0;
   Row rows[Kinds];
@@ -282,13 +284,18 @@ struct Watch : GameRoot {
     });
     Settings::language = turkish;
     Words::Refresh();
-    testInput = [this](World& w) { return Play(w); };
+    testInput = [this](World& w) {
+      const InputState input = Play(w);
+      aim = Foe() ? Foe()->pos + Vec2{0, 0.8f} : input.aim;  // as a player would, not where the bot leads his shots
+      return input;
+    };
   }
 
   void Frame() override {
     if (!picture.empty()) Engine::SavePng(Engine::Capture(), picture);
     picture.clear();
     if (next == 0 || state != State::Play || world->map->serial != floor || Played() > Here().seconds) Next();
+    if (!Engine::IsTouchDevice()) Engine::SendMouse(Engine::TheStage().camera.ToScreen(aim));
     GameRoot::Frame();
     if (state == State::Play) {
       Read();
@@ -610,8 +617,8 @@ struct Watch : GameRoot {
     for (const Pickup* item : world->pickups) {
       if (item->price < 1 || Length(item->pos - world->player.pos) > 2.1f) continue;
       Want(Ware, "$" + std::to_string(world->Price(*item)), item);
-      const bool below = item->pos.y > world->player.pos.y;  // he is; else there is room for its price alone
-      const bool prompted = !below || (!world->prompt.empty() && world->promptAt == item->pos);  // names it, too
+      const bool below = item->pos.y > world->player.pos.y;    // he is; else there is room for its price alone
+      const bool prompted = !below || !world->prompt.empty();  // then that names what he can buy, and nothing else
       if (item->kind == Dravo::Sim::PickupKind::Item && !prompted) {
         Want(Ware, Words::Translated(item->ItemName()), item);
       }

@@ -233,7 +233,7 @@ const std::vector<Sign> Signs{
        f.w.DamageProp(crate, 1, {});
      }},
     {"a man dies on a set trap",
-     {Pale, 45, Teeth, 0.1f, 50},
+     {Pale, 45, Teeth, 0.1f, 50, 20},  // while a tumbleweed rolls past
      [](const Field& f) {
        f.Trap();
        f.w.Emit(EnemyDieEvent{.at = f.at - Vec2{0.8f, 0}, .dir = {1, 0}, .sprite = Content::Enemy("bandit").sprite});

@@ -197,6 +197,11 @@ static std::vector<Engine::Rect> TitlePlaces(const HudParts::Context& now) {
   return places;
 }
 
+static Engine::Rect TargetBox(const HudParts::Context& now, const Hud::Target& target) {
+  const Engine::Rect box = Engine::TheStage().camera.BoxOnScreen(target.bounds);
+  return {box.x / now.unit, box.y / now.unit, box.w / now.unit, box.h / now.unit};
+}
+
 void GameHud::Update(const HudFrame& frame) {
   const Engine::Screen& screen = Engine::TheScreen();
   announcedQuest.clear();
@@ -216,7 +221,8 @@ void GameHud::Update(const HudFrame& frame) {
   tasks.UpdateLesson(now, large);
   gear.UpdateStrip(now);
   surroundings.Update(now);
-  weapons.UpdateReload(now);
+  const Target* aimed = mapOpen ? nullptr : TargetAt(Engine::TheStage().camera.ToWorld(frame.pointer));
+  weapons.UpdateReload(now, aimed ? TargetBox(now, *aimed) : std::optional<Engine::Rect>());
   messages.Update(now);
   covered = sheet.VisibleBoards();
   covered.insert(covered.end(), frame.covered.begin(), frame.covered.end());
@@ -264,11 +270,6 @@ void GameHud::CollectKeepVisible(const HudParts::Context& now) {
   }
   for (const Pickup* item : w->pickups) add(*item, person);
   for (const Npc* npc : w->npcs) add(*npc, npc->kind == Interact::Stable ? horse : person);
-}
-
-static Engine::Rect TargetBox(const HudParts::Context& now, const Hud::Target& target) {
-  const Engine::Rect box = Engine::TheStage().camera.BoxOnScreen(target.bounds);
-  return {box.x / now.unit, box.y / now.unit, box.w / now.unit, box.h / now.unit};
 }
 
 // Whether a corner of the crosshair lies on the rider, or on an enemy other than its target.

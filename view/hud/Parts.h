@@ -111,7 +111,7 @@ class WeaponPanels {
   explicit WeaponPanels(Sheet& sheet);
   void Bind();
   void Update(const Context& now, bool gearOpen);
-  void UpdateReload(const Context& now);
+  void UpdateReload(const Context& now, std::optional<Engine::Rect> aimed);  // the box of whoever is under the pointer
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;          // from 1 to 0 after a shot
@@ -120,7 +120,7 @@ class WeaponPanels {
   double firedAt = Never;
 
  private:
-  void Hints(const Context& now);
+  void Hints(const Context& now, std::optional<Engine::Rect> aimed);
   void ActiveItem(const Context& now);
   void GunInHand(const Context& now);
   void Slots(const Context& now);

@@ -125,7 +125,10 @@ void Surroundings::Boss(const Context& now) {
   // Whoever is behind it shows through name and health, too, but they can still be read.
   bossName.alpha = healthBar.alpha = std::sqrt(Sheet::Opacity(bossPanel));
   const float glow = std::abs(Wave(now.time, 9));
-  health.color = changing ? Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1} : Blood;
+  const Color gold = Engine::IsTouchDevice() ? Color{0.5f + 0.15f * glow, 0.33f + 0.1f * glow, 0.05f, 1}
+                                             // his name lies on it
+                                             : Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1};
+  health.color = changing ? gold : Blood;
   bossName.color = changing ? Color{1, 0.88f, 0.5f, 1} : Paper;
 }
 

@@ -237,7 +237,7 @@ void Tasks::UpdateBubbles(const Context& now, const Spacing& free, const std::ve
     // The way on is read wherever the horse stands. Of others one would not know who speaks.
     if (!stable && Length(bubble.box.pos - at) > 1) continue;
     bubble.box.Children().front()->Show(slid < 0.2f);  // its tip would point at the ground beside him
-    const bool hides = Covers(bubble.box, announced);  // then that is read first
+    const bool hides = now.TouchesRider(place) || Covers(bubble.box, announced);  // then that is seen first
     if (stable) bubble.box.pos.y += Hop * std::abs(Wave(now.time, 4));
     if (!bubble.box.Shown()) bubble.box.alpha = 0;
     bubble.box.Show(true);

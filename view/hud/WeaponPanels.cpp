@@ -239,7 +239,7 @@ void WeaponPanels::ShowFumble(const Context& now) {
   crack.pos.x = ReloadWidth * pressedAt - crack.size.x / 2;
 }
 
-void WeaponPanels::UpdateReload(const Context& now) {
+void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> aimed) {
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
   const bool charging =
@@ -271,7 +271,7 @@ void WeaponPanels::UpdateReload(const Context& now) {
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};
     }
   }
-  Hints(now);
+  Hints(now, aimed);
 }
 
 WeaponPanels::HintBoard WeaponPanels::MakeHint(Node& layer) {
@@ -288,9 +288,9 @@ void WeaponPanels::HintBoard::Say(std::string_view words, Color color, Vec2 at) 
   back.pos = {at.x, std::max(at.y, back.size.y)};
 }
 
-// Over the rider what the lesson wants of him, and at the pointer what his gun does. On a phone both are over him: what
-// he aims at may be anywhere.
-void WeaponPanels::Hints(const Context& now) {
+// Over the rider what the lesson wants of him, and at the pointer what his gun does: below whoever he aims at, or over
+// him if the rider stands there. On a phone both are over the rider: what he aims at may be anywhere.
+void WeaponPanels::Hints(const Context& now, std::optional<Engine::Rect> aimed) {
   const WeaponInst& gun = now.p.W();
   const bool reloading = now.p.grip->reloading;
   const std::string_view step = now.w.TutorialStep();
@@ -308,8 +308,13 @@ void WeaponPanels::Hints(const Context& now) {
   const Vec2 head = now.ToScreen(now.p.pos + Vec2{0, Hud::ReloadBarHeight});
   riderHint.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
                 head + Vec2{0, HintOver * reload.scale.y});
-  pointerHint.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1},
-                  phone ? head : now.Pointer() - Vec2{0, HintUnder});
+  Vec2 at = now.Pointer() - Vec2{0, HintUnder};
+  if (aimed) {
+    constexpr Vec2 most{180, 24};
+    at = {aimed->Centre().x, aimed->y - HintUnder / 2};
+    if (now.TouchesRider({at.x - most.x / 2, at.y - most.y / 2, most.x, most.y})) at.y = aimed->Top() + HintUnder / 2;
+  }
+  pointerHint.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1}, phone ? head : at);
 }
 
 }  // namespace Dravo::View::HudParts

@@ -171,12 +171,13 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
       item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
   figure.label.pos = pickup.pos + Up * (figure.side * (distance + priceHeight + height / 2));
   figure.label.order = PlateOrder + 1;
-  // The prompt names what he can buy now, and a second name would lie on the next ware. So would one below it.
+  // What he can buy now is named in the prompt, and nothing else: he would take the other name for it. A name below a
+  // ware would lie on the next row.
   const bool onNextRow = figure.side < 0 && std::ranges::any_of(w->pickups, [&](const Pickup* other) {
                            const Vec2 down = pickup.pos - other->pos;
                            return other->price > 0 && std::abs(down.x) < maxWidth && down.y > 0.5f && down.y < 3;
                          });
-  figure.label.on = !onNextRow && (w->prompt.empty() || w->promptAt != pickup.pos);
+  figure.label.on = !onNextRow && w->prompt.empty();
   if (figure.label.on) {
     ShowPlate(figure.labelPlate, figure.label.pos, {width * zoom, height}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
   }
