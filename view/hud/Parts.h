@@ -222,6 +222,7 @@ class Tasks {
   struct Bubble {
     Picture& box;
     Text& words;
+    bool under = false;  // whoever speaks, not over him
   };
   Bubble& NextBubble(size_t used);
 

@@ -26,8 +26,8 @@ constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
 constexpr double QuestHail = 2.4, QuestSlide = 0.5, Arrival = 3.4;
 constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
 constexpr float Hop = 10;              // of the sign over his horse
-constexpr float HalfHorse = 1.3f;      // in the world
-constexpr float ReadInFight = 6;       // seconds: then a lesson makes room for the boss
+constexpr float UnderHooves = 30;
+constexpr float ReadInFight = 6;  // seconds: then a lesson makes room for the boss
 
 Picture& TaskBox(Node& layer, const Spot& spot) {
   Picture& box = Panel(layer, spot, 0.95f);
@@ -225,18 +225,18 @@ void Tasks::UpdateBubbles(const Context& now, const Spacing& free, const std::ve
     }
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
     const Vec2 size = bubble.box.size * bubble.box.scale + Vec2{0, stable ? Hop : 0};
-    float slid = 0;
-    if (stable) {  // towards the edge of the screen, which would press it down on the horse, it slides off to the side
-      const float aside = (now.ToScreen({HalfHorse, 0}) - now.ToScreen({})).x + size.x / 2, reach = 3 * size.y;
-      const bool right = at.x + aside + size.x / 2 < now.screen.x;
-      slid = Clamp01(1 - (now.screen.y - at.y) / reach);
-      at.x += slid * (right ? aside : -aside);
-    }
+    // Where there is no room over the horse, it hangs below its hooves.
+    const float room = now.screen.y - at.y - size.y;
+    const bool under = stable && room < (bubble.under ? size.y : 0);
+    if (std::exchange(bubble.under, under) != under) bubble.box.alpha = 0;
+    if (under) at.y = now.ToScreen(npc->pos).y - size.y - UnderHooves;
     const Engine::Rect place = free.Inwards({at.x - size.x / 2, at.y, size.x, size.y});
     bubble.box.pos = {place.Centre().x, place.y};
     // The way on is read wherever the horse stands. Of others one would not know who speaks.
     if (!stable && Length(bubble.box.pos - at) > 1) continue;
-    bubble.box.Children().front()->Show(slid < 0.2f);  // its tip would point at the ground beside him
+    Node& tip = *bubble.box.Children().front();
+    tip.anchorMin = tip.anchorMax = under ? Top : Bottom;
+    tip.Show(Length(bubble.box.pos - at) < 1);  // else it would point at the ground beside him
     const bool hides = now.TouchesRider(place) || Covers(bubble.box, announced);  // then that is seen first
     if (stable) bubble.box.pos.y += Hop * std::abs(Wave(now.time, 4));
     if (!bubble.box.Shown()) bubble.box.alpha = 0;
