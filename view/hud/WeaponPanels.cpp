@@ -309,10 +309,10 @@ void WeaponPanels::Hints(const Context& now, std::optional<Engine::Rect> aimed) 
   riderHint.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
                 head + Vec2{0, HintOver * reload.scale.y});
   Vec2 at = now.Pointer() - Vec2{0, HintUnder};
-  if (aimed) {
-    constexpr Vec2 most{180, 24};
-    at = {aimed->Centre().x, aimed->y - HintUnder / 2};
-    if (now.TouchesRider({at.x - most.x / 2, at.y - most.y / 2, most.x, most.y})) at.y = aimed->Top() + HintUnder / 2;
+  if (aimed) at = {aimed->Centre().x, aimed->y - HintUnder / 2};
+  constexpr Vec2 most{180, 24};
+  if (now.TouchesRider({at.x - most.x / 2, at.y - most.y / 2, most.x, most.y})) {
+    at.y = aimed ? aimed->Top() + HintUnder / 2 : now.ToScreen(now.p.pos).y - HintUnder;
   }
   pointerHint.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1}, phone ? head : at);
 }

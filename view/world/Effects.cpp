@@ -203,12 +203,12 @@ std::vector<Engine::Rect> Effects::TextBoxes(const Fx* except) const {
   return boxes;
 }
 
-void Effects::KeepTextClear(const Spacing& seenFirst) {
+void Effects::KeepTextClear(const Spacing& room) {
   constexpr float margin = TextMargin, furthest = 6;  // if it would have to go further, it stays
   constexpr float rate = 20, fastest = 12;            // a second, of the way that is left; and as fast as the camera
   constexpr float acceleration = 160;                 // it glides, and never jumps
   const float dt = Engine::Delta();                   // the camera moves on when the world stands still
-  Spacing free = seenFirst;
+  Spacing free = room;
   for (const Fx& fx : live) {
     if (!fx.alert || !fx.item.sprite) continue;
     SpriteItem sign = fx.item;
@@ -219,7 +219,7 @@ void Effects::KeepTextClear(const Spacing& seenFirst) {
     if (!fx.words || fx.damage > 0) continue;
     fx.words->pos = fx.pos;
     Engine::Rect box = fx.words->Bounds();
-    if (!seenFirst.Whole().Touches(box)) continue;
+    if (!room.Whole().Touches(box)) continue;
     const float side = margin + (fx.speech ? PlateRim : 0);
     box = {box.x - side, box.y - margin, box.w + 2 * side, box.h + 2 * margin};
     Spacing taken = free;
@@ -443,7 +443,7 @@ static SpriteItem Lit(SpriteItem body, Color light) {
 }
 
 void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog,
-                   std::span<const Engine::Rect> fighters) {
+                   std::span<const Engine::Rect> seenFirst) {
   for (const SpriteItem& decal : decals) {
     if (!decal.on || !view.Contains(decal.pos)) continue;
     const bool lies = decal.order == CorpseOrder;
@@ -452,7 +452,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fo
   }
   for (Fx& fx : live) {
     if (fx.words) {
-      if (!(fx.damage > 0)) fx.words->yieldsTo = fighters;
+      if (!(fx.damage > 0)) fx.words->yieldsTo = seenFirst;
       if (view.Contains(fx.pos)) DrawText(scene, fx);
       continue;
     }

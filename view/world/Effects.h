@@ -108,7 +108,7 @@ class Effects {
   std::vector<Engine::Rect> TextBoxes(const Fx* except = nullptr) const;
   // Everybody moves on while a text is read, and so does the camera. It glides out of their way, and out of what would
   // cover it: the display and the edge of the view.
-  void KeepTextClear(const Spacing& seenFirst);
+  void KeepTextClear(const Spacing& room);
   // Jumps out of a wound. Pellets of one shot that hit the same enemy add up to one number.
   void DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size);
   void Remove(const Enemy& owner, bool Fx::*kind);  // his alert, or his speech
@@ -141,8 +141,8 @@ class Effects {
   void MoveMuzzleFlashes(int shooterId, const Muzzles& muzzles);
 
   void Update(float frameDt, float enemyDt);
-  // Text lets fighters behind it show through.
-  void Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog, std::span<const Engine::Rect> fighters);
+  // Text lets whatever is seen first show through.
+  void Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog, std::span<const Engine::Rect> seenFirst);
   void Enter(const WorldState& world, Color ground);  // a new floor, on which nothing lies yet
 
  private:

@@ -145,7 +145,7 @@ void Finds::ShowPlate(SpriteItem& plate, Vec2 at, Vec2 size, Color c, int order)
 // The plates hang on the far side of a ware, so that the rider does not cover what he reads. When he walks round it
 // they fade out on one side and in on the other.
 void Finds::PlaceOnFarSide(LootFigure& figure, const Pickup& pickup, float dt) {
-  constexpr float fadeTime = 0.08f, turns = -0.28f;  // higher up, he would touch what hangs above it
+  constexpr float fadeTime = 0.08f, turns = -0.2f;  // higher up, he would touch what hangs above it
   const float farSide = w->player.pos.y - pickup.pos.y > turns ? -1 : 1;
   if (figure.side == 0) figure.side = farSide, figure.platesShown = 1;
   figure.platesShown = Engine::MoveTowards(figure.platesShown, figure.side == farSide ? 1 : 0, dt / fadeTime);
@@ -164,7 +164,7 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
                            Clamp(maxWidth / width, 1.f, 1.35f));
   const float height = (twoLines ? 0.76f : 0.44f) * zoom;
   constexpr float belowWare = 0.31f, priceHeight = 0.5f;
-  const float aboveWare = item ? 1.85f : 1.05f;  // clear of its table and of itself
+  const float aboveWare = item ? 1.85f : 1.25f;  // clear of its table and of itself
   const float distance = figure.side > 0 ? aboveWare : belowWare;
   figure.label.charSize = 0.064f * zoom;
   figure.label.color =

@@ -6,6 +6,7 @@
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/EnemyDef.h"
+#include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
@@ -104,7 +105,7 @@ void WorldView::Draw(Figure& figure) {
   }
   if (figure.line.on) scene->Draw(figure.line);
   for (Engine::TextItem* text : {&figure.label, &figure.signText}) {
-    if (text->order >= GlowOrder) text->yieldsTo = fighters;  // what is lower is written on things, behind him
+    if (text->order >= GlowOrder) text->yieldsTo = seenFirst;  // what is lower is written on things, behind him
   }
   if (figure.label.on) figure.labelPlate.on ? scene->Draw(figure.label) : DrawEdged(*scene, figure.label);
   if (figure.signText.on) scene->Draw(figure.signText);
@@ -120,18 +121,36 @@ void WorldView::KeepWordsApart() {
     const Figure* figure = e && e->Touchable() ? FindVisible(e->id) : nullptr;
     if (figure) taken.push_back(Shape(Body(*figure)));
   }
-  Spacing seenFirst(viewRect);
-  for (const Engine::Rect& box : taken) seenFirst.Take(box);
-  if (!feel.TurnsThere() && !hud.mapOpen) fx.KeepTextClear(seenFirst);
+  Spacing free(viewRect);
+  for (const Engine::Rect& box : taken) free.Take(box);
+  if (!feel.TurnsThere() && !hud.mapOpen) fx.KeepTextClear(free);
   for (const Engine::Rect& box : fx.TextBoxes()) taken.push_back(box);
   for (auto& [id, figure] : figures) {
     Engine::TextItem& label = figure->label;
     if (!label.on || figure->labelPlate.on) continue;
     Engine::Rect box = label.Bounds();
     box = {box.x - near, box.y - near, box.w + 2 * near, box.h + 2 * near};
-    const bool free = std::ranges::none_of(taken, [&](const Engine::Rect& other) { return other.Touches(box); });
-    FadeLabel(*figure, free);
-    if (free) taken.push_back(box);
+    const bool shown = std::ranges::none_of(taken, [&](const Engine::Rect& other) { return other.Touches(box); });
+    FadeLabel(*figure, shown);
+    if (shown) taken.push_back(box);
+  }
+}
+
+void WorldView::FindSeenFirst() {
+  constexpr Vec2 bullet{0.2f, 0.2f}, bomb{0.3f, 0.3f};  // half their size
+  seenFirst = {RiderBox()};
+  for (const Hud::Target& target : hud.targets) seenFirst.push_back(target.bounds);
+  const std::vector<Engine::Rect> texts = fx.TextBoxes();
+  const auto add = [&](Vec2 at, Vec2 half) {
+    const Engine::Rect box{at.x - half.x, at.y - half.y, 2 * half.x, 2 * half.y};
+    if (std::ranges::any_of(texts, [&](const Engine::Rect& text) { return text.Touches(box); }))
+      seenFirst.push_back(box);
+  };
+  for (const Bullet* b : w->bullets) {
+    if (b->enemy && !b->dead) add(b->pos, bullet);
+  }
+  for (const Bomb* b : w->bombs) {
+    if (!b->byPlayer) add(b->pos + Up * b->height, bomb);
   }
 }
 
@@ -186,11 +205,10 @@ void WorldView::Sync(float dt) {
   const bool runs = !frozen && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, viewRect, time, dt, runs);
   SetSightTargets();
-  fighters = {RiderBox()};
-  for (const Hud::Target& target : hud.targets) fighters.push_back(target.bounds);
+  FindSeenFirst();
   for (auto& [id, actor] : figures) Draw(*actor);
   silhouettes.OutlineRider();
-  fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog, fighters);
+  fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog, seenFirst);
   if (Engine::IsTouchDevice()) {
     hud.wordsInWorld = fx.TextBoxes();
     hud.wordsInWorld.insert(hud.wordsInWorld.end(), plates.begin(), plates.end());
