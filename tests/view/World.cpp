@@ -1006,7 +1006,7 @@ TEST(WorldView, EachWareNearTheRiderHasItsNameAndItsPrice) {
 }
 
 // They come out one by one, and may be taken in any order.
-TEST(WorldView, ChooseOneStandsOverTheWholeRowFromTheFirstPrizeToTheLast) {
+TEST(WorldView, ChooseOneStandsOverTheWholeRowWhicheverIsLeft) {
   Play play;
   play.end = [](Play& p) {
     World& w = *p.world;
@@ -1026,7 +1026,7 @@ TEST(WorldView, ChooseOneStandsOverTheWholeRowFromTheFirstPrizeToTheLast) {
     for (int slot = 0; slot < 3; slot++) {
       row.push_back(w.SpawnPickup(PickupKind::Item, middle + Vec2{2.6f * float(slot - 1), 0}));
       row.back()->itemKind = ItemKind::Weapon, row.back()->itemId = "twins";
-      row.back()->choice = Pickup::BossPrizes, row.back()->choiceSlot = slot;
+      row.back()->choice = Pickup::BossPrizes, row.back()->choiceSlot = slot, row.back()->age = 2;
       if (slot == 0) first = written();
       EXPECT_EQ(written(), first);
     }

@@ -79,7 +79,7 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
     questKey.clear();
     return {};
   }
-  if (now.frame.pageOpen || gearOpen || Town::Escorting(now.w)) return {};
+  if (now.frame.paused || gearOpen || Town::Escorting(now.w)) return {};
   std::string hailed;
   if (next->key != questKey) {
     if (questKey.empty() && now.time - messages.BannerShownAt() < Arrival) return {};

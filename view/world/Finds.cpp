@@ -13,9 +13,10 @@ namespace {
 
 constexpr float ReadingRange = 2.1f;  // within it the rider sees what a ware is called and costs
 constexpr float LowestHover = 0.25f;
-constexpr float PopTime = 0.45f;  // in which a pickup leaps out of where it came from
-constexpr float HopTime = 0.3f;   // in which a chest leaps as it opens
-constexpr float Readable = 43;    // pixels to a unit: with fewer, names are enlarged
+constexpr float PopTime = 0.45f;   // in which a pickup leaps out of where it came from
+constexpr float HopTime = 0.3f;    // in which a chest leaps as it opens
+constexpr float Readable = 43;     // pixels to a unit: with fewer, names are enlarged
+constexpr float AllSetOut = 1.4f;  // the age of the first prize when the last one has come down
 constexpr int BigCoin = 25, GoldBar = 100;
 
 bool IsItem(const Pickup& pickup) {
@@ -324,7 +325,7 @@ void Finds::ShowChoice(Figure& figure, const Pickup& pickup) {
   });
   // Whoever stands at one of them reads in the prompt what becomes of the others.
   const bool atPrize = w->nearItem && w->nearItem->LeavesOthers(w->player.bargain);
-  if (room < 0 || !first || atPrize) return;
+  if (room < 0 || !first || atPrize || pickup.age < AllSetOut) return;
   const bool near = InNearRow(pickup);
   figure.label.on = true;
   figure.label.text = Words::Translated(pickup.LeavesOthers(w->player.bargain) ? "CHOOSE ONE" : "TAKE ONE MORE");

@@ -73,11 +73,17 @@ void NameTags::KeepApart() {
     return DistSq(one->label.pos, rider) < DistSq(other->label.pos, rider);
   });
   Spacing spacing(viewRect);
-  for (const Engine::Rect& box : BehindDisplay()) spacing.Take(box);
   for (const Engine::Rect& box : plates) spacing.Take(box);
+  const std::vector<Engine::Rect> covered = BehindDisplay();
   for (Figure* figure : tagged) {
     const Vec2 size = figure->labelPlate.scale, low = figure->labelPlate.pos - size * 0.5f;
-    const auto place = spacing.Above({low.x, low.y, size.x, size.y}, TagGap, MaxLift);
+    auto place = spacing.Above({low.x, low.y, size.x, size.y}, TagGap, MaxLift);
+    // Where he is not seen himself, it would name whoever else stands there.
+    const Vec2 head = figure->at + Up;
+    const bool hidden = !viewRect.Contains(head) || std::ranges::any_of(covered, [&](const Engine::Rect& box) {
+      return box.Contains(head) || (place && box.Touches(*place));
+    });
+    if (hidden) place.reset();
     FadeLabel(*figure, place.has_value());
     if (!place) continue;
     figure->label.pos.y += place->y - low.y;

@@ -138,6 +138,7 @@ void WorldView::KeepWordsApart() {
 
 void WorldView::FindSeenFirst() {
   constexpr Vec2 bullet{0.2f, 0.2f}, bomb{0.3f, 0.3f};  // half their size
+  constexpr float mark = 0.7f;                          // of a blast's radius: a square inside its circle
   seenFirst = {RiderBox()};
   for (const Hud::Target& target : hud.targets) seenFirst.push_back(target.bounds);
   const std::vector<Engine::Rect> texts = fx.TextBoxes();
@@ -150,7 +151,8 @@ void WorldView::FindSeenFirst() {
     if (b->enemy && !b->dead) add(b->pos, bullet);
   }
   for (const Bomb* b : w->bombs) {
-    if (!b->byPlayer) add(b->pos + Up * b->height, bomb);
+    add(b->pos + Up * b->height, bomb);
+    add(b->landed ? b->pos : b->to, Vec2{mark, mark} * b->radius);
   }
 }
 
