@@ -122,14 +122,14 @@ TEST(TouchPad, TheViewLeansOnlyWhileAThumbAims) {
       case 70:
         EXPECT_GT(leans, 1);
         return Engine::SendTouch(1, Phase::Ended, {675, 300});
-      case 102:
+      case 220:
         EXPECT_NEAR(leans, 0, 0.1f);
         return;
       default:
         return;
     }
   };
-  play.Run({.w = 960, .h = 540, .frames = 104});
+  play.Run({.w = 960, .h = 540, .frames = 222});
 }
 
 // A gamepad that is plugged into a phone plays as it does elsewhere and names its own buttons, until a finger comes
