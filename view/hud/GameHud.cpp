@@ -6,6 +6,7 @@
 #include "sim/town/Dealings.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -161,6 +162,7 @@ GameHud::GameHud()
     corner->pivot = Middle;
   }
   vitals.StayLit();
+  weapons.ReloadOverAll();
   surroundings.ArrowsOverAll();
   gear.TipOverAll();
   messages.CoverAll();
@@ -222,7 +224,7 @@ void GameHud::Update(const HudFrame& frame) {
   gear.UpdateStrip(now);
   surroundings.Update(now);
   const Target* aimed = mapOpen ? nullptr : TargetAt(Engine::TheStage().camera.ToWorld(frame.pointer));
-  weapons.UpdateReload(now, aimed ? TargetBox(now, *aimed) : std::optional<Engine::Rect>());
+  weapons.UpdateReload(now, aimed ? TargetBox(now, *aimed) : std::optional<Engine::Rect>(), large);
   messages.Update(now);
   covered = sheet.VisibleBoards();
   covered.insert(covered.end(), frame.covered.begin(), frame.covered.end());
@@ -257,7 +259,8 @@ void GameHud::CollectKeepVisible(const HudParts::Context& now) {
   if (w->run.town || mapOpen) return;
   const bool inside = w->InHut(w->player.pos);
   const auto add = [&](const Ent& e, Vec2 size) {
-    if (w->InHut(e.pos) != inside) return;
+    const int room = w->map->RoomAt(e.pos);
+    if (w->InHut(e.pos) != inside || (room >= 0 && !w->map->rooms[size_t(room)].visited)) return;
     const Engine::Rect box = now.BodyOnScreen(e.pos, size);
     keepVisible.push_back({box.x * now.unit, box.y * now.unit, box.w * now.unit, box.h * now.unit});
   };

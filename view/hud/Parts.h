@@ -111,7 +111,9 @@ class WeaponPanels {
   explicit WeaponPanels(Sheet& sheet);
   void Bind();
   void Update(const Context& now, bool gearOpen);
-  void UpdateReload(const Context& now, std::optional<Engine::Rect> aimed);  // the box of whoever is under the pointer
+  void ReloadOverAll() { fullScreen.ToFront(); }  // a title would hide its mark
+  void UpdateReload(const Context& now, std::optional<Engine::Rect> aimed,
+                    bool mapOpen);  // the box of whoever is under the pointer
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;          // from 1 to 0 after a shot

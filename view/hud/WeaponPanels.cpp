@@ -239,7 +239,8 @@ void WeaponPanels::ShowFumble(const Context& now) {
   crack.pos.x = ReloadWidth * pressedAt - crack.size.x / 2;
 }
 
-void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> aimed) {
+void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> aimed, bool mapOpen) {
+  fullScreen.Show(!mapOpen);
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
   const bool charging =

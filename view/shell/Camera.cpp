@@ -18,7 +18,7 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float FollowRate = 8, KickRate = 14, StickRate = 2;  // of exponential decay, per second
+constexpr float FollowRate = 8, KickRate = 14, LookRate = 2;  // of exponential decay, per second
 constexpr float TraumaFade = 1.6f, ShakeDistance = 1.2f, ShakeSpeed = 25;
 constexpr float AimReach = 9, LookAheadShare = 0.22f;
 constexpr float StickDeadZone = 0.1f;  // squared
@@ -104,11 +104,9 @@ Vec2 GameRoot::CameraTarget(float dt) {
   if (!free || !Settings::lookAhead) return rest;
   Vec2 ahead = LookAhead(rest);
   if (Length(ahead) > AimReach) ahead = Normalized(ahead) * AimReach;
-  // A thumb turns right round in a moment. If the picture followed at once, it would lurch.
-  const bool stick = Engine::TheGamepad().inUse || !Engine::TheMouse().present;
-  lookedAhead = stick ? Lerp(lookedAhead, ahead, Clamp01(1 - std::exp(-StickRate * dt))) : ahead;
-  ahead = lookedAhead;
-  Vec2 at = rest + ahead * LookAheadShare;
+  // A hand aims elsewhere in a moment. If the picture followed at once, whoever he aims at would slip away.
+  lookedAhead = Lerp(lookedAhead, ahead, Clamp01(1 - std::exp(-LookRate * dt)));
+  Vec2 at = rest + lookedAhead * LookAheadShare;
   if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.halfHeight - BelowChest);
   return at;
 }

@@ -220,7 +220,7 @@ void Effects::KeepTextClear(const Spacing& room) {
     fx.words->pos = fx.pos;
     Engine::Rect box = fx.words->Bounds();
     if (!room.Whole().Touches(box)) continue;
-    const float side = margin + (fx.speech ? PlateRim : 0);
+    const float side = margin + PlateRim;
     box = {box.x - side, box.y - margin, box.w + 2 * side, box.h + 2 * margin};
     Spacing taken = free;
     Engine::Rect clear = taken.Nearest(box, furthest);
@@ -229,6 +229,8 @@ void Effects::KeepTextClear(const Spacing& room) {
       clear = taken.Nearest(box, furthest);
     }
     const Vec2 way{clear.x - box.x, clear.y - box.y};
+    // It would have to cross somebody. Who has read it by now need not follow it there.
+    if (Length(way) > 1 && fx.age > 0.6f * fx.life) fx.life = std::min(fx.life, fx.age + 0.2f);
     fx.slide += Capped(Capped(way * rate, fastest) - fx.slide, acceleration * dt);
     fx.pos += fx.slide * dt;
   }
@@ -379,11 +381,11 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
   }
 }
 
-// The dark plate behind speech, with a tip that points at the speaker.
-static void DrawPlate(Engine::Scene& scene, const Engine::TextItem& text, Vec2 speaker) {
+// The dark plate behind words, with a tip that points at whoever says them.
+static void DrawPlate(Engine::Scene& scene, const Engine::TextItem& text, std::optional<Vec2> speaker) {
   constexpr float rim = Effects::PlateRim, pixel = 1 / 32.f, strip = 4 * pixel;
   constexpr int tip = 7;  // rows of pixels
-  constexpr Color dark{0.07f, 0.04f, 0.03f, 0.66f};
+  const Color dark{0.07f, 0.04f, 0.03f, speaker ? 0.66f : 0.55f};
   SpriteItem part;
   part.sprite = Art::White();
   part.order = WordsOrder - 1;
@@ -398,8 +400,9 @@ static void DrawPlate(Engine::Scene& scene, const Engine::TextItem& text, Vec2 s
     const float wide = std::min(strip, words.Right() + rim - x);
     draw({x + wide / 2, words.Centre().y}, {wide, words.h});
   }
-  const float x = Clamp(speaker.x, words.x, words.Right());
-  const bool above = words.y > speaker.y;
+  if (!speaker) return;
+  const float x = Clamp(speaker->x, words.x, words.Right());
+  const bool above = words.y > speaker->y;
   for (int row = 0; row < tip; row++) {
     const float off = (float(row) + 0.5f) * pixel;
     draw({x, above ? words.y - off : words.Top() + off}, {float(2 * (tip - row) - 1) * pixel, pixel});
@@ -413,7 +416,7 @@ static void DrawText(Engine::Scene& scene, const Effects::Fx& fx) {
   words.scale = {scale, scale};
   // Text stays opaque while it is read, and fades only at the end.
   words.color = Mix(fx.endColor, fx.startColor, (fx.life - fx.age) / std::min(0.25f, fx.life / 6));
-  if (fx.speech) DrawPlate(scene, words, fx.follows->pos);
+  if (!(fx.damage > 0)) DrawPlate(scene, words, fx.speech ? std::optional(fx.follows->pos) : std::nullopt);
   DrawEdged(scene, words);
 }
 

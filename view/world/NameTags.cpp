@@ -74,7 +74,8 @@ void NameTags::KeepApart() {
   });
   Spacing spacing(viewRect);
   for (const Engine::Rect& box : plates) spacing.Take(box);
-  const std::vector<Engine::Rect> covered = BehindDisplay();
+  std::vector<Engine::Rect> covered = BehindDisplay();
+  covered.push_back(RiderBox());
   for (Figure* figure : tagged) {
     const Vec2 size = figure->labelPlate.scale, low = figure->labelPlate.pos - size * 0.5f;
     auto place = spacing.Above({low.x, low.y, size.x, size.y}, TagGap, MaxLift);

@@ -108,7 +108,7 @@ void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
   constexpr float apart = 0.5f;      // side by side, two texts would read as one; and their owners move
   const bool riders = ownerId == w->player.id;
   const Engine::Rect owner = OwnerBox(ownerId, at), letters = text.words->Bounds(), rider = RiderBox();
-  const Vec2 size{letters.w + (text.speech ? Effects::PlateRim * 2 : 0), letters.h + text.vel.y * Effects::RiseTime};
+  const Vec2 size{letters.w + Effects::PlateRim * 2, letters.h + text.vel.y * Effects::RiseTime};
   // The rider's texts leave room for the boss, all others for the rider.
   const float avoidedX = riders && w->boss ? w->boss->pos.x : w->player.pos.x;
   const auto places =
