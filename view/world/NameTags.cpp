@@ -81,9 +81,10 @@ void NameTags::KeepApart() {
     auto place = spacing.Above({low.x, low.y, size.x, size.y}, TagGap, MaxLift);
     // Where he is not seen himself, it would name whoever else stands there.
     const Vec2 head = figure->at + Up;
-    const bool hidden = !viewRect.Contains(head) || std::ranges::any_of(covered, [&](const Engine::Rect& box) {
-      return box.Contains(head) || (place && box.Touches(*place));
-    });
+    const bool hidden = !viewRect.Contains(head) || (place && place->Top() > viewRect.Top()) ||
+                        std::ranges::any_of(covered, [&](const Engine::Rect& box) {
+                          return box.Contains(head) || (place && box.Touches(*place));
+                        });
     if (hidden) place.reset();
     FadeLabel(*figure, place.has_value());
     if (!place) continue;
