@@ -227,7 +227,9 @@ void GameHud::Update(const HudFrame& frame) {
   weapons.UpdateReload(now, aimed ? TargetBox(now, *aimed) : std::optional<Engine::Rect>(), large);
   messages.Update(now);
   covered = sheet.VisibleBoards();
-  covered.insert(covered.end(), frame.covered.begin(), frame.covered.end());
+  for (const auto& boxes : {weapons.BadgeBoxes(), frame.covered}) {
+    covered.insert(covered.end(), boxes.begin(), boxes.end());
+  }
   titles = TitlePlaces(now);
   announced = messages.WordBoxes();
   Spacing free({0, 0, now.screen.x, now.screen.y});

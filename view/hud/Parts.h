@@ -112,8 +112,9 @@ class WeaponPanels {
   void Bind();
   void Update(const Context& now, bool gearOpen);
   void ReloadOverAll() { fullScreen.ToFront(); }  // a title would hide its mark
-  void UpdateReload(const Context& now, std::optional<Engine::Rect> aimed,
-                    bool mapOpen);  // the box of whoever is under the pointer
+  // `aimed`: the box of whoever is under the pointer.
+  void UpdateReload(const Context& now, std::optional<Engine::Rect> aimed, bool mapOpen);
+  std::vector<Engine::Rect> BadgeBoxes() const;  // of the guns and of the cards drawn, in pixels
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
   float Kick(double time) const;          // from 1 to 0 after a shot

@@ -178,9 +178,7 @@ void Tasks::UpdateLesson(const Context& now, bool mapLarge) {
   if (now.frame.bossEnters || now.frame.paused) lessonAt += now.dt;  // nobody can read it
   const float age = float(now.time - lessonAt);
   const bool underCard = Engine::IsTouchDevice() && now.w.nearItem;
-  // On a phone he speaks where the task lies, and his health bar says that he cannot be hurt.
-  const bool speaks = Engine::IsTouchDevice() && now.w.boss && now.w.boss->transT > 0;
-  const bool read = speaks || (now.w.boss && !now.w.boss->dead && age > ReadInFight);
+  const bool read = now.w.boss && !now.w.boss->dead && age > ReadInFight;
   lesson.Show(!words.empty() && !mapLarge && !underCard && !read);
   lesson.scale = Vec2{1, 1} * (0.85f + 0.15f * Clamp01(age / 0.2f));
 }

@@ -201,6 +201,17 @@ void WeaponPanels::Slots(const Context& now) {
   }
 }
 
+std::vector<Engine::Rect> WeaponPanels::BadgeBoxes() const {
+  std::vector<Engine::Rect> boxes;
+  for (const Slot& slot : slots) {
+    if (slot.back.Visible()) boxes.push_back(OnScreen(slot.back));
+  }
+  for (const Card& card : cards) {
+    if (card.back.Visible()) boxes.push_back(OnScreen(card.back));
+  }
+  return boxes;
+}
+
 // === The gun that deals poker
 
 void WeaponPanels::CardDrawn(int card) {
@@ -309,13 +320,19 @@ void WeaponPanels::Hints(const Context& now, std::optional<Engine::Rect> aimed) 
   const Vec2 head = now.ToScreen(now.p.pos + Vec2{0, Hud::ReloadBarHeight});
   riderHint.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
                 head + Vec2{0, HintOver * reload.scale.y});
-  Vec2 at = now.Pointer() - Vec2{0, HintUnder};
-  if (aimed) at = {aimed->Centre().x, aimed->y - HintUnder / 2};
-  constexpr Vec2 most{180, 24};
-  if (now.TouchesRider({at.x - most.x / 2, at.y - most.y / 2, most.x, most.y})) {
-    at.y = aimed ? aimed->Top() + HintUnder / 2 : now.ToScreen(now.p.pos).y - HintUnder;
+  const auto place = [](Vec2 middle) {
+    constexpr Vec2 most{180, 24};
+    return Engine::Rect{middle.x - most.x / 2, middle.y - most.y / 2, most.x, most.y};
+  };
+  Spacing free({0, 0, now.screen.x, now.screen.y});
+  free.Take(now.BodyOnScreen(now.p.pos, {0.9f, 1.4f}));
+  std::array places{place(now.Pointer() - Vec2{0, HintUnder}), place(now.ToScreen(now.p.pos) - Vec2{0, HintUnder})};
+  if (aimed) {
+    const float x = aimed->Centre().x, gap = HintUnder / 2;
+    places = {place({x, aimed->y - gap}), place({x, aimed->Top() + gap})};
   }
-  pointerHint.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1}, phone ? head : at);
+  pointerHint.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1},
+                  phone ? head : Vec2(free.Choose(places).Centre()));
 }
 
 }  // namespace Dravo::View::HudParts

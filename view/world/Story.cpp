@@ -141,7 +141,8 @@ void Feedback::OnText(const TextEvent& e) {
   const Enemy* who = LivingEnemy(e.who);
   const Effects::FloatingText look{
       .color = Art::C(e.color), .size = e.seconds > 1.5f ? 1.1f : 0.8f, .life = life, .rise = 0.5f};
-  e.said&& who ? ShowSpeech(who, e.words, look) : ShowText(e.who, e.at, e.words, look);
+  if (e.said && who) return ShowSpeech(who, e.words, look);
+  ShowText(e.who, e.at, e.words, look);
 }
 
 void Feedback::OnFlip(const SimEvent& e) {

@@ -112,27 +112,24 @@ void WorldView::Draw(Figure& figure) {
 }
 
 // What is said for a moment is read first. Names over allies and the line over prizes are there all the time: they fade
-// where it is said, where the display covers them, and of two that meet, one.
+// where it is said, where the display covers them, where the rider or a boss stands, and of two that meet, one.
 void WorldView::KeepWordsApart() {
   constexpr float near = 0.2f;
-  std::vector<Engine::Rect> taken = BehindDisplay();
-  taken.push_back(RiderBox());
+  Spacing free(viewRect);
+  for (const Engine::Rect& box : BehindDisplay()) free.Take(box);
+  free.Take(RiderBox());
   for (const Enemy* e : std::initializer_list<const Enemy*>{w->boss, w->miniBoss}) {
     const Figure* figure = e && e->Touchable() ? FindVisible(e->id) : nullptr;
-    if (figure) taken.push_back(Shape(Body(*figure)));
+    if (figure) free.Take(Shape(Body(*figure)));
   }
-  Spacing free(viewRect);
-  for (const Engine::Rect& box : taken) free.Take(box);
   if (!feel.TurnsThere() && !hud.mapOpen) fx.KeepTextClear(free);
-  for (const Engine::Rect& box : fx.TextBoxes()) taken.push_back(box);
+  for (const Engine::Rect& box : fx.TextBoxes()) free.Take(box);
   for (auto& [id, figure] : figures) {
-    Engine::TextItem& label = figure->label;
-    if (!label.on || figure->labelPlate.on) continue;
-    Engine::Rect box = label.Bounds();
-    box = {box.x - near, box.y - near, box.w + 2 * near, box.h + 2 * near};
-    const bool shown = std::ranges::none_of(taken, [&](const Engine::Rect& other) { return other.Touches(box); });
-    FadeLabel(*figure, shown);
-    if (shown) taken.push_back(box);
+    if (!figure->label.on || figure->labelPlate.on) continue;
+    const Engine::Rect box = figure->label.Bounds();
+    const auto own = free.Above(box, near, 0);
+    FadeLabel(*figure, own.has_value());
+    if (own) free.Take(box);
   }
 }
 
