@@ -118,14 +118,11 @@ void Vitals::Status(const Context& now) {
   statusBoard.size = size + Vec2{2 * StatusRim, 12};
 }
 
-// Pale tents, walls and words on houses lie behind it. On phones the gun hangs right below, and on a ride there is no
-// room for a board beside a title.
+// Pale tents, walls and words on houses lie behind it. On phones the gun hangs right below.
 void Vitals::Board(const Context& now) {
-  const bool town = now.w.run.town, phone = Engine::IsTouchDevice();
-  backdrop.enabled = !town;
-  board.enabled = town || !phone;
-  board.Children().front()->Show(board.enabled);  // its polish
-  safeArea.pos = board.enabled ? Vec2{Rim, phone ? 0 : -Rim} : Vec2{};
+  const bool phone = Engine::IsTouchDevice();
+  backdrop.enabled = !now.w.run.town;
+  safeArea.pos = {Rim, phone ? 0 : -Rim};
   float end = 52 * float(std::min(now.p.maxHp / 2 + now.p.armor, 10)) + 20;
   for (const Text* count : {&gold, &papers}) {
     end = std::max(end, count->Parent()->pos.x + 40 + count->PreferredWidth());

@@ -204,10 +204,11 @@ std::vector<Engine::Rect> Effects::TextBoxes(const Fx* except) const {
 }
 
 void Effects::KeepTextClear(const Spacing& room) {
-  constexpr float margin = TextMargin, furthest = 6;  // if it would have to go further, it stays
-  constexpr float rate = 20, fastest = 12;            // a second, of the way that is left; and as fast as the camera
-  constexpr float acceleration = 160;                 // it glides, and never jumps
-  const float dt = Engine::Delta();                   // the camera moves on when the world stands still
+  // If it would have to go further, it stays; one that speaks of a place stays near that.
+  constexpr float margin = TextMargin, furthest = 6, furthestFromPlace = 2.5f;
+  constexpr float rate = 20, fastest = 12;  // a second, of the way that is left; and as fast as the camera
+  constexpr float acceleration = 160;       // it glides, and never jumps
+  const float dt = Engine::Delta();         // the camera moves on when the world stands still
   Spacing free = room;
   for (const Fx& fx : live) {
     if (!fx.alert || !fx.item.sprite) continue;
@@ -223,10 +224,11 @@ void Effects::KeepTextClear(const Spacing& room) {
     const float side = margin + PlateRim;
     box = {box.x - side, box.y - margin, box.w + 2 * side, box.h + 2 * margin};
     Spacing taken = free;
-    Engine::Rect clear = taken.Nearest(box, furthest);
+    const float reach = fx.follows ? furthest : furthestFromPlace;
+    Engine::Rect clear = taken.Nearest(box, reach);
     if (clear.x != box.x || clear.y != box.y || LengthSq(fx.slide) > 0.01f) {  // on its way it avoids other texts
       for (const Engine::Rect& text : TextBoxes(&fx)) taken.Take(text);
-      clear = taken.Nearest(box, furthest);
+      clear = taken.Nearest(box, reach);
     }
     const Vec2 way{clear.x - box.x, clear.y - box.y};
     // It would have to cross somebody. Who has read it by now need not follow it there.
@@ -390,9 +392,10 @@ static void DrawPlate(Engine::Scene& scene, const Engine::TextItem& text, std::o
   part.sprite = Art::White();
   part.order = WordsOrder - 1;
   part.unlit = true;
+  const float faded = text.color.a * text.color.a;  // sooner than its words, or an empty plate would be left
   const auto draw = [&](Vec2 middle, Vec2 size) {
     part.pos = middle, part.scale = size;
-    part.color = dark.Fade(text.color.a * Engine::Yielding(text.yieldsTo, middle));
+    part.color = dark.Fade(faded * Engine::Yielding(text.yieldsTo, middle));
     scene.Draw(part);
   };
   const Engine::Rect words = text.Bounds();
