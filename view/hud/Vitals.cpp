@@ -118,11 +118,10 @@ void Vitals::Status(const Context& now) {
   statusBoard.size = size + Vec2{2 * StatusRim, 12};
 }
 
-// Pale tents, walls and words on houses lie behind it. On phones the gun hangs right below.
+// Pale tents, walls and words on houses lie behind it. On phones the gun hangs right below, and on a narrow one there
+// is no room for a board beside a title.
 void Vitals::Board(const Context& now) {
-  const bool phone = Engine::IsTouchDevice();
-  backdrop.enabled = !now.w.run.town;
-  safeArea.pos = {Rim, phone ? 0 : -Rim};
+  const bool town = now.w.run.town, phone = Engine::IsTouchDevice();
   float end = 52 * float(std::min(now.p.maxHp / 2 + now.p.armor, 10)) + 20;
   for (const Text* count : {&gold, &papers}) {
     end = std::max(end, count->Parent()->pos.x + 40 + count->PreferredWidth());
@@ -130,6 +129,11 @@ void Vitals::Board(const Context& now) {
   const float wide = end - 24 + 2 * Rim;
   board.size = {phone ? std::max(wide, PlaceOf(Part::Gun).size.x) : wide,
                 SuppliesEnd(now.p) - 24 + Rim + (phone ? 4 : Rim)};
+  const Spot& title = PlaceOf(Part::Banner);
+  backdrop.enabled = !town;
+  board.enabled = town || !phone || 24 + board.size.x < (now.screen.x - title.size.x) / 2 + title.pos.x;
+  board.Children().front()->Show(board.enabled);  // its polish
+  safeArea.pos = board.enabled ? Vec2{Rim, phone ? 0 : -Rim} : Vec2{};
 }
 
 void Vitals::Hearts(const Context& now) {

@@ -15,7 +15,8 @@ namespace Dravo::View {
 namespace {
 
 // What it costs a text to cover something. Where the rider's next step takes him, it would soon cover him.
-constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, NextStepCost = 3, LaterTextCost = 2, OtherCost = 1;
+constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, PersonCost = 5, NextStepCost = 3, LaterTextCost = 2,
+              OtherCost = 1;
 
 }  // namespace
 
@@ -71,6 +72,9 @@ void Feedback::AvoidHud(Spacing& spacing, const Engine::Rect& view, int cost) co
 
 void Feedback::AvoidWorld(Spacing& spacing) const {
   spacing.Take(RiderBox(), FighterCost);
+  for (const Npc* n : w->npcs) {
+    if (n->creature == Creature::Person) spacing.Take({n->pos.x - 0.4f, n->pos.y, 0.8f, 1.5f}, PersonCost);
+  }
   for (const Enemy* e : w->enemies) {
     if (e->InPlay()) spacing.Take(BodyBox(*e), e->def->boss ? FighterCost : OtherCost);
   }
