@@ -203,7 +203,7 @@ std::vector<Engine::Rect> Effects::TextBoxes(const Fx* except) const {
   return boxes;
 }
 
-void Effects::KeepTextClear(const Spacing& room, bool cameraTurns) {
+void Effects::KeepTextClear(const Spacing& room) {
   // If it would have to go further, it stays; one that speaks of a place stays near that.
   constexpr float margin = TextMargin, furthest = 6, furthestFromPlace = 2.5f;
   constexpr float rate = 20, fastest = 12;  // a second, of the way that is left; and as fast as the camera
@@ -218,9 +218,6 @@ void Effects::KeepTextClear(const Spacing& room, bool cameraTurns) {
   }
   for (Fx& fx : live) {
     if (!fx.words || fx.damage > 0) continue;
-    // While the camera turns to the speaker and back, speech keeps its place on the screen, or it would swim.
-    const Vec2 middle = room.Whole().Centre();
-    if (cameraTurns && fx.speech && fx.heldIn + 1 == Engine::FrameNumber()) fx.pos = middle + fx.held;
     fx.words->pos = fx.pos;
     Engine::Rect box = fx.words->Bounds();
     if (!room.Whole().Touches(box)) continue;
@@ -238,7 +235,6 @@ void Effects::KeepTextClear(const Spacing& room, bool cameraTurns) {
     if (Length(way) > 1 && fx.age > 0.6f * fx.life) fx.life = std::min(fx.life, fx.age + 0.2f);
     fx.slide += Capped(Capped(way * rate, fastest) - fx.slide, acceleration * dt);
     fx.pos += fx.slide * dt;
-    fx.held = fx.pos - middle, fx.heldIn = Engine::FrameNumber();
   }
 }
 

@@ -30,9 +30,7 @@ class Effects {
     float damage = 0;                         // above 0, this is the number over a wound
     int shotId = 0, woundedId = 0;            // pellets of one shot that hit the same enemy share a number
     Vec2 pos, vel;
-    Vec2 slide;  // how fast text moves out of what would cover it
-    Vec2 held;   // of speech: from the middle of the picture, in the frame `heldIn`
-    uint64_t heldIn = 0;
+    Vec2 slide;               // how fast text moves out of what would cover it
     float age = 0, life = 1;  // in seconds
     float spin = 0;           // degrees a second
     float gravity = 0;
@@ -110,7 +108,7 @@ class Effects {
   std::vector<Engine::Rect> TextBoxes(const Fx* except = nullptr) const;
   // Everybody moves on while a text is read, and so does the camera. It glides out of their way, and out of what would
   // cover it: the display and the edge of the view.
-  void KeepTextClear(const Spacing& room, bool cameraTurns);
+  void KeepTextClear(const Spacing& room);
   // Jumps out of a wound. Pellets of one shot that hit the same enemy add up to one number.
   void DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size);
   void Remove(const Enemy& owner, bool Fx::*kind);  // his alert, or his speech
