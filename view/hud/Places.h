@@ -90,8 +90,8 @@ inline constexpr PlaceRow All[] = {
     {Part::Quest, InTown, UpperRight(24, 78, 470, 132), UpperRight(24, 120, 470, 132)},
     {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},
     {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},
-    // The middle. On a phone a boss is half as high as the picture. His bar lies where only feet can come, and few do:
-    // the rider is rather driven to the left than to the right.
+    // The middle. On a phone a boss is half as high as the picture. His bar lies where only feet can come: at the
+    // lower edge, and left of its middle, where he is least often.
     {Part::BossBar, AgainstABoss, FromTop(24, 764, 54), FromBottom(4, 604, 36, -280)},
     {Part::Notice, InTown, FromTop(24, 860, 76), FromBottom(122, 590, 76)},
     {Part::Banner, Always, FromTop(102, 900, 84), FromTop(14, 590, 62, -8)},

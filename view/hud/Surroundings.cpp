@@ -125,9 +125,9 @@ void Surroundings::Boss(const Context& now) {
   // Whoever is behind it shows through name and health, too, but they can still be read.
   bossName.alpha = healthBar.alpha = std::sqrt(Sheet::Opacity(bossPanel));
   const float glow = std::abs(Wave(now.time, 9));
-  const Color gold = Engine::IsTouchDevice() ? Color{0.5f + 0.15f * glow, 0.33f + 0.1f * glow, 0.05f, 1}
-                                             // his name lies on it
-                                             : Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1};
+  // On a phone his name lies on it.
+  const Color dim{0.5f + 0.15f * glow, 0.33f + 0.1f * glow, 0.05f, 1},
+      bright{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1}, gold = Engine::IsTouchDevice() ? dim : bright;
   health.color = changing ? gold : Blood;
   bossName.color = changing ? Color{1, 0.88f, 0.5f, 1} : Paper;
 }

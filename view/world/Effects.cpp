@@ -206,7 +206,7 @@ std::vector<Engine::Rect> Effects::TextBoxes(const Fx* except) const {
 void Effects::KeepTextClear(const Spacing& room) {
   // If it would have to go further, it stays; one that speaks of a place stays near that.
   constexpr float margin = TextMargin, furthest = 6, furthestFromPlace = 2.5f;
-  constexpr float rate = 20, fastest = 12;  // a second, of the way that is left; and as fast as the camera
+  constexpr float rate = 20, fastest = 12;  // a second: of the way that is left, and in units
   constexpr float acceleration = 160;       // it glides, and never jumps
   const float dt = Engine::Delta();         // the camera moves on when the world stands still
   Spacing free = room;
@@ -223,10 +223,10 @@ void Effects::KeepTextClear(const Spacing& room) {
     if (!room.Whole().Touches(box)) continue;
     const float side = margin + PlateRim;
     box = {box.x - side, box.y - margin, box.w + 2 * side, box.h + 2 * margin};
-    Spacing taken = free;
     const float reach = fx.follows ? furthest : furthestFromPlace;
-    Engine::Rect clear = taken.Nearest(box, reach);
+    Engine::Rect clear = free.Nearest(box, reach);
     if (clear.x != box.x || clear.y != box.y || LengthSq(fx.slide) > 0.01f) {  // on its way it avoids other texts
+      Spacing taken = free;
       for (const Engine::Rect& text : TextBoxes(&fx)) taken.Take(text);
       clear = taken.Nearest(box, reach);
     }
