@@ -119,7 +119,7 @@ void Feedback::OnBossDie(const SimEvent& e) {
   // Behind him, so that his fall stays visible.
   fx.Explosion(e.pos + Up * 0.9f, 2.4f, 0.9f);
   for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);
-  hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
+  hud.EdgeFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
   // Whoever is after another man would take him for his bounty.
   const bool wanted = w->run.bounty.empty() || w->run.bounty == w->floorBoss;
   hud.Banner(wanted ? "BOUNTY COLLECTED" : "REWARD COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
