@@ -105,10 +105,15 @@ int CheapestLine(const Progress& p) {
   return cheapest;
 }
 
+const Building* SiteOf(const Progress& p) {
+  return Find(std::string_view(p.work).substr(p.work.find(':') + 1));
+}
+
 void FinishWork(Progress& p) {
+  const Building* site = SiteOf(p);
   const std::string work = std::exchange(p.work, {});
-  const std::string building = work.substr(work.find(':') + 1);
-  if (!Find(building)) return;
+  if (!site) return;
+  const std::string building(site->id);
   if (work.starts_with(Build)) {
     if (!Has(p.built, building)) p.built.push_back(building);
     if (!Has(p.newBuilt, building)) p.newBuilt.push_back(building);

@@ -43,9 +43,10 @@ Plan PlanFor(const Progress& p, std::string_view building);
 bool CanInvest(const Progress& p, const Plan& plan);
 bool Invest(Progress& p, std::string_view building);  // false: nothing changed
 bool LedgerOpenLines(const Progress& p);
-int CheapestLine(const Progress& p);  // 999: there is none to pay for
-void FinishWork(Progress& p);         // when a ride ends, however it ended
-void GrandfatherAll(Progress& p);     // for a player from before the town could grow: all is built
+int CheapestLine(const Progress& p);        // 999: there is none to pay for
+const Building* SiteOf(const Progress& p);  // the house at which they work; none: no job is under way
+void FinishWork(Progress& p);               // when a ride ends, however it ended
+void GrandfatherAll(Progress& p);           // for a player from before the town could grow: all is built
 
 // --- Services: one from each house for each ride
 

@@ -58,7 +58,7 @@ std::optional<Objective> Quest(const Progress& p) {
              house->id}};
   }
   if (!p.ledgerSeen) return {{"report", "Report to the sheriff", "", AtOffice, House::Sheriff}};
-  if (!p.work.empty()) return {{"ride", "Ride out", "Done when you are back"}};
+  if (const Building* site = SiteOf(p)) return {{"ride", "Ride out", "Done when you are back", {}, {}, site->id}};
   if (!LedgerOpenLines(p)) return {};
   if (p.papers < CheapestLine(p)) return {{"earn", "Bring in a bounty", "The town needs dollars"}};
   return {{"invest", "Invest in the town", "At the sheriff's desk", {}, House::Sheriff}};

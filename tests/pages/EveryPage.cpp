@@ -538,6 +538,14 @@ std::vector<Scene> Everything() {
                    a.hud->Banner("NEW QUEST", "Bring in a bounty", {}, 3);
                  }});
   all.push_back({"a task in town", [](Album& a) { a.Town(); }, 9, {"HUD", "Touch"}});
+  all.push_back({"a house under way",
+                 [](Album& a) {
+                   a.Town();
+                   a.progress.stats["runs"] = 3;
+                   a.progress.work = "build:bank";
+                 },
+                 9,
+                 {"HUD", "Touch"}});
   all.push_back({"a lesson",
                  [](Album& a) {
                    a.progress = {};

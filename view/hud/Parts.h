@@ -232,7 +232,7 @@ class Tasks {
   Node &bubbleLayer, &safeArea;
 
   Picture& quest;
-  Text &errand, &questDetail;
+  Text &questHeading, &errand, &questDetail;
   std::string questKey;
   double questAt = Never;
 

@@ -29,10 +29,8 @@ constexpr float Hop = 10;              // of the sign over his horse
 constexpr float UnderHooves = 30;
 constexpr float ReadInFight = 6;  // seconds: then a lesson makes room for the boss
 
-Picture& TaskBox(Node& layer, const Spot& spot) {
-  Picture& box = Panel(layer, spot, 0.95f);
-  Write(box, "TASK", Title(20, Tag), At(26, Engine::IsTouchDevice() ? 6 : 14, 420, 28), Align::MiddleLeft);
-  return box;
+Text& TaskHeading(Picture& box) {
+  return Write(box, "TASK", Title(20, Tag), At(26, Engine::IsTouchDevice() ? 6 : 14, 430, 28), Align::MiddleLeft);
 }
 
 std::string_view NpcLine(const WorldState& w, const Npc& npc) {
@@ -55,13 +53,15 @@ std::string_view NpcLine(const WorldState& w, const Npc& npc) {
 Tasks::Tasks(Sheet& sheet)
     : bubbleLayer(sheet.Layer("Bubbles")),
       safeArea(sheet.SafeLayer("Tasks")),
-      quest(sheet.SeeThrough(TaskBox(safeArea, PlaceOf(Part::Quest)))),
+      quest(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Quest), 0.95f))),
+      questHeading(TaskHeading(quest)),
       errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
       questDetail(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
-      lesson(sheet.SeeThrough(TaskBox(safeArea, PlaceOf(Part::Lesson)))),
+      lesson(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Lesson), 0.95f))),
       lessonWords(AddAt(lesson, "Words", At(26, Engine::IsTouchDevice() ? 32 : 48, lesson.size.x - 52, 100))) {
   errand.minSize = questDetail.minSize = 14;
-  errand.translates = false;
+  questHeading.translates = errand.translates = false;
+  TaskHeading(lesson);
   quest.Show(false);
   lesson.Show(false);
 }
@@ -92,6 +92,10 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
       Snd::Play("Cue", 0.7f, 1, 0.06f);
     }
   }
+  // What is "done when you are back" stands over it.
+  questHeading.text = next->site.empty() ? Words::Localized("TASK")
+                                         : Words::Localized(std::string(Town::Get(next->site).name)) + ": " +
+                                               Words::Localized("Under way");
   errand.text = "•  " + Words::Localized(next->title);
   questDetail.text = next->subtitle.empty() ? next->where : next->subtitle;
   const float height = questDetail.text.empty() ? 100 : 132, most = 400 * now.dt;

@@ -41,7 +41,7 @@ std::vector<const Town::Service*> PaidServicesOf(std::string_view house) {
 
 // The job under way, or else the next house in the sheriff's plan.
 std::string FirstSelected(const Progress& progress) {
-  if (const size_t colon = progress.work.find(':'); colon != std::string::npos) return progress.work.substr(colon + 1);
+  if (const Town::Building* site = Town::SiteOf(progress)) return std::string(site->id);
   for (const std::string_view id : Town::LedgerOrder) {
     if (!Town::PlanFor(progress, id).done) return std::string(id);
   }
