@@ -1,7 +1,9 @@
+#include <algorithm>
 #include <cmath>
 
 #include "sim/town/Day.h"
 #include "sim/world/Npc.h"
+#include "sim/world/Player.h"
 #include "sim/world/World.h"
 
 // Nobody walks through anybody. People see where they would meet and step aside; coaches go first, and never overtake.
@@ -76,6 +78,20 @@ void GiveRoom(World& w, Npc& n) {
   }
   const Vec2 to = n.pos + bent - ahead;
   if (!w.Blocked(to, r)) n.pos = to;
+}
+
+// Nobody blocks the player's way, but he does not stand in anybody either. Whoever is on his way somewhere steps aside
+// by himself.
+void EaseOut(World& w) {
+  constexpr float apart = 0.55f, pace = 4.5f;  // he walks faster, and so gets past everybody
+  Player& p = w.player;
+  for (const Npc* n : w.npcs) {
+    const Vec2 off = p.pos - n->pos;
+    const float overlap = apart - Length(off);
+    const bool stands = n->creature == Creature::Person && DistSq(n->pos, n->to) < 0.02f;
+    if (overlap <= 0 || !stands) continue;
+    w.Move(p.pos, (LengthSq(off) > 0 ? Normalized(off) : Vec2{0, -1}) * std::min(overlap, pace * World::DT), p.r);
+  }
 }
 
 const Npc* NextInLane(const WorldState& w, const Npc& coach, float& room) {

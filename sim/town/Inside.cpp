@@ -184,12 +184,13 @@ std::vector<Spot> Spots(float W, float H) {
           side(3, -1)};
 }
 
+// Solid, or he could stand between it and its table, as if in both.
 void Chair(const Hall& in, const Spot& spot) {
   const Vec2 at = spot.at;
   if (spot.face.x != 0) {
-    in.Furn(spot.face.x > 0 ? "chair_r" : "chair_l", at.x - 0.15f * spot.face.x, at.y + 0.06f, {0.2f, 0.14f}, Passable);
+    in.Furn(spot.face.x > 0 ? "chair_r" : "chair_l", at.x - 0.15f * spot.face.x, at.y + 0.06f, {0.2f, 0.14f});
   }
-  if (spot.face.y > 0) in.Furn("chair_b", at.x, at.y - 0.22f, {0.22f, 0.12f}, Passable);
+  if (spot.face.y > 0) in.Furn("chair_b", at.x, at.y - 0.22f, {0.22f, 0.2f});
 }
 
 // Riders and regulars mix: every third place is for one who is always here, as long as there are both.

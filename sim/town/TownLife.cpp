@@ -150,6 +150,7 @@ void UpdatePeople(World& w) {
     const bool onFoot = n->kind == Interact::Chat || n->kind == Interact::Hero;
     if (onFoot && n->speed > 0) GiveRoom(w, *n);
   }
+  EaseOut(w);
 }
 
 }  // namespace Dravo::Sim::Town

@@ -33,7 +33,10 @@ constexpr float End = 2.1f, FlawlessEnd = 3.4f;
 
 constexpr float PrizeGap = 2.6f;  // from one to the next
 constexpr float BargainChance = 0.1f;
-constexpr float HorseRoom = 0.8f, HorseBody = 0.48f;
+
+// A horse is tall and long: closer than that to a rock it would seem to stand in it, and closer to a wall to run on
+// top. Where there is not so much room, its body has to do.
+constexpr float HorseRooms[] = {1.6f, 0.8f}, HorseBodies[] = {1, 0.48f};
 
 void EndFight(World& world, const Enemy& boss) {
   world.ClearShots();
@@ -131,20 +134,22 @@ std::vector<Vec2> HorseWay(World& w, Vec2 from, Vec2 to) {
   constexpr Vec2 room{0.8f, 0.3f};
   constexpr int budget = 8000;
   constexpr float near = 1.5f;  // enough, since somebody may stand on its place
-  const int c = NavClass(HorseBody);
   NavSync(w);
-  NavBlock(w, c, w.player.pos, room);
-  for (const Ally* a : w.allies) {
-    if (!a->dead) NavBlock(w, c, a->pos, room);
+  for (const float body : HorseBodies) {
+    const int c = NavClass(body);
+    NavBlock(w, c, w.player.pos, room);
+    for (const Ally* a : w.allies) {
+      if (!a->dead) NavBlock(w, c, a->pos, room);
+    }
+    for (const Pickup* k : w.pickups) {
+      if (!k->dead && k->choice) NavBlock(w, c, k->pos, room);
+    }
+    std::vector<Vec2> way;
+    NavPath(w, c, from, to, way, budget);
+    NavUnblock(w, c);
+    if (!way.empty() && Dist(way.back(), to) <= near && WayIsFree(w, from, way.front())) return way;
   }
-  for (const Pickup* k : w.pickups) {
-    if (!k->dead && k->choice) NavBlock(w, c, k->pos, room);
-  }
-  std::vector<Vec2> way;
-  NavPath(w, c, from, to, way, budget);
-  NavUnblock(w, c);
-  if (!way.empty() && Dist(way.back(), to) > near) way.clear();
-  return way;
+  return {};
 }
 
 float LengthOf(const std::vector<Vec2>& way, Vec2 from) {
@@ -158,13 +163,19 @@ void BringHorse(World& world, const Room& room) {
   Vec2 goal = c + Vec2{0, 4.2f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{0, 2.8f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{5, 1.2f};
-  goal = world.ClosestFree(goal, HorseRoom);  // not on a barrel that outlived the fight
+  for (const float r : HorseRooms) {
+    const Vec2 free = world.ClosestFree(goal, r);
+    if (world.Blocked(free, r)) continue;
+    goal = free;
+    break;
+  }
   const float side = world.rng.Chance(0.5f) ? 1 : -1;
   Npc* horse = world.Thing(Interact::Stable, goal, "horse", 1.2f);
   horse->speed = 10;
   horse->to = goal;
-  for (const Int2 tile : room.doors) {
-    const Vec2 door = MiddleOf(tile);
+  for (const Link& link : world.map->links) {
+    if (link.sealedShut || (link.a != room.id && link.b != room.id)) continue;
+    const Vec2 door = MiddleOf(link.tiles[1]);
     std::vector<Vec2> way = HorseWay(world, door, goal);
     const bool longer = !horse->way.empty() && LengthOf(way, door) >= LengthOf(horse->way, horse->pos);
     if (way.empty() || longer) continue;

@@ -294,6 +294,7 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
       EXPECT_GT(Dist(horse.pos, ride->player.pos), 0.5f) << "it gallops through the rider";
     }
     EXPECT_TRUE(horse.Arrived());
+    EXPECT_FALSE(ride->Blocked(horse.pos, 1.2f)) << "it seems to stand in a barrel";
   }
 }
 

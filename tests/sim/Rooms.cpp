@@ -12,6 +12,7 @@
 #include "sim/town/Services.h"
 #include "sim/town/Town.h"
 #include "sim/world/DevCommands.h"
+#include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
@@ -127,6 +128,12 @@ TEST(Rooms, TheTentIsPackedAndTheBossDoorWarns) {
   auto events = Step(*w, {}, 20);
   EXPECT_EQ(Count(events, Ev::Text), 0);
   w->player.pos.x += 0.5f;
+  Room& here = w->map->rooms[TreasureRoom];
+  Enemy* last = AddDummy(*w, here.center);
+  here.locked = true;
+  EXPECT_EQ(Count(Step(*w, {}, 60), Ev::Text), 0) << "he has to fight";
+  last->dead = true;
+  here.locked = false;
   events = Step(*w, {}, 60);
   ASSERT_EQ(Count(events, Ev::Text), 1) << "once";
   EXPECT_EQ(Find(events, Ev::Text)->text, "DANGER");

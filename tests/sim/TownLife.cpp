@@ -165,6 +165,31 @@ TEST(TownLife, NobodyWalksThroughThePlayer) {
   }
 }
 
+TEST(TownLife, ThePlayerStandsInNobodyAndGetsPastEverybody) {
+  Day day;
+  World& w = *day.w;
+  int met = 0;
+  for (size_t i = 0; i < w.npcs.size(); ++i) {  // some come and go meanwhile
+    const Npc& n = *w.npcs[i];
+    for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
+      const Vec2 from = n.pos - way;
+      if (!OnFoot(n) || n.pos != n.to || n.indoor == Doing::Waltz || w.Blocked(from, w.player.r)) continue;
+      w.player.pos = from;
+      Step(w, {.move = way}, 8);
+      Step(w, {}, 20);
+      if (n.pos != n.to) continue;
+      ++met;
+      EXPECT_GT(Dist(w.player.pos, n.pos), 0.5f) << n.name;
+    }
+  }
+  EXPECT_GT(met, 100);
+
+  const Npc& ned = day.Someone([](const Npc& n) { return n.name == "Ned Tully"; });
+  w.player.pos = ned.pos - Vec2{0, 1};
+  Step(w, {.move = {0, 1}}, 60);
+  EXPECT_GT(w.player.pos.y, ned.pos.y + 0.5f);
+}
+
 TEST(TownLife, WhoeverIsSpokenToStopsAndTurns) {
   struct Case {
     const char* who;

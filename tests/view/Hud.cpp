@@ -379,23 +379,24 @@ TEST(GameHud, NoPanelCoversTheWordsOverTheHorse) {
   play.Run({.w = 1170, .h = 540, .frames = 12, .drawEvery = 1000, .fonts = true});
 }
 
-TEST(GameHud, ASignNamesItsKeyWhereThatWorks) {
+TEST(GameHud, ASignIsGoneOnceThePromptSaysTheSame) {
   Play play;
   Sim::Npc* horse = nullptr;
   play.frame = [&](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
     const Sim::Vec2 rider = p.world->player.pos;
     if (frame == 5) horse = p.world->Thing(Sim::Interact::Stable, rider + Sim::Vec2{4, 0}, "horse", 0.5f);
-    if (frame == 15) horse->pos = rider + Sim::Vec2{1, 0};
-    if (frame != 14 && frame != 24) return;
-    EXPECT_EQ(p.world->prompt.empty(), frame == 14);
+    if (frame == 30) horse->pos = rider + Sim::Vec2{1, 0};
+    if (frame == 60) horse->pos = rider + Sim::Vec2{2, 0};  // a step back: it does not blink
+    if (frame == 90) horse->pos = rider + Sim::Vec2{4, 0};
+    if (frame % 30 != 29) return;
+    EXPECT_EQ(p.world->prompt.empty(), frame != 59) << frame;
     const auto all = Engine::Canvases();
-    const auto reads = [&](const char* words) {
-      return std::ranges::any_of(all, [=](auto* canvas) { return Board(canvas->root, words) != nullptr; });
-    };
-    EXPECT_TRUE(reads(frame == 14 ? "Ride on to the next biome" : "Ride on to the next biome  [E]"));
+    const bool read = std::ranges::any_of(
+        all, [](auto* canvas) { return ReadAt(canvas->root, "Ride on to the next biome").has_value(); });
+    EXPECT_EQ(read, frame == 29 || frame == 119) << frame;
   };
-  play.Run({.frames = 26});
+  play.Run({.frames = 120, .drawEvery = 1000});
 }
 
 TEST(GameHud, EveryTitleHasTheSamePlace) {

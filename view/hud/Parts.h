@@ -225,7 +225,7 @@ class Tasks {
   struct Bubble {
     Picture& box;
     Text& words;
-    bool under = false;  // whoever speaks, not over him
+    bool offered = false;  // by the prompt, too
   };
   Bubble& NextBubble(size_t used);
 

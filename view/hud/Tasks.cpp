@@ -24,10 +24,9 @@ namespace {
 
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
 constexpr double QuestHail = 2.4, QuestSlide = 0.5, Arrival = 3.4;
-constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
+constexpr float Near = 2.2f, Far = 9;  // from whom a bubble is read
 constexpr float Hop = 10;              // of the sign over his horse
-constexpr float UnderHooves = 30;
-constexpr float ReadInFight = 6;  // seconds: then a lesson makes room for the boss
+constexpr float ReadInFight = 6;       // seconds: then a lesson makes room for the boss
 
 Text& TaskHeading(Picture& box) {
   return Write(box, "TASK", Title(20, Tag), At(26, Engine::IsTouchDevice() ? 6 : 14, 430, 28), Align::MiddleLeft);
@@ -36,9 +35,9 @@ Text& TaskHeading(Picture& box) {
 std::string_view NpcLine(const WorldState& w, const Npc& npc) {
   switch (npc.kind) {
     case Interact::Stable:
-      if (w.run.tutorial) return "Ride to Dusty Hollow  [E]";
-      if (w.Final()) return "Ride into the sunset  [E]";
-      return w.run.bountyDone ? "Ride on, or home with your bounty  [E]" : "Ride on to the next biome  [E]";
+      if (w.run.tutorial) return "Ride to Dusty Hollow";
+      if (w.Final()) return "Ride into the sunset";
+      return w.run.bountyDone ? "Ride on, or home with your bounty" : "Ride on to the next biome";
     case Interact::Bargain:
       return "A second prize for 1 heart";
     case Interact::SaveTent:
@@ -207,17 +206,14 @@ void Tasks::UpdateBubbles(const Context& now, const Spacing& free, const std::ve
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
-    // A sign is read from afar, but its key only from where a press does it.
-    const bool near = !now.w.prompt.empty() && now.w.promptAt == npc->pos;
-    const std::string_view sign = NpcLine(now.w, *npc);
-    const std::string line = Words::Localized(std::string(near ? sign : sign.substr(0, sign.find("  [E]"))));
+    const std::string line = Words::Localized(std::string(NpcLine(now.w, *npc)));
     if (line.empty() || npc->used || !npc->Arrived()) continue;
     const bool stable = npc->kind == Interact::Stable;
     // A tent lies rolled up. The gambler stands beside the prizes, and over them it says that he may choose one.
     const float high = stable ? 2.7f : npc->kind == Interact::SaveTent ? 1.2f : 3.2f;
     const float far = Length(npc->pos - now.p.pos);
-    if (!stable && (far < Near || far > Far)) continue;
-    Vec2 at = now.ToScreen(npc->pos + Vec2{0, high});
+    if (!stable && far > Far) continue;
+    const Vec2 at = now.ToScreen(npc->pos + Vec2{0, high});
     const Vec2 seen = stable ? now.ToScreen(npc->pos + Up) : at;
     if (!Engine::Rect{0, 0, now.screen.x, now.screen.y}.Contains(seen)) continue;
     Bubble& bubble = NextBubble(used);
@@ -227,23 +223,20 @@ void Tasks::UpdateBubbles(const Context& now, const Spacing& free, const std::ve
     }
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
     const Vec2 size = bubble.box.size * bubble.box.scale + Vec2{0, stable ? Hop : 0};
-    // Where there is no room over the horse, it hangs below its hooves.
-    const float room = now.screen.y - at.y - size.y;
-    const bool under = stable && room < (bubble.under ? size.y : 0);
-    if (std::exchange(bubble.under, under) != under) bubble.box.alpha = 0;
-    if (under) at.y = now.ToScreen(npc->pos).y - size.y - UnderHooves;
     const Engine::Rect place = free.Inwards({at.x - size.x / 2, at.y, size.x, size.y});
     bubble.box.pos = {place.Centre().x, place.y};
     // The way on is read wherever the horse stands. Of others one would not know who speaks.
     if (!stable && Length(bubble.box.pos - at) > 1) continue;
     Node& tip = *bubble.box.Children().front();
-    tip.anchorMin = tip.anchorMax = under ? Top : Bottom;
     tip.Show(Length(bubble.box.pos - at) < 1);  // else it would point at the ground beside him
+    // A sign calls from afar. Once the prompt offers the same, it is gone until the rider has left.
+    const bool offered = !now.w.prompt.empty() && now.w.promptAt == npc->pos;
+    bubble.offered = offered || (bubble.offered && far < Near);
     const bool hides = now.TouchesRider(place) || Covers(bubble.box, announced);  // then that is seen first
     if (stable) bubble.box.pos.y += Hop * std::abs(Wave(now.time, 4));
     if (!bubble.box.Shown()) bubble.box.alpha = 0;
     bubble.box.Show(true);
-    bubble.box.alpha = Engine::MoveTowards(bubble.box.alpha, hides ? 0 : 1, now.dt / FadeTime);
+    bubble.box.alpha = Engine::MoveTowards(bubble.box.alpha, hides || bubble.offered ? 0 : 1, now.dt / FadeTime);
     used++;
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);
