@@ -122,6 +122,7 @@ void Drawings(Engine::PackWriter& writer) {
     AddTopLeft(writer, "sk_" + id, Upscaled(drawing.lines, 2), "painted/ledger");
     AddTopLeft(writer, "skw_" + id, Upscaled(drawing.wash, 2), "painted/ledger");
   }
+  AddTopLeft(writer, "sk_street", Upscaled(StreetSketch(), 2), "painted/ledger");
   // The sheriff's office is drawn larger, since it fills its page.
   const Drawing office = BuildingSketch("sheriff", 2.2f);
   AddTopLeft(writer, "sk_large", Upscaled(office.lines, 2), "painted/ledger");

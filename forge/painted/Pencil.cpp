@@ -117,6 +117,21 @@ Engine::Image Pencil::ToImage() const {
   return all;
 }
 
+Engine::Image StreetSketch() {
+  constexpr float length = 466, width = 28, middle = 16, fold = 347;  // of the book in which it is drawn
+  Pencil p(int(length), 34, 0x2E2420);
+  for (const float side : {middle - width / 2, middle + width / 2}) {
+    p.Line({3, side}, {fold - 9, side}, 0.6f);
+    p.Line({fold + 9, side}, {length - 4, side}, 0.6f);
+  }
+  for (float x = 118; x < length - 20; x += 26) {
+    if (std::abs(x + 7 - fold) > 20) p.Line({x, middle}, {x + 14, middle}, 0.4f);  // wheel tracks
+  }
+  p.Line({6, middle}, {27, middle});
+  for (const float barb : {-5.f, 5.f}) p.Line({6, middle}, {13, middle + barb});
+  return p.ToImage();
+}
+
 Drawing BuildingSketch(const std::string& id, float times) {
   Pencil p(88, 75, 0x2E2420, times);
   const auto porch = [&](float x, float width, float height) {

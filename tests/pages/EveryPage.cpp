@@ -255,14 +255,15 @@ struct Album : GameRoot {
     OpenTownPage(page, house);
   }
 
-  void PointAt(size_t number) {  // the n-th thing on the page that has no label
+  void PointAt(size_t number) { PointAt(*pages->Top()->rootNode, number); }
+  void PointAt(Node& on, size_t number) {  // the n-th thing there that has no label
     std::vector<Node*> found;
     const std::function<void(Node&)> look = [&](Node& in) {
       if (!in.Shown()) return;
       if (in.TheButton() && !in.TheButton()->onClick) found.push_back(&in);
       for (const auto& child : in.Children()) look(*child);
     };
-    look(*pages->Top()->rootNode);
+    look(on);
     ASSERT_GT(found.size(), number);
     PointAt(*found[number]);
   }
@@ -411,6 +412,13 @@ std::vector<Scene> Everything() {
        {"Unlocks"}},
       // --- In town
       {"riders", [](Album& a) { a.OpenHeroSelect(); }},
+      {"rider with an active item",
+       [](Album& a) {
+         a.Veteran();
+         a.progress.rider = "doc";
+         a.progress.loadouts["doc"] = {1, 0, 0};
+         a.OpenHeroSelect();
+       }},
       {"riders of a stranger", [](Album& a) { a.Stranger(), a.OpenHeroSelect(); }},
       {"graveyard", [](Album& a) { a.Grown(Sim::TownMenuEvent::Graveyard); }},
       {"empty graveyard", [](Album& a) { a.Stranger(), a.OpenTownPage(Sim::TownMenuEvent::Graveyard); }},
@@ -573,6 +581,19 @@ std::vector<Scene> Everything() {
                  {"HUD", "Touch"},
                  Scene::Everywhere,
                  [](Album& a) { a.hud->mapHold = true; }});
+  all.push_back({"tip of what he carries",
+                 [](Album& a) {
+                   a.Load(2, 2);
+                   a.hud->mapHold = true;
+                 },
+                 5,
+                 {"HUD", "Touch"},
+                 Scene::Everywhere,
+                 [](Album& a) {
+                   for (Engine::Canvas* canvas : Engine::Canvases()) {
+                     if (canvas->root.name == "HUD") a.PointAt(canvas->root, 4);
+                   }
+                 }});
   return all;
 }
 

@@ -30,7 +30,7 @@ TEST(Gauge, RatesAWeaponAgainstAllOthers) {
 
 TEST(Gauge, ListsWhatIsSpecial) {
   EXPECT_EQ(Gauge::Effects(Content::Weapon("undertaker")),
-            "- Pierces every enemy\n<size=9> </size>\n- Goes through walls and cover\n<size=9> </size>\n"
+            "- One shot per press\n<size=9> </size>\n- Pierces every enemy\n<size=9> </size>\n- Goes through walls and cover\n<size=9> </size>\n"
             "- Kills leave a tombstone you can use as cover\n<size=12> </size>\n");
   EXPECT_EQ(Gauge::Effects(Content::Weapon("schofield")), "");
   WeaponDef odd{.critBonus = 0.125f};

@@ -30,17 +30,23 @@ bool IsAt(const Node& node, Vec2 pointer) {
   return true;
 }
 
-// Where a node lies, in units of the page.
-Engine::Rect BoxOf(const Node& node, const Node& page) {
+// Where a part of a node lies, or all of it, in units of the page.
+Engine::Rect BoxOf(const Node& node, const Engine::Rect& part, const Node& page) {
   const Engine::Affine toScreen = node.ToScreen(), pageToScreen = page.ToScreen();
-  const Vec2 low = pageToScreen.Inverse(toScreen({0, 0})), high = pageToScreen.Inverse(toScreen(node.Size()));
+  const Vec2 low = pageToScreen.Inverse(toScreen({part.x, part.y})),
+             high = pageToScreen.Inverse(toScreen({part.Right(), part.Top()}));
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
+Engine::Rect BoxOf(const Node& node, const Node& page) {
+  return BoxOf(node, {0, 0, node.Size().x, node.Size().y}, page);
+}
 
-// Marks what the tip should not hide: other items, and above all what can be pressed.
+// Marks what the tip should not hide: other items, what is written, and above all what can be pressed.
 void TakeOthers(const Node& in, const Node& page, Spacing& room) {
-  constexpr int itemWorth = 1, buttonWorth = 12;
+  constexpr int itemWorth = 1, wordsWorth = 2, buttonWorth = 12;
   if (!in.Shown()) return;
+  const Text* words = dynamic_cast<const Text*>(&in);
+  if (words && !words->text.empty()) room.Take(BoxOf(in, words->Extent(), page), wordsWorth);
   const Engine::Button* button = in.TheButton();
   if (button && IsAt(in, in.ScreenCentre())) room.Take(BoxOf(in, page), button->onClick ? buttonWorth : itemWorth);
   for (const auto& child : in.Children()) TakeOthers(*child, page, room);
@@ -48,7 +54,7 @@ void TakeOthers(const Node& in, const Node& page, Spacing& room) {
 
 }  // namespace
 
-ItemTip::ItemTip(Node& on) : page(on), restingMouse(Engine::TheMouse().pos) {}
+ItemTip::ItemTip(Node& on, Node& over) : page(on), layer(over), restingMouse(Engine::TheMouse().pos) {}
 
 void ItemTip::Add(Node& node, Item item) {
   if (!node.TheButton()) node.MakeButton().focused = {5, 4, 3, 1};
@@ -122,7 +128,7 @@ void ItemTip::Place(const Node& target) {
 }
 
 Picture& ItemTip::AddPanel(Vec2 size) {
-  Picture& added = GrowForTouch(Panel(*page, {BottomLeft, {}, size}), 1.25f);
+  Picture& added = GrowForTouch(Panel(*layer, {BottomLeft, {}, size}), 1.25f);
   added.name = "Tip";
   added.pivot = TopLeft;
   added.takesHits = Engine::IsTouchDevice();  // so that a tap on it presses nothing below

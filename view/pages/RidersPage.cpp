@@ -8,6 +8,7 @@
 #include "sim/content/HeroDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/world/WorldState.h"
+#include "view/base/ItemText.h"
 #include "view/base/Snd.h"
 
 namespace Dravo::View {
@@ -21,7 +22,9 @@ constexpr Color Warning{1, 0.6f, 0.45f, 1};
 constexpr float SideMargin = 83, BoardTop = 130, BoardHeight = 794;
 constexpr float ButtonY = 36;  // above the lower edge
 constexpr int OptionsInSlot = 2;
-constexpr float KitCardHeight = 176, KitCardPitch = 200;
+constexpr float KitMargin = 33, KitCardX = 172, KitCardHeight = 122, KitCardPitch = 128, ActiveTop = 392,
+                ActiveHeight = 80;
+constexpr float AboutHeight = 196, AboutMargin = 22;
 
 void AddBackdrop(Node& root) {
   Fill(root, {0.75f, 0.7f, 0.7f, 1}, Art::Get("ride_desert_sky"));
@@ -68,9 +71,10 @@ void RidersPage::Build(Node& root) {
   figure = &RiderStage(riderBoard, FromTop(40, riderWidth - 72, 420 + extraHeight), 3);
   details = &AddAt(riderBoard, "About", At(0, 80 + extraHeight, riderWidth, touch ? 714 : 634));
   const float kitScale = touch ? 1.1f : 1;
-  kit = &AddAt(kitBoard, "Kit", At((kitWidth - 756 * kitScale) / 2, 0, 740, 700));
-  kit->scale = {kitScale, kitScale};
-  tip.emplace(root);
+  const float width = (kitWidth - 2 * KitMargin) / kitScale;
+  kit = &AddAt(kitBoard, "Kit", At(KitMargin, 0, width, 0));
+  about = &AddAt(kitBoard, "About", FromBottom(AboutMargin, width, AboutHeight));
+  kit->scale = about->scale = {kitScale, kitScale};
   AddRiderCards(cardsBoard);
 
   // "DIFFICULTY" stands on the button: above it, it would look like the heading of the riders' cards.
@@ -99,7 +103,6 @@ void RidersPage::Update(float) {
   const int hat = loadout[1] + 1;  // his picture wears the selected one
   const std::string frames = "rider_" + Rider().sprite + "H" + std::to_string(hat);
   figure->sprite = Art::Seq(frames, 2)[size_t(age * 1.2f) % 2];
-  tip->Update();
 }
 
 // The player stays in town as the rider who was selected last, unless that one is locked.
@@ -175,6 +178,7 @@ void RidersPage::ShowRider() {
     WritePlain(*details, rider.perk, Body(24, Ink), FromTop(500, width, textHeight));
   }
   ShowKit();
+  Describe(ItemKind::Weapon, Content::LoadoutOpts(rider, 0)[size_t(loadout[0])]);
 }
 
 void RidersPage::ShowHearts(Node& parent) {
@@ -218,7 +222,9 @@ void RidersPage::ShowKit() {
   const HeroDef& rider = Rider();
   kit->Clear();
   kit->Show(!Locked());
-  kit->pos.y = (kit->scale.y * (rider.utility.empty() ? 576 : 698) - BoardHeight) / 2;  // in the middle of its board
+  about->Show(!Locked());
+  const float high = rider.utility.empty() ? 2 * KitCardPitch + KitCardHeight : ActiveTop + ActiveHeight;
+  kit->pos.y = (kit->scale.y * (high + AboutHeight) + AboutMargin - BoardHeight) / 2;  // in the middle of what is left
   for (int slot = 0; slot < int(std::size(slots)); slot++) {
     const auto& [name, sign] = slots[slot];
     const float y = KitCardPitch * float(slot) + KitCardHeight / 2 - 20;
@@ -228,11 +234,12 @@ void RidersPage::ShowKit() {
   }
   if (!rider.utility.empty()) {
     const UtilityDef& item = Content::Utility(rider.utility);
-    Write(*kit, "ACTIVE", Title(22, {0.55f, 0.85f, 1, 1}), At(0, 634, 160, 40), Align::MiddleLeft);
-    Node& active = AddAt(*kit, "Active", At(172, 610, 568, 88));
+    Write(*kit, "ACTIVE", Title(22, {0.55f, 0.85f, 1, 1}), At(0, ActiveTop + 20, 160, 40), Align::MiddleLeft);
+    Picture& active = Button(*kit, "", At(KitCardX, ActiveTop, kit->size.x - KitCardX, ActiveHeight));
     Icon(active, item.sprite, {Left, {14, 0}, {64, 64}});
     Write(active, item.name + "  [Space]", Title(21), {Left, {92, 0}, {470, 40}}, Align::MiddleLeft);
-    tip->Add(active, {ItemKind::Utility, rider.utility});
+    const auto describe = [this, &item] { Describe(ItemKind::Utility, item.id); };
+    OnPress(active, describe).Attach<Pointer>().enter = describe;
   }
   if (focus && pages->Top() == this) Engine::FocusNear(*focus);
 }
@@ -242,21 +249,47 @@ void RidersPage::AddKitCard(int slot, int option) {
   const std::string& id = Content::LoadoutOpts(rider, slot)[size_t(option)];
   const bool open = progress.LoadoutOpen(rider, slot, option), worn = option == loadout[size_t(slot)], gun = slot == 0;
 
-  Picture& card = Button(*kit, "", At(172 + 298 * float(option), KitCardPitch * float(slot), 286, KitCardHeight));
+  constexpr float gap = 12;
+  const float width = (kit->size.x - KitCardX - gap) / OptionsInSlot;
+  Picture& card =
+      Button(*kit, "", At(KitCardX + (width + gap) * float(option), KitCardPitch * float(slot), width, KitCardHeight));
   MarkChosen(card, worn);
-  ItemIcon(card, Content::ItemIcon(id), FromTop(16, 256, 90), open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
+  ItemIcon(card, Content::ItemIcon(id), FromTop(4, width - 30, open ? 82 : 62),
+           open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
   Write(card, Content::ItemName(id), Title(24, open ? Paper : Color{0.55f, 0.5f, 0.45f, 1}),
-        FromTop(108, 262, open ? 60 : 32));
+        FromTop(open ? 84 : 60, width - 14, 34));
   if (worn) Symbol(card, "ui_tick", {TopRight, {-14, -14}, {34, 34}});
   if (!open) {
     const int missing = slot + 1 - progress.Wins(rider.id);
-    Symbol(card, "ui_lock", At(14, 142, 24, 24));
+    Symbol(card, "ui_lock", At(14, 92, 24, 24));
     Write(card, "beat " + std::to_string(missing) + " more boss" + (missing == 1 ? "" : "es"), Body(18, Warning),
-          At(44, 140, 232, 28), Align::MiddleLeft)
+          At(44, 90, 232, 28), Align::MiddleLeft)
         .wrap = false;
   }
-  OnPress(card, [this, slot, option] { PickKit(slot, option); });
-  tip->Add(card, {gun ? ItemKind::Weapon : ItemKind::Relic, id});
+  const auto describe = [this, gun, id] { Describe(gun ? ItemKind::Weapon : ItemKind::Relic, id); };
+  OnPress(card,
+          [this, describe, slot, option] {
+            describe();  // a finger points at nothing before it presses
+            PickKit(slot, option);
+          })
+      .Attach<Pointer>()
+      .enter = describe;
+}
+
+void RidersPage::Describe(ItemKind kind, const std::string& id) {
+  constexpr float beside = 132, column = 464, margin = 20;
+  const ItemText item = View::Describe(kind, id);
+  const bool gun = kind == ItemKind::Weapon;
+  const Color color = RarityColor(item.rarity);
+  const float right = about->size.x - margin, head = (gun ? column : right) - beside - 10;
+  about->Clear();
+  Picture& plate = Inset(*about, At(0, 0, about->size.x, AboutHeight), Recess, OpenRim);
+  ItemIcon(plate, item.sprite, At(margin, 10, 100, 62));
+  Write(plate, item.name, Title(30, color), At(beside, 8, head, 40), Align::MiddleLeft).wrap = false;
+  Write(plate, item.type, Body(21, color), At(beside, 46, head, 28), Align::MiddleLeft);
+  if (gun) StatGrid(plate, {margin, -82}, Content::Weapon(id), 21, 218, 156, 32);
+  const Spot words = gun ? At(column, 16, right - column, AboutHeight - 26) : At(margin, 88, right - margin, 98);
+  Write(plate, item.desc, Body(gun ? 20 : 24, Soft), words, Align::UpperLeft);
 }
 
 }  // namespace Dravo::View

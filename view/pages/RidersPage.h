@@ -1,11 +1,9 @@
 #pragma once
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "sim/progress/Progress.h"
-#include "view/base/ItemTip.h"
 #include "view/pages/Pages.h"
 
 namespace Dravo::View {
@@ -39,6 +37,7 @@ class RidersPage : public Page {
   void ShowHearts(Engine::Node& parent);
   void ShowKit();
   void AddKitCard(int slot, int option);
+  void Describe(Sim::ItemKind kind, const std::string& id);
   void ShowDifficulty();
 
   Sim::Progress& progress;
@@ -47,9 +46,9 @@ class RidersPage : public Page {
   float selectedAt = -1;                // by a click: a double click only selects, a later one rides out
   Sim::Loadout loadout{};
   std::vector<RiderCard> cards;
-  std::optional<ItemTip> tip;
   Engine::Picture* figure = nullptr;
   Engine::Node *details = nullptr, *kit = nullptr;  // filled anew for each rider
+  Engine::Node* about = nullptr;                    // what one of the kit is; it hides none of the others
   Engine::Picture* rideButton = nullptr;
   Engine::Text* difficultyText = nullptr;
 };

@@ -58,7 +58,8 @@ void TownLedgerPage::Build(Node& root) {
 
   WritePlain(book, "Dusty Hollow", Title(38, Ink), At(64, 42, 420, 50), Align::MiddleLeft);
   WritePlain(book, "as planned by A. Reed, Sheriff", Body(20, InkSoft), At(390, 56, 330, 30), Align::MiddleRight);
-  WritePlain(book, "to the trail", Body(18, InkSoft), At(52, 452, 160, 24), Align::MiddleLeft);
+  Draw(book, "sk_street", At(52, 421, 932, 68), {1, 1, 1, 0.7f});
+  WritePlain(book, "to the trail", Body(18, InkSoft), At(118, 444, 160, 24), Align::MiddleLeft);
   for (const auto& row : Rows) {
     for (size_t i = 0; i < std::size(Columns); i++) AddHouse(book, std::string(row.houses[i]), Columns[i], row.ground);
   }
@@ -141,16 +142,18 @@ void TownLedgerPage::AddServices(Node& book) const {
     return;
   }
   rule(572);
+  WritePlain(book, "For sale there before each ride", Body(19, InkSoft), At(1036, 262, 400, 28), Align::MiddleLeft);
   const int onShelf = built ? Town::TierOf(progress, selected) + 1 : 0;
   for (int i = 0; i < std::min(int(lines.size()), 3); i++) {
     const Town::Service& line = *lines[size_t(i)];
     const bool there = i < onShelf, next = !plan.done && plan.gives == &line;
     const Color color = there ? InkGreen : next ? InkRed : InkSoft;
-    const float y = 272 + 96 * float(i);
+    const float y = 298 + 90 * float(i);
     AddFrame(book, At(1036, y + 5, 22, 22), color, 2);
-    if (there) Box(book, At(1041, y + 10, 12, 12), color);
-    WritePlain(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 254, 32), Align::MiddleLeft);
-    WritePlain(book, Money(line.cost) + " a ride", Body(19, InkSoft), At(1330, y, 106, 32), Align::MiddleRight);
+    Box(book, At(1041, y + 10, 12, 12),
+        there ? color : Ink.Fade(0.22f));  // as below the sketch; empty, one would tick it
+    WritePlain(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 300, 32), Align::MiddleLeft);
+    WritePlain(book, Money(line.cost), Title(22, color), At(1376, y, 60, 32), Align::MiddleRight);
     WritePlain(book, std::string(line.desc), Body(19, there ? Ink : InkSoft), At(1072, y + 32, 364, 50),
                Align::UpperLeft);
   }
