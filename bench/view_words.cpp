@@ -330,7 +330,7 @@ struct Watch : GameRoot {
       const Rect box = item.Bounds();
       const Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
       const Pickup* ware = WareAt(item.pos);
-      const Kind kind = ware ? Ware : item.order < Dravo::View::PriceOrder ? Name : KindOf(item.text, item.pos);
+      const Kind kind = ware ? Ware : item.order < Dravo::View::PriceOrder ? Name : KindOf(item.text);
       now.push_back({kind, item.text, true, Vec2(item.pos) * Unit, OnDisplay(display, low, high), item.color.a,
                      item.scale.y, ware ? ware->id : 0});
       now.back().yieldsTo = item.yieldsTo;
@@ -416,6 +416,7 @@ struct Watch : GameRoot {
 
   Kind KindOf(const Engine::Text& text) const {
     const std::string& words = text.Words();
+    if (text.name == "Said") return Speech;
     if (Foe() && words.starts_with(NameOf(*Foe()))) return Boss;
     if (words == Words::Localized(world->prompt)) return Prompt;
     if (world->nearItem && words == Words::Localized(world->nearItem->ItemName())) return Find;
@@ -441,7 +442,7 @@ struct Watch : GameRoot {
     return nearest;
   }
 
-  Kind KindOf(const std::string& words, Vec2 at) const {
+  Kind KindOf(const std::string& words) const {
     for (const char* head : {"CHOOSE ONE", "TAKE ONE MORE"}) {
       if (words == Words::Translated(head)) return Prizes;
     }
@@ -452,8 +453,7 @@ struct Watch : GameRoot {
       if (!friendly->title.empty() && words == Words::Translated(friendly->title)) return Name;
     }
     if (Letters(words) == 0) return Number;
-    const Enemy* boss = world->boss;
-    return boss && std::abs(boss->pos.x - at.x) < 3 && Length(boss->pos - at) < 6 ? Speech : Other;
+    return Other;
   }
 
   // === What lies on what

@@ -417,6 +417,39 @@ TEST(GameHud, EveryTitleHasTheSamePlace) {
   play.Run({.w = 1170, .h = 540, .frameTime = 0.5f, .frames = 305, .drawEvery = 1000, .fonts = true});
 }
 
+// His title, what he shouts and what happens to the ground come at once. They are read one after the other.
+TEST(GameHud, ABossSpeaksOnceHisTitleIsGone) {
+  constexpr const char *title = "The Posse   ·   Barricades!", *said = "Deputies! Earn your pay!";
+  std::vector<std::string> shown;  // in this order
+  Play play;
+  play.god = true;
+  play.frame = [&](Play& p) {
+    Sim::World& w = *p.world;
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 30) {
+      w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), w.player.pos + Engine::Vec2{0, 4}, w.curRoom, 0);
+      w.boss->spawnT = 0;
+    }
+    if (frame >= 30) w.boss->stun = 9;
+    if (frame == 40) {
+      p.HandleEvent({Sim::Ev::BossPhase, w.boss->pos, {}, 1, "The Posse", 0xFFFFFFFF});
+      p.HandleEvent(Sim::TextEvent{w.boss->id, w.boss->pos, 2.6f, said, 0xFFFFFFFF, true});
+      p.HandleEvent(Sim::TextEvent{0, w.boss->pos, 2.4f, "Barricades!", 0xFFFFFFFF, true});
+    }
+    if (frame < 42) return;
+    std::vector<std::string> now;
+    for (const auto* canvas : Engine::Canvases()) {
+      for (const char* words : {title, said}) {
+        if (ReadAt(canvas->root, words)) now.push_back(words);
+      }
+    }
+    EXPECT_LE(now.size(), 1u) << "both at once in frame " << frame;
+    if (!now.empty() && (shown.empty() || shown.back() != now.back())) shown.push_back(now.back());
+  };
+  play.end = [&](Play&) { EXPECT_EQ(shown, (std::vector<std::string>{title, said})); };
+  play.Run({.w = 1280, .h = 720, .frames = 400, .drawEvery = 1000, .fonts = true});
+}
+
 TEST(Places, DoNotOverlap) {
   using namespace HudParts;
   for (const bool phone : {false, true}) {

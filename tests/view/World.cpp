@@ -118,12 +118,11 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
     const auto plain = [&](Ev what, float value = 0, const char* words = "", uint32_t color = White) {
       return SimEvent{what, p, {}, value, words, color};
     };
-    constexpr uint32_t danger = 0xFFFF4030, salmon = 0xFFFF9070, gold = 0xFFFFD080, blue = 0xFF5AA0FF;
+    constexpr uint32_t danger = 0xFFFF4030, gold = 0xFFFFD080, blue = 0xFF5AA0FF;
     return std::vector<Row>{
         {"DANGER", Art::C(danger), 2.6f, Riders, TextEvent{w.player.id, p + Vec2{0, 2.3f}, 2.6f, "DANGER", danger}},
         {"Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, Riders, plain(Ev::PerfectReload)},
         {"Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 1.1f, Riders, plain(Ev::Root)},
-        {"Ha!", Art::C(salmon), 1.4f, Bosses, TextEvent{w.boss->id, b + Vec2{0, 3}, 1, "Ha!", salmon, true}},
         {"DAZED", {1, 1, 0.6f, 1}, 2, Bosses, SimEvent{Ev::Daze, b, {}, 2, "", White}},
         {"Barricades!", Art::C(gold), 2.4f, Nobodys, TextEvent{0, p + Vec2{0, 4.2f}, 2.4f, "Barricades!", gold}},
         {"Key", Art::C(gold), 1.4f, Riders, plain(Ev::Pickup, int(PickupKind::Key), "Key", gold)},
@@ -193,53 +192,6 @@ TEST(WorldView, NamesOfWhatIsPickedUpAtOnceDoNotOverlap) {
   play.Run({.w = 1280, .h = 720, .frames = 6, .fonts = true});
 }
 
-// His title, what he shouts and what happens to the ground come at once, wherever he stands; then the camera moves. A
-// phone has half the room.
-TEST(WorldView, WhatIsSaidAsABossChangesHidesNeitherHimNorTheRiderNorHisTitle) {
-  constexpr std::string_view said = "I am the law in Perdition. And the law is tired.", ground = "Barricades!";
-  constexpr Vec2 places[] = {{0, 4}, {-9, 0}, {9, 0}, {0, -4}, {1.5f, 1.5f}};  // from the rider
-  for (const bool phone : {false, true}) {
-    if (phone) setenv("CINDERWAKE_TOUCH", "1", 1);
-    for (const Vec2 place : places) {
-      SCOPED_TRACE(testing::Message() << place.x << " " << place.y << (phone ? " on a phone" : ""));
-      Play play;
-      play.god = true;
-      play.frame = [&](Play& p) {
-        World& w = *p.world;
-        const uint64_t frame = Engine::FrameNumber();
-        if (frame == 30) {
-          w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), w.player.pos + place, w.curRoom, 0);
-          w.boss->spawnT = 0;
-        }
-        if (frame >= 30) w.boss->stun = 9;
-        if (frame == 40) {
-          p.HandleEvent({Ev::BossPhase, w.boss->pos, {}, 1, "The Posse", White});
-          p.HandleEvent(TextEvent{w.boss->id, w.boss->pos + Vec2{0, 3}, 2.6f, said, White, true});
-          p.HandleEvent(TextEvent{0, w.boss->pos + Vec2{0, 4.2f}, 2.4f, ground, White});
-        }
-        if (frame != 100) return;
-        const Engine::Camera& camera = Engine::TheStage().camera;
-        const auto* speech = Peek{*p.view}.Written("I am the law in Perdition.\nAnd the law is tired.");
-        const auto* message = Peek{*p.view}.Written(ground);
-        ASSERT_TRUE(speech && message);
-        const Engine::Rect boxes[] = {speech->words->Bounds(), message->words->Bounds()};
-        EXPECT_FALSE(boxes[0].Touches(boxes[1]));
-        for (const Engine::Rect& box : boxes) {
-          EXPECT_EQ(Engine::Overlap(box, camera.View()), box) << "leaves the picture";
-          EXPECT_FALSE(box.Touches({w.player.pos.x - 0.35f, w.player.pos.y, 0.7f, 1.3f})) << "hides the rider";
-          EXPECT_FALSE(box.Touches({w.boss->pos.x - 0.7f, w.boss->pos.y, 1.4f, 2.4f})) << "hides the boss";
-          const Engine::Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
-          for (const Engine::Rect& title : p.hud->titles) {
-            EXPECT_FALSE(title.Touches({low.x, low.y, high.x - low.x, high.y - low.y})) << "lies on a title";
-          }
-        }
-      };
-      play.Run({.w = 1170, .h = 540, .frames = 101, .drawEvery = 1000, .fonts = true});
-    }
-    unsetenv("CINDERWAKE_TOUCH");
-  }
-}
-
 // He walks on while somebody speaks whom he leaves behind.
 TEST(WorldView, WhatIsSaidGlidesOutOfWhateverWouldCoverIt) {
   for (const Vec2 walk : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{-0.6f, -0.5f}, Vec2{0.3f, 0.9f}}) {
@@ -247,18 +199,20 @@ TEST(WorldView, WhatIsSaidGlidesOutOfWhateverWouldCoverIt) {
     setenv("CINDERWAKE_TOUCH", "1", 1);
     Vec2 last;
     float lastStep = 0;
+    Enemy* officer = nullptr;
     Play play;
     play.god = true;
     play.frame = [&](Play& p) {
       World& w = *p.world;
       const uint64_t frame = Engine::FrameNumber();
       if (frame == 30) {
-        w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), w.player.pos + walk * -3, w.curRoom, 0);
-        w.boss->spawnT = 0;
+        officer = w.SpawnEnemy(Content::Enemy("trooper"), w.player.pos + walk * -3, w.curRoom, 0);
+        officer->spawnT = 0;
       }
       if (frame < 30) return;
-      w.boss->stun = 9;
-      if (frame == 40) p.HandleEvent(TextEvent{w.boss->id, w.boss->pos, 2.6f, "Deputies! Earn your pay!", White, true});
+      officer->stun = 9;
+      if (frame == 40)
+        p.HandleEvent(TextEvent{officer->id, officer->pos, 2.6f, "Deputies! Earn your pay!", White, true});
       if (frame > 50 && frame < 110) w.player.pos += walk * (5 / 60.f);
       const auto* speech = Peek{*p.view}.Written("Deputies! Earn your pay!");
       if (frame < 42) return;

@@ -338,6 +338,13 @@ void GameHud::Map(const HudParts::Context& now) {
   riderOnMap = plan.RiderOnScreen();
 }
 
+void GameHud::Banner(std::string_view words, std::string_view sub, Color color, float life) {
+  surroundings.Hush();
+  messages.Banner(words, sub, color, life);
+}
+void GameHud::BossSays(std::string_view words, Color color, float life) {
+  surroundings.BossSays(words, color, life, std::max(Engine::Now(), messages.BannerGoneAt()));
+}
 void GameHud::Fired() {
   weapons.firedAt = Engine::Now();
 }

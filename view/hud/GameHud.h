@@ -15,9 +15,9 @@ class GameHud final : public Hud {
 
   void Toast(std::string_view words, Color color) override { messages.Toast(words, color); }
   void SmallLine(std::string_view words) override { messages.SmallLine(words); }
-  void Banner(std::string_view words, std::string_view sub, Color color, float life) override {
-    messages.Banner(words, sub, color, life);
-  }
+  void Banner(std::string_view words, std::string_view sub, Color color, float life) override;
+  void AddToBanner(std::string_view words) override { messages.AddToBanner(words); }
+  void BossSays(std::string_view words, Color color, float life) override;
   void Notice(std::string_view words, float life) override { messages.Notice(words, life); }
   void ScreenFlash(Color color, float life) override { messages.ScreenFlash(color, life); }
   void EdgeFlash(Color color, float life) override { messages.EdgeFlash(color, life); }

@@ -31,8 +31,8 @@ struct HudFrame {
   std::vector<Engine::Rect> covered = {};  // in pixels, by what is not the display's own: a phone's controls, speech
 };
 
-// What the world and the shell tell the display over the game. Toast, small line, banner and notice have a place each,
-// and a new one replaces the old at once.
+// What the world and the shell tell the display over the game. Toast, small line, banner, notice and a boss's words
+// have a place each, and a new one replaces the old at once. A boss waits with what he says until the banner is gone.
 struct Hud {
   virtual ~Hud() = default;
   virtual void Bind(const WorldState&) {}  // for each new floor
@@ -41,6 +41,8 @@ struct Hud {
   virtual void Toast(std::string_view, Color) {}
   virtual void SmallLine(std::string_view) {}  // below the toast
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
+  virtual void AddToBanner(std::string_view) {}  // to the line below it
+  virtual void BossSays(std::string_view, Color, float /*life*/) {}
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}
   virtual void EdgeFlash(Color, float /*life*/) {}  // the middle stays clear: there is something to see there

@@ -41,14 +41,15 @@ Messages::Messages(Sheet& sheet)
       small{&sheet.SoftBackdrop(safeArea, PlaceOf(Part::SmallLine), BackdropColor),
             Write(safeArea, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::SmallLine), Align::UpperCentre)},
       banner{nullptr, Write(safeArea, "", Poster(Engine::IsTouchDevice() ? 72 : 96), PlaceOf(Part::Banner))},
-      bannerSub{nullptr, Write(safeArea, "", Title(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
+      bannerSub{&sheet.SoftBackdrop(safeArea, PlaceOf(Part::BannerSub), BackdropColor),
+                Write(safeArea, "", Title(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
       noticeBox(Panel(safeArea, PlaceOf(Part::Notice), 0.97f)),
       notice{nullptr, Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(noticeBox.size.x - 30, 68))},
       flash(Fill(sheet.Layer("Flash"), {})),
       sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
       saving(Write(camp, "Saving...", Title(34, {1, 0.9f, 0.66f, 1}), SavingSpot(), Align::LowerRight)) {
-  for (const Line* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->text, {3, 3}).wrap = false;
+  for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->text, {3, 3}).wrap = false;
   Shadow(banner.text, {5, 5}, Outline).effects.push_back({.color = Outline, .offset = {0, -9}, .outline = false});
   notice.text.wrap = true;
   small.text.wrap = bannerSub.text.wrap = Engine::IsTouchDevice();  // there is less room beside them
@@ -58,12 +59,12 @@ Messages::Messages(Sheet& sheet)
   constexpr float widest = 1.04f, lineHeight = 1.2f;
   banner.text.size = {banner.text.size.x / widest, lineHeight * float(banner.text.fontSize)};
   flash.scale = {1.15f, 1.15f};
-  toast.backdrop->pivot = small.backdrop->pivot = Middle;
+  for (const PassingLine* line : {&toast, &small, &bannerSub}) line->backdrop->pivot = Middle;
 }
 
 std::vector<Engine::Rect> Messages::WordBoxes() const {
   std::vector<Engine::Rect> boxes;
-  for (const Line* line : {&toast, &small, &banner, &bannerSub}) {
+  for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) {
     if (line->text.color.a <= 0) continue;
     const Engine::Affine space = line->text.ToScreen();
     const Engine::Rect letters = line->text.Extent();
@@ -86,12 +87,12 @@ void Messages::CampDark(float life) {
   campLife = life, campAt = Engine::Now();
 }
 
-void Messages::Line::Say(std::string_view words, float seconds, double startAt) {
+void PassingLine::Say(std::string_view words, float seconds, double startAt) {
   const float skipped = Opacity(startAt) > 0 ? FadeIn : 0;  // what replaces another line does not fade in
   text.text = words, life = seconds + skipped, shownAt = startAt - skipped;
 }
 
-float Messages::Line::Opacity(double time) const {
+float PassingLine::Opacity(double time) const {
   const float age = float(time - shownAt);
   return age < 0 ? 0 : Clamp01(age / FadeIn) * Clamp01((life - age) / FadeOut);
 }
@@ -113,8 +114,13 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
   bannerSub.Say(sub, life - SubDelay, now + SubDelay);
 }
 
+void Messages::AddToBanner(std::string_view words) {
+  if (!bannerSub.text.text.empty()) bannerSub.text.text += "   ·   ";
+  bannerSub.text.text += words;
+}
+
 void Messages::Update(const Context& now) {
-  for (const Line* line : {&toast, &small, &banner, &bannerSub}) {
+  for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) {
     line->text.color.a = line->Opacity(now.time);
     if (!line->backdrop) continue;
     const Engine::Rect letters = line->text.Extent();

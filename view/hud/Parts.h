@@ -170,6 +170,17 @@ class WeaponPanels {
   const HintBoard riderHint, pointerHint;
 };
 
+// Words that pass over the screen and are gone.
+struct PassingLine {
+  Picture* backdrop;  // or none
+  Text& text;
+  float life = 0;
+  double shownAt = Never;
+  void Say(std::string_view words, float seconds, double startAt);
+  float Age(double time) const { return float(time - shownAt); }
+  float Opacity(double time) const;
+};
+
 // --- Messages.cpp: what passes over the screen and is gone. Each kind has its own place, which the next one takes.
 class Messages {
  public:
@@ -178,30 +189,23 @@ class Messages {
   void SmallLine(std::string_view words);
   void Notice(std::string_view words, float life);
   void Banner(std::string_view words, std::string_view sub, Color color, float life);
+  void AddToBanner(std::string_view words);
   void ScreenFlash(Color color, float life) { Flash(color, life, nullptr); }
   void EdgeFlash(Color color, float life) { Flash(color, life, Art::Vignette()); }
   void CampDark(float life);
   void Update(const Context& now);
   void CoverAll();  // flash and darkness lie over the parts that were made later, too
   double BannerShownAt() const { return banner.shownAt; }
+  double BannerGoneAt() const { return banner.shownAt + banner.life; }
   std::vector<Engine::Rect> WordBoxes() const;  // in pixels
 
  private:
-  struct Line {
-    Picture* backdrop;  // or none
-    Text& text;
-    float life = 0;
-    double shownAt = Never;
-    void Say(std::string_view words, float seconds, double startAt);
-    float Age(double time) const { return float(time - shownAt); }
-    float Opacity(double time) const;
-  };
   void Flash(Color color, float life, const Sprite* shape);
 
   Node& safeArea;
-  Line toast, small, banner, bannerSub;
+  PassingLine toast, small, banner, bannerSub;
   Picture& noticeBox;
-  Line notice;
+  PassingLine notice;
 
   Picture &flash, &sepia, &camp;
   Text& saving;
@@ -256,10 +260,13 @@ class Surroundings {
   void Threat(Vec2 at, float life);
   void ArrowsOverAll() { threatLayer.ToFront(); }
   void UpdateThreats(const Context& now, const Spacing& free, bool mapOpen);
+  void BossSays(std::string_view words, Color color, float life, double startAt);
+  void Hush() { said.life = 0; }
   void Update(const Context& now);
 
  private:
   void Boss(const Context& now);
+  void BossWords(const Context& now);
   void ItemCard(const Context& now);
   void FillItemCard(const Pickup& item);
   void Prompt(const Context& now);
@@ -275,6 +282,8 @@ class Surroundings {
 
   Picture &bossPanel, &healthBar, &health;
   Text& bossName;
+  Picture& saidBoard;
+  PassingLine said;  // by him
 
   Picture& itemCard;
   std::string itemShown;  // the item whose text it holds

@@ -28,6 +28,7 @@ enum class Part {
   PokerCards,
   PokerHand,
   BossBar,
+  BossWords,
   Banner,
   BannerSub,
   Toast,
@@ -78,28 +79,29 @@ inline constexpr PlaceRow All[] = {
     {Part::GunBadges, Always, LowerRight(24, 164, 568, 34), UpperLeft(24, 276, 568, 46)},
     {Part::ActiveItem, Always, LowerRight(358, 24, 132, 132), UpperLeft(352, 168, 132, 100)},
     {Part::ItemCard, When(OnTheTrail | AgainstABoss), UpperLeft(24, 342, 520, 330), UpperLeft(24, 330, 480, 230)},
-    // The lesson leads to the right, so nothing that it speaks of is behind its task. On a phone an item's
-    // card lies in the same place; meanwhile the task is hidden.
+    // What to do next always stands here: the lesson leads to the right, and houses have their signs at the top. On a
+    // phone an item's card lies in the same place; meanwhile the task is hidden.
     {Part::Lesson, InALesson, LowerLeft(24, 100, 470, 230), UpperLeft(24, 326, 690, 132)},
+    {Part::Quest, InTown, LowerLeft(24, 100, 470, 132), UpperLeft(24, 326, 470, 132)},
     // The right edge
     {Part::Poster, Riding, UpperRight(24, 24, 40, MapSide), UpperRight(24, 24, 40, MapSide)},
     {Part::Map, Riding, UpperRight(70, 24, MapSide, MapSide), UpperRight(70, 24, MapSide, MapSide)},
     {Part::FloorLabel, Riding, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 400, 40)},
     {Part::FloorClock, OnTheTrail, UpperRight(24, 316, 300, 34), UpperRight(24, 282, 400, 34)},
     {Part::TownLabel, InTown, UpperRight(24, 24, 300, 40), UpperRight(24, 24, 270, 40)},
-    {Part::Quest, InTown, UpperRight(24, 78, 470, 132), UpperRight(24, 120, 470, 132)},
     {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},
     {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},
     // The middle. On a phone a boss is half as high as the picture. His bar lies where only feet can come: at the
     // lower edge, and left of its middle, where he is least often.
     {Part::BossBar, AgainstABoss, FromTop(24, 764, 54), FromBottom(4, 604, 36, -280)},
+    {Part::BossWords, AgainstABoss, FromTop(80, 764, 34), FromBottom(42, 604, 62, -280)},
     {Part::Notice, InTown, FromTop(24, 860, 76), FromBottom(122, 590, 76)},
-    {Part::Banner, Always, FromTop(102, 900, 84), FromTop(14, 590, 62, -8)},
-    {Part::BannerSub, Always, FromTop(190, 900, 34), FromTop(78, 590, 56, -8)},
-    {Part::Toast, Always, FromTop(230, 900, 40), FromTop(136, 600, 38)},
-    {Part::SmallLine, Always, FromTop(274, 900, 34), FromTop(176, 600, 56)},
+    {Part::Banner, Always, FromTop(114, 900, 84), FromTop(14, 590, 62, -8)},
+    {Part::BannerSub, Always, FromTop(200, 900, 34), FromTop(78, 590, 56, -8)},
+    {Part::Toast, Always, FromTop(238, 900, 40), FromTop(136, 600, 38)},
+    {Part::SmallLine, Always, FromTop(280, 900, 34), FromTop(176, 600, 56)},
     {Part::Prompt, When(Always & ~AgainstABoss), FromBottom(24, 930, 54), FromBottom(24, 660, 94)},
-    {Part::FightPrompt, AgainstABoss, FromBottom(24, 930, 54), FromBottom(46, 526, 94, -280)},
+    {Part::FightPrompt, AgainstABoss, FromBottom(24, 930, 54), FromBottom(106, 526, 94, -280)},
 };
 }  // namespace Places
 

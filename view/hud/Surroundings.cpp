@@ -40,12 +40,17 @@ Surroundings::Surroundings(Sheet& sheet)
       healthBar(Box(bossPanel, HealthPlace(), {0.12f, 0.05f, 0.03f, 0.9f})),
       health(Box(healthBar, At(0, 0, healthBar.size.x, healthBar.size.y), Blood)),
       bossName(Write(bossPanel, "", Title(22), FromTop(Engine::IsTouchDevice() ? 4 : 5, bossPanel.size.x - 12, 28))),
+      saidBoard(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::BossWords), 0.9f))),
+      said{nullptr, Write(saidBoard, "", Title(Engine::IsTouchDevice() ? 30 : 26), Centred(0, 0))},
       itemCard(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::ItemCard)), Sheet::FadesOver::Enemies)),
       promptPanel(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Prompt), 0.95f), Sheet::FadesOver::Enemies)),
       prompt(Shadow(Write(promptPanel, "", Title(30, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
   healthBar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
   bossName.minSize = 14;
+  Shadow(said.text, {2, 2}).minSize = 16;
+  said.text.name = "Said";
+  said.text.wrap = Engine::IsTouchDevice();
   const auto sheen = [&](float bottom, float top, Color color) {
     Picture& part = health.Add<Picture>("Sheen");
     part.anchorMin = {0, bottom}, part.anchorMax = {1, top}, part.size = {}, part.color = color;
@@ -58,6 +63,7 @@ Surroundings::Surroundings(Sheet& sheet)
 
 void Surroundings::Update(const Context& now) {
   Boss(now);
+  BossWords(now);
   ItemCard(now);
   Prompt(now);
 }
@@ -130,6 +136,25 @@ void Surroundings::Boss(const Context& now) {
       bright{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1}, gold = Engine::IsTouchDevice() ? dim : bright;
   health.color = changing ? gold : Blood;
   bossName.color = changing ? Color{1, 0.88f, 0.5f, 1} : Paper;
+}
+
+// His board is as large as his words. On a phone it begins where his bar does: fewest bosses come there.
+void Surroundings::BossSays(std::string_view words, Color color, float life, double startAt) {
+  constexpr Vec2 rim{28, 2};
+  const Vec2 room = PlaceOf(Part::BossWords).size - rim;
+  said.Say(words, life, startAt);
+  said.text.color = color;
+  said.text.size = room;
+  const float wide = said.text.PreferredWidth() + 4, line = said.text.PreferredHeight(wide);
+  said.text.size = {std::min(wide, room.x), std::min(wide > room.x && said.text.wrap ? 2 * line : line, room.y)};
+  saidBoard.size = said.text.size + rim;
+  if (Engine::IsTouchDevice()) saidBoard.pos.x = bossPanel.pos.x + (saidBoard.size.x - bossPanel.size.x) / 2;
+}
+
+void Surroundings::BossWords(const Context& now) {
+  saidBoard.alpha = bossPanel.Shown() ? said.Opacity(now.time) : 0;
+  saidBoard.Show(saidBoard.alpha > 0);
+  said.text.alpha = std::sqrt(Sheet::Opacity(saidBoard));
 }
 
 // === Something to take

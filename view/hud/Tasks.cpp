@@ -102,7 +102,7 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
   const double shownFor = now.time - questAt - QuestHail;
   if (shownFor <= 0) return hailed;
   const float left = 1 - Clamp01(float(shownFor / QuestSlide));
-  quest.pos.x = PlaceOf(Part::Quest).pos.x + 544 * left * left * left;
+  quest.pos.x = PlaceOf(Part::Quest).pos.x - 544 * left * left * left;
   quest.Show(true);
   return hailed;
 }

@@ -45,7 +45,7 @@ void Feedback::OnEnemyShot(const EnemyShotEvent& e) {
 }
 
 void Feedback::OnBossPhase(const SimEvent& e) {
-  constexpr float announced = 2.6f;  // seconds for which the title stands and the camera looks at him
+  constexpr float announced = 2.2f, watched = 2.6f;  // seconds: for his title, and for which the camera looks at him
   const Vec2 p = e.pos;
   fx.CancelWarnings();
   warnings.Clear();
@@ -53,7 +53,7 @@ void Feedback::OnBossPhase(const SimEvent& e) {
   hud.EdgeFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
-  if (!w->voss) feel.Focus(p, announced);  // the last boss walks to his next weapon, and the camera follows him
+  if (!w->voss) feel.Focus(p, watched);  // the last boss walks to his next weapon, and the camera follows him
   fx.Play(p + Up * 0.8f, "fx_phase", {.frames = 8, .life = 0.7f, .order = TopFxOrder, .scale = 2});
   fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
   fx.Dust(p, 12, 2.2f);
@@ -140,7 +140,7 @@ void Feedback::OnRally(const SimEvent& e) {
 // A sign over somebody who is about to strike. It moves with him and replaces his last one.
 void Feedback::ShowAlert(const Enemy* who, float life) {
   if (!who) return;
-  fx.Remove(*who, &Effects::Fx::alert);
+  fx.RemoveAlert(*who);
   Effects::Fx& sign = fx.New(AboveHead(*who) + Up * 0.45f, Art::Get("ui_alert"), life, WordsOrder);
   sign.alert = sign.onEnemyTime = sign.item.unlit = true;
   sign.vel = Up * 0.2f;

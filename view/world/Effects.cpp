@@ -259,8 +259,8 @@ void Effects::DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c,
   number->startColor = c, number->endColor = c.Fade(0);
 }
 
-void Effects::Remove(const Enemy& owner, bool Fx::*kind) {
-  std::erase_if(live, [&](const Fx& fx) { return fx.*kind && fx.follows == &owner; });
+void Effects::RemoveAlert(const Enemy& owner) {
+  std::erase_if(live, [&](const Fx& fx) { return fx.alert && fx.follows == &owner; });
 }
 
 void Effects::Lightning(Vec2 from, Vec2 to) {
@@ -383,32 +383,21 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
   }
 }
 
-// The dark plate behind words, with a tip that points at whoever says them.
-static void DrawPlate(Engine::Scene& scene, const Engine::TextItem& text, std::optional<Vec2> speaker) {
-  constexpr float rim = Effects::PlateRim, pixel = 1 / 32.f, strip = 4 * pixel;
-  constexpr int tip = 7;  // rows of pixels
-  const Color dark{0.07f, 0.04f, 0.03f, speaker ? 0.66f : 0.55f};
+// The dark plate behind words.
+static void DrawPlate(Engine::Scene& scene, const Engine::TextItem& text) {
+  constexpr float rim = Effects::PlateRim, strip = 4 / 32.f;
+  constexpr Color dark{0.07f, 0.04f, 0.03f, 0.55f};
   SpriteItem part;
   part.sprite = Art::White();
   part.order = WordsOrder - 1;
   part.unlit = true;
   const float faded = text.color.a * text.color.a;  // sooner than its words, or an empty plate would be left
-  const auto draw = [&](Vec2 middle, Vec2 size) {
-    part.pos = middle, part.scale = size;
-    part.color = dark.Fade(faded * Engine::Yielding(text.yieldsTo, middle));
-    scene.Draw(part);
-  };
   const Engine::Rect words = text.Bounds();
   for (float x = words.x - rim; x < words.Right() + rim; x += strip) {
     const float wide = std::min(strip, words.Right() + rim - x);
-    draw({x + wide / 2, words.Centre().y}, {wide, words.h});
-  }
-  if (!speaker) return;
-  const float x = Clamp(speaker->x, words.x, words.Right());
-  const bool above = words.y > speaker->y;
-  for (int row = 0; row < tip; row++) {
-    const float off = (float(row) + 0.5f) * pixel;
-    draw({x, above ? words.y - off : words.Top() + off}, {float(2 * (tip - row) - 1) * pixel, pixel});
+    part.pos = {x + wide / 2, words.Centre().y}, part.scale = {wide, words.h};
+    part.color = dark.Fade(faded * Engine::Yielding(text.yieldsTo, part.pos));
+    scene.Draw(part);
   }
 }
 
@@ -419,7 +408,7 @@ static void DrawText(Engine::Scene& scene, const Effects::Fx& fx) {
   words.scale = {scale, scale};
   // Text stays opaque while it is read, and fades only at the end.
   words.color = Mix(fx.endColor, fx.startColor, (fx.life - fx.age) / std::min(0.25f, fx.life / 6));
-  if (!(fx.damage > 0)) DrawPlate(scene, words, fx.speech ? std::optional(fx.follows->pos) : std::nullopt);
+  if (!(fx.damage > 0)) DrawPlate(scene, words);
   DrawEdged(scene, words);
 }
 

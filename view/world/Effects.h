@@ -26,7 +26,6 @@ class Effects {
     SpriteItem item;
     std::unique_ptr<Engine::TextItem> words;  // drawn in place of the item
     bool alert = false;                       // the sign over somebody who is about to strike
-    bool speech = false;                      // on a dark plate, with a tip that points at the speaker
     float damage = 0;                         // above 0, this is the number over a wound
     int shotId = 0, woundedId = 0;            // pellets of one shot that hit the same enemy share a number
     Vec2 pos, vel;
@@ -102,8 +101,8 @@ class Effects {
     float rise = 1;  // its speed for RiseTime; then it stands still, to be read
   };
   static constexpr float RiseTime = 0.25f;
-  static constexpr float PlateRim = 0.15f, PlateTip = 0.25f;  // of the dark plate behind speech
-  static constexpr float TextMargin = 0.2f;                   // between words and whoever must be seen
+  static constexpr float PlateRim = 0.15f;   // of the dark plate behind it
+  static constexpr float TextMargin = 0.2f;  // between words and whoever must be seen
   Fx& AddText(std::string_view text, const FloatingText& look);
   std::vector<Engine::Rect> TextBoxes(const Fx* except = nullptr) const;
   // Everybody moves on while a text is read, and so does the camera. It glides out of their way, and out of what would
@@ -111,7 +110,7 @@ class Effects {
   void KeepTextClear(const Spacing& room);
   // Jumps out of a wound. Pellets of one shot that hit the same enemy add up to one number.
   void DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size);
-  void Remove(const Enemy& owner, bool Fx::*kind);  // his alert, or his speech
+  void RemoveAlert(const Enemy& owner);
 
   // === Blasts.cpp: explosions, and what flies about a fire
   void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);

@@ -22,10 +22,8 @@ constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, PersonCost = 5, Ne
 
 void Feedback::ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::FloatingText& look) {
   if (!speaker) return;
-  fx.Remove(*speaker, &Effects::Fx::speech);
-  Effects::Fx& spoken = fx.AddText(text, look);
-  spoken.speech = true;
-  PlaceText(spoken, speaker->id, {});
+  if (speaker == w->boss || speaker == w->miniBoss) return hud.BossSays(text, look.color, look.life);
+  ShowText(speaker->id, {}, text, look);
 }
 
 void Feedback::ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::FloatingText& look) {
@@ -116,8 +114,7 @@ void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
   // The rider's texts leave room for the boss, all others for the rider.
   const float avoidedX = riders && w->boss ? w->boss->pos.x : w->player.pos.x;
   const auto places =
-      PlacesAround(owner, size, letters.h + pixel, text.speech ? Effects::PlateTip : Effects::TextMargin,
-                   owner.Centre().x < avoidedX ? -1 : 1);
+      PlacesAround(owner, size, letters.h + pixel, Effects::TextMargin, owner.Centre().x < avoidedX ? -1 : 1);
 
   // The camera may be looking at something else, and comes back while the text is still being read.
   Engine::Camera camera = Engine::TheStage().camera;

@@ -3,6 +3,7 @@
 #include "sim/content/Content.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
+#include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
@@ -106,7 +107,8 @@ void Feedback::OnDoorsOpen() {
 }
 
 void Feedback::OnRoomClear() {
-  hud.SmallLine("Room cleared");
+  // A boss's fall is announced in its own words.
+  if (w->map->rooms[size_t(w->curRoom)].type != RoomType::Boss) hud.SmallLine("Room cleared");
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
@@ -141,7 +143,7 @@ void Feedback::OnText(const TextEvent& e) {
   const Enemy* who = LivingEnemy(e.who);
   const Effects::FloatingText look{
       .color = Art::C(e.color), .size = e.seconds > 1.5f ? 1.1f : 0.8f, .life = life, .rise = 0.5f};
-  if (e.said && who) return ShowSpeech(who, e.words, look);
+  if (e.said) return who ? ShowSpeech(who, e.words, look) : hud.AddToBanner(e.words);
   ShowText(e.who, e.at, e.words, look);
 }
 
