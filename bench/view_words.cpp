@@ -416,7 +416,7 @@ struct Watch : GameRoot {
 
   Kind KindOf(const Engine::Text& text) const {
     const std::string& words = text.Words();
-    if (text.name == "Said") return Speech;
+    if (text.name == "said") return Speech;
     if (Foe() && words.starts_with(NameOf(*Foe()))) return Boss;
     if (words == Words::Localized(world->prompt)) return Prompt;
     if (world->nearItem && words == Words::Localized(world->nearItem->ItemName())) return Find;

@@ -101,7 +101,7 @@ inline constexpr PlaceRow All[] = {
     {Part::Toast, Always, FromTop(238, 900, 40), FromTop(136, 600, 38)},
     {Part::SmallLine, Always, FromTop(280, 900, 34), FromTop(176, 600, 56)},
     {Part::Prompt, When(Always & ~AgainstABoss), FromBottom(24, 930, 54), FromBottom(24, 660, 94)},
-    {Part::FightPrompt, AgainstABoss, FromBottom(24, 930, 54), FromBottom(106, 526, 94, -280)},
+    {Part::FightPrompt, AgainstABoss, FromBottom(24, 930, 54), FromBottom(106, 526, 94, -150)},
 };
 }  // namespace Places
 

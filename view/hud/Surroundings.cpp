@@ -49,7 +49,7 @@ Surroundings::Surroundings(Sheet& sheet)
   Shadow(bossName, {2, 2});
   bossName.minSize = 14;
   Shadow(said.text, {2, 2}).minSize = 16;
-  said.text.name = "Said";
+  said.text.name = "said";
   said.text.wrap = Engine::IsTouchDevice();
   const auto sheen = [&](float bottom, float top, Color color) {
     Picture& part = health.Add<Picture>("Sheen");

@@ -78,7 +78,7 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
     questKey.clear();
     return {};
   }
-  if (now.frame.paused || gearOpen || Town::Escorting(now.w)) return {};
+  if (now.frame.paused || gearOpen || now.IsListening()) return {};  // a talk lies over its place
   std::string hailed;
   if (next->key != questKey) {
     if (questKey.empty() && now.time - messages.BannerShownAt() < Arrival) return {};
