@@ -489,8 +489,10 @@ TEST(GameHud, APhoneShowsWhatEveryItemDoes) {
     if (next > 0) {
       const ItemText about = Describe(find->itemKind, find->itemId);
       const std::string line = about.desc.substr(0, about.desc.find('\n'));
+      const std::string sentence = line.substr(line.starts_with("- ") ? 2 : 0);  // where a list would be too long
       const auto all = Engine::Canvases();
-      EXPECT_TRUE(std::any_of(all.begin(), all.end(), [&](auto* c) { return ReadAt(c->root, line).has_value(); }))
+      EXPECT_TRUE(std::any_of(all.begin(), all.end(),
+                              [&](auto* c) { return ReadAt(c->root, line) || ReadAt(c->root, sentence); }))
           << about.name << ": " << line;
     }
     if (next == finds.size()) return Engine::Quit();

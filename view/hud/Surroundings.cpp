@@ -161,10 +161,23 @@ void Surroundings::BossWords(const Context& now) {
 
 // The lines that only keep others apart
 static std::string Dense(std::string text) {
-  for (const std::string_view gap : {"<size=9> </size>\n", "<size=12> </size>\n"}) {
+  for (const std::string_view gap : {"\n<size=9> </size>", "\n<size=12> </size>"}) {
     for (size_t at; (at = text.find(gap)) != text.npos;) text.erase(at, gap.size());
   }
   return text;
+}
+
+// A list as one paragraph
+static std::string Sentences(const std::string& list) {
+  std::string all;
+  for (size_t from = 0; from < list.size();) {
+    const size_t to = std::min(list.find('\n', from), list.size());
+    std::string_view line = std::string_view(list).substr(from, to - from);
+    if (line.starts_with("- ")) line.remove_prefix(2);
+    all.append(all.empty() ? "" : " ").append(line).append(line.ends_with('.') ? "" : ".");
+    from = to + 1;
+  }
+  return all;
 }
 
 // There is little room beside the picture, so what is longer lies below it.
@@ -188,6 +201,9 @@ void Surroundings::FillItemCard(const Pickup& item) {
   Text& desc = Write(itemCard, Dense(text.desc), UiKit::Body(24, Soft),
                      At(left, y, right - left, PlaceOf(Part::ItemCard).size.y - y - 10), Align::UpperLeft);
   desc.wrap = true, desc.minSize = 14;
+  if (desc.PreferredHeight(right - left) > desc.size.y) {  // side by side its short lines need not become small
+    desc.text = Sentences(Words::Localized(desc.text)), desc.translates = false;
+  }
   desc.size.y = std::min(desc.PreferredHeight(right - left), desc.size.y);
   itemCard.size.y = y + desc.size.y + 14;
 }
