@@ -139,6 +139,12 @@ const std::vector<Sign> Signs{
        f.Stands("bandit", {0, -0.2f});
      }},
     {"he is hit", {White, 80, Chest, 0.8f}, [](const Field& f) { f.Stands("bandit", {}).flash = 0.08f; }},
+    {"a boss is hit as he is about to strike",
+     {Red, 60, Chest, 0.6f, 1, 10},
+     [](const Field& f) {
+       Enemy& e = f.Stands("boss_bandit", {});
+       e.telegraph = true, e.flash = 0.08f;
+     }},
     {"a boss begins anew",
      {Gold, 60, {-0.2f, 0.2f, 0.4f, 1}, 0.6f, 1, 30},
      [](const Field& f) { f.Stands("boss_bandit", {}).transT = 1; }},
@@ -146,6 +152,12 @@ const std::vector<Sign> Signs{
      {Gold, 60, {-0.1f, -0.1f, 0.2f, 0.2f}, 0.4f},
      [](const Field& f) {
        f.Stands("bandit", {0, -0.5f});
+       f.Flies({});
+     }},
+    {"and through what is said",
+     {Gold, 60, {-0.1f, -0.1f, 0.2f, 0.2f}, 0.4f},
+     [](const Field& f) {
+       f.w.Emit(Ev::Text, f.w.player, f.at - Vec2{0, 0.2f}, {}, 1, "MMMM", 0xFF302020);
        f.Flies({});
      }},
     {"an enemy's pickaxe flies",

@@ -239,7 +239,7 @@ void GameHud::Update(const HudFrame& frame) {
   take(covered);
   tasks.UpdateBubbles(now, free, announced, gear.IsOpen());
   take(announced);
-  surroundings.UpdateThreats(now, free, large);
+  surroundings.UpdateThreats(now, free, targets, large);
   for (const Engine::Rect& bubble : tasks.BubbleBoxes()) keepVisible.push_back(bubble);
   sheet.FadeBoards(now, keepVisible);
   // Controls let words through. Boards do not: two texts would mix.
@@ -304,7 +304,7 @@ void GameHud::Crosshair(const HudParts::Context& now) {
   const Engine::Vec2 pointed = Engine::TheStage().camera.ToWorld(now.frame.pointer);
   const float far = Length(AimPoint(pointed) - w->player.Muzzle()) - (target ? target->hitRadius : 0);
   const bool tooFar = !mapOpen && !w->run.town && far > HudParts::WeaponPanels::Reach(w->player);
-  const bool inVain = tooFar || HudParts::WeaponPanels::Recovers(w->player);
+  const bool inVain = tooFar || now.frame.inCover || HudParts::WeaponPanels::Recovers(w->player);
   cursor.color = ivory.Fade(HudParts::FadeWhileCovering(cursor.color.a, inVain, now.dt));
   cursor.pos = at;
 

@@ -27,6 +27,7 @@ struct HudFrame {
   bool pageOpen = false;
   bool talking = false;     // somebody speaks, over the lower part of the screen
   bool bossEnters = false;  // and the screen is his
+  bool inCover = false;     // a shot at whoever the pointer is on hits something else first
   bool god = false, bot = false, oneShot = false;
   std::vector<Engine::Rect> covered = {};  // in pixels, by what is not the display's own: a phone's controls, speech
 };

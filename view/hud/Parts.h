@@ -259,7 +259,7 @@ class Surroundings {
   explicit Surroundings(Sheet& sheet);
   void Threat(Vec2 at, float life);
   void ArrowsOverAll() { threatLayer.ToFront(); }
-  void UpdateThreats(const Context& now, const Spacing& free, bool mapOpen);
+  void UpdateThreats(const Context& now, const Spacing& free, const std::vector<Hud::Target>& targets, bool mapOpen);
   void BossSays(std::string_view words, Color color, float life, double startAt);
   void Hush() { said.life = 0; }
   void Update(const Context& now);

@@ -80,7 +80,19 @@ void Surroundings::Threat(Vec2 at, float life) {
   if (marks.size() < MaxMarks) marks.push_back({at, life});
 }
 
-void Surroundings::UpdateThreats(const Context& now, const Spacing& free, bool mapOpen) {
+// Nobody needs an arrow to whom he sees: somebody's feet may be out of the picture, or he has come in since he fired.
+static bool InPicture(Vec2 threat, const std::vector<Hud::Target>& targets) {
+  constexpr float near = 1, enough = 0.3f;  // units, of what is to be seen of him
+  const Engine::Rect view = Engine::TheStage().camera.View();
+  return std::ranges::any_of(targets, [&](const Hud::Target& target) {
+    const Engine::Rect &body = target.bounds, seen = Overlap(body, view);
+    return seen.w > enough && seen.h > enough &&
+           Engine::Rect{body.x - near, body.y - near, body.w + 2 * near, body.h + 2 * near}.Contains(threat);
+  });
+}
+
+void Surroundings::UpdateThreats(const Context& now, const Spacing& free, const std::vector<Hud::Target>& targets,
+                                 bool mapOpen) {
   threatLayer.Show(!mapOpen);
   for (ThreatMark& mark : marks) mark.t -= now.dt;
   std::erase_if(marks, [](const ThreatMark& mark) { return mark.t <= 0; });
@@ -89,6 +101,7 @@ void Surroundings::UpdateThreats(const Context& now, const Spacing& free, bool m
   for (const ThreatMark& mark : marks) {
     const Vec2 at = Engine::TheStage().camera.ToView(mark.pos), from = at - Middle;
     if (at.x > 0.02f && at.x < 0.98f && at.y > 0.03f && at.y < 0.97f) continue;
+    if (InPicture(mark.pos, targets)) continue;
     const float reach =
         std::min(ArrowEdge.x / std::max(std::abs(from.x), 0.0001f), ArrowEdge.y / std::max(std::abs(from.y), 0.0001f));
     if (used == arrows.size()) {

@@ -47,14 +47,14 @@ inline constexpr int
   FogOrder        = 19300,
   BlastOrder      = 19900,  // below whatever may hit
   ShotOrder       = 20000,
-  EnemyShotOrder  = 21000,
   FxOrder         = 22000,  // what flies off where something hits
   FlashOrder      = 23800,
   TopFxOrder      = 24000,  // sparks and glints that not even a flash hides
   SightLineOrder  = 25000,
   PlateOrder      = 25901,
   UnlitOrder      = 26500,  // from here on nothing takes the colour of lamps
-  WordsOrder      = 27000;
+  WordsOrder      = 27000,
+  EnemyShotOrder  = 27100;  // and the 511 above it: whatever is said, one sees what flies at the rider
 // clang-format on
 
 }  // namespace Dravo::View

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/Input.h"
+#include "sim/content/WeaponDef.h"
 #include "sim/world/Player.h"
 #include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
@@ -32,6 +33,14 @@ Vec2 GameRoot::PointerPos() {
   return *(mapPointer = Vec2{Clamp(at.x, 0.f, size.x), Clamp(at.y, 0.f, size.y)});
 }
 
+// Whether a wall or a stone stops what the rider fires at whoever is there.
+static bool InCover(const World& w, const Hud::Target& target) {
+  const WeaponDef& gun = *w.player.W().def;
+  if (gun.HandToHand() || gun.thrown || gun.throughWalls) return false;
+  const Vec2 from = w.player.Muzzle(), way = Normalized(target.hitCentre - from);
+  return !w.LineClear(from, target.hitCentre - way * target.hitRadius, /*coverBlocks=*/true);
+}
+
 void GameRoot::UpdateHud() {
   if (state != State::Play) return;
   const bool clicked =
@@ -39,7 +48,9 @@ void GameRoot::UpdateHud() {
   std::vector<Engine::Rect> covered;
   if (touchPad) covered = touchPad->ControlBoxes();
   if (talk->open || talk->narrating) covered.push_back(talk->Place());
-  hud->Update({.pointer = PointerPos(),
+  const Vec2 pointer = PointerPos();
+  const Hud::Target* aimedAt = hud->TargetAt(Engine::TheStage().camera.ToWorld(pointer));
+  hud->Update({.pointer = pointer,
                .clicked = clicked && OwnerId() == Map,
                .aims = !touchPad || touchPad->aiming || Settings::aimMode == Settings::FreeAim,
                .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
@@ -47,6 +58,7 @@ void GameRoot::UpdateHud() {
                .pageOpen = !pages->Empty(),
                .talking = talk->open || talk->narrating,
                .bossEnters = world->introWait || bossCard->Open(),
+               .inCover = aimedAt && InCover(*world, *aimedAt),
                .god = god,
                .bot = autoplay,
                .oneShot = oneShot,

@@ -55,7 +55,7 @@ void Feedback::OnBossPhase(const SimEvent& e) {
   feel.Shake(0.9f);
   if (!w->voss) feel.Focus(p, watched);  // the last boss walks to his next weapon, and the camera follows him
   fx.Play(p + Up * 0.8f, "fx_phase", {.frames = 8, .life = 0.7f, .order = TopFxOrder, .scale = 2});
-  fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
+  fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f, Order(p.y, -BodyLayers));
   fx.Dust(p, 12, 2.2f);
   Snd::Play("Boss_phase", 1, 1, 0);
   Snd::Play("HitThud", 1, 0.4f);

@@ -91,7 +91,7 @@ void Effects::Explosion(Vec2 p, float radius, float height) {
     fire.layer = frames == &hearts;
   }
   if (std::abs(off.x) < 0.8f * radius && std::abs(off.y) < 0.8f * radius) AddFlamesOverRider();
-  Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f);
+  Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f, order - 1);  // over people it would bleach them
   Play(p, "fx_shock", {.frames = 6, .life = 0.34f, .order = GroundFxOrder, .scale = size < 2 ? 1.f : 2.f});
   // Left when the fire is gone, and behind whoever stood in it: its puffs are those that burnt.
   Art::Frames pall = Art::Seq("fx_pall" + std::to_string(size), 15);

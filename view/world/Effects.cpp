@@ -243,9 +243,9 @@ void Effects::DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c,
   auto number = std::find_if(live.begin(), live.end(),
                              [&](const Fx& fx) { return e.shot > 0 && fx.shotId == e.shot && fx.woundedId == e.who; });
   if (number == live.end()) {
-    NewText(e.at + Up * 0.4f + Disc() * 0.2f, "", 0, c, 0.6f);
+    NewText(e.at + Disc() * 0.15f, "", 0, c, 0.6f);
     number = live.end() - 1;
-    number->vel = {Random(-0.6f, 0.6f), 2.7f};
+    number->vel = {std::copysign(Random(0.1f, 0.6f), e.dir.x), 2.7f};
     number->gravity = 5;
     number->startScale = 1.5f, number->endScale = 0.9f;
     number->shotId = e.shot, number->woundedId = e.who;

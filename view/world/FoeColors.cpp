@@ -21,6 +21,7 @@ constexpr std::array<Color, 5> Dyes{
 constexpr Color Invulnerable{1, 0.86f, 0.4f, 1};  // of a boss who changes his phase
 constexpr Color Cool{0.66f, 0.7f, 0.74f, 1};      // of light on others: the rider alone has a warm and bright outline
 constexpr Color Firelight{1, 0.62f, 0.2f, 1};
+constexpr float BossFlash = 0.5f, BossFlashTime = 0.12f;  // of white as he is hit: face and arms stay to be seen
 
 Color Suffering(const Enemy& e) {
   Color c;
@@ -49,18 +50,22 @@ void Foes::SetColors(Foe& a, const Enemy& e, bool friendly) {
   if (oneOfMany || def.animal) a.dye = {own.r - off * floor.r, own.g - off * floor.g, own.b - off * floor.b};
   if (e.transT > 0) {
     SetFlash(a, 0.45f + 0.4f * Wave(time, 12), Invulnerable);
-  } else if (e.flash > 0) {
+  } else if (e.flash > 0 && !def.boss) {
     SetFlash(a, 1, {});
   } else if (e.telegraph) {
     SetFlash(a, 0.35f + 0.35f * Wave(time, 40), {1, 0.25f, 0.15f, 1});
+  } else if (e.flash > 0 && a.hurtT < BossFlashTime) {  // once, however fast he is hit
+    SetFlash(a, BossFlash * (1 - a.hurtT / BossFlashTime), {});
   } else if (e.burn > 0) {
     SetFlash(a, 0.25f + 0.2f * Wave(time, 25), {1, 0.55f, 0.1f, 1});
   }
 }
 
-// With no alpha he has none. Whoever cannot be hurt has a golden one all the time: he only blinks with that colour.
+// With no alpha he has none. Whoever cannot be hurt has a golden one all the time: he only blinks with that colour. A
+// boss has a white one while he is hit: all of him in white would hide what he is about to do.
 Color Foes::OutlineOf(const Foe& a, const Enemy& e) const {
   if (e.transT > 0) return Invulnerable;
+  if (e.flash > 0 && e.def->boss) return {};
   const bool burns = e.burn > 0 || a.inFlames;
   return burns || (e.def->boss && !lights.Enabled()) ? BossEdge : Color{1, 1, 1, 0};
 }

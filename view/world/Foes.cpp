@@ -78,6 +78,8 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   const Vec2 aims = ally ? Facing(e) : bossArms.Facing(e, Facing(e));
   const Vec2 dir = ally || e.def->animal ? aims : TurnTowards(a, aims, dt);
   a.at = e.pos + a.nudge;
+  const bool fought = w->boss == &e || w->miniBoss == &e;  // one always knows where he is
+  if (fought || e.telegraph) hud.Threat(e.pos, 0.35f);
   if (SyncArrival(a, e, dir, dt)) {
     if (ally) {
       a.sign.on = a.glow.on = false;  // red on the ground is for enemies
@@ -87,7 +89,6 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
     return;
   }
   Animate(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
-  if (e.telegraph) hud.Threat(e.pos, 0.35f);
   ShowCondition(a, e, ally, dt);
   SetColors(a, e, ally);
   a.body.order = Huts::ClearOfFront(*w, a.at, Order(a.at.y, 0));

@@ -164,6 +164,7 @@ void Shots::ShowCart(Shot& a, const Bullet& b, float dt) {
   a.at = b.pos + Down * (torso + 0.2f);
   a.body.sprite = front;
   a.body.angle = 0;
+  a.body.order = FxOrder;  // lamps shine on it
   Show(a.farSide, Art::TryGet(key + "_b"), a.at, a.body.order - 1);
   for (const SpriteItem& part : {a.farSide, Body(a)}) {
     if (part.sprite) DrawEdge(*scene, part, {1, 0.25f, 0.1f, 0.9f}, a.body.order - 2);

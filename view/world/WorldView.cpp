@@ -7,7 +7,6 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Bomb.h"
-#include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
@@ -134,8 +133,8 @@ void WorldView::KeepWordsApart() {
 }
 
 void WorldView::FindSeenFirst() {
-  constexpr Vec2 bullet{0.2f, 0.2f}, bomb{0.3f, 0.3f};  // half their size
-  constexpr float mark = 0.7f;                          // of a blast's radius: a square inside its circle
+  constexpr Vec2 bomb{0.3f, 0.3f};  // half its size
+  constexpr float mark = 0.7f;      // of a blast's radius: a square inside its circle
   seenFirst = {RiderBox()};
   for (const Hud::Target& target : hud.targets) seenFirst.push_back(target.bounds);
   const std::vector<Engine::Rect> texts = fx.TextBoxes();
@@ -144,9 +143,6 @@ void WorldView::FindSeenFirst() {
     if (std::ranges::any_of(texts, [&](const Engine::Rect& text) { return text.Touches(box); }))
       seenFirst.push_back(box);
   };
-  for (const Bullet* b : w->bullets) {
-    if (b->enemy && !b->dead) add(b->pos, bullet);
-  }
   for (const Bomb* b : w->bombs) {
     add(b->pos + Up * b->height, bomb);
     add(b->landed ? b->pos : b->to, Vec2{mark, mark} * b->radius);

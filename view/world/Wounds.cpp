@@ -228,7 +228,13 @@ void Feedback::OnEnemyHurt(const EnemyHurtEvent& e) {
   if (e.kind == Wound::Plain || crit) ShowImpact(e.dir, who, body);
   if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(body.feet + e.dir * 0.3f, 1, e.dir);
   const WoundLook& look = WoundLooks[size_t(e.kind)];
-  if (Settings::damageNumbers) fx.DamageNumber(e, who, look.color, look.size);
+  if (Settings::damageNumbers) {
+    constexpr float gap = 0.25f;  // his face and the bar over his head stay clear
+    const Engine::Rect& shape = body.shape;
+    EnemyHurtEvent beside = e;
+    beside.at = {e.dir.x < 0 ? shape.x - gap : shape.Right() + gap, body.middle.y};
+    fx.DamageNumber(beside, who, look.color, look.size);
+  }
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
   if (crit) {
     Snd::Play("Crit", 0.5f, 1, 0.05f, 0.05f);
