@@ -77,8 +77,8 @@ Vitals::Vitals(Sheet& sheet)
       statusBoard(sheet.SeeThrough(Panel(statusArea, At(24, SuppliesAt + 46, 0, 0), 0.95f))),
       status(Write(statusBoard, "", Title(23, {1, 0.84f, 0.56f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
   safeArea.Stretch(), statusArea.Stretch();
-  backdrop.pivot = Middle;  // bright house fronts lie behind
-  danger.scale = {1.1f, 1.1f};
+  backdrop.pivot = Middle;                           // bright house fronts lie behind
+  danger.scale = {1.2f, 1.2f};                       // only along the edges: red bullets would sink in it
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
   status.wrap = status.translates = status.bestFit = status.cutLines = false;
   for (int i = 0; i < MaxHearts; i++) {
@@ -94,7 +94,7 @@ void Vitals::Update(const Context& now) {
   const Player& p = now.p;
   Hearts(now);
   danger.enabled = p.hp == 1 || p.hp == 2;
-  danger.color = {0.7f, 0.04f, 0.03f, 0.15f + 0.07f * Wave(now.time, 3.2)};
+  danger.color = {0.7f, 0.04f, 0.03f, 0.34f + 0.1f * Wave(now.time, 3.2)};
   supplies.pos.y = statusArea.pos.y = -SecondHeartRow(p);
   const auto count = [](Text& text, int n) {
     text.text = std::to_string(n);
