@@ -21,7 +21,7 @@ void SendOnErrands(World& w);
 void ExpectVisitors(World& w);
 void Litter(World& w);
 
-void ClearRoad(World& w, Vec2 at, float reach);  // removes coaches and riders there for a while
+void ClearRoad(World& w);  // of coaches and horses, for as long as the player is led
 
 std::vector<Area> Footpaths(const WorldState& w);  // from the road to every door
 

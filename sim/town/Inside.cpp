@@ -188,7 +188,7 @@ std::vector<Spot> Spots(float W, float H) {
 void Chair(const Hall& in, const Spot& spot) {
   const Vec2 at = spot.at;
   if (spot.face.x != 0) {
-    in.Furn(spot.face.x > 0 ? "chair_r" : "chair_l", at.x - 0.15f * spot.face.x, at.y + 0.06f, {0.2f, 0.14f});
+    in.Furn(spot.face.x > 0 ? "chair_r" : "chair_l", at.x - 0.15f * spot.face.x, at.y + 0.06f, {0.25f, 0.14f});
   }
   if (spot.face.y > 0) in.Furn("chair_b", at.x, at.y - 0.22f, {0.22f, 0.2f});
 }

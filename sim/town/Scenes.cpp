@@ -196,7 +196,7 @@ void StartArrival(World& w) {
   walk.last = w.player.pos = w.player.safePos = walk.path.front();
   w.player.vel = {};
   w.player.rollT = 0;
-  ClearRoad(w, w.player.pos, 12);
+  ClearRoad(w);
   w.town->arrival = std::move(walk);
 }
 
@@ -372,7 +372,7 @@ static void StepOut(World& w) {
   escort.wait = 0.7f;
   escort.look.reset();
   PutPlayer(w, door + Vec2{-1.4f, 0.2f}, InnerDoor);
-  ClearRoad(w, {StreetX, door.y / 2}, 24);  // all the way down to the trail
+  ClearRoad(w);
 }
 
 static void InOffice(World& w) {

@@ -123,7 +123,7 @@ bool Vacant(const WorldState& w, const Traveler& t) {
 
 void Away(World& w, Traveler& t) {
   t.away -= World::DT;
-  if (t.away > 0 || !Vacant(w, t)) return;
+  if (t.away > 0 || Escorting(w) || !Vacant(w, t)) return;
   t.gone = false;
   t.wait = t.stuck = 0;
   t.n->pos = t.path[0];
@@ -228,13 +228,12 @@ void ExpectVisitors(World& w) {
           60, 3);
 }
 
-void ClearRoad(World& w, Vec2 at, float reach) {
-  constexpr float meanwhile = 20;
+void ClearRoad(World& w) {
+  const auto onRoad = [](Vec2 p) { return std::abs(p.x - RoadX(p.y)) < 4; };
   for (Traveler& t : w.town->traffic) {
-    if (Dist(t.gone ? t.path[0] : t.n->pos, at) > reach) continue;
-    if (!t.gone) LeaveStreet(w, t.n);
+    if (t.gone || (!t.visitor && std::none_of(t.path.begin(), t.path.end(), onRoad))) continue;
+    LeaveStreet(w, t.n);
     t.gone = true;
-    t.away = std::max(t.away, meanwhile);
   }
 }
 

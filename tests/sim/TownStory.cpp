@@ -200,23 +200,23 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
   EXPECT_EQ(s.TalkTo(Interact::Town, "store"), "They sent your hat back. I was about to put it in the window.");
 }
 
-TEST(TownStory, NobodyDrivesOverWhoIsLed) {
+TEST(TownStory, NobodyRidesPastWhoIsLed) {
   Progress p;
   Stranger s(p);
-  const auto watch = [&] {
+  const auto nearest = [&] {
+    float least = 99;
     while (Town::Escorting(s.w)) {
       s.Step();
       for (const Npc* n : s.w.npcs) {
-        const Vec2 off = n->pos - s.w.player.pos;
-        if (n->creature == Creature::Traveler && std::abs(off.x) < n->r && std::abs(off.y) < 0.5f) return false;
+        if (n->creature == Creature::Traveler) least = std::min(least, Dist(n->pos, s.w.player.pos) - n->r);
       }
     }
-    return true;
+    return least;
   };
-  EXPECT_TRUE(watch());
+  EXPECT_GT(nearest(), 2);
   ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
   s.TalkTo(Interact::Town, "sheriff");
-  EXPECT_TRUE(watch());
+  EXPECT_GT(nearest(), 2);
 }
 
 // He sees it on whoever brings it.
