@@ -37,16 +37,17 @@ struct ButtonState {
     wentDown |= now && !down;
     down = now;
   }
-  void BeginFrame(bool repeats, bool isBack = false);
+  void BeginFrame(bool repeats, bool isBack = false, bool points = false);
   void PressAgainIfHeld();
 };
 
 struct Finger {
-  Touch touch;         // as this frame sees it
-  Vec2 latestPos;      // as last reported
-  bool seen = false;   // by a frame; false: it has just come down
-  bool ended = false;  // as last reported
-  uint32_t owner = 0;  // for whom it came down, then who captured it
+  Touch touch;          // as this frame sees it
+  Vec2 latestPos;       // as last reported
+  bool seen = false;    // by a frame; false: it has just come down
+  bool ended = false;   // as last reported
+  bool sawTap = false;  // of another finger
+  uint32_t owner = 0;   // for whom it came down, then who captured it
   Press last;
 };
 
@@ -95,12 +96,13 @@ bool Repeats(const Press& last) {
 }
 
 // Decides to whom a press belongs that goes down now. `repeats`: the player was pressing this before the owner changed,
-// and has not paused. `isBack`: it does nothing but go back.
-uint32_t Assign(Press& press, bool repeats, bool isBack) {
+// and has not paused. `isBack`: it does nothing but go back. `points`: by mouse or finger, at a place.
+uint32_t Assign(Press& press, bool repeats, bool isBack, bool points = false) {
   const InputOwner& owner = inputs.owner;
   press.pressedAt = press.releasedAt = inputs.clock;
-  // These answer to every button, so whoever goes on with another one repeats as well.
-  const bool anyButton = owner.kind == InputOwner::Dialogue || owner.kind == InputOwner::Page;
+  // These answer to every button, so whoever goes on with another one repeats as well. But whoever points at something
+  // on a page means that.
+  const bool anyButton = owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !points);
   press.repeating = anyButton ? inputs.anyRepeats : repeats;
   const double age = inputs.clock - inputs.ownedSince;
   const bool unseen = age == 0 && Delta() > LongestFrame;  // pressed during the hitch in which the owner changed
@@ -109,9 +111,9 @@ uint32_t Assign(Press& press, bool repeats, bool isBack) {
   return age < double(owner.deafFor) || unmeant ? Ignored : owner.id;
 }
 
-void ButtonState::BeginFrame(bool repeats, bool isBack) {
+void ButtonState::BeginFrame(bool repeats, bool isBack, bool points) {
   pressed = std::exchange(wentDown, false);
-  if (pressed) owner = Assign(last, repeats, isBack);
+  if (pressed) owner = Assign(last, repeats, isBack, points);
 }
 
 // For triggers: whoever still holds one when the game goes on, fires.
@@ -268,9 +270,8 @@ void StopInput() {
   inputs = {};
 }
 
-// In a menu a key acts on what is in focus, so the same key on another button is another press.
+// On a page a key acts on what is in focus, so the same key on another button is another press.
 void NoteFocusMoved() {
-  if (inputs.owner.kind != InputOwner::Menu) return;
   for (ButtonState& key : inputs.keys) key.last = {};
   for (ButtonState& button : inputs.buttons) button.last = {};
 }
@@ -338,7 +339,7 @@ static void UpdateMouse() {
     const bool clicks = inputs.leftMouse.wentDown;
     if (clicks) inputs.clickPos = inputs.mousePos;
     // Whoever clicks on in the same place still means what was there before, not a button that goes back.
-    inputs.leftMouse.BeginFrame(repeats, clicks && !repeats && IsBackButton(inputs.mousePos));
+    inputs.leftMouse.BeginFrame(repeats, clicks && !repeats && IsBackButton(inputs.mousePos), /*points=*/true);
     inputs.rightMouse.BeginFrame(Repeats(inputs.rightMouse.last));
     inputs.leftMouse.PressAgainIfHeld();
   }
@@ -362,15 +363,18 @@ static void UpdateFingers() {
       const bool repeats = std::any_of(inputs.lifted.begin(), inputs.lifted.end(), [&](const Finger& other) {
         return Near(other.latestPos, f.latestPos) && Repeats(other.last);
       });
-      f.owner = Assign(f.last, repeats, !repeats && IsBackButton(f.latestPos));
+      f.owner = Assign(f.last, repeats, !repeats && IsBackButton(f.latestPos), /*points=*/true);
     }
     if (f.ended) f.last.releasedAt = inputs.clock;
     f.touch.held = inputs.clock - f.last.pressedAt >= TapTime;
+    f.touch.rests = f.touch.held && f.sawTap;
     f.touch.moved = f.latestPos - f.touch.pos;
     f.touch.pos = f.latestPos;
     const bool still = f.touch.moved == Vec2();
     f.touch.phase = !f.seen ? Phase::Began : f.ended ? Phase::Ended : still ? Phase::Still : Phase::Moved;
     f.seen = true;
+    if (f.touch.phase != Phase::Ended || f.touch.held) continue;
+    for (Finger& other : inputs.fingers) other.sawTap = true;
   }
 }
 

@@ -85,14 +85,16 @@ struct Touch {
   Phase phase = Phase::Began;
   Vec2 pos, start, moved;
   bool captured = false;
-  bool held = false;  // longer than a tap
+  bool held = false;   // longer than a tap
+  bool rests = false;  // and others have tapped since it came down: to lift it presses nothing
 };
 // The longest on the screen first. A finger's beginning and end are reported in different frames. What it came down on
 // captures it, and then nobody else sees it. One that nobody has captured passes on to the next owner of the input: he
 // sees it lie there, but neither begin nor end.
 std::vector<Touch> Touches();
 void CaptureTouch(int64_t id);
-// The finger that points on pages, or none: the last that came down. A thumb may still rest where its stick was.
+// The finger that points on pages, or none: the last that came down. A thumb may still rest where its stick was. Each
+// finger presses what it taps, whatever the others do.
 std::optional<Touch> PointingTouch();
 
 // As if a device had reported it; the next frame sees it. For tests and recorded play. Programs outside this repository

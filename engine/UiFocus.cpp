@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <limits>
+#include <map>
 #include <utility>
 
 #include "engine/App.h"
@@ -14,8 +15,7 @@ namespace {
 struct PointerAndFocus {
   // Under the pointer, or in focus: the innermost first. There is never both, so that one thing on a page shines.
   std::vector<Ref<Node>> hovered;
-  Ref<Node> pressed;      // what a release would click
-  int64_t pressedBy = 0;  // a finger
+  std::map<int64_t, Ref<Node>> presses;  // what each finger would click if it were lifted, or the mouse
   Ref<Node> page, focus;
   Ref<Node> stepFrom, stepTo;       // the last step of the focus: a direction that leads there takes it back
   Vec2 step;                        // none: it was sent there
@@ -29,25 +29,17 @@ struct PointerAndFocus {
 PointerAndFocus ui;
 
 struct Pointer {
-  bool present = false, pressed = false, released = false, moved = false;
+  bool present = false, pressed = false, moved = false;
   Vec2 pos;
 };
-
-// Whoever taps a button is followed until he lets go, also when another finger comes down meanwhile.
-std::optional<Touch> FollowedTouch() {
-  for (const Touch& touch : Touches()) {
-    if (ui.pressed && touch.id == ui.pressedBy && !touch.held) return touch;
-  }
-  return PointingTouch();
-}
 
 Pointer ReadPointer() {
   const Mouse& mouse = TheMouse();
   const bool moved = mouse.moved != Vec2() && PointerInUse();
-  if (mouse.present) return {true, mouse.leftPressed, mouse.leftReleased, moved, mouse.pos};
-  const std::optional<Touch> touch = FollowedTouch();
+  if (mouse.present) return {true, mouse.leftPressed, moved, mouse.pos};
+  const std::optional<Touch> touch = PointingTouch();
   if (!touch) return {};
-  return {true, touch->phase == Phase::Began, touch->phase == Phase::Ended, true, touch->pos};
+  return {true, touch->phase == Phase::Began, true, touch->pos};
 }
 
 std::vector<Ref<Node>> PathTo(Node& node) {
@@ -79,14 +71,35 @@ void MovePointer(const Pointer& pointer) {
   for (const Ref<Node>& node : now) {
     if (node && !Holds(before, node)) UiTree::Notify(node, &Behaviour::Enter);
   }
-  if (pointer.pressed) {
-    ui.pressed = ClickedBy(now);
-    const std::optional<Touch> finger = PointingTouch();
-    if (ui.pressed && finger) CaptureTouch(ui.pressedBy = finger->id);
+}
+
+void Press(int64_t finger, Vec2 at) {
+  ui.presses[finger] = ClickedBy(UiTree::HitTest(at));
+}
+
+void Release(int64_t finger, Vec2 at) {
+  const Ref<Node> target = std::exchange(ui.presses[finger], {});
+  if (target && ClickedBy(UiTree::HitTest(at)) == target) UiTree::Click(*target);
+}
+
+void PressAndRelease() {
+  if (const Mouse mouse = TheMouse(); mouse.present) {
+    constexpr int64_t id = -1;
+    if (mouse.leftPressed) Press(id, mouse.pos);
+    if (mouse.leftReleased) Release(id, mouse.pos);
+    return;
   }
-  if (pointer.released) {
-    const Ref<Node> target = std::exchange(ui.pressed, {});
-    if (target && ClickedBy(now) == target) UiTree::Click(*target);
+  const std::vector<Touch> touches = Touches();
+  std::erase_if(ui.presses, [&](const auto& press) {
+    return std::ranges::find(touches, press.first, &Touch::id) == touches.end();
+  });
+  for (const Touch& touch : touches) {
+    if (touch.phase != Phase::Began) continue;
+    Press(touch.id, touch.pos);
+    if (ui.presses[touch.id]) CaptureTouch(touch.id);
+  }
+  for (const Touch& touch : touches) {
+    if (touch.phase == Phase::Ended && !touch.rests) Release(touch.id, touch.pos);
   }
 }
 
@@ -110,7 +123,7 @@ void Scroll(const Pointer& pointer) {
   const float stick = TheGamepad().right.y;
   float down = -TheMouse().scroll * WheelStep;
   if (std::abs(stick) > ScrollDeadZone) down -= stick * StickSpeed * Delta();
-  const std::optional<Touch> finger = TheMouse().present ? std::nullopt : FollowedTouch();
+  const std::optional<Touch> finger = TheMouse().present ? std::nullopt : PointingTouch();
   if (down == 0 && (!finger || finger->moved.y == 0)) return;
   ScrollView* list = ListAt(finger ? finger->start : pointer.pos);
   if (!list) return;
@@ -119,7 +132,7 @@ void Scroll(const Pointer& pointer) {
   list->ScrollTo(before + down);
   // What the finger took hold of came along under it, but was not meant to be clicked.
   const float still = TapSlack * float(TheScreen().h);
-  if (finger && list->Scrolled() != before && Length(finger->pos - finger->start) > still) ui.pressed = {};
+  if (finger && list->Scrolled() != before && Length(finger->pos - finger->start) > still) ui.presses.erase(finger->id);
 }
 
 ScrollView* ListOf(const Node& node) {
@@ -260,12 +273,14 @@ void PressFocus() {
 }
 
 void Tint(Node& node, Button& b) {
-  const bool under = Holds(ui.hovered, Ref<Node>(node));
-  const Color wanted = !b.enabled                               ? b.disabled
-                       : ui.pressed == Ref<Node>(node) && under ? b.pressed
-                       : ui.focus == Ref<Node>(node)            ? b.focused
-                       : under && UiTree::TakesInput(node)      ? b.over
-                                                                : b.normal;
+  const Ref<Node> self(node);
+  const bool under = Holds(ui.hovered, self);
+  const bool pressed = std::ranges::any_of(ui.presses, [&](const auto& press) { return press.second == self; });
+  const Color wanted = !b.enabled                          ? b.disabled
+                       : pressed && under                  ? b.pressed
+                       : ui.focus == self                  ? b.focused
+                       : under && UiTree::TakesInput(node) ? b.over
+                                                           : b.normal;
   if (b.fadeLeft < 0) {
     b.from = b.to = wanted;
     b.fadeLeft = 0;
@@ -326,6 +341,7 @@ void UpdatePointerAndFocus() {
   Scroll(pointer);
   MoveFocus(pointer);
   MovePointer(pointer);
+  PressAndRelease();
   PressFocus();
 }
 

@@ -17,6 +17,7 @@ namespace Dravo::Sim {
 
 // What the player does before the weapon can fire still counts for so many seconds.
 static constexpr float SemiBuffer = 0.18f;    // a press
+static constexpr float ClickBuffer = 0.3f;    // a press of a gun that also fires while it is held
 static constexpr float ReleaseBuffer = 0.3f;  // the release of a drawn bow
 static constexpr float TapBuffer = 0.25f;     // a tap of a thrown weapon
 
@@ -30,7 +31,6 @@ static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
 static constexpr float WideSweetStart = 0.35f, WideSweetEnd = 0.75f;
 static constexpr float MissedReload = 0.35f;  // what a badly timed press costs
 static constexpr float ReloadNoticed = 0.3f;  // by then the player has seen that a reload has begun by itself
-static constexpr float NearlyTimed = 0.8f;    // of the way to the gold mark: whoever presses after it means that
 static constexpr float ReloadPressOver = 0.05f, FirePressOver = 0.15f;  // until then it is the press that began it
 static constexpr float ReleaseWait = 0.35f;  // after a perfect reload: a press that lasts longer is meant as a shot
 
@@ -63,15 +63,15 @@ static void TimeReload(World& w, const InputState& input) {
                        (FireTriesPerfectReload(input) && grip.reloadT > FirePressOver);
   if (!pressed || grip.perfectTried) return;
   const float done = grip.reloadT / grip.reloadTotal;
-  const float mark = SweetStart(w) * grip.reloadTotal;
-  if (!grip.reloadAsked && grip.reloadT < std::max(NearlyTimed * mark, std::min(ReloadNoticed, mark))) {
+  const bool inTime = done >= SweetStart(w) && done <= SweetEnd(w);
+  if (!inTime && !grip.reloadAsked) {
     // It has begun by itself, and whoever finds his gun empty still asks for it. That costs nothing, but only once
     // after he has had time to see it.
     grip.reloadAsked = grip.reloadT > ReloadNoticed;
     return;
   }
   grip.perfectTried = true;
-  if (done < SweetStart(w) || done > SweetEnd(w)) {
+  if (!inTime) {
     grip.reloadTotal += MissedReload;
     return w.Emit(Ev::ReloadFail, p.pos);
   }
@@ -136,6 +136,16 @@ static bool SemiTrigger(Player& p, const InputState& input, float dt) {
   if (p.grip->queuedPressT <= 0) return false;
   p.grip->queuedPressT = 0;
   return true;
+}
+
+// Fires as long as it is held. Whoever clicks faster than it fires loses no shot.
+static bool HeldTrigger(Player& p, const InputState& input, float dt) {
+  const bool clicked = input.firePressed && p.grip->heldT <= 0;
+  p.grip->heldT = input.fire ? p.grip->heldT + dt : 0;
+  p.grip->queuedPressT = clicked ? ClickBuffer : p.grip->queuedPressT - dt;
+  const bool pulled = input.fire || p.grip->queuedPressT > 0;
+  if (p.grip->fireCd <= 0) p.grip->queuedPressT = 0;
+  return pulled;
 }
 
 // The empty weapon clicks, and the next one that can fire is taken. Where there is none, only a press makes it click: a
@@ -219,7 +229,7 @@ static bool TriggerPulled(World& w, const InputState& input, bool canFire, float
     case HoldMode::None:
       p.grip->bowCharge = p.grip->queuedReleaseT = 0;
       p.grip->drawing = false;
-      return def.semi ? SemiTrigger(p, input, dt) : input.fire;
+      return def.semi ? SemiTrigger(p, input, dt) : HeldTrigger(p, input, dt);
     case HoldMode::Draw:
     case HoldMode::Must:
       BowTrigger(w, input, canFire, chargeTime, dt);

@@ -101,8 +101,9 @@ TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
     float at;  // seconds
     int comes;
   } cases[] = {
-      {"henry", false, 0.28f, Nothing},     {"henry", false, 0.32f, Nothing},     {"henry", true, 0.2f, Fumbled},
-      {"schofield", false, 0.18f, Nothing}, {"schofield", false, 0.25f, Perfect}, {"schofield", true, 0.18f, Fumbled},
+      {"henry", false, 0.28f, Nothing},    {"henry", false, 0.32f, Nothing},     {"henry", true, 0.2f, Fumbled},
+      {"henry", false, 1.35f, Nothing},    {"schofield", false, 0.18f, Nothing}, {"schofield", false, 0.25f, Perfect},
+      {"schofield", true, 0.18f, Fumbled},
   };
   for (const auto& c : cases) {
     for (const bool key : {false, true}) {
@@ -137,6 +138,18 @@ TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
     Hold(1);
     Wait(30);
     EXPECT_EQ(Shots() - before, c.shots) << c.early;
+  }
+}
+
+// Also a gun that fires on while it is held.
+TEST_F(Trigger, EachClickIsAShot) {
+  for (const int pause : {4, 10, 18}) {
+    Arm(p, "peacemaker");
+    const int before = Shots();
+    Hold(2), Wait(pause), Hold(2), Wait(60);
+    EXPECT_EQ(Shots() - before, 2) << pause;
+    Hold(24), Wait(60);
+    EXPECT_EQ(Shots() - before, 4) << "held past its second shot";
   }
 }
 

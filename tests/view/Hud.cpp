@@ -230,10 +230,11 @@ TEST(GameHud, WhoeverHoldsTheTriggerInVainReadsWhy) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 5) p.world->player.weapons = {Sim::WeaponInst(Content::Weapon("henry"))}, p.world->player.cur = 0;
     if (frame == 20) Engine::SendMouse({160, 120}), Engine::Send(Engine::MouseButton::Left, true);
-    if (frame != 60 && frame != 100) return;
+    if (frame == 60) Engine::Send(Engine::MouseButton::Left, false);
+    if (frame != 35 && frame != 55 && frame != 100) return;
     for (Engine::Canvas* canvas : Engine::Canvases()) {
       if (canvas->root.name == "HUD") {
-        EXPECT_EQ(bool(ReadAt(canvas->root, "ONE SHOT PER PRESS")), frame == 100) << frame;
+        EXPECT_EQ(bool(ReadAt(canvas->root, "ONE SHOT PER PRESS")), frame > 35) << frame;
       }
     }
   };

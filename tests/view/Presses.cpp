@@ -709,22 +709,38 @@ TEST(Presses, FastPressesInAKnownMenuAllCount) {
   }
 }
 
-// The other hand takes hold of the phone meanwhile.
-TEST(Presses, ATapCountsWhileAnotherFingerComesDown) {
+// A thumb that rests somewhere, even on a button, keeps no other finger from tapping, and presses nothing when it is
+// lifted: on a page, and while somebody speaks.
+TEST(Presses, ATapCountsWhileAnotherFingerRests) {
   const TouchDevice phone;
-  Play play;
-  Engine::Vec2 at;
-  play.frame = [&](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    if (frame == 10) p.OpenPause();
-    if (frame == 60) Engine::SendTouch(1, Phase::Began, at = PlaceOf(p, "Resume"));
-    if (frame == 62) Engine::SendTouch(2, Phase::Began, {20, 20});
-    if (frame == 65) Engine::SendTouch(1, Phase::Ended, at);
-    if (frame == 68) {
-      EXPECT_TRUE(p.pages->Empty());
+  for (const uint64_t thumbDown : {15, 40, 65, 70, 72}) {
+    for (const bool talk : {false, true}) {
+      SCOPED_TRACE(testing::Message() << thumbDown << (talk ? " in a talk" : " on a page"));
+      Play play;
+      Engine::Vec2 tap, thumb{100, 100};
+      play.frame = [&](Play& p) {
+        const uint64_t frame = Engine::FrameNumber();
+        const auto closed = [&] { return talk ? !p.TalkFocus() : !FindButton(*p.pages->Top()->rootNode, "Resume"); };
+        if (frame == 20) talk ? p.OpenTalk("Amos|Howdy.", {}) : p.OpenPause();
+        if (frame == 60 && !talk) tap = PlaceOf(p, "Settings"), thumb = PlaceOf(p, "Resume");
+        if (frame == thumbDown) Engine::SendTouch(2, Phase::Began, thumb);
+        if (frame == 70) Engine::SendTouch(1, Phase::Began, tap);
+        if (frame == 75) {
+          EXPECT_FALSE(closed());
+          Engine::SendTouch(1, Phase::Ended, tap);
+        }
+        if (frame == 78) {
+          EXPECT_TRUE(closed());
+        }
+        if (frame == 90) talk ? p.OpenTalk("Amos|Howdy.", {}) : p.pages->Back();
+        if (frame == 140) Engine::SendTouch(2, Phase::Ended, thumb);
+        if (frame == 143) {
+          EXPECT_FALSE(closed());
+        }
+      };
+      play.Run({.w = 960, .h = 540, .frames = 144, .drawEvery = 1000});
     }
-  };
-  play.Run({.w = 960, .h = 540, .frames = 70});
+  }
 }
 
 TEST(Presses, AKnownButtonWorksAsSoonAsThePauseOpens) {

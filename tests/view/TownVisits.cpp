@@ -193,18 +193,29 @@ TEST(TownVisits, APressTakesWhatLooksChosen) {
   }
 }
 
-// E also leads through talks. Whoever goes on pressing it as a page opens neither chooses nor pays, however long.
+// What leads through a talk also presses buttons. Whoever goes on with it as a page opens neither chooses nor pays,
+// however long, and at any pace.
 TEST(TownVisits, PressingOnAfterATalkBuysNothing) {
-  std::vector<Step> steps = {{20, [](Play& p) {
-                                p.progress.tier["saloon"] = 2;
-                                p.OpenTownPage(TownMenuEvent::House, "saloon");
-                              }}};
-  for (size_t frame = 5; frame < 200; frame += 10) steps.push_back({frame, [](Play&) { Tap(Engine::Key::E); }});
-  std::sort(steps.begin(), steps.end(), [](const Step& a, const Step& b) { return a.frame < b.frame; });
-  steps.push_back({205, [](Play& p) { EXPECT_EQ(p.progress.papers, 12); }});
-  for (const size_t frame : {250, 280, 310}) steps.push_back({frame, [](Play&) { Tap(Engine::Key::E); }});
-  steps.push_back({320, [](Play& p) { EXPECT_LT(p.progress.papers, 12); }});
-  Visit(std::move(steps));
+  const std::function<void()> presses[] = {[] { Tap(Engine::Key::E); }, [] { Tap(Engine::Key::Enter); },
+                                           [] { Tap(Engine::PadButton::South); }};
+  for (const auto& press : presses) {
+    for (const size_t pace : {10, 70}) {
+      SCOPED_TRACE(testing::Message() << &press - presses << " each " << pace << " frames");
+      std::vector<Step> steps = {{20, [](Play& p) {
+                                    p.progress.tier["saloon"] = 2;
+                                    p.OpenTalk("Belle|What'll it be?", {});
+                                    p.HandleEvent(TownMenuEvent{{}, TownMenuEvent::House, "saloon"});
+                                  }}};
+      for (size_t frame = 90; frame < 400; frame += pace) steps.push_back({frame, [&](Play&) { press(); }});
+      steps.push_back({410, [](Play& p) {
+                         EXPECT_FALSE(p.pages->Empty());
+                         EXPECT_EQ(p.progress.papers, 12);
+                       }});
+      for (const size_t frame : {500, 530, 560}) steps.push_back({frame, [&](Play&) { press(); }});
+      steps.push_back({570, [](Play& p) { EXPECT_LT(p.progress.papers, 12); }});
+      Visit(std::move(steps));
+    }
+  }
 }
 
 // Whoever burned in oil burned.
@@ -217,21 +228,25 @@ TEST(TownVisits, TheGraveyardCountsEachKillerOnce) {
          {30, [](Play& p) { EXPECT_TRUE(Reads(*p.pages->Top()->rootNode, "x5")); }}});
 }
 
-// Before and after. Whoever clicks on and on through his words has not chosen anybody yet.
+// Before and after. Whoever clicks on and on through his words has not chosen anybody yet; whoever clicks elsewhere
+// has.
 TEST(TownVisits, TheSheriffSpeaksOfATakenBounty) {
+  constexpr Engine::Vec2 firstPoster{385, 278};
   Visit({{20,
           [](Play& p) {
-            p.progress.offers = {"boss_bandit"};
+            p.progress.offers = {"boss_prophet", "boss_bandit"};
             p.OpenTalk("Amos|Pick one.", {});
             p.HandleEvent(TownMenuEvent{{}, TownMenuEvent::House, "sheriff"});
           }},
-         {45, [](Play&) { Tap(Engine::Key::E); }},
-         {60, [](Play&) { Tap(Engine::Key::E); }},
-         {65, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
-         {67, [](Play& p) { Click(p.pages->Find<HousePage>(), "CHOOSE ONE"); }},
-         {70, [](Play& p) { EXPECT_EQ(p.progress.accepted, ""); }},
-         {100, [](Play& p) { Click(p.pages->Find<HousePage>(), "WANTED"); }},
-         {110, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
+         {45, [=](Play&) { ClickAt(firstPoster); }},
+         {60, [=](Play&) { ClickAt(firstPoster); }},
+         {65, [=](Play&) { ClickAt(firstPoster); }},
+         {68, [](Play& p) { EXPECT_TRUE(FindButton(*p.pages->Top()->rootNode, "CHOOSE ONE")); }},
+         {70,
+          [=](Play&) {
+            ClickAt(firstPoster + Engine::Vec2{180, 0});
+          }},
+         {100, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
          {120, [](Play& p) {
             EXPECT_EQ(p.progress.accepted, "boss_bandit");
             EXPECT_TRUE(p.pages->Empty());

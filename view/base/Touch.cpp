@@ -1,7 +1,5 @@
 #include "view/base/Touch.h"
 
-#include <vector>
-
 #include "engine/App.h"
 #include "engine/Input.h"
 
@@ -13,17 +11,13 @@ bool InUse() {
 
 Finger Pointing() {
   static Vec2 last;
-  const std::vector<Engine::Touch> touches = Engine::Touches();
   Finger pointing{last};
   const float tapRadius = 0.03f * float(Engine::TheScreen().h);
-  for (const Engine::Touch& touch : touches) {
+  for (const Engine::Touch& touch : Engine::Touches()) {
     const bool near = Length(Vec2(touch.pos) - Vec2(touch.start)) < tapRadius;
-    const bool tapped = near && touch.phase == Engine::Phase::Ended;
-    // The finger that came down last is the one that points. But a quick tap is not lost when another finger comes down
-    // in the same frame.
-    const bool isLast = &touch == &touches.back();
-    if (isLast ? pointing.tapped && !tapped : !tapped || touch.held) continue;
-    pointing = {touch.pos, tapped, !near};
+    const bool tapped = near && touch.phase == Engine::Phase::Ended && !touch.rests;
+    // The finger that came down last is the one that points, but no tap is lost for it.
+    if (tapped || !pointing.tapped) pointing = {touch.pos, tapped, !near};
   }
   last = pointing.at;
   return pointing;

@@ -165,8 +165,9 @@ class WeaponPanels {
   double pokerHandAt = Never;
 
   Picture &reloadBack, &reload, &sweetSpot, &crack, &needle;
-  float fumbledAt = -1;  // seconds into this reload; below 0: not fumbled
-  float pressedAt = 0;   // where on the bar the needle was then
+  float fumbledAt = -1;      // seconds into this reload; below 0: not fumbled
+  float pressedAt = 0;       // where on the bar the needle was then
+  float asksForPresses = 0;  // for so many seconds yet: the gun's trigger was held in vain
   const HintBoard riderHint, pointerHint;
 };
 

@@ -29,7 +29,8 @@ constexpr float HintOver = 22;                                         // the ba
 constexpr float HintUnder = 38;                                        // the pointer
 constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.6f};
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
-constexpr float HeldInVain = 0.7f;  // seconds of holding the trigger of a gun that wants a press for each shot
+constexpr float HeldInVain = 0.4f;  // seconds of holding the trigger of a gun that wants a press for each shot
+constexpr float HintTime = 1.5f;    // to read that, also if he lets go
 constexpr float Tap = 0.16f;        // a shorter pull shows no bar
 
 float Flicker(double time, double speed) {
@@ -308,7 +309,8 @@ void WeaponPanels::Hints(const Context& now, std::optional<Engine::Rect> aimed) 
   const std::string_view step = now.w.TutorialStep();
   const bool lesson = (step == "fight_waves" || step == "fight_tab") && reloading && !now.p.grip->perfectTried;
   const bool empty = gun.mag <= 0 && !reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
-  const bool waitsForPress = gun.def->semi && !empty && !reloading && now.p.grip->heldT > HeldInVain;
+  asksForPresses = gun.def->semi && now.p.grip->heldT > HeldInVain ? HintTime : asksForPresses - now.dt;
+  const bool waitsForPress = gun.def->semi && !empty && !reloading && asksForPresses > 0;
   std::string_view wants = waitsForPress ? "ONE SHOT PER PRESS" : "";
   if (empty) wants = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
   // Among prizes and wares there is enough to read, and time to reload.

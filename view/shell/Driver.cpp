@@ -38,9 +38,12 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
   }
   if (devPanel->open) return {.id = Developer, .kind = InputOwner::Menu};
   if (const Page* page = pages->Top()) {
-    return {.id = FirstPage + page->pageId,
-            .revision = page->revision,
-            .kind = page->layoutKnown ? InputOwner::Menu : InputOwner::Page};
+    InputOwner owner{.id = FirstPage + page->pageId,
+                     .revision = page->revision,
+                     .kind = page->layoutKnown ? InputOwner::Menu : InputOwner::Page};
+    // Whoever still presses on at the pace of a talk takes nothing unread, however long he does.
+    if (page->followsTalk && page->revision == 0) owner.graceTime = 1e6f, owner.repeatGap = 1.5f;
+    return owner;
   }
   if (state != State::Play) return {.id = Nobody};
   if (hud->mapOpen) return {.id = Map, .kind = InputOwner::Menu};

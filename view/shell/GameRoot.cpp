@@ -67,9 +67,12 @@ void GameRoot::Frame() {
   interrupted |= OwnerId() != Rider;
   if (touchPad) UpdateTouchPad();
   ReportSaving();
-  if (townPage && !TalkFocus()) std::exchange(townPage, nullptr)();
   if (!UpdateTalk() && !UpdateDevPanel() && !pages->Frame(dt) && state == State::Play) {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayTick(dt);
+  }
+  if (townPage && !TalkFocus()) {
+    std::exchange(townPage, nullptr)();
+    if (Page* page = pages->Top()) page->followsTalk = true;
   }
   ShowUnlocks(dt);  // after the talk, so that the next card follows in the frame in which one was closed
   if (autoplay) AutoPress();
