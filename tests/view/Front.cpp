@@ -216,6 +216,30 @@ TEST(Front, TheCameraStaysOnTheRiderUntilABossIsIntroduced) {
   play.Run({.w = 1280, .h = 592, .frameTime = 0.05f, .frames = 82});
 }
 
+// With the rider in its middle a phone's picture would show half of the fight, and much of the land around it.
+TEST(Front, APhoneLooksTowardsTheFightButNeverPutsTheRiderUnderAThumb) {
+  const TouchDevice phone;
+  Play play;
+  play.god = true;
+  play.frame = [](Play& p) {
+    static Enemy* foe;
+    World& w = *p.world;
+    const Vec2 off = Vec2(Engine::TheStage().camera.pos) - w.player.pos - Vec2{0, 0.5f};
+    const uint64_t frame = Engine::FrameNumber();
+    if (frame == 5) foe = w.SpawnEnemy(Content::Enemy("bandit"), w.player.pos, w.curRoom, 0), foe->spawnT = 0;
+    if (frame < 5) return;
+    foe->stun = 9;
+    foe->pos = w.player.pos + (frame < 100 ? Vec2{4, 0} : Vec2{-30, -30});
+    if (frame == 99) {
+      EXPECT_NEAR(off.x, 1.8f, 0.2f);
+    }
+    if (frame == 199) {
+      EXPECT_LT(Length(off + Vec2{4.5f, 2.2f}), 0.2f);
+    }
+  };
+  play.Run({.w = 1280, .h = 592, .frameTime = 0.05f, .frames = 200});
+}
+
 // While riders speak to the last boss one after the other, the picture does not swing back after each of them.
 TEST(Front, TheCameraStaysWhileRidersTalkToTheLastBoss) {
   Play play;

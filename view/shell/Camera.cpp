@@ -99,34 +99,50 @@ Vec2 GameRoot::CameraTarget(float dt) {
   // The camera stays there between two lines of the same scene, too.
   if (const std::optional<Vec2> look = Town::EscortLook(ConstWorld())) return DialogueTarget(*look);
   if (VossStaged(ConstWorld()) && ConstWorld().voss->line > 0) return DialogueTarget(talk->focus);
-  const bool free = state == State::Play && !Paused() && !autoplay && !Town::Escorting(ConstWorld());
   const Vec2 rest = KeepHouseInView(chest);
-  if (!free || !Settings::lookAhead) return rest;
-  Vec2 ahead = LookAhead(rest);
-  if (Length(ahead) > AimReach) ahead = Normalized(ahead) * AimReach;
+  if (state != State::Play || Paused() || Town::Escorting(ConstWorld()) || !Settings::lookAhead) return rest;
   // A hand aims elsewhere in a moment. If the picture followed at once, whoever he aims at would slip away.
-  lookedAhead = Lerp(lookedAhead, ahead, Clamp01(1 - std::exp(-LookRate * dt)));
-  Vec2 at = rest + lookedAhead * LookAheadShare;
+  lookedAhead = Lerp(lookedAhead, LookAhead(rest), Clamp01(1 - std::exp(-LookRate * dt)));
+  Vec2 at = rest + lookedAhead;
   if (rest.y > chest.y) at.y = std::min(at.y, chest.y + Engine::TheStage().camera.halfHeight - BelowChest);
   return at;
 }
 
-// From the rider to where the player aims. Sticks only give a direction, and only while they are pushed. On a phone the
-// camera moves left for a boss alone: other enemies on the right would disappear under the buttons there.
+// Towards where the player aims. A gamepad's stick only gives a direction, and only while it is pushed.
 Vec2 GameRoot::LookAhead(Vec2 from) const {
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Camera& camera = Engine::TheStage().camera;
   const Engine::Gamepad& pad = Engine::TheGamepad();
-  if (pad.inUse) {
-    const bool aims = !ConstWorld().run.town && LengthSq(Vec2(pad.right)) > StickDeadZone;
-    return aims ? Vec2{pad.right.x * AimReach, pad.right.y * camera.halfHeight} : Vec2();
-  }
-  if (mouse.present) return Vec2(camera.ToWorld(mouse.pos)) - from;
-  if (!touchPad || ConstWorld().run.town) return {};
+  const bool town = ConstWorld().run.town, byFinger = Touch::InUse() && Settings::aimMode != Settings::FreeAim;
+  if (byFinger) return town ? Vec2() : TowardsFight();
+  if (autoplay) return {};
   Vec2 ahead;
-  if (touchPad->aiming) ahead = {touchPad->aimDir.x * AimReach, touchPad->aimDir.y * camera.halfHeight};
-  if (Settings::aimMode == Settings::FreeAim) ahead = Vec2(camera.ToWorld(touchPad->cursor)) - from;
-  return {ConstWorld().boss ? ahead.x : std::max(ahead.x, 0.f), ahead.y};
+  if (pad.inUse) {
+    if (!town && LengthSq(Vec2(pad.right)) > StickDeadZone)
+      ahead = {pad.right.x * AimReach, pad.right.y * camera.halfHeight};
+  } else if (mouse.present) {
+    ahead = Vec2(camera.ToWorld(mouse.pos)) - from;
+  } else if (touchPad && !town) {
+    ahead = Vec2(camera.ToWorld(touchPad->cursor)) - from;
+  }
+  return Capped(ahead, AimReach) * LookAheadShare;
+}
+
+// A phone's picture is small, and thumbs cover its sides. With the rider in its middle it would show a boss's feet, or
+// the land behind the wall. Thumbs aim by direction, so nothing slips away from them as it moves.
+Vec2 GameRoot::TowardsFight() const {
+  constexpr float share = 0.45f;        // of the way to them
+  constexpr Vec2 furthest{4.5f, 2.2f};  // else the rider would come under a thumb
+  const WorldState& w = ConstWorld();
+  Vec2 sum;
+  float foes = 0;
+  for (const Enemy* e : w.enemies) {
+    if (!e->InPlay() || e->room != w.curRoom || (w.boss && e != w.boss)) continue;
+    sum += e->pos, foes++;
+  }
+  if (foes == 0) return {};
+  const Vec2 way = (sum / foes - w.player.pos) * share;
+  return {Clamp(way.x, -furthest.x, furthest.x), Clamp(way.y, -furthest.y, furthest.y)};
 }
 
 void GameRoot::UpdateCamera(float dt) {

@@ -234,6 +234,7 @@ class GameRoot : public Engine::Game, public Session {
   Vec2 AboveDialogue(Vec2 look, float top) const;
   Vec2 DialogueTarget(Vec2 speaker) const;
   Vec2 LookAhead(Vec2 from) const;
+  Vec2 TowardsFight() const;
 
   // --- GameMusic.cpp
   void UpdateAudio(float dt);
