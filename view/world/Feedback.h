@@ -140,7 +140,7 @@ class Feedback : Painter {
   void PlaceText(Effects::Fx& text, int ownerId, Vec2 at);
   Engine::Rect BodyBox(const Enemy& who) const;
   Engine::Rect OwnerBox(int ownerId, Vec2 at) const;
-  void AvoidHud(Spacing& spacing, const Engine::Rect& view, int cost) const;
+  void AvoidHud(Spacing& spacing, const Engine::Rect& view) const;
   void AvoidWorld(Spacing& spacing) const;
 
   // === RiderAttacks.cpp

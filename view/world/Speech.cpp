@@ -15,8 +15,7 @@ namespace Dravo::View {
 namespace {
 
 // What it costs a text to cover something. Where the rider's next step takes him, it would soon cover him.
-constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, PersonCost = 5, NextStepCost = 3, LaterTextCost = 2,
-              OtherCost = 1;
+constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, PersonCost = 12, NextStepCost = 3, OtherCost = 1;
 
 }  // namespace
 
@@ -59,11 +58,11 @@ Engine::Rect Feedback::OwnerBox(int ownerId, Vec2 at) const {
   return {figure->at.x - halfWidth, figure->at.y, 2 * halfWidth, at.y - figure->at.y};
 }
 
-void Feedback::AvoidHud(Spacing& spacing, const Engine::Rect& view, int cost) const {
+void Feedback::AvoidHud(Spacing& spacing, const Engine::Rect& view) const {
   const float unit = view.h / float(Engine::TheScreen().h);
   for (const auto* boxes : {&hud.covered, &hud.titles}) {
     for (const Engine::Rect& box : *boxes) {
-      spacing.Take({view.x + box.x * unit, view.y + box.y * unit, box.w * unit, box.h * unit}, cost);
+      spacing.Take({view.x + box.x * unit, view.y + box.y * unit, box.w * unit, box.h * unit}, TextCost);
     }
   }
 }
@@ -116,16 +115,11 @@ void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
   const auto places =
       PlacesAround(owner, size, letters.h + pixel, Effects::TextMargin, owner.Centre().x < avoidedX ? -1 : 1);
 
-  // The camera may be looking at something else, and comes back while the text is still being read.
-  Engine::Camera camera = Engine::TheStage().camera;
-  const Engine::Rect currentView = camera.View();
-  if (feel.focusT > 0) camera.pos = feel.Focused(w->player.pos);
-  const Engine::Rect view = camera.View();
+  const Engine::Rect view = Engine::TheStage().camera.View();
   Engine::Rect best = places.front();
   if (Engine::Rect{view.x, view.y, view.w, view.h + aboveView}.Contains(owner.Centre())) {
     Spacing spacing({view.x + margin, view.y + margin, view.w - 2 * margin, view.h - 2 * margin});
-    AvoidHud(spacing, view, TextCost);
-    if (feel.focusT > 0) AvoidHud(spacing, currentView, LaterTextCost);
+    AvoidHud(spacing, view);
     AvoidWorld(spacing);
     for (const Engine::Rect& box : fx.TextBoxes(&text)) {
       spacing.Take({box.x - apart, box.y - apart, box.w + 2 * apart, box.h + 2 * apart}, TextCost);

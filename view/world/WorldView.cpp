@@ -121,7 +121,7 @@ void WorldView::KeepWordsApart() {
     const Figure* figure = e && e->Touchable() ? FindVisible(e->id) : nullptr;
     if (figure) free.Take(Shape(Body(*figure)));
   }
-  if (!feel.TurnsThere() && !hud.mapOpen) fx.KeepTextClear(free);
+  if (!hud.mapOpen) fx.KeepTextClear(free);
   for (const Engine::Rect& box : fx.TextBoxes()) free.Take(box);
   for (auto& [id, figure] : figures) {
     if (!figure->label.on || figure->labelPlate.on) continue;
