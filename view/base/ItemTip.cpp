@@ -54,7 +54,7 @@ void TakeOthers(const Node& in, const Node& page, Spacing& room) {
 
 }  // namespace
 
-ItemTip::ItemTip(Node& on, Node& over) : page(on), layer(over), restingMouse(Engine::TheMouse().pos) {}
+ItemTip::ItemTip(Node& on, Place where) : place(where), page(on), restingMouse(Engine::TheMouse().pos) {}
 
 void ItemTip::Add(Node& node, Item item) {
   if (!node.TheButton()) node.MakeButton().focused = {5, 4, 3, 1};
@@ -95,7 +95,9 @@ void ItemTip::Update(Vec2 pointer) {
   const Vec2 middle = shown->ScreenCentre();
   if (placedFor == middle) return;  // else the panel is new, or the list has scrolled
   placedFor = middle;
-  Place(*shown);
+  if (place == BesideIt) return PutBeside(*shown);
+  panel->SetAnchor(BottomRight);
+  panel->pivot = BottomRight, panel->pos = {-Edge().x, Edge().y};
 }
 
 void ItemTip::Hide() {
@@ -105,7 +107,7 @@ void ItemTip::Hide() {
 
 // Puts the panel beside, below or above its target, inside the page, where it hides least. For targets in the page's
 // lower half it prefers to open upwards: there are buttons at the foot of a page.
-void ItemTip::Place(const Node& target) {
+void ItemTip::PutBeside(const Node& target) {
   constexpr float gap = 6;
   constexpr int never = 1000;  // worth more than all else on the page
   const Vec2 edge = Edge(), whole = page->Size(), size = panel->Size() * panel->scale;
@@ -128,7 +130,7 @@ void ItemTip::Place(const Node& target) {
 }
 
 Picture& ItemTip::AddPanel(Vec2 size) {
-  Picture& added = GrowForTouch(Panel(*layer, {BottomLeft, {}, size}), 1.25f);
+  Picture& added = GrowForTouch(Panel(*page, {BottomLeft, {}, size}), place == BesideIt ? 1.25f : 1.1f);
   added.name = "Tip";
   added.pivot = TopLeft;
   added.takesHits = Engine::IsTouchDevice();  // so that a tap on it presses nothing below

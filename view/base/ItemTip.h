@@ -19,8 +19,8 @@ class ItemTip {
     // Fresh: unlocked, but the player has not opened its padlock yet. Only a known item is described.
     enum { Known, Fresh, Locked } state = Known;
   };
-  explicit ItemTip(Engine::Node& on) : ItemTip(on, on) {}
-  ItemTip(Engine::Node& on, Engine::Node& over);  // a layer as large as the page, where the tip is seen
+  enum Place { BesideIt, LowerRight };  // the latter where a page has room there, so that nothing else is hidden
+  explicit ItemTip(Engine::Node& page, Place place = BesideIt);
 
   // Shows the item's tip while the player points at this node. A gamepad can move its focus there.
   void Add(Engine::Node& node, Item item);
@@ -39,10 +39,11 @@ class ItemTip {
   Engine::Picture& AddPanel(Engine::Vec2 size);
   void Build(const Item& item);
   void BuildUnknown(const Item& item);
-  void Place(const Engine::Node& target);
+  void PutBeside(const Engine::Node& target);
 
-  Engine::Ref<Engine::Node> page, layer, panel, shown;  // `shown` is the target that the panel describes
-  std::optional<Engine::Vec2> placedFor;                // where that target was when the panel got its place
+  Place place;
+  Engine::Ref<Engine::Node> page, panel, shown;  // `shown` is the target that the panel describes
+  std::optional<Engine::Vec2> placedFor;         // where that target was when the panel got its place
   std::vector<Target> targets;
   // Where the mouse was when the page opened. Until it moves, the player has not pointed at what happens to lie there.
   std::optional<Engine::Vec2> restingMouse;
