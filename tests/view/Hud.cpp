@@ -387,8 +387,8 @@ TEST(GameHud, ASignIsGoneOnceThePromptSaysTheSame) {
     const uint64_t frame = Engine::FrameNumber();
     const Sim::Vec2 rider = p.world->player.pos;
     if (frame == 5) horse = p.world->Thing(Sim::Interact::Stable, rider + Sim::Vec2{4, 0}, "horse", 0.5f);
-    if (frame == 30) horse->pos = rider + Sim::Vec2{1, 0};
-    if (frame == 60) horse->pos = rider + Sim::Vec2{2, 0};  // a step back: it does not blink
+    if (frame == 30) horse->pos = rider + Sim::Vec2{0, 1.8f};  // he stands right below it
+    if (frame == 60) horse->pos = rider + Sim::Vec2{2.5f, 0};  // a step back: it does not blink
     if (frame == 90) horse->pos = rider + Sim::Vec2{4, 0};
     if (frame % 30 != 29) return;
     EXPECT_EQ(p.world->prompt.empty(), frame != 59) << frame;

@@ -24,7 +24,7 @@ namespace {
 
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
 constexpr double QuestHail = 2.4, QuestSlide = 0.5, Arrival = 3.4;
-constexpr float Near = 2.2f, Far = 9;  // from whom a bubble is read
+constexpr float Near = 2.8f, Far = 9;  // from whom a bubble is read
 constexpr float Hop = 10;              // of the sign over his horse
 constexpr float ReadInFight = 6;       // seconds: then a lesson makes room for the boss
 
