@@ -82,7 +82,7 @@ void Surroundings::Threat(Vec2 at, float life) {
 
 // Nobody needs an arrow to whom he sees: somebody's feet may be out of the picture, or he has come in since he fired.
 static bool InPicture(Vec2 threat, const std::vector<Hud::Target>& targets) {
-  constexpr float near = 1, enough = 0.3f;  // units, of what is to be seen of him
+  constexpr float near = 1, enough = 0.6f;  // units, of what is to be seen of him
   const Engine::Rect view = Engine::TheStage().camera.View();
   return std::ranges::any_of(targets, [&](const Hud::Target& target) {
     const Engine::Rect &body = target.bounds, seen = Overlap(body, view);

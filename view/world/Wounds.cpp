@@ -366,7 +366,7 @@ void Feedback::OnHeal(const SimEvent& e) {
 
 void Feedback::OnRevive(const SimEvent& e) {
   const Vec2 p = e.pos;
-  hud.ScreenFlash({1, 0.95f, 0.7f, 0.9f}, 0.8f);
+  hud.EdgeFlash({1, 0.95f, 0.7f, 0.9f}, 0.8f);
   hud.Banner("NOT TODAY", e.text, {1, 0.85f, 0.4f, 1}, 2);
   Snd::Play("StingLevel");
   feel.SlowMo(0.8f, 0.3f);
