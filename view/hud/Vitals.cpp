@@ -104,6 +104,7 @@ void Vitals::Update(const Context& now) {
   count(dynamite, p.dynamite);
   Gold(now);
   papers.text = std::to_string(now.w.progress->papers);
+  papers.Parent()->Show(!now.w.run.tutorial);  // nobody has told him yet of the town's money
   Board(now);
   Status(now);
 }
@@ -124,6 +125,7 @@ void Vitals::Board(const Context& now) {
   const bool town = now.w.run.town, phone = Engine::IsTouchDevice();
   float end = 52 * float(std::min(now.p.maxHp / 2 + now.p.armor, 10)) + 20;
   for (const Text* count : {&gold, &papers}) {
+    if (!count->Visible()) continue;
     end = std::max(end, count->Parent()->pos.x + 40 + count->PreferredWidth());
   }
   const float wide = end - 24 + 2 * Rim;
