@@ -38,6 +38,7 @@ void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
   bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::WithCommas(reward) + " REWARD",
                  boss ? std::string_view(boss->line) : "", boss);
   introT = 2.6f;
+  view->feedback.OnBossIntro();
   feel.Focus(at + Up * BossFace, 2.5f);  // higher than usual: on a phone the card's bar would cover his face
   Snd::Play("Boss_intro", 1, 1, 0);
   BossMusic();

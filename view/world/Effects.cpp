@@ -259,6 +259,10 @@ void Effects::DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c,
   number->startColor = c, number->endColor = c.Fade(0);
 }
 
+void Effects::RemoveText() {
+  std::erase_if(live, [](const Fx& fx) { return fx.words != nullptr; });
+}
+
 void Effects::RemoveAlert(const Enemy& owner) {
   std::erase_if(live, [&](const Fx& fx) { return fx.alert && fx.follows == &owner; });
 }
