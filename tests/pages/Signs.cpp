@@ -157,7 +157,7 @@ const std::vector<Sign> Signs{
     {"and through what is said",
      {Gold, 60, {-0.1f, -0.1f, 0.2f, 0.2f}, 0.4f},
      [](const Field& f) {
-       f.w.Emit(Ev::Text, f.w.player, f.at - Vec2{0, 0.2f}, {}, 1, "MMMM", 0xFF302020);
+       f.w.Emit(TextEvent{.at = f.at - Vec2{0, 0.2f}, .seconds = 1, .words = "MMMM", .color = 0xFF302020});
        f.Flies({});
      }},
     {"an enemy's pickaxe flies",
