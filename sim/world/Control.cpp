@@ -154,7 +154,7 @@ static void RollEnds(World& w) {
     if (!e.InPlay() || Dist(e.pos, p.pos) >= 1.8f) continue;
     w.HurtEnemy(e, float(w.run.floor) * 1.5f + 4, Normalized(e.pos - p.pos) * 4);
   }
-  w.Emit(Ev::Shock, p.pos, {9, 0}, 1.8f);
+  w.Emit(Ev::Shock, p, p.pos, {9, 0}, 1.8f);
 }
 
 static void Roll(World& w, float dt) {

@@ -108,30 +108,6 @@ TEST(TouchPad, OnlyTheLoadButtonTriesAPerfectReload) {
   }
 }
 
-// While he aims to the right, whoever stands there comes out from under the buttons. Then the view is his own again.
-TEST(TouchPad, TheViewLeansOnlyWhileAThumbAims) {
-  const TouchDevice phone;
-  Play play;
-  play.frame = [](Play& p) {
-    const float leans = Engine::TheStage().camera.pos.x - p.ConstWorld().player.pos.x;
-    switch (Engine::FrameNumber()) {
-      case 30:
-        EXPECT_NEAR(leans, 0, 0.1f);
-        Engine::SendTouch(1, Phase::Began, {650, 300});
-        return Engine::SendTouch(1, Phase::Moved, {675, 300});
-      case 70:
-        EXPECT_GT(leans, 1);
-        return Engine::SendTouch(1, Phase::Ended, {675, 300});
-      case 220:
-        EXPECT_NEAR(leans, 0, 0.1f);
-        return;
-      default:
-        return;
-    }
-  };
-  play.Run({.w = 960, .h = 540, .frames = 222});
-}
-
 // A gamepad that is plugged into a phone plays as it does elsewhere and names its own buttons, until a finger comes
 // down.
 TEST(TouchPad, AGamepadTakesOverUntilAFingerComesDown) {

@@ -232,7 +232,12 @@ void Feedback::OnAlert(const AlertEvent& e) {
 
 void Feedback::OnShock(const SimEvent& e) {
   const float reach = e.value, speed = std::max(0.1f, e.dir.x);
-  warnings.StartWave(e.pos, reach, speed);
+  if (e.who == w->player.id) {  // his own is no danger to him
+    fx.Puff(e.pos, "fx_ring", {1, 0.92f, 0.7f, 0.9f},
+            {.life = 2 * reach / speed, .startScale = 1, .endScale = 2 * reach, .order = GroundFxOrder});
+  } else {
+    warnings.StartWave(e.pos, reach, speed);
+  }
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 
