@@ -280,7 +280,7 @@ static void ArenaShift(World& w, Enemy& e) {
   }
   shift.FreeTheStuck();
   w.Emit(Ev::Slam, room.center);
-  w.Emit(TextEvent{0, room.center + Vec2{0, 4.2f}, 2.4f, message, 0xFFFFD080, /*said=*/true});
+  w.Emit(TextEvent{.words = message, .announced = true});
 }
 
 }  // namespace Dravo::Sim

@@ -435,7 +435,7 @@ TEST(GameHud, ABossSpeaksOnceHisTitleIsGone) {
     if (frame == 40) {
       p.HandleEvent({Sim::Ev::BossPhase, w.boss->pos, {}, 1, "The Posse", 0xFFFFFFFF});
       p.HandleEvent(Sim::TextEvent{w.boss->id, w.boss->pos, 2.6f, said, 0xFFFFFFFF, true});
-      p.HandleEvent(Sim::TextEvent{0, w.boss->pos, 2.4f, "Barricades!", 0xFFFFFFFF, true});
+      p.HandleEvent(Sim::TextEvent{.words = "Barricades!", .announced = true});
     }
     if (frame < 42) return;
     std::vector<std::string> now;

@@ -120,11 +120,10 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
     };
     constexpr uint32_t danger = 0xFFFF4030, gold = 0xFFFFD080, blue = 0xFF5AA0FF;
     return std::vector<Row>{
-        {"DANGER", Art::C(danger), 2.6f, Riders, TextEvent{w.player.id, p + Vec2{0, 2.3f}, 2.6f, "DANGER", danger}},
+        {"DANGER", Art::C(danger), 2.6f, Nobodys, TextEvent{0, p + Vec2{0, 2.3f}, 2.6f, "DANGER", danger}},
         {"Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, Riders, plain(Ev::PerfectReload)},
         {"Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 1.1f, Riders, plain(Ev::Root)},
         {"DAZED", {1, 1, 0.6f, 1}, 2, Bosses, SimEvent{Ev::Daze, b, {}, 2, "", White}},
-        {"Barricades!", Art::C(gold), 2.4f, Nobodys, TextEvent{0, p + Vec2{0, 4.2f}, 2.4f, "Barricades!", gold}},
         {"Key", Art::C(gold), 1.4f, Riders, plain(Ev::Pickup, int(PickupKind::Key), "Key", gold)},
         {"Bowler", Art::C(blue), 1.4f, Riders, plain(Ev::Pickup, int(PickupKind::Item), "Bowler", blue)},
         {"You've no blood to spare",

@@ -339,11 +339,13 @@ void GameHud::Map(const HudParts::Context& now) {
 }
 
 void GameHud::Banner(std::string_view words, std::string_view sub, Color color, float life) {
-  surroundings.Hush();
   messages.Banner(words, sub, color, life);
+  titledIn = Engine::FrameNumber();
+  surroundings.DelayBossWords(messages.BannerGoneAt());
 }
 void GameHud::BossSays(std::string_view words, Color color, float life) {
-  surroundings.BossSays(words, color, life, std::max(Engine::Now(), messages.BannerGoneAt()));
+  const bool withTitle = titledIn == Engine::FrameNumber();  // of a new phase; orders must not come late
+  surroundings.BossSays(words, color, life, withTitle ? messages.BannerGoneAt() : Engine::Now());
 }
 void GameHud::Fired() {
   weapons.firedAt = Engine::Now();

@@ -56,6 +56,7 @@ class GameHud final : public Hud {
   float closedFor = 0;                        // seconds until the ring opens again
   float cornerGap = 0;                        // between the target and the corners
   Engine::Text& debug;
+  uint64_t titledIn = 0;  // the frame in which the last banner came
 };
 
 }  // namespace Dravo::View

@@ -33,7 +33,8 @@ struct HudFrame {
 };
 
 // What the world and the shell tell the display over the game. Toast, small line, banner, notice and a boss's words
-// have a place each, and a new one replaces the old at once. A boss waits with what he says until the banner is gone.
+// have a place each, and a new one replaces the old at once. What a boss says with a new title waits until that is
+// gone.
 struct Hud {
   virtual ~Hud() = default;
   virtual void Bind(const WorldState&) {}  // for each new floor

@@ -123,6 +123,7 @@ void Messages::Update(const Context& now) {
   for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) {
     line->text.color.a = line->Opacity(now.time);
     if (!line->backdrop) continue;
+    line->backdrop->enabled = !line->text.text.empty();
     const Engine::Rect letters = line->text.Extent();
     line->backdrop->color.a = BackdropColor.a * line->text.color.a;
     line->backdrop->size = {1.3f * letters.w + 120, letters.h + 90};  // it fades long before its edge

@@ -262,7 +262,7 @@ class Surroundings {
   void ArrowsOverAll() { threatLayer.ToFront(); }
   void UpdateThreats(const Context& now, const Spacing& free, const std::vector<Hud::Target>& targets, bool mapOpen);
   void BossSays(std::string_view words, Color color, float life, double startAt);
-  void Hush() { said.life = 0; }
+  void DelayBossWords(double until);  // if he has not begun yet
   void Update(const Context& now);
 
  private:

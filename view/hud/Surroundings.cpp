@@ -164,7 +164,12 @@ void Surroundings::BossSays(std::string_view words, Color color, float life, dou
   if (Engine::IsTouchDevice()) saidBoard.pos.x = bossPanel.pos.x + (saidBoard.size.x - bossPanel.size.x) / 2;
 }
 
+void Surroundings::DelayBossWords(double until) {
+  if (said.Age(Engine::Now()) < 0) said.shownAt = std::max(said.shownAt, until);
+}
+
 void Surroundings::BossWords(const Context& now) {
+  if (now.frame.paused) said.shownAt += now.dt;
   saidBoard.alpha = bossPanel.Shown() ? said.Opacity(now.time) : 0;
   saidBoard.Show(saidBoard.alpha > 0);
   said.text.alpha = std::sqrt(Sheet::Opacity(saidBoard));

@@ -5,7 +5,6 @@
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "sim/town/Talk.h"
-#include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"

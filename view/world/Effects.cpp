@@ -260,7 +260,7 @@ void Effects::DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c,
 }
 
 void Effects::RemoveText() {
-  std::erase_if(live, [](const Fx& fx) { return fx.words != nullptr; });
+  std::erase_if(live, [](const Fx& fx) { return fx.words && fx.age > 0; });
 }
 
 void Effects::RemoveAlert(const Enemy& owner) {

@@ -111,7 +111,7 @@ class Effects {
   // Jumps out of a wound. Pellets of one shot that hit the same enemy add up to one number.
   void DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size);
   void RemoveAlert(const Enemy& owner);
-  void RemoveText();
+  void RemoveText();  // but for what has just been said
 
   // === Blasts.cpp: explosions, and what flies about a fire
   void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);

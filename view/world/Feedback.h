@@ -133,8 +133,9 @@ class Feedback : Painter {
 
  private:
   // === Speech.cpp: text in the world, and where it has room
+  static float ReadingTime(std::string_view words);
   // Over his head; of a boss, beside his name.
-  void ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::FloatingText& look);
+  void ShowSpeech(const Enemy* speaker, std::string_view text, Effects::FloatingText look);
   // What happens to somebody, over his head. It stands at `at` if he is neither the rider nor an enemy.
   void ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::FloatingText& look);
   void ShowRiderText(std::string_view text, const Effects::FloatingText& look);

@@ -16,10 +16,6 @@
 // Loot, doors, prizes, people and everything else that is not the fight.
 namespace Dravo::View {
 
-static float ReadingTime(std::string_view words) {
-  return 0.6f + 0.05f * float(words.size());
-}
-
 void Feedback::OnPickup(const SimEvent& e) {
   const Vec2 p = e.pos;
   const PickupKind kind = PickupKind(int(e.value));
@@ -139,11 +135,12 @@ void Feedback::OnBell() {
 }
 
 void Feedback::OnText(const TextEvent& e) {
+  if (e.announced) return hud.AddToBanner(e.words);
   const float life = std::max({1.4f, e.seconds, ReadingTime(e.words)});
   const Enemy* who = LivingEnemy(e.who);
   const Effects::FloatingText look{
       .color = Art::C(e.color), .size = e.seconds > 1.5f ? 1.1f : 0.8f, .life = life, .rise = 0.5f};
-  if (e.said) return who ? ShowSpeech(who, e.words, look) : hud.AddToBanner(e.words);
+  if (e.said) return ShowSpeech(who, e.words, look);
   ShowText(e.who, e.at, e.words, look);
 }
 
