@@ -543,7 +543,7 @@ std::vector<Scene> Everything() {
                  Scene::Everywhere,
                  [](Album& a) {
                    a.hud->Notice("You should find the sheriff first before you go knocking on doors.", 3);
-                   a.hud->Banner("NEW QUEST", "Bring in a bounty", {}, 3);
+                   a.hud->Banner("Dusty Hollow", "", {}, 3);
                  }});
   all.push_back({"a task in town", [](Album& a) { a.Town(); }, 9, {"HUD", "Touch"}});
   all.push_back({"a house under way",

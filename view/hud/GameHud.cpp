@@ -216,7 +216,7 @@ void GameHud::Update(const HudFrame& frame) {
   weapons.Update(now, gear.IsOpen());
   CollectKeepVisible(now);
   vignette.Show(!PostFx::SetRim(vignette.color.a));
-  announcedQuest = tasks.UpdateQuest(now, messages, gear.IsOpen());
+  announcedQuest = tasks.UpdateQuest(now, gear.IsOpen());
   vitals.Update(now);
   Map(now);
   const bool large = gear.IsOpen() || plan.Large();

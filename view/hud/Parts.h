@@ -196,7 +196,6 @@ class Messages {
   void CampDark(float life);
   void Update(const Context& now);
   void CoverAll();  // flash and darkness lie over the parts that were made later, too
-  double BannerShownAt() const { return banner.shownAt; }
   double BannerGoneAt() const { return banner.shownAt + banner.life; }
   std::vector<Engine::Rect> WordBoxes() const;  // in pixels
 
@@ -219,7 +218,7 @@ class Messages {
 class Tasks {
  public:
   explicit Tasks(Sheet& sheet);
-  std::string UpdateQuest(const Context& now, Messages& messages, bool gearOpen);  // the one announced now; empty: none
+  std::string UpdateQuest(const Context& now, bool gearOpen);  // the one announced now; empty: none
   void UpdateLesson(const Context& now, bool mapLarge);
   // What is announced for a moment is read first.
   void UpdateBubbles(const Context& now, const Spacing& free, const std::vector<Engine::Rect>& announced,
@@ -239,7 +238,7 @@ class Tasks {
   Picture& quest;
   Text &questHeading, &errand, &questDetail;
   std::string questKey;
-  double questAt = Never;
+  double questAt = Never, questNewUntil = Never;
 
   Picture& lesson;
   Node& lessonWords;

@@ -22,7 +22,7 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
-constexpr double QuestHail = 2.4, QuestSlide = 0.5, Arrival = 3.4;
+constexpr double QuestSlide = 0.5, QuestNew = 6;
 constexpr float Near = 2.8f, Far = 9;  // from whom a bubble is read
 constexpr float Hop = 10;              // of the sign over his horse
 constexpr float ReadInFight = 6;       // seconds: then a lesson makes room for the boss
@@ -66,7 +66,7 @@ Tasks::Tasks(Sheet& sheet)
 
 // === What the town wants next
 
-std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gearOpen) {
+std::string Tasks::UpdateQuest(const Context& now, bool gearOpen) {
   quest.Show(false);
   if (!now.w.run.town) {
     questKey.clear();
@@ -80,27 +80,26 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
   if (now.frame.paused || gearOpen || now.IsListening()) return {};  // a talk lies over its place
   std::string hailed;
   if (next->key != questKey) {
-    if (questKey.empty() && now.time - messages.BannerShownAt() < Arrival) return {};
     questKey = next->key;
-    questAt = now.time - QuestHail;
+    questAt = now.time;
     if (now.w.progress->hailed != questKey) {
-      questAt = now.time;
       hailed = questKey;
-      messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, float(QuestHail));
+      questNewUntil = now.time + QuestNew;
       Snd::Play("Cue", 0.7f, 1, 0.06f);
     }
   }
-  // What is "done when you are back" stands over it.
-  questHeading.text = next->site.empty() ? Words::Localized("TASK")
-                                         : Words::Localized(std::string(Town::Get(next->site).name)) + ": " +
-                                               Words::Localized("Under way");
+  const bool isNew = now.time < questNewUntil;
+  questHeading.color = isNew ? Gold : Tag;
+  questHeading.text = Words::Localized(isNew ? "NEW QUEST" : "TASK");
+  // What is "done when you are back".
+  if (!isNew && !next->site.empty())
+    questHeading.text =
+        Words::Localized(std::string(Town::Get(next->site).name)) + ": " + Words::Localized("Under way");
   errand.text = "•  " + Words::Localized(next->title);
   questDetail.text = next->subtitle.empty() ? next->where : next->subtitle;
   const float height = questDetail.text.empty() ? 100 : 132, most = 400 * now.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);
-  const double shownFor = now.time - questAt - QuestHail;
-  if (shownFor <= 0) return hailed;
-  const float left = 1 - Clamp01(float(shownFor / QuestSlide));
+  const float left = 1 - Clamp01(float((now.time - questAt) / QuestSlide));
   quest.pos.x = PlaceOf(Part::Quest).pos.x - 544 * left * left * left;
   quest.Show(true);
   return hailed;
