@@ -23,6 +23,7 @@ struct Press {
   // everything else this is the same moment as `pressedAt`.
   double releasedAt = -LongAgo;
   bool repeating = false;  // one of a series that began before the input changed its owner
+  bool inFight = false;    // so did the series: each press followed its target, and its place tells nothing
 };
 
 // A key or button. It remembers a press until a frame has seen it, however short it was.
@@ -97,13 +98,14 @@ bool Repeats(const Press& last) {
 
 // Decides to whom a press belongs that goes down now. `repeats`: the player was pressing this before the owner changed,
 // and has not paused. `isBack`: it does nothing but go back. `points`: by mouse or finger, at a place.
-uint32_t Assign(Press& press, bool repeats, bool isBack, bool points = false) {
+uint32_t Assign(Press& press, bool repeats, bool isBack, bool points) {
   const InputOwner& owner = inputs.owner;
   press.pressedAt = press.releasedAt = inputs.clock;
   // These answer to every button, so whoever goes on with another one repeats as well. But whoever points at something
   // on a page means that.
   const bool anyButton = owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !points);
   press.repeating = anyButton ? inputs.anyRepeats : repeats;
+  press.inFight = owner.kind == InputOwner::Play || (press.repeating && press.inFight);
   const double age = inputs.clock - inputs.ownedSince;
   const bool unseen = age == 0 && Delta() > LongestFrame;  // pressed during the hitch in which the owner changed
   const bool closesPage = isBack && (owner.kind == InputOwner::Page || owner.kind == InputOwner::Menu);
@@ -332,10 +334,9 @@ static void UpdateKeysAndButtons() {
 
 static void UpdateMouse() {
   if (!inputs.mouseIsFinger) {
-    // A click in another place is not a repeated one. But in a fight every click follows its target, so after one the
-    // place tells nothing.
-    const bool fromFight = inputs.previousKind == InputOwner::Play;
-    const bool repeats = Repeats(inputs.leftMouse.last) && (fromFight || Near(inputs.mousePos, inputs.clickPos));
+    // A click in another place is not a repeated one, unless it is a shot.
+    const Press& last = inputs.leftMouse.last;
+    const bool repeats = Repeats(last) && (last.inFight || Near(inputs.mousePos, inputs.clickPos));
     const bool clicks = inputs.leftMouse.wentDown;
     if (clicks) inputs.clickPos = inputs.mousePos;
     // Whoever clicks on in the same place still means what was there before, not a button that goes back.
@@ -360,9 +361,13 @@ static void UpdateFingers() {
   std::erase_if(inputs.lifted, [](const Finger& f) { return inputs.clock - f.last.releasedAt > LongAgo; });
   for (Finger& f : inputs.fingers) {
     if (!f.seen) {
-      const bool repeats = std::any_of(inputs.lifted.begin(), inputs.lifted.end(), [&](const Finger& other) {
-        return Near(other.latestPos, f.latestPos) && Repeats(other.last);
+      // The finger that opened a menu was in the fight, too, and goes on to a button that it knows.
+      const bool afterShots = inputs.owner.kind == InputOwner::Page;
+      const auto before = std::find_if(inputs.lifted.begin(), inputs.lifted.end(), [&](const Finger& other) {
+        return Repeats(other.last) && ((afterShots && other.last.inFight) || Near(other.latestPos, f.latestPos));
       });
+      const bool repeats = before != inputs.lifted.end();
+      if (repeats) f.last = before->last;
       f.owner = Assign(f.last, repeats, !repeats && IsBackButton(f.latestPos), /*points=*/true);
     }
     if (f.ended) f.last.releasedAt = inputs.clock;
@@ -374,7 +379,7 @@ static void UpdateFingers() {
     f.touch.phase = !f.seen ? Phase::Began : f.ended ? Phase::Ended : still ? Phase::Still : Phase::Moved;
     f.seen = true;
     if (f.touch.phase != Phase::Ended || f.touch.held) continue;
-    for (Finger& other : inputs.fingers) other.sawTap = true;
+    for (Finger& other : inputs.fingers) other.sawTap |= other.seen;
   }
 }
 

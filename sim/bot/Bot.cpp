@@ -165,7 +165,7 @@ std::optional<Bot::Goal> Bot::NextRoom() {
   // All lake: the shore behind the nearest door will do.
   Vec2 shore = middle;
   for (const Link& link : w.map->links) {
-    if (link.sealedShut || (link.a != wantRoom && link.b != wantRoom)) continue;
+    if (!link.OpensTo(wantRoom)) continue;
     Vec2 at = link.EntryTo(wantRoom);
     const Vec2 inward = Normalized(at - link.EntryTo(link.a + link.b - wantRoom));
     while (w.map->RoomAt(at) != wantRoom) at += inward;

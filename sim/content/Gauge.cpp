@@ -86,7 +86,7 @@ std::string_view CourseLine(Course course) {
   return {};
 }
 
-std::vector<std::string> EffectLines(const WeaponDef& d) {
+std::vector<std::string> EffectLines(const WeaponDef& d, bool stickFires) {
   std::vector<std::string> lines;
   const auto add = [&](bool holds, std::string line) {
     if (holds) lines.push_back(std::move(line));
@@ -94,7 +94,7 @@ std::vector<std::string> EffectLines(const WeaponDef& d) {
   add(d.HandToHand(), "Melee: no reload");
   add(d.pellets > 1, "Fires " + std::to_string(d.pellets) + " pellets");
   add(d.automatic, "Automatic: hold to fire");
-  add(d.semi, "One shot per press");
+  add(d.semi && !stickFires, "One shot per press");
   add(d.hold == HoldMode::Draw, "Hold to charge, tap for a quick shot");
   add(d.hold == HoldMode::Must, "Fires only when fully charged");
   add(d.hold == HoldMode::Throw, "Hold to throw");
@@ -187,9 +187,9 @@ std::string Lines(const WeaponDef& weapon, float forge) {
   return text;
 }
 
-std::string Effects(const WeaponDef& weapon) {
+std::string Effects(const WeaponDef& weapon, bool stickFires) {
   std::string text;
-  for (const std::string& line : EffectLines(weapon)) {
+  for (const std::string& line : EffectLines(weapon, stickFires)) {
     if (!text.empty()) text += "\n<size=9> </size>\n";
     text += "- " + line;
   }

@@ -23,7 +23,7 @@ struct WalkableRoom {
     box = {4 * c.x, 4 * c.y, 4 * c.w, 4 * c.h};
     const auto free = [&](Int2 cell) { return !w.Blocked(MiddleOf(cell, Cell), r); };
     for (const Link& link : w.map->links) {
-      if (link.sealedShut || (link.a != room.id && link.b != room.id)) continue;
+      if (!link.OpensTo(room.id)) continue;
       const std::optional<Int2> start = Nearest(link.EntryTo(room.id), DoorSearch, free);
       if (!start || Reaches(*start)) continue;
       parts.emplace_back(box, *start, free);

@@ -174,7 +174,7 @@ void BringHorse(World& world, const Room& room) {
   horse->speed = 10;
   horse->to = goal;
   for (const Link& link : world.map->links) {
-    if (link.sealedShut || (link.a != room.id && link.b != room.id)) continue;
+    if (!link.OpensTo(room.id)) continue;
     const Vec2 door = MiddleOf(link.tiles[1]);
     std::vector<Vec2> way = HorseWay(world, door, goal);
     const bool longer = !horse->way.empty() && LengthOf(way, door) >= LengthOf(horse->way, horse->pos);

@@ -75,6 +75,7 @@ struct Link {
   bool sealedShut = false;  // opened only by a blast
   bool vault = false;
 
+  bool OpensTo(int room) const { return !sealedShut && (a == room || b == room); }
   Vec2 EntryTo(int room) const;  // a step into the room from the middle of the doorway
 };
 

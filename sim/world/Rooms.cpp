@@ -263,7 +263,7 @@ void BossWarning(World& w) {
   const Room* here = w.CurRoom();
   if (room.visited || room.warned || (here && here->locked)) return;
   for (const Link& link : w.map->links) {
-    if (link.sealedShut || (link.a != room.id && link.b != room.id)) continue;
+    if (!link.OpensTo(room.id)) continue;
     const Vec2 gate = MiddleOf(link.tiles[1]);
     if (DistSq(gate, w.player.pos) > WarnDistSq) continue;
     room.warned = true;

@@ -64,10 +64,10 @@ static void TimeReload(World& w, const InputState& input) {
   if (!pressed || grip.perfectTried) return;
   const float done = grip.reloadT / grip.reloadTotal;
   const bool inTime = done >= SweetStart(w) && done <= SweetEnd(w);
-  if (!inTime && !grip.reloadAsked) {
+  if (!inTime && grip.reloadAskedAt < 0) {
     // It has begun by itself, and whoever finds his gun empty still asks for it. That costs nothing, but only once
     // after he has had time to see it.
-    grip.reloadAsked = grip.reloadT > ReloadNoticed;
+    if (grip.reloadT > ReloadNoticed) grip.reloadAskedAt = grip.reloadT;
     return;
   }
   grip.perfectTried = true;
@@ -266,7 +266,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     UpdateReload(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
     StartReload(w);
-    p.grip->reloadAsked = true;
+    p.grip->reloadAskedAt = 0;
   }
   p.grip->fireCd -= dt;
   if (p.W().def->special == WeaponSpecial::Gatling) {
@@ -276,6 +276,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
   }
   if (p.grip->awaitsRelease) {
     p.grip->awaitsReleaseT -= dt;
+    p.grip->queuedPressT = 0;  // the press has finished the reload, and is no shot
     if (!input.fire || p.grip->awaitsReleaseT <= 0) p.grip->awaitsRelease = false;
   }
   // Whatever ended its reload, a thrown weapon is not in hand before it is back. `chargeT`: he rides the bull.
@@ -303,7 +304,7 @@ void StartReload(World& w) {
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
   w.player.grip->reloading = true;
-  w.player.grip->reloadAsked = false;
+  w.player.grip->reloadAskedAt = -1;
   w.player.grip->reloadT = 0;
   w.player.grip->perfectBuff = false;
   w.player.grip->perfectTried = quiet;
@@ -324,8 +325,8 @@ void SwapTo(World& w, int i) {
   w.player.cur = i;
   w.player.grip->reloading = false;
   w.player.grip->fireCd = TakeUpTime;
-  w.player.grip->gatlingSpin = w.player.grip->windT = w.player.grip->queuedReleaseT = 0;
-  CancelCharge(w.player);
+  w.player.grip->gatlingSpin = 0;
+  LowerWeapon(w);
   w.Emit(Ev::Swap, w.player.pos, {}, 0, w.player.W().def->name);
 }
 

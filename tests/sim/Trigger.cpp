@@ -90,6 +90,16 @@ TEST_F(Trigger, PullingTheTriggerAlsoTriesAPerfectReload) {
   Wait(2);
   Hold(1);
   EXPECT_EQ(Shots(), 1);
+  for (const std::string_view gun : {"henry", "st_flare"}) {
+    Arm(p, gun);
+    p.W().mag = 0;
+    Reload();
+    p.grip->reloadT = 0.5f * p.grip->reloadTotal;
+    p.grip->fireCd = 0.1f;
+    EXPECT_EQ(Count(Hold(3), Ev::PerfectReload), 1);
+    Wait(30);
+    EXPECT_EQ(Shots(), 1) << gun << " fires by itself after its cooldown";
+  }
 }
 
 // Whoever finds his gun empty asks for a reload that has just begun by itself, and has tried nothing yet.
@@ -307,27 +317,29 @@ TEST_F(Trigger, AnEmptyWeaponGivesWayToALoadedOne) {
 }
 
 // What the hands did with one weapon is not done with the next one.
-TEST_F(Trigger, AWeaponPickedUpWaitsForItsOwnPull) {
+TEST_F(Trigger, AWeaponTakenUpWaitsForItsOwnPull) {
   const struct {
     std::string_view before;
     int held, since;  // ticks with the trigger, and after it
-    std::string_view found;
+    std::string_view next;
+    bool carried = false;
   } cases[] = {
       {"harmonica", 1, 1, "henry"},  // winding up
       {"bow", 20, 0, "hatchet"},     // drawn
       {"bow", 20, 1, "coyotebow"},   // loosed, and waiting for the string
       {"hatchet", 3, 1, "pickaxe"},  // a tap that waits
-      {"henry", 1, 1, "winchester"},
+      {"henry", 1, 1, "winchester"}, {"henry", 1, 1, "winchester", /*carried=*/true},
   };
   for (const auto& c : cases) {
-    SCOPED_TRACE(std::string(c.before) + ", then " + std::string(c.found));
+    SCOPED_TRACE(std::string(c.before) + ", then " + std::string(c.next));
     Wait(60);
     Arm(p, c.before);
     if (c.since > 0) p.grip->fireCd = float(c.held) / 60 + 0.1f;
     Hold(c.held);
     Wait(c.since);
     const int before = Shots();
-    w->AddItem(ItemKind::Weapon, c.found);
+    if (c.carried) p.weapons.emplace_back(Content::Weapon(c.next));
+    c.carried ? SwapTo(*w, 1) : w->AddItem(ItemKind::Weapon, c.next);
     Wait(60);
     EXPECT_EQ(Shots(), before);
   }

@@ -530,6 +530,31 @@ TEST(Presses, PullingAgainAfterAnInterruptionPressesNoButton) {
   }
 }
 
+// The last shots of a fight come all over the screen, while the end of the ride is shown and its buttons appear.
+TEST(Presses, TheLastShotsPressNoButtonThatAppears) {
+  for (const bool finger : {false, true}) {
+    SCOPED_TRACE(finger);
+    const TouchDevice phone(finger);
+    Play play;
+    uint64_t appeared = 0;
+    Engine::Vec2 at{60, 500};
+    play.frame = [&](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      if (frame == 30) p.ShowEnd(false);
+      const Engine::Node* button = frame > 30 ? FindButton(*p.pages->Top()->rootNode, "Main Menu") : nullptr;
+      if (!appeared && button && button->Visible()) appeared = frame, at = button->ScreenCentre();
+      if (appeared && frame == appeared + 69) {
+        EXPECT_EQ(p.state, GameRoot::State::End);
+      }
+      const bool shoots = frame % 7 == 0 && (!appeared || frame < appeared + 16);
+      if (!shoots && !(appeared && frame == appeared + 70)) return;
+      finger ? TapAt(at, int64_t(frame)) : ClickAt(at);
+    };
+    play.end = [](Play& p) { EXPECT_EQ(p.state, GameRoot::State::Title) << "he pauses, and presses it"; };
+    play.Run({.w = 960, .h = 540, .frames = 150, .drawEvery = 1000});
+  }
+}
+
 // Whoever changes to another window presses nothing by that.
 TEST(Presses, ALostWindowPressesNothing) {
   for (const bool finger : {false, true}) {

@@ -9,6 +9,7 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "view/base/Touch.h"
 
 namespace Dravo::View {
 
@@ -89,7 +90,7 @@ ItemText Describe(ItemKind kind, std::string_view id) {
     return {.name = gun.name,
             .type = std::string(Content::RarityName(gun.rarity)) + (isGun ? " gun" : " weapon"),
             .stats = gun.Stats(),
-            .desc = Dedupe(Gauge::Effects(gun) + gun.desc),
+            .desc = Dedupe(Gauge::Effects(gun, Touch::StickFires()) + gun.desc),
             .sprite = gun.Sprite(),
             .rarity = gun.rarity};
   }

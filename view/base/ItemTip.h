@@ -7,7 +7,7 @@
 
 namespace Dravo::View {
 
-// The tooltip of a page: what an item is, beside the item that the player points at.
+// The tooltip of a page: what the item is that the player points at.
 class ItemTip {
  public:
   struct Item {

@@ -11,6 +11,7 @@ struct Finger {
 };
 Finger Pointing();
 
-bool InUse();  // a touch device, and no gamepad is used with it
+bool InUse();       // a touch device, and no gamepad is used with it
+bool StickFires();  // held out, the stick that aims fires on: there is no press for each shot
 
 }  // namespace Dravo::View::Touch

@@ -303,8 +303,8 @@ void GameHud::Crosshair(const HudParts::Context& now) {
   // Pale until he can strike again, and where no bullet reaches.
   const Engine::Vec2 pointed = Engine::TheStage().camera.ToWorld(now.frame.pointer);
   const float far = Length(AimPoint(pointed) - w->player.Muzzle()) - (target ? target->hitRadius : 0);
-  const bool tooFar = !mapOpen && !w->run.town && far > HudParts::WeaponPanels::Reach(w->player);
-  const bool inVain = tooFar || now.frame.inCover || HudParts::WeaponPanels::Recovers(w->player);
+  const bool tooFar = !w->run.town && far > HudParts::WeaponPanels::Reach(w->player);
+  const bool inVain = !mapOpen && (tooFar || now.frame.inCover || HudParts::WeaponPanels::Recovers(w->player));
   cursor.color = ivory.Fade(HudParts::FadeWhileCovering(cursor.color.a, inVain, now.dt));
   cursor.pos = at;
 

@@ -113,7 +113,7 @@ void Ground::MarkShops() {
       }
     }
     for (const Link& link : map.links) {
-      if (link.sealedShut || (link.a != room.id && link.b != room.id)) continue;
+      if (!link.OpensTo(room.id)) continue;
       const Int2 own = link.a == room.id ? link.cellA : link.cellB, other = link.a == room.id ? link.cellB : link.cellA;
       const Int2 step = other - own;
       constexpr int longestPassage = 20, porchDepth = 4;

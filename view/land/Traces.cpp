@@ -162,7 +162,7 @@ void Traces::TreadWays(const FloorMap& map) {
     std::vector<Vec2> doors;
     Vec2 end = room.center;
     for (const Link& link : map.links) {
-      if (link.sealedShut || link.vault || link.tiles.size() < 3 || (link.a != room.id && link.b != room.id)) continue;
+      if (!link.OpensTo(room.id) || link.vault || link.tiles.size() < 3) continue;
       const Vec2 door = doors.emplace_back(MiddleOf(link.tiles[1]));
       if (room.type != RoomType::Boss) continue;
       // Nobody walked on from here.

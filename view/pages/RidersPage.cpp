@@ -267,13 +267,7 @@ void RidersPage::AddKitCard(int slot, int option) {
         .wrap = false;
   }
   const auto describe = [this, gun, id] { Describe(gun ? ItemKind::Weapon : ItemKind::Relic, id); };
-  OnPress(card,
-          [this, describe, slot, option] {
-            describe();  // a finger points at nothing before it presses
-            PickKit(slot, option);
-          })
-      .Attach<Pointer>()
-      .enter = describe;
+  OnPress(card, [this, slot, option] { PickKit(slot, option); }).Attach<Pointer>().enter = describe;
 }
 
 void RidersPage::Describe(ItemKind kind, const std::string& id) {

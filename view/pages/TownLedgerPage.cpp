@@ -150,8 +150,8 @@ void TownLedgerPage::AddServices(Node& book) const {
     const Color color = there ? InkGreen : next ? InkRed : InkSoft;
     const float y = 298 + 90 * float(i);
     AddFrame(book, At(1036, y + 5, 22, 22), color, 2);
-    Box(book, At(1041, y + 10, 12, 12),
-        there ? color : Ink.Fade(0.22f));  // as below the sketch; empty, one would tick it
+    // As below the sketch; empty, one would tick it.
+    Box(book, At(1041, y + 10, 12, 12), there ? color : Ink.Fade(0.22f));
     WritePlain(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 300, 32), Align::MiddleLeft);
     WritePlain(book, Money(line.cost), Title(22, color), At(1376, y, 60, 32), Align::MiddleRight);
     WritePlain(book, std::string(line.desc), Body(19, there ? Ink : InkSoft), At(1072, y + 32, 364, 50),

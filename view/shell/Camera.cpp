@@ -114,8 +114,8 @@ Vec2 GameRoot::LookAhead(Vec2 from) const {
   const Engine::Mouse& mouse = Engine::TheMouse();
   const Engine::Camera& camera = Engine::TheStage().camera;
   const Engine::Gamepad& pad = Engine::TheGamepad();
-  const bool town = ConstWorld().run.town, byFinger = Touch::InUse() && Settings::aimMode != Settings::FreeAim;
-  if (byFinger) return town ? Vec2() : TowardsFight();
+  const bool town = ConstWorld().run.town;
+  if (Touch::StickFires()) return town ? Vec2() : TowardsFight();
   if (autoplay) return {};
   Vec2 ahead;
   if (pad.inUse) {

@@ -23,7 +23,9 @@ using Engine::PadButton;
 namespace {
 
 constexpr float StepTime = 1 / 60.f;
-constexpr float MaxFrameTime = 0.1f;  // after a longer frame the game slows down instead of catching up
+constexpr float UntilHePauses = 1e6f;  // grace time
+constexpr float TalkPace = 1.5f;       // the longest pause between two presses of somebody who skips what is said
+constexpr float MaxFrameTime = 0.1f;   // after a longer frame the game slows down instead of catching up
 constexpr float DeathTime = 2.1f, DeathSlow = 0.3f;
 constexpr float DeathIris = 0.42f, DeathIrisTime = 1.2f;               // the hole that is left around him
 constexpr float LeftDeadZoneSq = 0.2f * 0.2f, RightDeadZoneSq = 0.1f;  // compared with LengthSq
@@ -42,7 +44,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
                      .revision = page->revision,
                      .kind = page->layoutKnown ? InputOwner::Menu : InputOwner::Page};
     // Whoever still presses on at the pace of a talk takes nothing unread, however long he does.
-    if (page->followsTalk && page->revision == 0) owner.graceTime = 1e6f, owner.repeatGap = 1.5f;
+    if (page->followsTalk && page->revision == 0) owner.graceTime = UntilHePauses, owner.repeatGap = TalkPace;
     return owner;
   }
   if (state != State::Play) return {.id = Nobody};
@@ -59,7 +61,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
   // A press skips the first walk into town, but not one that only goes on from the page before. The sign that tells how
   // to skip it comes after 1.3 seconds: whoever still presses two seconds later means it.
   if (Town::Arriving(ConstWorld())) {
-    return {.id = Rider, .revision = 1, .kind = InputOwner::Play, .graceTime = 3.3f, .repeatGap = 1.5f};
+    return {.id = Rider, .revision = 1, .kind = InputOwner::Play, .graceTime = 3.3f, .repeatGap = TalkPace};
   }
   return {.id = Rider, .kind = InputOwner::Play};
 }

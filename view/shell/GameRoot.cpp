@@ -72,7 +72,7 @@ void GameRoot::Frame() {
   }
   if (townPage && !TalkFocus()) {
     std::exchange(townPage, nullptr)();
-    if (Page* page = pages->Top()) page->followsTalk = true;
+    pages->Top()->followsTalk = true;
   }
   ShowUnlocks(dt);  // after the talk, so that the next card follows in the frame in which one was closed
   if (autoplay) AutoPress();

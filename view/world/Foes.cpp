@@ -20,6 +20,7 @@ constexpr float KeepsWalking = 0.12f;  // seconds that a walker who stops for a 
 constexpr float DropTime = 0.28f;      // of those who jump in
 constexpr float LandTime = 0.16f;      // until they have straightened up again
 constexpr float TurnSpeed = 1300;      // of people, in degrees a second
+constexpr float ThreatStays = 0.35f;   // seconds that an arrow still points to him
 
 // Great beasts
 constexpr float PawsEvery = 2.4f;  // on its card one scrapes the ground
@@ -79,13 +80,11 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   const Vec2 dir = ally || e.def->animal ? aims : TurnTowards(a, aims, dt);
   a.at = e.pos + a.nudge;
   const bool fought = w->boss == &e || w->miniBoss == &e;  // one always knows where he is
-  if (fought || e.telegraph) hud.Threat(e.pos, 0.35f);
+  const bool dropsIn =
+      !ally && !e.hidden && e.spawnT > 0;  // the doors may shut on the rider before he has seen anybody
+  if (fought || e.telegraph || dropsIn) hud.Threat(e.pos, ThreatStays);
   if (SyncArrival(a, e, dir, dt)) {
-    if (ally) {
-      a.sign.on = a.glow.on = false;  // red on the ground is for enemies
-    } else if (!e.hidden) {
-      hud.Threat(e.pos, 0.35f);  // the doors may shut on him before he has seen anybody
-    }
+    if (ally) a.sign.on = a.glow.on = false;  // red on the ground is for enemies
     return;
   }
   Animate(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);

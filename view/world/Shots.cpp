@@ -177,7 +177,7 @@ void Shots::ShowCart(Shot& a, const Bullet& b, float dt) {
 void Shots::ShowEnemyGlow(Shot& a, const Bullet& b) const {
   const float size = 0.55f + 0.08f * Wave(time, 22, b.id);
   a.glow.scale = {size, size};
-  a.glow.order = EnemyShotOrder - 2;
+  a.glow.order = std::min(a.body.order - 3, EnemyShotOrder - 2);  // below the ore cart's rim, and below all shots
   a.glow.color = {1, 0.25f, 0.08f, 0.65f};
 }
 

@@ -55,8 +55,8 @@ class WorldView : Framed, Painter {
   void KeepWordsApart();
   void FindSeenFirst();
 
-  std::vector<Engine::Rect>
-      seenFirst;                    // the rider, whoever he can hit, bombs and where they fall: words let them through
+  // The rider, whoever he can hit, bombs and where they fall: words let them through.
+  std::vector<Engine::Rect> seenFirst;
   float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and since when it stands
 
   // Who draws what. Sync goes through them in this order; Orders.h says what lies over what.
