@@ -43,7 +43,7 @@ constexpr Id OfficeLines[] = {
     "Here's how the bounties go. Those posters on my wall are the worst men in the territory. Take one down, and that "
     "man will be waiting somewhere along your trail. I see to it he hears you're coming.",
     "The trail has five stops, each worse than the last. A man found at the first stop is worth one paper dollar. At "
-    "the last, five. Bring him down, come back to this desk, and I count it out.",
+    "the last, five. Bring him down, and pick up the price on his head where he falls.",
     "Come home without him, and the poster's still yours to try again. Whichever way it goes, you come back to this "
     "office after every ride. I'll have more to show you than posters.",
     "Come on. I'll walk you down to the trail, and show you what there is of the town on the way."};

@@ -27,7 +27,7 @@ constexpr float UseDistance = 1.3f;    // of whatever the button uses
 constexpr Vec2 ThingSize{0.4f, 0.7f};  // to each side of its middle, and from the ground up
 constexpr float PersonLead = 0.4f;     // a person wins over a thing that is this much nearer
 constexpr float OwnerReach = 1.2f;     // more, for the owners of the town's houses, who stand behind counters
-constexpr float HorseReach = 0.6f;     // more, since a horse is so much larger than a person
+constexpr float LargeReach = 0.6f;     // more, for a horse and a tent, which are so much larger than a person
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
 constexpr float HeardOut = 0.8f;  // after a talk: the press that ends it must not begin it again
 constexpr float ShotGap = 1.2f;   // a shop keeper counts one shot in this time
@@ -65,7 +65,8 @@ Offer Nearest(World& w) {
   for (Npc* n : w.npcs) {
     const bool serves = n->kind != Interact::None && n->kind != Interact::Shopkeeper && n->kind != Interact::Door;
     if (n->used || !serves || !(n->roam || n->Arrived())) continue;
-    const float reach = n->kind == Interact::Town ? OwnerReach : n->kind == Interact::Stable ? HorseReach : 0;
+    const bool large = n->kind == Interact::Stable || n->kind == Interact::SaveTent;
+    const float reach = n->kind == Interact::Town ? OwnerReach : large ? LargeReach : 0;
     const float t = Dist(n->pos, w.player.pos) - reach;
     if (t >= (best.npc ? d : std::min(d, UseDistance) + PersonLead)) continue;
     d = t;

@@ -224,7 +224,9 @@ void GameHud::Update(const HudFrame& frame) {
   gear.UpdateStrip(now);
   surroundings.Update(now);
   const Target* aimed = mapOpen ? nullptr : TargetAt(Engine::TheStage().camera.ToWorld(frame.pointer));
-  weapons.UpdateReload(now, aimed ? TargetBox(now, *aimed) : std::optional<Engine::Rect>(), large);
+  std::vector<Engine::Rect> foes;
+  for (const Target& target : targets) foes.push_back(TargetBox(now, target));
+  weapons.UpdateReload(now, aimed ? TargetBox(now, *aimed) : std::optional<Engine::Rect>(), foes, large);
   messages.Update(now);
   covered = sheet.VisibleBoards();
   for (const auto& boxes : {weapons.BadgeBoxes(), frame.covered}) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -112,8 +113,9 @@ class WeaponPanels {
   void Bind();
   void Update(const Context& now, bool gearOpen);
   void ReloadOverAll() { fullScreen.ToFront(); }  // a title would hide its mark
-  // `aimed`: the box of whoever is under the pointer.
-  void UpdateReload(const Context& now, std::optional<Engine::Rect> aimed, bool mapOpen);
+  // `aimed`: the box of whoever is under the pointer; `foes`: those of all who can be hit.
+  void UpdateReload(const Context& now, std::optional<Engine::Rect> aimed, std::span<const Engine::Rect> foes,
+                    bool mapOpen);
   std::vector<Engine::Rect> BadgeBoxes() const;  // of the guns and of the cards drawn, in pixels
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
@@ -123,7 +125,7 @@ class WeaponPanels {
   double firedAt = Never;
 
  private:
-  void Hints(const Context& now, std::optional<Engine::Rect> aimed);
+  void Hints(const Context& now, std::optional<Engine::Rect> aimed, std::span<const Engine::Rect> foes);
   void ActiveItem(const Context& now);
   void GunInHand(const Context& now);
   void Slots(const Context& now);

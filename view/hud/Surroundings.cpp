@@ -25,21 +25,15 @@ constexpr float SameThreat = 1.5f * 1.5f;  // squared
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};   // shares of the screen from its middle
 constexpr float ArrowSize = 72, MostArrowScale = 1.15f;
 
-// Below the boss's name. On a phone there is room for one line, so his name is written on it.
-Spot HealthPlace() {
-  const Vec2 board = PlaceOf(Part::BossBar).size;
-  return Engine::IsTouchDevice() ? Centred(board.x - 12, board.y - 12) : FromBottom(9, board.x - 44, 12);
-}
-
 }  // namespace
 
 Surroundings::Surroundings(Sheet& sheet)
     : threatLayer(sheet.Layer("Threats")),
       safeArea(sheet.SafeLayer("Sights")),
       bossPanel(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::BossBar), 0.95f))),
-      healthBar(Box(bossPanel, HealthPlace(), {0.12f, 0.05f, 0.03f, 0.9f})),
+      healthBar(Box(bossPanel, FromBottom(9, bossPanel.size.x - 44, 12), {0.12f, 0.05f, 0.03f, 0.9f})),
       health(Box(healthBar, At(0, 0, healthBar.size.x, healthBar.size.y), Blood)),
-      bossName(Write(bossPanel, "", Title(22), FromTop(Engine::IsTouchDevice() ? 4 : 5, bossPanel.size.x - 12, 28))),
+      bossName(Write(bossPanel, "", Title(22), FromTop(5, bossPanel.size.x - 12, 28))),
       saidBoard(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::BossWords), 0.9f))),
       said{nullptr, Write(saidBoard, "", Title(Engine::IsTouchDevice() ? 30 : 26), Centred(0, 0))},
       itemCard(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::ItemCard)), Sheet::FadesOver::Enemies)),
@@ -144,10 +138,7 @@ void Surroundings::Boss(const Context& now) {
   // Whoever is behind it shows through name and health, too, but they can still be read.
   bossName.alpha = healthBar.alpha = std::sqrt(Sheet::Opacity(bossPanel));
   const float glow = std::abs(Wave(now.time, 9));
-  // On a phone his name lies on it.
-  const Color dim{0.5f + 0.15f * glow, 0.33f + 0.1f * glow, 0.05f, 1},
-      bright{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1}, gold = Engine::IsTouchDevice() ? dim : bright;
-  health.color = changing ? gold : Blood;
+  health.color = changing ? Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1} : Blood;
   bossName.color = changing ? Color{1, 0.88f, 0.5f, 1} : Paper;
 }
 

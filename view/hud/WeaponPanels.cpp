@@ -251,7 +251,8 @@ void WeaponPanels::ShowFumble(const Context& now) {
   crack.pos.x = ReloadWidth * pressedAt - crack.size.x / 2;
 }
 
-void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> aimed, bool mapOpen) {
+void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> aimed,
+                                std::span<const Engine::Rect> foes, bool mapOpen) {
   fullScreen.Show(!mapOpen);
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
@@ -291,7 +292,7 @@ void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> 
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};
     }
   }
-  Hints(now, aimed);
+  Hints(now, aimed, foes);
 }
 
 WeaponPanels::HintBoard WeaponPanels::MakeHint(Node& layer) {
@@ -310,7 +311,7 @@ void WeaponPanels::HintBoard::Say(std::string_view words, Color color, Vec2 at) 
 
 // Over the rider what the lesson wants of him, and at the pointer what his gun does: below whoever he aims at, or over
 // him if the rider stands there. On a phone both are over the rider: what he aims at may be anywhere.
-void WeaponPanels::Hints(const Context& now, std::optional<Engine::Rect> aimed) {
+void WeaponPanels::Hints(const Context& now, std::optional<Engine::Rect> aimed, std::span<const Engine::Rect> foes) {
   const WeaponInst& gun = now.p.W();
   const bool reloading = now.p.grip->reloading;
   const std::string_view step = now.w.TutorialStep();
@@ -337,11 +338,12 @@ void WeaponPanels::Hints(const Context& now, std::optional<Engine::Rect> aimed) 
   };
   Spacing free({0, 0, now.screen.x, now.screen.y});
   free.Take(now.BodyOnScreen(now.p.pos, {0.9f, 1.4f}));
-  std::array places{place(now.Pointer() - Vec2{0, HintUnder}), place(now.ToScreen(now.p.pos) - Vec2{0, HintUnder})};
-  if (aimed) {
-    const float x = aimed->Centre().x, gap = HintUnder / 2;
-    places = {place({x, aimed->y - gap}), place({x, aimed->Top() + gap})};
-  }
+  for (const Engine::Rect& foe : foes) free.Take(foe);
+  const float gap = aimed ? HintUnder / 2 : HintUnder;
+  const Vec2 at = now.Pointer(), under{0, gap};
+  const Engine::Rect beside = aimed.value_or(Engine::Rect{at.x, at.y, 0, 0});
+  const std::array places{place(Vec2{beside.Centre().x, beside.y} - under),
+                          place(Vec2{beside.Centre().x, beside.Top()} + under), place(now.ToScreen(now.p.pos) - under)};
   pointerHint.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1},
                   phone ? head : Vec2(free.Choose(places).Centre()));
 }

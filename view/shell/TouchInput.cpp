@@ -21,6 +21,7 @@ void GameRoot::UpdateTouchPad() {
                     .town = world && ConstWorld().run.town,
                     .cutscene = world && (Town::Escorting(ConstWorld()) || VossStaged(ConstWorld())),
                     .canUse = world && ConstWorld().prompt.find("[E]") != std::string::npos,
+                    .canRoll = !world || ConstWorld().player.rollCd <= 0,
                     .keepVisible = hud->keepVisible});
   if (touchPad->pressed.map) hud->mapHold = !hud->mapHold;
   if (touchPad->pressed.pause) OpenPause();

@@ -72,6 +72,8 @@ void WorldView::SetSightTargets() {
     }
     hud.targets.push_back({{shape.x - gap, shape.y - gap, shape.w + 2 * gap, shape.h + 2 * gap}, Torso(*e), e->r});
   }
+  seenFirst = {RiderBox()};
+  for (const Hud::Target& target : hud.targets) seenFirst.push_back(target.bounds);
 }
 
 // In the shape of its body, away from the sun. It is faint where the ground lies in shade.
@@ -121,6 +123,11 @@ void WorldView::KeepWordsApart() {
     const Figure* figure = e && e->Touchable() ? FindVisible(e->id) : nullptr;
     if (figure) free.Take(Shape(Body(*figure)));
   }
+  for (const Bomb* b : w->bombs) {
+    constexpr float mark = 0.7f;  // of a blast's radius: a square inside its circle
+    const Vec2 at = b->landed ? b->pos : b->to, half = Vec2{mark, mark} * b->radius;
+    free.Take({at.x - half.x, at.y - half.y, 2 * half.x, 2 * half.y});
+  }
   if (!hud.mapOpen) fx.KeepTextClear(free);
   for (const Engine::Rect& box : fx.TextBoxes()) free.Take(box);
   for (auto& [id, figure] : figures) {
@@ -129,23 +136,6 @@ void WorldView::KeepWordsApart() {
     const auto own = free.Above(box, near, 0);
     FadeLabel(*figure, own.has_value());
     if (own) free.Take(box);
-  }
-}
-
-void WorldView::FindSeenFirst() {
-  constexpr Vec2 bomb{0.3f, 0.3f};  // half its size
-  constexpr float mark = 0.7f;      // of a blast's radius: a square inside its circle
-  seenFirst = {RiderBox()};
-  for (const Hud::Target& target : hud.targets) seenFirst.push_back(target.bounds);
-  const std::vector<Engine::Rect> texts = fx.TextBoxes();
-  const auto add = [&](Vec2 at, Vec2 half) {
-    const Engine::Rect box{at.x - half.x, at.y - half.y, 2 * half.x, 2 * half.y};
-    if (std::ranges::any_of(texts, [&](const Engine::Rect& text) { return text.Touches(box); }))
-      seenFirst.push_back(box);
-  };
-  for (const Bomb* b : w->bombs) {
-    add(b->pos + Up * b->height, bomb);
-    add(b->landed ? b->pos : b->to, Vec2{mark, mark} * b->radius);
   }
 }
 
@@ -200,7 +190,6 @@ void WorldView::Sync(float dt) {
   const bool runs = !frozen && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, viewRect, time, dt, runs);
   SetSightTargets();
-  FindSeenFirst();
   for (auto& [id, actor] : figures) Draw(*actor);
   silhouettes.OutlineRider();
   fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog, seenFirst);

@@ -53,11 +53,9 @@ class WorldView : Framed, Painter {
   void CastShadow(SpriteItem body);
   void Draw(Figure& figure);
   void KeepWordsApart();
-  void FindSeenFirst();
 
-  // The rider, whoever he can hit, bombs and where they fall: words let them through.
-  std::vector<Engine::Rect> seenFirst;
-  float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and since when it stands
+  std::vector<Engine::Rect> seenFirst;  // the rider and whoever he can hit: words let them through
+  float worldTime = 0, stoodT = 0;      // the world's clock in the last frame, and since when it stands
 
   // Who draws what. Sync goes through them in this order; Orders.h says what lies over what.
   Doors doors{frame};                                    // bars and lights in doorways
