@@ -64,10 +64,10 @@ static void TimeReload(World& w, const InputState& input) {
   if (!pressed || grip.perfectTried) return;
   const float done = grip.reloadT / grip.reloadTotal;
   const bool inTime = done >= SweetStart(w) && done <= SweetEnd(w);
-  if (!inTime && grip.reloadAskedAt < 0) {
-    // It has begun by itself, and whoever finds his gun empty still asks for it. That costs nothing, but only once
-    // after he has had time to see it.
-    if (grip.reloadT > ReloadNoticed) grip.reloadAskedAt = grip.reloadT;
+  const bool byItself = grip.reloadAskedAt != 0;
+  if (!inTime && byItself && grip.reloadAskedAt <= ReloadNoticed) {
+    // Whoever finds his gun empty still asks for it. That costs nothing, but only once after he has had time to see it.
+    grip.reloadAskedAt = grip.reloadT;
     return;
   }
   grip.perfectTried = true;
