@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "engine/App.h"
@@ -6,6 +7,7 @@
 #include "sim/town/Services.h"
 #include "sim/world/Boons.h"
 #include "sim/world/Grip.h"
+#include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
 #include "sim/world/RunState.h"
@@ -49,6 +51,9 @@ std::string StatusOf(const WorldState& w) {
   if (w.slowT > 0) tell(true, "Slow time " + Fixed(w.slowT, 1) + "s");
   if (p.boons->tonicT > 0) tell(true, "Tonic " + Fixed(p.boons->tonicT, 1) + "s");
   tell(p.rootT > 0, "Tangled: roll to break free");
+  const bool sinks = std::ranges::any_of(
+      w.hazards, [&](const Hazard* h) { return h->kind == HazardKind::Quicksand && Dist(h->pos, p.pos) < h->r; });
+  tell(sinks && HazardSlow(w, p.pos) < 1, "Quicksand: it slows you");
   tell(p.boons->lastBulletBuff, "Next shot x" + std::to_string(RoundEven(LastBulletDamage)));
   return line;
 }
