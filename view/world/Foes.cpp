@@ -80,8 +80,8 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   const Vec2 dir = ally || e.def->animal ? aims : TurnTowards(a, aims, dt);
   a.at = e.pos + a.nudge;
   const bool fought = w->boss == &e || w->miniBoss == &e;  // one always knows where he is
-  const bool dropsIn =
-      !ally && !e.hidden && e.spawnT > 0;  // the doors may shut on the rider before he has seen anybody
+  // The doors may shut on the rider before he has seen anybody.
+  const bool dropsIn = !ally && !e.hidden && e.spawnT > 0;
   if (fought || e.telegraph || dropsIn) hud.Threat(e.pos, ThreatStays);
   if (SyncArrival(a, e, dir, dt)) {
     if (ally) a.sign.on = a.glow.on = false;  // red on the ground is for enemies
