@@ -419,6 +419,14 @@ std::vector<Scene> Everything() {
          a.progress.loadouts["doc"] = {1, 0, 0};
          a.OpenHeroSelect();
        }},
+      {"an easy ride",
+       [](Album& a) { a.OpenHeroSelect(); },
+       1,
+       {},
+       Scene::Everywhere,
+       [](Album& a) {
+         for (int press = 0; press < 2; press++) a.Press("DIFFICULTY");
+       }},
       {"riders of a stranger", [](Album& a) { a.Stranger(), a.OpenHeroSelect(); }},
       {"graveyard", [](Album& a) { a.Grown(Sim::TownMenuEvent::Graveyard); }},
       {"empty graveyard", [](Album& a) { a.Stranger(), a.OpenTownPage(Sim::TownMenuEvent::Graveyard); }},

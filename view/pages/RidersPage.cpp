@@ -81,7 +81,8 @@ void RidersPage::Build(Node& root) {
   Picture& difficultyButton = Button(cardsBoard, "", FromTop(12, 320, touch ? 112 : 100));
   Write(difficultyButton, "DIFFICULTY", Title(20, Brass), FromTop(14, 300, 26));
   difficultyText = &Write(difficultyButton, "", Title(30), FromBottom(touch ? 10 : 4, 300, 62));
-  OnPress(difficultyButton, [this] { PickDifficulty((progress.difficulty + 1) % 3); });
+  OnPress(difficultyButton, [this] { PickDifficulty((progress.difficulty + 1) % 3); }).Attach<Pointer>().enter =
+      [this] { DescribeDifficulty(); };
 
   rideButton = &Button(page, "Ride Out  [Enter]", {BottomRight, {-SideMargin, ButtonY}, {520, 100}}, 44);
   OnPress(*rideButton, [this] { RideOut(); }).TheButton()->focusOrder = 0;
@@ -195,6 +196,7 @@ void RidersPage::PickDifficulty(int level) {
   actions.save();
   ShowDifficulty();
   ShowRider();  // its hearts change: an easy ride starts with one more
+  DescribeDifficulty();
   Snd::Play("UiMove", 0.6f);
 }
 
@@ -202,6 +204,17 @@ void RidersPage::ShowDifficulty() {
   constexpr Color colors[] = {{0.66f, 0.95f, 0.58f, 1}, Paper, {1, 0.5f, 0.4f, 1}};
   difficultyText->text = WorldState::DifficultyName[size_t(progress.difficulty)];
   difficultyText->color = colors[progress.difficulty];
+}
+
+void RidersPage::DescribeDifficulty() {
+  const std::string_view words = WorldState::DifficultyText[size_t(progress.difficulty)];
+  about->Clear();
+  if (words.empty()) return;
+  constexpr float margin = 20;
+  Picture& plate = Inset(*about, At(0, 0, about->size.x, AboutHeight), Recess, OpenRim);
+  const float width = about->size.x - 2 * margin;
+  Write(plate, difficultyText->text, Title(30, difficultyText->color), At(margin, 8, width, 40), Align::MiddleLeft);
+  Write(plate, std::string(words), Body(24, Soft), At(margin, 60, width, AboutHeight - 70), Align::UpperLeft);
 }
 
 // === His kit

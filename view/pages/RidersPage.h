@@ -39,6 +39,7 @@ class RidersPage : public Page {
   void AddKitCard(int slot, int option);
   void Describe(Sim::ItemKind kind, const std::string& id);
   void ShowDifficulty();
+  void DescribeDifficulty();
 
   Sim::Progress& progress;
   Actions actions;
