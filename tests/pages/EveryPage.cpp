@@ -432,7 +432,16 @@ std::vector<Scene> Everything() {
       {"empty graveyard", [](Album& a) { a.Stranger(), a.OpenTownPage(Sim::TownMenuEvent::Graveyard); }},
       {"town ledger", [](Album& a) { a.Grown(Sim::TownMenuEvent::Ledger); }},
       {"town ledger of a stranger",
-       [](Album& a) { a.Stranger(), a.progress.papers = 9, a.OpenTownPage(Sim::TownMenuEvent::Ledger); }},
+       [](Album& a) { a.Stranger(), a.progress.papers = 9, a.OpenTownPage(Sim::TownMenuEvent::Ledger); },
+       1,
+       {},
+       Scene::Everywhere,
+       [](Album& a) {
+         const Engine::Vec2 bank = FindWords(*a.pages->Top()->rootNode, "First Bank of Dusty Hollow")->ScreenCentre();
+         Engine::IsTouchDevice() ? TapAt(bank, 1) : ClickAt(bank);
+       }},
+      {"a service to pay for",
+       [](Album& a) { a.Grown(Sim::TownMenuEvent::House, "bank"), a.Press("Letter of Credit"); }},
       {"town map", [](Album& a) { a.Grown(Sim::TownMenuEvent::Map); }},
       {"sheriff",
        [](Album& a) {

@@ -8,6 +8,7 @@
 #include "view/pages/TownMapPage.h"
 
 using namespace Dravo::View;
+using UiKit::PaperDollars;
 
 namespace {
 
@@ -38,11 +39,11 @@ void Visit(std::vector<Step> steps) {
 TEST(TownVisits, OneServiceFromEachHouse) {
   Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }},
          {30, [](Play& p) { Click(p.pages->Find<HousePage>(), "Loose Talk"); }},
-         {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Pay $1"); }},
+         {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Pay " + PaperDollars(1)); }},
          {50, [](Play& p) {
             EXPECT_EQ(p.progress.papers, 11);
             EXPECT_EQ(p.progress.bought.size(), 1u);
-            EXPECT_FALSE(FindButton(*p.pages->Find<HousePage>()->rootNode, "Pay $1"));
+            EXPECT_FALSE(FindButton(*p.pages->Find<HousePage>()->rootNode, "Pay " + PaperDollars(1)));
           }}});
 }
 
@@ -60,9 +61,10 @@ static std::vector<const Engine::Node*> Marked(const Engine::Node& in) {
 // Nobody has chosen anything as a page opens, so it says what can be had there; a step or a press chooses.
 TEST(TownVisits, NothingIsChosenWhenAPageOpens) {
   const struct {
-    const char *house, *marked, *says, *next, *offers;
-  } pages[] = {{"saloon", nullptr, "One service for each ride.", "Lucky Coin", "Pay $2"},
-               {"stable", "Old Nag", "One service for each ride.", "Appaloosa", "Pay $2"},
+    const char *house, *marked, *says, *next;
+    std::string offers;
+  } pages[] = {{"saloon", nullptr, "One service for each ride.", "Lucky Coin", "Pay " + PaperDollars(2)},
+               {"stable", "Old Nag", "One service for each ride.", "Appaloosa", "Pay " + PaperDollars(2)},
                {"sheriff", nullptr, "CHOOSE ONE", "Silas Crowe", "Take Bounty"}};
   enum By { Keys, Pad, Mouse, Finger };
   for (const By by : {Keys, Pad, Mouse, Finger}) {
@@ -71,7 +73,7 @@ TEST(TownVisits, NothingIsChosenWhenAPageOpens) {
     for (size_t i = 0; i < std::size(pages); i++) {
       const auto& page = pages[i];
       const std::string where = std::string(page.house) + " by " + std::to_string(by);
-      const auto expect = [=](Play& p, const char* marked, const char* says, bool can) {
+      const auto expect = [=](Play& p, const char* marked, const std::string& says, bool can) {
         const Engine::Node& sheet = *p.pages->Top()->rootNode;
         const std::vector<const Engine::Node*> all = Marked(sheet);
         EXPECT_EQ(all.size(), size_t(marked != nullptr)) << where;
@@ -110,7 +112,7 @@ TEST(TownVisits, NothingIsChosenWhenAPageOpens) {
 
 // A price is gold where it can be paid, and red where not: it is too much, or something was bought here already.
 TEST(TownVisits, APriceSaysWhetherItCanBePaid) {
-  const auto expect = [](Play& p, std::initializer_list<std::pair<const char*, Engine::Color>> prices) {
+  const auto expect = [](Play& p, std::initializer_list<std::pair<std::string, Engine::Color>> prices) {
     for (const auto& [price, color] : prices) {
       const std::function<bool(const Engine::Node&)> shows = [&, price = price, color = color](const Engine::Node& in) {
         const auto* text = dynamic_cast<const Engine::Text*>(&in);
@@ -128,19 +130,19 @@ TEST(TownVisits, APriceSaysWhetherItCanBePaid) {
           }},
          {30,
           [&](Play& p) {
-            expect(p, {{"$1", Gold}, {"$2", Gold}, {"$3", Red}});
+            expect(p, {{PaperDollars(1), Gold}, {PaperDollars(2), Gold}, {PaperDollars(3), Red}});
             Click(p.pages->Top(), "Loose Talk");
           }},
-         {40, [](Play& p) { Click(p.pages->Top(), "Pay $1"); }},
+         {40, [](Play& p) { Click(p.pages->Top(), "Pay " + PaperDollars(1)); }},
          {50,
           [&](Play& p) {
-            expect(p, {{"$1", Gold}, {"$2", Red}, {"$3", Red}});
+            expect(p, {{PaperDollars(1), Gold}, {PaperDollars(2), Red}, {PaperDollars(3), Red}});
             p.pages->Back();
             p.progress.offers = {"boss_bandit"};
             p.OpenTownPage(TownMenuEvent::House, "sheriff");
           }},
          {55, [&](Play& p) {
-            expect(p, {{"+$1", Gold}});
+            expect(p, {{PaperDollars(1, "+"), Gold}});
           }}});
 }
 
@@ -271,7 +273,7 @@ TEST(TownVisits, AGamepadTakesTheBountyThatLooksChosen) {
 
 TEST(TownVisits, TheLedgerPaysForOneJobAtATime) {
   Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::Ledger); }},
-         {30, [](Play& p) { Click(p.pages->Find<TownLedgerPage>(), "$7"); }},
+         {30, [](Play& p) { Click(p.pages->Find<TownLedgerPage>(), PaperDollars(7)); }},
          {40, [](Play& p) {
             EXPECT_EQ(p.progress.papers, 5);
             EXPECT_EQ(p.progress.work, "build:store");

@@ -9,6 +9,7 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Gauge.h"
 #include "sim/content/HeroDef.h"
+#include "view/base/Words.h"
 
 namespace Dravo::View::UiKit {
 
@@ -407,15 +408,6 @@ Picture& Card(Node& root, float w, float h, std::function<void()> close) {
   return card;
 }
 
-void PaperDollars(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign) {
-  const float icon = spot.size.y;
-  Node& row = AddAt(parent, "Paid", spot);
-  Symbol(row, "ui_paper", At(0, 0, icon, icon));
-  const float room = spot.size.x - icon - 6;
-  const Text& price = Write(row, sign + Money(dollars), type, At(icon + 6, 0, room, icon), Align::MiddleLeft);
-  if (spot.anchor.x == 0.5f) row.pos.x += std::max(0.f, room - price.PreferredWidth()) / 2;
-}
-
 Text& Stamp(Node& paper, std::string word, int size, const Spot& spot) {
   Text& stamp = WritePlain(paper, std::move(word), Poster(size, {0.7f, 0.12f, 0.1f, 0.9f}), spot);
   stamp.pivot = Middle, stamp.angle = 14;
@@ -488,8 +480,16 @@ std::string WithCommas(int number) {
   return text;
 }
 
-std::string Money(int dollars) {
-  return "$" + std::to_string(dollars);
+std::string Money(int gold) {
+  return "$" + std::to_string(gold);
+}
+
+std::string WithCoin(std::string gold) {
+  return std::string(Words::Coin) + " " + gold;
+}
+
+std::string PaperDollars(int amount, const char* sign) {
+  return std::string(Words::Banknote) + " " + sign + std::to_string(amount);
 }
 
 std::string Clock(int seconds) {

@@ -187,8 +187,6 @@ void Dim(Node& root, float alpha = 0.78f);  // darkens the game behind a page
 void OnClickOutside(Node& root, float alpha, std::function<void()> close);
 void Heading(Node& parent, std::string text, float y, float x, float w);   // over a group, with a rule below it
 Picture& Card(Node& root, float w, float h, std::function<void()> close);  // a board with an X, over the dimmed game
-// A number of paper dollars behind their symbol. `sign` stands before the number, such as a plus.
-void PaperDollars(Node& parent, int dollars, const Type& type, const Spot& spot, const char* sign = "");
 // A word stamped on paper, askew and in red. The spot gives the place of its middle.
 Text& Stamp(Node& paper, std::string word, int size, const Spot& spot);
 // The table of a weapon's strengths. Returns its height.
@@ -203,7 +201,10 @@ float UpperEdge();                        // the upper margin alone: a phone's b
 Color RarityColor(Sim::Rarity rarity);
 const Sprite* FrontView(std::string_view figure);  // "CH:NAME" is a person, any other name an animal
 std::string WithCommas(int number);                // 18,250
-std::string Money(int dollars);
+std::string Money(int gold);                       // $5
+std::string WithCoin(std::string gold);            // an amount such as $5, behind a coin
+// Behind a banknote and without the $, which stands for gold. `sign` comes before the number, such as a plus.
+std::string PaperDollars(int amount, const char* sign = "");
 std::string Clock(int seconds);  // 3:05
 
 }  // namespace Dravo::View::UiKit

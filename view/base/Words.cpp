@@ -452,6 +452,8 @@ const char* KeyPicture(std::string_view braced) {
 void Start() {
   char32_t letter = FirstButton;
   for (const Symbol& button : Buttons) Engine::SetPictureLetter(letter++, Art::TryGet(button.picture));
+  Engine::SetPictureLetter(U'\uE100', Art::TryGet("pk_coin"));
+  Engine::SetPictureLetter(U'\uE101', Art::TryGet("ui_paper"));
 }
 
 void FollowDevice() {

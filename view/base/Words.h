@@ -18,6 +18,9 @@ std::string Capitals(const std::string& english);    // translated, in capitals 
 // The picture for {E} on the device in use, or for a button such as {North}. Null when there is none.
 const char* KeyPicture(std::string_view braced);
 
+// Letters that are pictures, for any text: they tell gold from the town's paper money.
+inline constexpr const char *Coin = "\uE100", *Banknote = "\uE101";
+
 void Start();         // once, before the first text is shown
 void FollowDevice();  // once a frame: texts change when the player picks up a gamepad or puts it down
 void Refresh();       // shows all texts of the interface again, after the language has changed

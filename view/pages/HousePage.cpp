@@ -28,8 +28,8 @@ static void MakeCardButton(Picture& card, bool selected, std::function<void()> o
 
 // On a dark strip at the foot of the paper, where its colour can be told.
 static void AddPrice(Picture& card, int dollars, Color color, const char* sign = "") {
-  Box(card, FromBottom(12, card.size.x - 44, 50), Tile);
-  PaperDollars(card, dollars, Title(40, color), FromBottom(14, 114, 46), sign);
+  Picture& strip = Box(card, FromBottom(12, card.size.x - 44, 50), Tile);
+  Write(strip, PaperDollars(dollars, sign), Title(36, color), Centred(strip.size.x, 50));
 }
 
 // Three wide cards or four narrow ones: both fill the same width.
@@ -49,7 +49,7 @@ void HousePage::Build(Node& root) {
 Picture& HousePage::AddBoard(Node& root) {
   Picture& board = TownCard(*this, root, 1500, 740);
   Write(board, std::string(house.name), Title(52, Gold), At(CardRow::Left, 44, 760, 70), Align::MiddleLeft);
-  PaperDollars(board, progress.papers, Title(46), At(1220, 50, 180, 58));
+  Write(board, PaperDollars(progress.papers), Title(42), At(1220, 50, 180, 58), Align::MiddleLeft);
   const Sprite* portrait = Art::TryGet("owner_" + std::string(house.id));
   const Spot frame = At(54, 50, 292, 330);
   portrait ? HostPortrait(board, frame, *portrait) : FigureFrame(board, frame, FrontView(house.ownerSprite));
@@ -128,7 +128,7 @@ void HousePage::AddServices(Node& board) {
   const Town::Service* wanted = Town::FindService(selected);
   if (!wanted) return AddNote(board, "One service for each ride.");
   const bool affordable = progress.papers >= wanted->cost;
-  AddConfirmButton(board, affordable ? "Pay " + Money(wanted->cost) : "Not enough money", affordable,
+  AddConfirmButton(board, affordable ? "Pay " + PaperDollars(wanted->cost) : "Not enough money", affordable,
                    [this] { Buy(); });
 }
 
@@ -164,7 +164,7 @@ void HousePage::AddService(Node& board, const Spot& spot, const Town::Service& s
   ItemIcon(frame, PictureOf(service), Centred(w - 56, pictureHeight - 6),
            open ? Color{} : Color{0.3f, 0.24f, 0.18f, 1});
   WritePlain(card, std::string(service.name), Title(wide ? 34 : 28, ink), At(20, nameY, w - 40, 54));
-  WritePlain(card, std::string(service.desc), Body(wide ? 29 : 23, bright ? Ink : InkFaded),
+  WritePlain(card, DescriptionOf(service), Body(wide ? 29 : 23, bright ? Ink : InkFaded),
              At(20, nameY + 60, w - 40, 276 - nameY), Align::UpperCentre);
   if (!open) {
     Symbol(frame, "ui_lock", Centred(56, 56));

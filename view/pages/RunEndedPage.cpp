@@ -78,11 +78,11 @@ RunResult::RunResult(const WorldState& world, bool victory, int stopCount, int p
            {"Bosses", number(run.bossKills)},
            {"Rooms cleared", number(run.roomsCleared)},
            {"Chests opened", number(run.chestsOpened)},
-           {"Gold earned", Money(run.goldEarned)},
+           {"Gold earned", WithCoin(Money(run.goldEarned))},
            {"Times hit", number(run.hits)},
            {"Time", Clock(int(run.time))},
            {"Bounty", BountyResult(world)},
-           {"Gold changed", papers >= 1 ? "+" + Money(papers) + " paper" : "-"}};
+           {"Gold changed", papers >= 1 ? PaperDollars(papers, "+") : "-"}};
 
   const Player& rider = world.player;
   for (const WeaponInst& gun : rider.weapons) carried.push_back({ItemKind::Weapon, gun.def->id, gun.forge});

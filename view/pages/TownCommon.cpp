@@ -14,6 +14,11 @@ Picture& TownCard(Page& page, Node& root, float width, float height) {
   return card;
 }
 
+std::string DescriptionOf(const Town::Service& service) {
+  const std::string text(service.desc);
+  return service.building == Town::House::Bank ? WithCoin(text) : text;  // the bank gives gold for paper
+}
+
 void CardSelection::Add(Node& card, const std::string& id) {
   card.Attach<Pointer>().enter = [this, id] {
     if (Engine::PlayerMovedFocus()) focused = id;

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "sim/town/Town.h"
 #include "view/pages/Pages.h"
 
 // What the pages that open in town share.
@@ -16,6 +17,8 @@ struct TownActions {
 
 // A card on the dimmed town. A click beside it closes the page.
 Engine::Picture& TownCard(Page& page, Engine::Node& root, float width, float height);
+
+std::string DescriptionOf(const Town::Service& service);  // what it gives
 
 // Lets keys and gamepads select one of several cards just by moving the focus there, and then leads them on to the
 // button that confirms it. The mouse may point at all cards while one stays selected. The card on which the focus

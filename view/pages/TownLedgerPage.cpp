@@ -70,8 +70,7 @@ void TownLedgerPage::Build(Node& root) {
                                                : "Every line is paid. Dusty Hollow is a town.",
              Body(22, busy ? InkRed : InkSoft), At(64, 752, 650, 64), Align::MiddleLeft);
 
-  Symbol(book, "ui_paper", At(1036, 44, 46, 46));
-  WritePlain(book, Money(progress.papers), Title(36, Ink), At(1090, 44, 120, 48), Align::MiddleLeft);
+  WritePlain(book, PaperDollars(progress.papers), Title(36, Ink), At(1036, 44, 200, 48), Align::MiddleLeft);
   OnPressBack(Button(book, "X", At(1400, 42, 52, 52), 28), [this] { pages->Back(); }).TheButton()->focusOrder = 2;
   AddServices(book);
   AddOffer(book);
@@ -152,10 +151,9 @@ void TownLedgerPage::AddServices(Node& book) const {
     AddFrame(book, At(1036, y + 5, 22, 22), color, 2);
     // As below the sketch; empty, one would tick it.
     Box(book, At(1041, y + 10, 12, 12), there ? color : Ink.Fade(0.22f));
-    WritePlain(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 300, 32), Align::MiddleLeft);
-    WritePlain(book, Money(line.cost), Title(22, color), At(1376, y, 60, 32), Align::MiddleRight);
-    WritePlain(book, std::string(line.desc), Body(19, there ? Ink : InkSoft), At(1072, y + 32, 364, 50),
-               Align::UpperLeft);
+    WritePlain(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 280, 32), Align::MiddleLeft);
+    WritePlain(book, PaperDollars(line.cost), Title(22, color), At(1356, y, 80, 32), Align::MiddleRight);
+    WritePlain(book, DescriptionOf(line), Body(19, there ? Ink : InkSoft), At(1072, y + 38, 364, 50), Align::UpperLeft);
   }
 }
 
@@ -177,7 +175,7 @@ void TownLedgerPage::AddOffer(Node& book) {
     if (plan.build) gives = "The house, and in it: " + ware;
     WritePlain(book, std::move(gives), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
   }
-  Picture& price = Button(book, Money(plan.cost), At(1036, 676, 400, 72), 32);
+  Picture& price = Button(book, PaperDollars(plan.cost), At(1036, 676, 400, 72), 32);
   LabelColor(price, Gold);
   OnPress(price, [this] { Pay(); });
   if (Town::CanInvest(progress, plan)) {
