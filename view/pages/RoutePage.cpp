@@ -86,6 +86,7 @@ void RoutePage::AddNote(Node& root, int i) {
   notes.push_back(&note);
 
   Text& number = WritePlain(note, "", Title(30, InkRed), FromTop(22, 70, 44, -222));
+  number.Show(offer.stops.size() > 1 || !Engine::IsTouchDevice());
   EachFrame(number, [this, i, &number] {
     const bool pressed = i == selected && Engine::TheGamepad().inUse;
     number.text = pressed ? "[South]" : "[" + std::to_string(i + 1) + "]";

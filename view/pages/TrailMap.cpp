@@ -144,7 +144,7 @@ void TrailMap::AddStop(const std::string& key, const char* name) {
     }
     Shadow(label, {4, 3}, PaperColor).lineSpacing = 0.75f;
   }
-  if (offered) {
+  if (offered && (trail.options.size() > 1 || !Engine::IsTouchDevice())) {  // a finger needs it to tell two apart
     const std::string number = "[" + std::to_string(option - trail.options.begin() + 1) + "]";
     WritePlain(*paper, number, Title(28, InkRed), Centred(70, 40, x - 92, y + 100));
   }

@@ -182,7 +182,7 @@ void UnlockBox::AddCard(const Unlocked& it, Engine::Vec2 at, float when) {
   addLine(deed ? deed->name : Sim::Content::ItemName(it.id), Title(30, Ink), 44);
   if (deed) addLine(Sim::Content::ItemName(it.id), Body(24, InkGreen), 88);
   addLine(it.id.starts_with("shop_") ? "General stores stock more from now on!"
-          : it.kind == Unlocked::Kit ? "Pick it on the hero screen!"
+          : it.kind == Unlocked::Kit ? "Pick it before you ride out!"
                                      : "It might show up in your next run!",
           Body(19, InkSoft), deed ? 120 : 96);
   cards.push_back({&card, when});
