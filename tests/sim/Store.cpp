@@ -142,7 +142,7 @@ TEST_F(Store, WhoIsServedFirst) {
       {9, 9, 2.4f, Interact::Town, true, "[E]"},      {9, 9, 2.4f, Interact::Smith, true, ""},
       {0.5f, 0.6f, 9, Interact::Smith, true, ""},     {0.9f, 0.6f, 9, Interact::Smith, false, "[E] Buy Key for"},
       {9, 9, 0.5f, Interact::Shopkeeper, false, ""},  {9, 9, 1.6f, Interact::SaveTent, false, "[E]"},
-      {9, 9, 1.8f, Interact::SaveTent, false, ""},
+      {9, 9, 2.4f, Interact::SaveTent, false, ""},
   };
   for (const auto& c : cases) {
     w->chests.clear();

@@ -225,7 +225,8 @@ void Effects::KeepTextClear(const Spacing& room) {
     box = {box.x - side, box.y - margin, box.w + 2 * side, box.h + 2 * margin};
     const float reach = fx.follows ? furthest : furthestFromPlace;
     Engine::Rect clear = free.Nearest(box, reach);
-    if (clear.x != box.x || clear.y != box.y || LengthSq(fx.slide) > 0.01f) {  // on its way it avoids other texts
+    // On its way, with somebody or by itself, it avoids other texts.
+    if (fx.follows || clear.x != box.x || clear.y != box.y || LengthSq(fx.slide) > 0.01f) {
       Spacing taken = free;
       for (const Engine::Rect& text : TextBoxes(&fx)) taken.Take(text);
       clear = taken.Nearest(box, reach);

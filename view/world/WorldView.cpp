@@ -123,6 +123,9 @@ void WorldView::KeepWordsApart() {
     const Figure* figure = e && e->Touchable() ? FindVisible(e->id) : nullptr;
     if (figure) free.Take(Shape(Body(*figure)));
   }
+  for (const Pickup* prize : w->pickups) {
+    if (prize->choice > 0) free.Take({prize->pos.x - 0.4f, prize->pos.y + 0.4f, 0.8f, 0.8f});
+  }
   for (const Bomb* b : w->bombs) {
     constexpr float mark = 0.7f;  // of a blast's radius: a square inside its circle
     const Vec2 at = b->landed ? b->pos : b->to, half = Vec2{mark, mark} * b->radius;
