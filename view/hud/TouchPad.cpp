@@ -197,8 +197,9 @@ void TouchPad::Update(const Game& game) {
     SetOpacity(control, opacity);
     if (control.knob) continue;
     control.lit = std::max(0.f, control.lit - 5 * Engine::Delta());
-    const bool waits = control.id == ControlId::Dodge && !game.canRoll;
-    control.disc->Children().back()->alpha = waits ? 0.35f : 1;  // its name
+    const bool idle =
+        (control.id == ControlId::Dodge && !game.canRoll) || (control.id == ControlId::Utility && !game.hasItem);
+    control.disc->Children().back()->alpha = idle ? 0.35f : 1;  // its name
     const bool calls = game.canUse && control.id == ControlId::Interact;
     const float glow = calls ? 0.5f + 0.15f * Wave(Engine::Now(), 5) : 0;
     control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow)).Fade(opacity);

@@ -22,6 +22,7 @@ class TouchPad {
     bool cutscene = false;                       // he walks by himself, or only listens
     bool canUse = false;                         // there is something to use
     bool canRoll = true;                         // he has got up from his last roll
+    bool hasItem = true;                         // an active one
     std::vector<Engine::Rect> keepVisible = {};  // in pixels: controls become faint over them
   };
   void Update(const Game& game);

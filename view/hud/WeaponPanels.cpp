@@ -21,7 +21,7 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr Color Dark{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};
+constexpr Color Resting{0.3f, 0.22f, 0.16f, 0.9f}, Lit{0.62f, 0.46f, 0.2f, 0.95f};  // behind the small guns
 constexpr float HandTime = 3, HandStay = 2.4f;                         // seconds: until it is gone, and until it fades
 constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;  // its mark is found at a glance
 constexpr float CrackFlash = 0.4f, HeardFlash = 0.5f;                  // seconds
@@ -77,7 +77,7 @@ WeaponPanels::WeaponPanels(Sheet& sheet)
     pips.push_back(&Box(activeItem, {BottomLeft, {12, phone ? 31.f : 34.f}, {18, 8}}, {}));
   for (int i = 0; i < MaxSlots; i++) {
     const Spot& row = PlaceOf(Part::GunBadges);
-    Picture& back = Box(column, {row.anchor, row.pos + Vec2{64 * float(i), 0}, {56, row.size.y}}, Dark);
+    Picture& back = Box(column, {row.anchor, row.pos + Vec2{64 * float(i), 0}, {56, row.size.y}}, Resting);
     slots.push_back({back, Box(back, Centred(0, 0), {})});
     if (!phone) Write(back, std::to_string(i + 1), Body(12, {1, 1, 1, 0.7f}), At(5, 4, 14, 14));
   }
@@ -197,8 +197,8 @@ void WeaponPanels::Slots(const Context& now) {
       slot.icon.pos = phone ? Vec2{} : Vec2{std::min(9.f, 26 - slot.icon.size.x / 2), -3};  // beside its number
     }
     const bool held = i == now.p.cur;
-    slot.back.color = held ? Lit : Dark;
-    slot.icon.color = gun.Empty() ? Color{0.9f, 0.4f, 0.35f, 0.7f} : Color{1, 1, 1, held ? 1 : 0.55f};
+    slot.back.color = held ? Lit : Resting;
+    slot.icon.color = gun.Empty() ? Color{0.9f, 0.4f, 0.35f, 0.7f} : Color{};
   }
 }
 

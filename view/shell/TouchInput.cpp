@@ -22,6 +22,7 @@ void GameRoot::UpdateTouchPad() {
                     .cutscene = world && (Town::Escorting(ConstWorld()) || VossStaged(ConstWorld())),
                     .canUse = world && ConstWorld().prompt.find("[E]") != std::string::npos,
                     .canRoll = !world || ConstWorld().player.rollCd <= 0,
+                    .hasItem = !world || ConstWorld().player.utility,
                     .keepVisible = hud->keepVisible});
   if (touchPad->pressed.map) hud->mapHold = !hud->mapHold;
   if (touchPad->pressed.pause) OpenPause();
