@@ -84,8 +84,8 @@ const std::vector<Halt>& WelcomeTour() {
             "And this is where the trail starts. Ride it far enough and you'll meet every wanted man in the "
             "territory."},
            {"",
-            "Good luck out there, stranger. Bring one in and come straight back to me. I'll pay you, and then I'll "
-            "show you that ledger."},
+            "Good luck out there, stranger. Bring one down and come straight back to me with his paper. Then I'll show "
+            "you that ledger."},
        }},
   };
   return tour;

@@ -65,7 +65,7 @@ TEST(GameHud, TheFullMapTakesTheRiderToAnotherRoom) {
     }
     if (frame == 24) {
       const auto all = Engine::Canvases();
-      EXPECT_TRUE(std::ranges::any_of(all, [](auto* c) { return Reads(c->root, "YOU CAN GO THERE ONCE THE BOSS IS DOWN"); }));
+      EXPECT_TRUE(std::ranges::any_of(all, [](auto* c) { return Reads(c->root, "ONCE THE BOSS IS DOWN"); }));
       p.world->run.bossDead = true;
     }
     // Somewhere on the map, in the upper right of the screen, there is another room.

@@ -358,7 +358,7 @@ void FloorPlan::Zoom(const Context& now, bool open) {
 }
 
 const char* FloorPlan::Refusal(const WorldState& w, const Room& room) {
-  if (!w.run.bossDead) return "YOU CAN GO THERE ONCE THE BOSS IS DOWN";
+  if (!w.run.bossDead) return "ONCE THE BOSS IS DOWN";
   if (std::ranges::any_of(w.map->rooms, [](const Room& any) { return any.locked; })) return "NOT DURING A FIGHT";
   if (!room.visited) return "YOU HAVE NOT BEEN THERE YET";
   return room.id == w.curRoom ? "YOU ARE THERE" : nullptr;
