@@ -240,7 +240,8 @@ class Tasks {
   Picture& quest;
   Text &questHeading, &errand, &questDetail;
   std::string questKey;
-  double questAt = Never, questNewUntil = Never;
+  double questAt = Never;
+  float questNewFor = 0;
 
   Picture& lesson;
   Node& lessonWords;

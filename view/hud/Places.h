@@ -93,15 +93,15 @@ inline constexpr PlaceRow All[] = {
     {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},
     // The middle. On a phone a boss is half as high as the picture. His bar lies where only feet can come: at the
     // lower edge, and left of its middle, where he is least often.
-    {Part::BossBar, AgainstABoss, FromTop(24, 764, 54), FromBottom(4, 604, 54, -280)},
-    {Part::BossWords, AgainstABoss, FromTop(80, 764, 34), FromBottom(60, 604, 62, -280)},
+    {Part::BossBar, AgainstABoss, FromTop(24, 764, 54), FromBottom(4, 604, 54, -140)},
+    {Part::BossWords, AgainstABoss, FromTop(80, 764, 34), FromBottom(60, 604, 62, -140)},
     {Part::Notice, InTown, FromTop(24, 860, 76), FromBottom(122, 590, 76)},
     {Part::Banner, Always, FromTop(114, 900, 84), FromTop(14, 590, 62, -8)},
     {Part::BannerSub, Always, FromTop(200, 900, 34), FromTop(78, 590, 56, -8)},
     {Part::Toast, Always, FromTop(238, 900, 40), FromTop(136, 600, 38)},
     {Part::SmallLine, Always, FromTop(280, 900, 34), FromTop(176, 600, 56)},
     {Part::Prompt, When(Always & ~AgainstABoss), FromBottom(24, 930, 54), FromBottom(24, 660, 94)},
-    {Part::FightPrompt, AgainstABoss, FromBottom(24, 930, 54), FromBottom(124, 526, 94, -150)},
+    {Part::FightPrompt, AgainstABoss, FromBottom(24, 930, 54), FromBottom(124, 526, 94, -50)},
 };
 }  // namespace Places
 

@@ -22,7 +22,8 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
-constexpr double QuestSlide = 0.5, QuestNew = 6;
+constexpr double QuestSlide = 0.5;
+constexpr float QuestNew = 6;          // seconds in which it is announced as such
 constexpr float Near = 2.8f, Far = 9;  // from whom a bubble is read
 constexpr float Hop = 10;              // of the sign over his horse
 constexpr float ReadInFight = 6;       // seconds: then a lesson makes room for the boss
@@ -84,17 +85,18 @@ std::string Tasks::UpdateQuest(const Context& now, bool gearOpen) {
     questAt = now.time;
     if (now.w.progress->hailed != questKey) {
       hailed = questKey;
-      questNewUntil = now.time + QuestNew;
+      questNewFor = QuestNew;
       Snd::Play("Cue", 0.7f, 1, 0.06f);
     }
   }
-  const bool isNew = now.time < questNewUntil;
-  questHeading.color = isNew ? Gold : Tag;
-  questHeading.text = Words::Localized(isNew ? "NEW QUEST" : "TASK");
-  // What is "done when you are back".
-  if (!isNew && !next->site.empty())
+  questNewFor -= now.dt;  // while it can be read
+  questHeading.color = questNewFor > 0 ? Gold : Tag;
+  if (next->site.empty()) {
+    questHeading.text = Words::Localized(questNewFor > 0 ? "NEW QUEST" : "TASK");
+  } else {  // The house that is being built, since the line below says only when it is done.
     questHeading.text =
         Words::Localized(std::string(Town::Get(next->site).name)) + ": " + Words::Localized("Under way");
+  }
   errand.text = "•  " + Words::Localized(next->title);
   questDetail.text = next->subtitle.empty() ? next->where : next->subtitle;
   const float height = questDetail.text.empty() ? 100 : 132, most = 400 * now.dt;

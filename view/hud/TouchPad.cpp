@@ -23,6 +23,7 @@ constexpr Color Cream{1, 0.93f, 0.78f, 1}, Rose{1, 0.7f, 0.5f, 1};
 constexpr Color Resting{0.12f, 0.07f, 0.04f, 0.62f}, Lit{0.9f, 0.6f, 0.25f, 0.85f};
 
 constexpr float StickRadius = 110;
+constexpr float IdleName = 0.35f;  // how opaque the name of a button is that would do nothing now
 constexpr float MoveFrom = 0.15f, AimFrom = 0.25f, FireFrom = 0.6f, CursorFrom = 0.12f;  // of that radius
 constexpr float CursorSpeed = 1.6f;  // heights of the screen a second
 constexpr float SideDivide = 0.45f;  // of the screen's width: left of it thumbs move, right of it they aim
@@ -199,7 +200,7 @@ void TouchPad::Update(const Game& game) {
     control.lit = std::max(0.f, control.lit - 5 * Engine::Delta());
     const bool idle =
         (control.id == ControlId::Dodge && !game.canRoll) || (control.id == ControlId::Utility && !game.hasItem);
-    control.disc->Children().back()->alpha = idle ? 0.35f : 1;  // its name
+    control.disc->Children().back()->alpha = idle ? IdleName : 1;
     const bool calls = game.canUse && control.id == ControlId::Interact;
     const float glow = calls ? 0.5f + 0.15f * Wave(Engine::Now(), 5) : 0;
     control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow)).Fade(opacity);

@@ -51,9 +51,8 @@ std::string StatusOf(const WorldState& w) {
   if (w.slowT > 0) tell(true, "Slow time " + Fixed(w.slowT, 1) + "s");
   if (p.boons->tonicT > 0) tell(true, "Tonic " + Fixed(p.boons->tonicT, 1) + "s");
   tell(p.rootT > 0, "Tangled: roll to break free");
-  const bool sinks = std::ranges::any_of(
-      w.hazards, [&](const Hazard* h) { return h->kind == HazardKind::Quicksand && Dist(h->pos, p.pos) < h->r; });
-  tell(sinks && HazardSlow(w, p.pos) < 1, "Quicksand: it slows you");
+  const auto sinksIn = [&](const Hazard* h) { return h->kind == HazardKind::Quicksand && Dist(h->pos, p.pos) < h->r; };
+  tell(HazardSlow(w, p.pos) < 1 && std::ranges::any_of(w.hazards, sinksIn), "Quicksand: it slows you");
   tell(p.boons->lastBulletBuff, "Next shot x" + std::to_string(RoundEven(LastBulletDamage)));
   return line;
 }

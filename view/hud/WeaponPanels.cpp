@@ -274,7 +274,7 @@ void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> 
     const bool timed = !gun.def->HandToHand();  // what is thrown is only picked up again
     sweetSpot.enabled = charging ? p.grip->bowCharge < 1 : timed;
     sweetSpot.color = Sweet, reload.color = BarGround;
-    if (!charging && p.grip->reloadAskedAt > 0) {
+    if (!charging && p.grip->reloadAskedAt > 0 && !p.grip->perfectTried) {
       // He has only asked for what had begun by itself. The mark lights up: his press was heard, and the next one
       // counts.
       const float flash = Clamp01(1 - (p.grip->reloadT - p.grip->reloadAskedAt) / HeardFlash);
@@ -332,6 +332,8 @@ void WeaponPanels::Hints(const Context& now, std::optional<Engine::Rect> aimed, 
   const Vec2 head = now.ToScreen(now.p.pos + Vec2{0, Hud::ReloadBarHeight});
   riderHint.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
                 head + Vec2{0, HintOver * reload.scale.y});
+  const Color urgent{1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1};
+  if (phone || wants.empty()) return pointerHint.Say(wants, urgent, head);
   const auto place = [](Vec2 middle) {
     constexpr Vec2 most{180, 24};
     return Engine::Rect{middle.x - most.x / 2, middle.y - most.y / 2, most.x, most.y};
@@ -344,8 +346,7 @@ void WeaponPanels::Hints(const Context& now, std::optional<Engine::Rect> aimed, 
   const Engine::Rect beside = aimed.value_or(Engine::Rect{at.x, at.y, 0, 0});
   const std::array places{place(Vec2{beside.Centre().x, beside.y} - under),
                           place(Vec2{beside.Centre().x, beside.Top()} + under), place(now.ToScreen(now.p.pos) - under)};
-  pointerHint.Say(wants, {1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1},
-                  phone ? head : Vec2(free.Choose(places).Centre()));
+  pointerHint.Say(wants, urgent, free.Choose(places).Centre());
 }
 
 }  // namespace Dravo::View::HudParts

@@ -208,8 +208,8 @@ void RidersPage::ShowDifficulty() {
 
 void RidersPage::DescribeDifficulty() {
   const std::string_view words = WorldState::DifficultyText[size_t(progress.difficulty)];
-  about->Clear();
   if (words.empty()) return;
+  about->Clear();
   constexpr float margin = 20;
   Picture& plate = Inset(*about, At(0, 0, about->size.x, AboutHeight), Recess, OpenRim);
   const float width = about->size.x - 2 * margin;
@@ -252,7 +252,7 @@ void RidersPage::ShowKit() {
     Icon(active, item.sprite, {Left, {14, 0}, {64, 64}});
     Write(active, item.name + "  [Space]", Title(21), {Left, {92, 0}, {470, 40}}, Align::MiddleLeft);
     const auto describe = [this, &item] { Describe(ItemKind::Utility, item.id); };
-    OnPress(active, describe).Attach<Pointer>().enter = describe;
+    active.Attach<Pointer>().enter = describe;
   }
   if (focus && pages->Top() == this) Engine::FocusNear(*focus);
 }

@@ -86,10 +86,10 @@ void RoutePage::AddNote(Node& root, int i) {
   notes.push_back(&note);
 
   Text& number = WritePlain(note, "", Title(30, InkRed), FromTop(22, 70, 44, -222));
-  number.Show(offer.stops.size() > 1 || !Engine::IsTouchDevice());
   EachFrame(number, [this, i, &number] {
     const bool pressed = i == selected && Engine::TheGamepad().inUse;
     number.text = pressed ? "[South]" : "[" + std::to_string(i + 1) + "]";
+    number.enabled = pressed || offer.stops.size() > 1 || !Engine::IsTouchDevice();  // a finger has nothing to choose
   });
   WritePlain(note, stop.name, Title(30, Ink), FromTop(22, 380, 44, 26));
   WritePlain(note, stop.tagline, Hand(17, InkSoft), FromTop(68, 500, 62)).lineSpacing = 1.15f;

@@ -113,7 +113,8 @@ void WorldView::Draw(Figure& figure) {
 }
 
 // What is said for a moment is read first. Names over allies and the line over prizes are there all the time: they fade
-// where it is said, where the display covers them, where the rider or a boss stands, and of two that meet, one.
+// where it is said, where the display covers them, over the rider, a boss, prizes and where a blast will be; and of two
+// that meet, one.
 void WorldView::KeepWordsApart() {
   constexpr float near = 0.2f;
   Spacing free(viewRect);
