@@ -53,7 +53,7 @@ void Feedback::OnReveal(const RevealEvent& e) {
     fx.VanishCorpses(p, e.half);
     if (e.what == RevealEvent::OpensOnNothing) return;
     feel.Focus(p, e.what == RevealEvent::OpensFlawless ? 4.2f : 2.8f);
-    Snd::Play("Chest_open", 0.9f, 1, 0);
+    Snd::Play("StingLevel", 0.9f, 1, 0);
     return;
   }
   const bool flawless = e.what == RevealEvent::Bonus;
