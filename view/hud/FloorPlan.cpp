@@ -315,6 +315,7 @@ void FloorPlan::Update(const Context& now, bool gearOpen) {
   if (!w.run.town) {
     Rooms(w);
     RiderMark(now);
+    clip.alpha = std::sqrt(Sheet::Opacity(frame));  // whoever is behind it shows through its rooms, too
   }
   const Vec2 target = gearOpen ? Vec2{} : Vec2{Side / 2, Side / 2} - CellCentre(CellOf(now.p));
   pan += (target - pan) * Clamp01(1 - std::exp(-12 * now.dt));
