@@ -134,6 +134,7 @@ void WorldView::KeepWordsApart() {
   }
   if (!hud.mapOpen) fx.KeepTextClear(free);
   for (const Engine::Rect& box : fx.TextBoxes()) free.Take(box);
+  for (const Engine::Rect& box : plates) free.Take(box);
   for (auto& [id, figure] : figures) {
     if (!figure->label.on || figure->labelPlate.on) continue;
     const Engine::Rect box = figure->label.Bounds();
