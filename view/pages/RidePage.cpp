@@ -66,8 +66,9 @@ void RidePage::OnEscape() {
 }
 
 bool RidePage::SkipPressed() const {
-  if (!options.canSkip) return false;
-  if (!options.story.empty()) return age > 0.8f && AnythingPressed();
+  constexpr float seen = 0.8f;  // whoever hammers the button that led here would miss it
+  if (!options.canSkip || age <= seen) return false;
+  if (!options.story.empty()) return AnythingPressed();
   if (Engine::Pressed(Engine::Key::Space) || Engine::Pressed(Engine::Key::Enter)) return true;
   return Engine::Pressed(Engine::PadButton::South) || (Engine::IsTouchDevice() && Touch::Pointing().tapped);
 }
