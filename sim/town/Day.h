@@ -43,7 +43,7 @@ struct Passer {
 };
 
 void GiveRoom(World& w, Npc& n);  // of somebody who walks
-void EaseOut(World& w);           // the player, of whom he stands in
+void EaseOut(World& w);           // moves the player out of whoever he stands in
 // The next one in the same lane, and how far ahead it is.
 const Npc* NextInLane(const WorldState& w, const Npc& coach, float& room);
 bool Crosses(const WorldState& w, const Npc& coach);  // whether another one crosses right before it

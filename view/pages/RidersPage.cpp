@@ -206,12 +206,16 @@ void RidersPage::ShowDifficulty() {
   difficultyText->color = colors[progress.difficulty];
 }
 
+Picture& RidersPage::EmptyPlate() {
+  about->Clear();
+  return Inset(*about, At(0, 0, about->size.x, AboutHeight), Recess, OpenRim);
+}
+
 void RidersPage::DescribeDifficulty() {
   const std::string_view words = WorldState::DifficultyText[size_t(progress.difficulty)];
   if (words.empty()) return;
-  about->Clear();
   constexpr float margin = 20;
-  Picture& plate = Inset(*about, At(0, 0, about->size.x, AboutHeight), Recess, OpenRim);
+  Picture& plate = EmptyPlate();
   const float width = about->size.x - 2 * margin;
   Write(plate, difficultyText->text, Title(30, difficultyText->color), At(margin, 8, width, 40), Align::MiddleLeft);
   Write(plate, std::string(words), Body(24, Soft), At(margin, 60, width, AboutHeight - 70), Align::UpperLeft);
@@ -289,8 +293,7 @@ void RidersPage::Describe(ItemKind kind, const std::string& id) {
   const bool gun = kind == ItemKind::Weapon;
   const Color color = RarityColor(item.rarity);
   const float right = about->size.x - margin, head = (gun ? column : right) - beside - 10;
-  about->Clear();
-  Picture& plate = Inset(*about, At(0, 0, about->size.x, AboutHeight), Recess, OpenRim);
+  Picture& plate = EmptyPlate();
   ItemIcon(plate, item.sprite, At(margin, 10, 100, 62));
   Write(plate, item.name, Title(30, color), At(beside, 8, head, 40), Align::MiddleLeft).wrap = false;
   Write(plate, item.type, Body(21, color), At(beside, 46, head, 28), Align::MiddleLeft);

@@ -40,6 +40,7 @@ class RidersPage : public Page {
   void Describe(Sim::ItemKind kind, const std::string& id);
   void ShowDifficulty();
   void DescribeDifficulty();
+  Engine::Picture& EmptyPlate();  // for the next description
 
   Sim::Progress& progress;
   Actions actions;

@@ -104,7 +104,7 @@ void Feedback::OnDoorsOpen() {
 
 void Feedback::OnRoomClear() {
   // A boss's fall is announced in its own words.
-  if (w->map->rooms[size_t(w->curRoom)].type != RoomType::Boss) hud.SmallLine("Room cleared");
+  if (w->CurRoom()->type != RoomType::Boss) hud.SmallLine("Room cleared");
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
