@@ -21,9 +21,6 @@
 // Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.
 namespace Dravo::Sim {
 
-// How far behind the rider they walk when there is nobody to fight. Friends have names over their heads and need more
-// room.
-static constexpr float RanksBehind = 1.3f, FriendsBehind = 2.3f;
 static constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
 
 // The first caller fixes an ally's name and speed for the life of the process.
@@ -217,11 +214,10 @@ static size_t PlaceInPosse(const WorldState& w, const Ally& a) {
   return size_t(std::find(posse.begin(), posse.end(), &a) - posse.begin());
 }
 
+// Behind the player, when there is nobody to fight.
 static void FallIn(World& w, Ally& a, float dt) {
-  static constexpr float Ranks[] = {-50, 0, 50}, Friends[] = {-30, 30, -90, 90};
-  const Vec2 back = a.kind == AllyKind::Friend ? Rot(w.player.aim, Friends[PlaceInPosse(w, a) & 3]) * FriendsBehind
-                                               : Rot(w.player.aim, Ranks[a.id % 3]) * RanksBehind;
-  const Vec2 goal = w.player.pos - back;
+  static constexpr float Ranks[] = {-50, 0, 50};
+  const Vec2 goal = w.player.pos - Rot(w.player.aim, Ranks[a.id % 3]) * 1.3f;
   if (Dist(a.pos, goal) > 0.6f) AllyWalk(w, a, goal, Dist(w.player.pos, a.pos) > 5 ? 7.5f : 4.6f, dt);
 }
 

@@ -131,11 +131,10 @@ struct Shift {
   const Vec2 c;
   std::vector<Vec2> blocking;  // new pits and barricades
 
-  bool FloorAwayFromAll(Vec2 q) const {
+  bool Free(Vec2 q) const {
     return room.Contains(q, 1.2f) && w.map->Get(q) == Tile::Floor && Dist(q, w.player.pos) > 2.2f &&
-           Dist(q, e.pos) > 2.2f;
+           Dist(q, e.pos) > 2.2f && !w.PropAt(q, 0.6f);
   }
-  bool Free(Vec2 q) const { return FloorAwayFromAll(q) && !w.PropAt(q, 0.6f); }
   // Three by two tiles.
   std::array<Vec2, 6> Patch(Vec2 offset) const {
     const float x = std::floor(c.x + offset.x) + 0.5f, y = std::floor(c.y + offset.y) + 0.5f;
@@ -160,42 +159,24 @@ struct Shift {
     return "Fire takes the edges.";
   }
 
-  // The tiles of every patch that fits with all of its tiles.
-  std::vector<Vec2> Patches(bool (Shift::*fits)(Vec2) const) const {
-    std::vector<Vec2> ground;
-    for (const Vec2 offset : {Vec2{-5.5f, -3.5f}, {5.5f, -3.5f}, {-5.5f, 3.5f}, {5.5f, 3.5f}}) {
-      const std::array<Vec2, 6> patch = Patch(offset);
-      if (std::all_of(patch.begin(), patch.end(), [&](Vec2 p) { return (this->*fits)(p) && !w.PitAt(p); })) {
-        ground.insert(ground.end(), patch.begin(), patch.end());
-      }
-    }
-    return ground;
-  }
   std::string_view Pits() {
     const size_t hazards0 = w.hazards.size();
-    blocking = Patches(&Shift::Free);
-    // If cover stands on every patch it falls, too: the message below must be true.
-    if (blocking.empty()) blocking = Patches(&Shift::FloorAwayFromAll);
-    for (const Vec2 p : blocking) {
-      w.terrain->pits.Add(w.map->Key(p));
-      w.LayHazard(HazardKind::Pit, p, 0.5f);
+    for (const Vec2 offset : {Vec2{-5.5f, -3.5f}, {5.5f, -3.5f}, {-5.5f, 3.5f}, {5.5f, 3.5f}}) {
+      const std::array<Vec2, 6> patch = Patch(offset);
+      if (!std::all_of(patch.begin(), patch.end(), [&](Vec2 p) { return Free(p) && !w.PitAt(p); })) continue;
+      for (const Vec2 p : patch) {
+        w.terrain->pits.Add(w.map->Key(p));
+        w.LayHazard(HazardKind::Pit, p, 0.5f);
+        blocking.push_back(p);
+      }
     }
     if (!blocking.empty() && !RoomWalkable(w, room)) {
       for (const Vec2 p : blocking) w.terrain->pits.Remove(w.map->Key(p));
       w.hazards.resize(hazards0);
       blocking.clear();
     }
-    for (const Vec2 p : blocking) SwallowCover(p);
     SaveLoot();
     return "The floor gives way.";
-  }
-  // Props on a new pit fall into it.
-  void SwallowCover(Vec2 tile) const {
-    for (Prop* prop : w.terrain->propGrid.Near(w.props, tile, 0.5f)) {
-      if (prop->dead) continue;
-      prop->dead = true;
-      w.Emit(PropBreakEvent{prop->pos, prop->kind});
-    }
   }
 
   // Loot above a new pit hops to its edge.

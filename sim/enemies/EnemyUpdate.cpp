@@ -194,7 +194,7 @@ static bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
     e.cower = false;
     e.alert = 0.5f;
     e.alerted = false;
-    if (!e.def->animal) w.Emit(Ev::Text, e, Torso(e) + Vec2{0, 0.9f}, {}, 1.2f, "Nowhere left to hide!", 0xFFFFB070);
+    w.Emit(Ev::Text, e, Torso(e) + Vec2{0, 0.9f}, {}, 1.2f, "Nowhere left to hide!", 0xFFFFB070);
     return false;
   }
   e.telegraph = false;

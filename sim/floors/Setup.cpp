@@ -71,7 +71,6 @@ static void ComeToTown(World& w) {
   const Progress& p = *w.progress;
   if (!Town::FirstHunt(p)) return;
   w.player.pos = w.player.safePos = w.ClosestFree(Town::ChurchStart, 0.35f);
-  if (!p.sheriffMet && p.krellProof) w.player.relics.push_back(&Content::Relic("krell_coin"));  // to show it to him
   if (!p.sheriffMet && !p.arrived) Town::StartArrival(w);
 }
 

@@ -47,18 +47,11 @@ void RollOffers(Progress& p, Rng& rng) {
   };
   std::vector<std::string_view> others = AllBosses();
   std::erase_if(others, [&](std::string_view boss) { return Has(last, boss) || !canHang(boss); });
-  const auto hangOne = [&](const std::vector<std::string_view>& of) {
-    const std::string_view boss = of[size_t(rng.RangeInt(0, int(of.size())))];
-    p.offers.emplace_back(boss);
-    std::erase(others, boss);
-  };
-  // On his first board the sheriff has a man whom a new rider can reach: he speaks of one.
-  if (last.empty()) {
-    std::vector<std::string_view> near = others;
-    std::erase_if(near, [](std::string_view boss) { return BiomeOfBoss(boss)->stage > 0; });
-    if (!near.empty()) hangOne(near);
+  while (p.offers.size() < Posters && !others.empty()) {
+    const int at = rng.RangeInt(0, int(others.size()));
+    p.offers.emplace_back(others[size_t(at)]);
+    others.erase(others.begin() + at);
   }
-  while (p.offers.size() < Posters && !others.empty()) hangOne(others);
   // One trail has too few for that: those who were shown longest ago come again.
   for (const std::string& boss : last) {
     if (p.offers.size() < Posters && canHang(boss)) p.offers.push_back(boss);

@@ -21,8 +21,6 @@ void SendOnErrands(World& w);
 void ExpectVisitors(World& w);
 void Litter(World& w);
 
-void ClearRoad(World& w);  // of coaches and horses, for as long as the player is led
-
 std::vector<Area> Footpaths(const WorldState& w);  // from the road to every door
 
 // --- Once a tick

@@ -43,11 +43,10 @@ constexpr Id OfficeLines[] = {
     "Here's how the bounties go. Those posters on my wall are the worst men in the territory. Take one down, and that "
     "man will be waiting somewhere along your trail. I see to it he hears you're coming.",
     "The trail has five stops, each worse than the last. A man found at the first stop is worth one paper dollar. At "
-    "the last, five. Bring him down, and pick up the price on his head where he falls.",
+    "the last, five. Bring him down, come back to this desk, and I count it out.",
     "Come home without him, and the poster's still yours to try again. Whichever way it goes, you come back to this "
     "office after every ride. I'll have more to show you than posters.",
     "Come on. I'll walk you down to the trail, and show you what there is of the town on the way."};
-constexpr int PostersAfter = 5;  // office lines: by then he has said what a poster is worth
 constexpr Id OfficeNoCoin =
     "We haven't met. Amos Reed, sheriff of Dusty Hollow. Word came up the south road ahead of you. Two-Bit Krell is in "
     "the dirt, and you put him there. Every coach on that road owes you.";
@@ -61,7 +60,7 @@ const std::vector<Halt>& WelcomeTour() {
            {House::Sheriff, "That's my office, the one with the bars in the window. Come by when you want work."},
            {House::Saloon,
             "Across the way, the Lucky Dollar. Wanda Pierce pours, and half the riders in the territory drink at her "
-            "tables."},
+            "tables. Buy the right one a drink and he might ride with you."},
            {House::Church, "And the chapel at the top of the street. The Reverend buries what the trail sends back."},
            {House::Doctor,
             "See the pegs and the twine up there? That's a doctor's surgery, the day somebody pays for it."},
@@ -84,7 +83,8 @@ const std::vector<Halt>& WelcomeTour() {
             "And this is where the trail starts. Ride it far enough and you'll meet every wanted man in the "
             "territory."},
            {"",
-            "Good luck out there, stranger. Bring one down and come straight back to me with his paper. Then I'll show "
+            "Good luck out there, stranger. Bring one in and come straight back to me. I'll pay you, and then I'll "
+            "show "
             "you that ledger."},
        }},
   };
@@ -196,7 +196,6 @@ void StartArrival(World& w) {
   walk.last = w.player.pos = w.player.safePos = walk.path.front();
   w.player.vel = {};
   w.player.rollT = 0;
-  ClearRoad(w);
   w.town->arrival = std::move(walk);
 }
 
@@ -274,9 +273,7 @@ static Vec2 SheriffDoorStreet() {
 void StartSheriffWelcome(World& w) {
   std::vector<Id> lines(std::begin(OfficeLines), std::end(OfficeLines));
   if (!w.progress->krellProof) lines.front() = OfficeNoCoin;
-  Escort& welcome = StartEscort(w, Escort::Welcome, std::move(lines));
-  welcome.boardAt = PostersAfter;
-  welcome.tour = WelcomeTour();
+  StartEscort(w, Escort::Welcome, std::move(lines)).tour = WelcomeTour();
 }
 
 static bool ShowNewHouse(World& w) {
@@ -372,7 +369,6 @@ static void StepOut(World& w) {
   escort.wait = 0.7f;
   escort.look.reset();
   PutPlayer(w, door + Vec2{-1.4f, 0.2f}, InnerDoor);
-  ClearRoad(w);
 }
 
 static void InOffice(World& w) {
@@ -382,10 +378,6 @@ static void InOffice(World& w) {
     const Escort ended = std::move(escort);
     w.town->escort.reset();
     return Done(w, ended.scene, ended.house);
-  }
-  if (int(escort.line) == escort.boardAt) {
-    escort.boardAt = -1;
-    return w.Emit(TownMenuEvent{w.player.pos, TownMenuEvent::House, House::Sheriff});
   }
   Progress& p = *w.progress;
   const Npc* desk = AtHisDesk(w);

@@ -13,7 +13,6 @@ namespace Dravo::Sim::Town {
 namespace {
 
 constexpr int RidesToBeKnown = 3;
-constexpr Id AtOffice = "Across the street from the saloon";
 constexpr float RemarkChance = 0.42f;
 constexpr size_t LeastRemarks = 3;
 constexpr std::string_view HeroKey = "hero:";
@@ -46,22 +45,17 @@ std::vector<Id> LinesOf(const Progress& p, std::string_view key) {
 }  // namespace
 
 std::optional<Objective> Quest(const Progress& p) {
-  if (SheriffTask(p)) return {{"sheriff", "Find the sheriff", "", AtOffice, House::Sheriff}};
-  if (FirstHunt(p)) return {{"hunt", "Start your hunt", "", "At the south end of the street"}};
-  if (!p.newBuilt.empty())
-    return {{"new:" + p.newBuilt.front(), "See the sheriff", "Something new in town", {}, House::Sheriff}};
+  if (SheriffTask(p)) return {{"sheriff", "Find the sheriff"}};
+  if (FirstHunt(p)) return {{"hunt", "Start your hunt"}};
+  if (!p.newBuilt.empty()) return {{"new:" + p.newBuilt.front(), "See the sheriff", "Something new in town"}};
   if (const Building* house = Unmet(p)) {
-    return {{"meet:" + std::string(house->id),
-             "Meet " + std::string(house->owner),
-             std::string(house->name),
-             {},
-             house->id}};
+    return {{"meet:" + std::string(house->id), "Meet " + std::string(house->owner), std::string(house->name)}};
   }
-  if (!p.ledgerSeen) return {{"report", "Report to the sheriff", "", AtOffice, House::Sheriff}};
-  if (const Building* site = SiteOf(p)) return {{"ride", "Ride out", "Done when you are back", {}, {}, site->id}};
+  if (!p.ledgerSeen) return {{"report", "Report to the sheriff"}};
+  if (!p.work.empty()) return {{"ride", "Ride out", "Done when you are back"}};
   if (!LedgerOpenLines(p)) return {};
   if (p.papers < CheapestLine(p)) return {{"earn", "Bring in a bounty", "The town needs dollars"}};
-  return {{"invest", "Invest in the town", "At the sheriff's desk", {}, House::Sheriff}};
+  return {{"invest", "Invest in the town", "At the sheriff's desk"}};
 }
 
 std::string_view Greeting(Progress& p, const Building& house, std::string_view hero) {

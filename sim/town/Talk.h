@@ -13,9 +13,6 @@ namespace Dravo::Sim::Town {
 struct Objective {
   std::string key;  // another one is a new quest
   std::string title, subtitle;
-  std::string_view where = {};  // the way there
-  std::string_view house = {};  // that it leads to
-  std::string_view site = {};   // the house at which the carpenters work meanwhile
 };
 std::optional<Objective> Quest(const Progress& p);  // none: nothing is left to do
 

@@ -135,8 +135,7 @@ struct TownLife {
     float wait = 0, stuck = 0;
     std::optional<Vec2> look;
     Vec2 facing{0, -1};
-    int giftAt = -1;   // the office line with which he fills up the player's purse
-    int boardAt = -1;  // the one before which he lets the player choose a poster
+    int giftAt = -1;  // the office line with which he fills up the player's purse
   };
   std::optional<Escort> escort;
 

@@ -123,7 +123,7 @@ bool Vacant(const WorldState& w, const Traveler& t) {
 
 void Away(World& w, Traveler& t) {
   t.away -= World::DT;
-  if (t.away > 0 || Escorting(w) || !Vacant(w, t)) return;
+  if (t.away > 0 || !Vacant(w, t)) return;
   t.gone = false;
   t.wait = t.stuck = 0;
   t.n->pos = t.path[0];
@@ -226,15 +226,6 @@ void ExpectVisitors(World& w) {
   Visitor(w, {"tr_circuit", HorseLength},
           {{{WestEnd, SouthLane}, {60, SouthLane}, {80, SouthLane}, {100, SouthLane}, {EastEnd, SouthLane}}}, 2.4f, 34,
           60, 3);
-}
-
-void ClearRoad(World& w) {
-  const auto onRoad = [](Vec2 p) { return std::abs(p.x - RoadX(p.y)) < 4; };
-  for (Traveler& t : w.town->traffic) {
-    if (t.gone || (!t.visitor && std::none_of(t.path.begin(), t.path.end(), onRoad))) continue;
-    LeaveStreet(w, t.n);
-    t.gone = true;
-  }
 }
 
 void UpdateAnimals(World& w) {

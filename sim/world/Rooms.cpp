@@ -30,7 +30,7 @@ namespace {
 
 constexpr float InsideBy = 0.6f;     // how far past its edge a room counts as entered
 constexpr float SweepDelay = 0.25f;  // from the last kill until the gold comes
-constexpr float WarnDistSq = 30;     // to a gate of the boss room
+constexpr float WarnDistSq = 30;     // to a door of the boss room
 constexpr float AmmoBack = 0.15f;    // of each reserve, for a cleared room
 constexpr uint32_t GoldText = 0xFFFFD060;
 
@@ -256,18 +256,14 @@ void SweepGold(World& w, float dt) {
   }
 }
 
-// It stands in the gateway, where no wall is behind it. While he fights nobody would read it: then it waits.
 void BossWarning(World& w) {
   if (!w.map || w.map->boss < 0 || size_t(w.map->boss) >= w.map->rooms.size()) return;
   Room& room = w.map->rooms[size_t(w.map->boss)];
-  const Room* here = w.CurRoom();
-  if (room.visited || room.warned || (here && here->locked)) return;
-  for (const Link& link : w.map->links) {
-    if (!link.OpensTo(room.id)) continue;
-    const Vec2 gate = MiddleOf(link.tiles[1]);
-    if (DistSq(gate, w.player.pos) > WarnDistSq) continue;
+  if (room.visited || room.warned) return;
+  for (const Int2 door : room.doors) {
+    if (DistSq(MiddleOf(door), w.player.pos) > WarnDistSq) continue;
     room.warned = true;
-    w.Emit(Ev::Text, gate, {}, 2.6f, "DANGER", 0xFFFF4030);
+    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.3f}, {}, 2.6f, "DANGER", 0xFFFF4030);
     return;
   }
 }

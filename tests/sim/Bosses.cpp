@@ -334,7 +334,6 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
   }
 }
 
-// It goes down only where the ground could not open without it.
 TEST_F(Bosses, TheGroundOpensBesideCover) {
   const Vec2 corners[] = {{-5.5f, -3}, {5.5f, -3}, {-5.5f, 4}, {5.5f, 4}};
   for (const bool everywhere : {false, true}) {
@@ -352,8 +351,8 @@ TEST_F(Bosses, TheGroundOpensBesideCover) {
     const Pickup* heart = w->SpawnPickup(PickupKind::Heart, c + corners[1]);
     BeatOnce(*e);
     Step(*w, {});
-    EXPECT_EQ(w->terrain->pits.Keys().size(), everywhere ? 24u : 18u);
-    EXPECT_EQ(w->props.size(), everywhere ? 1u : 2u);
+    EXPECT_EQ(w->terrain->pits.Keys().size(), everywhere ? 0u : 18u);
+    EXPECT_EQ(w->props.size(), everywhere ? 5u : 2u);
     EXPECT_FALSE(w->PitAt(heart->Rest())) << "loot stays within reach";
   }
 }

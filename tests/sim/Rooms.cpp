@@ -128,12 +128,6 @@ TEST(Rooms, TheTentIsPackedAndTheBossDoorWarns) {
   auto events = Step(*w, {}, 20);
   EXPECT_EQ(Count(events, Ev::Text), 0);
   w->player.pos.x += 0.5f;
-  Room& here = w->map->rooms[TreasureRoom];
-  Enemy* last = AddDummy(*w, here.center);
-  here.locked = true;
-  EXPECT_EQ(Count(Step(*w, {}, 60), Ev::Text), 0) << "he has to fight";
-  last->dead = true;
-  here.locked = false;
   events = Step(*w, {}, 60);
   ASSERT_EQ(Count(events, Ev::Text), 1) << "once";
   EXPECT_EQ(Find(events, Ev::Text)->text, "DANGER");

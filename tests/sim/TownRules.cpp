@@ -106,7 +106,6 @@ TEST(Bounties, NewPostersEachTime) {
     for (int i = 0; i < 40; ++i) {
       RollOffers(p, rng);
       ASSERT_EQ(p.offers.size(), 3u);
-      EXPECT_TRUE(i > 0 || Reward(p.offers.front()) == 1) << "a new rider cannot reach him";
       for (const std::string& boss : p.offers) {
         wanted.insert(boss);
         EXPECT_NE(boss, p.accepted);

@@ -143,13 +143,6 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
     EXPECT_TRUE(p.sheriffMet);
     EXPECT_EQ(p.papers, 1);
     EXPECT_EQ(Town::Quest(p)->key, "hunt");
-    // He shows the posters before he sets out, and from the trail nobody is sent back for one.
-    const auto first = [&](Ev type) {
-      return std::find_if(s.events.begin(), s.events.end(), [&](const SimEvent& e) { return e.type == type; });
-    };
-    EXPECT_TRUE(s.Opened(TownMenuEvent::House, "sheriff"));
-    EXPECT_LT(first(Ev::TownMenu) - s.events.begin(), first(Ev::Warp) - s.events.begin());
-    EXPECT_EQ(Town::Quest(p)->where, "At the south end of the street");
     s.events.clear();
     s.WalkTo({80, 6});
     s.WalkTo(Town::TrailHead, 0.8f);
@@ -198,35 +191,6 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
   s.Step();
   s.w.player.pos.y += 6;
   EXPECT_EQ(s.TalkTo(Interact::Town, "store"), "They sent your hat back. I was about to put it in the window.");
-}
-
-TEST(TownStory, NobodyRidesPastWhoIsLed) {
-  Progress p;
-  Stranger s(p);
-  const auto nearest = [&] {
-    float least = 99;
-    while (Town::Escorting(s.w)) {
-      s.Step();
-      for (const Npc* n : s.w.npcs) {
-        if (n->creature == Creature::Traveler) least = std::min(least, Dist(n->pos, s.w.player.pos) - n->r);
-      }
-    }
-    return least;
-  };
-  EXPECT_GT(nearest(), 2);
-  ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
-  s.TalkTo(Interact::Town, "sheriff");
-  EXPECT_GT(nearest(), 2);
-}
-
-// He sees it on whoever brings it.
-TEST(TownStory, TheQuarterComesAlongUntilTheSheriffHasSeenIt) {
-  Progress p;
-  p.krellProof = true;
-  for (const bool seen : {false, true}) {
-    p.sheriffMet = seen;
-    EXPECT_EQ(Stranger(p).w.HasRelic("krell_coin"), !seen);
-  }
 }
 
 // Whoever leaves between the sheriff's gift and his last line hears the story again, without the gift.

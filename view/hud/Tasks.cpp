@@ -91,14 +91,9 @@ std::string Tasks::UpdateQuest(const Context& now, bool gearOpen) {
   }
   questNewFor -= now.dt;  // while it can be read
   questHeading.color = questNewFor > 0 ? Gold : Tag;
-  if (next->site.empty()) {
-    questHeading.text = Words::Localized(questNewFor > 0 ? "NEW QUEST" : "TASK");
-  } else {  // The house that is being built, since the line below says only when it is done.
-    questHeading.text =
-        Words::Localized(std::string(Town::Get(next->site).name)) + ": " + Words::Localized("Under way");
-  }
+  questHeading.text = Words::Localized(questNewFor > 0 ? "NEW QUEST" : "TASK");
   errand.text = "•  " + Words::Localized(next->title);
-  questDetail.text = next->subtitle.empty() ? next->where : next->subtitle;
+  questDetail.text = next->subtitle;
   const float height = questDetail.text.empty() ? 100 : 132, most = 400 * now.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);
   const float left = 1 - Clamp01(float((now.time - questAt) / QuestSlide));
