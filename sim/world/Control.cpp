@@ -32,14 +32,13 @@ namespace Dravo::Sim {
 // The feel of the rider.
 static constexpr float WalkSpeed = 5, WalkAccel = 60, OilyAccel = 14;
 static constexpr float RollSpeed = 9, RollTime = 0.36f, RollRest = 0.5f, GloveRest = 2;
-static constexpr float DodgeBuffer = 0.2f;  // how long a press waits until he can roll again
 static constexpr float HorseSpeed = 1.9f, KillSpeed = 1.3f, TonicSpeed = 1.3f, NavvySpeed = 0.06f;
 static constexpr float PullSpeed = 16, FallSlide = 2.4f;
 static constexpr float DynamiteReach = 6.5f;
 
 static void CountTimers(Player& p, float dt) {
-  for (float* timer : {&p.iframes, &p.dodgeT, &p.boons->tonicT, &p.boons->killSpeedT, &p.boons->kepiT,
-                       &p.boons->killRateT, &p.boons->calmT, &p.overheatT, &p.flash}) {
+  for (float* timer : {&p.iframes, &p.boons->tonicT, &p.boons->killSpeedT, &p.boons->kepiT, &p.boons->killRateT,
+                       &p.boons->calmT, &p.overheatT, &p.flash}) {
     CountDown(*timer, dt);
   }
   if (p.boons->navvyT > 0) {
@@ -205,10 +204,9 @@ static void Walk(World& w, Vec2 move, float dt) {
 }
 
 // Boards a cart or boat beside him, or rolls where he steers. Returns whether he did either.
-static bool Dodge(World& w, Vec2 move, bool pressed) {
-  Player& p = w.player;
-  if (pressed && (BoardNear(w, move) || BoardBoatNear(w, move))) return true;
-  if (p.dodgeT <= 0 || p.rollCd > 0 || p.horseT > 0) return false;
+static bool Dodge(World& w, Vec2 move) {
+  if (BoardNear(w, move) || BoardBoatNear(w, move)) return true;
+  if (w.player.rollCd > 0 || LengthSq(move) <= 0.01f || w.player.horseT > 0) return false;
   w.StartRoll(Normalized(move));
   return true;
 }
@@ -219,20 +217,7 @@ static void MoveRider(World& w, InputState& input, Vec2 move, float dt) {
   if (p.boat) return RideBoat(w, input, move, dt);
   if (p.chargeT > 0) return w.Rodeo(dt);
   if (p.Rolling()) return Roll(w, dt);
-  if (Dodge(w, move, input.dodge)) {
-    p.dodgeT = 0;
-    return;
-  }
-  Walk(w, move, dt);
-}
-
-// Who aims with a stick cannot choose how far he throws. Towards a cracked wall he means the wall: the dynamite lands
-// in front of it.
-static Vec2 BeforeCracks(const World& w, Vec2 to) {
-  const Vec2 from = w.player.pos, dir = Normalized(to - from),
-             end = w.SightEnd(from, dir, DynamiteReach, /*throughWalls=*/false);
-  const Vec2 beyond = end + dir * 0.15f;
-  return w.map->Get(FloorInt(beyond.x), FloorInt(beyond.y)) == Tile::Cracked ? end - dir * 0.2f : to;
+  if (!input.dodge || !Dodge(w, move)) Walk(w, move, dt);
 }
 
 static void ThrowDynamite(World& w, const InputState& input) {
@@ -241,7 +226,6 @@ static void ThrowDynamite(World& w, const InputState& input) {
   Bomb* bomb = w.Make<Bomb>();
   bomb->from = p.Hand();
   bomb->to = p.pos + Capped(input.aim - p.pos, DynamiteReach);
-  if (input.directionOnly) bomb->to = BeforeCracks(w, bomb->to);
   bomb->dur = 0.55f;
   bomb->fuse = 0.8f;
   bomb->pos = p.pos;
@@ -295,11 +279,6 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   CountDown(p.rollCd, dt);
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
   ApplyHolds(w, input, move, dt);
-  if (LengthSq(move) <= 0.01f) {
-    p.dodgeT = 0;  // a press counts only while he moves: a roll needs a direction
-  } else if (input.dodge) {
-    p.dodgeT = DodgeBuffer;
-  }
   LeaveVehicle(w);
   if (!p.boat && !p.Rolling() && OffGround(w)) {
     w.boatTrip->rollingAshore = false;
@@ -329,7 +308,6 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   p.rerollPress = input.reload;  // the same button swaps the ware before him
   UpdateInteract(w, input.interact);
   RidePrompt(w);
-  ExplainWhatHeLeaves(w);
 }
 
 // One rider, and one relic, load rounds during a roll.

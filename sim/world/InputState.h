@@ -5,9 +5,8 @@ namespace Dravo::Sim {
 
 // The player's input for one tick, from whatever device, or from the bot.
 struct InputState {
-  Vec2 move;                   // scaled down to length 1 where it is longer
-  Vec2 aim;                    // a point in the world, not a direction
-  bool directionOnly = false;  // aimed with a stick: the player chose no distance
+  Vec2 move;  // scaled down to length 1 where it is longer
+  Vec2 aim;   // a point in the world, not a direction
   bool fire = false, firePressed = false;
   bool stickFires = false;  // the touch stick that aims is the trigger, too: held out, it presses anew for each shot
   // Only `reload` tries for a perfect reload, not fire. On a touch screen the player pushes the fire stick to aim, too.

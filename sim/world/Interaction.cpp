@@ -23,14 +23,12 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float UseDistance = 1.3f;    // of whatever the button uses
-constexpr Vec2 ThingSize{0.4f, 0.7f};  // to each side of its middle, and from the ground up
-constexpr float PersonLead = 0.4f;     // a person wins over a thing that is this much nearer
-constexpr float OwnerReach = 1.2f;     // more, for the owners of the town's houses, who stand behind counters
-constexpr float LargeReach = 0.6f;     // more, for a horse and a tent, which are so much larger than a person
+constexpr float Reach = 1.3f;         // of whatever the button uses
+constexpr Vec2 ChestRim{0.4f, 0.7f};  // a chest is reached at its rim: so far beside, before and behind its middle
+constexpr float PersonLead = 0.4f;    // a person wins over a thing that is this much nearer
+constexpr float OwnerReach = 1.2f;    // more, for the owners of the town's houses, who stand behind counters
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
-constexpr float HeardOut = 0.8f;  // after a talk: the press that ends it must not begin it again
-constexpr float ShotGap = 1.2f;   // a shop keeper counts one shot in this time
+constexpr float ShotGap = 1.2f;  // a shop keeper counts one shot in this time
 
 struct Offer {
   Chest* chest = nullptr;
@@ -40,22 +38,23 @@ struct Offer {
   Vec2 at;
 };
 
+bool AtRim(const Chest& c, Vec2 p) {
+  const Vec2 off = p - c.pos;
+  return Length({std::max(0.f, std::abs(off.x) - ChestRim.x), std::max(0.f, std::abs(off.y) - ChestRim.y)}) < Reach;
+}
+
 Offer Nearest(World& w) {
   Offer best;
-  float d = UseDistance + Player::ReachUp + Length(ThingSize);
-  // He reaches as far as he is seen to: from all of his body to the rim of the thing. What is nearest is still told by
-  // the distance from his feet to its foot.
+  float d = Reach;
   const auto nearer = [&](const Ent& e) {
-    const Vec2 off = e.pos - w.player.pos, feet = w.player.pos;
-    const Vec2 rim{Clamp(feet.x, e.pos.x - ThingSize.x, e.pos.x + ThingSize.x),
-                   Clamp(feet.y, e.pos.y, e.pos.y + ThingSize.y)};
-    if (Length(off) >= d || w.player.DistanceToBody(rim) >= UseDistance) return false;
-    d = Length(off);
+    const float t = Dist(e.pos, w.player.pos);
+    if (t >= d) return false;
+    d = t;
     return true;
   };
   if (!w.run.town) {
     for (Chest* c : w.chests) {
-      if (!c->opened && nearer(*c)) best = {.chest = c, .at = c->pos};
+      if (!c->opened && (nearer(*c) || (!best.chest && AtRim(*c, w.player.pos)))) best = {.chest = c, .at = c->pos};
     }
     for (Pickup* k : w.pickups) {
       const bool offered = k->kind == PickupKind::Item ? !StillAppearing(w, *k) : k->price > 0;
@@ -65,10 +64,8 @@ Offer Nearest(World& w) {
   for (Npc* n : w.npcs) {
     const bool serves = n->kind != Interact::None && n->kind != Interact::Shopkeeper && n->kind != Interact::Door;
     if (n->used || !serves || !(n->roam || n->Arrived())) continue;
-    const bool large = n->kind == Interact::Stable || n->kind == Interact::SaveTent;
-    const float reach = n->kind == Interact::Town ? OwnerReach : large ? LargeReach : 0;
-    const float t = Dist(n->pos, w.player.pos) - reach;
-    if (t >= (best.npc ? d : std::min(d, UseDistance) + PersonLead)) continue;
+    const float t = Dist(n->pos, w.player.pos) - (n->kind == Interact::Town ? OwnerReach : 0);
+    if (t >= d + PersonLead) continue;
     d = t;
     best = {.npc = n, .at = n->pos};
   }
@@ -112,6 +109,20 @@ bool OffersSwap(World& w, const Pickup& k, Room*& store) {
   store = id < 0 ? nullptr : &w.map->rooms[size_t(id)];
   return w.player.st->tophat && k.kind == PickupKind::Item && store && store->type == RoomType::Shop &&
          !store->rerollUsed;
+}
+
+struct Refusal {
+  std::string_view prompt, denied;  // while he stands at the ware, and when he tries to buy it
+};
+Refusal WhyNoUse(PickupKind kind) {
+  switch (kind) {
+    case PickupKind::Heart:
+      return {"Whiskey: you are not hurt", "You are not hurt"};
+    case PickupKind::Armor:
+      return {"Steel plate: you can wear no more", "You can wear no more"};
+    default:
+      return {"Ammunition: your guns need none", "Your guns need none"};
+  }
 }
 
 void OfferWare(World& w, Pickup& k, bool press) {
@@ -199,23 +210,12 @@ void UpdateInteract(World& w, bool press) {
   w.nearItem = nullptr;
   const Offer offer = Nearest(w);
   w.promptAt = offer.at;
-  Player& p = w.player;
-  if (p.interactCd <= 0) p.justLeft = 0;
-  const bool waits = p.interactCd > 0 && (p.justLeft == 0 || (offer.npc && offer.npc->id == p.justLeft));
-  const bool act = press && !waits && (offer.chest || offer.pickup || offer.npc || offer.table);
-  if (act) p.justLeft = 0, p.interactCd = offer.npc ? TalkGap : PressGap;
+  const bool act = press && w.player.interactCd <= 0 && (offer.chest || offer.pickup || offer.npc || offer.table);
+  if (act) w.player.interactCd = offer.npc ? TalkGap : PressGap;
   if (offer.chest) OfferChest(w, *offer.chest, act);
   if (offer.npc) {
     w.prompt = NpcPrompt(w, *offer.npc);
-    const size_t before = w.events.size();
     if (act) UseNpc(w, *offer.npc);
-    for (size_t i = before; i < w.events.size(); i++) {
-      const Ev what = w.events[i].type;
-      if (what == Ev::Talk || what == Ev::TownMenu) p.justLeft = offer.npc->id;
-      if (what == Ev::Talk) p.interactCd = HeardOut;
-      // A page takes all presses while it is open, so the usual pause is enough.
-      if (what == Ev::TownMenu) p.interactCd = TalkGap;
-    }
   }
   if (offer.table) OfferTable(w, *offer.table, act);
   if (Pickup* k = offer.pickup) {

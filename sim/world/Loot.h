@@ -11,12 +11,7 @@ namespace Dravo::Sim {
 // --- Pickups.cpp
 Pickup* LayItem(World& w, const ItemRef& item, Vec2 at);
 bool CanUse(const WorldState& w, const Pickup& k);  // false: it would have no effect now
-struct Refusal {
-  std::string_view prompt, denied;  // while he stands at it, and when he tries to buy it
-};
-Refusal WhyNoUse(PickupKind kind);
 void Collect(World& w, Pickup& k);
-void ExplainWhatHeLeaves(World& w);  // where he stands still, and only if nothing else is to be said
 std::string PickupName(const Pickup& k);
 float Gap(const Pickup& a, const Pickup& b);  // that they keep
 bool ClearOfChest(Vec2 chest, Vec2 q);        // neither on it nor hidden behind it

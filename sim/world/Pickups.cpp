@@ -247,26 +247,7 @@ void UpdatePickups(World& w, float dt) {
     if (k.price > 0 || k.kind == PickupKind::Item || k.age < RestTime) continue;
     const float d = Dist(k.pos, w.player.pos);
     Pull(k, w.player.pos, d, dt);
-    if (w.player.DistanceToBody(k.pos) < Touch && CanUse(w, k)) Collect(w, k);
-  }
-}
-
-void ExplainWhatHeLeaves(World& w) {
-  if (!w.prompt.empty() || w.player.cart || w.player.boat || LengthSq(w.player.vel) > 1) return;
-  for (const Pickup* k : w.pickups) {
-    if (!Loose(*k) || k->kind == PickupKind::Item || CanUse(w, *k)) continue;
-    if (w.player.DistanceToBody(k->pos) < Touch) w.prompt = WhyNoUse(k->kind).prompt, w.promptAt = k->pos;
-  }
-}
-
-Refusal WhyNoUse(PickupKind kind) {
-  switch (kind) {
-    case PickupKind::Heart:
-      return {"Whiskey: you are not hurt", "You are not hurt"};
-    case PickupKind::Armor:
-      return {"Steel plate: you can wear no more", "You can wear no more"};
-    default:
-      return {"Ammunition: your guns need none", "Your guns need none"};
+    if (d < Touch && CanUse(w, k)) Collect(w, k);
   }
 }
 

@@ -32,7 +32,7 @@ struct WeaponInst {
 
 // What happens to the rider on a floor, and ends with it.
 struct PlayerOnFloor {
-  float rollT = 0, dodgeT = 0;
+  float rollT = 0;
   float rootT = 0, downT = 0;
   float pullT = 0;
   Vec2 pullTo;
@@ -86,7 +86,6 @@ struct Player : Ent, PlayerOnFloor, KeptKit {
   Own<Boons> boons;  // what his relics count and promise
   bool rerollPress = false;
   float interactCd = 0;  // until he can use the next thing
-  int justLeft = 0;      // somebody he has listened to, or none: then only that one waits
 
   // What holds or carries the player
   float stillT = 0;
@@ -96,9 +95,6 @@ struct Player : Ent, PlayerOnFloor, KeptKit {
   float cartCd = 0;
   Vec2 driveFrom;
 
-  // In the picture his body stands above his feet. What it touches there is in his reach, too.
-  static constexpr float ReachUp = 0.7f;
-  float DistanceToBody(Vec2 p) const { return Dist(p, {pos.x, Clamp(p.y, pos.y, pos.y + ReachUp)}); }
   Vec2 Hand() const { return pos + Vec2{0, 0.5f}; }  // what he aims, shoots and throws from
   Vec2 Muzzle() const { return Hand() + aim * 0.55f; }
 

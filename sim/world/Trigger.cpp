@@ -17,7 +17,6 @@ namespace Dravo::Sim {
 
 // What the player does before the weapon can fire still counts for so many seconds.
 static constexpr float SemiBuffer = 0.18f;    // a press
-static constexpr float ClickBuffer = 0.3f;    // a press of a gun that also fires while it is held
 static constexpr float ReleaseBuffer = 0.3f;  // the release of a drawn bow
 static constexpr float TapBuffer = 0.25f;     // a tap of a thrown weapon
 
@@ -64,10 +63,8 @@ static void TimeReload(World& w, const InputState& input) {
   if (!pressed || grip.perfectTried) return;
   const float done = grip.reloadT / grip.reloadTotal;
   const bool inTime = done >= SweetStart(w) && done <= SweetEnd(w);
-  const bool byItself = grip.reloadAskedAt != 0;
-  if (!inTime && byItself && grip.reloadAskedAt <= ReloadNoticed) {
-    // Whoever finds his gun empty still asks for it. That costs nothing, but only once after he has had time to see it.
-    grip.reloadAskedAt = grip.reloadT;
+  if (!inTime && grip.reloadT <= grip.missFreeUntil) {
+    grip.missFreeUntil = ReloadNoticed;
     return;
   }
   grip.perfectTried = true;
@@ -125,7 +122,6 @@ static void CancelCharge(Player& p) {
 // when the weapon is empty.
 static bool SemiTrigger(Player& p, const InputState& input, float dt) {
   const bool heldOut = input.stickFires && input.fire;
-  p.grip->heldT = input.fire && !input.firePressed && !heldOut ? p.grip->heldT + dt : 0;
   if (input.firePressed || (heldOut && p.grip->fireCd <= 0)) {
     p.grip->queuedPressT = SemiBuffer;
   } else {
@@ -136,16 +132,6 @@ static bool SemiTrigger(Player& p, const InputState& input, float dt) {
   if (p.grip->queuedPressT <= 0) return false;
   p.grip->queuedPressT = 0;
   return true;
-}
-
-// Fires as long as it is held. Whoever clicks faster than it fires loses no shot.
-static bool HeldTrigger(Player& p, const InputState& input, float dt) {
-  const bool clicked = input.firePressed && p.grip->heldT <= 0;
-  p.grip->heldT = input.fire ? p.grip->heldT + dt : 0;
-  p.grip->queuedPressT = clicked ? ClickBuffer : p.grip->queuedPressT - dt;
-  const bool pulled = input.fire || p.grip->queuedPressT > 0;
-  if (p.grip->fireCd <= 0) p.grip->queuedPressT = 0;
-  return pulled;
 }
 
 // The empty weapon clicks, and the next one that can fire is taken. Where there is none, only a press makes it click: a
@@ -229,7 +215,7 @@ static bool TriggerPulled(World& w, const InputState& input, bool canFire, float
     case HoldMode::None:
       p.grip->bowCharge = p.grip->queuedReleaseT = 0;
       p.grip->drawing = false;
-      return def.semi ? SemiTrigger(p, input, dt) : HeldTrigger(p, input, dt);
+      return def.semi ? SemiTrigger(p, input, dt) : input.fire;
     case HoldMode::Draw:
     case HoldMode::Must:
       BowTrigger(w, input, canFire, chargeTime, dt);
@@ -266,7 +252,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     UpdateReload(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
     StartReload(w);
-    p.grip->reloadAskedAt = 0;
+    p.grip->missFreeUntil = 0;
   }
   p.grip->fireCd -= dt;
   if (p.W().def->special == WeaponSpecial::Gatling) {
@@ -304,12 +290,13 @@ void StartReload(World& w) {
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
   w.player.grip->reloading = true;
-  w.player.grip->reloadAskedAt = -1;
   w.player.grip->reloadT = 0;
   w.player.grip->perfectBuff = false;
   w.player.grip->perfectTried = quiet;
   const float singleShotPace = w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1;
   w.player.grip->reloadTotal = def.reload / (w.player.st->reload * singleShotPace);
+  // Whoever finds his gun empty asks for the reload that has begun by itself.
+  w.player.grip->missFreeUntil = w.player.grip->reloadTotal;
   if (!quiet) {
     w.Emit(Ev::Reload, w.player.pos);
     if (w.player.st->fanHammer && !gun.fanned) FanTheHammer(w);

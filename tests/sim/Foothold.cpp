@@ -65,31 +65,3 @@ TEST(Foothold, TravellingIntoARoomIsEnteringIt) {
   EXPECT_EQ(Count(w->events, Ev::Legendary), 1);
   EXPECT_TRUE(w->map->rooms[ShopRoom].shopBonus);
 }
-
-// A chest is opened from its rim, and so from further away than a ware is bought.
-TEST(Foothold, WhatIsInReachAnswersFromEachSide) {
-  const struct {
-    const char* side;
-    Vec2 off;
-    bool reached;
-  } cases[] = {
-      {"from below", {0, -1.9f}, true},    {"from above", {0, 1.9f}, true},      {"from the left", {-1.6f, 0}, true},
-      {"from the right", {1.6f, 0}, true}, {"too far beside", {1.8f, 0}, false}, {"too far below", {0, -2.1f}, false},
-      {"too far above", {0, 2.1f}, false},
-  };
-  for (const auto& c : cases) {
-    SCOPED_TRACE(c.side);
-    for (const bool ware : {false, true}) {
-      const auto w = SmallWorld();
-      const Vec2 at = w->player.pos + Vec2{3, 0};
-      if (ware) {
-        w->SpawnPickup(PickupKind::Key, at)->price = 5;
-      } else {
-        w->SpawnChest(at, Rarity::Common);
-      }
-      w->player.pos = at + c.off;
-      Step(*w, {});
-      EXPECT_EQ(!w->prompt.empty(), c.reached) << (ware ? "a ware" : "a chest");
-    }
-  }
-}

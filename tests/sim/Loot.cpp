@@ -157,26 +157,19 @@ TEST_F(Loot, TouchTakesWhatIsOfUse) {
   const struct {
     PickupKind kind;
     bool useful;
-    std::string_view why = {};
-  } cases[] = {{PickupKind::Heart, false, "Whiskey: you are not hurt"},
-               {PickupKind::Armor, false, "Steel plate: you can wear no more"},
-               {PickupKind::Ammo, false, "Ammunition: your guns need none"},
-               {PickupKind::Key, true},
-               {PickupKind::Dynamite, true},
-               {PickupKind::Item, false}};
+  } cases[] = {{PickupKind::Heart, false}, {PickupKind::Armor, false},   {PickupKind::Ammo, false},
+               {PickupKind::Key, true},    {PickupKind::Dynamite, true}, {PickupKind::Item, false}};
   p.armor = 4;
   for (const auto& c : cases) {
     Pickup* k = Put(c.kind, p.pos);
     k->itemId = "schofield";
     UpdatePickups(*w, World::DT);
     EXPECT_EQ(k->dead, c.useful) << int(c.kind);
-    ExplainWhatHeLeaves(*w);
-    EXPECT_EQ(w->prompt, c.why);
-    w->pickups.clear(), w->prompt.clear();
+    w->pickups.clear();
   }
-  for (const auto& [side, reach] : {std::pair{Vec2{1, 0}, 0.6f}, {Vec2{0, 1}, 1.3f}, {Vec2{0, -1}, 0.6f}}) {
-    Pickup* near = Put(PickupKind::Key, p.pos + side * (reach - 0.05f));
-    Pickup* far = Put(PickupKind::Key, p.pos + side * (reach + 0.05f));
+  for (const Vec2 side : {Vec2{1, 0}, {0, 1}, {0, -1}}) {
+    Pickup* near = Put(PickupKind::Key, p.pos + side * 0.55f);
+    Pickup* far = Put(PickupKind::Key, p.pos + side * 0.65f);
     UpdatePickups(*w, World::DT);
     EXPECT_TRUE(near->dead);
     EXPECT_FALSE(far->dead);

@@ -103,31 +103,28 @@ TEST_F(Store, TheKeeperOnlyMindsShotsUnderHisRoof) {
   EXPECT_EQ(shop.encState, 1);
 }
 
-// Arms reach farther up, but what lies there is not served before what is nearer.
-TEST_F(Store, WhatLiesAboveWaitsItsTurn) {
-  w->chests.clear();
-  w->npcs.clear();
-  w->pickups.clear();
-  w->SpawnChest(p.pos + Vec2{0, 1}, Rarity::Common)->free = true;
-  UpdateInteract(*w, false);
-  EXPECT_EQ(w->promptAt, w->chests[0]->pos);
-  Npc* n = Person(Interact::Smith, p.pos + Vec2{1.3f, 0});
-  UpdateInteract(*w, false);
-  EXPECT_EQ(w->promptAt, n->pos);
-}
-
-TEST_F(Store, AChestIsOpenedFromItsRim) {
-  for (const auto& [off, opens] : {std::pair(Vec2{1.6f, 0}, true),
-                                   {{-1.6f, 0}, true},
-                                   {{0.4f, 1.9f}, true},
-                                   {{1.9f, 0}, false},
-                                   {{0, -2.1f}, false}}) {
-    w->chests.clear();
-    w->npcs.clear();
-    w->pickups.clear();
-    w->SpawnChest(p.pos + off, Rarity::Common)->free = true;
-    UpdateInteract(*w, false);
-    EXPECT_EQ(w->prompt.empty(), !opens) << off.x << ", " << off.y;
+TEST_F(Store, AChestIsOpenedFromItsRimEverythingElseFromNearer) {
+  const struct {
+    Vec2 off;
+    bool chest, other;
+  } cases[] = {
+      {{1.2f, 0}, true, true},     {{0, 1.2f}, true, true},   {{0, -1.2f}, true, true},  {{-1.6f, 0}, true, false},
+      {{0.4f, 1.9f}, true, false}, {{0, -1.9f}, true, false}, {{1.9f, 0}, false, false}, {{0, -2.1f}, false, false},
+  };
+  for (const auto& c : cases) {
+    const auto offered = [&] {
+      UpdateInteract(*w, false);
+      w->chests.clear(), w->pickups.clear(), w->props.clear();
+      return !w->prompt.empty();
+    };
+    SCOPED_TRACE(testing::Message() << c.off.x << ", " << c.off.y);
+    offered();
+    w->SpawnChest(p.pos + c.off, Rarity::Common);
+    EXPECT_EQ(offered(), c.chest);
+    Ware(PickupKind::Key, p.pos + c.off);
+    EXPECT_EQ(offered(), c.other) << "a ware";
+    w->AddProp("table", p.pos + c.off);
+    EXPECT_EQ(offered(), c.other) << "a table";
   }
 }
 
@@ -138,11 +135,16 @@ TEST_F(Store, WhoIsServedFirst) {
     bool town;
     std::string_view prompt;  // how it begins
   } cases[] = {
-      {1.0f, 9, 1.3f, Interact::Smith, false, "[E]"}, {0.5f, 9, 1.0f, Interact::Smith, false, "[E] Open chest"},
-      {9, 9, 2.4f, Interact::Town, true, "[E]"},      {9, 9, 2.4f, Interact::Smith, true, ""},
-      {0.5f, 0.6f, 9, Interact::Smith, true, ""},     {0.9f, 0.6f, 9, Interact::Smith, false, "[E] Buy Key for"},
-      {9, 9, 0.5f, Interact::Shopkeeper, false, ""},  {9, 9, 1.6f, Interact::SaveTent, false, "[E]"},
-      {9, 9, 2.4f, Interact::SaveTent, false, ""},
+      {1.0f, 9, 1.3f, Interact::Smith, false, "[E]"},
+      {0.5f, 9, 1.0f, Interact::Smith, false, "[E] Open chest"},
+      {9, 9, 2.4f, Interact::Town, true, "[E]"},
+      {9, 9, 2.4f, Interact::Smith, true, ""},
+      {0.5f, 0.6f, 9, Interact::Smith, true, ""},
+      {0.9f, 0.6f, 9, Interact::Smith, false, "[E] Buy Key for"},
+      {1.5f, 1.2f, 9, Interact::Smith, false, "[E] Buy Key for"},
+      {9, 9, 0.5f, Interact::Shopkeeper, false, ""},
+      {9, 9, 1.6f, Interact::SaveTent, false, "[E]"},
+      {9, 9, 1.8f, Interact::SaveTent, false, ""},
   };
   for (const auto& c : cases) {
     w->chests.clear();
@@ -163,15 +165,17 @@ TEST_F(Store, WhoIsServedFirst) {
   }
 }
 
-// Whoever came into the room first.
-TEST_F(Store, OfTwoPeopleTheNearerOneAnswers) {
-  for (const bool nearFirst : {false, true}) {
-    w->npcs.clear();
-    const Vec2 nearer{0.8f, 0}, further{-1.1f, 0};
-    Person(Interact::Smith, p.pos + (nearFirst ? nearer : further));
-    Person(Interact::Smith, p.pos + (nearFirst ? further : nearer));
-    UpdateInteract(*w, false);
-    EXPECT_EQ(w->promptAt, p.pos + nearer);
+// The last in the list, unless another one is much nearer.
+TEST_F(Store, WhichOfTwoPeopleAnswers) {
+  for (const float far : {1.1f, 1.3f}) {
+    for (const bool farLast : {false, true}) {
+      w->npcs.clear();
+      const Vec2 first{farLast ? 0.8f : far, 0}, last{farLast ? -far : -0.8f, 0};
+      Person(Interact::Smith, p.pos + first);
+      Person(Interact::Smith, p.pos + last);
+      UpdateInteract(*w, false);
+      EXPECT_EQ(w->promptAt, p.pos + (farLast && far > 1.2f ? first : last)) << far;
+    }
   }
 }
 
@@ -286,15 +290,15 @@ TEST_F(Store, AFlippedTableIsCover) {
   EXPECT_TRUE(w->prompt.empty());
 }
 
-// Whoever was heard out is not asked again by a press too many. Everything else answers at once.
-TEST_F(Store, OnlyWhoWasJustLeftWaits) {
+TEST_F(Store, AfterATalkNothingAnswersForAMoment) {
   Npc* man = Person(Interact::Chat, p.pos + Vec2{0.5f, 0});
   man->name = "Amos", man->talk = "Howdy.";
-  for (int i = 0; i < 2; ++i) UpdateInteract(*w, true);
-  EXPECT_EQ(Count(w->events, Ev::Talk), 1);
-  man->used = true;
-  Chest* chest = w->SpawnChest(p.pos + Vec2{0.5f, 0}, Rarity::Common);
-  chest->free = true;
-  UpdateInteract(*w, true);
-  EXPECT_TRUE(chest->opened);
+  for (const bool chest : {false, true}) {
+    p.interactCd = 0;
+    EXPECT_EQ(Count(Step(*w, {.interact = true}), Ev::Talk), 1);
+    if (chest) man->used = true, w->SpawnChest(p.pos + Vec2{0.5f, 0}, Rarity::Common)->free = true;
+    const Ev answer = chest ? Ev::ChestOpen : Ev::Talk;
+    EXPECT_EQ(Count(Step(*w, {.interact = true}, 22), answer), 0);
+    EXPECT_EQ(Count(Step(*w, {.interact = true}, 4), answer), 1);
+  }
 }

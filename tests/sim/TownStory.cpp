@@ -273,24 +273,6 @@ TEST(TownStory, TheMostUrgentIsSaidFirstAndOnce) {
   EXPECT_EQ(p.remarks, NameSet{"bank"});  // he has said what there was to say about that ride
 }
 
-// Where a page came in between, nobody presses on for long.
-TEST(TownStory, OnePressTooManyDoesNotBeginATalkAgain) {
-  for (const int pause : {30, 15}) {
-    Progress p = Grown();
-    Stranger s(p);
-    ASSERT_TRUE(s.Pass("saloon", Town::StreetDoor));
-    const bool page = pause == 15;
-    if (!page) s.w.Bystander(s.w.player.pos, "", "Clem", "Howdy.")->of = "nobody";
-    ASSERT_NE(page ? s.TalkTo(Interact::Town, "saloon") : s.TalkTo(Interact::Chat, "nobody"), "");
-    for (const bool again : {false, true}) {
-      s.events.clear();
-      for (int i = 0; i < pause; ++i) s.Step();
-      s.Step({.interact = true});
-      EXPECT_EQ(page ? s.Opened(TownMenuEvent::House, "saloon") : !s.Said().empty(), again) << pause;
-    }
-  }
-}
-
 TEST(TownStory, WhoeverStandsAmongTheStonesIsSpokenTo) {
   Progress p = Grown();
   Stranger s(p);

@@ -108,27 +108,28 @@ TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
   const struct {
     std::string_view gun;
     bool asked;
-    float at;  // seconds
-    int comes;
+    std::vector<float> presses;  // seconds
+    int comes;                   // of the last one
   } cases[] = {
-      {"henry", false, 0.28f, Nothing},    {"henry", false, 0.32f, Nothing},     {"henry", true, 0.2f, Fumbled},
-      {"henry", false, 1.35f, Nothing},    {"schofield", false, 0.18f, Nothing}, {"schofield", false, 0.25f, Perfect},
-      {"schofield", true, 0.18f, Fumbled},
+      {"henry", false, {0.2f, 0.28f}, Nothing}, {"henry", false, {1.35f}, Nothing},
+      {"henry", false, {0.2f, 0.4f}, Fumbled},  {"henry", false, {0.4f, 0.5f}, Fumbled},
+      {"henry", true, {0.2f}, Fumbled},         {"schofield", false, {0.18f, 0.25f}, Perfect},
   };
   for (const auto& c : cases) {
     for (const bool key : {false, true}) {
-      SCOPED_TRACE(testing::Message() << c.gun << " after " << c.at << (key ? " by key" : " by trigger"));
+      SCOPED_TRACE(testing::Message() << c.gun << " after " << c.presses.back() << (key ? " by key" : " by trigger"));
       Arm(p, c.gun);
       Wait(1);
       p.W().mag = 0;
       c.asked ? Reload() : Hold(2);
-      p.grip->reloadT = c.at;
-      const auto events = key ? Reload() : Hold(1);
+      std::vector<SimEvent> events;
+      for (const float at : c.presses) {
+        EXPECT_EQ(Count(events, Ev::ReloadFail), 0);
+        p.grip->reloadT = at;
+        events = key ? Reload() : Hold(1);
+      }
       EXPECT_EQ(Count(events, Ev::PerfectReload), c.comes == Perfect);
       EXPECT_EQ(Count(events, Ev::ReloadFail), c.comes == Fumbled);
-      if (c.at < 0.3f) continue;
-      Wait(1);
-      EXPECT_EQ(Count(key ? Reload() : Hold(1), Ev::ReloadFail), 1) << "whoever presses on and on";
     }
   }
 }
@@ -138,28 +139,18 @@ TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
   Hold(60);
   EXPECT_EQ(Shots(), 1) << "one shot for each press";
   const struct {
+    std::string_view gun;
     float early;
     int shots;
-  } cases[] = {{0.1f, 1}, {0.2f, 0}};
+  } cases[] = {{"henry", 0.1f, 1}, {"henry", 0.2f, 0}, {"peacemaker", 0.1f, 0}};  // the last one fires while it is held
   for (const auto& c : cases) {
+    Arm(p, c.gun);
     const int before = Shots();
     Wait(1);
     p.grip->fireCd = c.early;
     Hold(1);
     Wait(30);
-    EXPECT_EQ(Shots() - before, c.shots) << c.early;
-  }
-}
-
-// Also a gun that fires on while it is held.
-TEST_F(Trigger, EachClickIsAShot) {
-  for (const int pause : {4, 10, 18}) {
-    Arm(p, "peacemaker");
-    const int before = Shots();
-    Hold(2), Wait(pause), Hold(2), Wait(60);
-    EXPECT_EQ(Shots() - before, 2) << pause;
-    Hold(24), Wait(60);
-    EXPECT_EQ(Shots() - before, 4) << "held past its second shot";
+    EXPECT_EQ(Shots() - before, c.shots) << c.gun << " " << c.early;
   }
 }
 

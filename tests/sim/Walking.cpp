@@ -209,25 +209,6 @@ TEST_F(Walking, AFallingRiderDoesNothingElse) {
   EXPECT_EQ(p.dynamite, sticks);
 }
 
-// A mouse says how far, a stick only which way.
-TEST_F(Walking, AStickThrowsDynamiteBeforeTheCracksThatItPointsAt) {
-  const int wall = w->map->rooms[0].rect.y - 1;
-  for (int x = -1; x <= 1; ++x) w->map->Set(int(start.x) + x, wall, Tile::Cracked);
-  for (const bool stick : {false, true}) {
-    for (const float far : {0.35f, 2.f, 6.f}) {
-      SCOPED_TRACE(testing::Message() << far << (stick ? " by stick" : " by mouse"));
-      p.pos = {start.x, float(wall + 1) + far};
-      input = {.aim = p.pos + Vec2{0, 0.5f} - Vec2{0, 4}, .directionOnly = stick, .dynamite = true};
-      p.dynamite = 1;
-      w->bombs.clear();
-      Step(*w, input);
-      ASSERT_EQ(w->bombs.size(), 1u);
-      const float before = w->bombs[0]->to.y - float(wall + 1);
-      EXPECT_NEAR(before, stick ? 0.2f : far - 3.5f, 0.19f);
-    }
-  }
-}
-
 TEST_F(Walking, ADodgeNeedsAWayToGo) {
   Go({}, 1, true);
   EXPECT_EQ(Count(Go({1, 0}, 20), Ev::Roll), 0) << "not even if he sets off at once";
@@ -239,18 +220,8 @@ TEST_F(Walking, ADodgeNeedsAWayToGo) {
   EXPECT_EQ(Count(Go({0, 1}, 1, true), Ev::Roll), 1);
   EXPECT_EQ(p.rollDir, (Vec2{0, 1})) << "where he steers, not where he aims";
   Go({0, 1}, 25);
-  EXPECT_EQ(Count(Go({0, 1}, 16, true), Ev::Roll), 0) << "too early";
-  EXPECT_EQ(Count(Go({0, 1}, 15, true), Ev::Roll), 1) << "a little too early";
-}
-
-TEST_F(Walking, NobodyGetsUpWithARollThatHeAskedForBefore) {
-  for (float* down : {&p.fallT, &p.downT}) {
-    p.rollCd = 0.1f;
-    Go({0, 1}, 1, true);
-    p.fallAt = p.pos;
-    *down = 0.5f;
-    EXPECT_EQ(Count(Go({0, 1}, 60), Ev::Roll), 0) << (down == &p.fallT ? "out of a pit" : "from the ground");
-  }
+  EXPECT_GT(p.rollCd, 0);
+  EXPECT_EQ(Count(Go({0, 1}, 60, true), Ev::Roll), 0) << "too early, and no later either";
 }
 
 TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {

@@ -156,33 +156,6 @@ TEST(Presses, AShotIsFiredHoweverShortThePress) {
   }
 }
 
-// He lets an arrow fly and draws the next one while the world holds its breath after a blow.
-TEST(Presses, ADrawnBowIsFiredHoweverSoonItIsDrawnAgain) {
-  enum By { ByMouse, Trigger, Stick };
-  for (const By by : {ByMouse, Trigger, Stick}) {
-    SCOPED_TRACE(by);
-    const TouchDevice phone(by == Stick);
-    Play play;
-    play.frame = [&](Play& p) {
-      const uint64_t frame = Engine::FrameNumber();
-      if (frame == 20) Arm(p, "bow");
-      if (frame == 80) p.feel.HitStop(0.13f);
-      if (frame == 21 || frame == 81 || frame == 84) {
-        const bool down = frame != 81;
-        if (by == ByMouse) Engine::Send(Engine::MouseButton::Left, down);
-        if (by == Trigger) Engine::Send(PadButton::RightTrigger, down);
-        if (by == Stick && down) Engine::SendTouch(1, Phase::Began, {650, 150});
-        if (by == Stick) Engine::SendTouch(1, down ? Phase::Moved : Phase::Ended, {700, 150});
-      }
-      if (frame == 110) {
-        EXPECT_EQ(p.ConstWorld().run.shotsFired, 1);
-        EXPECT_GT(p.ConstWorld().player.grip->bowCharge, 0);
-      }
-    };
-    play.Run({.w = 960, .h = 540, .frames = 112, .drawEvery = 1000});
-  }
-}
-
 // The page goes, the boss still waits to be read.
 TEST(Presses, ResumingFromAPauseDoesNotCloseTheBossCard) {
   enum By { Escape, Enter, South, Start, ByMouse, Finger };
@@ -425,7 +398,7 @@ TEST(Presses, ATriggerPulledDuringAnInterruptionFiresAfterIt) {
           Tempt(p);
           if (by == Button) Settings::aimMode = Settings::FreeAim;
           if (after == Talk) p.OpenTalk("Amos|Howdy.", {});
-          if (after == Card) p.MeetBoss();
+          if (after == Card) p.MeetBoss(), Arm(p, "pepperbox");  // it fires on while it is held
           if (after == Loading) p.OpenLoading("Somewhere", {}, 1.5f, [&] { p.pages->CloseAll(); });
         }
         if (frame == 85) {
@@ -448,37 +421,6 @@ TEST(Presses, ATriggerPulledDuringAnInterruptionFiresAfterIt) {
         EXPECT_FALSE(p.world->chests.front()->opened);
       };
       play.Run({.w = 960, .h = 540, .frames = 202, .drawEvery = 1000});
-    }
-  }
-}
-
-// He shoots the card away, and goes on shooting: the fight begins with his shot.
-TEST(Presses, ShootingThroughABossCardFiresAsTheFightBegins) {
-  enum By { ByMouse, Trigger, Flick };
-  constexpr uint64_t away = 85;  // frames
-  for (const By by : {ByMouse, Trigger, Flick}) {
-    for (const uint64_t every : {9, 13, 20}) {
-      SCOPED_TRACE("by " + std::to_string(by) + ", every " + std::to_string(every));
-      const TouchDevice phone(by == Flick);
-      Play play;
-      uint64_t fight = 0;
-      play.frame = [&](Play& p) {
-        const uint64_t frame = Engine::FrameNumber();
-        if (frame == 5) Arm(p, "harmonica"), p.MeetBoss();
-        const uint64_t now = frame < away ? every : (frame - away) % every;
-        if (now == 0 || now == 3) {
-          const bool down = now == 0;
-          if (by == ByMouse) Engine::Send(Engine::MouseButton::Left, down);
-          if (by == Trigger) Engine::Send(PadButton::RightTrigger, down);
-          if (by == Flick) Engine::SendTouch(1, down ? Phase::Began : Phase::Ended, {650, 150});
-        }
-        if (frame < away || p.world->introT > 0) fight = frame + 1;
-        if (frame != fight + 2) return;
-        EXPECT_EQ(p.ConstWorld().run.shotsFired, 1);
-        p.world->boss = nullptr;
-        Engine::Quit();
-      };
-      play.Run({.w = 960, .h = 540, .frames = 300, .drawEvery = 1000});
     }
   }
 }
@@ -693,7 +635,7 @@ TEST(Presses, APressRightAfterMapOrPauseCounts) {
         if (frame == 48) {
           EXPECT_TRUE(p.hud->mapOpen || p.Paused());
           shots = p.ConstWorld().run.shotsFired;
-          rider.grip->fireCd = 0, rider.dodgeT = rider.rollT = rider.rollCd = 0;
+          rider.grip->fireCd = 0, rider.rollT = rider.rollCd = 0;
         }
         if (frame == 57) {
           EXPECT_TRUE(by == Roll ? rider.rollT > 0 : p.ConstWorld().run.shotsFired > shots);

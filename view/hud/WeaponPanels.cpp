@@ -24,7 +24,7 @@ namespace {
 constexpr Color Resting{0.3f, 0.22f, 0.16f, 0.9f}, Lit{0.62f, 0.46f, 0.2f, 0.95f};  // behind the small guns
 constexpr float HandTime = 3, HandStay = 2.4f;                         // seconds: until it is gone, and until it fades
 constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;  // its mark is found at a glance
-constexpr float CrackFlash = 0.4f, HeardFlash = 0.5f;                  // seconds
+constexpr float CrackFlash = 0.4f;                                     // seconds
 constexpr float HintOver = 22;                                         // the bar
 constexpr float HintUnder = 38;                                        // the pointer
 constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.6f};
@@ -274,13 +274,6 @@ void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> 
     const bool timed = !gun.def->HandToHand();  // what is thrown is only picked up again
     sweetSpot.enabled = charging ? p.grip->bowCharge < 1 : timed;
     sweetSpot.color = Sweet, reload.color = BarGround;
-    if (!charging && p.grip->reloadAskedAt > 0 && !p.grip->perfectTried) {
-      // He has only asked for what had begun by itself. The mark lights up: his press was heard, and the next one
-      // counts.
-      const float flash = Clamp01(1 - (p.grip->reloadT - p.grip->reloadAskedAt) / HeardFlash);
-      sweetSpot.color = Mix(Sweet, {1, 1, 1, 1}, flash);
-      sweetSpot.size.y = ReloadHeight + (MarkHeight - ReloadHeight) * flash;
-    }
     if (charging || !timed || !p.grip->perfectTried) {
       fumbledAt = -1, pressedAt = done;
     } else {
@@ -315,9 +308,7 @@ void WeaponPanels::Hints(const Context& now, std::optional<Engine::Rect> aimed, 
   const WeaponInst& gun = now.p.W();
   const bool reloading = now.p.grip->reloading;
   const std::string_view step = now.w.TutorialStep();
-  const bool askedLate = now.p.grip->reloadAskedAt > 0 && !step.empty();
-  const bool lesson =
-      (step == "fight_waves" || step == "fight_tab" || askedLate) && reloading && !now.p.grip->perfectTried;
+  const bool lesson = (step == "fight_waves" || step == "fight_tab") && reloading && !now.p.grip->perfectTried;
   const bool empty = gun.mag <= 0 && !reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
   asksForPresses = gun.def->semi && now.p.grip->heldT > HeldInVain ? HintTime : asksForPresses - now.dt;
   const bool waitsForPress = gun.def->semi && !empty && !reloading && asksForPresses > 0;

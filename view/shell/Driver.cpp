@@ -1,7 +1,6 @@
 #include <utility>
 
 #include "engine/Input.h"
-#include "sim/enemies/Voss.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
@@ -157,28 +156,16 @@ InputState GameRoot::BuildInput() {
   if (LengthSq(input.move) > 1) input.move = Normalized(input.move);
 
   const Vec2 hand = p.Hand();
-  input.directionOnly = pad.inUse || !mouse.present;
-  input.aim =
-      input.directionOnly ? hand + p.aim * RestingAimDistance : Vec2(Engine::TheStage().camera.ToWorld(mouse.pos));
   if (pad.present && LengthSq(right) > RightDeadZoneSq) {
     input.aim = hand + Normalized(right) * StickAimDistance;
-    input.directionOnly = true;
+  } else if (pad.inUse || !mouse.present) {
+    input.aim = hand + p.aim * RestingAimDistance;
+  } else {
+    input.aim = hud->AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));
   }
   // A press that is already over still fires.
   input.fire = input.firePressed || mouse.leftHeld || Engine::HeldByOwner(PadButton::RightTrigger);
   if (Touch::InUse()) AddTouchInput(input);
-  // Whoever points at a tall enemy's head means him, but shots hit only his lower half.
-  if (!input.directionOnly) input.aim = hud->AimPoint(input.aim);
-
-  // The trigger was released and pressed again since the last step. This step sees only the release, which fires a
-  // drawn bow; the press stays latched for the next one.
-  const bool pressedAgain = input.firePressed && triggerHeld;
-  // A press between a boss's card and the fight stays latched until the fight begins. One during
-  // the last boss's entrance (VossStaged) is dropped.
-  const bool beforeFight = ConstWorld().introT > 0 && !VossStaged(ConstWorld());
-  latched.firePressed = input.firePressed && (pressedAgain || beforeFight);
-  if (pressedAgain) input.fire = input.firePressed = false;
-  triggerHeld = input.fire && !beforeFight;  // until the fight begins the world ignores the trigger
   // If a page or a talk came between and the button is up now, a drawn bow is lowered, not fired.
   input.lowered = std::exchange(interrupted, false) && !input.fire;
   return input;

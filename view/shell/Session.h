@@ -44,7 +44,6 @@ struct Session : ShownFloor {
   float endT = -1;           // seconds from the rider's death until the last page; below 0: he lives
   InputState latched;        // presses that no step has handled yet
   bool snapShot = false;     // one of them is a shot that aims itself at the nearest enemy
-  bool triggerHeld = false;  // in the last step
   bool interrupted = false;  // something else owned the input since the last step
 
   // --- HudInput.cpp

@@ -43,19 +43,16 @@ void GameRoot::LatchTouchPresses() {
 void GameRoot::AddTouchInput(InputState& input) {
   const Player& p = ConstWorld().player;
   if (LengthSq(touchPad->move) > 0) input.move = touchPad->move;
-  input.directionOnly = input.stickFires = Settings::aimMode != Settings::FreeAim;
+  input.stickFires = Settings::aimMode != Settings::FreeAim;
   if (!input.stickFires) {
-    input.aim = Engine::TheStage().camera.ToWorld(touchPad->cursor);
+    input.aim = hud->AimPoint(Engine::TheStage().camera.ToWorld(touchPad->cursor));
   } else {
     const Vec2 from = p.Hand();
     Vec2 target;
     if (snapShot && TouchPad::NearestTarget(ConstWorld(), target)) touchPad->aimDir = Normalized(target - from);
     input.aim = from + touchPad->aimDir * StickAimDistance;
     const bool autoAim = Settings::aimMode == Settings::AutoAim;
-    if (autoAim && TouchPad::TargetToward(ConstWorld(), from, touchPad->aimDir, target)) {
-      input.aim = target;
-      input.directionOnly = false;
-    }
+    if (autoAim && TouchPad::TargetToward(ConstWorld(), from, touchPad->aimDir, target)) input.aim = target;
   }
   touchAim = input.aim;
   const bool snaps = std::exchange(snapShot, false);
