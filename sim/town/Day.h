@@ -22,6 +22,7 @@ void ExpectVisitors(World& w);
 void Litter(World& w);
 
 std::vector<Area> Footpaths(const WorldState& w);  // from the road to every door
+TownLife::Traveler& AddTraveler(World& w, Id sprite, std::vector<Vec2> path, size_t start, float speed);
 
 // --- Once a tick
 
@@ -30,22 +31,6 @@ void UpdateTraffic(World& w);
 void UpdateChores(World& w);
 void UpdateErrands(World& w);
 void UpdateIndoors(World& w);
-
-// --- Avoidance.cpp: how they keep out of each other's way
-
-inline constexpr float WagonLength = 2.3f, HorseLength = 1.15f;  // half of it: the radius of who drives or rides
-
-struct Passer {
-  Id sprite;
-  float r;
-};
-
-void GiveRoom(World& w, Npc& n);  // of somebody who walks
-void EaseOut(World& w);           // moves the player out of whoever he stands in
-// The next one in the same lane, and how far ahead it is.
-const Npc* NextInLane(const WorldState& w, const Npc& coach, float& room);
-bool Crosses(const WorldState& w, const Npc& coach);  // whether another one crosses right before it
-bool RoomToGraze(const WorldState& w, const TownLife::Pen& pen, Vec2 to);
 
 // --- What they share
 

@@ -122,27 +122,27 @@ std::vector<Vec2> Round(float endX) {
   return path;
 }
 
-void AddTraveler(World& w, Passer who, const std::vector<Vec2>& path, size_t start, float speed) {
-  Npc* n = Extra(w, Creature::Traveler, who.sprite, path[start % path.size()], who.r, Right);
+}  // namespace
+
+TownLife::Traveler& AddTraveler(World& w, Id sprite, std::vector<Vec2> path, size_t start, float speed) {
+  Npc* n = Extra(w, Creature::Traveler, sprite, path[start % path.size()], 0.8f, Right);
   const size_t next = (start + 1) % path.size();
   n->to = path[next];
-  w.town->traffic.push_back({.n = n, .path = path, .at = next, .speed = speed});
+  return w.town->traffic.emplace_back(TownLife::Traveler{.n = n, .path = std::move(path), .at = next, .speed = speed});
 }
-
-}  // namespace
 
 void PopulateEdges(World& w) {
   Homesteads(w);
   WestEdge(w);
   EastEdge(w);
   const std::vector<Vec2> west = Round(43), east = Round(117);
-  AddTraveler(w, {"tr_freight", WagonLength}, west, 0, 1.9f);
-  AddTraveler(w, {"tr_rancher", HorseLength}, west, 12, 2.5f);
-  AddTraveler(w, {"tr_covered", WagonLength}, east, 4, 1.8f);
-  AddTraveler(w, {"tr_vaquero", HorseLength}, east, 20, 2.6f);
-  AddTraveler(w, {"tr_oldman", HorseLength},
+  AddTraveler(w, "tr_freight", west, 0, 1.9f);
+  AddTraveler(w, "tr_rancher", west, 12, 2.5f);
+  AddTraveler(w, "tr_covered", east, 4, 1.8f);
+  AddTraveler(w, "tr_vaquero", east, 20, 2.6f);
+  AddTraveler(w, "tr_oldman",
               {{60.4f, 6}, {60.4f, 30}, {60.4f, 56}, {60.4f, 30}, {60.4f, 6}, {47, 5.2f}, {60.4f, 5.2f}}, 1, 2);
-  AddTraveler(w, {"tr_drover", HorseLength}, {{99.6f, 8}, {99.6f, 32}, {99.6f, 57}, {99.6f, 32}}, 2, 2.2f);
+  AddTraveler(w, "tr_drover", {{99.6f, 8}, {99.6f, 32}, {99.6f, 57}, {99.6f, 32}}, 2, 2.2f);
 }
 
 }  // namespace Dravo::Sim::Town

@@ -115,44 +115,24 @@ float Fade(const Errand& e) {
   return seen;
 }
 
-// Somebody stands on the doorstep: there are other houses.
-void TurnAway(World& w, Errand& e) {
-  Npc& n = *e.n;
-  const Vec2 here = n.pos;
-  const bool load = n.load;
-  StepOut(w, e);
-  n.pos = e.path[0] = here;
-  n.load = load;
-  n.fade = 1;
-}
-
 // Whoever finds the player in his way waits a moment, and then walks around him.
 void MakeWay(World& w, Errand& e) {
-  constexpr float sight = 1.3f, width = 0.6f, patience = 1.4f, giveUp = 4.4f, sidestep = 0.9f;
+  constexpr float patience = 1.4f, giveUp = 4.4f, sidestep = 0.9f;
   Npc& n = *e.n;
-  const Vec2 toPlayer = w.player.pos - n.pos;
-  const bool blocked = Ahead(n, w.player.pos, sight, width);
-  const bool around = e.held >= patience;
+  const bool blocked = Ahead(n, w.player.pos, 1.3f, 0.6f), around = e.held >= patience;
   e.held = blocked || around ? e.held + World::DT : 0;
   if (e.held > giveUp) e.held = 0;
-  n.speed = e.speed;
-  if (!blocked) return;
-  if (!around || Dot(toPlayer, n.face) < width) n.speed = 0;
-  if (!around) return;
-  if (DistSq(w.player.pos, e.path.back()) < width * width) return TurnAway(w, e);
+  n.speed = blocked && !around ? 0 : e.speed;
+  if (!blocked || !around) return;
   const Vec2 left{-n.face.y, n.face.x};
-  n.pos += left * ((Dot(toPlayer, left) > 0 ? -sidestep : sidestep) * World::DT);
+  n.pos += left * ((Dot(w.player.pos - n.pos, left) > 0 ? -sidestep : sidestep) * World::DT);
 }
 
 void Walk(World& w, Errand& e) {
   Npc& n = *e.n;
   n.fade = Fade(e);
-  const bool last = e.at + 1 == e.path.size();
-  const float left = DistSq(n.pos, n.to);
-  // A corner on which the player stands is cut.
-  const bool taken = !last && DistSq(w.player.pos, n.to) < 0.36f && left < 1.7f;
-  if (left < (last ? 0.02f : 0.3f) || taken) {
-    if (last) return GoIn(w, e);
+  if (DistSq(n.pos, n.to) < 0.02f) {
+    if (e.at + 1 == e.path.size()) return GoIn(w, e);
     return HeadFor(e, e.at + 1);
   }
   n.face = Normalized(n.to - n.pos);

@@ -309,7 +309,6 @@ struct Service {
 }  // namespace
 
 void UseNpc(World& w, Npc& n) {
-  if (w.town) Town::TurnToPlayer(w, n);
   if (OfTown(n)) return Town::UseTownNpc(w, n);
   if (SpeaksFirst(n)) {
     n.talked = true;

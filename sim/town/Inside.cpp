@@ -184,13 +184,12 @@ std::vector<Spot> Spots(float W, float H) {
           side(3, -1)};
 }
 
-// Solid, or he could stand between it and its table, as if in both.
 void Chair(const Hall& in, const Spot& spot) {
   const Vec2 at = spot.at;
   if (spot.face.x != 0) {
-    in.Furn(spot.face.x > 0 ? "chair_r" : "chair_l", at.x - 0.15f * spot.face.x, at.y + 0.06f, {0.25f, 0.14f});
+    in.Furn(spot.face.x > 0 ? "chair_r" : "chair_l", at.x - 0.15f * spot.face.x, at.y + 0.06f, {0.2f, 0.14f}, Passable);
   }
-  if (spot.face.y > 0) in.Furn("chair_b", at.x, at.y - 0.22f, {0.22f, 0.2f});
+  if (spot.face.y > 0) in.Furn("chair_b", at.x, at.y - 0.22f, {0.22f, 0.12f}, Passable);
 }
 
 // Riders and regulars mix: every third place is for one who is always here, as long as there are both.
@@ -200,18 +199,15 @@ void Guests(const Hall& in) {
   for (size_t i = 1; i < inTown.size(); i += 2) riders.push_back(inTown[i]);
   const std::vector<Spot> spots = Spots(in.W, in.H);
   const size_t regulars = size_t(Clamp(int(spots.size()) - int(riders.size()), 4, int(std::size(Regulars))));
-  for (const Spot& spot : spots) {
-    if (spot.seated) Chair(in, spot);
-  }
   size_t rider = 0, regular = 0;
   for (size_t i = 0; i < spots.size() && (rider < riders.size() || regular < regulars); ++i) {
     const Spot& spot = spots[i];
+    if (spot.seated) Chair(in, spot);
     const bool keepFree = i % 3 == 2 && regular < regulars;
     if (rider < riders.size() && !keepFree) {
       Npc* n = RiderInTown(in.w, *riders[rider++], in.ToMap(spot.at.x, spot.at.y));
       n->seated = spot.seated;
       n->face = spot.face;
-      n->indoor = rider % 2 ? Doing::Drink : Doing::ChatDrink;
     } else {
       const Regular& who = Regulars[regular++];
       in.Folk(who.sprite, who.name, who.line, spot.at.x, spot.at.y, spot.face, spot.seated)->indoor = who.does;
@@ -408,7 +404,7 @@ void Doctor(const Hall& in) {
           tend(4.15f),
           pass(W - 4.2f, 4.15f),
           pass(W - 4.2f, 2.2f),
-          {in.ToMap(W - 2.15f, 2.2f), Down, 3.6f, Doing::Scrub},  // this bed is free, and made
+          tend(2.2f),
           pass(W - 4.2f, 2.2f),
           pass(W - 6.1f, 7.2f),
           {in.ToMap(5.4f, 6.85f), Down, 3.2f, Doing::Scrub},

@@ -76,20 +76,9 @@ bool BeforeDoor(Vec2 p) {
     return std::abs(p.x - lot.x) < 1.6f && lot.feet - 3.8f < p.y && p.y < lot.feet + 0.3f;
   });
 }
-bool OnSomebodysWay(const WorldState& w, Vec2 p, float pad) {
-  for (const TownLife::Chore& c : w.town->chores) {
-    for (size_t i = 0; i < c.stops.size(); ++i) {
-      const Vec2 from = c.stops[i].at, way = c.stops[(i + 1) % c.stops.size()].at - from;
-      const float along = Clamp01(Dot(p - from, way) / std::max(LengthSq(way), 0.01f));
-      if (Dist(p, from + way * along) < pad + 0.5f) return true;
-    }
-  }
-  return false;
-}
 bool OnRoad(Vec2 p, float pad) {
   constexpr float across = 5.2f, westLane = 60.4f, eastLane = 99.6f;
   if (p.y < LotOf(House::Church).feet && std::abs(p.x - RoadX(p.y)) < pad + 2.3f) return true;
-  if (std::abs(p.x - StreetX) < pad + 2.7f && p.y < 54) return true;  // riders stroll straight up and down
   return std::abs(p.y - across) < pad + 1.4f || std::abs(p.x - westLane) < pad + 1 ||
          std::abs(p.x - eastLane) < pad + 1 || Dist(p, TrailHead) < 4;
 }
@@ -132,9 +121,8 @@ class Scatter {
       return std::abs(p.x - halt.x) < size.half.x + 1.5f && halt.y - 2.6f <= p.y && p.y < halt.y + 4.4f;
     };
     const float pad = size.blocks ? size.half.x : 0.1f;
-    return BeforeDoor(p) || OnRoad(p, pad) || OnSomebodysWay(w, p, pad) ||
-           std::any_of(std::begin(pens), std::end(pens), here) || std::any_of(paths.begin(), paths.end(), here) ||
-           std::any_of(halts.begin(), halts.end(), inBay);
+    return BeforeDoor(p) || OnRoad(p, pad) || std::any_of(std::begin(pens), std::end(pens), here) ||
+           std::any_of(paths.begin(), paths.end(), here) || std::any_of(halts.begin(), halts.end(), inBay);
   }
   bool Crowded(Vec2 p, float r) const {
     const auto touches = [&](const Prop* prop) {

@@ -45,8 +45,8 @@ struct Tethered {
   }
   void Hitched(Place at, Vec2 face) {
     if (!at) return;
-    TownPiece(w, "hitch", *at + face * 0.95f);  // before its nose
-    Horse(*at, face);
+    TownPiece(w, "hitch", at);
+    Horse(*at - Vec2{0, 0.08f}, face);
   }
 };
 
@@ -67,13 +67,13 @@ void Dress(World& w, const Ground& by) {
     if (n) n->chore = chore;
   };
 
-  Furn(w, "trailsign", TrailGate, {0.3f, 0.14f})->role = Prop::TrailSign;
+  Furn(w, "trailsign", Vec2{77.1f, 3.4f}, {0.3f, 0.14f})->role = Prop::TrailSign;
   piece("cowskull", Vec2{76, 2.6f});
   piece("lanternpost", Vec2{75.4f, 8.2f});
   piece("lanternpost", Vec2{84.6f, 8.2f});
   Roamers(w);
 
-  piece("haystack", by.West(House::Stable, -1.7f, 1.6f));  // people ride along the west side of it
+  piece("haystack", by.West(House::Stable, -2.9f, 1.6f));
   piece("hay", by.West(House::Stable, 0.5f, -1.4f));
   piece("hay", by.West(House::Stable, 1.4f, -1.9f));
   piece("trough", by.Front(House::Stable, 4.9f, -1));

@@ -50,7 +50,7 @@ const Service* FindService(std::string_view id);
 inline constexpr int MapW = 272, MapH = 192;
 inline constexpr IntRect Street{39, 1, 82, 69};
 inline constexpr float StreetX = 80;  // the middle of the road; what lies below it is the west side
-inline constexpr Vec2 TrailHead{80, 1.9f}, TrailGate{77.1f, 3.4f}, TownStart{80, 8.6f}, ChurchStart{81.2f, 55.8f};
+inline constexpr Vec2 TrailHead{80, 1.9f}, TownStart{80, 8.6f}, ChurchStart{81.2f, 55.8f};
 
 // The ground that a building stands on, and the room behind its door on the same map.
 struct Lot {
@@ -79,7 +79,7 @@ extern const std::array<Home, 8> Homes;
 inline float RoadX(float y) {
   return StreetX + 0.8f * std::sin(0.37f * y) + 0.55f * std::sin(0.13f * y + 1);
 }
-inline constexpr float CoachLane = 0.95f;  // from the middle of the road, clear of the footpaths
+inline constexpr float CoachLane = 1.15f;  // from the middle of the road
 inline float Northbound(float y) {
   return RoadX(y) + CoachLane;
 }

@@ -13,9 +13,7 @@ namespace Dravo::Sim::Town {
 namespace {
 
 constexpr float WarpRest = 0.7f, TrailRest = 0.8f, RefusedRest = 1.6f;
-// The trail begins round its head and across the whole width of the road that ends there, but only after the player has
-// been ArmReach away from it.
-constexpr float TrailReach = 1.4f, RoadHalf = 2.2f, HalfGate = 1.1f, ArmReach = 2.5f;
+constexpr float TrailReach = 1.4f, ArmReach = 2.5f;  // it begins only after the player has been that far away from it
 constexpr float NoticeTime = 3.2f;
 
 void Warp(World& w, const Npc& door) {
@@ -25,13 +23,6 @@ void Warp(World& w, const Npc& door) {
 
 void Refuse(World& w, std::string_view why) {
   if (!Escorting(w)) w.Emit(Ev::Notice, w.player.pos, {}, NoticeTime, why);
-}
-
-bool AtTrail(Vec2 at) {
-  const bool onRoad = at.y < TrailHead.y + TrailReach && std::abs(at.x - RoadX(at.y)) < RoadHalf;
-  // Whoever walks through the gate that names it means it, too.
-  const bool underGate = std::abs(at.x - TrailGate.x) < HalfGate && at.y < TrailGate.y;
-  return onRoad || underGate || Dist(at, TrailHead) < TrailReach;
 }
 
 void TakeTrail(World& w) {
@@ -76,12 +67,8 @@ void UpdateDoors(World& w, const InputState& input) {
   town.warpCd -= World::DT;
   if (town.warpCd > 0) return;
   const Vec2 at = w.player.pos;
-  if (AtTrail(at)) {
-    if (town.trailArmed) return TakeTrail(w);
-  } else if (Dist(at, TrailHead) > ArmReach) {
-    town.trailArmed = true;
-  }
-
+  if (Dist(at, TrailHead) > ArmReach) town.trailArmed = true;
+  if (town.trailArmed && Dist(at, TrailHead) < TrailReach) return TakeTrail(w);
   for (const Npc* n : w.npcs) {
     if (n->kind != Interact::Door || !Enters(*n, at, input.move.y)) continue;
     if (n->index == InnerDoor || !SheriffTask(*w.progress) || n->of == House::Sheriff) return Warp(w, *n);

@@ -57,64 +57,21 @@ void LeaveStreet(World& w, Npc* n) {
   n->speed = 0;
 }
 
-void TurnToPlayer(World& w, Npc& n) {
-  constexpr float attention = 4;
-  if (n.seated || n.roam || n.sprite.empty()) return;
-  std::vector<TownLife::Listener>& all = w.town->listeners;
-  const auto known = std::find_if(all.begin(), all.end(), [&](const auto& l) { return l.n == &n; });
-  if (known == all.end()) {
-    all.push_back({&n, n.face, attention});
-  } else {
-    known->left = attention;
-  }
-  FacePlayer(w, n);
-}
-
-// Before everybody else: whoever has something to do knows himself where to look.
-static void UpdateListeners(World& w) {
-  for (TownLife::Listener& l : w.town->listeners) {
-    l.left -= World::DT;
-    if (l.left <= 0) l.n->face = l.before;
-  }
-  std::erase_if(w.town->listeners, [](const auto& l) { return l.left <= 0; });
-}
-
-// Out of the lane of a coach that comes. Between the two lanes there is just enough room.
-static void GiveWay(const WorldState& w, Npc& n) {
-  const bool between = std::abs(n.pos.x - RoadX(n.pos.y)) < CoachLane;
-  const float room = between ? CoachLane : 1.25f;
-  for (const TownLife::Traveler& t : w.town->traffic) {
-    const Npc& coach = *t.n;
-    if (t.gone || !Ahead(coach, n.pos, 3.5f, room - 0.05f)) continue;
-    const Vec2 left{-coach.face.y, coach.face.x};
-    const float aside = Dot(n.pos - coach.pos, left);
-    n.to = n.pos + left * ((aside < 0 ? -room : room) - aside);
-  }
-}
-
-static bool Taken(const WorldState& w, const Npc& by, Vec2 place) {
-  return std::any_of(w.npcs.begin(), w.npcs.end(), [&](const Npc* n) {
-    return n != &by && !n->sprite.empty() && (DistSq(n->pos, place) < 0.6f || DistSq(n->to, place) < 0.6f);
-  });
-}
-
-// Up and down the road, with a rest now and then. Whoever meets the player rests there.
+// Up and down the road, with a rest now and then.
 static void Stroll(World& w, Npc& n) {
   constexpr float pace = 1.6f, farSq = 196;
-  if (!n.talked) GiveWay(w, n);
   const Vec2 way = n.to - n.pos;
   if (LengthSq(way) > 0.01f) {
     n.face = Normalized(way);
     n.speed = pace;
-    if (!Ahead(n, w.player.pos, 1.3f, 0.6f) && (LengthSq(way) > 0.5f || !Taken(w, n, n.to))) return;
-    n.to = n.pos;
+    return;
   }
   n.speed = 0;
   n.waitT -= World::DT;
   if (n.waitT > 0) return;
   for (int tries = 0; tries < 6; ++tries) {
     n.to = RoamPoint(w.rng.RangeInt(0, 9999));
-    if (DistSq(n.to, n.pos) < farSq && !Taken(w, n, n.to)) break;
+    if (DistSq(n.to, n.pos) < farSq) break;
   }
   n.waitT = w.rng.Range(2.5f, 7);
 }
@@ -136,7 +93,6 @@ static void ReadStones(World& w) {
 
 void UpdatePeople(World& w) {
   constexpr float forgetSq = 25;
-  UpdateListeners(w);
   UpdateAnimals(w);
   UpdateTraffic(w);
   UpdateChores(w);
@@ -147,10 +103,7 @@ void UpdatePeople(World& w) {
     const bool knowsHim = n->kind == Interact::Town || n->kind == Interact::Hero;
     if (knowsHim && n->talked && DistSq(n->pos, w.player.pos) > forgetSq) n->talked = false;
     if (n->roam && n->chore.empty()) Stroll(w, *n);
-    const bool onFoot = n->kind == Interact::Chat || n->kind == Interact::Hero;
-    if (onFoot && n->speed > 0) GiveRoom(w, *n);
   }
-  EaseOut(w);
 }
 
 }  // namespace Dravo::Sim::Town

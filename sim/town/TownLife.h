@@ -18,7 +18,6 @@
 // What must hold:
 // - The town's seed is always the same. What differs from visit to visit is drawn from visitRng.
 // - A house that is not built has nothing beside it: Ground gives no places there.
-// - Nobody blocks the player's way: people step aside or wait (Avoidance.cpp).
 namespace Dravo::Sim {
 
 class World;
@@ -97,12 +96,6 @@ struct TownLife {
   std::vector<Waltz> waltzes;
 
   // --- TownLife.cpp
-  struct Listener {  // stood about when the player spoke to him, and turns back to what he was looking at
-    Ref<Npc> n;
-    Vec2 before;
-    float left = 0;
-  };
-  std::vector<Listener> listeners;
   Ref<Npc> stones;  // whoever stands among the graves can read them
 
   // --- Scenes.cpp
@@ -153,8 +146,6 @@ void WorkStarted(World& w);  // a job was paid for while the player is in town: 
 // Once a tick each. UpdateScenes comes before the player moves: scenes replace his input, and doors move him.
 void UpdateScenes(World& w, InputState& input);
 void UpdatePeople(World& w);
-
-void TurnToPlayer(World& w, Npc& n);  // for a while, when he is spoken to
 
 // --- TownDoors.cpp
 Vec2 OpenPlace(const WorldState& w, Vec2 at);  // `at`, or a place before the house if that is not built

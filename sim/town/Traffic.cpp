@@ -40,15 +40,10 @@ struct Pause {  // at a point of the way
   float time;
 };
 
-Traveler& Visitor(World& w, Passer who, Way way, float speed, float awayMin, float awayMax, float firstIn,
+Traveler& Visitor(World& w, Id sprite, Way way, float speed, float awayMin, float awayMax, float firstIn,
                   std::optional<Pause> rest = {}) {
-  Npc* n = Extra(w, Creature::Traveler, who.sprite, way.path[0], who.r, Normalized(way.path[1] - way.path[0]));
-  n->to = way.path[1];
-  LeaveStreet(w, n);
-  Traveler& t = w.town->traffic.emplace_back();
-  t.n = n;
-  t.path = std::move(way.path);
-  t.speed = speed;
+  Traveler& t = AddTraveler(w, sprite, std::move(way.path), 0, speed);
+  LeaveStreet(w, t.n);
   t.visitor = t.gone = true;
   t.away = firstIn;
   t.awayMin = awayMin;
@@ -72,7 +67,7 @@ void Stagecoach(World& w) {
   way.Down(top + 0.6f, 6.5f);
   way.Down(SouthLane);
   way.To(EastEnd, SouthLane);
-  Traveler& t = Visitor(w, {"tr_stage", WagonLength}, std::move(way), 2.3f, 38, 64, 9, Pause{halt, 15});
+  Traveler& t = Visitor(w, "tr_stage", std::move(way), 2.3f, 38, 64, 9, Pause{halt, 15});
   t.hail = "Dusty Hollow! Ten minutes, and I mean ten!";
   t.passengers = true;
 }
@@ -89,12 +84,12 @@ void Buckboard(World& w) {
   way.Down(y + 0.4f, 6.5f);
   way.Down(SouthLane);
   way.To(EastEnd, SouthLane);
-  Visitor(w, {"tr_buck", WagonLength}, std::move(way), 2, 30, 55, 26, Pause{halt, 13}).hail =
+  Visitor(w, "tr_buck", std::move(way), 2, 30, 55, 26, Pause{halt, 13}).hail =
       "Quill! Your nails are here. Most of them.";
 }
 
 void Scout(World& w) {
-  const float y = LotOf(House::Saloon).feet + 0.4f, x = RoadX(y) - 3.7f;  // by the wall, and on nobody's footpath
+  const float y = LotOf(House::Saloon).feet - 5.6f, x = RoadX(y) - 3.3f;
   Way way{{{WestEnd, SouthLane}}};
   way.Up(SouthLane);
   way.Up(SouthLane + 4, y - 3);
@@ -105,7 +100,7 @@ void Scout(World& w) {
   way.Down(y - 7, 7.5f);
   way.Down(NorthLane);
   way.To(WestEnd, NorthLane);
-  Visitor(w, {"tr_scout", HorseLength}, std::move(way), 2.5f, 26, 50, 17, Pause{halt, 11});
+  Visitor(w, "tr_scout", std::move(way), 2.5f, 26, 50, 17, Pause{halt, 11});
 }
 
 void HeadFor(Traveler& t, size_t at) {
@@ -113,17 +108,9 @@ void HeadFor(Traveler& t, size_t at) {
   t.n->to = t.path[at];
 }
 
-// Where his way begins, nobody stands.
-bool Vacant(const WorldState& w, const Traveler& t) {
-  return std::none_of(w.town->traffic.begin(), w.town->traffic.end(), [&](const Traveler& other) {
-    return other.n != t.n && !other.gone && std::abs(other.n->pos.x - t.path[0].x) < t.n->r + other.n->r + 0.3f &&
-           std::abs(other.n->pos.y - t.path[0].y) < 1;
-  });
-}
-
 void Away(World& w, Traveler& t) {
   t.away -= World::DT;
-  if (t.away > 0 || !Vacant(w, t)) return;
+  if (t.away > 0) return;
   t.gone = false;
   t.wait = t.stuck = 0;
   t.n->pos = t.path[0];
@@ -146,10 +133,6 @@ void Halt(World& w, Traveler& t) {
 
 void Next(World& w, Traveler& t) {
   if (!t.visitor) {
-    if (t.at + 1 == t.path.size() && !Vacant(w, t)) {
-      t.n->speed = 0;
-      return;
-    }
     HeadFor(t, (t.at + 1) % t.path.size());
     if (t.at == 1) t.wait = w.rng.Range(3, 7);
     return;
@@ -161,41 +144,27 @@ void Next(World& w, Traveler& t) {
   t.away = w.rng.Range(t.awayMin, t.awayMax);
 }
 
-// By people, or by a coach that crosses.
+// By people, or by a coach that goes the same way or crosses.
 bool Blocked(const WorldState& w, const Traveler& t) {
   const Npc& n = *t.n;
-  const auto before = [&](Vec2 p) { return Ahead(n, p, std::max(2.9f, n.r + 1.4f), 0.82f); };
-  if (before(w.player.pos)) return true;
+  if (InTheWay(n, w.player.pos)) return true;
   for (const Npc* other : w.npcs) {
     const bool person = other->roam || other->kind == Interact::Town || other->kind == Interact::Hero;
-    if (person && before(other->pos)) return true;
+    if (person && InTheWay(n, other->pos)) return true;
   }
-  return Crosses(w, n);
+  return std::any_of(w.town->traffic.begin(), w.town->traffic.end(), [&](const Traveler& other) {
+    return &other != &t && !other.gone && InTheWay(n, other.n->pos) && Dot(other.n->face, n.face) > -0.3f;
+  });
 }
 
-// Nobody waits for ever: after a while he drives on, whatever is there. Only who goes the same way is never overtaken.
+// Nobody waits for ever: after a while he drives on, whatever is there.
 void Drive(const WorldState& w, Traveler& t) {
-  constexpr float patience = 6, push = 8.5f, distance = 0.5f, pause = 0.4f;
+  constexpr float patience = 6, push = 8.5f;
   t.n->face = Normalized(t.n->to - t.n->pos);
-  const bool pushes = t.stuck >= patience;
-  const bool waits = !pushes && Blocked(w, t);
-  t.stuck = waits ? t.stuck + pause : pushes ? t.stuck + World::DT : 0;
+  const bool pushes = t.stuck >= patience, waits = !pushes && Blocked(w, t);
+  t.stuck = pushes || waits ? t.stuck + World::DT : 0;
   if (t.stuck > push) t.stuck = 0;
-  if (waits) t.wait = pause;  // horses do not start and stop with every step before them
   t.n->speed = waits ? 0 : t.speed;
-  float room;
-  const Npc* next = NextInLane(w, *t.n, room);
-  if (next && room < 2 * distance) t.n->speed = std::min(t.n->speed, next->speed * (room < distance ? 0.7f : 1));
-}
-
-// From one end to the other: nothing stands there.
-bool Free(World& w, Vec2 from, Vec2 to) {
-  constexpr float r = 0.25f;
-  if (w.Blocked(from, r)) return true;  // it stands in something and must get out
-  for (const float part : {0.25f, 0.5f, 0.75f, 1.f}) {
-    if (w.Blocked(Lerp(from, to, part), r)) return false;
-  }
-  return true;
 }
 
 void Graze(World& w, TownLife::Pen& pen) {
@@ -213,8 +182,7 @@ void Graze(World& w, TownLife::Pen& pen) {
   n.waitT = w.rng.Range(2, 8);
   const float x = n.pos.x + w.rng.Range(-2.5f, 2.5f);
   const float y = n.pos.y + w.rng.Range(-1.2f, 1.2f);
-  const Vec2 to{Clamp(x, pen.low.x, pen.high.x), Clamp(y, pen.low.y, pen.high.y)};
-  if (RoomToGraze(w, pen, to) && Free(w, n.pos, to)) n.to = to;
+  n.to = {Clamp(x, pen.low.x, pen.high.x), Clamp(y, pen.low.y, pen.high.y)};
 }
 
 }  // namespace
@@ -223,7 +191,7 @@ void ExpectVisitors(World& w) {
   Stagecoach(w);
   if (w.progress->IsBuilt(House::Store)) Buckboard(w);
   Scout(w);
-  Visitor(w, {"tr_circuit", HorseLength},
+  Visitor(w, "tr_circuit",
           {{{WestEnd, SouthLane}, {60, SouthLane}, {80, SouthLane}, {100, SouthLane}, {EastEnd, SouthLane}}}, 2.4f, 34,
           60, 3);
 }

@@ -112,37 +112,8 @@ TEST(TownLife, AnHourGoesByAndNobodyIsStuckOrLost) {
   }
 }
 
-// Some touch where ways meet. But nobody walks, rides or grazes inside somebody else for long.
-TEST(TownLife, EverybodyKeepsOutOfTheOthersWay) {
-  Day day;
-  const World& w = *day.w;
-  const auto kind = [](const Npc& n) {
-    if (n.sprite.starts_with("tr_")) return "coaches";
-    if (OnFoot(n)) return n.seated || n.indoor == Doing::Waltz ? "" : "people";
-    return n.sprite.starts_with("cr_") || n.sprite.starts_with("pig") || n.sprite.starts_with("prop_cow") ? "animals"
-                                                                                                          : "";
-  };
-  std::map<std::string_view, int> seconds;
-  int ticks = 0;
-  day.Watch(3600, [&] {
-    if (++ticks % 60) return;
-    for (const Npc* a : w.npcs) {
-      const std::string_view whose = kind(*a);
-      for (const Npc* b : w.npcs) {
-        if (a->id >= b->id || whose.empty() || whose != kind(*b)) continue;
-        const Vec2 apart = a->pos - b->pos;
-        const float room = whose == "coaches" ? 0.9f : 0.35f;
-        seconds[whose] += std::abs(apart.x) < room && std::abs(apart.y) < room * 0.7f;
-      }
-    }
-  });
-  EXPECT_LT(seconds["people"], 40);
-  EXPECT_LT(seconds["coaches"], 40);
-  EXPECT_LT(seconds["animals"], 40);
-}
-
-// Wherever the player stands, people wait for him or go around him, and still get to where they are going.
-TEST(TownLife, NobodyWalksThroughThePlayer) {
+// Wherever the player stands, people wait for him, go around him, and still get to where they are going.
+TEST(TownLife, NobodyIsStoppedForGoodByThePlayer) {
   for (const Vec2 at : {Vec2{Town::RoadX(30) - 2.1f, 30}, Vec2{Town::RoadX(20) + 2.1f, 20},
                         Vec2{Town::LotOf("saloon").x, Town::LotOf("saloon").feet - 2.6f},
                         Vec2{Town::LotOf("store").x, Town::LotOf("store").feet - 0.45f}}) {
@@ -152,42 +123,31 @@ TEST(TownLife, NobodyWalksThroughThePlayer) {
     day.w->player.pos = at;
     std::map<const Npc*, int> calls;
     std::map<const Npc*, std::string_view> where;
-    float nearest = 9;
+    int waited = 0;  // ticks, side by side with him
     day.Watch(600, [&] {
-      ASSERT_EQ(w.player.pos, at);
-      for (const Npc* n : w.npcs) {
-        if (OnFoot(*n) && n->fade >= 1 && n->speed > 0) nearest = std::min(nearest, Dist(n->pos, at));
+      for (const auto& e : w.town->errands) {
+        calls[e.n] += std::exchange(where[e.n], e.where) != e.where;
+        waited += !e.gone && e.n->speed <= 0 && Dist(e.n->pos, at) < 1.5f;
       }
-      for (const auto& e : w.town->errands) calls[e.n] += std::exchange(where[e.n], e.where) != e.where;
     });
-    EXPECT_GT(nearest, 0.45f);
+    EXPECT_GT(waited, 60);
     for (const auto& [n, times] : calls) EXPECT_GT(times, 5) << n->name;
   }
 }
 
-TEST(TownLife, ThePlayerStandsInNobodyAndGetsPastEverybody) {
+TEST(TownLife, ACoachWaitsForWhoeverIsInItsWayButNotForever) {
   Day day;
   World& w = *day.w;
-  int met = 0;
-  for (size_t i = 0; i < w.npcs.size(); ++i) {  // some come and go meanwhile
-    const Npc& n = *w.npcs[i];
-    for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
-      const Vec2 from = n.pos - way;
-      if (!OnFoot(n) || n.pos != n.to || n.indoor == Doing::Waltz || w.Blocked(from, w.player.r)) continue;
-      w.player.pos = from;
-      Step(w, {.move = way}, 8);
-      Step(w, {}, 20);
-      if (n.pos != n.to) continue;
-      ++met;
-      EXPECT_GT(Dist(w.player.pos, n.pos), 0.5f) << n.name;
-    }
-  }
-  EXPECT_GT(met, 100);
-
-  const Npc& ned = day.Someone([](const Npc& n) { return n.name == "Ned Tully"; });
-  w.player.pos = ned.pos - Vec2{0, 1};
-  Step(w, {.move = {0, 1}}, 60);
-  EXPECT_GT(w.player.pos.y, ned.pos.y + 0.5f);
+  const TownLife::Traveler& coach = w.town->traffic.front();
+  while (coach.n->speed <= 0 || coach.wait > 0) Step(w, {});
+  const Vec2 at = coach.n->pos;
+  w.player.pos = at + Normalized(coach.n->to - at) * 1.5f;
+  const auto gone = [&](float seconds) {
+    day.Watch(seconds, [] {});
+    return Dist(coach.n->pos, at);
+  };
+  EXPECT_LT(gone(5.9f), 0.1f);
+  EXPECT_GT(gone(2), 2);
 }
 
 TEST(TownLife, WhoeverIsSpokenToStopsAndTurns) {
@@ -200,7 +160,6 @@ TEST(TownLife, WhoeverIsSpokenToStopsAndTurns) {
       {"at work", [](const Npc& n) { return !n.chore.empty() && n.chore != "errand" && n.roam; }},
       {"at work in one place", [](const Npc& n) { return !n.chore.empty() && !n.roam && n.act; }},
       {"a rider in the street", [](const Npc& n) { return n.kind == Interact::Hero && n.roam; }},
-      {"standing about", [](const Npc& n) { return n.name == "Ned Tully"; }},
       {"on her round", [](const Npc& n) { return n.name == "Nell Carver"; }},
   };
   for (const auto& [who, is] : cases) {
@@ -209,7 +168,6 @@ TEST(TownLife, WhoeverIsSpokenToStopsAndTurns) {
     World& w = *day.w;
     day.Watch(20, [] {});
     Npc& n = day.Someone(is);
-    const Vec2 before = n.face;
     w.player.pos = n.pos + Rot(n.face, 30) * 0.9f;
     const std::vector<SimEvent> events = Step(w, {.interact = true});
     const SimEvent* talk = Find(events, Ev::Talk);
@@ -220,13 +178,9 @@ TEST(TownLife, WhoeverIsSpokenToStopsAndTurns) {
     EXPECT_LT(Dist(n.pos, at), 0.05f);
     EXPECT_GT(Dot(n.face, Normalized(w.player.pos - n.pos)), 0.99f);
     w.player.pos = Aside;
-    if (n.roam) {
-      day.Watch(30, [] {});
-      EXPECT_GT(Dist(n.pos, at), 0.5f);
-    } else if (n.name == "Ned Tully") {
-      day.Watch(3, [] {});
-      EXPECT_EQ(n.face, before);
-    }
+    if (!n.roam) continue;
+    day.Watch(30, [] {});
+    EXPECT_GT(Dist(n.pos, at), 0.5f);
   }
 }
 

@@ -108,23 +108,22 @@ void RideAndDie(Progress& p) {
   SettleRun(p, ride, true, rng);
 }
 
-TEST(TownStory, TheTrailBeginsAcrossTheWholeRoad) {
+TEST(TownStory, TheTrailTakesWhoeverHasBeenAwayFromIt) {
   Progress p;
   p.arrived = p.sheriffMet = true;
-  for (const float aside : {-1.9f, 0.f, 1.9f}) {
-    Stranger s(p);
-    s.WalkTo({Town::RoadX(6) + aside, 6});
-    s.WalkTo({Town::RoadX(2.6f) + aside, 2.6f});
-    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 1) << aside;
+  Stranger s(p);
+  const auto taken = [&](std::initializer_list<float> away) {
     s.events.clear();
-    s.WalkTo({Town::RoadX(3.8f), 3.8f});
-    s.WalkTo({Town::RoadX(2.6f) + aside, 2.6f});
-    for (int i = 0; i < 60; ++i) s.Step();
-    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 0) << "not before he has left it";
-    s.WalkTo({Town::RoadX(4.8f), 4.8f});
-    s.WalkTo({Town::RoadX(2.6f) + aside, 2.6f});
-    EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 1);
-  }
+    for (const float d : away) {
+      s.w.player.pos = Town::TrailHead + Vec2{0, d};
+      for (int i = 0; i < 60; ++i) s.Step();
+    }
+    return Sim::Test::Count(s.events, Ev::TrailStart);
+  };
+  EXPECT_EQ(taken({3, 1.6f}), 0);
+  EXPECT_EQ(taken({1.2f}), 1);
+  EXPECT_EQ(taken({2.3f, 1.2f}), 0);
+  EXPECT_EQ(taken({2.7f, 1.2f}), 1);
 }
 
 TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {

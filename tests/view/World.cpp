@@ -1003,7 +1003,6 @@ TEST(WorldView, CoachesPullOverForWhoeverStandsInTheirLane) {
         town->npcs.clear();
         Npc* coach = town->Person(Interact::None, rider, "tr_covered", "", "", 0);
         coach->creature = Creature::Traveler;
-        coach->r = 2.3f;
         coach->face = way;
         coach->to = coach->pos = rider + Vec2{-way.y, way.x} * aside;
         p.view->Sync(0);

@@ -234,7 +234,7 @@ void Townsfolk::SyncAnimal(Resident& a, const Npc& n) {
 void Townsfolk::PullOver(Resident& coach, const Npc& n, float dt) const {
   constexpr float early = 2.2f, pace = 7;
   const bool side = std::abs(n.face.x) >= std::abs(n.face.y), heavy = IsWagon(n.sprite);
-  const float length = side ? n.r : heavy ? 1.6f : 0.9f, width = side ? 0.5f : heavy ? 0.95f : 0.65f;
+  const float length = side ? (heavy ? 2.3f : 1.15f) : heavy ? 1.6f : 0.9f, width = side ? 0.5f : heavy ? 0.95f : 0.65f;
   const Vec2 left{-n.face.y, n.face.x}, off = n.pos + Up * (side ? 0.2f : length / 2) - w->player.pos;
   const float ahead = std::abs(Dot(off, n.face)) - length, beside = Dot(off, left);
   const float room = width * Smooth(Clamp01(1 - ahead / early));
