@@ -465,32 +465,6 @@ void Gator(ArenaFloor& floor) {
   });
 }
 
-// Long evening shadows of what stands outside: a church, a gallows and graves.
-void Dusk(ArenaFloor& floor) {
-  constexpr Vec2 fall{2.1f, 0.75f};  // how far the shadow of one pixel of height reaches
-  constexpr float dark = 0.27f, fading = 0.0011f;
-  // x runs along the wall, y is the height.
-  const std::vector<Vec2> church{{-70, 0}, {-70, 62}, {-8, 100}, {-8, 130}, {12, 196}, {32, 130}, {32, 0}};
-  const std::vector<TaperedLine> cross{{{12, 190}, {12, 222}, 2.5f, 2.5f}, {{3, 211}, {21, 211}, 2.5f, 2.5f}};
-  const std::vector<TaperedLine> gallows{{{0, 0}, {0, 218}, 9, 8},
-                                         {{-18, 210}, {112, 210}, 4.5f, 4.5f},
-                                         {{0, 158}, {50, 206}, 5, 5},
-                                         {{90, 208}, {90, 168}, 2.5f, 2.5f}};
-  const auto grave = [](Vec2 q) {
-    return std::min(DistanceToLines({{{0, 0}, {0, 52}, 5, 5}, {{-15, 36}, {15, 36}, 4, 4}}, q),
-                    DistanceToLines({{{52, 0}, {52, 26}, 13, 13}}, q));
-  };
-  floor.Tint({Ramp("last.shadow"), 0}, [&](Vec2 p) {
-    const float height = (p.x + floor.Half().x) / fall.x, along = p.y - height * fall.y;
-    const auto from = [&](float at) { return Vec2{along - at, height}; };
-    const float noose = std::abs(Length(from(-260) - Vec2{90, 152}) - 14) - 3;
-    const float d =
-        std::min({DistanceToPolygon(church, from(60)), DistanceToLines(cross, from(60)),
-                  DistanceToLines(gallows, from(-260)), noose, grave(from(-420)), grave(from(200)), grave(from(330))});
-    return d < 0 ? dark - fading * height : 0;
-  });
-}
-
 // The signs of nine of his men around his own cross.
 void Voss(ArenaFloor& floor) {
   const PlaceRamps c("canyon");
@@ -556,7 +530,6 @@ void Voss(ArenaFloor& floor) {
   floor.Tint({Ramp("last.shadow"), 1}, [](Vec2 p) {  // ash lies within the ring
     return Length(p) < 284 ? 0.12f + 0.1f * std::round(3 * CloudNoise(p, 40, 3)) / 3 : 0;
   });
-  Dusk(floor);
   floor.Paint(0.8f, [&](Vec2 p) {  // embers between the stones
     const bool glows = Near(Length(p), 284, 7) && HandLaidStone(p, 8) < 0 && CloudNoise(p, 26, 6) > 0.5f &&
                        BlockNoise(p, 2, 2, 4) < 0.4f;

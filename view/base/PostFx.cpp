@@ -30,7 +30,7 @@ constexpr StopGrading Gradings[] = {
     {Biome::Fort, {{0.95f, 0.93f, 0.9f}, -0.05f, -2, 10, 0.26f}},
 };
 static_assert(InOrder(Gradings, &StopGrading::stop, BiomeCount));
-constexpr Grading Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f}, LastDusk{{1, 0.88f, 0.84f}, 0.05f, 4, 14, 0.32f};
+constexpr Grading Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f};
 constexpr Color RimColor{0.1f, 0.04f, 0.02f, 1}, LowHealthRim{0.17f, 0.02f, 0.02f, 1};
 
 Grading now, target;
@@ -39,8 +39,8 @@ bool enabled = true;
 
 }  // namespace
 
-void SetBiome(Biome biome, Evening evening) {
-  target = evening == Evening::InTown ? Dusk : evening == Evening::Last ? LastDusk : Gradings[size_t(biome)].grading;
+void SetBiome(Biome biome, bool dusk) {
+  target = dusk ? Dusk : Gradings[size_t(biome)].grading;
   now = target, rodeo = 0;
 }
 

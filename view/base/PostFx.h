@@ -5,8 +5,7 @@
 // health and the rodeo.
 namespace Dravo::View::PostFx {
 
-enum class Evening { None, InTown, Last };
-void SetBiome(Sim::Biome biome, Evening evening);
+void SetBiome(Sim::Biome biome, bool dusk);
 void Neutral();  // fades to no grading
 void SetEnabled(bool on);
 void Hit(float amount);  // takes the colour out for a moment

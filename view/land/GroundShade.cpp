@@ -94,8 +94,7 @@ Sun Ground::SunOf(Biome biome) {
 
 void Ground::BuildHeights() {
   const FloorMap& map = *w->map;
-  const bool evening = w->run.town || w->Final();
-  sun = evening ? Sun{Normalized({0.9f, -0.42f}), w->run.town ? 1.15f : 1.3f, 0.44f} : SunOf(w->CurBiome().biome);
+  sun = w->run.town ? Sun{Normalized({0.9f, -0.42f}), 1.15f, 0.44f} : SunOf(w->CurBiome().biome);
   heights.assign(map.tiles.size() * 4, 0);
   const auto solid = [&](int x, int y) {
     const Tile tile = VisibleTile(x, y);

@@ -21,17 +21,11 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr Color OwnLantern{1, 0.86f, 0.62f}, OnGrass{1, 0.79f, 0.68f}, MineDim{0.25f, 0.2125f, 0.175f};
+constexpr Color OwnLantern{1, 0.86f, 0.62f}, MineDim{0.25f, 0.2125f, 0.175f};
 constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
-constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.66f, 0.4f}, SunSpot{1, 0.76f, 0.58f},
-    MoonSpot{0.5f, 0.84f, 0.96f}, WallLight{1, 0.78f, 0.5f}, RoomLantern{0.2f, 0.18f, 0.13f};
-constexpr Color DuskOut{0.77f, 0.66f, 0.7f}, DuskIn{0.74f, 0.7f, 0.66f};        // it is always evening in town
-constexpr Color LastEvening{0.63f, 0.5f, 0.58f}, LastSun{0.34f, 0.23f, 0.15f};  // over the last road
-constexpr Color LastLamp{0.35f, 0.335f, 0.255f};
-constexpr Color LastLantern{0.2f, 0.2f, 0.17f};   // and around the rider: more would glow orange on red earth
-constexpr Color UnderTrees{1.06f, 0.91f, 1.12f};  // takes half of the green from skin and clothes
-constexpr Color InWoods{1.06f, 0.97f, 1};         // the rider's lantern has less of it there
-constexpr float HueTakenBack = 1;                 // as the finished light has about the square of a lamp's hue
+constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, WallLight{1, 0.78f, 0.5f};
+constexpr Color SunSpot{1, 0.95f, 0.72f}, OnGrass{1, 0.84f, 0.86f};        // yellow light on grass would glow like acid
+constexpr Color DuskOut{0.79f, 0.69f, 0.76f}, DuskIn{0.8f, 0.72f, 0.64f};  // it is always evening in town
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 constexpr float ShotReach = 1.5f;
 constexpr float ColorStrength = 0.55f;  // of lights outside the mine
@@ -53,22 +47,6 @@ const Sprite* SoftDisc() {
   return sprite;
 }
 
-// What leaves let through: the same disc, broken into flecks.
-const Sprite* DappledDisc() {
-  static const Sprite* sprite = [] {
-    constexpr int size = 128;
-    std::vector<Engine::Rgba> pixels;
-    for (int i = 0; i < size * size; i++) {
-      const float x = float(i % size), y = float(i / size);
-      const float u = (x + 0.5f) * 2 / size - 1, v = (y + 0.5f) * 2 / size - 1;
-      const float gap = Smooth(Clamp01(3.4f * (SoftNoise(x / 13 + 0.3f * y / 13, y / 10) - 0.4f)));
-      pixels.push_back({255, 255, 255, uint8_t(std::sqrt(Smooth(Clamp01(1 - std::hypot(u, v)))) * gap * 255)});
-    }
-    return Engine::KeepSprite(size, size, pixels, {size / 2, size / 2}, size / 2, Engine::Filter::Linear);
-  }();
-  return sprite;
-}
-
 }  // namespace
 
 Color Lights::AmbientFor(Biome biome) {
@@ -80,7 +58,7 @@ Color Lights::AmbientFor(Biome biome) {
     case Biome::Mine:
       return {0.62f, 0.6f, 0.66f};
     case Biome::Bayou:
-      return {0.68f, 0.82f, 0.84f};
+      return {0.7f, 0.8f, 0.72f};
     default:
       return {};
   }
@@ -91,32 +69,13 @@ void Lights::AddFlash(Vec2 at, float radius, Color c, float life) {
 }
 
 void Lights::Add(Vec2 p, float radius, Color c, float stretch) {
-  Add(SoftDisc(), p, radius, c, stretch);
-}
-
-void Lights::Add(const Sprite* shape, Vec2 p, float radius, Color c, float stretch) {
   SpriteItem disc;
-  disc.sprite = shape;
+  disc.sprite = SoftDisc();
   disc.shader = Shader::Additive;
   disc.pos = p;
   disc.scale = {radius * stretch, radius};
-  disc.color = {c.r, c.g, c.b, 1};
+  disc.color = Color{c.r, c.g, c.b, 1} * tint;
   Engine::TheStage().lights.Draw(disc);
-  if (dyesFigures) discs.push_back({p, {radius * stretch, radius}, c});
-}
-
-Color Lights::FigureTint(Vec2 at) const {
-  if (discs.empty()) return figureTint;
-  Color light = AmbientFor(Biome::Mine);
-  for (const Disc& d : discs) {
-    const float k = Smooth(Clamp01(1 - std::hypot((at.x - d.at.x) / d.reach.x, (at.y - d.at.y) / d.reach.y)));
-    light = {light.r + k * d.c.r, light.g + k * d.c.g, light.b + k * d.c.b, 1};
-  }
-  const float most = std::max({light.r, light.g, light.b});
-  const auto complement = [most](float channel) { return std::min(1.5f, std::pow(most / channel, HueTakenBack)); };
-  const Color c{complement(light.r), complement(light.g), complement(light.b), 1};
-  const float even = 1 / (0.3f * c.r + 0.59f * c.g + 0.11f * c.b);  // no brighter than before
-  return figureTint * Color{even * c.r, even * c.g, even * c.b, 1};
 }
 
 void Lights::FindFires(const WorldState& w, const Engine::Rect& view) {
@@ -168,20 +127,15 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   Engine::Stage& stage = Engine::TheStage();
   const Biome biome = w.CurBiome().biome;
   const bool town = w.run.town, mine = biome == Biome::Mine;
-  const Moment m{w, fog, stage.camera.View(), time, biome, mine, w.Final(), mine ? 1 : ColorStrength};
+  const Moment m{w, fog, stage.camera.View(), time, biome, mine, mine ? 1 : ColorStrength};
   FindFires(w, m.view);
-  discs.clear();
-  dyesFigures = !town && mine;
+  tint = !town && biome == Biome::Forest ? OnGrass : Color{};
   if (!SetAmbient(w, dt)) {
     flashes.clear();
     return;
   }
-  if (town) {
-    AddTown(m);
-  } else {
-    if (!w.playerDead) AddRider(m);
-    if (m.final) Add(m.view.Centre() + Vec2{-0.5f * m.view.w, 0.2f * m.view.h}, 0.75f * m.view.w, LastSun);
-  }
+  if (town) AddTown(m);
+  if (!town && !w.playerDead) AddRider(m);
   AddLanterns(m);
   if (!town) AddProps(m);
   for (const Prop* cart : w.carts) Add(cart->pos + Up * 0.2f, 2.8f, CartLight);
@@ -200,13 +154,8 @@ bool Lights::SetAmbient(const WorldState& w, float dt) {
     const Color target = Indoors(w) ? DuskIn : DuskOut;
     dusk = dusk.a > 0 ? Mix(target, dusk, std::exp(-6 * dt)) : target;
   }
-  const Color ambient = town ? dusk : w.Final() ? LastEvening : AmbientFor(biome);
+  const Color ambient = town ? dusk : AmbientFor(biome);
   enabled = Engine::CanGrade() && !(ambient == Color{});  // else nothing would light it
-
-  // In the mine the rider's lantern does it already.
-  const float fill = enabled && !town && biome != Biome::Mine ? 1.2f : 1;
-  const bool green = biome == Biome::Forest || biome == Biome::Bayou;
-  figureTint = (town || !green ? Color{} : biome == Biome::Forest ? InWoods : UnderTrees) * Color{fill, fill, fill, 1};
   if (!enabled) {
     stage.ambient.reset();
     return false;
@@ -219,14 +168,12 @@ bool Lights::SetAmbient(const WorldState& w, float dt) {
 void Lights::AddRider(const Moment& m) {
   const Vec2 chest = m.w.player.pos + Up * 0.5f;
   const float radius = (m.mine ? 9.5f : 7) * (1 + 0.03f * Wave(m.time, 9) + 0.03f * m.Flicker(4, 3));
-  // Yellow light on green would glow like acid, and pale light on blue rock be grey.
-  const Color own = m.biome == Biome::Forest ? OnGrass : m.mine ? LampGround : OwnLantern;
-  Add(chest, radius, m.final ? LastLantern : Scaled(own, m.strength));
-  if (!m.final) Add(chest, 4.5f, Scaled(own, 0.5f * m.strength));
+  Add(chest, radius, Scaled(OwnLantern, m.strength));
+  Add(chest, 4.5f, Scaled(OwnLantern, 0.5f * m.strength));
 }
 
 void Lights::AddLanterns(const Moment& m) {
-  const Color c = m.w.run.town ? RoomLantern : Scaled(WallLight, 0.95f * m.strength);
+  const Color c = Scaled(WallLight, 0.95f * m.strength);
   for (const Lantern& l : lanterns) {
     if (!m.Near(l.at, 7) || m.fog.InSecretRoom(l.at)) continue;
     Add(l.at + Up * 0.3f, (0.9f + 0.2f * m.Flicker(5, l.seed)) * 6.5f, c);
@@ -235,22 +182,10 @@ void Lights::AddLanterns(const Moment& m) {
 
 void Lights::AddProps(const Moment& m) {
   for (const Prop* prop : m.w.props) {
-    const bool fire = prop->Campfire();
-    if (!m.Near(prop->pos, 5) || !(fire || prop->Lit()) || m.fog.InSecretRoom(prop->pos)) continue;
+    if (!prop->Lit() || !m.Near(prop->pos, 5) || m.fog.InSecretRoom(prop->pos)) continue;
     const float flicker = 1 + 0.06f * (m.Flicker(4, prop->id) - 0.5f);
-    if (fire) {
-      Add(prop->pos, 3.6f * flicker, Scaled(FireLight, 0.8f * m.strength));
-    } else if (m.final) {
-      for (const float radius : {1.7f, 3.1f, 6.f})
-        Add(prop->pos + Up * (2 - 0.3f * radius), radius * flicker, LastLamp);
-    } else {
-      const bool street = m.biome == Biome::City;  // grey stone has no warmth of its own
-      Add(prop->pos + Up * 1.5f, 2.4f * flicker, LampHead);
-      Add(prop->pos + Up * 0.2f, (street ? 8 : 5.4f) * flicker,
-          Scaled(LampGround, m.mine   ? 0.8f
-                             : street ? 0.72f
-                                      : 0.62f));
-    }
+    Add(prop->pos + Up * 1.5f, 2.4f * flicker, LampHead);
+    Add(prop->pos + Up * 0.2f, 5.4f * flicker, Scaled(LampGround, m.mine ? 0.8f : 0.62f));
   }
 }
 
@@ -278,17 +213,12 @@ void Lights::AddFiresAndShots(const Moment& m) {
 }
 
 void Lights::AddFlashes(const Moment& m, float dt) {
-  for (FlashLight& f : flashes) {
-    f.t += dt;
-    if (f.t >= f.life) continue;
-    const float left = m.strength * (1 - f.t * f.t / (f.life * f.life));
-    Add(f.pos, f.radius, Scaled(f.c, 0.3f * left));  // one disc alone would have a rim
-    Add(f.pos, 0.6f * f.radius, Scaled(f.c, 0.7f * left));
-  }
+  for (FlashLight& f : flashes) f.t += dt;
   std::erase_if(flashes, [](const FlashLight& f) { return f.t >= f.life; });
+  for (const FlashLight& f : flashes) Add(f.pos, f.radius, Scaled(f.c, m.strength * (1 - f.t / f.life)));
 }
 
-// Sun or moon that falls through leaves. The spots stay where they are and breathe slowly.
+// Sun that falls through leaves. The spots stay where they are and breathe slowly.
 void Lights::AddDapples(const Moment& m) {
   const WorldState& w = m.w;
   if (dappleMap != w.map->serial) {
@@ -298,8 +228,7 @@ void Lights::AddDapples(const Moment& m) {
   if (w.curRoom >= 0) dappleRoom = w.curRoom;
   if (dappleRoom < 0) return;
   const Room& room = w.map->rooms[size_t(dappleRoom)];
-  const bool moon = m.biome == Biome::Bayou;
-  const Color spot = Scaled(moon ? MoonSpot : SunSpot, moon ? 0.42f : 0.26f);  // two that meet stay a glade and no lamp
+  const Color spot = Scaled(SunSpot, m.biome == Biome::Forest ? 0.36f : 0.3f);
   uint32_t state = uint32_t(room.id) * 7919 + 13;
   const auto next = [&state] {
     state = state * 1664525 + 1013904223;
@@ -309,8 +238,8 @@ void Lights::AddDapples(const Moment& m) {
   for (int i = 0; i < count; i++) {
     const float x = next(), y = next(), size = next();
     const float breath = 1 + 0.05f * Wave(m.time, 0.5, 1.7 * i);
-    Add(DappledDisc(), {float(room.rect.x) + x * float(room.rect.w), float(room.rect.y) + y * float(room.rect.h)},
-        breath * (1.3f + 2.2f * size), spot, 1);
+    Add({float(room.rect.x) + x * float(room.rect.w), float(room.rect.y) + y * float(room.rect.h)},
+        breath * (2.6f + 2.6f * size), spot);
   }
 }
 

@@ -17,10 +17,6 @@ class Lights {
   // Whether the current frame is drawn with lights.
   bool Enabled() const { return enabled; }
 
-  // Whoever fights is a little brighter than dark ground, or dark coats sink into it. In the mine lamps would dye
-  // everybody orange: there half of a lamp's hue is taken back where he stands.
-  Color FigureTint(Vec2 at) const;
-
   void AddFlash(Vec2 at, float radius, Color c, float life);
 
   // On the walls of this floor.
@@ -65,7 +61,7 @@ class Lights {
     Engine::Rect view;
     double time;
     Biome biome;
-    bool mine, final;
+    bool mine;
     float strength;  // of most lights
 
     bool Near(Vec2 p, float margin) const;  // to what is in view
@@ -73,7 +69,6 @@ class Lights {
   };
   void FindFires(const WorldState& w, const Engine::Rect& view);
   void Add(Vec2 p, float radius, Color c, float stretch = 1);
-  void Add(const Sprite* shape, Vec2 p, float radius, Color c, float stretch);
   bool SetAmbient(const WorldState& w, float dt);
   void AddRider(const Moment& m);
   void AddLanterns(const Moment& m);
@@ -90,16 +85,11 @@ class Lights {
     float radius, t, life;
     Color c;
   };
-  struct Disc {
-    Vec2 at, reach;
-    Color c;
-  };
   std::vector<FlashLight> flashes;
-  std::vector<Disc> discs;  // of this frame, where they dye figures
+  Color tint;  // of every light on this floor
   std::vector<Fire> fires;
   std::vector<Lantern> lanterns;
-  bool enabled = false, dyesFigures = false;
-  Color figureTint;
+  bool enabled = false;
   Color dusk{0, 0, 0, 0};  // over the town; nothing before the first visit
   uint32_t dappleMap = 0;
   int dappleRoom = -1;  // the last room that the rider stood in

@@ -96,7 +96,7 @@ void Lights::AddTown(const Moment& m) {
     if (std::abs(p->pos.x - c.x) > halfWidth + 8 || std::abs(p->pos.y - c.y) > halfHeight + 9) continue;
     if (const std::string house = HousePicture(w, *p); !house.empty()) {
       AddFacade(*p, house, m.time);
-    } else if (p->Lit() || p->art == "well") {
+    } else if (p->Lit()) {
       const float flicker = 1 + 0.06f * (m.Flicker(4, p->id) - 0.5f);
       const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
       Add(foot + Vec2{0, 1.5f}, 2.6f * flicker, LampHead);

@@ -174,9 +174,7 @@ void GameRoot::EnterFloor() {
   hud->Bind(*world);
   hud->Show(true);
   SnapCamera();
-  PostFx::SetBiome(world->CurBiome().biome, world->run.town  ? PostFx::Evening::InTown
-                                            : world->Final() ? PostFx::Evening::Last
-                                                             : PostFx::Evening::None);
+  PostFx::SetBiome(world->CurBiome().biome, world->run.town);
   Iris(IrisOpen, 1, Middle, 0);
   BiomeAudio(Fade);
   Engine::TidyMemory();

@@ -170,7 +170,6 @@ bool Effects::OverPit(Vec2 p, float reach) const {
 
 // Down a hole, smaller and darker on the way.
 void Effects::SinkIntoPit(Fx& fx) {
-  if (fx.corpse) fx.item.color = fx.item.color * lights.FigureTint(fx.pos);  // as it was seen until now
   fx.startColor = fx.item.color;
   fx.endColor = {0, 0, 0, 0.6f};
   fx.endScale = 0.25f * fx.startScale;

@@ -37,20 +37,6 @@ void Doors::Bind() {
     e.glow.scale = boss ? Vec2{5.5f, 5.5f} : Vec2{4, 4};
     e.color = boss ? Color{1, 0.22f, 0.1f, 0.55f} : Color{1, 0.8f, 0.3f, 0.45f};
     e.boss = boss;
-    if (boss && w->Final()) HangLamps(e, tile);
-  }
-}
-
-// Elsewhere fires stand before the gate of a boss. The last road is bare: red lamps hang on its wall.
-void Doors::HangLamps(Entrance& e, Int2 door) {
-  int wall = door.y;
-  while (w->map->Get(door.x, wall) == Tile::Floor) wall++;
-  const Vec2 at{float(door.x) + 0.5f, float(wall)};
-  for (const float side : {-1.f, 1.f}) {
-    SpriteItem& lamp = e.lamps.emplace_back();
-    Show(lamp, Art::Get("sc_lantern"), at + Vec2{0.8f * side, 0.12f}, Order(at.y + 0.12f, 0));
-    lamp.color = {1, 0.5f, 0.45f, 1};
-    lamp.unlit = true;
   }
 }
 
@@ -65,7 +51,6 @@ void Doors::Sync(float dt) {
     if (!InView(e.glow.pos, 6, 6, 6)) continue;
     e.glow.color = e.color.Fade(e.boss ? 0.7f + 0.3f * Wave(time, 3.2) : 0.8f + 0.2f * Wave(time, 2, double(i)));
     scene->Draw(e.glow);
-    for (const SpriteItem& lamp : e.lamps) scene->Draw(lamp);
     const Vec2 at = e.glow.pos;
     if (e.boss && Often(4, dt)) {
       fx.Cinder(at + Disc() * 1.1f);

@@ -24,9 +24,7 @@ class Doors : Painter {
     SpriteItem glow;
     Color color;
     bool boss;
-    std::vector<SpriteItem> lamps;
   };
-  void HangLamps(Entrance& e, Int2 door);
   std::vector<Entrance> entrances;
 };
 

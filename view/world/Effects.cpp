@@ -435,20 +435,12 @@ static void DrawContact(Engine::Scene& scene, SpriteItem lies) {
   edge(pixel, {0.85f, 0.76f, 0.62f, 0.4f});
 }
 
-// The dead take the light as the living do: a lamp that dyes the ground leaves them their own colours.
-static SpriteItem Lit(SpriteItem body, Color light) {
-  body.color = body.color * light;
-  body.flashColor = body.flashColor * light;
-  return body;
-}
-
 void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog,
                    std::span<const Engine::Rect> seenFirst) {
   for (const SpriteItem& decal : decals) {
     if (!decal.on || !view.Contains(decal.pos)) continue;
-    const bool lies = decal.order == CorpseOrder;
-    if (lies) DrawContact(scene, decal);
-    scene.Draw(lies ? Lit(decal, lights.FigureTint(decal.pos)) : decal);
+    if (decal.order == CorpseOrder) DrawContact(scene, decal);
+    scene.Draw(decal);
   }
   for (Fx& fx : live) {
     if (fx.words) {
@@ -477,7 +469,6 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fo
       item.order = WeatherOrder;
     Art::Sharpen(item);
     if (fx.corpse && item.order == GroundFxOrder) DrawContact(scene, item);
-    if (fx.corpse) item = Lit(item, lights.FigureTint(fx.pos));
     scene.Draw(item);
   }
 }

@@ -37,9 +37,8 @@ Color Suffering(const Enemy& e) {
 // with what befalls him.
 void Foes::SetColors(Foe& a, const Enemy& e, bool friendly) {
   const EnemyDef& def = *e.def;
-  const Color light = lights.FigureTint(e.pos), c = Art::C(def.tint) * light * Suffering(e);
+  const Color c = Art::C(def.tint) * Suffering(e);
   a.body.color = c;
-  a.weapon.color = light;
   a.body.halfLit = def.boss;
   if (BossArms::Human(e) && a.recoil > Flashes) a.body.color = c * MuzzleLight;
   const float off = def.boss && def.animal ? GreatOffGround : OffGround;

@@ -54,7 +54,7 @@ void Friends::Sync(const Ally& ally, float dt) {
     if (sprite.starts_with("CH:") && Art::DeathCount(sprite.substr(3))) {
       a.body.sprite = Art::CharDeath(sprite.substr(3), {ally.facing, 0}, 99);
     }
-    a.body.color = lights.FigureTint(ally.pos) * Color{0.82f, 0.8f, 0.78f, 1};
+    a.body.color = {0.82f, 0.8f, 0.78f, 1};
     a.weapon.on = a.bar.on = a.barFill.on = a.glow.on = a.line.on = false;
     return;
   }
@@ -145,7 +145,7 @@ void Friends::Sync(const Rider& r, float dt) {
                       ? (*cattle)[size_t(Beat(a.walkPhase, 30, 5.0 * r.id) % 12)]
                       : Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(a.walkPhase + 0.07 * r.id, 30))];
   a.body.flipX = r.vel.x < 0;
-  a.body.color = lights.FigureTint(r.pos) * (r.cattle ? Color{0.85f, 0.7f, 0.55f, 1} : Color{0.75f, 0.8f, 1, 1});
+  a.body.color = r.cattle ? Color{0.85f, 0.7f, 0.55f, 1} : Color{0.75f, 0.8f, 1, 1};
   a.at = r.pos + Down * 0.4f;
   a.body.order = Order(a.at.y, 0);
   Shadow(a, a.at, 2.2f, 0);
@@ -169,7 +169,7 @@ void Friends::SyncDog(float dt) {
   bool flip = a.body.flipX;
   a.body.sprite = Art::Beast(own ? "an_dog" : "an_hound", dir, gait, frame, flip);
   a.body.flipX = flip;
-  a.body.color = lights.FigureTint(d.pos) * (own ? Color{} : Color{1, 0.92f, 0.75f, 1});
+  a.body.color = own ? Color{} : Color{1, 0.92f, 0.75f, 1};
   a.at = d.pos;
   a.body.order = Order(d.pos.y, 0);
   Shadow(a, d.pos, 0.8f, 0);

@@ -46,7 +46,6 @@ void WhipLine(Figure& a, Vec2 hand, Vec2 tip, float sag) {
 struct Hero::Hold {
   const Player& p;
   Vec2 feet;
-  Color light;  // on all of him
   const WeaponInst& weapon = p.W();
   const WeaponDef& def = *weapon.def;
   const Grip& grip = *p.grip;
@@ -68,7 +67,7 @@ struct Hero::Hold {
 };
 
 void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
-  Hold h{w->player, feet, lights.FigureTint(feet)};
+  Hold h{w->player, feet};
   h.at = feet + Up * Art::WalkBob(bodyPose);
   h.at += h.drawnBack > 0 ? Up * 0.42f + h.p.aim * 0.22f : GripAt(h.p.aim, 0.13f * recoil);
   h.angle = h.aimAngle + h.side * KicksUp(recoil) * 16;
@@ -201,9 +200,9 @@ void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
   a.weapon.angle = h.angle;
   a.weapon.flipY = h.side < 0;
   a.weapon.scale = {scale, scale};
-  a.weapon.color = h.light;
+  a.weapon.color = {};
   if (h.def.special == WeaponSpecial::Gatling && h.grip.gatlingSpin > 0.7f) {
-    a.weapon.color = h.light * Color{1, 0.8f, 0.65f, 1};
+    a.weapon.color = {1, 0.8f, 0.65f, 1};
     if (Often(20, dt))
       fx.Puff(h.at + h.p.aim * 0.8f, "fx_smoke", {1, 1, 1, 0.4f}, {.life = 0.6f, .vel = Up * 1.2f, .startScale = 0.4f});
   }
@@ -238,7 +237,6 @@ void Hero::ShowHands(Person& a, const Hold& h) {
   if (h.hidden) return;
   const Vec2 along = Direction(h.angle), ahead = h.at + along * 0.16f;
   const Sprite* fist = Art::Fist(Skin());
-  hand.color = otherHand.color = h.light;
   Show(hand, fist, h.fistAt.value_or(h.at - along * 0.12f), a.weapon.order + 1);
   if (both) Show(otherHand, fist, ahead, a.weapon.order + 1);
   if (!brings) return;

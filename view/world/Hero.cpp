@@ -136,7 +136,7 @@ void Hero::MoveHeld(Person& a, int order) {
 void Hero::PoseKnockedDown(Person& a) {
   const Player& p = w->player;
   a.body.sprite = Art::CharDeath(Skin(), p.aim, RoundEven(4 * Clamp01(p.downT / 0.15f)));
-  a.body.color = lights.FigureTint(a.at) * Color{0.8f, 0.8f, 0.86f, 1};
+  a.body.color = {0.8f, 0.8f, 0.86f, 1};
   if (p.horseT > 0) a.body.order += 4;  // across the saddle
   a.weapon.on = a.bowGlow.on = a.arrow.on = a.line.on = false;
   for (SpriteItem* item : HandItems()) item->on = false;
@@ -152,7 +152,7 @@ void Hero::PoseDead(Person& a, Vec2 at, float dt) {
   a.lift = {};
   a.body.angle = 0;
   a.body.scale = {1, 1};
-  a.body.color = a.weapon.color = lights.FigureTint(at);
+  a.body.color = a.weapon.color = {};
   a.body.sprite = Art::CharDeath(skin, p.aim, std::min(int(deadT / 0.11f), 4));
   if (!a.body.sprite) {
     a.body.sprite = Art::Char(skin, {side, -0.2f}, Art::Stand);
@@ -276,7 +276,7 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
 
   // He does not blink while he is red from a hit: pale as well, he would be lost among the shots.
   const bool blinks = p.iframes > 0 && p.flash <= 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
-  a.body.color = lights.FigureTint(a.at).Fade(blinks && !(Beat(time, 18) & 1) ? 0.5f : 1);
+  a.body.color = {1, 1, 1, blinks && !(Beat(time, 18) & 1) ? 0.5f : 1};
   if (p.flash > 0) {
     SetFlash(a, 0.55f, Hurt);
   } else {

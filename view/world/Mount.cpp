@@ -128,7 +128,6 @@ void Hero::DrawMount(const MountLook& look, Vec2 feet) {
   Show(mount.item, (*look.frames)[size_t(beat) % look.frames->size()], feet + Vec2{from, -0.2f},
        mount.order - (look.overRider ? 6 : 0));
   mount.item.flipX = mount.view == Mount::Side && (arrives ? p.aim.x < 0 : mount.side < 0);
-  mount.item.color = lights.FigureTint(feet);
   scene->Draw(mount.item);
   if (!look.overRider) return;
   SpriteItem hind = mount.item;

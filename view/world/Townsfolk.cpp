@@ -87,7 +87,7 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   // Whoever has made camp stands before his tent, not under it.
   if (n.kind == Interact::SaveTent) a.body.order = Order(n.pos.y + TentDepth, 0);
   const float grey = n.used ? 0.6f : 1;
-  a.body.color = (person ? lights.FigureTint(n.pos) : Color{}) * Color{grey, grey, grey, n.fade};
+  a.body.color = {grey, grey, grey, n.fade};
   Shadow(a, n.pos, 1.2f, 0);
   if (!person && !n.used) {
     a.emitT -= dt;

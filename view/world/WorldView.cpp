@@ -153,7 +153,7 @@ void WorldView::Sync(float dt) {
   frame.scene = &stage.world;
   frame.viewRect = stage.camera.View();
   // Of shadows, for a unit of height.
-  const float longest = Lights::Indoors(*w) ? 0.35f : w->run.town ? 1.15f : w->Final() ? 1.3f : 0.95f;
+  const float longest = Lights::Indoors(*w) ? 0.35f : w->run.town ? 1.15f : 0.95f;
   stage.world.sun = ground.sun.dir * std::min(ground.sun.length, longest);
 
   lights.Update(*w, fog, time, dt);
