@@ -62,15 +62,6 @@ static void SideStep(World& w, Enemy& e, const Quarry& quarry) {
   e.wait = 0;
 }
 
-static void LayTraps(World& w, Enemy& e, float) {
-  if (e.state != Enemy::TakePosition) return;
-  int& sinceShot = e.step;  // in ticks
-  if (sinceShot++ % 420 != 200 || w.hazards.size() >= 30) return;
-  Hazard* trap = w.LayHazard(HazardKind::Trap, e.pos, 0.4f);
-  trap->layer = &e;
-  trap->src = e.def->id;
-}
-
 static void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   int& shotsLeft = e.step;
   e.clock -= dt;
@@ -124,7 +115,19 @@ static void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void Rally(World& w, Enemy& e, float dt) {
+static void Trapper(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  Gunman(w, e, quarry, dt);
+  if (e.state != Enemy::TakePosition) return;
+  int& sinceShot = e.step;  // in ticks
+  if (sinceShot++ % 420 != 200 || w.hazards.size() >= 30) return;
+  Hazard* trap = w.LayHazard(HazardKind::Trap, e.pos, 0.4f);
+  trap->layer = &e;
+  trap->src = e.def->id;
+}
+
+// He gives orders, and calls for help once.
+static void Officer(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  Gunman(w, e, quarry, dt);
   float& nextOrder = e.memo;
   nextOrder -= dt;
   if (nextOrder > 0 || e.state != Enemy::TakePosition) return;
@@ -538,21 +541,21 @@ static void Boss(World& w, Enemy& e, const Quarry& quarry, float dt) {
 static constexpr float ByHandAlert = 1.05f, FuseAlert = 1.3f;
 
 static constexpr BrainRow Rows[] = {
-    {.brain = Brain::Gunman, .think = Gunman, .strafes = true, .seeks = true},
-    {.brain = Brain::Shotgunner, .think = Shotgunner, .strafes = true, .seeks = true},
-    {.brain = Brain::Rifleman, .think = Rifleman, .strafes = true, .sightLine = true, .seeks = true},
+    {.brain = Brain::Gunman, .think = Gunman, .strafes = true},
+    {.brain = Brain::Shotgunner, .think = Shotgunner, .strafes = true},
+    {.brain = Brain::Rifleman, .think = Rifleman, .strafes = true, .sightLine = true},
     {.brain = Brain::Dynamiter, .think = Lobber, .strafes = true},
     {.brain = Brain::Brawler, .think = Brawler, .alert = ByHandAlert, .byHand = true, .touch = BrainRow::Always},
     {.brain = Brain::Biter, .think = Biter, .alert = ByHandAlert, .byHand = true, .touch = BrainRow::Always},
     {.brain = Brain::Flyer, .think = Flyer, .byHand = true, .touch = BrainRow::Attacking},
-    {.brain = Brain::Trapper, .think = Gunman, .besides = LayTraps, .strafes = true, .seeks = true},
+    {.brain = Brain::Trapper, .think = Trapper, .strafes = true},
     {.brain = Brain::Bottler, .think = Lobber, .strafes = true},
-    {.brain = Brain::Gatling, .think = GatlingCrew, .sightLine = true, .seeks = true},
-    {.brain = Brain::Knifer, .think = Knifer, .alert = ByHandAlert, .seeks = true},
+    {.brain = Brain::Gatling, .think = GatlingCrew, .sightLine = true},
+    {.brain = Brain::Knifer, .think = Knifer, .alert = ByHandAlert},
     {.brain = Brain::Brute, .think = Brute, .alert = ByHandAlert, .byHand = true},
-    {.brain = Brain::Officer, .think = Gunman, .besides = Rally, .strafes = true, .seeks = true},
+    {.brain = Brain::Officer, .think = Officer, .strafes = true},
     {.brain = Brain::Kamikaze, .think = Kamikaze, .alert = FuseAlert, .byHand = true, .bursts = true},
-    {.brain = Brain::Bola, .think = BolaThrower, .strafes = true, .seeks = true},
+    {.brain = Brain::Bola, .think = BolaThrower, .strafes = true},
     {.brain = Brain::Pouncer, .think = Pouncer, .alert = ByHandAlert, .byHand = true},
     {.brain = Brain::Mortar, .think = MortarCrew},
     // The moves of bosses stand in Kits.h.

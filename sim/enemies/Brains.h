@@ -28,13 +28,11 @@ struct BrainRow {
 
   Brain brain;
   void (*think)(World&, Enemy&, const Quarry& quarry, float dt);  // once a tick
-  void (*besides)(World&, Enemy&, float dt) = nullptr;            // after it, also while it only looks for its quarry
   float alert = 0;         // seconds that it stands and shows itself before it fights
   bool byHand = false;     // as an ally it strikes; the others shoot
   Touch touch = Rushing;   // when its touch hurts
   bool strafes = false;    // keeps moving while it aims and fires
   bool sightLine = false;  // shows where it aims
-  bool seeks = false;      // has to see whom it shoots at, and goes looking for him
   bool firm = false;       // cannot be shoved or ridden down, and leaves no ghost
   bool bursts = false;     // explodes when it dies
 };

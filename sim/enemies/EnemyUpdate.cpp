@@ -23,7 +23,6 @@ namespace Dravo::Sim {
 static constexpr float BurnTick = 0.5f, PoisonTick = 0.5f;
 static constexpr int BurnSteps = 5;
 static constexpr float KnockDecay = 25;
-static constexpr float SeekAfter = 2.5f, SeekFor = 6, StepOut = 0.3f;
 static constexpr float EnterGrace = 0.3f;  // after the doors have shut
 
 // Damage from fire or poison. Returns whether the enemy died of it.
@@ -129,33 +128,6 @@ static void ShowAlert(World& w, Enemy& e, float dt) {
     w.Emit(AlertEvent{e.id, Torso(e), e.alert, kind});
   }
   e.alert -= dt;
-}
-
-// A shooter who has not seen his quarry for a while gives up his position and walks towards it until he does. Returns
-// whether he is doing that.
-static bool SeeksSight(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  const bool attacks = e.state == Enemy::Telegraph || e.state == Enemy::Attack;
-  const bool sees = attacks || e.blind > 0 || SeesPlayer(w, e, quarry);
-  if (e.unseenT < SeekAfter) {
-    e.unseenT = sees ? 0 : e.unseenT + dt;
-    return false;
-  }
-  if (e.clock < -SeekFor) {  // it finds no way: the brain takes over again
-    e.clock = e.unseenT = 0;
-    return false;
-  }
-  e.state = Enemy::TakePosition;
-  e.clock -= dt;
-  e.unseenT = sees ? e.unseenT - dt : SeekAfter + StepOut;
-  if (e.unseenT >= SeekAfter) {
-    w.Walk(e, quarry.pos, e.def->speed, dt);
-    return true;
-  }
-  // It sees its quarry from here, and stays until it may shoot.
-  e.unseenT = e.clock > 0 ? SeekAfter : 0;
-  e.target = e.from = e.pos;
-  e.wait = 1;
-  return e.clock > 0;
 }
 
 static void PrickByPelt(World& w, Enemy& e) {
@@ -286,8 +258,7 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
     brainDt = 1.5f * dt;
   }
   const BrainRow& brain = RowOf(e.def->brain);
-  if (!brain.seeks || !SeeksSight(w, e, quarry, brainDt)) brain.think(w, e, quarry, brainDt);
-  if (brain.besides) brain.besides(w, e, brainDt);
+  brain.think(w, e, quarry, brainDt);
   if (e.dead) return;
   if (brain.strafes && e.state != Enemy::TakePosition && e.stun <= 0) Strafe(w, e, quarry, brainDt);
 

@@ -121,9 +121,8 @@ void World::SpawnWave(Room& room, bool later) {
     const EnemyDef& def = *rng.Pick(fit);
     const Vec2 at = SpawnSpot(*this, def, room, KeepFromPlayer);
     Enemy* e = SpawnEnemy(def, at, room.id, later ? LaterDelay : FirstDelay);
-    const bool hostile = !Befriends(*this, def);
-    if (later && hostile) Emit(Ev::SpawnMark, at, {}, LaterDelay);
-    if (player.st->notice && hostile && (!toughest || def.hp > toughest->def->hp)) toughest = e;
+    if (later) Emit(Ev::SpawnMark, at, {}, LaterDelay);
+    if (player.st->notice && !Befriends(*this, def) && (!toughest || def.hp > toughest->def->hp)) toughest = e;
     size.budget -= def.cost;
     if (++spawned == size.heads || size.budget < 1) break;
   }

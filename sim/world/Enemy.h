@@ -93,7 +93,6 @@ struct Enemy : Ent {
   Vec2 pathGoal;
   float pathT = 0;
   bool pathLost = false;
-  float unseenT = 0;  // counts up without a line of fire; after a while it goes looking for one
   float walkAt = -9, stuckT = 0, sideT = 0, flipT = 0;
   int stuckN = 0;
   Vec2 lastAt;

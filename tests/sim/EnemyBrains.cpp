@@ -156,8 +156,8 @@ TEST_F(Fight, AShotThatFliesElsewhereKnowsOfNoLeaning) {
   }
 }
 
-TEST_F(Fight, WhoShootsLooksForALineOfFire) {
-  for (const char* id : {"bandit", "shotgunner", "rifleman", "gatlinggunner", "cardsharp", "rustler"}) {
+TEST_F(Fight, AGunmanAndAKniferFindALineOfFire) {
+  for (const char* id : {"bandit", "cardsharp"}) {
     SCOPED_TRACE(id);
     w->enemies.clear();
     p.pos = room.center + Vec2{0, -1.5f};
@@ -224,17 +224,6 @@ TEST_F(Fight, AnOfficerCallsHelpOnceAndOnlyInLargeRooms) {
     EXPECT_EQ(w->enemies.size(), cells == 1 ? 2u : 4u);
     EXPECT_GT(man->rally, -1);
   }
-}
-
-TEST_F(Fight, WhoLooksForALineOfFireStillGivesOrdersAndLaysTraps) {
-  AddRock(*w, p.pos + Vec2{3, 0}, {0.2f, 5});
-  constexpr float longUnseen = 9;
-  Enemy* officer = AddEnemy(*w, "foreman", p.pos + Vec2{6, 0});
-  Enemy* trapper = AddEnemy(*w, "trapper", p.pos + Vec2{6, 2});
-  officer->unseenT = trapper->unseenT = longUnseen;
-  trapper->step = 200;
-  EXPECT_EQ(Count(Step(*w, {}), Ev::Rally), 1);
-  EXPECT_EQ(w->hazards.size(), 1u);
 }
 
 TEST_F(Fight, ABomberStrikesOnlyByHisOwnFuse) {
