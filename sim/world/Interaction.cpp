@@ -39,8 +39,8 @@ struct Offer {
 };
 
 bool AtRim(const Chest& c, Vec2 p) {
-  const Vec2 off = p - c.pos;
-  return Length({std::max(0.f, std::abs(off.x) - ChestRim.x), std::max(0.f, std::abs(off.y) - ChestRim.y)}) < Reach;
+  const Vec2 low = c.pos - ChestRim, high = c.pos + ChestRim;
+  return Dist(p, {Clamp(p.x, low.x, high.x), Clamp(p.y, low.y, high.y)}) < Reach;
 }
 
 Offer Nearest(World& w) {

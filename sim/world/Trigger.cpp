@@ -50,16 +50,12 @@ static void FinishReload(World& w) {
   gun.mag += n;
 }
 
-static bool FireTriesPerfectReload(const InputState& input) {
-  return input.firePressed && !input.perfectNeedsReloadButton;
-}
-
 // A press in the middle of a reload tries to finish it at once.
 static void TimeReload(World& w, const InputState& input) {
   Player& p = w.player;
   Grip& grip = *p.grip;
-  const bool pressed = (input.reload && grip.reloadT > ReloadPressOver) ||
-                       (FireTriesPerfectReload(input) && grip.reloadT > FirePressOver);
+  const bool pressed =
+      (input.reload && grip.reloadT > ReloadPressOver) || (input.firePressed && grip.reloadT > FirePressOver);
   if (!pressed || grip.perfectTried) return;
   const float done = grip.reloadT / grip.reloadTotal;
   const bool inTime = done >= SweetStart(w) && done <= SweetEnd(w);
@@ -76,7 +72,7 @@ static void TimeReload(World& w, const InputState& input) {
   grip.perfectBuff = true;
   w.Emit(Ev::PerfectReload, p.pos);
   if (p.st->powder) p.boons->powderReady = true;
-  if (!FireTriesPerfectReload(input)) return;
+  if (!input.firePressed) return;
   grip.awaitsRelease = true;
   grip.awaitsReleaseT = ReleaseWait;
 }

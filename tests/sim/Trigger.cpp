@@ -154,20 +154,6 @@ TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
   }
 }
 
-// By thumb only the button for it times a reload. A press of fire that comes with its end is a shot.
-TEST_F(Trigger, AThumbThatFiresTriesNoPerfectReload) {
-  Arm(p, "henry");
-  p.W().mag = 0;
-  Reload();
-  input.perfectNeedsReloadButton = true;
-  p.grip->reloadT = 0.5f * p.grip->reloadTotal;
-  EXPECT_TRUE(Hold(1).empty());
-  Wait(1);
-  p.grip->reloadT = p.grip->reloadTotal - 0.01f;
-  Hold(1);
-  EXPECT_EQ(Shots(), 1);
-}
-
 // A thumb that aims has no press for each shot.
 TEST_F(Trigger, AStickThatIsHeldOutFiresOn) {
   input.stickFires = true;

@@ -6,13 +6,11 @@
 #include "sim/content/Content.h"
 #include "sim/content/Kinds.h"
 #include "sim/town/Dealings.h"
-#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
-#include "view/base/Settings.h"
 #include "view/base/Words.h"
 #include "view/hud/TouchPad.h"
 #include "view/pages/SettingsPage.h"
@@ -59,53 +57,6 @@ TEST(TouchPad, OneThumbMovesAndTheOtherAims) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 145});
-}
-
-// However a thumb aims or fires while the gun reloads, the one try is left for LOAD. A press of FIRE that comes with
-// its end is a shot.
-TEST(TouchPad, OnlyTheLoadButtonTriesAPerfectReload) {
-  enum By { Stick, Snap, Fire, Load };
-  const TouchDevice phone;
-  for (const By by : {Stick, Snap, Fire, Load}) {
-    SCOPED_TRACE(by);
-    Play play;
-    play.frame = [&](Play& p) {
-      const Sim::Grip& grip = *p.ConstWorld().player.grip;
-      const Engine::Vec2 at = by == Fire   ? Engine::Vec2{840, 150}
-                              : by == Load ? Engine::Vec2{915, 159}
-                                           : Engine::Vec2{650, 300};
-      switch (Engine::FrameNumber()) {
-        case 5:
-          if (by == Fire) Settings::aimMode = Settings::FreeAim;
-          p.world->player.weapons = {Sim::WeaponInst(Sim::Content::Weapon("henry"))};
-          p.world->player.W().mag = 1;
-          return;
-        case 30:
-        case 60:
-          return Engine::SendTouch(1, Phase::Began, Engine::FrameNumber() == 30 ? Engine::Vec2{915, 159} : at);
-        case 62:
-          if (by == Stick) Engine::SendTouch(1, Phase::Moved, {700, 300});
-          return;
-        case 32:
-        case 66:
-          return Engine::SendTouch(1, Phase::Ended, at);
-        case 70:
-          EXPECT_TRUE(grip.reloading);
-          EXPECT_EQ(grip.perfectTried, by == Load);
-          if (by != Fire) return;
-          p.world->player.grip->reloadT = grip.reloadTotal - 0.025f;
-          return Engine::SendTouch(1, Phase::Began, at);
-        case 72:
-          return Engine::SendTouch(1, Phase::Ended, at);
-        case 80:
-          EXPECT_EQ(p.ConstWorld().run.shotsFired, by == Fire);
-          return;
-        default:
-          return;
-      }
-    };
-    play.Run({.w = 960, .h = 540, .frames = 82, .drawEvery = 1000});
-  }
 }
 
 // A gamepad that is plugged into a phone plays as it does elsewhere and names its own buttons, until a finger comes

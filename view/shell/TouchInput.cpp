@@ -58,7 +58,6 @@ void GameRoot::AddTouchInput(InputState& input) {
   const bool snaps = std::exchange(snapShot, false);
   input.fire |= touchPad->fire || snaps;
   input.firePressed |= snaps;
-  input.perfectNeedsReloadButton = true;  // the player may push the stick only to aim
 }
 
 Vec2 GameRoot::TouchPointer() const {
