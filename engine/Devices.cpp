@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <vector>
 
@@ -12,7 +13,9 @@ namespace {
 
 std::vector<SDL_GameController*> controllers;
 SDL_JoystickID activeId = -1;  // of the controller that was used last: only this one plays
-Vec2 leftStick, rightStick;
+bool hasFocus = true;
+// What each key was when it was pressed. The layout may have changed when it is let go.
+std::array<Key, SDL_NUM_SCANCODES> pressedAs;
 
 Key KeyOf(SDL_Scancode code) {
   if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
@@ -109,18 +112,19 @@ PadButton ButtonOf(int button) {
 
 void MoveAxis(int axis, int value) {
   const float v = std::clamp(float(value) / 32767, -1.f, 1.f);
+  Vec2 left = TheGamepad().left, right = TheGamepad().right;
   switch (axis) {
     case SDL_CONTROLLER_AXIS_LEFTX:
-      leftStick.x = v;
+      left.x = v;
       break;
     case SDL_CONTROLLER_AXIS_LEFTY:
-      leftStick.y = -v;
+      left.y = -v;
       break;
     case SDL_CONTROLLER_AXIS_RIGHTX:
-      rightStick.x = v;
+      right.x = v;
       break;
     case SDL_CONTROLLER_AXIS_RIGHTY:
-      rightStick.y = -v;
+      right.y = -v;
       break;
     case SDL_CONTROLLER_AXIS_TRIGGERLEFT:
       return Send(PadButton::LeftTrigger, v >= 0.5f);
@@ -129,12 +133,12 @@ void MoveAxis(int axis, int value) {
     default:
       return;
   }
-  SendSticks(leftStick, rightStick);
+  SendSticks(left, right);
 }
 
 // Any report shows that there is a gamepad, also before it is used.
 void ReportPresent() {
-  SendSticks(leftStick, rightStick);
+  SendSticks(TheGamepad().left, TheGamepad().right);
 }
 
 SDL_JoystickID IdOf(SDL_GameController* controller) {
@@ -143,7 +147,6 @@ SDL_JoystickID IdOf(SDL_GameController* controller) {
 
 void ReleaseActive() {
   activeId = -1;
-  leftStick = rightStick = {};
   SendGamepadLost();
 }
 
@@ -185,8 +188,11 @@ void SendEvent(const SDL_Event& event, Vec2 scale, int height) {
   const auto pixels = [&](float x, float y) { return Vec2(x * scale.x, float(height) - y * scale.y); };
   switch (event.type) {
     case SDL_KEYDOWN:
+      if (!event.key.repeat) pressedAs[event.key.keysym.scancode] = KeyOf(event.key.keysym);
+      Send(pressedAs[event.key.keysym.scancode], true);
+      break;
     case SDL_KEYUP:
-      Send(KeyOf(event.key.keysym), event.type == SDL_KEYDOWN);
+      Send(pressedAs[event.key.keysym.scancode], false);
       break;
     case SDL_MOUSEMOTION:
       SendMouse(pixels(float(event.motion.x), float(event.motion.y)));
@@ -228,13 +234,15 @@ void SendEvent(const SDL_Event& event, Vec2 scale, int height) {
     }
     case SDL_CONTROLLERAXISMOTION: {
       constexpr int half = 16384;
+      if (!hasFocus) break;  // without it SDL still reports a stick that goes back, if only because it trembles
       if (IsOrBecomesActive(event.caxis.which, std::abs(int(event.caxis.value)) > half)) {
         MoveAxis(event.caxis.axis, event.caxis.value);
       }
       break;
     }
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SendFocusLost();
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) hasFocus = true;
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) hasFocus = false, SendFocusLost();
       break;
     default:
       break;

@@ -258,6 +258,7 @@ void SendFocusLost() {
   for (ButtonState& button : inputs.buttons) button.Set(false);
   inputs.leftMouse.Set(false);
   inputs.rightMouse.Set(false);
+  inputs.pad.left = inputs.pad.right = {};
   inputs.fingers.clear();
 }
 

@@ -67,6 +67,52 @@ TEST(Input, KnowsItsKeysOnEveryKeyboard) {
   }});
 }
 
+namespace {
+
+void PushKey(bool down, SDL_Scancode place, int types) {
+  SDL_Event event = {};
+  event.type = down ? SDL_KEYDOWN : SDL_KEYUP;
+  event.key.keysym = {place, types, 0, 0};
+  SDL_PushEvent(&event);
+}
+void PushStick(Sint16 right) {
+  SDL_Event event = {};
+  event.type = SDL_CONTROLLERAXISMOTION;
+  event.caxis.axis = SDL_CONTROLLER_AXIS_LEFTX, event.caxis.value = right;
+  SDL_PushEvent(&event);
+}
+void PushFocus(bool gained) {
+  SDL_Event event = {};
+  event.type = SDL_WINDOWEVENT;
+  event.window.event = gained ? SDL_WINDOWEVENT_FOCUS_GAINED : SDL_WINDOWEVENT_FOCUS_LOST;
+  SDL_PushEvent(&event);
+}
+
+}  // namespace
+
+// Whoever changes the layout, or the window, while he walks.
+TEST(Input, LeavesNothingHeldThatWasLetGo) {
+  Steps({
+      [] { PushKey(true, SDL_SCANCODE_W, 'w'), PushStick(32000); },
+      [] {
+        EXPECT_TRUE(Held(Key::W));
+        EXPECT_GT(TheGamepad().left.x, 0.9f);
+        PushKey(false, SDL_SCANCODE_W, 'z');  // on a French one
+        PushFocus(false);
+      },
+      [] {
+        EXPECT_FALSE(Held(Key::W));
+        EXPECT_EQ(TheGamepad().left, Vec2());
+        PushStick(31900);  // it trembles
+      },
+      [] {
+        EXPECT_EQ(TheGamepad().left, Vec2());
+        PushFocus(true), PushStick(31950);
+      },
+      [] { EXPECT_GT(TheGamepad().left.x, 0.9f); },
+  });
+}
+
 // Two players take turns, and a gamepad on the table trembles.
 TEST(Input, HearsWhicheverGamepadIsUsed) {
   const auto button = [](SDL_JoystickID gamepad, bool down) {
