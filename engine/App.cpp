@@ -188,6 +188,7 @@ void OneFrame(Game& game, const Options& options) {
   ReadScreen();
   AdvanceClock(options.frameTime);
   BeginInputFrame();
+  UpdateSound();
   PlayFrame(game);
   if (app.screen.w > 0 && app.screen.h > 0 && app.frame % uint64_t(options.drawEvery) == 0) {
     DrawStage({0, app.screen.w, app.screen.h});

@@ -12,6 +12,7 @@ enum class SoundOutput {
   Recorder,  // mixed only when Record asks for it
 };
 void StartSound(SoundOutput where);
+void UpdateSound();  // once for each frame: a loudspeaker that is lost is replaced as soon as there is another
 void StopSound();
 
 // The next frames of the mix, left and right in turn, 48,000 a second. Any one thread may ask while the game goes on.

@@ -26,6 +26,7 @@ namespace Engine {
 static constexpr float ShortClip = 6;
 static constexpr int PieceFrames = 4096;
 static constexpr size_t PiecesAhead = 8;
+static constexpr std::chrono::milliseconds RefillTime(15), SearchTime(2000);
 
 class Clip {
  public:
@@ -229,28 +230,52 @@ class Source {
 
 }  // namespace
 
-// What a voice plays on: two sources, so that a sound that is cut fades while the next one starts.
+// What a voice plays on: two sources, so that a sound that is cut fades while the next one starts. Without a device
+// there are none.
 class Channel {
  public:
   std::unique_ptr<Source> sources[2];
   int current = 0;
+  float volume = 1, pitch = 1;
 
-  // Without a mixer: where it was at a moment.
+  // Where it began, and when: without a device that tells where it is.
   const Clip* clip = nullptr;
   bool loop = false;
   double from = 0, since = 0;
-  float pitch = 1;
 
-  double SilentPosition() const {
+  void Begin(double at) { from = at, since = Now(); }
+  double Reckoned() const {
     const double at = from + (Now() - since) * clip->rate * double(pitch);
     return loop ? std::fmod(at, double(clip->samples)) : std::min(at, double(clip->samples));
+  }
+  bool ReckonedPlaying() const { return clip && (loop || Reckoned() < double(clip->samples)); }
+
+  void OpenSources() {
+    for (auto& source : sources) source = std::make_unique<Source>();
+  }
+  void StartSource() {
+    current ^= 1;
+    alSourcef(sources[current]->id, AL_GAIN, volume);
+    alSourcef(sources[current]->id, AL_PITCH, pitch);
+    sources[current]->Start(*clip, loop, int64_t(from));
   }
 };
 
 namespace {
 
+// The background thread notices that a device is lost, and finds the next one. In between, the game's thread gives up
+// what was made for the old one, and makes it anew. Each touches the mixer only in its own states.
+enum class Link {
+  None,       // silent from the start
+  Plays,      // both threads
+  Lost,       // the game's thread
+  Searching,  // the background thread
+  Found,      // the game's thread
+};
+
 struct Mixer {
   SoundOutput where = SoundOutput::Silent;
+  std::atomic<Link> link = Link::None;
   ALCdevice* device = nullptr;
   ALCcontext* context = nullptr;
   std::unordered_map<std::string, std::unique_ptr<Clip>> clips;
@@ -258,13 +283,11 @@ struct Mixer {
   std::atomic<int64_t> recorded = 0;
 
   std::mutex lock;  // of the lists below
-  std::vector<Source*> sources;
+  std::vector<Channel*> channels;
   std::deque<Clip*> toUnpack;
   std::condition_variable wake;
   bool stop = false;
   std::thread worker;
-
-  bool Silent() const { return where == SoundOutput::Silent; }
 };
 std::unique_ptr<Mixer> mixer;
 
@@ -280,7 +303,9 @@ void Unpack(Clip& clip) {
 
 void RefillAll() {
   const std::lock_guard hold(mixer->lock);
-  for (Source* source : mixer->sources) source->Refill();
+  for (Channel* channel : mixer->channels) {
+    for (auto& source : channel->sources) source->Refill();
+  }
 }
 
 bool UnpackOne() {
@@ -293,18 +318,6 @@ bool UnpackOne() {
   }
   Unpack(*clip);
   return true;
-}
-
-void WorkInBackground() {
-  while (true) {
-    RefillAll();
-    {
-      std::unique_lock hold(mixer->lock);
-      if (mixer->toUnpack.empty()) mixer->wake.wait_for(hold, std::chrono::milliseconds(15));
-      if (mixer->stop) return;
-    }
-    UnpackOne();
-  }
 }
 
 // What every device is asked for. Many loud things at once lean on its limiter, or they would crackle; it does nothing
@@ -333,6 +346,44 @@ bool OpenDevice() {
   return OpenContext({});
 }
 
+void CloseDevice() {
+  if (mixer->context) {
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(mixer->context);
+  }
+  if (mixer->device) alcCloseDevice(mixer->device);
+  mixer->context = nullptr, mixer->device = nullptr;
+}
+
+bool IsConnected() {
+  ALCint connected = ALC_TRUE;
+  alcGetIntegerv(mixer->device, ALC_CONNECTED, 1, &connected);
+  return connected;
+}
+
+void WorkInBackground() {
+  while (true) {
+    if (mixer->link == Link::Plays) {
+      RefillAll();
+      if (!IsConnected()) mixer->link = Link::Lost;
+    } else if (mixer->link == Link::Searching) {
+      if (OpenDevice()) {
+        mixer->link = Link::Found;
+      } else {
+        CloseDevice();
+      }
+    }
+    const bool plays = mixer->link == Link::Plays;
+    {
+      std::unique_lock hold(mixer->lock);
+      const bool searching = mixer->link == Link::Searching;
+      if (!plays || mixer->toUnpack.empty()) mixer->wake.wait_for(hold, searching ? SearchTime : RefillTime);
+      if (mixer->stop) return;
+    }
+    if (plays) UnpackOne();
+  }
+}
+
 }  // namespace
 
 void StartSound(SoundOutput where) {
@@ -340,11 +391,8 @@ void StartSound(SoundOutput where) {
   mixer->where = where;
   if (where == SoundOutput::Silent) return;
   const bool works = where == SoundOutput::Recorder ? OpenRecorder() : OpenDevice();
-  if (!works || !alcMakeContextCurrent(mixer->context)) {
-    Warn("No loudspeaker: the game plays in silence");
-    mixer->where = SoundOutput::Silent;
-    return;
-  }
+  if (!works || !alcMakeContextCurrent(mixer->context)) return Warn("No loudspeaker: the game plays in silence");
+  mixer->link = Link::Plays;
   if (where == SoundOutput::Default) mixer->worker = std::thread(WorkInBackground);
 }
 
@@ -358,12 +406,32 @@ void StopSound() {
     mixer->wake.notify_one();
     mixer->worker.join();
   }
-  if (mixer->context) {
-    alcMakeContextCurrent(nullptr);
-    alcDestroyContext(mixer->context);
-  }
-  if (mixer->device) alcCloseDevice(mixer->device);
+  CloseDevice();
   mixer.reset();
+}
+
+void UpdateSound() {
+  if (mixer->link == Link::Lost) {
+    Warn("The loudspeaker is gone: the game plays in silence until there is one");
+    for (Channel* channel : mixer->channels) {
+      for (auto& source : channel->sources) source.reset();
+    }
+    const std::lock_guard hold(mixer->lock);
+    for (const auto& [name, clip] : mixer->clips) {
+      if (clip && clip->unpacked.exchange(0)) mixer->toUnpack.push_back(clip.get());
+    }
+    CloseDevice();
+    mixer->link = Link::Searching;
+  } else if (mixer->link == Link::Found) {
+    alcMakeContextCurrent(mixer->context);
+    for (Channel* channel : mixer->channels) {
+      channel->OpenSources();
+      if (!channel->ReckonedPlaying()) continue;
+      channel->Begin(channel->Reckoned());
+      channel->StartSource();
+    }
+    mixer->link = Link::Plays;
+  }
 }
 
 std::vector<float> Record(int frames) {
@@ -400,7 +468,7 @@ const Clip* FindClip(std::string_view name, bool often) {
   auto clip = std::make_unique<Clip>();
   clip->name = place->first, clip->bytes = bytes, clip->rate = int(info->rate), clip->channels = info->channels,
   clip->samples = samples;
-  if (!mixer->Silent() && often && Seconds(*clip) <= ShortClip) {
+  if (mixer->link != Link::None && often && Seconds(*clip) <= ShortClip) {
     const std::lock_guard hold(mixer->lock);
     mixer->toUnpack.push_back(clip.get());
     mixer->wake.notify_one();
@@ -417,32 +485,27 @@ int64_t Samples(const Clip& clip) {
 }
 
 Voice::Voice() : channel(std::make_unique<Channel>()) {
-  if (!mixer || mixer->Silent()) return;
+  if (!mixer) return;
+  if (mixer->link == Link::Plays) channel->OpenSources();
   const std::lock_guard hold(mixer->lock);
-  for (auto& source : channel->sources) {
-    source = std::make_unique<Source>();
-    mixer->sources.push_back(source.get());
-  }
+  mixer->channels.push_back(channel.get());
 }
 
 Voice::~Voice() {
   if (!mixer) return;
   const std::lock_guard hold(mixer->lock);
-  for (auto& source : channel->sources) std::erase(mixer->sources, source.get());
+  std::erase(mixer->channels, channel.get());
 }
 
 void Voice::Play(int64_t from) {
   Stop();
   if (!clip) return;
-  from = std::clamp<int64_t>(from, 0, clip->samples - 1);
   Channel& c = *channel;
-  c.clip = clip, c.loop = loop, c.from = double(from), c.since = Now(), c.pitch = pitch;
+  c.clip = clip, c.loop = loop;
+  c.Begin(double(std::clamp<int64_t>(from, 0, clip->samples - 1)));
   if (!c.sources[0]) return;
-  c.current ^= 1;
-  SetVolume(volume);
-  SetPitch(pitch);
-  c.sources[c.current]->Start(*clip, loop, from);
-  if (mixer->where == SoundOutput::Recorder) mixer->played.push_back({clip->name, volume, pitch, mixer->recorded});
+  c.StartSource();
+  if (mixer->where == SoundOutput::Recorder) mixer->played.push_back({clip->name, c.volume, c.pitch, mixer->recorded});
   mixer->wake.notify_one();
 }
 
@@ -454,29 +517,31 @@ void Voice::Stop() {
 
 bool Voice::Playing() const {
   const Channel& c = *channel;
-  if (!c.clip) return false;
-  if (c.sources[0]) return c.sources[c.current]->Playing();
-  return c.loop || c.SilentPosition() < double(c.clip->samples);
+  return c.clip && (c.sources[0] ? c.sources[c.current]->Playing() : c.ReckonedPlaying());
 }
 
 int64_t Voice::Position() const {
   const Channel& c = *channel;
   if (!c.clip) return 0;
-  return c.sources[0] ? c.sources[c.current]->Position() : int64_t(c.SilentPosition());
+  return c.sources[0] ? c.sources[c.current]->Position() : int64_t(c.Reckoned());
 }
 
 void Voice::SetVolume(float to) {
-  volume = std::clamp(to, 0.f, 1.f);
-  const Channel& c = *channel;
+  Channel& c = *channel;
+  c.volume = std::clamp(to, 0.f, 1.f);
   // A voice that was stopped is still fading out.
-  if (c.sources[0] && c.clip) alSourcef(c.sources[c.current]->id, AL_GAIN, volume);
+  if (c.sources[0] && c.clip) alSourcef(c.sources[c.current]->id, AL_GAIN, c.volume);
+}
+
+float Voice::Volume() const {
+  return channel->volume;
 }
 
 void Voice::SetPitch(float to) {
   Channel& c = *channel;
-  if (c.clip && !c.sources[0]) c.from = c.SilentPosition(), c.since = Now();
-  pitch = c.pitch = std::clamp(to, 0.01f, 16.f);
-  if (c.sources[0]) alSourcef(c.sources[c.current]->id, AL_PITCH, pitch);
+  if (c.clip) c.Begin(c.Reckoned());
+  c.pitch = std::clamp(to, 0.01f, 16.f);
+  if (c.sources[0]) alSourcef(c.sources[c.current]->id, AL_PITCH, c.pitch);
 }
 
 }  // namespace Engine

@@ -32,7 +32,7 @@ class Voice {
 
   // 0 to 1; takes effect at once, also while it plays.
   void SetVolume(float volume);
-  float Volume() const { return volume; }
+  float Volume() const;
 
   // 2 is an octave up and half as long.
   void SetPitch(float pitch);
@@ -41,7 +41,6 @@ class Voice {
 
  private:
   std::unique_ptr<class Channel> channel;
-  float volume = 1, pitch = 1;
 };
 
 }  // namespace Engine

@@ -1,14 +1,19 @@
 #include "engine/Sound.h"
 
+#include <AL/alc.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
+#include <optional>
+#include <thread>
 
 #include "engine/Files.h"
 #include "engine/Mixer.h"
 #include "engine/Pack.h"
+#include "tests/engine/FileLimit.h"
 #include "tests/engine/RunFrames.h"
 
 using namespace Engine;
@@ -128,6 +133,55 @@ TEST_F(SoundTest, EndsByItselfAndSoonerAtAHigherPitch) {
       EXPECT_FALSE(voice->Playing()) << pitch;
     }
   });
+}
+
+namespace {
+
+// A loudspeaker that is a file. The library looks for its settings once, when it is first used.
+const std::string LoudspeakerFile = testing::TempDir() + "loudspeaker" + std::to_string(getpid());
+const bool loudspeakerIsFile = [] {
+  const std::string settings = LoudspeakerFile + ".conf";
+  setenv("ALSOFT_CONF", settings.c_str(), 1);
+  std::atexit([] { unlink((LoudspeakerFile + ".conf").c_str()), unlink(LoudspeakerFile.c_str()); });
+  return WriteFile(settings, "[general]\ndrivers = wave\n[wave]\nfile = " + LoudspeakerFile + "\n").empty();
+}();
+
+}  // namespace
+
+// It is lost when its file may grow no more, and can be opened again when that is over.
+TEST_F(SoundTest, GoesOnWhenTheLoudspeakerIsBack) {
+  ASSERT_TRUE(loudspeakerIsFile);
+  const auto heard = [] {
+    const std::string sound = ReadFile(LoudspeakerFile).value_or("");
+    return sound.size() > 100 && sound.find_first_not_of('\0', 100) != std::string::npos;
+  };
+  std::unique_ptr<Voice> voice;
+  std::optional<FileLimit> limit;
+  enum { Starts, Lost, Back } state = Starts;
+  RunFrames(
+      {.pack = path, .frames = 2000},
+      [&] {
+        StopSound();
+        StartSound(SoundOutput::Default);
+        voice = std::make_unique<Voice>();
+        voice->clip = FindClip("stereo");
+        voice->loop = true;
+        voice->Play();
+      },
+      [&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        if (state == Starts && !limit && heard()) {
+          limit.emplace(std::filesystem::file_size(LoudspeakerFile));
+          unlink(LoudspeakerFile.c_str());
+        } else if (state == Starts && !alcGetCurrentContext()) {
+          limit.reset();
+          state = Lost;
+        } else if (state == Lost && heard()) {
+          state = Back;
+          Quit();
+        }
+      });
+  EXPECT_EQ(state, Back);
 }
 
 TEST_F(SoundTest, RunsOnWithoutALoudspeaker) {
