@@ -32,6 +32,13 @@ Build() {
   local options=()
   while [ $# -gt 0 ] && [ "$1" != -- ]; do options+=("$1"); shift; done
   [ $# -gt 0 ] && shift
+  if ! mkdir -p "$folder" 2>/dev/null || [ ! -w "$folder" ]; then
+    echo "This user cannot write to $PWD/$folder. Copy $PWD to a folder of your own, and start it there." >&2
+    exit 1
+  fi
+  # CMake refuses to go on in a folder that was moved or copied.
+  [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)" -ef . ] ||
+    rm -rf "$folder/CMakeCache.txt" "$folder/CMakeFiles"
   cmake -G Ninja -B "$folder" -DSTRICT=$strict "${options[@]}" >/dev/null
   ninja --quiet -C "$folder" "$@"
 }
