@@ -15,6 +15,7 @@
 #include "engine/Gpu.h"
 #include "engine/Mixer.h"
 #include "engine/Scene.h"
+#include "engine/Store.h"
 #include "engine/Subsystems.h"
 #include "engine/Ui.h"
 
@@ -208,15 +209,21 @@ void OneFrame(Game& game, const Options& options) {
   if (options.frameTime <= 0) WaitForNextFrame();
 }
 
-// Played instead of a game that cannot start: says why, until somebody has read it.
+void Play(Game& game, const Options& options) {
+  game.Start();
+  while (!app.quit) OneFrame(game, options);
+}
+
+// Played instead of a game that cannot start, or after one that could not save: says why, until somebody has read it.
 struct Notice : Game {
   std::string words;
-  bool headless = false;
 
+  explicit Notice(std::string says) : words(std::move(says)) {}
   void Start() override {
+    Warn(words);
     Text& text = MakeCanvas("Notice", 0).root.Add<Text>("Words");
     text.text = words, text.font = FindFont(""), text.fontSize = 36, text.size = {1500, 900};
-    if (headless || !text.font) Quit();
+    if (app.headless || !text.font) Quit();
   }
   void Frame() override {
     TheStage().grade.on = false;
@@ -227,6 +234,15 @@ struct Notice : Game {
   }
   void Quitting() override {}
 };
+
+// The player may remove the cause while this is shown. Closing the store tries once more.
+void TellWhatIsUnsaved(const Options& options) {
+  StopUi();
+  SetInputOwner({});
+  app.quit = false;
+  Notice notice(options.unsaved + "\n\n" + WriteTrouble());
+  Play(notice, options);
+}
 
 }  // namespace
 
@@ -247,24 +263,20 @@ int Run(Game& wanted, const Options& options) {
   ReadScreen();
   StartInput(app.touchDevice);
   StartGpu();
-  const std::string packTrouble = StartTextures(options.pack);
-  Notice notice;
-  if (!packTrouble.empty()) {
-    notice.words = options.title + " cannot start.\n" + packTrouble + "\n" + options.packAdvice;
-    notice.headless = options.headless;
-    Warn(notice.words);
-  }
-  Game& game = packTrouble.empty() ? wanted : notice;
+  std::string obstacle = StartTextures(options.pack);
+  if (!obstacle.empty()) obstacle = options.title + " cannot start.\n" + obstacle + "\n" + options.packAdvice;
+  if (obstacle.empty() && !options.alreadyOpen.empty() && !LockStore()) obstacle = options.alreadyOpen;
+  Notice notice(obstacle);
+  Game& game = obstacle.empty() ? wanted : notice;
   StartFonts();
   StartStage();
   StartSound(options.headless ? SoundOutput::Silent : SoundOutput::Default);
   hangUpReceived = 0;
   // Whoever starts the game so that it outlives its terminal (nohup) has the signal ignored. Then it stays ignored.
   if (std::signal(SIGHUP, OnHangUp) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
-  int result = packTrouble.empty() ? 0 : 1;
+  int result = obstacle.empty() ? 0 : 1;
   try {
-    game.Start();
-    while (!app.quit) OneFrame(game, options);
+    Play(game, options);
   } catch (const std::exception& error) {
     // Progress is still saved below.
     Warn(std::string("The game stopped: ") + error.what());
@@ -272,7 +284,11 @@ int Run(Game& wanted, const Options& options) {
   }
   if (!app.failure.empty()) result = 1;
   game.Quitting();
+  FlushStore();
+  FinishWrites();
+  if (!AllWritten() && !options.unsaved.empty()) TellWhatIsUnsaved(options);
   CloseStore();
+  if (!AllWritten()) result = 1;
   StopUi();
   StopSound();
   StopStage();

@@ -32,6 +32,8 @@ struct Options {
   std::string title = "Cinderwake";
   std::string pack;                // the resource pack; without a name nothing is found
   std::string packAdvice;          // what a player can do when the pack cannot be used
+  std::string alreadyOpen;         // said in place of a second program on the same store; without words both run
+  std::string unsaved;             // said when it ends and the disk has refused what the player did
   int width = 1280, height = 720;  // of the first window, or of the picture without one
   bool headless = false;           // no window and no loudspeaker, but real pictures
   float frameTime = 0;             // above 0: every frame takes exactly this long, however long it took
@@ -40,8 +42,8 @@ struct Options {
 };
 
 // Runs the game to its end. An error that it throws in a frame is reported and the next frame goes on; one in every
-// frame ends it. Returns what the process should return: 0, or 1 when there is no screen to draw on, the pack cannot be
-// used (which the window says, too) or there were errors.
+// frame ends it. Returns what the process should return: 0, or 1 when there were errors, or it could not start or store
+// something, which a notice in the window says, too.
 int Run(Game& game, const Options& options);
 
 // Leaves after the current frame.

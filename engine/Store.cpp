@@ -1,7 +1,13 @@
 #include "engine/Store.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
 #include <climits>
 #include <cmath>
+#include <filesystem>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <sstream>
@@ -19,6 +25,7 @@ namespace {
 struct StoredValues {
   std::map<std::string, Value, std::less<>> values;
   bool loaded = false, changed = false;
+  int lockedFolder = -1;
 };
 StoredValues store;
 
@@ -118,9 +125,19 @@ void FlushStore() {
   WriteLater(Path(), all.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
 }
 
+// The system lets go of the lock when a program ends, however it ends. A folder that cannot be opened takes no progress
+// either, so nobody can lose any there.
+bool LockStore() {
+  std::error_code ignored;
+  std::filesystem::create_directories(DataFolder(), ignored);
+  store.lockedFolder = open(DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  return store.lockedFolder < 0 || flock(store.lockedFolder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
 void CloseStore() {
   FlushStore();
   FinishWrites();
+  if (store.lockedFolder >= 0) close(store.lockedFolder);
   store = {};
 }
 

@@ -16,6 +16,7 @@ void DrawUi(const Target& screen);
 void EndUiFrame();  // frees what was destroyed
 void StopUi();
 
+bool LockStore();     // false: another program has it, and would overwrite what this one stores
 void CloseStore();    // writes what has changed
 void FinishWrites();  // waits until the disk has taken, or refused, everything
 

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -13,6 +14,8 @@
 #include "engine/Files.h"
 #include "engine/Pack.h"
 #include "engine/Store.h"
+#include "engine/Subsystems.h"
+#include "tests/engine/FileLimit.h"
 #include "tests/engine/RunFrames.h"
 
 using namespace Engine;
@@ -31,6 +34,15 @@ TEST(App, ItsClockIsTheSumOfItsFrames) {
 
 namespace {
 
+struct StoreOfItsOwn {
+  std::string folder = testing::TempDir() + "store" + std::to_string(getpid());
+  StoreOfItsOwn() { setenv("CINDERWAKE_HOME", folder.c_str(), 1); }
+  ~StoreOfItsOwn() {
+    unsetenv("CINDERWAKE_HOME");
+    std::filesystem::remove_all(folder);
+  }
+};
+
 // Does one thing in each frame and notes how it ends.
 struct Moody : Game {
   std::function<void(int)> frame;
@@ -40,9 +52,8 @@ struct Moody : Game {
   void Frame() override { frame(++frames); }
   void Quitting() override { saved = true; }
 
-  int Play(std::function<void(int)> what) {
+  int Play(std::function<void(int)> what, Options options = {}) {
     frame = std::move(what);
-    Options options;
     options.headless = true;
     options.frameTime = 1 / 60.f;
     options.frames = 1000;
@@ -53,8 +64,7 @@ struct Moody : Game {
 }  // namespace
 
 TEST(App, SavesWhateverEndsIt) {
-  const std::string home = testing::TempDir() + "broken" + std::to_string(getpid());
-  setenv("CINDERWAKE_HOME", home.c_str(), 1);
+  const StoreOfItsOwn store;
   testing::internal::CaptureStderr();
   Moody broken;
   EXPECT_EQ(broken.Play([](int) {
@@ -64,10 +74,8 @@ TEST(App, SavesWhateverEndsIt) {
             1);
   EXPECT_LT(broken.frames, 100);
   EXPECT_TRUE(broken.saved);
-  EXPECT_TRUE(FileExists(home + "/store.json"));
+  EXPECT_TRUE(FileExists(store.folder + "/store.json"));
   EXPECT_NE(testing::internal::GetCapturedStderr().find("the bridge is out"), std::string::npos);
-  unsetenv("CINDERWAKE_HOME");
-  std::filesystem::remove_all(home);
 
   Moody hungUp;
   EXPECT_EQ(hungUp.Play([](int) { std::raise(SIGHUP); }), 0);
@@ -84,6 +92,52 @@ TEST(App, GoesOnAfterOneBadFrame) {
   EXPECT_EQ(stumbling.frames, 200);
   EXPECT_EQ(result, 1);  // nobody is told that all went well
   EXPECT_EQ(testing::internal::GetCapturedStderr(), "The game stumbled: a loose shoe\n");
+}
+
+TEST(App, HasItsStoreForItself) {
+  const StoreOfItsOwn store;
+  const Options options{.alreadyOpen = "It is open already."};
+  int ready[2];
+  ASSERT_EQ(pipe(ready), 0);
+  const pid_t first = fork();
+  if (first == 0) {
+    if (LockStore() && write(ready[1], "x", 1) == 1) pause();
+    _exit(1);
+  }
+  close(ready[1]);
+  char is;
+  ASSERT_EQ(read(ready[0], &is, 1), 1);
+  Moody second;
+  testing::internal::CaptureStderr();
+  EXPECT_EQ(second.Play([](int) { Quit(); }, options), 1);
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "It is open already.\n");
+  EXPECT_EQ(second.frames, 0);
+
+  kill(first, SIGKILL);
+  waitpid(first, nullptr, 0);
+  EXPECT_EQ(second.Play([](int) { Quit(); }, options), 0);
+  EXPECT_EQ(second.frames, 1);
+}
+
+TEST(App, TellsWhatTheDiskRefused) {
+  const StoreOfItsOwn store;
+  testing::internal::CaptureStderr();
+  {
+    const FileLimit full(2000);
+    Moody game;
+    EXPECT_EQ(game.Play(
+                  [](int) {
+                    Store("rides", std::string(5000, 'x'));
+                    Quit();
+                  },
+                  {.unsaved = "Your progress could not be saved."}),
+              1);
+  }
+  const std::string said = testing::internal::GetCapturedStderr();
+  EXPECT_NE(said.find("Your progress could not be saved.\n\n" + store.folder + "/store.json: File too large"),
+            std::string::npos)
+      << said;
+  EXPECT_TRUE(FileExists(store.folder + "/store.json")) << "there is room now";
 }
 
 // Whoever cannot play is told why, and the program that started the game learns it, too.

@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
@@ -13,6 +15,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
+#include "tests/engine/FileLimit.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
 #include "view/base/ItemText.h"
@@ -505,19 +508,31 @@ TEST(GameHud, APhoneShowsWhatEveryItemDoes) {
 }
 
 // Over a dark screen nobody could read it.
-TEST(GameHud, RunSavedIsShownOnlyWhenTheScreenIsLight) {
-  Play play;
-  bool told = false;
-  play.frame = [&](Play& p) {
-    if (Engine::FrameNumber() == 5) p.world->dealings->campT = 1, p.HandleEvent({Sim::Ev::Saved, {}, {}, 1, "", 0});
-    const auto all = Engine::Canvases();
-    told = std::any_of(all.begin(), all.end(), [](auto* canvas) { return Reads(canvas->root, "RUN SAVED"); });
-    if (Engine::FrameNumber() > 5 && p.world->dealings->campT > 0) {
-      EXPECT_FALSE(told);
-    }
-  };
-  play.end = [&](Play&) { EXPECT_TRUE(told); };
-  play.Run({.frames = 90});
+TEST(GameHud, HowSavingWentIsShownOnlyWhenTheScreenIsLight) {
+  for (const bool diskIsFull : {false, true}) {
+    Play play;
+    bool told = false;
+    std::optional<FileLimit> limit;
+    play.frame = [&](Play& p) {
+      if (Engine::FrameNumber() == 5) {
+        if (diskIsFull) limit.emplace(500);
+        p.world->dealings->campT = 1, p.HandleEvent({Sim::Ev::Saved, {}, {}, 1, "", 0});
+      }
+      const auto all = Engine::Canvases();
+      told = std::any_of(all.begin(), all.end(), [&](auto* canvas) {
+        return Reads(canvas->root, diskIsFull ? "Could not save" : "RUN SAVED");
+      });
+      if (Engine::FrameNumber() > 5 && p.world->dealings->campT > 0) {
+        EXPECT_FALSE(told);
+      }
+    };
+    play.end = [&](Play& p) {
+      EXPECT_TRUE(told);
+      EXPECT_EQ(p.savedRun.has_value(), !diskIsFull) << "who quits must know what he loses";
+      limit.reset();
+    };
+    play.Run({.frames = 90});
+  }
 }
 
 TEST(GameHud, TheReloadBarIsOverTheRidersHead) {

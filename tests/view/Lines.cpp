@@ -111,9 +111,10 @@ std::vector<Line> LinesOf(const std::vector<Token>& tokens) {
 }
 
 // Not for players, or never seen as they stand here: a gun's abilities follow a dash, which the items are asked for.
+// What main.cpp says comes in both languages at once.
 bool ForOthers(const std::filesystem::path& file) {
   static const std::regex others(
-      "/(bot|dev|ride)/|Developer|Check\\.cpp|SaveData|Gauge\\.cpp|BossArms|Snd\\.cpp|base/Words\\.cpp");
+      "/(bot|dev|ride)/|/main|Developer|Check\\.cpp|SaveData|Gauge\\.cpp|BossArms|Snd\\.cpp|base/Words\\.cpp");
   return std::regex_search(file.string(), others);
 }
 
@@ -130,8 +131,7 @@ const std::set<std::string> Others{
     "Lost down a hole", "Shot dead",
     // For whoever reads the log
     "Art: missing sprite ", "FloorGen failed", "Load failed: 7", "The file cannot be read.",
-    "There is no 7 called \"7\".", "no building \"7\"", "the pack lacks 7",
-    "Start the game with ./play: it makes this file anew."};
+    "There is no 7 called \"7\".", "no building \"7\"", "the pack lacks 7"};
 
 // Calls of the screen that show what they are given. Others name a sound or a part of a page.
 const std::set<std::string> Shows{"News",      "Banner", "Write",   "Notice",    "Translated",

@@ -53,7 +53,6 @@ void GameRoot::WriteRun(SaveData camp) {
 }
 
 void GameRoot::ClearRun() {
-  if (!savedRun && !runUnreadable) return;
   MoveUnreadableAside();
   savedRun.reset();
   Engine::WriteLater(Path(), std::nullopt);
@@ -61,12 +60,13 @@ void GameRoot::ClearRun() {
 
 // Saving runs in the background. Its result is shown when it is known and the screen is no longer dark from camping.
 void GameRoot::ReportSaving() {
-  const std::string error = Engine::WriteTrouble();
-  if (!error.empty()) {
+  if (world && world->dealings->campT > 0) return;
+  if (!Engine::WriteTrouble().empty()) {
     hud->Toast("Could not save", {1, 0.5f, 0.4f, 1});
     hud->SmallLine({});
-    savingRun = false;
-  } else if (savingRun && Engine::AllWritten() && (!world || world->dealings->campT <= 0)) {
+    // Who quits now is told what the disk has, not this camp.
+    if (std::exchange(savingRun, false)) ReadRun();
+  } else if (savingRun && Engine::AllWritten()) {
     hud->Toast("RUN SAVED", {0.7f, 1, 0.6f, 1});
     hud->SmallLine("Continue from the title screen. It starts again from this camp.");
     Snd::Play("UiConfirm", 0.9f);
