@@ -18,8 +18,8 @@ void SendGamepadLost();
 void SendEscapeOfPad(bool down);  // for a button of the gamepad that stands for the Escape key
 
 // Between input and interface (UiFocus.cpp)
-void NoteFocusMoved();           // the player moved the focus to another button, so he has seen what is there
-bool IsBackButton(Vec2 screen);  // whether one lies there: Button::isBack
-bool IsRepeating(Key key);       // the last press of it only went on with what was pressed before this page
+void NoteFocusMoved();  // the player moved the focus to another button, so he has seen what is there
+enum class Clickable : uint8_t { Nothing, Button, BackButton };
+Clickable ClickableAt(Vec2 screen);
 
 }  // namespace Engine

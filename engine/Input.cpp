@@ -97,7 +97,7 @@ bool Repeats(const Press& last) {
 }
 
 // Decides to whom a press belongs that goes down now. `repeats`: the player was pressing this before the owner changed,
-// and has not paused. `isBack`: it does nothing but go back. `points`: by mouse or finger, at a place.
+// and has not paused. `isBack`: it does nothing but go back. `points`: by mouse or finger, at a button.
 uint32_t Assign(Press& press, bool repeats, bool isBack, bool points) {
   const InputOwner& owner = inputs.owner;
   press.pressedAt = press.releasedAt = inputs.clock;
@@ -147,9 +147,6 @@ void SetInputOwner(std::function<InputOwner()> current) {
 bool Pressed(Key key) {
   const ButtonState& state = inputs.keys[size_t(key)];
   return state.pressed && Owns(state.owner);
-}
-bool IsRepeating(Key key) {
-  return inputs.keys[size_t(key)].last.repeating;
 }
 bool Held(Key key) {
   return inputs.keys[size_t(key)].down;
@@ -341,7 +338,8 @@ static void UpdateMouse() {
     const bool clicks = inputs.leftMouse.wentDown;
     if (clicks) inputs.clickPos = inputs.mousePos;
     // Whoever clicks on in the same place still means what was there before, not a button that goes back.
-    inputs.leftMouse.BeginFrame(repeats, clicks && !repeats && IsBackButton(inputs.mousePos), /*points=*/true);
+    const Clickable there = clicks ? ClickableAt(inputs.mousePos) : Clickable::Nothing;
+    inputs.leftMouse.BeginFrame(repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
     inputs.rightMouse.BeginFrame(Repeats(inputs.rightMouse.last));
     inputs.leftMouse.PressAgainIfHeld();
   }
@@ -369,7 +367,8 @@ static void UpdateFingers() {
       });
       const bool repeats = before != inputs.lifted.end();
       if (repeats) f.last = before->last;
-      f.owner = Assign(f.last, repeats, !repeats && IsBackButton(f.latestPos), /*points=*/true);
+      const Clickable there = ClickableAt(f.latestPos);
+      f.owner = Assign(f.last, repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
     }
     if (f.ended) f.last.releasedAt = inputs.clock;
     f.touch.held = inputs.clock - f.last.pressedAt >= TapTime;

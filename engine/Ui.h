@@ -275,13 +275,12 @@ enum class OwnKeys : uint8_t {
 };
 
 // The page that has the player's attention, or none. There, directions and arrows move a focus from button to button,
-// south, Enter and E click, and east counts as Escape. What is in focus counts as under the pointer until the mouse
+// south and Enter click, and east counts as Escape. What is in focus counts as under the pointer until the mouse
 // moves. Something always is, unless the player points at things.
 void SetFocusPage(Node* page, OwnKeys own = OwnKeys::None);
 
 // Where on the screen the focus is, and a way to bring it back there after a page was built anew.
 std::optional<Vec2> FocusPoint();
-bool PlayerMovedFocus();  // to where it is now; otherwise a page put it there
 void FocusNear(Vec2 screen);
 
 }  // namespace Engine

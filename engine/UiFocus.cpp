@@ -24,7 +24,6 @@ struct PointerAndFocus {
   Vec2 direction;
   bool eastHeld = false;
   bool justBegun = false;  // the focus, on this page
-  bool takesE = false;     // it was pressed for this page, not only to go on with what was before
 };
 PointerAndFocus ui;
 
@@ -264,8 +263,7 @@ void MoveFocus(const Pointer& pointer) {
 }
 
 void PressFocus() {
-  ui.takesE |= Pressed(Key::E) && !IsRepeating(Key::E);
-  const bool key = ui.ownKeys == OwnKeys::None && (Pressed(Key::Enter) || (Pressed(Key::E) && ui.takesE));
+  const bool key = ui.ownKeys == OwnKeys::None && Pressed(Key::Enter);
   if (std::exchange(ui.justBegun, false)) return;  // nobody has seen it yet
   if (!ui.focus || !(key || Pressed(PadButton::South))) return;
   const Ref<Node> target = ui.focus;
@@ -307,21 +305,18 @@ void SetFocusPage(Node* page, OwnKeys own) {
   if (ui.page == Ref<Node>(page)) return;
   ui.page = page;
   ui.focus = {};
-  ui.takesE = false;
   ui.nextStep = std::numeric_limits<double>::max();  // a stick that is still held meant what was before
 }
 
-bool IsBackButton(Vec2 screen) {
+Clickable ClickableAt(Vec2 screen) {
   const Ref<Node> under = ClickedBy(UiTree::HitTest(screen));
-  return under && under->TheButton() && under->TheButton()->isBack;
+  const Button* button = under ? under->TheButton() : nullptr;
+  if (!button) return Clickable::Nothing;
+  return button->isBack ? Clickable::BackButton : Clickable::Button;
 }
 
 std::optional<Vec2> FocusPoint() {
   return ui.focus ? std::optional(CentreOf(*ui.focus)) : std::nullopt;
-}
-
-bool PlayerMovedFocus() {
-  return ui.focus && ui.focus == ui.stepTo && ui.step != Vec2();
 }
 
 void FocusNear(Vec2 screen) {

@@ -74,7 +74,7 @@ void Comb(Model& sitter, const Person& person, Vec3 head) {
   }
 }
 
-Model Sitter(Person person, float breath, Vec3& head) {
+Model Sitter(Person person, const Pose& pose, Vec3& head) {
   const Mood mood = MoodOf(person);
   const int skin = person.skinMat, brows = person.faceKind == Face::Shaven ? person.hairMat : person.faceMat;
   const int torso = person.torso;
@@ -117,7 +117,7 @@ Model Sitter(Person person, float breath, Vec3& head) {
       m.Ellipsoid(at(-0.1f, -0.132f, -0.05f), {0.035f, 0.03f, 0.016f}, Ramp("boot"));
     }
   });
-  Model sitter = Build(person, {.breath = breath});
+  Model sitter = Build(person, pose);
   Comb(sitter, person, head);
   return sitter;
 }
@@ -143,7 +143,7 @@ Engine::Image Portrait(const Person& person, int size) {
   Vec3 middle;
   Person upright = person;
   upright.neck += 0.6f;  // in the game, seen from above, people have hardly any neck
-  Model sitter = Sitter(upright, 0, middle);
+  Model sitter = Sitter(upright, {}, middle);
   // Moves the head to the origin.
   for (Solid& s : sitter.solids) s.Apply([&](Vec3 p) { return p - middle; });
   float high = 0.3f, wide = 0.3f;
@@ -163,9 +163,9 @@ Engine::Image Portrait(const Person& person, int size) {
   return Render(Scaled(sitter, times), {size, size, size - int(pixels * head), level});
 }
 
-Engine::Image FullLength(const Person& person, int size, float breath) {
+Engine::Image FullLength(const Person& person, int size, const Pose& pose) {
   Vec3 head;
-  Model figure = Sitter(person, breath, head);
+  Model figure = Sitter(person, pose, head);
   // Removes the bands around sleeves, flat discs that stick out in a large picture.
   std::erase_if(figure.solids, [](const Solid& s) {
     return s.kind == Solid::Ellipsoid && s.shape.z < 0.3f * s.shape.x && std::abs(s.a.x) > 0.15f;

@@ -14,8 +14,7 @@ std::vector<Owner> Owners();
 // Head and shoulders, half turned to the right, with a more detailed face than in the game.
 Engine::Image Portrait(const Person& person, int size);
 
-// The whole figure with the same face; breath raises the chest.
-Engine::Image FullLength(const Person& person, int size, float breath = 0);
+Engine::Image FullLength(const Person& person, int size, const Pose& pose = {});  // the whole figure, the same face
 
 // Turns a portrait into an old print: brown lines with a little colour.
 Engine::Image Printed(const Engine::Image& portrait);

@@ -233,13 +233,11 @@ struct SpriteSheet {
     Walk(style, {}, "Side/", 8, -turned);
   }
   void Walk(WalkStyle style, const Pose& stands, const std::string& folder, int first, float aside) const {
-    // The leg in the air moves faster than the one on the ground.
-    constexpr std::array<float, 4> pace{0, 0.96f, 1.57f, 2};
     // Stout people shift their weight from foot to foot, and nobody bounces much in a skirt.
     const float stout = style.bounce > 0 ? std::clamp(3 * (person.sizes.belly - 1.05f), 0.f, 1.f) : 0;
     const float spring = style.bounce * (person.skirtMat >= 0 ? 0.75f : 1);
-    for (int i = 0; i < 8; i++) {
-      const float phase = Pi / 2 + pace[size_t(i % 4)] + float(i / 4) * Pi;
+    for (int i = 0; i < WalkFrames; i++) {
+      const float phase = WalkPhase(i);
       AddHolding(folder, "_" + std::to_string(first + i),
                  {.walk = true,
                   .armless = stands.armless,

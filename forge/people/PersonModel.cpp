@@ -727,6 +727,11 @@ Model Build(const Person& person, const Pose& pose) {
   return std::move(builder.m);
 }
 
+float WalkPhase(int frame) {
+  constexpr float pace[] = {0, 0.96f, 1.57f, 2};  // the leg in the air moves faster than the one on the ground
+  return Pi / 2 + pace[frame % 4] + float(frame / 4) * Pi;
+}
+
 Hands HandsOf(const Person& person, const Pose& pose) {
   FigureBuilder builder{person, pose, {}, {}};
   builder.Body();

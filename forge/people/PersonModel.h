@@ -164,6 +164,9 @@ struct Person {
 
 Model Build(const Person& person, const Pose& pose = {});
 
+constexpr int WalkFrames = 8;
+float WalkPhase(int frame);  // for Pose::phase
+
 // In the model's coordinates, for the arms that the game draws.
 struct Hands {
   Vec3 right, left, rightShoulder, leftShoulder;

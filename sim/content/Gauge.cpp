@@ -86,7 +86,7 @@ std::string_view CourseLine(Course course) {
   return {};
 }
 
-std::vector<std::string> EffectLines(const WeaponDef& d, bool stickFires) {
+std::vector<std::string> EffectLines(const WeaponDef& d) {
   std::vector<std::string> lines;
   const auto add = [&](bool holds, std::string line) {
     if (holds) lines.push_back(std::move(line));
@@ -94,12 +94,10 @@ std::vector<std::string> EffectLines(const WeaponDef& d, bool stickFires) {
   add(d.HandToHand(), "Melee: no reload");
   add(d.pellets > 1, "Fires " + std::to_string(d.pellets) + " pellets");
   add(d.automatic, "Automatic: hold to fire");
-  add(d.semi && !stickFires, "One shot per press");
   add(d.hold == HoldMode::Draw, "Hold to charge, tap for a quick shot");
   add(d.hold == HoldMode::Must, "Fires only when fully charged");
   add(d.hold == HoldMode::Throw, "Hold to throw");
   add(d.hold == HoldMode::Both, "Hold to fire everything at once");
-  add(d.hold == HoldMode::Must || d.hold == HoldMode::Both, "Fires when you let go");
   add(d.shortReload, "Short reload");
   add(d.thrust && !d.lineFirst, "Stabs in a straight line");
   add(d.lineFirst, "Hits the first enemy in line");
@@ -187,9 +185,9 @@ std::string Lines(const WeaponDef& weapon, float forge) {
   return text;
 }
 
-std::string Effects(const WeaponDef& weapon, bool stickFires) {
+std::string Effects(const WeaponDef& weapon) {
   std::string text;
-  for (const std::string& line : EffectLines(weapon, stickFires)) {
+  for (const std::string& line : EffectLines(weapon)) {
     if (!text.empty()) text += "\n<size=9> </size>\n";
     text += "- " + line;
   }

@@ -20,7 +20,6 @@ int Level(std::string_view stat, float value, bool lowerIsBetter);
 std::vector<std::pair<std::string, int>> Cells(const WeaponDef& weapon, float forge);
 std::string Dots(int filled, int size = DotSize);
 std::string Lines(const WeaponDef& weapon, float forge);
-// Empty: nothing special. `stickFires`: the player has no press for each shot, but holds a stick out.
-std::string Effects(const WeaponDef& weapon, bool stickFires = false);
+std::string Effects(const WeaponDef& weapon);  // empty: nothing special
 
 }  // namespace Dravo::Sim::Gauge

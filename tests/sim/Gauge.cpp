@@ -30,11 +30,9 @@ TEST(Gauge, RatesAWeaponAgainstAllOthers) {
 
 TEST(Gauge, ListsWhatIsSpecial) {
   EXPECT_EQ(Gauge::Effects(Content::Weapon("undertaker")),
-            "- One shot per press\n<size=9> </size>\n"
             "- Pierces every enemy\n<size=9> </size>\n"
             "- Goes through walls and cover\n<size=9> </size>\n"
             "- Kills leave a tombstone you can use as cover\n<size=12> </size>\n");
-  EXPECT_TRUE(Gauge::Effects(Content::Weapon("undertaker"), /*stickFires=*/true).starts_with("- Pierces every enemy"));
   EXPECT_EQ(Gauge::Effects(Content::Weapon("schofield")), "");
   WeaponDef odd{.critBonus = 0.125f};
   EXPECT_TRUE(Gauge::Effects(odd).starts_with("- +12% critical chance\n"));

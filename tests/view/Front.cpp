@@ -44,16 +44,18 @@ std::string Buttons(Play& p) {
 // What is stored decides where the title leads.
 TEST(Front, TheTitleOffersWhatIsSaved) {
   const struct {
-    bool tutorialDone, ride;
+    bool tutorialDone, inTown, ride;
     const char* first;
-  } cases[] = {{false, false, "Start Game, Settings"},
-               {true, false, "Continue, Settings"},
-               {true, true, "Continue, Return to Town, Settings"}};
+  } cases[] = {{false, false, false, "Start Game, Settings, Ledger, Deeds"},
+               {true, false, false, "Start Game, Settings"},
+               {true, true, false, "Continue, Settings"},
+               {true, false, true, "Continue, Return to Town, Settings"}};
   for (const auto& c : cases) {
     Play play;
     play.frame = [&](Play& p) {
       if (Engine::FrameNumber() > 0) return;
       p.progress.tutorialDone = c.tutorialDone;
+      if (c.inTown) p.progress.place = Vec2{1, 1};
       if (c.ride) p.savedRun = *p.world->floorSave;
       p.ToTitle();
       EXPECT_TRUE(Buttons(p).starts_with(c.first)) << Buttons(p);

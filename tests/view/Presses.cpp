@@ -411,7 +411,7 @@ TEST(Presses, ATriggerPulledDuringAnInterruptionFiresAfterIt) {
           if (by == Item) Engine::Send(Key::Space, true);
           if (by == Interact) Engine::Send(Key::E, true);
         }
-        if (frame == 86 && (by == Stick || by == Button)) Tap(Key::Enter);  // a thumb that holds on leads nowhere
+        if (frame == 86 && by != ByMouse) Tap(Key::Enter);  // a trigger or a thumb that holds on leads nowhere
         if (frame == 200) p.world->boss = nullptr;
       };
       play.end = [&](Play& p) {
@@ -658,8 +658,8 @@ TEST(Presses, FastPressesInAKnownMenuAllCount) {
       const uint64_t frame = Engine::FrameNumber();
       if (frame == 10) before = Settings::music;
       if (frame == 20) pad ? Tap(PadButton::Start) : Tap(Key::Escape);
-      if (frame == 25 || frame == 35) down(true);
-      if (frame == 27 || frame == 37) down(false);
+      if (frame == 25 || frame == 35 || frame == 38) down(true);
+      if (frame == 27 || frame == 37 || frame == 39) down(false);
       if (frame == 30 || frame == 33 || frame == 40 || frame == 45) enter();
       if (frame == 34) {
         EXPECT_EQ(Settings::music, before);
@@ -726,7 +726,7 @@ TEST(Presses, AKnownButtonWorksAsSoonAsThePauseOpens) {
   play.Run({.w = 844, .h = 390, .frames = 57});
 }
 
-// The second press in the same place costs nothing, however late it comes; and "yes" is always left of "no".
+// The second press in the same place costs nothing; and "yes" is always left of "no".
 TEST(Presses, ADoublePressNeverAnswersItsOwnQuestion) {
   const struct {
     int w, h;
@@ -756,7 +756,7 @@ TEST(Presses, ADoublePressNeverAnswersItsOwnQuestion) {
         ASSERT_TRUE(button);
         at = button->ToScreen()({button->Size().x * (0.1f + 0.4f * float(round % 3)), button->Size().y * 0.5f});
       }
-      if (frame == 10 || frame == 20) {
+      if (frame == 10 || frame == 16) {
         if (screen.phone) Engine::SendTouch(int64_t(frame), Phase::Began, at);
         if (screen.phone) Engine::SendTouch(int64_t(frame), Phase::Ended, at);
         if (!screen.phone) Engine::SendMouse(at), Engine::Send(Engine::MouseButton::Left, true);

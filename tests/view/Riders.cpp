@@ -5,11 +5,13 @@
 #include "engine/Input.h"
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
+#include "sim/content/UtilityDef.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
+#include "view/base/ItemText.h"
 #include "view/pages/RidePage.h"
 
 using namespace Dravo::View;
@@ -119,4 +121,36 @@ TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
     if (frame == 167) gone(1);
   };
   play.Run({.w = 960, .h = 540, .frames = 168, .drawEvery = 1000});
+}
+
+// By mouse and by gamepad, though nothing happens when he presses it.
+TEST(Riders, TheActiveItemSaysWhatItDoes) {
+  for (const bool pad : {false, true}) {
+    SCOPED_TRACE(pad);
+    Play play;
+    play.frame = [=](Play& p) {
+      const uint64_t frame = Engine::FrameNumber();
+      const auto& riders = Dravo::Sim::Content::Heroes;
+      const auto rider = std::ranges::find_if(riders, [](const auto& it) { return !it.utility.empty(); });
+      const Dravo::Sim::UtilityDef& item = Dravo::Sim::Content::Utility(rider->utility);
+      const auto isDescribed = [&] {
+        return Reads(*p.pages->Top()->rootNode, Describe(ItemKind::Utility, item.id).desc);
+      };
+      if (frame == 5) {
+        p.progress.devMode = true;  // all may ride
+        p.progress.rider = rider->id;
+        p.OpenHeroSelect();
+      }
+      if (frame == 40) {
+        EXPECT_FALSE(isDescribed());
+        const Engine::Node* name = FindWords(*p.pages->Top()->rootNode, item.name + "  [Space]");
+        ASSERT_TRUE(name);
+        pad ? Engine::FocusNear(name->ScreenCentre()) : Engine::SendMouse(name->ScreenCentre());
+      }
+      if (frame == 60) {
+        EXPECT_TRUE(isDescribed());
+      }
+    };
+    play.Run({.w = 960, .h = 540, .frames = 62, .drawEvery = 1000});
+  }
 }

@@ -3,7 +3,6 @@
 #include "sim/content/Content.h"
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
-#include "view/pages/QuestionPage.h"
 #include "view/pages/RoutePage.h"
 
 using namespace Dravo::View;
@@ -66,47 +65,4 @@ TEST(Route, ASingleWayStaysChosen) {
   };
   play.end = [&](Play&) { EXPECT_EQ(picked, 1); };
   play.Run({.frames = 65, .drawEvery = 1000, .pictures = {"Art/map_note"}});
-}
-
-// Half of it hangs below the note.
-TEST(Route, TheButtonOfANoteRidesOut) {
-  Play play;
-  int picked = 0;
-  play.frame = [&](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    if (frame == 5) {
-      p.state = GameRoot::State::Reward;
-      p.trails = {Dravo::Sim::Content::Route(1).front()};
-      RoutePage::Offer offer{.stops = p.trails};
-      p.pages->Open<RoutePage>(p.progress, offer, [&](int) { picked++; });
-    }
-    if (frame == 80) ClickAt(FindWords(*p.pages->Top()->rootNode, "Ride out")->ScreenCentre());
-  };
-  play.end = [&](Play&) { EXPECT_EQ(picked, 1); };
-  play.Run({.frames = 85, .drawEvery = 1000, .pictures = {"Art/map_note"}, .fonts = true});
-}
-
-TEST(Route, LeadsHomeWithABounty) {
-  for (const bool done : {false, true}) {
-    Play play;
-    play.frame = [&](Play& p) {
-      const uint64_t frame = Engine::FrameNumber();
-      if (frame == 5) {
-        p.progress.tutorialDone = true;
-        p.world->run.tutorial = false, p.world->run.bountyDone = done;
-        p.state = GameRoot::State::Reward;
-        p.trails = {Dravo::Sim::Content::Route(1).front()};
-        p.OpenRoute();
-      }
-      if (frame == 75) {
-        ASSERT_EQ(Reads(*p.pages->Top()->rootNode, "Return to Town"), done);
-        if (!done) return Engine::Quit();
-        Tap(Engine::Key::Down);
-      }
-      if (frame == 80) Tap(Engine::Key::Enter);
-      if (frame == 140) Click(p.pages->Find<QuestionPage>(), "Return to Town");
-    };
-    play.end = [&](Play& p) { EXPECT_EQ(p.world->run.town, done); };
-    play.Run({.frameTime = 1 / 30.f, .frames = 260, .drawEvery = 1000, .pictures = {"Art/map_note"}, .fonts = true});
-  }
 }

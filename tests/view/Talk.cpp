@@ -51,20 +51,6 @@ TEST(Talk, OnePressShowsTheWholeLineAndTheNextClosesIt) {
   }
 }
 
-// The line ends by itself just before the press that was to show its rest.
-TEST(Talk, IsNotClosedByAPressThatWantedTheRest) {
-  Play play;
-  play.frame = [](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    if (frame == 20) p.OpenTalk("Amos|Here's your pay.", {});  // typed out after half a second
-    if (frame == 55 || frame == 75) Tap(Key::E);
-    if (frame == 74 || frame == 77) {
-      EXPECT_EQ(p.TalkFocus().has_value(), frame == 74);
-    }
-  };
-  play.Run({.frames = 78});
-}
-
 // The words lie in one place. The camera moves until the rider stands above them, wherever he listens.
 TEST(Talk, NeverCoversTheRider) {
   Play play;

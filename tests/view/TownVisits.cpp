@@ -58,14 +58,14 @@ static std::vector<const Engine::Node*> Marked(const Engine::Node& in) {
   return all;
 }
 
-// Nobody has chosen anything as a page opens, so it says what can be had there; a step or a press chooses.
+// Nobody has chosen anything as a page opens, so it says what can be had there. A press chooses.
 TEST(TownVisits, NothingIsChosenWhenAPageOpens) {
   const struct {
     const char *house, *marked, *says, *next;
     std::string offers;
   } pages[] = {{"saloon", nullptr, "One service for each ride.", "Lucky Coin", "Pay " + PaperDollars(2)},
-               {"stable", "Old Nag", "One service for each ride.", "Appaloosa", "Pay " + PaperDollars(2)},
-               {"sheriff", nullptr, "CHOOSE ONE", "Silas Crowe", "Take Bounty"}};
+               {"stable", "Old Nag", "One service for each ride.", "Mustang", "Pay " + PaperDollars(1)},
+               {"sheriff", nullptr, "Take Bounty", "Silas Crowe", "Take Bounty"}};
   enum By { Keys, Pad, Mouse, Finger };
   for (const By by : {Keys, Pad, Mouse, Finger}) {
     const TouchDevice phone(by == Finger);
@@ -103,6 +103,10 @@ TEST(TownVisits, NothingIsChosenWhenAPageOpens) {
                            return Engine::SendTouch(int64_t(i), Engine::Phase::Ended, at);
                          }
                          Click(p.pages->Top(), page.next);
+                       }});
+      steps.push_back({64 + 100 * i, [=](Play&) {
+                         if (by == Keys) Tap(Engine::Key::Enter);
+                         if (by == Pad) Tap(Engine::PadButton::South);
                        }});
       steps.push_back({70 + 100 * i, [=](Play& p) { expect(p, page.next, page.offers, true); }});
     }
@@ -146,39 +150,54 @@ TEST(TownVisits, APriceSaysWhetherItCanBePaid) {
           }}});
 }
 
-// Without looking for anything: what can be had is in focus, and what it costs lies below it. By its book, too, nobody
-// who goes across it comes to the button that closes it first.
-TEST(TownVisits, AGamepadBuysWithTwoPresses) {
+// To the thing itself, and on to what it costs. Nobody who goes across the book comes to the button that closes it.
+TEST(TownVisits, AGamepadChoosesAndPays) {
   using Engine::PadButton;
+  const auto press = [](uint64_t frame, PadButton button) { return Step{frame, [=](Play&) { Tap(button); }}; };
   Visit({{18,
           [](Play&) {
             Engine::SendSticks({0, -1}, {});
           }},  // he was walking, and still is
          {20, [](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }},
          {60, [](Play&) { Engine::SendSticks({}, {}); }},
-         {65, [](Play&) { Tap(PadButton::South); }},
-         {95, [](Play&) { Tap(PadButton::South); }},
-         {100,
+         press(65, PadButton::South),
+         press(70, PadButton::Down),
+         press(75, PadButton::South),
+         {80,
           [](Play& p) {
             EXPECT_EQ(p.progress.papers, 11);
             p.pages->CloseAll();
+            p.progress.offers = {"boss_bandit", "boss_prophet"};
+            p.OpenTownPage(TownMenuEvent::House, "sheriff");
+          }},
+         press(110, PadButton::Right),
+         press(115, PadButton::South),
+         press(120, PadButton::Down),
+         press(125, PadButton::South),
+         {130,
+          [](Play& p) {
+            EXPECT_EQ(p.progress.accepted, "boss_prophet");
+            p.talk->Close();
             p.OpenTownPage(TownMenuEvent::Ledger);
           }},
-         {130, [](Play&) { Tap(PadButton::Right); }},  // from the store: the house in focus is the one on sale
-         {140, [](Play&) { Tap(PadButton::South); }},  // on to its price
-         {170, [](Play&) { Tap(PadButton::South); }},
-         {175, [](Play& p) {
+         press(170, PadButton::Right),  // from the store
+         press(175, PadButton::South),
+         press(180, PadButton::Right),
+         press(185, PadButton::Right),
+         press(190, PadButton::South),
+         {195, [](Play& p) {
             EXPECT_FALSE(p.pages->Empty());
             EXPECT_EQ(p.progress.work, "grow:saloon");
           }}});
 }
 
-// With every device, and also right after the mouse, which leaves the card that it points at highlighted.
-TEST(TownVisits, APressTakesWhatLooksChosen) {
-  const std::function<void()> presses[] = {[] { Tap(Engine::Key::E); }, [] { Tap(Engine::Key::Enter); },
-                                           [] { Tap(Engine::PadButton::South); }};
+// With every device, and also right after the mouse, which leaves the card that it points at highlighted. What leads
+// through a talk chooses nothing.
+TEST(TownVisits, APressTakesWhatIsHighlighted) {
+  const std::function<void()> presses[] = {[] { Tap(Engine::Key::Enter); }, [] { Tap(Engine::PadButton::South); }};
   for (const bool mouse : {false, true}) {
     for (const auto& press : presses) {
+      SCOPED_TRACE(testing::Message() << &press - presses << (mouse ? " after the mouse" : ""));
       Visit({{20,
               [](Play& p) {
                 p.progress.tier["saloon"] = 2;
@@ -189,34 +208,58 @@ TEST(TownVisits, APressTakesWhatLooksChosen) {
                 if (mouse) Engine::SendMouse(FindButton(*p.pages->Top()->rootNode, "Hired Gun")->ScreenCentre());
               }},
              {60, [&](Play&) { press(); }},
-             {90, [&](Play&) { press(); }},
-             {95, [&](Play& p) { EXPECT_EQ(p.progress.papers, mouse ? 9 : 11) << &press - presses; }}});
+             {65, [&](Play&) { Tap(Engine::Key::E); }},
+             {70, [&](Play& p) {
+                EXPECT_TRUE(FindButton(*p.pages->Top()->rootNode, "Pay " + PaperDollars(mouse ? 3 : 1)));
+                EXPECT_EQ(p.progress.papers, 12);
+              }}});
     }
   }
 }
 
-// What leads through a talk also presses buttons. Whoever goes on with it as a page opens neither chooses nor pays,
-// however long, and at any pace.
-TEST(TownVisits, PressingOnAfterATalkBuysNothing) {
-  const std::function<void()> presses[] = {[] { Tap(Engine::Key::E); }, [] { Tap(Engine::Key::Enter); },
-                                           [] { Tap(Engine::PadButton::South); }};
+// What leads through a talk also presses buttons. Whoever goes on with it as a page opens chooses nothing, however
+// long, and at any pace.
+TEST(TownVisits, PressingOnAfterATalkChoosesNothing) {
+  const std::function<void()> presses[] = {[] { Tap(Engine::Key::Enter); }, [] { Tap(Engine::PadButton::South); }};
   for (const auto& press : presses) {
     for (const size_t pace : {10, 70}) {
       SCOPED_TRACE(testing::Message() << &press - presses << " each " << pace << " frames");
+      const auto expect = [](Play& p, bool chosen) {
+        EXPECT_EQ(FindButton(*p.pages->Top()->rootNode, "Pay " + PaperDollars(1)) != nullptr, chosen);
+      };
       std::vector<Step> steps = {{20, [](Play& p) {
-                                    p.progress.tier["saloon"] = 2;
                                     p.OpenTalk("Belle|What'll it be?", {});
                                     p.HandleEvent(TownMenuEvent{{}, TownMenuEvent::House, "saloon"});
                                   }}};
       for (size_t frame = 90; frame < 400; frame += pace) steps.push_back({frame, [&](Play&) { press(); }});
-      steps.push_back({410, [](Play& p) {
-                         EXPECT_FALSE(p.pages->Empty());
-                         EXPECT_EQ(p.progress.papers, 12);
-                       }});
-      for (const size_t frame : {500, 530, 560}) steps.push_back({frame, [&](Play&) { press(); }});
-      steps.push_back({570, [](Play& p) { EXPECT_LT(p.progress.papers, 12); }});
+      steps.push_back({410, [=](Play& p) { expect(p, false); }});
+      steps.push_back({500, [&](Play&) { press(); }});
+      steps.push_back({510, [=](Play& p) { expect(p, true); }});
       Visit(std::move(steps));
     }
+  }
+}
+
+// Nor does a click anywhere else: beside the page it would close what he has not seen.
+TEST(TownVisits, ClickingOnAfterATalkClosesNothing) {
+  for (const bool phone : {false, true}) {
+    SCOPED_TRACE(phone);
+    const TouchDevice device(phone);
+    const auto click = [=](uint64_t frame, Engine::Vec2 at) {
+      return Step{frame, [=](Play&) { phone ? TapAt(at, int64_t(frame)) : ClickAt(at); }};
+    };
+    constexpr Engine::Vec2 words{480, 80}, besideThePage{8, 500};
+    Visit({{20,
+            [](Play& p) {
+              p.OpenTalk("Belle|What'll it be?", {});
+              p.HandleEvent(TownMenuEvent{{}, TownMenuEvent::House, "saloon"});
+            }},
+           click(45, words),
+           click(65, words),
+           click(75, besideThePage),
+           {80, [](Play& p) { EXPECT_TRUE(p.pages->Find<HousePage>()); }},
+           click(200, besideThePage),
+           {205, [](Play& p) { EXPECT_TRUE(p.pages->Empty()); }}});
   }
 }
 
@@ -234,41 +277,27 @@ TEST(TownVisits, TheGraveyardCountsEachKillerOnce) {
 // has.
 TEST(TownVisits, TheSheriffSpeaksOfATakenBounty) {
   constexpr Engine::Vec2 firstPoster{385, 278};
-  Visit({{20,
-          [](Play& p) {
-            p.progress.offers = {"boss_prophet", "boss_bandit"};
-            p.OpenTalk("Amos|Pick one.", {});
-            p.HandleEvent(TownMenuEvent{{}, TownMenuEvent::House, "sheriff"});
-          }},
-         {45, [=](Play&) { ClickAt(firstPoster); }},
-         {60, [=](Play&) { ClickAt(firstPoster); }},
-         {65, [=](Play&) { ClickAt(firstPoster); }},
-         {68, [](Play& p) { EXPECT_TRUE(FindButton(*p.pages->Top()->rootNode, "CHOOSE ONE")); }},
-         {70,
-          [=](Play&) {
-            ClickAt(firstPoster + Engine::Vec2{180, 0});
-          }},
-         {100, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
-         {120, [](Play& p) {
-            EXPECT_EQ(p.progress.accepted, "boss_bandit");
-            EXPECT_TRUE(p.pages->Empty());
-            EXPECT_TRUE(p.TalkFocus());
-          }}});
-}
-
-// The one that a gamepad's focus is on is the one that its button takes.
-TEST(TownVisits, AGamepadTakesTheBountyThatLooksChosen) {
-  using Engine::PadButton;
-  Visit({{20,
-          [](Play& p) {
-            p.progress.offers = {"boss_bandit", "boss_prophet"};
-            Tap(PadButton::North);
-            p.OpenTownPage(TownMenuEvent::House, "sheriff");
-          }},
-         {60, [](Play&) { Tap(PadButton::Right); }},
-         {65, [](Play&) { Tap(PadButton::South); }},
-         {95, [](Play&) { Tap(PadButton::South); }},
-         {100, [](Play& p) { EXPECT_EQ(p.progress.accepted, "boss_prophet"); }}});
+  Visit(
+      {{20,
+        [](Play& p) {
+          p.progress.offers = {"boss_prophet", "boss_bandit"};
+          p.OpenTalk("Amos|Pick one.", {});
+          p.HandleEvent(TownMenuEvent{{}, TownMenuEvent::House, "sheriff"});
+        }},
+       {45, [=](Play&) { ClickAt(firstPoster); }},
+       {60, [=](Play&) { ClickAt(firstPoster); }},
+       {65, [=](Play&) { ClickAt(firstPoster); }},
+       {68, [](Play& p) { EXPECT_FALSE(FindButton(*p.pages->Top()->rootNode, "Take Bounty")->TheButton()->enabled); }},
+       {70,
+        [=](Play&) {
+          ClickAt(firstPoster + Engine::Vec2{180, 0});
+        }},
+       {100, [](Play& p) { Click(p.pages->Find<HousePage>(), "Take Bounty"); }},
+       {120, [](Play& p) {
+          EXPECT_EQ(p.progress.accepted, "boss_bandit");
+          EXPECT_TRUE(p.pages->Empty());
+          EXPECT_TRUE(p.TalkFocus());
+        }}});
 }
 
 TEST(TownVisits, TheLedgerPaysForOneJobAtATime) {

@@ -5,11 +5,9 @@
 #include "sim/base/Strings.h"
 #include "sim/content/Content.h"
 #include "sim/content/Gauge.h"
-#include "sim/content/Missile.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "view/base/Touch.h"
 
 namespace Dravo::View {
 
@@ -86,11 +84,10 @@ std::string Dedupe(std::string_view text) {
 ItemText Describe(ItemKind kind, std::string_view id) {
   if (kind == ItemKind::Weapon) {
     const WeaponDef& gun = Content::Weapon(id);
-    const bool isGun = !gun.HandToHand() && !gun.thrown && gun.proj != Missile::Arrow;
     return {.name = gun.name,
-            .type = std::string(Content::RarityName(gun.rarity)) + (isGun ? " gun" : " weapon"),
+            .type = std::string(Content::RarityName(gun.rarity)) + " gun",
             .stats = gun.Stats(),
-            .desc = Dedupe(Gauge::Effects(gun, Touch::StickFires()) + gun.desc),
+            .desc = Dedupe(Gauge::Effects(gun) + gun.desc),
             .sprite = gun.Sprite(),
             .rarity = gun.rarity};
   }

@@ -54,7 +54,7 @@ void TakeOthers(const Node& in, const Node& page, Spacing& room) {
 
 }  // namespace
 
-ItemTip::ItemTip(Node& on, Place where) : place(where), page(on), restingMouse(Engine::TheMouse().pos) {}
+ItemTip::ItemTip(Node& on, Place where) : place(where), page(on) {}
 
 void ItemTip::Add(Node& node, Item item) {
   if (!node.TheButton()) node.MakeButton().focused = {5, 4, 3, 1};
@@ -78,8 +78,7 @@ void ItemTip::FollowFinger() {
 void ItemTip::Update() {
   if (Engine::IsTouchDevice() && !Engine::FocusPoint()) return FollowFinger();
   const std::optional<Vec2> pointer = PointedAt();
-  if (pointer != restingMouse) restingMouse.reset();
-  pointer && !restingMouse ? Update(*pointer) : Hide();
+  pointer ? Update(*pointer) : Hide();
 }
 
 void ItemTip::Update(Vec2 pointer) {

@@ -45,8 +45,6 @@ class ItemTip {
   Engine::Ref<Engine::Node> page, panel, shown;  // `shown` is the target that the panel describes
   std::optional<Engine::Vec2> placedFor;         // where that target was when the panel got its place
   std::vector<Target> targets;
-  // Where the mouse was when the page opened. Until it moves, the player has not pointed at what happens to lie there.
-  std::optional<Engine::Vec2> restingMouse;
 };
 
 }  // namespace Dravo::View

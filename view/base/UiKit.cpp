@@ -391,9 +391,7 @@ void Dim(Node& root, float alpha) {
 }
 
 void OnClickOutside(Node& root, float alpha, std::function<void()> close) {
-  Picture& around = Fill(root, {0.02f, 0.01f, 0.005f, alpha});
-  around.takesHits = true;
-  around.Attach<Pointer>().click = std::move(close);
+  OnPointer(Fill(root, {0.02f, 0.01f, 0.005f, alpha})).click = std::move(close);
 }
 
 void Heading(Node& parent, std::string text, float y, float x, float w) {

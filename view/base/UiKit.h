@@ -157,17 +157,17 @@ void Disable(Picture& button, Color label = Faint);  // greys it out. Call it af
 // Sets the text again in each frame.
 Text& BindText(Text& text, std::function<std::string()> words);
 
-// Whether the player pressed something that means "go on" in this frame: E, Enter, Space, Escape, a click, a tap, or on
-// a gamepad south, north or the right trigger.
+// Whether the player pressed something that means "go on" in this frame: E, Enter, Space, Escape, a click, a tap, or
+// south or north on a gamepad.
 bool ContinuePressed();
 Text& ContinuePrompt(Node& parent, const Spot& spot);  // the words that ask for such a press
-// Whether any key or button was pressed, or a finger came down.
+// Whether any key or button of the mouse was pressed, south or start on a gamepad, or a finger came down.
 bool AnythingPressed();
 
 // Calls `step` once a frame while the node is visible, also below another page.
 void EachFrame(Node& node, std::function<void()> step);
 
-// For what is more than a button: node.Attach<Pointer>().enter = ... The node must take hits.
+// For what is more than a button: OnPointer(node).enter = ...
 struct Pointer : Engine::Behaviour {
   std::function<void()> enter, exit, click;
   void Enter() override;
@@ -175,6 +175,7 @@ struct Pointer : Engine::Behaviour {
   void Click() override;
   bool TakesClicks() const override { return click != nullptr; }
 };
+Pointer& OnPointer(Engine::Graphic& node);
 
 // Texts that shrink to fit their boxes: all become as small as the smallest of them.
 void MatchSizes(Node& parent, std::vector<Text*> labels);

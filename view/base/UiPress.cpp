@@ -140,6 +140,10 @@ Text& BindText(Text& text, std::function<std::string()> words) {
   return text;
 }
 
+Pointer& OnPointer(Engine::Graphic& node) {
+  node.takesHits = true;
+  return node.Attach<Pointer>();
+}
 void Pointer::Enter() {
   Run(enter);
 }
@@ -159,9 +163,7 @@ bool ContinuePressed() {
   for (const Key key : {Key::E, Key::Enter, Key::Space, Key::Escape}) {
     if (Engine::Pressed(key)) return true;
   }
-  for (const auto button : {Engine::PadButton::South, Engine::PadButton::North, Engine::PadButton::RightTrigger}) {
-    if (Engine::Pressed(button)) return true;
-  }
+  if (Engine::Pressed(Engine::PadButton::South) || Engine::Pressed(Engine::PadButton::North)) return true;
   return Engine::IsTouchDevice() ? Touch::Pointing().tapped : Engine::TheMouse().leftPressed;
 }
 
@@ -178,9 +180,7 @@ bool AnythingPressed() {
   for (const Engine::Touch& touch : Engine::Touches()) {
     if (touch.phase == Engine::Phase::Began) return true;
   }
-  for (int button = 0; button < int(Engine::PadButton::Count); button++) {
-    if (Engine::Pressed(Engine::PadButton(button))) return true;
-  }
+  if (Engine::Pressed(Engine::PadButton::South) || Engine::Pressed(Engine::PadButton::Start)) return true;
   const Engine::Mouse& mouse = Engine::TheMouse();
   return mouse.leftPressed || mouse.rightPressed;
 }

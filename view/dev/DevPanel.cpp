@@ -85,7 +85,7 @@ void DevPanel::MarkTab(Picture& button, bool chosen) {
 Picture& DevPanel::AddCell(const Spot& spot, Color back, Handler click, Handler hover) {
   Picture& cell = Box(*content, spot, back);
   OnPress(cell, std::move(click));
-  cell.Attach<Pointer>().enter = std::move(hover);
+  OnPointer(cell).enter = std::move(hover);
   return cell;
 }
 

@@ -36,8 +36,7 @@ std::string_view NpcLine(const WorldState& w, const Npc& npc) {
   switch (npc.kind) {
     case Interact::Stable:
       if (w.run.tutorial) return "Ride to Dusty Hollow";
-      if (w.Final()) return "Ride into the sunset";
-      return w.run.bountyDone ? "Ride on, or home with your bounty" : "Ride on to the next biome";
+      return w.Final() ? "Ride into the sunset" : "Ride on to the next biome";
     case Interact::Bargain:
       return "A second prize for 1 heart";
     case Interact::SaveTent:

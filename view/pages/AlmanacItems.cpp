@@ -104,10 +104,10 @@ std::string AlmanacPage::HowUnlocked(const Entry& entry) const {
     if (stop.unlockWeapon == entry.id) text = how + "beat a boss of " + where + ".";
     if (stop.unlockBonus == entry.id) text = how + "beat both bosses of " + where + ".";
   }
-  const bool starter = entry.kind == ItemKind::Weapon && Content::Weapon(entry.id).starter;
-  for (const HeroDef& rider : Content::Heroes) {
-    if (locked && text.empty() && rider.Owns(entry.id)) text = "LOCKED: " + rider.name + " brings it.";
-    if (!locked && starter && Has(rider.weapons, entry.id)) text = "Only " + rider.name + " carries it.";
+  if (entry.kind == ItemKind::Weapon && Content::Weapon(entry.id).starter) {
+    for (const HeroDef& rider : Content::Heroes) {
+      if (Has(rider.weapons, entry.id)) text = "Only " + rider.name + " carries it.";
+    }
   }
   return text;
 }

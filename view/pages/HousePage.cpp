@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/App.h"
-#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/progress/Bounties.h"
@@ -41,7 +39,6 @@ struct HousePage::CardRow {
 };
 
 void HousePage::Build(Node& root) {
-  cards.confirmButton = {};
   Picture& board = AddBoard(root);
   house.id == Town::House::Sheriff ? AddBounties(board) : AddServices(board);
 }
@@ -67,25 +64,13 @@ void HousePage::AddConfirmButton(Node& board, std::string label, bool enabled, s
   Picture& button = Button(board, std::move(label), spot, 40);
   LabelColor(button, Gold);
   OnPress(button, std::move(onClick));
-  enabled ? void(cards.confirmButton = button) : Disable(button);
+  if (!enabled) Disable(button);
 }
 
 void HousePage::Select(const std::string& id) {
   selected = id;
   Snd::Play("UiMove", 0.7f);
   Rebuild();
-}
-
-void HousePage::PressCard(const std::string& id) {
-  if (id != selected) Select(id);
-  cards.FocusConfirmButton(*this);
-}
-
-void HousePage::Update(float) {
-  const std::string id = cards.TakeFocused();
-  if (id.empty()) return;
-  const std::string wanted = house.id == Town::House::Sheriff || ForSale(id) ? id : "";
-  if (wanted != selected) Select(wanted);
 }
 
 // === Services
@@ -132,12 +117,6 @@ void HousePage::AddServices(Node& board) {
                    [this] { Buy(); });
 }
 
-// The Old Nag costs nothing: whoever selects no other horse rides it.
-bool HousePage::ForSale(const std::string& id) const {
-  return id != Town::Service::OldNag && !Town::TakenFrom(progress, house.id) &&
-         Town::Unlocked(progress, *Town::FindService(id));
-}
-
 void HousePage::AddService(Node& board, const Spot& spot, const Town::Service& service) {
   const bool bought = Town::IsOn(progress, service), open = Town::Unlocked(progress, service);
   const bool taken = Town::TakenFrom(progress, house.id) != nullptr;
@@ -145,16 +124,12 @@ void HousePage::AddService(Node& board, const Spot& spot, const Town::Service& s
   const float w = spot.size.x;
   Picture& card = PaperSheet(board, spot);
   const std::string id(service.id);
-  MakeCardButton(card, taken || selected.empty() ? bought : selected == id, [this, taken, id] {
-    if (!taken && id == Town::Service::OldNag) {
-      selected.clear();
-      return Rebuild();
-    }
-    if (!ForSale(id)) return Snd::Play("Fail", 0.6f, 1.2f);
-    PressCard(id);
+  MakeCardButton(card, taken || selected.empty() ? bought : selected == id, [this, taken, open, id] {
+    if (taken || !open) return Snd::Play("Fail", 0.6f, 1.2f);
+    if (id != Town::Service::OldNag) return Select(id);
+    selected.clear();  // it costs nothing: whoever selects no other horse rides it
+    Rebuild();
   });
-  cards.Add(card, id);
-  card.TheButton()->focusOrder = bright && !bought ? 0 : 1;
   const Color ink = !open ? InkFaded : bought ? InkGreen : Ink;
   // The descriptions on narrow cards are longer: there picture and letters are smaller.
   const bool wide = w > 300;
@@ -169,9 +144,7 @@ void HousePage::AddService(Node& board, const Spot& spot, const Town::Service& s
   if (!open) {
     Symbol(frame, "ui_lock", Centred(56, 56));
     Box(card, FromTop(338, 60, 2), InkRed.Fade(0.4f));
-    // Until the sheriff has shown him the ledger, he would look for it in vain.
-    WritePlain(card, progress.ledgerSeen ? "Not on the shelf yet. See the town ledger." : "Not on the shelf yet.",
-               Body(20, InkRed), At(22, 344, w - 44, 68));
+    WritePlain(card, "Not on the shelf yet. See the town ledger.", Body(20, InkRed), At(22, 344, w - 44, 68));
     return;
   }
   if (service.cost > 0) AddPrice(card, service.cost, bright ? Gold : Red);
@@ -205,7 +178,7 @@ void HousePage::AddBounties(Node& board) {
   }
   const std::string& chosen = selected.empty() ? progress.accepted : selected;
   if (!chosen.empty() && chosen == progress.accepted) return AddNote(board, "Bounty taken.");
-  AddConfirmButton(board, chosen.empty() ? "CHOOSE ONE" : "Take Bounty", !chosen.empty(), [this] { TakeBounty(); });
+  AddConfirmButton(board, "Take Bounty", !chosen.empty(), [this] { TakeBounty(); });
 }
 
 void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) {
@@ -213,18 +186,13 @@ void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) 
   const bool taken = id == progress.accepted;
   const float w = spot.size.x;
   Picture& card = PaperSheet(board, spot);
-  MakeCardButton(card, selected.empty() ? taken : selected == id, [this, id] { PressCard(id); });
-  if (taken) card.TheButton()->focusOrder = 0;
-  cards.Add(card, id);
+  MakeCardButton(card, selected.empty() ? taken : selected == id, [this, id] { Select(id); });
   WritePlain(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
   Mugshot(card, FromTop(70, 190, 158), boss, Ink);
-  // The epithet stands on a line of its own. It follows a comma, as in: Silas Crowe, the Mine Boss; or it stands in
-  // quotes, as in: Ramón "El Escorpión" Vega.
+  // The epithet stands on a line of its own, as in: Silas Crowe, the Mine Boss.
   std::string name = Words::Translated(boss.name), epithet;
   if (const size_t comma = name.find(", "); comma != name.npos) {
     epithet = name.substr(comma + 2), name.resize(comma);
-  } else if (const size_t from = name.find('"'), to = name.rfind("\" "); from < to && to != name.npos) {
-    epithet = name.substr(from, to + 1 - from), name.erase(from, to + 2 - from);
   }
   const auto addText = [&](std::string text, const Type& type, float y, float h) -> Text& {
     Text& label = WritePlain(card, std::move(text), type, At(22, y, w - 44, h));
@@ -234,11 +202,6 @@ void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) 
   Text& who = addText(name, Title(27, Ink), 236, epithet.empty() ? 92 : 38);
   who.wrap = epithet.empty(), who.align = Align::UpperCentre;
   if (!epithet.empty()) addText(epithet, Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
-  const BiomeDef& stop = *Town::BiomeOfBoss(id);
-  std::string where = "Stop " + std::to_string(stop.stage + 1) + ": " + stop.name;
-  if (Engine::IsTouchDevice())
-    where = "Stop " + std::to_string(stop.stage + 1) + " of " + std::to_string(progress.LastStage() + 1);
-  WritePlain(card, std::move(where), Body(20, InkSoft), At(22, 322, w - 44, 44));
   AddPrice(card, Town::Reward(id), Gold, "+");
   if (taken) Symbol(card, "ui_tick", {Top, {66, -176}, {44, 44}});
 }

@@ -13,7 +13,6 @@ class HousePage : public Page {
   HousePage(Progress& record, const Town::Building& what, TownActions callbacks)
       : progress(record), house(what), actions(std::move(callbacks)) {}
   void Build(Engine::Node& root) override;
-  void Update(float dt) override;
 
  private:
   struct CardRow;
@@ -21,11 +20,9 @@ class HousePage : public Page {
   void AddNote(Engine::Node& board, std::string text) const;
   void AddConfirmButton(Engine::Node& board, std::string label, bool enabled, std::function<void()> onClick);
   void Select(const std::string& id);
-  void PressCard(const std::string& id);  // selects it, and leads the focus on to the button that confirms
 
   void AddServices(Engine::Node& board);
   void AddService(Engine::Node& board, const UiKit::Spot& spot, const Town::Service& service);
-  bool ForSale(const std::string& service) const;
   void Buy();
 
   void AddBounties(Engine::Node& board);
@@ -36,7 +33,6 @@ class HousePage : public Page {
   const Town::Building& house;
   TownActions actions;
   std::string selected;  // a service or a boss
-  CardSelection cards;
 };
 
 }  // namespace Dravo::View

@@ -7,12 +7,6 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
-QuestionPage::Question BringBountyIn() {
-  return {"RETURN TO TOWN?",
-          "Your bounty is done, and your paper dollars are yours.\nGold and finds stay behind, and this ride ends.",
-          "Return to Town", "Keep riding"};
-}
-
 void PausePage::Build(Node& root) {
   constexpr float signTop = 410;
   Dim(root, 0.62f);
@@ -36,11 +30,10 @@ void PausePage::Build(Node& root) {
   };
   addButton("Resume", true, [this] { pages->Back(); });
   addButton("Settings", bool(options.settings), options.settings);
-  addButton("Almanac", bool(options.almanac), options.almanac);
+  addButton("Ledger", bool(options.almanac), options.almanac);
   addButton("Deeds", bool(options.deeds), options.deeds);
-  // Whoever has his man is expected at the sheriff's desk, and looks for the way there.
-  const char* leave = options.tutorial ? "Retry Tutorial" : options.bringsBounty ? "Return to Town" : "Forfeit";
-  addButton(leave, options.forfeit && !options.town, [this] { ConfirmForfeit(); });
+  addButton(options.tutorial ? "Retry Tutorial" : "Forfeit", options.forfeit && !options.town,
+            [this] { ConfirmForfeit(); });
   addButton("Quit to Main Menu", bool(options.title), [this] { ConfirmQuit(); });
   if (Engine::IsTouchDevice() && count % 2) last->pos.x = 0;
   sign.size.y = signTop - (last->pos.y - last->size.y / 2) + 44;
@@ -61,10 +54,7 @@ void PausePage::ConfirmForfeit() {
                                        "Are you sure you want to end this ride?\n"
                                        "Everything you carry is lost, and you ride back to Dusty Hollow.",
                                        "Forfeit", "Keep riding"};
-  pages->Open<QuestionPage>(options.tutorial       ? retry
-                            : options.bringsBounty ? BringBountyIn()
-                                                   : forfeit,
-                            options.forfeit);
+  pages->Open<QuestionPage>(options.tutorial ? retry : forfeit, options.forfeit);
 }
 
 void PausePage::ConfirmQuit() {

@@ -6,13 +6,10 @@
 
 namespace Dravo::View {
 
-// Asked of whoever has his bounty, and could ride home with it now.
-QuestionPage::Question BringBountyIn();
-
 class PausePage : public Page {
  public:
   struct Options {
-    bool town = false, tutorial = false, bringsBounty = false;  // and has picked up all that it pays
+    bool town = false, tutorial = false;
     std::string camp;  // the stop where the ride was last saved; empty: it was not
     int campNumber = 0;
     bool devMode = false;

@@ -1,25 +1,10 @@
 #include "view/pages/QuestionPage.h"
 
-#include <cmath>
-
-#include "engine/Input.h"
 #include "view/base/Snd.h"
-#include "view/base/Touch.h"
 
 namespace Dravo::View {
 
 using namespace UiKit;
-
-// How far above the button's middle the mouse or finger is, if it is on the button or so close that a small movement
-// would bring it there.
-static std::optional<float> PointerHeightOn(const Node& button) {
-  const Engine::Vec2 corner = button.ToScreen()(button.Size()), middle = button.ScreenCentre();
-  const Engine::Mouse mouse = Engine::TheMouse();
-  const Engine::Vec2 offset = (mouse.present ? mouse.pos : Engine::Vec2(Touch::Pointing().at)) - middle;
-  const float margin = corner.y - middle.y;
-  if (std::abs(offset.x) > corner.x - middle.x + margin || std::abs(offset.y) > 2 * margin) return {};
-  return offset.y;
-}
 
 QuestionPage::QuestionPage(Question asked, std::function<void()> ifYes)
     : question(std::move(asked)), onYes(std::move(ifYes)) {
@@ -39,10 +24,7 @@ void QuestionPage::Build(Node& root) {
   });
   if (!hasNo) return;
   OnPressBack(Button(card, question.no, FromBottom(40, 360, 76, 200)), [this] { pages->Back(); });
-  // One press too many must not answer yes: the focus begins on the "no", and the card moves away from the pointer if
-  // the "yes" would lie under it.
-  yes.TheButton()->focusOrder = 2;
-  if (const auto height = PointerHeightOn(yes)) card.pos.y -= std::copysign(yes.size.y * card.scale.y, *height);
+  yes.TheButton()->focusOrder = 2;  // one press too many must not answer yes
 }
 
 }  // namespace Dravo::View

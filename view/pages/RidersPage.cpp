@@ -81,8 +81,9 @@ void RidersPage::Build(Node& root) {
   Picture& difficultyButton = Button(cardsBoard, "", FromTop(12, 320, touch ? 112 : 100));
   Write(difficultyButton, "DIFFICULTY", Title(20, Brass), FromTop(14, 300, 26));
   difficultyText = &Write(difficultyButton, "", Title(30), FromBottom(touch ? 10 : 4, 300, 62));
-  OnPress(difficultyButton, [this] { PickDifficulty((progress.difficulty + 1) % 3); }).Attach<Pointer>().enter =
-      [this] { DescribeDifficulty(); };
+  OnPointer(OnPress(difficultyButton, [this] { PickDifficulty((progress.difficulty + 1) % 3); })).enter = [this] {
+    DescribeDifficulty();
+  };
 
   rideButton = &Button(page, "Ride Out  [Enter]", {BottomRight, {-SideMargin, ButtonY}, {520, 100}}, 44);
   OnPress(*rideButton, [this] { RideOut(); }).TheButton()->focusOrder = 0;
@@ -102,8 +103,8 @@ void RidersPage::Update(float) {
   if (either(Key::S, Key::Down)) Select(selected + 2);
 
   const int hat = loadout[1] + 1;  // his picture wears the selected one
-  const std::string frames = "rider_" + Rider().sprite + "H" + std::to_string(hat);
-  figure->sprite = Art::Seq(frames, 2)[size_t(age * 1.2f) % 2];
+  const std::string frames = "rider_" + Rider().sprite + "H" + std::to_string(hat) + "_walk";
+  figure->sprite = Art::Seq(frames, Art::Steps)[size_t(age * 9) % Art::Steps];
 }
 
 // The player stays in town as the rider who was selected last, unless that one is locked.
@@ -255,8 +256,7 @@ void RidersPage::ShowKit() {
     Picture& active = Button(*kit, "", At(KitCardX, ActiveTop, kit->size.x - KitCardX, ActiveHeight));
     Icon(active, item.sprite, {Left, {14, 0}, {64, 64}});
     Write(active, item.name + "  [Space]", Title(21), {Left, {92, 0}, {470, 40}}, Align::MiddleLeft);
-    const auto describe = [this, &item] { Describe(ItemKind::Utility, item.id); };
-    active.Attach<Pointer>().enter = describe;
+    OnPointer(OnPress(active, {})).enter = [this, &item] { Describe(ItemKind::Utility, item.id); };
   }
   if (focus && pages->Top() == this) Engine::FocusNear(*focus);
 }
@@ -283,8 +283,9 @@ void RidersPage::AddKitCard(int slot, int option) {
           At(44, 90, 232, 28), Align::MiddleLeft)
         .wrap = false;
   }
-  const auto describe = [this, gun, id] { Describe(gun ? ItemKind::Weapon : ItemKind::Relic, id); };
-  OnPress(card, [this, slot, option] { PickKit(slot, option); }).Attach<Pointer>().enter = describe;
+  OnPointer(OnPress(card, [this, slot, option] { PickKit(slot, option); })).enter = [this, gun, id] {
+    Describe(gun ? ItemKind::Weapon : ItemKind::Relic, id);
+  };
 }
 
 void RidersPage::Describe(ItemKind kind, const std::string& id) {

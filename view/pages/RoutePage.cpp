@@ -20,8 +20,7 @@ using Engine::Key;
 using Engine::PadButton;
 
 static constexpr float MapScale = 0.92f, MapY = -86, NotesX = 622;
-static constexpr float ButtonHangs = 32;  // below the edge of its note
-static constexpr float KeyDelay = 0.5f;   // seconds until directions and Enter count
+static constexpr float KeyDelay = 0.5f;  // seconds until directions and Enter count
 
 static float NoteScale() {
   return Engine::IsTouchDevice() ? 1.3f : 1;
@@ -56,19 +55,6 @@ void RoutePage::Build(Node& root) {
   map->onHover = [this, indexOf](const std::string& key) { Hover(indexOf(key)); };
   notes.clear();
   for (int i = 0; i < n; i++) AddNote(root, i);
-  home = nullptr;
-  if (!offer.toTown) return;
-  const Engine::Vec2 size = TrailMap::Size() * mapScale;
-  Spot place = FromBottom(16, 360, 64, mapX);
-  if (Engine::IsTouchDevice()) {  // a finger needs more room than there is below the map
-    constexpr float wide = 330, gap = 20;
-    place = FromTop(132, wide, 84, mapX + (size.x - wide) / 2);
-    heading.size.x = size.x - wide - gap, heading.pos.x -= (wide + gap) / 2;
-  }
-  home = &OnPress(Button(root, "Return to Town", place, 30), offer.toTown);
-  Pointer& pointer = home->Attach<Pointer>();
-  pointer.enter = [this, n] { Hover(n); };
-  pointer.exit = [this, n] { Hover(n > 1 ? -1 : 0); };
 }
 
 void RoutePage::AddNote(Node& root, int i) {
@@ -76,8 +62,7 @@ void RoutePage::AddNote(Node& root, int i) {
   Picture& note = Draw(root, "map_note", Centred(540, 330, notesX, -1200));
   note.scale = Vec2{1, 1} * NoteScale();
   note.effects.push_back({{0, 0, 0, 0.5f}, {7, -9}, false});
-  note.takesHits = true;
-  Pointer& pointer = note.Attach<Pointer>();
+  Pointer& pointer = OnPointer(note);
   pointer.click = [this, i] { Pick(i); };
   pointer.enter = [this, i] { Hover(i); };
   pointer.exit = [this, i] {
@@ -85,16 +70,9 @@ void RoutePage::AddNote(Node& root, int i) {
   };
   notes.push_back(&note);
 
-  Text& number = WritePlain(note, "", Title(30, InkRed), FromTop(22, 70, 44, -222));
-  EachFrame(number, [this, i, &number] {
-    const bool pressed = i == selected && Engine::TheGamepad().inUse;
-    number.text = pressed ? "[South]" : "[" + std::to_string(i + 1) + "]";
-    number.enabled = pressed || offer.stops.size() > 1 || !Engine::IsTouchDevice();  // a finger has nothing to choose
-  });
+  WritePlain(note, "[" + std::to_string(i + 1) + "]", Title(30, InkRed), FromTop(22, 70, 44, -222));
   WritePlain(note, stop.name, Title(30, Ink), FromTop(22, 380, 44, 26));
   WritePlain(note, stop.tagline, Hand(17, InkSoft), FromTop(68, 500, 62)).lineSpacing = 1.15f;
-  // It is part of the note, which is pressed as a whole.
-  Button(note, "Ride out", FromBottom(-ButtonHangs, 220, 56), 26).takesHits = true;
   const bool plain = stop.perk.empty();
   WritePlain(note, plain ? "No bonus on this trail." : stop.perk, Body(23, plain ? InkFaded : InkGreen),
              FromTop(142, 472, 66));
@@ -131,15 +109,14 @@ void RoutePage::Hover(int i) {
 }
 
 void RoutePage::Pick(int i, bool withSound) {
-  if (home && i == int(offer.stops.size())) return offer.toTown();
   if (!onPick || i < 0 || i >= int(offer.stops.size())) return;
   if (withSound) Snd::Play("UiConfirm", 0.7f);
   std::exchange(onPick, nullptr)(i);
 }
 
 void RoutePage::ReadKeys() {
-  const int stops = int(offer.stops.size()), n = stops + (home ? 1 : 0);
-  for (int i = 0; i < stops && i < 3; i++) {
+  const int n = int(offer.stops.size());
+  for (int i = 0; i < n && i < 3; i++) {
     if (Engine::Pressed(Key(int(Key::Digit1) + i)) || Engine::Pressed(Key(int(Key::Keypad1) + i)))
       return Pick(i, false);
   }
@@ -166,9 +143,7 @@ void RoutePage::Update(float dt) {
   const int n = int(notes.size());
   const float scale = NoteScale(), pitch = std::min(372 * scale, 760 * scale / float(std::max(n, 1)));
   float top = n > 1 ? 126 : -60;  // of their middles
-  if (Engine::IsTouchDevice()) {  // two just fit between the edges, with their buttons
-    top = (pitch * float(n - 1) + ButtonHangs * scale + Edge().y - UpperEdge()) / 2;
-  }
+  if (Engine::IsTouchDevice()) top = (pitch * float(n - 1) + Edge().y - UpperEdge()) / 2;
   for (int i = 0; i < n; i++) {
     // They fly in one after the other, fanned out, and a little too far.
     const float since = age - 0.15f - 0.13f * float(i), in = Clamp01(since / 0.4f), restY = top - pitch * float(i);
@@ -181,8 +156,7 @@ void RoutePage::Update(float dt) {
     note.scale = {now, now};
   }
   map->Root().alpha = Clamp01(age / 0.35f);
-  if (home) MarkChosen(*home, selected == n);
-  map->hovered = selected >= 0 && selected < n ? offer.stops[size_t(selected)]->key : "";
+  map->hovered = selected >= 0 ? offer.stops[size_t(selected)]->key : "";
   map->Update();
   if (onPick) ReadKeys();
 }

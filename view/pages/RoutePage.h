@@ -17,7 +17,6 @@ class RoutePage : public Page {
     const EnemyDef* bounty = nullptr;  // null: the player hunts nobody
     const BiomeDef* bountyStop = nullptr;
     std::function<bool(const BiomeDef&)> leadsToBounty;
-    std::function<void()> toTown;  // null: he has nothing to bring there
   };
   RoutePage(const Progress& record, Offer what, std::function<void(int stop)> picked);
   void Build(Engine::Node& root) override;
@@ -36,8 +35,7 @@ class RoutePage : public Page {
   std::function<void(int)> onPick;  // null once it was called
   std::optional<TrailMap> map;
   std::vector<Engine::Picture*> notes;
-  Engine::Picture* home = nullptr;  // the button that leads to town; it comes after the notes
-  float notesX = 0;                 // from the middle of the page
+  float notesX = 0;  // from the middle of the page
   int selected = -1;
   bool stickHeld = true;  // a stick that was held when the page opened counts only after it was let go
 };

@@ -40,10 +40,8 @@ void SettingsPage::AddRow(Node& root, const char* name, Value value, Change chan
   const float valueRight = layout.margin + layout.arrowSize.x;
   BindText(WritePlain(row, " ", Title(32, Ink), {Right, {-valueRight, 0}, {layout.valueWidth, 50}}), std::move(value));
   const auto addArrow = [&](const char* label, float right, int step) {
-    Picture& arrow = Button(row, label, {Right, {-right, 0}, layout.arrowSize});
-    OnPress(arrow, [change, step] { change(step), Settings::Save(); });
-    // The first row is the language: the focus begins below it, so that one press too many does not change it.
-    arrow.TheButton()->focusOrder = rowCount == 1 ? 2 : 1;
+    OnPress(Button(row, label, {Right, {-right, 0}, layout.arrowSize}),
+            [change, step] { change(step), Settings::Save(); });
   };
   addArrow("<", valueRight + layout.valueWidth, -1);
   addArrow(">", layout.margin, 1);
@@ -71,8 +69,7 @@ void SettingsPage::Build(Node& root) {
   LamplitWall(root);
   PaperSheet(root, touch ? Centred(1850, 562, 0, 40) : Centred(1410, 738, 0, -13));
   Text& title = Write(root, "SETTINGS", Poster(96), FromTop(touch ? 60 : 56, 1200, 120));
-  title.takesHits = true;
-  title.Attach<Pointer>().click = [this] { titleClicks++; };
+  OnPointer(title).click = [this] { titleClicks++; };
 
   AddRow(
       root, "Language", [] { return Settings::language == 1 ? "Türkçe" : "English"; },

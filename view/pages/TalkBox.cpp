@@ -17,8 +17,7 @@ namespace {
 // Seconds
 constexpr float LetterTime = 1 / 44.f, CommaPause = 0.11f, SentencePause = 0.24f;
 constexpr float FirstLetterDelay = 0.08f;
-constexpr double CloseDelayAfterPress = 0.18;  // after a press that showed the whole line
-constexpr double CloseDelayAfterTyping = 0.3;  // longer: the player may press to see the rest as the last letter comes
+constexpr double CloseDelay = 0.18;  // after a press that showed the whole line
 constexpr int AllLetters = -1;
 
 // The time that a letter takes, with the pause after it. A point pauses at the end of a word, not in a number.
@@ -165,7 +164,6 @@ void TalkBox::TypeOn(float dt) {
   }
   if (blip) Snd::Play("Talk_tick", 0.32f, pitch, 0.05f, 0.04f);
   complete = lettersShown == letters.size();
-  if (complete) closableFrom = Engine::Now() + CloseDelayAfterTyping;
   ShowLetters(complete ? AllLetters : int(lettersShown));
 }
 
@@ -181,7 +179,7 @@ void TalkBox::Update() {
   if (!open || hidden || now < closableFrom || !ContinuePressed()) return;
   if (complete) return Close();
   complete = true;
-  closableFrom = now + CloseDelayAfterPress;
+  closableFrom = now + CloseDelay;
   ShowLetters(AllLetters);
 }
 

@@ -51,7 +51,7 @@ class TalkBox {
   Engine::Node& skipArea;       // what a finger hits
   Engine::Picture& skipPrompt;  // a press skips the walk that a narration accompanies, not its line
   double openedAt = 0;
-  double closableFrom = 0;  // a press before this was meant to show the rest of the line, not to close it
+  double closableFrom = 0;  // a press before this still belongs to the one that showed the rest of the line
   float typingTime = 0;     // seconds that are left to spend on letters; below 0: a pause
   float pitch = 1;
   std::u32string letters;  // of the line in the player's language

@@ -112,7 +112,7 @@ void TitlePage::AddMenu(Node& root) {
     return label;
   };
 
-  const char* play = options.savedRide || options.tutorialDone ? "Continue" : "Start Game";
+  const char* play = options.savedRide || options.inTown ? "Continue" : "Start Game";
   addButton(play, 0, options.savedRide ? upperPlayY : lowerPlayY, {width, playHeight}, 42, options.play);
   if (options.savedRide) {
     const char* text = asksToConfirm ? "Sure? Click again" : "Return to Town";
@@ -132,7 +132,7 @@ void TitlePage::AddMenu(Node& root) {
     const float x = (smallWidth + smallGap) * float(place);
     return addButton(text, x, pagesY, {smallWidth, smallHeight}, 22, std::move(onClick));
   };
-  std::vector<Text*> labels{addSmall("Settings", 0, options.settings), addSmall("Almanac", 1, options.almanac),
+  std::vector<Text*> labels{addSmall("Settings", 0, options.settings), addSmall("Ledger", 1, options.almanac),
                             addSmall("Deeds", 2, options.deeds)};
   if (touch) {
     labels.push_back(addSmall("Quit", 3, options.quit));

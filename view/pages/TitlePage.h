@@ -11,8 +11,8 @@ class TitlePage : public Page {
  public:
   struct Options {
     bool savedRide = false;
-    bool tutorialDone = false;  // then the game goes on in town
-    bool longOpening = false;   // which begins at night
+    bool inTown = false;       // where the player left the game, and goes on
+    bool longOpening = false;  // which begins at night
     std::function<void()> play, toTown, settings, almanac, deeds, quit;
   };
   explicit TitlePage(Options what) : options(std::move(what)) {}

@@ -104,19 +104,11 @@ void TownLedgerPage::AddHouse(Node& book, const std::string& id, float x, float 
   Engine::Button& press = touch.MakeButton();
   press.normal = press.pressed = {1, 1, 1, 0};
   press.focusOrder = id == selected ? 0 : 1;
-  press.onClick = [this, id] { id == selected ? houses.FocusConfirmButton(*this) : Select(id); };
-  houses.Add(touch, id);
-}
-
-void TownLedgerPage::Select(const std::string& house) {
-  selected = house;
-  Snd::Play("UiMove", 0.7f);
-  Rebuild();
-}
-
-void TownLedgerPage::Update(float) {
-  const std::string house = houses.TakeFocused();
-  if (!house.empty() && house != selected) Select(house);
+  press.onClick = [this, id] {
+    selected = id;
+    Snd::Play("UiMove", 0.7f);
+    Rebuild();
+  };
 }
 
 // === Right: what the selected house sells, and what its next service costs
@@ -141,24 +133,20 @@ void TownLedgerPage::AddServices(Node& book) const {
     return;
   }
   rule(572);
-  WritePlain(book, "For sale there before each ride", Body(19, InkSoft), At(1036, 262, 400, 28), Align::MiddleLeft);
   const int onShelf = built ? Town::TierOf(progress, selected) + 1 : 0;
   for (int i = 0; i < std::min(int(lines.size()), 3); i++) {
     const Town::Service& line = *lines[size_t(i)];
     const bool there = i < onShelf, next = !plan.done && plan.gives == &line;
     const Color color = there ? InkGreen : next ? InkRed : InkSoft;
-    const float y = 298 + 90 * float(i);
+    const float y = 272 + 96 * float(i);
     AddFrame(book, At(1036, y + 5, 22, 22), color, 2);
-    // As below the sketch; empty, one would tick it.
-    Box(book, At(1041, y + 10, 12, 12), there ? color : Ink.Fade(0.22f));
-    WritePlain(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 280, 32), Align::MiddleLeft);
-    WritePlain(book, PaperDollars(line.cost), Title(22, color), At(1356, y, 80, 32), Align::MiddleRight);
+    if (there) Box(book, At(1041, y + 10, 12, 12), color);
+    WritePlain(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 364, 32), Align::MiddleLeft);
     WritePlain(book, DescriptionOf(line), Body(19, there ? Ink : InkSoft), At(1072, y + 38, 364, 50), Align::UpperLeft);
   }
 }
 
 void TownLedgerPage::AddOffer(Node& book) {
-  houses.confirmButton = {};
   if (PaidServicesOf(selected).empty()) return;
   const Town::Plan plan = Town::PlanFor(progress, selected);
   const auto status = [&](const char* text, Color color) {
@@ -168,20 +156,12 @@ void TownLedgerPage::AddOffer(Node& book) {
   if (plan.underWay) return status("Under way", InkRed);
   if (plan.waiting) return status("See it first", InkRed);
   status(plan.build ? "Build it" : "Extend it", Ink);
-  if (plan.gives) {
-    // A house is bought once. What it offers is paid for by whoever rides out with it.
-    const std::string ware(plan.gives->name);
-    std::string gives = "New in the house: " + ware;
-    if (plan.build) gives = "The house, and in it: " + ware;
-    WritePlain(book, std::move(gives), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
-  }
+  if (plan.gives)
+    WritePlain(book, std::string(plan.gives->name), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
   Picture& price = Button(book, PaperDollars(plan.cost), At(1036, 676, 400, 72), 32);
   LabelColor(price, Gold);
   OnPress(price, [this] { Pay(); });
-  if (Town::CanInvest(progress, plan)) {
-    houses.confirmButton = price;
-    return;
-  }
+  if (Town::CanInvest(progress, plan)) return;
   const bool busy = !progress.work.empty();
   Disable(price, busy ? Faint : Red);
   WritePlain(book, busy ? "One job at a time." : "Not enough money", Body(20, InkRed), At(1036, 756, 400, 28));

@@ -11,10 +11,8 @@ class TownLedgerPage : public Page {
  public:
   TownLedgerPage(Progress& record, TownActions callbacks) : progress(record), actions(std::move(callbacks)) {}
   void Build(Engine::Node& root) override;
-  void Update(float dt) override;
 
  private:
-  void Select(const std::string& house);
   void AddHouse(Engine::Node& book, const std::string& id, float x, float ground);
   void AddServices(Engine::Node& book) const;
   void AddOffer(Engine::Node& book);
@@ -22,7 +20,6 @@ class TownLedgerPage : public Page {
 
   Progress& progress;
   TownActions actions;
-  CardSelection houses;
   static inline std::string selected;  // the house on the right-hand page
 };
 

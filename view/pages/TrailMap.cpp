@@ -144,7 +144,7 @@ void TrailMap::AddStop(const std::string& key, const char* name) {
     }
     Shadow(label, {4, 3}, PaperColor).lineSpacing = 0.75f;
   }
-  if (offered && (trail.options.size() > 1 || !Engine::IsTouchDevice())) {  // a finger needs it to tell two apart
+  if (offered) {
     const std::string number = "[" + std::to_string(option - trail.options.begin() + 1) + "]";
     WritePlain(*paper, number, Title(28, InkRed), Centred(70, 40, x - 92, y + 100));
   }
@@ -183,8 +183,7 @@ void TrailMap::AddHitArea(const std::string& key, const Spot& spot) {
   if (it == places.end() || !it->second.pickable) return;
   Picture& hitArea =
       Box(*paper, Centred(spot.size.x + 10, spot.size.y + 44, spot.pos.x, spot.pos.y - 14), {0, 0, 0, 0});
-  hitArea.takesHits = true;
-  Pointer& pointer = hitArea.Attach<Pointer>();
+  Pointer& pointer = OnPointer(hitArea);
   pointer.enter = [this, key] {
     if (hovered == key) return;
     hovered = key;

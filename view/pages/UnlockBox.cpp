@@ -64,11 +64,11 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
   canvas.root.Show(true);
   content = &canvas.root.Add("Poster");
   content->Stretch();
-  for (int i = 0; i < 26; i++) {  // before the poster, so that they fly behind it
+  AddPoster(rider);
+  for (int i = 0; i < 26; i++) {
     sparks.push_back({&Icon(*content, "fx_glint_0", Centred(14, 14), {1, 0.85f, 0.3f, 1}), {}});
     LaunchSpark(sparks.back(), 500, 700, 1250);
   }
-  AddPoster(rider);
   ContinuePrompt(*content, FromBottom(44, 600, 44)).align = Engine::Align::MiddleCentre;
   Snd::Play("StingLevel", 1, 1, 0);
 }
@@ -105,6 +105,7 @@ void UnlockBox::UpdatePoster() {
                       : age < 0.4f ? 1.08f - 0.08f * Clamp01((age - 0.25f) / 0.15f)
                                    : 1;
   poster->scale = {grown, grown};
+  poster->angle = 1.2f * std::sin(2.2f * age) * Clamp01(age);
   const float swell = 1 + 0.04f * std::sin(6 * age);
   heading->scale = {swell, swell};
   figure->sprite = (*standing)[size_t(age * 1.2f) % 2];  // he breathes
@@ -182,7 +183,7 @@ void UnlockBox::AddCard(const Unlocked& it, Engine::Vec2 at, float when) {
   addLine(deed ? deed->name : Sim::Content::ItemName(it.id), Title(30, Ink), 44);
   if (deed) addLine(Sim::Content::ItemName(it.id), Body(24, InkGreen), 88);
   addLine(it.id.starts_with("shop_") ? "General stores stock more from now on!"
-          : it.kind == Unlocked::Kit ? "Pick it before you ride out!"
+          : it.kind == Unlocked::Kit ? "Pick it on the hero screen!"
                                      : "It might show up in your next run!",
           Body(19, InkSoft), deed ? 120 : 96);
   cards.push_back({&card, when});

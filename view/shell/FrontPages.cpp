@@ -33,7 +33,7 @@ void GameRoot::OpenSplash() {
 void GameRoot::OpenTitle(const std::string& notice) {
   TitlePage::Options options;
   options.savedRide = savedRun.has_value();
-  options.tutorialDone = progress.tutorialDone;
+  options.inTown = progress.tutorialDone && progress.place;
   options.longOpening = std::exchange(longOpening, false);
   options.play = [this] {
     if (savedRun) return OpenLoading("Back on the Trail", {}, 2, [this] { ContinueRun(); });

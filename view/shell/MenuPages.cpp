@@ -21,10 +21,7 @@ void GameRoot::OpenPause() {
   if (ConstWorld().playerDead) return;  // or he could quit now and go on from his last camp
   hud->mapHold = false;
   const RunState& run = ConstWorld().run;
-  PausePage::Options options{.town = run.town,
-                             .tutorial = run.tutorial,
-                             .bringsBounty = run.bountyDone && progress.pendingReward == 0,
-                             .devMode = progress.devMode};
+  PausePage::Options options{.town = run.town, .tutorial = run.tutorial, .devMode = progress.devMode};
   if (savedRun) {
     options.camp = Content::BiomeByKey(savedRun->biomeKey).name;
     options.campNumber = savedRun->floor + 1;

@@ -6,7 +6,6 @@
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/ProgressStore.h"
-#include "view/pages/PausePage.h"
 #include "view/pages/RidersPage.h"
 #include "view/pages/RoutePage.h"
 #include "view/shell/GameRoot.h"
@@ -43,9 +42,6 @@ void GameRoot::OpenRoute() {
   offer.bountyStop = BountyBiome(ConstWorld());
   if (offer.bountyStop) offer.bounty = Content::FindEnemy(ConstWorld().run.bounty);
   offer.leadsToBounty = [this](const BiomeDef& stop) { return LeadsToBounty(ConstWorld(), stop); };
-  if (ConstWorld().run.bountyDone) {  // papers that he has not picked up are lost either way
-    offer.toTown = [this] { pages->Open<QuestionPage>(BringBountyIn(), [this] { Forfeit(); }); };
-  }
   pages->Open<RoutePage>(progress, std::move(offer), [this](int stop) { PickRoute(stop); });
 }
 
