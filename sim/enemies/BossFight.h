@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -58,6 +59,8 @@ struct Voss {
 // --- Bosses.cpp, Spawning.cpp
 inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt);
+bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt);  // returns whether his move has ended
+int PickMove(World& w, std::span<const int> moves);                 // rather not the last one again
 void BeginPhase(World& w, Enemy& e);
 std::string_view PhaseTitle(const Enemy& e);
 std::string PickFloorBoss(const World& w);
@@ -65,6 +68,7 @@ int BountyAt(int stop);
 
 // --- SharedMoves.cpp: what moves are made of, and some relics
 void Tele(World& w, Enemy& e, float seconds, Warning how, float reach = 0);
+bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle);  // of a blow of his
 bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle);
 void DropRock(World& w, Vec2 at, float delay);
 void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset);  // by nobody: the rider

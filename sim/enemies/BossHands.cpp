@@ -257,7 +257,11 @@ Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 g, int side) {
 }
 
 BossHands::BossHands(World& world, Enemy& boss, const Quarry& target, Vec2 chest)
-    : w(world), e(boss), quarry(target), torso(chest), arm(boss.def->animal ? BossArm{} : ArmOf(boss)) {}
+    : w(world),
+      e(boss),
+      quarry(target),
+      torso(chest),
+      arm(boss.def->animal || boss.def->brain == Brain::BossVoss ? BossArm{} : ArmOf(boss)) {}
 
 Vec2 BossHands::AimNow() const {
   return DirectionOr(e.aim, 0.1f, Down);

@@ -31,6 +31,12 @@ std::string_view PhaseTitle(const Enemy& e) {
   return KitOf(e.def->brain)->titles[size_t(e.phase)];
 }
 
+int PickMove(World& w, std::span<const int> moves) {
+  int move = w.rng.Pick(moves);
+  for (int i = 0; i < 4 && move == w.duel->lastMove && moves.size() > 1; ++i) move = w.rng.Pick(moves);
+  return move;
+}
+
 // Between two moves a boss walks around the player at a distance; then he chooses the next.
 static void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& kit, float dt) {
   e.clock -= kit.speed[size_t(e.phase)] * dt;
@@ -49,14 +55,8 @@ static void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const Bos
   if (e.clock > 0) return;
 
   const std::span<const int> moves = kit.Moves(e.phase);
-  int move = moves[0];
-  if (e.phase == 0) {
-    if (move == w.duel->lastMove) move = moves[1];
-  } else {
-    move = w.rng.Pick(moves);
-    for (int i = 0; i < 4 && move == w.duel->lastMove; ++i) move = w.rng.Pick(moves);
-  }
-  w.duel->lastMove = e.state = move;
+  const int inTurn = moves[0] == w.duel->lastMove ? moves[1] : moves[0];
+  w.duel->lastMove = e.state = e.phase == 0 ? inTurn : PickMove(w, moves);
   e.step = 0;
   e.clock = 0;
   e.telegraph = false;
@@ -66,6 +66,20 @@ static float RestAfter(World& w, int phase) {
   if (phase == 0) return w.rng.Range(1.3f, 1.7f);
   if (phase == 1) return w.rng.Range(0.75f, 1.05f);
   return w.rng.Chance(0.45f) ? 0.22f : w.rng.Range(0.5f, 0.8f);
+}
+
+bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  const float before = e.clock;
+  e.clock += KitOf(e.def->brain)->speed[size_t(e.phase)] * dt;
+  MoveFrame frame(w, e, quarry, w.map->rooms[size_t(e.room)], before, dt);
+  const MoveScript script = ScriptOf(e.state);
+  const bool ended = !script || script(frame);
+  if (frame.Interrupted() || !ended) return false;
+  e.state = Move::Idle;
+  e.telegraph = false;
+  e.air = 0;
+  e.hidden = false;
+  return true;
 }
 
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
@@ -80,20 +94,8 @@ void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
     if (e.transT <= 0) Shockwave(w, e.pos, 5.5f, 6.5f, 1.3f);
     return;
   }
-  const BossKit& kit = *KitOf(e.def->brain);
-  if (e.state == Move::Idle) return WalkBetweenMoves(w, e, quarry, kit, dt);
-
-  const float before = e.clock;
-  e.clock += kit.speed[size_t(e.phase)] * dt;
-  MoveFrame frame(w, e, quarry, w.map->rooms[size_t(e.room)], before, dt);
-  const MoveScript script = ScriptOf(e.state);
-  const bool ended = !script || script(frame);
-  if (frame.Interrupted() || !ended) return;
-  e.state = Move::Idle;
-  e.clock = RestAfter(w, e.phase);
-  e.telegraph = false;
-  e.air = 0;
-  e.hidden = false;
+  if (e.state == Move::Idle) return WalkBetweenMoves(w, e, quarry, *KitOf(e.def->brain), dt);
+  if (MoveTick(w, e, quarry, dt)) e.clock = RestAfter(w, e.phase);
 }
 
 static void ArenaShift(World& w, Enemy& e);

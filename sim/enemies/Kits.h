@@ -136,7 +136,7 @@ inline constexpr auto BossKits = [] {
        .titles = {"Artillery", "Firing Line", "No Quarter"},
        .taunts = {"Form a line! Present! FIRE!", "Every gun in the fort! No quarter!"},
        .minion = "trooper"},
-      {.brain = Brain::BossVoss, .titles = {"Two Guns", "The Long Rifle", "Cold Steel"}},
+      {.brain = Brain::BossVoss, .titles = {"Two Guns", "The Long Rifle", "Cold Steel"}, .speed = {1, 1, 1}},
   });
 }();
 

@@ -33,7 +33,9 @@ namespace Dravo::Sim {
   MOVE(DeathRoll) MOVE(Wake) MOVE(Jaws) \
   MOVE(Grapeshot) MOVE(FiringLine) MOVE(BugleCharge) MOVE(ChainShot) \
   MOVE(Bayonet) MOVE(Grenades) MOVE(Drill) MOVE(Suppress) MOVE(LastBelt) \
-  MOVE(TutorShots) MOVE(TutorRush)
+  MOVE(TutorShots) MOVE(TutorRush) \
+  MOVE(VLeftRight) MOVE(VCrossfire) MOVE(VFan) MOVE(VRollFire) MOVE(VBuffalo) MOVE(VLever) MOVE(VThrough) \
+  MOVE(VFallBack) MOVE(VClose) MOVE(VWaltz) MOVE(VThrow) MOVE(VFetch) MOVE(VRollThrough) MOVE(VLunge) MOVE(VLoad)
 
 namespace Move {
 
@@ -43,23 +45,6 @@ enum : int {
   SHARED_MOVES(MOVE_NAME)
   BeforeOwn = 39,
   OWN_MOVES(MOVE_NAME)
-
-  // The last boss
-  VLeftRight = 300,
-  VCrossfire,
-  VFan,
-  VRollFire,
-  VBuffalo = 310,
-  VLever,
-  VThrough,
-  VFallBack,
-  VClose = 320,
-  VWaltz,
-  VThrow,
-  VFetch,
-  VRollThrough,
-  VLunge,
-  VLoad = 330,
 };
 // clang-format on
 #undef MOVE_NAME

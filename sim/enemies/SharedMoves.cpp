@@ -15,12 +15,16 @@ void Tele(World& w, Enemy& e, float seconds, Warning how, float reach) {
   w.Emit(Ev::Telegraph, e, Torso(e), e.aim, e.teleLine ? seconds : 0);
 }
 
+static constexpr float AllAround = 179;  // from this half angle on
+
+bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle) {
+  const Vec2 way = feet - e.pos;
+  return Length(way) <= reach + Reach::Body && (halfAngle >= AllAround || AngleBetween(dir, way) <= halfAngle);
+}
+
 bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle) {
-  const bool spin = halfAngle >= 179;
-  w.Emit(MaulEvent{e.id, e.pos + Vec2{0, 0.4f}, dir, reach, spin});
-  const Vec2 way = quarry.pos - e.pos;
-  if (Length(way) > reach + Reach::Body) return false;
-  if (!spin && AngleBetween(dir, way) > halfAngle) return false;
+  w.Emit(MaulEvent{e.id, e.pos + Vec2{0, 0.4f}, dir, reach, halfAngle >= AllAround});
+  if (!InArc(e, quarry.pos, dir, reach, halfAngle)) return false;
   StrikeAt(w, e, quarry, 1, e.pos);
   return true;
 }

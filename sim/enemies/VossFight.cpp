@@ -1,22 +1,11 @@
 #include <algorithm>
 
-#include "sim/content/Missile.h"
-#include "sim/enemies/BossFight.h"
-#include "sim/enemies/Brains.h"
 #include "sim/enemies/Duel.h"
-#include "sim/enemies/Moves.h"
-#include "sim/enemies/Reach.h"
+#include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Voss.h"
-#include "sim/world/Bomb.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
-#include "sim/world/World.h"
 
-// Harlan Voss: two guns, then the long rifle, then cold steel.
+// Harlan Voss: two guns, then the long rifle, then cold steel. The quarry of a move is his mark, whom he picks as he
+// begins it. e.wait runs down to his next place, and e.stage is the last phase for which he has changed his weapons.
 namespace Dravo::Sim {
 
 static constexpr float RollSpeed = 14;
@@ -24,616 +13,557 @@ static constexpr int PistolShots = 12, RifleShots = 7, NoShots = 99;
 static constexpr float AtBayHealth = 0.08f;  // the share with which he only lunges
 static constexpr float KeepAway[] = {6.5f, 11, 2.2f}, Pace[] = {1.15f, 1, 1.6f};
 
-namespace {
+static bool AtBay(const Enemy& e) {
+  return e.phase == 2 && e.hp < AtBayHealth * e.maxHp;
+}
 
-// One tick of his fight: what his moves read, and the operations that they are written in. e.clock and e.step are used
-// as in MoveFrame.h; e.wait runs down to his next place, and e.stage is the last phase for which he has changed his
-// weapons.
-struct Fight {
-  World& w;
-  Enemy& e;
-  Voss& v;
-  const float dt;
-  float before = 0;  // the move's clock a tick ago
-  Vec2 hands;        // where his shots start
-  Vec2 toMark;       // the direction from there to v.mark
+static bool Standing(const Ally* a) {
+  return a && !a->dead && !a->down;
+}
 
-  const Room& Yard() const { return w.map->rooms[size_t(e.room)]; }
-  bool At(float x) const { return before < x && x <= e.clock; }
-  bool AtBay() const { return e.phase == 2 && e.hp < AtBayHealth * e.maxHp; }
-  bool Interrupted() const { return e.dead || e.transT > 0; }
+static Quarry QuarryOf(const World& w, Ally* mark) {
+  if (Standing(mark)) return {.pos = mark->pos, .vel = mark->vel, .ally = mark};
+  return {.pos = w.player.pos, .vel = w.player.vel};
+}
 
-  static bool Standing(const Ally* a) { return a && !a->dead && !a->down; }
-  Vec2 MarkPos(const Ally* a) const { return Standing(a) ? Torso(*a, 1) : Torso(w.player); }
-  Vec2 MarkFeet(const Ally* a) const { return Standing(a) ? a->pos : w.player.pos; }
-  Vec2 MarkVel(const Ally* a) const { return Standing(a) ? a->vel : w.player.vel; }
-  Vec2 ToFeet() const { return Normalized(MarkFeet(v.mark) - e.pos); }
+// The screen shows by these fields how the arm kicks, cuts or throws.
+static void ShowArm(Enemy& e, Vec2 dir) {
+  e.armT = 0;
+  e.armDir = dir;
+  ++e.armN;
+}
 
-  void Begin(float time, Warning how = Warning::Flash) {
-    e.step = std::max(e.step, 1);
-    Tele(w, e, time, how);
-  }
-  void EndTelegraph() const { e.telegraph = false; }
-  Bullet* Shot(Vec2 from, Vec2 dir, float speed, int halves, float life) {
-    Bullet* b = ShotOf(w, e, from, dir, speed, life);
-    b->hurt = halves;
-    e.gunDir = e.gunDir2 = Normalized(dir);
-    --v.shots;
-    return b;
-  }
-  void Bang(Vec2 dir, float value) {
-    w.Emit(EnemyShotEvent{e.id, hands, dir, value});
-    e.armSide = e.armSide > 0 ? -1 : 1;
-    ShowArm(dir);
-  }
-  // The screen shows by these fields how the arm kicks, cuts or throws.
-  void ShowArm(Vec2 dir) {
-    e.armT = 0;
-    e.armDir = dir;
-    ++e.armN;
-  }
+static void Roll(World& w, Enemy& e, Vec2 dir, float time) {
+  static constexpr float RollRest[] = {2.2f, 1.8f, 1.3f};
+  Voss& v = *w.voss;
+  v.rollDir = Normalized(dir);
+  v.rollT = time;
+  v.hitN = 0;
+  v.hitT = 0;
+  v.rollCd = RollRest[Clamp(e.phase, 0, 2)];
+  e.telegraph = false;
+  e.aim = v.rollDir;
+  w.Emit(Ev::Roll, e.pos, v.rollDir, 1);
+}
 
-  bool InReach(Vec2 p, Vec2 dir, float reach, float halfAngle) const {
-    return Dist(p, e.pos) <= reach + Reach::Body && AngleBetween(dir, p - e.pos) <= halfAngle;
+// To one side of a direction, or to the other where the room ends.
+static Vec2 SideOf(World& w, const Enemy& e, Vec2 dir, float angle) {
+  const float side = w.rng.Chance(0.5f) ? angle : -angle;
+  const Vec2 r = Rot(dir, side);
+  return w.map->rooms[size_t(e.room)].Contains(e.pos + r * 4, 1.2f) ? r : Rot(dir, -side);
+}
+
+namespace Scripts {
+
+static Bullet* Fire(F& f, Vec2 from, Vec2 dir, float speed) {
+  f.e.gunDir = f.e.gunDir2 = Normalized(dir);
+  --f.w.voss->shots;
+  return f.Shot(from, dir, speed, 3);
+}
+
+static void Kick(F& f, Vec2 dir, float bullets) {
+  f.Bang(dir, bullets);
+  f.e.armSide = f.e.armSide > 0 ? -1 : 1;
+  ShowArm(f.e, dir);
+}
+
+// Hits everybody there, whoever his mark is.
+static void Slash(F& f, Vec2 dir, float reach, float halfAngle) {
+  f.w.Emit(MaulEvent{f.e.id, f.e.pos + Vec2{0, 0.4f}, dir, reach});
+  ShowArm(f.e, dir);
+  if (InArc(f.e, f.w.player.pos, dir, reach, halfAngle)) f.w.HurtPlayer(1, f.e.pos, {.who = &f.e});
+  for (size_t i = 0; i < f.w.voss->posse.size(); ++i) {
+    Ally& a = *f.w.voss->posse[i];
+    if (!Standing(&a) || !InArc(f.e, a.pos, dir, reach, halfAngle)) continue;
+    a.hitCd = 0;
+    f.w.HurtAlly(a, 1, f.e.pos);
   }
-  void Slash(Vec2 dir, float reach, float halfAngle) {
-    w.Emit(MaulEvent{e.id, e.pos + Vec2{0, 0.4f}, dir, reach});
-    ShowArm(dir);
-    if (InReach(w.player.pos, dir, reach, halfAngle)) w.HurtPlayer(1, e.pos, {.who = &e});
-    for (size_t i = 0; i < v.posse.size(); ++i) {
-      Ally& a = *v.posse[i];
-      if (!Standing(&a) || !InReach(a.pos, dir, reach, halfAngle)) continue;
-      a.hitCd = 0;
-      w.HurtAlly(a, 1, e.pos);
+}
+
+// --- Two guns
+bool VLeftRight(F& f) {
+  if (f.First()) {
+    f.e.aim = f.toTorso;
+    f.Begin(0.28f);
+  }
+  f.Dash(f.perp, f.e.id % 2 ? -3.2f : 3.2f);
+  for (int k = 0; k < 6; ++k) {
+    if (!f.At(0.28f + 0.15f * float(k))) continue;
+    f.EndTelegraph();
+    const Vec2 dir = k % 2 ? Normalized(QuarryOf(f.w, f.w.voss->mark2).Torso() - f.torso) : f.toTorso;
+    f.e.aim = dir;
+    Fire(f, f.torso + dir * 0.5f, Rot(dir, f.w.rng.Range(-2.5f, 2.5f)), 16.5f);
+    Kick(f, dir, 3);
+  }
+  return f.e.clock > 1.3f;
+}
+
+bool VCrossfire(F& f) {
+  Vec2& at = f.w.voss->at;
+  if (f.First()) {
+    f.e.aim = f.toTorso;
+    f.Begin(0.45f);
+  }
+  for (const float start : {0.45f, 0.95f}) {
+    if (f.At(start - 0.18f)) {
+      at = f.quarryTorso;
+      f.MarkGround(f.quarryFeet, 0.5f);
+    }
+    if (!f.At(start)) continue;
+    f.EndTelegraph();
+    const Vec2 dir = Normalized(at - f.torso), q{-dir.y, dir.x};
+    for (const float side : {-1.f, 1.f}) {
+      const Vec2 hand = f.torso + q * (side * 0.7f);
+      for (int k = -2; k <= 2; ++k) Fire(f, hand, at - q * (side * (1.6f + 1.5f * float(k))) - hand, 13.5f);
+    }
+    Kick(f, dir, 4);
+  }
+  return f.e.clock > 1.2f;  // after the second volley
+}
+
+bool VFan(F& f) {
+  if (f.First()) {
+    f.e.step = f.w.rng.Chance(0.5f) ? 1 : 2;
+    f.e.aim = f.toTorso;
+    f.StartTelegraph(0.45f, AimLine);
+  }
+  if (f.e.clock < 0.38f) f.e.aim = f.toTorso;
+  for (int j = 0; j < 12; ++j) {
+    if (!f.At(0.45f + 0.06f * float(j))) continue;
+    f.EndTelegraph();
+    const float angle = 6.3636365f * float(j) - 35;
+    const Vec2 dir = Rot(f.e.aim, f.e.step == 2 ? -angle : angle);
+    Fire(f, f.torso + dir * 0.5f, dir, 17.5f);
+    if (j % 3 == 0) Kick(f, dir, 3);
+  }
+  if (f.e.clock <= 1.27f) return false;
+  f.w.voss->shots = 0;
+  return true;
+}
+
+bool VRollFire(F& f) {
+  Enemy& e = f.e;
+  Voss& v = *f.w.voss;
+  if (f.First()) {
+    e.step = 1;
+    Roll(f.w, e, SideOf(f.w, e, f.toTorso, 62), 0.36f);
+    v.rollCd = std::max(v.rollCd, 1.5f);
+    return false;
+  }
+  for (int j = 0; j < 3; ++j) {
+    if (!f.At(0.12f + 0.13f * float(j))) continue;
+    e.aim = f.toTorso;
+    for (const float angle : {6.f, -6.f}) Fire(f, f.torso + f.toTorso * 0.5f, Rot(f.toTorso, angle), 16.5f);
+    Kick(f, f.toTorso, 3);
+  }
+  if (e.clock <= 0.55f) return false;
+  if (v.again || e.hp >= 0.8f * e.maxHp || v.shots < 6) return true;
+  v.again = true;
+  e.step = 0;
+  e.clock = 0;
+  return false;
+}
+
+// --- The long rifle
+static Bullet* HeavyShot(F& f, float speed) {
+  Bullet* b = Fire(f, f.torso + f.e.aim * 0.7f, f.e.aim, speed);
+  b->hurt = 2;
+  b->r = 0.2f;
+  b->through = true;
+  Kick(f, f.e.aim, 6);
+  return b;
+}
+
+bool VBuffalo(F& f) {
+  if (f.First()) f.e.aim = f.toTorso;
+  const bool fires = f.Telegraph(0.7f, AimLine);
+  f.e.vel = {};
+  if (f.e.clock < 0.52f) f.e.aim = f.toTorso;
+  if (fires) HeavyShot(f, 33);
+  return f.e.clock > 0.95f;
+}
+
+bool VLever(F& f) {
+  if (f.First()) {
+    f.e.aim = f.toTorso;
+    f.Begin(0.3f);
+  }
+  f.e.vel = {};
+  for (int k = 0; k < 5; ++k) {
+    if (!f.At(0.3f + 0.3f * float(k)) || f.w.voss->shots < 1) continue;
+    f.EndTelegraph();
+    const float lead = Dist(f.quarryTorso, f.torso) / 24;
+    const Vec2 dir = Normalized(f.quarryTorso + f.quarry.vel * (lead * 0.85f) - f.torso);
+    f.e.aim = dir;
+    Fire(f, f.torso + dir * 0.7f, dir, 24);
+    Kick(f, dir, 4);
+  }
+  return f.e.clock > 1.92f;
+}
+
+// Puts one of the posse between himself and the player, and shoots through.
+bool VThrough(F& f) {
+  Enemy& e = f.e;
+  Voss& v = *f.w.voss;
+  if (f.First()) {
+    e.step = 1;
+    v.at = e.pos;
+    if (v.mark2) {
+      const Vec2 line = v.mark2->pos - f.w.player.pos;
+      const Vec2 p = v.mark2->pos + Normalized(line) * 6;
+      if (Length(line) > 0.5f && f.room.Contains(p, 1.5f) && !f.w.Blocked(p, e.r)) v.at = p;
     }
   }
-
-  void Roll(Vec2 dir, float time) {
-    static constexpr float RollRest[] = {2.2f, 1.8f, 1.3f};
-    v.rollDir = Normalized(dir);
-    v.rollT = time;
-    v.hitN = 0;
-    v.hitT = 0;
-    v.rollCd = RollRest[Clamp(e.phase, 0, 2)];
-    EndTelegraph();
-    e.aim = v.rollDir;
-    w.Emit(Ev::Roll, e.pos, v.rollDir, 1);
+  if (e.step == 1) {
+    f.Walk(v.at, 9);
+    if (Dist(e.pos, v.at) > 0.4f && e.clock <= 1.3f) return false;
+    e.step = 2;
+    e.clock = 0;
+    e.aim = f.toTorso;
+    f.StartTelegraph(0.62f, AimLine);
+    return false;
   }
-  // To one side of a direction, or to the other where the room ends.
-  Vec2 SideOf(Vec2 dir, float angle) {
-    const float side = w.rng.Chance(0.5f) ? angle : -angle;
-    const Vec2 r = Rot(dir, side);
-    return Yard().Contains(e.pos + r * 4, 1.2f) ? r : Rot(dir, -side);
+  e.vel = {};
+  if (e.clock < 0.46f) e.aim = f.toTorso;
+  if (f.At(0.62f)) {
+    f.EndTelegraph();
+    Bullet* b = HeavyShot(f, 31);
+    if (PosseStanding(f.w) == 0) b->bounce = 1;
   }
+  return e.clock > 1.25f;
+}
 
-  // Whom he shoots at: the more of the posse stand, the less often the player.
-  Ally* Pick(const Ally* otherThan) {
-    std::vector<Ally*> standing;
-    for (Ally* a : v.posse) {
-      if (Standing(a) && a != otherThan) standing.push_back(a);
+bool VFallBack(F& f) {
+  Enemy& e = f.e;
+  Player& p = f.w.player;
+  Voss& v = *f.w.voss;
+  const Vec2 away = f.ToFeetNow();
+  if (f.First()) e.aim = away;
+  if (f.Telegraph(0.25f)) {
+    // Tested before the blow, which leaves the player invulnerable for a while.
+    const bool shoved = !p.Invulnerable(f.w.god) && InArc(e, p.pos, e.aim, 1.7f, 65);
+    Slash(f, e.aim, 1.7f, 65);
+    if (f.Interrupted()) return false;
+    if (shoved) {
+      p.pullT = 0.18f;
+      p.pullTo = p.pos + e.aim * 2.4f;
     }
-    if (standing.empty()) return nullptr;
-    if (w.rng.Chance(Clamp01(1 - 0.15f * float(PosseStanding(w))))) return nullptr;
-    return w.rng.Pick(standing);
+    Roll(f.w, e, -e.aim, 0.38f);
+    v.rollCd = std::max(v.rollCd, 2.f);
   }
-  // With the knife he takes turns: the player, then the weakest.
-  Ally* Prey() {
-    v.allyTurn = !v.allyTurn;
-    if (v.allyTurn) return nullptr;
-    Ally* weakest = nullptr;
-    for (Ally* a : v.posse) {
-      if (Standing(a) && (!weakest || a->hp < weakest->hp)) weakest = a;
-    }
-    return weakest;
+  if (f.At(0.55f) && v.shots >= 1) {
+    e.aim = away;
+    for (const float angle : {-10.f, 0.f, 10.f}) Fire(f, f.torso + away * 0.6f, Rot(away, angle), 17);
+    Kick(f, away, 4);
   }
+  return e.clock > 0.8f;
+}
 
-  void Start(int move) {
-    if (e.phase == 2) {
-      v.mark = move == Move::VLunge ? nullptr : Prey();
-      v.mark2 = nullptr;
+// --- Cold steel
+bool VClose(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.aim = f.ToFeetNow();
+    f.Begin(0.36f);
+    f.Lane(e.pos, e.aim, 0.36f);
+  }
+  if (e.clock < 0.36f) {
+    e.vel = {};
+  } else if (e.step == 1) {
+    const bool blocked = f.Dash(e.aim, 20);
+    const bool there = Dist(f.quarry.pos, e.pos) <= 1.5f || Dist(f.w.player.pos, e.pos) <= 1.5f;
+    if (there || blocked || e.clock > 1.15f) {
+      e.step = 2;
+      e.clock = 2;
+      if (blocked) f.Slam();
+    }
+  } else if (f.At(2.06f) || f.At(2.2f)) {
+    Slash(f, e.aim, 1.9f, 75);
+    if (f.Interrupted()) return false;
+  }
+  return e.step == 2 && e.clock > 2.5f;
+}
+
+bool VWaltz(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.aim = f.ToFeetNow();
+    f.Begin(0.32f);
+  }
+  for (int j = 0; j < 3; ++j) {
+    const float beat = 0.32f + 0.32f * float(j);
+    if (f.Between(beat - 0.26f, beat) && Dist(f.quarry.pos, e.pos) > 1.1f) {
+      e.aim = f.ToFeetNow();
+      f.Dash(e.aim, 11);
+    }
+    if (!f.At(beat)) continue;
+    f.EndTelegraph();
+    if (j < 2) {
+      Slash(f, e.aim, 1.8f, 60);
     } else {
-      v.mark = move == Move::VThrough || move == Move::VFallBack ? nullptr : Pick(nullptr);
-      v.mark2 = Pick(v.mark);
-      if (move == Move::VThrough && !v.mark2) {
-        const auto first = std::find_if(v.posse.begin(), v.posse.end(), Standing);
-        if (first != v.posse.end()) v.mark2 = *first;
-      }
+      Slash(f, e.aim, 2.3f, 100);
     }
-    if (move == Move::VLoad) v.loadT = e.phase > 0 ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
-    w.duel->lastMove = e.state = move;
-    e.step = 0;
-    e.clock = 0;
-    EndTelegraph();
+    if (f.Interrupted()) return false;
   }
+  return e.clock > 1.51f;
+}
 
-  bool First() const { return e.step == 0; }
-
-  // --- Two guns
-  bool LeftRight() {
-    if (First()) {
-      e.aim = toMark;
-      Begin(0.28f);
+bool VThrow(F& f) {
+  Enemy& e = f.e;
+  Voss& v = *f.w.voss;
+  if (f.First()) e.aim = f.toTorso;
+  const bool throws = f.Telegraph(0.38f, AimLine);
+  e.vel = {};
+  if (e.clock < 0.3f) e.aim = f.toTorso;
+  if (throws) {
+    const float far = std::min(Dist(f.quarryTorso, f.torso) + 2.5f, 13.f);
+    f.PlaceBullet(f.torso + e.aim * 0.5f, e.aim, 21, far / 21, Missile::Knife);
+    v.at = e.pos;
+    for (float l = far; l > 1; l -= 0.5f) {
+      const Vec2 p = e.pos + e.aim * l;
+      if (!f.room.Contains(p, 0.8f) || f.w.Blocked(p, e.r)) continue;
+      v.at = p;
+      break;
     }
-    w.Move(e.pos, Vec2{-toMark.y, toMark.x} * ((e.id % 2 ? -3.2f : 3.2f) * dt), e.r);
-    for (int k = 0; k < 6; ++k) {
-      if (!At(0.28f + 0.15f * float(k))) continue;
-      EndTelegraph();
-      const Vec2 dir = Normalized(MarkPos(k % 2 ? v.mark2 : v.mark) - hands);
-      e.aim = dir;
-      Shot(hands + dir * 0.5f, Rot(dir, w.rng.Range(-2.5f, 2.5f)), 16.5f, 1, 3);
-      Bang(dir, 3);
-    }
-    return e.clock > 1.3f;
+    f.Threw(e.aim);
+    ShowArm(e, e.aim);
   }
+  if (e.clock <= 0.7f) return false;
+  f.w.duel->lastMove = e.state = Move::VFetch;
+  e.step = 0;
+  e.clock = 0;
+  return false;
+}
 
-  bool Crossfire() {
-    if (First()) {
-      e.aim = toMark;
-      Begin(0.45f);
-    }
-    for (const float start : {0.45f, 0.95f}) {
-      if (At(start - 0.18f)) {
-        v.at = MarkPos(v.mark);
-        w.Emit(Ev::Target, MarkFeet(v.mark), {Reach::Shots, 0}, 0.5f);
-      }
-      if (!At(start)) continue;
-      EndTelegraph();
-      const Vec2 f = Normalized(v.at - hands), q{-f.y, f.x};
-      for (const float side : {-1.f, 1.f}) {
-        const Vec2 hand = hands + q * (side * 0.7f);
-        for (int k = -2; k <= 2; ++k) {
-          Shot(hand, v.at - q * (side * (1.6f + 1.5f * float(k))) - hand, 13.5f, 1, 3);
-        }
-      }
-      Bang(f, 4);
-    }
-    return e.clock > 1.2f;  // after the second volley
-  }
-
-  bool Fan() {
-    if (First()) {
-      e.step = w.rng.Chance(0.5f) ? 1 : 2;
-      e.aim = toMark;
-      Begin(0.45f, Warning::AimLine);
-    }
-    if (e.clock < 0.38f) e.aim = toMark;
-    for (int j = 0; j < 12; ++j) {
-      if (!At(0.45f + 0.06f * float(j))) continue;
-      EndTelegraph();
-      const float angle = 6.3636365f * float(j) - 35;
-      const Vec2 dir = Rot(e.aim, e.step == 2 ? -angle : angle);
-      Shot(hands + dir * 0.5f, dir, 17.5f, 1, 3);
-      if (j % 3 == 0) Bang(dir, 3);
-    }
-    if (e.clock <= 1.27f) return false;
-    v.shots = 0;
-    return true;
-  }
-
-  bool RollFire() {
-    if (First()) {
+bool VFetch(F& f) {
+  Enemy& e = f.e;
+  const Vec2 knife = f.w.voss->at;
+  if (f.At(0.01f)) f.MarkGround(knife, 1.2f);
+  if (f.First()) {
+    if (Dist(e.pos, knife) > 0.5f && e.clock < 2.6f) {
+      f.Walk(knife, 8);
+      e.aim = Normalized(knife - e.pos);
+    } else {
       e.step = 1;
-      Roll(SideOf(toMark, 62), 0.36f);
-      v.rollCd = std::max(v.rollCd, 1.5f);
-      return false;
+      e.clock = 3;
+      e.vel = {};
     }
-    for (int j = 0; j < 3; ++j) {
-      if (!At(0.12f + 0.13f * float(j))) continue;
-      e.aim = toMark;
-      for (const float angle : {6.f, -6.f}) Shot(hands + toMark * 0.5f, Rot(toMark, angle), 16.5f, 1, 3);
-      Bang(toMark, 3);
-    }
-    if (e.clock <= 0.55f) return false;
-    if (v.again || e.hp >= 0.8f * e.maxHp || v.shots < 6) return true;
-    v.again = true;
-    e.step = 0;
-    e.clock = 0;
+  }
+  return e.clock > 3.2f;
+}
+
+bool VRollThrough(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.step = 1;
+    const Vec2 way = f.quarry.pos - e.pos;
+    Roll(f.w, e, way, std::min(Length(way) + 1.7f, 8.f) / RollSpeed);
+    f.w.voss->rollCd = std::max(f.w.voss->rollCd, 1.2f);
     return false;
   }
-
-  // --- The long rifle
-  bool Buffalo() {
-    if (First()) {
-      e.aim = toMark;
-      Begin(0.7f, Warning::AimLine);
-    }
-    e.vel = {};
-    if (e.clock < 0.52f) e.aim = toMark;
-    if (At(0.7f)) {
-      EndTelegraph();
-      HeavyShot(33);
-    }
-    return e.clock > 0.95f;
-  }
-  Bullet* HeavyShot(float speed) {
-    Bullet* b = Shot(hands + e.aim * 0.7f, e.aim, speed, 2, 3);
-    b->r = 0.2f;
-    b->through = true;
-    Bang(e.aim, 6);
-    return b;
-  }
-
-  bool Lever() {
-    if (First()) {
-      e.aim = toMark;
-      Begin(0.3f);
-    }
-    e.vel = {};
-    for (int k = 0; k < 5; ++k) {
-      if (!At(0.3f + 0.3f * float(k)) || v.shots < 1) continue;
-      EndTelegraph();
-      const Vec2 p = MarkPos(v.mark);
-      const float lead = Dist(p, hands) / 24;
-      const Vec2 dir = Normalized(p + MarkVel(v.mark) * (lead * 0.85f) - hands);
-      e.aim = dir;
-      Shot(hands + dir * 0.7f, dir, 24, 1, 3);
-      Bang(dir, 4);
-    }
-    return e.clock > 1.92f;
-  }
-
-  // Puts one of the posse between himself and the player, and shoots through.
-  bool Through() {
-    if (First()) {
-      e.step = 1;
-      v.at = e.pos;
-      if (v.mark2) {
-        const Vec2 line = v.mark2->pos - w.player.pos;
-        const Vec2 p = v.mark2->pos + Normalized(line) * 6;
-        if (Length(line) > 0.5f && Yard().Contains(p, 1.5f) && !w.Blocked(p, e.r)) v.at = p;
-      }
-    }
-    if (e.step == 1) {
-      w.Walk(e, v.at, 9, dt);
-      if (Dist(e.pos, v.at) > 0.4f && e.clock <= 1.3f) return false;
-      e.step = 2;
-      e.clock = 0;
-      e.aim = Normalized(Torso(w.player) - hands);
-      Tele(w, e, 0.62f, Warning::AimLine);
-      return false;
-    }
-    e.vel = {};
-    if (e.clock < 0.46f) e.aim = Normalized(Torso(w.player) - hands);
-    if (At(0.62f)) {
-      EndTelegraph();
-      Bullet* b = HeavyShot(31);
-      if (PosseStanding(w) == 0) b->bounce = 1;
-    }
-    return e.clock > 1.25f;
-  }
-
-  bool FallBack() {
-    const Vec2 f = Normalized(w.player.pos - e.pos);
-    if (First()) {
-      e.aim = f;
-      Begin(0.25f);
-    }
-    if (At(0.25f)) {
-      EndTelegraph();
-      // Tested before the blow, which leaves the player invulnerable for a while.
-      const bool shoved = !w.player.Invulnerable(w.god) && InReach(w.player.pos, e.aim, 1.7f, 65);
-      Slash(e.aim, 1.7f, 65);
-      if (Interrupted()) return false;
-      if (shoved) {
-        w.player.pullT = 0.18f;
-        w.player.pullTo = w.player.pos + e.aim * 2.4f;
-      }
-      Roll(-e.aim, 0.38f);
-      v.rollCd = std::max(v.rollCd, 2.f);
-    }
-    if (At(0.55f) && v.shots >= 1) {
-      e.aim = f;
-      for (const float angle : {-10.f, 0.f, 10.f}) Shot(hands + f * 0.6f, Rot(f, angle), 17, 1, 3);
-      Bang(f, 4);
-    }
-    return e.clock > 0.8f;
-  }
-
-  // --- Cold steel
-  bool Close() {
-    if (First()) {
-      e.aim = ToFeet();
-      Begin(0.36f);
-      w.Emit(Ev::Lane, e.pos, e.aim, 0.36f);
-    }
-    if (e.clock < 0.36f) {
-      e.vel = {};
-    } else if (e.step == 1) {
-      const bool blocked = w.Move(e.pos, e.aim * (20 * dt), e.r);
-      const bool there = Dist(MarkFeet(v.mark), e.pos) <= 1.5f || Dist(w.player.pos, e.pos) <= 1.5f;
-      if (there || blocked || e.clock > 1.15f) {
-        e.step = 2;
-        e.clock = 2;
-        if (blocked) w.Emit(Ev::Slam, e.pos);
-      }
-    } else if (At(2.06f) || At(2.2f)) {
-      Slash(e.aim, 1.9f, 75);
-      if (Interrupted()) return false;
-    }
-    return e.step == 2 && e.clock > 2.5f;
-  }
-
-  bool Waltz() {
-    if (First()) {
-      e.aim = ToFeet();
-      Begin(0.32f);
-    }
-    for (int j = 0; j < 3; ++j) {
-      const float beat = 0.32f + 0.32f * float(j);
-      if (beat - 0.26f < e.clock && e.clock < beat && Dist(MarkFeet(v.mark), e.pos) > 1.1f) {
-        e.aim = ToFeet();
-        w.Move(e.pos, e.aim * (11 * dt), e.r);
-      }
-      if (!At(beat)) continue;
-      EndTelegraph();
-      if (j < 2) {
-        Slash(e.aim, 1.8f, 60);
-      } else {
-        Slash(e.aim, 2.3f, 100);
-      }
-      if (Interrupted()) return false;
-    }
-    return e.clock > 1.51f;
-  }
-
-  bool Throw() {
-    if (First()) {
-      e.aim = toMark;
-      Begin(0.38f, Warning::AimLine);
-    }
-    e.vel = {};
-    if (e.clock < 0.3f) e.aim = toMark;
-    if (At(0.38f)) {
-      EndTelegraph();
-      const float far = std::min(Dist(MarkPos(v.mark), hands) + 2.5f, 13.f);
-      Bullet* knife = ShotOf(w, e, hands + e.aim * 0.5f, e.aim, 21, far / 21);
-      knife->proj = Missile::Knife;
-      v.at = e.pos;
-      for (float l = far; l > 1; l -= 0.5f) {
-        const Vec2 p = e.pos + e.aim * l;
-        if (!Yard().Contains(p, 0.8f) || w.Blocked(p, e.r)) continue;
-        v.at = p;
-        break;
-      }
-      w.Emit(ThrowEvent{e.id, hands, e.aim});
-      ShowArm(e.aim);
-    }
-    if (e.clock <= 0.7f) return false;
-    w.duel->lastMove = e.state = Move::VFetch;
-    e.step = 0;
+  if (e.step == 1) {
+    e.step = 2;
     e.clock = 0;
-    EndTelegraph();
+    e.aim = f.ToFeetNow();
+    f.StartTelegraph(0.18f);
     return false;
   }
-
-  bool Fetch() {
-    if (At(0.01f)) w.Emit(Ev::Target, v.at, {Reach::Shots, 0}, 1.2f);
-    if (e.step == 0) {
-      if (Dist(e.pos, v.at) > 0.5f && e.clock < 2.6f) {
-        w.Walk(e, v.at, 8, dt);
-        e.aim = Normalized(v.at - e.pos);
-      } else {
-        e.step = 1;
-        e.clock = 3;
-        e.vel = {};
-      }
-    }
-    return e.clock > 3.2f;
+  if (f.At(0.18f)) {
+    f.EndTelegraph();
+    Slash(f, e.aim, 1.8f, 55);
+    if (f.Interrupted()) return false;
   }
+  return e.clock > 0.55f;
+}
 
-  bool RollThrough() {
-    if (First()) {
-      e.step = 1;
-      const Vec2 way = MarkFeet(v.mark) - e.pos;
-      Roll(way, std::min(Length(way) + 1.7f, 8.f) / RollSpeed);
-      v.rollCd = std::max(v.rollCd, 1.2f);
-      return false;
-    }
-    if (e.step == 1) {
-      e.step = 2;
-      e.clock = 0;
-      e.aim = ToFeet();
-      Tele(w, e, 0.18f, Warning::Flash);
-      return false;
-    }
-    if (At(0.18f)) {
-      EndTelegraph();
-      Slash(e.aim, 1.8f, 55);
-      if (Interrupted()) return false;
-    }
-    return e.clock > 0.55f;
+bool VLunge(F& f) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.aim = f.ToFeetNow();
+    f.Begin(0.7f);
+    f.Lane(e.pos, e.aim, 0.7f);
   }
-
-  bool Lunge() {
-    if (First()) {
-      e.aim = Normalized(w.player.pos - e.pos);
-      Begin(0.7f);
-      w.Emit(Ev::Lane, e.pos, e.aim, 0.7f);
-    }
-    if (0.7f < e.clock && e.clock < 0.95f) w.Move(e.pos, e.aim * (12 * dt), e.r);
-    if (At(0.95f)) {
-      EndTelegraph();
-      Slash(e.aim, 1.7f, 60);
-      if (Interrupted()) return false;
-    }
-    return e.clock > 2.2f;
+  if (f.Between(0.7f, 0.95f)) f.Dash(e.aim, 12);
+  if (f.At(0.95f)) {
+    f.EndTelegraph();
+    Slash(f, e.aim, 1.7f, 60);
+    if (f.Interrupted()) return false;
   }
+  return e.clock > 2.2f;
+}
 
-  bool Load() {
-    e.vel = {};
-    if (e.clock < v.loadT) return false;
-    v.shots = e.phase == 0 ? PistolShots : RifleShots;
-    return true;
+bool VLoad(F& f) {
+  f.e.vel = {};
+  if (f.e.clock < f.w.voss->loadT) return false;
+  f.w.voss->shots = f.e.phase == 0 ? PistolShots : RifleShots;
+  return true;
+}
+
+}  // namespace Scripts
+
+// Whom he shoots at: the more of the posse stand, the less often the player.
+static Ally* PickMark(World& w, const Ally* otherThan) {
+  std::vector<Ally*> standing;
+  for (Ally* a : w.voss->posse) {
+    if (Standing(a) && a != otherThan) standing.push_back(a);
   }
+  if (standing.empty()) return nullptr;
+  if (w.rng.Chance(Clamp01(1 - 0.15f * float(PosseStanding(w))))) return nullptr;
+  return w.rng.Pick(standing);
+}
 
-  bool Perform() {
-    switch (e.state) {
-      case Move::VLeftRight:
-        return LeftRight();
-      case Move::VCrossfire:
-        return Crossfire();
-      case Move::VFan:
-        return Fan();
-      case Move::VRollFire:
-        return RollFire();
-      case Move::VBuffalo:
-        return Buffalo();
-      case Move::VLever:
-        return Lever();
-      case Move::VThrough:
-        return Through();
-      case Move::VFallBack:
-        return FallBack();
-      case Move::VClose:
-        return Close();
-      case Move::VWaltz:
-        return Waltz();
-      case Move::VThrow:
-        return Throw();
-      case Move::VFetch:
-        return Fetch();
-      case Move::VRollThrough:
-        return RollThrough();
-      case Move::VLunge:
-        return Lunge();
-      case Move::VLoad:
-        return Load();
-      default:
-        return true;
+// With the knife he takes turns: the player, then the weakest.
+static Ally* NextPrey(Voss& v) {
+  v.allyTurn = !v.allyTurn;
+  if (v.allyTurn) return nullptr;
+  Ally* weakest = nullptr;
+  for (Ally* a : v.posse) {
+    if (Standing(a) && (!weakest || a->hp < weakest->hp)) weakest = a;
+  }
+  return weakest;
+}
+
+static void Start(World& w, Enemy& e, int move) {
+  Voss& v = *w.voss;
+  if (e.phase == 2) {
+    v.mark = move == Move::VLunge ? nullptr : NextPrey(v);
+    v.mark2 = nullptr;
+  } else {
+    v.mark = move == Move::VThrough || move == Move::VFallBack ? nullptr : PickMark(w, nullptr);
+    v.mark2 = PickMark(w, v.mark);
+    if (move == Move::VThrough && !v.mark2) {
+      const auto first = std::find_if(v.posse.begin(), v.posse.end(), Standing);
+      if (first != v.posse.end()) v.mark2 = *first;
     }
   }
+  if (move == Move::VLoad) v.loadT = e.phase > 0 ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
+  w.duel->lastMove = e.state = move;
+  e.step = 0;
+  e.clock = 0;
+  e.telegraph = false;
+}
 
-  bool DodgesAway() {
-    const bool dynamite = std::any_of(w.bombs.begin(), w.bombs.end(), [&](const Bomb* b) {
-      return b->byPlayer && !b->dead && Dist(b->to, e.pos) <= 2.6f;
-    });
-    if (AtBay() || v.rollCd > 0 || (v.hitN < 3 && !dynamite)) return false;
-    Roll(SideOf(Normalized(e.pos - w.player.pos), 80), 0.36f);
-    e.clock = std::min(e.clock, 0.15f);
-    return true;
-  }
+static bool DodgesAway(World& w, Enemy& e) {
+  const bool dynamite = std::any_of(w.bombs.begin(), w.bombs.end(), [&](const Bomb* b) {
+    return b->byPlayer && !b->dead && Dist(b->to, e.pos) <= 2.6f;
+  });
+  if (AtBay(e) || w.voss->rollCd > 0 || (w.voss->hitN < 3 && !dynamite)) return false;
+  Roll(w, e, SideOf(w, e, Normalized(e.pos - w.player.pos), 80), 0.36f);
+  e.clock = std::min(e.clock, 0.15f);
+  return true;
+}
 
-  void CircleMark() {
-    const int phase = Clamp(e.phase, 0, 2);
-    const Vec2 g = MarkFeet(phase == 2 ? nullptr : v.mark);
-    e.wait -= dt;
-    if (e.wait <= 0) {
-      e.wait = 0.5f;
-      const Vec2 u = Dist(g, e.pos) < 0.01f ? Vec2{0, -1} : Normalized(g - e.pos);
-      for (int i = 0; i < 10; ++i) {
-        const float angle = w.rng.Range(-55, 55);
-        const float distance = KeepAway[phase] + w.rng.Range(-1, 1);
-        const Vec2 p = g - Rot(u, angle) * distance;
-        if (!Yard().Contains(p, 1.6f) || w.Blocked(p, e.r)) continue;
-        e.target = p;
-        break;
-      }
+static void CircleMark(World& w, Enemy& e, float dt) {
+  const int phase = Clamp(e.phase, 0, 2);
+  const Vec2 g = QuarryOf(w, phase == 2 ? nullptr : w.voss->mark).pos;
+  e.wait -= dt;
+  if (e.wait <= 0) {
+    e.wait = 0.5f;
+    const Vec2 u = Dist(g, e.pos) < 0.01f ? Down : Normalized(g - e.pos);
+    for (int i = 0; i < 10; ++i) {
+      const float angle = w.rng.Range(-55, 55);
+      const float distance = KeepAway[phase] + w.rng.Range(-1, 1);
+      const Vec2 p = g - Rot(u, angle) * distance;
+      if (!w.map->rooms[size_t(e.room)].Contains(p, 1.6f) || w.Blocked(p, e.r)) continue;
+      e.target = p;
+      break;
     }
-    w.Walk(e, e.target, e.def->speed * (AtBay() ? 0.7f : Pace[phase]), dt);
-    if (Dist(g, e.pos) > 0.01f) e.aim = Normalized(g - e.pos);
   }
+  w.Walk(e, e.target, e.def->speed * (AtBay(e) ? 0.7f : Pace[phase]), dt);
+  if (Dist(g, e.pos) > 0.01f) e.aim = Normalized(g - e.pos);
+}
 
-  int Choose() {
-    static const std::vector<int> lists[] = {
-        {Move::VLeftRight, Move::VCrossfire, Move::VFan, Move::VRollFire},
-        {Move::VBuffalo, Move::VLever, Move::VThrough, Move::VBuffalo, Move::VLever},
-        {Move::VClose, Move::VWaltz, Move::VThrow, Move::VRollThrough},
-        {Move::VLunge},
-    };
-    if (e.phase < 2 && v.shots <= 0) return Move::VLoad;
-    const std::vector<int>& list = lists[AtBay() ? 3 : Clamp(e.phase, 0, 2)];
-    int move = w.rng.Pick(list);
-    for (int i = 0; i < 4 && move == w.duel->lastMove && list.size() > 1; ++i) move = w.rng.Pick(list);
-    return move;
-  }
+static int NextMove(World& w, const Enemy& e) {
+  using namespace Move;
+  static constexpr int twoGuns[] = {VLeftRight, VCrossfire, VFan, VRollFire};
+  static constexpr int longRifle[] = {VBuffalo, VLever, VThrough, VBuffalo, VLever};
+  static constexpr int coldSteel[] = {VClose, VWaltz, VThrow, VRollThrough};
+  static constexpr int atBay[] = {VLunge};
+  if (e.phase < 2 && w.voss->shots <= 0) return VLoad;
+  if (AtBay(e)) return PickMove(w, atBay);
+  return e.phase == 0 ? PickMove(w, twoGuns) : e.phase == 1 ? PickMove(w, longRifle) : PickMove(w, coldSteel);
+}
 
-  void WalkBetweenMoves() {
-    if (DodgesAway()) return;
-    CircleMark();
-    e.clock -= dt;
-    if (e.phase == 1 && Dist(w.player.pos, e.pos) <= 3 && e.clock < 0.9f) return Start(Move::VFallBack);
-    if (e.clock <= 0) Start(Choose());
-  }
+static void WalkBetweenMoves(World& w, Enemy& e, float dt) {
+  if (DodgesAway(w, e)) return;
+  CircleMark(w, e, dt);
+  e.clock -= dt;
+  if (e.phase == 1 && Dist(w.player.pos, e.pos) <= 3 && e.clock < 0.9f) return Start(w, e, Move::VFallBack);
+  if (e.clock <= 0) Start(w, e, NextMove(w, e));
+}
 
-  float RestAfter() {
-    if (e.phase == 0) return w.rng.Range(0.45f, 0.75f);
-    if (e.phase == 1) return w.rng.Range(0.4f, 0.7f);
-    return AtBay() ? 0.9f : w.rng.Range(0.22f, 0.45f);
-  }
+static float RestAfter(World& w, const Enemy& e) {
+  if (e.phase == 0) return w.rng.Range(0.45f, 0.75f);
+  if (e.phase == 1) return w.rng.Range(0.4f, 0.7f);
+  return AtBay(e) ? 0.9f : w.rng.Range(0.22f, 0.45f);
+}
 
-  // Walks to the crates for the next weapon and says why.
-  void Change() {
-    v.t += dt;
-    if (v.change == Voss::WalksToWeapon) {
-      const Vec2 goal = w.duel->lastCover - Vec2{0, 1.5f};
-      if (Dist(e.pos, goal) > 0.5f && v.t < 6) {
-        w.Walk(e, goal, v.t < 0.4f ? 12 : 7.5f, dt);
-        e.aim = Normalized(goal - e.pos);
-        if (std::abs(e.aim.x) > 0.05f) e.facing = e.aim.x < 0 ? -1.f : 1.f;
-        return;
-      }
-      v.t = 0;
-      v.change = Voss::TakesItUp;
-      e.vel = {};
-      e.aim = {0, 1};
-      // Held up on the way, he draws what he has on him.
-      if (Dist(e.pos, goal) < 1) w.Emit(PropBreakEvent{w.duel->lastCover + Vec2{0, 0.3f}, PropKind::Crate});
+// Walks to the crates for the next weapon and says why.
+static void ChangeWeapon(World& w, Enemy& e, float dt) {
+  Voss& v = *w.voss;
+  v.t += dt;
+  if (v.change == Voss::WalksToWeapon) {
+    const Vec2 goal = w.duel->lastCover - Vec2{0, 1.5f};
+    if (Dist(e.pos, goal) > 0.5f && v.t < 6) {
+      w.Walk(e, goal, v.t < 0.4f ? 12 : 7.5f, dt);
+      e.aim = Normalized(goal - e.pos);
+      if (std::abs(e.aim.x) > 0.05f) e.facing = e.aim.x < 0 ? -1.f : 1.f;
       return;
     }
+    v.t = 0;
+    v.change = Voss::TakesItUp;
     e.vel = {};
-    if (v.t >= 0.7f && e.stage < e.phase) {
-      e.stage = e.phase;
-      v.shots = e.phase == 1 ? RifleShots : NoShots;
-      w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, 2.4f,
-                       e.phase == 1 ? "Guns are tools. I brought more than one."
-                                    : "No more lead. Good. I never liked doing this from a distance.",
-                       0xFFFF9070, true});
-      e.aim = Normalized(w.player.pos - e.pos);
-    }
-    if (v.t < 2.1f) return;
-    v.change = Voss::Armed;
-    e.state = Move::Idle;
-    e.transT = 0;
-    e.clock = 0.7f;
-    v.rollCd = 1.5f;
-    v.hitN = 0;
+    e.aim = Up;
+    // Held up on the way, he draws what he has on him.
+    if (Dist(e.pos, goal) < 1) w.Emit(PropBreakEvent{w.duel->lastCover + Vec2{0, 0.3f}, PropKind::Crate});
+    return;
   }
-};
-
-}  // namespace
+  e.vel = {};
+  if (v.t >= 0.7f && e.stage < e.phase) {
+    e.stage = e.phase;
+    v.shots = e.phase == 1 ? RifleShots : NoShots;
+    w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, 2.4f,
+                     e.phase == 1 ? "Guns are tools. I brought more than one."
+                                  : "No more lead. Good. I never liked doing this from a distance.",
+                     Salmon, /*said=*/true});
+    e.aim = Normalized(w.player.pos - e.pos);
+  }
+  if (v.t < 2.1f) return;
+  v.change = Voss::Armed;
+  e.state = Move::Idle;
+  e.transT = 0;
+  e.clock = 0.7f;
+  v.rollCd = 1.5f;
+  v.hitN = 0;
+}
 
 // Spawned from the developer panel, he comes without his scene.
-static void VossFightsAlone(World& w, Enemy& e) {
+static void FightAlone(World& w, Enemy& e) {
   VossBegin(w, e);
   w.voss->scene = Voss::Fight;
 }
 
 void VossTick(World& w, Enemy& e, float dt) {
-  if (!w.voss) VossFightsAlone(w, e);
-  Fight f{w, e, *w.voss, dt, 0, Torso(e, 2), {}};
+  if (!w.voss) FightAlone(w, e);
+  Voss& v = *w.voss;
   VossHorses(w, dt);
-  if (f.v.hitT > 0) f.v.hitT -= dt;
-  if (f.v.rollCd > 0) f.v.rollCd -= dt;
-  if (f.v.change != Voss::Armed) return f.Change();
-  if (f.v.rollT > 0) {
-    f.v.rollT -= dt;
-    w.Move(e.pos, f.v.rollDir * (RollSpeed * dt), e.r);
-    if (std::abs(f.v.rollDir.x) > 0.05f) e.facing = f.v.rollDir.x < 0 ? -1.f : 1.f;
+  if (v.hitT > 0) v.hitT -= dt;
+  if (v.rollCd > 0) v.rollCd -= dt;
+  if (v.change != Voss::Armed) return ChangeWeapon(w, e, dt);
+  if (v.rollT > 0) {
+    v.rollT -= dt;
+    w.Move(e.pos, v.rollDir * (RollSpeed * dt), e.r);
+    if (std::abs(v.rollDir.x) > 0.05f) e.facing = v.rollDir.x < 0 ? -1.f : 1.f;
     return;
   }
-  if (e.state == Move::Idle) return f.WalkBetweenMoves();
-  f.before = e.clock;
-  e.clock += dt;
-  f.toMark = Normalized(f.MarkPos(f.v.mark) - f.hands);
-  if (!f.Perform() || f.Interrupted()) return;
-  f.EndTelegraph();
-  e.state = Move::Idle;
-  f.v.again = false;
-  e.clock = f.RestAfter();
+  if (e.state == Move::Idle) return WalkBetweenMoves(w, e, dt);
+  if (!MoveTick(w, e, QuarryOf(w, v.mark), dt)) return;
+  v.again = false;
+  e.clock = RestAfter(w, e);
 }
 
 void VossPhase(World& w, Enemy& e) {
-  if (!w.voss) VossFightsAlone(w, e);
+  if (!w.voss) FightAlone(w, e);
   Voss& v = *w.voss;
   e.transT = 99;  // until he has fetched the next weapon
   v.change = Voss::WalksToWeapon;
