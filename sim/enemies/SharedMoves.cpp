@@ -430,7 +430,7 @@ bool PickThrow(F& f) {
       const float angle = picks == 1 ? 0 : i == 0 ? -16.f : 16.f;
       Bullet* pick = f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), 9.5f, 2.6f, Missile::Pickaxe);
       pick->course = Course::Returns;
-      pick->life0 = 1.3f;
+      pick->backAt = 1.82f;
       pick->r = 0.34f;
     }
     f.Threw(e.aim);

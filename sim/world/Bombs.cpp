@@ -5,6 +5,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Hits.h"
 #include "sim/world/Player.h"
 #include "sim/world/World.h"
 
@@ -13,7 +14,6 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float ArcHeight = 1.8f;
-constexpr float BurnTime = 2.5f, PoisonTime = 3;
 constexpr float FlameGap = 0.9f, OwnFlameLife = 6, FlameLife = 4.5f;
 constexpr float KegOilLife = 14;
 constexpr float OwnTrapLife = 40, TrapLife = 14;

@@ -35,7 +35,7 @@ struct Bullet {
   bool killBlast = false, tombstone = false;  // left by those whom it kills
   bool lastRound = false;                     // of its magazine
   bool homeward = false;                      // it returns, or is hauled in
-  float life0 = 0;                            // a boomerang turns back when 1.4 times this is left of its life
+  float backAt = 0;                           // a boomerang turns back when so much of its life is left
   const WeaponDef* wdef = nullptr;
   Id src;                      // the enemy kind that fired it
   float wait = 0;              // until it starts to fly

@@ -35,7 +35,8 @@ constexpr int GrapeEvery = 5, GrapePellets = 5;
 constexpr float GrapeDamage = 0.6f, GrapeSpread = 18;
 
 constexpr float ThrowRange = 9, PickaxeRange = 8.5f;
-constexpr float Jitter = 3;  // degrees
+constexpr float BoomerangBack = 1.4f;  // the way home takes longer than the way out
+constexpr float Jitter = 3;            // degrees
 constexpr float BothBarrelsSpread = 2.5f, FullDrawSpread = 8;
 constexpr float PowderBlast = 3, FieryBlast = 2;
 constexpr int DerbyEvery = 5;                        // shots
@@ -78,6 +79,7 @@ struct Volley {
 
   bool explodes = false, fiery = false, powder = false;
   float blast = 1;
+  ShotBonus bonus;
 };
 
 float FireRate(const Player& p) {
@@ -210,11 +212,11 @@ void SpendBuffs(World& world, Volley& v) {
   const bool blade = v.def.thrown || v.def.HandToHand();
   if (p.st->whet && blade) v.factor *= WhetDamage;
   if (p.st->fullDraw && v.full) v.factor *= FullDrawDamage;
-  world.critNow = p.boons->quietReady ? QuietCrit : 0;
+  if (p.boons->quietReady) v.bonus.crit = QuietCrit;
   p.boons->quietReady = false;
-  world.derbyFx = World::DerbyFx::None;
   if (p.st->derby && v.gun.shots % DerbyEvery == 0) {
-    world.derbyFx = world.rng.Chance(0.5f) ? World::DerbyFx::Burns : World::DerbyFx::Poisons;
+    v.bonus.burns = world.rng.Chance(0.5f);
+    v.bonus.poisons = !v.bonus.burns;
   }
 }
 
@@ -276,8 +278,8 @@ void SetCourse(Bullet& b, Course course) {
       break;
     case Course::Returns:
       b.homing = false;
-      b.life0 = b.life;
-      b.life *= 2.4f;
+      b.backAt = BoomerangBack * b.life;
+      b.life *= 1 + BoomerangBack;
       b.r = 0.3f;
       break;
     case Course::CannonBall:
@@ -305,8 +307,8 @@ void ApplyRider(Bullet& b, const World& world, const Volley& v, int i) {
   b.explode = v.explodes || ((v.fiery || v.powder) && carriesPowder);
   b.blastMul = v.blast;
   b.sureBlast = v.powder && b.explode && carriesPowder;
-  b.burns |= st.silver || world.derbyFx == World::DerbyFx::Burns;
-  if (!def.poisons) b.poison = world.derbyFx == World::DerbyFx::Poisons ? 1 : st.poison;
+  b.burns |= st.silver || v.bonus.burns;
+  if (!def.poisons) b.poison = v.bonus.poisons ? 1 : st.poison;
   if (def.nails > 0) b.stun = def.nails;
   b.slam = def.slams;
   b.killBlast = def.killBlast;
@@ -339,7 +341,7 @@ bool CritAtHit(const WeaponDef& def) {
 bool RollCrit(World& world, const Volley& v) {
   Player& p = world.player;
   if (p.boons->reloadCritReady) return true;
-  const bool lucky = world.rng.Chance(p.st->crit + world.critNow + (CritAtHit(v.def) ? 0 : v.def.critBonus));
+  const bool lucky = world.rng.Chance(p.st->crit + v.bonus.crit + (CritAtHit(v.def) ? 0 : v.def.critBonus));
   return lucky || (v.def.firstCrit && v.fresh);
 }
 
@@ -415,16 +417,11 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   ApplyCharge(v);
   ShapeFan(v);
   SpendBuffs(w, v);
-  const bool swing = def.HandToHand() && !v.thrown;
-  if (swing) {
+  if (def.HandToHand() && !v.thrown) {
     w.player.grip->swing = -w.player.grip->swing;
-    Slash(w, def, v.factor * def.damage);
-  } else {
-    FireVolley(w, v);
+    return Slash(w, def, v.factor * def.damage, v.bonus);
   }
-  w.derbyFx = World::DerbyFx::None;
-  w.critNow = 0;
-  if (swing) return;
+  FireVolley(w, v);
 
   if (def.selfKick > 0) {
     w.player.vel -= w.player.aim * def.selfKick;

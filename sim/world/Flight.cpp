@@ -148,7 +148,7 @@ void Hang(World& world, Bullet& b, float step, Vec2 body) {
 
 // A boomerang on its way. Returns false when it is home.
 bool FlyHome(World& world, Bullet& b, Vec2 body) {
-  if (!b.homeward && b.life < 1.4f * b.life0) TurnBack(b);
+  if (!b.homeward && b.life < b.backAt) TurnBack(b);
   if (!b.homeward) return true;
   const Vec2 home = !b.enemy ? body : world.boss ? Torso(*world.boss) : b.pos;
   if (Dist(home, b.pos) < CatchReach) {

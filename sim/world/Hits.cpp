@@ -30,7 +30,6 @@ constexpr float BellKnock = 11;
 constexpr float CoffinHealth = 0.25f, CoffinBossDamage = 3;
 constexpr float PinDamage = 1.5f, PinTime = 1.5f;
 
-constexpr float BurnTime = 2.5f, PoisonTime = 3;
 constexpr float HopReach = 4.5f, HopSlow = 0.4f;
 constexpr float SaltTime = 2, SaltSlow = 0.6f, SaltBossSlow = 0.9f;
 constexpr float ChainReach = 9, WidowReach = 60;
@@ -283,7 +282,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   }
   if (b.course == Course::CannonBall && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
   if (b.wdef) AfterWeaponHit(w, b, e, dmg);
-  OnHitEffects(w, e, true);
+  SlowWithSalt(w, e);
   if (w.player.st->frag2 && Splinters(b)) {
     b.frag = true;
     Splinter(w, b, e);
@@ -303,16 +302,11 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   FlyOnOrEnd(w, b, e);
 }
 
-void OnHitEffects(World& w, Enemy& e, bool bullet) {
-  if (e.dead) return;
-  if (w.player.st->saltSlow) {
-    const float most = e.def->boss ? SaltBossSlow : SaltSlow;
-    e.slowT = std::max(e.slowT, SaltTime);
-    if (e.slowK <= 0 || e.slowK > most) e.slowK = most;
-  }
-  if (bullet) return;
-  if (w.derbyFx == World::DerbyFx::Burns) e.burn = std::max(e.burn, BurnTime);
-  if (w.derbyFx == World::DerbyFx::Poisons || w.player.st->poison > 0) e.poison = PoisonTime;
+void SlowWithSalt(World& w, Enemy& e) {
+  if (e.dead || !w.player.st->saltSlow) return;
+  const float most = e.def->boss ? SaltBossSlow : SaltSlow;
+  e.slowT = std::max(e.slowT, SaltTime);
+  if (e.slowK <= 0 || e.slowK > most) e.slowK = most;
 }
 
 std::vector<Enemy*> World::RoomEnemies() {

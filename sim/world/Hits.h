@@ -9,7 +9,8 @@ namespace Dravo::Sim {
 // --- Hits.cpp
 void BulletHitsEnemy(World& w, Bullet& b, Enemy& e);
 float PlayerHitBonus(World& w, Enemy& e);
-void OnHitEffects(World& w, Enemy& e, bool bullet);
+void SlowWithSalt(World& w, Enemy& e);  // if the rider has some
+inline constexpr float BurnTime = 2.5f, PoisonTime = 3;
 
 // --- Flight.cpp
 void CannonBlast(World& w, const Bullet& b);

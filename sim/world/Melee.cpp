@@ -9,6 +9,7 @@
 #include "sim/world/Grip.h"
 #include "sim/world/Hits.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
@@ -18,7 +19,6 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float MostRange = 1.3f;  // of the range bonus: reach grows less than the flight of bullets
 constexpr float LongArm = 1.25f;
 constexpr float SabreArc = 40;  // half angle, degrees
 constexpr float StabWidth = 0.28f, ParryWidth = 0.45f, PropWidth = 0.5f;
@@ -30,6 +30,7 @@ struct Swing {
   const WeaponDef& def;
   Vec2 from, aim;
   float dmg, reach, arc;
+  const ShotBonus& bonus;
   bool crit = false;
   float stab = 0;  // how far the thrust went: up to the first enemy, if it hits only one
 
@@ -89,7 +90,9 @@ void AfterBlow(World& world, const Swing& s, Enemy& e) {
     e.telegraph = false;
     e.stun = std::max(e.stun, s.def.meleeStun);
   }
-  OnHitEffects(world, e, false);
+  SlowWithSalt(world, e);
+  if (s.bonus.burns) e.burn = std::max(e.burn, BurnTime);
+  if (s.bonus.poisons || p.st->poison > 0) e.poison = PoisonTime;
 }
 
 void Strike(World& world, Swing& s, Enemy& e) {
@@ -147,17 +150,18 @@ void BreakProps(World& world, const Swing& s, bool struck) {
 
 }  // namespace
 
-void Slash(World& w, const WeaponDef& def, float dmg) {
+void Slash(World& w, const WeaponDef& def, float dmg, const ShotBonus& bonus) {
   const Stats& st = *w.player.st;
   Swing s{def,
           Torso(w.player),
           w.player.aim,
           dmg,
-          def.range * std::min(st.range, MostRange),
-          def.special == WeaponSpecial::Melee ? def.arc : SabreArc};
+          def.range * std::min(st.range, MostReach),
+          def.special == WeaponSpecial::Melee ? def.arc : SabreArc,
+          bonus};
   if (st.meleeReach) s.reach *= LongArm;
   s.stab = s.reach;
-  s.crit = w.player.boons->reloadCritReady || w.rng.Chance(st.crit + w.critNow + def.critBonus);
+  s.crit = w.player.boons->reloadCritReady || w.rng.Chance(st.crit + bonus.crit + def.critBonus);
   w.player.boons->reloadCritReady = false;
 
   const std::vector<Enemy*> struck = Struck(w, s);

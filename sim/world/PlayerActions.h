@@ -29,7 +29,12 @@ float DrawCard(World& w);
 std::string_view HandName(const std::vector<int>& cards, int& power);
 
 // --- Melee.cpp, Utilities.cpp
-void Slash(World& w, const WeaponDef& def, float dmg);
+struct ShotBonus {  // what relics add to a single shot or blow
+  float crit = 0;   // to the chance of a critical hit
+  bool burns = false, poisons = false;
+};
+void Slash(World& w, const WeaponDef& def, float dmg, const ShotBonus& bonus);
+inline constexpr float MostReach = 1.3f;  // of the range bonus: arms grow less than the flight of bullets
 void UseUtility(World& w, Vec2 aim);
 
 // --- Interaction.cpp

@@ -20,7 +20,6 @@ namespace {
 
 constexpr float TrapThrow = 1.7f, TrapBody = 0.34f, TrapStep = 0.1f;
 constexpr float TrapLife = 20, TrapShove = 5;
-constexpr float MostRange = 1.3f;  // of the range bonus, as for hand-to-hand weapons
 
 constexpr size_t HandSize = 5;
 constexpr float RingSpeed = 13;
@@ -71,7 +70,7 @@ void BlastAll(World& world, float dmg, float bossDmg) {
 void SetTrap(World& w, WeaponInst& weapon) {
   const WeaponDef& def = *weapon.def;
   const Vec2 aim = w.player.aim;
-  const float length = ThrowLength(w, std::min(w.player.st->range, MostRange) * TrapThrow + 0.001f);
+  const float length = ThrowLength(w, std::min(w.player.st->range, MostReach) * TrapThrow + 0.001f);
   const Vec2 at = w.player.pos + aim * length;
   ShoveAside(w, length);
 

@@ -135,8 +135,6 @@ class World : public WorldState {
   void DogToHeel();
 
   // --- Firing.cpp
-  float critNow = 0;  // what the shot being fired adds to the chance of a critical hit
-  enum class DerbyFx { None, Burns, Poisons } derbyFx = DerbyFx::None;  // of the shot being fired
   Bullet* FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life);
 
   // --- Flight.cpp

@@ -176,7 +176,7 @@ TEST_F(Firing, BuffsAreSpentOnOneShot) {
   EXPECT_FLOAT_EQ(Shoot()[0]->dmg, 6);
   p.boons->quietReady = true;
   Shoot();
-  EXPECT_EQ(w->critNow, 0);
+  EXPECT_FALSE(p.boons->quietReady);
 }
 
 TEST_F(Firing, PowderGoesOffOnceForAVolley) {
