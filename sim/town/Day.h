@@ -22,6 +22,7 @@ void ExpectVisitors(World& w);
 void Litter(World& w);
 
 std::vector<Area> Footpaths(const WorldState& w);  // from the road to every door
+// Goes round and round along the path, from one of its points on.
 TownLife::Traveler& AddTraveler(World& w, Id sprite, std::vector<Vec2> path, size_t start, float speed);
 
 // --- Once a tick

@@ -124,13 +124,6 @@ std::vector<Vec2> Round(float endX) {
 
 }  // namespace
 
-TownLife::Traveler& AddTraveler(World& w, Id sprite, std::vector<Vec2> path, size_t start, float speed) {
-  Npc* n = Extra(w, Creature::Traveler, sprite, path[start % path.size()], 0.8f, Right);
-  const size_t next = (start + 1) % path.size();
-  n->to = path[next];
-  return w.town->traffic.emplace_back(TownLife::Traveler{.n = n, .path = std::move(path), .at = next, .speed = speed});
-}
-
 void PopulateEdges(World& w) {
   Homesteads(w);
   WestEdge(w);

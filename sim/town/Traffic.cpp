@@ -10,6 +10,14 @@
 
 // Who only passes through, and the animals by the road.
 namespace Dravo::Sim::Town {
+
+TownLife::Traveler& AddTraveler(World& w, Id sprite, std::vector<Vec2> path, size_t start, float speed) {
+  Npc* n = Extra(w, Creature::Traveler, sprite, path[start % path.size()], 0.8f, Right);
+  const size_t next = (start + 1) % path.size();
+  n->to = path[next];
+  return w.town->traffic.emplace_back(TownLife::Traveler{.n = n, .path = std::move(path), .at = next, .speed = speed});
+}
+
 namespace {
 
 using Traveler = TownLife::Traveler;
