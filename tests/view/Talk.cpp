@@ -51,18 +51,6 @@ TEST(Talk, OnePressShowsTheWholeLineAndTheNextClosesIt) {
   }
 }
 
-// The words lie in one place. The camera moves until the rider stands above them, wherever he listens.
-TEST(Talk, NeverCoversTheRider) {
-  Play play;
-  play.frame = [](Play& p) {
-    if (Engine::FrameNumber() == 5) p.OpenTalk("Barnaby|Howdy.", p.ConstWorld().player.pos + Sim::Vec2{0, 3});
-    if (Engine::FrameNumber() == 100) {
-      EXPECT_GE(Engine::TheStage().camera.ToView(p.ConstWorld().player.pos).y, p.talk->CoveredHeight());
-    }
-  };
-  play.Run({.w = 1280, .h = 720, .frames = 101});
-}
-
 // Whoever clicks on in a store still holds the button for a moment. The keeper minds shots.
 TEST(Talk, ClickingOnFiresNoShot) {
   Play play;

@@ -115,10 +115,6 @@ void TalkBox::Show(std::string_view line, Sim::Vec2 speaker) {
   Snd::Play("UiMove", 0.7f);
 }
 
-float TalkBox::CoveredHeight() const {
-  return (box.pos.y + box.size.y) / canvas.root.Size().y;
-}
-
 void TalkBox::Narrate(std::string_view words) {
   if (open) return;
   Arrange(true);

@@ -6,15 +6,14 @@
 
 namespace Dravo::View {
 
-// Shows every spoken line at the bottom of the screen; camera and HUD make room for it. The line types itself out, a
+// Shows every spoken line at the bottom of the screen; the HUD makes room for it. The line types itself out, a
 // press shows the rest, the next one closes it. Narration has no speaker, and no press closes it: it ends with the
 // scene that tells it.
 class TalkBox {
  public:
   TalkBox();
 
-  void Show(std::string_view line, Vec2 speaker);  // "name|words"; the camera looks at the speaker
-  float CoveredHeight() const;                     // the part of the screen's height that it takes, from below
+  void Show(std::string_view line, Vec2 speaker);              // "name|words"; the camera looks at the speaker
   Engine::Rect Place() const { return UiKit::OnScreen(box); }  // in pixels
   void Narrate(std::string_view words);                        // ignored while somebody speaks
   void EndNarration();

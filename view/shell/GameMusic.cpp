@@ -34,6 +34,14 @@ void GameRoot::BossMusic() {
   Snd::Music(Snd::HasMusic(own) ? own : "Mus_boss", Fade);
 }
 
+// Friends gallop in to help against the last boss.
+void GameRoot::PosseRide(bool on) {
+  if (!on) return BossMusic();
+  Snd::MusicLayer({});
+  Snd::Music("Mus_posse", 0.3f);
+  Snd::Play("Bugle", 0.8f, 1, 0);
+}
+
 void GameRoot::UpdateAudio(float dt) {
   const bool playing = state == State::Play && !Paused();
   const Room* room = world ? ConstWorld().CurRoom() : nullptr;

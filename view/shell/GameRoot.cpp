@@ -77,6 +77,7 @@ void GameRoot::Frame() {
   ShowUnlocks(dt);  // after the talk, so that the next card follows in the frame in which one was closed
   if (autoplay) AutoPress();
   Engine::SetCursor(state != State::Play || !pages->Empty() || talk->open || unlocks->open || devPanel->open);
+  Engine::TheStage().calm = Paused();
   UpdateCamera(dt);
   UpdateBossIntro(dt);
   iris->Update(dt);

@@ -173,11 +173,11 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- Camera.cpp: where the camera looks
   void BossIntro(const std::string& name, int reward, Vec2 at);
-  void PosseRide(bool on);
 
   // --- GameMusic.cpp
   void BiomeAudio(float fade);
   void BossMusic();
+  void PosseRide(bool on);
 
  private:
   void AutoPress();
@@ -228,13 +228,8 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- Camera.cpp
   void SnapCamera();
-  Vec2 KeepHouseInView(Vec2 chest) const;
   void UpdateCamera(float dt);
   Vec2 CameraTarget(float dt);
-  Vec2 AboveDialogue(Vec2 look, float top) const;
-  Vec2 DialogueTarget(Vec2 speaker) const;
-  Vec2 LookAhead(Vec2 from) const;
-  Vec2 TowardsFight() const;
 
   // --- GameMusic.cpp
   void UpdateAudio(float dt);

@@ -17,7 +17,6 @@ struct ShownFloor {
   // --- Camera.cpp
   Feel feel;
   Vec2 camPos, camVel;
-  Vec2 lookedAhead;     // by the camera, to where the player aims or, on a phone, to the fight
   float camSmooth = 1;  // seconds in which the camera catches up with an escort
   float introT = 0;     // seconds that a boss's card stays
 
