@@ -16,15 +16,27 @@ TEST(Camera, LooksAtTheFirstOfWhatThereIs) {
   };
   Enemy boss;
   const Row rows[] = {
-      {"a far pointer", [](Play&) { Engine::SendMouse({1270, 296}); }, {1.98f, 0}},
-      {"a stick", [](Play&) { Engine::SendSticks({}, {0, 1}); }, {}},
+      {"a far pointer",
+       [](Play&) {
+         Engine::SendMouse({1270, 296});
+       },
+       {1.98f, 0}},
+      {"a stick",
+       [](Play&) {
+         Engine::SendSticks({}, {0, 1});
+       },
+       {}},
       {"what the sheriff shows",
        [](Play& p) {
          p.OpenPause();  // nobody moves
          p.world->town->escort.emplace().look = p.world->player.pos + Vec2{-5, 3};
        },
        {-5, 2.5f}},
-      {"who speaks", [](Play& p) { p.OpenTalk("Amos|Howdy.", p.world->player.pos + Vec2{3, 4}); }, {3, 4.3f}},
+      {"who speaks",
+       [](Play& p) {
+         p.OpenTalk("Amos|Howdy.", p.world->player.pos + Vec2{3, 4});
+       },
+       {3, 4.3f}},
       {"the last boss between two phases",
        [&](Play& p) {
          boss.def = &Content::Enemy("boss_voss");
@@ -34,7 +46,11 @@ TEST(Camera, LooksAtTheFirstOfWhatThereIs) {
          p.world->voss->change = Dravo::Sim::Voss::WalksToWeapon;
        },
        Vec2{10, -5.5f} * 0.85f},
-      {"a focus", [](Play& p) { p.feel.Focus(p.world->player.pos + Vec2{0, 8}, 99); }, Vec2{0, 8.5f} * 0.8f},
+      {"a focus",
+       [](Play& p) {
+         p.feel.Focus(p.world->player.pos + Vec2{0, 8}, 99);
+       },
+       Vec2{0, 8.5f} * 0.8f},
   };
   Play play;
   play.start = [](Play& p) {

@@ -37,7 +37,6 @@ TEST(Developer, JumpsFromTownToABoss) {
         p.BossIntro("General", 100, {500, 500});
         return p.DevJump("desert", "", false, "");
       case 22:
-        EXPECT_EQ(p.introT, 0);
         EXPECT_LT(Dravo::Sim::Dist(p.camPos, p.world->player.pos), 1);
         p.world->playerDead = true;
         return Tap(Engine::Key::F10);

@@ -195,10 +195,12 @@ TEST(Front, ABossCardDoesNotFollowAForfeitIntoTown) {
     const uint64_t frame = Engine::FrameNumber();
     if (frame == 2) {
       p.progress.tutorialDone = true;
-      p.world->introWait = true;
-      p.BossIntro("Somebody", 1200, {});
+      p.MeetBoss();
     }
-    if (frame == 8) p.Forfeit();
+    if (frame == 8) {
+      EXPECT_TRUE(p.bossCard->Open());
+      p.Forfeit();
+    }
     if (frame > 8 && p.pages->Empty()) {
       EXPECT_TRUE(p.world->run.town);
       EXPECT_FALSE(p.bossCard->Open());

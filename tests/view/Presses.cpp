@@ -208,7 +208,7 @@ TEST(Presses, EachDeviceClosesEveryBossCard) {
       p.god = true;
     };
     play.frame = [&](Play& p) {
-      const uint64_t round = Engine::FrameNumber() / 40, frame = Engine::FrameNumber() % 40;
+      const uint64_t round = Engine::FrameNumber() / 60, frame = Engine::FrameNumber() % 60;
       Sim::World& w = *p.world;
       SCOPED_TRACE(bosses[round] + ", by " + std::to_string(by));
       if (frame == 1) {
@@ -228,11 +228,15 @@ TEST(Presses, EachDeviceClosesEveryBossCard) {
       if (frame == 32 && by == Finger) Engine::SendTouch(int64_t(round), Phase::Ended, {300, 200});
       if (frame == 35) {
         EXPECT_FALSE(w.introWait);
+      }
+      if (frame == 59) {
+        EXPECT_FALSE(p.bossCard->Open());
+        p.talk->Close();  // the last boss goes on without his card
         w.boss->dead = true, w.boss = nullptr;
         w.voss.reset();
       }
     };
-    play.Run({.frameTime = 0.05f, .frames = 40 * Bosses, .drawEvery = 1000});
+    play.Run({.frameTime = 0.05f, .frames = 60 * Bosses, .drawEvery = 1000});
   }
 }
 

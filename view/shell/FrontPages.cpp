@@ -156,27 +156,6 @@ void GameRoot::OpenThanks() {
 
 // === Over the game
 
-// Only after a second, so that the player has seen the card.
-bool GameRoot::BossCardWaits() const {
-  return introT > 0 && introT < 1.6f && ConstWorld().introWait;
-}
-
-void GameRoot::UpdateBossIntro(float dt) {
-  bool waitsForPress = false;
-  if (introT > 0) {
-    introT -= dt;
-    if (world->introWait) {
-      introT = std::max(introT, 0.4f);
-      feel.focusT = std::max(feel.focusT, 0.45f);
-      waitsForPress = BossCardWaits();
-      const bool gone = !world->boss || world->boss->dead;
-      if (waitsForPress && (gone || (OwnerId() == Card && UiKit::ContinuePressed()))) world->introWait = false;
-    }
-  }
-  if (introT <= 0 || state != State::Play) bossCard->Hide();
-  bossCard->Update(waitsForPress);
-}
-
 void GameRoot::Iris(float target, float seconds, std::optional<Vec2> middle, std::optional<float> from) {
   iris->Start(target, seconds, middle, from);
 }

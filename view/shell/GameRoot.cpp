@@ -78,8 +78,8 @@ void GameRoot::Frame() {
   if (autoplay) AutoPress();
   Engine::SetCursor(state != State::Play || !pages->Empty() || talk->open || unlocks->open || devPanel->open);
   Engine::TheStage().calm = Paused();
+  UpdateBossEntrance();
   UpdateCamera(dt);
-  UpdateBossIntro(dt);
   iris->Update(dt);
   if (world) {
     const float slow = feel.slowT > 0 ? feel.slowScale : 1;

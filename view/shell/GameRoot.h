@@ -118,10 +118,8 @@ class GameRoot : public Engine::Game, public Session {
   void OpenRide(const BiomeDef* to, float seconds);  // FinishRide; null: into the sunset
   void OpenEnd(bool victory);                        // LeaveEnd
   void OpenThanks();                                 // LeaveEnd
-  void UpdateBossIntro(float dt);
-  bool BossCardWaits() const;  // for a press
-  bool longOpening = true;     // the next title begins at night
-  double rideBegan = 0;        // so that the landscape does not jump when another page takes it over
+  bool longOpening = true;                           // the next title begins at night
+  double rideBegan = 0;  // so that the landscape does not jump when another page takes it over
   static constexpr float IrisOpen = IrisWipe::Open;
   void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});
 
@@ -171,8 +169,9 @@ class GameRoot : public Engine::Game, public Session {
   // --- EventHandler.cpp
   void HandleEvent(const SimEvent& e);
 
-  // --- Camera.cpp: where the camera looks
+  // --- BossEntrance.cpp: from his door to the fight
   void BossIntro(const std::string& name, int reward, Vec2 at);
+  bool BossCardWaits() const;  // for a press
 
   // --- GameMusic.cpp
   void BiomeAudio(float fade);
@@ -226,7 +225,10 @@ class GameRoot : public Engine::Game, public Session {
   void LatchPresses();
   bool Step();
 
-  // --- Camera.cpp
+  // --- BossEntrance.cpp
+  void UpdateBossEntrance();
+
+  // --- Camera.cpp: where the camera looks
   void SnapCamera();
   void UpdateCamera(float dt);
   Vec2 CameraTarget(float dt);

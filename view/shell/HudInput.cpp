@@ -57,7 +57,7 @@ void GameRoot::UpdateHud() {
                .paused = !pages->Empty() || unlocks->open || devPanel->open,
                .pageOpen = !pages->Empty(),
                .talking = talk->open || talk->narrating,
-               .bossEnters = world->introWait || bossCard->Open(),
+               .bossEnters = bossCard->Open(),
                .inCover = aimedAt && InCover(*world, *aimedAt),
                .god = god,
                .bot = autoplay,

@@ -18,7 +18,6 @@ struct ShownFloor {
   Feel feel;
   Vec2 camPos, camVel;
   float camSmooth = 1;  // seconds in which the camera catches up with an escort
-  float introT = 0;     // seconds that a boss's card stays
 
   // --- GameMusic.cpp
   bool huntMusic = false, shopFight = false;
