@@ -66,7 +66,7 @@ struct EnemyDef {
   bool hunter = false;    // comes for a wanted rider
   bool venomous = false;  // harms nobody who stands poison
   bool slithers = false;  // never lies still
-  bool jaws = false;      // bites where others claw, and lies deep in the water
+  bool jaws = false;      // bites where others claw
   int wingBeat = 22;      // pictures a second
   Missile proj{};
   std::string signature, skin;

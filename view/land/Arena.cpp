@@ -6,6 +6,7 @@
 #include "sim/base/Vec.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Art.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 
@@ -13,7 +14,6 @@ using Engine::Rgba;
 
 namespace {
 
-constexpr int TilePixels = 32;
 constexpr int FadeOver = 2;  // tiles before a passage
 
 void FadeAtPassages(const FloorMap& map, IntRect r, std::vector<Rgba>& floor) {

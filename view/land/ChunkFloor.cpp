@@ -19,10 +19,10 @@ constexpr float DecalOpacity = 0.6f;  // at full strength it would look like loo
 constexpr float OccludedHue = 0.8f;   // how much deeper the floor's own colour is where walls take its light
 constexpr Rgba HouseCast{30, 8, 8, 84};
 
-constexpr float HeightScale = 0.15f;     // of the ground's ups and downs
-constexpr float SlabSize = 2.4f;         // tiles
-constexpr float JointWidth = 3.f / 32;   // between two slabs
-constexpr float NearTerraceEdge = 0.1f;  // in height
+constexpr float HeightScale = 0.15f;            // of the ground's ups and downs
+constexpr float SlabSize = 2.4f;                // tiles
+constexpr float JointWidth = 3.f / TilePixels;  // between two slabs
+constexpr float NearTerraceEdge = 0.1f;         // in height
 constexpr int DecalSize = 16, DecalEvery = 9;
 
 // Above 0 on the upper of two terraces.
@@ -130,7 +130,8 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
   }
   const bool plain = !pictures.boards && !around.above && !corners.Any() && !floor.rail && floor.road.empty();
   const bool ownLitter = RoomFloorRow(x, y, 0);
-  if (plain && !ownLitter && g.GrassGrows({float(x), float(y)}) && !g.decals.empty() && (seed >> 9) % DecalEvery == 0)
+  if (plain && !ownLitter && (!g.w->run.town || Soil::GrassGroups({float(x), float(y)})) && !g.decals.empty() &&
+      (seed >> 9) % DecalEvery == 0)
     PaintDecal(tx, ty, seed, tone);
 }
 

@@ -21,7 +21,7 @@ class ChunkPainter {
   void Paint(Ground::Painted& result) const;
 
  private:
-  static constexpr int Size = Ground::TilePixels, Tiles = Ground::ChunkTiles, Side = Ground::ChunkPixels;
+  static constexpr int Size = TilePixels, Tiles = Ground::ChunkTiles, Side = Ground::ChunkPixels;
   static constexpr float OuterRound = 11.5f, InnerRound = 9.7f;  // pixels: of a rounded corner and of its dark rim
   using Tone = Ground::Tone;
 

@@ -35,9 +35,8 @@ float TopLight(int px, int py, const TopEdges& edges, float light) {
 
 // What stands out of a picture catches the light from the upper left.
 float Relief(const Ground::Pixels& tile, int px, int py) {
-  constexpr int size = 32;
-  const Rgba own = tile[size_t(py * size + px)];
-  const Rgba towardsLight = tile[size_t(std::min(py + 1, size - 1) * size + std::max(px - 1, 0))];
+  const Rgba own = tile[size_t(py * TilePixels + px)];
+  const Rgba towardsLight = tile[size_t(std::min(py + 1, TilePixels - 1) * TilePixels + std::max(px - 1, 0))];
   const int step = own.r + own.g + own.b - towardsLight.r - towardsLight.g - towardsLight.b;
   return 0.45f * Clamp(float(step) / 765, -0.25f, 0.25f);
 }

@@ -43,10 +43,6 @@ bool Ground::HasVariedFace(int x, int y) {
   return (TileHash(x, y) >> 4) % 17 >= 14;
 }
 
-bool Ground::GrassGrows(Vec2 p) const {
-  return !w->run.town || (Soil::GrassGroups(p) && roads.DistanceTo(p) > 0.3f);
-}
-
 bool Ground::IsTownBorder(int x, int y) const {
   constexpr IntRect street = Town::Street;
   constexpr int width = 6;

@@ -11,6 +11,7 @@
 #include "sim/world/Names.h"
 #include "sim/world/Outline.h"
 #include "view/base/Common.h"
+#include "view/land/Pixels.h"
 #include "view/land/Roads.h"
 #include "view/land/Soil.h"
 #include "view/land/Traces.h"
@@ -39,9 +40,6 @@ class Ground {
   static Sun SunOf(Biome biome);
   float ShadeAt(Vec2 p) const;  // 0 in the sun, 1 in full shade
 
-  // Where grass grows and small things gather: in the town's street only aside, and in groups.
-  bool GrassGrows(Vec2 p) const;
-
   using Pixels = std::vector<Engine::Rgba>;  // the lowest row first
   using Tiles = std::vector<Pixels>;
   const Tiles& FloorTiles() const { return floors; }
@@ -57,7 +55,7 @@ class Ground {
  private:
   friend class ChunkPainter;
   static constexpr float WallHeight = 1.35f;
-  static constexpr int ChunkTiles = 8, TilePixels = 32, ChunkPixels = ChunkTiles * TilePixels;
+  static constexpr int ChunkTiles = 8, ChunkPixels = ChunkTiles * TilePixels;
 
   // Walls in the houses of the town are twice as high as elsewhere, so that posters, shelves and clocks hang on them
   // and not over them. The upper half and the ridge lie on ground that nobody walks on. At the doorstep the wall is

@@ -20,7 +20,6 @@ namespace Dravo::View {
 namespace {
 
 constexpr int SceneryOrder = LandOrder + 10, HazeOrder = LandOrder + 650, CoverHazeOrder = CoverOrder + 700;
-constexpr int TilePixels = 32;
 constexpr int TownRepeat = 24;  // tiles: then its land repeats
 constexpr int CellSize = 16;
 constexpr float PlantReach = 6;  // units that a plant may reach into view
@@ -312,7 +311,8 @@ void Outside::Plant(const std::vector<uint8_t>& floor, const Sprite* sprite, Vec
   }
   SpriteItem item;
   item.sprite = sprite;
-  item.pos = {std::nearbyint(32 * (at.x - Margin)) / 32, std::nearbyint(32 * (at.y - Margin)) / 32};
+  item.pos = {std::nearbyint(TilePixels * (at.x - Margin)) / TilePixels,
+              std::nearbyint(TilePixels * (at.y - Margin)) / TilePixels};
   const float grey = 0.92f + 0.12f * float((chance >> 20) & 15) / 15;
   item.color = {grey, grey, grey, 1};
   item.order = Clamp(RoundEven(3 * (float(fieldH) - at.y)), 0, 620) + SceneryOrder;

@@ -13,8 +13,8 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr int TilePixels = 32, Margin = 10;  // pixels; the margin is for the rim
-constexpr int RoundedBy = 12;                // pixels: corners of the tiles
+constexpr int Margin = 10;     // pixels; the margin is for the rim
+constexpr int RoundedBy = 12;  // pixels: corners of the tiles
 
 struct EarthColors {
   Rgb lip, wall, deep;

@@ -20,7 +20,6 @@ using Engine::Rgba;
 
 namespace {
 
-constexpr int TilePixels = 32;
 constexpr Rgba Trodden{184, 138, 96, 150}, Drift{255, 240, 210, 110}, Hollow{196, 150, 106, 120};
 constexpr Rgba Meadow{192, 176, 112, 84}, Mire{128, 90, 66, 190}, Grazed{184, 150, 96, 130};
 constexpr Rgba Cleared{212, 178, 136, 70}, Wet{120, 86, 66, 130}, Foot{70, 38, 36, 110}, LampOrange{255, 208, 100, 130};

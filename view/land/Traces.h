@@ -5,6 +5,7 @@
 #include "engine/Image.h"
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
+#include "view/land/Pixels.h"
 
 namespace Dravo::View {
 
@@ -13,7 +14,6 @@ namespace Dravo::View {
 // of it, and the same floor always has the same.
 class Traces {
  public:
-  static constexpr int TilePixels = 32;
   using TileField = std::array<uint8_t, TilePixels * TilePixels>;
   struct Amounts {
     TileField way, drift;  // how trodden each pixel is, and how deep the drift on it

@@ -15,27 +15,20 @@ class Water {
  public:
   void Update(const WorldState& w);  // paints anew when the water has changed
   void Draw(Engine::Scene& scene, double time) const;
-  // Somebody who lies `depth` deep in it: what is low is under water, and rings run out from him. False where there is
-  // no water: then nothing is drawn.
-  bool DrawInWater(Engine::Scene& scene, const SpriteItem& body, float feet, float depth, double time) const;
   void DrawMirrored(Engine::Scene& scene, const SpriteItem& body, float feet) const;
 
  private:
   struct Pool {
     std::array<std::unique_ptr<Engine::Texture>, 4> textures;
     std::array<Sprite, 4> frames;
-    Engine::Rect area;  // tiles
-    std::vector<Int2> tiles;
-    int firstFrame;  // or all pools would move alike
-
-    Vec2 Corner() const;                  // of its pictures
-    Engine::Rect Around(float by) const;  // its area, wider by so much to all sides
+    Engine::Rect area;  // of its tiles
+    Vec2 corner;        // of its pictures, which show the shore, too
+    int firstFrame;     // or all pools would move alike
   };
   static Pool Paint(const WorldState& w, const std::vector<Int2>& tiles);
 
   uint32_t map = 0, tileHash = 0;  // what they were painted for
   std::vector<Pool> pools;
-  Color underWater;
 };
 
 }  // namespace Dravo::View

@@ -32,7 +32,6 @@ struct Figure {
   bool synced = false;      // updated in this frame; whatever is not is removed
   bool fresh = true;        // not drawn before
   bool castsShadow = true;  // in its own shape, besides the round one below it
-  float waterDepth = 0;     // how far it sinks in where there is water
   float emitT = 0;          // until it next throws off sparks or dust
   Vec2 nudge;               // off its true place, clear of its neighbours
   bool occluded = false;    // too much of it is behind something

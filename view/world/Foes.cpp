@@ -424,7 +424,6 @@ void Foes::CastShadow(Foe& a, const Enemy& e) {
   const EnemyDef& def = *e.def;
   const bool stands = a.lift.y < 0.1f;
   Shadow(a, a.at, def.boss ? 1.6f : 1.1f, a.lift.y);
-  a.waterDepth = def.jaws && stands ? 0.13f * float(def.scale) : 0;
   if (def.boss && def.animal && a.body.sprite) beasts.Shadow(a, e);
   if (!BossArms::Human(e) || !stands || e.tripT > 0) return;
   SpriteItem tight = a.shadow;  // right under his soles, twice as dark

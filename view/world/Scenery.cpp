@@ -1,16 +1,12 @@
 #include "view/world/Scenery.h"
 
-#include <set>
-
 #include "engine/App.h"
 #include "sim/base/List.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
-#include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
@@ -43,13 +39,13 @@ int TilesPerTuft(Biome biome) {
     case Biome::City:
       return 48;
     case Biome::Mine:
-      break;
+      return 40;
     case Biome::Canyon:
       return 14;
     case Biome::Fort:
-      return 26;
+      break;
   }
-  return 20;
+  return 26;
 }
 
 SpriteItem Item(const Sprite* sprite, Vec2 at, int order) {
@@ -92,7 +88,7 @@ void Scenery::Bind(const WorldState& world, const Ground& ground) {
 
 void Scenery::GrowTufts(const Ground& ground) {
   const BiomeDef& biome = w->CurBiome();
-  if (w->Indoor()) return;  // nothing grows on boards or under the earth
+  if (!w->run.town && biome.biome == Biome::Town) return;  // nothing grows on boards
   std::vector<const Art::Frames*> sets;
   for (int v = 0; v < 4; v++) {
     const std::string key = "sc_tuft_" + biome.Look() + "_" + std::to_string(v);
@@ -102,28 +98,21 @@ void Scenery::GrowTufts(const Ground& ground) {
       sets.push_back(&Art::Seq(key, 3));
     }
   }
-  const int tilesPerTuft = w->run.town ? 9 : TilesPerTuft(biome.biome);
-  std::set<int> wet;
-  for (const Hazard* hazard : w->hazards) {
-    if (hazard->kind == HazardKind::Water) wet.insert(w->map->Key(hazard->pos));
-  }
   const Room& arena = w->map->rooms[size_t(w->map->boss)];
   const std::vector<Engine::Rgba> arenaFloor = ArenaFloor(*w, arena);
   const auto paved = [&](Vec2 at) {
     if (arenaFloor.empty() || !arena.rect.Contains(CellOf(at))) return false;
-    const int x = int(32 * (at.x - float(arena.rect.x))), y = int(32 * (at.y - float(arena.rect.y)));
-    return arenaFloor[size_t(y * arena.rect.w * 32 + x)].a > SolidGround;
+    const int x = int(TilePixels * (at.x - float(arena.rect.x))), y = int(TilePixels * (at.y - float(arena.rect.y)));
+    return arenaFloor[size_t(y * arena.rect.w * TilePixels + x)].a > SolidGround;
   };
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      const int key = w->map->Key(x, y);
-      if (w->map->Get(x, y) != Tile::Floor || ground.HasBoards(key) || wet.count(key) || w->terrain->pits.Has(key))
-        continue;
+      if (w->map->Get(x, y) != Tile::Floor || ground.HasBoards(w->map->Key(x, y)) || w->Wet(MiddleOf({x, y}))) continue;
       const int chance = TileHash(x + 91, y + 17);
-      if (chance % tilesPerTuft) continue;
+      if (chance % TilesPerTuft(biome.biome)) continue;
       const Vec2 at{float(x) + 0.2f + 0.6f * float((chance >> 8) & 15) / 16,
                     float(y) + 0.15f + 0.6f * float((chance >> 12) & 15) / 16};
-      if (paved(at) || !ground.GrassGrows(at)) continue;
+      if (paved(at)) continue;
       const Art::Frames* frames = sets[size_t(chance >> 5) % sets.size()];
       tufts.push_back({Item((*frames)[1], at, Order(at.y, 0)), frames, float((chance >> 16) % 100) * 0.1f});
     }

@@ -94,9 +94,7 @@ void WorldView::Draw(Figure& figure) {
     scene->Draw(body);
     if (figure.shadow.on) {
       if (figure.castsShadow && figure.lift.y < HighUp) CastShadow(body);
-      const float feet = figure.shadow.pos.y;
-      if (figure.waterDepth <= 0 || !water.DrawInWater(*scene, body, feet, figure.waterDepth, time))
-        water.DrawMirrored(*scene, body, feet);
+      water.DrawMirrored(*scene, body, figure.shadow.pos.y);
     }
   }
   Art::Sharpen(figure.glow);
