@@ -427,12 +427,15 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
         bool free = true;
         for (int i = 0; i < 9; i++) free &= map.Get(x - i % 3, y + i / 3) == Tile::Floor;
         const Vec2 at{float(x), float(y)};
+        const bool slanted = !p.world->terrain->outline.Near({x, y}).empty();
         if (free) {
           open++;
           EXPECT_EQ(ground.ShadeAt(at + Vec2{0.1f, 0.9f}), 0);
-        } else if (map.Get(x, y + 1) == Tile::Wall && map.Get(x - 1, y + 1) == Tile::Wall) {
+        } else if (map.Get(x, y + 1) == Tile::Wall && map.Get(x - 1, y + 1) == Tile::Wall && !slanted &&
+                   !ground.IsShop(map.Key(x, y))) {
           under++;
           EXPECT_GT(ground.ShadeAt(at + Vec2{0.5f, 0.9f}), 0.8f);
+          EXPECT_EQ(ground.ShadeAt(at + Vec2{0.5f, 0.2f}), 0);  // no further than one sees it
         }
       }
     }

@@ -36,7 +36,7 @@ void ChunkPainter::Paint(Ground::Painted& result) const {
     }
   }
   const SurfaceMap surfaces = g.w->run.town ? SurfaceMap{} : MapSurfaces();
-  if (!surfaces.empty()) PaintRelief(surfaces);
+  if (!surfaces.empty()) PaintRelief(surfaces, result);
   if (!g.crowns.empty()) {
     // Those of the tiles around it, too: they may hang over the edge.
     for (int i = 0; i < (Tiles + 2) * (Tiles + 2); i++) PaintCrown(i % (Tiles + 2) - 1, i / (Tiles + 2) - 1);

@@ -86,7 +86,7 @@ struct ChunkPainter::FloorTile {
   std::vector<Roads::Segment> road;
 
   struct Spot {  // pattern, light and soil are the same for 2 x 2 pixels
-    float pattern = 1, ambient = 1, sunlight = 1;
+    float pattern = 1, ambient = 1;
     Rgba soil{}, lamplight{};
   };
   std::array<Spot, Size * Size / 4> spots;
@@ -113,7 +113,7 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
       const FloorTile::Spot& spot = floor.SpotAt(px, py);
       Rgba c = Occluded(FloorColor(floor, px, py, litter, arena), tone, spot.pattern, spot.ambient);
       if (rug) Blend(c, rug[px]);
-      float light = shadedLater ? 1 : around.Light(px, py) * spot.sunlight;
+      float light = shadedLater ? 1 : around.Light(px, py);
       int which = 0;
       const float d = corners.Any() ? CornerDistance(corners, px, py, which) : 0;
       if (d > OuterRound && which < 2) {
@@ -188,7 +188,6 @@ void ChunkPainter::ReadSpots(FloorTile& floor) const {
     if (patternEnds) spot.pattern = 1 + (spot.pattern - 1) * PatternShare(x, y, p);
     if (terraced) spot.pattern *= TerraceLight(p);
     if (!boards) spot.ambient = g.AmbientLight(p);
-    if (floor.mayBeShaded && g.w->run.town && !g.InHouseShade(p)) spot.sunlight = 1 - g.sun.dark * g.ShadeAt(p);
     if (!floor.street) continue;
     spot.soil = Soil::ColorAt(patches, p, floor.road.empty() ? Rgba{0, 0, 0, 0} : Roads::MudAt(floor.road, p));
     spot.lamplight = Soil::WindowLightAt(patches, p);

@@ -116,13 +116,13 @@ class ChunkPainter {
   static constexpr int MapSide = Side + 2 * Size;
   SurfaceMap MapSurfaces() const;
   static void MapTile(const Corners& cut, const Corners& atLand, Surface own, Surface beyond, Surface* tile);
-  void PaintRelief(const SurfaceMap& surfaces) const;
+  void PaintRelief(const SurfaceMap& surfaces, Ground::Painted& result) const;
   void PaintSlant(int tx, int ty, const Surface* tile) const;
   bool HasSlantAbove(int x, int y) const;
   Rgba TopColor(Rgba c, const Surface* at, int px, int py) const;
   using SunRay = std::vector<int>;  // steps on the map of surfaces
   SunRay RayToSun(float aside) const;
-  void ShadeFloor(Rgba& c, const Surface* at, int px, int py, const std::array<SunRay, 3>& rays) const;
+  float ShadeFloor(Rgba& c, const Surface* at, int px, int py, const std::array<SunRay, 3>& rays) const;
   std::vector<Engine::Rect> WallRects(const SurfaceMap& surfaces, int tx, int ty) const;
 
   // === Colours

@@ -95,7 +95,7 @@ std::vector<Engine::Rect> ChunkPainter::WallRects(const SurfaceMap& surfaces, in
 
 // === Painting
 
-void ChunkPainter::PaintRelief(const SurfaceMap& surfaces) const {
+void ChunkPainter::PaintRelief(const SurfaceMap& surfaces, Ground::Painted& result) const {
   const auto surfaceAt = [&](int px, int py) { return &surfaces[size_t((py + Size) * MapSide + px + Size)]; };
   for (int i = 0; i < Tiles * Tiles; i++) {
     const int tx = i % Tiles, ty = i / Tiles;
@@ -106,7 +106,12 @@ void ChunkPainter::PaintRelief(const SurfaceMap& surfaces) const {
     for (int px = 0; px < Side; px++) {
       const Surface* at = surfaceAt(px, py);
       Rgba& c = out[size_t(py * Side + px)];
-      if (*at == FloorSurface) ShadeFloor(c, at, px, py, rays);
+      if (*at == FloorSurface) {
+        const float shade = ShadeFloor(c, at, px, py, rays);
+        constexpr int cell = Size / Ground::ShadeCells;
+        result.shade[py / Size * Tiles + px / Size][size_t(py % Size / cell * Ground::ShadeCells + px % Size / cell)] =
+            uint8_t(255 * shade);
+      }
       if (*at == WallTop && c.a != 0) c = TopColor(c, at, px, py);  // solid land is no wall
     }
   }
@@ -175,22 +180,22 @@ ChunkPainter::SunRay ChunkPainter::RayToSun(float aside) const {
 }
 
 // A dark line at the foot of walls, and their shade. It fades out from there, grain by grain: with an edge of its own
-// it would lie on the floor like a pane of glass.
-void ChunkPainter::ShadeFloor(Rgba& c, const Surface* at, int px, int py, const std::array<SunRay, 3>& rays) const {
+// it would lie on the floor like a pane of glass. Returns how much of a full shade lies there.
+float ChunkPainter::ShadeFloor(Rgba& c, const Surface* at, int px, int py, const std::array<SunRay, 3>& rays) const {
   const bool atFoot =
       at[-2] >= WallFace || at[2] >= WallFace || at[-2 * MapSide] >= WallFace || at[2 * MapSide] >= WallFace;
   if (atFoot) c = Lit(c, 0.7f, RideTint);
   const int x = x0 + px / Size, y = y0 + py / Size, key = map.Key(x, y);
-  if ((!g.mayBeShaded[size_t(key)] && IsFloor(x, y)) || g.IsShop(key)) return;
+  if ((!g.mayBeShaded[size_t(key)] && IsFloor(x, y)) || g.IsShop(key)) return 0;
   float shade = 0;
   for (const SunRay& ray : rays) {
     const auto wall = std::find_if(ray.begin(), ray.end(), [at](int step) { return at[step] >= WallFace; });
     shade += float(ray.end() - wall) / float(ray.size() * rays.size());
   }
-  if (shade <= 0) return;
+  shade = std::min(1.f, 1.5f * shade);
   const float grain = Grain(x0 * Size + px, y0 * Size + py, 7);
-  shade = std::floor(ShadeSteps * std::min(1.f, 1.5f * shade) + grain) / ShadeSteps;
-  c = Lit(c, 1 - shade * WallShade * g.sun.dark, 0);
+  if (shade > 0) c = Lit(c, 1 - std::floor(ShadeSteps * shade + grain) / ShadeSteps * WallShade * g.sun.dark, 0);
+  return shade;
 }
 
 }  // namespace Dravo::View

@@ -59,13 +59,15 @@ void Ground::Bake(const WorldState& world) {
   for (auto& [cell, chunk] : chunks) FreeTexture(chunk);
   chunks.clear();
   coverage.assign(w->map->tiles.size(), Nothing);
+  shade.assign(w->map->tiles.size(), {});
   ReadRoomFloors({0, 0, float(w->map->w), float(w->map->h)});  // first: the pack keeps the last page that was read
   ReadTiles(w->run.town ? "desert" : w->CurBiome().Look());
   MarkShops();
   RaiseHouseWalls();
   styles.clear();
   for (int room = -1; room < int(w->map->rooms.size()); room++) styles.push_back(MakeStyle(room));
-  BuildHeights();
+  sun = SunOf(w->CurBiome().biome, w->run.town);
+  FindShadedTiles();
   roads.Build(world);
   soil.Build(world, roads);
   traces.Build(world);
@@ -96,7 +98,7 @@ void Ground::Rebake(Vec2 at, float radius) {
   const int left = std::max(0, chunk(at.x - radius)), right = chunk(at.x + radius) + 1;
   const int low = std::max(0, chunk(at.y - radius)), high = chunk(at.y + radius) + 1;
   landOutline.Refresh(*w);
-  BuildHeights();  // a wall that is gone throws no shade
+  FindShadedTiles();
   ReadRoomFloors({float(left * ChunkTiles), float(low * ChunkTiles), float((right - left) * ChunkTiles),
                   float((high - low) * ChunkTiles)});
   soil.Build(*w, roads);
@@ -130,7 +132,9 @@ void Ground::Store(int cx, int cy, Painted painted) {
   chunk.walls.insert(chunk.walls.end(), painted.walls.begin(), painted.walls.end());
   for (int i = 0; i < ChunkTiles * ChunkTiles; i++) {
     const int x = cx * ChunkTiles + i % ChunkTiles, y = cy * ChunkTiles + i / ChunkTiles;
-    if (w->map->Inside(x, y)) coverage[size_t(w->map->Key(x, y))] = painted.tiles[i];
+    if (!w->map->Inside(x, y)) continue;
+    coverage[size_t(w->map->Key(x, y))] = painted.tiles[i];
+    shade[size_t(w->map->Key(x, y))] = painted.shade[i];
   }
 }
 

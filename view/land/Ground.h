@@ -37,7 +37,7 @@ class Ground {
 
   Color floorColor;  // on average, before light and shade
   Sun sun;
-  static Sun SunOf(Biome biome);
+  static Sun SunOf(Biome biome, bool town);
   float ShadeAt(Vec2 p) const;  // 0 in the sun, 1 in full shade
 
   using Pixels = std::vector<Engine::Rgba>;  // the lowest row first
@@ -95,22 +95,23 @@ class Ground {
   Tone ToneAt(int x, int y) const;
   static float Pattern(const RoomStyle& style, float x, float y);
 
-  // === GroundShade.cpp: how high everything is, and where the sun does not reach
-  void BuildHeights();
-  void FindNearWalls();
+  // === GroundShade.cpp: where the sun does not reach
+  void FindShadedTiles();
   void AddHouseShade(std::string_view house, Vec2 foot);
   void AddShade(const std::vector<Vec2>& points);  // what they enclose
-  bool IsTall(int x, int y) const;
   bool InHouseShade(Vec2 p) const;
   float AmbientLight(Vec2 p) const;  // what walls nearby leave of it
 
   // === One picture of 8 x 8 tiles: see ChunkPainter.h
+  static constexpr int ShadeCells = 8;                             // of a tile, each way
+  using TileShade = std::array<uint8_t, ShadeCells * ShadeCells>;  // that walls throw, up to 255
   enum Coverage : uint8_t { Nothing, Partly, Wholly };
   struct Painted {
     std::string pixels;  // compressed; none when there is nothing there
     Coverage tiles[ChunkTiles * ChunkTiles] = {};
     bool mixed[ChunkTiles * ChunkTiles] = {};  // both floor and wall
     std::vector<Engine::Rect> walls;           // of those
+    TileShade shade[ChunkTiles * ChunkTiles] = {};
   };
   Painted Paint(int cx, int cy, Pixels& canvas) const;
   void Store(int cx, int cy, Painted painted);
@@ -146,6 +147,7 @@ class Ground {
   std::vector<uint8_t> mayBeShaded;  // by a wall or a house
   std::vector<uint8_t> nearWalls;    // how many of the 25 tiles around are no floor
   std::vector<Coverage> coverage;
+  std::vector<TileShade> shade;  // as it was painted
 
   // === By room
   std::vector<std::array<Pixels, 2>> wallpapers;  // the lower and the upper half of its walls
@@ -162,7 +164,6 @@ class Ground {
     Engine::Rect bounds;
   };
   std::vector<HouseShade> houseShades;
-  std::vector<uint8_t> heights;  // in twentieths of a unit; two cells to a tile each way
 
   struct Chunk {
     std::string pixels;                             // compressed

@@ -11,14 +11,13 @@
 #include "view/land/Ground.h"
 #include "view/land/Pixels.h"
 
-// How high everything is, and where the sun does not reach.
+// Where the sun does not reach.
 namespace Dravo::View {
 
 namespace {
 
 constexpr float MostOcclusion = 0.2f, OcclusionSteps = 7;  // what walls nearby take of the light
 constexpr float DarkestNearWalls = 12;                     // of the 25 tiles around: more walls change nothing
-constexpr float HeightStep = 20;                           // of those that are kept, in a unit
 
 // A house as the evening sun sees it, from the foot of its front and in the measures of its picture, so that its shade
 // begins at the corner of the roof that one sees. Homes have no name.
@@ -67,8 +66,9 @@ std::vector<Vec2> Hull(std::vector<Vec2> points) {
 
 }  // namespace
 
-Sun Ground::SunOf(Biome biome) {
+Sun Ground::SunOf(Biome biome, bool town) {
   const auto sun = [](float x, float y, float length, float dark) { return Sun{Normalized({x, y}), length, dark}; };
+  if (town) return sun(0.9f, -0.42f, 1.15f, 0.44f);
   switch (biome) {
     case Biome::Desert:
       return sun(0.72f, -0.7f, 0.8f, 0.34f);
@@ -92,33 +92,10 @@ Sun Ground::SunOf(Biome biome) {
   return {};
 }
 
-void Ground::BuildHeights() {
+// How many walls are around each tile, and whether one of them or a house can shade it. Shade comes from the left and
+// from above, as far as a wall throws it.
+void Ground::FindShadedTiles() {
   const FloorMap& map = *w->map;
-  sun = w->run.town ? Sun{Normalized({0.9f, -0.42f}), 1.15f, 0.44f} : SunOf(w->CurBiome().biome);
-  heights.assign(map.tiles.size() * 4, 0);
-  const auto solid = [&](int x, int y) {
-    const Tile tile = VisibleTile(x, y);
-    return tile == Tile::Wall || tile == Tile::Cracked;
-  };
-  for (int y = 0; y < map.h; y++) {
-    for (int x = 0; x < map.w; x++) {
-      if (!solid(x, y)) continue;
-      for (int i = 0; i < 4; i++)
-        heights[size_t((2 * y + i / 2) * 2 * map.w + 2 * x + i % 2)] = uint8_t(RoundEven(WallHeight * HeightStep));
-    }
-  }
-  FindNearWalls();
-  houseShades.clear();
-  for (const Prop* p : w->props) {
-    const bool home = p->role == Prop::HomeFront;
-    const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
-    if (home || p->role == Prop::HouseFront) AddHouseShade(home ? "" : p->house, foot);
-  }
-}
-
-void Ground::FindNearWalls() {
-  const FloorMap& map = *w->map;
-  // Shade comes from the left and from above, as far as a wall throws it.
   const int nx = CeilInt(std::abs(sun.dir.x * WallHeight * sun.length)) + 1;
   const int ny = CeilInt(std::abs(sun.dir.y * WallHeight * sun.length)) + 1;
   mayBeShaded.assign(map.tiles.size(), 0);
@@ -128,12 +105,18 @@ void Ground::FindNearWalls() {
       if (VisibleTile(x, y) != Tile::Floor) continue;
       for (int i = 0; i < 25; i++)
         nearWalls[size_t(map.Key(x, y))] += VisibleTile(x - 2 + i % 5, y - 2 + i / 5) != Tile::Floor;
-      bool tall = false;
-      for (int k = 0; k <= ny && !tall; k++) {
-        for (int l = 0; l <= nx && !tall; l++) tall = IsTall(x - l, y + k);
+      uint8_t& shaded = mayBeShaded[size_t(map.Key(x, y))];
+      for (int i = 0; i < (nx + 1) * (ny + 1) && !shaded; i++) {
+        const Tile tile = VisibleTile(x - i % (nx + 1), y + i / (nx + 1));
+        shaded = tile == Tile::Wall || tile == Tile::Cracked;
       }
-      mayBeShaded[size_t(map.Key(x, y))] = tall;
     }
+  }
+  houseShades.clear();
+  for (const Prop* p : w->props) {
+    const bool home = p->role == Prop::HomeFront;
+    const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
+    if (home || p->role == Prop::HouseFront) AddHouseShade(home ? "" : p->house, foot);
   }
 }
 
@@ -205,30 +188,12 @@ float Ground::AmbientLight(Vec2 p) const {
   return 1 - MostOcclusion * std::floor(OcclusionSteps * occluded + grain) / OcclusionSteps;
 }
 
-bool Ground::IsTall(int x, int y) const {
-  if (!w->map->Inside(x, y)) return false;
-  const size_t across = size_t(2 * w->map->w), at = size_t(2 * y) * across + size_t(2 * x);
-  return heights[at] > 0 || heights[at + 1] > 0 || heights[at + across] > 0 || heights[at + across + 1] > 0;
-}
-
 float Ground::ShadeAt(Vec2 p) const {
-  if (heights.empty()) return 0;
-  const FloorMap& map = *w->map;
-  const int tx = int(p.x), ty = int(p.y);
-  if (!map.Inside(tx, ty) || !mayBeShaded[size_t(map.Key(tx, ty))]) return 0;
-  if (InHouseShade(p)) return 1;
-  const float top = sun.length * WallHeight;
-  float best = 0;
-  for (float h = 0.07f; h < top; h += 0.14f) {
-    const Vec2 q = p - sun.dir * h;
-    const int cx = int(2 * q.x), cy = int(2 * q.y);
-    if (cx < 0 || cy < 0 || cx >= 2 * map.w || cy >= 2 * map.h) break;
-    const float reach = sun.length * (heights[size_t(cy * 2 * map.w + cx)] / HeightStep);
-    if (reach <= h) continue;
-    best = std::max(best, Clamp01((reach - h) / 0.45f) * (1 - 0.5f * h / reach));
-    if (best > 0.9f) break;
-  }
-  return best;
+  const Int2 tile = CellOf(p);
+  if (!w->map->Inside(tile.x, tile.y)) return 0;
+  if (w->run.town) return InHouseShade(p);
+  const int x = int(ShadeCells * (p.x - float(tile.x))), y = int(ShadeCells * (p.y - float(tile.y)));
+  return float(shade[size_t(w->map->Key(tile.x, tile.y))][size_t(y * ShadeCells + x)]) / 255;
 }
 
 }  // namespace Dravo::View
