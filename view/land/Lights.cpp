@@ -182,7 +182,9 @@ void Lights::AddLanterns(const Moment& m) {
 
 void Lights::AddProps(const Moment& m) {
   for (const Prop* prop : m.w.props) {
-    if (!prop->Lit() || !m.Near(prop->pos, 5) || m.fog.InSecretRoom(prop->pos)) continue;
+    if (!m.Near(prop->pos, 5) || m.fog.InSecretRoom(prop->pos)) continue;
+    if (prop->Campfire()) AddFire(m, prop->pos, prop->id, 1);
+    if (!prop->Lit()) continue;
     const float flicker = 1 + 0.06f * (m.Flicker(4, prop->id) - 0.5f);
     Add(prop->pos + Up * 1.5f, 2.4f * flicker, LampHead);
     Add(prop->pos + Up * 0.2f, 5.4f * flicker, Scaled(LampGround, m.mine ? 0.8f : 0.62f));
@@ -200,12 +202,12 @@ void Lights::AddEnemies(const Moment& m) {
   }
 }
 
+void Lights::AddFire(const Moment& m, Vec2 at, int id, float share) {
+  if (m.Near(at, 4)) Add(at, 3.2f + 0.3f * Wave(m.time, 11, id), Scaled(FireLight, 0.7f * m.strength * share));
+}
+
 void Lights::AddFiresAndShots(const Moment& m) {
-  for (const Fire& fire : fires) {
-    const Hazard& h = *fire.hazard;
-    if (!m.Near(h.pos, 4)) continue;
-    Add(h.pos, 3.2f + 0.3f * Wave(m.time, 11, h.id), Scaled(FireLight, 0.7f * m.strength * fire.LightShare()));
-  }
+  for (const Fire& fire : fires) AddFire(m, fire.hazard->pos, fire.hazard->id, fire.LightShare());
   for (const Bullet* b : m.w.bullets) {
     if (b->dead || !m.Near(b->pos, ShotReach)) continue;
     Add(b->pos, ShotReach, Scaled(b->enemy ? EnemyShot : OwnShot, 0.45f * m.strength));
@@ -221,10 +223,6 @@ void Lights::AddFlashes(const Moment& m, float dt) {
 // Sun that falls through leaves. The spots stay where they are and breathe slowly.
 void Lights::AddDapples(const Moment& m) {
   const WorldState& w = m.w;
-  if (dappleMap != w.map->serial) {
-    dappleMap = w.map->serial;
-    dappleRoom = -1;
-  }
   if (w.curRoom >= 0) dappleRoom = w.curRoom;
   if (dappleRoom < 0) return;
   const Room& room = w.map->rooms[size_t(dappleRoom)];

@@ -19,14 +19,15 @@ class Lights {
 
   void AddFlash(Vec2 at, float radius, Color c, float life);
 
-  // On the walls of this floor.
   struct Lantern {
     Vec2 at;
     float seed;
   };
-  void SetLanterns(std::vector<Lantern> all) {
-    lanterns = std::move(all);
+  // For a new floor, with the lanterns on its walls.
+  void Bind(std::vector<Lantern> onWalls) {
+    lanterns = std::move(onWalls);
     flashes.clear();
+    dappleRoom = -1;
   }
 
   // Of the fires of this frame.
@@ -74,6 +75,7 @@ class Lights {
   void AddLanterns(const Moment& m);
   void AddProps(const Moment& m);
   void AddEnemies(const Moment& m);
+  void AddFire(const Moment& m, Vec2 at, int id, float share);
   void AddFiresAndShots(const Moment& m);
   void AddFlashes(const Moment& m, float dt);
   void AddDapples(const Moment& m);
@@ -86,13 +88,12 @@ class Lights {
     Color c;
   };
   std::vector<FlashLight> flashes;
-  Color tint;  // of every light on this floor
   std::vector<Fire> fires;
   std::vector<Lantern> lanterns;
   bool enabled = false;
+  Color tint;              // of every light on this floor
   Color dusk{0, 0, 0, 0};  // over the town; nothing before the first visit
-  uint32_t dappleMap = 0;
-  int dappleRoom = -1;  // the last room that the rider stood in
+  int dappleRoom = -1;     // the last room that the rider stood in
 };
 
 }  // namespace Dravo::View

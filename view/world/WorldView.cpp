@@ -43,7 +43,7 @@ void WorldView::Bind(const WorldState& world) {
   for (const Scenery::Fixture& fixture : scenery.Fixtures()) {
     if (fixture.glow.on) lanterns.push_back({fixture.body.pos, fixture.seed});
   }
-  lights.SetLanterns(std::move(lanterns));
+  lights.Bind(std::move(lanterns));
 
   doors.Bind();
 }
