@@ -263,7 +263,7 @@ static void ArenaShift(World& w, Enemy& e) {
   }
   shift.FreeTheStuck();
   w.Emit(Ev::Slam, room.center);
-  w.Emit(TextEvent{.words = message, .announced = true});
+  w.Emit(Ev::Text, room.center + Vec2{0, 4.2f}, {}, 2.4f, message, 0xFFFFD080);
 }
 
 }  // namespace Dravo::Sim

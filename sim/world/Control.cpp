@@ -256,12 +256,10 @@ static void OilTrail(World& w, float dt) {
 static void RidePrompt(World& w) {
   const Player& p = w.player;
   if (!w.prompt.empty() || p.cart || p.Rolling() || p.cartCd > 0) return;
-  if (const Prop* cart = VehicleBeside(w, w.carts, p.r + 0.5f)) {
+  if (VehicleBeside(w, w.carts, p.r + 0.5f)) {
     w.prompt = "[Right click] Ride the cart";
-    w.promptAt = cart->pos;
-  } else if (const Prop* boat = p.boat ? nullptr : VehicleBeside(w, w.boats, p.r + BoatReach)) {
+  } else if (!p.boat && VehicleBeside(w, w.boats, p.r + BoatReach)) {
     w.prompt = "[Right click] Row the boat";
-    w.promptAt = boat->pos;
   }
 }
 

@@ -68,7 +68,6 @@ struct Floor {
   float enemyTimeScale = 1, slowT = 0;  // below 1 while time is slowed
   Ref<Pickup> nearItem;
   std::string prompt;
-  Vec2 promptAt;  // the position of what the prompt offers
   float floorClock = -1;
   bool clockLost = false, clockWon = false;
 

@@ -35,7 +35,6 @@ struct Offer {
   Pickup* pickup = nullptr;
   Npc* npc = nullptr;
   Prop* table = nullptr;
-  Vec2 at;
 };
 
 bool AtRim(const Chest& c, Vec2 p) {
@@ -54,11 +53,11 @@ Offer Nearest(World& w) {
   };
   if (!w.run.town) {
     for (Chest* c : w.chests) {
-      if (!c->opened && (nearer(*c) || (!best.chest && AtRim(*c, w.player.pos)))) best = {.chest = c, .at = c->pos};
+      if (!c->opened && (nearer(*c) || (!best.chest && AtRim(*c, w.player.pos)))) best = {.chest = c};
     }
     for (Pickup* k : w.pickups) {
       const bool offered = k->kind == PickupKind::Item ? !StillAppearing(w, *k) : k->price > 0;
-      if (k->flyT <= 0 && offered && nearer(*k)) best = {.pickup = k, .at = k->pos};
+      if (k->flyT <= 0 && offered && nearer(*k)) best = {.pickup = k};
     }
   }
   for (Npc* n : w.npcs) {
@@ -67,10 +66,10 @@ Offer Nearest(World& w) {
     const float t = Dist(n->pos, w.player.pos) - (n->kind == Interact::Town ? OwnerReach : 0);
     if (t >= d + PersonLead) continue;
     d = t;
-    best = {.npc = n, .at = n->pos};
+    best = {.npc = n};
   }
   for (Prop* prop : w.terrain->propGrid.Near(w.props, w.player.pos, d)) {
-    if (prop->kind == PropKind::Table && !prop->flipped && nearer(*prop)) best = {.table = prop, .at = prop->pos};
+    if (prop->kind == PropKind::Table && !prop->flipped && nearer(*prop)) best = {.table = prop};
   }
   return best;
 }
@@ -209,7 +208,6 @@ void UpdateInteract(World& w, bool press) {
   w.prompt.clear();
   w.nearItem = nullptr;
   const Offer offer = Nearest(w);
-  w.promptAt = offer.at;
   const bool act = press && w.player.interactCd <= 0 && (offer.chest || offer.pickup || offer.npc || offer.table);
   if (act) w.player.interactCd = offer.npc ? TalkGap : PressGap;
   if (offer.chest) OfferChest(w, *offer.chest, act);

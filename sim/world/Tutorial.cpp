@@ -1,12 +1,10 @@
 #include "sim/world/Tutorial.h"
-#include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
-#include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -30,12 +28,6 @@ bool ChestLeft(const WorldState& w, int roomId, bool orFree) {
     if (!c->opened && (orFree || !c->free) && w.map->RoomAt(c->pos) == roomId) return true;
   }
   return false;
-}
-
-bool PrizeLeft(const WorldState& w, int room) {
-  return std::any_of(w.pickups.begin(), w.pickups.end(), [&](const Pickup* k) {
-    return k->kind == PickupKind::Item && !k->dead && w.map->RoomAt(k->pos) == room;
-  });
 }
 
 bool OwesReload(const WorldState& w) {
@@ -133,39 +125,27 @@ void UpdateTutorialGate(World& w) {
 // Between rooms the step of the last room holds.
 std::string_view WorldState::TutorialStep() const {
   if (!run.tutorial || playerDead) return {};
-  if (run.bossDead) {
-    const bool dropped = std::any_of(pickups.begin(), pickups.end(), [](auto* k) { return k->itemId == "krell_coin"; });
-    if (dropped) return "boss_prize";
-    const auto waits = [](const Npc* n) { return n->kind == Interact::Stable && n->Arrived(); };
-    if (std::any_of(npcs.begin(), npcs.end(), waits)) return "boss_horse";
-    const bool taken = std::ranges::any_of(player.relics, [](auto* relic) { return relic->id == "krell_coin"; });
-    return taken ? "boss_done" : "";
-  }
+  if (run.bossDead) return "boss_prize";
   const Room* room = CurRoom();
   if (!room && tut->room >= 0) room = &map->rooms[size_t(tut->room)];
   if (!room) return {};
-  const bool owes = TutorialHolds(room);
+  const auto shut = [](const Chest* c) { return !c->opened && !c->free; };
   switch (room->id) {
     case Walking:
-      return owes ? "start_move" : "start_open";
+      return time < 6 ? "start_move" : "start_tent";
     case Shooting:
-      if (!room->cleared) return "fight_controls";
-      return !owes ? "go_on" : run.shotsFired == tut->shots0 ? "fight_shoot" : "fight_roll";
+      return room->cleared ? "fight_cleared" : "fight_controls";
     case Reloading:
-      if (!room->cleared) return tut->perfect ? "fight_loaded" : "fight_waves";
-      return owes ? "fight_tab" : "go_on";
+      return room->cleared ? "fight_tab" : "fight_waves";
     case Chests:
-      if (std::any_of(chests.begin(), chests.end(), [](const Chest* c) { return !c->opened && !c->free; })) {
-        return "chest_key";
-      }
-      return run.secretsFound == 0 ? "secret_wall" : owes ? "secret_after" : "go_on";
+      if (std::ranges::any_of(chests, shut)) return "chest_key";
+      return run.secretsFound > 0 ? "secret_after" : "secret_wall";
     case Store:
-      return owes ? "shop" : "shop_open";
+      return "shop";
     case Secret:
-      if (ChestLeft(*this, Secret, true)) return "secret_room";
-      return PrizeLeft(*this, Secret) ? "secret_prize" : "secret_done";
+      return "secret_room";
     default:
-      return boss && boss->transT > 0 ? "boss_glows" : "boss";
+      return "boss";
   }
 }
 

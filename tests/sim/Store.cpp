@@ -159,9 +159,6 @@ TEST_F(Store, WhoIsServedFirst) {
     EXPECT_EQ(w->prompt.substr(0, c.prompt.size()), c.prompt);
     EXPECT_EQ(w->prompt.empty(), c.prompt.empty());
     EXPECT_EQ(w->prompt == NpcPrompt(*w, *n), c.prompt == "[E]");
-    if (c.prompt.empty()) continue;
-    const bool chest = c.prompt.ends_with("chest"), ware = c.prompt.ends_with("for");
-    EXPECT_EQ(w->promptAt, chest ? w->chests[0]->pos : ware ? w->pickups[0]->pos : n->pos);
   }
 }
 
@@ -170,11 +167,10 @@ TEST_F(Store, WhichOfTwoPeopleAnswers) {
   for (const float far : {1.1f, 1.3f}) {
     for (const bool farLast : {false, true}) {
       w->npcs.clear();
-      const Vec2 first{farLast ? 0.8f : far, 0}, last{farLast ? -far : -0.8f, 0};
-      Person(Interact::Smith, p.pos + first);
-      Person(Interact::Smith, p.pos + last);
+      Person(Interact::Pan, p.pos + Vec2{farLast ? 0.8f : far, 0})->uses = 1;
+      Person(Interact::Pan, p.pos - Vec2{farLast ? far : 0.8f, 0})->uses = 2;
       UpdateInteract(*w, false);
-      EXPECT_EQ(w->promptAt, p.pos + (farLast && far > 1.2f ? first : last)) << far;
+      EXPECT_EQ(w->prompt, farLast && far > 1.2f ? "[E] Pan for gold  (1 left)" : "[E] Pan for gold  (2 left)") << far;
     }
   }
 }

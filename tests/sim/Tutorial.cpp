@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "sim/world/DevCommands.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -43,33 +45,32 @@ struct FirstRide : testing::Test {
 }  // namespace
 
 TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
-  Step(*w, {}, 60 * 8);
-  EXPECT_TRUE(Shut(0));
-  EXPECT_EQ(w->TutorialStep(), "start_move") << "as long as nobody moved";
+  Step(*w, {}, 60 * 5);
+  EXPECT_EQ(w->TutorialStep(), "start_move");
+  Step(*w, {}, 60 * 2);
+  EXPECT_EQ(w->TutorialStep(), "start_tent");
+  EXPECT_TRUE(Shut(0)) << "nobody has moved";
   InputState input;
   for (int i = 0; i < 400 && Shut(0); ++i) {
     input.move = {i / 40 % 2 ? -1.f : 1.f, 0};
     Step(*w, input);
   }
   EXPECT_FALSE(Shut(0)) << "after a few steps";
-  EXPECT_EQ(w->TutorialStep(), "start_open");
 
   Visit(1);
   EXPECT_TRUE(w->CurRoom()->cleared);
   EXPECT_TRUE(Shut(1)) << "neither fired nor rolled";
-  EXPECT_EQ(w->TutorialStep(), "fight_shoot");
+  EXPECT_EQ(w->TutorialStep(), "fight_cleared");
   input = {};
   input.aim = w->player.pos + Vec2{3, 0};
   input.fire = input.firePressed = true;
   Step(*w, input, 3);
   EXPECT_TRUE(Shut(1));
-  EXPECT_EQ(w->TutorialStep(), "fight_roll");
   input = {};
   input.move = {1, 0};
   input.dodge = true;
   Step(*w, input, 3);
   EXPECT_FALSE(Shut(1));
-  EXPECT_EQ(w->TutorialStep(), "go_on");
 
   Visit(4);
   w->player.pos = MiddleOf(w->map->rooms[4].doors[0]) + Vec2{1, 0};
@@ -134,15 +135,12 @@ TEST_F(FirstRide, NobodyIsStuckBeforeTheCrackedWall) {
   EXPECT_EQ(w->TutorialStep(), "secret_after");
   EXPECT_TRUE(Shut(3)) << "a chest waits behind the wall";
   open(6);
-  EXPECT_EQ(w->TutorialStep(), "go_on");
   EXPECT_FALSE(Shut(3));
   EXPECT_TRUE(
       std::any_of(w->pickups.begin(), w->pickups.end(), [](const Pickup* k) { return k->itemId == "shotgun"; }));
   w->player.pos = w->map->rooms[6].center;
   Step(*w, {}, 2);
-  EXPECT_EQ(w->TutorialStep(), "secret_prize");
-  for (Pickup* k : w->pickups) k->dead = true;
-  EXPECT_EQ(w->TutorialStep(), "secret_done");
+  EXPECT_EQ(w->TutorialStep(), "secret_room");
 }
 
 TEST_F(FirstRide, TheFirstBossCannotKill) {
@@ -162,22 +160,18 @@ TEST_F(FirstRide, TheFirstBossCannotKill) {
   EXPECT_TRUE(w->playerDead);
 }
 
-TEST_F(FirstRide, TheHorseIsPointedOutOnceItIsThere) {
+TEST_F(FirstRide, TheHorseComesOnceTheCoinIsTaken) {
   w->player.pos = w->map->rooms[size_t(w->map->boss)].center;
   Step(*w, {}, 200);
   ASSERT_TRUE(w->boss);
+  EXPECT_EQ(w->TutorialStep(), "boss");
   w->Kill(*w->boss, nullptr);
-  Step(*w, {}, 2);
+  const auto waits = [](const Npc* n) { return n->kind == Interact::Stable && n->Arrived(); };
+  Step(*w, {}, 500);
   EXPECT_EQ(w->TutorialStep(), "boss_prize");
+  EXPECT_FALSE(std::ranges::any_of(w->npcs, waits));
   for (Pickup* coin : w->pickups) coin->dead = true;
   w->AddItem(ItemKind::Relic, "krell_coin");
-  Step(*w, {}, 2);
-  EXPECT_EQ(w->TutorialStep(), "boss_done");
-  for (int i = 0; i < 500 && w->TutorialStep() == "boss_done"; ++i) Step(*w, {}, 1);
-  EXPECT_EQ(w->TutorialStep(), "boss_horse");
-  const Npc* horse = w->npcs.back();
-  ASSERT_EQ(horse->kind, Interact::Stable);
-  EXPECT_TRUE(horse->Arrived());
-  const Vec2 off = horse->pos - w->map->rooms[size_t(w->map->boss)].center;
-  EXPECT_TRUE(std::abs(off.x) < 1.5f && off.y > 2 && off.y < 6) << "a little above the middle, as the lesson says";
+  Step(*w, {}, 500);
+  EXPECT_TRUE(std::ranges::any_of(w->npcs, waits));
 }

@@ -311,7 +311,6 @@ TEST_F(Walking, TheBoatIsOfferedWhereItCanBeBoarded) {
     Go({}, 1);
     const bool offered = w->prompt == "[Right click] Row the boat";
     EXPECT_EQ(offered, gap < 1.5f);
-    EXPECT_EQ(w->promptAt == boat->pos, offered);
     EXPECT_EQ(BoardBoatNear(*w, {}), offered);
   }
 }

@@ -6,6 +6,7 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/BossFight.h"
 #include "sim/town/Dealings.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
@@ -60,16 +61,6 @@ TEST(GameHud, TheFullMapTakesTheRiderToAnotherRoom) {
       p.feel.HitStop(0.2f), p.feel.SlowMo(0.2f, 0.5f);
       Engine::Send(Engine::Key::Q, true);
       Engine::Send(Engine::Key::Q, false);
-    }
-    if (frame == 22) {
-      p.world->run.bossDead = false;
-      ASSERT_TRUE(p.hud->riderOnMap);
-      ClickAt(*p.hud->riderOnMap);
-    }
-    if (frame == 24) {
-      const auto all = Engine::Canvases();
-      EXPECT_TRUE(std::ranges::any_of(all, [](auto* c) { return Reads(c->root, "ONCE THE BOSS IS DOWN"); }));
-      p.world->run.bossDead = true;
     }
     // Somewhere on the map, in the upper right of the screen, there is another room.
     if (frame > 30 && frame < 230 && p.world->map->RoomAt(p.world->player.pos) == room) {
@@ -214,7 +205,7 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
       }
       // They run all over the picture; the world stands, so that all else stays as it is. The camera follows a boss.
       p.feel.hitStop = 1;
-      p.world->prompt = "[E] Flip the table for cover", p.world->promptAt = rider + Sim::Vec2{0, 1};
+      p.world->prompt = "[E] Flip the table for cover";
       for (size_t i = 0; i < p.world->enemies.size(); i++) {
         if (p.world->enemies[i] == p.world->boss) continue;
         const float way = float(frame) * (0.03f + 0.02f * float(i));
@@ -224,24 +215,6 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
     };
     play.Run({.w = 1170, .h = 540, .frameTime = 0.02f, .frames = 180, .drawEvery = 1000, .fonts = true});
   }
-}
-
-TEST(GameHud, WhoeverHoldsTheTriggerInVainReadsWhy) {
-  Play play;
-  play.god = true;
-  play.frame = [](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    if (frame == 5) p.world->player.weapons = {Sim::WeaponInst(Content::Weapon("henry"))}, p.world->player.cur = 0;
-    if (frame == 20) Engine::SendMouse({160, 120}), Engine::Send(Engine::MouseButton::Left, true);
-    if (frame == 60) Engine::Send(Engine::MouseButton::Left, false);
-    if (frame != 35 && frame != 55 && frame != 100) return;
-    for (Engine::Canvas* canvas : Engine::Canvases()) {
-      if (canvas->root.name == "HUD") {
-        EXPECT_EQ(bool(ReadAt(canvas->root, "ONE SHOT PER PRESS")), frame > 35) << frame;
-      }
-    }
-  };
-  play.Run({.frameTime = 1 / 60.f, .frames = 102, .drawEvery = 1000, .fonts = true});
 }
 
 TEST(GameHud, ArrowsToDangerCoverNoPanel) {
@@ -331,32 +304,38 @@ TEST(GameHud, EveryGunsNameFitsItsPanel) {
   play.Run({.w = 1170, .h = 540, .frames = 5 + Sim::Content::Weapons.size(), .drawEvery = 1000, .fonts = true});
 }
 
-// Also while it says that he cannot be hurt.
+// In each phase, and while he cannot be hurt. A phone has no room for a phase's title beside a long name.
 TEST(GameHud, EveryBosssNameFitsItsPanel) {
-  for (const bool turkish : {false, true}) {
-    const TouchDevice phone;
+  for (const bool touch : {false, true}) {
+    const TouchDevice phone(touch);
     Play play;
     play.god = true;
-    size_t next = 0;  // of all enemies
+    size_t next = 0;  // of all enemies, four times each
     play.frame = [&](Play& p) {
       World& w = *p.world;
-      Settings::language = turkish;
       p.feel.hitStop = 1;
       for (Engine::Canvas* canvas : Engine::Canvases()) {
         if (canvas->root.name != "HUD" || !w.boss) continue;
         const std::string& name = w.boss->def->name;
         const Engine::Text* text = FindText(canvas->root, name.substr(0, name.find(',')));
         ASSERT_TRUE(text) << name;
+        if (!touch) {
+          const std::string line = name + "   ·   ", title(PhaseTitle(*w.boss));
+          const char* numerals[] = {"I", "II", "III"};
+          EXPECT_EQ(text->text,
+                    w.boss->transT > 0 ? line + "cannot be hurt" : line + numerals[w.boss->phase] + "  " + title);
+        }
         EXPECT_LE(text->Extent().w, text->size.x) << text->Words();
         EXPECT_GE(text->ShownSize(), 14) << text->Words();
       }
-      while (next < Content::Enemies.size() && !Content::Enemies[next].boss) next++;
-      if (next == Content::Enemies.size() || Engine::FrameNumber() < 5) return;
-      w.boss = w.SpawnEnemy(Content::Enemies[next++], w.player.pos, 0, 0);
-      w.boss->spawnT = 0, w.boss->transT = 1;
+      while (next / 4 < Content::Enemies.size() && !Content::Enemies[next / 4].boss) next += 4;
+      if (next / 4 == Content::Enemies.size()) return Engine::Quit();
+      if (Engine::FrameNumber() < 5) return;
+      w.boss = w.SpawnEnemy(Content::Enemies[next / 4], w.player.pos, 0, 0);
+      w.boss->spawnT = 0, w.boss->phase = int(next % 4) % 3, w.boss->transT = next % 4 == 3;
+      Settings::language = next++ % 2;
     };
-    play.end = [&](Play&) { EXPECT_EQ(next, Content::Enemies.size()); };
-    play.Run({.w = 1170, .h = 540, .frames = 30, .drawEvery = 1000, .fonts = true});
+    play.Run({.w = touch ? 1170 : 1280, .h = touch ? 540 : 720, .frames = 0, .drawEvery = 1000, .fonts = true});
   }
 }
 
@@ -383,24 +362,30 @@ TEST(GameHud, NoPanelCoversTheWordsOverTheHorse) {
   play.Run({.w = 1170, .h = 540, .frames = 12, .drawEvery = 1000, .fonts = true});
 }
 
-TEST(GameHud, ASignIsGoneOnceThePromptSaysTheSame) {
-  Play play;
-  Sim::Npc* horse = nullptr;
-  play.frame = [&](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    const Sim::Vec2 rider = p.world->player.pos;
-    if (frame == 5) horse = p.world->Thing(Sim::Interact::Stable, rider + Sim::Vec2{4, 0}, "horse", 0.5f);
-    if (frame == 30) horse->pos = rider + Sim::Vec2{0, 1.8f};  // he stands right below it
-    if (frame == 60) horse->pos = rider + Sim::Vec2{2.5f, 0};  // a step back: it does not blink
-    if (frame == 90) horse->pos = rider + Sim::Vec2{4, 0};
-    if (frame % 30 != 29) return;
-    EXPECT_EQ(p.world->prompt.empty(), frame != 59) << frame;
-    const auto all = Engine::Canvases();
-    const bool read = std::ranges::any_of(
-        all, [](auto* canvas) { return ReadAt(canvas->root, "Ride on to the next biome").has_value(); });
-    EXPECT_EQ(read, frame == 29 || frame == 119) << frame;
-  };
-  play.Run({.frames = 120, .drawEvery = 1000});
+// Once the town's name was read, and no second time.
+TEST(GameHud, ANewQuestIsAnnouncedBeforeItsBoardComes) {
+  for (const bool known : {false, true}) {
+    SCOPED_TRACE(known);
+    Play play;
+    double announcedAt = 0, boardAt = 0;
+    play.start = [&](Play& p) {
+      p.progress.tutorialDone = p.progress.arrived = true;
+      if (known) p.progress.hailed = "sheriff";
+      p.EnterTown();
+    };
+    play.frame = [&](Play&) {
+      for (const auto* canvas : Engine::Canvases()) {
+        if (!announcedAt && ReadAt(canvas->root, "NEW QUEST")) announcedAt = Engine::Now();
+        if (!boardAt && ReadAt(canvas->root, "TASK")) boardAt = Engine::Now();
+      }
+    };
+    play.end = [&](Play& p) {
+      EXPECT_EQ(p.progress.hailed, "sheriff");
+      EXPECT_NEAR(announcedAt, known ? 0 : 3.4, 0.1);
+      EXPECT_NEAR(boardAt, known ? 3.6 : 6, 0.2);
+    };
+    play.Run({.w = 960, .h = 540, .frames = 400, .drawEvery = 1000, .seed = {}, .fonts = true});
+  }
 }
 
 TEST(GameHud, EveryTitleHasTheSamePlace) {
@@ -419,39 +404,6 @@ TEST(GameHud, EveryTitleHasTheSamePlace) {
     EXPECT_NEAR(heights[0], heights[1], 1);
   };
   play.Run({.w = 1170, .h = 540, .frameTime = 0.5f, .frames = 305, .drawEvery = 1000, .fonts = true});
-}
-
-// His title, what he shouts and what happens to the ground come at once. They are read one after the other.
-TEST(GameHud, ABossSpeaksOnceHisTitleIsGone) {
-  constexpr const char *title = "The Posse   ·   Barricades!", *said = "Deputies! Earn your pay!";
-  std::vector<std::string> shown;  // in this order
-  Play play;
-  play.god = true;
-  play.frame = [&](Play& p) {
-    Sim::World& w = *p.world;
-    const uint64_t frame = Engine::FrameNumber();
-    if (frame == 30) {
-      w.boss = w.SpawnEnemy(Content::Enemy("boss_marshal"), w.player.pos + Engine::Vec2{0, 4}, w.curRoom, 0);
-      w.boss->spawnT = 0;
-    }
-    if (frame >= 30) w.boss->stun = 9;
-    if (frame == 40) {
-      p.HandleEvent({Sim::Ev::BossPhase, w.boss->pos, {}, 1, "The Posse", 0xFFFFFFFF});
-      p.HandleEvent(Sim::TextEvent{w.boss->id, w.boss->pos, 2.6f, said, 0xFFFFFFFF, true});
-      p.HandleEvent(Sim::TextEvent{.words = "Barricades!", .announced = true});
-    }
-    if (frame < 42) return;
-    std::vector<std::string> now;
-    for (const auto* canvas : Engine::Canvases()) {
-      for (const char* words : {title, said}) {
-        if (ReadAt(canvas->root, words)) now.push_back(words);
-      }
-    }
-    EXPECT_LE(now.size(), 1u) << "both at once in frame " << frame;
-    if (!now.empty() && (shown.empty() || shown.back() != now.back())) shown.push_back(now.back());
-  };
-  play.end = [&](Play&) { EXPECT_EQ(shown, (std::vector<std::string>{title, said})); };
-  play.Run({.w = 1280, .h = 720, .frames = 400, .drawEvery = 1000, .fonts = true});
 }
 
 TEST(Places, DoNotOverlap) {
@@ -555,29 +507,6 @@ TEST(GameHud, TheReloadBarIsOverTheRidersHead) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 22});
-}
-
-// Axes that were thrown are picked up again: there is no moment to miss.
-TEST(GameHud, OnlyAGunsReloadShowsAMissedPerfectMoment) {
-  Play play;
-  play.frame = [](Play& p) {
-    Sim::Player& rider = p.world->player;
-    const uint64_t frame = Engine::FrameNumber();
-    if (frame == 5 || frame == 15) {
-      rider.W() = Sim::WeaponInst(Content::Weapon(frame == 5 ? "st_tomahawk" : "peacemaker"));
-      rider.grip->reloading = rider.grip->perfectTried = true, rider.grip->reloadT = 0, rider.grip->reloadTotal = 9;
-    }
-    if (frame != 10 && frame != 20) return;
-    for (Engine::Canvas* canvas : Engine::Canvases()) {
-      if (canvas->root.name != "HUD") continue;
-      const Engine::Node* layer = Board(canvas->root, "Reload");
-      ASSERT_TRUE(layer);
-      const Engine::Node& bar = *layer->Children()[1];
-      EXPECT_TRUE(bar.Shown());
-      EXPECT_EQ(dynamic_cast<const Engine::Picture&>(*bar.Children().front()).enabled, frame == 20);
-    }
-  };
-  play.Run({.w = 960, .h = 540, .frames = 22, .drawEvery = 1000});
 }
 
 TEST(GameHud, APanelOverAnEnemyTurnsTransparent) {

@@ -181,7 +181,7 @@ TEST(TouchPad, ShowsOnlyButtonsThatHaveAUse) {
         p.world->dealings->campT = 0;
         return;
       case 20:
-        EXPECT_TRUE(p.touchPad->aiming);
+        EXPECT_TRUE(p.touchPad->fire);
         p.progress.tutorialDone = true;
         return p.EnterTown();
       case 30:
@@ -190,8 +190,8 @@ TEST(TouchPad, ShowsOnlyButtonsThatHaveAUse) {
       case 170:
         return Tap(Engine::Key::E);  // the way is cut short
       case 180:
-        EXPECT_EQ(buttons(), "ROLL USE GEAR II ");
-        EXPECT_FALSE(p.touchPad->aiming);
+        EXPECT_EQ(buttons(), "ROLL USE MAP II ");
+        EXPECT_FALSE(p.touchPad->fire);
         return;
       default:
         return;

@@ -31,7 +31,7 @@ constexpr StopGrading Gradings[] = {
 };
 static_assert(InOrder(Gradings, &StopGrading::stop, BiomeCount));
 constexpr Grading Dusk{{1, 0.92f, 0.86f}, 0.12f, 4, 10, 0.3f};
-constexpr Color RimColor{0.1f, 0.04f, 0.02f, 1}, LowHealthRim{0.17f, 0.02f, 0.02f, 1};
+constexpr Color RimColor{0.1f, 0.04f, 0.02f, 1}, LowHealthRim{0.35f, 0.02f, 0.02f, 1};
 
 Grading now, target;
 float hit = 0, rodeo = 0, rodeoTarget = 0;

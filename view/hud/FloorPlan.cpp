@@ -10,7 +10,6 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
-#include "view/base/Snd.h"
 #include "view/base/Touch.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"
@@ -23,7 +22,6 @@ namespace {
 constexpr float RoomW = 20, RoomH = 16;  // of a cell in the world
 constexpr Color Ticking{1, 0.86f, 0.45f, 1}, Hurry{1, 0.4f, 0.3f, 1}, Late{0.75f, 0.45f, 0.4f, 1};
 constexpr int PosterType = 24;
-constexpr double RefusalTime = 2;
 constexpr float Side = Places::MapSide;
 
 const char* SignOf(RoomType type) {
@@ -358,25 +356,10 @@ void FloorPlan::Zoom(const Context& now, bool open) {
   content.pos = (pan - Vec2{Rim, Rim} + (Vec2{Side / 2, Side / 2} - middle * spread) * grown) * zoom;
 }
 
-const char* FloorPlan::Refusal(const WorldState& w, const Room& room) {
-  if (!w.run.bossDead) return "ONCE THE BOSS IS DOWN";
-  if (std::ranges::any_of(w.map->rooms, [](const Room& any) { return any.locked; })) return "NOT DURING A FIGHT";
-  if (!room.visited) return "YOU HAVE NOT BEEN THERE YET";
-  return room.id == w.curRoom ? "YOU ARE THERE" : nullptr;
-}
-
 std::optional<int> FloorPlan::Picked(const Context& now, bool open) {
-  const Room* room = open && !now.w.run.town ? PointedAt(now) : nullptr;
-  const char* reason = room ? Refusal(now.w, *room) : nullptr;
-  if (reason && now.frame.clicked) {
-    refusal = reason, refusedAt = now.time;
-    Snd::Play("Fail", 0.5f, 1.2f);
-  }
-  const bool refused = now.time - refusedAt < RefusalTime;
-  travels = open && !now.w.run.town && now.w.run.bossDead;
-  travel.enabled = travels || (open && !now.w.run.town && refused);
-  travel.text = refused ? refusal : "CLICK A ROOM TO GO THERE";
-  pointed = room && !reason ? std::optional(room->id) : std::nullopt;
+  travel.enabled = travels = open && now.w.run.bossDead;
+  const Room* room = travels ? PointedAt(now) : nullptr;
+  pointed = room && room->visited ? std::optional(room->id) : std::nullopt;
   return now.frame.clicked ? pointed : std::nullopt;
 }
 

@@ -3,7 +3,6 @@
 #include "engine/App.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/Voss.h"
-#include "sim/town/Dealings.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
@@ -13,7 +12,6 @@
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/PostFx.h"
-#include "view/base/Touch.h"
 #include "view/hud/Places.h"
 
 namespace Dravo::View {
@@ -157,6 +155,7 @@ GameHud::GameHud()
   debug.translates = false;
   canvas.takesHits = false;
   cursor.pivot = Middle;
+  cursor.color = {1, 0.97f, 0.88f, 1};
   for (Picture*& corner : corners) {
     corner = &Draw(*cursor.Parent(), "ui_sight_corner", {BottomLeft, {}, {14, 14}});
     corner->pivot = Middle;
@@ -216,7 +215,7 @@ void GameHud::Update(const HudFrame& frame) {
   weapons.Update(now, gear.IsOpen());
   CollectKeepVisible(now);
   vignette.Show(!PostFx::SetRim(vignette.color.a));
-  announcedQuest = tasks.UpdateQuest(now, gear.IsOpen());
+  announcedQuest = tasks.UpdateQuest(now, messages, gear.IsOpen());
   vitals.Update(now);
   Map(now);
   const bool large = gear.IsOpen() || plan.Large();
@@ -241,7 +240,7 @@ void GameHud::Update(const HudFrame& frame) {
   take(covered);
   tasks.UpdateBubbles(now, free, announced, gear.IsOpen());
   take(announced);
-  surroundings.UpdateThreats(now, free, targets, large);
+  surroundings.UpdateThreats(now, free, large);
   for (const Engine::Rect& bubble : tasks.BubbleBoxes()) keepVisible.push_back(bubble);
   sheet.FadeBoards(now, keepVisible);
   // Controls let words through. Boards do not: two texts would mix.
@@ -291,23 +290,15 @@ bool GameHud::CoversAnother(const HudParts::Context& now, const Picture& corner,
 // The crosshair is a ring, which each shot opens a little. Over an enemy four corners close around him instead.
 void GameHud::Crosshair(const HudParts::Context& now) {
   constexpr int widths = 5;  // pictures of the ring, from closed to open
-  constexpr float restingWidth = 2, closingRate = 20, widestGap = 12, fallTime = 0.3f;
-  constexpr Color ivory{1, 0.97f, 0.88f, 1}, gold{1, 0.8f, 0.34f, 1};
+  constexpr float restingWidth = 2, closingRate = 20, widestGap = 12;
+  constexpr Color gold{1, 0.8f, 0.34f, 1};
   const Vec2 at = now.Pointer();
   const Target* target = mapOpen ? nullptr : TargetAt(Engine::TheStage().camera.ToWorld(now.frame.pointer));
-  // It stays closed for a moment after a target is gone: it must not cover his fall.
-  closedFor = target ? fallTime : std::max(0.f, closedFor - now.dt);
   const float closing = std::min(1.f, closingRate * now.dt);
-  ringWidth = closedFor > 0 ? 0 : ringWidth + ((mapOpen ? 0 : restingWidth) - ringWidth) * closing;
-  const int frame = closedFor > 0 ? 0 : Clamp(RoundEven(ringWidth + 2 * weapons.Kick(now.time)), 0, widths - 1);
+  ringWidth = target ? 0 : ringWidth + ((mapOpen ? 0 : restingWidth) - ringWidth) * closing;
+  const int frame = Clamp(RoundEven(ringWidth + 2 * weapons.Kick(now.time)), 0, widths - 1);
   cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(frame)];
   if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;
-  // Pale until he can strike again, and where no bullet reaches.
-  const Engine::Vec2 pointed = Engine::TheStage().camera.ToWorld(now.frame.pointer);
-  const float far = Length(AimPoint(pointed) - w->player.Muzzle()) - (target ? target->hitRadius : 0);
-  const bool tooFar = !w->run.town && far > HudParts::WeaponPanels::Reach(w->player);
-  const bool inVain = !mapOpen && (tooFar || now.frame.inCover || HudParts::WeaponPanels::Recovers(w->player));
-  cursor.color = ivory.Fade(HudParts::FadeWhileCovering(cursor.color.a, inVain, now.dt));
   cursor.pos = at;
 
   cornerGap += ((target ? 0 : widestGap) - cornerGap) * closing;
@@ -318,15 +309,13 @@ void GameHud::Crosshair(const HudParts::Context& now) {
     corner.pos = {right ? aimed.Right() + cornerGap : aimed.x - cornerGap,
                   low ? aimed.y - cornerGap : aimed.Top() + cornerGap};
     corner.scale = {right ? -1.f : 1.f, low ? -1.f : 1.f};
-    corner.color = gold.Fade(
-        HudParts::FadeWhileCovering(corner.color.a, target && (inVain || CoversAnother(now, corner, *target)), now.dt));
+    corner.color =
+        gold.Fade(HudParts::FadeWhileCovering(corner.color.a, target && CoversAnother(now, corner, *target), now.dt));
   }
 
-  // On a phone there is nothing to aim at on the map and in town.
-  const bool shown = now.frame.aims && !now.frame.talking && w->dealings->campT <= 0 &&
-                     (!Touch::InUse() || (!mapOpen && !w->run.town));
-  cursor.Show(shown && !target);
-  for (Picture* corner : corners) corner->Show(shown && target);
+  // Whoever reads has an ordinary pointer.
+  cursor.Show(!now.frame.talking && !target);
+  for (Picture* corner : corners) corner->Show(!now.frame.talking && target);
 }
 
 void GameHud::Map(const HudParts::Context& now) {
@@ -340,15 +329,6 @@ void GameHud::Map(const HudParts::Context& now) {
   riderOnMap = plan.RiderOnScreen();
 }
 
-void GameHud::Banner(std::string_view words, std::string_view sub, Color color, float life) {
-  messages.Banner(words, sub, color, life);
-  titledIn = Engine::FrameNumber();
-  surroundings.DelayBossWords(messages.BannerGoneAt());
-}
-void GameHud::BossSays(std::string_view words, Color color, float life) {
-  const bool withTitle = titledIn == Engine::FrameNumber();  // of a new phase; orders must not come late
-  surroundings.BossSays(words, color, life, withTitle ? messages.BannerGoneAt() : Engine::Now());
-}
 void GameHud::Fired() {
   weapons.firedAt = Engine::Now();
 }

@@ -15,9 +15,10 @@ class GameHud final : public Hud {
 
   void Toast(std::string_view words, Color color) override { messages.Toast(words, color); }
   void SmallLine(std::string_view words) override { messages.SmallLine(words); }
-  void Banner(std::string_view words, std::string_view sub, Color color, float life) override;
-  void AddToBanner(std::string_view words) override { messages.AddToBanner(words); }
-  void BossSays(std::string_view words, Color color, float life) override;
+  void Banner(std::string_view words, std::string_view sub, Color color, float life) override {
+    messages.Banner(words, sub, color, life);
+  }
+  void BossSays(std::string_view words, Color color, float life) override { surroundings.BossSays(words, color, life); }
   void Notice(std::string_view words, float life) override { messages.Notice(words, life); }
   void ScreenFlash(Color color, float life) override { messages.ScreenFlash(color, life); }
   void EdgeFlash(Color color, float life) override { messages.EdgeFlash(color, life); }
@@ -53,10 +54,8 @@ class GameHud final : public Hud {
   Engine::Picture& cursor;
   std::array<Engine::Picture*, 4> corners{};  // instead of it, around a target
   float ringWidth = 0;                        // from 0, closed, to its last picture
-  float closedFor = 0;                        // seconds until the ring opens again
   float cornerGap = 0;                        // between the target and the corners
   Engine::Text& debug;
-  uint64_t titledIn = 0;  // the frame in which the last banner came
 };
 
 }  // namespace Dravo::View

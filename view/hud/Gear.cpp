@@ -3,13 +3,10 @@
 #include <tuple>
 
 #include "engine/App.h"
-#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/content/EnemyDef.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/progress/Bounties.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -87,7 +84,6 @@ void Gear::Open(const Context& now) {
   Picture& boards = Boards(*panel, At(-26, -14, width + 40, 0));
   Guns(now.p);
   Active(now.p);
-  Bounty(now.w.run);
   Passive(now.p);
   boards.size.y = std::min(nextY, maxY - 14) + 34;
 }
@@ -144,20 +140,6 @@ void Gear::Active(const Player& p) {
     Write(*panel, "none", Body(26, Faint), At(x, top + 80, width - x, 36), Align::MiddleLeft);
   }
   if (!beside) nextY += 176;
-}
-
-// Whom the rider is after, and where he waits. On a phone every line is needed for items: there it stands beside the
-// next heading.
-void Gear::Bounty(const RunState& run) {
-  const BiomeDef* stop = run.bountyDone ? nullptr : Town::BiomeOfBoss(run.bounty);
-  if (!stop) return;
-  const float x = minSlot > 0 ? 330 : 0;
-  Write(*panel, "BOUNTY", Title(30, {1, 0.62f, 0.45f, 1}), At(x, nextY, 170, 44), Align::MiddleLeft);
-  const std::string where = "Stop " + std::to_string(stop->stage + 1) + (minSlot > 0 ? "" : ": " + stop->name);
-  const std::string name = Words::WithoutEpithet(Words::Translated(Content::Enemy(run.bounty).name));
-  const std::string who = name + "  ·  " + Words::Translated(where);
-  Write(*panel, who, Body(26), At(x + 180, nextY, width - x - 180, 44), Align::MiddleLeft).translates = false;
-  if (minSlot <= 0) nextY += 56;
 }
 
 void Gear::Passive(const Player& p) {

@@ -21,20 +21,17 @@ namespace Dravo::View {
 struct HudFrame {
   Vec2 pointer;          // pixels of the screen
   bool clicked = false;  // there, in this frame
-  bool aims = true;      // a thumb that rests aims at nothing
   bool mapHeld = false;  // the key or button is down
   bool paused = false;
   bool pageOpen = false;
   bool talking = false;     // somebody speaks, over the lower part of the screen
   bool bossEnters = false;  // and the screen is his
-  bool inCover = false;     // a shot at whoever the pointer is on hits something else first
   bool god = false, bot = false, oneShot = false;
   std::vector<Engine::Rect> covered = {};  // in pixels, by what is not the display's own: a phone's controls, speech
 };
 
 // What the world and the shell tell the display over the game. Toast, small line, banner, notice and a boss's words
-// have a place each, and a new one replaces the old at once. What a boss says with a new title waits until that is
-// gone.
+// have a place each, and a new one replaces the old at once.
 struct Hud {
   virtual ~Hud() = default;
   virtual void Bind(const WorldState&) {}  // for each new floor
@@ -43,7 +40,6 @@ struct Hud {
   virtual void Toast(std::string_view, Color) {}
   virtual void SmallLine(std::string_view) {}  // below the toast
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
-  virtual void AddToBanner(std::string_view) {}  // to the line below it
   virtual void BossSays(std::string_view, Color, float /*life*/) {}
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}

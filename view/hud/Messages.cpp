@@ -88,8 +88,7 @@ void Messages::CampDark(float life) {
 }
 
 void PassingLine::Say(std::string_view words, float seconds, double startAt) {
-  const float skipped = Opacity(startAt) > 0 ? FadeIn : 0;  // what replaces another line does not fade in
-  text.text = words, life = seconds + skipped, shownAt = startAt - skipped;
+  text.text = words, life = seconds, shownAt = startAt;
 }
 
 float PassingLine::Opacity(double time) const {
@@ -112,11 +111,6 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
   banner.Say(words, life, now);
   banner.text.color = color;
   bannerSub.Say(sub, life - SubDelay, now + SubDelay);
-}
-
-void Messages::AddToBanner(std::string_view words) {
-  if (!bannerSub.text.text.empty()) bannerSub.text.text += "   ·   ";
-  bannerSub.text.text += words;
 }
 
 void Messages::Update(const Context& now) {

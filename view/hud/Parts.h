@@ -119,25 +119,16 @@ class WeaponPanels {
   std::vector<Engine::Rect> BadgeBoxes() const;  // of the guns and of the cards drawn, in pixels
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
-  float Kick(double time) const;          // from 1 to 0 after a shot
-  static bool Recovers(const Player& p);  // from a blow, before he can strike again
-  static float Reach(const Player& p);    // of his bullets; other weapons have no limit that matters
+  float Kick(double time) const;  // from 1 to 0 after a shot
   double firedAt = Never;
 
  private:
-  void Hints(const Context& now, std::optional<Engine::Rect> aimed, std::span<const Engine::Rect> foes);
+  void Hint(const Context& now, std::optional<Engine::Rect> aimed, std::span<const Engine::Rect> foes);
   void ActiveItem(const Context& now);
   void GunInHand(const Context& now);
   void Slots(const Context& now);
   void PokerHand(const Context& now);
-  void ShowFumble(const Context& now);
 
-  struct HintBoard {
-    Picture& back;
-    Text& text;
-    void Say(std::string_view words, Color color, Vec2 at) const;
-  };
-  static HintBoard MakeHint(Node& layer);
   struct Slot {
     Picture &back, &icon;
     const WeaponDef* shown = nullptr;
@@ -166,11 +157,8 @@ class WeaponPanels {
   Color pokerHandColor;
   double pokerHandAt = Never;
 
-  Picture &reloadBack, &reload, &sweetSpot, &crack, &needle;
-  float fumbledAt = -1;      // seconds into this reload; below 0: not fumbled
-  float pressedAt = 0;       // where on the bar the needle was then
-  float asksForPresses = 0;  // for so many seconds yet: the gun's trigger was held in vain
-  const HintBoard riderHint, pointerHint;
+  Picture &reloadBack, &reload, &sweetSpot, &needle, &hintBack;
+  Text& hint;  // that the gun is empty
 };
 
 // Words that pass over the screen and are gone.
@@ -192,13 +180,12 @@ class Messages {
   void SmallLine(std::string_view words);
   void Notice(std::string_view words, float life);
   void Banner(std::string_view words, std::string_view sub, Color color, float life);
-  void AddToBanner(std::string_view words);
   void ScreenFlash(Color color, float life) { Flash(color, life, nullptr); }
   void EdgeFlash(Color color, float life) { Flash(color, life, Art::Vignette()); }
   void CampDark(float life);
   void Update(const Context& now);
   void CoverAll();  // flash and darkness lie over the parts that were made later, too
-  double BannerGoneAt() const { return banner.shownAt + banner.life; }
+  float BannerAge(double time) const { return banner.Age(time); }
   std::vector<Engine::Rect> WordBoxes() const;  // in pixels
 
  private:
@@ -220,7 +207,7 @@ class Messages {
 class Tasks {
  public:
   explicit Tasks(Sheet& sheet);
-  std::string UpdateQuest(const Context& now, bool gearOpen);  // the one announced now; empty: none
+  std::string UpdateQuest(const Context& now, Messages& messages, bool gearOpen);  // the new one's key, or empty
   void UpdateLesson(const Context& now, bool mapLarge);
   // What is announced for a moment is read first.
   void UpdateBubbles(const Context& now, const Spacing& free, const std::vector<Engine::Rect>& announced,
@@ -231,17 +218,15 @@ class Tasks {
   struct Bubble {
     Picture& box;
     Text& words;
-    bool offered = false;  // by the prompt, too
   };
   Bubble& NextBubble(size_t used);
 
   Node &bubbleLayer, &safeArea;
 
   Picture& quest;
-  Text &questHeading, &errand, &questDetail;
+  Text &errand, &questDetail;
   std::string questKey;
   double questAt = Never;
-  float questNewFor = 0;
 
   Picture& lesson;
   Node& lessonWords;
@@ -262,9 +247,8 @@ class Surroundings {
   explicit Surroundings(Sheet& sheet);
   void Threat(Vec2 at, float life);
   void ArrowsOverAll() { threatLayer.ToFront(); }
-  void UpdateThreats(const Context& now, const Spacing& free, const std::vector<Hud::Target>& targets, bool mapOpen);
-  void BossSays(std::string_view words, Color color, float life, double startAt);
-  void DelayBossWords(double until);  // if he has not begun yet
+  void UpdateThreats(const Context& now, const Spacing& free, bool mapOpen);
+  void BossSays(std::string_view words, Color color, float life);
   void Update(const Context& now);
 
  private:
@@ -320,7 +304,6 @@ class FloorPlan {
   void Poster(const Context& now);
   Vec2 CellCentre(Int2 cell) const;
   const Room* PointedAt(const Context& now) const;
-  static const char* Refusal(const WorldState& w, const Room& room);  // why he cannot go there now, or none
 
   struct Tile {
     const Room* room;
@@ -352,8 +335,6 @@ class FloorPlan {
   Text& travel;
   int posterShown = -1;  // how often he is wanted
 
-  std::string refusal;  // of the last click
-  double refusedAt = Never;
   uint32_t builtFor = 0;  // the map's serial number
   Vec2 origin;
   std::optional<int> pointed;  // the room that a click would lead to
@@ -384,7 +365,6 @@ class Gear {
   Picture& Add(const Spot& spot, std::string_view sprite, Rarity rarity, ItemTip::Item item, bool lit);
   void Guns(const Player& p);
   void Active(const Player& p);
-  void Bounty(const RunState& run);
   void Passive(const Player& p);
 
   Node& corner;

@@ -93,7 +93,7 @@ inline constexpr PlaceRow All[] = {
     {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},
     // The middle. On a phone a boss is half as high as the picture. His bar lies where only feet can come: at the
     // lower edge, and left of its middle, where he is least often.
-    {Part::BossBar, AgainstABoss, FromTop(24, 764, 54), FromBottom(4, 604, 54, -140)},
+    {Part::BossBar, AgainstABoss, FromTop(24, 912, 54), FromBottom(4, 604, 54, -140)},
     {Part::BossWords, AgainstABoss, FromTop(80, 764, 34), FromBottom(60, 604, 62, -140)},
     {Part::Notice, InTown, FromTop(24, 860, 76), FromBottom(122, 590, 76)},
     {Part::Banner, Always, FromTop(114, 900, 84), FromTop(14, 590, 62, -8)},

@@ -19,6 +19,7 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
+constexpr float HealthWidth = 720;  // of a boss, where there is room for it
 constexpr float PromptLine = 40;
 constexpr Vec2 PromptRim{44, 14};
 constexpr float SameThreat = 1.5f * 1.5f;  // squared
@@ -31,10 +32,11 @@ Surroundings::Surroundings(Sheet& sheet)
     : threatLayer(sheet.Layer("Threats")),
       safeArea(sheet.SafeLayer("Sights")),
       bossPanel(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::BossBar), 0.95f))),
-      healthBar(Box(bossPanel, FromBottom(9, bossPanel.size.x - 44, 12), {0.12f, 0.05f, 0.03f, 0.9f})),
+      healthBar(
+          Box(bossPanel, FromBottom(9, std::min(HealthWidth, bossPanel.size.x - 44), 12), {0.12f, 0.05f, 0.03f, 0.9f})),
       health(Box(healthBar, At(0, 0, healthBar.size.x, healthBar.size.y), Blood)),
       bossName(Write(bossPanel, "", Title(22), FromTop(5, bossPanel.size.x - 12, 28))),
-      saidBoard(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::BossWords), 0.9f))),
+      saidBoard(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::BossWords), 0.9f), Sheet::FadesOver::Enemies)),
       said{nullptr, Write(saidBoard, "", Title(Engine::IsTouchDevice() ? 30 : 26), Centred(0, 0))},
       itemCard(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::ItemCard)), Sheet::FadesOver::Enemies)),
       promptPanel(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Prompt), 0.95f), Sheet::FadesOver::Enemies)),
@@ -74,19 +76,7 @@ void Surroundings::Threat(Vec2 at, float life) {
   if (marks.size() < MaxMarks) marks.push_back({at, life});
 }
 
-// Nobody needs an arrow to whom he sees: somebody's feet may be out of the picture, or he has come in since he fired.
-static bool InPicture(Vec2 threat, const std::vector<Hud::Target>& targets) {
-  constexpr float near = 1, enough = 0.6f;  // units, of what is to be seen of him
-  const Engine::Rect view = Engine::TheStage().camera.View();
-  return std::ranges::any_of(targets, [&](const Hud::Target& target) {
-    const Engine::Rect &body = target.bounds, seen = Overlap(body, view);
-    return seen.w > enough && seen.h > enough &&
-           Engine::Rect{body.x - near, body.y - near, body.w + 2 * near, body.h + 2 * near}.Contains(threat);
-  });
-}
-
-void Surroundings::UpdateThreats(const Context& now, const Spacing& free, const std::vector<Hud::Target>& targets,
-                                 bool mapOpen) {
+void Surroundings::UpdateThreats(const Context& now, const Spacing& free, bool mapOpen) {
   threatLayer.Show(!mapOpen);
   for (ThreatMark& mark : marks) mark.t -= now.dt;
   std::erase_if(marks, [](const ThreatMark& mark) { return mark.t <= 0; });
@@ -95,7 +85,6 @@ void Surroundings::UpdateThreats(const Context& now, const Spacing& free, const 
   for (const ThreatMark& mark : marks) {
     const Vec2 at = Engine::TheStage().camera.ToView(mark.pos), from = at - Middle;
     if (at.x > 0.02f && at.x < 0.98f && at.y > 0.03f && at.y < 0.97f) continue;
-    if (InPicture(mark.pos, targets)) continue;
     const float reach =
         std::min(ArrowEdge.x / std::max(std::abs(from.x), 0.0001f), ArrowEdge.y / std::max(std::abs(from.y), 0.0001f));
     if (used == arrows.size()) {
@@ -122,19 +111,17 @@ void Surroundings::Boss(const Context& now) {
   if (!bossPanel.Shown()) return;
   health.size.x = e->maxHp > 0 ? healthBar.size.x * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
-  bossName.text = e->def->name;
+  std::string state, title;
   if (changing) {
-    const std::string state = "   ·   cannot be hurt";
-    bossName.text += state;
-    // Some have a long epithet: "Miss Eudora Calhoun, Lady of the House".
-    if (bossName.PreferredWidth() > bossName.size.x) bossName.text = Words::WithoutEpithet(e->def->name) + state;
+    state = "   ·   cannot be hurt";
   } else if (e->def->boss) {
     constexpr const char* numerals[] = {"I", "II", "III"};
-    bossName.text += std::string("   ·   ") + numerals[e->phase] + "  ";
-    const size_t untitled = bossName.text.size();
-    bossName.text += PhaseTitle(*e);
-    if (bossName.PreferredWidth() > bossName.size.x) bossName.text.resize(untitled);  // it was announced
+    state = std::string("   ·   ") + numerals[e->phase];
+    title = "  " + std::string(PhaseTitle(*e));
   }
+  bossName.text = e->def->name + state + title;
+  // A phone has no room for "Miss Eudora Calhoun, Lady of the House".
+  if (bossName.PreferredWidth() > bossName.size.x) bossName.text = Words::WithoutEpithet(e->def->name) + state;
   // Whoever is behind it shows through name and health, too, but they can still be read.
   bossName.alpha = healthBar.alpha = std::sqrt(Sheet::Opacity(bossPanel));
   const float glow = std::abs(Wave(now.time, 9));
@@ -143,10 +130,10 @@ void Surroundings::Boss(const Context& now) {
 }
 
 // His board is as large as his words. On a phone it begins where his bar does: fewest bosses come there.
-void Surroundings::BossSays(std::string_view words, Color color, float life, double startAt) {
+void Surroundings::BossSays(std::string_view words, Color color, float life) {
   constexpr Vec2 rim{28, 2};
   const Vec2 room = PlaceOf(Part::BossWords).size - rim;
-  said.Say(words, life, startAt);
+  said.Say(words, life, Engine::Now());
   said.text.color = color;
   said.text.size = room;
   const float wide = said.text.PreferredWidth() + 4, line = said.text.PreferredHeight(wide);
@@ -155,12 +142,7 @@ void Surroundings::BossSays(std::string_view words, Color color, float life, dou
   if (Engine::IsTouchDevice()) saidBoard.pos.x = bossPanel.pos.x + (saidBoard.size.x - bossPanel.size.x) / 2;
 }
 
-void Surroundings::DelayBossWords(double until) {
-  if (said.Age(Engine::Now()) < 0) said.shownAt = std::max(said.shownAt, until);
-}
-
 void Surroundings::BossWords(const Context& now) {
-  if (now.frame.paused) said.shownAt += now.dt;
   saidBoard.alpha = bossPanel.Shown() ? said.Opacity(now.time) : 0;
   saidBoard.Show(saidBoard.alpha > 0);
   said.text.alpha = std::sqrt(Sheet::Opacity(saidBoard));

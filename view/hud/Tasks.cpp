@@ -5,7 +5,6 @@
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "sim/town/Talk.h"
-#include "sim/world/Enemy.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -22,25 +21,24 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
+constexpr float ArrivalRead = 3.4f, QuestHail = 2.4f;  // seconds for the town's name, and for a new quest
 constexpr double QuestSlide = 0.5;
-constexpr float QuestNew = 6;          // seconds in which it is announced as such
-constexpr float Near = 2.8f, Far = 9;  // from whom a bubble is read
+constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
 constexpr float Hop = 10;              // of the sign over his horse
-constexpr float ReadInFight = 6;       // seconds: then a lesson makes room for the boss
 
-Text& TaskHeading(Picture& box) {
-  return Write(box, "TASK", Title(20, Tag), At(26, Engine::IsTouchDevice() ? 6 : 14, 430, 28), Align::MiddleLeft);
+void AddHeading(Picture& box) {
+  Write(box, "TASK", Title(20, Tag), At(26, Engine::IsTouchDevice() ? 6 : 14, 430, 28), Align::MiddleLeft);
 }
 
 std::string_view NpcLine(const WorldState& w, const Npc& npc) {
   switch (npc.kind) {
     case Interact::Stable:
-      if (w.run.tutorial) return "Ride to Dusty Hollow";
-      return w.Final() ? "Ride into the sunset" : "Ride on to the next biome";
+      if (w.run.tutorial) return "Ride to Dusty Hollow  [E]";
+      return w.Final() ? "Ride into the sunset  [E]" : "Ride on to the next biome  [E]";
     case Interact::Bargain:
       return "A second prize for 1 heart";
     case Interact::SaveTent:
-      return npc.Packed() ? "Save your run here" : "";
+      return "Save your run here";
     default:
       return "";
   }
@@ -52,53 +50,49 @@ Tasks::Tasks(Sheet& sheet)
     : bubbleLayer(sheet.Layer("Bubbles")),
       safeArea(sheet.SafeLayer("Tasks")),
       quest(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Quest), 0.95f))),
-      questHeading(TaskHeading(quest)),
       errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
       questDetail(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
       lesson(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Lesson), 0.95f))),
       lessonWords(AddAt(lesson, "Words", At(26, Engine::IsTouchDevice() ? 32 : 48, lesson.size.x - 52, 100))) {
   errand.minSize = questDetail.minSize = 14;
-  questHeading.translates = errand.translates = false;
-  TaskHeading(lesson);
+  errand.translates = false;
+  AddHeading(quest);
+  AddHeading(lesson);
   quest.Show(false);
   lesson.Show(false);
 }
 
 // === What the town wants next
 
-std::string Tasks::UpdateQuest(const Context& now, bool gearOpen) {
+// A new quest is announced over the game before its board slides in.
+std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gearOpen) {
   quest.Show(false);
-  if (!now.w.run.town) {
-    questKey.clear();
-    return {};
-  }
-  const std::optional<Town::Objective> next = Town::Quest(*now.w.progress);
+  const std::optional<Town::Objective> next = now.w.run.town ? Town::Quest(*now.w.progress) : std::nullopt;
   if (!next) {
     questKey.clear();
     return {};
   }
   if (now.frame.paused || gearOpen || now.IsListening()) return {};  // a talk lies over its place
-  std::string hailed;
+  std::string announced;
   if (next->key != questKey) {
+    if (questKey.empty() && messages.BannerAge(now.time) < ArrivalRead) return {};
     questKey = next->key;
     questAt = now.time;
     if (now.w.progress->hailed != questKey) {
-      hailed = questKey;
-      questNewFor = QuestNew;
+      announced = questKey;
+      questAt += QuestHail;
+      messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, QuestHail);
       Snd::Play("Cue", 0.7f, 1, 0.06f);
     }
   }
-  questNewFor -= now.dt;  // while it can be read
-  questHeading.color = questNewFor > 0 ? Gold : Tag;
-  questHeading.text = Words::Localized(questNewFor > 0 ? "NEW QUEST" : "TASK");
   errand.text = "•  " + Words::Localized(next->title);
   questDetail.text = next->subtitle;
   const float height = questDetail.text.empty() ? 100 : 132, most = 400 * now.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);
   const float left = 1 - Clamp01(float((now.time - questAt) / QuestSlide));
   quest.pos.x = PlaceOf(Part::Quest).pos.x - 544 * left * left * left;
-  quest.Show(true);
-  return hailed;
+  quest.Show(left < 1);
+  return announced;
 }
 
 // === What the first ride teaches
@@ -172,12 +166,9 @@ void Tasks::UpdateLesson(const Context& now, bool mapLarge) {
     lesson.size.y = high - lessonWords.pos.y + (Engine::IsTouchDevice() ? 6.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
   }
-  if (now.frame.bossEnters || now.frame.paused) lessonAt += now.dt;  // nobody can read it
-  const float age = float(now.time - lessonAt);
   const bool underCard = Engine::IsTouchDevice() && now.w.nearItem;
-  const bool read = now.w.boss && !now.w.boss->dead && age > ReadInFight;
-  lesson.Show(!words.empty() && !mapLarge && !underCard && !read);
-  lesson.scale = Vec2{1, 1} * (0.85f + 0.15f * Clamp01(age / 0.2f));
+  lesson.Show(!words.empty() && !mapLarge && !underCard);
+  lesson.scale = Vec2{1, 1} * (0.85f + 0.15f * Clamp01(float(now.time - lessonAt) / 0.2f));
 }
 
 // === What people offer, over their heads
@@ -206,7 +197,7 @@ void Tasks::UpdateBubbles(const Context& now, const Spacing& free, const std::ve
     // A tent lies rolled up. The gambler stands beside the prizes, and over them it says that he may choose one.
     const float high = stable ? 2.7f : npc->kind == Interact::SaveTent ? 1.2f : 3.2f;
     const float far = Length(npc->pos - now.p.pos);
-    if (!stable && far > Far) continue;
+    if (!stable && (far < Near || far > Far)) continue;
     const Vec2 at = now.ToScreen(npc->pos + Vec2{0, high});
     const Vec2 seen = stable ? now.ToScreen(npc->pos + Up) : at;
     if (!Engine::Rect{0, 0, now.screen.x, now.screen.y}.Contains(seen)) continue;
@@ -223,14 +214,11 @@ void Tasks::UpdateBubbles(const Context& now, const Spacing& free, const std::ve
     if (!stable && Length(bubble.box.pos - at) > 1) continue;
     Node& tip = *bubble.box.Children().front();
     tip.Show(Length(bubble.box.pos - at) < 1);  // else it would point at the ground beside him
-    // A sign calls from afar. Once the prompt offers the same, it is gone until the rider has left.
-    const bool offered = !now.w.prompt.empty() && now.w.promptAt == npc->pos;
-    bubble.offered = offered || (bubble.offered && far < Near);
     const bool hides = now.TouchesRider(place) || Covers(bubble.box, announced);  // then that is seen first
     if (stable) bubble.box.pos.y += Hop * std::abs(Wave(now.time, 4));
     if (!bubble.box.Shown()) bubble.box.alpha = 0;
     bubble.box.Show(true);
-    bubble.box.alpha = Engine::MoveTowards(bubble.box.alpha, hides || bubble.offered ? 0 : 1, now.dt / FadeTime);
+    bubble.box.alpha = Engine::MoveTowards(bubble.box.alpha, hides ? 0 : 1, now.dt / FadeTime);
     used++;
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);

@@ -23,7 +23,6 @@ constexpr Color Cream{1, 0.93f, 0.78f, 1}, Rose{1, 0.7f, 0.5f, 1};
 constexpr Color Resting{0.12f, 0.07f, 0.04f, 0.62f}, Lit{0.9f, 0.6f, 0.25f, 0.85f};
 
 constexpr float StickRadius = 110;
-constexpr float IdleName = 0.35f;  // how opaque the name of a button is that would do nothing now
 constexpr float MoveFrom = 0.15f, AimFrom = 0.25f, FireFrom = 0.6f, CursorFrom = 0.12f;  // of that radius
 constexpr float CursorSpeed = 1.6f;  // heights of the screen a second
 constexpr float SideDivide = 0.45f;  // of the screen's width: left of it thumbs move, right of it they aim
@@ -148,11 +147,6 @@ void TouchPad::ShowControls(const Game& game) {
     control.disc->Show(shown);
     if (control.knob) control.knob->Show(shown);
     Place(control);
-    if (isMap) {
-      // In town there is no map to see.
-      const char* label = map ? "BACK" : town ? "GEAR" : "MAP";
-      static_cast<Engine::Text&>(*control.disc->Children().back()).text = label;
-    }
     // What opened the large map closes it, too, and does not lie on its rooms. The display's units are a little larger.
     if (map && !town && !editing && isMap) {
       constexpr float unit = 1.2f;
@@ -185,7 +179,7 @@ void TouchPad::SetOpacity(Control& control, float opacity) {
 void TouchPad::Update(const Game& game) {
   pressed = {};
   move = {};
-  fire = aiming = false;
+  fire = false;
   if (editing) return Edit();
   canvas.root.Show(game.playing);
   if (!game.playing) return;
@@ -198,12 +192,7 @@ void TouchPad::Update(const Game& game) {
     SetOpacity(control, opacity);
     if (control.knob) continue;
     control.lit = std::max(0.f, control.lit - 5 * Engine::Delta());
-    const bool idle =
-        (control.id == ControlId::Dodge && !game.canRoll) || (control.id == ControlId::Utility && !game.hasItem);
-    control.disc->Children().back()->alpha = idle ? IdleName : 1;
-    const bool calls = game.canUse && control.id == ControlId::Interact;
-    const float glow = calls ? 0.5f + 0.15f * Wave(Engine::Now(), 5) : 0;
-    control.disc->color = Mix(Resting, Lit, std::max(control.lit, glow)).Fade(opacity);
+    control.disc->color = Mix(Resting, Lit, control.lit).Fade(opacity);
   }
   const std::vector<Engine::Touch> fingers = Engine::Touches();
   const bool sticksOff = game.map || game.cutscene;
@@ -301,7 +290,6 @@ void TouchPad::Aim(const Engine::Touch& finger) {
     }
   } else {
     if (far > AimFrom) aimed = true, aimDir = Normalized(push);
-    aiming = !ends && far > AimFrom;
     fire = !ends && far > FireFrom;
   }
   if (!ends) return;

@@ -20,9 +20,6 @@ class TouchPad {
   struct Game {
     bool playing = false, map = false, town = false;
     bool cutscene = false;                       // he walks by himself, or only listens
-    bool canUse = false;                         // there is something to use
-    bool canRoll = true;                         // he has got up from his last roll
-    bool hasItem = true;                         // an active one
     std::vector<Engine::Rect> keepVisible = {};  // in pixels: controls become faint over them
   };
   void Update(const Game& game);
@@ -30,7 +27,6 @@ class TouchPad {
 
   Vec2 move;            // up to 1 long
   Vec2 aimDir{1, 0};    // where the aim stick points, or last did
-  bool aiming = false;  // the aim stick is pushed out now
   Vec2 cursor{-1, -1};  // on the screen, for free aim
   bool fire = false;    // held
 

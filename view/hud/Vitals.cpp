@@ -7,7 +7,6 @@
 #include "sim/town/Services.h"
 #include "sim/world/Boons.h"
 #include "sim/world/Grip.h"
-#include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
 #include "sim/world/RunState.h"
@@ -51,8 +50,6 @@ std::string StatusOf(const WorldState& w) {
   if (w.slowT > 0) tell(true, "Slow time " + Fixed(w.slowT, 1) + "s");
   if (p.boons->tonicT > 0) tell(true, "Tonic " + Fixed(p.boons->tonicT, 1) + "s");
   tell(p.rootT > 0, "Tangled: roll to break free");
-  const auto sinksIn = [&](const Hazard* h) { return h->kind == HazardKind::Quicksand && Dist(h->pos, p.pos) < h->r; };
-  tell(HazardSlow(w, p.pos) < 1 && std::ranges::any_of(w.hazards, sinksIn), "Quicksand: it slows you");
   tell(p.boons->lastBulletBuff, "Next shot x" + std::to_string(RoundEven(LastBulletDamage)));
   return line;
 }
@@ -81,8 +78,8 @@ Vitals::Vitals(Sheet& sheet)
       statusBoard(sheet.SeeThrough(Panel(statusArea, At(24, SuppliesAt + 46, 0, 0), 0.95f))),
       status(Write(statusBoard, "", Title(23, {1, 0.84f, 0.56f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
   safeArea.Stretch(), statusArea.Stretch();
-  backdrop.pivot = Middle;                           // bright house fronts lie behind
-  danger.scale = {1.2f, 1.2f};                       // only along the edges: red bullets would sink in it
+  backdrop.pivot = Middle;  // bright house fronts lie behind
+  danger.scale = {1.35f, 1.35f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
   status.wrap = status.translates = status.bestFit = status.cutLines = false;
   for (int i = 0; i < MaxHearts; i++) {
@@ -98,7 +95,7 @@ void Vitals::Update(const Context& now) {
   const Player& p = now.p;
   Hearts(now);
   danger.enabled = p.hp == 1 || p.hp == 2;
-  danger.color = {0.7f, 0.04f, 0.03f, 0.34f + 0.1f * Wave(now.time, 3.2)};
+  danger.color = {0.7f, 0.04f, 0.03f, 0.15f + 0.07f * Wave(now.time, 3.2)};
   supplies.pos.y = statusArea.pos.y = -SecondHeartRow(p);
   const auto count = [](Text& text, int n) {
     text.text = std::to_string(n);
@@ -108,7 +105,6 @@ void Vitals::Update(const Context& now) {
   count(dynamite, p.dynamite);
   Gold(now);
   papers.text = std::to_string(now.w.progress->papers);
-  papers.Parent()->Show(!now.w.run.tutorial);  // nobody has told him yet of the town's money
   Board(now);
   Status(now);
 }

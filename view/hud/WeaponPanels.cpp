@@ -2,14 +2,9 @@
 #include <cmath>
 
 #include "engine/App.h"
-#include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/world/Bullet.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"
-#include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
 #include "sim/world/WorldState.h"
@@ -24,14 +19,10 @@ namespace {
 constexpr Color Resting{0.3f, 0.22f, 0.16f, 0.9f}, Lit{0.62f, 0.46f, 0.2f, 0.95f};  // behind the small guns
 constexpr float HandTime = 3, HandStay = 2.4f;                         // seconds: until it is gone, and until it fades
 constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;  // its mark is found at a glance
-constexpr float CrackFlash = 0.4f;                                     // seconds
-constexpr float HintOver = 22;                                         // the bar
 constexpr float HintUnder = 38;                                        // the pointer
 constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.6f};
-constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1}, Sweet{1, 0.8f, 0.3f, 0.9f}, Cracked{0.95f, 0.2f, 0.12f, 1};
-constexpr float HeldInVain = 0.4f;  // seconds of holding the trigger of a gun that wants a press for each shot
-constexpr float HintTime = 1.5f;    // to read that, also if he lets go
-constexpr float Tap = 0.16f;        // a shorter pull shows no bar
+constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1};
+constexpr float Tap = 0.16f;  // a shorter pull shows no bar
 
 float Flicker(double time, double speed) {
   return std::abs(Wave(time, speed));
@@ -60,13 +51,13 @@ WeaponPanels::WeaponPanels(Sheet& sheet)
       pokerHand(Write(safeArea, "", Title(24), PlaceOf(Part::PokerHand), Align::LowerRight)),
       reloadBack(Box(fullScreen, Centred(ReloadWidth + 10, MarkHeight + 4), BarGround)),
       reload(Box(fullScreen, Centred(ReloadWidth, ReloadHeight), BarGround)),
-      sweetSpot(Box(reload, {Left, {}, {0, ReloadHeight}}, Sweet)),
-      crack(Box(reload, {Left, {}, {6, MarkHeight}}, Cracked)),
+      sweetSpot(Box(reload, {Left, {}, {0, ReloadHeight}}, {1, 0.8f, 0.3f, 0.9f})),
       needle(Box(reload, {Left, {}, {4, MarkHeight}}, {})),
-      riderHint(MakeHint(fullScreen)),
-      pointerHint(MakeHint(fullScreen)) {
+      hintBack(Box(fullScreen, {BottomLeft, {}, {240, 24}}, HintGround)),
+      hint(Write(hintBack, "", Title(18), Centred(240, 26))) {
   column.Stretch();
   if (phone) reload.scale = reloadBack.scale = {1.5f, 1.5f};  // or its mark would be a few pixels wide
+  hintBack.pivot = Middle;
   gunName.wrap = true;  // or a long one would rather leave its panel than be small
   shade.mode = Picture::Mode::Filled;
   if (!phone) {
@@ -99,18 +90,6 @@ void WeaponPanels::Bind() {
 
 float WeaponPanels::Kick(double time) const {
   return Clamp01(1 - float((time - firedAt) / 0.1));
-}
-
-// What shows it needs a moment to brighten, and is bright when he can strike.
-bool WeaponPanels::Recovers(const Player& p) {
-  return p.W().def->HandToHand() && p.grip->fireCd > FadeTime;
-}
-
-float WeaponPanels::Reach(const Player& p) {
-  constexpr float beyondTheScreen = 1000;
-  const WeaponDef& gun = *p.W().def;
-  const bool fires = !gun.HandToHand() && !gun.thrown && gun.hold == HoldMode::None;
-  return fires ? gun.range * p.st->range : beyondTheScreen;
 }
 
 void WeaponPanels::Update(const Context& now, bool gearOpen) {
@@ -168,7 +147,6 @@ void WeaponPanels::GunInHand(const Context& now) {
     ammo.text = std::to_string(gun.mag) + " / " + (gun.Infinite() ? "∞" : std::to_string(gun.ammo));
   }
   ammo.color = Paper;
-  gunIcon.alpha = FadeWhileCovering(gunIcon.alpha, Recovers(now.p), now.dt);
   if (gun.def->HandToHand()) return;
   if (gun.mag <= 0) {
     ammo.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
@@ -198,7 +176,7 @@ void WeaponPanels::Slots(const Context& now) {
     }
     const bool held = i == now.p.cur;
     slot.back.color = held ? Lit : Resting;
-    slot.icon.color = gun.Empty() ? Color{0.9f, 0.4f, 0.35f, 0.7f} : Color{};
+    slot.icon.color = gun.Empty() ? Color{0.9f, 0.4f, 0.35f, 0.7f} : Color{1, 1, 1, held ? 1 : 0.55f};
   }
 }
 
@@ -241,16 +219,6 @@ void WeaponPanels::PokerHand(const Context& now) {
 
 // === Where the eye is in a fight
 
-// Fumbled: the bar flashes red and stays cracked where he pressed.
-void WeaponPanels::ShowFumble(const Context& now) {
-  const Grip& grip = *now.p.grip;
-  if (fumbledAt < 0) fumbledAt = grip.reloadT;
-  const float flash = Clamp01(1 - (grip.reloadT - fumbledAt) / CrackFlash);
-  reload.color = Mix(BarGround, Cracked, flash);
-  sweetSpot.color = Sweet.Fade(0.5f);  // it still tells whether that was early or late
-  crack.pos.x = ReloadWidth * pressedAt - crack.size.x / 2;
-}
-
 void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> aimed,
                                 std::span<const Engine::Rect> foes, bool mapOpen) {
   fullScreen.Show(!mapOpen);
@@ -271,73 +239,41 @@ void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> 
     needle.color = Paper;
     const float from = charging ? 0.97f : SweetStart(now.w), to = charging ? 1.02f : SweetEnd(now.w);
     sweetSpot.pos.x = ReloadWidth * from, sweetSpot.size = {ReloadWidth * (to - from), ReloadHeight};
-    const bool timed = !gun.def->HandToHand();  // what is thrown is only picked up again
-    sweetSpot.enabled = charging ? p.grip->bowCharge < 1 : timed;
-    sweetSpot.color = Sweet, reload.color = BarGround;
-    if (charging || !timed || !p.grip->perfectTried) {
-      fumbledAt = -1, pressedAt = done;
-    } else {
-      ShowFumble(now);
-    }
-    crack.Show(fumbledAt >= 0);
+    sweetSpot.enabled = charging ? p.grip->bowCharge < 1 : !p.grip->perfectTried;
     if (charging && p.grip->bowCharge >= 1) {
       const float glow = Flicker(now.time, 14);
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};
     }
   }
-  Hints(now, aimed, foes);
+  Hint(now, aimed, foes);
 }
 
-WeaponPanels::HintBoard WeaponPanels::MakeHint(Node& layer) {
-  Picture& back = Box(layer, {BottomLeft, {}, {240, 24}}, HintGround);
-  back.pivot = Middle;
-  return {back, Write(back, "", Title(18), Centred(240, 26))};
-}
-
-void WeaponPanels::HintBoard::Say(std::string_view words, Color color, Vec2 at) const {
-  back.Show(!words.empty());
-  if (words.empty()) return;
-  text.text = words, text.color = color;
-  back.size.x = text.PreferredWidth() + 14;
-  back.pos = {at.x, std::max(at.y, back.size.y)};
-}
-
-// Over the rider what the lesson wants of him, and at the pointer what his gun does: below whoever he aims at, or over
-// him if the rider stands there. On a phone both are over the rider: what he aims at may be anywhere.
-void WeaponPanels::Hints(const Context& now, std::optional<Engine::Rect> aimed, std::span<const Engine::Rect> foes) {
+// Below whoever he aims at, or over him if the rider stands there. On a phone it is over the rider: what he aims at may
+// be anywhere.
+void WeaponPanels::Hint(const Context& now, std::optional<Engine::Rect> aimed, std::span<const Engine::Rect> foes) {
   const WeaponInst& gun = now.p.W();
-  const bool reloading = now.p.grip->reloading;
-  const std::string_view step = now.w.TutorialStep();
-  const bool lesson = (step == "fight_waves" || step == "fight_tab") && reloading && !now.p.grip->perfectTried;
-  const bool empty = gun.mag <= 0 && !reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
-  asksForPresses = gun.def->semi && now.p.grip->heldT > HeldInVain ? HintTime : asksForPresses - now.dt;
-  const bool waitsForPress = gun.def->semi && !empty && !reloading && asksForPresses > 0;
-  std::string_view wants = waitsForPress ? "ONE SHOT PER PRESS" : "";
-  if (empty) wants = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
-  // Among prizes and wares there is enough to read, and time to reload.
-  const bool fights = std::ranges::any_of(now.w.enemies, &Enemy::InPlay);
-  const bool chooses = !fights && std::ranges::any_of(now.w.pickups, [&](const Pickup* item) {
-    return (item->choice > 0 || item->price > 0) && now.w.map->RoomAt(item->pos) == now.w.map->RoomAt(now.p.pos);
-  });
-  if (now.w.playerDead || chooses) wants = "";
-  const Vec2 head = now.ToScreen(now.p.pos + Vec2{0, Hud::ReloadBarHeight});
-  riderHint.Say(lesson && !now.w.playerDead ? "[R] on the gold mark" : "", {1, 0.86f, 0.36f, 1},
-                head + Vec2{0, HintOver * reload.scale.y});
-  const Color urgent{1, 0.55f + 0.35f * Flicker(now.time, 8), 0.4f, 1};
-  if (phone || wants.empty()) return pointerHint.Say(wants, urgent, head);
-  const auto place = [](Vec2 middle) {
-    constexpr Vec2 most{180, 24};
-    return Engine::Rect{middle.x - most.x / 2, middle.y - most.y / 2, most.x, most.y};
+  hintBack.Show(!now.w.playerDead && gun.mag <= 0 && !now.p.grip->reloading && !gun.def->HandToHand() &&
+                (!gun.def->autoLoad || gun.Empty()));
+  if (!hintBack.Shown()) return;
+  hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
+  hint.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
+  hintBack.size.x = hint.PreferredWidth() + 14;
+  if (phone) {
+    hintBack.pos = now.ToScreen(now.p.pos + Vec2{0, Hud::ReloadBarHeight});
+    return;
+  }
+  const auto place = [&](Vec2 middle) {
+    const Vec2 size = hintBack.size;
+    return Engine::Rect{middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
   };
   Spacing free({0, 0, now.screen.x, now.screen.y});
   free.Take(now.BodyOnScreen(now.p.pos, {0.9f, 1.4f}));
   for (const Engine::Rect& foe : foes) free.Take(foe);
-  const float gap = aimed ? HintUnder / 2 : HintUnder;
-  const Vec2 at = now.Pointer(), under{0, gap};
-  const Engine::Rect beside = aimed.value_or(Engine::Rect{at.x, at.y, 0, 0});
-  const std::array places{place(Vec2{beside.Centre().x, beside.y} - under),
-                          place(Vec2{beside.Centre().x, beside.Top()} + under), place(now.ToScreen(now.p.pos) - under)};
-  pointerHint.Say(wants, urgent, free.Choose(places).Centre());
+  const Vec2 at = now.Pointer(), under{0, aimed ? HintUnder / 2 : HintUnder};
+  const Engine::Rect target = aimed.value_or(Engine::Rect{at.x, at.y, 0, 0});
+  const std::array places{place(Vec2{target.Centre().x, target.y} - under),
+                          place(Vec2{target.Centre().x, target.Top()} + under), place(now.ToScreen(now.p.pos) - under)};
+  hintBack.pos = free.Choose(places).Centre();
 }
 
 }  // namespace Dravo::View::HudParts

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "engine/Input.h"
-#include "sim/content/WeaponDef.h"
 #include "sim/world/Player.h"
 #include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
@@ -33,14 +32,6 @@ Vec2 GameRoot::PointerPos() {
   return *(mapPointer = Vec2{Clamp(at.x, 0.f, size.x), Clamp(at.y, 0.f, size.y)});
 }
 
-// Whether a wall or a stone stops what the rider fires at whoever is there.
-static bool InCover(const World& w, const Hud::Target& target) {
-  const WeaponDef& gun = *w.player.W().def;
-  if (gun.HandToHand() || gun.thrown || gun.throughWalls) return false;
-  const Vec2 from = w.player.Muzzle(), way = Normalized(target.hitCentre - from);
-  return !w.LineClear(from, target.hitCentre - way * target.hitRadius, /*coverBlocks=*/true);
-}
-
 void GameRoot::UpdateHud() {
   if (state != State::Play) return;
   const bool clicked =
@@ -48,17 +39,13 @@ void GameRoot::UpdateHud() {
   std::vector<Engine::Rect> covered;
   if (touchPad) covered = touchPad->ControlBoxes();
   if (talk->open || talk->narrating) covered.push_back(talk->Place());
-  const Vec2 pointer = PointerPos();
-  const Hud::Target* aimedAt = hud->TargetAt(Engine::TheStage().camera.ToWorld(pointer));
-  hud->Update({.pointer = pointer,
+  hud->Update({.pointer = PointerPos(),
                .clicked = clicked && OwnerId() == Map,
-               .aims = !touchPad || touchPad->aiming || Settings::aimMode == Settings::FreeAim,
                .mapHeld = Engine::Held(Key::Tab) || Engine::Held(PadButton::Back),
                .paused = !pages->Empty() || unlocks->open || devPanel->open,
                .pageOpen = !pages->Empty(),
                .talking = talk->open || talk->narrating,
                .bossEnters = bossCard->Open(),
-               .inCover = aimedAt && InCover(*world, *aimedAt),
                .god = god,
                .bot = autoplay,
                .oneShot = oneShot,
@@ -69,7 +56,7 @@ void GameRoot::UpdateHud() {
     progress.hailed = hud->announcedQuest;
     SaveProgress(progress);
   }
-  if (hud->travelTo && world->TravelTo(*hud->travelTo)) hud->mapHold = false;  // no key holds it open on a phone
+  if (hud->travelTo) world->TravelTo(*hud->travelTo);
 }
 
 }  // namespace Dravo::View

@@ -182,7 +182,6 @@ void GameRoot::EnterFloor() {
 
 void GameRoot::Announce() {
   Snd::Play("Cue", 0.75f);
-  if (world->run.town && !progress.arrived) return;  // the first time he is told in other words
   hud->Banner(world->run.town ? "Dusty Hollow" : world->CurBiome().name, {}, Sand, 3.2f);
 }
 

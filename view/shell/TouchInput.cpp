@@ -20,9 +20,6 @@ void GameRoot::UpdateTouchPad() {
                     .map = hud->mapOpen,
                     .town = world && ConstWorld().run.town,
                     .cutscene = world && (Town::Escorting(ConstWorld()) || VossStaged(ConstWorld())),
-                    .canUse = world && ConstWorld().prompt.find("[E]") != std::string::npos,
-                    .canRoll = !world || ConstWorld().player.rollCd <= 0,
-                    .hasItem = !world || ConstWorld().player.utility,
                     .keepVisible = hud->keepVisible});
   if (touchPad->pressed.map) hud->mapHold = !hud->mapHold;
   if (touchPad->pressed.pause) OpenPause();

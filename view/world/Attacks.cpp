@@ -45,15 +45,15 @@ void Feedback::OnEnemyShot(const EnemyShotEvent& e) {
 }
 
 void Feedback::OnBossPhase(const SimEvent& e) {
-  constexpr float announced = 2.2f, watched = 2.6f;  // seconds: for his title, and for which the camera looks at him
+  constexpr float shown = 2.6f;  // seconds
   const Vec2 p = e.pos;
   fx.CancelWarnings();
   warnings.Clear();
-  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, announced);
+  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, shown);
   hud.EdgeFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
-  if (!w->voss) feel.Focus(p, watched);  // the last boss walks to his next weapon, and the camera follows him
+  if (!w->voss) feel.Focus(p, shown);  // the last boss walks to his next weapon, and the camera follows him
   fx.Play(p + Up * 0.8f, "fx_phase", {.frames = 8, .life = 0.7f, .order = TopFxOrder, .scale = 2});
   fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f, Order(p.y, -BodyLayers));
   fx.Dust(p, 12, 2.2f);

@@ -79,14 +79,11 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   const Vec2 aims = ally ? Facing(e) : bossArms.Facing(e, Facing(e));
   const Vec2 dir = ally || e.def->animal ? aims : TurnTowards(a, aims, dt);
   a.at = e.pos + a.nudge;
-  const bool fought = w->boss == &e || w->miniBoss == &e;  // one always knows where he is
-  // The doors may shut on the rider before he has seen anybody.
-  const bool dropsIn = !ally && !e.hidden && e.spawnT > 0;
-  if (fought || e.telegraph || dropsIn) hud.Threat(e.pos, ThreatStays);
   if (SyncArrival(a, e, dir, dt)) {
     if (ally) a.sign.on = a.glow.on = false;  // red on the ground is for enemies
     return;
   }
+  if (e.telegraph) hud.Threat(e.pos, ThreatStays);
   Animate(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
   ShowCondition(a, e, ally, dt);
   SetColors(a, e, ally);

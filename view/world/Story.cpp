@@ -40,6 +40,7 @@ void Feedback::OnPickup(const SimEvent& e) {
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, {.life = 0.4f, .vel = Disc() * 2});
   ShowRiderText(e.text, {.color = c, .size = 0.8f, .life = 1.4f});
+  if (kind == PickupKind::Item) hud.Toast(e.text, c);
 }
 
 void Feedback::OnPropBreak(const PropBreakEvent& e) {
@@ -103,8 +104,7 @@ void Feedback::OnDoorsOpen() {
 }
 
 void Feedback::OnRoomClear() {
-  // A boss's fall is announced in its own words.
-  if (w->CurRoom()->type != RoomType::Boss) hud.SmallLine("Room cleared");
+  hud.SmallLine("Room cleared");
   Snd::Play("StingWin", 0.35f, 1.2f);
 }
 
@@ -118,9 +118,7 @@ void Feedback::OnBossDie(const SimEvent& e) {
   fx.Explosion(e.pos + Up * 0.9f, 2.4f, 0.9f);
   for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);
   hud.EdgeFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
-  // Whoever is after another man would take him for his bounty.
-  const bool wanted = w->run.bounty.empty() || w->run.bounty == w->floorBoss;
-  hud.Banner(wanted ? "BOUNTY COLLECTED" : "REWARD COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
+  hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
 }
 
 void Feedback::OnLegendary(const SimEvent& e) {
@@ -135,7 +133,6 @@ void Feedback::OnBell() {
 }
 
 void Feedback::OnText(const TextEvent& e) {
-  if (e.announced) return hud.AddToBanner(e.words);
   const float life = std::max({1.4f, e.seconds, ReadingTime(e.words)});
   const Enemy* who = LivingEnemy(e.who);
   const Effects::FloatingText look{
