@@ -353,7 +353,7 @@ std::vector<Scene> Everything() {
          a.world->player.pos = {79.2f, 33.5f};  // in the street, beside the sheriff
          a.OpenTalk(
              "Sheriff Amos Reed|Across the way, the Lucky Dollar. Wanda Pierce pours, and half the riders in the "
-             "territory drink at her tables.",
+             "territory drink at her tables. Buy the right one a drink and he might ride with you.",
              {70.2f, 40});
        },
        9,
