@@ -8,7 +8,6 @@ namespace Dravo::Sim {
 // What a rider starts with, what he is better at, and what unlocks him.
 struct HeroDef {
   std::string id, name, sprite, perk;
-  bool woman = false;  // in texts that speak of the rider
   int hearts = 3, keys = 1, dynamite = 2, gold = 0, armor = 0;
   Names weapons{"peacemaker"};
   Names relics;

@@ -32,7 +32,6 @@ std::deque<HeroDef> HeroTable() {
        .name = "Sadie the Widow",
        .sprite = "WIDOW",
        .perk = "Reloads 25% faster. Carries a Smoke Pot.",
-       .woman = true,
        .utility = "smoke",
        .reload = 1.25f,
        .tagline = "Up close or not at all. Walks in under her own smoke and empties both barrels.",

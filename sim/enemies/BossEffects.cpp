@@ -14,7 +14,7 @@ static constexpr float ShockBand = 0.38f;
 static void LandRock(World& w, Vec2 at) {
   w.Emit(Ev::RockFall, at);
   const Id by = w.boss ? Id{w.boss->def->id} : Id{"rockfall"};
-  if (Dist(w.player.pos, at) < Falling::RockReach) w.HurtPlayer(1, at + Up, {nullptr, by, Harm::Rock});
+  if (Dist(w.player.pos, at) < Falling::RockReach) w.HurtPlayer(1, at + Up, {nullptr, by});
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
     if (!e.InPlay() || e.def->boss || e.def->flying || Dist(e.pos, at) >= Falling::RockReach) continue;
@@ -26,7 +26,7 @@ static void LandRing(World& w, Vec2 at, int bullets) {
   w.Emit(HitEvent{at, Up, HitEvent::Metal});
   const int wipes = w.bossFx->wipes;
   if (Dist(w.player.pos, at) < Falling::RingReach)
-    w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock});
+    w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
   if (w.bossFx->wipes != wipes) return;
   for (int i = 0; i < bullets; ++i) {
     w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 1, /*enemy=*/true, 3);
@@ -72,7 +72,7 @@ void UpdateBossFx(World& w, float dt) {
     ring.r += ring.speed * dt;
     if (!ring.hit && std::abs(Dist(w.player.pos, ring.pos) - ring.r) < ShockBand && !w.player.Invulnerable(w.god)) {
       ring.hit = true;
-      w.HurtPlayer(1, ring.pos, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}, Harm::Rock});
+      w.HurtPlayer(1, ring.pos, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
       if (w.bossFx->wipes != wipes) return;
     }
     if (w.bossFx->shocks[i].r >= w.bossFx->shocks[i].max)

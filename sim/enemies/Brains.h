@@ -16,7 +16,6 @@
 // - Draws come from the world's rng, one a statement, and only from what the simulation knows: they are the run.
 namespace Dravo::Sim {
 
-enum class Harm;
 class BossHands;
 
 enum class Warning { Flash, AimLine };        // he flashes; a line shows where he aims, too
@@ -40,7 +39,7 @@ const BrainRow& RowOf(Brain brain);
 
 // --- EnemyUpdate.cpp: what thinking comes down to
 void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt);
-void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how = {});
+void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from);
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life);  // with him as its source
 void StartTelegraph(World& w, Enemy& e, float seconds, Warning how = Warning::Flash);
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, Pellets how = Pellets::FannedOut,

@@ -404,10 +404,10 @@ void StartTelegraph(World& w, Enemy& e, float seconds, Warning how) {
   w.Emit(Ev::Telegraph, e, Torso(e), e.aim, e.teleLine ? seconds : 0);
 }
 
-void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from, Harm how) {
+void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from) {
   if (quarry.decoy) return;
   if (quarry.ally) return w.HurtAlly(*quarry.ally, halves, from);
-  w.HurtPlayer(halves, from, {.who = &e, .how = how});
+  w.HurtPlayer(halves, from, {.who = &e});
 }
 
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life) {

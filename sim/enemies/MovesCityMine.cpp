@@ -269,7 +269,7 @@ bool BigCharge(F& f) {
     }
     const Vec2 at = e.target;
     f.w.Emit(Ev::Explosion, at, {}, 4.2f);
-    if (Dist(f.quarry.pos, at) <= Reach::BigCharge) StrikeAt(f.w, f.e, f.quarry, 1, at, Harm::Blast);
+    if (Dist(f.quarry.pos, at) <= Reach::BigCharge) StrikeAt(f.w, f.e, f.quarry, 1, at);
     f.BreakProps(at, 3.4f);
     if (f.Interrupted()) return false;
   }

@@ -26,7 +26,7 @@ void GoOff(World& world, Bomb& bomb) {
   const Player& p = world.player;
   if (!bomb.byPlayer || p.st->blastImmune) return;
   const float reach = bomb.radius * p.st->blastSize * BlastReach;
-  if (Dist(p.pos, bomb.pos) < reach) world.HurtPlayer(1, bomb.pos, {nullptr, Cause::OwnDynamite, Harm::Blast});
+  if (Dist(p.pos, bomb.pos) < reach) world.HurtPlayer(1, bomb.pos, {nullptr, Cause::OwnDynamite});
 }
 
 template <class Effect>

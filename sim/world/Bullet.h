@@ -20,7 +20,7 @@ struct Bullet {
   bool enemy = false, dead = false;
   bool homing = false, throughWalls = false, crit = false;
   bool golden = false;                    // only in its picture
-  bool knife = false;                     // a thrown blade: whom it kills died of a blow
+  bool knife = false;                     // a thrown blade
   int pierce = 0, bounce = 0, chain = 0;  // so many enemies, walls and leaps to another enemy are left
   int hurt = 1;                           // half hearts, to the rider and his allies
   int shot = 0;                           // which one of the rider's on this ride; its pellets share it

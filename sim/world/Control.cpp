@@ -75,7 +75,7 @@ static void FallIntoPit(World& w, float dt) {
   p.iframes = 0;
   p.pos = p.safePos;
   if (w.Blocked(p.pos, p.r)) p.pos = w.Foothold(p.pos);  // a cart or a tombstone may stand there now
-  w.HurtPlayer(1, p.safePos + Vec2{0, 1}, {nullptr, Cause::Pit, Harm::Fall});
+  w.HurtPlayer(1, p.safePos + Vec2{0, 1}, {nullptr, Cause::Pit});
   p.iframes = std::max(p.iframes, 0.8f);
   w.Emit(Ev::Fall, p.pos, {}, 1);
 }

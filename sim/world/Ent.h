@@ -10,8 +10,6 @@
 // otherwise. The rider's health is counted in half hearts.
 namespace Dravo::Sim {
 
-enum class Harm;
-
 struct Ent {
   int id = 0;  // the player is 1
   Vec2 pos;
@@ -30,7 +28,6 @@ inline Vec2 Torso(const Ent& e, float scale = 1) {
 struct Striker {
   Enemy* who = nullptr;  // none: nobody who could be struck back
   Id what = {};          // the cause of death; none: `who`
-  Harm how{};
 };
 
 // Whose blast it is. The rider's own spares him, but for his dynamite, and his items make it stronger.

@@ -56,7 +56,7 @@ void LightOil(World& world, const Blast& blast) {
 void HitPlayer(World& world, const Blast& blast) {
   const Player& p = world.player;
   if (!blast.hurtsPlayer || p.st->blastImmune || Dist(p.pos, blast.at) >= blast.radius * BlastReach) return;
-  world.HurtPlayer(2, blast.at, {blast.by.who, blast.by.what.empty() ? Cause::Explosion : blast.by.what, Harm::Blast});
+  world.HurtPlayer(2, blast.at, {blast.by.who, blast.by.what.empty() ? Cause::Explosion : blast.by.what});
 }
 
 void BlowUp(World& world, const Prop& prop, const Striker& by) {

@@ -131,7 +131,7 @@ void RootPlayer(World& world) {
 void HurtByOwner(World& world, Bullet& b, int halves, Vec2 from) {
   // Splinters, cannon balls and bursts on the ground have no source: they count as the boss's.
   const bool boss = b.src.empty() && world.boss;
-  world.HurtPlayer(halves, from, {b.owner, boss ? Id{world.boss->def->id} : b.src, b.knife ? Harm::Blow : Harm::Shot});
+  world.HurtPlayer(halves, from, {b.owner, boss ? Id{world.boss->def->id} : b.src});
 }
 
 void Hang(World& world, Bullet& b, float step, Vec2 body) {

@@ -47,7 +47,7 @@ void CatchPlayer(World& world, Hazard& trap) {
   if (trap.byPlayer || p.Rolling() || Dist(p.pos, trap.pos) >= TrapReach) return;
   trap.sprung = true;
   trap.t = 0;
-  world.HurtPlayer(1, trap.pos, {nullptr, trap.src.empty() ? Cause::Trap : trap.src, Harm::Trap});
+  world.HurtPlayer(1, trap.pos, {nullptr, trap.src.empty() ? Cause::Trap : trap.src});
   p.vel = {};
   world.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
 }
@@ -89,7 +89,7 @@ void UpdateFire(World& world, const Hazard& fire) {
   const Player& p = world.player;
   const bool harmless = fire.own || p.st->fireImmune || fire.src == Cause::OwnOil;
   if (!harmless && Dist(p.pos, fire.pos) < Hazard::FireReach) {
-    world.HurtPlayer(1, fire.pos, {nullptr, fire.src.empty() ? Cause::Fire : fire.src, Harm::Burn});
+    world.HurtPlayer(1, fire.pos, {nullptr, fire.src.empty() ? Cause::Fire : fire.src});
   }
   if (!fire.byPlayer) {
     for (Prop* prop : world.terrain->propGrid.Near(world.props, fire.pos, fire.r + FireSpread)) {
@@ -110,7 +110,7 @@ void UpdateRockfall(World& world, Hazard& spot) {
   spot.sprung = false;
   world.Emit(Ev::RockFall, spot.pos);
   if (Dist(world.player.pos, spot.pos) < Hazard::RockReach)
-    world.HurtPlayer(1, spot.pos + Vec2{0, 1}, {nullptr, Cause::Rockfall, Harm::Rock});
+    world.HurtPlayer(1, spot.pos + Vec2{0, 1}, {nullptr, Cause::Rockfall});
   for (size_t i = 0; i < world.enemies.size(); ++i) {
     Enemy& e = *world.enemies[i];
     if (!Walks(e) || e.def->boss || Dist(e.pos, spot.pos) >= Hazard::RockReach) continue;
@@ -220,7 +220,7 @@ void UpdateBurning(World& w, float dt) {
     w.terrain->fires.wood = true;
     prop.burnT -= dt;
     if (!w.player.st->fireImmune && Dist(w.player.pos, prop.pos) < prop.half.x + 0.35f)
-      w.HurtPlayer(1, prop.pos, {nullptr, Cause::Fire, Harm::Burn});
+      w.HurtPlayer(1, prop.pos, {nullptr, Cause::Fire});
     if (prop.burnT > 0) continue;
     prop.dead = true;
     w.Emit(PropBreakEvent{prop.pos, prop.kind});

@@ -161,7 +161,6 @@ void World::HurtPlayer(int halves, Vec2 from, const Striker& by) {
   halves = TakenBy(*this, by.who, halves);
   TakeHarm(*this, halves);
   if (!cause.empty()) killedBy = cause;
-  killedHow = by.how;
   ++run.hits;
   React(*this, halves, from, by.who);
   if (player.hp > 0) {

@@ -9,7 +9,6 @@
 
 namespace Dravo::Sim {
 
-enum class Harm;
 enum class ItemKind;
 
 // What a body gets past, though it stops others.
@@ -47,7 +46,6 @@ struct WorldState : Floor {
   float time = 0;
   bool playerDead = false, victory = false;
   Id killedBy;
-  Harm killedHow{};
   bool god = false, oneShot = false;  // developer commands
 
   // --- Where he is

@@ -217,10 +217,6 @@ TEST(Front, TheEndOfARideListsItsResults) {
       World& w = *p.world;
       w.run.kills = 30, w.run.time = 61, w.killedBy = "pit";
       EXPECT_TRUE(RunResult(w, false, 5, 0).epitaph.ends_with("Didn't take many with him."));
-      w.killedHow = Harm::Fall;
-      EXPECT_TRUE(RunResult(w, false, 5, 0).epitaph.starts_with("Lost down a hole in "));
-      w.killedHow = Harm::Shot, w.killedBy = "rattler";
-      EXPECT_TRUE(RunResult(w, false, 5, 0).epitaph.starts_with("Bitten to death in "));
       w.run.kills = 31, w.run.bounty = "somebody";
       const RunResult lost(w, false, 5, 2);
       EXPECT_TRUE(lost.epitaph.ends_with("Took plenty with him."));

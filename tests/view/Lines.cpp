@@ -125,10 +125,8 @@ const std::set<std::string> Others{
     // Sounds
     "Boom", "Bottle", "Bow", "Die", "Growl", "Ricochet", "Throw",
     // Always a part of a longer line
-    "  (the other prizes are left behind)", "7 (stop )", "7 in 7. Didn't take many with him.", "7beat a boss of 7.",
-    "7beat both bosses of 7.", "Finish the trail 7 times.", "Crushed", "Dead", "7 REWARD", "7 active item", "7 gun",
-    "active item", "[E] Talk to ", "Bitten to death", "Blown up", "Burned to death", "Caught in a trap", "Cut down",
-    "Lost down a hole", "Shot dead",
+    "  (the other prizes are left behind)", "7 (stop )", "7beat a boss of 7.", "7beat both bosses of 7.",
+    "Finish the trail 7 times.", "7 REWARD", "7 active item", "7 gun", "active item", "[E] Talk to ",
     // For whoever reads the log
     "Art: missing sprite ", "FloorGen failed", "Load failed: 7", "The file cannot be read.",
     "There is no 7 called \"7\".", "no building \"7\"", "the pack lacks 7"};

@@ -8,12 +8,10 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
-#include "sim/content/HeroDef.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/progress/Progress.h"
-#include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -40,38 +38,13 @@ static std::string BountyResult(const WorldState& world) {
   return world.run.bountyDone || world.progress->earned.contains(boss) ? "Cleared" : "Got away";
 }
 
-static std::string CauseOfDeath(const WorldState& world) {
-  const EnemyDef* killer = Content::FindEnemy(world.killedBy);
-  const bool beast = killer && killer->animal;
-  switch (world.killedHow) {
-    case Harm::Shot:
-      return beast ? "Bitten to death" : "Shot dead";
-    case Harm::Blast:
-      return "Blown up";
-    case Harm::Burn:
-      return "Burned to death";
-    case Harm::Fall:
-      return "Lost down a hole";
-    case Harm::Trap:
-      return "Caught in a trap";
-    case Harm::Rock:
-      return "Crushed";
-    case Harm::Blow:
-      return beast ? "Bitten to death" : "Cut down";
-  }
-  return "Dead";
-}
-
 RunResult::RunResult(const WorldState& world, bool victory, int stopCount, int papers)
     : won(victory), killedBy(victory ? "" : world.killedBy) {
   const RunState& run = world.run;
   const std::string& place = world.CurBiome().name;
-  epitaph = "Five bounties. One rider. No one will ever know your name.";
-  if (!victory) {
-    const bool woman = world.player.hero && world.player.hero->woman;
-    epitaph = CauseOfDeath(world) + " in " + place + ". " +
-              (run.kills > 30 ? "Took plenty with " : "Didn't take many with ") + (woman ? "her." : "him.");
-  }
+  epitaph = victory ? "Five bounties. One rider. No one will ever know your name."
+                    : "Shot dead in " + place + ". " +
+                          (run.kills > 30 ? "Took plenty with him." : "Didn't take many with him.");
   const auto number = [](int n) { return std::to_string(n); };
   stats = {{"Floor reached", number(run.floor + 1) + " / " + number(stopCount) + "   (" + place + ")"},
            {"Enemies defeated", number(run.kills)},
