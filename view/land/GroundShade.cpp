@@ -2,7 +2,6 @@
 #include <cmath>
 #include <utility>
 
-#include "sim/content/BiomeDef.h"
 #include "sim/town/Town.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Prop.h"

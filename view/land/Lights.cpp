@@ -12,7 +12,6 @@
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
-#include "view/base/Art.h"
 #include "view/land/Fog.h"
 #include "view/land/Orders.h"
 #include "view/land/Pixels.h"

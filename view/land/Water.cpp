@@ -6,10 +6,8 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
-#include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
-#include "view/base/Art.h"
 #include "view/land/Orders.h"
 #include "view/land/Pixels.h"
 
