@@ -214,7 +214,7 @@ void Play(Game& game, const Options& options) {
   while (!app.quit) OneFrame(game, options);
 }
 
-// Played instead of a game that cannot start, or after one that could not save: says why, until somebody has read it.
+// In place of a game that cannot start, or after one that could not save: says why, until the player has read it.
 struct Notice : Game {
   std::string words;
 
@@ -272,7 +272,7 @@ int Run(Game& wanted, const Options& options) {
   StartStage();
   StartSound(options.headless ? SoundOutput::Silent : SoundOutput::Default);
   hangUpReceived = 0;
-  // Whoever starts the game so that it outlives its terminal (nohup) has the signal ignored. Then it stays ignored.
+  // nohup, which lets a program outlive its terminal, starts it with this signal ignored. Then it stays ignored.
   if (std::signal(SIGHUP, OnHangUp) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   int result = obstacle.empty() ? 0 : 1;
   try {

@@ -15,7 +15,7 @@
 // What must hold:
 // - Everything here is called from the thread that called Run. What works in the background, the mixer and the disk, is
 //   the engine's own business.
-// - What is drawn into the scene counts for one frame. The interface stays until somebody destroys it.
+// - What is drawn into the scene counts for one frame. The interface stays until the game destroys it.
 // - What the pack does not have is found as null. Scene and voices skip null, so a missing picture stops no frame.
 // - y grows upward. A point on the screen is counted in pixels from the lower left corner.
 namespace Engine {

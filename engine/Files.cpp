@@ -38,12 +38,14 @@ std::optional<std::string> ReadFile(const std::string& path) {
   return text;
 }
 
-static std::string Failure(const std::string& path, int code) {
+namespace {
+
+std::string Failure(const std::string& path, int code) {
   return path + ": " + std::strerror(code);
 }
 
-// What a program that was killed in the middle of writing left behind. Whatever is younger may belong to another one.
-static void SweepUnfinished(const fs::path& folder, const std::string& start) {
+// What a program that was killed in the middle of writing left behind. A younger file may be one that is being written.
+void SweepUnfinished(const fs::path& folder, const std::string& start) {
   std::error_code error;
   fs::directory_iterator entry(folder.empty() ? "." : folder, error);
   for (; !error && entry != fs::directory_iterator(); entry.increment(error)) {
@@ -53,12 +55,12 @@ static void SweepUnfinished(const fs::path& folder, const std::string& start) {
   }
 }
 
-static std::string WriteNow(const std::string& path, std::string_view text) {
+std::string WriteNow(const std::string& path, std::string_view text) {
   const fs::path target(path), folder = target.parent_path();
   std::error_code error;
   if (!folder.empty()) fs::create_directories(folder, error);
   if (error) return Failure(folder.string(), error.value());
-  // Two games may write at once, so each has a file of its own to write into.
+  // Two programs may write at once, so each has a file of its own to write into.
   const std::string unfinished = target.filename().string() + ".new-";
   SweepUnfinished(folder, unfinished);
   std::string temporary;
@@ -85,11 +87,17 @@ static std::string WriteNow(const std::string& path, std::string_view text) {
   return Failure(path, code);
 }
 
-static std::string EraseNow(const std::string& path) {
+std::string EraseNow(const std::string& path) {
   return unlink(path.c_str()) == 0 || errno == ENOENT ? "" : Failure(path, errno);
 }
 
-namespace {
+// Some launchers start programs without HOME; the system knows it all the same.
+std::string Home() {
+  const char* home = std::getenv("HOME");
+  if (home && *home) return home;
+  const passwd* me = getpwuid(getuid());
+  return me && me->pw_dir && *me->pw_dir ? me->pw_dir : ".";
+}
 
 struct WriteJob {
   std::string path;
@@ -160,7 +168,7 @@ class BackgroundWriter {
   std::mutex mutex;
   std::condition_variable wake, done;
   std::deque<WriteJob> waiting;
-  bool refused = false, stop = false;  // refused: the first one, until there is reason to try again
+  bool refused = false, stop = false;  // refused: the first job waits for a reason to try again
   std::string trouble;
   std::thread thread;
 };
@@ -199,14 +207,6 @@ std::string SetAside(const std::string& path) {
   std::string name = path + ".damaged";
   for (int n = 2; FileExists(name); n++) name = path + ".damaged-" + std::to_string(n);
   return std::rename(path.c_str(), name.c_str()) == 0 ? name : "";
-}
-
-// Some start programs without HOME; the system knows it all the same.
-static std::string Home() {
-  const char* home = std::getenv("HOME");
-  if (home && *home) return home;
-  const passwd* me = getpwuid(getuid());
-  return me && me->pw_dir && *me->pw_dir ? me->pw_dir : ".";
 }
 
 std::string DataFolder() {

@@ -14,7 +14,7 @@ namespace Engine {
 
 // Fragments get what is the same for all of them from the vertices. Where the processor draws, it would look up each
 // number of a uniform anew for every few pixels: ten of them cost as much as a texture.
-static constexpr char SpriteVertex[] = R"(
+constexpr char SpriteVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos; in vec2 uv; in vec4 mul; in vec4 add; in float layer;
 AFFINE out vec4 vMul; AFFINE out vec4 vAdd; AFFINE out vec2 vUv; AFFINE out vec2 vPos;
@@ -29,7 +29,7 @@ void main() {
   gl_Position = vec4(pos * view.xy + view.zw, 0.0, 1.0);
 })";
 
-static constexpr char SpriteFragment[] = R"(
+constexpr char SpriteFragment[] = R"(
 uniform sampler2DArray tex;
 AFFINE in vec4 vMul; AFFINE in vec4 vAdd; AFFINE in vec2 vUv; flat in float vLayer;
 out vec4 result;
@@ -38,7 +38,7 @@ void main() {
   result = t * vMul + t.a * vAdd;
 })";
 
-static constexpr char MaskFragment[] = R"(
+constexpr char MaskFragment[] = R"(
 uniform sampler2DArray tex; uniform float cutoff;
 AFFINE in vec2 vUv; flat in float vLayer;
 out vec4 result;
@@ -49,7 +49,7 @@ void main() {
 
 // One tint for a whole shape, and no flash: what covers most of the screen has to be cheap.
 // params: area xy and 1/size, tint.
-static constexpr char GroundVertex[] = R"(
+constexpr char GroundVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos;
 AFFINE out vec2 vUv; flat out vec4 vTint;
@@ -59,7 +59,7 @@ void main() {
   gl_Position = vec4(pos * view.xy + view.zw, 0.0, 1.0);
 })";
 
-static constexpr char GroundFragment[] = R"(
+constexpr char GroundFragment[] = R"(
 uniform sampler2DArray tex;
 AFFINE in vec2 vUv; flat in vec4 vTint;
 out vec4 result;
@@ -68,7 +68,7 @@ void main() {
 })";
 
 // Between two steps their pixels take turns, in a pattern of four by four; the middle of each is even.
-static constexpr char DitheredVertex[] = R"(
+constexpr char DitheredVertex[] = R"(
 uniform vec4 view; uniform vec4 params[5];
 in vec2 pos;
 AFFINE out vec2 vCell; flat out vec4 vArea; flat out vec4 vTint; flat out float steps;
@@ -80,7 +80,7 @@ void main() {
   gl_Position = vec4(pos * view.xy + view.zw, 0.0, 1.0);
 })";
 
-static constexpr char DitheredFragment[] = R"(
+constexpr char DitheredFragment[] = R"(
 uniform sampler2DArray tex;
 AFFINE in vec2 vCell; flat in vec4 vArea; flat in vec4 vTint; flat in float steps;
 out vec4 result;
@@ -95,7 +95,7 @@ void main() {
 })";
 
 // vParams: wisp size and drift.
-static constexpr char CloudsFragment[] = R"(
+constexpr char CloudsFragment[] = R"(
 flat in vec4 vParams[5];
 AFFINE in vec2 vPos;
 out vec4 result;
@@ -124,7 +124,7 @@ void main() {
 
 // vParams: the field's area xy and 1/size, haze, fog, amounts (far away, wisps, edge, behind the wall), the clouds'
 // area.
-static constexpr char HazeFragment[] = R"(
+constexpr char HazeFragment[] = R"(
 uniform sampler2DArray tex; uniform sampler2DArray clouds;
 flat in vec4 vParams[5]; AFFINE in vec2 vPos;
 out vec4 result;
@@ -141,7 +141,7 @@ void main() {
 })";
 
 // vParams: centre, aspect, radius. The hole is soft by a hundredth of the screen's height, inward.
-static constexpr char IrisFragment[] = R"(
+constexpr char IrisFragment[] = R"(
 flat in vec4 vParams[5]; AFFINE in vec4 vMul; AFFINE in vec2 vUv;
 out vec4 result;
 void main() {
@@ -150,7 +150,7 @@ void main() {
   result = vMul * cover;
 })";
 
-static constexpr char FullScreenVertex[] = R"(
+constexpr char FullScreenVertex[] = R"(
 uniform vec4 params[3];
 out vec2 uv; flat out vec4 vParams[3];
 void main() {
@@ -159,7 +159,9 @@ void main() {
   gl_Position = vec4(uv * 2.0 - 1.0, 0.0, 1.0);
 })";
 
-static unsigned CompileProgram(const char* vertex, const char* fragment) {
+namespace {
+
+unsigned CompileProgram(const char* vertex, const char* fragment) {
   // AFFINE: without perspective, which saves a software renderer a division for every pixel.
   const std::string head = epoxy_is_desktop_gl() ? "#version 330 core\n#define AFFINE noperspective\n"
                                                  : "#version 300 es\n#define AFFINE\n"
@@ -188,8 +190,6 @@ static unsigned CompileProgram(const char* vertex, const char* fragment) {
   glDeleteProgram(program);
   return 0;
 }
-
-namespace {
 
 struct ShaderProgram {
   unsigned program = 0;
@@ -227,22 +227,7 @@ ShaderProgram MakeShader(const char* fragment, const char* vertex = SpriteVertex
   return shader;
 }
 
-}  // namespace
-
-uint16_t ToFixed(float value) {
-  return uint16_t(std::clamp(value, 0.f, 3.9999f) * 16384 + 0.5f);
-}
-
-void SetTint(Vertex& v, Color c, float flash, Color flashColor, bool additive) {
-  const float alpha = std::clamp(c.a, 0.f, 1.f), own = alpha * (1 - flash), other = alpha * flash;
-  v.mul[0] = ToFixed(c.r * own), v.mul[1] = ToFixed(c.g * own), v.mul[2] = ToFixed(c.b * own);
-  v.mul[3] = additive ? uint16_t(0) : ToFixed(alpha);
-  const auto fixed = [](float value) { return int16_t(std::clamp(value, -1.9999f, 1.9999f) * 16384); };
-  v.add[0] = fixed(flashColor.r * other), v.add[1] = fixed(flashColor.g * other);
-  v.add[2] = fixed(flashColor.b * other), v.add[3] = 0;
-}
-
-static void DescribeVertices() {
+void DescribeVertices() {
   struct Field {
     int count;
     GLenum type;
@@ -258,6 +243,29 @@ static void DescribeVertices() {
     glVertexAttribPointer(i, fields[i].count, fields[i].type, GL_FALSE, sizeof(Vertex),
                           reinterpret_cast<void*>(fields[i].at));
   }
+}
+
+void Upload(GLenum buffer, const void* data, size_t bytes, size_t& capacity) {
+  if (bytes > capacity) {
+    capacity = bytes + bytes / 2;
+    glBufferData(buffer, GLsizeiptr(capacity), nullptr, GL_DYNAMIC_DRAW);
+  }
+  glBufferSubData(buffer, 0, GLsizeiptr(bytes), data);
+}
+
+}  // namespace
+
+uint16_t ToFixed(float value) {
+  return uint16_t(std::clamp(value, 0.f, 3.9999f) * 16384 + 0.5f);
+}
+
+void SetTint(Vertex& v, Color c, float flash, Color flashColor, bool additive) {
+  const float alpha = std::clamp(c.a, 0.f, 1.f), own = alpha * (1 - flash), other = alpha * flash;
+  v.mul[0] = ToFixed(c.r * own), v.mul[1] = ToFixed(c.g * own), v.mul[2] = ToFixed(c.b * own);
+  v.mul[3] = additive ? uint16_t(0) : ToFixed(alpha);
+  const auto fixed = [](float value) { return int16_t(std::clamp(value, -1.9999f, 1.9999f) * 16384); };
+  v.add[0] = fixed(flashColor.r * other), v.add[1] = fixed(flashColor.g * other);
+  v.add[2] = fixed(flashColor.b * other), v.add[3] = 0;
 }
 
 void EndPass() {
@@ -336,14 +344,6 @@ void Batch::EndMask() {
   maskCutoff = 0;
 }
 
-static void Upload(GLenum buffer, const void* data, size_t bytes, size_t& capacity) {
-  if (bytes > capacity) {
-    capacity = bytes + bytes / 2;
-    glBufferData(buffer, GLsizeiptr(capacity), nullptr, GL_DYNAMIC_DRAW);
-  }
-  glBufferSubData(buffer, 0, GLsizeiptr(bytes), data);
-}
-
 void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
   if (indices.empty()) return Clear();
 #ifdef _GLIBCXX_ASSERTIONS
@@ -378,7 +378,7 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
       glClear(GL_STENCIL_BUFFER_BIT);
     }
     if (end == run.first) continue;
-    if (run.state.fresh) EndPass();  // a driver that waits for the one ends the other
+    if (run.state.fresh) EndPass();  // a driver that waits for this picture ends the pass
     const ShaderProgram& shader = writesMask ? device.mask : device.shaders[size_t(run.state.program)];
     if (!shader.program) continue;
     if (writesMask || run.state.masked) {

@@ -15,7 +15,7 @@ namespace Engine {
 
 // Lamps have added up without a limit. Brightness and hue are taken apart, so that more light does not turn white:
 // a pool of it stays amber. Kept at half its value, as it may exceed 1.
-static constexpr char LightFragment[] = R"(
+constexpr char LightFragment[] = R"(
 uniform sampler2DArray tex;
 in vec2 uv;
 out vec4 result;
@@ -29,7 +29,7 @@ void main() {
 })";
 
 // How the light meets the world, whose alpha tells how much of a pixel is still to be lit.
-static constexpr char Lighting[] = R"(
+constexpr char Lighting[] = R"(
 uniform sampler2DArray light;
 vec3 lit(vec4 c, vec3 by) {
   return c.rgb * (1.0 - c.a + c.a * 2.0 * by);
@@ -38,7 +38,7 @@ vec3 lit(vec4 c, vec3 by) {
 
 // A quarter of each side of what is brighter than the threshold.
 // vParams: size of a texel, threshold.
-static constexpr char BrightFragment[] = R"(
+constexpr char BrightFragment[] = R"(
 uniform sampler2DArray tex;
 in vec2 uv; flat in vec4 vParams[3];
 out vec4 result;
@@ -67,7 +67,7 @@ void main() {
 // The mean of four points around a place; halves a picture, and spreads a smaller one over a larger. How dark vignette
 // and frame are comes along, as the grade looks here anyway.
 // vParams: size of a texel; from where on the vignette darkens, how much, and the frame.
-static constexpr char SpreadFragment[] = R"(
+constexpr char SpreadFragment[] = R"(
 uniform sampler2DArray tex;
 in vec2 uv; flat in vec4 vParams[3];
 out vec4 result;
@@ -86,7 +86,7 @@ void main() {
 // One program for each need: where the processor draws, a part that is merely skipped costs as much as one that is
 // used. Filter, exposure and contrast come as one factor and one sum.
 // vParams: that factor and the glow's; that sum, saturation and fringe; the vignette's colour.
-static constexpr char GradeFragment[] = R"(
+constexpr char GradeFragment[] = R"(
 uniform sampler2DArray tex; uniform sampler2DArray pixels; uniform sampler2DArray glow;
 in vec2 uv; flat in vec4 vParams[3];
 out vec4 result;
@@ -112,7 +112,7 @@ void main() {
   result = vec4(c, 1.0);
 })";
 
-static constexpr int GlowLevels = 2;
+constexpr int GlowLevels = 2;
 
 namespace {
 

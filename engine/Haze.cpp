@@ -9,8 +9,8 @@
 namespace Engine {
 
 // To a unit: clouds are soft; haze comes in steps of two pixels of the art, so that it belongs to the ground.
-static constexpr int CloudPixels = 4, HazePixels = 16;
-static constexpr double CloudTime = 0.1;  // they drift by less than a pixel in it
+constexpr int CloudPixels = 4, HazePixels = 16;
+constexpr double CloudTime = 0.1;  // they drift by less than a pixel in it
 
 HazePicture::~HazePicture() {
   if (!GpuRunning()) return;
@@ -34,18 +34,15 @@ void HazePicture::PaintClouds(float size) {
   EndPass();
 }
 
-static bool SamePlace(const Vertex& a, const Vertex& b) {
-  return a.x == b.x && a.y == b.y;
-}
-
 bool HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads) {
+  const auto samePlace = [](const Vertex& a, const Vertex& b) { return a.x == b.x && a.y == b.y; };
   // On whole units of the world, so that nothing shimmers while the camera moves.
   const Rect now{std::floor(seen.x), std::floor(seen.y), std::ceil(seen.w) + 1, std::ceil(seen.h) + 1};
   if (!(now == area) || Now() >= cloudsUntil) {
     area = now;
     cloudsUntil = Now() + CloudTime;
     PaintClouds(haze.wispSize);
-  } else if (haze == painted && std::equal(quads.begin(), quads.end(), paintedOn.begin(), paintedOn.end(), SamePlace)) {
+  } else if (haze == painted && std::equal(quads.begin(), quads.end(), paintedOn.begin(), paintedOn.end(), samePlace)) {
     return false;
   }
   painted = haze, paintedOn = quads;

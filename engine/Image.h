@@ -26,8 +26,8 @@ struct Image {
   const Rgba& At(int x, int y) const { return px[size_t(y) * size_t(w) + size_t(x)]; }
 };
 
-// Pixels put by while nobody looks at them: drawn ones take a thirtieth of their room, and are back in a tenth of a
-// millisecond.
+// For pictures that are kept but not shown: those that the game paints take a thirtieth of their room, and are back in
+// a tenth of a millisecond.
 std::string Compress(std::span<const Rgba> pixels);
 void Decompress(std::string_view compressed, std::vector<Rgba>& pixels);
 

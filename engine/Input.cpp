@@ -101,8 +101,8 @@ bool Repeats(const Press& last) {
 uint32_t Assign(Press& press, bool repeats, bool isBack, bool points) {
   const InputOwner& owner = inputs.owner;
   press.pressedAt = press.releasedAt = inputs.clock;
-  // These answer to every button, so whoever goes on with another one repeats as well. But whoever points at something
-  // on a page means that.
+  // These answer to every button, so a player who goes on with another one repeats as well. But what he points at
+  // on a page is meant.
   const bool anyButton = owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !points);
   press.repeating = anyButton ? inputs.anyRepeats : repeats;
   press.inFight = owner.kind == InputOwner::Play || (press.repeating && press.inFight);
@@ -118,7 +118,7 @@ void ButtonState::BeginFrame(bool repeats, bool isBack, bool points) {
   if (pressed) owner = Assign(last, repeats, isBack, points);
 }
 
-// For triggers: whoever still holds one when the game goes on, fires.
+// For triggers: one that is still held when the game goes on fires.
 void ButtonState::PressAgainIfHeld() {
   if (!down) return;
   last.releasedAt = inputs.clock;  // moves on until it is released
@@ -248,8 +248,8 @@ void SendTouch(int64_t id, Phase phase, Vec2 pos) {
   }
 }
 
-// Whoever switches to another window lets go of everything here. Fingers vanish without an end, which would be a tap on
-// what lies under them.
+// A player who switches to another window lets go of everything here. Fingers vanish without an end, which would be a
+// tap on what lies under them.
 void SendFocusLost() {
   for (ButtonState& key : inputs.keys) key.Set(false);
   for (ButtonState& button : inputs.buttons) button.Set(false);
@@ -276,8 +276,10 @@ void NoteFocusMoved() {
   for (ButtonState& button : inputs.buttons) button.last = {};
 }
 
+namespace {
+
 // Players switch devices at any time, and texts name the buttons of the one that they use.
-static void UpdateDeviceInUse() {
+void UpdateDeviceInUse() {
   constexpr float tilt = 0.3f, nudge = 8;
   const auto anyPressed = [](const auto& buttons) {
     return std::any_of(buttons.begin(), buttons.end(), [](const ButtonState& state) { return state.pressed; });
@@ -296,19 +298,19 @@ static void UpdateDeviceInUse() {
   inputs.pointerInUse = byPointer || (inputs.pointerInUse && !byPad && !byKeys);
 }
 
-static void UpdateOwner() {
+void UpdateOwner() {
   const InputOwner before = std::exchange(inputs.owner, OwnerNow());
   if (before.id == inputs.owner.id && before.revision == inputs.owner.revision) return;
   inputs.previousKind = before.kind;
   inputs.previousOwnedSince = std::exchange(inputs.ownedSince, inputs.clock);
 }
 
-// Whether two presses count as the same place. Whoever presses somewhere else has seen what is there.
-static bool Near(Vec2 a, Vec2 b) {
+// Whether two presses count as the same place. A player who presses somewhere else has seen what is there.
+bool Near(Vec2 a, Vec2 b) {
   return Length(a - b) < 0.1f * float(TheScreen().h);
 }
 
-static bool AnythingRepeats() {
+bool AnythingRepeats() {
   const auto any = [](const auto& all) {
     return std::any_of(all.begin(), all.end(), [](const auto& one) { return Repeats(one.last); });
   };
@@ -316,7 +318,7 @@ static bool AnythingRepeats() {
          Repeats(inputs.leftMouse.last) || Repeats(inputs.rightMouse.last);
 }
 
-static void UpdateKeysAndButtons() {
+void UpdateKeysAndButtons() {
   for (size_t i = 0; i < inputs.keys.size(); i++) {
     inputs.keys[i].BeginFrame(Repeats(inputs.keys[i].last), Key(i) == Key::Escape);
   }
@@ -330,14 +332,14 @@ static void UpdateKeysAndButtons() {
   inputs.buttons[size_t(PadButton::RightTrigger)].PressAgainIfHeld();
 }
 
-static void UpdateMouse() {
+void UpdateMouse() {
   if (!inputs.mouseIsFinger) {
     // A click in another place is not a repeated one, unless it is a shot.
     const Press& last = inputs.leftMouse.last;
     const bool repeats = Repeats(last) && (last.inFight || Near(inputs.mousePos, inputs.clickPos));
     const bool clicks = inputs.leftMouse.wentDown;
     if (clicks) inputs.clickPos = inputs.mousePos;
-    // Whoever clicks on in the same place still means what was there before, not a button that goes back.
+    // A player who clicks on in the same place still means what was there before, not a button that goes back.
     const Clickable there = clicks ? ClickableAt(inputs.mousePos) : Clickable::Nothing;
     inputs.leftMouse.BeginFrame(repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
     inputs.rightMouse.BeginFrame(Repeats(inputs.rightMouse.last));
@@ -352,7 +354,7 @@ static void UpdateMouse() {
   m.scroll = std::exchange(inputs.scroll, 0.f);
 }
 
-static void UpdateFingers() {
+void UpdateFingers() {
   for (const Finger& f : inputs.fingers) {
     if (f.touch.phase == Phase::Ended) inputs.lifted.push_back(f);
   }
@@ -382,6 +384,8 @@ static void UpdateFingers() {
     for (Finger& other : inputs.fingers) other.sawTap |= other.seen;
   }
 }
+
+}  // namespace
 
 void BeginInputFrame() {
   inputs.clock += double(std::min(Delta(), LongestFrame));

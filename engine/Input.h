@@ -11,27 +11,27 @@ namespace Engine {
 // Pressed: went down since the last frame, even if it is up again already; a key's repeat never counts.
 // Held: is down now. What is absent answers false. Screen points are pixels from the lower-left corner.
 //
-// One part of the game owns the input at any moment: a page, a line of dialogue, the rider. A press belongs to whoever
-// owns the input when it goes down, until it is released; for everybody else it does not exist. Only Held reads the key
-// itself, since a direction or a map that is held open means the same to everybody.
+// One part of the game owns the input at any moment: a page, a line of dialogue, the rider. A press belongs to the
+// part that owns the input when it goes down, until it is released; for the others it does not exist. Only Held reads
+// the key itself, since a direction or a map that is held open means the same to all.
 //
 // A player needs a moment to see that the owner has changed. If he was pressing already and keeps on in the same
 // rhythm, he still means the old one: these presses are ignored until `graceTime` is over, or he has paused for
-// `repeatGap`. A trigger that is held counts as being pressed until it is released. Whoever was not pressing is heard
-// at once.
+// `repeatGap`. A trigger that is held counts as being pressed until it is released. If he was not pressing, he is
+// heard at once.
 constexpr float ReactionTime = 0.38f;
 struct InputOwner {
   uint32_t id = 0;        // the game numbers its owners as it likes
   uint32_t revision = 0;  // changes when the same owner shows something new: the next line, another button
   enum Kind : uint8_t {
     Dialogue,  // every press shows the next line
-    Page,      // whoever keeps on pressing can only close it, or point at something else on it
+    Page,      // a player who keeps on pressing can only close it, or point at something else on it
     Menu,      // only the same press in the same place is ignored
     Play,      // only the press that led back here is ignored; a trigger that is still held fires
   } kind = Page;
   float deafFor = 0;               // seconds in which every press is ignored
   float graceTime = ReactionTime;  // 0 where a press by mistake does no harm
-  float repeatGap = 0.6f;          // the longest pause between two presses of somebody who keeps on pressing
+  float repeatGap = 0.6f;          // the longest pause between two presses of a player who keeps on pressing
 };
 void SetInputOwner(std::function<InputOwner()> current);
 
@@ -89,8 +89,8 @@ struct Touch {
   bool rests = false;  // and others have tapped since it came down: to lift it presses nothing
 };
 // The longest on the screen first. A finger's beginning and end are reported in different frames. What it came down on
-// captures it, and then nobody else sees it. One that nobody has captured passes on to the next owner of the input: he
-// sees it lie there, but neither begin nor end.
+// captures it, and then no other part of the game sees it. One that is not captured passes on to the next owner of the
+// input, which sees it lie there, but neither begin nor end.
 std::vector<Touch> Touches();
 void CaptureTouch(int64_t id);
 // The finger that points on pages, or none: the last that came down. A thumb may still rest where its stick was. Each

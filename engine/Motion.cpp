@@ -5,6 +5,24 @@
 
 namespace Engine {
 
+namespace {
+
+// The slope of the noise at a whole point, times the way from there.
+double Slope(int64_t x, int64_t y, double dx, double dy) {
+  uint64_t h = uint64_t(x) * 0x9e3779b97f4a7c15u ^ uint64_t(y) * 0xc2b2ae3d27d4eb4fu;
+  h = (h ^ h >> 29) * 0xbf58476d1ce4e5b9u;
+  h ^= h >> 32;
+  const double u = h & 1 ? dx : -dx, v = h & 2 ? dy : -dy;
+  return h & 4 ? u + 0.4 * v : v + 0.4 * u;
+}
+
+std::mt19937& Chance() {
+  static std::mt19937 generator{std::random_device{}()};
+  return generator;
+}
+
+}  // namespace
+
 float MoveTowards(float from, float to, float step) {
   return std::abs(to - from) <= step ? to : from + (to > from ? step : -step);
 }
@@ -21,15 +39,6 @@ void Follow(float& value, float& speed, float target, float time, float delta) {
   }
 }
 
-// The slope of the noise at a whole point, times the way from there.
-static double Slope(int64_t x, int64_t y, double dx, double dy) {
-  uint64_t h = uint64_t(x) * 0x9e3779b97f4a7c15u ^ uint64_t(y) * 0xc2b2ae3d27d4eb4fu;
-  h = (h ^ h >> 29) * 0xbf58476d1ce4e5b9u;
-  h ^= h >> 32;
-  const double u = h & 1 ? dx : -dx, v = h & 2 ? dy : -dy;
-  return h & 4 ? u + 0.4 * v : v + 0.4 * u;
-}
-
 float Noise(double x, double y) {
   const double fx = std::floor(x), fy = std::floor(y), dx = x - fx, dy = y - fy;
   const int64_t ix = int64_t(fx), iy = int64_t(fy);
@@ -38,11 +47,6 @@ float Noise(double x, double y) {
   const double low = std::lerp(Slope(ix, iy, dx, dy), Slope(ix + 1, iy, dx - 1, dy), u);
   const double high = std::lerp(Slope(ix, iy + 1, dx, dy - 1), Slope(ix + 1, iy + 1, dx - 1, dy - 1), u);
   return float(std::clamp(0.5 + 0.7 * std::lerp(low, high, v), 0.0, 1.0));
-}
-
-static std::mt19937& Chance() {
-  static std::mt19937 generator{std::random_device{}()};
-  return generator;
 }
 
 float Random(float low, float high) {

@@ -19,10 +19,10 @@ namespace Engine {
 
 // The file: the magic word, the sizes of the index compressed and plain, the compressed index, then the data that it
 // points to. All numbers are little-endian.
-static constexpr char Magic[8] = {'C', 'w', 'P', 'a', 'c', 'k', '0', '1'};
-static constexpr size_t HeadSize = sizeof Magic + 8;
-static constexpr int PageSide = 1024, LargestSide = 16384;
-static constexpr int PackingLevel = 15;
+constexpr char Magic[8] = {'C', 'w', 'P', 'a', 'c', 'k', '0', '1'};
+constexpr size_t HeadSize = sizeof Magic + 8;
+constexpr int PageSide = 1024, LargestSide = 16384;
+constexpr int PackingLevel = 15;
 
 namespace {
 
@@ -336,7 +336,7 @@ std::string Pack::Open(const std::string& path) {
   return path + ": not a pack, or damaged";
 }
 
-// Every number is checked here, so that nobody has to doubt them later.
+// Every number is checked here, so that no other code has to.
 bool Pack::ReadIndex() {
   Reader head{file->all};
   if (head.Take(sizeof Magic) != std::string_view(Magic, sizeof Magic)) return false;

@@ -123,12 +123,31 @@ void Sort(std::vector<Key>& keys, std::vector<Key>& spare) {
   }
 }
 
-}  // namespace
-
-static Params GroundParams(const Rect& area, Color tint) {
+Params GroundParams(const Rect& area, Color tint) {
   const float a = tint.a;
   return {{{area.x, area.y, 1 / area.w, 1 / area.h}, {tint.r * a, tint.g * a, tint.b * a, a}}};
 }
+
+// The four corners of what is visible of a picture, counter-clockwise from the lower left.
+void AddQuad(std::vector<Vertex>& out, const Sprite& s, const Surface& surface, bool flipX, bool flipY,
+             const Affine& space, const Vertex& look) {
+  const float k = 1 / s.perUnit;
+  Rect r{(s.visible.x - s.pivot.x) * k, (s.visible.y - s.pivot.y) * k, s.visible.w * k, s.visible.h * k};
+  const float sx = flipX ? -1.f : 1.f, sy = flipY ? -1.f : 1.f;
+  const float u0 = surface.corner.x * surface.texel.x, u1 = (surface.corner.x + s.visible.w) * surface.texel.x;
+  const float v0 = surface.corner.y * surface.texel.y, v1 = (surface.corner.y + s.visible.h) * surface.texel.y;
+  const Vec2 right = space.right * sx, up = space.up * sy;
+  const Vec2 low = space.at + right * r.x + up * r.y, wide = right * r.w, tall = up * r.h;
+  const size_t first = out.size();
+  out.resize(first + 4, look);
+  Vertex* v = &out[first];
+  v[0].x = low.x, v[0].y = low.y, v[0].u = u0, v[0].v = v0;
+  v[1].x = low.x + wide.x, v[1].y = low.y + wide.y, v[1].u = u1, v[1].v = v0;
+  v[2].x = v[1].x + tall.x, v[2].y = v[1].y + tall.y, v[2].u = u1, v[2].v = v1;
+  v[3].x = low.x + tall.x, v[3].y = low.y + tall.y, v[3].u = u0, v[3].v = v1;
+}
+
+}  // namespace
 
 struct Scene::Impl {
   Batch batch;
@@ -197,25 +216,6 @@ struct Scene::Impl {
 
 Scene::Scene() : impl(std::make_unique<Impl>()) {}
 Scene::~Scene() = default;
-
-// The four corners of what is visible of a picture, counter-clockwise from the lower left.
-static void AddQuad(std::vector<Vertex>& out, const Sprite& s, const Surface& surface, bool flipX, bool flipY,
-                    const Affine& space, const Vertex& look) {
-  const float k = 1 / s.perUnit;
-  Rect r{(s.visible.x - s.pivot.x) * k, (s.visible.y - s.pivot.y) * k, s.visible.w * k, s.visible.h * k};
-  const float sx = flipX ? -1.f : 1.f, sy = flipY ? -1.f : 1.f;
-  const float u0 = surface.corner.x * surface.texel.x, u1 = (surface.corner.x + s.visible.w) * surface.texel.x;
-  const float v0 = surface.corner.y * surface.texel.y, v1 = (surface.corner.y + s.visible.h) * surface.texel.y;
-  const Vec2 right = space.right * sx, up = space.up * sy;
-  const Vec2 low = space.at + right * r.x + up * r.y, wide = right * r.w, tall = up * r.h;
-  const size_t first = out.size();
-  out.resize(first + 4, look);
-  Vertex* v = &out[first];
-  v[0].x = low.x, v[0].y = low.y, v[0].u = u0, v[0].v = v0;
-  v[1].x = low.x + wide.x, v[1].y = low.y + wide.y, v[1].u = u1, v[1].v = v0;
-  v[2].x = v[1].x + tall.x, v[2].y = v[1].y + tall.y, v[2].u = u1, v[2].v = v1;
-  v[3].x = low.x + tall.x, v[3].y = low.y + tall.y, v[3].u = u0, v[3].v = v1;
-}
 
 void Scene::Draw(const SpriteItem& item) {
   if (!item.sprite || !item.sprite->Visible() || !item.Shown()) return;

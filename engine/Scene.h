@@ -90,7 +90,7 @@ struct GroundItem {
   bool unlit = false;       // shows its own colours in every light
 };
 
-// Haze over rectangles of the land. What it is like the scene knows.
+// Haze over rectangles of the land. What it looks like stands in the scene's own `haze`.
 struct HazeItem {
   std::span<const Rect> rects;
   int order = 0;
@@ -156,7 +156,7 @@ class Scene {
   // Empties the list without drawing it.
   void Forget();
 
-  // What is written in it so far, each at its place in the world: for whoever measures what one can read.
+  // What is written in it so far, each at its place in the world: for programs that measure what can be read.
   std::vector<TextItem> Texts() const;
 
  private:
@@ -197,7 +197,7 @@ struct Stage {
   Grade grade;
 
   // Nothing in the world moves fast, as behind a page: its picture is kept and made anew a few times a second. While
-  // nobody touches anything, frames are as rare. Counts for one frame.
+  // the player touches nothing, frames are as rare. Counts for one frame.
   bool calm = false;
 };
 Stage& TheStage();

@@ -23,10 +23,10 @@ namespace Engine {
 
 // A clip up to so many seconds is unpacked once, in the background. Until that is done, and longer ones always, it is
 // unpacked while it plays. So neither the first shot of a gun nor a change of music holds up a frame.
-static constexpr float ShortClip = 6;
-static constexpr int PieceFrames = 4096;
-static constexpr size_t PiecesAhead = 8;
-static constexpr std::chrono::milliseconds RefillTime(15), SearchTime(2000);
+constexpr float ShortClip = 6;
+constexpr int PieceFrames = 4096;
+constexpr size_t PiecesAhead = 8;
+constexpr std::chrono::milliseconds RefillTime(15), SearchTime(2000);
 
 class Clip {
  public:

@@ -14,7 +14,7 @@ const Clip* FindClip(std::string_view name, bool often = true);
 float Seconds(const Clip& clip);
 int64_t Samples(const Clip& clip);  // of each channel
 
-// One thing that can sound at a time; there are 45. Without a loudspeaker all calls work, and positions run on.
+// Plays one clip at a time. Without a loudspeaker all calls work, and positions run on.
 class Voice {
  public:
   Voice();

@@ -59,7 +59,7 @@ std::map<std::string, Value, std::less<>>& Values() {
   const std::string path = Path();
   const std::optional<std::string> text = ReadFile(path);
   if (text ? Read(*text) : !FileExists(path)) return store.values;
-  // Whatever is in there may still be of use to somebody, so it is moved and not overwritten.
+  // The player may still get something out of the file, so it is moved and not overwritten.
   const std::string aside = SetAside(path);
   if (text) Salvage(*text);
   store.changed = !store.values.empty();

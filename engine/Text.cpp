@@ -18,9 +18,9 @@
 namespace Engine {
 
 // Boxes of texts are drawn this tight, so no font may stand wider.
-static constexpr float LineHeightLimit = 1.2f;
+constexpr float LineHeightLimit = 1.2f;
 // Sheets are layers of one texture, so that a text is drawn in one go.
-static constexpr int GlyphSheetSide = 1024, GlyphSheetsAtOnce = 4, GlyphSheetLimit = 12;
+constexpr int GlyphSheetSide = 1024, GlyphSheetsAtOnce = 4, GlyphSheetLimit = 12;
 
 namespace {
 
@@ -226,6 +226,13 @@ bool ReadTag(std::string_view& text, std::vector<Span>& spans) {
   return true;
 }
 
+void FreeSheets() {
+  for (const GlyphSheet& sheet : fonts->sheets) {
+    if (sheet.layer == 0) glDeleteTextures(1, &sheet.array);
+  }
+  fonts->sheets.clear();
+}
+
 }  // namespace
 
 char32_t NextLetter(std::string_view& text) {
@@ -261,7 +268,7 @@ void StartFonts() {
 }
 
 // How high it is, and how far above the line its middle lies. In ems.
-static constexpr float PictureHeight = 1.4f, PictureMiddle = 0.34f;
+constexpr float PictureHeight = 1.4f, PictureMiddle = 0.34f;
 
 void SetPictureLetter(char32_t letter, const Sprite* picture) {
   if (!picture || !picture->Visible()) return;
@@ -269,13 +276,6 @@ void SetPictureLetter(char32_t letter, const Sprite* picture) {
   m.face = PictureFace, m.glyph = uint32_t(fonts->pictures.size());
   m.advance = PictureHeight * picture->visible.w / picture->visible.h;
   fonts->pictures.push_back(picture);
-}
-
-static void FreeSheets() {
-  for (const GlyphSheet& sheet : fonts->sheets) {
-    if (sheet.layer == 0) glDeleteTextures(1, &sheet.array);
-  }
-  fonts->sheets.clear();
 }
 
 void StopFonts() {
@@ -419,24 +419,7 @@ class Typesetter {
   bool hasBlank = false;
 };
 
-}  // namespace
-
-void LayOut(std::string_view text, const TextStyle& style, TextLayout& out) {
-  static Typesetter setter;
-  out.letters.clear();
-  out.size = {};
-  out.box = {};
-  out.cutsWord = false;
-  if (style.font && !text.empty()) setter.Set(text, style, out);
-}
-
-Vec2 Measure(std::string_view text, const TextStyle& style) {
-  static TextLayout layout;
-  LayOut(text, style, layout);
-  return layout.size;
-}
-
-static GlyphSheet& AddSheet() {
+GlyphSheet& AddSheet() {
   const int layer = int(fonts->sheets.size()) % GlyphSheetsAtOnce;
   const unsigned shared = layer ? fonts->sheets.back().array : 0;
   GlyphSheet& sheet = fonts->sheets.emplace_back();
@@ -461,7 +444,7 @@ static GlyphSheet& AddSheet() {
   return sheet;
 }
 
-static void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphImage& image) {
+void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphImage& image) {
   Face& face = fonts->faces[letter.face];
   if (face.pixelSize != pixelSize) {
     FT_Set_Pixel_Sizes(face.face, 0, FT_UInt(pixelSize));
@@ -499,7 +482,7 @@ static void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphIma
   image.box = {float(slot->bitmap_left) - 0.5f, float(slot->bitmap_top - h) - 0.5f, float(w + 1), float(h + 1)};
 }
 
-static const GlyphImage& FindGlyph(const Letter& letter, int pixelSize, int quarter) {
+const GlyphImage& FindGlyph(const Letter& letter, int pixelSize, int quarter) {
   const uint64_t key =
       uint64_t(letter.face) << 48 | uint64_t(letter.glyph) << 16 | uint64_t(pixelSize) << 2 | uint64_t(quarter);
   const auto [place, added] = fonts->images.try_emplace(key);
@@ -507,7 +490,7 @@ static const GlyphImage& FindGlyph(const Letter& letter, int pixelSize, int quar
   return place->second;
 }
 
-static void PlacePicture(const Letter& letter, const Affine& space, PlacedLetter& p) {
+void PlacePicture(const Letter& letter, const Affine& space, PlacedLetter& p) {
   const Sprite& sprite = *fonts->pictures[letter.glyph];
   const Surface surface = SurfaceOf(sprite);
   const Vec2 size{sprite.visible.w, sprite.visible.h};
@@ -524,6 +507,23 @@ static void PlacePicture(const Letter& letter, const Affine& space, PlacedLetter
     p.corners[i].layer = surface.layer;
     p.corners[i].x = at.x, p.corners[i].y = at.y, p.corners[i].u = uv.x, p.corners[i].v = uv.y;
   }
+}
+
+}  // namespace
+
+void LayOut(std::string_view text, const TextStyle& style, TextLayout& out) {
+  static Typesetter setter;
+  out.letters.clear();
+  out.size = {};
+  out.box = {};
+  out.cutsWord = false;
+  if (style.font && !text.empty()) setter.Set(text, style, out);
+}
+
+Vec2 Measure(std::string_view text, const TextStyle& style) {
+  static TextLayout layout;
+  LayOut(text, style, layout);
+  return layout.size;
 }
 
 const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Affine& space, int most) {

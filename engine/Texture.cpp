@@ -12,11 +12,11 @@ namespace Engine {
 
 // Pages of the pack share the layers of one texture, so that a crowd is drawn without changing textures. A page lies
 // there as a strip, as its pictures fill its width. One that was not drawn for a while gives its room to the next; the
-// shorter room runs, the sooner. Whoever enters a place leaves the pages of the last one behind all at once: these go
-// even before the next frame, but not again and again, which would mean that the room is too small for what is shown.
-static constexpr int SheetSide = 1024;
-static constexpr size_t FirstSheets = 8, MoreSheets = 2;  // in the first texture, and in each that a crowded place adds
-static constexpr uint64_t IdleFrames[] = {1200, 300, 75}, BetweenClearings = 120;
+// shorter room runs, the sooner. In a new place all pages of the last one are idle at once: these go even before the
+// next frame, but not again and again, which would mean that the room is too small for what is shown.
+constexpr int SheetSide = 1024;
+constexpr size_t FirstSheets = 8, MoreSheets = 2;  // in the first texture, and in each that a crowded place adds
+constexpr uint64_t IdleFrames[] = {1200, 300, 75}, BetweenClearings = 120;
 
 bool ShelfPacker::Place(int width, int height, int& x, int& y) {
   Row* best = nullptr;
@@ -34,7 +34,9 @@ bool ShelfPacker::Place(int width, int height, int& x, int& y) {
   return true;
 }
 
-static unsigned MakeTextureArray(int w, int h, int layers, Filter filter, Wrap wrap) {
+namespace {
+
+unsigned MakeTextureArray(int w, int h, int layers, Filter filter, Wrap wrap) {
   unsigned array = 0;
   glGenTextures(1, &array);
   glBindTexture(GL_TEXTURE_2D_ARRAY, array);
@@ -48,13 +50,13 @@ static unsigned MakeTextureArray(int w, int h, int layers, Filter filter, Wrap w
   return array;
 }
 
-static Rgba Premultiplied(Rgba c) {
+Rgba Premultiplied(Rgba c) {
   if (c.a == 255) return c;
   const auto part = [&](uint8_t v) { return uint8_t((v * c.a + 127) / 255); };
   return {part(c.r), part(c.g), part(c.b), c.a};
 }
 
-static void Send(unsigned array, int layer, Rect where, std::span<const Rgba> pixels) {
+void Send(unsigned array, int layer, Rect where, std::span<const Rgba> pixels) {
   // In stretches, as the room for them stays.
   static std::vector<Rgba> ready(1 << 16);
   const int x = int(where.x), y = int(where.y), w = int(where.w), h = int(where.h);
@@ -68,26 +70,6 @@ static void Send(unsigned array, int layer, Rect where, std::span<const Rgba> pi
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, x, y + row, layer, w, rows, 1, GL_RGBA, GL_UNSIGNED_BYTE, ready.data());
   }
 }
-
-Texture::Texture(int width, int height, Filter filter, Wrap wrap) : w(width), h(height) {
-  array = MakeTextureArray(w, h, 1, filter, wrap);
-}
-
-Texture::~Texture() {
-  if (!GpuRunning()) return;
-  glDeleteTextures(1, &array);
-}
-
-void Texture::Upload(std::span<const Rgba> pixels) {
-  Upload(0, 0, w, h, pixels);
-}
-
-void Texture::Upload(int x, int y, int width, int height, std::span<const Rgba> pixels) {
-  if (width <= 0 || height <= 0 || pixels.size() < size_t(width) * size_t(height)) return;
-  Send(array, 0, {float(x), float(y), float(width), float(height)}, pixels.first(size_t(width) * size_t(height)));
-}
-
-namespace {
 
 // A strip across a sheet.
 struct Strip {
@@ -217,7 +199,49 @@ void Load(int index) {
   Send(ArrayOf(page.strip), LayerOf(page.strip), {0, float(page.strip.y), float(image.w), float(image.h)}, image.px);
 }
 
+Sprite MakeSprite(const Texture* texture, Rect pixels, Vec2 pivot, float perUnit) {
+  Sprite sprite;
+  sprite.texture = texture;
+  sprite.w = pixels.w, sprite.h = pixels.h;
+  sprite.visible = {0, 0, pixels.w, pixels.h};
+  sprite.source = {pixels.x, pixels.y};
+  sprite.pivot = pivot;
+  sprite.perUnit = perUnit;
+  return sprite;
+}
+
+// Around all pixels that show. A glow has none in a third of its square.
+Rect Opaque(int w, int h, std::span<const Rgba> pixels) {
+  int left = w, right = 0, low = h, top = 0;
+  for (int y = 0; y < h; y++) {
+    for (int x = 0; x < w; x++) {
+      if (!pixels[size_t(y * w + x)].a) continue;
+      left = std::min(left, x), right = std::max(right, x + 1);
+      low = std::min(low, y), top = std::max(top, y + 1);
+    }
+  }
+  return right ? Rect{float(left), float(low), float(right - left), float(top - low)} : Rect();
+}
+
 }  // namespace
+
+Texture::Texture(int width, int height, Filter filter, Wrap wrap) : w(width), h(height) {
+  array = MakeTextureArray(w, h, 1, filter, wrap);
+}
+
+Texture::~Texture() {
+  if (!GpuRunning()) return;
+  glDeleteTextures(1, &array);
+}
+
+void Texture::Upload(std::span<const Rgba> pixels) {
+  Upload(0, 0, w, h, pixels);
+}
+
+void Texture::Upload(int x, int y, int width, int height, std::span<const Rgba> pixels) {
+  if (width <= 0 || height <= 0 || pixels.size() < size_t(width) * size_t(height)) return;
+  Send(array, 0, {float(x), float(y), float(width), float(height)}, pixels.first(size_t(width) * size_t(height)));
+}
 
 std::string StartTextures(const std::string& pack) {
   art = std::make_unique<Art>();
@@ -268,30 +292,6 @@ std::vector<Rgba> ReadPixels(const Sprite& sprite) {
     pixels.insert(pixels.end(), image.px.begin() + y * image.w, image.px.begin() + (y + 1) * image.w);
   }
   return pixels;
-}
-
-static Sprite MakeSprite(const Texture* texture, Rect pixels, Vec2 pivot, float perUnit) {
-  Sprite sprite;
-  sprite.texture = texture;
-  sprite.w = pixels.w, sprite.h = pixels.h;
-  sprite.visible = {0, 0, pixels.w, pixels.h};
-  sprite.source = {pixels.x, pixels.y};
-  sprite.pivot = pivot;
-  sprite.perUnit = perUnit;
-  return sprite;
-}
-
-// Around all pixels that show. A glow has none in a third of its square.
-static Rect Opaque(int w, int h, std::span<const Rgba> pixels) {
-  int left = w, right = 0, low = h, top = 0;
-  for (int y = 0; y < h; y++) {
-    for (int x = 0; x < w; x++) {
-      if (!pixels[size_t(y * w + x)].a) continue;
-      left = std::min(left, x), right = std::max(right, x + 1);
-      low = std::min(low, y), top = std::max(top, y + 1);
-    }
-  }
-  return right ? Rect{float(left), float(low), float(right - left), float(top - low)} : Rect();
 }
 
 const Sprite* KeepSprite(int w, int h, std::span<const Rgba> pixels, Vec2 pivot, float perUnit, Filter filter) {

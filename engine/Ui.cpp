@@ -9,6 +9,28 @@
 
 namespace Engine {
 
+namespace {
+
+std::vector<std::unique_ptr<Node>> destroyed;
+std::function<std::string(const std::string&)> translation;
+uint32_t language = 1;  // counts the changes of the translation
+
+bool Inside(const Affine& space, Vec2 size, Vec2 screen) {
+  if (space.right.x * space.up.y == space.right.y * space.up.x) return false;
+  const Vec2 p = space.Inverse(screen);
+  return p.x >= 0 && p.y >= 0 && p.x < size.x && p.y < size.y;
+}
+
+void FitToScreen(Canvas& canvas) {
+  const float scale = canvas.Scale();
+  if (scale <= 0) return;  // minimised: pages keep their last measures
+  canvas.root.anchorMin = canvas.root.anchorMax = canvas.root.pivot = {};
+  canvas.root.scale = {scale, scale};
+  canvas.root.size = {float(TheScreen().w) / scale, float(TheScreen().h) / scale};
+}
+
+}  // namespace
+
 // ---- The tree
 
 Node::Node() = default;
@@ -68,8 +90,6 @@ void Node::ToFront() {
   p.children.push_back(Detach());
 }
 
-static std::vector<std::unique_ptr<Node>> destroyed;
-
 void Node::ExpireRefs() {
   *life = false;
   for (const auto& child : children) child->ExpireRefs();
@@ -104,12 +124,6 @@ Affine Node::ToParent(Vec2 parentSize) const {
 
 Affine Node::ToScreen() const {
   return parent ? parent->ToScreen()(ToParent(parent->Size())) : ToParent({});
-}
-
-static bool Inside(const Affine& space, Vec2 size, Vec2 screen) {
-  if (space.right.x * space.up.y == space.right.y * space.up.x) return false;
-  const Vec2 p = space.Inverse(screen);
-  return p.x >= 0 && p.y >= 0 && p.x < size.x && p.y < size.y;
 }
 
 bool Node::Contains(Vec2 screen) const {
@@ -152,9 +166,6 @@ bool ScrollView::Shows(const Node& row) const {
 }
 
 // ---- Texts
-
-static std::function<std::string(const std::string&)> translation;
-static uint32_t language = 1;  // counts the changes of the translation
 
 void SetTranslation(std::function<std::string(const std::string&)> translate) {
   translation = std::move(translate);
@@ -295,14 +306,6 @@ std::vector<std::unique_ptr<Canvas>> UiTree::canvases;
 float Canvas::Scale() const {
   // Never less room than the reference, or the corners of pages would overlap.
   return std::min(float(TheScreen().w) / reference.x, float(TheScreen().h) / reference.y);
-}
-
-static void FitToScreen(Canvas& canvas) {
-  const float scale = canvas.Scale();
-  if (scale <= 0) return;  // minimised: pages keep their last measures
-  canvas.root.anchorMin = canvas.root.anchorMax = canvas.root.pivot = {};
-  canvas.root.scale = {scale, scale};
-  canvas.root.size = {float(TheScreen().w) / scale, float(TheScreen().h) / scale};
 }
 
 Canvas& MakeCanvas(std::string name, int order, Vec2 reference) {

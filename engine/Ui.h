@@ -16,14 +16,14 @@ namespace Engine {
 // The interface is a tree of rectangles on canvases above the world, built in code. Lengths are units of a screen of
 // 1920 x 1080, from the lower left.
 //
-// A node belongs to the one that it lies in, and goes with it. Whoever looks at it from elsewhere and for longer than a
-// call keeps a Ref: pages come and go, also in the middle of a click on them. Fields can be written at any time;
-// places, sizes and line breaks are worked out from them when the frame is drawn, or when somebody asks.
+// A node belongs to the one that it lies in, and goes with it. Code that looks at it for longer than a call keeps a
+// Ref: pages come and go, also in the middle of a click on them. Fields can be written at any time; places, sizes and
+// line breaks are worked out from them when the frame is drawn, or when code asks for them.
 
 class Node;
 class ScrollView;
 
-// A weak pointer to a node that somebody else owns; none as soon as the node is destroyed.
+// A weak pointer to a node: none as soon as the node is destroyed.
 template <class T>
 class Ref {
  public:

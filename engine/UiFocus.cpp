@@ -147,8 +147,8 @@ Vec2 CentreOf(const Node& node) {
   return node.ScreenCentre();
 }
 
-// The nearest button that way; one straight ahead beats a closer one off to the side. Rows out of sight count only for
-// whoever is in their list.
+// The nearest button that way; one straight ahead beats a closer one off to the side. Rows out of sight count only when
+// the focus is in their list already.
 Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) {
   const Vec2 start = CentreOf(from);
   const ScrollView* home = ListOf(from);
@@ -158,7 +158,7 @@ Node* Next(const std::vector<Node*>& buttons, const Node& from, Vec2 direction) 
     const Vec2 centre = CentreOf(*node), d = centre - start;
     const float ahead = d.x * direction.x + d.y * direction.y, aside = std::abs(d.x * direction.y - d.y * direction.x);
     if (node == &from || ahead < 1 || ahead < aside / 8) continue;  // beside it is not below it
-    // Nobody wants to close a page on the way across it: the buttons that do are the last to get the focus.
+    // The buttons that close a page are the last to get the focus, so that none is in the way across it.
     const float penalty = node->TheButton()->focusOrder > 1 && from.TheButton()->focusOrder <= 1 ? 2 : 1;
     const float cost = penalty * (ahead + 4 * aside);
     if (best && cost >= least) continue;
@@ -225,7 +225,7 @@ void BeginFocus(const std::vector<Node*>& buttons) {
 
 // To the next button that way. Where there is none, the list around it scrolls on.
 void StepFocus(const std::vector<Node*>& buttons, Vec2 direction, Vec2 pointer) {
-  // Whoever changes from the mouse goes on from where it points.
+  // A player who changes from the mouse goes on from where it points.
   Ref<Node> from = ui.focus ? ui.focus : ClickedBy(ui.hovered);
   if (!IsAmong(buttons, from)) from = {};
   // The opposite direction takes the last step back, also where another button would be nearer.
@@ -264,7 +264,7 @@ void MoveFocus(const Pointer& pointer) {
 
 void PressFocus() {
   const bool key = ui.ownKeys == OwnKeys::None && Pressed(Key::Enter);
-  if (std::exchange(ui.justBegun, false)) return;  // nobody has seen it yet
+  if (std::exchange(ui.justBegun, false)) return;  // the player has not seen it yet
   if (!ui.focus || !(key || Pressed(PadButton::South))) return;
   const Ref<Node> target = ui.focus;
   UiTree::Click(*target);
