@@ -122,7 +122,6 @@ struct Written {
   bool covered = false;  // or off the screen
   Rect whole = box;      // with the board on which it is written
   const void* board = nullptr;
-  std::span<const Rect> yieldsTo = {};  // in the world
 };
 
 // Something on the screen that had better be free of all others.
@@ -132,8 +131,6 @@ struct Lying {
   int ware;           // what is for sale, and its name and price
   const void* board;  // what is written on the same one belongs together
   std::string words;
-  std::span<const Rect> yieldsTo = {};
-  Vec2 middle = {};    // of somebody, in the world
   bool faint = false;  // what lies behind it is seen
 };
 
@@ -333,7 +330,6 @@ struct Watch : GameRoot {
       const Kind kind = ware ? Ware : item.order < Dravo::View::PriceOrder ? Name : KindOf(item.text);
       now.push_back({kind, item.text, true, Vec2(item.pos) * Unit, OnDisplay(display, low, high), item.color.a,
                      item.scale.y, ware ? ware->id : 0});
-      now.back().yieldsTo = item.yieldsTo;
     }
     Read(display, display.root, {});
     for (const Engine::Canvas* pad : canvases) {
@@ -472,17 +468,14 @@ struct Watch : GameRoot {
       if (text.alpha < Readable) continue;
       Rect box = text.whole;
       if (!text.board) box.y += LineGap * box.h, box.h -= 2 * LineGap * box.h;
-      all.push_back({text.kind, box, text.ware, text.board, text.words, text.yieldsTo});
+      all.push_back({text.kind, box, text.ware, text.board, text.words});
       all.back().faint = text.alpha < Faint;
     }
     const size_t texts = all.size();
     const Vec2 feet = world->player.pos;
-    if (!world->playerDead)
-      all.push_back(
-          {Kind::Rider, inWorld({feet.x - 0.35f, feet.y, 0.7f, 1.3f}), 0, nullptr, "", {}, feet + Vec2{0, 0.6f}});
+    if (!world->playerDead) all.push_back({Kind::Rider, inWorld({feet.x - 0.35f, feet.y, 0.7f, 1.3f}), 0, nullptr, ""});
     for (const auto& [seen, body, reach] : hud->targets) {
-      if (Foe() && seen.Contains(Foe()->pos + Vec2{0, 0.5f}))
-        all.push_back({Kind::Foe, inWorld(seen), 0, nullptr, "", {}, seen.Centre()});
+      if (Foe() && seen.Contains(Foe()->pos + Vec2{0, 0.5f})) all.push_back({Kind::Foe, inWorld(seen), 0, nullptr, ""});
     }
     for (const Pickup* item : world->pickups) {
       if (item->choice < 1 && item->price < 1) continue;
@@ -504,8 +497,7 @@ struct Watch : GameRoot {
         if (one || Shared(text.box, other.box) < Touching * least) continue;
         if (!std::exchange(lies[text.kind][other.kind], true)) rows[text.kind].over[other.kind]++;
         const bool fights = other.kind == Kind::Rider || other.kind == Kind::Foe;
-        const auto holds = [&](const Rect& box) { return box.Contains(other.middle); };
-        const bool shows = other.faint || (fights && (text.faint || std::ranges::any_of(text.yieldsTo, holds)));
+        const bool shows = other.faint || (fights && text.faint);
         if (shows || std::exchange(hides[text.kind][other.kind], true)) continue;
         rows[text.kind].hides[other.kind]++;
         if ((j < i && j < texts) || text.kind == Number || other.kind == Number) continue;

@@ -33,15 +33,6 @@ Rect TextItem::Bounds() const {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-float Yielding(std::span<const Rect> boxes, Vec2 at) {
-  constexpr float faint = 0.3f, step = 0.3f;
-  float gap = step;
-  for (const Rect& box : boxes) {
-    gap = std::min(gap, std::max({box.x - at.x, at.x - box.Right(), box.y - at.y, at.y - box.Top(), 0.f}));
-  }
-  return std::lerp(faint, 1.f, gap / step);
-}
-
 float Camera::Aspect() const {
   const Screen& screen = TheScreen();
   return screen.h > 0 ? float(screen.w) / float(screen.h) : 1;
@@ -372,7 +363,7 @@ void Scene::Impl::BatchText(const Command& command, const Pass& pass) {
       v.x = v.x / scale + origin.x, v.y = v.y / scale + origin.y;
       const Color own = letter.picture ? Color() : letter.color;
       const Color color = letter.picture || letter.colored ? own.Fade(item.color.a) : item.color;
-      SetTint(v, color.Fade(Yielding(item.yieldsTo, {v.x, v.y})));
+      SetTint(v, color);
       batch.vertices.push_back(v);
     }
     DrawState state;

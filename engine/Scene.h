@@ -59,9 +59,6 @@ struct LineItem {
   Shader shader = Shader::Additive;
 };
 
-// What is left of a thing that yields to whatever is in these boxes: little of it over them, all of it a step away.
-float Yielding(std::span<const Rect> boxes, Vec2 at);
-
 // Letters in the world. An em is size * charSize / 10 units high.
 struct TextItem : Transform {
   std::string text;
@@ -72,8 +69,7 @@ struct TextItem : Transform {
   bool rich = false;
   Color color;
   int order = 26000;
-  bool unlit = false;              // shows its own colours in every light
-  std::span<const Rect> yieldsTo;  // boxes of the world: letters over them are faint
+  bool unlit = false;  // shows its own colours in every light
 
   Rect Bounds() const;  // the world box of the text as it is now
 };

@@ -112,7 +112,6 @@ void Bullets(Engine::PackWriter& writer) {
       {"pj_enemy_shot0", {{0, 0, 3.1f, 3.1f, true}, {0, 12, 2.6f, 0.5f}}},  // consecutive shots look different
       {"pj_enemy_shot1", {{0, 0, 2.6f, 2.6f, true}, {0, 9, 2.3f, 0.5f}}},
       {"pj_enemy_shot2", {{0, 0, 2.9f, 2.9f, true}, {0, 10, 2.4f, 0.5f}}},
-      {"pj_enemy_docked", {{0, 0, 2.4f, 2.4f, true}, {0, 12, 1.7f, 0.4f}}},  // may fly among bullets of other kinds
       // Pointed: as plain lines, a row of them that comes down looked like candles.
       {"pj_enemy_slug", {{-5, 2, 1.2f, 3.5f, true}, {3, 7, 2.3f, 1.7f}}},
       {"pj_enemy_rifle", {{-2, 5, 2.7f, 2.3f, true}, {5, 13, 2, 0.5f}}},
@@ -126,7 +125,6 @@ void Bullets(Engine::PackWriter& writer) {
         {0, 0, 2.2f, 0.5f, false, 6},
         {0, 0, 2.2f, 0.5f, false, -6},
         {0, 6, 2.2f, 0.5f}}},
-      {"pj_enemy_trail", {{5, 15, 2.5f, 1}, {19, 23, 1.2f, 0.5f}}},  // behind every bullet of a boss
   };
   const auto paint = [&](const Bullet& bullet, const std::string& name, int way, int beat) {
     const float a = float(way) * 2 * Pi / ways, ahead = std::cos(a), up = std::sin(a);

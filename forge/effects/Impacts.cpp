@@ -21,26 +21,6 @@ void Star(EffectCanvas& c, float x, float y, float reach, float width, int rays,
 
 constexpr std::array<float, 5> FrameTimes{0.1f, 0.3f, 0.5f, 0.72f, 0.93f};  // the time from 0 to 1 at each frame
 
-// A bullet hits a body: a white star, and bits that fly back to the right. It has no fire colours, so that it is not
-// taken for a bullet. In several sizes.
-void OnBodies(Engine::PackWriter& writer) {
-  constexpr std::array<float, 4> sizes{6, 8, 10.5f, 13.5f};
-  for (size_t kind = 0; kind < sizes.size(); kind++) {
-    const float reach = sizes[kind];
-    AddAnimation(writer, {"fx_hit_body" + std::to_string(kind), 3, 54, 54}, [&](EffectCanvas& c, int i) {
-      constexpr float middle = 27;
-      const auto white = [](float heat, float along) { return Ink{WhiteRamp(), heat > 0.3f || along < 0.5f ? 4 : 2}; };
-      if (i == 0) Star(c, middle, middle, reach, 0.55f * reach, 8, 0.2f, 2, white);
-      if (i == 1) Star(c, middle, middle, 0.7f * reach, 0.3f * reach, 6, 0.75f, 6, white);
-      if (i == 0) return;
-      PaintParticles(c, {middle, middle, 5, -1, 1, 1.9f * reach, 2, 0.15f, 5, 0.8f, reach / 2}, 0.2f + 0.3f * float(i),
-                     [](int k, float) {
-                       return Ink{WhiteRamp(), k % 2 ? 4 : 2};
-                     });
-    });
-  }
-}
-
 // A bullet hits a prop: dust and chips fly back to the right. Grey, since the game tints them in the prop's colour.
 void OnProps(Engine::PackWriter& writer) {
   struct Chips {
@@ -255,13 +235,12 @@ void Land(Engine::PackWriter& writer, const Landing& land) {
       [&](const Canvas& c, int i) { return DustImage(c, Ramp("canvas"), share[size_t(i)]); });
 }
 
-// Ground that bulges and breaks into slabs, a few on top and more around them. They rock; what is left of them, from 1
-// to 0, sinks back and crumbles from its rim.
-void Slabs(EffectCanvas& c, float beat, float left) {
+// Ground that bulges and breaks into slabs, a few on top and more around them. They rock.
+void Slabs(EffectCanvas& c, float beat) {
   constexpr int seed = 52;
   constexpr float reach = 27;  // pixels
   const int earth = Ramp("canvas");
-  const float rises = (9 + 2 * std::sin(beat)) * left;
+  const float rises = 9 + 2 * std::sin(beat);
   c.Fill([&](float x, float y) {
     // Seen from the south: the nearer to its middle, the higher it lies.
     const float u = x / float(c.w) * 2 - 1;
@@ -275,8 +254,7 @@ void Slabs(EffectCanvas& c, float beat, float left) {
     const float slabs = top ? 5 : 9, turn = (std::atan2(v, u) / (2 * Pi) + 1.04f) * slabs + 0.7f * jag;
     const float along = turn - std::floor(turn), way = 2 * Pi * ((turn - along + 0.5f) / slabs - 0.04f);
     const int slab = int(turn) % int(slabs) + (top ? 20 : 0);
-    if (r > (0.84f + 0.14f * Hash(slab, 2, seed) + 0.12f * jag) * (0.4f + 0.6f * left)) return Ink{};
-    if (Noise(x * 0.35f, y * 0.35f, 5) > 0.35f + 0.65f * left) return Ink{};
+    if (r > 0.84f + 0.14f * Hash(slab, 2, seed) + 0.12f * jag) return Ink{};
     const float rocks = std::sin(beat + 2 * Pi * Hash(slab, 1, seed));
     const float crack = std::min(along, 1 - along) * 2 * Pi / slabs * r * reach - (top ? 1.1f : 0.8f) - 0.4f * rocks;
     if (crack < 0 || std::abs(off) * reach < 0.9f) return Ink{earth, 0};
@@ -289,13 +267,11 @@ void Slabs(EffectCanvas& c, float beat, float left) {
   });
 }
 
-// Somebody digs below; behind him the ground settles. The game gives both the colour of its dust.
+// Somebody digs below. The game gives it the colour of its dust.
 void Burrow(Engine::PackWriter& writer) {
-  const auto edged = [](const Canvas& c, int) { return c.ToOutlinedImage(); };
   AddAnimation(
-      writer, {"fx_heave", 4, 72, 48}, [](EffectCanvas& c, int i) { Slabs(c, Pi / 2 * float(i), 1); }, edged);
-  AddAnimation(
-      writer, {"fx_settle", 5, 72, 48}, [](EffectCanvas& c, int i) { Slabs(c, 0, 0.75f - 0.15f * float(i)); }, edged);
+      writer, {"fx_heave", 4, 72, 48}, [](EffectCanvas& c, int i) { Slabs(c, Pi / 2 * float(i)); },
+      [](const Canvas& c, int) { return c.ToOutlinedImage(); });
 }
 
 void Ground(Engine::PackWriter& writer) {
@@ -471,7 +447,7 @@ void Blades(Engine::PackWriter& writer) {
 }  // namespace
 
 void Hits(Engine::PackWriter& writer) {
-  for (const auto make : {OnBodies, OnProps, OnMetal, Blood, Blows, Zaps, Ground, Burrow, Blades}) make(writer);
+  for (const auto make : {OnProps, OnMetal, Blood, Blows, Zaps, Ground, Burrow, Blades}) make(writer);
 }
 
 }  // namespace Forge

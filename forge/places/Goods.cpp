@@ -108,38 +108,6 @@ void BurntWagon(PropModel& t) {
   t.Box({-0.42f, -0.3f, 0.82f}, {0.14f, 0.02f, 0.1f}, 0.03f, Sacking, 0.2f);
 }
 
-// Its canvas has collapsed, so that people behind it can be seen.
-void LowWagon(PropModel& t) {
-  t.Courses(0, 0, 0.42f, 1.9f, 0.62f, 0.2f, Plank, 0.13f);
-  Undercarriage(t);
-  for (int i = 0; i < 4; i++) {
-    const float x = -0.66f + 0.36f * float(i);
-    t.Ellipsoid({x, 0.04f * float(i % 2) - 0.02f, 0.62f}, {0.27f, 0.27f, 0.1f + 0.03f * float(i % 2)}, Sailcloth);
-    t.Rod({x - 0.1f, -0.24f, 0.68f}, {x + 0.16f, 0.22f, 0.7f}, 0.022f, Bark);
-  }
-  t.Ellipsoid({-0.3f, -0.31f, 0.54f}, {0.17f, 0.04f, 0.13f}, Sailcloth);  // hangs over the side
-  t.Box({0.72f, -0.05f, 0.66f}, {0.2f, 0.05f, 0.02f}, 0.01f, Board, 0.5f);
-}
-
-// The frame between the whole and the collapsed wagon: the hoops fall to one side.
-void CavingWagon(PropModel& t) {
-  t.Courses(0, 0, 0.46f, 1.9f, 0.62f, 0.26f, Plank, 0.13f);
-  t.Rod({0.95f, -0.1f, 0.5f}, {1.2f, -0.2f, 0.2f}, 0.03f, Stain);
-  for (const float s : {-1.f, 1.f}) t.Wheel({s * 0.64f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
-  constexpr float high[] = {0.44f, 0.24f, 0.16f, 0.3f};
-  for (int i = 0; i < 4; i++) {
-    const float x = -0.72f + 0.44f * float(i);
-    t.Ellipsoid({x, 0.02f, 0.76f}, {0.29f, 0.34f, high[i]}, Sailcloth);
-    t.Rod({x - 0.06f, -0.1f, 0.8f}, {x + 0.22f, 0.08f, 0.92f + high[i]}, 0.024f, Bark);
-  }
-  t.Ellipsoid({0.1f, -0.33f, 0.62f}, {0.24f, 0.04f, 0.2f}, Sailcloth);
-}
-
-void LowHaystack(PropModel& t) {  // trodden flat
-  t.Cone({0, 0, 0}, {0, 0, 0.26f}, 0.74f, 0.52f, Straw, 0.62f).pattern = Pattern::Stalks;
-  t.Ellipsoid({0.1f, 0, 0.27f}, {0.42f, 0.24f, 0.12f}, Straw).pattern = Pattern::Stalks;
-}
-
 void BurntHaystack(PropModel& t) {  // fallen in around its pole
   t.Cone({0, 0, 0}, {0, 0, 0.3f}, 0.68f, 0.5f, Stain, 0.62f).pattern = Pattern::Stalks;
   t.Cone({0.08f, 0, 0.29f}, {0.12f, 0, 0.6f}, 0.44f, 0.14f, Stain, 0.62f).pattern = Pattern::Stalks;
@@ -340,14 +308,7 @@ void Yards(PropList& props) {
   props.Add("prop_hay", [](PropModel& t) {
     t.Box({0, 0, 0.27f}, {0.36f, 0.2f, 0.18f}, 0.08f, Straw).pattern = Pattern::Stalks;
   });
-  for (const std::string wagon : {"prop_wagon", "prop_wagon_v0", "prop_wagon_v1"}) {
-    props.Add(wagon + "_low", LowWagon);
-    props.Add(wagon + "_caves", CavingWagon);
-  }
-  for (const std::string stack : {"prop_haystack_v0", "prop_haystack_v1"}) {
-    props.Add(stack + "_low", LowHaystack);
-    props.Add(stack + "_burnt", BurntHaystack);
-  }
+  for (const char* burnt : {"prop_haystack_v0_burnt", "prop_haystack_v1_burnt"}) props.Add(burnt, BurntHaystack);
   for (const std::string hooded : {"prop_wagon", "prop_wagon_v0"}) {
     props.Add(hooded + "_half", HalfBurntWagon);
     props.Add(hooded + "_burnt", BurntWagon);

@@ -432,21 +432,6 @@ void Houses(Engine::PackWriter& writer) {
     return Ink{c.accent, edge == 6 ? 3 : u + v == 12 || u + v == 24 ? 3 : u + v < 4 ? 1 : 2};
   });
   AddCentred(writer, "dc_shop_rug", rug.ToImage(), "places/shop");
-  // Under a row of prizes. Each prize has a saddle blanket, which overlaps the next.
-  const int linen = Ramp("linen");
-  for (const char* dye : {"rust", "denim"}) {
-    Canvas blanket(90, 38);
-    const int wool = Ramp(dye);
-    blanket.Fill([&](int x, int y) {
-      const int side = std::min(x, 89 - x), rim = std::min(y, 37 - y);
-      if (side < 3) return y % 3 == 1 ? Ink{} : Ink{linen, 1};  // fringe
-      if (rim < 1) return Ink{wool, 0};
-      if (rim == 4 || rim == 9) return Ink{linen, 1};
-      if (rim > 4 && rim < 9) return std::abs(x % 10 - 5) == rim - 4 ? Ink{linen, 2} : Ink{wool, 0};
-      return Ink{wool, (x + 2 * y) % 5 == 0 ? 0 : 1};
-    });
-    AddCentred(writer, std::string("dc_prizes_") + dye, blanket.ToImage(), "places/shop");
-  }
 }
 
 }  // namespace

@@ -23,7 +23,6 @@ struct Bullet {
   bool knife = false;                     // a thrown blade
   int pierce = 0, bounce = 0, chain = 0;  // so many enemies, walls and leaps to another enemy are left
   int hurt = 1;                           // half hearts, to the rider and his allies
-  int shot = 0;                           // which one of the rider's on this ride; its pellets share it
   bool through = false;                   // flies on after it has hit an ally
   float knock = 1;
   Missile proj{};

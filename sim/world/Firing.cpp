@@ -374,7 +374,6 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
   Bullet& b = *world.FireBullet(muzzle, dir, speed, dmg, /*enemy=*/false, flight);
   b.crit = crit;
   b.sureCrit = sureCrit;
-  b.shot = world.run.shotsFired;
   ApplyWeapon(b, v.def);
   ApplyFlight(b, v.def);
   ApplyRider(b, world, v, i);

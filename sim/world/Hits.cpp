@@ -200,8 +200,7 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* src) 
   if (e.brand > 0) dmg *= BrandDamage;
   if (e.marked) dmg *= e.def->boss ? MarkBossDamage : MarkDamage;
   if (oneShot) dmg = OneShotDamage;
-  const int shot = src ? src->shot : 0;
-  const auto tell = [&] { Emit(EnemyHurtEvent{e.id, Torso(e), Normalized(knock), dmg, kind, shot}); };
+  const auto tell = [&] { Emit(EnemyHurtEvent{e.id, Torso(e), Normalized(knock), dmg, kind}); };
 
   if (e.def->boss) {
     if (e.transT > 0) return;

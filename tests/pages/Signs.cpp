@@ -55,15 +55,6 @@ struct Field {
     Npc& n = *w.Bystander(at, "CH:TV10", "", "");
     n.chore = chore, n.act = true, n.face = {1, 0};
   }
-  // The rider has paid, stands on the middle card, and is to pick one.
-  void PlaysMonte() const {
-    w.Person(Interact::Monte, at + Vec2{0, 1.4f}, "CH:TV01", "Dealer", "", 0);
-    for (int i = 0; i < 3; i++) {
-      w.Person(Interact::MonteCard, at + Vec2{1.4f * float(i - 1), 0}, "pj_card", "", "", 0)->index = i;
-    }
-    w.player.pos = at;
-    w.map->rooms[size_t(w.map->RoomAt(at))].encState = 2;
-  }
   void Burns(float left) const {  // all around
     for (int i = 0; i < 25; i++) {
       const Vec2 off{float(i % 5) - 2, float(i / 5) - 2};
@@ -139,12 +130,6 @@ const std::vector<Sign> Signs{
        f.Stands("bandit", {0, -0.2f});
      }},
     {"he is hit", {White, 80, Chest, 0.8f}, [](const Field& f) { f.Stands("bandit", {}).flash = 0.08f; }},
-    {"a boss is hit as he is about to strike",
-     {Red, 60, Chest, 0.6f, 1, 10},
-     [](const Field& f) {
-       Enemy& e = f.Stands("boss_bandit", {});
-       e.telegraph = true, e.flash = 0.08f;
-     }},
     {"a boss begins anew",
      {Gold, 60, {-0.2f, 0.2f, 0.4f, 1}, 0.6f, 1, 30},
      [](const Field& f) { f.Stands("boss_bandit", {}).transT = 1; }},
@@ -154,17 +139,11 @@ const std::vector<Sign> Signs{
        f.Stands("bandit", {0, -0.5f});
        f.Flies({});
      }},
-    {"and through what is said",
-     {Gold, 60, {-0.1f, -0.1f, 0.2f, 0.2f}, 0.4f},
-     [](const Field& f) {
-       f.w.Emit(TextEvent{.at = f.at - Vec2{0, 0.2f}, .seconds = 1, .words = "MMMM", .color = 0xFF302020});
-       f.Flies({});
-     }},
     {"an enemy's pickaxe flies",
-     {Red, 20, {-0.5f, -0.5f, 1, 1}, 0.15f},
+     {Red, 20, {-0.5f, -0.5f, 1, 1}, 0.1f},
      [](const Field& f) { f.Flies({}, Missile::Pickaxe); }},
     {"somebody will jump in",
-     {Red, 20, {-1, -0.7f, 2, 1.4f}, 0.6f},
+     {Red, 20, {-1, -0.7f, 2, 1.4f}, 0.05f},
      [](const Field& f) { f.Stands("bandit", {}, 1.2f); }},
     {"a later wave comes",
      {Red, 60, {-1.4f, -1, 2.8f, 2}, 0.15f},
@@ -221,13 +200,8 @@ const std::vector<Sign> Signs{
     {"somebody has all of his health",
      {Green, 80, {-0.4f, 1.2f, 0.8f, 0.5f}, 0.1f},
      [](const Field& f) { f.Stands("bandit", {}); }},
-    {"no lamp dyes the rider's hand",
-     {Red, 95, {0, 0.36f, 0.25f, 0.22f}, 0},
-     [](const Field& f) {
-       f.w.player.pos = f.at, f.w.player.aim = {1, 0};
-     }},
     {"who rides away sits on his horse",
-     {Blue, 60, {-0.2f, 1.05f, 0.4f, 0.2f}, 0.6f, 3},  // his poncho, and no boots
+     {Blue, 60, {-0.2f, 1.05f, 0.4f, 0.2f}, 0.5f, 3},  // his poncho, and no boots
      [](const Field& f) {
        Player& p = f.w.player;
        p.pos = f.at, p.horseT = 1, p.vel = {0, 6}, p.aim = {0, 1};
@@ -269,7 +243,7 @@ const std::vector<Sign> Signs{
      {Pale, 20, {-0.9f, -0.5f, 1.8f, 1}, 0.2f},
      [](const Field& f) { f.Stands("boss_gator", {}).hidden = true; }},
     {"a dead man fights on the rider's side",
-     {Blue, 15, Chest, 0.8f},
+     {Blue, 15, Chest, 0.15f},
      [](const Field& f) {
        RaiseGhost(f.w, f.Stands("bandit", {}));
        f.w.enemies.clear();
@@ -281,15 +255,6 @@ const std::vector<Sign> Signs{
        f.w.player.relics.push_back(&Content::Relic("amulet_compass"));
        f.w.Recalc();
      }},
-    {"a card lies before whoever stands on it while they change places",
-     {Pale, 50, {-0.15f, 0, 0.3f, 0.25f}, 0.4f, 35, 20},
-     [](const Field& f) {
-       f.PlaysMonte();
-       f.w.Emit(EncounterEvent{f.at + Vec2{0, 1.4f}, EncounterEvent::Monte});
-     }},
-    {"it still does until he picks one",
-     {Red, 60, {-0.15f, 0, 0.3f, 0.25f}, 0.4f, 5},
-     [](const Field& f) { f.PlaysMonte(); }},
     {"where a boat floats, water reaches the edge of its tiles",
      {Blue, 15, {-2.5f, 1.82f, 5, 0.15f}, 0.95f},
      [](const Field& f) {

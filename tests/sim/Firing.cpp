@@ -108,23 +108,6 @@ TEST_F(Firing, ExtraPelletsOfASingleShotAreWeakAndSpreadEvenly) {
   }
 }
 
-// The screen adds up what they do to somebody.
-TEST_F(Firing, ThePelletsOfAShotShareItsNumber) {
-  Arm(p, "shotgun");
-  Enemy* man = AddDummy(*w, {});
-  std::map<int, int> pellets;
-  for (int shot = 0; shot < 2; ++shot) {
-    man->pos = p.pos + p.aim * 1.5f;
-    Shoot();
-    for (const SimEvent& e : Step(*w, {}, 30)) {
-      if (e.type == Ev::EnemyHurt) ++pellets[EnemyHurtEvent::Of(e).shot];
-    }
-  }
-  ASSERT_EQ(pellets.size(), 2u);
-  EXPECT_GT(pellets.begin()->first, 0);
-  for (const auto& [shot, hits] : pellets) EXPECT_GT(hits, 1);
-}
-
 TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {
   // One letter a shot: g golden, c critical, . plain, a digit for a volley.
   const struct {

@@ -80,6 +80,9 @@ struct Peek {
         std::ranges::find_if(view.fx.live, [&](const auto& f) { return f.words && f.words->text == words; });
     return fx == view.fx.live.end() ? nullptr : &*fx;
   }
+  size_t Numbers() const {
+    return size_t(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.number; }));
+  }
   static int DarkAt(const Fog& fog, int key) { return fog.pixels[size_t(key)].a; }
   int Marked() const {
     return int(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.alert; }));
@@ -124,11 +127,11 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
         {"Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, Riders, plain(Ev::PerfectReload)},
         {"Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 1.1f, Riders, plain(Ev::Root)},
         {"DAZED", {1, 1, 0.6f, 1}, 2, Bosses, SimEvent{Ev::Daze, b, {}, 2, "", White}},
-        {"Key", Art::C(gold), 1.4f, Riders, plain(Ev::Pickup, int(PickupKind::Key), "Key", gold)},
-        {"Bowler", Art::C(blue), 1.4f, Riders, plain(Ev::Pickup, int(PickupKind::Item), "Bowler", blue)},
+        {"Key", Art::C(gold), 1.2f, Riders, plain(Ev::Pickup, int(PickupKind::Key), "Key", gold)},
+        {"Bowler", Art::C(blue), 1.2f, Riders, plain(Ev::Pickup, int(PickupKind::Item), "Bowler", blue)},
         {"You've no blood to spare",
          {0.95f, 0.6f, 0.5f, 1},
-         1.8f,
+         0.9f,
          Nobodys,
          plain(Ev::Denied, 0, "You've no blood to spare")},
         {"+1 ♥", {0.6f, 1, 0.6f, 1}, 0.9f, Riders, plain(Ev::Heal, 2)},
@@ -233,33 +236,30 @@ TEST(WorldView, WhatIsSaidGlidesOutOfWhateverWouldCoverIt) {
   }
 }
 
-// A gun is judged by it.
-TEST(WorldView, EachShotHasItsNumberInItsOwnColour) {
+TEST(WorldView, EachWoundHasItsNumberInItsOwnColour) {
   Play play;
   play.frame = [](Play& p) {
-    World& w = *p.world;
     if (Engine::FrameNumber() != 5) return;
-    Enemy* man = w.SpawnEnemy(Content::Enemy("bandit"), w.player.pos + Vec2{2, 0}, w.curRoom, 0);
-    const auto hit = [&](float damage, Wound kind, int shot) {
-      p.HandleEvent(EnemyHurtEvent{man->id, Torso(*man), {1, 0}, damage, kind, shot});
-    };
-    for (int pellet = 0; pellet < 3; pellet++) hit(1.2f, Wound::Plain, 1);
-    hit(12, Wound::Crit, 2);
-    hit(7, Wound::Plain, 3);
-    hit(0.2f, Wound::Burn, 0);
-    hit(2, Wound::Poison, 0);
-    const Color plain{1, 0.95f, 0.85f, 1};
-    const std::pair<const char*, Color> numbers[] = {{"4", plain},  // a sum is rounded once
-                                                     {"12", {1, 0.85f, 0.2f, 1}},
-                                                     {"7", plain},
-                                                     {"1", {1, 0.55f, 0.15f, 1}},
-                                                     {"2", {0.55f, 1, 0.35f, 1}}};
-    for (const auto& [number, color] : numbers) {
-      const auto* words = Peek{*p.view}.Written(number);
-      ASSERT_TRUE(words) << number;
-      EXPECT_EQ(words->startColor, color) << number;
-      EXPECT_EQ(words->follows, man) << number;
+    const Vec2 torso = p.world->player.pos + Vec2{2, 0.5f};
+    struct {
+      float damage;
+      Wound kind;
+      const char* number;
+      Color color;
+    } const wounds[] = {{6.2f, Wound::Plain, "7", {1, 0.95f, 0.85f, 1}},
+                        {0, Wound::Plain, "0", {1, 0.95f, 0.85f, 1}},
+                        {12, Wound::Crit, "12", {1, 0.85f, 0.2f, 1}},
+                        {0.2f, Wound::Burn, "1", {1, 0.55f, 0.15f, 1}},
+                        {2, Wound::Poison, "2", {0.55f, 1, 0.35f, 1}}};
+    const size_t before = Peek{*p.view}.Numbers();
+    for (const auto& wound : wounds) {
+      for (int i = 0; i < 2; i++) p.HandleEvent(EnemyHurtEvent{0, torso, {1, 0}, wound.damage, wound.kind});
+      const auto* words = Peek{*p.view}.Written(wound.number);
+      ASSERT_TRUE(words) << wound.number;
+      EXPECT_EQ(words->startColor, wound.color) << wound.number;
+      EXPECT_LT(Dist(words->pos, torso + Vec2{0, 0.4f}), 0.21f) << wound.number;
     }
+    EXPECT_EQ(Peek{*p.view}.Numbers() - before, 2 * std::size(wounds));
   };
   play.Run({.frames = 6});
 }
@@ -613,9 +613,8 @@ TEST(Effects, NothingLiesOverAHole) {
     World& w = *p.world;
     const Vec2 at = w.map->rooms[0].center, beside = at + Vec2{3, 0};
     const auto fall = [&](Vec2 place) {
-      EnemyDieEvent e;
-      e.at = place, e.sprite = "an_wolf", e.animal = true;
-      p.view->Fx().Corpse(e, false);
+      const Vec2 thrown{0.9f, 0};
+      p.view->Fx().Corpse({.at = place - thrown, .dir = Normalized(thrown), .sprite = "an_wolf", .animal = true});
     };
     switch (Engine::FrameNumber()) {
       case 10:
@@ -632,30 +631,6 @@ TEST(Effects, NothingLiesOverAHole) {
     }
   };
   play.Run({.frames = 121, .pictures = {"Art/an_wolf_fall_3"}});
-}
-
-// Also who is shot against a thing, or where somebody lies already.
-TEST(Effects, TheDeadLieBesideThingsAndEachOther) {
-  Play play;
-  Engine::Rect thing;
-  play.frame = [&](Play& p) {
-    if (Engine::FrameNumber() == 10) {
-      const Vec2 at = p.world->map->rooms[0].center;
-      thing = {at.x + 0.6f, at.y - 0.5f, 2, 1};
-      p.view->Fx().SetObstacles({thing});
-      for (int i = 0; i < 2; i++) {
-        EnemyDieEvent e;
-        e.at = at, e.dir = {1, 0}, e.sprite = "an_wolf", e.animal = true;
-        p.view->Fx().Corpse(e, true);
-      }
-    }
-    if (Engine::FrameNumber() < 70) return;
-    const std::vector<Vec2> lie = Peek{*p.view}.Lying();
-    ASSERT_EQ(lie.size(), 2u);
-    for (const Vec2 at : lie) EXPECT_FALSE(thing.Touches({at.x - 0.6f, at.y - 0.2f, 1.2f, 0.4f}));
-    EXPECT_GT(Dist(lie[0], lie[1]), 0.4f);
-  };
-  play.Run({.frames = 71, .pictures = {"Art/an_wolf_fall_3"}});
 }
 
 TEST(Effects, WhatBurnsTheGroundLeavesTheWallsAsTheyAre) {
@@ -769,7 +744,7 @@ TEST(WorldView, OwnersWearTheirTrade) {
   play.end = [](Play& p) {
     for (const auto& house : Town::Buildings) {
       p.world->npcs.clear();  // tags keep clear of each other
-      const Npc* owner = Town::Owner(*p.world, house.id, p.world->player.pos);
+      const Npc* owner = Town::Owner(*p.world, house.id, p.world->player.pos + Vec2{0, -1});  // the rider is behind him
       p.view->Sync(0);
       const auto& tag = Peek{*p.view}.Of(*owner).label;
       EXPECT_TRUE(tag.on) << house.id;
@@ -916,6 +891,18 @@ TEST(WorldView, NobodyIsDrawnHalfBeforeTheDoorThatHeWalksThrough) {
                          "Chars/PONCHO_south", "Chars/PONCHO_north", "Chars/PONCHO_east"}});
 }
 
+TEST(WorldView, TheRiderIsSeenBehindAWheelOfFortune) {
+  Play play;
+  play.frame = [](Play& p) {
+    World& w = *p.world;
+    if (Engine::FrameNumber() == 5) w.Thing(Interact::Wheel, w.player.pos + Vec2{0, -0.2f}, "prop_fortunewheel", 0, 5);
+    if (Engine::FrameNumber() == 30) {
+      EXPECT_EQ(Peek{*p.view}.Of(w.player).silhouette, 1);
+    }
+  };
+  play.Run({.frames = 31, .pictures = {"Art/prop_fortunewheel", "Chars/PONCHO_south", "Chars/PONCHO_east"}});
+}
+
 TEST(WorldView, OfTwoAtOneHeightTheSameStaysInFront) {
   Play play;
   play.end = [](Play& p) { EXPECT_TRUE(Peek{*p.view}.Sorted()); };
@@ -944,6 +931,7 @@ TEST(WorldView, EachWareNearTheRiderHasItsNameAndItsPrice) {
   play.end = [](Play& p) {
     World& w = *p.world;
     w.player.gold = 10;
+    w.prompt = "[E] Buy Key for $9";
     for (const auto& [off, price] : {std::pair{Vec2{0, 0.7f}, 9}, {Vec2{1.3f, 0}, 40}, {Vec2{0, 2.2f}, 9}}) {
       Pickup* ware = w.SpawnPickup(PickupKind::Key, w.player.pos + off);
       ware->price = price;
@@ -983,36 +971,13 @@ TEST(WorldView, ChooseOneStandsOverTheWholeRowWhicheverIsLeft) {
       row.push_back(w.SpawnPickup(PickupKind::Item, middle + Vec2{2.6f * float(slot - 1), 0}));
       row.back()->itemKind = ItemKind::Weapon, row.back()->itemId = "twins";
       row.back()->choice = Pickup::BossPrizes, row.back()->choiceSlot = slot, row.back()->age = 2;
+      w.nearItem = row.back();  // he stands at it
       if (slot == 0) first = written();
       EXPECT_EQ(written(), first);
     }
     EXPECT_EQ(first.x, middle.x);
     row[0]->choice = 0;  // as if it were taken
     EXPECT_EQ(written(), first);
-  };
-  play.Run({.frames = 2});
-}
-
-// He can walk into one; from behind, from before, or while it stands across his way.
-TEST(WorldView, CoachesPullOverForWhoeverStandsInTheirLane) {
-  Play play;
-  std::unique_ptr<World> town;
-  play.end = [&](Play& p) {
-    town = std::make_unique<World>(World::Start{.progress = &p.progress, .town = true});
-    p.view->Bind(*town);
-    const Vec2 rider = Engine::TheStage().camera.pos = town->player.pos;
-    for (const Vec2 way : {Vec2{0, 1}, Vec2{0, -1}, Vec2{1, 0}}) {
-      for (const float aside : {-0.5f, 0.1f, 0.5f}) {
-        town->npcs.clear();
-        Npc* coach = town->Person(Interact::None, rider, "tr_covered", "", "", 0);
-        coach->creature = Creature::Traveler;
-        coach->face = way;
-        coach->to = coach->pos = rider + Vec2{-way.y, way.x} * aside;
-        p.view->Sync(0);
-        const Vec2 off = Peek{*p.view}.Of(*coach).at - rider;
-        EXPECT_GE(std::abs(Cross(way, off)), way.y != 0 ? 0.9f : 0.25f) << way.x << " " << way.y << " " << aside;
-      }
-    }
   };
   play.Run({.frames = 2});
 }

@@ -104,16 +104,6 @@ Lights::Fire Lights::FireOf(const Hazard& fire) const {
   return found == fires.end() ? Fire{} : *found;
 }
 
-Vec2 Lights::TowardsFire(Vec2 at) const {
-  constexpr float reach = 2.6f;
-  Vec2 way;
-  for (const Fire& fire : fires) {
-    const Vec2 off = fire.hazard->pos - at;
-    way += off * (2 * Clamp01(1 - Length(off) / reach));
-  }
-  return way;
-}
-
 bool Lights::Moment::Near(Vec2 p, float margin) const {
   return p.x > view.x - margin && p.x < view.Right() + margin && p.y > view.y - margin && p.y < view.Top() + margin;
 }

@@ -40,7 +40,6 @@ class Lights {
     float LightShare() const { return 2 / (1 + crowd); }
   };
   Fire FireOf(const Hazard& fire) const;
-  Vec2 TowardsFire(Vec2 at) const;  // from somebody to what burns near him; longer than 1 where it lights him
 
   // Every light of the world as it is now. Goes before everything that asks Enabled().
   void Update(const WorldState& w, const Fog& fog, double time, float dt);

@@ -45,16 +45,17 @@ inline constexpr int
   CoverOrder      = 18410,  // land over hidden rooms, and the 700 above it
   WeatherOrder    = 19200,  // what the wind carries: over the land, and gone in the dark
   FogOrder        = 19300,
-  BlastOrder      = 19900,  // below whatever may hit
+  EmberOrder      = 19900,  // over a fire, with its smoke, but below whatever may hit
   ShotOrder       = 20000,
+  EnemyShotOrder  = 21000,
   FxOrder         = 22000,  // what flies off where something hits
+  BlastOrder      = 23000,  // of an explosion; its smoke is one below, its heart one above
   FlashOrder      = 23800,
   TopFxOrder      = 24000,  // sparks and glints that not even a flash hides
   SightLineOrder  = 25000,
   PlateOrder      = 25901,
   UnlitOrder      = 26500,  // from here on nothing takes the colour of lamps
-  WordsOrder      = 27000,
-  EnemyShotOrder  = 27100;  // and the 511 above it: whatever is said, one sees what flies at the rider
+  WordsOrder      = 27000;
 // clang-format on
 
 }  // namespace Dravo::View

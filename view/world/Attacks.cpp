@@ -45,17 +45,17 @@ void Feedback::OnEnemyShot(const EnemyShotEvent& e) {
 }
 
 void Feedback::OnBossPhase(const SimEvent& e) {
-  constexpr float shown = 2.6f;  // seconds
+  constexpr float seconds = 2.6f;  // for his title, and for which the camera looks at him
   const Vec2 p = e.pos;
   fx.CancelWarnings();
   warnings.Clear();
-  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, shown);
-  hud.EdgeFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
+  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, seconds);
+  hud.ScreenFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
-  if (!w->voss) feel.Focus(p, shown);  // the last boss walks to his next weapon, and the camera follows him
+  if (!w->voss) feel.Focus(p, seconds);  // the last boss walks to his next weapon, and the camera follows him
   fx.Play(p + Up * 0.8f, "fx_phase", {.frames = 8, .life = 0.7f, .order = TopFxOrder, .scale = 2});
-  fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f, Order(p.y, -BodyLayers));
+  fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
   fx.Dust(p, 12, 2.2f);
   Snd::Play("Boss_phase", 1, 1, 0);
   Snd::Play("HitThud", 1, 0.4f);
@@ -74,22 +74,14 @@ void Feedback::OnTarget(const SimEvent& e) {
   warnings.ShowFor(e.pos, reach, std::max(0.3f, e.value));
 }
 
-// A red band where the shot will pass, as far as the wall.
+// A red band where the shot will pass.
 void Feedback::OnLane(const SimEvent& e) {
-  constexpr float farthest = 40;
-  const Vec2 d = e.dir, end = w->SightEnd(e.pos, d, farthest, /*throughWalls=*/false);
-  const float length = Dist(e.pos, end), life = std::max(0.3f, e.value);
-  const auto band = [&](float offset, float width, Color first, Color last) {
-    Effects::Fx& f = fx.New(Lerp(e.pos, end, 0.5f) + Vec2{-d.y, d.x} * offset, Art::White(), life, GroundFxOrder);
-    f.item.angle = Angle(d);
-    f.stretch = {length, width};
-    f.startColor = first, f.endColor = last;
-    f.warning = f.onEnemyTime = true;
-  };
-  constexpr float halfWidth = 0.55f, pixel = 1 / 32.f;
-  constexpr Color red{1, 0.2f, 0.1f, 1};
-  band(0, 2 * halfWidth, red.Fade(0.32f), red.Fade(0.12f));
-  for (const float side : {-halfWidth, halfWidth}) band(side, 2 * pixel, red, red);
+  constexpr float length = 16, width = 1.1f;
+  Effects::Fx& f = fx.New(e.pos + e.dir * (length / 2), Art::White(), std::max(0.3f, e.value), GroundFxOrder);
+  f.item.angle = Angle(e.dir);
+  f.stretch = {length, width};
+  f.startColor = {1, 0.2f, 0.1f, 0.32f}, f.endColor = {1, 0.2f, 0.1f, 0.12f};
+  f.warning = f.onEnemyTime = true;
   Snd::Play("HammerCock", 0.5f, 0.7f);
 }
 
@@ -151,7 +143,6 @@ void Feedback::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Enemy* who = LivingEnemy(e.who);
   if (Foe* foe = FindFoe(e.who)) foe->warnTotal = e.value;
-  if (who && BossArms::Human(*who)) fx.Dust(who->pos, 6, 1.6f);  // he plants his feet
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   ShowAlert(who, 0.45f);
   fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
@@ -164,10 +155,8 @@ void Feedback::OnSpawn() {
 void Feedback::OnFire(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Whoosh", 0.8f, 0.6f);
-  if (w->SolidAt(p)) return;  // in a wall nothing burns
-  // On the ground: many fires begin at once, and over people their light would bleach whoever stands among them.
-  fx.Flash(p, 6, {1, 0.6f, 0.2f, 0.8f}, 0.3f, GroundFxOrder);
-  fx.Embers(p + Up * 0.3f, 6, {0.6f, 1.8f}, -2);
+  fx.Flash(p, 6, {1, 0.6f, 0.2f, 0.8f}, 0.3f);
+  fx.Debris(p, "fx_chip", {0.3f, 0.5f, 0.25f, 1}, 6);  // of a bottle
 }
 
 void Feedback::OnBite(const BiteEvent& e) {
@@ -231,13 +220,7 @@ void Feedback::OnAlert(const AlertEvent& e) {
 }
 
 void Feedback::OnShock(const SimEvent& e) {
-  const float reach = e.value, speed = std::max(0.1f, e.dir.x);
-  if (e.who == w->player.id) {  // his own is no danger to him
-    fx.Puff(e.pos, "fx_ring", {1, 0.92f, 0.7f, 0.9f},
-            {.life = 2 * reach / speed, .startScale = 1, .endScale = 2 * reach, .order = GroundFxOrder});
-  } else {
-    warnings.StartWave(e.pos, reach, speed);
-  }
+  warnings.StartWave(e.pos, e.value, std::max(0.1f, e.dir.x));
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 

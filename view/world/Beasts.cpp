@@ -18,8 +18,6 @@ constexpr float TurnPause = 0.8f;    // seconds, but for a blow
 constexpr float FlipTime = 0.07f;    // from one side to the other
 constexpr float RunDirFollows = 12;  // a second: smooths the way it runs
 
-constexpr float GustReach = 1.3f;                      // from its flank: so near its charge throws dust at the rider
-constexpr float Gusts = 16;                            // a second
 constexpr float SkidTime = 0.35f;                      // in which a charge comes to a stand
 constexpr float SkidDust = 24;                         // a second
 constexpr float BreathsCalm = 1.2f, BreathsAngry = 7;  // a second
@@ -82,14 +80,6 @@ void Beasts::ShowBreath(const Foe& a, const Enemy& e, float dt) {
   const Vec2 out = Normalized(a.facing) * (e.telegraph ? 1.6f : 0.8f) + Up * 0.2f;
   fx.Puff(a.at + SnoutOf(a).at, "fx_smoke", {1, 0.98f, 0.94f, 0.6f},
           {.life = 0.5f, .vel = out, .startScale = 0.5f, .endScale = 1.1f, .order = a.body.order + 2});
-}
-
-// Its charge throws dust at whoever it runs past. He himself stays where he is: a player has to see that.
-void Beasts::BlowDustAtRider(const Enemy& e, Vec2 way, float dt) {
-  const Vec2 to = w->player.pos - e.pos;
-  if (Length(to) > e.r + GustReach || !Often(Gusts, dt)) return;
-  const Vec2 aside = Vec2{-way.y, way.x} * (way.x * to.y < way.y * to.x ? -1.f : 1.f);
-  fx.Dust(w->player.pos, 4, 2.4f, (aside + way * 0.6f) * 1.5f);
 }
 
 // From the side its legs tell that it gallops; along its length it has to be seen to bound.
@@ -178,7 +168,6 @@ void Beasts::Pose(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk, float dt) 
     if (walk.galloping) {
       a.chargeDir = Normalized(walk.moved);
       a.skidT = SkidTime;
-      BlowDustAtRider(e, a.chargeDir, dt);
     } else {
       Skid(a, e, dt);
     }

@@ -26,7 +26,6 @@ class Beasts : Painter {
  private:
   void Turn(Foe& a, const Enemy& e, Vec2 dir, float dt);
   void ShowBreath(const Foe& a, const Enemy& e, float dt);
-  void BlowDustAtRider(const Enemy& e, Vec2 way, float dt);
   void Skid(Foe& a, const Enemy& e, float dt);
   static int AttackFrame(const Foe& a, const Enemy& e, int frame, Art::Gait& gait);
   static const Sprite* TurningPicture(const Foe& a, const Enemy& e, Vec2 dir);

@@ -10,7 +10,6 @@ namespace {
 
 constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};  // black is for pits
 constexpr float SkippedStart = 0.03f;        // the world halts at a blast: its white first picture would blind
-constexpr int BeforeHands = 10;              // orders before somebody's feet
 constexpr Vec2 ScorchReach{0.72f, 0.5f};     // of a mark at its own size
 
 }  // namespace
@@ -27,7 +26,7 @@ void Effects::Embers(Vec2 p, int n, Vec2 speed, float gravity) {
 }
 
 void Effects::Cinder(Vec2 p) {
-  Fx& fx = New(p, Art::Seq("fx_cinder", 6), Random(0.6f, 1.3f), BlastOrder);
+  Fx& fx = New(p, Art::Seq("fx_cinder", 6), Random(0.6f, 1.3f), EmberOrder);
   fx.vel = {Random(-0.25f, 0.35f), Random(1.1f, 2.4f)};
   fx.sway = Random(-0.22f, 0.22f);
   fx.swayFreq = Random(3, 6);
@@ -51,18 +50,6 @@ Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
   return fx;
 }
 
-// Blasts side by side are one fire: all their rims lie below all their hearts.
-int Effects::JoinFires(Vec2 p, float radius, int order) {
-  const auto joins = [&](const Fx& fx) { return fx.blastRadius > 0 && Dist(fx.pos, p) < fx.blastRadius + radius; };
-  for (const Fx& fx : live) {
-    if (joins(fx)) order = std::min(order, fx.item.order - fx.layer);
-  }
-  for (Fx& fx : live) {
-    if (joins(fx)) fx.item.order = order + fx.layer;
-  }
-  return order;
-}
-
 void Effects::Scorch(Vec2 p, float radius) {
   const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
   const Sprite* scorch = Art::Get((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
@@ -70,65 +57,33 @@ void Effects::Scorch(Vec2 p, float radius) {
   Decal(scorch, OffWalls(p, ScorchReach * burnt), turned, Burnt, ScorchOrder, Chance(0.5f), burnt);
 }
 
-// Who stands before it is drawn over it, and the rider always: he has to see where he is.
-void Effects::Explosion(Vec2 p, float radius, float height) {
-  constexpr float reach = 1.8f, burnTime = 0.42f;
-  const Vec2 foot = p + Down * height, off = w->player.pos - foot;
-  const bool behind = off.y > 0 && off.y < reach * radius && std::abs(off.x) < reach * radius;
-  const int order = JoinFires(p, radius, Order(behind ? w->player.pos.y : foot.y, -8));
+void Effects::Explosion(Vec2 p, float radius) {
+  constexpr float burnTime = 0.42f;
   const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // its pictures are as large as what they harm
   const float scale = std::max(1.f, std::nearbyint(radius / 2.2f));
   const bool flipX = Chance(0.5f);
   const Art::Frames &rim = Art::Seq("fx_boom" + std::to_string(size), 8),
-                    &hearts = Art::Seq("fx_heart" + std::to_string(size), 6);
-  for (const Art::Frames* frames : {&rim, &hearts}) {
-    Fx& fire = New(p, *frames, burnTime * float(frames->size()) / float(rim.size()), order + (frames == &hearts));
-    fire.startScale = fire.endScale = scale;
-    fire.item.flipX = flipX;
-    fire.item.unlit = true;
-    fire.blastRadius = radius;
-    fire.age = SkippedStart;
-    fire.layer = frames == &hearts;
-  }
-  if (std::abs(off.x) < 0.8f * radius && std::abs(off.y) < 0.8f * radius) AddFlamesOverRider();
-  Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f, order - 1);  // over people it would bleach them
-  Play(p, "fx_shock", {.frames = 6, .life = 0.34f, .order = GroundFxOrder, .scale = size < 2 ? 1.f : 2.f});
-  // Left when the fire is gone, and behind whoever stood in it: its puffs are those that burnt.
+                    &heart = Art::Seq("fx_heart" + std::to_string(size), 6);
+  // Left when the fire is gone: its puffs are those that burnt.
   Art::Frames pall = Art::Seq("fx_pall" + std::to_string(size), 15);
   pall.insert(pall.begin(), 2, nullptr);
-  Fx& smoke = New(p, pall, burnTime * float(pall.size()) / float(rim.size()), Order(foot.y + radius, 0));
-  smoke.startScale = smoke.endScale = scale;
-  smoke.item.flipX = flipX;
-  smoke.age = SkippedStart;
-  KeepSmokeGrey(smoke);
+  int order = BlastOrder - 1;
+  for (const Art::Frames* frames : std::initializer_list<const Art::Frames*>{&pall, &rim, &heart}) {
+    Fx& fx = New(p, *frames, burnTime * float(frames->size()) / float(rim.size()), order++);
+    fx.startScale = fx.endScale = scale;
+    fx.item.flipX = flipX;
+    fx.item.unlit = true;
+    fx.age = SkippedStart;
+    if (frames == &pall) KeepSmokeGrey(fx);
+  }
+  Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f);
+  Play(p, "fx_shock", {.frames = 6, .life = 0.34f, .order = GroundFxOrder, .scale = size < 2 ? 1.f : 2.f});
   New(p, nullptr, 0.7f * burnTime, GroundFxOrder).onEnd = [this, radius](Fx& gone) {
     for (int i = 0; i < 8; i++) Cinder(gone.pos + Disc() * (0.7f * radius));
   };
   Embers(p, 12, {4, 10}, 8);
   for (int i = 1; i <= 3; i++) SmokeLater(p, 0.6f + 0.7f * float(i));
   Scorch(p, radius);
-}
-
-// Who stands in a blast has some of its flames before his legs.
-void Effects::AddFlamesOverRider() {
-  for (const bool large : {true, false}) {
-    const Art::Frames& flame = Art::Seq(large ? "st_flame1" : "st_flame0", 12);
-    const Vec2 foot = w->player.pos + (large ? Vec2{-0.3f, -0.1f} : Vec2{0.2f, -0.16f});
-    Fx& fx =
-        New(foot, Art::Frames(flame.begin(), flame.begin() + 6), large ? 0.34f : 0.26f, Order(foot.y, BeforeHands));
-    fx.item.unlit = true;
-    fx.Follow(&w->player);
-  }
-}
-
-float Effects::BlastLightAt(Vec2 p) const {
-  constexpr float dies = 0.22f, beyond = 1.2f;
-  float most = 0;
-  for (const Fx& fx : live) {
-    if (fx.blastRadius <= 0 || fx.age > dies) continue;
-    most = std::max(most, (1 - fx.age / dies) * std::min(1.f, 1 + (fx.blastRadius - Dist(fx.pos, p)) / beyond));
-  }
-  return most;
 }
 
 // A thin wisp, after a while.

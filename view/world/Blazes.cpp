@@ -5,7 +5,6 @@
 #include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
-#include "view/world/Scenery.h"
 
 // Whatever burns has flames for as long as it burns, and none after that.
 namespace Dravo::View {
@@ -13,10 +12,6 @@ namespace Dravo::View {
 namespace {
 
 constexpr int FlameFrames = 12;
-constexpr int AnyHeight = 3;                     // nobody is near whom a flame could cover
-constexpr float GrowSpeed = 20, DuckSpeed = 25;  // heights a second; it ducks before somebody who runs through
-constexpr float BesideRider = 1.2f, BesideBoss = 1.7f, BesideOthers = 0.7f;  // so near a tall flame would cover them
-constexpr float Hems = 0.2f;       // over his feet: only these burn on a boss who stands in a fire
 constexpr float GoesOutIn = 0.6f;  // seconds before its end its flames begin to fade
 constexpr Color Scorched{0.3f, 0.12f, 0.06f, 0.7f};
 constexpr float CharsAfter = 0.4f;      // seconds until cloth and straw begin to fall to pieces
@@ -30,41 +25,14 @@ const Sprite* FlamePicture(int height, int id, double time) {
 
 }  // namespace
 
-// That is to be clearer than the fire.
-bool Blazes::HasWarning(Vec2 at) const {
-  return std::any_of(w->bombs.begin(), w->bombs.end(),
-                     [&](const Bomb* b) { return !b->dead && !b->byPlayer && Dist(b->to, at) < b->radius + 0.4f; });
-}
-
-// Nobody sinks in flames: they duck in front of whoever stands in them, and where something will strike.
-int Blazes::HighestFlameAt(Vec2 foot) const {
-  const auto highestBefore = [&](Vec2 body, float reach) {
-    const float behind = body.y - foot.y;
-    if (std::abs(body.x - foot.x) > reach || behind < -0.1f || behind > 1.9f) return AnyHeight;
-    return behind < 0.8f ? 0 : behind < 1.4f ? 1 : 2;
-  };
-  if (HasWarning(foot)) return 0;
-  int height = highestBefore(w->player.pos, BesideRider);
-  for (const Enemy* e : w->enemies) {
-    if (!e->dead && !e->hidden)
-      height = std::min(height, highestBefore(e->pos, e->def->boss ? BesideBoss : BesideOthers));
-  }
-  return height;
-}
-
 void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   const Lights::Fire fire = lights.FireOf(h);
   // Rules lay blazes on a grid; flames stand where they like.
   const Vec2 off{RandomOf(h.id, 1) - 0.5f, RandomOf(h.id, 2) - 0.5f};
   a.at = h.pos + off * 0.4f + Down * 0.3f;
-  const float high = std::min(float(HighestFlameAt(a.at)), (fire.tallest ? 1.6f : 0.6f) + 0.8f * RandomOf(h.id, 3));
-  if (std::exchange(a.fresh, false)) {
-    a.height = high;
-    scenery.BurnGrass(h.pos);
-  }
-  a.height = MoveTowards(a.height, high, (high < a.height ? DuckSpeed : GrowSpeed) * dt);
+  const int height = RoundEven((fire.tallest ? 1.6f : 0.6f) + 0.8f * RandomOf(h.id, 3));
   const float left = h.life > 0 ? Clamp01(h.life / GoesOutIn) : 1;
-  a.body.sprite = FlamePicture(RoundEven(a.height), h.id, time);
+  a.body.sprite = FlamePicture(height, h.id, time);
   a.body.flipX = RandomOf(h.id, 6) < 0.5f;
   a.body.scale = {1, 1};
   a.body.order = Order(a.at.y, 0);
@@ -99,26 +67,19 @@ void Blazes::BurnProp(Figure& a, const Prop& p, float burningFor, float dt) {
   a.body.color = half    ? Color{0.88f, 0.78f, 0.7f, 1}
                  : black ? Color{0.62f, 0.54f, 0.5f, 1}
                          : Mix({0.25f, 0.18f, 0.14f, 1}, {1, 0.85f, 0.7f, 1}, p.burnT / 4);
-  const int id = p.id * 4, highest = HighestFlameAt(a.at), tall = std::min(2, highest);
+  const int id = p.id * 4;
   const Sprite* sprite = a.body.sprite;
   const float side = std::min(0.7f, p.half.x), top = sprite ? std::min(1.6f, sprite->visible.h / sprite->perUnit) : 1;
-  DrawFlame(a.at + Vec2{-0.2f * side, 0.4f * top}, tall, id, a.body.order - 1);
-  DrawFlame(a.at + Vec2{0.6f * side, -0.05f}, std::min(1, tall), id + 2, a.body.order + 2);
+  DrawFlame(a.at + Vec2{-0.2f * side, 0.4f * top}, 2, id, a.body.order - 1);
+  DrawFlame(a.at + Vec2{0.6f * side, -0.05f}, 1, id + 2, a.body.order + 2);
   DrawFlame(a.at + Vec2{-0.75f * side, -0.05f}, 0, id + 3, a.body.order + 2);
   if (Often(9, dt)) fx.Cinder(p.pos + Vec2{Random(-p.half.x, p.half.x), Random(0, 0.9f)});
-  if (highest == AnyHeight && Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));  // nobody is lost in it
+  if (Often(2.5f, dt)) fx.Plume(p.pos + Up * 1.2f, Random(1, 1.6f));
 }
 
-bool Blazes::InFlames(const Enemy& e) const {
-  return std::any_of(w->hazards.begin(), w->hazards.end(),
-                     [&](const Hazard* h) { return h->kind == HazardKind::Fire && Dist(h->pos, e.pos) < h->r; }) ||
-         std::any_of(w->props.begin(), w->props.end(),
-                     [&](const Prop* p) { return p->burnT > 0 && p->Overlaps(e.pos, e.r + 0.1f); });
-}
-
-// Uneven flames rise from behind his dark outline, and stream back when he runs; one low one burns before his boots.
-// Each goes out now and then.
-void Blazes::BurnBody(const Figure& a, const Enemy& e, int orderBehind, float dt) {
+// Uneven flames rise from behind him, and stream back when he runs; one low one burns before his boots. Each goes out
+// now and then.
+void Blazes::BurnBody(const Figure& a, const Enemy& e, float dt) {
   if (!a.body.sprite || e.hp <= 0 || e.tripT > 0) return;
   struct Flame {
     float x, y;  // from his feet; of an animal, parts of its size
@@ -145,28 +106,26 @@ void Blazes::BurnBody(const Figure& a, const Enemy& e, int orderBehind, float dt
                     : e.def->boss ? Vec2{0.95f, 1.2f}
                                   : Vec2{1, 1};
   const bool runs = std::abs(e.vel.x) > 1.2f;
+  const int behind = a.body.order - BodyLayers;
   SpriteItem item;
   item.unlit = true;
   for (size_t i = 0; i < person.size(); i++) {
     const Flame& flame = (e.def->animal ? beast : person)[i];
-    if (e.burn <= 0 && flame.y > Hems) continue;
-    if (e.def->boss && !e.def->animal && !flame.before && std::abs(flame.x) < 0.25f) continue;  // his legs stay apart
     const double cycle = time * (0.9 + 0.13 * double(i)) + 0.37 * double(i) + RandomOf(e.id, 1),
                  phase = cycle - std::floor(cycle);
     if (phase > 0.82) continue;
-    const int larger = e.def->boss && e.burn <= 0 ? -2 : e.def->boss && e.def->animal ? 1 : -1;
-    const int full = flame.before ? 0 : flame.size + larger;  // before him he stays readable
+    const int full = flame.before ? 0 : flame.size + (e.def->boss && e.def->animal ? 1 : -1);
     const int large = Clamp(full - (phase < 0.12 || phase > 0.68), 0, 3);
     const Art::Frames& frames = Art::Seq("st_flame" + std::to_string(large) + (runs ? "_blown" : ""), FlameFrames);
     item.sprite = frames[size_t(Beat(time, 14, e.id + 3.7 * double(i)) % FlameFrames)];
     item.pos = a.at + a.lift + Vec2{flame.x * size.x, flame.y * size.y} * a.body.scale.y;
-    item.order = flame.before ? a.body.order + 2 : orderBehind;
+    item.order = flame.before ? a.body.order + 2 : behind;
     item.flipX = runs ? e.vel.x > 0 : i & 1;
     scene->Draw(item);
   }
   const float tall = float(e.def->scale);
   if (Often(6, dt)) fx.Cinder(e.pos + Vec2{Random(-0.25f, 0.25f) * tall, Random(0.3f, 1) * tall});
-  if (Often(1.6f, dt)) fx.Plume(e.pos + Up * (1.2f * tall), Random(0.8f, 1.2f), orderBehind);
+  if (Often(1.6f, dt)) fx.Plume(e.pos + Up * (1.2f * tall), Random(0.8f, 1.2f), behind);
 }
 
 }  // namespace Dravo::View

@@ -48,12 +48,8 @@ std::optional<float> BossArms::CastTime(const Enemy& e, float warnT) {
 }
 
 float BossArms::CallTime(const WorldState& w, const Enemy& e) {
-  float t = -1, length = 0.88f;  // done before the card waits for a press: he breathes then
-  if (w.boss == &e && w.introT > 0) {
-    t = WorldState::IntroTime - w.introT - 1.2f;
-  } else if (e.def->boss && e.transT > 0) {
-    t = PhaseTime - e.transT - 0.12f, length = 1.3f;
-  }
+  constexpr float length = 0.88f;  // done before the card waits for a press: he breathes then
+  const float t = w.boss == &e && w.introT > 0 ? WorldState::IntroTime - w.introT - 1.2f : -1;
   return t < length ? t : -1;
 }
 
@@ -97,17 +93,6 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
 Vec2 BossArms::WeaponTip(const Enemy& e) const {
   const BossArmsMemory* memory = Find(e);
   return memory ? e.pos + memory->tip : Torso(e);
-}
-
-int BossArms::ClearOfWeapon(const Enemy& e, Vec2 feet, int order) const {
-  constexpr float halfBody = 0.42f, chest = 0.42f, near = 0.75f;
-  constexpr int layers = 3;  // his fist lies over the weapon, and the rider's over that
-  const BossArmsMemory* memory = Find(e);
-  const Vec2 off = feet - e.pos;
-  if (!memory || std::abs(off.x) < halfBody * float(e.def->scale)) return order;
-  const Vec2 from = Up * (chest * float(e.def->scale)), weapon = memory->tip - from, to = off + Up * 0.6f - from;
-  const float along = Clamp01(Dot(to, weapon) / std::max(LengthSq(weapon), 0.01f));
-  return Dist(to, weapon * along) < near ? std::max(order, memory->order + layers) : order;
 }
 
 std::optional<Muzzles> BossArms::MuzzlesOf(const Enemy& e) const {

@@ -17,7 +17,7 @@ class BossArms {
   Vec2 Facing(const Enemy& e, Vec2 dir) const;
   // How far he is into the pose in which he conjures; none while he does not show it.
   static std::optional<float> CastTime(const Enemy& e, float warnT);
-  // How long he has been calling out to all, as he enters or changes; below 0 he does not.
+  // How long he has been calling out to all, as he enters; below 0 he does not.
   static float CallTime(const WorldState& w, const Enemy& e);
 
   // A line that warns of a shot or a charge. It begins at his muzzle, hand or nose, and ends where the danger does:
@@ -37,8 +37,6 @@ class BossArms {
   std::optional<Muzzles> MuzzlesOf(const Enemy& e) const;      // while he aims
   const std::vector<SpriteItem>& Parts(const Enemy& e) const;  // arms, fists and weapons, as last drawn
   BossPosture::Stance StanceOf(const Enemy& e) const;
-  // Of the rider, with his feet there: he is drawn before what the boss holds out over him, if not before the boss.
-  int ClearOfWeapon(const Enemy& e, Vec2 feet, int order) const;
 
   void Struck(const Enemy& e);             // a blow, whose trail is seen in the air
   void ForgetOthers(const WorldState& w);  // than those in it

@@ -16,7 +16,6 @@ namespace {
 constexpr float Chin = 0.7f;
 constexpr float BesideHat = 0.46f, ShoulderHeight = 0.8f;  // of a gun that he raises, seen from behind
 constexpr float Foregrip = 0.24f;                          // from the main hand to the other one on a long gun
-constexpr float TwirlEvery = 2.6f, TwirlTime = 0.42f;      // of a pistol around his finger, on his card
 constexpr float Recoils = 0.45f;                           // of a kick: above it the gun shows its flash
 
 Vec2 DirectionOr(Vec2 v, Vec2 other) {
@@ -140,8 +139,6 @@ void BossRig::Rest() {
   main.order = OrderOfHanging(mainLow);
   main.hangs = true;
   HangOff();
-  const float turn = float(std::fmod(time, double(TwirlEvery))) / TwirlTime;
-  if (turn < 1 && IsPistol(main.art)) main.angle += 360 * turn * (std::cos(main.angle * Deg2Rad) < 0 ? 1.f : -1.f);
 }
 
 // A long gun lies across his belly in both hands, its muzzle low.

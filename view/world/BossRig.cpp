@@ -7,7 +7,6 @@
 #include "sim/enemies/InHand.h"
 #include "sim/world/Enemy.h"
 #include "view/land/Orders.h"
-#include "view/world/Effects.h"
 
 // How the arms of human bosses get from one pose to the next, and how they are drawn.
 namespace Dravo::View {
@@ -178,9 +177,6 @@ SpriteItem BossRig::Part(const Sprite* sprite, Vec2 at, int order) const {
 }
 
 void BossRig::DrawPart(Engine::Scene& scene, const SpriteItem& part) const {
-  // What stands on the ground behind him is further away than his outline.
-  const int outline = std::min(body.item.order + BossBody::OutlineOrder, part.order - 1);
-  if (body.outline.a > 0) DrawEdge(scene, part, body.outline, outline);
   scene.Draw(part);
   memory.parts.push_back(part);
 }
@@ -263,7 +259,6 @@ void BossRig::Remember() const {
   const auto end = [&](const Weapon& held) { return held.at + Direction(held.angle) * WeaponLength(); };
   memory.stance = stance;
   memory.tip = end(main) - feet;
-  memory.order = main.order;
   memory.muzzles.reset();
   if (hold == ArmHold::Twin) {
     memory.muzzles = {end(main), end(off)};

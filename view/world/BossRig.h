@@ -22,17 +22,13 @@ struct BossBody {
   SpriteItem item;         // at its place in the world
   float walkPhase, moveT;  // of a Fighter
   float warnT;             // since his telegraph began
-  Color outline;           // around all of him; with no alpha there is none
-
-  static constexpr int OutlineOrder = -5;  // from the body: behind both arms
 };
 
 // What is kept of his arms from frame to frame.
 struct BossArmsMemory {
   BossPast past;
   BossPosture::Stance stance = BossPosture::Stance::Stands;
-  Vec2 tip;       // of his weapon, from his feet
-  int order = 0;  // of his weapon
+  Vec2 tip;  // of his weapon, from his feet
   std::optional<Muzzles> muzzles;
   std::vector<SpriteItem> parts;  // as last drawn
 

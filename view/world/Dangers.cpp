@@ -150,20 +150,6 @@ float Dangers::WarningProgress(Danger& a, float left) {
   return a.warningTime > 0 ? 1 - left / a.warningTime : 1;
 }
 
-// A bottle that would come down in or behind a wall is seen to break at its near face.
-void Dangers::BreakAtWall(Danger& a, const Bomb& b) {
-  constexpr float step = 0.04f, breaks = 0.92f;
-  float open = 1;
-  while (open > 0 && w->SolidAt(Lerp(b.from, b.to, open))) open -= step;
-  if (open >= 1) return;
-  const float way = Clamp01(b.t / b.dur);
-  a.at = Lerp(b.from, b.to, std::max(0.f, open) * way);
-  a.body.on = way < breaks;
-  if (a.body.on || std::exchange(a.broken, true)) return;
-  fx.Embers(a.at + Up * 0.3f, 6, {0.6f, 1.8f}, 5);
-  fx.Debris(a.at, "fx_chip", {0.35f, 0.6f, 0.3f, 1}, 4, 1.5f);
-}
-
 void Dangers::Sync(const Bomb& b, float dt) {
   Danger& a = figures.Get<Danger>(b.id);
   const bool placed = b.kind == BombKind::Trap || b.keg;
@@ -171,8 +157,6 @@ void Dangers::Sync(const Bomb& b, float dt) {
   a.lift = {0, b.height + 0.15f};
   a.body.shaded = false;
   a.body.order = Order(b.pos.y, 3);
-  a.body.on = true;
-  if (b.kind == BombKind::Bottle && !b.keg) BreakAtWall(a, b);
   Shadow(a, a.at, b.keg ? 1 : 0.7f, b.height);
 
   // Where it harms the rider.
@@ -191,7 +175,7 @@ void Dangers::Sync(const Bomb& b, float dt) {
     a.body.scale = shell ? Vec2{1, 1} : Vec2{2, 2};
     SetFlash(a, b.landed && !(Beat(time, 14) & 1) ? 1 : 0, {1, 0.9f, 0.5f, 1});
     a.emitT -= dt;
-    if (a.emitT <= 0 && a.body.on) {
+    if (a.emitT <= 0) {
       a.emitT = 0.03f;
       fx.Puff(a.at + Up * (b.height + 0.35f), "px", {1, 0.85f, 0.35f, 1},
               {.life = 0.25f, .vel = Disc() * 1.2f + Up, .startScale = 0.5f, .endScale = 0.15f, .order = TopFxOrder});

@@ -13,7 +13,6 @@ class Dangers : Painter {
  private:
   struct Danger : Blazes::Fire {  // any of them may catch fire
     float warningTime = 0;        // seconds from the first sight of it to its blow
-    bool broken = false;          // at a wall
   };
   void Sync(const Hazard& h, float dt);
   void Sync(const Bomb& b, float dt);
@@ -21,7 +20,6 @@ class Dangers : Painter {
   void SyncRockfall(Danger& a, const Hazard& h, float dt);
   void AddGlint(const Hazard& h, float perSecond, float reach, Color c, float dt);
   static float WarningProgress(Danger& a, float left);
-  void BreakAtWall(Danger& a, const Bomb& b);
   void DrawFalling();
   void DrawFalling(SpriteItem item, Vec2 to, float left);
 

@@ -16,19 +16,12 @@ constexpr Color Wet{1, 1, 1, 0.85f};               // blood
 constexpr float FlyerHeight = 0.9f;                // over its shadow
 constexpr float BodyReach = 0.6f;                  // from its middle
 constexpr Vec2 LyingReach{0.95f, 0.35f};           // with his hat
-constexpr Vec2 BodyHalf{0.65f, 0.2f};              // what nobody else should lie on
+constexpr float ThrowDistance = 0.9f;              // how far a shot throws whoever it kills
 constexpr float BodyGravity = 17;
 
 // The dead are darker than the living, but one still knows them by their clothes.
 Color Lying(Color c) {
   return {0.74f * c.r, 0.7f * c.g, 0.68f * c.b, 1};
-}
-
-// Adds to all colours, so that it shows on dark clothes alone.
-void Dye(SpriteItem& item, Color dye) {
-  constexpr float amount = 0.01f;  // no brighter by it
-  item.flash = -amount;
-  item.flashColor = {-dye.r / amount, -dye.g / amount, -dye.b / amount, 1};
 }
 
 }  // namespace
@@ -89,16 +82,16 @@ void Effects::Casing(Vec2 p, Vec2 aim, bool shell) {
   fx.onEnd = [this, rest](Fx& gone) { Decal(rest, gone.pos, 0, Tarnished, CasingOrder, Chance(0.5f)); };
 }
 
-void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed, Vec2 drift) {
+void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed) {
   const Art::Frames& pieces = Art::Seq(key, 3);
   for (int i = 0; i < n; i++) {
     const Sprite* sprite = pieces[size_t(i % 3)];
     Fx& fx = New(p + Up * 0.3f, sprite, Random(0.5f, 0.8f), Order(p.y, 3));
-    fx.vel = drift + Disc() * speed + Up * Random(2, 4);
+    fx.vel = Disc() * speed + Up * Random(2, 4);
     fx.gravity = 14;
     fx.bounce = true;
     fx.spin = float(RandomInt(-900, 900));
-    fx.floorY = p.y + 0.3f * drift.y + Random(-0.5f, 0.3f);
+    fx.floorY = p.y + Random(-0.5f, 0.3f);
     fx.startColor = fx.endColor = c;
     fx.onEnd = [this, sprite, c](Fx& gone) {
       Decal(sprite, gone.pos, float(RandomInt(0, 360)), {0.8f * c.r, 0.8f * c.g, 0.8f * c.b, 1}, DebrisOrder);
@@ -106,7 +99,7 @@ void Effects::Debris(Vec2 p, std::string_view key, Color c, int n, float speed, 
   }
 }
 
-// What burns the ground leaves the top of a wall as it is.
+// What lies or burns there leaves the top of a wall as it is.
 Vec2 Effects::OffWalls(Vec2 p, Vec2 reach) const {
   constexpr float step = 0.125f;
   for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}, Vec2{0.7f, 0.7f}, Vec2{-0.7f, 0.7f},
@@ -117,51 +110,6 @@ Vec2 Effects::OffWalls(Vec2 p, Vec2 reach) const {
     }
   }
   return p;
-}
-
-// Whether something that reaches so far lies there in full view: not on a wall, under a car or behind it.
-bool Effects::HasRoomToLie(Vec2 at, Vec2 reach) const {
-  for (const float x : {-reach.x, 0.f, reach.x}) {
-    for (const float y : {-reach.y, 0.f, reach.y}) {
-      if (w->SolidAt(at + Vec2{x, y})) return false;
-    }
-  }
-  const Engine::Rect place{at.x - reach.x, at.y - reach.y, 2 * reach.x, 2 * reach.y};
-  return std::none_of(obstacles.begin(), obstacles.end(), [&](const Engine::Rect& box) { return box.Touches(place); });
-}
-
-// Two who lie end to end would look like one long body.
-bool Effects::LiesOnAnother(Vec2 at, Vec2 reach) const {
-  const Engine::Rect place{at.x - reach.x, at.y - reach.y, 2 * reach.x, 2 * reach.y};
-  return std::any_of(corpseBoxes.begin(), corpseBoxes.end(),
-                     [&](const Engine::Rect& other) { return other.Touches(place); });
-}
-
-// The nearest free floor to where somebody is thrown, but nobody flies through a thing to its other side.
-Vec2 Effects::FindPlaceToLie(Vec2 from, Vec2 p, float scale) const {
-  constexpr float step = 0.2f, nearby = 1.1f, furthest = 2;
-  constexpr int ways = 16;
-  const Vec2 reach = LyingReach * scale;
-  const auto open = [&](Vec2 to) {
-    for (float k = 0.25f; k < 1; k += 0.25f) {
-      const Vec2 at = Lerp(from, to, k);
-      if (w->SolidAt(at)) return false;
-      for (const Prop* thing : w->props) {
-        if (thing->blocksMove && thing->Overlaps(at, 0) && !thing->Overlaps(from, 0)) return false;
-      }
-    }
-    return true;
-  };
-  if (!open(p)) p = from;
-  for (const bool alone : {true, false}) {
-    for (float far = 0; far < (alone ? nearby : furthest); far += step) {
-      for (int i = 0; i < (far > 0 ? ways : 1); i++) {
-        const Vec2 at = p + Direction(360 * float(i) / ways) * far;
-        if (HasRoomToLie(at, reach) && !(alone && LiesOnAnother(at, reach)) && open(at)) return at;
-      }
-    }
-  }
-  return OffWalls(from, reach);
 }
 
 bool Effects::OverPit(Vec2 p, float reach) const {
@@ -177,7 +125,7 @@ void Effects::SinkIntoPit(Fx& fx) {
   fx.life = 0.4f;
   fx.vel = Down * 0.5f;
   if (fx.corpse) fx.frames.clear();  // it stays as it fell
-  fx.bounce = fx.corpse = fx.tumbleweed = false;
+  fx.bounce = fx.corpse = false;
   fx.onEnd = nullptr;
 }
 
@@ -211,9 +159,7 @@ void Effects::LayBody(const Fx& gone, Vec2 at, float rot) {
     return SinkIntoPit(fx);
   }
   SpreadBlood(at, scale);
-  SpriteItem& lies = Decal(sprite, at, rot, gone.endColor, CorpseOrder, gone.item.flipX, scale);
-  lies.flash = gone.item.flash;
-  lies.flashColor = gone.item.flashColor;
+  Decal(sprite, at, rot, gone.endColor, CorpseOrder, gone.item.flipX, scale);
 }
 
 void Effects::Thud(Vec2 at, float scale) {
@@ -241,19 +187,19 @@ void Effects::BurstFeathers(Vec2 p, bool feathers) {
 struct Effects::Death {
   const EnemyDieEvent& event;
   Vec2 dir;     // of the shot
-  bool slides;  // away from it
+  bool slides;  // away from it, unless a wall is in the way
   bool facedLeft;
   float scale;
   Color alive, lying;  // how it is tinted
-  Color dye;
 };
 
-void Effects::Corpse(const EnemyDieEvent& e, bool slides, Color dye, bool facesLeft) {
+void Effects::Corpse(const EnemyDieEvent& e, bool facesLeft) {
   Vec2 dir = e.dir;
   if (LengthSq(dir) < 0.01f) dir = {Chance(0.5f) ? 1.f : -1.f, 0};
   const Color alive = Art::C(e.tint);
   const float scale = e.build == EnemyDieEvent::Boss ? 2 : 1;
-  const Death death{e, dir, slides, facesLeft, scale, alive, Lying(alive), dye};
+  const bool slides = !w->SolidAt(e.at + dir * ThrowDistance);
+  const Death death{e, dir, slides, facesLeft, scale, alive, Lying(alive)};
   if (e.build == EnemyDieEvent::Flyer) return DropFlyer(death);
   const std::string_view name = e.sprite.substr(std::min<size_t>(3, e.sprite.size()));
   const int frames = e.animal ? 4 : Art::DeathCount(name);
@@ -303,21 +249,16 @@ void Effects::ThrowBody(const Death& death, std::string_view name, int frames) {
   const auto landing = fall.begin() + frames / 2;
   Fx& fx = New(p, Art::Frames(fall.begin(), landing), airTime, Order(p.y, 0));
   fx.startColor = fx.endColor = death.alive;
-  Dye(fx.item, death.dye * death.alive);
   fx.item.flipX = mirrored;
   fx.stretch = {scale, scale};
   fx.hop = e.animal ? 0.06f : 0.3f, fx.hopFreq = Pi / airTime;
-  const Vec2 rests = FindPlaceToLie(p, death.slides ? p + death.dir * ThrowDistance : p, scale),
-             half = BodyHalf * scale;
-  corpseBoxes.push_back({rests.x - half.x, rests.y - half.y, 2 * half.x, 2 * half.y});
+  const Vec2 rests = OffWalls(death.slides ? p + death.dir * ThrowDistance : p, LyingReach * scale);
   fx.vel = (rests - p) / (airTime + slideSpeed * slideTime);
   fx.corpse = true;
   fx.onEnd = [this, lying = death.lying, scale, rest = Art::Frames(landing, fall.end())](Fx& up) {
     const Vec2 at = up.pos;
     Fx& down = New(at, rest, slideTime, GroundFxOrder);  // whoever stands there stands before him
     down.startColor = down.endColor = lying;
-    down.item.flash = up.item.flash;
-    down.item.flashColor = up.item.flashColor;
     down.item.flipX = up.item.flipX;
     down.stretch = up.stretch;
     down.vel = up.vel * slideSpeed;
@@ -335,7 +276,6 @@ void Effects::TipOver(const Death& death, std::string_view name) {
   Fx& fx = New(p, Art::Char(name, {-side, -0.2f}, Art::Stand), 0.3f, Order(p.y, 0));
   fx.startColor = death.alive;
   fx.endColor = death.lying;
-  Dye(fx.item, death.dye * death.alive);
   fx.stretch = {death.scale, death.scale};
   fx.vel = {death.slides ? 3.2f * death.dir.x : 0, 2.6f};
   fx.gravity = BodyGravity;
@@ -355,7 +295,6 @@ void Effects::VanishCorpses(Vec2 centre, Vec2 half) {
     fx.onEnd = nullptr;
     fx.endColor = fx.startColor.Fade(0);
   }
-  std::erase_if(corpseBoxes, [&](const Engine::Rect& lies) { return inside(lies.Centre()); });
   for (size_t i = 0; i < decals.size(); i++) {
     SpriteItem& decal = decals[i];
     if (!decal.on || decal.order != CorpseOrder || !inside(decal.pos)) continue;

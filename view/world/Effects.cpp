@@ -128,14 +128,6 @@ bool Effects::Play(Vec2 at, std::string_view prefix, const Animation& animation)
   return true;
 }
 
-Effects::Fx& Effects::ImpactFlash(Vec2 p, Vec2 dir, int size, int order) {
-  const Art::Frames& burst = Art::Seq("fx_hit_body" + std::to_string(size), 3);
-  Fx& fx = New(p, {burst[0], burst[0], burst[1], burst[1], burst[2]}, 0.12f, order);
-  fx.item.angle = Angle(dir);
-  fx.item.unlit = true;
-  return fx;
-}
-
 void Effects::Afterimage(const SpriteItem& of, Color c, float life) {
   Fx& fx = New(of.pos, of.sprite, life, AuraOrder + 1);
   fx.item.angle = of.angle;
@@ -198,7 +190,7 @@ Effects::Fx& Effects::AddText(std::string_view text, const FloatingText& look) {
 std::vector<Engine::Rect> Effects::TextBoxes(const Fx* except) const {
   std::vector<Engine::Rect> boxes;
   for (const Fx& fx : live) {
-    if (fx.words && !(fx.damage > 0) && &fx != except) boxes.push_back(fx.words->Bounds());
+    if (fx.words && !fx.number && &fx != except) boxes.push_back(fx.words->Bounds());
   }
   return boxes;
 }
@@ -217,7 +209,7 @@ void Effects::KeepTextClear(const Spacing& room) {
     free.Take(Shape(sign));
   }
   for (Fx& fx : live) {
-    if (!fx.words || fx.damage > 0) continue;
+    if (!fx.words || fx.number) continue;
     fx.words->pos = fx.pos;
     Engine::Rect box = fx.words->Bounds();
     if (!room.Whole().Touches(box)) continue;
@@ -239,25 +231,12 @@ void Effects::KeepTextClear(const Spacing& room) {
   }
 }
 
-void Effects::DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size) {
-  constexpr float rounding = 0.001f;  // by which a sum of fractions may be too large
-  auto number = std::find_if(live.begin(), live.end(),
-                             [&](const Fx& fx) { return e.shot > 0 && fx.shotId == e.shot && fx.woundedId == e.who; });
-  if (number == live.end()) {
-    NewText(e.at + Disc() * 0.15f, "", 0, c, 0.6f);
-    number = live.end() - 1;
-    number->vel = {std::copysign(Random(0.1f, 0.6f), e.dir.x), 2.7f};
-    number->gravity = 5;
-    number->startScale = 1.5f, number->endScale = 0.9f;
-    number->shotId = e.shot, number->woundedId = e.who;
-    number->Follow(alive);
-  }
-  number->damage += e.damage;
-  number->words->text = std::to_string(CeilInt(number->damage - rounding));
-  const float charSize = 0.06f * size;
-  if (charSize <= number->words->charSize) return;  // a critical pellet colours them all
-  number->words->charSize = charSize;
-  number->startColor = c, number->endColor = c.Fade(0);
+void Effects::DamageNumber(Vec2 at, float damage, Color c, float size) {
+  Fx& fx = NewText(at, std::to_string(CeilInt(damage)), 0.06f * size, c, 0.6f);
+  fx.number = true;
+  fx.vel = {Random(-0.6f, 0.6f), 2.7f};
+  fx.gravity = 5;
+  fx.startScale = 1.5f, fx.endScale = 0.9f;
 }
 
 void Effects::RemoveText() {
@@ -328,7 +307,7 @@ void Effects::Update(float frameDt, float enemyDt) {
       gone.onEnd(gone);
       continue;
     }
-    if (fx.words && !(fx.damage > 0) && fx.age > RiseTime) fx.vel = {};
+    if (fx.words && !fx.number && fx.age > RiseTime) fx.vel = {};
     bool thuds = false;
     fx.vel.y -= fx.gravity * dt;
     fx.pos += fx.vel * dt;
@@ -337,7 +316,6 @@ void Effects::Update(float frameDt, float enemyDt) {
       if (fx.item.order < SilhouetteOrder) fx.item.order += Order(fx.follows->pos.y, 0) - Order(fx.followedPos.y, 0);
       fx.followedPos = fx.follows->pos;
     }
-    if (fx.tumbleweed && OverPit(fx.pos) && HeightOffGround(fx) < 0.1f) SinkIntoPit(fx);
     if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
       fx.pos.y = fx.floorY;
       if (OverPit(fx.pos)) {
@@ -388,24 +366,6 @@ void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
   }
 }
 
-// The dark plate behind words.
-static void DrawPlate(Engine::Scene& scene, const Engine::TextItem& text) {
-  constexpr float rim = Effects::PlateRim, strip = 4 / 32.f;
-  constexpr Color dark{0.07f, 0.04f, 0.03f, 0.55f};
-  SpriteItem part;
-  part.sprite = Art::White();
-  part.order = WordsOrder - 1;
-  part.unlit = true;
-  const float faded = text.color.a * text.color.a;  // sooner than its words, or an empty plate would be left
-  const Engine::Rect words = text.Bounds();
-  for (float x = words.x - rim; x < words.Right() + rim; x += strip) {
-    const float wide = std::min(strip, words.Right() + rim - x);
-    part.pos = {x + wide / 2, words.Centre().y}, part.scale = {wide, words.h};
-    part.color = dark.Fade(faded * Engine::Yielding(text.yieldsTo, part.pos));
-    scene.Draw(part);
-  }
-}
-
 static void DrawText(Engine::Scene& scene, const Effects::Fx& fx) {
   const float scale = std::lerp(fx.startScale, fx.endScale, Clamp01(fx.age / fx.life));
   Engine::TextItem& words = *fx.words;
@@ -413,7 +373,18 @@ static void DrawText(Engine::Scene& scene, const Effects::Fx& fx) {
   words.scale = {scale, scale};
   // Text stays opaque while it is read, and fades only at the end.
   words.color = Mix(fx.endColor, fx.startColor, (fx.life - fx.age) / std::min(0.25f, fx.life / 6));
-  if (!(fx.damage > 0)) DrawPlate(scene, words);
+  if (!fx.number) {
+    constexpr float rim = Effects::PlateRim;
+    const Engine::Rect letters = words.Bounds();
+    SpriteItem plate;
+    plate.sprite = Art::White();
+    plate.pos = letters.Centre();
+    plate.scale = {letters.w + 2 * rim, letters.h};
+    plate.order = WordsOrder - 1;
+    plate.unlit = true;
+    plate.color = Color{0.07f, 0.04f, 0.03f, 0.55f * words.color.a * words.color.a};  // gone before its words
+    scene.Draw(plate);
+  }
   DrawEdged(scene, words);
 }
 
@@ -435,8 +406,7 @@ static void DrawContact(Engine::Scene& scene, SpriteItem lies) {
   edge(pixel, {0.85f, 0.76f, 0.62f, 0.4f});
 }
 
-void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog,
-                   std::span<const Engine::Rect> seenFirst) {
+void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog) {
   for (const SpriteItem& decal : decals) {
     if (!decal.on || !view.Contains(decal.pos)) continue;
     if (decal.order == CorpseOrder) DrawContact(scene, decal);
@@ -444,7 +414,6 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fo
   }
   for (Fx& fx : live) {
     if (fx.words) {
-      if (!(fx.damage > 0)) fx.words->yieldsTo = seenFirst;
       if (view.Contains(fx.pos)) DrawText(scene, fx);
       continue;
     }
@@ -459,8 +428,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fo
     if (!fx.frames.empty()) {
       fx.item.sprite = fx.frames[std::min(fx.frames.size() - 1, size_t(f * float(fx.frames.size())))];
     }
-    if (!fx.item.sprite || (fx.tumbleweed && w->InHut(fx.pos))) continue;  // no wind blows indoors
-    if (fx.tumbleweed) fx.item.order = Order(fx.pos.y, 0);  // it rolls past things, behind some and before others
+    if (!fx.item.sprite) continue;
     fx.item.pos = at;
     fx.item.scale = fx.stretch * scale;
     fx.item.color = Mix(fx.startColor, fx.endColor, f);
@@ -484,8 +452,6 @@ void Effects::Enter(const WorldState& world, Color ground) {
   dust = {tint.r * lift, tint.g * lift, tint.b * lift, 1};
   live.clear();
   decals.clear();
-  corpseBoxes.clear();
-  obstacles.clear();
   nextDecal = 0;
 }
 

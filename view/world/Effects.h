@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <span>
 #include <string_view>
 #include <vector>
 
@@ -26,8 +25,7 @@ class Effects {
     SpriteItem item;
     std::unique_ptr<Engine::TextItem> words;  // drawn in place of the item
     bool alert = false;                       // the sign over somebody who is about to strike
-    float damage = 0;                         // above 0, this is the number over a wound
-    int shotId = 0, woundedId = 0;            // pellets of one shot that hit the same enemy share a number
+    bool number = false;                      // over a wound
     Vec2 pos, vel;
     Vec2 slide;               // how fast text moves out of what would cover it
     float age = 0, life = 1;  // in seconds
@@ -45,8 +43,6 @@ class Effects {
     bool tumbleweed = false;       // rolls on over the land that covers a hidden room
     bool warning = false;          // of an attack: CancelWarnings removes it
     bool onEnemyTime = false;      // ages as the enemies do, who may be slowed
-    float blastRadius = 0;         // of the explosion whose fire this is
-    int layer = 0;                 // of that fire: 0 its rim, 1 its heart
     int shooterId = 0;             // a flash stays at the muzzle of this one's gun
     const Ent* follows = nullptr;  // it moves as this one does
     Vec2 followedPos;              // where that one was in the last frame
@@ -86,8 +82,6 @@ class Effects {
     bool flipX = false;
   };
   bool Play(Vec2 at, std::string_view prefix, const Animation& animation);
-  // Where a bullet hits: bright for a blink. Its size is 0 to 3.
-  Fx& ImpactFlash(Vec2 p, Vec2 dir, int size, int order = FxOrder + 60);
   void Afterimage(const SpriteItem& of, Color c, float life);  // in one colour
   // Three of them, or of "fx_feather". They fly apart at that speed.
   void Leaves(Vec2 p, std::string_view key = "fx_leaf", float burstSpeed = 0);
@@ -108,8 +102,7 @@ class Effects {
   // Everybody moves on while a text is read, and so does the camera. It glides out of their way, and out of what would
   // cover it: the display and the edge of the view.
   void KeepTextClear(const Spacing& room);
-  // Jumps out of a wound. Pellets of one shot that hit the same enemy add up to one number.
-  void DamageNumber(const EnemyHurtEvent& e, const Enemy* alive, Color c, float size);
+  void DamageNumber(Vec2 at, float damage, Color c, float size);  // jumps out of a wound
   void RemoveAlert(const Enemy& owner);
   void RemoveText();  // but for what has just been said
 
@@ -117,21 +110,16 @@ class Effects {
   void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
   void Embers(Vec2 p, int n, Vec2 speed, float gravity);      // their speeds lie between speed.x and speed.y
   void Cinder(Vec2 p);                                        // rises swaying from a fire and goes out
-  Fx& Plume(Vec2 p, float life, int order = BlastOrder - 1);  // thick smoke over it
-  void Explosion(Vec2 p, float radius, float height = 0);     // height: of its middle over the ground
-  float BlastLightAt(Vec2 p) const;  // how brightly explosions light whoever stands there, from 0 to 1
+  Fx& Plume(Vec2 p, float life, int order = EmberOrder - 1);  // thick smoke over it
+  void Explosion(Vec2 p, float radius);
 
   // === Decals.cpp: what is left on the ground
   SpriteItem& Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX = false, float scale = 1);
   void Blood(Vec2 p, float scale = 1, Vec2 way = {});  // its drops trail off that way, or any
   void Casing(Vec2 p, Vec2 aim, bool shell = false);   // of a bullet, or the larger one of a shotgun
-  void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4, Vec2 drift = {});
-  static constexpr float ThrowDistance = 0.9f;  // how far a shot throws whoever it kills
-  // The next corpses come to lie clear of these.
-  void SetObstacles(std::vector<Engine::Rect> boxes) { obstacles = std::move(boxes); }
-  // It slides away from the shot unless a wall is in the way. The dye is that of his clothes while he lived, and only
-  // an animal keeps looking to the left.
-  void Corpse(const EnemyDieEvent& e, bool slides, Color dye = {0, 0, 0}, bool facesLeft = false);
+  void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4);
+  // Only an animal keeps looking to the left.
+  void Corpse(const EnemyDieEvent& e, bool facesLeft = false);
   void VanishCorpses(Vec2 centre, Vec2 half);
 
   void CancelWarnings();  // no blow follows: the boss is beaten, or begins a new phase
@@ -141,8 +129,7 @@ class Effects {
   void MoveMuzzleFlashes(int shooterId, const Muzzles& muzzles);
 
   void Update(float frameDt, float enemyDt);
-  // Text lets whatever is seen first show through.
-  void Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog, std::span<const Engine::Rect> seenFirst);
+  void Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog);
   void Enter(const WorldState& world, Color ground);  // a new floor, on which nothing lies yet
 
  private:
@@ -152,8 +139,6 @@ class Effects {
 
   // Some animations have finer pictures for twice their size or more.
   static const Art::Frames* FindFrames(std::string_view prefix, int frames, float scale);
-  void AddFlamesOverRider();
-  int JoinFires(Vec2 p, float radius, int order);
   void Scorch(Vec2 p, float radius);
   void SmokeLater(Vec2 p, float wait);
   void KeepSmokeGrey(Fx& smoke) const;
@@ -167,9 +152,6 @@ class Effects {
   void Thud(Vec2 at, float scale);              // of a body that hits the ground
   bool OverPit(Vec2 p, float reach = 0) const;  // or so far to either side of it
   Vec2 OffWalls(Vec2 p, Vec2 reach) const;
-  bool HasRoomToLie(Vec2 at, Vec2 reach) const;
-  bool LiesOnAnother(Vec2 at, Vec2 reach) const;
-  Vec2 FindPlaceToLie(Vec2 from, Vec2 p, float scale) const;
   void SinkIntoPit(Fx& fx);
 
   const WorldState* w = nullptr;
@@ -179,8 +161,6 @@ class Effects {
   static constexpr size_t MaxDecals = 280;
   std::vector<SpriteItem> decals;
   size_t nextDecal = 0;
-  std::vector<Engine::Rect> obstacles;
-  std::vector<Engine::Rect> corpseBoxes;  // where the dead lie, or will once they have fallen
 };
 
 // With a dark edge of one pixel of the world's art: bright letters would fade into bright ground.

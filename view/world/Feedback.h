@@ -13,7 +13,6 @@ class Doors;
 struct Foe;
 class Hero;
 class Monte;
-class Props;
 class Scenery;
 class Shots;
 
@@ -21,16 +20,8 @@ class Shots;
 // then. What it shows them with, such as `fx`, `feel` and `hud`, it has from Painter.
 class Feedback : Painter {
  public:
-  Feedback(Frame& f, Hero& rider, Shots& flying, Props& things, BossArms& arms, Doors& gates, Monte& dealers,
-           Scenery& land)
-      : Painter(f),
-        hero(rider),
-        shots(flying),
-        props(things),
-        bossArms(arms),
-        doors(gates),
-        monte(dealers),
-        scenery(land) {}
+  Feedback(Frame& f, Hero& rider, Shots& flying, BossArms& arms, Doors& gates, Monte& dealers, Scenery& land)
+      : Painter(f), hero(rider), shots(flying), bossArms(arms), doors(gates), monte(dealers), scenery(land) {}
 
   // === RiderAttacks.cpp: the rider's own shots, blows and reloads
   void OnShot(const SimEvent& e);
@@ -133,9 +124,8 @@ class Feedback : Painter {
 
  private:
   // === Speech.cpp: text in the world, and where it has room
-  static float ReadingTime(std::string_view words);
   // Over his head; of a boss, beside his name.
-  void ShowSpeech(const Enemy* speaker, std::string_view text, Effects::FloatingText look);
+  void ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::FloatingText& look);
   // What happens to somebody, over his head. It stands at `at` if he is neither the rider nor an enemy.
   void ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::FloatingText& look);
   void ShowRiderText(std::string_view text, const Effects::FloatingText& look);
@@ -152,14 +142,8 @@ class Feedback : Painter {
   // === Wounds.cpp
   Color MaterialColor(Vec2 p) const;
   void ThrowChips(const HitEvent& e, Vec2 at, Vec2 dustAt);
-  struct HitBody;
-  HitBody FindHitBody(const EnemyHurtEvent& e, const Enemy* who) const;
-  void SprayBlood(const EnemyHurtEvent& e, const Enemy* who, const HitBody& body);
-  void ShowImpact(Vec2 dir, const Enemy* who, const HitBody& body);
-  void ShedScraps(const Enemy* who, Vec2 at, Vec2 away);
   const Enemy* LivingEnemy(int id) const;
   Foe* FindFoe(int id) const;  // also who has just died
-  std::vector<Engine::Rect> ObstaclesNear(Vec2 p) const;
   Vec2 AboveHead(const Enemy& who) const;
 
   // === Attacks.cpp
@@ -173,7 +157,6 @@ class Feedback : Painter {
 
   Hero& hero;
   Shots& shots;
-  Props& props;
   BossArms& bossArms;
   Doors& doors;
   Monte& monte;

@@ -25,7 +25,6 @@ struct Figure {
   std::array<Engine::Vec2, 14> points;
   Engine::TextItem label;
   SpriteItem labelPlate;            // behind the label; without one that has a dark edge
-  float labelShown = 1;             // how opaque it is; less where something else is said
   Engine::TextItem signText;        // on a sign or a plate of its own
   std::array<SpriteItem, 3> parts;  // each kind gives them names: a weapon, the far side of a cart
 
@@ -33,7 +32,6 @@ struct Figure {
   bool fresh = true;        // not drawn before
   bool castsShadow = true;  // in its own shape, besides the round one below it
   float emitT = 0;          // until it next throws off sparks or dust
-  Vec2 nudge;               // off its true place, clear of its neighbours
   bool occluded = false;    // too much of it is behind something
   float silhouette = 0;     // opacity of its outline on what hides it
 };
@@ -46,7 +44,6 @@ struct Fighter : Figure {
   int lastStep = -1;
   float landT = 0;        // until he has straightened up after a leap, or the rider after his last step
   float afterimageT = 0;  // until he next leaves an afterimage
-  float crowded = 0;      // up to 1, while somebody stands right behind him; for the rider, anywhere near him
 };
 
 // All figures by the ids of what they show. They are drawn in that order, so of two at one height the same one is

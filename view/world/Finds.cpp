@@ -13,10 +13,9 @@ namespace {
 
 constexpr float ReadingRange = 2.1f;  // within it the rider sees what a ware is called and costs
 constexpr float LowestHover = 0.25f;
-constexpr float PopTime = 0.45f;   // in which a pickup leaps out of where it came from
-constexpr float HopTime = 0.3f;    // in which a chest leaps as it opens
-constexpr float Readable = 43;     // pixels to a unit: with fewer, names are enlarged
-constexpr float AllSetOut = 1.4f;  // the age of the first prize when the last one has come down
+constexpr float PopTime = 0.45f;  // in which a pickup leaps out of where it came from
+constexpr float HopTime = 0.3f;   // in which a chest leaps as it opens
+constexpr float Readable = 43;    // pixels to a unit: with fewer, names are enlarged
 constexpr int BigCoin = 25, GoldBar = 100;
 
 bool IsItem(const Pickup& pickup) {
@@ -172,13 +171,12 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
       item ? Color{c.r + (1 - c.r) / 4, c.g + (1 - c.g) / 4, c.b + (1 - c.b) / 4, 1} : Color{0.96f, 0.92f, 0.82f, 1};
   figure.label.pos = pickup.pos + Up * (figure.side * (distance + priceHeight + height / 2));
   figure.label.order = PlateOrder + 1;
-  // What he can buy now is named in the prompt, and nothing else: he would take the other name for it. A name below a
-  // ware would lie on the next row.
+  // A name below a ware would lie on the next row.
   const bool onNextRow = figure.side < 0 && std::ranges::any_of(w->pickups, [&](const Pickup* other) {
                            const Vec2 down = pickup.pos - other->pos;
                            return other->price > 0 && std::abs(down.x) < maxWidth && down.y > 0.5f && down.y < 3;
                          });
-  figure.label.on = !onNextRow && w->prompt.empty();
+  figure.label.on = !onNextRow;
   if (figure.label.on) {
     ShowPlate(figure.labelPlate, figure.label.pos, {width * zoom, height}, {0.07f, 0.04f, 0.03f, 0.88f}, PlateOrder);
   }
@@ -235,18 +233,10 @@ float Finds::HoverHeight(const Pickup& pickup) const {
   return height;
 }
 
-// Of two rows of prizes, the nearer one. It is for a flawless fight.
-static bool InNearRow(const Pickup& pickup) {
-  return pickup.choice >= Pickup::FlawlessPrizes && pickup.choice < Pickup::ReturnedPrizes;
-}
-
 // Below prizes and wares. Returns its height.
 float Finds::ShowPedestal(LootFigure& figure, const Pickup& pickup) {
-  figure.pedestal.on = figure.blanket.on = false;
+  figure.pedestal.on = false;
   if (pickup.choice <= 0 && pickup.price <= 0) return 0;
-  // Each row has a colour of its own: one prize may be taken from each.
-  if (pickup.choice > 0 && !w->Final())
-    Show(figure.blanket, Art::TryGet(InNearRow(pickup) ? "dc_prizes_denim" : "dc_prizes_rust"), pickup.pos, RugOrder);
   Show(figure.pedestal, Art::TryGet(pickup.choice > 0 ? "prop_pedestal" : "prop_displaytable"), pickup.pos,
        Order(pickup.pos.y, 1));
   if (!figure.pedestal.on) return 0;
@@ -323,10 +313,8 @@ void Finds::ShowChoice(Figure& figure, const Pickup& pickup) {
   const bool first = std::none_of(w->pickups.begin(), w->pickups.end(), [&](const Pickup* other) {
     return other->choice == pickup.choice && other->choiceSlot < pickup.choiceSlot;
   });
-  // Whoever stands at one of them reads in the prompt what becomes of the others.
-  const bool atPrize = w->nearItem && w->nearItem->LeavesOthers(w->player.bargain);
-  if (room < 0 || !first || atPrize || pickup.age < AllSetOut) return;
-  const bool near = InNearRow(pickup);
+  if (room < 0 || !first) return;
+  const bool near = pickup.choice >= Pickup::FlawlessPrizes && pickup.choice < Pickup::ReturnedPrizes;
   figure.label.on = true;
   figure.label.text = Words::Translated(pickup.LeavesOthers(w->player.bargain) ? "CHOOSE ONE" : "TAKE ONE MORE");
   figure.label.font = Art::Title();

@@ -15,14 +15,12 @@ class Finds : Painter {
     LootFigure() {
       for (SpriteItem* own : {&body, &glow, &barFill, &labelPlate}) own->unlit = true;
       for (SpriteItem& part : parts) part.unlit = true;
-      blanket.unlit = false;
     }
     SpriteItem& pricePlate = parts[1];
     SpriteItem &lightBeam = parts[0], &priceShadow = parts[0];  // what is legendary has the beam
     SpriteItem &pedestal = bar, &aura = barFill;
-    SpriteItem& blanket = parts[2];  // under a prize
-    float side = 0;                  // where a ware's plates hang: 1 above it, -1 below, 0 while there are none
-    float platesShown = 0;           // how opaque they are
+    float side = 0;         // where a ware's plates hang: 1 above it, -1 below, 0 while there are none
+    float platesShown = 0;  // how opaque they are
   };
   struct ChestFigure : LootFigure {
     bool wasOpen = false;

@@ -5,7 +5,7 @@ namespace Dravo::View {
 
 // An enemy or an ally, as he was last drawn.
 struct Foe : Fighter {
-  SpriteItem& sign = parts[1];     // over his head; before he is here, a glow where he will land
+  SpriteItem& sign = parts[1];     // over his head
   SpriteItem& ailment = parts[2];  // a flame or a drop over his head: he burns or is poisoned
   bool wasSpawning = false;
   float hurtT = 0;      // since he was hit
@@ -13,14 +13,11 @@ struct Foe : Fighter {
   float warnTotal = 0;  // from there to his blow
   float recoil = 0;     // 1 as he fires, then down to 0
   Vec2 lastPos;
-  float stepLift = 0;     // how far the step that he takes raises him
-  float gunRaised = 0;    // 1: levelled at somebody, 0: lowered
-  float lean = 0;         // from -1, drawn back for a blow, to 1, thrown into it
-  Vec2 knockback;         // by a shot that hit him
-  Vec2 facing;            // as drawn; it turns towards where he looks
-  bool armed = false;     // with a gun
-  Color dye{0, 0, 0};     // added to dark clothes, so that they differ from the ground
-  bool inFlames = false;  // a boss stands in them
+  float stepLift = 0;   // how far the step that he takes raises him
+  float gunRaised = 0;  // 1: levelled at somebody, 0: lowered
+  float lean = 0;       // from -1, drawn back for a blow, to 1, thrown into it
+  Vec2 facing;          // as drawn; it turns towards where he looks
+  bool armed = false;   // with a gun
 
   // Of animals. A great beast is one that is a boss.
   Vec2 runDir;          // smoothed

@@ -23,13 +23,10 @@ constexpr float TurnSpeed = 1300;      // of people, in degrees a second
 constexpr float ThreatStays = 0.35f;   // seconds that an arrow still points to him
 
 // Great beasts
-constexpr float PawsEvery = 2.4f;  // on its card one scrapes the ground
-constexpr double PawsTime = 1;
 constexpr float ChargeSpeed = 7;        // from here on it gallops
 constexpr float SinksAsItTurns = 0.1f;  // seconds after a turn in which it is lower on its legs
 
 // Weapons and blows
-constexpr float KnockbackFades = 9;      // times a second
 constexpr float LeansBack = 0.11f;       // to take aim
 constexpr float LeansIn = 0.1f;          // seconds before the blow, when he comes forward again
 constexpr float Lowered = 28;            // degrees, of a gun that is not about to be fired
@@ -39,8 +36,6 @@ constexpr float ThrownBack = 0.55f;      // of a recoil: above it a shot throws 
 // Bosses
 constexpr double BreathsASecond = 2.2;                      // with his weapon up: his coat stirs
 constexpr float SwaysWide = 2 / 32.f, DipsDeep = 1 / 32.f;  // as he walks: he is heavy
-constexpr double HopsEvery = 0.7, HopTime = 0.13;           // in flames
-constexpr float HopsHigh = 2 / 32.f;
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
@@ -78,20 +73,16 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   Foe& a = figures.Get<Foe>(e.id);
   const Vec2 aims = ally ? Facing(e) : bossArms.Facing(e, Facing(e));
   const Vec2 dir = ally || e.def->animal ? aims : TurnTowards(a, aims, dt);
-  a.at = e.pos + a.nudge;
-  if (SyncArrival(a, e, dir, dt)) {
-    if (ally) a.sign.on = a.glow.on = false;  // red on the ground is for enemies
-    return;
-  }
+  a.at = e.pos;
+  if (SyncArrival(a, e, dir, dt)) return;
   if (e.telegraph) hud.Threat(e.pos, ThreatStays);
   Animate(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
   ShowCondition(a, e, ally, dt);
-  SetColors(a, e, ally);
+  SetColors(a, e);
   a.body.order = Huts::ClearOfFront(*w, a.at, Order(a.at.y, 0));
   CastShadow(a, e);
-  const Color outline = OutlineOf(a, e);
-  DrawArms(a, e, ally, dir, outline, dt);
-  if (!ally || !(ally->down || ally->ghost)) DrawOutline(a, e, outline, dt);
+  DrawArms(a, e, ally, dir, dt);
+  if (e.burn > 0) blazes.BurnBody(a, e, dt);
   sightLines.Sync(a, e, aims);
 }
 
@@ -128,9 +119,6 @@ void Foes::DropIn(Foe& a, const Enemy& e, Vec2 dir) {
   Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFxOrder);
   a.glow.scale = {wide, 0.55f * wide};
   a.glow.color = {0.9f, 0.3f, 0.2f, 0.8f};
-  Show(a.sign, Art::Glow(), e.pos, GroundFxOrder - 1);
-  a.sign.scale = def.boss ? Vec2{2.8f, 2.8f} : Vec2{1.7f, 1.7f};
-  a.sign.color = {1, 0.2f, 0.08f, 0.6f};
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return;
   const float height = e.spawnT / DropTime, size = float(def.scale);
@@ -150,20 +138,13 @@ void Foes::DropIn(Foe& a, const Enemy& e, Vec2 dir) {
   Shadow(a, e.pos, (1 - 0.6f * height) * (def.boss ? 1.6f : 1.1f), 0);
 }
 
-// The ground heaves over him and settles where he has passed: one sees where he is and where he comes from.
+// The ground heaves over him.
 void Foes::DrawBurrow(Foe& a, const Enemy& e, float dt) {
-  constexpr float settles = 0.7f, every = 0.12f;
   Show(a.glow, Art::Seq("fx_heave", 4)[size_t(Beat(time, 10) & 3)], e.pos, GroundFxOrder);
   a.glow.scale = {1, 1};
   a.glow.color = fx.DustColor();
   a.glow.halfLit = true;
   if (Often(20, dt)) fx.Dust(e.pos + Disc() * 0.6f, 1, 0.8f);
-  a.emitT -= dt;
-  if (a.emitT > 0 || frozen) return;
-  a.emitT = every;
-  Effects::Fx& behind = fx.New(e.pos, Art::Seq("fx_settle", 5), settles, GroundFxOrder - 1);
-  behind.startColor = behind.endColor = fx.DustColor();
-  behind.item.halfLit = true;
 }
 
 void Foes::Land(Foe& a, const Enemy& e) {
@@ -192,8 +173,6 @@ void Foes::Animate(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) {
   if (w->introT <= 0) introStep = -1;
   if (w->boss == &e && w->introT > 0) {
     PoseEntrance(a, e);
-  } else if (const float calls = BossArms::CallTime(*w, e); calls >= 0) {
-    PoseCalling(a, e, e.def->animal ? a.facing : dir, calls);
   }
   if (e.tripT > 0) PoseTripped(a, e, dir);
   ShowSteps(a, e, walk, dt);
@@ -208,7 +187,7 @@ Walk Foes::UpdateWalk(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) co
   if (!a.fresh) walk.moved = e.pos - a.lastPos;
   walk.moving = Moving(a, e.pos, dt, walk.speed);
   walk.galloping = beast && def.boss && walk.speed > ChargeSpeed;
-  walk.running = walk.moving || def.flying || def.slithers || (a.inFlames && !frozen);  // nobody keeps still in flames
+  walk.running = walk.moving || def.flying || def.slithers;
   if (walk.running && !beast && !def.boss) {
     // As fast as the ground goes by; whoever is quicker than his legs takes longer steps.
     const float steps = std::min(8.f, 21 / def.speed);
@@ -261,15 +240,11 @@ void Foes::Lean(Foe& a, const Enemy& e, Vec2 dir, float dt) {
     const float steps = a.walkPhase / 8 * 2 * Pi;
     a.lift += Vec2{SwaysWide * std::sin(steps), -DipsDeep * std::abs(std::cos(steps))};
   }
-  a.inFlames = def.boss && blazes.InFlames(e);
-  if (a.inFlames && std::fmod(time, HopsEvery) < HopTime) a.lift.y += HopsHigh;
   if (!w->run.town) {
     const float struck = def.boss && e.flash > 0 ? Clamp01(1 - a.hurtT / 0.09f) : 0;  // others show a pose for it
     const float leans = (a.lean < 0 && !beast ? LeansBack : 0.06f) * a.lean;
     a.lift += dir * (float(def.scale) * (leans - 0.05f * a.recoil - 0.03f * struck));
   }
-  a.lift += a.knockback;
-  a.knockback *= std::max(0.f, 1 - KnockbackFades * dt);
 }
 
 // His weight shows as he lands or turns.
@@ -298,14 +273,13 @@ void Foes::PoseTripped(Foe& a, const Enemy& e, Vec2 dir) {
   }
 }
 
-// Dust and blood under his feet, and the afterimages of whoever is fast.
+// Dust under his feet, and the afterimages of whoever is fast.
 void Foes::ShowSteps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
   const bool boss = e.def->boss, next = std::exchange(a.lastStep, walk.step) != walk.step;
   const bool steps = next && walk.moving && !e.def->flying && walk.step % (walk.cycle / 2) == 0;
   if (walk.galloping && next) beasts.LandFromBound(a, e, walk.step);
   if (steps && boss && !walk.galloping) fx.Dust(e.pos, 2, 1);
   if (steps && !boss && walk.speed > 5) fx.Dust(e.pos, 1, 0.5f);
-  if (steps && boss && e.phase == 2 && Chance(0.3f)) fx.Blood(e.pos + Disc() * 0.3f);  // he is nearly done
   if (walk.speed <= 7) return;
   a.afterimageT -= dt;
   if (a.afterimageT > 0) return;
@@ -335,11 +309,7 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
       fx.DustRing(e.pos, 3);
     }
   } else if (def.animal) {
-    const double clock = std::fmod(time, double(PawsEvery));
-    a.body.sprite =
-        clock < PawsTime
-            ? Art::Beast(def.sprite, dir, Art::Gait::Attacks, Art::Paws + (int(8 * clock) & 3), a.body.flipX)
-            : Art::Beast(def.sprite, dir, Art::Gait::Rests, Beat(time, 3.5, e.id), a.body.flipX);
+    a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Rests, Beat(time, 3.5, e.id), a.body.flipX);
   }
 }
 
@@ -417,6 +387,23 @@ void Foes::ShowItemEffects(Foe& a, const Enemy& e, float dt) {
   }
 }
 
+// All of him blinks with what he is about to do, and with what befalls him.
+void Foes::SetColors(Foe& a, const Enemy& e) {
+  a.body.color = Art::C(e.def->tint);
+  if (e.poison > 0) a.body.color = a.body.color * Color{0.62f, 1, 0.5f, 1};
+  if (e.stun > 0) a.body.color = a.body.color * Color{0.7f, 0.7f, 0.85f, 1};
+  if (e.brand > 0) a.body.color = a.body.color * Color{1, 0.78f, 0.62f, 1};
+  if (e.transT > 0) {
+    SetFlash(a, 0.45f + 0.4f * Wave(time, 12), {1, 0.86f, 0.4f, 1});
+  } else if (e.flash > 0) {
+    SetFlash(a, 1, {});
+  } else if (e.telegraph) {
+    SetFlash(a, 0.35f + 0.35f * Wave(time, 40), {1, 0.25f, 0.15f, 1});
+  } else {
+    SetFlash(a, e.burn > 0 ? 0.25f + 0.2f * Wave(time, 25) : 0, {1, 0.55f, 0.1f, 1});
+  }
+}
+
 void Foes::CastShadow(Foe& a, const Enemy& e) {
   const EnemyDef& def = *e.def;
   const bool stands = a.lift.y < 0.1f;
@@ -431,11 +418,11 @@ void Foes::CastShadow(Foe& a, const Enemy& e) {
 }
 
 // BossArms draws the arms of human bosses; their body is then a picture without any.
-void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color outline, float dt) {
+void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt) {
   a.recoil = std::max(0.f, a.recoil - (e.def->boss ? 7.f : 5.f) * dt);
   a.gunRaised = a.recoil > 0 ? 1 : Clamp01(a.gunRaised + (e.telegraph ? GunUp : -GunDown) * dt);
   a.weapon.on = false;
-  const BossBody body{Body(a), a.walkPhase, a.moveT, a.warnT, outline};
+  const BossBody body{Body(a), a.walkPhase, a.moveT, a.warnT};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
   if (const auto muzzles = bossArms.MuzzlesOf(e); muzzles && a.recoil > 0) shots.SetBarrels(e.id, *muzzles);
   if (arms == BossArms::Drawn::Nothing) DrawWeapon(a, e, ally, dir);
@@ -443,7 +430,7 @@ void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color ou
   const BossPosture::Stance stance = bossArms.StanceOf(e);
   const int frame = stance == BossPosture::Stance::DrawsBack ? Art::Aim
                     : stance == BossPosture::Stance::Strikes ? Art::Fire
-                    : a.moveT > 0 || a.inFlames              ? int(a.walkPhase) & 7
+                    : a.moveT > 0                            ? int(a.walkPhase) & 7
                     : Beat(time, BreathsASecond, e.id) & 1   ? Art::Idle
                                                              : Art::Stand;
   const Sprite* bare = Art::Char(std::string(Name(*e.def)) + "_BARE", dir, frame);
@@ -463,7 +450,7 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
   const bool behind = HeldBehind(dir) && !a.armed;
-  Show(a.weapon, Art::Gun(key, state), a.at + a.knockback + Up * a.stepLift + GripAt(dir, 0.12f * a.recoil) * size,
+  Show(a.weapon, Art::Gun(key, state), a.at + Up * a.stepLift + GripAt(dir, 0.12f * a.recoil) * size,
        a.body.order + (behind ? -3 : 1));
   a.weapon.angle = Angle(dir) + side * (18 * KicksUp(a.recoil) - (a.armed ? Lowered * (1 - a.gunRaised) : 0));
   a.weapon.scale = {size, size};

@@ -36,14 +36,10 @@ class Foes : Painter {
   void ShowSteps(Foe& a, const Enemy& e, const Walk& walk, float dt);
   void ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt);
   void ShowItemEffects(Foe& a, const Enemy& e, float dt);
+  void SetColors(Foe& a, const Enemy& e);
   void CastShadow(Foe& a, const Enemy& e);
-  void DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, Color outline, float dt);
+  void DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt);
   void DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir);
-
-  // === FoeColors.cpp: how they stand out from the ground
-  void SetColors(Foe& a, const Enemy& e, bool friendly);
-  Color OutlineOf(const Foe& a, const Enemy& e) const;
-  void DrawOutline(const Foe& a, const Enemy& e, Color outline, float dt);
 
   BossArms& bossArms;
   Shots& shots;

@@ -36,23 +36,6 @@ Engine::Rect Painter::RiderBox() const {
   return {w->player.pos.x - size.x / 2, w->player.pos.y, size.x, size.y};
 }
 
-std::vector<Engine::Rect> Painter::BehindDisplay() const {
-  std::vector<Engine::Rect> boxes;
-  for (const auto* covered : {&hud.covered, &hud.announced}) {
-    for (const Engine::Rect& box : *covered) boxes.push_back(Engine::TheStage().camera.BoxInWorld(box));
-  }
-  return boxes;
-}
-
-void Painter::FadeLabel(Figure& a, bool shown) const {
-  constexpr float fadeTime = 0.15f;
-  a.labelShown = Engine::MoveTowards(a.labelShown, shown ? 1 : 0, Engine::Delta() / fadeTime);
-  a.label.on = a.labelShown > 0;
-  a.labelPlate.on &= a.label.on;
-  a.label.color.a *= a.labelShown;
-  a.labelPlate.color.a *= a.labelShown;
-}
-
 // In the dark the light map does most of the work for lamps.
 void Painter::ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const {
   Show(a.glow, Art::Glow(), at, order);
@@ -68,14 +51,6 @@ void Painter::ShowFirelight(Figure& a, Vec2 fire, float strength) const {
        LightPoolOrder);
   a.glow.shader = Shader::Additive;
   a.glow.color = {1, 0.6f, 0.25f, std::min(1.f, (lights.Enabled() ? 0.25f : 0.38f) * strength * flicker)};
-}
-
-void Painter::DrawRim(SpriteItem body, int order, Vec2 pixels, Color light) const {
-  body.pos += pixels * (1 / 32.f);
-  body.order = order;
-  body.flash = 1, body.flashColor = light;
-  body.color = {1, 1, 1, light.a * body.color.a};
-  scene->Draw(body);
 }
 
 Color Painter::WallColor() const {

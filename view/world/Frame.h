@@ -56,11 +56,8 @@ class Painter {
   bool InView(Vec2 p, float side, float above, float below) const;
   static bool Often(float perSecond, float dt) { return Chance(perSecond * dt); }  // true so often on average
   Engine::Rect RiderBox() const;
-  void ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const;   // a soft halo around what shines
-  std::vector<Engine::Rect> BehindDisplay() const;                           // where nothing in the world can be read
-  void FadeLabel(Figure& a, bool shown) const;                               // in or out
-  void ShowFirelight(Figure& a, Vec2 fire, float strength) const;            // firelight on the ground
-  void DrawRim(SpriteItem body, int order, Vec2 pixels, Color light) const;  // its shape, moved by so many
+  void ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const;  // a soft halo around what shines
+  void ShowFirelight(Figure& a, Vec2 fire, float strength) const;           // firelight on the ground
   Color WallColor() const;
 
   const WorldState* const& w;

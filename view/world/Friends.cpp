@@ -24,7 +24,6 @@ void Friends::SyncRiders(float dt) {
 void Friends::SyncMounted(const Ally& ally, float dt) {
   Foe& a = figures.Get<Foe>(ally.id);
   a.at = ally.pos + Down * 0.4f;
-  KeepLane(*w, a, true);
   a.lift = {};
   const Art::Frames* own = Art::SeqOpt("horse_ride_" + ally.def->sprite.substr(3), Art::GallopFrames);
   const Art::Frames& gallop = own ? *own : Art::Seq("horse_ride", Art::GallopFrames);
@@ -91,7 +90,6 @@ void Friends::ShowGhost(Foe& a, const Ally& ally, float dt) {
   a.shadow.on = false;
   SetFlash(a, 0.45f, {0.8f, 0.95f, 1, 1});
   a.body.unlit = a.weapon.unlit = true;  // lamps do not tint him
-  for (const Vec2 side : {Vec2{-1, 1}, Vec2{1, -1}}) DrawRim(Body(a), a.body.order - 1, side, {0.8f, 0.95f, 1, 1});
   if (Often(7, dt)) {
     fx.Puff(ally.pos + Vec2{Random(-0.3f, 0.3f), Random(0.2f, 1.2f)}, "px", {0.75f, 0.92f, 1, 0.8f},
             {.life = 0.7f, .vel = Up * 0.8f, .startScale = 0.8f, .endScale = 0.2f, .order = Order(ally.pos.y, 3)});
@@ -173,28 +171,6 @@ void Friends::SyncDog(float dt) {
   a.at = d.pos;
   a.body.order = Order(d.pos.y, 0);
   Shadow(a, d.pos, 0.8f, 0);
-}
-
-// Friends' horses come and go through the gate in which he may stand. It lies west of the room: they keep to two lanes,
-// one for each way, beside him and off its walls.
-void Friends::KeepLane(const WorldState& w, Figure& horse, bool comes) {
-  if (!w.voss) return;
-  constexpr float apart = 0.7f, rim = 0.2f, leap = 0.3f;
-  constexpr float fansOut = 1.2f, free = 3.2f;  // behind the gate: from there on it runs where it likes
-  const float past = (horse.at.x - w.voss->entry.x) * w.voss->inward.x;
-  if (past >= free) return;
-  const Int2 door = CellOf(w.voss->door);
-  int low = door.y, high = door.y + 1;
-  while (w.map->Get(door.x, low - 1) == Tile::Floor) low--;
-  while (w.map->Get(door.x, high) == Tile::Floor) high++;
-  const float front = float(low) + rim, back = float(high) - rim - leap, hero = w.player.pos.y;
-  float in = front, out = back;
-  if (back - hero > 2 * apart) {
-    in = hero + apart;
-  } else if (hero - front > 2 * apart) {
-    in = hero - apart, out = front;
-  }
-  horse.at.y = Lerp(horse.at.y, comes ? in : out, Smooth(Clamp01((free - past) / (free - fansOut))));
 }
 
 }  // namespace Dravo::View

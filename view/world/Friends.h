@@ -12,9 +12,6 @@ class Friends : Painter {
   void SyncRiders(float dt);
   void SyncDog(float dt);
 
-  // Their horses come and go through the gate in which the rider may stand.
-  static void KeepLane(const WorldState& w, Figure& horse, bool comes);
-
  private:
   struct Companion : Figure {
     float walkPhase = 0, afterimageT = 0;

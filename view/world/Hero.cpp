@@ -27,9 +27,7 @@ constexpr float HurtFades = 0.1f;                // seconds before he stops bein
 constexpr float DiveAt = 0.08f, LandAt = 0.42f;  // shares of a roll
 constexpr float SettleTime = 0.14f;              // from his last step until he stands still
 constexpr int FeetTogether = 2;                  // of the four frames of a step
-constexpr Color Hurt{1, 0.3f, 0.25f, 1}, Blaze{1, 0.56f, 0.16f, 1};
-// Somebody who stands before the rider as closely as this would hide him.
-constexpr Vec2 MeleeReach{0.8f, 0.6f};
+constexpr Color Hurt{1, 0.3f, 0.25f, 1};
 
 float Side(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
@@ -210,21 +208,6 @@ float Hero::PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt) {
   return arc;
 }
 
-// In a melee he is drawn before whoever, or whatever weapon, would hide him.
-int Hero::OrderAt(Vec2 at) const {
-  int order = Order(at.y, 0);
-  for (const Enemy* e : w->enemies) {
-    const Figure* figure = Find(e->id);
-    if (e->def->boss) order = bossArms.ClearOfWeapon(*e, at, order);
-    if (e->def->boss || !e->Touchable() || !figure) continue;
-    const Vec2 off = at - figure->at, reach = MeleeReach * float(e->def->scale);
-    if (off.y >= 0 && off.y < reach.y && std::abs(off.x) < reach.x) {
-      order = std::max(order, figure->body.order + BodyLayers);
-    }
-  }
-  return Huts::ClearOfFront(*w, at, order);
-}
-
 int Hero::PoseFor(const Person& a, bool walking) const {
   const float flash = w->player.flash, thrownBack = walking ? 0.65f : 0.5f;  // a shot does not stop whoever walks
   if (flash > 0) return flash > HurtFades ? Art::Hurt : Art::Hurt2;
@@ -256,7 +239,7 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
   a.lift = {};
   a.body.angle = 0;
   a.body.scale = {1, 1};
-  a.body.order = OrderAt(at);
+  a.body.order = Huts::ClearOfFront(*w, at, Order(at.y, 0));
   float lift = 0;
   if (p.Rolling()) {
     lift = PoseRoll(a, at, skin, dt);
@@ -274,14 +257,9 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
   }
   Shadow(a, at, 1.2f, lift);
 
-  // He does not blink while he is red from a hit: pale as well, he would be lost among the shots.
-  const bool blinks = p.iframes > 0 && p.flash <= 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
-  a.body.color = {1, 1, 1, blinks && !(Beat(time, 18) & 1) ? 0.5f : 1};
-  if (p.flash > 0) {
-    SetFlash(a, 0.55f, Hurt);
-  } else {
-    SetFlash(a, 0.26f * fx.BlastLightAt(a.at), Blaze);
-  }
+  const bool blinks = p.iframes > 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
+  a.body.color = {1, 1, 1, blinks && !(Beat(time, 18) & 1) ? 0.35f : 1};
+  SetFlash(a, p.flash > 0 ? 0.8f : 0, Hurt);
   recoil = std::max(0.f, recoil - 7 * dt);
   spin = std::max(0.f, spin - dt);
   if (!p.Rolling() && !w->run.town) ShowArms(a, at, dt);

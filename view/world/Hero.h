@@ -46,7 +46,6 @@ class Hero : Painter {
   Vec2 Board(const Prop& vehicle, float dt);
   void SitIn(Person& a, const Prop& vehicle);
   void MoveHeld(Person& a, int order);
-  int OrderAt(Vec2 at) const;
   void Animate(Person& a, Vec2 at, float dt);
   int PoseFor(const Person& a, bool walking) const;  // afoot, in the terms of Art.h
   void PoseDead(Person& a, Vec2 at, float dt);

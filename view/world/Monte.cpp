@@ -13,7 +13,6 @@ namespace {
 constexpr float FaceUpFrom = 0.25f, FaceDownFrom = 1, ShuffleFrom = 1.25f;
 constexpr float TurnTime = 0.2f, SwapTime = 0.17f;
 constexpr int Swaps = 10;
-constexpr int OverBoots = 12;  // orders from the rider's body to cards that lie over his boots
 
 // Never the same two cards twice in a row: that would undo the swap.
 std::vector<Int2> RandomSwaps() {
@@ -132,12 +131,6 @@ void Monte::Sync(Table& table, float dt) {
 
   const Sprite *back = Art::TryGet("pk_monte_back"), *lady = Art::TryGet("pk_monte_lady");
   if (!back || !lady) return;
-  // Whoever pays from below stands on the middle card: until he has picked one, the cards are drawn over his boots.
-  // From further below they would lie on his chest.
-  const Figure* rider = Find(w->player.id);
-  const bool onCards = w->player.pos.y > table.cards[1]->pos.y - 0.4f;
-  const bool playing = table.state == Table::Shuffling || (table.state == Table::Waiting && onCards);
-  const int order = playing && rider ? rider->body.order + OverBoots : DebrisOrder;
   const float way = Smooth(moved), arc = 0.34f * std::sin(way * Pi);
   for (int i = 0; i < 3; i++) {
     Figure* card = Find(table.cards[size_t(i)]->id);
@@ -146,7 +139,7 @@ void Monte::Sync(Table& table, float dt) {
     const int at = table.place[size_t(i)];
     a.at = table.cards[size_t(at)]->pos;
     a.lift = {};
-    a.body.order = order;
+    a.body.order = DebrisOrder;
     if (running >= 0) {
       const Int2 swap = table.swaps[size_t(running)];
       if (at == swap.x || at == swap.y) {

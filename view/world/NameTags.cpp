@@ -74,19 +74,10 @@ void NameTags::KeepApart() {
   });
   Spacing spacing(viewRect);
   for (const Engine::Rect& box : plates) spacing.Take(box);
-  std::vector<Engine::Rect> covered = BehindDisplay();
-  covered.push_back(RiderBox());
   for (Figure* figure : tagged) {
     const Vec2 size = figure->labelPlate.scale, low = figure->labelPlate.pos - size * 0.5f;
-    auto place = spacing.Above({low.x, low.y, size.x, size.y}, TagGap, MaxLift);
-    // Where he is not seen himself, it would name whoever else stands there.
-    const Vec2 head = figure->at + Up;
-    const bool hidden = !viewRect.Contains(head) || (place && place->Top() > viewRect.Top()) ||
-                        std::ranges::any_of(covered, [&](const Engine::Rect& box) {
-                          return box.Contains(head) || (place && box.Touches(*place));
-                        });
-    if (hidden) place.reset();
-    FadeLabel(*figure, place.has_value());
+    const auto place = spacing.Above({low.x, low.y, size.x, size.y}, TagGap, MaxLift);
+    figure->label.on = figure->labelPlate.on = place.has_value();
     if (!place) continue;
     figure->label.pos.y += place->y - low.y;
     figure->labelPlate.pos.y += place->y - low.y;

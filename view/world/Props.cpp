@@ -2,7 +2,6 @@
 
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
-#include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
@@ -16,15 +15,8 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr Color Litter{0.92f, 0.84f, 0.8f, 0.5f};  // not to be taken for something to pick up
-constexpr int RolledUp = 2;                        // among the variants of blankets
+constexpr int RolledUp = 2;  // among the variants of blankets
 constexpr float RustleTime = 0.35f;
-constexpr float FadeTime = 0.25f;
-constexpr float LampFadesBy = 0.65f;                // before a face
-constexpr float RamReach = 0.05f, RamForce = 1.8f;  // off a boss who charges
-constexpr float HidesLegsWithin = 0.45f;            // of a boss behind a wagon
-constexpr float CavingInTime = 0.1f;
-constexpr Color Canvas{0.95f, 0.9f, 0.78f, 1};
 constexpr float DeepestShadow = 1.5f;  // what is long throws no deeper shadow for it
 
 // Many of a kind stand in one room. Side by side their pictures take turns; elsewhere chance will do.
@@ -117,94 +109,11 @@ void Props::Rustle(Thing& a, const Prop& p, float dt) {
   a.body.angle = a.rustleT > 0 ? 7 * Wave(time, 34) * a.rustleT / RustleTime : 0;
 }
 
-// A boss who charges into what stands in his way knocks pieces off it.
-void Props::ShatterIfRammed(Thing& a, const Prop& p) {
-  const Enemy* boss = w->boss;
-  const bool hit = boss && boss->aimHeld && p.blocksMove && p.Overlaps(boss->pos, boss->r + RamReach);
-  if (hit && !a.rammed) Shatter(PropBreakEvent{a.at + Down * 0.1f, p.kind}, RamForce);  // before it
-  a.rammed = hit;
-}
-
-// What would hide the legs of a boss caves in as he comes up behind it, and stays so.
-void Props::CaveIn(Thing& a, const Prop& p, float dt) {
-  const Enemy* boss = w->boss;
-  const bool hidesLegs = boss && !boss->hidden && boss->spawnT <= 0 && p.blocksMove && boss->pos.y > p.pos.y &&
-                         p.Overlaps(boss->pos, boss->r + HidesLegsWithin);
-  if ((!hidesLegs && !a.cavedIn) || !a.body.sprite) return;
-  const Sprite* low = Engine::FindSprite(a.body.sprite->name + "_low");
-  if (!low) return;
-  if (!std::exchange(a.cavedIn, true)) {
-    const Vec2 away = boss ? Normalized(p.pos - boss->pos) * 3 : Vec2{};
-    Shatter(PropBreakEvent{a.at + Down * 0.1f, p.kind}, 1);
-    if (p.kind == PropKind::Wagon) ShatterWagon(a, away);
-  }
-  a.cavedInFor += dt;
-  const Sprite* caving = a.cavedInFor < CavingInTime ? Engine::FindSprite(a.body.sprite->name + "_caves") : nullptr;
-  a.body.sprite = caving ? caving : low;
-}
-
-// All along it, away from the blow.
-void Props::ShatterWagon(const Thing& a, Vec2 away) {
-  for (int i = -2; i <= 2; i++) {
-    const Vec2 part = a.at + Vec2{0.4f * float(i), 0.5f}, speed = away + Vec2{1.8f * float(i), 0};
-    fx.Debris(part, "fx_plank", {}, 2, 1.5f, speed);
-    for (int k = 0; k < 2; k++) {
-      fx.Puff(part + Up * 0.4f, "fx_chip_" + std::to_string(k), Canvas,
-              {.life = Random(0.45f, 0.7f),
-               .vel = speed * Random(0.6f, 1) + Up * Random(2, 4),
-               .startScale = 2,
-               .endScale = 2,
-               .spin = float(RandomInt(-600, 600)),
-               .gravity = 9});
-    }
-  }
-}
-
-// The post of a lamp hides nobody, but one must see who it is.
-bool Props::CrossesFace(const Thing& post) const {
-  constexpr float near = 3;
-  const Engine::Rect shape = Shape(Body(post));
-  const auto crossed = [&](const Ent* who) {
-    if (who->pos.y <= post.at.y || DistSq(who->pos, post.at) > near * near) return false;
-    const Figure* figure = FindVisible(who->id);
-    if (!figure) return false;
-    const Engine::Rect body = Shape(Body(*figure));
-    return shape.Touches({who->pos.x - 0.15f, body.y + 0.5f * body.h, 0.3f, 0.3f * body.h});
-  };
-  const auto any = [&](const auto& list) { return std::any_of(list.begin(), list.end(), crossed); };
-  return crossed(&w->player) || any(w->enemies) || any(w->allies) || any(w->npcs);
-}
-
 // On which side of a rail the horse stands.
 bool Props::TiedOnRight(const Prop& rail) const {
   return std::any_of(w->npcs.begin(), w->npcs.end(), [&](const Npc* n) {
     return n->creature == Creature::Horse && n->pos.x > rail.pos.x && DistSq(n->pos, rail.pos) < 1.5f;
   });
-}
-
-void Props::Shatter(const PropBreakEvent& e, float force) {
-  constexpr float speed = 4, ofStraw = 3;
-  const Vec2 p = e.at;
-  Snd::Play("HitThud", 0.7f, 1.1f);
-  Snd::Play("Sand", 0.4f);
-  fx.Dust(p, 4, 1);
-  switch (e.kind) {
-    case PropKind::Rock:
-    case PropKind::Tombstone:
-      fx.Debris(p, "fx_chip", {0.55f, 0.52f, 0.5f, 1}, 8, speed * force);
-      break;
-    case PropKind::Hay:
-      fx.Debris(p, "fx_chip", {0.85f, 0.72f, 0.35f, 1}, 12, ofStraw * force);
-      break;
-    case PropKind::Bush:
-    case PropKind::Cotton:
-      fx.Leaves(p);
-      fx.Leaves(p);
-      break;
-    default:
-      fx.Debris(p, "fx_plank", {}, RoundEven(6 * force), speed * force);
-      break;
-  }
 }
 
 // A hidden room keeps everything to itself: the light over a rare find would reach out of it. And nobody knows what
@@ -228,10 +137,9 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
   a.at = {p.pos.x, p.pos.y - p.half.y};
   if (p.kind == PropKind::Bush || (!p.blocksMove && !p.blocksShots && !w->run.town)) a.at += OffGrid(p);
   a.body.sprite = PictureOf(p);
-  CaveIn(a, p, dt);
   const bool litter = is("lit_"), flat = litter || is("rug_"), bed = is("bedroll") && VariantOf(p) != RolledUp;
   a.body.order = flat ? RugOrder : bed ? BedOrder : Order(a.at.y, 0);
-  a.body.color = litter ? Litter : Color{};
+  a.body.color = {};
   a.body.flipX = ((litter || is("jk_")) && (p.id & 1)) || (p.art == "cow" && HashBits(uint32_t(p.id)) >> 8 & 1);
   if (p.art == "hitch") a.body.flipX = TiedOnRight(p);
   a.shadow.on = false;
@@ -243,9 +151,7 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);
     a.shadow.scale.y = std::min(a.shadow.scale.y, DeepestShadow);
   }
-  ShatterIfRammed(a, p);
   if (p.burnT > 0) blazes.BurnProp(a, p, a.burningFor += dt, dt);
-  Fade(a, p, flat, dt);
   // Struck, it shakes by a pixel to each side.
   a.lift = {p.flash > 0 ? (Engine::FrameNumber() & 2 ? -1.f : 1.f) / 32 : 0, 0};
   if (p.kind == PropKind::Bush || p.kind == PropKind::Cotton) Rustle(a, p, dt);
@@ -253,16 +159,6 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
     ShowHalo(a, a.at + Up * 1.72f, 2.6f * (1 + 0.2f * Engine::Noise(6 * time, p.id)), {1, 0.5f, 0.16f, 0.2f},
              GlowOrder);
   }
-}
-
-void Props::Fade(Thing& a, const Prop& p, bool flat, float dt) {
-  // On his card a boss has the ground about him to himself, or things seem to grow out of his hips.
-  const bool onCard = w->boss && w->introWait && !flat && std::abs(p.pos.x - w->boss->pos.x) < 2 &&
-                      p.pos.y > w->boss->pos.y - 1 && p.pos.y < w->boss->pos.y + 2.2f;
-  a.cleared = Clamp01(a.cleared + (onCard ? dt : -dt) / FadeTime);
-  a.faint = Clamp01(a.faint + (p.Lit() && a.body.sprite && CrossesFace(a) ? dt : -dt) / FadeTime);
-  a.body.color.a *= (1 - a.cleared) * (1 - LampFadesBy * a.faint);
-  a.shadow.color.a *= 1 - a.cleared;
 }
 
 }  // namespace Dravo::View

@@ -13,7 +13,6 @@ class Props : Painter {
   Props(Frame& f, Blazes& burning) : Painter(f), blazes(burning) {}
 
   void Sync(float dt);
-  void Shatter(const PropBreakEvent& e, float force = 1);  // into pieces that fly about
 
   // === Vehicles.cpp: carts and boats, and who sits in them
   static bool Across(const Prop& p) { return std::abs(p.axis.x) >= std::abs(p.axis.y); }
@@ -29,11 +28,6 @@ class Props : Painter {
     SpriteItem &windowGlow = parts[2], &arrow = parts[0];
     float rustleT = 0;     // until it hangs still again
     float burningFor = 0;  // seconds
-    bool rammed = false;   // by a boss
-    float cleared = 0;     // 1: not shown, as a boss has the ground about him for his card
-    float faint = 0;       // 1: a lamp before somebody's face
-    bool cavedIn = false;  // where a boss stood behind it
-    float cavedInFor = 0;  // seconds
     Vec2 lastPos;          // of a cart
     float travelled = 0;
   };
@@ -42,11 +36,6 @@ class Props : Painter {
   bool TiedOnRight(const Prop& rail) const;
   void SyncScenery(const Prop& p, Thing& a, float dt);
   void Rustle(Thing& a, const Prop& p, float dt);
-  void ShatterIfRammed(Thing& a, const Prop& p);
-  bool CrossesFace(const Thing& post) const;
-  void CaveIn(Thing& a, const Prop& p, float dt);
-  void ShatterWagon(const Thing& a, Vec2 away);
-  void Fade(Thing& a, const Prop& p, bool flat, float dt);
 
   // === TownProps.cpp: houses, lots, the way out
   bool SyncInTown(Thing& a, const Prop& p);

@@ -22,7 +22,7 @@ namespace {
 constexpr float ScareTime = 1.2f, ScareReach = 8;
 constexpr int TuftFrames = 6;  // of those that are painted in full; the others have 3
 constexpr int StoreBoardOrder = 18200;
-constexpr Color LanternGlow{1, 0.5f, 0.16f, 0.17f}, Dusk{0.8f, 0.75f, 0.78f, 1};
+constexpr Color LanternGlow{1, 0.5f, 0.16f, 0.17f};
 constexpr Color SignWords{0.2f, 0.09f, 0.05f, 1};
 
 int TilesPerTuft(Biome biome) {
@@ -82,7 +82,6 @@ void Scenery::Bind(const WorldState& world, const Ground& ground) {
   HangOnWalls(ground);
   FurnishShops();
   NameStores();
-  AddPolesAroundArena();
   AddCritters();
 }
 
@@ -172,39 +171,6 @@ void Scenery::AddCitySign(Int2 wall, int chance) {
   sign.frames = frames;
   sign.framesPerSecond = 3;
   sign.seed = float((3 * wall.y + 5 * wall.x) % 40);
-}
-
-// Poles on the land around the wide ground of a boss, where nobody could take them for cover.
-void Scenery::AddPolesAroundArena() {
-  const Biome biome = w->CurBiome().biome;
-  const bool fort = biome == Biome::Fort;
-  if (w->run.town || w->Final() || (!fort && biome != Biome::Canyon)) return;
-  const Art::Frames* flag = fort ? Art::SeqOpt("prop_flagpole_v0", 6) : nullptr;
-  const Sprite* pole = flag ? (*flag)[0] : Art::TryGet("sc_skullpole");
-  if (!pole) return;
-  const FloorMap& map = *w->map;
-  const IntRect arena = map.rooms[size_t(map.boss)].rect;
-  const auto addBehind = [&](Int2 at, Int2 way) {  // on the land behind a wall
-    constexpr int reach = 5, height = 3;
-    for (int i = 0; i < reach && map.Get(at.x, at.y) != Tile::Void; i++) at = at + way;
-    for (int i = 0; i < 3 * height; i++) {
-      if (map.Get(at.x - 1 + i % 3 + way.x, at.y + i / 3) != Tile::Void) return;
-    }
-    const Vec2 foot = MiddleOf({at.x + way.x, at.y});
-    Fixture& fixture = fixtures.emplace_back();
-    fixture.body = Item(pole, foot, Order(foot.y, 0));
-    fixture.body.color = Dusk;  // as the land around it
-    fixture.glow.on = false;
-    fixture.frames = flag;
-    fixture.framesPerSecond = 5;
-    fixture.seed = float(at.y % 5);
-  };
-  for (const int part : {1, 3}) {
-    const int x = arena.x + arena.w * part / 4, y = arena.y + arena.h * part / 4;
-    addBehind({arena.x - 1, y}, {-1, 0});
-    addBehind({arena.x + arena.w, y}, {1, 0});
-    addBehind({x, arena.y + arena.h}, {0, 1});
-  }
 }
 
 void Scenery::FurnishShops() {
@@ -314,11 +280,6 @@ void Scenery::AddCritters() {
                           .lift = kind == Kind::Butterfly ? 0.6f : 0});
     }
   }
-}
-
-void Scenery::BurnGrass(Vec2 at) {
-  constexpr float reach = 0.8f;
-  std::erase_if(tufts, [&](const Tuft& t) { return DistSq(at, Vec2(t.item.pos)) < reach * reach; });
 }
 
 void Scenery::Draw(Engine::Scene& scene, const Engine::Rect& view, double time, float dt, bool riderRuns) {

@@ -19,9 +19,8 @@ class Scenery {
   // Grass rustles round a rider who runs.
   void Draw(Engine::Scene& scene, const Engine::Rect& view, double time, float dt, bool riderRuns);
   void Scare(Vec2 at);  // the animals around a shot
-  void BurnGrass(Vec2 at);
 
-  struct Fixture {  // a lantern or sign on a wall, or a pole
+  struct Fixture {  // a lantern or sign on a wall
     SpriteItem body, glow;
     const Art::Frames* frames = nullptr;
     float framesPerSecond = 0, seed = 0;
@@ -58,7 +57,6 @@ class Scenery {
   void AddCitySign(Int2 wall, int chance);
   void FurnishShops();
   void NameStores();
-  void AddPolesAroundArena();
   void AddCritters();
   Kind CritterFor(int chance) const;
   bool IsHutWall(int x, int y) const;

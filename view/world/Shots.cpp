@@ -164,11 +164,7 @@ void Shots::ShowCart(Shot& a, const Bullet& b, float dt) {
   a.at = b.pos + Down * (torso + 0.2f);
   a.body.sprite = front;
   a.body.angle = 0;
-  a.body.order = FxOrder;  // lamps shine on it
   Show(a.farSide, Art::TryGet(key + "_b"), a.at, a.body.order - 1);
-  for (const SpriteItem& part : {a.farSide, Body(a)}) {
-    if (part.sprite) DrawEdge(*scene, part, {1, 0.25f, 0.1f, 0.9f}, a.body.order - 2);
-  }
   Shadow(a, a.at + Up * 0.12f, across ? 1.7f : 1.25f, 0);
   if (Often(20, dt)) fx.Dust(a.at - Normalized(b.vel) * 0.5f, 1, 0.8f);
 }
@@ -177,18 +173,7 @@ void Shots::ShowCart(Shot& a, const Bullet& b, float dt) {
 void Shots::ShowEnemyGlow(Shot& a, const Bullet& b) const {
   const float size = 0.55f + 0.08f * Wave(time, 22, b.id);
   a.glow.scale = {size, size};
-  a.glow.order = std::min(a.body.order - 3, EnemyShotOrder - 2);  // below the ore cart's rim, and below all shots
   a.glow.color = {1, 0.25f, 0.08f, 0.65f};
-}
-
-// What a boss sends tells its way from afar. It lies under all that may hit, so that a volley can be counted.
-void Shots::ShowTrail(Shot& a, const Bullet& b) const {
-  constexpr float whole = 1.1f;  // units from the barrel: before that it would begin behind it
-  a.trail.on = false;            // a glove may have thrown it back
-  if (!b.enemy || (b.owner && !b.owner->def->boss) || HasRope(b) || a.age * Length(b.vel) < whole) return;
-  const int frame = DirectionOf(b) * EnemyFrames + Beat(time, 14, b.id) % EnemyFrames;
-  Show(a.trail, NthFrame("pj_enemy_trail", Directions * EnemyFrames, frame), a.at, EnemyShotOrder - 1);
-  a.trail.unlit = true;
 }
 
 // The rules let a shot begin near the shoulder; it is seen to leave the barrel, and glides onto its path.
@@ -208,46 +193,10 @@ Vec2 Shots::BarrelOffset(const Bullet& b) const {
   return barrels ? Nearer(*barrels, b.pos) - b.pos : off;
 }
 
-// Pellets of one volley leave side by side and by turns ahead of each other, or they would make one lump. Nor do shots
-// that follow one another fly like beads on a ruler.
-void Shots::FanOut(Shot& a, const Bullet& b) const {
-  constexpr float together = 0.3f, apart = 0.15f, stagger = 0.15f;
-  const Vec2 way = Normalized(b.vel), across{-way.y, way.x};
-  int count = 1, toTheLeft = 0;
-  for (const Bullet* o : w->bullets) {
-    if (o == &b || !o->enemy || o->owner != b.owner || Dist(o->pos, b.pos) > together) continue;
-    const float turn = Dot(o->vel, across);
-    count++;
-    toTheLeft += turn < 0 || (turn == 0 && o->id < b.id);
-  }
-  a.headStart = count > 1 ? (toTheLeft & 1 ? stagger : -stagger) : 0.2f * (RandomOf(b.id, 1) - 0.5f);
-  a.barrelOffset += across * (apart * (float(toTheLeft) - 0.5f * float(count - 1)));
-}
-
 // It glides from the barrel onto its path.
 Vec2 Shots::VisiblePlace(const Shot& a, const Bullet& b) {
   const float glides = b.enemy ? EnemyGlide : OwnGlide;
-  return b.pos + (a.barrelOffset + Normalized(b.vel) * a.headStart) * Clamp01(1 - a.age * Length(b.vel) / glides);
-}
-
-// Shots fly where they are seen. Only one that covers another moves off it, by two pixels at most, so that both rims
-// show.
-void Shots::KeepApart(Shot& a, const Bullet& b, float dt) {
-  constexpr float clear = 0.12f, mostNudge = 0.06f, nudgeSpeed = 0.8f, tailLength = 0.38f;
-  a.crowded = false;
-  Vec2 push;
-  for (const Bullet* o : w->bullets) {
-    if (o == &b || !o->enemy || o->proj != Missile::Bullet || DistSq(o->pos, b.pos) > 1) continue;
-    const Shot* other = Find<Shot>(o->id);
-    if (!other) continue;
-    const Vec2 off = VisiblePlace(a, b) - VisiblePlace(*other, *o);
-    const float far = Length(off);
-    a.crowded |= far < tailLength;
-    if (far >= clear) continue;
-    const Vec2 way = far > 0.02f ? off * (1 / far) : Vec2{b.id < o->id ? -1.f : 1.f, 0};
-    push += way * ((clear - far) / 2);
-  }
-  a.nudge += Capped(Capped(push, mostNudge) - a.nudge, nudgeSpeed * dt);
+  return b.pos + a.barrelOffset * Clamp01(1 - a.age * Length(b.vel) / glides);
 }
 
 void Shots::Sync(float dt) {
@@ -264,13 +213,9 @@ void Shots::Sync(const Bullet& b, float dt) {
   if (b.proj == Missile::Rock && b.r > LargestStone) {
     ShowCart(a, b, dt);
   } else {
-    ShowTrail(a, b);
     const Look& look = Looks[int(b.proj)];
     if (look.tumbles || look.large) Shadow(a, b.pos + Down * FlightHeight, 0.6f, 0);  // what is thrown is in the air
   }
-  const bool blade = b.enemy && b.proj == Missile::Knife;
-  if (b.enemy && a.enemyArt.empty()) DrawEdge(*scene, Body(a), {1, 0.3f, 0.12f, 0.9f}, a.body.order - 1);
-  if (blade && Often(5, dt)) fx.Puff(a.at, "fx_glint", {}, {.life = 0.12f, .vel = b.vel, .order = ShotOrder});
   ShowRope(a, b);
   AddSmoke(b, dt);
 
@@ -286,27 +231,19 @@ void Shots::Sync(const Bullet& b, float dt) {
 
 // Moves the picture, which leaves the gun beside the path of what hits. Returns the way it seems to fly, in degrees.
 float Shots::Move(Shot& a, const Bullet& b, float dt) {
-  if (std::exchange(a.fresh, false)) {  // once, though no time may pass in this frame
-    a.barrelOffset = BarrelOffset(b);
-    if (b.enemy && b.proj == Missile::Bullet) FanOut(a, b);
-  }
+  if (std::exchange(a.fresh, false)) a.barrelOffset = BarrelOffset(b);  // once, though no time may pass in this frame
   if (a.enemyArt.empty()) a.enemyArt = EnemyArtOf(b);
   a.age += dt;
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;
   a.at = VisiblePlace(a, b);
   if (!b.throughWalls && w->SolidAt(b.pos + head)) a.at = a.at - head;
-  if (b.enemy && b.proj == Missile::Bullet) {
-    KeepApart(a, b, dt);
-    a.at += a.nudge;
-  }
   const bool glides = !b.enemy && a.age * Length(b.vel) < OwnGlide;
   return Angle(Normalized(b.vel) - (glides ? a.barrelOffset * (1 / OwnGlide) : Vec2{}));
 }
 
 void Shots::ShowPicture(Shot& a, const Bullet& b, float degrees) {
-  const bool docked = a.crowded && a.enemyArt.starts_with("pj_enemy_shot");
-  const Picture pic = PictureOf(b, docked ? "pj_enemy_docked" : a.enemyArt, time);
+  const Picture pic = PictureOf(b, a.enemyArt, time);
   const bool skull = IsSkull(b), plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
@@ -317,8 +254,7 @@ void Shots::ShowPicture(Shot& a, const Bullet& b, float degrees) {
   const bool large = plainGold || Looks[int(b.proj)].large || (twin && b.strong) || (b.proj == Missile::Bola && own);
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
-  // One lies over the other, rim and all: however close they fly, they can be counted.
-  a.body.order = b.enemy ? EnemyShotOrder + (b.id & 511) : ShotOrder;
+  a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
 }
 
 void Shots::ShowRope(Shot& a, const Bullet& b) {

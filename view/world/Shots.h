@@ -26,12 +26,10 @@ class Shots : Painter {
 
  private:
   struct Shot : Figure {
-    SpriteItem &trail = parts[0], &farSide = parts[0];  // a cart has a far side, but no trail
-    std::string_view enemyArt;                          // of an enemy's plain shot
-    float age = 0;                                      // seconds since it came into view
-    Vec2 barrelOffset;                                  // how far off its path it left the barrel
-    float headStart = 0;                                // how far it is drawn ahead of its place as it leaves
-    bool crowded = false;                               // by another one: its tail is thin
+    SpriteItem& farSide = parts[0];  // of a cart
+    std::string_view enemyArt;       // of an enemy's plain shot
+    float age = 0;                   // seconds since it came into view
+    Vec2 barrelOffset;               // how far off its path it left the barrel
   };
   void Sync(const Bullet& b, float dt);
   float Move(Shot& a, const Bullet& b, float dt);
@@ -42,11 +40,8 @@ class Shots : Painter {
   void ShowCart(Shot& a, const Bullet& b, float dt);
   static bool HasRope(const Bullet& b);
   void ShowEnemyGlow(Shot& a, const Bullet& b) const;
-  void ShowTrail(Shot& a, const Bullet& b) const;
   static Vec2 VisiblePlace(const Shot& a, const Bullet& b);
-  void KeepApart(Shot& a, const Bullet& b, float dt);
   Vec2 BarrelOffset(const Bullet& b) const;
-  void FanOut(Shot& a, const Bullet& b) const;
 
   const BossArms& bossArms;
   std::vector<Fired> fired;

@@ -6,6 +6,7 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Hazard.h"
+#include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "view/world/Hero.h"
@@ -20,7 +21,6 @@ constexpr float NarrowestCover = 0.8f;  // posts hide nobody
 constexpr float FadeTime = 0.2f;
 constexpr float InsideOpacity = 0.25f, EdgeOpacity = 0.95f;
 constexpr Color Red{1, 0.45f, 0.3f, 1}, Pale{1, 0.93f, 0.74f, 1};
-constexpr Color Gap{0.06f, 0.03f, 0.05f, 1};  // between him and those around him
 
 // At one order only what lies within the thing is shown.
 Engine::MaskItem ShapeOf(const SpriteItem& thing, int order) {
@@ -139,6 +139,10 @@ void Silhouettes::Sync(float dt) {
     if (!figure || !figure->body.sprite || p == w->player.cart || p == w->player.boat) continue;
     DrawOn(Body(*figure));
   }
+  for (const Npc* n : w->npcs) {  // wheels of fortune, coaches, cows
+    const Figure* figure = n->creature == Creature::Person ? nullptr : FindVisible(n->id);
+    if (figure) DrawOn(Body(*figure));
+  }
   for (const Huts::Hut& hut : huts.All()) DrawOn(hut.roof);
   // The rider gets his sooner: one must not lose oneself.
   const Figure* rider = &hero.Self();
@@ -149,21 +153,13 @@ void Silhouettes::Sync(float dt) {
   }
 }
 
-// A pale edge, one pixel wide, sets him off from any ground; among others a dark one around it, too. Through a boss he
-// is seen in his own colours.
+// A pale edge, one pixel wide, sets him off from any ground. Through a boss he is seen in his own colours.
 void Silhouettes::OutlineRider() {
   const Figure* figure = Painter::Find(w->player.id);
   if (!figure || w->playerDead || w->player.fallT > 0) return;
   SpriteItem body = Body(*figure);
   if (!body.on || !body.sprite) return;
-  if (body.color.a == 1) {  // when he blinks it would shine through him
-    const float crowded = hero.Self().crowded;
-    DrawEdge(*scene, body, Pale.Fade(std::lerp(0.8f, 1.f, crowded)), body.order - 1);
-    for (const Vec2 side : {Up, Down, Vec2{1, 0}, Vec2{-1, 0}}) {
-      if (crowded > 0) DrawRim(body, body.order - 2, side * 2, Gap.Fade(crowded));
-    }
-  }
-
+  if (body.color.a == 1) DrawEdge(*scene, body, Pale.Fade(0.8f), body.order - 1);  // else it would shine through him
   for (const Enemy* e : w->enemies) {
     const Figure* boss = e->def->boss && e->pos.y <= w->player.pos.y ? Painter::Find(e->id) : nullptr;
     if (!boss) continue;

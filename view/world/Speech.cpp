@@ -19,13 +19,8 @@ constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, PersonCost = 12, N
 
 }  // namespace
 
-float Feedback::ReadingTime(std::string_view words) {
-  return 0.6f + 0.05f * float(words.size());
-}
-
-void Feedback::ShowSpeech(const Enemy* speaker, std::string_view text, Effects::FloatingText look) {
+void Feedback::ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::FloatingText& look) {
   if (!speaker) return;
-  look.life = std::max(look.life, ReadingTime(text));
   if (speaker == w->boss || speaker == w->miniBoss) return hud.BossSays(text, look.color, look.life);
   ShowText(speaker->id, {}, text, look);
 }

@@ -11,7 +11,6 @@
 #include "view/base/Snd.h"
 #include "view/world/Doors.h"
 #include "view/world/Monte.h"
-#include "view/world/Props.h"
 
 // Loot, doors, prizes, people and everything else that is not the fight.
 namespace Dravo::View {
@@ -39,12 +38,32 @@ void Feedback::OnPickup(const SimEvent& e) {
   const Color c = Art::C(e.color);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, {.life = 0.4f, .vel = Disc() * 2});
-  ShowRiderText(e.text, {.color = c, .size = 0.8f, .life = 1.4f});
+  ShowRiderText(e.text, {.color = c, .size = 0.8f, .life = 1.2f});
   if (kind == PickupKind::Item) hud.Toast(e.text, c);
 }
 
 void Feedback::OnPropBreak(const PropBreakEvent& e) {
-  props.Shatter(e);
+  const Vec2 p = e.at;
+  Snd::Play("HitThud", 0.7f, 1.1f);
+  Snd::Play("Sand", 0.4f);
+  fx.Dust(p, 4, 1);
+  switch (e.kind) {
+    case PropKind::Rock:
+    case PropKind::Tombstone:
+      fx.Debris(p, "fx_chip", {0.55f, 0.52f, 0.5f, 1}, 8);
+      break;
+    case PropKind::Hay:
+      fx.Debris(p, "fx_chip", {0.85f, 0.72f, 0.35f, 1}, 12, 3);
+      break;
+    case PropKind::Bush:
+    case PropKind::Cotton:
+      fx.Leaves(p);
+      fx.Leaves(p);
+      break;
+    default:
+      fx.Debris(p, "fx_plank", {}, 6);
+      break;
+  }
 }
 
 // What a beaten boss leaves, one prize after the other.
@@ -114,10 +133,8 @@ void Feedback::OnBossDie(const SimEvent& e) {
   Snd::Play("Boss_die", 1, 1, 0);
   fx.CancelWarnings();
   warnings.Clear();
-  // Behind him, so that his fall stays visible.
-  fx.Explosion(e.pos + Up * 0.9f, 2.4f, 0.9f);
-  for (const Vec2 off : {Vec2{-2.5f, 0.2f}, {2.2f, 0.9f}}) fx.Explosion(e.pos + off + Disc() * 0.5f, 1.5f);
-  hud.EdgeFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
+  for (int i = 0; i < 5; i++) fx.Explosion(e.pos + Disc() * 1.5f, 1.5f);
+  hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
   hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
 }
 
@@ -133,7 +150,7 @@ void Feedback::OnBell() {
 }
 
 void Feedback::OnText(const TextEvent& e) {
-  const float life = std::max({1.4f, e.seconds, ReadingTime(e.words)});
+  const float life = std::max(1.4f, e.seconds);
   const Enemy* who = LivingEnemy(e.who);
   const Effects::FloatingText look{
       .color = Art::C(e.color), .size = e.seconds > 1.5f ? 1.1f : 0.8f, .life = life, .rise = 0.5f};
@@ -154,8 +171,7 @@ void Feedback::OnBuy() {
 void Feedback::OnDenied(const SimEvent& e) {
   Snd::Play("Fail", 0.5f, 1.2f);
   if (e.text.empty()) return;
-  ShowText(e.who, e.pos + Up * 1.3f, e.text,
-           {.color = {0.95f, 0.6f, 0.5f, 1}, .size = 0.7f, .life = std::max(0.9f, ReadingTime(e.text))});
+  ShowText(e.who, e.pos + Up * 1.3f, e.text, {.color = {0.95f, 0.6f, 0.5f, 1}, .size = 0.7f, .life = 0.9f});
 }
 
 void Feedback::OnStable() {

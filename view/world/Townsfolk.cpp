@@ -7,7 +7,6 @@
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Acts.h"
-#include "view/world/Friends.h"
 
 namespace Dravo::View {
 
@@ -222,38 +221,14 @@ void Townsfolk::SyncAnimal(Resident& a, const Npc& n) {
     } else if (stand) {
       a.body.sprite = (*stand)[size_t(Beat(time, 2.5, n.id) & 3)];
     }
-    Friends::KeepLane(*w, a, false);
-    a.body.order = Order(a.at.y, 0);
   }
   a.body.flipX = n.face.x < 0;
   a.body.color = {1, 1, 1, n.fade};
   Shadow(a, a.at, small ? 0.9f : cow ? 1.6f : 2, 0);
 }
 
-// Nothing keeps the rider from walking into a coach. It is seen to pull over, so that he is never in the middle of it.
-void Townsfolk::PullOver(Resident& coach, const Npc& n, float dt) const {
-  constexpr float early = 2.2f, pace = 7;
-  const bool side = std::abs(n.face.x) >= std::abs(n.face.y), heavy = IsWagon(n.sprite);
-  const float length = side ? (heavy ? 2.3f : 1.15f) : heavy ? 1.6f : 0.9f, width = side ? 0.5f : heavy ? 0.95f : 0.65f;
-  const Vec2 left{-n.face.y, n.face.x}, off = n.pos + Up * (side ? 0.2f : length / 2) - w->player.pos;
-  const float ahead = std::abs(Dot(off, n.face)) - length, beside = Dot(off, left);
-  const float room = width * Smooth(Clamp01(1 - ahead / early));
-  if (room <= 0) coach.passSide = 0;
-  // Before they meet it may still change sides, and rather passes behind him than in front of him. Beside him it only
-  // does so if he crosses its middle.
-  const float leans = beside + (side ? 0.45f * left.y : 0);
-  if (!coach.passSide || coach.passSide * leans < (ahead > 0 ? -0.15f : -0.4f * width))
-    coach.passSide = leans < 0 ? -1 : 1;
-  const float aside = coach.passSide * std::max(0.f, room - coach.passSide * beside);
-  coach.laneOffset = coach.fresh ? aside : coach.laneOffset + (aside - coach.laneOffset) * Clamp01(pace * dt);
-  coach.fresh = false;
-  coach.at = n.pos + left * coach.laneOffset;
-  coach.body.order = Order(coach.at.y, 0);
-}
-
 // Coaches and riders who pass through.
 void Townsfolk::SyncTraveller(Resident& a, const Npc& n, float dt) {
-  PullOver(a, n, dt);
   const bool heavy = IsWagon(n.sprite), moves = !n.Arrived();
   const bool side = std::abs(n.face.x) >= std::abs(n.face.y);
   const std::string key = n.sprite + (side ? "_side" : n.face.y < 0 ? "_front" : "_back");
@@ -296,20 +271,9 @@ void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
   } else {
     a.body.sprite = stand ? (*stand)[size_t(Beat(time, 2.5) & 3)] : Art::TryGet("horse_ride_0");
   }
-  // It comes out of a cloud of dust, which rises before it and goes with it.
-  constexpr float hidden = 0.12f, comes = 0.4f;
-  if (std::exchange(a.fresh, false)) {
-    a.workT = here ? comes : 0;
-    for (int i = 0; i < 15 && !here; i++) {
-      fx.Dust(n.pos + Vec2{0.5f * float(i % 5 - 2), -0.15f}, 2, 2, ahead * 7 + Up * (3.5f * float(i / 5)));
-    }
-  }
-  a.workT += dt;
-  const float shown = Clamp01((a.workT - hidden) / (comes - hidden));
   a.body.on = true;
-  a.body.color = {1, 1, 1, shown};
+  a.body.color = {};
   Shadow(a, n.pos, big ? 2.1f : 1.8f, 0);
-  a.shadow.color.a *= shown;
   if (here) {
     if (up < 0) a.emitT = std::min(a.emitT, 0.f);
     if (up == 3 && a.emitT <= 0) {

@@ -21,15 +21,12 @@ class Townsfolk : Painter {
     Vec2 lastPos;
     float workT = 0;  // the clock of what somebody does
     int lastAct = 0;
-    float arrivedT = 0;    // since a horse that was bought has arrived
-    float passSide = 0;    // on which side a coach passes the rider
-    float laneOffset = 0;  // how far it leaves its lane for that
+    float arrivedT = 0;  // since a horse that was bought has arrived
   };
   void Sync(const Npc& n, float dt);
   void SyncPerson(Resident& a, const Npc& n, float dt);
   void SyncAnimal(Resident& a, const Npc& n);
   void SyncTraveller(Resident& a, const Npc& n, float dt);
-  void PullOver(Resident& coach, const Npc& n, float dt) const;
   void SyncBoughtHorse(Resident& a, const Npc& n, float dt);
   void SyncDoor(Resident& a, const Npc& n);
   void SyncSmith(Resident& a, const Npc& n, float dt);  // at his anvil

@@ -195,10 +195,8 @@ void Weather::Update(float dt) {
   if (dt <= 0) return;
   const Biome biome = w->CurBiome().biome;
   const Room* room = w->CurRoom();
-  Engine::Rect air = viewRect;
-  if (Lights::Indoors(*w)) air = {float(room->rect.x), float(room->rect.y), float(room->rect.w), float(room->rect.h)};
   airT -= dt;
-  if (airT <= 0) airT = AddToAir(fx, air, biome);
+  if (airT <= 0) airT = AddToAir(fx, viewRect, biome);
 
   const bool windy = biome == Biome::Desert || biome == Biome::Canyon || w->run.town;
   const bool roofed = w->Indoor() || (room && !room->interior.empty()) || w->InHut(w->player.pos);

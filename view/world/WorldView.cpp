@@ -72,8 +72,6 @@ void WorldView::SetSightTargets() {
     }
     hud.targets.push_back({{shape.x - gap, shape.y - gap, shape.w + 2 * gap, shape.h + 2 * gap}, Torso(*e), e->r});
   }
-  seenFirst = {RiderBox()};
-  for (const Hud::Target& target : hud.targets) seenFirst.push_back(target.bounds);
 }
 
 // In the shape of its body, away from the sun. It is faint where the ground lies in shade.
@@ -103,20 +101,17 @@ void WorldView::Draw(Figure& figure) {
     if (item->on && item->sprite) scene->Draw(*item);
   }
   if (figure.line.on) scene->Draw(figure.line);
-  for (Engine::TextItem* text : {&figure.label, &figure.signText}) {
-    if (text->order >= GlowOrder) text->yieldsTo = seenFirst;  // what is lower is written on things, behind him
-  }
   if (figure.label.on) figure.labelPlate.on ? scene->Draw(figure.label) : DrawEdged(*scene, figure.label);
   if (figure.signText.on) scene->Draw(figure.signText);
 }
 
-// What is said for a moment is read first. Names over allies and the line over prizes are there all the time: they fade
-// where it is said, where the display covers them, over the rider, a boss, prizes and where a blast will be; and of two
-// that meet, one.
-void WorldView::KeepWordsApart() {
-  constexpr float near = 0.2f;
+// What is said keeps clear of the display, the rider, a boss, prizes and where a blast will be.
+void WorldView::KeepWordsClear() {
+  if (hud.mapOpen) return;
   Spacing free(viewRect);
-  for (const Engine::Rect& box : BehindDisplay()) free.Take(box);
+  for (const auto* covered : {&hud.covered, &hud.announced}) {
+    for (const Engine::Rect& box : *covered) free.Take(Engine::TheStage().camera.BoxInWorld(box));
+  }
   free.Take(RiderBox());
   for (const Enemy* e : std::initializer_list<const Enemy*>{w->boss, w->miniBoss}) {
     const Figure* figure = e && e->Touchable() ? FindVisible(e->id) : nullptr;
@@ -130,16 +125,7 @@ void WorldView::KeepWordsApart() {
     const Vec2 at = b->landed ? b->pos : b->to, half = Vec2{mark, mark} * b->radius;
     free.Take({at.x - half.x, at.y - half.y, 2 * half.x, 2 * half.y});
   }
-  if (!hud.mapOpen) fx.KeepTextClear(free);
-  for (const Engine::Rect& box : fx.TextBoxes()) free.Take(box);
-  for (const Engine::Rect& box : plates) free.Take(box);
-  for (auto& [id, figure] : figures) {
-    if (!figure->label.on || figure->labelPlate.on) continue;
-    const Engine::Rect box = figure->label.Bounds();
-    const auto own = free.Above(box, near, 0);
-    FadeLabel(*figure, own.has_value());
-    if (own) free.Take(box);
-  }
+  fx.KeepTextClear(free);
 }
 
 void WorldView::Sync(float dt) {
@@ -161,7 +147,6 @@ void WorldView::Sync(float dt) {
   SyncDecoy();
   doors.Sync(dt);
   hero.Sync(dt);
-  crowd.StandApart(dt);
   foes.Sync(dt);
   friends.SyncAllies(dt);
   shots.Sync(dt);
@@ -183,7 +168,7 @@ void WorldView::Sync(float dt) {
   hero.SyncRodeo();
   weather.Update(dt);
   fx.Update(dt, enemyDt);
-  KeepWordsApart();
+  KeepWordsClear();
 
   outside.Draw(*scene, viewRect, fog);
   ground.Draw(*scene, viewRect);
@@ -195,7 +180,7 @@ void WorldView::Sync(float dt) {
   SetSightTargets();
   for (auto& [id, actor] : figures) Draw(*actor);
   silhouettes.OutlineRider();
-  fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog, seenFirst);
+  fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog);
   if (Engine::IsTouchDevice()) {
     hud.wordsInWorld = fx.TextBoxes();
     hud.wordsInWorld.insert(hud.wordsInWorld.end(), plates.begin(), plates.end());

@@ -3,7 +3,6 @@
 #include "view/land/Pits.h"
 #include "view/land/Water.h"
 #include "view/world/BossArms.h"
-#include "view/world/Crowd.h"
 #include "view/world/Dangers.h"
 #include "view/world/Doors.h"
 #include "view/world/Feedback.h"
@@ -52,15 +51,13 @@ class WorldView : Framed, Painter {
   void SyncDecoy();
   void CastShadow(SpriteItem body);
   void Draw(Figure& figure);
-  void KeepWordsApart();
+  void KeepWordsClear();
 
-  std::vector<Engine::Rect> seenFirst;  // the rider and whoever he can hit: words let them through
-  float worldTime = 0, stoodT = 0;      // the world's clock in the last frame, and since when it stands
+  float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and since when it stands
 
   // Who draws what. Sync goes through them in this order; Orders.h says what lies over what.
   Doors doors{frame};                                    // bars and lights in doorways
   Hero hero{frame, bossArms, props, shots};              // the rider, his weapon and his mount
-  Crowd crowd{frame};                                    // parts those who stand too close
   Foes foes{frame, bossArms, shots, blazes};             // enemies and bosses
   Friends friends{frame, foes};                          // allies, the dog, what comes back when thrown
   Shots shots{frame, bossArms};                          // whatever flies
@@ -79,10 +76,10 @@ class WorldView : Framed, Painter {
 
   // What several of them draw with.
   BossArms bossArms;
-  Blazes blazes{frame, scenery};  // flames
+  Blazes blazes{frame};  // flames
 
  public:
-  Feedback feedback{frame, hero, shots, props, bossArms, doors, monte, scenery};  // to what happens
+  Feedback feedback{frame, hero, shots, bossArms, doors, monte, scenery};  // to what happens
 };
 
 }  // namespace Dravo::View

@@ -22,9 +22,6 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr Color Blood{0.6f, 0.08f, 0.06f, 1};
-constexpr Color Cloth{0.5f, 0.42f, 0.36f, 1}, Lining{0.92f, 0.86f, 0.74f, 1};
-
 // How the number over a wound looks.
 struct WoundLook {
   Wound wound;
@@ -97,7 +94,6 @@ void Feedback::OnHit(const HitEvent& e) {
              .flipX = Chance(0.5f)});
   }
   if (!heavy && (wall || !metal)) ThrowChips(e, along(0.2f), surface);
-  if (!heavy && !metal) fx.ImpactFlash(along(0.1f), d, 2);
   if (e.on == HitEvent::Dirt) {
     if (const Sprite* hole = Art::TryGet("dc_hole_" + std::to_string(RandomInt(0, 3)))) {
       fx.Decal(hole, along(-0.2f), 0, MaterialColor(p), BulletHoleOrder);
@@ -122,124 +118,25 @@ void Feedback::OnHit(const HitEvent& e) {
   }
 }
 
-// What a bullet tears off: a bird's feathers; scraps and dust of a coat.
-void Feedback::ShedScraps(const Enemy* who, Vec2 at, Vec2 away) {
-  if (who && who->def->flying) {
-    if (who->def->sprite != "an_bat") fx.Leaves(at, "fx_feather");
-    return;
-  }
-  fx.Dust(at, 1, 0.6f, away * 2);
-  if (who && who->def->animal) return;
-  for (int i = 0; i < 3; i++) {
-    fx.Puff(at, "fx_chip_" + std::to_string(i), i ? Cloth : Lining,
-            {.life = Random(0.3f, 0.5f),
-             .vel = Rot(away, Random(-35, 35)) * Random(2, 4.5f) + Up * 1.5f,
-             .spin = float(RandomInt(-700, 700)),
-             .gravity = 10});
-  }
-}
-
-// Where a line from the middle of somebody leaves his outline: beside his face, never over it.
-static Vec2 Outline(const Engine::Rect& shape, Vec2 middle, Vec2 dir) {
-  constexpr float coat = 0.38f, flank = 0.46f;  // shares of what is seen of him
-  constexpr float shoulder = 0.25f, steepest = 0.6f, corners = 0.4f;
-  if (dir.y > steepest) dir = {dir.x < 0 ? -0.8f : 0.8f, steepest};
-  // Coats and skirts are nearly as wide at their hem.
-  dir = dir * std::lerp(1.f, 1 / std::max({std::abs(dir.x), std::abs(dir.y), 0.5f}), corners);
-  const float hem = 0.75f * (middle.y - shape.y);
-  return middle + Vec2{dir.x * shape.w * (shape.w > shape.h ? flank : coat), dir.y * (dir.y < 0 ? hem : shoulder)};
-}
-
-// The same for an animal, just inside its trunk: between its legs, under its tail and beside its wings there is nothing
-// to hit.
-static Vec2 Flank(const Engine::Rect& shape, Vec2 trunk, Vec2 dir, bool flies) {
-  const Vec2 reach = flies ? Vec2{0.14f, 0.08f} : Vec2{0.36f * shape.w, 0.2f * shape.h};
-  return trunk + Vec2{dir.x * reach.x, dir.y * reach.y};
-}
-
-// The body that a shot hit, as it is drawn.
-struct Feedback::HitBody {
-  Vec2 feet;
-  Engine::Rect shape;
-  Vec2 middle, trunk;  // where shots pass through a person, and through an animal
-  int order;
-  bool animal, flies;
-
-  Vec2 EdgeTowards(Vec2 dir) const { return animal ? Flank(shape, trunk, dir, flies) : Outline(shape, middle, dir); }
-};
-
-Feedback::HitBody Feedback::FindHitBody(const EnemyHurtEvent& e, const Enemy* who) const {
-  const Figure* figure = FindVisible(e.who);  // also of somebody who has just died of it
-  const Vec2 feet = (who ? who->pos : e.at - (figure ? figure->body.scale.y : 1) * Sim::TorsoOffset) +
-                    (figure ? figure->nudge : Vec2{});
-  const Engine::Rect shape = figure ? Shape(Body(*figure)) : Engine::Rect{feet.x - 0.4f, feet.y, 0.8f, 1.2f};
-  const float x = shape.x + shape.w / 2, chest = shape.y + shape.h * (shape.w > shape.h ? 0.55f : 0.36f);
-  constexpr float shotHeight = 0.55f;  // over the ground, also at somebody tall
-  const bool animal = who && who->def->animal, flies = animal && who->def->flying && figure;
-  return {.feet = feet,
-          .shape = shape,
-          .middle = {x, Clamp(feet.y + shotHeight, shape.y + 0.2f * shape.h, chest)},
-          .trunk = flies ? Body(*figure).pos + Up * 0.42f : Vec2{x, shape.y + 0.55f * shape.h},
-          .order = figure ? figure->body.order : Order(feet.y, 0),
-          .animal = animal,
-          .flies = flies};
-}
-
-// On the far side of him and behind him, so that it does not cover his coat.
-void Feedback::SprayBlood(const EnemyHurtEvent& e, const Enemy* who, const HitBody& body) {
-  constexpr int layersBehind = 12;  // enough also while he is thrown back
-  const int order = body.order - layersBehind;
-  const Vec2 d = e.dir, exit = body.EdgeTowards(d);
-  for (int i = 0; i < (e.kind == Wound::Crit ? 6 : 3); i++) {
-    fx.Puff(exit, "px", Blood,
+void Feedback::OnEnemyHurt(const EnemyHurtEvent& e) {
+  const bool crit = e.kind == Wound::Crit;
+  const Vec2 p = e.at, d = e.dir;
+  for (int i = 0; i < (crit ? 6 : 3); i++) {
+    fx.Puff(p, "px", {0.6f, 0.08f, 0.06f, 1},
             {.life = Random(0.3f, 0.5f),
              .vel = d * Random(2, 5) + Disc() * 1.5f,
              .startScale = 0.7f,
              .endScale = 0.4f,
-             .order = order,
              .gravity = 8});
   }
-  const bool left = d.x < 0;
-  Effects::Fx& blood = fx.New(exit, Art::Seq("fx_hit_blood", 5), 0.26f, order);
-  blood.item.angle = Angle(left ? -d : d);
-  blood.item.flipX = left;
-  blood.Follow(who);
-}
-
-// A flash and scraps where the shot enters.
-void Feedback::ShowImpact(Vec2 dir, const Enemy* who, const HitBody& body) {
-  constexpr float pointBlankRange = 1.3f;  // from his side
-  constexpr int layersBefore = 6;          // in front of what he holds, but behind the rider in a melee
-  const float width = body.shape.w;
-  const int size = width < 1.3f ? 1 : width < 2.4f ? 2 : 3;
-  // At point-blank range it is smaller, so that the muzzle flash has room.
-  const bool pointBlank = Dist(w->player.pos, body.feet) < pointBlankRange + width / 2;
-  const Vec2 entry = body.EdgeTowards(-dir);
-  fx.ImpactFlash(entry, -dir, size - pointBlank, body.order + layersBefore).Follow(who);
-  ShedScraps(who, entry, -dir);
-}
-
-void Feedback::OnEnemyHurt(const EnemyHurtEvent& e) {
-  const bool crit = e.kind == Wound::Crit;
-  const Enemy* who = LivingEnemy(e.who);
-  if (Foe* foe = who && !who->def->boss ? FindFoe(who->id) : nullptr) foe->knockback = e.dir * 0.12f;
-  const HitBody body = FindHitBody(e, who);
-  SprayBlood(e, who, body);
-  if (e.kind == Wound::Plain || crit) ShowImpact(e.dir, who, body);
-  if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(body.feet + e.dir * 0.3f, 1, e.dir);
+  fx.Play(p, "fx_hit_blood", {.frames = 5, .life = 0.26f, .order = FxOrder + 50, .flipX = d.x < 0});
+  if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(p + Down * 0.45f + d * 0.3f, 1, d);
   const WoundLook& look = WoundLooks[size_t(e.kind)];
-  if (Settings::damageNumbers) {
-    constexpr float gap = 0.25f;  // his face and the bar over his head stay clear
-    const Engine::Rect& shape = body.shape;
-    EnemyHurtEvent beside = e;
-    beside.at = {e.dir.x < 0 ? shape.x - gap : shape.Right() + gap, body.middle.y};
-    fx.DamageNumber(beside, who, look.color, look.size);
-  }
+  if (Settings::damageNumbers) fx.DamageNumber(p + Up * 0.4f + Disc() * 0.2f, e.damage, look.color, look.size);
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
-  if (crit) {
-    Snd::Play("Crit", 0.5f, 1, 0.05f, 0.05f);
-    feel.HitStop(0.03f);
-  }
+  if (!crit) return;
+  Snd::Play("Crit", 0.5f, 1, 0.05f, 0.05f);
+  feel.HitStop(0.03f);
 }
 
 // Null unless the id is that of an enemy or an ally.
@@ -265,37 +162,13 @@ Vec2 Feedback::AboveHead(const Enemy& who) const {
   const Vec2 torso = Torso(who);
   const Foe* foe = FindFoe(who.id);
   const bool known = foe && foe->body.sprite;
-  return {torso.x + (known ? foe->nudge.x : 0), (known ? Top(*foe) : torso.y + tall) + (who.def->boss ? 0 : bar)};
-}
-
-// What a corpse keeps clear of: things, with the ground that their pictures hide behind them, and set traps, which it
-// would hide.
-std::vector<Engine::Rect> Feedback::ObstaclesNear(Vec2 p) const {
-  constexpr float range = 6;
-  std::vector<Engine::Rect> boxes;
-  for (const Prop* thing : w->props) {
-    if (!thing->blocksMove || !thing->Overlaps(p, range)) continue;
-    const Vec2 half = thing->half;
-    boxes.push_back({thing->pos.x - half.x, thing->pos.y - half.y, 2 * half.x, 2 * half.y});
-    if (const Figure* figure = figures.FindVisible(thing->id)) boxes.push_back(Shape(Body(*figure)));
-  }
-  for (const Hazard* h : w->hazards) {
-    if (h->kind == HazardKind::Trap && !h->sprung) {
-      boxes.push_back({h->pos.x - h->r, h->pos.y - h->r, 2 * h->r, 2 * h->r});
-    }
-  }
-  return boxes;
+  return {torso.x, (known ? Top(*foe) : torso.y + tall) + (who.def->boss ? 0 : bar)};
 }
 
 void Feedback::OnEnemyDie(const EnemyDieEvent& e) {
-  EnemyDieEvent falls = e;
+  const Vec2 p = e.at, d = e.dir;
   const Foe* foe = FindFoe(e.who);
-  if (foe) falls.at += foe->nudge;
-  const Vec2 p = falls.at, d = e.dir;
-  const Vec2 rest = p + d * Effects::ThrowDistance;
-  fx.SetObstacles(ObstaclesNear(p));
-  fx.Corpse(falls, !w->Solid(FloorInt(rest.x), FloorInt(rest.y)), foe ? foe->dye : Color{0, 0, 0},
-            foe && foe->body.flipX);
+  fx.Corpse(e, foe && foe->body.flipX);
   for (int i = 0; i < 8; i++) {
     fx.Puff(
         p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1},
@@ -366,7 +239,7 @@ void Feedback::OnHeal(const SimEvent& e) {
 
 void Feedback::OnRevive(const SimEvent& e) {
   const Vec2 p = e.pos;
-  hud.EdgeFlash({1, 0.95f, 0.7f, 0.9f}, 0.8f);
+  hud.ScreenFlash({1, 0.95f, 0.7f, 0.9f}, 0.8f);
   hud.Banner("NOT TODAY", e.text, {1, 0.85f, 0.4f, 1}, 2);
   Snd::Play("StingLevel");
   feel.SlowMo(0.8f, 0.3f);
