@@ -2,16 +2,11 @@
 
 #include "engine/App.h"
 #include "engine/Input.h"
-#include "view/base/Settings.h"
 
 namespace Dravo::View::Touch {
 
 bool InUse() {
   return Engine::IsTouchDevice() && !Engine::TheGamepad().inUse;
-}
-
-bool StickFires() {
-  return InUse() && Settings::aimMode != Settings::FreeAim;
 }
 
 Finger Pointing() {

@@ -11,7 +11,6 @@ struct Finger {
 };
 Finger Pointing();
 
-bool InUse();       // a touch device, and no gamepad is used with it
-bool StickFires();  // held out, the stick that aims fires on: there is no press for each shot
+bool InUse();  // a touch device, and no gamepad is used with it
 
 }  // namespace Dravo::View::Touch

@@ -63,7 +63,13 @@ struct Hud {
   };
   std::vector<Target> targets;
   const Target* TargetAt(Vec2 at) const;  // or none
-  Vec2 AimPoint(Vec2 pointer) const;      // where to shoot to hit whoever is under the pointer; both in the world
+  // What a shot breaks: what is visible of it, and the ground on which it stands, where a shot hits it.
+  struct Breakable {
+    Engine::Rect bounds, base;
+  };
+  std::vector<Breakable> breakables;
+  // Where to shoot to hit whoever or, if that is nobody, whatever is under the pointer; both in the world.
+  Vec2 AimPoint(Vec2 pointer) const;
 
   std::vector<Engine::Rect> wordsInWorld;  // on a phone: the boxes of names and all that is said there
 

@@ -142,6 +142,19 @@ void GameRoot::LatchPresses() {
   if (touchPad) LatchTouchPresses();
 }
 
+// A stick that points at no enemy means the first thing on its way that breaks.
+Vec2 GameRoot::TurnToBreakable(Vec2 dir) const {
+  constexpr float reach = 16, step = 0.2f, mostTurn = 0.7f;  // the cosine of 45 degrees
+  const Vec2 hand = ConstWorld().player.Hand();
+  Vec2 enemy;
+  if (TouchPad::TargetToward(ConstWorld(), hand, dir, enemy)) return dir;
+  for (float far = step; far < reach; far += step) {
+    const Vec2 seen = hand + dir * far, aim = hud->AimPoint(seen), way = Normalized(aim - hand);
+    if (aim != seen && Dot(way, dir) > mostTurn) return way;
+  }
+  return dir;
+}
+
 // Clears the latched presses: after this step the input may belong to something else.
 InputState GameRoot::BuildInput() {
   const auto held = [](Key a, Key b) { return Engine::Held(a) || Engine::Held(b) ? 1.f : 0.f; };
@@ -157,7 +170,7 @@ InputState GameRoot::BuildInput() {
 
   const Vec2 hand = p.Hand();
   if (pad.present && LengthSq(right) > RightDeadZoneSq) {
-    input.aim = hand + Normalized(right) * StickAimDistance;
+    input.aim = hand + TurnToBreakable(Normalized(right)) * StickAimDistance;
   } else if (pad.inUse || !mouse.present) {
     input.aim = hand + p.aim * RestingAimDistance;
   } else {

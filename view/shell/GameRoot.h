@@ -222,6 +222,7 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- Driver.cpp
   InputState BuildInput();
+  Vec2 TurnToBreakable(Vec2 dir) const;
   void LatchPresses();
   bool Step();
 

@@ -4,6 +4,7 @@
 #include "sim/enemies/Voss.h"
 #include "sim/town/Dealings.h"
 #include "sim/town/TownLife.h"
+#include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
@@ -47,9 +48,15 @@ void GameRoot::AddTouchInput(InputState& input) {
     const Vec2 from = p.Hand();
     Vec2 target;
     if (snapShot && TouchPad::NearestTarget(ConstWorld(), target)) touchPad->aimDir = Normalized(target - from);
-    input.aim = from + touchPad->aimDir * StickAimDistance;
     const bool autoAim = Settings::aimMode == Settings::AutoAim;
-    if (autoAim && TouchPad::TargetToward(ConstWorld(), from, touchPad->aimDir, target)) input.aim = target;
+    if (autoAim && TouchPad::TargetToward(ConstWorld(), from, touchPad->aimDir, target)) {
+      input.aim = target;
+    } else {
+      // At rest he does not turn to whatever he passes.
+      const bool shoots = input.fire || touchPad->fire || snapShot || p.grip->heldT > 0;
+      if (shoots) touchPad->aimDir = TurnToBreakable(touchPad->aimDir);
+      input.aim = from + touchPad->aimDir * StickAimDistance;
+    }
   }
   touchAim = input.aim;
   const bool snaps = std::exchange(snapShot, false);

@@ -35,6 +35,7 @@ class Props : Painter {
   const Sprite* PictureOf(const Prop& p) const;
   bool TiedOnRight(const Prop& rail) const;
   void SyncScenery(const Prop& p, Thing& a, float dt);
+  bool InSight(Vec2 at) const;
   void Rustle(Thing& a, const Prop& p, float dt);
 
   // === TownProps.cpp: houses, lots, the way out
