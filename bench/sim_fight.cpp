@@ -57,8 +57,8 @@ void Refill(World& w, const Room& room, Rng& rng) {
     const Vec2 from = Somewhere(w, room, rng);
     const float angle = rng.Range(0, 360);
     Bullet* b = w.FireBullet(from, Rot({1, 0}, angle), 9, 0.01f, w.bullets.size() % 2 == 0, 3);
-    b->bounce = 9;
-    b->pierce = 9;
+    b->flight.bounce = 9;
+    b->impact.pierce = 9;
   }
   if (w.hazards.size() < 20) Spill(w, room.center, 2.5f, false, 14);
   for (size_t i = 0; i < w.hazards.size(); i += 12) Ignite(w, *w.hazards[i]);

@@ -95,7 +95,7 @@ Ally* Arrive(World& w, Ally* a) {
   if (w.Blocked(a->pos, a->r)) a->pos = w.ClosestFree(w.player.pos, a->r);
   a->arriving = true;
   a->arriveT = a->lostT = 0;
-  a->path.clear();
+  a->walk.path.clear();
   return a;
 }
 
@@ -171,7 +171,7 @@ static Enemy* AllyTarget(World& w, Ally& a) {
   float best = 0;
   for (Enemy* e : w.enemies) {
     if (!e->Touchable() || e->room != w.curRoom) continue;
-    const float far = DistSq(e->pos, a.pos) + (e->cower ? 400.f : 0.f);
+    const float far = DistSq(e->pos, a.pos) + (e->ails.cower ? 400.f : 0.f);
     if (target && far >= best) continue;
     target = e;
     best = far;
@@ -202,7 +202,7 @@ static bool KeepUp(World& w, Ally& a, float dt) {
   a.mark = nullptr;
   NavDir(w, a, 7000, w.player.pos);  // searches farther than Walk does
   AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt);
-  a.lostT = a.pathLost || caught ? a.lostT + dt : 0;
+  a.lostT = a.walk.pathLost || caught ? a.lostT + dt : 0;
   if (d > 45 || a.lostT > 0.8f) Arrive(w, &a);
   return true;
 }
@@ -254,13 +254,13 @@ static void KeepDistance(World& w, Ally& a, float speed, bool clear, float dt) {
   const Enemy& mark = *a.mark;
   const float d = Dist(a.pos, mark.pos);
   if (!clear || d > 6.5f) return AllyWalk(w, a, mark.pos, speed, dt);
-  const bool reversed = w.time < a.flipT;
+  const bool reversed = w.time < a.walk.flipT;
   const bool odd = a.id % 2 != 0;
   const Vec2 dir = d < 3 ? -a.aim : Rot(a.aim, odd != reversed ? -90 : 90) * 0.45f;
   const Vec2 before = a.pos;
   const float step = Length(dir) * speed * dt;
   if (w.Move(a.pos, dir * (speed * dt), a.r, true, a.def->flying) && Dist(a.pos, before) < 0.5f * step) {
-    a.flipT = reversed ? 0 : w.time + 1.1f;
+    a.walk.flipT = reversed ? 0 : w.time + 1.1f;
   }
 }
 
@@ -373,9 +373,9 @@ void UpdateRiders(World& w, float dt) {
     if (rider.life <= 0) rider.dead = true;
     for (size_t k = 0; k < w.enemies.size(); ++k) {
       Enemy& e = *w.enemies[k];
-      if (!e.InPlay() || e.bugleHitT > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
+      if (!e.InPlay() || e.ails.bugleHitT > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
       w.HurtEnemy(e, 40 + 8 * float(w.run.floor), Normalized(rider.vel) * 4);
-      e.bugleHitT = 0.5f;
+      e.ails.bugleHitT = 0.5f;
     }
     w.ClearShots(rider.pos, 1);
   }

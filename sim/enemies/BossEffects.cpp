@@ -90,7 +90,7 @@ void UpdateCannons(World& w, float dt) {
     Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 1, /*enemy=*/true, 4);
     ball->proj = Missile::CannonBall;
     ball->r = 0.38f;
-    ball->explode = true;
+    ball->impact.explode = true;
     w.Emit(EnemyShotEvent{0, shot.at, shot.dir});
   }
 }

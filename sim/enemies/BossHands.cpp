@@ -282,10 +282,10 @@ Vec2 BossHands::Within(float most, Vec2 p) const {
 }
 
 void BossHands::Turn(Vec2 dir) {
-  if (!turned) ++e.armN;
+  if (!turned) ++e.arms.acts;
   turned = true;
-  e.armT = 0;
-  e.armDir = dir;
+  e.arms.t = 0;
+  e.arms.dir = dir;
 }
 
 void BossHands::Act(Vec2 dir) {
@@ -294,7 +294,7 @@ void BossHands::Act(Vec2 dir) {
 }
 
 void BossHands::StartTelegraph() {
-  if (arm.hold == Ground) e.gunDir = AimNow();
+  if (arm.hold == Ground) e.arms.gunDir = AimNow();
 }
 
 void BossHands::EndTelegraph() {
@@ -309,7 +309,7 @@ void BossHands::Strike(Vec2 dir) {
 
 void BossHands::Point(Vec2 dir) {
   if (arm.hold == ArmHold::None) return;
-  e.gunDir = dir;
+  e.arms.gunDir = dir;
   Act(dir);
 }
 
@@ -322,28 +322,28 @@ Vec2 BossHands::MuzzleFor(Vec2 v, Vec2& dir) {
     case Hip:
     case ArmHold::Up:
       dir = arm.hold == ArmHold::Up ? Sim::Up : arm.follow || wide ? v : aim;
-      e.gunDir = dir;
+      e.arms.gunDir = dir;
       return ArmMuzzle(e, arm, dir, 1);
     case Twin: {
       const float c = Cross(aim, v);
-      const int side = std::abs(c) < 0.02f ? (e.armSide < 0 ? 1 : -1) : c > 0 ? 1 : -1;
+      const int side = std::abs(c) < 0.02f ? (e.arms.side < 0 ? 1 : -1) : c > 0 ? 1 : -1;
       dir = arm.follow ? v : aim;
-      e.armSide = side;
-      (side > 0 ? e.gunDir : e.gunDir2) = dir;
+      e.arms.side = side;
+      (side > 0 ? e.arms.gunDir : e.arms.gunDir2) = dir;
       return ArmMuzzle(e, arm, dir, side);
     }
     case Thrust:
       dir = wide ? v : aim;
       return wide ? torso + v * 0.6f : ArmMuzzle(e, arm, aim, 1);
     case ArmHold::Throw:
-      dir = e.gunDir = v;
+      dir = e.arms.gunDir = v;
       return ArmMuzzle(e, arm, v, 1);
     case Ground:
       dir = v;
-      return ArmMuzzle(e, arm, DirectionOr(e.gunDir, 0.1f, aim), 1);
+      return ArmMuzzle(e, arm, DirectionOr(e.arms.gunDir, 0.1f, aim), 1);
     default:
       dir = v;
-      if (arm.follow) e.gunDir = v;
+      if (arm.follow) e.arms.gunDir = v;
       return torso + v * ArmReach(arm);
   }
 }
@@ -374,7 +374,7 @@ void BossHands::Throw(Bomb& b) {
   Turn(dir);
   acted = true;
   if (b.dur < 0.2f || !AtBody(b.from) || (arm.hold != ArmHold::Throw && arm.hold != Ground)) return;
-  const Vec2 hand = ArmMuzzle(e, arm, arm.hold == Ground ? DirectionOr(e.gunDir, 0.1f, aim) : dir, 1);
+  const Vec2 hand = ArmMuzzle(e, arm, arm.hold == Ground ? DirectionOr(e.arms.gunDir, 0.1f, aim) : dir, 1);
   if (w.SolidAt(hand)) return;
   b.from = b.pos = hand;
   lastMuzzle = hand;
@@ -404,7 +404,7 @@ void BossHands::Show(Vec2& from, Vec2& dir, float bullets) {
         at = ArmMuzzle(e, arm, v, 1);
         break;
       case Ground:
-        at = ArmMuzzle(e, arm, DirectionOr(e.gunDir, 0.1f, aim), 1);
+        at = ArmMuzzle(e, arm, DirectionOr(e.arms.gunDir, 0.1f, aim), 1);
         break;
       default:
         return;

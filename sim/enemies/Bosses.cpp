@@ -83,7 +83,7 @@ bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
 }
 
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.armT += dt;
+  e.arms.t += dt;
   if (w.introT > 0 && &e == w.boss) {
     e.vel = {};
     return;
@@ -109,8 +109,8 @@ void BeginPhase(World& w, Enemy& e) {
   // A leap that is cut short ends where it is, and that may be in a rock.
   if (e.air > 0 && w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
   e.air = 0;
-  e.burnStep = 0;
-  e.poison = e.burn = e.stun = 0;
+  e.ails.burnStep = 0;
+  e.ails.poison = e.ails.burn = e.ails.stun = 0;
   e.vel = {};
   w.ClearShots();
   for (Bomb* b : w.bombs) b->dead |= !b->byPlayer;

@@ -219,7 +219,7 @@ static void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
     const Vec2 from = Torso(e) + e.aim * 0.35f;
     Bullet* bola = ShotOf(w, e, from, e.aim, e.def->bulletSpeed, 3);
     bola->proj = Missile::Bola;
-    bola->root = true;
+    bola->impact.root = true;
     bola->r = 0.22f;
     w.Emit(ThrowEvent{e.id, from, e.aim});
     e.state = Enemy::TakePosition;
@@ -384,7 +384,7 @@ static void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
         e.dead = true;
         break;
       }
-      if (blocked) e.stun = 0.9f;
+      if (blocked) e.ails.stun = 0.9f;
       EndRush(e, hunter ? 0.7f : 2);
       break;
     }
@@ -457,14 +457,14 @@ static void Flyer(World& w, Enemy& e, const Quarry& quarry, float dt) {
 
 static void SpillStock(World& w, Enemy& e, float health) {
   static constexpr PickupKind Goods[] = {PickupKind::Heart, PickupKind::Ammo, PickupKind::Dynamite, PickupKind::Key};
-  while (e.spill < FloorInt((1 - health) * 10)) {
-    ++e.spill;
+  while (e.robbed.spill < FloorInt((1 - health) * 10)) {
+    ++e.robbed.spill;
     for (int i = 0; i < 5; ++i) {
       const float angle = w.rng.Range(0, 360);
       const float distance = w.rng.Range(0.3f, 1.1f);
       w.PopPickup(PickupKind::Coin, e.pos + Rot({1, 0}, angle) * distance);
     }
-    if (e.spill % 3 != 0) continue;
+    if (e.robbed.spill % 3 != 0) continue;
     const PickupKind kind = w.rng.Pick(Goods);
     const float angle = w.rng.Range(0, 360);
     w.PopPickup(kind, e.pos + Rot({1, 0}, angle) * 0.8f);
@@ -472,15 +472,15 @@ static void SpillStock(World& w, Enemy& e, float health) {
 }
 
 static void LeaveTheCounter(World& w, Enemy& e, float dt) {
-  const Vec2 goal = e.exit == 1 ? e.exitA : e.exitB;
+  const Vec2 goal = e.robbed.exit == 1 ? e.robbed.exitA : e.robbed.exitB;
   w.Move(e.pos, Capped(goal - e.pos, 3.6f * dt), e.r, /*useProps=*/false, /*flying=*/false);
   if (DistSq(e.pos, goal) > 0.03f && e.wait > 0) return;
-  if (e.exit == 1) {
-    e.exit = 2;
+  if (e.robbed.exit == 1) {
+    e.robbed.exit = 2;
     e.wait = 3;
     return;
   }
-  e.exit = 0;
+  e.robbed.exit = 0;
   e.wait = 0;
   if (w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
 }
@@ -500,7 +500,7 @@ static void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
   const float health = Clamp01(e.hp / e.maxHp);
   const int anger = health < 0.34f ? 2 : health < 0.67f ? 1 : 0;
-  if (e.exit != 0) {
+  if (e.robbed.exit != 0) {
     LeaveTheCounter(w, e, dt);
   } else if (e.wait <= 0 || Dist(e.pos, e.target) <= 0.4f) {
     e.target = HutSide(w, e, quarry, PickPosition(w, e, quarry, 4.5f, 8.5f));
@@ -508,7 +508,7 @@ static void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
   switch (e.state) {
     case Enemy::TakePosition:
-      if (e.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
+      if (e.robbed.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
       if (e.clock <= 0 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.5f);
       break;
     case Enemy::Telegraph:

@@ -32,44 +32,44 @@ static bool HurtByStatus(World& w, Enemy& e, float dmg, Wound kind) {
 }
 
 static bool Reel(World& w, Enemy& e, float dt) {
-  if (e.reelT <= 0) return false;
-  e.reelT -= dt;
+  if (e.ails.reelT <= 0) return false;
+  e.ails.reelT -= dt;
   const Vec2 hand = w.player.pos;
   const Vec2 goal = hand + Normalized(e.pos - hand) * 0.95f;
   const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 15 * dt), e.r, true, e.def->flying);
-  if (blocked || Dist(e.pos, goal) <= 0.1f) e.reelT = 0;
+  if (blocked || Dist(e.pos, goal) <= 0.1f) e.ails.reelT = 0;
   return true;
 }
 
 // Damage of 2, 4, 6, 8 and 10 in two and a half seconds.
 static bool BurnsUp(World& w, Enemy& e, float dt) {
-  if (e.burn <= 0) return false;
-  if (e.burnStep == 0 && e.burnTick <= 0) e.burnTick = BurnTick;
-  e.burnTick -= dt;
-  if (e.burnTick > 0) return false;
-  e.burnTick = BurnTick;
-  ++e.burnStep;
-  if (HurtByStatus(w, e, 2 * float(e.burnStep), Wound::Burn)) return true;
-  if (e.burnStep >= BurnSteps) {
-    e.burnStep = 0;
-    e.burn = e.burnTick = 0;
+  if (e.ails.burn <= 0) return false;
+  if (e.ails.burnStep == 0 && e.ails.burnTick <= 0) e.ails.burnTick = BurnTick;
+  e.ails.burnTick -= dt;
+  if (e.ails.burnTick > 0) return false;
+  e.ails.burnTick = BurnTick;
+  ++e.ails.burnStep;
+  if (HurtByStatus(w, e, 2 * float(e.ails.burnStep), Wound::Burn)) return true;
+  if (e.ails.burnStep >= BurnSteps) {
+    e.ails.burnStep = 0;
+    e.ails.burn = e.ails.burnTick = 0;
   }
   return false;
 }
 
 static bool DiesOfPoison(World& w, Enemy& e, float dt) {
-  if (e.poison <= 0) return false;
-  e.poison -= dt;
-  e.poisonTick -= dt;
-  if (e.poisonTick > 0) return false;
-  e.poisonTick = PoisonTick;
+  if (e.ails.poison <= 0) return false;
+  e.ails.poison -= dt;
+  e.ails.poisonTick -= dt;
+  if (e.ails.poisonTick > 0) return false;
+  e.ails.poisonTick = PoisonTick;
   return HurtByStatus(w, e, (1 + 0.15f * float(w.run.floor)) * 3.5f, Wound::Poison);
 }
 
 static bool Dragged(World& w, Enemy& e, float dt) {
-  if (e.dragT <= 0) return false;
-  e.dragT -= dt;
-  const Vec2 to = e.dragC + Rot(e.pos - e.dragC, e.dragW * dt);
+  if (e.ails.dragT <= 0) return false;
+  e.ails.dragT -= dt;
+  const Vec2 to = e.ails.dragC + Rot(e.pos - e.ails.dragC, e.ails.dragW * dt);
   w.Move(e.pos, to - e.pos, e.r, true, e.def->flying);
   e.vel = {};
   return true;
@@ -86,9 +86,9 @@ static Enemy* BumpedInto(World& w, const Enemy& e) {
 // Thrown hard into a wall or another body.
 static void LandSlam(World& w, Enemy& e, Enemy* other) {
   const Vec2 dir = Normalized(e.vel);
-  const float dmg = e.slamDmg;
-  e.slamT = 0;
-  e.stun = std::max(e.stun, 1.f);
+  const float dmg = e.ails.slamDmg;
+  e.ails.slamT = 0;
+  e.ails.stun = std::max(e.ails.stun, 1.f);
   e.vel = {};
   w.Emit(HitEvent{e.pos, {0, 1}, HitEvent::Heavy});
   w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});
@@ -96,7 +96,7 @@ static void LandSlam(World& w, Enemy& e, Enemy* other) {
     w.HurtEnemy(*other, dmg, dir * 2.5f, Wound::Crit);
     if (!other->dead && !other->def->boss) {
       other->telegraph = false;
-      other->stun = std::max(other->stun, 0.6f);
+      other->ails.stun = std::max(other->ails.stun, 0.6f);
     }
   } else {
     const Vec2 wall = e.pos + dir * (e.r + 0.15f);
@@ -111,7 +111,7 @@ static void LandSlam(World& w, Enemy& e, Enemy* other) {
 static void Knocked(World& w, Enemy& e, float dt) {
   if (LengthSq(e.vel) <= 0.01f) return;
   const bool blocked = w.Move(e.pos, e.vel * dt, e.r, true, e.def->flying);
-  if (e.slamT > 0 && Length(e.vel) > 2) {
+  if (e.ails.slamT > 0 && Length(e.vel) > 2) {
     Enemy* other = blocked ? nullptr : BumpedInto(w, e);
     if (blocked || other) LandSlam(w, e, other);
   }
@@ -139,7 +139,7 @@ static void PrickByPelt(World& w, Enemy& e) {
   if (dir == Vec2{}) dir = {1, 0};
   w.HurtEnemy(e, 15 + 3 * float(w.run.floor), dir * 7);
   w.Emit(Ev::Swipe, pelt + Vec2{0, 0.4f}, dir);
-  if (!e.dead && !e.def->boss) e.stun = std::max(e.stun, 0.4f);
+  if (!e.dead && !e.def->boss) e.ails.stun = std::max(e.ails.stun, 0.4f);
 }
 
 static bool HurtsByTouch(const Enemy& e, const BrainRow& brain) {
@@ -160,10 +160,10 @@ static void KeepApart(World& w, Enemy& e) {
 // Hides as long as somebody else is there to fight.
 static bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const bool others = std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* other) {
-    return other != &e && !other->dead && other->room == e.room && !other->cower;
+    return other != &e && !other->dead && other->room == e.room && !other->ails.cower;
   });
   if (!others) {
-    e.cower = false;
+    e.ails.cower = false;
     e.alert = 0.5f;
     e.alerted = false;
     w.Emit(Ev::Text, e, Torso(e) + Vec2{0, 0.9f}, {}, 1.2f, "Nowhere left to hide!", 0xFFFFB070);
@@ -171,13 +171,13 @@ static bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
   e.telegraph = false;
   e.state = Enemy::TakePosition;
-  if (Dist(e.pos, e.cowerAt) > 0.45f && e.cowerT > 0) {
-    e.cowerT -= dt;
-    e.aim = Normalized(e.cowerAt - e.pos);
+  if (Dist(e.pos, e.ails.cowerAt) > 0.45f && e.ails.cowerT > 0) {
+    e.ails.cowerT -= dt;
+    e.aim = Normalized(e.ails.cowerAt - e.pos);
     if (std::abs(e.aim.x) > 0.1f) e.facing = e.aim.x < 0 ? -1.f : 1.f;
-    w.Walk(e, e.cowerAt, 1.7f * e.def->speed, dt);
+    w.Walk(e, e.ails.cowerAt, 1.7f * e.def->speed, dt);
   } else {
-    e.cowerAt = e.pos;
+    e.ails.cowerAt = e.pos;
     e.aim = Normalized(quarry.pos - e.pos);
   }
   return true;
@@ -186,25 +186,25 @@ static bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
 static void Strafe(World& w, Enemy& e, const Quarry& quarry, float dt);
 
 static void UpdateLasso(World& w, Enemy& e, float dt) {
-  if (e.ropeT > 0) {
-    e.ropeT -= dt;
-    if (e.ropeT > 0) return;
-    e.ropeHold = e.def->boss ? 0.3f : 0.9f;
-    e.stun = std::max(e.stun, e.def->boss ? 1 : 2.5f);
+  if (e.ails.ropeT > 0) {
+    e.ails.ropeT -= dt;
+    if (e.ails.ropeT > 0) return;
+    e.ails.ropeHold = e.def->boss ? 0.3f : 0.9f;
+    e.ails.stun = std::max(e.ails.stun, e.def->boss ? 1 : 2.5f);
     e.telegraph = false;
     e.vel = {};
     w.Emit(HitEvent{e.pos, Normalized(w.player.pos - e.pos), HitEvent::Heavy});
   }
-  if (e.ropeHold <= 0) return;
-  e.ropeHold -= dt;
+  if (e.ails.ropeHold <= 0) return;
+  e.ails.ropeHold -= dt;
   if (e.def->boss) return;
   const Vec2 hand = w.player.pos;
   const Vec2 out = e.pos - hand;
   const Vec2 goal = hand + (Length(out) < 0.1f ? w.player.aim : Normalized(out)) * 0.9f;
   const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 24 * dt), e.r, /*useProps=*/false, /*flying=*/true);
-  e.stun = std::max(e.stun, 2.5f);
-  if (!blocked && DistSq(e.pos, goal) > 0.02f && e.ropeHold > 0) return;
-  e.ropeHold = 0;
+  e.ails.stun = std::max(e.ails.stun, 2.5f);
+  if (!blocked && DistSq(e.pos, goal) > 0.02f && e.ails.ropeHold > 0) return;
+  e.ails.ropeHold = 0;
   if (w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
@@ -217,35 +217,35 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
   if (!e.def->boss && e.room == w.curRoom && w.run.time - w.lockedAt < EnterGrace) return;
   CountDown(e.wait, dt);
-  CountDown(e.horseHitT, dt);
-  CountDown(e.bugleHitT, dt);
+  CountDown(e.ails.horseHitT, dt);
+  CountDown(e.ails.bugleHitT, dt);
   UpdateLasso(w, e, dt);
   if (Reel(w, e, dt)) return;
   if (BurnsUp(w, e, dt) || DiesOfPoison(w, e, dt)) return;
-  CountDown(e.blind, dt);
-  CountDown(e.brand, dt);
-  if (e.slowT > 0) {
-    e.slowT -= dt;
-    if (e.slowT <= 0) e.slowK = 0;
+  CountDown(e.ails.blind, dt);
+  CountDown(e.ails.brand, dt);
+  if (e.ails.slowT > 0) {
+    e.ails.slowT -= dt;
+    if (e.ails.slowT <= 0) e.ails.slowK = 0;
   }
-  CountDown(e.tripT, dt);
+  CountDown(e.ails.tripT, dt);
   if (Dragged(w, e, dt)) return;
   CountDown(e.firedT, dt);
-  CountDown(e.slamT, dt);
+  CountDown(e.ails.slamT, dt);
   Knocked(w, e, dt);
   if (e.dead) return;
 
-  if (w.IsMiniBoss(e)) e.stun = 0;
-  if (e.ropeHold > 0 && !e.def->boss) {
+  if (w.IsMiniBoss(e)) e.ails.stun = 0;
+  if (e.ails.ropeHold > 0 && !e.def->boss) {
     e.telegraph = false;
     return;
   }
-  if (e.stun > 0) {
-    e.stun -= dt;
+  if (e.ails.stun > 0) {
+    e.ails.stun -= dt;
     e.telegraph = false;
     return;
   }
-  if (e.cower && Cower(w, e, quarry, dt)) return;
+  if (e.ails.cower && Cower(w, e, quarry, dt)) return;
 
   const Vec2 way = quarry.pos - e.pos;
   if (std::abs(way.x) > 0.1f) e.facing = way.x < 0 ? -1.f : 1.f;
@@ -260,7 +260,7 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const BrainRow& brain = RowOf(e.def->brain);
   brain.think(w, e, quarry, brainDt);
   if (e.dead) return;
-  if (brain.strafes && e.state != Enemy::TakePosition && e.stun <= 0) Strafe(w, e, quarry, brainDt);
+  if (brain.strafes && e.state != Enemy::TakePosition && e.ails.stun <= 0) Strafe(w, e, quarry, brainDt);
 
   PrickByPelt(w, e);
   if (e.dead) return;
@@ -283,61 +283,61 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
   speed *= EnemySlow(*this, e.pos);
   Vec2 dir = NavDir(*this, e, 3000, target);
   if (LengthSq(dir) < 1e-10f) dir = Normalized(target - e.pos);
-  if (time - e.walkAt > 0.25f) {
-    e.stuckT = e.sideT = 0;
-    e.stuckN = 0;
-    e.lastAt = e.pos;
-  } else if (e.sideT > 0) {
-    e.sideT -= dt;
-    dir = Normalized(dir * 0.4f + e.sideDir);
+  if (time - e.walk.at > 0.25f) {
+    e.walk.stuckT = e.walk.sideT = 0;
+    e.walk.stuckN = 0;
+    e.walk.lastAt = e.pos;
+  } else if (e.walk.sideT > 0) {
+    e.walk.sideT -= dt;
+    dir = Normalized(dir * 0.4f + e.walk.sideDir);
   }
-  e.walkAt = time;
+  e.walk.at = time;
   Move(e.pos, dir * std::min(speed * dt, distance), e.r);
 
-  e.stuckT += dt;
-  if (e.stuckT < 0.3f) return;
-  if (Dist(e.pos, target) > 0.7f && Dist(e.pos, e.lastAt) < 0.09f * speed) {
-    e.pathT = 0;
-    ++e.stuckN;
-    e.sideT = 0.3f;
-    e.sideDir = Rot(dir, (e.id + e.stuckN) % 2 ? -90 : 90);
+  e.walk.stuckT += dt;
+  if (e.walk.stuckT < 0.3f) return;
+  if (Dist(e.pos, target) > 0.7f && Dist(e.pos, e.walk.lastAt) < 0.09f * speed) {
+    e.walk.pathT = 0;
+    ++e.walk.stuckN;
+    e.walk.sideT = 0.3f;
+    e.walk.sideDir = Rot(dir, (e.id + e.walk.stuckN) % 2 ? -90 : 90);
   } else {
-    e.stuckN = 0;
+    e.walk.stuckN = 0;
   }
-  e.stuckT = 0;
-  e.lastAt = e.pos;
+  e.walk.stuckT = 0;
+  e.walk.lastAt = e.pos;
 }
 
 Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
   NavSync(w);
   const int c = NavClass(e.r);
-  const float moved = Dist(target, e.pathGoal);
-  bool good = !e.path.empty() && e.navVer == w.nav->ver && w.time < e.pathT && moved < 3;
+  const float moved = Dist(target, e.walk.pathGoal);
+  bool good = !e.walk.path.empty() && e.walk.navVer == w.nav->ver && w.time < e.walk.pathT && moved < 3;
   if (good && moved > 0.6f) {
-    const Vec2 before = size_t(e.pathI) + 1 < e.path.size() ? e.path[e.path.size() - 2] : e.pos;
+    const Vec2 before = size_t(e.walk.pathI) + 1 < e.walk.path.size() ? e.walk.path[e.walk.path.size() - 2] : e.pos;
     good = NavLine(w, c, before, target);
-    if (good) e.path.back() = e.pathGoal = target;
+    if (good) e.walk.path.back() = e.walk.pathGoal = target;
   }
   if (!good) {
-    e.pathGoal = target;
-    e.navVer = w.nav->ver;
-    e.pathI = 0;
-    e.pathT = w.time + 0.5f + 0.04f * float(e.id % 5);
-    e.path.clear();
-    e.pathLost = false;
+    e.walk.pathGoal = target;
+    e.walk.navVer = w.nav->ver;
+    e.walk.pathI = 0;
+    e.walk.pathT = w.time + 0.5f + 0.04f * float(e.id % 5);
+    e.walk.path.clear();
+    e.walk.pathLost = false;
     if (NavLine(w, c, e.pos, target)) {
-      e.path.push_back(target);
-    } else if (!NavPath(w, c, e.pos, target, e.path, maxNodes)) {
-      e.path.assign(1, target);
-      e.pathLost = true;
-      e.pathT = w.time + 0.3f;
+      e.walk.path.push_back(target);
+    } else if (!NavPath(w, c, e.pos, target, e.walk.path, maxNodes)) {
+      e.walk.path.assign(1, target);
+      e.walk.pathLost = true;
+      e.walk.pathT = w.time + 0.3f;
     }
   }
-  while (size_t(e.pathI) + 1 < e.path.size() &&
-         (Dist(e.pos, e.path[size_t(e.pathI)]) < 0.2f || NavLine(w, c, e.pos, e.path[size_t(e.pathI) + 1]))) {
-    ++e.pathI;
+  while (size_t(e.walk.pathI) + 1 < e.walk.path.size() &&
+         (Dist(e.pos, e.walk.path[size_t(e.walk.pathI)]) < 0.2f || NavLine(w, c, e.pos, e.walk.path[size_t(e.walk.pathI) + 1]))) {
+    ++e.walk.pathI;
   }
-  const Vec2 way = e.path[size_t(e.pathI)] - e.pos;
+  const Vec2 way = e.walk.path[size_t(e.walk.pathI)] - e.pos;
   return Length(way) <= 0.02f ? Vec2{} : Normalized(way);
 }
 
@@ -347,13 +347,13 @@ static void Strafe(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (d < 0.01f) return;
   const Vec2 u = way / d;
   const bool even = FloorInt((w.time + 0.61f * float(e.id)) / 1.4f) % 2 == 0;
-  const bool reversed = w.time < e.flipT;
+  const bool reversed = w.time < e.walk.flipT;
   const Vec2 side = Rot(u, even != reversed ? 90 : -90);
   const Vec2 radial = d < 3.5f ? u * -0.6f : d > 9 ? u * 0.4f : Vec2{};
   const float speed = e.def->speed * 0.6f * (e.def->flying ? 1 : EnemySlow(w, e.pos)) * e.Pace();
   const Vec2 before = e.pos;
   const bool blocked = w.Move(e.pos, Normalized(side + radial) * (speed * dt), e.r, true, e.def->flying);
-  if (blocked && Dist(e.pos, before) < 0.5f * speed * dt) e.flipT = reversed ? 0 : w.time + 1.1f;
+  if (blocked && Dist(e.pos, before) < 0.5f * speed * dt) e.walk.flipT = reversed ? 0 : w.time + 1.1f;
 }
 
 // Birds cross walls, but the doors are locked: what flew on into the next room could never be fought.
@@ -392,7 +392,7 @@ Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float ma
 }
 
 bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry) {
-  return e.blind <= 0 && w.CanHit(Torso(e, 1), quarry.pos);
+  return e.ails.blind <= 0 && w.CanHit(Torso(e, 1), quarry.pos);
 }
 
 void StartTelegraph(World& w, Enemy& e, float seconds, Warning how) {

@@ -118,15 +118,15 @@ struct MoveFrame {
   }
   // Delays a bullet: it hangs in the air, and then flies as far as it would have. `reaim` turns it to the player first.
   static void Hold(Bullet* b, float wait, bool reaim = false) {
-    b->wait = wait;
+    b->flight.wait = wait;
     b->life += wait;
-    b->reaim = reaim;
+    b->flight.reaim = reaim;
   }
   // Turns every bullet that was fired with this tag as its weapon id towards the quarry.
   void Recall(Id tag) const {
     for (Bullet* b : w.bullets) {
       if (b->dead || !b->enemy || b->wid != tag) continue;
-      b->accel = b->curve = 0;
+      b->flight.accel = b->flight.curve = 0;
       b->wid = {};
       b->vel = Normalized(quarryTorso - b->pos) * 8;
     }

@@ -159,7 +159,7 @@ bool BaitBall(F& f) {
       if (f.w.SolidAt(p)) continue;
       Bullet* bait = f.Shot(p, {-d.y, d.x}, 4, 4, Missile::Pellet);
       bait->wid = "bait";
-      bait->curve = 191;
+      bait->flight.curve = 191;
     }
     f.Threw();
   }
@@ -214,7 +214,7 @@ bool Wake(F& f) {
     f.Walk(f.quarryFeet + Rot(f.toFeet, weave) * 0.5f, 6.5f);
     if (f.Due(0.22f)) {
       Bullet* mine = f.PlaceBullet(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, Missile::Pellet);
-      mine->split = 4;
+      mine->flight.split = 4;
       F::Hold(mine, 0.9f);
       f.MarkGround(e.pos, 0.9f);
     }
@@ -319,8 +319,8 @@ bool Grenades(F& f) {
     for (int j = 0; j < 3; ++j) {
       Bullet* grenade =
           f.Shot(f.torso, Rot(f.toTorso, 25 * float(j - 1)), 7, 1.5f + 0.2f * float(j), Missile::Dynamite);
-      grenade->bounce = 2;
-      grenade->split = 8;
+      grenade->flight.bounce = 2;
+      grenade->flight.split = 8;
       grenade->r = 0.2f;
     }
     f.Threw();
@@ -359,7 +359,7 @@ bool LastBelt(F& f) {
   }
   if (f.Burst(0.45f, 2.3f, 0.05f)) {
     const Vec2 dir = Rot(e.target, 290 * (e.clock - 0.45f));
-    f.Shot(f.torso, dir, 3.5f, 4)->accel = 4;
+    f.Shot(f.torso, dir, 3.5f, 4)->flight.accel = 4;
     f.Bang(dir, 1);
   }
   return e.clock > 2.5f;

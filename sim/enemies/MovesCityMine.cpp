@@ -55,9 +55,9 @@ bool RailSpikes(F& f) {
       const Vec2 p = l == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.8f, 3);
       if (!f.OpenFloor(p, 0.5f)) continue;
       Bullet* spike = f.PlaceBullet(p, Up, 0.01f, 0.1f, Missile::Spike);
-      spike->split = 8;
+      spike->flight.split = 8;
       F::Hold(spike, 1 + 0.25f * float(l));
-      f.MarkGround(p, spike->wait);
+      f.MarkGround(p, spike->flight.wait);
     }
   }
   return f.e.clock > 2.1f;
@@ -68,7 +68,7 @@ bool MarketCrash(F& f) {
     for (int k = 0; k < 16; ++k) {
       Bullet* coin = f.Shot(f.torso, Rot(Right, 22.5f * float(k)), 8.5f, 5, Missile::Gold);
       coin->wid = "crash";
-      coin->accel = -10;
+      coin->flight.accel = -10;
     }
     f.Bang(Right, 16);
   }
@@ -133,7 +133,7 @@ bool OreCart(F& f) {
   if (e.clock < 0.5f) e.aim = f.toTorso;
   if (warned || (f.phase == 2 && f.At(1.2f))) {
     Bullet* cart = f.Shot(f.torso + e.aim * 0.6f, e.aim, 8.5f, 5, Missile::Rock);
-    cart->bounce = 3;
+    cart->flight.bounce = 3;
     cart->r = 0.48f;
     f.Threw(e.aim);
   }
@@ -200,9 +200,9 @@ bool PowderKeg(F& f) {
   if (e.clock < 0.4f) e.aim = f.toTorso;
   if (warned) {
     Bullet* keg = f.Shot(f.torso, e.aim, 5.2f, 2.3f, Missile::Dynamite);
-    keg->explode = true;
+    keg->impact.explode = true;
     keg->r = 0.36f;
-    keg->split = 10;
+    keg->flight.split = 10;
     f.Threw(e.aim);
   }
   return e.clock > 1.4f;

@@ -30,7 +30,7 @@ bool BanditSting(F& f) {
     // They leave wide on both sides and bend back toward the line of aim.
     for (const float side : {-1.f, 1.f}) {
       for (const float angle : {62.f, 68.f, 74.f, 80.f}) {
-        f.Shot(f.torso, Rot(f.toTorso, side * angle), 7, 3.6f)->curve = -side * 58;
+        f.Shot(f.torso, Rot(f.toTorso, side * angle), 7, 3.6f)->flight.curve = -side * 58;
       }
     }
     f.Bang(f.toTorso, 8);
@@ -77,7 +77,7 @@ bool Locusts(F& f) {
     const int n = 10 + 2 * f.phase;
     for (int i = 0; i < n; ++i) {
       const float angle = 160 * float(i) / float(n - 1) - 80;
-      f.Shot(f.torso, Rot(f.toTorso, angle), 4.2f, 4.6f, Missile::Pellet)->seekT = 1.3f;
+      f.Shot(f.torso, Rot(f.toTorso, angle), 4.2f, 4.6f, Missile::Pellet)->flight.seekT = 1.3f;
     }
     f.Bang(f.toTorso, float(n));
   }
@@ -177,7 +177,7 @@ bool TrickShot(F& f) {
   f.Telegraph(0.5f, AimLine);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.5f + 0.4f * float(l))) continue;
-    for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.toTorso, angle), 9.5f, 4.5f)->bounce = 2;
+    for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.toTorso, angle), 9.5f, 4.5f)->flight.bounce = 2;
     f.Bang(f.toTorso, 3);
   }
   return f.e.clock > 1.9f;
@@ -199,7 +199,7 @@ bool LaughingGas(F& f) {
       const float angle = f.w.rng.Range(-55, 55);
       const float speed = f.w.rng.Range(4.5f, 7);
       Bullet* cloud = f.Shot(f.torso, Rot(f.toTorso, angle), speed, 5.5f, Missile::Pellet);
-      cloud->accel = -3.2f;
+      cloud->flight.accel = -3.2f;
       cloud->r = 0.3f;
     }
     f.Threw();

@@ -62,7 +62,7 @@ bool Hatchets(F& f) {
     for (const float side : {-1.f, 1.f}) {
       Bullet* hatchet = f.Shot(f.torso, Rot(f.toTorso, 50 * side), 8, 3, Missile::Hatchet);
       hatchet->r = 0.26f;
-      hatchet->curve = -52 * side;
+      hatchet->flight.curve = -52 * side;
     }
     f.Threw();
   }
@@ -92,7 +92,7 @@ bool ThrowNet(F& f) {
       const Vec2 p = e.target + Rot(Right, 30 * float(i)) * 2.6f;
       if (f.w.SolidAt(p)) continue;
       Bullet* bola = f.PlaceBullet(p, e.target - p, 3, 2.4f, Missile::Bola);
-      bola->root = true;
+      bola->impact.root = true;
       F::Hold(bola, 0.45f);
     }
     f.Threw();
@@ -193,7 +193,7 @@ bool Teacups(F& f) {
     for (int cup = 0; cup < 3; ++cup) {
       const Vec2 to = cup == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.2f, 2.6f);
       const Vec2 d = to - f.torso;
-      f.Shot(f.torso, d, 7, std::max(Length(d) / 7, 0.3f) / 0.9f, Missile::Bottle)->split = f.phase + 6;
+      f.Shot(f.torso, d, 7, std::max(Length(d) / 7, 0.3f) / 0.9f, Missile::Bottle)->flight.split = f.phase + 6;
     }
     f.Threw();
   }
@@ -211,7 +211,7 @@ bool TheHelp(F& f) {
 bool ParasolSpin(F& f) {
   if (f.First()) f.Begin(0.4f);
   if (f.Burst(0.4f, 2.2f, 0.13f)) {
-    for (const float k : {0.f, 120.f, 240.f}) f.Shot(f.torso, Rot(Right, 115 * f.e.clock + k), 5, 4.5f)->curve = 42;
+    for (const float k : {0.f, 120.f, 240.f}) f.Shot(f.torso, Rot(Right, 115 * f.e.clock + k), 5, 4.5f)->flight.curve = 42;
     f.Bang(Right, 1);
   }
   return f.e.clock > 2.4f;

@@ -360,7 +360,7 @@ bool Lasso(F& f) {
     const Vec2 hand = f.torso + e.aim * 0.4f;
     for (const float angle : {-16.f, 0.f, 16.f}) {
       Bullet* bola = f.Shot(hand, Rot(f.toTorso, angle), 9, 3, Missile::Bola);
-      bola->root = true;
+      bola->impact.root = true;
       bola->r = 0.22f;
     }
     f.Threw();
@@ -374,7 +374,7 @@ bool FishHook(F& f) {
   if (e.clock < 0.5f) e.aim = f.toTorso;
   if (warned || (f.phase == 2 && f.At(1.5f))) {
     Bullet* hook = f.Shot(f.torso + e.aim * 0.5f, e.aim, 13.5f, 1.1f, Missile::Hook);
-    hook->pull = true;
+    hook->impact.pull = true;
     hook->r = 0.26f;
     f.Threw(e.aim);
   }
@@ -429,8 +429,8 @@ bool PickThrow(F& f) {
     for (int i = 0; i < picks; ++i) {
       const float angle = picks == 1 ? 0 : i == 0 ? -16.f : 16.f;
       Bullet* pick = f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), 9.5f, 2.6f, Missile::Pickaxe);
-      pick->course = Course::Returns;
-      pick->backAt = 1.82f;
+      pick->flight.course = Course::Returns;
+      pick->flight.backAt = 1.82f;
       pick->r = 0.34f;
     }
     f.Threw(e.aim);
@@ -482,8 +482,8 @@ bool TripleCharge(F& f) {
     }
   }
   if (e.clock <= 2.46f) return false;
-  e.stun = 2.3f - 0.35f * float(f.phase);
-  f.w.Emit(Ev::Daze, e.pos, {}, e.stun);
+  e.ails.stun = 2.3f - 0.35f * float(f.phase);
+  f.w.Emit(Ev::Daze, e.pos, {}, e.ails.stun);
   return true;
 }
 

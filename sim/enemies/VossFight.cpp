@@ -28,9 +28,9 @@ static Quarry QuarryOf(const World& w, Ally* mark) {
 
 // The screen shows by these fields how the arm kicks, cuts or throws.
 static void ShowArm(Enemy& e, Vec2 dir) {
-  e.armT = 0;
-  e.armDir = dir;
-  ++e.armN;
+  e.arms.t = 0;
+  e.arms.dir = dir;
+  ++e.arms.acts;
 }
 
 static void Roll(World& w, Enemy& e, Vec2 dir, float time) {
@@ -56,14 +56,14 @@ static Vec2 SideOf(World& w, const Enemy& e, Vec2 dir, float angle) {
 namespace Scripts {
 
 static Bullet* Fire(F& f, Vec2 from, Vec2 dir, float speed) {
-  f.e.gunDir = f.e.gunDir2 = Normalized(dir);
+  f.e.arms.gunDir = f.e.arms.gunDir2 = Normalized(dir);
   --f.w.voss->shots;
   return f.Shot(from, dir, speed, 3);
 }
 
 static void Kick(F& f, Vec2 dir, float bullets) {
   f.Bang(dir, bullets);
-  f.e.armSide = f.e.armSide > 0 ? -1 : 1;
+  f.e.arms.side = f.e.arms.side > 0 ? -1 : 1;
   ShowArm(f.e, dir);
 }
 
@@ -167,9 +167,9 @@ bool VRollFire(F& f) {
 // --- The long rifle
 static Bullet* HeavyShot(F& f, float speed) {
   Bullet* b = Fire(f, f.torso + f.e.aim * 0.7f, f.e.aim, speed);
-  b->hurt = 2;
+  b->impact.hurt = 2;
   b->r = 0.2f;
-  b->through = true;
+  b->impact.passesAllies = true;
   Kick(f, f.e.aim, 6);
   return b;
 }
@@ -228,7 +228,7 @@ bool VThrough(F& f) {
   if (f.At(0.62f)) {
     f.EndTelegraph();
     Bullet* b = HeavyShot(f, 31);
-    if (PosseStanding(f.w) == 0) b->bounce = 1;
+    if (PosseStanding(f.w) == 0) b->flight.bounce = 1;
   }
   return e.clock > 1.25f;
 }

@@ -398,14 +398,14 @@ static void RunInto(World& w, Prop& c, float dt) {
     Enemy& e = *w.enemies[i];
     if (!e.InPlay() || e.def->flying) continue;
     if (!BoxesTouch(c.pos, c.half, e.pos, {e.r, e.r})) continue;
-    if (std::abs(c.sv) > 2.5f && w.run.time - e.cartAt >= 0.5f) {
-      e.cartAt = w.run.time;
+    if (std::abs(c.sv) > 2.5f && w.run.time - e.ails.cartAt >= 0.5f) {
+      e.ails.cartAt = w.run.time;
       const float turn = Dot(e.pos - c.pos, LeftOf(going)) >= 0 ? 55.f : -55.f;
       w.HurtEnemy(e, (6 * float(w.run.floor) + 22) * mul, Rot(going, turn) * 6);
       if (e.def->boss) {
         c.sv *= 0.3f;
       } else {
-        e.stun = std::max(e.stun, 0.8f);
+        e.ails.stun = std::max(e.ails.stun, 0.8f);
       }
       w.Emit(CartEvent{e.pos, going, CartEvent::Rammed});
     }

@@ -37,13 +37,13 @@ void Splash(World& world, const Bomb& bomb, Effect effect) {
 }
 
 void SpillKeg(World& world, const Bomb& bomb) {
-  Splash(world, bomb, [](Enemy& e) { e.poison = std::max(e.poison, PoisonTime); });
+  Splash(world, bomb, [](Enemy& e) { e.ails.poison = std::max(e.ails.poison, PoisonTime); });
   Spill(world, bomb.pos, bomb.radius, false, KegOilLife);
   world.Emit(Ev::Slip, bomb.pos);
 }
 
 void BurstIntoFlames(World& world, const Bomb& bomb) {
-  if (bomb.byPlayer) Splash(world, bomb, [](Enemy& e) { e.burn = std::max(e.burn, BurnTime); });
+  if (bomb.byPlayer) Splash(world, bomb, [](Enemy& e) { e.ails.burn = std::max(e.ails.burn, BurnTime); });
   world.Emit(Ev::Fire, bomb.pos);
   for (int dx = -1; dx <= 1; ++dx) {
     for (int dy = -1; dy <= 1; ++dy) {

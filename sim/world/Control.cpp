@@ -238,7 +238,7 @@ static void ThrowDynamite(World& w, const InputState& input) {
 static void RattleBoots(World& w) {
   for (Enemy* e : w.enemies) {
     if (!e->Touchable() || Dist(e->pos, w.player.pos) >= e->r + 1.7f) continue;
-    e->poison = std::max(e->poison, 3.f);
+    e->ails.poison = std::max(e->ails.poison, 3.f);
   }
 }
 

@@ -12,6 +12,58 @@
 // writes `state`, `clock`, `wait`, `step` and `memo`; EnemyUpdate.cpp handles what happens to all of them.
 namespace Dravo::Sim {
 
+// What weapons and relics did to it. They write it; EnemyUpdate.cpp lets it pass.
+struct Ailments {
+  float stun = 0, blind = 0;
+  float burn = 0, burnTick = 0;  // it is hurt at each burnTick, burnStep times so far, and each time more
+  int burnStep = 0;
+  float poison = 0, poisonTick = 0;
+  float slowT = 0, slowK = 0;    // slowK: the factor on its speed; 0: that of plain poison
+  float tripT = 0;               // lies on the ground
+  float slamT = 0, slamDmg = 0;  // thrown: hurts itself and what it strikes
+  float reelT = 0;               // a hook hauls it to the rider
+  float ropeT = 0, ropeDur = 0;  // the lasso flies to it,
+  float ropeHold = 0;            // and then holds it
+  float dragT = 0, dragW = 0;    // a blade swings it about dragC, at dragW degrees a second
+  Vec2 dragC;
+  bool marked = false;                           // takes more damage
+  float brand = 0;                               // so it does for this time,
+  float vengeT = 0;                              // and until `time` gets here
+  int bellHits = 0, stabs = 0;                   // by the weapons that count them
+  float ramT = 0, horseHitT = 0, bugleHitT = 0;  // until the bull, the horse or the cavalry can hurt it again
+  float cartAt = -9, slipCd = 0;                 // when a cart last hit it; when it can slip on oil again
+  bool cower = false;                            // hides at cowerAt while others fight
+  float cowerT = 0;
+  Vec2 cowerAt;
+};
+
+// What its steps need (Walk, in EnemyUpdate.cpp): its path, and how it frees itself when it is stuck.
+struct Footwork {
+  std::vector<Vec2> path;
+  int pathI = 0, navVer = 0;
+  Vec2 pathGoal;
+  float pathT = 0;
+  bool pathLost = false;
+  float at = -9, stuckT = 0, sideT = 0, flipT = 0;
+  int stuckN = 0;
+  Vec2 lastAt;
+  Vec2 sideDir;
+};
+
+// For the picture of a boss's weapon (BossHands.cpp).
+struct ArmPose {
+  int acts = 0, side = 0;     // how often he has struck or fired, and with which hand the last time
+  float t = 9;                // since then
+  Vec2 dir, gunDir, gunDir2;  // gunDir2: of the gun in his other hand
+};
+
+// Of a store keeper who was robbed (Interaction.cpp and his brain).
+struct Robbed {
+  int exit = 0;  // the way out from behind the counter: 1 to exitA, then 2 to exitB; 0: he is out
+  Vec2 exitA, exitB;
+  int spill = 0;  // how often he has dropped some of his goods
+};
+
 struct Enemy : Ent {
   const EnemyDef* def = nullptr;
   float hp = 0, maxHp = 0;
@@ -51,55 +103,17 @@ struct Enemy : Ent {
   float teleReach = 0;   // how far the line of the telegraph goes; 0: as far as a shot
   bool aimHeld = false;  // for one more tick the aim does not follow the player
 
-  // What weapons and relics did to it.
-  float stun = 0, blind = 0;
-  float burn = 0, burnTick = 0;  // it is hurt at each burnTick, burnStep times so far, and each time more
-  int burnStep = 0;
-  float poison = 0, poisonTick = 0;
-  float slowT = 0, slowK = 0;    // slowK: the factor on its speed; 0: that of plain poison
-  float tripT = 0;               // lies on the ground
-  float slamT = 0, slamDmg = 0;  // thrown: hurts itself and what it strikes
-  float reelT = 0;               // a hook hauls it to the rider
-  float ropeT = 0, ropeDur = 0;  // the lasso flies to it,
-  float ropeHold = 0;            // and then holds it
-  float dragT = 0, dragW = 0;    // a blade swings it about dragC, at dragW degrees a second
-  Vec2 dragC;
-  bool marked = false;                           // takes more damage
-  float brand = 0;                               // so it does for this time,
-  float vengeT = 0;                              // and until `time` gets here
-  int bellHits = 0, stabs = 0;                   // by the weapons that count them
-  float ramT = 0, horseHitT = 0, bugleHitT = 0;  // until the bull, the horse or the cavalry can hurt it again
-  float cartAt = -9, slipCd = 0;                 // when a cart last hit it; when it can slip on oil again
-  bool cower = false;                            // hides at cowerAt while others fight
-  float cowerT = 0;
-  Vec2 cowerAt;
+  Ailments ails;
+  Footwork walk;
+  Robbed robbed;
 
   // Of a boss.
   float transT = 0;  // the pause between two phases, when nothing hurts him
   int stage = 0;     // of the last boss: which of his weapons he has
-  // For the picture of his weapon: how often he has struck or fired, how long ago, where to, and with which hand.
-  int armN = 0, armSide = 0;
-  float armT = 9;
-  Vec2 armDir, gunDir, gunDir2;  // gunDir2: of the gun in his other hand
+  ArmPose arms;
 
-  // Of a shop keeper who was robbed.
-  int exit = 0;  // the way out from behind the counter: 1 to exitA, then 2 to exitB; 0: he is out
-  Vec2 exitA, exitB;
-  int spill = 0;  // how often he has dropped some of his goods
-
-  // Its path, and how it frees itself when it is stuck.
-  std::vector<Vec2> path;
-  int pathI = 0, navVer = 0;
-  Vec2 pathGoal;
-  float pathT = 0;
-  bool pathLost = false;
-  float walkAt = -9, stuckT = 0, sideT = 0, flipT = 0;
-  int stuckN = 0;
-  Vec2 lastAt;
-  Vec2 sideDir;
-
-  float Hurt() const { return hp / maxHp; }                                 // the share of its health that is left
-  float Pace() const { return slowT <= 0 ? 1 : slowK > 0 ? slowK : 0.7f; }  // the factor on its speed
+  float Hurt() const { return hp / maxHp; }  // the share of its health that is left
+  float Pace() const { return ails.slowT <= 0 ? 1 : ails.slowK > 0 ? ails.slowK : 0.7f; }  // the factor on its speed
   bool InPlay() const { return !dead && spawnT <= 0; }
   bool Touchable() const { return InPlay() && !hidden; }
 };

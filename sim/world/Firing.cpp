@@ -235,60 +235,60 @@ void ApplyTwin(Bullet& b, const Volley& v, int i) {
   const bool ember = v.twinShot ? i > 0 : v.gun.shots % 2 == 1;
   b.proj = ember ? Missile::Ember : Missile::Venom;
   if (ember) {
-    b.burns = true;
+    b.impact.burns = true;
   } else {
-    b.poison = 1;
+    b.impact.poison = 1;
   }
   if (!v.twinShot) return;
-  b.strong = true;
+  b.impact.strong = true;
   b.r = 0.26f;
-  b.knock = 2.5f;
+  b.impact.knock = 2.5f;
 }
 
 // What every bullet of a weapon has, whoever fires it.
 void ApplyWeapon(Bullet& b, const WeaponDef& def) {
   b.wdef = &def;
   b.wid = def.id;
-  b.start = b.pos;
-  b.knock = def.knock;
-  b.throughWalls = def.throughWalls;
-  b.burns = def.burnsHit;
-  b.poison = def.poisons ? 1 : 0;
-  b.explode = def.explodes;
-  b.knife = def.thrown;
+  b.flight.start = b.pos;
+  b.impact.knock = def.knock;
+  b.flight.throughWalls = def.throughWalls;
+  b.impact.burns = def.burnsHit;
+  b.impact.poison = def.poisons ? 1 : 0;
+  b.impact.explode = def.explodes;
+  b.impact.knife = def.thrown;
 }
 
 // And how it looks and flies.
 void ApplyFlight(Bullet& b, const WeaponDef& def) {
   b.proj = def.proj;
-  b.pierce = def.pierce;
-  b.bounce = def.bounce;
-  b.stun = def.stunOnHit;
+  b.impact.pierce = def.pierce;
+  b.flight.bounce = def.bounce;
+  b.impact.stun = def.stunOnHit;
   if (def.boltR > 0) b.r = def.boltR;
 }
 
 void SetCourse(Bullet& b, Course course) {
-  b.course = course;
-  if (course != Course::Straight) b.bounce = 0;
+  b.flight.course = course;
+  if (course != Course::Straight) b.flight.bounce = 0;
   switch (course) {
     case Course::Straight:
       break;
     case Course::Hook:
-      b.pierce = 0;
+      b.impact.pierce = 0;
       break;
     case Course::Returns:
-      b.homing = false;
-      b.backAt = BoomerangBack * b.life;
+      b.flight.homing = false;
+      b.flight.backAt = BoomerangBack * b.life;
       b.life *= 1 + BoomerangBack;
       b.r = 0.3f;
       break;
     case Course::CannonBall:
-      b.homing = false;
+      b.flight.homing = false;
       b.r = 0.28f;
       break;
     case Course::Harpoon:
-      b.homing = false;
-      b.ropeT = b.life;
+      b.flight.homing = false;
+      b.flight.ropeT = b.life;
       b.life = 9;
       b.r = 0.2f;
       break;
@@ -300,29 +300,29 @@ void ApplyRider(Bullet& b, const World& world, const Volley& v, int i) {
   const WeaponDef& def = v.def;
   const Stats& st = *world.player.st;
   const bool carriesPowder = i == 0 || v.cap == 1;
-  b.bounce += st.bounce;
-  b.homing = st.golden75 || st.aimAssist;
-  b.turn = st.golden75 ? 5.25f : 2.2f;
-  b.knock *= st.knock;
-  b.explode = v.explodes || ((v.fiery || v.powder) && carriesPowder);
-  b.blastMul = v.blast;
-  b.sureBlast = v.powder && b.explode && carriesPowder;
-  b.burns |= st.silver || v.bonus.burns;
-  if (!def.poisons) b.poison = v.bonus.poisons ? 1 : st.poison;
-  if (def.nails > 0) b.stun = def.nails;
-  b.slam = def.slams;
-  b.killBlast = def.killBlast;
-  b.tombstone = def.tombstones;
-  b.lastRound = v.gun.mag == 0;  // not v.lastRound: a volley may have taken several
+  b.flight.bounce += st.bounce;
+  b.flight.homing = st.golden75 || st.aimAssist;
+  b.flight.turn = st.golden75 ? 5.25f : 2.2f;
+  b.impact.knock *= st.knock;
+  b.impact.explode = v.explodes || ((v.fiery || v.powder) && carriesPowder);
+  b.impact.blastMul = v.blast;
+  b.impact.sureBlast = v.powder && b.impact.explode && carriesPowder;
+  b.impact.burns |= st.silver || v.bonus.burns;
+  if (!def.poisons) b.impact.poison = v.bonus.poisons ? 1 : st.poison;
+  if (def.nails > 0) b.impact.stun = def.nails;
+  b.impact.slam = def.slams;
+  b.impact.killBlast = def.killBlast;
+  b.impact.tombstone = def.tombstones;
+  b.impact.emptied = v.gun.mag == 0;  // not v.lastRound: a volley may have taken several
   if (def.special == WeaponSpecial::Twins) ApplyTwin(b, v, i);
   if (v.full && def.hold == HoldMode::Draw && def.proj == Missile::Arrow) {
-    b.strong = true;
+    b.impact.strong = true;
     b.life *= 1.15f;
   }
   SetCourse(b, v.thrown && def.comesBack ? Course::Returns : def.course);
   if (!v.widow) return;
   b.golden = true;
-  b.chain = 3;
+  b.impact.chain = 3;
   b.r = 0.2f;
 }
 
@@ -482,9 +482,9 @@ void FanTheHammer(World& w) {
 
     const Vec2 from = body + w.player.aim * 0.4f;
     Bullet* b = GunBullet(w, *gun.def, from, Torso(*best) - from, gun.def->damage * w.player.st->dmg * gun.forge);
-    b->turn = 40;
-    b->throughWalls = b->golden = b->homing = true;
-    b->bounce = 0;
+    b->flight.turn = 40;
+    b->flight.throughWalls = b->golden = b->flight.homing = true;
+    b->flight.bounce = 0;
     b->life = std::max(b->life, 1.6f);
   }
   if (n == 0) return;

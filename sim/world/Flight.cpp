@@ -42,11 +42,11 @@ Vec2 TurnToward(Vec2 vel, Vec2 want, float most) {
 }
 
 void ImpactBlast(World& world, const Bullet& b) {
-  if (!b.explode) return;
+  if (!b.impact.explode) return;
   if (b.enemy) {
     world.Explode(b.pos, 1.6f, 0, BlastBy::Others);
   } else {
-    ShellBlast(world, b, b.blastMul);
+    ShellBlast(world, b, b.impact.blastMul);
   }
 }
 
@@ -61,13 +61,13 @@ void LayFire(World& world, Vec2 at, float life, bool own) {
 }
 
 void TurnBack(Bullet& b) {
-  b.homeward = b.throughWalls = true;
+  b.flight.homeward = b.flight.throughWalls = true;
   b.hit.clear();
 }
 
 void SplitShot(World& w, Bullet& b) {
-  const int n = b.split;
-  b.split = 0;
+  const int n = b.flight.split;
+  b.flight.split = 0;
   const Vec2 from = b.pos - Normalized(b.vel) * 0.15f;
   for (int i = 0; i < n; ++i) {
     w.FireBullet(from, Rot({1, 0}, float(i) * 360 / float(n) + 11), 5, 1, /*enemy=*/true, 2.6f);
@@ -78,23 +78,23 @@ void SplitShot(World& w, Bullet& b) {
 void Expire(World& world, Bullet& b) {
   b.dead = true;
   if (b.enemy) {
-    if (b.split > 0) SplitShot(world, b);
+    if (b.flight.split > 0) SplitShot(world, b);
     return;
   }
-  if (b.course == Course::CannonBall) CannonBlast(world, b);
-  if (b.explode && (b.strong || b.sureBlast)) ShellBlast(world, b, b.blastMul);
-  if (b.course != Course::Returns) Stick(world, b, 1);
+  if (b.flight.course == Course::CannonBall) CannonBlast(world, b);
+  if (b.impact.explode && (b.impact.strong || b.impact.sureBlast)) ShellBlast(world, b, b.impact.blastMul);
+  if (b.flight.course != Course::Returns) Stick(world, b, 1);
 }
 
 void HaulBack(World& w, Bullet& b) {
-  if (b.homeward) return;
-  b.homeward = b.throughWalls = true;
+  if (b.flight.homeward) return;
+  b.flight.homeward = b.flight.throughWalls = true;
   b.dmg = 0;
   b.life = HaulTime;
   for (Enemy* e : b.hit) {
     if (e->dead || e->def->boss || e == w.miniBoss) continue;
-    e->reelT = ReelTime;
-    e->stun = std::max(e->stun, 1.3f);
+    e->ails.reelT = ReelTime;
+    e->ails.stun = std::max(e->ails.stun, 1.3f);
     e->telegraph = false;
     e->vel = {};
     w.Emit(Ev::Hooked, w.player.pos, e->pos - w.player.pos);
@@ -103,12 +103,12 @@ void HaulBack(World& w, Bullet& b) {
 
 // The rope of a harpoon. Returns whether it is still out.
 bool Tow(World& world, Bullet& b, float dt, Vec2 body) {
-  if (b.homeward) {
+  if (b.flight.homeward) {
     b.dead = Dist(body, b.pos) < HarpoonCatch;
     b.vel = Normalized(body - b.pos) * HaulSpeed;
   } else {
-    b.ropeT -= dt;
-    if (b.ropeT <= 0) HaulBack(world, b);
+    b.flight.ropeT -= dt;
+    if (b.flight.ropeT <= 0) HaulBack(world, b);
   }
   return !b.dead;
 }
@@ -135,11 +135,11 @@ void HurtByOwner(World& world, Bullet& b, int halves, Vec2 from) {
 }
 
 void Hang(World& world, Bullet& b, float step, Vec2 body) {
-  b.wait -= step;
-  if (b.wait <= 0 && b.reaim) b.vel = Normalized(body - b.pos) * Length(b.vel);
+  b.flight.wait -= step;
+  if (b.flight.wait <= 0 && b.flight.reaim) b.vel = Normalized(body - b.pos) * Length(b.vel);
   if (!b.enemy || Dist(b.pos, body) >= b.r + PlayerBody || world.player.Invulnerable(world.god)) return;
   b.dead = true;
-  if (b.root) {
+  if (b.impact.root) {
     RootPlayer(world);
   } else {
     HurtByOwner(world, b, 1, b.pos);
@@ -148,8 +148,8 @@ void Hang(World& world, Bullet& b, float step, Vec2 body) {
 
 // A boomerang on its way. Returns false when it is home.
 bool FlyHome(World& world, Bullet& b, Vec2 body) {
-  if (!b.homeward && b.life < b.backAt) TurnBack(b);
-  if (!b.homeward) return true;
+  if (!b.flight.homeward && b.life < b.flight.backAt) TurnBack(b);
+  if (!b.flight.homeward) return true;
   const Vec2 home = !b.enemy ? body : world.boss ? Torso(*world.boss) : b.pos;
   if (Dist(home, b.pos) < CatchReach) {
     b.dead = true;
@@ -162,36 +162,36 @@ bool FlyHome(World& world, Bullet& b, Vec2 body) {
 
 // Returns false when the bullet has reached its end.
 bool Steer(World& world, Bullet& b, float step, Vec2 body) {
-  if (b.curve != 0) b.vel = Rot(b.vel, step * b.curve);
-  if (b.accel != 0) {
-    const float speed = Clamp(Length(b.vel) + step * b.accel, SlowestAccel, FastestAccel);
+  if (b.flight.curve != 0) b.vel = Rot(b.vel, step * b.flight.curve);
+  if (b.flight.accel != 0) {
+    const float speed = Clamp(Length(b.vel) + step * b.flight.accel, SlowestAccel, FastestAccel);
     b.vel = Normalized(b.vel) * speed;
   }
-  if (b.seekT > 0 && b.enemy) {
-    b.seekT -= step;
+  if (b.flight.seekT > 0 && b.enemy) {
+    b.flight.seekT -= step;
     b.vel = TurnToward(b.vel, body - b.pos, step * SeekTurn);
   }
-  if (b.course == Course::Returns && !FlyHome(world, b, body)) return false;
-  if (b.homing && !b.enemy) {
+  if (b.flight.course == Course::Returns && !FlyHome(world, b, body)) return false;
+  if (b.flight.homing && !b.enemy) {
     const Enemy* e = world.NearestEnemy(b.pos, HomingReach, nullptr, &b.hit);
-    if (e) b.vel = TurnToward(b.vel, Torso(*e) - b.pos, step * b.turn);
+    if (e) b.vel = TurnToward(b.vel, Torso(*e) - b.pos, step * b.flight.turn);
   }
   return true;
 }
 
 void Bounce(World& world, Bullet& b, Vec2 q) {
-  --b.bounce;
+  --b.flight.bounce;
   const bool alongX = world.SolidAt({q.x, b.pos.y}), alongY = world.SolidAt({b.pos.x, q.y});
   const bool corner = !alongX && !alongY;
   if (alongX || corner) b.vel.x = -b.vel.x;
   if (alongY || corner) b.vel.y = -b.vel.y;
-  if (b.homing) b.hit.clear();
+  if (b.flight.homing) b.hit.clear();
   if (b.wdef && b.wdef->homeAfterBounce) {
-    b.homing = true;
-    b.turn = 3.2f;
+    b.flight.homing = true;
+    b.flight.turn = 3.2f;
     b.life = std::max(b.life, 1.2f);
-    if (!b.strong && b.wdef->bounceDmg > 0) {
-      b.strong = true;
+    if (!b.impact.strong && b.wdef->bounceDmg > 0) {
+      b.impact.strong = true;
       b.dmg *= b.wdef->bounceDmg / std::max(b.wdef->damage, 0.1f);
     }
   }
@@ -207,9 +207,9 @@ void DieAtWall(World& world, Bullet& b) {
   const Vec2 dir = Normalized(b.vel);
   b.dead = true;
   world.Emit(HitEvent{b.pos, -dir, b.enemy ? HitEvent::Metal : HitEvent::Dirt, WeaponId(b)});
-  if (b.enemy && b.split > 0) SplitShot(world, b);
+  if (b.enemy && b.flight.split > 0) SplitShot(world, b);
   Stick(world, b, 0);
-  if (!b.enemy && b.course == Course::Hook) {
+  if (!b.enemy && b.flight.course == Course::Hook) {
     Player& p = world.player;
     p.pullT = HookPullTime;
     p.rollT = 0;
@@ -220,8 +220,8 @@ void DieAtWall(World& world, Bullet& b) {
 }
 
 void HitWall(World& world, Bullet& b, Vec2 q) {
-  const bool boomerang = b.course == Course::Returns, harpoon = !b.enemy && b.course == Course::Harpoon;
-  if (boomerang || harpoon || b.course == Course::Hook) PowderBurst(world, b);
+  const bool boomerang = b.flight.course == Course::Returns, harpoon = !b.enemy && b.flight.course == Course::Harpoon;
+  if (boomerang || harpoon || b.flight.course == Course::Hook) PowderBurst(world, b);
   if (harpoon || boomerang) {
     world.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
     if (harpoon) {
@@ -229,10 +229,10 @@ void HitWall(World& world, Bullet& b, Vec2 q) {
     } else {
       TurnBack(b);
     }
-  } else if (!b.enemy && b.course == Course::CannonBall) {
+  } else if (!b.enemy && b.flight.course == Course::CannonBall) {
     b.dead = true;
     CannonBlast(world, b);
-  } else if (b.bounce > 0 && !b.sureBlast) {
+  } else if (b.flight.bounce > 0 && !b.impact.sureBlast) {
     Bounce(world, b, q);
   } else {
     DieAtWall(world, b);
@@ -240,13 +240,13 @@ void HitWall(World& world, Bullet& b, Vec2 q) {
 }
 
 void LayTrail(World& world, Bullet& b) {
-  if (!b.trailOn) {
-    b.trailOn = true;
-    b.trailAt = b.start + Normalized(b.vel) * 0.9f;
+  if (!b.flight.trailOn) {
+    b.flight.trailOn = true;
+    b.flight.trailAt = b.flight.start + Normalized(b.vel) * 0.9f;
   }
-  const Vec2 since = b.pos - b.trailAt;
+  const Vec2 since = b.pos - b.flight.trailAt;
   if (Dot(since, b.vel) <= 0 || LengthSq(since) < TrailGap * TrailGap) return;
-  b.trailAt = b.pos;
+  b.flight.trailAt = b.pos;
   const Vec2 ground = b.pos + Vec2{0, -0.5f};
   if (world.SolidAt(ground) || world.PitAt(ground) || world.Wet(ground)) return;
   LayFire(world, ground, 1.5f, true);
@@ -254,8 +254,8 @@ void LayTrail(World& world, Bullet& b) {
 
 // Returns whether the bullet flies on.
 bool HitProp(World& world, Bullet& b, Prop& prop) {
-  const bool boomerang = b.course == Course::Returns;
-  if (!b.enemy && (boomerang || b.course == Course::CannonBall)) {
+  const bool boomerang = b.flight.course == Course::Returns;
+  if (!b.enemy && (boomerang || b.flight.course == Course::CannonBall)) {
     if (boomerang) PowderBurst(world, b);
     if (prop.destructible) {
       world.DamageProp(prop, 999);
@@ -270,7 +270,7 @@ bool HitProp(World& world, Bullet& b, Prop& prop) {
   // Who stands in front of a crate is hit before the crate.
   if (!b.enemy && BodyInTheWay(world, b)) return true;
   world.DamageProp(prop, b.enemy ? 1 : b.dmg);
-  if (!b.enemy && b.course == Course::Harpoon) {
+  if (!b.enemy && b.flight.course == Course::Harpoon) {
     PowderBurst(world, b);
     HaulBack(world, b);
     return false;
@@ -287,26 +287,26 @@ void HitAllies(World& world, Bullet& b) {
     Ally& a = *world.allies[i];
     if (!a.InPlay() || a.down || a.mounted || !a.mortal || a.hitCd > 0) continue;
     if (Dist(b.pos, Torso(a, 1)) >= a.r + b.r + AllyMargin) continue;
-    world.HurtAlly(a, b.hurt, b.pos);
-    b.dead = !b.through;
+    world.HurtAlly(a, b.impact.hurt, b.pos);
+    b.dead = !b.impact.passesAllies;
     return;
   }
 }
 
 // Caught in the roll and thrown back.
 void Deflect(World& world, Bullet& b) {
-  b.enemy = b.root = b.pull = false;
-  if (b.course == Course::Returns) {  // it would turn back once more
-    b.course = Course::Straight;
-    b.homeward = b.throughWalls = false;
+  b.enemy = b.impact.root = b.impact.pull = false;
+  if (b.flight.course == Course::Returns) {  // it would turn back once more
+    b.flight.course = Course::Straight;
+    b.flight.homeward = b.flight.throughWalls = false;
   }
   b.golden = true;
   b.vel = -Normalized(b.vel) * std::max(GloveSpeed, 1.4f * Length(b.vel));
   b.dmg = float(3 * world.run.floor + 6);
   b.life = std::max(b.life, 1.5f);
   b.hit.clear();
-  b.curve = b.accel = b.seekT = 0;
-  b.split = 0;
+  b.flight.curve = b.flight.accel = b.flight.seekT = 0;
+  b.flight.split = 0;
   b.r = 0.12f;
   world.Emit(Ev::Ricochet, b.pos, Normalized(b.vel), 1);
 }
@@ -332,12 +332,12 @@ bool HitPlayerSide(World& world, Bullet& b, Vec2 body) {
   }
   if (dist >= b.r + PlayerBody || p.Invulnerable(world.god)) return true;
   b.dead = true;
-  if (b.pull && world.boss && !world.boss->dead) {
+  if (b.impact.pull && world.boss && !world.boss->dead) {
     PullToBoss(world);
-  } else if (b.root) {
+  } else if (b.impact.root) {
     RootPlayer(world);
   } else {
-    HurtByOwner(world, b, b.hurt, b.pos - Normalized(b.vel));
+    HurtByOwner(world, b, b.impact.hurt, b.pos - Normalized(b.vel));
   }
   return false;
 }
@@ -355,18 +355,18 @@ bool FliesAt(const Bullet& b, Vec2 body) {
 // Returns whether the bullet flies on.
 bool Advance(World& world, Bullet& b, float h, Vec2 body) {
   const Vec2 q = b.pos + b.vel * h;
-  if (!b.throughWalls && world.SolidAt(q)) {
+  if (!b.flight.throughWalls && world.SolidAt(q)) {
     HitWall(world, b, q);
     return false;
   }
-  if (b.throughWalls && !b.homeward && world.map->Get(q) == Tile::Void) {
+  if (b.flight.throughWalls && !b.flight.homeward && world.map->Get(q) == Tile::Void) {
     PowderBurst(world, b);
     b.dead = true;
     return false;
   }
   b.pos = q;
   if (!b.enemy && b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(world, b);
-  if (!b.throughWalls) {
+  if (!b.flight.throughWalls) {
     const bool atPlayer = b.enemy && FliesAt(b, body);
     Prop* prop = atPlayer ? world.CoverOf(world.player.pos, b.pos, b.r * 0.5f) : world.PropAt(b.pos, b.r * 0.5f);
     if (prop && !HitProp(world, b, *prop)) return false;
@@ -382,14 +382,14 @@ bool Advance(World& world, Bullet& b, float h, Vec2 body) {
 void Fly(World& world, Bullet& b, float dt, Vec2 body) {
   float step = b.enemy ? world.enemyTimeScale * dt : dt;
   b.life -= step;
-  if (!b.enemy && b.course == Course::Harpoon && !Tow(world, b, dt, body)) return;
+  if (!b.enemy && b.flight.course == Course::Harpoon && !Tow(world, b, dt, body)) return;
   if (b.life <= 0) {
     Expire(world, b);
     return;
   }
   DropEmber(world, b, step);
   if (b.enemy && world.player.st->veil) step *= VeilSlow(DistSq(b.pos, body));
-  if (b.wait > 0) {
+  if (b.flight.wait > 0) {
     Hang(world, b, step, body);
     return;
   }
@@ -435,16 +435,16 @@ void World::ClearShots(Vec2 at, float radius) {
 }
 
 void CannonBlast(World& w, const Bullet& b) {
-  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : CannonRadius, b.dmg * 0.5f * b.blastMul, BlastBy::Rider);
+  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : CannonRadius, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Rider);
 }
 void ShellBlast(World& w, const Bullet& b, float factor) {
   w.Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * factor, BlastBy::Rider);
 }
 
 void PowderBurst(World& w, Bullet& b) {
-  if (b.enemy || !b.sureBlast) return;
-  b.sureBlast = b.explode = false;
-  ShellBlast(w, b, std::max(b.blastMul, 1.f));
+  if (b.enemy || !b.impact.sureBlast) return;
+  b.impact.sureBlast = b.impact.explode = false;
+  ShellBlast(w, b, std::max(b.impact.blastMul, 1.f));
 }
 
 }  // namespace Dravo::Sim

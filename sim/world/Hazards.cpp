@@ -67,7 +67,7 @@ void CatchEnemy(World& world, Hazard& trap, Enemy& e) {
     trap.life = SpentTrapLife;
   } else {
     world.HurtEnemy(e, trap.bite > 0 ? trap.bite : TrapBite);
-    e.stun = TrapHold;
+    e.ails.stun = TrapHold;
   }
 }
 
@@ -99,7 +99,7 @@ void UpdateFire(World& world, const Hazard& fire) {
     }
   }
   for (Enemy* e : world.enemies) {
-    if (Walks(*e) && Dist(e->pos, fire.pos) < FireEnemyReach) e->burn = std::max(e->burn, 2.f);
+    if (Walks(*e) && Dist(e->pos, fire.pos) < FireEnemyReach) e->ails.burn = std::max(e->ails.burn, 2.f);
   }
 }
 
@@ -119,11 +119,11 @@ void UpdateRockfall(World& world, Hazard& spot) {
 }
 
 void Slip(World& world, Enemy& e) {
-  if (e.def->boss || world.IsMiniBoss(e) || e.slipCd > world.time) return;
-  e.tripT = SlipTime;
+  if (e.def->boss || world.IsMiniBoss(e) || e.ails.slipCd > world.time) return;
+  e.ails.tripT = SlipTime;
   e.telegraph = false;
-  e.slipCd = world.time + SlipRest;
-  e.stun = std::max(e.stun, SlipTime);
+  e.ails.slipCd = world.time + SlipRest;
+  e.ails.stun = std::max(e.ails.stun, SlipTime);
   e.vel = {};
   world.Emit(Ev::Slip, e.pos, {e.facing, 0}, 1);
 }
@@ -140,7 +140,7 @@ static void UpdateOil(World& w, Hazard& h) {
   }
   for (Enemy* e : w.enemies) {
     if (!Walks(*e) || DistSq(e->pos, h.pos) >= 0.3f) continue;
-    if (e->burn > 0) {
+    if (e->ails.burn > 0) {
       Ignite(w, h);
       return;
     }

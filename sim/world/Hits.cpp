@@ -43,7 +43,7 @@ void ShowText(World& world, const Enemy& e, float height, float seconds, std::st
 
 void Stun(Enemy& e, float seconds) {
   e.telegraph = false;
-  e.stun = std::max(e.stun, seconds);
+  e.ails.stun = std::max(e.ails.stun, seconds);
 }
 
 // Bosses and the robbed store's keeper are never dragged or tripped.
@@ -63,20 +63,20 @@ void RollLateCrit(World& world, Bullet& b, const Enemy& e, float& dmg) {
   const WeaponDef& def = *b.wdef;
   if (def.bossCrit < 0) return;  // rolled when it was fired
   const Stats& st = *world.player.st;
-  b.crit = b.sureCrit || world.rng.Chance(st.crit + (e.def->boss ? def.bossCrit : def.critBonus));
-  if (b.crit) dmg *= st.critMult;
+  b.impact.crit = b.impact.sureCrit || world.rng.Chance(st.crit + (e.def->boss ? def.bossCrit : def.critBonus));
+  if (b.impact.crit) dmg *= st.critMult;
 }
 
 // What the weapon adds to a hit on this enemy at this distance.
 void ApplyWeapon(World& world, Bullet& b, Enemy& e, float& dmg, float& knock) {
   const WeaponDef& def = *b.wdef;
-  if (def.farGrow) dmg *= 1 + Clamp01(Dist(b.pos, b.start) / std::max(1.f, def.range));
+  if (def.farGrow) dmg *= 1 + Clamp01(Dist(b.pos, b.flight.start) / std::max(1.f, def.range));
   if (def.closePunch && Dist(world.player.pos, e.pos) < CloseDistance) {
     dmg *= CloseDamage;
     knock *= CloseKnock;
   }
   RollLateCrit(world, b, e, dmg);
-  if (def.bell && ++e.bellHits % BellEvery == 0) {
+  if (def.bell && ++e.ails.bellHits % BellEvery == 0) {
     world.Emit(Ev::Bell, e.pos);
     ShowText(world, e, 0.8f, 0.7f, "DING!", 0xFFFFE070);
     knock += BellKnock;
@@ -105,9 +105,9 @@ void HopPoison(World& world, Enemy& first, const WeaponDef& def) {
     Enemy& from = *reached.back();
     Enemy* next = world.NearestEnemy(from.pos, HopReach, &from, &reached);
     if (!next) return;
-    next->poison = PoisonTime;
-    next->slowK = HopSlow;
-    next->slowT = def.slowPoison;
+    next->ails.poison = PoisonTime;
+    next->ails.slowK = HopSlow;
+    next->ails.slowT = def.slowPoison;
     world.Emit(Ev::Venom, Torso(from), Torso(*next) - Torso(from));
     reached.push_back(next);
   }
@@ -117,7 +117,7 @@ void Lightning(World& w, Enemy& from, float dmg) {
   for (Enemy* e : w.RoomEnemies()) {
     if (e == &from || e->hidden) continue;
     w.Emit(Ev::Arc, Torso(from), Torso(*e) - Torso(from));
-    if (!e->def->boss) e->stun = std::max(e->stun, 0.1f);
+    if (!e->def->boss) e->ails.stun = std::max(e->ails.stun, 0.1f);
     w.HurtEnemy(*e, dmg, {}, Wound::Arc);
   }
 }
@@ -127,45 +127,45 @@ void AfterWeaponHit(World& world, const Bullet& b, Enemy& e, float dmg) {
   if (def.lightning) Lightning(world, e, dmg * 0.5f);
   if (e.dead) return;
   if (def.trip > 0 && !Immovable(world, e)) {
-    e.tripT = def.trip;
+    e.ails.tripT = def.trip;
     Stun(e, def.trip);
     world.Emit(Ev::Wrap, e.pos, Normalized(b.vel), def.trip);
   }
   if (def.slowPoison > 0) {
-    e.slowT = def.slowPoison;
-    e.slowK = HopSlow;
+    e.ails.slowT = def.slowPoison;
+    e.ails.slowK = HopSlow;
   }
   if (def.poisonHop > 0) HopPoison(world, e, def);
 }
 
 bool Splinters(const Bullet& b) {
-  return !b.frag && b.proj != Missile::Judgement && b.course == Course::Straight;
+  return !b.frag && b.proj != Missile::Judgement && b.flight.course == Course::Straight;
 }
 
 void Hook(World& world, Enemy& e) {
   if (!Immovable(world, e)) {
-    e.reelT = 0.55f;
+    e.ails.reelT = 0.55f;
     Stun(e, 1.3f);
     e.vel = {};
   }
-  e.brand = std::max(e.brand, 4.f);
+  e.ails.brand = std::max(e.ails.brand, 4.f);
   world.Emit(Ev::Hooked, world.player.pos, e.pos - world.player.pos);
 }
 
 void ApplyStatus(const Bullet& b, Enemy& e) {
-  if (b.poison > 0) e.poison = PoisonTime;
+  if (b.impact.poison > 0) e.ails.poison = PoisonTime;
   if (e.def->boss) return;
-  if (b.stun > 0) Stun(e, b.stun);
-  if (b.slam) {
-    e.slamT = 0.5f;
-    e.slamDmg = b.dmg;
+  if (b.impact.stun > 0) Stun(e, b.impact.stun);
+  if (b.impact.slam) {
+    e.ails.slamT = 0.5f;
+    e.ails.slamDmg = b.dmg;
   }
 }
 
 // On to the next enemy, or the end of the bullet.
 void Chain(World& world, Bullet& b, const Enemy& e) {
-  if (--b.chain == 2) {
-    b.throughWalls = true;
+  if (--b.impact.chain == 2) {
+    b.flight.throughWalls = true;
     b.dmg /= 3;
   }
   const Enemy* next = world.NearestEnemy(b.pos, WidowReach, &e, &b.hit);
@@ -173,7 +173,7 @@ void Chain(World& world, Bullet& b, const Enemy& e) {
     b.dead = true;
     return;
   }
-  b.homing = true;
+  b.flight.homing = true;
   const Vec2 dir = Normalized(Torso(*next) - b.pos);
   b.vel = dir * Length(b.vel);
   b.life = 1.2f;
@@ -181,13 +181,13 @@ void Chain(World& world, Bullet& b, const Enemy& e) {
 }
 
 void FlyOnOrEnd(World& world, Bullet& b, const Enemy& e) {
-  if (b.explode) {
+  if (b.impact.explode) {
     b.dead = true;
-    ShellBlast(world, b, b.blastMul);
-  } else if (b.chain > 0) {
+    ShellBlast(world, b, b.impact.blastMul);
+  } else if (b.impact.chain > 0) {
     Chain(world, b, e);
-  } else if (b.pierce > 0) {
-    --b.pierce;
+  } else if (b.impact.pierce > 0) {
+    --b.impact.pierce;
   } else {
     b.dead = true;
   }
@@ -197,8 +197,8 @@ void FlyOnOrEnd(World& world, Bullet& b, const Enemy& e) {
 
 void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* src) {
   if (!e.Touchable()) return;
-  if (e.brand > 0) dmg *= BrandDamage;
-  if (e.marked) dmg *= e.def->boss ? MarkBossDamage : MarkDamage;
+  if (e.ails.brand > 0) dmg *= BrandDamage;
+  if (e.ails.marked) dmg *= e.def->boss ? MarkBossDamage : MarkDamage;
   if (oneShot) dmg = OneShotDamage;
   const auto tell = [&] { Emit(EnemyHurtEvent{e.id, Torso(e), Normalized(knock), dmg, kind}); };
 
@@ -228,10 +228,10 @@ float PlayerHitBonus(World& w, Enemy& e) {
   float factor = 1;
   if (st.execute && e.hp < e.maxHp * WeakHealth) factor = WeakDamage;
   if (st.farShot && Dist(w.player.pos, e.pos) > FarDistance) factor *= FarDamage;
-  if (e.vengeT > w.time) factor *= isBoss ? MarkBossDamage : MarkDamage;
+  if (e.ails.vengeT > w.time) factor *= isBoss ? MarkBossDamage : MarkDamage;
   Room* room = w.CurRoom();
   if (st.markFirst && room && !room->markUsed && !isBoss) {
-    room->markUsed = e.marked = true;  // the mark already counts for this very hit
+    room->markUsed = e.ails.marked = true;  // the mark already counts for this very hit
     ShowText(w, e, 0.9f, 1, "WANTED", 0xFFFFD060);
   }
   return factor;
@@ -248,51 +248,51 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
       sought.push_back(next);
     }
     Bullet* f = w.FireBullet(b.pos, dir, speed, b.dmg * SplinterDamage, /*enemy=*/false, 0.9f);
-    f->frag = f->homing = true;
+    f->frag = f->flight.homing = true;
     f->proj = Missile::Splinter;
     f->r = 0.09f;
-    f->turn = 9;
+    f->flight.turn = 9;
     f->wdef = b.wdef;
     f->wid = b.wid;
-    f->start = b.pos;
-    f->poison = b.poison;
-    f->burns = b.burns;
-    f->stun = b.stun;
-    f->crit = b.crit;
+    f->flight.start = b.pos;
+    f->impact.poison = b.impact.poison;
+    f->impact.burns = b.impact.burns;
+    f->impact.stun = b.impact.stun;
+    f->impact.crit = b.impact.crit;
     f->golden = b.golden;
-    f->knock = b.knock * 0.5f;
+    f->impact.knock = b.impact.knock * 0.5f;
     f->hit.push_back(&e);
   }
 }
 
 void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
-  if (b.course == Course::Harpoon && b.homeward) return;
+  if (b.flight.course == Course::Harpoon && b.flight.homeward) return;
   b.hit.push_back(&e);
   const Vec2 dir = Normalized(b.vel);
 
-  float dmg = b.dmg, knock = b.knock;
+  float dmg = b.dmg, knock = b.impact.knock;
   if (e.def->boss) dmg *= w.player.st->bossDmg;
   dmg *= PlayerHitBonus(w, e);
   if (b.wdef) ApplyWeapon(w, b, e, dmg, knock);
-  w.HurtEnemy(e, dmg, dir * knock, b.crit ? Wound::Crit : Wound::Plain, &b);
+  w.HurtEnemy(e, dmg, dir * knock, b.impact.crit ? Wound::Crit : Wound::Plain, &b);
 
-  if (b.course == Course::Returns || b.course == Course::Hook || b.course == Course::Harpoon) {
+  if (b.flight.course == Course::Returns || b.flight.course == Course::Hook || b.flight.course == Course::Harpoon) {
     PowderBurst(w, b);
   }
-  if (b.course == Course::CannonBall && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
+  if (b.flight.course == Course::CannonBall && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
   if (b.wdef) AfterWeaponHit(w, b, e, dmg);
   SlowWithSalt(w, e);
   if (w.player.st->frag2 && Splinters(b)) {
     b.frag = true;
     Splinter(w, b, e);
   }
-  if (b.course == Course::Hook && !e.dead) Hook(w, e);
-  if (b.burns) e.burn = std::max(e.burn, BurnTime);
-  if (b.course == Course::Harpoon) {
-    b.ropeT = std::min(b.ropeT, 1.6f / std::max(1.f, Length(b.vel)));
+  if (b.flight.course == Course::Hook && !e.dead) Hook(w, e);
+  if (b.impact.burns) e.ails.burn = std::max(e.ails.burn, BurnTime);
+  if (b.flight.course == Course::Harpoon) {
+    b.flight.ropeT = std::min(b.flight.ropeT, 1.6f / std::max(1.f, Length(b.vel)));
     return;
   }
-  if (b.course == Course::CannonBall) {
+  if (b.flight.course == Course::CannonBall) {
     b.dead = true;
     CannonBlast(w, b);
     return;
@@ -304,8 +304,8 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
 void SlowWithSalt(World& w, Enemy& e) {
   if (e.dead || !w.player.st->saltSlow) return;
   const float most = e.def->boss ? SaltBossSlow : SaltSlow;
-  e.slowT = std::max(e.slowT, SaltTime);
-  if (e.slowK <= 0 || e.slowK > most) e.slowK = most;
+  e.ails.slowT = std::max(e.ails.slowT, SaltTime);
+  if (e.ails.slowK <= 0 || e.ails.slowK > most) e.ails.slowK = most;
 }
 
 std::vector<Enemy*> World::RoomEnemies() {

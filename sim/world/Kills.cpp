@@ -145,9 +145,9 @@ void RaiseTombstone(World& world, Vec2 at) {
 }
 
 void WeaponKill(World& world, const Enemy& e, const Bullet& src) {
-  if (src.killBlast) {
+  if (src.impact.killBlast) {
     world.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, float(3 * world.run.floor + 10), BlastBy::Rider);
-  } else if (src.tombstone) {
+  } else if (src.impact.tombstone) {
     RaiseTombstone(world, e.pos);
   }
 }
@@ -205,7 +205,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   KillBonuses(*this, e);
   if (LeavesGhost(*this, e)) RaiseGhost(*this, e);
   if (st.dynaKills && ++player.boons->dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
-  if (st.lastBullet && src && src->lastRound) LastBullet(*this, *src);
+  if (st.lastBullet && src && src->impact.emptied) LastBullet(*this, *src);
   if (st.judgement && src && src->proj != Missile::Judgement) Judgement(*this, e);
   if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);

@@ -68,9 +68,9 @@ std::vector<Enemy*> Struck(World& world, const Swing& s) {
 // Swings the enemy around the player, to the side on which the blow ends.
 void Drag(const Player& p, const Swing& s, Enemy& e) {
   const float now = SignedAngle(s.aim, e.pos - p.pos);
-  e.dragT = DragTime;
-  e.dragW = (s.arc * 1.5f * float(p.grip->swing) - now) / DragTime;
-  e.dragC = p.pos;
+  e.ails.dragT = DragTime;
+  e.ails.dragW = (s.arc * 1.5f * float(p.grip->swing) - now) / DragTime;
+  e.ails.dragC = p.pos;
   e.telegraph = false;
 }
 
@@ -85,14 +85,14 @@ void AfterBlow(World& world, const Swing& s, Enemy& e) {
     }
     return;
   }
-  if (p.st->knuckles && !boss) e.stun = std::max(e.stun, 0.25f);
+  if (p.st->knuckles && !boss) e.ails.stun = std::max(e.ails.stun, 0.25f);
   if (s.def.meleeStun > 0 && !boss) {
     e.telegraph = false;
-    e.stun = std::max(e.stun, s.def.meleeStun);
+    e.ails.stun = std::max(e.ails.stun, s.def.meleeStun);
   }
   SlowWithSalt(world, e);
-  if (s.bonus.burns) e.burn = std::max(e.burn, BurnTime);
-  if (s.bonus.poisons || p.st->poison > 0) e.poison = PoisonTime;
+  if (s.bonus.burns) e.ails.burn = std::max(e.ails.burn, BurnTime);
+  if (s.bonus.poisons || p.st->poison > 0) e.ails.poison = PoisonTime;
 }
 
 void Strike(World& world, Swing& s, Enemy& e) {
@@ -100,11 +100,11 @@ void Strike(World& world, Swing& s, Enemy& e) {
   const Vec2 at = Torso(e), v = at - s.from;
   if (s.def.lineFirst) s.stab = std::min(s.reach, Length(v));
 
-  float dmg = s.def.stack * float(e.stabs) + s.dmg;
+  float dmg = s.def.stack * float(e.ails.stabs) + s.dmg;
   if (s.crit) dmg *= st.critMult;
   if (e.def->boss) dmg *= st.bossDmg;
   dmg *= PlayerHitBonus(world, e);
-  if (s.def.stack > 0) ++e.stabs;
+  if (s.def.stack > 0) ++e.ails.stabs;
   world.Emit(Ev::Gore, at, Normalized(v), s.crit ? 2 : 1);
 
   Vec2 knock = s.def.drag ? Vec2{} : s.def.thrust ? s.aim : Normalized(v);

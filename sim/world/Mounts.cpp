@@ -43,14 +43,14 @@ static void Trample(World& w) {
   const Vec2 going = Normalized(p.vel);
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (!e.Touchable() || e.horseHitT > 0 || Dist(e.pos, p.pos) > e.r + 0.75f) continue;
+    if (!e.Touchable() || e.ails.horseHitT > 0 || Dist(e.pos, p.pos) > e.r + 0.75f) continue;
     Vec2 dir = Normalized(e.pos - p.pos);
     if (dir == Vec2{}) dir = going;
-    e.horseHitT = 0.6f;
+    e.ails.horseHitT = 0.6f;
     w.HurtEnemy(e, float(w.run.floor) * 3 + 8, Normalized(dir + going * 0.6f) * 9);
     if (!e.dead && !e.def->boss) {
       e.telegraph = false;
-      e.stun = std::max(e.stun, 0.6f);
+      e.ails.stun = std::max(e.ails.stun, 0.6f);
     }
     w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});
   }
@@ -77,7 +77,7 @@ void UpdateHorse(World& w, float dt) {
 
 static Vec2 BullGoal(World& w, float dt) {
   Player& p = w.player;
-  const auto fair = [&](const Enemy& e) { return !e.dead && !e.hidden && e.ramT <= 0 && e.room == w.curRoom; };
+  const auto fair = [&](const Enemy& e) { return !e.dead && !e.hidden && e.ails.ramT <= 0 && e.room == w.curRoom; };
   if (!p.bullAt || !fair(*p.bullAt)) {
     p.bullAt = nullptr;
     for (Enemy* e : w.enemies) {
@@ -98,11 +98,11 @@ static void Ram(World& w) {
   Player& p = w.player;
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (!e.Touchable() || e.ramT > 0 || RowOf(e.def->brain).firm) continue;
+    if (!e.Touchable() || e.ails.ramT > 0 || RowOf(e.def->brain).firm) continue;
     if (Dist(e.pos, p.pos) >= e.r + 0.8f) continue;
-    e.ramT = 1;
+    e.ails.ramT = 1;
     w.HurtEnemy(e, float(w.run.floor) * 4 + 24, Rot(p.chargeDir, e.id % 2 ? -50 : 50) * 8, Wound::Crit);
-    if (!e.def->boss) e.stun = std::max(e.stun, 0.8f);
+    if (!e.def->boss) e.ails.stun = std::max(e.ails.stun, 0.8f);
     w.Emit(ChargeEvent{e.pos, p.chargeDir, ChargeEvent::Rams});
     if (p.bullAt == &e) p.bullAt = nullptr;
   }
@@ -117,7 +117,7 @@ void World::Rodeo(float dt) {
   // A relic may have let the rider glide over a pit or a crate; the bull needs ground.
   if (Blocked(p.pos, p.r)) p.pos = Foothold(p.pos);
   for (Enemy* e : enemies) {
-    if (e->ramT > 0) e->ramT -= dt;
+    if (e->ails.ramT > 0) e->ails.ramT -= dt;
   }
   const Vec2 goal = BullGoal(*this, dt);
   static const EnemyDef bull = LegsDef("bull", RodeoSpeed, 0.3f);

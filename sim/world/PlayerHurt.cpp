@@ -61,7 +61,7 @@ void React(World& world, int halves, Vec2 from, Enemy* attacker) {
   }
   if (p.st->calmHand) p.boons->calmT = CalmTime;
   if (p.st->vengeance && attacker && !attacker->dead) {
-    attacker->vengeT = world.time + VengeanceTime;
+    attacker->ails.vengeT = world.time + VengeanceTime;
     world.Emit(Ev::Text, *attacker, Torso(*attacker) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
   }
   world.Emit(Ev::PlayerHurt, p.pos, Normalized(p.pos - from), float(halves));

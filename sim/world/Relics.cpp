@@ -78,7 +78,7 @@ void StrikeTarget(World& world, Bouncer& b, Vec2 at) {
   }
   world.Emit(HitEvent{at, -dir});
   if (b.kind == Bouncer::Badge && !e.dead) {
-    e.marked = true;
+    e.ails.marked = true;
     world.Emit(Ev::Text, e, Torso(e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFA8C0F0);
   }
   if (b.left <= 0) b.home = true;
@@ -111,10 +111,10 @@ void FlyBouncer(World& world, Bouncer& b, float dt) {
 void PlayCard(World& world, Enemy& e, int card) {
   switch (card) {
     case 0:
-      e.burn = std::max(e.burn, 3.f);
+      e.ails.burn = std::max(e.ails.burn, 3.f);
       break;
     case 1:
-      e.poison = std::max(e.poison, 3.f);
+      e.ails.poison = std::max(e.ails.poison, 3.f);
       break;
     case 2:
       e.hp = std::min(e.maxHp, e.hp + 0.3f * e.maxHp);
@@ -122,7 +122,7 @@ void PlayCard(World& world, Enemy& e, int card) {
     case 3:
       if (world.IsMiniBoss(e)) break;
       e.telegraph = false;
-      e.stun = std::max(e.stun, e.def->boss ? 0.6f : 2.f);
+      e.ails.stun = std::max(e.ails.stun, e.def->boss ? 0.6f : 2.f);
       break;
     default:
       e.grown = true;
@@ -190,13 +190,13 @@ void FirstWaveNerves(World& w, Room& room) {
   for (size_t i = 0; i < weak; ++i) wave[i]->hp = std::max(1.f, 0.5f * wave[i]->maxHp);
   if (!w.player.st->panic || wave.size() < 2 || weak >= wave.size()) return;
   Enemy& e = *wave[weak];
-  e.cowerAt = HidingPlace(w, room);
-  e.cower = true;
-  e.cowerT = 4;
+  e.ails.cowerAt = HidingPlace(w, room);
+  e.ails.cower = true;
+  e.ails.cowerT = 4;
 }
 
 bool Cowering(const Enemy& e) {
-  return e.cower && DistSq(e.pos, e.cowerAt) < 0.25f;
+  return e.ails.cower && DistSq(e.pos, e.ails.cowerAt) < 0.25f;
 }
 
 static bool FloorFought(const WorldState& w) {

@@ -59,7 +59,7 @@ void StartFight(World& w, Room& room) {
   if (st.posse && !w.run.tutorial && ++w.player.boons->posseRooms % 3 == 0) SummonRider(w);
   if (!st.coyotePelt) return;
   for (Enemy* e : w.enemies) {
-    if (!e->dead && e->room == room.id) e->blind = std::max(e->blind, e->spawnT + 2);
+    if (!e->dead && e->room == room.id) e->ails.blind = std::max(e->ails.blind, e->spawnT + 2);
   }
 }
 

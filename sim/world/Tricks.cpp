@@ -104,7 +104,7 @@ static void CallHand(World& w) {
     case 4:
       return Ring(w, 24, 1.5f * base);
     case 5:
-      for (Enemy* e : w.RoomEnemies()) e->burn = 4;
+      for (Enemy* e : w.RoomEnemies()) e->ails.burn = 4;
       return Ring(w, 16, base);
     case 6:
       return BlastAll(w, 4 * base, 4 * base);

@@ -150,8 +150,8 @@ std::string_view WorldState::TutorialStep() const {
 }
 
 void TutorMercy(World& w) {
-  if (w.boss->stun > 0) return;
-  w.boss->stun = 4.5f;
+  if (w.boss->ails.stun > 0) return;
+  w.boss->ails.stun = 4.5f;
   w.boss->clock = 1.5f;
   w.boss->state = -1;
   w.boss->telegraph = false;

@@ -59,7 +59,7 @@ void BlindWithFlash(World& world) {
   for (Enemy* e : world.enemies) {
     if (e->dead || e->room != world.curRoom || e->def->boss) continue;
     e->telegraph = false;
-    e->stun = std::max(e->stun, 1.5f);
+    e->ails.stun = std::max(e->ails.stun, 1.5f);
   }
   world.ClearShots();
   world.Emit(Ev::Flash, world.player.pos);
@@ -67,7 +67,7 @@ void BlindWithFlash(World& world) {
 
 void Smoke(World& world) {
   for (Enemy* e : world.enemies) {
-    if (!e->dead && e->room == world.curRoom) e->blind = SmokeTime;
+    if (!e->dead && e->room == world.curRoom) e->ails.blind = SmokeTime;
   }
   world.Emit(Ev::Smoke, world.player.pos, {}, SmokeTime);
 }
@@ -91,7 +91,7 @@ std::string_view ThrowRope(World& world) {
   const Vec2 from = world.player.pos;
   Enemy* e = world.NearestEnemy(from, LassoReach);
   if (!e) return "Nobody in reach";
-  e->ropeT = e->ropeDur = Clamp(Dist(from, e->pos) / 45, 0.07f, 0.2f);
+  e->ails.ropeT = e->ails.ropeDur = Clamp(Dist(from, e->pos) / 45, 0.07f, 0.2f);
   world.Emit(Ev::Lasso, from, e->pos - from, 1);
   return {};
 }
@@ -117,7 +117,7 @@ void CallBull(World& world, Vec2 aim) {
   p.rollT = p.rootT = p.bullGoalT = 0;
   p.bullAt = nullptr;
   p.vel = {};
-  for (Enemy* e : world.enemies) e->ramT = 0;
+  for (Enemy* e : world.enemies) e->ails.ramT = 0;
   world.Emit(ChargeEvent{p.pos, p.chargeDir});
 }
 

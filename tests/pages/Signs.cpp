@@ -179,7 +179,7 @@ const std::vector<Sign> Signs{
        const Enemy& e = f.Stands("bandit", {});
        f.w.Emit(EnemyShotEvent{e.id, f.at + Vec2{0, 0.6f}, {0, 1}, 1});
      }},
-    {"somebody burns", {Gold, 25, Chest, 0.25f, 1, 20}, [](const Field& f) { f.Stands("bandit", {}).burn = 1; }},
+    {"somebody burns", {Gold, 25, Chest, 0.25f, 1, 20}, [](const Field& f) { f.Stands("bandit", {}).ails.burn = 1; }},
     {"a fuse burns down",
      {Gold, 60, {-0.2f, 0, 0.4f, 0.3f}, 0.5f, 1, 10},
      [](const Field& f) {
@@ -481,7 +481,7 @@ TEST(Signs, AShotHitsWhomeverTheCrosshairIsOn) {
       w.player.weapons = {WeaponInst(Content::Weapon("henry"))};
       boss = w.SpawnEnemy(*bosses[which / std::size(heights)], middle, w.curRoom, 0);
     }
-    boss->stun = 9, boss->pos = middle;
+    boss->ails.stun = 9, boss->pos = middle;
     if (now == 8) {
       const Engine::Rect seen = p.hud->targets.back().bounds;
       ClickAt(Engine::TheStage().camera.ToScreen({seen.Centre().x, seen.y + height * seen.h}));

@@ -115,7 +115,7 @@ TEST_F(Bosses, EveryMoveEnds) {
       for (const int move : KitOf(def.brain)->Moves(phase)) {
         SCOPED_TRACE(def.id + " phase " + std::to_string(phase) + " move " + std::to_string(move));
         e.phase = phase;
-        e.stun = 0;
+        e.ails.stun = 0;
         BeginMove(e, move);
         int ticks = 0;
         for (; ticks < 8 * 60 && e.state != Move::Idle; ++ticks) {
@@ -323,9 +323,9 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
     w->duel->aggroState = Move::Idle;
     w->player.pos = arena.center + place;
     e->hp = 0.67f * e->maxHp;
-    e->burn = 1;
-    e->burnStep = 4;
-    e->burnTick = 0.01f;
+    e->ails.burn = 1;
+    e->ails.burnStep = 4;
+    e->ails.burnTick = 0.01f;
     Step(*w, {});
     ASSERT_EQ(e->phase, 1);
     EXPECT_FALSE(w->hazards.empty() && w->props.empty()) << stop;

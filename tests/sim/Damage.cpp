@@ -114,8 +114,8 @@ TEST_F(Damage, NoHitSkipsAPhaseOfABoss) {
 
 TEST_F(Damage, MarksMultiply) {
   Enemy& e = *AddDummy(*w, p.pos + Vec2{3, 0});
-  e.brand = 1;
-  e.marked = true;
+  e.ails.brand = 1;
+  e.ails.marked = true;
   EXPECT_NEAR(Taken(e, 10), 28, 0.02f);
   w->oneShot = true;
   Taken(e, 1);
@@ -148,7 +148,7 @@ TEST_F(Damage, WeaponsThatCareWhomTheyHit) {
   Enemy& cornered = *AddDummy(*w, {17.5f, 5}, 100);
   hit("spikegun", cornered);
   EXPECT_NEAR(cornered.hp, 100 - 22.4f * 1.5f, 0.01f);
-  EXPECT_GT(cornered.stun, 0);
+  EXPECT_GT(cornered.ails.stun, 0);
 }
 
 TEST_F(Damage, AKillPaysOnceAndItsBlastsNest) {
@@ -168,7 +168,7 @@ TEST_F(Damage, AKillPaysOnceAndItsBlastsNest) {
 TEST_F(Damage, NoTombstoneRisesOnTopOfThePlayer) {
   for (const float away : {0.2f, 3.f}) {
     Bullet& b = *w->FireBullet(p.pos, {1, 0}, 9, 5, false, 1);
-    b.tombstone = true;
+    b.impact.tombstone = true;
     BulletHitsEnemy(*w, b, *AddDummy(*w, p.pos + Vec2{away, 0}, 1));
     EXPECT_EQ(w->props.size(), away < 1 ? 0u : 1u);
   }
@@ -178,7 +178,7 @@ TEST_F(Damage, NoTombstoneRisesOnTopOfThePlayer) {
 TEST_F(Damage, NobodyIsLeftInsideATombstone) {
   Enemy& beside = *AddDummy(*w, p.pos + Vec2{3.4f, 0});
   Bullet& b = *w->FireBullet(p.pos, {1, 0}, 9, 5, false, 1);
-  b.tombstone = true;
+  b.impact.tombstone = true;
   BulletHitsEnemy(*w, b, *AddDummy(*w, p.pos + Vec2{3, 0}, 1));
   ASSERT_EQ(w->props.size(), 1u);
   EXPECT_FALSE(w->Blocked(beside.pos, beside.r));

@@ -199,7 +199,7 @@ TEST_F(Fight, AChargeIntoAWallDazes) {
     e->clock = 0.6f;
     e->target = {1, 0};
     Step(*w, {}, 38);
-    EXPECT_EQ(e->stun > 0, wall);
+    EXPECT_EQ(e->ails.stun > 0, wall);
     EXPECT_EQ(e->state, 0);
   }
   // A stampeding beast is gone, and counts for nothing.
@@ -275,7 +275,7 @@ TEST_F(Fight, AFuseThatReachesNobodyIsLitAnyway) {
 
 TEST_F(Fight, ABurnHurtsMoreEachTimeAndThenGoesOut) {
   Enemy* e = AddDummy(*w, p.pos + Vec2{6, 0}, 1000);
-  e->burn = 1;
+  e->ails.burn = 1;
   std::vector<float> hits;
   for (int i = 0; i < 4 * 60; ++i) {
     const float before = e->hp;
@@ -283,31 +283,31 @@ TEST_F(Fight, ABurnHurtsMoreEachTimeAndThenGoesOut) {
     if (e->hp < before) hits.push_back(before - e->hp);
   }
   EXPECT_EQ(hits, (std::vector<float>{2, 4, 6, 8, 10}));
-  EXPECT_EQ(e->burn, 0);
+  EXPECT_EQ(e->ails.burn, 0);
 }
 
 TEST_F(Fight, WhoIsThrownIntoAnotherHurtsBoth) {
   Enemy* thrown = AddDummy(*w, p.pos + Vec2{3, 0}, 1000);
   Enemy* other = AddDummy(*w, p.pos + Vec2{5, 0}, 1000);
-  other->stun = 0.1f;
+  other->ails.stun = 0.1f;
   thrown->vel = {14, 0};
-  thrown->slamT = 1;
-  thrown->slamDmg = 30;
+  thrown->ails.slamT = 1;
+  thrown->ails.slamDmg = 30;
   const auto events = Step(*w, {}, 30);
   EXPECT_EQ(Count(events, Ev::MeleeHit), 1);
   EXPECT_LE(thrown->hp, 970);
   EXPECT_LE(other->hp, 970);
-  EXPECT_GT(other->stun, 0);
+  EXPECT_GT(other->ails.stun, 0);
 }
 
 TEST_F(Fight, TheLassoPullsMenAndOnlyHoldsBosses) {
   Enemy* man = AddEnemy(*w, "bandit", p.pos + Vec2{6, 0});
   Enemy* boss = AddEnemy(*w, "boss_bandit", p.pos + Vec2{-6, 0});
-  man->ropeT = boss->ropeT = 0.1f;
+  man->ails.ropeT = boss->ails.ropeT = 0.1f;
   Step(*w, {}, 60);
   EXPECT_NEAR(Dist(man->pos, p.pos), 0.9f, 0.2f);
   EXPECT_GT(Dist(boss->pos, p.pos), 5);
-  EXPECT_GT(man->stun, 1);
+  EXPECT_GT(man->ails.stun, 1);
 }
 
 TEST_F(Fight, ARobbedKeeperLosesHisStockBitByBit) {
@@ -324,7 +324,7 @@ TEST_F(Fight, ARobbedKeeperLosesHisStockBitByBit) {
 TEST_F(Fight, ATrapSparesWhoLaysIt) {
   Enemy* e = AddEnemy(*w, "trapper", room.center + Vec2{5, 0});
   Enemy* other = AddDummy(*w, e->pos + Vec2{0, 4});
-  e->blind = 1e9f;
+  e->ails.blind = 1e9f;
   e->step = 200;
   Step(*w, {});
   ASSERT_EQ(w->hazards.size(), 1u);
@@ -334,7 +334,7 @@ TEST_F(Fight, ATrapSparesWhoLaysIt) {
   EXPECT_FALSE(w->hazards[0]->sprung);
 
   e->pos = trap + Vec2{3, 0};
-  e->stun = 1e9f;
+  e->ails.stun = 1e9f;
   Step(*w, {});
   e->pos = trap;
   Step(*w, {});
@@ -350,8 +350,8 @@ TEST_F(Fight, TheCatchComesToThePlayerNotToHisHat) {
   p.aim = {1, 0};
   Enemy* roped = AddEnemy(*w, "bandit", room.center + Vec2{0, 2});
   Enemy* reeled = AddEnemy(*w, "bandit", room.center + Vec2{0, -2});
-  roped->ropeT = 0.1f;
-  reeled->reelT = 0.9f;
+  roped->ails.ropeT = 0.1f;
+  reeled->ails.reelT = 0.9f;
   Step(*w, {}, 30);
   EXPECT_LT(Dist(roped->pos, p.pos), 1.5f);
   EXPECT_LT(Dist(reeled->pos, p.pos), 1.5f);

@@ -123,11 +123,11 @@ TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {
       const auto bullets = Shoot();
       shots += bullets.size() > 1   ? char('0' + bullets.size())
                : bullets[0]->golden ? 'g'
-               : bullets[0]->crit   ? 'c'
+               : bullets[0]->impact.crit   ? 'c'
                                     : '.';
     }
     EXPECT_EQ(shots, c.shots);
-    EXPECT_TRUE(w->bullets.back()->lastRound);
+    EXPECT_TRUE(w->bullets.back()->impact.emptied);
   }
 }
 
@@ -153,8 +153,8 @@ TEST_F(Firing, BuffsAreSpentOnOneShot) {
   p.boons->lastBulletBuff = p.boons->rollBuff = p.boons->reloadCritReady = true;
   p.st->gator = p.boons->ambush = true;
   const auto first = Shoot();
-  EXPECT_TRUE(first[0]->crit);
-  EXPECT_TRUE(first[0]->sureCrit);
+  EXPECT_TRUE(first[0]->impact.crit);
+  EXPECT_TRUE(first[0]->impact.sureCrit);
   EXPECT_NEAR(first[0]->dmg, 6 * 2 * 3 * 1.3f * p.st->critMult, 0.001f);
   EXPECT_FLOAT_EQ(Shoot()[0]->dmg, 6);
   p.boons->quietReady = true;
@@ -167,15 +167,15 @@ TEST_F(Firing, PowderGoesOffOnceForAVolley) {
   p.st->incendiary = p.st->powder = p.boons->powderReady = true;
   const auto bullets = Shoot();
   for (size_t i = 0; i < bullets.size(); ++i) {
-    EXPECT_EQ(bullets[i]->explode, i == 0);
-    EXPECT_EQ(bullets[i]->sureBlast, i == 0);
-    EXPECT_EQ(bullets[i]->blastMul, 1);
+    EXPECT_EQ(bullets[i]->impact.explode, i == 0);
+    EXPECT_EQ(bullets[i]->impact.sureBlast, i == 0);
+    EXPECT_EQ(bullets[i]->impact.blastMul, 1);
   }
   Arm(p, "st_powder").mag = 1;
   p.boons->powderReady = true;
   for (const Bullet* b : Shoot()) {
-    EXPECT_TRUE(b->explode);
-    EXPECT_EQ(b->blastMul, 6);
+    EXPECT_TRUE(b->impact.explode);
+    EXPECT_EQ(b->impact.blastMul, 6);
   }
 }
 

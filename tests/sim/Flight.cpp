@@ -39,7 +39,7 @@ constexpr float WallX = 2;  // the room's left wall
 
 TEST_F(Flight, ABulletBouncesAsOftenAsItMayAndThenDies) {
   Bullet& b = Fire({WallX + 0.3f, 6}, {-1, 0.5f}, 10, false);
-  b.bounce = 1;
+  b.flight.bounce = 1;
   Fly(3);
   EXPECT_GT(b.vel.x, 0);
   EXPECT_GT(b.vel.y, 0);
@@ -51,8 +51,8 @@ TEST_F(Flight, ABulletBouncesAsOftenAsItMayAndThenDies) {
   EXPECT_EQ(Find(w->events, Ev::Hit)->code, HitEvent::Dirt);
 
   Bullet& powder = Fire({WallX + 0.3f, 6}, {-1, 0}, 10, false);
-  powder.bounce = 1;
-  powder.explode = powder.sureBlast = true;
+  powder.flight.bounce = 1;
+  powder.impact.explode = powder.impact.sureBlast = true;
   Fly(3);
   EXPECT_TRUE(powder.dead);
   EXPECT_EQ(Count(w->events, Ev::Explosion), 1);
@@ -70,7 +70,7 @@ TEST_F(Flight, SlowMotionHoldsUpOnlyWhatEnemiesFire) {
 
 TEST_F(Flight, WhatSplitsFliesOnInTheSameTick) {
   Bullet& b = Fire({WallX + 0.05f, 8}, {-1, 0}, 6, true);
-  b.split = 5;
+  b.flight.split = 5;
   Fly();
   ASSERT_EQ(w->bullets.size(), 6u);
   EXPECT_TRUE(b.dead);
@@ -94,12 +94,12 @@ TEST_F(Flight, HurtsThePlayerUnlessHeRollsOrIsProtected) {
     Fly(6);
     return b;
   };
-  EXPECT_TRUE(meet([](Bullet& b) { b.hurt = 2; }).dead);
+  EXPECT_TRUE(meet([](Bullet& b) { b.impact.hurt = 2; }).dead);
   EXPECT_EQ(Find(w->events, Ev::PlayerHurt)->value, 2);
 
   EXPECT_TRUE(meet([&](Bullet& b) {
-                b.hurt = 2;
-                b.wait = 1;
+                b.impact.hurt = 2;
+                b.flight.wait = 1;
                 b.pos = Torso(p);
               }).dead);
   EXPECT_EQ(Find(w->events, Ev::PlayerHurt)->value, 1);
@@ -112,7 +112,7 @@ TEST_F(Flight, HurtsThePlayerUnlessHeRollsOrIsProtected) {
   EXPECT_FALSE(meet(roll).dead);
   EXPECT_EQ(Hits(), 0);
 
-  EXPECT_TRUE(meet([](Bullet& b) { b.root = true; }).dead);
+  EXPECT_TRUE(meet([](Bullet& b) { b.impact.root = true; }).dead);
   EXPECT_EQ(Hits(), 0);
   EXPECT_GT(p.rootT, 0);
 
@@ -124,8 +124,8 @@ TEST_F(Flight, HurtsThePlayerUnlessHeRollsOrIsProtected) {
   w->boss = AddEnemy(*w, "boss_bandit", p.pos + Vec2{5, 0});
   const Bullet& pickaxe = meet([&](Bullet& b) {
     roll(b);
-    b.course = Course::Returns;
-    b.homeward = b.throughWalls = true;
+    b.flight.course = Course::Returns;
+    b.flight.homeward = b.flight.throughWalls = true;
   });
   EXPECT_FALSE(pickaxe.enemy);
   EXPECT_FALSE(pickaxe.dead) << "on its way home it is thrown back like any other";
@@ -158,7 +158,7 @@ TEST_F(Flight, NothingUndergroundStopsABullet) {
 TEST_F(Flight, ABoomerangComesHomeAndAHarpoonBringsItsCatch) {
   p.aim = {1, 0};
   Enemy* e = AddDummy(*w, p.pos + Vec2{3, 0});
-  e->stun = 0;
+  e->ails.stun = 0;
   for (const std::string_view id : {"pickaxe", "harpoon"}) {
     SCOPED_TRACE(id);
     p.weapons = {WeaponInst(Content::Weapon(id))};
@@ -172,7 +172,7 @@ TEST_F(Flight, ABoomerangComesHomeAndAHarpoonBringsItsCatch) {
     EXPECT_TRUE(w->bullets.empty());
     EXPECT_GT(farthest, 3);
   }
-  EXPECT_GT(e->reelT, 0);
+  EXPECT_GT(e->ails.reelT, 0);
 }
 
 TEST_F(Flight, FireTrailsLieEveryFewStepsAndNeverHurtTheShooter) {
@@ -212,7 +212,7 @@ TEST_F(Flight, ShootersAndTargetsMayDieWhileBulletsFly) {
       Fly();
       w->Sweep(w->bullets);
     }
-    EXPECT_FALSE(shooter->vengeT > 0);
+    EXPECT_FALSE(shooter->ails.vengeT > 0);
   }
   EXPECT_GT(Hits(), 0);
 }

@@ -85,7 +85,7 @@ TEST_F(Rides, NobodyIsWedgedIntoACart) {
   Prop* cart = Cart();
   p.pos = cart->pos + Vec2{0.5f, 0.3f};  // where its corner came round
   Enemy* e = AddEnemy(*w, "wolf", cart->pos - Vec2{0.5f, 0.3f});
-  e->stun = 9;
+  e->ails.stun = 9;
   Step(*w, {}, 30);
   EXPECT_FALSE(w->Blocked(p.pos, p.r));
   EXPECT_FALSE(w->Blocked(e->pos, e->r));

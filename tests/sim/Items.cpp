@@ -106,13 +106,13 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
   const std::pair<UtilityKind, std::function<bool()>> cases[] = {
       {UtilityKind::SnakeOil, [&] { return p.hp == 3; }},
       {UtilityKind::PocketWatch, [&] { return w->slowT == 3 && has(Ev::SlowTime, 3); }},
-      {UtilityKind::FlashPowder, [&] { return e->stun == 1.5f && !e->telegraph && shot->dead; }},
+      {UtilityKind::FlashPowder, [&] { return e->ails.stun == 1.5f && !e->telegraph && shot->dead; }},
       {UtilityKind::Kerosene, [&] { return w->bombs[0]->kind == BombKind::Bottle && w->bombs[0]->radius == 1.6f; }},
       {UtilityKind::Bugle, [&] { return w->riders.size() == 4 && has(Ev::Bugle, 0); }},
       {UtilityKind::BearTrap, [&] { return w->bombs[0]->kind == BombKind::Trap; }},
-      {UtilityKind::Smoke, [&] { return e->blind == 4 && has(Ev::Smoke, 4); }},
+      {UtilityKind::Smoke, [&] { return e->ails.blind == 4 && has(Ev::Smoke, 4); }},
       {UtilityKind::DynaBundle, [&] { return w->bombs[0]->dmg == 90 && w->bombs[0]->fuse == 0.7f; }},
-      {UtilityKind::Lasso, [&] { return e->ropeT == 0.07f && has(Ev::Lasso, 1); }},
+      {UtilityKind::Lasso, [&] { return e->ails.ropeT == 0.07f && has(Ev::Lasso, 1); }},
       {UtilityKind::Tonic, [&] { return p.boons->tonicT == 6; }},
       {UtilityKind::Bandolier, [&] { return p.W().mag == p.W().Cap() && !p.grip->reloading; }},
       {UtilityKind::Deck,
@@ -138,7 +138,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
     p.grip->reloading = true;
     w->run.floor = 3;
     e = AddDummy(*w, p.pos + Vec2{3, 0});
-    e->stun = 0;
+    e->ails.stun = 0;
     e->telegraph = true;
     shot = w->FireBullet(p.pos + Vec2{0, 5}, {1, 0}, 1, 1, true, 9);
     const UtilityDef& item = OfKind(kind);
@@ -164,9 +164,9 @@ TEST_F(Items, TheFirstWaveLosesHeart) {
     int weak = 0, cowering = 0;
     for (const Enemy* e : w->enemies) {
       weak += e->hp == 5;
-      cowering += e->cower;
-      EXPECT_FALSE(e->cower && e->hp == 5);
-      EXPECT_TRUE(!e->cower || Dist(e->cowerAt, p.pos) > 4);
+      cowering += e->ails.cower;
+      EXPECT_FALSE(e->ails.cower && e->hp == 5);
+      EXPECT_TRUE(!e->ails.cower || Dist(e->ails.cowerAt, p.pos) > 4);
     }
     EXPECT_EQ(weak, c.weak);
     EXPECT_EQ(cowering, c.cowering);

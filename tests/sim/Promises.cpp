@@ -72,7 +72,7 @@ bool PosterMarksAfterTheWarning(World& w, const char* minion) {
   const Vec2 to = Torso(*e);
   w.FireBullet(to - Vec2{0.5f, 0}, {1, 0}, 10, 1, false, 1);
   Step(w, {}, 5);
-  return e->marked;
+  return e->ails.marked;
 }
 
 bool PrizeTellsWhatItCosts(World& w, const char* relic) {

@@ -109,7 +109,7 @@ Enemy* AddEnemy(World& w, const char* id, Vec2 pos) {
 Enemy* AddDummy(World& w, Vec2 pos, float hp) {
   Enemy* e = AddEnemy(w, "bandit", pos);
   e->hp = e->maxHp = hp;
-  e->stun = 1e9f;
+  e->ails.stun = 1e9f;
   return e;
 }
 
@@ -185,7 +185,7 @@ uint64_t Hash(const World& w) {
   mix(p.hp, p.maxHp, p.armor, p.gold, p.keys, p.dynamite, p.utilCharge, p.cur, p.relics.size());
   for (const WeaponInst& gun : p.weapons) mix(gun.mag, gun.ammo, gun.shots);
   if (w.dog) mix(w.dog->pos.x, w.dog->pos.y, w.dog->biteT);
-  const auto fighter = [&](const Enemy& e) { mix(e.hp, e.state, e.clock, e.stun, e.aim.x, e.aim.y, e.path.size()); };
+  const auto fighter = [&](const Enemy& e) { mix(e.hp, e.state, e.clock, e.ails.stun, e.aim.x, e.aim.y, e.walk.path.size()); };
   list(w.enemies, fighter);
   list(w.allies, fighter);
   list(w.bullets, [&](const Bullet& b) { mix(b.vel.x, b.vel.y, b.dmg, b.life); });

@@ -152,7 +152,7 @@ TEST_F(FirstRide, TheFirstBossCannotKill) {
   const size_t before = w->pickups.size();
   w->HurtPlayer(50, {});
   EXPECT_EQ(w->player.hp, 1);
-  EXPECT_GT(w->boss->stun, 4);
+  EXPECT_GT(w->boss->ails.stun, 4);
   EXPECT_EQ(w->pickups.size(), before + 8) << "whiskey for the beaten";
   w->boss->dead = true;
   w->player.iframes = 0;

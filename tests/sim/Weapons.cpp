@@ -176,15 +176,15 @@ Seen Fire(World& w, Press press, Enemy& first, Enemy& second) {
   EXPECT_TRUE(w.bullets.empty());
   const auto note = [&seen](bool happened, Effect effect) { seen.effects |= happened ? effect : None; };
   seen.damage = first.maxHp - first.hp;
-  note(first.burn > 0, Burns);
-  note(first.poison > 0, Poisons);
-  note(first.stun > 0, Stuns);
-  note(first.slamT > 0, Slams);
-  note(first.reelT > 0, Reels);
-  note(first.brand > 0, Brands);
-  note(first.tripT > 0, Trips);
-  note(first.slowT > 0, Slows);
-  note(first.dragT > 0, Drags);
+  note(first.ails.burn > 0, Burns);
+  note(first.ails.poison > 0, Poisons);
+  note(first.ails.stun > 0, Stuns);
+  note(first.ails.slamT > 0, Slams);
+  note(first.ails.reelT > 0, Reels);
+  note(first.ails.brand > 0, Brands);
+  note(first.ails.tripT > 0, Trips);
+  note(first.ails.slowT > 0, Slows);
+  note(first.ails.dragT > 0, Drags);
   note(second.hp < second.maxHp, HurtsSecond);
   note(Find(w.events, Ev::Explosion), Blasts);
   note(Find(w.events, Ev::Recoil), KicksBack);
@@ -196,7 +196,7 @@ Seen Fire(World& w, Press press, Enemy& first, Enemy& second) {
 Enemy& Dummy(World& w, float ahead) {
   Enemy& e = *AddDummy(w, w.player.pos + Vec2{ahead, 0}, 1000);
   e.r = 0.5f;
-  e.stun = 0;
+  e.ails.stun = 0;
   return e;
 }
 

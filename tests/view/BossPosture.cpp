@@ -19,8 +19,8 @@ using Dravo::Sim::Enemy;
 namespace {
 
 void Acted(Enemy& e, float ago) {
-  e.armN++;
-  e.armT = ago;
+  e.arms.acts++;
+  e.arms.t = ago;
 }
 
 }  // namespace
@@ -56,17 +56,17 @@ TEST(BossPosture, FollowsHisMoveAndWhatHeDidBefore) {
       {"a shot throws him back", Brain::BossChief, Move::RiotVolley,
        [](Enemy& e, BossPast&, BossSituation&) { Acted(e, 0.1f); }, ArmHold::Aim, InHand::Shotgun, DrawsBack},
       {"he stays in his last shot for a moment", Brain::BossChief, Move::Idle,
-       [&](Enemy& e, BossPast& past, BossSituation&) { past.last = shotgun, e.armT = 0.3f; }, ArmHold::Aim,
+       [&](Enemy& e, BossPast& past, BossSituation&) { past.last = shotgun, e.arms.t = 0.3f; }, ArmHold::Aim,
        InHand::Shotgun, Stands},
       {"and no longer", Brain::BossChief, Move::Idle,
-       [&](Enemy& e, BossPast& past, BossSituation&) { past.last = shotgun, e.armT = 0.4f; }, ArmHold::Rest,
+       [&](Enemy& e, BossPast& past, BossSituation&) { past.last = shotgun, e.arms.t = 0.4f; }, ArmHold::Rest,
        InHand::Truncheon, Stands},
       {"he runs at somebody with his weapon raised", Brain::BossChief, Move::Truncheon,
        [](Enemy& e, BossPast& past, BossSituation&) { e.aimHeld = true, past.Update(e); }, ArmHold::Swing,
        InHand::Truncheon, DrawsBack},
       {"until the blow", Brain::BossChief, Move::Truncheon,
        [](Enemy& e, BossPast& past, BossSituation&) {
-         Acted(e, 0.1f), e.aimHeld = true, past.Update(e), past.lastBlow = e.armN;
+         Acted(e, 0.1f), e.aimHeld = true, past.Update(e), past.lastBlow = e.arms.acts;
        },
        ArmHold::Swing, InHand::Truncheon, Strikes},
       {"he stands up after a slam", Brain::BossProphet, Move::Slam,

@@ -172,7 +172,7 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
       EXPECT_GE(moved.y, -0.01f);
       EXPECT_LE(moved.y, age + 0.01f);
     }
-    w.boss->stun = 9;
+    w.boss->ails.stun = 9;
     w.player.pos += Vec2{1, 0.5f} * frame;
     w.boss->pos += Vec2{0, 1} * frame;
   };
@@ -212,7 +212,7 @@ TEST(WorldView, WhatIsSaidGlidesOutOfWhateverWouldCoverIt) {
         officer->spawnT = 0;
       }
       if (frame < 30) return;
-      officer->stun = 9;
+      officer->ails.stun = 9;
       if (frame == 40)
         p.HandleEvent(TextEvent{officer->id, officer->pos, 2.6f, "Deputies! Earn your pay!", White, true});
       if (frame > 50 && frame < 110) w.player.pos += walk * (5 / 60.f);
@@ -479,7 +479,7 @@ TEST(WorldView, AShotIsShownOnWhoeverFiredIt) {
       const Vec2 at = w.player.pos + Vec2{2, 0};
       boss = w.boss = w.SpawnEnemy(Content::Enemy("boss_bandit"), at, w.curRoom, 0);
       man = w.SpawnEnemy(Content::Enemy("bandit"), at + Vec2{0.2f, 0.4f}, w.curRoom, 0);
-      boss->stun = man->stun = 9;
+      boss->ails.stun = man->ails.stun = 9;
     }
     if (Engine::FrameNumber() == 20) {
       w.HurtEnemy(*man, 1);
@@ -505,7 +505,7 @@ TEST(WorldView, EachOfACrowdHasHisRingHisBarAndHisWarning) {
     if (frame == 5) {
       for (int i = 0; i < 4; i++) {
         men.push_back(w.SpawnEnemy(Content::Enemy("bandit"), w.player.pos + Vec2{2 + 0.3f * float(i), 0}, 0, 0.5f));
-        men.back()->stun = 9, men.back()->alerted = true;
+        men.back()->ails.stun = 9, men.back()->alerted = true;
       }
     }
     if (frame > 6 && men[0]->spawnT > 0) {

@@ -27,18 +27,18 @@ const BossArmsMemory* BossArms::Find(const Enemy& e) const {
 
 Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) const {
   const BossArmsMemory* memory = Find(e);
-  if (memory && memory->past.last.hold == ArmHold::Swing && !e.telegraph && e.armT < KeepsPose) {
-    return Length(e.armDir) > 0.1f ? Normalized(e.armDir)
+  if (memory && memory->past.last.hold == ArmHold::Swing && !e.telegraph && e.arms.t < KeepsPose) {
+    return Length(e.arms.dir) > 0.1f ? Normalized(e.arms.dir)
                                    : dir;  // until his arm comes back, or it would reach round him
   }
-  if (!Human(e) || e.state < 0 || e.armT > 0.35f || Length(e.gunDir) < 0.1f) return dir;
+  if (!Human(e) || e.state < 0 || e.arms.t > 0.35f || Length(e.arms.gunDir) < 0.1f) return dir;
   const BossArm arm = ArmOf(e);
   if (arm.hold == ArmHold::Twin && arm.follow) {  // between his two guns, or after one of them
-    const Vec2 both = e.gunDir + e.gunDir2;
-    return Normalized(Length(both) > 0.6f ? both : e.gunDir);
+    const Vec2 both = e.arms.gunDir + e.arms.gunDir2;
+    return Normalized(Length(both) > 0.6f ? both : e.arms.gunDir);
   }
   const bool turns = arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Spin;
-  return arm.follow && turns ? Normalized(e.gunDir) : dir;
+  return arm.follow && turns ? Normalized(e.arms.gunDir) : dir;
 }
 
 std::optional<float> BossArms::CastTime(const Enemy& e, float warnT) {
@@ -68,7 +68,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   if (!Human(e)) return Drawn::Nothing;
   BossArmsMemory& memory = memories[e.id];
   memory.parts.clear();
-  if (e.tripT > 0 || ArmOf(e).hold == ArmHold::None) return Drawn::Nothing;
+  if (e.ails.tripT > 0 || ArmOf(e).hold == ArmHold::None) return Drawn::Nothing;
 
   const bool introduced = w.boss == &e && w.introT > 0;
   const Vec2 looks = introduced ? w.player.pos - e.pos : dir, facing = Length(looks) > 0.1f ? Normalized(looks) : Down;
@@ -112,7 +112,7 @@ BossPosture::Stance BossArms::StanceOf(const Enemy& e) const {
 }
 
 void BossArms::Struck(const Enemy& e) {
-  memories[e.id].past.lastBlow = e.armN;
+  memories[e.id].past.lastBlow = e.arms.acts;
 }
 
 void BossArms::ForgetOthers(const WorldState& w) {

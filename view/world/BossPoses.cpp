@@ -186,7 +186,7 @@ void BossRig::ReadyInFight() {
 
 void BossRig::Aim() {
   const bool up = hold == ArmHold::Up;
-  const Vec2 aim = up ? Up : arm.follow && strokeAge < 0.5f ? DirectionOr(e.gunDir, facing) : facing;
+  const Vec2 aim = up ? Up : arm.follow && strokeAge < 0.5f ? DirectionOr(e.arms.gunDir, facing) : facing;
   const float kick = Clamp01(1 - strokeAge / 0.16f);
   const float side = up ? (facing.x >= 0 ? -1.f : 1.f) : aim.x < 0 ? -1.f : 1.f;
   main.at = GripFor(hold, aim, 1) - aim * (0.06f * kick * size);
@@ -220,8 +220,8 @@ void BossRig::AimTwo() {
     RaiseBesideHat(gun, aim, float(-side));
   };
   off.art = arm.off.empty() ? main.art : std::string(arm.off);
-  aimOne(main, follows ? DirectionOr(e.gunDir, facing) : facing, 1, e.armSide >= 0 ? kick : 0);
-  aimOne(off, follows ? DirectionOr(e.gunDir2, facing) : facing, -1, e.armSide >= 0 ? 0 : kick);
+  aimOne(main, follows ? DirectionOr(e.arms.gunDir, facing) : facing, 1, e.arms.side >= 0 ? kick : 0);
+  aimOne(off, follows ? DirectionOr(e.arms.gunDir2, facing) : facing, -1, e.arms.side >= 0 ? 0 : kick);
   if (std::abs(facing.x) > 0.5f && main.order == front && off.order == front) {  // or they would tangle
     constexpr float apart = 0.07f;
     Weapon& farther = main.at.y > off.at.y ? main : off;
@@ -233,15 +233,15 @@ void BossRig::AimTwo() {
 }
 
 void BossRig::Swing() {
-  const Vec2 aim = strokeAge < 0.5f ? DirectionOr(e.armDir, facing) : facing;
+  const Vec2 aim = strokeAge < 0.5f ? DirectionOr(e.arms.dir, facing) : facing;
   const float side = DrawnBack(aim).x < feet.x ? -1.f : 1.f;  // where he draws back
   if (windsUp) return WindUp(aim, side);
   constexpr float backwards = 118;  // degrees from his aim, as the blow begins: on the side to which he drew back
   const float drawn = DrawnBackAngle(side), ahead = Angle(aim);
   const float way = std::abs(TurnTo(drawn, ahead + backwards)) <= std::abs(TurnTo(drawn, ahead - backwards)) ? 1 : -1;
   float turn = 0, swung = 0;  // swung: from 1, drawn back, through to -1 and half back again
-  if (arm.follow && strokeAge < 0.08f && Length(e.gunDir) > 0.1f) {
-    turn = Angle(e.gunDir);
+  if (arm.follow && strokeAge < 0.08f && Length(e.arms.gunDir) > 0.1f) {
+    turn = Angle(e.arms.gunDir);
   } else {
     swung = strokeAge < 0.1f    ? 1 - 2 * Clamp01(strokeAge / 0.1f)
             : strokeAge < 0.36f ? -1
@@ -286,7 +286,7 @@ void BossRig::Thrust() {
 }
 
 void BossRig::Throw() {
-  const Vec2 aim = strokeAge < 0.4f ? DirectionOr(e.armDir, facing) : facing;
+  const Vec2 aim = strokeAge < 0.4f ? DirectionOr(e.arms.dir, facing) : facing;
   const bool follows = !windsUp && strokeAge < FollowThrough;
   if (follows) {
     Vec2 from = GripFor(ArmHold::Throw, aim, 1);
@@ -346,7 +346,7 @@ void BossRig::Slam() {
 
 // He fires or throws all around himself.
 void BossRig::Spin() {
-  const Vec2 aim = strokeAge < 0.3f ? DirectionOr(e.gunDir, facing) : facing;
+  const Vec2 aim = strokeAge < 0.3f ? DirectionOr(e.arms.gunDir, facing) : facing;
   main.order = OrderTowards(aim);
   if (main.art == InHand::Censer) {
     const float turn = float(std::fmod(760 * time, 360));
@@ -380,7 +380,7 @@ void BossRig::Push() {
 
 // It stands on the ground beside him.
 void BossRig::ServeMortar() {
-  const Vec2 aim = DirectionOr(e.gunDir, facing), stands = GripFor(ArmHold::Ground, aim, 1);
+  const Vec2 aim = DirectionOr(e.arms.gunDir, facing), stands = GripFor(ArmHold::Ground, aim, 1);
   main.at = stands + Down * (strokeAge < 0.1f ? 0.06f : 0);
   main.order = Order(stands.y, 0);
   ReachMain(stands + Up * 0.5f - aim * 0.12f, front);

@@ -23,14 +23,14 @@ BossPosture Introduced(const Enemy& e, bool acted) {
 BossPosture InHisMove(const Enemy& e, bool acted, float warnT) {
   BossPosture p{.arm = ArmOf(e), .clock = e.clock, .windsUp = e.telegraph, .acted = acted};
   p.hold = p.arm.hold;
-  if (acted || e.state < 0) p.strokeAge = e.armT;
+  if (acted || e.state < 0) p.strokeAge = e.arms.t;
   if (p.windsUp) p.windUp = Clamp01(warnT / WindUpTime);
   return p;
 }
 
 // On his way to whom he will strike he keeps his weapon raised.
 BossPosture RaisedOnTheRun(BossPosture p, const Enemy& e, const BossPast& past) {
-  if (p.hold != ArmHold::Swing || past.lastRun != e.armN || past.lastBlow == e.armN) return p;
+  if (p.hold != ArmHold::Swing || past.lastRun != e.arms.acts || past.lastBlow == e.arms.acts) return p;
   p.windsUp = true, p.windUp = 1;
   return p;
 }
@@ -41,13 +41,13 @@ BossPosture Resting(BossPosture p, const Enemy& e, const BossPast& past) {
   const bool keeps = last == ArmHold::Aim || last == ArmHold::Hip || last == ArmHold::Twin || last == ArmHold::Swing ||
                      last == ArmHold::Thrust;
   p.hold = ArmHold::Rest;
-  if (!keeps || e.transT > 0 || e.armT >= KeepsPose) return p;
-  p.arm = past.last, p.hold = last, p.strokeAge = e.armT;
+  if (!keeps || e.transT > 0 || e.arms.t >= KeepsPose) return p;
+  p.arm = past.last, p.hold = last, p.strokeAge = e.arms.t;
   return RaisedOnTheRun(p, e, past);
 }
 
 BossPosture ArmsOf(const Enemy& e, const BossPast& past, const BossSituation& now) {
-  const bool acted = e.armN != past.armN;
+  const bool acted = e.arms.acts != past.armN;
   BossPosture p = now.introduced ? Introduced(e, acted) : InHisMove(e, acted, now.warnT);
   if (now.callTime >= 0 && now.canRaise) {
     p.hold = ArmHold::Raise, p.clock = now.callTime;
@@ -91,8 +91,8 @@ BossPosture::Stance StanceOf(const BossPosture& p, bool walks) {
 }  // namespace
 
 void BossPast::Update(const Enemy& e) {
-  if (state != e.state) state = e.state, armN = e.armN, lastBlow = lastRun = -1;
-  if (e.aimHeld) lastRun = e.armN;
+  if (state != e.state) state = e.state, armN = e.arms.acts, lastBlow = lastRun = -1;
+  if (e.aimHeld) lastRun = e.arms.acts;
 }
 
 BossPosture PostureOf(const Enemy& e, const BossPast& past, const BossSituation& now) {

@@ -31,7 +31,7 @@ BossRig::BossRig(const BossPosture& posture, const Enemy& boss, const BossBody& 
       memory(kept),
       facing(faces),
       introduced(isIntroduced),
-      struck(kept.past.lastBlow == boss.armN),
+      struck(kept.past.lastBlow == boss.arms.acts),
       time(now),
       name(boss.def->sprite.substr(3)),
       joints(boss, faces),

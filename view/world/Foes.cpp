@@ -174,7 +174,7 @@ void Foes::Animate(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) {
   if (w->boss == &e && w->introT > 0) {
     PoseEntrance(a, e);
   }
-  if (e.tripT > 0) PoseTripped(a, e, dir);
+  if (e.ails.tripT > 0) PoseTripped(a, e, dir);
   ShowSteps(a, e, walk, dt);
 }
 
@@ -262,7 +262,7 @@ void Foes::SetScale(Foe& a, const Enemy& e, float dt) {
 
 void Foes::PoseTripped(Foe& a, const Enemy& e, Vec2 dir) {
   const std::string_view name = Name(*e.def);
-  const float k = Clamp01((2 - e.tripT) / 0.14f) * Clamp01(e.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
+  const float k = Clamp01((2 - e.ails.tripT) / 0.14f) * Clamp01(e.ails.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
   if (const int falls =
           e.def->animal ? 0 : Art::DeathCount(name)) {  // he falls as if shot, and gets up through the same pictures
     a.body.sprite = Art::CharDeath(name, dir, RoundEven(k * float(falls - 1)));
@@ -339,20 +339,20 @@ void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
   }
   ShowItemEffects(a, e, dt);
   if (!friendly) ShowHealth(a, e.def->boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
-  if ((e.burn > 0 || e.poison > 0) && e.hp > 0 && a.body.sprite) {
+  if ((e.ails.burn > 0 || e.ails.poison > 0) && e.hp > 0 && a.body.sprite) {
     const bool flame =
-        e.burn > 0 && (e.poison <= 0 || Beat(time, 2.5) % 2 == 0);  // if he has both, the signs take turns
+        e.ails.burn > 0 && (e.ails.poison <= 0 || Beat(time, 2.5) % 2 == 0);  // if he has both, the signs take turns
     const Art::Frames& icon = flame ? Art::Seq("st_flame1", 12) : Art::Seq("st_drop", 4);
     const Vec2 at{a.at.x + (e.def->hunter ? 0.5f : 0),
-                  (e.tripT > 0 ? e.pos.y + 1 : Top(a) + 0.22f) + 0.04f * Wave(time, 5, e.id)};
+                  (e.ails.tripT > 0 ? e.pos.y + 1 : Top(a) + 0.22f) + 0.04f * Wave(time, 5, e.id)};
     Show(a.ailment, icon[size_t(Beat(time, flame ? 11 : 6, e.id)) % icon.size()], at, HealthBarOrder + 3);
     a.ailment.scale = e.def->boss ? Vec2{2, 2} : Vec2{1.5f, 1.5f};
   }
-  if (e.stun > 0 && Often(5, dt)) {
+  if (e.ails.stun > 0 && Often(5, dt)) {
     fx.Puff(e.pos + Up * (1.3f * size + Random(0, 0.3f)), "fx_glint", {1, 1, 0.6f, 1},
             {.life = 0.4f, .order = TopFxOrder});
   }
-  if (e.poison > 0 && Often(16, dt)) {
+  if (e.ails.poison > 0 && Often(16, dt)) {
     fx.Puff(e.pos + Vec2{Random(-0.3f, 0.3f), Random(0.3f, 1.1f) * size}, Chance(0.5f) ? "px" : "fx_glint",
             {0.45f, 1, 0.3f, 1},
             {.life = 0.6f, .vel = Up * 1.1f, .startScale = 0.9f, .endScale = 0.3f, .order = TopFxOrder});
@@ -377,8 +377,8 @@ void Foes::ShowItemEffects(Foe& a, const Enemy& e, float dt) {
               {.life = 0.45f, .vel = {Random(-0.6f, 0.6f), 1.2f}, .startScale = 0.8f, .endScale = 0.3f, .gravity = 4});
     }
   }
-  const bool hunted = e.vengeT > w->time;
-  if ((hunted || e.marked) && e.hp > 0 && a.body.sprite && !a.sign.on) {
+  const bool hunted = e.ails.vengeT > w->time;
+  if ((hunted || e.ails.marked) && e.hp > 0 && a.body.sprite && !a.sign.on) {
     Show(a.sign, Art::TryGet(hunted ? "ui_skull" : "rl_star_chief"),
          {a.at.x, Top(a) + 0.46f + 0.05f * Wave(time, 5, e.id)}, HealthBarOrder + 2);
     const float k = hunted ? 0.9f : 0.7f;
@@ -409,7 +409,7 @@ void Foes::CastShadow(Foe& a, const Enemy& e) {
   const bool stands = a.lift.y < 0.1f;
   Shadow(a, a.at, def.boss ? 1.6f : 1.1f, a.lift.y);
   if (def.boss && def.animal && a.body.sprite) beasts.Shadow(a, e);
-  if (!BossArms::Human(e) || !stands || e.tripT > 0) return;
+  if (!BossArms::Human(e) || !stands || e.ails.tripT > 0) return;
   SpriteItem tight = a.shadow;  // right under his soles, twice as dark
   tight.pos = e.pos + Down * 0.15f;
   tight.scale = Vec2{0.58f, 0.42f} * float(def.scale);
@@ -455,7 +455,7 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   a.weapon.angle = Angle(dir) + side * (18 * KicksUp(a.recoil) - (a.armed ? Lowered * (1 - a.gunRaised) : 0));
   a.weapon.scale = {size, size};
   a.weapon.flipY = side < 0;
-  if (e.tripT > 0) {  // it lies beside him until he is up again
+  if (e.ails.tripT > 0) {  // it lies beside him until he is up again
     a.weapon.pos = a.at + Vec2{0.5f * side, 0.05f} * size;
     a.weapon.angle = side < 0 ? 180 : 0;
     return;

@@ -118,7 +118,7 @@ Picture PictureOf(const Bullet& b, std::string_view enemyArt, double time) {
       const bool blade = b.enemy && b.proj == Missile::Knife;
       pic = {NthFrame(blade ? "pj_enemy_knife" : look.art, look.frames, beat(look.rate)), !look.tumbles};
     } else {
-      pic = {Art::TryGet(b.proj == Missile::Arrow && b.strong ? "pj_arrow_full" : look.art), !look.tumbles};
+      pic = {Art::TryGet(b.proj == Missile::Arrow && b.impact.strong ? "pj_arrow_full" : look.art), !look.tumbles};
     }
     if (!pic.sprite) pic = {Art::Get(b.enemy ? "pj_enemy" : "pj_player")};
     return pic;
@@ -130,7 +130,7 @@ Picture PictureOf(const Bullet& b, std::string_view enemyArt, double time) {
     const bool skull = IsSkull(b);
     if (const Sprite* own = NthFrame("pj_w_" + std::string(b.wid), 2, beat(14))) return {own, !skull};
   }
-  if (b.knife) {
+  if (b.impact.knife) {
     if (const Sprite* blade = NthFrame("pj_knife", 8, beat(24))) return {blade, false};
     return {Art::Get("pj_knife")};
   }
@@ -138,11 +138,11 @@ Picture PictureOf(const Bullet& b, std::string_view enemyArt, double time) {
     if (const Sprite* gold = NthFrame("pj_gold", 4, beat(14))) return {gold, true, true};
     return {Art::Get("pj_player")};
   }
-  if (b.pierce > 50 || b.throughWalls) {
+  if (b.impact.pierce > 50 || b.flight.throughWalls) {
     const Sprite* slug = Art::TryGet("pj_slug");
     return {slug ? slug : Art::Get("pj_player")};
   }
-  pic.sprite = b.knock >= 3 ? NthFrame("pj_pellet", 2, beat(14)) : NthFrame("pj_bullet", 4, beat(14));
+  pic.sprite = b.impact.knock >= 3 ? NthFrame("pj_pellet", 2, beat(14)) : NthFrame("pj_bullet", 4, beat(14));
   if (!pic.sprite) pic.sprite = Art::Get("pj_player");
   return pic;
 }
@@ -219,7 +219,7 @@ void Shots::Sync(const Bullet& b, float dt) {
   ShowRope(a, b);
   AddSmoke(b, dt);
 
-  a.glow.on = b.proj != Missile::Arrow || b.strong;
+  a.glow.on = b.proj != Missile::Arrow || b.impact.strong;
   if (!a.glow.on) return;
   Show(a.glow, b.enemy ? Art::Glow() : Art::Tail(), a.at, a.body.order - 1);
   if (b.enemy) {
@@ -248,10 +248,10 @@ void Shots::ShowPicture(Shot& a, const Bullet& b, float degrees) {
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
   a.body.unlit = !a.enemyArt.empty();  // no lamp dyes it
-  a.body.angle = b.course == Course::Harpoon && b.homeward ? degrees + 180 : pic.alongFlight ? degrees : 0;
+  a.body.angle = b.flight.course == Course::Harpoon && b.flight.homeward ? degrees + 180 : pic.alongFlight ? degrees : 0;
   a.body.flipX = skull && b.vel.x < 0;
   const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;
-  const bool large = plainGold || Looks[int(b.proj)].large || (twin && b.strong) || (b.proj == Missile::Bola && own);
+  const bool large = plainGold || Looks[int(b.proj)].large || (twin && b.impact.strong) || (b.proj == Missile::Bola && own);
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
@@ -279,11 +279,11 @@ void Shots::AddSmoke(const Bullet& b, float dt) {
 
 // A trail of colour: light alone is lost on pale sand.
 void Shots::ShowTail(Shot& a, const Bullet& b, float degrees, float dt) {
-  const float length = (b.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
+  const float length = (b.impact.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
   a.glow.angle = degrees;
   a.glow.scale = {length, b.golden ? 0.8f : 0.6f};
   a.glow.color = b.golden ? Color{1, 0.75f, 0.2f, 0.9f}
-                 : b.crit ? Color{1, 0.95f, 0.7f, 0.95f}
+                 : b.impact.crit ? Color{1, 0.95f, 0.7f, 0.95f}
                           : Color{1, 0.64f, 0.18f, 0.9f};
   if (b.golden && Often(30, dt))
     fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, {.life = 0.3f, .order = 20500});

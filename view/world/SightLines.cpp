@@ -27,11 +27,11 @@ void SightLines::Sync(Foe& a, const Enemy& e, Vec2 dir) {
     const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};
     Line(a, line.from, end, e.def->boss ? 0.1f : 0.06f, red,
          red.Fade(Clamp01(1 - Dist(line.dangerFrom, end) / BossArms::SightLength)), Shader::Sprite);
-  } else if (e.ropeT > 0 || e.ropeHold > 0) {
-    const float out = e.ropeT > 0 ? Clamp01(1 - e.ropeT / std::max(e.ropeDur, 0.01f)) : 1;
+  } else if (e.ails.ropeT > 0 || e.ails.ropeHold > 0) {
+    const float out = e.ails.ropeT > 0 ? Clamp01(1 - e.ails.ropeT / std::max(e.ails.ropeDur, 0.01f)) : 1;
     constexpr Color rope{0.86f, 0.66f, 0.4f, 1};
     Line(a, Torso(w->player), Lerp(Torso(w->player), from, out), 0.07f, rope, rope);
-  } else if (e.reelT > 0) {
+  } else if (e.ails.reelT > 0) {
     constexpr Color cord{0.9f, 0.85f, 0.7f, 0.9f};
     Line(a, Torso(w->player), from, 0.04f, cord, cord);
   }
