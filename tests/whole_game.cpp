@@ -37,7 +37,7 @@
 #include "sim/world/World.h"
 #include "view/base/ProgressStore.h"
 #include "view/base/Settings.h"
-#include "view/pages/RidePage.h"
+#include "view/pages/GallopPage.h"
 #include "view/pages/RoutePage.h"
 #include "view/pages/ThanksPage.h"
 #include "view/shell/GameRoot.h"
@@ -126,7 +126,7 @@ struct Regular : GameRoot {
       return;
     }
     if (page != lastPage) lastPage = page, curiosity = dice.Range(0, 12);
-    if (dynamic_cast<RidePage*>(page)) return GoOn(Key::Enter);
+    if (dynamic_cast<GallopPage*>(page)) return GoOn(Key::Enter);
     if (dynamic_cast<ThanksPage*>(page)) return GoOn(Key::R);
     if (dynamic_cast<RoutePage*>(page)) return Tap(dice.Chance(0.5f) ? Key::Digit1 : Key::Digit2);
     std::vector<const Engine::Node*> buttons;

@@ -4,10 +4,10 @@
 #include "forge/interface/Interface.h"
 #include "forge/painted/Boards.h"
 #include "forge/painted/Emblem.h"
+#include "forge/painted/GallopBackground.h"
 #include "forge/painted/Papers.h"
 #include "forge/painted/Pencil.h"
 #include "forge/painted/Portraits.h"
-#include "forge/painted/RideBackground.h"
 #include "forge/painted/Riding.h"
 
 namespace Forge {
@@ -20,10 +20,10 @@ void AddTopLeft(Engine::PackWriter& writer, const std::string& name, const Engin
 }
 
 void Lands(Jobs& jobs) {
-  for (const RidePainter& painter : RidePainters()) {
+  for (const GallopPainter& painter : GallopPainters()) {
     const std::string name = "ride_" + painter.place, group = "painted/" + name;
     jobs.push_back({group, [=](Engine::PackWriter& writer) {
-                      Ride ride;
+                      GallopBackground ride;
                       painter.paint(ride);
                       AddCentred(writer, name + "_sky", ride.sky.Image(), group);
                       AddStanding(writer, name + "_far", ride.far.Image(), group);

@@ -365,19 +365,19 @@ Ally* BossLooksAt(World& w, Enemy& e) {
   return w.duel->swapAlly;
 }
 
-void UpdateRiders(World& w, float dt) {
-  for (size_t i = 0; i < w.riders.size(); ++i) {
-    Rider& rider = *w.riders[i];
-    rider.pos += rider.vel * dt;
-    rider.life -= dt;
-    if (rider.life <= 0) rider.dead = true;
+void UpdateCavalry(World& w, float dt) {
+  for (size_t i = 0; i < w.cavalry.size(); ++i) {
+    Trooper& trooper = *w.cavalry[i];
+    trooper.pos += trooper.vel * dt;
+    trooper.life -= dt;
+    if (trooper.life <= 0) trooper.dead = true;
     for (size_t k = 0; k < w.enemies.size(); ++k) {
       Enemy& e = *w.enemies[k];
-      if (!e.InPlay() || e.ails.bugleHitT > 0 || Dist(e.pos, rider.pos) > e.r + 0.8f) continue;
-      w.HurtEnemy(e, 40 + 8 * float(w.run.floor), Normalized(rider.vel) * 4);
+      if (!e.InPlay() || e.ails.bugleHitT > 0 || Dist(e.pos, trooper.pos) > e.r + 0.8f) continue;
+      w.HurtEnemy(e, 40 + 8 * float(w.run.floor), Normalized(trooper.vel) * 4);
       e.ails.bugleHitT = 0.5f;
     }
-    w.ClearShots(rider.pos, 1);
+    w.ClearShots(trooper.pos, 1);
   }
 }
 

@@ -24,7 +24,7 @@ void RaiseGhost(World& w, const Enemy& e);
 void DismissGhosts(World& w);
 bool BeastsWithYou(const WorldState& w);
 void UpdateAllies(World& w, float dt);
-void UpdateRiders(World& w, float dt);
+void UpdateCavalry(World& w, float dt);
 Ally* BossLooksAt(World& w, Enemy& e);  // whom a boss attacks instead of the player, or none
 
 }  // namespace Dravo::Sim

@@ -35,11 +35,11 @@ struct Voss {
   float t = 0, wait = 0;
   int line = 0;  // who of the posse speaks next
   Refs<Ally> posse;
-  struct Ride {
+  struct Arrival {
     Vec2 to;
     float delay = 0;
   };
-  std::vector<Ride> rides;
+  std::vector<Arrival> arrivals;                   // how each of the posse rides in
   std::vector<std::pair<Ref<Npc>, float>> horses;  // those that go home, and when
   Vec2 door, inward, entry;
   Ref<Ally> mark, mark2;  // whom his move is aimed at; none: the player

@@ -123,7 +123,7 @@ static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
     a->heroId = hero.id;
     a->step = 0;
     v.posse.push_back(a);
-    v.rides.push_back({spot, 0.45f * float(i)});
+    v.arrivals.push_back({spot, 0.45f * float(i)});
   }
 }
 
@@ -140,11 +140,11 @@ static void Dismount(World& w, Ally& a) {
 }
 
 // Through the gate first, then to his place in the fan.
-static void RideOn(World& w, Ally& a, const Voss::Ride& ride, float dt) {
+static void RideIn(World& w, Ally& a, const Voss::Arrival& arrival, float dt) {
   const Voss& v = *w.voss;
   const Vec2 gate = v.entry + v.inward * 1.2f;
   if (a.step == 0 && Dot(v.inward, a.pos - gate) > -0.2f) a.step = 1;
-  const Vec2 goal = a.step == 0 ? gate : ride.to;
+  const Vec2 goal = a.step == 0 ? gate : arrival.to;
   const Vec2 way = goal - a.pos;
   const Vec2 moved = Capped(way, RideSpeed * dt);
   const Vec2 dir = Normalized(way);
@@ -161,18 +161,18 @@ static void RideIn(World& w, float dt) {
     Ally& a = *v.posse[i];
     if (!a.mounted) continue;
     riding = true;
-    if (v.t < v.rides[i].delay) continue;
-    if (a.step == 1 && Dist(a.pos, v.rides[i].to) <= 0.15f) {
+    if (v.t < v.arrivals[i].delay) continue;
+    if (a.step == 1 && Dist(a.pos, v.arrivals[i].to) <= 0.15f) {
       Dismount(w, a);
       v.wait = 0.9f;
     } else {
-      RideOn(w, a, v.rides[i], dt);
+      RideIn(w, a, v.arrivals[i], dt);
     }
   }
   if (v.t > SceneLimit) {
     for (size_t i = 0; i < v.posse.size(); ++i) {
       if (!v.posse[i]->mounted) continue;
-      v.posse[i]->pos = v.rides[i].to;
+      v.posse[i]->pos = v.arrivals[i].to;
       v.posse[i]->mounted = false;
       v.posse[i]->step = 0;
     }

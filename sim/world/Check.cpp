@@ -90,7 +90,7 @@ struct Invariants {
     Ordered(w.hazards, "hazard");
     Ordered(w.bombs, "bomb");
     InAnyOrder(w.npcs, "person");
-    Ordered(w.riders, "cavalry");
+    Ordered(w.cavalry, "cavalry");
     Ordered(w.bouncers, "thrown thing");
     for (const Enemy* e : w.enemies) {
       Must(e->def && std::isfinite(e->hp) && Finite(e->vel) && Finite(e->aim), "cannot be", "enemy", e->id);

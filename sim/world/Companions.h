@@ -13,7 +13,7 @@ struct Dog : Ent {
 };
 
 // One of the cavalry that a bugle calls, or of a herd: they ride through the room.
-struct Rider : Ent {
+struct Trooper : Ent {
   Vec2 vel;
   float life = 0;
   bool cattle = false;

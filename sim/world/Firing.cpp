@@ -372,8 +372,8 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
     muzzle += Vec2{-p.aim.y, p.aim.x} * (i == 0 ? gap : -gap);
   }
   Bullet& b = *world.FireBullet(muzzle, dir, speed, dmg, /*enemy=*/false, flight);
-  b.crit = crit;
-  b.sureCrit = sureCrit;
+  b.impact.crit = crit;
+  b.impact.sureCrit = sureCrit;
   ApplyWeapon(b, v.def);
   ApplyFlight(b, v.def);
   ApplyRider(b, world, v, i);

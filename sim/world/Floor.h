@@ -49,7 +49,7 @@ struct Floor {
   Refs<Hazard> hazards;
   Refs<Bomb> bombs;
   Refs<Npc> npcs;
-  Refs<Rider> riders;
+  Refs<Trooper> cavalry;
   Refs<Bouncer> bouncers;
   Refs<Prop> carts, boats;  // some of the props
   std::vector<Own<Track>> tracks;

@@ -42,7 +42,7 @@ struct Pickup;
 struct Player;
 struct Prop;
 struct Quarry;
-struct Rider;
+struct Trooper;
 struct WeaponInst;
 
 // What happened to it

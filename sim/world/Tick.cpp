@@ -128,7 +128,7 @@ void World::Tick(InputState input) {
   WalkNpcs(*this);
   UpdateHazards(*this, DT);
   UpdatePickups(*this, DT);
-  UpdateRiders(*this, DT);  // not the player: the cavalry that a bugle calls
+  UpdateCavalry(*this, DT);  // not the player: the cavalry that a bugle calls
   if (introT <= 0) {
     UpdateAllies(*this, DT);
     UpdateBouncers(*this, DT);
@@ -152,7 +152,7 @@ void World::Tick(InputState input) {
   Sweep(pickups);
   Sweep(bombs);
   Sweep(hazards);
-  Sweep(riders);
+  Sweep(cavalry);
   terrain->outline.Refresh(*this);
 }
 

@@ -76,12 +76,12 @@ std::string_view SoundCharge(World& world) {
   const Room* room = world.CurRoom();
   if (!room) return "No room to charge";
   for (int i = 0; i < 4; ++i) {
-    Rider& rider = *world.Make<Rider>();
+    Trooper& trooper = *world.Make<Trooper>();
     const float lane = float(i) * float(room->rect.h - 2) / 3;
-    rider.pos = {float(room->rect.x - 2), float(room->rect.y + 1) + lane};
-    rider.vel = {12, 0};
-    rider.life = 3;
-    rider.r = 0.6f;
+    trooper.pos = {float(room->rect.x - 2), float(room->rect.y + 1) + lane};
+    trooper.vel = {12, 0};
+    trooper.life = 3;
+    trooper.r = 0.6f;
   }
   world.Emit(Ev::Bugle, world.player.pos);
   return {};

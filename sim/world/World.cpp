@@ -61,7 +61,7 @@ static uint32_t NextWorldSerial() {
 
 struct World::Pools {
   std::tuple<Pool<Enemy>, Pool<Ally>, Pool<Bullet>, Pool<Prop>, Pool<Pickup>, Pool<Chest>, Pool<Hazard>, Pool<Bomb>,
-             Pool<Npc>, Pool<Rider>, Pool<Bouncer>>
+             Pool<Npc>, Pool<Trooper>, Pool<Bouncer>>
       all;
 };
 
@@ -72,7 +72,7 @@ static constexpr bool Reused = std::is_same_v<T, Bullet> || std::is_same_v<T, Ha
 template <class T>
 static Refs<T>& ListOf(World& w) {
   return std::get<Refs<T>&>(std::tie(w.enemies, w.allies, w.bullets, w.props, w.pickups, w.chests, w.hazards, w.bombs,
-                                     w.npcs, w.riders, w.bouncers));
+                                     w.npcs, w.cavalry, w.bouncers));
 }
 
 template <class T>
@@ -102,7 +102,7 @@ template Chest* World::Make();
 template Hazard* World::Make();
 template Bomb* World::Make();
 template Npc* World::Make();
-template Rider* World::Make();
+template Trooper* World::Make();
 template Bouncer* World::Make();
 template void World::Sweep(Refs<Enemy>&);
 template void World::Sweep(Refs<Ally>&);
@@ -111,7 +111,7 @@ template void World::Sweep(Refs<Prop>&);
 template void World::Sweep(Refs<Pickup>&);
 template void World::Sweep(Refs<Hazard>&);
 template void World::Sweep(Refs<Bomb>&);
-template void World::Sweep(Refs<Rider>&);
+template void World::Sweep(Refs<Trooper>&);
 template void World::Sweep(Refs<Bouncer>&);
 
 Floor::Floor()

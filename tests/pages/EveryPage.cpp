@@ -384,8 +384,8 @@ std::vector<Scene> Everything() {
          a.OpenRoute();
        },
        2},
-      {"ride", [](Album& a) { a.OpenRide(&Content::BiomeByKey("forest"), 5); }},
-      {"sunset", [](Album& a) { a.OpenRide(nullptr, 5); }},
+      {"ride", [](Album& a) { a.OpenGallop(&Content::BiomeByKey("forest"), 5); }},
+      {"sunset", [](Album& a) { a.OpenGallop(nullptr, 5); }},
       {"lost",
        [](Album& a) {
          a.Load(6, 40);

@@ -539,7 +539,7 @@ TEST(Signs, AShotBreaksWhatOneSeesOfAThing) {
         thing = w.AddProp(row.thing, middle);
         whole = thing->hp;
         build(Dravo::Sim::Tile::Wall);
-        if (row.beside == Foe) w.SpawnEnemy(Content::Enemy("bandit"), middle - side, w.curRoom, 0)->stun = 9;
+        if (row.beside == Foe) w.SpawnEnemy(Content::Enemy("bandit"), middle - side, w.curRoom, 0)->ails.stun = 9;
       }
       if (now == 8) {
         const Vec2 seen = middle + Vec2{0, 0.55f};

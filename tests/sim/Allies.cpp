@@ -130,12 +130,12 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   EXPECT_LT(w->duel->aggro->hp, hp);
 }
 
-TEST_F(Allies, RidersTrampleOnceInHalfASecond) {
+TEST_F(Allies, CavalryTramplesOnceInHalfASecond) {
   Enemy* e = AddDummy(*w, p.pos + Vec2{3, 0});
-  Rider* rider = w->Make<Rider>();
-  rider->pos = e->pos - Vec2{2, 0};
-  rider->vel = {12, 0};
-  rider->life = 3;
+  Trooper* trooper = w->Make<Trooper>();
+  trooper->pos = e->pos - Vec2{2, 0};
+  trooper->vel = {12, 0};
+  trooper->life = 3;
   Bullet* b = w->FireBullet(e->pos, {0, 1}, 1, 1, true, 5);
   Step(*w, {}, 30);
   EXPECT_EQ(e->hp, e->maxHp - 40);

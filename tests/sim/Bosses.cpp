@@ -398,7 +398,7 @@ TEST_F(Bosses, EverybodyStandsStillWhileOneIsIntroduced) {
   w->dog->pos = w->boss->pos + Vec2{0.9f, 0};
   EXPECT_FALSE(moves());
 
-  Rider* called = w->Make<Rider>();
+  Trooper* called = w->Make<Trooper>();
   called->vel = {12, 0};
   called->life = 3;
   called->pos = w->boss->pos - Vec2{6, 0};

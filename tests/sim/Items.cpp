@@ -108,7 +108,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
       {UtilityKind::PocketWatch, [&] { return w->slowT == 3 && has(Ev::SlowTime, 3); }},
       {UtilityKind::FlashPowder, [&] { return e->ails.stun == 1.5f && !e->telegraph && shot->dead; }},
       {UtilityKind::Kerosene, [&] { return w->bombs[0]->kind == BombKind::Bottle && w->bombs[0]->radius == 1.6f; }},
-      {UtilityKind::Bugle, [&] { return w->riders.size() == 4 && has(Ev::Bugle, 0); }},
+      {UtilityKind::Bugle, [&] { return w->cavalry.size() == 4 && has(Ev::Bugle, 0); }},
       {UtilityKind::BearTrap, [&] { return w->bombs[0]->kind == BombKind::Trap; }},
       {UtilityKind::Smoke, [&] { return e->ails.blind == 4 && has(Ev::Smoke, 4); }},
       {UtilityKind::DynaBundle, [&] { return w->bombs[0]->dmg == 90 && w->bombs[0]->fuse == 0.7f; }},

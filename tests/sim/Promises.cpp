@@ -32,11 +32,11 @@ bool HorseTramples(World& w, const char* id) {
   return e->hp < e->maxHp;
 }
 
-bool CalledRidersTrample(World& w, const char* id) {
+bool CavalryTramples(World& w, const char* id) {
   const Enemy* e = Posted(w, id);
-  Rider* rider = w.Make<Rider>();
-  rider->pos = e->pos;
-  rider->life = 1;
+  Trooper* trooper = w.Make<Trooper>();
+  trooper->pos = e->pos;
+  trooper->life = 1;
   Step(w, {});
   return e->hp < e->maxHp;
 }
@@ -95,10 +95,10 @@ TEST(Promises, AnItemKeepsItsWordWhateverElseIsGoingOn) {
       {HorseTramples, "rifleman"},
       {HorseTramples, "dynamiter"},
       {HorseTramples, "copper"},
-      {CalledRidersTrample, "bandit"},
-      {CalledRidersTrample, "rifleman"},
-      {CalledRidersTrample, "dynamiter"},
-      {CalledRidersTrample, "copper"},
+      {CavalryTramples, "bandit"},
+      {CavalryTramples, "rifleman"},
+      {CavalryTramples, "dynamiter"},
+      {CavalryTramples, "copper"},
       {NoticeIsForAnEnemy, "canyon"},
       {PosterMarksAfterTheWarning, "bandit"},
       {PrizeTellsWhatItCosts, "flawless_eye"},

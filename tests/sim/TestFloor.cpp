@@ -185,7 +185,9 @@ uint64_t Hash(const World& w) {
   mix(p.hp, p.maxHp, p.armor, p.gold, p.keys, p.dynamite, p.utilCharge, p.cur, p.relics.size());
   for (const WeaponInst& gun : p.weapons) mix(gun.mag, gun.ammo, gun.shots);
   if (w.dog) mix(w.dog->pos.x, w.dog->pos.y, w.dog->biteT);
-  const auto fighter = [&](const Enemy& e) { mix(e.hp, e.state, e.clock, e.ails.stun, e.aim.x, e.aim.y, e.walk.path.size()); };
+  const auto fighter = [&](const Enemy& e) {
+    mix(e.hp, e.state, e.clock, e.ails.stun, e.aim.x, e.aim.y, e.walk.path.size());
+  };
   list(w.enemies, fighter);
   list(w.allies, fighter);
   list(w.bullets, [&](const Bullet& b) { mix(b.vel.x, b.vel.y, b.dmg, b.life); });
@@ -195,7 +197,7 @@ uint64_t Hash(const World& w) {
   list(w.hazards, [&](const Hazard& h) { mix(h.kind, h.t, h.r); });
   list(w.bombs, [&](const Bomb& b) { mix(b.t, b.landed); });
   list(w.npcs, [&](const Npc& n) { mix(n.kind, n.uses); });
-  list(w.riders, [&](const Rider& r) { mix(r.life); });
+  list(w.cavalry, [&](const Trooper& r) { mix(r.life); });
   list(w.bouncers, [&](const Bouncer& b) { mix(b.left, b.vel.x, b.vel.y); });
   return hash;
 }

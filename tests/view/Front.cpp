@@ -12,7 +12,7 @@
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
 #include "view/pages/BossCard.h"
-#include "view/pages/RidePage.h"
+#include "view/pages/GallopPage.h"
 #include "view/pages/RunEndedPage.h"
 #include "view/pages/SplashPage.h"
 #include "view/pages/ThanksPage.h"
@@ -100,11 +100,11 @@ TEST(Front, EachDeviceLeadsFromTheSplashIntoTheFirstRide) {
       }
       if (frame == 73) device.go();
       if (frame == 77) {
-        EXPECT_TRUE(p.pages->Find<RidePage>());
+        EXPECT_TRUE(p.pages->Find<GallopPage>());
       }
       if (frame == 77) device.any();  // the story is not read that fast
       if (frame == 80) {
-        EXPECT_TRUE(p.pages->Find<RidePage>());
+        EXPECT_TRUE(p.pages->Find<GallopPage>());
       }
       if (frame == 88) device.any();
     };
@@ -157,7 +157,7 @@ TEST(Front, TheTapThatChoosesAWayDoesNotSkipTheRide) {
     }
     if (frame == 22) Engine::SendTouch(1, Engine::Phase::Ended, at);
     if (frame == 40) {
-      EXPECT_EQ(p.state, GameRoot::State::Ride);
+      EXPECT_EQ(p.state, GameRoot::State::Gallop);
     }
     if (frame == 40) Engine::SendTouch(1, Engine::Phase::Began, at);
     if (frame == 42) Engine::SendTouch(1, Engine::Phase::Ended, at);

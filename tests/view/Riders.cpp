@@ -12,7 +12,7 @@
 #include "tests/view/Play.h"
 #include "tests/view/PlayerInput.h"
 #include "view/base/ItemText.h"
-#include "view/pages/RidePage.h"
+#include "view/pages/GallopPage.h"
 
 using namespace Dravo::View;
 
@@ -67,8 +67,8 @@ TEST(Riders, TheChosenOneIsSeenOnTheWay) {
     for (const auto& ride : rides) {
       if (Engine::FrameNumber() != ride.frame) continue;
       p.world->player.hero = &Dravo::Sim::Content::Heroes[size_t(ride.rider)];
-      p.OpenRide(&Dravo::Sim::Content::BiomeByKey("forest"), 5);
-      EXPECT_TRUE(shows(*p.pages->Find<RidePage>()->rootNode, ride.picture)) << ride.picture;
+      p.OpenGallop(&Dravo::Sim::Content::BiomeByKey("forest"), 5);
+      EXPECT_TRUE(shows(*p.pages->Find<GallopPage>()->rootNode, ride.picture)) << ride.picture;
     }
   };
   play.Run({.frames = 12, .pictures = {"Art/horse_m_dapple_0", "Art/horse_m_dapple_GAMBLER_0"}});

@@ -168,7 +168,7 @@ TEST(Runs, NoWayIsTakenTwice) {
     const uint32_t here = p.world->serial;
     const int floor = p.world->run.floor;
     p.PickRoute(0);
-    p.FinishRide();
+    p.FinishGallop();
     EXPECT_EQ(p.world->serial, here);
     EXPECT_EQ(p.world->run.floor, floor);
     p.state = GameRoot::State::Reward;
@@ -176,7 +176,7 @@ TEST(Runs, NoWayIsTakenTwice) {
     p.PickRoute(99);
     EXPECT_EQ(p.state, GameRoot::State::Reward);
     p.PickRoute(0);
-    p.FinishRide();
+    p.FinishGallop();
     EXPECT_EQ(p.world->run.floor, floor + 1);
   };
   play.Run({.frames = 1});

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Input.h"
-#include "view/pages/RidePage.h"
+#include "view/pages/GallopPage.h"
 
 namespace Dravo::View {
 
@@ -17,7 +17,7 @@ void ThanksPage::Build(Node& root) {
   AddGallop(root, background.scene);
   heading = &root.Add("Heading");
   heading->Stretch();
-  AddRideHeading(*heading, background.title, background.subtitle);
+  AddGallopHeading(*heading, background.title, background.subtitle);
   dim = &Fill(root, {0.05f, 0.02f, 0.01f, 0}, Art::Sky());  // behind the words: the riders keep their colours
   dim->anchorMin.y = -0.3f, dim->scale.y = -1;
 

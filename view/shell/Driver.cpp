@@ -21,7 +21,6 @@ using Engine::PadButton;
 
 namespace {
 
-constexpr float StepTime = 1 / 60.f;
 constexpr float UntilHePauses = 1e6f;  // grace time
 constexpr float TalkPace = 1.5f;       // the longest pause between two presses of somebody who skips what is said
 constexpr float MaxFrameTime = 0.1f;   // after a longer frame the game slows down instead of catching up
@@ -66,7 +65,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
 }
 
 // One frame of the game: as many steps as fit into its time.
-void GameRoot::PlayTick(float dt) {
+void GameRoot::PlayFrame(float dt) {
   if (OwnerId() == Rider && !testInput && !autoplay) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;
   if (feel.hitStop > 0) {
@@ -81,9 +80,9 @@ void GameRoot::PlayTick(float dt) {
   if (endT >= 0) scale = std::min(scale, DeathSlow);
   const float speed = autoplay ? autoSpeed : 1;
   acc += std::min(simTime * scale * speed, MaxFrameTime * speed);
-  while (acc >= StepTime) {
-    acc -= StepTime;
-    if (!Step()) return;
+  while (acc >= World::DT) {
+    acc -= World::DT;
+    if (!Tick()) return;
     // An open page stops the world, and so does somebody who speaks (TalkFocus).
     if (!pages->Empty() || TalkFocus() || unlocks->open || townPage) {
       acc = 0;  // the rest of this frame's time is dropped, not simulated when the page closes
@@ -106,7 +105,7 @@ void GameRoot::PlayTick(float dt) {
 }
 
 // One tick of the world. Returns false if an event has replaced the world.
-bool GameRoot::Step() {
+bool GameRoot::Tick() {
   const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
   world->god = god;
   world->oneShot = oneShot;

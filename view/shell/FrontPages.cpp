@@ -14,8 +14,8 @@
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/Snd.h"
+#include "view/pages/GallopPage.h"
 #include "view/pages/QuestionPage.h"
-#include "view/pages/RidePage.h"
 #include "view/pages/RunEndedPage.h"
 #include "view/pages/SplashPage.h"
 #include "view/pages/ThanksPage.h"
@@ -59,7 +59,7 @@ static std::string PictureOf(const HeroDef& hero, const std::function<bool(const
 // The rider of this ride, of the saved one, or of the next, on his horse; into the last sunset his posse rides along.
 static GallopScene GallopOf(const GameRoot& game, std::string stop) {
   const World* world = game.world.get();
-  GallopScene scene{.stop = std::move(stop), .startedAt = game.rideBegan};
+  GallopScene scene{.stop = std::move(stop), .startedAt = game.gallopBegan};
   if (world && !world->run.town) {
     scene.coat = Town::Coat(world->run.services);
     const auto& worn = world->player.relics;
@@ -84,19 +84,19 @@ static GallopScene GallopOf(const GameRoot& game, std::string stop) {
   return scene;
 }
 
-static void OpenRidePage(GameRoot& game, RidePage::Options options, std::string stop) {
+static void OpenGallopPage(GameRoot& game, GallopPage::Options options, std::string stop) {
   game.pages->CloseAll();
-  game.rideBegan = Engine::Now();
+  game.gallopBegan = Engine::Now();
   options.scene = GallopOf(game, std::move(stop));
-  game.pages->Open<RidePage>(std::move(options));
+  game.pages->Open<GallopPage>(std::move(options));
 }
 
 // One at a time: a second click on a button must not load twice.
-static void OpenLoadingPage(GameRoot& game, RidePage::Options options) {
-  const RidePage* before = game.pages->Find<RidePage>();
+static void OpenLoadingPage(GameRoot& game, GallopPage::Options options) {
+  const GallopPage* before = game.pages->Find<GallopPage>();
   if (before && !before->Arrived()) return;
   Snd::Play("UiMove", 0.7f);
-  OpenRidePage(game, std::move(options), "desert");
+  OpenGallopPage(game, std::move(options), "desert");
 }
 
 void GameRoot::OpenLoading(const std::string& place, const std::string& sub, float seconds,
@@ -105,7 +105,7 @@ void GameRoot::OpenLoading(const std::string& place, const std::string& sub, flo
 }
 
 void GameRoot::OpenTutorialLoading() {
-  RidePage::Options options{
+  GallopPage::Options options{
       .title = "Learning the Ropes", .subtitle = "A day's ride short of Dusty Hollow", .seconds = 12};
   options.story =
       "They say Two-Bit Krell robs every rider on this road. You have been tracking him for a while, and at last you "
@@ -123,8 +123,8 @@ static std::string LastWords(const World& world) {
   return "Five bounties paid. The frontier is a little quieter tonight.";
 }
 
-void GameRoot::OpenRide(const BiomeDef* to, float seconds) {
-  RidePage::Options options{.seconds = seconds, .canSkip = true, .onArrival = [this] { FinishRide(); }};
+void GameRoot::OpenGallop(const BiomeDef* to, float seconds) {
+  GallopPage::Options options{.seconds = seconds, .canSkip = true, .onArrival = [this] { FinishGallop(); }};
   if (to) {
     options.title = to->name;
     for (const std::string& stop : world->run.path) options.stops.push_back(Content::BiomeByKey(stop).name);
@@ -135,7 +135,7 @@ void GameRoot::OpenRide(const BiomeDef* to, float seconds) {
     options.title = "Into the sunset", options.subtitle = LastWords(*world);
     options.fadeOut = false;  // the next page goes on with the same riders
   }
-  OpenRidePage(*this, std::move(options), to ? to->key : EveningStop);
+  OpenGallopPage(*this, std::move(options), to ? to->key : EveningStop);
 }
 
 // === The end of a run

@@ -50,7 +50,7 @@ class GameRoot : public Engine::Game, public Session {
     Title,
     Play,
     Reward,  // a boss is beaten, and the player picks the next stop
-    Ride,    // on the way there
+    Gallop,  // on the way there
     End,     // the last pages of a run
   };
   State state = State::Title;
@@ -84,7 +84,7 @@ class GameRoot : public Engine::Game, public Session {
   void ForfeitSavedToTown();  // from the title
   void Forfeit();
   void PickRoute(int way);
-  void FinishRide();  // the way to the next stop, or into the sunset, is over
+  void FinishGallop();  // the way to the next stop, or into the sunset, is over
   void ShowEnd(bool victory);
   void LeaveEnd();
   void StartWorld(std::unique_ptr<World> next, bool quiet = false);
@@ -115,11 +115,11 @@ class GameRoot : public Engine::Game, public Session {
   void OpenTitle(const std::string& notice);  // ContinueRun, EnterTown, ForfeitSavedToTown, OpenSettings ...
   void OpenTutorialLoading();                 // NewRun({})
   void OpenLoading(const std::string& place, const std::string& sub, float seconds, std::function<void()> then);
-  void OpenRide(const BiomeDef* to, float seconds);  // FinishRide; null: into the sunset
+  void OpenGallop(const BiomeDef* to, float seconds);  // FinishGallop; null: into the sunset
   void OpenEnd(bool victory);                        // LeaveEnd
   void OpenThanks();                                 // LeaveEnd
   bool longOpening = true;                           // the next title begins at night
-  double rideBegan = 0;  // so that the landscape does not jump when another page takes it over
+  double gallopBegan = 0;  // so that the landscape does not jump when another page takes it over
   static constexpr float IrisOpen = IrisWipe::Open;
   void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});
 
@@ -164,7 +164,7 @@ class GameRoot : public Engine::Game, public Session {
   uint32_t OwnerId() const { return CurrentOwner().id; }
   // How far from the rider's hand a stick puts the aim point: only its direction counts.
   static constexpr float StickAimDistance = 4;
-  void PlayTick(float dt);
+  void PlayFrame(float dt);
 
   // --- EventHandler.cpp
   void HandleEvent(const SimEvent& e);
@@ -224,7 +224,7 @@ class GameRoot : public Engine::Game, public Session {
   InputState BuildInput();
   Vec2 TurnToBreakable(Vec2 dir) const;
   void LatchPresses();
-  bool Step();
+  bool Tick();
 
   // --- BossEntrance.cpp
   void UpdateBossEntrance();

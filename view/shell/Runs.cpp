@@ -27,7 +27,7 @@ namespace {
 
 constexpr Color Sand{1, 0.88f, 0.6f, 1};
 constexpr float Fade = 0.6f;
-constexpr float RideTime = 4, SunsetTime = 4.5f;
+constexpr float GallopTime = 4, SunsetTime = 4.5f;
 constexpr Vec2 Middle{0.5f, 0.5f};
 
 const HeroDef& UnlockedOrFirst(const Progress& progress, const HeroDef& hero) {
@@ -213,7 +213,7 @@ void GameRoot::PickRoute(int way) {
 }
 
 void GameRoot::RideOn(const BiomeDef* to) {
-  state = State::Ride;
+  state = State::Gallop;
   nextStop = to;
   pages->CloseAll();
   if (to) {
@@ -221,11 +221,11 @@ void GameRoot::RideOn(const BiomeDef* to) {
     Snd::Music("Mus_ride", Fade);
     Snd::Ambience({});
   }
-  OpenRide(to, to ? RideTime : SunsetTime);
+  OpenGallop(to, to ? GallopTime : SunsetTime);
 }
 
-void GameRoot::FinishRide() {
-  if (state != State::Ride) return;
+void GameRoot::FinishGallop() {
+  if (state != State::Gallop) return;
   if (world->victory) return ShowEnd(true);
   try {
     world->AdvanceFloor(nextStop->key);

@@ -80,7 +80,7 @@ void Blazes::BurnProp(Figure& a, const Prop& p, float burningFor, float dt) {
 // Uneven flames rise from behind him, and stream back when he runs; one low one burns before his boots. Each goes out
 // now and then.
 void Blazes::BurnBody(const Figure& a, const Enemy& e, float dt) {
-  if (!a.body.sprite || e.hp <= 0 || e.tripT > 0) return;
+  if (!a.body.sprite || e.hp <= 0 || e.ails.tripT > 0) return;
   struct Flame {
     float x, y;  // from his feet; of an animal, parts of its size
     int size;

@@ -82,7 +82,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   a.body.order = Huts::ClearOfFront(*w, a.at, Order(a.at.y, 0));
   CastShadow(a, e);
   DrawArms(a, e, ally, dir, dt);
-  if (e.burn > 0) blazes.BurnBody(a, e, dt);
+  if (e.ails.burn > 0) blazes.BurnBody(a, e, dt);
   sightLines.Sync(a, e, aims);
 }
 
@@ -390,9 +390,9 @@ void Foes::ShowItemEffects(Foe& a, const Enemy& e, float dt) {
 // All of him blinks with what he is about to do, and with what befalls him.
 void Foes::SetColors(Foe& a, const Enemy& e) {
   a.body.color = Art::C(e.def->tint);
-  if (e.poison > 0) a.body.color = a.body.color * Color{0.62f, 1, 0.5f, 1};
-  if (e.stun > 0) a.body.color = a.body.color * Color{0.7f, 0.7f, 0.85f, 1};
-  if (e.brand > 0) a.body.color = a.body.color * Color{1, 0.78f, 0.62f, 1};
+  if (e.ails.poison > 0) a.body.color = a.body.color * Color{0.62f, 1, 0.5f, 1};
+  if (e.ails.stun > 0) a.body.color = a.body.color * Color{0.7f, 0.7f, 0.85f, 1};
+  if (e.ails.brand > 0) a.body.color = a.body.color * Color{1, 0.78f, 0.62f, 1};
   if (e.transT > 0) {
     SetFlash(a, 0.45f + 0.4f * Wave(time, 12), {1, 0.86f, 0.4f, 1});
   } else if (e.flash > 0) {
@@ -400,7 +400,7 @@ void Foes::SetColors(Foe& a, const Enemy& e) {
   } else if (e.telegraph) {
     SetFlash(a, 0.35f + 0.35f * Wave(time, 40), {1, 0.25f, 0.15f, 1});
   } else {
-    SetFlash(a, e.burn > 0 ? 0.25f + 0.2f * Wave(time, 25) : 0, {1, 0.55f, 0.1f, 1});
+    SetFlash(a, e.ails.burn > 0 ? 0.25f + 0.2f * Wave(time, 25) : 0, {1, 0.55f, 0.1f, 1});
   }
 }
 

@@ -18,7 +18,7 @@ void Friends::SyncAllies(float dt) {
 }
 
 void Friends::SyncRiders(float dt) {
-  for (const Rider* r : w->riders) Sync(*r, dt);
+  for (const Trooper* r : w->cavalry) Sync(*r, dt);
 }
 
 void Friends::SyncMounted(const Ally& ally, float dt) {
@@ -135,7 +135,7 @@ void Friends::Sync(const Bouncer& b, float dt) {
   }
 }
 
-void Friends::Sync(const Rider& r, float dt) {
+void Friends::Sync(const Trooper& r, float dt) {
   Companion& a = figures.Get<Companion>(r.id);
   const Art::Frames* cattle = r.cattle ? Art::SeqOpt("an_bison_side_run", 12) : nullptr;
   if (!frozen) a.walkPhase += dt;

@@ -20,7 +20,7 @@ class Friends : Painter {
   void Sync(const Ally& ally, float dt);
   void ShowGhost(Foe& a, const Ally& ghost, float dt);
   void Sync(const Bouncer& b, float dt);
-  void Sync(const Rider& r, float dt);
+  void Sync(const Trooper& r, float dt);
 
   Foes& foes;
 };

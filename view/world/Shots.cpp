@@ -237,7 +237,7 @@ float Shots::Move(Shot& a, const Bullet& b, float dt) {
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;
   a.at = VisiblePlace(a, b);
-  if (!b.throughWalls && w->SolidAt(b.pos + head)) a.at = a.at - head;
+  if (!b.flight.throughWalls && w->SolidAt(b.pos + head)) a.at = a.at - head;
   const bool glides = !b.enemy && a.age * Length(b.vel) < OwnGlide;
   return Angle(Normalized(b.vel) - (glides ? a.barrelOffset * (1 / OwnGlide) : Vec2{}));
 }

@@ -8,10 +8,10 @@
 
 namespace Dravo::View {
 
-void AddRideHeading(Engine::Node& page, std::string title, std::string subtitle);
+void AddGallopHeading(Engine::Node& page, std::string title, std::string subtitle);
 
 // Between two places: to the next stop, into the sunset, and as a loading screen.
-class RidePage : public Page {
+class GallopPage : public Page {
  public:
   struct Options {
     std::string title, subtitle;
@@ -24,7 +24,7 @@ class RidePage : public Page {
     bool fadeOut = true;  // to black: what comes next opens from black, and may take a moment to build
     std::function<void()> onArrival;
   };
-  explicit RidePage(Options what) : options(std::move(what)) {}
+  explicit GallopPage(Options what) : options(std::move(what)) {}
   void Build(Engine::Node& root) override;
   void Update(float dt) override;
   void OnEscape() override;

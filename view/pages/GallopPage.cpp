@@ -1,4 +1,4 @@
-#include "view/pages/RidePage.h"
+#include "view/pages/GallopPage.h"
 
 #include "engine/App.h"
 #include "engine/Input.h"
@@ -34,15 +34,15 @@ static void AddStopStrip(Node& root, const std::vector<std::string>& names, int 
   }
 }
 
-void AddRideHeading(Node& page, std::string title, std::string subtitle) {
+void AddGallopHeading(Node& page, std::string title, std::string subtitle) {
   Shadow(Write(page, std::move(title), Poster(96), FromTop(130, 1800, 130)), {4, 4});
   Shadow(Write(page, std::move(subtitle), Body(36), FromTop(240, 1600, 100)), {2, 2}, {0.1f, 0.05f, 0.02f, 0.9f});
 }
 
-void RidePage::Build(Node& root) {
+void GallopPage::Build(Node& root) {
   endsAt = options.seconds - (options.fadeOut ? FadeTime : 0);
   AddGallop(root, options.scene);
-  AddRideHeading(root, options.title, options.subtitle);
+  AddGallopHeading(root, options.title, options.subtitle);
   if (!options.stops.empty()) AddStopStrip(root, options.stops, options.stopCount);
   if (!options.story.empty()) {
     Picture& box = Panel(root, FromBottom(36, 1320, 196), 0.96f);
@@ -52,7 +52,7 @@ void RidePage::Build(Node& root) {
   black = &Fill(root, {0, 0, 0, 0});
 }
 
-void RidePage::Update(float) {
+void GallopPage::Update(float) {
   if (age < endsAt && SkipPressed()) endsAt = age;
   if (age < endsAt) return;
   const float faded = options.fadeOut ? (age - endsAt) / FadeTime : 1;
@@ -61,11 +61,11 @@ void RidePage::Update(float) {
   if (const auto onArrival = std::exchange(options.onArrival, {})) onArrival();
 }
 
-void RidePage::OnEscape() {
+void GallopPage::OnEscape() {
   if (!options.story.empty()) Update(0);  // any key skips a story, this one too
 }
 
-bool RidePage::SkipPressed() const {
+bool GallopPage::SkipPressed() const {
   constexpr float seen = 0.8f;  // whoever hammers the button that led here would miss it
   if (!options.canSkip || age <= seen) return false;
   if (!options.story.empty()) return AnythingPressed();

@@ -9,13 +9,13 @@
 // above the lower edge.
 namespace Forge {
 
-struct Ride {
+struct GallopBackground {
   Scene sky{640, 360}, far{640, 200}, mid{640, 147}, near{640, 93};
 };
-struct RidePainter {
+struct GallopPainter {
   std::string place;
-  void (*paint)(Ride&);
+  void (*paint)(GallopBackground&);
 };
-std::vector<RidePainter> RidePainters();
+std::vector<GallopPainter> GallopPainters();
 
 }  // namespace Forge

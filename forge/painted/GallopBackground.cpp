@@ -1,4 +1,4 @@
-#include "forge/painted/RideBackground.h"
+#include "forge/painted/GallopBackground.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,7 +25,7 @@ void Overgrow(Scene& scene, int ramp, const Ground& bank, int count, int height,
 }
 
 // Muerto Desert: rusty rocks under a dusty sky, an hour before sunset.
-void Desert(Ride& ride) {
+void Desert(GallopBackground& ride) {
   const int sand = Ramp("desert.ground"), ledge = Ramp("desert.wall"), stone = Ramp("desert.stone"),
             green = Ramp("desert.plant"), dry = Ramp("last.plant");
   Paint(ride.sky, Sky{.bands = {0x3A4A62, 0x4F5A6C, 0x6B6A72, 0x8C7A74, 0xAE8870, 0xCE9868, 0xE6AC6A, 0xF4C47C,
@@ -85,7 +85,7 @@ void Desert(Ride& ride) {
 }
 
 // Perdition: lamps at dusk.
-void Town(Ride& ride) {
+void Town(GallopBackground& ride) {
   const int sand = Ramp("hub.ground"), hill = Ramp("hub.shadow"), teal = Ramp("hub.wall"), wood = Ramp("hub.stone"),
             green = Ramp("town.wall"), red = Ramp("town.accent"), plank = Ramp("plank"), board = Ramp("board"),
             cream = Ramp("shop.wall"), stain = Ramp("stain");
@@ -159,7 +159,7 @@ void Town(Ride& ride) {
 }
 
 // Bitterroot Woods: morning mist. Each row of trees is paler than the one before it.
-void Forest(Ride& ride) {
+void Forest(GallopBackground& ride) {
   const int pine = Ramp("forest.plant"), moss = Ramp("forest.ground"), bark = Ramp("bark"), rock = Ramp("forest.stone"),
             berry = Ramp("forest.accent");
   Paint(ride.sky,
@@ -249,7 +249,7 @@ void Forest(Ride& ride) {
 }
 
 // Magnolia Hall: white buildings in golden light.
-void Plantation(Ride& ride) {
+void Plantation(GallopBackground& ride) {
   const int lawn = Ramp("plantation.ground"), leaf = Ramp("plantation.plant"), white = Ramp("plantation.wall"),
             blossom = Ramp("plantation.accent"), bark = Ramp("bark"), earth = Ramp("canyon.wall");
   Paint(ride.sky,
@@ -329,7 +329,7 @@ void Plantation(Ride& ride) {
 }
 
 // St. Louis: rail yards under smoke at sunset.
-void City(Ride& ride) {
+void City(GallopBackground& ride) {
   const int cobble = Ramp("city.ground"), slate = Ramp("city.stone"), brick = Ramp("city.wall"),
             smoke = Ramp("city.shadow"), iron = Ramp("iron");
   Paint(ride.sky,
@@ -414,7 +414,7 @@ void City(Ride& ride) {
 }
 
 // Lucky Strike: a cold mountain with warm lamps and glittering silver.
-void Mine(Ride& ride) {
+void Mine(GallopBackground& ride) {
   const int rock = Ramp("mine.wall"), slate = Ramp("mine.ground"), timber = Ramp("mine.stone"),
             silver = Ramp("mine.accent"), snow = Ramp("paint"), stain = Ramp("stain"), pine = Ramp("forest.plant");
   Paint(ride.sky,
@@ -499,7 +499,7 @@ void Mine(Ride& ride) {
 }
 
 // Diablo Canyon: a strip of sky between high walls.
-void Canyon(Ride& ride) {
+void Canyon(GallopBackground& ride) {
   const int wall = Ramp("canyon.wall"), cream = Ramp("canyon.stone"), dust = Ramp("canyon.ground"),
             sage = Ramp("canyon.plant");
   Paint(ride.sky, Sky{.bands = {0x2C6478, 0x42788A, 0x608E96, 0x86A49A, 0xB0B898, 0xD6C896, 0xF0D49A, 0xFAE2B2},
@@ -553,7 +553,7 @@ void Canyon(Ride& ride) {
 }
 
 // Bayou Noir: moonlight through trees and mist.
-void Bayou(Ride& ride) {
+void Bayou(GallopBackground& ride) {
   const int moss = Ramp("bayou.plant"), root = Ramp("bayou.wall"), cypress = Ramp("bayou.stone"),
             water = Ramp("bayou.shadow"), mud = Ramp("bayou.ground"), fever = Ramp("bayou.accent");
   Paint(ride.sky,
@@ -645,7 +645,7 @@ void Bayou(Ride& ride) {
 }
 
 // Fort Defiance: a clear morning.
-void Fort(Ride& ride) {
+void Fort(GallopBackground& ride) {
   const int gravel = Ramp("fort.ground"), grass = Ramp("fort.plant"), log = Ramp("fort.wall"),
             pine = Ramp("forest.plant"), rock = Ramp("slate"), snow = Ramp("paint"), blue = Ramp("fort.accent"),
             lime = Ramp("fort.stone");
@@ -728,7 +728,7 @@ void Fort(Ride& ride) {
 }
 
 // The Hollow Road: a black gate against a red sky.
-void Outskirts(Ride& ride) {
+void Outskirts(GallopBackground& ride) {
   const int earth = Ramp("last.shadow"), sand = Ramp("last.ground"), dry = Ramp("last.plant"), white = Ramp("paint"),
             black = Ramp("last.accent"), board = Ramp("last.stone");
   Paint(ride.sky, Sky{.bands = {0x140A18, 0x220E20, 0x381226, 0x561828, 0x7C2228, 0xA63426, 0xCC5028, 0xE87834,
@@ -791,7 +791,7 @@ void Outskirts(Ride& ride) {
 
 }  // namespace
 
-std::vector<RidePainter> RidePainters() {
+std::vector<GallopPainter> GallopPainters() {
   return {{"desert", Desert}, {"town", Town},          {"forest", Forest}, {"plantation", Plantation},
           {"city", City},     {"mine", Mine},          {"canyon", Canyon}, {"bayou", Bayou},
           {"fort", Fort},     {"outskirts", Outskirts}};
