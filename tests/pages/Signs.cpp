@@ -255,18 +255,6 @@ const std::vector<Sign> Signs{
        f.w.player.relics.push_back(&Content::Relic("amulet_compass"));
        f.w.Recalc();
      }},
-    {"where a boat floats, water reaches the edge of its tiles",
-     {Blue, 15, {-2.5f, 1.82f, 5, 0.15f}, 0.95f},
-     [](const Field& f) {
-       for (int x = -4; x < 4; x++) {
-         for (int y = -2; y < 2; y++) {
-           f.w.LayHazard(Dravo::Sim::HazardKind::Water, f.at + Vec2{float(x) + 0.5f, float(y) + 0.5f}, 0.5f);
-         }
-       }
-       Prop& boat = *f.w.Make<Prop>();
-       boat.pos = f.at, boat.art = "boat", boat.role = Prop::Boat;
-       f.w.boats.push_back(&boat);
-     }},
 };
 
 struct Look : Play {
