@@ -4,7 +4,6 @@
 #include "sim/world/World.h"
 #include "view/base/Snd.h"
 #include "view/shell/GameRoot.h"
-#include "view/world/WorldView.h"
 
 // How a boss enters. The world stands still and counts `introT` down to the fight, but keeps its last half second until
 // the player has sent the boss's card away.
@@ -17,7 +16,6 @@ void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
   const EnemyDef* boss = ConstWorld().boss ? ConstWorld().boss->def : nullptr;
   bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::WithCommas(reward) + " REWARD",
                  boss ? std::string_view(boss->line) : "", boss);
-  view->feedback.OnBossIntro();
   feel.Focus(at, WorldState::IntroTime);
   Snd::Play("Boss_intro", 1, 1, 0);
   BossMusic();

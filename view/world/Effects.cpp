@@ -239,10 +239,6 @@ void Effects::DamageNumber(Vec2 at, float damage, Color c, float size) {
   fx.startScale = 1.5f, fx.endScale = 0.9f;
 }
 
-void Effects::RemoveText() {
-  std::erase_if(live, [](const Fx& fx) { return fx.words && fx.age > 0; });
-}
-
 void Effects::RemoveAlert(const Enemy& owner) {
   std::erase_if(live, [&](const Fx& fx) { return fx.alert && fx.follows == &owner; });
 }

@@ -104,7 +104,6 @@ class Effects {
   void KeepTextClear(const Spacing& room);
   void DamageNumber(Vec2 at, float damage, Color c, float size);  // jumps out of a wound
   void RemoveAlert(const Enemy& owner);
-  void RemoveText();  // but for what has just been said
 
   // === Blasts.cpp: explosions, and what flies about a fire
   void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);

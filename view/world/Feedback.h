@@ -65,7 +65,6 @@ class Feedback : Painter {
 
   // === Attacks.cpp: how enemies attack, and what bosses do
   void OnEnemyShot(const EnemyShotEvent& e);
-  void OnBossIntro() { fx.RemoveText(); }  // his name is written there, and he speaks
   void OnBossPhase(const SimEvent& e);
   void OnSlam(const SimEvent& e);
   void OnTarget(const SimEvent& e);
