@@ -2,7 +2,7 @@
 
 namespace Dravo::Sim {
 
-// What is counted over all rides, for deeds and for the town. The numbers are stored: append, never reorder.
+// What is counted over all rides, for deeds and for the town. The store knows each by its name: Unlocks.cpp.
 enum class Tally {
   Kills,
   Rooms,

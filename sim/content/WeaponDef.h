@@ -19,7 +19,7 @@ enum class WeaponSpecial {
   None,
   Gatling,       // the interval shortens the longer the trigger is held
   Widowmaker,    // first and last bullet of a magazine deal triple damage and jump to 3 enemies
-  DeadMansHand,  // every 5th shot is an exploding poker hand
+  DeadMansHand,  // each shot draws a card; five are a poker hand, which explodes
   LeMat,         // every 5th shot is a shotgun blast
   LadyLuck,      // each shot rolls a die for its damage
   Twins,         // alternates poison and fire

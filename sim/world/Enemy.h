@@ -8,8 +8,8 @@
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
-// Enemies, bosses, and allies, who have the same fields and fight on the other side. Only a brain or a boss's move
-// writes `state`, `clock`, `wait`, `step` and `memo`; EnemyUpdate.cpp handles what happens to all of them.
+// Enemies, bosses, and allies, who have the same fields and fight on the other side. `state`, `clock`, `wait`, `step`
+// and `memo` belong to the brain, or to a boss's move; others only set them to begin or to break off what it does.
 namespace Dravo::Sim {
 
 // What weapons and relics did to it. They write it; EnemyUpdate.cpp lets it pass.

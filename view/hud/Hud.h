@@ -13,7 +13,7 @@
 //
 // What must hold:
 // - It only reads the world. What is done on it, a room picked on the map, waits in a field until the shell takes it.
-// - What it says has its own place and stays there: words do not move, wait or blink, whatever passes behind them.
+// - What it says has its own place (Places.h), whatever passes behind it.
 // - Nothing lies under a notch, a thumb or another part, on any screen: tests/pages measures it.
 namespace Dravo::View {
 

@@ -18,7 +18,7 @@ bool GameRoot::Paused() const {
 }
 
 void GameRoot::OpenPause() {
-  if (ConstWorld().playerDead) return;  // or he could quit now and go on from his last camp
+  if (ConstWorld().playerDead) return;  // the ride is over
   hud->mapHold = false;
   const RunState& run = ConstWorld().run;
   PausePage::Options options{.town = run.town, .tutorial = run.tutorial, .devMode = progress.devMode};

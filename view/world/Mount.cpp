@@ -43,8 +43,9 @@ float Hero::MountLift() const {
 void Hero::LetMountRun(const Art::Frames* run) {
   if ((mount.kind == Mount::Horse || mount.kind == Mount::Bull) && mount.item.sprite && !w->playerDead) {
     const bool ran = mount.frames && mount.frames->size() > 4;
-    Art::Frames twice = ran ? *mount.frames : run ? *run : Art::Frames{mount.item.sprite};
-    twice.insert(twice.end(), twice.begin(), twice.begin() + std::ptrdiff_t(twice.size()));
+    const Art::Frames once = ran ? *mount.frames : run ? *run : Art::Frames{mount.item.sprite};
+    Art::Frames twice = once;
+    twice.insert(twice.end(), once.begin(), once.end());
     Effects::Fx& f = fx.New(mount.item.pos, twice, 0.9f, mount.item.order);
     f.item.flipX = mount.item.flipX;
     f.vel = mount.view == Mount::Front  ? Vec2{0, -13}
