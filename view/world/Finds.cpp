@@ -320,7 +320,7 @@ void Finds::ShowChoice(Figure& figure, const Pickup& pickup) {
   figure.label.font = Art::Title();
   figure.label.size = 64;
   figure.label.charSize = 0.11f;
-  figure.label.color = Mix({1, 0.82f, 0.3f, 1}, {1, 0.95f, 0.65f, 1}, std::abs(Wave(time, 3)));
+  figure.label.color = Mix({1, 0.82f, 0.3f, 1}, {1, 1, 0.85f, 1}, std::abs(Wave(time, 3)));
   figure.label.pos = {w->map->rooms[size_t(room)].center.x, pickup.pos.y + (near ? -1 : 2.2f)};
   figure.label.order = PriceOrder + 2;
 }
