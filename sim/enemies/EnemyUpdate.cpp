@@ -334,7 +334,8 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
     }
   }
   while (size_t(e.walk.pathI) + 1 < e.walk.path.size() &&
-         (Dist(e.pos, e.walk.path[size_t(e.walk.pathI)]) < 0.2f || NavLine(w, c, e.pos, e.walk.path[size_t(e.walk.pathI) + 1]))) {
+         (Dist(e.pos, e.walk.path[size_t(e.walk.pathI)]) < 0.2f ||
+          NavLine(w, c, e.pos, e.walk.path[size_t(e.walk.pathI) + 1]))) {
     ++e.walk.pathI;
   }
   const Vec2 way = e.walk.path[size_t(e.walk.pathI)] - e.pos;

@@ -211,7 +211,8 @@ bool TheHelp(F& f) {
 bool ParasolSpin(F& f) {
   if (f.First()) f.Begin(0.4f);
   if (f.Burst(0.4f, 2.2f, 0.13f)) {
-    for (const float k : {0.f, 120.f, 240.f}) f.Shot(f.torso, Rot(Right, 115 * f.e.clock + k), 5, 4.5f)->flight.curve = 42;
+    for (const float k : {0.f, 120.f, 240.f})
+      f.Shot(f.torso, Rot(Right, 115 * f.e.clock + k), 5, 4.5f)->flight.curve = 42;
     f.Bang(Right, 1);
   }
   return f.e.clock > 2.4f;

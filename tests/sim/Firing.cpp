@@ -121,10 +121,10 @@ TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {
     std::string shots;
     while (p.W().mag > 0) {
       const auto bullets = Shoot();
-      shots += bullets.size() > 1   ? char('0' + bullets.size())
-               : bullets[0]->golden ? 'g'
-               : bullets[0]->impact.crit   ? 'c'
-                                    : '.';
+      shots += bullets.size() > 1        ? char('0' + bullets.size())
+               : bullets[0]->golden      ? 'g'
+               : bullets[0]->impact.crit ? 'c'
+                                         : '.';
     }
     EXPECT_EQ(shots, c.shots);
     EXPECT_TRUE(w->bullets.back()->impact.emptied);

@@ -116,9 +116,9 @@ class GameRoot : public Engine::Game, public Session {
   void OpenTutorialLoading();                 // NewRun({})
   void OpenLoading(const std::string& place, const std::string& sub, float seconds, std::function<void()> then);
   void OpenGallop(const BiomeDef* to, float seconds);  // FinishGallop; null: into the sunset
-  void OpenEnd(bool victory);                        // LeaveEnd
-  void OpenThanks();                                 // LeaveEnd
-  bool longOpening = true;                           // the next title begins at night
+  void OpenEnd(bool victory);                          // LeaveEnd
+  void OpenThanks();                                   // LeaveEnd
+  bool longOpening = true;                             // the next title begins at night
   double gallopBegan = 0;  // so that the landscape does not jump when another page takes it over
   static constexpr float IrisOpen = IrisWipe::Open;
   void Iris(float target, float seconds, std::optional<Vec2> middle = {}, std::optional<float> from = {});

@@ -29,7 +29,7 @@ Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) const {
   const BossArmsMemory* memory = Find(e);
   if (memory && memory->past.last.hold == ArmHold::Swing && !e.telegraph && e.arms.t < KeepsPose) {
     return Length(e.arms.dir) > 0.1f ? Normalized(e.arms.dir)
-                                   : dir;  // until his arm comes back, or it would reach round him
+                                     : dir;  // until his arm comes back, or it would reach round him
   }
   if (!Human(e) || e.state < 0 || e.arms.t > 0.35f || Length(e.arms.gunDir) < 0.1f) return dir;
   const BossArm arm = ArmOf(e);

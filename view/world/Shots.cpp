@@ -248,10 +248,13 @@ void Shots::ShowPicture(Shot& a, const Bullet& b, float degrees) {
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
   a.body.unlit = !a.enemyArt.empty();  // no lamp dyes it
-  a.body.angle = b.flight.course == Course::Harpoon && b.flight.homeward ? degrees + 180 : pic.alongFlight ? degrees : 0;
+  a.body.angle = b.flight.course == Course::Harpoon && b.flight.homeward ? degrees + 180
+                 : pic.alongFlight                                       ? degrees
+                                                                         : 0;
   a.body.flipX = skull && b.vel.x < 0;
   const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;
-  const bool large = plainGold || Looks[int(b.proj)].large || (twin && b.impact.strong) || (b.proj == Missile::Bola && own);
+  const bool large =
+      plainGold || Looks[int(b.proj)].large || (twin && b.impact.strong) || (b.proj == Missile::Bola && own);
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
   a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
@@ -282,9 +285,9 @@ void Shots::ShowTail(Shot& a, const Bullet& b, float degrees, float dt) {
   const float length = (b.impact.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
   a.glow.angle = degrees;
   a.glow.scale = {length, b.golden ? 0.8f : 0.6f};
-  a.glow.color = b.golden ? Color{1, 0.75f, 0.2f, 0.9f}
+  a.glow.color = b.golden        ? Color{1, 0.75f, 0.2f, 0.9f}
                  : b.impact.crit ? Color{1, 0.95f, 0.7f, 0.95f}
-                          : Color{1, 0.64f, 0.18f, 0.9f};
+                                 : Color{1, 0.64f, 0.18f, 0.9f};
   if (b.golden && Often(30, dt))
     fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, {.life = 0.3f, .order = 20500});
 }
