@@ -240,10 +240,10 @@ const std::vector<Sign> Signs{
        tree.pos = f.at - Vec2{0, 1.6f}, tree.art = "birch";
      }},
     {"a boss comes, under the ground",
-     {Pale, 20, {-0.9f, -0.5f, 1.8f, 1}, 0.2f},
+     {Pale, 20, {-0.9f, -0.5f, 1.8f, 1}, 0.1f},
      [](const Field& f) { f.Stands("boss_gator", {}).hidden = true; }},
     {"a dead man fights on the rider's side",
-     {Blue, 15, Chest, 0.15f},
+     {Blue, 15, Chest, 0.07f},
      [](const Field& f) {
        RaiseGhost(f.w, f.Stands("bandit", {}));
        f.w.enemies.clear();
