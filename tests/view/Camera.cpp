@@ -29,7 +29,8 @@ TEST(Camera, LooksAtTheFirstOfWhatThereIs) {
       {"what the sheriff shows",
        [](Play& p) {
          p.OpenPause();  // nobody moves
-         p.world->town->escort.emplace().look = p.world->player.pos + Vec2{-5, 3};
+         p.world->town->escort = Dravo::Sim::TownLife::Escort{};
+         p.world->town->escort->look = p.world->player.pos + Vec2{-5, 3};
        },
        {-5, 2.5f}},
       {"who speaks",
