@@ -14,9 +14,11 @@
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
 
+namespace {
+
 // Laying out, carving and furnishing a floor, for each stop; a new seed each time. The player waits for it: what
 // counts is the median and the worst.
-static void NewFloor(benchmark::State& state, const std::string& stop) {
+void NewFloor(benchmark::State& state, const std::string& stop) {
   const auto w = SmallWorld();
   const int stage = Content::BiomeByKey(stop).stage;
   std::vector<double> times;
@@ -32,7 +34,7 @@ static void NewFloor(benchmark::State& state, const std::string& stop) {
 }
 
 // Everything stands, and the first tick is part of it: it sizes what walkers look up.
-static void EnterTown(benchmark::State& state) {
+void EnterTown(benchmark::State& state) {
   Progress p;
   Town::GrandfatherAll(p);
   for (auto _ : state) {
@@ -41,7 +43,7 @@ static void EnterTown(benchmark::State& state) {
   }
 }
 
-static void TownTick(benchmark::State& state) {
+void TownTick(benchmark::State& state) {
   Progress p;
   Town::GrandfatherAll(p);
   World w(World::Start{.seed = 1, .progress = &p, .town = true});
@@ -50,6 +52,8 @@ static void TownTick(benchmark::State& state) {
     w.events.clear();
   }
 }
+
+}  // namespace
 
 int main(int argc, char** argv) {
   BuildContent();

@@ -20,21 +20,25 @@
 using namespace Dravo::Sim;
 using namespace Dravo::Sim::Test;
 
-static constexpr uint64_t Floors = 6;           // of each stop
-static constexpr int Places = 100, Ways = 32;   // on each floor, and from each place
-static constexpr int Walks = 400, Turns = 400;  // on each floor
-static constexpr float Thin = 0.3f;             // half a post, at most
+namespace {
 
-static void Go(World& w, Vec2 way) {
+constexpr uint64_t Floors = 6;           // of each stop
+constexpr int Places = 100, Ways = 32;   // on each floor, and from each place
+constexpr int Walks = 400, Turns = 400;  // on each floor
+constexpr float Thin = 0.3f;             // half a post, at most
+
+void Go(World& w, Vec2 way) {
   InputState input{.move = way, .aim = w.player.pos + Vec2{3, 0.5f}};
   UpdatePlayer(w, input, World::DT);
   w.events.clear();
 }
 
-static void Stand(World& w, Vec2 at) {
+void Stand(World& w, Vec2 at) {
   w.player.pos = at;
   w.player.vel = {};
 }
+
+}  // namespace
 
 // One second with the stick held one way.
 struct Push {

@@ -16,7 +16,11 @@
 // the same.
 using namespace Dravo::Sim;
 
-static constexpr float Longest = 25 * 60;  // a run that got stuck shows nothing new
+namespace {
+
+constexpr float Longest = 25 * 60;  // a run that got stuck shows nothing new
+
+}  // namespace
 
 int main(int argc, char** argv) {
   const int minutes = argc > 1 ? std::atoi(argv[1]) : 60;

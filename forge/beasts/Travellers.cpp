@@ -382,10 +382,8 @@ Model Driven(const Wagon& wagon, float phase, View from) {
   return all;
 }
 
-}  // namespace
-
 // A rider of the posse, bent low over the horse's neck.
-static void Gallop(Engine::PackWriter& writer, const std::string& name, const Person& person) {
+void Gallop(Engine::PackWriter& writer, const std::string& name, const Person& person) {
   constexpr int gallop = 15;
   for (int i = 0; i < gallop; i++) {
     const float phase = float(i) * 2 * Pi / gallop;
@@ -399,6 +397,8 @@ static void Gallop(Engine::PackWriter& writer, const std::string& name, const Pe
     AddAnimal(writer, Numbered(name, i), both, 0, "beasts/rider");
   }
 }
+
+}  // namespace
 
 void Posse(Engine::PackWriter& writer) {
   Person anybody("");

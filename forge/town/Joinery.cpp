@@ -9,9 +9,13 @@ namespace Forge {
 
 using namespace Mat;
 
-static int Choice(int x, int seed, int key, int count) {
+namespace {
+
+int Choice(int x, int seed, int key, int count) {
   return std::min(count - 1, int(Hash(x, seed, key) * float(count)));
 }
+
+}  // namespace
 
 // === Surfaces
 

@@ -17,12 +17,16 @@
 
 namespace Dravo::Sim {
 
+namespace {
+
 // How it fights.
-static constexpr float BossFirst = 12;  // a boss this near is the target, whoever else is about
-static constexpr float GunFar = 5.5f, GunNear = 3;
-static constexpr float DodgeWithin = 1.4f, DodgeChance = 0.08f;
-static constexpr float LongestLeg = 1;  // seconds from one waypoint to the next
-static constexpr float DynamiteChance = 0.004f, UtilityChance = 0.01f;
+constexpr float BossFirst = 12;  // a boss this near is the target, whoever else is about
+constexpr float GunFar = 5.5f, GunNear = 3;
+constexpr float DodgeWithin = 1.4f, DodgeChance = 0.08f;
+constexpr float LongestLeg = 1;  // seconds from one waypoint to the next
+constexpr float DynamiteChance = 0.004f, UtilityChance = 0.01f;
+
+}  // namespace
 
 InputState Bot::Think() {
   InputState input;

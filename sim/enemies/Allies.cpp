@@ -21,7 +21,11 @@
 // Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.
 namespace Dravo::Sim {
 
-static constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
+namespace {
+
+constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
+
+}  // namespace
 
 // The first caller fixes an ally's name and speed for the life of the process.
 const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed) {

@@ -9,9 +9,11 @@
 // What bosses have in the air: falling things, shock rings, cannons about to fire.
 namespace Dravo::Sim {
 
-static constexpr float ShockBand = 0.38f;
+namespace {
 
-static void LandRock(World& w, Vec2 at) {
+constexpr float ShockBand = 0.38f;
+
+void LandRock(World& w, Vec2 at) {
   w.Emit(Ev::RockFall, at);
   const Id by = w.boss ? Id{w.boss->def->id} : Id{"rockfall"};
   if (Dist(w.player.pos, at) < Falling::RockReach) w.HurtPlayer(1, at + Up, {nullptr, by});
@@ -22,7 +24,7 @@ static void LandRock(World& w, Vec2 at) {
   }
 }
 
-static void LandRing(World& w, Vec2 at, int bullets) {
+void LandRing(World& w, Vec2 at, int bullets) {
   w.Emit(HitEvent{at, Up, HitEvent::Metal});
   const int wipes = w.bossFx->wipes;
   if (Dist(w.player.pos, at) < Falling::RingReach)
@@ -32,6 +34,8 @@ static void LandRing(World& w, Vec2 at, int bullets) {
     w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 1, /*enemy=*/true, 3);
   }
 }
+
+}  // namespace
 
 void WipeBossFx(World& w) {
   w.bossFx->falling.clear();

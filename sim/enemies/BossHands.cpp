@@ -203,9 +203,7 @@ float ArmReach(const BossArm& arm) {
   return row ? Clamp(row->along + 0.35f, 0.6f, 1.1f) : 0.7f;
 }
 
-}  // namespace
-
-static BossArm ArmIn(const Enemy& e, int move) {
+BossArm ArmIn(const Enemy& e, int move) {
   for (const ArmRow& row : ArmRows) {
     if (row.brain != e.def->brain || (row.stage >= 0 && row.stage != e.stage)) continue;
     const bool named = Has(row.moves.All(), move);
@@ -213,6 +211,8 @@ static BossArm ArmIn(const Enemy& e, int move) {
   }
   return {};
 }
+
+}  // namespace
 
 BossArm ArmOf(const Enemy& e) {
   return ArmIn(e, e.transT > 0 ? int(Move::Idle) : e.state);

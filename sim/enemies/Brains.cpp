@@ -24,22 +24,23 @@
 // them a name.
 namespace Dravo::Sim {
 
-static Vec2 ToTorso(const Enemy& e, const Quarry& quarry) {
+namespace {
+
+Vec2 ToTorso(const Enemy& e, const Quarry& quarry) {
   return Normalized(quarry.Torso() - Torso(e, 1));
 }
-static Vec2 ToFeet(const Enemy& e, const Quarry& quarry) {
+Vec2 ToFeet(const Enemy& e, const Quarry& quarry) {
   return Normalized(quarry.pos - e.pos);
 }
-static float DistanceTo(const Enemy& e, const Quarry& quarry) {
+float DistanceTo(const Enemy& e, const Quarry& quarry) {
   return Dist(quarry.pos, e.pos);
 }
-static float SideOf(const Enemy& e) {
+float SideOf(const Enemy& e) {
   return e.id % 2 == 0 ? 1.f : -1.f;
 }
 
 // Walks to a firing position, and after a while to the next.
-static void TakePosition(World& w, Enemy& e, const Quarry& quarry, float dt, float minD, float maxD, float minT,
-                         float maxT) {
+void TakePosition(World& w, Enemy& e, const Quarry& quarry, float dt, float minD, float maxD, float minT, float maxT) {
   if (e.wait <= 0) {
     e.target = PickPosition(w, e, quarry, minD, maxD);
     e.wait = minT == maxT ? minT : w.rng.Range(minT, maxT);
@@ -48,7 +49,7 @@ static void TakePosition(World& w, Enemy& e, const Quarry& quarry, float dt, flo
 }
 
 // Steps out of cover to where the quarry can be seen.
-static void SideStep(World& w, Enemy& e, const Quarry& quarry) {
+void SideStep(World& w, Enemy& e, const Quarry& quarry) {
   const Vec2 u = ToFeet(e, quarry);
   for (const float side : {SideOf(e), -SideOf(e)}) {
     const Vec2 p = e.pos + Rot(u, 90 * side) * 1.5f;
@@ -62,7 +63,7 @@ static void SideStep(World& w, Enemy& e, const Quarry& quarry) {
   e.wait = 0;
 }
 
-static void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   int& shotsLeft = e.step;
   e.clock -= dt;
   switch (e.state) {
@@ -115,7 +116,7 @@ static void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void Trapper(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Trapper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   Gunman(w, e, quarry, dt);
   if (e.state != Enemy::TakePosition) return;
   int& sinceShot = e.step;  // in ticks
@@ -126,7 +127,7 @@ static void Trapper(World& w, Enemy& e, const Quarry& quarry, float dt) {
 }
 
 // He gives orders, and calls for help once.
-static void Officer(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Officer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   Gunman(w, e, quarry, dt);
   float& nextOrder = e.memo;
   nextOrder -= dt;
@@ -144,7 +145,7 @@ static void Officer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   for (int i = 0; i < 2; ++i) w.SpawnEnemy(man, SpawnSpot(w, man, room, 0), e.room, 0.9f);
 }
 
-static void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
@@ -158,7 +159,7 @@ static void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void Rifleman(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Rifleman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 6, 10, 3, 4.5f);
@@ -179,7 +180,7 @@ static void Rifleman(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void Lobber(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Lobber(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
@@ -201,7 +202,7 @@ static void Lobber(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 4, 7, 2, 3);
@@ -227,7 +228,7 @@ static void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void MortarCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void MortarCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 6, 10, 5, 5);
@@ -257,7 +258,7 @@ static void MortarCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
   float& nextShot = e.wait;  // while it fires
   e.clock -= dt;
   switch (e.state) {
@@ -286,7 +287,7 @@ static void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   if (e.state == Enemy::TakePosition) {
     const float d = DistanceTo(e, quarry);
@@ -309,7 +310,7 @@ static void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void Brute(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Brute(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
@@ -325,7 +326,7 @@ static void Brute(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void Kamikaze(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Kamikaze(World& w, Enemy& e, const Quarry& quarry, float dt) {
   float& age = e.memo;
   age += dt;
   if (e.state == Enemy::TakePosition) {
@@ -339,7 +340,7 @@ static void Kamikaze(World& w, Enemy& e, const Quarry& quarry, float dt) {
 }
 
 // Ends the telegraph with a straight run to where the quarry is now. False while it still telegraphs.
-static bool BeginRush(Enemy& e, const Quarry& quarry, float seconds) {
+bool BeginRush(Enemy& e, const Quarry& quarry, float seconds) {
   e.aim = ToFeet(e, quarry);
   if (e.clock > 0) return false;
   e.telegraph = false;
@@ -349,12 +350,12 @@ static bool BeginRush(Enemy& e, const Quarry& quarry, float seconds) {
   return true;
 }
 
-static void EndRush(Enemy& e, float rest) {
+void EndRush(Enemy& e, float rest) {
   e.state = Enemy::TakePosition;
   e.clock = rest;
 }
 
-static void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const bool hunter = e.def->hunter;
   e.clock -= dt;
   switch (e.state) {
@@ -391,7 +392,7 @@ static void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void Biter(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Biter(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   switch (e.state) {
     case Enemy::TakePosition: {
@@ -411,7 +412,7 @@ static void Biter(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   switch (e.state) {
     case Enemy::TakePosition: {
@@ -433,7 +434,7 @@ static void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void Flyer(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Flyer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   switch (e.state) {
     case Enemy::TakePosition:
@@ -455,7 +456,7 @@ static void Flyer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
 }
 
-static void SpillStock(World& w, Enemy& e, float health) {
+void SpillStock(World& w, Enemy& e, float health) {
   static constexpr PickupKind Goods[] = {PickupKind::Heart, PickupKind::Ammo, PickupKind::Dynamite, PickupKind::Key};
   while (e.robbed.spill < FloorInt((1 - health) * 10)) {
     ++e.robbed.spill;
@@ -471,7 +472,7 @@ static void SpillStock(World& w, Enemy& e, float health) {
   }
 }
 
-static void LeaveTheCounter(World& w, Enemy& e, float dt) {
+void LeaveTheCounter(World& w, Enemy& e, float dt) {
   const Vec2 goal = e.robbed.exit == 1 ? e.robbed.exitA : e.robbed.exitB;
   w.Move(e.pos, Capped(goal - e.pos, 3.6f * dt), e.r, /*useProps=*/false, /*flying=*/false);
   if (DistSq(e.pos, goal) > 0.03f && e.wait > 0) return;
@@ -485,7 +486,7 @@ static void LeaveTheCounter(World& w, Enemy& e, float dt) {
   if (w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
-static void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   static constexpr std::string_view Shouts[] = {"You asked for this!", "I warned you, mister!",
                                                 "Nobody robs Barnaby Quill!", "That was imported glass!",
                                                 "Get out of my store!"};
@@ -534,13 +535,13 @@ static void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   SpillStock(w, e, health);
 }
 
-static void Boss(World& w, Enemy& e, const Quarry& quarry, float dt) {
+void Boss(World& w, Enemy& e, const Quarry& quarry, float dt) {
   BossTick(w, e, quarry, dt);
 }
 
-static constexpr float ByHandAlert = 1.05f, FuseAlert = 1.3f;
+constexpr float ByHandAlert = 1.05f, FuseAlert = 1.3f;
 
-static constexpr BrainRow Rows[] = {
+constexpr BrainRow Rows[] = {
     {.brain = Brain::Gunman, .think = Gunman, .strafes = true},
     {.brain = Brain::Shotgunner, .think = Shotgunner, .strafes = true},
     {.brain = Brain::Rifleman, .think = Rifleman, .strafes = true, .sightLine = true},
@@ -581,6 +582,8 @@ static constexpr BrainRow Rows[] = {
     {.brain = Brain::BossTutor, .think = Boss, .touch = BrainRow::Always},
     {.brain = Brain::BossVoss, .think = Boss, .touch = BrainRow::Always},
 };
+
+}  // namespace
 static_assert(std::size(Rows) == size_t(Brain::Count), "a brain has no row");
 static_assert(InOrder(Rows, &BrainRow::brain), "the rows stand in the order of the brains");
 static_assert(

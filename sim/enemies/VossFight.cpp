@@ -8,32 +8,34 @@
 // begins it. e.wait runs down to his next place, and e.stage is the last phase for which he has changed his weapons.
 namespace Dravo::Sim {
 
-static constexpr float RollSpeed = 14;
-static constexpr int PistolShots = 12, RifleShots = 7, NoShots = 99;
-static constexpr float AtBayHealth = 0.08f;  // the share with which he only lunges
-static constexpr float KeepAway[] = {6.5f, 11, 2.2f}, Pace[] = {1.15f, 1, 1.6f};
+namespace {
 
-static bool AtBay(const Enemy& e) {
+constexpr float RollSpeed = 14;
+constexpr int PistolShots = 12, RifleShots = 7, NoShots = 99;
+constexpr float AtBayHealth = 0.08f;  // the share with which he only lunges
+constexpr float KeepAway[] = {6.5f, 11, 2.2f}, Pace[] = {1.15f, 1, 1.6f};
+
+bool AtBay(const Enemy& e) {
   return e.phase == 2 && e.hp < AtBayHealth * e.maxHp;
 }
 
-static bool Standing(const Ally* a) {
+bool Standing(const Ally* a) {
   return a && !a->dead && !a->down;
 }
 
-static Quarry QuarryOf(const World& w, Ally* mark) {
+Quarry QuarryOf(const World& w, Ally* mark) {
   if (Standing(mark)) return {.pos = mark->pos, .vel = mark->vel, .ally = mark};
   return {.pos = w.player.pos, .vel = w.player.vel};
 }
 
 // The screen shows by these fields how the arm kicks, cuts or throws.
-static void ShowArm(Enemy& e, Vec2 dir) {
+void ShowArm(Enemy& e, Vec2 dir) {
   e.arms.t = 0;
   e.arms.dir = dir;
   ++e.arms.acts;
 }
 
-static void Roll(World& w, Enemy& e, Vec2 dir, float time) {
+void Roll(World& w, Enemy& e, Vec2 dir, float time) {
   static constexpr float RollRest[] = {2.2f, 1.8f, 1.3f};
   Voss& v = *w.voss;
   v.rollDir = Normalized(dir);
@@ -47,11 +49,13 @@ static void Roll(World& w, Enemy& e, Vec2 dir, float time) {
 }
 
 // To one side of a direction, or to the other where the room ends.
-static Vec2 SideOf(World& w, const Enemy& e, Vec2 dir, float angle) {
+Vec2 SideOf(World& w, const Enemy& e, Vec2 dir, float angle) {
   const float side = w.rng.Chance(0.5f) ? angle : -angle;
   const Vec2 r = Rot(dir, side);
   return w.map->rooms[size_t(e.room)].Contains(e.pos + r * 4, 1.2f) ? r : Rot(dir, -side);
 }
+
+}  // namespace
 
 namespace Scripts {
 

@@ -18,11 +18,13 @@
 // The last boss arrives, and so do the riders who will not leave the player alone with him.
 namespace Dravo::Sim {
 
-static constexpr float RideSpeed = 10.5f, HorseSpeed = 11;
-static constexpr float SceneLimit = 12;  // then everybody stands where he belongs
-static constexpr std::string_view Name = "Harlan Voss";
+namespace {
 
-static std::string_view PosseLine(std::string_view hero) {
+constexpr float RideSpeed = 10.5f, HorseSpeed = 11;
+constexpr float SceneLimit = 12;  // then everybody stands where he belongs
+constexpr std::string_view Name = "Harlan Voss";
+
+std::string_view PosseLine(std::string_view hero) {
   static constexpr std::pair<std::string_view, std::string_view> lines[] = {
       {"poncho", "Heard there was a fire planned for Dusty Hollow. Thought I'd come and stand in the way."},
       {"jim", "I have a tab at the Lucky Dollar I mean to keep running. Deal me in."},
@@ -38,6 +40,8 @@ static std::string_view PosseLine(std::string_view hero) {
   }
   return "I'm with you.";
 }
+
+}  // namespace
 
 void VossBegin(World& w, Enemy& e) {
   w.voss = std::make_unique<Voss>();

@@ -4,7 +4,9 @@
 // The maps that are always the same.
 namespace Dravo::Sim::FloorGen {
 
-static std::unique_ptr<FloorMap> Blank(int w, int h, Biome biome) {
+namespace {
+
+std::unique_ptr<FloorMap> Blank(int w, int h, Biome biome) {
   auto map = std::make_unique<FloorMap>();
   map->w = w;
   map->h = h;
@@ -14,7 +16,7 @@ static std::unique_ptr<FloorMap> Blank(int w, int h, Biome biome) {
   return map;
 }
 
-static Room& Add(FloorMap& map, RoomType type, RoomShape shape, std::vector<Int2> cells) {
+Room& Add(FloorMap& map, RoomType type, RoomShape shape, std::vector<Int2> cells) {
   Room& room = map.rooms.emplace_back();
   room.id = int(map.rooms.size()) - 1;
   room.map = &map;
@@ -25,7 +27,7 @@ static Room& Add(FloorMap& map, RoomType type, RoomShape shape, std::vector<Int2
   return room;
 }
 
-static void Join(FloorMap& map, int a, int b, Int2 cellA, Int2 cellB) {
+void Join(FloorMap& map, int a, int b, Int2 cellA, Int2 cellB) {
   const bool sealed = map.rooms[size_t(b)].secret;
   map.links.push_back({a, b, cellA, cellB, {}, sealed, false});
   if (sealed) return;
@@ -34,7 +36,7 @@ static void Join(FloorMap& map, int a, int b, Int2 cellA, Int2 cellB) {
 }
 
 // A room of the town: its rectangle is floor, and a building's has a doorway below.
-static Room& AddRect(FloorMap& map, IntRect rect, Id interior) {
+Room& AddRect(FloorMap& map, IntRect rect, Id interior) {
   Room& room = Add(map, RoomType::Start, RoomShape::Rect, {{rect.x / CellW, rect.y / CellH}});
   room.interior = interior;
   room.cleared = room.visited = room.discovered = true;
@@ -55,6 +57,8 @@ static Room& AddRect(FloorMap& map, IntRect rect, Id interior) {
   room.center = {float(rect.x) + float(rect.w) / 2, float(rect.y) + float(rect.h) / 2};
   return room;
 }
+
+}  // namespace
 
 std::unique_ptr<FloorMap> Town() {
   auto map = Blank(Sim::Town::MapW, Sim::Town::MapH, Biome::Town);

@@ -11,21 +11,25 @@
 // Wall stubs and pits, and the test that a room can still be walked.
 namespace Dravo::Sim {
 
-static constexpr float WalkerRadius = 0.32f;
+namespace {
+
+constexpr float WalkerRadius = 0.32f;
 
 // In each, the first row is the lowest.
-static const std::vector<std::string_view> PitShapes[] = {
+const std::vector<std::string_view> PitShapes[] = {
     {"###", "###"},   {"##", "##", "##"},    {"####", "####"},      {"####", ".###"},
     {"###.", "####"}, {"##.", "###", "###"}, {".##", "###", "##."}, {"###", "###", ".##"},
 };
 
 // Tiles that can be reached from the middle of the room.
-static int CountReachable(World& world, const Room& room) {
+int CountReachable(World& w, const Room& room) {
   const IntRect& c = room.cellRect;
   const Flood flood({c.x - 1, c.y - 1, c.w + 2, c.h + 2}, CellOf(room.center),
-                    [&](Int2 t) { return world.map->Get(t.x, t.y) == Tile::Floor && !world.IsPit(t.x, t.y); });
+                    [&](Int2 t) { return w.map->Get(t.x, t.y) == Tile::Floor && !w.IsPit(t.x, t.y); });
   return flood.Count();
 }
+
+}  // namespace
 
 bool RoomWalkable(World& w, const Room& room) {
   constexpr float cell = 0.5f;

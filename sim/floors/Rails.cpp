@@ -15,11 +15,15 @@
 // Rails, and the carts that run on them.
 namespace Dravo::Sim {
 
-static constexpr float CartMax = 11;
-static constexpr float DriveAccel = 15, BrakeAccel = 34, Coast = 6, FreeCoast = 2.5f;
-static constexpr float KickSpeed = 6;
-static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
-static constexpr float LineEnd = 0.78f;  // how near a cart comes to the end of its line
+namespace {
+
+constexpr float CartMax = 11;
+constexpr float DriveAccel = 15, BrakeAccel = 34, Coast = 6, FreeCoast = 2.5f;
+constexpr float KickSpeed = 6;
+constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
+constexpr float LineEnd = 0.78f;  // how near a cart comes to the end of its line
+
+}  // namespace
 
 using Path = std::vector<Int2>;
 

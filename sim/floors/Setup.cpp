@@ -28,8 +28,10 @@
 // From floor to floor.
 namespace Dravo::Sim {
 
+namespace {
+
 // An encounter gets likelier with each stop that has none.
-static bool RollEncounter(World& w, int floor) {
+bool RollEncounter(World& w, int floor) {
   if (w.run.town || w.run.tutorial) return false;
   Rng own(((w.run.seed + w.devSalt) ^ 0x3F1D) * 0x9E3779B1u + uint64_t(int64_t(floor) * 40503) + 7);
   const bool hit = own.Chance(Clamp01(w.run.encChance / 100));
@@ -37,7 +39,7 @@ static bool RollEncounter(World& w, int floor) {
   return hit;
 }
 
-static std::unique_ptr<FloorMap> MapFor(World& w, int floor, std::string_view boss) {
+std::unique_ptr<FloorMap> MapFor(World& w, int floor, std::string_view boss) {
   const BiomeDef& biome = w.CurBiome();
   const ArenaPlan* arena = ArenaOf(boss);
   const bool encounter = RollEncounter(w, floor);
@@ -49,7 +51,7 @@ static std::unique_ptr<FloorMap> MapFor(World& w, int floor, std::string_view bo
 }
 
 // What services and items give at each new stop.
-static void GiveStopBonuses(World& w, int floor) {
+void GiveStopBonuses(World& w, int floor) {
   Player& p = w.player;
   const bool road = !w.run.town && !w.run.tutorial;
   if (road && w.run.services.count(Town::Service::HolyWater)) p.armor = std::min(p.armor + 1, Player::MostArmor);
@@ -58,7 +60,7 @@ static void GiveStopBonuses(World& w, int floor) {
   p.dynamite += p.st->floorDynamite;
 }
 
-static void EaseTutorial(World& w) {
+void EaseTutorial(World& w) {
   for (Chest* c : w.chests) c->tier = c->free ? Rarity::Rare : Rarity::Common;
   w.player.boons->freeChestLeft = false;
   w.player.keys = std::max(w.player.keys, 1);
@@ -67,12 +69,14 @@ static void EaseTutorial(World& w) {
 }
 
 // A new player arrives by the south road; one who has not ridden yet since then starts at the chapel.
-static void ComeToTown(World& w) {
+void ComeToTown(World& w) {
   const Progress& p = *w.progress;
   if (!Town::FirstHunt(p)) return;
   w.player.pos = w.player.safePos = w.ClosestFree(Town::ChurchStart, 0.35f);
   if (!p.sheriffMet && !p.arrived) Town::StartArrival(w);
 }
+
+}  // namespace
 
 void World::NewFloor(int floor, std::string_view biomeKey) {
   run.floor = floor;

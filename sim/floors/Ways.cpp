@@ -102,11 +102,9 @@ struct Wayfinder {
   int last = -1;  // the last cell that was reached
 };
 
-}  // namespace
-
 // Both sides of each doorway, also of the cracked ones, and the middle of each room, where its treasure or the reward
 // of its fight lies.
-static std::vector<Vec2> PlacesToReach(World& w) {
+std::vector<Vec2> PlacesToReach(World& w) {
   std::vector<Vec2> places;
   for (const Link& link : w.map->links) {
     for (const int id : {link.a, link.b}) {
@@ -119,7 +117,7 @@ static std::vector<Vec2> PlacesToReach(World& w) {
   return places;
 }
 
-static void Ford(World& w, Vec2 p) {
+void Ford(World& w, Vec2 p) {
   for (Hazard* h : w.hazards) {
     const Vec2 off = p - h->pos;
     if (h->deep && std::max(std::abs(off.x), std::abs(off.y)) < h->r + Wayfinder::Body) h->deep = false;
@@ -128,7 +126,7 @@ static void Ford(World& w, Vec2 p) {
 }
 
 // Removes the furniture on the way to a cell, and makes its water shallow.
-static void ClearWay(World& w, const Wayfinder& finder, int cell) {
+void ClearWay(World& w, const Wayfinder& finder, int cell) {
   for (; cell >= 0; cell = finder.from[size_t(cell)]) {
     const Wayfinder::Mark mark = finder.marks[size_t(cell)];
     if (mark == Wayfinder::Open) continue;
@@ -140,6 +138,8 @@ static void ClearWay(World& w, const Wayfinder& finder, int cell) {
     }
   }
 }
+
+}  // namespace
 
 // Each room was tested by itself. Still its doorway may be closed from the other side, a gap may be too narrow for wide
 // bodies, or its reward may lie on an island.

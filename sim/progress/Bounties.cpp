@@ -9,7 +9,11 @@
 
 namespace Dravo::Sim::Town {
 
-static constexpr size_t Posters = 3, Remembered = 9;
+namespace {
+
+constexpr size_t Posters = 3, Remembered = 9;
+
+}  // namespace
 
 const BiomeDef* BiomeOfBoss(std::string_view boss) {
   if (boss.empty()) return nullptr;

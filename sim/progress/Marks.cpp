@@ -11,9 +11,13 @@
 
 namespace Dravo::Sim {
 
-static std::string KeyOf(const EnemyDef& def) {
+namespace {
+
+std::string KeyOf(const EnemyDef& def) {
   return (def.boss ? "boss:" : "enemy:") + def.id;
 }
+
+}  // namespace
 
 bool HasSeen(const Progress& p, std::string_view key) {
   return p.devMode || p.seen.contains(key);

@@ -11,7 +11,11 @@
 
 namespace Dravo::Sim {
 
-static constexpr int GoldForAPaper = 500;
+namespace {
+
+constexpr int GoldForAPaper = 500;
+
+}  // namespace
 
 void RideStarted(Progress& p, const WorldState& ride, Rng& rng) {
   if (ride.run.town || ride.run.tutorial) return;

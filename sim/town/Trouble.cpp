@@ -17,13 +17,17 @@
 // Being wanted, the bounty hunters who come for it, and the games of the casino.
 namespace Dravo::Sim {
 
-static constexpr uint32_t Gold = 0xFFFFD080, Loss = 0xFFFF9070, Warning = 0xFFFF4030, HunterOrange = 0xFFFF7050;
+namespace {
+
+constexpr uint32_t Gold = 0xFFFFD080, Loss = 0xFFFF9070, Alarm = 0xFFFF4030, HunterOrange = 0xFFFF7050;
+
+}  // namespace
 
 void AddWanted(World& w, int n) {
   if (w.run.tutorial || w.run.hunterRaids >= 2) return;
   const int before = w.run.wanted;
   w.run.wanted = Clamp(w.run.wanted + n, 0, 3);
-  if (w.run.wanted > before) w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.6f}, {}, 2.4f, "WANTED", Warning);
+  if (w.run.wanted > before) w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.6f}, {}, 2.4f, "WANTED", Alarm);
 }
 
 bool HuntersArrive(World& w, Room& room) {

@@ -18,88 +18,88 @@ constexpr float FlameGap = 0.9f, OwnFlameLife = 6, FlameLife = 4.5f;
 constexpr float KegOilLife = 14;
 constexpr float OwnTrapLife = 40, TrapLife = 14;
 
-void GoOff(World& world, Bomb& bomb) {
+void GoOff(World& w, Bomb& bomb) {
   bomb.dead = true;
   const Striker thrower{.what = bomb.byPlayer ? Cause::OwnDynamite : bomb.src};
-  world.Explode(bomb.pos, bomb.radius, bomb.dmg, bomb.byPlayer ? BlastBy::Rider : BlastBy::Others, thrower);
+  w.Explode(bomb.pos, bomb.radius, bomb.dmg, bomb.byPlayer ? BlastBy::Rider : BlastBy::Others, thrower);
   // The player's own stick costs half of what an enemy's does.
-  const Player& p = world.player;
+  const Player& p = w.player;
   if (!bomb.byPlayer || p.st->blastImmune) return;
   const float reach = bomb.radius * p.st->blastSize * BlastReach;
-  if (Dist(p.pos, bomb.pos) < reach) world.HurtPlayer(1, bomb.pos, {nullptr, Cause::OwnDynamite});
+  if (Dist(p.pos, bomb.pos) < reach) w.HurtPlayer(1, bomb.pos, {nullptr, Cause::OwnDynamite});
 }
 
 template <class Effect>
-void Splash(World& world, const Bomb& bomb, Effect effect) {
-  for (Enemy* e : world.enemies) {
+void Splash(World& w, const Bomb& bomb, Effect effect) {
+  for (Enemy* e : w.enemies) {
     if (e->Touchable() && Dist(e->pos, bomb.pos) < bomb.radius + e->r) effect(*e);
   }
 }
 
-void SpillKeg(World& world, const Bomb& bomb) {
-  Splash(world, bomb, [](Enemy& e) { e.ails.poison = std::max(e.ails.poison, PoisonTime); });
-  Spill(world, bomb.pos, bomb.radius, false, KegOilLife);
-  world.Emit(Ev::Slip, bomb.pos);
+void SpillKeg(World& w, const Bomb& bomb) {
+  Splash(w, bomb, [](Enemy& e) { e.ails.poison = std::max(e.ails.poison, PoisonTime); });
+  Spill(w, bomb.pos, bomb.radius, false, KegOilLife);
+  w.Emit(Ev::Slip, bomb.pos);
 }
 
-void BurstIntoFlames(World& world, const Bomb& bomb) {
-  if (bomb.byPlayer) Splash(world, bomb, [](Enemy& e) { e.ails.burn = std::max(e.ails.burn, BurnTime); });
-  world.Emit(Ev::Fire, bomb.pos);
+void BurstIntoFlames(World& w, const Bomb& bomb) {
+  if (bomb.byPlayer) Splash(w, bomb, [](Enemy& e) { e.ails.burn = std::max(e.ails.burn, BurnTime); });
+  w.Emit(Ev::Fire, bomb.pos);
   for (int dx = -1; dx <= 1; ++dx) {
     for (int dy = -1; dy <= 1; ++dy) {
       const bool corner = dx != 0 && dy != 0;
-      if (corner && world.rng.Chance(0.5f)) continue;
+      if (corner && w.rng.Chance(0.5f)) continue;
       const Vec2 at = bomb.pos + Vec2{FlameGap * float(dx), FlameGap * float(dy)};
-      if (world.SolidAt(at)) continue;
-      world.LayHazard(HazardKind::Fire, at, 0.5f, bomb.byPlayer ? OwnFlameLife : FlameLife)->byPlayer = bomb.byPlayer;
+      if (w.SolidAt(at)) continue;
+      w.LayHazard(HazardKind::Fire, at, 0.5f, bomb.byPlayer ? OwnFlameLife : FlameLife)->byPlayer = bomb.byPlayer;
     }
   }
 }
 
-void LayOwnTrap(World& world, const Bomb& bomb) {
+void LayOwnTrap(World& w, const Bomb& bomb) {
   Vec2 at = bomb.pos;
-  if (world.SolidAt(at) || world.PitAt(at)) at = world.ClosestFree(at, 0.3f);
-  Hazard* trap = world.LayHazard(HazardKind::Trap, at, 0.45f, OwnTrapLife);
+  if (w.SolidAt(at) || w.PitAt(at)) at = w.ClosestFree(at, 0.3f);
+  Hazard* trap = w.LayHazard(HazardKind::Trap, at, 0.45f, OwnTrapLife);
   trap->byPlayer = trap->lethal = true;
-  world.Emit(HitEvent{at, {0, 1}, HitEvent::Heavy});
+  w.Emit(HitEvent{at, {0, 1}, HitEvent::Heavy});
 }
 
 // Never under the player's feet, and it takes a moment to arm.
-void LayEnemyTrap(World& world, const Bomb& bomb) {
-  const Vec2 p = world.player.pos;
+void LayEnemyTrap(World& w, const Bomb& bomb) {
+  const Vec2 p = w.player.pos;
   Vec2 at = bomb.pos;
   if (Dist(at, p) < TrapKeepOff) {
     const bool onTop = DistSq(at, p) <= 0.0004f;
-    const Vec2 away = onTop ? Rot({1, 0}, world.rng.Range(0, 360)) : Normalized(at - p);
+    const Vec2 away = onTop ? Rot({1, 0}, w.rng.Range(0, 360)) : Normalized(at - p);
     at = p + away * TrapKeepOff;
   }
-  if (world.SolidAt(at) || world.PitAt(at) || world.Blocked(at, 0.3f)) {
-    at = world.ClosestFree(at, 0.3f);
+  if (w.SolidAt(at) || w.PitAt(at) || w.Blocked(at, 0.3f)) {
+    at = w.ClosestFree(at, 0.3f);
   }
   if (Dist(at, p) >= 1) {
-    Hazard* trap = world.LayHazard(HazardKind::Trap, at, 0.4f, TrapLife);
+    Hazard* trap = w.LayHazard(HazardKind::Trap, at, 0.4f, TrapLife);
     trap->src = bomb.src;
     trap->sprung = true;
     trap->t = 3.3f;
   }
-  world.Emit(HitEvent{at, {0, 1}, HitEvent::Heavy});
+  w.Emit(HitEvent{at, {0, 1}, HitEvent::Heavy});
 }
 
-void Land(World& world, Bomb& bomb) {
+void Land(World& w, Bomb& bomb) {
   bomb.landed = true;
   bomb.height = 0;
   switch (bomb.kind) {
     case BombKind::Shell:
       bomb.dead = true;
-      world.Explode(bomb.pos, bomb.radius, 0, BlastBy::Others);
+      w.Explode(bomb.pos, bomb.radius, 0, BlastBy::Others);
       break;
     case BombKind::Bottle:
       bomb.dead = true;
-      bomb.keg ? SpillKeg(world, bomb) : BurstIntoFlames(world, bomb);
+      bomb.keg ? SpillKeg(w, bomb) : BurstIntoFlames(w, bomb);
       break;
     case BombKind::Trap:
       bomb.dead = true;
-      bomb.byPlayer ? LayOwnTrap(world, bomb) : LayEnemyTrap(world, bomb);
+      bomb.byPlayer ? LayOwnTrap(w, bomb) : LayEnemyTrap(w, bomb);
       break;
     default:
       break;  // it lies there until its fuse runs out

@@ -21,10 +21,14 @@
 // What is solid, where there is room, and how far one sees.
 namespace Dravo::Sim {
 
-static constexpr float MoveStep = 0.15f;  // the longest step between two tests
-static constexpr float PickupRoomSq = 0.81f, ChestRoomSq = 0.64f;
-static constexpr Vec2 LargestBroken{0.95f, 0.62f};  // half the size of the largest prop that a blast breaks
-static constexpr float LaneWidth = 1.7f;            // on both sides of the line from a door to the middle of its room
+namespace {
+
+constexpr float MoveStep = 0.15f;  // the longest step between two tests
+constexpr float PickupRoomSq = 0.81f, ChestRoomSq = 0.64f;
+constexpr Vec2 LargestBroken{0.95f, 0.62f};  // half the size of the largest prop that a blast breaks
+constexpr float LaneWidth = 1.7f;            // on both sides of the line from a door to the middle of its room
+
+}  // namespace
 
 bool WorldState::IsLockedDoor(int x, int y) const {
   return map->Inside(x, y) && terrain->lockedDoors.Has(map->Key(x, y));

@@ -29,14 +29,16 @@
 // The rider's tick: UpdatePlayer at the end calls the functions of this file in their order.
 namespace Dravo::Sim {
 
-// The feel of the rider.
-static constexpr float WalkSpeed = 5, WalkAccel = 60, OilyAccel = 14;
-static constexpr float RollSpeed = 9, RollTime = 0.36f, RollRest = 0.5f, GloveRest = 2;
-static constexpr float HorseSpeed = 1.9f, KillSpeed = 1.3f, TonicSpeed = 1.3f, NavvySpeed = 0.06f;
-static constexpr float PullSpeed = 16, FallSlide = 2.4f;
-static constexpr float DynamiteReach = 6.5f;
+namespace {
 
-static void CountTimers(Player& p, float dt) {
+// The feel of the rider.
+constexpr float WalkSpeed = 5, WalkAccel = 60, OilyAccel = 14;
+constexpr float RollSpeed = 9, RollTime = 0.36f, RollRest = 0.5f, GloveRest = 2;
+constexpr float HorseSpeed = 1.9f, KillSpeed = 1.3f, TonicSpeed = 1.3f, NavvySpeed = 0.06f;
+constexpr float PullSpeed = 16, FallSlide = 2.4f;
+constexpr float DynamiteReach = 6.5f;
+
+void CountTimers(Player& p, float dt) {
   for (float* timer : {&p.iframes, &p.boons->tonicT, &p.boons->killSpeedT, &p.boons->kepiT, &p.boons->killRateT,
                        &p.boons->calmT, &p.overheatT, &p.flash}) {
     CountDown(*timer, dt);
@@ -47,13 +49,13 @@ static void CountTimers(Player& p, float dt) {
   }
 }
 
-static void ClearPrompt(World& w) {
+void ClearPrompt(World& w) {
   w.prompt.clear();
   w.nearItem = nullptr;
 }
 
 // After a blow that should have killed him, and did not for one of his relics.
-static void LieDown(World& w, float dt) {
+void LieDown(World& w, float dt) {
   Player& p = w.player;
   p.downT -= dt;
   p.vel = {};
@@ -65,7 +67,7 @@ static void LieDown(World& w, float dt) {
   w.Emit(Ev::Revive, p.pos, {}, 0, "St. Christopher");
 }
 
-static void FallIntoPit(World& w, float dt) {
+void FallIntoPit(World& w, float dt) {
   Player& p = w.player;
   p.fallT -= dt;
   p.vel = {};
@@ -80,7 +82,7 @@ static void FallIntoPit(World& w, float dt) {
   w.Emit(Ev::Fall, p.pos, {}, 1);
 }
 
-static void SwitchWeapons(World& w, const InputState& input) {
+void SwitchWeapons(World& w, const InputState& input) {
   const int n = int(w.player.weapons.size());
   if (input.slot >= 1 && input.slot <= n) SwapTo(w, input.slot - 1);
   if (input.next) SwapTo(w, (w.player.cur + 1) % n);
@@ -88,7 +90,7 @@ static void SwitchWeapons(World& w, const InputState& input) {
 }
 
 // While a hook pulls him or a rope holds him, he cannot move by himself.
-static void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
+void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
   Player& p = w.player;
   if (p.pullT > 0) {
     p.pullT -= dt;
@@ -109,7 +111,7 @@ static void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
 }
 
 // Who is pulled by a hook, or rides the bull, has left his cart or boat.
-static void LeaveVehicle(World& w) {
+void LeaveVehicle(World& w) {
   Player& p = w.player;
   if (p.chargeT <= 0 && p.pullT <= 0) return;
   if (p.cart) {
@@ -125,12 +127,12 @@ static void LeaveVehicle(World& w) {
 
 // Whether he stands where nobody can: in deep water, or half over a pit. A horse, a hook or a blow may end a roll
 // there.
-static bool OffGround(World& w) {
+bool OffGround(World& w) {
   const Player& p = w.player;
   return w.Deep(p.pos) || (!p.cart && !p.st->glide && w.WallBlocked(p.pos, p.r));
 }
 
-static void CountStillTime(World& w, Vec2 move, float dt) {
+void CountStillTime(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   if (LengthSq(move) >= 0.01f || p.Rolling()) {
     p.stillT = 0;
@@ -143,7 +145,7 @@ static void CountStillTime(World& w, Vec2 move, float dt) {
   w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush ready", 0xFFB8E0A0);
 }
 
-static void RollEnds(World& w) {
+void RollEnds(World& w) {
   Player& p = w.player;
   if (p.st->rollShot) p.boons->rollBuff = true;
   if (p.st->quietStep) p.boons->quietReady = true;
@@ -156,7 +158,7 @@ static void RollEnds(World& w) {
   w.Emit(Ev::Shock, p, p.pos, {9, 0}, 1.8f);
 }
 
-static void Roll(World& w, float dt) {
+void Roll(World& w, float dt) {
   Player& p = w.player;
   p.rollT -= dt;
   const bool ended = p.rollT <= 0;
@@ -182,7 +184,7 @@ static void Roll(World& w, float dt) {
   }
 }
 
-static float TravelBonus(const WorldState& w) {
+float TravelBonus(const WorldState& w) {
   if (w.run.town) return 1.5f;
   if (const Room* room = w.CurRoom()) {
     const bool fight = room->type == RoomType::Combat || room->type == RoomType::Boss;
@@ -191,7 +193,7 @@ static float TravelBonus(const WorldState& w) {
   return w.run.bossDead ? 1.35f : 1.2f;
 }
 
-static void Walk(World& w, Vec2 move, float dt) {
+void Walk(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   float speed = p.st->speed * WalkSpeed * HazardSlow(w, p.pos);
   if (p.boons->killSpeedT > 0) speed *= KillSpeed;
@@ -204,14 +206,14 @@ static void Walk(World& w, Vec2 move, float dt) {
 }
 
 // Boards a cart or boat beside him, or rolls where he steers. Returns whether he did either.
-static bool Dodge(World& w, Vec2 move) {
+bool Dodge(World& w, Vec2 move) {
   if (BoardNear(w, move) || BoardBoatNear(w, move)) return true;
   if (w.player.rollCd > 0 || LengthSq(move) <= 0.01f || w.player.horseT > 0) return false;
   w.StartRoll(Normalized(move));
   return true;
 }
 
-static void MoveRider(World& w, InputState& input, Vec2 move, float dt) {
+void MoveRider(World& w, InputState& input, Vec2 move, float dt) {
   Player& p = w.player;
   if (p.cart) return RideCart(w, input, move);
   if (p.boat) return RideBoat(w, input, move, dt);
@@ -220,7 +222,7 @@ static void MoveRider(World& w, InputState& input, Vec2 move, float dt) {
   if (!input.dodge || !Dodge(w, move)) Walk(w, move, dt);
 }
 
-static void ThrowDynamite(World& w, const InputState& input) {
+void ThrowDynamite(World& w, const InputState& input) {
   Player& p = w.player;
   --p.dynamite;
   Bomb* bomb = w.Make<Bomb>();
@@ -235,14 +237,14 @@ static void ThrowDynamite(World& w, const InputState& input) {
   w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.6f}, {}, 1, "Fire in the hole!", 0xFFFFB070);
 }
 
-static void RattleBoots(World& w) {
+void RattleBoots(World& w) {
   for (Enemy* e : w.enemies) {
     if (!e->Touchable() || Dist(e->pos, w.player.pos) >= e->r + 1.7f) continue;
     e->ails.poison = std::max(e->ails.poison, 3.f);
   }
 }
 
-static void OilTrail(World& w, float dt) {
+void OilTrail(World& w, float dt) {
   Player& p = w.player;
   if (LengthSq(p.vel) <= 1 && !p.Rolling()) return;
   p.boons->oilT -= dt;
@@ -253,7 +255,7 @@ static void OilTrail(World& w, float dt) {
   oil->byPlayer = oil->slick = true;
 }
 
-static void RidePrompt(World& w) {
+void RidePrompt(World& w) {
   const Player& p = w.player;
   if (!w.prompt.empty() || p.cart || p.Rolling() || p.cartCd > 0) return;
   if (VehicleBeside(w, w.carts, p.r + 0.5f)) {
@@ -262,6 +264,8 @@ static void RidePrompt(World& w) {
     w.prompt = "[Right click] Row the boat";
   }
 }
+
+}  // namespace
 
 void UpdatePlayer(World& w, InputState& input, float dt) {
   Player& p = w.player;

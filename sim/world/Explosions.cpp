@@ -35,73 +35,73 @@ struct Blast {
   const Striker& by;
 };
 
-void HitEnemies(World& world, const Blast& blast) {
-  for (size_t i = 0; i < world.enemies.size(); ++i) {
-    Enemy& e = *world.enemies[i];
+void HitEnemies(World& w, const Blast& blast) {
+  for (size_t i = 0; i < w.enemies.size(); ++i) {
+    Enemy& e = *w.enemies[i];
     if (!e.InPlay() || Dist(e.pos, blast.at) >= blast.radius + e.r) continue;
-    world.HurtEnemy(e, blast.dmg, Normalized(e.pos - blast.at) * BlastKnock, Wound::Blast);
-    if (blast.byPlayer && e.dead && !e.def->boss && world.player.st->chainBlast) {
-      world.chain.push_back({e.pos + Vec2{0, 0.3f}, ChainDelay});
+    w.HurtEnemy(e, blast.dmg, Normalized(e.pos - blast.at) * BlastKnock, Wound::Blast);
+    if (blast.byPlayer && e.dead && !e.def->boss && w.player.st->chainBlast) {
+      w.chain.push_back({e.pos + Vec2{0, 0.3f}, ChainDelay});
     }
   }
 }
 
-void LightOil(World& world, const Blast& blast) {
-  for (size_t i = 0; i < world.hazards.size(); ++i) {
-    Hazard& h = *world.hazards[i];
-    if (h.kind == HazardKind::Oil && !h.dead && Dist(h.pos, blast.at) < blast.radius + OilReach) Ignite(world, h);
+void LightOil(World& w, const Blast& blast) {
+  for (size_t i = 0; i < w.hazards.size(); ++i) {
+    Hazard& h = *w.hazards[i];
+    if (h.kind == HazardKind::Oil && !h.dead && Dist(h.pos, blast.at) < blast.radius + OilReach) Ignite(w, h);
   }
 }
 
-void HitPlayer(World& world, const Blast& blast) {
-  const Player& p = world.player;
+void HitPlayer(World& w, const Blast& blast) {
+  const Player& p = w.player;
   if (!blast.hurtsPlayer || p.st->blastImmune || Dist(p.pos, blast.at) >= blast.radius * BlastReach) return;
-  world.HurtPlayer(2, blast.at, {blast.by.who, blast.by.what.empty() ? Cause::Explosion : blast.by.what});
+  w.HurtPlayer(2, blast.at, {blast.by.who, blast.by.what.empty() ? Cause::Explosion : blast.by.what});
 }
 
-void BlowUp(World& world, const Prop& prop, const Striker& by) {
-  if (prop.Explosive()) world.Explode(prop.pos, KegRadius, KegDamage, BlastBy::Others, by);
+void BlowUp(World& w, const Prop& prop, const Striker& by) {
+  if (prop.Explosive()) w.Explode(prop.pos, KegRadius, KegDamage, BlastBy::Others, by);
 }
 
-void BreakProps(World& world, const Blast& blast) {
+void BreakProps(World& w, const Blast& blast) {
   // A copy: what blows up may add props.
-  const std::vector<Prop*> inside = world.terrain->propGrid.Near(world.props, blast.at, blast.radius * PropReach);
+  const std::vector<Prop*> inside = w.terrain->propGrid.Near(w.props, blast.at, blast.radius * PropReach);
   for (Prop* prop : inside) {
     if (prop->dead) continue;
     if (prop->destructible) {
-      world.DamageProp(*prop, 999, blast.by);
-    } else if (BlastBreaks(world, *prop)) {
+      w.DamageProp(*prop, 999, blast.by);
+    } else if (BlastBreaks(w, *prop)) {
       prop->dead = true;
-      world.Emit(PropBreakEvent{prop->pos, prop->Stony() ? PropKind::Rock : prop->kind});
-      BlowUp(world, *prop, blast.by);
+      w.Emit(PropBreakEvent{prop->pos, prop->Stony() ? PropKind::Rock : prop->kind});
+      BlowUp(w, *prop, blast.by);
     }
   }
 }
 
-void OpenDoorway(World& world, Link& link) {
-  Room* room = world.map->OpenSecret(link);
-  ++world.run.secretsFound;
-  world.Emit(Ev::SecretOpen, MiddleOf(link.tiles[1]), {}, link.vault);
+void OpenDoorway(World& w, Link& link) {
+  Room* room = w.map->OpenSecret(link);
+  ++w.run.secretsFound;
+  w.Emit(Ev::SecretOpen, MiddleOf(link.tiles[1]), {}, link.vault);
   if (!room) return;
-  Discover(world, *room);
+  Discover(w, *room);
   if (!link.vault) return;
-  FillVault(world, *room);
-  world.Emit(Ev::Vault, room->center);
+  FillVault(w, *room);
+  w.Emit(Ev::Vault, room->center);
 }
 
-void OpenWalls(World& world, const Blast& blast) {
+void OpenWalls(World& w, const Blast& blast) {
   const auto near = [&blast](Int2 tile) { return Dist(MiddleOf(tile), blast.at) < blast.radius + SecretReach; };
-  for (Link& link : world.map->links) {
-    if (!link.sealedShut || (link.vault && !world.player.st->compass2)) continue;
-    if (std::any_of(link.tiles.begin(), link.tiles.end(), near)) OpenDoorway(world, link);
+  for (Link& link : w.map->links) {
+    if (!link.sealedShut || (link.vault && !w.player.st->compass2)) continue;
+    if (std::any_of(link.tiles.begin(), link.tiles.end(), near)) OpenDoorway(w, link);
   }
 }
 
-void OpenChests(World& world, const Blast& blast) {
+void OpenChests(World& w, const Blast& blast) {
   if (!blast.byPlayer) return;
-  for (size_t i = 0; i < world.chests.size(); ++i) {
-    Chest& c = *world.chests[i];
-    if (!c.opened && Dist(c.pos, blast.at) < blast.radius * ChestReach) world.OpenChest(c, /*blasted=*/true);
+  for (size_t i = 0; i < w.chests.size(); ++i) {
+    Chest& c = *w.chests[i];
+    if (!c.opened && Dist(c.pos, blast.at) < blast.radius * ChestReach) w.OpenChest(c, /*blasted=*/true);
   }
 }
 

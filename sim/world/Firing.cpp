@@ -112,24 +112,24 @@ float DamageFactor(const Player& p, const WeaponInst& gun) {
   return factor;
 }
 
-void ApplySpecial(World& world, Volley& v) {
+void ApplySpecial(World& w, Volley& v) {
   switch (v.def.special) {
     case WeaponSpecial::Widowmaker:
       v.widow = v.fresh || v.lastRound;
       if (v.widow) v.factor *= WidowDamage;
       break;
     case WeaponSpecial::DeadMansHand:
-      v.factor *= DrawCard(world);
+      v.factor *= DrawCard(w);
       break;
     case WeaponSpecial::LadyLuck: {
-      const int die = world.rng.RangeInt(1, 7);
-      world.Emit(Ev::Dice, world.player.pos, {}, float(die));
+      const int die = w.rng.RangeInt(1, 7);
+      w.Emit(Ev::Dice, w.player.pos, {}, float(die));
       v.factor *= float(die) / 2;
       break;
     }
     case WeaponSpecial::LeMat:
       if (v.gun.shots % GrapeEvery != 0) break;
-      world.Emit(Ev::Text, world.player, world.player.pos + Vec2{0, 1.4f}, {}, 1, "Grapeshot!", 0xFFFFE0A0);
+      w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 1.4f}, {}, 1, "Grapeshot!", 0xFFFFE0A0);
       v.bullets = GrapePellets;
       v.factor *= GrapeDamage;
       v.fan = GrapeSpread;
@@ -192,8 +192,8 @@ void ShapeFan(Volley& v) {
 }
 
 // What the player has saved up for the next shot, and what steadies or sharpens every shot.
-void SpendBuffs(World& world, Volley& v) {
-  Player& p = world.player;
+void SpendBuffs(World& w, Volley& v) {
+  Player& p = w.player;
   const auto spend = [&v](bool& buff, float factor) {
     if (buff) v.factor *= factor;
     buff = false;
@@ -205,7 +205,7 @@ void SpendBuffs(World& world, Volley& v) {
   }
   if (p.st->gator && p.boons->ambush) {
     p.stillT = 0;
-    world.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush!", 0xFFB8E0A0);
+    w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush!", 0xFFB8E0A0);
     spend(p.boons->ambush, AmbushDamage);
   }
   spend(p.boons->rollBuff, RollDamage);
@@ -215,7 +215,7 @@ void SpendBuffs(World& world, Volley& v) {
   if (p.boons->quietReady) v.bonus.crit = QuietCrit;
   p.boons->quietReady = false;
   if (p.st->derby && v.gun.shots % DerbyEvery == 0) {
-    v.bonus.burns = world.rng.Chance(0.5f);
+    v.bonus.burns = w.rng.Chance(0.5f);
     v.bonus.poisons = !v.bonus.burns;
   }
 }
@@ -296,9 +296,9 @@ void SetCourse(Bullet& b, Course course) {
 }
 
 // What the rider himself adds: his relics, his buffs, and what only he can do with the weapon.
-void ApplyRider(Bullet& b, const World& world, const Volley& v, int i) {
+void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   const WeaponDef& def = v.def;
-  const Stats& st = *world.player.st;
+  const Stats& st = *w.player.st;
   const bool carriesPowder = i == 0 || v.cap == 1;
   b.flight.bounce += st.bounce;
   b.flight.homing = st.golden75 || st.aimAssist;
@@ -338,22 +338,22 @@ bool CritAtHit(const WeaponDef& def) {
   return def.bossCrit >= 0;
 }
 
-bool RollCrit(World& world, const Volley& v) {
-  Player& p = world.player;
+bool RollCrit(World& w, const Volley& v) {
+  Player& p = w.player;
   if (p.boons->reloadCritReady) return true;
-  const bool lucky = world.rng.Chance(p.st->crit + v.bonus.crit + (CritAtHit(v.def) ? 0 : v.def.critBonus));
+  const bool lucky = w.rng.Chance(p.st->crit + v.bonus.crit + (CritAtHit(v.def) ? 0 : v.def.critBonus));
   return lucky || (v.def.firstCrit && v.fresh);
 }
 
-void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
-  Player& p = world.player;
-  Rng& rng = world.rng;
+void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
+  Player& p = w.player;
+  Rng& rng = w.rng;
 
   Vec2 dir = Rot(p.aim, FanAngle(rng, v, i, n));  // for every weapon: it draws a random number
   if (v.sideBySide) dir = v.jitter ? Rot(p.aim, rng.Range(-v.def.spread, v.def.spread)) : p.aim;
 
   const bool sureCrit = p.boons->reloadCritReady;
-  const bool rolled = RollCrit(world, v);  // for every weapon: it draws a random number
+  const bool rolled = RollCrit(w, v);  // for every weapon: it draws a random number
   const bool crit = rolled && !CritAtHit(v.def);
   p.boons->reloadCritReady = false;
 
@@ -371,24 +371,24 @@ void FireOne(World& world, const Volley& v, int i, int n, Vec2 muzzle) {
     const float gap = v.twinShot ? TwinGap : BarrelGap;
     muzzle += Vec2{-p.aim.y, p.aim.x} * (i == 0 ? gap : -gap);
   }
-  Bullet& b = *world.FireBullet(muzzle, dir, speed, dmg, /*enemy=*/false, flight);
+  Bullet& b = *w.FireBullet(muzzle, dir, speed, dmg, /*enemy=*/false, flight);
   b.impact.crit = crit;
   b.impact.sureCrit = sureCrit;
   ApplyWeapon(b, v.def);
   ApplyFlight(b, v.def);
-  ApplyRider(b, world, v, i);
+  ApplyRider(b, w, v, i);
 }
 
-void FireVolley(World& world, Volley& v) {
-  Player& p = world.player;
+void FireVolley(World& w, Volley& v) {
+  Player& p = w.player;
   int extra = p.st->extraPellets;
-  if (p.st->twinChance > 0 && world.rng.Chance(p.st->twinChance)) ++extra;
+  if (p.st->twinChance > 0 && w.rng.Chance(p.st->twinChance)) ++extra;
   ChooseBlast(p, v);
 
   const Vec2 muzzle = p.Muzzle();
   const int n = v.bullets + extra;
-  for (int i = 0; i < n; ++i) FireOne(world, v, i, n, muzzle);
-  world.Emit(Ev::Shot, muzzle, p.aim, float(n), v.def.id, v.widow ? GoldFlash : v.twinShot ? TwinFlash : White);
+  for (int i = 0; i < n; ++i) FireOne(w, v, i, n, muzzle);
+  w.Emit(Ev::Shot, muzzle, p.aim, float(n), v.def.id, v.widow ? GoldFlash : v.twinShot ? TwinFlash : White);
 }
 
 }  // namespace

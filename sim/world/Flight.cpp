@@ -41,21 +41,21 @@ Vec2 TurnToward(Vec2 vel, Vec2 want, float most) {
   return Rot(vel, Clamp(off, -most, most) * Rad2Deg);
 }
 
-void ImpactBlast(World& world, const Bullet& b) {
+void ImpactBlast(World& w, const Bullet& b) {
   if (!b.impact.explode) return;
   if (b.enemy) {
-    world.Explode(b.pos, 1.6f, 0, BlastBy::Others);
+    w.Explode(b.pos, 1.6f, 0, BlastBy::Others);
   } else {
-    ShellBlast(world, b, b.impact.blastMul);
+    ShellBlast(w, b, b.impact.blastMul);
   }
 }
 
-void Stick(World& world, const Bullet& b, float flying) {
-  if (!b.enemy && b.wdef && b.wdef->sticks) world.Emit(Ev::Stick, b.pos, Normalized(b.vel), flying);
+void Stick(World& w, const Bullet& b, float flying) {
+  if (!b.enemy && b.wdef && b.wdef->sticks) w.Emit(Ev::Stick, b.pos, Normalized(b.vel), flying);
 }
 
-void LayFire(World& world, Vec2 at, float life, bool own) {
-  Hazard* fire = world.LayHazard(HazardKind::Fire, at, 0.4f, life);
+void LayFire(World& w, Vec2 at, float life, bool own) {
+  Hazard* fire = w.LayHazard(HazardKind::Fire, at, 0.4f, life);
   fire->byPlayer = true;
   fire->own = own;
 }
@@ -75,15 +75,15 @@ void SplitShot(World& w, Bullet& b) {
   w.Emit(HitEvent{b.pos, {0, 1}, HitEvent::Metal});
 }
 
-void Expire(World& world, Bullet& b) {
+void Expire(World& w, Bullet& b) {
   b.dead = true;
   if (b.enemy) {
-    if (b.flight.split > 0) SplitShot(world, b);
+    if (b.flight.split > 0) SplitShot(w, b);
     return;
   }
-  if (b.flight.course == Course::CannonBall) CannonBlast(world, b);
-  if (b.impact.explode && (b.impact.strong || b.impact.sureBlast)) ShellBlast(world, b, b.impact.blastMul);
-  if (b.flight.course != Course::Returns) Stick(world, b, 1);
+  if (b.flight.course == Course::CannonBall) CannonBlast(w, b);
+  if (b.impact.explode && (b.impact.strong || b.impact.sureBlast)) ShellBlast(w, b, b.impact.blastMul);
+  if (b.flight.course != Course::Returns) Stick(w, b, 1);
 }
 
 void HaulBack(World& w, Bullet& b) {
@@ -102,55 +102,55 @@ void HaulBack(World& w, Bullet& b) {
 }
 
 // The rope of a harpoon. Returns whether it is still out.
-bool Tow(World& world, Bullet& b, float dt, Vec2 body) {
+bool Tow(World& w, Bullet& b, float dt, Vec2 body) {
   if (b.flight.homeward) {
     b.dead = Dist(body, b.pos) < HarpoonCatch;
     b.vel = Normalized(body - b.pos) * HaulSpeed;
   } else {
     b.flight.ropeT -= dt;
-    if (b.flight.ropeT <= 0) HaulBack(world, b);
+    if (b.flight.ropeT <= 0) HaulBack(w, b);
   }
   return !b.dead;
 }
 
 // Burning shot leaves embers where it comes down.
-void DropEmber(World& world, const Bullet& b, float step) {
+void DropEmber(World& w, const Bullet& b, float step) {
   if (b.enemy || !b.wdef || !b.wdef->groundFire || b.wdef->pellets < 2 || b.life - step > 0) return;
-  if (world.rng.Chance(0.35f) && !world.SolidAt(b.pos)) LayFire(world, b.pos, 1.6f, false);
+  if (w.rng.Chance(0.35f) && !w.SolidAt(b.pos)) LayFire(w, b.pos, 1.6f, false);
 }
 
 float VeilSlow(float distSq) {
   return distSq < 1 ? 0.6f : distSq < 4 ? 0.8f : distSq < 9 ? 0.9f : 1.f;
 }
 
-void RootPlayer(World& world) {
-  world.player.rootT = RootTime;
-  world.Emit(Ev::Root, world.player.pos);
+void RootPlayer(World& w) {
+  w.player.rootT = RootTime;
+  w.Emit(Ev::Root, w.player.pos);
 }
 
-void HurtByOwner(World& world, Bullet& b, int halves, Vec2 from) {
+void HurtByOwner(World& w, Bullet& b, int halves, Vec2 from) {
   // Splinters, cannon balls and bursts on the ground have no source: they count as the boss's.
-  const bool boss = b.src.empty() && world.boss;
-  world.HurtPlayer(halves, from, {b.owner, boss ? Id{world.boss->def->id} : b.src});
+  const bool boss = b.src.empty() && w.boss;
+  w.HurtPlayer(halves, from, {b.owner, boss ? Id{w.boss->def->id} : b.src});
 }
 
-void Hang(World& world, Bullet& b, float step, Vec2 body) {
+void Hang(World& w, Bullet& b, float step, Vec2 body) {
   b.flight.wait -= step;
   if (b.flight.wait <= 0 && b.flight.reaim) b.vel = Normalized(body - b.pos) * Length(b.vel);
-  if (!b.enemy || Dist(b.pos, body) >= b.r + PlayerBody || world.player.Invulnerable(world.god)) return;
+  if (!b.enemy || Dist(b.pos, body) >= b.r + PlayerBody || w.player.Invulnerable(w.god)) return;
   b.dead = true;
   if (b.impact.root) {
-    RootPlayer(world);
+    RootPlayer(w);
   } else {
-    HurtByOwner(world, b, 1, b.pos);
+    HurtByOwner(w, b, 1, b.pos);
   }
 }
 
 // A boomerang on its way. Returns false when it is home.
-bool FlyHome(World& world, Bullet& b, Vec2 body) {
+bool FlyHome(World& w, Bullet& b, Vec2 body) {
   if (!b.flight.homeward && b.life < b.flight.backAt) TurnBack(b);
   if (!b.flight.homeward) return true;
-  const Vec2 home = !b.enemy ? body : world.boss ? Torso(*world.boss) : b.pos;
+  const Vec2 home = !b.enemy ? body : w.boss ? Torso(*w.boss) : b.pos;
   if (Dist(home, b.pos) < CatchReach) {
     b.dead = true;
     return false;
@@ -161,7 +161,7 @@ bool FlyHome(World& world, Bullet& b, Vec2 body) {
 }
 
 // Returns false when the bullet has reached its end.
-bool Steer(World& world, Bullet& b, float step, Vec2 body) {
+bool Steer(World& w, Bullet& b, float step, Vec2 body) {
   if (b.flight.curve != 0) b.vel = Rot(b.vel, step * b.flight.curve);
   if (b.flight.accel != 0) {
     const float speed = Clamp(Length(b.vel) + step * b.flight.accel, SlowestAccel, FastestAccel);
@@ -171,17 +171,17 @@ bool Steer(World& world, Bullet& b, float step, Vec2 body) {
     b.flight.seekT -= step;
     b.vel = TurnToward(b.vel, body - b.pos, step * SeekTurn);
   }
-  if (b.flight.course == Course::Returns && !FlyHome(world, b, body)) return false;
+  if (b.flight.course == Course::Returns && !FlyHome(w, b, body)) return false;
   if (b.flight.homing && !b.enemy) {
-    const Enemy* e = world.NearestEnemy(b.pos, HomingReach, nullptr, &b.hit);
+    const Enemy* e = w.NearestEnemy(b.pos, HomingReach, nullptr, &b.hit);
     if (e) b.vel = TurnToward(b.vel, Torso(*e) - b.pos, step * b.flight.turn);
   }
   return true;
 }
 
-void Bounce(World& world, Bullet& b, Vec2 q) {
+void Bounce(World& w, Bullet& b, Vec2 q) {
   --b.flight.bounce;
-  const bool alongX = world.SolidAt({q.x, b.pos.y}), alongY = world.SolidAt({b.pos.x, q.y});
+  const bool alongX = w.SolidAt({q.x, b.pos.y}), alongY = w.SolidAt({b.pos.x, q.y});
   const bool corner = !alongX && !alongY;
   if (alongX || corner) b.vel.x = -b.vel.x;
   if (alongY || corner) b.vel.y = -b.vel.y;
@@ -195,7 +195,7 @@ void Bounce(World& world, Bullet& b, Vec2 q) {
       b.dmg *= b.wdef->bounceDmg / std::max(b.wdef->damage, 0.1f);
     }
   }
-  world.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
+  w.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
 }
 
 // Only the rider's bullets tell their weapon.
@@ -203,43 +203,43 @@ Id WeaponId(const Bullet& b) {
   return b.enemy || !b.wdef ? Id{} : Id{b.wdef->id};
 }
 
-void DieAtWall(World& world, Bullet& b) {
+void DieAtWall(World& w, Bullet& b) {
   const Vec2 dir = Normalized(b.vel);
   b.dead = true;
-  world.Emit(HitEvent{b.pos, -dir, b.enemy ? HitEvent::Metal : HitEvent::Dirt, WeaponId(b)});
-  if (b.enemy && b.flight.split > 0) SplitShot(world, b);
-  Stick(world, b, 0);
+  w.Emit(HitEvent{b.pos, -dir, b.enemy ? HitEvent::Metal : HitEvent::Dirt, WeaponId(b)});
+  if (b.enemy && b.flight.split > 0) SplitShot(w, b);
+  Stick(w, b, 0);
   if (!b.enemy && b.flight.course == Course::Hook) {
-    Player& p = world.player;
+    Player& p = w.player;
     p.pullT = HookPullTime;
     p.rollT = 0;
     p.pullTo = b.pos - dir * 0.7f;
-    world.Emit(Ev::Hooked, p.pos, b.pos - p.pos);
+    w.Emit(Ev::Hooked, p.pos, b.pos - p.pos);
   }
-  ImpactBlast(world, b);
+  ImpactBlast(w, b);
 }
 
-void HitWall(World& world, Bullet& b, Vec2 q) {
+void HitWall(World& w, Bullet& b, Vec2 q) {
   const bool boomerang = b.flight.course == Course::Returns, harpoon = !b.enemy && b.flight.course == Course::Harpoon;
-  if (boomerang || harpoon || b.flight.course == Course::Hook) PowderBurst(world, b);
+  if (boomerang || harpoon || b.flight.course == Course::Hook) PowderBurst(w, b);
   if (harpoon || boomerang) {
-    world.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
+    w.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
     if (harpoon) {
-      HaulBack(world, b);
+      HaulBack(w, b);
     } else {
       TurnBack(b);
     }
   } else if (!b.enemy && b.flight.course == Course::CannonBall) {
     b.dead = true;
-    CannonBlast(world, b);
+    CannonBlast(w, b);
   } else if (b.flight.bounce > 0 && !b.impact.sureBlast) {
-    Bounce(world, b, q);
+    Bounce(w, b, q);
   } else {
-    DieAtWall(world, b);
+    DieAtWall(w, b);
   }
 }
 
-void LayTrail(World& world, Bullet& b) {
+void LayTrail(World& w, Bullet& b) {
   if (!b.flight.trailOn) {
     b.flight.trailOn = true;
     b.flight.trailAt = b.flight.start + Normalized(b.vel) * 0.9f;
@@ -248,53 +248,53 @@ void LayTrail(World& world, Bullet& b) {
   if (Dot(since, b.vel) <= 0 || LengthSq(since) < TrailGap * TrailGap) return;
   b.flight.trailAt = b.pos;
   const Vec2 ground = b.pos + Vec2{0, -0.5f};
-  if (world.SolidAt(ground) || world.PitAt(ground) || world.Wet(ground)) return;
-  LayFire(world, ground, 1.5f, true);
+  if (w.SolidAt(ground) || w.PitAt(ground) || w.Wet(ground)) return;
+  LayFire(w, ground, 1.5f, true);
 }
 
 // Returns whether the bullet flies on.
-bool HitProp(World& world, Bullet& b, Prop& prop) {
+bool HitProp(World& w, Bullet& b, Prop& prop) {
   const bool boomerang = b.flight.course == Course::Returns;
   if (!b.enemy && (boomerang || b.flight.course == Course::CannonBall)) {
-    if (boomerang) PowderBurst(world, b);
+    if (boomerang) PowderBurst(w, b);
     if (prop.destructible) {
-      world.DamageProp(prop, 999);
+      w.DamageProp(prop, 999);
     } else if (boomerang) {
       TurnBack(b);
     } else {
       b.dead = true;
-      CannonBlast(world, b);
+      CannonBlast(w, b);
     }
     return !b.dead;
   }
   // Who stands in front of a crate is hit before the crate.
-  if (!b.enemy && BodyInTheWay(world, b)) return true;
-  world.DamageProp(prop, b.enemy ? 1 : b.dmg);
+  if (!b.enemy && BodyInTheWay(w, b)) return true;
+  w.DamageProp(prop, b.enemy ? 1 : b.dmg);
   if (!b.enemy && b.flight.course == Course::Harpoon) {
-    PowderBurst(world, b);
-    HaulBack(world, b);
+    PowderBurst(w, b);
+    HaulBack(w, b);
     return false;
   }
   b.dead = true;
-  world.Emit(HitEvent{b.pos, -Normalized(b.vel), HitEvent::Wood, WeaponId(b)});
-  Stick(world, b, 0);
-  ImpactBlast(world, b);
+  w.Emit(HitEvent{b.pos, -Normalized(b.vel), HitEvent::Wood, WeaponId(b)});
+  Stick(w, b, 0);
+  ImpactBlast(w, b);
   return false;
 }
 
-void HitAllies(World& world, Bullet& b) {
-  for (size_t i = 0; i < world.allies.size(); ++i) {
-    Ally& a = *world.allies[i];
+void HitAllies(World& w, Bullet& b) {
+  for (size_t i = 0; i < w.allies.size(); ++i) {
+    Ally& a = *w.allies[i];
     if (!a.InPlay() || a.down || a.mounted || !a.mortal || a.hitCd > 0) continue;
     if (Dist(b.pos, Torso(a, 1)) >= a.r + b.r + AllyMargin) continue;
-    world.HurtAlly(a, b.impact.hurt, b.pos);
+    w.HurtAlly(a, b.impact.hurt, b.pos);
     b.dead = !b.impact.passesAllies;
     return;
   }
 }
 
 // Caught in the roll and thrown back.
-void Deflect(World& world, Bullet& b) {
+void Deflect(World& w, Bullet& b) {
   b.enemy = b.impact.root = b.impact.pull = false;
   if (b.flight.course == Course::Returns) {  // it would turn back once more
     b.flight.course = Course::Straight;
@@ -302,42 +302,42 @@ void Deflect(World& world, Bullet& b) {
   }
   b.golden = true;
   b.vel = -Normalized(b.vel) * std::max(GloveSpeed, 1.4f * Length(b.vel));
-  b.dmg = float(3 * world.run.floor + 6);
+  b.dmg = float(3 * w.run.floor + 6);
   b.life = std::max(b.life, 1.5f);
   b.hit.clear();
   b.flight.curve = b.flight.accel = b.flight.seekT = 0;
   b.flight.split = 0;
   b.r = 0.12f;
-  world.Emit(Ev::Ricochet, b.pos, Normalized(b.vel), 1);
+  w.Emit(Ev::Ricochet, b.pos, Normalized(b.vel), 1);
 }
 
-void PullToBoss(World& world) {
-  Player& p = world.player;
-  const Vec2 boss = world.boss->pos, away = p.pos - boss;
+void PullToBoss(World& w) {
+  Player& p = w.player;
+  const Vec2 boss = w.boss->pos, away = p.pos - boss;
   p.rollT = 0;
   p.pullT = LassoPullTime;
   p.pullTo = boss + (LengthSq(away) > 0.01f ? Normalized(away) : Vec2{0, -1}) * 1.5f;
-  world.Emit(Ev::Hooked, boss, away, 1);
+  w.Emit(Ev::Hooked, boss, away, 1);
 }
 
 // Returns whether the bullet flies on.
-bool HitPlayerSide(World& world, Bullet& b, Vec2 body) {
-  HitAllies(world, b);
+bool HitPlayerSide(World& w, Bullet& b, Vec2 body) {
+  HitAllies(w, b);
   if (b.dead) return false;
-  const Player& p = world.player;
+  const Player& p = w.player;
   const float dist = Dist(b.pos, body);
   if (p.st->glove && p.Rolling() && dist < GloveReach && Dot(p.rollDir, b.vel) < 0) {
-    Deflect(world, b);
+    Deflect(w, b);
     return false;
   }
-  if (dist >= b.r + PlayerBody || p.Invulnerable(world.god)) return true;
+  if (dist >= b.r + PlayerBody || p.Invulnerable(w.god)) return true;
   b.dead = true;
-  if (b.impact.pull && world.boss && !world.boss->dead) {
-    PullToBoss(world);
+  if (b.impact.pull && w.boss && !w.boss->dead) {
+    PullToBoss(w);
   } else if (b.impact.root) {
-    RootPlayer(world);
+    RootPlayer(w);
   } else {
-    HurtByOwner(world, b, b.impact.hurt, b.pos - Normalized(b.vel));
+    HurtByOwner(w, b, b.impact.hurt, b.pos - Normalized(b.vel));
   }
   return false;
 }
@@ -353,52 +353,52 @@ bool FliesAt(const Bullet& b, Vec2 body) {
 }
 
 // Returns whether the bullet flies on.
-bool Advance(World& world, Bullet& b, float h, Vec2 body) {
+bool Advance(World& w, Bullet& b, float h, Vec2 body) {
   const Vec2 q = b.pos + b.vel * h;
-  if (!b.flight.throughWalls && world.SolidAt(q)) {
-    HitWall(world, b, q);
+  if (!b.flight.throughWalls && w.SolidAt(q)) {
+    HitWall(w, b, q);
     return false;
   }
-  if (b.flight.throughWalls && !b.flight.homeward && world.map->Get(q) == Tile::Void) {
-    PowderBurst(world, b);
+  if (b.flight.throughWalls && !b.flight.homeward && w.map->Get(q) == Tile::Void) {
+    PowderBurst(w, b);
     b.dead = true;
     return false;
   }
   b.pos = q;
-  if (!b.enemy && b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(world, b);
+  if (!b.enemy && b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(w, b);
   if (!b.flight.throughWalls) {
     const bool atPlayer = b.enemy && FliesAt(b, body);
-    Prop* prop = atPlayer ? world.CoverOf(world.player.pos, b.pos, b.r * 0.5f) : world.PropAt(b.pos, b.r * 0.5f);
-    if (prop && !HitProp(world, b, *prop)) return false;
+    Prop* prop = atPlayer ? w.CoverOf(w.player.pos, b.pos, b.r * 0.5f) : w.PropAt(b.pos, b.r * 0.5f);
+    if (prop && !HitProp(w, b, *prop)) return false;
   }
-  if (b.enemy) return HitPlayerSide(world, b, body);
-  for (size_t i = 0; i < world.enemies.size() && !b.dead; ++i) {
-    Enemy& e = *world.enemies[i];
-    if (Touches(b, e)) BulletHitsEnemy(world, b, e);
+  if (b.enemy) return HitPlayerSide(w, b, body);
+  for (size_t i = 0; i < w.enemies.size() && !b.dead; ++i) {
+    Enemy& e = *w.enemies[i];
+    if (Touches(b, e)) BulletHitsEnemy(w, b, e);
   }
   return !b.dead;
 }
 
-void Fly(World& world, Bullet& b, float dt, Vec2 body) {
-  float step = b.enemy ? world.enemyTimeScale * dt : dt;
+void Fly(World& w, Bullet& b, float dt, Vec2 body) {
+  float step = b.enemy ? w.enemyTimeScale * dt : dt;
   b.life -= step;
-  if (!b.enemy && b.flight.course == Course::Harpoon && !Tow(world, b, dt, body)) return;
+  if (!b.enemy && b.flight.course == Course::Harpoon && !Tow(w, b, dt, body)) return;
   if (b.life <= 0) {
-    Expire(world, b);
+    Expire(w, b);
     return;
   }
-  DropEmber(world, b, step);
-  if (b.enemy && world.player.st->veil) step *= VeilSlow(DistSq(b.pos, body));
+  DropEmber(w, b, step);
+  if (b.enemy && w.player.st->veil) step *= VeilSlow(DistSq(b.pos, body));
   if (b.flight.wait > 0) {
-    Hang(world, b, step, body);
+    Hang(w, b, step, body);
     return;
   }
-  if (!Steer(world, b, step, body)) return;
+  if (!Steer(w, b, step, body)) return;
 
   const int n = std::max(1, CeilInt(step * Length(b.vel) / StepLength));
   const float h = step / float(n);
   for (int i = 0; i < n; ++i) {
-    if (!Advance(world, b, h, body)) return;
+    if (!Advance(w, b, h, body)) return;
   }
 }
 

@@ -36,23 +36,23 @@ bool Walks(const Enemy& e) {
   return e.InPlay() && !e.def->flying;
 }
 
-void Snap(World& world, Hazard& trap) {
+void Snap(World& w, Hazard& trap) {
   trap.sprung = true;
   trap.t = 0;
-  world.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
+  w.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
 }
 
-void CatchPlayer(World& world, Hazard& trap) {
-  Player& p = world.player;
+void CatchPlayer(World& w, Hazard& trap) {
+  Player& p = w.player;
   if (trap.byPlayer || p.Rolling() || Dist(p.pos, trap.pos) >= TrapReach) return;
   trap.sprung = true;
   trap.t = 0;
-  world.HurtPlayer(1, trap.pos, {nullptr, trap.src.empty() ? Cause::Trap : trap.src});
+  w.HurtPlayer(1, trap.pos, {nullptr, trap.src.empty() ? Cause::Trap : trap.src});
   p.vel = {};
-  world.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
+  w.Emit(BiteEvent{trap.pos, {}, BiteEvent::TrapShuts});
 }
 
-void CatchEnemy(World& world, Hazard& trap, Enemy& e) {
+void CatchEnemy(World& w, Hazard& trap, Enemy& e) {
   if (!Walks(e) || e.hidden) return;
   const float reach = trap.lethal ? 0.5f * e.r + LethalReach : TrapReach;
   if (Dist(e.pos, trap.pos) >= reach) {
@@ -60,72 +60,72 @@ void CatchEnemy(World& world, Hazard& trap, Enemy& e) {
     return;
   }
   if (trap.layer == &e || (e.def->boss && !trap.lethal)) return;
-  Snap(world, trap);
+  Snap(w, trap);
   if (trap.lethal) {
-    const bool tough = e.def->boss || world.IsMiniBoss(e);
-    world.HurtEnemy(e, tough ? TrapBossBite : TrapKill);
+    const bool tough = e.def->boss || w.IsMiniBoss(e);
+    w.HurtEnemy(e, tough ? TrapBossBite : TrapKill);
     trap.life = SpentTrapLife;
   } else {
-    world.HurtEnemy(e, trap.bite > 0 ? trap.bite : TrapBite);
+    w.HurtEnemy(e, trap.bite > 0 ? trap.bite : TrapBite);
     e.ails.stun = TrapHold;
   }
 }
 
-void UpdateTrap(World& world, Hazard& trap) {
+void UpdateTrap(World& w, Hazard& trap) {
   if (!trap.sprung) {
-    CatchPlayer(world, trap);
-    for (size_t i = 0; i < world.enemies.size() && !trap.sprung; ++i) CatchEnemy(world, trap, *world.enemies[i]);
+    CatchPlayer(w, trap);
+    for (size_t i = 0; i < w.enemies.size() && !trap.sprung; ++i) CatchEnemy(w, trap, *w.enemies[i]);
   } else if (trap.t > TrapRearm) {
     trap.sprung = false;
   }
 }
 
-void CatchFire(World& world, Prop& prop, float least, float most) {
-  prop.burnT = world.rng.Range(least, most);
-  world.terrain->fires.wood = true;
+void CatchFire(World& w, Prop& prop, float least, float most) {
+  prop.burnT = w.rng.Range(least, most);
+  w.terrain->fires.wood = true;
 }
 
-void UpdateFire(World& world, const Hazard& fire) {
-  const Player& p = world.player;
+void UpdateFire(World& w, const Hazard& fire) {
+  const Player& p = w.player;
   const bool harmless = fire.own || p.st->fireImmune || fire.src == Cause::OwnOil;
   if (!harmless && Dist(p.pos, fire.pos) < Hazard::FireReach) {
-    world.HurtPlayer(1, fire.pos, {nullptr, fire.src.empty() ? Cause::Fire : fire.src});
+    w.HurtPlayer(1, fire.pos, {nullptr, fire.src.empty() ? Cause::Fire : fire.src});
   }
   if (!fire.byPlayer) {
-    for (Prop* prop : world.terrain->propGrid.Near(world.props, fire.pos, fire.r + FireSpread)) {
+    for (Prop* prop : w.terrain->propGrid.Near(w.props, fire.pos, fire.r + FireSpread)) {
       if (prop->dead || prop->burnT > 0 || !prop->Flammable()) continue;
-      CatchFire(world, *prop, 3.5f, 5);
-      world.Emit(Ev::Fire, prop->pos);
+      CatchFire(w, *prop, 3.5f, 5);
+      w.Emit(Ev::Fire, prop->pos);
     }
   }
-  for (Enemy* e : world.enemies) {
+  for (Enemy* e : w.enemies) {
     if (Walks(*e) && Dist(e->pos, fire.pos) < FireEnemyReach) e->ails.burn = std::max(e->ails.burn, 2.f);
   }
 }
 
-void UpdateRockfall(World& world, Hazard& spot) {
+void UpdateRockfall(World& w, Hazard& spot) {
   if (spot.t > RockWarn) spot.sprung = true;
   if (spot.t <= Hazard::RockFall) return;
-  spot.t = world.rng.Range(0, 1.5f);
+  spot.t = w.rng.Range(0, 1.5f);
   spot.sprung = false;
-  world.Emit(Ev::RockFall, spot.pos);
-  if (Dist(world.player.pos, spot.pos) < Hazard::RockReach)
-    world.HurtPlayer(1, spot.pos + Vec2{0, 1}, {nullptr, Cause::Rockfall});
-  for (size_t i = 0; i < world.enemies.size(); ++i) {
-    Enemy& e = *world.enemies[i];
+  w.Emit(Ev::RockFall, spot.pos);
+  if (Dist(w.player.pos, spot.pos) < Hazard::RockReach)
+    w.HurtPlayer(1, spot.pos + Vec2{0, 1}, {nullptr, Cause::Rockfall});
+  for (size_t i = 0; i < w.enemies.size(); ++i) {
+    Enemy& e = *w.enemies[i];
     if (!Walks(e) || e.def->boss || Dist(e.pos, spot.pos) >= Hazard::RockReach) continue;
-    world.HurtEnemy(e, RockDamage);
+    w.HurtEnemy(e, RockDamage);
   }
 }
 
-void Slip(World& world, Enemy& e) {
-  if (e.def->boss || world.IsMiniBoss(e) || e.ails.slipCd > world.time) return;
+void Slip(World& w, Enemy& e) {
+  if (e.def->boss || w.IsMiniBoss(e) || e.ails.slipCd > w.time) return;
   e.ails.tripT = SlipTime;
   e.telegraph = false;
-  e.ails.slipCd = world.time + SlipRest;
+  e.ails.slipCd = w.time + SlipRest;
   e.ails.stun = std::max(e.ails.stun, SlipTime);
   e.vel = {};
-  world.Emit(Ev::Slip, e.pos, {e.facing, 0}, 1);
+  w.Emit(Ev::Slip, e.pos, {e.facing, 0}, 1);
 }
 
 }  // namespace

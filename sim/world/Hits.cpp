@@ -37,8 +37,8 @@ constexpr float ChainReach = 9, WidowReach = 60;
 constexpr float SplinterAngle = 40, SplinterDamage = 0.33f;
 constexpr float AllyRest = 0.45f;  // an ally is hurt at most this often
 
-void ShowText(World& world, const Enemy& e, float height, float seconds, std::string_view text, uint32_t color) {
-  world.Emit(Ev::Text, e, Torso(e) + Vec2{0, height}, {}, seconds, text, color);
+void ShowText(World& w, const Enemy& e, float height, float seconds, std::string_view text, uint32_t color) {
+  w.Emit(Ev::Text, e, Torso(e) + Vec2{0, height}, {}, seconds, text, color);
 }
 
 void Stun(Enemy& e, float seconds) {
@@ -47,8 +47,8 @@ void Stun(Enemy& e, float seconds) {
 }
 
 // Bosses and the robbed store's keeper are never dragged or tripped.
-bool Immovable(const WorldState& world, const Enemy& e) {
-  return e.def->boss || &e == world.miniBoss;
+bool Immovable(const WorldState& w, const Enemy& e) {
+  return e.def->boss || &e == w.miniBoss;
 }
 
 // Counts the hits after which the last boss rolls away. Returns whether this one lands: none does while he rolls.
@@ -59,56 +59,56 @@ bool CountHit(Voss& voss) {
   return true;
 }
 
-void RollLateCrit(World& world, Bullet& b, const Enemy& e, float& dmg) {
+void RollLateCrit(World& w, Bullet& b, const Enemy& e, float& dmg) {
   const WeaponDef& def = *b.wdef;
   if (def.bossCrit < 0) return;  // rolled when it was fired
-  const Stats& st = *world.player.st;
-  b.impact.crit = b.impact.sureCrit || world.rng.Chance(st.crit + (e.def->boss ? def.bossCrit : def.critBonus));
+  const Stats& st = *w.player.st;
+  b.impact.crit = b.impact.sureCrit || w.rng.Chance(st.crit + (e.def->boss ? def.bossCrit : def.critBonus));
   if (b.impact.crit) dmg *= st.critMult;
 }
 
 // What the weapon adds to a hit on this enemy at this distance.
-void ApplyWeapon(World& world, Bullet& b, Enemy& e, float& dmg, float& knock) {
+void ApplyWeapon(World& w, Bullet& b, Enemy& e, float& dmg, float& knock) {
   const WeaponDef& def = *b.wdef;
   if (def.farGrow) dmg *= 1 + Clamp01(Dist(b.pos, b.flight.start) / std::max(1.f, def.range));
-  if (def.closePunch && Dist(world.player.pos, e.pos) < CloseDistance) {
+  if (def.closePunch && Dist(w.player.pos, e.pos) < CloseDistance) {
     dmg *= CloseDamage;
     knock *= CloseKnock;
   }
-  RollLateCrit(world, b, e, dmg);
+  RollLateCrit(w, b, e, dmg);
   if (def.bell && ++e.ails.bellHits % BellEvery == 0) {
-    world.Emit(Ev::Bell, e.pos);
-    ShowText(world, e, 0.8f, 0.7f, "DING!", 0xFFFFE070);
+    w.Emit(Ev::Bell, e.pos);
+    ShowText(w, e, 0.8f, 0.7f, "DING!", 0xFFFFE070);
     knock += BellKnock;
   }
   if (def.executeLow && e.hp - dmg < e.maxHp * CoffinHealth) {
     if (e.def->boss) {
       dmg *= CoffinBossDamage;
     } else {
-      ShowText(world, e, 0.8f, 0.9f, "Measured for the box", 0xFFD0D0D0);
+      ShowText(w, e, 0.8f, 0.9f, "Measured for the box", 0xFFD0D0D0);
       dmg = e.hp + 1;
     }
   }
   if (def.pin && !e.def->boss) {
     const Vec2 behind = e.pos + Normalized(b.vel) * 1.2f;
-    if (world.SolidAt(behind) || world.Blocked(behind, e.r)) {
+    if (w.SolidAt(behind) || w.Blocked(behind, e.r)) {
       Stun(e, PinTime);
       dmg *= PinDamage;
-      ShowText(world, e, 0.8f, 0.8f, "Pinned!", 0xFFE0C090);
+      ShowText(w, e, 0.8f, 0.8f, "Pinned!", 0xFFE0C090);
     }
   }
 }
 
-void HopPoison(World& world, Enemy& first, const WeaponDef& def) {
+void HopPoison(World& w, Enemy& first, const WeaponDef& def) {
   Refs<Enemy> reached{&first};
   for (int i = 0; i < def.poisonHop; ++i) {
     Enemy& from = *reached.back();
-    Enemy* next = world.NearestEnemy(from.pos, HopReach, &from, &reached);
+    Enemy* next = w.NearestEnemy(from.pos, HopReach, &from, &reached);
     if (!next) return;
     next->ails.poison = PoisonTime;
     next->ails.slowK = HopSlow;
     next->ails.slowT = def.slowPoison;
-    world.Emit(Ev::Venom, Torso(from), Torso(*next) - Torso(from));
+    w.Emit(Ev::Venom, Torso(from), Torso(*next) - Torso(from));
     reached.push_back(next);
   }
 }
@@ -122,34 +122,34 @@ void Lightning(World& w, Enemy& from, float dmg) {
   }
 }
 
-void AfterWeaponHit(World& world, const Bullet& b, Enemy& e, float dmg) {
+void AfterWeaponHit(World& w, const Bullet& b, Enemy& e, float dmg) {
   const WeaponDef& def = *b.wdef;
-  if (def.lightning) Lightning(world, e, dmg * 0.5f);
+  if (def.lightning) Lightning(w, e, dmg * 0.5f);
   if (e.dead) return;
-  if (def.trip > 0 && !Immovable(world, e)) {
+  if (def.trip > 0 && !Immovable(w, e)) {
     e.ails.tripT = def.trip;
     Stun(e, def.trip);
-    world.Emit(Ev::Wrap, e.pos, Normalized(b.vel), def.trip);
+    w.Emit(Ev::Wrap, e.pos, Normalized(b.vel), def.trip);
   }
   if (def.slowPoison > 0) {
     e.ails.slowT = def.slowPoison;
     e.ails.slowK = HopSlow;
   }
-  if (def.poisonHop > 0) HopPoison(world, e, def);
+  if (def.poisonHop > 0) HopPoison(w, e, def);
 }
 
 bool Splinters(const Bullet& b) {
   return !b.frag && b.proj != Missile::Judgement && b.flight.course == Course::Straight;
 }
 
-void Hook(World& world, Enemy& e) {
-  if (!Immovable(world, e)) {
+void Hook(World& w, Enemy& e) {
+  if (!Immovable(w, e)) {
     e.ails.reelT = 0.55f;
     Stun(e, 1.3f);
     e.vel = {};
   }
   e.ails.brand = std::max(e.ails.brand, 4.f);
-  world.Emit(Ev::Hooked, world.player.pos, e.pos - world.player.pos);
+  w.Emit(Ev::Hooked, w.player.pos, e.pos - w.player.pos);
 }
 
 void ApplyStatus(const Bullet& b, Enemy& e) {
@@ -163,12 +163,12 @@ void ApplyStatus(const Bullet& b, Enemy& e) {
 }
 
 // On to the next enemy, or the end of the bullet.
-void Chain(World& world, Bullet& b, const Enemy& e) {
+void Chain(World& w, Bullet& b, const Enemy& e) {
   if (--b.impact.chain == 2) {
     b.flight.throughWalls = true;
     b.dmg /= 3;
   }
-  const Enemy* next = world.NearestEnemy(b.pos, WidowReach, &e, &b.hit);
+  const Enemy* next = w.NearestEnemy(b.pos, WidowReach, &e, &b.hit);
   if (!next) {
     b.dead = true;
     return;
@@ -177,15 +177,15 @@ void Chain(World& world, Bullet& b, const Enemy& e) {
   const Vec2 dir = Normalized(Torso(*next) - b.pos);
   b.vel = dir * Length(b.vel);
   b.life = 1.2f;
-  world.Emit(Ev::Ricochet, b.pos, dir, 1);
+  w.Emit(Ev::Ricochet, b.pos, dir, 1);
 }
 
-void FlyOnOrEnd(World& world, Bullet& b, const Enemy& e) {
+void FlyOnOrEnd(World& w, Bullet& b, const Enemy& e) {
   if (b.impact.explode) {
     b.dead = true;
-    ShellBlast(world, b, b.impact.blastMul);
+    ShellBlast(w, b, b.impact.blastMul);
   } else if (b.impact.chain > 0) {
-    Chain(world, b, e);
+    Chain(w, b, e);
   } else if (b.impact.pierce > 0) {
     --b.impact.pierce;
   } else {

@@ -37,49 +37,49 @@ constexpr float CloseKill = 3;
 constexpr int JudgementShots = 6;
 constexpr float JudgementReach = 12, JudgementSpread = 6;
 
-void Drop(World& world, const Enemy& e, PickupKind kind, int amount) {
-  world.PopPickup(kind, e.pos, amount);
+void Drop(World& w, const Enemy& e, PickupKind kind, int amount) {
+  w.PopPickup(kind, e.pos, amount);
 }
 
-float FloorPay(const WorldState& world, float gold) {
-  return gold * world.CurBiome().goldMult / (1 + FloorThrift * float(world.run.floor));
+float FloorPay(const WorldState& w, float gold) {
+  return gold * w.CurBiome().goldMult / (1 + FloorThrift * float(w.run.floor));
 }
 
-void EmitDeath(World& world, const Enemy& e, const Bullet* src) {
-  const Vec2 dir = src ? src->vel : e.pos - world.player.pos;
+void EmitDeath(World& w, const Enemy& e, const Bullet* src) {
+  const Vec2 dir = src ? src->vel : e.pos - w.player.pos;
   using enum EnemyDieEvent::Build;
   const auto build = e.def->boss ? Boss : e.def->flying ? Flyer : Plain;
-  world.Emit(EnemyDieEvent{e.id, e.pos, Normalized(dir), build, e.def->sprite, e.def->tint, e.def->animal});
+  w.Emit(EnemyDieEvent{e.id, e.pos, Normalized(dir), build, e.def->sprite, e.def->tint, e.def->animal});
 }
 
-void PayPurse(World& world, const Enemy& e) {
+void PayPurse(World& w, const Enemy& e) {
   if (e.def->boss) {
-    world.SpawnGold(e.pos, BountyAt(world.run.floor));
+    w.SpawnGold(e.pos, BountyAt(w.run.floor));
     return;
   }
-  if (world.run.tutorial || !world.rng.Chance(PurseChance)) return;
-  const Stats& st = *world.player.st;
+  if (w.run.tutorial || !w.rng.Chance(PurseChance)) return;
+  const Stats& st = *w.player.st;
   float gold = float(e.def->gold) * PurseBonus * st.gold;
   if (st.priceOnHead) gold *= 2;
-  const float luck = world.rng.Range(0.7f, 1.3f);
-  world.SpawnGold(e.pos, RoundEven(luck * FloorPay(world, gold)));
+  const float luck = w.rng.Range(0.7f, 1.3f);
+  w.SpawnGold(e.pos, RoundEven(luck * FloorPay(w, gold)));
 }
 
-void DropValuables(World& world, const Enemy& e) {
-  if (e.def->boss || world.run.tutorial) return;
-  const float keyChance = world.player.st->horseshoe ? HorseshoeKeyChance : KeyChance;
-  if (!e.def->animal && world.rng.Chance(keyChance)) Drop(world, e, PickupKind::Key, 1);
-  if (world.rng.Chance(BarChance)) {
-    Drop(world, e, PickupKind::Coin, BarValue);
-    world.Emit(Ev::Text, e.pos + Vec2{0, 1.2f}, {}, 1.2f, "A gold bar!", 0xFFFFD040);
-  } else if (world.rng.Chance(NuggetChance)) {
-    Drop(world, e, PickupKind::Coin, NuggetValue);
+void DropValuables(World& w, const Enemy& e) {
+  if (e.def->boss || w.run.tutorial) return;
+  const float keyChance = w.player.st->horseshoe ? HorseshoeKeyChance : KeyChance;
+  if (!e.def->animal && w.rng.Chance(keyChance)) Drop(w, e, PickupKind::Key, 1);
+  if (w.rng.Chance(BarChance)) {
+    Drop(w, e, PickupKind::Coin, BarValue);
+    w.Emit(Ev::Text, e.pos + Vec2{0, 1.2f}, {}, 1.2f, "A gold bar!", 0xFFFFD040);
+  } else if (w.rng.Chance(NuggetChance)) {
+    Drop(w, e, PickupKind::Coin, NuggetValue);
   }
 }
 
 // Refills the gun whose last round killed. The rider may hold another one by now.
-void LastBullet(World& world, const Bullet& round) {
-  Player& p = world.player;
+void LastBullet(World& w, const Bullet& round) {
+  Player& p = w.player;
   for (WeaponInst& gun : p.weapons) {
     if (gun.def != round.wdef) continue;
     const int room = gun.Cap() - gun.mag;
@@ -90,13 +90,13 @@ void LastBullet(World& world, const Bullet& round) {
     break;
   }
   p.boons->lastBulletBuff = true;
-  world.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1, "Last bullet!", 0xFFFFD040);
+  w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1, "Last bullet!", 0xFFFFD040);
 }
 
-void KillBonuses(World& world, const Enemy& e) {
-  Player& p = world.player;
+void KillBonuses(World& w, const Enemy& e) {
+  Player& p = w.player;
   const Stats& st = *p.st;
-  for (int i = 0; i < st.bountyGold; ++i) Drop(world, e, PickupKind::Coin, 1);
+  for (int i = 0; i < st.bountyGold; ++i) Drop(w, e, PickupKind::Coin, 1);
   if (st.killStack) p.boons->killStreak = std::min(p.boons->killStreak + 1, LongestStreak);
   if (st.rateOnKill) p.boons->killRateT = 1.5f;
   if (st.killRoll) p.rollCd = 0;
@@ -106,23 +106,23 @@ void KillBonuses(World& world, const Enemy& e) {
   }
 }
 
-bool LeavesGhost(const WorldState& world, const Enemy& e) {
-  if (!world.player.st->ghosts || e.def->boss || RowOf(e.def->brain).firm) return false;
+bool LeavesGhost(const WorldState& w, const Enemy& e) {
+  if (!w.player.st->ghosts || e.def->boss || RowOf(e.def->brain).firm) return false;
   const auto haunts = [](const Ally* a) { return a->ghost && !a->dead; };
-  return std::count_if(world.allies.begin(), world.allies.end(), haunts) <= MostGhosts;
+  return std::count_if(w.allies.begin(), w.allies.end(), haunts) <= MostGhosts;
 }
 
 // Six golden shots from the fallen. The first three seek different enemies.
-void Judgement(World& world, Enemy& e) {
+void Judgement(World& w, Enemy& e) {
   const Vec2 from = Torso(e);
   Refs<Enemy> sought{&e};
   for (int k = 0; k < JudgementShots; ++k) {
-    Enemy* next = world.NearestEnemy(from, JudgementReach, &e, k < 3 ? &sought : nullptr);
+    Enemy* next = w.NearestEnemy(from, JudgementReach, &e, k < 3 ? &sought : nullptr);
     if (next) sought.push_back(next);
     const Vec2 dir = next ? Normalized(Torso(*next) - from) : Rot({1, 0}, float(k) * 60);
-    const float off = world.rng.Range(-JudgementSpread, JudgementSpread);
-    const float dmg = 1.5f * float(world.run.floor) + 5;
-    Bullet* b = world.FireBullet(from + dir * 0.3f, Rot(dir, off), 15, dmg, /*enemy=*/false, 0.9f);
+    const float off = w.rng.Range(-JudgementSpread, JudgementSpread);
+    const float dmg = 1.5f * float(w.run.floor) + 5;
+    Bullet* b = w.FireBullet(from + dir * 0.3f, Rot(dir, off), 15, dmg, /*enemy=*/false, 0.9f);
     b->proj = Missile::Judgement;
     b->golden = true;
     b->hit.push_back(&e);
@@ -130,46 +130,44 @@ void Judgement(World& world, Enemy& e) {
 }
 
 // A stone to hide behind, but never on top of the player.
-void RaiseTombstone(World& world, Vec2 at) {
-  if (world.Blocked(at, 0.4f)) return;
+void RaiseTombstone(World& w, Vec2 at) {
+  if (w.Blocked(at, 0.4f)) return;
   Prop stone;
   stone.kind = PropKind::Tombstone;
   stone.pos = at;
   stone.half = {0.34f, 0.2f};
   stone.hp = 30;
-  if (stone.Overlaps(world.player.pos, world.player.r)) return;
-  Prop* prop = world.Make<Prop>();
+  if (stone.Overlaps(w.player.pos, w.player.r)) return;
+  Prop* prop = w.Make<Prop>();
   stone.id = prop->id;
   *prop = stone;
-  world.PushOutOf(*prop);
+  w.PushOutOf(*prop);
 }
 
-void WeaponKill(World& world, const Enemy& e, const Bullet& src) {
+void WeaponKill(World& w, const Enemy& e, const Bullet& src) {
   if (src.impact.killBlast) {
-    world.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, float(3 * world.run.floor + 10), BlastBy::Rider);
+    w.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, float(3 * w.run.floor + 10), BlastBy::Rider);
   } else if (src.impact.tombstone) {
-    RaiseTombstone(world, e.pos);
+    RaiseTombstone(w, e.pos);
   }
 }
 
 // The dynamite of a kamikaze. If his own fuse sets it off it counts as his blow, and spares the rider when he ran for a
 // decoy; if he was shot it is a blast like any other.
-void ExplodeCarried(World& world, Enemy& e) {
+void ExplodeCarried(World& w, Enemy& e) {
   const bool byFuse = e.state == Enemy::Telegraph && e.clock <= 0;
-  const bool atDecoy = byFuse && world.player.decoyT > 0;
-  world.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, atDecoy ? BlastBy::OthersAtDecoy : BlastBy::Others,
-                {byFuse ? &e : nullptr, Cause::Explosion});
+  const bool atDecoy = byFuse && w.player.decoyT > 0;
+  w.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, atDecoy ? BlastBy::OthersAtDecoy : BlastBy::Others,
+            {byFuse ? &e : nullptr, Cause::Explosion});
 }
 
-void PayWanted(World& world, const Enemy& e) {
-  const float gold = world.player.st->gold * float(e.def->gold);
-  world.SpawnGold(e.pos, RoundEven(FloorPay(world, gold)) + 3);
-  if (world.rng.Chance(WantedKeyChance)) Drop(world, e, PickupKind::Key, 1);
+void PayWanted(World& w, const Enemy& e) {
+  const float gold = w.player.st->gold * float(e.def->gold);
+  w.SpawnGold(e.pos, RoundEven(FloorPay(w, gold)) + 3);
+  if (w.rng.Chance(WantedKeyChance)) Drop(w, e, PickupKind::Key, 1);
 }
 
-}  // namespace
-
-static void ShopkeeperDown(World& w, Enemy& e) {
+void ShopkeeperDown(World& w, Enemy& e) {
   w.miniBoss = nullptr;
   AddWanted(w, 1);
   std::vector<Pickup*> items, goods;
@@ -191,6 +189,8 @@ static void ShopkeeperDown(World& w, Enemy& e) {
   w.dealings->robbed.clear();
   w.Emit(Ev::Text, e.pos + Vec2{0, 1.8f}, {}, 2.2f, "The store is yours.", 0xFFFFD080);
 }
+
+}  // namespace
 
 void World::Kill(Enemy& e, Bullet* src) {
   if (e.dead) return;

@@ -51,9 +51,9 @@ bool InReach(const Swing& s, const Enemy& e) {
   return dist <= s.reach + e.r && s.Off(v) <= s.arc + body;
 }
 
-std::vector<Enemy*> Struck(World& world, const Swing& s) {
+std::vector<Enemy*> Struck(World& w, const Swing& s) {
   std::vector<Enemy*> struck;
-  for (Enemy* e : world.enemies) {
+  for (Enemy* e : w.enemies) {
     if (e->Touchable() && InReach(s, *e)) struck.push_back(e);
   }
   if (!s.def.lineFirst || struck.size() < 2) return struck;
@@ -74,14 +74,14 @@ void Drag(const Player& p, const Swing& s, Enemy& e) {
   e.telegraph = false;
 }
 
-void AfterBlow(World& world, const Swing& s, Enemy& e) {
-  Player& p = world.player;
+void AfterBlow(World& w, const Swing& s, Enemy& e) {
+  Player& p = w.player;
   const bool boss = e.def->boss;
-  if (s.def.drag && !e.dead && !boss && &e != world.miniBoss) Drag(p, s, e);
+  if (s.def.drag && !e.dead && !boss && &e != w.miniBoss) Drag(p, s, e);
   if (e.dead) {
     if (p.st->apron) p.boons->apronStacks = std::min(p.boons->apronStacks + 1, MostApron);
     if (p.st->meleeBlast && !s.def.lineFirst) {
-      world.Explode(e.pos + Vec2{0, 0.3f}, 1.4f, float(3 * world.run.floor + 8), BlastBy::Rider);
+      w.Explode(e.pos + Vec2{0, 0.3f}, 1.4f, float(3 * w.run.floor + 8), BlastBy::Rider);
     }
     return;
   }
@@ -90,61 +90,61 @@ void AfterBlow(World& world, const Swing& s, Enemy& e) {
     e.telegraph = false;
     e.ails.stun = std::max(e.ails.stun, s.def.meleeStun);
   }
-  SlowWithSalt(world, e);
+  SlowWithSalt(w, e);
   if (s.bonus.burns) e.ails.burn = std::max(e.ails.burn, BurnTime);
   if (s.bonus.poisons || p.st->poison > 0) e.ails.poison = PoisonTime;
 }
 
-void Strike(World& world, Swing& s, Enemy& e) {
-  const Stats& st = *world.player.st;
+void Strike(World& w, Swing& s, Enemy& e) {
+  const Stats& st = *w.player.st;
   const Vec2 at = Torso(e), v = at - s.from;
   if (s.def.lineFirst) s.stab = std::min(s.reach, Length(v));
 
   float dmg = s.def.stack * float(e.ails.stabs) + s.dmg;
   if (s.crit) dmg *= st.critMult;
   if (e.def->boss) dmg *= st.bossDmg;
-  dmg *= PlayerHitBonus(world, e);
+  dmg *= PlayerHitBonus(w, e);
   if (s.def.stack > 0) ++e.ails.stabs;
-  world.Emit(Ev::Gore, at, Normalized(v), s.crit ? 2 : 1);
+  w.Emit(Ev::Gore, at, Normalized(v), s.crit ? 2 : 1);
 
   Vec2 knock = s.def.drag ? Vec2{} : s.def.thrust ? s.aim : Normalized(v);
   knock *= s.def.knock * st.knock * (st.knuckles ? 2.f : 1.f);
-  world.HurtEnemy(e, dmg, knock, s.crit ? Wound::Crit : Wound::Plain);
-  AfterBlow(world, s, e);
+  w.HurtEnemy(e, dmg, knock, s.crit ? Wound::Crit : Wound::Plain);
+  AfterBlow(w, s, e);
 }
 
-void Parry(World& world, const Swing& s) {
+void Parry(World& w, const Swing& s) {
   bool first = true;
   const float arc = std::max(s.arc, 35.f) + 5;
-  for (size_t i = 0; i < world.bullets.size(); ++i) {
-    Bullet& b = *world.bullets[i];
+  for (size_t i = 0; i < w.bullets.size(); ++i) {
+    Bullet& b = *w.bullets[i];
     if (!b.enemy || b.dead) continue;
     const Vec2 m = b.pos - s.from;
     if (Length(m) >= s.reach + ParryReach) continue;
     const bool met = s.def.thrust ? s.OffLine(m) < ParryWidth && s.Along(m) > 0 : s.Off(m) <= arc;
     if (!met) continue;
     b.dead = true;
-    world.Emit(HitEvent{b.pos, s.aim, HitEvent::Metal});
-    if (first) world.Emit(MeleeHitEvent{b.pos, s.aim, s.def.id, MeleeHitEvent::Parries, 0});
+    w.Emit(HitEvent{b.pos, s.aim, HitEvent::Metal});
+    if (first) w.Emit(MeleeHitEvent{b.pos, s.aim, s.def.id, MeleeHitEvent::Parries, 0});
     first = false;
   }
 }
 
-void BreakProps(World& world, const Swing& s, bool struck) {
+void BreakProps(World& w, const Swing& s, bool struck) {
   if (s.def.lineFirst && struck) return;
   const float arc = std::max(s.arc, 25.f);
   // A copy: what breaks may blow up and add props.
-  const std::vector<Prop*> near = world.terrain->propGrid.Near(world.props, s.from, s.reach + PropWidth);
+  const std::vector<Prop*> near = w.terrain->propGrid.Near(w.props, s.from, s.reach + PropWidth);
   for (Prop* prop : near) {
     if (!prop->destructible) continue;
     const Vec2 v = prop->pos - s.from;
     if (s.def.lineFirst) {
       const float along = s.Along(v);
       if (along < 0 || along > s.stab || s.OffLine(v) > PropWidth) continue;
-      world.DamageProp(*prop, s.dmg);
+      w.DamageProp(*prop, s.dmg);
       return;
     }
-    if (Length(v) < s.reach && s.Off(v) < arc) world.DamageProp(*prop, s.dmg);
+    if (Length(v) < s.reach && s.Off(v) < arc) w.DamageProp(*prop, s.dmg);
   }
 }
 

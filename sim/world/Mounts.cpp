@@ -14,20 +14,22 @@
 // The called horse, the mad bull and the dog.
 namespace Dravo::Sim {
 
-static constexpr float RideTime = 6;
-static constexpr float RodeoSpeed = 12.5f;
-static constexpr float TurnSpeed = 720;  // of the bull, degrees a second
-static constexpr float DogSpeed = 5.2f, DogChase = 6.4f, DogCatchUp = 8;
+namespace {
+
+constexpr float RideTime = 6;
+constexpr float RodeoSpeed = 12.5f;
+constexpr float TurnSpeed = 720;  // of the bull, degrees a second
+constexpr float DogSpeed = 5.2f, DogChase = 6.4f, DogCatchUp = 8;
 
 // The bull and the dog find their way like enemies: an Enemy that is on no list walks for them.
-static EnemyDef LegsDef(std::string_view id, float speed, float radius) {
+EnemyDef LegsDef(std::string_view id, float speed, float radius) {
   EnemyDef def;
   def.id = id;
   def.speed = speed;
   def.radius = radius;
   return def;
 }
-static Enemy& Legs(std::unique_ptr<Enemy>& legs, const EnemyDef& def, const Ent& owner) {
+Enemy& Legs(std::unique_ptr<Enemy>& legs, const EnemyDef& def, const Ent& owner) {
   if (!legs) {
     legs = std::make_unique<Enemy>();
     legs->id = owner.id;
@@ -38,7 +40,7 @@ static Enemy& Legs(std::unique_ptr<Enemy>& legs, const EnemyDef& def, const Ent&
   return *legs;
 }
 
-static void Trample(World& w) {
+void Trample(World& w) {
   const Player& p = w.player;
   const Vec2 going = Normalized(p.vel);
   for (size_t i = 0; i < w.enemies.size(); ++i) {
@@ -55,6 +57,8 @@ static void Trample(World& w) {
     w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});
   }
 }
+
+}  // namespace
 
 void UpdateHorse(World& w, float dt) {
   if (w.player.horseWait > 0) {

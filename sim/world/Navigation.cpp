@@ -11,8 +11,12 @@
 // How walkers find their way: an A* search over half-tile nodes, whose path is then straightened.
 namespace Dravo::Sim {
 
-static constexpr float Diagonal = 1.4142f;
-static constexpr size_t LongestTrail = 4096;
+namespace {
+
+constexpr float Diagonal = 1.4142f;
+constexpr size_t LongestTrail = 4096;
+
+}  // namespace
 
 int NavClass(float r) {
   for (int c = 0; c < 4; ++c) {
@@ -21,8 +25,8 @@ int NavClass(float r) {
   return 3;
 }
 
-Vec2 NavPoint(const World& world, int node) {
-  return {Nav::Spacing * float(node % world.nav->w), Nav::Spacing * float(node / world.nav->w)};
+Vec2 NavPoint(const World& w, int node) {
+  return {Nav::Spacing * float(node % w.nav->w), Nav::Spacing * float(node / w.nav->w)};
 }
 
 // Moving carts, and boats, are not in the grid: they come and go too fast.
@@ -62,12 +66,12 @@ static void AllocateSearch(Nav& nav) {
   nav.search = 0;
 }
 
-void NavSync(World& world) {
-  Nav& nav = *world.nav;
-  if (nav.map != world.map->serial) {
-    nav.map = world.map->serial;
-    nav.w = 2 * world.map->w + 1;
-    nav.h = 2 * world.map->h + 1;
+void NavSync(World& w) {
+  Nav& nav = *w.nav;
+  if (nav.map != w.map->serial) {
+    nav.map = w.map->serial;
+    nav.w = 2 * w.map->w + 1;
+    nav.h = 2 * w.map->h + 1;
     const size_t nodes = size_t(nav.w) * size_t(nav.h);
     for (size_t c = 0; c < 4; ++c) {
       nav.wall[c].assign(nodes, 0);
@@ -75,13 +79,13 @@ void NavSync(World& world) {
       nav.propDone[c] = false;
     }
     nav.g.clear();
-    if (!world.town) AllocateSearch(nav);  // the town is large, and only a dog needs a path there
+    if (!w.town) AllocateSearch(nav);  // the town is large, and only a dog needs a path there
     nav.fresh = true;
-  } else if (nav.time == world.time) {
+  } else if (nav.time == w.time) {
     return;
   }
-  nav.time = world.time;
-  const uint32_t lockKey = LockKey(world), propKey = PropKey(world);
+  nav.time = w.time;
+  const uint32_t lockKey = LockKey(w), propKey = PropKey(w);
   if (nav.fresh || lockKey != nav.lockKey) {
     nav.lockKey = lockKey;
     ++nav.ver;
@@ -116,13 +120,13 @@ static void DrawProps(World& w, size_t c) {
   }
 }
 
-void NavBlock(World& world, int c, Vec2 p, Vec2 half) {
-  if (!world.nav->propDone[size_t(c)]) DrawProps(world, size_t(c));
-  DrawBox(*world.nav, size_t(c), p, half);
+void NavBlock(World& w, int c, Vec2 p, Vec2 half) {
+  if (!w.nav->propDone[size_t(c)]) DrawProps(w, size_t(c));
+  DrawBox(*w.nav, size_t(c), p, half);
 }
 
-void NavUnblock(World& world, int c) {
-  world.nav->propDone[size_t(c)] = false;
+void NavUnblock(World& w, int c) {
+  w.nav->propDone[size_t(c)] = false;
 }
 
 static bool Blocked(World& w, int c, int i, int j) {
@@ -155,7 +159,7 @@ bool NavLine(World& w, int c, Vec2 a, Vec2 b) {
   return true;
 }
 
-int NavNear(World& world, int c, Vec2 p, int rings) {
+int NavNear(World& w, int c, Vec2 p, int rings) {
   const int ci = RoundEven(2 * p.x), cj = RoundEven(2 * p.y);
   for (int k = 0; k <= rings; ++k) {
     int best = -1;
@@ -163,10 +167,10 @@ int NavNear(World& world, int c, Vec2 p, int rings) {
     for (int j = cj - k; j <= cj + k; ++j) {
       const bool edge = std::abs(j - cj) == k;
       for (int i = ci - k; i <= ci + k; i += edge || k == 0 ? 1 : 2 * k) {
-        if (Blocked(world, c, i, j)) continue;
+        if (Blocked(w, c, i, j)) continue;
         const float sq = DistSq({0.5f * float(i), 0.5f * float(j)}, p);
         if (best >= 0 && sq >= bestSq) continue;
-        best = i + j * world.nav->w;
+        best = i + j * w.nav->w;
         bestSq = sq;
       }
     }

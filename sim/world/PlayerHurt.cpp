@@ -32,100 +32,100 @@ bool Venomous(Id by) {
 }
 
 // How many half hearts this attacker takes.
-int TakenBy(World& world, const Enemy* attacker, int halves) {
-  if (attacker && attacker->grown && world.rng.Chance(0.5f)) ++halves;
-  if (world.player.st->beastFriend && BeastsWithYou(world)) halves *= 2;
+int TakenBy(World& w, const Enemy* attacker, int halves) {
+  if (attacker && attacker->grown && w.rng.Chance(0.5f)) ++halves;
+  if (w.player.st->beastFriend && BeastsWithYou(w)) halves *= 2;
   return halves;
 }
 
-void TakeHarm(World& world, int halves) {
-  Player& p = world.player;
+void TakeHarm(World& w, int halves) {
+  Player& p = w.player;
   if (p.armor > 0) {
     --p.armor;  // one point stops one hit, whatever its size
   } else {
     p.hp -= halves;
   }
-  if (!world.run.tutorial || !world.boss || world.boss->dead) return;
+  if (!w.run.tutorial || !w.boss || w.boss->dead) return;
   p.hp = std::max(p.hp, 1);
-  if (p.hp <= 2) TutorMercy(world);
+  if (p.hp <= 2) TutorMercy(w);
 }
 
-void React(World& world, int halves, Vec2 from, Enemy* attacker) {
-  Player& p = world.player;
+void React(World& w, int halves, Vec2 from, Enemy* attacker) {
+  Player& p = w.player;
   p.iframes = HurtGrace;
   p.flash = FlashTime;
   p.boons->killStreak = p.boons->apronStacks = 0;
   if (p.st->mourning) {
-    world.slowT = std::max(world.slowT, MourningTime);
-    world.Emit(Ev::SlowTime, p.pos, {}, MourningTime);
+    w.slowT = std::max(w.slowT, MourningTime);
+    w.Emit(Ev::SlowTime, p.pos, {}, MourningTime);
   }
   if (p.st->calmHand) p.boons->calmT = CalmTime;
   if (p.st->vengeance && attacker && !attacker->dead) {
-    attacker->ails.vengeT = world.time + VengeanceTime;
-    world.Emit(Ev::Text, *attacker, Torso(*attacker) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
+    attacker->ails.vengeT = w.time + VengeanceTime;
+    w.Emit(Ev::Text, *attacker, Torso(*attacker) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
   }
-  world.Emit(Ev::PlayerHurt, p.pos, Normalized(p.pos - from), float(halves));
-  world.ClearShots(p.pos, ClearRadius);
+  w.Emit(Ev::PlayerHurt, p.pos, Normalized(p.pos - from), float(halves));
+  w.ClearShots(p.pos, ClearRadius);
   if (p.st->ranger) {
-    world.ClearShots(p.pos, RangerRadius);
-    RingBurst(world, p.Hand(), 16, float(2 * world.run.floor + 6), nullptr, 14, 0);
+    w.ClearShots(p.pos, RangerRadius);
+    RingBurst(w, p.Hand(), 16, float(2 * w.run.floor + 6), nullptr, 14, 0);
   }
 }
 
-void Retaliate(World& world) {
-  Player& p = world.player;
-  Room* room = world.CurRoom();
+void Retaliate(World& w) {
+  Player& p = w.player;
+  Room* room = w.CurRoom();
   if (p.st->sombrero && room && !room->deputyUsed) {
     room->deputyUsed = true;
-    Throw(world, Bouncer::Sombrero, 3, float(4 * world.run.floor + 10));
+    Throw(w, Bouncer::Sombrero, 3, float(4 * w.run.floor + 10));
   }
-  if (p.st->mirrorVolley) MirrorVolley(world);
+  if (p.st->mirrorVolley) MirrorVolley(w);
   if (p.st->lastPrayer && !p.prayerUsed && p.hp == 1) {
     p.prayerUsed = true;
-    world.Heal(2);
-    world.Emit(Ev::Text, p, p.pos + Vec2{0, 2}, {}, 1.4f, "Last prayer", 0xFFFFF0C0);
+    w.Heal(2);
+    w.Emit(Ev::Text, p, p.pos + Vec2{0, 2}, {}, 1.4f, "Last prayer", 0xFFFFF0C0);
   }
 }
 
 // Strikes a boss straight into its last phase, or dead when it is there.
-void LocketBoss(World& world, Enemy& e) {
+void LocketBoss(World& w, Enemy& e) {
   e.transT = 0;
   if (e.phase >= 2) {
-    world.Kill(e, nullptr);
+    w.Kill(e, nullptr);
     return;
   }
   e.hp = std::min(e.hp, e.maxHp / 3);
-  for (int phase = e.phase; phase < 2; ++phase) BeginPhase(world, e);
+  for (int phase = e.phase; phase < 2; ++phase) BeginPhase(w, e);
 }
 
-void OpenLocket(World& world) {
-  Player& p = world.player;
+void OpenLocket(World& w) {
+  Player& p = w.player;
   p.boons->locketUsed = true;
   p.hp = p.maxHp;
   p.iframes = LocketGrace;
-  for (Enemy* e : world.RoomEnemies()) {
-    world.Explode(e->pos, 1.4f, 0, BlastBy::Rider);
+  for (Enemy* e : w.RoomEnemies()) {
+    w.Explode(e->pos, 1.4f, 0, BlastBy::Rider);
     if (e->def->boss) {
-      LocketBoss(world, *e);
+      LocketBoss(w, *e);
     } else {
-      world.HurtEnemy(*e, 999, {}, Wound::Crit);
+      w.HurtEnemy(*e, 999, {}, Wound::Crit);
     }
   }
-  world.ClearShots();
-  world.Emit(Ev::Revive, p.pos, {}, 9, "Grandmother's Locket");
+  w.ClearShots();
+  w.Emit(Ev::Revive, p.pos, {}, 9, "Grandmother's Locket");
 }
 
-void LastRites(World& world) {
-  world.run.ritesUsed = true;
-  world.player.hp = 2;
-  world.player.iframes = RitesGrace;
-  world.ClearShots();
-  world.Emit(Ev::Revive, world.player.pos, {}, 0, "Last Rites");
+void LastRites(World& w) {
+  w.run.ritesUsed = true;
+  w.player.hp = 2;
+  w.player.iframes = RitesGrace;
+  w.ClearShots();
+  w.Emit(Ev::Revive, w.player.pos, {}, 0, "Last Rites");
 }
 
 // Down for a second, then up again.
-void RiseAgain(World& world) {
-  Player& p = world.player;
+void RiseAgain(World& w) {
+  Player& p = w.player;
   p.boons->medalUsed = true;
   p.hp = 1;
   p.downT = 1;
@@ -133,21 +133,21 @@ void RiseAgain(World& world) {
   p.rollT = 0;
   p.grip->reloading = false;
   p.vel = {};
-  world.ClearShots();
+  w.ClearShots();
 }
 
-void CheatDeath(World& world) {
-  Player& p = world.player;
+void CheatDeath(World& w) {
+  Player& p = w.player;
   if (!p.boons->locketUsed && p.st->locket) {
-    OpenLocket(world);
-  } else if (!world.run.ritesUsed && world.run.services.contains(Town::Service::LastRites)) {
-    LastRites(world);
+    OpenLocket(w);
+  } else if (!w.run.ritesUsed && w.run.services.contains(Town::Service::LastRites)) {
+    LastRites(w);
   } else if (p.st->medal && !p.boons->medalUsed) {
-    RiseAgain(world);
+    RiseAgain(w);
   } else {
     p.hp = 0;
-    world.playerDead = true;
-    world.Emit(Ev::PlayerDie, p.pos);
+    w.playerDead = true;
+    w.Emit(Ev::PlayerDie, p.pos);
   }
 }
 

@@ -38,46 +38,46 @@ constexpr float BargainChance = 0.1f;
 // top. Where there is not so much room, its body has to do.
 constexpr float HorseRooms[] = {1.6f, 0.8f}, HorseBodies[] = {1, 0.48f};
 
-void EndFight(World& world, const Enemy& boss) {
-  world.ClearShots();
-  for (Enemy* e : world.enemies) {
+void EndFight(World& w, const Enemy& boss) {
+  w.ClearShots();
+  for (Enemy* e : w.enemies) {
     if (e == &boss || e->dead || e->room != boss.room) continue;
     e->dead = true;
     const auto build = e->def->flying ? EnemyDieEvent::Flyer : EnemyDieEvent::Plain;
-    world.Emit(EnemyDieEvent{e->id, e->pos, Normalized(e->pos - boss.pos), build, e->def->sprite, e->def->tint,
-                             e->def->animal});
+    w.Emit(EnemyDieEvent{e->id, e->pos, Normalized(e->pos - boss.pos), build, e->def->sprite, e->def->tint,
+                         e->def->animal});
   }
-  world.map->rooms[size_t(boss.room)].wavesLeft = 0;
+  w.map->rooms[size_t(boss.room)].wavesLeft = 0;
 }
 
 // The paper dollars on his poster.
-int ClaimBounty(World& world, const Enemy& boss) {
-  RunState& run = world.run;
+int ClaimBounty(World& w, const Enemy& boss) {
+  RunState& run = w.run;
   if (run.bountyDone || boss.def->id != run.bounty) return 0;
   run.bountyDone = true;
-  std::string& accepted = world.progress->accepted;
+  std::string& accepted = w.progress->accepted;
   if (accepted != run.bounty) return 0;  // paid already
   accepted.clear();
   const int reward = Town::Reward(boss.def->id);
-  world.Emit(Ev::BountyCleared, boss.pos, {}, float(reward), boss.def->name);
+  w.Emit(Ev::BountyCleared, boss.pos, {}, float(reward), boss.def->name);
   return reward;
 }
 
 // A ride that continues from an old camp meets its bosses again, and must not earn their papers twice: Progress records
 // them when the boss dies. If the game is closed before they are picked up they are still owed: the next boss drops
 // them, or the sheriff pays.
-void PayPapers(World& world, const Enemy& boss, bool flawless) {
-  Progress& p = *world.progress;
-  int reward = ClaimBounty(world, boss);
+void PayPapers(World& w, const Enemy& boss, bool flawless) {
+  Progress& p = *w.progress;
+  int reward = ClaimBounty(w, boss);
   if (reward > 0) p.pendingBoss = boss.def->id;
   if (flawless && p.earned.insert("flawless:" + boss.def->id).second) ++reward;
   p.pendingReward += reward;
-  DropPapers(world, boss.pos, p.pendingReward);
+  DropPapers(w, boss.pos, p.pendingReward);
 }
 
-void HealByRosary(World& world) {
-  const Player& p = world.player;
-  if (p.st->rosary && p.hp < p.maxHp) world.Heal(p.maxHp - p.hp);
+void HealByRosary(World& w) {
+  const Player& p = w.player;
+  if (p.st->rosary && p.hp < p.maxHp) w.Heal(p.maxHp - p.hp);
 }
 
 // The time of the reveal before and after this tick.
@@ -86,45 +86,45 @@ struct Clock {
   bool Passes(float moment) const { return before < moment && moment <= now; }
 };
 
-Rarity RollPrize(World& world) {
-  const float roll = world.rng.Range(0, 1);
+Rarity RollPrize(World& w) {
+  const float roll = w.rng.Range(0, 1);
   if (roll < 0.03f) {
-    SawUnique(world);
+    SawUnique(w);
     return Rarity::Legendary;
   }
   return roll < 0.45f ? Rarity::Common : roll < 0.8f ? Rarity::Rare : Rarity::Epic;
 }
 
-void ShowPrizes(World& world, const Clock& clock, Vec2 c) {
-  const bool more = world.player.st->priceOnHead;
+void ShowPrizes(World& w, const Clock& clock, Vec2 c) {
+  const bool more = w.player.st->priceOnHead;
   const int n = more ? 4 : 3;
   for (int slot = 0; slot < n; ++slot) {
     if (!clock.Passes(FirstPrize + (more ? 0.35f : 0.45f) * float(slot))) continue;
-    const ItemRef item = world.RandomItem(RollPrize(world));
+    const ItemRef item = w.RandomItem(RollPrize(w));
     const Vec2 at = c + Vec2{(float(slot) - float(n - 1) / 2) * PrizeGap, -0.6f};
-    Pickup* k = world.SpawnItem(item, at);
-    k->choice = Pickup::BossPrizes + world.run.floor;
+    Pickup* k = w.SpawnItem(item, at);
+    k->choice = Pickup::BossPrizes + w.run.floor;
     k->choiceSlot = slot;
-    world.Emit(RevealEvent{at});
+    w.Emit(RevealEvent{at});
   }
 }
 
-void ShowFlawless(World& world, const Clock& clock, Vec2 c) {
+void ShowFlawless(World& w, const Clock& clock, Vec2 c) {
   for (int i = 0; i < 2; ++i) {
     if (!clock.Passes(FlawlessFirst + FlawlessRest * float(i))) continue;
-    const Vec2 at = world.ClosestFree(c + Vec2{i ? 1.4f : -1.4f, -2.8f}, 0.35f);
+    const Vec2 at = w.ClosestFree(c + Vec2{i ? 1.4f : -1.4f, -2.8f}, 0.35f);
     const ItemRef item{ItemKind::Relic, i ? "flawless_eye" : "flawless_heart", Rarity::Legendary};
-    Pickup* k = world.SpawnItem(item, at);
-    k->choice = Pickup::FlawlessPrizes + world.run.floor;
+    Pickup* k = w.SpawnItem(item, at);
+    k->choice = Pickup::FlawlessPrizes + w.run.floor;
     k->choiceSlot = i;
-    world.Emit(RevealEvent{at, RevealEvent::Bonus, i ? "" : "Not a scratch on you"});
+    w.Emit(RevealEvent{at, RevealEvent::Bonus, i ? "" : "Not a scratch on you"});
   }
 }
 
-bool WayIsFree(World& world, Vec2 from, Vec2 to) {
+bool WayIsFree(World& w, Vec2 from, Vec2 to) {
   const int steps = CeilInt(Dist(from, to) / 0.4f);
   for (int i = 0; i <= steps; ++i) {
-    if (world.Blocked(Lerp(from, to, float(i) / float(std::max(steps, 1))), 0.5f)) return false;
+    if (w.Blocked(Lerp(from, to, float(i) / float(std::max(steps, 1))), 0.5f)) return false;
   }
   return true;
 }
@@ -158,25 +158,25 @@ float LengthOf(const std::vector<Vec2>& way, Vec2 from) {
   return length;
 }
 
-void BringHorse(World& world, const Room& room) {
+void BringHorse(World& w, const Room& room) {
   const Vec2 c = room.center;
   Vec2 goal = c + Vec2{0, 4.2f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{0, 2.8f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{5, 1.2f};
   for (const float r : HorseRooms) {
-    const Vec2 free = world.ClosestFree(goal, r);
-    if (world.Blocked(free, r)) continue;
+    const Vec2 free = w.ClosestFree(goal, r);
+    if (w.Blocked(free, r)) continue;
     goal = free;
     break;
   }
-  const float side = world.rng.Chance(0.5f) ? 1 : -1;
-  Npc* horse = world.Thing(Interact::Stable, goal, "horse", 1.2f);
+  const float side = w.rng.Chance(0.5f) ? 1 : -1;
+  Npc* horse = w.Thing(Interact::Stable, goal, "horse", 1.2f);
   horse->speed = 10;
   horse->to = goal;
-  for (const Link& link : world.map->links) {
+  for (const Link& link : w.map->links) {
     if (!link.OpensTo(room.id)) continue;
     const Vec2 door = MiddleOf(link.tiles[1]);
-    std::vector<Vec2> way = HorseWay(world, door, goal);
+    std::vector<Vec2> way = HorseWay(w, door, goal);
     const bool longer = !horse->way.empty() && LengthOf(way, door) >= LengthOf(horse->way, horse->pos);
     if (way.empty() || longer) continue;
     horse->pos = door;
@@ -185,14 +185,14 @@ void BringHorse(World& world, const Room& room) {
   }
   // No door has a free way to it: it comes from a wall beside it.
   while (horse->way.empty() && std::abs(horse->pos.x - goal.x) < 11 &&
-         WayIsFree(world, horse->pos, horse->pos + Vec2{side, 0})) {
+         WayIsFree(w, horse->pos, horse->pos + Vec2{side, 0})) {
     horse->pos.x += side;
   }
 }
 
-void BringGambler(World& world, Vec2 c) {
-  world.Thing(Interact::Bargain, world.ClosestFree(c + Vec2{-5, -0.6f}, 0.35f), "CH:GAMBLER", 0.5f);
-  UpdateBargain(world);  // the player may have taken his prize already
+void BringGambler(World& w, Vec2 c) {
+  w.Thing(Interact::Bargain, w.ClosestFree(c + Vec2{-5, -0.6f}, 0.35f), "CH:GAMBLER", 0.5f);
+  UpdateBargain(w);  // the player may have taken his prize already
 }
 
 }  // namespace

@@ -5,10 +5,14 @@
 
 namespace Dravo::Sim {
 
-static bool Is(const Prop& prop, bool PropDef::*what) {
+namespace {
+
+bool Is(const Prop& prop, bool PropDef::*what) {
   const PropDef* def = Content::Prop(prop.art);
   return def && def->*what;
 }
+
+}  // namespace
 
 bool Prop::Explosive() const {
   return Is(*this, &PropDef::powder);

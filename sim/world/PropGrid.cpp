@@ -7,9 +7,13 @@
 
 namespace Dravo::Sim {
 
-static bool Blocks(const Prop& prop) {
+namespace {
+
+bool Blocks(const Prop& prop) {
   return prop.blocksMove & !prop.dead;
 }
+
+}  // namespace
 
 void PropGrid::Resize(int mapW, int mapH) {
   w = mapW;

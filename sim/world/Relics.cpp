@@ -40,29 +40,29 @@ constexpr Supper Suppers[] = {
 };
 
 // The badge waits until an enemy has appeared.
-void ThrowBadge(World& world) {
-  if (world.relicState->badgeRoom < 0) return;
-  if (world.relicState->badgeRoom != world.curRoom) {
-    world.relicState->badgeRoom = -1;
+void ThrowBadge(World& w) {
+  if (w.relicState->badgeRoom < 0) return;
+  if (w.relicState->badgeRoom != w.curRoom) {
+    w.relicState->badgeRoom = -1;
     return;
   }
-  const auto there = [&](const Enemy* e) { return e->Touchable() && e->room == world.relicState->badgeRoom; };
-  if (std::none_of(world.enemies.begin(), world.enemies.end(), there)) return;
-  world.relicState->badgeRoom = -1;
-  Throw(world, Bouncer::Badge, 3, float(3 * world.run.floor + 8));
+  const auto there = [&](const Enemy* e) { return e->Touchable() && e->room == w.relicState->badgeRoom; };
+  if (std::none_of(w.enemies.begin(), w.enemies.end(), there)) return;
+  w.relicState->badgeRoom = -1;
+  Throw(w, Bouncer::Badge, 3, float(3 * w.run.floor + 8));
 }
 
-Enemy* NextTarget(World& world, const Bouncer& b) {
+Enemy* NextTarget(World& w, const Bouncer& b) {
   Enemy* best = nullptr;
-  for (Enemy* e : world.enemies) {
-    if (!e->Touchable() || e->room != world.curRoom) continue;
+  for (Enemy* e : w.enemies) {
+    if (!e->Touchable() || e->room != w.curRoom) continue;
     if (Has(b.hit, e)) continue;
     if (!best || DistSq(e->pos, b.pos) < DistSq(best->pos, b.pos)) best = e;
   }
   return best;
 }
 
-void StrikeTarget(World& world, Bouncer& b, Vec2 at) {
+void StrikeTarget(World& w, Bouncer& b, Vec2 at) {
   Enemy& e = *b.target;
   const Vec2 way = at - b.pos;
   const Vec2 dir = LengthSq(way) > 0.001f ? Normalized(way) : Vec2{1, 0};
@@ -70,32 +70,32 @@ void StrikeTarget(World& world, Bouncer& b, Vec2 at) {
   b.target = nullptr;
   --b.left;
   b.pos = at;
-  world.HurtEnemy(e, b.dmg, dir * ThrownKnock);
+  w.HurtEnemy(e, b.dmg, dir * ThrownKnock);
   if (b.kind == Bouncer::Wolf) {
-    world.Emit(BiteEvent{e.pos, dir});
+    w.Emit(BiteEvent{e.pos, dir});
     b.dead = true;
     return;
   }
-  world.Emit(HitEvent{at, -dir});
+  w.Emit(HitEvent{at, -dir});
   if (b.kind == Bouncer::Badge && !e.dead) {
     e.ails.marked = true;
-    world.Emit(Ev::Text, e, Torso(e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFA8C0F0);
+    w.Emit(Ev::Text, e, Torso(e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFA8C0F0);
   }
   if (b.left <= 0) b.home = true;
 }
 
-void FlyBouncer(World& world, Bouncer& b, float dt) {
+void FlyBouncer(World& w, Bouncer& b, float dt) {
   const bool wolf = b.kind == Bouncer::Wolf;
   b.spin += dt;
   if (!b.home && (!b.target || b.target->dead || b.target->hidden)) {
-    b.target = b.left > 0 ? NextTarget(world, b) : nullptr;
+    b.target = b.left > 0 ? NextTarget(w, b) : nullptr;
     if (!b.target && wolf) {
       b.dead = true;
       return;
     }
     b.home = !b.target;
   }
-  const Vec2 to = b.home ? Torso(world.player) : Torso(*b.target);
+  const Vec2 to = b.home ? Torso(w.player) : Torso(*b.target);
   const float speed = wolf ? WolfSpeed : ThrownSpeed;
   if (Dist(to, b.pos) > speed * dt + ArriveReach) {
     b.vel = Normalized(to - b.pos) * speed;
@@ -103,12 +103,12 @@ void FlyBouncer(World& world, Bouncer& b, float dt) {
   } else if (b.home) {
     b.dead = true;
   } else {
-    StrikeTarget(world, b, to);
+    StrikeTarget(w, b, to);
   }
 }
 
 // The cards in the order of Deck.
-void PlayCard(World& world, Enemy& e, int card) {
+void PlayCard(World& w, Enemy& e, int card) {
   switch (card) {
     case 0:
       e.ails.burn = std::max(e.ails.burn, 3.f);
@@ -120,7 +120,7 @@ void PlayCard(World& world, Enemy& e, int card) {
       e.hp = std::min(e.maxHp, e.hp + 0.3f * e.maxHp);
       break;
     case 3:
-      if (world.IsMiniBoss(e)) break;
+      if (w.IsMiniBoss(e)) break;
       e.telegraph = false;
       e.ails.stun = std::max(e.ails.stun, e.def->boss ? 0.6f : 2.f);
       break;
@@ -131,12 +131,12 @@ void PlayCard(World& world, Enemy& e, int card) {
 }
 
 // Far from the player, and from the middle of the room.
-Vec2 HidingPlace(World& world, const Room& room) {
+Vec2 HidingPlace(World& w, const Room& room) {
   Vec2 best;
   float bestScore = -1;
   for (int i = 0; i < 14; ++i) {
-    const Vec2 at = world.RandomFloorIn(room, 1);
-    const float score = Dist(at, world.player.pos) + 0.6f * Dist(at, room.center);
+    const Vec2 at = w.RandomFloorIn(room, 1);
+    const float score = Dist(at, w.player.pos) + 0.6f * Dist(at, room.center);
     if (score <= bestScore) continue;
     best = at;
     bestScore = score;

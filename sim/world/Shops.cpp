@@ -40,29 +40,28 @@ void Pity(RunState& run, Rarity rolled, bool chest) {
 }
 
 template <class Table, class Excluded>
-std::vector<Id> Pool(const WorldState& world, const Table& table, ItemKind kind, Rarity rarity, Excluded excluded) {
+std::vector<Id> Pool(const WorldState& w, const Table& table, ItemKind kind, Rarity rarity, Excluded excluded) {
   std::vector<Id> ids;
   for (const auto& def : table) {
-    if (def.rarity != rarity || excluded(def) || world.progress->Locked(def.id) || world.Owned(kind, def.id)) continue;
+    if (def.rarity != rarity || excluded(def) || w.progress->Locked(def.id) || w.Owned(kind, def.id)) continue;
     ids.push_back(def.id);
   }
   return ids;
 }
 
-std::vector<Id> PoolOf(const WorldState& world, ItemKind kind, Rarity rarity) {
+std::vector<Id> PoolOf(const WorldState& w, ItemKind kind, Rarity rarity) {
   switch (kind) {
     case ItemKind::Weapon:
-      return Pool(world, Content::Weapons, kind, rarity, [](const WeaponDef& def) { return def.starter; });
+      return Pool(w, Content::Weapons, kind, rarity, [](const WeaponDef& def) { return def.starter; });
     case ItemKind::Relic:
-      return Pool(world, Content::Relics, kind, rarity,
-                  [](const RelicDef& def) { return def.origin != Origin::Trail; });
+      return Pool(w, Content::Relics, kind, rarity, [](const RelicDef& def) { return def.origin != Origin::Trail; });
     default:
-      return Pool(world, Content::Utilities, kind, rarity, [](const UtilityDef& def) { return def.retired; });
+      return Pool(w, Content::Utilities, kind, rarity, [](const UtilityDef& def) { return def.retired; });
   }
 }
 
-void NailNote(World& world, Vec2 at) {
-  Npc* note = world.Bystander(
+void NailNote(World& w, Vec2 at) {
+  Npc* note = w.Bystander(
       at, "prop_closednote", "A note nailed to the door",
       "CLOSED ON ACCOUNT OF A ROBBERY. Word has come down the line about a stranger who shoots up stores. No credit, "
       "no service, no exceptions. - The Management");
@@ -70,18 +69,18 @@ void NailNote(World& world, Vec2 at) {
 }
 
 // Where the next ware stands: right of the others, under the roof.
-Vec2 NextPlace(World& world, const Room& room) {
+Vec2 NextPlace(World& w, const Room& room) {
   float last = room.center.x;
   bool any = false;
-  for (const Pickup* k : world.pickups) {
-    if (k->dead || k->price <= 0 || k->kind != PickupKind::Item || world.map->RoomAt(k->pos) != room.id) continue;
+  for (const Pickup* k : w.pickups) {
+    if (k->dead || k->price <= 0 || k->kind != PickupKind::Item || w.map->RoomAt(k->pos) != room.id) continue;
     last = std::max(last, k->pos.x);
     any = true;
   }
   const Vec2 at{any ? last + 2.9f : room.center.x, room.center.y + 0.3f};
-  const auto hut = world.huts.find(room.id);
-  const bool outside = hut != world.huts.end() && !World::UnderRoof(hut->second, at + Vec2{0.5f, 0});
-  return room.Contains(at, 0.5f) && !outside ? at : world.ClosestFree(room.center - Vec2{0, 1}, 0.35f);
+  const auto hut = w.huts.find(room.id);
+  const bool outside = hut != w.huts.end() && !World::UnderRoof(hut->second, at + Vec2{0.5f, 0});
+  return room.Contains(at, 0.5f) && !outside ? at : w.ClosestFree(room.center - Vec2{0, 1}, 0.35f);
 }
 
 }  // namespace

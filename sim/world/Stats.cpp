@@ -21,7 +21,9 @@
 // What items are worth, and what taking one does at once.
 namespace Dravo::Sim {
 
-static void ApplyBoon(Stats& s, StatBoon boon) {
+namespace {
+
+void ApplyBoon(Stats& s, StatBoon boon) {
   switch (boon) {
     case StatBoon::Heart:
       s.bonusHearts += 1;
@@ -48,9 +50,11 @@ static void ApplyBoon(Stats& s, StatBoon boon) {
 }
 
 // The most health before any item takes some away.
-static int FullHealth(const WorldState& w, const Stats& s) {
+int FullHealth(const WorldState& w, const Stats& s) {
   return 2 * (w.player.hero->hearts + s.bonusHearts) + (w.run.difficulty == World::Easy ? 2 : 0);
 }
+
+}  // namespace
 
 void World::Recalc() {
   Stats s;

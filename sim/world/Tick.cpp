@@ -28,13 +28,15 @@
 // The order of all updates. A run depends on it: another order plays another run from the same seed.
 namespace Dravo::Sim {
 
-static constexpr float SlowPace = 0.35f;   // of enemies, while the rider slows time
-static constexpr float LessonPace = 0.6f;  // and in the tutorial
-static constexpr float GrownPace = 1.5f;   // of an enemy that has grown
-static constexpr int ChecksEvery = 20;     // ticks, for what need not be noticed at once
+namespace {
+
+constexpr float SlowPace = 0.35f;   // of enemies, while the rider slows time
+constexpr float LessonPace = 0.6f;  // and in the tutorial
+constexpr float GrownPace = 1.5f;   // of an enemy that has grown
+constexpr int ChecksEvery = 20;     // ticks, for what need not be noticed at once
 
 // The player cannot move or be hurt. A roll or a pull ends where he is.
-static void Freeze(World& w, InputState& input) {
+void Freeze(World& w, InputState& input) {
   input = {.aim = input.aim};
   LowerWeapon(w);
   Player& p = w.player;
@@ -45,7 +47,7 @@ static void Freeze(World& w, InputState& input) {
   if (w.Blocked(p.pos, p.r)) p.pos = w.Foothold(p.pos);
 }
 
-static void Camp(World& w, InputState& input) {
+void Camp(World& w, InputState& input) {
   w.dealings->campT -= World::DT;
   if (w.dealings->campT < 1.2f && w.dealings->campN) {  // while the screen is dark, the packed tent is put up
     w.dealings->campN->sprite = w.Indoor() ? "prop_bedroll" : "prop_tent_v0";
@@ -54,21 +56,21 @@ static void Camp(World& w, InputState& input) {
   Freeze(w, input);
 }
 
-static Quarry QuarryOf(World& w, Enemy& e) {
+Quarry QuarryOf(World& w, Enemy& e) {
   if (!e.def->boss && w.player.decoyT > 0) return {.pos = w.player.decoyPos, .vel = {}, .decoy = true};
   Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? BossLooksAt(w, e) : nullptr;
   if (ally) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
   return {.pos = w.player.pos, .vel = w.player.vel};
 }
 
-static void UpdateOne(World& w, Enemy& e, float dt) {
+void UpdateOne(World& w, Enemy& e, float dt) {
   const Vec2 before = e.pos;
   UpdateEnemy(w, e, QuarryOf(w, e), e.grown ? GrownPace * dt : dt);
   // No wall stops those that fly, so they are kept near their room. One that is out already can move, and come back.
   if (e.def->flying && Strayed(w, e, e.pos) && !Strayed(w, e, before)) e.pos = before;
 }
 
-static void WalkNpcs(World& w) {
+void WalkNpcs(World& w) {
   for (Npc* n : w.npcs) {
     if (n->speed <= 0) continue;
     if (n->kind == Interact::Stable) LeadHorse(w, *n);
@@ -76,6 +78,8 @@ static void WalkNpcs(World& w) {
     if (!n->way.empty() && n->pos == n->way.front()) n->way.erase(n->way.begin());
   }
 }
+
+}  // namespace
 
 void World::Tick(InputState input) {
   if (playerDead || floorDone) {

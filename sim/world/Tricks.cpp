@@ -29,39 +29,39 @@ int Rank(int card) {
 }
 
 // How far a trap flies before a wall, a prop or a pit stops it.
-float ThrowLength(World& world, float reach) {
-  const Player& p = world.player;
-  const auto free = [&](float d) { return !world.Blocked(p.pos + p.aim * d, TrapBody); };
+float ThrowLength(World& w, float reach) {
+  const Player& p = w.player;
+  const auto free = [&](float d) { return !w.Blocked(p.pos + p.aim * d, TrapBody); };
   if (reach < TrapStep || !free(TrapStep)) return 0;
   for (float d = TrapStep;; d += TrapStep) {
     const Vec2 at = p.pos + p.aim * d;
-    if (world.PitAt(at)) return d - TrapStep;
+    if (w.PitAt(at)) return d - TrapStep;
     if (d + TrapStep > reach || !free(d + TrapStep)) return d;
   }
 }
 
-void ShoveAside(World& world, float length) {
-  const Player& p = world.player;
-  for (Enemy* e : world.enemies) {
+void ShoveAside(World& w, float length) {
+  const Player& p = w.player;
+  for (Enemy* e : w.enemies) {
     if (!e->Touchable() || e->def->flying) continue;
     const Vec2 to = e->pos - p.pos;
     const float along = Dot(p.aim, to);
     if (along < -0.2f || along > length + e->r + 0.3f) continue;
     if (std::abs(Cross(to, p.aim)) > e->r + TrapBody) continue;
     if (!e->def->boss && !RowOf(e->def->brain).firm) e->vel += p.aim * TrapShove;
-    world.Emit(HitEvent{Torso(*e), p.aim, HitEvent::Wood});
+    w.Emit(HitEvent{Torso(*e), p.aim, HitEvent::Wood});
   }
 }
 
-void Ring(World& world, int n, float dmg) {
-  RingBurst(world, world.player.Hand(), n, dmg, nullptr, RingSpeed, 0);
+void Ring(World& w, int n, float dmg) {
+  RingBurst(w, w.player.Hand(), n, dmg, nullptr, RingSpeed, 0);
 }
 
 // A blast that only looks dangerous, at everybody in the room, and then the damage.
-void BlastAll(World& world, float dmg, float bossDmg) {
-  for (Enemy* e : world.RoomEnemies()) {
-    world.Explode(e->pos, 1.6f, 0, BlastBy::Rider);
-    world.HurtEnemy(*e, e->def->boss ? bossDmg : dmg, {}, Wound::Crit);
+void BlastAll(World& w, float dmg, float bossDmg) {
+  for (Enemy* e : w.RoomEnemies()) {
+    w.Explode(e->pos, 1.6f, 0, BlastBy::Rider);
+    w.HurtEnemy(*e, e->def->boss ? bossDmg : dmg, {}, Wound::Crit);
   }
 }
 

@@ -15,29 +15,31 @@
 // From the button to the shot: reloads, charges, queued presses, and which weapon is in hand.
 namespace Dravo::Sim {
 
-// What the player does before the weapon can fire still counts for so many seconds.
-static constexpr float SemiBuffer = 0.18f;    // a press
-static constexpr float ReleaseBuffer = 0.3f;  // the release of a drawn bow
-static constexpr float TapBuffer = 0.25f;     // a tap of a thrown weapon
+namespace {
 
-static constexpr float HoldBeforeCharge = 0.22f;
-static constexpr float TakeUpTime = 0.12f;  // after a change of weapon, until it can fire
-static constexpr float SpinUp = 0.45f, SpinDown = 1.5f;
-static constexpr float HeatLimit = 4, HeatLoss = 2.5f, OverheatTime = 1;
+// What the player does before the weapon can fire still counts for so many seconds.
+constexpr float SemiBuffer = 0.18f;    // a press
+constexpr float ReleaseBuffer = 0.3f;  // the release of a drawn bow
+constexpr float TapBuffer = 0.25f;     // a tap of a thrown weapon
+
+constexpr float HoldBeforeCharge = 0.22f;
+constexpr float TakeUpTime = 0.12f;  // after a change of weapon, until it can fire
+constexpr float SpinUp = 0.45f, SpinDown = 1.5f;
+constexpr float HeatLimit = 4, HeatLoss = 2.5f, OverheatTime = 1;
 
 // A press in the sweet part of a reload finishes it at once.
-static constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
-static constexpr float WideSweetStart = 0.35f, WideSweetEnd = 0.75f;
-static constexpr float MissedReload = 0.35f;  // what a badly timed press costs
-static constexpr float ReloadNoticed = 0.3f;  // by then the player has seen that a reload has begun by itself
-static constexpr float ReloadPressOver = 0.05f, FirePressOver = 0.15f;  // until then it is the press that began it
-static constexpr float ReleaseWait = 0.35f;  // after a perfect reload: a press that lasts longer is meant as a shot
+constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
+constexpr float WideSweetStart = 0.35f, WideSweetEnd = 0.75f;
+constexpr float MissedReload = 0.35f;  // what a badly timed press costs
+constexpr float ReloadNoticed = 0.3f;  // by then the player has seen that a reload has begun by itself
+constexpr float ReloadPressOver = 0.05f, FirePressOver = 0.15f;  // until then it is the press that began it
+constexpr float ReleaseWait = 0.35f;  // after a perfect reload: a press that lasts longer is meant as a shot
 
-static bool CanReload(const WeaponInst& gun) {
+bool CanReload(const WeaponInst& gun) {
   return gun.Infinite() || gun.ammo >= 1;
 }
 
-static void FinishReload(World& w) {
+void FinishReload(World& w) {
   WeaponInst& gun = w.player.W();
   w.player.grip->reloading = gun.fanned = false;
   if (w.player.st->reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.boons->reloadCritReady = true;
@@ -51,7 +53,7 @@ static void FinishReload(World& w) {
 }
 
 // A press in the middle of a reload tries to finish it at once.
-static void TimeReload(World& w, const InputState& input) {
+void TimeReload(World& w, const InputState& input) {
   Player& p = w.player;
   Grip& grip = *p.grip;
   const bool pressed =
@@ -77,14 +79,14 @@ static void TimeReload(World& w, const InputState& input) {
   grip.awaitsReleaseT = ReleaseWait;
 }
 
-static void UpdateReload(World& w, const InputState& input, float dt) {
+void UpdateReload(World& w, const InputState& input, float dt) {
   Grip& grip = *w.player.grip;
   grip.reloadT += dt;
   TimeReload(w, input);
   if (grip.reloading && grip.reloadT >= grip.reloadTotal && !InFlight(w, *w.player.W().def)) FinishReload(w);
 }
 
-static bool Overheats(World& w, bool firing, float dt) {
+bool Overheats(World& w, bool firing, float dt) {
   Player& p = w.player;
   if (!p.st->heat) {
     p.heatT = 0;
@@ -102,21 +104,21 @@ static bool Overheats(World& w, bool firing, float dt) {
   return true;
 }
 
-static void AddCharge(World& w, float share) {
+void AddCharge(World& w, float share) {
   Player& p = w.player;
   const bool wasFull = p.grip->bowCharge >= 1;
   p.grip->bowCharge = std::min(1.f, p.grip->bowCharge + share);
   if (!wasFull && p.grip->bowCharge >= 1) w.Emit(Ev::Full, p.pos, p.aim, 0, p.W().def->id);
 }
 
-static void CancelCharge(Player& p) {
+void CancelCharge(Player& p) {
   p.grip->drawing = false;
   p.grip->bowCharge = p.grip->heldT = 0;
 }
 
 // One shot for each press; a press made too early waits a little. A stick that is held out presses anew for each, and
 // when the weapon is empty.
-static bool SemiTrigger(Player& p, const InputState& input, float dt) {
+bool SemiTrigger(Player& p, const InputState& input, float dt) {
   const bool heldOut = input.stickFires && input.fire;
   if (input.firePressed || (heldOut && p.grip->fireCd <= 0)) {
     p.grip->queuedPressT = SemiBuffer;
@@ -132,7 +134,7 @@ static bool SemiTrigger(Player& p, const InputState& input, float dt) {
 
 // The empty weapon clicks, and the next one that can fire is taken. Where there is none, only a press makes it click: a
 // held trigger would rattle.
-static void ReplaceEmpty(World& w, bool pressed) {
+void ReplaceEmpty(World& w, bool pressed) {
   const int n = int(w.player.weapons.size());
   for (int k = 1; k < n; ++k) {
     const int i = (w.player.cur + k) % n;
@@ -143,7 +145,7 @@ static void ReplaceEmpty(World& w, bool pressed) {
   if (pressed) w.Emit(Ev::Dry, w.player.pos);
 }
 
-static void BowTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+void BowTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
   if (p.grip->queuedReleaseT > 0) {
     p.grip->queuedReleaseT -= dt;
@@ -177,7 +179,7 @@ static void BowTrigger(World& w, const InputState& input, bool canFire, float ch
   }
 }
 
-static bool ThrownTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+bool ThrownTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
   const WeaponInst& gun = p.W();
   const bool loaded = gun.def->HandToHand() || gun.mag > 0;
@@ -203,7 +205,7 @@ static bool ThrownTrigger(World& w, const InputState& input, bool canFire, float
 }
 
 // Whether the trigger counts as pulled in this step.
-static bool TriggerPulled(World& w, const InputState& input, bool canFire, float dt) {
+bool TriggerPulled(World& w, const InputState& input, bool canFire, float dt) {
   Player& p = w.player;
   const WeaponDef& def = *p.W().def;
   const float chargeTime = std::max(0.1f, def.chargeTime / p.st->rate);
@@ -223,7 +225,7 @@ static bool TriggerPulled(World& w, const InputState& input, bool canFire, float
   return false;
 }
 
-static void PullTrigger(World& w, bool pressed) {
+void PullTrigger(World& w, bool pressed) {
   Player& p = w.player;
   WeaponInst& gun = p.W();
   const WeaponDef& def = *gun.def;
@@ -241,6 +243,8 @@ static void PullTrigger(World& w, bool pressed) {
   p.grip->windT = p.grip->fireCd = def.windup;
   w.Emit(Ev::Windup, p.pos, p.aim, def.windup, def.id);
 }
+
+}  // namespace
 
 void UpdateWeapon(World& w, InputState& input, float dt) {
   Player& p = w.player;

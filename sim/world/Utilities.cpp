@@ -31,75 +31,75 @@ Vec2 ThrowTarget(const Player& p, Vec2 aim, float reach) {
   return Length(way) > reach ? p.pos + Normalized(way) * reach : aim;
 }
 
-Bomb& Lob(World& world, BombKind kind, Vec2 to, float dur) {
-  Bomb& bomb = *world.Make<Bomb>();
+Bomb& Lob(World& w, BombKind kind, Vec2 to, float dur) {
+  Bomb& bomb = *w.Make<Bomb>();
   bomb.kind = kind;
-  bomb.pos = world.player.pos;
-  bomb.from = world.player.Hand();
+  bomb.pos = w.player.pos;
+  bomb.from = w.player.Hand();
   bomb.to = to;
   bomb.dur = dur;
   bomb.byPlayer = true;
   return bomb;
 }
 
-void ThrowBundle(World& world, Vec2 aim) {
-  Bomb& bomb = Lob(world, BombKind::Dynamite, ThrowTarget(world.player, aim, ThrowReach), 0.6f);
+void ThrowBundle(World& w, Vec2 aim) {
+  Bomb& bomb = Lob(w, BombKind::Dynamite, ThrowTarget(w.player, aim, ThrowReach), 0.6f);
   bomb.fuse = 0.7f;
   bomb.radius = 3.5f;
-  bomb.dmg = float(60 + 10 * world.run.floor);
+  bomb.dmg = float(60 + 10 * w.run.floor);
 }
 
-void RollBarrel(World& world, Vec2 aim) {
-  Bomb& bomb = Lob(world, BombKind::Bottle, ThrowTarget(world.player, aim, ThrowReach), 0.7f);
+void RollBarrel(World& w, Vec2 aim) {
+  Bomb& bomb = Lob(w, BombKind::Bottle, ThrowTarget(w.player, aim, ThrowReach), 0.7f);
   bomb.keg = true;
   bomb.dmg = 0;
 }
 
-void BlindWithFlash(World& world) {
-  for (Enemy* e : world.enemies) {
-    if (e->dead || e->room != world.curRoom || e->def->boss) continue;
+void BlindWithFlash(World& w) {
+  for (Enemy* e : w.enemies) {
+    if (e->dead || e->room != w.curRoom || e->def->boss) continue;
     e->telegraph = false;
     e->ails.stun = std::max(e->ails.stun, 1.5f);
   }
-  world.ClearShots();
-  world.Emit(Ev::Flash, world.player.pos);
+  w.ClearShots();
+  w.Emit(Ev::Flash, w.player.pos);
 }
 
-void Smoke(World& world) {
-  for (Enemy* e : world.enemies) {
-    if (!e->dead && e->room == world.curRoom) e->ails.blind = SmokeTime;
+void Smoke(World& w) {
+  for (Enemy* e : w.enemies) {
+    if (!e->dead && e->room == w.curRoom) e->ails.blind = SmokeTime;
   }
-  world.Emit(Ev::Smoke, world.player.pos, {}, SmokeTime);
+  w.Emit(Ev::Smoke, w.player.pos, {}, SmokeTime);
 }
 
-std::string_view SoundCharge(World& world) {
-  const Room* room = world.CurRoom();
+std::string_view SoundCharge(World& w) {
+  const Room* room = w.CurRoom();
   if (!room) return "No room to charge";
   for (int i = 0; i < 4; ++i) {
-    Trooper& trooper = *world.Make<Trooper>();
+    Trooper& trooper = *w.Make<Trooper>();
     const float lane = float(i) * float(room->rect.h - 2) / 3;
     trooper.pos = {float(room->rect.x - 2), float(room->rect.y + 1) + lane};
     trooper.vel = {12, 0};
     trooper.life = 3;
     trooper.r = 0.6f;
   }
-  world.Emit(Ev::Bugle, world.player.pos);
+  w.Emit(Ev::Bugle, w.player.pos);
   return {};
 }
 
-std::string_view ThrowRope(World& world) {
-  const Vec2 from = world.player.pos;
-  Enemy* e = world.NearestEnemy(from, LassoReach);
+std::string_view ThrowRope(World& w) {
+  const Vec2 from = w.player.pos;
+  Enemy* e = w.NearestEnemy(from, LassoReach);
   if (!e) return "Nobody in reach";
   e->ails.ropeT = e->ails.ropeDur = Clamp(Dist(from, e->pos) / 45, 0.07f, 0.2f);
-  world.Emit(Ev::Lasso, from, e->pos - from, 1);
+  w.Emit(Ev::Lasso, from, e->pos - from, 1);
   return {};
 }
 
-std::string_view Deal(World& world) {
-  const std::vector<Enemy*> room = world.RoomEnemies();
+std::string_view Deal(World& w) {
+  const std::vector<Enemy*> room = w.RoomEnemies();
   if (std::all_of(room.begin(), room.end(), [](const Enemy* e) { return e->hidden; })) return "Nobody to deal to";
-  DealMarkedDeck(world);
+  DealMarkedDeck(w);
   return {};
 }
 
@@ -110,70 +110,70 @@ void FillUp(Player& p) {
   p.grip->reloading = false;
 }
 
-void CallBull(World& world, Vec2 aim) {
-  Player& p = world.player;
+void CallBull(World& w, Vec2 aim) {
+  Player& p = w.player;
   p.chargeDir = Dist(aim, p.pos) > 0.1f ? Normalized(aim - p.pos) : p.aim;
   p.chargeT = Player::RodeoTime;
   p.rollT = p.rootT = p.bullGoalT = 0;
   p.bullAt = nullptr;
   p.vel = {};
-  for (Enemy* e : world.enemies) e->ails.ramT = 0;
-  world.Emit(ChargeEvent{p.pos, p.chargeDir});
+  for (Enemy* e : w.enemies) e->ails.ramT = 0;
+  w.Emit(ChargeEvent{p.pos, p.chargeDir});
 }
 
-void AddPlate(World& world) {
-  Player& p = world.player;
+void AddPlate(World& w) {
+  Player& p = w.player;
   p.armor = std::min(p.armor + 1, Player::MostArmor);
-  world.Emit(Ev::Text, p, p.pos + Vec2{0, 1.9f}, {}, 1, "+1 armor", 0xFFC0C8E0);
+  w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.9f}, {}, 1, "+1 armor", 0xFFC0C8E0);
 }
 
-void SetDecoy(World& world, Vec2 aim) {
-  Player& p = world.player;
-  p.decoyPos = world.ClosestFree(ThrowTarget(p, aim, ThrowReach), 0.3f);
+void SetDecoy(World& w, Vec2 aim) {
+  Player& p = w.player;
+  p.decoyPos = w.ClosestFree(ThrowTarget(p, aim, ThrowReach), 0.3f);
   p.decoyT = DecoyTime;
-  world.Emit(ThrowEvent{p.id, p.pos, p.decoyPos - p.pos});
+  w.Emit(ThrowEvent{p.id, p.pos, p.decoyPos - p.pos});
 }
 
-std::string_view WhistleForHorse(World& world) {
-  Player& p = world.player;
+std::string_view WhistleForHorse(World& w) {
+  Player& p = w.player;
   if (p.cart || p.boat) return "Not from in here";
   p.horseT = 0;
   p.horseWait = HorseArrives;
-  world.Emit(MountEvent{p.pos, p.aim});
+  w.Emit(MountEvent{p.pos, p.aim});
   return {};
 }
 
 // Returns why it cannot be used now; empty: it was used.
-std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
-  Player& p = world.player;
+std::string_view Apply(World& w, UtilityKind kind, Vec2 aim) {
+  Player& p = w.player;
   switch (kind) {
     case UtilityKind::SnakeOil:
-      world.Heal(2);
+      w.Heal(2);
       break;
     case UtilityKind::PocketWatch:
-      world.slowT = WatchTime;
-      world.Emit(Ev::SlowTime, p.pos, {}, WatchTime);
+      w.slowT = WatchTime;
+      w.Emit(Ev::SlowTime, p.pos, {}, WatchTime);
       break;
     case UtilityKind::FlashPowder:
-      BlindWithFlash(world);
+      BlindWithFlash(w);
       break;
     case UtilityKind::Kerosene:
-      Lob(world, BombKind::Bottle, ThrowTarget(p, aim, ThrowReach), 0.6f).radius = 1.6f;
+      Lob(w, BombKind::Bottle, ThrowTarget(p, aim, ThrowReach), 0.6f).radius = 1.6f;
       break;
     case UtilityKind::Bugle:
-      return SoundCharge(world);
+      return SoundCharge(w);
     case UtilityKind::BearTrap:
-      Lob(world, BombKind::Trap, ThrowTarget(p, aim, TrapReach), 0.5f);
-      world.Emit(ThrowEvent{p.id, p.pos, p.aim});
+      Lob(w, BombKind::Trap, ThrowTarget(p, aim, TrapReach), 0.5f);
+      w.Emit(ThrowEvent{p.id, p.pos, p.aim});
       break;
     case UtilityKind::Smoke:
-      Smoke(world);
+      Smoke(w);
       break;
     case UtilityKind::DynaBundle:
-      ThrowBundle(world, aim);
+      ThrowBundle(w, aim);
       break;
     case UtilityKind::Lasso:
-      return ThrowRope(world);
+      return ThrowRope(w);
     case UtilityKind::Tonic:
       p.boons->tonicT = TonicTime;
       break;
@@ -181,27 +181,27 @@ std::string_view Apply(World& world, UtilityKind kind, Vec2 aim) {
       FillUp(p);
       break;
     case UtilityKind::Deck:
-      return Deal(world);
+      return Deal(w);
     case UtilityKind::Horn:
-      CallBull(world, aim);
+      CallBull(w, aim);
       break;
     case UtilityKind::Plate:
-      AddPlate(world);
+      AddPlate(w);
       break;
     case UtilityKind::WhiskeyBarrel:
-      RollBarrel(world, aim);
+      RollBarrel(w, aim);
       break;
     case UtilityKind::Telegraph:
-      SummonDeputy(world);
+      SummonDeputy(w);
       break;
     case UtilityKind::DecoyHat:
-      SetDecoy(world, aim);
+      SetDecoy(w, aim);
       break;
     case UtilityKind::MedWagon:
-      CookThrows(world);
+      CookThrows(w);
       break;
     case UtilityKind::Stampede:
-      return WhistleForHorse(world);
+      return WhistleForHorse(w);
   }
   return {};
 }

@@ -12,9 +12,13 @@
 
 using namespace Dravo::Sim;
 
-static int Value(const Progress& p, Tally stat, const RunState* run, const char* hero = nullptr) {
+namespace {
+
+int Value(const Progress& p, Tally stat, const RunState* run, const char* hero = nullptr) {
   return p.DeedValue({.stat = stat}, run, hero ? &Content::Hero(hero) : nullptr);
 }
+
+}  // namespace
 
 TEST(Progress, ItemsWaitForTheirRiderTheirDeedOrTheirBoss) {
   const struct {

@@ -25,7 +25,11 @@
 
 namespace Dravo::Sim::Test {
 
-static constexpr int CellW = 20, CellH = 16;
+namespace {
+
+constexpr int CellW = 20, CellH = 16;
+
+}  // namespace
 
 std::unique_ptr<FloorMap> SmallFloor() {
   auto map = std::make_unique<FloorMap>();

@@ -13,13 +13,17 @@
 using namespace Dravo;
 using namespace Dravo::View;
 
+namespace {
+
 // One that its group is about.
-static const Sim::DeedDef& DeedOf(const Sim::Content::DeedGroup& group) {
+const Sim::DeedDef& DeedOf(const Sim::Content::DeedGroup& group) {
   for (const Sim::DeedDef& deed : Sim::Content::Deeds) {
     if (deed.stat == group.stats.front()) return deed;
   }
   return Sim::Content::Deeds.front();
 }
+
+}  // namespace
 
 // A padlock opens when the player sees it, and only then is what it held no longer new.
 TEST(Almanac, APadlockOpensOnlyWhenItIsSeen) {

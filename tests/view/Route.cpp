@@ -7,9 +7,11 @@
 
 using namespace Dravo::View;
 
+namespace {
+
 // One offer, once: keys wait half a second, numbers do not, and a second press goes nowhere. None is made for him,
 // though his mouse may lie on a note.
-static void Choose(bool pad) {
+void Choose(bool pad) {
   SCOPED_TRACE(pad);
   Play play;
   int picked = 0, last = -1;
@@ -43,6 +45,8 @@ static void Choose(bool pad) {
   };
   play.Run({.frames = 100, .drawEvery = 1000, .pictures = {"Art/map_note"}});
 }
+
+}  // namespace
 TEST(Route, IsChosenOnce) {
   Choose(false);
   Choose(true);

@@ -15,10 +15,14 @@ namespace Dravo::View::UiKit {
 
 // === For touch devices
 
+namespace {
+
 // Pixels of the screen to a unit of a page.
-static float PageScale() {
+float PageScale() {
   return std::max(std::min(float(Engine::TheScreen().w) / 1920, float(Engine::TheScreen().h) / 1080), 0.01f);
 }
+
+}  // namespace
 
 float LetterSize() {
   // A tablet's screen is larger than a phone's, and not as wide for its height.

@@ -23,8 +23,12 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
-static constexpr const char* TabNames[] = {"Guns", "Passives", "Actives", "Enemies", "Bosses", "Places", "Extras"};
-static constexpr Color Plain{0.2f, 0.13f, 0.08f, 0.95f}, Carried{0.62f, 0.44f, 0.14f, 1};
+namespace {
+
+constexpr const char* TabNames[] = {"Guns", "Passives", "Actives", "Enemies", "Bosses", "Places", "Extras"};
+constexpr Color Plain{0.2f, 0.13f, 0.08f, 0.95f}, Carried{0.62f, 0.44f, 0.14f, 1};
+
+}  // namespace
 
 DevPanel::DevPanel(Actions all) : actions(std::move(all)), canvas(Engine::MakeCanvas("Developer", 55)) {
   Fill(canvas.root, {0.03f, 0.015f, 0.01f, 0.7f}).takesHits = true;

@@ -12,7 +12,11 @@
 // part of the street. All of it is painted on the land.
 namespace Dravo::View {
 
-static constexpr Color Evening{0.24f, 0.19f, 0.25f};
+namespace {
+
+constexpr Color Evening{0.24f, 0.19f, 0.25f};
+
+}  // namespace
 
 // Its four parts are loaded one in a frame; until then, and beyond them, the picture is cleared with the same dark.
 void Outside::LoadYard(const Room* house) {

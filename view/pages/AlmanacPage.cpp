@@ -10,8 +10,11 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
-static constexpr const char* TabNames[] = {"GUNS",   "ACTIVE ITEMS", "PASSIVE ITEMS", "ENEMIES",
-                                           "BOSSES", "BIOMES",       "LOGBOOK"};
+namespace {
+
+constexpr const char* TabNames[] = {"GUNS", "ACTIVE ITEMS", "PASSIVE ITEMS", "ENEMIES", "BOSSES", "BIOMES", "LOGBOOK"};
+
+}  // namespace
 
 AlmanacPage::AlmanacPage(const Progress& record, std::function<void(const std::string& key)> onSeen,
                          TrailMap::Trail ride)

@@ -9,8 +9,10 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
+namespace {
+
 // A key with its name on it, `right` away from the right end of the row. Returns how far away its left edge is.
-static float KeyCap(Node& row, std::string name, float right) {
+float KeyCap(Node& row, std::string name, float right) {
   Text& label = WritePlain(row, std::move(name), Title(26, Ink), {Right, {-right, 3}, {300, 44}});
   label.translates = label.text.size() > 1;
   const float width = std::max(label.PreferredWidth() + 24, 42.f);
@@ -20,6 +22,8 @@ static float KeyCap(Node& row, std::string name, float right) {
   label.ToFront();
   return right + width;
 }
+
+}  // namespace
 
 void ControlsPage::Build(Node& root) {
   enum Style { Plain, OneKey, KeyPerLetter };

@@ -9,14 +9,18 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
-static constexpr float Width = 1780, Height = 800;
-static constexpr float Rim = 4;  // room for the outlines of the cards at the edge of the view
+namespace {
 
-static void AddProgressBar(Node& row, int value, int goal) {
+constexpr float Width = 1780, Height = 800;
+constexpr float Rim = 4;  // room for the outlines of the cards at the edge of the view
+
+void AddProgressBar(Node& row, int value, int goal) {
   Write(row, std::to_string(value) + " / " + std::to_string(goal), Title(20), At(570, 12, 290, 30), Align::MiddleRight);
   Picture& bar = Inset(row, At(570, 50, 290, 14), {0.05f, 0.03f, 0.02f, 1}, {0.35f, 0.26f, 0.16f, 1}, 1.5f);
   if (value > 0) Box(bar, At(2, 2, std::max(3.f, 286 * float(value) / float(goal)), 10), Brass);
 }
+
+}  // namespace
 
 // A deed that is done is a sheet of paper, the others are dark boards.
 void DeedsPage::AddDeed(Node& content, const DeedDef& deed, const Spot& spot) {

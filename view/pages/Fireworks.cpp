@@ -27,11 +27,11 @@ constexpr Rgba Colors[][Shades] = {
 };
 constexpr int Golden = 0;
 
-}  // namespace
-
-static int PixelsFor(float length) {
+int PixelsFor(float length) {
   return int(std::ceil(length / PixelSize));
 }
+
+}  // namespace
 
 Fireworks::Fireworks(Node& page, float firstX, float secondX)
     : launchX{firstX, secondX},

@@ -8,10 +8,12 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
-static constexpr float FadeTime = 0.15f;
+namespace {
+
+constexpr float FadeTime = 0.15f;
 
 // The stops of the trail, as beads on a string.
-static void AddStopStrip(Node& root, const std::vector<std::string>& names, int count) {
+void AddStopStrip(Node& root, const std::vector<std::string>& names, int count) {
   const int current = int(names.size()) - 1;
   const float apart = count > 5 ? 196 : 230, left = -apart * float(count - 1) / 2;
   // On touch devices it is so large that it would hide the riders: there it hangs in the sky, below the title.
@@ -33,6 +35,8 @@ static void AddStopStrip(Node& root, const std::vector<std::string>& names, int 
     if (i <= current) Write(strip, names[size_t(i)], Body(18, i == current ? Gold : Paper), Centred(220, 50, x, -48));
   }
 }
+
+}  // namespace
 
 void AddGallopHeading(Node& page, std::string title, std::string subtitle) {
   Shadow(Write(page, std::move(title), Poster(96), FromTop(130, 1800, 130)), {4, 4});

@@ -16,9 +16,11 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
-static constexpr int RowsPerLeaf = 9;
+namespace {
 
-static void AddRide(Node& page, const OldRun& run, int line) {
+constexpr int RowsPerLeaf = 9;
+
+void AddRide(Node& page, const OldRun& run, int line) {
   Node& row = AddAt(page, "Grave", At(18, 10 + 70 * float(line), 1160, 62));
   if (line < RowsPerLeaf - 1) Box(row, FromBottom(-5, 1160, 2), Ink.Fade(0.28f));
   const auto& riders = Content::Heroes;
@@ -64,6 +66,8 @@ static void AddRide(Node& page, const OldRun& run, int line) {
   if (run.score >= 0)
     WritePlain(row, WithCommas(run.score), Title(22, InkRed), At(1020, 14, 128, 34), Align::MiddleRight);
 }
+
+}  // namespace
 
 // How many rides ended in death, and the five killers with the most of them.
 void GraveyardPage::AddDeathTally(Node& card) const {

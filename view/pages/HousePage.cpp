@@ -15,8 +15,10 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
+namespace {
+
 // A card under the pointer turns white, the selected one amber, so that the two cannot be mixed up.
-static void MakeCardButton(Picture& card, bool selected, std::function<void()> onClick) {
+void MakeCardButton(Picture& card, bool selected, std::function<void()> onClick) {
   constexpr Color amber{1.05f, 0.92f, 0.6f, 1}, white{1.06f, 1.08f, 1.14f, 1};
   MarkChosen(card, selected);
   Engine::Button& button = *OnPress(card, std::move(onClick)).TheButton();
@@ -25,10 +27,12 @@ static void MakeCardButton(Picture& card, bool selected, std::function<void()> o
 }
 
 // On a dark strip at the foot of the paper, where its colour can be told.
-static void AddPrice(Picture& card, int dollars, Color color, const char* sign = "") {
+void AddPrice(Picture& card, int dollars, Color color, const char* sign = "") {
   Picture& strip = Box(card, FromBottom(12, card.size.x - 44, 50), Tile);
   Write(strip, PaperDollars(dollars, sign), Title(36, color), Centred(strip.size.x, 50));
 }
+
+}  // namespace
 
 // Three wide cards or four narrow ones: both fill the same width.
 struct HousePage::CardRow {

@@ -19,12 +19,16 @@ using namespace UiKit;
 using Engine::Key;
 using Engine::PadButton;
 
-static constexpr float MapScale = 0.92f, MapY = -86, NotesX = 622;
-static constexpr float KeyDelay = 0.5f;  // seconds until directions and Enter count
+namespace {
 
-static float NoteScale() {
+constexpr float MapScale = 0.92f, MapY = -86, NotesX = 622;
+constexpr float KeyDelay = 0.5f;  // seconds until directions and Enter count
+
+float NoteScale() {
   return Engine::IsTouchDevice() ? 1.3f : 1;
 }
+
+}  // namespace
 
 RoutePage::RoutePage(const Progress& record, Offer what, std::function<void(int stop)> picked)
     : progress(record), offer(std::move(what)), onPick(std::move(picked)) {

@@ -32,16 +32,16 @@ constexpr float ColumnWidth = 1020;
 
 // === The result
 
-static std::string BountyResult(const WorldState& world) {
-  const std::string& boss = world.run.bounty;
+static std::string BountyResult(const WorldState& w) {
+  const std::string& boss = w.run.bounty;
   if (boss.empty()) return "-";
-  return world.run.bountyDone || world.progress->earned.contains(boss) ? "Cleared" : "Got away";
+  return w.run.bountyDone || w.progress->earned.contains(boss) ? "Cleared" : "Got away";
 }
 
-RunResult::RunResult(const WorldState& world, bool victory, int stopCount, int papers)
-    : won(victory), killedBy(victory ? "" : world.killedBy) {
-  const RunState& run = world.run;
-  const std::string& place = world.CurBiome().name;
+RunResult::RunResult(const WorldState& w, bool victory, int stopCount, int papers)
+    : won(victory), killedBy(victory ? "" : w.killedBy) {
+  const RunState& run = w.run;
+  const std::string& place = w.CurBiome().name;
   epitaph = victory ? "Five bounties. One rider. No one will ever know your name."
                     : "Shot dead in " + place + ". " +
                           (run.kills > 30 ? "Took plenty with him." : "Didn't take many with him.");
@@ -54,10 +54,10 @@ RunResult::RunResult(const WorldState& world, bool victory, int stopCount, int p
            {"Gold earned", WithCoin(Money(run.goldEarned))},
            {"Times hit", number(run.hits)},
            {"Time", Clock(int(run.time))},
-           {"Bounty", BountyResult(world)},
+           {"Bounty", BountyResult(w)},
            {"Gold changed", papers >= 1 ? PaperDollars(papers, "+") : "-"}};
 
-  const Player& rider = world.player;
+  const Player& rider = w.player;
   for (const WeaponInst& gun : rider.weapons) carried.push_back({ItemKind::Weapon, gun.def->id, gun.forge});
   if (rider.utility) carried.push_back({ItemKind::Utility, rider.utility->id});
   for (const RelicDef* relic : rider.relics) carried.push_back({ItemKind::Relic, relic->id});

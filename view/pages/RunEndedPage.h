@@ -14,7 +14,7 @@ namespace Dravo::View {
 
 // What the last page says about a ride.
 struct RunResult {
-  RunResult(const WorldState& world, bool victory, int stopCount, int papers);
+  RunResult(const WorldState& w, bool victory, int stopCount, int papers);
 
   bool won;
   std::string epitaph, killedBy;

@@ -9,7 +9,11 @@ namespace Dravo::View {
 
 using namespace UiKit;
 
-static constexpr float ButtonStart = 4.4f;  // seconds
+namespace {
+
+constexpr float ButtonStart = 4.4f;  // seconds
+
+}  // namespace
 
 void ThanksPage::Build(Node& root) {
   constexpr float textY = 125;  // above the riders

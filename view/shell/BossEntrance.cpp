@@ -9,8 +9,12 @@
 // the player has sent the boss's card away.
 namespace Dravo::View {
 
-static constexpr float UnseenFor = 1;        // seconds in which a press does not send the card away
-static constexpr float CardLeavesAt = 0.1f;  // seconds before the fight
+namespace {
+
+constexpr float UnseenFor = 1;        // seconds in which a press does not send the card away
+constexpr float CardLeavesAt = 0.1f;  // seconds before the fight
+
+}  // namespace
 
 void GameRoot::BossIntro(const std::string& name, int reward, Vec2 at) {
   const EnemyDef* boss = ConstWorld().boss ? ConstWorld().boss->def : nullptr;

@@ -9,9 +9,13 @@
 // The ride that was saved at a camp. It has a file of its own, which is read once, at the start.
 namespace Dravo::View {
 
-static std::string Path() {
+namespace {
+
+std::string Path() {
   return Engine::DataFolder() + "run.json";
 }
+
+}  // namespace
 
 void GameRoot::ReadRun() {
   savedRun.reset();

@@ -4,7 +4,11 @@
 
 namespace Dravo::View {
 
-static constexpr Vec2 HeadOffset{0, 0.8f};  // from the feet of a speaker
+namespace {
+
+constexpr Vec2 HeadOffset{0, 0.8f};  // from the feet of a speaker
+
+}  // namespace
 
 // Announcements come first. The dialogue waits while a page is open, and hides while the map is.
 bool GameRoot::UpdateTalk() {

@@ -14,13 +14,17 @@
 
 namespace Dravo::View {
 
+namespace {
+
 // He comments on a bounty that was taken.
-static Vec2 SheriffOf(const WorldState& world) {
+Vec2 SheriffOf(const WorldState& world) {
   for (const Npc* n : world.npcs) {
     if (n->kind == Interact::Town && n->of == Town::House::Sheriff) return n->pos;
   }
   return world.player.pos;
 }
+
+}  // namespace
 
 void GameRoot::OpenTownPage(TownMenuEvent::Page page, const std::string& house) {
   const TownActions actions{
