@@ -12,14 +12,15 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float ShockBand = 0.38f;
+constexpr float RockReach = 0.95f, RingReach = 0.75f;
 
 void LandRock(World& w, Vec2 at) {
   w.Emit(Ev::RockFall, at);
   const Id by = w.boss ? Id{w.boss->def->id} : Id{"rockfall"};
-  if (Dist(w.player.pos, at) < Falling::RockReach) w.HurtPlayer(1, at + Up, {nullptr, by});
+  if (Dist(w.player.pos, at) < RockReach) w.HurtPlayer(1, at + Up, {nullptr, by});
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (!e.InPlay() || e.def->boss || e.def->flying || Dist(e.pos, at) >= Falling::RockReach) continue;
+    if (!e.InPlay() || e.def->boss || e.def->flying || Dist(e.pos, at) >= RockReach) continue;
     w.HurtEnemy(e, 12);
   }
 }
@@ -27,8 +28,7 @@ void LandRock(World& w, Vec2 at) {
 void LandRing(World& w, Vec2 at, int bullets) {
   w.Emit(HitEvent{at, Up, HitEvent::Metal});
   const int wipes = w.bossFx->wipes;
-  if (Dist(w.player.pos, at) < Falling::RingReach)
-    w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
+  if (Dist(w.player.pos, at) < RingReach) w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
   if (w.bossFx->wipes != wipes) return;
   for (int i = 0; i < bullets; ++i) {
     w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 1, /*enemy=*/true, 3);

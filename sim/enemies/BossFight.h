@@ -67,7 +67,7 @@ std::string PickFloorBoss(const World& w);
 int BountyAt(int stop);
 
 // --- SharedMoves.cpp: what moves are made of, and some relics
-void Tele(World& w, Enemy& e, float seconds, Warning how, float reach = 0);
+void Tele(World& w, Enemy& e, float seconds, Warning how);
 bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle);  // of a blow of his
 bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle);
 void DropRock(World& w, Vec2 at, float delay);

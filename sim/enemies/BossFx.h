@@ -2,19 +2,15 @@
 #include <vector>
 
 #include "sim/base/Vec.h"
-#include "sim/world/Hazard.h"
 
 // What bosses have in the air: things that fall, rings that spread, cannons about to fire. BossEffects.cpp moves it.
 namespace Dravo::Sim {
 
 struct Falling {
-  static constexpr float RockReach = 0.95f, RingReach = 0.75f;
   Vec2 pos;
   float t = 0;
   bool fire = false;
   int ring = 0;  // bullets that fly off where it lands; 0 and no fire: a rock
-
-  float HarmRadius() const { return fire ? Hazard::FireReach : ring > 0 ? RingReach : RockReach; }
 };
 struct Shock {
   static constexpr float StartRadius = 0.6f;

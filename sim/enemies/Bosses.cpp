@@ -118,7 +118,7 @@ void BeginPhase(World& w, Enemy& e) {
   e.hidden = false;
   if (e.def->brain == Brain::BossVoss) return VossPhase(w, e);
   w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
-  w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, 2.6f, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon,
+  w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, PhaseTime, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon,
                    /*said=*/true});
   if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(w, e);
 }

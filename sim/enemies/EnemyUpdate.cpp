@@ -398,11 +398,8 @@ bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry) {
 
 void StartTelegraph(World& w, Enemy& e, float seconds, Warning how) {
   e.state = Enemy::Telegraph;
-  e.telegraph = true;
-  e.teleLine = how == Warning::AimLine;
   e.clock = seconds;
-  e.flash = 0.12f;
-  w.Emit(Ev::Telegraph, e, Torso(e), e.aim, e.teleLine ? seconds : 0);
+  Tele(w, e, seconds, how);
 }
 
 void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from) {

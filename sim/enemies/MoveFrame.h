@@ -6,7 +6,6 @@
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Quarry.h"
-#include "sim/enemies/Reach.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
@@ -71,20 +70,20 @@ struct MoveFrame {
   bool Interrupted() const { return e.dead || e.transT > 0 || e.state != move; }
 
   // Most moves call this in every tick. The first call starts the telegraph; it returns true on the one tick in which
-  // that is over and the attack begins. `reach` is how far the line goes that shows the danger; 0: as far as a shot.
-  bool Telegraph(float seconds, Warning how = Flash, float reach = 0) {
-    if (First()) Begin(seconds, how, reach);
+  // that is over and the attack begins.
+  bool Telegraph(float seconds, Warning how = Flash) {
+    if (First()) Begin(seconds, how);
     if (!At(seconds)) return false;
     EndTelegraph();
     return true;
   }
   // Its parts, for moves that attack several times, and for those that telegraph until their first shot or their end.
-  void Begin(float seconds, Warning how = Flash, float reach = 0) {
+  void Begin(float seconds, Warning how = Flash) {
     e.step = 1;
-    StartTelegraph(seconds, how, reach);
+    StartTelegraph(seconds, how);
   }
-  void StartTelegraph(float seconds, Warning how = Flash, float reach = 0) {
-    Sim::Tele(w, e, seconds, how, reach);
+  void StartTelegraph(float seconds, Warning how = Flash) {
+    Sim::Tele(w, e, seconds, how);
     hands.StartTelegraph();
   }
   void EndTelegraph() {
@@ -154,10 +153,7 @@ struct MoveFrame {
     w.Emit(TextEvent{e.id, e.pos + Vec2{0, height}, seconds, text, color, /*said=*/true});
   }
   void Order(std::string_view text) const { w.Emit(Ev::Order, e, e.pos + Vec2{0, 2.8f}, {}, 1.2f, text); }
-  // Where something is about to land, and how far from there it harms.
-  void MarkGround(Vec2 p, float seconds, float reach = Reach::Shots) const {
-    w.Emit(Ev::Target, p, {reach, 0}, seconds);
-  }
+  void MarkGround(Vec2 p, float seconds) const { w.Emit(Ev::Target, p, {}, seconds); }  // where something will land
   void Slam() const { w.Emit(Ev::Slam, e.pos); }
   void Dive() const {  // out of sight and reach, until the script brings it up again
     e.step = 1;
@@ -200,11 +196,11 @@ struct MoveFrame {
   void Rock(Vec2 p, float delay) const { DropRock(w, p, delay); }
   void FireDrop(Vec2 p, float delay, bool marked = true) const {
     w.bossFx->falling.push_back({p, delay, true, 0});
-    if (marked) MarkGround(p, delay, w.bossFx->falling.back().HarmRadius());
+    if (marked) MarkGround(p, delay);
   }
   void RingDrop(Vec2 p, float delay, int bullets) const {
     w.bossFx->falling.push_back({p, delay, false, bullets});
-    MarkGround(p, delay, w.bossFx->falling.back().HarmRadius());
+    MarkGround(p, delay);
   }
   Bomb* Lob(BombKind kind, Vec2 from, Vec2 to, float dur) {
     Bomb* b = w.Make<Bomb>();

@@ -7,7 +7,7 @@ namespace Dravo::Sim::Scripts {
 
 bool BrandingIron(F& f) {
   Enemy& e = f.e;
-  f.Telegraph(0.45f, AimLine, 6);
+  f.Telegraph(0.45f, AimLine);
   if (e.clock < 0.4f) e.aim = f.toFeet;
   if (f.Between(0.45f, 0.8f)) {
     f.Rush(12);
@@ -41,14 +41,14 @@ bool RideCircle(F& f) {
 bool RopeSweep(F& f) {
   if (f.First()) {
     f.Say("*the rope starts to sing*", 0.9f, 2.6f);
-    f.MarkGround(f.e.pos, 0.5f, Reach::RopeKnots * Reach::RopeKnot + Reach::Body);
+    f.MarkGround(f.e.pos, 0.5f);
   }
   f.Telegraph(0.5f);
   if (f.Between(0.5f, 2)) {
     const Vec2 dir = Rot(f.toTorso, 330 * (f.e.clock - 0.5f));
     f.hands.Point(dir);
-    for (int l = 1; l <= Reach::RopeKnots; ++l) {
-      const Vec2 p = f.torso + dir * (Reach::RopeKnot * float(l));
+    for (int l = 1; l <= 5; ++l) {
+      const Vec2 p = f.torso + dir * (0.62f * float(l));
       if (f.w.SolidAt(p)) break;
       f.PlaceBullet(p, Right, 0.01f, 0.045f, Missile::Bola);
     }
@@ -193,7 +193,7 @@ static void Spray(F& f, Vec2 from, float speed, float life, Missile proj) {
 
 bool DeathRoll(F& f) {
   Enemy& e = f.e;
-  f.Telegraph(0.5f, AimLine, 9);
+  f.Telegraph(0.5f, AimLine);
   if (e.clock < 0.45f) e.aim = f.toFeet;
   if (f.Between(0.5f, 1.5f)) {
     const bool hit = f.Rush(8);
@@ -230,7 +230,7 @@ bool Wake(F& f) {
 }
 
 bool Jaws(F& f) {
-  if (f.Telegraph(0.45f, AimLine, 4.7f) || f.At(0.95f)) {
+  if (f.Telegraph(0.45f, AimLine) || f.At(0.95f)) {
     f.Step(f.toFeet * 1.5f);
     f.Strike(f.toFeet, 3.2f, 45);
     if (f.Interrupted()) return false;
@@ -264,7 +264,7 @@ bool FiringLine(F& f) {
 bool BugleCharge(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Say("*a bugle sounds the charge*", 1);
-  f.Telegraph(0.6f, AimLine, 12);
+  f.Telegraph(0.6f, AimLine);
   if (e.clock < 0.5f) e.aim = f.toFeet;
   if (f.Between(0.6f, 1.4f)) {
     const bool hit = f.Rush(12.5f);
@@ -299,7 +299,7 @@ bool Bayonet(F& f) {
     const float start = 0.75f * float(l);
     if (l == 0 ? f.First() : f.At(start + 0.0001f)) {
       e.step = l + 1;
-      f.StartTelegraph(0.45f, AimLine, 4.8f);
+      f.StartTelegraph(0.45f, AimLine);
     }
     if (f.Between(start, start + 0.4f)) e.aim = f.toFeet;
     if (f.Between(start + 0.45f, start + 0.65f)) {

@@ -160,14 +160,14 @@ bool Tunnel(F& f) {
     f.Walk(f.quarryFeet, 7);
     if (e.clock > 1.1f) {
       e.step = 2;
-      f.MarkGround(e.pos, 0.5f, Reach::Tunnel + Reach::Body);
+      f.MarkGround(e.pos, 0.5f);
     }
   }
   if (e.step == 2 && e.clock > 1.6f) {
     e.step = 3;
     e.hidden = false;
     f.Slam();
-    f.Strike(f.toFeet, Reach::Tunnel, 180);
+    f.Strike(f.toFeet, 1.8f, 180);
     if (f.Interrupted()) return false;
     for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, Missile::Rock);
   }
@@ -178,7 +178,7 @@ bool Tunnel(F& f) {
 
 bool StrikeVein(F& f) {
   Enemy& e = f.e;
-  const bool warned = f.Telegraph(0.5f, AimLine, 8.7f);
+  const bool warned = f.Telegraph(0.5f, AimLine);
   if (e.clock < 0.4f) e.aim = f.toFeet;
   if (warned) {
     f.Slam();
@@ -259,7 +259,7 @@ bool BigCharge(F& f) {
     e.target = e.pos;
     f.Say("Run, dearie.", 1.4f, 2.8f, Salmon);
     f.w.Emit(Ev::SpawnMark, e.target, {}, 2.1f);
-    f.MarkGround(e.target, 2.1f, Reach::BigCharge);
+    f.MarkGround(e.target, 2.1f);
     f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, NeverFuse, 0.1f);
   }
   if (e.clock < 1.9f) f.Dash(f.toFeet, -3.5f);
@@ -269,7 +269,7 @@ bool BigCharge(F& f) {
     }
     const Vec2 at = e.target;
     f.w.Emit(Ev::Explosion, at, {}, 4.2f);
-    if (Dist(f.quarry.pos, at) <= Reach::BigCharge) StrikeAt(f.w, f.e, f.quarry, 1, at);
+    if (Dist(f.quarry.pos, at) <= 3.6f) StrikeAt(f.w, f.e, f.quarry, 1, at);
     f.BreakProps(at, 3.4f);
     if (f.Interrupted()) return false;
   }

@@ -209,7 +209,7 @@ bool LaughingGas(F& f) {
 
 bool PullTooth(F& f) {
   Enemy& e = f.e;
-  f.Telegraph(0.5f, AimLine, 5.8f);
+  f.Telegraph(0.5f, AimLine);
   if (e.clock < 0.45f) e.aim = f.toFeet;
   if (f.Between(0.5f, 0.8f)) {
     f.Rush(13);
@@ -244,7 +244,7 @@ bool TutorShots(F& f) {
 
 bool TutorRush(F& f) {
   Enemy& e = f.e;
-  f.Telegraph(0.8f, AimLine, 13);
+  f.Telegraph(0.8f, AimLine);
   if (e.step == 2) return e.clock > 11.5f;  // ran into something
   if (e.step == 3) return e.clock > 20.5f;  // ran past
   if (e.clock < 0.55f) e.aim = f.ToFeetNow();

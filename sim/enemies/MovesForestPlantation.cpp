@@ -22,7 +22,7 @@ bool Rampage(F& f) {
   const int a = std::min(int(e.clock / 0.55f), 3);
   if (e.step <= a) {
     e.step = a + 1;
-    f.StartTelegraph(0.2f, AimLine, 5.5f);
+    f.StartTelegraph(0.2f, AimLine);
     e.aim = Rot(f.toFeet, a % 2 == 0 ? 32 : -32);
   }
   const float start = 0.55f * float(a);
@@ -108,13 +108,13 @@ bool Ambush(F& f) {
     f.Walk(f.quarryFeet - f.toFeet * 1.6f, 8.5f);
     if (e.clock > 0.95f) {
       e.step = 2;
-      f.MarkGround(e.pos, 0.45f, Reach::Ambush + Reach::Body);
+      f.MarkGround(e.pos, 0.45f);
     }
   }
   if (e.step == 2 && e.clock > 1.4f) {
     e.step = 3;
     e.hidden = false;
-    f.Strike(f.toFeet, Reach::Ambush, 90);
+    f.Strike(f.toFeet, 2.2f, 90);
     if (f.Interrupted()) return false;
   }
   if (e.clock <= 2) return false;

@@ -7,19 +7,19 @@
 // Operations for all scripts, and the moves that belong to no single boss.
 namespace Dravo::Sim {
 
-void Tele(World& w, Enemy& e, float seconds, Warning how, float reach) {
+void Tele(World& w, Enemy& e, float seconds, Warning how) {
   e.telegraph = true;
   e.flash = 0.12f;
   e.teleLine = how == Warning::AimLine;
-  e.teleReach = reach;
   w.Emit(Ev::Telegraph, e, Torso(e), e.aim, e.teleLine ? seconds : 0);
 }
 
+static constexpr float Body = 0.3f;      // the rider's radius, which adds to the reach of hands and tails
 static constexpr float AllAround = 179;  // from this half angle on
 
 bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle) {
   const Vec2 way = feet - e.pos;
-  return Length(way) <= reach + Reach::Body && (halfAngle >= AllAround || AngleBetween(dir, way) <= halfAngle);
+  return Length(way) <= reach + Body && (halfAngle >= AllAround || AngleBetween(dir, way) <= halfAngle);
 }
 
 bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle) {
@@ -31,7 +31,7 @@ bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, f
 
 void DropRock(World& w, Vec2 at, float delay) {
   w.bossFx->falling.push_back({at, delay, false, 0});
-  w.Emit(Ev::Target, at, {Falling::RockReach, 0}, delay);
+  w.Emit(Ev::Target, at, {}, delay);
 }
 
 void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset) {
@@ -98,7 +98,7 @@ bool Charge(F& f) {
   Enemy& e = f.e;
   if (e.step == 0 || e.step == 2) {
     ++e.step;
-    f.StartTelegraph(0.65f, AimLine, 10.8f);
+    f.StartTelegraph(0.65f, AimLine);
   }
   const float start = e.step == 1 ? 0 : 1.6f;
   if (e.clock < start + 0.65f) {
@@ -295,7 +295,7 @@ static bool LeapUntil(F& f, float end) {
   if (f.First()) {
     e.from = e.pos;
     e.target = f.quarryFeet;
-    f.MarkGround(e.target, 1.1f, Reach::Leap);
+    f.MarkGround(e.target, 1.1f);
   }
   f.Telegraph(0.55f);
   if (e.clock > 0.55f && e.step == 1) {
@@ -308,7 +308,7 @@ static bool LeapUntil(F& f, float end) {
       if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
       f.Slam();
       Shockwave(f.w, e.pos, float(f.phase) + 5, 7, 1.3f);
-      if (Dist(f.quarry.pos, e.pos) <= Reach::Leap) StrikeAt(f.w, e, f.quarry, 1, e.pos);
+      if (Dist(f.quarry.pos, e.pos) <= 1.6f) StrikeAt(f.w, e, f.quarry, 1, e.pos);
       if (f.Interrupted()) return false;
       f.BreakProps(e.pos, 1.2f);
     }
@@ -464,7 +464,7 @@ bool TripleCharge(F& f) {
   if (a >= e.step) {
     e.step = a + 1;
     e.memo = 0;
-    f.StartTelegraph(0.34f, AimLine, 7.5f);
+    f.StartTelegraph(0.34f, AimLine);
   }
   if (m < 0.17f) e.aim = f.ToFeetNow();
   if (m >= 0.34f && e.memo == 0) {
@@ -513,9 +513,9 @@ bool CaveIn(F& f) {
 }
 
 bool TailSpin(F& f) {
-  if (f.First()) f.MarkGround(f.e.pos, 0.55f, Reach::TailSpin + Reach::Body);
+  if (f.First()) f.MarkGround(f.e.pos, 0.55f);
   if (f.Telegraph(0.55f) || (f.phase == 2 && f.At(1.05f))) {
-    f.Strike(f.e.aim, Reach::TailSpin, 180);
+    f.Strike(f.e.aim, 3.1f, 180);
     if (f.Interrupted()) return false;
     Shockwave(f.w, f.e.pos, 4.2f, 9, 1.3f);
   }
@@ -534,7 +534,7 @@ bool Submerge(F& f) {
       e.wait = 0;
       e.step = 2;
       e.memo = 0.5f;
-      f.MarkGround(e.pos, 0.5f, Reach::Submerge + Reach::Body);
+      f.MarkGround(e.pos, 0.5f);
     }
   } else if (e.step == 2) {
     e.memo -= f.dt;
@@ -542,7 +542,7 @@ bool Submerge(F& f) {
       e.hidden = false;
       e.step = 3;
       f.Slam();
-      f.Strike(e.aim, Reach::Submerge, 180);
+      f.Strike(e.aim, 2.3f, 180);
       if (f.Interrupted()) return false;
       Shockwave(f.w, e.pos, float(f.phase) + 4, 7.5f, 1.3f);
     }
@@ -552,7 +552,7 @@ bool Submerge(F& f) {
 
 bool FireLine(F& f) {
   Enemy& e = f.e;
-  const bool warned = f.Telegraph(0.55f, AimLine, 11);
+  const bool warned = f.Telegraph(0.55f, AimLine);
   if (e.clock < 0.45f) e.aim = f.toTorso;
   if (warned) {
     for (const float angle : {-26.f, 0.f, 26.f}) {
@@ -576,7 +576,7 @@ bool Lunge(F& f) {
     if (k == 0 ? f.First() : f.At(start + 0.0001f)) {
       e.step = k + 1;
       e.memo = 0;
-      f.StartTelegraph(0.5f, AimLine, 6.4f);
+      f.StartTelegraph(0.5f, AimLine);
     }
     if (f.Between(start, start + 0.42f)) e.aim = f.ToFeetNow();
     bool swing = false;

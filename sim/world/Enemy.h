@@ -100,7 +100,6 @@ struct Enemy : Ent {
   float alert = 0;  // for so long it only shows that it has seen the rider
   bool alerted = false;
   bool telegraph = false, teleLine = false;
-  float teleReach = 0;   // how far the line of the telegraph goes; 0: as far as a shot
   bool aimHeld = false;  // for one more tick the aim does not follow the player
 
   Ailments ails;

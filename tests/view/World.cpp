@@ -90,14 +90,14 @@ struct Peek {
   size_t Effects() const { return view.fx.live.size(); }
   double Time() const { return view.frame.time; }
   float WaveReach() const { return view.warnings.waves.at(0).r; }
-  bool Warns() const { return !view.warnings.waves.empty() || !view.warnings.timed.empty(); }
-  float MarkedFor() const { return view.warnings.timed.at(0).t; }
-  float LaneShownFor() const {
+  std::vector<float> MarkAges() const {  // of a blow that comes
+    std::vector<float> ages;
     for (const auto& fx : view.fx.live) {
-      if (fx.warning) return fx.age;
+      if (fx.warning) ages.push_back(fx.age);
     }
-    return -1;
+    return ages;
   }
+  bool Warns() const { return !view.warnings.waves.empty() || !MarkAges().empty(); }
   bool Sorted() const {
     std::vector<int> ids;
     for (const auto& [id, actor] : view.figures) ids.push_back(id);
@@ -574,8 +574,9 @@ TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
     constexpr float frames = 0.05f;  // seconds
     const Peek peek{*p.view};
     EXPECT_NEAR(peek.WaveReach(), w.bossFx->shocks.at(0).r, speed * frames);
-    EXPECT_NEAR(peek.MarkedFor(), delay - w.bossFx->falling.at(0).t, frames);
-    EXPECT_NEAR(peek.LaneShownFor(), delay - w.bossFx->cannonShots.at(0).t, frames);
+    ASSERT_EQ(peek.MarkAges().size(), 2u);
+    EXPECT_NEAR(peek.MarkAges()[0], delay - w.bossFx->falling.at(0).t, frames);
+    EXPECT_NEAR(peek.MarkAges()[1], delay - w.bossFx->cannonShots.at(0).t, frames);
   };
   play.Run({.frames = 50});
 }

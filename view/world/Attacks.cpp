@@ -1,5 +1,6 @@
 #include "view/world/Feedback.h"
 
+#include "sim/enemies/BossFight.h"
 #include "sim/enemies/Duel.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -45,15 +46,14 @@ void Feedback::OnEnemyShot(const EnemyShotEvent& e) {
 }
 
 void Feedback::OnBossPhase(const SimEvent& e) {
-  constexpr float seconds = 2.6f;  // for his title, and for which the camera looks at him
   const Vec2 p = e.pos;
   fx.CancelWarnings();
   warnings.Clear();
-  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, seconds);
+  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, PhaseTime);
   hud.ScreenFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
-  if (!w->voss) feel.Focus(p, seconds);  // the last boss walks to his next weapon, and the camera follows him
+  if (!w->voss) feel.Focus(p, PhaseTime);  // the last boss walks to his next weapon, and the camera follows him
   fx.Play(p + Up * 0.8f, "fx_phase", {.frames = 8, .life = 0.7f, .order = TopFxOrder, .scale = 2});
   fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
   fx.Dust(p, 12, 2.2f);
@@ -69,9 +69,13 @@ void Feedback::OnSlam(const SimEvent& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
+// Where something is about to land.
 void Feedback::OnTarget(const SimEvent& e) {
-  const float reach = e.dir.x;
-  warnings.ShowFor(e.pos, reach, std::max(0.3f, e.value));
+  Effects::Fx& f = fx.New(e.pos, Art::Get("fx_ring"), std::max(0.3f, e.value), GroundFxOrder);
+  f.startScale = 3.2f, f.endScale = 2.4f;
+  f.stretch = {1, 0.7f};
+  f.startColor = f.endColor = {1, 0.25f, 0.15f, 0.9f};
+  f.warning = f.onEnemyTime = true;
 }
 
 // A red band where the shot will pass.

@@ -55,12 +55,11 @@ float BossArms::CallTime(const WorldState& w, const Enemy& e) {
 
 BossArms::AimLine BossArms::AimLineOf(const Enemy& e, Vec2 dir) const {
   const BossArm arm = Human(e) ? ArmOf(e) : BossArm{};
-  if (e.teleReach > 0) return {arm.hold == ArmHold::Thrust ? WeaponTip(e) : Torso(e), e.pos, e.teleReach};
-  if (arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip) {
+  if (arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Thrust) {
     const Vec2 muzzle = ArmMuzzle(e, arm, dir, 1);
-    return {muzzle, muzzle, SightLength};
+    return {muzzle, muzzle};
   }
-  return {arm.weapon.empty() ? Torso(e) : WeaponTip(e), Torso(e), SightLength};
+  return {Torso(e), Torso(e)};
 }
 
 BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir,

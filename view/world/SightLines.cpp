@@ -16,14 +16,14 @@ void SightLines::Sync(Foe& a, const Enemy& e, Vec2 dir) {
   const bool aims = e.def->boss ? e.teleLine : RowOf(e.def->brain).sightLine;
   if (e.telegraph && aims) {
     const Vec2 ahead = Normalized(dir);
-    BossArms::AimLine line{from + ahead * 0.8f, from, BossArms::SightLength};
+    BossArms::AimLine line{from + ahead * 0.8f, from};
     if (e.def->boss) {
       line = bossArms.AimLineOf(e, ahead);
       if (e.def->animal && a.body.sprite) line.from = a.at + Beasts::SnoutOf(a).at;
     } else if (const Sprite* gun = a.weapon.on ? a.weapon.sprite : nullptr) {
       line.from = a.weapon.pos + ahead * ((gun->visible.Right() - gun->pivot.x) / gun->perUnit * a.weapon.scale.x);
     }
-    const Vec2 end = w->SightEnd(line.dangerFrom, ahead, line.reach, false);
+    const Vec2 end = w->SightEnd(line.dangerFrom, ahead, BossArms::SightLength, false);
     const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};
     Line(a, line.from, end, e.def->boss ? 0.1f : 0.06f, red,
          red.Fade(Clamp01(1 - Dist(line.dangerFrom, end) / BossArms::SightLength)), Shader::Sprite);

@@ -97,10 +97,6 @@ bool Warnings::Disc::Touches(const Disc& o) const {
   return kind == o.kind && dx * dx + dy * dy < reach * reach;
 }
 
-void Warnings::ShowFor(Vec2 at, float reach, float seconds) {
-  timed.push_back({at, reach, seconds, 0});
-}
-
 void Warnings::StartWave(Vec2 from, float reach, float speed) {
   if (!solid) PaintWaveTextures();
   waves.push_back({from, Shock::StartRadius, reach, speed, {}, {}, {}});
@@ -108,16 +104,9 @@ void Warnings::StartWave(Vec2 from, float reach, float speed) {
 
 void Warnings::Clear() {
   waves.clear();
-  timed.clear();
 }
 
 void Warnings::Draw(Engine::Scene& scene, const Engine::Rect& view, const Ground& ground, const Fog& fog, float dt) {
-  for (Timed& warning : timed) {
-    Show({warning.at, warning.reach, warning.t / warning.seconds});
-    warning.t += dt;
-  }
-  std::erase_if(timed, [](const Timed& warning) { return warning.t >= warning.seconds; });
-
   std::erase_if(waves, [](const Wave& wave) { return wave.r >= wave.reach; });
   for (Wave& wave : waves) {
     Draw(scene, view, wave);

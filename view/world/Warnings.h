@@ -26,7 +26,6 @@ class Warnings {
     Kind kind = Kind::Foe;
   };
   void Show(const Zone& zone) { zones.push_back(zone); }  // in this frame
-  void ShowFor(Vec2 at, float reach, float seconds);
   // A shock wave runs out from there along the ground, over a true circle.
   void StartWave(Vec2 from, float reach, float speed);
   void Clear();  // no blow follows: the boss is beaten, or begins a new phase
@@ -36,11 +35,6 @@ class Warnings {
  private:
   friend struct Peek;  // of the tests
 
-  struct Timed {
-    Vec2 at;
-    float reach, seconds, t;
-  };
-  std::vector<Timed> timed;
   std::vector<Zone> zones;
 
   struct Wave {
