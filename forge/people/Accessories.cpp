@@ -63,7 +63,7 @@ Accessory tools(std::string_view r) {
   };
 }
 
-Accessory badge(std::string_view r, float x, float proud) {
+Accessory star(std::string_view r, float x, float proud) {
   int c = Ramp(r);
   return [=](Model& m, const Joints& j) {
     const Vec3 at{x, -0.165f - proud, j.shoulder - 0.07f};
@@ -105,7 +105,7 @@ Accessory braces(std::string_view r) {
   };
 }
 
-Accessory star(std::string_view r, float x) {
+Accessory stud(std::string_view r, float x) {
   int c = Ramp(r);
   return [=](Model& m, const Joints& j) { m.Ellipsoid({x, -0.155f, j.shoulder - 0.07f}, {0.036f, 0.015f, 0.036f}, c); };
 }

@@ -75,7 +75,7 @@ std::vector<Person> EnemyPeople() {
       .shirt("linen")
       .legs("slate", "boot", 0.5f, 1.15f)
       .with(fur("linen", 0.8f, 0.85f))
-      .with(star("brass", 0.1f))
+      .with(stud("brass", 0.1f))
       .hat(HighCrown, "boot", "wine", 1);
   F("ENDRUNK")
       .size({.legs = 0.95f, .shoulders = 1.1f, .belly = 1.6f, .arms = 1.3f})

@@ -197,11 +197,11 @@ Accessory sack(std::string_view mat);      // over the left shoulder
 Accessory parcel(std::string_view mat, std::string_view string);
 Accessory shaft(std::string_view head, float broad);  // a broom, rake or fork, carried upright
 Accessory tools(std::string_view handle);             // a hammer through the belt, a folded rule in the pocket
-Accessory badge(std::string_view mat, float x = -0.085f, float proud = 0);  // the star of the law, with five points
+Accessory star(std::string_view mat, float x = -0.085f, float proud = 0);  // the star of the law, with five points
 Accessory bandolier(std::string_view mat, int side = 1, std::string_view shells = "brass");
 Accessory strap(std::string_view mat, int side = 1);
 Accessory braces(std::string_view mat);
-Accessory star(std::string_view mat, float x = -0.085f);
+Accessory stud(std::string_view mat, float x = -0.085f);
 Accessory buttons(std::string_view mat, float gap = 0.05f, int n = 4, float proud = 0);  // proud: over a belly
 Accessory apron(std::string_view mat, float low = 0.12f, float width = 0.13f, float high = -0.02f);
 Accessory chaps(std::string_view mat, float width = 0.075f);

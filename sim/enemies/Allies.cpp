@@ -64,7 +64,7 @@ void DismissAllies(World& w, AllyKind kind) {
     if (a->dead || a->kind != kind) continue;
     a->dead = true;
     w.Emit(HitEvent{a->pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
-    if (!a->title.empty()) w.Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, "Until next time.", 0xFFE0D0B0);
+    if (!a->name.empty()) w.Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, "Until next time.", 0xFFE0D0B0);
   }
 }
 
@@ -105,7 +105,7 @@ Ally* Arrive(World& w, Ally* a) {
 
 void SummonDeputy(World& w) {
   Ally* deputy = Arrive(w, AddAlly(w, AllyDef("CH:CRANE", "Deputy", 3.4f), w.player.pos, AllyKind::Deputy, 1, 10));
-  deputy->title = "Deputy";
+  deputy->name = "Deputy";
   deputy->gun = &Content::Weapon("schofield");
   deputy->gunMul = 1 + 0.3f * float(w.run.floor);
   w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "POSSE ON ITS WAY. STOP.", 0xFFFFE0A0);
@@ -120,11 +120,11 @@ void SummonRider(World& w) {
   const HeroDef& hero = *w.rng.Pick(heroes);
   const WeaponDef& gun = Content::Weapon(w.rng.Pick(hero.weaponOpts));
   Ally* rider =
-      Arrive(w, AddAlly(w, AllyDef("CH:" + hero.sprite, hero.name, 3.4f), w.player.pos, AllyKind::Posse, 1, -1));
+      Arrive(w, AddAlly(w, AllyDef("CH:" + hero.sprite, hero.name, 3.4f), w.player.pos, AllyKind::StarRider, 1, -1));
   std::vector<std::string> gear{gun.name};
   if (!hero.hatOpts.empty()) gear.push_back(Content::Relic(w.rng.Pick(hero.hatOpts)).name);
   if (!hero.amuletOpts.empty()) gear.push_back(Content::Relic(w.rng.Pick(hero.amuletOpts)).name);
-  rider->title = hero.name;
+  rider->name = hero.name;
   rider->gun = &gun;
   rider->gunMul = 1 + 0.25f * float(w.run.floor);
   rider->melee = gun.HandToHand();
@@ -297,7 +297,7 @@ static void FightFrom(World& w, Ally& a, float dt) {
   if (std::abs(way.x) > 0.1f) a.facing = way.x < 0 ? -1.f : 1.f;
   const float speed = std::max(a.def->speed, 3.f) * (a.kind == AllyKind::Beast || a.ghost ? 1.25f : 1.1f);
   if (a.melee) return StrikeByHand(w, a, speed, dt);
-  const bool friends = a.kind == AllyKind::Friend;
+  const bool friends = a.kind == AllyKind::Posse;
   const bool clear = w.LineClear(Torso(a, 1), Torso(*a.mark), /*coverBlocks=*/true);
   if (friends) {
     TakePosition(w, a, speed, clear, dt);

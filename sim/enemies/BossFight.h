@@ -64,7 +64,7 @@ int PickMove(World& w, std::span<const int> moves);                 // rather no
 void BeginPhase(World& w, Enemy& e);
 std::string_view PhaseTitle(const Enemy& e);
 std::string PickFloorBoss(const World& w);
-int BountyAt(int stop);
+int BountyAt(int stop);  // gold, his card's REWARD; the paper dollars of a poster are Town::Reward
 
 // --- SharedMoves.cpp: what moves are made of, and some relics
 void Tele(World& w, Enemy& e, float seconds, Warning how);

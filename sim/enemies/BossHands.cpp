@@ -19,7 +19,7 @@ struct ArmRow {
   MoveList moves;  // none: every other move, and rest
   BossArm arm;
   float before = 1e9f;  // only while the move's clock is below
-  int stage = -1;       // of the last boss's weapons
+  int weaponSet = -1;   // of the last boss's weapons
 };
 
 constexpr bool Follow = true, Once = true;
@@ -162,7 +162,7 @@ static_assert(
       for (size_t i = 0; i < ArmRows.size(); ++i) {
         for (size_t later = i + 1; later < ArmRows.size(); ++later) {
           const ArmRow &all = ArmRows[i], &row = ArmRows[later];
-          if (all.moves.count == 0 && all.brain == row.brain && all.stage == row.stage) return false;
+          if (all.moves.count == 0 && all.brain == row.brain && all.weaponSet == row.weaponSet) return false;
         }
       }
       return true;
@@ -205,7 +205,7 @@ float ArmReach(const BossArm& arm) {
 
 BossArm ArmIn(const Enemy& e, int move) {
   for (const ArmRow& row : ArmRows) {
-    if (row.brain != e.def->brain || (row.stage >= 0 && row.stage != e.stage)) continue;
+    if (row.brain != e.def->brain || (row.weaponSet >= 0 && row.weaponSet != e.weaponSet)) continue;
     const bool named = Has(row.moves.All(), move);
     if (row.moves.count == 0 || (named && e.clock < row.before)) return row.arm;
   }

@@ -139,8 +139,8 @@ void Officer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   w.Emit(Ev::Rally, e, e.pos, {}, 0, "Fire at will!");
   const Room& room = w.map->rooms[size_t(e.room)];
   const Names& men = w.CurBiome().enemies;  // none on the last stop
-  if (e.elite || room.cells.size() < 2 || men.empty()) return;
-  e.elite = true;
+  if (e.calledHelp || room.cells.size() < 2 || men.empty()) return;
+  e.calledHelp = true;
   const EnemyDef& man = Content::Enemy(men.front());
   for (int i = 0; i < 2; ++i) w.SpawnEnemy(man, SpawnSpot(w, man, room, 0), e.room, 0.9f);
 }
@@ -271,13 +271,13 @@ void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
       e.telegraph = false;
       e.state = Enemy::Attack;
       e.clock = 2.2f;
-      e.target = e.aim;
+      e.heading = e.aim;
       break;
     case Enemy::Attack:
       if (nextShot <= 0) {
         nextShot = 0.085f;
         const float sweep = 35 * std::sin(2.4f * (2.2f - e.clock));
-        EnemyFire(w, e, Rot(e.target, sweep), 1, 4, 8.5f);
+        EnemyFire(w, e, Rot(e.heading, sweep), 1, 4, 8.5f);
       }
       if (e.clock > 0) break;
       e.state = Enemy::TakePosition;
@@ -345,7 +345,7 @@ bool BeginRush(Enemy& e, const Quarry& quarry, float seconds) {
   if (e.clock > 0) return false;
   e.telegraph = false;
   e.state = Enemy::Rush;
-  e.target = e.aim;
+  e.heading = e.aim;
   e.clock = seconds;
   return true;
 }
@@ -378,9 +378,9 @@ void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
       BeginRush(e, quarry, hunter ? 0.45f : 0.6f);
       break;
     case Enemy::Rush: {
-      const bool blocked = w.Move(e.pos, e.target * ((hunter ? 15 : 9.5f) * dt), e.r, true, e.def->flying);
+      const bool blocked = w.Move(e.pos, e.heading * ((hunter ? 15 : 9.5f) * dt), e.r, true, e.def->flying);
       if (!blocked && e.clock > 0) break;
-      if (blocked || e.passes) w.Emit(HitEvent{e.pos, -e.target, HitEvent::Heavy});
+      if (blocked || e.passes) w.Emit(HitEvent{e.pos, -e.heading, HitEvent::Heavy});
       if (e.passes) {
         e.dead = true;
         break;
@@ -406,7 +406,7 @@ void Biter(World& w, Enemy& e, const Quarry& quarry, float dt) {
       if (BeginRush(e, quarry, 0.28f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
-      if (w.Move(e.pos, e.target * (10 * dt), e.r, true, e.def->flying) || e.clock <= 0)
+      if (w.Move(e.pos, e.heading * (10 * dt), e.r, true, e.def->flying) || e.clock <= 0)
         EndRush(e, w.rng.Range(0.9f, 1.5f));
       break;
   }
@@ -427,7 +427,7 @@ void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
       if (BeginRush(e, quarry, 0.45f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
-      if (w.Move(e.pos, e.target * (13 * dt), e.r) || e.clock <= 0) {
+      if (w.Move(e.pos, e.heading * (13 * dt), e.r) || e.clock <= 0) {
         EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.2f));
       }
       break;
@@ -445,12 +445,12 @@ void Flyer(World& w, Enemy& e, const Quarry& quarry, float dt) {
       if (e.clock > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
-      e.target = ToFeet(e, quarry);
+      e.heading = ToFeet(e, quarry);
       e.clock = 0.7f;
-      w.Emit(BiteEvent{e.pos, e.target});
+      w.Emit(BiteEvent{e.pos, e.heading});
       break;
     case Enemy::Attack:
-      w.Move(e.pos, e.target * (8.5f * dt), e.r, /*useProps=*/false, /*flying=*/true);
+      w.Move(e.pos, e.heading * (8.5f * dt), e.r, /*useProps=*/false, /*flying=*/true);
       if (e.clock <= 0) EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.3f));
       break;
   }

@@ -234,7 +234,7 @@ struct MoveFrame {
     bison->state = Enemy::Rush;
     bison->passes = true;
     bison->clock = seconds;
-    bison->target = bison->aim = dir;
+    bison->heading = bison->aim = dir;
     Lane(at, dir, 1);
   }
   // The same from the edge of the room: the first free place inward.

@@ -14,9 +14,9 @@ bool BanditRoll(F& f) {
       e.step = l + 1;
       f.StartTelegraph(0.35f);
       const float side = f.w.rng.Chance(0.5f) ? 1.f : -1.f;
-      e.target = Rot(f.perp, l == 0 ? 0 : 180) * side;
+      e.heading = Rot(f.perp, l == 0 ? 0 : 180) * side;
     }
-    if (f.Between(start + 0.35f, start + 0.75f)) f.Dash(e.target, 8.5f);
+    if (f.Between(start + 0.35f, start + 0.75f)) f.Dash(e.heading, 8.5f);
     if (f.At(start + 0.45f) || f.At(start + 0.7f)) {
       f.EndTelegraph();
       f.Volley(f.toTorso, 3, 26, 9);

@@ -217,14 +217,14 @@ bool GatlingSweep(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.8f, AimLine);
-    e.target = f.toTorso;
+    e.heading = f.toTorso;
   }
-  if (e.clock < 0.6f) e.target = f.toTorso;
+  if (e.clock < 0.6f) e.heading = f.toTorso;
   if (f.Burst(0.8f, 3.4f, 0.06f)) {
     const float angle = 50 * std::sin((e.clock - 0.8f) * 2.2f);
-    f.Shot(f.torso, Rot(e.target, angle), 8.5f, 5);
-    if (f.phase == 2) f.Shot(f.torso, Rot(e.target, -angle), 8.5f, 5);
-    f.Bang(Rot(e.target, angle), 1);
+    f.Shot(f.torso, Rot(e.heading, angle), 8.5f, 5);
+    if (f.phase == 2) f.Shot(f.torso, Rot(e.heading, -angle), 8.5f, 5);
+    f.Bang(Rot(e.heading, angle), 1);
   }
   return e.clock > 3.6f;
 }
@@ -599,14 +599,14 @@ bool Akimbo(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f, AimLine);
-    e.target = f.toTorso;
+    e.heading = f.toTorso;
   }
-  if (e.clock < 0.4f) e.target = f.toTorso;
+  if (e.clock < 0.4f) e.heading = f.toTorso;
   if (f.Burst(0.45f, 2.2f, 0.085f)) {
     const float angle = 48 - 54 * Clamp01((e.clock - 0.45f) / 1.75f);
-    f.Shot(f.torso, Rot(e.target, angle), 9, 4);
-    f.Shot(f.torso, Rot(e.target, -angle), 9, 4);
-    f.Bang(e.target, 2);
+    f.Shot(f.torso, Rot(e.heading, angle), 9, 4);
+    f.Shot(f.torso, Rot(e.heading, -angle), 9, 4);
+    f.Bang(e.heading, 2);
   }
   return e.clock > 2.4f;
 }

@@ -170,7 +170,7 @@ void SummonAgent(World& w) {
   const WeaponInst& gun = w.player.W();
   Ally* agent = AddAlly(w, AllyDef("CH:ENPINKERTON", "Pinkerton Agent", 3.4f), w.player.pos, AllyKind::Agent, 8, -1);
   Arrive(w, agent);
-  agent->title = "Pinkerton Agent";
+  agent->name = "Pinkerton Agent";
   agent->mortal = true;
   agent->gun = gun.def;
   agent->gunMul = w.player.st->dmg * 0.25f * gun.forge;

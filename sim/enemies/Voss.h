@@ -11,10 +11,10 @@ namespace Dravo::Sim {
 // --- VossScene.cpp: he rides in, and so does the posse
 void VossBegin(World& w, Enemy& e);
 void VossScene(World& w, float dt);
-void VossHorses(World& w, float dt);
-bool VossStaged(const WorldState& w);  // before the fight, where everybody else only looks and listens
-std::optional<Vec2> VossLook(const WorldState& w);
-int PosseStanding(const WorldState& w);
+void VossHorses(World& w, float dt);                // the posse's, which leave the yard again
+bool VossStaged(const WorldState& w);               // before the fight, where everybody else only looks and listens
+std::optional<Vec2> VossLook(const WorldState& w);  // where the camera looks while he changes weapons
+int PosseStanding(const WorldState& w);             // how many of the posse still fight
 
 // --- VossFight.cpp
 void VossTick(World& w, Enemy& e, float dt);

@@ -5,7 +5,8 @@
 #include "sim/enemies/Voss.h"
 
 // Harlan Voss: two guns, then the long rifle, then cold steel. The quarry of a move is his mark, whom he picks as he
-// begins it. e.wait runs down to his next place, and e.stage is the last phase for which he has changed his weapons.
+// begins it. e.wait runs down to his next place, and e.weaponSet is the last phase for which he has changed his
+// weapons.
 namespace Dravo::Sim {
 
 namespace {
@@ -523,8 +524,8 @@ static void ChangeWeapon(World& w, Enemy& e, float dt) {
     return;
   }
   e.vel = {};
-  if (v.t >= 0.7f && e.stage < e.phase) {
-    e.stage = e.phase;
+  if (v.t >= 0.7f && e.weaponSet < e.phase) {
+    e.weaponSet = e.phase;
     v.shots = e.phase == 1 ? RifleShots : NoShots;
     w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, 2.4f,
                      e.phase == 1 ? "Guns are tools. I brought more than one."

@@ -45,7 +45,7 @@ std::string_view PosseLine(std::string_view hero) {
 
 void VossBegin(World& w, Enemy& e) {
   w.voss = std::make_unique<Voss>();
-  e.stage = 0;
+  e.weaponSet = 0;
   const Room& room = w.map->rooms[size_t(e.room)];
   w.voss->door = NearestDoor(room, w.player.pos);
   const Vec2 v = room.center - w.voss->door;
@@ -114,9 +114,9 @@ static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
     const HeroDef& hero = *heroes[i];
     const Vec2 spot = w.ClosestFree(v.entry + v.inward * Fan[i].x + perp * Fan[i].y, 0.3f);
     const WeaponDef& gun = Content::Weapon(hero.weaponOpts.front());
-    Ally* a = AddAlly(w, AllyDef("CH:" + hero.sprite, hero.name, 3.4f), spot, AllyKind::Friend, 6, -1);
+    Ally* a = AddAlly(w, AllyDef("CH:" + hero.sprite, hero.name, 3.4f), spot, AllyKind::Posse, 6, -1);
     a->pos = v.door - v.inward * (3 * float(i) + 4);
-    a->title = hero.name;
+    a->name = hero.name;
     a->gun = gun.HandToHand() ? nullptr : &gun;
     a->melee = false;
     a->gunMul = 0.4f;
@@ -227,7 +227,7 @@ void VossScene(World& w, float dt) {
   if (v.scene == Voss::PosseSpeaks) {
     if (size_t(v.line) < v.posse.size()) {
       const Ally& a = *v.posse[size_t(v.line++)];
-      say(a, a.title, PosseLine(a.heroId));
+      say(a, a.name, PosseLine(a.heroId));
       v.wait = 0.15f;
     } else {
       v.scene = Voss::HeSpeaks;

@@ -415,7 +415,7 @@ static void LeadOn(World& w, Escort& escort, Vec2 stop) {
   escort.stuck = 0;
   sheriff.speed = 0;
   sheriff.face = Normalized(w.player.pos - sheriff.pos);
-  escort.walking = true;
+  escort.talking = true;
   escort.line = 0;
   escort.wait = 0.25f;
 }
@@ -428,7 +428,7 @@ static Vec2 LookAt(std::string_view id) {
 
 static void AtStop(World& w, Escort& escort, const Halt& stop) {
   if (escort.line >= stop.lines.size()) {
-    escort.walking = false;
+    escort.talking = false;
     ++escort.step;
     escort.wait = 0.2f;
     escort.look.reset();
@@ -469,7 +469,7 @@ void UpdateEscort(World& w) {
     return Done(w, escort.scene, escort.house);
   }
   const Halt& stop = escort.tour[size_t(escort.step)];
-  if (escort.walking) {
+  if (escort.talking) {
     AtStop(w, escort, stop);
   } else {
     LeadOn(w, escort, stop.at);
@@ -484,7 +484,7 @@ InputState EscortInput(World& w, const InputState& input) {
   const Vec2 move = d > 0.15f ? way / d * std::min(d / 1.1f, 1.f) : Vec2{};
   if (Length(move) > 0.1f) {
     escort.facing = Normalized(move);
-  } else if (escort.walking) {
+  } else if (escort.talking) {
     escort.facing = Normalized(escort.who->pos - at);
   }
   return ScriptedInput(w.player, move, escort.facing);

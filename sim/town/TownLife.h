@@ -123,7 +123,7 @@ struct TownLife {
     std::vector<Halt> tour;
     int step = -1;  // of the tour; -1: in the office
     size_t line = 0;
-    bool walking = false;  // false: on the way to the stop; true: talking there
+    bool talking = false;  // at a stop; else on the way there
     bool home = false;
     float wait = 0, stuck = 0;
     std::optional<Vec2> look;

@@ -68,18 +68,20 @@ struct Enemy : Ent {
   const EnemyDef* def = nullptr;
   float hp = 0, maxHp = 0;
   int room = 0;
-  float spawnT = 0;  // until it is there
-  Vec2 vel;          // from knocks; its steps move it directly
-  Vec2 aim, target, from;
+  float spawnT = 0;   // until it is there
+  Vec2 vel;           // from knocks; its steps move it directly
+  Vec2 aim;           // where it looks and shoots
+  Vec2 from, target;  // places of its walk or its move
+  Vec2 heading;       // the direction of a rush, a burst or a side step that has begun
   float facing = 1;
-  float air = 0;        // height above the ground
-  bool hidden = false;  // under ground or water, where nothing hits it
-  bool elite = false;
-  bool passes = false;   // a beast that only runs through the room, and disappears at the first wall
-  bool noticed = false;  // a relic makes its death pay more
-  bool grown = false;    // a relic made it faster and stronger
-  float rally = 0;       // cheered on by another one: faster
-  float firedT = 0;      // a moment after each shot
+  float air = 0;            // height above the ground
+  bool hidden = false;      // under ground or water, where nothing hits it
+  bool calledHelp = false;  // an officer, once
+  bool passes = false;      // a beast that only runs through the room, and disappears at the first wall
+  bool noticed = false;     // a relic makes its death pay more
+  bool grown = false;       // a relic made it faster and stronger
+  float rally = 0;          // cheered on by another one: faster
+  float firedT = 0;         // a moment after each shot
 
   // What a brain is about. Nothing changes the way of a rush. A boss has the number of his move here (Moves.h), which
   // may be the same as one of these.
@@ -107,21 +109,22 @@ struct Enemy : Ent {
   Robbed robbed;
 
   // Of a boss.
-  float transT = 0;  // the pause between two phases, when nothing hurts him
-  int stage = 0;     // of the last boss: which of his weapons he has
+  float transT = 0;   // the pause between two phases, when nothing hurts him
+  int weaponSet = 0;  // of the last boss, one for each phase
   ArmPose arms;
 
-  float Hurt() const { return hp / maxHp; }  // the share of its health that is left
+  float HealthShare() const { return hp / maxHp; }
   float Pace() const { return ails.slowT <= 0 ? 1 : ails.slowK > 0 ? ails.slowK : 0.7f; }  // the factor on its speed
   bool InPlay() const { return !dead && spawnT <= 0; }
   bool Touchable() const { return InPlay() && !hidden; }
 };
 
-enum class AllyKind { Deputy, Agent, Posse, Beast, Ghost, Friend };  // the last: one of the last fight's riders
+// StarRider: one whom a relic calls. Posse: those who ride in for the last fight.
+enum class AllyKind { Deputy, Agent, StarRider, Beast, Ghost, Posse };
 
 struct Ally : Enemy {
   AllyKind kind = AllyKind::Deputy;
-  std::string title;
+  std::string name;
   float life = -1;  // below 0: stays
   bool mortal = false, ghost = false, melee = false, down = false, mounted = false;
   std::string heroId;

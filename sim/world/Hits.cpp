@@ -336,8 +336,8 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
     Emit(EnemyDieEvent{a.id, a.pos, away, a.def->flying ? EnemyDieEvent::Flyer : EnemyDieEvent::Plain, a.def->sprite,
                        a.def->tint, a.def->animal});
   }
-  if (!a.title.empty()) {
-    Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, posse ? 1.8f : 1.6f, a.title + " is down", 0xFFFF9070);
+  if (!a.name.empty()) {
+    Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, posse ? 1.8f : 1.6f, a.name + " is down", 0xFFFF9070);
   }
 }
 

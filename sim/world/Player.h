@@ -39,7 +39,7 @@ struct PlayerOnFloor {
   static constexpr float FallTime = 1;
   float fallT = 0;
   static constexpr float RodeoTime = 5;
-  float chargeT = 0;  // how long he still rides the bull
+  float chargeT = 0;  // how long he still rides the bull. A drawn weapon's charge is in Grip
   Ref<Enemy> bullAt;
   Vec2 strideDir;      // the direction in which he is steered
   int strideSide = 0;  // on which he passes what stops him there: 1 left, -1 right, 0 nothing does

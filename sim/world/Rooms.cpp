@@ -236,7 +236,7 @@ static void ClearRoom(World& w, Room& room) {
   w.goldSweep = std::make_unique<GoldSweep>(GoldSweep{room.id, SweepDelay});
   ++w.run.roomsCleared;
   Refill(w);
-  DismissAllies(w, AllyKind::Posse);
+  DismissAllies(w, AllyKind::StarRider);
   DismissAllies(w, AllyKind::Beast);
   DismissGhosts(w);
   Rewards(w, room);

@@ -205,7 +205,7 @@ bool ThrownTrigger(World& w, const InputState& input, bool canFire, float charge
 }
 
 // Whether the trigger counts as pulled in this step.
-bool TriggerPulled(World& w, const InputState& input, bool canFire, float dt) {
+bool WorkTrigger(World& w, const InputState& input, bool canFire, float dt) {
   Player& p = w.player;
   const WeaponDef& def = *p.W().def;
   const float chargeTime = std::max(0.1f, def.chargeTime / p.st->rate);
@@ -280,7 +280,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     input.fire = false;
   }
   if (input.lowered) CancelCharge(p);
-  const bool pulled = TriggerPulled(w, input, canFire, dt);
+  const bool pulled = WorkTrigger(w, input, canFire, dt);
   if (pulled && canFire && !p.grip->awaitsRelease) PullTrigger(w, input.firePressed);
   if (p.W().def->autoLoad && p.W().mag < 1 && !p.grip->reloading && CanReload(p.W())) StartReload(w);
 }

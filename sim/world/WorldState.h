@@ -87,7 +87,7 @@ struct WorldState : Floor {
 
   // --- What he has, and what things cost
   bool HasRelic(std::string_view id) const;
-  bool Owned(ItemKind kind, std::string_view id) const;
+  bool Owned(ItemKind kind, std::string_view id) const;  // or was offered on this ride
   int Scaled(int basePrice) const;
   int Price(const Pickup& k) const;
   int WantedFee() const;

@@ -33,7 +33,7 @@ struct Allies : testing::Test {
 TEST_F(Allies, EachKindFights) {
   const std::pair<AllyKind, std::function<void()>> kinds[] = {
       {AllyKind::Deputy, [&] { SummonDeputy(*w); }},
-      {AllyKind::Posse, [&] { SummonRider(*w); }},
+      {AllyKind::StarRider, [&] { SummonRider(*w); }},
       {AllyKind::Agent, [&] { SummonAgent(*w); }},
       {AllyKind::Beast, [&] { BeastFriend(*w, Content::Enemy("wolf"), p.pos, 0.5f); }},
       {AllyKind::Ghost,

@@ -73,7 +73,7 @@ TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
     EXPECT_FLOAT_EQ(e.hp, e.maxHp * float(3 - phase) / 3);
     EXPECT_TRUE(VossLook(*w));
     ASSERT_TRUE(run(10 * 60, [&] { return e.transT <= 0; }));
-    EXPECT_EQ(e.stage, phase) << "he has his next weapon";
+    EXPECT_EQ(e.weaponSet, phase) << "he has his next weapon";
     EXPECT_FALSE(VossLook(*w));
   }
   w->HurtAlly(*w->voss->posse[0], 99, e.pos);
@@ -175,7 +175,7 @@ TEST_F(LastBoss, HisFanFollowsThePlayer) {
 TEST_F(LastBoss, NobodyFallsOnceHeIsDead) {
   Enemy& e = Alone();
   Ally* deputy = BeastFriend(*w, Content::Enemy("wolf"), e.pos + Vec2{-1.4f, 0.5f}, 0);
-  deputy->kind = AllyKind::Friend;
+  deputy->kind = AllyKind::Posse;
   w->voss->posse = {deputy};
   deputy->hp = 1;
   e.phase = 2;

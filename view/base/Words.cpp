@@ -127,7 +127,7 @@ std::string TranslateGap(const std::string& s, int depth) {
 }
 
 // A text that the table has as a whole, exactly or by a pattern.
-std::optional<std::string> Unit(const std::string& s, int depth) {
+std::optional<std::string> WholeText(const std::string& s, int depth) {
   if (const auto it = exact.find(s); it != exact.end()) return it->second;
   if (s.empty()) return {};
   for (const Pattern* candidate : byFirstByte[uint8_t(s[0])]) {
@@ -186,7 +186,7 @@ std::string TranslateParts(const std::string& s, int depth, GapLength* gap,
   if (!HasLetters(s)) return s;
   const std::string_view core = Trimmed(s);
   const std::string before = s.substr(0, size_t(core.data() - s.data())), after = s.substr(before.size() + core.size());
-  if (const auto whole = Unit(std::string(core), depth)) return before + *whole + after;
+  if (const auto whole = WholeText(std::string(core), depth)) return before + *whole + after;
   std::string out = before;
   size_t from = 0;
   for (size_t i = 0; i < core.size(); i++) {
@@ -205,7 +205,7 @@ std::string TranslateParts(const std::string& s, int depth, GapLength* gap,
 
 std::string TranslateSentences(const std::string& s, int depth) {
   return TranslateParts(s, depth, SentenceGap, [](const std::string& sentence, int level) {
-    const auto translated = Unit(sentence, level);
+    const auto translated = WholeText(sentence, level);
     if (!translated && HasLetters(sentence)) NoteMissing(sentence);
     return translated.value_or(sentence);
   });
@@ -269,7 +269,7 @@ std::string Translated(const std::string& english) {
   if (Settings::language != 1 || !HasLetters(english)) return english;
   if (!loaded) LoadTable(Engine::FindBytes("loc_tr"));
   if (const auto it = cache.find(english); it != cache.end()) return it->second;
-  std::optional<std::string> whole = Unit(english, 0);
+  std::optional<std::string> whole = WholeText(english, 0);
   if (cache.size() > CacheSize) cache.clear();
   return cache[english] = whole ? std::move(*whole) : TranslateLines(english);
 }

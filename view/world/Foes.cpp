@@ -338,7 +338,7 @@ void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
     a.sign.color = {};
   }
   ShowItemEffects(a, e, dt);
-  if (!friendly) ShowHealth(a, e.def->boss || e.hp <= 0 ? -1 : e.Hurt(), HealthColor(e.Hurt()));
+  if (!friendly) ShowHealth(a, e.def->boss || e.hp <= 0 ? -1 : e.HealthShare(), HealthColor(e.HealthShare()));
   if ((e.ails.burn > 0 || e.ails.poison > 0) && e.hp > 0 && a.body.sprite) {
     const bool flame =
         e.ails.burn > 0 && (e.ails.poison <= 0 || Beat(time, 2.5) % 2 == 0);  // if he has both, the signs take turns

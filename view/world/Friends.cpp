@@ -67,14 +67,14 @@ void Friends::Sync(const Ally& ally, float dt) {
                  : ally.kind == AllyKind::Beast ? Color{0.6f, 1, 0.5f, 0.55f}
                                                 : Color{1, 0.85f, 0.4f, 0.6f};
 
-  const float fraction = ally.mortal                     ? ally.Hurt()
+  const float fraction = ally.mortal                     ? ally.HealthShare()
                          : ally.kind == AllyKind::Deputy ? ally.life / 10
                          : ally.ghost                    ? ally.life / 5
                                                          : -1;
   ShowHealth(a, fraction, ally.mortal ? Color{0.45f, 0.7f, 1, 1} : Color{1, 0.82f, 0.35f, 1});
-  if (!ally.title.empty() && !ally.ghost) {
+  if (!ally.name.empty() && !ally.ghost) {
     a.label.on = true;
-    a.label.text = Words::Translated(ally.title);
+    a.label.text = Words::Translated(ally.name);
     a.label.font = Art::Title();
     a.label.charSize = 0.068f;
     a.label.color = {1, 0.9f, 0.62f, 1};
