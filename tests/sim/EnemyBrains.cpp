@@ -197,7 +197,7 @@ TEST_F(Fight, AChargeIntoAWallDazes) {
     Enemy* e = AddEnemy(*w, "drunk", room.center + Vec2{wall ? 6.f : -4.f, 3});
     e->state = Enemy::Rush;
     e->clock = 0.6f;
-    e->target = {1, 0};
+    e->heading = {1, 0};
     Step(*w, {}, 38);
     EXPECT_EQ(e->ails.stun > 0, wall);
     EXPECT_EQ(e->state, 0);
@@ -207,7 +207,7 @@ TEST_F(Fight, AChargeIntoAWallDazes) {
   bison->state = Enemy::Rush;
   bison->passes = true;
   bison->clock = 2;
-  bison->target = {1, 0};
+  bison->heading = {1, 0};
   Step(*w, {}, 60);
   EXPECT_TRUE(bison->dead);
   EXPECT_EQ(w->run.kills, 0);
