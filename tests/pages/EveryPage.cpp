@@ -59,14 +59,6 @@ struct Scene {
   std::function<void(Album&)> then = {};  // half a second before the look at it
 };
 
-const Node* FindNode(const Node& in, std::string_view name) {
-  if (in.name == name) return &in;
-  for (const auto& child : in.Children()) {
-    if (const Node* found = FindNode(*child, name)) return found;
-  }
-  return nullptr;
-}
-
 void FindLists(Node& in, std::vector<Engine::ScrollView*>& lists) {
   if (auto* list = dynamic_cast<Engine::ScrollView*>(&in)) lists.push_back(list);
   for (const auto& child : in.Children()) FindLists(*child, lists);

@@ -197,7 +197,7 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
           const std::optional<At> at = ReadAt(canvas->root, row.words);
           ASSERT_TRUE(at) << "is missing, or not whole";
           const At from = row.from == Gambler ? camera.ToScreen(gambler->pos + Sim::Vec2{0, 2.2f})
-                          : row.from == Gun   ? (touch ? camera.ToScreen(rider + Sim::Vec2{0, 1.75f}) : mouse)
+                          : row.from == Gun   ? At(p.PointerPos())
                                               : At{};
           if (!off[i]) off[i] = *at - from;
           EXPECT_LT(Length(*at - from - *off[i]), 2);
@@ -214,47 +214,6 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
       }
     };
     play.Run({.w = 1170, .h = 540, .frameTime = 0.02f, .frames = 180, .drawEvery = 1000, .fonts = true});
-  }
-}
-
-TEST(GameHud, ArrowsToDangerCoverNoPanel) {
-  for (const bool touch : {false, true}) {
-    const TouchDevice phone(touch);
-    Play play;
-    play.god = true;
-    play.frame = [=](Play& p) {
-      const uint64_t frame = Engine::FrameNumber();
-      if (frame == 5) p.world->boss = p.world->SpawnEnemy(Content::Enemy("bandit"), p.world->player.pos, 0, 0);
-      if (frame < 5) return;
-      p.feel.hitStop = 1;
-      for (int way = 0; way < 360; way += 30) {
-        p.hud->Threat(Engine::TheStage().camera.pos + Sim::Rot({25, 0}, float(way + int(frame))), 0.02f);
-      }
-      if (frame < 8) return;
-      std::vector<Engine::Rect> boards;
-      int arrows = 0;
-      for (Engine::Canvas* canvas : Engine::Canvases()) {
-        for (const char* name : {"Peacemaker", "Bandit", "ROLL", "SWAP"}) {
-          const Engine::Node* board = Board(canvas->root, name);
-          if (!board) continue;
-          const Engine::Vec2 low = board->ToScreen()({0, 0}), high = board->ToScreen()(board->Size());
-          boards.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
-        }
-      }
-      EXPECT_EQ(boards.size(), touch ? 4u : 2u);
-      for (Engine::Canvas* canvas : Engine::Canvases()) {
-        const Engine::Node* layer = Board(canvas->root, "Threats");
-        for (size_t i = 0; layer && i < layer->Children().size(); i++) {
-          const Engine::Node& arrow = *layer->Children()[i];
-          if (!arrow.Shown()) continue;
-          arrows++;
-          const Engine::Vec2 at = arrow.ScreenCentre();
-          for (const Engine::Rect& board : boards) EXPECT_FALSE(board.Contains(at)) << at.x << ", " << at.y;
-        }
-      }
-      EXPECT_GE(arrows, 10);
-    };
-    play.Run({.w = 1170, .h = 540, .frames = 40, .drawEvery = 1000});
   }
 }
 
@@ -337,29 +296,6 @@ TEST(GameHud, EveryBosssNameFitsItsPanel) {
     };
     play.Run({.w = touch ? 1170 : 1280, .h = touch ? 540 : 720, .frames = 0, .drawEvery = 1000, .fonts = true});
   }
-}
-
-TEST(GameHud, NoPanelCoversTheWordsOverTheHorse) {
-  const TouchDevice phone;
-  Play play;
-  Sim::Npc* horse = nullptr;
-  play.frame = [&](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    if (frame == 5) horse = p.world->Thing(Sim::Interact::Stable, p.world->player.pos, "horse", 0.5f);
-    if (frame < 6) return;
-    for (Engine::Canvas* canvas : Engine::Canvases()) {
-      if (canvas->root.name != "HUD") continue;
-      const Engine::Node* gun = Board(canvas->root, "Peacemaker");
-      ASSERT_TRUE(gun);
-      const Engine::Vec2 low = gun->ToScreen()({0, 0}), high = gun->ToScreen()(gun->Size());
-      horse->pos = Sim::Vec2(Engine::TheStage().camera.ToWorld((low + high) * 0.5f)) - Sim::Vec2{0, 2.7f};
-      if (frame < 10) continue;
-      const auto at = ReadAt(canvas->root, "Ride on");
-      ASSERT_TRUE(at);
-      EXPECT_FALSE(at->x < high.x && at->y > low.y && at->y < high.y);
-    }
-  };
-  play.Run({.w = 1170, .h = 540, .frames = 12, .drawEvery = 1000, .fonts = true});
 }
 
 // Once the town's name was read, and no second time.
@@ -507,40 +443,4 @@ TEST(GameHud, TheReloadBarIsOverTheRidersHead) {
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 22});
-}
-
-TEST(GameHud, APanelOverAnEnemyTurnsTransparent) {
-  const TouchDevice phone;
-  for (const std::string_view what : {"gun", "health", "ROLL", "Stick", "held stick"}) {
-    SCOPED_TRACE(what);
-    const bool held = what == "held stick", stick = held || what == "Stick";
-    Play play;
-    Sim::Enemy* enemy = nullptr;
-    play.frame = [&](Play& p) {
-      const uint64_t frame = Engine::FrameNumber();
-      if (frame == 2) enemy = p.world->SpawnEnemy(Content::Enemy("bandit"), p.world->player.pos, 0, 0);
-      if (what == "health") p.world->miniBoss = enemy;
-      if (held && frame == 3) Engine::SendTouch(1, Engine::Phase::Began, {120, 120});
-      if (frame < 5) return;
-      const Engine::Node* board = nullptr;
-      for (Engine::Canvas* canvas : Engine::Canvases()) {
-        const bool display = what == "gun" || what == "health";
-        const std::string name = what == "gun"      ? p.world->player.W().def->name
-                                 : what == "health" ? enemy->def->name
-                                 : stick            ? "Stick"
-                                                    : std::string(what);
-        if (canvas->root.name == (display ? "HUD" : "Touch")) board = Board(canvas->root, name);
-      }
-      ASSERT_TRUE(board);
-      const float seen = stick ? board->alpha : board->Children().front()->alpha;
-      if (frame == 30 || frame == 60) {
-        EXPECT_NEAR(seen, frame == 30 && !held ? 0.35f : 1, 0.01f);
-      }
-      const Engine::Camera& camera = Engine::TheStage().camera;
-      const bool behind = frame <= 30;
-      enemy->pos = behind ? Sim::Vec2(camera.ToWorld(board->ScreenCentre())) : p.world->player.pos;
-    };
-    play.god = true;
-    play.Run({.w = 960, .h = 540, .frames = 65});
-  }
 }

@@ -50,6 +50,14 @@ inline Engine::Node* FindButton(Engine::Node& in, std::string_view label) {
   return nullptr;
 }
 
+inline const Engine::Node* FindNode(const Engine::Node& in, std::string_view name) {
+  if (in.name == name) return &in;
+  for (const auto& child : in.Children()) {
+    if (const Engine::Node* found = FindNode(*child, name)) return found;
+  }
+  return nullptr;
+}
+
 inline const Engine::Node* FindWords(const Engine::Node& in, std::string_view words) {
   const auto* text = dynamic_cast<const Engine::Text*>(&in);
   if (text && text->text == words) return &in;

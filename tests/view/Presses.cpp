@@ -325,8 +325,9 @@ TEST(Presses, TheTapThatOpensTheMapPicksNoRoom) {
     trips += p.hud->travelTo.has_value();
     if (frame == 5) p.world->run.bossDead = p.hud->mapHold = true;
     if (frame == 60) {
-      ASSERT_TRUE(p.hud->riderOnMap);
-      at = *p.hud->riderOnMap;
+      for (const Engine::Canvas* canvas : Engine::Canvases()) {
+        if (const Engine::Node* rider = FindNode(canvas->root, "mm_you")) at = rider->ScreenCentre();
+      }
       p.hud->mapHold = false;
       const std::string place = std::to_string(2 * int(at.x - 960)) + ":" + std::to_string(2 * int(at.y - 540));
       Engine::Store("touch.layout", "map:" + place + ":1;");

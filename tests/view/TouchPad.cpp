@@ -5,7 +5,6 @@
 #include "engine/Store.h"
 #include "sim/content/Content.h"
 #include "sim/content/Kinds.h"
-#include "sim/town/Dealings.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
@@ -154,9 +153,8 @@ TEST(TouchPad, WaitsForTheBossToBeIntroduced) {
   play.Run({.frameTime = 0.1f, .frames = 50});
 }
 
-// Somebody who is led or makes camp has nothing to press, and the town nothing to aim at, whatever a thumb still holds
-// from the ride.
-TEST(TouchPad, ShowsOnlyButtonsThatHaveAUse) {
+// Whatever a thumb still holds from the ride.
+TEST(TouchPad, HasNothingToAimWithInTown) {
   const TouchDevice phone;
   Play play;
   const auto buttons = [] {
@@ -174,22 +172,12 @@ TEST(TouchPad, ShowsOnlyButtonsThatHaveAUse) {
       case 10:
         return Engine::SendTouch(1, Phase::Began, {700, 300});
       case 12:
-        p.world->dealings->campT = 1;
         return Engine::SendTouch(1, Phase::Moved, {600, 300});
-      case 14:
-        EXPECT_EQ(buttons(), "");
-        p.world->dealings->campT = 0;
-        return;
       case 20:
         EXPECT_TRUE(p.touchPad->fire);
         p.progress.tutorialDone = true;
         return p.EnterTown();
       case 30:
-        EXPECT_EQ(buttons(), "II ");
-        return;
-      case 170:
-        return Tap(Engine::Key::E);  // the way is cut short
-      case 180:
         EXPECT_EQ(buttons(), "ROLL USE MAP II ");
         EXPECT_FALSE(p.touchPad->fire);
         return;
@@ -197,5 +185,5 @@ TEST(TouchPad, ShowsOnlyButtonsThatHaveAUse) {
         return;
     }
   };
-  play.Run({.w = 960, .h = 540, .frames = 182});
+  play.Run({.w = 960, .h = 540, .frames = 32});
 }

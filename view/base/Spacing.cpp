@@ -51,24 +51,6 @@ Engine::Rect Spacing::Nearest(const Engine::Rect& box, float reach) const {
   return nearest;
 }
 
-Engine::Rect Spacing::Inwards(const Engine::Rect& box) const {
-  constexpr float apart = 0.001f;  // of the way
-  const Engine::Rect from = MovedInside(box);
-  const Vec2 way = Vec2(page.Centre()) - Vec2(from.Centre());
-  const auto leaves = [](float start, float speed, float least, float greatest) {
-    return speed == 0 ? 1 : ((speed > 0 ? greatest : least) - start) / speed;
-  };
-  Engine::Rect at = from;
-  float gone = 0;
-  for (const Taken* t; gone < 1 && (t = HiddenBy(at));) {  // past one, it may be under another
-    gone = apart + std::min(leaves(from.x, way.x, t->box.x - box.w, t->box.Right()),
-                            leaves(from.y, way.y, t->box.y - box.h, t->box.Top()));
-    at.x = from.x + way.x * std::min(gone, 1.f);
-    at.y = from.y + way.y * std::min(gone, 1.f);
-  }
-  return at;
-}
-
 std::optional<Engine::Rect> Spacing::Above(const Engine::Rect& box, float gap, float most) const {
   const auto hidden = [&](const Engine::Rect& at) {
     return HiddenBy({at.x - gap, at.y - gap, at.w + 2 * gap, at.h + 2 * gap});

@@ -16,8 +16,6 @@ class Spacing {
   Engine::Rect Choose(std::span<const Engine::Rect> places) const;
   // The nearest place in the page where this box hides nothing; its own, if that is further off than `reach`.
   Engine::Rect Nearest(const Engine::Rect& box, float reach) const;
-  // Its own place, or the first one on the way to the middle of the page where this box hides nothing.
-  Engine::Rect Inwards(const Engine::Rect& box) const;
   // Its own place, or over whatever it hides there; none if it would have to rise by more than `most`.
   std::optional<Engine::Rect> Above(const Engine::Rect& box, float gap, float most) const;
   const Engine::Rect& Whole() const { return page; }

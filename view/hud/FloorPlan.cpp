@@ -117,13 +117,13 @@ FloorPlan::FloorPlan(Sheet& sheet)
     : safeArea(sheet.SafeLayer("Map")),
       poster(Panel(safeArea, PlaceOf(Part::Poster))),
       posterText(WritePlain(poster, "", Title(PosterType, {1, 0.9f, 0.75f, 1}), Centred(poster.size.x, 210))),
-      label(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::FloorLabel), 0.95f))),
+      label(sheet.Board(safeArea, PlaceOf(Part::FloorLabel), 0.95f)),
       time(Write(label, "", Title(22, {0.86f, 0.8f, 0.68f, 1}),
                  {TopRight, {-16, Engine::IsTouchDevice() ? -10.f : -42.f}, {200, 28}}, Align::UpperRight)),
       floorName(Write(label, "", Title(24), {TopRight, {-16, -8}, {620, 32}}, Align::UpperRight)),
       clock(Write(label, "", Title(26, Ticking), {TopRight, {-16, 0}, {200, 32}}, Align::UpperRight)),
       clockIcon(Icon(label, "rl_amulet_hourglass", {TopRight, {-96, 0}, {34, 34}})),
-      frame(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Map), 0.8f))),
+      frame(sheet.Board(safeArea, PlaceOf(Part::Map), 0.8f)),
       paper(PaperSheet(frame, Centred(0, 0))),
       clip(AddAt(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
       content(AddAt(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
@@ -226,8 +226,7 @@ void FloorPlan::Rooms(const WorldState& w) {
   for (const Tile& tile : tiles) {
     tile.picture.enabled = Shown(w, *tile.room);
     if (!tile.picture.enabled) continue;
-    const Color color = Large() ? Washed(w, *tile.room) : ColorOf(w, *tile.room);
-    tile.picture.color = pointed == tile.room->id ? Mix(color, {1, 0.85f, 0.4f, 1}, 0.6f) : color;
+    tile.picture.color = Large() ? Washed(w, *tile.room) : ColorOf(w, *tile.room);
   }
   for (const auto& layer : paperOnly) layer->Show(Large());
   for (const Tile& line : outlines) {
@@ -264,11 +263,6 @@ void FloorPlan::RiderMark(const Context& now) {
   const float hop = Wave(now.time, 5), size = 1.05f + 0.12f * hop;
   riderMark->pos = CellCentre(CellOf(now.p)) + Vec2{0, 3 * std::abs(hop)};
   riderMark->scale = {size, size};
-}
-
-std::optional<Vec2> FloorPlan::RiderOnScreen() const {
-  if (!riderMark || !travels) return {};
-  return Vec2(riderMark->ScreenCentre());
 }
 
 void FloorPlan::Times(const Context& now, bool gearOpen) {
@@ -313,7 +307,6 @@ void FloorPlan::Update(const Context& now, bool gearOpen) {
   if (!w.run.town) {
     Rooms(w);
     RiderMark(now);
-    clip.alpha = std::sqrt(Sheet::Opacity(frame));  // whoever is behind it shows through its rooms, too
   }
   const Vec2 target = gearOpen ? Vec2{} : Vec2{Side / 2, Side / 2} - CellCentre(CellOf(now.p));
   pan += (target - pan) * Clamp01(1 - std::exp(-12 * now.dt));
@@ -357,21 +350,12 @@ void FloorPlan::Zoom(const Context& now, bool open) {
 }
 
 std::optional<int> FloorPlan::Picked(const Context& now, bool open) {
-  travel.enabled = travels = open && now.w.run.bossDead;
-  const Room* room = travels ? PointedAt(now) : nullptr;
-  pointed = room && room->visited ? std::optional(room->id) : std::nullopt;
-  return now.frame.clicked ? pointed : std::nullopt;
-}
-
-const Room* FloorPlan::PointedAt(const Context& now) const {
-  // Between two rooms the nearer one counts.
-  constexpr float half = (Pitch - Cell) / 2;
-  const Vec2 at = (Vec2(content.ToScreen().Inverse(now.frame.pointer)) - origin + Vec2{half, half}) * (1 / Pitch);
-  const Int2 cell{int(std::floor(at.x)), int(std::floor(at.y))};
-  for (const Room& room : now.w.map->rooms) {
-    if (Shown(now.w, room) && Has(room.cells, cell)) return &room;
+  travel.enabled = open && now.w.run.bossDead;
+  if (!travel.enabled || !now.frame.clicked) return {};
+  for (const auto& [room, picture] : tiles) {
+    if (picture.enabled && room->visited && OnScreen(picture).Contains(now.frame.pointer)) return room->id;
   }
-  return nullptr;
+  return {};
 }
 
 }  // namespace Dravo::View::HudParts

@@ -32,9 +32,7 @@ class GameHud final : public Hud {
 
  private:
   void Map(const HudParts::Context& now);
-  void CollectKeepVisible(const HudParts::Context& now);
   void Crosshair(const HudParts::Context& now);
-  bool CoversAnother(const HudParts::Context& now, const Engine::Picture& corner, const Target& target) const;
 
   Engine::Canvas& canvas;
   const WorldState* w = nullptr;

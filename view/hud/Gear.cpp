@@ -19,7 +19,6 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr float PanelWide = 1240, PanelHigh = 800, MostHigh = 930;
-constexpr float TrayRim = 8;  // of the board under the items in the corner
 constexpr float PassiveSizes[] = {84, 72, 62, 54, 46, 40, 34};
 
 std::string Rounds(const WeaponInst& gun) {
@@ -48,10 +47,7 @@ std::vector<std::pair<const RelicDef*, int>> Counted(const Player& p) {
 }  // namespace
 
 Gear::Gear(Sheet& sheet, Node& pockets)
-    : corner(pockets.Add("Strip")),
-      tray(sheet.SeeThrough(Panel(corner, {BottomLeft, {24 - TrayRim, 24 - TrayRim}, {}}, 0.95f))),
-      layer(sheet.Layer("Gear")),
-      tips(sheet.Layer("Tip")) {
+    : corner(pockets.Add("Strip")), layer(sheet.Layer("Gear")), tips(sheet.Layer("Tip")) {
   corner.Stretch();
 }
 
@@ -176,15 +172,10 @@ void Gear::Hover(const Context& now) {
 
 void Gear::UpdateStrip(const Context& now) {
   const std::vector<const RelicDef*>& relics = now.p.relics;
-  corner.Show(!IsOpen() && !now.IsListening());
-  // Bare on the ground they would look lost by somebody.
-  tray.Show(!relics.empty());
-  corner.pos = tray.Shown() ? Vec2{TrayRim, TrayRim} : Vec2{};
-  const Vec2 filled{float(std::min<size_t>(relics.size(), 9)), float((relics.size() + 8) / 9)};
-  tray.size = filled * 50 + Vec2{1, 1} * (2 * TrayRim - 4);
+  corner.Show(!IsOpen());
   while (strip.size() < relics.size()) {
     const int i = int(strip.size());
-    strip.push_back(&Icon(corner, "", {BottomLeft, {24 + 50 * float(i % 9), 24 + 50 * float(i / 9)}, {46, 46}}));
+    strip.push_back(&Icon(corner, "", {BottomLeft, {24 + 23 * float(i % 22), 24 + 23 * float(i / 22)}, {20, 20}}));
     stripShown.push_back(nullptr);
   }
   for (size_t i = 0; i < strip.size(); i++) {

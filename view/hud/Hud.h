@@ -71,19 +71,15 @@ struct Hud {
   // Where to shoot to hit whoever or, if that is nobody, whatever is under the pointer; both in the world.
   Vec2 AimPoint(Vec2 pointer) const;
 
-  std::vector<Engine::Rect> wordsInWorld;  // on a phone: the boxes of names and all that is said there
-
   // In pixels of the screen
-  std::vector<Engine::Rect> keepVisible;  // what a player wants to see on a ride: boards become faint over it
-  std::vector<Engine::Rect> covered;      // by the display's boards and a phone's controls
-  std::vector<Engine::Rect> titles;       // the places where it announces something
-  std::vector<Engine::Rect> announced;    // the words that stand there now
+  std::vector<Engine::Rect> covered;       // by the display's boards and a phone's controls
+  std::vector<Engine::Rect> bannerPlaces;  // where it announces something
+  std::vector<Engine::Rect> announced;     // the words that stand there now
 
-  bool mapOpen = false;            // the full map lies over the game, which waits
-  bool mapHold = false;            // it stays open without a key: the touch controls' switch
-  std::optional<Vec2> riderOnMap;  // where he is on the screen while rooms can be picked there
-  std::string announcedQuest;      // the quest that was announced in this frame; the shell notes it
-  std::optional<int> travelTo;     // the room that was picked on it in this frame; the shell takes the rider there
+  bool mapOpen = false;         // the full map lies over the game, which waits
+  bool mapHold = false;         // it stays open without a key: the touch controls' switch
+  std::string announcedQuest;   // the quest that was announced in this frame; the shell notes it
+  std::optional<int> travelTo;  // the room that was picked on it in this frame; the shell takes the rider there
 };
 
 }  // namespace Dravo::View

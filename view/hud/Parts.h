@@ -1,6 +1,5 @@
 #pragma once
 #include <optional>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -8,7 +7,6 @@
 #include "sim/world/Names.h"
 #include "sim/world/Player.h"
 #include "view/base/ItemTip.h"
-#include "view/base/Spacing.h"
 #include "view/base/UiKit.h"
 #include "view/hud/Hud.h"
 
@@ -19,11 +17,6 @@ namespace Dravo::View::HudParts {
 using namespace UiKit;
 
 inline constexpr double Never = -99;  // the start of what has not begun yet
-
-// The next opacity of something that becomes faint while it covers somebody.
-inline constexpr float FadeTime = 0.15f;
-float FadeWhileCovering(float alpha, bool covers, float dt);
-bool Covers(const Node& node, const std::vector<Engine::Rect>& boxes);  // in pixels
 
 // One frame, for all parts.
 struct Context {
@@ -36,12 +29,8 @@ struct Context {
   float unit;   // pixels
 
   Vec2 Pointer() const { return frame.pointer / unit; }
-  bool IsListening() const;  // the rider: to somebody who speaks, also between two lines
-  // From the world, in the display's units
-  Vec2 ToScreen(Vec2 world) const;
-  Engine::Rect BodyOnScreen(Vec2 feet, Vec2 size) const;
-  bool TouchesRider(const Engine::Rect& box) const;
-  bool TouchesEnemy(const Engine::Rect& box) const;  // or the health above him
+  bool IsListening() const;         // the rider: to somebody who speaks, also between two lines
+  Vec2 ToScreen(Vec2 world) const;  // in the display's units
 };
 
 // The canvas of the display. Each layer lies in front of those that were made before it.
@@ -51,26 +40,15 @@ class Sheet {
   Node& Layer(std::string name);                                       // the whole screen
   Node& SafeLayer(std::string name);                                   // without a notch and a margin
   Picture& SoftBackdrop(Node& parent, const Spot& spot, Color color);  // darkens the world behind words
-  // A board that becomes faint while it covers somebody; its words stay. One with a long text does so only over
-  // enemies, or nobody could read it.
-  enum class FadesOver { Everybody, Enemies };
-  Picture& SeeThrough(Picture& board, FadesOver whom = FadesOver::Everybody);
-  static float Opacity(const Picture& seeThrough) { return seeThrough.Children().front()->alpha; }
-  void FadeBoards(const Context& now, const std::vector<Engine::Rect>& everybody);
-  std::vector<Engine::Rect> VisibleBoards() const;  // in pixels
-  void ShadeWorld() const;                          // behind each SoftBackdrop
-  void FitToScreen();                               // whose size may have changed
+  Picture& Board(Node& parent, const Spot& spot, float alpha = 1);     // what is said in the world keeps clear of it
+  std::vector<Engine::Rect> VisibleBoards() const;                     // in pixels
+  void ShadeWorld() const;                                             // behind each SoftBackdrop
+  void FitToScreen();                                                  // whose size may have changed
 
  private:
   Node& all;
   std::vector<Node*> safeLayers;
-  std::vector<Picture*> backdrops;
-  struct Board {
-    Picture& picture;
-    float opacity;  // with nobody behind it
-    FadesOver whom;
-  };
-  std::vector<Board> boards;
+  std::vector<Picture*> backdrops, boards;
 };
 
 float SecondHeartRow(const Player& p);  // its height, by which everything below the hearts moves down; 0: there is none
@@ -93,7 +71,7 @@ class Vitals {
   void Status(const Context& now);
 
   static constexpr int MaxHearts = 14;
-  Picture &danger, &backdrop;
+  Picture& danger;
   Node& safeArea;
   Picture& board;
   Node &carried, &supplies;
@@ -113,9 +91,7 @@ class WeaponPanels {
   void Bind();
   void Update(const Context& now, bool gearOpen);
   void ReloadOverAll() { fullScreen.ToFront(); }  // a title would hide its mark
-  // `aimed`: the box of whoever is under the pointer; `foes`: those of all who can be hit.
-  void UpdateReload(const Context& now, std::optional<Engine::Rect> aimed, std::span<const Engine::Rect> foes,
-                    bool mapOpen);
+  void UpdateReload(const Context& now, bool mapOpen);
   std::vector<Engine::Rect> BadgeBoxes() const;  // of the guns and of the cards drawn, in pixels
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
@@ -123,7 +99,7 @@ class WeaponPanels {
   double firedAt = Never;
 
  private:
-  void Hint(const Context& now, std::optional<Engine::Rect> aimed, std::span<const Engine::Rect> foes);
+  void Hint(const Context& now);
   void ActiveItem(const Context& now);
   void GunInHand(const Context& now);
   void Slots(const Context& now);
@@ -157,7 +133,7 @@ class WeaponPanels {
   Color pokerHandColor;
   double pokerHandAt = Never;
 
-  Picture &reloadBack, &reload, &sweetSpot, &needle, &hintBack;
+  Picture &reloadBack, &reload, &sweetSpot, &needle;
   Text& hint;  // that the gun is empty
 };
 
@@ -209,10 +185,7 @@ class Tasks {
   explicit Tasks(Sheet& sheet);
   std::string UpdateQuest(const Context& now, Messages& messages, bool gearOpen);  // the new one's key, or empty
   void UpdateLesson(const Context& now, bool mapLarge);
-  // What is announced for a moment is read first.
-  void UpdateBubbles(const Context& now, const Spacing& free, const std::vector<Engine::Rect>& announced,
-                     bool gearOpen);
-  std::vector<Engine::Rect> BubbleBoxes() const;  // in pixels
+  void UpdateBubbles(const Context& now, bool gearOpen);
 
  private:
   struct Bubble {
@@ -247,7 +220,7 @@ class Surroundings {
   explicit Surroundings(Sheet& sheet);
   void Threat(Vec2 at, float life);
   void ArrowsOverAll() { threatLayer.ToFront(); }
-  void UpdateThreats(const Context& now, const Spacing& free, bool mapOpen);
+  void UpdateThreats(const Context& now, bool mapOpen);
   void BossSays(std::string_view words, Color color, float life);
   void Update(const Context& now);
 
@@ -287,7 +260,6 @@ class FloorPlan {
   void Update(const Context& now, bool gearOpen);  // gearOpen: in the last frame
   void Zoom(const Context& now, bool open);
   std::optional<int> Picked(const Context& now, bool open);  // the room on the map that he wants to be taken to
-  std::optional<Vec2> RiderOnScreen() const;                 // on the screen, while rooms can be picked
   bool Large() const { return zoom >= 1.05f; }
   // Of the large map, in the safe area: how far it reaches from the right edge, and where its rooms begin below the
   // upper one.
@@ -303,7 +275,6 @@ class FloorPlan {
   void Label(const WorldState& w);
   void Poster(const Context& now);
   Vec2 CellCentre(Int2 cell) const;
-  const Room* PointedAt(const Context& now) const;
 
   struct Tile {
     const Room* room;
@@ -337,16 +308,14 @@ class FloorPlan {
 
   uint32_t builtFor = 0;  // the map's serial number
   Vec2 origin;
-  std::optional<int> pointed;  // the room that a click would lead to
   std::vector<Tile> tiles, outlines;
   std::vector<Engine::Ref<Node>> paperOnly;  // layers of the large map
   std::vector<Door> doors;
   std::vector<Sign> signs;
   Engine::Ref<Picture> riderMark;
-  bool travels = false;  // a click on a room leads there
-  float zoom = 1;        // of the frame
-  float spread = 1;      // on the large map the rooms grow by so much more than their frame
-  Vec2 pan, middle;      // of the rooms
+  float zoom = 1;    // of the frame
+  float spread = 1;  // on the large map the rooms grow by so much more than their frame
+  Vec2 pan, middle;  // of the rooms
 };
 
 // --- Gear.cpp: all that the rider carries, while the map is large
@@ -368,7 +337,6 @@ class Gear {
   void Passive(const Player& p);
 
   Node& corner;
-  Picture& tray;
   Node &layer, &tips;
   Engine::Ref<Node> page, panel;
   std::optional<ItemTip> tip;

@@ -24,22 +24,22 @@ constexpr float PromptLine = 40;
 constexpr Vec2 PromptRim{44, 14};
 constexpr float SameThreat = 1.5f * 1.5f;  // squared
 constexpr Vec2 ArrowEdge{0.455f, 0.43f};   // shares of the screen from its middle
-constexpr float ArrowSize = 72, MostArrowScale = 1.15f;
+constexpr float ArrowSize = 72;
 
 }  // namespace
 
 Surroundings::Surroundings(Sheet& sheet)
     : threatLayer(sheet.Layer("Threats")),
       safeArea(sheet.SafeLayer("Sights")),
-      bossPanel(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::BossBar), 0.95f))),
+      bossPanel(sheet.Board(safeArea, PlaceOf(Part::BossBar), 0.95f)),
       healthBar(
           Box(bossPanel, FromBottom(9, std::min(HealthWidth, bossPanel.size.x - 44), 12), {0.12f, 0.05f, 0.03f, 0.9f})),
       health(Box(healthBar, At(0, 0, healthBar.size.x, healthBar.size.y), Blood)),
       bossName(Write(bossPanel, "", Title(22), FromTop(5, bossPanel.size.x - 12, 28))),
-      saidBoard(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::BossWords), 0.9f), Sheet::FadesOver::Enemies)),
+      saidBoard(sheet.Board(safeArea, PlaceOf(Part::BossWords), 0.9f)),
       said{nullptr, Write(saidBoard, "", Title(Engine::IsTouchDevice() ? 30 : 26), Centred(0, 0))},
-      itemCard(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::ItemCard)), Sheet::FadesOver::Enemies)),
-      promptPanel(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Prompt), 0.95f), Sheet::FadesOver::Enemies)),
+      itemCard(sheet.Board(safeArea, PlaceOf(Part::ItemCard))),
+      promptPanel(sheet.Board(safeArea, PlaceOf(Part::Prompt), 0.95f)),
       prompt(Shadow(Write(promptPanel, "", Title(30, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
   healthBar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
@@ -76,7 +76,7 @@ void Surroundings::Threat(Vec2 at, float life) {
   if (marks.size() < MaxMarks) marks.push_back({at, life});
 }
 
-void Surroundings::UpdateThreats(const Context& now, const Spacing& free, bool mapOpen) {
+void Surroundings::UpdateThreats(const Context& now, bool mapOpen) {
   threatLayer.Show(!mapOpen);
   for (ThreatMark& mark : marks) mark.t -= now.dt;
   std::erase_if(marks, [](const ThreatMark& mark) { return mark.t <= 0; });
@@ -93,10 +93,8 @@ void Surroundings::UpdateThreats(const Context& now, const Spacing& free, bool m
     }
     Picture& arrow = *arrows[used++];
     arrow.Show(true);
-    const float scale = 0.9f + pulse, room = ArrowSize * MostArrowScale;
-    const Vec2 rim = now.screen * (Middle + from * reach);
-    arrow.pos = free.Inwards({rim.x - room / 2, rim.y - room / 2, room, room}).Centre();
-    arrow.scale = {scale, scale};
+    arrow.pos = now.screen * (Middle + from * reach);
+    arrow.scale = Vec2{1, 1} * (0.9f + pulse);
     arrow.angle = Angle(from * now.screen);
     arrow.color.a = (0.75f + pulse) * Clamp01(4 * mark.t);
   }
@@ -122,8 +120,6 @@ void Surroundings::Boss(const Context& now) {
   bossName.text = e->def->name + state + title;
   // A phone has no room for "Miss Eudora Calhoun, Lady of the House".
   if (bossName.PreferredWidth() > bossName.size.x) bossName.text = Words::WithoutEpithet(e->def->name) + state;
-  // Whoever is behind it shows through name and health, too, but they can still be read.
-  bossName.alpha = healthBar.alpha = std::sqrt(Sheet::Opacity(bossPanel));
   const float glow = std::abs(Wave(now.time, 9));
   health.color = changing ? Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1} : Blood;
   bossName.color = changing ? Color{1, 0.88f, 0.5f, 1} : Paper;
@@ -145,7 +141,6 @@ void Surroundings::BossSays(std::string_view words, Color color, float life) {
 void Surroundings::BossWords(const Context& now) {
   saidBoard.alpha = bossPanel.Shown() ? said.Opacity(now.time) : 0;
   saidBoard.Show(saidBoard.alpha > 0);
-  said.text.alpha = std::sqrt(Sheet::Opacity(saidBoard));
 }
 
 // === Something to take

@@ -49,10 +49,10 @@ std::string_view NpcLine(const WorldState& w, const Npc& npc) {
 Tasks::Tasks(Sheet& sheet)
     : bubbleLayer(sheet.Layer("Bubbles")),
       safeArea(sheet.SafeLayer("Tasks")),
-      quest(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Quest), 0.95f))),
+      quest(sheet.Board(safeArea, PlaceOf(Part::Quest), 0.95f)),
       errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
       questDetail(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
-      lesson(sheet.SeeThrough(Panel(safeArea, PlaceOf(Part::Lesson), 0.95f))),
+      lesson(sheet.Board(safeArea, PlaceOf(Part::Lesson), 0.95f)),
       lessonWords(AddAt(lesson, "Words", At(26, Engine::IsTouchDevice() ? 32 : 48, lesson.size.x - 52, 100))) {
   errand.minSize = questDetail.minSize = 14;
   errand.translates = false;
@@ -186,50 +186,27 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   return bubbles.back();
 }
 
-void Tasks::UpdateBubbles(const Context& now, const Spacing& free, const std::vector<Engine::Rect>& announced,
-                          bool gearOpen) {
+void Tasks::UpdateBubbles(const Context& now, bool gearOpen) {
   size_t used = 0;
   for (const Npc* npc : now.w.npcs) {
     if (gearOpen || now.w.playerDead) break;
     const std::string line = Words::Localized(std::string(NpcLine(now.w, *npc)));
     if (line.empty() || npc->used || !npc->Arrived()) continue;
     const bool stable = npc->kind == Interact::Stable;
-    // A tent lies rolled up. The gambler stands beside the prizes, and over them it says that he may choose one.
-    const float high = stable ? 2.7f : npc->kind == Interact::SaveTent ? 1.2f : 3.2f;
     const float far = Length(npc->pos - now.p.pos);
     if (!stable && (far < Near || far > Far)) continue;
-    const Vec2 at = now.ToScreen(npc->pos + Vec2{0, high});
-    const Vec2 seen = stable ? now.ToScreen(npc->pos + Up) : at;
-    if (!Engine::Rect{0, 0, now.screen.x, now.screen.y}.Contains(seen)) continue;
-    Bubble& bubble = NextBubble(used);
+    const Vec2 at = now.ToScreen(npc->pos + Vec2{0, stable ? 2.7f : 2.2f});
+    if (!Engine::Rect{0, 0, now.screen.x, now.screen.y}.Contains(at)) continue;
+    Bubble& bubble = NextBubble(used++);
     if (bubble.words.text != line) {
       bubble.words.text = line;
       bubble.box.size.x = bubble.words.size.x = bubble.words.PreferredWidth() + 36;
     }
-    bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
-    const Vec2 size = bubble.box.size * bubble.box.scale + Vec2{0, stable ? Hop : 0};
-    const Engine::Rect place = free.Inwards({at.x - size.x / 2, at.y, size.x, size.y});
-    bubble.box.pos = {place.Centre().x, place.y};
-    // The way on is read wherever the horse stands. Of others one would not know who speaks.
-    if (!stable && Length(bubble.box.pos - at) > 1) continue;
-    Node& tip = *bubble.box.Children().front();
-    tip.Show(Length(bubble.box.pos - at) < 1);  // else it would point at the ground beside him
-    const bool hides = now.TouchesRider(place) || Covers(bubble.box, announced);  // then that is seen first
-    if (stable) bubble.box.pos.y += Hop * std::abs(Wave(now.time, 4));
-    if (!bubble.box.Shown()) bubble.box.alpha = 0;
     bubble.box.Show(true);
-    bubble.box.alpha = Engine::MoveTowards(bubble.box.alpha, hides ? 0 : 1, now.dt / FadeTime);
-    used++;
+    bubble.box.pos = at + Vec2{0, stable ? Hop * std::abs(Wave(now.time, 4)) : 0};
+    bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);
-}
-
-std::vector<Engine::Rect> Tasks::BubbleBoxes() const {
-  std::vector<Engine::Rect> boxes;
-  for (const Bubble& bubble : bubbles) {
-    if (bubble.box.Shown() && bubble.box.alpha > 0) boxes.push_back(OnScreen(bubble.box));
-  }
-  return boxes;
 }
 
 }  // namespace Dravo::View::HudParts

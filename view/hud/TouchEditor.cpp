@@ -97,7 +97,7 @@ void TouchPad::BeginEdit(std::function<void()> done) {
   canvas.order = 61;  // between the two
   canvas.root.Show(true);
   ShowControls({});
-  for (Control& control : controls) SetOpacity(control, 1), Place(control);
+  for (const Control& control : controls) Place(control);
 }
 
 void TouchPad::Edit() {

@@ -128,10 +128,9 @@ Vec2 TouchPad::MiddleOf(const Control& control) const {
 // === What can be seen
 
 void TouchPad::ShowControls(const Game& game) {
-  const bool map = game.map, town = game.town, cutscene = game.cutscene;
-  const std::string situation = editing ? "all"
-                                        : std::string(map ? "map " : "") + (town ? "town " : "") +
-                                              (cutscene ? "cutscene " : "") + (FreeAim() ? "free" : "");
+  const bool map = game.map, town = game.town;
+  const std::string situation =
+      editing ? "all" : std::string(map ? "map " : "") + (town ? "town " : "") + (FreeAim() ? "free" : "");
   if (situation == shownFor) return;
   shownFor = situation;
   for (const Control& control : controls) {
@@ -142,7 +141,6 @@ void TouchPad::ShowControls(const Game& game) {
       shown &= isMap || id == ControlId::Move || id == ControlId::Dodge || id == ControlId::Interact ||
                id == ControlId::Pause;
     }
-    if (!editing && cutscene && !map) shown &= id == ControlId::Pause;
     if (!editing && id == ControlId::Fire) shown &= FreeAim() && !town;
     control.disc->Show(shown);
     if (control.knob) control.knob->Show(shown);
@@ -167,13 +165,6 @@ std::vector<Engine::Rect> TouchPad::ControlBoxes() const {
   return boxes;
 }
 
-// A stick becomes faint as a whole, a button only around its name.
-void TouchPad::SetOpacity(Control& control, float opacity) {
-  control.opacity = opacity;
-  (control.knob ? *control.disc : *control.disc->Children().front()).alpha = opacity;
-  if (control.knob) control.knob->alpha = opacity;
-}
-
 // === Fingers
 
 void TouchPad::Update(const Game& game) {
@@ -186,26 +177,21 @@ void TouchPad::Update(const Game& game) {
   ShowControls(game);
   if (FreeAim()) KeepCursor();
   for (Control& control : controls) {
-    const bool held = control.knob && (&control == left.control ? left : right).finger >= 0;
-    const bool over = !held && HudParts::Covers(*control.disc, game.keepVisible);
-    const float opacity = HudParts::FadeWhileCovering(control.opacity, over, Engine::Delta());
-    SetOpacity(control, opacity);
     if (control.knob) continue;
     control.lit = std::max(0.f, control.lit - 5 * Engine::Delta());
-    control.disc->color = Mix(Resting, Lit, control.lit).Fade(opacity);
+    control.disc->color = Mix(Resting, Lit, control.lit);
   }
   const std::vector<Engine::Touch> fingers = Engine::Touches();
-  const bool sticksOff = game.map || game.cutscene;
   // While the map is open, thumbs that still lie on their sticks are not reported here.
-  if (!sticksOff) {
+  if (!game.map) {
     for (int64_t* held : {&left.finger, &right.finger, &fireFinger}) {
       const auto isHere = [&](const Engine::Touch& finger) { return finger.captured && finger.id == *held; };
       if (std::none_of(fingers.begin(), fingers.end(), isHere)) *held = -1;
     }
   }
   if (game.town) right.finger = fireFinger = -1;  // what they held is not there
-  for (const Engine::Touch& finger : fingers) Track(finger, sticksOff);
-  if (sticksOff) return;
+  for (const Engine::Touch& finger : fingers) Track(finger, game.map);
+  if (game.map) return;
   if (FreeAim()) KeepCursor();
   pressed.fire |= fire && !fired;
   fired = fire;
@@ -229,11 +215,11 @@ void TouchPad::Press(ControlId id, int64_t finger) {
   if (id == ControlId::Fire) fireFinger = finger;
 }
 
-void TouchPad::Track(const Engine::Touch& finger, bool sticksOff) {
+void TouchPad::Track(const Engine::Touch& finger, bool mapOpen) {
   const bool ends = finger.phase == Phase::Ended;
   if (!finger.captured && !ends) {
     Control* button = ButtonAt(finger.pos);
-    if (sticksOff && !button) return;  // on the map it means a room; in a cutscene it waits for its stick
+    if (mapOpen && !button) return;  // it means a room
     // Of all buttons, a thumb that lay there before they were shown presses only Fire.
     if (button && finger.phase != Phase::Began && !(button->id == ControlId::Fire && finger.held)) return;
     Engine::CaptureTouch(finger.id);

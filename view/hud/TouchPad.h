@@ -19,8 +19,6 @@ class TouchPad {
   // Once a frame, before anybody reads keys. Only a game that is being played shows the controls.
   struct Game {
     bool playing = false, map = false, town = false;
-    bool cutscene = false;                       // he walks by himself, or only listens
-    std::vector<Engine::Rect> keepVisible = {};  // in pixels: controls become faint over them
   };
   void Update(const Game& game);
   std::vector<Engine::Rect> ControlBoxes() const;  // where its controls lie, in pixels
@@ -59,7 +57,7 @@ class TouchPad {
     ControlId id;
     Engine::Picture *disc, *knob;  // only sticks have a knob
     Vec2 home, pos;
-    float scale = 1, lit = 0, opacity = 1;
+    float scale = 1, lit = 0;
   };
   struct Stick {
     Control* control;
@@ -73,8 +71,7 @@ class TouchPad {
   Control* ButtonAt(Vec2 finger);
   void Press(ControlId id, int64_t finger);
   void ShowControls(const Game& game);  // all of them while they are edited
-  static void SetOpacity(Control& control, float opacity);
-  void Track(const Engine::Touch& finger, bool sticksOff);
+  void Track(const Engine::Touch& finger, bool mapOpen);
   void TakeStick(const Engine::Touch& finger);
   Vec2 MoveStick(Stick& stick, const Engine::Touch& finger);  // in parts of its radius
   void Steer(const Engine::Touch& finger);

@@ -65,9 +65,8 @@ float SuppliesEnd(const Player& p) {
 
 Vitals::Vitals(Sheet& sheet)
     : danger(Fill(sheet.Layer("Danger"), {}, Art::Vignette())),
-      backdrop(sheet.SoftBackdrop(sheet.Layer("Ground"), {TopLeft, {}, {1760, 560}}, {0.07f, 0.03f, 0.02f, 0.9f})),
       safeArea(sheet.SafeLayer("Vitals").Add("Health")),
-      board(sheet.SeeThrough(Panel(safeArea, At(24 - Rim, 24 - Rim, 0, 0), 0.95f))),
+      board(sheet.Board(safeArea, At(24 - Rim, 24 - Rim, 0, 0), 0.95f)),
       carried(AddAt(board, "Carried", At(Rim - 24, Rim - 24, 1, 1))),
       supplies(AddAt(carried, "Supplies", At(0, 0, 1, 1))),
       keys(Count(supplies, "pk_key", {24, SuppliesAt}, 64)),
@@ -75,10 +74,10 @@ Vitals::Vitals(Sheet& sheet)
       gold(Count(supplies, "pk_coin", {240, SuppliesAt}, 100, {1, 0.85f, 0.4f, 1})),
       papers(Count(supplies, "ui_paper", {PapersAt, SuppliesAt}, 70)),
       statusArea(safeArea.Add("Status")),
-      statusBoard(sheet.SeeThrough(Panel(statusArea, At(24, SuppliesAt + 46, 0, 0), 0.95f))),
+      statusBoard(sheet.Board(statusArea, At(24, SuppliesAt + 46, 0, 0), 0.95f)),
       status(Write(statusBoard, "", Title(23, {1, 0.84f, 0.56f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
   safeArea.Stretch(), statusArea.Stretch();
-  backdrop.pivot = Middle;  // bright house fronts lie behind
+  safeArea.pos = {Rim, Engine::IsTouchDevice() ? 0 : -Rim};
   danger.scale = {1.35f, 1.35f};
   gold.pivot = Left, gold.pos.y -= gold.size.y / 2;  // swells from where it starts
   status.wrap = status.translates = status.bestFit = status.cutLines = false;
@@ -119,10 +118,9 @@ void Vitals::Status(const Context& now) {
   statusBoard.size = size + Vec2{2 * StatusRim, 12};
 }
 
-// Pale tents, walls and words on houses lie behind it. On phones the gun hangs right below, and on a narrow one there
-// is no room for a board beside a title.
+// On phones the gun hangs right below.
 void Vitals::Board(const Context& now) {
-  const bool town = now.w.run.town, phone = Engine::IsTouchDevice();
+  const bool phone = Engine::IsTouchDevice();
   float end = 52 * float(std::min(now.p.maxHp / 2 + now.p.armor, 10)) + 20;
   for (const Text* count : {&gold, &papers}) {
     if (!count->Visible()) continue;
@@ -131,11 +129,6 @@ void Vitals::Board(const Context& now) {
   const float wide = end - 24 + 2 * Rim;
   board.size = {phone ? std::max(wide, PlaceOf(Part::Gun).size.x) : wide,
                 SuppliesEnd(now.p) - 24 + Rim + (phone ? 4 : Rim)};
-  const Spot& title = PlaceOf(Part::Banner);
-  backdrop.enabled = !town;
-  board.enabled = town || !phone || 24 + board.size.x < (now.screen.x - title.size.x) / 2 + title.pos.x;
-  board.Children().front()->Show(board.enabled);  // its polish
-  safeArea.pos = board.enabled ? Vec2{Rim, phone ? 0 : -Rim} : Vec2{};
 }
 
 void Vitals::Hearts(const Context& now) {
@@ -185,7 +178,7 @@ void Vitals::Gold(const Context& now) {
   gold.text = Money(RoundEven(goldShown));
   const float swell = rolling ? 1.15f : 1;
   gold.scale = {swell, swell};
-  papers.Parent()->pos.x = std::max(PapersAt, 280 + 1.15f * gold.PreferredWidth() + 16);
+  papers.Parent()->pos.x = std::max(PapersAt, 280 + gold.PreferredWidth() + 18);
 }
 
 }  // namespace Dravo::View::HudParts

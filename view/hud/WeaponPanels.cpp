@@ -16,11 +16,9 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr Color Resting{0.3f, 0.22f, 0.16f, 0.9f}, Lit{0.62f, 0.46f, 0.2f, 0.95f};  // behind the small guns
+constexpr Color Resting{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};  // behind the small guns
 constexpr float HandTime = 3, HandStay = 2.4f;                         // seconds: until it is gone, and until it fades
 constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;  // its mark is found at a glance
-constexpr float HintUnder = 38;                                        // the pointer
-constexpr Color HintGround{0.1f, 0.06f, 0.03f, 0.6f};
 constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1};
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
 
@@ -40,11 +38,11 @@ WeaponPanels::WeaponPanels(Sheet& sheet)
       fullScreen(sheet.Layer("Reload")),
       safeArea(sheet.SafeLayer("Weapons")),
       column(safeArea.Add("Column")),
-      activeItem(sheet.SeeThrough(Panel(column, PlaceOf(Part::ActiveItem)))),
+      activeItem(sheet.Board(column, PlaceOf(Part::ActiveItem))),
       activeIcon(Icon(activeItem, "", phone ? FromBottom(42, 54, 54) : FromBottom(50, 68, 68))),
       shade(Icon(activeItem, "", {Bottom, activeIcon.pos, activeIcon.size}, {0.02f, 0.01f, 0.01f, 0.75f})),
       activeState(Write(activeItem, "", Title(20), FromBottom(phone ? 4 : 6, 120, 26))),
-      gunPanel(sheet.SeeThrough(Panel(column, PlaceOf(Part::Gun)))),
+      gunPanel(sheet.Board(column, PlaceOf(Part::Gun))),
       gunIcon(Icon(gunPanel, "", At(14, 14, 104, 52))),
       gunName(Write(gunPanel, "", Title(22), {BottomLeft, {18, phone ? 8.f : 14.f}, {284, 30}}, Align::LowerLeft)),
       ammo(Write(gunPanel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
@@ -53,11 +51,10 @@ WeaponPanels::WeaponPanels(Sheet& sheet)
       reload(Box(fullScreen, Centred(ReloadWidth, ReloadHeight), BarGround)),
       sweetSpot(Box(reload, {Left, {}, {0, ReloadHeight}}, {1, 0.8f, 0.3f, 0.9f})),
       needle(Box(reload, {Left, {}, {4, MarkHeight}}, {})),
-      hintBack(Box(fullScreen, {BottomLeft, {}, {240, 24}}, HintGround)),
-      hint(Write(hintBack, "", Title(18), Centred(240, 26))) {
+      hint(Write(fullScreen, "", Title(20), {BottomLeft, {}, {240, 26}})) {
   column.Stretch();
   if (phone) reload.scale = reloadBack.scale = {1.5f, 1.5f};  // or its mark would be a few pixels wide
-  hintBack.pivot = Middle;
+  hint.pivot = Middle;
   gunName.wrap = true;  // or a long one would rather leave its panel than be small
   shade.mode = Picture::Mode::Filled;
   if (!phone) {
@@ -93,7 +90,7 @@ float WeaponPanels::Kick(double time) const {
 }
 
 void WeaponPanels::Update(const Context& now, bool gearOpen) {
-  safeArea.Show(!now.IsListening() && (!phone || !gearOpen));  // words, or the gear, lie there
+  safeArea.Show(!phone || !gearOpen);  // the gear lies there
   if (phone) column.pos.y = -SecondHeartRow(now.p);
   ActiveItem(now);
   GunInHand(now);
@@ -219,8 +216,7 @@ void WeaponPanels::PokerHand(const Context& now) {
 
 // === Where the eye is in a fight
 
-void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> aimed,
-                                std::span<const Engine::Rect> foes, bool mapOpen) {
+void WeaponPanels::UpdateReload(const Context& now, bool mapOpen) {
   fullScreen.Show(!mapOpen);
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
@@ -245,35 +241,17 @@ void WeaponPanels::UpdateReload(const Context& now, std::optional<Engine::Rect> 
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};
     }
   }
-  Hint(now, aimed, foes);
+  Hint(now);
 }
 
-// Below whoever he aims at, or over him if the rider stands there. On a phone it is over the rider: what he aims at may
-// be anywhere.
-void WeaponPanels::Hint(const Context& now, std::optional<Engine::Rect> aimed, std::span<const Engine::Rect> foes) {
+void WeaponPanels::Hint(const Context& now) {
   const WeaponInst& gun = now.p.W();
-  hintBack.Show(!now.w.playerDead && gun.mag <= 0 && !now.p.grip->reloading && !gun.def->HandToHand() &&
-                (!gun.def->autoLoad || gun.Empty()));
-  if (!hintBack.Shown()) return;
+  hint.enabled = !now.w.playerDead && gun.mag <= 0 && !now.p.grip->reloading && !gun.def->HandToHand() &&
+                 (!gun.def->autoLoad || gun.Empty());
+  if (!hint.enabled) return;
   hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
   hint.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
-  hintBack.size.x = hint.PreferredWidth() + 14;
-  if (phone) {
-    hintBack.pos = now.ToScreen(now.p.pos + Vec2{0, Hud::ReloadBarHeight});
-    return;
-  }
-  const auto place = [&](Vec2 middle) {
-    const Vec2 size = hintBack.size;
-    return Engine::Rect{middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
-  };
-  Spacing free({0, 0, now.screen.x, now.screen.y});
-  free.Take(now.BodyOnScreen(now.p.pos, {0.9f, 1.4f}));
-  for (const Engine::Rect& foe : foes) free.Take(foe);
-  const Vec2 at = now.Pointer(), under{0, aimed ? HintUnder / 2 : HintUnder};
-  const Engine::Rect target = aimed.value_or(Engine::Rect{at.x, at.y, 0, 0});
-  const std::array places{place(Vec2{target.Centre().x, target.y} - under),
-                          place(Vec2{target.Centre().x, target.Top()} + under), place(now.ToScreen(now.p.pos) - under)};
-  hintBack.pos = free.Choose(places).Centre();
+  hint.pos = now.Pointer() - Vec2{0, 38};
 }
 
 }  // namespace Dravo::View::HudParts

@@ -26,9 +26,8 @@ Vec2 GameRoot::PointerPos() {
     mapPointer.reset();
     return Engine::TheStage().camera.ToScreen(world->player.Hand() + world->player.aim * 4);
   }
-  const Vec2 start = hud->riderOnMap.value_or(size * 0.5f);  // from here the way to each room is short
-  if (!mapPointer && push == Vec2()) return start;
-  const Vec2 at = mapPointer.value_or(start) + push * (1 / std::max(1.f, Length(push)) * size.y * Engine::Delta());
+  const Vec2 at =
+      mapPointer.value_or(size * 0.5f) + push * (1 / std::max(1.f, Length(push)) * size.y * Engine::Delta());
   return *(mapPointer = Vec2{Clamp(at.x, 0.f, size.x), Clamp(at.y, 0.f, size.y)});
 }
 

@@ -1,8 +1,6 @@
 #include <utility>
 
 #include "engine/App.h"
-#include "sim/enemies/Voss.h"
-#include "sim/town/Dealings.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Player.h"
@@ -16,12 +14,8 @@ namespace Dravo::View {
 
 void GameRoot::UpdateTouchPad() {
   const uint32_t now = OwnerId();
-  const bool dark = world && ConstWorld().dealings->campT > 0;  // he makes camp
-  touchPad->Update({.playing = (now == Rider || now == Map) && !dark,
-                    .map = hud->mapOpen,
-                    .town = world && ConstWorld().run.town,
-                    .cutscene = world && (Town::Escorting(ConstWorld()) || VossStaged(ConstWorld())),
-                    .keepVisible = hud->keepVisible});
+  touchPad->Update(
+      {.playing = now == Rider || now == Map, .map = hud->mapOpen, .town = world && ConstWorld().run.town});
   if (touchPad->pressed.map) hud->mapHold = !hud->mapHold;
   if (touchPad->pressed.pause) OpenPause();
 }

@@ -60,7 +60,7 @@ Engine::Rect Feedback::OwnerBox(int ownerId, Vec2 at) const {
 
 void Feedback::AvoidHud(Spacing& spacing, const Engine::Rect& view) const {
   const float unit = view.h / float(Engine::TheScreen().h);
-  for (const auto* boxes : {&hud.covered, &hud.titles}) {
+  for (const auto* boxes : {&hud.covered, &hud.bannerPlaces}) {
     for (const Engine::Rect& box : *boxes) {
       spacing.Take({view.x + box.x * unit, view.y + box.y * unit, box.w * unit, box.h * unit}, TextCost);
     }

@@ -181,10 +181,6 @@ void WorldView::Sync(float dt) {
   for (auto& [id, actor] : figures) Draw(*actor);
   silhouettes.OutlineRider();
   fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog);
-  if (Engine::IsTouchDevice()) {
-    hud.wordsInWorld = fx.TextBoxes();
-    hud.wordsInWorld.insert(hud.wordsInWorld.end(), plates.begin(), plates.end());
-  }
   fog.Draw(*scene);
 }
 
