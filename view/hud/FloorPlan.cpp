@@ -19,7 +19,6 @@ namespace Dravo::View::HudParts {
 
 namespace {
 
-constexpr float RoomW = 20, RoomH = 16;  // of a cell in the world
 constexpr Color Ticking{1, 0.86f, 0.45f, 1}, Hurry{1, 0.4f, 0.3f, 1}, Late{0.75f, 0.45f, 0.4f, 1};
 constexpr int PosterType = 24;
 constexpr float Side = Places::MapSide;
@@ -96,7 +95,7 @@ bool AllOpened(const WorldState& w, const Room& room) {
 }
 
 Int2 CellOf(const Player& p) {
-  return {int(std::floor(p.pos.x / RoomW)), int(std::floor(p.pos.y / RoomH))};
+  return {FloorInt(p.pos.x / FloorMap::CellW), FloorInt(p.pos.y / FloorMap::CellH)};
 }
 
 // "WANTED", a letter under the other.
@@ -151,7 +150,7 @@ Vec2 FloorPlan::CellCentre(Int2 cell) const {
 void FloorPlan::Build(const WorldState& w) {
   const FloorMap& map = *w.map;
   builtFor = map.serial;
-  tiles.clear(), outlines.clear(), doors.clear(), signs.clear();
+  tiles.clear(), edges.clear(), doors.clear(), signs.clear();
   content.Clear();
   origin = (Vec2{Side, Side} - Vec2{float(map.gridW), float(map.gridH)} * Pitch + Vec2{6, 6}) * 0.5f;
   const auto spot = [](Vec2 at, Vec2 size) { return Spot{BottomLeft, at - size * 0.5f, size}; };
@@ -171,7 +170,7 @@ void FloorPlan::Build(const WorldState& w) {
   // Washes, where the brush left them bare, and ink
   const auto layer = [&](const char* name) -> Node& { return AddAt(content, name, {BottomLeft, {}, {Side, Side}}); };
   Node &washes = layer("Washes"), &bare = layer("Bare"), &ink = layer("Ink");
-  for (const Room& room : map.rooms) Outline(room, washes, ink);
+  for (const Room& room : map.rooms) Add(room, washes, ink);
   for (const Vec2 corner : {BottomLeft, BottomRight, TopLeft, TopRight}) {
     Draw(bare, "map_bare", {corner, {}, {Side / 2, Side / 2}}, {1, 1, 1, 0.3f});
   }
@@ -196,7 +195,7 @@ void FloorPlan::Build(const WorldState& w) {
 }
 
 // A room's cells and what lies between them, and a line wherever it ends.
-void FloorPlan::Outline(const Room& room, Node& washes, Node& ink) {
+void FloorPlan::Add(const Room& room, Node& washes, Node& ink) {
   constexpr float line = 0.67f;  // thick, and as far do two of them cross at a corner
   const auto add = [&](Node& layer, std::vector<Tile>& list, Vec2 at, Vec2 size) {
     list.push_back({&room, Box(layer, {BottomLeft, at - size * 0.5f, size}, {})});
@@ -215,8 +214,8 @@ void FloorPlan::Outline(const Room& room, Node& washes, Node& ink) {
       add(washes, tiles, at, size);
       for (const int way : {-1, 1}) {
         const float side = float(way) / 2;
-        if (!inside(x + way, y)) add(ink, outlines, at + Vec2{side * size.x, 0}, {line, size.y + 2 * line});
-        if (!inside(x, y + way)) add(ink, outlines, at + Vec2{0, side * size.y}, {size.x + 2 * line, line});
+        if (!inside(x + way, y)) add(ink, edges, at + Vec2{side * size.x, 0}, {line, size.y + 2 * line});
+        if (!inside(x, y + way)) add(ink, edges, at + Vec2{0, side * size.y}, {size.x + 2 * line, line});
       }
     }
   }
@@ -229,7 +228,7 @@ void FloorPlan::Rooms(const WorldState& w) {
     tile.picture.color = Large() ? Washed(w, *tile.room) : ColorOf(w, *tile.room);
   }
   for (const auto& layer : paperOnly) layer->Show(Large());
-  for (const Tile& line : outlines) {
+  for (const Tile& line : edges) {
     if (!Large()) break;
     line.picture.enabled = Shown(w, *line.room);
     line.picture.color = Ink.Fade(line.room->visited ? 0.85f : 0.4f);

@@ -200,18 +200,16 @@ void GameHud::Update(const HudFrame& frame) {
 
 // The crosshair is a ring, which each shot opens a little. Over an enemy four corners close around him instead.
 void GameHud::Crosshair(const HudParts::Context& now) {
-  constexpr int widths = 5;  // pictures of the ring, from closed to open
-  constexpr float restingWidth = 2, closingRate = 20, widestGap = 12;
+  constexpr int widths = 5, restingWidth = 2;  // pictures of the ring, from closed to open
+  constexpr float closingRate = 20, widestGap = 12;
   const Vec2 at = now.Pointer();
   const Target* target = mapOpen ? nullptr : TargetAt(Engine::TheStage().camera.ToWorld(now.frame.pointer));
-  const float closing = std::min(1.f, closingRate * now.dt);
-  ringWidth = target ? 0 : ringWidth + ((mapOpen ? 0 : restingWidth) - ringWidth) * closing;
-  const int frame = Clamp(RoundEven(ringWidth + 2 * weapons.Kick(now.time)), 0, widths - 1);
-  cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(frame)];
+  const int width = restingWidth + RoundEven(2 * weapons.Kick(now.time));
+  cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(width)];
   if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;
   cursor.pos = at;
 
-  cornerGap += ((target ? 0 : widestGap) - cornerGap) * closing;
+  cornerGap += ((target ? 0 : widestGap) - cornerGap) * std::min(1.f, closingRate * now.dt);
   const Engine::Rect aimed = target ? Engine::TheStage().camera.BoxOnScreen(target->bounds) : Engine::Rect{};
   for (size_t i = 0; i < corners.size(); i++) {
     const bool right = i % 2, low = i / 2;

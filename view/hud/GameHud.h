@@ -51,7 +51,6 @@ class GameHud final : public Hud {
 
   Engine::Picture& cursor;
   std::array<Engine::Picture*, 4> corners{};  // instead of it, around a target
-  float ringWidth = 0;                        // from 0, closed, to its last picture
   float cornerGap = 0;                        // between the target and the corners
   Engine::Text& debug;
 };

@@ -90,7 +90,7 @@ class WeaponPanels {
   explicit WeaponPanels(Sheet& sheet);
   void Bind();
   void Update(const Context& now, bool gearOpen);
-  void ReloadOverAll() { fullScreen.ToFront(); }  // a title would hide its mark
+  void ReloadOverAll() { fullScreen.ToFront(); }  // a banner would hide its mark
   void UpdateReload(const Context& now, bool mapOpen);
   std::vector<Engine::Rect> BadgeBoxes() const;  // of the guns and of the cards drawn, in pixels
   void CardDrawn(int card);
@@ -133,7 +133,7 @@ class WeaponPanels {
   Color pokerHandColor;
   double pokerHandAt = Never;
 
-  Picture &reloadBack, &reload, &sweetSpot, &needle;
+  Picture &reload, &sweetSpot, &needle;
   Text& hint;  // that the gun is empty
 };
 
@@ -268,7 +268,7 @@ class FloorPlan {
 
  private:
   void Build(const WorldState& w);
-  void Outline(const Room& room, Node& washes, Node& ink);
+  void Add(const Room& room, Node& washes, Node& ink);
   void Rooms(const WorldState& w);
   void RiderMark(const Context& now);
   void Times(const Context& now, bool gearOpen);
@@ -308,7 +308,7 @@ class FloorPlan {
 
   uint32_t builtFor = 0;  // the map's serial number
   Vec2 origin;
-  std::vector<Tile> tiles, outlines;
+  std::vector<Tile> tiles, edges;
   std::vector<Engine::Ref<Node>> paperOnly;  // layers of the large map
   std::vector<Door> doors;
   std::vector<Sign> signs;

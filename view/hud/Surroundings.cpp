@@ -109,15 +109,15 @@ void Surroundings::Boss(const Context& now) {
   if (!bossPanel.Shown()) return;
   health.size.x = e->maxHp > 0 ? healthBar.size.x * Clamp01(e->hp / e->maxHp) : 0;
   const bool changing = e->def->boss && e->transT > 0;
-  std::string state, title;
+  std::string state, phase;
   if (changing) {
     state = "   ·   cannot be hurt";
   } else if (e->def->boss) {
     constexpr const char* numerals[] = {"I", "II", "III"};
     state = std::string("   ·   ") + numerals[e->phase];
-    title = "  " + std::string(PhaseTitle(*e));
+    phase = "  " + std::string(PhaseTitle(*e));
   }
-  bossName.text = e->def->name + state + title;
+  bossName.text = e->def->name + state + phase;
   // A phone has no room for "Miss Eudora Calhoun, Lady of the House".
   if (bossName.PreferredWidth() > bossName.size.x) bossName.text = Words::WithoutEpithet(e->def->name) + state;
   const float glow = std::abs(Wave(now.time, 9));

@@ -17,9 +17,8 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr Color Resting{0.1f, 0.06f, 0.04f, 0.7f}, Lit{0.45f, 0.33f, 0.16f, 0.9f};  // behind the small guns
-constexpr float HandTime = 3, HandStay = 2.4f;                         // seconds: until it is gone, and until it fades
-constexpr float ReloadWidth = 96, ReloadHeight = 10, MarkHeight = 18;  // its mark is found at a glance
-constexpr Color BarGround{0.1f, 0.06f, 0.03f, 1};
+constexpr float HandTime = 3, HandStay = 2.4f;  // seconds: until it is gone, and until it fades
+constexpr float ReloadWidth = 96, ReloadHeight = 10;
 constexpr float Tap = 0.16f;  // a shorter pull shows no bar
 
 float Flicker(double time, double speed) {
@@ -47,13 +46,11 @@ WeaponPanels::WeaponPanels(Sheet& sheet)
       gunName(Write(gunPanel, "", Title(22), {BottomLeft, {18, phone ? 8.f : 14.f}, {284, 30}}, Align::LowerLeft)),
       ammo(Write(gunPanel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
       pokerHand(Write(safeArea, "", Title(24), PlaceOf(Part::PokerHand), Align::LowerRight)),
-      reloadBack(Box(fullScreen, Centred(ReloadWidth + 10, MarkHeight + 4), BarGround)),
-      reload(Box(fullScreen, Centred(ReloadWidth, ReloadHeight), BarGround)),
+      reload(Box(fullScreen, Centred(ReloadWidth, ReloadHeight), {0.1f, 0.06f, 0.03f, 0.85f})),
       sweetSpot(Box(reload, {Left, {}, {0, ReloadHeight}}, {1, 0.8f, 0.3f, 0.9f})),
-      needle(Box(reload, {Left, {}, {4, MarkHeight}}, {})),
+      needle(Box(reload, {Left, {}, {4, 18}}, {})),
       hint(Write(fullScreen, "", Title(20), {BottomLeft, {}, {240, 26}})) {
   column.Stretch();
-  if (phone) reload.scale = reloadBack.scale = {1.5f, 1.5f};  // or its mark would be a few pixels wide
   hint.pivot = Middle;
   gunName.wrap = true;  // or a long one would rather leave its panel than be small
   shade.mode = Picture::Mode::Filled;
@@ -76,7 +73,6 @@ WeaponPanels::WeaponPanels(Sheet& sheet)
     back.effects.push_back({Ink, {1.5f, 1.5f}});
     cards.push_back({back, WritePlain(back, "", Title(18), Centred(42, 56))});
   }
-  reload.effects.push_back({Paper.Fade(0.8f), {2, 2}});  // or it would be lost against dark rock
   Bind();
 }
 
@@ -224,10 +220,8 @@ void WeaponPanels::UpdateReload(const Context& now, bool mapOpen) {
       p.grip->bowCharge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
   const bool shown = !now.w.playerDead && (charging || (p.grip->reloading && !gun.def->autoLoad));
   reload.Show(shown);
-  reloadBack.Show(shown);
   if (shown) {
-    // Its dark rim sets it off from whatever lies there.
-    reload.pos = reloadBack.pos = now.ToScreen(p.pos + Vec2{0, Hud::ReloadBarHeight}) - now.screen * 0.5f;
+    reload.pos = now.ToScreen(p.pos + Vec2{0, Hud::ReloadBarHeight}) - now.screen * 0.5f;
     const float done = charging                  ? p.grip->bowCharge
                        : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal
                                                  : 0;
