@@ -17,7 +17,6 @@
 namespace Dravo::Sim {
 
 static constexpr float BoatMax = 6.4f, RowAccel = 11, Drift = 3.2f, FreeDrift = 2.4f;
-static constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 
 // Fire and oil come and go all the time: only the number of waters tells whether anything changed.
 void WorldState::WetSync() const {
@@ -285,16 +284,6 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
   if (std::abs(boat.vel.x) > 0.3f) boat.axis = {boat.vel.x >= 0 ? 1.f : -1.f, 0};
 }
 
-// Whether there is water under the side of the hull that leads the way. Its ends are pointed, so that it is narrower
-// where it moves up or down.
-static bool WaterAhead(const World& w, const Prop& boat, Vec2 way) {
-  constexpr float end = 0.7f, narrow = 0.45f, top = 0.45f, bottom = -0.3f;
-  const auto wet = [&](float x, float y) { return w.Wet(boat.pos + Vec2{x, y}); };
-  if (way.x != 0) return wet(way.x * end, top) && wet(way.x * end, bottom);
-  const float y = way.y > 0 ? top : bottom;
-  return wet(-narrow, y) && wet(narrow, y);
-}
-
 void UpdateBoats(World& w, float dt) {
   if (w.player.boat && (w.player.boat->dead || w.playerDead)) w.LeaveBoat();
   if (w.boatTrip->left &&
@@ -313,21 +302,13 @@ void UpdateBoats(World& w, float dt) {
     // One axis after the other, as everything slides.
     for (const Vec2 axis : {Vec2{1, 0}, Vec2{0, 1}}) {
       float& speed = axis.x > 0 ? v.x : v.y;
-      const Vec2 way = axis * (speed < 0 ? -1.f : 1.f);
-      const auto move = [&](float by) {
-        const Vec2 before = boat->pos;
-        boat->pos += way * by;
-        // An empty one stops at the rider in the shallows: between it and a wall he could not move again.
-        const bool held = boat->blocksMove && boat->Overlaps(w.player.pos, World::PropShare * w.player.r);
-        if (!held && WaterAhead(w, *boat, way) && Floats(w, *boat, boat->pos)) return true;
-        boat->pos = before;
-        return false;
-      };
-      const float step = std::abs(speed) * dt;
-      if (move(step)) continue;
-      // It goes all the way to the shore: whoever stands there could not roll back into it across a gap.
-      for (float part = step / 2; part > 0.001f; part /= 2) move(part);
-      if (std::abs(speed) > 3) w.Emit(CartEvent{boat->pos, way, CartEvent::BoatStopped});
+      const Vec2 before = boat->pos;
+      boat->pos += axis * (speed * dt);
+      // An empty one stops at the rider in the shallows: between it and a wall he could not move again.
+      const bool held = boat->blocksMove && boat->Overlaps(w.player.pos, World::PropShare * w.player.r);
+      if (!held && Floats(w, *boat, boat->pos)) continue;
+      boat->pos = before;
+      if (std::abs(speed) > 3) w.Emit(CartEvent{boat->pos, axis * (speed < 0 ? -1.f : 1.f), CartEvent::BoatStopped});
       speed = 0;
     }
     if (boat->blocksMove) w.PushOutOf(*boat);

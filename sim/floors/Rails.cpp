@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "sim/floors/BoatsAndCarts.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -20,7 +21,6 @@ namespace {
 constexpr float CartMax = 11;
 constexpr float DriveAccel = 15, BrakeAccel = 34, Coast = 6, FreeCoast = 2.5f;
 constexpr float KickSpeed = 6;
-constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 constexpr float LineEnd = 0.78f;  // how near a cart comes to the end of its line
 
 }  // namespace
