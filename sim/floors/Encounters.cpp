@@ -247,15 +247,12 @@ struct Scene {
                  ArmorPrice));
     Prop("anvil", {2, 0.5f});
     Fixture(w, "platerack", c + Vec2{-4.1f, 0.2f}, 0.55f, 0.16f, /*blocksMove=*/true, /*blocksShots=*/false, 0);
-    if (indoor) Prop("toolbench", {2, 2.3f});
-    const bool roofed = !indoor && Dwell(Roof::LeanTo, {{0, 3.1f}, {0, 2.9f}, {0, 2.6f}});
-    Prop("forge", {-0.6f, 1.9f});
-    // If they close a doorway, the last prop is removed first: that should be the roof, not the forge.
-    if (roofed) {
-      auto &forge = *w.props.back(), &shelter = *w.props[w.props.size() - 2];
-      std::swap(forge, shelter);
-      std::swap(forge.id, shelter.id);
+    if (indoor) {
+      Prop("toolbench", {2, 2.3f});
+    } else {
+      Dwell(Roof::LeanTo, {{0, 3.1f}, {0, 2.9f}, {0, 2.6f}});
     }
+    Prop("forge", {-0.6f, 1.9f});
     Decor({"toolbench", "woodpile", "barrel", "crate"}, 2);
   }
 

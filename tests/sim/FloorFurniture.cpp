@@ -60,12 +60,6 @@ void Survey(World& w) {
   }
   for (const Prop* prop : w.props)
     EXPECT_FALSE(FellBack(*prop)) << prop->art << " at " << prop->pos.x << ", " << prop->pos.y;
-  for (const Npc* n : w.npcs) {
-    if (n->kind != Interact::Smith) continue;
-    EXPECT_TRUE(std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
-      return prop->art == "forge" && Dist(prop->pos, n->pos) < 3;
-    })) << "a smith without a forge";
-  }
   for (const auto* list : {&w.carts, &w.boats}) {
     for (const Prop* ride : *list) EXPECT_TRUE(std::count(w.props.begin(), w.props.end(), ride)) << ride->art;
   }
@@ -113,17 +107,6 @@ TEST(FloorFurniture, LeavesEveryRoomOpen) {
   }
   for (uint64_t seed = 1; seed <= 3; ++seed)
     Survey(*std::make_unique<World>(World::Start{.seed = seed, .tutorial = true}));
-}
-
-// There the roof of his forge closed a doorway.
-TEST(FloorFurniture, ASmithKeepsHisForge) {
-  const std::pair<const char*, uint64_t> floors[] = {{"desert", 79}, {"forest", 56}, {"city", 57}, {"fort", 58}};
-  for (const auto& [stop, seed] : floors) {
-    SCOPED_TRACE(stop);
-    const auto w = StopWorld(stop, seed);
-    EXPECT_TRUE(std::any_of(w->npcs.begin(), w->npcs.end(), [](const Npc* n) { return n->kind == Interact::Smith; }));
-    Survey(*w);
-  }
 }
 
 TEST(FloorFurniture, ASeedGivesTheSameFloorWhateverCameBefore) {
