@@ -519,8 +519,7 @@ static void ChangeWeapon(World& w, Enemy& e, float dt) {
     v.change = Voss::TakesItUp;
     e.vel = {};
     e.aim = Up;
-    // Held up on the way, he draws what he has on him.
-    if (Dist(e.pos, goal) < 1) w.Emit(PropBreakEvent{w.duel->lastCover + Vec2{0, 0.3f}, PropKind::Crate});
+    w.Emit(PropBreakEvent{w.duel->lastCover + Vec2{0, 0.3f}, PropKind::Crate});
     return;
   }
   e.vel = {};

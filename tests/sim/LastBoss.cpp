@@ -209,19 +209,19 @@ TEST_F(LastBoss, ThrowsHisKnifeWhereHeCanFetchIt) {
   EXPECT_LT(Dist(e.pos, knife), 0.6f);
 }
 
-TEST_F(LastBoss, HisCratesOpenOnlyWhenHeIsThere) {
-  for (const bool free : {true, false}) {
+TEST_F(LastBoss, FetchesHisNextWeaponAndFightsOn) {
+  for (const bool heldUp : {false, true}) {
     w->enemies.clear();
     Enemy& e = Alone();
     e.pos = room.center + Vec2{4, -3};
     VossPhase(*w, e);
     std::vector<SimEvent> events;
     for (int i = 0; i < 9 * 60; ++i) {
-      if (!free) e.pos = room.center + Vec2{4, -3};
+      if (heldUp) e.pos = room.center + Vec2{4, -3};
       const auto more = Step(*w, {});
       events.insert(events.end(), more.begin(), more.end());
     }
-    EXPECT_EQ(Count(events, Ev::PropBreak), free ? 1 : 0);
-    EXPECT_LE(e.transT, 0) << "with or without them he fights on";
+    EXPECT_EQ(Count(events, Ev::PropBreak), 1);
+    EXPECT_LE(e.transT, 0) << heldUp;
   }
 }
