@@ -258,14 +258,9 @@ static void KeepDistance(World& w, Ally& a, float speed, bool clear, float dt) {
   const Enemy& mark = *a.mark;
   const float d = Dist(a.pos, mark.pos);
   if (!clear || d > 6.5f) return AllyWalk(w, a, mark.pos, speed, dt);
-  const bool reversed = w.time < a.walk.flipT;
   const bool odd = a.id % 2 != 0;
-  const Vec2 dir = d < 3 ? -a.aim : Rot(a.aim, odd != reversed ? -90 : 90) * 0.45f;
-  const Vec2 before = a.pos;
-  const float step = Length(dir) * speed * dt;
-  if (w.Move(a.pos, dir * (speed * dt), a.r, true, a.def->flying) && Dist(a.pos, before) < 0.5f * step) {
-    a.walk.flipT = reversed ? 0 : w.time + 1.1f;
-  }
+  const Vec2 dir = d < 3 ? -a.aim : Rot(a.aim, odd != TurnedBack(w, a) ? -90 : 90) * 0.45f;
+  GoRound(w, a, dir * (speed * dt));
 }
 
 static void FireGun(World& w, Ally& a) {

@@ -378,7 +378,7 @@ void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
       BeginRush(e, quarry, hunter ? 0.45f : 0.6f);
       break;
     case Enemy::Rush: {
-      const bool blocked = w.Move(e.pos, e.heading * ((hunter ? 15 : 9.5f) * dt), e.r, true, e.def->flying);
+      const bool blocked = w.Move(e.pos, e.heading * ((hunter ? 15 : 9.5f) * dt), e.r);
       if (!blocked && e.clock > 0) break;
       if (blocked || e.passes) w.Emit(HitEvent{e.pos, -e.heading, HitEvent::Heavy});
       if (e.passes) {
@@ -406,8 +406,7 @@ void Biter(World& w, Enemy& e, const Quarry& quarry, float dt) {
       if (BeginRush(e, quarry, 0.28f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
-      if (w.Move(e.pos, e.heading * (10 * dt), e.r, true, e.def->flying) || e.clock <= 0)
-        EndRush(e, w.rng.Range(0.9f, 1.5f));
+      if (w.Move(e.pos, e.heading * (10 * dt), e.r) || e.clock <= 0) EndRush(e, w.rng.Range(0.9f, 1.5f));
       break;
   }
 }

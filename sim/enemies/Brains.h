@@ -47,6 +47,9 @@ void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, P
 bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry);
 Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float maxD);
 Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target);
+// Steps round somebody. Where something is in the way it turns back, and goes round the other way for a while.
+void GoRound(World& w, Enemy& e, Vec2 delta);
+bool TurnedBack(const World& w, const Enemy& e);
 bool Strayed(const WorldState& w, const Enemy& e, Vec2 p);  // farther from its room than the walls around it
 
 // --- Spawning.cpp, ../floors/PropFactory.cpp

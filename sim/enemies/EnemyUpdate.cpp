@@ -342,19 +342,26 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
   return Length(way) <= 0.02f ? Vec2{} : Normalized(way);
 }
 
+bool TurnedBack(const World& w, const Enemy& e) {
+  return w.time < e.walk.flipT;
+}
+void GoRound(World& w, Enemy& e, Vec2 delta) {
+  const Vec2 before = e.pos;
+  if (w.Move(e.pos, delta, e.r) && Dist(e.pos, before) < 0.5f * Length(delta)) {
+    e.walk.flipT = TurnedBack(w, e) ? 0 : w.time + 1.1f;
+  }
+}
+
 static void Strafe(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const Vec2 way = quarry.pos - e.pos;
   const float d = Length(way);
   if (d < 0.01f) return;
   const Vec2 u = way / d;
   const bool even = FloorInt((w.time + 0.61f * float(e.id)) / 1.4f) % 2 == 0;
-  const bool reversed = w.time < e.walk.flipT;
-  const Vec2 side = Rot(u, even != reversed ? 90 : -90);
+  const Vec2 side = Rot(u, even != TurnedBack(w, e) ? 90 : -90);
   const Vec2 radial = d < 3.5f ? u * -0.6f : d > 9 ? u * 0.4f : Vec2{};
-  const float speed = e.def->speed * 0.6f * (e.def->flying ? 1 : EnemySlow(w, e.pos)) * e.Pace();
-  const Vec2 before = e.pos;
-  const bool blocked = w.Move(e.pos, Normalized(side + radial) * (speed * dt), e.r, true, e.def->flying);
-  if (blocked && Dist(e.pos, before) < 0.5f * speed * dt) e.walk.flipT = reversed ? 0 : w.time + 1.1f;
+  const float speed = e.def->speed * 0.6f * EnemySlow(w, e.pos) * e.Pace();
+  GoRound(w, e, Normalized(side + radial) * (speed * dt));
 }
 
 // Birds cross walls, but the doors are locked: what flew on into the next room could never be fought.
