@@ -81,6 +81,64 @@ float Edge(const Prop& prop, Vec2 axis) {
   return Dot(prop.pos, axis) + std::abs(Dot(prop.half, axis));
 }
 
+// Finds the corners that would hold the rider.
+struct WedgeFinder {
+  explicit WedgeFinder(const WorldState& world) : w(world) {}
+
+  const WorldState& w;
+  const Passes onFoot = w.OnFoot();
+  // A prop stops a smaller circle than a wall does: he overlaps the corners of a prop by the difference.
+  const float r = w.player.r, propR = WorldState::PropShare * r, overlap = r - propR;
+  std::vector<Face> found;
+
+  // One side of a prop: `up` leads away from what is behind the prop, `along` follows that. All heights and distances
+  // are coordinates on these two axes.
+  struct Flank {
+    const Prop& prop;
+    Vec2 up, along;
+    float top = Edge(prop, up), front = Edge(prop, along);
+  };
+
+  bool Stands(const Prop& prop) const { return w.Stops(prop, onFoot) && !prop.dead && !prop.Moves(); }
+
+  void LookAround(const Prop& prop) {
+    for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
+      for (const Vec2 along : {Vec2{up.y, up.x}, Vec2{-up.y, -up.x}}) {
+        const Flank flank{prop, up, along};
+        LookAtWall(flank);
+        LookAtRow(flank);
+      }
+    }
+  }
+
+  // The wall behind the prop, if he cannot pass between them. Walls end at the edge of a tile.
+  void LookAtWall(const Flank& f) {
+    const float bottom = -Edge(f.prop, -f.up), wall = std::floor(bottom - propR - r) + 1;
+    const float tileEnd = std::floor(f.front) + 1;
+    const auto walled = [&](float at) { return w.SolidAt(f.along * at + f.up * (wall - 0.5f)); };
+    const bool low = f.top + overlap - wall < HighestPost;
+    if (!low || !walled(Dot(f.prop.pos, f.along)) || !walled(tileEnd - 0.5f)) return;
+    AddFace(f, wall, walled(tileEnd + 0.5f) ? tileEnd + 1 : tileEnd);
+  }
+
+  // What stands next to the prop in a row, if it is a little lower.
+  void LookAtRow(const Flank& f) {
+    const Vec2 beside = f.along * (f.front + propR) + f.up * (f.top - HighestStep / 2);
+    w.terrain->propGrid.ForEach(w.props, beside, HighestStep / 2, [&](const Prop& next) {
+      const float step = f.top - Edge(next, f.up);
+      if (step > 0.01f && step < HighestStep && Stands(next)) AddFace(f, f.top - step - overlap, Edge(next, f.along));
+    });
+  }
+
+  // From the top of the prop down to what lies at `base` and reaches as far as `end`.
+  void AddFace(const Flank& f, float base, float end) {
+    const float height = f.top + overlap - base, length = std::min(WedgeLength * height, end - f.front);
+    const Vec2 corner = f.along * f.front + f.up * base;
+    found.push_back(
+        {corner, corner + f.up * height, corner + f.along * length, Normalized(f.along * height + f.up * length)});
+  }
+};
+
 }  // namespace
 
 bool Faces::CutsOff(Vec2 p, float r) const {
@@ -139,44 +197,14 @@ void Outline::Refresh(const WorldState& world) {
 
 void Wedges::Refresh(const WorldState& world) {
   const uint32_t version = world.terrain->propGrid.Version();
-  const Passes passes = world.OnFoot();
-  if (!Outdated(*world.map) && propsVersion == version && overLowProps == passes.lowProps) return;
+  WedgeFinder finder(world);
+  if (!Outdated(*world.map) && propsVersion == version && overLowProps == finder.onFoot.lowProps) return;
   propsVersion = version;
-  overLowProps = passes.lowProps;
-  // A prop stops a smaller circle than a wall does: he overlaps the corners of a prop by the difference.
-  const float r = world.player.r, propR = WorldState::PropShare * r, overlap = r - propR;
-  std::vector<Face> found;
-  const auto stands = [&](const Prop& prop) { return world.Stops(prop, passes) && !prop.dead && !prop.Moves(); };
+  overLowProps = finder.onFoot.lowProps;
   for (const Prop* prop : world.props) {
-    if (!stands(*prop) || world.SolidAt(prop->pos)) continue;
-    // `up` leads away from the wall behind the prop, `along` follows that wall. All heights and distances are
-    // coordinates on these two axes.
-    for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
-      const float top = Edge(*prop, up);
-      // He cannot pass between the prop and a wall that ends here or nearer. Walls end at the edge of a tile.
-      const float bottom = -Edge(*prop, -up), wall = std::floor(bottom - propR - r) + 1;
-      for (const Vec2 along : {Vec2{up.y, up.x}, Vec2{-up.y, -up.x}}) {
-        const float front = Edge(*prop, along), tileEnd = std::floor(front) + 1;
-        const auto addFace = [&](float base, float end) {
-          const float height = top + overlap - base;
-          const float length = std::min(WedgeLength * height, end - front);
-          const Vec2 corner = along * front + up * base;
-          found.push_back(
-              {corner, corner + up * height, corner + along * length, Normalized(along * height + up * length)});
-        };
-        const auto walled = [&](float at) { return world.SolidAt(along * at + up * (wall - 0.5f)); };
-        if (top + overlap - wall < HighestPost && walled(Dot(prop->pos, along)) && walled(tileEnd - 0.5f)) {
-          addFace(wall, walled(tileEnd + 0.5f) ? tileEnd + 1 : tileEnd);
-        }
-        const Vec2 beside = along * (front + propR) + up * (top - HighestStep / 2);
-        world.terrain->propGrid.ForEach(world.props, beside, HighestStep / 2, [&](const Prop& next) {
-          const float step = top - Edge(next, up);
-          if (step > 0.01f && step < HighestStep && stands(next)) addFace(top - step - overlap, Edge(next, along));
-        });
-      }
-    }
+    if (finder.Stands(*prop) && !world.SolidAt(prop->pos)) finder.LookAround(*prop);
   }
-  Assign(*world.map, found);
+  Assign(*world.map, finder.found);
 }
 
 }  // namespace Dravo::Sim
