@@ -3,6 +3,7 @@
 
 #include "sim/bot/Bot.h"
 #include "sim/content/Stats.h"
+#include "sim/floors/Flood.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/Terrain.h"
@@ -11,11 +12,10 @@
 // The bot's own way through a floor: half-tile cells, open where the player's body fits.
 namespace Dravo::Sim {
 
-static constexpr int MostPops = 30000;
-static constexpr int SqueezeCost = 6;  // in open cells
-static constexpr Int2 Steps[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
-
 namespace {
+
+constexpr int MostPops = 30000;
+constexpr int SqueezeCost = 6;  // in open cells
 
 // A small heap of its own: how equals are ordered decides the way taken.
 struct OpenList {
@@ -136,13 +136,13 @@ std::optional<std::vector<Int2>> Bot::Search(Vec2 from, Int2 first, Int2 to, boo
     const Int2 cell = list.Pop();
     if (cell == to) {
       std::vector<Int2> way;
-      for (Int2 c = to; c != first; c = c - Steps[known(c).cameBy]) way.push_back(c);
+      for (Int2 c = to; c != first; c = c - Neighbours[known(c).cameBy]) way.push_back(c);
       if (first != start) way.push_back(first);
       std::reverse(way.begin(), way.end());
       return way;
     }
     for (int8_t step = 0; step < 4; ++step) {
-      const Int2 m = cell + Steps[step];
+      const Int2 m = cell + Neighbours[step];
       if (!inside(m)) continue;
       Known& there = known(m);
       if (there.open < 0) there.open = m == to || Fits(MiddleOf(m, Cell));

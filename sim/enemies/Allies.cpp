@@ -4,6 +4,7 @@
 #include "sim/content/HeroDef.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Duel.h"
@@ -24,6 +25,198 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
+
+void GhostGone(World& w, Ally& a) {
+  if (a.dead) return;
+  a.dead = true;
+  w.Emit(Ev::GhostGone, Torso(a), {}, float(std::max(a.def->scale, 1)));
+}
+
+void AllyWalk(World& w, Ally& a, Vec2 to, float speed, float dt) {
+  const Vec2 before = a.pos;
+  w.Walk(a, to, speed, dt);
+  const Vec2 step = a.pos - before;
+  if (LengthSq(step) <= 1e-6f) return;
+  a.aim = Normalized(step);
+  if (std::abs(step.x) > 0.004f) a.facing = step.x < 0 ? -1.f : 1.f;
+}
+
+Enemy* AllyTarget(World& w, Ally& a) {
+  Enemy* target = nullptr;
+  float best = 0;
+  for (Enemy* e : w.enemies) {
+    if (!e->Touchable() || e->room != w.curRoom) continue;
+    const float far = DistSq(e->pos, a.pos) + (e->ails.cower ? 400.f : 0.f);
+    if (target && far >= best) continue;
+    target = e;
+    best = far;
+  }
+  return target;
+}
+
+void Vanish(World& w, Ally& a) {
+  if (a.ghost) return GhostGone(w, a);
+  a.dead = true;
+  w.Emit(HitEvent{a.pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
+  if (a.kind == AllyKind::Deputy) w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", 0xFFE0D0B0);
+}
+
+// Catches up with the player. Returns whether that is all that he does in this tick.
+bool KeepUp(World& w, Ally& a, float dt) {
+  const float d = Dist(w.player.pos, a.pos);
+  if (a.def->flying) {
+    if (d > FlyerTooFar) {
+      a.pos = w.ClosestFree(w.player.pos + Rot({1, 0}, 67 * float(a.id)) * 1.2f, a.r);
+      a.mark = nullptr;
+    }
+    return false;
+  }
+  const bool elsewhere = w.map->RoomAt(a.pos) != w.curRoom && d > NextRoomTooFar;
+  const bool caught = w.Blocked(a.pos, a.r);  // in a door that has shut
+  if (d <= TooFar && !elsewhere && !caught) return false;
+  a.mark = nullptr;
+  NavDir(w, a, 7000, w.player.pos);  // searches farther than Walk does
+  AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt);
+  a.lostT = a.walk.pathLost || caught ? a.lostT + dt : 0;
+  if (d > 45 || a.lostT > 0.8f) Arrive(w, &a);
+  return true;
+}
+
+// Which of the last fight's posse he is.
+size_t PlaceInPosse(const WorldState& w, const Ally& a) {
+  if (!w.voss) return 0;
+  const auto& posse = w.voss->posse;
+  return size_t(std::find(posse.begin(), posse.end(), &a) - posse.begin());
+}
+
+// Behind the player, when there is nobody to fight.
+void FallIn(World& w, Ally& a, float dt) {
+  static constexpr float Ranks[] = {-50, 0, 50};
+  const Vec2 goal = w.player.pos - Rot(w.player.aim, Ranks[a.id % 3]) * 1.3f;
+  if (Dist(a.pos, goal) > 0.6f) AllyWalk(w, a, goal, Dist(w.player.pos, a.pos) > 5 ? 7.5f : 4.6f, dt);
+}
+
+void StrikeByHand(World& w, Ally& a, float speed, float dt) {
+  Enemy& mark = *a.mark;
+  if (Dist(a.pos, mark.pos) > a.r + mark.r + 0.35f) return AllyWalk(w, a, mark.pos, 1.2f * speed, dt);
+  if (a.fireT > 0) return;
+  a.fireT = 0.75f;
+  a.firedT = 0.25f;
+  w.HurtEnemy(mark, a.dmg, a.aim * 1.5f);
+  w.Emit(BiteEvent{mark.pos, a.aim});
+}
+
+// The last fight's posse spreads out around its man.
+void TakePosition(World& w, Ally& a, float speed, bool clear, float dt) {
+  static constexpr float Angles[] = {205, -25, 150, 30};
+  const size_t index = PlaceInPosse(w, a);
+  const Enemy& mark = *a.mark;
+  Vec2 spot = a.pos;
+  for (float r = 9.5f; r >= 4.5f; r -= 1) {
+    const Vec2 p = mark.pos + Rot({1, 0}, Angles[index & 3]) * r;
+    if (!w.map->rooms[size_t(mark.room)].Contains(p, 1.3f) || w.Blocked(p, a.r)) continue;
+    spot = p;
+    break;
+  }
+  if (!clear) {
+    AllyWalk(w, a, mark.pos, 1.25f * speed, dt);
+  } else if (Dist(a.pos, spot) > 1.4f) {
+    AllyWalk(w, a, spot, 1.25f * speed, dt);
+  }
+}
+
+void KeepDistance(World& w, Ally& a, float speed, bool clear, float dt) {
+  const Enemy& mark = *a.mark;
+  const float d = Dist(a.pos, mark.pos);
+  if (!clear || d > 6.5f) return AllyWalk(w, a, mark.pos, speed, dt);
+  const bool odd = a.id % 2 != 0;
+  const Vec2 dir = d < 3 ? -a.aim : Rot(a.aim, odd != TurnedBack(w, a) ? -90 : 90) * 0.45f;
+  GoRound(w, a, dir * (speed * dt));
+}
+
+void FireGun(World& w, Ally& a) {
+  const WeaponDef& gun = *a.gun;
+  const Vec2 from = Torso(a) + a.aim * 0.5f;
+  const int n = std::max(gun.pellets, 1);
+  for (int k = 0; k < n; ++k) {
+    const float angle =
+        n == 1 ? w.rng.Range(-gun.spread, gun.spread) * 0.5f : -gun.spread + 2 * gun.spread * float(k) / float(n - 1);
+    GunBullet(w, gun, from, Rot(a.aim, angle), gun.damage * a.gunMul);
+  }
+  ++a.shots;
+  a.fireT = std::max(gun.interval, 0.28f) * 1.15f;
+  if (a.shots % std::max(gun.mag, 1) == 0) a.fireT += gun.reload;
+  w.Emit(EnemyShotEvent{a.id, from, a.aim, float(n), true});
+}
+
+void FirePlain(World& w, Ally& a) {
+  const Vec2 from = Torso(a) + a.aim * 0.5f;
+  const float angle = w.rng.Range(-5, 5);
+  w.FireBullet(from, Rot(a.aim, angle), 14, a.dmg, /*enemy=*/false, 1)->golden = a.ghost;
+  a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
+  w.Emit(EnemyShotEvent{a.id, from, a.aim, 1, true});
+}
+
+void FightFrom(World& w, Ally& a, float dt) {
+  const Vec2 way = Torso(*a.mark) - Torso(a, 1);
+  if (Length(way) > 0.01f) a.aim = Normalized(way);
+  if (std::abs(way.x) > 0.1f) a.facing = way.x < 0 ? -1.f : 1.f;
+  const float speed = std::max(a.def->speed, 3.f) * (a.kind == AllyKind::Beast || a.ghost ? 1.25f : 1.1f);
+  if (a.melee) return StrikeByHand(w, a, speed, dt);
+  const bool friends = a.kind == AllyKind::Posse;
+  const bool clear = w.LineClear(Torso(a, 1), Torso(*a.mark), /*coverBlocks=*/true);
+  if (friends) {
+    TakePosition(w, a, speed, clear, dt);
+  } else {
+    KeepDistance(w, a, speed, clear, dt);
+  }
+  if (!clear || a.fireT > 0 || Dist(a.pos, a.mark->pos) > (friends ? 19 : 13)) return;
+  a.firedT = 0.3f;
+  if (a.gun) {
+    FireGun(w, a);
+  } else {
+    FirePlain(w, a);
+  }
+}
+
+void UpdateAlly(World& w, Ally& a, float dt) {
+  if (a.flash > 0) a.flash -= dt;
+  if (a.down || a.mounted) {
+    if (a.hitCd > 0) a.hitCd -= dt;
+    return;
+  }
+  if (a.firedT > 0) a.firedT -= dt;
+  const int here = w.map->RoomAt(a.pos);
+  if (a.ghost && ((w.curRoom != -1 && w.curRoom != a.home) || (here != -1 && here != a.home))) return GhostGone(w, a);
+  if (a.spawnT > 0) {
+    a.spawnT -= dt;
+    return;
+  }
+  a.fireT -= dt;
+  a.hitCd -= dt;
+  a.room = w.curRoom;
+  if (a.life > 0) {
+    a.life -= dt;
+    if (a.life <= 0) return Vanish(w, a);
+  }
+  a.telegraph = false;
+  a.state = Enemy::TakePosition;
+  if (a.arriving) {
+    a.arriveT += dt;
+    if (Dist(a.pos, a.walkTo) > 0.45f && a.arriveT <= 4) return AllyWalk(w, a, a.walkTo, 7, dt);
+    a.arriving = false;
+  }
+  if (a.ghost && here != w.curRoom) return;
+  if (KeepUp(w, a, dt)) return;
+  a.lostT = 0;
+  if (a.mark && (a.mark->dead || a.mark->hidden || a.mark->room != w.curRoom)) a.mark = nullptr;
+  if (!a.mark) a.mark = AllyTarget(w, a);
+  if (a.mark) {
+    FightFrom(w, a, dt);
+  } else {
+    FallIn(w, a, dt);
+  }
+}
 
 }  // namespace
 
@@ -104,7 +297,8 @@ Ally* Arrive(World& w, Ally* a) {
 }
 
 void SummonDeputy(World& w) {
-  Ally* deputy = Arrive(w, AddAlly(w, AllyDef("CH:CRANE", "Deputy", 3.4f), w.player.pos, AllyKind::Deputy, 1, 10));
+  Ally* deputy =
+      Arrive(w, AddAlly(w, AllyDef("CH:CRANE", "Deputy", 3.4f), w.player.pos, AllyKind::Deputy, 1, DeputyStays));
   deputy->name = "Deputy";
   deputy->gun = &Content::Weapon("schofield");
   deputy->gunMul = 1 + 0.3f * float(w.run.floor);
@@ -136,7 +330,7 @@ void SummonRider(World& w) {
 }
 
 void RaiseGhost(World& w, const Enemy& e) {
-  Ally* a = AddAlly(w, *e.def, e.pos, AllyKind::Ghost, 1, 5);
+  Ally* a = AddAlly(w, *e.def, e.pos, AllyKind::Ghost, 1, GhostStays);
   a->ghost = true;
   a->pos = e.pos;
   a->spawnT = 0.35f;
@@ -145,11 +339,6 @@ void RaiseGhost(World& w, const Enemy& e) {
   a->home = room >= 0 ? room : w.curRoom;
 }
 
-static void GhostGone(World& w, Ally& a) {
-  if (a.dead) return;
-  a.dead = true;
-  w.Emit(Ev::GhostGone, Torso(a), {}, float(std::max(a.def->scale, 1)));
-}
 void DismissGhosts(World& w) {
   for (Ally* a : w.allies) {
     if (a->ghost) GhostGone(w, *a);
@@ -159,192 +348,6 @@ void DismissGhosts(World& w) {
 bool BeastsWithYou(const WorldState& w) {
   return std::any_of(w.allies.begin(), w.allies.end(),
                      [](const Ally* a) { return !a->dead && a->kind == AllyKind::Beast; });
-}
-
-static void AllyWalk(World& w, Ally& a, Vec2 to, float speed, float dt) {
-  const Vec2 before = a.pos;
-  w.Walk(a, to, speed, dt);
-  const Vec2 step = a.pos - before;
-  if (LengthSq(step) <= 1e-6f) return;
-  a.aim = Normalized(step);
-  if (std::abs(step.x) > 0.004f) a.facing = step.x < 0 ? -1.f : 1.f;
-}
-
-static Enemy* AllyTarget(World& w, Ally& a) {
-  Enemy* target = nullptr;
-  float best = 0;
-  for (Enemy* e : w.enemies) {
-    if (!e->Touchable() || e->room != w.curRoom) continue;
-    const float far = DistSq(e->pos, a.pos) + (e->ails.cower ? 400.f : 0.f);
-    if (target && far >= best) continue;
-    target = e;
-    best = far;
-  }
-  return target;
-}
-
-static void Vanish(World& w, Ally& a) {
-  if (a.ghost) return GhostGone(w, a);
-  a.dead = true;
-  w.Emit(HitEvent{a.pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
-  if (a.kind == AllyKind::Deputy) w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", 0xFFE0D0B0);
-}
-
-// Catches up with the player. Returns whether that is all that he does in this tick.
-static bool KeepUp(World& w, Ally& a, float dt) {
-  const float d = Dist(w.player.pos, a.pos);
-  if (a.def->flying) {
-    if (d > FlyerTooFar) {
-      a.pos = w.ClosestFree(w.player.pos + Rot({1, 0}, 67 * float(a.id)) * 1.2f, a.r);
-      a.mark = nullptr;
-    }
-    return false;
-  }
-  const bool elsewhere = w.map->RoomAt(a.pos) != w.curRoom && d > NextRoomTooFar;
-  const bool caught = w.Blocked(a.pos, a.r);  // in a door that has shut
-  if (d <= TooFar && !elsewhere && !caught) return false;
-  a.mark = nullptr;
-  NavDir(w, a, 7000, w.player.pos);  // searches farther than Walk does
-  AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt);
-  a.lostT = a.walk.pathLost || caught ? a.lostT + dt : 0;
-  if (d > 45 || a.lostT > 0.8f) Arrive(w, &a);
-  return true;
-}
-
-// Which of the last fight's posse he is.
-static size_t PlaceInPosse(const WorldState& w, const Ally& a) {
-  if (!w.voss) return 0;
-  const auto& posse = w.voss->posse;
-  return size_t(std::find(posse.begin(), posse.end(), &a) - posse.begin());
-}
-
-// Behind the player, when there is nobody to fight.
-static void FallIn(World& w, Ally& a, float dt) {
-  static constexpr float Ranks[] = {-50, 0, 50};
-  const Vec2 goal = w.player.pos - Rot(w.player.aim, Ranks[a.id % 3]) * 1.3f;
-  if (Dist(a.pos, goal) > 0.6f) AllyWalk(w, a, goal, Dist(w.player.pos, a.pos) > 5 ? 7.5f : 4.6f, dt);
-}
-
-static void StrikeByHand(World& w, Ally& a, float speed, float dt) {
-  Enemy& mark = *a.mark;
-  if (Dist(a.pos, mark.pos) > a.r + mark.r + 0.35f) return AllyWalk(w, a, mark.pos, 1.2f * speed, dt);
-  if (a.fireT > 0) return;
-  a.fireT = 0.75f;
-  a.firedT = 0.25f;
-  w.HurtEnemy(mark, a.dmg, a.aim * 1.5f);
-  w.Emit(BiteEvent{mark.pos, a.aim});
-}
-
-// The last fight's posse spreads out around its man.
-static void TakePosition(World& w, Ally& a, float speed, bool clear, float dt) {
-  static constexpr float Angles[] = {205, -25, 150, 30};
-  const size_t index = PlaceInPosse(w, a);
-  const Enemy& mark = *a.mark;
-  Vec2 spot = a.pos;
-  for (float r = 9.5f; r >= 4.5f; r -= 1) {
-    const Vec2 p = mark.pos + Rot({1, 0}, Angles[index & 3]) * r;
-    if (!w.map->rooms[size_t(mark.room)].Contains(p, 1.3f) || w.Blocked(p, a.r)) continue;
-    spot = p;
-    break;
-  }
-  if (!clear) {
-    AllyWalk(w, a, mark.pos, 1.25f * speed, dt);
-  } else if (Dist(a.pos, spot) > 1.4f) {
-    AllyWalk(w, a, spot, 1.25f * speed, dt);
-  }
-}
-
-static void KeepDistance(World& w, Ally& a, float speed, bool clear, float dt) {
-  const Enemy& mark = *a.mark;
-  const float d = Dist(a.pos, mark.pos);
-  if (!clear || d > 6.5f) return AllyWalk(w, a, mark.pos, speed, dt);
-  const bool odd = a.id % 2 != 0;
-  const Vec2 dir = d < 3 ? -a.aim : Rot(a.aim, odd != TurnedBack(w, a) ? -90 : 90) * 0.45f;
-  GoRound(w, a, dir * (speed * dt));
-}
-
-static void FireGun(World& w, Ally& a) {
-  const WeaponDef& gun = *a.gun;
-  const Vec2 from = Torso(a) + a.aim * 0.5f;
-  const int n = std::max(gun.pellets, 1);
-  for (int k = 0; k < n; ++k) {
-    const float angle =
-        n == 1 ? w.rng.Range(-gun.spread, gun.spread) * 0.5f : -gun.spread + 2 * gun.spread * float(k) / float(n - 1);
-    GunBullet(w, gun, from, Rot(a.aim, angle), gun.damage * a.gunMul);
-  }
-  ++a.shots;
-  a.fireT = std::max(gun.interval, 0.28f) * 1.15f;
-  if (a.shots % std::max(gun.mag, 1) == 0) a.fireT += gun.reload;
-  w.Emit(EnemyShotEvent{a.id, from, a.aim, float(n), true});
-}
-
-static void FirePlain(World& w, Ally& a) {
-  const Vec2 from = Torso(a) + a.aim * 0.5f;
-  const float angle = w.rng.Range(-5, 5);
-  w.FireBullet(from, Rot(a.aim, angle), 14, a.dmg, /*enemy=*/false, 1)->golden = a.ghost;
-  a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
-  w.Emit(EnemyShotEvent{a.id, from, a.aim, 1, true});
-}
-
-static void FightFrom(World& w, Ally& a, float dt) {
-  const Vec2 way = Torso(*a.mark) - Torso(a, 1);
-  if (Length(way) > 0.01f) a.aim = Normalized(way);
-  if (std::abs(way.x) > 0.1f) a.facing = way.x < 0 ? -1.f : 1.f;
-  const float speed = std::max(a.def->speed, 3.f) * (a.kind == AllyKind::Beast || a.ghost ? 1.25f : 1.1f);
-  if (a.melee) return StrikeByHand(w, a, speed, dt);
-  const bool friends = a.kind == AllyKind::Posse;
-  const bool clear = w.LineClear(Torso(a, 1), Torso(*a.mark), /*coverBlocks=*/true);
-  if (friends) {
-    TakePosition(w, a, speed, clear, dt);
-  } else {
-    KeepDistance(w, a, speed, clear, dt);
-  }
-  if (!clear || a.fireT > 0 || Dist(a.pos, a.mark->pos) > (friends ? 19 : 13)) return;
-  a.firedT = 0.3f;
-  if (a.gun) {
-    FireGun(w, a);
-  } else {
-    FirePlain(w, a);
-  }
-}
-
-static void UpdateAlly(World& w, Ally& a, float dt) {
-  if (a.flash > 0) a.flash -= dt;
-  if (a.down || a.mounted) {
-    if (a.hitCd > 0) a.hitCd -= dt;
-    return;
-  }
-  if (a.firedT > 0) a.firedT -= dt;
-  const int here = w.map->RoomAt(a.pos);
-  if (a.ghost && ((w.curRoom != -1 && w.curRoom != a.home) || (here != -1 && here != a.home))) return GhostGone(w, a);
-  if (a.spawnT > 0) {
-    a.spawnT -= dt;
-    return;
-  }
-  a.fireT -= dt;
-  a.hitCd -= dt;
-  a.room = w.curRoom;
-  if (a.life > 0) {
-    a.life -= dt;
-    if (a.life <= 0) return Vanish(w, a);
-  }
-  a.telegraph = false;
-  a.state = Enemy::TakePosition;
-  if (a.arriving) {
-    a.arriveT += dt;
-    if (Dist(a.pos, a.walkTo) > 0.45f && a.arriveT <= 4) return AllyWalk(w, a, a.walkTo, 7, dt);
-    a.arriving = false;
-  }
-  if (a.ghost && here != w.curRoom) return;
-  if (KeepUp(w, a, dt)) return;
-  a.lostT = 0;
-  if (a.mark && (a.mark->dead || a.mark->hidden || a.mark->room != w.curRoom)) a.mark = nullptr;
-  if (!a.mark) a.mark = AllyTarget(w, a);
-  if (a.mark) {
-    FightFrom(w, a, dt);
-  } else {
-    FallIn(w, a, dt);
-  }
 }
 
 void UpdateAllies(World& w, float dt) {

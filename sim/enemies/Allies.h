@@ -10,6 +10,8 @@ namespace Dravo::Sim {
 
 enum class AllyKind;
 
+inline constexpr float DeputyStays = 10, GhostStays = 5;  // seconds
+
 // What an ally is made from.
 const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed);
 Ally* AddAlly(World& w, const EnemyDef& def, Vec2 at, AllyKind kind, float hp, float life);

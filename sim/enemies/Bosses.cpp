@@ -14,7 +14,9 @@
 // Which moves a boss has, when it makes them, and how it goes from phase to phase.
 namespace Dravo::Sim {
 
-static MoveScript ScriptOf(int move) {
+namespace {
+
+MoveScript ScriptOf(int move) {
   switch (move) {
 #define MOVE_CASE(name) \
   case Move::name:      \
@@ -27,18 +29,8 @@ static MoveScript ScriptOf(int move) {
   }
 }
 
-std::string_view PhaseTitle(const Enemy& e) {
-  return KitOf(e.def->brain)->titles[size_t(e.phase)];
-}
-
-int PickMove(World& w, std::span<const int> moves) {
-  int move = w.rng.Pick(moves);
-  for (int i = 0; i < 4 && move == w.duel->lastMove && moves.size() > 1; ++i) move = w.rng.Pick(moves);
-  return move;
-}
-
 // Between two moves a boss walks around the player at a distance; then he chooses the next.
-static void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& kit, float dt) {
+void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& kit, float dt) {
   e.clock -= kit.speed[size_t(e.phase)] * dt;
   if (e.wait <= 0) {
     for (int i = 0; i < 10; ++i) {
@@ -62,68 +54,11 @@ static void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const Bos
   e.telegraph = false;
 }
 
-static float RestAfter(World& w, int phase) {
+float RestAfter(World& w, int phase) {
   if (phase == 0) return w.rng.Range(1.3f, 1.7f);
   if (phase == 1) return w.rng.Range(0.75f, 1.05f);
   return w.rng.Chance(0.45f) ? 0.22f : w.rng.Range(0.5f, 0.8f);
 }
-
-bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  const float before = e.clock;
-  e.clock += KitOf(e.def->brain)->speed[size_t(e.phase)] * dt;
-  MoveFrame frame(w, e, quarry, w.map->rooms[size_t(e.room)], before, dt);
-  const MoveScript script = ScriptOf(e.state);
-  const bool ended = !script || script(frame);
-  if (frame.Interrupted() || !ended) return false;
-  e.state = Move::Idle;
-  e.telegraph = false;
-  e.air = 0;
-  e.hidden = false;
-  return true;
-}
-
-void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.arms.t += dt;
-  if (w.introT > 0 && &e == w.boss) {
-    e.vel = {};
-    return;
-  }
-  if (e.def->brain == Brain::BossVoss) return VossTick(w, e, dt);
-  if (e.transT > 0) {
-    e.transT -= dt;
-    if (e.transT <= 0) Shockwave(w, e.pos, 5.5f, 6.5f, 1.3f);
-    return;
-  }
-  if (e.state == Move::Idle) return WalkBetweenMoves(w, e, quarry, *KitOf(e.def->brain), dt);
-  if (MoveTick(w, e, quarry, dt)) e.clock = RestAfter(w, e.phase);
-}
-
-static void ArenaShift(World& w, Enemy& e);
-
-void BeginPhase(World& w, Enemy& e) {
-  e.transT = PhaseTime;
-  e.state = Move::Idle;
-  ++e.phase;
-  e.clock = 1;
-  e.telegraph = false;
-  // A leap that is cut short ends where it is, and that may be in a rock.
-  if (e.air > 0 && w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
-  e.air = 0;
-  e.ails.burnStep = 0;
-  e.ails.poison = e.ails.burn = e.ails.stun = 0;
-  e.vel = {};
-  w.ClearShots();
-  for (Bomb* b : w.bombs) b->dead |= !b->byPlayer;
-  WipeBossFx(w);
-  e.hidden = false;
-  if (e.def->brain == Brain::BossVoss) return VossPhase(w, e);
-  w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
-  w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, PhaseTime, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon,
-                   /*said=*/true});
-  if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(w, e);
-}
-
-namespace {
 
 // How an arena changes when its boss enters his second phase.
 struct Shift {
@@ -233,9 +168,7 @@ struct Shift {
   }
 };
 
-}  // namespace
-
-static void ArenaShift(World& w, Enemy& e) {
+void ArenaShift(World& w, Enemy& e) {
   if (e.room < 0 || size_t(e.room) >= w.map->rooms.size()) return;
   Room& room = w.map->rooms[size_t(e.room)];
   Shift shift{w, e, room, room.center, {}};
@@ -264,6 +197,71 @@ static void ArenaShift(World& w, Enemy& e) {
   shift.FreeTheStuck();
   w.Emit(Ev::Slam, room.center);
   w.Emit(Ev::Text, room.center + Vec2{0, 4.2f}, {}, 2.4f, message, 0xFFFFD080);
+}
+
+}  // namespace
+
+std::string_view PhaseTitle(const Enemy& e) {
+  return KitOf(e.def->brain)->titles[size_t(e.phase)];
+}
+
+int PickMove(World& w, std::span<const int> moves) {
+  int move = w.rng.Pick(moves);
+  for (int i = 0; i < 4 && move == w.duel->lastMove && moves.size() > 1; ++i) move = w.rng.Pick(moves);
+  return move;
+}
+
+bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  const float before = e.clock;
+  e.clock += KitOf(e.def->brain)->speed[size_t(e.phase)] * dt;
+  MoveFrame frame(w, e, quarry, w.map->rooms[size_t(e.room)], before, dt);
+  const MoveScript script = ScriptOf(e.state);
+  const bool ended = !script || script(frame);
+  if (frame.Interrupted() || !ended) return false;
+  e.state = Move::Idle;
+  e.telegraph = false;
+  e.air = 0;
+  e.hidden = false;
+  return true;
+}
+
+void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  e.arms.t += dt;
+  if (w.introT > 0 && &e == w.boss) {
+    e.vel = {};
+    return;
+  }
+  if (e.def->brain == Brain::BossVoss) return VossTick(w, e, dt);
+  if (e.transT > 0) {
+    e.transT -= dt;
+    if (e.transT <= 0) Shockwave(w, e.pos, 5.5f, 6.5f, 1.3f);
+    return;
+  }
+  if (e.state == Move::Idle) return WalkBetweenMoves(w, e, quarry, *KitOf(e.def->brain), dt);
+  if (MoveTick(w, e, quarry, dt)) e.clock = RestAfter(w, e.phase);
+}
+
+void BeginPhase(World& w, Enemy& e) {
+  e.transT = PhaseTime;
+  e.state = Move::Idle;
+  ++e.phase;
+  e.clock = 1;
+  e.telegraph = false;
+  // A leap that is cut short ends where it is, and that may be in a rock.
+  if (e.air > 0 && w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
+  e.air = 0;
+  e.ails.burnStep = 0;
+  e.ails.poison = e.ails.burn = e.ails.stun = 0;
+  e.vel = {};
+  w.ClearShots();
+  for (Bomb* b : w.bombs) b->dead |= !b->byPlayer;
+  WipeBossFx(w);
+  e.hidden = false;
+  if (e.def->brain == Brain::BossVoss) return VossPhase(w, e);
+  w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
+  w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, PhaseTime, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon,
+                   /*said=*/true});
+  if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(w, e);
 }
 
 }  // namespace Dravo::Sim

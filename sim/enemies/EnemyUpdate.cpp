@@ -20,18 +20,20 @@
 // What happens to every enemy in a tick, whoever it is, and how it walks, sees and shoots.
 namespace Dravo::Sim {
 
-static constexpr float BurnTick = 0.5f, PoisonTick = 0.5f;
-static constexpr int BurnSteps = 5;
-static constexpr float KnockDecay = 25;
-static constexpr float EnterGrace = 0.3f;  // after the doors have shut
+namespace {
+
+constexpr float BurnTick = 0.5f, PoisonTick = 0.5f;
+constexpr int BurnSteps = 5;
+constexpr float KnockDecay = 25;
+constexpr float EnterGrace = 0.3f;  // after the doors have shut
 
 // Damage from fire or poison. Returns whether the enemy died of it.
-static bool HurtByStatus(World& w, Enemy& e, float dmg, Wound kind) {
+bool HurtByStatus(World& w, Enemy& e, float dmg, Wound kind) {
   w.HurtEnemy(e, dmg, {}, kind);
   return e.dead;
 }
 
-static bool Reel(World& w, Enemy& e, float dt) {
+bool Reel(World& w, Enemy& e, float dt) {
   if (e.ails.reelT <= 0) return false;
   e.ails.reelT -= dt;
   const Vec2 hand = w.player.pos;
@@ -42,7 +44,7 @@ static bool Reel(World& w, Enemy& e, float dt) {
 }
 
 // Damage of 2, 4, 6, 8 and 10 in two and a half seconds.
-static bool BurnsUp(World& w, Enemy& e, float dt) {
+bool BurnsUp(World& w, Enemy& e, float dt) {
   if (e.ails.burn <= 0) return false;
   if (e.ails.burnStep == 0 && e.ails.burnTick <= 0) e.ails.burnTick = BurnTick;
   e.ails.burnTick -= dt;
@@ -57,7 +59,7 @@ static bool BurnsUp(World& w, Enemy& e, float dt) {
   return false;
 }
 
-static bool DiesOfPoison(World& w, Enemy& e, float dt) {
+bool DiesOfPoison(World& w, Enemy& e, float dt) {
   if (e.ails.poison <= 0) return false;
   e.ails.poison -= dt;
   e.ails.poisonTick -= dt;
@@ -66,7 +68,7 @@ static bool DiesOfPoison(World& w, Enemy& e, float dt) {
   return HurtByStatus(w, e, (1 + 0.15f * float(w.run.floor)) * 3.5f, Wound::Poison);
 }
 
-static bool Dragged(World& w, Enemy& e, float dt) {
+bool Dragged(World& w, Enemy& e, float dt) {
   if (e.ails.dragT <= 0) return false;
   e.ails.dragT -= dt;
   const Vec2 to = e.ails.dragC + Rot(e.pos - e.ails.dragC, e.ails.dragW * dt);
@@ -75,7 +77,7 @@ static bool Dragged(World& w, Enemy& e, float dt) {
   return true;
 }
 
-static Enemy* BumpedInto(World& w, const Enemy& e) {
+Enemy* BumpedInto(World& w, const Enemy& e) {
   for (Enemy* other : w.enemies) {
     if (other == &e || !other->Touchable()) continue;
     if (Dist(other->pos, e.pos) < other->r + e.r + 0.05f) return other;
@@ -84,7 +86,7 @@ static Enemy* BumpedInto(World& w, const Enemy& e) {
 }
 
 // Thrown hard into a wall or another body.
-static void LandSlam(World& w, Enemy& e, Enemy* other) {
+void LandSlam(World& w, Enemy& e, Enemy* other) {
   const Vec2 dir = Normalized(e.vel);
   const float dmg = e.ails.slamDmg;
   e.ails.slamT = 0;
@@ -108,7 +110,7 @@ static void LandSlam(World& w, Enemy& e, Enemy* other) {
   w.HurtEnemy(e, dmg, {}, Wound::Crit);
 }
 
-static void Knocked(World& w, Enemy& e, float dt) {
+void Knocked(World& w, Enemy& e, float dt) {
   if (LengthSq(e.vel) <= 0.01f) return;
   const bool blocked = w.Move(e.pos, e.vel * dt, e.r, true, e.def->flying);
   if (e.ails.slamT > 0 && Length(e.vel) > 2) {
@@ -119,7 +121,7 @@ static void Knocked(World& w, Enemy& e, float dt) {
   e.vel = speed > 0 ? e.vel * (slower / speed) : Vec2{};
 }
 
-static void ShowAlert(World& w, Enemy& e, float dt) {
+void ShowAlert(World& w, Enemy& e, float dt) {
   if (!e.alerted) {
     e.alerted = true;
     const auto kind = RowOf(e.def->brain).bursts ? AlertEvent::Fuse
@@ -130,7 +132,7 @@ static void ShowAlert(World& w, Enemy& e, float dt) {
   e.alert -= dt;
 }
 
-static void PrickByPelt(World& w, Enemy& e) {
+void PrickByPelt(World& w, Enemy& e) {
   Player& p = w.player;
   const Vec2 pelt = w.player.pos;
   if (!p.st->bearPelt || p.boons->thornCd > 0 || Dist(e.pos, pelt) > e.r + 0.45f) return;
@@ -142,12 +144,12 @@ static void PrickByPelt(World& w, Enemy& e) {
   if (!e.dead && !e.def->boss) e.ails.stun = std::max(e.ails.stun, 0.4f);
 }
 
-static bool HurtsByTouch(const Enemy& e, const BrainRow& brain) {
+bool HurtsByTouch(const Enemy& e, const BrainRow& brain) {
   return brain.touch == BrainRow::Always || e.state == Enemy::Rush ||
          (brain.touch == BrainRow::Attacking && e.state == Enemy::Attack);
 }
 
-static void KeepApart(World& w, Enemy& e) {
+void KeepApart(World& w, Enemy& e) {
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     const Enemy& other = *w.enemies[i];
     if (&other == &e || !other.InPlay() || other.def->flying != e.def->flying) continue;
@@ -158,7 +160,7 @@ static void KeepApart(World& w, Enemy& e) {
 }
 
 // Hides as long as somebody else is there to fight.
-static bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
+bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const bool others = std::any_of(w.enemies.begin(), w.enemies.end(), [&](const Enemy* other) {
     return other != &e && !other->dead && other->room == e.room && !other->ails.cower;
   });
@@ -183,9 +185,7 @@ static bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
   return true;
 }
 
-static void Strafe(World& w, Enemy& e, const Quarry& quarry, float dt);
-
-static void UpdateLasso(World& w, Enemy& e, float dt) {
+void UpdateLasso(World& w, Enemy& e, float dt) {
   if (e.ails.ropeT > 0) {
     e.ails.ropeT -= dt;
     if (e.ails.ropeT > 0) return;
@@ -207,6 +207,24 @@ static void UpdateLasso(World& w, Enemy& e, float dt) {
   e.ails.ropeHold = 0;
   if (w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
 }
+
+float EnemySlow(const WorldState& w, Vec2 pos) {
+  return GroundSlow(w, pos, 0.5f, 0.7f);
+}
+
+void Strafe(World& w, Enemy& e, const Quarry& quarry, float dt) {
+  const Vec2 way = quarry.pos - e.pos;
+  const float d = Length(way);
+  if (d < 0.01f) return;
+  const Vec2 u = way / d;
+  const bool even = FloorInt((w.time + 0.61f * float(e.id)) / 1.4f) % 2 == 0;
+  const Vec2 side = Rot(u, even != TurnedBack(w, e) ? 90 : -90);
+  const Vec2 radial = d < 3.5f ? u * -0.6f : d > 9 ? u * 0.4f : Vec2{};
+  const float speed = e.def->speed * 0.6f * EnemySlow(w, e.pos) * e.Pace();
+  GoRound(w, e, Normalized(side + radial) * (speed * dt));
+}
+
+}  // namespace
 
 void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (e.dead) return;
@@ -266,10 +284,6 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (e.dead) return;
   if (!e.hidden && Dist(e.pos, quarry.pos) <= e.r + 0.3f && HurtsByTouch(e, brain)) StrikeAt(w, e, quarry, 1, e.pos);
   KeepApart(w, e);
-}
-
-static float EnemySlow(const WorldState& w, Vec2 pos) {
-  return GroundSlow(w, pos, 0.5f, 0.7f);
 }
 
 void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
@@ -345,23 +359,12 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
 bool TurnedBack(const World& w, const Enemy& e) {
   return w.time < e.walk.flipT;
 }
+
 void GoRound(World& w, Enemy& e, Vec2 delta) {
   const Vec2 before = e.pos;
   if (w.Move(e.pos, delta, e.r) && Dist(e.pos, before) < 0.5f * Length(delta)) {
     e.walk.flipT = TurnedBack(w, e) ? 0 : w.time + 1.1f;
   }
-}
-
-static void Strafe(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  const Vec2 way = quarry.pos - e.pos;
-  const float d = Length(way);
-  if (d < 0.01f) return;
-  const Vec2 u = way / d;
-  const bool even = FloorInt((w.time + 0.61f * float(e.id)) / 1.4f) % 2 == 0;
-  const Vec2 side = Rot(u, even != TurnedBack(w, e) ? 90 : -90);
-  const Vec2 radial = d < 3.5f ? u * -0.6f : d > 9 ? u * 0.4f : Vec2{};
-  const float speed = e.def->speed * 0.6f * EnemySlow(w, e.pos) * e.Pace();
-  GoRound(w, e, Normalized(side + radial) * (speed * dt));
 }
 
 // Birds cross walls, but the doors are locked: what flew on into the next room could never be fought.

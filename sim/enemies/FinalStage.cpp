@@ -13,20 +13,22 @@
 // The last camp and the road behind it.
 namespace Dravo::Sim {
 
-static constexpr int WeaponChoice = 301, RelicChoice = 302;  // groups of which one may be taken
+namespace {
+
+constexpr int WeaponChoice = 301, RelicChoice = 302;  // groups of which one may be taken
 
 // Nobody breaks it.
-static Prop* Fix(World& w, Id kind, Vec2 p) {
+Prop* Fix(World& w, Id kind, Vec2 p) {
   Prop* prop = w.AddProp(kind, p);
   prop->destructible = false;
   return prop;
 }
 
-static Vec2 HalfSize(const Room& room) {
+Vec2 HalfSize(const Room& room) {
   return {float(room.rect.w) / 2, float(room.rect.h) / 2};
 }
 
-static void FinalRoad(World& world, Room& room, Vec2 c) {
+void FinalRoad(World& world, Room& room, Vec2 c) {
   const auto [w, h] = HalfSize(room);
   world.duel->lastCover = c + Vec2{0, h - 4.2f};
   Fix(world, "cratestack", world.duel->lastCover)->role = Prop::LastCover;
@@ -56,18 +58,8 @@ static void FinalRoad(World& world, Room& room, Vec2 c) {
   Fix(world, "lanternpost", c + Vec2{w - 3.4f, 4.4f - h});
 }
 
-static void FinalYard(World& world, Room& room, Vec2 c);
-
-void PopulateFinal(World& w, Room& room) {
-  if (room.type == RoomType::Start) {
-    FinalYard(w, room, room.center);
-  } else {
-    FinalRoad(w, room, room.center);
-  }
-}
-
 // The best that is left, unlocked and not yet seen.
-static std::vector<ItemRef> FinalPicks(World& w, ItemKind kind, int n) {
+std::vector<ItemRef> FinalPicks(World& w, ItemKind kind, int n) {
   std::vector<ItemRef> picks;
   for (int rarity = int(Rarity::Legendary); rarity >= 0 && int(picks.size()) < n; --rarity) {
     std::vector<Id> left;
@@ -90,7 +82,7 @@ static std::vector<ItemRef> FinalPicks(World& w, ItemKind kind, int n) {
 }
 
 // Two of a kind on the ground, of which one may be taken.
-static void LayChoice(World& w, ItemKind kind, Vec2 first, int group) {
+void LayChoice(World& w, ItemKind kind, Vec2 first, int group) {
   const std::vector<ItemRef> picks = FinalPicks(w, kind, 2);
   for (size_t i = 0; i < picks.size(); ++i) {
     Pickup* k = w.SpawnItem(picks[i], first + Vec2{2.6f * float(i), 0}, /*quiet=*/true);
@@ -99,7 +91,7 @@ static void LayChoice(World& w, ItemKind kind, Vec2 first, int group) {
   }
 }
 
-static void CampFolk(World& w, Vec2 c) {
+void CampFolk(World& w, Vec2 c) {
   const auto owner = [&](std::string_view building, Vec2 at, Vec2 face, std::string_view line) {
     const Town::Building& b = Town::Get(building);
     w.Bystander(at, b.ownerSprite, b.owner, line)->face = face;
@@ -121,7 +113,7 @@ static void CampFolk(World& w, Vec2 c) {
         "want to know it rode with you.");
 }
 
-static void FinalYard(World& world, Room& room, Vec2 c) {
+void FinalYard(World& world, Room& room, Vec2 c) {
   const auto [w, h] = HalfSize(room);
   Fix(world, "table", c + Vec2{-0.95f, 2.4f});
   Fix(world, "table", c + Vec2{0.95f, 2.4f});
@@ -145,6 +137,16 @@ static void FinalYard(World& world, Room& room, Vec2 c) {
   Fix(world, "lanternpost", c + Vec2{w - 1.4f, 3.2f});
   Fix(world, "lanternpost", c + Vec2{w - 1.4f, -3.2f});
   CampFolk(world, c);
+}
+
+}  // namespace
+
+void PopulateFinal(World& w, Room& room) {
+  if (room.type == RoomType::Start) {
+    FinalYard(w, room, room.center);
+  } else {
+    FinalRoad(w, room, room.center);
+  }
 }
 
 }  // namespace Dravo::Sim

@@ -5,6 +5,17 @@
 // The rustler, the white bison, the bayou queen, the old alligator, the general, the sergeant-major.
 namespace Dravo::Sim::Scripts {
 
+namespace {
+
+// Bullets to both sides of a body that rushes along its aim.
+void Spray(F& f, Vec2 from, float speed, float life, Missile proj) {
+  const Vec2 aim = f.e.aim;
+  f.Shot(from, {-aim.y, aim.x}, speed, life, proj);
+  f.Shot(from, {aim.y, -aim.x}, speed, life, proj);
+}
+
+}  // namespace
+
 bool BrandingIron(F& f) {
   Enemy& e = f.e;
   f.Telegraph(0.45f, AimLine);
@@ -182,13 +193,6 @@ bool MuddyWaves(F& f) {
     }
   }
   return e.clock > 2.6f;
-}
-
-// Bullets to both sides of a body that rushes along its aim.
-static void Spray(F& f, Vec2 from, float speed, float life, Missile proj) {
-  const Vec2 aim = f.e.aim;
-  f.Shot(from, {-aim.y, aim.x}, speed, life, proj);
-  f.Shot(from, {aim.y, -aim.x}, speed, life, proj);
 }
 
 bool DeathRoll(F& f) {

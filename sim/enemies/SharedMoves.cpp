@@ -7,15 +7,25 @@
 // Operations for all scripts, and the moves that belong to no single boss.
 namespace Dravo::Sim {
 
+namespace {
+
+constexpr float Body = 0.3f;      // the rider's radius, which adds to the reach of hands and tails
+constexpr float AllAround = 179;  // from this half angle on
+
+int CountNear(const WorldState& w, const Enemy& e) {
+  int n = 0;
+  for (const Enemy* other : w.enemies) n += other != &e && !other->dead && other->room == e.room;
+  return n;
+}
+
+}  // namespace
+
 void Tele(World& w, Enemy& e, float seconds, Warning how) {
   e.telegraph = true;
   e.flash = 0.12f;
   e.teleLine = how == Warning::AimLine;
   w.Emit(Ev::Telegraph, e, Torso(e), e.aim, e.teleLine ? seconds : 0);
 }
-
-static constexpr float Body = 0.3f;      // the rider's radius, which adds to the reach of hands and tails
-static constexpr float AllAround = 179;  // from this half angle on
 
 bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle) {
   const Vec2 way = feet - e.pos;
@@ -54,12 +64,6 @@ void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
   }
 }
 
-static int CountNear(const WorldState& w, const Enemy& e) {
-  int n = 0;
-  for (const Enemy* other : w.enemies) n += other != &e && !other->dead && other->room == e.room;
-  return n;
-}
-
 // Together with a boss there are never more than five others.
 void CallIn(World& w, Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where) {
   const int room = 5 - CountNear(w, e);
@@ -76,6 +80,72 @@ Vec2 Inward(World& w, Vec2 from, Vec2 step) {
 }
 
 namespace Scripts {
+
+namespace {
+
+// The call for help that several bosses share.
+void CallMinions(F& f, std::string_view id, int n, float rally = 0) {
+  const EnemyDef& def = Content::Enemy(id);
+  for (int i = 0; i < n; ++i) {
+    const Vec2 p = f.w.RandomFloorIn(f.room, 1.5f);
+    Enemy* minion = f.w.SpawnEnemy(def, p, f.e.room, 0.8f);
+    if (rally > 0) minion->rally = rally;
+  }
+}
+
+// A line of slow bullets that sweeps the room from the boss's side, with a gap near the player.
+void SweepWall(F& f) {
+  const Vec2 way = f.quarryFeet - f.e.pos;
+  const bool vertical = std::abs(way.x) > std::abs(way.y);
+  const float lo = (vertical ? f.yMin : f.xMin) + 0.4f, hi = (vertical ? f.yMax : f.xMax) - 0.4f;
+  if (lo > hi) return;
+  float gap = (vertical ? f.quarryFeet.y : f.quarryFeet.x) + f.w.rng.Range(-3, 3);
+  gap = gap < lo + 1.5f ? lo + 1.5f : gap > hi - 1.5f ? hi - 1.5f : gap;
+  const float sign = (vertical ? way.x : way.y) >= 0 ? 1.f : -1.f;
+  const float start = sign > 0 ? (vertical ? f.xMin : f.yMin) + 0.5f : (vertical ? f.xMax : f.yMax) - 0.5f;
+  const Vec2 across = vertical ? Vec2{sign, 0} : Vec2{0, sign};
+  for (float a = lo; a <= hi; a += 0.62f) {
+    if (std::abs(a - gap) < 1.25f) continue;
+    Vec2 p = vertical ? Vec2{start, a} : Vec2{a, start};
+    for (int step = 0; step < 12 && f.w.SolidAt(p); ++step) p += across;
+    if (!f.w.SolidAt(p)) f.Shot(p, across, 4.6f, 7);
+  }
+}
+
+// Down in a wall, or in something that the landing will not break.
+bool Wedged(F& f) {
+  if (f.w.WallBlocked(f.e.pos, f.e.r)) return true;
+  const std::vector<Prop*>& near = f.w.terrain->propGrid.Near(f.w.props, f.e.pos, World::PropShare * f.e.r);
+  return std::any_of(near.begin(), near.end(), [](const Prop* p) { return p->blocksMove && !p->destructible; });
+}
+
+bool LeapUntil(F& f, float end) {
+  Enemy& e = f.e;
+  if (f.First()) {
+    e.from = e.pos;
+    e.target = f.quarryFeet;
+    f.MarkGround(e.target, 1.1f);
+  }
+  f.Telegraph(0.55f);
+  if (e.clock > 0.55f && e.step == 1) {
+    const float k = Clamp01((e.clock - 0.55f) / 0.55f);
+    e.pos = Lerp(e.from, e.target, k);
+    e.air = 2.2f * std::sin(k * Pi);
+    if (k >= 1) {
+      e.step = 2;
+      e.air = 0;
+      if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
+      f.Slam();
+      Shockwave(f.w, e.pos, float(f.phase) + 5, 7, 1.3f);
+      if (Dist(f.quarry.pos, e.pos) <= 1.6f) StrikeAt(f.w, e, f.quarry, 1, e.pos);
+      if (f.Interrupted()) return false;
+      f.BreakProps(e.pos, 1.2f);
+    }
+  }
+  return e.step == 2 && e.clock > end;
+}
+
+}  // namespace
 
 bool Fan(F& f) {
   if (f.Telegraph(0.45f) || f.At(1.f) || f.At(1.55f) || (f.phase >= 1 && f.At(2.1f))) {
@@ -118,16 +188,6 @@ bool Charge(F& f) {
   e.step = 2;
   e.clock = 1.6f;
   return false;
-}
-
-// The call for help that several bosses share.
-static void CallMinions(F& f, std::string_view id, int n, float rally = 0) {
-  const EnemyDef& def = Content::Enemy(id);
-  for (int i = 0; i < n; ++i) {
-    const Vec2 p = f.w.RandomFloorIn(f.room, 1.5f);
-    Enemy* minion = f.w.SpawnEnemy(def, p, f.e.room, 0.8f);
-    if (rally > 0) minion->rally = rally;
-  }
 }
 
 bool Summon(F& f) {
@@ -229,25 +289,6 @@ bool GatlingSweep(F& f) {
   return e.clock > 3.6f;
 }
 
-// A line of slow bullets that sweeps the room from the boss's side, with a gap near the player.
-static void SweepWall(F& f) {
-  const Vec2 way = f.quarryFeet - f.e.pos;
-  const bool vertical = std::abs(way.x) > std::abs(way.y);
-  const float lo = (vertical ? f.yMin : f.xMin) + 0.4f, hi = (vertical ? f.yMax : f.xMax) - 0.4f;
-  if (lo > hi) return;
-  float gap = (vertical ? f.quarryFeet.y : f.quarryFeet.x) + f.w.rng.Range(-3, 3);
-  gap = gap < lo + 1.5f ? lo + 1.5f : gap > hi - 1.5f ? hi - 1.5f : gap;
-  const float sign = (vertical ? way.x : way.y) >= 0 ? 1.f : -1.f;
-  const float start = sign > 0 ? (vertical ? f.xMin : f.yMin) + 0.5f : (vertical ? f.xMax : f.yMax) - 0.5f;
-  const Vec2 across = vertical ? Vec2{sign, 0} : Vec2{0, sign};
-  for (float a = lo; a <= hi; a += 0.62f) {
-    if (std::abs(a - gap) < 1.25f) continue;
-    Vec2 p = vertical ? Vec2{start, a} : Vec2{a, start};
-    for (int step = 0; step < 12 && f.w.SolidAt(p); ++step) p += across;
-    if (!f.w.SolidAt(p)) f.Shot(p, across, 4.6f, 7);
-  }
-}
-
 bool Wall(F& f) {
   if (f.First()) f.Begin(0.7f);
   if (f.At(0.7f) || (f.phase == 2 && f.At(1.7f))) {
@@ -283,41 +324,10 @@ bool Cross(F& f) {
   return f.e.clock > 3.6f;
 }
 
-// Down in a wall, or in something that the landing will not break.
-static bool Wedged(F& f) {
-  if (f.w.WallBlocked(f.e.pos, f.e.r)) return true;
-  const std::vector<Prop*>& near = f.w.terrain->propGrid.Near(f.w.props, f.e.pos, World::PropShare * f.e.r);
-  return std::any_of(near.begin(), near.end(), [](const Prop* p) { return p->blocksMove && !p->destructible; });
-}
-
-static bool LeapUntil(F& f, float end) {
-  Enemy& e = f.e;
-  if (f.First()) {
-    e.from = e.pos;
-    e.target = f.quarryFeet;
-    f.MarkGround(e.target, 1.1f);
-  }
-  f.Telegraph(0.55f);
-  if (e.clock > 0.55f && e.step == 1) {
-    const float k = Clamp01((e.clock - 0.55f) / 0.55f);
-    e.pos = Lerp(e.from, e.target, k);
-    e.air = 2.2f * std::sin(k * Pi);
-    if (k >= 1) {
-      e.step = 2;
-      e.air = 0;
-      if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
-      f.Slam();
-      Shockwave(f.w, e.pos, float(f.phase) + 5, 7, 1.3f);
-      if (Dist(f.quarry.pos, e.pos) <= 1.6f) StrikeAt(f.w, e, f.quarry, 1, e.pos);
-      if (f.Interrupted()) return false;
-      f.BreakProps(e.pos, 1.2f);
-    }
-  }
-  return e.step == 2 && e.clock > end;
-}
 bool Leap(F& f) {
   return LeapUntil(f, 1.6f);
 }
+
 bool Pounce(F& f) {
   return LeapUntil(f, 1.5f);
 }

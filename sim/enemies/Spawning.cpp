@@ -19,20 +19,62 @@
 // Who comes, where, and how many.
 namespace Dravo::Sim {
 
-static constexpr float FirstDelay = 0.9f, LaterDelay = 1.5f;  // until a wave comes to life
-static constexpr float KeepFromPlayer = 4.5f;
-static constexpr float CommonBody = 0.45f;
-static constexpr float HpPerFloor = 0.22f;
-static constexpr float HpBoost = 1.2f, HpByDifficulty[] = {0.75f, 1, 1.25f};
+namespace {
 
-static bool Befriends(const World& w, const EnemyDef& def) {
+constexpr float FirstDelay = 0.9f, LaterDelay = 1.5f;  // until a wave comes to life
+constexpr float KeepFromPlayer = 4.5f;
+constexpr float CommonBody = 0.45f;
+constexpr float HpPerFloor = 0.22f;
+constexpr float HpBoost = 1.2f, HpByDifficulty[] = {0.75f, 1, 1.25f};
+
+bool Befriends(const World& w, const EnemyDef& def) {
   return w.player.st->beastFriend && !def.boss && def.animal && !w.run.town;
 }
 
+// Places are found for bodies of common size: a larger one could get stuck there.
+bool TooNarrow(const World& w, const EnemyDef& def, Vec2 p) {
+  return !def.flying && def.radius > CommonBody && w.Blocked(p, def.radius);
+}
+
+// Props and walls can close off a corner, for a large body sooner than for a small one. An enemy in there could not be
+// reached, and the room would stay locked for good.
+bool CutOff(World& w, const EnemyDef& def, Vec2 p, Vec2 from) {
+  if (TooNarrow(w, def, p)) return true;
+  NavSync(w);
+  std::vector<Vec2> way;
+  const int body = def.flying ? 0 : NavClass(def.radius);
+  return !NavPath(w, body, p, from, way, 3000) || Dist(way.back(), from) > 1;
+}
+
+struct WaveSize {
+  int heads, budget;
+};
+
+WaveSize SizeOf(World& w, const Room& room) {
+  int budget = 4;
+  if (!room.guarded) {
+    const int luck = w.rng.RangeInt(0, 3);
+    budget += luck + 2 * w.run.floor + Clamp((room.area - 150) / 55, 0, 7);
+  }
+  int heads = room.cells.size() == 1 ? 3 : room.cells.size() == 2 ? 5 : 6;
+  if (w.run.difficulty == World::Hard) ++heads;
+  if (w.run.tutorial) return {1, Content::Enemy(w.CurBiome().enemies.front()).cost};
+  if (w.player.st->priceOnHead) {
+    heads = CeilInt(float(heads) * 1.25f);
+    budget = CeilInt(float(budget) * 1.25f);
+  }
+  return {heads, budget};
+}
+
+bool BountyHere(const WorldState& w) {
+  const BiomeDef& biome = w.CurBiome();
+  return !w.run.bounty.empty() && !w.run.bountyDone && (w.run.bounty == biome.boss || w.run.bounty == biome.boss2);
+}
+
+}  // namespace
+
 Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
-  // The place was found for a body of common size; a larger one could get stuck there.
-  const bool wedged = !def.flying && def.radius > CommonBody && Blocked(pos, def.radius);
-  if (wedged || Deep(pos)) pos = ClosestFree(pos, def.radius);
+  if (TooNarrow(*this, def, pos) || Deep(pos)) pos = ClosestFree(pos, def.radius);
   if (Befriends(*this, def)) return BeastFriend(*this, def, pos, delay);
   Enemy* e = Make<Enemy>();
   e->def = &def;
@@ -61,16 +103,6 @@ Vec2 World::RandomFloorIn(const Room& room, float margin) {
   return room.center;
 }
 
-// Props and walls can close off a corner, for a large body sooner than for a small one. An enemy in there could not be
-// reached, and the room would stay locked for good.
-static bool CutOff(World& w, const EnemyDef& def, Vec2 p, Vec2 from) {
-  if (def.radius > CommonBody && !def.flying && w.Blocked(p, def.radius)) return true;
-  NavSync(w);
-  std::vector<Vec2> way;
-  const int body = def.flying ? 0 : NavClass(def.radius);
-  return !NavPath(w, body, p, from, way, 3000) || Dist(way.back(), from) > 1;
-}
-
 Vec2 SpawnSpot(World& w, const EnemyDef& def, const Room& room, float away) {
   const Vec2 ground = w.Deep(w.player.pos) ? w.Foothold(w.player.pos) : w.player.pos;  // he may be in a boat
   Vec2 at;
@@ -79,28 +111,6 @@ Vec2 SpawnSpot(World& w, const EnemyDef& def, const Room& room, float away) {
     if (Dist(at, w.player.pos) > away && !CutOff(w, def, at, ground)) break;
   }
   return at;
-}
-
-namespace {
-struct WaveSize {
-  int heads, budget;
-};
-}  // namespace
-
-static WaveSize SizeOf(World& w, const Room& room) {
-  int budget = 4;
-  if (!room.guarded) {
-    const int luck = w.rng.RangeInt(0, 3);
-    budget += luck + 2 * w.run.floor + Clamp((room.area - 150) / 55, 0, 7);
-  }
-  int heads = room.cells.size() == 1 ? 3 : room.cells.size() == 2 ? 5 : 6;
-  if (w.run.difficulty == World::Hard) ++heads;
-  if (w.run.tutorial) return {1, Content::Enemy(w.CurBiome().enemies.front()).cost};
-  if (w.player.st->priceOnHead) {
-    heads = CeilInt(float(heads) * 1.25f);
-    budget = CeilInt(float(budget) * 1.25f);
-  }
-  return {heads, budget};
 }
 
 void World::SpawnWave(Room& room, bool later) {
@@ -139,11 +149,6 @@ Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay) {
   a->dmg = 5 + 2 * float(w.run.floor);
   w.Emit(Ev::Spawn, pos, {}, delay);
   return a;
-}
-
-static bool BountyHere(const WorldState& w) {
-  const BiomeDef& biome = w.CurBiome();
-  return !w.run.bounty.empty() && !w.run.bountyDone && (w.run.bounty == biome.boss || w.run.bounty == biome.boss2);
 }
 
 void World::SpawnBoss(Room& room) {

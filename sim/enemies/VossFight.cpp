@@ -60,20 +60,22 @@ Vec2 SideOf(World& w, const Enemy& e, Vec2 dir, float angle) {
 
 namespace Scripts {
 
-static Bullet* Fire(F& f, Vec2 from, Vec2 dir, float speed) {
+namespace {
+
+Bullet* Fire(F& f, Vec2 from, Vec2 dir, float speed) {
   f.e.arms.gunDir = f.e.arms.gunDir2 = Normalized(dir);
   --f.w.voss->shots;
   return f.Shot(from, dir, speed, 3);
 }
 
-static void Kick(F& f, Vec2 dir, float bullets) {
+void Kick(F& f, Vec2 dir, float bullets) {
   f.Bang(dir, bullets);
   f.e.arms.side = f.e.arms.side > 0 ? -1 : 1;
   ShowArm(f.e, dir);
 }
 
 // Hits everybody there, whoever his mark is.
-static void Slash(F& f, Vec2 dir, float reach, float halfAngle) {
+void Slash(F& f, Vec2 dir, float reach, float halfAngle) {
   f.w.Emit(MaulEvent{f.e.id, f.e.pos + Vec2{0, 0.4f}, dir, reach});
   ShowArm(f.e, dir);
   if (InArc(f.e, f.w.player.pos, dir, reach, halfAngle)) f.w.HurtPlayer(1, f.e.pos, {.who = &f.e});
@@ -84,6 +86,24 @@ static void Slash(F& f, Vec2 dir, float reach, float halfAngle) {
     f.w.HurtAlly(a, 1, f.e.pos);
   }
 }
+
+Bullet* HeavyShot(F& f, float speed) {
+  Bullet* b = Fire(f, f.torso + f.e.aim * 0.7f, f.e.aim, speed);
+  b->impact.hurt = 2;
+  b->r = 0.2f;
+  b->impact.passesAllies = true;
+  Kick(f, f.e.aim, 6);
+  return b;
+}
+
+// For so long it is seen where he will run.
+void ShowTheWay(F& f, float seconds) {
+  f.e.aim = f.ToFeetNow();
+  f.Begin(seconds);
+  f.Lane(f.e.pos, f.e.aim, seconds);
+}
+
+}  // namespace
 
 // --- Two guns
 bool VLeftRight(F& f) {
@@ -170,15 +190,6 @@ bool VRollFire(F& f) {
 }
 
 // --- The long rifle
-static Bullet* HeavyShot(F& f, float speed) {
-  Bullet* b = Fire(f, f.torso + f.e.aim * 0.7f, f.e.aim, speed);
-  b->impact.hurt = 2;
-  b->r = 0.2f;
-  b->impact.passesAllies = true;
-  Kick(f, f.e.aim, 6);
-  return b;
-}
-
 bool VBuffalo(F& f) {
   if (f.First()) f.e.aim = f.toTorso;
   const bool fires = f.Telegraph(0.7f, AimLine);
@@ -267,11 +278,7 @@ bool VFallBack(F& f) {
 // --- Cold steel
 bool VClose(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    e.aim = f.ToFeetNow();
-    f.Begin(0.36f);
-    f.Lane(e.pos, e.aim, 0.36f);
-  }
+  if (f.First()) ShowTheWay(f, 0.36f);
   if (e.clock < 0.36f) {
     e.vel = {};
   } else if (e.step == 1) {
@@ -383,11 +390,7 @@ bool VRollThrough(F& f) {
 
 bool VLunge(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    e.aim = f.ToFeetNow();
-    f.Begin(0.7f);
-    f.Lane(e.pos, e.aim, 0.7f);
-  }
+  if (f.First()) ShowTheWay(f, 0.7f);
   if (f.Between(0.7f, 0.95f)) f.Dash(e.aim, 12);
   if (f.At(0.95f)) {
     f.EndTelegraph();
@@ -406,8 +409,10 @@ bool VLoad(F& f) {
 
 }  // namespace Scripts
 
+namespace {
+
 // Whom he shoots at: the more of the posse stand, the less often the player.
-static Ally* PickMark(World& w, const Ally* otherThan) {
+Ally* PickMark(World& w, const Ally* otherThan) {
   std::vector<Ally*> standing;
   for (Ally* a : w.voss->posse) {
     if (Standing(a) && a != otherThan) standing.push_back(a);
@@ -418,7 +423,7 @@ static Ally* PickMark(World& w, const Ally* otherThan) {
 }
 
 // With the knife he takes turns: the player, then the weakest.
-static Ally* NextPrey(Voss& v) {
+Ally* NextPrey(Voss& v) {
   v.allyTurn = !v.allyTurn;
   if (v.allyTurn) return nullptr;
   Ally* weakest = nullptr;
@@ -428,7 +433,7 @@ static Ally* NextPrey(Voss& v) {
   return weakest;
 }
 
-static void Start(World& w, Enemy& e, int move) {
+void Start(World& w, Enemy& e, int move) {
   Voss& v = *w.voss;
   if (e.phase == 2) {
     v.mark = move == Move::VLunge ? nullptr : NextPrey(v);
@@ -448,7 +453,7 @@ static void Start(World& w, Enemy& e, int move) {
   e.telegraph = false;
 }
 
-static bool DodgesAway(World& w, Enemy& e) {
+bool DodgesAway(World& w, Enemy& e) {
   const bool dynamite = std::any_of(w.bombs.begin(), w.bombs.end(), [&](const Bomb* b) {
     return b->byPlayer && !b->dead && Dist(b->to, e.pos) <= 2.6f;
   });
@@ -458,7 +463,7 @@ static bool DodgesAway(World& w, Enemy& e) {
   return true;
 }
 
-static void CircleMark(World& w, Enemy& e, float dt) {
+void CircleMark(World& w, Enemy& e, float dt) {
   const int phase = Clamp(e.phase, 0, 2);
   const Vec2 g = QuarryOf(w, phase == 2 ? nullptr : w.voss->mark).pos;
   e.wait -= dt;
@@ -478,7 +483,7 @@ static void CircleMark(World& w, Enemy& e, float dt) {
   if (Dist(g, e.pos) > 0.01f) e.aim = Normalized(g - e.pos);
 }
 
-static int NextMove(World& w, const Enemy& e) {
+int NextMove(World& w, const Enemy& e) {
   using namespace Move;
   static constexpr int twoGuns[] = {VLeftRight, VCrossfire, VFan, VRollFire};
   static constexpr int longRifle[] = {VBuffalo, VLever, VThrough, VBuffalo, VLever};
@@ -489,7 +494,7 @@ static int NextMove(World& w, const Enemy& e) {
   return e.phase == 0 ? PickMove(w, twoGuns) : e.phase == 1 ? PickMove(w, longRifle) : PickMove(w, coldSteel);
 }
 
-static void WalkBetweenMoves(World& w, Enemy& e, float dt) {
+void WalkBetweenMoves(World& w, Enemy& e, float dt) {
   if (DodgesAway(w, e)) return;
   CircleMark(w, e, dt);
   e.clock -= dt;
@@ -497,14 +502,14 @@ static void WalkBetweenMoves(World& w, Enemy& e, float dt) {
   if (e.clock <= 0) Start(w, e, NextMove(w, e));
 }
 
-static float RestAfter(World& w, const Enemy& e) {
+float RestAfter(World& w, const Enemy& e) {
   if (e.phase == 0) return w.rng.Range(0.45f, 0.75f);
   if (e.phase == 1) return w.rng.Range(0.4f, 0.7f);
   return AtBay(e) ? 0.9f : w.rng.Range(0.22f, 0.45f);
 }
 
 // Walks to the crates for the next weapon and says why.
-static void ChangeWeapon(World& w, Enemy& e, float dt) {
+void ChangeWeapon(World& w, Enemy& e, float dt) {
   Voss& v = *w.voss;
   v.t += dt;
   if (v.change == Voss::WalksToWeapon) {
@@ -542,10 +547,12 @@ static void ChangeWeapon(World& w, Enemy& e, float dt) {
 }
 
 // Spawned from the developer panel, he comes without his scene.
-static void FightAlone(World& w, Enemy& e) {
+void FightAlone(World& w, Enemy& e) {
   VossBegin(w, e);
   w.voss->scene = Voss::Fight;
 }
+
+}  // namespace
 
 void VossTick(World& w, Enemy& e, float dt) {
   if (!w.voss) FightAlone(w, e);

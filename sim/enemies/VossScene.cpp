@@ -41,19 +41,7 @@ std::string_view PosseLine(std::string_view hero) {
   return "I'm with you.";
 }
 
-}  // namespace
-
-void VossBegin(World& w, Enemy& e) {
-  w.voss = std::make_unique<Voss>();
-  e.weaponSet = 0;
-  const Room& room = w.map->rooms[size_t(e.room)];
-  w.voss->door = NearestDoor(room, w.player.pos);
-  const Vec2 v = room.center - w.voss->door;
-  const auto sign = [](float x) { return x < 0 ? -1.f : 1.f; };
-  w.voss->inward = std::abs(v.x) >= std::abs(v.y) ? Vec2{sign(v.x), 0} : Vec2{0, sign(v.y)};
-}
-
-static std::vector<const HeroDef*> PosseFor(const WorldState& w) {
+std::vector<const HeroDef*> PosseFor(const WorldState& w) {
   std::vector<const HeroDef*> heroes;
   for (const HeroDef& hero : Content::Heroes) {
     if (&hero != w.player.hero && !hero.weaponOpts.empty() && !w.progress->HeroLocked(hero, &w.run))
@@ -62,46 +50,11 @@ static std::vector<const HeroDef*> PosseFor(const WorldState& w) {
   return heroes;
 }
 
-static Room& BossRoom(World& w) {
+Room& BossRoom(World& w) {
   return w.map->rooms[size_t(w.boss->room)];
 }
 
-void VossHorses(World& w, float dt) {
-  for (size_t i = w.voss->horses.size(); i-- > 0;) {
-    auto& [horse, timer] = w.voss->horses[i];
-    if (timer > 0) {
-      timer -= dt;
-      if (timer > 0) continue;
-      timer = 0;
-      horse->speed = HorseSpeed;
-      horse->to = w.voss->entry + w.voss->inward * 1.2f;
-      horse->face = -w.voss->inward;
-    } else if (DistSq(horse->pos, horse->to) > 0.1f) {
-      continue;
-    } else if (timer == 0) {
-      timer = -1;
-      horse->to = w.voss->door - w.voss->inward * 7;
-    } else {
-      std::erase(w.npcs.All(), horse);
-      w.voss->horses.erase(w.voss->horses.begin() + std::ptrdiff_t(i));
-    }
-  }
-}
-
-int PosseStanding(const WorldState& w) {
-  if (!w.voss) return 0;
-  return int(
-      std::count_if(w.voss->posse.begin(), w.voss->posse.end(), [](const Ally* a) { return !a->dead && !a->down; }));
-}
-bool VossStaged(const WorldState& w) {
-  return w.voss && w.voss->scene < Voss::Fight && w.boss;
-}
-std::optional<Vec2> VossLook(const WorldState& w) {
-  if (!w.voss || w.voss->change == Voss::Armed || !w.boss || w.boss->dead) return {};
-  return w.boss->pos;
-}
-
-static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
+void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
   Voss& v = *w.voss;
   while (heroes.size() > 4) heroes.erase(heroes.begin() + w.rng.RangeInt(0, int(heroes.size())));
   const Room& room = BossRoom(w);
@@ -131,7 +84,7 @@ static void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
   }
 }
 
-static void Dismount(World& w, Ally& a) {
+void Dismount(World& w, Ally& a) {
   a.mounted = false;
   a.step = 0;
   a.vel = {};
@@ -144,7 +97,7 @@ static void Dismount(World& w, Ally& a) {
 }
 
 // Through the gate first, then to his place in the fan.
-static void RideIn(World& w, Ally& a, const Voss::Arrival& arrival, float dt) {
+void RideIn(World& w, Ally& a, const Voss::Arrival& arrival, float dt) {
   const Voss& v = *w.voss;
   const Vec2 gate = v.entry + v.inward * 1.2f;
   if (a.step == 0 && Dot(v.inward, a.pos - gate) > -0.2f) a.step = 1;
@@ -158,7 +111,7 @@ static void RideIn(World& w, Ally& a, const Voss::Arrival& arrival, float dt) {
   if (std::abs(moved.x) > 0.01f) a.facing = moved.x < 0 ? -1.f : 1.f;
 }
 
-static void RideIn(World& w, float dt) {
+void RideIn(World& w, float dt) {
   Voss& v = *w.voss;
   bool riding = false;
   for (size_t i = 0; i < v.posse.size(); ++i) {
@@ -191,6 +144,55 @@ static void RideIn(World& w, float dt) {
   v.wait = 0;
   v.line = 0;
   w.Lock(BossRoom(w));
+}
+
+}  // namespace
+
+void VossBegin(World& w, Enemy& e) {
+  w.voss = std::make_unique<Voss>();
+  e.weaponSet = 0;
+  const Room& room = w.map->rooms[size_t(e.room)];
+  w.voss->door = NearestDoor(room, w.player.pos);
+  const Vec2 v = room.center - w.voss->door;
+  const auto sign = [](float x) { return x < 0 ? -1.f : 1.f; };
+  w.voss->inward = std::abs(v.x) >= std::abs(v.y) ? Vec2{sign(v.x), 0} : Vec2{0, sign(v.y)};
+}
+
+void VossHorses(World& w, float dt) {
+  for (size_t i = w.voss->horses.size(); i-- > 0;) {
+    auto& [horse, timer] = w.voss->horses[i];
+    if (timer > 0) {
+      timer -= dt;
+      if (timer > 0) continue;
+      timer = 0;
+      horse->speed = HorseSpeed;
+      horse->to = w.voss->entry + w.voss->inward * 1.2f;
+      horse->face = -w.voss->inward;
+    } else if (DistSq(horse->pos, horse->to) > 0.1f) {
+      continue;
+    } else if (timer == 0) {
+      timer = -1;
+      horse->to = w.voss->door - w.voss->inward * 7;
+    } else {
+      std::erase(w.npcs.All(), horse);
+      w.voss->horses.erase(w.voss->horses.begin() + std::ptrdiff_t(i));
+    }
+  }
+}
+
+int PosseStanding(const WorldState& w) {
+  if (!w.voss) return 0;
+  return int(
+      std::count_if(w.voss->posse.begin(), w.voss->posse.end(), [](const Ally* a) { return !a->dead && !a->down; }));
+}
+
+bool VossStaged(const WorldState& w) {
+  return w.voss && w.voss->scene < Voss::Fight && w.boss;
+}
+
+std::optional<Vec2> VossLook(const WorldState& w) {
+  if (!w.voss || w.voss->change == Voss::Armed || !w.boss || w.boss->dead) return {};
+  return w.boss->pos;
 }
 
 void VossScene(World& w, float dt) {

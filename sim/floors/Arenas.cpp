@@ -38,8 +38,10 @@ const ArenaPlan* ArenaOf(std::string_view boss) {
   return arena == arenas.end() ? nullptr : &arena->second;
 }
 
+namespace {
+
 // The places of cover, as shares of half the room.
-static std::vector<Vec2> Pattern(Rng& rng, ArenaPlan::Layout layout) {
+std::vector<Vec2> Pattern(Rng& rng, ArenaPlan::Layout layout) {
   std::vector<Vec2> points;
   if (layout == ArenaPlan::Wall) {
     for (const float x : {-0.52f, -0.36f, -0.2f, 0.2f, 0.36f, 0.52f}) points.push_back({x, rng.Range(-0.04f, 0.04f)});
@@ -73,13 +75,13 @@ static std::vector<Vec2> Pattern(Rng& rng, ArenaPlan::Layout layout) {
   return points;
 }
 
-static bool WaterAt(const WorldState& w, Vec2 p) {
+bool WaterAt(const WorldState& w, Vec2 p) {
   return std::any_of(w.hazards.begin(), w.hazards.end(), [&](const Hazard* h) {
     return h->kind == HazardKind::Water && std::abs(h->pos.x - p.x) < 0.9f && std::abs(h->pos.y - p.y) < 0.9f;
   });
 }
 
-static void Pond(World& world, Room& room, Vec2 at, int w, int h) {
+void Pond(World& world, Room& room, Vec2 at, int w, int h) {
   for (int i = 0; i < w; ++i) {
     for (int j = 0; j < h; ++j) {
       const Vec2 p{std::floor(at.x - float(w) * 0.5f) + 0.5f + float(i),
@@ -94,6 +96,8 @@ static void Pond(World& world, Room& room, Vec2 at, int w, int h) {
     }
   }
 }
+
+}  // namespace
 
 void DressArena(World& world, Room& room, Vec2 c) {
   const ArenaPlan* plan = ArenaOf(world.floorBoss);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "sim/base/List.h"
+#include "sim/floors/Flood.h"
 #include "sim/floors/FloorGen.h"
 
 // From a list of rooms and links to tiles.
@@ -90,7 +91,7 @@ struct Carver {
       for (int j = -1; j <= 1; ++j) {
         for (int i = -1; i <= 1; ++i) keep.Set(c + Int2{i, j}, true);
       }
-      for (const Int2 d : Dirs) {
+      for (const Int2 d : Neighbours) {
         if (!Joined(cell, d)) continue;
         const Int2 across{d.y, d.x};
         for (int i = 0; i <= (d.x != 0 ? CellW / 2 : CellH / 2); ++i) {
@@ -121,7 +122,7 @@ struct Carver {
   }
   void MakeCave() {
     const auto edge = [&](Int2 t, int steps) {
-      return std::any_of(std::begin(Dirs), std::end(Dirs), [&](Int2 d) {
+      return std::any_of(std::begin(Neighbours), std::end(Neighbours), [&](Int2 d) {
         return !base.Has({t.x + steps * d.x, t.y + steps * d.y});
       });
     };

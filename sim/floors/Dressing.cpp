@@ -14,12 +14,14 @@
 // Combat rooms: scenes, clumps, pits, pools, hazards and what leans on the walls.
 namespace Dravo::Sim {
 
-static Vec2 HalfBeside(Id kind) {
+namespace {
+
+Vec2 HalfBeside(Id kind) {
   const PropDef* def = Content::Prop(kind);
   return def ? def->beside : Vec2{0.4f, 0.3f};
 }
 
-static Id Wide(Id kind) {
+Id Wide(Id kind) {
   static constexpr std::pair<Id, Id> wide[] = {{"rock", "boulder"}, {"crate", "cratestack"}, {"barrel", "barrelrow"},
                                                {"hay", "haystack"}, {"stump", "log"},        {"orepile", "rockpile"}};
   for (const auto& [one, many] : wide) {
@@ -27,23 +29,6 @@ static Id Wide(Id kind) {
   }
   return {};
 }
-
-bool Crowded(const WorldState& w, Id kind, Vec2 p) {
-  const Vec2 h = HalfBeside(kind);
-  if (w.OnRails(p, h.x + 0.1f, h.y + 0.12f)) return true;
-  return std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
-    return prop->art != kind && prop->blocksMove && std::abs(prop->pos.x - p.x) < h.x + prop->half.x + 0.3f &&
-           std::abs(prop->pos.y - p.y) < h.y + prop->half.y + 0.45f;
-  });
-}
-
-bool TryProp(World& w, Room& room, Id kind, Vec2 p, float clear, bool keepLanes) {
-  if (kind.empty() || !w.FreeSpot(room, p, clear, keepLanes, 1.4f) || Crowded(w, kind, p)) return false;
-  w.AddProp(kind, p);
-  return true;
-}
-
-namespace {
 
 // The places of a cell that are still free for something.
 struct Anchors {
@@ -53,9 +38,7 @@ struct Anchors {
   Vec2 Take() { return places[next++]; }
 };
 
-}  // namespace
-
-static void PlaceScene(World& w, Room& room, const std::vector<Piece>& scene, bool flip, Anchors& anchors) {
+void PlaceScene(World& w, Room& room, const std::vector<Piece>& scene, bool flip, Anchors& anchors) {
   while (anchors.Left()) {
     const Vec2 anchor = anchors.Take();
     const float jx = w.rng.Range(-0.6f, 0.6f);
@@ -70,7 +53,7 @@ static void PlaceScene(World& w, Room& room, const std::vector<Piece>& scene, bo
   }
 }
 
-static void PlaceClump(World& w, Room& room, Vec2 anchor) {
+void PlaceClump(World& w, Room& room, Vec2 anchor) {
   const Id kind = w.rng.Pick(w.roomTheme->groups);
   const int count = w.rng.RangeInt(2, 5);
   if (const Id wide = Wide(kind); !wide.empty()) {
@@ -89,7 +72,7 @@ static void PlaceClump(World& w, Room& room, Vec2 anchor) {
   }
 }
 
-static int PitsFor(World& w) {
+int PitsFor(World& w) {
   switch (w.CurBiome().biome) {
     case Biome::Mine:
     case Biome::Fort:
@@ -102,13 +85,13 @@ static int PitsFor(World& w) {
 }
 
 // Whether water may lie on this tile of a patch.
-static bool WaterFits(World& w, const Room& room, Vec2 p, float deepDoor, float shallowDoor) {
+bool WaterFits(World& w, const Room& room, Vec2 p, float deepDoor, float shallowDoor) {
   const bool deep = DeepHere(w, room);
   return room.Contains(p, deep ? 2.2f : 1) && !w.NearDoor(room, p, deep ? deepDoor : shallowDoor) &&
          !w.OnRails(p, 0.5f, 0.5f);
 }
 
-static void PlacePool(World& w, Room& room, Vec2 anchor) {
+void PlacePool(World& w, Room& room, Vec2 anchor) {
   const int width = w.rng.RangeInt(2, 5);
   const int height = w.rng.RangeInt(2, 4);
   for (int l = 0; l < width; ++l) {
@@ -119,6 +102,54 @@ static void PlacePool(World& w, Room& room, Vec2 anchor) {
       if (WaterFits(w, room, p, 3.2f, 2.2f) && !w.PropAt(p, 0.4f)) LayWater(w, p, DeepHere(w, room));
     }
   }
+}
+
+void PlaceHazard(World& w, Room& room, Danger danger, Vec2 p) {
+  switch (danger) {
+    case Danger::Quicksand:
+      w.LayHazard(HazardKind::Quicksand, p, 0.8f);
+      break;
+    case Danger::Rockfall:
+      w.LayHazard(HazardKind::Rockfall, p, 0.8f)->t = w.rng.Range(0, 4);
+      break;
+    case Danger::Trap:
+      w.LayHazard(HazardKind::Trap, p, 0.4f);
+      break;
+    case Danger::Fire:
+      w.LayHazard(HazardKind::Fire, p, 0.5f);
+      break;
+    case Danger::Tnt:
+      w.AddProp("tnt", p);
+      break;
+    case Danger::Water: {
+      const int width = w.rng.RangeInt(2, 4);
+      const int height = w.rng.RangeInt(2, 4);
+      for (int i = 0; i < width; ++i) {
+        for (int j = 0; j < height; ++j) {
+          const Vec2 q{std::floor(p.x) + 0.5f + float(i), std::floor(p.y) + 0.5f + float(j)};
+          if (WaterFits(w, room, q, 3.2f, 2)) LayWater(w, q, DeepHere(w, room));
+        }
+      }
+      break;
+    }
+  }
+}
+
+}  // namespace
+
+bool Crowded(const WorldState& w, Id kind, Vec2 p) {
+  const Vec2 h = HalfBeside(kind);
+  if (w.OnRails(p, h.x + 0.1f, h.y + 0.12f)) return true;
+  return std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
+    return prop->art != kind && prop->blocksMove && std::abs(prop->pos.x - p.x) < h.x + prop->half.x + 0.3f &&
+           std::abs(prop->pos.y - p.y) < h.y + prop->half.y + 0.45f;
+  });
+}
+
+bool TryProp(World& w, Room& room, Id kind, Vec2 p, float clear, bool keepLanes) {
+  if (kind.empty() || !w.FreeSpot(room, p, clear, keepLanes, 1.4f) || Crowded(w, kind, p)) return false;
+  w.AddProp(kind, p);
+  return true;
 }
 
 void DressCell(World& w, Room& room, Vec2 cell, bool main) {
@@ -158,37 +189,6 @@ void DressCell(World& w, Room& room, Vec2 cell, bool main) {
     if (biome == Biome::Bayou && roomy && w.rng.Chance(0.3f)) MakeLake(w, room);
   }
   for (int i = 0; i < theme.pools + (wet ? 1 : 0) && anchors.Left(); ++i) PlacePool(w, room, anchors.Take());
-}
-
-static void PlaceHazard(World& w, Room& room, Danger danger, Vec2 p) {
-  switch (danger) {
-    case Danger::Quicksand:
-      w.LayHazard(HazardKind::Quicksand, p, 0.8f);
-      break;
-    case Danger::Rockfall:
-      w.LayHazard(HazardKind::Rockfall, p, 0.8f)->t = w.rng.Range(0, 4);
-      break;
-    case Danger::Trap:
-      w.LayHazard(HazardKind::Trap, p, 0.4f);
-      break;
-    case Danger::Fire:
-      w.LayHazard(HazardKind::Fire, p, 0.5f);
-      break;
-    case Danger::Tnt:
-      w.AddProp("tnt", p);
-      break;
-    case Danger::Water: {
-      const int width = w.rng.RangeInt(2, 4);
-      const int height = w.rng.RangeInt(2, 4);
-      for (int i = 0; i < width; ++i) {
-        for (int j = 0; j < height; ++j) {
-          const Vec2 q{std::floor(p.x) + 0.5f + float(i), std::floor(p.y) + 0.5f + float(j)};
-          if (WaterFits(w, room, q, 3.2f, 2)) LayWater(w, q, DeepHere(w, room));
-        }
-      }
-      break;
-    }
-  }
 }
 
 void PlaceHazards(World& w, Room& room, int n) {

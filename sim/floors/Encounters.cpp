@@ -11,8 +11,9 @@
 // Who camps by the road, and what stands around them.
 namespace Dravo::Sim {
 
-static Prop* Fixture(World& w, Id art, Vec2 p, float halfX, float halfY, bool blocksMove, bool blocksShots,
-                     int variant) {
+namespace {
+
+Prop* Fixture(World& w, Id art, Vec2 p, float halfX, float halfY, bool blocksMove, bool blocksShots, int variant) {
   if (w.map->Get(p) != Tile::Floor) p = w.ClosestFree(p, 0.4f);
   Prop* prop = w.Make<Prop>();
   prop->kind = PropKind::Scenery;
@@ -29,7 +30,7 @@ static Prop* Fixture(World& w, Id art, Vec2 p, float halfX, float halfY, bool bl
 // What people by the road sleep or work under.
 enum class Roof { None, Tent, ArmyTent, Cart, Wagon, Cabin, Shack, LeanTo };
 
-static Roof LocalRoof(const WorldState& w, int pick) {
+Roof LocalRoof(const WorldState& w, int pick) {
   if (w.Indoor()) return Roof::None;
   switch (w.CurBiome().biome) {
     case Biome::Forest:
@@ -47,7 +48,7 @@ static Roof LocalRoof(const WorldState& w, int pick) {
   }
 }
 
-static bool Dwell(World& w, Room& room, Vec2 c, Roof roof, const std::vector<Vec2>& spots) {
+bool Dwell(World& w, Room& room, Vec2 c, Roof roof, const std::vector<Vec2>& spots) {
   if (roof == Roof::None) return false;
   static constexpr Id kinds[] = {{}, "tent", "tentarmy", "cart", "wagon", "cabin", "shack", "leanto"};
   const Id kind = kinds[size_t(roof)];
@@ -68,8 +69,8 @@ static bool Dwell(World& w, Room& room, Vec2 c, Roof roof, const std::vector<Vec
 }
 
 // Nobody pans for gold in a saloon.
-static void IndoorSwap(World& w, Room& room) {
-  if (!w.Indoor() || w.CurBiome().biome != Biome::Town) return;
+void IndoorSwap(World& w, Room& room) {
+  if (!w.InPerdition()) return;
   using enum Encounter;
   if (room.encounter != Pan && room.encounter != Prospector) return;
   std::vector<Encounter> left{HighCard, Doctor, Peddler, Monte, Gallery, Smith, Board};
@@ -79,15 +80,13 @@ static void IndoorSwap(World& w, Room& room) {
   room.encounter = left.empty() ? HighCard : w.rng.Pick(left);
 }
 
-namespace {
-
 // Furnishes an encounter's room: one function for each, and what they share. Places are offsets from the middle.
 struct Scene {
   World& w;
   Room& room;
   const Vec2 c;
   const int pick;
-  const bool indoor, townIndoor;
+  const bool indoor, inPerdition;
   const Roof roof;
 
   static std::string Priced(std::string_view line, int price) {
@@ -186,7 +185,7 @@ struct Scene {
   }
 
   void CampFire() {
-    Thing(Interact::Camp, townIndoor ? "prop_potstove" : "prop_campfire_v0", {0, 0.4f}, 0.5f);
+    Thing(Interact::Camp, inPerdition ? "prop_potstove" : "prop_campfire_v0", {0, 0.4f}, 0.5f);
     if (pick == 1) {
       Chat("CH:COWHAND", "Amos Pike", {-1.6f, 0.8f},
            "We are driving four hundred head to Abilene, and tonight we are driving nothing. Pull up a log. A night by "
@@ -201,7 +200,7 @@ struct Scene {
     if (indoor) {
       Prop("cot", {-0.3f, 2.3f});
       Prop("bedroll", {1.7f, -0.4f});
-      Prop(townIndoor ? "stool" : "crate", {-1.9f, -0.4f});
+      Prop(inPerdition ? "stool" : "crate", {-1.9f, -0.4f});
       Decor({"crate", "bedroll", "barrel"}, 3);
     } else {
       if (!Dwell(roof, {{-0.3f, 2.6f}, {-0.3f, 2.2f}})) Prop("tent", {-0.3f, 2.4f});
@@ -334,7 +333,7 @@ struct Scene {
 void PopulateEncounter(World& w, Room& room, Vec2 c) {
   const int pick = w.rng.RangeInt(0, 2);
   IndoorSwap(w, room);
-  Scene scene{w, room, c, pick, w.Indoor(), w.Indoor() && w.CurBiome().biome == Biome::Town, LocalRoof(w, pick)};
+  Scene scene{w, room, c, pick, w.Indoor(), w.InPerdition(), LocalRoof(w, pick)};
   switch (room.encounter) {
     case Encounter::Camp:
       return scene.CampFire();

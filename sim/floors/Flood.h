@@ -6,6 +6,9 @@
 
 namespace Dravo::Sim {
 
+// Of a cell of any grid, in the order in which everything goes through them.
+inline constexpr Int2 Neighbours[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+
 // Flood fill: the cells of a box that can be reached from a start. `free` is called at most once for each cell.
 class Flood {
  public:
@@ -15,7 +18,7 @@ class Flood {
     std::vector<Int2> open{start};
     StateOf(start) = Reached;
     for (size_t i = 0; i < open.size(); ++i) {
-      for (const Int2 step : {Int2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+      for (const Int2 step : Neighbours) {
         const Int2 next = open[i] + step;
         if (!box.Contains(next) || StateOf(next) != Unknown) continue;
         StateOf(next) = free(next) ? Reached : Shut;

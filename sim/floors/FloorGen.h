@@ -17,7 +17,6 @@ namespace Dravo::Sim::FloorGen {
 
 inline constexpr int CellW = FloorMap::CellW, CellH = FloorMap::CellH;
 inline constexpr int GridW = 8, GridH = 7;
-inline constexpr Int2 Dirs[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
 struct Failed : std::runtime_error {
   Failed() : std::runtime_error("FloorGen failed") {}

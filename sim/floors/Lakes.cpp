@@ -3,6 +3,7 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/floors/BoatsAndCarts.h"
 #include "sim/floors/Flood.h"
+#include "sim/floors/Furnishing.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
@@ -16,7 +17,135 @@
 // Water that slows, water that drowns, and boats to cross it.
 namespace Dravo::Sim {
 
-static constexpr float BoatMax = 6.4f, RowAccel = 11, Drift = 3.2f, FreeDrift = 2.4f;
+namespace {
+
+constexpr float BoatMax = 6.4f, RowAccel = 11, Drift = 3.2f, FreeDrift = 2.4f;
+
+bool Landing(World& w, Vec2 from, Vec2 dir, Vec2& at) {
+  for (float a = 0.4f; a <= 3.2f; a += 0.2f) {
+    at = from + dir * a;
+    if (!w.Blocked(at, w.player.r)) return true;
+  }
+  at = from;
+  return false;
+}
+
+bool Floats(World& w, const Prop& boat, Vec2 at) {
+  const Vec2 end{0.55f * boat.half.x, 0};
+  if (!w.Wet(at) || !w.Wet(at + end) || !w.Wet(at - end)) return false;
+  return std::none_of(w.props.begin(), w.props.end(), [&](const Prop* p) {
+    return p != &boat && !p->dead && p->blocksMove && std::abs(p->pos.x - at.x) < p->half.x + 0.7f * boat.half.x &&
+           std::abs(p->pos.y - at.y) < p->half.y + 0.7f * boat.half.y;
+  });
+}
+
+struct Lake {
+  Vec2 center;
+  float rx, ry, wave1, wave2;
+
+  bool Holds(Vec2 p) const {
+    const Vec2 d = p - center;
+    const float angle = std::atan2(d.y, d.x);
+    const float w = 1 + 0.16f * std::sin(wave1 + 3 * angle) + 0.1f * std::sin(wave2 + 5 * angle);
+    const float x = d.x / (rx * w), y = d.y / (ry * w);
+    return x * x + y * y <= 1;
+  }
+};
+
+std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) {
+  std::vector<Vec2> tiles;
+  const bool deep = DeepHere(w, room);
+  const Vec2 c = lake.center;
+  for (int i = FloorInt(c.x - lake.rx - 2); i <= CeilInt(c.x + lake.rx + 2); ++i) {
+    for (int j = FloorInt(c.y - lake.ry - 2); j <= CeilInt(c.y + lake.ry + 2); ++j) {
+      const Vec2 p = MiddleOf({i, j});
+      if (!lake.Holds(p) || !room.Contains(p, deep ? 2.2f : 1.2f) || w.NearDoor(room, p, deep ? 3.4f : 2.6f)) continue;
+      if (w.OnRails(p, 0.5f, 0.5f) || w.map->Get(i, j) != Tile::Floor || w.IsPit(i, j)) continue;
+      if (Prop* prop = w.PropAt(p, 0.45f)) {
+        if (!prop->destructible && prop->blocksMove) continue;
+        prop->dead = true;
+      }
+      if (LayWater(w, p, deep)) tiles.push_back(p);
+    }
+  }
+  std::erase_if(w.props.All(), [](const Prop* prop) { return prop->dead; });
+  w.terrain->propGrid.Refresh(w.props);
+  return tiles;
+}
+
+void LaunchBoat(World& w, Vec2 center, const std::vector<Vec2>& tiles) {
+  Prop* boat = w.NewScenery("boat", center, {0.82f, 0.3f});
+  boat->role = Prop::Boat;
+  boat->blocksShots = false;
+  boat->axis = {1, 0};
+  float best = -1;
+  Vec2 spot = center;
+  for (const Vec2 q : tiles) {
+    if (!Floats(w, *boat, q)) continue;
+    const float score = Dist(q, center) + w.rng.Range(0, 1.5f);
+    if (score <= best) continue;
+    best = score;
+    spot = q;
+  }
+  boat->pos = spot;
+  if (Floats(w, *boat, spot)) {
+    w.boats.push_back(boat);
+  } else {
+    boat->dead = true;
+    w.TakeAway(boat);
+  }
+}
+
+void BuildStiltHouses(World& w, const Room& room, Vec2 center, const std::vector<Vec2>& tiles) {
+  const int want = w.rng.RangeInt(1, 3);
+  const auto half = [](float v) { return std::nearbyint(v * 2) / 2; };
+  for (int tries = 0, placed = 0; tries < 40 && placed < want; ++tries) {
+    Vec2 q = w.rng.Pick(tiles);
+    const Vec2 d = Normalized(q - center);
+    if (d == Vec2{}) continue;
+    for (int step = 0; step < 6 && w.Wet(q); ++step) q += d * 0.7f;
+    const Vec2 out = q + d * 0.4f;
+    const Vec2 s{half(out.x), half(out.y)};
+    const bool crowded = std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
+      return prop->role == Prop::StiltHouse && Dist(prop->pos, s) < 5;
+    });
+    if (w.Wet(s) || !room.Contains(s, 2.2f) || w.NearDoor(room, s, 4) || !w.FreeSpot(room, s, 2.2f, false, 1.4f) ||
+        crowded) {
+      continue;
+    }
+    Prop* house = w.NewScenery("stilthouse", s, {1.05f, 0.42f});
+    house->role = Prop::StiltHouse;
+    house->variant = w.rng.RangeInt(0, 2);
+    ++placed;
+  }
+}
+
+// Tiles that the player can reach on foot.
+Flood WalkableTiles(World& w) {
+  const FloorMap& map = *w.map;
+  const Terrain& terrain = *w.terrain;
+  std::vector<uint8_t> covered(map.tiles.size(), 0);
+  for (const Prop* prop : w.props) {
+    if (!prop->blocksMove || prop->role == Prop::Boat) continue;
+    for (int y = FloorInt(prop->pos.y - prop->half.y - 1); y <= FloorInt(prop->pos.y + prop->half.y + 1); ++y) {
+      for (int x = FloorInt(prop->pos.x - prop->half.x - 1); x <= FloorInt(prop->pos.x + prop->half.x + 1); ++x) {
+        if (map.Inside(x, y) && prop->Overlaps(MiddleOf({x, y}), 0.3f)) covered[size_t(map.Key(x, y))] = 1;
+      }
+    }
+  }
+  const Vec2 from = w.ClosestFree(w.player.pos, 0.35f);
+  return Flood({0, 0, map.w, map.h}, CellOf(from), [&](Int2 t) {
+    const int key = map.Key(t.x, t.y);
+    return map.Get(t.x, t.y) == Tile::Floor && !covered[size_t(key)] && !terrain.pits.Has(key) &&
+           !terrain.water.Deep(key);
+  });
+}
+
+float Cosine(Vec2 a, Vec2 b) {
+  return Dot(Normalized(a), Normalized(b));
+}
+
+}  // namespace
 
 // Fire and oil come and go all the time: only the number of waters tells whether anything changed.
 void WorldState::WetSync() const {
@@ -41,30 +170,14 @@ bool WorldState::Wet(Vec2 q) const {
   WetSync();
   return terrain->water.Wet(map->Key(q));
 }
+
 bool WorldState::Deep(Vec2 q) const {
   WetSync();
   return terrain->water.Deep(map->Key(q));
 }
+
 bool DeepHere(const WorldState& w, const Room& room) {
   return w.CurBiome().biome == Biome::Bayou && room.type != RoomType::Boss && !w.run.tutorial;
-}
-
-static bool Landing(World& w, Vec2 from, Vec2 dir, Vec2& at) {
-  for (float a = 0.4f; a <= 3.2f; a += 0.2f) {
-    at = from + dir * a;
-    if (!w.Blocked(at, w.player.r)) return true;
-  }
-  at = from;
-  return false;
-}
-
-static bool Floats(World& w, const Prop& boat, Vec2 at) {
-  const Vec2 end{0.55f * boat.half.x, 0};
-  if (!w.Wet(at) || !w.Wet(at + end) || !w.Wet(at - end)) return false;
-  return std::none_of(w.props.begin(), w.props.end(), [&](const Prop* p) {
-    return p != &boat && !p->dead && p->blocksMove && std::abs(p->pos.x - at.x) < p->half.x + 0.7f * boat.half.x &&
-           std::abs(p->pos.y - at.y) < p->half.y + 0.7f * boat.half.y;
-  });
 }
 
 // One tile of water.
@@ -75,91 +188,6 @@ bool LayWater(World& w, Vec2 p, bool deep) {
   w.LayHazard(HazardKind::Water, p, 0.5f)->deep = deep;
   w.terrain->water.Changed();
   return true;
-}
-
-namespace {
-
-struct Lake {
-  Vec2 center;
-  float rx, ry, wave1, wave2;
-
-  bool Holds(Vec2 p) const {
-    const Vec2 d = p - center;
-    const float angle = std::atan2(d.y, d.x);
-    const float w = 1 + 0.16f * std::sin(wave1 + 3 * angle) + 0.1f * std::sin(wave2 + 5 * angle);
-    const float x = d.x / (rx * w), y = d.y / (ry * w);
-    return x * x + y * y <= 1;
-  }
-};
-
-}  // namespace
-
-static std::vector<Vec2> FillLake(World& w, const Room& room, const Lake& lake) {
-  std::vector<Vec2> tiles;
-  const bool deep = DeepHere(w, room);
-  const Vec2 c = lake.center;
-  for (int i = FloorInt(c.x - lake.rx - 2); i <= CeilInt(c.x + lake.rx + 2); ++i) {
-    for (int j = FloorInt(c.y - lake.ry - 2); j <= CeilInt(c.y + lake.ry + 2); ++j) {
-      const Vec2 p = MiddleOf({i, j});
-      if (!lake.Holds(p) || !room.Contains(p, deep ? 2.2f : 1.2f) || w.NearDoor(room, p, deep ? 3.4f : 2.6f)) continue;
-      if (w.OnRails(p, 0.5f, 0.5f) || w.map->Get(i, j) != Tile::Floor || w.IsPit(i, j)) continue;
-      if (Prop* prop = w.PropAt(p, 0.45f)) {
-        if (!prop->destructible && prop->blocksMove) continue;
-        prop->dead = true;
-      }
-      if (LayWater(w, p, deep)) tiles.push_back(p);
-    }
-  }
-  std::erase_if(w.props.All(), [](const Prop* prop) { return prop->dead; });
-  w.terrain->propGrid.Refresh(w.props);
-  return tiles;
-}
-
-static void LaunchBoat(World& w, Vec2 center, const std::vector<Vec2>& tiles) {
-  Prop* boat = w.NewScenery("boat", center, {0.82f, 0.3f});
-  boat->role = Prop::Boat;
-  boat->blocksShots = false;
-  boat->axis = {1, 0};
-  float best = -1;
-  Vec2 spot = center;
-  for (const Vec2 q : tiles) {
-    if (!Floats(w, *boat, q)) continue;
-    const float score = Dist(q, center) + w.rng.Range(0, 1.5f);
-    if (score <= best) continue;
-    best = score;
-    spot = q;
-  }
-  boat->pos = spot;
-  if (Floats(w, *boat, spot)) {
-    w.boats.push_back(boat);
-  } else {
-    boat->dead = true;
-    w.TakeAway(boat);
-  }
-}
-
-static void BuildStiltHouses(World& w, const Room& room, Vec2 center, const std::vector<Vec2>& tiles) {
-  const int want = w.rng.RangeInt(1, 3);
-  const auto half = [](float v) { return std::nearbyint(v * 2) / 2; };
-  for (int tries = 0, placed = 0; tries < 40 && placed < want; ++tries) {
-    Vec2 q = w.rng.Pick(tiles);
-    const Vec2 d = Normalized(q - center);
-    if (d == Vec2{}) continue;
-    for (int step = 0; step < 6 && w.Wet(q); ++step) q += d * 0.7f;
-    const Vec2 out = q + d * 0.4f;
-    const Vec2 s{half(out.x), half(out.y)};
-    const bool crowded = std::any_of(w.props.begin(), w.props.end(), [&](const Prop* prop) {
-      return prop->role == Prop::StiltHouse && Dist(prop->pos, s) < 5;
-    });
-    if (w.Wet(s) || !room.Contains(s, 2.2f) || w.NearDoor(room, s, 4) || !w.FreeSpot(room, s, 2.2f, false, 1.4f) ||
-        crowded) {
-      continue;
-    }
-    Prop* house = w.NewScenery("stilthouse", s, {1.05f, 0.42f});
-    house->role = Prop::StiltHouse;
-    house->variant = w.rng.RangeInt(0, 2);
-    ++placed;
-  }
 }
 
 void MakeLake(World& w, Room& room) {
@@ -175,27 +203,6 @@ void MakeLake(World& w, Room& room) {
   if (tiles.size() < 14) return;
   LaunchBoat(w, lake.center, tiles);
   BuildStiltHouses(w, room, lake.center, tiles);
-}
-
-// Tiles that the player can reach on foot.
-static Flood WalkableTiles(World& w) {
-  const FloorMap& map = *w.map;
-  const Terrain& terrain = *w.terrain;
-  std::vector<uint8_t> covered(map.tiles.size(), 0);
-  for (const Prop* prop : w.props) {
-    if (!prop->blocksMove || prop->role == Prop::Boat) continue;
-    for (int y = FloorInt(prop->pos.y - prop->half.y - 1); y <= FloorInt(prop->pos.y + prop->half.y + 1); ++y) {
-      for (int x = FloorInt(prop->pos.x - prop->half.x - 1); x <= FloorInt(prop->pos.x + prop->half.x + 1); ++x) {
-        if (map.Inside(x, y) && prop->Overlaps(MiddleOf({x, y}), 0.3f)) covered[size_t(map.Key(x, y))] = 1;
-      }
-    }
-  }
-  const Vec2 from = w.ClosestFree(w.player.pos, 0.35f);
-  return Flood({0, 0, map.w, map.h}, CellOf(from), [&](Int2 t) {
-    const int key = map.Key(t.x, t.y);
-    return map.Get(t.x, t.y) == Tile::Floor && !covered[size_t(key)] && !terrain.pits.Has(key) &&
-           !terrain.water.Deep(key);
-  });
 }
 
 // Deep water never closes a door: room by room it turns shallow until all can be reached.
@@ -236,10 +243,6 @@ void World::LeaveBoat() {
   boatTrip->left = player.boat;
   player.boat = nullptr;
   player.cartCd = LeavePause;
-}
-
-static float Cosine(Vec2 a, Vec2 b) {
-  return Dot(Normalized(a), Normalized(b));
 }
 
 bool BoardBoatNear(World& w, Vec2 move) {

@@ -74,7 +74,7 @@ struct Attempt {
     Int2 anchor, cell;
     if (parent != None) {
       anchor = rng.Pick(RoomById(parent).cells);
-      cell = anchor + rng.Pick(Dirs);
+      cell = anchor + rng.Pick(Neighbours);
     } else {
       cell.x = rng.RangeInt(1, 7);
       cell.y = rng.RangeInt(1, 6);
@@ -89,7 +89,7 @@ struct Attempt {
     }
     if (leafOnly) {
       for (const Int2 c : cells) {
-        for (const Int2 d : Dirs) {
+        for (const Int2 d : Neighbours) {
           if (InGrid(c + d) && RoomAt(c + d) >= 0 && RoomAt(c + d) != parent) return None;
         }
       }
@@ -196,7 +196,7 @@ struct Attempt {
     own.Shuffle(hosts);
     for (const int host : hosts) {
       for (const Int2 cell : RoomById(host).cells) {
-        for (const Int2 d : Dirs) {
+        for (const Int2 d : Neighbours) {
           if (!Free(cell + d) || !Free(cell + d + d)) continue;
           const int id = int(map.rooms.size());
           Room& vault = map.rooms.emplace_back();

@@ -29,22 +29,8 @@ int CountReachable(World& w, const Room& room) {
   return flood.Count();
 }
 
-}  // namespace
-
-bool RoomWalkable(World& w, const Room& room) {
-  constexpr float cell = 0.5f;
-  const IntRect& c = room.cellRect;
-  const Flood flood({2 * c.x, 2 * c.y, 2 * c.w + 1, 2 * c.h + 1},
-                    CellOf(w.ClosestFree(room.center, WalkerRadius), cell),
-                    [&](Int2 t) { return !w.Blocked(MiddleOf(t, cell), WalkerRadius); });
-  for (const Link& link : w.map->links) {
-    if ((link.a == room.id || link.b == room.id) && !flood.Reaches(CellOf(link.EntryTo(room.id), cell))) return false;
-  }
-  return float(flood.Count()) * 0.25f > 0.55f * float(room.area);
-}
-
 // Builds a straight piece of wall and returns its tiles.
-static std::vector<Int2> BuildStub(World& w, const Room& room, bool vertical, int length, int x, int y) {
+std::vector<Int2> BuildStub(World& w, const Room& room, bool vertical, int length, int x, int y) {
   std::vector<Int2> built;
   const int step = float(room.rect.y) + float(room.rect.h) * 0.5f < float(y) ? -1 : 1;
   for (int steps = 0; int(built.size()) < length && steps < length + 6; ++steps) {
@@ -62,25 +48,7 @@ static std::vector<Int2> BuildStub(World& w, const Room& room, bool vertical, in
   return built;
 }
 
-void Partitions(World& w, Room& room) {
-  const IntRect& r = room.rect;
-  if (r.w < 10 || r.h < 9) return;
-  const Biome biome = w.CurBiome().biome;
-  const int stubs = int(room.cells.size()) + (biome == Biome::Desert || biome == Biome::Mine ? 0 : 1);
-  for (int i = 0; i < stubs; ++i) {
-    const bool vertical = w.rng.Chance(0.6f);
-    const int length = w.rng.RangeInt(3, 6);
-    const int x = w.rng.RangeInt(r.x + 3, r.x + r.w - 3);
-    int y = w.rng.RangeInt(r.y + 3, r.y + r.h - 3);
-    if (vertical && w.rng.Chance(0.7f)) y = w.rng.Chance(0.5f) ? r.y + r.h - 1 : r.y;
-    const int before = CountReachable(w, room);
-    const std::vector<Int2> built = BuildStub(w, room, vertical, length, x, y);
-    if (built.empty() || (CountReachable(w, room) == before - int(built.size()) && RoomWalkable(w, room))) continue;
-    for (const Int2 t : built) w.map->Set(t.x, t.y, Tile::Floor);
-  }
-}
-
-static bool PitFits(World& w, const Room& room, Int2 t) {
+bool PitFits(World& w, const Room& room, Int2 t) {
   const Vec2 p = MiddleOf(t);
   if (!room.Contains(p, 2.1f) || w.OnRails(p, 0.7f, 0.7f) || w.NearDoor(room, p, 4) || Dist(p, room.center) < 2.8f) {
     return false;
@@ -99,6 +67,38 @@ static bool PitFits(World& w, const Room& room, Int2 t) {
   return !propNear && std::none_of(w.hazards.begin(), w.hazards.end(), [&](const Hazard* h) {
     return h->kind != HazardKind::Pit && DistSq(h->pos, p) < 2.3f;
   });
+}
+
+}  // namespace
+
+bool RoomWalkable(World& w, const Room& room) {
+  constexpr float cell = 0.5f;
+  const IntRect& c = room.cellRect;
+  const Flood flood({2 * c.x, 2 * c.y, 2 * c.w + 1, 2 * c.h + 1},
+                    CellOf(w.ClosestFree(room.center, WalkerRadius), cell),
+                    [&](Int2 t) { return !w.Blocked(MiddleOf(t, cell), WalkerRadius); });
+  for (const Link& link : w.map->links) {
+    if ((link.a == room.id || link.b == room.id) && !flood.Reaches(CellOf(link.EntryTo(room.id), cell))) return false;
+  }
+  return float(flood.Count()) * 0.25f > 0.55f * float(room.area);
+}
+
+void Partitions(World& w, Room& room) {
+  const IntRect& r = room.rect;
+  if (r.w < 10 || r.h < 9) return;
+  const Biome biome = w.CurBiome().biome;
+  const int stubs = int(room.cells.size()) + (biome == Biome::Desert || biome == Biome::Mine ? 0 : 1);
+  for (int i = 0; i < stubs; ++i) {
+    const bool vertical = w.rng.Chance(0.6f);
+    const int length = w.rng.RangeInt(3, 6);
+    const int x = w.rng.RangeInt(r.x + 3, r.x + r.w - 3);
+    int y = w.rng.RangeInt(r.y + 3, r.y + r.h - 3);
+    if (vertical && w.rng.Chance(0.7f)) y = w.rng.Chance(0.5f) ? r.y + r.h - 1 : r.y;
+    const int before = CountReachable(w, room);
+    const std::vector<Int2> built = BuildStub(w, room, vertical, length, x, y);
+    if (built.empty() || (CountReachable(w, room) == before - int(built.size()) && RoomWalkable(w, room))) continue;
+    for (const Int2 t : built) w.map->Set(t.x, t.y, Tile::Floor);
+  }
 }
 
 bool DigPit(World& w, Room& room, Vec2 at) {

@@ -19,35 +19,30 @@
 // What each type of room holds.
 namespace Dravo::Sim {
 
-bool WorldState::Final() const {
-  return !run.town && !run.tutorial && run.biomeKey == Content::FinalKey;
-}
-bool WorldState::Indoor() const {
-  const Biome biome = CurBiome().biome;
-  return !run.town && (biome == Biome::Town || biome == Biome::Mine);
-}
+namespace {
 
-static std::vector<Id> Views(const Names& names) {
+std::vector<Id> Views(const Names& names) {
   return {names.begin(), names.end()};
 }
 
-static void DecorEdges(World& w, Room& room, int n) {
+void DecorEdges(World& w, Room& room, int n) {
   DecorRun(w, room, Views(w.CurBiome().decor), n);
 }
 
-static void PropIfFloor(World& w, Id kind, Vec2 p) {
+void PropIfFloor(World& w, Id kind, Vec2 p) {
   if (w.map->Get(p) == Tile::Floor && !w.Blocked(p, 0.4f)) w.AddProp(kind, p);
 }
 
 // Where a gate's post may stand, along the way and beside it. The later ones are for gates with a tent or a wagon
 // beside them.
-static constexpr Vec2 GateSpots[] = {{0, 1.7f},     {0, 1.3f}, {0, 1},       {0, 2.2f},    {0.6f, 1.7f},
-                                     {-0.6f, 1.7f}, {0, 2.7f}, {1.1f, 1.7f}, {-1.1f, 1.7f}};
-static constexpr float GateBody = 0.3f;
+constexpr Vec2 GateSpots[] = {{0, 1.7f},     {0, 1.3f}, {0, 1},       {0, 2.2f},    {0.6f, 1.7f},
+                              {-0.6f, 1.7f}, {0, 2.7f}, {1.1f, 1.7f}, {-1.1f, 1.7f}};
+
+constexpr float GateBody = 0.3f;
 
 // A post that stands closer to a wall than a rider is wide touches it. Or whoever walks along that wall is held in the
 // pocket between them.
-static Vec2 AgainstWalls(const World& w, Id prop, Vec2 p) {
+Vec2 AgainstWalls(const World& w, Id prop, Vec2 p) {
   const Vec2 half = Content::Prop(prop)->half, tile = MiddleOf(CellOf(p));
   for (const Vec2 side : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
     const float gap = 0.5f - Dot(p - tile, side) - (side.x != 0 ? half.x : half.y);
@@ -57,7 +52,7 @@ static Vec2 AgainstWalls(const World& w, Id prop, Vec2 p) {
 }
 
 // Pairs that line the way in, outside the middle door.
-static void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
+void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
   const Int2 door = room.doors[room.doors.size() / 2];
   const Vec2 d = MiddleOf(door);
   const Vec2 out = d - c;
@@ -87,7 +82,7 @@ static void Gate(World& w, Room& room, Vec2 c, Id prop, int pairs) {
   }
 }
 
-static void FurnishStart(World& w, Room& room) {
+void FurnishStart(World& w, Room& room) {
   const Vec2 c = room.center;
   if (!w.run.tutorial) {
     w.Thing(Interact::SaveTent, w.ClosestFree(c + Vec2{-3, 1.6f}, 0.9f), Npc::TentKit, 0.9f);
@@ -96,11 +91,11 @@ static void FurnishStart(World& w, Room& room) {
   DecorEdges(w, room, 3);
 }
 
-static bool HasPartitions(Biome biome) {
+bool HasPartitions(Biome biome) {
   return biome != Biome::Forest && biome != Biome::Canyon && biome != Biome::Bayou;
 }
 
-static void FurnishCombat(World& w, Room& room, size_t& firstProp) {
+void FurnishCombat(World& w, Room& room, size_t& firstProp) {
   const BiomeDef& biome = w.CurBiome();
   const int cells = int(room.cells.size());
   if (biome.biome == Biome::City) {
@@ -122,14 +117,14 @@ static void FurnishCombat(World& w, Room& room, size_t& firstProp) {
   DecorRun(w, room, w.roomTheme->edge, w.rng.RangeInt(1, 3) * cells);
 }
 
-static void FurnishTreasure(World& w, Room& room) {
+void FurnishTreasure(World& w, Room& room) {
   const Rarity tier = w.RollRarity(1, /*chest=*/true);
   w.SpawnChest(room.center, tier);
   DecorEdges(w, room, 2);
   if (!room.doors.empty() && !w.run.tutorial) Gate(w, room, room.center, "lanternpost", 1);
 }
 
-static Pickup* Ware(World& w, PickupKind kind, int price) {
+Pickup* Ware(World& w, PickupKind kind, int price) {
   Pickup* k = w.Make<Pickup>();
   k->kind = kind;
   k->price = price;
@@ -137,7 +132,7 @@ static Pickup* Ware(World& w, PickupKind kind, int price) {
   return k;
 }
 
-static std::vector<PickupKind> ShelfSupplies(World& w) {
+std::vector<PickupKind> ShelfSupplies(World& w) {
   std::vector<PickupKind> supplies{PickupKind::Heart, PickupKind::Key, PickupKind::Dynamite, PickupKind::Ammo,
                                    PickupKind::Armor};
   w.rng.Shuffle(supplies);
@@ -150,11 +145,11 @@ static std::vector<PickupKind> ShelfSupplies(World& w) {
   return supplies;
 }
 
-static int SupplyPrice(PickupKind kind) {
+int SupplyPrice(PickupKind kind) {
   return kind == PickupKind::Ammo ? 12 : kind == PickupKind::Armor ? 22 : 15;
 }
 
-static void StockShop(World& w, Vec2 c, bool hut) {
+void StockShop(World& w, Vec2 c, bool hut) {
   const std::vector<PickupKind> supplies = ShelfSupplies(w);
   std::vector<ItemRef> items;
   if (!w.run.tutorial) {
@@ -179,7 +174,7 @@ static void StockShop(World& w, Vec2 c, bool hut) {
   }
 }
 
-static void FurnishShop(World& w, Room& room) {
+void FurnishShop(World& w, Room& room) {
   const Vec2 c = room.center;
   const IntRect hut = BuildHut(w, room);
   if (w.run.shopRobbed) return ClosedShop(w, room);
@@ -193,7 +188,7 @@ static void FurnishShop(World& w, Room& room) {
   StockShop(w, c, hut.w > 0);
 }
 
-static void FurnishBoss(World& w, Room& room) {
+void FurnishBoss(World& w, Room& room) {
   if (w.CurBiome().biome == Biome::City) LayRailway(w, room);
   DressArena(w, room, room.center);
   const int pairs = w.run.tutorial ? 2 : 3;  // in the tutorial a third pair would stand in the store's wall
@@ -201,7 +196,7 @@ static void FurnishBoss(World& w, Room& room) {
 }
 
 // Six kinds of secret.
-static void FurnishSecret(World& w, Room& room) {
+void FurnishSecret(World& w, Room& room) {
   const Vec2 c = room.center;
   const int layout = w.run.tutorial ? 0 : w.rng.Weighted(std::array<float, 6>{24, 16, 16, 16, 14, 14});
   const auto drop = [&](PickupKind kind, float x, float y, int amount = 1) {
@@ -271,6 +266,20 @@ static void FurnishSecret(World& w, Room& room) {
       break;
     }
   }
+}
+
+}  // namespace
+
+bool WorldState::Final() const {
+  return !run.town && !run.tutorial && run.biomeKey == Content::FinalKey;
+}
+
+bool WorldState::InPerdition() const {
+  return !run.town && CurBiome().biome == Biome::Town;
+}
+
+bool WorldState::Indoor() const {
+  return InPerdition() || CurBiome().biome == Biome::Mine;
 }
 
 void Populate(World& w, Room& room) {

@@ -22,23 +22,22 @@ constexpr float CartMax = 11;
 constexpr float DriveAccel = 15, BrakeAccel = 34, Coast = 6, FreeCoast = 2.5f;
 constexpr float KickSpeed = 6;
 constexpr float LineEnd = 0.78f;  // how near a cart comes to the end of its line
-
-}  // namespace
-
 using Path = std::vector<Int2>;
 
-static Vec2 AsVec(Int2 t) {
+Vec2 AsVec(Int2 t) {
   return {float(t.x), float(t.y)};
 }
-static Vec2 LeftOf(Vec2 v) {
+
+Vec2 LeftOf(Vec2 v) {
   return {-v.y, v.x};
 }
-static float SignOf(float v) {
+
+float SignOf(float v) {
   return v < 0 ? -1.f : 1.f;
 }
 
 // `apart`: the tiles that stay free between it and other rails.
-static bool RailOk(World& w, const Room& room, Int2 t, int apart) {
+bool RailOk(World& w, const Room& room, Int2 t, int apart) {
   const Vec2 p = MiddleOf(t);
   if (w.map->Get(t.x, t.y) != Tile::Floor || w.IsPit(t.x, t.y)) return false;
   if (!room.Contains(p, 0.6f) || w.NearDoor(room, p, 1.7f)) return false;
@@ -56,7 +55,7 @@ static bool RailOk(World& w, const Room& room, Int2 t, int apart) {
 }
 
 // One of the longest straight lines that fit; empty: none.
-static Path StraightLine(World& w, const Room& room, int apart, int least, bool alongX, bool alongY) {
+Path StraightLine(World& w, const Room& room, int apart, int least, bool alongX, bool alongY) {
   const IntRect& r = room.rect;
   std::vector<Path> runs;
   Path run;
@@ -88,14 +87,14 @@ static Path StraightLine(World& w, const Room& room, int apart, int least, bool 
   return w.rng.Pick(runs);
 }
 
-static void WalkTo(Path& path, Int2 to) {
+void WalkTo(Path& path, Int2 to) {
   while (path.back().x != to.x) path.push_back(path.back() + Int2{to.x > path.back().x ? 1 : -1, 0});
   while (path.back().y != to.y) path.push_back(path.back() + Int2{0, to.y > path.back().y ? 1 : -1});
 }
 
 enum Bend { L, Step, U, Loop };
 
-static Path BentLine(World& w, const Room& room, Bend shape, int apart) {
+Path BentLine(World& w, const Room& room, Bend shape, int apart) {
   const IntRect& r = room.rect;
   const int xEnd = r.x + r.w, yEnd = r.y + r.h;
   Path best;
@@ -145,16 +144,17 @@ static Path BentLine(World& w, const Room& room, Bend shape, int apart) {
   return best;
 }
 
-static Id EndArt(Int2 out) {
+Id EndArt(Int2 out) {
   if (out.x != 0) return out.x > 0 ? "rail_end_w" : "rail_end_e";
   return out.y > 0 ? "rail_end_s" : "rail_end_n";
 }
-static Id BendArt(Int2 d) {
+
+Id BendArt(Int2 d) {
   if (d.y > 0) return d.x > 0 ? "rail_ne" : "rail_nw";
   return d.x > 0 ? "rail_se" : "rail_sw";
 }
 
-static Track* Lay(World& w, const Path& path, bool loop) {
+Track* Lay(World& w, const Path& path, bool loop) {
   Track* track = w.tracks.emplace_back(std::make_unique<Track>()).get();
   track->loop = loop;
   const size_t n = path.size();
@@ -183,12 +183,12 @@ static Track* Lay(World& w, const Path& path, bool loop) {
   return track;
 }
 
-static void SetCartShape(Prop& cart) {
+void SetCartShape(Prop& cart) {
   cart.axis = cart.track->Dir(cart.s);
   cart.half = std::abs(cart.axis.x) >= std::abs(cart.axis.y) ? Vec2{0.62f, 0.34f} : Vec2{0.42f, 0.56f};
 }
 
-static void PutCart(World& w, const Room& room, Track* track, Id art) {
+void PutCart(World& w, const Room& room, Track* track, Id art) {
   for (int i = 0; i < 24; ++i) {
     const float s = track->length * w.rng.Range(0.12f, 0.88f);
     const Vec2 p = track->Pos(s);
@@ -209,12 +209,7 @@ static void PutCart(World& w, const Room& room, Track* track, Id art) {
   }
 }
 
-void LayTrack(World& w, Room& room) {
-  const Path line = StraightLine(w, room, 2, 6, /*alongX=*/true, /*alongY=*/true);
-  if (!line.empty()) PutCart(w, room, Lay(w, line, false), "minecart");
-}
-
-static void LayYard(World& w, Room& room) {
+void LayYard(World& w, Room& room) {
   if (w.rng.Chance(0.1f)) return;
   const int kind = w.rng.Weighted(std::array<float, 5>{34, 14, 16, 14, 22});
   Path line;
@@ -241,6 +236,160 @@ static void LayYard(World& w, Room& room) {
     Track* siding = Lay(w, extra, false);
     if (w.rng.Chance(0.4f)) PutCart(w, room, siding, "railcart");
   }
+}
+
+void BoardCart(World& w, Prop& cart, Vec2 going) {
+  Player& p = w.player;
+  p.cart = &cart;
+  p.rollT = 0;
+  p.cartCd = BoardPause;
+  p.passCart = nullptr;
+  cart.blocksMove = cart.blocksShots = false;
+  cart.drive = 0;
+  cart.sv += 5 * Dot(going, cart.track->Dir(cart.s));
+  p.driveFrom = {};
+  p.pos = cart.pos;
+  p.vel = {};
+  w.Emit(CartEvent{cart.pos, going});
+}
+
+bool BoxesTouch(Vec2 a, Vec2 ha, Vec2 b, Vec2 hb) {
+  return std::abs(a.x - b.x) < ha.x + hb.x - 0.04f && std::abs(a.y - b.y) < ha.y + hb.y - 0.04f;
+}
+
+void KickByPlayer(World& w, Prop& c, Vec2 dir) {
+  const Player& p = w.player;
+  if (&c == p.passCart || p.Rolling() || std::abs(c.sv) >= 1) return;
+  const Vec2 way = c.pos - p.pos;
+  if (std::abs(way.x) > c.half.x + p.r + 0.12f || std::abs(way.y) > c.half.y + p.r + 0.12f) return;
+  const float push = Dot(p.vel, dir);
+  if (std::abs(push) <= 1.5f || SignOf(push) != SignOf(Dot(dir, way))) return;
+  c.sv = KickSpeed * SignOf(push);
+  w.Emit(CartEvent{c.pos, dir * SignOf(push), CartEvent::Shoved});
+}
+
+float NewSpeed(World& w, Prop& c, Vec2 dir, float dt) {
+  if (&c != w.player.cart) {
+    KickByPlayer(w, c, dir);
+    return MoveTowards(c.sv, 0, FreeCoast * dt);
+  }
+  if (c.drive == 0) return MoveTowards(c.sv, 0, Coast * dt);
+  const float rate = c.sv * float(c.drive) < 0 ? BrakeAccel : DriveAccel;
+  return MoveTowards(c.sv, float(c.drive) * CartMax, rate * dt);
+}
+
+bool PlayerInTheWay(World& w, Prop& c, Vec2 at, float dt) {
+  Player& p = w.player;
+  if (p.cart || p.Rolling() || &c == p.passCart) return false;
+  const Vec2 body{0.8f * p.r, 0.8f * p.r};
+  if (!BoxesTouch(at, c.half, p.pos, body)) return false;
+  w.Move(p.pos, Normalized(p.pos - c.pos) * (std::abs(c.sv) * dt + 0.03f), p.r, {.cart = &c});
+  return BoxesTouch(at, c.half, p.pos, body);
+}
+
+bool PropsInTheWay(World& w, Prop& c, Vec2 at) {
+  for (size_t i = 0; i < w.props.size(); ++i) {
+    Prop& other = *w.props[i];
+    if (&other == &c || other.dead || (!other.blocksMove && !other.pushable)) continue;
+    if (!BoxesTouch(at, c.half, other.pos, other.half)) continue;
+    if (other.pushable && other.track) {
+      if (Dot(other.pos - c.pos, c.vel) <= 0) continue;
+      other.sv = 0.9f * Dot(c.vel, other.track->Dir(other.s));
+      return true;
+    }
+    if (!other.destructible) return true;
+    w.DamageProp(other, 999);
+    c.sv *= 0.85f;
+  }
+  return false;
+}
+
+void RunInto(World& w, Prop& c, float dt) {
+  const float mul = Clamp(std::abs(c.sv) / 8, 0.4f, 1.3f);
+  const Vec2 going = Normalized(c.vel), side = LeftOf(c.axis);
+  for (size_t i = 0; i < w.enemies.size(); ++i) {
+    Enemy& e = *w.enemies[i];
+    if (!e.InPlay() || e.def->flying) continue;
+    if (!BoxesTouch(c.pos, c.half, e.pos, {e.r, e.r})) continue;
+    if (std::abs(c.sv) > 2.5f && w.run.time - e.ails.cartAt >= 0.5f) {
+      e.ails.cartAt = w.run.time;
+      const float turn = Dot(e.pos - c.pos, LeftOf(going)) >= 0 ? 55.f : -55.f;
+      w.HurtEnemy(e, (6 * float(w.run.floor) + 22) * mul, Rot(going, turn) * 6);
+      if (e.def->boss) {
+        c.sv *= 0.3f;
+      } else {
+        e.ails.stun = std::max(e.ails.stun, 0.8f);
+      }
+      w.Emit(CartEvent{e.pos, going, CartEvent::Rammed});
+    }
+    if (&c == w.player.cart || e.dead) continue;
+    w.Move(e.pos, (c.vel + side * (5 * SignOf(Dot(e.pos - c.pos, side)))) * dt, e.r, {.cart = &c});
+  }
+}
+
+void RollCart(World& w, Prop& c, float dt) {
+  const bool ridden = &c == w.player.cart;
+  const Vec2 dir = c.track->Dir(c.s);
+  c.sv = NewSpeed(w, c, dir, dt);
+  c.vel = dir * c.sv;
+  if (std::abs(c.sv) < 0.02f) {
+    c.sv = 0;
+    if (ridden) {
+      w.player.pos = c.pos;
+      w.player.vel = {};
+    }
+    return;
+  }
+  float q = c.s + c.sv * dt;
+  bool end = false;
+  if (!c.track->loop) {
+    const float held = Clamp(q, LineEnd, c.track->length - LineEnd);
+    end = held != q;
+    q = held;
+  }
+  const Vec2 at = c.track->Pos(q);
+  const bool blocked = PlayerInTheWay(w, c, at, dt) || PropsInTheWay(w, c, at);
+  if (blocked || end) {
+    if (std::abs(c.sv) > 2.5f) w.Emit(CartEvent{c.pos, Normalized(c.vel), CartEvent::Crashed});
+    c.sv = std::abs(c.sv) > 5 ? -0.18f * c.sv : 0;
+    if (blocked) {
+      if (ridden) w.player.pos = c.pos;
+      return;
+    }
+  }
+  if (c.track->loop) q = std::fmod(std::fmod(q, c.track->length) + c.track->length, c.track->length);
+  c.s = q;
+  c.pos = at;
+  SetCartShape(c);
+  if (ridden) {
+    w.player.pos = c.pos;
+    w.player.vel = c.vel;
+    if (!w.PitAt(c.pos)) w.player.safePos = c.pos;
+  }
+  RunInto(w, c, dt);
+}
+
+// In a bend a cart swings its corners into whoever stands beside it, and nobody can walk out of a cart.
+void PushOut(World& w, Prop& c, Vec2& pos, float r) {
+  if (!c.Overlaps(pos, 0.8f * r)) return;
+  const Vec2 before = pos;
+  w.Move(pos, Normalized(pos - c.pos) * 0.1f, r, {.cart = &c});
+  if (DistSq(before, pos) < 1e-4f) pos = w.ClosestFree(pos, r);
+}
+
+void PushAside(World& w, Prop& c) {
+  Player& p = w.player;
+  if (!p.cart && !p.Rolling() && &c != p.passCart) PushOut(w, c, p.pos, p.r);
+  for (Enemy* e : w.enemies) {
+    if (!e->dead && !e->def->flying && !e->hidden) PushOut(w, c, e->pos, e->r);
+  }
+}
+
+}  // namespace
+
+void LayTrack(World& w, Room& room) {
+  const Path line = StraightLine(w, room, 2, 6, /*alongX=*/true, /*alongY=*/true);
+  if (!line.empty()) PutCart(w, room, Lay(w, line, false), "minecart");
 }
 
 void LayRailway(World& w, Room& room) {
@@ -270,21 +419,6 @@ Prop* VehicleBeside(const WorldState& w, Refs<Prop>& vehicles, float reach) {
     nearest = prop;
   }
   return nearest;
-}
-
-static void BoardCart(World& w, Prop& cart, Vec2 going) {
-  Player& p = w.player;
-  p.cart = &cart;
-  p.rollT = 0;
-  p.cartCd = BoardPause;
-  p.passCart = nullptr;
-  cart.blocksMove = cart.blocksShots = false;
-  cart.drive = 0;
-  cart.sv += 5 * Dot(going, cart.track->Dir(cart.s));
-  p.driveFrom = {};
-  p.pos = cart.pos;
-  p.vel = {};
-  w.Emit(CartEvent{cart.pos, going});
 }
 
 bool BoardNear(World& w, Vec2 move) {
@@ -341,138 +475,6 @@ void RideCart(World& w, InputState& input, Vec2 move) {
   } else {
     cart.drive = along < 0 ? -1 : 1;
     w.player.driveFrom = dir;
-  }
-}
-
-static bool BoxesTouch(Vec2 a, Vec2 ha, Vec2 b, Vec2 hb) {
-  return std::abs(a.x - b.x) < ha.x + hb.x - 0.04f && std::abs(a.y - b.y) < ha.y + hb.y - 0.04f;
-}
-
-static void KickByPlayer(World& w, Prop& c, Vec2 dir) {
-  const Player& p = w.player;
-  if (&c == p.passCart || p.Rolling() || std::abs(c.sv) >= 1) return;
-  const Vec2 way = c.pos - p.pos;
-  if (std::abs(way.x) > c.half.x + p.r + 0.12f || std::abs(way.y) > c.half.y + p.r + 0.12f) return;
-  const float push = Dot(p.vel, dir);
-  if (std::abs(push) <= 1.5f || SignOf(push) != SignOf(Dot(dir, way))) return;
-  c.sv = KickSpeed * SignOf(push);
-  w.Emit(CartEvent{c.pos, dir * SignOf(push), CartEvent::Shoved});
-}
-
-static float NewSpeed(World& w, Prop& c, Vec2 dir, float dt) {
-  if (&c != w.player.cart) {
-    KickByPlayer(w, c, dir);
-    return MoveTowards(c.sv, 0, FreeCoast * dt);
-  }
-  if (c.drive == 0) return MoveTowards(c.sv, 0, Coast * dt);
-  const float rate = c.sv * float(c.drive) < 0 ? BrakeAccel : DriveAccel;
-  return MoveTowards(c.sv, float(c.drive) * CartMax, rate * dt);
-}
-
-static bool PlayerInTheWay(World& w, Prop& c, Vec2 at, float dt) {
-  Player& p = w.player;
-  if (p.cart || p.Rolling() || &c == p.passCart) return false;
-  const Vec2 body{0.8f * p.r, 0.8f * p.r};
-  if (!BoxesTouch(at, c.half, p.pos, body)) return false;
-  w.Move(p.pos, Normalized(p.pos - c.pos) * (std::abs(c.sv) * dt + 0.03f), p.r, {.cart = &c});
-  return BoxesTouch(at, c.half, p.pos, body);
-}
-
-static bool PropsInTheWay(World& w, Prop& c, Vec2 at) {
-  for (size_t i = 0; i < w.props.size(); ++i) {
-    Prop& other = *w.props[i];
-    if (&other == &c || other.dead || (!other.blocksMove && !other.pushable)) continue;
-    if (!BoxesTouch(at, c.half, other.pos, other.half)) continue;
-    if (other.pushable && other.track) {
-      if (Dot(other.pos - c.pos, c.vel) <= 0) continue;
-      other.sv = 0.9f * Dot(c.vel, other.track->Dir(other.s));
-      return true;
-    }
-    if (!other.destructible) return true;
-    w.DamageProp(other, 999);
-    c.sv *= 0.85f;
-  }
-  return false;
-}
-
-static void RunInto(World& w, Prop& c, float dt) {
-  const float mul = Clamp(std::abs(c.sv) / 8, 0.4f, 1.3f);
-  const Vec2 going = Normalized(c.vel), side = LeftOf(c.axis);
-  for (size_t i = 0; i < w.enemies.size(); ++i) {
-    Enemy& e = *w.enemies[i];
-    if (!e.InPlay() || e.def->flying) continue;
-    if (!BoxesTouch(c.pos, c.half, e.pos, {e.r, e.r})) continue;
-    if (std::abs(c.sv) > 2.5f && w.run.time - e.ails.cartAt >= 0.5f) {
-      e.ails.cartAt = w.run.time;
-      const float turn = Dot(e.pos - c.pos, LeftOf(going)) >= 0 ? 55.f : -55.f;
-      w.HurtEnemy(e, (6 * float(w.run.floor) + 22) * mul, Rot(going, turn) * 6);
-      if (e.def->boss) {
-        c.sv *= 0.3f;
-      } else {
-        e.ails.stun = std::max(e.ails.stun, 0.8f);
-      }
-      w.Emit(CartEvent{e.pos, going, CartEvent::Rammed});
-    }
-    if (&c == w.player.cart || e.dead) continue;
-    w.Move(e.pos, (c.vel + side * (5 * SignOf(Dot(e.pos - c.pos, side)))) * dt, e.r, {.cart = &c});
-  }
-}
-
-static void RollCart(World& w, Prop& c, float dt) {
-  const bool ridden = &c == w.player.cart;
-  const Vec2 dir = c.track->Dir(c.s);
-  c.sv = NewSpeed(w, c, dir, dt);
-  c.vel = dir * c.sv;
-  if (std::abs(c.sv) < 0.02f) {
-    c.sv = 0;
-    if (ridden) {
-      w.player.pos = c.pos;
-      w.player.vel = {};
-    }
-    return;
-  }
-  float q = c.s + c.sv * dt;
-  bool end = false;
-  if (!c.track->loop) {
-    const float held = Clamp(q, LineEnd, c.track->length - LineEnd);
-    end = held != q;
-    q = held;
-  }
-  const Vec2 at = c.track->Pos(q);
-  const bool blocked = PlayerInTheWay(w, c, at, dt) || PropsInTheWay(w, c, at);
-  if (blocked || end) {
-    if (std::abs(c.sv) > 2.5f) w.Emit(CartEvent{c.pos, Normalized(c.vel), CartEvent::Crashed});
-    c.sv = std::abs(c.sv) > 5 ? -0.18f * c.sv : 0;
-    if (blocked) {
-      if (ridden) w.player.pos = c.pos;
-      return;
-    }
-  }
-  if (c.track->loop) q = std::fmod(std::fmod(q, c.track->length) + c.track->length, c.track->length);
-  c.s = q;
-  c.pos = at;
-  SetCartShape(c);
-  if (ridden) {
-    w.player.pos = c.pos;
-    w.player.vel = c.vel;
-    if (!w.PitAt(c.pos)) w.player.safePos = c.pos;
-  }
-  RunInto(w, c, dt);
-}
-
-// In a bend a cart swings its corners into whoever stands beside it, and nobody can walk out of a cart.
-static void PushOut(World& w, Prop& c, Vec2& pos, float r) {
-  if (!c.Overlaps(pos, 0.8f * r)) return;
-  const Vec2 before = pos;
-  w.Move(pos, Normalized(pos - c.pos) * 0.1f, r, {.cart = &c});
-  if (DistSq(before, pos) < 1e-4f) pos = w.ClosestFree(pos, r);
-}
-
-static void PushAside(World& w, Prop& c) {
-  Player& p = w.player;
-  if (!p.cart && !p.Rolling() && &c != p.passCart) PushOut(w, c, p.pos, p.r);
-  for (Enemy* e : w.enemies) {
-    if (!e->dead && !e->def->flying && !e->hidden) PushOut(w, c, e->pos, e->r);
   }
 }
 

@@ -53,6 +53,7 @@ struct WorldState : Floor {
   Room* CurRoom();  // none: between rooms
   const Room* CurRoom() const { return const_cast<WorldState*>(this)->CurRoom(); }
   bool Final() const;
+  bool InPerdition() const;  // the stop that is a town, which all lies under roofs; not the home
   bool Indoor() const;
   std::string_view TutorialStep() const;
   bool TutorialHolds(const Room* room) const;

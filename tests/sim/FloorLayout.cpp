@@ -4,6 +4,7 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/floors/Flood.h"
 #include "sim/floors/FloorGen.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Route.h"
@@ -18,7 +19,6 @@
 using namespace Dravo::Sim;
 using Dravo::Sim::Test::Seeds;
 using Dravo::Sim::Test::StopWorld;
-using FloorGen::Dirs;
 
 namespace {
 
@@ -28,13 +28,13 @@ FloorGen::FloorRequest RequestFor(const BiomeDef& stop, uint64_t seed) {
           stop.extraShop, stop.extraShrine, seed % 3 == 0};
 }
 
-std::vector<uint8_t> Flood(const FloorMap& map, Vec2 from, const std::vector<Int2>& shut = {}) {
+std::vector<uint8_t> Flooded(const FloorMap& map, Vec2 from, const std::vector<Int2>& shut = {}) {
   std::vector<uint8_t> reached(map.tiles.size(), 0);
   for (const Int2 t : shut) reached[size_t(map.Key(t.x, t.y))] = 2;
   std::vector<Int2> open{{FloorInt(from.x), FloorInt(from.y)}};
   reached[size_t(map.Key(open[0].x, open[0].y))] = 1;
   for (size_t i = 0; i < open.size(); ++i) {
-    for (const Int2 d : Dirs) {
+    for (const Int2 d : Neighbours) {
       const Int2 t = open[i] + d;
       if (map.Get(t.x, t.y) != Tile::Floor || reached[size_t(map.Key(t.x, t.y))]) continue;
       reached[size_t(map.Key(t.x, t.y))] = 1;
@@ -48,7 +48,7 @@ std::vector<uint8_t> Flood(const FloorMap& map, Vec2 from, const std::vector<Int
 int WaysAround(const FloorMap& map) {
   int ways = 0;
   for (const Room& room : map.rooms) {
-    const std::vector<uint8_t> reached = Flood(map, room.center, room.doors);
+    const std::vector<uint8_t> reached = Flooded(map, room.center, room.doors);
     for (size_t i = 0; i < reached.size(); ++i) {
       if (reached[i] != 1 || map.roomOf[i] < 0 || map.roomOf[i] == room.id) continue;
       ++ways;
@@ -81,7 +81,7 @@ TEST(FloorLayout, HoldsOnEveryStop) {
       const auto map = FloorGen::Generate(request);
       ASSERT_EQ(WaysAround(*map), 0);
 
-      const std::vector<uint8_t> reached = Flood(*map, map->rooms[size_t(map->start)].center);
+      const std::vector<uint8_t> reached = Flooded(*map, map->rooms[size_t(map->start)].center);
       const std::vector<int> hops = FloorGen::Hops(*map, map->start);
       std::vector<int> count(7);
       std::set<Encounter> encounters;

@@ -1,6 +1,7 @@
 #include "view/world/Friends.h"
 
 #include "sim/content/EnemyDef.h"
+#include "sim/enemies/Allies.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
@@ -68,8 +69,8 @@ void Friends::Sync(const Ally& ally, float dt) {
                                                 : Color{1, 0.85f, 0.4f, 0.6f};
 
   const float fraction = ally.mortal                     ? ally.HealthShare()
-                         : ally.kind == AllyKind::Deputy ? ally.life / 10
-                         : ally.ghost                    ? ally.life / 5
+                         : ally.kind == AllyKind::Deputy ? ally.life / DeputyStays
+                         : ally.ghost                    ? ally.life / GhostStays
                                                          : -1;
   ShowHealth(a, fraction, ally.mortal ? Color{0.45f, 0.7f, 1, 1} : Color{1, 0.82f, 0.35f, 1});
   if (!ally.name.empty() && !ally.ghost) {

@@ -72,7 +72,7 @@ const Sprite* Props::PictureOf(const Prop& p) const {
     if (own) return own;
   }
   if (p.art == "hitch" && w->run.town) return Art::Get("prop_hitchrail");
-  if (p.art == "lanternpost" && w->CurBiome().biome == Biome::Town && w->Indoor()) return Art::Get("prop_standinglamp");
+  if (p.art == "lanternpost" && w->InPerdition()) return Art::Get("prop_standinglamp");
   if (p.art == "medtable" && w->run.town) return Art::Get("prop_nightstand");
   if (p.flipped) return Art::Get("prop_table_flipped");
   if (p.kind == PropKind::Tombstone) return Art::Get("prop_tombstone");  // that a gun has raised

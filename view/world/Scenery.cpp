@@ -87,7 +87,7 @@ void Scenery::Bind(const WorldState& world, const Ground& ground) {
 
 void Scenery::GrowTufts(const Ground& ground) {
   const BiomeDef& biome = w->CurBiome();
-  if (!w->run.town && biome.biome == Biome::Town) return;  // nothing grows on boards
+  if (w->InPerdition()) return;  // nothing grows on boards
   std::vector<const Art::Frames*> sets;
   for (int v = 0; v < 4; v++) {
     const std::string key = "sc_tuft_" + biome.Look() + "_" + std::to_string(v);
