@@ -541,29 +541,6 @@ void Fences(PropList& props) {
     t.Block(0.08f, -0.09f, 0.27f, 0.12f, 0.01f, 0.05f, Board);
     t.Block(-0.4f, -0.09f, 0.58f, 0.1f, 0.01f, 0.04f, Board);
   });
-  // The pieces of this fence stand two units apart, and the player can walk through the gaps, so it has to look broken:
-  // the rails do not reach the next piece.
-  props.Add("prop_roadfence_0", [](PropModel& t) {
-    for (const float x : {-0.46f, 0.46f}) t.Block(x, 0, 0, 0.15f, 0.12f, 0.82f, Board);
-    for (const float z : {0.24f, 0.54f}) t.Block(0, -0.08f, z, 1.16f, 0.05f, 0.14f, Board);
-    t.Rod({0.5f, -0.1f, 0.28f}, {1.3f, -0.16f, 0.04f}, 0.055f, Board);
-  });
-  props.Add("prop_roadfence_1", [](PropModel& t) {  // one end of the upper rail lies on the ground
-    t.Block(-0.46f, 0, 0, 0.15f, 0.12f, 0.86f, Board);
-    t.Block(0.46f, 0, 0, 0.15f, 0.12f, 0.6f, Board);
-    t.Block(0, -0.08f, 0.24f, 1.16f, 0.05f, 0.14f, Board);
-    t.Rod({-0.5f, -0.1f, 0.62f}, {0.66f, -0.2f, 0.1f}, 0.06f, Board);
-  });
-  props.Add("prop_roadfence_2", [](PropModel& t) {  // whole, and longer than the others
-    for (const float x : {-0.46f, 0.46f}) t.Block(x, 0, 0, 0.15f, 0.12f, 0.82f, Board);
-    for (const float z : {0.26f, 0.56f}) t.Block(0, -0.08f, z, 1.7f, 0.05f, 0.13f, Board);
-  });
-  props.Add("prop_roadpost", [](PropModel& t) {
-    t.Block(-0.3f, 0, 0, 0.15f, 0.13f, 0.82f, Board);
-    t.Block(0.32f, 0.02f, 0, 0.15f, 0.13f, 0.5f, Board);
-    t.Rod({-0.34f, -0.1f, 0.58f}, {0.5f, -0.16f, 0.05f}, 0.055f, Board);
-    t.Rod({-0.56f, -0.24f, 0.04f}, {0.16f, -0.3f, 0.04f}, 0.05f, Board);
-  });
 }
 
 void Landmarks(PropList& props) {

@@ -51,21 +51,9 @@ int VariantOf(const Prop& p) {
   return p.variant;
 }
 
-// What blocks nobody need not stand in a ruler's line.
-Vec2 OffGrid(const Prop& p) {
-  constexpr float most = 4;  // pixels
-  const uint32_t chance = HashBits(uint32_t(p.id));
-  return {std::round(most * (float(chance & 15) / 7.5f - 1)) / 32,
-          std::round(most * (float(chance >> 4 & 15) / 7.5f - 1)) / 32};
-}
-
 }  // namespace
 
 const Sprite* Props::PictureOf(const Prop& p) const {
-  if (p.art == "fence" && w->Final()) {
-    if (w->map->RoomAt(p.pos) == w->map->boss) return Art::Get("prop_roadpost");
-    return Art::Get("prop_roadfence_" + std::to_string(HashBits(uint32_t(p.id)) % 3));
-  }
   if (p.art == "rug_red" || p.art == "rug_brown") {  // some houses have their own
     const int room = w->map->RoomAt(p.pos);
     const Sprite* own = room < 0 ? nullptr : Art::TryGet("prop_rug_" + w->map->rooms[size_t(room)].interior);
@@ -136,7 +124,6 @@ void Props::Sync(const Prop& p, float dt) {
 void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
   const auto is = [&](std::string_view start) { return p.art.starts_with(start); };
   a.at = {p.pos.x, p.pos.y - p.half.y};
-  if (p.kind == PropKind::Bush || (!p.blocksMove && !p.blocksShots && !w->run.town)) a.at += OffGrid(p);
   a.body.sprite = PictureOf(p);
   const bool litter = is("lit_"), flat = litter || is("rug_"), bed = is("bedroll") && VariantOf(p) != RolledUp;
   a.body.order = flat ? RugOrder : bed ? BedOrder : Order(a.at.y, 0);
