@@ -177,33 +177,16 @@ void Traps(Engine::PackWriter& writer) {
     AddCentred(writer, "hz_rockfall_" + std::to_string(i), fall.ToImage(), Group);
   }
 
-  // A falling rock, whole and cracked, and its shards.
-  struct Piece {
-    Vec3 at, half;
-    float yaw;
-  };
-  const std::vector<Piece> crumbles[] = {
-      {{{0, 0, 0.14f}, {0.36f, 0.28f, 0.22f}, 0.3f},
-       {{-0.14f, 0.06f, 0.36f}, {0.2f, 0.17f, 0.14f}, 0.9f},
-       {{0.22f, -0.08f, 0.08f}, {0.22f, 0.22f, 0.15f}, 1.1f}},
-      {{{-0.26f, 0.02f, 0.14f}, {0.2f, 0.2f, 0.2f}, 0.4f},
-       {{0.2f, 0.14f, 0.14f}, {0.2f, 0.17f, 0.18f}, 1.2f},
-       {{0.17f, -0.22f, 0.06f}, {0.17f, 0.12f, 0.12f}, 0.2f}},
-  };
+  // A rock that has fallen.
   const int stone = Ramp("stone");
-  for (int i = 0; i < int(std::size(crumbles)); i++) {
-    Model pieces;
-    for (const Piece& piece : crumbles[i])
-      pieces.Box(piece.at, piece.half, piece.half.z * 0.45f, stone, piece.yaw).pattern = Pattern::Rough;
-    Add(writer, "hz_rock_" + std::to_string(i), Render(pieces, {46, 36, 12, {}}), 23, 24, Group);
-  }
-  for (int i = 0; i < 3; i++) {
-    const float half = 0.05f + 0.02f * float(i);
-    Model shard;
-    shard.Box({0, 0, half}, {half * 1.2f, half, half * 0.8f}, half * 0.4f, stone, 0.5f + float(i)).pattern =
-        Pattern::Rough;
-    Add(writer, "hz_shard_" + std::to_string(i), Render(shard, {16, 16, 6, {}}), 8, 10, Group);
-  }
+  Model rock;
+  const auto piece = [&](Vec3 at, Vec3 half, float yaw) {
+    rock.Box(at, half, half.z * 0.45f, stone, yaw).pattern = Pattern::Rough;
+  };
+  piece({0, 0, 0.14f}, {0.36f, 0.28f, 0.22f}, 0.3f);
+  piece({-0.14f, 0.06f, 0.36f}, {0.2f, 0.17f, 0.14f}, 0.9f);
+  piece({0.22f, -0.08f, 0.08f}, {0.22f, 0.22f, 0.15f}, 1.1f);
+  Add(writer, "hz_rock", Render(rock, {46, 36, 12, {}}), 23, 24, Group);
 }
 
 bool Bar(float at, float from, float thick) {

@@ -90,80 +90,19 @@ void Shots(Engine::PackWriter& writer) {
   }
 }
 
-// One tapered line of a bullet. `at` and `to` are pixels behind its middle, thick and thin its width at either end; a
-// hot one has a bright core.
-struct Stroke {
-  float at, to, thick, thin;
-  bool hot = false;
-  float aside = 0;  // pixels by which its end lies to the side
-};
-struct Bullet {
-  const char* name;
-  std::vector<Stroke> strokes;
-};
-
-// Enemy bullets: glowing lead with a pulsing bright core and a dark red outline. Each kind of gun has its own shape,
-// which shows the direction. It is painted anew for each direction, since rotated pixel art looks ragged.
-void Bullets(Engine::PackWriter& writer) {
-  constexpr int ways = 32, beats = 2;
+// An enemy's bullet: glowing lead with a core that pulses, and a dark red rim.
+void EnemyBullet(Engine::PackWriter& writer) {
+  constexpr float middle = 6, radius = 3.8f, hearts[] = {0.46f, 0.52f, 0.58f, 0.52f};
   const int fire = Ramp("i.fire"), red = Ramp("i.red");
-  const std::vector<Bullet> bullets{
-      {"pj_enemy", {{0, 0, 3.8f, 3.8f, true}, {0, 7, 3, 0.6f}}},
-      {"pj_enemy_shot0", {{0, 0, 3.1f, 3.1f, true}, {0, 12, 2.6f, 0.5f}}},  // consecutive shots look different
-      {"pj_enemy_shot1", {{0, 0, 2.6f, 2.6f, true}, {0, 9, 2.3f, 0.5f}}},
-      {"pj_enemy_shot2", {{0, 0, 2.9f, 2.9f, true}, {0, 10, 2.4f, 0.5f}}},
-      // Pointed: as plain lines, a row of them that comes down looked like candles.
-      {"pj_enemy_slug", {{-5, 2, 1.2f, 3.5f, true}, {3, 7, 2.3f, 1.7f}}},
-      {"pj_enemy_rifle", {{-2, 5, 2.7f, 2.3f, true}, {5, 13, 2, 0.5f}}},
-      {"pj_enemy_tracer", {{-3, 4, 2.7f, 2.3f, true}}},
-      {"pj_enemy_spirit",
-       {{0, 0, 3.6f, 3.6f, true}, {1, 9, 2.2f, 0.5f, false, 4.5f}, {1, 9, 2.2f, 0.5f, false, -4.5f}}},
-      {"pj_enemy_claw", {{-3, 3, 2.9f, 1.5f, true, 4.5f}, {-3, 3, 2.9f, 1.5f, true, -4.5f}}},
-      {"pj_enemy_spark",
-       {{0, 0, 3, 3, true},
-        {0, -6, 2.2f, 0.5f},
-        {0, 0, 2.2f, 0.5f, false, 6},
-        {0, 0, 2.2f, 0.5f, false, -6},
-        {0, 6, 2.2f, 0.5f}}},
-  };
-  const auto paint = [&](const Bullet& bullet, const std::string& name, int way, int beat) {
-    const float a = float(way) * 2 * Pi / ways, ahead = std::cos(a), up = std::sin(a);
-    const Stroke& last = bullet.strokes.back();
-    const int size = 2 * int(std::hypot(last.to, last.aside) + last.thin + 3);
-    const float middle = float(size) / 2, heart = beat ? 0.54f : 0.46f;
-    // The distance to the nearest stroke, as a share of its width: below 1 inside.
-    const auto out = [&](float x, float y, bool& hot, float* behind = nullptr) {
-      const float dx = x - middle, dy = y - middle, back = dy * up - dx * ahead, off = dx * up + dy * ahead;
-      float least = 9;
-      for (const Stroke& s : bullet.strokes) {
-        const float length = s.to - s.at, whole = length * length + s.aside * s.aside;
-        const float along = whole > 0 ? std::clamp(((back - s.at) * length + off * s.aside) / whole, 0.f, 1.f) : 0;
-        const float here =
-            std::hypot(back - s.at - length * along, off - s.aside * along) / (s.thick + (s.thin - s.thick) * along);
-        if (here >= least || (hot && least < 1)) continue;
-        least = here;
-        hot = s.hot;
-        if (behind) *behind = along;
-      }
-      return least;
-    };
-    EffectCanvas c(size, size);
+  for (int i = 0; i < 4; i++) {
+    EffectCanvas c(12, 12);
     c.Fill([&](float x, float y) {
-      bool hot = false, other = false;
-      float behind = 0;
-      const float here = out(x, y, hot, &behind);
-      if (here < 1 && hot) return Ink{fire, here < heart ? 4 : here < 0.78f ? 3 : 2};
-      if (here < 1) return behind < 0.45f ? Ink{fire, 1} : Ink{red, behind < 0.75f ? 2 : 1};  // the tail is darker
-      const bool edge =
-          out(x - 1, y, other) < 1 || out(x + 1, y, other) < 1 || out(x, y - 1, other) < 1 || out(x, y + 1, other) < 1;
-      return edge ? Ink{red, 0} : Ink{};
+      const float out = std::hypot(x - middle, y - middle) / radius;
+      if (out < 1) return Ink{fire, out < hearts[i] ? 4 : out < 0.78f ? 3 : 2};
+      return out < 1.3f ? Ink{red, 0} : Ink{};
     });
-    AddCentred(writer, name, c.canvas.ToImage(), Group);
-  };
-  for (const Bullet& bullet : bullets) {
-    for (int i = 0; i < ways * beats; i++) paint(bullet, Numbered(bullet.name, i), i / beats, i % beats);
+    AddCentred(writer, Numbered("pj_enemy", i), c.canvas.ToImage(), Group);
   }
-  paint(bullets.front(), "pj_enemy", 3 * ways / 4, 0);  // from above
 }
 
 }  // namespace
@@ -171,7 +110,7 @@ void Bullets(Engine::PackWriter& writer) {
 void Fires(Engine::PackWriter& writer) {
   Drops(writer);
   Shots(writer);
-  Bullets(writer);
+  EnemyBullet(writer);
 }
 
 }  // namespace Forge

@@ -92,7 +92,7 @@ void Shots(Engine::PackWriter& writer, const Paintings& all) {
   for (const auto& [name, p] : all) AddCentred(writer, name, p.canvas.ToOutlinedImage(), Group);
   const auto of = [&](const char* name) -> const Canvas& { return all.at(name).canvas; };
 
-  for (const char* name : {"pj_hatchet", "pj_knife", "pj_enemy_knife", "pj_bottle", "pj_dynamite"}) {
+  for (const char* name : {"pj_hatchet", "pj_knife", "pj_bottle", "pj_dynamite"}) {
     for (int i = 0; i < 8; i++) AddAnimated(writer, name, i, of(name).Rotated(float(i) * Pi / 4));
   }
   for (const char* name : {"pj_pickaxe", "pj_bola", "pj_shell"}) {

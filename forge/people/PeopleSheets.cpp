@@ -3,7 +3,7 @@
 
 #include "forge/Jobs.h"
 #include "forge/people/PersonModel.h"
-#include "sim/content/BrainLooks.h"
+#include "sim/content/BrainGuns.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/content/Workers.h"
@@ -153,7 +153,7 @@ Hold HoldOf(const Person& enemy) {
   constexpr WeaponPoint grip{0.1f, 0.42f, 0.2f}, fore{0.34f, 0.42f, 0.2f};
   for (const Dravo::Sim::EnemyDef& def : Content::Enemies) {
     if (def.skin != "CH:" + enemy.id) continue;
-    const std::string_view gun = LooksOf(def.brain).gun;
+    const std::string_view gun = GunOf(def.brain);
     if (gun.empty()) return {};
     const bool isLong = std::any_of(Content::Weapons.begin(), Content::Weapons.end(), [&](const auto& weapon) {
       return weapon.Sprite() == gun && !weapon.handgun && !weapon.thrown;

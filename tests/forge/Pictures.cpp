@@ -13,7 +13,7 @@
 #include "forge/Jobs.h"
 #include "forge/beasts/Beast.h"
 #include "sim/content/BiomeDef.h"
-#include "sim/content/BrainLooks.h"
+#include "sim/content/BrainGuns.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/HeroDef.h"
@@ -117,7 +117,7 @@ TEST_F(Pictures, OfEverybody) {
       Person(key.substr(3) + "_BARE", {});  // the game draws arms that do something
     } else if (key.starts_with("CH:")) {
       Person(key.substr(3), Fighter);
-      const std::string gun(LooksOf(enemy.brain).gun);
+      const std::string gun(GunOf(enemy.brain));
       if (!gun.empty()) Art(gun), Need("Chars/Fist/" + key.substr(3));  // or his weapon floats before him
     }
     if (enemy.sprite.starts_with("CH:")) Person(enemy.sprite.substr(3), {"hurt"});

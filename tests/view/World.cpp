@@ -83,13 +83,28 @@ struct Peek {
   size_t Numbers() const {
     return size_t(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.number; }));
   }
+  // Where walls hide the floor, in the world's pixels from a lower-left corner on.
+  static std::vector<bool> WallsIn(const Ground& ground, int left, int low, int side) {
+    std::vector<bool> found(size_t(side * side));
+    const auto mark = [&](const Engine::Rect& r) {
+      const auto clamped = [&](float edge, int from) {
+        return std::clamp(RoundEven(TilePixels * edge) - from, 0, side);
+      };
+      for (int y = clamped(r.y, low); y < clamped(r.Top(), low); y++) {
+        for (int x = clamped(r.x, left); x < clamped(r.Right(), left); x++) found[size_t(y * side + x)] = true;
+      }
+    };
+    for (const auto& [cell, chunk] : ground.chunks) {
+      for (const auto* part : {&chunk.walls, &chunk.edges}) std::ranges::for_each(*part, mark);
+    }
+    return found;
+  }
   static int DarkAt(const Fog& fog, int key) { return fog.pixels[size_t(key)].a; }
   int Marked() const {
     return int(std::ranges::count_if(view.fx.live, [](const auto& fx) { return fx.alert; }));
   }
   size_t Effects() const { return view.fx.live.size(); }
   double Time() const { return view.frame.time; }
-  float WaveReach() const { return view.warnings.waves.at(0).r; }
   std::vector<float> MarkAges() const {  // of a blow that comes
     std::vector<float> ages;
     for (const auto& fx : view.fx.live) {
@@ -97,7 +112,6 @@ struct Peek {
     }
     return ages;
   }
-  bool Warns() const { return !view.warnings.waves.empty() || !MarkAges().empty(); }
   bool Sorted() const {
     std::vector<int> ids;
     for (const auto& [id, actor] : view.figures) ids.push_back(id);
@@ -299,7 +313,7 @@ TEST(WorldView, ChangesFloors) {
     p.HandleEvent({Ev::Shock, p.world->player.pos, {1, 0}, 9, "", White});
     p.world->NewFloor(p.world->run.floor, std::string(stops[floors++]));
     p.EnterFloor();
-    EXPECT_FALSE(Peek{*p.view}.Warns());
+    EXPECT_TRUE(Peek{*p.view}.MarkAges().empty());
   };
   play.end = [&](Play&) { EXPECT_EQ(floors, 9u); };
   play.Run({.frames = 160});
@@ -349,7 +363,7 @@ TEST(Ground, WallsStopTheRiderWhereTheyAreDrawn) {
     const auto toWall = [&](Vec2 at) {  // as drawn
       constexpr int reach = 32;
       const int left = int(at.x / pixel) - reach, low = int(at.y / pixel) - reach, side = 2 * reach + 1;
-      const std::vector<uint8_t> walls = ground.WallMask(left, low, side, side);
+      const std::vector<bool> walls = Peek::WallsIn(ground, left, low, side);
       float nearest = 1;
       for (int i = 0; i < side * side; i++) {
         if (!walls[size_t(i)]) continue;
@@ -571,12 +585,12 @@ TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
       w.Emit(Ev::Lane, at, {1, 0}, delay);
     }
     if (Engine::FrameNumber() != 45) return;
-    constexpr float frames = 0.05f;  // seconds
-    const Peek peek{*p.view};
-    EXPECT_NEAR(peek.WaveReach(), w.bossFx->shocks.at(0).r, speed * frames);
-    ASSERT_EQ(peek.MarkAges().size(), 2u);
-    EXPECT_NEAR(peek.MarkAges()[0], delay - w.bossFx->falling.at(0).t, frames);
-    EXPECT_NEAR(peek.MarkAges()[1], delay - w.bossFx->cannonShots.at(0).t, frames);
+    constexpr float frames = 0.05f;                            // seconds
+    const std::vector<float> ages = Peek{*p.view}.MarkAges();  // the wave has two rings
+    ASSERT_EQ(ages.size(), 4u);
+    EXPECT_NEAR(ages[0], (w.bossFx->shocks.at(0).r - Dravo::Sim::Shock::StartRadius) / speed, frames);
+    EXPECT_NEAR(ages[2], delay - w.bossFx->falling.at(0).t, frames);
+    EXPECT_NEAR(ages[3], delay - w.bossFx->cannonShots.at(0).t, frames);
   };
   play.Run({.frames = 50});
 }

@@ -138,26 +138,6 @@ void Ground::Store(int cx, int cy, Painted painted) {
   }
 }
 
-std::vector<uint8_t> Ground::WallMask(int left, int low, int width, int height) const {
-  std::vector<uint8_t> found(size_t(width * height));
-  const auto mark = [&](const Engine::Rect& r) {
-    const int x0 = std::max(0, RoundEven(TilePixels * r.x) - left), y0 = std::max(0, RoundEven(TilePixels * r.y) - low);
-    const int x1 = std::min(width, RoundEven(TilePixels * r.Right()) - left);
-    const int y1 = std::min(height, RoundEven(TilePixels * r.Top()) - low);
-    for (int y = y0; y < y1 && x0 < x1; y++) std::fill_n(&found[size_t(y * width + x0)], x1 - x0, uint8_t(1));
-  };
-  const float pixel = 1.f / TilePixels;
-  const Engine::Rect area{pixel * float(left), pixel * float(low), pixel * float(width), pixel * float(height)};
-  for (const auto& [cell, chunk] : chunks) {
-    if (!area.Touches({float(cell.first * ChunkTiles), float(cell.second * ChunkTiles), ChunkTiles, ChunkTiles})) {
-      continue;
-    }
-    for (const Engine::Rect& r : chunk.walls) mark(r);
-    for (const Engine::Rect& r : chunk.edges) mark(r);
-  }
-  return found;
-}
-
 void Ground::FindGaps() {
   gaps = CoverTiles(w->map->w, w->map->h, [&](int x, int y) { return coverage[size_t(w->map->Key(x, y))] != Wholly; });
 }

@@ -49,11 +49,10 @@ class Ground {
   static bool HasVariedFace(int x, int y);
   bool IsTownBorder(int x, int y) const;  // around the town's street: a wall that looks like open land
   Tile VisibleTile(int x, int y) const;   // what a tile looks like
-  // Where walls hide the floor, in the world's pixels from a lower-left corner on.
-  std::vector<uint8_t> WallMask(int left, int low, int width, int height) const;
 
  private:
   friend class ChunkPainter;
+  friend struct Peek;  // of the tests
   static constexpr float WallHeight = 1.35f;
   static constexpr int ChunkTiles = 8, ChunkPixels = ChunkTiles * TilePixels;
 

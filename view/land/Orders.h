@@ -23,7 +23,6 @@ inline constexpr int
   ShadowOrder     = -31418,
   SunShadowOrder  = -31417,  // in the shape of whoever stands in the sun
   LightPoolOrder  = -31416,  // light on a floor
-  ShockWaveOrder  = -31415,  // along the ground, as far as the walls
   LandOrder       = -31410,  // beyond the walls, and the 660 above it
   WallOrder       = -30720,  // what lies on a floor, also shade, ends at its foot
   DebrisOrder     = -30696,
@@ -32,7 +31,6 @@ inline constexpr int
   BedOrder        = -30691,  // blankets on the ground: whoever falls there lies on them
   CorpseOrder     = -30690,
   TrapOrder       = -30661,  // nothing that lies there hides one
-  DangerOrder     = -30660,  // where something strikes: over all that lies there
   PitOrder        = -30650,  // what lies on the ground ends at its edge
   GroundFxOrder   = -30600,  // rings, marks and waves on the ground
   AuraOrder       = -30598,

@@ -1,7 +1,7 @@
 #include "view/world/Feedback.h"
 
 #include "sim/enemies/BossFight.h"
-#include "sim/enemies/Duel.h"
+#include "sim/enemies/BossFx.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
@@ -45,15 +45,24 @@ void Feedback::OnEnemyShot(const EnemyShotEvent& e) {
   ShowEnemyShot(e, {1, 0.45f, 0.25f, 0.6f});
 }
 
+// A ring on the ground that grows or closes, with what it announces.
+Effects::Fx& Feedback::ShowRing(Vec2 at, float seconds, int order, Vec2 width, Color first, Color last) {
+  Effects::Fx& f = fx.New(at, Art::Get("fx_ring"), seconds, order);
+  f.startScale = width.x, f.endScale = width.y;
+  f.stretch = {1, 0.78f};
+  f.startColor = first, f.endColor = last;
+  f.warning = f.onEnemyTime = true;
+  return f;
+}
+
 void Feedback::OnBossPhase(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.CancelWarnings();
-  warnings.Clear();
   hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, PhaseTime);
   hud.ScreenFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
-  if (!w->voss) feel.Focus(p, PhaseTime);  // the last boss walks to his next weapon, and the camera follows him
+  feel.Focus(p, PhaseTime);
   fx.Play(p + Up * 0.8f, "fx_phase", {.frames = 8, .life = 0.7f, .order = TopFxOrder, .scale = 2});
   fx.Flash(p + Up, 8, {1, 0.85f, 0.4f, 0.6f}, 0.6f);
   fx.Dust(p, 12, 2.2f);
@@ -71,11 +80,8 @@ void Feedback::OnSlam(const SimEvent& e) {
 
 // Where something is about to land.
 void Feedback::OnTarget(const SimEvent& e) {
-  Effects::Fx& f = fx.New(e.pos, Art::Get("fx_ring"), std::max(0.3f, e.value), GroundFxOrder);
-  f.startScale = 3.2f, f.endScale = 2.4f;
-  f.stretch = {1, 0.7f};
-  f.startColor = f.endColor = {1, 0.25f, 0.15f, 0.9f};
-  f.warning = f.onEnemyTime = true;
+  constexpr Color red{1, 0.25f, 0.15f, 0.9f};
+  ShowRing(e.pos, std::max(0.3f, e.value), GroundFxOrder, {3.2f, 2.4f}, red, red).stretch.y = 0.7f;
 }
 
 // A red band where the shot will pass.
@@ -101,28 +107,9 @@ void Feedback::OnThrow(const ThrowEvent& e) {
 
 void Feedback::OnRockFall(const SimEvent& e) {
   const Vec2 p = e.pos;
-  const Art::Frames& rock = Art::Seq("hz_rock", 2);
-  const int order = Order(p.y, 0);
-  const Color stone = WallColor();
-  Effects::Fx& lands = fx.New(p, rock[0], 0.1f, order);
-  lands.item.flipX = Chance(0.5f);
-  lands.stretch = {1.25f, 0.74f};  // squashed by its own weight
-  lands.startColor = lands.endColor = stone;
-  lands.onEnd = [this, order, &rock, stone](Effects::Fx& gone) {
-    Effects::Fx& cracks = fx.New(gone.pos, rock[1], 0.14f, order);
-    cracks.item.flipX = gone.item.flipX;
-    cracks.startColor = cracks.endColor = stone;
-    cracks.onEnd = [this, stone](Effects::Fx& broken) {
-      const Vec2 lies = broken.pos;
-      fx.Debris(lies, "hz_shard", stone, 6, 2.5f);
-      fx.Dust(lies, 5, 1.2f);
-    };
-  };
-  Effects::Fx& shadow = fx.New(p, Art::Get("fx_shadow"), 0.3f, ShadowOrder);
-  shadow.endColor = shadow.startColor.Fade(0);
-  fx.DustRing(p, 3);
-  fx.Dust(p, 9, 2.2f);
-  fx.Debris(p, "fx_chip", stone, 8, 5);
+  fx.New(p + Up * 0.2f, Art::Get("hz_rock"), 0.9f, Order(p.y, 0)).endColor = {1, 1, 1, 0};
+  fx.Dust(p, 7, 1.6f);
+  fx.Debris(p, "fx_chip", {0.55f, 0.5f, 0.46f, 1}, 8);
   feel.Shake(0.3f);
   Snd::Play("HitThud", 0.9f, 0.55f);
 }
@@ -223,8 +210,11 @@ void Feedback::OnAlert(const AlertEvent& e) {
   }
 }
 
+// A wave that runs out along the ground.
 void Feedback::OnShock(const SimEvent& e) {
-  warnings.StartWave(e.pos, e.value, std::max(0.1f, e.dir.x));
+  const float reach = e.value, seconds = std::max(0.1f, (reach - Shock::StartRadius) / std::max(0.1f, e.dir.x));
+  ShowRing(e.pos, seconds, GroundFxOrder + 1, {1.2f, 2 * reach}, {1, 0.45f, 0.2f, 0.95f}, {1, 0.3f, 0.1f, 0.35f});
+  ShowRing(e.pos, seconds, GroundFxOrder, {0.9f, 2 * reach - 0.5f}, {1, 0.9f, 0.6f, 0.5f}, {1, 0.8f, 0.4f, 0});
   Snd::Play("HitThud", 0.8f, 0.5f, 0.05f);
 }
 
@@ -279,15 +269,8 @@ void Feedback::OnMaul(const MaulEvent& e) {
 }
 
 void Feedback::OnSpawnMark(const SimEvent& e) {
-  const auto ring = [&](int order, float from, float to, Color first, Color last) {
-    Effects::Fx& f = fx.New(e.pos, Art::Get("fx_ring"), e.value, order);
-    f.startScale = from, f.endScale = to;
-    f.stretch = {1, 0.78f};
-    f.startColor = first, f.endColor = last;
-    f.warning = f.onEnemyTime = true;
-  };
-  ring(GroundFxOrder + 1, 2.6f, 0.7f, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
-  ring(GroundFxOrder, 0.8f, 0.8f, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
+  ShowRing(e.pos, e.value, GroundFxOrder + 1, {2.6f, 0.7f}, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
+  ShowRing(e.pos, e.value, GroundFxOrder, {0.8f, 0.8f}, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
 }
 
 void Feedback::OnSmoke(const SimEvent& e) {

@@ -11,17 +11,14 @@ class Dangers : Painter {
   void Sync(float dt);
 
  private:
-  struct Danger : Blazes::Fire {  // any of them may catch fire
-    float warningTime = 0;        // seconds from the first sight of it to its blow
-  };
+  using Danger = Blazes::Fire;  // any of them may catch fire
   void Sync(const Hazard& h, float dt);
   void Sync(const Bomb& b, float dt);
   void SyncOil(Danger& a, const Hazard& h);
   void SyncRockfall(Danger& a, const Hazard& h, float dt);
   void AddGlint(const Hazard& h, float perSecond, float reach, Color c, float dt);
-  static float WarningProgress(Danger& a, float left);
-  void DrawFalling();
-  void DrawFalling(SpriteItem item, Vec2 to, float left);
+  void PosePlaced(Danger& a, const Bomb& b) const;
+  void PoseThrown(Danger& a, const Bomb& b, float dt);
 
   Blazes& blazes;
 };

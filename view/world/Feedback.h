@@ -148,6 +148,7 @@ class Feedback : Painter {
   // === Attacks.cpp
   void Recoil(int shooterId);
   void ShowEnemyShot(const EnemyShotEvent& e, Color light);
+  Effects::Fx& ShowRing(Vec2 at, float seconds, int order, Vec2 width, Color first, Color last);
   void ShowAlert(const Enemy* who, float life);
   bool ShowBite(const Enemy& animal);  // false if there is no picture of it
 

@@ -1,6 +1,6 @@
 #include "view/world/Foes.h"
 
-#include "sim/content/BrainLooks.h"
+#include "sim/content/BrainGuns.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Moves.h"
@@ -443,7 +443,7 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   if (ally) {
     if (ally->gun && !ally->melee) key = ally->gun->Sprite();
   } else if (!Cowering(e) && !(def.boss && def.sprite == def.skin)) {
-    key = LooksOf(def.brain).gun;
+    key = GunOf(def.brain);
   }
   a.armed = key.starts_with("wp_");
   if (key.empty()) return;

@@ -23,7 +23,6 @@ Painter::Painter(Frame& f)
       fx(f.fx),
       ground(f.ground),
       fog(f.fog),
-      warnings(f.warnings),
       plates(f.plates) {}
 
 bool Painter::InView(Vec2 p, float side, float above, float below) const {

@@ -9,7 +9,6 @@
 #include "view/land/Lights.h"
 #include "view/world/Effects.h"
 #include "view/world/Figure.h"
-#include "view/world/Warnings.h"
 
 namespace Dravo::View {
 
@@ -33,7 +32,6 @@ struct Frame {
   Effects fx{lights};
   Ground ground;
   Fog fog;
-  Warnings warnings;
 
   std::vector<Engine::Rect> plates;  // with names, and with prices of wares: other names keep clear of them
 };
@@ -73,7 +71,6 @@ class Painter {
   Effects& fx;
   Ground& ground;
   Fog& fog;
-  Warnings& warnings;
   std::vector<Engine::Rect>& plates;
 };
 

@@ -1,7 +1,6 @@
 #include "view/world/Shots.h"
 
 #include "sim/base/List.h"
-#include "sim/content/BrainLooks.h"
 #include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/InHand.h"
@@ -51,12 +50,10 @@ constexpr Look Looks[] = {
 };
 static_assert(InOrder(Looks, &Look::kind), "something that flies has no looks, or those of something else");
 
-constexpr float LargestStone = 0.4f;             // what is larger is a cart
-constexpr float HeadLength = 0.13f;              // of a shot before its middle
-constexpr int Directions = 32, EnemyFrames = 2;  // of an enemy's plain shot: it has pictures for each direction
-constexpr float RifleSpeed = 11, ArmySpeed = 9;  // of what a rifle fires; of soldiers and agents with short guns
-constexpr float EnemyGlide = 1.6f;               // units from the barrel to where a shot is drawn on its path
-constexpr float OwnGlide = 4;                    // the rider watches his own as they leave
+constexpr float LargestStone = 0.4f;  // what is larger is a cart
+constexpr float HeadLength = 0.13f;   // of a shot before its middle
+constexpr float EnemyGlide = 1.6f;    // units from the barrel to where a shot is drawn on its path
+constexpr float OwnGlide = 4;         // the rider watches his own as they leave
 constexpr float FlightHeight = 0.45f;
 constexpr float BossMuzzleReach = 1.3f;  // from his chest
 
@@ -76,56 +73,20 @@ const Sprite* NthFrame(std::string_view prefix, int count, int n) {
   return frames ? (*frames)[size_t(n % count)] : nullptr;
 }
 
-// What an enemy fires is known by its outline.
-std::string_view EnemyArtOf(const Bullet& b) {
-  const bool piece = b.proj == Missile::Pellet;
-  if (!b.enemy || (b.proj != Missile::Bullet && !piece)) return {};
-  const EnemyDef* by = b.owner ? b.owner->def : nullptr;
-  const auto fromGun = [&](std::string_view art) {
-    return piece ? std::string_view{} : Length(b.vel) > RifleSpeed ? "pj_enemy_rifle" : art;
-  };
-  switch (by ? LooksOf(by->brain).shot : ShotLook::Plain) {
-    case ShotLook::Plain:
-      return fromGun(by && !by->boss && by->bulletSpeed >= ArmySpeed ? "pj_enemy_slug" : "pj_enemy");
-    case ShotLook::Slug:
-      return fromGun("pj_enemy_slug");
-    case ShotLook::Buckshot: {
-      constexpr std::array<std::string_view, 3> shot{"pj_enemy_shot0", "pj_enemy_shot1", "pj_enemy_shot2"};
-      return fromGun(shot[size_t(b.id) % shot.size()]);
-    }
-    case ShotLook::Tracer:
-      return fromGun("pj_enemy_tracer");
-    case ShotLook::Spirit:
-      return "pj_enemy_spirit";
-    case ShotLook::Claw:
-      return "pj_enemy_claw";
-    case ShotLook::Spark:
-      return "pj_enemy_spark";
-  }
-  return {};
-}
-
-int DirectionOf(const Bullet& b) {
-  return RoundEven(Angle(b.vel) / 360 * Directions) & (Directions - 1);
-}
-
-Picture PictureOf(const Bullet& b, std::string_view enemyArt, double time) {
+Picture PictureOf(const Bullet& b, double time) {
   const auto beat = [&](double rate) { return Beat(time, rate, b.id); };
   const Look& look = Looks[int(b.proj)];
   Picture pic;
-  if (!look.art.empty() && enemyArt.empty()) {
+  if (!look.art.empty()) {
     if (look.frames > 1) {
-      const bool blade = b.enemy && b.proj == Missile::Knife;
-      pic = {NthFrame(blade ? "pj_enemy_knife" : look.art, look.frames, beat(look.rate)), !look.tumbles};
+      pic = {NthFrame(look.art, look.frames, beat(look.rate)), !look.tumbles};
     } else {
       pic = {Art::TryGet(b.proj == Missile::Arrow && b.impact.strong ? "pj_arrow_full" : look.art), !look.tumbles};
     }
-    if (!pic.sprite) pic = {Art::Get(b.enemy ? "pj_enemy" : "pj_player")};
+    if (!pic.sprite) pic = {Art::Get("pj_player")};
     return pic;
   }
-  if (b.enemy) {
-    return {NthFrame(enemyArt, Directions * EnemyFrames, DirectionOf(b) * EnemyFrames + beat(14) % EnemyFrames), false};
-  }
+  if (b.enemy) return {NthFrame("pj_enemy", 4, beat(14)), false};
   if (!b.wid.empty() && !b.golden) {
     const bool skull = IsSkull(b);
     if (const Sprite* own = NthFrame("pj_w_" + std::string(b.wid), 2, beat(14))) return {own, !skull};
@@ -232,7 +193,6 @@ void Shots::Sync(const Bullet& b, float dt) {
 // Moves the picture, which leaves the gun beside the path of what hits. Returns the way it seems to fly, in degrees.
 float Shots::Move(Shot& a, const Bullet& b, float dt) {
   if (std::exchange(a.fresh, false)) a.barrelOffset = BarrelOffset(b);  // once, though no time may pass in this frame
-  if (a.enemyArt.empty()) a.enemyArt = EnemyArtOf(b);
   a.age += dt;
   // It ends at the face of a wall, not on top.
   const Vec2 head = Normalized(b.vel) * HeadLength;
@@ -243,11 +203,11 @@ float Shots::Move(Shot& a, const Bullet& b, float dt) {
 }
 
 void Shots::ShowPicture(Shot& a, const Bullet& b, float degrees) {
-  const Picture pic = PictureOf(b, a.enemyArt, time);
+  const Picture pic = PictureOf(b, time);
   const bool skull = IsSkull(b), plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
-  a.body.unlit = !a.enemyArt.empty();  // no lamp dyes it
+  a.body.unlit = b.enemy && b.proj == Missile::Bullet;  // no lamp dyes it
   a.body.angle = b.flight.course == Course::Harpoon && b.flight.homeward ? degrees + 180
                  : pic.alongFlight                                       ? degrees
                                                                          : 0;

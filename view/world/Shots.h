@@ -27,7 +27,6 @@ class Shots : Painter {
  private:
   struct Shot : Figure {
     SpriteItem& farSide = parts[0];  // of a cart
-    std::string_view enemyArt;       // of an enemy's plain shot
     float age = 0;                   // seconds since it came into view
     Vec2 barrelOffset;               // how far off its path it left the barrel
   };

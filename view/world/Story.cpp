@@ -132,7 +132,6 @@ void Feedback::OnBossDie(const SimEvent& e) {
   feel.Shake(1);
   Snd::Play("Boss_die", 1, 1, 0);
   fx.CancelWarnings();
-  warnings.Clear();
   for (int i = 0; i < 5; i++) fx.Explosion(e.pos + Disc() * 1.5f, 1.5f);
   hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
   hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);

@@ -31,7 +31,6 @@ void WorldView::Bind(const WorldState& world) {
   shots.Clear();
   ground.Bake(world);
   fx.Enter(world, ground.floorColor);
-  warnings.Clear();
   fog.Bind(world);
   outside.Bind(world, ground, fog);
   scenery.Bind(world, ground);
@@ -172,7 +171,6 @@ void WorldView::Sync(float dt) {
 
   outside.Draw(*scene, viewRect, fog);
   ground.Draw(*scene, viewRect);
-  warnings.Draw(*scene, viewRect, ground, fog, enemyDt);
   pits.Draw(*scene, viewRect);
   water.Draw(*scene, time);
   const bool runs = !frozen && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
