@@ -16,9 +16,8 @@ enum class View : uint8_t { Side, Front, Back };
 struct BeastPose {
   bool run = false;
   float phase = 0;           // of the stride, in radians
-  int attack = 0;            // 1 crouches, 2 bites or draws back, 3 is in the air with its legs drawn up, 4 strikes
+  int attack = 0;            // 1 crouches, 2 bites or draws back, 3 strikes
   float attackProgress = 1;  // of that stage of the attack, from 0 to 1
-  bool gallop = false;       // both front feet together, then both hind feet
   View view = View::Side;
   bool dead = false;
   bool walk = false;    // one foot after the other

@@ -84,27 +84,6 @@ void AddPortrait(Engine::PackWriter& writer, const std::string& key, const Model
   AddCentred(writer, "pt_" + key, Printed(sitter), "painted/faces");
 }
 
-// The attack of a boss animal, frame by frame: it crouches, paws the ground, draws back, strikes and recovers; then it
-// calls, charges and drops down.
-void GreatAttack(const std::string& name, const std::function<void(const std::string&, BeastPose)>& take) {
-  const int calls = name.starts_with("an_bossbison") ? 4 : 2;
-  const BeastPose moments[] = {{.attack = 1, .attackProgress = 0.5f},
-                               {.attack = 1},
-                               {.phase = Pi / 2, .attack = 1},
-                               {.phase = Pi, .attack = 1},
-                               {.phase = Pi * 1.5f, .attack = 1},
-                               {.attack = 2, .attackProgress = 0.5f},
-                               {.attack = 2},
-                               {.attack = 4},
-                               {.attack = 4, .attackProgress = 0.5f},
-                               {.attack = calls}};
-  for (size_t i = 0; i < std::size(moments); i++) take(Numbered(name + "_attack", int(i)), moments[i]);
-  for (int i = 0; i < 12; i++) {
-    take(Numbered(name + "_charge", i), {.run = true, .phase = float(i) * Pi / 6, .gallop = true});
-  }
-  take(name + "_drop_0", {.attack = 3});
-}
-
 void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body) {
   const std::string group = "beasts/" + key;
   // Animals without feet below them stand on their lowest visible pixel.
@@ -127,14 +106,13 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
       AddAnimal(writer, as, body(pose), turn, group);
     };
     for (int i = 0; i < 12; i++) take(Numbered(name + "_run", i), {.run = true, .phase = float(i) * Pi / 6});
-    for (int i = 0; i < (great ? 4 : 2); i++) {  // boss animals have two more frames: they breathe out, and drop down
-      const float stirs = great ? 0 : float(i);
+    for (int i = 0; i < 2; i++) {
+      const float stirs = great ? 0 : float(i);  // boss animals breathe
       take(Numbered(name + "_idle", i),
            {.phase = float(i) * 0.8f, .headDown = 0.15f * stirs, .tailSwing = 0.3f * stirs});
     }
-    if (great) return GreatAttack(name, take);
-    take(name + "_attack_0", {.attack = 1});
-    take(name + "_attack_1", {.attack = 2});
+    take(name + "_attack_0", {.attack = great ? 2 : 1});
+    take(name + "_attack_1", {.attack = great ? 3 : 2});
   };
   // Flying animals and snakes are easy to recognise from exactly the front and the back.
   const bool straight = aside != 0 || key == "an_snake" || key == "an_cottonmouth";
@@ -143,16 +121,8 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     // Small animals keep their full length.
     const View built = straight || great || flat ? from : View::Side;
     views(view, from == View::Side ? aside : turn, built);
-    if (straight || from == View::Side) continue;
-    // Frames for turning around: halfway to the side, and exactly from the front or from behind.
-    const Model turns = body({.run = true, .phase = 0.6f, .view = built});
-    const std::string name = key + "_" + view + "_turn_";
-    const bool tall = great && !flat;  // in the phase of a step that shows all legs
-    const BeastPose shown{.run = true, .phase = from == View::Front ? 4.2f : 5.6f};
-    AddAnimal(writer, name + "0", tall ? body(shown) : turns, turn / 2, group);
-    if (great) AddAnimal(writer, name + "1", turns, std::copysign(Pi / 2, turn), group);
   }
-  if (great) AddPortrait(writer, key, body({.attack = 4, .attackProgress = 0.5f}));  // with raised head
+  if (great) AddPortrait(writer, key, body({.attack = 3, .attackProgress = 0.5f}));  // with raised head
   // To be ridden: exactly from the front and from behind.
   for (int i = 0; i < 12 && key == "an_bison"; i++) {
     for (const auto& [view, turn, from] : {Angles[1], Angles[2]}) {

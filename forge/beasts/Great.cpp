@@ -85,12 +85,9 @@ struct Motion {
   explicit Motion(const BeastPose& g)
       : crouch(g.attack == 1 || g.attack == 2 ? g.attackProgress : 0),
         drawn(g.attack == 2 ? g.attackProgress : 0),
-        strike(g.attack == 4 ? g.attackProgress : 0),
-        // Stronger from the front and from behind, where little else shows the movement.
-        pitch(g.gallop ? (g.view == View::Side ? 0.35f : 1.1f) * std::sin(g.phase) : 0),
+        strike(g.attack == 3 ? g.attackProgress : 0),
         sways(g.attack == 1 ? std::sin(g.phase) : 0) {}
   float crouch, drawn, strike;
-  float pitch;  // of a gallop: 1 when the front feet reach ahead
   float sways;  // from side to side, while it crouches
 };
 
@@ -100,13 +97,10 @@ struct Step {
 // The position of a foot. Two feet are always on the ground, since the animal is too heavy to leap.
 Step StepOf(const BeastPose& pose, bool hind, bool left) {
   if (!pose.run) return {};
-  const float p = pose.gallop ? pose.phase + (left ? Pi / 5 : 0) + (hind ? Pi : 0)
-                              : pose.phase + (left ? Pi : 0) + (hind ? Pi / 2 : 0);
+  const float p = pose.phase + (left ? Pi : 0) + (hind ? Pi / 2 : 0);
   // From the front and from behind, long steps look as if it walked on stilts.
-  const float seen = pose.view == View::Side ? 1 : pose.gallop ? 0.6f : 0.42f;
-  // Front and hind feet never meet under the belly.
-  const float reach = !pose.gallop ? 0.3f : hind == (std::sin(p) > 0) ? 0.3f : 0.42f;
-  return {reach * seen * std::sin(p), seen * std::max(0.f, std::cos(p) - (pose.gallop ? 0.2f : 0))};
+  const float seen = pose.view == View::Side ? 1 : 0.42f;
+  return {0.3f * seen * std::sin(p), seen * std::max(0.f, std::cos(p))};
 }
 
 // From the side, the far legs stand further in, so that they show between the near ones.
@@ -161,14 +155,11 @@ Model WhiteBison(const BeastPose& pose) {
   const float swing = pose.run ? std::sin(pose.phase) : 0, beat = pose.run ? std::cos(2 * pose.phase) : 0;
   const float breath = pose.run || pose.attack || pose.dead ? 0 : 0.03f * std::sin(pose.phase * 2);
   const Motion motion(pose);
-  const float rear = 0.02f * beat + 0.09f * motion.crouch - 0.16f * motion.pitch,
-              fore = -0.025f * beat + breath - 0.03f * motion.crouch + 0.1f * motion.strike + 0.14f * motion.pitch -
-                     (pose.gallop ? 0.05f : 0);
-  const float drawnIn = -0.2f * motion.pitch;  // the hindquarters come forward between two leaps
+  const float rear = 0.02f * beat + 0.09f * motion.crouch,
+              fore = -0.025f * beat + breath - 0.03f * motion.crouch + 0.1f * motion.strike;
 
   // Narrow hips and a huge hump.
-  const Vec3 rump = at(-0.54f + drawnIn, 0, 0.74f + rear),
-             rumpHalf{0.33f * at.deep, 0.27f * at.wide, front ? 0.27f : 0.32f};
+  const Vec3 rump = at(-0.54f, 0, 0.74f + rear), rumpHalf{0.33f * at.deep, 0.27f * at.wide, front ? 0.27f : 0.32f};
   m.Ellipsoid(rump, rumpHalf, coat);
   m.Capsule(rump + Vec3{0.04f, 0, 0.02f}, at(0.02f, 0, 0.98f + fore), 0.29f, 0.37f, coat);
   const Vec3 hump = at(0.12f, 0, 0.98f + fore), humpHalf{0.43f * at.deep, 0.39f * at.wide, 0.43f};
@@ -185,10 +176,8 @@ Model WhiteBison(const BeastPose& pose) {
   const bool bellows = motion.strike > 0.6f;
   const float down = back ? 0.05f : 0.18f;  // higher from behind, where the wool would hide it
   const float toss = 0.36f * motion.strike - down * motion.crouch - 0.06f * motion.drawn +
-                     (pose.gallop ? -down + (ahead ? 0 : 0.13f * motion.pitch)  // up when the front feet reach ahead
-                      : pose.dead ? 0
-                                  : 0.06f * beat + breath);  // nods while it walks
-  const float crown = back ? 0.74f : front ? 0.88f : 0.62f;  // from behind it has to show over the hump
+                     (pose.dead ? 0 : 0.06f * beat + breath);  // nods while it walks
+  const float crown = back ? 0.74f : front ? 0.88f : 0.62f;    // from behind it has to show over the hump
   const Vec3 head = at((front  ? 0.7f
                         : back ? 0.92f
                                : 0.82f) -
@@ -241,24 +230,18 @@ Model WhiteBison(const BeastPose& pose) {
     m.Capsule(crest, crest + Vec3{-0.13f - 0.4f * Locks[i], -0.14f, -0.05f}, 0.06f, 0.012f, mop);
   }
 
-  // The tail is up in a charge. From behind it points to the side: down it looks like a fifth leg, and up like a spot.
-  const bool flag = pose.gallop && !back;
-  const Vec3 tail = at((back ? -0.9f : -0.83f) + drawnIn, back ? 0.08f : 0, 0.86f + rear);
-  const float lashes = (pose.gallop ? 0.14f : 0.05f) * std::sin(pose.phase * (pose.gallop ? 1 : 2));
-  const Vec3 hang = tail + (back ? Vec3{-0.08f, 0.2f, 0.02f + lashes}
-                                 : Vec3{-0.1f * at.deep, lashes,
-                                        flag                       ? 0.22f
-                                        : pose.run && !pose.gallop ? -0.16f
-                                                                   : -0.3f});
+  // From behind the tail points to the side: down it looks like a fifth leg.
+  const Vec3 tail = at(back ? -0.9f : -0.83f, back ? 0.08f : 0, 0.86f + rear);
+  const float lashes = 0.05f * std::sin(pose.phase * 2);
+  const Vec3 hang =
+      tail + (back ? Vec3{-0.08f, 0.2f, 0.02f + lashes} : Vec3{-0.1f * at.deep, lashes, pose.run ? -0.16f : -0.3f});
   m.Capsule(tail, hang, 0.035f, 0.028f, ahead && !back ? mane : coat);
-  m.Capsule(hang, hang + (back ? Vec3{-0.04f, 0.06f, -0.14f} : Vec3{-0.04f, 0, flag ? 0.1f : -0.13f}), 0.05f, 0.015f,
-            mop);
+  m.Capsule(hang, hang + (back ? Vec3{-0.04f, 0.06f, -0.14f} : Vec3{-0.04f, 0, -0.13f}), 0.05f, 0.015f, mop);
 
   for (int i = 0; i < 4; i++) {
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f;
     auto [reach, fold] = StepOf(pose, hind, i & 1);
-    if (pose.attack == 3) reach = 0.18f, fold = 0.6f;
     if (motion.strike > 0) reach = hind ? -0.1f : 0.12f;
     if (motion.crouch > 0) reach = hind ? 0.05f : 0;
     if (motion.crouch > 0 && motion.drawn == 0 && i == 0) {  // this foot paws the ground: up and ahead, down, and back
@@ -266,14 +249,12 @@ Model WhiteBison(const BeastPose& pose) {
       fold = 1.2f * std::max(0.f, std::cos(pose.phase));
     }
     const float inward = FarLeg(pose, s > 0);
-    float x = hind ? -0.6f + drawnIn + inward : 0.34f - inward, y = s * (hind ? 0.17f : ahead ? 0.24f : 0.2f);
+    float x = hind ? -0.6f + inward : 0.34f - inward, y = s * (hind ? 0.17f : ahead ? 0.24f : 0.2f);
     if (front) x += hind ? 0 : 0.08f, y = s * (hind ? 0.24f : 0.28f);  // apart, so that they show beside the head
     // From behind, the feet are closer together than the rump is wide.
     const float under = back && hind ? 0.1f : 0, steps = !hind ? 0.02f : front ? 0.08f : back ? -0.02f : -0.04f;
     const Vec3 hip = at(x + under, y, 0.6f + (hind ? rear : fore));
     Vec3 foot = at(x + under + reach + steps, y, 0.05f + (ahead ? 0.34f : 0.15f) * fold);
-    // A front foot that reaches ahead is drawn in front of the head, which hides both otherwise.
-    if (pose.gallop && !ahead && !hind && s < 0) foot.y -= 0.8f * std::max(0.f, reach);
     if (pose.dead) foot.z = hip.z - (s < 0 ? 0.52f : 0.4f);
     const Vec3 knee = (hip + foot) * 0.5f + Vec3{(hind ? -0.07f : 0.06f + 0.08f * fold) * at.deep, 0, 0.02f};
     const size_t first = m.solids.size();
@@ -293,13 +274,13 @@ Model Grizzly(const BeastPose& pose) {
   const int fur = Ramp("chestnut"), tips = Ramp("leather"), dark = Ramp("boot"), pale = Ramp("hide"),
             claw = Ramp("bone");
   const bool ahead = pose.view != View::Side, front = pose.view == View::Front,
-             rears = pose.attack == 2 || (pose.attack == 4 && pose.attackProgress > 0.6f);
+             rears = pose.attack == 2 || (pose.attack == 3 && pose.attackProgress > 0.6f);
   const Motion motion(pose);
   const Foreshortening at = ForeshorteningOf(pose.view, rears ? 0.7f : 0.9f, rears ? 1.08f : 1.15f);
   const float swing = pose.run ? std::sin(pose.phase) : 0, beat = pose.run ? std::cos(pose.phase) : 0;
   const float breath = pose.run || pose.attack || pose.dead ? 0 : 0.03f * std::sin(pose.phase * 2);
   const float low = pose.attack == 1 ? -0.14f * pose.attackProgress : rears ? 0 : -0.2f * motion.strike;
-  const float pitch = pose.gallop ? 0.08f * motion.pitch : -0.05f * beat;
+  const float pitch = -0.05f * beat;
   const float rear = (pose.attack == 1 ? 0.04f * pose.attackProgress : 0) - pitch, fore = pitch + breath + low;
 
   // It rears by turning around its hips.
@@ -335,10 +316,9 @@ Model Grizzly(const BeastPose& pose) {
   const Vec3 head = rears ? trunk(0.62f, 0, 0.74f) + Vec3{0.1f * at.deep, 0, 0.04f}
                           : at(0.74f, 0.07f * motion.sways,
                                0.8f + fore + low +
-                                   (front         ? 0.16f
-                                    : ahead       ? 0.06f
-                                    : pose.gallop ? -0.14f
-                                                  : 0) +
+                                   (front   ? 0.16f
+                                    : ahead ? 0.06f
+                                            : 0) +
                                    0.02f * swing);
   m.Capsule(rears ? trunk(0.25f, 0, 0.76f) : at(0.36f, 0, 0.78f + fore), head, 0.33f, 0.24f, fur);
   const size_t face = m.solids.size();
@@ -348,7 +328,7 @@ Model Grizzly(const BeastPose& pose) {
   m.Capsule(head + Vec3{0.16f, 0, -0.1f}, nose, 0.155f, 0.12f, pale);
   m.Ellipsoid(nose + Vec3{0.09f, 0, 0.06f}, {0.055f, 0.08f, 0.05f}, Ramp("ink"));
   m.Ellipsoid(nose + Vec3{0.12f, -0.02f, 0.095f}, {0.02f, 0.03f, 0.015f}, Ramp("steel"));  // wet
-  const bool snarls = rears || pose.gallop || pose.attack == 1;
+  const bool snarls = rears || pose.attack == 1;
   if (snarls) {
     const Vec3 jaw = nose + Vec3{-0.05f, 0, -0.2f};
     m.Capsule(head + Vec3{0.1f, 0, -0.2f}, jaw, 0.1f, 0.07f, pale);
@@ -379,7 +359,6 @@ Model Grizzly(const BeastPose& pose) {
     const bool hind = i > 1;
     const float s = i & 1 ? 1.f : -1.f;
     auto [reach, fold] = StepOf(pose, hind, i & 1);
-    if (pose.attack == 3) reach = 0.12f, fold = 1;
     // Shifts its weight from one front paw to the other.
     if (pose.attack == 1 && !hind) fold = 0.5f * std::max(0.f, s * motion.sways);
     const float inward = FarLeg(pose, s > 0);

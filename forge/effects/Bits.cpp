@@ -68,13 +68,6 @@ void Bits(Engine::PackWriter& writer) {
       return step == '4' ? Ink{Ramp("bone"), 2} : step == '.' ? Ink{} : Ink{down, step - '0'};
     });
   });
-  // Cotton fluff and a petal.
-  AddAnimation(writer, {"fx_fluff", 2, 5, 5}, [](EffectCanvas& c, int i) {
-    const int ramp = Ramp(i ? "rose" : "bone");
-    const std::array<std::vector<std::string>, 2> shapes{
-        {{".33..", "3332.", ".322.", "..2.."}, {"..33.", ".332.", "32..."}}};
-    c.canvas.Sprite(0, 0, shapes[size_t(i)], [&](char step) { return step == '.' ? Ink{} : Ink{ramp, step - '0'}; });
-  });
   AddStill(writer, "fx_n_note", 7, 9, [](EffectCanvas& c) {
     c.Rect(4, 0, 1, 7, {WhiteRamp(), 4});
     c.Rect(5, 1, 2, 2, {WhiteRamp(), 4});

@@ -242,25 +242,6 @@ void PaintDustPuff(EffectCanvas& c, const Cloud& cloud, float t) {
   PaintCloud(c, DriftingLobes(cloud, t), style);
 }
 
-// A long low bank of fog. Its outline is irregular, so that the edge of the picture does not show.
-Engine::Image FogBank(int seed) {
-  constexpr int w = 208, h = 76, steps = 6;
-  Engine::Image image(w, h);
-  for (int y = 0; y < h; y++) {
-    for (int x = 0; x < w; x++) {
-      const auto fx = float(x), fy = float(y);
-      const float across = (fx + 0.5f) / w * 2 - 1, up = (fy + 0.5f) / h * 2 - 1;
-      const float bulk = std::max(0.f, 1 - across * across - up * up);
-      const float wisps = 0.62f * Noise(fx * 0.03f, fy * 0.085f, seed) +
-                          0.26f * Noise(fx * 0.075f, fy * 0.2f, seed + 1) +
-                          0.12f * Noise(fx * 0.2f, fy * 0.45f, seed + 2);
-      const int step = int(bulk * std::clamp(2.6f * (wisps - 0.26f), 0.f, 1.f) * (steps + 0.99f));
-      image.At(x, y) = {255, 255, 255, uint8_t(255 * step / steps)};
-    }
-  }
-  return image;
-}
-
 void Smokes(Engine::PackWriter& writer) {
   const int dust = Ramp("canvas");
   const CloudStyle sand{.ramp = dust, .raggedness = 0.5f, .grain = 0.34f, .blend = 0.35f, .seed = 8};
@@ -333,7 +314,6 @@ void Smokes(Engine::PackWriter& writer) {
         PaintSmoke(c, lobes, WhiteRamp());
       },
       [](const Canvas& c, int) { return SmokeImage(c, WhiteRamp(), 0.58f); });
-  for (int i = 0; i < 3; i++) AddCentred(writer, "fx_mist_" + std::to_string(i), FogBank(31 + 7 * i), Group);
   constexpr std::array<float, 6> when{0.06f, 0.25f, 0.45f, 0.63f, 0.8f, 0.94f};
   constexpr std::array<float, 6> dusty{0.85f, 0.8f, 0.72f, 0.62f, 0.5f, 0.4f};
   const auto thins = [&](const Canvas& c, int i) { return DustImage(c, dust, dusty[size_t(i)]); };

@@ -309,120 +309,14 @@ void Ground(Engine::PackWriter& writer) {
 
 // The colour of a weapon trail, from the weapon (0) to the end of the trail (1): white at first, then the weapon's own
 // colour, which darkens and breaks up.
-Ink Trail(bool hot, float t, float x, float y, int seed) {
+Ink Trail(float t, float x, float y, int seed) {
   constexpr float whole = 0.35f;
   const float crumbles = Hash(int(x / 2), int(y / 2), seed);
   if (crumbles < (t - whole) * 1.5f) return {};
-  if (hot) return FireInk(0.96f - 1.05f * t + 0.2f * (crumbles - 0.5f));
   return t < 0.16f ? Ink{WhiteRamp(), 4} : Ink{Ramp("steel"), t < 0.4f ? 4 : t < 0.7f ? 3 : 2};
 }
 
-// The trail of a swing. The weapon is at its right end, `reach` pixels from the attacker; the trail lies above, breaks
-// into lines and shrinks towards the weapon.
-void SwingTrail(Engine::PackWriter& writer, const std::string& name, float reach, bool hot) {
-  const int size = 2 * int(reach) + 4;
-  AddAnimation(writer, {name, 5, size, size}, [&](EffectCanvas& c, int i) {
-    constexpr std::array<float, 5> span{0.75f, 1.6f, 2, 1.2f, 0.5f}, girth{9, 14, 11, 8, 6},
-        torn{0.3f, 0.45f, 0.6f, 0.75f, 0.9f};
-    const size_t k = size_t(i);
-    const float middle = float(size) / 2;
-    c.Fill([&](float x, float y) {
-      const float dx = x - middle, dy = middle - y, back = std::atan2(dy, dx), in = reach - std::hypot(dx, dy);
-      if (back < 0 || back > span[k] || in < 0) return Ink{};
-      const float t = back / span[k], half = girth[k] * std::sqrt(std::max(0.f, 1 - t)) * std::min(1.f, 0.4f + 7 * t);
-      // Glowing weapons drop sparks.
-      if (hot && in > half + 1 && in < half + 9 && Hash(int(x / 2), int(y / 2), i + 9) > 0.94f)
-        return FireInk(0.85f - 0.4f * t);
-      if (in > half) return Ink{};
-      const int line = int(in / 2);  // each line has its own length
-      if (t > 1 - torn[k] * Hash(line, 5, i)) return Ink{};
-      if (i > 1 && line % 2 && t > 0.25f * Hash(line, 6, i)) return Ink{};
-      return Trail(hot, 0.75f * t + 0.3f * in / half, x, y, i);
-    });
-  });
-}
-
-// The trail of a thrust, with the point of the weapon at the right.
-void ThrustTrail(Engine::PackWriter& writer) {
-  AddAnimation(writer, {"fx_thrust", 5, 64, 20}, [&](EffectCanvas& c, int i) {
-    constexpr std::array<float, 5> longest{26, 52, 60, 62, 62}, left{0, 0, 4, 16, 32};
-    const size_t k = size_t(i);
-    c.Fill([&](float x, float y) {
-      const float back = 64 - x, off = std::abs(y - 10);
-      const int line = int(y / 2);
-      const float end = longest[k] * (0.4f + 0.6f * Hash(line, 3, i)) * (1 - 0.05f * off);
-      if (back < left[k] + off * 1.8f || back > end || (line % 2 && back > 12)) return Ink{};
-      return Trail(false, 0.7f * back / longest[k] + 0.04f * off, x, y, i);
-    });
-  });
-}
-
-// The trail of a blow all around, an eighth of the circle in each frame, and how it fades.
-void WhirlTrail(Engine::PackWriter& writer) {
-  const int round = 8;
-  AddAnimation(writer, {"fx_whirl", round + 2, 140, 100}, [&](EffectCanvas& c, int i) {
-    const bool going = i < round;
-    const float head = float(i) * 2 * Pi / float(round), span = going ? 2.6f : 2 * Pi, girth = going ? 0.2f : 0.07f;
-    c.Fill([&](float x, float y) {
-      const float u = (x - 70) / 69, v = (y - 50) / 49, r = std::hypot(u, v);
-      const float back = std::fmod(head - std::atan2(v, u) + 4 * Pi, 2 * Pi), t = back / span;
-      if (r > 1 || t > 1) return Ink{};
-      const float half = going ? girth * std::sqrt(1 - t) * std::min(1.f, 0.4f + 7 * t) : girth, in = 1 - r;
-      if (in > half) return Ink{};
-      const int line = int(in * 30);
-      if (going && t > 1 - 0.7f * Hash(line, 5, 3)) return Ink{};
-      if (!going && Noise(back * 5, float(line), i) > (i == round ? 0.45f : 0.3f)) return Ink{};
-      return Trail(false, (going ? 0.75f * t : 0.4f) + 0.3f * in / half, x, y, i);
-    });
-  });
-}
-
-void Bites(Engine::PackWriter& writer) {
-  const int steel = Ramp("steel"), bone = Ramp("bone");
-  // Four claws tear downward.
-  AddAnimation(writer, {"fx_claws", 5, 56, 84}, [&](EffectCanvas& c, int i) {
-    constexpr std::array<float, 5> from{-0.95f, -0.9f, -0.7f, -0.1f, 0.4f}, to{-0.3f, 0.6f, 0.95f, 0.98f, 1},
-        thick{4, 6, 6, 4.5f, 3};
-    const size_t k = size_t(i);
-    c.Fill([&](float x, float y) {
-      const float dx = x + 14, dy = y - 42, a = std::atan2(dy, dx) * 1.35f, d = std::hypot(dx, dy);
-      const int claw = int(std::floor((d - 26) / 11));
-      if (claw < 0 || claw > 3) return Ink{};
-      const float shift = 0.07f * float(claw % 3), t = (a - from[k] - shift) / (to[k] - from[k]);
-      if (t < 0 || t > 1) return Ink{};
-      const float in = std::abs(d - 31.5f - 11 * float(claw)),
-                  half = thick[k] / 2 * std::sqrt(t) * (t > 0.9f ? 0.6f : 1);
-      if (in > half) return Ink{};
-      if (i > 1 && Hash(int(t * 9), claw, i) > 0.35f + 0.65f * t) return Ink{};
-      return t > 0.45f && in < half * 0.6f ? Ink{WhiteRamp(), 4} : t > 0.25f ? Ink{steel, 4} : Ink{steel, 3};
-    });
-  });
-  // A bite: jaws that snap shut to the right.
-  AddAnimation(writer, {"fx_bite", 4, 32, 44}, [&](EffectCanvas& c, int i) {
-    constexpr std::array<float, 4> open{9, 4, 0.5f, 0.5f};
-    constexpr float pitch = 9, lip = 2.5f;
-    c.Fill([&](float x, float y) {
-      const float along = x / 32, off = std::abs(y - 22), length = 6 + 3 * along;
-      const float tip = 1 + open[size_t(i)] * (0.35f + 0.65f * along), root = tip + length;
-      if (i == 3 && Hash(int(x / 2), int(y / 2), 4) < 0.5f) return Ink{};
-      if (off > root) return off < root + lip ? Ink{bone, 0} : Ink{};
-      const float at = x / pitch + (y < 22 ? 0.f : 0.5f), side = (at - std::floor(at) - 0.5f) * pitch;
-      const float half = 3.9f * (off - tip) / length;
-      if (off > tip && std::abs(side) < half) return side < 1 ? Ink{bone, 4} : Ink{bone, 2};
-      return off > tip - 1 && std::abs(side) < half + 1 ? Ink{bone, 0} : Ink{};
-    });
-  });
-}
-
 void Blades(Engine::PackWriter& writer) {
-  for (const bool hot : {false, true}) {
-    const std::string name = hot ? "fx_wake_hot" : "fx_wake";
-    SwingTrail(writer, name, 62, hot);
-    SwingTrail(writer, name + "_long", 82, hot);
-  }
-  ThrustTrail(writer);
-  WhirlTrail(writer);
-  Bites(writer);
   // A crescent whose trail breaks into lines.
   AddAnimation(writer, {"fx_slash", 4, 24, 32, DisplaySize::Double}, [&](EffectCanvas& c, int i) {
     constexpr std::array<float, 4> from{-1.5f, -1.45f, -0.75f, 0.1f}, to{0.2f, 1.4f, 1.5f, 1.5f}, girth{5, 7, 4, 2};
@@ -435,7 +329,7 @@ void Blades(Engine::PackWriter& writer) {
       const float in = 15.6f - d;
       if (in < 0 || in > half) return Ink{};
       if (i > 0 && in > half * 0.45f && Hash(int(d * 1.01f), 3, i) > 0.55f + 0.3f * s) return Ink{};
-      return Trail(false, 0.8f * (1 - s) + 0.25f * in / half, 2 * x, 2 * y, i);
+      return Trail(0.8f * (1 - s) + 0.25f * in / half, 2 * x, 2 * y, i);
     });
     if (i > 1)
       PaintParticles(c, {6, 16, 6, 0.4f, 1.5f, 17, 0, 0.1f, i, 1.f, 12}, 0.7f, [](int, float) {

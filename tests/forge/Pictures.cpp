@@ -74,12 +74,10 @@ class Pictures : public testing::Test {
     }
   }
   void Animal(const std::string& key) {
-    const bool great = key.starts_with("an_boss");
     for (const std::string view : {"_side", "_front", "_back"}) {
       Frames(key + view + "_run", 12);
       Frames(key + view + "_idle", 2);
-      Frames(key + view + "_attack", great ? 10 : 2);
-      if (great) Frames(key + view + "_charge", 12);
+      Frames(key + view + "_attack", 2);
     }
     Frames(key, 4);
     Frames(key + "_fall", 4);
@@ -332,9 +330,9 @@ TEST(GreatBeasts, AreNotCutByTheirPictures) {
   for (Forge::Model (*body)(const Forge::BeastPose&) : {Forge::WhiteBison, Forge::Grizzly, +gator}) {
     for (const auto& [from, turn] : views) {
       for (const Forge::BeastPose& pose :
-           {Forge::BeastPose{.run = true, .phase = quarter, .gallop = true, .view = from},
-            Forge::BeastPose{.run = true, .phase = 3 * quarter, .gallop = true, .view = from},
-            Forge::BeastPose{.attack = 2, .view = from}, Forge::BeastPose{.attack = 4, .view = from}}) {
+           {Forge::BeastPose{.run = true, .phase = quarter, .view = from},
+            Forge::BeastPose{.run = true, .phase = 3 * quarter, .view = from},
+            Forge::BeastPose{.attack = 2, .view = from}, Forge::BeastPose{.attack = 3, .view = from}}) {
         const Forge::Model model = body(pose);
         const Forge::Framing framing = Forge::FramingFor(model, Forge::Transform::Yaw(turn), 64);
         Forge::Framing roomy = framing;

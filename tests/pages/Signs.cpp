@@ -152,21 +152,13 @@ const std::vector<Sign> Signs{
        f.w.Emit(Ev::SpawnMark, f.at, {}, 0.8f);
      }},
     {"a rock will fall on the rubble of others",
-     {Red, 60, {-0.9f, -0.9f, 1.8f, 1.8f}, 0.1f},
+     {Red, 60, {-0.55f, -0.45f, 1.1f, 0.9f}, 0.05f, 1, 10},
      [](const Field& f) {
        for (int i = 0; i < 40; i++) {
-         f.view.Fx().Decal(Art::Get("hz_shard_0"), f.at + Direction(9.f * float(i)) * 0.85f, 0, {}, DebrisOrder);
+         f.view.Fx().Decal(Art::Get("hz_rock"), f.at + Direction(9.f * float(i)) * 0.85f, 0, {}, DebrisOrder);
        }
        Hazard& rock = *f.w.LayHazard(Dravo::Sim::HazardKind::Rockfall, f.at, 1);
        rock.sprung = true, rock.t = 4;
-     }},
-    {"a rock has fallen, and the next one will",
-     {Pale, 25, {-0.6f, -0.5f, 1.2f, 1}, 0.05f},
-     [](const Field& f) {
-       Hazard& rock = *f.w.LayHazard(Dravo::Sim::HazardKind::Rockfall, f.at, 1);
-       rock.sprung = true, rock.t = 0.1f;
-       f.view.Sync(0);
-       rock.sprung = false;
      }},
     {"a cannon takes aim",
      {Red, 20, {-1, -0.5f, 2, 1}, 0.8f},
@@ -229,7 +221,7 @@ const std::vector<Sign> Signs{
      [](const Field& f) {
        f.Trap();
        for (int i = 0; i < 40; i++) {
-         f.view.Fx().Decal(Art::Get("hz_rock_0"), f.at + Direction(9.f * float(i)) * 0.2f, 0, Black, DebrisOrder);
+         f.view.Fx().Decal(Art::Get("hz_rock"), f.at + Direction(9.f * float(i)) * 0.2f, 0, Black, DebrisOrder);
        }
      }},
     {"a set trap behind a tree",

@@ -208,48 +208,6 @@ TEST(WorldView, NamesOfWhatIsPickedUpAtOnceDoNotOverlap) {
   play.Run({.w = 1280, .h = 720, .frames = 6, .fonts = true});
 }
 
-// He walks on while somebody speaks whom he leaves behind.
-TEST(WorldView, WhatIsSaidGlidesOutOfWhateverWouldCoverIt) {
-  for (const Vec2 walk : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{-0.6f, -0.5f}, Vec2{0.3f, 0.9f}}) {
-    SCOPED_TRACE(testing::Message() << "walks " << walk.x << " " << walk.y);
-    setenv("CINDERWAKE_TOUCH", "1", 1);
-    Vec2 last;
-    float lastStep = 0;
-    Enemy* officer = nullptr;
-    Play play;
-    play.god = true;
-    play.frame = [&](Play& p) {
-      World& w = *p.world;
-      const uint64_t frame = Engine::FrameNumber();
-      if (frame == 30) {
-        officer = w.SpawnEnemy(Content::Enemy("trooper"), w.player.pos + walk * -3, w.curRoom, 0);
-        officer->spawnT = 0;
-      }
-      if (frame < 30) return;
-      officer->ails.stun = 9;
-      if (frame == 40)
-        p.HandleEvent(TextEvent{officer->id, officer->pos, 2.6f, "Deputies! Earn your pay!", White, true});
-      if (frame > 50 && frame < 110) w.player.pos += walk * (5 / 60.f);
-      const auto* speech = Peek{*p.view}.Written("Deputies! Earn your pay!");
-      if (frame < 42) return;
-      ASSERT_TRUE(speech);
-      const float step = Length(speech->pos - std::exchange(last, speech->pos));
-      const float change = std::abs(step - std::exchange(lastStep, step));
-      EXPECT_TRUE(frame < 44 || change < 0.05f) << "jumps by " << change;
-      if (frame != 140) return;
-      const Engine::Camera& camera = Engine::TheStage().camera;
-      const Engine::Rect box = speech->words->Bounds();
-      EXPECT_EQ(Engine::Overlap(box, camera.View()), box) << "leaves the picture";
-      const Engine::Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
-      for (const Engine::Rect& covered : p.hud->covered) {
-        EXPECT_FALSE(covered.Touches({low.x, low.y, high.x - low.x, high.y - low.y})) << "is covered";
-      }
-    };
-    play.Run({.w = 1170, .h = 540, .frames = 141, .drawEvery = 1000, .fonts = true});
-    unsetenv("CINDERWAKE_TOUCH");
-  }
-}
-
 TEST(WorldView, EachWoundHasItsNumberInItsOwnColour) {
   Play play;
   play.frame = [](Play& p) {

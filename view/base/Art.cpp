@@ -336,22 +336,11 @@ const Sprite* CharCast(std::string_view name, Vec2 dir, float t) {
   return sprite ? sprite : File({"Chars/Pose/", name, "_", d, "_cast"});
 }
 
-bool SeenFromSide(Vec2 dir, bool great) {
-  static const float steep = std::tan(GreatSide * Pi / 180);
-  return std::abs(dir.x) * (great ? steep : 1 / 0.9f) >= std::abs(dir.y);
-}
-
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX) {
-  const bool great = key.starts_with("an_boss");
-  const bool side = SeenFromSide(dir, great);
+  const bool side = std::abs(dir.x) >= 0.9f * std::abs(dir.y);
   const std::string_view view = side ? "side" : dir.y < 0 ? "front" : "back";
-  const int count = gait == Gait::Runs || gait == Gait::Charges ? 12
-                    : gait == Gait::Drops                       ? 1
-                    : !great                                    ? 2
-                    : gait == Gait::Attacks                     ? GreatAttacks
-                                                                : 4;
-  constexpr std::string_view names[] = {"idle", "run", "attack", "drop", "charge"};
-  const int n = (frame % count + count) % count;
+  constexpr std::string_view names[] = {"idle", "run", "attack"};
+  const int count = gait == Gait::Runs ? 12 : 2, n = (frame % count + count) % count;
   // From the front and the back it leans to one side, too. While it runs almost straight up or down it keeps that side:
   // else it would flip to and fro.
   constexpr float straight = 0.2f;
@@ -362,10 +351,6 @@ const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& 
   const std::string step = Number(frame & 3);
   const Sprite* sprite = TryGet(Join({key, "_", step}));
   return sprite ? sprite : Get(Join({"an_wolf_", step}));
-}
-
-const Sprite* TurningFrame(std::string_view key, Vec2 dir, bool over) {
-  return TryGet(Join({key, dir.y < 0 ? "_front" : "_back", over ? "_turn_1" : "_turn_0"}));
 }
 
 int Gallop(double time, float fps) {

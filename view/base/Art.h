@@ -66,20 +66,9 @@ const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);
 const Sprite* CharCast(std::string_view name, Vec2 dir, float t);
 const Sprite* Fist(std::string_view name);  // a rider's hand, drawn over the weapon that it holds
 
-// A "great" beast is a boss that is an animal. It has more frames, and two gaits of its own: Drops and Charges.
-enum class Gait { Rests, Runs, Attacks, Drops, Charges };
-// The frames of a great beast's attack, in their order; it paws the ground in four of them.
-enum GreatAttack { Crouches, Paws, DrawsBack = Paws + 4, Drawn, Strikes, Follows, Calls, GreatAttacks };
-// Whether an animal that faces there is drawn from its side, not from the front or the back. A great beast is as long
-// as it faces at most so many degrees up or down.
-inline constexpr float GreatSide = 50;
-bool SeenFromSide(Vec2 dir, bool great = false);
+enum class Gait { Rests, Runs, Attacks };
 // Sets flipX for an animal that faces left. One that comes or goes almost straight keeps the flipX that it has.
 const Sprite* Beast(std::string_view key, Vec2 dir, Gait gait, int frame, bool& flipX);
-// A frame in between, while an animal turns from its side to its front or back. A great beast also has one for leaning
-// over to its other side, `over`.
-const Sprite* TurningFrame(std::string_view key, Vec2 dir, bool over);
-
 inline constexpr int GallopFrames = 15;
 int Gallop(double time, float fps);
 

@@ -27,30 +27,6 @@ Engine::Rect Spacing::Choose(std::span<const Engine::Rect> places) const {
   return best;
 }
 
-Engine::Rect Spacing::Nearest(const Engine::Rect& box, float reach) const {
-  // It lies against the edge of something, or of the page.
-  const Engine::Rect inside = MovedInside(box);
-  std::vector<float> xs{inside.x}, ys{inside.y};
-  for (const Taken& t : taken) {
-    xs.insert(xs.end(), {t.box.x - box.w, t.box.Right()});
-    ys.insert(ys.end(), {t.box.y - box.h, t.box.Top()});
-  }
-  Engine::Rect nearest = box;
-  for (const float x : xs) {
-    for (const float y : ys) {
-      const Engine::Rect place{x, y, box.w, box.h};
-      const float far = Length({x - box.x, y - box.y});
-      constexpr float rounding = 0.001f;
-      const Engine::Rect core{x + rounding, y + rounding, box.w - 2 * rounding, box.h - 2 * rounding};
-      const bool fits =
-          core.x >= page.x && core.y >= page.y && core.Right() <= page.Right() && core.Top() <= page.Top();
-      if (!fits || far >= reach || HiddenBy(core)) continue;
-      nearest = place, reach = far;
-    }
-  }
-  return nearest;
-}
-
 std::optional<Engine::Rect> Spacing::Above(const Engine::Rect& box, float gap, float most) const {
   const auto hidden = [&](const Engine::Rect& at) {
     return HiddenBy({at.x - gap, at.y - gap, at.w + 2 * gap, at.h + 2 * gap});

@@ -14,11 +14,8 @@ class Spacing {
   void Take(const Engine::Rect& box, int worth = 1) { taken.push_back({box, worth}); }
   // The first of these places where it hides the least, moved into the page.
   Engine::Rect Choose(std::span<const Engine::Rect> places) const;
-  // The nearest place in the page where this box hides nothing; its own, if that is further off than `reach`.
-  Engine::Rect Nearest(const Engine::Rect& box, float reach) const;
   // Its own place, or over whatever it hides there; none if it would have to rise by more than `most`.
   std::optional<Engine::Rect> Above(const Engine::Rect& box, float gap, float most) const;
-  const Engine::Rect& Whole() const { return page; }
 
  private:
   struct Taken {

@@ -7,7 +7,7 @@
 #include "sim/world/Player.h"
 #include "view/base/Snd.h"
 #include "view/world/Aiming.h"
-#include "view/world/Beasts.h"
+#include "view/world/Foe.h"
 #include "view/world/Scenery.h"
 #include "view/world/Shots.h"
 
@@ -133,7 +133,6 @@ void Feedback::ShowAlert(const Enemy* who, float life) {
 void Feedback::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
   const Enemy* who = LivingEnemy(e.who);
-  if (Foe* foe = FindFoe(e.who)) foe->warnTotal = e.value;
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   ShowAlert(who, 0.45f);
   fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
@@ -232,38 +231,17 @@ void Feedback::OnDaze(const SimEvent& e) {
   }
 }
 
-// Teeth in front of its snout.
-bool Feedback::ShowBite(const Enemy& animal) {
-  const Foe* foe = FindFoe(animal.id);
-  if (!foe || !foe->body.sprite) return false;
-  const Beasts::Snout snout = Beasts::SnoutOf(*foe);
-  const float side = foe->body.flipX ? -1.f : 1.f;
-  const Vec2 ahead = Direction(snout.angle);
-  return fx.Play(
-      animal.pos + snout.at + Vec2{side * ahead.x, ahead.y} * 0.2f, "fx_bite",
-      {.frames = 4, .life = 0.1f, .order = TopFxOrder, .angle = side * snout.angle, .flipX = foe->body.flipX});
-}
-
 void Feedback::OnMaul(const MaulEvent& e) {
-  const Vec2 p = e.middle, d = e.dir;
-  const Enemy* by = LivingEnemy(e.who);
+  const auto slash = [&](Vec2 dir) {
+    fx.Play(e.middle + dir * (0.5f * e.reach), "fx_slash",
+            {.frames = 4, .life = 0.2f, .order = TopFxOrder, .scale = 3, .angle = Angle(dir)});
+  };
   if (e.around) {
-    constexpr int eighths = 8;
-    const Art::Frames& all = Art::Seq("fx_whirl", eighths + 2);
-    const int from = RoundEven((180 - Angle(d)) / 360 * eighths) + eighths;  // a tail is behind its owner
-    Art::Frames frames;
-    for (int i = 0; i < eighths; i++) frames.push_back(all[size_t((from + i) % eighths)]);
-    frames.insert(frames.end(), all.end() - 2, all.end());
-    fx.New(p + Down * 0.3f, frames, Beasts::SpinTime * 1.25f, TopFxOrder);
-    if (Foe* foe = by && by->def->animal ? FindFoe(by->id) : nullptr) foe->spinT = Beasts::SpinTime;
-  } else if (by && BossArms::Human(*by)) {
-    bossArms.Struck(*by);
-    fx.Dust(by->pos + d * 0.5f, 6, 1.9f, d);  // he throws his whole weight into it
+    for (const Vec2 dir : {Vec2{1, 0}, Up, Vec2{-1, 0}, Down}) slash(dir);
   } else {
-    const float ahead = (Art::SeenFromSide(d, /*great=*/true) ? 0.65f : 0.5f) * e.reach;  // in front of its nose
-    if (!by || !by->def->jaws || !ShowBite(*by))
-      fx.Play(p + d * ahead, "fx_claws", {.frames = 5, .life = 0.24f, .order = TopFxOrder, .flipX = d.x < 0});
+    slash(e.dir);
   }
+  if (const Enemy* by = LivingEnemy(e.who); by && BossArms::Human(*by)) bossArms.Struck(*by);
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);
   feel.Shake(0.25f);
 }

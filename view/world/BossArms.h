@@ -36,7 +36,7 @@ class BossArms {
   const std::vector<SpriteItem>& Parts(const Enemy& e) const;  // arms, fists and weapons, as last drawn
   BossPosture::Stance StanceOf(const Enemy& e) const;
 
-  void Struck(const Enemy& e);             // a blow, whose trail is seen in the air
+  void Struck(const Enemy& e);
   void ForgetOthers(const WorldState& w);  // than those in it
 
  private:

@@ -117,20 +117,6 @@ void BossRig::HangRope(Vec2 from, Vec2 to, float sag) {
   }
 }
 
-// The head of his weapon leaves it in the air.
-void BossRig::ShowTrail(std::string_view art, Vec2 at, bool mirrored) {
-  constexpr float frameEnds[] = {0.035f, 0.08f, 0.11f, 0.135f, 0.16f};
-  const auto frame = size_t(std::upper_bound(std::begin(frameEnds), std::end(frameEnds), strokeAge) - frameEnds);
-  const Art::Frames* frames = Art::SeqOpt(art, 5);
-  if (!frames || windsUp || frame >= std::size(frameEnds)) return;
-  trail.sprite = (*frames)[frame];
-  trail.pos = at;
-  trail.order = main.order - 2;
-  trail.angle = main.angle;
-  trail.flipY = mirrored;
-  trail.unlit = true;
-}
-
 void BossRig::Rest() {
   if (!introduced) return ReadyInFight();
   if (NeedsBothHands(main.art) && !StandsUpright(main.art)) return CarryAcross();
@@ -253,13 +239,6 @@ void BossRig::Swing() {
   main.at = chest + Direction(turn) * (0.2f * size) + Up * (0.14f * size * std::max(swung, 0.f));
   main.order = OrderOfStroke(Direction(turn));
   ReachMain(main.at, main.order);
-  if (!struck) return;
-  constexpr float toHand = 0.2f, longReach = 1.8f;
-  const bool reaches = WeaponLength() > longReach;
-  const std::string_view art = IsHot(main.art) ? reaches ? "fx_wake_hot_long" : "fx_wake_hot"
-                               : reaches       ? "fx_wake_long"
-                                               : "fx_wake";
-  ShowTrail(art, main.at - Direction(turn) * (toHand * size), way < 0);
 }
 
 // High beside his face, in the fist that one sees.
@@ -281,8 +260,6 @@ void BossRig::Thrust() {
   main.order = windsUp ? OrderTowards(facing) : OrderOfStroke(facing);
   ReachMain(main.at, main.order);
   if (NeedsBothHands(main.art)) ReachOff(main.at + facing * (Foregrip * size), main.order);
-  constexpr float middle = 1;  // of the trail, behind its point
-  if (struck) ShowTrail("fx_thrust", main.at + facing * (WeaponLength() - middle), false);
 }
 
 void BossRig::Throw() {

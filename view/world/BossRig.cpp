@@ -31,7 +31,6 @@ BossRig::BossRig(const BossPosture& posture, const Enemy& boss, const BossBody& 
       memory(kept),
       facing(faces),
       introduced(isIntroduced),
-      struck(kept.past.lastBlow == boss.arms.acts),
       time(now),
       name(boss.def->sprite.substr(3)),
       joints(boss, faces),
@@ -241,7 +240,6 @@ void BossRig::Draw(Engine::Scene& scene) {
   DrawWeapon(scene, off);
   DrawArm(scene, mainArm);
   DrawArm(scene, offArm);
-  if (trail.sprite) scene.Draw(trail);
   if (!rope) return;
   Engine::LineItem line;
   std::array<Engine::Vec2, 10> points;

@@ -122,7 +122,6 @@ struct BossRig : BossPosture {
   void HangOff();
   void RaiseBesideHat(Weapon& held, Vec2 aim, float side) const;
   void HangRope(Vec2 from, Vec2 to, float sag);
-  void ShowTrail(std::string_view art, Vec2 at, bool mirrored);
 
   // Blending and drawing
   void HangFreeArm();
@@ -143,7 +142,6 @@ struct BossRig : BossPosture {
   BossArmsMemory& memory;
   Vec2 facing;
   bool introduced;  // on his card
-  bool struck;      // this stroke is a blow, not only a step towards one
   double time;
 
   std::string name;  // in the names of his pictures
@@ -159,7 +157,6 @@ struct BossRig : BossPosture {
   Arm mainArm, offArm;
   bool rope = false;
   std::array<Vec2, 10> ropePoints;
-  SpriteItem trail;  // of a stroke
 };
 
 }  // namespace Dravo::View

@@ -169,25 +169,15 @@ struct Worker {
   }
 
   void News() {
-    if (n.act) pose.body = Art::Char(n.sprite.substr(3) + "_NEWS", n.face, self.frame);
-    if (pose.body) {  // his right hand is up
-      const float x = 0.2f * (n.face.x + n.face.y), wave = Sway(6);
-      return Hold("ch_n_paper", {x, 1.28f + step + 0.05f * wave}, -14 * side * wave);
-    }
-    if (walks) return Hold("ch_n_paper", {0.26f * (fromBehind ? 1 : side), 0.4f + step}, 0, !fromBehind);
-    Hold("ch_n_paper", {0, 0.5f + (n.act ? 0.04f * Sway(6) : 0)}, 0, !fromBehind);  // in both hands
+    const float k = fromBehind ? 1 : side, wave = n.act ? Sway(6) : 0;
+    Hold("ch_n_paper", {0.26f * k, n.act ? 1.02f + 0.05f * wave : 0.5f}, -14 * side * wave);
   }
 
   void Smoke() {
     if (!Every(Random(2.2f, 3.4f))) return;
-    for (const float late : {0.f, 0.12f, 0.26f}) {  // one puff alone would be lost on a bright street
-      self.fx.Puff(n.pos + Vec2{(0.3f + 0.3f * late) * side, 0.98f + late}, "fx_smoke", {0.93f, 0.92f, 0.9f, 0.85f},
-                   {.life = 1.6f + late,
-                    .vel = {0.12f * side, 0.45f},
-                    .startScale = 0.35f + late,
-                    .endScale = 0.8f + late,
-                    .order = self.order + 3});
-    }
+    self.fx.Puff(
+        n.pos + Vec2{0.2f * side, 1.08f}, "fx_smoke", {0.82f, 0.8f, 0.76f, 0.45f},
+        {.life = 1.6f, .vel = {0.12f * side, 0.45f}, .startScale = 0.25f, .endScale = 0.8f, .order = self.order + 3});
   }
 
   void Plank() {
@@ -241,7 +231,7 @@ struct Worker {
   }
 
   void Errand() {
-    if (n.load) Hold("ch_n_parcel", {fromBehind ? 0 : 0.2f * side, 0.24f + step}, 0, !fromBehind);
+    if (n.load) Hold("ch_n_parcel", {fromBehind ? 0 : 0.2f * side, 0.4f + step}, 0, !fromBehind);
   }
 
   void Fiddle() {
@@ -249,9 +239,8 @@ struct Worker {
     const auto fiddle = [&](Vec2 at, float angle) { pose.second = {"ch_n_fiddle", at, angle, self.order + 1}; };
     if (!n.act) return fiddle({-0.26f, 0.5f}, 180);
     const float m = Sway(7.5);
-    // Held low, as at a dance: there his hands are, and he can call the figures.
-    Hold("ch_n_bow", {0.24f + 0.1f * m, 0.52f + 0.04f * m}, 38 + 9 * m);
-    fiddle({-0.2f, 0.5f}, -72);
+    Hold("ch_n_bow", {0.34f + 0.1f * m, 0.8f + 0.04f * m}, 38 + 9 * m);
+    fiddle({-0.05f, 0.88f}, -98);
     if (Every(Random(0.5f, 0.9f))) {
       self.fx.Puff(n.pos + Vec2{Random(0.2f, 0.5f), 1.25f}, Art::TryGet("fx_n_note") ? "fx_n_note" : "px",
                    {1, 0.93f, 0.75f, 0.9f}, {.life = 1.1f, .vel = {Random(0.1f, 0.5f), 0.7f}, .order = self.order + 3});
@@ -280,7 +269,7 @@ struct Worker {
   }
 
   void Whittle() {
-    const float p = Cycle(0.3), u = p < 0.7f ? Sway(19) : 0, lap = sits ? 0.14f : 0.5f;
+    const float p = Cycle(0.3), u = p < 0.7f ? std::sin(60 * p) : 0, lap = sits ? 0.14f : 0.5f;
     Hold("ch_n_whittle", {0.05f + 0.03f * u, lap + 0.01f * u}, 7 * u - 62);
     if (u > 0.9f && Every(0.35f)) {
       Throw({1, {0.9f, 0.8f, 0.58f}, {0.2f, lap + 0.05f}, {0.5f, 0.5f}, {0.2f, 0.8f}, {0.3f, 0.9f}, 8}, 3);

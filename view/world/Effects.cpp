@@ -5,7 +5,6 @@
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
-#include "view/base/Spacing.h"
 #include "view/base/Words.h"
 #include "view/land/Fog.h"
 #include "view/land/Lights.h"
@@ -193,42 +192,6 @@ std::vector<Engine::Rect> Effects::TextBoxes(const Fx* except) const {
     if (fx.words && !fx.number && &fx != except) boxes.push_back(fx.words->Bounds());
   }
   return boxes;
-}
-
-void Effects::KeepTextClear(const Spacing& room) {
-  // If it would have to go further, it stays; one that speaks of a place stays near that.
-  constexpr float margin = TextMargin, furthest = 6, furthestFromPlace = 2.5f;
-  constexpr float rate = 20, fastest = 12;  // a second: of the way that is left, and in units
-  constexpr float acceleration = 160;       // it glides, and never jumps
-  const float dt = Engine::Delta();         // the camera moves on when the world stands still
-  Spacing free = room;
-  for (const Fx& fx : live) {
-    if (!fx.alert || !fx.item.sprite) continue;
-    SpriteItem sign = fx.item;
-    sign.pos = fx.pos;
-    free.Take(Shape(sign));
-  }
-  for (Fx& fx : live) {
-    if (!fx.words || fx.number) continue;
-    fx.words->pos = fx.pos;
-    Engine::Rect box = fx.words->Bounds();
-    if (!room.Whole().Touches(box)) continue;
-    const float side = margin + PlateRim;
-    box = {box.x - side, box.y - margin, box.w + 2 * side, box.h + 2 * margin};
-    const float reach = fx.follows ? furthest : furthestFromPlace;
-    Engine::Rect clear = free.Nearest(box, reach);
-    // On its way, with somebody or by itself, it avoids other texts.
-    if (fx.follows || clear.x != box.x || clear.y != box.y || LengthSq(fx.slide) > 0.01f) {
-      Spacing taken = free;
-      for (const Engine::Rect& text : TextBoxes(&fx)) taken.Take(text);
-      clear = taken.Nearest(box, reach);
-    }
-    const Vec2 way{clear.x - box.x, clear.y - box.y};
-    // It would have to cross somebody. Who has read it by now need not follow it there.
-    if (Length(way) > 1 && fx.age > 0.6f * fx.life) fx.life = std::min(fx.life, fx.age + 0.2f);
-    fx.slide += Capped(Capped(way * rate, fastest) - fx.slide, acceleration * dt);
-    fx.pos += fx.slide * dt;
-  }
 }
 
 void Effects::DamageNumber(Vec2 at, float damage, Color c, float size) {

@@ -13,7 +13,6 @@ namespace Dravo::View {
 
 class Fog;
 class Lights;
-class Spacing;
 
 // Everything that is seen for a moment and gone: smoke, sparks, flashes, floating text, falling bodies. And the decals
 // that it leaves on the ground; when there are too many, a new one replaces the oldest.
@@ -27,7 +26,6 @@ class Effects {
     bool alert = false;                       // the sign over somebody who is about to strike
     bool number = false;                      // over a wound
     Vec2 pos, vel;
-    Vec2 slide;               // how fast text moves out of what would cover it
     float age = 0, life = 1;  // in seconds
     float spin = 0;           // degrees a second
     float gravity = 0;
@@ -95,13 +93,9 @@ class Effects {
     float rise = 1;  // its speed for RiseTime; then it stands still, to be read
   };
   static constexpr float RiseTime = 0.25f;
-  static constexpr float PlateRim = 0.15f;   // of the dark plate behind it
-  static constexpr float TextMargin = 0.2f;  // between words and whoever must be seen
+  static constexpr float PlateRim = 0.15f;  // of the dark plate behind it
   Fx& AddText(std::string_view text, const FloatingText& look);
   std::vector<Engine::Rect> TextBoxes(const Fx* except = nullptr) const;
-  // Everybody moves on while a text is read, and so does the camera. It glides out of their way, and out of what would
-  // cover it: the display and the edge of the view.
-  void KeepTextClear(const Spacing& room);
   void DamageNumber(Vec2 at, float damage, Color c, float size);  // jumps out of a wound
   void RemoveAlert(const Enemy& owner);
 

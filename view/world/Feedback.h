@@ -150,7 +150,6 @@ class Feedback : Painter {
   void ShowEnemyShot(const EnemyShotEvent& e, Color light);
   Effects::Fx& ShowRing(Vec2 at, float seconds, int order, Vec2 width, Color first, Color last);
   void ShowAlert(const Enemy* who, float life);
-  bool ShowBite(const Enemy& animal);  // false if there is no picture of it
 
   // === Story.cpp
   void ShowMarkedCard(Vec2 p, int card);

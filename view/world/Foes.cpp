@@ -18,24 +18,7 @@ namespace {
 
 constexpr float KeepsWalking = 0.12f;  // seconds that a walker who stops for a frame keeps walking on the screen
 constexpr float DropTime = 0.28f;      // of those who jump in
-constexpr float LandTime = 0.16f;      // until they have straightened up again
-constexpr float TurnSpeed = 1300;      // of people, in degrees a second
 constexpr float ThreatStays = 0.35f;   // seconds that an arrow still points to him
-
-// Great beasts
-constexpr float ChargeSpeed = 7;        // from here on it gallops
-constexpr float SinksAsItTurns = 0.1f;  // seconds after a turn in which it is lower on its legs
-
-// Weapons and blows
-constexpr float LeansBack = 0.11f;       // to take aim
-constexpr float LeansIn = 0.1f;          // seconds before the blow, when he comes forward again
-constexpr float Lowered = 28;            // degrees, of a gun that is not about to be fired
-constexpr float GunUp = 9, GunDown = 3;  // times a second that it could be raised or lowered
-constexpr float ThrownBack = 0.55f;      // of a recoil: above it a shot throws him back, below it he finds his stance
-
-// Bosses
-constexpr double BreathsASecond = 2.2;                      // with his weapon up: his coat stirs
-constexpr float SwaysWide = 2 / 32.f, DipsDeep = 1 / 32.f;  // as he walks: he is heavy
 
 std::string_view Name(const EnemyDef& def) {
   return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
@@ -46,6 +29,10 @@ Vec2 Facing(const Enemy& e) {
 Color HealthColor(float left) {
   if (left > 0.5f) return {0.5f, 0.82f, 0.3f, 1};
   return Mix({0.88f, 0.2f, 0.15f, 1}, {0.95f, 0.75f, 0.2f, 1}, 2 * Clamp01(left));
+}
+
+float ShadowWidth(const Enemy& e) {
+  return e.def->boss ? 2.4f : 1.1f;
 }
 
 bool Moving(Foe& a, Vec2 pos, float dt, float& speed) {
@@ -71,26 +58,18 @@ void Foes::Sync(float dt) {
 
 void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   Foe& a = figures.Get<Foe>(e.id);
-  const Vec2 aims = ally ? Facing(e) : bossArms.Facing(e, Facing(e));
-  const Vec2 dir = ally || e.def->animal ? aims : TurnTowards(a, aims, dt);
+  const Vec2 dir = ally ? Facing(e) : bossArms.Facing(e, Facing(e));
   a.at = e.pos;
   if (SyncArrival(a, e, dir, dt)) return;
   if (e.telegraph) hud.Threat(e.pos, ThreatStays);
-  Animate(a, e, dir, ally ? 1 : w->enemyTimeScale * e.Pace(), dt);
+  Animate(a, e, dir, dt);
   ShowCondition(a, e, ally, dt);
   SetColors(a, e);
   a.body.order = Huts::ClearOfFront(*w, a.at, Order(a.at.y, 0));
-  CastShadow(a, e);
+  Shadow(a, a.at, ShadowWidth(e), a.lift.y);
   DrawArms(a, e, ally, dir, dt);
   if (e.ails.burn > 0) blazes.BurnBody(a, e, dt);
-  sightLines.Sync(a, e, aims);
-}
-
-// Turns him step by step through the views between, never at once.
-Vec2 Foes::TurnTowards(Foe& a, Vec2 dir, float dt) {
-  const float turned = a.facing == Vec2() ? Angle(dir) : Angle(a.facing),
-              left = std::remainder(Angle(dir) - turned, 360.f);
-  return a.facing = Direction(turned + Clamp(left, -TurnSpeed * dt, TurnSpeed * dt));
+  sightLines.Sync(a, e, dir);
 }
 
 // Hidden in the ground or dropping in. True while there is nothing more to draw.
@@ -122,20 +101,15 @@ void Foes::DropIn(Foe& a, const Enemy& e, Vec2 dir) {
   SetFlash(a, 0, {});
   if (e.spawnT >= DropTime) return;
   const float height = e.spawnT / DropTime, size = float(def.scale);
-  if (def.boss && Dist(w->player.pos, e.pos) > 0.1f) dir = w->player.pos - e.pos;  // he looks at whom he leaps at
   a.body.on = true;
   a.body.flipX = def.animal && dir.x < 0;
-  a.body.sprite = Art::Actor(def.sprite, dir, def.boss ? Art::Stand : Art::Hurt);  // arms up in the air
-  if (def.animal && def.boss) {
-    a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Drops, 0, a.body.flipX);
-  }
-  a.landT = def.flying ? 0 : LandTime;
+  a.body.sprite = Art::Actor(def.sprite, dir, Art::Stand);
   a.body.scale = {size, size};
   a.body.color = {1, 1, 1, 1 - 0.7f * height};
   a.body.order = Order(e.pos.y, 0);
   a.body.angle = 0;
   a.lift = {0, 5 * height * height};
-  Shadow(a, e.pos, (1 - 0.6f * height) * (def.boss ? 1.6f : 1.1f), 0);
+  Shadow(a, e.pos, (1 - 0.6f * height) * ShadowWidth(e), 0);
 }
 
 // The ground heaves over him.
@@ -157,46 +131,30 @@ void Foes::Land(Foe& a, const Enemy& e) {
   Snd::Play("HitThud", 1, 0.5f);
 }
 
-void Foes::Animate(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) {
-  const Walk walk = UpdateWalk(a, e, dir, pace, dt);
+void Foes::Animate(Foe& a, const Enemy& e, Vec2 dir, float dt) {
+  const float size = float(e.def->scale);
+  const Walk walk = UpdateWalk(a, e, dt);
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
   a.warnT = e.telegraph ? a.warnT + enemyDt : 0;
-  if (e.def->animal) {
-    dir = Beasts::LookDir(a, e, dir, walk.moved, dt);
-    beasts.Pose(a, e, dir, walk, dt);
-  } else {
-    PosePerson(a, e, dir, walk);
-  }
-  Lean(a, e, dir, dt);
-  if (walk.galloping) a.lift.y += Beasts::BoundHeight(a, walk.step);
-  SetScale(a, e, dt);
+  a.body.angle = 0;
+  a.body.scale = {size, size};
+  a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (e.def->flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
+  e.def->animal ? PoseBeast(a, e, dir, walk) : PosePerson(a, e, dir, walk);
   if (w->introT <= 0) introStep = -1;
-  if (w->boss == &e && w->introT > 0) {
-    PoseEntrance(a, e);
-  }
+  if (w->boss == &e && w->introT > 0) PoseEntrance(a, e);
   if (e.ails.tripT > 0) PoseTripped(a, e, dir);
   ShowSteps(a, e, walk, dt);
 }
 
-Walk Foes::UpdateWalk(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) const {
+Walk Foes::UpdateWalk(Foe& a, const Enemy& e, float dt) {
   const EnemyDef& def = *e.def;
-  const bool beast = def.animal;
   Walk walk;
-  walk.cycle = beast ? 12 : 8;
-  if (a.fresh) a.walkPhase = float(5 * e.id % walk.cycle);  // those who come together do not march in step
-  if (!a.fresh) walk.moved = e.pos - a.lastPos;
+  walk.cycle = def.animal ? 12 : 8;
   walk.moving = Moving(a, e.pos, dt, walk.speed);
-  walk.galloping = beast && def.boss && walk.speed > ChargeSpeed;
   walk.running = walk.moving || def.flying || def.slithers;
-  if (walk.running && !beast && !def.boss) {
-    // As fast as the ground goes by; whoever is quicker than his legs takes longer steps.
-    const float steps = std::min(8.f, 21 / def.speed);
-    const float way = walk.speed > 0 && Art::WalkCycleFor(dir, walk.moved).backwards ? -1 : 1;
-    a.walkPhase = std::fmod(a.walkPhase + 8 + way * std::min(0.5f, steps * walk.speed * std::max(dt, 1 / 60.f)), 8.f);
-  } else if (walk.running) {
+  if (walk.running) {
     const float legs = std::max(walk.speed, 0.6f * def.speed) * 3.6f + 11;
-    const float rate = !beast ? 16 : def.flying ? float(def.wingBeat) : Clamp(legs, 14.f, def.boss ? 28.f : 36.f);
-    a.walkPhase += rate * pace * dt;
+    a.walkPhase += dt * (!def.animal ? 16 : def.flying ? float(def.wingBeat) : Clamp(legs, 14.f, 36.f));
   }
   walk.step = int(a.walkPhase) % walk.cycle;
   return walk;
@@ -206,10 +164,8 @@ int Foes::PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const {
   // Bosses keep their pose whatever happens: their arms are drawn for each move.
   if (e.def->boss) return walk.running ? walk.step : Art::IdleFrame(2.2 * time + 3.7 * e.id);
   if (e.flash > 0) return a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
-  if (a.recoil > (walk.running ? ThrownBack : 0))
-    return a.recoil > ThrownBack ? Art::Fire : Art::Fire2;  // a shot does not stop his walk
+  if (a.recoil > 0.4f) return a.recoil > 0.7f ? Art::Fire : Art::Fire2;
   if (e.telegraph) return Art::Aim;
-  if (a.landT > 0) return Art::Hurt2;  // knees bent, arms out
   if (walk.running) return walk.step;
   const int frame = Art::IdleFrame(2.8 * time + 3.7 * e.id);
   return frame == Art::Stand ? Art::Ready : frame;
@@ -226,59 +182,26 @@ void Foes::PosePerson(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const 
   if (casts) a.body.sprite = casts;
 }
 
-// He leans back before a blow and then into it; his own shot throws him back.
-void Foes::Lean(Foe& a, const Enemy& e, Vec2 dir, float dt) {
-  const EnemyDef& def = *e.def;
-  const bool beast = def.animal;
-  const bool comes = e.telegraph && !beast && a.warnTotal > 0 && a.warnT > a.warnTotal - LeansIn;
-  a.lean = comes         ? std::min(-0.01f, a.lean + dt / LeansIn)
-           : e.telegraph ? std::max(-1.f, a.lean - 7 * dt)
-           : a.lean < 0  ? 1
-                         : std::max(0.f, a.lean - (beast && def.boss ? 4 : 6) * dt);
-  a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (def.flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
-  if (def.boss && !beast && a.moveT > 0) {
-    const float steps = a.walkPhase / 8 * 2 * Pi;
-    a.lift += Vec2{SwaysWide * std::sin(steps), -DipsDeep * std::abs(std::cos(steps))};
-  }
-  if (!w->run.town) {
-    const float struck = def.boss && e.flash > 0 ? Clamp01(1 - a.hurtT / 0.09f) : 0;  // others show a pose for it
-    const float leans = (a.lean < 0 && !beast ? LeansBack : 0.06f) * a.lean;
-    a.lift += dir * (float(def.scale) * (leans - 0.05f * a.recoil - 0.03f * struck));
-  }
-}
-
-// His weight shows as he lands or turns.
-void Foes::SetScale(Foe& a, const Enemy& e, float dt) {
-  const bool beast = e.def->animal, great = e.def->boss;
-  const float size = float(e.def->scale), lands = a.landT / LandTime;
-  a.body.angle = 0;
-  a.body.scale = Vec2{size, size};
-  if (beast) a.body.scale = Vec2{1 - 0.05f * a.lean, 1 + 0.06f * a.lean} * size;
-  if (beast && great && a.sinceTurn < SinksAsItTurns) a.body.scale = Vec2{1.03f, 0.94f} * size;
-  if (a.landT <= 0) return;
-  if (beast || great) a.body.scale = Vec2{1 + 0.08f * lands, 1 - 0.14f * lands} * size;
-  a.landT -= dt;
+void Foes::PoseBeast(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
+  const bool strikes = e.state == Enemy::Rush || (e.def->flying && e.state == Enemy::Attack);
+  const Art::Gait gait = strikes || e.telegraph ? Art::Gait::Attacks
+                         : walk.running         ? Art::Gait::Runs
+                                                : Art::Gait::Rests;
+  const int frame = gait == Art::Gait::Attacks ? strikes : gait == Art::Gait::Runs ? walk.step : Beat(time, 2, e.id);
+  a.body.sprite = Art::Beast(e.def->sprite, dir, gait, frame, a.body.flipX);
 }
 
 void Foes::PoseTripped(Foe& a, const Enemy& e, Vec2 dir) {
-  const std::string_view name = Name(*e.def);
   const float k = Clamp01((2 - e.ails.tripT) / 0.14f) * Clamp01(e.ails.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
-  if (const int falls =
-          e.def->animal ? 0 : Art::DeathCount(name)) {  // he falls as if shot, and gets up through the same pictures
-    a.body.sprite = Art::CharDeath(name, dir, RoundEven(k * float(falls - 1)));
-    a.lift = {};
-  } else {
-    a.body.angle = side * k * 84;
-    a.lift = {0.45f * side * k, 0.22f * k};
-  }
+  a.body.angle = side * k * 84;
+  a.lift = {0.45f * side * k, 0.22f * k};
 }
 
 // Dust under his feet, and the afterimages of whoever is fast.
 void Foes::ShowSteps(Foe& a, const Enemy& e, const Walk& walk, float dt) {
   const bool boss = e.def->boss, next = std::exchange(a.lastStep, walk.step) != walk.step;
   const bool steps = next && walk.moving && !e.def->flying && walk.step % (walk.cycle / 2) == 0;
-  if (walk.galloping && next) beasts.LandFromBound(a, e, walk.step);
-  if (steps && boss && !walk.galloping) fx.Dust(e.pos, 2, 1);
+  if (steps && boss) fx.Dust(e.pos, 2, 1);
   if (steps && !boss && walk.speed > 5) fx.Dust(e.pos, 1, 0.5f);
   if (walk.speed <= 7) return;
   a.afterimageT -= dt;
@@ -295,9 +218,8 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
   const float t = WorldState::IntroTime - w->introT - 0.45f, calls = BossArms::CallTime(*w, e);
   if (t < 0.75f) {
     const int step = int(3 * t);
-    a.body.sprite = !def.animal   ? Art::Actor(def.sprite, dir, int(10.7f * t) & 7)
-                    : a.landT > 0 ? Art::Beast(def.sprite, dir, Art::Gait::Attacks, 0, a.body.flipX)
-                                  : Art::Beast(def.sprite, dir, Art::Gait::Runs, int(16 * t), a.body.flipX);
+    a.body.sprite = def.animal ? Art::Beast(def.sprite, dir, Art::Gait::Rests, step, a.body.flipX)
+                               : Art::Actor(def.sprite, dir, step);
     if (std::exchange(introStep, step) != step) fx.Dust(e.pos, 3, 0.9f);
   } else if (calls >= 0) {
     PoseCalling(a, e, dir, calls);
@@ -317,8 +239,7 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
 void Foes::PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t) {
   const EnemyDef& def = *e.def;
   if (def.animal) {
-    a.body.sprite =
-        Art::Beast(def.sprite, dir, Art::Gait::Attacks, t < 0.18f ? Art::Crouches : Art::Calls, a.body.flipX);
+    a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Attacks, t >= 0.18f, a.body.flipX);
   } else {
     const Sprite* cast = Art::CharCast(Name(def), dir, t);
     a.body.sprite = cast ? cast : Art::Actor(def.sprite, dir, Art::Aim);
@@ -404,23 +325,9 @@ void Foes::SetColors(Foe& a, const Enemy& e) {
   }
 }
 
-void Foes::CastShadow(Foe& a, const Enemy& e) {
-  const EnemyDef& def = *e.def;
-  const bool stands = a.lift.y < 0.1f;
-  Shadow(a, a.at, def.boss ? 1.6f : 1.1f, a.lift.y);
-  if (def.boss && def.animal && a.body.sprite) beasts.Shadow(a, e);
-  if (!BossArms::Human(e) || !stands || e.ails.tripT > 0) return;
-  SpriteItem tight = a.shadow;  // right under his soles, twice as dark
-  tight.pos = e.pos + Down * 0.15f;
-  tight.scale = Vec2{0.58f, 0.42f} * float(def.scale);
-  tight.order++;
-  for (int i = 0; i < 2; i++) scene->Draw(tight);
-}
-
 // BossArms draws the arms of human bosses; their body is then a picture without any.
 void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt) {
-  a.recoil = std::max(0.f, a.recoil - (e.def->boss ? 7.f : 5.f) * dt);
-  a.gunRaised = a.recoil > 0 ? 1 : Clamp01(a.gunRaised + (e.telegraph ? GunUp : -GunDown) * dt);
+  a.recoil = std::max(0.f, a.recoil - 7 * dt);
   a.weapon.on = false;
   const BossBody body{Body(a), a.walkPhase, a.moveT, a.warnT};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
@@ -431,7 +338,7 @@ void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt
   const int frame = stance == BossPosture::Stance::DrawsBack ? Art::Aim
                     : stance == BossPosture::Stance::Strikes ? Art::Fire
                     : a.moveT > 0                            ? int(a.walkPhase) & 7
-                    : Beat(time, BreathsASecond, e.id) & 1   ? Art::Idle
+                    : Beat(time, 2.2, e.id) & 1              ? Art::Idle
                                                              : Art::Stand;
   const Sprite* bare = Art::Char(std::string(Name(*e.def)) + "_BARE", dir, frame);
   if (bare) a.body.sprite = bare;
@@ -445,22 +352,17 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   } else if (!Cowering(e) && !(def.boss && def.sprite == def.skin)) {
     key = GunOf(def.brain);
   }
-  a.armed = key.starts_with("wp_");
   if (key.empty()) return;
+  const bool gun = key.starts_with("wp_");
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
-  const bool behind = HeldBehind(dir) && !a.armed;
+  const bool behind = HeldBehind(dir) && !gun;
   Show(a.weapon, Art::Gun(key, state), a.at + Up * a.stepLift + GripAt(dir, 0.12f * a.recoil) * size,
        a.body.order + (behind ? -3 : 1));
-  a.weapon.angle = Angle(dir) + side * (18 * KicksUp(a.recoil) - (a.armed ? Lowered * (1 - a.gunRaised) : 0));
+  a.weapon.angle = Angle(dir) + side * 18 * a.recoil;
   a.weapon.scale = {size, size};
   a.weapon.flipY = side < 0;
-  if (e.ails.tripT > 0) {  // it lies beside him until he is up again
-    a.weapon.pos = a.at + Vec2{0.5f * side, 0.05f} * size;
-    a.weapon.angle = side < 0 ? 180 : 0;
-    return;
-  }
-  if (a.recoil > 0 && a.armed && a.weapon.sprite) shots.SetBarrels(e.id, {TipOf(a.weapon), TipOf(a.weapon)});
+  if (a.recoil > 0 && gun && a.weapon.sprite) shots.SetBarrels(e.id, {TipOf(a.weapon), TipOf(a.weapon)});
   const Sprite* fist = ally || !a.weapon.sprite ? nullptr : Art::Fist(Name(def));
   if (!fist) return;
   // Both hands on what is long.

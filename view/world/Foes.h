@@ -1,5 +1,4 @@
 #pragma once
-#include "view/world/Beasts.h"
 #include "view/world/Blazes.h"
 #include "view/world/Foe.h"
 #include "view/world/Frame.h"
@@ -12,24 +11,22 @@ namespace Dravo::View {
 class Foes : Painter {
  public:
   Foes(Frame& f, BossArms& arms, Shots& flying, Blazes& burning)
-      : Painter(f), bossArms(arms), shots(flying), blazes(burning), beasts(f), sightLines(f, arms) {}
+      : Painter(f), bossArms(arms), shots(flying), blazes(burning), sightLines(f, arms) {}
 
   void Sync(float dt);
   void Sync(const Enemy& e, float dt, const Ally* ally = nullptr);  // also somebody on the rider's side
 
  private:
   // The steps of Sync, in their order.
-  static Vec2 TurnTowards(Foe& a, Vec2 dir, float dt);
   bool SyncArrival(Foe& a, const Enemy& e, Vec2 dir, float dt);  // true while he is not here yet
   void DropIn(Foe& a, const Enemy& e, Vec2 dir);
   void DrawBurrow(Foe& a, const Enemy& e, float dt);
   void Land(Foe& a, const Enemy& e);
-  void Animate(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt);
-  Walk UpdateWalk(Foe& a, const Enemy& e, Vec2 dir, float pace, float dt) const;
+  void Animate(Foe& a, const Enemy& e, Vec2 dir, float dt);
+  static Walk UpdateWalk(Foe& a, const Enemy& e, float dt);
   int PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const;
   void PosePerson(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const;
-  void Lean(Foe& a, const Enemy& e, Vec2 dir, float dt);
-  static void SetScale(Foe& a, const Enemy& e, float dt);
+  void PoseBeast(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const;
   void PoseEntrance(Foe& a, const Enemy& e);
   static void PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t);
   static void PoseTripped(Foe& a, const Enemy& e, Vec2 dir);
@@ -37,14 +34,12 @@ class Foes : Painter {
   void ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt);
   void ShowItemEffects(Foe& a, const Enemy& e, float dt);
   void SetColors(Foe& a, const Enemy& e);
-  void CastShadow(Foe& a, const Enemy& e);
   void DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt);
   void DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir);
 
   BossArms& bossArms;
   Shots& shots;
   Blazes& blazes;
-  Beasts beasts;
   SightLines sightLines;
   int introStep = -1;  // the last step of a boss who enters, as already shown
 };

@@ -5,7 +5,6 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
-#include "view/world/Beasts.h"
 
 namespace Dravo::View {
 
@@ -19,7 +18,6 @@ void SightLines::Sync(Foe& a, const Enemy& e, Vec2 dir) {
     BossArms::AimLine line{from + ahead * 0.8f, from};
     if (e.def->boss) {
       line = bossArms.AimLineOf(e, ahead);
-      if (e.def->animal && a.body.sprite) line.from = a.at + Beasts::SnoutOf(a).at;
     } else if (const Sprite* gun = a.weapon.on ? a.weapon.sprite : nullptr) {
       line.from = a.weapon.pos + ahead * ((gun->visible.Right() - gun->pivot.x) / gun->perUnit * a.weapon.scale.x);
     }

@@ -8,11 +8,12 @@
 #include "view/world/Foe.h"
 
 // Text in the world, and where it has room. Each text finds its place once, as it appears, where it hides the least.
-// From then on it moves with its owner and never jumps, blinks or waits. Where something would cover it later it glides
-// aside (Effects::KeepTextClear), and whoever comes behind it shows through.
+// From then on it moves with its owner and never jumps, blinks or waits.
 namespace Dravo::View {
 
 namespace {
+
+constexpr float TextMargin = 0.2f;  // between words and whoever must be seen
 
 // What it costs a text to cover something. Where the rider's next step takes him, it would soon cover him.
 constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, PersonCost = 12, NextStepCost = 3, OtherCost = 1;
@@ -112,8 +113,7 @@ void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
   const Vec2 size{letters.w + Effects::PlateRim * 2, letters.h + text.vel.y * Effects::RiseTime};
   // The rider's texts leave room for the boss, all others for the rider.
   const float avoidedX = riders && w->boss ? w->boss->pos.x : w->player.pos.x;
-  const auto places =
-      PlacesAround(owner, size, letters.h + pixel, Effects::TextMargin, owner.Centre().x < avoidedX ? -1 : 1);
+  const auto places = PlacesAround(owner, size, letters.h + pixel, TextMargin, owner.Centre().x < avoidedX ? -1 : 1);
 
   const Engine::Rect view = Engine::TheStage().camera.View();
   Engine::Rect best = places.front();

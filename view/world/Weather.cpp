@@ -51,40 +51,29 @@ void Firefly(Effects& fx, const Engine::Rect& viewRect, Color tint, float drift,
   f.swayFreq = Random(1, 2.5f);
   f.hop = 0.3f;
   f.hopFreq = Random(1, 2);
-  f.startScale = 0.14f;
-  f.endScale = 0.24f;
+  f.startScale = 0.05f;
+  f.endScale = 0.08f;
   f.startColor = tint.Fade(0);
-  f.endColor = tint.Fade(0.8f);
+  f.endColor = tint.Fade(0.55f);
   if (!endsInSpark) return;
   f.item.pos = f.pos;  // it may never be drawn
   f.onEnd = [&fx, tint](Effects::Fx& last) {
     Effects::Fx& spark = fx.New(last.item.pos, Art::Glow(), 0.8f, WeatherOrder + 10, Shader::Additive);
-    spark.startScale = 0.14f;
-    spark.endScale = 0.05f;
-    spark.startColor = tint.Fade(0.8f);
+    spark.startScale = 0.08f;
+    spark.endScale = 0.04f;
+    spark.startColor = tint.Fade(0.55f);
     spark.endColor = tint.Fade(0);
   };
 }
 
-// Gathers, drifts and thins out again.
-void Mist(Effects& fx, const Engine::Rect& viewRect, Color c, Vec2 life, Vec2 along, Vec2 rise,
-          int order = WeatherOrder - 10) {
-  const auto bank = [&fx, order](Vec2 at, const Sprite* sprite, bool flip, Vec2 vel, float seconds) -> Effects::Fx& {
-    Effects::Fx& f = fx.New(at, sprite, seconds, order);
-    f.item.flipX = flip;
-    f.vel = vel;
-    return f;
-  };
-  const Sprite* sprite = Art::Get("fx_mist_" + std::to_string(RandomInt(0, 3)));
-  const float seconds = Random(life.x, life.y), x = Random(along.x, along.y), y = Random(rise.x, rise.y);
-  Effects::Fx& gathers = bank(PlaceOf(Mote::Anywhere, viewRect), sprite, Chance(0.5f), {x, y}, seconds / 2);
-  gathers.startColor = c.Fade(0);
-  gathers.endColor = c;
-  gathers.onEnd = [bank, c](Effects::Fx& last) {
-    Effects::Fx& thins = bank(last.pos, last.item.sprite, last.item.flipX, last.vel, last.life);
-    thins.startColor = c;
-    thins.endColor = c.Fade(0);
-  };
+// Smog and mist: it spreads as it thins out.
+void Haze(Effects& fx, const Engine::Rect& viewRect, Color c, Vec2 life, Vec2 along, Vec2 rise, float size) {
+  fx.Puff(PlaceOf(Mote::Anywhere, viewRect), "fx_smoke", c,
+          {.life = Random(life.x, life.y),
+           .vel = {Random(along.x, along.y), Random(rise.x, rise.y)},
+           .startScale = size,
+           .endScale = size + 3,
+           .order = WeatherOrder - 10});
 }
 
 void FallingLeaf(Effects& fx, const Engine::Rect& viewRect) {
@@ -96,22 +85,6 @@ void FallingLeaf(Effects& fx, const Engine::Rect& viewRect) {
   f.swayFreq = Random(1.5f, 3);
   f.spin = float(RandomInt(-160, 160));
   f.endColor = {1, 1, 1, 0.6f};
-}
-
-// Dust in the sun, and fluff of cotton.
-void AddPollen(Effects& fx, const Engine::Rect& viewRect) {
-  const bool fluff = Chance(0.4f);
-  Effects::Fx& f = Blow(fx, viewRect,
-                        {.life = {3, 6},
-                         .along = {0.3f, 1},
-                         .rise = {0.1f, 0.5f},
-                         .color = fluff ? Color{0.9f, 0.9f, 0.9f, 0.9f} : Color{1, 0.9f, 0.5f, 0.5f},
-                         .size = fluff ? 1 : 0.5f,
-                         .sway = 0.35f});
-  if (!fluff) return;
-  f.item.sprite = Art::Get(Chance(0.5f) ? "fx_fluff_0" : "fx_fluff_1");
-  f.item.angle = Random(0, 360);
-  f.spin = Random(-120, 120);
 }
 
 // One thing more in the air. Returns the seconds until the next.
@@ -135,9 +108,18 @@ float AddToAir(Effects& fx, const Engine::Rect& viewRect, Biome biome) {
     case Biome::Forest:
       Chance(0.6f) ? FallingLeaf(fx, viewRect) : Firefly(fx, viewRect, {0.8f, 1, 0.4f, 1}, 0.5f, endsInSpark);
       return 0.14f;
-    case Biome::Plantation:
-      AddPollen(fx, viewRect);
+    case Biome::Plantation: {
+      const bool fluff = Chance(0.4f);  // of cotton
+      Blow(fx, viewRect,
+           {.life = {3, 6},
+            .along = {0.3f, 1},
+            .rise = {0.1f, 0.5f},
+            .color = fluff ? Color{1, 1, 1, 0.7f} : Color{1, 0.9f, 0.5f, 0.5f},
+            .size = fluff ? 1 : 0.5f,
+            .sway = 0.35f})
+          .endColor = {1, 1, 1, 0};
       return 0.1f;
+    }
     case Biome::City:
       if (Chance(0.85f)) {
         Blow(fx, viewRect,
@@ -150,7 +132,7 @@ float AddToAir(Effects& fx, const Engine::Rect& viewRect, Biome biome) {
               .size = 0.5f,
               .sway = 0.2f});
       } else {
-        Mist(fx, viewRect, {0.8f, 0.8f, 0.85f, 0.3f}, {4, 7}, {0.2f, 0.6f}, {0.1f, 0.4f});
+        Haze(fx, viewRect, {0.8f, 0.8f, 0.85f, 0.16f}, {2.5f, 4}, {0.2f, 0.6f}, {0.6f, 1.2f}, 2);
       }
       return 0.07f;
     case Biome::Mine:
@@ -172,13 +154,10 @@ float AddToAir(Effects& fx, const Engine::Rect& viewRect, Biome biome) {
             .longest = 6});
       return 0.045f;
     case Biome::Bayou:
-      // Thick along the ground, round everybody's feet, and thin above.
-      if (Chance(0.3f)) {
-        Mist(fx, viewRect, {0.8f, 0.94f, 0.9f, 0.46f}, {6, 10}, {0.1f, 0.4f}, {0, 0}, LightPoolOrder);
-      } else if (Chance(0.8f)) {
+      if (Chance(0.7f)) {
         Firefly(fx, viewRect, {0.7f, 1, 0.5f, 1}, 0.4f, !endsInSpark);
       } else {
-        Mist(fx, viewRect, {0.75f, 0.9f, 0.8f, 0.22f}, {5, 8}, {0.2f, 0.5f}, {0, 0});
+        Haze(fx, viewRect, {0.75f, 0.9f, 0.8f, 0.1f}, {3, 5}, {0.2f, 0.5f}, {0, 0}, 3);
       }
       return 0.2f;
     case Biome::Fort:

@@ -6,15 +6,12 @@
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/EnemyDef.h"
-#include "sim/world/Bomb.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"
-#include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
-#include "view/base/Spacing.h"
 
 namespace Dravo::View {
 
@@ -104,29 +101,6 @@ void WorldView::Draw(Figure& figure) {
   if (figure.signText.on) scene->Draw(figure.signText);
 }
 
-// What is said keeps clear of the display, the rider, a boss, prizes and where a blast will be.
-void WorldView::KeepWordsClear() {
-  if (hud.mapOpen) return;
-  Spacing free(viewRect);
-  for (const auto* covered : {&hud.covered, &hud.announced}) {
-    for (const Engine::Rect& box : *covered) free.Take(Engine::TheStage().camera.BoxInWorld(box));
-  }
-  free.Take(RiderBox());
-  for (const Enemy* e : std::initializer_list<const Enemy*>{w->boss, w->miniBoss}) {
-    const Figure* figure = e && e->Touchable() ? FindVisible(e->id) : nullptr;
-    if (figure) free.Take(Shape(Body(*figure)));
-  }
-  for (const Pickup* prize : w->pickups) {
-    if (prize->choice > 0) free.Take({prize->pos.x - 0.4f, prize->pos.y + 0.4f, 0.8f, 0.8f});
-  }
-  for (const Bomb* b : w->bombs) {
-    constexpr float mark = 0.7f;  // of a blast's radius: a square inside its circle
-    const Vec2 at = b->landed ? b->pos : b->to, half = Vec2{mark, mark} * b->radius;
-    free.Take({at.x - half.x, at.y - half.y, 2 * half.x, 2 * half.y});
-  }
-  fx.KeepTextClear(free);
-}
-
 void WorldView::Sync(float dt) {
   frame.time = Engine::Now();
   frame.enemyDt = hud.mapOpen ? 0 : dt * w->enemyTimeScale;
@@ -167,7 +141,6 @@ void WorldView::Sync(float dt) {
   hero.SyncRodeo();
   weather.Update(dt);
   fx.Update(dt, enemyDt);
-  KeepWordsClear();
 
   outside.Draw(*scene, viewRect, fog);
   ground.Draw(*scene, viewRect);

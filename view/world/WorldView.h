@@ -51,7 +51,6 @@ class WorldView : Framed, Painter {
   void SyncDecoy();
   void CastShadow(SpriteItem body);
   void Draw(Figure& figure);
-  void KeepWordsClear();
 
   float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and since when it stands
 
