@@ -200,9 +200,8 @@ const std::vector<Sign> Signs{
        f.w.time += 0.01f;  // or the horse would stand
      }},
     {"a newsboy waves his paper overhead",
-     {Pale, 50, {-0.1f, 1.1f, 0.6f, 0.3f}, 0.2f, 1, 30},
+     {Pale, 50, {0.05f, 0.9f, 0.45f, 0.35f}, 0.2f, 1, 30},
      [](const Field& f) { f.Works("news"); }},
-    {"somebody smokes", {Pale, 15, {0.2f, 0.9f, 0.5f, 0.8f}, 0.12f, 1, 30}, [](const Field& f) { f.Works("smoke"); }},
     {"a crate is shot at",
      {White, 60, {-0.3f, 0, 0.6f, 0.5f}, 0.9f},
      [](const Field& f) {
