@@ -38,7 +38,7 @@ void AllyWalk(World& w, Ally& a, Vec2 to, float speed, float dt) {
   const Vec2 step = a.pos - before;
   if (LengthSq(step) <= 1e-6f) return;
   a.aim = Normalized(step);
-  if (std::abs(step.x) > 0.004f) a.facing = step.x < 0 ? -1.f : 1.f;
+  a.TurnTo(step, 0.004f);
 }
 
 Enemy* AllyTarget(World& w, Ally& a) {
@@ -55,7 +55,7 @@ Enemy* AllyTarget(World& w, Ally& a) {
 }
 
 void Vanish(World& w, Ally& a) {
-  if (a.ghost) return GhostGone(w, a);
+  if (a.Ghost()) return GhostGone(w, a);
   a.dead = true;
   w.Emit(HitEvent{a.pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
   if (a.kind == AllyKind::Deputy) w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", 0xFFE0D0B0);
@@ -152,7 +152,7 @@ void FireGun(World& w, Ally& a) {
 void FirePlain(World& w, Ally& a) {
   const Vec2 from = Torso(a) + a.aim * 0.5f;
   const float angle = w.rng.Range(-5, 5);
-  w.FireBullet(from, Rot(a.aim, angle), 14, a.dmg, /*enemy=*/false, 1)->golden = a.ghost;
+  w.FireBullet(from, Rot(a.aim, angle), 14, a.dmg, /*enemy=*/false, 1)->golden = a.Ghost();
   a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
   w.Emit(EnemyShotEvent{a.id, from, a.aim, 1, true});
 }
@@ -160,8 +160,8 @@ void FirePlain(World& w, Ally& a) {
 void FightFrom(World& w, Ally& a, float dt) {
   const Vec2 way = Torso(*a.mark) - Torso(a, 1);
   if (Length(way) > 0.01f) a.aim = Normalized(way);
-  if (std::abs(way.x) > 0.1f) a.facing = way.x < 0 ? -1.f : 1.f;
-  const float speed = std::max(a.def->speed, 3.f) * (a.kind == AllyKind::Beast || a.ghost ? 1.25f : 1.1f);
+  a.TurnTo(way);
+  const float speed = std::max(a.def->speed, 3.f) * (a.kind == AllyKind::Beast || a.Ghost() ? 1.25f : 1.1f);
   if (a.melee) return StrikeByHand(w, a, speed, dt);
   const bool friends = a.kind == AllyKind::Posse;
   const bool clear = w.LineClear(Torso(a, 1), Torso(*a.mark), /*coverBlocks=*/true);
@@ -187,7 +187,7 @@ void UpdateAlly(World& w, Ally& a, float dt) {
   }
   if (a.firedT > 0) a.firedT -= dt;
   const int here = w.map->RoomAt(a.pos);
-  if (a.ghost && ((w.curRoom != -1 && w.curRoom != a.home) || (here != -1 && here != a.home))) return GhostGone(w, a);
+  if (a.Ghost() && ((w.curRoom != -1 && w.curRoom != a.home) || (here != -1 && here != a.home))) return GhostGone(w, a);
   if (a.spawnT > 0) {
     a.spawnT -= dt;
     return;
@@ -206,7 +206,7 @@ void UpdateAlly(World& w, Ally& a, float dt) {
     if (Dist(a.pos, a.walkTo) > 0.45f && a.arriveT <= 4) return AllyWalk(w, a, a.walkTo, 7, dt);
     a.arriving = false;
   }
-  if (a.ghost && here != w.curRoom) return;
+  if (a.Ghost() && here != w.curRoom) return;
   if (KeepUp(w, a, dt)) return;
   a.lostT = 0;
   if (a.mark && (a.mark->dead || a.mark->hidden || a.mark->room != w.curRoom)) a.mark = nullptr;
@@ -331,7 +331,6 @@ void SummonRider(World& w) {
 
 void RaiseGhost(World& w, const Enemy& e) {
   Ally* a = AddAlly(w, *e.def, e.pos, AllyKind::Ghost, 1, GhostStays);
-  a->ghost = true;
   a->pos = e.pos;
   a->spawnT = 0.35f;
   a->facing = e.facing;
@@ -341,7 +340,7 @@ void RaiseGhost(World& w, const Enemy& e) {
 
 void DismissGhosts(World& w) {
   for (Ally* a : w.allies) {
-    if (a->ghost) GhostGone(w, *a);
+    if (a->Ghost()) GhostGone(w, *a);
   }
 }
 

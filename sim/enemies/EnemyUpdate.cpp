@@ -176,7 +176,7 @@ bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (Dist(e.pos, e.ails.cowerAt) > 0.45f && e.ails.cowerT > 0) {
     e.ails.cowerT -= dt;
     e.aim = Normalized(e.ails.cowerAt - e.pos);
-    if (std::abs(e.aim.x) > 0.1f) e.facing = e.aim.x < 0 ? -1.f : 1.f;
+    e.TurnTo(e.aim);
     w.Walk(e, e.ails.cowerAt, 1.7f * e.def->speed, dt);
   } else {
     e.ails.cowerAt = e.pos;
@@ -266,7 +266,7 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (e.ails.cower && Cower(w, e, quarry, dt)) return;
 
   const Vec2 way = quarry.pos - e.pos;
-  if (std::abs(way.x) > 0.1f) e.facing = way.x < 0 ? -1.f : 1.f;
+  e.TurnTo(way);
   if (!e.telegraph && !e.aimHeld) e.aim = Normalized(way);
   e.aimHeld = false;
   if (e.alert > 0) return ShowAlert(w, e, dt);

@@ -14,10 +14,10 @@ void VossScene(World& w, float dt);
 void VossHorses(World& w, float dt);                // the posse's, which leave the yard again
 bool VossStaged(const WorldState& w);               // before the fight, where everybody else only looks and listens
 std::optional<Vec2> VossLook(const WorldState& w);  // where the camera looks while he changes weapons
-int PosseStanding(const WorldState& w);             // how many of the posse still fight
 
 // --- VossFight.cpp
 void VossTick(World& w, Enemy& e, float dt);
 void VossPhase(World& w, Enemy& e);
+int PosseStanding(const WorldState& w);  // how many of the posse still fight
 
 }  // namespace Dravo::Sim

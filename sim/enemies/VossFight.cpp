@@ -517,7 +517,7 @@ void ChangeWeapon(World& w, Enemy& e, float dt) {
     if (Dist(e.pos, goal) > 0.5f && v.t < 6) {
       w.Walk(e, goal, v.t < 0.4f ? 12 : 7.5f, dt);
       e.aim = Normalized(goal - e.pos);
-      if (std::abs(e.aim.x) > 0.05f) e.facing = e.aim.x < 0 ? -1.f : 1.f;
+      e.TurnTo(e.aim, 0.05f);
       return;
     }
     v.t = 0;
@@ -554,6 +554,10 @@ void FightAlone(World& w, Enemy& e) {
 
 }  // namespace
 
+int PosseStanding(const WorldState& w) {
+  return w.voss ? int(std::count_if(w.voss->posse.begin(), w.voss->posse.end(), Standing)) : 0;
+}
+
 void VossTick(World& w, Enemy& e, float dt) {
   if (!w.voss) FightAlone(w, e);
   Voss& v = *w.voss;
@@ -564,7 +568,7 @@ void VossTick(World& w, Enemy& e, float dt) {
   if (v.rollT > 0) {
     v.rollT -= dt;
     w.Move(e.pos, v.rollDir * (RollSpeed * dt), e.r);
-    if (std::abs(v.rollDir.x) > 0.05f) e.facing = v.rollDir.x < 0 ? -1.f : 1.f;
+    e.TurnTo(v.rollDir, 0.05f);
     return;
   }
   if (e.state == Move::Idle) return WalkBetweenMoves(w, e, dt);

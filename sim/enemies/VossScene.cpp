@@ -76,7 +76,7 @@ void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
     a->dmg = 6;
     a->mortal = a->mounted = true;
     a->aim = v.inward;
-    a->facing = v.inward.x < 0 ? -1.f : 1.f;
+    a->TurnTo(v.inward);
     a->heroId = hero.id;
     a->step = 0;
     v.posse.push_back(a);
@@ -108,7 +108,7 @@ void RideIn(World& w, Ally& a, const Voss::Arrival& arrival, float dt) {
   a.pos += moved;
   a.vel = dir * RideSpeed;
   if (dir != Vec2{}) a.aim = dir;
-  if (std::abs(moved.x) > 0.01f) a.facing = moved.x < 0 ? -1.f : 1.f;
+  a.TurnTo(moved, 0.01f);
 }
 
 void RideIn(World& w, float dt) {
@@ -178,12 +178,6 @@ void VossHorses(World& w, float dt) {
       w.voss->horses.erase(w.voss->horses.begin() + std::ptrdiff_t(i));
     }
   }
-}
-
-int PosseStanding(const WorldState& w) {
-  if (!w.voss) return 0;
-  return int(
-      std::count_if(w.voss->posse.begin(), w.voss->posse.end(), [](const Ally* a) { return !a->dead && !a->down; }));
 }
 
 bool VossStaged(const WorldState& w) {

@@ -115,6 +115,9 @@ struct Enemy : Ent {
 
   float HealthShare() const { return hp / maxHp; }
   float Pace() const { return ails.slowT <= 0 ? 1 : ails.slowK > 0 ? ails.slowK : 0.7f; }  // the factor on its speed
+  void TurnTo(Vec2 way, float least = 0.1f) {  // left or right; a way straight up or down changes nothing
+    if (std::abs(way.x) > least) facing = way.x < 0 ? -1.f : 1.f;
+  }
   bool InPlay() const { return !dead && spawnT <= 0; }
   bool Touchable() const { return InPlay() && !hidden; }
 };
@@ -126,7 +129,7 @@ struct Ally : Enemy {
   AllyKind kind = AllyKind::Deputy;
   std::string name;
   float life = -1;  // below 0: stays
-  bool mortal = false, ghost = false, melee = false, down = false, mounted = false;
+  bool mortal = false, melee = false, down = false, mounted = false;
   std::string heroId;
   const WeaponDef* gun = nullptr;
   int shots = 0;  // fired with it
@@ -138,6 +141,8 @@ struct Ally : Enemy {
   bool arriving = false;
   float arriveT = 0, lostT = 0;
   int home = -1;
+
+  bool Ghost() const { return kind == AllyKind::Ghost; }
 };
 
 inline Vec2 Torso(const Enemy& e) {

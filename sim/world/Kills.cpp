@@ -108,7 +108,7 @@ void KillBonuses(World& w, const Enemy& e) {
 
 bool LeavesGhost(const WorldState& w, const Enemy& e) {
   if (!w.player.st->ghosts || e.def->boss || RowOf(e.def->brain).firm) return false;
-  const auto haunts = [](const Ally* a) { return a->ghost && !a->dead; };
+  const auto haunts = [](const Ally* a) { return a->Ghost() && !a->dead; };
   return std::count_if(w.allies.begin(), w.allies.end(), haunts) <= MostGhosts;
 }
 

@@ -64,16 +64,16 @@ void Friends::Sync(const Ally& ally, float dt) {
   Show(a.glow, Art::Get("fx_ring"), ally.pos, GroundFxOrder);
   a.glow.scale = {ring, 0.6f * ring};
   a.glow.unlit = true;  // its colour tells who he is
-  a.glow.color = ally.ghost                     ? Color{0.7f, 0.9f, 1, 0.55f}
+  a.glow.color = ally.Ghost()                   ? Color{0.7f, 0.9f, 1, 0.55f}
                  : ally.kind == AllyKind::Beast ? Color{0.6f, 1, 0.5f, 0.55f}
                                                 : Color{1, 0.85f, 0.4f, 0.6f};
 
   const float fraction = ally.mortal                     ? ally.HealthShare()
                          : ally.kind == AllyKind::Deputy ? ally.life / DeputyStays
-                         : ally.ghost                    ? ally.life / GhostStays
+                         : ally.Ghost()                  ? ally.life / GhostStays
                                                          : -1;
   ShowHealth(a, fraction, ally.mortal ? Color{0.45f, 0.7f, 1, 1} : Color{1, 0.82f, 0.35f, 1});
-  if (!ally.name.empty() && !ally.ghost) {
+  if (!ally.name.empty() && !ally.Ghost()) {
     a.label.on = true;
     a.label.text = Words::Translated(ally.name);
     a.label.font = Art::Title();
@@ -82,7 +82,7 @@ void Friends::Sync(const Ally& ally, float dt) {
     a.label.pos = ally.pos + Up * NameHeight;
     a.label.order = WordsOrder - 2;
   }
-  if (ally.ghost) ShowGhost(a, ally, dt);
+  if (ally.Ghost()) ShowGhost(a, ally, dt);
 }
 
 void Friends::ShowGhost(Foe& a, const Ally& ally, float dt) {
