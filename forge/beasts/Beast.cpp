@@ -374,8 +374,7 @@ std::vector<Beast> FarmBeasts() {
 std::vector<Beast> Beasts() {
   const int ash = Ramp("ash"), slate = Ramp("slate"), linen = Ramp("linen"), hide = Ramp("hide"), rust = Ramp("rust"),
             ink = Ramp("ink"), chestnut = Ramp("chestnut"), boot = Ramp("boot"), teal = Ramp("teal"),
-            steel = Ramp("steel"), mustard = Ramp("mustard"), duster = Ramp("duster"), iron = Ramp("iron"),
-            sack = Ramp("sack"), saddle = Ramp("saddle");
+            steel = Ramp("steel"), mustard = Ramp("mustard"), sack = Ramp("sack"), saddle = Ramp("saddle");
   const auto collar = [=](Model& m, const Beast::Parts& at) {
     m.Ring((at.neck + at.head) * 0.5f, 0.1f, 0.03f, steel, 0);
   };
@@ -386,10 +385,10 @@ std::vector<Beast> Beasts() {
   };
   // clang-format off
   return {
-      {.id = "wolf", .body = duster, .belly = duster, .back = iron, .legs = duster, .snout = linen, .eye = mustard,
+      {.id = "wolf", .body = steel, .belly = linen, .back = slate, .legs = steel, .snout = linen, .eye = mustard,
        .length = 0.37f, .chest = 0.165f, .waist = 0.115f, .rump = 0.125f, .neck = 0.17f, .neckRise = 0.35f,
        .head = 0.1f, .muzzle = 0.17f, .earSize = 1.1f, .tail = 0.34f, .tailR = 0.062f, .tailRise = -0.75f,
-       .mane = 1.05f, .maneMat = iron},
+       .mane = 1.05f, .maneMat = slate},
       {.id = "coyote", .body = sack, .belly = sack, .back = saddle, .legs = sack, .snout = linen,
        .length = 0.33f, .leg = 0.31f, .legR = 0.034f, .chest = 0.14f, .waist = 0.1f, .rump = 0.11f, .neck = 0.16f,
        .neckRise = 0.4f, .head = 0.09f, .muzzle = 0.16f, .muzzleR = 0.042f, .earSize = 1.05f, .tail = 0.36f,
