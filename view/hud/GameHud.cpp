@@ -198,7 +198,8 @@ void GameHud::Update(const HudFrame& frame) {
       std::string(frame.god ? "GOD  " : "") + (frame.bot ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");
 }
 
-// The crosshair is a ring, which each shot opens a little. Over an enemy four corners close around him instead.
+// The crosshair is a ring, which each shot opens a little. Over an enemy it gives way to four corners that close around
+// him.
 void GameHud::Crosshair(const HudParts::Context& now) {
   constexpr int widths = 5, restingWidth = 2;  // pictures of the ring, from closed to open
   constexpr float closingRate = 20, widestGap = 12;

@@ -50,8 +50,8 @@ class GameHud final : public Hud {
   HudParts::FloorPlan plan;
 
   Engine::Picture& cursor;
-  std::array<Engine::Picture*, 4> corners{};  // instead of it, around a target
-  float cornerGap = 0;                        // between the target and the corners
+  std::array<Engine::Picture*, 4> corners{};  // around a target, in place of the ring
+  float cornerGap = 0;                        // from the target to its corners
   Engine::Text& debug;
 };
 

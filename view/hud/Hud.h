@@ -20,12 +20,12 @@ namespace Dravo::View {
 // How things stand around the game in a frame.
 struct HudFrame {
   Vec2 pointer;          // pixels of the screen
-  bool clicked = false;  // there, in this frame
+  bool clicked = false;  // at the pointer, in this frame
   bool mapHeld = false;  // the key or button is down
   bool paused = false;
   bool pageOpen = false;
   bool talking = false;     // somebody speaks, over the lower part of the screen
-  bool bossEnters = false;  // and the screen is his
+  bool bossEnters = false;  // his card lies over the whole screen
   bool god = false, bot = false, oneShot = false;
   std::vector<Engine::Rect> covered = {};  // in pixels, by what is not the display's own: a phone's controls, speech
 };
@@ -68,13 +68,13 @@ struct Hud {
     Engine::Rect bounds, base;
   };
   std::vector<Breakable> breakables;
-  // Where to shoot to hit whoever or, if that is nobody, whatever is under the pointer; both in the world.
+  // Where to aim, in the world, to hit the enemy under the pointer, or else the thing that breaks there.
   Vec2 AimPoint(Vec2 pointer) const;
 
   // In pixels of the screen
   std::vector<Engine::Rect> covered;       // by the display's boards and a phone's controls
-  std::vector<Engine::Rect> bannerPlaces;  // where it announces something
-  std::vector<Engine::Rect> announced;     // the words that stand there now
+  std::vector<Engine::Rect> bannerPlaces;  // of banners and toasts
+  std::vector<Engine::Rect> announced;     // the words that are seen there now
 
   bool mapOpen = false;         // the full map lies over the game, which waits
   bool mapHold = false;         // it stays open without a key: the touch controls' switch

@@ -29,7 +29,7 @@ struct Context {
   float unit;   // pixels
 
   Vec2 Pointer() const { return frame.pointer / unit; }
-  bool IsListening() const;         // the rider: to somebody who speaks, also between two lines
+  bool IsListening() const;         // the rider listens to somebody, also between two lines
   Vec2 ToScreen(Vec2 world) const;  // in the display's units
 };
 
@@ -243,7 +243,7 @@ class Surroundings {
   Picture &bossPanel, &healthBar, &health;
   Text& bossName;
   Picture& saidBoard;
-  PassingLine said;  // by him
+  PassingLine said;  // by the boss
 
   Picture& itemCard;
   std::string itemShown;  // the item whose text it holds
@@ -259,7 +259,7 @@ class FloorPlan {
   void Bind() { builtFor = 0, posterShown = -1; }
   void Update(const Context& now, bool gearOpen);  // gearOpen: in the last frame
   void Zoom(const Context& now, bool open);
-  std::optional<int> Picked(const Context& now, bool open);  // the room on the map that he wants to be taken to
+  std::optional<int> Picked(const Context& now, bool open);  // the room that was clicked, to go there
   bool Large() const { return zoom >= 1.05f; }
   // Of the large map, in the safe area: how far it reaches from the right edge, and where its rooms begin below the
   // upper one.
@@ -288,7 +288,7 @@ class FloorPlan {
   struct Sign {
     const Room* room;
     Picture& picture;
-    bool named = false;  // by what is there
+    bool named = false;  // it shows which encounter is there
   };
   static constexpr float Rim = 8, Cell = 18, Pitch = 24;
   static float LargeTop() { return Engine::IsTouchDevice() ? 90 : 24; }  // the button that closes it lies above
@@ -304,7 +304,7 @@ class FloorPlan {
   Picture &clockIcon, &frame, &paper;  // the large map is drawn on paper
   Node &clip, &content;
   Text& travel;
-  int posterShown = -1;  // how often he is wanted
+  int posterShown = -1;  // how often the rider is wanted, on the poster
 
   uint32_t builtFor = 0;  // the map's serial number
   Vec2 origin;

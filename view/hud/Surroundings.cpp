@@ -125,7 +125,7 @@ void Surroundings::Boss(const Context& now) {
   bossName.color = changing ? Color{1, 0.88f, 0.5f, 1} : Paper;
 }
 
-// His board is as large as his words. On a phone it begins where his bar does: fewest bosses come there.
+// The board is as large as the words. On a phone it begins where the boss's bar does: bosses come there least often.
 void Surroundings::BossSays(std::string_view words, Color color, float life) {
   constexpr Vec2 rim{28, 2};
   const Vec2 room = PlaceOf(Part::BossWords).size - rim;
@@ -166,7 +166,7 @@ static std::string Sentences(const std::string& list) {
   return all;
 }
 
-// There is little room beside the picture, so what is longer lies below it.
+// There is little room beside the item's picture, so longer texts lie below it.
 void Surroundings::FillItemCard(const Pickup& item) {
   itemCard.Clear();
   itemCard.effects.clear();
@@ -205,7 +205,7 @@ void Surroundings::ItemCard(const Context& now) {
   itemCard.pos.y = PlaceOf(Part::ItemCard).pos.y - SecondHeartRow(now.p);
 }
 
-// Its board is as large as its words, which take a second line where there is room for it and not for one.
+// The board is as large as the words. They take a second line where they are too long for one and there is room.
 void Surroundings::Prompt(const Context& now) {
   const bool away = now.frame.pageOpen || now.IsListening() || now.w.playerDead;
   promptPanel.Show(!away && !now.w.prompt.empty());

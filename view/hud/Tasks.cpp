@@ -23,8 +23,8 @@ namespace {
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
 constexpr float ArrivalRead = 3.4f, QuestHail = 2.4f;  // seconds for the town's name, and for a new quest
 constexpr double QuestSlide = 0.5;
-constexpr float Near = 1.6f, Far = 9;  // from whom a bubble is read
-constexpr float Hop = 10;              // of the sign over his horse
+constexpr float Near = 1.6f, Far = 9;  // distances between which a bubble is shown
+constexpr float Hop = 10;              // of the bubble over the horse
 
 void AddHeading(Picture& box) {
   Write(box, "TASK", Title(20, Tag), At(26, Engine::IsTouchDevice() ? 6 : 14, 430, 28), Align::MiddleLeft);
@@ -161,7 +161,7 @@ void Tasks::UpdateLesson(const Context& now, bool mapLarge) {
   const std::string words = text.empty() ? "" : Words::Localized(text);
   if (words != std::exchange(lessonShown, words) && !words.empty()) {
     lessonAt = now.time;
-    const int pixel = Engine::IsTouchDevice() ? 1 : 2;  // there three lines have to do
+    const int pixel = Engine::IsTouchDevice() ? 1 : 2;  // a phone has room for three lines
     const float high = LayKeyText(lessonWords, words, Body(25, {1, 0.93f, 0.78f, 1}), pixel);
     lesson.size.y = high - lessonWords.pos.y + (Engine::IsTouchDevice() ? 6.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);

@@ -145,7 +145,7 @@ void TouchPad::ShowControls(const Game& game) {
     control.disc->Show(shown);
     if (control.knob) control.knob->Show(shown);
     Place(control);
-    // What opened the large map closes it, too, and does not lie on its rooms. The display's units are a little larger.
+    // MAP closes the large map, too, and must not lie on its rooms. The display's units are a little larger.
     if (map && !town && !editing && isMap) {
       constexpr float unit = 1.2f;
       const float reach = unit * (HudParts::FloorPlan::LargeReach(/*withPoster=*/true) + UiKit::Edge().x - 24);
@@ -189,7 +189,7 @@ void TouchPad::Update(const Game& game) {
       if (std::none_of(fingers.begin(), fingers.end(), isHere)) *held = -1;
     }
   }
-  if (game.town) right.finger = fireFinger = -1;  // what they held is not there
+  if (game.town) right.finger = fireFinger = -1;  // the town has no aim stick and no FIRE
   for (const Engine::Touch& finger : fingers) Track(finger, game.map);
   if (game.map) return;
   if (FreeAim()) KeepCursor();
@@ -219,7 +219,7 @@ void TouchPad::Track(const Engine::Touch& finger, bool mapOpen) {
   const bool ends = finger.phase == Phase::Ended;
   if (!finger.captured && !ends) {
     Control* button = ButtonAt(finger.pos);
-    if (mapOpen && !button) return;  // it means a room
+    if (mapOpen && !button) return;  // it points at a room
     // Of all buttons, a thumb that lay there before they were shown presses only Fire.
     if (button && finger.phase != Phase::Began && !(button->id == ControlId::Fire && finger.held)) return;
     Engine::CaptureTouch(finger.id);
