@@ -446,7 +446,7 @@ struct Watch : GameRoot {
       if (words == Words::Translated(hint)) return Reload;
     }
     for (const auto* friendly : world->allies) {
-      if (!friendly->title.empty() && words == Words::Translated(friendly->title)) return Name;
+      if (!friendly->name.empty() && words == Words::Translated(friendly->name)) return Name;
     }
     if (Letters(words) == 0) return Number;
     return Other;
