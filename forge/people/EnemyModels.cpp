@@ -545,6 +545,7 @@ std::vector<Person> EnemyPeople() {
       .shirt("boot")
       .legs("ink", "boot", 0.6f)
       .with(gunbelt("boot"))
+      .with(blanket("rust"))
       .hat(Stetson, "ink", "steel", 1.05f)
       .stance(0.05f, 1.25f);
   F("ENHUNTER_SNIPER")
