@@ -24,6 +24,7 @@ namespace Dravo::Sim {
 
 namespace {
 
+constexpr uint32_t PaleGold = 0xFFFFE0A0, Sand = 0xFFE0D0B0;  // of words
 constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
 
 void GhostGone(World& w, Ally& a) {
@@ -58,7 +59,7 @@ void Vanish(World& w, Ally& a) {
   if (a.Ghost()) return GhostGone(w, a);
   a.dead = true;
   w.Emit(HitEvent{a.pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
-  if (a.kind == AllyKind::Deputy) w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", 0xFFE0D0B0);
+  if (a.kind == AllyKind::Deputy) w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", Sand);
 }
 
 // Catches up with the player. Returns whether that is all that he does in this tick.
@@ -257,7 +258,7 @@ void DismissAllies(World& w, AllyKind kind) {
     if (a->dead || a->kind != kind) continue;
     a->dead = true;
     w.Emit(HitEvent{a->pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
-    if (!a->name.empty()) w.Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, "Until next time.", 0xFFE0D0B0);
+    if (!a->name.empty()) w.Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, "Until next time.", Sand);
   }
 }
 
@@ -302,7 +303,7 @@ void SummonDeputy(World& w) {
   deputy->name = "Deputy";
   deputy->gun = &Content::Weapon("schofield");
   deputy->gunMul = 1 + 0.3f * float(w.run.floor);
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "POSSE ON ITS WAY. STOP.", 0xFFFFE0A0);
+  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "POSSE ON ITS WAY. STOP.", PaleGold);
 }
 
 void SummonRider(World& w) {
@@ -323,9 +324,9 @@ void SummonRider(World& w) {
   rider->gunMul = 1 + 0.25f * float(w.run.floor);
   rider->melee = gun.HandToHand();
   if (rider->melee) rider->dmg = gun.damage * rider->gunMul;
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.7f}, {}, 2.4f, hero.name + " rides with you", 0xFFFFE0A0);
+  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.7f}, {}, 2.4f, hero.name + " rides with you", PaleGold);
   for (size_t i = 0; i < gear.size(); ++i) {
-    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.25f - 0.4f * float(i)}, {}, 2.4f, gear[i], 0xFFE0D0B0);
+    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.25f - 0.4f * float(i)}, {}, 2.4f, gear[i], Sand);
   }
 }
 

@@ -22,6 +22,7 @@ constexpr float CartMax = 11;
 constexpr float DriveAccel = 15, BrakeAccel = 34, Coast = 6, FreeCoast = 2.5f;
 constexpr float KickSpeed = 6;
 constexpr float LineEnd = 0.78f;  // how near a cart comes to the end of its line
+
 using Path = std::vector<Int2>;
 
 Vec2 AsVec(Int2 t) {
