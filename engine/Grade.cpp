@@ -13,26 +13,21 @@
 
 namespace Engine {
 
-// Lamps have added up without a limit. Brightness and hue are taken apart, so that more light does not turn white:
-// a pool of it stays amber. Kept at half its value, as it may exceed 1.
+// Where lamps add up to more than full light, it keeps their colour.
 constexpr char LightFragment[] = R"(
 uniform sampler2DArray tex;
 in vec2 uv;
 out vec4 result;
 void main() {
   vec3 light = texture(tex, vec3(uv, 0.0)).rgb;
-  float most = max(max(light.r, light.g), max(light.b, 0.001));
-  vec3 hue = light / most;
-  float deep = clamp((most - 0.7) / 0.75, 0.0, 1.0);
-  hue = mix(hue, hue * hue, deep * deep);
-  result = vec4(hue * (0.75 * most / (most + 0.55)), 1.0);
+  result = vec4(light / max(max(light.r, light.g), max(light.b, 1.0)), 1.0);
 })";
 
 // How the light meets the world, whose alpha tells how much of a pixel is still to be lit.
 constexpr char Lighting[] = R"(
 uniform sampler2DArray light;
 vec3 lit(vec4 c, vec3 by) {
-  return c.rgb * (1.0 - c.a + c.a * 2.0 * by);
+  return c.rgb * (1.0 - c.a + c.a * by);
 }
 )";
 

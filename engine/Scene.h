@@ -186,8 +186,8 @@ struct Grade {
 struct Stage {
   Scene world, lights;  // through the same camera
   Camera camera;
-  // Lamps add up on top of it without a limit. From (1, 1, 1) on a place is as bright as it was painted; more light
-  // brightens it by up to a half and deepens the light's colour.
+  // Lamps add up on top of it. From (1, 1, 1) on a place is as bright as it was painted, and more light only gives it
+  // the colour of all lamps together.
   std::optional<Color> ambient;
   int litBelow = 32767;  // what has this order or a higher one shows its own colours
   Grade grade;

@@ -226,11 +226,11 @@ TEST(Scene, IsLitByLampsThatAddUp) {
     item.scale = {4, 4};
     stage.lights.Draw(With(item, {1, 0.75f, 0, 1}, 0, {8, 8}));
   });
-  ExpectNear(At(picture, 30, 20), {120, 120, 0, 255}, "ambient");
-  ExpectNear(At(picture, 8, 8), {255, 190, 0, 255}, "lit: more than white, and more amber");
+  ExpectNear(At(picture, 30, 20), {64, 64, 0, 255}, "ambient");
+  ExpectNear(At(picture, 8, 8), {255, 204, 0, 255}, "lit by more than there is room for, in the colour of all of it");
   EXPECT_EQ(At(picture, 56, 8), Blue) << "above the light";
   EXPECT_EQ(At(picture, 56, 24), Blue) << "unlit";
-  ExpectNear(At(picture, 40, 24), {0, 0, 188, 255}, "half lit");
+  ExpectNear(At(picture, 40, 24), {0, 0, 159, 255}, "half lit");
 }
 
 // Behind a page the world moves on in steps; the page itself does not wait.

@@ -23,7 +23,7 @@ namespace {
 constexpr Color OwnLantern{1, 0.86f, 0.62f}, MineDim{0.25f, 0.2125f, 0.175f};
 constexpr Color LampHead{0.7f, 0.574f, 0.364f}, LampGround{1, 0.74f, 0.44f}, CartLight{0.85f, 0.714f, 0.476f};
 constexpr Color Arriving{1, 0.72f, 0.62f}, FireLight{1, 0.6f, 0.3f}, WallLight{1, 0.78f, 0.5f};
-constexpr Color SunSpot{1, 0.95f, 0.72f}, OnGrass{1, 0.84f, 0.86f};        // yellow light on grass would glow like acid
+constexpr Color SunSpot{1, 0.95f, 0.72f};
 constexpr Color DuskOut{0.79f, 0.69f, 0.76f}, DuskIn{0.8f, 0.72f, 0.64f};  // it is always evening in town
 constexpr Color OwnShot{1, 0.9f, 0.6f}, EnemyShot{1, 0.5f, 0.35f};
 constexpr float ShotReach = 1.5f;
@@ -67,41 +67,14 @@ void Lights::AddFlash(Vec2 at, float radius, Color c, float life) {
   if (enabled) flashes.push_back({at, radius, 0, std::max(life, 0.05f), c});
 }
 
-void Lights::Add(Vec2 p, float radius, Color c, float stretch) {
+void Lights::Add(Vec2 p, float radius, Color c) {
   SpriteItem disc;
   disc.sprite = SoftDisc();
   disc.shader = Shader::Additive;
   disc.pos = p;
-  disc.scale = {radius * stretch, radius};
-  disc.color = Color{c.r, c.g, c.b, 1} * tint;
+  disc.scale = {radius, radius};
+  disc.color = {c.r, c.g, c.b, 1};
   Engine::TheStage().lights.Draw(disc);
-}
-
-void Lights::FindFires(const WorldState& w, const Engine::Rect& view) {
-  constexpr float crowdReach = 2.2f, beside = 1.15f;
-  constexpr float glow = 6;  // beyond it nothing of a fire is seen
-  fires.clear();
-  for (const Hazard* h : w.hazards) {
-    if (h->kind != HazardKind::Fire) continue;
-    if (view.Touches({h->pos.x - glow, h->pos.y - glow, 2 * glow, 2 * glow})) fires.push_back({h});
-  }
-  for (Fire& fire : fires) {
-    const uint32_t own = HashBits(uint32_t(fire.hazard->id));
-    fire.crowd = 0;
-    for (const Fire& other : fires) {
-      const float away = Dist(fire.hazard->pos, other.hazard->pos);
-      const float near = Clamp01(1 - away / crowdReach);
-      fire.crowd += near;
-      // Tall flames one behind the other would be a pillar.
-      const Vec2 off = other.hazard->pos - fire.hazard->pos;
-      if (std::hypot(off.x, 0.5f * off.y) < beside && HashBits(uint32_t(other.hazard->id)) > own) fire.tallest = false;
-    }
-  }
-}
-
-Lights::Fire Lights::FireOf(const Hazard& fire) const {
-  const auto found = std::find_if(fires.begin(), fires.end(), [&](const Fire& f) { return f.hazard == &fire; });
-  return found == fires.end() ? Fire{} : *found;
 }
 
 bool Lights::Moment::Near(Vec2 p, float margin) const {
@@ -117,8 +90,6 @@ void Lights::Update(const WorldState& w, const Fog& fog, double time, float dt) 
   const Biome biome = w.CurBiome().biome;
   const bool town = w.run.town, mine = biome == Biome::Mine;
   const Moment m{w, fog, stage.camera.View(), time, biome, mine, mine ? 1 : ColorStrength};
-  FindFires(w, m.view);
-  tint = !town && biome == Biome::Forest ? OnGrass : Color{};
   if (!SetAmbient(w, dt)) {
     flashes.clear();
     return;
@@ -171,9 +142,7 @@ void Lights::AddLanterns(const Moment& m) {
 
 void Lights::AddProps(const Moment& m) {
   for (const Prop* prop : m.w.props) {
-    if (!m.Near(prop->pos, 5) || m.fog.InSecretRoom(prop->pos)) continue;
-    if (prop->Campfire()) AddFire(m, prop->pos, prop->id, 1);
-    if (!prop->Lit()) continue;
+    if (!prop->Lit() || !m.Near(prop->pos, 5) || m.fog.InSecretRoom(prop->pos)) continue;
     const float flicker = 1 + 0.06f * (m.Flicker(4, prop->id) - 0.5f);
     Add(prop->pos + Up * 1.5f, 2.4f * flicker, LampHead);
     Add(prop->pos + Up * 0.2f, 5.4f * flicker, Scaled(LampGround, m.mine ? 0.8f : 0.62f));
@@ -191,12 +160,11 @@ void Lights::AddEnemies(const Moment& m) {
   }
 }
 
-void Lights::AddFire(const Moment& m, Vec2 at, int id, float share) {
-  if (m.Near(at, 4)) Add(at, 3.2f + 0.3f * Wave(m.time, 11, id), Scaled(FireLight, 0.7f * m.strength * share));
-}
-
 void Lights::AddFiresAndShots(const Moment& m) {
-  for (const Fire& fire : fires) AddFire(m, fire.hazard->pos, fire.hazard->id, fire.LightShare());
+  for (const Hazard* h : m.w.hazards) {
+    if (h->kind != HazardKind::Fire || !m.Near(h->pos, 4)) continue;
+    Add(h->pos, 3.2f + 0.3f * Wave(m.time, 11, h->id), Scaled(FireLight, 0.7f * m.strength));
+  }
   for (const Bullet* b : m.w.bullets) {
     if (b->dead || !m.Near(b->pos, ShotReach)) continue;
     Add(b->pos, ShotReach, Scaled(b->enemy ? EnemyShot : OwnShot, 0.45f * m.strength));

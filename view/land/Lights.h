@@ -30,17 +30,6 @@ class Lights {
     dappleRoom = -1;
   }
 
-  // Of the fires of this frame.
-  struct Fire {
-    const Hazard* hazard = nullptr;
-    float crowd = 1;      // itself, and those around it by how near they are
-    bool tallest = true;  // of those right beside it
-
-    // Side by side they share their light, or a burning row would drown the ground under it.
-    float LightShare() const { return 2 / (1 + crowd); }
-  };
-  Fire FireOf(const Hazard& fire) const;
-
   // Every light of the world as it is now. Goes before everything that asks Enabled().
   void Update(const WorldState& w, const Fog& fog, double time, float dt);
 
@@ -67,14 +56,12 @@ class Lights {
     bool Near(Vec2 p, float margin) const;  // to what is in view
     float Flicker(double speed, double seed) const;
   };
-  void FindFires(const WorldState& w, const Engine::Rect& view);
-  void Add(Vec2 p, float radius, Color c, float stretch = 1);
+  void Add(Vec2 p, float radius, Color c);
   bool SetAmbient(const WorldState& w, float dt);
   void AddRider(const Moment& m);
   void AddLanterns(const Moment& m);
   void AddProps(const Moment& m);
   void AddEnemies(const Moment& m);
-  void AddFire(const Moment& m, Vec2 at, int id, float share);
   void AddFiresAndShots(const Moment& m);
   void AddFlashes(const Moment& m, float dt);
   void AddDapples(const Moment& m);
@@ -87,10 +74,8 @@ class Lights {
     Color c;
   };
   std::vector<FlashLight> flashes;
-  std::vector<Fire> fires;
   std::vector<Lantern> lanterns;
   bool enabled = false;
-  Color tint;              // of every light on this floor
   Color dusk{0, 0, 0, 0};  // over the town; nothing before the first visit
   int dappleRoom = -1;     // the last room that the rider stood in
 };

@@ -16,11 +16,10 @@ namespace Dravo::View {
 
 namespace {
 
-// The grade deepens the hue of bright light: these are paler than the amber that they give.
-constexpr Color RoomGlow{0.36f, 0.36f, 0.33f}, Doorstep{0.16f, 0.15f, 0.12f};
-constexpr Color LowSun{0.26f, 0.22f, 0.14f}, Night{0.04f, 0.048f, 0.096f};
-constexpr Color PaneLight{0.5f, 0.48f, 0.3f}, Spill{0.66f, 0.54f, 0.3f};
-constexpr Color LampHead{0.6f, 0.57f, 0.36f}, LampGround{0.42f, 0.38f, 0.25f};
+constexpr Color RoomGlow{0.4f, 0.336f, 0.24f}, Doorstep{0.3f, 0.15f, 0.075f};
+constexpr Color LowSun{0.26f, 0.182f, 0.104f}, Night{0.04f, 0.048f, 0.096f};
+constexpr Color PaneLight{0.5f, 0.4f, 0.25f}, Spill{0.3f, 0.18f, 0.084f};
+constexpr Color LampHead{0.6f, 0.432f, 0.228f}, LampGround{0.42f, 0.2688f, 0.126f};
 
 // Takes the first field off a line.
 std::string_view TakeField(std::string_view& rest, char end) {
@@ -67,17 +66,14 @@ std::string Lights::HousePicture(const WorldState& w, const Prop& p) {
 void Lights::AddFacade(const Prop& house, const std::string& picture, double time) {
   const std::vector<FacadeLight>& all = FacadeLightsOf(picture);
   const Vec2 foot{house.pos.x, house.pos.y - house.half.y};
-  float streetGlass = 0;  // as wide as the windows that light the street
   for (size_t i = 0; i < all.size(); i++) {
     const FacadeLight& light = all[i];
-    if (!light.lamp && light.at.y < GroundFloorHeight) streetGlass += light.size.x;
     const float flicker = 1 + 0.05f * (Engine::Noise(2.3 * time, 7.1 * double(i) + house.id) - 0.5f);
     const float radius = light.lamp ? 2.2f : std::max(light.size.x, light.size.y) * 0.75f + 0.9f;
     Add(foot + light.at, radius * flicker, PaneLight);
+    const bool lightsStreet = !light.lamp && light.at.y < GroundFloorHeight;
+    if (lightsStreet) Add(foot + Vec2{light.at.x, -0.7f}, 0.4f * light.size.x + 1.9f, Spill);
   }
-  constexpr float spillRadius = 3.4f;
-  Add(foot + Vec2{0, -0.4f}, spillRadius, Mix({0, 0, 0}, Spill, Clamp01(streetGlass / 4)),
-      (house.half.x + 1.8f) / spillRadius);
 }
 
 void Lights::AddTown(const Moment& m) {

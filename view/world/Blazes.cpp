@@ -26,11 +26,10 @@ const Sprite* FlamePicture(int height, int id, double time) {
 }  // namespace
 
 void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
-  const Lights::Fire fire = lights.FireOf(h);
   // Rules lay blazes on a grid; flames stand where they like.
   const Vec2 off{RandomOf(h.id, 1) - 0.5f, RandomOf(h.id, 2) - 0.5f};
   a.at = h.pos + off * 0.4f + Down * 0.3f;
-  const int height = RoundEven((fire.tallest ? 1.6f : 0.6f) + 0.8f * RandomOf(h.id, 3));
+  const int height = 1 + RoundEven(RandomOf(h.id, 3));
   const float left = h.life > 0 ? Clamp01(h.life / GoesOutIn) : 1;
   a.body.sprite = FlamePicture(height, h.id, time);
   a.body.flipX = RandomOf(h.id, 6) < 0.5f;
@@ -41,11 +40,10 @@ void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   Show(a.charredGround, Art::Get("hz_bed_" + std::to_string(h.id % 4)), h.pos, BurntOrder);
   a.charredGround.flipX = a.body.flipX;
   a.charredGround.color = Scorched.Fade(left);
-  ShowFirelight(a, h.pos, left * fire.LightShare());
+  ShowFirelight(a, h.pos, left);
   a.glow.order = BurntOrder - 1;
-  if (Often(fire.tallest ? 5 : 2, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
-  if (fire.tallest && Often(1, dt))
-    fx.Plume(a.at + Up * 1.2f, Random(1.5f, 2.2f), GroundFxOrder + 4);  // behind all flames
+  if (Often(5, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
+  if (Often(1, dt)) fx.Plume(a.at + Up * 1.2f, Random(1.5f, 2.2f), GroundFxOrder + 4);  // behind all flames
 }
 
 void Blazes::DrawFlame(Vec2 foot, int height, int id, int order) {
