@@ -78,7 +78,7 @@ void GameRoot::Frame() {
   if (autoplay) AutoPress();
   Engine::SetCursor(state != State::Play || !pages->Empty() || talk->open || unlocks->open || devPanel->open);
   Engine::TheStage().calm = Paused();
-  UpdateBossEntrance();
+  UpdateBossEntrance(dt);
   UpdateCamera(dt);
   iris->Update(dt);
   if (world) {

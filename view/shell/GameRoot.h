@@ -227,7 +227,7 @@ class GameRoot : public Engine::Game, public Session {
   bool Tick();
 
   // --- BossEntrance.cpp
-  void UpdateBossEntrance();
+  void UpdateBossEntrance(float dt);
 
   // --- Camera.cpp: where the camera looks
   void SnapCamera();

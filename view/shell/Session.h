@@ -19,6 +19,9 @@ struct ShownFloor {
   Vec2 camPos, camVel;
   float camSmooth = 1;  // seconds in which the camera catches up with an escort
 
+  // --- BossEntrance.cpp
+  float bossCardT = 0;  // seconds that a boss's card stays
+
   // --- GameMusic.cpp
   bool huntMusic = false, shopFight = false;
   float shopCalmT = 0, ambienceT = 6;
