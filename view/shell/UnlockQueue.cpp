@@ -30,19 +30,13 @@ void GameRoot::QueueUnlock(const UnlockEvent& e) {
 void GameRoot::ShowUnlocks(float dt) {
   const bool town = state == State::Play && ConstWorld().run.town && pages->Empty() && !talk->open && !devPanel->open;
   const bool leaving = state == State::End && endLeaving;
-  if (!town && !leaving) {
+  if (leaving && unlocked.empty() && !unlocks->open) return EnterTown();
+  if (unlocked.empty() || unlocks->open || !(town || leaving)) {
     unlockWait = 0;
-    return;
-  }
-  if (unlocks->open) return;
-  if (unlocked.empty()) {
-    unlockWait = 0;
-    if (leaving) EnterTown();
     return;
   }
   unlockWait += dt;
-  if (town && unlockWait < 0.5f) return;
-  unlockWait = 1;  // the next ones follow without a pause
+  if (unlockWait < (town ? 0.5f : 0.15f)) return;
   const auto riders = std::stable_partition(unlocked.begin(), unlocked.end(),
                                             [](const Unlocked& it) { return it.kind != Unlocked::Rider; });
   if (riders != unlocked.begin()) {
