@@ -4,13 +4,13 @@
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
+#include "view/land/Pixels.h"
 #include "view/shell/GameRoot.h"
 
 namespace Dravo::View {
 
 namespace {
 
-constexpr float ArtPixels = 32;                                          // to a unit of the world
 constexpr float FollowRate = 8, KickRate = 14;                           // of exponential decay, per second
 constexpr float FocusIn = 0.3f, FocusOut = 0.4f;                         // seconds in which it turns there and back
 constexpr float FocusShare = 0.8f, BossShare = 0.85f, AimShare = 0.22f;  // of the way there
@@ -49,7 +49,7 @@ void GameRoot::UpdateCamera(float dt) {
   const float height = float(Engine::TheScreen().h);
   float pixelSize = std::max(1.f, std::nearbyint(height / 540));  // of the art, in pixels of the screen
   if (state != State::Title) pixelSize *= Settings::zoom;
-  const float unit = ArtPixels * pixelSize;  // of the world
+  const float unit = TilePixels * pixelSize;  // of the world
   camera.halfHeight = height / (2 * unit);
   if (state == State::Title) {
     camera.pos = {};
