@@ -10,7 +10,7 @@ namespace Engine {
 
 struct Letter {
   uint32_t glyph = 0;
-  uint16_t face = 0;  // of all faces
+  uint16_t typeface = 0;  // of all that are open
   bool slanted = false, colored = false;
   int number = 0;  // in the text as one reads it, from 0; a mark has that of its letter
   float size = 0;  // em

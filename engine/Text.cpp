@@ -24,18 +24,18 @@ constexpr int GlyphSheetSide = 1024, GlyphSheetsAtOnce = 4, GlyphSheetLimit = 12
 
 namespace {
 
-struct Face {
-  FT_Face face = nullptr;
+struct Typeface {
+  FT_Face handle = nullptr;
   float em = 1;
   int pixelSize = 0;  // as last set
 };
 
 struct Metrics {
-  uint16_t face = 0;
+  uint16_t typeface = 0;
   uint32_t glyph = 0;
   float advance = 0;  // in ems
   uint32_t mark = 0;  // set onto the letter at a place in ems
-  uint16_t markFace = 0;
+  uint16_t markTypeface = 0;
   Vec2 markAt;
 };
 
@@ -49,8 +49,8 @@ constexpr Composed ComposedLetters[] = {
     {0x11f, 'g', Ring}, {0x11e, 'G', Ring}, {0x15f, 's', Cedilla}, {0x15e, 'S', Cedilla}, {0x130, 'I', '.'},
 };
 // Hardly any of these fonts has a breve, but all have a ring, whose lower half is one when it is drawn a little wider.
-constexpr uint16_t PictureFace = UINT16_MAX;  // the glyph is the number of a picture
-constexpr uint32_t LowerHalf = 1u << 24;      // with the number of a glyph
+constexpr uint16_t PictureTypeface = UINT16_MAX;  // the glyph is the number of a picture
+constexpr uint32_t LowerHalf = 1u << 24;          // with the number of a glyph
 constexpr float BreveWidth = 1.5f;
 
 // One letter as a picture.
@@ -71,7 +71,7 @@ struct GlyphSheet {
 
 class Font {
  public:
-  std::vector<uint16_t> faces;
+  std::vector<uint16_t> typefaces;
   float ascent = 0, lineHeight = 0;  // in ems; the letters stand in the middle of the line
   mutable std::unordered_map<char32_t, Metrics> metrics;
 };
@@ -80,7 +80,7 @@ namespace {
 
 struct Fonts {
   FT_Library library = nullptr;
-  std::vector<Face> faces;
+  std::vector<Typeface> typefaces;
   std::string fallbackBytes;
   int fallback = -1;
   std::unordered_map<std::string, std::unique_ptr<Font>> byName;
@@ -91,27 +91,28 @@ struct Fonts {
 };
 std::unique_ptr<Fonts> fonts;
 
-int OpenFace(std::string_view bytes) {
-  Face face;
+int OpenTypeface(std::string_view bytes) {
+  Typeface typeface;
   const auto* start = reinterpret_cast<const FT_Byte*>(bytes.data());
-  if (bytes.empty() || FT_New_Memory_Face(fonts->library, start, FT_Long(bytes.size()), 0, &face.face) != 0) return -1;
-  face.em = float(face.face->units_per_EM ? face.face->units_per_EM : 1);
-  fonts->faces.push_back(face);
-  return int(fonts->faces.size()) - 1;
+  if (bytes.empty() || FT_New_Memory_Face(fonts->library, start, FT_Long(bytes.size()), 0, &typeface.handle) != 0)
+    return -1;
+  typeface.em = float(typeface.handle->units_per_EM ? typeface.handle->units_per_EM : 1);
+  fonts->typefaces.push_back(typeface);
+  return int(fonts->typefaces.size()) - 1;
 }
 
 float AdvanceOf(uint16_t index, uint32_t glyph) {
-  const Face& face = fonts->faces[index];
-  if (FT_Load_Glyph(face.face, glyph, FT_LOAD_NO_SCALE) != 0) return 0;
-  return float(face.face->glyph->metrics.horiAdvance) / face.em;
+  const Typeface& typeface = fonts->typefaces[index];
+  if (FT_Load_Glyph(typeface.handle, glyph, FT_LOAD_NO_SCALE) != 0) return 0;
+  return float(typeface.handle->glyph->metrics.horiAdvance) / typeface.em;
 }
 
-void TakeLowerHalf(FT_Outline& outline) {
+void TakeLowerHalf(FT_Outline& shape) {
   FT_BBox box;
-  FT_Outline_Get_CBox(&outline, &box);
+  FT_Outline_Get_CBox(&shape, &box);
   const FT_Pos x = (box.xMin + box.xMax) / 2, y = (box.yMin + box.yMax) / 2;
-  for (int i = 0; i < outline.n_points; i++) {
-    FT_Vector& p = outline.points[i];
+  for (int i = 0; i < shape.n_points; i++) {
+    FT_Vector& p = shape.points[i];
     p = {x + FT_Pos(float(p.x - x) * BreveWidth), std::min(p.y, y)};
   }
 }
@@ -121,42 +122,42 @@ struct MarkAnchor {
   float low = 0, high = 0, middle = 0;
 };
 MarkAnchor AnchorOf(uint16_t index, uint32_t glyph, bool above) {
-  const Face& face = fonts->faces[index];
-  if (FT_Load_Glyph(face.face, glyph & ~LowerHalf, FT_LOAD_NO_SCALE) != 0) return {};
-  FT_Outline& outline = face.face->glyph->outline;
-  if (glyph & LowerHalf) TakeLowerHalf(outline);
+  const Typeface& typeface = fonts->typefaces[index];
+  if (FT_Load_Glyph(typeface.handle, glyph & ~LowerHalf, FT_LOAD_NO_SCALE) != 0) return {};
+  FT_Outline& shape = typeface.handle->glyph->outline;
+  if (glyph & LowerHalf) TakeLowerHalf(shape);
   FT_BBox box;
-  FT_Outline_Get_CBox(&outline, &box);
+  FT_Outline_Get_CBox(&shape, &box);
   const FT_Pos part = (box.yMax - box.yMin) / 4;
   FT_Pos left = box.xMax, right = box.xMin;
-  for (int i = 0; i < outline.n_points; i++) {
-    const FT_Vector& p = outline.points[i];
+  for (int i = 0; i < shape.n_points; i++) {
+    const FT_Vector& p = shape.points[i];
     if (above ? p.y < box.yMax - part : p.y > box.yMin + part) continue;
     left = std::min(left, p.x), right = std::max(right, p.x);
   }
-  return {float(box.yMin) / face.em, float(box.yMax) / face.em, float(left + right) / 2 / face.em};
+  return {float(box.yMin) / typeface.em, float(box.yMax) / typeface.em, float(left + right) / 2 / typeface.em};
 }
 
 bool Compose(const Font& font, char32_t letter, Metrics& m) {
   const auto c = std::find_if(std::begin(ComposedLetters), std::end(ComposedLetters),
                               [&](const Composed& known) { return known.letter == letter; });
   if (c == std::end(ComposedLetters)) return false;
-  const auto find = [&](char32_t code, uint16_t& face, uint32_t& glyph) {
-    for (size_t i = 0; i < font.faces.size() && !glyph; i++) {
-      face = font.faces[i];
-      glyph = FT_Get_Char_Index(fonts->faces[face].face, code);
+  const auto find = [&](char32_t code, uint16_t& typeface, uint32_t& glyph) {
+    for (size_t i = 0; i < font.typefaces.size() && !glyph; i++) {
+      typeface = font.typefaces[i];
+      glyph = FT_Get_Char_Index(fonts->typefaces[typeface].handle, code);
     }
     return glyph != 0;
   };
-  if (!find(c->base, m.face, m.glyph) || !find(c->mark, m.markFace, m.mark)) {
+  if (!find(c->base, m.typeface, m.glyph) || !find(c->mark, m.markTypeface, m.mark)) {
     m.glyph = m.mark = 0;
     return false;
   }
   if (c->mark == Ring) m.mark |= LowerHalf;
   const bool above = c->mark != Cedilla;
-  const MarkAnchor under = AnchorOf(m.face, m.glyph, above), on = AnchorOf(m.markFace, m.mark, !above);
+  const MarkAnchor under = AnchorOf(m.typeface, m.glyph, above), on = AnchorOf(m.markTypeface, m.mark, !above);
   constexpr float gap = 0.06f;
-  m.advance = AdvanceOf(m.face, m.glyph);
+  m.advance = AdvanceOf(m.typeface, m.glyph);
   m.markAt = {under.middle - on.middle, above ? under.high + gap - on.low : 0};
   return true;
 }
@@ -166,17 +167,17 @@ const Metrics& MetricsOf(const Font& font, char32_t letter) {
   const auto [place, added] = font.metrics.try_emplace(letter);
   Metrics& m = place->second;
   if (!added) return m;
-  m.face = font.faces[0];
-  const auto take = [&](uint16_t face) {
-    const uint32_t glyph = FT_Get_Char_Index(fonts->faces[face].face, letter);
-    if (glyph) m.face = face, m.glyph = glyph;
+  m.typeface = font.typefaces[0];
+  const auto take = [&](uint16_t typeface) {
+    const uint32_t glyph = FT_Get_Char_Index(fonts->typefaces[typeface].handle, letter);
+    if (glyph) m.typeface = typeface, m.glyph = glyph;
     return glyph != 0;
   };
   bool found = false;
-  for (size_t i = 0; i < font.faces.size() && !found; i++) found = take(font.faces[i]);
+  for (size_t i = 0; i < font.typefaces.size() && !found; i++) found = take(font.typefaces[i]);
   if (!found && Compose(font, letter, m)) return m;
   if (!found && fonts->fallback >= 0) take(uint16_t(fonts->fallback));
-  m.advance = AdvanceOf(m.face, m.glyph);
+  m.advance = AdvanceOf(m.typeface, m.glyph);
   return m;
 }
 
@@ -264,7 +265,7 @@ void StartFonts() {
     fonts->fallbackBytes = ReadFile(FallbackFont).value_or("");
     bytes = fonts->fallbackBytes;
   }
-  fonts->fallback = OpenFace(bytes);
+  fonts->fallback = OpenTypeface(bytes);
 }
 
 // How high it is, and how far above the line its middle lies. In ems.
@@ -273,7 +274,7 @@ constexpr float PictureHeight = 1.4f, PictureMiddle = 0.34f;
 void SetPictureLetter(char32_t letter, const Sprite* picture) {
   if (!picture || !picture->Visible()) return;
   Metrics& m = fonts->pictureLetters[letter];
-  m.face = PictureFace, m.glyph = uint32_t(fonts->pictures.size());
+  m.typeface = PictureTypeface, m.glyph = uint32_t(fonts->pictures.size());
   m.advance = PictureHeight * picture->visible.w / picture->visible.h;
   fonts->pictures.push_back(picture);
 }
@@ -290,14 +291,14 @@ const Font* FindFont(std::string_view name) {
   const auto [place, added] = fonts->byName.try_emplace(std::string(name));
   if (!added) return place->second.get();
   auto font = std::make_unique<Font>();
-  const int face = name.empty() ? fonts->fallback : OpenFace(FindBytes(name));
-  if (face < 0) return nullptr;
-  font->faces.push_back(uint16_t(face));
-  const int more = OpenFace(FindBytes(std::string(name) + ".ext"));
-  if (more >= 0) font->faces.push_back(uint16_t(more));
-  const Face& f = fonts->faces[size_t(face)];
-  const float up = float(f.face->ascender) / f.em, down = -float(f.face->descender) / f.em;
-  font->lineHeight = std::min(float(f.face->height) / f.em, LineHeightLimit);
+  const int typeface = name.empty() ? fonts->fallback : OpenTypeface(FindBytes(name));
+  if (typeface < 0) return nullptr;
+  font->typefaces.push_back(uint16_t(typeface));
+  const int more = OpenTypeface(FindBytes(std::string(name) + ".ext"));
+  if (more >= 0) font->typefaces.push_back(uint16_t(more));
+  const Typeface& f = fonts->typefaces[size_t(typeface)];
+  const float up = float(f.handle->ascender) / f.em, down = -float(f.handle->descender) / f.em;
+  font->lineHeight = std::min(float(f.handle->height) / f.em, LineHeightLimit);
   font->ascent = (font->lineHeight + up - down) / 2;
   place->second = std::move(font);
   return place->second.get();
@@ -344,12 +345,12 @@ class Typesetter {
     if (full && !space && out->letters.size() > start) BreakLine();
     if (space) blank = out->letters.size(), hasBlank = true;
     out->letters.push_back(
-        {space ? Blank : m.glyph, m.face, span.slanted, span.colored, number, span.size, {x, 0}, span.color});
+        {space ? Blank : m.glyph, m.typeface, span.slanted, span.colored, number, span.size, {x, 0}, span.color});
     x += advance;
     letterEnds.push_back(x);
     if (m.mark) {
       Letter mark = out->letters.back();
-      mark.glyph = m.mark, mark.face = m.markFace;
+      mark.glyph = m.mark, mark.typeface = m.markTypeface;
       mark.at += m.markAt * span.size;
       out->letters.push_back(mark);
       letterEnds.push_back(x);
@@ -445,13 +446,13 @@ GlyphSheet& AddSheet() {
 }
 
 void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphImage& image) {
-  Face& face = fonts->faces[letter.face];
-  if (face.pixelSize != pixelSize) {
-    FT_Set_Pixel_Sizes(face.face, 0, FT_UInt(pixelSize));
-    face.pixelSize = pixelSize;
+  Typeface& typeface = fonts->typefaces[letter.typeface];
+  if (typeface.pixelSize != pixelSize) {
+    FT_Set_Pixel_Sizes(typeface.handle, 0, FT_UInt(pixelSize));
+    typeface.pixelSize = pixelSize;
   }
-  if (FT_Load_Glyph(face.face, letter.glyph & ~LowerHalf, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return;
-  FT_GlyphSlot slot = face.face->glyph;
+  if (FT_Load_Glyph(typeface.handle, letter.glyph & ~LowerHalf, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return;
+  FT_GlyphSlot slot = typeface.handle->glyph;
   if (slot->format == FT_GLYPH_FORMAT_OUTLINE) {
     if (letter.glyph & LowerHalf) TakeLowerHalf(slot->outline);
     FT_Outline_Translate(&slot->outline, quarter * 16, 0);
@@ -484,7 +485,7 @@ void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphImage& ima
 
 const GlyphImage& FindGlyph(const Letter& letter, int pixelSize, int quarter) {
   const uint64_t key =
-      uint64_t(letter.face) << 48 | uint64_t(letter.glyph) << 16 | uint64_t(pixelSize) << 2 | uint64_t(quarter);
+      uint64_t(letter.typeface) << 48 | uint64_t(letter.glyph) << 16 | uint64_t(pixelSize) << 2 | uint64_t(quarter);
   const auto [place, added] = fonts->images.try_emplace(key);
   if (added) DrawGlyph(letter, pixelSize, quarter, place->second);
   return place->second;
@@ -535,7 +536,7 @@ const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Af
     if (most >= 0 && letter.number >= most) break;
     const float wanted = letter.size * scale;
     if (wanted < 1) continue;
-    if (letter.face == PictureFace) {
+    if (letter.typeface == PictureTypeface) {
       PlacePicture(letter, space, placed.emplace_back());
       continue;
     }

@@ -193,8 +193,8 @@ struct Gallery : Game {
     Picture& card = Box(root, {1, 1}, {-90, -260}, {300, 380}, {0.95f, 0.89f, 0.76f, 1});
     card.angle = -7, card.clips = true;
     card.effects.push_back({{0, 0, 0, 0.5f}, {6, -8}, false});
-    Picture& face = Box(card, {0.5f, 0.5f}, {0, 10}, {420, 420}, {}, "Art/rider0");
-    face.keepAspect = true;
+    Picture& rider = Box(card, {0.5f, 0.5f}, {0, 10}, {420, 420}, {}, "Art/rider0");
+    rider.keepAspect = true;
     Text& wanted = Label(card, "WANTED", poster, 64, {0.5f, 1}, {0, -6}, {300, 70});
     wanted.color = {0.16f, 0.1f, 0.06f, 1}, wanted.effects.clear();
     Text& reward = Label(card, "$1,500 reward", title, 34, {0.5f, 0}, {0, 10}, {300, 44});
