@@ -135,15 +135,6 @@ bool Fog::IsDark(Vec2 at) const {
   return hidden >= 0 ? darkness[size_t(hidden)] > 0.5f : !allClear && pixels[size_t(key)].a > 128 * Density;
 }
 
-bool Fog::Conceals(Vec2 at, float reach) const {
-  if (allClear) return InSecretRoom(at);
-  for (const Vec2 side : {Vec2{}, Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
-    const Vec2 there = at + side * reach;
-    if (!InSecretRoom(there) && !IsDark(there)) return false;
-  }
-  return true;
-}
-
 void Fog::FindSecretRooms() {
   const FloorMap& map = *w->map;
   secretRoomAt.assign(map.tiles.size(), -1);

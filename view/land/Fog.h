@@ -20,11 +20,8 @@ class Fog {
   int SecretRoomAt(int key) const { return secretRoomAt[size_t(key)]; }
   // Whether a place belongs to a room that nobody has found: a light there would tell where it lies.
   bool InSecretRoom(Vec2 at) const;
-  // Whether a place lies in the dark. Sparks and smoke, which fly over the fog, must not show there.
+  // Whether a place lies in the dark. What is drawn over the fog must not show there: sparks, smoke, names.
   bool IsDark(Vec2 at) const;
-  // Whether a place and all within reach of it lie in a secret room or in the dark. Ground and trees shimmer through,
-  // but whoever waits there is not drawn.
-  bool Conceals(Vec2 at, float reach = 0) const;
   float DarknessOf(int room) const { return darkness[size_t(room)]; }
 
  private:

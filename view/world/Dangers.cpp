@@ -7,7 +7,7 @@ namespace Dravo::View {
 
 void Dangers::Sync(float dt) {
   for (const Hazard* h : w->hazards) {
-    if (InView(h->pos, 3, 3, 4) && !fog.Conceals(h->pos)) Sync(*h, dt);
+    if (InView(h->pos, 3, 3, 4) && !fog.IsDark(h->pos)) Sync(*h, dt);
   }
   for (const Bomb* b : w->bombs) Sync(*b, dt);
 }

@@ -203,10 +203,10 @@ void Finds::ShowNameAndPrice(LootFigure& figure, const Pickup& pickup, Color c) 
 
 void Finds::Sync(float dt) {
   for (const Pickup* pickup : w->pickups) {
-    if (InView(pickup->pos, 3, 3, 8) && !fog.Conceals(pickup->pos)) Sync(*pickup, dt);
+    if (InView(pickup->pos, 3, 3, 8) && !fog.IsDark(pickup->pos)) Sync(*pickup, dt);
   }
   for (const Chest* chest : w->chests) {
-    if (InView(chest->pos, 3, 3, 4) && !fog.Conceals(chest->pos)) Sync(*chest, dt);
+    if (InView(chest->pos, 3, 3, 4) && !fog.IsDark(chest->pos)) Sync(*chest, dt);
   }
 }
 

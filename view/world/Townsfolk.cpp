@@ -44,7 +44,7 @@ const Prop* AnvilNear(const WorldState& w, Vec2 at) {
 
 void Townsfolk::Sync(float dt) {
   for (const Npc* n : w->npcs) {
-    if (InView(n->pos, 3, 3, 4) && !fog.Conceals(n->pos)) Sync(*n, dt);
+    if (InView(n->pos, 3, 3, 4) && !fog.IsDark(n->pos)) Sync(*n, dt);
   }
   names.KeepApart();
 }
