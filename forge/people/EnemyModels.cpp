@@ -556,7 +556,7 @@ std::vector<Person> EnemyPeople() {
       .coat("duster", 0.85f, 0.2f, 0.03f)
       .shirt("boot")
       .legs("ink", "boot", 0.6f)
-      .with(shoulderCape("rust", 0.25f, 0.17f))
+      .with(shoulderCape("rust", 0.3f, 0.24f))
       .hat(HighCrown, "ink", "steel", 0.95f)
       .stance(0, 0.85f);
   F("ENHUNTER_BRAWLER")
