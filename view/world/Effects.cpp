@@ -8,6 +8,7 @@
 #include "view/base/Words.h"
 #include "view/land/Fog.h"
 #include "view/land/Lights.h"
+#include "view/land/Pixels.h"
 #include "view/world/Figure.h"
 
 namespace Dravo::View {
@@ -311,7 +312,7 @@ void DrawEdged(Engine::Scene& scene, Engine::TextItem& words) {
 }
 
 void DrawEdge(Engine::Scene& scene, SpriteItem shape, Color c, int order) {
-  constexpr float pixel = 1 / 32.f;
+  constexpr float pixel = 1.f / TilePixels;
   const Vec2 at = shape.pos;
   shape.flash = 1;
   shape.flashColor = {c.r, c.g, c.b, 1};
@@ -350,7 +351,7 @@ static void DrawText(Engine::Scene& scene, const Effects::Fx& fx) {
 // What lies on the ground darkens it along its lower edge, or it would seem to hang over it; its upper edge catches
 // the light.
 static void DrawContact(Engine::Scene& scene, SpriteItem lies) {
-  constexpr float pixel = 1 / 32.f;
+  constexpr float pixel = 1.f / TilePixels;
   const Vec2 at = lies.pos;
   const float alpha = lies.color.a;
   lies.order--;

@@ -108,7 +108,7 @@ void Silhouettes::DrawOn(const SpriteItem& thing) {
 
 // At one order his edge, one pixel wide, and at the other he himself, both with what he holds.
 void Silhouettes::MaskBody(const Candidate& one, int edgeOrder, int insideOrder) {
-  constexpr float pixel = 1 / 32.f;
+  constexpr float pixel = 1.f / TilePixels;
   std::vector<SpriteItem> parts{Body(*one.figure), one.figure->parts[0]};
   if (one.boss) {
     for (const SpriteItem& part : bossArms.Parts(*one.boss)) parts.push_back(part);

@@ -104,7 +104,7 @@ static std::vector<Engine::Rect> PlacesAround(const Engine::Rect& owner, Vec2 si
 }
 
 void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
-  constexpr float margin = 0.4f, pixel = 1 / 32.f;
+  constexpr float margin = 0.4f, pixel = 1.f / TilePixels;
   constexpr float aboveView = 4.5f;  // an owner who is no further above the view still has his text moved into it
   constexpr float step = 1.2f;       // of the rider, to any side
   constexpr float apart = 0.5f;      // side by side, two texts would read as one; and their owners move

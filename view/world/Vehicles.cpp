@@ -9,7 +9,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float ClackEvery = 1.1f;  // units of rail
-constexpr float Pixel = 1 / 32.f;
+constexpr float Pixel = 1.f / TilePixels;
 constexpr Color Outline{1, 0.93f, 0.66f, 1};
 
 }  // namespace
