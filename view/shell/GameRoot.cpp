@@ -74,7 +74,7 @@ void GameRoot::Frame() {
     std::exchange(townPage, nullptr)();
     pages->Top()->followsTalk = true;
   }
-  ShowUnlocks(dt);  // after the talk, so that the next card follows in the frame in which one was closed
+  ShowUnlocks(dt);
   if (autoplay) AutoPress();
   Engine::SetCursor(state != State::Play || !pages->Empty() || talk->open || unlocks->open || devPanel->open);
   Engine::TheStage().calm = Paused();
