@@ -4,7 +4,7 @@
 
 namespace Dravo::Sim {
 
-// Moves the rider, on foot, rolling or on a horse: he slides along slanted walls, and steps around what would stop him.
+// Moves the rider, on foot, rolling or on a horse: he slides along slanted walls.
 // Everybody else moves by World::Move. `passes`: what does not stop him now, such as pits while he rolls.
 void Stride(World& w, Vec2 delta, Passes passes);
 

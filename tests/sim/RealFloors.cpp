@@ -34,23 +34,6 @@ bool Fits(World& w, Vec2 at, float clearance) {
   return !w.Blocked(at, r) && !w.terrain->outline.CutsOff(at, r);
 }
 
-static bool FreeWay(World& w, Vec2 from, Vec2 way) {
-  const int n = CeilInt(Length(way) / 0.05f);
-  for (int i = 1; i <= n; ++i) {
-    if (!Fits(w, from + way * (float(i) / float(n)))) return false;
-  }
-  return true;
-}
-
-bool FreeBeside(World& w, Vec2 p, Vec2 dir, float aside, float ahead) {
-  for (const Vec2 side : {Vec2{-dir.y, dir.x}, Vec2{dir.y, -dir.x}}) {
-    for (float far = 0.1f; far < aside + 0.01f && FreeWay(w, p, side * far); far += 0.1f) {
-      if (FreeWay(w, p + side * far, dir * ahead)) return true;
-    }
-  }
-  return false;
-}
-
 WalkableArea::WalkableArea(World& w, float radius)
     : width(int(float(w.map->w) / Step)), height(int(float(w.map->h) / Step)) {
   reached.assign(size_t(width) * size_t(height), 0);

@@ -16,9 +16,6 @@ std::unique_ptr<World> StopWorld(std::string_view biomeKey, uint64_t seed);
 // Whether the player's body fits there, with so much room around it. A wall that is drawn slanted counts as drawn.
 bool Fits(World& w, Vec2 at, float clearance = 0);
 
-// Whether the player at p could go on in this direction, for `ahead`, after a step of at most `aside` to one side.
-bool FreeBeside(World& w, Vec2 p, Vec2 dir, float aside, float ahead);
-
 // All that a body of this radius can walk to from the player's place, on a grid of quarter tiles. Doors count as open.
 struct WalkableArea {
   WalkableArea(World& w, float radius);
