@@ -99,34 +99,20 @@ void NavSync(World& w) {
   nav.fresh = false;
 }
 
-static void DrawBox(Nav& nav, size_t c, Vec2 p, Vec2 half) {
-  const float b = Nav::R[c] * 0.8f + 0.03f;
-  const int i0 = std::max(0, CeilInt(2 * (p.x - half.x - b)));
-  const int i1 = std::min(nav.w - 1, FloorInt(2 * (p.x + half.x + b)));
-  const int j0 = std::max(0, CeilInt(2 * (p.y - half.y - b)));
-  const int j1 = std::min(nav.h - 1, FloorInt(2 * (p.y + half.y + b)));
-  for (int j = j0; j <= j1; ++j) {
-    for (int i = i0; i <= i1; ++i) nav.prop[c][size_t(i + j * nav.w)] = 1;
-  }
-}
-
 static void DrawProps(World& w, size_t c) {
   Nav& nav = *w.nav;
   nav.propDone[c] = true;
   std::fill(nav.prop[c].begin(), nav.prop[c].end(), 0);
+  const float b = Nav::R[c] * 0.8f + 0.03f;
   for (const Prop* prop : w.props) {
     if (prop->dead || !prop->blocksMove || NavMover(w, *prop)) continue;
-    DrawBox(nav, c, prop->pos, prop->half);
+    const Vec2 low = prop->pos - prop->half - Vec2{b, b}, high = prop->pos + prop->half + Vec2{b, b};
+    const int i0 = std::max(0, CeilInt(2 * low.x)), i1 = std::min(nav.w - 1, FloorInt(2 * high.x));
+    const int j0 = std::max(0, CeilInt(2 * low.y)), j1 = std::min(nav.h - 1, FloorInt(2 * high.y));
+    for (int j = j0; j <= j1; ++j) {
+      for (int i = i0; i <= i1; ++i) nav.prop[c][size_t(i + j * nav.w)] = 1;
+    }
   }
-}
-
-void NavBlock(World& w, int c, Vec2 p, Vec2 half) {
-  if (!w.nav->propDone[size_t(c)]) DrawProps(w, size_t(c));
-  DrawBox(*w.nav, size_t(c), p, half);
-}
-
-void NavUnblock(World& w, int c) {
-  w.nav->propDone[size_t(c)] = false;
 }
 
 static bool Blocked(World& w, int c, int i, int j) {

@@ -17,8 +17,4 @@ Vec2 NavPoint(const World& w, int node);
 // The corners of the path, as far as the search gets with that many nodes; false: nowhere.
 bool NavPath(World& w, int c, Vec2 from, Vec2 to, std::vector<Vec2>& path, int budget);
 
-// People are not in the grid. For a path around them, add them first and remove them afterwards.
-void NavBlock(World& w, int c, Vec2 p, Vec2 half);
-void NavUnblock(World& w, int c);
-
 }  // namespace Dravo::Sim

@@ -13,7 +13,6 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
-#include "sim/world/Navigation.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -33,10 +32,6 @@ constexpr float End = 2.1f, FlawlessEnd = 3.4f;
 
 constexpr float PrizeGap = 2.6f;  // from one to the next
 constexpr float BargainChance = 0.1f;
-
-// A horse is tall and long: closer than that to a rock it would seem to stand in it, and closer to a wall to run on
-// top. Where there is not so much room, its body has to do.
-constexpr float HorseRooms[] = {1.6f, 0.8f}, HorseBodies[] = {1, 0.48f};
 
 void EndFight(World& w, const Enemy& boss) {
   w.ClearShots();
@@ -121,73 +116,18 @@ void ShowFlawless(World& w, const Clock& clock, Vec2 c) {
   }
 }
 
-bool WayIsFree(World& w, Vec2 from, Vec2 to) {
-  const int steps = CeilInt(Dist(from, to) / 0.4f);
-  for (int i = 0; i <= steps; ++i) {
-    if (w.Blocked(Lerp(from, to, float(i) / float(std::max(steps, 1))), 0.5f)) return false;
-  }
-  return true;
-}
-
-// The way around pits, props, prizes and people. People take more room to the sides than up and down: a horse is long.
-std::vector<Vec2> HorseWay(World& w, Vec2 from, Vec2 to) {
-  constexpr Vec2 room{0.8f, 0.3f};
-  constexpr int budget = 8000;
-  constexpr float near = 1.5f;  // enough, since somebody may stand on its place
-  NavSync(w);
-  for (const float body : HorseBodies) {
-    const int c = NavClass(body);
-    NavBlock(w, c, w.player.pos, room);
-    for (const Ally* a : w.allies) {
-      if (!a->dead) NavBlock(w, c, a->pos, room);
-    }
-    for (const Pickup* k : w.pickups) {
-      if (!k->dead && k->choice) NavBlock(w, c, k->pos, room);
-    }
-    std::vector<Vec2> way;
-    NavPath(w, c, from, to, way, budget);
-    NavUnblock(w, c);
-    if (!way.empty() && Dist(way.back(), to) <= near && WayIsFree(w, from, way.front())) return way;
-  }
-  return {};
-}
-
-float LengthOf(const std::vector<Vec2>& way, Vec2 from) {
-  float length = 0;
-  for (const Vec2 corner : way) length += Dist(std::exchange(from, corner), corner);
-  return length;
-}
-
-void BringHorse(World& w, const Room& room) {
+// It gallops in from beyond one side of the room, whatever stands there.
+void BringHorse(World& world, const Room& room) {
   const Vec2 c = room.center;
   Vec2 goal = c + Vec2{0, 4.2f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{0, 2.8f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{5, 1.2f};
-  for (const float r : HorseRooms) {
-    const Vec2 free = w.ClosestFree(goal, r);
-    if (w.Blocked(free, r)) continue;
-    goal = free;
-    break;
-  }
-  const float side = w.rng.Chance(0.5f) ? 1 : -1;
-  Npc* horse = w.Thing(Interact::Stable, goal, "horse", 1.2f);
+  goal = world.Foothold(goal);  // the rider must get to it
+  const IntRect& cells = room.cellRect;
+  const int from = world.rng.Chance(0.5f) ? cells.x + cells.w + 3 : cells.x - 3;
+  Npc* horse = world.Thing(Interact::Stable, {float(from), goal.y}, "horse", 1.2f);
   horse->speed = 10;
   horse->to = goal;
-  for (const Link& link : w.map->links) {
-    if (!link.OpensTo(room.id)) continue;
-    const Vec2 door = MiddleOf(link.tiles[1]);
-    std::vector<Vec2> way = HorseWay(w, door, goal);
-    const bool longer = !horse->way.empty() && LengthOf(way, door) >= LengthOf(horse->way, horse->pos);
-    if (way.empty() || longer) continue;
-    horse->pos = door;
-    horse->to = way.back();
-    horse->way = std::move(way);
-  }
-  // No door has a free way to it: it comes from a wall beside it.
-  while (horse->way.empty() && std::abs(horse->pos.x - goal.x) < 11 &&
-         WayIsFree(w, horse->pos, horse->pos + Vec2{side, 0})) {
-    horse->pos.x += side;
-  }
 }
 
 void BringGambler(World& w, Vec2 c) {
@@ -196,14 +136,6 @@ void BringGambler(World& w, Vec2 c) {
 }
 
 }  // namespace
-
-void LeadHorse(World& w, Npc& horse) {
-  if (horse.way.empty() || w.deedTick != 0) return;
-  std::vector<Vec2> way = HorseWay(w, horse.pos, horse.to);
-  if (way.empty()) return;
-  horse.to = way.back();
-  horse.way = std::move(way);
-}
 
 static void BossMeta(World& w, const EnemyDef& def) {
   const BiomeDef& stop = w.CurBiome();

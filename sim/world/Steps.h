@@ -30,7 +30,6 @@ void UpdateBurning(World& w, float dt);
 // --- Pickups.cpp, Prizes.cpp
 void UpdatePickups(World& w, float dt);
 void UpdateReveal(World& w, float dt);
-void LeadHorse(World& w, Npc& horse);  // around whoever has stepped into its way
 
 // --- Mounts.cpp
 void UpdateHorse(World& w, float dt);

@@ -73,7 +73,6 @@ void UpdateOne(World& w, Enemy& e, float dt) {
 void WalkNpcs(World& w) {
   for (Npc* n : w.npcs) {
     if (n->speed <= 0) continue;
-    if (n->kind == Interact::Stable) LeadHorse(w, *n);
     n->pos = Toward(n->pos, n->Next(), n->speed * World::DT);
     if (!n->way.empty() && n->pos == n->way.front()) n->way.erase(n->way.begin());
   }
