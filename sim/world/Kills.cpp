@@ -77,18 +77,14 @@ void DropValuables(World& w, const Enemy& e) {
   }
 }
 
-// Refills the gun whose last round killed. The rider may hold another one by now.
-void LastBullet(World& w, const Bullet& round) {
+void LastBullet(World& w) {
   Player& p = w.player;
-  for (WeaponInst& gun : p.weapons) {
-    if (gun.def != round.wdef) continue;
-    const int room = gun.Cap() - gun.mag;
-    const int rounds = gun.Infinite() ? room : std::min(room, gun.ammo);
-    gun.mag += rounds;
-    if (!gun.Infinite()) gun.ammo -= rounds;
-    if (&gun == &p.W()) p.grip->reloading = false;
-    break;
-  }
+  WeaponInst& gun = p.W();
+  const int room = gun.Cap() - gun.mag;
+  const int rounds = gun.Infinite() ? room : std::min(room, gun.ammo);
+  gun.mag += rounds;
+  if (!gun.Infinite()) gun.ammo -= rounds;
+  p.grip->reloading = false;
   p.boons->lastBulletBuff = true;
   w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1, "Last bullet!", 0xFFFFD040);
 }
@@ -205,7 +201,7 @@ void World::Kill(Enemy& e, Bullet* src) {
   KillBonuses(*this, e);
   if (LeavesGhost(*this, e)) RaiseGhost(*this, e);
   if (st.dynaKills && ++player.boons->dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
-  if (st.lastBullet && src && src->impact.emptied) LastBullet(*this, *src);
+  if (st.lastBullet && src && src->impact.emptied) LastBullet(*this);
   if (st.judgement && src && src->proj != Missile::Judgement) Judgement(*this, e);
   if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);

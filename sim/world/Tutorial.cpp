@@ -160,9 +160,6 @@ void TutorMercy(World& w) {
   w.Emit(
       TextEvent{w.boss->id, w.boss->pos + Vec2{0, 3}, 2.6f, "*trips over his own spurs*", 0xFFFFE080, /*said=*/true});
   const Room& room = w.map->rooms[size_t(w.map->boss)];
-  for (Pickup* old : w.pickups) {  // bottles would pile up
-    old->dead |= old->kind == PickupKind::Heart && old->price == 0 && w.map->RoomAt(old->pos) == w.map->boss;
-  }
   for (int k = 0; k < 8; ++k) {
     Vec2 at = w.player.pos + Rot({k % 2 == 0 ? 2.2f : 3.3f, 0}, 22 + 45 * float(k));
     if (!room.Contains(at, 1) || w.Blocked(at, 0.3f)) at = w.RandomFloorIn(room, 1.5f);

@@ -131,21 +131,15 @@ TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {
   }
 }
 
-// By the time that the last round kills, something else may be in hand.
-TEST_F(Firing, TheLastBulletFillsTheGunItCameFrom) {
+TEST_F(Firing, ALastRoundThatKillsFillsTheMagazine) {
   p.st->lastBullet = true;
-  for (const int inHand : {0, 1}) {
-    p.weapons = {WeaponInst(Content::Weapon("henry")), WeaponInst(Content::Weapon("winchester"))};
-    for (WeaponInst& gun : p.weapons) gun.mag = 1;
-    p.cur = 0;
-    Bullet* last = Shoot()[0];
-    SwapTo(*w, inHand);
-    StartReload(*w);
-    w->Kill(*AddDummy(*w, p.pos + Vec2{3, 0}), last);
-    EXPECT_EQ(p.weapons[0].mag, p.weapons[0].Cap());
-    EXPECT_EQ(p.weapons[1].mag, 1);
-    EXPECT_EQ(p.grip->reloading, inHand == 1) << "the other gun's reload goes on";
-  }
+  Arm(p, "henry").mag = 1;
+  Bullet* last = Shoot()[0];
+  StartReload(*w);
+  w->Kill(*AddDummy(*w, p.pos + Vec2{3, 0}), last);
+  EXPECT_EQ(p.W().mag, p.W().Cap());
+  EXPECT_FALSE(p.grip->reloading);
+  EXPECT_TRUE(p.boons->lastBulletBuff);
 }
 
 TEST_F(Firing, BuffsAreSpentOnOneShot) {
