@@ -15,7 +15,7 @@ inline constexpr float BoardPause = 0.28f, LeavePause = 0.45f;
 // --- Lakes.cpp: boats
 inline constexpr float BoatReach = 1.2f;
 struct BoatTrip {
-  Ref<Prop> left;              // the boat just left, which may still be overlapped
+  Ref<Prop> justLeft;          // which he may still overlap
   bool rollingAshore = false;  // over deep water, which stops any other roll
   Vec2 landing;
 };

@@ -240,7 +240,7 @@ void BoardBoat(World& w, Prop& boat, Vec2 going) {
 
 void World::LeaveBoat() {
   if (!player.boat) return;
-  boatTrip->left = player.boat;
+  boatTrip->justLeft = player.boat;
   player.boat = nullptr;
   player.cartCd = LeavePause;
 }
@@ -256,7 +256,7 @@ bool BoardBoatNear(World& w, Vec2 move) {
 void RollIntoBoat(World& w) {
   if (w.player.cartCd > 0 || w.boats.empty()) return;
   Prop* boat = VehicleBeside(w, w.boats, w.player.r + 0.16f);
-  if (!boat || boat == w.boatTrip->left || Cosine(w.player.rollDir, boat->pos - w.player.pos) < 0.3f) return;
+  if (!boat || boat == w.boatTrip->justLeft || Cosine(w.player.rollDir, boat->pos - w.player.pos) < 0.3f) return;
   BoardBoat(w, *boat, w.player.rollDir);
 }
 
@@ -289,13 +289,13 @@ void RideBoat(World& w, InputState& input, Vec2 move, float dt) {
 
 void UpdateBoats(World& w, float dt) {
   if (w.player.boat && (w.player.boat->dead || w.playerDead)) w.LeaveBoat();
-  if (w.boatTrip->left &&
-      (w.player.boat || !(w.player.Rolling() || w.boatTrip->left->Overlaps(w.player.pos, 0.9f * w.player.r)))) {
-    if (w.boatTrip->left != w.player.boat) {
-      w.boatTrip->left->blocksMove = true;
-      w.PushOutOf(*w.boatTrip->left);
+  if (w.boatTrip->justLeft &&
+      (w.player.boat || !(w.player.Rolling() || w.boatTrip->justLeft->Overlaps(w.player.pos, 0.9f * w.player.r)))) {
+    if (w.boatTrip->justLeft != w.player.boat) {
+      w.boatTrip->justLeft->blocksMove = true;
+      w.PushOutOf(*w.boatTrip->justLeft);
     }
-    w.boatTrip->left = nullptr;
+    w.boatTrip->justLeft = nullptr;
   }
   for (Prop* boat : w.boats) {
     if (boat->dead) continue;

@@ -239,7 +239,7 @@ void ThrowDynamite(World& w, const InputState& input) {
 
 void RattleBoots(World& w) {
   for (Enemy* e : w.enemies) {
-    if (!e->Touchable() || Dist(e->pos, w.player.pos) >= e->r + 1.7f) continue;
+    if (!e->Touchable() || Dist(e->pos, w.player.pos) >= e->r + RattleReach) continue;
     e->ails.poison = std::max(e->ails.poison, 3.f);
   }
 }

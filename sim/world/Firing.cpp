@@ -53,7 +53,7 @@ struct Volley {
         cap(weapon.Cap()),
         fresh(weapon.mag >= cap),
         lastRound(weapon.mag == 1),
-        thrown(full && def.hold == HoldMode::Throw),
+        leavesHand(full && def.hold == HoldMode::Throw),
         twinShot(full && def.hold == HoldMode::Both),
         sideBySide(def.parallel || twinShot),
         bullets(def.pellets),
@@ -67,8 +67,8 @@ struct Volley {
   const float charge;
   const bool full;
   const int cap;
-  const bool fresh, lastRound;              // the magazine before the shot
-  const bool thrown, twinShot, sideBySide;  // thrown: a hand weapon is, this time; def.thrown: it always is
+  const bool fresh, lastRound;                  // the magazine before the shot
+  const bool leavesHand, twinShot, sideBySide;  // leavesHand: he throws what he could strike with
 
   float factor = 1;  // all that multiplies the weapon's damage
   int bullets;       // without extra pellets
@@ -170,7 +170,7 @@ void ApplyCharge(Volley& v) {
     v.dmg = Lerp(def.damage, most, v.charge);
     if (def.chargedSpeed > 0) v.speed = Lerp(def.speed, def.chargedSpeed, 0.6f * v.charge);
     v.fan = def.spread * (1 - 0.8f * v.charge);
-  } else if (v.thrown) {
+  } else if (v.leavesHand) {
     v.range = def.comesBack ? PickaxeRange : ThrowRange;
     v.dmg = def.chargedDmg;
     v.speed = def.chargedSpeed;
@@ -319,7 +319,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
     b.impact.strong = true;
     b.life *= 1.15f;
   }
-  SetCourse(b, v.thrown && def.comesBack ? Course::Returns : def.course);
+  SetCourse(b, v.leavesHand && def.comesBack ? Course::Returns : def.course);
   if (!v.widow) return;
   b.golden = true;
   b.impact.chain = 3;
@@ -416,7 +416,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   ApplyCharge(v);
   ShapeFan(v);
   SpendBuffs(w, v);
-  if (def.HandToHand() && !v.thrown) {
+  if (def.HandToHand() && !v.leavesHand) {
     w.player.grip->swing = -w.player.grip->swing;
     return Slash(w, def, v.factor * def.damage, v.bonus);
   }
@@ -426,7 +426,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
     w.player.vel -= w.player.aim * def.selfKick;
     w.Emit(Ev::Recoil, w.player.pos, -w.player.aim, def.selfKick);
   }
-  if (v.thrown) StartReload(w);  // it comes back through a reload
+  if (v.leavesHand) StartReload(w);  // it comes back through a reload
 }
 
 Bullet* World::FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy, float life) {

@@ -9,6 +9,7 @@
 namespace Dravo::Sim {
 
 // --- Control.cpp
+inline constexpr float RattleReach = 1.7f;         // of the boots that poison
 float HazardSlow(const WorldState& w, Vec2 pos);  // the factor of the ground on his speed
 
 // --- Trigger.cpp
@@ -36,6 +37,7 @@ struct ShotBonus {  // what relics add to a single shot or blow
 void Slash(World& w, const WeaponDef& def, float dmg, const ShotBonus& bonus);
 inline constexpr float MostReach = 1.3f;  // of the range bonus: arms grow less than the flight of bullets
 void UseUtility(World& w, Vec2 aim);
+inline constexpr float HorseArrives = 0.55f;  // seconds after the whistle
 
 // --- Interaction.cpp
 void UpdateInteract(World& w, bool press);

@@ -12,6 +12,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/Relics.h"
 #include "sim/world/Room.h"
 #include "sim/world/RunState.h"
@@ -23,12 +24,10 @@ namespace {
 
 constexpr float ThrowReach = 7, TrapReach = 6.5f, LassoReach = 9;
 constexpr float WatchTime = 3, SmokeTime = 4, TonicTime = 6, DecoyTime = 4;
-constexpr float HorseArrives = 0.55f;
 
 // The aimed point, or the farthest one in its direction.
-Vec2 ThrowTarget(const Player& p, Vec2 aim, float reach) {
-  const Vec2 way = aim - p.pos;
-  return Length(way) > reach ? p.pos + Normalized(way) * reach : aim;
+Vec2 Within(const Player& p, Vec2 aim, float reach) {
+  return p.pos + Capped(aim - p.pos, reach);
 }
 
 Bomb& Lob(World& w, BombKind kind, Vec2 to, float dur) {
@@ -43,14 +42,14 @@ Bomb& Lob(World& w, BombKind kind, Vec2 to, float dur) {
 }
 
 void ThrowBundle(World& w, Vec2 aim) {
-  Bomb& bomb = Lob(w, BombKind::Dynamite, ThrowTarget(w.player, aim, ThrowReach), 0.6f);
+  Bomb& bomb = Lob(w, BombKind::Dynamite, Within(w.player, aim, ThrowReach), 0.6f);
   bomb.fuse = 0.7f;
   bomb.radius = 3.5f;
   bomb.dmg = float(60 + 10 * w.run.floor);
 }
 
 void RollBarrel(World& w, Vec2 aim) {
-  Bomb& bomb = Lob(w, BombKind::Bottle, ThrowTarget(w.player, aim, ThrowReach), 0.7f);
+  Bomb& bomb = Lob(w, BombKind::Bottle, Within(w.player, aim, ThrowReach), 0.7f);
   bomb.keg = true;
   bomb.dmg = 0;
 }
@@ -129,7 +128,7 @@ void AddPlate(World& w) {
 
 void SetDecoy(World& w, Vec2 aim) {
   Player& p = w.player;
-  p.decoyPos = w.ClosestFree(ThrowTarget(p, aim, ThrowReach), 0.3f);
+  p.decoyPos = w.ClosestFree(Within(p, aim, ThrowReach), 0.3f);
   p.decoyT = DecoyTime;
   w.Emit(ThrowEvent{p.id, p.pos, p.decoyPos - p.pos});
 }
@@ -158,12 +157,12 @@ std::string_view Apply(World& w, UtilityKind kind, Vec2 aim) {
       BlindWithFlash(w);
       break;
     case UtilityKind::Kerosene:
-      Lob(w, BombKind::Bottle, ThrowTarget(p, aim, ThrowReach), 0.6f).radius = 1.6f;
+      Lob(w, BombKind::Bottle, Within(p, aim, ThrowReach), 0.6f).radius = 1.6f;
       break;
     case UtilityKind::Bugle:
       return SoundCharge(w);
     case UtilityKind::BearTrap:
-      Lob(w, BombKind::Trap, ThrowTarget(p, aim, TrapReach), 0.5f);
+      Lob(w, BombKind::Trap, Within(p, aim, TrapReach), 0.5f);
       w.Emit(ThrowEvent{p.id, p.pos, p.aim});
       break;
     case UtilityKind::Smoke:

@@ -159,14 +159,14 @@ TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
   Player& p = w->player;
   Prop* cart = w->carts.at(0);
   p.cart = p.passCart = cart;
-  p.boat = w->boatTrip->left = cart;
+  p.boat = w->boatTrip->justLeft = cart;
   p.bullAt = w->boss = w->miniBoss = AddDummy(*w, p.pos);
   p.fallT = p.pullT = p.chargeT = p.decoyT = 1;
   w->dealings->campN = w->npcs.at(0);
   w->dealings->campT = 1;
   w->nearItem = w->pickups.at(0);
   w->AdvanceFloor();
-  for (const Prop* gone : std::initializer_list<Prop*>{p.cart, p.passCart, p.boat, w->boatTrip->left})
+  for (const Prop* gone : std::initializer_list<Prop*>{p.cart, p.passCart, p.boat, w->boatTrip->justLeft})
     EXPECT_EQ(gone, nullptr);
   for (const Enemy* gone : std::initializer_list<Enemy*>{p.bullAt, w->boss, w->miniBoss}) EXPECT_EQ(gone, nullptr);
   for (const float t : {p.fallT, p.pullT, p.chargeT, p.decoyT, w->dealings->campT}) EXPECT_EQ(t, 0);

@@ -266,7 +266,7 @@ void Hero::ShowItemEffects(float dt) {
 
 // As far as his boots hurt whoever comes near.
 void Hero::RattleRing(float dt) {
-  constexpr float reach = 1.7f, flat = 0.72f;  // a circle on the ground
+  constexpr float reach = RattleReach, flat = 0.72f;  // a circle on the ground
   const Player& p = w->player;
   SpriteItem ring;
   Show(ring, Art::Get("fx_ring"), p.pos, GroundFxOrder);

@@ -4,6 +4,7 @@
 #include "sim/progress/Growth.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
+#include "sim/world/PlayerActions.h"
 #include "sim/world/RunState.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
@@ -125,7 +126,7 @@ void Hero::DrawMount(const MountLook& look, Vec2 feet) {
   const int beat = mount.kind == Mount::Bull ? Beat(w->time, 34)
                    : mount.moving            ? Art::Gallop(w->time, 30)
                                              : Beat(time, 2.5);
-  const float from = arrives ? (p.aim.x < 0 ? 1 : -1) * 11 * p.horseWait / 0.55f : 0;
+  const float from = arrives ? (p.aim.x < 0 ? 1 : -1) * 11 * p.horseWait / HorseArrives : 0;
   Show(mount.item, (*look.frames)[size_t(beat) % look.frames->size()], feet + Vec2{from, -0.2f},
        mount.order - (look.overRider ? 6 : 0));
   mount.item.flipX = mount.view == Mount::Side && (arrives ? p.aim.x < 0 : mount.side < 0);
