@@ -303,9 +303,13 @@ bool Text::Whole() const {
 
 std::vector<std::unique_ptr<Canvas>> UiTree::canvases;
 
-float Canvas::Scale() const {
+float UnitScale(Vec2 reference) {
   // Never less room than the reference, or the corners of pages would overlap.
-  return std::min(float(TheScreen().w) / reference.x, float(TheScreen().h) / reference.y);
+  return std::max(std::min(float(TheScreen().w) / reference.x, float(TheScreen().h) / reference.y), 0.01f);
+}
+
+float Canvas::Scale() const {
+  return UnitScale(reference);
 }
 
 Canvas& MakeCanvas(std::string name, int order, Vec2 reference) {

@@ -264,7 +264,9 @@ struct Canvas {
 };
 
 // Alive until the program ends.
-Canvas& MakeCanvas(std::string name, int order, Vec2 reference = {1920, 1080});
+inline constexpr Vec2 PageSize{1920, 1080};
+float UnitScale(Vec2 reference = PageSize);  // pixels of the screen to a unit, with at least so much room
+Canvas& MakeCanvas(std::string name, int order, Vec2 reference = PageSize);
 std::vector<Canvas*> Canvases();  // all of them, as they are drawn
 
 // What a page reads by itself. Its lists scroll and east counts as Escape all the same.

@@ -12,7 +12,6 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr size_t MostLines = 12, MostRuns = 60;
-constexpr std::string_view Dot = "   ·   ";  // between the parts of a line
 
 // As it is stored, and read in the log.
 constexpr std::pair<RideEnd, std::string_view> Ends[] = {
@@ -51,7 +50,7 @@ std::string Line(const OldRun& run) {
   std::string line = run.hero;
   for (const std::string& part : {run.biome, std::to_string(run.secs / 60) + (secs.size() < 2 ? ":0" : ":") + secs,
                                   std::to_string(run.kills) + " kills", NameOf(run.how)}) {
-    line += std::string(Dot) + part;
+    line += std::string(LogDot) + part;
   }
   return line;
 }
@@ -60,7 +59,7 @@ std::string Line(const OldRun& run) {
 std::vector<OldRun> FromLines(const Lines& log) {
   std::vector<OldRun> runs;
   for (auto line = log.list.rbegin(); line != log.list.rend(); ++line) {
-    const auto parts = Split(*line, Dot);
+    const auto parts = LogParts(*line);
     if (parts.size() < 5) continue;
     const auto clock = Split(parts[2], ":");
     OldRun& run = runs.emplace_back();
@@ -72,6 +71,10 @@ std::vector<OldRun> FromLines(const Lines& log) {
 }
 
 }  // namespace
+
+std::vector<std::string_view> LogParts(std::string_view line) {
+  return Split(line, LogDot);
+}
 
 std::vector<OldRun> OldRuns(const Progress& p) {
   if (p.oldRuns.empty()) return FromLines(p.log);

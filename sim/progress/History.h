@@ -19,6 +19,10 @@ struct OldRun {
 };
 std::vector<OldRun> OldRuns(const Progress& p);  // newest first
 
+// A line of the log: the rider, the stop, the time, the kills and how it ended.
+inline constexpr std::string_view LogDot = "   ·   ";  // between them
+std::vector<std::string_view> LogParts(std::string_view line);
+
 void LogRun(Progress& p, const WorldState& ride, RideEnd how);  // before its rewards are settled
 
 }  // namespace Dravo::Sim

@@ -82,11 +82,7 @@ static void ReadStones(World& w) {
   const Area graves[] = {{yard + Vec2{-1.2f, 0.4f}, yard + Vec2{11.4f, 7.2f}},
                          {beside + Vec2{5.6f, 2.2f}, beside + Vec2{13.8f, 5.4f}}};
   Npc* stones = w.town->stones;
-  // If somebody stands there, the button speaks to him and does not read the stones.
-  const bool company = std::any_of(w.npcs.begin(), w.npcs.end(), [&](const Npc* n) {
-    return n != stones && n->kind == Interact::Chat && Dist(n->pos, at) < 1.5f;
-  });
-  if (company || (!graves[0].Contains(at) && !graves[1].Contains(at))) return LeaveStreet(w, stones);
+  if (!graves[0].Contains(at) && !graves[1].Contains(at)) return LeaveStreet(w, stones);
   stones->pos = stones->to = at + Vec2{0, 0.95f};
   EnterStreet(w, stones);
 }

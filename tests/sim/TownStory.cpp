@@ -272,20 +272,6 @@ TEST(TownStory, TheMostUrgentIsSaidFirstAndOnce) {
   EXPECT_EQ(p.remarks, NameSet{"bank"});  // he has said what there was to say about that ride
 }
 
-TEST(TownStory, WhoeverStandsAmongTheStonesIsSpokenTo) {
-  Progress p = Grown();
-  Stranger s(p);
-  const Vec2 yard = Town::YardCorner() + Vec2{5, 3};
-  s.w.player.pos = yard;
-  s.Step();
-  s.Step();
-  EXPECT_EQ(s.w.prompt.substr(0, 19), "[E] Read the stones");
-  s.w.Bystander(yard + Vec2{1.1f, 0}, "CH:TV23", "Somebody", "A bad back.");
-  s.Step();
-  s.Step();
-  EXPECT_EQ(s.w.prompt, "[E] Talk to Somebody");
-}
-
 TEST(TownStory, APressCutsTheArrivalShort) {
   for (const bool dodge : {false, true}) {
     Progress p;

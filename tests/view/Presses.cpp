@@ -555,46 +555,30 @@ TEST(Presses, PressesDuringLoadingDoNothingOnTheNewFloor) {
   }
 }
 
-// The first walk into town comes once. It is skipped by whoever asks for that; whoever presses on from the way first
-// has two seconds to see the sign that says so.
-TEST(Presses, TheFirstWalkIntoTownIsSkippedOnlyOnPurpose) {
-  enum By { Interact, Roll, Finger, FingerElsewhere };
-  constexpr uint64_t SeenSign = 60 * 33 / 10;
-  const struct {
-    By by;
-    int every;  // frames; 0: one press, a second after the walk has begun. A finger needs the sign, which comes later
-  } cases[] = {{Interact, 0},  {Roll, 0},      {Finger, 0},          {Interact, 12},
-               {Interact, 40}, {Interact, 80}, {FingerElsewhere, 50}};
-  for (const auto& c : cases) {
-    SCOPED_TRACE("by " + std::to_string(c.by) + ", every " + std::to_string(c.every));
-    const TouchDevice phone(c.by >= Finger);
+// Not in its first second, though: that press still belongs to the page before.
+TEST(Presses, TheFirstWalkIntoTownCanBeSkipped) {
+  const std::function<void()> presses[] = {[] { Tap(Key::E); }, [] { Tap(PadButton::East); },
+                                           [] {
+                                             for (Engine::Canvas* canvas : Engine::Canvases()) {
+                                               const Engine::Node* use =
+                                                   canvas->root.Shown() ? FindWords(canvas->root, "USE") : nullptr;
+                                               if (use) TapAt(use->ScreenCentre(), int64_t(Engine::FrameNumber()));
+                                             }
+                                           }};
+  for (const auto& press : presses) {
+    SCOPED_TRACE(&press - presses);
+    const TouchDevice phone(&press == &presses[2]);
     Play play;
-    uint64_t town = 0;
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
-      if (frame == 5) {
-        p.progress.tutorialDone = true;
-        p.OpenLoading("Dusty Hollow", {}, 3, [&] { p.EnterTown(); });
-      }
-      if (!town && p.ConstWorld().run.town) town = frame;
-      if (c.every ? frame % uint64_t(c.every) == 0 : town && frame == town + (c.by == Finger ? 100 : 65)) {
-        if (c.by == Interact) Tap(Key::E);
-        if (c.by == Roll) Tap(PadButton::East);
-        Engine::Vec2 at{300, 200};
-        for (Engine::Canvas* canvas : Engine::Canvases()) {
-          const Engine::Node* skip = canvas->root.Shown() ? FindWords(canvas->root, "Skip  [E]") : nullptr;
-          if (skip && c.by == Finger) at = skip->ScreenCentre();
-        }
-        if (c.by >= Finger) TapAt(at, int64_t(frame));
-      }
-      if (town && frame == town + (c.every ? SeenSign - 10 : 62)) {
+      if (frame == 5) p.progress.tutorialDone = true, p.EnterTown();
+      if (frame == 50 || frame == 80) press();
+      if (frame == 79) {
         EXPECT_FALSE(p.progress.arrived);
       }
-      if (town && frame == town + SeenSign + uint64_t(c.every) + 10) {
-        EXPECT_EQ(p.progress.arrived, c.by != FingerElsewhere);
-      }
     };
-    play.Run({.w = 960, .h = 540, .building = 0.5f, .frames = 600, .drawEvery = 1000});
+    play.end = [](Play& p) { EXPECT_TRUE(p.progress.arrived); };
+    play.Run({.w = 960, .h = 540, .building = 0.5f, .frames = 90, .drawEvery = 1000});
   }
 }
 

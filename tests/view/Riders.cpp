@@ -85,7 +85,7 @@ static std::vector<std::string> Lit(const Engine::Node& in) {
   return all;
 }
 
-// A click that has chosen somebody does not ride out with him. The next one does, and any key at once.
+// A click chooses, another one on the same rider rides out with him.
 TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
   Play play;
   play.frame = [](Play& p) {
@@ -107,7 +107,7 @@ TEST(Riders, ThePressThatChoosesOneOnlyChooses) {
       p.OpenHeroSelect();
     };
     if (frame == 5) p.progress.devMode = true, p.OpenHeroSelect();  // all may ride
-    if (frame == 40 || frame == 44 || frame == 80) click(2);
+    if (frame == 40 || frame == 80) click(2);
     if (frame == 50) {
       EXPECT_TRUE(p.pages->Find<RidersPage>());
       EXPECT_EQ(Lit(*p.pages->Top()->rootNode), std::vector{"ui_head_" + riders[2].sprite + "H1"});

@@ -39,11 +39,11 @@ void Visit(std::vector<Step> steps) {
 TEST(TownVisits, OneServiceFromEachHouse) {
   Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::House, "saloon"); }},
          {30, [](Play& p) { Click(p.pages->Find<HousePage>(), "Loose Talk"); }},
-         {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Pay " + PaperDollars(1)); }},
+         {40, [](Play& p) { Click(p.pages->Find<HousePage>(), "Pay " + UiKit::Money(1)); }},
          {50, [](Play& p) {
             EXPECT_EQ(p.progress.papers, 11);
             EXPECT_EQ(p.progress.bought.size(), 1u);
-            EXPECT_FALSE(FindButton(*p.pages->Find<HousePage>()->rootNode, "Pay " + PaperDollars(1)));
+            EXPECT_FALSE(FindButton(*p.pages->Find<HousePage>()->rootNode, "Pay " + UiKit::Money(1)));
           }}});
 }
 
@@ -63,8 +63,8 @@ TEST(TownVisits, NothingIsChosenWhenAPageOpens) {
   const struct {
     const char *house, *marked, *says, *next;
     std::string offers;
-  } pages[] = {{"saloon", nullptr, "One service for each ride.", "Lucky Coin", "Pay " + PaperDollars(2)},
-               {"stable", "Old Nag", "One service for each ride.", "Mustang", "Pay " + PaperDollars(1)},
+  } pages[] = {{"saloon", nullptr, "One service for each ride.", "Lucky Coin", "Pay " + UiKit::Money(2)},
+               {"stable", "Old Nag", "One service for each ride.", "Mustang", "Pay " + UiKit::Money(1)},
                {"sheriff", nullptr, "Take Bounty", "Silas Crowe", "Take Bounty"}};
   enum By { Keys, Pad, Mouse, Finger };
   for (const By by : {Keys, Pad, Mouse, Finger}) {
@@ -137,7 +137,7 @@ TEST(TownVisits, APriceSaysWhetherItCanBePaid) {
             expect(p, {{PaperDollars(1), Gold}, {PaperDollars(2), Gold}, {PaperDollars(3), Red}});
             Click(p.pages->Top(), "Loose Talk");
           }},
-         {40, [](Play& p) { Click(p.pages->Top(), "Pay " + PaperDollars(1)); }},
+         {40, [](Play& p) { Click(p.pages->Top(), "Pay " + UiKit::Money(1)); }},
          {50,
           [&](Play& p) {
             expect(p, {{PaperDollars(1), Gold}, {PaperDollars(2), Red}, {PaperDollars(3), Red}});
@@ -146,7 +146,7 @@ TEST(TownVisits, APriceSaysWhetherItCanBePaid) {
             p.OpenTownPage(TownMenuEvent::House, "sheriff");
           }},
          {55, [&](Play& p) {
-            expect(p, {{PaperDollars(1, "+"), Gold}});
+            expect(p, {{PaperDollars(1), Gold}});
           }}});
 }
 
@@ -210,7 +210,7 @@ TEST(TownVisits, APressTakesWhatIsHighlighted) {
              {60, [&](Play&) { press(); }},
              {65, [&](Play&) { Tap(Engine::Key::E); }},
              {70, [&](Play& p) {
-                EXPECT_TRUE(FindButton(*p.pages->Top()->rootNode, "Pay " + PaperDollars(mouse ? 3 : 1)));
+                EXPECT_TRUE(FindButton(*p.pages->Top()->rootNode, "Pay " + UiKit::Money(mouse ? 3 : 1)));
                 EXPECT_EQ(p.progress.papers, 12);
               }}});
     }
@@ -225,7 +225,7 @@ TEST(TownVisits, PressingOnAfterATalkChoosesNothing) {
     for (const size_t pace : {10, 70}) {
       SCOPED_TRACE(testing::Message() << &press - presses << " each " << pace << " frames");
       const auto expect = [](Play& p, bool chosen) {
-        EXPECT_EQ(FindButton(*p.pages->Top()->rootNode, "Pay " + PaperDollars(1)) != nullptr, chosen);
+        EXPECT_EQ(FindButton(*p.pages->Top()->rootNode, "Pay " + UiKit::Money(1)) != nullptr, chosen);
       };
       std::vector<Step> steps = {{20, [](Play& p) {
                                     p.OpenTalk("Belle|What'll it be?", {});
@@ -302,7 +302,7 @@ TEST(TownVisits, TheSheriffSpeaksOfATakenBounty) {
 
 TEST(TownVisits, TheLedgerPaysForOneJobAtATime) {
   Visit({{20, [](Play& p) { p.OpenTownPage(TownMenuEvent::Ledger); }},
-         {30, [](Play& p) { Click(p.pages->Find<TownLedgerPage>(), PaperDollars(7)); }},
+         {30, [](Play& p) { Click(p.pages->Find<TownLedgerPage>(), UiKit::Money(7)); }},
          {40, [](Play& p) {
             EXPECT_EQ(p.progress.papers, 5);
             EXPECT_EQ(p.progress.work, "build:store");

@@ -15,15 +15,6 @@ namespace Dravo::View::UiKit {
 
 // === For touch devices
 
-namespace {
-
-// Pixels of the screen to a unit of a page.
-float PageScale() {
-  return std::max(std::min(float(Engine::TheScreen().w) / 1920, float(Engine::TheScreen().h) / 1080), 0.01f);
-}
-
-}  // namespace
-
 float LetterSize() {
   // A tablet's screen is larger than a phone's, and not as wide for its height.
   const bool phone = float(Engine::TheScreen().w) > 1.7f * float(Engine::TheScreen().h);
@@ -31,22 +22,23 @@ float LetterSize() {
 }
 
 float ScaleOnPage(const Node& node) {
-  return Length(node.ToScreen().up) / PageScale();
+  return Length(node.ToScreen().up) / Engine::UnitScale();
 }
 
 Vec2 SafeArea() {
-  return Vec2(float(Engine::TheScreen().w), float(Engine::TheScreen().h)) / PageScale() - Edge() * 2;
+  return Vec2(float(Engine::TheScreen().w), float(Engine::TheScreen().h)) / Engine::UnitScale() - Edge() * 2;
 }
 
 Picture& GrowForTouch(Picture& card, float most) {
   if (!Engine::IsTouchDevice()) return card;
   const Engine::Screen& screen = Engine::TheScreen();
-  const float whole = float(screen.h) / PageScale();
+  const float whole = float(screen.h) / Engine::UnitScale();
   const Vec2 room{SafeArea().x, whole - 40}, size = card.Size();
   const float fits = std::max(std::min({room.x / size.x, room.y / size.y, most}), 1.f);
   card.scale = {fits, fits};
   // Centred in what the system's own bars leave free, as far as the whole card stays on the screen.
-  const float up = (screen.safe.y + screen.safe.h / 2) / PageScale() - whole / 2, rest = (whole - fits * size.y) / 2;
+  const float up = (screen.safe.y + screen.safe.h / 2) / Engine::UnitScale() - whole / 2,
+              rest = (whole - fits * size.y) / 2;
   card.pos.y += Clamp(up, -rest, rest);
   return card;
 }
@@ -435,12 +427,12 @@ float StatGrid(Node& parent, Vec2 topLeft, const Sim::WeaponDef& weapon, int fon
 
 // A margin beside the part of a phone's screen that the system keeps for itself, in units of a page.
 static float MarginBeside(float pixels) {
-  return std::max(28.f, pixels / PageScale() + 8);
+  return std::max(28.f, pixels / Engine::UnitScale() + 8);
 }
 
 Vec2 Edge() {
   const Engine::Screen& screen = Engine::TheScreen();
-  const float w = float(screen.w), h = float(screen.h), scale = PageScale();
+  const float w = float(screen.w), h = float(screen.h), scale = Engine::UnitScale();
   if (w <= 0 || h <= 0) return {24, 24};
   if (!Engine::IsTouchDevice()) {
     constexpr float inches = 0.3f / 2.54f;  // 3 mm
@@ -486,12 +478,8 @@ std::string Money(int gold) {
   return "$" + std::to_string(gold);
 }
 
-std::string WithCoin(std::string gold) {
-  return std::string(Words::Coin) + " " + gold;
-}
-
-std::string PaperDollars(int amount, const char* sign) {
-  return std::string(Words::Banknote) + " " + sign + std::to_string(amount);
+std::string PaperDollars(int amount) {
+  return std::string(Words::Banknote) + " " + Money(amount);
 }
 
 std::string Clock(int seconds) {

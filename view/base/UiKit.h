@@ -160,7 +160,6 @@ Text& BindText(Text& text, std::function<std::string()> words);
 // Whether the player pressed something that means "go on" in this frame: E, Enter, Space, Escape, a click, a tap, or
 // south or north on a gamepad.
 bool ContinuePressed();
-Text& ContinuePrompt(Node& parent, const Spot& spot);  // the words that ask for such a press
 // Whether any key or button of the mouse was pressed, south or start on a gamepad, or a finger came down.
 bool AnythingPressed();
 
@@ -203,9 +202,7 @@ Color RarityColor(Sim::Rarity rarity);
 const Sprite* FrontView(std::string_view figure);  // "CH:NAME" is a person, any other name an animal
 std::string WithCommas(int number);                // 18,250
 std::string Money(int gold);                       // $5
-std::string WithCoin(std::string gold);            // an amount such as $5, behind a coin
-// Behind a banknote and without the $, which stands for gold. `sign` comes before the number, such as a plus.
-std::string PaperDollars(int amount, const char* sign = "");
-std::string Clock(int seconds);  // 3:05
+std::string PaperDollars(int amount);              // the same behind a banknote
+std::string Clock(int seconds);                    // 3:05
 
 }  // namespace Dravo::View::UiKit

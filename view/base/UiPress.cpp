@@ -167,12 +167,6 @@ bool ContinuePressed() {
   return Engine::IsTouchDevice() ? Touch::Pointing().tapped : Engine::TheMouse().leftPressed;
 }
 
-Text& ContinuePrompt(Node& parent, const Spot& spot) {
-  Text& words = Write(parent, "Go on  [E]", Title(26, Gold), spot, Align::MiddleRight);
-  EachFrame(words, [&words] { words.alpha = 0.75f + 0.25f * float(std::sin(Engine::Now() * 5)); });
-  return words;
-}
-
 bool AnythingPressed() {
   for (int key = 0; key < int(Engine::Key::Count); key++) {
     if (Engine::Pressed(Engine::Key(key))) return true;

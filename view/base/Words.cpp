@@ -324,8 +324,7 @@ constexpr Symbol Buttons[] = {
     {"South", "ui_pad_south"},       {"East", "ui_pad_east"},           {"West", "ui_pad_west"},
     {"North", "ui_pad_north"},       {"LShoulder", "ui_pad_lshoulder"}, {"RShoulder", "ui_pad_rshoulder"},
     {"LTrigger", "ui_pad_ltrigger"}, {"RTrigger", "ui_pad_rtrigger"},   {"LStick", "ui_pad_lstick"},
-    {"RStick", "ui_pad_rstick"},     {"Back", "ui_pad_back"},           {"Start", "ui_pad_start"},
-    {"Sideways", "ui_pad_sideways"}};
+    {"RStick", "ui_pad_rstick"},     {"Back", "ui_pad_back"},           {"Start", "ui_pad_start"}};
 constexpr char32_t FirstButton = 0xE000;
 
 // The gamepad's button that does the same as a key.
@@ -452,8 +451,7 @@ const char* KeyPicture(std::string_view braced) {
 void Start() {
   char32_t letter = FirstButton;
   for (const Symbol& button : Buttons) Engine::SetPictureLetter(letter++, Art::TryGet(button.picture));
-  Engine::SetPictureLetter(U'\uE100', Art::TryGet("pk_coin"));
-  Engine::SetPictureLetter(U'\uE101', Art::TryGet("ui_paper"));
+  Engine::SetPictureLetter(U'\uE100', Art::TryGet("ui_paper"));
 }
 
 void FollowDevice() {

@@ -18,8 +18,7 @@ std::string Capitals(const std::string& english);    // translated, in capitals 
 // The picture for {E} on the device in use, or for a button such as {North}. Null when there is none.
 const char* KeyPicture(std::string_view braced);
 
-// Letters that are pictures, for any text: they tell gold from the town's paper money.
-inline constexpr const char *Coin = "\uE100", *Banknote = "\uE101";
+inline constexpr const char* Banknote = "\uE100";  // a letter that is a picture, for any text
 
 void Start();         // once, before the first text is shown
 void FollowDevice();  // once a frame: texts change when the player picks up a gamepad or puts it down

@@ -7,6 +7,7 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Tally.h"
 #include "sim/enemies/BossFight.h"
+#include "sim/progress/History.h"
 #include "sim/progress/Marks.h"
 #include "view/base/Words.h"
 #include "view/pages/AlmanacPage.h"
@@ -70,11 +71,7 @@ void AddPoster(Node& list, const EnemyDef& boss, const BiomeDef& stop, bool met,
   Mugshot(poster, frame, boss, Ink).effects[0].offset = {3, 3};
   Text& name = WritePlain(poster, PosterName(boss), Title(20, Ink), FromTop(296, 282, 54));
   name.minSize = 14, name.translates = false;
-  // This sum is gold, hence the coin. What the sheriff pays is less, and in paper dollars.
-  Text& reward =
-      WritePlain(poster, Money(BountyAt(stop.stage)) + " REWARD", Poster(30, InkRed), FromTop(359, 228, 40, 18));
-  reward.minSize = 14;
-  Icon(poster, "pk_coin", FromTop(363, 32, 32, -std::min(reward.PreferredWidth(), 228.f) / 2 - 4));
+  line(Money(BountyAt(stop.stage)) + " REWARD", Poster(30, InkRed), 359, 40);
   line("HP " + std::to_string(PosterHp(boss)), Body(20, Ink), 400, 22);
   line(stop.name, Body(18, InkSoft), 422, 20);
   if (paid) Stamp(poster, "PAID", 40, {Top, {56, -256}, {170, 50}});
@@ -96,7 +93,7 @@ float AlmanacPage::AddEnemies(Node& list) const {
     for (const BiomeDef& stop : Content::Biomes) {
       const bool there = Has(stop.enemies, id);
       if (!there || !HasSeen(progress, "biome:" + stop.key)) continue;
-      text += (text.empty() ? "" : "\n") + Words::Translated(stop.name) + " (" +
+      text += (text.empty() ? "" : ", ") + Words::Translated(stop.name) + " (" +
               Words::Translated("stop " + std::to_string(stop.stage + 1)) + ")";
     }
     return text;
@@ -124,12 +121,10 @@ float AlmanacPage::AddEnemies(Node& list) const {
 float AlmanacPage::AddBosses(Node& list) const {
   constexpr float poster = 304, pitch = 328;
   float y = 6;
-  const int last = progress.LastStage();
-  for (int stage = 0; stage <= last; stage++) {
+  for (int stage = 0; stage <= progress.LastStage(); stage++) {
     const std::vector<const BiomeDef*> stops = Content::Route(stage);
     if (stops.empty()) continue;
-    Write(list, "Stop " + std::to_string(stage + 1) + " of " + std::to_string(last + 1), Body(20, Muted),
-          At(4, y, Inner, 26));
+    Write(list, StopNumber(progress, stage), Body(20, Muted), At(4, y, Inner, 26));
     y += 30;
     const float column = Inner / float(stops.size());
     for (size_t j = 0; j < stops.size(); j++) {
@@ -155,19 +150,13 @@ float AlmanacPage::LogRowHeight() {
 
 // In three lines: the rider and how it ended, the stop, then the time and the kills.
 static void AddOldRide(Node& page, const std::string& ride, const Spot& spot) {
-  constexpr std::string_view separator = "   ·   ";
-  std::vector<std::string> parts;
-  for (size_t from = 0, to = 0; to != ride.npos; from = to + separator.size()) {
-    to = ride.find(separator, from);
-    parts.push_back(ride.substr(from, to - from));
-  }
-  parts.resize(5);
+  const auto text = [parts = LogParts(ride)](size_t i) { return i < parts.size() ? std::string(parts[i]) : ""; };
   const float half = spot.size.x / 2, line = 29;
   Node& row = AddAt(page, "Ride", spot);
-  WritePlain(row, parts[0], Title(22, Ink), At(0, 0, half, line), Align::MiddleLeft);
-  WritePlain(row, parts[4], Body(17, InkSoft), At(half, 1, half, line), Align::MiddleRight);
-  WritePlain(row, parts[1], Body(20, Ink), At(0, line, 2 * half, line), Align::MiddleLeft);
-  WritePlain(row, parts[2] + std::string(separator) + parts[3], Body(20, InkSoft), At(0, 2 * line, 2 * half, line),
+  WritePlain(row, text(0), Title(22, Ink), At(0, 0, half, line), Align::MiddleLeft);
+  WritePlain(row, text(4), Body(17, InkSoft), At(half, 1, half, line), Align::MiddleRight);
+  WritePlain(row, text(1), Body(20, Ink), At(0, line, 2 * half, line), Align::MiddleLeft);
+  WritePlain(row, text(2) + std::string(LogDot) + text(3), Body(20, InkSoft), At(0, 2 * line, 2 * half, line),
              Align::MiddleLeft);
 }
 

@@ -150,8 +150,7 @@ void AlmanacPage::AddStopNotes(Node& paper) const {
   const BiomeDef& here = Content::BiomeByKey(selectedStop);
   const bool seen = HasSeen(progress, "biome:" + selectedStop);
   notes.AddLine(StopName(here), Title(30, Ink), 44);
-  notes.AddLine("Stop " + std::to_string(here.stage + 1) + " of " + std::to_string(progress.LastStage() + 1),
-                Body(19, InkSoft), 26);
+  notes.AddLine(StopNumber(progress, here.stage), Body(19, InkSoft), 26);
   if (!seen) {
     notes
         .AddLine("Nobody has drawn this part of the map for you yet. Ride that way and see for yourself.",

@@ -32,11 +32,8 @@ void BossCard::Show(const std::string& name, const std::string& reward, std::str
     bars[edge.y > 0 ? 0 : 1] = &bar;
   }
   rewardText = &Write(root, reward, Body(32), FromTop(85, 1600, 60));
-  // It is gold. What the sheriff pays for him has its own picture.
-  Icon(*rewardText, "pk_coin", Centred(32, 32, rewardText->PreferredWidth() / 2 + 34));
   title = &Write(root, name, Poster(84, Gold), FromBottom((BarHeight - 110) / 2, 1900, 110));
   title->pivot = Middle, title->pos.y += 55;
-  pressPrompt = &ContinuePrompt(root, {BottomRight, {-Edge().x, Engine::IsTouchDevice() ? Edge().y : 24}, {400, 32}});
   lineBox = nullptr;
   if (!line.empty()) AddLine(line, boss);
   root.Show(true);
@@ -61,9 +58,8 @@ void BossCard::Hide() {
   if (Open() && closingSince < 0) closingSince = Engine::Now();
 }
 
-void BossCard::Update(bool waitsForPress) {
+void BossCard::Update() {
   if (!Open()) return;
-  pressPrompt->Show(waitsForPress);
   const bool closing = closingSince >= 0;
   const float age = float(Engine::Now() - openedAt);
   const float left = closing ? 1 - Clamp01(4 * float(Engine::Now() - closingSince)) : 1;  // of its full size

@@ -11,8 +11,8 @@ class BossCard {
  public:
   BossCard();
   void Show(const std::string& name, const std::string& reward, std::string_view line, const EnemyDef* boss);
-  void Hide();                              // it shrinks away
-  void Update(bool waitsForPress = false);  // and then tells the player so
+  void Hide();  // it shrinks away
+  void Update();
   bool Open() const { return canvas.root.Shown(); }
 
  private:
@@ -22,7 +22,7 @@ class BossCard {
   Engine::Canvas& canvas;
   double openedAt = 0, closingSince = -1;  // below 0: it stays open
   Engine::Picture* bars[2] = {};
-  Engine::Text *title = nullptr, *rewardText = nullptr, *lineText = nullptr, *pressPrompt = nullptr;
+  Engine::Text *title = nullptr, *rewardText = nullptr, *lineText = nullptr;
   Engine::Picture* lineBox = nullptr;
   int lettersShown = 0, letterCount = 0;
 };

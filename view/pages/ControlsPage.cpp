@@ -30,28 +30,28 @@ void ControlsPage::Build(Node& root) {
   constexpr struct {
     const char* keys;
     Style style;
-    const char *action, *button, *otherButton = nullptr;
+    const char* action;
   } rows[] = {
-      {"W A S D", KeyPerLetter, "Move", "{LStick}"},
-      {"Mouse", Plain, "Aim", "{RStick}"},
-      {"Left click", Plain, "Shoot / swing", "{RTrigger}"},
-      {"Right click", Plain, "Dodge roll", "{East}", "{LTrigger}"},
-      {"R", OneKey, "Reload", "{West}"},
-      {"Q", OneKey, "Throw dynamite", "{RShoulder}"},
-      {"Space", OneKey, "Use the active item", "{LShoulder}"},
-      {"E", OneKey, "Interact: pick up, open, buy, talk, ride on", "{North}"},
-      {"1 - 9  or  mouse wheel", Plain, "Switch weapon", "{Sideways}"},
-      {"TAB (hold)", OneKey, "Map and gear; the game waits", "{Back}"},
-      {"Click a room on the TAB map", Plain, "Go there (after the boss is dead)", "{South}"},
-      {"Esc", OneKey, "Pause", "{Start}"},
+      {"W A S D", KeyPerLetter, "Move"},
+      {"Mouse", Plain, "Aim"},
+      {"Left click", Plain, "Shoot / swing"},
+      {"Right click", Plain, "Dodge roll"},
+      {"R", OneKey, "Reload"},
+      {"Q", OneKey, "Throw dynamite"},
+      {"Space", OneKey, "Use the active item"},
+      {"E", OneKey, "Interact: pick up, open, buy, talk, ride on"},
+      {"1 - 9  or  mouse wheel", Plain, "Switch weapon"},
+      {"TAB (hold)", OneKey, "Map and gear; the game waits"},
+      {"Click a room on the TAB map", Plain, "Go there (after the boss is dead)"},
+      {"Esc", OneKey, "Pause"},
   };
-  constexpr float rowHeight = 50, buttonsX = -66;
+  constexpr float rowHeight = 50;
   LamplitWall(root);
   PaperSheet(root, Centred(1610, 660, 0, -12));
   Write(root, "CONTROLS", Poster(96), FromTop(104, 1200, 120));
   float y = 264;
   for (const auto& row : rows) {
-    Node& keys = AddAt(root, "Keys", Centred(620, rowHeight, -450, y));
+    Node& keys = AddAt(root, "Keys", Centred(620, rowHeight, -330, y));
     if (row.style == Plain) WritePlain(keys, row.keys, Title(30, Ink), Centred(620, 44), Align::MiddleRight);
     if (row.style == OneKey) KeyCap(keys, row.keys, 0);
     if (row.style == KeyPerLetter) {  // from right to left, without the spaces between them
@@ -60,10 +60,7 @@ void ControlsPage::Build(Node& root) {
         right = KeyCap(keys, {*letter}, right) + 6;
       }
     }
-    const float apart = row.otherButton ? 24 : 0;
-    Icon(root, Words::KeyPicture(row.button), Centred(44, 44, buttonsX - apart, y));
-    if (row.otherButton) Icon(root, Words::KeyPicture(row.otherButton), Centred(44, 44, buttonsX + apart, y));
-    WritePlain(root, row.action, Body(30, Ink), Centred(760, 44, 390, y), Align::MiddleLeft);
+    WritePlain(root, row.action, Body(30, Ink), Centred(760, 44, 400, y), Align::MiddleLeft);
     if (&row != rows) Box(root, Centred(1500, 2, 0, y + rowHeight / 2), Ink.Fade(0.2f));
     y -= rowHeight;
   }

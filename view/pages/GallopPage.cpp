@@ -49,9 +49,8 @@ void GallopPage::Build(Node& root) {
   AddGallopHeading(root, options.title, options.subtitle);
   if (!options.stops.empty()) AddStopStrip(root, options.stops, options.stopCount);
   if (!options.story.empty()) {
-    Picture& box = Panel(root, FromBottom(36, 1320, 196), 0.96f);
-    Write(box, options.story, Body(32), Centred(1240, 140, 0, 16));
-    if (options.canSkip) ContinuePrompt(box, {BottomRight, {-28, 10}, {400, 32}});
+    Picture& box = Panel(root, FromBottom(36, 1320, 170), 0.96f);
+    Write(box, options.story, Body(32), Centred(1240, 140));
   }
   black = &Fill(root, {0, 0, 0, 0});
 }

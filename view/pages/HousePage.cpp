@@ -27,9 +27,9 @@ void MakeCardButton(Picture& card, bool selected, std::function<void()> onClick)
 }
 
 // On a dark strip at the foot of the paper, where its colour can be told.
-void AddPrice(Picture& card, int dollars, Color color, const char* sign = "") {
+void AddPrice(Picture& card, int dollars, Color color) {
   Picture& strip = Box(card, FromBottom(12, card.size.x - 44, 50), Tile);
-  Write(strip, PaperDollars(dollars, sign), Title(36, color), Centred(strip.size.x, 50));
+  Write(strip, PaperDollars(dollars), Title(36, color), Centred(strip.size.x, 50));
 }
 
 }  // namespace
@@ -117,7 +117,7 @@ void HousePage::AddServices(Node& board) {
   const Town::Service* wanted = Town::FindService(selected);
   if (!wanted) return AddNote(board, "One service for each ride.");
   const bool affordable = progress.papers >= wanted->cost;
-  AddConfirmButton(board, affordable ? "Pay " + PaperDollars(wanted->cost) : "Not enough money", affordable,
+  AddConfirmButton(board, affordable ? "Pay " + Money(wanted->cost) : "Not enough money", affordable,
                    [this] { Buy(); });
 }
 
@@ -143,7 +143,7 @@ void HousePage::AddService(Node& board, const Spot& spot, const Town::Service& s
   ItemIcon(frame, PictureOf(service), Centred(w - 56, pictureHeight - 6),
            open ? Color{} : Color{0.3f, 0.24f, 0.18f, 1});
   WritePlain(card, std::string(service.name), Title(wide ? 34 : 28, ink), At(20, nameY, w - 40, 54));
-  WritePlain(card, DescriptionOf(service), Body(wide ? 29 : 23, bright ? Ink : InkFaded),
+  WritePlain(card, std::string(service.desc), Body(wide ? 29 : 23, bright ? Ink : InkFaded),
              At(20, nameY + 60, w - 40, 276 - nameY), Align::UpperCentre);
   if (!open) {
     Symbol(frame, "ui_lock", Centred(56, 56));
@@ -194,10 +194,8 @@ void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) 
   WritePlain(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
   Mugshot(card, FromTop(70, 190, 158), boss, Ink);
   // The epithet stands on a line of its own, as in: Silas Crowe, the Mine Boss.
-  std::string name = Words::Translated(boss.name), epithet;
-  if (const size_t comma = name.find(", "); comma != name.npos) {
-    epithet = name.substr(comma + 2), name.resize(comma);
-  }
+  const std::string whole = Words::Translated(boss.name), name = Words::WithoutEpithet(whole),
+                    epithet = whole.substr(std::min(name.size() + 2, whole.size()));
   const auto addText = [&](std::string text, const Type& type, float y, float h) -> Text& {
     Text& label = WritePlain(card, std::move(text), type, At(22, y, w - 44, h));
     label.translates = false;
@@ -206,7 +204,7 @@ void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) 
   Text& who = addText(name, Title(27, Ink), 236, epithet.empty() ? 92 : 38);
   who.wrap = epithet.empty(), who.align = Align::UpperCentre;
   if (!epithet.empty()) addText(epithet, Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
-  AddPrice(card, Town::Reward(id), Gold, "+");
+  AddPrice(card, Town::Reward(id), Gold);
   if (taken) Symbol(card, "ui_tick", {Top, {66, -176}, {44, 44}});
 }
 

@@ -135,14 +135,7 @@ void RidersPage::AddRiderCards(Node& board) {
     glow.Stretch(10);
     Picture& face = Icon(card, "ui_head_" + rider.sprite + "H1", Centred(128, 128, 0, 6));
     if (progress.HeroLocked(rider)) Symbol(card, "ui_lock", Centred(56, 56));
-    OnPress(card, [this, i] {
-      if (i != selected) {
-        selectedAt = age;
-        Select(i);
-      } else if (age - selectedAt >= Engine::ReactionTime) {
-        RideOut();
-      }
-    });
+    OnPress(card, [this, i] { i == selected ? RideOut() : Select(i); });
     cards.push_back({&card, &glow, &face});
   }
 }

@@ -45,7 +45,6 @@ class RidersPage : public Page {
   Sim::Progress& progress;
   Actions actions;
   int selected = 0, selectedFirst = 0;  // indices in Content::Heroes
-  float selectedAt = -1;                // by a click: a double click only selects, a later one rides out
   Sim::Loadout loadout{};
   std::vector<RiderCard> cards;
   Engine::Picture* figure = nullptr;

@@ -81,8 +81,7 @@ void RoutePage::AddNote(Node& root, int i) {
   WritePlain(note, plain ? "No bonus on this trail." : stop.perk, Body(23, plain ? InkFaded : InkGreen),
              FromTop(142, 472, 66));
   if (offer.bounty && offer.bountyStop) return AddBountyLine(note, stop);
-  WritePlain(note, "Stop " + std::to_string(stop.stage + 1) + " of " + std::to_string(progress.LastStage() + 1),
-             Body(20, InkFaded), FromTop(256, 472, 30));
+  WritePlain(note, StopNumber(progress, stop.stage), Body(20, InkFaded), FromTop(256, 472, 30));
 }
 
 void RoutePage::AddBountyLine(Node& note, const BiomeDef& stop) {

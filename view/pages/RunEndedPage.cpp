@@ -51,11 +51,11 @@ RunResult::RunResult(const WorldState& w, bool victory, int stopCount, int paper
            {"Bosses", number(run.bossKills)},
            {"Rooms cleared", number(run.roomsCleared)},
            {"Chests opened", number(run.chestsOpened)},
-           {"Gold earned", WithCoin(Money(run.goldEarned))},
+           {"Gold earned", Money(run.goldEarned)},
            {"Times hit", number(run.hits)},
            {"Time", Clock(int(run.time))},
            {"Bounty", BountyResult(w)},
-           {"Gold changed", papers >= 1 ? PaperDollars(papers, "+") : "-"}};
+           {"Gold changed", papers >= 1 ? "+" + Money(papers) + " paper" : "-"}};
 
   const Player& rider = w.player;
   for (const WeaponInst& gun : rider.weapons) carried.push_back({ItemKind::Weapon, gun.def->id, gun.forge});

@@ -48,10 +48,7 @@ void SettingsPage::AddRow(Node& root, const char* name, Value value, Change chan
 }
 
 void SettingsPage::AddPercentage(Node& root, const char* name, float& value, const Range& range) {
-  const auto text = [&value] {
-    const std::string number = std::to_string(RoundEven(value * 100));
-    return Settings::language == 1 ? "%" + number : number + "%";
-  };
+  const auto text = [&value] { return std::to_string(RoundEven(value * 100)) + "%"; };
   AddRow(root, name, text, [=, &value](int step) {
     const float wanted = value + range.step * float(step);
     value = Clamp(std::nearbyint(wanted * range.perUnit) / range.perUnit, range.low, range.high);

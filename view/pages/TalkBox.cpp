@@ -63,18 +63,9 @@ TalkBox::TalkBox()
       box(Panel(canvas.root, FromBottom(60, 1180, 236))),
       name(Write(box, "", Title(36, Gold), At(40, 22, 1100, 48), Align::UpperLeft)),
       body(Write(box, "", Body(28), At(40, 80, 1100, 110), Align::UpperLeft)),
-      rule(Box(box, At(40, 70, 1100, 2), Brass.Fade(0.35f))),
-      continuePrompt(ContinuePrompt(box, {BottomRight, {-40, 12}, {400, 32}})),
-      skipArea(AddAt(box, "Skip", {TopRight, {40, 54 + FingerSize / 2}, {170 + 80, 52 + FingerSize / 2}})),
-      skipPrompt(Panel(box, {TopRight, {0, 54}, {170, 52}})) {
-  Write(skipPrompt, "Skip  [E]", Title(26, Gold), Centred(150, 40));
+      rule(Box(box, At(40, 70, 1100, 2), Brass.Fade(0.35f))) {
   body.wrap = true, body.minSize = 16;
   canvas.root.Show(false);
-}
-
-bool TalkBox::SkipTapped() const {
-  const Touch::Finger& finger = Touch::Pointing();
-  return narrating && finger.tapped && skipArea.Contains(finger.at);
 }
 
 void TalkBox::Arrange(bool narration) {
@@ -87,8 +78,6 @@ void TalkBox::Arrange(bool narration) {
   body.size = {box.size.x - 80, narration ? 122.f : 110.f};
   rule.size.x = box.size.x - 80;
   body.align = narration ? Align::MiddleLeft : Align::UpperLeft;
-  continuePrompt.Show(false);
-  skipPrompt.Show(narration);
   name.Show(!narration);
   rule.Show(!narration);
 }
@@ -144,7 +133,6 @@ void TalkBox::UpdateVisibility() {
 }
 
 void TalkBox::ShowLetters(int count) {
-  if (open) continuePrompt.Show(count == AllLetters);
   lettersShown = count == AllLetters ? letters.size() : size_t(count);
   body.letters = count;
 }

@@ -24,8 +24,6 @@ class TalkBox {
   void Update();       // answers presses
   void Hide(bool on);  // while the full map is open; it neither types nor answers meanwhile
 
-  bool SkipTapped() const;  // on the sign, or close to it
-
   bool open = false;  // somebody speaks
   bool narrating = false;
   Vec2 focus;
@@ -46,9 +44,6 @@ class TalkBox {
   Engine::Picture& box;
   Engine::Text &name, &body;
   Engine::Picture& rule;
-  Engine::Text& continuePrompt;
-  Engine::Node& skipArea;       // what a finger hits
-  Engine::Picture& skipPrompt;  // a press skips the walk that a narration accompanies, not its line
   double openedAt = 0;
   double closableFrom = 0;  // a press before this still belongs to the one that showed the rest of the line
   float typingTime = 0;     // seconds that are left to spend on letters; below 0: a pause

@@ -12,9 +12,4 @@ Picture& TownCard(Page& page, Node& root, float width, float height) {
   return card;
 }
 
-std::string DescriptionOf(const Town::Service& service) {
-  const std::string text(service.desc);
-  return service.building == Town::House::Bank ? WithCoin(text) : text;  // the bank gives gold for paper
-}
-
 }  // namespace Dravo::View

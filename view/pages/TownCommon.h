@@ -18,6 +18,4 @@ struct TownActions {
 // A card on the dimmed town. A click beside it closes the page.
 Engine::Picture& TownCard(Page& page, Engine::Node& root, float width, float height);
 
-std::string DescriptionOf(const Town::Service& service);  // what it gives
-
 }  // namespace Dravo::View

@@ -142,7 +142,8 @@ void TownLedgerPage::AddServices(Node& book) const {
     AddFrame(book, At(1036, y + 5, 22, 22), color, 2);
     if (there) Box(book, At(1041, y + 10, 12, 12), color);
     WritePlain(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 364, 32), Align::MiddleLeft);
-    WritePlain(book, DescriptionOf(line), Body(19, there ? Ink : InkSoft), At(1072, y + 38, 364, 50), Align::UpperLeft);
+    WritePlain(book, std::string(line.desc), Body(19, there ? Ink : InkSoft), At(1072, y + 38, 364, 50),
+               Align::UpperLeft);
   }
 }
 
@@ -158,7 +159,7 @@ void TownLedgerPage::AddOffer(Node& book) {
   status(plan.build ? "Build it" : "Extend it", Ink);
   if (plan.gives)
     WritePlain(book, std::string(plan.gives->name), Body(22, InkSoft), At(1036, 630, 400, 30), Align::MiddleLeft);
-  Picture& price = Button(book, PaperDollars(plan.cost), At(1036, 676, 400, 72), 32);
+  Picture& price = Button(book, Money(plan.cost), At(1036, 676, 400, 72), 32);
   LabelColor(price, Gold);
   OnPress(price, [this] { Pay(); });
   if (Town::CanInvest(progress, plan)) return;

@@ -66,6 +66,10 @@ bool OnOneTrail(const std::string& key) {
 
 }  // namespace
 
+std::string StopNumber(const Sim::Progress& progress, int stage) {
+  return "Stop " + std::to_string(stage + 1) + " of " + std::to_string(progress.LastStage() + 1);
+}
+
 Engine::Vec2 TrailMap::Size() {
   return TheLayout().size;
 }

@@ -10,6 +10,8 @@
 
 namespace Dravo::View {
 
+std::string StopNumber(const Sim::Progress& progress, int stage);  // Stop 2 of 5
+
 // The paper map of both trails. Its page says which stops were ridden, offered and seen; the player's progress decides
 // the rest. When the page is rebuilt, it makes a new one.
 class TrailMap {

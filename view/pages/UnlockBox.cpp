@@ -69,7 +69,6 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
     sparks.push_back({&Icon(*content, "fx_glint_0", Centred(14, 14), {1, 0.85f, 0.3f, 1}), {}});
     LaunchSpark(sparks.back(), 500, 700, 1250);
   }
-  ContinuePrompt(*content, FromBottom(44, 600, 44)).align = Engine::Align::MiddleCentre;
   Snd::Play("StingLevel", 1, 1, 0);
 }
 
@@ -144,11 +143,10 @@ void UnlockBox::ShowNextCards() {
   cardTable->Stretch();
   cards.clear();
   const int n = std::min(int(waiting.size()), Engine::IsTouchDevice() ? 6 : 15);
-  const int columns = n < 4 ? 1 : n < 11 ? 2 : 3;
+  const int columns = n < 5 ? 1 : n < 11 ? 2 : 3;
   const int rows = (n + columns - 1) / columns;
   const float size = rows <= 3 && columns < 3 ? 1.5f : 1;
   cardTable->scale = {size, size};
-  cardTable->pos.y = 20;  // leaves room for the prompt below
   Boards(*cardTable, Centred(CardPitch.x * float(columns - 1) + CardSize.x + 2 * Margin,
                              CardPitch.y * float(rows - 1) + CardSize.y + 2 * Margin));
   for (int i = 0; i < n; i++) {
@@ -157,7 +155,6 @@ void UnlockBox::ShowNextCards() {
     AddCard(waiting[size_t(i)], {place.x * CardPitch.x, place.y * CardPitch.y}, 0.05f + CardEvery * float(i));
   }
   waiting.erase(waiting.begin(), waiting.begin() + n);
-  ContinuePrompt(*content, FromBottom(44, 600, 44)).align = Engine::Align::MiddleCentre;
   openedAt = Engine::Now();
   revision++, deafFor = CardsDeaf;
 }

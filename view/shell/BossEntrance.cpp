@@ -39,7 +39,7 @@ void GameRoot::UpdateBossEntrance(float dt) {
   }
   if (!playing || bossCardT <= 0) bossCard->Hide();
   const bool waits = playing && BossCardWaits();
-  bossCard->Update(waits);
+  bossCard->Update();
   if (!waits) return;
   const bool gone = !world->boss || world->boss->dead;
   if (gone || (OwnerId() == Card && UiKit::ContinuePressed())) world->introWait = false;

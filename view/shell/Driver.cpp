@@ -56,11 +56,6 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
   }
   // Once the card waits for a press it counts as a new one: whoever was pressing before does not mean it.
   if (ConstWorld().introWait) return {.id = Card, .revision = BossCardWaits()};
-  // A press skips the first walk into town, but not one that only goes on from the page before. The sign that tells how
-  // to skip it comes after 1.3 seconds: whoever still presses two seconds later means it.
-  if (Town::Arriving(ConstWorld())) {
-    return {.id = Rider, .revision = 1, .kind = InputOwner::Play, .graceTime = 3.3f, .repeatGap = TalkPace};
-  }
   return {.id = Rider, .kind = InputOwner::Play};
 }
 

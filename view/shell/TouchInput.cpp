@@ -1,7 +1,6 @@
 #include <utility>
 
 #include "engine/App.h"
-#include "sim/town/TownLife.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
@@ -27,7 +26,7 @@ void GameRoot::LatchTouchPresses() {
   latched.reload |= p.reload;
   latched.dynamite |= p.dynamite;
   latched.utility |= p.utility;
-  latched.interact |= p.interact || (Town::Arriving(ConstWorld()) && talk->SkipTapped());
+  latched.interact |= p.interact;
   latched.next |= p.next;
   snapShot |= p.snapShot;
 }

@@ -162,14 +162,6 @@ void Townsfolk::SitFacingUs(Resident& a, const Npc& n) {
   a.second.color = color;
   a.shadow.on = false;
   a.tool.order = order + 3;
-  // Nobody sits half beside a bench.
-  constexpr float reach = 1, room = 0.2f;
-  for (const Prop* p : w->props) {
-    if (p->art != "bench" || std::abs(p->pos.x - n.pos.x) > reach || std::abs(p->pos.y - n.pos.y) > reach / 2) continue;
-    const float aside = Clamp(n.pos.x, p->pos.x - room, p->pos.x + room) - n.pos.x;
-    for (float* x : {&a.at.x, &a.second.pos.x, &a.tool.pos.x}) *x += aside;
-    return;
-  }
 }
 
 // Seen from the side his thighs lie over the seat, and his feet are before it.
