@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "sim/base/Vec.h"
+#include "sim/town/Town.h"
 #include "sim/town/TownLife.h"
 
 // How people, animals and coaches pass their day. For the files of sim/town only.
@@ -13,6 +14,16 @@ struct Area {
 };
 
 inline constexpr float FootLane = 2.1f;  // the footpaths, from the middle of the road
+// The road across, south of the houses, has a lane for each way. The side streets run behind the houses.
+inline constexpr float EastboundY = 4.6f, WestboundY = 5.9f;
+inline constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
+inline float RoadTop() {  // it ends before the chapel
+  return LotOf(House::Church).feet - 2.9f;
+}
+
+inline constexpr Area CattlePen{{42, 9.5f}, {56, 18.5f}}, WestPigs{{42.5f, 31}, {51.5f, 37}},
+    Corral{{104, 19}, {116, 26}}, EastPigs{{101.5f, 61}, {109.5f, 66.5f}};
+inline constexpr Area Pens[] = {CattlePen, WestPigs, Corral, EastPigs};
 
 // --- When the street is put up, in this order
 

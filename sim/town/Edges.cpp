@@ -8,14 +8,15 @@
 namespace Dravo::Sim::Town {
 namespace {
 
-void RailPen(World& w, float x0, float y0, float x1, float y1) {
-  for (float x = x0 + 0.5f; x < x1; x += 1) {
-    Furn(w, "railh", Vec2{x, y0}, {0.5f, 0.1f});
-    Furn(w, "railh", Vec2{x, y1}, {0.5f, 0.1f});
+void Fence(World& w, const Area& pen) {
+  const auto& [low, high] = pen;
+  for (float x = low.x + 0.5f; x < high.x; x += 1) {
+    Furn(w, "railh", Vec2{x, low.y}, {0.5f, 0.1f});
+    Furn(w, "railh", Vec2{x, high.y}, {0.5f, 0.1f});
   }
-  for (float y = y0 + 0.5f; y < y1; y += 1) {
-    Furn(w, "railv", Vec2{x0, y}, {0.1f, 0.5f});
-    Furn(w, "railv", Vec2{x1, y}, {0.1f, 0.5f});
+  for (float y = low.y + 0.5f; y < high.y; y += 1) {
+    Furn(w, "railv", Vec2{low.x, y}, {0.1f, 0.5f});
+    Furn(w, "railv", Vec2{high.x, y}, {0.1f, 0.5f});
   }
 }
 
@@ -44,7 +45,7 @@ void Homesteads(World& w) {
 
 void WestEdge(World& w) {
   const auto piece = [&](Id kind, float x, float y) { TownPiece(w, kind, Vec2{x, y}); };
-  RailPen(w, 42, 9.5f, 56, 18.5f);
+  Fence(w, CattlePen);
   Beasts(w, Creature::Cow, "prop_cow_v", 5, {44, 11}, {10, 6}, 2);
   piece("trough", 45.6f, 10.6f);
   piece("haystack", 53.6f, 16.6f);
@@ -52,7 +53,7 @@ void WestEdge(World& w) {
   Folk(w, "CH:TV22", "Ned Tully", "Five head, and every one of them smarter than the man I bought them from.",
        Vec2{57.4f, 13.4f}, Left);
 
-  RailPen(w, 42.5f, 31, 51.5f, 37);
+  Fence(w, WestPigs);
   Beasts(w, Creature::Pig, "pig_", 6, {44, 32}, {6, 4}, 2);
   piece("trough", 48.8f, 35.8f);
   piece("barrel", 52.4f, 35.4f);
@@ -82,7 +83,7 @@ void WestEdge(World& w) {
 
 void EastEdge(World& w) {
   const auto piece = [&](Id kind, float x, float y) { TownPiece(w, kind, Vec2{x, y}); };
-  RailPen(w, 104, 19, 116, 26);
+  Fence(w, Corral);
   Extra(w, Creature::Horse, "horse_c_palomino", {107, 22.4f}, 1, Right);
   Extra(w, Creature::Horse, "horse_c_pinto", {111.4f, 21}, 1, Left);
   Extra(w, Creature::Horse, "horse_c_black", {113.4f, 24}, 1, Left);
@@ -103,7 +104,7 @@ void EastEdge(World& w) {
   piece("stump", 110.5f, 50.4f);
   piece("woodpile", 118.4f, 55.4f);
 
-  RailPen(w, 101.5f, 61, 109.5f, 66.5f);
+  Fence(w, EastPigs);
   Beasts(w, Creature::Pig, "pig_", 4, {103, 62}, {5, 3.4f}, 2);
   piece("trough", 107.4f, 65.4f);
   piece("deadtree", 116.6f, 64);
@@ -113,7 +114,7 @@ void EastEdge(World& w) {
 // Up the road and back, from one side of the map. The two ways keep to lanes of their own.
 std::vector<Vec2> Round(float endX) {
   const bool west = endX < StreetX;
-  const float out = west ? 4.6f : 5.9f, home = west ? 5.9f : 4.6f;
+  const float out = west ? EastboundY : WestboundY, home = west ? WestboundY : EastboundY;
   std::vector<Vec2> path{{endX, out}};
   for (float y = out; y < 55; y += 4) path.push_back({Northbound(y), y});
   for (float y = 55.4f; y > 6.5f; y -= 4) path.push_back({Southbound(y), y});
@@ -134,8 +135,15 @@ void PopulateEdges(World& w) {
   AddTraveler(w, "tr_covered", east, 4, 1.8f);
   AddTraveler(w, "tr_vaquero", east, 20, 2.6f);
   AddTraveler(w, "tr_oldman",
-              {{60.4f, 6}, {60.4f, 30}, {60.4f, 56}, {60.4f, 30}, {60.4f, 6}, {47, 5.2f}, {60.4f, 5.2f}}, 1, 2);
-  AddTraveler(w, "tr_drover", {{99.6f, 8}, {99.6f, 32}, {99.6f, 57}, {99.6f, 32}}, 2, 2.2f);
+              {{WestStreet, 6},
+               {WestStreet, 30},
+               {WestStreet, 56},
+               {WestStreet, 30},
+               {WestStreet, 6},
+               {47, 5.2f},
+               {WestStreet, 5.2f}},
+              1, 2);
+  AddTraveler(w, "tr_drover", {{EastStreet, 8}, {EastStreet, 32}, {EastStreet, 57}, {EastStreet, 32}}, 2, 2.2f);
 }
 
 }  // namespace Dravo::Sim::Town

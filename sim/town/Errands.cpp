@@ -35,9 +35,6 @@ Vec2 DoorStep(const Lot& lot) {
 Vec2 Corner(const Lot& lot) {
   return {lot.x, lot.feet - lot.forecourt};
 }
-float RoadTop() {
-  return LotOf(House::Church).feet - 2.9f;
-}
 float Side(const Lot& lot) {
   return lot.West() ? -1.f : 1.f;
 }

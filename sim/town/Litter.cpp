@@ -77,10 +77,10 @@ bool BeforeDoor(Vec2 p) {
   });
 }
 bool OnRoad(Vec2 p, float pad) {
-  constexpr float across = 5.2f, westLane = 60.4f, eastLane = 99.6f;
+  constexpr float across = 5.2f;
   if (p.y < LotOf(House::Church).feet && std::abs(p.x - RoadX(p.y)) < pad + 2.3f) return true;
-  return std::abs(p.y - across) < pad + 1.4f || std::abs(p.x - westLane) < pad + 1 ||
-         std::abs(p.x - eastLane) < pad + 1 || Dist(p, TrailHead) < 4;
+  return std::abs(p.y - across) < pad + 1.4f || std::abs(p.x - WestStreet) < pad + 1 ||
+         std::abs(p.x - EastStreet) < pad + 1 || Dist(p, TrailHead) < 4;
 }
 
 class Scatter {
@@ -114,14 +114,12 @@ class Scatter {
     return Area{low, high}.Contains(p) && w.map->Get(p) == Tile::Floor;
   }
   bool Hinders(Vec2 p, const Size& size) const {
-    static constexpr Area pens[] = {
-        {{42, 9.5f}, {56, 18.5f}}, {{42.5f, 31}, {51.5f, 37}}, {{104, 19}, {116, 26}}, {{101.5f, 61}, {109.5f, 66.5f}}};
     const auto here = [&](const Area& area) { return area.Contains(p); };
     const auto inBay = [&](Vec2 halt) {
       return std::abs(p.x - halt.x) < size.half.x + 1.5f && halt.y - 2.6f <= p.y && p.y < halt.y + 4.4f;
     };
     const float pad = size.blocks ? size.half.x : 0.1f;
-    return BeforeDoor(p) || OnRoad(p, pad) || std::any_of(std::begin(pens), std::end(pens), here) ||
+    return BeforeDoor(p) || OnRoad(p, pad) || std::any_of(std::begin(Pens), std::end(Pens), here) ||
            std::any_of(paths.begin(), paths.end(), here) || std::any_of(halts.begin(), halts.end(), inBay);
   }
   bool Crowded(Vec2 p, float r) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "sim/base/List.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Tally.h"
@@ -19,8 +20,9 @@ constexpr std::string_view HeroKey = "hero:";
 
 // Founders are there from the first day, and the sheriff introduces himself.
 const Building* Unmet(const Progress& p) {
+  static const Names founders = Progress{}.built;
   for (const std::string& id : p.built) {
-    if (p.met.contains(id) || id == House::Sheriff || id == House::Saloon || id == House::Church) continue;
+    if (p.met.contains(id) || Has(founders, id)) continue;
     if (const Building* house = Find(id)) return house;
   }
   return nullptr;

@@ -22,8 +22,7 @@ namespace {
 
 using Traveler = TownLife::Traveler;
 
-constexpr float WestEnd = 39.6f, EastEnd = 120.4f;   // of the map, as far as one can see
-constexpr float SouthLane = 4.6f, NorthLane = 5.9f;  // of the road across
+constexpr float WestEnd = 39.6f, EastEnd = 120.4f;  // of the map, as far as one can see
 
 struct Way {
   std::vector<Vec2> path;
@@ -64,17 +63,17 @@ Traveler& Visitor(World& w, Id sprite, Way way, float speed, float awayMin, floa
 }
 
 void Stagecoach(World& w) {
-  const float y = LotOf(House::Sheriff).feet - 1.2f, x = RoadX(y) + 3.4f, top = LotOf(House::Church).feet - 2.9f;
-  Way way{{{EastEnd, NorthLane}}};
-  way.Up(NorthLane, y - 3.5f);
+  const float y = LotOf(House::Sheriff).feet - 1.2f, x = RoadX(y) + 3.4f;
+  Way way{{{EastEnd, WestboundY}}};
+  way.Up(WestboundY, y - 3.5f);
   way.Up(y - 3);
   way.To(x, y - 1.8f);
   const size_t halt = way.Halt(x, y);
   way.Up(y + 3.4f);
-  way.Up(y + 7, top - 0.2f);
-  way.Down(top + 0.6f, 6.5f);
-  way.Down(SouthLane);
-  way.To(EastEnd, SouthLane);
+  way.Up(y + 7, RoadTop() - 0.2f);
+  way.Down(RoadTop() + 0.6f, 6.5f);
+  way.Down(EastboundY);
+  way.To(EastEnd, EastboundY);
   Traveler& t = Visitor(w, "tr_stage", std::move(way), 2.3f, 38, 64, 9, Pause{halt, 15});
   t.hail = "Dusty Hollow! Ten minutes, and I mean ten!";
   t.passengers = true;
@@ -82,32 +81,32 @@ void Stagecoach(World& w) {
 
 void Buckboard(World& w) {
   const float y = LotOf(House::Gunsmith).feet - 6.6f, x = RoadX(y) + 3.2f;
-  Way way{{{EastEnd, NorthLane}}};
-  way.Up(NorthLane, y - 3.5f);
+  Way way{{{EastEnd, WestboundY}}};
+  way.Up(WestboundY, y - 3.5f);
   way.Up(y - 3);
   way.To(x, y - 1.8f);
   const size_t halt = way.Halt(x, y);
   way.Up(y + 3.2f);
   way.Down(y + 4.4f);
   way.Down(y + 0.4f, 6.5f);
-  way.Down(SouthLane);
-  way.To(EastEnd, SouthLane);
+  way.Down(EastboundY);
+  way.To(EastEnd, EastboundY);
   Visitor(w, "tr_buck", std::move(way), 2, 30, 55, 26, Pause{halt, 13}).hail =
       "Quill! Your nails are here. Most of them.";
 }
 
 void Scout(World& w) {
   const float y = LotOf(House::Saloon).feet - 5.6f, x = RoadX(y) - 3.3f;
-  Way way{{{WestEnd, SouthLane}}};
-  way.Up(SouthLane);
-  way.Up(SouthLane + 4, y - 3);
+  Way way{{{WestEnd, EastboundY}}};
+  way.Up(EastboundY);
+  way.Up(EastboundY + 4, y - 3);
   way.Up(y - 2.4f);
   way.To(x, y - 1.4f);
   const size_t halt = way.Halt(x, y);
   way.Down(y - 3);
   way.Down(y - 7, 7.5f);
-  way.Down(NorthLane);
-  way.To(WestEnd, NorthLane);
+  way.Down(WestboundY);
+  way.To(WestEnd, WestboundY);
   Visitor(w, "tr_scout", std::move(way), 2.5f, 26, 50, 17, Pause{halt, 11});
 }
 
@@ -200,8 +199,8 @@ void ExpectVisitors(World& w) {
   if (w.progress->IsBuilt(House::Store)) Buckboard(w);
   Scout(w);
   Visitor(w, "tr_circuit",
-          {{{WestEnd, SouthLane}, {60, SouthLane}, {80, SouthLane}, {100, SouthLane}, {EastEnd, SouthLane}}}, 2.4f, 34,
-          60, 3);
+          {{{WestEnd, EastboundY}, {60, EastboundY}, {80, EastboundY}, {100, EastboundY}, {EastEnd, EastboundY}}}, 2.4f,
+          34, 60, 3);
 }
 
 void UpdateAnimals(World& w) {

@@ -19,23 +19,24 @@ namespace Dravo::Sim {
 
 namespace {
 
+constexpr int MostRaids = 2;  // in a ride
 constexpr uint32_t Gold = 0xFFFFD080, Loss = 0xFFFF9070, Alarm = 0xFFFF4030, HunterOrange = 0xFFFF7050;
 
 }  // namespace
 
 void AddWanted(World& w, int n) {
-  if (w.run.tutorial || w.run.hunterRaids >= 2) return;
+  if (w.run.tutorial || w.run.hunterRaids >= MostRaids) return;
   const int before = w.run.wanted;
   w.run.wanted = Clamp(w.run.wanted + n, 0, 3);
   if (w.run.wanted > before) w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.6f}, {}, 2.4f, "WANTED", Alarm);
 }
 
 bool HuntersArrive(World& w, Room& room) {
-  if (w.run.wanted < 1 || w.run.tutorial || w.run.hunterRaids > 1) return false;
+  if (w.run.wanted < 1 || w.run.tutorial || w.run.hunterRaids >= MostRaids) return false;
   if (!w.rng.Chance(0.3f + 0.2f * float(w.run.wanted))) return false;
   ++w.run.hunterRaids;
   room.hunters = true;
-  if (w.run.hunterRaids == 2) w.run.wanted = 0;
+  if (w.run.hunterRaids == MostRaids) w.run.wanted = 0;
   static constexpr std::pair<std::string_view, float> hunters[] = {
       {"hunter_sniper", 8}, {"hunter", 5.5f}, {"hunter_brawler", 3.5f}};
   for (const auto& [id, keep] : hunters) {
