@@ -17,6 +17,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
 #include "sim/world/RunState.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // Those who fight beside the rider: deputies, agents, posse riders, ghosts and tamed beasts.

@@ -17,6 +17,7 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Player.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // How each kind fights. e.clock runs down to the end of e.state, while it takes up a position to the next attack;
@@ -496,7 +497,7 @@ void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   nextShout -= dt;
   if (nextShout <= 0) {
     nextShout = w.rng.Range(4, 6.5f);
-    w.Emit(TextEvent{e.id, e.pos + Vec2{0, 2.4f}, 1.8f, w.rng.Pick(Shouts), 0xFFFF9070, /*said=*/true});
+    w.Emit(TextEvent{e.id, e.pos + Vec2{0, 2.4f}, 1.8f, w.rng.Pick(Shouts), Salmon, /*said=*/true});
   }
   const float health = Clamp01(e.hp / e.maxHp);
   const int anger = health < 0.34f ? 2 : health < 0.67f ? 1 : 0;

@@ -13,13 +13,14 @@
 #include "sim/world/FloorMap.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 namespace Dravo::Sim {
 
 inline constexpr Vec2 Right{1, 0}, Left{-1, 0}, Up{0, 1}, Down{0, -1};
 using enum Warning;
-inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050, Salmon = 0xFFFF9070;
+inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050;
 
 // One tick of a boss's move: what every script reads, and the operations that scripts are written in. A script runs
 // once a tick and returns whether the move has ended. Its time e.clock runs faster in later phases; distances and

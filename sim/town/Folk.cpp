@@ -13,14 +13,14 @@
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // People, and what they offer to those who stop and talk.
 namespace Dravo::Sim {
 
-static constexpr uint32_t Gold = 0xFFFFD080, PaleGold = 0xFFFFE0A0, Yellow = 0xFFFFD060, Nugget = 0xFFFFD040,
-                          Cream = 0xFFF0E0C0, Loss = 0xFFFF9070, Green = 0xFFB0F0A0, DullRed = 0xFFE08070,
-                          Steel = 0xFFC0C8E0;
+static constexpr uint32_t Gold = 0xFFFFD080, Yellow = 0xFFFFD060, Nugget = 0xFFFFD040, Cream = 0xFFF0E0C0,
+                          Green = 0xFFB0F0A0, DullRed = 0xFFE08070, Steel = 0xFFC0C8E0;
 
 Npc* World::Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses) {
   Npc* n = Make<Npc>();
@@ -165,7 +165,7 @@ struct Service {
     w.run.boons.push_back(StatBoon::HeartLoss);
     w.Recalc();
     w.Emit(Ev::PlayerHurt, p.pos, {}, 2);
-    Say("A pleasure doing business.", 1.5f, 1.5f, Loss);
+    Say("A pleasure doing business.", 1.5f, 1.5f, Salmon);
   }
   void Rest() {
     if (p.hp >= p.maxHp) return Deny("You are not hurt");
@@ -289,7 +289,7 @@ struct Service {
       w.SpawnGold(n.pos - Vec2{0, 1.1f}, 2 * stake);
       Say("Ace high. The pot is yours.", 1.6f, 1.5f, Gold);
     } else {
-      Say("A deuce. House takes it.", 1.6f, 1.5f, Loss);
+      Say("A deuce. House takes it.", 1.6f, 1.5f, Salmon);
     }
   }
   void RingBell() {

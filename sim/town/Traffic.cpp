@@ -6,6 +6,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // Who only passes through, and the animals by the road.
@@ -129,11 +130,10 @@ void Away(World& w, Traveler& t) {
 
 void Halt(World& w, Traveler& t) {
   constexpr float earshotSq = 225;
-  constexpr uint32_t shout = 0xFFFFE0A0;
   const Vec2 at = t.n->pos;
   t.wait = t.stopFor;
   if (!t.hail.empty() && DistSq(at, w.player.pos) < earshotSq) {
-    w.Emit(Ev::Text, at + Vec2{0, 2.8f}, {}, 3, t.hail, shout);
+    w.Emit(Ev::Text, at + Vec2{0, 2.8f}, {}, 3, t.hail, PaleGold);
   }
   if (t.passengers) DropPassenger(w, at);
 }

@@ -12,6 +12,7 @@
 #include "sim/world/Prop.h"
 #include "sim/world/Room.h"
 #include "sim/world/RunState.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // Being wanted, the bounty hunters who come for it, and the games of the casino.
@@ -20,7 +21,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr int MostRaids = 2;  // in a ride
-constexpr uint32_t Gold = 0xFFFFD080, Loss = 0xFFFF9070, Alarm = 0xFFFF4030, HunterOrange = 0xFFFF7050;
+constexpr uint32_t Gold = 0xFFFFD080, Alarm = 0xFFFF4030, HunterOrange = 0xFFFF7050;
 
 }  // namespace
 
@@ -71,7 +72,7 @@ void ChallengeCleared(World& w, Room& room) {
     w.SpawnGold(room.center - Vec2{0, 1}, w.Scaled(25));
   }
   w.Emit(Ev::Text, room.center + Vec2{0, 2}, {}, 2.2f, won ? "Challenge won!" : "Too slow. Take the consolation.",
-         won ? Gold : Loss);
+         won ? Gold : Salmon);
 }
 
 float ChallengeLeft(const WorldState& w) {
@@ -114,7 +115,7 @@ void PlayRoulette(World& w, Npc& n) {
   const std::string text = number == 0 ? "Zero. The house wins."
                            : red       ? "Red " + std::to_string(number) + ". You win."
                                        : "Black " + std::to_string(number) + ". The house wins.";
-  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2}, {}, 1.8f, text, red ? Gold : Loss);
+  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2}, {}, 1.8f, text, red ? Gold : Salmon);
 }
 
 void SpinWheel(World& w, Npc& n) {
@@ -130,7 +131,7 @@ void SpinWheel(World& w, Npc& n) {
   if (prize == 1) w.SpawnGold(at, 2 * stake);
   if (prize >= 2 && prize <= 5) w.PopPickup(goods[prize - 2], at);
   if (prize == 6) w.SpawnItem(w.RandomItem(Rarity::Rare), w.ClosestFree(at, 0.3f));
-  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2.6f}, {}, prize == 6 ? 2 : 1.6f, texts[prize], prize == 0 ? Loss : Gold);
+  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2.6f}, {}, prize == 6 ? 2 : 1.6f, texts[prize], prize == 0 ? Salmon : Gold);
 }
 
 void PullPoker(World& w, Npc& n) {
@@ -142,7 +143,7 @@ void PullPoker(World& w, Npc& n) {
                                                                {"A flush.", 10}, {"Four of a kind!", 25}};
   const auto& [text, factor] = hands[w.rng.Weighted(weights)];
   if (factor > 0) w.SpawnGold(n.pos - Vec2{0, 1.2f}, stake * factor);
-  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2.4f}, {}, 1.8f, text, factor > 0 ? Gold : Loss);
+  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2.4f}, {}, 1.8f, text, factor > 0 ? Gold : Salmon);
 }
 
 }  // namespace Dravo::Sim

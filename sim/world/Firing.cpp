@@ -11,6 +11,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
 #include "sim/world/RunState.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // One pull of the trigger becomes bullets. The order of the random draws is part of the game: a seed replays only while
@@ -129,7 +130,7 @@ void ApplySpecial(World& w, Volley& v) {
     }
     case WeaponSpecial::LeMat:
       if (v.gun.shots % GrapeEvery != 0) break;
-      w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 1.4f}, {}, 1, "Grapeshot!", 0xFFFFE0A0);
+      w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 1.4f}, {}, 1, "Grapeshot!", PaleGold);
       v.bullets = GrapePellets;
       v.factor *= GrapeDamage;
       v.fan = GrapeSpread;

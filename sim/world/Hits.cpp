@@ -11,6 +11,7 @@
 #include "sim/world/Hits.h"
 #include "sim/world/Player.h"
 #include "sim/world/Room.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // What a hit does to an enemy: damage, status effects, and what becomes of the bullet.
@@ -337,7 +338,7 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
                        a.def->tint, a.def->animal});
   }
   if (!a.name.empty()) {
-    Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, posse ? 1.8f : 1.6f, a.name + " is down", 0xFFFF9070);
+    Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, posse ? 1.8f : 1.6f, a.name + " is down", Salmon);
   }
 }
 

@@ -10,6 +10,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/RelicState.h"
 #include "sim/world/RunState.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // Relics that do more than change a number: what they throw, deal, frighten, remember and show.
@@ -176,7 +177,7 @@ void DealMarkedDeck(World& w) {
 void CookThrows(World& w) {
   const Supper& supper = Suppers[w.rng.Weighted(std::array<float, 4>{30, 30, 30, 10})];
   w.PopPickup(supper.kind, w.ClosestFree(w.player.pos + w.player.aim * 1.2f, 0.35f));
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.2f, supper.shout, 0xFFFFE0A0);
+  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.2f, supper.shout, PaleGold);
 }
 
 void FirstWaveNerves(World& w, Room& room) {

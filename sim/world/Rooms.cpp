@@ -19,6 +19,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "sim/world/Terrain.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/Tutorial.h"
 #include "sim/world/World.h"
 
@@ -124,7 +125,7 @@ void DogDigs(World& w) {
   if (!w.dog || !w.rng.Chance(0.05f)) return;
   const std::array kinds{PickupKind::Heart, PickupKind::Key, PickupKind::Dynamite, PickupKind::Ammo, PickupKind::Armor};
   w.PopPickup(w.rng.Pick(kinds), w.dog->pos);
-  w.Emit(Ev::Text, w.dog->pos + Vec2{0, 1.1f}, {}, 1.4f, "Ash dug something up!", 0xFFFFE0A0);
+  w.Emit(Ev::Text, w.dog->pos + Vec2{0, 1.1f}, {}, 1.4f, "Ash dug something up!", PaleGold);
 }
 
 void BiomeDrop(World& w) {

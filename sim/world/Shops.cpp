@@ -17,6 +17,7 @@
 #include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // What turns up, what it costs, and what a store does for good and bad customers.
@@ -28,7 +29,6 @@ constexpr std::array<int, 4> BasePrices{22, 41, 68, 112};
 constexpr float PriceRise = 0.15f;  // with each floor
 
 constexpr float MostPityLeg = 10, MostPityEpic = 25, MostPityRare = 45;
-constexpr uint32_t Friendly = 0xFFFFE0A0;
 
 // Each chest without a good item makes the next ones better, until one comes.
 void Pity(RunState& run, Rarity rolled, bool chest) {
@@ -152,7 +152,7 @@ void GoodCustomer(World& w, Room& room) {
   Pickup* k = LayItem(w, item, at);
   k->price = ItemPrice(w, item.rarity);
   k->age = 99;
-  w.Emit(Ev::Text, at + Vec2{0, 1.4f}, {}, 1.8f, "For a good customer", Friendly);
+  w.Emit(Ev::Text, at + Vec2{0, 1.4f}, {}, 1.8f, "For a good customer", PaleGold);
 }
 
 void SwapWare(World& w, Pickup& k, Room& room) {
@@ -163,7 +163,7 @@ void SwapWare(World& w, Pickup& k, Room& room) {
   k.itemId = item.id;
   k.price = ItemPrice(w, item.rarity);
   w.Emit(Ev::Buy, k.pos);
-  w.Emit(Ev::Text, k, k.pos + Vec2{0, 1.4f}, {}, 1.4f, "Something else, then.", Friendly);
+  w.Emit(Ev::Text, k, k.pos + Vec2{0, 1.4f}, {}, 1.4f, "Something else, then.", PaleGold);
 }
 
 static void ShutHut(World& w, Room& room, IntRect hut) {

@@ -10,6 +10,7 @@
 #include "sim/world/InputState.h"
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // From the button to the shot: reloads, charges, queued presses, and which weapon is in hand.
@@ -303,7 +304,7 @@ void StartReload(World& w) {
   }
   if (w.player.st->sleeve && w.rng.Chance(0.3f)) {
     FinishReload(w);
-    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 1.6f}, {}, 0.8f, "Up the sleeve!", 0xFFFFE0A0);
+    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 1.6f}, {}, 0.8f, "Up the sleeve!", PaleGold);
   }
 }
 

@@ -10,6 +10,7 @@
 #include "sim/world/RunState.h"
 #include "sim/world/Steps.h"
 #include "sim/world/Terrain.h"
+#include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
 // The first ride: each room stays shut until its lesson is done.
@@ -93,7 +94,7 @@ void HandOverTools(World& w) {
   const bool bombLive = std::any_of(w.bombs.begin(), w.bombs.end(), [](const Bomb* b) { return !b->dead; });
   if (w.run.secretsFound == 0 && p.dynamite <= 0 && !bombLive) {
     p.dynamite = 1;
-    w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1.6f, "One more stick of dynamite.", 0xFFFFE0A0);
+    w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1.6f, "One more stick of dynamite.", PaleGold);
   }
   if (p.keys <= 0 && ChestLeft(w, Chests, false)) p.keys = 1;
 }
