@@ -95,19 +95,7 @@ void Flames(Engine::PackWriter& writer) {
       add("hz_fire" + std::to_string(high) + std::to_string(shape), Heights()[high][shape]);
     }
   }
-  // For burning bodies: upright, and blown to the right for somebody who runs to the left.
-  const std::vector<Blaze> licks{{10, 12, {{5, 11, 7, 0.2f}}, 1, 41},
-                                 {13, 19, {{6, 18, 9, 0.5f}, {10, 10, 6, 0}}, -1, 44},
-                                 {17, 26, {{8, 25, 12, 0.1f}, {13, 14, 8, 0.6f}}, 2, 47},
-                                 {24, 37, {{11, 36, 16, 0.4f}, {19, 21, 10, 0.8f}, {4, 15, 8, 0}}, -3, 51}};
-  for (size_t i = 0; i < licks.size(); i++) {
-    add("st_flame" + std::to_string(i), licks[i]);
-    Blaze blown = licks[i];
-    blown.lean = 0.6f * float(blown.h);
-    blown.w += 2 * int(blown.lean);
-    for (Peak& peak : blown.peaks) peak.x += blown.lean;
-    add("st_flame" + std::to_string(i) + "_blown", blown);
-  }
+  add("st_flame", {13, 19, {{6, 18, 9, 0.5f}, {10, 10, 6, 0}}, -1, 44});  // on a body
 }
 
 // Charred ground under flames, with ragged edges that blend into the next piece.

@@ -6,7 +6,6 @@
 #include "sim/content/BrainGuns.h"
 #include "sim/content/Content.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/content/Workers.h"
 
 // The pictures of people that the game needs.
 namespace Forge {
@@ -74,14 +73,8 @@ constexpr std::array<Raised, 3> Raises{{{0.46f, 0.64f}, {0.5f, 0.7f}, {-0.46f, 0
 struct WeaponPoint {
   float ahead = 0.22f, high = 0.42f, front = 0;
   bool back = false;  // drawn back over the shoulder, to throw
-  bool up = false;    // as high as the arm reaches
 
   Vec3 HandAt(float angle) const {
-    if (up) {
-      constexpr float aside = 0.2f;
-      const float deep = std::sin(angle) * ahead - std::cos(angle) * aside;
-      return {std::cos(angle) * ahead + std::sin(angle) * aside, deep, (high - 0.444f * deep) / 0.896f};
-    }
     if (back && std::sin(angle) < -0.4f) return {-0.34f, 0.08f, 0.85f};  // beside the face
     const bool away = std::sin(angle) > 0.45f;
     if (away && !back) {
@@ -134,16 +127,12 @@ struct Hold {
   const char* name = "";
   bool right = false, left = false;
   WeaponPoint grip, fore;
-  const char* subgroup = "";  // for pictures that are seldom needed, which the game then loads separately
 };
 constexpr std::array<Hold, 3> Holds{{
     {"_GUN", true, false, {0.1f, 0.42f, 0.2f}},
     {"_LONG", true, true, {0.1f, 0.42f, 0.2f}, {0.34f, 0.42f, 0.2f}},
     {"_BACK", true, false, {-0.3f, 0.64f, 0.1f, true}},  // to throw
 }};
-
-// A newspaper seller, who waves a paper over his head.
-constexpr Hold Cries{"_NEWS", true, false, {.ahead = 0.2f, .high = 1.14f, .up = true}, {}, "/news"};
 
 constexpr Hold Armed{"", true, false, Holds[0].grip};
 
@@ -183,7 +172,7 @@ struct SpriteSheet {
     int size = 64, pivotY = 4;
     Vec3 offset;
     float turn = 0;             // a factor for Slants
-    const char* subgroup = "";  // as in Hold
+    const char* subgroup = "";  // for pictures that are seldom needed, which the game then loads separately
   };
 
   // Adds a pose in all eight directions.
@@ -191,11 +180,10 @@ struct SpriteSheet {
            const FrameOptions& place) const {
     const int dense = person.boss ? 2 : 1;  // bosses are shown at twice the size, so they have twice the pixels
     const int size = (place.size + (person.boss ? 12 : 0)) * dense, foot = place.pivotY * dense;
-    const float legs = pose.legTurn;
     for (int d = 0; d < 8; d++) {
       const Facing facing = FacingOf(d, pose.raise > 0.5f);
       const float angle = float(d) * Pi / 4, body = facing.body + Slants[size_t(d)] * place.turn;
-      pose.legTurn = legs + facing.legTurn;
+      pose.legTurn = facing.legTurn;
       pose.viewer = RotateZ({0, -1, 0}, -body);
       pose.grip = RotateZ(gun.HandAt(angle), -body);
       pose.fore = RotateZ(hold.fore.HandAt(angle), -body);
@@ -204,8 +192,7 @@ struct SpriteSheet {
       Engine::Image image = Render(Build(person, pose), {size, size, foot, transform, 32.f * float(dense)});
       if (person.rim >= 0) LightRim(image, person.rim);
       writer.AddPicture("Chars/" + folder + person.id + hold.name + "_" + Dirs[size_t(d)] + end, image,
-                        {{float(size) / 2, float(foot)}, 32.f * float(dense)},
-                        "people/" + person.id + place.subgroup + hold.subgroup);
+                        {{float(size) / 2, float(foot)}, 32.f * float(dense)}, "people/" + person.id + place.subgroup);
     }
   }
   void Add(const std::string& folder, const std::string& end, const Pose& pose,
@@ -225,20 +212,13 @@ struct SpriteSheet {
   }
 
   void Upright(const Pose& pose = {}) const { Add("", "", pose); }
-  void Walk(WalkStyle style, const Pose& stands = {}) const { Walk(style, stands, "Walk/", 0, 0); }
-  // Walks sideways while he looks ahead: first to his left, then to his right.
-  void Sidestep(WalkStyle style) const {
-    constexpr float turned = Pi / 3;
-    Walk(style, {}, "Side/", 0, turned);
-    Walk(style, {}, "Side/", 8, -turned);
-  }
-  void Walk(WalkStyle style, const Pose& stands, const std::string& folder, int first, float aside) const {
+  void Walk(WalkStyle style, const Pose& stands = {}) const {
     // Stout people shift their weight from foot to foot, and nobody bounces much in a skirt.
     const float stout = style.bounce > 0 ? std::clamp(3 * (person.sizes.belly - 1.05f), 0.f, 1.f) : 0;
     const float spring = style.bounce * (person.skirtMat >= 0 ? 0.75f : 1);
     for (int i = 0; i < WalkFrames; i++) {
       const float phase = WalkPhase(i);
-      AddHolding(folder, "_" + std::to_string(first + i),
+      AddHolding("Walk/", "_" + std::to_string(i),
                  {.walk = true,
                   .armless = stands.armless,
                   .phase = phase,
@@ -249,8 +229,7 @@ struct SpriteSheet {
                   .leanBack = -style.lean,
                   .leanSide = -style.roll * std::cos(phase),
                   .twist = -(0.16f + style.roll) * std::sin(phase),
-                  .feetApart = stands.feetApart,
-                  .legTurn = aside});
+                  .feetApart = stands.feetApart});
     }
   }
   // A closed hand, which the game draws over the weapon.
@@ -325,12 +304,6 @@ struct SpriteSheet {
          {.headTurn = -0.65f, .weightShift = 0.045f, .leanSide = -0.05f});
   }
 
-  // After a stop: the knees give a little, and loose clothes still swing.
-  void Settle() const {
-    AddHolding("Idle/", "_3",
-               {.headNod = 0.12f, .leanSide = 0.06f, .twist = 0.15f, .crouch = 0.03f, .hemSwing = {0.08f, -0.05f, 0}});
-  }
-
   void Fight() const {
     // He leans into the aim.
     Add("Pose/", "_aim",
@@ -378,12 +351,6 @@ struct SpriteSheet {
   }
 };
 
-// The news.
-bool MayCry(std::string_view id) {
-  const auto is = [id](const Dravo::Sim::Worker& worker) { return worker.sprite.substr(3) == id; };
-  return std::ranges::any_of(Dravo::Sim::HiredMen, is) || std::ranges::any_of(Dravo::Sim::HiredWomen, is);
-}
-
 template <class Shots>
 void AddJobs(Jobs& jobs, const std::vector<Person>& cast, Shots shots) {
   for (const Person& person : cast) {
@@ -422,7 +389,6 @@ void PeopleJobs(Jobs& jobs) {
     armed.Recover();
     c.Fight();
     c.Idle();
-    c.Settle();
     c.DieQuickly();
     c.Roll();
     c.Fist();
@@ -430,9 +396,7 @@ void PeopleJobs(Jobs& jobs) {
       const SpriteSheet holding{c.writer, c.person, hold};
       holding.AddHolding("", "", {});
       holding.Walk(Runs);
-      if (!hold.grip.back) holding.Sidestep(Runs);
       holding.Idle();
-      holding.Settle();
       if (hold.left) {
         holding.Fire();
         holding.Recoil();
@@ -459,10 +423,6 @@ void PeopleJobs(Jobs& jobs) {
     c.Hurt();
     c.Idle();
     c.Die("/falls");
-    if (!MayCry(c.person.id)) return;
-    const SpriteSheet crier{c.writer, c.person, Cries};
-    crier.AddHolding("", "", {});
-    crier.Walk(Strolls);
   });
 }
 

@@ -61,14 +61,10 @@ void Hood(PropModel& t, float from, int spans) {
   }
 }
 
-void Undercarriage(PropModel& t) {  // wheels, and a shaft that lies on the ground
-  t.Rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Stain);
-  for (const float s : {-1.f, 1.f}) t.Wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
-}
-
 void Wagon(PropModel& t, bool hood) {
   t.Courses(0, 0, 0.48f, 1.9f, 0.62f, 0.3f, Plank, 0.13f);
-  Undercarriage(t);
+  t.Rod({0.95f, -0.1f, 0.5f}, {1.12f, -0.2f, 0.06f}, 0.03f, Stain);  // its shaft lies on the ground
+  for (const float s : {-1.f, 1.f}) t.Wheel({s * 0.6f, -0.37f, s < 0 ? 0.37f : 0.3f}, s < 0 ? 0.37f : 0.3f, Stain);
   if (hood) {
     Hood(t, -0.72f, 4);
   } else {
@@ -77,41 +73,6 @@ void Wagon(PropModel& t, bool hood) {
     t.Barrel(0.52f, 0, 0.78f, 0.2f, 0.42f, Plank, Iron);
     t.Ring({-0.5f, 0, 1.24f}, 0.12f, 0.04f, Straw, 2);
   }
-}
-
-// A hole is burnt into the middle of its canvas: the hoops show, and the cloth around the hole is brown.
-void HalfBurntWagon(PropModel& t) {
-  t.Courses(0, 0, 0.48f, 1.9f, 0.62f, 0.3f, Board, 0.13f);
-  for (const float x : {-0.3f, 0.1f, 0.4f}) t.Block(x, -0.31f, 0.56f, 0.26f, 0.03f, 0.23f, Stain);
-  Undercarriage(t);
-  for (const float x : {-0.78f, -0.5f, 0.78f}) t.Ellipsoid({x, 0.02f, 0.92f}, {0.26f, 0.35f, 0.52f}, Sailcloth);
-  for (const float x : {-0.3f, 0.58f})
-    t.Ellipsoid({x, 0.02f, 0.88f}, {0.16f, 0.34f, 0.46f}, Sacking).pattern = Pattern::Grain;
-  for (const float x : {-0.05f, 0.2f, 0.42f}) t.Ring({x, 0.02f, 0.8f}, 0.5f, 0.026f, Bark, 0);
-}
-
-// Only a rag is left of its canvas; the bare hoops lean.
-void BurntWagon(PropModel& t) {
-  t.Courses(0, 0, 0.48f, 1.9f, 0.62f, 0.22f, Stain, 0.13f);
-  for (const float x : {-0.72f, -0.1f, 0.35f, 0.8f}) t.Block(x, -0.3f, 0.68f, 0.2f, 0.05f, 0.1f, Stain);
-  Undercarriage(t);
-  constexpr int parts = 10;
-  for (int hoop = 0; hoop < 4; hoop++) {
-    const auto at = [&](int part) {
-      const float a = Pi * float(part) / parts;
-      return Vec3{-0.46f + 0.4f * float(hoop) - 0.17f * std::cos(a), -0.32f * std::cos(a), 0.7f + 0.66f * std::sin(a)};
-    };
-    const int end = hoop == 2 ? 6 : parts;  // one hoop is broken
-    for (int k = 0; k < end; k++) t.Rod(at(k), at(k + 1), 0.028f, Bark);
-  }
-  t.Ellipsoid({-0.78f, 0.02f, 0.86f}, {0.24f, 0.33f, 0.44f}, Sacking).pattern = Pattern::Grain;
-  t.Box({-0.42f, -0.3f, 0.82f}, {0.14f, 0.02f, 0.1f}, 0.03f, Sacking, 0.2f);
-}
-
-void BurntHaystack(PropModel& t) {  // fallen in around its pole
-  t.Cone({0, 0, 0}, {0, 0, 0.3f}, 0.68f, 0.5f, Stain, 0.62f).pattern = Pattern::Stalks;
-  t.Cone({0.08f, 0, 0.29f}, {0.12f, 0, 0.6f}, 0.44f, 0.14f, Stain, 0.62f).pattern = Pattern::Stalks;
-  t.Rod({0, 0, 0.4f}, {0.03f, 0, 1.16f}, 0.03f, Bark);
 }
 
 void Hearth(PropModel& t) {  // a ring of stones
@@ -308,11 +269,6 @@ void Yards(PropList& props) {
   props.Add("prop_hay", [](PropModel& t) {
     t.Box({0, 0, 0.27f}, {0.36f, 0.2f, 0.18f}, 0.08f, Straw).pattern = Pattern::Stalks;
   });
-  for (const char* burnt : {"prop_haystack_v0_burnt", "prop_haystack_v1_burnt"}) props.Add(burnt, BurntHaystack);
-  for (const std::string hooded : {"prop_wagon", "prop_wagon_v0"}) {
-    props.Add(hooded + "_half", HalfBurntWagon);
-    props.Add(hooded + "_burnt", BurntWagon);
-  }
   props.Add("prop_wagon", [](PropModel& t) { Wagon(t, true); });
   props.Add("prop_stump", [](PropModel& t) {
     t.Cone({0, 0, 0}, 0.32f, 0.25f, 0.34f, Bark).pattern = Pattern::Grain;

@@ -100,8 +100,8 @@ TEST_F(Pictures, OfEverybody) {
   for (const HeroDef& hero : Content::Heroes) {
     for (const char* hat : {"", "H1", "H2"}) {
       Person(hero.sprite + hat, With(Fighter, {"Roll/0", "Roll/6"}));
-      Person(hero.sprite + hat + "_GUN", {"Side/0", "Side/15"});
-      Person(hero.sprite + hat + "_LONG", {"fire", "Side/0", "Side/15"});
+      Person(hero.sprite + hat + "_GUN", {});
+      Person(hero.sprite + hat + "_LONG", {"fire"});
       Person(hero.sprite + hat + "_BACK", {});
       Need("Chars/Fist/" + hero.sprite + hat);
     }

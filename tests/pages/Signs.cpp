@@ -195,7 +195,7 @@ const std::vector<Sign> Signs{
      {Green, 80, {-0.4f, 1.2f, 0.8f, 0.5f}, 0.1f},
      [](const Field& f) { f.Stands("bandit", {}); }},
     {"who rides away sits on his horse",
-     {Blue, 60, {-0.2f, 1.05f, 0.4f, 0.2f}, 0.5f, 3},  // his poncho, and no boots
+     {Blue, 60, {-0.2f, 1.05f, 0.4f, 0.2f}, 0.4f, 3},  // his poncho, and no boots
      [](const Field& f) {
        Player& p = f.w.player;
        p.pos = f.at, p.horseT = 1, p.vel = {0, 6}, p.aim = {0, 1};

@@ -15,22 +15,6 @@ TEST(Art, HalfwayBetweenTwoFacingsTheStraightOneWins) {
   EXPECT_EQ(Art::Dir(0, 0), 0);
 }
 
-// The legs go where he goes: turned, and backwards where they cannot turn so far.
-TEST(Art, LegsTurnToWhereSomebodyWalks) {
-  constexpr int ahead = 0, left = Art::Steps, right = 2 * Art::Steps;
-  const struct {
-    float looks, goes;
-    int first;
-    bool backwards;
-  } cases[] = {{0, 0, ahead, false},  {0, 45, left, false},  {0, 90, left, false},   {0, 135, right, true},
-               {0, 180, ahead, true}, {0, -135, left, true}, {0, -90, right, false}, {180, -135, left, false}};
-  for (const auto& c : cases) {
-    const Art::WalkCycle stride = Art::WalkCycleFor(Direction(c.looks), Direction(c.goes));
-    EXPECT_EQ(stride.first, c.first) << c.looks << " " << c.goes;
-    EXPECT_EQ(stride.backwards, c.backwards) << c.looks << " " << c.goes;
-  }
-}
-
 // Pictures may be absent; what stands in for them is what a player would take for the same thing.
 TEST(Art, AMissingPictureIsReplacedByTheNearestOne) {
   Play play;

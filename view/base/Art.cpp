@@ -44,8 +44,7 @@ const Sprite* File(std::initializer_list<std::string_view> parts) {
 // One person's pictures for each of the eight directions, looked up when first asked for.
 struct Person {
   // Where each frame is in the list. Poses are Hurt to Hurt2, then Idle to Ready.
-  static constexpr int Standing = 0, Walk = 1, Poses = Walk + Steps, Idles = Poses + 5, TurnedLegs = Idles + 4,
-                       Frames = TurnedLegs + 2 * Steps;
+  static constexpr int Standing = 0, Walk = 1, Poses = Walk + Steps, Idles = Poses + 5, Frames = Idles + 4;
   std::array<std::array<const Sprite*, Frames>, 8> pictures{};
   std::array<uint64_t, 8> lookedUp{};  // a bit for each frame
   int deathFrames = -1;                // below 0: not looked up yet
@@ -63,11 +62,6 @@ const Sprite* FindFrame(std::string_view name, std::string_view dir, int slot) {
   const auto either = [](const Sprite* a, const Sprite* b) { return a ? a : b; };
   if (slot == Person::Standing) return standing();
   if (slot < Person::Poses) return File({"Chars/Walk/", name, "_", dir, "_", Number(slot - Person::Walk)});
-  if (slot >= Person::TurnedLegs) {
-    const int step = slot - Person::TurnedLegs;
-    return either(File({"Chars/Side/", name, "_", dir, "_", Number(step)}),
-                  File({"Chars/Walk/", name, "_", dir, "_", Number(step % Steps)}));
-  }
   if (slot >= Person::Idles) {
     return either(File({"Chars/Idle/", name, "_", dir, "_", Number(slot - Person::Idles)}), standing());
   }
@@ -89,7 +83,7 @@ int SlotOf(int frame) {
   if (frame < 0) return Person::Standing;
   if (frame >= Idle) return Person::Idles + Clamp(frame - Idle, 0, Ready - Idle);
   if (frame >= Hurt && frame <= Hurt2) return Person::Poses + frame - Hurt;
-  return frame < Steps ? Person::Walk + frame : Person::TurnedLegs + (frame - Steps) % (2 * Steps);
+  return Person::Walk + (frame & (Steps - 1));
 }
 
 }  // namespace
@@ -270,14 +264,6 @@ const Sprite* Vignette() {
 int Dir(float x, float y) {
   const float degrees = std::atan2(y, x) * Rad2Deg;
   return RoundEven(std::fmod(std::fmod(degrees, 360.f) + 360, 360.f) / 45) % 8;
-}
-
-WalkCycle WalkCycleFor(Vec2 aim, Vec2 velocity) {
-  constexpr float ahead = 30, across = 95, back = 150;  // degrees between the two; legs turn by 60 at most
-  const float turn = std::remainder(Angle(velocity) - 45 * float(Dir(aim.x, aim.y)), 360.f), apart = std::abs(turn);
-  if (apart < ahead || apart > back) return {0, apart > back};
-  const bool backwards = apart > across, left = (turn > 0) != backwards;
-  return {left ? Steps : 2 * Steps, backwards};
 }
 
 const Sprite* Char(std::string_view name, Vec2 dir, int frame) {

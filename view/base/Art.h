@@ -44,16 +44,8 @@ void Sharpen(SpriteItem& item);
 // The nearest of the eight: 0 is east, then counter-clockwise to 7, south-east.
 int Dir(float x, float y);
 
-// Somebody who aims one way and walks another turns his legs to where he walks, or walks backwards. There are three
-// walk cycles for that: legs ahead, turned to the left, turned to the right.
 inline constexpr int Steps = 8;  // frames of a walk cycle
-struct WalkCycle {
-  int first = 0;           // the cycle's first frame, for Char
-  bool backwards = false;  // the frames run in reverse
-};
-WalkCycle WalkCycleFor(Vec2 aim, Vec2 velocity);
-
-// Frames for Char and Actor: from 0 the walk cycles, or one of these poses. In Ready a rider stands with his hands at
+// Frames for Char and Actor: from 0 the walk cycle, or one of these poses. In Ready a rider stands with his hands at
 // his weapon.
 inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200, Ready = 203;
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);

@@ -16,12 +16,11 @@ struct Performer {
   const Npc& n;
   Effects& fx;
   double time;
-  int order;               // of his body
-  float playerDist;        // a player who is far away hears nothing of it
-  float& wait;             // until the next effect
-  float& clock;            // of a chore: where its swing was in the last frame; indoors: since the act began
-  int& lastAct;            // whose clock that is
-  int frame = Art::Stand;  // of his walk, or how he stands
+  int order;         // of his body
+  float playerDist;  // a player who is far away hears nothing of it
+  float& wait;       // until the next effect
+  float& clock;      // of a chore: where its swing was in the last frame; indoors: since the act began
+  int& lastAct;      // whose clock that is
 };
 
 // What he has in a hand.

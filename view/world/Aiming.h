@@ -11,9 +11,5 @@ inline bool HeldBehind(Vec2 aim) {
 Vec2 GripAt(Vec2 aim, float kick);  // a weapon, from the feet
 Vec2 TipOf(const SpriteItem& gun);  // where its barrel ends
 int FlashOrderOf(const Fighter& a, Vec2 aim);
-// After the shot has left: until then the barrel points where it flies.
-inline float KicksUp(float recoil) {
-  return 4 * Clamp01(recoil) * (1 - Clamp01(recoil));
-}
 
 }  // namespace Dravo::View

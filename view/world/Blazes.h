@@ -12,11 +12,8 @@ class Blazes : Painter {
     SpriteItem& charredGround = parts[1];
   };
   void Sync(Fire& a, const Hazard& h, float dt);
-  void BurnProp(Figure& a, const Prop& p, float burningFor, float dt);
-  void BurnBody(const Figure& a, const Enemy& e, float dt);
-
- private:
-  void DrawFlame(Vec2 foot, int height, int id, int order);
+  void BurnProp(Figure& a, const Prop& p, float dt);
+  void BurnBody(const Enemy& e, float dt);
 };
 
 }  // namespace Dravo::View

@@ -42,7 +42,6 @@ struct Fighter : Figure {
   float walkPhase = 0;  // in pictures of the walk
   float moveT = 0;      // above 0 he counts as walking, also in a frame in which he did not move
   int lastStep = -1;
-  float landT = 0;        // until he has straightened up after a leap, or the rider after his last step
   float afterimageT = 0;  // until he next leaves an afterimage
 };
 

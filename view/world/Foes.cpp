@@ -68,7 +68,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   a.body.order = Huts::ClearOfFront(*w, a.at, Order(a.at.y, 0));
   Shadow(a, a.at, ShadowWidth(e), a.lift.y);
   DrawArms(a, e, ally, dir, dt);
-  if (e.ails.burn > 0) blazes.BurnBody(a, e, dt);
+  if (e.ails.burn > 0) blazes.BurnBody(e, dt);
   sightLines.Sync(a, e, dir);
 }
 
@@ -263,7 +263,7 @@ void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
   if ((e.ails.burn > 0 || e.ails.poison > 0) && e.hp > 0 && a.body.sprite) {
     const bool flame =
         e.ails.burn > 0 && (e.ails.poison <= 0 || Beat(time, 2.5) % 2 == 0);  // if he has both, the signs take turns
-    const Art::Frames& icon = flame ? Art::Seq("st_flame1", 12) : Art::Seq("st_drop", 4);
+    const Art::Frames& icon = flame ? Art::Seq("st_flame", 12) : Art::Seq("st_drop", 4);
     const Vec2 at{a.at.x + (e.def->hunter ? 0.5f : 0),
                   (e.ails.tripT > 0 ? e.pos.y + 1 : Top(a) + 0.22f) + 0.04f * Wave(time, 5, e.id)};
     Show(a.ailment, icon[size_t(Beat(time, flame ? 11 : 6, e.id)) % icon.size()], at, HealthBarOrder + 3);

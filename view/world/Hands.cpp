@@ -70,7 +70,7 @@ void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
   Hold h{w->player, feet};
   h.at = feet + Up * Art::WalkBob(bodyPose);
   h.at += h.drawnBack > 0 ? Up * 0.42f + h.p.aim * 0.22f : GripAt(h.p.aim, 0.13f * recoil);
-  h.angle = h.aimAngle + h.side * KicksUp(recoil) * 16;
+  h.angle = h.aimAngle + h.side * recoil * 16;
   if (h.grip.reloading) {
     h.at.y -= 0.06f;
     h.angle += 3 * Wave(time, 40) + h.side * std::sin(h.reloadShare * Pi) * 55;

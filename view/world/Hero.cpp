@@ -25,8 +25,6 @@ namespace {
 constexpr float BoardTime = 0.17f;               // of the leap into a cart or boat
 constexpr float HurtFades = 0.1f;                // seconds before he stops being red: from then on he finds his feet
 constexpr float DiveAt = 0.08f, LandAt = 0.42f;  // shares of a roll
-constexpr float SettleTime = 0.14f;              // from his last step until he stands still
-constexpr int FeetTogether = 2;                  // of the four frames of a step
 constexpr Color Hurt{1, 0.3f, 0.25f, 1};
 
 float Side(Vec2 aim) {
@@ -133,9 +131,10 @@ void Hero::MoveHeld(Person& a, int order) {
 
 void Hero::PoseKnockedDown(Person& a) {
   const Player& p = w->player;
-  a.body.sprite = Art::CharDeath(Skin(), p.aim, RoundEven(4 * Clamp01(p.downT / 0.15f)));
+  const float down = Clamp01(p.downT / 0.15f);
+  a.body.angle = -84 * down;
+  a.lift += Vec2{-0.45f, 0.22f} * down;
   a.body.color = {0.8f, 0.8f, 0.86f, 1};
-  if (p.horseT > 0) a.body.order += 4;  // across the saddle
   a.weapon.on = a.bowGlow.on = a.arrow.on = a.line.on = false;
   for (SpriteItem* item : HandItems()) item->on = false;
 }
@@ -209,31 +208,19 @@ float Hero::PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt) {
 }
 
 int Hero::PoseFor(const Person& a, bool walking) const {
-  const float flash = w->player.flash, thrownBack = walking ? 0.65f : 0.5f;  // a shot does not stop whoever walks
+  const float flash = w->player.flash;
   if (flash > 0) return flash > HurtFades ? Art::Hurt : Art::Hurt2;
-  if (recoil > thrownBack) return Art::Fire;
-  if (walking) return a.stride.first + (int(a.walkPhase) & 7);
-  if (recoil > 0) return Art::Fire2;
-  if (a.landT > 0) return Art::Ready;
-  if (w->enemies.empty()) return Art::IdleFrame(1.3 * time);
-  return std::fmod(time, 1.5) < 0.75 ? Art::Idle : Art::Stand;
+  if (recoil > 0.55f) return Art::Fire;
+  if (walking) return int(a.walkPhase) & 7;
+  return recoil > 0 ? Art::Fire2 : Art::IdleFrame(1.3 * time);
 }
 
 void Hero::Animate(Person& a, Vec2 at, float dt) {
   const Player& p = w->player;
   const std::string_view skin = Skin();
   const bool riding = p.cart || p.boat || p.horseT > 0 || p.chargeT > 0;
-  const bool afoot = !p.Rolling() && !riding && !frozen, moving = afoot && LengthSq(p.vel) > 0.5f;
-  a.moveT = moving ? 1 : (int(a.walkPhase) & 3) == FeetTogether ? 0 : a.moveT;  // he ends his step before he stands
-  const bool walking = afoot && a.moveT > 0;
-  a.landT = walking ? SettleTime : std::max(0.f, a.landT - dt);
-  if (!moving && walking) {
-    a.walkPhase = std::fmod(a.walkPhase + 22 * dt, 8.f);
-  } else if (moving) {
-    a.stride = Art::WalkCycleFor(p.aim, p.vel);
-    const float way = a.stride.backwards ? -1 : 1;
-    a.walkPhase = std::fmod(a.walkPhase + 8 + way * dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
-  }
+  const bool walking = !p.Rolling() && !riding && !frozen && LengthSq(p.vel) > 0.5f;
+  if (walking) a.walkPhase = std::fmod(a.walkPhase + dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
 
   a.at = at;
   a.lift = {};
@@ -247,7 +234,7 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
     bodyPose = PoseFor(a, walking);
     a.body.sprite = Art::Char(skin, p.aim, bodyPose);
   }
-  if (moving) {
+  if (walking) {
     const int step = int(a.walkPhase) & 7;
     if (step != a.lastStep && (step & 3) == 0) {
       fx.Dust(at + Up * 0.05f, 1, 0.5f, Normalized(p.vel) * -0.6f);
@@ -260,7 +247,7 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
   const bool blinks = p.iframes > 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
   a.body.color = {1, 1, 1, blinks && !(Beat(time, 18) & 1) ? 0.35f : 1};
   SetFlash(a, p.flash > 0 ? 0.8f : 0, Hurt);
-  recoil = std::max(0.f, recoil - 7 * dt);
+  recoil = std::max(0.f, recoil - 9 * dt);
   spin = std::max(0.f, spin - dt);
   if (!p.Rolling() && !w->run.town) ShowArms(a, at, dt);
 }

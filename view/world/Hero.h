@@ -41,7 +41,6 @@ class Hero : Painter {
   struct Person : Fighter {
     SpriteItem& bowGlow = parts[1];  // while the bow is fully drawn
     SpriteItem& arrow = parts[2];
-    Art::WalkCycle stride;
   };
   Vec2 Board(const Prop& vehicle, float dt);
   void SitIn(Person& a, const Prop& vehicle);

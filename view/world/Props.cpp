@@ -139,7 +139,7 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
     Shadow(a, a.at + Up * 0.05f, std::min(2.6f * p.half.x, 1.5f * wide), 0);
     a.shadow.scale.y = std::min(a.shadow.scale.y, DeepestShadow);
   }
-  if (p.burnT > 0) blazes.BurnProp(a, p, a.burningFor += dt, dt);
+  if (p.burnT > 0) blazes.BurnProp(a, p, dt);
   // Struck, it shakes by a pixel to each side.
   a.lift = {p.flash > 0 ? (Engine::FrameNumber() & 2 ? -1.f : 1.f) / 32 : 0, 0};
   if (p.kind == PropKind::Bush || p.kind == PropKind::Cotton) Rustle(a, p, dt);

@@ -26,9 +26,8 @@ class Props : Painter {
     SpriteItem &farSide = parts[0], &outline = parts[1];
     // Of a house, and of the sign at the trail.
     SpriteItem &windowGlow = parts[2], &arrow = parts[0];
-    float rustleT = 0;     // until it hangs still again
-    float burningFor = 0;  // seconds
-    Vec2 lastPos;          // of a cart
+    float rustleT = 0;  // until it hangs still again
+    Vec2 lastPos;       // of a cart
     float travelled = 0;
   };
   void Sync(const Prop& p, float dt);

@@ -75,9 +75,9 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
     constexpr float steps = 9;  // pictures of the walk for each unit of the way
     a.walkPhase += steps * std::min(Dist(a.lastPos, n.pos), 0.1f);
     a.lastPos = n.pos;
-    a.frame = n.speed > 0 ? int(a.walkPhase + float(n.id)) & 7 : Art::IdleFrame(1.3 * time + 3.7 * n.id);
+    const int frame = n.speed > 0 ? int(a.walkPhase + float(n.id)) & 7 : Art::IdleFrame(1.3 * time + 3.7 * n.id);
     const std::string_view name = std::string_view(n.sprite).substr(3);
-    a.body.sprite = Art::Char(name, n.face, a.frame);
+    a.body.sprite = Art::Char(name, n.face, frame);
     if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
   } else {
     a.body.sprite = Still(n.sprite, n.kind == Interact::MonteCard ? 0 : Beat(time, 6, n.id));
@@ -114,7 +114,7 @@ void Townsfolk::ShowWork(Resident& a, const Npc& n, float dt) {
   // What flies off his lap flies in front of him.
   const bool perched = n.seated && n.face.y < -0.5f;
   const int order = perched ? Order(n.pos.y - BenchFront, 1) : a.body.order;
-  const Performer performer{n, fx, time, order, Dist(w->player.pos, n.pos), a.emitT, a.workT, a.lastAct, a.frame};
+  const Performer performer{n, fx, time, order, Dist(w->player.pos, n.pos), a.emitT, a.workT, a.lastAct};
   const Pose pose = n.indoor == Doing::None ? ChorePose(performer) : IndoorPose(performer);
   if (n.indoor == Doing::None) a.body.color = {1, 1, 1, n.fade};
   if (pose.body) a.body.sprite = pose.body;

@@ -17,7 +17,6 @@ class Townsfolk : Painter {
     SpriteItem& tool = parts[0];
     SpriteItem& second = parts[2];  // what else he holds; of who sits, his legs; of a smith, the iron on his anvil
     float walkPhase = 0;
-    int frame = Art::Stand;  // of his walk, or how he stands
     Vec2 lastPos;
     float workT = 0;  // the clock of what somebody does
     int lastAct = 0;
