@@ -25,7 +25,7 @@ namespace Dravo::Sim {
 
 namespace {
 
-constexpr uint32_t PaleGold = 0xFFFFE0A0, Sand = 0xFFE0D0B0;  // of words
+constexpr uint32_t Sand = 0xFFE0D0B0;  // of words
 constexpr float TooFar = 16, FlyerTooFar = 13, NextRoomTooFar = 2.5f;
 
 void GhostGone(World& w, Ally& a) {
