@@ -92,7 +92,7 @@ void HaulBack(World& w, Bullet& b) {
   b.dmg = 0;
   b.life = HaulTime;
   for (Enemy* e : b.hit) {
-    if (e->dead || e->def->boss || e == w.miniBoss) continue;
+    if (e->dead || w.Immovable(*e)) continue;
     e->ails.reelT = ReelTime;
     e->ails.stun = std::max(e->ails.stun, 1.3f);
     e->telegraph = false;
@@ -252,7 +252,7 @@ void LayTrail(World& w, Bullet& b) {
   LayFire(w, ground, 1.5f, true);
 }
 
-// Returns whether the bullet flies on.
+// Returns whether its flight in this tick goes on.
 bool HitProp(World& w, Bullet& b, Prop& prop) {
   const bool boomerang = b.flight.course == Course::Returns;
   if (!b.enemy && (boomerang || b.flight.course == Course::CannonBall)) {
@@ -320,7 +320,7 @@ void PullToBoss(World& w) {
   w.Emit(Ev::Hooked, boss, away, 1);
 }
 
-// Returns whether the bullet flies on.
+// Returns whether its flight in this tick goes on.
 bool HitPlayerSide(World& w, Bullet& b, Vec2 body) {
   HitAllies(w, b);
   if (b.dead) return false;
@@ -352,7 +352,7 @@ bool FliesAt(const Bullet& b, Vec2 body) {
   return Dot(way, b.vel) > 0 && std::abs(Cross(way, Normalized(b.vel))) < b.r + PlayerBody;
 }
 
-// Returns whether the bullet flies on.
+// Returns whether its flight in this tick goes on.
 bool Advance(World& w, Bullet& b, float h, Vec2 body) {
   const Vec2 q = b.pos + b.vel * h;
   if (!b.flight.throughWalls && w.SolidAt(q)) {

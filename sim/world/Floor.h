@@ -62,7 +62,7 @@ struct Floor {
   std::map<int, IntRect> huts;  // by room
   const Theme* roomTheme = nullptr;
   Ref<Enemy> boss;
-  Ref<Enemy> miniBoss;                  // the robbed shop keeper
+  Ref<Enemy> robbedKeeper;
   float introT = 0;                     // seconds until the fight with a boss begins; everybody stands still
   bool introWait = false;               // until the screen has closed the boss's card, which clears this
   float enemyTimeScale = 1, slowT = 0;  // below 1 while time is slowed

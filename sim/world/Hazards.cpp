@@ -231,8 +231,4 @@ void UpdateBurning(World& w, float dt) {
   }
 }
 
-bool World::IsMiniBoss(const Enemy& e) const {
-  return !e.def->boss && (&e == miniBoss || e.def->hunter);
-}
-
 }  // namespace Dravo::Sim

@@ -47,11 +47,6 @@ void Stun(Enemy& e, float seconds) {
   e.ails.stun = std::max(e.ails.stun, seconds);
 }
 
-// Bosses and the robbed store's keeper are never dragged or tripped.
-bool Immovable(const WorldState& w, const Enemy& e) {
-  return e.def->boss || &e == w.miniBoss;
-}
-
 // Counts the hits after which the last boss rolls away. Returns whether this one lands: none does while he rolls.
 bool CountHit(Voss& voss) {
   if (voss.rollT > 0) return false;
@@ -127,7 +122,7 @@ void AfterWeaponHit(World& w, const Bullet& b, Enemy& e, float dmg) {
   const WeaponDef& def = *b.wdef;
   if (def.lightning) Lightning(w, e, dmg * 0.5f);
   if (e.dead) return;
-  if (def.trip > 0 && !Immovable(w, e)) {
+  if (def.trip > 0 && !w.Immovable(e)) {
     e.ails.tripT = def.trip;
     Stun(e, def.trip);
     w.Emit(Ev::Wrap, e.pos, Normalized(b.vel), def.trip);
@@ -144,7 +139,7 @@ bool Splinters(const Bullet& b) {
 }
 
 void Hook(World& w, Enemy& e) {
-  if (!Immovable(w, e)) {
+  if (!w.Immovable(e)) {
     e.ails.reelT = 0.55f;
     Stun(e, 1.3f);
     e.vel = {};
@@ -195,6 +190,14 @@ void FlyOnOrEnd(World& w, Bullet& b, const Enemy& e) {
 }
 
 }  // namespace
+
+bool World::Immovable(const Enemy& e) const {
+  return e.def->boss || &e == robbedKeeper;
+}
+
+bool World::IsMiniBoss(const Enemy& e) const {
+  return !e.def->boss && (&e == robbedKeeper || e.def->hunter);
+}
 
 void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* src) {
   if (!e.Touchable()) return;

@@ -198,8 +198,8 @@ void Robbery(World& w, Npc& keeper, Room& store) {
   w.Emit(Ev::Text, at + Vec2{0, 2.2f}, {}, 2.6f, "I warned you.", 0xFFFF6050);
   w.Lock(store);
   AddWanted(w, 1);
-  w.miniBoss = w.SpawnEnemy(Content::Enemy("shopkeeper"), at, store.id, 0);
-  StepOut(w, *w.miniBoss, store);
+  w.robbedKeeper = w.SpawnEnemy(Content::Enemy("shopkeeper"), at, store.id, 0);
+  StepOut(w, *w.robbedKeeper, store);
 }
 
 }  // namespace

@@ -164,7 +164,7 @@ void PayWanted(World& w, const Enemy& e) {
 }
 
 void ShopkeeperDown(World& w, Enemy& e) {
-  w.miniBoss = nullptr;
+  w.robbedKeeper = nullptr;
   AddWanted(w, 1);
   std::vector<Pickup*> items, goods;
   for (Pickup* k : w.dealings->robbed) (k->kind == PickupKind::Item ? items : goods).push_back(k);

@@ -77,7 +77,7 @@ void Drag(const Player& p, const Swing& s, Enemy& e) {
 void AfterBlow(World& w, const Swing& s, Enemy& e) {
   Player& p = w.player;
   const bool boss = e.def->boss;
-  if (s.def.drag && !e.dead && !boss && &e != w.miniBoss) Drag(p, s, e);
+  if (s.def.drag && !e.dead && !w.Immovable(e)) Drag(p, s, e);
   if (e.dead) {
     if (p.st->apron) p.boons->apronStacks = std::min(p.boons->apronStacks + 1, MostApron);
     if (p.st->meleeBlast && !s.def.lineFirst) {

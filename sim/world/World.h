@@ -147,6 +147,8 @@ class World : public WorldState {
   // --- Hits.cpp: what a shot or blow does to an enemy
   void HurtEnemy(Enemy& e, float dmg, Vec2 knock = {}, Wound kind = {}, Bullet* src = nullptr);
   std::vector<Enemy*> RoomEnemies();
+  bool Immovable(const Enemy& e) const;   // a boss or the robbed keeper: nothing drags, reels or trips him
+  bool IsMiniBoss(const Enemy& e) const;  // a bounty hunter or the robbed keeper
   void HurtAlly(Ally& a, int halves, Vec2 from);
 
   // --- Kills.cpp
@@ -158,7 +160,6 @@ class World : public WorldState {
 
   // --- Hazards.cpp: fire, oil, traps, falling rocks
   Hazard* LayHazard(HazardKind kind, Vec2 at, float r, float life = -1);  // life below 0: it stays
-  bool IsMiniBoss(const Enemy& e) const;
 
   // --- Pickups.cpp
   Pickup* SpawnPickup(PickupKind kind, Vec2 p, int amount = 1);

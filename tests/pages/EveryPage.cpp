@@ -540,7 +540,7 @@ std::vector<Scene> Everything() {
          for (const auto& npc : a.world->npcs) npc->used = true;  // what they offer goes along with them
          a.Offer("[E] Take Railroad Spike Gun  (the other prizes are left behind)");
          a.world->nearItem = a.world->SpawnItem({Sim::ItemKind::Relic, Content::Relics[7].id}, rider);
-         a.world->miniBoss = a.world->SpawnEnemy(Content::Enemy("boss_madame"), rider + Sim::Vec2{0, -9}, 0, 0);
+         a.world->robbedKeeper = a.world->SpawnEnemy(Content::Enemy("boss_madame"), rider + Sim::Vec2{0, -9}, 0, 0);
          a.hud->Toast("Railroad Detective's Shield", {});
          a.hud->SmallLine("Continue from the title screen. It starts again from this camp.");
          a.hud->Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more", {}, 3);

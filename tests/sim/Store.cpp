@@ -74,14 +74,14 @@ TEST_F(Store, BearsTwoShotsAndNotTheThird) {
   EXPECT_TRUE(w->npcs.empty());
   EXPECT_TRUE(w->pickups.empty()) << "he took the wares back";
   EXPECT_EQ(w->run.wanted, 1);
-  ASSERT_TRUE(w->miniBoss);
-  EXPECT_EQ(w->miniBoss->room, ShopRoom);
+  ASSERT_TRUE(w->robbedKeeper);
+  EXPECT_EQ(w->robbedKeeper->room, ShopRoom);
   Step(*w, {}, 120);
-  EXPECT_GT(Dist(w->miniBoss->pos, shop.center + Vec2{0, 4}), 1) << "out from behind the counter";
+  EXPECT_GT(Dist(w->robbedKeeper->pos, shop.center + Vec2{0, 4}), 1) << "out from behind the counter";
 
   Ware(PickupKind::Ammo, shop.center - Vec2{0, 3}, 0);  // younger than the wares that come back
-  w->Kill(*w->miniBoss, nullptr);
-  EXPECT_FALSE(w->miniBoss);
+  w->Kill(*w->robbedKeeper, nullptr);
+  EXPECT_FALSE(w->robbedKeeper);
   const auto left = [&](PickupKind kind) {
     return std::count_if(w->pickups.begin(), w->pickups.end(), [kind](const Pickup* k) { return k->kind == kind; });
   };

@@ -104,7 +104,7 @@ void Surroundings::UpdateThreats(const Context& now, bool mapOpen) {
 // === Who stands in the way
 
 void Surroundings::Boss(const Context& now) {
-  const Enemy* e = now.w.boss ? now.w.boss : now.w.miniBoss;
+  const Enemy* e = now.w.boss ? now.w.boss : now.w.robbedKeeper;
   bossPanel.Show(e && e->InPlay());
   if (!bossPanel.Shown()) return;
   health.size.x = e->maxHp > 0 ? healthBar.size.x * Clamp01(e->hp / e->maxHp) : 0;

@@ -50,12 +50,12 @@ void GameRoot::UpdateAudio(float dt) {
   if (!playing) return;
 
   // A fight in a store cuts the music, and a silence follows it.
-  if (ConstWorld().miniBoss && !shopFight && !ConstWorld().boss) {
+  if (ConstWorld().robbedKeeper && !shopFight && !ConstWorld().boss) {
     shopFight = true;
     shopCalmT = 0;
     Snd::MusicLayer({});
     Snd::MusicNow("Mus_shopfight");
-  } else if (!ConstWorld().miniBoss && shopFight && shopCalmT <= 0) {
+  } else if (!ConstWorld().robbedKeeper && shopFight && shopCalmT <= 0) {
     shopCalmT = CalmTime;
     Snd::MusicNow({});
   }

@@ -22,7 +22,7 @@ constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, PersonCost = 12, N
 
 void Feedback::ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::FloatingText& look) {
   if (!speaker) return;
-  if (speaker == w->boss || speaker == w->miniBoss) return hud.BossSays(text, look.color, look.life);
+  if (speaker == w->boss || speaker == w->robbedKeeper) return hud.BossSays(text, look.color, look.life);
   ShowText(speaker->id, {}, text, look);
 }
 
