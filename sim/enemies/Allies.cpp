@@ -315,8 +315,7 @@ void SummonRider(World& w) {
   if (heroes.empty()) return;
   const HeroDef& hero = *w.rng.Pick(heroes);
   const WeaponDef& gun = Content::Weapon(w.rng.Pick(hero.weaponOpts));
-  Ally* rider =
-      Arrive(w, AddAlly(w, AllyDef("CH:" + hero.sprite, hero.name, 3.4f), w.player.pos, AllyKind::StarRider, 1, -1));
+  Ally* rider = Arrive(w, AddAlly(w, PersonDef("CH:" + hero.sprite), w.player.pos, AllyKind::StarRider, 1, -1));
   std::vector<std::string> gear{gun.name};
   if (!hero.hatOpts.empty()) gear.push_back(Content::Relic(w.rng.Pick(hero.hatOpts)).name);
   if (!hero.amuletOpts.empty()) gear.push_back(Content::Relic(w.rng.Pick(hero.amuletOpts)).name);

@@ -67,7 +67,7 @@ void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
     const HeroDef& hero = *heroes[i];
     const Vec2 spot = w.ClosestFree(v.entry + v.inward * Fan[i].x + perp * Fan[i].y, 0.3f);
     const WeaponDef& gun = Content::Weapon(hero.weaponOpts.front());
-    Ally* a = AddAlly(w, AllyDef("CH:" + hero.sprite, hero.name, 3.4f), spot, AllyKind::Posse, 6, -1);
+    Ally* a = AddAlly(w, PersonDef("CH:" + hero.sprite), spot, AllyKind::Posse, 6, -1);
     a->pos = v.door - v.inward * (3 * float(i) + 4);
     a->name = hero.name;
     a->gun = gun.HandToHand() ? nullptr : &gun;

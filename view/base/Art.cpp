@@ -276,8 +276,12 @@ const Sprite* Char(std::string_view name, Vec2 dir, int frame) {
   return person.pictures[d][slot];
 }
 
+std::string_view PersonName(std::string_view key) {
+  return key.starts_with("CH:") ? key.substr(3) : std::string_view{};
+}
+
 const Sprite* Actor(std::string_view key, Vec2 dir, int frame) {
-  if (key.starts_with("CH:")) return Char(key.substr(3), dir, frame);
+  if (const std::string_view name = PersonName(key); !name.empty()) return Char(name, dir, frame);
   if (key.starts_with("an_")) return Get(Join({key, "_", Number(frame < 0 ? 1 : frame & 3)}));
   return Get(key);
 }
@@ -345,8 +349,8 @@ int Gallop(double time, float fps) {
 }
 
 bool HasPictures(std::string_view key) {
-  if (!key.starts_with("CH:")) return TryGet(key);
-  const std::string_view name = key.substr(3);
+  const std::string_view name = PersonName(key);
+  if (name.empty()) return TryGet(key);
   return File({"Chars/", name, "_south"}) && File({"Chars/Walk/", name, "_south_0"});
 }
 

@@ -49,7 +49,8 @@ inline constexpr int Steps = 8;  // frames of a walk cycle
 // his weapon.
 inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200, Ready = 203;
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);
-const Sprite* Actor(std::string_view key, Vec2 dir, int frame);  // "CH:NAME" is a person
+const Sprite* Actor(std::string_view key, Vec2 dir, int frame);
+std::string_view PersonName(std::string_view key);  // of "CH:NAME", which is a person; of others empty
 float WalkBob(int frame);     // how far the body is lifted in that frame of a walk; what it holds moves along
 int IdleFrame(double beats);  // of somebody who stands: he breathes, and shifts his weight now and then
 int DeathCount(std::string_view name);

@@ -359,8 +359,7 @@ Picture& HostPortrait(Node& parent, const Spot& spot, const Sprite& bust) {
 }
 
 Picture& Mugshot(Node& parent, const Spot& spot, const Sim::EnemyDef& who, Color rim) {
-  const bool person = !who.animal;
-  const Sprite* printed = Art::TryGet("pt_" + (person ? who.sprite.substr(3) : who.sprite));
+  const Sprite* printed = Art::TryGet("pt_" + std::string(who.animal ? who.sprite : Art::PersonName(who.sprite)));
   Picture& frame = Frame(parent, spot, {0.8f, 0.71f, 0.52f, 1}, rim);
   printed ? AddBust(frame, printed) : AddFigure(frame, FrontView(who.sprite));
   return frame;
@@ -460,7 +459,7 @@ Color RarityColor(Sim::Rarity rarity) {
 }
 
 const Sprite* FrontView(std::string_view figure) {
-  if (figure.starts_with("CH:")) return Art::Char(figure.substr(3), Down, Art::Stand);
+  if (const std::string_view name = Art::PersonName(figure); !name.empty()) return Art::Char(name, Down, Art::Stand);
   const std::string key(figure);
   for (const char* pose : {"_front_idle_0", "_0", ""}) {
     if (const Sprite* found = Art::TryGet(key + pose)) return found;

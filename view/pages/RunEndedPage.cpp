@@ -137,8 +137,8 @@ void RunEndedPage::AddKiller(Node& paper) {
   card.effects.push_back({Ink, {2, 2}});
   WritePlain(card, "PUT IN THE GROUND BY", Title(24, InkRed), FromTop(28, 352, 34));
   const Spot frame = FromTop(76, 280, 280);
-  const std::string sprite = killer.enemy ? killer.enemy->sprite : "";
-  const Sprite* portrait = sprite.starts_with("CH:") ? Art::TryGet("killer_" + sprite.substr(3)) : nullptr;
+  const std::string name(killer.enemy ? Art::PersonName(killer.enemy->sprite) : "");
+  const Sprite* portrait = name.empty() ? nullptr : Art::TryGet("killer_" + name);
   if (portrait) {
     Box(Inset(card, frame, {0.8f, 0.71f, 0.52f, 1}, Ink), Centred(280, 280), {}).sprite = portrait;
   } else {

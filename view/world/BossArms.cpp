@@ -76,7 +76,7 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
       PostureOf(e, memory.past,
                 {.introduced = introduced,
                  .callTime = CallTime(w, e),
-                 .canRaise = Art::CharCast(std::string_view(e.def->sprite).substr(3), facing, 1) != nullptr,
+                 .canRaise = Art::CharCast(Art::PersonName(e.def->sprite), facing, 1) != nullptr,
                  .walks = body.moveT > 0,
                  .warnT = body.warnT});
   if (posture.hold != ArmHold::Rest) memory.past.last = posture.arm;

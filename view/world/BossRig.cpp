@@ -32,7 +32,7 @@ BossRig::BossRig(const BossPosture& posture, const Enemy& boss, const BossBody& 
       facing(faces),
       introduced(isIntroduced),
       time(now),
-      name(boss.def->sprite.substr(3)),
+      name(Art::PersonName(boss.def->sprite)),
       joints(boss, faces),
       mainHand(joints.MainHand()),
       size(float(boss.def->scale)),

@@ -178,7 +178,7 @@ void Foes::PosePerson(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const 
   a.stepLift = def.boss ? 0 : Art::WalkBob(frame) * float(def.scale);
   a.body.sprite = Art::Actor(def.sprite, dir, frame);
   const std::optional<float> castTime = def.boss ? BossArms::CastTime(e, a.warnT) : std::nullopt;
-  const Sprite* casts = castTime ? Art::CharCast(Name(def), dir, *castTime) : nullptr;
+  const Sprite* casts = castTime ? Art::CharCast(Art::PersonName(def.sprite), dir, *castTime) : nullptr;
   if (casts) a.body.sprite = casts;
 }
 
@@ -241,7 +241,7 @@ void Foes::PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t) {
   if (def.animal) {
     a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Attacks, t >= 0.18f, a.body.flipX);
   } else {
-    const Sprite* cast = Art::CharCast(Name(def), dir, t);
+    const Sprite* cast = Art::CharCast(Art::PersonName(def.sprite), dir, t);
     a.body.sprite = cast ? cast : Art::Actor(def.sprite, dir, Art::Aim);
   }
   const float swell = t < 0.16f ? 1 + 0.1f * t / 0.16f : 1.1f + 0.015f * Wave(double(t), 46);
@@ -340,7 +340,7 @@ void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt
                     : a.moveT > 0                            ? int(a.walkPhase) & 7
                     : Beat(time, 2.2, e.id) & 1              ? Art::Idle
                                                              : Art::Stand;
-  const Sprite* bare = Art::Char(std::string(Name(*e.def)) + "_BARE", dir, frame);
+  const Sprite* bare = Art::Char(std::string(Art::PersonName(e.def->sprite)) + "_BARE", dir, frame);
   if (bare) a.body.sprite = bare;
 }
 
@@ -363,7 +363,7 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   a.weapon.scale = {size, size};
   a.weapon.flipY = side < 0;
   if (a.recoil > 0 && gun && a.weapon.sprite) shots.SetBarrels(e.id, {TipOf(a.weapon), TipOf(a.weapon)});
-  const Sprite* fist = ally || !a.weapon.sprite ? nullptr : Art::Fist(Name(def));
+  const Sprite* fist = ally || !a.weapon.sprite ? nullptr : Art::Fist(Art::PersonName(def.sprite));
   if (!fist) return;
   // Both hands on what is long.
   const Vec2 along = Direction(a.weapon.angle) * size;

@@ -26,7 +26,8 @@ void Friends::SyncMounted(const Ally& ally, float dt) {
   Foe& a = figures.Get<Foe>(ally.id);
   a.at = ally.pos + Down * 0.4f;
   a.lift = {};
-  const Art::Frames* own = Art::SeqOpt("horse_ride_" + ally.def->sprite.substr(3), Art::GallopFrames);
+  const Art::Frames* own =
+      Art::SeqOpt("horse_ride_" + std::string(Art::PersonName(ally.def->sprite)), Art::GallopFrames);
   const Art::Frames& gallop = own ? *own : Art::Seq("horse_ride", Art::GallopFrames);
   a.body.sprite = gallop[size_t(Art::Gallop(w->time + 0.07 * ally.id, 30))];
   a.body.flipX = ally.facing < 0;
@@ -51,8 +52,9 @@ void Friends::Sync(const Ally& ally, float dt) {
   a.label.on = false;
   const std::string_view sprite = ally.def->sprite;
   if (ally.down) {
-    if (sprite.starts_with("CH:") && Art::DeathCount(sprite.substr(3))) {
-      a.body.sprite = Art::CharDeath(sprite.substr(3), {ally.facing, 0}, 99);
+    const std::string_view name = Art::PersonName(ally.def->sprite);
+    if (!name.empty() && Art::DeathCount(name)) {
+      a.body.sprite = Art::CharDeath(name, {ally.facing, 0}, 99);
     }
     a.body.color = {0.82f, 0.8f, 0.78f, 1};
     a.weapon.on = a.bar.on = a.barFill.on = a.glow.on = a.line.on = false;

@@ -58,7 +58,7 @@ struct Guest {
     const int tool = int(since / each) % 3;
     const float w = OutAndBack(std::fmod(since, each) / each);
     Hold(tools[tool], {tool == 2 ? -0.02f : -0.34f, 0.08f - 0.3f * w}, 0, OrderOn(-0.8f));
-    pose.body = Art::TryGet("in_tend_" + n.sprite.substr(3) + (w > 0.45f ? "_1" : "_0"));
+    pose.body = Art::TryGet("in_tend_" + std::string(Art::PersonName(n.sprite)) + (w > 0.45f ? "_1" : "_0"));
     pose.shift = pose.body ? Vec2{0, -0.1f} : Vec2{-0.03f, -0.16f - 0.1f * w};
   }
 

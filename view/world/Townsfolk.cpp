@@ -76,7 +76,7 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
     a.walkPhase += steps * std::min(Dist(a.lastPos, n.pos), 0.1f);
     a.lastPos = n.pos;
     const int frame = n.speed > 0 ? int(a.walkPhase + float(n.id)) & 7 : Art::IdleFrame(1.3 * time + 3.7 * n.id);
-    const std::string_view name = std::string_view(n.sprite).substr(3);
+    const std::string_view name = Art::PersonName(n.sprite);
     a.body.sprite = Art::Char(name, n.face, frame);
     if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
   } else {
@@ -135,7 +135,7 @@ void Townsfolk::ShowWork(Resident& a, const Npc& n, float dt) {
 
 // Whoever sits and faces the viewer is a standing figure without its thighs.
 void Townsfolk::SitFacingUs(Resident& a, const Npc& n) {
-  const Sprite* standing = Art::Char(std::string_view(n.sprite).substr(3), Down, Art::Stand);
+  const Sprite* standing = Art::Char(Art::PersonName(n.sprite), Down, Art::Stand);
   if (!standing) return;
   auto found = seated.find(standing);
   if (found == seated.end()) {
