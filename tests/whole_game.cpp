@@ -236,7 +236,7 @@ struct Regular : GameRoot {
   InputState BlowWall(World& w) {
     for (const Dravo::Sim::Link& link : w.map->links) {
       if (!link.sealedShut) continue;
-      const Vec2 wall{float(link.tiles[1].x) + 0.5f, float(link.tiles[1].y) + 0.5f};
+      const Vec2 wall = link.Door();
       InputState input = WalkTo(w, link.EntryTo(w.tut->gateRoom));
       input.aim = wall;
       input.dynamite = Dist(w.player.pos, wall) < 4 && beat % 90 == 0;

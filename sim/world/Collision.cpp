@@ -231,7 +231,7 @@ bool World::FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, floa
   for (const Link& link : map->links) {
     if (link.a != room.id && link.b != room.id) continue;
     const Int2 middle = FloorMap::MiddleOfCell(link.a == room.id ? link.cellA : link.cellB);
-    const Vec2 door = MiddleOf(link.tiles[1]);
+    const Vec2 door = link.Door();
     if (DistToSegment(p, door, {float(middle.x), float(middle.y)}) < LaneWidth) return false;
   }
   return true;

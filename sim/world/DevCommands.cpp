@@ -146,7 +146,7 @@ static Vec2 Outside(const WorldState& w, const Room& room) {
 static Vec2 BesideSealedWall(const WorldState& w, const Link& link) {
   const std::vector<Room>& rooms = w.map->rooms;
   const Room& near = rooms[size_t(rooms[size_t(link.b)].secret ? link.a : link.b)];
-  const Vec2 wall = MiddleOf(link.tiles[1]);
+  const Vec2 wall = link.Door();
   return wall + Normalized(near.center - wall) * 2.2f;
 }
 

@@ -20,10 +20,13 @@ bool Room::Contains(Vec2 p, float inset) const {
                         map->RoomAt(p + Vec2{0, inset}) == id && map->RoomAt(p - Vec2{0, inset}) == id);
 }
 
+Vec2 Link::Door() const {
+  return MiddleOf(tiles[1]);
+}
+
 Vec2 Link::EntryTo(int room) const {
   const Int2 inward = room == a ? cellA - cellB : cellB - cellA;
-  const Vec2 door = MiddleOf(tiles[1]);
-  return door + Vec2{float(inward.x), float(inward.y)} * 1.5f;
+  return Door() + Vec2{float(inward.x), float(inward.y)} * 1.5f;
 }
 
 int FloorMap::RoomAt(Vec2 p) const {

@@ -255,7 +255,7 @@ std::optional<Vec2> CompassGoal(const WorldState& w) {
   if (!w.player.st->compass2 || w.run.town || w.run.tutorial) return {};
   const Link* link = w.VaultLink();
   if (!link || link->tiles.size() < 2) return {};
-  if (link->sealedShut) return MiddleOf(link->tiles[1]);
+  if (link->sealedShut) return link->Door();
   const Room& vault = w.map->rooms[size_t(w.map->rooms[size_t(link->a)].vault ? link->a : link->b)];
   const auto inside = [&](const Pickup* k) {
     return !k->dead && k->kind == PickupKind::Item && w.map->RoomAt(k->pos) == vault.id;

@@ -75,8 +75,9 @@ struct Link {
   bool sealedShut = false;  // opened only by a blast
   bool vault = false;
 
+  Vec2 Door() const;  // the middle of the doorway
   bool OpensTo(int room) const { return !sealedShut && (a == room || b == room); }
-  Vec2 EntryTo(int room) const;  // a step into the room from the middle of the doorway
+  Vec2 EntryTo(int room) const;  // a step into the room from there
 };
 
 }  // namespace Dravo::Sim

@@ -217,7 +217,7 @@ TEST_F(Damage, ABlastOpensASealedDoorway) {
   link.vault = false;
   w->Explode(beside, 1.8f, 0, BlastBy::Rider);
   EXPECT_FALSE(link.sealedShut);
-  EXPECT_FALSE(w->SolidAt({float(link.tiles[1].x) + 0.5f, float(link.tiles[1].y) + 0.5f}));
+  EXPECT_FALSE(w->SolidAt(link.Door()));
   EXPECT_EQ(w->run.secretsFound, 1);
 }
 

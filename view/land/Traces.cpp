@@ -163,7 +163,7 @@ void Traces::TreadWays(const FloorMap& map) {
     Vec2 end = room.center;
     for (const Link& link : map.links) {
       if (!link.OpensTo(room.id) || link.vault || link.tiles.size() < 3) continue;
-      const Vec2 door = doors.emplace_back(MiddleOf(link.tiles[1]));
+      const Vec2 door = doors.emplace_back(link.Door());
       if (room.type != RoomType::Boss) continue;
       // Nobody walked on from here.
       const Vec2 step = Normalized(link.EntryTo(room.id) - door);

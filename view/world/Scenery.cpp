@@ -202,7 +202,7 @@ void Scenery::NameStores() {
     if (w->huts.count(firstIsStore ? a.id : b.id)) continue;
     const Int2 d = firstIsStore ? link.cellB - link.cellA : link.cellA - link.cellB;
     const float dx = float((d.x > 0) - (d.x < 0)), dy = float((d.y > 0) - (d.y < 0));
-    const float x = float(link.tiles[1].x) + 0.5f, y = float(link.tiles[1].y) + 0.5f;
+    const auto [x, y] = link.Door();
     if (dy != 0 && front) {
       const float at = y + 0.5f * dy;
       storeParts.push_back(Item(front, {x, at}, Order(at, 20)));
