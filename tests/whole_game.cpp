@@ -298,7 +298,7 @@ struct Regular : GameRoot {
   void ChooseHouse(World& w) {
     using namespace Dravo::Sim;
     words = 0;
-    const auto quest = Town::Quest(progress);
+    const auto quest = Town::NextQuest(progress);
     const std::string key = quest ? quest->key : "";
     const bool sheriff = key == "sheriff" || key == "report" || key.starts_with("new:") || key == "invest";
     if (Engine::Now() > leaveAt || ++calls > 4) {

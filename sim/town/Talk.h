@@ -10,11 +10,11 @@
 // What the town asks of the player, and what its people say to him.
 namespace Dravo::Sim::Town {
 
-struct Objective {
+struct Quest {
   std::string key;  // another one is a new quest
   std::string title, subtitle;
 };
-std::optional<Objective> Quest(const Progress& p);  // none: nothing is left to do
+std::optional<Quest> NextQuest(const Progress& p);  // none: nothing is left to do
 
 // An owner's words when nothing is more urgent, and what he says once about each step that his house has grown.
 // Saying something may use it up, so store the progress afterwards.

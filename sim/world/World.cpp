@@ -252,6 +252,10 @@ const BiomeDef& WorldState::CurBiome() const {
   return *curBiome;
 }
 
+std::string_view WorldState::PlaceName() const {
+  return run.town ? "Dusty Hollow" : std::string_view(CurBiome().name);
+}
+
 Room* WorldState::CurRoom() {
   return curRoom < 0 ? nullptr : &map->rooms[size_t(curRoom)];
 }

@@ -49,7 +49,8 @@ struct WorldState : Floor {
   bool god = false, oneShot = false;  // developer commands
 
   // --- Where he is
-  const BiomeDef& CurBiome() const;
+  const BiomeDef& CurBiome() const;  // at home it is Perdition's: ask run.town first
+  std::string_view PlaceName() const;
   Room* CurRoom();  // none: between rooms
   const Room* CurRoom() const { return const_cast<WorldState*>(this)->CurRoom(); }
   bool Final() const;

@@ -242,7 +242,7 @@ TEST(Talk, EverybodyHasHisWords) {
 
 TEST(Quest, FollowsWhatIsLeftToDo) {
   Progress p;
-  const auto key = [&] { return Quest(p) ? Quest(p)->key : ""; };
+  const auto key = [&] { return NextQuest(p) ? NextQuest(p)->key : ""; };
   EXPECT_EQ(key(), "sheriff");
   p.sheriffMet = true;
   EXPECT_EQ(key(), "hunt");
@@ -255,8 +255,8 @@ TEST(Quest, FollowsWhatIsLeftToDo) {
   Invest(p, "saloon");
   EXPECT_EQ(key(), "ride");
   p.built.push_back("bank");
-  EXPECT_EQ(Quest(p)->title, "Meet Thaddeus Grey");
-  EXPECT_EQ(Quest(p)->subtitle, "First Bank of Dusty Hollow");
+  EXPECT_EQ(NextQuest(p)->title, "Meet Thaddeus Grey");
+  EXPECT_EQ(NextQuest(p)->subtitle, "First Bank of Dusty Hollow");
   p.newBuilt = {"bank"};
   EXPECT_EQ(key(), "new:bank");
   GrandfatherAll(p);

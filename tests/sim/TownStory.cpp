@@ -133,7 +133,7 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
     ASSERT_TRUE(Town::Arriving(s.w));
     EXPECT_TRUE(s.Watch(60));
     EXPECT_TRUE(p.arrived);
-    EXPECT_EQ(Town::Quest(p)->key, "sheriff");
+    EXPECT_EQ(Town::NextQuest(p)->key, "sheriff");
 
     EXPECT_FALSE(s.Pass("saloon", Town::StreetDoor));
     EXPECT_TRUE(s.Pass("sheriff", Town::StreetDoor));
@@ -141,14 +141,14 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
     EXPECT_TRUE(s.Watch(90));
     EXPECT_TRUE(p.sheriffMet);
     EXPECT_EQ(p.papers, 1);
-    EXPECT_EQ(Town::Quest(p)->key, "hunt");
+    EXPECT_EQ(Town::NextQuest(p)->key, "hunt");
     s.events.clear();
     s.WalkTo({80, 6});
     s.WalkTo(Town::TrailHead, 0.8f);
     EXPECT_EQ(Sim::Test::Count(s.events, Ev::TrailStart), 1);
   }
   RideAndDie(p);
-  EXPECT_EQ(Town::Quest(p)->key, "report");
+  EXPECT_EQ(Town::NextQuest(p)->key, "report");
 
   {
     // The sheriff fills up what is missing for the first house.
@@ -165,17 +165,17 @@ TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
     Town::WorkStarted(s.w);
     EXPECT_EQ(s.w.npcs.size(), people);
     EXPECT_TRUE(s.Pass("sheriff", Town::InnerDoor));
-    EXPECT_EQ(Town::Quest(p)->key, "ride");
+    EXPECT_EQ(Town::NextQuest(p)->key, "ride");
     EXPECT_THROW(s.Someone(Interact::Door, "store", -1), std::runtime_error);
   }
   RideAndDie(p);
-  EXPECT_EQ(Town::Quest(p)->key, "new:store");
+  EXPECT_EQ(Town::NextQuest(p)->key, "new:store");
 
   Stranger s(p);
   ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
   s.TalkTo(Interact::Town, "sheriff");
   EXPECT_TRUE(s.Watch(60));
-  EXPECT_EQ(Town::Quest(p)->key, "meet:store");
+  EXPECT_EQ(Town::NextQuest(p)->key, "meet:store");
   // Straight back to his desk, faster than he walks home.
   ASSERT_TRUE(s.Pass("sheriff", Town::StreetDoor));
   s.TalkTo(Interact::Town, "sheriff");

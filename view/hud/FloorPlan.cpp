@@ -318,7 +318,7 @@ void FloorPlan::Label(const WorldState& w) {
   constexpr float row = 34, rim = 16, gap = 20;
   label.Show(!Large());
   label.pos = PlaceOf(w.run.town ? Part::TownLabel : Part::FloorLabel).pos;
-  floorName.text = w.run.town ? "Dusty Hollow" : w.run.tutorial ? "Tutorial" : w.CurBiome().name;
+  floorName.text = w.run.tutorial ? "Tutorial" : w.PlaceName();
   label.size = {floorName.PreferredWidth() + 2 * rim, row + 6};
   if (time.enabled && Engine::IsTouchDevice()) {
     time.pos.x = rim - label.size.x - gap;

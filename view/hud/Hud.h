@@ -41,6 +41,7 @@ struct Hud {
   virtual void SmallLine(std::string_view) {}  // below the toast
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
   virtual void BossSays(std::string_view, Color, float /*life*/) {}
+  static constexpr float PlaceNameTime = 3.2f;  // of the banner with the name of a place
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}
   virtual void EdgeFlash(Color, float /*life*/) {}  // the middle stays clear: there is something to see there

@@ -197,7 +197,7 @@ class Tasks {
   Node &bubbleLayer, &safeArea;
 
   Picture& quest;
-  Text &errand, &questDetail;
+  Text &questTitle, &questDetail;
   std::string questKey;
   double questAt = Never;
 

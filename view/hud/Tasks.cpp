@@ -21,7 +21,8 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
-constexpr float ArrivalRead = 3.4f, QuestHail = 2.4f;  // seconds for the town's name, and for a new quest
+constexpr float ArrivalRead = Hud::PlaceNameTime + 0.2f;  // then a new quest is announced,
+constexpr float QuestRead = 2.4f;                         // and then its board comes
 constexpr double QuestSlide = 0.5;
 constexpr float Near = 1.6f, Far = 9;  // distances between which a bubble is shown
 constexpr float Hop = 10;              // of the bubble over the horse
@@ -50,12 +51,12 @@ Tasks::Tasks(Sheet& sheet)
     : bubbleLayer(sheet.Layer("Bubbles")),
       safeArea(sheet.SafeLayer("Tasks")),
       quest(sheet.Board(safeArea, PlaceOf(Part::Quest), 0.95f)),
-      errand(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
+      questTitle(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
       questDetail(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
       lesson(sheet.Board(safeArea, PlaceOf(Part::Lesson), 0.95f)),
       lessonWords(AddAt(lesson, "Words", At(26, Engine::IsTouchDevice() ? 32 : 48, lesson.size.x - 52, 100))) {
-  errand.minSize = questDetail.minSize = 14;
-  errand.translates = false;
+  questTitle.minSize = questDetail.minSize = 14;
+  questTitle.translates = false;
   AddHeading(quest);
   AddHeading(lesson);
   quest.Show(false);
@@ -67,7 +68,7 @@ Tasks::Tasks(Sheet& sheet)
 // A new quest is announced over the game before its board slides in.
 std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gearOpen) {
   quest.Show(false);
-  const std::optional<Town::Objective> next = now.w.run.town ? Town::Quest(*now.w.progress) : std::nullopt;
+  const std::optional<Town::Quest> next = now.w.run.town ? Town::NextQuest(*now.w.progress) : std::nullopt;
   if (!next) {
     questKey.clear();
     return {};
@@ -78,14 +79,14 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
     if (questKey.empty() && messages.BannerAge(now.time) < ArrivalRead) return {};
     questKey = next->key;
     questAt = now.time;
-    if (now.w.progress->hailed != questKey) {
+    if (now.w.progress->announcedQuest != questKey) {
       announced = questKey;
-      questAt += QuestHail;
-      messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, QuestHail);
+      questAt += QuestRead;
+      messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, QuestRead);
       Snd::Play("Cue", 0.7f, 1, 0.06f);
     }
   }
-  errand.text = "•  " + Words::Localized(next->title);
+  questTitle.text = "•  " + Words::Localized(next->title);
   questDetail.text = next->subtitle;
   const float height = questDetail.text.empty() ? 100 : 132, most = 400 * now.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);

@@ -201,7 +201,7 @@ class GameRoot : public Engine::Game, public Session {
   void EndRide(bool victory);
   void Settle(World& ridden, RideEnd how);
   void PlacePlayer(Vec2 at);
-  void Announce();
+  void ShowPlaceName();
   bool endLeaving = false;
   double endShownAt = 0;
 

@@ -52,7 +52,7 @@ void GameRoot::UpdateHud() {
   // The HUD changes nothing in the game: what the player does on it is carried out here.
   if (hud->mapOpen) world->tut->gearSeen = true;
   if (!hud->announcedQuest.empty()) {
-    progress.hailed = hud->announcedQuest;
+    progress.announcedQuest = hud->announcedQuest;
     SaveProgress(progress);
   }
   if (hud->travelTo) world->TravelTo(*hud->travelTo);

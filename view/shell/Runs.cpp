@@ -164,7 +164,7 @@ void GameRoot::StartWorld(std::unique_ptr<World> next, bool quiet) {
   bot = std::make_unique<Bot>(*world, world->run.seed);
   ApplyCheatRules();
   EnterFloor();
-  if (!quiet) Announce();
+  if (!quiet) ShowPlaceName();
 }
 
 void GameRoot::EnterFloor() {
@@ -180,9 +180,9 @@ void GameRoot::EnterFloor() {
   Engine::TidyMemory();
 }
 
-void GameRoot::Announce() {
+void GameRoot::ShowPlaceName() {
   Snd::Play("Cue", 0.75f);
-  hud->Banner(world->run.town ? "Dusty Hollow" : world->CurBiome().name, {}, Sand, 3.2f);
+  hud->Banner(world->PlaceName(), {}, Sand, Hud::PlaceNameTime);
 }
 
 void GameRoot::FloorDone() {
@@ -235,7 +235,7 @@ void GameRoot::FinishGallop() {
   }
   pages->CloseAll();
   EnterFloor();
-  Announce();
+  ShowPlaceName();
 }
 
 // === The end of a run
