@@ -49,7 +49,7 @@ struct WeaponInst;
 struct SimEvent;
 struct AlertEvent;
 struct BiteEvent;
-struct CardEvent;
+struct PlayingCardEvent;
 struct CartEvent;
 struct ChargeEvent;
 struct EncounterEvent;

@@ -170,7 +170,7 @@ void DealMarkedDeck(World& w) {
     PlayCard(w, *e, card);
     const Vec2 at = Torso(*e) + Vec2{0, 0.9f};
     w.Emit(Ev::Text, at, {}, 1.2f, Deck[card].name, Deck[card].color);
-    w.Emit(CardEvent{at, card, true});
+    w.Emit(PlayingCardEvent{at, card, true});
   }
 }
 

@@ -122,7 +122,7 @@ static void CallHand(World& w) {
 float DrawCard(World& w) {
   const int card = w.rng.RangeInt(0, 52);
   w.player.boons->cards.push_back(card);
-  w.Emit(CardEvent{w.player.pos, card});
+  w.Emit(PlayingCardEvent{w.player.pos, card});
   if (w.player.boons->cards.size() >= HandSize) CallHand(w);
   return float(Rank(card)) / 14 * 0.9f + 0.55f;
 }

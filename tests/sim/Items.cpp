@@ -116,7 +116,9 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
       {UtilityKind::Tonic, [&] { return p.boons->tonicT == 6; }},
       {UtilityKind::Bandolier, [&] { return p.W().mag == p.W().Cap() && !p.grip->reloading; }},
       {UtilityKind::Deck,
-       [&] { return Find(w->events, Ev::Card) && CardEvent::Of(*Find(w->events, Ev::Card)).marked; }},
+       [&] {
+         return Find(w->events, Ev::PlayingCard) && PlayingCardEvent::Of(*Find(w->events, Ev::PlayingCard)).marked;
+       }},
       {UtilityKind::Horn,
        [&] {
          return p.chargeT == 5 && p.chargeDir == Vec2{1, 0} && has(Ev::Charge, 0);

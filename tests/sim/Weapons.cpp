@@ -189,7 +189,7 @@ Seen Fire(World& w, Press press, Enemy& first, Enemy& second) {
   note(Find(w.events, Ev::Explosion), Blasts);
   note(Find(w.events, Ev::Recoil), KicksBack);
   note(Find(w.events, Ev::Dice), Dices);
-  note(Find(w.events, Ev::Card), DealsCard);
+  note(Find(w.events, Ev::PlayingCard), DealsCard);
   return seen;
 }
 

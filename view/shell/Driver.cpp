@@ -34,7 +34,7 @@ constexpr float RestingAimDistance = 3;  // from his hand to the aim point, whil
 Engine::InputOwner GameRoot::CurrentOwner() const {
   using Engine::InputOwner;
   if (unlocks->open) {
-    return {.id = Announcer, .revision = unlocks->revision, .kind = InputOwner::Dialogue, .deafFor = unlocks->deafFor};
+    return {.id = Unlocks, .revision = unlocks->revision, .kind = InputOwner::Dialogue, .deafFor = unlocks->deafFor};
   }
   if (devPanel->open) return {.id = Developer, .kind = InputOwner::Menu};
   if (const Page* page = pages->Top()) {

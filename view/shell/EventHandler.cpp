@@ -94,7 +94,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Heal: return view->feedback.OnHeal(e);
     case Ev::Flip: return view->feedback.OnFlip(e);
     case Ev::PropBreak: return view->feedback.OnPropBreak(PropBreakEvent::Of(e));
-    case Ev::Card: return view->feedback.OnCard(CardEvent::Of(e));
+    case Ev::PlayingCard: return view->feedback.OnCard(PlayingCardEvent::Of(e));
     case Ev::Revive: return view->feedback.OnRevive(e);
     case Ev::Bugle: return view->feedback.OnBugle();
     case Ev::Flash: return view->feedback.OnFlash(e);

@@ -145,7 +145,8 @@ void GameRoot::OpenEnd(bool victory) {
       RunResult(*world, victory, progress.LastStage() + 1, lastPapers), GallopOf(*this, EveningStop),
       [this] { LeaveEnd(); },
       [this] {
-        if (!endLeaving) ToTitle();  // the player is already on his way to town, and unlock cards lie over this page
+        if (!endLeaving)
+          ToTitle();  // the player is already on his way to town, and unlocks are announced over this page
       });
 }
 

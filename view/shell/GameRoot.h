@@ -159,7 +159,7 @@ class GameRoot : public Engine::Game, public Session {
   void DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place);
 
   // --- Driver.cpp: turns real time and devices into steps of the simulation
-  enum Owner : uint32_t { Nobody, Rider, Map, Card, Talker, Announcer, Developer, FirstPage };
+  enum Owner : uint32_t { Nobody, Rider, Map, Card, Talker, Unlocks, Developer, FirstPage };
   Engine::InputOwner CurrentOwner() const;
   uint32_t OwnerId() const { return CurrentOwner().id; }
   // How far from the rider's hand a stick puts the aim point: only its direction counts.

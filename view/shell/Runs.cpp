@@ -310,7 +310,7 @@ void GameRoot::LeaveEnd() {
   if (autoplay) return NewRun(ride);
   if (state == State::End && (!unlocked.empty() || unlocks->open)) {
     endLeaving = true;
-    pages->Top()->rootNode->Show(false);  // or its text would show around the cards
+    pages->Top()->rootNode->Show(false);  // or its text would show around the announcement
   } else {
     EnterTown();
   }

@@ -31,7 +31,7 @@ class Feedback : Painter {
   void OnPerfectReload();
   void OnReloadFail();
   void OnDice(const SimEvent& e);
-  void OnCard(const CardEvent& e);
+  void OnCard(const PlayingCardEvent& e);
   void OnBlocked(const SimEvent& e);
   void OnDry();
   void OnSwap();

@@ -187,7 +187,7 @@ void Feedback::OnDice(const SimEvent& e) {
                        .life = 0.7f});
 }
 
-void Feedback::OnCard(const CardEvent& e) {
+void Feedback::OnCard(const PlayingCardEvent& e) {
   if (e.marked) return ShowMarkedCard(e.at, e.card);
   Snd::Play("Card", 0.7f, 1, 0.06f);
   hud.CardDrawn(e.card);
