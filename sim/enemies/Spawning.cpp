@@ -159,7 +159,7 @@ void World::SpawnBoss(Room& room) {
   const EnemyDef& def = Content::Enemy(id);
   Vec2 at = room.center + Vec2{0, 4};
   if (!room.Contains(at, 1) || Blocked(at, def.radius)) at = RandomFloorIn(room, 2);
-  boss = SpawnEnemy(def, at, room.id, 0.45f);
+  boss = SpawnEnemy(def, at, room.id, BossLandsAt);
   boss->state = Move::Idle;
   boss->clock = 0.5f;
   introT = IntroTime;

@@ -22,6 +22,8 @@ namespace {
 
 constexpr float RideSpeed = 10.5f, HorseSpeed = 11;
 constexpr float SceneLimit = 12;  // then everybody stands where he belongs
+// What is left of his entrance as the posse comes, while everybody speaks, and after that.
+constexpr float PosseComesAt = 0.15f, HeldAt = 0.3f, LastBreath = 0.45f;
 constexpr std::string_view Name = "Harlan Voss";
 
 std::string_view PosseLine(std::string_view hero) {
@@ -196,7 +198,7 @@ void VossScene(World& w, float dt) {
     return;
   }
   if (v.scene == Voss::Intro) {
-    if (w.introT > 0.15f) return;
+    if (w.introT > PosseComesAt) return;
     const std::vector<const HeroDef*> heroes = PosseFor(w);
     if (heroes.empty()) {
       v.scene = Voss::HeSpeaks;
@@ -209,7 +211,7 @@ void VossScene(World& w, float dt) {
     w.Emit(Ev::PosseRide, v.door, v.inward, 1);
     return;
   }
-  w.introT = std::max(w.introT, 0.3f);  // everybody else stays frozen
+  w.introT = std::max(w.introT, HeldAt);  // everybody else stays frozen
   v.t += dt;
   VossHorses(w, dt);
   if (v.scene == Voss::PosseRidesIn) return RideIn(w, dt);
@@ -239,7 +241,7 @@ void VossScene(World& w, float dt) {
             "only burn half of it.");
   w.Emit(Ev::PosseRide, w.boss->pos, {}, 0);
   v.scene = Voss::Fight;
-  w.introT = 0.45f;
+  w.introT = LastBreath;
   w.boss->clock = 0.8f;
 }
 

@@ -105,13 +105,13 @@ void World::Tick(InputState input) {
   if (voss && voss->scene < Voss::Fight) VossScene(*this, DT);
   if (introT > 0) {
     introT -= DT;
-    if (introWait && introT < 0.5f) introT = 0.5f;  // stays above 0 until the player has closed the boss's card
+    if (introWait) introT = std::max(introT, CardHeldAt);
     Freeze(*this, input);
   }
 
   UpdatePlayer(*this, input, DT);
   UpdateRooms(*this);
-  for (size_t i = 0; i < enemies.size(); ++i) {
+  for (size_t i = 0; i < enemies.size(); ++i) {  // a boss lands while he enters
     if (introT <= 0 || enemies[i] == boss) UpdateOne(*this, *enemies[i], enemyDt);
   }
 

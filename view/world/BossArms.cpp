@@ -48,8 +48,9 @@ std::optional<float> BossArms::CastTime(const Enemy& e, float warnT) {
 }
 
 float BossArms::CallTime(const WorldState& w, const Enemy& e) {
-  constexpr float length = 0.88f;  // done before the card waits for a press: he breathes then
-  const float t = w.boss == &e && w.introT > 0 ? WorldState::IntroTime - w.introT - 1.2f : -1;
+  constexpr float length = 0.88f;
+  static_assert(WorldState::BossCallsAt + length < WorldState::IntroTime - WorldState::CardHeldAt, "he calls for good");
+  const float t = w.boss == &e && w.introT > 0 ? WorldState::IntroTime - w.introT - WorldState::BossCallsAt : -1;
   return t < length ? t : -1;
 }
 

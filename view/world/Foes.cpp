@@ -215,8 +215,8 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
   constexpr int stomped = 3;  // after three steps
   const EnemyDef& def = *e.def;
   const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
-  const float t = WorldState::IntroTime - w->introT - 0.45f, calls = BossArms::CallTime(*w, e);
-  if (t < 0.75f) {
+  const float t = WorldState::IntroTime - w->introT - WorldState::BossLandsAt, calls = BossArms::CallTime(*w, e);
+  if (t < WorldState::BossCallsAt - WorldState::BossLandsAt) {
     const int step = int(3 * t);
     a.body.sprite = def.animal ? Art::Beast(def.sprite, dir, Art::Gait::Rests, step, a.body.flipX)
                                : Art::Actor(def.sprite, dir, step);
