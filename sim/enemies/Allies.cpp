@@ -10,6 +10,7 @@
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Moves.h"
 #include "sim/world/Bullet.h"
+#include "sim/enemies/Voss.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"

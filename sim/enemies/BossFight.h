@@ -12,8 +12,8 @@
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
-// Parts of a boss's fight: what he holds, his hands, and the last fight's scene. What he has in the air stands in
-// BossFx.h, what the fight remembers in Duel.h.
+// Parts of a boss's fight: what he holds, and his hands. What he has in the air stands in BossFx.h, what the
+// fight remembers in Duel.h.
 namespace Dravo::Sim {
 
 enum class Warning;
@@ -26,34 +26,6 @@ struct BossArm {
   ArmHold hold = ArmHold::None;
   bool follow = false;  // turns with each shot
   bool once = false;    // leaves the hand
-};
-
-// The last fight: its scene, and what he remembers between his moves.
-struct Voss {
-  enum Scene { Intro, PosseRidesIn, PosseSpeaks, HeSpeaks, Fight };
-  Scene scene = Intro;
-  float t = 0, wait = 0;
-  int line = 0;  // who of the posse speaks next
-  Refs<Ally> posse;
-  struct Arrival {
-    Vec2 to;
-    float delay = 0;
-  };
-  std::vector<Arrival> arrivals;                   // how each of the posse rides in
-  std::vector<std::pair<Ref<Npc>, float>> horses;  // those that go home, and when
-  Vec2 door, inward, entry;
-  Ref<Ally> mark, mark2;  // whom his move is aimed at; none: the player
-  Vec2 at;                // where the move goes or was aimed
-  int shots = 12;         // left in his guns
-  float rollCd = 2, rollT = 0, loadT = 0;
-  float hitT = 0;  // while it runs, the next hit counts into hitN
-  int hitN = 0;    // after three in a row he rolls away
-  Vec2 rollDir;
-  enum WeaponChange { Armed, WalksToWeapon, TakesItUp };
-  WeaponChange change = Armed;  // between two phases he fetches the next one
-  bool allyTurn = true;         // with the knife: the player and the posse take turns
-  bool again = false;           // he has repeated this move once
-  bool over = false;            // he is beaten: nobody of the posse is hurt any more
 };
 
 // --- Bosses.cpp, Spawning.cpp

@@ -12,6 +12,35 @@ namespace Dravo::Sim {
 void VossBegin(World& w, Enemy& e);
 void VossScene(World& w, float dt);
 void VossHorses(World& w, float dt);                // the posse's, which leave the yard again
+// The last fight: its scene, and what he remembers between his moves.
+struct Voss {
+  enum Scene { Intro, PosseRidesIn, PosseSpeaks, HeSpeaks, Fight };
+  Scene scene = Intro;
+  float t = 0, wait = 0;
+  int line = 0;  // who of the posse speaks next
+  Refs<Ally> posse;
+  struct Arrival {
+    Vec2 to;
+    float delay = 0;
+  };
+  std::vector<Arrival> arrivals;                   // how each of the posse rides in
+  std::vector<std::pair<Ref<Npc>, float>> horses;  // those that go home, and when
+  Vec2 door, inward, entry;
+  Ref<Ally> mark, mark2;  // whom his move is aimed at; none: the player
+  Vec2 at;                // where the move goes or was aimed
+  static constexpr int PistolShots = 12;
+  int shots = PistolShots;  // left in his guns
+  float rollCd = 2, rollT = 0, loadT = 0;
+  float hitT = 0;  // while it runs, the next hit counts into hitN
+  int hitN = 0;    // after three in a row he rolls away
+  Vec2 rollDir;
+  enum WeaponChange { Armed, WalksToWeapon, TakesItUp };
+  WeaponChange change = Armed;  // between two phases he fetches the next one
+  bool allyTurn = true;         // with the knife: the player and the posse take turns
+  bool again = false;           // he has repeated this move once
+  bool over = false;            // he is beaten: nobody of the posse is hurt any more
+};
+
 bool VossStaged(const WorldState& w);               // before the fight, where everybody else only looks and listens
 std::optional<Vec2> VossLook(const WorldState& w);  // where the camera looks while he changes weapons
 

@@ -12,7 +12,7 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float RollSpeed = 14;
-constexpr int PistolShots = 12, RifleShots = 7, NoShots = 99;
+constexpr int RifleShots = 7;
 constexpr float AtBayHealth = 0.08f;  // the share with which he only lunges
 constexpr float KeepAway[] = {6.5f, 11, 2.2f}, Pace[] = {1.15f, 1, 1.6f};
 
@@ -403,7 +403,7 @@ bool VLunge(F& f) {
 bool VLoad(F& f) {
   f.e.vel = {};
   if (f.e.clock < f.w.voss->loadT) return false;
-  f.w.voss->shots = f.e.phase == 0 ? PistolShots : RifleShots;
+  f.w.voss->shots = f.e.phase == 0 ? Voss::PistolShots : RifleShots;
   return true;
 }
 
@@ -530,7 +530,7 @@ void ChangeWeapon(World& w, Enemy& e, float dt) {
   e.vel = {};
   if (v.t >= 0.7f && e.weaponSet < e.phase) {
     e.weaponSet = e.phase;
-    v.shots = e.phase == 1 ? RifleShots : NoShots;
+    if (e.phase == 1) v.shots = RifleShots;
     w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, 2.4f,
                      e.phase == 1 ? "Guns are tools. I brought more than one."
                                   : "No more lead. Good. I never liked doing this from a distance.",

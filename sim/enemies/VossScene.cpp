@@ -4,7 +4,7 @@
 #include "sim/content/HeroDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/Voss.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"

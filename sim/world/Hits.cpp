@@ -5,6 +5,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
+#include "sim/enemies/Voss.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"

@@ -7,6 +7,7 @@
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Duel.h"
+#include "sim/enemies/Voss.h"
 #include "sim/progress/Bounties.h"
 #include "sim/progress/Progress.h"
 #include "sim/world/Enemy.h"

@@ -3,7 +3,6 @@
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/Allies.h"
-#include "sim/enemies/BossFight.h"
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Voss.h"

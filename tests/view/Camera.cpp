@@ -1,5 +1,5 @@
 #include "engine/Input.h"
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/Voss.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Player.h"
 #include "tests/view/Play.h"

@@ -6,7 +6,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/UtilityDef.h"
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/Voss.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"

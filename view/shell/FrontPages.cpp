@@ -7,7 +7,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
 #include "sim/content/RelicDef.h"
-#include "sim/enemies/BossFight.h"
+#include "sim/enemies/Voss.h"
 #include "sim/progress/Growth.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
