@@ -3,6 +3,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/HeroDef.h"
 #include "sim/content/RelicDef.h"
+#include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/BossFight.h"
@@ -223,16 +224,14 @@ void UpdateAlly(World& w, Ally& a, float dt) {
 
 }  // namespace
 
-// The first caller fixes an ally's name and speed for the life of the process.
-const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed) {
+const EnemyDef& PersonDef(std::string_view sprite) {
   static std::map<std::string, EnemyDef, std::less<>> defs;
   const auto known = defs.find(sprite);
   if (known != defs.end()) return known->second;
   EnemyDef def;
   def.id = "ally_" + std::string(sprite);
   def.sprite = sprite;
-  def.name = name;
-  def.speed = speed;
+  def.speed = 3.4f;
   def.radius = 0.3f;
   def.hp = 20;
   def.cost = def.gold = 0;
@@ -300,8 +299,7 @@ Ally* Arrive(World& w, Ally* a) {
 }
 
 void SummonDeputy(World& w) {
-  Ally* deputy =
-      Arrive(w, AddAlly(w, AllyDef("CH:CRANE", "Deputy", 3.4f), w.player.pos, AllyKind::Deputy, 1, DeputyStays));
+  Ally* deputy = Arrive(w, AddAlly(w, PersonDef("CH:CRANE"), w.player.pos, AllyKind::Deputy, 1, DeputyStays));
   deputy->name = "Deputy";
   deputy->gun = &Content::Weapon("schofield");
   deputy->gunMul = 1 + 0.3f * float(w.run.floor);
@@ -331,6 +329,31 @@ void SummonRider(World& w) {
   }
 }
 
+void SummonAgent(World& w) {
+  const WeaponInst& gun = w.player.W();
+  Ally* agent = AddAlly(w, PersonDef("CH:ENPINKERTON"), w.player.pos, AllyKind::Agent, 8, -1);
+  Arrive(w, agent);
+  agent->name = "Pinkerton Agent";
+  agent->mortal = true;
+  agent->gun = gun.def;
+  agent->gunMul = w.player.st->dmg * 0.25f * gun.forge;
+  agent->melee = gun.def->HandToHand();
+  if (agent->melee) agent->dmg = gun.def->damage * agent->gunMul;
+  w.duel->rival = agent;
+  w.duel->drawnFor = Duel::NotDrawn;
+  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);
+}
+
+Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay) {
+  Ally* a = AddAlly(w, def, pos, AllyKind::Beast, float(def.cost) + 2, -1);
+  a->pos = pos;
+  a->mortal = a->melee = true;
+  a->spawnT = delay;
+  a->dmg = 5 + 2 * float(w.run.floor);
+  w.Emit(Ev::Spawn, pos, {}, delay);
+  return a;
+}
+
 void RaiseGhost(World& w, const Enemy& e) {
   Ally* a = AddAlly(w, *e.def, e.pos, AllyKind::Ghost, 1, GhostStays);
   a->pos = e.pos;
@@ -355,17 +378,16 @@ void UpdateAllies(World& w, float dt) {
   for (size_t i = 0; i < w.allies.size(); ++i) {
     if (!w.allies[i]->dead) UpdateAlly(w, *w.allies[i], dt);
   }
-  if (w.duel->aggro && w.duel->aggro->dead) w.duel->aggro = nullptr;
+  if (w.duel->rival && w.duel->rival->dead) w.duel->rival = nullptr;
 }
 
-// Drawn once for each move.
-Ally* BossLooksAt(World& w, Enemy& e) {
-  if (!w.duel->aggro || !w.duel->aggro->InPlay()) return nullptr;
-  if (e.state == w.duel->aggroState) return w.duel->swapAlly;
-  if (w.duel->aggroState == Move::Idle || w.duel->aggroState == Duel::NotDrawn)
-    w.duel->swapAlly = w.rng.Chance(0.5f) ? w.duel->aggro : nullptr;
-  w.duel->aggroState = e.state;
-  return w.duel->swapAlly;
+Ally* DrawBossMark(World& w, Enemy& e) {
+  if (!w.duel->rival || !w.duel->rival->InPlay()) return nullptr;
+  if (e.state == w.duel->drawnFor) return w.duel->mark;
+  if (w.duel->drawnFor == Move::Idle || w.duel->drawnFor == Duel::NotDrawn)
+    w.duel->mark = w.rng.Chance(0.5f) ? w.duel->rival : nullptr;
+  w.duel->drawnFor = e.state;
+  return w.duel->mark;
 }
 
 void UpdateCavalry(World& w, float dt) {

@@ -12,8 +12,7 @@ enum class AllyKind;
 
 inline constexpr float DeputyStays = 10, GhostStays = 5;  // seconds
 
-// What an ally is made from.
-const EnemyDef& AllyDef(std::string_view sprite, std::string_view name, float speed);
+const EnemyDef& PersonDef(std::string_view sprite);  // for AddAlly: somebody who is no enemy
 Ally* AddAlly(World& w, const EnemyDef& def, Vec2 at, AllyKind kind, float hp, float life);
 void DismissAllies(World& w, AllyKind kind);
 Vec2 NearestDoor(const Room& room, Vec2 from);
@@ -27,6 +26,6 @@ void DismissGhosts(World& w);
 bool BeastsWithYou(const WorldState& w);
 void UpdateAllies(World& w, float dt);
 void UpdateCavalry(World& w, float dt);
-Ally* BossLooksAt(World& w, Enemy& e);  // whom a boss attacks instead of the player, or none
+Ally* DrawBossMark(World& w, Enemy& e);  // whom a boss attacks instead of the player; drawn once for each move
 
 }  // namespace Dravo::Sim

@@ -9,11 +9,11 @@ namespace Dravo::Sim {
 struct Duel {
   int hitsAt = 0;  // the run's hits when he appeared
   int lastMove = -9;
-  Ref<Ally> aggro;     // whom he may attack instead of the player
-  Ref<Ally> swapAlly;  // whom he does attack in this move; none: the player
+  Ref<Ally> rival;  // whom he may attack instead of the player
+  Ref<Ally> mark;   // whom he does attack in this move; none: the player
   static constexpr int NotDrawn = -99;
-  int aggroState = NotDrawn;  // the move for which that was drawn
-  Vec2 lastCover;             // the crates of the last fight
+  int drawnFor = NotDrawn;  // the move for which that was drawn
+  Vec2 lastCover;           // the crates of the last fight
 };
 
 }  // namespace Dravo::Sim

@@ -141,16 +141,6 @@ void World::SpawnWave(Room& room, bool later) {
   Emit(Ev::Text, *toughest, toughest->pos + Vec2{0, 2}, {}, 1.4f, "WANTED", 0xFFFFD060);
 }
 
-Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay) {
-  Ally* a = AddAlly(w, def, pos, AllyKind::Beast, float(def.cost) + 2, -1);
-  a->pos = pos;
-  a->mortal = a->melee = true;
-  a->spawnT = delay;
-  a->dmg = 5 + 2 * float(w.run.floor);
-  w.Emit(Ev::Spawn, pos, {}, delay);
-  return a;
-}
-
 void World::SpawnBoss(Room& room) {
   const std::string& id = run.tutorial        ? Content::Enemy("boss_tutor").id
                           : BountyHere(*this) ? run.bounty
@@ -169,21 +159,6 @@ void World::SpawnBoss(Room& room) {
   if (player.st->agent && !run.tutorial) SummonAgent(*this);
   Emit(Ev::BossIntro, boss->pos, {}, float(BountyAt(run.floor)), def.name);
   if (def.brain == Brain::BossVoss) VossBegin(*this, *boss);
-}
-
-void SummonAgent(World& w) {
-  const WeaponInst& gun = w.player.W();
-  Ally* agent = AddAlly(w, AllyDef("CH:ENPINKERTON", "Pinkerton Agent", 3.4f), w.player.pos, AllyKind::Agent, 8, -1);
-  Arrive(w, agent);
-  agent->name = "Pinkerton Agent";
-  agent->mortal = true;
-  agent->gun = gun.def;
-  agent->gunMul = w.player.st->dmg * 0.25f * gun.forge;
-  agent->melee = gun.def->HandToHand();
-  if (agent->melee) agent->dmg = gun.def->damage * agent->gunMul;
-  w.duel->aggro = agent;
-  w.duel->aggroState = Duel::NotDrawn;
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);
 }
 
 std::string PickFloorBoss(const World& w) {

@@ -183,7 +183,7 @@ void BossDefeated(World& w, Enemy& e) {
   w.run.bossDead = true;
   DismissAllies(w, AllyKind::Agent);
   DismissAllies(w, AllyKind::Beast);
-  w.duel->aggro = nullptr;
+  w.duel->rival = nullptr;
   HealByRosary(w);
   if (!ride) {
     w.SpawnItem({ItemKind::Relic, "krell_coin"}, e.pos + Vec2{0, -0.4f});

@@ -58,7 +58,7 @@ void Camp(World& w, InputState& input) {
 
 Quarry QuarryOf(World& w, Enemy& e) {
   if (!e.def->boss && w.player.decoyT > 0) return {.pos = w.player.decoyPos, .vel = {}, .decoy = true};
-  Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? BossLooksAt(w, e) : nullptr;
+  Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? DrawBossMark(w, e) : nullptr;
   if (ally) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
   return {.pos = w.player.pos, .vel = w.player.vel};
 }

@@ -113,21 +113,21 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   int agent = 0;
   for (int move = 0; move < 400; ++move) {
     boss->state = -1;
-    BossLooksAt(*w, *boss);
+    DrawBossMark(*w, *boss);
     boss->state = move % 6;
-    const Ally* choice = BossLooksAt(*w, *boss);
+    const Ally* choice = DrawBossMark(*w, *boss);
     agent += choice != nullptr;
-    EXPECT_EQ(BossLooksAt(*w, *boss), choice) << "it does not change its mind in a move";
+    EXPECT_EQ(DrawBossMark(*w, *boss), choice) << "it does not change its mind in a move";
   }
   EXPECT_NEAR(agent, 200, 50);
 
-  w->duel->swapAlly = w->duel->aggro;
-  w->duel->aggroState = boss->state = 0;
+  w->duel->mark = w->duel->rival;
+  w->duel->drawnFor = boss->state = 0;
   boss->step = 1;
-  const float hp = w->duel->aggro->hp;
-  boss->pos = w->duel->aggro->pos;
+  const float hp = w->duel->rival->hp;
+  boss->pos = w->duel->rival->pos;
   Step(*w, {}, 3);
-  EXPECT_LT(w->duel->aggro->hp, hp);
+  EXPECT_LT(w->duel->rival->hp, hp);
 }
 
 TEST_F(Allies, CavalryTramplesOnceInHalfASecond) {

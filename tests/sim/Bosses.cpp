@@ -319,8 +319,8 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
     Enemy* e = w->boss = AddEnemy(*w, "boss_marshal", arena.center);
     e->state = Move::Idle;
     e->clock = 100;
-    w->duel->aggro = w->duel->swapAlly = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
-    w->duel->aggroState = Move::Idle;
+    w->duel->rival = w->duel->mark = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
+    w->duel->drawnFor = Move::Idle;
     w->player.pos = arena.center + place;
     e->hp = 0.67f * e->maxHp;
     e->ails.burn = 1;
