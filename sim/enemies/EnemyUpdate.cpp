@@ -420,7 +420,7 @@ void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from) {
 
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life) {
   Bullet* b = w.FireBullet(from, dir, speed, 1, /*enemy=*/true, life);
-  b->src = e.def->id;
+  b->shooterKind = e.def->id;
   b->owner = &e;
   return b;
 }

@@ -122,12 +122,12 @@ struct MoveFrame {
     b->life += wait;
     b->flight.reaim = reaim;
   }
-  // Turns every bullet that was fired with this tag as its weapon id towards the quarry.
+  // Turns every bullet that was fired with this tag towards the quarry.
   void Recall(Id tag) const {
     for (Bullet* b : w.bullets) {
-      if (b->dead || !b->enemy || b->wid != tag) continue;
+      if (b->dead || !b->enemy || b->tag != tag) continue;
       b->flight.accel = b->flight.curve = 0;
-      b->wid = {};
+      b->tag = {};
       b->vel = Normalized(quarryTorso - b->pos) * 8;
     }
   }

@@ -169,7 +169,7 @@ bool BaitBall(F& f) {
       const Vec2 p = c + d * 1.2f;
       if (f.w.SolidAt(p)) continue;
       Bullet* bait = f.Shot(p, {-d.y, d.x}, 4, 4, Missile::Pellet);
-      bait->wid = "bait";
+      bait->tag = "bait";
       bait->flight.curve = 191;
     }
     f.Threw();

@@ -67,7 +67,7 @@ bool MarketCrash(F& f) {
   if (f.At(0.4f)) {
     for (int k = 0; k < 16; ++k) {
       Bullet* coin = f.Shot(f.torso, Rot(Right, 22.5f * float(k)), 8.5f, 5, Missile::Gold);
-      coin->wid = "crash";
+      coin->tag = "crash";
       coin->flight.accel = -10;
     }
     f.Bang(Right, 16);

@@ -34,7 +34,9 @@ struct Flying {
 
 // What it does where it hits: Hits.cpp.
 struct Impact {
-  int pierce = 0, chain = 0;  // so many enemies and leaps to another enemy are left
+  int pierce = 0;  // so many enemies are left
+  static constexpr int GoldenLeaps = 3;
+  int chain = 0;              // so many leaps of a golden round to another enemy are left
   int hurt = 1;               // half hearts, to the rider and his allies
   bool passesAllies = false;  // flies on after it has hit one
   bool crit = false, sureCrit = false;
@@ -42,7 +44,8 @@ struct Impact {
   bool burns = false;
   bool slam = false;                // throws an enemy, who hurts what he strikes
   bool root = false, pull = false;  // ties the rider's feet, hauls him to the boss
-  bool explode = false, sureBlast = false;
+  bool explode = false;
+  bool sureBlast = false;  // it carries powder, which goes off once: at the first thing that it meets, or at its end
   float blastMul = 1;
   bool killBlast = false, tombstone = false;  // left by those whom it kills
   bool knife = false;                         // a thrown blade
@@ -56,12 +59,12 @@ struct Bullet {
   float dmg = 0, life = 0, r = 0.12f;
   bool enemy = false, dead = false;
   Missile proj{};
-  bool golden = false;  // only in its picture
-  bool frag = false;    // a splinter, or a bullet that has burst into them
-  // From whom: the kind of an enemy and himself, or the rider's weapon. Boss scripts tag theirs with `wid`.
-  Id src, wid;
-  Ref<Enemy> owner;
-  const WeaponDef* wdef = nullptr;
+  bool golden = false;              // only in its picture
+  bool frag = false;                // a splinter, or a bullet that has burst into them
+  Id shooterKind;                   // of an enemy or a boss,
+  Ref<Enemy> owner;                 // and himself
+  const WeaponDef* wdef = nullptr;  // of the rider or an ally
+  Id tag;                           // by which a boss's move finds its own bullets again
   Flying flight;
   Impact impact;
   Refs<Enemy> hit;  // in the order of the hits

@@ -8,6 +8,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Grip.h"
+#include "sim/world/Hits.h"
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
 #include "sim/world/RunState.h"
@@ -31,7 +32,6 @@ constexpr float AmbushDamage = 3, RollDamage = 1.3f, WhetDamage = 1.5f, FullDraw
 constexpr float QuietCrit = 0.4f;
 
 constexpr float GatlingSlow = 0.22f, GatlingGain = 0.185f, RampGain = 0.72f;
-constexpr float WidowDamage = 3;
 constexpr int GrapeEvery = 5, GrapePellets = 5;
 constexpr float GrapeDamage = 0.6f, GrapeSpread = 18;
 
@@ -249,7 +249,6 @@ void ApplyTwin(Bullet& b, const Volley& v, int i) {
 // What every bullet of a weapon has, whoever fires it.
 void ApplyWeapon(Bullet& b, const WeaponDef& def) {
   b.wdef = &def;
-  b.wid = def.id;
   b.flight.start = b.pos;
   b.impact.knock = def.knock;
   b.flight.throughWalls = def.throughWalls;
@@ -323,7 +322,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   SetCourse(b, v.leavesHand && def.comesBack ? Course::Returns : def.course);
   if (!v.widow) return;
   b.golden = true;
-  b.impact.chain = 3;
+  b.impact.chain = Impact::GoldenLeaps;
   b.r = 0.2f;
 }
 

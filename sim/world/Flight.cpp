@@ -128,10 +128,10 @@ void RootPlayer(World& w) {
   w.Emit(Ev::Root, w.player.pos);
 }
 
-void HurtByOwner(World& w, Bullet& b, int halves, Vec2 from) {
+void HurtByShooter(World& w, Bullet& b, int halves, Vec2 from) {
   // Splinters, cannon balls and bursts on the ground have no source: they count as the boss's.
-  const bool boss = b.src.empty() && w.boss;
-  w.HurtPlayer(halves, from, {b.owner, boss ? Id{w.boss->def->id} : b.src});
+  const bool boss = b.shooterKind.empty() && w.boss;
+  w.HurtPlayer(halves, from, {b.owner, boss ? Id{w.boss->def->id} : b.shooterKind});
 }
 
 void Hang(World& w, Bullet& b, float step, Vec2 body) {
@@ -142,7 +142,7 @@ void Hang(World& w, Bullet& b, float step, Vec2 body) {
   if (b.impact.root) {
     RootPlayer(w);
   } else {
-    HurtByOwner(w, b, 1, b.pos);
+    HurtByShooter(w, b, 1, b.pos);
   }
 }
 
@@ -337,7 +337,7 @@ bool HitPlayerSide(World& w, Bullet& b, Vec2 body) {
   } else if (b.impact.root) {
     RootPlayer(w);
   } else {
-    HurtByOwner(w, b, b.impact.hurt, b.pos - Normalized(b.vel));
+    HurtByShooter(w, b, b.impact.hurt, b.pos - Normalized(b.vel));
   }
   return false;
 }

@@ -161,9 +161,9 @@ void ApplyStatus(const Bullet& b, Enemy& e) {
 
 // On to the next enemy, or the end of the bullet.
 void Chain(World& w, Bullet& b, const Enemy& e) {
-  if (--b.impact.chain == 2) {
+  if (--b.impact.chain == Impact::GoldenLeaps - 1) {  // it has made its first hit
     b.flight.throughWalls = true;
-    b.dmg /= 3;
+    b.dmg /= WidowDamage;
   }
   const Enemy* next = w.NearestEnemy(b.pos, WidowReach, &e, &b.hit);
   if (!next) {
@@ -258,7 +258,6 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
     f->r = 0.09f;
     f->flight.turn = 9;
     f->wdef = b.wdef;
-    f->wid = b.wid;
     f->flight.start = b.pos;
     f->impact.poison = b.impact.poison;
     f->impact.burns = b.impact.burns;

@@ -11,6 +11,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e);
 float PlayerHitBonus(World& w, Enemy& e);
 void SlowWithSalt(World& w, Enemy& e);  // if the rider has some
 inline constexpr float BurnTime = 2.5f, PoisonTime = 3;
+inline constexpr float WidowDamage = 3;  // of a golden round's first hit
 
 // --- Flight.cpp
 void CannonBlast(World& w, const Bullet& b);

@@ -325,7 +325,7 @@ void LowerWeapon(World& w) {
 
 bool InFlight(const WorldState& w, const WeaponDef& weapon) {
   return std::any_of(w.bullets.begin(), w.bullets.end(), [&](const Bullet* b) {
-    return !b->dead && !b->enemy && b->flight.course == Course::Returns && b->wid == weapon.id;
+    return !b->dead && !b->enemy && b->flight.course == Course::Returns && b->wdef == &weapon;
   });
 }
 

@@ -273,7 +273,7 @@ TEST(World, WhatAnEnemyFiresIsItsOwn) {
   for (int i = 0; i < 600 && w->bullets.empty(); ++i) Step(*w, {});
   ASSERT_FALSE(w->bullets.empty());
   EXPECT_EQ(w->bullets[0]->owner, e);
-  EXPECT_EQ(w->bullets[0]->src, "bandit");
+  EXPECT_EQ(w->bullets[0]->shooterKind, "bandit");
 }
 
 TEST(World, TheIntroductionHoldsEverybodyButTheBoss) {

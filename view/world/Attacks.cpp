@@ -2,7 +2,6 @@
 
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/BossFx.h"
-#include "sim/enemies/Voss.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"

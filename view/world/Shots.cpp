@@ -87,9 +87,9 @@ Picture PictureOf(const Bullet& b, double time) {
     return pic;
   }
   if (b.enemy) return {NthFrame("pj_enemy", 4, beat(14)), false};
-  if (!b.wid.empty() && !b.golden) {
+  if (b.wdef && !b.golden) {
     const bool skull = IsSkull(b);
-    if (const Sprite* own = NthFrame("pj_w_" + std::string(b.wid), 2, beat(14))) return {own, !skull};
+    if (const Sprite* own = NthFrame("pj_w_" + b.wdef->id, 2, beat(14))) return {own, !skull};
   }
   if (b.impact.knife) {
     if (const Sprite* blade = NthFrame("pj_knife", 8, beat(24))) return {blade, false};
