@@ -308,7 +308,7 @@ void Deflect(World& w, Bullet& b) {
   b.flight.curve = b.flight.accel = b.flight.seekT = 0;
   b.flight.split = 0;
   b.r = 0.12f;
-  w.Emit(Ev::Ricochet, b.pos, Normalized(b.vel), 1);
+  w.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
 }
 
 void PullToBoss(World& w) {

@@ -174,7 +174,7 @@ void Chain(World& w, Bullet& b, const Enemy& e) {
   const Vec2 dir = Normalized(Torso(*next) - b.pos);
   b.vel = dir * Length(b.vel);
   b.life = 1.2f;
-  w.Emit(Ev::Ricochet, b.pos, dir, 1);
+  w.Emit(Ev::Ricochet, b.pos, dir);
 }
 
 void FlyOnOrEnd(World& w, Bullet& b, const Enemy& e) {

@@ -91,7 +91,7 @@ std::string_view ThrowRope(World& w) {
   Enemy* e = w.NearestEnemy(from, LassoReach);
   if (!e) return "Nobody in reach";
   e->ails.ropeT = e->ails.ropeDur = Clamp(Dist(from, e->pos) / 45, 0.07f, 0.2f);
-  w.Emit(Ev::Lasso, from, e->pos - from, 1);
+  w.Emit(Ev::Lasso, from, e->pos - from);
   return {};
 }
 

@@ -112,7 +112,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
       {UtilityKind::BearTrap, [&] { return w->bombs[0]->kind == BombKind::Trap; }},
       {UtilityKind::Smoke, [&] { return e->ails.blind == 4 && has(Ev::Smoke, 4); }},
       {UtilityKind::DynaBundle, [&] { return w->bombs[0]->dmg == 90 && w->bombs[0]->fuse == 0.7f; }},
-      {UtilityKind::Lasso, [&] { return e->ails.ropeT == 0.07f && has(Ev::Lasso, 1); }},
+      {UtilityKind::Lasso, [&] { return e->ails.ropeT == 0.07f && has(Ev::Lasso, 0); }},
       {UtilityKind::Tonic, [&] { return p.boons->tonicT == 6; }},
       {UtilityKind::Bandolier, [&] { return p.W().mag == p.W().Cap() && !p.grip->reloading; }},
       {UtilityKind::Deck,

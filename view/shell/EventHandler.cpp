@@ -74,7 +74,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::SecretOpen: return view->feedback.OnSecretOpen(e);
     case Ev::Dice: return view->feedback.OnDice(e);
     case Ev::Smoke: return view->feedback.OnSmoke(e);
-    case Ev::Lasso: return view->feedback.OnLasso(e);
+    case Ev::Lasso: return view->feedback.OnLasso();
     case Ev::BossPhase: return view->feedback.OnBossPhase(e);
     case Ev::Slam: return view->feedback.OnSlam(e);
     case Ev::Target: return view->feedback.OnTarget(e);

@@ -267,10 +267,8 @@ void Feedback::OnSmoke(const SimEvent& e) {
   Snd::Play("Whoosh", 0.8f, 0.6f);
 }
 
-void Feedback::OnLasso(const SimEvent& e) {
-  const Vec2 p = e.pos;
+void Feedback::OnLasso() {
   Snd::Play("Whoosh", 0.8f, 1.3f);
-  if (e.value <= 0) fx.Rope(p + Up * 0.5f, p + Up * 0.5f + e.dir, 8, {0.85f, 0.7f, 0.45f, 1}, 0.35f);
 }
 
 void Feedback::OnBugle() {

@@ -85,7 +85,7 @@ class Feedback : Painter {
   void OnMaul(const MaulEvent& e);
   void OnSpawnMark(const SimEvent& e);
   void OnSmoke(const SimEvent& e);
-  void OnLasso(const SimEvent& e);
+  void OnLasso();
   void OnBugle();
   void OnFlash(const SimEvent& e);
   void OnSlowTime();

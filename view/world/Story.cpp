@@ -203,7 +203,7 @@ void Feedback::OnEncounter(const EncounterEvent& e) {
 }
 
 void Feedback::OnSaved(const SimEvent& e) {
-  hud.CampDark(e.value > 0 ? e.value : WorldState::CampTime);
+  hud.CampDark(e.value);
   fx.Flash(e.pos + Up * 0.6f, 5, {0.7f, 1, 0.6f, 0.6f}, 0.5f);
 }
 
@@ -219,7 +219,7 @@ void Feedback::OnBountyCleared() {
 
 void Feedback::OnNotice(const SimEvent& e) {
   Snd::Play("Fail", 0.5f, 1.1f);
-  hud.Notice(e.text, e.value > 0 ? e.value : 3);
+  hud.Notice(e.text, e.value);
 }
 
 void Feedback::ShowMarkedCard(Vec2 p, int card) {
