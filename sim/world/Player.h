@@ -38,13 +38,17 @@ struct PlayerOnFloor {
   Vec2 pullTo;
   static constexpr float FallTime = 1;
   float fallT = 0;
+  Vec2 fallAt;
   static constexpr float RodeoTime = 5;
   float chargeT = 0;  // how long he still rides the bull. A drawn weapon's charge is in Grip
+  Vec2 chargeDir;
   Ref<Enemy> bullAt;
-  Vec2 strideDir;      // the direction in which he is steered
-  int strideSide = 0;  // on which he passes what stops him there: 1 left, -1 right, 0 nothing does
+  Vec2 bullGoal;
+  float bullGoalT = 0;
   Ref<Prop> boat, cart;
   Ref<Prop> passCart;  // the cart just left, which may still be overlapped
+  float cartCd = 0;    // until he can board or leave the next one
+  Vec2 driveFrom;      // where he steered as his cart set off
   float horseT = 0, horseWait = 0;
   float decoyT = 0;
   Vec2 decoyPos;
@@ -87,13 +91,8 @@ struct Player : Ent, PlayerOnFloor, KeptKit {
   bool rerollPress = false;
   float interactCd = 0;  // until he can use the next thing
 
-  // What holds or carries the player
   float stillT = 0;
-  Vec2 fallAt, safePos;
-  float bullGoalT = 0;
-  Vec2 bullGoal, chargeDir;
-  float cartCd = 0;
-  Vec2 driveFrom;
+  Vec2 safePos;  // where he stands again after a fall
 
   Vec2 Hand() const { return pos + Vec2{0, 0.5f}; }  // what he aims, shoots and throws from
   Vec2 Muzzle() const { return Hand() + aim * 0.55f; }
