@@ -142,11 +142,7 @@ void World::SpawnWave(Room& room, bool later) {
 }
 
 void World::SpawnBoss(Room& room) {
-  const std::string& id = run.tutorial        ? Content::Enemy("boss_tutor").id
-                          : BountyHere(*this) ? run.bounty
-                          : floorBoss.empty() ? CurBiome().boss
-                                              : floorBoss;
-  const EnemyDef& def = Content::Enemy(id);
+  const EnemyDef& def = Content::Enemy(floorBoss);
   Vec2 at = room.center + Vec2{0, 4};
   if (!room.Contains(at, 1) || Blocked(at, def.radius)) at = RandomFloorIn(room, 2);
   boss = SpawnEnemy(def, at, room.id, BossLandsAt);

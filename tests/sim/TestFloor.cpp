@@ -3,6 +3,7 @@
 
 #include "Resources.h"
 #include "TestFloor.h"
+#include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/progress/Progress.h"
@@ -87,6 +88,7 @@ std::unique_ptr<World> SmallWorld(const char* hero, uint64_t seed) {
   start.hero = &Content::Hero(hero);
   start.floor = SmallFloor();
   auto world = std::make_unique<World>(std::move(start));
+  world->floorBoss = world->CurBiome().boss;
   world->progress->devMode = true;
   Enter(*world, StartRoom);
   return world;
