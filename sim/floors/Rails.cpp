@@ -282,7 +282,7 @@ float NewSpeed(World& w, Prop& c, Vec2 dir, float dt) {
 bool PlayerInTheWay(World& w, Prop& c, Vec2 at, float dt) {
   Player& p = w.player;
   if (p.cart || p.Rolling() || &c == p.passCart) return false;
-  const Vec2 body{0.8f * p.r, 0.8f * p.r};
+  const Vec2 body{World::PropShare * p.r, World::PropShare * p.r};
   if (!BoxesTouch(at, c.half, p.pos, body)) return false;
   w.Move(p.pos, Normalized(p.pos - c.pos) * (std::abs(c.sv) * dt + 0.03f), p.r, {.cart = &c});
   return BoxesTouch(at, c.half, p.pos, body);
@@ -372,7 +372,7 @@ void RollCart(World& w, Prop& c, float dt) {
 
 // In a bend a cart swings its corners into whoever stands beside it, and nobody can walk out of a cart.
 void PushOut(World& w, Prop& c, Vec2& pos, float r) {
-  if (!c.Overlaps(pos, 0.8f * r)) return;
+  if (!c.Overlaps(pos, World::PropShare * r)) return;
   const Vec2 before = pos;
   w.Move(pos, Normalized(pos - c.pos) * 0.1f, r, {.cart = &c});
   if (DistSq(before, pos) < 1e-4f) pos = w.ClosestFree(pos, r);
@@ -447,7 +447,8 @@ void World::LeaveCart() {
   cart.drive = 0;
   cart.blocksMove = cart.blocksShots = true;
   for (Enemy* e : enemies) {
-    if (!e->dead && !e->def->flying && cart.Overlaps(e->pos, 0.8f * e->r)) e->pos = ClosestFree(e->pos, e->r);
+    if (!e->dead && !e->def->flying && cart.Overlaps(e->pos, World::PropShare * e->r))
+      e->pos = ClosestFree(e->pos, e->r);
   }
 }
 
@@ -486,7 +487,8 @@ void UpdateCarts(World& w, float dt) {
     w.player.passCart = nullptr;
   }
   if (w.player.passCart && !w.player.Rolling()) {
-    if (w.player.passCart->Overlaps(w.player.pos, 0.8f * w.player.r)) w.player.pos = w.Foothold(w.player.pos);
+    if (w.player.passCart->Overlaps(w.player.pos, World::PropShare * w.player.r))
+      w.player.pos = w.Foothold(w.player.pos);
     w.player.passCart = nullptr;
   }
   for (size_t i = 0; i < w.carts.size(); ++i) {

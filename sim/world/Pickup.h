@@ -22,7 +22,8 @@ struct Pickup : Ent {
   int price = 0;
   // Of a group only one may be taken. What bosses leave and the hourglass brings back has a group for each stop.
   static constexpr int BossPrizes = 100, FlawlessPrizes = 150, ReturnedPrizes = 300;
-  int choice = 0, choiceSlot = 0;  // the group, 0 for none, and the place in it
+  int choice = 0, choiceSlot = 0;           // the group, 0 for none, and the place in it
+  static constexpr float RestTime = 0.35f;  // before a drop can be pulled or touched
   float age = 0;
   bool magnet = false;  // gold that flies to the rider wherever he is
   Vec2 vel;

@@ -54,7 +54,6 @@ std::string Pickup::ItemSprite() const {
 }
 namespace {
 
-constexpr float RestTime = 0.35f;  // before a drop can be pulled or touched
 constexpr float Touch = 0.6f, PullReach = 2.6f;
 constexpr float Friction = 14;
 constexpr float SeparateSpeed = 3.5f;  // of pickups that lie too close together
@@ -244,7 +243,7 @@ void UpdatePickups(World& w, float dt) {
     }
     k.age += dt;
     Slide(w, k, dt);
-    if (k.price > 0 || k.kind == PickupKind::Item || k.age < RestTime) continue;
+    if (k.price > 0 || k.kind == PickupKind::Item || k.age < Pickup::RestTime) continue;
     const float d = Dist(k.pos, w.player.pos);
     Pull(k, w.player.pos, d, dt);
     if (d < Touch && CanUse(w, k)) Collect(w, k);

@@ -252,7 +252,7 @@ void SweepGold(World& w, float dt) {
   for (Pickup* k : w.pickups) {
     if (k->kind != PickupKind::Coin || k->price > 0 || k->flyT > 0 || w.map->RoomAt(k->pos) != room) continue;
     k->magnet = true;
-    k->age = std::max(k->age, 0.35f);
+    k->age = std::max(k->age, Pickup::RestTime);
     k->vel = {};
   }
 }

@@ -33,7 +33,6 @@ namespace {
 constexpr float SlowPace = 0.35f;   // of enemies, while the rider slows time
 constexpr float LessonPace = 0.6f;  // and in the tutorial
 constexpr float GrownPace = 1.5f;   // of an enemy that has grown
-constexpr int ChecksEvery = 20;     // ticks, for what need not be noticed at once
 
 // The player cannot move or be hurt. A roll or a pull ends where he is.
 void Freeze(World& w, InputState& input) {
@@ -88,8 +87,8 @@ void World::Tick(InputState input) {
   time += DT;
   run.time += DT;
   NavSync(*this);  // checks every prop, hence here and only once
-  if (++deedTick >= ChecksEvery) {
-    deedTick = 0;
+  ++ticks;
+  if (SlowTick()) {
     CheckDeeds();
     BossWarning(*this);
   }

@@ -77,7 +77,8 @@ class World : public WorldState {
   void Sweep(Refs<T>& list);
 
   // --- Time and the run's end
-  int deedTick = 0;
+  int ticks = 0;
+  bool SlowTick() const { return ticks % 20 == 0; }  // for what need not be noticed at once
 
   // --- Developer commands
   std::string devBoss;

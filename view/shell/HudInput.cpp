@@ -24,7 +24,7 @@ Vec2 GameRoot::PointerPos() {
   if (!pad.inUse) return mouse.present ? Vec2(mouse.pos) : size * 0.5f;
   if (!hud->mapOpen) {
     mapPointer.reset();
-    return Engine::TheStage().camera.ToScreen(world->player.Hand() + world->player.aim * 4);
+    return Engine::TheStage().camera.ToScreen(world->player.Hand() + world->player.aim * StickAimDistance);
   }
   const Vec2 at =
       mapPointer.value_or(size * 0.5f) + push * (1 / std::max(1.f, Length(push)) * size.y * Engine::Delta());
