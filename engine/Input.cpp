@@ -23,7 +23,9 @@ struct Press {
   // everything else this is the same moment as `pressedAt`.
   double releasedAt = -LongAgo;
   bool repeating = false;  // one of a series that began before the input changed its owner
-  bool inFight = false;    // so did the series: each press followed its target, and its place tells nothing
+  // The series began in the fight, where he aimed at something else each time: that it lies elsewhere does not show
+  // that he means something else.
+  bool inFight = false;
 };
 
 // A key or button. It remembers a press until a frame has seen it, however short it was.
@@ -393,7 +395,7 @@ void BeginInputFrame() {
   inputs.anyRepeats = AnythingRepeats();
   UpdateKeysAndButtons();
   UpdateMouse();
-  UpdateDeviceInUse();
+  UpdateDeviceInUse();  // asks which fingers are new, which UpdateFingers answers for this frame
   UpdateFingers();
 }
 

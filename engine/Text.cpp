@@ -48,9 +48,9 @@ constexpr char32_t Ring = 0x2da, Cedilla = 0xb8;
 constexpr Composed ComposedLetters[] = {
     {0x11f, 'g', Ring}, {0x11e, 'G', Ring}, {0x15f, 's', Cedilla}, {0x15e, 'S', Cedilla}, {0x130, 'I', '.'},
 };
-// Hardly any of these fonts has a breve, but all have a ring, whose lower half is one when it is drawn a little wider.
 constexpr uint16_t PictureTypeface = UINT16_MAX;  // the glyph is the number of a picture
-constexpr uint32_t LowerHalf = 1u << 24;          // with the number of a glyph
+// Hardly any of these fonts has a breve, but all have a ring, whose lower half is one when it is drawn a little wider.
+constexpr uint32_t LowerHalf = 1u << 24;  // with the number of a glyph
 constexpr float BreveWidth = 1.5f;
 
 // One letter as a picture.

@@ -23,8 +23,8 @@ enum class WeaponSpecial {
   LeMat,         // every 5th shot is a shotgun blast
   LadyLuck,      // each shot rolls a die for its damage
   Twins,         // alternates poison and fire
-  Sabre,         // a swing that blocks bullets
-  Melee,         // a swing that blocks bullets
+  Sabre,         // a swing that blocks bullets, SabreArc wide
+  Melee,         // the same, as wide as the weapon's `arc`
   Ramp,          // each shot comes sooner than the last
   TrapShot,      // places a bear trap
 };

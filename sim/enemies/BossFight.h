@@ -12,8 +12,8 @@
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
-// Parts of a boss's fight: what he holds, and his hands. What he has in the air stands in BossFx.h, what the
-// fight remembers in Duel.h.
+// Parts of a boss's fight: what he holds, and his hands. What he has in the air stands in BossFx.h, what the fight
+// remembers in Duel.h.
 namespace Dravo::Sim {
 
 enum class Warning;
@@ -39,7 +39,7 @@ std::string PickFloorBoss(const World& w);
 int BountyAt(int stop);  // gold, his card's REWARD; the paper dollars of a poster are Town::Reward
 
 // --- SharedMoves.cpp: what moves are made of, and some relics
-void Tele(World& w, Enemy& e, float seconds, Warning how);
+void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how);
 bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle);  // of a blow of his
 bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle);
 void DropRock(World& w, Vec2 at, float delay);

@@ -261,6 +261,7 @@ BossHands::BossHands(World& world, Enemy& boss, const Quarry& target, Vec2 chest
       e(boss),
       quarry(target),
       torso(chest),
+      // The last boss moves his arms himself (VossFight.cpp); what ArmOf says of him is for the screen.
       arm(boss.def->animal || boss.def->brain == Brain::BossVoss ? BossArm{} : ArmOf(boss)) {}
 
 Vec2 BossHands::AimNow() const {

@@ -36,8 +36,8 @@ bool HurtByStatus(World& w, Enemy& e, float dmg, Wound kind) {
 bool Reel(World& w, Enemy& e, float dt) {
   if (e.ails.reelT <= 0) return false;
   e.ails.reelT -= dt;
-  const Vec2 hand = w.player.pos;
-  const Vec2 goal = hand + Normalized(e.pos - hand) * 0.95f;
+  const Vec2 feet = w.player.pos;
+  const Vec2 goal = feet + Normalized(e.pos - feet) * 0.95f;
   const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 15 * dt), e.r, true, e.def->flying);
   if (blocked || Dist(e.pos, goal) <= 0.1f) e.ails.reelT = 0;
   return true;
@@ -198,9 +198,9 @@ void UpdateLasso(World& w, Enemy& e, float dt) {
   if (e.ails.ropeHold <= 0) return;
   e.ails.ropeHold -= dt;
   if (e.def->boss) return;
-  const Vec2 hand = w.player.pos;
-  const Vec2 out = e.pos - hand;
-  const Vec2 goal = hand + (Length(out) < 0.1f ? w.player.aim : Normalized(out)) * 0.9f;
+  const Vec2 feet = w.player.pos;
+  const Vec2 out = e.pos - feet;
+  const Vec2 goal = feet + (Length(out) < 0.1f ? w.player.aim : Normalized(out)) * 0.9f;
   const bool blocked = w.Move(e.pos, Capped(goal - e.pos, 24 * dt), e.r, /*useProps=*/false, /*flying=*/true);
   e.ails.stun = std::max(e.ails.stun, 2.5f);
   if (!blocked && DistSq(e.pos, goal) > 0.02f && e.ails.ropeHold > 0) return;
@@ -409,7 +409,7 @@ bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry) {
 void StartTelegraph(World& w, Enemy& e, float seconds, Warning how) {
   e.state = Enemy::Telegraph;
   e.clock = seconds;
-  Tele(w, e, seconds, how);
+  ShowTelegraph(w, e, seconds, how);
 }
 
 void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from) {

@@ -24,8 +24,9 @@ inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050;
 
 // One tick of a boss's move: what every script reads, and the operations that scripts are written in. A script runs
 // once a tick and returns whether the move has ended. Its time e.clock runs faster in later phases; distances and
-// cadences do not. e.step is 0 until the move has begun, then the step or shot that it has come to; e.wait runs down to
-// the next shot (Due). e.memo is the move's own: an angle, a corner of the way, a wait.
+// cadences do not. A script may set it, to go on to its next act. e.step is 0 until the move has begun, then the step
+// or shot that it has come to; e.wait runs down to the next shot (Due). e.memo is the move's own: an angle, a corner of
+// the way, a wait.
 struct MoveFrame {
   MoveFrame(World& world, Enemy& boss, const Quarry& target, Room& itsRoom, float clockBefore, float step)
       : w(world),
@@ -84,7 +85,7 @@ struct MoveFrame {
     StartTelegraph(seconds, how);
   }
   void StartTelegraph(float seconds, Warning how = Flash) {
-    Sim::Tele(w, e, seconds, how);
+    Sim::ShowTelegraph(w, e, seconds, how);
     hands.StartTelegraph();
   }
   void EndTelegraph() {

@@ -43,7 +43,7 @@ namespace Move {
 enum : int {
   Idle = -1,
   SHARED_MOVES(MOVE_NAME)
-  BeforeOwn = 39,
+  BeforeOwn,
   OWN_MOVES(MOVE_NAME)
 };
 // clang-format on

@@ -20,7 +20,7 @@ int CountNear(const WorldState& w, const Enemy& e) {
 
 }  // namespace
 
-void Tele(World& w, Enemy& e, float seconds, Warning how) {
+void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how) {
   e.telegraph = true;
   e.flash = 0.12f;
   e.teleLine = how == Warning::AimLine;

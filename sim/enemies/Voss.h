@@ -1,17 +1,17 @@
 #pragma once
 #include <optional>
+#include <utility>
+#include <vector>
 
+#include "sim/base/Deep.h"
 #include "sim/base/Vec.h"
+#include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
-// The last boss, who follows no kit: he rides in, speaks, and fights the rider's friends as well. Voss (BossFight.h) is
-// what he remembers; there is one only while he is on the floor.
+// The last boss, who follows no kit: he rides in, speaks, and fights the rider's friends as well. There is a `Voss`
+// only while he is on the floor.
 namespace Dravo::Sim {
 
-// --- VossScene.cpp: he rides in, and so does the posse
-void VossBegin(World& w, Enemy& e);
-void VossScene(World& w, float dt);
-void VossHorses(World& w, float dt);                // the posse's, which leave the yard again
 // The last fight: its scene, and what he remembers between his moves.
 struct Voss {
   enum Scene { Intro, PosseRidesIn, PosseSpeaks, HeSpeaks, Fight };
@@ -41,6 +41,10 @@ struct Voss {
   bool over = false;            // he is beaten: nobody of the posse is hurt any more
 };
 
+// --- VossScene.cpp: he rides in, and so does the posse
+void VossBegin(World& w, Enemy& e);
+void VossScene(World& w, float dt);
+void VossHorses(World& w, float dt);                // the posse's, which leave the yard again
 bool VossStaged(const WorldState& w);               // before the fight, where everybody else only looks and listens
 std::optional<Vec2> VossLook(const WorldState& w);  // where the camera looks while he changes weapons
 

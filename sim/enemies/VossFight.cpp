@@ -351,7 +351,7 @@ bool VFetch(F& f) {
   Enemy& e = f.e;
   const Vec2 knife = f.w.voss->at;
   if (f.At(0.01f)) f.MarkGround(knife, 1.2f);
-  if (f.First()) {
+  if (e.step == 0) {  // on his way
     if (Dist(e.pos, knife) > 0.5f && e.clock < 2.6f) {
       f.Walk(knife, 8);
       e.aim = Normalized(knife - e.pos);

@@ -219,6 +219,7 @@ void VossScene(World& w, float dt) {
     v.wait -= dt;
     return;
   }
+  // The screen stops the world until a talk has been read.
   const auto say = [&w](const Ent& who, std::string_view name, std::string_view line) {
     w.Emit(Ev::Talk, who.pos, {}, float(who.id), std::string(name) + "|" + std::string(line));
   };

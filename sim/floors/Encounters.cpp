@@ -345,7 +345,7 @@ void PopulateEncounter(World& w, Room& room, Vec2 c) {
       return scene.Monte();
     case Encounter::Board:
       return scene.Board();
-    case Encounter::None:
+    case Encounter::None:  // no such room is left without a kind
     case Encounter::Count:
     case Encounter::Pan:
       return scene.Pan();

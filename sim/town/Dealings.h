@@ -12,7 +12,7 @@ namespace Dravo::Sim {
 struct Dealings {
   std::set<int> hutsShut;  // by room
   std::vector<Vec2> chainedDoors;
-  Refs<Pickup> robbed;   // the stock that the shop keeper took back
+  Refs<Pickup> robbed;   // the stock that the shopkeeper took back
   float shopCalm = 0;    // until then another shot in the store is not counted
   float monteReady = 0;  // when the cards are shuffled
   float campT = 0;       // while the rider makes camp

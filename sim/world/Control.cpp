@@ -26,7 +26,7 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// The rider's tick: UpdatePlayer at the end calls the functions of this file in their order.
+// The rider's tick: UpdatePlayer calls the functions of this file in their order.
 namespace Dravo::Sim {
 
 namespace {

@@ -57,7 +57,7 @@ struct ArmPose {
   Vec2 dir, gunDir, gunDir2;  // gunDir2: of the gun in his other hand
 };
 
-// Of a store keeper who was robbed (Interaction.cpp and his brain).
+// Of a shopkeeper who was robbed (Interaction.cpp and his brain).
 struct Robbed {
   int exit = 0;  // the way out from behind the counter: 1 to exitA, then 2 to exitB; 0: he is out
   Vec2 exitA, exitB;
@@ -88,10 +88,12 @@ struct Enemy : Ent {
   static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 9;
   int state = TakePosition;
   int phase = 0;
-  float clock = 0;  // of the state: a brain's runs down to its end, that of a boss's move up from its beginning
-  // Until the next position is chosen. EnemyUpdate counts it down; the storekeeper and the last boss do so, too, and
-  // have half the time. Bosses and gatling crews also time their shots with it: what is left of it delays the first
-  // shot.
+  // Of the state: a brain's runs down to its end. A boss's runs up from the beginning of his move, whose script may set
+  // it to go on to its next act, and down between two moves.
+  float clock = 0;
+  // Until the next position is chosen. EnemyUpdate counts it down; the shopkeeper and the last boss do so, too, and
+  // their numbers stand for half the time. Bosses and gatling crews also time their shots with it: what is left of it
+  // delays the first shot.
   float wait = 0;
   // How far a brain or a move has come: shots left, volleys fired, steps made. A trapper also counts the ticks to his
   // next trap here, and so begins anew after each burst.

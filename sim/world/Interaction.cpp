@@ -19,7 +19,7 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// What the interact button does here, and how much shooting a store keeper bears.
+// What the interact button does here, and how much shooting a shopkeeper bears.
 namespace Dravo::Sim {
 namespace {
 
@@ -28,7 +28,7 @@ constexpr Vec2 ChestRim{0.4f, 0.7f};  // a chest is reached at its rim: so far b
 constexpr float PersonLead = 0.4f;    // a person wins over a thing that is this much nearer
 constexpr float OwnerReach = 1.2f;    // more, for the owners of the town's houses, who stand behind counters
 constexpr float PressGap = 0.3f, TalkGap = 0.4f;
-constexpr float ShotGap = 1.2f;  // a shop keeper counts one shot in this time
+constexpr float ShotGap = 1.2f;  // a shopkeeper counts one shot in this time
 
 struct Offer {
   Chest* chest = nullptr;

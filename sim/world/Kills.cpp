@@ -30,7 +30,7 @@ constexpr float FloorThrift = 0.15f;  // less gold on later floors, whose enemie
 constexpr float PurseChance = 0.24f, PurseBonus = 1.3f;
 constexpr float KeyChance = 0.015f, HorseshoeKeyChance = 0.0225f, BarChance = 0.0016f, NuggetChance = 0.016f;
 constexpr float WantedKeyChance = 0.2f;
-constexpr int LongestStreak = 20, MostGhosts = 5;
+constexpr int LongestStreak = 20, MostGhosts = 6;
 constexpr int DynamiteEvery = 8, HealEvery = 8;
 constexpr float CloseKill = 3;
 
@@ -105,7 +105,7 @@ void KillBonuses(World& w, const Enemy& e) {
 bool LeavesGhost(const WorldState& w, const Enemy& e) {
   if (!w.player.st->ghosts || e.def->boss || RowOf(e.def->brain).firm) return false;
   const auto haunts = [](const Ally* a) { return a->Ghost() && !a->dead; };
-  return std::count_if(w.allies.begin(), w.allies.end(), haunts) <= MostGhosts;
+  return std::count_if(w.allies.begin(), w.allies.end(), haunts) < MostGhosts;
 }
 
 // Six golden shots from the fallen. The first three seek different enemies.

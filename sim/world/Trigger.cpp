@@ -296,7 +296,7 @@ void StartReload(World& w) {
   w.player.grip->perfectTried = quiet;
   const float singleShotPace = w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1;
   w.player.grip->reloadTotal = def.reload / (w.player.st->reload * singleShotPace);
-  // Whoever finds his gun empty asks for the reload that has begun by itself.
+  // A press on an empty gun comes after the reload has begun by itself: the first badly timed one costs nothing.
   w.player.grip->missFreeUntil = w.player.grip->reloadTotal;
   if (!quiet) {
     w.Emit(Ev::Reload, w.player.pos);

@@ -31,7 +31,8 @@ struct HudFrame {
 };
 
 // What the world and the shell tell the display over the game. Toast, small line, banner, notice and a boss's words
-// have a place each, and a new one replaces the old at once.
+// have a place each, and a new one replaces the old at once. Most comes from events (world/Feedback.h); the shell shows
+// the name of a place, and the display finds a new quest by itself.
 struct Hud {
   virtual ~Hud() = default;
   virtual void Bind(const WorldState&) {}  // for each new floor
@@ -40,8 +41,8 @@ struct Hud {
   virtual void Toast(std::string_view, Color) {}
   virtual void SmallLine(std::string_view) {}  // below the toast
   virtual void Banner(std::string_view, std::string_view /*sub*/, Color, float /*life*/) {}
-  virtual void BossSays(std::string_view, Color, float /*life*/) {}
   static constexpr float PlaceNameTime = 3.2f;  // of the banner with the name of a place
+  virtual void BossSays(std::string_view, Color, float /*life*/) {}
   virtual void Notice(std::string_view, float /*life*/) {}
   virtual void ScreenFlash(Color, float /*life*/) {}
   virtual void EdgeFlash(Color, float /*life*/) {}  // the middle stays clear: there is something to see there

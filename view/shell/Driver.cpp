@@ -41,7 +41,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
     InputOwner owner{.id = FirstPage + page->pageId,
                      .revision = page->revision,
                      .kind = page->layoutKnown ? InputOwner::Menu : InputOwner::Page};
-    // Whoever still presses on at the pace of a talk takes nothing unread, however long he does.
+    // A player who is still skipping the talk must not press a button of the page that opened after it.
     if (page->followsTalk && page->revision == 0) owner.graceTime = UntilHePauses, owner.repeatGap = TalkPace;
     return owner;
   }
@@ -54,7 +54,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .deafFor = TalkBox::DeafFor,
             .graceTime = talk->GraceTime()};
   }
-  // Once the card waits for a press it counts as a new one: whoever was pressing before does not mean it.
+  // When the card begins to wait, its revision changes: presses that began before are ignored.
   if (ConstWorld().introWait) return {.id = Card, .revision = BossCardWaits()};
   return {.id = Rider, .kind = InputOwner::Play};
 }

@@ -145,8 +145,7 @@ void GameRoot::OpenEnd(bool victory) {
       RunResult(*world, victory, progress.LastStage() + 1, lastPapers), GallopOf(*this, EveningStop),
       [this] { LeaveEnd(); },
       [this] {
-        if (!endLeaving)
-          ToTitle();  // the player is already on his way to town, and unlocks are announced over this page
+        if (!endLeaving) ToTitle();  // else he is on his way to town, and unlocks are announced over this page
       });
 }
 

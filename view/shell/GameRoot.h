@@ -45,7 +45,7 @@ class GameRoot : public Engine::Game, public Session {
   void Frame() override;
   void Quitting() override { LeaveWorld(); }
 
-  // In town the game is played as on a ride. Only the title has no world.
+  // In town the game is played as on a ride. The title has no world, or one that is over and already stored.
   enum class State {
     Title,
     Play,

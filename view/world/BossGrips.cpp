@@ -9,6 +9,7 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/InHand.h"
 #include "sim/world/Enemy.h"
+#include "view/base/Art.h"
 
 namespace Dravo::View {
 

@@ -47,7 +47,7 @@ BossPosture Resting(BossPosture p, const Enemy& e, const BossPast& past) {
 }
 
 BossPosture ArmsOf(const Enemy& e, const BossPast& past, const BossSituation& now) {
-  const bool acted = e.arms.acts != past.armN;
+  const bool acted = e.arms.acts != past.actsBefore;
   BossPosture p = now.introduced ? Introduced(e, acted) : InHisMove(e, acted, now.warnT);
   if (now.callTime >= 0 && now.canRaise) {
     p.hold = ArmHold::Raise, p.clock = now.callTime;
@@ -91,7 +91,7 @@ BossPosture::Stance StanceOf(const BossPosture& p, bool walks) {
 }  // namespace
 
 void BossPast::Update(const Enemy& e) {
-  if (state != e.state) state = e.state, armN = e.arms.acts, lastBlow = lastRun = -1;
+  if (state != e.state) state = e.state, actsBefore = e.arms.acts, lastBlow = lastRun = -1;
   if (e.aimHeld) lastRun = e.arms.acts;
 }
 

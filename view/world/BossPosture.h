@@ -8,19 +8,20 @@ namespace Dravo::View {
 inline constexpr float FollowThrough = 0.22f;  // after a throw
 inline constexpr float KeepsPose = 0.35f;      // after the last shot or blow of a move
 
-// What a boss did before, as far as it shows in his posture. The simulation counts his shots and strokes in `armN`.
+// What a boss did before, as far as it shows in his posture. The simulation counts his shots and strokes in
+// `arms.acts`.
 struct BossPast {
-  int state = -99, armN = 0;  // the move that he is in, and the count when that began
-  int lastBlow = -1;          // the count at his last blow
-  int lastRun = -1;           // the count when he last ran at somebody
-  BossArm last;               // what he last shot or struck with
+  int state = -99, actsBefore = 0;  // the move that he is in, and the count when that began
+  int lastBlow = -1;                // the count at his last blow
+  int lastRun = -1;                 // the count when he last ran at somebody
+  BossArm last;                     // what he last shot or struck with
 
   void Update(const Enemy& e);  // once a frame, before PostureOf
 };
 
 // What his posture depends on besides himself.
 struct BossSituation {
-  bool introduced = false;  // on his card
+  bool introduced = false;  // before his fight
   float callTime = -1;      // how long he has been calling out to all; below 0 he does not
   bool canRaise = true;     // there are pictures of him with his hands up
   bool walks = false;

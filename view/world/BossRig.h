@@ -141,7 +141,7 @@ struct BossRig : BossPosture {
   const BossBody& body;
   BossArmsMemory& memory;
   Vec2 facing;
-  bool introduced;  // on his card
+  bool introduced;  // before his fight
   double time;
 
   std::string name;  // in the names of his pictures

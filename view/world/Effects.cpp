@@ -263,7 +263,6 @@ void Effects::Update(float frameDt, float enemyDt) {
       fx.item.on = false;
       if (!fx.onEnd) continue;
       Fx gone = std::move(fx);
-      live[i].item.on = false;
       gone.onEnd(gone);
       continue;
     }

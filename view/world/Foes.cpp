@@ -20,9 +20,6 @@ constexpr float KeepsWalking = 0.12f;  // seconds that a walker who stops for a 
 constexpr float DropTime = 0.28f;      // of those who jump in
 constexpr float ThreatStays = 0.35f;   // seconds that an arrow still points to him
 
-std::string_view Name(const EnemyDef& def) {
-  return std::string_view(def.sprite).substr(std::min<size_t>(3, def.sprite.size()));
-}
 Vec2 Facing(const Enemy& e) {
   return LengthSq(e.aim) > 0.01f ? e.aim : Vec2{e.facing, 0};
 }
@@ -191,6 +188,7 @@ void Foes::PoseBeast(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
   a.body.sprite = Art::Beast(e.def->sprite, dir, gait, frame, a.body.flipX);
 }
 
+// A weapon trips for two seconds, in which one falls and gets up. Who slips on oil lies at once.
 void Foes::PoseTripped(Foe& a, const Enemy& e, Vec2 dir) {
   const float k = Clamp01((2 - e.ails.tripT) / 0.14f) * Clamp01(e.ails.tripT / 0.18f), side = dir.x < 0 ? 1 : -1;
   a.body.angle = side * k * 84;

@@ -50,7 +50,6 @@ void Friends::Sync(const Ally& ally, float dt) {
   foes.Sync(ally, dt, &ally);
   Foe& a = figures.Get<Foe>(ally.id);
   a.label.on = false;
-  const std::string_view sprite = ally.def->sprite;
   if (ally.down) {
     const std::string_view name = Art::PersonName(ally.def->sprite);
     if (!name.empty() && Art::DeathCount(name)) {

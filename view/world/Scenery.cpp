@@ -170,6 +170,7 @@ void Scenery::AddCitySign(Int2 wall, int chance) {
   sign.glow.on = false;
   sign.frames = frames;
   sign.framesPerSecond = 3;
+  sign.swings = true;
   sign.seed = float((3 * wall.y + 5 * wall.x) % 40);
 }
 
@@ -328,8 +329,7 @@ void Scenery::DrawFixtures(Engine::Scene& scene, const Engine::Rect& near, doubl
     if (fixture.frames) {
       constexpr int swing[] = {0, 1, 2, 3, 2, 1};
       const int beat = Beat(time, fixture.framesPerSecond, fixture.seed);
-      const bool flickers = fixture.framesPerSecond > 5;  // a lantern; the others swing
-      fixture.body.sprite = (*fixture.frames)[size_t(flickers ? beat & 3 : swing[beat % 6])];
+      fixture.body.sprite = (*fixture.frames)[size_t(fixture.swings ? swing[beat % 6] : beat & 3)];
     }
     scene.Draw(fixture.body);
     if (!fixture.glow.on || lights.Enabled()) continue;

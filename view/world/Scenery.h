@@ -24,6 +24,7 @@ class Scenery {
     SpriteItem body, glow;
     const Art::Frames* frames = nullptr;
     float framesPerSecond = 0, seed = 0;
+    bool swings = false;  // to and fro; others flicker
   };
   const std::vector<Fixture>& Fixtures() const { return fixtures; }
 
