@@ -82,13 +82,13 @@ struct WeaponPoint {
       const Raised& hand = Raises[size_t(std::lround(angle * 4 / Pi)) - 1];
       const float out = ahead - held;
       return {hand.x + std::cos(angle) * out, stretched,
-              (hand.y + std::sin(angle) * out - 0.444f * stretched) / 0.896f};
+              (hand.y + std::sin(angle) * out - CameraSin * stretched) / CameraCos};
     }
     // Beside the body when he aims at the camera, so that his legs show.
     const float hip = std::sin(angle) < -0.9f && !back ? -0.3f : 0;
     const float x = std::cos(angle) * ahead + hip, y = std::sin(angle) * ahead;
     const float deep = away ? std::max(y, 0.f) + front : std::min(y, 0.f) - front;
-    return {x, deep, (high + y - 0.444f * deep) / 0.896f};
+    return {x, deep, (high + y - CameraSin * deep) / CameraCos};
   }
 };
 

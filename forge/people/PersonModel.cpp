@@ -7,7 +7,7 @@ namespace Forge {
 namespace {
 
 constexpr float HeadR = 0.185f;
-constexpr float Pixel = 1 / (32 * 0.896f);  // the height of one pixel, since the camera looks down
+constexpr float Pixel = 1 / (32 * CameraCos);  // the height of one pixel, since the camera looks down
 
 // How far the body is up in its step: lowest when a foot lands, highest when the other foot passes. In whole pixels,
 // since smaller movements flicker.

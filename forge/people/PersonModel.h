@@ -22,6 +22,9 @@ enum class Face { Shaven, Moustache, Beard, LongBeard, Goatee, Whiskers, Walrus,
 enum class LeftHand { Hangs, OnHip, BehindBack, InBelt, Folded, Carries };  // when standing
 // clang-format on
 
+// Cosine and sine of the angle at which the camera looks down: Solid.cpp.
+inline constexpr float CameraCos = 0.896f, CameraSin = 0.444f;
+
 // Where the parts of a posed body are, for accessories to be attached.
 struct Joints {
   float hip = 0, shoulder = 0;      // heights
