@@ -118,15 +118,15 @@ void ShowFlawless(World& w, const Clock& clock, Vec2 c) {
 }
 
 // It gallops in from beyond one side of the room, whatever stands there.
-void BringHorse(World& world, const Room& room) {
+void BringHorse(World& w, const Room& room) {
   const Vec2 c = room.center;
   Vec2 goal = c + Vec2{0, 4.2f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{0, 2.8f};
   if (!room.Contains(goal, 1.6f)) goal = c + Vec2{5, 1.2f};
-  goal = world.Foothold(goal);  // the rider must get to it
+  goal = w.Foothold(goal);  // the rider must get to it
   const IntRect& cells = room.cellRect;
-  const int from = world.rng.Chance(0.5f) ? cells.x + cells.w + 3 : cells.x - 3;
-  Npc* horse = world.Thing(Interact::Stable, {float(from), goal.y}, "horse", 1.2f);
+  const int from = w.rng.Chance(0.5f) ? cells.x + cells.w + 3 : cells.x - 3;
+  Npc* horse = w.Thing(Interact::Stable, {float(from), goal.y}, "horse", 1.2f);
   horse->speed = 10;
   horse->to = goal;
 }

@@ -88,7 +88,7 @@ void World::Tick(InputState input) {
   run.time += DT;
   NavSync(*this);  // checks every prop, hence here and only once
   ++ticks;
-  if (SlowTick()) {
+  if (ticks % 20 == 0) {  // what need not be noticed at once
     CheckDeeds();
     BossWarning(*this);
   }

@@ -78,7 +78,6 @@ class World : public WorldState {
 
   // --- Time and the run's end
   int ticks = 0;
-  bool SlowTick() const { return ticks % 20 == 0; }  // for what need not be noticed at once
 
   // --- Developer commands
   std::string devBoss;
