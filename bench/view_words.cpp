@@ -402,7 +402,7 @@ struct Watch : GameRoot {
     return false;
   }
 
-  const Enemy* Foe() const { return world->boss ? world->boss : world->miniBoss; }
+  const Enemy* Foe() const { return world->boss ? world->boss : world->robbedKeeper; }
 
   // Without "the Mine Boss", which is left out where there is no room.
   static std::string NameOf(const Enemy& foe) {
@@ -596,7 +596,7 @@ struct Watch : GameRoot {
       if (foe->phase > phase) told.push_back({Title, foe->phase > 1 ? "PHASE III" : "PHASE II", time + 2});
       phase = foe->phase;
     }
-    if (const auto task = Dravo::Sim::Town::Quest(progress); world->run.town && task && Played() > 6) {
+    if (const auto task = Dravo::Sim::Town::NextQuest(progress); world->run.town && task && Played() > 6) {
       Want(Task, Words::Translated(task->title));
     }
     if (!world->prompt.empty()) Want(Prompt, Words::Localized(world->prompt));
