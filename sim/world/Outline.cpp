@@ -4,8 +4,6 @@
 #include <utility>
 
 #include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
-#include "sim/world/Prop.h"
 #include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/WorldState.h"
@@ -15,11 +13,6 @@ namespace {
 
 constexpr int LongestStep = 3;      // tiles: a longer one is seen as a straight wall
 constexpr float CutCorner = 0.69f;  // off both walls, where neither is a step of one tile
-
-// Wedges
-constexpr float HighestPost = 0.7f;   // measured from its wall: a higher one is seen as something to walk around
-constexpr float HighestStep = 0.35f;  // between two things of a row
-constexpr float WedgeLength = 1.25f;  // in heights: so flat that he slides along it when he walks diagonally
 
 // The tiles that an outline goes around.
 struct Region {
@@ -76,81 +69,14 @@ bool KeepsCorners(const WorldState& w, Int2 tile) {
   return room >= 0 && w.map->rooms[size_t(room)].type == RoomType::Shop;
 }
 
-// The coordinate of its edge on that side, measured along an axis that points there.
-float Edge(const Prop& prop, Vec2 axis) {
-  return Dot(prop.pos, axis) + std::abs(Dot(prop.half, axis));
-}
-
-// Finds the corners that would hold the rider.
-struct WedgeFinder {
-  explicit WedgeFinder(const WorldState& world) : w(world) {}
-
-  const WorldState& w;
-  const Passes onFoot = w.OnFoot();
-  // A prop stops a smaller circle than a wall does: he overlaps the corners of a prop by the difference.
-  const float r = w.player.r, propR = WorldState::PropShare * r, overlap = r - propR;
-  std::vector<Face> found;
-
-  // One side of a prop: `up` leads away from what is behind the prop, `along` follows that. All heights and distances
-  // are coordinates on these two axes.
-  struct Flank {
-    const Prop& prop;
-    Vec2 up, along;
-    float top = Edge(prop, up), front = Edge(prop, along);
-  };
-
-  bool Stands(const Prop& prop) const { return w.Stops(prop, onFoot) && !prop.dead && !prop.Moves(); }
-
-  void LookAround(const Prop& prop) {
-    for (const Vec2 up : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) {
-      for (const Vec2 along : {Vec2{up.y, up.x}, Vec2{-up.y, -up.x}}) {
-        const Flank flank{prop, up, along};
-        LookAtWall(flank);
-        LookAtRow(flank);
-      }
-    }
-  }
-
-  // The wall behind the prop, if he cannot pass between them. Walls end at the edge of a tile.
-  void LookAtWall(const Flank& f) {
-    const float bottom = -Edge(f.prop, -f.up), wall = std::floor(bottom - propR - r) + 1;
-    const float tileEnd = std::floor(f.front) + 1;
-    const auto walled = [&](float at) { return w.SolidAt(f.along * at + f.up * (wall - 0.5f)); };
-    const bool low = f.top + overlap - wall < HighestPost;
-    if (!low || !walled(Dot(f.prop.pos, f.along)) || !walled(tileEnd - 0.5f)) return;
-    AddFace(f, wall, walled(tileEnd + 0.5f) ? tileEnd + 1 : tileEnd);
-  }
-
-  // What stands next to the prop in a row, if it is a little lower.
-  void LookAtRow(const Flank& f) {
-    const Vec2 beside = f.along * (f.front + propR) + f.up * (f.top - HighestStep / 2);
-    w.terrain->propGrid.ForEach(w.props, beside, HighestStep / 2, [&](const Prop& next) {
-      const float step = f.top - Edge(next, f.up);
-      if (step > 0.01f && step < HighestStep && Stands(next)) AddFace(f, f.top - step - overlap, Edge(next, f.along));
-    });
-  }
-
-  // From the top of the prop down to what lies at `base` and reaches as far as `end`.
-  void AddFace(const Flank& f, float base, float end) {
-    const float height = f.top + overlap - base, length = std::min(WedgeLength * height, end - f.front);
-    const Vec2 corner = f.along * f.front + f.up * base;
-    found.push_back(
-        {corner, corner + f.up * height, corner + f.along * length, Normalized(f.along * height + f.up * length)});
-  }
-};
-
 }  // namespace
 
-bool Faces::CutsOff(Vec2 p, float r) const {
+bool Outline::CutsOff(Vec2 p, float r) const {
   const std::span<const Face> near = Near(CellOf(p));
   return std::any_of(near.begin(), near.end(), [&](const Face& face) { return face.CutsOff(p, r); });
 }
 
-bool Faces::Outdated(const FloorMap& map) const {
-  return mapSerial != map.serial || mapChanges != map.changes;
-}
-
-void Faces::Assign(const FloorMap& map, const std::vector<Face>& all) {
+void Outline::Assign(const FloorMap& map, const std::vector<Face>& all) {
   mapSerial = map.serial, mapChanges = map.changes;
   w = map.w, h = map.h;
   std::vector<std::pair<uint32_t, Face>> found;  // by tile
@@ -175,7 +101,7 @@ void Faces::Assign(const FloorMap& map, const std::vector<Face>& all) {
 
 void Outline::Refresh(const WorldState& world) {
   const FloorMap& map = *world.map;
-  if (!Outdated(map)) return;
+  if (mapSerial == map.serial && mapChanges == map.changes) return;
   const Region region{map, area};
   std::vector<Face> found;
   const int tiles = world.run.town ? 0 : map.w * map.h;  // in town no wall is slanted
@@ -193,18 +119,6 @@ void Outline::Refresh(const WorldState& world) {
     }
   }
   Assign(map, found);
-}
-
-void Wedges::Refresh(const WorldState& world) {
-  const uint32_t version = world.terrain->propGrid.Version();
-  WedgeFinder finder(world);
-  if (!Outdated(*world.map) && propsVersion == version && overLowProps == finder.onFoot.lowProps) return;
-  propsVersion = version;
-  overLowProps = finder.onFoot.lowProps;
-  for (const Prop* prop : world.props) {
-    if (finder.Stands(*prop) && !world.SolidAt(prop->pos)) finder.LookAround(*prop);
-  }
-  Assign(*world.map, finder.found);
 }
 
 }  // namespace Dravo::Sim

@@ -34,8 +34,14 @@ struct Face {
 };
 
 // The faces of a floor, found by tile.
-class Faces {
+class Outline {
  public:
+  enum Area { Floor, Walls };  // around the floor alone, or around floor and walls
+  explicit Outline(Area around = Floor) : area(around) {}
+
+  // Called once a tick. Whoever changes walls and needs the new faces in the same tick calls it, too.
+  void Refresh(const WorldState& w);
+
   // Those that reach into a tile or one beside it.
   std::span<const Face> Near(Int2 tile) const {
     if (tile.x < 0 || tile.y < 0 || tile.x >= w || tile.y >= h) return {};
@@ -45,39 +51,14 @@ class Faces {
   // Whether a circle reaches into a slanted wall: nothing may be put down there.
   bool CutsOff(Vec2 p, float r) const;
 
- protected:
-  // Whether they were made for another map, or its walls have changed since.
-  bool Outdated(const FloorMap& map) const;
+ private:
   void Assign(const FloorMap& map, const std::vector<Face>& all);
 
- private:
+  Area area;
   int w = 0, h = 0;
   uint32_t mapSerial = 0, mapChanges = 0;  // of the map that they were made for
   std::vector<uint32_t> first;             // for each tile, into faces
   std::vector<Face> faces;
-};
-
-class Outline : public Faces {
- public:
-  enum Area { Floor, Walls };  // around the floor alone, or around floor and walls
-  explicit Outline(Area around = Floor) : area(around) {}
-
-  // Called once a tick. Whoever changes walls and needs the new faces in the same tick calls it, too.
-  void Refresh(const WorldState& w);
-
- private:
-  Area area;
-};
-
-// A post so close to a wall that nobody fits between them makes a corner with it that would hold the rider, and so do
-// two things of a row that is not quite straight. Faces lead him around them; nothing is drawn there.
-class Wedges : public Faces {
- public:
-  void Refresh(const WorldState& w);
-
- private:
-  uint32_t propsVersion = 0;  // of the prop grid that they were made for
-  bool overLowProps = false;  // whether he passed over low props then, which make no corner for him
 };
 
 }  // namespace Dravo::Sim

@@ -38,7 +38,6 @@ struct Terrain {
   WaterTiles water;
   PropGrid propGrid;
   Outline outline;
-  Wedges wedges;
 };
 
 }  // namespace Dravo::Sim
