@@ -9,7 +9,6 @@ struct InputState {
   Vec2 aim;   // a point in the world, not a direction
   bool fire = false, firePressed = false;
   bool stickFires = false;  // the touch stick that aims is the trigger, too: held out, it presses anew for each shot
-  bool lowered = false;     // the button was released while the game was paused: a drawn bow is lowered, not fired
   bool dodge = false, reload = false, dynamite = false, utility = false, interact = false;
   bool next = false, prev = false;
   int slot = 0;  // from 1; 0: none

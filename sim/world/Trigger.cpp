@@ -280,7 +280,6 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     }
     input.fire = false;
   }
-  if (input.lowered) CancelCharge(p);
   const bool pulled = WorkTrigger(w, input, canFire, dt);
   if (pulled && canFire && !p.grip->awaitsRelease) PullTrigger(w, input.firePressed);
   if (p.W().def->autoLoad && p.W().mag < 1 && !p.grip->reloading && CanReload(p.W())) StartReload(w);

@@ -199,33 +199,25 @@ TEST_F(Trigger, DrawnWeaponsFireOnRelease) {
   }
 }
 
-// Nobody has seen the trigger let go of: what was drawn, queued or wound up ends there, and nothing comes of it later.
+// What was drawn, queued or wound up ends with the card of a boss, and nothing comes of it later.
 TEST_F(Trigger, IsLetGoWhileTheRiderIsHeld) {
-  enum { BossCard, Away };  // the map or a page, during which he let go
   const struct {
     std::string_view id;
     int held, after;  // ticks with the trigger, and since
-    int by;
   } cases[] = {
-      {"bow", 20, 0, BossCard},      {"cannon", 60, 0, BossCard},    {"pickaxe", 60, 0, BossCard},
-      {"pickaxe", 3, 0, BossCard},   {"hatchet", 20, 0, BossCard},   {"twins", 5, 0, BossCard},
-      {"bow", 20, 1, BossCard},      {"throwknife", 1, 0, BossCard}, {"st_whip", 2, 0, BossCard},
-      {"harmonica", 1, 1, BossCard}, {"bow", 20, 0, Away},           {"cannon", 60, 0, Away},
-      {"pickaxe", 60, 0, Away},
+      {"bow", 20, 0},  {"cannon", 60, 0}, {"pickaxe", 60, 0},   {"pickaxe", 3, 0}, {"hatchet", 20, 0},
+      {"twins", 5, 0}, {"bow", 20, 1},    {"throwknife", 1, 0}, {"st_whip", 2, 0}, {"harmonica", 1, 1},
   };
   for (const auto& c : cases) {
-    SCOPED_TRACE(std::string(c.id) + (c.by == Away ? " away" : " card"));
+    SCOPED_TRACE(c.id);
     Wait(60);
     Arm(p, c.id);
     if (c.after > 0) p.grip->fireCd = float(c.held) / 60 + 0.1f;  // the shot still waits for the weapon
     Hold(c.held);
     Wait(c.after);
     const int before = Shots();
-    if (c.by == BossCard) w->introT = 0.5f;
-    input.lowered = c.by == Away;
-    Wait(1);
-    input.lowered = false;
-    Wait(60);
+    w->introT = 0.5f;
+    Wait(61);
     EXPECT_EQ(Shots(), before);
   }
 }

@@ -55,8 +55,8 @@ Engine::Vec2 PlaceOf(Play& p, const char* label) {
 
 }  // namespace
 
-// With the trigger held he looks at his map, or pauses: afterwards all is as it was. Whoever lets go meanwhile has
-// lowered his weapon.
+// With the trigger held he looks at his map, or pauses: afterwards all is as it was. Whoever lets go meanwhile
+// looses his arrow.
 TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
   enum Hand { Mouse, Pad, Thumb };
   const struct {
@@ -108,7 +108,7 @@ TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
           return Engine::Send(c.look, false);
         case 100:
           EXPECT_FALSE(p.hud->mapOpen || p.Paused());
-          EXPECT_EQ(run.shotsFired > shots, c.holdsOn && c.gun != std::string("bow"));
+          EXPECT_EQ(run.shotsFired > shots, c.holdsOn != (c.gun == std::string("bow")));
           EXPECT_EQ(p.ConstWorld().player.grip->bowCharge > 0.5f, c.holdsOn && c.gun == std::string("bow"));
           return;
         default:

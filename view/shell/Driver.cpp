@@ -173,8 +173,6 @@ InputState GameRoot::BuildInput() {
   // A press that is already over still fires.
   input.fire = input.firePressed || mouse.leftHeld || Engine::HeldByOwner(PadButton::RightTrigger);
   if (Touch::InUse()) AddTouchInput(input);
-  // If a page or a talk came between and the button is up now, a drawn bow is lowered, not fired.
-  input.lowered = std::exchange(interrupted, false) && !input.fire;
   return input;
 }
 

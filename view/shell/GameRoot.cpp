@@ -64,7 +64,6 @@ void GameRoot::Start() {
 void GameRoot::Frame() {
   const float dt = Engine::Delta();
   Words::FollowDevice();
-  interrupted |= OwnerId() != Rider;
   if (touchPad) UpdateTouchPad();
   ReportSaving();
   if (!UpdateTalk() && !UpdateDevPanel() && !pages->Frame(dt) && state == State::Play) {

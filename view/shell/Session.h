@@ -41,11 +41,10 @@ struct Session : ShownFloor {
   Progress unsavedProgress;             // of a ride with developer mode, which earns nothing
 
   // --- Driver.cpp
-  float acc = 0;             // seconds that the simulation still has to catch up
-  float endT = -1;           // seconds from the rider's death until the last page; below 0: he lives
-  InputState latched;        // presses that no step has handled yet
-  bool snapShot = false;     // one of them is a shot that aims itself at the nearest enemy
-  bool interrupted = false;  // something else owned the input since the last step
+  float acc = 0;          // seconds that the simulation still has to catch up
+  float endT = -1;        // seconds from the rider's death until the last page; below 0: he lives
+  InputState latched;     // presses that no step has handled yet
+  bool snapShot = false;  // one of them is a shot that aims itself at the nearest enemy
 
   // --- HudInput.cpp
   std::optional<Vec2> mapPointer;  // none until a stick of the gamepad has moved it
