@@ -250,9 +250,6 @@ void Lights(Engine::PackWriter& writer) {
   AddCentred(writer, "fx_shadow",
              FadingLight(32, 14, {18, 8, 20, 120}, 2, [](float u, float v) { return 0.98f - std::hypot(u, v); }),
              Group);
-  AddCentred(writer, "fx_shadow_long",
-             FadingLight(96, 26, {18, 8, 20, 130}, 3, [](float u, float v) { return 0.98f - std::hypot(u, v); }),
-             Group);
   for (int i = 0; i < 4; i++) {
     const float pulse = 0.9f + 0.1f * std::sin(float(i) * Pi / 2);
     AddCentred(writer, "fx_aura_" + std::to_string(i),

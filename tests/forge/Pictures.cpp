@@ -173,7 +173,7 @@ TEST_F(Pictures, OfThePages) {
   }
   for (const char key : std::string("wasdeqrf")) Art(std::string("ui_key_") + key);
   for (const char* button : {"north", "west", "east", "south", "lshoulder", "rshoulder", "ltrigger", "rtrigger",
-                             "lstick", "rstick", "back", "start", "sideways"}) {
+                             "lstick", "rstick", "back", "start"}) {
     Art(std::string("ui_pad_") + button);
   }
   for (const char* meeting : {"camp", "smith", "gallery", "monte", "board", "pan", "doctor", "peddler", "prospector",
