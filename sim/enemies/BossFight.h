@@ -4,10 +4,7 @@
 #include <span>
 #include <string>
 #include <string_view>
-#include <utility>
-#include <vector>
 
-#include "sim/base/Deep.h"
 #include "sim/base/Strings.h"
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"

@@ -147,11 +147,11 @@ bool LineWhip(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f);
-    e.target = f.toTorso;
+    e.heading = f.toTorso;
   }
   const auto lash = [&](float from, float side) {
     const float k = Clamp01((e.clock - from) / 0.4f);
-    f.Shot(f.torso, Rot(e.target, side * (150 * k - 75)), 9, 0.55f);
+    f.Shot(f.torso, Rot(e.heading, side * (150 * k - 75)), 9, 0.55f);
   };
   if (f.Burst(0.45f, 0.85f, 0.025f)) {
     lash(0.45f, 1);
@@ -180,16 +180,16 @@ bool BaitBall(F& f) {
 
 bool MuddyWaves(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.from = f.quarryFeet.x > f.room.center.x ? Right : Left;
+  if (f.First()) e.heading = f.quarryFeet.x > f.room.center.x ? Right : Left;
   f.Telegraph(0.5f);
   for (int i = 0; i < 3; ++i) {
     if (!f.At(0.5f + 0.75f * float(i))) continue;
-    const float x = e.from.x > 0 ? f.xMin + 0.5f : f.xMax - 0.5f;
+    const float x = e.heading.x > 0 ? f.xMin + 0.5f : f.xMax - 0.5f;
     const float gap = f.w.rng.Range(f.yMin + 1.5f, f.yMax - 1.5f);
     for (float y = f.yMin + 0.4f; y <= f.yMax - 0.4f; y += 0.6f) {
       if (std::abs(y - gap) < 0.85f) continue;
-      const Vec2 p = Inward(f.w, {x, y}, e.from);
-      if (!f.w.SolidAt(p)) f.Shot(p, e.from, 3.4f, 8, Missile::Pellet);
+      const Vec2 p = Inward(f.w, {x, y}, e.heading);
+      if (!f.w.SolidAt(p)) f.Shot(p, e.heading, 3.4f, 8, Missile::Pellet);
     }
   }
   return e.clock > 2.6f;
@@ -359,10 +359,10 @@ bool LastBelt(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f);
-    e.target = f.toTorso;
+    e.heading = f.toTorso;
   }
   if (f.Burst(0.45f, 2.3f, 0.05f)) {
-    const Vec2 dir = Rot(e.target, 290 * (e.clock - 0.45f));
+    const Vec2 dir = Rot(e.heading, 290 * (e.clock - 0.45f));
     f.Shot(f.torso, dir, 3.5f, 4)->flight.accel = 4;
     f.Bang(dir, 1);
   }

@@ -37,14 +37,14 @@ bool Express(F& f) {
   if (f.First()) {
     f.Begin(0.4f);
     const bool fromLeft = f.quarryFeet.x > f.room.center.x;
-    e.from = fromLeft ? Right : Left;
-    e.target =
-        Inward(f.w, {fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.quarryFeet.y, f.yMin + 1, f.yMax - 1)}, e.from);
-    f.Lane(e.target, e.from, 1.3f);
+    e.heading = fromLeft ? Right : Left;
+    e.target = Inward(f.w, {fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.quarryFeet.y, f.yMin + 1, f.yMax - 1)},
+                      e.heading);
+    f.Lane(e.target, e.heading, 1.3f);
     f.Say("*a train whistle*", 1.2f);
   }
   for (int l = 0; l < 9; ++l) {
-    if (f.At(1.3f + 0.07f * float(l))) f.Shot(e.target, e.from, 12, 3, Missile::CannonBall)->r = 0.4f;
+    if (f.At(1.3f + 0.07f * float(l))) f.Shot(e.target, e.heading, 12, 3, Missile::CannonBall)->r = 0.4f;
   }
   return e.clock > 2.4f;
 }

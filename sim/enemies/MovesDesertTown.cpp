@@ -58,15 +58,15 @@ bool BanditPinwheel(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     f.Begin(0.45f);
-    e.target = f.toTorso;
+    e.heading = f.toTorso;
   }
   if (f.Burst(0.45f, 2.45f, 0.1f)) {
     const float s = e.clock - 0.45f;
     for (const float k : {0.f, 180.f}) {
-      f.Shot(f.torso, Rot(e.target, 170 * s + k), 6.2f, 4);
-      f.Shot(f.torso, Rot(e.target, 90 - 95 * s + k), 4.6f, 4);
+      f.Shot(f.torso, Rot(e.heading, 170 * s + k), 6.2f, 4);
+      f.Shot(f.torso, Rot(e.heading, 90 - 95 * s + k), 4.6f, 4);
     }
-    f.Bang(Rot(e.target, 170 * s), 1);
+    f.Bang(Rot(e.heading, 170 * s), 1);
   }
   return e.clock > 2.7f;
 }
@@ -161,12 +161,12 @@ bool Warrant(F& f) {
 
 bool FanHammer(F& f) {
   Enemy& e = f.e;
-  if (f.First()) e.target = f.toTorso;
+  if (f.First()) e.heading = f.toTorso;
   f.Telegraph(0.45f, AimLine);
   for (int l = 0; l < (f.phase == 2 ? 12 : 6); ++l) {
     if (!f.At(0.45f + 0.1f * float(l))) continue;
     const int m = l < 6 ? l : 11 - l;
-    const Vec2 d = Rot(e.target, 16 * float(m) - 40);
+    const Vec2 d = Rot(e.heading, 16 * float(m) - 40);
     f.Shot(f.torso + d * 0.4f, d, 11.5f, 3);
     f.Bang(d, 1);
   }

@@ -1,7 +1,5 @@
 #include "sim/town/TownLife.h"
 
-#include <algorithm>
-
 #include "sim/base/List.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"

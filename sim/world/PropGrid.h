@@ -35,13 +35,6 @@ class PropGrid {
   bool Any(const Props& props, Vec2 p, float r, const Test& test) const {
     return Visit(props, p, r, [&](size_t i) { return props[i]->Overlaps(p, r) && test(*props[i]); });
   }
-  template <class Props, class Do>  // a large prop more than once
-  void ForEach(const Props& props, Vec2 p, float r, const Do& call) const {
-    Visit(props, p, r, [&](size_t i) {
-      if (props[i]->Overlaps(p, r)) call(*props[i]);
-      return false;
-    });
-  }
   template <class Props, class Test>  // at a point of that tile, which must lie on the map
   bool Any(const Props& props, Vec2 p, Int2 tile, const Test& test) const {
     return VisitTiles(props, tile, tile, [&](size_t i) { return props[i]->Overlaps(p, 0) && test(*props[i]); });

@@ -147,7 +147,7 @@ class World : public WorldState {
   // --- Hits.cpp: what a shot or blow does to an enemy
   void HurtEnemy(Enemy& e, float dmg, Vec2 knock = {}, Wound kind = {}, Bullet* src = nullptr);
   std::vector<Enemy*> RoomEnemies();
-  bool Immovable(const Enemy& e) const;   // a boss or the robbed keeper: nothing drags, reels or trips him
+  bool Immovable(const Enemy& e) const;   // a boss or the robbed keeper: no weapon drags, reels or trips him
   bool IsMiniBoss(const Enemy& e) const;  // a bounty hunter or the robbed keeper
   void HurtAlly(Ally& a, int halves, Vec2 from);
 

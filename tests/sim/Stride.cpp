@@ -148,3 +148,21 @@ TEST_F(Feet, EnterTheGapBetweenASlantedWallAndAThing) {
     EXPECT_GT(p.pos.y, 8.5f) << angle;
   }
 }
+
+TEST_F(Feet, GlideStraightOverLowThings) {
+  Put({7, 13.7f}, {0.3f, 0.3f});
+  p.st->glide = true;
+  p.pos = {5, 13.6f};
+  Hold(*w, {1, 0}, 60);
+  EXPECT_EQ(p.pos.y, 13.6f);
+  EXPECT_GT(p.pos.x, 8);
+}
+
+TEST_F(Feet, PassTheEndOfASlantedWall) {
+  Stair();
+  for (const float x : {8.6f, 9.3f, 10.f}) {
+    p.pos = {x, x - 2};
+    Hold(*w, {0, -1}, 120);
+    EXPECT_LT(p.pos.y, 3) << x;
+  }
+}
