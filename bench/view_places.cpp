@@ -76,7 +76,7 @@ struct Baseline {
 struct Tour : GameRoot {
   static constexpr const char* Stops[] = {"desert", "town",   "forest", "plantation", "city",
                                           "mine",   "canyon", "bayou",  "fort",       "home"};
-  static constexpr int WarmUp = 180;  // the boss has introduced himself by then
+  static constexpr int WarmUp = 180;  // the boss's entrance is over by then
   int pictures = 300, stop = -1, frame = 0;
   double mark = 0;
   std::vector<double> ours, theirs;  // of each picture

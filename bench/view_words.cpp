@@ -588,7 +588,7 @@ struct Watch : GameRoot {
 
   void Ask() {
     if (talk->open || Dravo::Sim::Town::Escorting(*world)) return;
-    if (world->introWait || bossCard->Open() || !pages->Empty() || unlocks->open || world->playerDead) return;
+    if (world->cardUnread || bossCard->Open() || !pages->Empty() || unlocks->open || world->playerDead) return;
     const double time = Engine::Now();
     const Dravo::Sim::Grip& grip = *world->player.grip;
     if (const Enemy* foe = Foe(); foe && !foe->dead && foe->spawnT <= 0) {

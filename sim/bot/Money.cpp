@@ -91,7 +91,7 @@ struct Regular {
     for (int tick = 0; tick < closes; ++tick) {
       Ride(w, bot);
       for (const SimEvent& e : w.events) {
-        if (e.type == Ev::BossIntro) w.run.hits += rng.RangeInt(0, 2);
+        if (e.type == Ev::BossEntrance) w.run.hits += rng.RangeInt(0, 2);
         if (e.type != Ev::BossDie) continue;
         leaves = tick + rng.RangeInt(0, 600);
         const bool clean = w.run.hits == w.duel->hitsAt;

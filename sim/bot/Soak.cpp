@@ -91,7 +91,7 @@ std::string TimedOut(World& w, Bot& bot) {
 
 void Ride(World& w, Bot& bot) {
   const InputState input = bot.Think();
-  w.introWait = false;  // nobody is there to send the boss card away
+  w.cardUnread = false;  // nobody is there to send the boss card away
   w.Tick(input);
   if (const std::string broken = w.Check(); !broken.empty()) throw std::logic_error(broken);
 }

@@ -8,6 +8,7 @@
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Voss.h"
+#include "sim/world/BossEntrance.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Navigation.h"
@@ -145,15 +146,15 @@ void World::SpawnBoss(Room& room) {
   const EnemyDef& def = Content::Enemy(floorBoss);
   Vec2 at = room.center + Vec2{0, 4};
   if (!room.Contains(at, 1) || Blocked(at, def.radius)) at = RandomFloorIn(room, 2);
-  boss = SpawnEnemy(def, at, room.id, BossLandsAt);
+  boss = SpawnEnemy(def, at, room.id, BossEntrance::FallTime);
   boss->state = Move::Idle;
   boss->clock = 0.5f;
-  introT = IntroTime;
-  introWait = true;
+  entranceT = BossEntrance::Begins;
+  cardUnread = true;
   duel->hitsAt = run.hits;
   if (player.st->marshal) boss->hp = boss->maxHp * 0.85f;
   if (player.st->agent && !run.tutorial) SummonAgent(*this);
-  Emit(Ev::BossIntro, boss->pos, {}, float(BountyAt(run.floor)), def.name);
+  Emit(Ev::BossEntrance, boss->pos, {}, float(BountyAt(run.floor)), def.name);
   if (def.brain == Brain::BossVoss) VossBegin(*this, *boss);
 }
 

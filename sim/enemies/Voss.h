@@ -14,8 +14,8 @@ namespace Dravo::Sim {
 
 // The last fight: its scene, and what he remembers between his moves.
 struct Voss {
-  enum Scene { Intro, PosseRidesIn, PosseSpeaks, HeSpeaks, Fight };
-  Scene scene = Intro;
+  enum Scene { Entrance, PosseRidesIn, PosseSpeaks, HeSpeaks, Fight };
+  Scene scene = Entrance;
   float t = 0, wait = 0;
   int line = 0;  // who of the posse speaks next
   Refs<Ally> posse;

@@ -6,6 +6,7 @@
 #include "sim/enemies/Allies.h"
 #include "sim/enemies/Voss.h"
 #include "sim/progress/Progress.h"
+#include "sim/world/BossEntrance.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -22,8 +23,6 @@ namespace {
 
 constexpr float RideSpeed = 10.5f, HorseSpeed = 11;
 constexpr float SceneLimit = 12;  // then everybody stands where he belongs
-// What is left of his entrance as the posse comes, while everybody speaks, and after that.
-constexpr float PosseComesAt = 0.15f, HeldAt = 0.3f, LastBreath = 0.45f;
 constexpr std::string_view Name = "Harlan Voss";
 
 std::string_view PosseLine(std::string_view hero) {
@@ -197,8 +196,8 @@ void VossScene(World& w, float dt) {
     v.scene = Voss::Fight;
     return;
   }
-  if (v.scene == Voss::Intro) {
-    if (w.introT > PosseComesAt) return;
+  if (v.scene == Voss::Entrance) {
+    if (w.entranceT > BossEntrance::SceneBegins) return;
     const std::vector<const HeroDef*> heroes = PosseFor(w);
     if (heroes.empty()) {
       v.scene = Voss::HeSpeaks;
@@ -211,7 +210,7 @@ void VossScene(World& w, float dt) {
     w.Emit(Ev::PosseRide, v.door, v.inward, 1);
     return;
   }
-  w.introT = std::max(w.introT, HeldAt);  // everybody else stays frozen
+  w.entranceT = std::max(w.entranceT, BossEntrance::SceneHeld);
   v.t += dt;
   VossHorses(w, dt);
   if (v.scene == Voss::PosseRidesIn) return RideIn(w, dt);
@@ -242,7 +241,7 @@ void VossScene(World& w, float dt) {
             "only burn half of it.");
   w.Emit(Ev::PosseRide, w.boss->pos, {}, 0);
   v.scene = Voss::Fight;
-  w.introT = LastBreath;
+  w.entranceT = BossEntrance::LastBreath;
   w.boss->clock = 0.8f;
 }
 

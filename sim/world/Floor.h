@@ -63,8 +63,8 @@ struct Floor {
   const Theme* roomTheme = nullptr;
   Ref<Enemy> boss;
   Ref<Enemy> robbedKeeper;
-  float introT = 0;                     // seconds until the fight with a boss begins; everybody stands still
-  bool introWait = false;               // until the screen has closed the boss's card, which clears this
+  float entranceT = 0;                  // what is left of a boss's entrance (BossEntrance.h); everybody waits for it
+  bool cardUnread = false;              // his card is open: the screen clears this as the player closes it
   float enemyTimeScale = 1, slowT = 0;  // below 1 while time is slowed
   Ref<Pickup> nearItem;
   std::string prompt;

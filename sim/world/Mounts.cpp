@@ -113,7 +113,7 @@ static void Ram(World& w) {
 }
 
 void World::Rodeo(float dt) {
-  if (introT > 0) return;
+  if (entranceT > 0) return;
   Player& p = player;
   p.chargeT -= dt;
   p.iframes = std::max(p.iframes, 0.15f);
@@ -143,7 +143,7 @@ void World::Rodeo(float dt) {
 
 void UpdateDog(World& w, float dt) {
   if (!w.dog) return;
-  if (w.introT > 0) {
+  if (w.entranceT > 0) {
     w.dog->running = w.dog->biting = false;
     return;
   }

@@ -9,6 +9,7 @@
 #include "sim/town/Dealings.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/Bomb.h"
+#include "sim/world/BossEntrance.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -102,16 +103,16 @@ void World::Tick(InputState input) {
   }
   if (dealings->campT > 0) Camp(*this, input);
   if (voss && voss->scene < Voss::Fight) VossScene(*this, DT);
-  if (introT > 0) {
-    introT -= DT;
-    if (introWait) introT = std::max(introT, CardHeldAt);
+  if (entranceT > 0) {
+    entranceT -= DT;
+    if (cardUnread) entranceT = std::max(entranceT, BossEntrance::CardHeld);
     Freeze(*this, input);
   }
 
   UpdatePlayer(*this, input, DT);
   UpdateRooms(*this);
-  for (size_t i = 0; i < enemies.size(); ++i) {  // a boss lands while he enters
-    if (introT <= 0 || enemies[i] == boss) UpdateOne(*this, *enemies[i], enemyDt);
+  for (size_t i = 0; i < enemies.size(); ++i) {  // the boss himself has to land
+    if (entranceT <= 0 || enemies[i] == boss) UpdateOne(*this, *enemies[i], enemyDt);
   }
 
   UpdateBullets(*this, DT);
@@ -121,7 +122,7 @@ void World::Tick(InputState input) {
   UpdateEncounters(*this, DT);
   UpdateReveal(*this, DT);
   UpdateBurning(*this, enemyDt);
-  if (introT <= 0) {
+  if (entranceT <= 0) {
     UpdateCarts(*this, DT);
     UpdateBoats(*this, DT);
   }
@@ -131,12 +132,12 @@ void World::Tick(InputState input) {
   UpdateHazards(*this, DT);
   UpdatePickups(*this, DT);
   UpdateCavalry(*this, DT);  // not the player: the cavalry that a bugle calls
-  if (introT <= 0) {
+  if (entranceT <= 0) {
     UpdateAllies(*this, DT);
     UpdateBouncers(*this, DT);
   }
   UpdateChain(*this, DT);
-  if (introT <= 0) UpdateHorse(*this, DT);
+  if (entranceT <= 0) UpdateHorse(*this, DT);
   UpdateClock(*this);
 
   bool broken = false;

@@ -30,9 +30,6 @@ struct WorldState : Floor {
   const Player& player;
 
   static constexpr float CampTime = 1.5f;
-  // How a boss enters: seconds since the beginning, and in all. `introT` runs from there down to 0.
-  static constexpr float BossLandsAt = 0.45f, BossCallsAt = 1.2f, IntroTime = 2.6f;
-  static constexpr float CardHeldAt = 0.5f;  // so much is left of it until the player has closed the boss's card
   static constexpr int Easy = 0, Normal = 1, Hard = 2;
   static const std::array<std::string_view, 3> DifficultyName, DifficultyText;
 

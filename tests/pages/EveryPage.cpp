@@ -24,6 +24,7 @@
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/world/BossEntrance.h"
 #include "sim/world/DevCommands.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
@@ -322,14 +323,14 @@ std::vector<Scene> Everything() {
          boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
          a.Trail();
          a.world->boss = &boss;
-         a.world->introWait = true, a.world->introT = Sim::World::IntroTime;
-         a.BossIntro(boss.def->name, 1200, {});
+         a.world->cardUnread = true, a.world->entranceT = Sim::BossEntrance::Begins;
+         a.OnBossEntrance(boss.def->name, 1200, {});
        },
        3,
        {"Boss card"}},
       {"talk",
        [](Album& a) {
-         a.world->boss = nullptr, a.world->introWait = false, a.world->introT = 0;
+         a.world->boss = nullptr, a.world->cardUnread = false, a.world->entranceT = 0;
          a.Trail();
          a.OpenTalk(
              "Barnaby Quill|That is your last warning. One more shot in my store and you will be paying for it in "

@@ -100,7 +100,7 @@ TEST_F(Allies, AGhostKeepsToItsRoomAndOthersFollow) {
 // While a boss shows his card allies stand still, but a blast may still reach them.
 TEST_F(Allies, TheDeadLeaveTheFieldEvenWhileAllWait) {
   BeastFriend(*w, Content::Enemy("wolf"), p.pos, 0);
-  w->introT = 1;
+  w->entranceT = 1;
   w->HurtAlly(*w->allies[0], 999, {});
   Step(*w, {});
   EXPECT_EQ(w->Check(), "");

@@ -16,6 +16,7 @@
 #include "sim/floors/Furnishing.h"
 #include "sim/town/TownLines.h"
 #include "sim/world/Boons.h"
+#include "sim/world/BossEntrance.h"
 #include "sim/world/Companions.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
@@ -379,7 +380,7 @@ TEST_F(Bosses, EverybodyStandsStillWhileOneIsIntroduced) {
   w->boss = AddEnemy(*w, "boss_bandit", arena.center + Vec2{3, 0});
   w->DogToHeel();
   const auto moves = [&] {
-    w->introT = World::IntroTime;
+    w->entranceT = BossEntrance::Begins;
     const Vec2 man = rider.pos, dog = w->dog->pos;
     const auto events = Step(*w, {.move = {1, 0}}, 60);
     return rider.pos != man || w->dog->pos != dog || Count(events, Ev::Bite) > 0;

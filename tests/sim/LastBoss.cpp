@@ -35,8 +35,8 @@ struct LastBoss : testing::Test {
   Enemy& Alone() {
     w->SpawnBoss(room);
     w->boss->spawnT = 0;
-    w->introT = 0;
-    w->introWait = false;
+    w->entranceT = 0;
+    w->cardUnread = false;
     w->voss->scene = Voss::Fight;
     Enter(*w, BossRoom);
     p.pos = room.center + Vec2{-4, 0};

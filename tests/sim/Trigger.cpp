@@ -216,7 +216,7 @@ TEST_F(Trigger, IsLetGoWhileTheRiderIsHeld) {
     Hold(c.held);
     Wait(c.after);
     const int before = Shots();
-    w->introT = 0.5f;
+    w->entranceT = 0.5f;
     Wait(61);
     EXPECT_EQ(Shots(), before);
   }

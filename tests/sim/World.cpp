@@ -280,14 +280,14 @@ TEST(World, TheIntroductionHoldsEverybodyButTheBoss) {
   const auto w = SmallWorld();
   Enter(*w, FightRoom);
   Enemy* e = AddEnemy(*w, "wolf", w->player.pos + Vec2{5, 0});
-  w->introT = 1;
-  w->introWait = true;
+  w->entranceT = 1;
+  w->cardUnread = true;
   InputState input;
   input.move = {1, 0};
   input.fire = input.firePressed = true;
   const Vec2 player = w->player.pos, wolf = e->pos;
   for (int i = 0; i < 120; ++i) w->Tick(input);
-  EXPECT_EQ(w->introT, 0.5f);
+  EXPECT_EQ(w->entranceT, 0.5f);
   EXPECT_EQ(w->player.pos, player);
   EXPECT_EQ(e->pos, wolf);
   EXPECT_EQ(w->run.shotsFired, 0);

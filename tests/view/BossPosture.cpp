@@ -40,10 +40,10 @@ TEST(BossPosture, FollowsHisMoveAndWhatHeDidBefore) {
   };
   const Case cases[] = {
       {"on his card he is at ease", Brain::BossSergeant, Move::Grenades,
-       [](Enemy& e, BossPast&, BossSituation& now) { e.telegraph = now.introduced = true; }, ArmHold::Rest,
-       InHand::Flag, Stands},
+       [](Enemy& e, BossPast&, BossSituation& now) { e.telegraph = now.enters = true; }, ArmHold::Rest, InHand::Flag,
+       Stands},
       {"and calls out", Brain::BossSergeant, Move::Idle,
-       [](Enemy&, BossPast&, BossSituation& now) { now.introduced = true, now.callTime = 0.3f; }, ArmHold::Raise,
+       [](Enemy&, BossPast&, BossSituation& now) { now.enters = true, now.callTime = 0.3f; }, ArmHold::Raise,
        InHand::Flag, Stands},
       {"nobody drew him with his hands up", Brain::BossChief, Move::Wall,
        [](Enemy&, BossPast&, BossSituation& now) { now.callTime = 0.3f, now.canRaise = false; }, ArmHold::Up,

@@ -174,11 +174,11 @@ TEST(Front, ABossCardCannotBeClosedBeforeItIsSeen) {
     if (frame == 2) p.MeetBoss();
     if (frame == 8) Tap(Key::E);
     if (frame == 60) {
-      EXPECT_TRUE(p.world->introWait && p.bossCard->Open());
+      EXPECT_TRUE(p.world->cardUnread && p.bossCard->Open());
     }
     if (frame == 60) Tap(Key::E);
     if (frame == 64) {
-      EXPECT_FALSE(p.world->introWait);
+      EXPECT_FALSE(p.world->cardUnread);
     }
     if (frame == 75) {
       EXPECT_FALSE(p.bossCard->Open());

@@ -17,6 +17,7 @@
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
+#include "sim/world/BossEntrance.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/World.h"
@@ -70,8 +71,8 @@ class Play : public Dravo::View::GameRoot {
     static Dravo::Sim::Enemy boss;
     boss.def = &Dravo::Sim::Content::Enemy(Dravo::Sim::Content::BiomeByKey("desert").boss);
     world->boss = &boss;
-    world->introWait = true, world->introT = Dravo::Sim::World::IntroTime;
-    BossIntro(boss.def->name, 1200, {});
+    world->cardUnread = true, world->entranceT = Dravo::Sim::BossEntrance::Begins;
+    OnBossEntrance(boss.def->name, 1200, {});
   }
 
   void Run(const PlayOptions& wishes) {

@@ -179,11 +179,11 @@ TEST(Presses, ResumingFromAPauseDoesNotCloseTheBossCard) {
       if (frame == 46 && by == Finger) Engine::SendTouch(1, Phase::Ended, PlaceOf(p, "Resume"));
       if (frame == 56) {
         EXPECT_TRUE(p.pages->Empty());
-        EXPECT_TRUE(p.world->introWait);
+        EXPECT_TRUE(p.world->cardUnread);
         Tap(Key::E);
       }
       if (frame == 58) {
-        EXPECT_FALSE(p.world->introWait);
+        EXPECT_FALSE(p.world->cardUnread);
         p.world->boss = nullptr;
       }
     };
@@ -219,7 +219,7 @@ TEST(Presses, EachDeviceClosesEveryBossCard) {
         w.SpawnBoss(room);
       }
       if (frame == 30) {
-        EXPECT_TRUE(w.introWait);
+        EXPECT_TRUE(w.cardUnread);
         if (by == Keys) Tap(Key::E);
         if (by == ByMouse) ClickMouse();
         if (by == Pad) Tap(PadButton::South);
@@ -227,7 +227,7 @@ TEST(Presses, EachDeviceClosesEveryBossCard) {
       }
       if (frame == 32 && by == Finger) Engine::SendTouch(int64_t(round), Phase::Ended, {300, 200});
       if (frame == 35) {
-        EXPECT_FALSE(w.introWait);
+        EXPECT_FALSE(w.cardUnread);
       }
       if (frame == 59) {
         EXPECT_FALSE(p.bossCard->Open());
@@ -420,7 +420,7 @@ TEST(Presses, ATriggerPulledDuringAnInterruptionFiresAfterIt) {
         if (frame == 200) p.world->boss = nullptr;
       };
       play.end = [&](Play& p) {
-        EXPECT_TRUE(p.pages->Empty() && !p.TalkFocus() && !p.world->introWait);
+        EXPECT_TRUE(p.pages->Empty() && !p.TalkFocus() && !p.world->cardUnread);
         EXPECT_EQ(p.ConstWorld().run.shotsFired > 0, by < Item);
         EXPECT_GT(p.ConstWorld().player.utilCharge, 0);
         EXPECT_FALSE(p.world->chests.front()->opened);

@@ -144,7 +144,7 @@ TEST(TouchPad, WaitsForTheBossToBeIntroduced) {
     if (frame < 5) return;
     static bool fights = false;  // as the last frame found it
     EXPECT_EQ(shown(), fights) << frame;
-    fights = !p.world->introWait;
+    fights = !p.world->cardUnread;
     if (frame == 48) {
       EXPECT_TRUE(fights);
       p.world->boss = nullptr;

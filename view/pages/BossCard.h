@@ -6,7 +6,8 @@
 
 namespace Dravo::View {
 
-// A boss enters as in a film: black bars, his name, his reward and his first line. The game runs on behind it.
+// A boss enters as in a film: black bars, his name, his reward and his first line. His fight waits until it has been
+// closed (sim/world/BossEntrance.h).
 class BossCard {
  public:
   BossCard();

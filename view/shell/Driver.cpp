@@ -55,7 +55,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .graceTime = talk->GraceTime()};
   }
   // When the card begins to wait, its revision changes: presses that began before are ignored.
-  if (ConstWorld().introWait) return {.id = Card, .revision = BossCardWaits()};
+  if (ConstWorld().cardUnread) return {.id = Card, .revision = BossCardWaits()};
   return {.id = Rider, .kind = InputOwner::Play};
 }
 

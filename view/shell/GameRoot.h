@@ -170,7 +170,7 @@ class GameRoot : public Engine::Game, public Session {
   void HandleEvent(const SimEvent& e);
 
   // --- BossEntrance.cpp: from his door to the fight
-  void BossIntro(const std::string& name, int reward, Vec2 at);
+  void OnBossEntrance(const std::string& name, int reward, Vec2 at);
   bool BossCardWaits() const;  // for a press
 
   // --- GameMusic.cpp

@@ -5,6 +5,7 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/InHand.h"
+#include "sim/world/BossEntrance.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
@@ -49,8 +50,8 @@ std::optional<float> BossArms::CastTime(const Enemy& e, float warnT) {
 
 float BossArms::CallTime(const WorldState& w, const Enemy& e) {
   constexpr float length = 0.88f;
-  static_assert(WorldState::BossCallsAt + length < WorldState::IntroTime - WorldState::CardHeldAt, "he calls for good");
-  const float t = w.boss == &e && w.introT > 0 ? WorldState::IntroTime - w.introT - WorldState::BossCallsAt : -1;
+  static_assert(BossEntrance::Calls - length > BossEntrance::CardHeld, "he calls for good");
+  const float t = w.boss == &e && w.entranceT > 0 ? BossEntrance::Calls - w.entranceT : -1;
   return t < length ? t : -1;
 }
 
@@ -70,19 +71,19 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   memory.parts.clear();
   if (e.ails.tripT > 0 || ArmOf(e).hold == ArmHold::None) return Drawn::Nothing;
 
-  const bool introduced = w.boss == &e && w.introT > 0;
-  const Vec2 looks = introduced ? w.player.pos - e.pos : dir, facing = Length(looks) > 0.1f ? Normalized(looks) : Down;
+  const bool enters = w.boss == &e && w.entranceT > 0;
+  const Vec2 looks = enters ? w.player.pos - e.pos : dir, facing = Length(looks) > 0.1f ? Normalized(looks) : Down;
   memory.past.Update(e);
   const BossPosture posture =
       PostureOf(e, memory.past,
-                {.introduced = introduced,
+                {.enters = enters,
                  .callTime = CallTime(w, e),
                  .canRaise = Art::CharCast(Art::PersonName(e.def->sprite), facing, 1) != nullptr,
                  .walks = body.moveT > 0,
                  .warnT = body.warnT});
   if (posture.hold != ArmHold::Rest) memory.past.last = posture.arm;
 
-  BossRig rig{posture, e, body, memory, facing, introduced, time};
+  BossRig rig{posture, e, body, memory, facing, enters, time};
   rig.Pose();
   rig.Blend();
   rig.Draw(scene);

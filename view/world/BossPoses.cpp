@@ -118,7 +118,7 @@ void BossRig::HangRope(Vec2 from, Vec2 to, float sag) {
 }
 
 void BossRig::Rest() {
-  if (!introduced) return ReadyInFight();
+  if (!enters) return ReadyInFight();
   if (NeedsBothHands(main.art) && !StandsUpright(main.art)) return CarryAcross();
   main.at = feet + mainLow.at + Up * bob;
   main.angle = CarryAngle(main.art, facing, mainHand) + Sway(main.art);

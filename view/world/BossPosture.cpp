@@ -14,7 +14,7 @@ constexpr float JoltTime = 0.16f;  // after a shot
 constexpr float WindUpTime = 0.18f;
 constexpr float LeansBack = 0.4f;  // of a wind-up
 
-BossPosture Introduced(const Enemy& e, bool acted) {
+BossPosture Entering(const Enemy& e, bool acted) {
   BossPosture p{.arm = ArmOf(e), .hold = ArmHold::Rest, .clock = e.clock, .acted = acted};
   if (e.def->brain == Brain::BossSergeant) p.arm.weapon = InHand::Flag;
   return p;
@@ -48,12 +48,12 @@ BossPosture Resting(BossPosture p, const Enemy& e, const BossPast& past) {
 
 BossPosture ArmsOf(const Enemy& e, const BossPast& past, const BossSituation& now) {
   const bool acted = e.arms.acts != past.actsBefore;
-  BossPosture p = now.introduced ? Introduced(e, acted) : InHisMove(e, acted, now.warnT);
+  BossPosture p = now.enters ? Entering(e, acted) : InHisMove(e, acted, now.warnT);
   if (now.callTime >= 0 && now.canRaise) {
     p.hold = ArmHold::Raise, p.clock = now.callTime;
     return p;
   }
-  if (now.introduced) return p;
+  if (now.enters) return p;
   if (p.hold == ArmHold::Raise) {
     if (!now.canRaise) p.hold = ArmHold::Up;
     return p;

@@ -21,9 +21,9 @@ struct BossPast {
 
 // What his posture depends on besides himself.
 struct BossSituation {
-  bool introduced = false;  // before his fight
-  float callTime = -1;      // how long he has been calling out to all; below 0 he does not
-  bool canRaise = true;     // there are pictures of him with his hands up
+  bool enters = false;   // before his fight
+  float callTime = -1;   // how long he has been calling out to all; below 0 he does not
+  bool canRaise = true;  // there are pictures of him with his hands up
   bool walks = false;
   float warnT = 0;  // since his telegraph began
 };

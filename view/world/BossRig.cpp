@@ -24,13 +24,13 @@ constexpr float Sheathed = 0.25f;  // so much of a weapon's length still shows t
 }  // namespace
 
 BossRig::BossRig(const BossPosture& posture, const Enemy& boss, const BossBody& its, BossArmsMemory& kept, Vec2 faces,
-                 bool isIntroduced, double now)
+                 bool nowEnters, double now)
     : BossPosture(posture),
       e(boss),
       body(its),
       memory(kept),
       facing(faces),
-      introduced(isIntroduced),
+      enters(nowEnters),
       time(now),
       name(Art::PersonName(boss.def->sprite)),
       joints(boss, faces),
@@ -157,7 +157,7 @@ float BossRig::BlendProgress(const HandPoses& to) const {
     memory.blendStart = time;
   }
   memory.view = view;
-  if (introduced || (e.state >= 0 && strokeAge < 0.06f)) memory.blendStart = -ChangeTime;  // a shot leaves the muzzle
+  if (enters || (e.state >= 0 && strokeAge < 0.06f)) memory.blendStart = -ChangeTime;  // a shot leaves the muzzle
   const bool sameWeapons = memory.from[0].weapon == to[0].weapon && memory.from[1].weapon == to[1].weapon;
   const bool raisesIt = hold == ArmHold::Swing && windsUp;
   return float(time - memory.blendStart) / (sameWeapons ? HoldTime : raisesIt ? DrawTime : ChangeTime);

@@ -53,7 +53,7 @@ struct BossArmsMemory {
 // frame, Draw shows them.
 struct BossRig : BossPosture {
   BossRig(const BossPosture& posture, const Enemy& boss, const BossBody& its, BossArmsMemory& kept, Vec2 faces,
-          bool isIntroduced, double now);
+          bool nowEnters, double now);
 
   void Pose();  // BossPoses.cpp
   void Blend();
@@ -141,7 +141,7 @@ struct BossRig : BossPosture {
   const BossBody& body;
   BossArmsMemory& memory;
   Vec2 facing;
-  bool introduced;  // before his fight
+  bool enters;  // before his fight
   double time;
 
   std::string name;  // in the names of his pictures

@@ -4,6 +4,7 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/Moves.h"
+#include "sim/world/BossEntrance.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
@@ -137,8 +138,8 @@ void Foes::Animate(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   a.body.scale = {size, size};
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (e.def->flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
   e.def->animal ? PoseBeast(a, e, dir, walk) : PosePerson(a, e, dir, walk);
-  if (w->introT <= 0) introStep = -1;
-  if (w->boss == &e && w->introT > 0) PoseEntrance(a, e);
+  if (w->entranceT <= 0) entranceStep = -1;
+  if (w->boss == &e && w->entranceT > 0) PoseEntrance(a, e);
   if (e.ails.tripT > 0) PoseTripped(a, e, dir);
   ShowSteps(a, e, walk, dt);
 }
@@ -213,15 +214,15 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
   constexpr int stomped = 3;  // after three steps
   const EnemyDef& def = *e.def;
   const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
-  const float t = WorldState::IntroTime - w->introT - WorldState::BossLandsAt, calls = BossArms::CallTime(*w, e);
-  if (t < WorldState::BossCallsAt - WorldState::BossLandsAt) {
-    const int step = int(3 * t);
+  const float calls = BossArms::CallTime(*w, e);
+  if (w->entranceT > BossEntrance::Calls) {
+    const int step = int(3 * (BossEntrance::Lands - w->entranceT));
     a.body.sprite = def.animal ? Art::Beast(def.sprite, dir, Art::Gait::Rests, step, a.body.flipX)
                                : Art::Actor(def.sprite, dir, step);
-    if (std::exchange(introStep, step) != step) fx.Dust(e.pos, 3, 0.9f);
+    if (std::exchange(entranceStep, step) != step) fx.Dust(e.pos, 3, 0.9f);
   } else if (calls >= 0) {
     PoseCalling(a, e, dir, calls);
-    if (calls >= 0.16f && std::exchange(introStep, stomped) != stomped) {
+    if (calls >= 0.16f && std::exchange(entranceStep, stomped) != stomped) {
       feel.Shake(0.7f);
       Snd::Play("HitThud", 1, 0.5f);
       Snd::Play("Whoosh", 0.7f, 0.6f);

@@ -41,7 +41,7 @@ class Foes : Painter {
   Shots& shots;
   Blazes& blazes;
   SightLines sightLines;
-  int introStep = -1;  // the last step of a boss who enters, as already shown
+  int entranceStep = -1;  // the last step of a boss who enters, as already shown
 };
 
 }  // namespace Dravo::View

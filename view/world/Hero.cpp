@@ -244,7 +244,7 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
   }
   Shadow(a, at, 1.2f, lift);
 
-  const bool blinks = p.iframes > 0 && !p.Rolling() && p.chargeT <= 0 && w->introT <= 0;
+  const bool blinks = p.iframes > 0 && !p.Rolling() && p.chargeT <= 0 && w->entranceT <= 0;
   a.body.color = {1, 1, 1, blinks && !(Beat(time, 18) & 1) ? 0.35f : 1};
   SetFlash(a, p.flash > 0 ? 0.8f : 0, Hurt);
   recoil = std::max(0.f, recoil - 9 * dt);

@@ -105,7 +105,7 @@ void WorldView::Sync(float dt) {
   frame.time = Engine::Now();
   frame.enemyDt = hud.mapOpen ? 0 : dt * w->enemyTimeScale;
   stoodT = std::exchange(worldTime, w->time) < w->time ? 0 : stoodT + dt;
-  frame.frozen = stoodT > 0.1f || w->introT > 0;
+  frame.frozen = stoodT > 0.1f || w->entranceT > 0;
   Engine::Stage& stage = Engine::TheStage();
   frame.scene = &stage.world;
   frame.viewRect = stage.camera.View();
