@@ -140,7 +140,7 @@ struct Listener : GameRoot {
     const std::vector<float> heard = Engine::Record(Picture);
     Append(all, heard);
     const Room* room = part < Title ? world->CurRoom() : nullptr;
-    if (room && room->locked) Append(fight[part], heard);
+    if (room && room->fighting) Append(fight[part], heard);
   }
 
   void Begin() {

@@ -220,7 +220,7 @@ struct Regular : GameRoot {
     enum { Shooting = 1, Reloading = 2, Chests = 3, Store = 4, Secret = 6 };
     if (w.curRoom == Store && !w.tut->gear && Engine::FrameNumber() % 30 == 0) Engine::Send(Key::Tab, true);
     const int shut = w.tut->gateRoom;
-    if (shut < 0 || w.map->rooms[size_t(shut)].locked) return;
+    if (shut < 0 || w.map->rooms[size_t(shut)].fighting) return;
     ++beat;
     if (shut == Chests) {
       const bool left = std::any_of(w.chests.begin(), w.chests.end(), [&](const Dravo::Sim::Chest* chest) {

@@ -48,8 +48,8 @@ Enemy* Bot::Target() const {
   }
   // Whoever keeps the doors shut counts, too, even from the secret room behind them.
   const auto foe = [this](const Enemy& e) {
-    const bool locked = e.room >= 0 && size_t(e.room) < w.map->rooms.size() && w.map->rooms[size_t(e.room)].locked;
-    return e.InPlay() && (e.room == w.curRoom || locked);
+    const bool fights = e.room >= 0 && size_t(e.room) < w.map->rooms.size() && w.map->rooms[size_t(e.room)].fighting;
+    return e.InPlay() && (e.room == w.curRoom || fights);
   };
   Enemy* nearest = nullptr;
   for (Enemy* e : w.enemies) {
@@ -144,9 +144,9 @@ std::optional<Bot::Goal> Bot::FindGoal() {
 
 std::optional<Bot::Goal> Bot::NextRoom() {
   const std::vector<Room>& rooms = w.map->rooms;
-  // A locked room elsewhere: it left the fight through a blown wall, and must go back.
+  // A fight in another room: it left the fight through a blown wall, and must go back.
   for (const Room& room : rooms) {
-    if (room.locked && room.id != w.curRoom) return Goal{w.ClosestFree(room.center, w.player.r + 0.1f), false};
+    if (room.fighting && room.id != w.curRoom) return Goal{w.ClosestFree(room.center, w.player.r + 0.1f), false};
   }
   const bool keep =
       wantMap == w.map->serial && wantRoom >= 0 && size_t(wantRoom) < rooms.size() && !rooms[size_t(wantRoom)].visited;

@@ -58,8 +58,8 @@ std::string FloorLine(const WorldState& w, int ticks) {
 std::string TimedOut(World& w, Bot& bot) {
   const Room* room = w.CurRoom();
   std::string text = "TIMEOUT on floor " + Str(w.run.floor + 1) + ", room " + Str(w.curRoom) + " " + TypeOf(room) +
-                     " locked=" + Str(room && room->locked) + " waves=" + Str(room ? room->wavesLeft : 0) + ", pos " +
-                     Str(w.player.pos) + ", keys " + Str(w.player.keys) + ", gold " + Str(w.player.gold) +
+                     " fighting=" + Str(room && room->fighting) + " waves=" + Str(room ? room->wavesLeft : 0) +
+                     ", pos " + Str(w.player.pos) + ", keys " + Str(w.player.keys) + ", gold " + Str(w.player.gold) +
                      ", prompt '" + w.prompt + "', kills " + Str(w.run.kills) + "\n";
   for (const Enemy* e : w.enemies) {
     text += "  enemy " + e->def->id + " @" + Str(e->pos) + " room " + Str(e->room) + " state " + Str(e->state) +

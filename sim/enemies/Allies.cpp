@@ -45,7 +45,7 @@ void AllyWalk(World& w, Ally& a, Vec2 to, float speed, float dt) {
   a.TurnTo(step, 0.004f);
 }
 
-Enemy* AllyTarget(World& w, Ally& a) {
+Enemy* AllyQuarry(World& w, Ally& a) {
   Enemy* target = nullptr;
   float best = 0;
   for (Enemy* e : w.enemies) {
@@ -71,14 +71,14 @@ bool KeepUp(World& w, Ally& a, float dt) {
   if (a.def->flying) {
     if (d > FlyerTooFar) {
       a.pos = w.ClosestFree(w.player.pos + Rot({1, 0}, 67 * float(a.id)) * 1.2f, a.r);
-      a.mark = nullptr;
+      a.quarry = nullptr;
     }
     return false;
   }
   const bool elsewhere = w.map->RoomAt(a.pos) != w.curRoom && d > NextRoomTooFar;
   const bool caught = w.Blocked(a.pos, a.r);  // in a door that has shut
   if (d <= TooFar && !elsewhere && !caught) return false;
-  a.mark = nullptr;
+  a.quarry = nullptr;
   NavDir(w, a, 7000, w.player.pos);  // searches farther than Walk does
   AllyWalk(w, a, w.player.pos, d < 5 ? 6 : 8.5f, dt);
   a.lostT = a.walk.pathLost || caught ? a.lostT + dt : 0;
@@ -101,38 +101,38 @@ void FallIn(World& w, Ally& a, float dt) {
 }
 
 void StrikeByHand(World& w, Ally& a, float speed, float dt) {
-  Enemy& mark = *a.mark;
-  if (Dist(a.pos, mark.pos) > a.r + mark.r + 0.35f) return AllyWalk(w, a, mark.pos, 1.2f * speed, dt);
+  Enemy& quarry = *a.quarry;
+  if (Dist(a.pos, quarry.pos) > a.r + quarry.r + 0.35f) return AllyWalk(w, a, quarry.pos, 1.2f * speed, dt);
   if (a.fireT > 0) return;
   a.fireT = 0.75f;
   a.firedT = 0.25f;
-  w.HurtEnemy(mark, a.dmg, a.aim * 1.5f);
-  w.Emit(BiteEvent{mark.pos, a.aim});
+  w.HurtEnemy(quarry, a.dmg, a.aim * 1.5f);
+  w.Emit(BiteEvent{quarry.pos, a.aim});
 }
 
 // The last fight's posse spreads out around its man.
 void TakePosition(World& w, Ally& a, float speed, bool clear, float dt) {
   static constexpr float Angles[] = {205, -25, 150, 30};
   const size_t index = PlaceInPosse(w, a);
-  const Enemy& mark = *a.mark;
+  const Enemy& quarry = *a.quarry;
   Vec2 spot = a.pos;
   for (float r = 9.5f; r >= 4.5f; r -= 1) {
-    const Vec2 p = mark.pos + Rot({1, 0}, Angles[index & 3]) * r;
-    if (!w.map->rooms[size_t(mark.room)].Contains(p, 1.3f) || w.Blocked(p, a.r)) continue;
+    const Vec2 p = quarry.pos + Rot({1, 0}, Angles[index & 3]) * r;
+    if (!w.map->rooms[size_t(quarry.room)].Contains(p, 1.3f) || w.Blocked(p, a.r)) continue;
     spot = p;
     break;
   }
   if (!clear) {
-    AllyWalk(w, a, mark.pos, 1.25f * speed, dt);
+    AllyWalk(w, a, quarry.pos, 1.25f * speed, dt);
   } else if (Dist(a.pos, spot) > 1.4f) {
     AllyWalk(w, a, spot, 1.25f * speed, dt);
   }
 }
 
 void KeepDistance(World& w, Ally& a, float speed, bool clear, float dt) {
-  const Enemy& mark = *a.mark;
-  const float d = Dist(a.pos, mark.pos);
-  if (!clear || d > 6.5f) return AllyWalk(w, a, mark.pos, speed, dt);
+  const Enemy& quarry = *a.quarry;
+  const float d = Dist(a.pos, quarry.pos);
+  if (!clear || d > 6.5f) return AllyWalk(w, a, quarry.pos, speed, dt);
   const bool odd = a.id % 2 != 0;
   const Vec2 dir = d < 3 ? -a.aim : Rot(a.aim, odd != TurnedBack(w, a) ? -90 : 90) * 0.45f;
   GoRound(w, a, dir * (speed * dt));
@@ -162,19 +162,19 @@ void FirePlain(World& w, Ally& a) {
 }
 
 void FightFrom(World& w, Ally& a, float dt) {
-  const Vec2 way = Torso(*a.mark) - Torso(a, 1);
+  const Vec2 way = Torso(*a.quarry) - Torso(a, 1);
   if (Length(way) > 0.01f) a.aim = Normalized(way);
   a.TurnTo(way);
   const float speed = std::max(a.def->speed, 3.f) * (a.kind == AllyKind::Beast || a.Ghost() ? 1.25f : 1.1f);
   if (a.melee) return StrikeByHand(w, a, speed, dt);
   const bool friends = a.kind == AllyKind::Posse;
-  const bool clear = w.LineClear(Torso(a, 1), Torso(*a.mark), /*coverBlocks=*/true);
+  const bool clear = w.LineClear(Torso(a, 1), Torso(*a.quarry), /*coverBlocks=*/true);
   if (friends) {
     TakePosition(w, a, speed, clear, dt);
   } else {
     KeepDistance(w, a, speed, clear, dt);
   }
-  if (!clear || a.fireT > 0 || Dist(a.pos, a.mark->pos) > (friends ? 19 : 13)) return;
+  if (!clear || a.fireT > 0 || Dist(a.pos, a.quarry->pos) > (friends ? 19 : 13)) return;
   a.firedT = 0.3f;
   if (a.gun) {
     FireGun(w, a);
@@ -213,9 +213,9 @@ void UpdateAlly(World& w, Ally& a, float dt) {
   if (a.Ghost() && here != w.curRoom) return;
   if (KeepUp(w, a, dt)) return;
   a.lostT = 0;
-  if (a.mark && (a.mark->dead || a.mark->hidden || a.mark->room != w.curRoom)) a.mark = nullptr;
-  if (!a.mark) a.mark = AllyTarget(w, a);
-  if (a.mark) {
+  if (a.quarry && (a.quarry->dead || a.quarry->hidden || a.quarry->room != w.curRoom)) a.quarry = nullptr;
+  if (!a.quarry) a.quarry = AllyQuarry(w, a);
+  if (a.quarry) {
     FightFrom(w, a, dt);
   } else {
     FallIn(w, a, dt);
@@ -381,13 +381,13 @@ void UpdateAllies(World& w, float dt) {
   if (w.duel->rival && w.duel->rival->dead) w.duel->rival = nullptr;
 }
 
-Ally* DrawBossMark(World& w, Enemy& e) {
+Ally* DrawBossQuarry(World& w, Enemy& e) {
   if (!w.duel->rival || !w.duel->rival->InPlay()) return nullptr;
-  if (e.state == w.duel->drawnFor) return w.duel->mark;
+  if (e.state == w.duel->drawnFor) return w.duel->quarry;
   if (w.duel->drawnFor == Move::Idle || w.duel->drawnFor == Duel::NotDrawn)
-    w.duel->mark = w.rng.Chance(0.5f) ? w.duel->rival : nullptr;
+    w.duel->quarry = w.rng.Chance(0.5f) ? w.duel->rival : nullptr;
   w.duel->drawnFor = e.state;
-  return w.duel->mark;
+  return w.duel->quarry;
 }
 
 void UpdateCavalry(World& w, float dt) {

@@ -505,7 +505,7 @@ void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
     LeaveTheCounter(w, e, dt);
   } else if (e.wait <= 0 || Dist(e.pos, e.target) <= 0.4f) {
     e.target = HutSide(w, e, quarry, PickPosition(w, e, quarry, 4.5f, 8.5f));
-    e.wait = w.rng.Range(0.7f, 1.2f);
+    e.wait = w.rng.Range(0.7f, 1.2f);  // half as many seconds, since EnemyUpdate counts it down as well
   }
   switch (e.state) {
     case Enemy::TakePosition:

@@ -7,13 +7,13 @@ namespace Dravo::Sim {
 
 // What the fight with a floor's boss remembers.
 struct Duel {
-  int hitsAt = 0;  // the run's hits when he appeared
-  int lastMove = -9;
-  Ref<Ally> rival;  // whom he may attack instead of the player
-  Ref<Ally> mark;   // whom he does attack in this move; none: the player
+  int hitsAt = 0;     // the run's hits when he appeared
+  int lastMove = -9;  // the most recent one
+  Ref<Ally> rival;    // whom he may attack instead of the player
+  Ref<Ally> quarry;   // whom he does attack in this move; none: the player
   static constexpr int NotDrawn = -99;
   int drawnFor = NotDrawn;  // the move for which that was drawn
-  Vec2 lastCover;           // the crates of the last fight
+  Vec2 vossCrates;          // where the last boss fetches his weapons
 };
 
 }  // namespace Dravo::Sim

@@ -30,8 +30,8 @@ Vec2 HalfSize(const Room& room) {
 
 void FinalRoad(World& world, Room& room, Vec2 c) {
   const auto [w, h] = HalfSize(room);
-  world.duel->lastCover = c + Vec2{0, h - 4.2f};
-  Fix(world, "cratestack", world.duel->lastCover)->role = Prop::LastCover;
+  world.duel->vossCrates = c + Vec2{0, h - 4.2f};
+  Fix(world, "cratestack", world.duel->vossCrates)->role = Prop::VossCrates;
   Fix(world, "wagon", c + Vec2{-4.2f, h - 3.6f});
   Fix(world, "wagon", c + Vec2{4.6f, h - 4.4f});
   world.AddProp("barrel", c + Vec2{-6.4f, h - 4.4f});

@@ -4,9 +4,8 @@
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Voss.h"
 
-// Harlan Voss: two guns, then the long rifle, then cold steel. The quarry of a move is his mark, whom he picks as he
-// begins it. e.wait runs down to his next place, and e.weaponSet is the last phase for which he has changed his
-// weapons.
+// Harlan Voss: two guns, then the long rifle, then cold steel. He picks his quarry as he begins a move. e.wait runs
+// down to his next place, and e.weaponSet is the last phase for which he has changed his weapons.
 namespace Dravo::Sim {
 
 namespace {
@@ -24,8 +23,9 @@ bool Standing(const Ally* a) {
   return a && !a->dead && !a->down;
 }
 
-Quarry QuarryOf(const World& w, Ally* mark) {
-  if (Standing(mark)) return {.pos = mark->pos, .vel = mark->vel, .ally = mark};
+// None, or one who is down: the player.
+Quarry AsQuarry(const World& w, Ally* ally) {
+  if (Standing(ally)) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
   return {.pos = w.player.pos, .vel = w.player.vel};
 }
 
@@ -74,7 +74,7 @@ void Kick(F& f, Vec2 dir, float bullets) {
   ShowArm(f.e, dir);
 }
 
-// Hits everybody there, whoever his mark is.
+// Hits everybody there, whoever his quarry is.
 void Slash(F& f, Vec2 dir, float reach, float halfAngle) {
   f.w.Emit(MaulEvent{f.e.id, f.e.pos + Vec2{0, 0.4f}, dir, reach});
   ShowArm(f.e, dir);
@@ -115,7 +115,7 @@ bool VLeftRight(F& f) {
   for (int k = 0; k < 6; ++k) {
     if (!f.At(0.28f + 0.15f * float(k))) continue;
     f.EndTelegraph();
-    const Vec2 dir = k % 2 ? Normalized(QuarryOf(f.w, f.w.voss->mark2).Torso() - f.torso) : f.toTorso;
+    const Vec2 dir = k % 2 ? Normalized(AsQuarry(f.w, f.w.voss->quarry2).Torso() - f.torso) : f.toTorso;
     f.e.aim = dir;
     Fire(f, f.torso + dir * 0.5f, Rot(dir, f.w.rng.Range(-2.5f, 2.5f)), 16.5f);
     Kick(f, dir, 3);
@@ -224,9 +224,9 @@ bool VThrough(F& f) {
   if (f.First()) {
     e.step = 1;
     v.at = e.pos;
-    if (v.mark2) {
-      const Vec2 line = v.mark2->pos - f.w.player.pos;
-      const Vec2 p = v.mark2->pos + Normalized(line) * 6;
+    if (v.quarry2) {
+      const Vec2 line = v.quarry2->pos - f.w.player.pos;
+      const Vec2 p = v.quarry2->pos + Normalized(line) * 6;
       if (Length(line) > 0.5f && f.room.Contains(p, 1.5f) && !f.w.Blocked(p, e.r)) v.at = p;
     }
   }
@@ -412,7 +412,7 @@ bool VLoad(F& f) {
 namespace {
 
 // Whom he shoots at: the more of the posse stand, the less often the player.
-Ally* PickMark(World& w, const Ally* otherThan) {
+Ally* PickQuarry(World& w, const Ally* otherThan) {
   std::vector<Ally*> standing;
   for (Ally* a : w.voss->posse) {
     if (Standing(a) && a != otherThan) standing.push_back(a);
@@ -423,7 +423,7 @@ Ally* PickMark(World& w, const Ally* otherThan) {
 }
 
 // With the knife he takes turns: the player, then the weakest.
-Ally* NextPrey(Voss& v) {
+Ally* NextQuarry(Voss& v) {
   v.allyTurn = !v.allyTurn;
   if (v.allyTurn) return nullptr;
   Ally* weakest = nullptr;
@@ -436,14 +436,14 @@ Ally* NextPrey(Voss& v) {
 void Start(World& w, Enemy& e, int move) {
   Voss& v = *w.voss;
   if (e.phase == 2) {
-    v.mark = move == Move::VLunge ? nullptr : NextPrey(v);
-    v.mark2 = nullptr;
+    v.quarry = move == Move::VLunge ? nullptr : NextQuarry(v);
+    v.quarry2 = nullptr;
   } else {
-    v.mark = move == Move::VThrough || move == Move::VFallBack ? nullptr : PickMark(w, nullptr);
-    v.mark2 = PickMark(w, v.mark);
-    if (move == Move::VThrough && !v.mark2) {
+    v.quarry = move == Move::VThrough || move == Move::VFallBack ? nullptr : PickQuarry(w, nullptr);
+    v.quarry2 = PickQuarry(w, v.quarry);
+    if (move == Move::VThrough && !v.quarry2) {
       const auto first = std::find_if(v.posse.begin(), v.posse.end(), Standing);
-      if (first != v.posse.end()) v.mark2 = *first;
+      if (first != v.posse.end()) v.quarry2 = *first;
     }
   }
   if (move == Move::VLoad) v.loadT = e.phase > 0 ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
@@ -463,12 +463,12 @@ bool DodgesAway(World& w, Enemy& e) {
   return true;
 }
 
-void CircleMark(World& w, Enemy& e, float dt) {
+void CircleQuarry(World& w, Enemy& e, float dt) {
   const int phase = Clamp(e.phase, 0, 2);
-  const Vec2 g = QuarryOf(w, phase == 2 ? nullptr : w.voss->mark).pos;
+  const Vec2 g = AsQuarry(w, phase == 2 ? nullptr : w.voss->quarry).pos;
   e.wait -= dt;
   if (e.wait <= 0) {
-    e.wait = 0.5f;
+    e.wait = 0.5f;  // a quarter of a second, since EnemyUpdate counts it down as well
     const Vec2 u = Dist(g, e.pos) < 0.01f ? Down : Normalized(g - e.pos);
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(-55, 55);
@@ -496,7 +496,7 @@ int NextMove(World& w, const Enemy& e) {
 
 void WalkBetweenMoves(World& w, Enemy& e, float dt) {
   if (DodgesAway(w, e)) return;
-  CircleMark(w, e, dt);
+  CircleQuarry(w, e, dt);
   e.clock -= dt;
   if (e.phase == 1 && Dist(w.player.pos, e.pos) <= 3 && e.clock < 0.9f) return Start(w, e, Move::VFallBack);
   if (e.clock <= 0) Start(w, e, NextMove(w, e));
@@ -511,24 +511,24 @@ float RestAfter(World& w, const Enemy& e) {
 // Walks to the crates for the next weapon and says why.
 void ChangeWeapon(World& w, Enemy& e, float dt) {
   Voss& v = *w.voss;
-  v.t += dt;
+  v.changeT += dt;
   if (v.change == Voss::WalksToWeapon) {
-    const Vec2 goal = w.duel->lastCover - Vec2{0, 1.5f};
-    if (Dist(e.pos, goal) > 0.5f && v.t < 6) {
-      w.Walk(e, goal, v.t < 0.4f ? 12 : 7.5f, dt);
+    const Vec2 goal = w.duel->vossCrates - Vec2{0, 1.5f};
+    if (Dist(e.pos, goal) > 0.5f && v.changeT < 6) {
+      w.Walk(e, goal, v.changeT < 0.4f ? 12 : 7.5f, dt);
       e.aim = Normalized(goal - e.pos);
       e.TurnTo(e.aim, 0.05f);
       return;
     }
-    v.t = 0;
+    v.changeT = 0;
     v.change = Voss::TakesItUp;
     e.vel = {};
     e.aim = Up;
-    w.Emit(PropBreakEvent{w.duel->lastCover + Vec2{0, 0.3f}, PropKind::Crate});
+    w.Emit(PropBreakEvent{w.duel->vossCrates + Vec2{0, 0.3f}, PropKind::Crate});
     return;
   }
   e.vel = {};
-  if (v.t >= 0.7f && e.weaponSet < e.phase) {
+  if (v.changeT >= 0.7f && e.weaponSet < e.phase) {
     e.weaponSet = e.phase;
     if (e.phase == 1) v.shots = RifleShots;
     w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, 2.4f,
@@ -537,7 +537,7 @@ void ChangeWeapon(World& w, Enemy& e, float dt) {
                      Salmon, /*said=*/true});
     e.aim = Normalized(w.player.pos - e.pos);
   }
-  if (v.t < 2.1f) return;
+  if (v.changeT < 2.1f) return;
   v.change = Voss::Armed;
   e.state = Move::Idle;
   e.transT = 0;
@@ -565,14 +565,14 @@ void VossTick(World& w, Enemy& e, float dt) {
   if (v.hitT > 0) v.hitT -= dt;
   if (v.rollCd > 0) v.rollCd -= dt;
   if (v.change != Voss::Armed) return ChangeWeapon(w, e, dt);
-  if (v.rollT > 0) {
+  if (v.rollT > 0) {  // his move waits: its clock goes on after the roll
     v.rollT -= dt;
     w.Move(e.pos, v.rollDir * (RollSpeed * dt), e.r);
     e.TurnTo(v.rollDir, 0.05f);
     return;
   }
   if (e.state == Move::Idle) return WalkBetweenMoves(w, e, dt);
-  if (!MoveTick(w, e, QuarryOf(w, v.mark), dt)) return;
+  if (!MoveTick(w, e, AsQuarry(w, v.quarry), dt)) return;
   v.again = false;
   e.clock = RestAfter(w, e);
 }
@@ -582,7 +582,7 @@ void VossPhase(World& w, Enemy& e) {
   Voss& v = *w.voss;
   e.transT = 99;  // until he has fetched the next weapon
   v.change = Voss::WalksToWeapon;
-  v.rollT = v.t = v.loadT = 0;
+  v.rollT = v.changeT = v.loadT = 0;
   w.ClearShots();
   w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
 }

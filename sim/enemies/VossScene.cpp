@@ -93,7 +93,7 @@ void Dismount(World& w, Ally& a) {
   Npc* horse = w.Thing(Interact::None, a.pos + Vec2{-0.9f * a.facing, 0.15f}, "horse", 0.6f);
   horse->creature = Creature::Mount;
   horse->face = {a.facing, 0};
-  w.voss->horses.emplace_back(horse, 0.7f);
+  w.voss->horses.push_back({horse, 0.7f});
   w.Emit(HitEvent{a.pos + Vec2{0, 0.2f}, {0, 1}, HitEvent::Heavy});
 }
 
@@ -112,39 +112,41 @@ void RideIn(World& w, Ally& a, const Voss::Arrival& arrival, float dt) {
   a.TurnTo(moved, 0.01f);
 }
 
-void RideIn(World& w, float dt) {
+void BeginTalk(World& w) {
+  w.voss->scene = Voss::PosseSpeaks;
+  w.voss->pauseT = 0;
+  LockDoors(w, BossRoom(w));
+}
+
+void PosseRidesIn(World& w, float dt) {
   Voss& v = *w.voss;
   bool riding = false;
   for (size_t i = 0; i < v.posse.size(); ++i) {
     Ally& a = *v.posse[i];
     if (!a.mounted) continue;
     riding = true;
-    if (v.t < v.arrivals[i].delay) continue;
+    if (v.sceneT < v.arrivals[i].delay) continue;
     if (a.step == 1 && Dist(a.pos, v.arrivals[i].to) <= 0.15f) {
       Dismount(w, a);
-      v.wait = 0.9f;
+      v.pauseT = 0.9f;
     } else {
       RideIn(w, a, v.arrivals[i], dt);
     }
   }
-  if (v.t > SceneLimit) {
+  if (v.sceneT > SceneLimit) {
     for (size_t i = 0; i < v.posse.size(); ++i) {
       if (!v.posse[i]->mounted) continue;
       v.posse[i]->pos = v.arrivals[i].to;
       v.posse[i]->mounted = false;
       v.posse[i]->step = 0;
     }
-    for (const auto& [horse, timer] : v.horses) std::erase(w.npcs.All(), horse);
+    for (const Voss::Leaving& leaving : v.horses) std::erase(w.npcs.All(), leaving.horse);
     v.horses.clear();
   } else if (riding || !v.horses.empty()) {
     return;
   }
-  v.wait -= dt;
-  if (v.wait > 0) return;
-  v.scene = Voss::PosseSpeaks;
-  v.wait = 0;
-  v.line = 0;
-  w.Lock(BossRoom(w));
+  v.pauseT -= dt;
+  if (v.pauseT <= 0) BeginTalk(w);
 }
 
 }  // namespace
@@ -161,18 +163,17 @@ void VossBegin(World& w, Enemy& e) {
 
 void VossHorses(World& w, float dt) {
   for (size_t i = w.voss->horses.size(); i-- > 0;) {
-    auto& [horse, timer] = w.voss->horses[i];
-    if (timer > 0) {
-      timer -= dt;
-      if (timer > 0) continue;
-      timer = 0;
+    auto& [horse, standsT, pastGate] = w.voss->horses[i];
+    if (standsT > 0) {
+      standsT -= dt;
+      if (standsT > 0) continue;
       horse->speed = HorseSpeed;
       horse->to = w.voss->entry + w.voss->inward * 1.2f;
       horse->face = -w.voss->inward;
     } else if (DistSq(horse->pos, horse->to) > 0.1f) {
       continue;
-    } else if (timer == 0) {
-      timer = -1;
+    } else if (!pastGate) {
+      pastGate = true;
       horse->to = w.voss->door - w.voss->inward * 7;
     } else {
       std::erase(w.npcs.All(), horse);
@@ -205,17 +206,17 @@ void VossScene(World& w, float dt) {
     }
     CallPosse(w, heroes);
     v.scene = Voss::PosseRidesIn;
-    v.t = 0;
+    v.sceneT = 0;
     OpenDoors(w, BossRoom(w));
-    w.Emit(Ev::PosseRide, v.door, v.inward, 1);
+    w.Emit(Ev::PosseComes, v.door, v.inward);
     return;
   }
-  w.entranceT = std::max(w.entranceT, BossEntrance::SceneHeld);
-  v.t += dt;
+  w.entranceT = std::max(w.entranceT, BossEntrance::SceneHeld);  // so that nobody is let go yet
+  v.sceneT += dt;
   VossHorses(w, dt);
-  if (v.scene == Voss::PosseRidesIn) return RideIn(w, dt);
-  if (v.wait > 0) {
-    v.wait -= dt;
+  if (v.scene == Voss::PosseRidesIn) return PosseRidesIn(w, dt);
+  if (v.pauseT > 0) {
+    v.pauseT -= dt;
     return;
   }
   // The screen stops the world until a talk has been read.
@@ -223,13 +224,13 @@ void VossScene(World& w, float dt) {
     w.Emit(Ev::Talk, who.pos, {}, float(who.id), std::string(name) + "|" + std::string(line));
   };
   if (v.scene == Voss::PosseSpeaks) {
-    if (size_t(v.line) < v.posse.size()) {
-      const Ally& a = *v.posse[size_t(v.line++)];
+    if (size_t(v.speaker) < v.posse.size()) {
+      const Ally& a = *v.posse[size_t(v.speaker++)];
       say(a, a.name, PosseLine(a.heroId));
-      v.wait = 0.15f;
+      v.pauseT = 0.15f;
     } else {
       v.scene = Voss::HeSpeaks;
-      v.wait = 0.2f;
+      v.pauseT = 0.2f;
     }
     return;
   }
@@ -239,7 +240,7 @@ void VossScene(World& w, float dt) {
             "of it."
           : "So this is the hired hand, and friends. You have been expensive. Stand aside, all of you, and I'll "
             "only burn half of it.");
-  w.Emit(Ev::PosseRide, w.boss->pos, {}, 0);
+  w.Emit(Ev::LastFight, w.boss->pos);
   v.scene = Voss::Fight;
   w.entranceT = BossEntrance::LastBreath;
   w.boss->clock = 0.8f;

@@ -57,7 +57,7 @@ void StartChallenge(World& w, Room& room) {
   room.encT = 40;
   room.encState = Room::UnderWay;
   w.Emit(Ev::Text, room.center + Vec2{0, 2}, {}, 2, "Two waves. Forty seconds.", Gold);
-  w.Lock(room);
+  w.BeginFight(room);
   w.SpawnWave(room, false);
 }
 

@@ -188,7 +188,7 @@ float TravelBonus(const WorldState& w) {
   if (w.run.town) return 1.5f;
   if (const Room* room = w.CurRoom()) {
     const bool fight = room->type == RoomType::Combat || room->type == RoomType::Boss;
-    if (room->locked || (fight && !room->cleared)) return 1;
+    if (room->fighting || (fight && !room->cleared)) return 1;
   }
   return w.run.bossDead ? 1.35f : 1.2f;
 }

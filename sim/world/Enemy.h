@@ -138,7 +138,7 @@ struct Ally : Enemy {
   float dmg = 0;  // of a blow, or of a shot without such a gun
   float gunMul = 1;
   float fireT = 0, hitCd = 0;
-  Ref<Enemy> mark;
+  Ref<Enemy> quarry;
   Vec2 walkTo;
   bool arriving = false;
   float arriveT = 0, lostT = 0;

@@ -78,9 +78,9 @@ struct Floor {
   Own<BoatTrip> boatTrip;
   Own<RelicState> relicState;
   Own<Dealings> dealings;  // with stores and people
+  Own<Voss> voss;          // the last boss, from his entrance on; none on other floors
 
   // --- There only while it goes on
-  Own<Voss> voss;  // the last fight
   Own<Reveal> reveal;
   Own<GoldSweep> goldSweep;
   Own<TownLife> town;  // none on a ride

@@ -322,7 +322,7 @@ std::vector<Enemy*> World::RoomEnemies() {
 void World::HurtAlly(Ally& a, int halves, Vec2 from) {
   if (!a.InPlay() || !a.mortal || a.hitCd > 0) return;
   const bool posse = voss && Has(voss->posse, &a);
-  if (posse && voss->over) return;  // his last blow may still be hitting one after the other
+  if (posse && voss->over) return;  // Voss's last blow may still be going through them
   const Vec2 away = Normalized(a.pos - from);
   a.hitCd = AllyRest;
   a.flash = FlashTime;

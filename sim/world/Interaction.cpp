@@ -196,7 +196,7 @@ void Robbery(World& w, Npc& keeper, Room& store) {
   TakeBackStock(w, store);
   std::erase(w.npcs.All(), &keeper);
   w.Emit(Ev::Text, at + Vec2{0, 2.2f}, {}, 2.6f, "I warned you.", 0xFFFF6050);
-  w.Lock(store);
+  w.BeginFight(store);
   AddWanted(w, 1);
   w.robbedKeeper = w.SpawnEnemy(Content::Enemy("shopkeeper"), at, store.id, 0);
   StepOut(w, *w.robbedKeeper, store);
@@ -228,7 +228,7 @@ void UpdateInteract(World& w, bool press) {
 
 void ShopShot(World& w) {
   Room* store = w.CurRoom();
-  if (!store || store->type != RoomType::Shop || store->locked || w.run.tutorial || w.time < w.dealings->shopCalm)
+  if (!store || store->type != RoomType::Shop || store->fighting || w.run.tutorial || w.time < w.dealings->shopCalm)
     return;
   Npc* keeper = nullptr;
   for (Npc* n : w.npcs) {

@@ -25,7 +25,7 @@ struct alignas(64) Prop : Ent {
     Boat,
     Cart,
     Target,
-    LastCover,  // no blast clears it away
+    VossCrates,  // no blast clears it away
     StiltHouse,
     TrailSign,
     // In town

@@ -48,7 +48,8 @@ struct Room {
   int area = 0;
   std::vector<int> links;  // rooms that it has a doorway to
   std::vector<Int2> doors;
-  bool visited = false, discovered = false, cleared = false, locked = false;
+  bool visited = false, discovered = false, cleared = false;
+  bool fighting = false;                // a fight has begun here and is not over
   bool secret = false, opened = false;  // hidden behind a wall, until a blast opens it
   bool guarded = false;                 // has a fight, though it is no combat room
   int wavesLeft = 0;

@@ -50,10 +50,10 @@ int Waves(World& w, Room& room) {
   return std::min(waves, room.cells.size() > 2 ? 3 : 2);
 }
 
-void StartFight(World& w, Room& room) {
+void StartWaves(World& w, Room& room) {
   const Stats& st = *w.player.st;
   room.wavesLeft = Waves(w, room);
-  w.Lock(room);
+  w.BeginFight(room);
   if (!HuntersArrive(w, room)) w.SpawnWave(room, false);
   FirstWaveNerves(w, room);
   if (st.badge) w.relicState->badgeRoom = room.id;
@@ -75,9 +75,9 @@ void FirstVisit(World& w, Room& room) {
   w.DogToHeel();
   ++w.run.roomsVisited;
   if (!room.cleared && (room.type == RoomType::Combat || room.guarded)) {
-    StartFight(w, room);
+    StartWaves(w, room);
   } else if (!room.cleared && room.type == RoomType::Boss) {
-    w.Lock(room);
+    w.BeginFight(room);
     w.SpawnBoss(room);
     if (p.st->badge) w.relicState->badgeRoom = room.id;
   } else {
@@ -100,7 +100,7 @@ void PackTent(World& w) {
 
 void CheckCleared(World& w) {
   Room* room = w.CurRoom();
-  if (!room || !room->locked) return;
+  if (!room || !room->fighting) return;
   for (const Enemy* e : w.enemies) {
     if (!e->dead && e->room == room->id) return;
   }
@@ -202,16 +202,20 @@ void UpdateRooms(World& w) {
     if (room.Contains(w.player.pos, InsideBy)) EnterRoom(w, room);
   }
   // While its doors are shut, the passage up to them counts as part of the room: a lesson may be finished there.
-  if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->locked && w.curRoom != w.tut->gateRoom) w.curRoom = -1;
+  if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->fighting && w.curRoom != w.tut->gateRoom) w.curRoom = -1;
   CheckCleared(w);
   UpdateTutorialGate(w);
 }
 
-void World::Lock(Room& room) {
-  room.locked = true;
-  lockedAt = run.time;
-  for (const Int2 door : room.doors) terrain->lockedDoors.Add(map->Key(door.x, door.y));
-  Emit(Ev::DoorsLock, room.center);
+void World::BeginFight(Room& room) {
+  room.fighting = true;
+  LockDoors(*this, room);
+}
+
+void LockDoors(World& w, const Room& room) {
+  w.lockedAt = w.run.time;
+  for (const Int2 door : room.doors) w.terrain->lockedDoors.Add(w.map->Key(door.x, door.y));
+  w.Emit(Ev::DoorsLock, room.center);
 }
 
 void OpenDoors(World& w, const Room& room) {
@@ -227,7 +231,7 @@ void Discover(World& w, Room& room) {
 static void ClearRoom(World& w, Room& room) {
   ChallengeCleared(w, room);
   room.cleared = true;
-  room.locked = false;
+  room.fighting = false;
   if (w.TutorialHolds(&room)) {
     w.tut->gateRoom = room.id;
   } else {

@@ -12,7 +12,8 @@ void UpdatePlayer(World& w, InputState& input, float dt);
 void UpdateRooms(World& w);
 void EnterRoom(World& w, Room& room);
 void Discover(World& w, Room& room);
-void OpenDoors(World& w, const Room& room);  // the doors alone: a locked room stays locked
+void LockDoors(World& w, const Room& room);
+void OpenDoors(World& w, const Room& room);
 void UpdateTutorialGate(World& w);
 void TutorMercy(World& w);  // so that nobody dies of a lesson
 void SweepGold(World& w, float dt);

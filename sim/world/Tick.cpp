@@ -56,9 +56,10 @@ void Camp(World& w, InputState& input) {
   Freeze(w, input);
 }
 
+// The last boss picks his own for each move (VossFight.cpp).
 Quarry QuarryOf(World& w, Enemy& e) {
   if (!e.def->boss && w.player.decoyT > 0) return {.pos = w.player.decoyPos, .vel = {}, .decoy = true};
-  Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? DrawBossMark(w, e) : nullptr;
+  Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? DrawBossQuarry(w, e) : nullptr;
   if (ally) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
   return {.pos = w.player.pos, .vel = w.player.vel};
 }

@@ -78,7 +78,7 @@ bool TutorialOwes(const WorldState& w, const Room* room) {
 
 void JudgeRoom(World& w, const Room& room) {
   Tutorial& tut = *w.tut;
-  if (room.locked || room.id == tut.gateRoom || tut.gateDone.contains(room.id)) return;
+  if (room.fighting || room.id == tut.gateRoom || tut.gateDone.contains(room.id)) return;
   if (!TutorialOwes(w, &room)) {
     tut.gateDone.insert(room.id);
     return;

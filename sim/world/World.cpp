@@ -300,7 +300,7 @@ bool World::TravelTo(int roomId) {
   if (!run.bossDead || roomId < 0 || size_t(roomId) >= map->rooms.size() || roomId == curRoom) return false;
   Room& room = map->rooms[size_t(roomId)];
   // Not only the room he is in: a blast may have opened a hidden one beside the fight.
-  const bool fight = std::any_of(map->rooms.begin(), map->rooms.end(), [](const auto& r) { return r.locked; });
+  const bool fight = std::any_of(map->rooms.begin(), map->rooms.end(), [](const auto& r) { return r.fighting; });
   if (player.hp <= 0 || player.fallT > 0 || !room.visited || fight) return false;
   if (player.boat) LeaveBoat();
   if (player.cart) LeaveCart();

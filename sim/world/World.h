@@ -99,8 +99,8 @@ class World : public WorldState {
   // --- Check.cpp: for tests and riders that play by themselves
   std::string Check() const;  // the first invariant that does not hold; empty: all do. Not in the middle of a tick
 
-  // --- Rooms.cpp: entering, locking and clearing
-  void Lock(Room& room);
+  // --- Rooms.cpp: entering, fighting and clearing
+  void BeginFight(Room& room);  // and lock its doors
 
   // --- Collision.cpp: what is solid, where there is room, what can be seen
   Prop* PropAt(Vec2 p, float r);  // that stops shots there

@@ -72,7 +72,7 @@ TEST_F(Allies, ADoorThatShutsOnOneLetsHimInAfterAll) {
   Ally* rider = w->allies[0];
   Step(*w, {}, 4 * 60);
   AddDummy(*w, p.pos + Vec2{3, 0});
-  w->Lock(room);
+  w->BeginFight(room);
   const Vec2 door{float(room.doors[0].x) + 0.5f, float(room.doors[0].y) + 0.5f};
   const Vec2 inward = Normalized(room.center - door);
   for (const float away : {2.f, 6.f}) {
@@ -113,15 +113,15 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   int agent = 0;
   for (int move = 0; move < 400; ++move) {
     boss->state = -1;
-    DrawBossMark(*w, *boss);
+    DrawBossQuarry(*w, *boss);
     boss->state = move % 6;
-    const Ally* choice = DrawBossMark(*w, *boss);
+    const Ally* choice = DrawBossQuarry(*w, *boss);
     agent += choice != nullptr;
-    EXPECT_EQ(DrawBossMark(*w, *boss), choice) << "it does not change its mind in a move";
+    EXPECT_EQ(DrawBossQuarry(*w, *boss), choice) << "it does not change its mind in a move";
   }
   EXPECT_NEAR(agent, 200, 50);
 
-  w->duel->mark = w->duel->rival;
+  w->duel->quarry = w->duel->rival;
   w->duel->drawnFor = boss->state = 0;
   boss->step = 1;
   const float hp = w->duel->rival->hp;

@@ -144,7 +144,7 @@ TEST_F(Folk, TheBellPaysTheQuick) {
   room.encounter = Encounter::Challenge;
   for (const bool quick : {true, false}) {
     StartChallenge(*w, room);
-    EXPECT_TRUE(room.locked);
+    EXPECT_TRUE(room.fighting);
     EXPECT_FALSE(w->enemies.empty());
     UpdateEncounters(*w, quick ? 39.9f : 41);
     EXPECT_NEAR(ChallengeLeft(*w), quick ? 0.1f : 0, 0.01f);

@@ -27,7 +27,7 @@ struct LastBoss : testing::Test {
   LastBoss() {
     w->god = true;
     w->floorBoss = "boss_voss";
-    w->duel->lastCover = room.center + Vec2{0, 3};
+    w->duel->vossCrates = room.center + Vec2{0, 3};
     Enter(*w, BossRoom, false);
     p.pos = room.center + Vec2{-6, 0};
   }
@@ -60,7 +60,7 @@ TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
   EXPECT_EQ(PosseStanding(*w), 4);
   EXPECT_EQ(Count(events, Ev::Talk), 5) << "each rider says his line, then Voss";
   EXPECT_TRUE(w->voss->horses.empty());
-  EXPECT_TRUE(room.locked);
+  EXPECT_TRUE(room.fighting);
   for (const Ally* a : w->voss->posse) EXPECT_TRUE(room.Contains(a->pos));
 
   Enemy& e = *w->boss;

@@ -67,7 +67,7 @@ TEST(Rooms, AWonFightPays) {
   rifle.ammo = 0;
   Enter(*w, FightRoom, false);
   Step(*w, {});
-  while (w->CurRoom()->locked) {
+  while (w->CurRoom()->fighting) {
     ForceClearRoom(*w);
     Step(*w, {});
   }
@@ -91,7 +91,7 @@ TEST(Rooms, WhatAFightLeavesLiesWhereHeCanWalk) {
     w->SpawnPickup(PickupKind::Key, middle + Vec2{1, 0});  // falls into the water
     w->player.st->luck = 100;
     Step(*w, {});
-    while (w->CurRoom()->locked) {
+    while (w->CurRoom()->fighting) {
       ForceClearRoom(*w);
       Step(*w, {});
     }

@@ -70,7 +70,7 @@ TEST_F(Store, BearsTwoShotsAndNotTheThird) {
   w->god = true;
   FireOnce(1);
   EXPECT_TRUE(w->run.shopRobbed);
-  EXPECT_TRUE(shop.locked);
+  EXPECT_TRUE(shop.fighting);
   EXPECT_TRUE(w->npcs.empty());
   EXPECT_TRUE(w->pickups.empty()) << "he took the wares back";
   EXPECT_EQ(w->run.wanted, 1);
@@ -89,7 +89,7 @@ TEST_F(Store, BearsTwoShotsAndNotTheThird) {
   EXPECT_EQ(left(PickupKind::Key), 2);
   for (const Pickup* k : w->pickups) EXPECT_EQ(k->price, 0);
   Step(*w, {});
-  EXPECT_FALSE(shop.locked);
+  EXPECT_FALSE(shop.fighting);
 }
 
 TEST_F(Store, TheKeeperOnlyMindsShotsUnderHisRoof) {

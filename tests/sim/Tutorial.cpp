@@ -37,7 +37,7 @@ struct FirstRide : testing::Test {
     w->player.pos = w->ClosestFree(w->map->rooms[size_t(room)].center, 0.35f);
     for (int i = 0; i < 8; ++i) {
       Step(*w, {}, 3);
-      if (w->CurRoom()->locked) ForceClearRoom(*w);
+      if (w->CurRoom()->fighting) ForceClearRoom(*w);
     }
   }
 };

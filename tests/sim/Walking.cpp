@@ -159,7 +159,7 @@ TEST_F(Walking, AFallInALockedRoomEndsInTheRoom) {
   w->curRoom = -1;
   Go({1, 0}, 24, true);
   ASSERT_GT(p.fallT, 0);
-  ASSERT_TRUE(w->map->rooms[FightRoom].locked);
+  ASSERT_TRUE(w->map->rooms[FightRoom].fighting);
   Go({}, 61);
   EXPECT_EQ(w->map->RoomAt(p.pos), FightRoom);
 }
@@ -234,7 +234,7 @@ TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {
   EXPECT_NEAR(pace(), 5 * 1.2f, 0.001f);
   w->run.bossDead = true;
   EXPECT_NEAR(pace(), 5 * 1.35f, 0.001f);
-  w->CurRoom()->locked = true;
+  w->CurRoom()->fighting = true;
   AddDummy(*w, start + Vec2{0, 5});
   EXPECT_NEAR(pace(), 5, 0.001f);
   p.boons->tonicT = 9;

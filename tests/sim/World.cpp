@@ -193,9 +193,9 @@ TEST(World, TravelsOnlyFromWhereOneMayLeave) {
   EXPECT_FALSE(go()) << "the boss lives";
   w->run.bossDead = true;
   for (const RoomId fight : {StartRoom, FightRoom}) {
-    w->map->rooms[fight].locked = true;
+    w->map->rooms[fight].fighting = true;
     EXPECT_FALSE(go());
-    w->map->rooms[fight].locked = false;
+    w->map->rooms[fight].fighting = false;
   }
   w->player.fallT = 0.5f;
   EXPECT_FALSE(go());
@@ -256,7 +256,7 @@ TEST(World, AFightLocksItsRoomUntilItIsWon) {
   EXPECT_EQ(Count(events, Ev::DoorsLock), 1);
   EXPECT_TRUE(w->IsLockedDoor(room.doors[0].x, room.doors[0].y));
   EXPECT_FALSE(w->enemies.empty());
-  for (int wave = 0; wave < 4 && room.locked; ++wave) {
+  for (int wave = 0; wave < 4 && room.fighting; ++wave) {
     ForceClearRoom(*w);
     events = Step(*w, {}, 2);
   }

@@ -153,7 +153,8 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Clock: return view->feedback.OnClock(e);
     case Ev::Notice: return view->feedback.OnNotice(e);
     case Ev::Narrate: return OnNarrate(e);
-    case Ev::PosseRide: return PosseRide(e.value > 0);
+    case Ev::PosseComes: return PosseMusic();
+    case Ev::LastFight: return BossMusic();
     case Ev::GhostGone: return view->feedback.OnGhostGone(e);
     case Ev::Bell: return view->feedback.OnBell();
   }

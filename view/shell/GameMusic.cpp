@@ -35,8 +35,7 @@ void GameRoot::BossMusic() {
 }
 
 // Friends gallop in to help against the last boss.
-void GameRoot::PosseRide(bool on) {
-  if (!on) return BossMusic();
+void GameRoot::PosseMusic() {
   Snd::MusicLayer({});
   Snd::Music("Mus_posse", 0.3f);
   Snd::Play("Bugle", 0.8f, 1, 0);
@@ -45,7 +44,7 @@ void GameRoot::PosseRide(bool on) {
 void GameRoot::UpdateAudio(float dt) {
   const bool playing = state == State::Play && !Paused();
   const Room* room = world ? ConstWorld().CurRoom() : nullptr;
-  const bool fight = playing && room && room->locked && !ConstWorld().boss;
+  const bool fight = playing && room && room->fighting && !ConstWorld().boss;
   Snd::Fight(fight ? 1 : 0);
   if (!playing) return;
 

@@ -176,7 +176,7 @@ class GameRoot : public Engine::Game, public Session {
   // --- GameMusic.cpp
   void BiomeAudio(float fade);
   void BossMusic();
-  void PosseRide(bool on);
+  void PosseMusic();
 
  private:
   void AutoPress();

@@ -91,7 +91,7 @@ void Huts::SwingDoor(Hut& hut, float dt) {
 // While the rider is under the roof, during a fight in the room, and while its robbed keeper is there.
 bool Huts::IsOpen(const Hut& hut) const {
   const bool robbed = w->robbedKeeper && w->map->RoomAt(w->robbedKeeper->pos) == hut.room;
-  return WorldState::UnderRoof(hut.tiles, w->player.pos) || w->map->rooms[size_t(hut.room)].locked || robbed;
+  return WorldState::UnderRoof(hut.tiles, w->player.pos) || w->map->rooms[size_t(hut.room)].fighting || robbed;
 }
 
 void Huts::Sync(float dt) {
