@@ -227,7 +227,7 @@ bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
 
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.arms.t += dt;
-  if (w.entranceT > 0 && &e == w.boss) {
+  if (w.entranceT > 0 && &e == w.boss) {  // he only shows himself (BossEntrance.h)
     e.vel = {};
     return;
   }

@@ -78,7 +78,7 @@ void FirstVisit(World& w, Room& room) {
     StartWaves(w, room);
   } else if (!room.cleared && room.type == RoomType::Boss) {
     w.BeginFight(room);
-    w.SpawnBoss(room);
+    w.SpawnBoss(room);  // what follows stands in BossEntrance.h
     if (p.st->badge) w.relicState->badgeRoom = room.id;
   } else {
     room.cleared = true;

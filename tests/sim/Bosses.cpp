@@ -372,7 +372,7 @@ TEST_F(Bosses, ABurstFollowsThePlayer) {
   for (size_t i = 1; i < 6; ++i) EXPECT_LT(w->bullets[i]->vel.y, -5);
 }
 
-TEST_F(Bosses, EverybodyStandsStillWhileOneIsIntroduced) {
+TEST_F(Bosses, EverybodyStandsStillWhileOneEnters) {
   w = SmallWorld("tracker");
   Player& rider = w->player;
   Room& arena = w->map->rooms[BossRoom];

@@ -19,7 +19,7 @@ using namespace Dravo::Sim::Test;
 
 namespace {
 
-// A world in which a locked fight waits for its waves.
+// A world in which a fight waits for its waves.
 struct Waves : testing::Test {
   std::unique_ptr<World> w = SmallWorld();
   Room& room = w->map->rooms[FightRoom];

@@ -276,7 +276,7 @@ TEST(World, WhatAnEnemyFiresIsItsOwn) {
   EXPECT_EQ(w->bullets[0]->shooterKind, "bandit");
 }
 
-TEST(World, TheIntroductionHoldsEverybodyButTheBoss) {
+TEST(World, ABossWhoEntersHoldsEverybody) {
   const auto w = SmallWorld();
   Enter(*w, FightRoom);
   Enemy* e = AddEnemy(*w, "wolf", w->player.pos + Vec2{5, 0});

@@ -126,7 +126,7 @@ TEST(TouchPad, TheBackButtonDoesNotCloseItsEditor) {
 
 // Whoever is still reading who he is cannot shoot yet, and sees nothing to shoot with. Then thumbs find their sticks
 // before the fight begins.
-TEST(TouchPad, WaitsForTheBossToBeIntroduced) {
+TEST(TouchPad, WaitsUntilTheBossHasEntered) {
   const TouchDevice phone;
   Play play;
   const auto shown = [] {

@@ -1,4 +1,5 @@
 #include "sim/world/BossEntrance.h"
+
 #include "sim/content/EnemyDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/World.h"
