@@ -35,10 +35,11 @@ struct Voss {
   Ref<Ally> quarry, quarry2;    // whom his move is aimed at; none: the player
   Vec2 at;                      // where the move goes or was aimed
   static constexpr int PistolShots = 12;
-  int shots = PistolShots;  // left in his guns
-  float rollCd = 2, rollT = 0, loadT = 0;
-  float hitT = 0;  // while it runs, the next hit counts into hitN
-  int hitN = 0;    // after three in a row he rolls away
+  int shots = PistolShots;      // left in his guns
+  float rollCd = 2, rollT = 0;  // until he may roll again; what is left of a roll
+  float loadT = 0;              // how long he reloads this time
+  float hitT = 0;               // while it runs, the next hit counts into hitN
+  int hitN = 0;                 // after three in a row he rolls away
   Vec2 rollDir;
   enum WeaponChange { Armed, WalksToWeapon, TakesItUp };
   WeaponChange change = Armed;  // between two phases he fetches the next one

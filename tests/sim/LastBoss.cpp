@@ -46,7 +46,7 @@ struct LastBoss : testing::Test {
 
 }  // namespace
 
-TEST_F(LastBoss, RidesInMeetsThePosseAndFallsInThreePhases) {
+TEST_F(LastBoss, MeetsThePosseAndFallsInThreePhases) {
   std::vector<SimEvent> events;
   const auto run = [&](int ticks, auto until) {
     for (int i = 0; i < ticks && !until(); ++i) {

@@ -20,7 +20,7 @@ struct ShownFloor {
   float camSmooth = 1;  // seconds in which the camera catches up with an escort
 
   // --- BossEntrance.cpp
-  float bossCardT = 0;  // seconds that a boss's card stays
+  float bossCardT = 0;  // seconds that a boss's card stays; runs on in a pause, which entranceT does not
 
   // --- GameMusic.cpp
   bool huntMusic = false, shopFight = false;
