@@ -33,13 +33,11 @@ Vec2 Slide(const World& w, Vec2 from, Vec2 step) {
 
 // A slanted wall ends at a corner of its tiles, which would hold him: he slides around it.
 Vec2 AroundTheEnd(const World& w, Vec2 from, Vec2 step, Passes passes) {
-  const float reachSq = 2 * w.player.r * w.player.r;
-  const auto ends = [&](const Face& face) {
-    return std::min(DistSq(from, face.from), DistSq(from, face.to)) < reachSq;
-  };
+  const float reach = 1.5f * w.player.r;
+  const auto ends = [&](const Face& face) { return Dist(from, face.from) < reach || Dist(from, face.to) < reach; };
   const auto faces = w.terrain->outline.Near(CellOf(from));
   if (std::none_of(faces.begin(), faces.end(), ends)) return from;
-  for (const float angle : {30.f, -30.f, 60.f, -60.f}) {
+  for (const float angle : {45.f, -45.f, 85.f, -85.f}) {
     const Vec2 to = from + Rot(step, angle) * 0.5f;
     if (!w.Blocked(to, w.player.r, passes) && !WallAhead(w, from, to)) return to;
   }
@@ -49,10 +47,12 @@ Vec2 AroundTheEnd(const World& w, Vec2 from, Vec2 step, Passes passes) {
 void TakeStep(World& w, Vec2 step, Passes passes) {
   Player& p = w.player;
   const Vec2 to = Slide(w, p.pos, step);
-  // What stands before a slanted wall may leave a way only through the corner that it cuts off, which is floor.
+  // A thing before a slanted wall may leave a way only through the corner that it cuts off, which is floor. Where only
+  // walls are, he stays out of it.
   if (w.Blocked(to, p.r, passes)) {
     const Vec2 from = p.pos;
     w.Move(p.pos, step, p.r, passes);
+    if (w.WallBlocked(to, p.r) && WallAhead(w, from, p.pos)) p.pos = from;
     if (p.pos == from) p.pos = AroundTheEnd(w, from, step, passes);
   } else {
     p.pos = to;
