@@ -13,14 +13,13 @@
 
 namespace Engine {
 
-// Where lamps add up to more than full light, it keeps their colour.
+// No place gets brighter than it was painted, however many lamps add up there.
 constexpr char LightFragment[] = R"(
 uniform sampler2DArray tex;
 in vec2 uv;
 out vec4 result;
 void main() {
-  vec3 light = texture(tex, vec3(uv, 0.0)).rgb;
-  result = vec4(light / max(max(light.r, light.g), max(light.b, 1.0)), 1.0);
+  result = vec4(min(texture(tex, vec3(uv, 0.0)).rgb, 1.0), 1.0);
 })";
 
 // How the light meets the world, whose alpha tells how much of a pixel is still to be lit.

@@ -63,11 +63,6 @@ Rect Camera::BoxOnScreen(const Rect& inWorld) const {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-Rect Camera::BoxInWorld(const Rect& onScreen) const {
-  const Vec2 low = ToWorld({onScreen.x, onScreen.y}), high = ToWorld({onScreen.Right(), onScreen.Top()});
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 namespace {
 
 // What one Draw has queued: some quads that follow each other in the batch. A text has none before the camera is known;

@@ -121,7 +121,6 @@ struct Camera {
   Vec2 ToScreen(Vec2 world) const;
   Vec2 ToWorld(Vec2 screen) const;
   Rect BoxOnScreen(const Rect& inWorld) const;
-  Rect BoxInWorld(const Rect& onScreen) const;
   Vec2 ToView(Vec2 world) const;
   float Aspect() const;
   Rect View() const;  // of the world
@@ -186,8 +185,7 @@ struct Grade {
 struct Stage {
   Scene world, lights;  // through the same camera
   Camera camera;
-  // Lamps add up on top of it. From (1, 1, 1) on a place is as bright as it was painted, and more light only gives it
-  // the colour of all lamps together.
+  // Lamps add up on top of it, until a place is as bright as it was painted.
   std::optional<Color> ambient;
   int litBelow = 32767;  // what has this order or a higher one shows its own colours
   Grade grade;

@@ -263,11 +263,10 @@ struct Canvas {
   float Scale() const;  // pixels to a unit
 };
 
-// Alive until the program ends.
 inline constexpr Vec2 PageSize{1920, 1080};
 float UnitScale(Vec2 reference = PageSize);  // pixels of the screen to a unit, with at least so much room
-Canvas& MakeCanvas(std::string name, int order, Vec2 reference = PageSize);
-std::vector<Canvas*> Canvases();  // all of them, as they are drawn
+Canvas& MakeCanvas(std::string name, int order, Vec2 reference = PageSize);  // alive until the program ends
+std::vector<Canvas*> Canvases();                                             // all of them, as they are drawn
 
 // What a page reads by itself. Its lists scroll and east counts as Escape all the same.
 enum class OwnKeys : uint8_t {

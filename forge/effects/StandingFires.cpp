@@ -72,9 +72,6 @@ Canvas Burning(const Blaze& b, int beat) {
 // From small flames for the edge of a fire to tall ones for its middle.
 const std::vector<std::vector<Blaze>>& Heights() {
   static const std::vector<std::vector<Blaze>> heights{
-      {{22, 17, {{9, 16, 12, 0.1f}, {17, 8, 7, 0.6f}}, 1, 3},
-       {20, 15, {{12, 14, 11, 0.4f}, {5, 7, 7, 0.9f}}, -1, 5},
-       {18, 15, {{9, 14, 12, 0.7f}}, 2, 8}},
       {{32, 28, {{11, 26, 15, 0.2f}, {22, 17, 14, 0.7f}}, 3, 11},
        {34, 25, {{8, 14, 12, 0.8f}, {18, 23, 16, 0.3f}, {27, 15, 11, 0.5f}}, -3, 14},
        {28, 30, {{15, 28, 17, 0.5f}, {7, 13, 11, 0.1f}}, -2, 17}},

@@ -66,7 +66,6 @@ struct EnemyDef {
   bool hunter = false;    // comes for a wanted rider
   bool venomous = false;  // harms nobody who stands poison
   bool slithers = false;  // never lies still
-  bool jaws = false;      // bites where others claw
   int wingBeat = 22;      // pictures a second
   Missile proj{};
   std::string signature, skin;

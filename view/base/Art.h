@@ -45,8 +45,8 @@ void Sharpen(SpriteItem& item);
 int Dir(float x, float y);
 
 inline constexpr int Steps = 8;  // frames of a walk cycle
-// Frames for Char and Actor: from 0 the walk cycle, or one of these poses. In Ready a rider stands with his hands at
-// his weapon.
+// Frames for Char and Actor: from 0 the walk cycle, or one of these poses. In Ready an armed enemy stands with his
+// hands at his weapon.
 inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200, Ready = 203;
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);
 const Sprite* Actor(std::string_view key, Vec2 dir, int frame);

@@ -16,7 +16,7 @@ constexpr Color Scorched{0.3f, 0.12f, 0.06f, 0.7f};
 
 const Sprite* FlamePicture(int height, int id, double time) {
   const Art::Frames& frames = Art::Seq("hz_fire" + std::to_string(height) + std::to_string(id % 3), FlameFrames);
-  const double rate = 11 + 3 * RandomOf(id, 4) - height;
+  const double rate = 10 + 3 * RandomOf(id, 4) - height;
   return frames[size_t(Beat(time, rate, FlameFrames * RandomOf(id, 5)) % FlameFrames)];
 }
 
@@ -26,7 +26,7 @@ void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
   // Rules lay blazes on a grid; flames stand where they like.
   const Vec2 off{RandomOf(h.id, 1) - 0.5f, RandomOf(h.id, 2) - 0.5f};
   a.at = h.pos + off * 0.4f + Down * 0.3f;
-  const int height = 1 + RoundEven(RandomOf(h.id, 3));
+  const int height = RoundEven(RandomOf(h.id, 3));
   const float left = h.life > 0 ? Clamp01(h.life / GoesOutIn) : 1;
   a.body.sprite = FlamePicture(height, h.id, time);
   a.body.flipX = RandomOf(h.id, 6) < 0.5f;

@@ -20,7 +20,7 @@ class BossArms {
   // How long he has been calling out to all, as he enters; below 0 he does not.
   static float CallTime(const WorldState& w, const Enemy& e);
 
-  // A line that warns of a shot or a charge. It begins at his muzzle, hand or nose, and ends where the danger does.
+  // A line that warns of a shot or a charge. It begins at his muzzle or chest, and ends where the danger does.
   struct AimLine {
     Vec2 from, dangerFrom;
   };
