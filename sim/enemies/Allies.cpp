@@ -62,7 +62,7 @@ void Vanish(World& w, Ally& a) {
   if (a.Ghost()) return GhostGone(w, a);
   a.dead = true;
   w.Emit(HitEvent{a.pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
-  if (a.kind == AllyKind::Deputy) w.Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, 1.4f, "Back to the office.", Sand);
+  if (a.kind == AllyKind::Deputy) w.TellAt(a.pos + Vec2{0, 1.8f}, "Back to the office.", Sand);
 }
 
 // Catches up with the player. Returns whether that is all that he does in this tick.
@@ -259,7 +259,7 @@ void DismissAllies(World& w, AllyKind kind) {
     if (a->dead || a->kind != kind) continue;
     a->dead = true;
     w.Emit(HitEvent{a->pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
-    if (!a->name.empty()) w.Emit(Ev::Text, a->pos + Vec2{0, 1.8f}, {}, 1.4f, "Until next time.", Sand);
+    if (!a->name.empty()) w.TellAt(a->pos + Vec2{0, 1.8f}, "Until next time.", Sand);
   }
 }
 
@@ -303,7 +303,7 @@ void SummonDeputy(World& w) {
   deputy->name = "Deputy";
   deputy->gun = &Content::Weapon("schofield");
   deputy->gunMul = 1 + 0.3f * float(w.run.floor);
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "POSSE ON ITS WAY. STOP.", PaleGold);
+  w.TellRider("POSSE ON ITS WAY. STOP.", PaleGold, 1.6f);
 }
 
 void SummonRider(World& w) {
@@ -323,9 +323,9 @@ void SummonRider(World& w) {
   rider->gunMul = 1 + 0.25f * float(w.run.floor);
   rider->melee = gun.HandToHand();
   if (rider->melee) rider->dmg = gun.damage * rider->gunMul;
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.7f}, {}, 2.4f, hero.name + " rides with you", PaleGold);
+  w.TellRider(hero.name + " rides with you", PaleGold, 2.4f);
   for (size_t i = 0; i < gear.size(); ++i) {
-    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.25f - 0.4f * float(i)}, {}, 2.4f, gear[i], Sand);
+    w.TellRider(gear[i], Sand, 2.4f);
   }
 }
 
@@ -341,7 +341,7 @@ void SummonAgent(World& w) {
   if (agent->melee) agent->dmg = gun.def->damage * agent->gunMul;
   w.duel->rival = agent;
   w.duel->drawnFor = Duel::NotDrawn;
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The agency sends a man.", 0xFFC8D0E8);
+  w.TellRider("The agency sends a man.", 0xFFC8D0E8, 1.6f);
 }
 
 Ally* BeastFriend(World& w, const EnemyDef& def, Vec2 pos, float delay) {

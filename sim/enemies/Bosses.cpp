@@ -196,7 +196,7 @@ void ArenaShift(World& w, Enemy& e) {
   }
   shift.FreeTheStuck();
   w.Emit(Ev::Slam, room.center);
-  w.Emit(Ev::Text, room.center + Vec2{0, 4.2f}, {}, 2.4f, message, 0xFFFFD080);
+  w.TellAt(room.center + Vec2{0, 4.2f}, message, 0xFFFFD080, 2.4f);
 }
 
 }  // namespace
@@ -259,8 +259,7 @@ void BeginPhase(World& w, Enemy& e) {
   e.hidden = false;
   if (e.def->brain == Brain::BossVoss) return VossPhase(w, e);
   w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
-  w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, PhaseTime, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon,
-                   /*said=*/true});
+  w.Say(e, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon, PhaseTime);
   if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(w, e);
 }
 

@@ -497,7 +497,7 @@ void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   nextShout -= dt;
   if (nextShout <= 0) {
     nextShout = w.rng.Range(4, 6.5f);
-    w.Emit(TextEvent{e.id, e.pos + Vec2{0, 2.4f}, 1.8f, w.rng.Pick(Shouts), Salmon, /*said=*/true});
+    w.Say(e, w.rng.Pick(Shouts), Salmon, 1.8f);
   }
   const float health = Clamp01(e.hp / e.maxHp);
   const int anger = health < 0.34f ? 2 : health < 0.67f ? 1 : 0;

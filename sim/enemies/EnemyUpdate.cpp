@@ -168,7 +168,7 @@ bool Cower(World& w, Enemy& e, const Quarry& quarry, float dt) {
     e.ails.cower = false;
     e.alert = 0.5f;
     e.alerted = false;
-    w.Emit(Ev::Text, e, Torso(e) + Vec2{0, 0.9f}, {}, 1.2f, "Nowhere left to hide!", 0xFFFFB070);
+    w.Tell(e, "Nowhere left to hide!", 0xFFFFB070);
     return false;
   }
   e.telegraph = false;

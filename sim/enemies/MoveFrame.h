@@ -151,10 +151,8 @@ struct MoveFrame {
     w.Emit(ThrowEvent{e.id, hand, dir});
   }
 
-  void Say(std::string_view text, float seconds, float height = 2.8f, uint32_t color = Amber) const {
-    w.Emit(TextEvent{e.id, e.pos + Vec2{0, height}, seconds, text, color, /*said=*/true});
-  }
-  void Order(std::string_view text) const { w.Emit(Ev::Order, e, e.pos + Vec2{0, 2.8f}, {}, 1.2f, text); }
+  void Say(std::string_view words, uint32_t color = Amber) const { w.Say(e, words, color); }
+  void Order(std::string_view text) const { w.Emit(Ev::Order, e, e.pos, {}, 1.2f, text); }
   void MarkGround(Vec2 p, float seconds) const { w.Emit(Ev::Target, p, {}, seconds); }  // where something will land
   void Slam() const { w.Emit(Ev::Slam, e.pos); }
   void Dive() const {  // out of sight and reach, until the script brings it up again

@@ -37,7 +37,7 @@ bool RideCircle(F& f) {
     e.step = 1;
     e.target = f.quarryFeet;
     e.memo = std::atan2(e.pos.y - f.quarryFeet.y, e.pos.x - f.quarryFeet.x) * Rad2Deg;
-    f.Say("Yee-haw!", 1, 2.6f);
+    f.Say("Yee-haw!");
   }
   if (e.clock < 2.2f) {
     f.Circle(125, 4, 9);
@@ -51,7 +51,7 @@ bool RideCircle(F& f) {
 
 bool RopeSweep(F& f) {
   if (f.First()) {
-    f.Say("*the rope starts to sing*", 0.9f, 2.6f);
+    f.Say("*the rope starts to sing*");
     f.MarkGround(f.e.pos, 0.5f);
   }
   f.Telegraph(0.5f);
@@ -70,7 +70,7 @@ bool RopeSweep(F& f) {
 bool DynamiteSteer(F& f) {
   if (f.First()) {
     f.Begin(0.4f);
-    f.Say("Git along, little dogie!", 1.2f, 2.6f);
+    f.Say("Git along, little dogie!");
     const Vec2 q = f.e.pos + f.toFeet * 1.2f;
     if (!f.w.Blocked(q, 0.6f)) {
       f.SendBison(q, f.toFeet, 0.6f, 2.4f);
@@ -104,7 +104,7 @@ bool Thunder(F& f) {
 
 bool HerdCall(F& f) {
   if (f.At(0.2f)) {
-    f.Say("*a bellow, and the herd answers*", 1.2f, 2.6f);
+    f.Say("*a bellow, and the herd answers*");
     const bool right = f.quarryFeet.x > f.room.center.x, up = f.quarryFeet.y > f.room.center.y;
     f.SendBisonFrom({right ? f.xMin + 1 : f.xMax - 1, f.quarryFeet.y}, right ? Right : Left);
     f.SendBisonFrom({f.quarryFeet.x, up ? f.yMin + 1 : f.yMax - 1}, up ? Up : Down);
@@ -267,7 +267,7 @@ bool FiringLine(F& f) {
 
 bool BugleCharge(F& f) {
   Enemy& e = f.e;
-  if (f.First()) f.Say("*a bugle sounds the charge*", 1);
+  if (f.First()) f.Say("*a bugle sounds the charge*");
   f.Telegraph(0.6f, AimLine);
   if (e.clock < 0.5f) e.aim = f.toFeet;
   if (f.Between(0.6f, 1.4f)) {
@@ -337,7 +337,7 @@ bool Drill(F& f) {
   for (int l = 0; l < 4; ++l) {
     if (!f.At(0.3f + 0.55f * float(l))) continue;
     const bool left = l % 2 == 0;
-    f.Say(left ? "LEFT!" : "RIGHT!", 0.5f, 2.6f);
+    f.Say(left ? "LEFT!" : "RIGHT!");
     const Vec2 side = Vec2{-f.toFeet.y, f.toFeet.x} * (left ? 1.f : -1.f);
     for (int m = -2; m <= 2; ++m) f.Shot(f.torso + f.toFeet * (0.45f * float(m)), side, 6, 3);
   }

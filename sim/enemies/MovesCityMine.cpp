@@ -18,7 +18,7 @@ bool HiredGuns(F& f) {
 }
 
 bool GoldRain(F& f) {
-  if (f.First()) f.Say("Have some money, friend!", 1.2f);
+  if (f.First()) f.Say("Have some money, friend!");
   if (f.Telegraph(0.4f) || (f.phase == 2 && f.At(1.7f))) {
     const float gap = Clamp(f.quarryFeet.x + f.w.rng.Range(-1.5f, 1.5f), f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.5f; x <= f.xMax - 0.5f; x += 1.05f) {
@@ -41,7 +41,7 @@ bool Express(F& f) {
     e.target = Inward(f.w, {fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.quarryFeet.y, f.yMin + 1, f.yMax - 1)},
                       e.heading);
     f.Lane(e.target, e.heading, 1.3f);
-    f.Say("*a train whistle*", 1.2f);
+    f.Say("*a train whistle*");
   }
   for (int l = 0; l < 9; ++l) {
     if (f.At(1.3f + 0.07f * float(l))) f.Shot(e.target, e.heading, 12, 3, Missile::CannonBall)->r = 0.4f;
@@ -113,7 +113,7 @@ bool WarningShots(F& f) {
   if (f.First()) {
     f.e.step = 1;
     f.Bang(Up, 5);
-    f.Say("Warning shots!", 1);
+    f.Say("Warning shots!");
     for (int l = 0; l < 5; ++l) {
       Vec2 p = f.quarryFeet;
       if (l > 0) {
@@ -257,7 +257,7 @@ bool BigCharge(F& f) {
   if (f.First()) {
     e.step = 1;
     e.target = e.pos;
-    f.Say("Run, dearie.", 1.4f, 2.8f, Salmon);
+    f.Say("Run, dearie.", Salmon);
     f.w.Emit(Ev::SpawnMark, e.target, {}, 2.1f);
     f.MarkGround(e.target, 2.1f);
     f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, NeverFuse, 0.1f);

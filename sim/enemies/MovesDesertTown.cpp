@@ -72,7 +72,7 @@ bool BanditPinwheel(F& f) {
 }
 
 bool Locusts(F& f) {
-  if (f.First()) f.Say("And the locusts came.", 1.2f);
+  if (f.First()) f.Say("And the locusts came.");
   if (f.Telegraph(0.5f)) {
     const int n = 10 + 2 * f.phase;
     for (int i = 0; i < n; ++i) {
@@ -104,7 +104,7 @@ bool PillarFire(F& f) {
 }
 
 bool Parting(F& f) {
-  if (f.First()) f.Say("The waters part for the righteous.", 1.2f);
+  if (f.First()) f.Say("The waters part for the righteous.");
   if (f.Telegraph(0.6f) || (f.phase == 2 && f.At(1.9f))) {
     const float gap = Clamp(f.quarryFeet.x, f.xMin + 1.5f, f.xMax - 1.5f);
     for (float x = f.xMin + 0.4f; x <= f.xMax - 0.4f; x += 0.62f) {
@@ -251,7 +251,7 @@ bool TutorRush(F& f) {
   if (e.clock >= 0.8f) {
     if (f.Rush(9.5f + float(f.phase))) {
       f.Slam();
-      f.Say("*sees stars*", 1.4f, 3, 0xFFFFE080);
+      f.Say("*sees stars*", 0xFFFFE080);
       e.step = 2;
       e.clock = 10;
     } else if (e.clock > 2.1f) {

@@ -71,7 +71,7 @@ bool Hatchets(F& f) {
 
 bool WolfWhistle(F& f) {
   if (f.At(0.3f)) {
-    f.Say("*a sharp whistle*", 1.2f, 2.6f);
+    f.Say("*a sharp whistle*");
     CallIn(f.w, f.e, "wolf", 2, [&](int) {
       Vec2 far = f.w.RandomFloorIn(f.room, 1.2f);
       for (int i = 1; i < 7; ++i) {
@@ -172,10 +172,10 @@ bool TorchRing(F& f) {
 
 bool TenPaces(F& f) {
   Enemy& e = f.e;
-  if (f.At(0.2f)) f.Say("ONE...", 0.6f);
-  if (f.At(0.8f)) f.Say("TWO...", 0.6f);
+  if (f.At(0.2f)) f.Say("ONE...");
+  if (f.At(0.8f)) f.Say("TWO...");
   if (f.At(1.4f)) {
-    f.Say("THREE!", 0.6f, 2.8f, Ember);
+    f.Say("THREE!", Ember);
     f.StartTelegraph(0.2f, AimLine);
   }
   if (e.clock < 1.4f) f.Dash(f.toFeet, -2.6f);
@@ -219,7 +219,7 @@ bool ParasolSpin(F& f) {
 }
 
 bool Faint(F& f) {
-  if (f.At(0.1f)) f.Say("Oh! I feel quite faint...", 1, 2.6f);
+  if (f.At(0.1f)) f.Say("Oh! I feel quite faint...");
   if (f.At(1.1f)) {
     f.Ring(16, 5.5f, 0);
     f.Bang(Right, 16);

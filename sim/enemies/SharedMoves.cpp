@@ -195,7 +195,7 @@ bool Summon(F& f) {
     const int n = std::min(f.phase + 2, 5 - CountNear(f.w, f.e));
     if (n > 0) {
       CallMinions(f, KitOf(f.e.def->brain)->minion, n);
-      f.Say("Get in here!", 1.2f, 2.6f);
+      f.Say("Get in here!");
     }
   }
   return f.e.clock > 1.f;
@@ -250,7 +250,7 @@ bool Swipe(F& f) {
 
 bool Roar(F& f) {
   if (f.At(0.1f)) {
-    f.Say("ROOAAARRR", 1.2f, 3, Ember);
+    f.Say("ROOAAARRR", Ember);
     f.Slam();
   }
   if (f.At(0.4f)) {
@@ -348,7 +348,7 @@ bool Knives(F& f) {
 bool Stampede(F& f) {
   if (f.First()) {
     f.Begin(0.4f);
-    f.Say("STAMPEDE!", 1.2f, 2.6f);
+    f.Say("STAMPEDE!");
     const bool left = f.w.rng.Chance(0.5f);
     const float lo = f.yMin + 1, hi = f.yMax - 1;
     for (int j = 0; j < f.phase + 2; ++j) {

@@ -139,7 +139,7 @@ void World::SpawnWave(Room& room, bool later) {
   }
   if (!toughest) return;
   toughest->noticed = true;
-  Emit(Ev::Text, *toughest, toughest->pos + Vec2{0, 2}, {}, 1.4f, "WANTED", 0xFFFFD060);
+  Tell(*toughest, "WANTED", 0xFFFFD060);
 }
 
 void World::SpawnBoss(Room& room) {

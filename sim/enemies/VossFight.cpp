@@ -531,10 +531,10 @@ void ChangeWeapon(World& w, Enemy& e, float dt) {
   if (v.changeT >= 0.7f && e.weaponSet < e.phase) {
     e.weaponSet = e.phase;
     if (e.phase == 1) v.shots = RifleShots;
-    w.Emit(TextEvent{e.id, e.pos + Vec2{0, 3}, 2.4f,
-                     e.phase == 1 ? "Guns are tools. I brought more than one."
-                                  : "No more lead. Good. I never liked doing this from a distance.",
-                     Salmon, /*said=*/true});
+    w.Say(e,
+          e.phase == 1 ? "Guns are tools. I brought more than one."
+                       : "No more lead. Good. I never liked doing this from a distance.",
+          Salmon, 2.4f);
     e.aim = Normalized(w.player.pos - e.pos);
   }
   if (v.changeT < 2.1f) return;

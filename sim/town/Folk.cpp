@@ -146,8 +146,8 @@ struct Service {
     w.Emit(Ev::Buy, n.pos, {}, float(cost));
     return true;
   }
-  void Say(std::string_view text, float height, float life, uint32_t color) const {
-    w.Emit(Ev::Text, n, n.pos + Vec2{0, height}, {}, life, text, color);
+  void Tell(std::string_view words, float height, uint32_t color, float seconds = World::ReadTime) const {
+    w.TellOver(n, height, words, color, seconds);
   }
   void Cue(EncounterEvent::Kind kind) const { w.Emit(EncounterEvent{n.pos, kind}); }
   void UseOne() const { n.used = --n.uses <= 0; }
@@ -165,13 +165,13 @@ struct Service {
     w.run.boons.push_back(StatBoon::HeartLoss);
     w.Recalc();
     w.Emit(Ev::PlayerHurt, p.pos, {}, 2);
-    Say("A pleasure doing business.", 1.5f, 1.5f, Salmon);
+    Tell("A pleasure doing business.", 1.5f, Salmon, 1.5f);
   }
   void Rest() {
     if (p.hp >= p.maxHp) return Deny("You are not hurt");
     n.used = true;
     w.Heal(4);
-    Say("Coffee, beans and an hour's sleep.", 1.5f, 1.4f, Cream);
+    Tell("Coffee, beans and an hour's sleep.", 1.5f, Cream);
   }
   void Forge() {
     WeaponInst& gun = p.W();
@@ -180,7 +180,7 @@ struct Service {
     n.used = true;
     gun.forge = 1.25f;
     Cue(EncounterEvent::Smith);
-    Say(gun.def->name + ": +25% damage", 1.6f, 1.5f, Gold);
+    Tell(gun.def->name + ": +25% damage", 1.6f, Gold, 1.5f);
   }
   void StartGallery() {
     if (!room || !Pay(Fee(w, n.kind))) return;
@@ -191,7 +191,7 @@ struct Service {
       w.AddProp("targetbottle", room->center + Vec2{1.15f * float(i), 1.75f})->role = Prop::Target;
     }
     Cue(EncounterEvent::Gallery);
-    Say("Five bottles! Six seconds!", 1.6f, 1.2f, PaleGold);
+    Tell("Five bottles! Six seconds!", 1.6f, PaleGold);
   }
   template <class Do>
   void EachCard(const Do& act) {
@@ -206,7 +206,7 @@ struct Service {
     EachCard([](Npc& card) { card.used = false; });
     w.dealings->monteReady = w.time + MonteShuffle;
     Cue(EncounterEvent::Monte);
-    Say("Keep your eye on the lady...", 1.6f, 1.4f, PaleGold);
+    Tell("Keep your eye on the lady...", 1.6f, PaleGold);
   }
   void TurnCard() {
     if (!room) return;
@@ -215,9 +215,9 @@ struct Service {
     if (n.index + 1 == room->encState) {
       const Rarity rarity = std::max(w.RollRarity(1, /*chest=*/false), Rarity::Rare);
       w.SpawnItem(w.RandomItem(rarity), n.pos - Vec2{0, 1.1f});
-      Say("The lady! Well, I'll be damned.", 1.4f, 1.5f, Green);
+      Tell("The lady! Well, I'll be damned.", 1.4f, Green, 1.5f);
     } else {
-      Say("Not this time, friend.", 1.4f, 1.5f, DullRed);
+      Tell("Not this time, friend.", 1.4f, DullRed, 1.5f);
     }
     room->encState = 0;
   }
@@ -225,19 +225,19 @@ struct Service {
     if (w.run.wanted >= 1) {
       if (!Pay(w.WantedFee())) return;
       w.run.wanted = 0;
-      return Say("Your name comes off the board.", 1.6f, 2, Gold);
+      return Tell("Your name comes off the board.", 1.6f, Gold, 2);
     }
     n.used = true;
     w.run.contract = true;
     Cue(EncounterEvent::Board);
-    Say("Contract taken. The next fight pays.", 1.6f, 1.6f, Yellow);
+    Tell("Contract taken. The next fight pays.", 1.6f, Yellow, 1.6f);
   }
   void PanGold() {
     UseOne();
     const bool nugget = w.rng.Chance(0.07f);
     w.SpawnGold(n.pos - Vec2{0, 0.6f}, nugget ? 25 : w.rng.RangeInt(4, 13));
     Cue(EncounterEvent::Pan);
-    Say(nugget ? "A nugget!" : "Colour in the pan.", 1.4f, 1.2f, nugget ? Nugget : Cream);
+    Tell(nugget ? "A nugget!" : "Colour in the pan.", 1.4f, nugget ? Nugget : Cream);
   }
   void MakeCamp() {
     p.interactCd = 1.7f;
@@ -251,7 +251,7 @@ struct Service {
     if (!Pay(Fee(w, n.kind))) return;
     n.used = true;
     w.Heal(6);
-    Say("Hold still. This will sting.", 1.6f, 1.6f, Cream);
+    Tell("Hold still. This will sting.", 1.6f, Cream, 1.6f);
   }
   void Trade() {
     if (p.keys < 1) return Deny("No key to trade");
@@ -259,7 +259,7 @@ struct Service {
     p.dynamite += 3;
     UseOne();
     w.Emit(Ev::Buy, n.pos);
-    Say("Mind the fuses, they run short.", 1.6f, 1.5f, Cream);
+    Tell("Mind the fuses, they run short.", 1.6f, Cream, 1.5f);
   }
   void Blast() {
     if (p.dynamite < 1) return Deny("No dynamite");
@@ -267,7 +267,7 @@ struct Service {
     n.used = true;
     w.Emit(Ev::Explosion, n.pos + Vec2{2.2f, 0.4f}, {}, 1.4f);
     w.SpawnGold(n.pos - Vec2{0, 1.1f}, w.Scaled(w.rng.RangeInt(45, 76)));
-    Say("Fire in the hole! ...There she is.", 1.6f, 1.6f, Gold);
+    Tell("Fire in the hole! ...There she is.", 1.6f, Gold, 1.6f);
   }
   void BuyHisGun() {
     if (!Pay(Fee(w, n.kind))) return;
@@ -279,7 +279,7 @@ struct Service {
     ItemRef item = draw();
     for (int i = 0; i < 30 && item.kind != ItemKind::Weapon; ++i) item = draw();
     w.SpawnItem(item, n.pos - Vec2{0, 1.2f});
-    Say("He never missed with it. Until he did.", 1.6f, 1.8f, Cream);
+    Tell("He never missed with it. Until he did.", 1.6f, Cream, 1.8f);
   }
   void DrawHighCard() {
     const int stake = Fee(w, n.kind);
@@ -287,9 +287,9 @@ struct Service {
     UseOne();
     if (w.rng.Chance(0.5f)) {
       w.SpawnGold(n.pos - Vec2{0, 1.1f}, 2 * stake);
-      Say("Ace high. The pot is yours.", 1.6f, 1.5f, Gold);
+      Tell("Ace high. The pot is yours.", 1.6f, Gold, 1.5f);
     } else {
-      Say("A deuce. House takes it.", 1.6f, 1.5f, Salmon);
+      Tell("A deuce. House takes it.", 1.6f, Salmon, 1.5f);
     }
   }
   void RingBell() {
@@ -302,7 +302,7 @@ struct Service {
     if (!Pay(ArmorPrice)) return;
     ++p.armor;
     Cue(EncounterEvent::Armor);
-    Say("+1 armor", 1.6f, 1.5f, Steel);
+    Tell("+1 armor", 1.6f, Steel, 1.5f);
   }
 };
 
@@ -373,7 +373,7 @@ static void UpdateGallery(World& w, Room& room, float dt) {
   if (!targets.empty() && room.encT > 0) return;
   room.encState = Room::Over;
   const auto say = [&](std::string_view text, uint32_t color) {
-    w.Emit(Ev::Text, room.center + Vec2{0, 2.2f}, {}, 1.6f, text, color);
+    w.TellAt(room.center + Vec2{0, 2.2f}, text, color, 1.6f);
   };
   if (targets.empty()) {
     const Rarity rarity = std::max(w.RollRarity(1, /*chest=*/false), Rarity::Rare);

@@ -355,8 +355,7 @@ static void Say(World& w, const Npc* who, Vec2 at, Id line) {
 
 static void GivePapers(World& w, int n) {
   w.progress->papers += n;
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.2f}, {}, 2.2f,
-         "+" + std::to_string(n) + " Paper Dollar" + (n == 1 ? "" : "s"), PaperText);
+  w.TellRider("+" + std::to_string(n) + " Paper Dollar" + (n == 1 ? "" : "s"), PaperText, 2.2f);
 }
 
 // Out of his office, with the player beside him.

@@ -133,7 +133,7 @@ void Halt(World& w, Traveler& t) {
   const Vec2 at = t.n->pos;
   t.wait = t.stopFor;
   if (!t.hail.empty() && DistSq(at, w.player.pos) < earshotSq) {
-    w.Emit(Ev::Text, at + Vec2{0, 2.8f}, {}, 3, t.hail, PaleGold);
+    w.TellAt(at + Vec2{0, 2.8f}, t.hail, PaleGold, 3);
   }
   if (t.passengers) DropPassenger(w, at);
 }

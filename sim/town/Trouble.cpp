@@ -29,7 +29,7 @@ void AddWanted(World& w, int n) {
   if (w.run.tutorial || w.run.hunterRaids >= MostRaids) return;
   const int before = w.run.wanted;
   w.run.wanted = Clamp(w.run.wanted + n, 0, 3);
-  if (w.run.wanted > before) w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.6f}, {}, 2.4f, "WANTED", Alarm);
+  if (w.run.wanted > before) w.TellRider("WANTED", Alarm, 2.4f);
 }
 
 bool HuntersArrive(World& w, Room& room) {
@@ -47,7 +47,7 @@ bool HuntersArrive(World& w, Room& room) {
     w.Emit(Ev::SpawnMark, at, {}, 1.5f);
   }
   room.wavesLeft = 0;
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.2f}, {}, 2, "Bounty hunters!", HunterOrange);
+  w.TellRider("Bounty hunters!", HunterOrange, 2);
   return true;
 }
 
@@ -56,7 +56,7 @@ void StartChallenge(World& w, Room& room) {
   room.cleared = false;
   room.encT = 40;
   room.encState = Room::UnderWay;
-  w.Emit(Ev::Text, room.center + Vec2{0, 2}, {}, 2, "Two waves. Forty seconds.", Gold);
+  w.TellAt(room.center + Vec2{0, 2}, "Two waves. Forty seconds.", Gold, 2);
   w.BeginFight(room);
   w.SpawnWave(room, false);
 }
@@ -71,8 +71,8 @@ void ChallengeCleared(World& w, Room& room) {
   } else {
     w.SpawnGold(room.center - Vec2{0, 1}, w.Scaled(25));
   }
-  w.Emit(Ev::Text, room.center + Vec2{0, 2}, {}, 2.2f, won ? "Challenge won!" : "Too slow. Take the consolation.",
-         won ? Gold : Salmon);
+  w.TellAt(room.center + Vec2{0, 2}, won ? "Challenge won!" : "Too slow. Take the consolation.", won ? Gold : Salmon,
+           2.2f);
 }
 
 float ChallengeLeft(const WorldState& w) {
@@ -115,7 +115,7 @@ void PlayRoulette(World& w, Npc& n) {
   const std::string text = number == 0 ? "Zero. The house wins."
                            : red       ? "Red " + std::to_string(number) + ". You win."
                                        : "Black " + std::to_string(number) + ". The house wins.";
-  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2}, {}, 1.8f, text, red ? Gold : Salmon);
+  w.TellOver(n, 2, text, red ? Gold : Salmon, 1.8f);
 }
 
 void SpinWheel(World& w, Npc& n) {
@@ -131,7 +131,7 @@ void SpinWheel(World& w, Npc& n) {
   if (prize == 1) w.SpawnGold(at, 2 * stake);
   if (prize >= 2 && prize <= 5) w.PopPickup(goods[prize - 2], at);
   if (prize == 6) w.SpawnItem(w.RandomItem(Rarity::Rare), w.ClosestFree(at, 0.3f));
-  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2.6f}, {}, prize == 6 ? 2 : 1.6f, texts[prize], prize == 0 ? Salmon : Gold);
+  w.TellOver(n, 2.6f, texts[prize], prize == 0 ? Salmon : Gold, prize == 6 ? 2 : 1.6f);
 }
 
 void PullPoker(World& w, Npc& n) {
@@ -143,7 +143,7 @@ void PullPoker(World& w, Npc& n) {
                                                                {"A flush.", 10}, {"Four of a kind!", 25}};
   const auto& [text, factor] = hands[w.rng.Weighted(weights)];
   if (factor > 0) w.SpawnGold(n.pos - Vec2{0, 1.2f}, stake * factor);
-  w.Emit(Ev::Text, n, n.pos + Vec2{0, 2.4f}, {}, 1.8f, text, factor > 0 ? Gold : Salmon);
+  w.TellOver(n, 2.4f, text, factor > 0 ? Gold : Salmon, 1.8f);
 }
 
 }  // namespace Dravo::Sim

@@ -48,8 +48,7 @@ Loot LessonLoot(World& w, const Chest& c) {
 Loot SupplyLoot(World& w, const Chest& c) {
   Loot loot;
   if (!c.supply) {
-    w.Emit(Ev::Text, c.pos + Vec2{0, 1.3f}, {}, 1.6f, "Blasted! The prize is ruined, the supplies are not.",
-           0xFFE0A070);
+    w.TellAt(c.pos + Vec2{0, 1.3f}, "Blasted! The prize is ruined, the supplies are not.", 0xFFE0A070, 1.6f);
   }
   w.Emit(Ev::ChestOpen, c.pos);
   Add(w, loot, c, w.rng.Chance(0.75f) ? PickupKind::Heart : PickupKind::Armor);
@@ -63,7 +62,7 @@ Loot PrizeLoot(World& w, const Chest& c) {
   w.Emit(Ev::ChestOpen, c.pos, {}, float(int(c.tier)));
   Rarity tier = c.tier;
   if (w.player.st->chestNail && tier <= Rarity::Epic && w.rng.Chance(0.5f)) {
-    w.Emit(Ev::Text, c.pos + Vec2{0, 1.6f}, {}, 1.2f, "Lucky nail!", 0xFFFFE080);
+    w.TellAt(c.pos + Vec2{0, 1.6f}, "Lucky nail!", 0xFFFFE080);
     tier = Rarity(int(tier) + 1);
   }
   const ItemRef item = w.RandomItem(tier);

@@ -142,7 +142,7 @@ void CountStillTime(World& w, Vec2 move, float dt) {
   p.stillT += dt;
   if (!p.st->gator || p.stillT < 1 || p.boons->ambush) return;
   p.boons->ambush = true;
-  w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush ready", 0xFFB8E0A0);
+  w.TellRider("Ambush ready", 0xFFB8E0A0);
 }
 
 void RollEnds(World& w) {
@@ -234,7 +234,7 @@ void ThrowDynamite(World& w, const InputState& input) {
   bomb->radius = 2.3f;
   bomb->dmg = float(w.run.floor) * 4 + 28;
   bomb->byPlayer = true;
-  w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.6f}, {}, 1, "Fire in the hole!", 0xFFFFB070);
+  w.TellRider("Fire in the hole!", 0xFFFFB070);
 }
 
 void RattleBoots(World& w) {
@@ -328,7 +328,7 @@ static void LoadOnTheRoll(World& w) {
   };
   if (p.hero->rollLoads > 0) {
     const int loaded = take(p.hero->rollLoads);
-    if (loaded > 0) w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.5f}, {}, 0.6f, "+" + std::to_string(loaded), 0xFFFFE090);
+    if (loaded > 0) w.TellRider("+" + std::to_string(loaded), 0xFFFFE090);
   }
   if (p.st->bowler && gun.Cap() > 1) take(1);
 }

@@ -130,7 +130,7 @@ void ApplySpecial(World& w, Volley& v) {
     }
     case WeaponSpecial::LeMat:
       if (v.gun.shots % GrapeEvery != 0) break;
-      w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 1.4f}, {}, 1, "Grapeshot!", PaleGold);
+      w.TellRider("Grapeshot!", PaleGold);
       v.bullets = GrapePellets;
       v.factor *= GrapeDamage;
       v.fan = GrapeSpread;
@@ -206,7 +206,7 @@ void SpendBuffs(World& w, Volley& v) {
   }
   if (p.st->gator && p.boons->ambush) {
     p.stillT = 0;
-    w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 0.8f, "Ambush!", 0xFFB8E0A0);
+    w.TellRider("Ambush!", 0xFFB8E0A0);
     spend(p.boons->ambush, AmbushDamage);
   }
   spend(p.boons->rollBuff, RollDamage);

@@ -39,10 +39,6 @@ constexpr float ChainReach = 9, WidowReach = 60;
 constexpr float SplinterAngle = 40, SplinterDamage = 0.33f;
 constexpr float AllyRest = 0.45f;  // an ally is hurt at most this often
 
-void ShowText(World& w, const Enemy& e, float height, float seconds, std::string_view text, uint32_t color) {
-  w.Emit(Ev::Text, e, Torso(e) + Vec2{0, height}, {}, seconds, text, color);
-}
-
 void Stun(Enemy& e, float seconds) {
   e.telegraph = false;
   e.ails.stun = std::max(e.ails.stun, seconds);
@@ -75,14 +71,14 @@ void ApplyWeapon(World& w, Bullet& b, Enemy& e, float& dmg, float& knock) {
   RollLateCrit(w, b, e, dmg);
   if (def.bell && ++e.ails.bellHits % BellEvery == 0) {
     w.Emit(Ev::Bell, e.pos);
-    ShowText(w, e, 0.8f, 0.7f, "DING!", 0xFFFFE070);
+    w.Tell(e, "DING!", 0xFFFFE070);
     knock += BellKnock;
   }
   if (def.executeLow && e.hp - dmg < e.maxHp * CoffinHealth) {
     if (e.def->boss) {
       dmg *= CoffinBossDamage;
     } else {
-      ShowText(w, e, 0.8f, 0.9f, "Measured for the box", 0xFFD0D0D0);
+      w.Tell(e, "Measured for the box", 0xFFD0D0D0);
       dmg = e.hp + 1;
     }
   }
@@ -91,7 +87,7 @@ void ApplyWeapon(World& w, Bullet& b, Enemy& e, float& dmg, float& knock) {
     if (w.SolidAt(behind) || w.Blocked(behind, e.r)) {
       Stun(e, PinTime);
       dmg *= PinDamage;
-      ShowText(w, e, 0.8f, 0.8f, "Pinned!", 0xFFE0C090);
+      w.Tell(e, "Pinned!", 0xFFE0C090);
     }
   }
 }
@@ -237,7 +233,7 @@ float PlayerHitBonus(World& w, Enemy& e) {
   Room* room = w.CurRoom();
   if (st.markFirst && room && !room->markUsed && !isBoss) {
     room->markUsed = e.ails.marked = true;  // the mark already counts for this very hit
-    ShowText(w, e, 0.9f, 1, "WANTED", 0xFFFFD060);
+    w.Tell(e, "WANTED", 0xFFFFD060);
   }
   return factor;
 }
@@ -341,7 +337,7 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
                        a.def->tint, a.def->animal});
   }
   if (!a.name.empty()) {
-    Emit(Ev::Text, a.pos + Vec2{0, 1.8f}, {}, posse ? 1.8f : 1.6f, a.name + " is down", Salmon);
+    TellAt(a.pos + Vec2{0, 1.8f}, a.name + " is down", Salmon, posse ? 1.8f : 1.6f);
   }
 }
 

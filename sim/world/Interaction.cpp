@@ -195,7 +195,7 @@ void Robbery(World& w, Npc& keeper, Room& store) {
   w.run.shopRobbed = true;
   TakeBackStock(w, store);
   std::erase(w.npcs.All(), &keeper);
-  w.Emit(Ev::Text, at + Vec2{0, 2.2f}, {}, 2.6f, "I warned you.", 0xFFFF6050);
+  w.TellAt(at + Vec2{0, 2.2f}, "I warned you.", 0xFFFF6050, 2.6f);
   w.BeginFight(store);
   AddWanted(w, 1);
   w.robbedKeeper = w.SpawnEnemy(Content::Enemy("shopkeeper"), at, store.id, 0);

@@ -71,7 +71,7 @@ void DropValuables(World& w, const Enemy& e) {
   if (!e.def->animal && w.rng.Chance(keyChance)) Drop(w, e, PickupKind::Key, 1);
   if (w.rng.Chance(BarChance)) {
     Drop(w, e, PickupKind::Coin, BarValue);
-    w.Emit(Ev::Text, e.pos + Vec2{0, 1.2f}, {}, 1.2f, "A gold bar!", 0xFFFFD040);
+    w.TellAt(e.pos + Vec2{0, 1.2f}, "A gold bar!", 0xFFFFD040);
   } else if (w.rng.Chance(NuggetChance)) {
     Drop(w, e, PickupKind::Coin, NuggetValue);
   }
@@ -86,7 +86,7 @@ void LastBullet(World& w) {
   if (!gun.Infinite()) gun.ammo -= rounds;
   p.grip->reloading = false;
   p.boons->lastBulletBuff = true;
-  w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1, "Last bullet!", 0xFFFFD040);
+  w.TellRider("Last bullet!", 0xFFFFD040);
 }
 
 void KillBonuses(World& w, const Enemy& e) {
@@ -183,7 +183,7 @@ void ShopkeeperDown(World& w, Enemy& e) {
     w.pickups.push_back(&k);
   }
   w.dealings->robbed.clear();
-  w.Emit(Ev::Text, e.pos + Vec2{0, 1.8f}, {}, 2.2f, "The store is yours.", 0xFFFFD080);
+  w.TellAt(e.pos + Vec2{0, 1.8f}, "The store is yours.", 0xFFFFD080, 2.2f);
 }
 
 }  // namespace

@@ -147,7 +147,7 @@ void TakeCoins(World& w, int amount) {
     p.boons->goldCounter -= PlateGold;
     if (p.armor >= Player::MostArmor) continue;
     ++p.armor;
-    w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1, "+1 armor", 0xFFC0C8E0);
+    w.TellRider("+1 armor", 0xFFC0C8E0);
   }
 }
 

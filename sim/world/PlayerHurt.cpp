@@ -62,7 +62,7 @@ void React(World& w, int halves, Vec2 from, Enemy* attacker) {
   if (p.st->calmHand) p.boons->calmT = CalmTime;
   if (p.st->vengeance && attacker && !attacker->dead) {
     attacker->ails.vengeT = w.time + VengeanceTime;
-    w.Emit(Ev::Text, *attacker, Torso(*attacker) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFD0A0E0);
+    w.Tell(*attacker, "MARKED", 0xFFD0A0E0);
   }
   w.Emit(Ev::PlayerHurt, p.pos, Normalized(p.pos - from), float(halves));
   w.ClearShots(p.pos, ClearRadius);
@@ -83,7 +83,7 @@ void Retaliate(World& w) {
   if (p.st->lastPrayer && !p.prayerUsed && p.hp == 1) {
     p.prayerUsed = true;
     w.Heal(2);
-    w.Emit(Ev::Text, p, p.pos + Vec2{0, 2}, {}, 1.4f, "Last prayer", 0xFFFFF0C0);
+    w.TellRider("Last prayer", 0xFFFFF0C0);
   }
 }
 

@@ -187,7 +187,7 @@ void BossDefeated(World& w, Enemy& e) {
   HealByRosary(w);
   if (!ride) {
     w.SpawnItem({ItemKind::Relic, "krell_coin"}, e.pos + Vec2{0, -0.4f});
-    w.Emit(Ev::Text, e.pos + Vec2{0, 2.4f}, {}, 2.4f, "He dropped something...", 0xFFFFE080);
+    w.TellAt(e.pos + Vec2{0, 2.4f}, "He dropped something...", 0xFFFFE080, 2.4f);
   }
   w.reveal = std::make_unique<Reveal>();
   w.reveal->room = e.room;

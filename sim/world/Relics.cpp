@@ -80,7 +80,7 @@ void StrikeTarget(World& w, Bouncer& b, Vec2 at) {
   w.Emit(HitEvent{at, -dir});
   if (b.kind == Bouncer::Badge && !e.dead) {
     e.ails.marked = true;
-    w.Emit(Ev::Text, e, Torso(e) + Vec2{0, 0.9f}, {}, 1, "MARKED", 0xFFA8C0F0);
+    w.Tell(e, "MARKED", 0xFFA8C0F0);
   }
   if (b.left <= 0) b.home = true;
 }
@@ -169,7 +169,7 @@ void DealMarkedDeck(World& w) {
     const int card = w.rng.RangeInt(0, int(std::size(Deck)));
     PlayCard(w, *e, card);
     const Vec2 at = Torso(*e) + Vec2{0, 0.9f};
-    w.Emit(Ev::Text, at, {}, 1.2f, Deck[card].name, Deck[card].color);
+    w.TellAt(at, Deck[card].name, Deck[card].color);
     w.Emit(PlayingCardEvent{at, card, true});
   }
 }
@@ -177,7 +177,7 @@ void DealMarkedDeck(World& w) {
 void CookThrows(World& w) {
   const Supper& supper = Suppers[w.rng.Weighted(std::array<float, 4>{30, 30, 30, 10})];
   w.PopPickup(supper.kind, w.ClosestFree(w.player.pos + w.player.aim * 1.2f, 0.35f));
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.2f, supper.shout, PaleGold);
+  w.TellRider(supper.shout, PaleGold);
 }
 
 void FirstWaveNerves(World& w, Room& room) {

@@ -44,8 +44,7 @@ int Waves(World& w, Room& room) {
     w.run.contract = false;
     room.contract = true;
     ++waves;
-    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "The contract: they knew you were coming.",
-           0xFFFFB070);
+    w.TellRider("The contract: they knew you were coming.", 0xFFFFB070, 1.6f);
   }
   return std::min(waves, room.cells.size() > 2 ? 3 : 2);
 }
@@ -70,7 +69,7 @@ void FirstVisit(World& w, Room& room) {
   Discover(w, room);
   if (p.st->kepi) {
     p.boons->kepiT = 3;
-    w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 0.9f, "Charge!", 0xFFA8C0F0);
+    w.TellRider("Charge!", 0xFFA8C0F0);
   }
   w.DogToHeel();
   ++w.run.roomsVisited;
@@ -125,7 +124,7 @@ void DogDigs(World& w) {
   if (!w.dog || !w.rng.Chance(0.05f)) return;
   const std::array kinds{PickupKind::Heart, PickupKind::Key, PickupKind::Dynamite, PickupKind::Ammo, PickupKind::Armor};
   w.PopPickup(w.rng.Pick(kinds), w.dog->pos);
-  w.Emit(Ev::Text, w.dog->pos + Vec2{0, 1.1f}, {}, 1.4f, "Ash dug something up!", PaleGold);
+  w.TellAt(w.dog->pos + Vec2{0, 1.1f}, "Ash dug something up!", PaleGold);
 }
 
 void BiomeDrop(World& w) {
@@ -140,7 +139,7 @@ void PayContract(World& w, Room& room) {
   room.contract = false;
   const int pay = 30 + 12 * w.run.floor;
   w.SpawnGold(room.center, pay);
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.6f, "Contract paid: $" + std::to_string(pay), GoldText);
+  w.TellRider("Contract paid: $" + std::to_string(pay), GoldText, 1.6f);
 }
 
 // The middle of a room may lie in a lake, or on an islet in one: then it is the nearest place that he can walk to.
@@ -168,7 +167,7 @@ void Rewards(World& w, Room& room) {
   const bool combat = room.type == RoomType::Combat;
   if (st.jimLuck && w.rng.Chance(0.2f)) {
     w.SpawnGold(room.center, 10);
-    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2}, {}, 1.4f, "Game of chance: +$10", GoldText);
+    w.TellRider("Game of chance: +$10", GoldText);
   }
   if (st.horseshoe && combat && w.rng.Chance(0.04f)) {
     w.SpawnPickup(PickupKind::Key, RewardPlace(w, room.center + Vec2{1, 0}));
@@ -268,7 +267,7 @@ void BossWarning(World& w) {
   for (const Int2 door : room.doors) {
     if (DistSq(MiddleOf(door), w.player.pos) > WarnDistSq) continue;
     room.warned = true;
-    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 2.3f}, {}, 2.6f, "DANGER", 0xFFFF4030);
+    w.TellRider("DANGER", 0xFFFF4030, 2.6f);
     return;
   }
 }

@@ -152,7 +152,7 @@ void GoodCustomer(World& w, Room& room) {
   Pickup* k = LayItem(w, item, at);
   k->price = ItemPrice(w, item.rarity);
   k->age = 99;
-  w.Emit(Ev::Text, at + Vec2{0, 1.4f}, {}, 1.8f, "For a good customer", PaleGold);
+  w.TellAt(at + Vec2{0, 1.4f}, "For a good customer", PaleGold, 1.8f);
 }
 
 void SwapWare(World& w, Pickup& k, Room& room) {
@@ -163,7 +163,7 @@ void SwapWare(World& w, Pickup& k, Room& room) {
   k.itemId = item.id;
   k.price = ItemPrice(w, item.rarity);
   w.Emit(Ev::Buy, k.pos);
-  w.Emit(Ev::Text, k, k.pos + Vec2{0, 1.4f}, {}, 1.4f, "Something else, then.", PaleGold);
+  w.TellOver(k, 1.4f, "Something else, then.", PaleGold);
 }
 
 static void ShutHut(World& w, Room& room, IntRect hut) {

@@ -303,7 +303,7 @@ void StartReload(World& w) {
   }
   if (w.player.st->sleeve && w.rng.Chance(0.3f)) {
     FinishReload(w);
-    w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 1.6f}, {}, 0.8f, "Up the sleeve!", PaleGold);
+    w.TellRider("Up the sleeve!", PaleGold);
   }
 }
 

@@ -94,7 +94,7 @@ void HandOverTools(World& w) {
   const bool bombLive = std::any_of(w.bombs.begin(), w.bombs.end(), [](const Bomb* b) { return !b->dead; });
   if (w.run.secretsFound == 0 && p.dynamite <= 0 && !bombLive) {
     p.dynamite = 1;
-    w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.8f}, {}, 1.6f, "One more stick of dynamite.", PaleGold);
+    w.TellRider("One more stick of dynamite.", PaleGold, 1.6f);
   }
   if (p.keys <= 0 && ChestLeft(w, Chests, false)) p.keys = 1;
 }
@@ -158,8 +158,7 @@ void TutorMercy(World& w) {
   w.boss->telegraph = false;
   w.boss->vel = {};
   w.ClearShots();
-  w.Emit(
-      TextEvent{w.boss->id, w.boss->pos + Vec2{0, 3}, 2.6f, "*trips over his own spurs*", 0xFFFFE080, /*said=*/true});
+  w.Say(*w.boss, "*trips over his own spurs*", 0xFFFFE080, 2.6f);
   const Room& room = w.map->rooms[size_t(w.map->boss)];
   for (int k = 0; k < 8; ++k) {
     Vec2 at = w.player.pos + Rot({k % 2 == 0 ? 2.2f : 3.3f, 0}, 22 + 45 * float(k));

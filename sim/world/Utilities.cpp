@@ -123,7 +123,7 @@ void CallBull(World& w, Vec2 aim) {
 void AddPlate(World& w) {
   Player& p = w.player;
   p.armor = std::min(p.armor + 1, Player::MostArmor);
-  w.Emit(Ev::Text, p, p.pos + Vec2{0, 1.9f}, {}, 1, "+1 armor", 0xFFC0C8E0);
+  w.TellRider("+1 armor", 0xFFC0C8E0);
 }
 
 void SetDecoy(World& w, Vec2 aim) {
@@ -216,7 +216,7 @@ void UseUtility(World& w, Vec2 aim) {
     w.Emit(Ev::Denied, w.player, w.player.pos, {}, 0, refusal);
     return;
   }
-  w.Emit(Ev::Text, w.player, w.player.pos + Vec2{0, 1.6f}, {}, 1, item.name, Content::RarityColor(item.rarity));
+  w.TellRider(item.name, Content::RarityColor(item.rarity));
 }
 
 }  // namespace Dravo::Sim

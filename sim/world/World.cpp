@@ -143,6 +143,23 @@ void World::Emit(SimEvent event) {
   events.push_back(std::move(event));
 }
 
+void World::TellRider(std::string_view words, uint32_t color, float seconds) {
+  Emit(TextEvent{player.id, player.pos, seconds, words, color});
+}
+void World::Tell(const Enemy& who, std::string_view words, uint32_t color, float seconds) {
+  constexpr float overTorso = 0.8f;  // in case that he has just died: the living have them over their heads
+  Emit(TextEvent{who.id, Torso(who) + Vec2{0, overTorso}, seconds, words, color});
+}
+void World::Say(const Enemy& who, std::string_view words, uint32_t color, float seconds) {
+  Emit(TextEvent{who.id, who.pos, seconds, words, color, /*said=*/true});
+}
+void World::TellAt(Vec2 place, std::string_view words, uint32_t color, float seconds) {
+  Emit(TextEvent{0, place, seconds, words, color});
+}
+void World::TellOver(const Ent& who, float height, std::string_view words, uint32_t color, float seconds) {
+  Emit(TextEvent{who.id, who.pos + Vec2{0, height}, seconds, words, color});
+}
+
 // === Construction
 
 WorldState::WorldState(uint64_t seed, Progress* owner, uint64_t itsVisit)

@@ -96,6 +96,15 @@ class World : public WorldState {
             uint32_t color = 0xFFFFFFFF);
   void Emit(SimEvent event);
 
+  // --- World.cpp: words in the air, for as long as it takes to read a few, or longer
+  static constexpr float ReadTime = 1.4f;
+  void TellRider(std::string_view words, uint32_t color, float seconds = ReadTime);
+  void Tell(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);  // what befalls him
+  void Say(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);   // what he says aloud
+  void TellAt(Vec2 place, std::string_view words, uint32_t color, float seconds = ReadTime);
+  // Above his sign or price, if they reach higher
+  void TellOver(const Ent& who, float height, std::string_view words, uint32_t color, float seconds = ReadTime);
+
   // --- Check.cpp: for tests and riders that play by themselves
   std::string Check() const;  // the first invariant that does not hold; empty: all do. Not in the middle of a tick
 

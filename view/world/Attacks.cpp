@@ -115,7 +115,7 @@ void Feedback::OnRockFall(const SimEvent& e) {
 }
 
 void Feedback::OnRally(const SimEvent& e) {
-  ShowSpeech(LivingEnemy(e.who), e.text, {.color = {1, 0.8f, 0.5f, 1}, .size = 0.9f, .life = 1.3f});
+  ShowSpeech(LivingEnemy(e.who), e.text, {.color = {1, 0.8f, 0.5f, 1}, .life = 1.3f});
   fx.Flash(e.pos + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
@@ -187,8 +187,7 @@ void Feedback::OnCharge(const ChargeEvent& e) {
 }
 
 void Feedback::OnOrder(const SimEvent& e) {
-  ShowSpeech(LivingEnemy(e.who), e.text,
-             {.color = {1, 0.9f, 0.5f, 1}, .size = 1.3f, .life = std::max(1.2f, e.value), .rise = 0.3f});
+  ShowSpeech(LivingEnemy(e.who), e.text, {.color = {1, 0.9f, 0.5f, 1}, .size = 1.3f, .life = e.value, .rise = 0.3f});
   Snd::Play("Cue", 0.8f);
 }
 
@@ -220,7 +219,7 @@ void Feedback::OnShock(const SimEvent& e) {
 void Feedback::OnDaze(const SimEvent& e) {
   const Vec2 p = e.pos;
   ShowText(w->boss ? w->boss->id : 0, p + Up * 2.6f, "DAZED",
-           {.color = {1, 1, 0.6f, 1}, .size = 1.2f, .life = std::max(1.f, e.value), .rise = 0.2f});
+           {.color = {1, 1, 0.6f, 1}, .size = 1.2f, .life = e.value, .rise = 0.2f});
   for (int j = 0; j < 6; j++) {
     fx.Puff(p + Up * 2.1f + Disc() * 0.6f, "fx_glint", {1, 1, 0.6f, 1},
             {.life = 0.15f * float(j) + 0.5f * e.value,

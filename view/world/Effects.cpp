@@ -179,9 +179,7 @@ Effects::Fx& Effects::NewText(Vec2 p, std::string text, float charSize, Color c,
 }
 
 Effects::Fx& Effects::AddText(std::string_view text, const FloatingText& look) {
-  constexpr float leastSize = 1.05f;  // that can be read in a small window
-  const float charSize = 0.06f * std::max(look.size, leastSize);
-  Fx& fx = NewText({}, SplitLongLine(Words::Translated(std::string(text))), charSize, look.color, look.life);
+  Fx& fx = NewText({}, SplitLongLine(Words::Translated(std::string(text))), 0.06f * look.size, look.color, look.life);
   fx.words->align = Engine::Align::LowerCentre;
   fx.vel = {0, look.rise};
   return fx;

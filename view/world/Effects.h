@@ -89,7 +89,8 @@ class Effects {
   // === Text in the world. Feedback finds a free place for it.
   struct FloatingText {
     Color color;
-    float size = 1, life = 1;
+    float size = 1.05f;  // the smallest that can be read in a small window
+    float life = 1;
     float rise = 1;  // its speed for RiseTime; then it stands still, to be read
   };
   static constexpr float RiseTime = 0.25f;

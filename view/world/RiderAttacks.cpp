@@ -167,13 +167,13 @@ void Feedback::OnReload() {
 void Feedback::OnPerfectReload() {
   Snd::Play("Perfect", 0.9f);
   hero.SpinsGun(0.35f);
-  ShowRiderText("Perfect reload!", {.color = {1, 0.85f, 0.3f, 1}, .size = 0.8f, .life = 0.8f});
+  ShowRiderText("Perfect reload!", {.color = {1, 0.85f, 0.3f, 1}, .life = 0.8f});
   fx.Flash(w->player.Hand(), 2.5f, {1, 0.85f, 0.4f, 0.6f}, 0.2f);
 }
 
 void Feedback::OnReloadFail() {
   Snd::Play("Fail", 0.5f, 1.4f);
-  ShowRiderText("Fumbled!", {.color = {0.9f, 0.5f, 0.4f, 1}, .size = 0.7f, .life = 0.7f});
+  ShowRiderText("Fumbled!", {.color = {0.9f, 0.5f, 0.4f, 1}, .life = 0.7f});
 }
 
 void Feedback::OnDice(const SimEvent& e) {
@@ -195,13 +195,13 @@ void Feedback::OnCard(const PlayingCardEvent& e) {
 
 void Feedback::OnBlocked(const SimEvent& e) {
   Snd::Play("CylinderClose", 1, 1.4f);
-  ShowRiderText(e.text, {.color = {0.8f, 0.85f, 1, 1}, .size = 0.8f});
+  ShowRiderText(e.text, {.color = {0.8f, 0.85f, 1, 1}});
   fx.Flash(e.pos + Up * 0.5f, 3, {0.6f, 0.7f, 1, 0.7f}, 0.25f);
 }
 
 void Feedback::OnDry() {
   Snd::Play("Dry", 0.6f, 1, 0.05f);
-  ShowRiderText("Out of ammo", {.color = {0.9f, 0.6f, 0.5f, 1}, .size = 0.6f, .life = 0.7f});
+  ShowRiderText("Out of ammo", {.color = {0.9f, 0.6f, 0.5f, 1}, .life = 0.7f});
 }
 
 void Feedback::OnSwap() {

@@ -38,7 +38,7 @@ void Feedback::OnPickup(const SimEvent& e) {
   const Color c = Art::C(e.color);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, {.life = 0.4f, .vel = Disc() * 2});
-  ShowRiderText(e.text, {.color = c, .size = 0.8f, .life = 1.2f});
+  ShowRiderText(e.text, {.color = c, .life = 1.2f});
   if (kind == PickupKind::Item) hud.Toast(e.text, c);
 }
 
@@ -149,11 +149,9 @@ void Feedback::OnBell() {
 }
 
 void Feedback::OnText(const TextEvent& e) {
-  const float life = std::max(1.4f, e.seconds);
-  const Enemy* who = LivingEnemy(e.who);
-  const Effects::FloatingText look{
-      .color = Art::C(e.color), .size = e.seconds > 1.5f ? 1.1f : 0.8f, .life = life, .rise = 0.5f};
-  if (e.said) return ShowSpeech(who, e.words, look);
+  Effects::FloatingText look{.color = Art::C(e.color), .life = e.seconds, .rise = 0.5f};
+  if (e.seconds > 1.5f) look.size = 1.1f;  // what stays longer is more important
+  if (e.said) return ShowSpeech(LivingEnemy(e.who), e.words, look);
   ShowText(e.who, e.at, e.words, look);
 }
 
@@ -170,7 +168,7 @@ void Feedback::OnBuy() {
 void Feedback::OnDenied(const SimEvent& e) {
   Snd::Play("Fail", 0.5f, 1.2f);
   if (e.text.empty()) return;
-  ShowText(e.who, e.pos + Up * 1.3f, e.text, {.color = {0.95f, 0.6f, 0.5f, 1}, .size = 0.7f, .life = 0.9f});
+  ShowText(e.who, e.pos + Up * 1.3f, e.text, {.color = {0.95f, 0.6f, 0.5f, 1}, .life = 0.9f});
 }
 
 void Feedback::OnStable() {
@@ -259,7 +257,7 @@ void Feedback::OnOverheat(const SimEvent& e) {
   const Vec2 p = e.pos;
   Snd::Play("Fail", 0.6f, 0.8f);
   Snd::Play("ReloadClick", 0.7f, 0.7f);
-  ShowRiderText("Overheated!", {.color = {1, 0.6f, 0.3f, 1}, .size = 0.9f});
+  ShowRiderText("Overheated!", {.color = {1, 0.6f, 0.3f, 1}});
   for (int i = 0; i < 8; i++) {
     fx.Puff(p + Up * 0.5f + e.dir * 0.7f, "fx_dust", {0.85f, 0.85f, 0.85f, 0.7f},
             {.life = 0.8f,
@@ -309,7 +307,7 @@ void Feedback::OnClock(const SimEvent& e) {
     Snd::Play("StingLevel", 0.9f, 1.1f);
   } else {
     ShowText(0, e.pos + Up * 1.6f, "Clear every room: the others come back",
-             {.color = {1, 0.86f, 0.45f, 1}, .size = 0.9f, .life = 2.2f});
+             {.color = {1, 0.86f, 0.45f, 1}, .life = 2.2f});
   }
 }
 

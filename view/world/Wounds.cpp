@@ -218,7 +218,7 @@ void Feedback::OnRoll(const SimEvent& e) {
 }
 
 void Feedback::OnRoot() {
-  ShowRiderText("Tangled! Roll!", {.color = {1, 0.7f, 0.4f, 1}, .size = 0.9f, .life = 1.1f});
+  ShowRiderText("Tangled! Roll!", {.color = {1, 0.7f, 0.4f, 1}, .life = 1.1f});
   Snd::Play("KnifeHit", 0.7f, 0.7f);
   feel.Shake(0.2f);
 }
@@ -229,7 +229,7 @@ void Feedback::OnHeal(const SimEvent& e) {
   Snd::Play("Gulp", 0.9f);
   const int halves = int(e.value);
   ShowRiderText("+" + std::to_string(halves / 2) + (halves & 1 ? ".5" : "") + " ♥",
-                {.color = {0.6f, 1, 0.6f, 1}, .size = 0.8f, .life = 0.9f});
+                {.color = {0.6f, 1, 0.6f, 1}, .life = 0.9f});
   for (int i = 0; i < 6; i++) {
     fx.Puff(p + Vec2{Random(-0.3f, 0.3f), Random(0.1f, 0.9f)}, "fx_glint", {0.5f, 1, 0.5f, 1},
             {.life = 0.6f, .vel = Up * 1.5f});
