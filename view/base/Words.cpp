@@ -406,24 +406,22 @@ std::string ForGamepad(const std::string& english) {
 }
 
 std::string ForTouch(const std::string& english) {
-  constexpr std::pair<std::string_view, const char*> swaps[] = {
-      {"CLICK A ROOM TO GO THERE", "TAP A ROOM TO GO THERE"},
-      {"Sure? Click again", "Sure? Tap again"},
-      {"[Right click] Ride the cart", "[ROLL] Ride the cart"},
-      {"[Right click] Row the boat", "[ROLL] Row the boat"},
-      {"Locked: needs a key. Dynamite [Q] blows it open, but only the supplies survive",
-       "Locked: needs a key. Dynamite [TNT] blows it open, but only the supplies survive"}};
+  constexpr std::pair<std::string_view, const char*> swaps[] = {{"CLICK A ROOM TO GO THERE", "TAP A ROOM TO GO THERE"},
+                                                                {"Sure? Click again", "Sure? Tap again"}};
   for (const auto& [text, onTouch] : swaps) {
     if (english == text) return Translated(onTouch);
   }
   if (english.size() == 3 && english[0] == '[' && IsNumber(english.substr(1, 1))) return english.substr(1, 1);
   std::string text = Translated(english);
   // "[R] Swap it" names the button on the screen that does it. All other keys are left out: there one taps the words.
-  constexpr std::string_view reload = "[R] ";
-  for (size_t at; (at = text.find(reload)) != std::string::npos;) {
-    text.replace(at, reload.size(), "[" + Translated("LOAD") + "] ");
+  constexpr std::pair<const char*, const char*> buttons[] = {{"R", "LOAD"}, {"Q", "TNT"}, {"Right click", "ROLL"}};
+  for (const auto& [key, button] : buttons) {
+    const std::string name = "[" + Translated(key) + "] ";
+    for (size_t at; (at = text.find(name)) != std::string::npos;) {
+      text.replace(at, name.size(), "[" + Translated(button) + "] ");
+    }
   }
-  const std::string space = "  " + Translated("[Space]");  // the only one of these keys with a translated name
+  const std::string space = "  " + Translated("[Space]");  // the only one of the keys below with a translated name
   for (const std::string_view key : {"[E] ", space.c_str(), "  [E]", " [E]", "  [Esc]", "  [Enter]", "  [R]"}) {
     for (size_t at; (at = text.find(key)) != std::string::npos;) text.erase(at, key.size());
   }
