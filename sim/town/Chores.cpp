@@ -158,7 +158,7 @@ const Job Jobs[] = {
 // clang-format on
 
 // A job of today, and who does it.
-struct Task {
+struct Assignment {
   const Job* job;
   Way way;
   std::optional<Worker> worker = {};
@@ -166,67 +166,67 @@ struct Task {
   bool InPlace() const { return way.size() == 1; }
 };
 
-std::vector<Task> TodaysJobs(const Ground& by, Rng& rng) {
-  std::vector<Task> tasks;
+std::vector<Assignment> TodaysJobs(const Ground& by, Rng& rng) {
+  std::vector<Assignment> assignments;
   for (const Job& job : Jobs) {
     Way way = job.way(by, rng);
-    if (!way.empty()) tasks.push_back({&job, std::move(way)});
+    if (!way.empty()) assignments.push_back({&job, std::move(way)});
   }
-  rng.Shuffle(tasks);
-  if (tasks.size() > MostJobs) tasks.resize(MostJobs);
-  return tasks;
+  rng.Shuffle(assignments);
+  if (assignments.size() > MostJobs) assignments.resize(MostJobs);
+  return assignments;
 }
 
-void Assign(std::vector<Worker>& from, Task& task) {
+void Assign(std::vector<Worker>& from, Assignment& assignment) {
   size_t pick = from.size() - 1;
   for (size_t i = from.size(); i-- > 0;) {
-    if (from[i].glides != task.InPlace()) continue;
+    if (from[i].glides != assignment.InPlace()) continue;
     pick = i;
     break;
   }
-  task.worker = from[pick];
+  assignment.worker = from[pick];
   from.erase(from.begin() + long(pick));
 }
 
 // Women's and men's work first, as long as there are any; then whoever is left.
-void AssignWorkers(std::vector<Task>& tasks, Rng& rng) {
+void AssignWorkers(std::vector<Assignment>& assignments, Rng& rng) {
   std::vector<Worker> men(std::begin(HiredMen), std::end(HiredMen)),
       women(std::begin(HiredWomen), std::end(HiredWomen));
   rng.Shuffle(men);
   rng.Shuffle(women);
   const auto hire = [&](std::vector<Worker>& from, auto suits) {
-    for (Task& task : tasks) {
-      if (!task.worker && !from.empty() && suits(task)) Assign(from, task);
+    for (Assignment& assignment : assignments) {
+      if (!assignment.worker && !from.empty() && suits(assignment)) Assign(from, assignment);
     }
   };
-  hire(women, [](const Task& task) { return task.job->who == Woman && task.InPlace(); });
-  hire(women, [](const Task& task) { return task.job->who == Woman; });
-  hire(men, [](const Task& task) { return task.job->who == Man; });
-  for (Task& task : tasks) {
-    if (task.worker) continue;
+  hire(women, [](const Assignment& assignment) { return assignment.job->who == Woman && assignment.InPlace(); });
+  hire(women, [](const Assignment& assignment) { return assignment.job->who == Woman; });
+  hire(men, [](const Assignment& assignment) { return assignment.job->who == Man; });
+  for (Assignment& assignment : assignments) {
+    if (assignment.worker) continue;
     const bool allGlide = std::all_of(women.begin(), women.end(), [](const Worker& worker) { return worker.glides; });
     bool man = !men.empty();
-    if (man && !women.empty() && (task.InPlace() || !allGlide)) {
+    if (man && !women.empty() && (assignment.InPlace() || !allGlide)) {
       man = rng.RangeInt(0, int(men.size() + women.size())) < int(men.size());
     }
-    Assign(man ? men : women, task);
+    Assign(man ? men : women, assignment);
   }
 }
 
-void Start(World& w, Task& task) {
-  const Job& job = *task.job;
-  if (job.tools) job.tools(w, task.way.front().at);
+void Start(World& w, Assignment& assignment) {
+  const Job& job = *assignment.job;
+  if (job.tools) job.tools(w, assignment.way.front().at);
   Rng& rng = w.town->visitRng;
-  const size_t at = size_t(rng.RangeInt(0, int(task.way.size())));
-  const TownLife::Stop& stop = task.way[at];
-  Npc* n = w.Bystander(stop.at, task.worker->sprite, task.worker->name, job.line);
+  const size_t at = size_t(rng.RangeInt(0, int(assignment.way.size())));
+  const TownLife::Stop& stop = assignment.way[at];
+  Npc* n = w.Bystander(stop.at, assignment.worker->sprite, assignment.worker->name, job.line);
   n->chore = job.id;
-  n->roam = !task.InPlace();
-  n->act = task.InPlace();
+  n->roam = !assignment.InPlace();
+  n->act = assignment.InPlace();
   if (LengthSq(stop.face) > 0) n->face = stop.face;
-  const float left = task.InPlace() ? float(rng.RangeInt(0, 5) + 4) : stop.wait;
+  const float left = assignment.InPlace() ? float(rng.RangeInt(0, 5) + 4) : stop.wait;
   w.town->chores.push_back(
-      {.n = n, .stops = std::move(task.way), .at = at, .left = left, .speed = job.speed, .walkAct = job.walkAct});
+      {.n = n, .stops = std::move(assignment.way), .at = at, .left = left, .speed = job.speed, .walkAct = job.walkAct});
 }
 
 void WorkInPlace(World& w, Chore& c) {
@@ -265,9 +265,9 @@ void GoRound(const WorldState& w, Chore& c) {
 }  // namespace
 
 void DealChores(World& w) {
-  std::vector<Task> tasks = TodaysJobs({*w.progress}, w.town->visitRng);
-  AssignWorkers(tasks, w.town->visitRng);
-  for (Task& task : tasks) Start(w, task);
+  std::vector<Assignment> assignments = TodaysJobs({*w.progress}, w.town->visitRng);
+  AssignWorkers(assignments, w.town->visitRng);
+  for (Assignment& assignment : assignments) Start(w, assignment);
 }
 
 void UpdateChores(World& w) {
