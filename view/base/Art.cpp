@@ -143,7 +143,7 @@ const Sprite* Gun(std::string_view key, std::string_view state) {
   return sprite ? sprite : Get(key);
 }
 
-const Font* Title() {
+const Font* Label() {
   static const Font* font = Engine::FindFont("Fonts/Ostrel-Regular");
   return font;
 }
@@ -151,7 +151,7 @@ const Font* Body() {
   static const Font* font = Engine::FindFont("Fonts/SpecialElite-Regular");
   return font;
 }
-const Font* Poster() {
+const Font* Headline() {
   static const Font* font = Engine::FindFont("Fonts/Sancreek-Regular");
   return font;
 }

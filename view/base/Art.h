@@ -17,9 +17,9 @@ const Frames* SeqOpt(std::string_view prefix, int n);
 // A weapon in a state ("open", "fire", "top"). Without a picture for that state: the weapon as it lies on the ground.
 const Sprite* Gun(std::string_view key, std::string_view state);
 
-const Font* Title();
+const Font* Label();
 const Font* Body();
-const Font* Poster();
+const Font* Headline();
 const Font* FontNamed(std::string_view file);  // the body font when there is no such file
 
 Color C(uint32_t argb);

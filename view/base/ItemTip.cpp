@@ -147,10 +147,10 @@ void ItemTip::Build(const Item& item) {
   Picture& tip = AddPanel({width, tallest});
   ItemIcon(tip, about.sprite, At(margin - 8, margin, 112, 96));
   const float head = item.mag.empty() ? width - 160 : 360;
-  Text& name = Write(tip, about.name, Title(32, color), At(136, 18, head, 44), Align::UpperLeft);
+  Text& name = Write(tip, about.name, Label(32, color), At(136, 18, head, 44), Align::UpperLeft);
   name.wrap = false, name.minSize = 14;
   Write(tip, about.type, Body(22, color), At(136, 66, head, 28), Align::UpperLeft).minSize = 12;
-  Write(tip, item.mag, Title(32, Straw), At(506, 18, 132, 44), Align::UpperRight);
+  Write(tip, item.mag, Label(32, Straw), At(506, 18, 132, 44), Align::UpperRight);
   Write(tip, item.spare, Body(22, {0.85f, 0.76f, 0.6f, 1}), At(506, 66, 132, 28), Align::UpperRight);
 
   float y = 132;
@@ -170,7 +170,7 @@ void ItemTip::BuildUnknown(const Item& item) {
   constexpr Color warning{1, 0.6f, 0.45f, 1};
   Picture& tip = AddPanel({700, 190});
   Symbol(tip, "ui_lock", At(22, 22, 96, 96));
-  Write(tip, "? ? ?", Title(32), At(136, 18, 540, 44), Align::MiddleLeft);
+  Write(tip, "? ? ?", Label(32), At(136, 18, 540, 44), Align::MiddleLeft);
   if (item.state != Item::Locked) return;
   Write(tip, "Locked", Body(22, warning), At(136, 66, 540, 28), Align::MiddleLeft);
   Write(tip, item.foot, Body(22, warning), At(22, 128, 656, 50), Align::MiddleLeft).minSize = 14;

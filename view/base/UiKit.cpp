@@ -147,7 +147,7 @@ Engine::ScrollView& Scroll(Node& parent, const Spot& spot, float length) {
 // In a list without buttons a gamepad has no focus to move, and scrolls with the right stick: its symbol stands beside
 // the list.
 static void AddStickHint(Node& root, Engine::ScrollView& view, const Spot& spot) {
-  Text& stick = Write(root, " ", Title(30, Gold), spot);
+  Text& stick = Write(root, " ", Label(30, Gold), spot);
   EachFrame(stick, [&stick, list = Engine::Ref(view)] {
     const bool longer = list && list->content.Size().y > list->Size().y + 24;
     stick.text = longer && Engine::TheGamepad().inUse ? "[RStick]" : " ";
@@ -265,7 +265,7 @@ Picture& Button(Node& parent, std::string label, const Spot& spot, int size) {
   button.effects.push_back({Brass, {2, 2}});
   Polish(button, 0.16f, 0.34f, 0.55f, 6);
   if (!label.empty()) {
-    Text& text = Write(button, std::move(label), Title(size), Centred(spot.size.x - 16, spot.size.y));
+    Text& text = Write(button, std::move(label), Label(size), Centred(spot.size.x - 16, spot.size.y));
     text.wrap = false, text.minSize = 10;
   }
   return button;
@@ -390,7 +390,7 @@ void OnClickOutside(Node& root, float alpha, std::function<void()> close) {
 }
 
 void Heading(Node& parent, std::string text, float y, float x, float w) {
-  Write(parent, std::move(text), Title(28, Brass), At(x, y, w, 40));
+  Write(parent, std::move(text), Label(28, Brass), At(x, y, w, 40));
   Draw(parent, "ui_rule", At(x + (w - 384) / 2, y + 40, 384, 32), {1, 1, 1, 0.9f});
 }
 
@@ -402,7 +402,7 @@ Picture& Card(Node& root, float w, float h, std::function<void()> close) {
 }
 
 Text& Stamp(Node& paper, std::string word, int size, const Spot& spot) {
-  Text& stamp = WritePlain(paper, std::move(word), Poster(size, {0.7f, 0.12f, 0.1f, 0.9f}), spot);
+  Text& stamp = WritePlain(paper, std::move(word), Headline(size, {0.7f, 0.12f, 0.1f, 0.9f}), spot);
   stamp.pivot = Middle, stamp.angle = 14;
   stamp.effects.push_back({{0.93f, 0.86f, 0.7f, 0.8f}, {2, 2}});
   return stamp;

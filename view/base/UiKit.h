@@ -83,11 +83,11 @@ struct Type {
   Color color = Paper;
   float wordGap = 0;
 };
-inline Type Poster(int size, Color color = Paper) {
-  return {Art::Poster(), size, color};
+inline Type Headline(int size, Color color = Paper) {
+  return {Art::Headline(), size, color};
 }
-inline Type Title(int size, Color color = Paper) {
-  return {Art::Title(), size, color};
+inline Type Label(int size, Color color = Paper) {
+  return {Art::Label(), size, color};
 }
 inline Type Body(int size, Color color = Paper) {
   return {Art::Body(), size, color};

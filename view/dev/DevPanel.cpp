@@ -33,7 +33,7 @@ constexpr Color Plain{0.2f, 0.13f, 0.08f, 0.95f}, Carried{0.62f, 0.44f, 0.14f, 1
 DevPanel::DevPanel(Actions all) : actions(std::move(all)), canvas(Engine::MakeCanvas("Developer", 55)) {
   Fill(canvas.root, {0.03f, 0.015f, 0.01f, 0.7f}).takesHits = true;
   Picture& panel = Panel(canvas.root, Centred(1680, 920));
-  Write(panel, "TEST PANEL", Title(40, Brass), At(40, 26, 520, 50), Align::UpperLeft);
+  Write(panel, "TEST PANEL", Label(40, Brass), At(40, 26, 520, 50), Align::UpperLeft);
   Write(panel, "F10 or Esc closes", Body(24, Muted), {TopRight, {-40, -36}, {420, 34}}, Align::UpperRight);
   for (int i = 0; i < Tabs; i++) {
     Picture& button = Button(panel, TabNames[i], At(40 + 228 * float(i), 92, 216, 56), 28);
@@ -45,10 +45,10 @@ DevPanel::DevPanel(Actions all) : actions(std::move(all)), canvas(Engine::MakeCa
   }
   content = &AddAt(panel, "Content", At(40, 168, 1600, 590));
   Picture& info = Box(panel, {BottomLeft, {40, 30}, {1600, 120}}, {0, 0, 0, 0.35f});
-  infoTitle = &Write(info, "", Title(30), At(18, 10, 900, 38), Align::UpperLeft);
+  infoTitle = &Write(info, "", Label(30), At(18, 10, 900, 38), Align::UpperLeft);
   infoBody = &Write(info, "", Body(23, Soft), At(18, 50, 1564, 66), Align::UpperLeft);
   infoBody->wrap = true;
-  result = &Write(info, "", Title(28, Green), {TopRight, {-18, -10}, {640, 38}}, Align::UpperRight);
+  result = &Write(info, "", Label(28, Green), {TopRight, {-18, -10}, {640, 38}}, Align::UpperRight);
   canvas.root.Show(false);
 }
 
@@ -175,7 +175,7 @@ void DevPanel::ItemGrid(ItemKind kind, const std::vector<std::string>& ids,
 
 void DevPanel::EnemyGrid() {
   constexpr int columns = 17;
-  Write(*content, "How many", Title(28, Brass), At(0, 8, 180, 36), Align::UpperLeft);
+  Write(*content, "How many", Label(28, Brass), At(0, 8, 180, 36), Align::UpperLeft);
   float x = 190;
   for (const int n : {1, 3, 6}) {
     MarkTab(AddButton(
@@ -189,7 +189,7 @@ void DevPanel::EnemyGrid() {
     x += 110;
   }
   if (InTown()) {
-    Write(*content, "Ride out of Dusty Hollow first", Title(28, Brass), At(560, 8, 700, 36), Align::UpperLeft);
+    Write(*content, "Ride out of Dusty Hollow first", Label(28, Brass), At(560, 8, 700, 36), Align::UpperLeft);
     return;
   }
   int i = 0;
@@ -226,7 +226,7 @@ void DevPanel::BossGrid() {
       Picture& face = Box(AddAt(cell, "Face", FromTop(6, 200, 100)), Centred(0, 0), {});
       face.sprite = FrontView(boss.sprite);
       FitFigure(face, {200, 100});
-      Write(cell, boss.name, Title(18), FromBottom(28, 210, 48));
+      Write(cell, boss.name, Label(18), FromBottom(28, 210, 48));
       Write(cell, stop.name, Body(14, Muted), FromBottom(5, 210, 20));
       i++;
     }
@@ -235,7 +235,7 @@ void DevPanel::BossGrid() {
 
 void DevPanel::PlaceList() {
   const auto heading = [&](const char* words, float x) {
-    Write(*content, words, Title(28, Brass), At(x, 0, 520, 36), Align::UpperLeft);
+    Write(*content, words, Label(28, Brass), At(x, 0, 520, 36), Align::UpperLeft);
   };
   heading("This floor", 0);
   if (InTown()) {

@@ -115,18 +115,18 @@ std::string Stacked(std::string_view word) {
 FloorPlan::FloorPlan(Sheet& sheet)
     : safeArea(sheet.SafeLayer("Map")),
       poster(Panel(safeArea, PlaceOf(Part::Poster))),
-      posterText(WritePlain(poster, "", Title(PosterType, {1, 0.9f, 0.75f, 1}), Centred(poster.size.x, 210))),
+      posterText(WritePlain(poster, "", Label(PosterType, {1, 0.9f, 0.75f, 1}), Centred(poster.size.x, 210))),
       label(sheet.Board(safeArea, PlaceOf(Part::FloorLabel), 0.95f)),
-      time(Write(label, "", Title(22, {0.86f, 0.8f, 0.68f, 1}),
+      time(Write(label, "", Label(22, {0.86f, 0.8f, 0.68f, 1}),
                  {TopRight, {-16, Engine::IsTouchDevice() ? -10.f : -42.f}, {200, 28}}, Align::UpperRight)),
-      floorName(Write(label, "", Title(24), {TopRight, {-16, -8}, {620, 32}}, Align::UpperRight)),
-      clock(Write(label, "", Title(26, Ticking), {TopRight, {-16, 0}, {200, 32}}, Align::UpperRight)),
+      floorName(Write(label, "", Label(24), {TopRight, {-16, -8}, {620, 32}}, Align::UpperRight)),
+      clock(Write(label, "", Label(26, Ticking), {TopRight, {-16, 0}, {200, 32}}, Align::UpperRight)),
       clockIcon(Icon(label, "rl_amulet_hourglass", {TopRight, {-96, 0}, {34, 34}})),
       frame(sheet.Board(safeArea, PlaceOf(Part::Map), 0.8f)),
       paper(PaperSheet(frame, Centred(0, 0))),
       clip(AddAt(frame, "Clip", Centred(Side - 2 * Rim, Side - 2 * Rim))),
       content(AddAt(clip, "Rooms", {BottomLeft, {}, {Side, Side}})),
-      travel(Write(safeArea, "CLICK A ROOM TO GO THERE", Title(24, {1, 0.85f, 0.4f, 1}),
+      travel(Write(safeArea, "CLICK A ROOM TO GO THERE", Label(24, {1, 0.85f, 0.4f, 1}),
                    Engine::IsTouchDevice() ? Spot{TopRight, {-424, -48}, {380, 34}}
                                            : Spot{TopRight, {-24, -34 - Side * LargeScale()}, {556, 34}},
                    Align::UpperRight)) {
@@ -310,11 +310,11 @@ void FloorPlan::Update(const Context& now, bool gearOpen) {
   const Vec2 target = gearOpen ? Vec2{} : Vec2{Side / 2, Side / 2} - CellCentre(CellOf(now.p));
   pan += (target - pan) * Clamp01(1 - std::exp(-12 * now.dt));
   Times(now, gearOpen);
-  Label(w);
+  FitLabel(w);
 }
 
 // As large as what is on it. On a phone the time stands beside the name: there is more room to the side than below.
-void FloorPlan::Label(const WorldState& w) {
+void FloorPlan::FitLabel(const WorldState& w) {
   constexpr float row = 34, rim = 16, gap = 20;
   label.Show(!Large());
   label.pos = PlaceOf(w.run.town ? Part::TownLabel : Part::FloorLabel).pos;

@@ -85,7 +85,7 @@ void Gear::Open(const Context& now) {
 }
 
 void Gear::Heading(const char* text, Color color) {
-  Write(*panel, text, Title(30, color), At(0, nextY, width, 44), Align::MiddleLeft);
+  Write(*panel, text, Label(30, color), At(0, nextY, width, 44), Align::MiddleLeft);
   nextY += 50;
 }
 
@@ -110,12 +110,12 @@ void Gear::Guns(const Player& p) {
     }
     Picture& slot = Add(At(x, nextY, w, h), gun.def->Sprite(), gun.def->rarity, std::move(item), i == p.cur);
     if (w >= 90 && i < 9) {
-      Write(slot, std::to_string(i + 1), Title(20, {1, 1, 1, 0.85f}), At(8, 4, 60, 26), Align::UpperLeft);
+      Write(slot, std::to_string(i + 1), Label(20, {1, 1, 1, 0.85f}), At(8, 4, 60, 26), Align::UpperLeft);
     }
     if (gun.def->HandToHand()) continue;
     const Color color = gun.mag > 0 ? Straw : Color{1, 0.55f, 0.4f, 1};
     Text& rounds =
-        Write(*panel, Rounds(gun), Title(w >= 90 ? 22 : 16, color), At(x, nextY + h + 4, w, 36), Align::UpperCentre);
+        Write(*panel, Rounds(gun), Label(w >= 90 ? 22 : 16, color), At(x, nextY + h + 4, w, 36), Align::UpperCentre);
     rounds.wrap = rounds.bestFit = rounds.cutLines = false;
   }
   nextY += h + 52;
@@ -126,11 +126,11 @@ void Gear::Active(const Player& p) {
   // On a phone there may be room beside the guns.
   const bool beside = minSlot > 0 && gunsEnd <= width - 280;
   const float x = beside ? width - 280 : 0, top = beside ? 0 : nextY;
-  Write(*panel, "ACTIVE ITEM", Title(30, {0.55f, 0.85f, 1, 1}), At(x, top, width - x, 44), Align::MiddleLeft);
+  Write(*panel, "ACTIVE ITEM", Label(30, {0.55f, 0.85f, 1, 1}), At(x, top, width - x, 44), Align::MiddleLeft);
   if (const UtilityDef* item = p.utility) {
     const int left = std::max(0, item->rooms - p.utilCharge);
     Add(At(x, top + 50, 100, 100), item->sprite, item->rarity, {ItemKind::Utility, item->id}, !left);
-    Write(*panel, Recharge(left), Title(30, left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.85f, 0.35f, 1}),
+    Write(*panel, Recharge(left), Label(30, left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.85f, 0.35f, 1}),
           At(x + 116, top + 78, width - x - 116, 44), Align::MiddleLeft);
   } else {
     Write(*panel, "none", Body(26, Faint), At(x, top + 80, width - x, 36), Align::MiddleLeft);
@@ -157,7 +157,7 @@ void Gear::Passive(const Player& p) {
     const Spot spot = At(pitch * float(i % columns(size)), nextY + pitch * float(i / columns(size)), size, size);
     Picture& slot = Add(spot, relic->Sprite(), relic->rarity, {ItemKind::Relic, relic->id}, false);
     if (count < 2) continue;
-    Text& times = Write(slot, "x" + std::to_string(count), Title(RoundEven(0.34f * size), {1, 0.88f, 0.45f, 1}),
+    Text& times = Write(slot, "x" + std::to_string(count), Label(RoundEven(0.34f * size), {1, 0.88f, 0.45f, 1}),
                         {BottomRight, {-3, 1}, {0.6f * size, 0.4f * size}}, Align::LowerRight);
     times.effects.push_back({{0, 0, 0, 0.9f}, {1.5f, 1.5f}});
   }

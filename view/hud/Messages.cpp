@@ -37,18 +37,18 @@ float BannerScale(float age) {
 Messages::Messages(Sheet& sheet)
     : safeArea(sheet.SafeLayer("Messages")),
       toast{&sheet.SoftBackdrop(safeArea, PlaceOf(Part::Toast), BackdropColor),
-            Write(safeArea, "", Title(34), PlaceOf(Part::Toast))},
+            Write(safeArea, "", Label(34), PlaceOf(Part::Toast))},
       small{&sheet.SoftBackdrop(safeArea, PlaceOf(Part::SmallLine), BackdropColor),
-            Write(safeArea, "", Title(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::SmallLine), Align::UpperCentre)},
-      banner{nullptr, Write(safeArea, "", Poster(Engine::IsTouchDevice() ? 72 : 96), PlaceOf(Part::Banner))},
+            Write(safeArea, "", Label(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::SmallLine), Align::UpperCentre)},
+      banner{nullptr, Write(safeArea, "", Headline(Engine::IsTouchDevice() ? 72 : 96), PlaceOf(Part::Banner))},
       bannerSub{&sheet.SoftBackdrop(safeArea, PlaceOf(Part::BannerSub), BackdropColor),
-                Write(safeArea, "", Title(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
+                Write(safeArea, "", Label(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
       noticeBox(Panel(safeArea, PlaceOf(Part::Notice), 0.97f)),
       notice{nullptr, Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(noticeBox.size.x - 30, 68))},
       flash(Fill(sheet.Layer("Flash"), {})),
       sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
-      saving(Write(camp, "Saving...", Title(34, {1, 0.9f, 0.66f, 1}), SavingSpot(), Align::LowerRight)) {
+      saving(Write(camp, "Saving...", Label(34, {1, 0.9f, 0.66f, 1}), SavingSpot(), Align::LowerRight)) {
   for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->text, {3, 3}).wrap = false;
   Shadow(banner.text, {5, 5}, Outline).effects.push_back({.color = Outline, .offset = {0, -9}, .outline = false});
   notice.text.wrap = true;

@@ -272,7 +272,7 @@ class FloorPlan {
   void Rooms(const WorldState& w);
   void RiderMark(const Context& now);
   void Times(const Context& now, bool gearOpen);
-  void Label(const WorldState& w);
+  void FitLabel(const WorldState& w);
   void Poster(const Context& now);
   Vec2 CellCentre(Int2 cell) const;
 

@@ -35,12 +35,12 @@ Surroundings::Surroundings(Sheet& sheet)
       healthBar(
           Box(bossPanel, FromBottom(9, std::min(HealthWidth, bossPanel.size.x - 44), 12), {0.12f, 0.05f, 0.03f, 0.9f})),
       health(Box(healthBar, At(0, 0, healthBar.size.x, healthBar.size.y), Blood)),
-      bossName(Write(bossPanel, "", Title(22), FromTop(5, bossPanel.size.x - 12, 28))),
+      bossName(Write(bossPanel, "", Label(22), FromTop(5, bossPanel.size.x - 12, 28))),
       saidBoard(sheet.Board(safeArea, PlaceOf(Part::BossWords), 0.9f)),
-      said{nullptr, Write(saidBoard, "", Title(Engine::IsTouchDevice() ? 30 : 26), Centred(0, 0))},
+      said{nullptr, Write(saidBoard, "", Label(Engine::IsTouchDevice() ? 30 : 26), Centred(0, 0))},
       itemCard(sheet.Board(safeArea, PlaceOf(Part::ItemCard))),
       promptPanel(sheet.Board(safeArea, PlaceOf(Part::Prompt), 0.95f)),
-      prompt(Shadow(Write(promptPanel, "", Title(30, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
+      prompt(Shadow(Write(promptPanel, "", Label(30, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
   healthBar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
   bossName.minSize = 14;
@@ -176,7 +176,7 @@ void Surroundings::FillItemCard(const Pickup& item) {
   constexpr float left = 24, beside = 124;
   const float right = itemCard.size.x - 20;
   Icon(itemCard, text.sprite, At(left, 6, 88, 56));
-  Write(itemCard, text.name, Title(32, color), At(beside, 2, right - beside, 40), Align::MiddleLeft).minSize = 12;
+  Write(itemCard, text.name, Label(32, color), At(beside, 2, right - beside, 40), Align::MiddleLeft).minSize = 12;
   Write(itemCard, text.type, UiKit::Body(21, color), At(beside, 36, right - beside, 26), Align::MiddleLeft).minSize =
       12;
   float y = 64;

@@ -28,7 +28,7 @@ constexpr float Near = 1.6f, Far = 9;  // distances between which a bubble is sh
 constexpr float Hop = 10;              // of the bubble over the horse
 
 void AddHeading(Picture& box) {
-  Write(box, "TASK", Title(20, Tag), At(26, Engine::IsTouchDevice() ? 6 : 14, 430, 28), Align::MiddleLeft);
+  Write(box, "TASK", Label(20, Tag), At(26, Engine::IsTouchDevice() ? 6 : 14, 430, 28), Align::MiddleLeft);
 }
 
 std::string_view NpcLine(const WorldState& w, const Npc& npc) {
@@ -51,8 +51,8 @@ Tasks::Tasks(Sheet& sheet)
     : bubbleLayer(sheet.Layer("Bubbles")),
       safeArea(sheet.SafeLayer("Tasks")),
       quest(sheet.Board(safeArea, PlaceOf(Part::Quest), 0.95f)),
-      questTitle(Write(quest, "", Title(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
-      questDetail(Write(quest, "", Title(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
+      questTitle(Write(quest, "", Label(32, {1, 0.9f, 0.62f, 1}), At(26, 44, 430, 40), Align::MiddleLeft)),
+      questDetail(Write(quest, "", Label(24, Tag), At(50, 84, 400, 32), Align::MiddleLeft)),
       lesson(sheet.Board(safeArea, PlaceOf(Part::Lesson), 0.95f)),
       lessonWords(AddAt(lesson, "Words", At(26, Engine::IsTouchDevice() ? 32 : 48, lesson.size.x - 52, 100))) {
   questTitle.minSize = questDetail.minSize = 14;

@@ -101,7 +101,7 @@ TouchPad::Control& TouchPad::Add(ControlId id, const char* label, Vec2 corner, V
     control.disc = &addCircle(canvas.root, spot, disc, Resting);
     control.disc->name = "Disc";
     addCircle(*control.disc, Centred(size, size), ring, Brass.Fade(0.8f));
-    Write(*control.disc, label, Title(int(std::nearbyint(0.22f * size)), Cream), Centred(0.86f * size, 0.5f * size))
+    Write(*control.disc, label, Label(int(std::nearbyint(0.22f * size)), Cream), Centred(0.86f * size, 0.5f * size))
         .minSize = 10;
   } else {
     const Color color = corner.x > 0 ? Rose : Cream;

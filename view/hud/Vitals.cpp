@@ -29,7 +29,7 @@ constexpr float SuppliesAt = 80, PapersAt = 388;
 Text& Count(Node& strip, const char* icon, Vec2 at, float width, Color color = UiKit::Paper) {
   Node& pair = AddAt(strip, "Count", At(at.x, at.y, 40 + width, 38));
   Icon(pair, icon, At(0, 0, 34, 34));
-  return Shadow(Write(pair, "", Title(30, color), At(40, -2, width, 38), Align::MiddleLeft), {3, 3});
+  return Shadow(Write(pair, "", Label(30, color), At(40, -2, width, 38), Align::MiddleLeft), {3, 3});
 }
 
 // A line for each effect; on a phone all in one, as the gun lies below. Translated here: the table knows no whole list.
@@ -75,7 +75,7 @@ Vitals::Vitals(Sheet& sheet)
       papers(Count(supplies, "ui_paper", {PapersAt, SuppliesAt}, 70)),
       statusArea(safeArea.Add("Status")),
       statusBoard(sheet.Board(statusArea, At(24, SuppliesAt + 46, 0, 0), 0.95f)),
-      status(Write(statusBoard, "", Title(23, {1, 0.84f, 0.56f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
+      status(Write(statusBoard, "", Label(23, {1, 0.84f, 0.56f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
   safeArea.Stretch(), statusArea.Stretch();
   safeArea.pos = {Rim, Engine::IsTouchDevice() ? 0 : -Rim};
   danger.scale = {1.35f, 1.35f};

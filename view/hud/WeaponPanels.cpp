@@ -40,16 +40,16 @@ WeaponPanels::WeaponPanels(Sheet& sheet)
       activeItem(sheet.Board(column, PlaceOf(Part::ActiveItem))),
       activeIcon(Icon(activeItem, "", phone ? FromBottom(42, 54, 54) : FromBottom(50, 68, 68))),
       shade(Icon(activeItem, "", {Bottom, activeIcon.pos, activeIcon.size}, {0.02f, 0.01f, 0.01f, 0.75f})),
-      activeState(Write(activeItem, "", Title(20), FromBottom(phone ? 4 : 6, 120, 26))),
+      activeState(Write(activeItem, "", Label(20), FromBottom(phone ? 4 : 6, 120, 26))),
       gunPanel(sheet.Board(column, PlaceOf(Part::Gun))),
       gunIcon(Icon(gunPanel, "", At(14, 14, 104, 52))),
-      gunName(Write(gunPanel, "", Title(22), {BottomLeft, {18, phone ? 8.f : 14.f}, {284, 30}}, Align::LowerLeft)),
-      ammo(Write(gunPanel, "", Title(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
-      pokerHand(Write(safeArea, "", Title(24), PlaceOf(Part::PokerHand), Align::LowerRight)),
+      gunName(Write(gunPanel, "", Label(22), {BottomLeft, {18, phone ? 8.f : 14.f}, {284, 30}}, Align::LowerLeft)),
+      ammo(Write(gunPanel, "", Label(30), {TopRight, {-18, -14}, {170, 36}}, Align::UpperRight)),
+      pokerHand(Write(safeArea, "", Label(24), PlaceOf(Part::PokerHand), Align::LowerRight)),
       reload(Box(fullScreen, Centred(ReloadWidth, ReloadHeight), {0.1f, 0.06f, 0.03f, 0.85f})),
       sweetSpot(Box(reload, {Left, {}, {0, ReloadHeight}}, {1, 0.8f, 0.3f, 0.9f})),
       needle(Box(reload, {Left, {}, {4, 18}}, {})),
-      hint(Write(fullScreen, "", Title(20), {BottomLeft, {}, {240, 26}})) {
+      hint(Write(fullScreen, "", Label(20), {BottomLeft, {}, {240, 26}})) {
   column.Stretch();
   hint.pivot = Middle;
   gunName.wrap = true;  // or a long one would rather leave its panel than be small
@@ -71,7 +71,7 @@ WeaponPanels::WeaponPanels(Sheet& sheet)
     const Vec2 at = row.pos - Vec2{50 * float(MaxCards - 1 - i), 0};
     Picture& back = Box(safeArea, {row.anchor, at, {42, row.size.y}}, {0.97f, 0.95f, 0.88f, 1});
     back.effects.push_back({Ink, {1.5f, 1.5f}});
-    cards.push_back({back, WritePlain(back, "", Title(18), Centred(42, 56))});
+    cards.push_back({back, WritePlain(back, "", Label(18), Centred(42, 56))});
   }
   Bind();
 }

@@ -32,7 +32,7 @@ float AlmanacPage::AddItems(Node& list) {
           .push_back({ItemKind::Weapon, gun.id, gun.name, gun.Sprite(), gun.rarity, gun.starter});
     }
     const auto addHeading = [&](const char* words, Color color, float y) {
-      Write(list, words, Title(28, color), At(25, y, 900, 38), Align::MiddleLeft);
+      Write(list, words, Label(28, color), At(25, y, 900, 38), Align::MiddleLeft);
       return y + 46;
     };
     const float end = AddGroup(list, addHeading("RIDERS' OWN", {0.8f, 0.75f, 0.65f, 1}, 6), std::move(own), {150, 94});

@@ -25,7 +25,7 @@ void AlmanacPage::Build(Node& root) {
   const bool touch = Engine::IsTouchDevice();
   const float tabPitch = touch ? std::min(SafeArea().x / float(TabCount), 300.f) : 256;
   const float tabHeight = touch ? FingerSize : 60;
-  Write(root, "THE LEDGER", Poster(64), FromTop(40, 1200, 80));
+  Write(root, "THE LEDGER", Headline(64), FromTop(40, 1200, 80));
   for (int i = 0; i < TabCount; i++) {
     const Spot spot = FromTop(touch ? 152 : 132, tabPitch - 10, tabHeight, tabPitch * float(i - TabCount / 2));
     Picture& button = Button(root, TabNames[i], spot, 20);

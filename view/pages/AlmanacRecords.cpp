@@ -39,15 +39,15 @@ void AddEnemyCard(Node& list, const EnemyDef& who, bool met, const Progress& pro
     Picture& card = Inset(list, spot, Tile.Fade(0.8f), ClosedRim);
     Symbol(Inset(card, At(12, 12, portrait, portrait), Recess, ClosedRim), "ui_unknown",
            Centred(portrait - 12, portrait - 12));
-    Write(card, "? ? ?", Title(28, Faint), At(x, 14, w, 32), Align::MiddleLeft);
+    Write(card, "? ? ?", Label(28, Faint), At(x, 14, w, 32), Align::MiddleLeft);
     return;
   }
   Picture& card = PaperSheet(list, spot);
   Mugshot(card, At(12, 12, portrait, portrait), who, InkSoft);
-  WritePlain(card, who.name, Title(26, Ink), At(x, 14, w, 32), Align::MiddleLeft);
+  WritePlain(card, who.name, Label(26, Ink), At(x, 14, w, 32), Align::MiddleLeft);
   const auto addCount = [&](const char* label, int n, float lineY, Color color) {
     WritePlain(card, label, Body(22, InkSoft), At(x, lineY, 0.66f * w, 32), Align::MiddleLeft);
-    WritePlain(card, std::to_string(n), Title(22, color), At(x + 0.66f * w, lineY, 0.34f * w, 32), Align::MiddleRight);
+    WritePlain(card, std::to_string(n), Label(22, color), At(x + 0.66f * w, lineY, 0.34f * w, 32), Align::MiddleRight);
   };
   const int killedYou = CountOf(progress.deaths, who.id);
   addCount("Put down", progress.KillsOf(who.id), 46, Ink);
@@ -62,16 +62,16 @@ void AddPoster(Node& list, const EnemyDef& boss, const BiomeDef& stop, bool met,
   const auto line = [&](std::string text, const Type& type, float y, float h) {
     WritePlain(poster, std::move(text), type, FromTop(y, 282, h)).minSize = 14;
   };
-  line("WANTED", Poster(44, met ? Ink : shaded), 27, 58);
+  line("WANTED", Headline(44, met ? Ink : shaded), 27, 58);
   const Spot frame = FromTop(88, 200, 200);
   if (!met) {
     Symbol(Inset(poster, frame, {0.24f, 0.19f, 0.14f, 1}, shaded, 3), "ui_unknown", Centred(192, 192));
-    return line("? ? ?", Title(24, shaded), 304, 40);
+    return line("? ? ?", Label(24, shaded), 304, 40);
   }
   Mugshot(poster, frame, boss, Ink).effects[0].offset = {3, 3};
-  Text& name = WritePlain(poster, PosterName(boss), Title(20, Ink), FromTop(296, 282, 54));
+  Text& name = WritePlain(poster, PosterName(boss), Label(20, Ink), FromTop(296, 282, 54));
   name.minSize = 14, name.translates = false;
-  line(Money(BountyAt(stop.stage)) + " REWARD", Poster(30, InkRed), 359, 40);
+  line(Money(BountyAt(stop.stage)) + " REWARD", Headline(30, InkRed), 359, 40);
   line("HP " + std::to_string(PosterHp(boss)), Body(20, Ink), 400, 22);
   line(stop.name, Body(18, InkSoft), 422, 20);
   if (paid) Stamp(poster, "PAID", 40, {Top, {56, -256}, {170, 50}});
@@ -153,7 +153,7 @@ static void AddOldRide(Node& page, const std::string& ride, const Spot& spot) {
   const auto text = [parts = LogParts(ride)](size_t i) { return i < parts.size() ? std::string(parts[i]) : ""; };
   const float half = spot.size.x / 2, line = 29;
   Node& row = AddAt(page, "Ride", spot);
-  WritePlain(row, text(0), Title(22, Ink), At(0, 0, half, line), Align::MiddleLeft);
+  WritePlain(row, text(0), Label(22, Ink), At(0, 0, half, line), Align::MiddleLeft);
   WritePlain(row, text(4), Body(17, InkSoft), At(half, 1, half, line), Align::MiddleRight);
   WritePlain(row, text(1), Body(20, Ink), At(0, line, 2 * half, line), Align::MiddleLeft);
   WritePlain(row, text(2) + std::string(LogDot) + text(3), Body(20, InkSoft), At(0, 2 * line, 2 * half, line),
@@ -180,7 +180,7 @@ float AlmanacPage::AddLogbook(Node& list) const {
 
   float x = 70, y = book ? 42 : 22;
   const auto addHeading = [&](const char* words) {
-    WritePlain(page, words, Title(30, InkRed), At(x, y, room, 44));
+    WritePlain(page, words, Label(30, InkRed), At(x, y, room, 44));
     y += 52;
   };
   const auto addRule = [&] { Box(page, At(x, y, room, 2), RuledLine); };
@@ -191,7 +191,7 @@ float AlmanacPage::AddLogbook(Node& list) const {
     const auto& [name, tally] = counters[i];
     const float at = x + float(i % columns) * (room - column);
     WritePlain(page, name, Body(26, Ink), At(at, y + 4, 0.7f * column, rowHeight - 4), Align::MiddleLeft);
-    WritePlain(page, std::to_string(progress.Stat(tally)), Title(26, Ink),
+    WritePlain(page, std::to_string(progress.Stat(tally)), Label(26, Ink),
                At(at + 0.7f * column, y + 4, 0.3f * column, rowHeight - 4), Align::MiddleRight);
     if (i % columns < columns - 1) continue;
     y += rowHeight;

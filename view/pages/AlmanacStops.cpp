@@ -32,7 +32,7 @@ struct Notes {
     return line;
   }
   void AddHeading(const char* text) {
-    WritePlain(paper, text, Title(20, InkRed), At(Margin, y, width, 28), Align::MiddleLeft);
+    WritePlain(paper, text, Label(20, InkRed), At(Margin, y, width, 28), Align::MiddleLeft);
     Box(paper, At(Margin, y + 29, width, 2), InkRed.Fade(0.55f));
     y += 38;
   }
@@ -68,7 +68,7 @@ void AddBoss(Notes& notes, const EnemyDef& boss, float x, float w, const Progres
   card.effects.push_back({Ink.Fade(0.8f), {1.5f, -1.5f}});
   AddFigure(card, FrontView(boss.sprite), At(8, 10, 70, 94), seen);
   if (beaten) Stamp(card, "PAID", 24, At(44, 78, 84, 32));
-  WritePlain(card, seen ? PosterName(boss) : "? ? ?", Title(18, Ink), At(86, 10, w - 98, height - 58), Align::UpperLeft)
+  WritePlain(card, seen ? PosterName(boss) : "? ? ?", Label(18, Ink), At(86, 10, w - 98, height - 58), Align::UpperLeft)
       .translates = false;
   WritePlain(card,
              beaten ? "Brought in"
@@ -136,7 +136,7 @@ float AlmanacPage::AddTrail(Node& list) {
 void AlmanacPage::AddStopNotes(Node& paper) const {
   Notes notes{paper, paper.size.x - 2 * Margin};
   if (selectedStop == TrailMap::Home) {
-    notes.AddLine("Dusty Hollow", Title(30, Ink), 44);
+    notes.AddLine("Dusty Hollow", Label(30, Ink), 44);
     notes.AddLine("Home", Body(19, InkSoft), 40);
     notes
         .AddLine(
@@ -149,7 +149,7 @@ void AlmanacPage::AddStopNotes(Node& paper) const {
   }
   const BiomeDef& here = Content::BiomeByKey(selectedStop);
   const bool seen = HasSeen(progress, "biome:" + selectedStop);
-  notes.AddLine(StopName(here), Title(30, Ink), 44);
+  notes.AddLine(StopName(here), Label(30, Ink), 44);
   notes.AddLine(StopNumber(progress, here.stage), Body(19, InkSoft), 26);
   if (!seen) {
     notes

@@ -32,7 +32,7 @@ void BossCard::Show(const std::string& name, const std::string& reward, std::str
     bars[edge.y > 0 ? 0 : 1] = &bar;
   }
   rewardText = &Write(root, reward, Body(32), FromTop(85, 1600, 60));
-  title = &Write(root, name, Poster(84, Gold), FromBottom((BarHeight - 110) / 2, 1900, 110));
+  title = &Write(root, name, Headline(84, Gold), FromBottom((BarHeight - 110) / 2, 1900, 110));
   title->pivot = Middle, title->pos.y += 55;
   lineBox = nullptr;
   if (!line.empty()) AddLine(line, boss);

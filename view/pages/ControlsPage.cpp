@@ -13,7 +13,7 @@ namespace {
 
 // A key with its name on it, `right` away from the right end of the row. Returns how far away its left edge is.
 float KeyCap(Node& row, std::string name, float right) {
-  Text& label = WritePlain(row, std::move(name), Title(26, Ink), {Right, {-right, 3}, {300, 44}});
+  Text& label = WritePlain(row, std::move(name), Label(26, Ink), {Right, {-right, 3}, {300, 44}});
   label.translates = label.text.size() > 1;
   const float width = std::max(label.PreferredWidth() + 24, 42.f);
   Picture& cap = Draw(row, "ui_key9", {Right, {-right, 0}, {width, 44}});
@@ -48,11 +48,11 @@ void ControlsPage::Build(Node& root) {
   constexpr float rowHeight = 50;
   LamplitWall(root);
   PaperSheet(root, Centred(1610, 660, 0, -12));
-  Write(root, "CONTROLS", Poster(96), FromTop(104, 1200, 120));
+  Write(root, "CONTROLS", Headline(96), FromTop(104, 1200, 120));
   float y = 264;
   for (const auto& row : rows) {
     Node& keys = AddAt(root, "Keys", Centred(620, rowHeight, -330, y));
-    if (row.style == Plain) WritePlain(keys, row.keys, Title(30, Ink), Centred(620, 44), Align::MiddleRight);
+    if (row.style == Plain) WritePlain(keys, row.keys, Label(30, Ink), Centred(620, 44), Align::MiddleRight);
     if (row.style == OneKey) KeyCap(keys, row.keys, 0);
     if (row.style == KeyPerLetter) {  // from right to left, without the spaces between them
       float right = 0;

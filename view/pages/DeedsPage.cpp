@@ -15,7 +15,7 @@ constexpr float Width = 1780, Height = 800;
 constexpr float Rim = 4;  // room for the outlines of the cards at the edge of the view
 
 void AddProgressBar(Node& row, int value, int goal) {
-  Write(row, std::to_string(value) + " / " + std::to_string(goal), Title(20), At(570, 12, 290, 30), Align::MiddleRight);
+  Write(row, std::to_string(value) + " / " + std::to_string(goal), Label(20), At(570, 12, 290, 30), Align::MiddleRight);
   Picture& bar = Inset(row, At(570, 50, 290, 14), {0.05f, 0.03f, 0.02f, 1}, {0.35f, 0.26f, 0.16f, 1}, 1.5f);
   if (value > 0) Box(bar, At(2, 2, std::max(3.f, 286 * float(value) / float(goal)), 10), Brass);
 }
@@ -30,7 +30,7 @@ void DeedsPage::AddDeed(Node& content, const DeedDef& deed, const Spot& spot) {
   Picture& slot = Inset(row, At(8, 10, 80, 64), Recess, done ? Brass : ClosedRim);
   Picture& icon = ItemIcon(slot, Content::ItemIcon(deed.reward), Centred(72, 56), done ? Color{} : lockedColor);
   const auto write = done ? WritePlain : Write;
-  write(row, deed.name, Title(24, done ? Ink : Paper), At(98, 6, 470, 34), Align::MiddleLeft);
+  write(row, deed.name, Label(24, done ? Ink : Paper), At(98, 6, 470, 34), Align::MiddleLeft);
   write(row, deed.desc, Body(19, done ? InkSoft : Soft.Fade(0.85f)), At(98, 47, 470, 30), Align::MiddleLeft);
   if (!done) {
     Symbol(slot, "ui_lock", Centred(30, 30));
@@ -63,7 +63,7 @@ static std::vector<const DeedDef*> DeedsOf(const Content::DeedGroup& group) {
 void DeedsPage::Build(Node& root) {
   padlocks.Clear();
   LamplitWall(root);
-  Write(root, "DEEDS", Poster(72), FromTop(40, 1200, 90));
+  Write(root, "DEEDS", Headline(72), FromTop(40, 1200, 90));
   AddBackButton(root, FromBottom(44, 360, 64), 28);
   Engine::ScrollView& scroll = ScrollPage(root, 150 - Rim, {Width + 2 * Rim, Height + 2 * Rim});
   Node& content = scroll.content;
@@ -80,8 +80,8 @@ void DeedsPage::Build(Node& root) {
     total += done;
     Picture& band = Inset(content, At(Rim, y, Width, 52), {0.2f, 0.12f, 0.07f, 1}, {0.55f, 0.4f, 0.2f, 1});
     Icon(band, group.icon, At(12, 8, 36, 36));
-    Write(band, group.title, Title(28, Brass), At(62, 6, 900, 40), Align::MiddleLeft);
-    Write(band, std::to_string(done) + " / " + std::to_string(n), Title(24, done == n ? Green : Gold),
+    Write(band, group.title, Label(28, Brass), At(62, 6, 900, 40), Align::MiddleLeft);
+    Write(band, std::to_string(done) + " / " + std::to_string(n), Label(24, done == n ? Green : Gold),
           At(1464, 6, 300, 40), Align::MiddleRight);
     y += 64;
     for (int i = 0; i < n; i++) {
@@ -91,7 +91,7 @@ void DeedsPage::Build(Node& root) {
   }
   content.size.y = y;
   ShowWholeRows(scroll);
-  Write(root, std::to_string(total) + " / " + std::to_string(Content::Deeds.size()), Title(30, Gold),
+  Write(root, std::to_string(total) + " / " + std::to_string(Content::Deeds.size()), Label(30, Gold),
         FromTop(54, 300, 40, Width * scroll.scale.x / 2 - 150), Align::MiddleRight);
 }
 

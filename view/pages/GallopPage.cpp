@@ -30,7 +30,7 @@ void AddStopStrip(Node& root, const std::vector<std::string>& names, int count) 
     const Color color = i < current ? Brass : i == current ? Color{1, 0.9f, 0.55f, 1} : Color{0.3f, 0.23f, 0.16f, 1};
     Picture& bead = Draw(strip, "fx_disc", Centred(size, size, x, 22), color);
     bead.effects.push_back({Ink, {1, 1}});
-    WritePlain(bead, std::to_string(i + 1), Title(i == current ? 34 : 28, i > current ? Muted : Ink),
+    WritePlain(bead, std::to_string(i + 1), Label(i == current ? 34 : 28, i > current ? Muted : Ink),
                Centred(size, size));
     if (i <= current) Write(strip, names[size_t(i)], Body(18, i == current ? Gold : Paper), Centred(220, 50, x, -48));
   }
@@ -39,7 +39,7 @@ void AddStopStrip(Node& root, const std::vector<std::string>& names, int count) 
 }  // namespace
 
 void AddGallopHeading(Node& page, std::string title, std::string subtitle) {
-  Shadow(Write(page, std::move(title), Poster(96), FromTop(130, 1800, 130)), {4, 4});
+  Shadow(Write(page, std::move(title), Headline(96), FromTop(130, 1800, 130)), {4, 4});
   Shadow(Write(page, std::move(subtitle), Body(36), FromTop(240, 1600, 100)), {2, 2}, {0.1f, 0.05f, 0.02f, 0.9f});
 }
 

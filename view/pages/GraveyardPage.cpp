@@ -27,7 +27,7 @@ void AddRide(Node& page, const OldRun& run, int line) {
   const auto rider = std::find_if(riders.begin(), riders.end(), [&](const HeroDef& r) { return r.name == run.hero; });
   const Spot portrait = At(6, 4, 54, 54);
   rider == riders.end() ? FigureFrame(row, portrait, nullptr, OpenRim) : Portrait(row, portrait, *rider, OpenRim);
-  WritePlain(row, run.hero, Title(22, Ink), At(72, 1, 190, 30), Align::MiddleLeft);
+  WritePlain(row, run.hero, Label(22, Ink), At(72, 1, 190, 30), Align::MiddleLeft);
 
   // On touch devices the letters are larger, so the stop stands on the first line, beside the rider's name.
   const std::string stop = Words::Translated(run.biome), where = Engine::IsTouchDevice() ? "" : "  ·  " + stop;
@@ -57,14 +57,14 @@ void AddRide(Node& page, const OldRun& run, int line) {
   float x = 690;
   const auto addNumber = [&](const char* icon, const std::string& value, float width) {
     if (icon) Icon(row, icon, At(x, 15, 32, 32));
-    WritePlain(row, value, Title(22, Ink), At(icon ? x + 38 : x, 14, width - 42, 34), Align::MiddleLeft);
+    WritePlain(row, value, Label(22, Ink), At(icon ? x + 38 : x, 14, width - 42, 34), Align::MiddleLeft);
     x += width;
   };
   addNumber("ui_skull", std::to_string(run.kills), 108);
   if (run.gold >= 0) addNumber("pk_coin", Money(run.gold), 132);
   addNumber(nullptr, Clock(run.secs), 118);
   if (run.score >= 0)
-    WritePlain(row, WithCommas(run.score), Title(22, InkRed), At(1020, 14, 128, 34), Align::MiddleRight);
+    WritePlain(row, WithCommas(run.score), Label(22, InkRed), At(1020, 14, 128, 34), Align::MiddleRight);
 }
 
 }  // namespace
@@ -78,14 +78,14 @@ void GraveyardPage::AddDeathTally(Node& card) const {
   int total = 0;
   for (const auto& [cause, times] : killers) total += times;
   Symbol(card, "ui_skull", At(600, 40, 46, 46));
-  Write(card, std::to_string(total), Title(34), At(654, 40, 80, 46), Align::MiddleLeft);
+  Write(card, std::to_string(total), Label(34), At(654, 40, 80, 46), Align::MiddleLeft);
   for (size_t i = 0; i < std::min<size_t>(killers.size(), 5); i++) {
     const Killer killer = KillerOf(killers[i].first);
     const Spot frame = At(740 + 82 * float(i), 28, 72, 72);
     Picture& tile =
         killer.enemy ? Mugshot(card, frame, *killer.enemy, OpenRim) : FigureFrame(card, frame, killer.picture, OpenRim);
     Picture& count = Box(tile, {BottomRight, {}, {34, 24}}, {0.05f, 0.03f, 0.02f, 0.8f});
-    Write(count, "x" + std::to_string(killers[i].second), Title(17, Gold), Centred(34, 24));
+    Write(count, "x" + std::to_string(killers[i].second), Label(17, Gold), Centred(34, 24));
   }
 }
 
@@ -95,7 +95,7 @@ void GraveyardPage::Build(Node& root) {
   leaf = Sim::Clamp(leaf, 0, std::max(leaves - 1, 0));
 
   Picture& card = TownCard(*this, root, 1240, 860);
-  Write(card, "The Graveyard", Title(40, Gold), At(44, 30, 520, 52), Align::MiddleLeft);
+  Write(card, "The Graveyard", Label(40, Gold), At(44, 30, 520, 52), Align::MiddleLeft);
   Write(card, "Your old adventures, newest first.", Body(22, Muted), At(46, 84, 520, 30), Align::MiddleLeft);
   AddDeathTally(card);
   Picture& stones = PaperSheet(card, At(22, 122, 1196, leaves < 2 ? 708 : 646));
@@ -118,7 +118,7 @@ void GraveyardPage::Build(Node& root) {
     if (!enabled) Disable(button);
   };
   addArrow("<", 470, -1, leaf > 0);
-  Write(card, std::to_string(leaf + 1) + " / " + std::to_string(leaves), Title(24), At(550, 776, 140, 52));
+  Write(card, std::to_string(leaf + 1) + " / " + std::to_string(leaves), Label(24), At(550, 776, 140, 52));
   addArrow(">", 706, 1, leaf < leaves - 1);
 }
 

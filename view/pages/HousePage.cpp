@@ -29,7 +29,7 @@ void MakeCardButton(Picture& card, bool selected, std::function<void()> onClick)
 // On a dark strip at the foot of the paper, where its colour can be told.
 void AddPrice(Picture& card, int dollars, Color color) {
   Picture& strip = Box(card, FromBottom(12, card.size.x - 44, 50), Tile);
-  Write(strip, PaperDollars(dollars), Title(36, color), Centred(strip.size.x, 50));
+  Write(strip, PaperDollars(dollars), Label(36, color), Centred(strip.size.x, 50));
 }
 
 }  // namespace
@@ -49,12 +49,12 @@ void HousePage::Build(Node& root) {
 
 Picture& HousePage::AddBoard(Node& root) {
   Picture& board = TownCard(*this, root, 1500, 740);
-  Write(board, std::string(house.name), Title(52, Gold), At(CardRow::Left, 44, 760, 70), Align::MiddleLeft);
-  Write(board, PaperDollars(progress.papers), Title(42), At(1220, 50, 180, 58), Align::MiddleLeft);
+  Write(board, std::string(house.name), Label(52, Gold), At(CardRow::Left, 44, 760, 70), Align::MiddleLeft);
+  Write(board, PaperDollars(progress.papers), Label(42), At(1220, 50, 180, 58), Align::MiddleLeft);
   const Sprite* portrait = Art::TryGet("owner_" + std::string(house.id));
   const Spot frame = At(54, 50, 292, 330);
   portrait ? HostPortrait(board, frame, *portrait) : FigureFrame(board, frame, FrontView(house.ownerSprite));
-  Write(board, std::string(house.owner), Title(34), At(40, 398, 320, 48), Align::UpperCentre);
+  Write(board, std::string(house.owner), Label(34), At(40, 398, 320, 48), Align::UpperCentre);
   Write(board, std::string(house.trade), Body(26, Muted), At(40, 452, 320, 36), Align::UpperCentre);
   return board;
 }
@@ -142,7 +142,7 @@ void HousePage::AddService(Node& board, const Spot& spot, const Town::Service& s
   frame.effects.push_back({Ink, {2, 2}});
   ItemIcon(frame, PictureOf(service), Centred(w - 56, pictureHeight - 6),
            open ? Color{} : Color{0.3f, 0.24f, 0.18f, 1});
-  WritePlain(card, std::string(service.name), Title(wide ? 34 : 28, ink), At(20, nameY, w - 40, 54));
+  WritePlain(card, std::string(service.name), Label(wide ? 34 : 28, ink), At(20, nameY, w - 40, 54));
   WritePlain(card, std::string(service.desc), Body(wide ? 29 : 23, bright ? Ink : InkFaded),
              At(20, nameY + 60, w - 40, 276 - nameY), Align::UpperCentre);
   if (!open) {
@@ -191,7 +191,8 @@ void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) 
   const float w = spot.size.x;
   Picture& card = PaperSheet(board, spot);
   MakeCardButton(card, selected.empty() ? taken : selected == id, [this, id] { Select(id); });
-  WritePlain(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Poster(44, Ink), At(22, 14, w - 44, 54));
+  WritePlain(card, id == Town::Carried(progress) ? "STILL WANTED" : "WANTED", Headline(44, Ink),
+             At(22, 14, w - 44, 54));
   Mugshot(card, FromTop(70, 190, 158), boss, Ink);
   // The epithet stands on a line of its own, as in: Silas Crowe, the Mine Boss.
   const std::string whole = Words::Translated(boss.name), name = Words::WithoutEpithet(whole),
@@ -201,7 +202,7 @@ void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) 
     label.translates = false;
     return label;
   };
-  Text& who = addText(name, Title(27, Ink), 236, epithet.empty() ? 92 : 38);
+  Text& who = addText(name, Label(27, Ink), 236, epithet.empty() ? 92 : 38);
   who.wrap = epithet.empty(), who.align = Align::UpperCentre;
   if (!epithet.empty()) addText(epithet, Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
   AddPrice(card, Town::Reward(id), Gold);

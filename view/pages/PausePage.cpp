@@ -17,7 +17,7 @@ void PausePage::Build(Node& root) {
     Picture& chain = Draw(root, "ui_chain", FromTop(0, 18, length, x));
     chain.mode = Picture::Mode::Sliced, chain.borderScale = 0.5f, chain.repeats = true;
   }
-  Write(root, "PAUSED", Poster(96), Centred(500, 130, 0, 330));
+  Write(root, "PAUSED", Headline(96), Centred(500, 130, 0, 330));
   Draw(root, "ui_rule", Centred(384, 32, 0, 260));
   int count = 0;
   Node* last = nullptr;

@@ -14,7 +14,7 @@ QuestionPage::QuestionPage(Question asked, std::function<void()> ifYes)
 void QuestionPage::Build(Node& root) {
   Dim(root, 0.6f);
   Picture& card = GrowForTouch(Boards(root, Centred(900, 420)), 1.5f);
-  Write(card, question.title, Poster(54, {0.98f, 0.86f, 0.6f, 1}), FromTop(36, 820, 70));
+  Write(card, question.title, Headline(54, {0.98f, 0.86f, 0.6f, 1}), FromTop(36, 820, 70));
   Write(card, question.body, Body(28), FromTop(120, 800, 170), Align::UpperCentre);
   const bool hasNo = !question.no.empty();
   Picture& yes = OnPress(Button(card, question.yes, FromBottom(40, 360, 76, hasNo ? -200 : 0)), [this] {

@@ -66,7 +66,7 @@ void RidersPage::Build(Node& root) {
   Picture& riderBoard = PaperSheet(page, boardAt(margin, riderWidth));
   Picture& kitBoard = Boards(page, boardAt(margin + riderWidth + gap, kitWidth));
   Picture& cardsBoard = Boards(page, boardAt(1920 - margin - cardsWidth, cardsWidth));
-  Write(page, "WHO RIDES OUT?", Poster(72), FromTop(44, 1600, 90));
+  Write(page, "WHO RIDES OUT?", Headline(72), FromTop(44, 1600, 90));
   const float extraHeight = touch ? 0 : 50;  // of the figure; on touch devices the larger letters below it need this
   figure = &RiderStage(riderBoard, FromTop(40, riderWidth - 72, 420 + extraHeight), 3);
   details = &AddAt(riderBoard, "About", At(0, 80 + extraHeight, riderWidth, touch ? 714 : 634));
@@ -79,8 +79,8 @@ void RidersPage::Build(Node& root) {
 
   // "DIFFICULTY" stands on the button: above it, it would look like the heading of the riders' cards.
   Picture& difficultyButton = Button(cardsBoard, "", FromTop(12, 320, touch ? 112 : 100));
-  Write(difficultyButton, "DIFFICULTY", Title(20, Brass), FromTop(14, 300, 26));
-  difficultyText = &Write(difficultyButton, "", Title(30), FromBottom(touch ? 10 : 4, 300, 62));
+  Write(difficultyButton, "DIFFICULTY", Label(20, Brass), FromTop(14, 300, 26));
+  difficultyText = &Write(difficultyButton, "", Label(30), FromBottom(touch ? 10 : 4, 300, 62));
   OnPointer(OnPress(difficultyButton, [this] { PickDifficulty((progress.difficulty + 1) % 3); })).enter = [this] {
     DescribeDifficulty();
   };
@@ -163,7 +163,7 @@ void RidersPage::ShowRider() {
 
   details->Clear();
   const float width = details->size.x - 60, textHeight = details->size.y - 550;
-  WritePlain(*details, rider.name, Title(46, Ink), FromTop(390, width + 20, 60));
+  WritePlain(*details, rider.name, Label(46, Ink), FromTop(390, width + 20, 60));
   if (locked) {
     WritePlain(*details, "LOCKED", Body(24, InkRed), FromTop(500, width, 34));
     WritePlain(*details, Content::HeroLockText(rider), Body(24, InkRed), FromTop(534, width, textHeight - 34),
@@ -211,7 +211,7 @@ void RidersPage::DescribeDifficulty() {
   constexpr float margin = 20;
   Picture& plate = EmptyPlate();
   const float width = about->size.x - 2 * margin;
-  Write(plate, difficultyText->text, Title(30, difficultyText->color), At(margin, 8, width, 40), Align::MiddleLeft);
+  Write(plate, difficultyText->text, Label(30, difficultyText->color), At(margin, 8, width, 40), Align::MiddleLeft);
   Write(plate, std::string(words), Body(24, Soft), At(margin, 60, width, AboutHeight - 70), Align::UpperLeft);
 }
 
@@ -240,15 +240,15 @@ void RidersPage::ShowKit() {
     const auto& [name, sign] = slots[slot];
     const float y = KitCardPitch * float(slot) + KitCardHeight / 2 - 20;
     Symbol(*kit, sign, At(0, y, 40, 40));
-    Write(*kit, name, Title(22, Brass), At(48, y, 110, 40), Align::MiddleLeft);
+    Write(*kit, name, Label(22, Brass), At(48, y, 110, 40), Align::MiddleLeft);
     for (int option = 0; option < OptionsInSlot; option++) AddKitCard(slot, option);
   }
   if (!rider.utility.empty()) {
     const UtilityDef& item = Content::Utility(rider.utility);
-    Write(*kit, "ACTIVE", Title(22, {0.55f, 0.85f, 1, 1}), At(0, ActiveTop + 20, 160, 40), Align::MiddleLeft);
+    Write(*kit, "ACTIVE", Label(22, {0.55f, 0.85f, 1, 1}), At(0, ActiveTop + 20, 160, 40), Align::MiddleLeft);
     Picture& active = Button(*kit, "", At(KitCardX, ActiveTop, kit->size.x - KitCardX, ActiveHeight));
     Icon(active, item.sprite, {Left, {14, 0}, {64, 64}});
-    Write(active, item.name + "  [Space]", Title(21), {Left, {92, 0}, {470, 40}}, Align::MiddleLeft);
+    Write(active, item.name + "  [Space]", Label(21), {Left, {92, 0}, {470, 40}}, Align::MiddleLeft);
     OnPointer(OnPress(active, {})).enter = [this, &item] { Describe(ItemKind::Utility, item.id); };
   }
   if (focus && pages->Top() == this) Engine::FocusNear(*focus);
@@ -266,7 +266,7 @@ void RidersPage::AddKitCard(int slot, int option) {
   MarkChosen(card, worn);
   ItemIcon(card, Content::ItemIcon(id), FromTop(4, width - 30, open ? 82 : 62),
            open ? Color{} : Color{0.14f, 0.12f, 0.1f, 1});
-  Write(card, Content::ItemName(id), Title(24, open ? Paper : Color{0.55f, 0.5f, 0.45f, 1}),
+  Write(card, Content::ItemName(id), Label(24, open ? Paper : Color{0.55f, 0.5f, 0.45f, 1}),
         FromTop(open ? 84 : 60, width - 14, 34));
   if (worn) Symbol(card, "ui_tick", {TopRight, {-14, -14}, {34, 34}});
   if (!open) {
@@ -289,7 +289,7 @@ void RidersPage::Describe(ItemKind kind, const std::string& id) {
   const float right = about->size.x - margin, head = (gun ? column : right) - beside - 10;
   Picture& plate = EmptyPlate();
   ItemIcon(plate, item.sprite, At(margin, 10, 100, 62));
-  Write(plate, item.name, Title(30, color), At(beside, 8, head, 40), Align::MiddleLeft).wrap = false;
+  Write(plate, item.name, Label(30, color), At(beside, 8, head, 40), Align::MiddleLeft).wrap = false;
   Write(plate, item.type, Body(21, color), At(beside, 46, head, 28), Align::MiddleLeft);
   if (gun) StatGrid(plate, {margin, -82}, Content::Weapon(id), 21, 218, 156, 32);
   const Spot words = gun ? At(column, 16, right - column, AboutHeight - 26) : At(margin, 88, right - margin, 98);

@@ -39,7 +39,7 @@ RoutePage::RoutePage(const Progress& record, Offer what, std::function<void(int 
 void RoutePage::Build(Node& root) {
   const int n = int(offer.stops.size());
   LamplitWall(root);
-  Text& heading = Write(root, n > 1 ? "The trail forks" : "The trail ahead", Poster(72), FromTop(120, 1800, 110));
+  Text& heading = Write(root, n > 1 ? "The trail forks" : "The trail ahead", Headline(72), FromTop(120, 1800, 110));
   float mapX = -286, mapScale = MapScale;
   notesX = NotesX;
   if (Engine::IsTouchDevice()) {  // the notes are larger, and the map fills what they leave
@@ -74,8 +74,8 @@ void RoutePage::AddNote(Node& root, int i) {
   };
   notes.push_back(&note);
 
-  WritePlain(note, "[" + std::to_string(i + 1) + "]", Title(30, InkRed), FromTop(22, 70, 44, -222));
-  WritePlain(note, stop.name, Title(30, Ink), FromTop(22, 380, 44, 26));
+  WritePlain(note, "[" + std::to_string(i + 1) + "]", Label(30, InkRed), FromTop(22, 70, 44, -222));
+  WritePlain(note, stop.name, Label(30, Ink), FromTop(22, 380, 44, 26));
   WritePlain(note, stop.tagline, Hand(17, InkSoft), FromTop(68, 500, 62)).lineSpacing = 1.15f;
   const bool plain = stop.perk.empty();
   WritePlain(note, plain ? "No bonus on this trail." : stop.perk, Body(23, plain ? InkFaded : InkGreen),
@@ -94,7 +94,7 @@ void RoutePage::AddBountyLine(Node& note, const BiomeDef& stop) {
     return WritePlain(note, std::move(text), type, FromTop(y, 418, float(type.size) * 1.3f, 55), Align::MiddleLeft);
   };
   const BiomeDef& there = *offer.bountyStop;
-  addLine("YOUR BOUNTY IS THIS WAY", Title(21, InkRed), 216);
+  addLine("YOUR BOUNTY IS THIS WAY", Label(21, InkRed), 216);
   std::string name = offer.bounty->name;
   if (Engine::IsTouchDevice())
     name = Words::WithoutEpithet(std::move(name));  // the larger letters leave no room for it

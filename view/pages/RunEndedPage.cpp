@@ -107,7 +107,7 @@ float RunEndedPage::AddItems(Node& column, float y) {
   const std::vector<ItemTip::Item>& items = result.carried;
   if (items.empty()) return y;
   Node& block = AddAt(column, "Carried", FromTop(y, ColumnWidth, column.size.y - y - 128));
-  WritePlain(block, "CARRIED", Title(22, InkRed), FromTop(0, 600, 30));
+  WritePlain(block, "CARRIED", Label(22, InkRed), FromTop(0, 600, 30));
   // As large as they fit. If they do not fit even at the smallest size, the list scrolls, and shows whole rows.
   const float room = block.size.y - 40;
   const auto rowsAt = [&](float pitch) { return RowsOf(items, int(ColumnWidth / pitch)); };
@@ -135,7 +135,7 @@ void RunEndedPage::AddKiller(Node& paper) {
   const Killer killer = KillerOf(result.killedBy);
   Picture& card = Box(paper, {Right, {-44, 30}, {390, 600}}, {0.88f, 0.8f, 0.63f, 1});
   card.effects.push_back({Ink, {2, 2}});
-  WritePlain(card, "PUT IN THE GROUND BY", Title(24, InkRed), FromTop(28, 352, 34));
+  WritePlain(card, "PUT IN THE GROUND BY", Label(24, InkRed), FromTop(28, 352, 34));
   const Spot frame = FromTop(76, 280, 280);
   const std::string name(killer.enemy ? Art::PersonName(killer.enemy->sprite) : "");
   const Sprite* portrait = name.empty() ? nullptr : Art::TryGet("killer_" + name);
@@ -144,7 +144,7 @@ void RunEndedPage::AddKiller(Node& paper) {
   } else {
     killer.enemy ? Mugshot(card, frame, *killer.enemy, Ink) : FigureFrame(card, frame, killer.picture, Ink);
   }
-  WritePlain(card, killer.name, Title(30, Ink), FromTop(374, 352, 76));
+  WritePlain(card, killer.name, Label(30, Ink), FromTop(374, 352, 76));
   WritePlain(card, killer.epitaph, Body(22, InkSoft), FromTop(456, 340, 116), Align::UpperCentre);
 }
 
@@ -162,7 +162,7 @@ void RunEndedPage::Build(Node& root) {
   if (killed) AddKiller(paper);
   Node& column = AddAt(paper, "Column", FromTop(0, ColumnWidth, height, killed ? -210 : 0));
   heading = &WritePlain(column, result.won ? "THE FRONTIER IS SAFE ONCE MORE" : "HERE LIES A STRANGER",
-                        Poster(96, result.won ? Ink : InkRed), FromTop(30, ColumnWidth, 100));
+                        Headline(96, result.won ? Ink : InkRed), FromTop(30, ColumnWidth, 100));
   heading->minSize = 36;
   Text& epitaph = WritePlain(column, "<i>" + result.epitaph + "</i>", Body(28, Ink), FromTop(136, ColumnWidth, 40));
   epitaph.minSize = 16;

@@ -36,9 +36,9 @@ void SettingsPage::AddRow(Node& root, const char* name, Value value, Change chan
   const float y = layout.firstY - layout.height * float(line);
   Picture& row = Box(root, Centred(layout.width, layout.height, x, y), {0, 0, 0, 0});
   Box(row, FromBottom(0, layout.width - 40, 2), Ink.Fade(0.28f));  // leads the eye from the name to its value
-  WritePlain(row, name, Title(32, Ink), {Left, {28, 0}, {layout.nameWidth, 50}}, Align::MiddleLeft);
+  WritePlain(row, name, Label(32, Ink), {Left, {28, 0}, {layout.nameWidth, 50}}, Align::MiddleLeft);
   const float valueRight = layout.margin + layout.arrowSize.x;
-  BindText(WritePlain(row, " ", Title(32, Ink), {Right, {-valueRight, 0}, {layout.valueWidth, 50}}), std::move(value));
+  BindText(WritePlain(row, " ", Label(32, Ink), {Right, {-valueRight, 0}, {layout.valueWidth, 50}}), std::move(value));
   const auto addArrow = [&](const char* label, float right, int step) {
     OnPress(Button(row, label, {Right, {-right, 0}, layout.arrowSize}),
             [change, step] { change(step), Settings::Save(); });
@@ -65,7 +65,7 @@ void SettingsPage::Build(Node& root) {
   rowCount = 0;
   LamplitWall(root);
   PaperSheet(root, touch ? Centred(1850, 562, 0, 40) : Centred(1410, 738, 0, -13));
-  Text& title = Write(root, "SETTINGS", Poster(96), FromTop(touch ? 60 : 56, 1200, 120));
+  Text& title = Write(root, "SETTINGS", Headline(96), FromTop(touch ? 60 : 56, 1200, 120));
   OnPointer(title).click = [this] { titleClicks++; };
 
   AddRow(

@@ -62,10 +62,10 @@ void SplashPage::AddSunrise(Node& root) {
   if (emblem->sprite) emblem->size = {emblem->sprite->w, emblem->sprite->h};
   addLayer("studio_ground");
 
-  Text& name = WritePlain(*sunrise, "TAMSEK", Title(150, {0.97f, 0.89f, 0.69f, 1}), Centred(1400, 180, 0, -290));
+  Text& name = WritePlain(*sunrise, "TAMSEK", Label(150, {0.97f, 0.89f, 0.69f, 1}), Centred(1400, 180, 0, -290));
   name.translates = false;
   name.effects = {{Letters, {3, -3}}, {Letters.Fade(0.75f), {6, -8}, false}};
-  WritePlain(*sunrise, "G  A  M  I  N  G", Title(40, Warm), Centred(700, 60, 0, -410)).translates = false;
+  WritePlain(*sunrise, "G  A  M  I  N  G", Label(40, Warm), Centred(700, 60, 0, -410)).translates = false;
   for (const float x : {-330.f, 330.f}) Box(*sunrise, Centred(150, 4, x, -410), Warm);
   veil = &Fill(*sunrise, Dark);
 }
@@ -78,13 +78,13 @@ void SplashPage::AddNotices(Node& root) {
   notices->Stretch();
   LamplitWall(*notices);
   PaperSheet(*notices, FromTop(top - 32, width + 110, bottom - top + 30));
-  Write(*notices, "BEFORE YOU RIDE", Poster(64, {0.98f, 0.86f, 0.6f, 1}), FromTop(50, 1400, 90));
+  Write(*notices, "BEFORE YOU RIDE", Headline(64, {0.98f, 0.86f, 0.6f, 1}), FromTop(50, 1400, 90));
 
   // One size for all, the largest at which they fit in this language.
   std::vector<Text*> bodies;
   std::vector<Text*> headings;
   for (const auto& [heading, body] : Texts) {
-    headings.push_back(&WritePlain(*notices, heading, Title(34, InkRed), FromTop(0, width, 48), Align::MiddleLeft));
+    headings.push_back(&WritePlain(*notices, heading, Label(34, InkRed), FromTop(0, width, 48), Align::MiddleLeft));
     bodies.push_back(&WritePlain(*notices, body, Body(30, Ink), FromTop(0, width, 100), Align::UpperLeft));
     bodies.back()->bestFit = bodies.back()->cutLines = false;
     bodies.back()->lineSpacing = 1.1f;

@@ -61,7 +61,7 @@ float PitchOf(std::string_view name) {
 TalkBox::TalkBox()
     : canvas(Engine::MakeCanvas("Talk", 18)),
       box(Panel(canvas.root, FromBottom(60, 1180, 236))),
-      name(Write(box, "", Title(36, Gold), At(40, 22, 1100, 48), Align::UpperLeft)),
+      name(Write(box, "", Label(36, Gold), At(40, 22, 1100, 48), Align::UpperLeft)),
       body(Write(box, "", Body(28), At(40, 80, 1100, 110), Align::UpperLeft)),
       rule(Box(box, At(40, 70, 1100, 2), Brass.Fade(0.35f))) {
   body.wrap = true, body.minSize = 16;

@@ -56,7 +56,7 @@ void TownLedgerPage::Build(Node& root) {
   Picture& book = GrowForTouch(Draw(root, "ui_ledger", Centred(1500, 860)));
   book.takesHits = true;
 
-  WritePlain(book, "Dusty Hollow", Title(38, Ink), At(64, 42, 420, 50), Align::MiddleLeft);
+  WritePlain(book, "Dusty Hollow", Label(38, Ink), At(64, 42, 420, 50), Align::MiddleLeft);
   WritePlain(book, "as planned by A. Reed, Sheriff", Body(20, InkSoft), At(390, 56, 330, 30), Align::MiddleRight);
   Draw(book, "sk_street", At(52, 421, 932, 68), {1, 1, 1, 0.7f});
   WritePlain(book, "to the trail", Body(18, InkSoft), At(118, 444, 160, 24), Align::MiddleLeft);
@@ -70,7 +70,7 @@ void TownLedgerPage::Build(Node& root) {
                                                : "Every line is paid. Dusty Hollow is a town.",
              Body(22, busy ? InkRed : InkSoft), At(64, 752, 650, 64), Align::MiddleLeft);
 
-  WritePlain(book, PaperDollars(progress.papers), Title(36, Ink), At(1036, 44, 200, 48), Align::MiddleLeft);
+  WritePlain(book, PaperDollars(progress.papers), Label(36, Ink), At(1036, 44, 200, 48), Align::MiddleLeft);
   OnPressBack(Button(book, "X", At(1400, 42, 52, 52), 28), [this] { pages->Back(); }).TheButton()->focusOrder = 2;
   AddServices(book);
   AddOffer(book);
@@ -120,7 +120,7 @@ void TownLedgerPage::AddServices(Node& book) const {
   const auto write = [&](std::string text, const Type& type, float y, float h) -> Text& {
     return WritePlain(book, std::move(text), type, At(1036, y, 400, h), Align::MiddleLeft);
   };
-  write(std::string(house.name), Title(30, Ink), 122, 62);
+  write(std::string(house.name), Label(30, Ink), 122, 62);
   write(std::string(house.owner), Body(22, InkSoft), 186, 28);
   write(built ? "Stands." : raising ? "Going up." : "A staked lot.", Body(22, built ? InkGreen : InkRed), 214, 28);
   const std::vector<const Town::Service*> lines = PaidServicesOf(selected);
@@ -141,7 +141,7 @@ void TownLedgerPage::AddServices(Node& book) const {
     const float y = 272 + 96 * float(i);
     AddFrame(book, At(1036, y + 5, 22, 22), color, 2);
     if (there) Box(book, At(1041, y + 10, 12, 12), color);
-    WritePlain(book, std::string(line.name), Title(22, there ? Ink : color), At(1072, y, 364, 32), Align::MiddleLeft);
+    WritePlain(book, std::string(line.name), Label(22, there ? Ink : color), At(1072, y, 364, 32), Align::MiddleLeft);
     WritePlain(book, std::string(line.desc), Body(19, there ? Ink : InkSoft), At(1072, y + 38, 364, 50),
                Align::UpperLeft);
   }
@@ -151,7 +151,7 @@ void TownLedgerPage::AddOffer(Node& book) {
   if (PaidServicesOf(selected).empty()) return;
   const Town::Plan plan = Town::PlanFor(progress, selected);
   const auto status = [&](const char* text, Color color) {
-    WritePlain(book, text, Title(26, color), At(1036, 590, 400, 40), Align::MiddleLeft);
+    WritePlain(book, text, Label(26, color), At(1036, 590, 400, 40), Align::MiddleLeft);
   };
   if (plan.done) return status("Finished.", InkGreen);
   if (plan.underWay) return status("Under way", InkRed);

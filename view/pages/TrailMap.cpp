@@ -150,7 +150,7 @@ void TrailMap::AddStop(const std::string& key, const char* name) {
   }
   if (offered) {
     const std::string number = "[" + std::to_string(option - trail.options.begin() + 1) + "]";
-    WritePlain(*paper, number, Title(28, InkRed), Centred(70, 40, x - 92, y + 100));
+    WritePlain(*paper, number, Label(28, InkRed), Centred(70, 40, x - 92, y + 100));
   }
   places[key] = {spot->pos, &ring, &drawing, offered, trail.pickable(key) && !state.locked};
 }
@@ -159,7 +159,7 @@ void TrailMap::AddMarkers() {
   if (const auto it = places.find(trail.bounty); it != places.end()) {
     Picture& poster = Draw(*paper, "map_wanted", Centred(86, 112, it->second.at.x + 80, it->second.at.y + 84));
     poster.angle = -8;
-    Text& wanted = WritePlain(poster, "WANTED", Poster(18, InkRed), FromTop(13, 78, 22));
+    Text& wanted = WritePlain(poster, "WANTED", Headline(18, InkRed), FromTop(13, 78, 22));
     wanted.name = "Printed", wanted.minSize = 8, wanted.readableSize = 0;
   }
   const auto it = places.find(trail.here);

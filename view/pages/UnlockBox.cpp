@@ -75,13 +75,13 @@ void UnlockBox::Show(const Sim::HeroDef& rider) {
 void UnlockBox::AddPoster(const Sim::HeroDef& rider) {
   Picture& sign = Boards(*content, Centred(1400, 840, 0, 26));
   poster = &sign;
-  heading = &Write(sign, "A NEW RIDER JOINS YOU!", Poster(84, Gold), FromTop(34, 1300, 110));
+  heading = &Write(sign, "A NEW RIDER JOINS YOU!", Headline(84, Gold), FromTop(34, 1300, 110));
   Picture& bill = PaperSheet(sign, FromBottom(44, 1300, 640));
   figure = &RiderStage(bill, At(40, 40, 600, 560), 4);
   standing = &Art::Seq("rider_" + rider.sprite + "H1", 2);
   galloping = &Art::Seq("horse_m_thoroughbred_" + rider.sprite, Art::GallopFrames);
   Node& about = AddAt(bill, "About", At(680, 40, 580, 560));
-  WritePlain(about, rider.name, Title(72, Ink), FromTop(0, 580, 96));
+  WritePlain(about, rider.name, Label(72, Ink), FromTop(0, 580, 96));
   Draw(about, "ui_rule", FromTop(98, 384, 32), InkSoft);
   WritePlain(about, rider.perk, Body(30, Ink), FromTop(138, 560, 150), Align::UpperCentre);
   Box(about, FromBottom(10, 520, 4), InkSoft);
@@ -176,8 +176,8 @@ void UnlockBox::AddCard(const Unlocked& it, Engine::Vec2 at, float when) {
   addLine(it.kind == Unlocked::Deed  ? "DEED DONE!"
           : it.kind == Unlocked::Kit ? "A NEW KIT FOR YOUR RIDER!"
                                      : "NEW ITEM UNLOCKED!",
-          Title(20, InkRed), 14);
-  addLine(deed ? deed->name : Sim::Content::ItemName(it.id), Title(30, Ink), 44);
+          Label(20, InkRed), 14);
+  addLine(deed ? deed->name : Sim::Content::ItemName(it.id), Label(30, Ink), 44);
   if (deed) addLine(Sim::Content::ItemName(it.id), Body(24, InkGreen), 88);
   addLine(it.id.starts_with("shop_") ? "General stores stock more from now on!"
           : it.kind == Unlocked::Kit ? "Pick it on the hero screen!"

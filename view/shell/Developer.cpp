@@ -27,7 +27,7 @@ void GameRoot::MakeDevPanel() {
                             }});
   Engine::Canvas& canvas = Engine::MakeCanvas("Developer mode", 60);
   canvas.takesHits = false;
-  devLabel = &UiKit::Write(canvas.root, "DEVELOPER MODE", UiKit::Title(22, {1, 0.45f, 0.3f, 0.9f}),
+  devLabel = &UiKit::Write(canvas.root, "DEVELOPER MODE", UiKit::Label(22, {1, 0.45f, 0.3f, 0.9f}),
                            {UiKit::BottomRight, {}, {420, 30}}, Engine::Align::LowerRight);
 }
 

@@ -169,7 +169,7 @@ Effects::Fx& Effects::NewText(Vec2 p, std::string text, float charSize, Color c,
   fx.words = std::make_unique<Engine::TextItem>();
   fx.words->pos = p;
   fx.words->text = std::move(text);
-  fx.words->font = Art::Title();
+  fx.words->font = Art::Label();
   fx.words->size = 64;
   fx.words->charSize = charSize;
   fx.words->order = WordsOrder;

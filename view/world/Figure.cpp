@@ -13,7 +13,7 @@ Figure::Figure() {
   line.on = label.on = signText.on = false;
   label.unlit = signText.unlit = true;
   label.font = Art::Body();
-  signText.font = Art::Title();
+  signText.font = Art::Label();
   signText.charSize = 0.085f;
 }
 

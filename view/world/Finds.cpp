@@ -317,7 +317,7 @@ void Finds::ShowChoice(Figure& figure, const Pickup& pickup) {
   const bool near = pickup.choice >= Pickup::FlawlessPrizes && pickup.choice < Pickup::ReturnedPrizes;
   figure.label.on = true;
   figure.label.text = Words::Translated(pickup.LeavesOthers(w->player.bargain) ? "CHOOSE ONE" : "TAKE ONE MORE");
-  figure.label.font = Art::Title();
+  figure.label.font = Art::Label();
   figure.label.size = 64;
   figure.label.charSize = 0.11f;
   figure.label.color = Mix({1, 0.82f, 0.3f, 1}, {1, 1, 0.85f, 1}, std::abs(Wave(time, 3)));

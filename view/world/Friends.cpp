@@ -77,7 +77,7 @@ void Friends::Sync(const Ally& ally, float dt) {
   if (!ally.name.empty() && !ally.Ghost()) {
     a.label.on = true;
     a.label.text = Words::Translated(ally.name);
-    a.label.font = Art::Title();
+    a.label.font = Art::Label();
     a.label.charSize = 0.068f;
     a.label.color = {1, 0.9f, 0.62f, 1};
     a.label.pos = ally.pos + Up * NameHeight;

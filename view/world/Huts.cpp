@@ -24,7 +24,7 @@ int FrontOrder(IntRect hut) {
 
 Engine::TextItem Letters(Vec2 at, int size, float charSize, Color c, int order) {
   Engine::TextItem item;
-  item.font = Art::Title();
+  item.font = Art::Label();
   item.size = size;
   item.charSize = charSize;
   item.color = c;

@@ -51,7 +51,7 @@ void NameTags::Write(Figure& figure, const Npc& n) {
   figure.labelPlate.on = figure.label.on;
   if (!figure.label.on) return;
   figure.label.text = Words::Translated(n.name) + "\n<size=34>" + Words::Translated(std::string(trade)) + "</size>";
-  figure.label.font = Art::Title();
+  figure.label.font = Art::Label();
   figure.label.charSize = 0.066f;
   figure.label.align = Engine::Align::LowerCentre;
   figure.label.rich = true;

@@ -189,7 +189,7 @@ void Scenery::NameStores() {
                *post = Art::TryGet("sc_storepost");
   const auto addName = [&](Vec2 at, int order) {
     Engine::TextItem& text = storeNames.emplace_back();
-    text.font = Art::Title();
+    text.font = Art::Label();
     text.size = 64;
     text.charSize = 0.05f;
     text.color = SignWords;

@@ -73,7 +73,7 @@ void Props::SyncTrailSign(Thing& a) {
   Engine::TextItem& words = a.signText;
   words.on = true;
   words.text = Words::Translated("THE TRAIL");
-  words.font = Art::Title();
+  words.font = Art::Label();
   words.color = {0.16f, 0.07f, 0.03f, 1};
   words.size = 128;
   words.charSize = 0.032f;
