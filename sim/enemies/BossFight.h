@@ -32,6 +32,7 @@ bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt);  // returns w
 int PickMove(World& w, std::span<const int> moves);                 // rather not the last one again
 void BeginPhase(World& w, Enemy& e);
 std::string_view PhaseTitle(const Enemy& e);
+std::string PhaseNumeral(int phase);  // "I" for the first, 0
 std::string PickFloorBoss(const World& w);
 int BountyAt(int stop);  // gold, his card's REWARD; the paper dollars of a poster are Town::Reward
 

@@ -205,6 +205,11 @@ std::string_view PhaseTitle(const Enemy& e) {
   return KitOf(e.def->brain)->titles[size_t(e.phase)];
 }
 
+std::string PhaseNumeral(int phase) {
+  constexpr const char* numerals[] = {"I", "II", "III"};
+  return numerals[phase];
+}
+
 int PickMove(World& w, std::span<const int> moves) {
   int move = w.rng.Pick(moves);
   for (int i = 0; i < 4 && move == w.duel->lastMove && moves.size() > 1; ++i) move = w.rng.Pick(moves);

@@ -113,8 +113,7 @@ void Surroundings::Boss(const Context& now) {
   if (changing) {
     state = "   ·   cannot be hurt";
   } else if (e->def->boss) {
-    constexpr const char* numerals[] = {"I", "II", "III"};
-    state = std::string("   ·   ") + numerals[e->phase];
+    state = "   ·   " + PhaseNumeral(e->phase);
     phase = "  " + std::string(PhaseTitle(*e));
   }
   bossName.text = e->def->name + state + phase;

@@ -58,7 +58,7 @@ Effects::Fx& Feedback::ShowRing(Vec2 at, float seconds, int order, Vec2 width, C
 void Feedback::OnBossPhase(const SimEvent& e) {
   const Vec2 p = e.pos;
   fx.CancelWarnings();
-  hud.Banner(e.value >= 2 ? "PHASE III" : "PHASE II", e.text, {1, 0.82f, 0.4f, 1}, PhaseTime);
+  hud.Banner("PHASE " + PhaseNumeral(int(e.value)), e.text, {1, 0.82f, 0.4f, 1}, PhaseTime);
   hud.ScreenFlash({1, 0.9f, 0.6f, 0.7f}, 0.5f);
   feel.SlowMo(0.9f, 0.25f);
   feel.Shake(0.9f);
