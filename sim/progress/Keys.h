@@ -25,7 +25,7 @@ void EachKey(Progress& p, const Each& each) {
   each("bestSeed", Earned, p.bestSeed);
   each("run.settled", Chosen, p.settled);
   each("run.earned", Earned, p.earned);
-  each("quest.hailed", Chosen, p.announcedQuest);
+  each("quest.hailed", Chosen, p.knownQuest);
   for (const HeroDef& rider : Content::Heroes) each("loadout." + rider.id, Chosen, p.loadouts[rider.id]);
 
   each("meta.beaten", Earned, p.beaten);

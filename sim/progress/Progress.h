@@ -63,7 +63,7 @@ struct Progress {
   int pendingReward = 0;  // paper dollars that a boss has dropped; the sheriff hands over what was left lying
   std::string work;       // "build:" or "grow:" and a building; empty: none
   RideEnd lastRun = RideEnd::None;
-  std::string announcedQuest;
+  std::string knownQuest;
   std::optional<Vec2> place;  // where the rider last stood
   bool missedWarn = false, krellProof = false, sheriffMet = false, sheriffPaid = false;
   bool arrived = false, ledgerSeen = false, purseFilled = false;

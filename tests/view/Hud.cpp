@@ -306,7 +306,7 @@ TEST(GameHud, ANewQuestIsAnnouncedBeforeItsBoardComes) {
     double announcedAt = 0, boardAt = 0;
     play.start = [&](Play& p) {
       p.progress.tutorialDone = p.progress.arrived = true;
-      if (known) p.progress.announcedQuest = "sheriff";
+      if (known) p.progress.knownQuest = "sheriff";
       p.EnterTown();
     };
     play.frame = [&](Play&) {
@@ -316,7 +316,7 @@ TEST(GameHud, ANewQuestIsAnnouncedBeforeItsBoardComes) {
       }
     };
     play.end = [&](Play& p) {
-      EXPECT_EQ(p.progress.announcedQuest, "sheriff");
+      EXPECT_EQ(p.progress.knownQuest, "sheriff");
       EXPECT_NEAR(announcedAt, known ? 0 : 3.4, 0.1);
       EXPECT_NEAR(boardAt, known ? 3.6 : 6, 0.2);
     };

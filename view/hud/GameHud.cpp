@@ -165,7 +165,7 @@ static std::vector<Engine::Rect> BannerPlaces(const HudParts::Context& now) {
 
 void GameHud::Update(const HudFrame& frame) {
   const Engine::Screen& screen = Engine::TheScreen();
-  announcedQuest.clear();
+  newQuest.clear();
   if (!w || screen.w <= 0 || screen.h <= 0) return;
   canvas.root.Show(!frame.bossEnters);
   const float unit = canvas.Scale();
@@ -174,7 +174,7 @@ void GameHud::Update(const HudFrame& frame) {
   sheet.FitToScreen();
   weapons.Update(now, gear.IsOpen());
   vignette.Show(!PostFx::SetRim(vignette.color.a));
-  announcedQuest = tasks.UpdateQuest(now, messages, gear.IsOpen());
+  newQuest = tasks.UpdateQuest(now, messages, gear.IsOpen());
   vitals.Update(now);
   Map(now);
   const bool large = gear.IsOpen() || plan.Large();
@@ -188,7 +188,7 @@ void GameHud::Update(const HudFrame& frame) {
     covered.insert(covered.end(), boxes.begin(), boxes.end());
   }
   bannerPlaces = BannerPlaces(now);
-  announced = messages.WordBoxes();
+  wordBoxes = messages.WordBoxes();
   tasks.UpdateBubbles(now, gear.IsOpen());
   surroundings.UpdateThreats(now, large);
   sheet.ShadeWorld();

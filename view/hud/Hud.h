@@ -76,11 +76,11 @@ struct Hud {
   // In pixels of the screen
   std::vector<Engine::Rect> covered;       // by the display's boards and a phone's controls
   std::vector<Engine::Rect> bannerPlaces;  // of banners and toasts
-  std::vector<Engine::Rect> announced;     // the words that are seen there now
+  std::vector<Engine::Rect> wordBoxes;     // the words that are seen there now
 
   bool mapOpen = false;         // the full map lies over the game, which waits
   bool mapHold = false;         // it stays open without a key: the touch controls' switch
-  std::string announcedQuest;   // the quest that was announced in this frame; the shell notes it
+  std::string newQuest;         // its banner has come in this frame; the shell notes it
   std::optional<int> travelTo;  // the room that was picked on it in this frame; the shell takes the rider there
 };
 

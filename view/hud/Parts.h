@@ -179,7 +179,7 @@ class Messages {
   Color flashColor;
 };
 
-// --- Tasks.cpp: what to do next, and what people offer
+// --- Tasks.cpp: the boards headed TASK, for a quest in town and a lesson of the tutorial; and what people offer
 class Tasks {
  public:
   explicit Tasks(Sheet& sheet);

@@ -21,7 +21,7 @@ namespace Dravo::View::HudParts {
 namespace {
 
 constexpr Color Tag{0.85f, 0.62f, 0.32f, 1}, Speech{1, 0.86f, 0.45f, 0.98f};
-constexpr float ArrivalRead = Hud::PlaceNameTime + 0.2f;  // then a new quest is announced,
+constexpr float ArrivalRead = Hud::PlaceNameTime + 0.2f;  // the town's name is read first, then a new quest's banner,
 constexpr float QuestRead = 2.4f;                         // and then its board comes
 constexpr double QuestSlide = 0.5;
 constexpr float Near = 1.6f, Far = 9;  // distances between which a bubble is shown
@@ -65,7 +65,7 @@ Tasks::Tasks(Sheet& sheet)
 
 // === What the town wants next
 
-// A new quest is announced over the game before its board slides in.
+// A new quest has a banner before its board slides in.
 std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gearOpen) {
   quest.Show(false);
   const std::optional<Town::Quest> next = now.w.run.town ? Town::NextQuest(*now.w.progress) : std::nullopt;
@@ -74,13 +74,14 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
     return {};
   }
   if (now.frame.paused || gearOpen || now.IsListening()) return {};  // a talk lies over its place
-  std::string announced;
+  std::string newQuest;
   if (next->key != questKey) {
-    if (questKey.empty() && messages.BannerAge(now.time) < ArrivalRead) return {};
+    const bool justArrived = questKey.empty();
+    if (justArrived && messages.BannerAge(now.time) < ArrivalRead) return {};
     questKey = next->key;
     questAt = now.time;
-    if (now.w.progress->announcedQuest != questKey) {
-      announced = questKey;
+    if (now.w.progress->knownQuest != questKey) {
+      newQuest = questKey;
       questAt += QuestRead;
       messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, QuestRead);
       Snd::Play("Cue", 0.7f, 1, 0.06f);
@@ -93,7 +94,7 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
   const float left = 1 - Clamp01(float((now.time - questAt) / QuestSlide));
   quest.pos.x = PlaceOf(Part::Quest).pos.x - 544 * left * left * left;
   quest.Show(left < 1);
-  return announced;
+  return newQuest;
 }
 
 // === What the first ride teaches
