@@ -32,7 +32,7 @@ const Service* ServiceAt(std::string_view building, int tier) {
 bool FirstHunt(const Progress& p) {
   return p.Stat(Tally::Runs) == 0;
 }
-bool SheriffTask(const Progress& p) {
+bool SheriffQuest(const Progress& p) {
   return FirstHunt(p) && !p.sheriffMet;
 }
 

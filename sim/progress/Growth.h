@@ -10,8 +10,8 @@
 // something here stores the progress afterwards.
 namespace Dravo::Sim::Town {
 
-bool FirstHunt(const Progress& p);    // no ride has been counted yet
-bool SheriffTask(const Progress& p);  // until he has seen the stranger, other doors and the trail stay shut
+bool FirstHunt(const Progress& p);     // no ride has been counted yet
+bool SheriffQuest(const Progress& p);  // until he has seen the stranger, other doors and the trail stay shut
 
 // --- Houses
 

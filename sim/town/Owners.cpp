@@ -76,7 +76,7 @@ void MeetOwner(World& w, Npc& n) {
   const Building* house = Find(n.of);
   if (!house) return;
   const bool sheriff = house->id == House::Sheriff;
-  if (SheriffTask(p)) {
+  if (SheriffQuest(p)) {
     if (sheriff && !w.town->escort) {
       n.talked = true;
       return StartSheriffWelcome(w);

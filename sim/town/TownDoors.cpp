@@ -28,7 +28,7 @@ void Refuse(World& w, std::string_view why) {
 void TakeTrail(World& w) {
   w.town->trailArmed = false;
   w.town->warpCd = TrailRest;
-  if (SheriffTask(*w.progress)) return Refuse(w, "You should find the sheriff first before you ride out.");
+  if (SheriffQuest(*w.progress)) return Refuse(w, "You should find the sheriff first before you ride out.");
   w.player.vel = {};
   w.player.interactCd = 0.6f;
   w.Emit(Ev::TrailStart, w.player.pos);
@@ -71,7 +71,7 @@ void UpdateDoors(World& w, const InputState& input) {
   if (town.trailArmed && Dist(at, TrailHead) < TrailReach) return TakeTrail(w);
   for (const Npc* n : w.npcs) {
     if (n->kind != Interact::Door || !Enters(*n, at, input.move.y)) continue;
-    if (n->index == InnerDoor || !SheriffTask(*w.progress) || n->of == House::Sheriff) return Warp(w, *n);
+    if (n->index == InnerDoor || !SheriffQuest(*w.progress) || n->of == House::Sheriff) return Warp(w, *n);
     town.warpCd = RefusedRest;
     return Refuse(w, "You should find the sheriff first before you go knocking on doors.");
   }

@@ -82,7 +82,7 @@ void Props::SyncTrailSign(Thing& a) {
   Shadow(a, a.at, 1.6f, 0);
   const float height = Town::TrailHead.y + 1.1f, grey = 0.93f + 0.07f * Wave(time, 2.6);
   Show(a.arrow, Art::TryGet("ui_doorarrow"), {Town::RoadX(height), height}, DebrisOrder);
-  a.arrow.on &= !Town::SheriffTask(*w->progress);  // the trail is shut until then
+  a.arrow.on &= !Town::SheriffQuest(*w->progress);  // the trail is shut until then
   a.arrow.flipY = true;
   a.arrow.color = {grey, grey, grey, 1};
   ShowHalo(a, a.at + Up * 3.4f, 2.6f, {1, 0.8f, 0.45f, 0.22f + 0.05f * Wave(time, 3)}, a.body.order - 1);
