@@ -95,7 +95,7 @@ struct Regular {
         if (e.type != Ev::BossDie) continue;
         leaves = tick + rng.RangeInt(0, 600);
         const bool clean = w.run.hits == w.duel->hitsAt;
-        if (w.floorBoss == poster && paid.insert(poster).second) earned += Town::Reward(poster);
+        if (w.floorBoss == poster && paid.insert(poster).second) earned += Town::BountyOf(poster);
         if (clean && paid.insert("clean " + w.floorBoss).second) ++earned;
       }
       w.events.clear();
@@ -143,7 +143,7 @@ SoakReport SoakMoney(uint64_t seed) {
   for (int ride = 1; ride <= Rides; ++ride) {
     player.RideOut();
     player.VisitTown();
-    if (p.papers + p.pendingReward == player.earned) continue;
+    if (p.papers + p.pendingPapers == player.earned) continue;
     report.text += "ride " + std::to_string(ride) + ": has " + std::to_string(p.papers) + " paper dollars and earned " +
                    std::to_string(player.earned) + "\n";
     report.failed = true;

@@ -149,7 +149,7 @@ std::deque<RelicDef> RelicTable() {
     "A deal with the devil: all weapons deal double damage, but you can never have more than 2 hearts.",
     [](Stats& s) { s.devil = true; }),
   R("star_bounty",          "Bounty Hunter's Badge",              Common,    Star,   "Every kill pays $1 more.",
-    [](Stats& s) { s.bountyGold += 1; }),
+    [](Stats& s) { s.killGold += 1; }),
   R("star_sheriff",         "Sheriff's Star",                     Rare,      Star,   "+25% damage to bosses.",
     [](Stats& s) { s.bossDmg *= 1.25f; }),
   R("star_railroad",        "Railroad Detective's Shield",        Epic,      Star,

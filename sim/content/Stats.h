@@ -16,7 +16,7 @@ struct Stats {
   float knock = 1, bossDmg = 1;
   float poison = 0;
   float twinChance = 0;
-  int bountyGold = 0;
+  int killGold = 0;
   float blastSize = 1, blastDmg = 1, dogBite = 1;
   int floorArmor = 0, floorKeys = 0, floorDynamite = 0;
   float magMult = 1;

@@ -34,7 +34,7 @@ void BeginPhase(World& w, Enemy& e);
 std::string_view PhaseTitle(const Enemy& e);
 std::string PhaseNumeral(int phase);  // "I" for the first, 0
 std::string PickFloorBoss(const World& w);
-int BountyAt(int stop);  // gold, his card's REWARD; the paper dollars of a poster are Town::Reward
+int RewardAt(int stop);  // the gold that a boss drops there
 
 // --- SharedMoves.cpp: what moves are made of, and some relics
 void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how);

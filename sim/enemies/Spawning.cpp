@@ -154,7 +154,7 @@ void World::SpawnBoss(Room& room) {
   duel->hitsAt = run.hits;
   if (player.st->marshal) boss->hp = boss->maxHp * 0.85f;
   if (player.st->agent && !run.tutorial) SummonAgent(*this);
-  Emit(Ev::BossEntrance, boss->pos, {}, float(BountyAt(run.floor)), def.name);
+  Emit(Ev::BossEntrance, boss->pos, {}, float(RewardAt(run.floor)), def.name);
   if (def.brain == Brain::BossVoss) VossBegin(*this, *boss);
 }
 
@@ -169,7 +169,7 @@ std::string PickFloorBoss(const World& w) {
   return second && !biome.boss2.empty() ? biome.boss2 : biome.boss;
 }
 
-int BountyAt(int stop) {
+int RewardAt(int stop) {
   return (20 * stop + 45) / 2;
 }
 

@@ -23,7 +23,7 @@ const BiomeDef* BiomeOfBoss(std::string_view boss) {
   return nullptr;
 }
 
-int Reward(std::string_view boss) {
+int BountyOf(std::string_view boss) {
   const BiomeDef* biome = BiomeOfBoss(boss);
   return biome ? biome->stage + 1 : 1;
 }
@@ -80,7 +80,7 @@ void SettleBounty(Progress& p, const RunState& run) {
 }
 
 void LeavePapers(Progress& p) {
-  p.pendingReward = 0;
+  p.pendingPapers = 0;
   p.pendingBoss.clear();
 }
 

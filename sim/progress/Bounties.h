@@ -10,7 +10,7 @@
 namespace Dravo::Sim::Town {
 
 const BiomeDef* BiomeOfBoss(std::string_view boss);  // none: no stop has it
-int Reward(std::string_view boss);                   // paper dollars for his poster
+int BountyOf(std::string_view boss);                 // paper dollars for his poster
 std::vector<std::string_view> AllBosses();           // who can be on a poster
 
 void RollOffers(Progress& p, Rng& rng);       // three new posters

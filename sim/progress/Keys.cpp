@@ -128,7 +128,7 @@ void Repair(Progress& p) {
     for (auto& [key, n] : *counts) n = Clamp(n, -Most, Most);
   }
   p.papers = Clamp(p.papers, 0, Most);
-  p.pendingReward = Clamp(p.pendingReward, 0, 99);  // they may all lie on the ground at once
+  p.pendingPapers = Clamp(p.pendingPapers, 0, 99);  // they may all lie on the ground at once
 
   std::erase_if(p.bought, [](const std::string& id) { return !Town::FindService(id); });
   std::erase_if(p.offers, [](const std::string& boss) { return !Hunted(boss); });

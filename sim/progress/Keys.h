@@ -46,7 +46,7 @@ void EachKey(Progress& p, const Each& each) {
   each("town.stillopen", Earned, p.stillOpen);
   each("town.missed", Earned, p.missedWarn);
   each("town.pendingboss", Earned, p.pendingBoss);
-  each("town.pendingreward", Earned, p.pendingReward);
+  each("town.pendingreward", Earned, p.pendingPapers);
   each("town.met", Earned, p.met);
   each("town.krell", Earned, p.krellProof);
   each("town.sheriffmet", Earned, p.sheriffMet);

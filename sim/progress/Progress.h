@@ -60,7 +60,7 @@ struct Progress {
   NameSet newTier, bought, met, remarks;                 // bought: services for the next ride
   Names offers, lastOffers;                              // bosses on the sheriff's board
   std::string accepted, stillOpen, pendingBoss;          // bosses; empty: none
-  int pendingReward = 0;  // paper dollars that a boss has dropped; the sheriff hands over what was left lying
+  int pendingPapers = 0;  // paper dollars that a boss has dropped; the sheriff hands over what was left lying
   std::string work;       // "build:" or "grow:" and a building; empty: none
   RideEnd lastRun = RideEnd::None;
   std::string knownQuest;

@@ -40,14 +40,14 @@ void MeetRider(World& w, Npc& n) {
 
 void PayPending(World& w, const Npc& n) {
   Progress& p = *w.progress;
-  const int reward = p.pendingReward;
+  const int owed = p.pendingPapers;
   const std::string boss(PosterName(p.pendingBoss));
-  p.papers += reward;
-  p.pendingReward = 0;
+  p.papers += owed;
+  p.pendingPapers = 0;
   p.pendingBoss.clear();
   Say(w, n,
       "Well, I'll be. " + boss + " won't trouble decent folk again. The county owes you, and the county pays: " +
-          std::to_string(reward) + " paper dollar" + (reward == 1 ? "" : "s") + ", as promised.");
+          std::to_string(owed) + " paper dollar" + (owed == 1 ? "" : "s") + ", as promised.");
 }
 
 void SpeakOfMissed(World& w, const Npc& n) {
@@ -60,7 +60,7 @@ void SpeakOfMissed(World& w, const Npc& n) {
 // What the sheriff has to say before he shows his board. Returns whether a scene has begun instead.
 bool SheriffFirst(World& w, Npc& n) {
   const Progress& p = *w.progress;
-  const bool owes = p.pendingReward > 0, missed = p.missedWarn && !p.stillOpen.empty();
+  const bool owes = p.pendingPapers > 0, missed = p.missedWarn && !p.stillOpen.empty();
   if (owes) {
     PayPending(w, n);
   } else if (missed) {

@@ -54,7 +54,7 @@ void EmitDeath(World& w, const Enemy& e, const Bullet* src) {
 
 void PayPurse(World& w, const Enemy& e) {
   if (e.def->boss) {
-    w.SpawnGold(e.pos, BountyAt(w.run.floor));
+    w.SpawnGold(e.pos, RewardAt(w.run.floor));
     return;
   }
   if (w.run.tutorial || !w.rng.Chance(PurseChance)) return;
@@ -92,7 +92,7 @@ void LastBullet(World& w) {
 void KillBonuses(World& w, const Enemy& e) {
   Player& p = w.player;
   const Stats& st = *p.st;
-  for (int i = 0; i < st.bountyGold; ++i) Drop(w, e, PickupKind::Coin, 1);
+  for (int i = 0; i < st.killGold; ++i) Drop(w, e, PickupKind::Coin, 1);
   if (st.killStack) p.boons->killStreak = std::min(p.boons->killStreak + 1, LongestStreak);
   if (st.rateOnKill) p.boons->killRateT = 1.5f;
   if (st.killRoll) p.rollCd = 0;

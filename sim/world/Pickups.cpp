@@ -153,8 +153,8 @@ void TakeCoins(World& w, int amount) {
 
 void TakePapers(Progress& p, int amount) {
   p.papers += amount;
-  p.pendingReward = std::max(p.pendingReward - amount, 0);
-  if (p.pendingReward == 0) p.pendingBoss.clear();
+  p.pendingPapers = std::max(p.pendingPapers - amount, 0);
+  if (p.pendingPapers == 0) p.pendingBoss.clear();
 }
 
 void TakeAmmo(Player& p) {

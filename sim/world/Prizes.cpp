@@ -54,9 +54,9 @@ int ClaimBounty(World& w, const Enemy& boss) {
   std::string& accepted = w.progress->accepted;
   if (accepted != run.bounty) return 0;  // paid already
   accepted.clear();
-  const int reward = Town::Reward(boss.def->id);
-  w.Emit(Ev::BountyCleared, boss.pos, {}, float(reward), boss.def->name);
-  return reward;
+  const int bounty = Town::BountyOf(boss.def->id);
+  w.Emit(Ev::BountyCleared, boss.pos, {}, float(bounty), boss.def->name);
+  return bounty;
 }
 
 // A ride that continues from an old camp meets its bosses again, and must not earn their papers twice: Progress records
@@ -64,11 +64,11 @@ int ClaimBounty(World& w, const Enemy& boss) {
 // them, or the sheriff pays.
 void PayPapers(World& w, const Enemy& boss, bool flawless) {
   Progress& p = *w.progress;
-  int reward = ClaimBounty(w, boss);
-  if (reward > 0) p.pendingBoss = boss.def->id;
-  if (flawless && p.earned.insert("flawless:" + boss.def->id).second) ++reward;
-  p.pendingReward += reward;
-  DropPapers(w, boss.pos, p.pendingReward);
+  int papers = ClaimBounty(w, boss);
+  if (papers > 0) p.pendingBoss = boss.def->id;
+  if (flawless && p.earned.insert("flawless:" + boss.def->id).second) ++papers;
+  p.pendingPapers += papers;
+  DropPapers(w, boss.pos, p.pendingPapers);
 }
 
 void HealByRosary(World& w) {

@@ -224,11 +224,11 @@ TEST(Progress, ADamagedStoreInventsNothing) {
   p.accepted = "boss_nobody";
   p.stillOpen = "bandit";
   p.work = "build";
-  p.papers = p.pendingReward = std::numeric_limits<int>::max();
+  p.papers = p.pendingPapers = std::numeric_limits<int>::max();
   FromText("kills=2147483647;", p.stats);
   Repair(p);
   EXPECT_EQ(p.papers, 1'000'000'000);
-  EXPECT_EQ(p.pendingReward, 99);
+  EXPECT_EQ(p.pendingPapers, 99);
   EXPECT_EQ(p.stats, (Counts{{"kills", 1'000'000'000}}));
   EXPECT_EQ(p.difficulty, 2);
   EXPECT_EQ(p.tier, (Counts{{"bank", 0}, {"saloon", 2}}));

@@ -91,9 +91,9 @@ TEST(Growth, EachHouseSellsOneServiceForARide) {
 
 TEST(Bounties, NewPostersEachTime) {
   EXPECT_EQ(AllBosses().size(), 18u);
-  EXPECT_EQ(Reward("boss_bandit"), 1);
-  EXPECT_EQ(Reward("boss_sergeant"), 5);
-  EXPECT_EQ(Reward("nobody"), 1);
+  EXPECT_EQ(BountyOf("boss_bandit"), 1);
+  EXPECT_EQ(BountyOf("boss_sergeant"), 5);
+  EXPECT_EQ(BountyOf("nobody"), 1);
   Progress p = Ridden();
   Rng rng(3);
   p.accepted = "boss_gator";
@@ -144,14 +144,14 @@ TEST(Bounties, AreEarnedOnceForEachRide) {
     EXPECT_EQ(p.accepted, "");
     TakePapers(ride, taken);
     EXPECT_EQ(p.papers, taken);
-    EXPECT_EQ(p.pendingReward, 2 - taken);  // the sheriff pays it, unless his boss does
+    EXPECT_EQ(p.pendingPapers, 2 - taken);  // the sheriff pays it, unless his boss does
 
     const auto again = World::Load(*ride.floorSave, &p);
     EXPECT_EQ(Beat(*again, true), size_t(2 - taken));
     TakePapers(*again, 2);
     EXPECT_EQ(Beat(*World::Load(*ride.floorSave, &p), true), 0u);
     EXPECT_EQ(p.papers, 2);
-    EXPECT_EQ(p.pendingReward, 0);
+    EXPECT_EQ(p.pendingPapers, 0);
     EXPECT_EQ(p.Wins("poncho"), 1);
 
     SettleBounty(p, World::Load(*ride.floorSave, &p)->run);  // from that camp he rides home
@@ -182,7 +182,7 @@ TEST(Bounties, AreLostByWhoeverLeavesThemOnTheGround) {
     EXPECT_EQ(Beat(ride, false), 1u);
     EXPECT_EQ(p.pendingBoss, "boss_bandit");
     leave(ride);
-    EXPECT_EQ(p.pendingReward, 0);
+    EXPECT_EQ(p.pendingPapers, 0);
     EXPECT_EQ(p.pendingBoss, "");
   }
 }

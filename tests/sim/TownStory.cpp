@@ -235,7 +235,7 @@ TEST(TownStory, EveryHouseCanBeEnteredAndItsOwnerReached) {
 TEST(TownStory, TheMostUrgentIsSaidFirstAndOnce) {
   Progress p = Grown();
   p.pendingBoss = "forgotten";  // from an older store
-  p.pendingReward = 3;
+  p.pendingPapers = 3;
   p.missedWarn = true;
   p.stillOpen = "boss_bandit";
   p.tier["bank"] = 1;
@@ -264,7 +264,7 @@ TEST(TownStory, TheMostUrgentIsSaidFirstAndOnce) {
     ASSERT_EQ(Sim::Test::Count(s.w.events, Ev::TownMenu), 1);
     EXPECT_EQ(Sim::Test::Find(s.w.events, Ev::TownMenu)->text, house);
   }
-  p.pendingReward = 1;  // for a clean fight: there was no poster
+  p.pendingPapers = 1;  // for a clean fight: there was no poster
   s.w.events.clear();
   UseNpc(s.w, s.Someone(Interact::Town, "sheriff", -1));
   EXPECT_TRUE(Sim::Test::Find(s.w.events, Ev::Talk)->text.ends_with("the county pays: 1 paper dollar, as promised."));

@@ -71,7 +71,7 @@ void AddPoster(Node& list, const EnemyDef& boss, const BiomeDef& stop, bool met,
   Mugshot(poster, frame, boss, Ink).effects[0].offset = {3, 3};
   Text& name = WritePlain(poster, PosterName(boss), Label(20, Ink), FromTop(296, 282, 54));
   name.minSize = 14, name.translates = false;
-  line(Money(BountyAt(stop.stage)) + " REWARD", Headline(30, InkRed), 359, 40);
+  line(Money(RewardAt(stop.stage)) + " REWARD", Headline(30, InkRed), 359, 40);
   line("HP " + std::to_string(PosterHp(boss)), Body(20, Ink), 400, 22);
   line(stop.name, Body(18, InkSoft), 422, 20);
   if (paid) Stamp(poster, "PAID", 40, {Top, {56, -256}, {170, 50}});

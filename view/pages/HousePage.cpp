@@ -205,7 +205,7 @@ void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) 
   Text& who = addText(name, Label(27, Ink), 236, epithet.empty() ? 92 : 38);
   who.wrap = epithet.empty(), who.align = Align::UpperCentre;
   if (!epithet.empty()) addText(epithet, Body(23, InkSoft), 274, 54).align = Align::UpperCentre;
-  AddPrice(card, Town::Reward(id), Gold);
+  AddPrice(card, Town::BountyOf(id), Gold);
   if (taken) Symbol(card, "ui_tick", {Top, {66, -176}, {44, 44}});
 }
 

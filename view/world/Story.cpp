@@ -134,6 +134,7 @@ void Feedback::OnBossDie(const SimEvent& e) {
   fx.CancelWarnings();
   for (int i = 0; i < 5; i++) fx.Explosion(e.pos + Disc() * 1.5f, 1.5f);
   hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
+  // If his poster was taken, OnBountyCleared takes the place of this in the same frame.
   hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
 }
 
