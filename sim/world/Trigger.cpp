@@ -252,8 +252,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
   if (p.grip->reloading) {
     UpdateReload(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
-    StartReload(w);
-    p.grip->missFreeUntil = 0;
+    StartReload(w, /*asked=*/true);
   }
   p.grip->fireCd -= dt;
   if (p.W().def->special == WeaponSpecial::Gatling) {
@@ -285,7 +284,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
   if (p.W().def->autoLoad && p.W().mag < 1 && !p.grip->reloading && CanReload(p.W())) StartReload(w);
 }
 
-void StartReload(World& w) {
+void StartReload(World& w, bool asked) {
   const WeaponInst& gun = w.player.W();
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
@@ -295,8 +294,9 @@ void StartReload(World& w) {
   w.player.grip->perfectTried = quiet;
   const float singleShotPace = w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1;
   w.player.grip->reloadTotal = def.reload / (w.player.st->reload * singleShotPace);
-  // A press on an empty gun comes after the reload has begun by itself: the first badly timed one costs nothing.
-  w.player.grip->missFreeUntil = w.player.grip->reloadTotal;
+  // When it begins by itself, the player may still press on the empty gun: his first badly timed press costs nothing,
+  // nor do those that follow before he has noticed.
+  w.player.grip->missFreeUntil = asked ? 0 : w.player.grip->reloadTotal;
   if (!quiet) {
     w.Emit(Ev::Reload, w.player.pos);
     if (w.player.st->fanHammer && !gun.fanned) FanTheHammer(w);
