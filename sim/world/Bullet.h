@@ -49,7 +49,7 @@ struct Impact {
   float blastMul = 1;
   bool killBlast = false, tombstone = false;  // left by those whom it kills
   bool knife = false;                         // a thrown blade
-  bool strong = false;                        // fully drawn, or from both guns at once
+  bool strong = false;                        // fully drawn, from both guns at once, or stronger since a bounce
   bool emptied = false;                       // the last round of its magazine
 };
 

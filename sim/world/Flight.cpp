@@ -82,6 +82,7 @@ void Expire(World& w, Bullet& b) {
     return;
   }
   if (b.flight.course == Course::CannonBall) CannonBlast(w, b);
+  // Other shells fizzle out at the end of their range.
   if (b.impact.explode && (b.impact.strong || b.impact.sureBlast)) ShellBlast(w, b, b.impact.blastMul);
   if (b.flight.course != Course::Returns) Stick(w, b, 1);
 }
@@ -190,7 +191,7 @@ void Bounce(World& w, Bullet& b, Vec2 q) {
     b.flight.homing = true;
     b.flight.turn = 3.2f;
     b.life = std::max(b.life, 1.2f);
-    if (!b.impact.strong && b.wdef->bounceDmg > 0) {
+    if (!b.impact.strong && b.wdef->bounceDmg > 0) {  // at the first bounce
       b.impact.strong = true;
       b.dmg *= b.wdef->bounceDmg / std::max(b.wdef->damage, 0.1f);
     }
