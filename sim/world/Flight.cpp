@@ -17,8 +17,6 @@
 
 // Bullets in the air: how they fly, and what they meet before they meet an enemy.
 namespace Dravo::Sim {
-static bool BodyInTheWay(const WorldState& w, const Bullet& b);
-
 namespace {
 
 constexpr float StepLength = 0.18f;  // no bullet moves farther between two tests
@@ -50,8 +48,8 @@ void ImpactBlast(World& w, const Bullet& b) {
   }
 }
 
-void Stick(World& w, const Bullet& b, float flying) {
-  if (!b.enemy && b.wdef && b.wdef->sticks) w.Emit(Ev::Stick, b.pos, Normalized(b.vel), flying);
+void Stick(World& w, const Bullet& b, bool atRangeEnd) {
+  if (!b.enemy && b.wdef && b.wdef->sticks) w.Emit(Ev::Stick, b.pos, Normalized(b.vel), atRangeEnd ? 1 : 0);
 }
 
 void LayFire(World& w, Vec2 at, float life, bool own) {
@@ -84,7 +82,7 @@ void Expire(World& w, Bullet& b) {
   if (b.flight.course == Course::CannonBall) CannonBlast(w, b);
   // Other shells fizzle out at the end of their range.
   if (b.impact.explode && (b.impact.strong || b.impact.sureBlast)) ShellBlast(w, b, b.impact.blastMul);
-  if (b.flight.course != Course::Returns) Stick(w, b, 1);
+  if (b.flight.course != Course::Returns) Stick(w, b, /*atRangeEnd=*/true);
 }
 
 void HaulBack(World& w, Bullet& b) {
@@ -209,7 +207,7 @@ void DieAtWall(World& w, Bullet& b) {
   b.dead = true;
   w.Emit(HitEvent{b.pos, -dir, b.enemy ? HitEvent::Metal : HitEvent::Dirt, WeaponId(b)});
   if (b.enemy && b.flight.split > 0) SplitShot(w, b);
-  Stick(w, b, 0);
+  Stick(w, b, /*atRangeEnd=*/false);
   if (!b.enemy && b.flight.course == Course::Hook) {
     Player& p = w.player;
     p.pullT = HookPullTime;
@@ -253,6 +251,15 @@ void LayTrail(World& w, Bullet& b) {
   LayFire(w, ground, 1.5f, true);
 }
 
+bool Touches(const Bullet& b, const Enemy& e) {
+  const float reach = e.r + b.r + EnemyMargin;
+  return DistSq(b.pos, Torso(e)) < reach * reach && e.Touchable() && !b.HasHit(&e);
+}
+
+bool BodyInTheWay(const WorldState& w, const Bullet& b) {
+  return std::any_of(w.enemies.begin(), w.enemies.end(), [&b](const Enemy* e) { return Touches(b, *e); });
+}
+
 // Returns whether its flight in this tick goes on.
 bool HitProp(World& w, Bullet& b, Prop& prop) {
   const bool boomerang = b.flight.course == Course::Returns;
@@ -278,7 +285,7 @@ bool HitProp(World& w, Bullet& b, Prop& prop) {
   }
   b.dead = true;
   w.Emit(HitEvent{b.pos, -Normalized(b.vel), HitEvent::Wood, WeaponId(b)});
-  Stick(w, b, 0);
+  Stick(w, b, /*atRangeEnd=*/false);
   ImpactBlast(w, b);
   return false;
 }
@@ -343,11 +350,6 @@ bool HitPlayerSide(World& w, Bullet& b, Vec2 body) {
   return false;
 }
 
-bool Touches(const Bullet& b, const Enemy& e) {
-  const float reach = e.r + b.r + EnemyMargin;
-  return DistSq(b.pos, Torso(e)) < reach * reach && e.Touchable() && !b.HasHit(&e);
-}
-
 bool FliesAt(const Bullet& b, Vec2 body) {
   const Vec2 way = body - b.pos;
   return Dot(way, b.vel) > 0 && std::abs(Cross(way, Normalized(b.vel))) < b.r + PlayerBody;
@@ -410,10 +412,6 @@ void UpdateBullets(World& w, float dt) {
   for (size_t i = 0; i < w.bullets.size(); ++i) {
     if (!w.bullets[i]->dead) Fly(w, *w.bullets[i], dt, body);
   }
-}
-
-static bool BodyInTheWay(const WorldState& w, const Bullet& b) {
-  return std::any_of(w.enemies.begin(), w.enemies.end(), [&b](const Enemy* e) { return Touches(b, *e); });
 }
 
 Enemy* World::NearestEnemy(Vec2 p, float maxDist, const Enemy* except, const Refs<Enemy>* skip) {
