@@ -258,8 +258,8 @@ void ApplyWeapon(Bullet& b, const WeaponDef& def) {
   b.impact.knife = def.thrown;
 }
 
-// And how it looks and flies.
-void ApplyFlight(Bullet& b, const WeaponDef& def) {
+// What a plain bullet that stands in for a hook or a trap does not have.
+void ApplyOwnBullet(Bullet& b, const WeaponDef& def) {
   b.proj = def.proj;
   b.impact.pierce = def.pierce;
   b.flight.bounce = def.bounce;
@@ -375,7 +375,7 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
   b.impact.crit = crit;
   b.impact.sureCrit = sureCrit;
   ApplyWeapon(b, v.def);
-  ApplyFlight(b, v.def);
+  ApplyOwnBullet(b, v.def);
   ApplyRider(b, w, v, i);
 }
 
@@ -451,7 +451,7 @@ Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float 
   // What these fire is more than a bullet. A plain one stands in for it.
   const bool plain =
       weapon.HandToHand() || weapon.course != Course::Straight || weapon.special == WeaponSpecial::TrapShot;
-  if (!plain) ApplyFlight(*b, weapon);
+  if (!plain) ApplyOwnBullet(*b, weapon);
   return b;
 }
 

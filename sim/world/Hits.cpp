@@ -61,7 +61,7 @@ void RollLateCrit(World& w, Bullet& b, const Enemy& e, float& dmg) {
 }
 
 // What the weapon adds to a hit on this enemy at this distance.
-void ApplyWeapon(World& w, Bullet& b, Enemy& e, float& dmg, float& knock) {
+void AddWeaponDamage(World& w, Bullet& b, Enemy& e, float& dmg, float& knock) {
   const WeaponDef& def = *b.wdef;
   if (def.farGrow) dmg *= 1 + Clamp01(Dist(b.pos, b.flight.start) / std::max(1.f, def.range));
   if (def.closePunch && Dist(w.player.pos, e.pos) < CloseDistance) {
@@ -273,7 +273,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   float dmg = b.dmg, knock = b.impact.knock;
   if (e.def->boss) dmg *= w.player.st->bossDmg;
   dmg *= PlayerHitBonus(w, e);
-  if (b.wdef) ApplyWeapon(w, b, e, dmg, knock);
+  if (b.wdef) AddWeaponDamage(w, b, e, dmg, knock);
   w.HurtEnemy(e, dmg, dir * knock, b.impact.crit ? Wound::Crit : Wound::Plain, &b);
 
   if (b.flight.course == Course::Returns || b.flight.course == Course::Hook || b.flight.course == Course::Harpoon) {
