@@ -223,18 +223,19 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* src) 
   if (e.hp <= 0) Kill(e, src);
 }
 
-float PlayerHitBonus(World& w, Enemy& e) {
+void MarkFirst(World& w, Enemy& e) {
+  Room* room = w.CurRoom();
+  if (!w.player.st->markFirst || !room || room->markUsed || e.def->boss) return;
+  room->markUsed = e.ails.marked = true;
+  w.Tell(e, "WANTED", 0xFFFFD060);
+}
+
+float PlayerHitBonus(const World& w, const Enemy& e) {
   const Stats& st = *w.player.st;
-  const bool isBoss = e.def->boss;
   float factor = 1;
   if (st.execute && e.hp < e.maxHp * WeakHealth) factor = WeakDamage;
   if (st.farShot && Dist(w.player.pos, e.pos) > FarDistance) factor *= FarDamage;
-  if (e.ails.vengeT > w.time) factor *= isBoss ? MarkBossDamage : MarkDamage;
-  Room* room = w.CurRoom();
-  if (st.markFirst && room && !room->markUsed && !isBoss) {
-    room->markUsed = e.ails.marked = true;  // the mark already counts for this very hit
-    w.Tell(e, "WANTED", 0xFFFFD060);
-  }
+  if (e.ails.vengeT > w.time) factor *= e.def->boss ? MarkBossDamage : MarkDamage;
   return factor;
 }
 
@@ -272,6 +273,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
 
   float dmg = b.dmg, knock = b.impact.knock;
   if (e.def->boss) dmg *= w.player.st->bossDmg;
+  MarkFirst(w, e);  // which already counts for this very hit
   dmg *= PlayerHitBonus(w, e);
   if (b.wdef) AddWeaponDamage(w, b, e, dmg, knock);
   w.HurtEnemy(e, dmg, dir * knock, b.impact.crit ? Wound::Crit : Wound::Plain, &b);

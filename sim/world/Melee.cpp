@@ -103,6 +103,7 @@ void Strike(World& w, Swing& s, Enemy& e) {
   float dmg = s.def.stack * float(e.ails.stabs) + s.dmg;
   if (s.crit) dmg *= st.critMult;
   if (e.def->boss) dmg *= st.bossDmg;
+  MarkFirst(w, e);
   dmg *= PlayerHitBonus(w, e);
   if (s.def.stack > 0) ++e.ails.stabs;
   w.Emit(Ev::Gore, at, Normalized(v), s.crit ? 2 : 1);
