@@ -40,5 +40,9 @@ enum class Course : uint8_t {
   CannonBall,  // breaks what breaks, and blows up at the rest
   Harpoon,     // is hauled in with all whom it hit
 };
+// It ends at the rider, so its powder goes off at the first thing that it meets.
+inline bool EndsAtRider(Course course) {
+  return course == Course::Returns || course == Course::Hook || course == Course::Harpoon;
+}
 
 }  // namespace Dravo::Sim

@@ -141,7 +141,7 @@ void Hang(World& w, Bullet& b, float step, Vec2 body) {
   if (b.impact.root) {
     RootPlayer(w);
   } else {
-    HurtByShooter(w, b, 1, b.pos);
+    HurtByShooter(w, b, 1, b.pos);  // however hard it hits in flight
   }
 }
 
@@ -220,7 +220,7 @@ void DieAtWall(World& w, Bullet& b) {
 
 void HitWall(World& w, Bullet& b, Vec2 q) {
   const bool boomerang = b.flight.course == Course::Returns, harpoon = !b.enemy && b.flight.course == Course::Harpoon;
-  if (boomerang || harpoon || b.flight.course == Course::Hook) PowderBurst(w, b);
+  if (EndsAtRider(b.flight.course)) PowderBurst(w, b);
   if (harpoon || boomerang) {
     w.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
     if (harpoon) {

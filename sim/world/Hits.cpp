@@ -278,9 +278,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   if (b.wdef) AddWeaponDamage(w, b, e, dmg, knock);
   w.HurtEnemy(e, dmg, dir * knock, b.impact.crit ? Wound::Crit : Wound::Plain, &b);
 
-  if (b.flight.course == Course::Returns || b.flight.course == Course::Hook || b.flight.course == Course::Harpoon) {
-    PowderBurst(w, b);
-  }
+  if (EndsAtRider(b.flight.course)) PowderBurst(w, b);
   if (b.flight.course == Course::CannonBall && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
   if (b.wdef) AfterWeaponHit(w, b, e, dmg);
   SlowWithSalt(w, e);
