@@ -57,6 +57,7 @@ struct Invariants {
 
   void Rooms() {
     const FloorMap& map = *w.map;
+    Must(w.run.town == bool(w.town), "is not what the run says", "town");
     for (size_t i = 0; i < map.rooms.size(); ++i) {
       const Room& room = map.rooms[i];
       Must(room.id == int(i) && room.map == &map, "does not know its place on the map", "room", int(i));

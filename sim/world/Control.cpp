@@ -306,7 +306,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   if (p.st->rattleBoots) RattleBoots(w);
   if (p.st->oilskin && !w.run.town && !p.cart && !p.boat) OilTrail(w, dt);
   CountDown(p.decoyT, dt);
-  if (w.town) Town::UpdatePeople(w);
+  if (w.run.town) Town::UpdatePeople(w);
   p.rerollPress = input.reload;  // the same button swaps the ware before him
   UpdateInteract(w, input.interact);
   RidePrompt(w);

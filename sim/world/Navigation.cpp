@@ -5,6 +5,7 @@
 #include "sim/world/Nav.h"
 #include "sim/world/Navigation.h"
 #include "sim/world/Prop.h"
+#include "sim/world/RunState.h"
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
@@ -79,7 +80,7 @@ void NavSync(World& w) {
       nav.propDone[c] = false;
     }
     nav.g.clear();
-    if (!w.town) AllocateSearch(nav);  // the town is large, and only a dog needs a path there
+    if (!w.run.town) AllocateSearch(nav);  // the town is large, and only a dog needs a path there
     nav.fresh = true;
   } else if (nav.time == w.time) {
     return;

@@ -98,7 +98,7 @@ void World::Tick(InputState input) {
   enemyTimeScale = slowT > 0 ? SlowPace : run.tutorial ? LessonPace : 1;
   if (slowT > 0) slowT -= DT;
   const float enemyDt = enemyTimeScale * DT;
-  if (town) {
+  if (run.town) {
     Town::UpdateScenes(*this, input);
     input.fire = input.firePressed = input.dynamite = input.utility = false;  // weapons stay down in town
   }
@@ -132,7 +132,7 @@ void World::Tick(InputState input) {
   WalkNpcs(*this);
   UpdateHazards(*this, DT);
   UpdatePickups(*this, DT);
-  UpdateCavalry(*this, DT);  // not the player: the cavalry that a bugle calls
+  UpdateCavalry(*this, DT);
   if (entranceT <= 0) {
     UpdateAllies(*this, DT);
     UpdateBouncers(*this, DT);
