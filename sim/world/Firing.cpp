@@ -404,7 +404,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   }
   ++weapon.shots;
   ++w.run.shotsFired;
-  ShopShot(w);  // a shopkeeper in the same room minds
+  AngerShopkeeper(w);
   if (def.special == WeaponSpecial::TrapShot) {
     SetTrap(w, weapon);
     return;

@@ -226,7 +226,7 @@ void UpdateInteract(World& w, bool press) {
   }
 }
 
-void ShopShot(World& w) {
+void AngerShopkeeper(World& w) {
   Room* store = w.CurRoom();
   if (!store || store->type != RoomType::Shop || store->fighting || w.run.tutorial || w.time < w.dealings->shopCalm)
     return;

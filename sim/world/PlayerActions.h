@@ -9,7 +9,7 @@
 namespace Dravo::Sim {
 
 // --- Control.cpp
-inline constexpr float RattleReach = 1.7f;         // of the boots that poison
+inline constexpr float RattleReach = 1.7f;        // of the boots that poison
 float HazardSlow(const WorldState& w, Vec2 pos);  // the factor of the ground on his speed
 
 // --- Trigger.cpp
@@ -41,7 +41,7 @@ inline constexpr float HorseArrives = 0.55f;  // seconds after the whistle
 
 // --- Interaction.cpp
 void UpdateInteract(World& w, bool press);
-void ShopShot(World& w);  // he has fired: a shopkeeper in the same room minds
+void AngerShopkeeper(World& w);
 
 // --- Firing.cpp: what makes his shots stronger, also for the screen
 inline constexpr float StreakDamage = 0.05f;  // more for each kill
