@@ -15,9 +15,9 @@ inline constexpr float BurnTime = 2.5f, PoisonTime = 3;
 inline constexpr float WidowDamage = 3;  // of a golden round's first hit
 
 // --- Flight.cpp
-void CannonBlast(World& w, const Bullet& b);
-void ShellBlast(World& w, const Bullet& b, float factor);
-void PowderBurst(World& w, Bullet& b);
+void CannonBlast(World& w, const Bullet& b);               // where a cannon ball ends
+void ShellBlast(World& w, const Bullet& b, float factor);  // of any other bullet that explodes; on its damage
+void PowderBurst(World& w, Bullet& b);                     // only of one that carries powder: once, and it flies on
 
 // --- Collision.cpp
 bool BlastBreaks(const WorldState& w, const Prop& prop);
