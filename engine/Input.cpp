@@ -23,8 +23,8 @@ struct Press {
   // everything else this is the same moment as `pressedAt`.
   double releasedAt = -LongAgo;
   bool repeating = false;  // one of a series that began before the input changed its owner
-  // The series began in the fight, where he aimed at something else each time: that it lies elsewhere does not show
-  // that he means something else.
+  // The series began in the fight, where each press is aimed at another place. So a press in another place may still
+  // belong to it.
   bool inFight = false;
 };
 

@@ -3,7 +3,8 @@
 
 #include "engine/Input.h"
 
-// The key and the gamepad button of each action in a fight. Texts are written with the key's name; Words.h puts the
+// The actions in a fight that have one key and one gamepad button. Driver.cpp reads the others: moving, aiming, firing,
+// rolling and the change of weapon. Texts are written with the key's name; Words.h puts the
 // button's symbol in its place while a gamepad is in use.
 namespace Dravo::View {
 

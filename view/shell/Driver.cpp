@@ -59,7 +59,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
   return {.id = Rider, .kind = InputOwner::Play};
 }
 
-// One frame of the game: as many steps as fit into its time.
+// As many ticks as fit into the frame; then, where they have come, the death of the rider or the end of the floor.
 void GameRoot::PlayFrame(float dt) {
   if (OwnerId() == Rider && !testInput && !autoplay) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;
