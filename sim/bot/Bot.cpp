@@ -71,7 +71,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   if (gun.def->hold == HoldMode::Throw || gun.def->hold == HoldMode::Both) {
     input.fire = beat % 8 < 4;
   } else if (gun.def->Charge()) {
-    input.fire = player.grip->bowCharge < 1;
+    input.fire = player.grip->charge < 1;
   }
   if (gun.mag <= 0 && gun.ammo <= 0 && !gun.Infinite() && player.weapons.size() > 1) input.next = beat % 20 == 0;
 

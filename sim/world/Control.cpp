@@ -113,7 +113,7 @@ void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
 // Who is pulled by a hook, or rides the bull, has left his cart or boat.
 void LeaveVehicle(World& w) {
   Player& p = w.player;
-  if (p.chargeT <= 0 && p.pullT <= 0) return;
+  if (p.rodeoT <= 0 && p.pullT <= 0) return;
   if (p.cart) {
     w.LeaveCart();
     p.passCart = nullptr;
@@ -217,7 +217,7 @@ void MoveRider(World& w, InputState& input, Vec2 move, float dt) {
   Player& p = w.player;
   if (p.cart) return RideCart(w, input, move);
   if (p.boat) return RideBoat(w, input, move, dt);
-  if (p.chargeT > 0) return w.Rodeo(dt);
+  if (p.rodeoT > 0) return w.Rodeo(dt);
   if (p.Rolling()) return Roll(w, dt);
   if (!input.dodge || !Dodge(w, move)) Walk(w, move, dt);
 }
@@ -276,7 +276,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
 
   const Vec2 aim = input.aim - p.Hand();
   if (LengthSq(aim) > 0.01f) p.aim = Normalized(aim);
-  if (p.chargeT > 0) input = {.aim = input.aim};  // he rides the bull, and can do nothing else
+  if (p.rodeoT > 0) input = {.aim = input.aim};  // he can do nothing else
   SwitchWeapons(w, input);
   CountDown(p.rollCd, dt);
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;

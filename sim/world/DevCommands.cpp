@@ -217,7 +217,7 @@ std::vector<std::pair<Id, Id>> DevPlaces(World& w) {
 bool DevGoto(World& w, std::string_view key) {
   if (w.player.cart) w.LeaveCart();
   if (w.player.boat) w.LeaveBoat();
-  w.player.chargeT = w.player.rollT = w.player.horseT = w.player.horseWait = w.player.pullT = w.player.fallT = 0;
+  w.player.rodeoT = w.player.rollT = w.player.horseT = w.player.horseWait = w.player.pullT = w.player.fallT = 0;
   w.player.vel = {};
   const auto place = std::find_if(std::begin(Places), std::end(Places), [&](const Place& p) { return p.key == key; });
   if (place == std::end(Places) || !place->at(w)) return false;

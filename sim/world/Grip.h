@@ -12,8 +12,8 @@ struct Grip {
   // A press that finishes a reload in time is not meant as a shot: it has to be released first, or to last this long.
   bool awaitsRelease = false;
   float awaitsReleaseT = 0;
-  float bowCharge = 0;  // 0 to 1
-  float heldT = 0;      // how long the trigger is held
+  float charge = 0;  // 0 to 1
+  float heldT = 0;   // how long the trigger is held
   // What came before the weapon could fire still counts for so long: a press, or the release of a charge.
   float queuedPressT = 0, queuedReleaseT = 0;
   float queuedCharge = 0;

@@ -93,7 +93,7 @@ static Vec2 BullGoal(World& w, float dt) {
   p.bullGoalT -= dt;
   if (p.bullGoalT <= 0 || DistSq(p.pos, p.bullGoal) < 1.5f) {
     p.bullGoalT = 0.9f;
-    p.bullGoal = w.CurRoom() ? w.RandomFloorIn(*w.CurRoom(), 1.6f) : p.pos + Rot(p.chargeDir, 120) * 4;
+    p.bullGoal = w.CurRoom() ? w.RandomFloorIn(*w.CurRoom(), 1.6f) : p.pos + Rot(p.rodeoDir, 120) * 4;
   }
   return p.bullGoal;
 }
@@ -105,9 +105,9 @@ static void Ram(World& w) {
     if (!e.Touchable() || e.ails.ramT > 0 || RowOf(e.def->brain).firm) continue;
     if (Dist(e.pos, p.pos) >= e.r + 0.8f) continue;
     e.ails.ramT = 1;
-    w.HurtEnemy(e, float(w.run.floor) * 4 + 24, Rot(p.chargeDir, e.id % 2 ? -50 : 50) * 8, Wound::Crit);
+    w.HurtEnemy(e, float(w.run.floor) * 4 + 24, Rot(p.rodeoDir, e.id % 2 ? -50 : 50) * 8, Wound::Crit);
     if (!e.def->boss) e.ails.stun = std::max(e.ails.stun, 0.8f);
-    w.Emit(ChargeEvent{e.pos, p.chargeDir, ChargeEvent::Rams});
+    w.Emit(RodeoEvent{e.pos, p.rodeoDir, RodeoEvent::Rams});
     if (p.bullAt == &e) p.bullAt = nullptr;
   }
 }
@@ -115,7 +115,7 @@ static void Ram(World& w) {
 void World::Rodeo(float dt) {
   if (entranceT > 0) return;
   Player& p = player;
-  p.chargeT -= dt;
+  p.rodeoT -= dt;
   p.iframes = std::max(p.iframes, 0.15f);
   p.vel = {};
   // A relic may have let the rider glide over a pit or a crate; the bull needs ground.
@@ -126,19 +126,19 @@ void World::Rodeo(float dt) {
   const Vec2 goal = BullGoal(*this, dt);
   static const EnemyDef bull = LegsDef("bull", RodeoSpeed, 0.3f);
   Vec2 dir = NavDir(*this, Legs(bullLegs, bull, p), 1200, goal);
-  if (dir == Vec2{}) dir = DistSq(goal, p.pos) < 0.001f ? p.chargeDir : Normalized(goal - p.pos);
+  if (dir == Vec2{}) dir = DistSq(goal, p.pos) < 0.001f ? p.rodeoDir : Normalized(goal - p.pos);
 
-  const float angle = SignedAngle(p.chargeDir, dir);
-  p.chargeDir = Normalized(Rot(p.chargeDir, Clamp(angle, -TurnSpeed * dt, TurnSpeed * dt)));
+  const float angle = SignedAngle(p.rodeoDir, dir);
+  p.rodeoDir = Normalized(Rot(p.rodeoDir, Clamp(angle, -TurnSpeed * dt, TurnSpeed * dt)));
   const float speed = RodeoSpeed * (1 - 0.5f * std::min(1.f, std::abs(angle) / 150));
-  if (Move(p.pos, p.chargeDir * (speed * dt), p.r)) p.chargeDir = dir;
+  if (Move(p.pos, p.rodeoDir * (speed * dt), p.r)) p.rodeoDir = dir;
   Ram(*this);
   ClearShots(p.pos, 1);
-  if (p.chargeT > 0) return;
+  if (p.rodeoT > 0) return;
   p.bullAt = nullptr;
   p.iframes = std::max(p.iframes, 0.7f);
   if (Blocked(p.pos, p.r)) p.pos = Foothold(p.pos);
-  Emit(ChargeEvent{p.pos, p.chargeDir, ChargeEvent::Ends});
+  Emit(RodeoEvent{p.pos, p.rodeoDir, RodeoEvent::Ends});
 }
 
 void UpdateDog(World& w, float dt) {

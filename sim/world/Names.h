@@ -51,7 +51,7 @@ struct AlertEvent;
 struct BiteEvent;
 struct PlayingCardEvent;
 struct CartEvent;
-struct ChargeEvent;
+struct RodeoEvent;
 struct EncounterEvent;
 struct EnemyDieEvent;
 struct EnemyHurtEvent;

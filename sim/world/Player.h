@@ -40,8 +40,8 @@ struct PlayerOnFloor {
   float fallT = 0;
   Vec2 fallAt;
   static constexpr float RodeoTime = 5;
-  float chargeT = 0;  // how long he still rides the bull. A drawn weapon's charge is in Grip
-  Vec2 chargeDir;
+  float rodeoT = 0;  // how long he still rides the bull
+  Vec2 rodeoDir;
   Ref<Enemy> bullAt;
   Vec2 bullGoal;
   float bullGoalT = 0;

@@ -107,14 +107,14 @@ bool Overheats(World& w, bool firing, float dt) {
 
 void AddCharge(World& w, float share) {
   Player& p = w.player;
-  const bool wasFull = p.grip->bowCharge >= 1;
-  p.grip->bowCharge = std::min(1.f, p.grip->bowCharge + share);
-  if (!wasFull && p.grip->bowCharge >= 1) w.Emit(Ev::Full, p.pos, p.aim, 0, p.W().def->id);
+  const bool wasFull = p.grip->charge >= 1;
+  p.grip->charge = std::min(1.f, p.grip->charge + share);
+  if (!wasFull && p.grip->charge >= 1) w.Emit(Ev::Full, p.pos, p.aim, 0, p.W().def->id);
 }
 
 void CancelCharge(Player& p) {
   p.grip->drawing = false;
-  p.grip->bowCharge = p.grip->heldT = 0;
+  p.grip->charge = p.grip->heldT = 0;
 }
 
 // One shot for each press; a press made too early waits a little. A stick that is held out presses anew for each, and
@@ -166,8 +166,8 @@ void BowTrigger(World& w, const InputState& input, bool canFire, float chargeTim
     }
   } else {
     // Draw fires at any charge, Must only at a full one.
-    if (p.grip->drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.grip->bowCharge >= 1)) {
-      p.grip->queuedCharge = p.grip->bowCharge;
+    if (p.grip->drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.grip->charge >= 1)) {
+      p.grip->queuedCharge = p.grip->charge;
       p.grip->queuedReleaseT = ReleaseBuffer;
     }
     CancelCharge(p);
@@ -190,14 +190,14 @@ bool ThrownTrigger(World& w, const InputState& input, bool canFire, float charge
     if (p.grip->heldT > HoldBeforeCharge) AddCharge(w, dt / chargeTime);
   } else {
     if (p.grip->heldT > 0 && !input.fire && canFire && loaded) {
-      if (p.grip->bowCharge >= 1) {
+      if (p.grip->charge >= 1) {
         Shoot(w, p.W(), 1);
         p.grip->queuedReleaseT = 0;
       } else {
         p.grip->queuedReleaseT = TapBuffer;
       }
     }
-    p.grip->bowCharge = p.grip->heldT = 0;
+    p.grip->charge = p.grip->heldT = 0;
   }
   if (!loaded) return input.firePressed;  // PullTrigger reloads it, or takes another
   if (p.grip->queuedReleaseT <= 0 || p.grip->fireCd > 0 || input.fire || !canFire) return false;  // the tap waits
@@ -212,7 +212,7 @@ bool WorkTrigger(World& w, const InputState& input, bool canFire, float dt) {
   const float chargeTime = std::max(0.1f, def.chargeTime / p.st->rate);
   switch (def.hold) {
     case HoldMode::None:
-      p.grip->bowCharge = p.grip->queuedReleaseT = 0;
+      p.grip->charge = p.grip->queuedReleaseT = 0;
       p.grip->drawing = false;
       return def.semi ? SemiTrigger(p, input, dt) : input.fire;
     case HoldMode::Draw:
@@ -265,8 +265,8 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     p.grip->queuedPressT = 0;  // the press has finished the reload, and is no shot
     if (!input.fire || p.grip->awaitsReleaseT <= 0) p.grip->awaitsRelease = false;
   }
-  // Whatever ended its reload, a thrown weapon is not in hand before it is back. `chargeT`: he rides the bull.
-  bool canFire = !p.Rolling() && !p.grip->reloading && p.chargeT <= 0 && p.overheatT <= 0 && !InFlight(w, *p.W().def);
+  // Whatever ended its reload, a thrown weapon is not in hand before it is back.
+  bool canFire = !p.Rolling() && !p.grip->reloading && p.rodeoT <= 0 && p.overheatT <= 0 && !InFlight(w, *p.W().def);
   const bool firing = canFire && input.fire && (p.W().mag > 0 || p.W().def->HandToHand());
   if (Overheats(w, firing, dt)) canFire = false;
 

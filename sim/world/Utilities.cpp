@@ -111,13 +111,13 @@ void FillUp(Player& p) {
 
 void CallBull(World& w, Vec2 aim) {
   Player& p = w.player;
-  p.chargeDir = Dist(aim, p.pos) > 0.1f ? Normalized(aim - p.pos) : p.aim;
-  p.chargeT = Player::RodeoTime;
+  p.rodeoDir = Dist(aim, p.pos) > 0.1f ? Normalized(aim - p.pos) : p.aim;
+  p.rodeoT = Player::RodeoTime;
   p.rollT = p.rootT = p.bullGoalT = 0;
   p.bullAt = nullptr;
   p.vel = {};
   for (Enemy* e : w.enemies) e->ails.ramT = 0;
-  w.Emit(ChargeEvent{p.pos, p.chargeDir});
+  w.Emit(RodeoEvent{p.pos, p.rodeoDir});
 }
 
 void AddPlate(World& w) {

@@ -391,11 +391,11 @@ TEST_F(Bosses, EverybodyStandsStillWhileOneEnters) {
   rider.pullT = 0.4f;
   rider.pullTo = rider.pos - Vec2{3, 0};
   EXPECT_FALSE(moves());
-  rider.chargeT = Player::RodeoTime;
-  rider.chargeDir = {-1, 0};
+  rider.rodeoT = Player::RodeoTime;
+  rider.rodeoDir = {-1, 0};
   EXPECT_FALSE(moves());
-  EXPECT_EQ(rider.chargeT, Player::RodeoTime) << "the bull still has its run";
-  rider.chargeT = 0;
+  EXPECT_EQ(rider.rodeoT, Player::RodeoTime) << "the bull still has its run";
+  rider.rodeoT = 0;
   w->dog->pos = w->boss->pos + Vec2{0.9f, 0};
   EXPECT_FALSE(moves());
 

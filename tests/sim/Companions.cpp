@@ -53,8 +53,8 @@ TEST(Companions, TheBullGoesFromOneToTheNext) {
   Enemy* a = AddDummy(*w, p.pos + Vec2{4, 1});
   Enemy* b = AddDummy(*w, p.pos + Vec2{-4, -1});
   Enemy* elsewhere = AddDummy(*w, w->map->rooms[StartRoom].center);
-  p.chargeT = Player::RodeoTime;
-  p.chargeDir = {1, 0};
+  p.rodeoT = Player::RodeoTime;
+  p.rodeoDir = {1, 0};
   Bullet* bullet = w->FireBullet(p.pos + Vec2{0.5f, 0}, {-1, 0}, 1, 1, true, 5);
   InputState input;
   input.fire = input.firePressed = input.dodge = true;
@@ -67,11 +67,9 @@ TEST(Companions, TheBullGoesFromOneToTheNext) {
   EXPECT_LT(b->hp, b->maxHp);
   EXPECT_EQ(elsewhere->hp, elsewhere->maxHp);
   EXPECT_EQ(p.bullAt, nullptr);
-  EXPECT_LE(p.chargeT, 0);
+  EXPECT_LE(p.rodeoT, 0);
   EXPECT_FALSE(w->Blocked(p.pos, p.r));
-  const auto ends = [](const SimEvent& e) {
-    return e.type == Ev::Charge && ChargeEvent::Of(e).what == ChargeEvent::Ends;
-  };
+  const auto ends = [](const SimEvent& e) { return e.type == Ev::Rodeo && RodeoEvent::Of(e).what == RodeoEvent::Ends; };
   EXPECT_EQ(std::count_if(events.begin(), events.end(), ends), 1);
 }
 

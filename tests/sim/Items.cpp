@@ -121,7 +121,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
        }},
       {UtilityKind::Horn,
        [&] {
-         return p.chargeT == 5 && p.chargeDir == Vec2{1, 0} && has(Ev::Charge, 0);
+         return p.rodeoT == 5 && p.rodeoDir == Vec2{1, 0} && has(Ev::Rodeo, 0);
        }},
       {UtilityKind::Plate, [&] { return p.armor == 1; }},
       {UtilityKind::WhiskeyBarrel, [&] { return w->bombs[0]->keg && w->bombs[0]->dmg == 0; }},

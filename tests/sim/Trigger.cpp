@@ -193,7 +193,7 @@ TEST_F(Trigger, DrawnWeaponsFireOnRelease) {
     const auto events = Hold(c.held);
     EXPECT_EQ(Shots(), before);
     EXPECT_EQ(Count(events, Ev::Full), c.held > 100);
-    EXPECT_LT(p.grip->bowCharge, c.held > 100 ? 1.1f : 0.5f);
+    EXPECT_LT(p.grip->charge, c.held > 100 ? 1.1f : 0.5f);
     Wait(10);
     EXPECT_EQ(Shots() - before, c.shots);
   }

@@ -174,12 +174,12 @@ TEST_F(Walking, NobodyIsHeldByWhatHeStandsIn) {
 
   p.pos = start;
   p.st->glide = true;
-  p.chargeT = 5;
+  p.rodeoT = 5;
   Go({}, 1);
   EXPECT_TRUE(free());
 
   p.st->glide = false;
-  p.chargeT = 0;
+  p.rodeoT = 0;
   Trench(14);
   p.pos = {13.85f, 5};
   p.horseT = 5;  // it came while he rolled along the edge
@@ -288,7 +288,7 @@ TEST_F(Walking, TheMiddleOfALargeLakeIsNoPrison) {
   boat->role = Prop::Boat;
   w->boats.push_back(boat);
   p.boat = boat;
-  p.chargeT = 3;  // the bull does not row
+  p.rodeoT = 3;  // the bull does not row
   Go({}, 1);
   EXPECT_FALSE(p.boat);
   EXPECT_FALSE(w->Deep(p.pos));

@@ -109,7 +109,7 @@ TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
         case 100:
           EXPECT_FALSE(p.hud->mapOpen || p.Paused());
           EXPECT_EQ(run.shotsFired > shots, c.holdsOn != (c.gun == std::string("bow")));
-          EXPECT_EQ(p.ConstWorld().player.grip->bowCharge > 0.5f, c.holdsOn && c.gun == std::string("bow"));
+          EXPECT_EQ(p.ConstWorld().player.grip->charge > 0.5f, c.holdsOn && c.gun == std::string("bow"));
           return;
         default:
           return;

@@ -797,7 +797,7 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
     const Case& c = cases[Engine::FrameNumber() / 2 % std::size(cases)];
     rider.weapons = {WeaponInst(Content::Weapon(c.weapon))};
     rider.aim = Engine::FrameNumber() % 2 ? Vec2{0, 1} : Vec2{0, -1};
-    rider.grip->bowCharge = c.winds;
+    rider.grip->charge = c.winds;
     rider.grip->reloading = c.reloads;
     rider.grip->reloadTotal = 1, rider.grip->reloadT = 0.5f;
     p.view->Sync(0);

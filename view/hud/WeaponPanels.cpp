@@ -217,20 +217,18 @@ void WeaponPanels::UpdateReload(const Context& now, bool mapOpen) {
   const Player& p = now.p;
   const WeaponInst& gun = p.W();
   const bool charging =
-      p.grip->bowCharge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
+      p.grip->charge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
   const bool shown = !now.w.playerDead && (charging || (p.grip->reloading && !gun.def->autoLoad));
   reload.Show(shown);
   if (shown) {
     reload.pos = now.ToScreen(p.pos + Vec2{0, Hud::ReloadBarHeight}) - now.screen * 0.5f;
-    const float done = charging                  ? p.grip->bowCharge
-                       : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal
-                                                 : 0;
+    const float done = charging ? p.grip->charge : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal : 0;
     needle.pos.x = ReloadWidth * Clamp01(done) - needle.size.x / 2;
     needle.color = Paper;
     const float from = charging ? 0.97f : SweetStart(now.w), to = charging ? 1.02f : SweetEnd(now.w);
     sweetSpot.pos.x = ReloadWidth * from, sweetSpot.size = {ReloadWidth * (to - from), ReloadHeight};
-    sweetSpot.enabled = charging ? p.grip->bowCharge < 1 : !p.grip->perfectTried;
-    if (charging && p.grip->bowCharge >= 1) {
+    sweetSpot.enabled = charging ? p.grip->charge < 1 : !p.grip->perfectTried;
+    if (charging && p.grip->charge >= 1) {
       const float glow = Flicker(now.time, 14);
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};
     }

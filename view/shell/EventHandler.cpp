@@ -114,7 +114,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Graze: return view->feedback.OnGraze();
     case Ev::Unlock: return OnUnlock(UnlockEvent::Of(e));
     case Ev::Slash: return view->feedback.OnSlash(e);
-    case Ev::Charge: return view->feedback.OnCharge(ChargeEvent::Of(e));
+    case Ev::Rodeo: return view->feedback.OnRodeo(RodeoEvent::Of(e));
     case Ev::Hooked: return view->feedback.OnHooked(e);
     case Ev::CannonFire: return view->feedback.OnCannonFire(e);
     case Ev::Order: return view->feedback.OnOrder(e);

@@ -162,24 +162,24 @@ void Feedback::OnSwipe() {
   feel.Shake(0.3f);
 }
 
-void Feedback::OnCharge(const ChargeEvent& e) {
+void Feedback::OnRodeo(const RodeoEvent& e) {
   const Vec2 p = e.at, d = e.dir;
   switch (e.what) {
-    case ChargeEvent::SetsOff:
+    case RodeoEvent::SetsOff:
       for (int i = 0; i < 8; i++) fx.Dust(p + Disc() * 0.6f, 2, 1.2f, -d);
       Snd::Play("Roar", 0.8f, 0.7f);
       Snd::Play("Whoosh", 1, 0.6f);
       Snd::Play("HitThud", 0.7f, 0.6f);
       feel.Shake(0.5f);
       break;
-    case ChargeEvent::Rams:
+    case RodeoEvent::Rams:
       for (int i = 0; i < 5; i++) fx.Dust(p + Disc() * 0.4f, 2, 1.1f, d * 2);
       Snd::Play("HitThud", 0.9f, 0.7f, 0.1f);
       Snd::Play("MeleeBonk", 0.5f, 0.7f, 0.1f);
       feel.Shake(0.35f);
       fx.DustRing(p, 2);
       break;
-    case ChargeEvent::Ends:
+    case RodeoEvent::Ends:
       for (int i = 0; i < 6; i++) fx.Dust(p + Disc() * 0.5f, 2, 1.1f, Disc());
       Snd::Play("Whoosh", 0.6f, 0.8f);
       break;

@@ -77,7 +77,7 @@ class Feedback : Painter {
   void OnFire(const SimEvent& e);
   void OnBite(const BiteEvent& e);
   void OnSwipe();
-  void OnCharge(const ChargeEvent& e);
+  void OnRodeo(const RodeoEvent& e);
   void OnOrder(const SimEvent& e);
   void OnAlert(const AlertEvent& e);
   void OnShock(const SimEvent& e);

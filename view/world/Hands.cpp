@@ -52,7 +52,7 @@ struct Hero::Hold {
   bool melee = def.HandToHand(), whip = def.blow == Blow::Whip;
   bool thrown = def.thrown || def.hold == HoldMode::Throw;
   // Of what is thrown: from 0 to 1 while he draws it back over his shoulder.
-  float drawnBack = !thrown ? 0 : grip.windT > 0 && def.windup > 0 ? 1 - grip.windT / def.windup : grip.bowCharge;
+  float drawnBack = !thrown ? 0 : grip.windT > 0 && def.windup > 0 ? 1 - grip.windT / def.windup : grip.charge;
   bool windsUp = drawnBack > 0.4f || (whip && grip.windT > 0);
   bool besideFace = thrown && windsUp && p.aim.y < SeesFront;
   // Seen from behind, his body hides what he strikes or throws with. A gun he raises beside it, in full view.
@@ -101,7 +101,7 @@ void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
 
 // Sparks while he charges a shot, and the line of a gun that shows where it aims.
 void Hero::ShowAim(Person& a, const Hold& h, float dt) {
-  if (h.def.hold == HoldMode::Must && h.grip.bowCharge > 0 && Often(40, dt)) {
+  if (h.def.hold == HoldMode::Must && h.grip.charge > 0 && Often(40, dt)) {
     fx.Puff(
         h.at + Up * 0.22f - h.p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1},
         {.life = 0.25f, .vel = Disc() * 1.4f + Up * 1.5f, .startScale = 0.6f, .endScale = 0.2f, .order = TopFxOrder});
@@ -179,7 +179,7 @@ void Hero::PoseThrown(Hold& h) const {
 }
 
 void Hero::PoseBow(Person& a, Hold& h, int order) {
-  const float charge = h.grip.bowCharge;
+  const float charge = h.grip.charge;
   if (h.grip.reloading) h.angle = h.aimAngle;
   if (h.weapon.mag > 0 && !h.grip.reloading) {
     Show(a.arrow, Art::TryGet(charge >= 1 ? "pj_arrow_full" : "pj_arrow"), h.at + h.p.aim * (0.16f - 0.26f * charge),
@@ -211,7 +211,7 @@ void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
     barrel.sprite = Art::TryGet(h.def.Sprite() + "_barrel");
     barrel.angle -= h.side * BarrelDrop * Clamp01(5 * std::sin(h.reloadShare * Pi));
   }
-  if (h.grip.bowCharge >= 1 && a.weapon.on) {
+  if (h.grip.charge >= 1 && a.weapon.on) {
     a.bowGlow = a.weapon;
     a.bowGlow.shader = Shader::Additive;
     a.bowGlow.color = {1, 1, 1, 0.35f + 0.65f * std::abs(Wave(time, 14))};

@@ -218,7 +218,7 @@ int Hero::PoseFor(const Person& a, bool walking) const {
 void Hero::Animate(Person& a, Vec2 at, float dt) {
   const Player& p = w->player;
   const std::string_view skin = Skin();
-  const bool riding = p.cart || p.boat || p.horseT > 0 || p.chargeT > 0;
+  const bool riding = p.cart || p.boat || p.horseT > 0 || p.rodeoT > 0;
   const bool walking = !p.Rolling() && !riding && !frozen && LengthSq(p.vel) > 0.5f;
   if (walking) a.walkPhase = std::fmod(a.walkPhase + dt * 18 * Clamp(Length(p.vel) / 5, 0.6f, 1.4f), 8.f);
 
@@ -244,7 +244,7 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
   }
   Shadow(a, at, 1.2f, lift);
 
-  const bool blinks = p.iframes > 0 && !p.Rolling() && p.chargeT <= 0 && w->entranceT <= 0;
+  const bool blinks = p.iframes > 0 && !p.Rolling() && p.rodeoT <= 0 && w->entranceT <= 0;
   a.body.color = {1, 1, 1, blinks && !(Beat(time, 18) & 1) ? 0.35f : 1};
   SetFlash(a, p.flash > 0 ? 0.8f : 0, Hurt);
   recoil = std::max(0.f, recoil - 9 * dt);

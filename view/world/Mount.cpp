@@ -34,7 +34,7 @@ const Art::Frames* Running(const std::string& coat) {
 float Hero::MountLift() const {
   const Player& p = w->player;
   if (p.cart || p.boat || p.fallT > 0 || w->playerDead) return 0;
-  if (p.chargeT > 0)
+  if (p.rodeoT > 0)
     return BullSeat[mount.view] + std::abs(Wave(time, 34)) * 0.05f + std::max(0.f, Wave(time, 13)) * 0.16f;
   if (p.horseT > 0) return HorseSeat[mount.view] + (LengthSq(p.vel) > 1 ? std::abs(Wave(time, 15)) * 0.06f : 0);
   return 0;
@@ -62,7 +62,7 @@ void Hero::LetMountRun(const Art::Frames* run) {
 int Hero::MountKind() const {
   const Player& p = w->player;
   if (p.cart || p.boat || p.fallT > 0 || w->playerDead) return Mount::None;
-  if (p.chargeT > 0) return Mount::Bull;
+  if (p.rodeoT > 0) return Mount::Bull;
   if (p.horseT > 0) return Mount::Horse;
   return p.horseWait > 0 ? Mount::Arriving : Mount::None;
 }
@@ -88,7 +88,7 @@ void Hero::SyncMount(Person& a, Vec2 feet, float dt) {
 
 void Hero::TurnMount() {
   const Player& p = w->player;
-  const Vec2 dir = mount.kind == Mount::Bull ? p.chargeDir : LengthSq(p.vel) > 1 ? p.vel : p.aim;
+  const Vec2 dir = mount.kind == Mount::Bull ? p.rodeoDir : LengthSq(p.vel) > 1 ? p.vel : p.aim;
   if (std::abs(dir.x) > 0.15f) mount.side = dir.x < 0 ? -1 : 1;
   if (mount.kind == Mount::Arriving) {
     mount.view = Mount::Side;
@@ -167,7 +167,7 @@ void Hero::HoofBeats(float dt) {
 // Everything is grey while the bull runs, but for the enemy that it is after.
 void Hero::SyncRodeo() {
   const Player& p = w->player;
-  const bool riding = p.chargeT > 0 && !w->playerDead;
+  const bool riding = p.rodeoT > 0 && !w->playerDead;
   PostFx::Rodeo(riding);
   const Figure* hunted = riding && p.bullAt ? FindVisible(p.bullAt->id) : nullptr;
   if (rodeoMark) rodeoMark->Show(hunted);
