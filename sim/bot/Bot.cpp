@@ -68,7 +68,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   input.fire = true;
   input.firePressed = beat % 6 == 0;
   ++beat;
-  if (gun.def->hold == HoldMode::Throw || gun.def->hold == HoldMode::Both) {
+  if (gun.def->hold == HoldMode::Throw || gun.def->hold == HoldMode::AllAtOnce) {
     input.fire = beat % 8 < 4;
   } else if (gun.def->Charge()) {
     input.fire = player.grip->charge < 1;

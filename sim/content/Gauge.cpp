@@ -95,9 +95,9 @@ std::vector<std::string> EffectLines(const WeaponDef& d) {
   add(d.pellets > 1, "Fires " + std::to_string(d.pellets) + " pellets");
   add(d.automatic, "Automatic: hold to fire");
   add(d.hold == HoldMode::Draw, "Hold to charge, tap for a quick shot");
-  add(d.hold == HoldMode::Must, "Fires only when fully charged");
+  add(d.hold == HoldMode::FullCharge, "Fires only when fully charged");
   add(d.hold == HoldMode::Throw, "Hold to throw");
-  add(d.hold == HoldMode::Both, "Hold to fire everything at once");
+  add(d.hold == HoldMode::AllAtOnce, "Hold to fire everything at once");
   add(d.shortReload, "Short reload");
   add(d.thrust && !d.lineFirst, "Stabs in a straight line");
   add(d.lineFirst, "Hits the first enemy in line");

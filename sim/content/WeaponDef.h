@@ -7,11 +7,11 @@ namespace Dravo::Sim {
 
 // How the fire button drives a weapon.
 enum class HoldMode {
-  None,   // fires while held; a semi weapon only on presses
-  Draw,   // hold to charge, release to fire; a tap fires uncharged
-  Must,   // fires on release only when fully charged
-  Throw,  // hold to wind up, release to throw
-  Both,   // hold to charge, release to fire the whole magazine
+  None,        // fires while held; a semi weapon only on presses
+  Draw,        // hold to charge, release to fire; a tap fires uncharged
+  FullCharge,  // fires on release only when fully charged
+  Throw,       // a tap strikes; hold to charge, release to throw
+  AllAtOnce,   // a tap fires one shot; hold to charge, release to fire the whole magazine
 };
 
 // Special rules of its shots. What a bullet does later has fields of its own.

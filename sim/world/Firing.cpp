@@ -55,7 +55,7 @@ struct Volley {
         fresh(weapon.mag >= cap),
         lastRound(weapon.mag == 1),
         leavesHand(full && def.hold == HoldMode::Throw),
-        twinShot(full && def.hold == HoldMode::Both),
+        twinShot(full && def.hold == HoldMode::AllAtOnce),
         sideBySide(def.parallel || twinShot),
         bullets(def.pellets),
         fan(def.spread),
@@ -161,7 +161,7 @@ void LoadBarrels(Rng& rng, Volley& v) {
 
 void ApplyCharge(Volley& v) {
   const WeaponDef& def = v.def;
-  const bool drawn = def.hold == HoldMode::Draw || def.hold == HoldMode::Must;
+  const bool drawn = def.hold == HoldMode::Draw || def.hold == HoldMode::FullCharge;
   if (drawn && v.full) {
     if (def.chargedDmg > 0) v.dmg = def.chargedDmg;
     if (def.chargedSpeed > 0) v.speed = def.chargedSpeed;

@@ -20,8 +20,8 @@ namespace {
 
 // What the player does before the weapon can fire still counts for so many seconds.
 constexpr float SemiBuffer = 0.18f;    // a press
-constexpr float ReleaseBuffer = 0.3f;  // the release of a drawn bow
-constexpr float TapBuffer = 0.25f;     // a tap of a thrown weapon
+constexpr float ReleaseBuffer = 0.3f;  // the release of a drawn weapon
+constexpr float TapBuffer = 0.25f;     // a tap of a weapon that can also be charged
 
 constexpr float HoldBeforeCharge = 0.22f;
 constexpr float TakeUpTime = 0.12f;  // after a change of weapon, until it can fire
@@ -146,7 +146,8 @@ void ReplaceEmpty(World& w, bool pressed) {
   if (pressed) w.Emit(Ev::Dry, w.player.pos);
 }
 
-void BowTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+// Shoots in here, once the button is released.
+void DrawTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
   if (p.grip->queuedReleaseT > 0) {
     p.grip->queuedReleaseT -= dt;
@@ -165,7 +166,6 @@ void BowTrigger(World& w, const InputState& input, bool canFire, float chargeTim
       CancelCharge(p);
     }
   } else {
-    // Draw fires at any charge, Must only at a full one.
     if (p.grip->drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.grip->charge >= 1)) {
       p.grip->queuedCharge = p.grip->charge;
       p.grip->queuedReleaseT = ReleaseBuffer;
@@ -180,7 +180,8 @@ void BowTrigger(World& w, const InputState& input, bool canFire, float chargeTim
   }
 }
 
-bool ThrownTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+// A full charge leaves from in here. Returns whether a tap is to be fired.
+bool TapOrChargeTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
   const WeaponInst& gun = p.W();
   const bool loaded = gun.def->HandToHand() || gun.mag > 0;
@@ -205,7 +206,7 @@ bool ThrownTrigger(World& w, const InputState& input, bool canFire, float charge
   return true;
 }
 
-// Whether the trigger counts as pulled in this step.
+// Charged shots leave from in here. Returns whether an ordinary one is wanted, which PullTrigger fires, or reloads for.
 bool WorkTrigger(World& w, const InputState& input, bool canFire, float dt) {
   Player& p = w.player;
   const WeaponDef& def = *p.W().def;
@@ -216,12 +217,12 @@ bool WorkTrigger(World& w, const InputState& input, bool canFire, float dt) {
       p.grip->drawing = false;
       return def.semi ? SemiTrigger(p, input, dt) : input.fire;
     case HoldMode::Draw:
-    case HoldMode::Must:
-      BowTrigger(w, input, canFire, chargeTime, dt);
-      return false;  // these shoot when the button is released
+    case HoldMode::FullCharge:
+      DrawTrigger(w, input, canFire, chargeTime, dt);
+      return false;
     case HoldMode::Throw:
-    case HoldMode::Both:
-      return ThrownTrigger(w, input, canFire, chargeTime, dt);
+    case HoldMode::AllAtOnce:
+      return TapOrChargeTrigger(w, input, canFire, chargeTime, dt);
   }
   return false;
 }

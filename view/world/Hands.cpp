@@ -101,7 +101,7 @@ void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
 
 // Sparks while he charges a shot, and the line of a gun that shows where it aims.
 void Hero::ShowAim(Person& a, const Hold& h, float dt) {
-  if (h.def.hold == HoldMode::Must && h.grip.charge > 0 && Often(40, dt)) {
+  if (h.def.hold == HoldMode::FullCharge && h.grip.charge > 0 && Often(40, dt)) {
     fx.Puff(
         h.at + Up * 0.22f - h.p.aim * 0.1f, "px", {1, 0.85f, 0.35f, 1},
         {.life = 0.25f, .vel = Disc() * 1.4f + Up * 1.5f, .startScale = 0.6f, .endScale = 0.2f, .order = TopFxOrder});
