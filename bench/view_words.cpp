@@ -474,7 +474,7 @@ struct Watch : GameRoot {
     const size_t texts = all.size();
     const Vec2 feet = world->player.pos;
     if (!world->playerDead) all.push_back({Kind::Rider, inWorld({feet.x - 0.35f, feet.y, 0.7f, 1.3f}), 0, nullptr, ""});
-    for (const auto& [seen, body, reach] : hud->targets) {
+    for (const auto& [seen, body, reach] : hud->sight.targets) {
       if (Foe() && seen.Contains(Foe()->pos + Vec2{0, 0.5f})) all.push_back({Kind::Foe, inWorld(seen), 0, nullptr, ""});
     }
     for (const Pickup* item : world->pickups) {

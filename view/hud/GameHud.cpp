@@ -9,31 +9,6 @@
 
 namespace Dravo::View {
 
-const Hud::Target* Hud::TargetAt(Vec2 at) const {
-  const Target* nearest = nullptr;
-  float best = 0;
-  for (const Target& target : targets) {
-    const float far = DistSq(at, target.bounds.Centre());
-    if (!target.bounds.Contains(at) || (nearest && far >= best)) continue;
-    best = far, nearest = &target;
-  }
-  return nearest;
-}
-
-Vec2 Hud::AimPoint(Vec2 pointer) const {
-  if (const Target* target = TargetAt(pointer)) {
-    return target->hitCentre + Capped(pointer - target->hitCentre, target->hitRadius);
-  }
-  const Breakable* front = nullptr;
-  for (const Breakable& thing : breakables) {
-    if (thing.bounds.Contains(pointer) && (!front || thing.base.y < front->base.y)) front = &thing;
-  }
-  if (!front) return pointer;
-  const Engine::Rect& base = front->base;
-  const float margin = std::min(base.w, base.h) / 2;  // shots scatter
-  return {Clamp(pointer.x, base.x + margin, base.Right() - margin), base.Centre().y};
-}
-
 using namespace UiKit;
 
 namespace HudParts {
@@ -204,7 +179,7 @@ void GameHud::Crosshair(const HudParts::Context& now) {
   constexpr int widths = 5, restingWidth = 2;  // pictures of the ring, from closed to open
   constexpr float closingRate = 20, widestGap = 12;
   const Vec2 at = now.Pointer();
-  const Target* target = mapOpen ? nullptr : TargetAt(Engine::TheStage().camera.ToWorld(now.frame.pointer));
+  const Sight::Target* target = mapOpen ? nullptr : sight.TargetAt(Engine::TheStage().camera.ToWorld(now.frame.pointer));
   const int width = restingWidth + RoundEven(2 * weapons.Kick(now.time));
   cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(width)];
   if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;

@@ -6,6 +6,7 @@
 
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
+#include "view/base/Sight.h"
 
 // What lies over the game while it is played. The shell and the world's view include this header alone, and tests hand
 // them an empty Hud. GameHud.h is the real one, put together from the parts of Parts.h. TouchPad.h holds the controls
@@ -56,22 +57,7 @@ struct Hud {
 
   static constexpr float ReloadBarHeight = 1.75f;  // over the rider's feet; what is said over him begins above it
 
-  // Who can be hit, in the world: what is visible of each, and the circle in which a shot hits him. Of a tall man that
-  // ends at half his height.
-  struct Target {
-    Engine::Rect bounds;
-    Vec2 hitCentre;
-    float hitRadius = 0;
-  };
-  std::vector<Target> targets;
-  const Target* TargetAt(Vec2 at) const;  // or none
-  // What a shot breaks: what is visible of it, and the ground on which it stands, where a shot hits it.
-  struct Breakable {
-    Engine::Rect bounds, base;
-  };
-  std::vector<Breakable> breakables;
-  // Where to aim, in the world, to hit the enemy under the pointer, or else the thing that breaks there.
-  Vec2 AimPoint(Vec2 pointer) const;
+  Sight sight;
 
   // In pixels of the screen
   std::vector<Engine::Rect> covered;       // by the display's boards and a phone's controls

@@ -6,9 +6,6 @@
 #include "engine/App.h"
 #include "engine/Texture.h"
 #include "sim/base/List.h"
-#include "sim/world/Enemy.h"
-#include "sim/world/Player.h"
-#include "sim/world/WorldState.h"
 #include "view/base/Settings.h"
 #include "view/hud/Parts.h"
 
@@ -289,43 +286,6 @@ void TouchPad::KeepCursor() {
   if (cursor.x < 0) cursor = {0.62f * screen.x, 0.55f * screen.y};
   const float margin = 0.04f * std::min(screen.x, screen.y);
   cursor = {Clamp(cursor.x, margin, screen.x - margin), Clamp(cursor.y, margin, screen.y - margin)};
-}
-
-// === Help with aiming
-
-static constexpr Vec2 Chest{0, 0.4f};
-
-bool TouchPad::TargetToward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at) {
-  constexpr float far = 16, wide = 40;  // degrees to each side
-  if (LengthSq(dir) < 0.01f) return false;
-  float best = 0;
-  bool found = false;
-  for (const Enemy* e : w.enemies) {
-    if (!e->Touchable()) continue;
-    const Vec2 way = e->pos + Chest - from;
-    const float distance = Length(way);
-    if (distance > far || distance < 0.01f) continue;
-    const float angle = std::acos(Clamp(Dot(Normalized(dir), way * (1 / distance)), -1.f, 1.f)) * Rad2Deg;
-    const float score = distance * (1 + angle / wide);
-    if (angle > wide || (found && score >= best)) continue;
-    found = true;
-    best = score;
-    at = e->pos + Chest;
-  }
-  return found;
-}
-
-bool TouchPad::NearestTarget(const WorldState& w, Vec2& at) {
-  float best = 14 * 14;
-  bool found = false;
-  for (const Enemy* e : w.enemies) {
-    const float distance = DistSq(e->pos, w.player.pos);
-    if (!e->Touchable() || distance >= best) continue;
-    found = true;
-    best = distance;
-    at = e->pos + Chest;
-  }
-  return found;
 }
 
 }  // namespace Dravo::View

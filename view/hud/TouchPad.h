@@ -24,7 +24,7 @@ class TouchPad {
   std::vector<Engine::Rect> ControlBoxes() const;  // where its controls lie, in pixels
 
   Vec2 move;            // up to 1 long
-  Vec2 aimDir{1, 0};    // where the aim stick points, or last did
+  Vec2 aimDir{1, 0};    // in which he aims: the stick's, until TouchInput.cpp turns it to a target
   Vec2 cursor{-1, -1};  // on the screen, for free aim
   bool fire = false;    // held
 
@@ -35,11 +35,6 @@ class TouchPad {
     bool map = false, pause = false;
   };
   Presses pressed;
-
-  // The enemy that a thumb means when it points roughly there, and the nearest of all. `at` is where to aim; false:
-  // there is none.
-  static bool TargetToward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at);
-  static bool NearestTarget(const WorldState& w, Vec2& at);
 
   // --- TouchEditor.cpp: the player puts the controls where his thumbs want them
   void BeginEdit(std::function<void()> done);

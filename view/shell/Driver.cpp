@@ -141,9 +141,9 @@ Vec2 GameRoot::TurnToBreakable(Vec2 dir) const {
   constexpr float reach = 16, step = 0.2f, mostTurn = 0.7f;  // the cosine of 45 degrees
   const Vec2 hand = ConstWorld().player.Hand();
   Vec2 enemy;
-  if (TouchPad::TargetToward(ConstWorld(), hand, dir, enemy)) return dir;
+  if (TargetToward(ConstWorld(), hand, dir, enemy)) return dir;
   for (float far = step; far < reach; far += step) {
-    const Vec2 seen = hand + dir * far, aim = hud->AimPoint(seen), way = Normalized(aim - hand);
+    const Vec2 seen = hand + dir * far, aim = hud->sight.AimPoint(seen), way = Normalized(aim - hand);
     if (aim != seen && Dot(way, dir) > mostTurn) return way;
   }
   return dir;
@@ -168,7 +168,7 @@ InputState GameRoot::BuildInput() {
   } else if (pad.inUse || !mouse.present) {
     input.aim = hand + p.aim * RestingAimDistance;
   } else {
-    input.aim = hud->AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));
+    input.aim = hud->sight.AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));
   }
   // A press that is already over still fires.
   input.fire = input.firePressed || mouse.leftHeld || Engine::HeldByOwner(PadButton::RightTrigger);

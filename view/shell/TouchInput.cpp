@@ -36,13 +36,13 @@ void GameRoot::AddTouchInput(InputState& input) {
   if (LengthSq(touchPad->move) > 0) input.move = touchPad->move;
   input.stickFires = Settings::aimMode != Settings::FreeAim;
   if (!input.stickFires) {
-    input.aim = hud->AimPoint(Engine::TheStage().camera.ToWorld(touchPad->cursor));
+    input.aim = hud->sight.AimPoint(Engine::TheStage().camera.ToWorld(touchPad->cursor));
   } else {
     const Vec2 from = p.Hand();
     Vec2 target;
-    if (snapShot && TouchPad::NearestTarget(ConstWorld(), target)) touchPad->aimDir = Normalized(target - from);
+    if (snapShot && NearestTarget(ConstWorld(), target)) touchPad->aimDir = Normalized(target - from);
     const bool autoAim = Settings::aimMode == Settings::AutoAim;
-    if (autoAim && TouchPad::TargetToward(ConstWorld(), from, touchPad->aimDir, target)) {
+    if (autoAim && TargetToward(ConstWorld(), from, touchPad->aimDir, target)) {
       input.aim = target;
     } else {
       // At rest he does not turn to whatever he passes.

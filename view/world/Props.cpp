@@ -107,7 +107,7 @@ bool Props::TiedOnRight(const Prop& rail) const {
 // A hidden room keeps everything to itself: the light over a rare find would reach out of it. And nobody knows what
 // waits in the dusk of a room.
 void Props::Sync(float dt) {
-  hud.breakables.clear();
+  hud.sight.breakables.clear();
   for (const Prop* p : w->props) {
     if (InView(p->pos, 6, p->half.y + 2, 8) && !fog.InSecretRoom(p->pos)) Sync(*p, dt);
   }
@@ -148,7 +148,7 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
              GlowOrder);
   }
   if (a.body.sprite && p.destructible && p.blocksShots && !w->run.town && InSight(p.pos)) {
-    hud.breakables.push_back({Shape(Body(a)), {p.pos.x - p.half.x, p.pos.y - p.half.y, 2 * p.half.x, 2 * p.half.y}});
+    hud.sight.breakables.push_back({Shape(Body(a)), {p.pos.x - p.half.x, p.pos.y - p.half.y, 2 * p.half.x, 2 * p.half.y}});
   }
 }
 

@@ -57,7 +57,7 @@ void WorldView::SyncDecoy() {
 // The sight closes round whoever it can hit, but stays clear of the bar over his head.
 void WorldView::SetSightTargets() {
   constexpr float beside = 0.54f, gap = 1 / 16.f;  // between somebody and the sight around him
-  hud.targets.clear();
+  hud.sight.targets.clear();
   for (const Enemy* e : w->enemies) {
     const Figure* figure = e->Touchable() ? FindVisible(e->id) : nullptr;
     if (!figure) continue;
@@ -66,7 +66,7 @@ void WorldView::SetSightTargets() {
       const float x = figure->at.x, left = std::min(shape.x, x - beside), right = std::max(shape.Right(), x + beside);
       shape.x = left, shape.w = right - left;
     }
-    hud.targets.push_back({{shape.x - gap, shape.y - gap, shape.w + 2 * gap, shape.h + 2 * gap}, Torso(*e), e->r});
+    hud.sight.targets.push_back({{shape.x - gap, shape.y - gap, shape.w + 2 * gap, shape.h + 2 * gap}, Torso(*e), e->r});
   }
 }
 

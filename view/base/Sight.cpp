@@ -1,0 +1,72 @@
+#include "view/base/Sight.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "sim/world/Enemy.h"
+#include "sim/world/Player.h"
+#include "sim/world/WorldState.h"
+
+namespace Dravo::View {
+
+const Sight::Target* Sight::TargetAt(Vec2 at) const {
+  const Target* nearest = nullptr;
+  float best = 0;
+  for (const Target& target : targets) {
+    const float far = DistSq(at, target.bounds.Centre());
+    if (!target.bounds.Contains(at) || (nearest && far >= best)) continue;
+    best = far, nearest = &target;
+  }
+  return nearest;
+}
+
+Vec2 Sight::AimPoint(Vec2 pointer) const {
+  if (const Target* target = TargetAt(pointer)) {
+    return target->hitCentre + Capped(pointer - target->hitCentre, target->hitRadius);
+  }
+  const Breakable* front = nullptr;
+  for (const Breakable& thing : breakables) {
+    if (thing.bounds.Contains(pointer) && (!front || thing.base.y < front->base.y)) front = &thing;
+  }
+  if (!front) return pointer;
+  const Engine::Rect& base = front->base;
+  const float margin = std::min(base.w, base.h) / 2;  // shots scatter
+  return {Clamp(pointer.x, base.x + margin, base.Right() - margin), base.Centre().y};
+}
+
+static constexpr Vec2 Chest{0, 0.4f};
+
+bool TargetToward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at) {
+  constexpr float far = 16, wide = 40;  // degrees to each side
+  if (LengthSq(dir) < 0.01f) return false;
+  float best = 0;
+  bool found = false;
+  for (const Enemy* e : w.enemies) {
+    if (!e->Touchable()) continue;
+    const Vec2 way = e->pos + Chest - from;
+    const float distance = Length(way);
+    if (distance > far || distance < 0.01f) continue;
+    const float angle = std::acos(Clamp(Dot(Normalized(dir), way * (1 / distance)), -1.f, 1.f)) * Rad2Deg;
+    const float score = distance * (1 + angle / wide);
+    if (angle > wide || (found && score >= best)) continue;
+    found = true;
+    best = score;
+    at = e->pos + Chest;
+  }
+  return found;
+}
+
+bool NearestTarget(const WorldState& w, Vec2& at) {
+  float best = 14 * 14;
+  bool found = false;
+  for (const Enemy* e : w.enemies) {
+    const float distance = DistSq(e->pos, w.player.pos);
+    if (!e->Touchable() || distance >= best) continue;
+    found = true;
+    best = distance;
+    at = e->pos + Chest;
+  }
+  return found;
+}
+
+}  // namespace Dravo::View

@@ -1,0 +1,36 @@
+#pragma once
+#include <vector>
+
+#include "sim/world/Names.h"
+#include "view/base/Common.h"
+
+// Help with aiming: what the player means when he points at the picture, or roughly somewhere with a stick.
+namespace Dravo::View {
+
+// What can be aimed at, as the player last saw it: the world's view fills it after the ticks of each frame.
+struct Sight {
+  // Who can be hit, in the world: what is visible of each, and the circle in which a shot hits him. Of a tall man that
+  // ends at half his height.
+  struct Target {
+    Engine::Rect bounds;
+    Vec2 hitCentre;
+    float hitRadius = 0;
+  };
+  std::vector<Target> targets;
+  // What a shot breaks: what is visible of it, and the ground on which it stands, where a shot hits it.
+  struct Breakable {
+    Engine::Rect bounds, base;
+  };
+  std::vector<Breakable> breakables;
+
+  const Target* TargetAt(Vec2 at) const;  // or none
+  // Where to aim, in the world, to hit the enemy under the pointer, or else the thing that breaks there.
+  Vec2 AimPoint(Vec2 pointer) const;
+};
+
+// The enemy that a stick means when it points roughly there, and the nearest of all. `at` is where to aim; false: there
+// is none.
+bool TargetToward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at);
+bool NearestTarget(const WorldState& w, Vec2& at);
+
+}  // namespace Dravo::View
