@@ -63,9 +63,10 @@ struct Floor {
   const Theme* roomTheme = nullptr;
   Ref<Enemy> boss;
   Ref<Enemy> robbedKeeper;
-  float entranceT = 0;                  // what is left of a boss's entrance (BossEntrance.h); everybody waits for it
-  bool cardUnread = false;              // his card is open: the screen clears this as the player closes it
-  float enemyTimeScale = 1, slowT = 0;  // below 1 while time is slowed
+  float entranceT = 0;       // what is left of a boss's entrance (BossEntrance.h); everybody waits for it
+  bool cardUnread = false;   // his card is open: the screen clears this as the player closes it
+  float enemyTimeScale = 1;  // below 1 while time is slowed for all but the rider
+  float enemiesSlowT = 0;    // how long it still is
   Ref<Pickup> nearItem;
   std::string prompt;
   float floorClock = -1;

@@ -56,7 +56,7 @@ void React(World& w, int halves, Vec2 from, Enemy* attacker) {
   p.flash = FlashTime;
   p.boons->killStreak = p.boons->apronStacks = 0;
   if (p.st->mourning) {
-    w.slowT = std::max(w.slowT, MourningTime);
+    w.enemiesSlowT = std::max(w.enemiesSlowT, MourningTime);
     w.Emit(Ev::SlowTime, p.pos, {}, MourningTime);
   }
   if (p.st->calmHand) p.boons->calmT = CalmTime;

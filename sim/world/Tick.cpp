@@ -95,8 +95,8 @@ void World::Tick(InputState input) {
     BossWarning(*this);
   }
 
-  enemyTimeScale = slowT > 0 ? SlowPace : run.tutorial ? LessonPace : 1;
-  if (slowT > 0) slowT -= DT;
+  enemyTimeScale = enemiesSlowT > 0 ? SlowPace : run.tutorial ? LessonPace : 1;
+  if (enemiesSlowT > 0) enemiesSlowT -= DT;
   const float enemyDt = enemyTimeScale * DT;
   if (run.town) {
     Town::UpdateScenes(*this, input);

@@ -150,7 +150,7 @@ std::string_view Apply(World& w, UtilityKind kind, Vec2 aim) {
       w.Heal(2);
       break;
     case UtilityKind::PocketWatch:
-      w.slowT = WatchTime;
+      w.enemiesSlowT = WatchTime;
       w.Emit(Ev::SlowTime, p.pos, {}, WatchTime);
       break;
     case UtilityKind::FlashPowder:

@@ -105,7 +105,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
   };
   const std::pair<UtilityKind, std::function<bool()>> cases[] = {
       {UtilityKind::SnakeOil, [&] { return p.hp == 3; }},
-      {UtilityKind::PocketWatch, [&] { return w->slowT == 3 && has(Ev::SlowTime, 3); }},
+      {UtilityKind::PocketWatch, [&] { return w->enemiesSlowT == 3 && has(Ev::SlowTime, 3); }},
       {UtilityKind::FlashPowder, [&] { return e->ails.stun == 1.5f && !e->telegraph && shot->dead; }},
       {UtilityKind::Kerosene, [&] { return w->bombs[0]->kind == BombKind::Bottle && w->bombs[0]->radius == 1.6f; }},
       {UtilityKind::Bugle, [&] { return w->cavalry.size() == 4 && has(Ev::Bugle, 0); }},

@@ -159,7 +159,7 @@ TEST(World, ABrokenRecordIsRefusedWithOneKindOfError) {
 
 TEST(World, SlowMotionCountsItsTicksInFloats) {
   const auto w = SmallWorld();
-  w->slowT = 0.1f;
+  w->enemiesSlowT = 0.1f;
   int slow = 0;
   for (int i = 0; i < 10; ++i) {
     Step(*w, {});
@@ -170,7 +170,7 @@ TEST(World, SlowMotionCountsItsTicksInFloats) {
 
 TEST(World, SlowMotionEndsWithTheFloor) {
   const auto w = Ride(9);
-  w->slowT = 3;
+  w->enemiesSlowT = 3;
   w->AdvanceFloor();
   Step(*w, {});
   EXPECT_EQ(w->enemyTimeScale, 1);

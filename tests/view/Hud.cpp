@@ -69,7 +69,7 @@ TEST(GameHud, TheFullMapTakesTheRiderToAnotherRoom) {
     }
     if (frame == 230) {
       EXPECT_EQ(p.world->time, stopped);
-      EXPECT_LE(std::max(p.feel.hitStop, p.feel.slowT), 0);  // those are over by then
+      EXPECT_LE(std::max(p.feel.hitStop, p.feel.slowMoT), 0);  // those are over by then
       EXPECT_NE(p.world->map->RoomAt(p.world->player.pos), room);
       Engine::Send(Engine::Key::Tab, false);
     }

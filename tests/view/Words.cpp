@@ -112,7 +112,7 @@ TEST(Words, KnowTheWholeStatusLine) {
     Settings::language = 1;
     Words::LoadTable(Engine::ReadFile("resources/loc_tr.txt").value());
     Dravo::Sim::Player& rider = p.world->player;
-    p.world->slowT = rider.boons->tonicT = rider.rootT = 5;
+    p.world->enemiesSlowT = rider.boons->tonicT = rider.rootT = 5;
     rider.boons->killStreak = 2;
     rider.grip->perfectBuff = rider.boons->lastBulletBuff = rider.st->bloodPoncho = true;
     rider.hp = 2;

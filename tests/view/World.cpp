@@ -534,7 +534,7 @@ TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
     World& w = *p.world;
     const Vec2 at = w.player.pos + Vec2{1, 1};
     if (Engine::FrameNumber() == 5) {
-      w.slowT = 9;
+      w.enemiesSlowT = 9;
       w.bossFx->shocks.push_back({.pos = at, .speed = speed, .max = 9});
       w.bossFx->falling.push_back({at + Vec2{3, 0}, delay});
       w.bossFx->cannonShots.push_back({at, {1, 0}, delay});

@@ -68,9 +68,9 @@ void GameRoot::PlayFrame(float dt) {
     simTime = 0;
   }
   float scale = 1;
-  if (feel.slowT > 0) {
-    scale = feel.slowScale;
-    feel.slowT -= dt;
+  if (feel.slowMoT > 0) {
+    scale = feel.slowMoPace;
+    feel.slowMoT -= dt;
   }
   if (endT >= 0) scale = std::min(scale, DeathSlow);
   const float speed = autoplay ? autoSpeed : 1;

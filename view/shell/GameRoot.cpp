@@ -81,7 +81,7 @@ void GameRoot::Frame() {
   UpdateCamera(dt);
   iris->Update(dt);
   if (world) {
-    const float slow = feel.slowT > 0 ? feel.slowScale : 1;
+    const float slow = feel.slowMoT > 0 ? feel.slowMoPace : 1;
     view->Sync(Paused() || feel.hitStop > 0 ? 0 : dt * slow);
     UpdateHud();
     if (SeeWorld(progress, *world)) SaveMarks(progress);
