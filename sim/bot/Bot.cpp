@@ -107,7 +107,7 @@ void Bot::Explore(InputState& input) {
   const std::optional<Goal> goal = FindGoal();
   if (!goal) return;
   // What lies half under a table is taken from beside it.
-  const float reach = !goal->interact ? 0.3f : stuckT > 0.3f ? 0.8f : 0.4f;
+  const float reach = !goal->interact ? 0.3f : stuckFor > 0.3f ? 0.8f : 0.4f;
   if (Dist(goal->at, p) >= reach) {
     input.move = Steer(goal->at);
   } else if (goal->interact) {
@@ -208,17 +208,17 @@ Vec2 Bot::Steer(Vec2 goal) {
 // Who pushes without getting anywhere turns away by chance and plans anew.
 void Bot::Unstick(InputState& input) {
   if (Dist(w.player.pos, lastPos) >= 0.25f || LengthSq(input.move) <= 0.1f) {
-    stuckT = 0;
+    stuckFor = 0;
     lastPos = w.player.pos;
     return;
   }
-  stuckT += World::DT;
-  if (stuckT <= 0.6f) return;
+  stuckFor += World::DT;
+  if (stuckFor <= 0.6f) return;
   detour = w.time + 2;
   input.move = Rot(input.move, rng.Range(-120, 120));
   input.dodge |= !path;  // it may stand on an islet, beside the boat that brought it there
   path.reset();
-  if (stuckT > 1.5f) stuckT = 0;
+  if (stuckFor > 1.5f) stuckFor = 0;
 }
 
 bool Bot::Wants(const Pickup& k) const {

@@ -57,7 +57,7 @@ class Bot {
   int search = 0;
   Int2 pathGoal{-1, -1};
   float nextPlan = 0, legSince = 0;  // since when it is on its way to the next waypoint
-  float stuckT = 0;
+  float stuckFor = 0;
   float detour = 0;  // until then it follows its path, also where it sees the goal: a fire may lie between them
   Vec2 lastPos;
   int beat = 0;  // for the rhythm of presses

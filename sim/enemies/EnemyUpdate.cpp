@@ -298,7 +298,7 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
   Vec2 dir = NavDir(*this, e, 3000, target);
   if (LengthSq(dir) < 1e-10f) dir = Normalized(target - e.pos);
   if (time - e.walk.at > 0.25f) {
-    e.walk.stuckT = e.walk.sideT = 0;
+    e.walk.stuckFor = e.walk.sideT = 0;
     e.walk.stuckN = 0;
     e.walk.lastAt = e.pos;
   } else if (e.walk.sideT > 0) {
@@ -308,17 +308,17 @@ void World::Walk(Enemy& e, Vec2 target, float speed, float dt) {
   e.walk.at = time;
   Move(e.pos, dir * std::min(speed * dt, distance), e.r);
 
-  e.walk.stuckT += dt;
-  if (e.walk.stuckT < 0.3f) return;
+  e.walk.stuckFor += dt;
+  if (e.walk.stuckFor < 0.3f) return;
   if (Dist(e.pos, target) > 0.7f && Dist(e.pos, e.walk.lastAt) < 0.09f * speed) {
-    e.walk.pathT = 0;
+    e.walk.pathUntil = 0;
     ++e.walk.stuckN;
     e.walk.sideT = 0.3f;
     e.walk.sideDir = Rot(dir, (e.id + e.walk.stuckN) % 2 ? -90 : 90);
   } else {
     e.walk.stuckN = 0;
   }
-  e.walk.stuckT = 0;
+  e.walk.stuckFor = 0;
   e.walk.lastAt = e.pos;
 }
 
@@ -326,7 +326,7 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
   NavSync(w);
   const int c = NavClass(e.r);
   const float moved = Dist(target, e.walk.pathGoal);
-  bool good = !e.walk.path.empty() && e.walk.navVer == w.nav->ver && w.time < e.walk.pathT && moved < 3;
+  bool good = !e.walk.path.empty() && e.walk.navVer == w.nav->ver && w.time < e.walk.pathUntil && moved < 3;
   if (good && moved > 0.6f) {
     const Vec2 before = size_t(e.walk.pathI) + 1 < e.walk.path.size() ? e.walk.path[e.walk.path.size() - 2] : e.pos;
     good = NavLine(w, c, before, target);
@@ -336,7 +336,7 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
     e.walk.pathGoal = target;
     e.walk.navVer = w.nav->ver;
     e.walk.pathI = 0;
-    e.walk.pathT = w.time + 0.5f + 0.04f * float(e.id % 5);
+    e.walk.pathUntil = w.time + 0.5f + 0.04f * float(e.id % 5);
     e.walk.path.clear();
     e.walk.pathLost = false;
     if (NavLine(w, c, e.pos, target)) {
@@ -344,7 +344,7 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
     } else if (!NavPath(w, c, e.pos, target, e.walk.path, maxNodes)) {
       e.walk.path.assign(1, target);
       e.walk.pathLost = true;
-      e.walk.pathT = w.time + 0.3f;
+      e.walk.pathUntil = w.time + 0.3f;
     }
   }
   while (size_t(e.walk.pathI) + 1 < e.walk.path.size() &&
@@ -357,13 +357,13 @@ Vec2 NavDir(World& w, Enemy& e, int maxNodes, Vec2 target) {
 }
 
 bool TurnedBack(const World& w, const Enemy& e) {
-  return w.time < e.walk.flipT;
+  return w.time < e.walk.flippedUntil;
 }
 
 void GoRound(World& w, Enemy& e, Vec2 delta) {
   const Vec2 before = e.pos;
   if (w.Move(e.pos, delta, e.r) && Dist(e.pos, before) < 0.5f * Length(delta)) {
-    e.walk.flipT = TurnedBack(w, e) ? 0 : w.time + 1.1f;
+    e.walk.flippedUntil = TurnedBack(w, e) ? 0 : w.time + 1.1f;
   }
 }
 

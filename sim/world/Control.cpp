@@ -135,12 +135,12 @@ bool OffGround(World& w) {
 void CountStillTime(World& w, Vec2 move, float dt) {
   Player& p = w.player;
   if (LengthSq(move) >= 0.01f || p.Rolling()) {
-    p.stillT = 0;
+    p.stillFor = 0;
     p.boons->ambush = false;
     return;
   }
-  p.stillT += dt;
-  if (!p.st->gator || p.stillT < 1 || p.boons->ambush) return;
+  p.stillFor += dt;
+  if (!p.st->gator || p.stillFor < 1 || p.boons->ambush) return;
   p.boons->ambush = true;
   w.TellRider("Ambush ready", 0xFFB8E0A0);
 }

@@ -28,7 +28,7 @@ struct Ailments {
   Vec2 dragC;
   bool marked = false;                           // takes more damage
   float brand = 0;                               // so it does for this time,
-  float vengeT = 0;                              // and until `time` gets here
+  float vengeUntil = 0;                          // and until `time` gets here
   int bellHits = 0, stabs = 0;                   // by the weapons that count them
   float ramT = 0, horseHitT = 0, bugleHitT = 0;  // until the bull, the horse or the cavalry can hurt it again
   float cartAt = -9, slipCd = 0;                 // when a cart last hit it; when it can slip on oil again
@@ -42,9 +42,9 @@ struct Footwork {
   std::vector<Vec2> path;
   int pathI = 0, navVer = 0;
   Vec2 pathGoal;
-  float pathT = 0;
+  float pathUntil = 0;
   bool pathLost = false;
-  float at = -9, stuckT = 0, sideT = 0, flipT = 0;
+  float at = -9, stuckFor = 0, sideT = 0, flippedUntil = 0;
   int stuckN = 0;
   Vec2 lastAt;
   Vec2 sideDir;

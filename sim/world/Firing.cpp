@@ -205,7 +205,7 @@ void SpendBuffs(World& w, Volley& v) {
     v.fan = v.bullets + p.st->extraPellets >= 2 ? v.fan / 2 : 0;
   }
   if (p.st->gator && p.boons->ambush) {
-    p.stillT = 0;
+    p.stillFor = 0;
     w.TellRider("Ambush!", 0xFFB8E0A0);
     spend(p.boons->ambush, AmbushDamage);
   }

@@ -235,7 +235,7 @@ float PlayerHitBonus(const World& w, const Enemy& e) {
   float factor = 1;
   if (st.execute && e.hp < e.maxHp * WeakHealth) factor = WeakDamage;
   if (st.farShot && Dist(w.player.pos, e.pos) > FarDistance) factor *= FarDamage;
-  if (e.ails.vengeT > w.time) factor *= e.def->boss ? MarkBossDamage : MarkDamage;
+  if (e.ails.vengeUntil > w.time) factor *= e.def->boss ? MarkBossDamage : MarkDamage;
   return factor;
 }
 

@@ -91,7 +91,7 @@ struct Player : Ent, PlayerOnFloor, KeptKit {
   bool rerollPress = false;
   float interactCd = 0;  // until he can use the next thing
 
-  float stillT = 0;
+  float stillFor = 0;
   Vec2 safePos;  // where he stands again after a fall
 
   Vec2 Hand() const { return pos + Vec2{0, 0.5f}; }  // what he aims, shoots and throws from

@@ -61,7 +61,7 @@ void React(World& w, int halves, Vec2 from, Enemy* attacker) {
   }
   if (p.st->calmHand) p.boons->calmT = CalmTime;
   if (p.st->vengeance && attacker && !attacker->dead) {
-    attacker->ails.vengeT = w.time + VengeanceTime;
+    attacker->ails.vengeUntil = w.time + VengeanceTime;
     w.Tell(*attacker, "MARKED", 0xFFD0A0E0);
   }
   w.Emit(Ev::PlayerHurt, p.pos, Normalized(p.pos - from), float(halves));

@@ -212,7 +212,7 @@ TEST_F(Flight, ShootersAndTargetsMayDieWhileBulletsFly) {
       Fly();
       w->Sweep(w->bullets);
     }
-    EXPECT_FALSE(shooter->ails.vengeT > 0);
+    EXPECT_FALSE(shooter->ails.vengeUntil > 0);
   }
   EXPECT_GT(Hits(), 0);
 }

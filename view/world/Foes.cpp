@@ -297,7 +297,7 @@ void Foes::ShowItemEffects(Foe& a, const Enemy& e, float dt) {
               {.life = 0.45f, .vel = {Random(-0.6f, 0.6f), 1.2f}, .startScale = 0.8f, .endScale = 0.3f, .gravity = 4});
     }
   }
-  const bool hunted = e.ails.vengeT > w->time;
+  const bool hunted = e.ails.vengeUntil > w->time;
   if ((hunted || e.ails.marked) && e.hp > 0 && a.body.sprite && !a.sign.on) {
     Show(a.sign, Art::TryGet(hunted ? "ui_skull" : "rl_star_chief"),
          {a.at.x, Top(a) + 0.46f + 0.05f * Wave(time, 5, e.id)}, HealthBarOrder + 2);
