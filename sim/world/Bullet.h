@@ -36,7 +36,7 @@ struct Flying {
 struct Impact {
   int pierce = 0;  // so many enemies are left
   static constexpr int GoldenLeaps = 3;
-  int chain = 0;              // so many leaps of a golden round to another enemy are left
+  int leaps = 0;              // so many leaps of a golden round to another enemy are left
   int hurt = 1;               // half hearts, to the rider and his allies
   bool passesAllies = false;  // flies on after it has hit one
   bool crit = false, sureCrit = false;

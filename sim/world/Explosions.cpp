@@ -41,7 +41,7 @@ void HitEnemies(World& w, const Blast& blast) {
     if (!e.InPlay() || Dist(e.pos, blast.at) >= blast.radius + e.r) continue;
     w.HurtEnemy(e, blast.dmg, Normalized(e.pos - blast.at) * BlastKnock, Wound::Blast);
     if (blast.byPlayer && e.dead && !e.def->boss && w.player.st->chainBlast) {
-      w.chain.push_back({e.pos + Vec2{0, 0.3f}, ChainDelay});
+      w.chainBlasts.push_back({e.pos + Vec2{0, 0.3f}, ChainDelay});
     }
   }
 }
@@ -149,12 +149,12 @@ void World::DamageProp(Prop& prop, float dmg, const Striker& by) {
   BlowUp(*this, prop, by);
 }
 
-void UpdateChain(World& w, float dt) {
-  for (size_t i = w.chain.size(); i-- > 0;) {
-    w.chain[i].t -= dt;
-    if (w.chain[i].t > 0) continue;
-    const Vec2 at = w.chain[i].at;
-    w.chain.erase(w.chain.begin() + std::ptrdiff_t(i));  // the blast may add more
+void UpdateChainBlasts(World& w, float dt) {
+  for (size_t i = w.chainBlasts.size(); i-- > 0;) {
+    w.chainBlasts[i].t -= dt;
+    if (w.chainBlasts[i].t > 0) continue;
+    const Vec2 at = w.chainBlasts[i].at;
+    w.chainBlasts.erase(w.chainBlasts.begin() + std::ptrdiff_t(i));  // the blast may add more
     w.Explode(at, ChainRadius, float(3 * w.run.floor + 10), BlastBy::Rider);
   }
 }

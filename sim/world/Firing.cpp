@@ -322,7 +322,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   SetCourse(b, v.leavesHand && def.comesBack ? Course::Returns : def.course);
   if (!v.widow) return;
   b.golden = true;
-  b.impact.chain = Impact::GoldenLeaps;
+  b.impact.leaps = Impact::GoldenLeaps;
   b.r = 0.2f;
 }
 

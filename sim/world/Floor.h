@@ -53,7 +53,7 @@ struct Floor {
   Refs<Bouncer> bouncers;
   Refs<Prop> carts, boats;  // some of the props
   std::vector<Own<Track>> tracks;
-  std::vector<ChainBlast> chain;
+  std::vector<ChainBlast> chainBlasts;
 
   // --- What everybody asks
   bool floorDone = false;

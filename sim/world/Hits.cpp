@@ -34,7 +34,7 @@ constexpr float PinDamage = 1.5f, PinTime = 1.5f;
 
 constexpr float HopReach = 4.5f, HopSlow = 0.4f;
 constexpr float SaltTime = 2, SaltSlow = 0.6f, SaltBossSlow = 0.9f;
-constexpr float ChainReach = 9, WidowReach = 60;
+constexpr float SplinterReach = 9, LeapReach = 60;
 
 constexpr float SplinterAngle = 40, SplinterDamage = 0.33f;
 constexpr float AllyRest = 0.45f;  // an ally is hurt at most this often
@@ -156,12 +156,12 @@ void ApplyStatus(const Bullet& b, Enemy& e) {
 }
 
 // On to the next enemy, or the end of the bullet.
-void Chain(World& w, Bullet& b, const Enemy& e) {
-  if (--b.impact.chain == Impact::GoldenLeaps - 1) {  // it has made its first hit
+void Leap(World& w, Bullet& b, const Enemy& e) {
+  if (--b.impact.leaps == Impact::GoldenLeaps - 1) {  // it has made its first hit
     b.flight.throughWalls = true;
     b.dmg /= WidowDamage;
   }
-  const Enemy* next = w.NearestEnemy(b.pos, WidowReach, &e, &b.hit);
+  const Enemy* next = w.NearestEnemy(b.pos, LeapReach, &e, &b.hit);
   if (!next) {
     b.dead = true;
     return;
@@ -177,8 +177,8 @@ void FlyOnOrEnd(World& w, Bullet& b, const Enemy& e) {
   if (b.impact.explode) {
     b.dead = true;
     ShellBlast(w, b, b.impact.blastMul);
-  } else if (b.impact.chain > 0) {
-    Chain(w, b, e);
+  } else if (b.impact.leaps > 0) {
+    Leap(w, b, e);
   } else if (b.impact.pierce > 0) {
     --b.impact.pierce;
   } else {
@@ -245,7 +245,7 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
   Refs<Enemy> sought{&e};
   for (int i = -1; i <= 1; ++i) {
     Vec2 dir = Rot(ahead, SplinterAngle * float(i));
-    if (Enemy* next = w.NearestEnemy(b.pos, ChainReach, &e, &sought)) {
+    if (Enemy* next = w.NearestEnemy(b.pos, SplinterReach, &e, &sought)) {
       dir = Torso(*next) - b.pos;
       sought.push_back(next);
     }

@@ -22,7 +22,7 @@ void BossWarning(World& w);
 // --- Flight.cpp, Bombs.cpp, Explosions.cpp
 void UpdateBullets(World& w, float dt);
 void UpdateBombs(World& w, float dt);
-void UpdateChain(World& w, float dt);
+void UpdateChainBlasts(World& w, float dt);
 
 // --- Hazards.cpp
 void UpdateHazards(World& w, float dt);

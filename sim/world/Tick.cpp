@@ -137,7 +137,7 @@ void World::Tick(InputState input) {
     UpdateAllies(*this, DT);
     UpdateBouncers(*this, DT);
   }
-  UpdateChain(*this, DT);
+  UpdateChainBlasts(*this, DT);
   if (entranceT <= 0) UpdateHorse(*this, DT);
   UpdateClock(*this);
 

@@ -160,9 +160,9 @@ TEST_F(Damage, AKillPaysOnceAndItsBlastsNest) {
   w->Explode(first->pos, 0.5f, 5, BlastBy::Rider);
   w->Kill(*first, nullptr);
   EXPECT_EQ(w->run.kills, before + 1);
-  for (int i = 0; i < 60; ++i) UpdateChain(*w, World::DT);
+  for (int i = 0; i < 60; ++i) UpdateChainBlasts(*w, World::DT);
   EXPECT_EQ(w->run.kills, before + 4) << "each blast sets off the next";
-  EXPECT_TRUE(w->chain.empty());
+  EXPECT_TRUE(w->chainBlasts.empty());
 }
 
 TEST_F(Damage, NoTombstoneRisesOnTopOfThePlayer) {
