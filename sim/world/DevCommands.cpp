@@ -37,7 +37,7 @@ std::string DevGive(World& w, ItemKind kind, std::string_view id) {
     w.player.relics.erase(held);
     if (relic.Alone().medal) w.player.boons->medalBase = 0;
     w.Recalc();
-    if (relic.Alone().compass2) w.ArmVault(true);
+    if (relic.Alone().findsVault) w.ArmVault(true);
     return "- " + relic.name;
   }
   const WeaponDef& weapon = Content::Weapon(id);

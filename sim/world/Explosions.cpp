@@ -92,7 +92,7 @@ void OpenDoorway(World& w, Link& link) {
 void OpenWalls(World& w, const Blast& blast) {
   const auto near = [&blast](Int2 tile) { return Dist(MiddleOf(tile), blast.at) < blast.radius + SecretReach; };
   for (Link& link : w.map->links) {
-    if (!link.sealedShut || (link.vault && !w.player.st->compass2)) continue;
+    if (!link.sealedShut || (link.vault && !w.player.st->findsVault)) continue;
     if (std::any_of(link.tiles.begin(), link.tiles.end(), near)) OpenDoorway(w, link);
   }
 }

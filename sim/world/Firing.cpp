@@ -301,8 +301,8 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   const Stats& st = *w.player.st;
   const bool carriesPowder = i == 0 || v.cap == 1;
   b.flight.bounce += st.bounce;
-  b.flight.homing = st.golden75 || st.aimAssist;
-  b.flight.turn = st.golden75 ? 5.25f : 2.2f;
+  b.flight.homing = st.seeking || st.aimAssist;
+  b.flight.turn = st.seeking ? 5.25f : 2.2f;
   b.impact.knock *= st.knock;
   b.impact.explode = v.explodes || ((v.fiery || v.powder) && carriesPowder);
   b.impact.blastMul = v.blast;

@@ -131,7 +131,7 @@ void AfterWeaponHit(World& w, const Bullet& b, Enemy& e, float dmg) {
   if (def.poisonHop > 0) HopPoison(w, e, def);
 }
 
-bool Splinters(const Bullet& b) {
+bool CanSplinter(const Bullet& b) {
   return !b.frag && b.proj != Missile::Judgement && b.flight.course == Course::Straight;
 }
 
@@ -282,7 +282,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   if (b.flight.course == Course::CannonBall && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
   if (b.wdef) AfterWeaponHit(w, b, e, dmg);
   SlowWithSalt(w, e);
-  if (w.player.st->frag2 && Splinters(b)) {
+  if (w.player.st->splinters && CanSplinter(b)) {
     b.frag = true;
     Splinter(w, b, e);
   }

@@ -252,7 +252,7 @@ void ExtraSupplies(World& w, Chest& c) {
 }
 
 std::optional<Vec2> CompassGoal(const WorldState& w) {
-  if (!w.player.st->compass2 || w.run.town || w.run.tutorial) return {};
+  if (!w.player.st->findsVault || w.run.town || w.run.tutorial) return {};
   const Link* link = w.VaultLink();
   if (!link || link->tiles.size() < 2) return {};
   if (link->sealedShut) return link->Door();

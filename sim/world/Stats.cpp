@@ -100,7 +100,7 @@ static void TakeRelic(World& w, const RelicDef& relic) {
   if (gives.armorNow > 0) p.armor = std::min(p.armor + gives.armorNow, Player::MostArmor);
   if (gives.freeChest) p.boons->freeChestLeft = true;
   if (gives.specialSense || gives.oldMap) RevealRooms(w);
-  if (gives.compass2) w.ArmVault(true);
+  if (gives.findsVault) w.ArmVault(true);
   if (gives.krellProof) w.progress->krellProof = true;
 }
 

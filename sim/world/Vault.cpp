@@ -18,7 +18,7 @@ const Link* WorldState::VaultLink() const {
 void World::ArmVault(bool tell) {
   const Link* link = VaultLink();
   if (!link || !link->sealedShut || link->tiles.size() < 2) return;
-  for (const Int2 tile : link->tiles) map->Set(tile.x, tile.y, player.st->compass2 ? Tile::Cracked : Tile::Wall);
+  for (const Int2 tile : link->tiles) map->Set(tile.x, tile.y, player.st->findsVault ? Tile::Cracked : Tile::Wall);
   if (tell) Emit(Ev::Rebake, link->Door(), {}, 3);
 }
 

@@ -194,7 +194,7 @@ TEST_F(Flight, FireTrailsLieEveryFewStepsAndNeverHurtTheShooter) {
 
 // Bullets outlive who fired them and whom they hit, and so do the marks that they leave.
 TEST_F(Flight, ShootersAndTargetsMayDieWhileBulletsFly) {
-  p.st->vengeance = p.st->frag2 = p.st->judgement = true;
+  p.st->vengeance = p.st->splinters = p.st->judgement = true;
   p.weapons = {WeaponInst(Content::Weapon("harpoon"))};
   for (int round = 0; round < 20; ++round) {
     Enemy* shooter = AddDummy(*w, p.pos + Vec2{4, 0}, 20);
