@@ -307,8 +307,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   if (p.st->oilskin && !w.run.town && !p.cart && !p.boat) OilTrail(w, dt);
   CountDown(p.decoyT, dt);
   if (w.run.town) Town::UpdatePeople(w);
-  p.rerollPress = input.reload;  // the same button swaps the ware before him
-  UpdateInteract(w, input.interact);
+  UpdateInteract(w, input);
   RidePrompt(w);
 }
 

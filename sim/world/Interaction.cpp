@@ -10,6 +10,7 @@
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"
+#include "sim/world/InputState.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -124,7 +125,7 @@ Refusal WhyNoUse(PickupKind kind) {
   }
 }
 
-void OfferWare(World& w, Pickup& k, bool press) {
+void OfferWare(World& w, Pickup& k, bool press, bool swap) {
   Player& p = w.player;
   if (!CanUse(w, k)) {
     const Refusal no = WhyNoUse(k.kind);
@@ -137,7 +138,7 @@ void OfferWare(World& w, Pickup& k, bool press) {
   Room* store = nullptr;
   if (OffersSwap(w, k, store)) {
     w.prompt += "   ·   [R] Swap it for something else, free";
-    if (p.rerollPress && (press || p.interactCd <= 0)) {
+    if (swap && (press || p.interactCd <= 0)) {
       p.interactCd = PressGap;
       SwapWare(w, k, *store);
       return;
@@ -204,11 +205,12 @@ void Robbery(World& w, Npc& keeper, Room& store) {
 
 }  // namespace
 
-void UpdateInteract(World& w, bool press) {
+void UpdateInteract(World& w, const InputState& input) {
   w.prompt.clear();
   w.nearItem = nullptr;
   const Offer offer = Nearest(w);
-  const bool act = press && w.player.interactCd <= 0 && (offer.chest || offer.pickup || offer.npc || offer.table);
+  const bool act =
+      input.interact && w.player.interactCd <= 0 && (offer.chest || offer.pickup || offer.npc || offer.table);
   if (act) w.player.interactCd = offer.npc ? TalkGap : PressGap;
   if (offer.chest) OfferChest(w, *offer.chest, act);
   if (offer.npc) {
@@ -219,7 +221,7 @@ void UpdateInteract(World& w, bool press) {
   if (Pickup* k = offer.pickup) {
     if (k->kind == PickupKind::Item) w.nearItem = k;
     if (k->price > 0) {
-      OfferWare(w, *k, act);
+      OfferWare(w, *k, act, /*swap=*/input.reload);
     } else {
       OfferPrize(w, *k, act);
     }

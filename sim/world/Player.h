@@ -87,8 +87,7 @@ struct Player : Ent, PlayerOnFloor, KeptKit {
   const UtilityDef* utility = nullptr;
   Own<Stats> st;  // what he carries makes him this good: World::Recalc
 
-  Own<Boons> boons;  // what his relics count and promise
-  bool rerollPress = false;
+  Own<Boons> boons;      // what his relics count and promise
   float interactCd = 0;  // until he can use the next thing
 
   float stillFor = 0;

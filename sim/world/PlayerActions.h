@@ -40,7 +40,7 @@ void UseUtility(World& w, Vec2 aim);
 inline constexpr float HorseArrives = 0.55f;  // seconds after the whistle
 
 // --- Interaction.cpp
-void UpdateInteract(World& w, bool press);
+void UpdateInteract(World& w, const InputState& input);
 void AngerShopkeeper(World& w);
 
 // --- Firing.cpp: what makes his shots stronger, also for the screen

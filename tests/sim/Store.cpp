@@ -113,7 +113,7 @@ TEST_F(Store, AChestIsOpenedFromItsRimEverythingElseFromNearer) {
   };
   for (const auto& c : cases) {
     const auto offered = [&] {
-      UpdateInteract(*w, false);
+      UpdateInteract(*w, {});
       w->chests.clear(), w->pickups.clear(), w->props.clear();
       return !w->prompt.empty();
     };
@@ -155,7 +155,7 @@ TEST_F(Store, WhoIsServedFirst) {
     Ware(PickupKind::Key, p.pos - Vec2{c.ware, 0});
     Npc* n = Person(c.kind, p.pos + Vec2{0, c.person});
     n->name = n->talk = "gun";
-    UpdateInteract(*w, false);
+    UpdateInteract(*w, {});
     EXPECT_EQ(w->prompt.substr(0, c.prompt.size()), c.prompt);
     EXPECT_EQ(w->prompt.empty(), c.prompt.empty());
     EXPECT_EQ(w->prompt == NpcPrompt(*w, *n), c.prompt == "[E]");
@@ -169,7 +169,7 @@ TEST_F(Store, WhichOfTwoPeopleAnswers) {
       w->npcs.clear();
       Person(Interact::Pan, p.pos + Vec2{farLast ? 0.8f : far, 0})->uses = 1;
       Person(Interact::Pan, p.pos - Vec2{farLast ? far : 0.8f, 0})->uses = 2;
-      UpdateInteract(*w, false);
+      UpdateInteract(*w, {});
       EXPECT_EQ(w->prompt, farLast && far > 1.2f ? "[E] Pan for gold  (1 left)" : "[E] Pan for gold  (2 left)") << far;
     }
   }
@@ -216,7 +216,7 @@ TEST_F(Store, APressCostsWhatThePromptNames) {
     Chest* chest = w->SpawnChest(p.pos + Vec2{1, 0}, Rarity::Common);
     chest->free = c.free;
     chest->supply = c.supply;
-    UpdateInteract(*w, true);
+    UpdateInteract(*w, {.interact = true});
     EXPECT_EQ(w->prompt, c.prompt);
     EXPECT_EQ(p.keys, c.keys - (c.prompt.ends_with("(1 key)") ? 1 : 0));
     EXPECT_EQ(p.boons->freeChestLeft, c.shield && !c.prompt.ends_with("Shield)"));
@@ -279,10 +279,10 @@ TEST_F(Store, AClickTradesNothingAway) {
 TEST_F(Store, AFlippedTableIsCover) {
   Prop* table = w->AddProp("table", p.pos + Vec2{0, 1});
   ASSERT_EQ(table->kind, PropKind::Table);
-  UpdateInteract(*w, true);
+  UpdateInteract(*w, {.interact = true});
   EXPECT_TRUE(table->flipped);
   EXPECT_EQ(w->PropAt(table->pos, 0.1f), table);
-  UpdateInteract(*w, false);
+  UpdateInteract(*w, {});
   EXPECT_TRUE(w->prompt.empty());
 }
 

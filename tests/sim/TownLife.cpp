@@ -238,7 +238,7 @@ TEST(TownLife, EverybodyIndoorsCanBeSpokenTo) {
       const auto [x, y] = open.back();
       open.pop_back();
       w.player.pos = door + Vec2{float(x), float(y)} * step;
-      UpdateInteract(w, false);
+      UpdateInteract(w, {});
       offers.insert(w.prompt);
       for (const auto& next : {std::pair{x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}}) {
         const Vec2 at = door + Vec2{float(next.first), float(next.second)} * step;

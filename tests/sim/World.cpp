@@ -232,7 +232,7 @@ TEST(World, WaresOfNoUseAreNotSold) {
     k->kind = c.kind;
     k->pos = w->player.pos;
     k->price = 10;
-    UpdateInteract(*w, true);
+    UpdateInteract(*w, {.interact = true});
     ASSERT_TRUE(Find(w->events, Ev::Denied));
     EXPECT_EQ(Find(w->events, Ev::Denied)->text, c.why);
     EXPECT_EQ(w->player.gold, 500);
@@ -241,7 +241,7 @@ TEST(World, WaresOfNoUseAreNotSold) {
     w->player.armor = 0;
     w->player.weapons.emplace_back(Content::Weapon("winchester")).ammo = 0;
     w->player.interactCd = 0;
-    UpdateInteract(*w, true);
+    UpdateInteract(*w, {.interact = true});
     EXPECT_EQ(w->player.gold, 500 - w->run.shopBuys * 10);
     EXPECT_EQ(w->run.shopBuys, 1);
   }
