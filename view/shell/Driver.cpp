@@ -60,7 +60,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
 }
 
 // As many ticks as fit into the frame; then, where they have come, the death of the rider or the end of the floor.
-void GameRoot::PlayFrame(float dt) {
+void GameRoot::AdvanceWorld(float dt) {
   if (OwnerId() == Rider && !testInput && !autoplay) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;
   if (feel.hitStop > 0) {

@@ -67,7 +67,7 @@ void GameRoot::Frame() {
   if (touchPad) UpdateTouchPad();
   ReportSaving();
   if (!UpdateTalk() && !UpdateDevPanel() && !pages->Frame(dt) && state == State::Play) {
-    Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : PlayFrame(dt);
+    Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : AdvanceWorld(dt);
   }
   if (townPage && !TalkFocus()) {
     std::exchange(townPage, nullptr)();

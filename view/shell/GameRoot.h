@@ -164,7 +164,7 @@ class GameRoot : public Engine::Game, public Session {
   uint32_t OwnerId() const { return CurrentOwner().id; }
   // How far from the rider's hand a stick puts the aim point: only its direction counts.
   static constexpr float StickAimDistance = 4;
-  void PlayFrame(float dt);
+  void AdvanceWorld(float dt);
 
   // --- EventHandler.cpp
   void HandleEvent(const SimEvent& e);
