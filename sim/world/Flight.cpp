@@ -52,10 +52,10 @@ void Stick(World& w, const Bullet& b, bool atRangeEnd) {
   if (!b.enemy && b.wdef && b.wdef->sticks) w.Emit(Ev::Stick, b.pos, Normalized(b.vel), atRangeEnd ? 1 : 0);
 }
 
-void LayFire(World& w, Vec2 at, float life, bool own) {
+void LayFire(World& w, Vec2 at, float life, bool sparesRider) {
   Hazard* fire = w.LayHazard(HazardKind::Fire, at, 0.4f, life);
   fire->byPlayer = true;
-  fire->own = own;
+  fire->sparesRider = sparesRider;
 }
 
 void TurnBack(Bullet& b) {
@@ -115,7 +115,7 @@ bool Tow(World& w, Bullet& b, float dt, Vec2 body) {
 // Burning shot leaves embers where it comes down.
 void DropEmber(World& w, const Bullet& b, float step) {
   if (b.enemy || !b.wdef || !b.wdef->groundFire || b.wdef->pellets < 2 || b.life - step > 0) return;
-  if (w.rng.Chance(0.35f) && !w.SolidAt(b.pos)) LayFire(w, b.pos, 1.6f, false);
+  if (w.rng.Chance(0.35f) && !w.SolidAt(b.pos)) LayFire(w, b.pos, 1.6f, /*sparesRider=*/false);
 }
 
 float VeilSlow(float distSq) {
@@ -248,7 +248,7 @@ void LayTrail(World& w, Bullet& b) {
   b.flight.trailAt = b.pos;
   const Vec2 ground = b.pos + Vec2{0, -0.5f};
   if (w.SolidAt(ground) || w.PitAt(ground) || w.Wet(ground)) return;
-  LayFire(w, ground, 1.5f, true);
+  LayFire(w, ground, 1.5f, /*sparesRider=*/true);
 }
 
 bool Touches(const Bullet& b, const Enemy& e) {

@@ -14,7 +14,7 @@ struct Grip {
   float awaitsReleaseT = 0;
   float charge = 0;  // 0 to 1
   float heldT = 0;   // how long the trigger is held
-  // What came before the weapon could fire still counts for so long: a press, or the release of a charge.
+  // What came before the weapon could fire still counts for so long: a press, or a release.
   float queuedPressT = 0, queuedReleaseT = 0;
   float queuedCharge = 0;
   float windT = 0;  // until a slow weapon fires

@@ -17,10 +17,10 @@ struct Hazard : Ent {
   float t = 0;      // counts up
   float life = -1;  // below 0: it stays
   bool byPlayer = false;
-  Id src;              // of the rider's wound, as a cause of death
-  bool deep = false;   // of water
-  bool slick = false;  // of oil: enemies slip on it
-  bool own = false;    // of fire: it never burns the rider
+  Id src;                    // of the rider's wound, as a cause of death
+  bool deep = false;         // of water
+  bool slick = false;        // of oil: enemies slip on it
+  bool sparesRider = false;  // of fire
 
   // Of a trap.
   bool sprung = false, lethal = false;

@@ -154,7 +154,6 @@ Vec2 Shots::BarrelOffset(const Bullet& b) const {
   return barrels ? Nearer(*barrels, b.pos) - b.pos : off;
 }
 
-// It glides from the barrel onto its path.
 Vec2 Shots::VisiblePlace(const Shot& a, const Bullet& b) {
   const float glides = b.enemy ? EnemyGlide : OwnGlide;
   return b.pos + a.barrelOffset * Clamp01(1 - a.age * Length(b.vel) / glides);
