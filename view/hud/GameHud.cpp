@@ -179,7 +179,8 @@ void GameHud::Crosshair(const HudParts::Context& now) {
   constexpr int widths = 5, restingWidth = 2;  // pictures of the ring, from closed to open
   constexpr float closingRate = 20, widestGap = 12;
   const Vec2 at = now.Pointer();
-  const Sight::Target* target = mapOpen ? nullptr : sight.TargetAt(Engine::TheStage().camera.ToWorld(now.frame.pointer));
+  const Sight::Target* target =
+      mapOpen ? nullptr : sight.TargetAt(Engine::TheStage().camera.ToWorld(now.frame.pointer));
   const int width = restingWidth + RoundEven(2 * weapons.Kick(now.time));
   cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(width)];
   if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;

@@ -148,7 +148,8 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
              GlowOrder);
   }
   if (a.body.sprite && p.destructible && p.blocksShots && !w->run.town && InSight(p.pos)) {
-    hud.sight.breakables.push_back({Shape(Body(a)), {p.pos.x - p.half.x, p.pos.y - p.half.y, 2 * p.half.x, 2 * p.half.y}});
+    hud.sight.breakables.push_back(
+        {Shape(Body(a)), {p.pos.x - p.half.x, p.pos.y - p.half.y, 2 * p.half.x, 2 * p.half.y}});
   }
 }
 

@@ -66,7 +66,8 @@ void WorldView::SetSightTargets() {
       const float x = figure->at.x, left = std::min(shape.x, x - beside), right = std::max(shape.Right(), x + beside);
       shape.x = left, shape.w = right - left;
     }
-    hud.sight.targets.push_back({{shape.x - gap, shape.y - gap, shape.w + 2 * gap, shape.h + 2 * gap}, Torso(*e), e->r});
+    hud.sight.targets.push_back(
+        {{shape.x - gap, shape.y - gap, shape.w + 2 * gap, shape.h + 2 * gap}, Torso(*e), e->r});
   }
 }
 
