@@ -163,7 +163,6 @@ void GameHud::Update(const HudFrame& frame) {
     covered.insert(covered.end(), boxes.begin(), boxes.end());
   }
   bannerPlaces = BannerPlaces(now);
-  wordBoxes = messages.WordBoxes();
   tasks.UpdateBubbles(now, gear.IsOpen());
   surroundings.UpdateThreats(now, large);
   sheet.ShadeWorld();

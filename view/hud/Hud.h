@@ -62,7 +62,6 @@ struct Hud {
   // In pixels of the screen
   std::vector<Engine::Rect> covered;       // by the display's boards and a phone's controls
   std::vector<Engine::Rect> bannerPlaces;  // of banners and toasts
-  std::vector<Engine::Rect> wordBoxes;     // the words that are seen there now
 
   bool mapOpen = false;         // the full map lies over the game, which waits
   bool mapHold = false;         // it stays open without a key: the touch controls' switch

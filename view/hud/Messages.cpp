@@ -62,18 +62,6 @@ Messages::Messages(Sheet& sheet)
   for (const PassingLine* line : {&toast, &small, &bannerSub}) line->backdrop->pivot = Middle;
 }
 
-std::vector<Engine::Rect> Messages::WordBoxes() const {
-  std::vector<Engine::Rect> boxes;
-  for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) {
-    if (line->text.color.a <= 0) continue;
-    const Engine::Affine space = line->text.ToScreen();
-    const Engine::Rect letters = line->text.Extent();
-    const Engine::Vec2 low = space({letters.x, letters.y}), high = space({letters.Right(), letters.Top()});
-    boxes.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
-  }
-  return boxes;
-}
-
 void Messages::CoverAll() {
   flash.Parent()->ToFront();
   camp.Parent()->ToFront();

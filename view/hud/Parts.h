@@ -162,7 +162,6 @@ class Messages {
   void Update(const Context& now);
   void CoverAll();  // flash and darkness lie over the parts that were made later, too
   float BannerAge(double time) const { return banner.Age(time); }
-  std::vector<Engine::Rect> WordBoxes() const;  // in pixels
 
  private:
   void Flash(Color color, float life, const Sprite* shape);

@@ -104,6 +104,9 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
   const Corners corners = shop && g.HouseWallTone(x, y) ? Corners{} : FloorCorners(x, y);  // a carpenter's are square
   const Tone tone = g.ToneAt(x, y);
   const float tint = town ? TownTint : shadedLater ? 0 : RideTint;
+  // A wall's top goes on here behind a slant, and is as old as on the tile beside it.
+  const bool agedTop = corners.Any() && !town && pictures.top != &g.shopTop;
+  const Pixels top = agedTop ? AgedTop(x, y, *pictures.top) : *pictures.top;
   for (int py = 0; py < Size; py++) {
     // A boss's ground takes the tint of the room; the rugs of a house keep their own colours.
     const Rgba* roomFloor = RoomFloorRow(x, y, py);
@@ -120,7 +123,7 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
         c = (*pictures.face)[size_t((py + 11) % Size * Size + px)];  // the wall above comes down into the floor
         light = 0.8f;
       } else if (d > OuterRound) {
-        Pixel(tx, ty, px, py) = (*pictures.top)[size_t(py * Size + px)];
+        Pixel(tx, ty, px, py) = top[size_t(py * Size + px)];
         continue;
       } else if (d > InnerRound) {
         light *= 0.6f;
