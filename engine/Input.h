@@ -51,8 +51,8 @@ bool Held(Key key);
 
 struct Mouse {
   bool present = false;
-  Vec2 pos, moved;  // moved: since the last frame
-  bool leftHeld = false, rightHeld = false;
+  Vec2 pos, moved;                           // moved: since the last frame
+  bool leftHeld = false, rightHeld = false;  // by a press of the input's owner, as HeldByOwner
   bool leftPressed = false, rightPressed = false;
   bool leftReleased = false;
   float scroll = 0;  // steps of the wheel, away from the player above 0

@@ -13,7 +13,7 @@ namespace {
 
 std::vector<std::unique_ptr<Node>> destroyed;
 std::function<std::string(const std::string&)> translation;
-uint32_t language = 1;  // counts the changes of the translation
+uint32_t translationVersion = 1;  // counts its changes
 
 bool Inside(const Affine& space, Vec2 size, Vec2 screen) {
   if (space.right.x * space.up.y == space.right.y * space.up.x) return false;
@@ -169,12 +169,12 @@ bool ScrollView::Shows(const Node& row) const {
 
 void SetTranslation(std::function<std::string(const std::string&)> translate) {
   translation = std::move(translate);
-  language++;
+  translationVersion++;
 }
 
 struct Text::Cache {
   std::string text, words;
-  uint32_t language = 0;  // that the words are in
+  uint32_t version = 0;  // of the translation
   // All that the layout depends on besides the words
   struct Inputs {
     TextStyle style;
@@ -195,9 +195,9 @@ Text::~Text() = default;
 const std::string& Text::Words() const {
   if (!cache) cache = std::make_unique<Cache>();
   Cache& s = *cache;
-  const uint32_t now = translates ? language : 0;
-  if (s.language == now && s.text == text) return s.words;
-  s.text = text, s.language = now;
+  const uint32_t now = translates ? translationVersion : 0;
+  if (s.version == now && s.text == text) return s.words;
+  s.text = text, s.version = now;
   s.words = translates && translation ? translation(text) : text;
   s.valid = false;
   return s.words;

@@ -70,7 +70,7 @@ struct Regular : GameRoot {
 
   void Start() override {
     GameRoot::Start();
-    if (turkish) Settings::language = 1, Settings::Apply();
+    if (turkish) Settings::language = Settings::Turkish, Settings::Apply();
     if (hands.empty()) testInput = [this](World& w) { return Hands(w); };
     if (last) LastStop();
   }

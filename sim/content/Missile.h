@@ -40,8 +40,8 @@ enum class Course : uint8_t {
   CannonBall,  // breaks what breaks, and blows up at the rest
   Harpoon,     // is hauled in with all whom it hit
 };
-// It ends at the rider, so its powder goes off at the first thing that it meets.
-inline bool EndsAtRider(Course course) {
+// What comes back, or pulls somebody, does not end in a blast: its powder goes off at the first thing that it meets.
+inline bool PowderGoesOffFirst(Course course) {
   return course == Course::Returns || course == Course::Hook || course == Course::Harpoon;
 }
 

@@ -14,7 +14,7 @@ struct Stats {
   float enemyBulletSpeed = 1;
   float rollCd = 1, rollTime = 1;
   float knock = 1, bossDmg = 1;
-  float poison = 0;
+  float poison = 0;  // above 0: his bullets and blows poison
   float twinChance = 0;
   int killGold = 0;
   float blastSize = 1, blastDmg = 1, dogBite = 1;

@@ -67,10 +67,10 @@ struct WeaponDef {
   bool randomVolley = false;  // 1 to 4 bullets a shot
   bool bell = false;          // every 3rd hit on the same enemy throws it far back
   bool throughWalls = false;
-  bool groundFire = false;       // it burns where it ends; a single bullet burns its whole way
-  bool pin = false;              // hurts and stuns more who stands before a wall
-  bool homeAfterBounce = false;  // after it seeks an enemy, and has bounceDmg
-  bool executeLow = false;       // kills whom it leaves below a quarter of health
+  bool groundFire = false;        // it burns where it ends; a single bullet burns its whole way
+  bool pin = false;               // hurts and stuns more who stands before a wall
+  bool seeksAfterBounce = false;  // after it seeks an enemy, and has bounceDmg
+  bool executeLow = false;        // kills whom it leaves below a quarter of health
   HoldMode hold = HoldMode::None;
   float chargeTime = 0.6f;
   float chargedDmg = 0, chargedSpeed = 0;

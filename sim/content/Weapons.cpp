@@ -153,7 +153,7 @@ std::deque<WeaponDef> WeaponTable() {
   Gun("spikegun",       "Railroad Spike Gun",             Epic,      22.4f, 0.55f,   1,     20,   12,   1,   3,   70,  1.8f,  7,
     {.desc = "Pinned enemies are stunned and take 50% more damage.", .proj = Missile::Spike, .pin = true}),
   Gun("surveyor",       "The Surveyor",                   Legendary, 4,     0.3f,    0,     20,   20,   1,   7,   80,  1.2f,  1,
-    {.desc = "Straight shots are weak.", .bounce = 1, .homeAfterBounce = true, .bounceDmg = 10}),
+    {.desc = "Straight shots are weak.", .bounce = 1, .seeksAfterBounce = true, .bounceDmg = 10}),
   Gun("coyotebow",      "Coyote's Bow",                   Legendary, 4,     0.3f,    7,     18,   15,   1,   1,   -1,  0.1f,  1,
     {.desc = "A full draw fires 3 arrows.", .pierce = 1, .proj = Missile::Arrow, .hold = Hold::Draw, .chargedDmg = 10,
      .chargedSpeed = 36, .autoLoad = true, .drawnShots = 3}),

@@ -41,7 +41,7 @@ void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& k
       e.target = p;
       break;
     }
-    e.wait = 1.6f;
+    e.wait = 1.6f;  // UpdateEnemy counts it down
   }
   w.Walk(e, e.target, e.def->speed, dt);
   if (e.clock > 0) return;

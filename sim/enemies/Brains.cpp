@@ -77,7 +77,7 @@ void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
       w.Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
       if (e.clock <= 0) {
         if (SeesPlayer(w, e, quarry)) {
-          StartTelegraph(w, e, e.def->telegraph);
+          EnterTelegraph(w, e, e.def->telegraph);
         } else if (Dist(e.pos, e.target) <= 0.5f) {
           SideStep(w, e, quarry);
         } else {
@@ -107,7 +107,7 @@ void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
     case Enemy::SideStep:
       w.Walk(e, e.target, 1.5f * e.def->speed, dt);
       if (SeesPlayer(w, e, quarry) && (Dist(e.pos, e.target) <= 0.25f || e.clock < 0.9f)) {
-        StartTelegraph(w, e, e.def->telegraph);
+        EnterTelegraph(w, e, e.def->telegraph);
       } else if (e.clock <= 0) {
         e.state = Enemy::TakePosition;
         e.clock = 0.4f;
@@ -151,7 +151,7 @@ void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
     if (d > 3.5f) w.Walk(e, quarry.pos, e.def->speed, dt);
-    if (e.clock <= 0 && d < 7 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, e.def->telegraph + 0.1f);
+    if (e.clock <= 0 && d < 7 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, e.def->telegraph + 0.1f);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     EnemyFire(w, e, ToTorso(e, quarry), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, Pellets::Scattered);
@@ -166,7 +166,7 @@ void Rifleman(World& w, Enemy& e, const Quarry& quarry, float dt) {
     TakePosition(w, e, quarry, dt, 6, 10, 3, 4.5f);
     if (e.clock > 0) return;
     if (SeesPlayer(w, e, quarry)) {
-      StartTelegraph(w, e, e.def->telegraph, Warning::AimLine);
+      EnterTelegraph(w, e, e.def->telegraph, Warning::AimLine);
     } else {
       e.clock = 0.5f;
       e.wait = 0;
@@ -186,7 +186,7 @@ void Lobber(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 4.5f, 7.5f, 2, 3);
-    if (e.clock <= 0 && d < 10) StartTelegraph(w, e, 0.5f);
+    if (e.clock <= 0 && d < 10) EnterTelegraph(w, e, 0.5f);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     Bomb* bomb = w.Make<Bomb>();
@@ -209,7 +209,7 @@ void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
     TakePosition(w, e, quarry, dt, 4, 7, 2, 3);
     if (e.clock > 0) return;
     if (SeesPlayer(w, e, quarry)) {
-      StartTelegraph(w, e, 0.6f, Warning::AimLine);
+      EnterTelegraph(w, e, 0.6f, Warning::AimLine);
     } else {
       e.clock = 0.4f;
       e.wait = 0;
@@ -233,7 +233,7 @@ void MortarCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.clock -= dt;
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 6, 10, 5, 5);
-    if (e.clock <= 0) StartTelegraph(w, e, 0.7f);
+    if (e.clock <= 0) EnterTelegraph(w, e, 0.7f);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     for (int i = 0; i < e.def->shots; ++i) {
@@ -265,7 +265,7 @@ void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
   switch (e.state) {
     case Enemy::TakePosition:
       TakePosition(w, e, quarry, dt, 5, 8, 4, 4);
-      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.9f, Warning::AimLine);
+      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.9f, Warning::AimLine);
       break;
     case Enemy::Telegraph:
       if (e.clock > 0) break;
@@ -296,7 +296,7 @@ void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
                       : d < 3  ? e.pos + (e.pos - quarry.pos)
                                : e.pos + Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
     w.Walk(e, goal, e.def->speed, dt);
-    if (e.clock <= 0 && d < 8 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.35f);
+    if (e.clock <= 0 && d < 8 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.35f);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     const Vec2 dir = ToTorso(e, quarry);
@@ -316,7 +316,7 @@ void Brute(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
     w.Walk(e, quarry.pos, e.def->speed, dt);
-    if (e.clock <= 0 && d < 3.2f) StartTelegraph(w, e, 0.8f);
+    if (e.clock <= 0 && d < 3.2f) EnterTelegraph(w, e, 0.8f);
   } else if (e.clock <= 0) {
     e.telegraph = false;
     w.Emit(Ev::Slam, e.pos);
@@ -333,7 +333,7 @@ void Kamikaze(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (e.state == Enemy::TakePosition) {
     const float d = DistanceTo(e, quarry);
     w.Walk(e, quarry.pos, e.def->speed, dt);
-    if (d < 1.3f || age > 7) StartTelegraph(w, e, 0.45f);
+    if (d < 1.3f || age > 7) EnterTelegraph(w, e, 0.45f);
     return;
   }
   e.clock -= dt;
@@ -371,7 +371,7 @@ void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
       }
       w.Walk(e, goal, e.def->speed, dt);
       if (e.clock <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e, quarry)) {
-        StartTelegraph(w, e, hunter ? 0.28f : 0.55f);
+        EnterTelegraph(w, e, hunter ? 0.28f : 0.55f);
       }
       break;
     }
@@ -400,7 +400,7 @@ void Biter(World& w, Enemy& e, const Quarry& quarry, float dt) {
       const float d = DistanceTo(e, quarry);
       const Vec2 round = Rot(ToFeet(e, quarry), 90) * (1.2f * SideOf(e));
       w.Walk(e, d > 2.6f ? quarry.pos + round : quarry.pos, e.def->speed, dt);
-      if (e.clock <= 0 && d < 2.6f) StartTelegraph(w, e, e.def->telegraph);
+      if (e.clock <= 0 && d < 2.6f) EnterTelegraph(w, e, e.def->telegraph);
       break;
     }
     case Enemy::Telegraph:
@@ -420,7 +420,7 @@ void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
       const Vec2 round = Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
       const Vec2 goal = d > 5 ? quarry.pos + round : d < 3 ? e.pos + round - ToFeet(e, quarry) : e.pos + round;
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.clock <= 0 && d < 6.5f && w.LineClear(e.pos, quarry.pos, /*coverBlocks=*/false)) StartTelegraph(w, e, 0.5f);
+      if (e.clock <= 0 && d < 6.5f && w.LineClear(e.pos, quarry.pos, /*coverBlocks=*/false)) EnterTelegraph(w, e, 0.5f);
       break;
     }
     case Enemy::Telegraph:
@@ -439,7 +439,7 @@ void Flyer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   switch (e.state) {
     case Enemy::TakePosition:
       w.Walk(e, quarry.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
-      if (e.clock <= 0) StartTelegraph(w, e, 0.45f);
+      if (e.clock <= 0) EnterTelegraph(w, e, 0.45f);
       break;
     case Enemy::Telegraph:
       if (e.clock > 0) break;
@@ -510,7 +510,7 @@ void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   switch (e.state) {
     case Enemy::TakePosition:
       if (e.robbed.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
-      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) StartTelegraph(w, e, 0.5f);
+      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.5f);
       break;
     case Enemy::Telegraph:
       if (e.clock > 0) break;

@@ -41,7 +41,8 @@ const BrainRow& RowOf(Brain brain);
 void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt);
 void StrikeAt(World& w, Enemy& e, const Quarry& quarry, int halves, Vec2 from);
 Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life);  // with him as its source
-void StartTelegraph(World& w, Enemy& e, float seconds, Warning how = Warning::Flash);
+// The state of a brain. A boss's move calls MoveFrame::StartTelegraph.
+void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how = Warning::Flash);
 void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, Pellets how = Pellets::FannedOut,
                BossHands* hands = nullptr);
 bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry);

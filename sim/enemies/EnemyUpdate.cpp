@@ -406,7 +406,7 @@ bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry) {
   return e.ails.blind <= 0 && w.CanHit(Torso(e, 1), quarry.pos);
 }
 
-void StartTelegraph(World& w, Enemy& e, float seconds, Warning how) {
+void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how) {
   e.state = Enemy::Telegraph;
   e.clock = seconds;
   ShowTelegraph(w, e, seconds, how);

@@ -37,7 +37,7 @@ struct MoveFrame {
         dt(step),
         phase(boss.phase),
         move(boss.state),
-        torso(Torso(boss, 2)),
+        torso(Torso(boss)),
         quarryTorso(target.Torso()),
         toTorso(Normalized(quarryTorso - torso)),
         quarryFeet(target.pos),

@@ -155,7 +155,7 @@ void World::SpawnBoss(Room& room) {
   if (player.st->marshal) boss->hp = boss->maxHp * 0.85f;
   if (player.st->agent && !run.tutorial) SummonAgent(*this);
   Emit(Ev::BossEntrance, boss->pos, {}, float(RewardAt(run.floor)), def.name);
-  if (def.brain == Brain::BossVoss) VossBegin(*this, *boss);
+  if (def.brain == Brain::BossVoss) MakeVoss(*this, *boss);
 }
 
 std::string PickFloorBoss(const World& w) {

@@ -50,7 +50,7 @@ struct Voss {
 };
 
 // --- VossScene.cpp: from his entrance to his fight
-void VossBegin(World& w, Enemy& e);
+void MakeVoss(World& w, Enemy& e);  // w.voss, as he appears. His scene begins at BossEntrance::SceneBegins
 void VossScene(World& w, float dt);
 void VossHorses(World& w, float dt);                // the posse's, which leave the yard again
 bool VossStaged(const WorldState& w);               // before the fight

@@ -548,7 +548,7 @@ void ChangeWeapon(World& w, Enemy& e, float dt) {
 
 // Spawned from the developer panel, he comes without his scene.
 void FightAlone(World& w, Enemy& e) {
-  VossBegin(w, e);
+  MakeVoss(w, e);
   w.voss->scene = Voss::Fight;
 }
 
@@ -583,7 +583,6 @@ void VossPhase(World& w, Enemy& e) {
   e.transT = 99;  // until he has fetched the next weapon
   v.change = Voss::WalksToWeapon;
   v.rollT = v.changeT = v.loadT = 0;
-  w.ClearShots();
   w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
 }
 

@@ -68,7 +68,7 @@ void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
     const HeroDef& hero = *heroes[i];
     const Vec2 spot = w.ClosestFree(v.entry + v.inward * Fan[i].x + perp * Fan[i].y, 0.3f);
     const WeaponDef& gun = Content::Weapon(hero.weaponOpts.front());
-    Ally* a = AddAlly(w, PersonDef("CH:" + hero.sprite), spot, AllyKind::Posse, 6, -1);
+    Ally* a = AddAlly(w, PersonDef("CH:" + hero.sprite), spot, AllyKind::Posse, /*hp=*/6, /*life=*/-1);
     a->pos = v.door - v.inward * (3 * float(i) + 4);
     a->name = hero.name;
     a->gun = gun.HandToHand() ? nullptr : &gun;
@@ -151,7 +151,7 @@ void PosseRidesIn(World& w, float dt) {
 
 }  // namespace
 
-void VossBegin(World& w, Enemy& e) {
+void MakeVoss(World& w, Enemy& e) {
   w.voss = std::make_unique<Voss>();
   e.weaponSet = 0;
   const Room& room = w.map->rooms[size_t(e.room)];

@@ -40,8 +40,8 @@ struct Impact {
   int hurt = 1;               // half hearts, to the rider and his allies
   bool passesAllies = false;  // flies on after it has hit one
   bool crit = false, sureCrit = false;
-  float knock = 1, poison = 0, stun = 0;
-  bool burns = false;
+  float knock = 1, stun = 0;
+  bool burns = false, poisons = false;
   bool slam = false;                // throws an enemy, who hurts what he strikes
   bool root = false, pull = false;  // ties the rider's feet, hauls him to the boss
   bool explode = false;
@@ -56,7 +56,8 @@ struct Impact {
 struct Bullet {
   int id = 0;
   Vec2 pos, vel;
-  float dmg = 0, life = 0, r = 0.12f;
+  float dmg = 0;  // of the rider's side, to enemies and things. What an enemy's bullet does to him is impact.hurt
+  float life = 0, r = 0.12f;
   bool enemy = false, dead = false;
   Missile proj{};
   bool golden = false;              // only in its picture

@@ -238,7 +238,7 @@ void ApplyTwin(Bullet& b, const Volley& v, int i) {
   if (ember) {
     b.impact.burns = true;
   } else {
-    b.impact.poison = 1;
+    b.impact.poisons = true;
   }
   if (!v.twinShot) return;
   b.impact.strong = true;
@@ -253,7 +253,7 @@ void ApplyWeapon(Bullet& b, const WeaponDef& def) {
   b.impact.knock = def.knock;
   b.flight.throughWalls = def.throughWalls;
   b.impact.burns = def.burnsHit;
-  b.impact.poison = def.poisons ? 1 : 0;
+  b.impact.poisons = def.poisons;
   b.impact.explode = def.explodes;
   b.impact.knife = def.thrown;
 }
@@ -308,7 +308,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   b.impact.blastMul = v.blast;
   b.impact.sureBlast = v.powder && b.impact.explode && carriesPowder;
   b.impact.burns |= st.silver || v.bonus.burns;
-  if (!def.poisons) b.impact.poison = v.bonus.poisons ? 1 : st.poison;
+  if (!def.poisons) b.impact.poisons = v.bonus.poisons || st.poison > 0;
   if (def.nails > 0) b.impact.stun = def.nails;
   b.impact.slam = def.slams;
   b.impact.killBlast = def.killBlast;

@@ -185,7 +185,7 @@ void Bounce(World& w, Bullet& b, Vec2 q) {
   if (alongX || corner) b.vel.x = -b.vel.x;
   if (alongY || corner) b.vel.y = -b.vel.y;
   if (b.flight.homing) b.hit.clear();
-  if (b.wdef && b.wdef->homeAfterBounce) {
+  if (b.wdef && b.wdef->seeksAfterBounce) {
     b.flight.homing = true;
     b.flight.turn = 3.2f;
     b.life = std::max(b.life, 1.2f);
@@ -220,7 +220,7 @@ void DieAtWall(World& w, Bullet& b) {
 
 void HitWall(World& w, Bullet& b, Vec2 q) {
   const bool boomerang = b.flight.course == Course::Returns, harpoon = !b.enemy && b.flight.course == Course::Harpoon;
-  if (EndsAtRider(b.flight.course)) PowderBurst(w, b);
+  if (PowderGoesOffFirst(b.flight.course)) PowderBurst(w, b);
   if (harpoon || boomerang) {
     w.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
     if (harpoon) {

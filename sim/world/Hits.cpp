@@ -146,7 +146,7 @@ void Hook(World& w, Enemy& e) {
 }
 
 void ApplyStatus(const Bullet& b, Enemy& e) {
-  if (b.impact.poison > 0) e.ails.poison = PoisonTime;
+  if (b.impact.poisons) e.ails.poison = PoisonTime;
   if (e.def->boss) return;
   if (b.impact.stun > 0) Stun(e, b.impact.stun);
   if (b.impact.slam) {
@@ -256,7 +256,7 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
     f->flight.turn = 9;
     f->wdef = b.wdef;
     f->flight.start = b.pos;
-    f->impact.poison = b.impact.poison;
+    f->impact.poisons = b.impact.poisons;
     f->impact.burns = b.impact.burns;
     f->impact.stun = b.impact.stun;
     f->impact.crit = b.impact.crit;
@@ -278,7 +278,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   if (b.wdef) AddWeaponDamage(w, b, e, dmg, knock);
   w.HurtEnemy(e, dmg, dir * knock, b.impact.crit ? Wound::Crit : Wound::Plain, &b);
 
-  if (EndsAtRider(b.flight.course)) PowderBurst(w, b);
+  if (PowderGoesOffFirst(b.flight.course)) PowderBurst(w, b);
   if (b.flight.course == Course::CannonBall && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
   if (b.wdef) AfterWeaponHit(w, b, e, dmg);
   SlowWithSalt(w, e);

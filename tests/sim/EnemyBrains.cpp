@@ -249,7 +249,7 @@ TEST_F(Fight, ABomberStrikesOnlyByHisOwnFuse) {
       kid->alert = 0;
       kid->grown = true;
       if (c.fuse) {
-        StartTelegraph(*w, *kid, 0.01f);
+        EnterTelegraph(*w, *kid, 0.01f);
         Step(*w, {});
       } else {
         w->HurtEnemy(*kid, 999);

@@ -139,7 +139,7 @@ const std::set<std::string> Shows{"News",      "Banner", "Write",   "Notice",   
 
 TEST(Lines, AreAllTranslated) {
   using namespace Dravo::View;
-  Settings::language = 1;
+  Settings::language = Settings::Turkish;
   const std::string table = Engine::ReadFile("resources/loc_tr.txt").value();
   Words::LoadTable(table);
   // Two words, or one that is called out; of the rules any that begins like a sentence

@@ -64,7 +64,7 @@ TEST(Words, FindWhatTheTableHolds) {
       {"12.5 < 13", "12.5 < 13"},
       {"", ""},
   };
-  Settings::language = 1;
+  Settings::language = Settings::Turkish;
   EXPECT_EQ(Words::Capitals("The night begins."), "GECE BAŞLAR.");
   EXPECT_EQ(Words::Capitals("Quill ığiâ"), "QUİLL IĞİÂ");
   for (const auto& c : cases) EXPECT_EQ(Words::Translated(c.english), c.turkish);
@@ -80,7 +80,7 @@ TEST(Words, KnowEveryItemRiderAndStop) {
   Play play;
   play.end = [](Play&) {
     const std::string table = Engine::ReadFile("resources/loc_tr.txt").value();
-    Settings::language = 1;
+    Settings::language = Settings::Turkish;
     Words::LoadTable(table);
     const auto item = [](ItemKind kind, const std::string& id) {
       const ItemText text = Describe(kind, id);
@@ -109,7 +109,7 @@ TEST(Words, KnowEveryItemRiderAndStop) {
 TEST(Words, KnowTheWholeStatusLine) {
   Play play;
   play.start = [](Play& p) {
-    Settings::language = 1;
+    Settings::language = Settings::Turkish;
     Words::LoadTable(Engine::ReadFile("resources/loc_tr.txt").value());
     Dravo::Sim::Player& rider = p.world->player;
     p.world->enemiesSlowT = rider.boons->tonicT = rider.rootT = 5;
@@ -124,7 +124,7 @@ TEST(Words, KnowTheWholeStatusLine) {
 // An earlier pattern that fits as well would win.
 TEST(Words, FindEachPatternOfTheTable) {
   const std::string table = Engine::ReadFile("resources/loc_tr.txt").value();
-  Settings::language = 1;
+  Settings::language = Settings::Turkish;
   Words::LoadTable(table);
   const std::regex gap("\\{\\d\\}"), lineBreak("\\\\n");
   std::istringstream lines(table);
@@ -215,7 +215,7 @@ TEST(Words, NameNoKeysOnAPhone) {
     EXPECT_EQ(Words::Localized("CLICK A ROOM TO GO THERE"), "TAP A ROOM TO GO THERE");
     EXPECT_EQ(Words::Localized("[1]"), "1");
     Words::LoadTable(Engine::ReadFile("resources/loc_tr.txt").value());
-    Settings::language = 1;
+    Settings::language = Settings::Turkish;
     EXPECT_EQ(Words::Localized("Snake Oil  [Space]"), "Yılan Yağı");
     Settings::language = 0;
   };

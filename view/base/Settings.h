@@ -8,7 +8,8 @@ namespace Dravo::View::Settings {
 extern float volume, music;  // 0 to 1
 extern float shake;          // 0 to 1.5
 extern bool fullscreen, postFx, damageNumbers, lookAhead;
-extern int language;  // 1: Turkish, else English
+inline constexpr int Turkish = 1;
+extern int language;  // Turkish, else English
 extern int aimMode;   // of the touch controls: an index into AimNames
 extern float zoom;    // 1 to 2
 

@@ -266,7 +266,7 @@ void LoadTable(std::string_view table) {
 }
 
 std::string Translated(const std::string& english) {
-  if (Settings::language != 1 || !HasLetters(english)) return english;
+  if (Settings::language != Settings::Turkish || !HasLetters(english)) return english;
   if (!loaded) LoadTable(Engine::FindBytes("loc_tr"));
   if (const auto it = cache.find(english); it != cache.end()) return it->second;
   std::optional<std::string> whole = WholeText(english, 0);
@@ -280,7 +280,7 @@ std::string WithoutEpithet(std::string name) {
 }
 
 std::string Capitals(const std::string& english) {
-  if (Settings::language != 1) return Sim::Upper(english);
+  if (Settings::language != Settings::Turkish) return Sim::Upper(english);
   constexpr std::pair<std::string_view, std::string_view> letters[] = {{"i", "İ"}, {"ı", "I"}, {"ç", "Ç"}, {"ğ", "Ğ"},
                                                                        {"ö", "Ö"}, {"ş", "Ş"}, {"ü", "Ü"}, {"â", "Â"},
                                                                        {"î", "Î"}, {"û", "Û"}};
@@ -458,7 +458,7 @@ void FollowDevice() {
 }
 
 void Refresh() {
-  const bool changes = Settings::language == 1 || Engine::IsTouchDevice() || padInUse;
+  const bool changes = Settings::language == Settings::Turkish || Engine::IsTouchDevice() || padInUse;
   Engine::SetTranslation(changes ? Localized : std::function<std::string(const std::string&)>());
 }
 

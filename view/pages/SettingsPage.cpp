@@ -69,8 +69,8 @@ void SettingsPage::Build(Node& root) {
   OnPointer(title).click = [this] { titleClicks++; };
 
   AddRow(
-      root, "Language", [] { return Settings::language == 1 ? "Türkçe" : "English"; },
-      [](int) { Settings::language = Settings::language == 1 ? 0 : 1; });
+      root, "Language", [] { return Settings::language == Settings::Turkish ? "Türkçe" : "English"; },
+      [](int) { Settings::language = Settings::language == Settings::Turkish ? 0 : Settings::Turkish; });
   AddPercentage(root, "Sound volume", Settings::volume, {.low = 0, .high = 1, .step = 0.1f, .perUnit = 10});
   AddPercentage(root, "Music volume", Settings::music, {.low = 0, .high = 1, .step = 0.1f, .perUnit = 20});
   AddPercentage(root, "Screen shake", Settings::shake, {.low = 0, .high = 1.5f, .step = 0.25f, .perUnit = 4});

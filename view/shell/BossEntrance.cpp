@@ -12,9 +12,10 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float UnseenFor = 1;     // seconds in which a press does not send the card away
-constexpr float FocusTime = 2.5f;  // of the camera on the boss, if the card is sent away as soon as that is possible
-constexpr float CardLeavesIn = 0.4f, FocusEndsIn = 0.45f;  // seconds from a later press
+// The card stays for BossEntrance::Begins, however early the player presses; after that, it leaves with his press.
+constexpr float UnseenFor = 1;                             // seconds in which a press does not count yet
+constexpr float FocusTime = 2.5f;                          // of the camera on the boss, at least
+constexpr float CardLeavesIn = 0.4f, FocusEndsIn = 0.45f;  // seconds from a press that comes after that
 
 }  // namespace
 

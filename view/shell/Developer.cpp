@@ -46,7 +46,7 @@ bool GameRoot::UpdateDevPanel() {
     devPanel->Update();
     return true;
   }
-  const bool free = playing && pages->Empty() && !TalkFocus() && !world->playerDead;
+  const bool free = playing && pages->Empty() && !talk->open && !world->playerDead;
   if (!free || !Engine::Pressed(Engine::Key::F10)) return false;
   hud->mapHold = false;
   devPanel->Show(*world);

@@ -78,8 +78,8 @@ void GameRoot::AdvanceWorld(float dt) {
   while (acc >= World::DT) {
     acc -= World::DT;
     if (!Tick()) return;
-    // An open page stops the world, and so does somebody who speaks (TalkFocus).
-    if (!pages->Empty() || TalkFocus() || unlocks->open || townPage) {
+    // An open page stops the world, and so does somebody who speaks.
+    if (!pages->Empty() || talk->open || unlocks->open || townPage) {
       acc = 0;  // the rest of this frame's time is dropped, not simulated when the page closes
       break;
     }

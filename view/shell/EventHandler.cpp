@@ -44,12 +44,12 @@ void GameRoot::OnNarrate(const SimEvent& e) {
 // The page opens at once, or when nobody speaks any more (in Frame).
 void GameRoot::OnTownMenu(const TownMenuEvent& e) {
   townPage = [this, page = e.page, house = std::string(e.house)] { OpenTownPage(page, house); };
-  if (!TalkFocus()) std::exchange(townPage, nullptr)();
+  if (!talk->open) std::exchange(townPage, nullptr)();
 }
 
 // Nothing opens while somebody speaks: then the player has to step off the trail and onto it again.
 void GameRoot::OnTrailStart() {
-  if (!TalkFocus()) OpenHeroSelect();
+  if (!talk->open) OpenHeroSelect();
 }
 
 // The shell handles the events that change the state of the game, the world's view those that are only seen and heard.

@@ -69,7 +69,7 @@ void GameRoot::Frame() {
   if (!UpdateTalk() && !UpdateDevPanel() && !pages->Frame(dt) && state == State::Play) {
     Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : AdvanceWorld(dt);
   }
-  if (townPage && !TalkFocus()) {
+  if (townPage && !talk->open) {
     std::exchange(townPage, nullptr)();
     pages->Top()->followsTalk = true;
   }
