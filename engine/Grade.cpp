@@ -13,13 +13,15 @@
 
 namespace Engine {
 
-// No place gets brighter than it was painted, however many lamps add up there.
+// No place gets brighter than it was painted, however many lamps add up there; half of their colour stays.
 constexpr char LightFragment[] = R"(
 uniform sampler2DArray tex;
 in vec2 uv;
 out vec4 result;
 void main() {
-  result = vec4(min(texture(tex, vec3(uv, 0.0)).rgb, 1.0), 1.0);
+  vec3 light = texture(tex, vec3(uv, 0.0)).rgb;
+  vec3 hue = light / max(max(light.r, light.g), max(light.b, 1.0));
+  result = vec4(0.5 * (min(light, 1.0) + hue), 1.0);
 })";
 
 // How the light meets the world, whose alpha tells how much of a pixel is still to be lit.

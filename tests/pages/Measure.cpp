@@ -106,6 +106,7 @@ class Eye {
 
   void Look(const Node& node, float alpha, Rect clip, bool listed) {
     if (!node.Shown() || (alpha *= node.alpha) < 0.1f) return;
+    if (node.name == "Bubbles") return;  // they stand where people do, behind the boards
     const auto* text = dynamic_cast<const Text*>(&node);
     const auto* picture = dynamic_cast<const Picture*>(&node);
     if (text && text->enabled && text->color.a * alpha > 0.1f && text->letters != 0) See(*text, clip, listed);

@@ -179,9 +179,7 @@ const std::vector<Sign> Signs{
        b.pos = b.to = f.at;
        b.fuse = 1, b.landed = true;
      }},
-    {"a rare chest is blue",
-     {Blue, 20, {-0.5f, -0.3f, 1, 0.5f}, 0.45f},
-     [](const Field& f) { f.Closed(Rarity::Rare); }},
+    {"a rare chest is blue", {Blue, 20, {-0.5f, -0.3f, 1, 0.5f}, 0.3f}, [](const Field& f) { f.Closed(Rarity::Rare); }},
     {"an epic one is purple",
      {Purple, 20, {-0.5f, -0.3f, 1, 0.5f}, 0.5f},
      [](const Field& f) { f.Closed(Rarity::Epic); }},
@@ -236,7 +234,7 @@ const std::vector<Sign> Signs{
      {Pale, 20, {-0.9f, -0.5f, 1.8f, 1}, 0.1f},
      [](const Field& f) { f.Stands("boss_gator", {}).hidden = true; }},
     {"a dead man fights on the rider's side",
-     {Blue, 15, Chest, 0.06f},
+     {Blue, 15, {-0.7f, -0.35f, 1.4f, 0.7f}, 0.06f},  // the ring under his feet
      [](const Field& f) {
        RaiseGhost(f.w, f.Stands("bandit", {}));
        f.w.enemies.clear();

@@ -97,7 +97,7 @@ inline constexpr PlaceRow All[] = {
     {Part::BossWords, AgainstABoss, FromTop(80, 764, 34), FromBottom(60, 604, 62, -140)},
     {Part::Notice, InTown, FromTop(24, 860, 76), FromBottom(122, 590, 76)},
     {Part::Banner, Always, FromTop(114, 900, 84), FromTop(14, 590, 62, -8)},
-    {Part::BannerSub, Always, FromTop(200, 900, 34), FromTop(78, 590, 56, -8)},
+    {Part::BannerSub, Always, FromTop(200, 900, 34), FromTop(78, 570, 56, 2)},
     {Part::Toast, Always, FromTop(238, 900, 40), FromTop(136, 600, 38)},
     {Part::SmallLine, Always, FromTop(280, 900, 34), FromTop(176, 600, 56)},
     {Part::Prompt, When(Always & ~AgainstABoss), FromBottom(24, 930, 54), FromBottom(24, 660, 94)},

@@ -69,7 +69,7 @@ TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
   left.control = &Add(ControlId::Move, "", BottomLeft, {230, 230}, 300);
   right.control = &Add(ControlId::Aim, "", BottomRight, {-470, 300}, 300);
   Add(ControlId::Dodge, "ROLL", BottomRight, {-110, 130}, 190);
-  Add(ControlId::Reload, "LOAD", BottomRight, {-90, 320}, 130);
+  Add(ControlId::Reload, "LOAD", BottomRight, {-90, 318}, 140);
   Add(ControlId::Next, "SWAP", BottomRight, {-90, 460}, 120);
   Add(ControlId::Dynamite, "TNT", BottomRight, {-235, 470}, 120);
   Add(ControlId::Interact, "USE", BottomRight, {-300, 90}, 150);
