@@ -35,7 +35,7 @@ constexpr auto ArmRows = [] {
       {Brain::BossBandit, {}, {InHand::Peacemaker, InHand::Peacemaker, Rest}},
 
       {Brain::BossMarshal, {Quick, Deadeye, TrickShot}, {InHand::NavyColt, {}, Aim}},
-      {Brain::BossMarshal, {Posse}, {InHand::NavyColt, {}, Raise}},
+      {Brain::BossMarshal, {CallLawmen}, {InHand::NavyColt, {}, Raise}},
       {Brain::BossMarshal, {Warrant}, {InHand::Winchester, {}, Aim, Follow}},
       {Brain::BossMarshal, {FanHammer}, {InHand::NavyColt, {}, Aim, Follow}},
       {Brain::BossMarshal, {}, {InHand::NavyColt, {}, Rest}},

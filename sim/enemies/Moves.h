@@ -17,7 +17,7 @@ namespace Dravo::Sim {
 #define OWN_MOVES(MOVE) \
   MOVE(BanditRoll) MOVE(BanditSting) MOVE(BanditBundle) MOVE(BanditPinwheel) \
   MOVE(Locusts) MOVE(PillarFire) MOVE(Parting) \
-  MOVE(Posse) MOVE(Warrant) MOVE(FanHammer) MOVE(TrickShot) \
+  MOVE(CallLawmen) MOVE(Warrant) MOVE(FanHammer) MOVE(TrickShot) \
   MOVE(DealCards) MOVE(LaughingGas) MOVE(PullTooth) MOVE(AllIn) \
   MOVE(PineShake) MOVE(Rampage) MOVE(Earthshaker) \
   MOVE(Hatchets) MOVE(WolfWhistle) MOVE(ThrowNet) MOVE(Ambush) MOVE(LongRifle) \

@@ -119,7 +119,7 @@ bool Parting(F& f) {
   return f.e.clock > (f.phase == 2 ? 3.2f : 2.2f);
 }
 
-bool Posse(F& f) {
+bool CallLawmen(F& f) {
   if (f.At(0.3f)) {
     f.Order("Deputies! Earn your pay!");
     CallIn(f.w, f.e, "shotgunner", 2, [&](int i) {

@@ -16,7 +16,7 @@ namespace Dravo::Sim {
 struct Voss {
   enum Scene { Entrance, PosseRidesIn, PosseSpeaks, HeSpeaks, Fight };
   Scene scene = Entrance;
-  float sceneT = 0;  // since it began
+  float rideT = 0;   // since the posse set out
   float pauseT = 0;  // until it goes on
   int speaker = 0;   // who of the posse speaks next
   Refs<Ally> posse;
@@ -44,7 +44,7 @@ struct Voss {
   enum WeaponChange { Armed, WalksToWeapon, TakesItUp };
   WeaponChange change = Armed;  // between two phases he fetches the next one
   float changeT = 0;            // since he set out for it, or reached it
-  bool allyTurn = true;         // with the knife: the player and the posse take turns
+  bool playerTurn = true;       // with the knife: the last turn was the player's, so the posse begins
   bool again = false;           // he has repeated this move once
   bool over = false;            // he is beaten: nobody of the posse is hurt any more
 };

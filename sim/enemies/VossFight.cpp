@@ -286,7 +286,7 @@ bool VClose(F& f) {
     const bool there = Dist(f.quarry.pos, e.pos) <= 1.5f || Dist(f.w.player.pos, e.pos) <= 1.5f;
     if (there || blocked || e.clock > 1.15f) {
       e.step = 2;
-      e.clock = 2;
+      e.clock = 2;  // on to the blows, which are timed from 2
       if (blocked) f.Slam();
     }
   } else if (f.At(2.06f) || f.At(2.2f)) {
@@ -357,7 +357,7 @@ bool VFetch(F& f) {
       e.aim = Normalized(knife - e.pos);
     } else {
       e.step = 1;
-      e.clock = 3;
+      e.clock = 3;  // he has it: on to the end, timed from 3
       e.vel = {};
     }
   }
@@ -422,10 +422,10 @@ Ally* PickQuarry(World& w, const Ally* otherThan) {
   return w.rng.Pick(standing);
 }
 
-// With the knife he takes turns: the player, then the weakest.
+// With the knife he takes turns: the weakest of the posse, then the player.
 Ally* NextQuarry(Voss& v) {
-  v.allyTurn = !v.allyTurn;
-  if (v.allyTurn) return nullptr;
+  v.playerTurn = !v.playerTurn;
+  if (v.playerTurn) return nullptr;
   Ally* weakest = nullptr;
   for (Ally* a : v.posse) {
     if (Standing(a) && (!weakest || a->hp < weakest->hp)) weakest = a;

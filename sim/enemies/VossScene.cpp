@@ -125,7 +125,7 @@ void PosseRidesIn(World& w, float dt) {
     Ally& a = *v.posse[i];
     if (!a.mounted) continue;
     riding = true;
-    if (v.sceneT < v.arrivals[i].delay) continue;
+    if (v.rideT < v.arrivals[i].delay) continue;
     if (a.step == 1 && Dist(a.pos, v.arrivals[i].to) <= 0.15f) {
       Dismount(w, a);
       v.pauseT = 0.9f;
@@ -133,7 +133,7 @@ void PosseRidesIn(World& w, float dt) {
       RideIn(w, a, v.arrivals[i], dt);
     }
   }
-  if (v.sceneT > SceneLimit) {
+  if (v.rideT > SceneLimit) {
     for (size_t i = 0; i < v.posse.size(); ++i) {
       if (!v.posse[i]->mounted) continue;
       v.posse[i]->pos = v.arrivals[i].to;
@@ -206,13 +206,13 @@ void VossScene(World& w, float dt) {
     }
     CallPosse(w, heroes);
     v.scene = Voss::PosseRidesIn;
-    v.sceneT = 0;
+    v.rideT = 0;
     OpenDoors(w, BossRoom(w));
     w.Emit(Ev::PosseComes, v.door, v.inward);
     return;
   }
   w.entranceT = std::max(w.entranceT, BossEntrance::SceneHeld);  // so that nobody is let go yet
-  v.sceneT += dt;
+  v.rideT += dt;
   VossHorses(w, dt);
   if (v.scene == Voss::PosseRidesIn) return PosseRidesIn(w, dt);
   if (v.pauseT > 0) {

@@ -36,7 +36,7 @@ constexpr int GrapeEvery = 5, GrapePellets = 5;
 constexpr float GrapeDamage = 0.6f, GrapeSpread = 18;
 
 constexpr float ThrowRange = 9, PickaxeRange = 8.5f;
-constexpr float BoomerangBack = 1.4f;  // the way home takes longer than the way out
+constexpr float BoomerangBack = 1.4f;  // any value above 0: FlyHome keeps it alive until it is home
 constexpr float Jitter = 3;            // degrees
 constexpr float BothBarrelsSpread = 2.5f, FullDrawSpread = 8;
 constexpr float PowderBlast = 3, FieryBlast = 2;
@@ -258,7 +258,8 @@ void ApplyWeapon(Bullet& b, const WeaponDef& def) {
   b.impact.knife = def.thrown;
 }
 
-// What a plain bullet that stands in for a hook or a trap does not have.
+// What the weapon's own missile has. GunBullet leaves it out where a plain bullet stands in for a hook, a trap or a
+// blade.
 void ApplyOwnBullet(Bullet& b, const WeaponDef& def) {
   b.proj = def.proj;
   b.impact.pierce = def.pierce;

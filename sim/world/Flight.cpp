@@ -80,7 +80,7 @@ void Expire(World& w, Bullet& b) {
     return;
   }
   if (b.flight.course == Course::CannonBall) CannonBlast(w, b);
-  // Other shells fizzle out at the end of their range.
+  // Of the other shells only these burst at the end of their range; the rest fizzle out.
   if (b.impact.explode && (b.impact.strong || b.impact.sureBlast)) ShellBlast(w, b, b.impact.blastMul);
   if (b.flight.course != Course::Returns) Stick(w, b, /*atRangeEnd=*/true);
 }
@@ -128,7 +128,8 @@ void RootPlayer(World& w) {
 }
 
 void HurtByShooter(World& w, Bullet& b, int halves, Vec2 from) {
-  // Splinters, cannon balls and bursts on the ground have no source: they count as the boss's.
+  // What a shot splits into (SplitShot), cannon balls and bursts on the ground have no source: they count as the
+  // boss's.
   const bool boss = b.shooterKind.empty() && w.boss;
   w.HurtPlayer(halves, from, {b.owner, boss ? Id{w.boss->def->id} : b.shooterKind});
 }

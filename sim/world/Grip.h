@@ -13,7 +13,7 @@ struct Grip {
   bool awaitsRelease = false;
   float awaitsReleaseT = 0;
   float charge = 0;  // 0 to 1
-  float heldT = 0;   // how long the trigger is held
+  float heldT = 0;   // how long a weapon that charges has been held; 0 for all others
   // What came before the weapon could fire still counts for so long: a press, or a release.
   float queuedPressT = 0, queuedReleaseT = 0;
   float queuedCharge = 0;

@@ -5,9 +5,9 @@ namespace Dravo::Sim {
 
 // The player's input for one tick, from whatever device, or from the bot.
 struct InputState {
-  Vec2 move;  // scaled down to length 1 where it is longer
-  Vec2 aim;   // a point in the world, not a direction
-  bool fire = false, firePressed = false;
+  Vec2 move;                               // scaled down to length 1 where it is longer
+  Vec2 aim;                                // a point in the world, not a direction
+  bool fire = false, firePressed = false;  // the trigger is down; it went down since the last tick
   bool stickFires = false;  // the touch stick that aims is the trigger, too: held out, it presses anew for each shot
   bool dodge = false, reload = false, dynamite = false, utility = false, interact = false;
   bool next = false, prev = false;

@@ -1,8 +1,8 @@
 #pragma once
 #include "sim/world/Names.h"
 
-// What Tick.cpp calls once in each tick. Any of them may create and kill entities: the dead stay on their lists until
-// the end of the tick.
+// The steps of a tick (Tick.cpp), and what else happens to rooms and their doors. Any of them may create and kill
+// entities: the dead stay on their lists until the end of the tick.
 namespace Dravo::Sim {
 
 // --- Control.cpp

@@ -75,7 +75,7 @@ TEST_F(Bosses, FightInTheirOwnWay) {
   const std::map<std::string_view, std::string_view> ways = {
       {"boss_tutor", "TutorShots TutorRush"},
       {"boss_bandit", "Fan Akimbo BanditRoll BanditSting BanditBundle BanditPinwheel"},
-      {"boss_marshal", "Quick Deadeye Posse Warrant FanHammer TrickShot"},
+      {"boss_marshal", "Quick Deadeye CallLawmen Warrant FanHammer TrickShot"},
       {"boss_bear", "Maul Pounce Roar PineShake Rampage Earthshaker"},
       {"boss_colonel", "Lunge Bottles SabreSweep Hounds TorchRing TenPaces"},
       {"boss_baron", "HiredGuns GatlingSweep GoldRain Express RailSpikes MarketCrash"},

@@ -140,7 +140,7 @@ static std::vector<Engine::Rect> BannerPlaces(const HudParts::Context& now) {
 
 void GameHud::Update(const HudFrame& frame) {
   const Engine::Screen& screen = Engine::TheScreen();
-  newQuest.clear();
+  newQuestKey.clear();
   if (!w || screen.w <= 0 || screen.h <= 0) return;
   canvas.root.Show(!frame.bossEnters);
   const float unit = canvas.Scale();
@@ -149,7 +149,7 @@ void GameHud::Update(const HudFrame& frame) {
   sheet.FitToScreen();
   weapons.Update(now, gear.IsOpen());
   vignette.Show(!PostFx::SetRim(vignette.color.a));
-  newQuest = tasks.UpdateQuest(now, messages, gear.IsOpen());
+  newQuestKey = tasks.UpdateQuest(now, messages, gear.IsOpen());
   vitals.Update(now);
   Map(now);
   const bool large = gear.IsOpen() || plan.Large();

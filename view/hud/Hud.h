@@ -65,7 +65,7 @@ struct Hud {
 
   bool mapOpen = false;         // the full map lies over the game, which waits
   bool mapHold = false;         // it stays open without a key: the touch controls' switch
-  std::string newQuest;         // its banner has come in this frame; the shell notes it
+  std::string newQuestKey;      // of the quest whose banner has come in this frame; the shell stores it
   std::optional<int> travelTo;  // the room that was picked on it in this frame; the shell takes the rider there
 };
 

@@ -56,7 +56,7 @@ Messages::Messages(Sheet& sheet)
   banner.text.minSize = 40, bannerSub.text.minSize = 16;
   banner.text.pivot = Middle, banner.text.pos.y -= banner.text.size.y / 2;  // swells from there
   // It swells to the width of its place. Its place is as high as capitals are, but a line of text needs more.
-  constexpr float widest = 1.04f, lineHeight = 1.2f;
+  constexpr float widest = 1.04f, lineHeight = 1.2f;  // BannerScale after some three seconds
   banner.text.size = {banner.text.size.x / widest, lineHeight * float(banner.text.fontSize)};
   flash.scale = {1.15f, 1.15f};
   for (const PassingLine* line : {&toast, &small, &bannerSub}) line->backdrop->pivot = Middle;

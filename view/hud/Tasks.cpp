@@ -56,7 +56,7 @@ Tasks::Tasks(Sheet& sheet)
       lesson(sheet.Board(safeArea, PlaceOf(Part::Lesson), 0.95f)),
       lessonWords(AddAt(lesson, "Words", At(26, Engine::IsTouchDevice() ? 32 : 48, lesson.size.x - 52, 100))) {
   questTitle.minSize = questDetail.minSize = 14;
-  questTitle.translates = false;
+  questTitle.translates = false;  // UpdateQuest does: the table has it without the dot in front
   AddHeading(quest);
   AddHeading(lesson);
   quest.Show(false);
@@ -74,14 +74,14 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
     return {};
   }
   if (now.frame.paused || gearOpen || now.IsListening()) return {};  // a talk lies over its place
-  std::string newQuest;
+  std::string newQuestKey;
   if (next->key != questKey) {
     const bool justArrived = questKey.empty();
     if (justArrived && messages.BannerAge(now.time) < ArrivalRead) return {};
     questKey = next->key;
     questAt = now.time;
     if (now.w.progress->knownQuest != questKey) {
-      newQuest = questKey;
+      newQuestKey = questKey;
       questAt += QuestRead;
       messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, QuestRead);
       Snd::Play("Cue", 0.7f, 1, 0.06f);
@@ -94,7 +94,7 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
   const float left = 1 - Clamp01(float((now.time - questAt) / QuestSlide));
   quest.pos.x = PlaceOf(Part::Quest).pos.x - 544 * left * left * left;
   quest.Show(left < 1);
-  return newQuest;
+  return newQuestKey;
 }
 
 // === What the first ride teaches

@@ -32,8 +32,8 @@ void BossCard::Show(const std::string& name, const std::string& reward, std::str
     bars[edge.y > 0 ? 0 : 1] = &bar;
   }
   rewardText = &Write(root, reward, Body(32), FromTop(85, 1600, 60));
-  title = &Write(root, name, Headline(84, Gold), FromBottom((BarHeight - 110) / 2, 1900, 110));
-  title->pivot = Middle, title->pos.y += 55;
+  nameText = &Write(root, name, Headline(84, Gold), FromBottom((BarHeight - 110) / 2, 1900, 110));
+  nameText->pivot = Middle, nameText->pos.y += 55;
   lineBox = nullptr;
   if (!line.empty()) AddLine(line, boss);
   root.Show(true);
@@ -64,7 +64,7 @@ void BossCard::Update() {
   const float age = float(Engine::Now() - openedAt);
   const float left = closing ? 1 - Clamp01(4 * float(Engine::Now() - closingSince)) : 1;  // of its full size
   for (Picture* bar : bars) bar->size.y = BarHeight * (closing ? left : Clamp01(4 * age));
-  title->scale = Vec2{1, 1} * (std::max(EaseOutBack((age - 0.15f) / 0.35f), 0.f) * left);
+  nameText->scale = Vec2{1, 1} * (std::max(EaseOutBack((age - 0.15f) / 0.35f), 0.f) * left);
   rewardText->alpha = closing ? left : Clamp01((age - 0.5f) / 0.3f);
   if (lineBox) {
     lineBox->scale.y = closing ? left : Clamp01((age - 0.55f) / 0.15f);

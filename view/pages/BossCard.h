@@ -23,7 +23,7 @@ class BossCard {
   Engine::Canvas& canvas;
   double openedAt = 0, closingSince = -1;  // below 0: it stays open
   Engine::Picture* bars[2] = {};
-  Engine::Text *title = nullptr, *rewardText = nullptr, *lineText = nullptr;
+  Engine::Text *nameText = nullptr, *rewardText = nullptr, *lineText = nullptr;
   Engine::Picture* lineBox = nullptr;
   int lettersShown = 0, letterCount = 0;
 };

@@ -45,6 +45,7 @@ void GameRoot::UpdateBossEntrance(float dt) {
   bossCard->Update();
   if (!waits) return;
   const bool gone = !world->boss || world->boss->dead;  // by a shot or a blast that was on its way
+  // Escape pauses instead (GameRoot::Frame).
   if (gone || (OwnerId() == Card && UiKit::ContinuePressed())) world->cardUnread = false;
 }
 

@@ -51,8 +51,8 @@ void GameRoot::UpdateHud() {
                .covered = std::move(covered)});
   // The HUD changes nothing in the game: what the player does on it is carried out here.
   if (hud->mapOpen) world->tut->gearSeen = true;
-  if (!hud->newQuest.empty()) {
-    progress.knownQuest = hud->newQuest;
+  if (!hud->newQuestKey.empty()) {
+    progress.knownQuest = hud->newQuestKey;
     SaveProgress(progress);
   }
   if (hud->travelTo) world->TravelTo(*hud->travelTo);

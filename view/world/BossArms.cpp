@@ -50,7 +50,8 @@ std::optional<float> BossArms::CastTime(const Enemy& e, float warnT) {
 
 float BossArms::CallTime(const WorldState& w, const Enemy& e) {
   constexpr float length = 0.88f;
-  static_assert(BossEntrance::Calls - length > BossEntrance::CardHeld, "he calls for good");
+  static_assert(BossEntrance::Calls - length > BossEntrance::CardHeld,
+                "he would go on calling for as long as his card waits");
   const float t = w.boss == &e && w.entranceT > 0 ? BossEntrance::Calls - w.entranceT : -1;
   return t < length ? t : -1;
 }
