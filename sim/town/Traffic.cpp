@@ -3,7 +3,6 @@
 #include "sim/progress/Progress.h"
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
-#include "sim/world/Events.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
 #include "sim/world/TextColors.h"

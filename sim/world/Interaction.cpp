@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"

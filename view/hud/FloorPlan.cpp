@@ -3,7 +3,6 @@
 
 #include "engine/App.h"
 #include "sim/base/List.h"
-#include "sim/content/BiomeDef.h"
 #include "sim/content/Stats.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"

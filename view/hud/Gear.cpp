@@ -3,7 +3,6 @@
 #include <tuple>
 
 #include "engine/App.h"
-#include "sim/content/Content.h"
 #include "sim/content/RelicDef.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
@@ -11,7 +10,6 @@
 #include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Touch.h"
-#include "view/base/Words.h"
 #include "view/hud/Parts.h"
 
 namespace Dravo::View::HudParts {

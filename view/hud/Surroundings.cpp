@@ -8,7 +8,6 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Pickup.h"
-#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/ItemText.h"
 #include "view/base/Words.h"

@@ -9,7 +9,6 @@
 #include "sim/world/Grip.h"
 #include "sim/world/Player.h"
 #include "sim/world/PlayerActions.h"
-#include "sim/world/RunState.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/hud/Parts.h"

@@ -7,9 +7,7 @@
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "sim/content/BiomeDef.h"
-#include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
-#include "sim/progress/Marks.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
 

@@ -2,8 +2,6 @@
 
 #include "engine/App.h"
 #include "sim/world/Enemy.h"
-#include "sim/world/Events.h"
-#include "sim/world/Player.h"
 #include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/land/Fog.h"

@@ -8,7 +8,6 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
 #include "sim/world/Relics.h"
-#include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Aiming.h"
 #include "view/world/Huts.h"

@@ -2,7 +2,6 @@
 
 #include "engine/App.h"
 #include "sim/content/BiomeDef.h"
-#include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
