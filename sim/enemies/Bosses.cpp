@@ -31,7 +31,7 @@ MoveScript ScriptOf(int move) {
 
 // Between two moves a boss walks around the player at a distance; then he chooses the next.
 void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& kit, float dt) {
-  e.clock -= kit.speed[size_t(e.phase)] * dt;
+  e.clock -= kit.tempo[size_t(e.phase)] * dt;
   if (e.wait <= 0) {
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(0, 360);
@@ -218,7 +218,7 @@ int PickMove(World& w, std::span<const int> moves) {
 
 bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const float before = e.clock;
-  e.clock += KitOf(e.def->brain)->speed[size_t(e.phase)] * dt;
+  e.clock += KitOf(e.def->brain)->tempo[size_t(e.phase)] * dt;
   MoveFrame frame(w, e, quarry, w.map->rooms[size_t(e.room)], before, dt);
   const MoveScript script = ScriptOf(e.state);
   const bool ended = !script || script(frame);

@@ -26,12 +26,12 @@ struct MoveList {
 
 struct BossKit {
   Brain brain;
-  MoveList moves;                          // the last boss picks his own, in VossFight.cpp
-  std::array<std::string_view, 3> titles;  // of the phases
-  std::array<std::string_view, 2> taunts;  // as the second and the third phase begin
-  std::string_view minion;                 // whom he calls
-  std::array<size_t, 3> known{2, 4, 6};    // how many of the moves he makes in each phase
-  std::array<float, 3> speed{1, 1.12f, 1.25f};
+  MoveList moves;                               // the last boss picks his own, in VossFight.cpp
+  std::array<std::string_view, 3> titles;       // of the phases
+  std::array<std::string_view, 2> taunts;       // as the second and the third phase begin
+  std::string_view minion;                      // whom he calls
+  std::array<size_t, 3> known{2, 4, 6};         // how many of the moves he makes in each phase
+  std::array<float, 3> tempo{1, 1.12f, 1.25f};  // of his clock in each phase: his moves and rests, not his walk
 
   constexpr std::span<const int> Moves(int phase) const { return moves.First(known[size_t(phase)]); }
 };
@@ -45,7 +45,7 @@ inline constexpr auto BossKits = [] {
        .taunts = {"Now you've gone and made me sore.", "That's my last two bits you're shooting at!"},
        .minion = "pinkerton",
        .known = {2, 2, 2},
-       .speed = {1, 1.1f, 1.2f}},
+       .tempo = {1, 1.1f, 1.2f}},
       {.brain = Brain::BossBandit,
        .moves = {Fan, Akimbo, BanditRoll, BanditSting, BanditBundle, BanditPinwheel},
        .titles = {"The Gunfighter", "Short Fuse", "El Escorpión"},
@@ -136,7 +136,7 @@ inline constexpr auto BossKits = [] {
        .titles = {"Artillery", "Firing Line", "No Quarter"},
        .taunts = {"Form a line! Present! FIRE!", "Every gun in the fort! No quarter!"},
        .minion = "trooper"},
-      {.brain = Brain::BossVoss, .titles = {"Two Guns", "The Long Rifle", "Cold Steel"}, .speed = {1, 1, 1}},
+      {.brain = Brain::BossVoss, .titles = {"Two Guns", "The Long Rifle", "Cold Steel"}, .tempo = {1, 1, 1}},
   });
 }();
 

@@ -9,7 +9,7 @@
 #include "sim/world/Names.h"
 
 // The last boss. Before his fight the posse rides in and all speak, and he fights them as well as the rider. His kit
-// has only his titles and his pace: he picks his moves himself.
+// has only his titles, and a tempo that never rises: he picks his moves himself.
 namespace Dravo::Sim {
 
 // The last fight: its scene, and what he remembers between his moves.
@@ -27,8 +27,8 @@ struct Voss {
   std::vector<Arrival> arrivals;  // how each of the posse rides in
   struct Leaving {
     Ref<Npc> horse;
-    float standsT = 0;  // until it runs to the gate
-    bool pastGate = false;
+    float standsT = 0;    // until it runs to the gate
+    bool leaves = false;  // from inside the gate out of it
   };
   std::vector<Leaving> horses;  // the posse's, once their riders are down from them
   Vec2 door, inward, entry;     // the gate, the way in, and the first place inside

@@ -156,7 +156,7 @@ bool VFan(F& f) {
   for (int j = 0; j < 12; ++j) {
     if (!f.At(0.45f + 0.06f * float(j))) continue;
     f.EndTelegraph();
-    const float angle = 6.3636365f * float(j) - 35;
+    const float angle = 6.3636365f * float(j) - 35;  // twelve shots over 70 degrees
     const Vec2 dir = Rot(f.e.aim, f.e.step == 2 ? -angle : angle);
     Fire(f, f.torso + dir * 0.5f, dir, 17.5f);
     if (j % 3 == 0) Kick(f, dir, 3);

@@ -163,7 +163,7 @@ void MakeVoss(World& w, Enemy& e) {
 
 void VossHorses(World& w, float dt) {
   for (size_t i = w.voss->horses.size(); i-- > 0;) {
-    auto& [horse, standsT, pastGate] = w.voss->horses[i];
+    auto& [horse, standsT, leaves] = w.voss->horses[i];
     if (standsT > 0) {
       standsT -= dt;
       if (standsT > 0) continue;
@@ -172,8 +172,8 @@ void VossHorses(World& w, float dt) {
       horse->face = -w.voss->inward;
     } else if (DistSq(horse->pos, horse->to) > 0.1f) {
       continue;
-    } else if (!pastGate) {
-      pastGate = true;
+    } else if (!leaves) {
+      leaves = true;
       horse->to = w.voss->door - w.voss->inward * 7;
     } else {
       std::erase(w.npcs.All(), horse);

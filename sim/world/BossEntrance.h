@@ -13,7 +13,8 @@ struct BossEntrance {
   static constexpr float Calls = Begins - 1.2f;      // out to all
   static constexpr float CardHeld = 0.5f;            // waits here until the player has closed the card
 
-  // --- Only the last boss: his scene (VossScene.cpp), which begins just before everybody would be let go
+  // --- Only the last boss: his scene (VossScene.cpp). It begins just before everybody would be let go, and sets
+  // `entranceT` up again, twice:
   static constexpr float SceneBegins = 0.15f;  // the doors open for the posse
   static constexpr float SceneHeld = 0.3f;     // waits here: it rides in, the doors lock, each of them speaks, then he
   static constexpr float LastBreath = 0.45f;   // goes on from here after his last word

@@ -64,7 +64,7 @@ struct Floor {
   Ref<Enemy> boss;
   Ref<Enemy> robbedKeeper;
   float entranceT = 0;       // what is left of a boss's entrance (BossEntrance.h); everybody waits for it
-  bool cardUnread = false;   // his card is open: the screen clears this as the player closes it
+  bool cardUnread = false;   // until the player has pressed his card away; it may stay open a little longer
   float enemyTimeScale = 1;  // below 1 while time is slowed for all but the rider
   float enemiesSlowT = 0;    // how long it still is
   Ref<Pickup> nearItem;

@@ -66,8 +66,13 @@ void GameRoot::Frame() {
   Words::FollowDevice();
   if (touchPad) UpdateTouchPad();
   ReportSaving();
+  // The first of these that is open takes the frame. Only when none is, the game is paused or goes on.
   if (!UpdateTalk() && !UpdateDevPanel() && !pages->Frame(dt) && state == State::Play) {
-    Pressed(Key::Escape) || Pressed(PadButton::Start) ? OpenPause() : AdvanceWorld(dt);
+    if (Pressed(Key::Escape) || Pressed(PadButton::Start)) {
+      OpenPause();
+    } else {
+      AdvanceWorld(dt);
+    }
   }
   if (townPage && !talk->open) {
     std::exchange(townPage, nullptr)();
