@@ -206,8 +206,7 @@ std::string_view PhaseTitle(const Enemy& e) {
 }
 
 std::string PhaseNumeral(int phase) {
-  constexpr const char* numerals[] = {"I", "II", "III"};
-  return numerals[phase];
+  return std::string(size_t(phase) + 1, 'I');
 }
 
 int PickMove(World& w, std::span<const int> moves) {
