@@ -102,7 +102,7 @@ void Stains(Engine::PackWriter& writer) {
   AddStill(writer, "dc_scorch", 48, 34, [&](EffectCanvas& c) { scorch(c, 0); });
   for (int i = 0; i < 3; i++) {
     const std::string n = std::to_string(i);
-    // Bullet holes in walls, lit at their lower edge. Grey, since the game tints them in the wall's colour.
+    // Bullet holes in walls, lit at their lower edge.
     static const std::array<std::vector<std::string>, 3> holes{{{".dd..", "dkkd.", "dkkkl", ".dkl.", "..l.."},
                                                                 {"..dd.", ".dkkl", "dkkkl", ".lkl.", "..l.."},
                                                                 {".ddd.", "dkkkd", ".kkkl", ".lll."}}};

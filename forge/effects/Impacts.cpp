@@ -21,45 +21,45 @@ void Star(EffectCanvas& c, float x, float y, float reach, float width, int rays,
 
 constexpr std::array<float, 5> FrameTimes{0.1f, 0.3f, 0.5f, 0.72f, 0.93f};  // the time from 0 to 1 at each frame
 
-// A bullet hits a prop: dust and chips fly back to the right. Grey, since the game tints them in the prop's colour.
-void OnProps(Engine::PackWriter& writer) {
-  struct Chips {
-    float dust, fan, reach;
-    int count;
-  };
-  constexpr std::array<Chips, 3> kinds{{{1.7f, 0.2f, 15, 5}, {1.2f, 0.13f, 22, 9}, {2.3f, 0.34f, 17, 7}}};
-  for (int kind = 0; kind < int(kinds.size()); kind++) {
-    const Chips& chips = kinds[size_t(kind)];
-    AddAnimation(writer, {"fx_hit_chips" + std::to_string(kind), 5, 32, 26}, [&](EffectCanvas& c, int i) {
-      const float t = FrameTimes[size_t(i)], out = 1 - (1 - t) * (1 - t);
-      if (i < 4) {
-        std::vector<Lobe> dust;
-        for (int k = 0; k < 4; k++) {
-          const float s = float(k) / 3, wide = (2 + 7 * out * s) * chips.dust / 1.7f;
-          dust.push_back({6 + (2 + 8 * out) * s, 13 + (Hash(k, 1, 5 + kind) - 0.5f) * wide,
-                          1.25f * (chips.dust + out * s) * (1 - 0.6f * t * t)});
-        }
-        PaintCloud(c, dust,
-                   {.ramp = WhiteRamp(),
-                    .brightness = -1.4f,
-                    .raggedness = 1,
-                    .grain = 0.4f,
-                    .blend = 0.5f,
-                    .seed = 9 + kind});
+// A bullet hits earth or wood: dust billows, and pieces leap up and fall.
+struct Surface {
+  const char* name;
+  const char* ramp;
+  float dust;
+  int pieces;
+  float longest;  // of the pieces
+  int seed;
+};
+void OnSurface(Engine::PackWriter& writer, const Surface& surface) {
+  AddAnimation(writer, {surface.name, 5, 32, 32}, [&](EffectCanvas& c, int i) {
+    const int ramp = Ramp(surface.ramp);
+    const float t = FrameTimes[size_t(i)], out = 1 - (1 - t) * (1 - t);
+    if (i < 4) {
+      std::vector<Lobe> dust;
+      for (int k = 0; k < 5; k++) {
+        const float side = float(k) / 2 - 1;
+        dust.push_back({16 + side * (2 + 5 * out), 17 - 4 * out * (0.5f + Hash(k, 1, surface.seed)),
+                        surface.dust * (1 + out) * (1 - 0.6f * t * t)});
       }
-      for (int k = 0; k < chips.count; k++) {
-        if (t > 0.6f + 0.4f * Hash(k, 3, 6 + kind)) continue;
-        const float a = (float(k) - float(chips.count - 1) / 2) * chips.fan + 0.3f * (Hash(k, 1, 6 + kind) - 0.5f),
-                    way = chips.reach * (0.4f + 0.6f * Hash(k, 2, 6 + kind)) * out;
-        const float x = 6 + std::cos(a) * way, y = 13 + std::sin(a) * way + 3 * t * t, spin = a + t * (k % 2 ? 7 : -7),
-                    half = (k + kind) % 3 ? 0.7f : 1.6f;
-        const float dx = std::cos(spin) * half, dy = std::sin(spin) * half;
-        c.Line(x - dx, y - dy, x + dx, y + dy, {WhiteRamp(), 3}, k % 2 ? 1.6f : 1);
-        c.Set(x - dx, y - dy + 1, {WhiteRamp(), 0});
-        c.Set(x + dx, y + dy, {WhiteRamp(), 4});
-      }
-    });
-  }
+      PaintCloud(c, dust, {.ramp = ramp, .raggedness = 1, .grain = 0.4f, .blend = 0.5f, .seed = surface.seed});
+    }
+    for (int k = 0; k < surface.pieces; k++) {
+      if (t > 0.6f + 0.4f * Hash(k, 3, surface.seed)) continue;
+      const float a = -Pi * (float(k) + 0.2f + 0.6f * Hash(k, 1, surface.seed)) / float(surface.pieces),
+                  way = 14 * (0.4f + 0.6f * Hash(k, 2, surface.seed)) * out;
+      const float x = 16 + std::cos(a) * way, y = 17 + std::sin(a) * way + 6 * t * t, spin = a + t * (k % 2 ? 7 : -7),
+                  half = k % 3 ? surface.longest / 3 : surface.longest;
+      const float dx = std::cos(spin) * half, dy = std::sin(spin) * half;
+      c.Line(x - dx, y - dy, x + dx, y + dy, {ramp, 3}, k % 2 ? 1.6f : 1);
+      c.Set(x - dx, y - dy + 1, {ramp, 0});
+      c.Set(x + dx, y + dy, {ramp, 4});
+    }
+  });
+}
+
+void OnEarthAndWood(Engine::PackWriter& writer) {
+  OnSurface(writer, {"fx_hit_dirt", "canvas", 1.8f, 6, 1, 6});
+  OnSurface(writer, {"fx_hit_wood", "plank", 1.2f, 8, 2.2f, 7});
 }
 
 void OnMetal(Engine::PackWriter& writer) {  // the first frame is the brightest
@@ -341,7 +341,7 @@ void Blades(Engine::PackWriter& writer) {
 }  // namespace
 
 void Hits(Engine::PackWriter& writer) {
-  for (const auto make : {OnProps, OnMetal, Blood, Blows, Zaps, Ground, Burrow, Blades}) make(writer);
+  for (const auto make : {OnEarthAndWood, OnMetal, Blood, Blows, Zaps, Ground, Burrow, Blades}) make(writer);
 }
 
 }  // namespace Forge

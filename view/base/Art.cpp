@@ -122,22 +122,6 @@ const Frames* SeqOpt(std::string_view prefix, int n) {
   return frames.front() ? &frames : nullptr;
 }
 
-// The average colour of its pixels, brightened: what has just broken off is cleaner than the surface. A little white
-// is the dust.
-Color DebrisColor(const Sprite& of) {
-  constexpr float bright = 0.85f, dust = 0.18f;
-  static std::unordered_map<const Sprite*, Color> known;
-  const auto [it, isNew] = known.try_emplace(&of);
-  Color& c = it->second;
-  if (!isNew) return c;
-  c = {0.01f, 0.01f, 0.01f, 1};
-  for (const Engine::Rgba p : Engine::ReadPixels(of)) {
-    if (p.a == 255) c = {c.r + float(p.r), c.g + float(p.g), c.b + float(p.b), 1};
-  }
-  const float k = bright / std::max({c.r, c.g, c.b});
-  return c = Mix({k * c.r, k * c.g, k * c.b, 1}, {bright, bright, bright, 1}, dust);
-}
-
 const Sprite* Gun(std::string_view key, std::string_view state) {
   const Sprite* sprite = state.empty() ? nullptr : TryGet(Join({key, "_", state}));
   return sprite ? sprite : Get(key);

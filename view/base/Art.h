@@ -24,7 +24,6 @@ const Font* FontNamed(std::string_view file);  // the body font when there is no
 
 Color C(uint32_t argb);
 
-Color DebrisColor(const Sprite& of);  // of the chips that fly when a shot hits it
 
 // White shapes, made here, to be tinted. The sizes are in units of the world.
 const Sprite* White();  // a square, one unit wide

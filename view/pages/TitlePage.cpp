@@ -102,7 +102,7 @@ void TitlePage::AddMenu(Node& root) {
   // The rows of buttons, from below: quit, the other pages, and one or two to play. On touch devices quit stands in the
   // row of the other pages.
   constexpr float gap = 12;
-  const float quitY = touch ? std::max(48.f, Edge().y) : 68, pagesY = touch ? quitY : quitY + smallHeight + gap,
+  const float quitY = touch ? std::max(48.f, Edge().y) : 98, pagesY = touch ? quitY : quitY + smallHeight + gap,
               lowerPlayY = pagesY + smallHeight + gap, upperPlayY = lowerPlayY + playHeight + gap;
   const auto addButton = [&](const char* text, float x, float y, Vec2 size, int fontSize,
                              std::function<void()> onClick) {

@@ -139,8 +139,6 @@ class Feedback : Painter {
   void PlayHarmonicaNote();
 
   // === Wounds.cpp
-  Color MaterialColor(Vec2 p) const;
-  void ThrowChips(const HitEvent& e, Vec2 at, Vec2 dustAt);
   const Enemy* LivingEnemy(int id) const;
   Foe* FindFoe(int id) const;  // also who has just died
   Vec2 AboveHead(const Enemy& who) const;

@@ -52,9 +52,4 @@ void Painter::ShowFirelight(Figure& a, Vec2 fire, float strength) const {
   a.glow.color = {1, 0.6f, 0.25f, std::min(1.f, (lights.Enabled() ? 0.25f : 0.38f) * strength * flicker)};
 }
 
-Color Painter::WallColor() const {
-  const Sprite* wall = Art::TryGet("wall_face_" + std::string(w->CurBiome().Look()));
-  return wall ? Art::DebrisColor(*wall) : ground.floorColor;
-}
-
 }  // namespace Dravo::View

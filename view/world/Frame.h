@@ -56,7 +56,6 @@ class Painter {
   Engine::Rect RiderBox() const;
   void ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const;  // a soft halo around what shines
   void ShowFirelight(Figure& a, Vec2 fire, float strength) const;           // firelight on the ground
-  Color WallColor() const;
 
   const WorldState* const& w;
   Engine::Scene* const& scene;

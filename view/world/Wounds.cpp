@@ -5,7 +5,6 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
-#include "sim/world/Prop.h"
 #include "view/base/Settings.h"
 #include "view/base/Snd.h"
 #include "view/world/Foe.h"
@@ -32,82 +31,34 @@ static_assert(InOrder(WoundLooks, &WoundLook::wound));
 
 }  // namespace
 
-// The colour of the thing that stands there, or else of the walls.
-Color Feedback::MaterialColor(Vec2 p) const {
-  constexpr float reach = 0.3f;
-  for (const Prop* prop : w->props) {
-    const Vec2 off = prop->pos - p;
-    if (std::abs(off.x) > prop->half.x + reach || std::abs(off.y) > prop->half.y + reach) continue;
-    const Figure* thing = figures.Find(prop->id);
-    if (prop->blocksShots && thing && thing->body.sprite) return Art::DebrisColor(*thing->body.sprite);
-  }
-  return WallColor();
-}
-
-// Splinters and dust of whatever the shot hit.
-void Feedback::ThrowChips(const HitEvent& e, Vec2 at, Vec2 dustAt) {
-  const Vec2 p = e.at, d = e.dir;
-  // No two alike, or a volley leaves a row of blots.
-  const Art::Frames& burst = Art::Seq("fx_hit_chips" + std::to_string(RandomInt(0, 3)), 5);
-  Effects::Fx& chips = fx.New(at, burst, Random(0.2f, 0.36f), Order(p.y - 0.5f, 2));
-  chips.item.angle = Angle(d) + Random(-25, 25);
-  const Color material = MaterialColor(p);
-  chips.startColor = chips.endColor = material;
-  Effects::Fx& dust = fx.New(dustAt, Art::Seq("fx_dust_m", 6), Random(0.4f, 0.6f), Order(p.y - 0.5f, 1));
-  dust.vel = d * 0.9f + Up * 0.3f;
-  dust.item.flipX = Chance(0.5f);
-  dust.startColor = material;
-  dust.endColor = material.Fade(0.5f);
-  for (int i = 0; i < 3; i++) {  // larger pieces, which one can tell for stone or wood
-    fx.Puff(dustAt, "fx_chip_" + std::to_string(i), material,
-            {.life = Random(0.4f, 0.6f),
-             .vel = d * Random(0.8f, 2.6f) + Disc() + Up * 2,
-             .order = Order(p.y - 0.5f, 3),
-             .spin = float(RandomInt(-700, 700)),
-             .gravity = 11});
-  }
-}
-
 void Feedback::OnHit(const HitEvent& e) {
   const Vec2 p = e.at, d = e.dir;
-  const bool metal = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood, heavy = e.on == HitEvent::Heavy;
+  const bool metal = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood;
   const WeaponDef* weapon = Content::FindWeapon(e.weapon);
   if (weapon && weapon->pin) Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
-  const bool wall = w->SolidAt(p - d * 0.25f);
-  // The front of a wall is visible where it faces the camera: the hit shows there. Of any other wall only the top is
-  // visible: the hit shows on its edge.
-  constexpr float heightOnFront = 0.35f;
-  const bool facesCamera = wall && d.y < -0.5f;
-  const Vec2 surface = facesCamera ? p + Up * heightOnFront : p + d * 0.25f;
-  const auto along = [&](float distance) { return facesCamera ? surface : p + d * distance; };
   if (metal) {
-    fx.Play(surface, "fx_hit_spark",
-            {.frames = 4,
-             .life = Random(0.12f, 0.2f),
-             .order = FxOrder,
-             .angle = 90.f * float(RandomInt(0, 4)),
-             .flipX = Chance(0.5f)});
+    fx.Play(p, "fx_hit_spark", {.frames = 4, .life = 0.18f});
+  } else {
+    fx.Play(p, wood ? "fx_hit_wood" : "fx_hit_dirt", {.frames = 5, .life = 0.28f});
   }
-  if (!heavy && (wall || !metal)) ThrowChips(e, along(0.2f), surface);
   if (e.on == HitEvent::Dirt) {
-    if (const Sprite* hole = Art::TryGet("dc_hole_" + std::to_string(RandomInt(0, 3)))) {
-      fx.Decal(hole, along(-0.2f), 0, MaterialColor(p), BulletHoleOrder);
-    }
+    fx.Decal(Art::Get("dc_hole_" + std::to_string(RandomInt(0, 3))), p, 0, {}, BulletHoleOrder);
   }
-  fx.Flash(surface, wall ? 0.7f : 1.2f, metal ? Color{1, 0.4f, 0.2f, 0.5f} : Color{1, 0.9f, 0.6f, 0.5f}, 0.08f);
-  if (heavy) {
+  fx.Flash(p, 1.2f, metal ? Color{1, 0.4f, 0.2f, 0.5f} : Color{1, 0.9f, 0.6f, 0.5f}, 0.08f);
+  for (int i = 0; i < 3; i++) {
+    fx.Puff(p, "px", {1, 0.85f, 0.5f, 1},
+            {.life = 0.25f, .vel = (d + Disc()) * 3, .startScale = 0.5f, .endScale = 0.2f, .gravity = 6});
+  }
+  if (wood) {
+    fx.Dust(p, 2, 0.6f, d);
+    fx.Debris(p + Down * 0.3f, "fx_chip", {0.55f, 0.38f, 0.2f, 1}, 2, 2.5f);
+  } else {
+    fx.Puff(p, "fx_dust", {0.85f, 0.75f, 0.6f, 0.6f}, {.life = 0.3f, .vel = d, .startScale = 0.4f});
+  }
+  if (e.on == HitEvent::Heavy) {
     feel.Shake(0.35f);
     Snd::Play("HitThud", 0.8f, 0.6f);
     fx.Dust(p, 6, 1.2f, d);
-    for (int i = 0; i < 3; i++) {
-      fx.Puff(p, "px", {1, 0.85f, 0.5f, 1},
-              {.life = 0.25f,
-               .vel = (d + Disc()) * 3,
-               .startScale = 0.5f,
-               .endScale = 0.2f,
-               .order = FxOrder,
-               .gravity = 6});
-    }
   } else {
     Snd::Play(wood ? "Hit_wood" : !metal && Chance(0.22f) ? "Ricochet" : "Hit_dirt", 0.28f, 1, 0.1f, 0.04f);
   }
