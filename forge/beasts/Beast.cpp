@@ -199,8 +199,9 @@ Model Build(const Beast& b, const BeastPose& pose) {
   return std::move(a.m);
 }
 
-Model Snake(int skin, int marks, bool rattles, const BeastPose& pose) {
+Model Snake(const BeastPose& pose) {
   Model m;
+  const int skin = Ramp("saddle"), marks = Ramp("boot");
   // An S-shaped body that slides along its own curve. It coils before an attack and strikes as a straight line. From
   // the front and from behind it has fewer bends, since they hide one another.
   const bool ahead = pose.view != View::Side;
@@ -233,8 +234,7 @@ Model Snake(int skin, int marks, bool rattles, const BeastPose& pose) {
   }
   for (const float s : {-1.f, 1.f}) m.Ellipsoid(head + Vec3{0.08f, s * 0.065f, 0.05f}, {0.022f, 0.02f, 0.022f}, Eye());
   const Vec3 tail = at(0);
-  if (rattles)
-    m.Capsule(tail, tail + Vec3{-0.09f, 0, 0.07f + 0.03f * std::sin(pose.phase * 5)}, 0.028f, 0.034f, Ramp("linen"));
+  m.Capsule(tail, tail + Vec3{-0.09f, 0, 0.07f + 0.03f * std::sin(pose.phase * 5)}, 0.028f, 0.034f, Ramp("linen"));
   return m;
 }
 

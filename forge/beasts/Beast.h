@@ -49,7 +49,7 @@ struct Beast {
 };
 Model Build(const Beast& beast, const BeastPose& pose);
 
-Model Snake(int skin, int marks, bool rattles, const BeastPose& pose);
+Model Snake(const BeastPose& pose);
 Model Scorpion(const BeastPose& pose);
 Model Vulture(const BeastPose& pose);
 Model Bat(const BeastPose& pose);

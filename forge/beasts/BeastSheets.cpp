@@ -115,7 +115,7 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     take(name + "_attack_1", {.attack = great ? 3 : 2});
   };
   // Flying animals and snakes are easy to recognise from exactly the front and the back.
-  const bool straight = aside != 0 || key == "an_snake" || key == "an_cottonmouth";
+  const bool straight = aside != 0 || key == "an_snake";
   for (const auto& [view, full, from] : Angles) {
     const float turn = straight ? full : full * (1 - (great ? GreatLeans : Leans) / (Pi / 2));
     // Small animals keep their full length.
@@ -137,7 +137,7 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
     AddAnimal(writer, Numbered(key, i), body({.run = i % 2 == 0, .phase = float(i) * Pi / 2}), aside, group);
 
   // Dead animals lie on their side; flat ones on their back.
-  const bool belly = flat || key == "an_snake" || key == "an_cottonmouth" || key == "an_scorpion";
+  const bool belly = flat || key == "an_snake" || key == "an_scorpion";
   const float tipped = aside != 0 ? 2.65f : belly ? -1.9f : -1.2f;
   // The fall: the front legs give way, it rolls too far and drops back. Flying animals tumble backwards.
   struct Fall {
@@ -232,8 +232,7 @@ void BeastJobs(Jobs& jobs) {
   for (const Beast& beast : Beasts()) {
     add("an_" + std::string(beast.id), [beast](const BeastPose& pose) { return Build(beast, pose); });
   }
-  add("an_snake", [](const BeastPose& pose) { return Snake(Ramp("saddle"), Ramp("boot"), true, pose); });
-  add("an_cottonmouth", [](const BeastPose& pose) { return Snake(Ramp("ink"), Ramp("duster"), false, pose); });
+  add("an_snake", Snake);
   add("an_scorpion", Scorpion);
   add("an_vulture", Vulture);
   add("an_bat", Bat);

@@ -124,7 +124,7 @@ std::deque<EnemyDef> EnemyTable() {
   Foe("moonshiner",     "Moonshiner",               "CH:CLANCY",      Bottler,    20,  3,   2.2f, 0.32f, 2.8f, 0.55f, 1,    1,   10,  7,     0xC0D8B8),
   Foe("riverpirate",    "River Pirate",             "CH:JIM",         Knifer,     18,  3,   3,    0.32f, 1.6f, 0.55f, 1,    1,   10,  10,    0xB8C8B0),
   Foe("swamptrapper",   "Swamp Trapper",            "CH:DEWEY",       Trapper,    20,  3,   2.2f, 0.32f, 2.5f, 0.55f, 2,    1,   10,  7,     0xA8C8A0),
-  Foe("cottonmouth",    "Cottonmouth",              "an_cottonmouth", Biter,      9,   1,   3,    0.26f, 2.2f, 0.32f, 1,    1,   10,  7,     0xFFFFFF, {.animal = true, .venomous = true}),
+  Foe("cottonmouth",    "Cottonmouth",              "an_snake",       Biter,      9,   1,   3,    0.26f, 2.2f, 0.32f, 1,    1,   10,  7,     0x88A878, {.animal = true, .venomous = true}),
   Foe("copper",         "Beat Copper",              "CH:TOWNSMAN",    Officer,    24,  4,   2.2f, 0.32f, 2.2f, 0.55f, 2,    1,   10,  9,     0xA8B8E8),
   Foe("bodyguard",      "Bodyguard",                "CH:BLACKSMITH",  Brute,      46,  5,   1.9f, 0.4f,  2.2f, 0.55f, 1,    1,   10,  7,     0x9098A8),
   Foe("trooper",        "Trooper",                  "CH:COWHAND",     Gunman,     20,  3,   2.2f, 0.32f, 1.9f, 0.55f, 3,    1,   6,   9.5f,  0xA0B4E8),
