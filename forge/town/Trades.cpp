@@ -282,28 +282,6 @@ Relief Posters() {
   return f;
 }
 
-// A map of the county.
-Relief CountyMap() {
-  Relief f(58, 50);
-  Canvas c(48, 36);
-  const int water = Ramp("water"), green = Ramp("moss");
-  c.Fill([=](int x, int y) {
-    if (std::min({x, y, 47 - x, 35 - y}) == 1) return Ink{Walnut, 2};
-    const float river = 20 + 5 * std::sin(float(y) * 0.25f) + float(y) * 0.3f;
-    if (std::abs(float(x) - river) < 1.2f && x > 2 && y > 2 && y < 33) return Ink{water, 2};
-    const bool wood = Noise(float(x) * 0.15f, float(y) * 0.2f, 5) > 0.62f && std::min({x, y, 47 - x, 35 - y}) > 2;
-    return wood ? Ink{green, (x + y) % 3 ? 4 : 3} : Ink{Paper, x + y > 74 ? 3 : 4};
-  });
-  for (int i = 0; i < 30; i += 3) c.Rect(7 + i, 26 - i / 2 + i % 2, 2, 1, {Red, 2});  // the trail
-  for (const auto& [x, y] : {std::pair{8, 9}, {34, 26}, {39, 8}}) {
-    c.Line(float(x) - 2, float(y) - 2, float(x) + 2, float(y) + 2, {Red, 2});
-    c.Line(float(x) + 2, float(y) - 2, float(x) - 2, float(y) + 2, {Red, 2});
-  }
-  f.Draw(0, 10, c, 2);
-  for (const int y : {8, 45}) f.Rect(0, y, 52, 3, 4, Plain(Stain, 3));
-  return f;
-}
-
 Relief RifleRack() {
   Relief f(36, 74);
   f.Rect(0, 0, 30, 10, 3, Panels(Stain, 3, 15, 10));
@@ -609,7 +587,6 @@ constexpr Furniture All[] = {{"gunwall", GunWall},
                              {"forge", Furnace},
                              {"anvil", Anvil},
                              {"wall_posters", Posters},
-                             {"wall_posters", CountyMap, 1},
                              {"riflerack", RifleRack},
                              {"sheriffdesk", SheriffDesk},
                              {"coffeestove", CoffeeStove},

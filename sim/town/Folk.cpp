@@ -191,7 +191,7 @@ struct Service {
       w.AddProp("targetbottle", room->center + Vec2{1.15f * float(i), 1.75f})->role = Prop::Target;
     }
     Cue(EncounterEvent::Gallery);
-    Tell("Five bottles! Six seconds!", 1.6f, PaleGold);
+    Tell("Five bottles! Six seconds!", 1.6f, PaleGold, 1.2f);
   }
   template <class Do>
   void EachCard(const Do& act) {
@@ -237,7 +237,7 @@ struct Service {
     const bool nugget = w.rng.Chance(0.07f);
     w.SpawnGold(n.pos - Vec2{0, 0.6f}, nugget ? 25 : w.rng.RangeInt(4, 13));
     Cue(EncounterEvent::Pan);
-    Tell(nugget ? "A nugget!" : "Colour in the pan.", 1.4f, nugget ? Nugget : Cream);
+    Tell(nugget ? "A nugget!" : "Colour in the pan.", 1.4f, nugget ? Nugget : Cream, 1.2f);
   }
   void MakeCamp() {
     p.interactCd = 1.7f;
@@ -372,16 +372,16 @@ static void UpdateGallery(World& w, Room& room, float dt) {
   }
   if (!targets.empty() && room.encT > 0) return;
   room.encState = Room::Over;
-  const auto say = [&](std::string_view text, uint32_t color) {
+  const auto tell = [&](std::string_view text, uint32_t color) {
     w.TellAt(room.center + Vec2{0, 2.2f}, text, color, 1.6f);
   };
   if (targets.empty()) {
     const Rarity rarity = std::max(w.RollRarity(1, /*chest=*/false), Rarity::Rare);
     w.SpawnItem(w.RandomItem(rarity), room.center + Vec2{0, 0.3f});
-    return say("Every one! Take your prize.", Green);
+    return tell("Every one! Take your prize.", Green);
   }
   for (Prop* target : targets) target->dead = true;
-  say("Time! Better luck next town.", DullRed);
+  tell("Time! Better luck next town.", DullRed);
 }
 
 void UpdateEncounters(World& w, float dt) {

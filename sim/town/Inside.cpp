@@ -62,7 +62,7 @@ void Store(const Hall& in) {
   for (const float x : {1.4f, 3.6f, W - 3.6f, W - 1.4f}) in.Furn("shelves", x, H - 0.3f, {1, 0.3f});
   in.Furn("shopcounter", W / 2, H - 2.6f, Counter);
   in.Owner(W / 2, H - 1.5f);
-  in.Wall("wall_clock", W / 2 - 1.8f);  // beside his name
+  in.Wall("wall_clock", W / 2);
   in.Furn("displaycase", 4.6f, 6.4f, Case);
   in.Furn("displaycase", W - 4.6f, 6.4f, Case);
   in.Furn("stove", W - 1.2f, 5.4f, {0.4f, 0.25f});
@@ -99,6 +99,7 @@ void Church(const Hall& in) {
   in.Folk("CH:TV60", "Prudence Dell",
           "Thirty years I have sat in this pew. The sermons got shorter. The pew never got softer.", 3.4f, 6.7f, Up,
           Seated);
+  in.RedRug(W / 2, 4.6f);
 }
 
 void Sheriff(const Hall& in) {
@@ -106,7 +107,7 @@ void Sheriff(const Hall& in) {
   in.Furn("sheriffdesk", 5, H - 3.4f, Desk);
   in.Owner(5, H - 2.3f);
   in.Wall("wall_posters", 3);
-  in.Furn("wall_posters", 6.3f, H - 0.1f, {0.3f, 0.06f}, Passable, 1);  // a map, clear of the rack
+  in.Wall("wall_posters", 7.4f);
   in.Furn("riflerack", 8.4f, H - 0.3f, {0.42f, 0.14f});
   in.Furn("coffeestove", 1.2f, H - 1.6f, {0.4f, 0.25f});
   in.Furn("jailbars", W - 3, 6.6f, {2.9f, 0.14f});
@@ -171,9 +172,9 @@ std::vector<Spot> Spots(float W, float H) {
   return {side(0, -1),
           {{3.6f, H - 3.95f}, Up, false},
           side(0, 1),
-          {{1.8f, 5.8f}, Right, false},
+          {{0.75f, 6}, Right, false},
           side(1, -1),
-          {{W - 1.9f, 7.6f}, Left, false},
+          {{W - 0.75f, 7.4f}, Left, false},
           side(1, 1),
           {{5.8f, H - 3.95f}, Up, false},
           side(2, -1),
@@ -262,7 +263,7 @@ void Saloon(const Hall& in) {
   in.Furn("spittoon", 2.4f, H - 4.3f, {0.18f, 0.14f}, Passable);
   in.Furn("spittoon", 9.3f, H - 4.6f, {0.18f, 0.14f}, Passable);
   in.Furn("hatrack", 0.7f, H - 1.2f, {0.3f, 0.16f});
-  in.Furn("stage", W - 4.6f, H - 0.6f, {2.65f, 0.6f});  // with its columns
+  in.Furn("stage", W - 4.6f, H - 0.6f, {2, 0.6f});
   in.Furn("dancerb", W - 6.1f, H - 2.5f, {0.22f, 0.16f});
   in.Piece("dancer", W - 4.6f, H - 2.8f)->variant = 0;
   in.Furn("dancerc", W - 3.1f, H - 2.5f, {0.22f, 0.16f});
@@ -276,7 +277,7 @@ void Saloon(const Hall& in) {
   in.Wall("wall_lamp", 11.6f);
   in.Wall("wall_lamp", W - 7.8f);
   in.RedRug(12.5f, 6.4f);
-  in.Rug("rug_brown", W / 2, 2.6f);
+  in.Rug("rug_brown", 4.4f, 3);
   in.Piece("lamp", W - 0.7f, 5.4f);
   in.Piece("lamp", 0.7f, 4.4f);
   in.Piece("barrel", 1.1f, 1.2f);

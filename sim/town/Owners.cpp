@@ -14,7 +14,7 @@
 namespace Dravo::Sim::Town {
 namespace {
 
-void Say(World& w, const Npc& n, std::string_view line) {
+void OpenTalk(World& w, const Npc& n, std::string_view line) {
   w.Emit(Ev::Talk, n.pos, {}, float(n.id), n.name + "|" + std::string(line));
 }
 
@@ -24,11 +24,11 @@ void MeetRider(World& w, Npc& n) {
   const std::string key = "hero:" + std::string(n.of);
   const RiderWords* words = WordsOfRider(n.of);
   if (p.met.insert(key).second && words) {
-    Say(w, n, words->meet);
+    OpenTalk(w, n, words->meet);
   } else if (const std::string_view remark = Remark(p, key); !remark.empty()) {
-    Say(w, n, remark);
+    OpenTalk(w, n, remark);
   } else {
-    Say(w, n, words ? words->bar[size_t(n.uses) % words->bar.size()] : "Let's ride.");
+    OpenTalk(w, n, words ? words->bar[size_t(n.uses) % words->bar.size()] : "Let's ride.");
     ++n.uses;
   }
   n.talked = true;
@@ -45,16 +45,16 @@ void PayPending(World& w, const Npc& n) {
   p.papers += owed;
   p.pendingPapers = 0;
   p.pendingBoss.clear();
-  Say(w, n,
-      "Well, I'll be. " + boss + " won't trouble decent folk again. The county owes you, and the county pays: " +
-          std::to_string(owed) + " paper dollar" + (owed == 1 ? "" : "s") + ", as promised.");
+  OpenTalk(w, n,
+           "Well, I'll be. " + boss + " won't trouble decent folk again. The county owes you, and the county pays: " +
+               std::to_string(owed) + " paper dollar" + (owed == 1 ? "" : "s") + ", as promised.");
 }
 
 void SpeakOfMissed(World& w, const Npc& n) {
   Progress& p = *w.progress;
   p.missedWarn = false;
   p.remarks.erase(std::string(House::Sheriff));
-  Say(w, n, OnMissed(p, p.stillOpen));
+  OpenTalk(w, n, OnMissed(p, p.stillOpen));
 }
 
 // What the sheriff has to say before he shows his board. Returns whether a scene has begun instead.
@@ -81,7 +81,7 @@ void MeetOwner(World& w, Npc& n) {
       n.talked = true;
       return StartSheriffWelcome(w);
     }
-    if (const Id way = WordsOfOwner(house->id)->wayToSheriff; !way.empty()) return Say(w, n, way);
+    if (const Id way = WordsOfOwner(house->id)->wayToSheriff; !way.empty()) return OpenTalk(w, n, way);
   }
   if (sheriff && SheriffFirst(w, n)) return;
 
@@ -89,9 +89,9 @@ void MeetOwner(World& w, Npc& n) {
   const std::string_view news = grown ? TierNews(p, house->id) : Id{};
   if (!news.empty()) {
     p.met.emplace(house->id);
-    Say(w, n, news);
+    OpenTalk(w, n, news);
   } else if (!n.talked) {
-    Say(w, n, Greeting(p, *house, w.player.hero->id));
+    OpenTalk(w, n, Greeting(p, *house, w.player.hero->id));
   }
   n.talked = true;
   w.Emit(TownMenuEvent{n.pos, TownMenuEvent::House, house->id});

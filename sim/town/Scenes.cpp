@@ -9,7 +9,6 @@
 #include "sim/town/Day.h"
 #include "sim/town/Furnish.h"
 #include "sim/world/Events.h"
-#include "sim/world/FloorMap.h"
 #include "sim/world/InputState.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Player.h"
@@ -348,7 +347,7 @@ static const Npc* AtHisDesk(const WorldState& w) {
   return desk == w.npcs.end() ? nullptr : *desk;
 }
 
-static void Say(World& w, const Npc* who, Vec2 at, Id line) {
+static void OpenTalk(World& w, const Npc* who, Vec2 at, Id line) {
   w.town->escort->look = at + Vec2{0, 0.8f};
   w.Emit(Ev::Talk, at, {}, who ? float(who->id) : 0, std::string(Get(House::Sheriff).owner) + "|" + std::string(line));
 }
@@ -380,7 +379,7 @@ static void InOffice(World& w) {
   }
   Progress& p = *w.progress;
   const Npc* desk = AtHisDesk(w);
-  Say(w, desk, desk ? desk->pos : w.player.pos, escort.office[escort.line]);
+  OpenTalk(w, desk, desk ? desk->pos : w.player.pos, escort.office[escort.line]);
   if (escort.scene == Escort::Welcome && escort.line == 1 && !p.sheriffPaid) {
     p.sheriffPaid = true;
     GivePapers(w, 1);
@@ -434,17 +433,14 @@ static void AtStop(World& w, Escort& escort, const Halt& stop) {
     return;
   }
   const auto& [about, line] = stop.lines[escort.line++];
-  Say(w, escort.who, about.empty() ? escort.who->pos : LookAt(about) - Vec2{0, 0.8f}, line);
+  OpenTalk(w, escort.who, about.empty() ? escort.who->pos : LookAt(about) - Vec2{0, 0.8f}, line);
   escort.wait = 0.1f;
 }
 
 static void GoHome(World& w, Escort& escort) {
   Npc* sheriff = escort.who;
-  const Vec2 way = sheriff->Next() - sheriff->pos;
-  // Whoever walks into the office before him finds him there all the same.
-  const bool seen = w.map->RoomAt(w.player.pos) == w.map->start;
-  if (seen && !sheriff->Arrived()) {
-    if (LengthSq(way) > 0.01f) sheriff->face = Normalized(way);
+  if (!sheriff->Arrived()) {
+    sheriff->face = Normalized(sheriff->to - sheriff->pos);
     return;
   }
   std::erase(w.npcs.All(), sheriff);
@@ -463,8 +459,6 @@ void UpdateEscort(World& w) {
     escort.home = true;
     escort.who->speed = SheriffPace;
     escort.who->to = SheriffDoorStreet() + Vec2{0, 1.2f};
-    // Back as they came: between the houses, not through them.
-    for (size_t i = escort.tour.size() - 1; i-- > 0;) escort.who->way.push_back(escort.tour[i].at);
     return Done(w, escort.scene, escort.house);
   }
   const Halt& stop = escort.tour[size_t(escort.step)];

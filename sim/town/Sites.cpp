@@ -84,10 +84,10 @@ void SiteCrew(World& w, const Lot& lot) {
 }
 
 void GrowSite(World& w, const Lot& lot) {
-  // Beside the house, towards the road. Where people walk or stop too close to that wall: behind the other one.
-  const bool narrow = lot.id == House::Gunsmith || lot.id == House::Store || lot.id == House::Saloon;
-  const float side = lot.id == House::Church || lot.West() != narrow ? 1.f : -1.f;
-  const Vec2 scaffold{lot.x + side * (lot.hw + 0.95f), lot.feet + (narrow ? 4.6f : 1.3f)};
+  // Beside the house, towards the road. At the gunsmith's and the chapel there is more room on the other side.
+  const bool gunsmith = lot.id == House::Gunsmith;
+  const float side = lot.West() || gunsmith || lot.id == House::Church ? 1.f : -1.f;
+  const Vec2 scaffold{lot.x + side * (lot.hw + 0.95f), lot.feet + (gunsmith ? 4.6f : 1.3f)};
   PutSiteThing(w, lot, "n_scaffold", scaffold, {0.85f, 0.2f});
   AddBuilder(
       w, Baird, "post",
@@ -100,17 +100,6 @@ void GrowSite(World& w, const Lot& lot) {
              {{.at = saw - Vec2{0.75f, 0}, .face = Right}});
 }
 
-// What lies where the builders come to work.
-static void ClearGround(World& w, const Lot& lot) {
-  const float side = lot.hw + 2.2f, before = 2.6f;
-  std::erase_if(w.props.All(), [&](const Prop* prop) {
-    const bool litter = prop->art.starts_with("lit_") || prop->art.starts_with("jk_");
-    const Vec2 at = prop->pos - Vec2{lot.x, lot.feet};
-    return litter && std::abs(at.x) < side && -before < at.y && at.y < lot.deep;
-  });
-  w.terrain->propGrid.Refresh(w.props);
-}
-
 void WorkStarted(World& w) {
   if (!w.run.town) return;
   const Progress& p = *w.progress;
@@ -119,7 +108,6 @@ void WorkStarted(World& w) {
       return (prop->role == Prop::SiteThing || prop->role == Prop::Site) && prop->house == lot.id;
     });
     if (begun) continue;
-    if (Raising(p, lot.id) || Growing(p, lot.id)) ClearGround(w, lot);
     if (Raising(p, lot.id)) RaiseSite(w, lot, true);
     if (Growing(p, lot.id)) GrowSite(w, lot);
   }

@@ -145,22 +145,6 @@ void Graveyard(World& w, const Ground& by) {
   TownPiece(w, "tombstone", by.Front(House::Church, 12.6f, 3.4f));
 }
 
-// These roofs end before the ground that they stand on does. What looks free there must look taken.
-void Backyards(World& w, const Ground& by) {
-  for (const Id house : {House::Stable, House::Doctor}) {
-    const Lot& lot = LotOf(house);
-    for (const float side : {-1.f, 1.f})
-      TownPiece(w, "woodpile", by.Front(house, side * (lot.hw - 0.7f), lot.deep - 0.3f));
-  }
-  const Lot& chapel = LotOf(House::Church);
-  for (float x = -4; x <= 4; x += 1) Furn(w, "railh", by.Front(House::Church, x, chapel.deep - 0.1f), {0.5f, 0.1f});
-  for (const float side : {-1.f, 1.f}) {
-    for (const float y : {1.6f, 0.6f}) {
-      Furn(w, "railv", by.Front(House::Church, side * (chapel.hw - 0.1f), chapel.deep - y), {0.1f, 0.5f});
-    }
-  }
-}
-
 }  // namespace
 
 void PopulateStreet(World& w) {
@@ -178,7 +162,6 @@ void PopulateStreet(World& w) {
   Dress(w, by);
   TheSquare(w);
   Graveyard(w, by);
-  Backyards(w, by);
   PopulateEdges(w);
   DealChores(w);
   for (const Lot& lot : Lots) {

@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "sim/base/Strings.h"
 #include "sim/world/Ent.h"
@@ -83,7 +82,6 @@ struct Npc : Ent {
   bool used = false;
   std::string sprite;
   Vec2 to;
-  std::vector<Vec2> way;  // the corners up to there; none: straight ahead
   float speed = 0;
   int index = 0;           // which one of several: a card, a door
   int uses = 0;            // left of his service; who offers none counts up, for a change of words or load
@@ -100,7 +98,6 @@ struct Npc : Ent {
   Doing indoor = Doing::None;
 
   bool Packed() const { return sprite == TentKit; }  // a tent in which nobody has camped yet
-  Vec2 Next() const { return way.empty() ? to : way.front(); }
   bool Arrived() const { return speed <= 0 || DistSq(pos, to) < 0.05f; }
 };
 

@@ -73,9 +73,7 @@ void UpdateOne(World& w, Enemy& e, float dt) {
 
 void WalkNpcs(World& w) {
   for (Npc* n : w.npcs) {
-    if (n->speed <= 0) continue;
-    n->pos = Toward(n->pos, n->Next(), n->speed * World::DT);
-    if (!n->way.empty() && n->pos == n->way.front()) n->way.erase(n->way.begin());
+    if (n->speed > 0) n->pos = Toward(n->pos, n->to, n->speed * World::DT);
   }
 }
 
