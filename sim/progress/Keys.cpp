@@ -136,8 +136,7 @@ void Repair(Progress& p) {
     if (!Hunted(*boss)) boss->clear();
   }
 
-  // What the town was founded with always stands. The rest follows in the order in which it was built.
-  Names built = Progress{}.built;
+  Names built(Town::Founding.begin(), Town::Founding.end());  // the rest follows in the order in which it was built
   for (const std::string& id : p.built) {
     if (Town::Find(id) && !Has(built, id)) built.push_back(id);
   }

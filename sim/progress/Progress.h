@@ -9,6 +9,7 @@
 #include "sim/base/Strings.h"
 #include "sim/base/Vec.h"
 #include "sim/content/Kinds.h"
+#include "sim/town/Town.h"
 
 // What outlasts a ride: one record, and the rules that change it. Unlocks.cpp says what is open, Growth.h
 // lets the town grow, Bounties.h keeps the sheriff's posters, Marks.h what has been met, History.h the rides that are
@@ -54,12 +55,13 @@ struct Progress {
   NameSet earned;       // what this ride has been paid for, also if it is continued from an earlier camp: Prizes.cpp
 
   // --- Town
-  int papers = 0;                                        // paper dollars in hand
-  Counts spent, tier;                                    // by building
-  Names built{"sheriff", "saloon", "church"}, newBuilt;  // in the order in which they were built
-  NameSet newTier, bought, met, remarks;                 // bought: services for the next ride
-  Names offers, lastOffers;                              // bosses on the sheriff's board
-  std::string accepted, stillOpen, pendingBoss;          // bosses; empty: none
+  int papers = 0;      // paper dollars in hand
+  Counts spent, tier;  // by building
+  // In the order in which they were built
+  Names built{Town::Founding.begin(), Town::Founding.end()}, newBuilt;
+  NameSet newTier, bought, met, remarks;         // bought: services for the next ride
+  Names offers, lastOffers;                      // bosses on the sheriff's board
+  std::string accepted, stillOpen, pendingBoss;  // bosses; empty: none
   int pendingPapers = 0;  // paper dollars that a boss has dropped; the sheriff hands over what was left lying
   std::string work;       // "build:" or "grow:" and a building; empty: none
   RideEnd lastRun = RideEnd::None;

@@ -20,9 +20,8 @@ constexpr std::string_view HeroKey = "hero:";
 
 // Founders are there from the first day, and the sheriff introduces himself.
 const Building* Unmet(const Progress& p) {
-  static const Names founders = Progress{}.built;
   for (const std::string& id : p.built) {
-    if (p.met.contains(id) || Has(founders, id)) continue;
+    if (p.met.contains(id) || Has(Founding, id)) continue;
     if (const Building* house = Find(id)) return house;
   }
   return nullptr;

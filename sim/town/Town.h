@@ -15,6 +15,7 @@ namespace House {
 inline constexpr Id Stable = "stable", Bank = "bank", Store = "store", Gunsmith = "gunsmith", Saloon = "saloon",
                     Sheriff = "sheriff", Doctor = "doctor", Church = "church";
 }
+inline constexpr std::array Founding{House::Sheriff, House::Saloon, House::Church};  // they always stand
 
 struct Building {
   Id id, name, owner, ownerSprite;
