@@ -19,7 +19,6 @@ void LastPhase(benchmark::State& state, const char* id) {
   w->god = true;
   w->boss = AddEnemy(*w, id, w->player.pos + Vec2{4, 1});
   w->boss->phase = 2;
-  w->boss->state = -1;
   InputState input;
   size_t bullets = 0;
   int tick = 0;

@@ -63,7 +63,7 @@ std::string TimedOut(World& w, Bot& bot) {
                      ", prompt '" + w.prompt + "', kills " + Str(w.run.kills) + "\n";
   for (const Enemy* e : w.enemies) {
     text += "  enemy " + e->def->id + " @" + Str(e->pos) + " room " + Str(e->room) + " state " + Str(e->state) +
-            " hp " + Whole(e->hp) + " spawn " + Fixed(double(e->spawnT), 1) +
+            " move " + Str(e->move.id) + " hp " + Whole(e->hp) + " spawn " + Fixed(double(e->spawnT), 1) +
             " solid=" + Str(w.CircleBlocked(e->pos, e->r, true, e->def->flying)) + "\n";
   }
   const auto here = [&](const Ent& e) { return w.map->RoomAt(e.pos) == w.curRoom; };

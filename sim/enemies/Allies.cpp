@@ -249,7 +249,7 @@ Ally* AddAlly(World& w, const EnemyDef& def, Vec2 at, AllyKind kind, float hp, f
   a->life = life;
   a->aim = {0, -1};
   a->melee = RowOf(def.brain).byHand;
-  a->clock = 1;
+  a->stateT = 1;
   a->dmg = 4 + 1.5f * float(w.run.floor);
   return a;
 }
@@ -383,10 +383,10 @@ void UpdateAllies(World& w, float dt) {
 
 Ally* DrawBossQuarry(World& w, Enemy& e) {
   if (!w.duel->rival || !w.duel->rival->InPlay()) return nullptr;
-  if (e.state == w.duel->drawnFor) return w.duel->quarry;
+  if (e.move.id == w.duel->drawnFor) return w.duel->quarry;
   if (w.duel->drawnFor == Move::Idle || w.duel->drawnFor == Duel::NotDrawn)
     w.duel->quarry = w.rng.Chance(0.5f) ? w.duel->rival : nullptr;
-  w.duel->drawnFor = e.state;
+  w.duel->drawnFor = e.move.id;
   return w.duel->quarry;
 }
 

@@ -28,6 +28,7 @@ struct BossArm {
 // --- Bosses.cpp, Spawning.cpp
 inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt);
+void StartMove(World& w, Enemy& e, int move);
 bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt);  // returns whether his move has ended
 int PickMove(World& w, std::span<const int> moves);                 // rather not the last one again
 void BeginPhase(World& w, Enemy& e);

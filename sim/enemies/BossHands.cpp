@@ -207,7 +207,7 @@ BossArm ArmIn(const Enemy& e, int move) {
   for (const ArmRow& row : ArmRows) {
     if (row.brain != e.def->brain || (row.weaponSet >= 0 && row.weaponSet != e.weaponSet)) continue;
     const bool named = Has(row.moves.All(), move);
-    if (row.moves.count == 0 || (named && e.clock < row.before)) return row.arm;
+    if (row.moves.count == 0 || (named && e.move.clock < row.before)) return row.arm;
   }
   return {};
 }
@@ -215,7 +215,7 @@ BossArm ArmIn(const Enemy& e, int move) {
 }  // namespace
 
 BossArm ArmOf(const Enemy& e) {
-  return ArmIn(e, e.transT > 0 ? int(Move::Idle) : e.state);
+  return ArmIn(e, e.transT > 0 ? int(Move::Idle) : e.move.id);
 }
 
 BossArm ArmAtRest(const Enemy& e) {

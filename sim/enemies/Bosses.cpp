@@ -31,8 +31,8 @@ MoveScript ScriptOf(int move) {
 
 // Between two moves a boss walks around the player at a distance; then he chooses the next.
 void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& kit, float dt) {
-  e.clock -= kit.tempo[size_t(e.phase)] * dt;
-  if (e.wait <= 0) {
+  e.stateT -= kit.tempo[size_t(e.phase)] * dt;
+  if (e.pause <= 0) {
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(0, 360);
       const float distance = w.rng.Range(4, 6);
@@ -41,17 +41,14 @@ void WalkBetweenMoves(World& w, Enemy& e, const Quarry& quarry, const BossKit& k
       e.target = p;
       break;
     }
-    e.wait = 1.6f;  // UpdateEnemy counts it down
+    e.pause = 1.6f;
   }
   w.Walk(e, e.target, e.def->speed, dt);
-  if (e.clock > 0) return;
+  if (e.stateT > 0) return;
 
   const std::span<const int> moves = kit.Moves(e.phase);
   const int inTurn = moves[0] == w.duel->lastMove ? moves[1] : moves[0];
-  w.duel->lastMove = e.state = e.phase == 0 ? inTurn : PickMove(w, moves);
-  e.step = 0;
-  e.clock = 0;
-  e.telegraph = false;
+  StartMove(w, e, e.phase == 0 ? inTurn : PickMove(w, moves));
 }
 
 float RestAfter(World& w, int phase) {
@@ -215,14 +212,20 @@ int PickMove(World& w, std::span<const int> moves) {
   return move;
 }
 
+void StartMove(World& w, Enemy& e, int move) {
+  w.duel->lastMove = move;
+  e.move = {.id = move};
+  e.telegraph = false;
+}
+
 bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  const float before = e.clock;
-  e.clock += KitOf(e.def->brain)->tempo[size_t(e.phase)] * dt;
+  const float before = e.move.clock;
+  e.move.clock += KitOf(e.def->brain)->tempo[size_t(e.phase)] * dt;
   MoveFrame frame(w, e, quarry, w.map->rooms[size_t(e.room)], before, dt);
-  const MoveScript script = ScriptOf(e.state);
+  const MoveScript script = ScriptOf(e.move.id);
   const bool ended = !script || script(frame);
   if (frame.Interrupted() || !ended) return false;
-  e.state = Move::Idle;
+  e.move = {};
   e.telegraph = false;
   e.air = 0;
   e.hidden = false;
@@ -241,15 +244,15 @@ void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
     if (e.transT <= 0) Shockwave(w, e.pos, 5.5f, 6.5f, 1.3f);
     return;
   }
-  if (e.state == Move::Idle) return WalkBetweenMoves(w, e, quarry, *KitOf(e.def->brain), dt);
-  if (MoveTick(w, e, quarry, dt)) e.clock = RestAfter(w, e.phase);
+  if (e.move.id == Move::Idle) return WalkBetweenMoves(w, e, quarry, *KitOf(e.def->brain), dt);
+  if (MoveTick(w, e, quarry, dt)) e.stateT = RestAfter(w, e.phase);
 }
 
 void BeginPhase(World& w, Enemy& e) {
   e.transT = PhaseTime;
-  e.state = Move::Idle;
+  e.move = {};
   ++e.phase;
-  e.clock = 1;
+  e.stateT = 1;
   e.telegraph = false;
   // A leap that is cut short ends where it is, and that may be in a rock.
   if (e.air > 0 && w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);

@@ -20,9 +20,7 @@
 #include "sim/world/TextColors.h"
 #include "sim/world/World.h"
 
-// How each kind fights. e.clock runs down to the end of e.state, while it takes up a position to the next attack;
-// e.wait runs down to the choice of the next position. e.step and e.memo mean something else in each brain, which gives
-// them a name.
+// How each kind fights.
 namespace Dravo::Sim {
 
 namespace {
@@ -42,9 +40,9 @@ float SideOf(const Enemy& e) {
 
 // Walks to a firing position, and after a while to the next.
 void TakePosition(World& w, Enemy& e, const Quarry& quarry, float dt, float minD, float maxD, float minT, float maxT) {
-  if (e.wait <= 0) {
+  if (e.pause <= 0) {
     e.target = PickPosition(w, e, quarry, minD, maxD);
-    e.wait = minT == maxT ? minT : w.rng.Range(minT, maxT);
+    e.pause = minT == maxT ? minT : w.rng.Range(minT, maxT);
   }
   w.Walk(e, e.target, e.def->speed, dt);
 }
@@ -57,61 +55,59 @@ void SideStep(World& w, Enemy& e, const Quarry& quarry) {
     if (w.Blocked(p, e.r) || !w.CanHit(p + TorsoOffset, quarry.pos)) continue;
     e.state = Enemy::SideStep;
     e.target = p;
-    e.clock = 1.3f;
+    e.stateT = 1.3f;
     return;
   }
-  e.clock = 0.5f;
-  e.wait = 0;
+  e.stateT = 0.5f;
+  e.pause = 0;
 }
 
 void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  int& shotsLeft = e.step;
-  e.clock -= dt;
+  e.stateT -= dt;
   switch (e.state) {
     case Enemy::TakePosition: {
       const bool pressed = DistanceTo(e, quarry) < 3.2f;
-      if (pressed || e.wait <= 0) {
+      if (pressed || e.pause <= 0) {
         e.target = e.from = PickPosition(w, e, quarry, 5, 9);
-        e.wait = w.rng.Range(2.4f, 3.6f);
+        e.pause = w.rng.Range(2.4f, 3.6f);
       }
       w.Walk(e, e.target, e.def->speed * (pressed ? 1.25f : 1), dt);
-      if (e.clock <= 0) {
+      if (e.stateT <= 0) {
         if (SeesPlayer(w, e, quarry)) {
           EnterTelegraph(w, e, e.def->telegraph);
         } else if (Dist(e.pos, e.target) <= 0.5f) {
           SideStep(w, e, quarry);
         } else {
-          e.clock = 0.3f;
+          e.stateT = 0.3f;
         }
       }
       break;
     }
     case Enemy::Telegraph:
-      if (e.clock > 0) break;
+      if (e.stateT > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
-      shotsLeft = e.def->burst;
-      e.clock = 0;
+      e.gunman.shotsLeft = e.def->burst;
+      e.stateT = 0;
       break;
     case Enemy::Attack:
-      if (e.clock > 0) break;
+      if (e.stateT > 0) break;
       EnemyFire(w, e, ToTorso(e, quarry), e.def->shots, e.def->spread, e.def->bulletSpeed);
-      --shotsLeft;
-      e.clock = 0.16f;
-      if (shotsLeft > 0) break;
+      e.stateT = 0.16f;
+      if (--e.gunman.shotsLeft > 0) break;
       e.state = Enemy::TakePosition;
-      e.clock = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
+      e.stateT = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
       e.target = e.from;
-      e.wait = w.rng.Range(1.6f, 2.6f);
+      e.pause = w.rng.Range(1.6f, 2.6f);
       break;
     case Enemy::SideStep:
       w.Walk(e, e.target, 1.5f * e.def->speed, dt);
-      if (SeesPlayer(w, e, quarry) && (Dist(e.pos, e.target) <= 0.25f || e.clock < 0.9f)) {
+      if (SeesPlayer(w, e, quarry) && (Dist(e.pos, e.target) <= 0.25f || e.stateT < 0.9f)) {
         EnterTelegraph(w, e, e.def->telegraph);
-      } else if (e.clock <= 0) {
+      } else if (e.stateT <= 0) {
         e.state = Enemy::TakePosition;
-        e.clock = 0.4f;
-        e.wait = 0;
+        e.stateT = 0.4f;
+        e.pause = 0;
       }
       break;
   }
@@ -119,9 +115,10 @@ void Gunman(World& w, Enemy& e, const Quarry& quarry, float dt) {
 
 void Trapper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   Gunman(w, e, quarry, dt);
+  int& ticks = e.gunman.sinceBurst;
+  if (e.state == Enemy::Attack) ticks = 0;
   if (e.state != Enemy::TakePosition) return;
-  int& sinceShot = e.step;  // in ticks
-  if (sinceShot++ % 420 != 200 || w.hazards.size() >= 30) return;
+  if (ticks++ % 420 != 200 || w.hazards.size() >= 30) return;
   Hazard* trap = w.LayHazard(HazardKind::Trap, e.pos, 0.4f);
   trap->layer = &e;
   trap->src = e.def->id;
@@ -130,64 +127,63 @@ void Trapper(World& w, Enemy& e, const Quarry& quarry, float dt) {
 // He gives orders, and calls for help once.
 void Officer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   Gunman(w, e, quarry, dt);
-  float& nextOrder = e.memo;
-  nextOrder -= dt;
-  if (nextOrder > 0 || e.state != Enemy::TakePosition) return;
-  nextOrder = 7;
+  e.officer.nextOrder -= dt;
+  if (e.officer.nextOrder > 0 || e.state != Enemy::TakePosition) return;
+  e.officer.nextOrder = 7;
   for (Enemy* other : w.enemies) {
     if (other != &e && !other->dead && !other->def->boss && other->room == e.room) other->rally = 4;
   }
   w.Emit(Ev::Rally, e, e.pos, {}, 0, "Fire at will!");
   const Room& room = w.map->rooms[size_t(e.room)];
   const Names& men = w.CurBiome().enemies;  // none on the last stop
-  if (e.calledHelp || room.cells.size() < 2 || men.empty()) return;
-  e.calledHelp = true;
+  if (e.officer.calledHelp || room.cells.size() < 2 || men.empty()) return;
+  e.officer.calledHelp = true;
   const EnemyDef& man = Content::Enemy(men.front());
   for (int i = 0; i < 2; ++i) w.SpawnEnemy(man, SpawnSpot(w, man, room, 0), e.room, 0.9f);
 }
 
 void Shotgunner(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.clock -= dt;
+  e.stateT -= dt;
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
     if (d > 3.5f) w.Walk(e, quarry.pos, e.def->speed, dt);
-    if (e.clock <= 0 && d < 7 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, e.def->telegraph + 0.1f);
-  } else if (e.clock <= 0) {
+    if (e.stateT <= 0 && d < 7 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, e.def->telegraph + 0.1f);
+  } else if (e.stateT <= 0) {
     e.telegraph = false;
     EnemyFire(w, e, ToTorso(e, quarry), e.def->shots, e.def->spread, 0.9f * e.def->bulletSpeed, Pellets::Scattered);
     e.state = Enemy::TakePosition;
-    e.clock = e.def->fireEvery;
+    e.stateT = e.def->fireEvery;
   }
 }
 
 void Rifleman(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.clock -= dt;
+  e.stateT -= dt;
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 6, 10, 3, 4.5f);
-    if (e.clock > 0) return;
+    if (e.stateT > 0) return;
     if (SeesPlayer(w, e, quarry)) {
       EnterTelegraph(w, e, e.def->telegraph, Warning::AimLine);
     } else {
-      e.clock = 0.5f;
-      e.wait = 0;
+      e.stateT = 0.5f;
+      e.pause = 0;
     }
-  } else if (e.clock > 0.22f) {
+  } else if (e.stateT > 0.22f) {
     e.aim = ToTorso(e, quarry);
-  } else if (e.clock <= 0) {
+  } else if (e.stateT <= 0) {
     e.telegraph = false;
     EnemyFire(w, e, e.aim, 1, 0, e.def->bulletSpeed);
     e.state = Enemy::TakePosition;
-    e.clock = e.def->fireEvery;
+    e.stateT = e.def->fireEvery;
   }
 }
 
 void Lobber(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.clock -= dt;
+  e.stateT -= dt;
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 4.5f, 7.5f, 2, 3);
-    if (e.clock <= 0 && d < 10) EnterTelegraph(w, e, 0.5f);
-  } else if (e.clock <= 0) {
+    if (e.stateT <= 0 && d < 10) EnterTelegraph(w, e, 0.5f);
+  } else if (e.stateT <= 0) {
     e.telegraph = false;
     Bomb* bomb = w.Make<Bomb>();
     bomb->kind = e.def->brain == Brain::Bottler ? BombKind::Bottle : BombKind::Dynamite;
@@ -199,24 +195,24 @@ void Lobber(World& w, Enemy& e, const Quarry& quarry, float dt) {
     bomb->dmg = 0;
     bomb->src = e.def->id;
     e.state = Enemy::TakePosition;
-    e.clock = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
+    e.stateT = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
   }
 }
 
 void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.clock -= dt;
+  e.stateT -= dt;
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 4, 7, 2, 3);
-    if (e.clock > 0) return;
+    if (e.stateT > 0) return;
     if (SeesPlayer(w, e, quarry)) {
       EnterTelegraph(w, e, 0.6f, Warning::AimLine);
     } else {
-      e.clock = 0.4f;
-      e.wait = 0;
+      e.stateT = 0.4f;
+      e.pause = 0;
     }
-  } else if (e.clock > 0.2f) {
+  } else if (e.stateT > 0.2f) {
     e.aim = ToTorso(e, quarry);
-  } else if (e.clock <= 0) {
+  } else if (e.stateT <= 0) {
     e.telegraph = false;
     const Vec2 from = Torso(e) + e.aim * 0.35f;
     Bullet* bola = ShotOf(w, e, from, e.aim, e.def->bulletSpeed, 3);
@@ -225,16 +221,16 @@ void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
     bola->r = 0.22f;
     w.Emit(ThrowEvent{e.id, from, e.aim});
     e.state = Enemy::TakePosition;
-    e.clock = e.def->fireEvery;
+    e.stateT = e.def->fireEvery;
   }
 }
 
 void MortarCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.clock -= dt;
+  e.stateT -= dt;
   if (e.state == Enemy::TakePosition) {
     TakePosition(w, e, quarry, dt, 6, 10, 5, 5);
-    if (e.clock <= 0) EnterTelegraph(w, e, 0.7f);
-  } else if (e.clock <= 0) {
+    if (e.stateT <= 0) EnterTelegraph(w, e, 0.7f);
+  } else if (e.stateT <= 0) {
     e.telegraph = false;
     for (int i = 0; i < e.def->shots; ++i) {
       Vec2 to = quarry.pos + quarry.vel * 0.7f;
@@ -255,49 +251,48 @@ void MortarCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
     }
     w.Emit(EnemyShotEvent{e.id, Torso(e), {0, 1}, 6});
     e.state = Enemy::TakePosition;
-    e.clock = e.def->fireEvery;
+    e.stateT = e.def->fireEvery;
   }
 }
 
 void GatlingCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  float& nextShot = e.wait;  // while it fires
-  e.clock -= dt;
+  e.stateT -= dt;
   switch (e.state) {
     case Enemy::TakePosition:
       TakePosition(w, e, quarry, dt, 5, 8, 4, 4);
-      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.9f, Warning::AimLine);
+      if (e.stateT <= 0 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.9f, Warning::AimLine);
       break;
     case Enemy::Telegraph:
-      if (e.clock > 0) break;
+      if (e.stateT > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
-      e.clock = 2.2f;
+      e.stateT = 2.2f;
       e.heading = e.aim;
       break;
     case Enemy::Attack:
-      if (nextShot <= 0) {
-        nextShot = 0.085f;
-        const float sweep = 35 * std::sin(2.4f * (2.2f - e.clock));
+      if (e.pause <= 0) {
+        e.pause = 0.085f;
+        const float sweep = 35 * std::sin(2.4f * (2.2f - e.stateT));
         EnemyFire(w, e, Rot(e.heading, sweep), 1, 4, 8.5f);
       }
-      if (e.clock > 0) break;
+      if (e.stateT > 0) break;
       e.state = Enemy::TakePosition;
-      e.wait = 0;
-      e.clock = e.def->fireEvery;
+      e.pause = 0;
+      e.stateT = e.def->fireEvery;
       break;
   }
 }
 
 void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.clock -= dt;
+  e.stateT -= dt;
   if (e.state == Enemy::TakePosition) {
     const float d = DistanceTo(e, quarry);
     const Vec2 goal = d > 5.5f ? quarry.pos
                       : d < 3  ? e.pos + (e.pos - quarry.pos)
                                : e.pos + Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
     w.Walk(e, goal, e.def->speed, dt);
-    if (e.clock <= 0 && d < 8 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.35f);
-  } else if (e.clock <= 0) {
+    if (e.stateT <= 0 && d < 8 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.35f);
+  } else if (e.stateT <= 0) {
     e.telegraph = false;
     const Vec2 dir = ToTorso(e, quarry);
     const Vec2 from = Torso(e) + dir * 0.35f;
@@ -307,58 +302,57 @@ void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
     }
     w.Emit(ThrowEvent{e.id, from, dir});
     e.state = Enemy::TakePosition;
-    e.clock = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
+    e.stateT = e.def->fireEvery * w.rng.Range(0.8f, 1.2f);
   }
 }
 
 void Brute(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.clock -= dt;
+  e.stateT -= dt;
   const float d = DistanceTo(e, quarry);
   if (e.state == Enemy::TakePosition) {
     w.Walk(e, quarry.pos, e.def->speed, dt);
-    if (e.clock <= 0 && d < 3.2f) EnterTelegraph(w, e, 0.8f);
-  } else if (e.clock <= 0) {
+    if (e.stateT <= 0 && d < 3.2f) EnterTelegraph(w, e, 0.8f);
+  } else if (e.stateT <= 0) {
     e.telegraph = false;
     w.Emit(Ev::Slam, e.pos);
     RingBurst(w, Torso(e), 14, 1, &e, 6, 0);
     if (d <= 1.4f) StrikeAt(w, e, quarry, 1, e.pos);
     e.state = Enemy::TakePosition;
-    e.clock = e.def->fireEvery;
+    e.stateT = e.def->fireEvery;
   }
 }
 
 void Kamikaze(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  float& age = e.memo;
-  age += dt;
+  e.kamikaze.age += dt;
   if (e.state == Enemy::TakePosition) {
     const float d = DistanceTo(e, quarry);
     w.Walk(e, quarry.pos, e.def->speed, dt);
-    if (d < 1.3f || age > 7) EnterTelegraph(w, e, 0.45f);
+    if (d < 1.3f || e.kamikaze.age > 7) EnterTelegraph(w, e, 0.45f);
     return;
   }
-  e.clock -= dt;
-  if (e.clock <= 0) w.Kill(e, nullptr);
+  e.stateT -= dt;
+  if (e.stateT <= 0) w.Kill(e, nullptr);
 }
 
 // Ends the telegraph with a straight run to where the quarry is now. False while it still telegraphs.
 bool BeginRush(Enemy& e, const Quarry& quarry, float seconds) {
   e.aim = ToFeet(e, quarry);
-  if (e.clock > 0) return false;
+  if (e.stateT > 0) return false;
   e.telegraph = false;
   e.state = Enemy::Rush;
   e.heading = e.aim;
-  e.clock = seconds;
+  e.stateT = seconds;
   return true;
 }
 
 void EndRush(Enemy& e, float rest) {
   e.state = Enemy::TakePosition;
-  e.clock = rest;
+  e.stateT = rest;
 }
 
 void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
   const bool hunter = e.def->hunter;
-  e.clock -= dt;
+  e.stateT -= dt;
   switch (e.state) {
     case Enemy::TakePosition: {
       Vec2 goal = quarry.pos;
@@ -370,7 +364,7 @@ void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
         goal += Rot(u, 90) * (weave * std::min(d / 2, 2.6f));
       }
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.clock <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e, quarry)) {
+      if (e.stateT <= 0 && d > 1.2f && d < (hunter ? 6.5f : 5) && SeesPlayer(w, e, quarry)) {
         EnterTelegraph(w, e, hunter ? 0.28f : 0.55f);
       }
       break;
@@ -380,7 +374,7 @@ void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
       break;
     case Enemy::Rush: {
       const bool blocked = w.Move(e.pos, e.heading * ((hunter ? 15 : 9.5f) * dt), e.r);
-      if (!blocked && e.clock > 0) break;
+      if (!blocked && e.stateT > 0) break;
       if (blocked || e.passes) w.Emit(HitEvent{e.pos, -e.heading, HitEvent::Heavy});
       if (e.passes) {
         e.dead = true;
@@ -394,40 +388,41 @@ void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
 }
 
 void Biter(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.clock -= dt;
+  e.stateT -= dt;
   switch (e.state) {
     case Enemy::TakePosition: {
       const float d = DistanceTo(e, quarry);
       const Vec2 round = Rot(ToFeet(e, quarry), 90) * (1.2f * SideOf(e));
       w.Walk(e, d > 2.6f ? quarry.pos + round : quarry.pos, e.def->speed, dt);
-      if (e.clock <= 0 && d < 2.6f) EnterTelegraph(w, e, e.def->telegraph);
+      if (e.stateT <= 0 && d < 2.6f) EnterTelegraph(w, e, e.def->telegraph);
       break;
     }
     case Enemy::Telegraph:
       if (BeginRush(e, quarry, 0.28f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
-      if (w.Move(e.pos, e.heading * (10 * dt), e.r) || e.clock <= 0) EndRush(e, w.rng.Range(0.9f, 1.5f));
+      if (w.Move(e.pos, e.heading * (10 * dt), e.r) || e.stateT <= 0) EndRush(e, w.rng.Range(0.9f, 1.5f));
       break;
   }
 }
 
 void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.clock -= dt;
+  e.stateT -= dt;
   switch (e.state) {
     case Enemy::TakePosition: {
       const float d = DistanceTo(e, quarry);
       const Vec2 round = Rot(ToFeet(e, quarry), 90) * (2 * SideOf(e));
       const Vec2 goal = d > 5 ? quarry.pos + round : d < 3 ? e.pos + round - ToFeet(e, quarry) : e.pos + round;
       w.Walk(e, goal, e.def->speed, dt);
-      if (e.clock <= 0 && d < 6.5f && w.LineClear(e.pos, quarry.pos, /*coverBlocks=*/false)) EnterTelegraph(w, e, 0.5f);
+      if (e.stateT <= 0 && d < 6.5f && w.LineClear(e.pos, quarry.pos, /*coverBlocks=*/false))
+        EnterTelegraph(w, e, 0.5f);
       break;
     }
     case Enemy::Telegraph:
       if (BeginRush(e, quarry, 0.45f)) w.Emit(BiteEvent{e.pos, e.aim});
       break;
     case Enemy::Rush:
-      if (w.Move(e.pos, e.heading * (13 * dt), e.r) || e.clock <= 0) {
+      if (w.Move(e.pos, e.heading * (13 * dt), e.r) || e.stateT <= 0) {
         EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.2f));
       }
       break;
@@ -435,37 +430,37 @@ void Pouncer(World& w, Enemy& e, const Quarry& quarry, float dt) {
 }
 
 void Flyer(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  e.clock -= dt;
+  e.stateT -= dt;
   switch (e.state) {
     case Enemy::TakePosition:
       w.Walk(e, quarry.pos + Rot({1, 0}, 60 * w.time + 50 * float(e.id)) * 3.2f, e.def->speed, dt);
-      if (e.clock <= 0) EnterTelegraph(w, e, 0.45f);
+      if (e.stateT <= 0) EnterTelegraph(w, e, 0.45f);
       break;
     case Enemy::Telegraph:
-      if (e.clock > 0) break;
+      if (e.stateT > 0) break;
       e.telegraph = false;
       e.state = Enemy::Attack;
       e.heading = ToFeet(e, quarry);
-      e.clock = 0.7f;
+      e.stateT = 0.7f;
       w.Emit(BiteEvent{e.pos, e.heading});
       break;
     case Enemy::Attack:
       w.Move(e.pos, e.heading * (8.5f * dt), e.r, /*useProps=*/false, /*flying=*/true);
-      if (e.clock <= 0) EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.3f));
+      if (e.stateT <= 0) EndRush(e, e.def->fireEvery * w.rng.Range(0.8f, 1.3f));
       break;
   }
 }
 
 void SpillStock(World& w, Enemy& e, float health) {
   static constexpr PickupKind Goods[] = {PickupKind::Heart, PickupKind::Ammo, PickupKind::Dynamite, PickupKind::Key};
-  while (e.robbed.spill < FloorInt((1 - health) * 10)) {
-    ++e.robbed.spill;
+  while (e.shopkeeper.spill < FloorInt((1 - health) * 10)) {
+    ++e.shopkeeper.spill;
     for (int i = 0; i < 5; ++i) {
       const float angle = w.rng.Range(0, 360);
       const float distance = w.rng.Range(0.3f, 1.1f);
       w.PopPickup(PickupKind::Coin, e.pos + Rot({1, 0}, angle) * distance);
     }
-    if (e.robbed.spill % 3 != 0) continue;
+    if (e.shopkeeper.spill % 3 != 0) continue;
     const PickupKind kind = w.rng.Pick(Goods);
     const float angle = w.rng.Range(0, 360);
     w.PopPickup(kind, e.pos + Rot({1, 0}, angle) * 0.8f);
@@ -473,16 +468,16 @@ void SpillStock(World& w, Enemy& e, float health) {
 }
 
 void LeaveTheCounter(World& w, Enemy& e, float dt) {
-  const Vec2 goal = e.robbed.exit == 1 ? e.robbed.exitA : e.robbed.exitB;
+  const Vec2 goal = e.shopkeeper.exit == 1 ? e.shopkeeper.exitA : e.shopkeeper.exitB;
   w.Move(e.pos, Capped(goal - e.pos, 3.6f * dt), e.r, /*useProps=*/false, /*flying=*/false);
-  if (DistSq(e.pos, goal) > 0.03f && e.wait > 0) return;
-  if (e.robbed.exit == 1) {
-    e.robbed.exit = 2;
-    e.wait = 3;
+  if (DistSq(e.pos, goal) > 0.03f && e.pause > 0) return;
+  if (e.shopkeeper.exit == 1) {
+    e.shopkeeper.exit = 2;
+    e.pause = 3;
     return;
   }
-  e.robbed.exit = 0;
-  e.wait = 0;
+  e.shopkeeper.exit = 0;
+  e.pause = 0;
   if (w.Blocked(e.pos, e.r)) e.pos = w.ClosestFree(e.pos, e.r);
 }
 
@@ -490,46 +485,44 @@ void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   static constexpr std::string_view Shouts[] = {"You asked for this!", "I warned you, mister!",
                                                 "Nobody robs Barnaby Quill!", "That was imported glass!",
                                                 "Get out of my store!"};
-  float& nextShout = e.memo;
-  int& volleys = e.step;
-  e.clock -= dt;
-  e.wait -= dt;
-  nextShout -= dt;
-  if (nextShout <= 0) {
-    nextShout = w.rng.Range(4, 6.5f);
+  e.stateT -= dt;
+  e.pause -= dt;
+  e.shopkeeper.nextShout -= dt;
+  if (e.shopkeeper.nextShout <= 0) {
+    e.shopkeeper.nextShout = w.rng.Range(4, 6.5f);
     w.Say(e, w.rng.Pick(Shouts), Salmon, 1.8f);
   }
   const float health = Clamp01(e.hp / e.maxHp);
   const int anger = health < 0.34f ? 2 : health < 0.67f ? 1 : 0;
-  if (e.robbed.exit != 0) {
+  if (e.shopkeeper.exit != 0) {
     LeaveTheCounter(w, e, dt);
-  } else if (e.wait <= 0 || Dist(e.pos, e.target) <= 0.4f) {
+  } else if (e.pause <= 0 || Dist(e.pos, e.target) <= 0.4f) {
     e.target = HutSide(w, e, quarry, PickPosition(w, e, quarry, 4.5f, 8.5f));
-    e.wait = w.rng.Range(0.7f, 1.2f);  // half as many seconds, since EnemyUpdate counts it down as well
+    e.pause = w.rng.Range(0.7f, 1.2f);  // half as many seconds, since EnemyUpdate counts it down as well
   }
   switch (e.state) {
     case Enemy::TakePosition:
-      if (e.robbed.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
-      if (e.clock <= 0 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.5f);
+      if (e.shopkeeper.exit == 0) w.Walk(e, e.target, (1 + 0.12f * float(anger)) * e.def->speed, dt);
+      if (e.stateT <= 0 && SeesPlayer(w, e, quarry)) EnterTelegraph(w, e, 0.5f);
       break;
     case Enemy::Telegraph:
-      if (e.clock > 0) break;
+      if (e.stateT > 0) break;
       e.telegraph = false;
       EnemyFire(w, e, ToTorso(e, quarry), 5 + anger, 34, 8.5f, Pellets::Scattered);
-      ++volleys;
-      if (health < 0.34f && volleys % 2 == 1) {
+      ++e.shopkeeper.volleys;
+      if (health < 0.34f && e.shopkeeper.volleys % 2 == 1) {
         e.state = Enemy::Attack;
-        e.clock = 0.32f;
+        e.stateT = 0.32f;
       } else {
         e.state = Enemy::TakePosition;
-        e.clock = 1.5f - 0.25f * float(anger);
+        e.stateT = 1.5f - 0.25f * float(anger);
       }
       break;
     case Enemy::Attack:
-      if (e.clock > 0) break;
+      if (e.stateT > 0) break;
       EnemyFire(w, e, ToTorso(e, quarry), 6, 40, 8.5f, Pellets::Scattered);
       e.state = Enemy::TakePosition;
-      e.clock = 1.3f;
+      e.stateT = 1.3f;
       break;
   }
   SpillStock(w, e, health);

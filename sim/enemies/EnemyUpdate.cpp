@@ -234,7 +234,7 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
     return;
   }
   if (!e.def->boss && e.room == w.curRoom && w.run.time - w.lockedAt < EnterGrace) return;
-  CountDown(e.wait, dt);
+  CountDown(e.pause, dt);
   CountDown(e.ails.horseHitT, dt);
   CountDown(e.ails.bugleHitT, dt);
   UpdateLasso(w, e, dt);
@@ -408,7 +408,7 @@ bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry) {
 
 void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how) {
   e.state = Enemy::Telegraph;
-  e.clock = seconds;
+  e.stateT = seconds;
   ShowTelegraph(w, e, seconds, how);
 }
 

@@ -23,20 +23,20 @@ using enum Warning;
 inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050;
 
 // One tick of a boss's move: what every script reads, and the operations that scripts are written in. A script runs
-// once a tick and returns whether the move has ended. Its time e.clock runs faster in later phases; distances and
-// cadences do not. A script may set it, to go on to its next act. e.step is 0 until the move has begun, then the step
-// or shot that it has come to; e.wait runs down to the next shot (Due). e.memo is the move's own: an angle, a corner of
-// the way, a wait.
+// once a tick and returns whether the move has ended. Its clock runs faster in later phases; distances and cadences do
+// not. What it remembers from tick to tick stands in MoveState (Enemy.h).
 struct MoveFrame {
-  MoveFrame(World& world, Enemy& boss, const Quarry& target, Room& itsRoom, float clockBefore, float step)
+  MoveFrame(World& world, Enemy& boss, const Quarry& target, Room& itsRoom, float clockBefore, float tick)
       : w(world),
         e(boss),
         quarry(target),
         room(itsRoom),
+        clock(boss.move.clock),
+        act(boss.move.act),
         before(clockBefore),
-        dt(step),
+        dt(tick),
         phase(boss.phase),
-        move(boss.state),
+        move(boss.move.id),
         torso(Torso(boss)),
         quarryTorso(target.Torso()),
         toTorso(Normalized(quarryTorso - torso)),
@@ -53,6 +53,8 @@ struct MoveFrame {
   Enemy& e;
   const Quarry& quarry;
   Room& room;
+  float& clock;
+  int& act;
   const float before, dt;  // the clock a tick ago; the tick
   const int phase, move;
   // Where he and his quarry stood when the tick began, and the directions from him: shots go from torso to torso, walks
@@ -64,26 +66,24 @@ struct MoveFrame {
   BossHands hands;
 
   // True on the one tick in which the clock reaches x.
-  bool At(float x) const { return before < x && x <= e.clock; }
-  bool Between(float from, float to) const { return from < e.clock && e.clock < to; }
-  bool First() const { return e.step == 0; }
+  bool At(float x) const { return before < x && x <= clock; }
+  bool Between(float from, float to) const { return from < clock && clock < to; }
+  // The first tick of the move, and of a part of it that begins at x.
+  bool First() const { return before == 0 && act == 0; }
+  bool Begins(float x) const { return At(x + 0.0001f); }
 
   // Hurting the player can end the boss's phase or life in mid-script, which must then return at once.
-  bool Interrupted() const { return e.dead || e.transT > 0 || e.state != move; }
+  bool Interrupted() const { return e.dead || e.transT > 0 || e.move.id != move; }
 
-  // Most moves call this in every tick. The first call starts the telegraph; it returns true on the one tick in which
+  // Most moves call this in every tick. It telegraphs from the first one on, and returns true on the one tick in which
   // that is over and the attack begins.
   bool Telegraph(float seconds, Warning how = Flash) {
-    if (First()) Begin(seconds, how);
+    if (First()) StartTelegraph(seconds, how);
     if (!At(seconds)) return false;
     EndTelegraph();
     return true;
   }
-  // Its parts, for moves that attack several times, and for those that telegraph until their first shot or their end.
-  void Begin(float seconds, Warning how = Flash) {
-    e.step = 1;
-    StartTelegraph(seconds, how);
-  }
+  // For moves that attack several times, and for those that telegraph until their first shot or their end.
   void StartTelegraph(float seconds, Warning how = Flash) {
     Sim::ShowTelegraph(w, e, seconds, how);
     hands.StartTelegraph();
@@ -95,8 +95,8 @@ struct MoveFrame {
 
   // True for each shot of a burst. Its cadence is plain time, not the clock's.
   bool Due(float cadence) const {
-    if (e.wait > 0) return false;
-    e.wait = cadence;
+    if (e.pause > 0) return false;
+    e.pause = cadence;
     return true;
   }
   // The same between two times of the clock. The first shot ends the telegraph.
@@ -156,7 +156,6 @@ struct MoveFrame {
   void MarkGround(Vec2 p, float seconds) const { w.Emit(Ev::Target, p, {}, seconds); }  // where something will land
   void Slam() const { w.Emit(Ev::Slam, e.pos); }
   void Dive() const {  // out of sight and reach, until the script brings it up again
-    e.step = 1;
     e.hidden = true;
     Slam();
   }
@@ -176,10 +175,15 @@ struct MoveFrame {
     const float length = Length(way), most = speed * dt;
     return Step(length > most ? way * (most / length) : way);
   }
-  // A run around e.target; e.memo is the angle.
+  // A run around where his quarry was when it began.
+  void BeginCircle() const {
+    const Vec2 way = e.pos - quarryFeet;
+    e.target = quarryFeet;
+    e.move.angle = std::atan2(way.y, way.x) * Rad2Deg;
+  }
   void Circle(float degreesASecond, float radius, float speed) const {
-    e.memo += degreesASecond * dt;
-    StepTo(e.target + Rot(Right, e.memo) * radius, speed);
+    e.move.angle += degreesASecond * dt;
+    StepTo(e.target + Rot(Right, e.move.angle) * radius, speed);
   }
   bool Strike(Vec2 dir, float reach, float halfAngle) {
     hands.Strike(dir);
@@ -233,7 +237,7 @@ struct MoveFrame {
     bison->alert = 0;
     bison->state = Enemy::Rush;
     bison->passes = true;
-    bison->clock = seconds;
+    bison->stateT = seconds;
     bison->heading = bison->aim = dir;
     Lane(at, dir, 1);
   }

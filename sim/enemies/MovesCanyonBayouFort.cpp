@@ -19,7 +19,7 @@ void Spray(F& f, Vec2 from, float speed, float life, Missile proj) {
 bool BrandingIron(F& f) {
   Enemy& e = f.e;
   f.Telegraph(0.45f, AimLine);
-  if (e.clock < 0.4f) e.aim = f.toFeet;
+  if (f.clock < 0.4f) e.aim = f.toFeet;
   if (f.Between(0.45f, 0.8f)) {
     f.Rush(12);
     if (f.Due(0.08f)) f.FireDrop(e.pos, 0.15f, false);
@@ -28,25 +28,22 @@ bool BrandingIron(F& f) {
     f.Strike(e.aim, 1.8f, 80);
     if (f.Interrupted()) return false;
   }
-  return e.clock > 1.4f;
+  return f.clock > 1.4f;
 }
 
 bool RideCircle(F& f) {
-  Enemy& e = f.e;
   if (f.First()) {
-    e.step = 1;
-    e.target = f.quarryFeet;
-    e.memo = std::atan2(e.pos.y - f.quarryFeet.y, e.pos.x - f.quarryFeet.x) * Rad2Deg;
+    f.BeginCircle();
     f.Say("Yee-haw!");
   }
-  if (e.clock < 2.2f) {
+  if (f.clock < 2.2f) {
     f.Circle(125, 4, 9);
     if (f.Due(0.32f - 0.03f * float(f.phase))) {
       f.Shot(f.torso, f.toTorso, 9, 3);
       f.Bang(f.toTorso, 1);
     }
   }
-  return e.clock > 2.4f;
+  return f.clock > 2.4f;
 }
 
 bool RopeSweep(F& f) {
@@ -56,7 +53,7 @@ bool RopeSweep(F& f) {
   }
   f.Telegraph(0.5f);
   if (f.Between(0.5f, 2)) {
-    const Vec2 dir = Rot(f.toTorso, 330 * (f.e.clock - 0.5f));
+    const Vec2 dir = Rot(f.toTorso, 330 * (f.clock - 0.5f));
     f.hands.Point(dir);
     for (int l = 1; l <= 5; ++l) {
       const Vec2 p = f.torso + dir * (0.62f * float(l));
@@ -64,12 +61,12 @@ bool RopeSweep(F& f) {
       f.PlaceBullet(p, Right, 0.01f, 0.045f, Missile::Bola);
     }
   }
-  return f.e.clock > 2.2f;
+  return f.clock > 2.2f;
 }
 
 bool DynamiteSteer(F& f) {
   if (f.First()) {
-    f.Begin(0.4f);
+    f.StartTelegraph(0.4f);
     f.Say("Git along, little dogie!");
     const Vec2 q = f.e.pos + f.toFeet * 1.2f;
     if (!f.w.Blocked(q, 0.6f)) {
@@ -79,7 +76,7 @@ bool DynamiteSteer(F& f) {
       f.Dynamite(q, to, 1.1f, 0.8f, 1.8f);
     }
   }
-  return f.e.clock > 1.6f;
+  return f.clock > 1.6f;
 }
 
 bool HornToss(F& f) {
@@ -89,7 +86,7 @@ bool HornToss(F& f) {
       if (f.OpenFloor(p, 0.4f)) f.Rock(p, 0.8f + 0.12f * float(l));
     }
   }
-  return f.e.clock > 1.6f;
+  return f.clock > 1.6f;
 }
 
 bool Thunder(F& f) {
@@ -99,7 +96,7 @@ bool Thunder(F& f) {
     f.Slam();
     Shockwave(f.w, f.e.pos, 3.5f + 1.6f * float(l), 7, 0.55f);
   }
-  return f.e.clock > 2.6f;
+  return f.clock > 2.6f;
 }
 
 bool HerdCall(F& f) {
@@ -109,26 +106,22 @@ bool HerdCall(F& f) {
     f.SendBisonFrom({right ? f.xMin + 1 : f.xMax - 1, f.quarryFeet.y}, right ? Right : Left);
     f.SendBisonFrom({f.quarryFeet.x, up ? f.yMin + 1 : f.yMax - 1}, up ? Up : Down);
   }
-  return f.e.clock > 1.6f;
+  return f.clock > 1.6f;
 }
 
 bool DustCircuit(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    e.step = 1;
-    e.memo = 0;
-  }
-  if (e.clock < 2.6f) {
+  if (f.clock < 2.6f) {
     const Vec2 corners[] = {{f.xMin + 1.5f, f.yMin + 1.5f},
                             {f.xMax - 1.5f, f.yMin + 1.5f},
                             {f.xMax - 1.5f, f.yMax - 1.5f},
                             {f.xMin + 1.5f, f.yMax - 1.5f}};
-    const Vec2 goal = corners[int(e.memo) % 4];
-    if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) e.memo += 1;
+    const Vec2 goal = corners[f.act % 4];
+    if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) ++f.act;
     if (f.Due(0.16f))
       F::Hold(f.PlaceBullet(e.pos + Vec2{0, 0.3f}, f.quarryFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f, true);
   }
-  return e.clock > 2.8f;
+  return f.clock > 2.8f;
 }
 
 bool Gumbo(F& f) {
@@ -140,24 +133,24 @@ bool Gumbo(F& f) {
       if (f.OpenFloor(p, 0.4f)) f.RingDrop(p, 0.9f + 0.2f * float(l), 8);
     }
   }
-  return f.e.clock > 1.7f;
+  return f.clock > 1.7f;
 }
 
 bool LineWhip(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.45f);
+    f.StartTelegraph(0.45f);
     e.heading = f.toTorso;
   }
   const auto lash = [&](float from, float side) {
-    const float k = Clamp01((e.clock - from) / 0.4f);
+    const float k = Clamp01((f.clock - from) / 0.4f);
     f.Shot(f.torso, Rot(e.heading, side * (150 * k - 75)), 9, 0.55f);
   };
   if (f.Burst(0.45f, 0.85f, 0.025f)) {
     lash(0.45f, 1);
   }
   if (f.phase == 2 && f.Between(1, 1.4f) && f.Due(0.025f)) lash(1, -1);
-  return e.clock > (f.phase == 2 ? 1.7f : 1.2f);
+  return f.clock > (f.phase == 2 ? 1.7f : 1.2f);
 }
 
 bool BaitBall(F& f) {
@@ -175,7 +168,7 @@ bool BaitBall(F& f) {
     f.Threw();
   }
   if (f.At(1.6f)) f.Recall("bait");
-  return f.e.clock > 2;
+  return f.clock > 2;
 }
 
 bool MuddyWaves(F& f) {
@@ -192,29 +185,29 @@ bool MuddyWaves(F& f) {
       if (!f.w.SolidAt(p)) f.Shot(p, e.heading, 3.4f, 8, Missile::Pellet);
     }
   }
-  return e.clock > 2.6f;
+  return f.clock > 2.6f;
 }
 
 bool DeathRoll(F& f) {
   Enemy& e = f.e;
   f.Telegraph(0.5f, AimLine);
-  if (e.clock < 0.45f) e.aim = f.toFeet;
+  if (f.clock < 0.45f) e.aim = f.toFeet;
   if (f.Between(0.5f, 1.5f)) {
     const bool hit = f.Rush(8);
     if (f.Due(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, Missile::Pellet);
     if (hit) {
-      e.clock = 1.5f;
+      f.clock = 1.5f;
       f.Slam();
     }
   }
-  return e.clock > 1.8f;
+  return f.clock > 1.8f;
 }
 
 bool Wake(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
-  if (e.step == 1) {
-    const float weave = 60 * std::sin(5 * e.clock);
+  if (f.act == 0) {
+    const float weave = 60 * std::sin(5 * f.clock);
     f.Walk(f.quarryFeet + Rot(f.toFeet, weave) * 0.5f, 6.5f);
     if (f.Due(0.22f)) {
       Bullet* mine = f.PlaceBullet(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, Missile::Pellet);
@@ -222,15 +215,15 @@ bool Wake(F& f) {
       F::Hold(mine, 0.9f);
       f.MarkGround(e.pos, 0.9f);
     }
-    if (e.clock > 1.7f) {
-      e.step = 2;
+    if (f.clock > 1.7f) {
+      f.act = 1;
       e.hidden = false;
       f.Slam();
       f.Strike(f.toFeet, 2.3f, 120);
       if (f.Interrupted()) return false;
     }
   }
-  return e.clock > 2.4f;
+  return f.clock > 2.4f;
 }
 
 bool Jaws(F& f) {
@@ -239,13 +232,13 @@ bool Jaws(F& f) {
     f.Strike(f.toFeet, 3.2f, 45);
     if (f.Interrupted()) return false;
   }
-  return f.e.clock > 1.6f;
+  return f.clock > 1.6f;
 }
 
 bool Grapeshot(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.6f, AimLine);
-  if (e.clock < 0.5f) e.aim = f.toTorso;
+  if (f.clock < 0.5f) e.aim = f.toTorso;
   if (warned || (f.phase == 2 && f.At(1.3f))) {
     for (int i = 0; i < 16; ++i) {
       const float angle = f.w.rng.Range(-45, 45);
@@ -254,7 +247,7 @@ bool Grapeshot(F& f) {
     }
     f.Bang(e.aim, 16);
   }
-  return e.clock > (f.phase == 2 ? 1.9f : 1.3f);
+  return f.clock > (f.phase == 2 ? 1.9f : 1.3f);
 }
 
 bool FiringLine(F& f) {
@@ -262,24 +255,24 @@ bool FiringLine(F& f) {
     f.Order("FORM A LINE!");
     CallIn(f.w, f.e, "trooper", 3, [&](int i) { return f.e.pos + f.toFeet * 2.2f + f.perp * (float(i - 1) * 1.6f); });
   }
-  return f.e.clock > 1.2f;
+  return f.clock > 1.2f;
 }
 
 bool BugleCharge(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Say("*a bugle sounds the charge*");
   f.Telegraph(0.6f, AimLine);
-  if (e.clock < 0.5f) e.aim = f.toFeet;
+  if (f.clock < 0.5f) e.aim = f.toFeet;
   if (f.Between(0.6f, 1.4f)) {
     const bool hit = f.Rush(12.5f);
     if (f.Due(0.09f)) Spray(f, f.torso, 3.2f, 3, {});
     if (hit || Dist(f.quarryFeet, e.pos) <= 1.2f) {
-      e.clock = 1.4f;
+      f.clock = 1.4f;
       f.Strike(e.aim, 2, 90);
       if (f.Interrupted()) return false;
     }
   }
-  return e.clock > 1.9f;
+  return f.clock > 1.9f;
 }
 
 bool ChainShot(F& f) {
@@ -294,17 +287,14 @@ bool ChainShot(F& f) {
     }
     f.Bang(f.toTorso, 1);
   }
-  return f.e.clock > (f.phase == 2 ? 2.2f : 1.7f);
+  return f.clock > (f.phase == 2 ? 2.2f : 1.7f);
 }
 
 bool Bayonet(F& f) {
   Enemy& e = f.e;
   for (int l = 0; l < 2; ++l) {
     const float start = 0.75f * float(l);
-    if (l == 0 ? f.First() : f.At(start + 0.0001f)) {
-      e.step = l + 1;
-      f.StartTelegraph(0.45f, AimLine);
-    }
+    if (f.Begins(start)) f.StartTelegraph(0.45f, AimLine);
     if (f.Between(start, start + 0.4f)) e.aim = f.toFeet;
     if (f.Between(start + 0.45f, start + 0.65f)) {
       f.EndTelegraph();
@@ -315,7 +305,7 @@ bool Bayonet(F& f) {
       if (f.Interrupted()) return false;
     }
   }
-  return e.clock > 1.8f;
+  return f.clock > 1.8f;
 }
 
 bool Grenades(F& f) {
@@ -329,11 +319,11 @@ bool Grenades(F& f) {
     }
     f.Threw();
   }
-  return f.e.clock > 2.2f;
+  return f.clock > 2.2f;
 }
 
 bool Drill(F& f) {
-  if (f.e.clock < 2.4f) f.Walk(f.quarryFeet, 2.2f);
+  if (f.clock < 2.4f) f.Walk(f.quarryFeet, 2.2f);
   for (int l = 0; l < 4; ++l) {
     if (!f.At(0.3f + 0.55f * float(l))) continue;
     const bool left = l % 2 == 0;
@@ -341,32 +331,32 @@ bool Drill(F& f) {
     const Vec2 side = Vec2{-f.toFeet.y, f.toFeet.x} * (left ? 1.f : -1.f);
     for (int m = -2; m <= 2; ++m) f.Shot(f.torso + f.toFeet * (0.45f * float(m)), side, 6, 3);
   }
-  return f.e.clock > 2.6f;
+  return f.clock > 2.6f;
 }
 
 bool Suppress(F& f) {
-  if (f.First()) f.Begin(0.5f, AimLine);
-  if (f.Between(0.5f, 2.4f) && f.Due(0.1f) && int(3 * f.e.clock) % 3 != 2) {
+  if (f.First()) f.StartTelegraph(0.5f, AimLine);
+  if (f.Between(0.5f, 2.4f) && f.Due(0.1f) && int(3 * f.clock) % 3 != 2) {
     f.EndTelegraph();
     const Vec2 dir = Normalized(f.quarryTorso + f.quarry.vel * 0.3f - f.torso);
     f.Shot(f.torso, dir, 10, 3);
     f.Bang(dir, 1);
   }
-  return f.e.clock > 2.6f;
+  return f.clock > 2.6f;
 }
 
 bool LastBelt(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.45f);
+    f.StartTelegraph(0.45f);
     e.heading = f.toTorso;
   }
   if (f.Burst(0.45f, 2.3f, 0.05f)) {
-    const Vec2 dir = Rot(e.heading, 290 * (e.clock - 0.45f));
+    const Vec2 dir = Rot(e.heading, 290 * (f.clock - 0.45f));
     f.Shot(f.torso, dir, 3.5f, 4)->flight.accel = 4;
     f.Bang(dir, 1);
   }
-  return e.clock > 2.5f;
+  return f.clock > 2.5f;
 }
 
 }  // namespace Dravo::Sim::Scripts

@@ -14,7 +14,7 @@ bool HiredGuns(F& f) {
       return Vec2{i == 0 ? f.xMin + 1.5f : f.xMax - 1.5f, low ? f.yMin + 1.5f : f.yMax - 1.5f};
     });
   }
-  return f.e.clock > 1.1f;
+  return f.clock > 1.1f;
 }
 
 bool GoldRain(F& f) {
@@ -29,13 +29,13 @@ bool GoldRain(F& f) {
       F::Hold(coin, f.w.rng.Range(0.2f, 0.7f));
     }
   }
-  return f.e.clock > (f.phase == 2 ? 3.f : 2.f);
+  return f.clock > (f.phase == 2 ? 3.f : 2.f);
 }
 
 bool Express(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.4f);
+    f.StartTelegraph(0.4f);
     const bool fromLeft = f.quarryFeet.x > f.room.center.x;
     e.heading = fromLeft ? Right : Left;
     e.target = Inward(f.w, {fromLeft ? f.xMin + 0.6f : f.xMax - 0.6f, Clamp(f.quarryFeet.y, f.yMin + 1, f.yMax - 1)},
@@ -46,7 +46,7 @@ bool Express(F& f) {
   for (int l = 0; l < 9; ++l) {
     if (f.At(1.3f + 0.07f * float(l))) f.Shot(e.target, e.heading, 12, 3, Missile::CannonBall)->r = 0.4f;
   }
-  return e.clock > 2.4f;
+  return f.clock > 2.4f;
 }
 
 bool RailSpikes(F& f) {
@@ -60,7 +60,7 @@ bool RailSpikes(F& f) {
       f.MarkGround(p, spike->flight.wait);
     }
   }
-  return f.e.clock > 2.1f;
+  return f.clock > 2.1f;
 }
 
 bool MarketCrash(F& f) {
@@ -73,7 +73,7 @@ bool MarketCrash(F& f) {
     f.Bang(Right, 16);
   }
   if (f.At(1.4f)) f.Recall("crash");
-  return f.e.clock > 2;
+  return f.clock > 2;
 }
 
 bool Truncheon(F& f) {
@@ -84,12 +84,12 @@ bool Truncheon(F& f) {
     f.Strike(f.toFeet, 2, 70);
     if (f.Interrupted()) return false;
   }
-  return f.e.clock > 1.7f;
+  return f.clock > 1.7f;
 }
 
 bool Dragnet(F& f) {
   if (f.First()) {
-    f.Begin(0.4f);
+    f.StartTelegraph(0.4f);
     const int gap = f.w.rng.RangeInt(0, 16);
     for (int l = 0; l < 16; ++l) {
       if (l == gap || l == (gap + 1) % 16 || l == (gap + 8) % 16) continue;
@@ -97,7 +97,7 @@ bool Dragnet(F& f) {
       if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, f.quarryFeet - p, 3.2f, 2.2f), 0.6f);
     }
   }
-  return f.e.clock > 2.2f;
+  return f.clock > 2.2f;
 }
 
 bool RiotVolley(F& f) {
@@ -106,12 +106,11 @@ bool RiotVolley(F& f) {
     if (!f.At(0.4f + 0.35f * float(l))) continue;
     f.Volley(Rot(f.toTorso, l == 1 ? 6 : 0), 5, 50, 8);  // the middle one fills the gaps of the others
   }
-  return f.e.clock > 1.6f;
+  return f.clock > 1.6f;
 }
 
 bool WarningShots(F& f) {
   if (f.First()) {
-    f.e.step = 1;
     f.Bang(Up, 5);
     f.Say("Warning shots!");
     for (int l = 0; l < 5; ++l) {
@@ -124,20 +123,20 @@ bool WarningShots(F& f) {
       if (f.OpenFloor(p, 0.4f)) f.RingDrop(p, 0.9f + 0.12f * float(l), 4);
     }
   }
-  return f.e.clock > 1.9f;
+  return f.clock > 1.9f;
 }
 
 bool OreCart(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.6f, AimLine);
-  if (e.clock < 0.5f) e.aim = f.toTorso;
+  if (f.clock < 0.5f) e.aim = f.toTorso;
   if (warned || (f.phase == 2 && f.At(1.2f))) {
     Bullet* cart = f.Shot(f.torso + e.aim * 0.6f, e.aim, 8.5f, 5, Missile::Rock);
     cart->flight.bounce = 3;
     cart->r = 0.48f;
     f.Threw(e.aim);
   }
-  return e.clock > (f.phase == 2 ? 1.9f : 1.4f);
+  return f.clock > (f.phase == 2 ? 1.9f : 1.4f);
 }
 
 bool LanternSmash(F& f) {
@@ -150,28 +149,28 @@ bool LanternSmash(F& f) {
       if (f.OpenFloor(p, 0.4f)) f.FireDrop(p, 1.3f);
     }
   }
-  return e.clock > 1.8f;
+  return f.clock > 1.8f;
 }
 
 bool Tunnel(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
-  if (e.step == 1) {
+  if (f.act == 0) {
     f.Walk(f.quarryFeet, 7);
-    if (e.clock > 1.1f) {
-      e.step = 2;
+    if (f.clock > 1.1f) {
+      f.act = 1;
       f.MarkGround(e.pos, 0.5f);
     }
   }
-  if (e.step == 2 && e.clock > 1.6f) {
-    e.step = 3;
+  if (f.act == 1 && f.clock > 1.6f) {
+    f.act = 2;
     e.hidden = false;
     f.Slam();
     f.Strike(f.toFeet, 1.8f, 180);
     if (f.Interrupted()) return false;
     for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, Missile::Rock);
   }
-  if (e.clock <= 2.4f) return false;
+  if (f.clock <= 2.4f) return false;
   e.hidden = false;
   return true;
 }
@@ -179,7 +178,7 @@ bool Tunnel(F& f) {
 bool StrikeVein(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.5f, AimLine);
-  if (e.clock < 0.4f) e.aim = f.toFeet;
+  if (f.clock < 0.4f) e.aim = f.toFeet;
   if (warned) {
     f.Slam();
     for (const float angle : {-30.f, 0.f, 30.f}) {
@@ -191,13 +190,13 @@ bool StrikeVein(F& f) {
       }
     }
   }
-  return e.clock > 1.7f;
+  return f.clock > 1.7f;
 }
 
 bool PowderKeg(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.45f, AimLine);
-  if (e.clock < 0.4f) e.aim = f.toTorso;
+  if (f.clock < 0.4f) e.aim = f.toTorso;
   if (warned) {
     Bullet* keg = f.Shot(f.torso, e.aim, 5.2f, 2.3f, Missile::Dynamite);
     keg->impact.explode = true;
@@ -205,7 +204,7 @@ bool PowderKeg(F& f) {
     keg->flight.split = 10;
     f.Threw(e.aim);
   }
-  return e.clock > 1.4f;
+  return f.clock > 1.4f;
 }
 
 bool ChainBlast(F& f) {
@@ -217,27 +216,22 @@ bool ChainBlast(F& f) {
       f.Dynamite(f.torso, p, 0.45f, 0.35f + 0.2f * float(l), 1.3f);
     }
   }
-  return f.e.clock > 2.5f;
+  return f.clock > 2.5f;
 }
 
 bool PowderTrail(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    e.step = 1;
-    e.target = f.quarryFeet;
-    e.memo = std::atan2(e.pos.y - f.quarryFeet.y, e.pos.x - f.quarryFeet.x) * Rad2Deg;
-  }
-  if (e.clock < 1.8f) {
+  if (f.First()) f.BeginCircle();
+  if (f.clock < 1.8f) {
     f.Circle(150, 3.4f, 8);
     if (f.Due(0.14f) && !f.w.SolidAt(e.pos)) f.FireDrop(e.pos, 0.55f, false);
   }
-  return e.clock > 2.2f;
+  return f.clock > 2.2f;
 }
 
 bool WidowsVeil(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    e.step = 1;
     e.hidden = true;
     f.w.Emit(Ev::Explosion, e.pos, {}, 0.8f);
     const float base = f.w.rng.Range(0, 360);
@@ -247,22 +241,21 @@ bool WidowsVeil(F& f) {
     }
     e.target = f.w.RandomFloorIn(f.room, 2);
   }
-  if (e.clock < 1.5f) f.Walk(e.target, 9);
-  if (e.clock > 1.6f) e.hidden = false;
-  return e.clock > 2.1f;
+  if (f.clock < 1.5f) f.Walk(e.target, 9);
+  if (f.clock > 1.6f) e.hidden = false;
+  return f.clock > 2.1f;
 }
 
 bool BigCharge(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    e.step = 1;
     e.target = e.pos;
     f.Say("Run, dearie.", Salmon);
     f.w.Emit(Ev::SpawnMark, e.target, {}, 2.1f);
     f.MarkGround(e.target, 2.1f);
     f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, NeverFuse, 0.1f);
   }
-  if (e.clock < 1.9f) f.Dash(f.toFeet, -3.5f);
+  if (f.clock < 1.9f) f.Dash(f.toFeet, -3.5f);
   if (f.At(2.1f)) {
     for (Bomb* bomb : f.w.bombs) {
       if (DistSq(bomb->to, e.target) <= 0.05f && bomb->fuse > LongestFuse) bomb->dead = true;
@@ -273,7 +266,7 @@ bool BigCharge(F& f) {
     f.BreakProps(at, 3.4f);
     if (f.Interrupted()) return false;
   }
-  return e.clock > 2.6f;
+  return f.clock > 2.6f;
 }
 
 }  // namespace Dravo::Sim::Scripts

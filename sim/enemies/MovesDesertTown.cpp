@@ -10,8 +10,7 @@ bool BanditRoll(F& f) {
   const int rolls = f.phase == 2 ? 2 : 1;
   for (int l = 0; l < rolls; ++l) {
     const float start = 0.8f * float(l);
-    if (l == 0 ? f.First() : f.At(start + 0.0001f)) {
-      e.step = l + 1;
+    if (f.Begins(start)) {
       f.StartTelegraph(0.35f);
       const float side = f.w.rng.Chance(0.5f) ? 1.f : -1.f;
       e.heading = Rot(f.perp, l == 0 ? 0 : 180) * side;
@@ -22,7 +21,7 @@ bool BanditRoll(F& f) {
       f.Volley(f.toTorso, 3, 26, 9);
     }
   }
-  return e.clock > 0.8f * float(rolls) + 0.4f;
+  return f.clock > 0.8f * float(rolls) + 0.4f;
 }
 
 bool BanditSting(F& f) {
@@ -35,7 +34,7 @@ bool BanditSting(F& f) {
     }
     f.Bang(f.toTorso, 8);
   }
-  return f.e.clock > (f.phase == 2 ? 1.8f : 1.3f);
+  return f.clock > (f.phase == 2 ? 1.8f : 1.3f);
 }
 
 bool BanditBundle(F& f) {
@@ -51,24 +50,24 @@ bool BanditBundle(F& f) {
       if (f.room.Contains(q, 0.5f)) f.Dynamite(e.target, q, 0.45f, 0.55f, 1.3f);
     }
   }
-  return e.clock > 3;
+  return f.clock > 3;
 }
 
 bool BanditPinwheel(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.45f);
+    f.StartTelegraph(0.45f);
     e.heading = f.toTorso;
   }
   if (f.Burst(0.45f, 2.45f, 0.1f)) {
-    const float s = e.clock - 0.45f;
+    const float s = f.clock - 0.45f;
     for (const float k : {0.f, 180.f}) {
       f.Shot(f.torso, Rot(e.heading, 170 * s + k), 6.2f, 4);
       f.Shot(f.torso, Rot(e.heading, 90 - 95 * s + k), 4.6f, 4);
     }
     f.Bang(Rot(e.heading, 170 * s), 1);
   }
-  return e.clock > 2.7f;
+  return f.clock > 2.7f;
 }
 
 bool Locusts(F& f) {
@@ -81,12 +80,12 @@ bool Locusts(F& f) {
     }
     f.Bang(f.toTorso, float(n));
   }
-  return f.e.clock > 1.7f;
+  return f.clock > 1.7f;
 }
 
 bool PillarFire(F& f) {
   if (f.First()) {
-    f.Begin(0.3f);
+    f.StartTelegraph(0.3f);
     const auto drop = [&](Vec2 offset) {
       if (f.OpenFloor(f.quarryFeet + offset, 0.4f)) f.FireDrop(f.quarryFeet + offset, 1);
     };
@@ -100,7 +99,7 @@ bool PillarFire(F& f) {
       }
     }
   }
-  return f.e.clock > 1.6f;
+  return f.clock > 1.6f;
 }
 
 bool Parting(F& f) {
@@ -116,7 +115,7 @@ bool Parting(F& f) {
     }
     f.Bang(Up, 10);
   }
-  return f.e.clock > (f.phase == 2 ? 3.2f : 2.2f);
+  return f.clock > (f.phase == 2 ? 3.2f : 2.2f);
 }
 
 bool CallLawmen(F& f) {
@@ -131,20 +130,17 @@ bool CallLawmen(F& f) {
       return LengthSq(inward) <= 2.56f ? f.room.center : at + Normalized(inward) * 1.6f;
     });
   }
-  return f.e.clock > 1.1f;
+  return f.clock > 1.1f;
 }
 
 bool Warrant(F& f) {
   Enemy& e = f.e;
-  if (f.First()) {
-    f.Begin(1.5f, AimLine);
-    e.memo = 0;
-  }
-  if (e.clock < 1.25f) {
+  if (f.First()) f.StartTelegraph(1.5f, AimLine);
+  if (f.clock < 1.25f) {
     e.target = f.quarryFeet;
-    e.memo -= f.dt;
-    if (e.memo <= 0) {
-      e.memo = 0.3f;
+    e.move.left -= f.dt;
+    if (e.move.left <= 0) {
+      e.move.left = 0.3f;
       f.MarkGround(f.quarryFeet, 0.35f);
     }
   }
@@ -156,7 +152,7 @@ bool Warrant(F& f) {
     f.Shot(f.torso + d * 0.4f, Rot(d, 3 * float(l) - 3), 17, 3);
     f.Bang(d, 1);
   }
-  return e.clock > 2.3f;
+  return f.clock > 2.3f;
 }
 
 bool FanHammer(F& f) {
@@ -170,7 +166,7 @@ bool FanHammer(F& f) {
     f.Shot(f.torso + d * 0.4f, d, 11.5f, 3);
     f.Bang(d, 1);
   }
-  return e.clock > (f.phase == 2 ? 1.8f : 1.2f);
+  return f.clock > (f.phase == 2 ? 1.8f : 1.2f);
 }
 
 bool TrickShot(F& f) {
@@ -180,7 +176,7 @@ bool TrickShot(F& f) {
     for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.toTorso, angle), 9.5f, 4.5f)->flight.bounce = 2;
     f.Bang(f.toTorso, 3);
   }
-  return f.e.clock > 1.9f;
+  return f.clock > 1.9f;
 }
 
 bool DealCards(F& f) {
@@ -190,7 +186,7 @@ bool DealCards(F& f) {
       if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, f.toTorso, 12, 4, Missile::Card), 0.55f + 0.22f * float(l), true);
     }
   }
-  return f.e.clock > 1.9f;
+  return f.clock > 1.9f;
 }
 
 bool LaughingGas(F& f) {
@@ -204,13 +200,13 @@ bool LaughingGas(F& f) {
     }
     f.Threw();
   }
-  return f.e.clock > 1.4f;
+  return f.clock > 1.4f;
 }
 
 bool PullTooth(F& f) {
   Enemy& e = f.e;
   f.Telegraph(0.5f, AimLine);
-  if (e.clock < 0.45f) e.aim = f.toFeet;
+  if (f.clock < 0.45f) e.aim = f.toFeet;
   if (f.Between(0.5f, 0.8f)) {
     f.Rush(13);
   }
@@ -219,7 +215,7 @@ bool PullTooth(F& f) {
     if (f.Interrupted()) return false;
     for (int k = 0; k < 8; ++k) f.Shot(f.torso, Rot(Right, 22 + 45 * float(k)), 5.5f, 3, Missile::Pellet);
   }
-  return e.clock > 1.6f;
+  return f.clock > 1.6f;
 }
 
 bool AllIn(F& f) {
@@ -229,7 +225,7 @@ bool AllIn(F& f) {
       if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, Right, 8.5f, 4, Missile::Gold), 0.75f + 0.06f * float(l), true);
     }
   }
-  return f.e.clock > 2.1f;
+  return f.clock > 2.1f;
 }
 
 bool TutorShots(F& f) {
@@ -239,24 +235,24 @@ bool TutorShots(F& f) {
     if (!f.At(0.6f + 0.45f * float(l))) continue;
     f.Volley(f.toTorso, 1, 0, 7 + float(f.phase));
   }
-  return f.e.clock > 0.45f * float(n) + 1.1f;
+  return f.clock > 0.45f * float(n) + 1.1f;
 }
 
 bool TutorRush(F& f) {
   Enemy& e = f.e;
   f.Telegraph(0.8f, AimLine);
-  if (e.step == 2) return e.clock > 11.5f;  // ran into something
-  if (e.step == 3) return e.clock > 20.5f;  // ran past
-  if (e.clock < 0.55f) e.aim = f.ToFeetNow();
-  if (e.clock >= 0.8f) {
+  if (f.act == 1) return f.clock > 11.5f;  // ran into something
+  if (f.act == 2) return f.clock > 20.5f;  // ran past
+  if (f.clock < 0.55f) e.aim = f.ToFeetNow();
+  if (f.clock >= 0.8f) {
     if (f.Rush(9.5f + float(f.phase))) {
       f.Slam();
       f.Say("*sees stars*", 0xFFFFE080);
-      e.step = 2;
-      e.clock = 10;
-    } else if (e.clock > 2.1f) {
-      e.step = 3;
-      e.clock = 20;
+      f.act = 1;
+      f.clock = 10;
+    } else if (f.clock > 2.1f) {
+      f.act = 2;
+      f.clock = 20;
     }
   }
   return false;

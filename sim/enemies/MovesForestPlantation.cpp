@@ -14,14 +14,14 @@ bool PineShake(F& f) {
       if (f.OpenFloor(p, 0.4f)) f.Rock(p, 0.7f + 0.04f * float(l));
     }
   }
-  return f.e.clock > 1.6f;
+  return f.clock > 1.6f;
 }
 
 bool Rampage(F& f) {
   Enemy& e = f.e;
-  const int a = std::min(int(e.clock / 0.55f), 3);
-  if (e.step <= a) {
-    e.step = a + 1;
+  const int a = std::min(int(f.clock / 0.55f), 3);
+  if (f.act <= a) {
+    f.act = a + 1;
     f.StartTelegraph(0.2f, AimLine);
     e.aim = Rot(f.toFeet, a % 2 == 0 ? 32 : -32);
   }
@@ -34,13 +34,13 @@ bool Rampage(F& f) {
     f.Strike(f.toFeet, 2, 70);
     if (f.Interrupted()) return false;
   }
-  return e.clock > 2.5f;
+  return f.clock > 2.5f;
 }
 
 bool Earthshaker(F& f) {
   Enemy& e = f.e;
   f.Telegraph(0.8f);
-  if (e.clock < 0.8f) e.air = e.clock;  // rears up
+  if (f.clock < 0.8f) e.air = f.clock;  // rears up
   for (int l = 0; l < 2; ++l) {
     if (!f.At(0.8f + 0.8f * float(l))) continue;
     e.air = 0;
@@ -54,7 +54,7 @@ bool Earthshaker(F& f) {
       }
     }
   }
-  return e.clock > 2.6f;
+  return f.clock > 2.6f;
 }
 
 bool Hatchets(F& f) {
@@ -66,7 +66,7 @@ bool Hatchets(F& f) {
     }
     f.Threw();
   }
-  return f.e.clock > 1.5f;
+  return f.clock > 1.5f;
 }
 
 bool WolfWhistle(F& f) {
@@ -81,7 +81,7 @@ bool WolfWhistle(F& f) {
       return far;
     });
   }
-  return f.e.clock > 1;
+  return f.clock > 1;
 }
 
 bool ThrowNet(F& f) {
@@ -98,26 +98,26 @@ bool ThrowNet(F& f) {
     f.Threw();
   }
   if (f.At(1.45f)) f.Volley(f.toTorso, 5, 40, 8);
-  return e.clock > 2;
+  return f.clock > 2;
 }
 
 bool Ambush(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
-  if (e.step == 1) {
+  if (f.act == 0) {
     f.Walk(f.quarryFeet - f.toFeet * 1.6f, 8.5f);
-    if (e.clock > 0.95f) {
-      e.step = 2;
+    if (f.clock > 0.95f) {
+      f.act = 1;
       f.MarkGround(e.pos, 0.45f);
     }
   }
-  if (e.step == 2 && e.clock > 1.4f) {
-    e.step = 3;
+  if (f.act == 1 && f.clock > 1.4f) {
+    f.act = 2;
     e.hidden = false;
     f.Strike(f.toFeet, 2.2f, 90);
     if (f.Interrupted()) return false;
   }
-  if (e.clock <= 2) return false;
+  if (f.clock <= 2) return false;
   e.hidden = false;
   return true;
 }
@@ -125,14 +125,14 @@ bool Ambush(F& f) {
 bool LongRifle(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(1.2f, AimLine);
-  if (e.clock < 1) e.aim = Normalized(f.quarryTorso + f.quarry.vel * 0.1f - f.torso);
+  if (f.clock < 1) e.aim = Normalized(f.quarryTorso + f.quarry.vel * 0.1f - f.torso);
   if (warned) {
     f.Shot(f.torso + e.aim * 0.4f, e.aim, 19, 3, Missile::Slug)->r = 0.24f;
     f.Shot(f.torso, Rot(e.aim, 9), 14, 3);
     f.Shot(f.torso, Rot(e.aim, -9), 14, 3);
     f.Bang(e.aim, 3);
   }
-  return e.clock > 1.9f;
+  return f.clock > 1.9f;
 }
 
 bool SabreSweep(F& f) {
@@ -143,7 +143,7 @@ bool SabreSweep(F& f) {
     f.Volley(f.toFeet, 9, 120, 7);
     f.w.Emit(Ev::Swipe, f.e.pos, f.toFeet);
   }
-  return f.e.clock > 1.3f;
+  return f.clock > 1.3f;
 }
 
 bool Hounds(F& f) {
@@ -151,13 +151,13 @@ bool Hounds(F& f) {
     f.Order("Loose the dogs!");
     CallIn(f.w, f.e, "hound", 2, [&](int i) { return f.e.pos + Rot(f.toFeet, i == 0 ? 70 : -70) * 1.6f; });
   }
-  return f.e.clock > 1;
+  return f.clock > 1;
 }
 
 bool TorchRing(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.4f);
+    f.StartTelegraph(0.4f);
     e.target = f.quarryFeet;
     const int gap = f.w.rng.RangeInt(0, 14);
     for (int l = 0; l < 14; ++l) {
@@ -167,25 +167,24 @@ bool TorchRing(F& f) {
     }
   }
   if (f.At(1.25f)) f.Volley(f.toTorso, 3, 20, 8.5f);
-  return e.clock > 1.8f;
+  return f.clock > 1.8f;
 }
 
 bool TenPaces(F& f) {
-  Enemy& e = f.e;
   if (f.At(0.2f)) f.Say("ONE...");
   if (f.At(0.8f)) f.Say("TWO...");
   if (f.At(1.4f)) {
     f.Say("THREE!", Ember);
     f.StartTelegraph(0.2f, AimLine);
   }
-  if (e.clock < 1.4f) f.Dash(f.toFeet, -2.6f);
+  if (f.clock < 1.4f) f.Dash(f.toFeet, -2.6f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(1.6f + 0.13f * float(l))) continue;
     f.EndTelegraph();
     f.Shot(f.torso, f.toTorso, 15, 3);
     f.Bang(f.toTorso, 1);
   }
-  return e.clock > 2.2f;
+  return f.clock > 2.2f;
 }
 
 bool Teacups(F& f) {
@@ -197,7 +196,7 @@ bool Teacups(F& f) {
     }
     f.Threw();
   }
-  return f.e.clock > 1.6f;
+  return f.clock > 1.6f;
 }
 
 bool TheHelp(F& f) {
@@ -205,17 +204,17 @@ bool TheHelp(F& f) {
     f.Order("Hobbs! See this gentleman out.");
     CallIn(f.w, f.e, "butler", 2, [&](int) { return f.w.RandomFloorIn(f.room, 1.5f); });
   }
-  return f.e.clock > 1;
+  return f.clock > 1;
 }
 
 bool ParasolSpin(F& f) {
-  if (f.First()) f.Begin(0.4f);
+  if (f.First()) f.StartTelegraph(0.4f);
   if (f.Burst(0.4f, 2.2f, 0.13f)) {
     for (const float k : {0.f, 120.f, 240.f})
-      f.Shot(f.torso, Rot(Right, 115 * f.e.clock + k), 5, 4.5f)->flight.curve = 42;
+      f.Shot(f.torso, Rot(Right, 115 * f.clock + k), 5, 4.5f)->flight.curve = 42;
     f.Bang(Right, 1);
   }
-  return f.e.clock > 2.4f;
+  return f.clock > 2.4f;
 }
 
 bool Faint(F& f) {
@@ -225,7 +224,7 @@ bool Faint(F& f) {
     f.Bang(Right, 16);
   }
   if (f.At(1.45f)) f.Ring(16, 5.5f, 11.25f);
-  return f.e.clock > 2;
+  return f.clock > 2;
 }
 
 bool RoseHedge(F& f) {
@@ -244,7 +243,7 @@ bool RoseHedge(F& f) {
       }
     }
   }
-  return e.clock > 2.3f;
+  return f.clock > 2.3f;
 }
 
 }  // namespace Dravo::Sim::Scripts

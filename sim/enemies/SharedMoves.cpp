@@ -127,12 +127,12 @@ bool LeapUntil(F& f, float end) {
     f.MarkGround(e.target, 1.1f);
   }
   f.Telegraph(0.55f);
-  if (e.clock > 0.55f && e.step == 1) {
-    const float k = Clamp01((e.clock - 0.55f) / 0.55f);
+  if (f.clock > 0.55f && f.act == 0) {
+    const float k = Clamp01((f.clock - 0.55f) / 0.55f);
     e.pos = Lerp(e.from, e.target, k);
     e.air = 2.2f * std::sin(k * Pi);
     if (k >= 1) {
-      e.step = 2;
+      f.act = 1;
       e.air = 0;
       if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
       f.Slam();
@@ -142,7 +142,7 @@ bool LeapUntil(F& f, float end) {
       f.BreakProps(e.pos, 1.2f);
     }
   }
-  return e.step == 2 && e.clock > end;
+  return f.act == 1 && f.clock > end;
 }
 
 }  // namespace
@@ -151,7 +151,7 @@ bool Fan(F& f) {
   if (f.Telegraph(0.45f) || f.At(1.f) || f.At(1.55f) || (f.phase >= 1 && f.At(2.1f))) {
     f.Volley(f.toTorso, 2 * f.phase + 7, 70, 7.5f);
   }
-  return f.e.clock > (f.phase >= 1 ? 2.75f : 2.2f);
+  return f.clock > (f.phase >= 1 ? 2.75f : 2.2f);
 }
 
 bool Rain(F& f) {
@@ -161,18 +161,15 @@ bool Rain(F& f) {
       f.Dynamite(f.torso, to, 0.8f + 0.08f * float(j), 0.7f, 1.5f);
     }
   }
-  return f.e.clock > 1.7f;
+  return f.clock > 1.7f;
 }
 
 bool Charge(F& f) {
   Enemy& e = f.e;
-  if (e.step == 0 || e.step == 2) {
-    ++e.step;
-    f.StartTelegraph(0.65f, AimLine);
-  }
-  const float start = e.step == 1 ? 0 : 1.6f;
-  if (e.clock < start + 0.65f) {
-    if (e.clock < start + 0.33f) e.aim = f.ToFeetNow();
+  const float start = f.act == 0 ? 0 : 1.6f;
+  if (f.Begins(start)) f.StartTelegraph(0.65f, AimLine);
+  if (f.clock < start + 0.65f) {
+    if (f.clock < start + 0.33f) e.aim = f.ToFeetNow();
     return false;
   }
   f.EndTelegraph();
@@ -183,10 +180,10 @@ bool Charge(F& f) {
     f.Slam();
     Shockwave(f.w, e.pos, float(f.phase) + 4, 7, 1.3f);
   }
-  if (!hit && e.clock <= start + 1.5f) return false;
-  if (f.phase < 2 || e.step != 1) return true;
-  e.step = 2;
-  e.clock = 1.6f;
+  if (!hit && f.clock <= start + 1.5f) return false;
+  if (f.phase < 2 || f.act == 1) return true;
+  f.act = 1;
+  f.clock = 1.6f;
   return false;
 }
 
@@ -198,34 +195,34 @@ bool Summon(F& f) {
       f.Say("Get in here!");
     }
   }
-  return f.e.clock > 1.f;
+  return f.clock > 1.f;
 }
 
 bool Ring(F& f) {
   if (f.At(0.2f) || f.At(0.75f) || f.At(1.3f)) {
-    ++f.e.step;
-    f.Ring(4 * f.phase + 18, 6.5f, 9 * float(f.e.step));
+    ++f.act;
+    f.Ring(4 * f.phase + 18, 6.5f, 9 * float(f.act));
     f.Bang(Right, 18);
   }
-  return f.e.clock > 1.7f;
+  return f.clock > 1.7f;
 }
 
 bool Spiral(F& f) {
   if (f.Between(0.3f, 2.8f) && f.Due(0.075f)) {
     const int n = f.phase + 2;
     for (int j = 0; j < n; ++j) {
-      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(n) + f.e.clock * 150), 6, 5, Missile::Card);
+      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(n) + f.clock * 150), 6, 5, Missile::Card);
     }
     f.Bang(Right, 1);
   }
-  return f.e.clock > 3.f;
+  return f.clock > 3.f;
 }
 
 bool Quick(F& f) {
   Enemy& e = f.e;
   for (int k = 0; k < 3; ++k) {
     const float start = 0.9f * float(k);
-    if (k == 0 ? f.First() : f.At(start + 0.0001f)) f.Begin(0.7f, AimLine);
+    if (f.Begins(start)) f.StartTelegraph(0.7f, AimLine);
     if (f.Between(start, start + 0.5f)) e.aim = f.toTorso;
     if (!f.At(start + 0.7f)) continue;
     f.EndTelegraph();
@@ -236,7 +233,7 @@ bool Quick(F& f) {
     }
     f.Bang(e.aim, 3);
   }
-  return e.clock > 2.8f;
+  return f.clock > 2.8f;
 }
 
 bool Swipe(F& f) {
@@ -245,7 +242,7 @@ bool Swipe(F& f) {
     f.w.Emit(Ev::Swipe, f.e.pos, f.toTorso);
   }
   if (f.At(0.85f)) f.Volley(f.toTorso, 9, 60, 6);
-  return f.e.clock > 1.4f;
+  return f.clock > 1.4f;
 }
 
 bool Roar(F& f) {
@@ -258,11 +255,11 @@ bool Roar(F& f) {
     const int others = CountNear(f.w, f.e);
     if (others <= 3) CallMinions(f, "wolf", others == 3 ? 1 : 2);
   }
-  return f.e.clock > 1.4f;
+  return f.clock > 1.4f;
 }
 
 bool Bottles(F& f) {
-  if (f.First()) f.Begin(0.35f);
+  if (f.First()) f.StartTelegraph(0.35f);
   if (f.At(0.4f)) {
     f.EndTelegraph();
     for (int j = 0; j < f.phase + 3; ++j) {
@@ -270,32 +267,32 @@ bool Bottles(F& f) {
       f.Lob(BombKind::Bottle, f.torso, to, 0.7f + 0.1f * float(j));
     }
   }
-  return f.e.clock > 1.4f;
+  return f.clock > 1.4f;
 }
 
 bool GatlingSweep(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.8f, AimLine);
+    f.StartTelegraph(0.8f, AimLine);
     e.heading = f.toTorso;
   }
-  if (e.clock < 0.6f) e.heading = f.toTorso;
+  if (f.clock < 0.6f) e.heading = f.toTorso;
   if (f.Burst(0.8f, 3.4f, 0.06f)) {
-    const float angle = 50 * std::sin((e.clock - 0.8f) * 2.2f);
+    const float angle = 50 * std::sin((f.clock - 0.8f) * 2.2f);
     f.Shot(f.torso, Rot(e.heading, angle), 8.5f, 5);
     if (f.phase == 2) f.Shot(f.torso, Rot(e.heading, -angle), 8.5f, 5);
     f.Bang(Rot(e.heading, angle), 1);
   }
-  return e.clock > 3.6f;
+  return f.clock > 3.6f;
 }
 
 bool Wall(F& f) {
-  if (f.First()) f.Begin(0.7f);
+  if (f.First()) f.StartTelegraph(0.7f);
   if (f.At(0.7f) || (f.phase == 2 && f.At(1.7f))) {
     SweepWall(f);
     f.Bang(f.toTorso, 12);
   }
-  return f.e.clock > (f.phase == 2 ? 2.6f : 1.6f);
+  return f.clock > (f.phase == 2 ? 2.6f : 1.6f);
 }
 
 bool Mortar(F& f) {
@@ -309,19 +306,19 @@ bool Mortar(F& f) {
     }
     f.Bang(Up, 6);
   }
-  return f.e.clock > 2.f;
+  return f.clock > 2.f;
 }
 
 bool Cross(F& f) {
-  if (f.First()) f.Begin(0.6f);
+  if (f.First()) f.StartTelegraph(0.6f);
   if (f.Burst(0.6f, 3.4f, 0.11f)) {
     const int arms = f.phase == 2 ? 6 : 4;
     for (int j = 0; j < arms; ++j) {
-      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(arms) + (f.e.clock - 0.6f) * 34), 7.5f, 4);
+      f.Shot(f.torso, Rot(Right, float(j) * 360 / float(arms) + (f.clock - 0.6f) * 34), 7.5f, 4);
     }
     f.Bang(Right, 1);
   }
-  return f.e.clock > 3.6f;
+  return f.clock > 3.6f;
 }
 
 bool Leap(F& f) {
@@ -342,12 +339,12 @@ bool Knives(F& f) {
     }
     f.Threw();
   }
-  return f.e.clock > 1.5f + 0.24f * float(f.phase);
+  return f.clock > 1.5f + 0.24f * float(f.phase);
 }
 
 bool Stampede(F& f) {
   if (f.First()) {
-    f.Begin(0.4f);
+    f.StartTelegraph(0.4f);
     f.Say("STAMPEDE!");
     const bool left = f.w.rng.Chance(0.5f);
     const float lo = f.yMin + 1, hi = f.yMax - 1;
@@ -359,13 +356,13 @@ bool Stampede(F& f) {
       f.SendBisonFrom({left ? f.xMin + 1 : f.xMax - 1, y}, left ? Right : Left);
     }
   }
-  return f.e.clock > 1.6f;
+  return f.clock > 1.6f;
 }
 
 bool Lasso(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.5f, AimLine);
-  if (e.clock < 0.4f) e.aim = f.toTorso;
+  if (f.clock < 0.4f) e.aim = f.toTorso;
   if (warned || (f.phase >= 1 && f.At(1.1f))) {
     const Vec2 hand = f.torso + e.aim * 0.4f;
     for (const float angle : {-16.f, 0.f, 16.f}) {
@@ -375,37 +372,37 @@ bool Lasso(F& f) {
     }
     f.Threw();
   }
-  return e.clock > 1.7f;
+  return f.clock > 1.7f;
 }
 
 bool FishHook(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.6f, AimLine);
-  if (e.clock < 0.5f) e.aim = f.toTorso;
+  if (f.clock < 0.5f) e.aim = f.toTorso;
   if (warned || (f.phase == 2 && f.At(1.5f))) {
     Bullet* hook = f.Shot(f.torso + e.aim * 0.5f, e.aim, 13.5f, 1.1f, Missile::Hook);
     hook->impact.pull = true;
     hook->r = 0.26f;
     f.Threw(e.aim);
   }
-  if (f.w.player.pullT > 0 && e.step == 1) {
-    e.step = 2;
-    e.memo = 0.45f;
+  if (f.w.player.pullT > 0 && f.act == 0) {
+    f.act = 1;
+    e.move.left = 0.45f;
   }
-  if (e.step == 2) {
-    e.memo -= f.dt;
-    if (e.memo <= 0) {
-      e.step = 3;
+  if (f.act == 1) {
+    e.move.left -= f.dt;
+    if (e.move.left <= 0) {
+      f.act = 2;
       f.Volley(f.toTorso, 2 * f.phase + 7, 70, 7);
       f.w.Emit(Ev::Swipe, e.pos, f.toTorso);
     }
   }
-  return e.clock > (f.phase == 2 ? 2.6f : 1.9f);
+  return f.clock > (f.phase == 2 ? 2.6f : 1.9f);
 }
 
 bool Cannonade(F& f) {
   if (f.First()) {
-    f.Begin(0.5f);
+    f.StartTelegraph(0.5f);
     f.Order(f.w.rng.Chance(0.5f) ? "BATTERY... FIRE!" : "GUNNERS! ON MY MARK!");
     for (int k = 0; k < f.phase + 2; ++k) {
       const bool flip = f.w.rng.Chance(0.5f);
@@ -427,13 +424,13 @@ bool Cannonade(F& f) {
       f.w.Emit(Ev::CannonFire, p, dir, delay);
     }
   }
-  return f.e.clock > 2.4f;
+  return f.clock > 2.4f;
 }
 
 bool PickThrow(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.55f, AimLine);
-  if (e.clock < 0.45f) e.aim = f.toTorso;
+  if (f.clock < 0.45f) e.aim = f.toTorso;
   if (warned) {
     const int picks = f.phase == 0 ? 1 : 2;
     for (int i = 0; i < picks; ++i) {
@@ -445,16 +442,15 @@ bool PickThrow(F& f) {
     }
     f.Threw(e.aim);
   }
-  return e.clock > 2.3f;
+  return f.clock > 2.3f;
 }
 
 bool Traps(F& f) {
   Enemy& e = f.e;
   f.Telegraph(0.4f);
   const int n = 2 * f.phase + 4;
-  while (e.step <= n && e.clock >= 0.4f + 0.09f * float(e.step - 1)) {
-    const int k = e.step - 1;
-    ++e.step;
+  while (f.act < n && f.clock >= 0.4f + 0.09f * float(f.act)) {
+    const int k = f.act++;
     const float angle = float(k) * 360 / float(n) + f.w.rng.Range(-20, 20);
     const float distance = f.w.rng.Range(1.5f, 3.1f);
     const Vec2 p = f.quarryFeet + f.quarry.vel * 0.5f + Rot(Right, angle) * distance;
@@ -464,26 +460,26 @@ bool Traps(F& f) {
     trap->src = e.def->id;
     f.Threw(Normalized(p - f.torso));
   }
-  return e.clock > 1.3f + 0.09f * float(n);
+  return f.clock > 1.3f + 0.09f * float(n);
 }
 
 bool TripleCharge(F& f) {
   Enemy& e = f.e;
-  const int a = std::min(int(e.clock / 0.82f), 2);
-  const float m = e.clock - 0.82f * float(a);
-  if (a >= e.step) {
-    e.step = a + 1;
-    e.memo = 0;
+  const int a = std::min(int(f.clock / 0.82f), 2);
+  const float m = f.clock - 0.82f * float(a);
+  if (a >= f.act) {
+    f.act = a + 1;
+    e.move.over = false;
     f.StartTelegraph(0.34f, AimLine);
   }
   if (m < 0.17f) e.aim = f.ToFeetNow();
-  if (m >= 0.34f && e.memo == 0) {
+  if (m >= 0.34f && !e.move.over) {
     f.EndTelegraph();
     const bool hit = f.Rush(13.5f);
     f.BreakProps(e.pos, e.r);
     if (f.Interrupted()) return false;
     if (hit) {
-      e.memo = 1;
+      e.move.over = true;
       f.Slam();
       for (int j = 0; j < f.phase + 2; ++j) {
         const Vec2 p = j == 0 ? f.quarry.pos + f.quarry.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
@@ -491,7 +487,7 @@ bool TripleCharge(F& f) {
       }
     }
   }
-  if (e.clock <= 2.46f) return false;
+  if (f.clock <= 2.46f) return false;
   e.ails.stun = 2.3f - 0.35f * float(f.phase);
   f.w.Emit(Ev::Daze, e.pos, {}, e.ails.stun);
   return true;
@@ -507,7 +503,7 @@ bool Maul(F& f) {
     f.Strike(e.aim, 2.5f, 75);
     if (f.Interrupted()) return false;
   }
-  return e.clock > (f.phase >= 1 ? 1.92f : 1.5f);
+  return f.clock > (f.phase >= 1 ? 1.92f : 1.5f);
 }
 
 bool CaveIn(F& f) {
@@ -519,7 +515,7 @@ bool CaveIn(F& f) {
       f.Rock(p, 0.8f + 0.17f * float(j));
     }
   }
-  return f.e.clock > 1.7f;
+  return f.clock > 1.7f;
 }
 
 bool TailSpin(F& f) {
@@ -529,7 +525,7 @@ bool TailSpin(F& f) {
     if (f.Interrupted()) return false;
     Shockwave(f.w, f.e.pos, 4.2f, 9, 1.3f);
   }
-  return f.e.clock > (f.phase == 2 ? 1.6f : 1.2f);
+  return f.clock > (f.phase == 2 ? 1.6f : 1.2f);
 }
 
 bool Submerge(F& f) {
@@ -538,32 +534,32 @@ bool Submerge(F& f) {
     f.EndTelegraph();
     f.Dive();
   }
-  if (e.step == 1) {
+  if (f.act == 0) {
     f.Walk(f.quarryFeet, float(f.phase) + 6.5f);
-    if (e.clock > (f.phase == 2 ? 1.1f : 1.4f)) {
-      e.wait = 0;
-      e.step = 2;
-      e.memo = 0.5f;
+    if (f.clock > (f.phase == 2 ? 1.1f : 1.4f)) {
+      e.pause = 0;
+      f.act = 1;
+      e.move.left = 0.5f;
       f.MarkGround(e.pos, 0.5f);
     }
-  } else if (e.step == 2) {
-    e.memo -= f.dt;
-    if (e.memo <= 0) {
+  } else if (f.act == 1) {
+    e.move.left -= f.dt;
+    if (e.move.left <= 0) {
       e.hidden = false;
-      e.step = 3;
+      f.act = 2;
       f.Slam();
       f.Strike(e.aim, 2.3f, 180);
       if (f.Interrupted()) return false;
       Shockwave(f.w, e.pos, float(f.phase) + 4, 7.5f, 1.3f);
     }
   }
-  return e.step == 3 && e.clock > 2.4f;
+  return f.act == 2 && f.clock > 2.4f;
 }
 
 bool FireLine(F& f) {
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.55f, AimLine);
-  if (e.clock < 0.45f) e.aim = f.toTorso;
+  if (f.clock < 0.45f) e.aim = f.toTorso;
   if (warned) {
     for (const float angle : {-26.f, 0.f, 26.f}) {
       if (f.phase == 0 && angle != 0) continue;
@@ -576,61 +572,60 @@ bool FireLine(F& f) {
     }
     f.Threw(e.aim);
   }
-  return e.clock > 1.6f;
+  return f.clock > 1.6f;
 }
 
 bool Lunge(F& f) {
   Enemy& e = f.e;
   for (int k = 0; k < (f.phase >= 1 ? 2 : 1); ++k) {
     const float start = 1.05f * float(k);
-    if (k == 0 ? f.First() : f.At(start + 0.0001f)) {
-      e.step = k + 1;
-      e.memo = 0;
+    if (f.Begins(start)) {
+      e.move.over = false;
       f.StartTelegraph(0.5f, AimLine);
     }
     if (f.Between(start, start + 0.42f)) e.aim = f.ToFeetNow();
     bool swing = false;
-    if (start + 0.5f <= e.clock && e.clock < start + 0.8f && e.memo == 0) {
+    if (start + 0.5f <= f.clock && f.clock < start + 0.8f && !e.move.over) {
       f.EndTelegraph();
       const bool hit = f.Rush(14);
       swing = hit || Dist(f.quarry.pos, e.pos) <= e.r + 0.7f;
     }
     // A lunge that reached nobody still swings once.
-    if (f.At(start + 0.8f) && e.memo == 0) swing = true;
+    if (f.At(start + 0.8f) && !e.move.over) swing = true;
     if (!swing) continue;
-    e.memo = 1;
+    e.move.over = true;
     f.Strike(e.aim, 2.2f, 80);
     if (f.Interrupted()) return false;
   }
-  return e.clock > (f.phase >= 1 ? 2.3f : 1.3f);
+  return f.clock > (f.phase >= 1 ? 2.3f : 1.3f);
 }
 
 bool Akimbo(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    f.Begin(0.45f, AimLine);
+    f.StartTelegraph(0.45f, AimLine);
     e.heading = f.toTorso;
   }
-  if (e.clock < 0.4f) e.heading = f.toTorso;
+  if (f.clock < 0.4f) e.heading = f.toTorso;
   if (f.Burst(0.45f, 2.2f, 0.085f)) {
-    const float angle = 48 - 54 * Clamp01((e.clock - 0.45f) / 1.75f);
+    const float angle = 48 - 54 * Clamp01((f.clock - 0.45f) / 1.75f);
     f.Shot(f.torso, Rot(e.heading, angle), 9, 4);
     f.Shot(f.torso, Rot(e.heading, -angle), 9, 4);
     f.Bang(e.heading, 2);
   }
-  return e.clock > 2.4f;
+  return f.clock > 2.4f;
 }
 
 bool Deadeye(F& f) {
   Enemy& e = f.e;
   f.Telegraph(1.05f, AimLine);
-  if (e.clock < 0.9f) e.aim = Normalized(f.quarryTorso + f.quarry.vel * 0.12f - f.torso);
+  if (f.clock < 0.9f) e.aim = Normalized(f.quarryTorso + f.quarry.vel * 0.12f - f.torso);
   for (int j = 0; j < 6; ++j) {
     if (!f.At(1.05f + 0.09f * float(j))) continue;
     f.Shot(f.torso + e.aim * 0.4f, Rot(e.aim, (float(f.phase) + 1.2f) * (float(j) - 2.5f)), 17, 3);
     f.Bang(e.aim, 1);
   }
-  return e.clock > 2.1f;
+  return f.clock > 2.1f;
 }
 
 bool Rally(F& f) {
@@ -644,7 +639,7 @@ bool Rally(F& f) {
     const int others = CountNear(f.w, f.e);
     if (others <= 4) CallMinions(f, KitOf(f.e.def->brain)->minion, others == 4 ? 1 : 2, 6);
   }
-  return f.e.clock > 1.1f;
+  return f.clock > 1.1f;
 }
 
 bool Slam(F& f) {
@@ -653,7 +648,6 @@ bool Slam(F& f) {
     Shockwave(f.w, f.e.pos, float(f.phase) + 6.5f, 6.5f, 1.3f);
   };
   if (f.First()) {
-    f.e.step = 1;
     f.e.vel = {};
     raise();
   }
@@ -662,7 +656,7 @@ bool Slam(F& f) {
     f.EndTelegraph();
     f.Slam();
   }
-  return f.e.clock > (f.phase >= 1 ? 3.4f : 1.8f);
+  return f.clock > (f.phase >= 1 ? 3.4f : 1.8f);
 }
 
 }  // namespace Scripts

@@ -6,7 +6,6 @@
 #include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Duel.h"
-#include "sim/enemies/Moves.h"
 #include "sim/enemies/Voss.h"
 #include "sim/world/BossEntrance.h"
 #include "sim/world/Enemy.h"
@@ -85,7 +84,7 @@ Enemy* World::SpawnEnemy(const EnemyDef& def, Vec2 pos, int room, float delay) {
   e->spawnT = delay;
   const float scale = def.boss ? 1 : 1 + HpPerFloor * float(run.floor);
   e->hp = scale * float(def.hp) * HpByDifficulty[run.difficulty] * HpBoost;
-  e->clock = rng.Range(0.6f, 1.6f);
+  e->stateT = rng.Range(0.6f, 1.6f);
   if (run.tutorial) e->hp *= def.boss ? 0.35f : 0.6f;
   e->maxHp = e->hp;
   e->alert = RowOf(def.brain).alert;
@@ -147,8 +146,7 @@ void World::SpawnBoss(Room& room) {
   Vec2 at = room.center + Vec2{0, 4};
   if (!room.Contains(at, 1) || Blocked(at, def.radius)) at = RandomFloorIn(room, 2);
   boss = SpawnEnemy(def, at, room.id, BossEntrance::FallTime);
-  boss->state = Move::Idle;
-  boss->clock = 0.5f;
+  boss->stateT = 0.5f;
   entranceT = BossEntrance::Begins;
   cardUnread = true;
   duel->hitsAt = run.hits;

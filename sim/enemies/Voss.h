@@ -23,6 +23,7 @@ struct Voss {
   struct Arrival {
     Vec2 to;
     float delay = 0;
+    bool inside = false;  // through the gate
   };
   std::vector<Arrival> arrivals;  // how each of the posse rides in
   struct Leaving {
@@ -52,7 +53,6 @@ struct Voss {
 // --- VossScene.cpp: from his entrance to his fight
 void MakeVoss(World& w, Enemy& e);  // w.voss, as he appears. His scene begins at BossEntrance::SceneBegins
 void VossScene(World& w, float dt);
-void VossHorses(World& w, float dt);                // the posse's, which leave the yard again
 bool VossStaged(const WorldState& w);               // before the fight
 std::optional<Vec2> VossLook(const WorldState& w);  // where the camera looks while he changes weapons
 

@@ -4,8 +4,8 @@
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Voss.h"
 
-// Harlan Voss: two guns, then the long rifle, then cold steel. He picks his quarry as he begins a move. e.wait runs
-// down to his next place, and e.weaponSet is the last phase for which he has changed his weapons.
+// Harlan Voss: two guns, then the long rifle, then cold steel. He picks his quarry as he begins a move. e.weaponSet is
+// the last phase for which he has changed his weapons.
 namespace Dravo::Sim {
 
 namespace {
@@ -99,7 +99,7 @@ Bullet* HeavyShot(F& f, float speed) {
 // For so long it is seen where he will run.
 void ShowTheWay(F& f, float seconds) {
   f.e.aim = f.ToFeetNow();
-  f.Begin(seconds);
+  f.StartTelegraph(seconds);
   f.Lane(f.e.pos, f.e.aim, seconds);
 }
 
@@ -109,7 +109,7 @@ void ShowTheWay(F& f, float seconds) {
 bool VLeftRight(F& f) {
   if (f.First()) {
     f.e.aim = f.toTorso;
-    f.Begin(0.28f);
+    f.StartTelegraph(0.28f);
   }
   f.Dash(f.perp, f.e.id % 2 ? -3.2f : 3.2f);
   for (int k = 0; k < 6; ++k) {
@@ -120,14 +120,14 @@ bool VLeftRight(F& f) {
     Fire(f, f.torso + dir * 0.5f, Rot(dir, f.w.rng.Range(-2.5f, 2.5f)), 16.5f);
     Kick(f, dir, 3);
   }
-  return f.e.clock > 1.3f;
+  return f.clock > 1.3f;
 }
 
 bool VCrossfire(F& f) {
   Vec2& at = f.w.voss->at;
   if (f.First()) {
     f.e.aim = f.toTorso;
-    f.Begin(0.45f);
+    f.StartTelegraph(0.45f);
   }
   for (const float start : {0.45f, 0.95f}) {
     if (f.At(start - 0.18f)) {
@@ -143,25 +143,26 @@ bool VCrossfire(F& f) {
     }
     Kick(f, dir, 4);
   }
-  return f.e.clock > 1.2f;  // after the second volley
+  return f.clock > 1.2f;  // after the second volley
 }
 
 bool VFan(F& f) {
+  enum { FromRight, FromLeft };
   if (f.First()) {
-    f.e.step = f.w.rng.Chance(0.5f) ? 1 : 2;
+    f.act = f.w.rng.Chance(0.5f) ? FromRight : FromLeft;
     f.e.aim = f.toTorso;
     f.StartTelegraph(0.45f, AimLine);
   }
-  if (f.e.clock < 0.38f) f.e.aim = f.toTorso;
+  if (f.clock < 0.38f) f.e.aim = f.toTorso;
   for (int j = 0; j < 12; ++j) {
     if (!f.At(0.45f + 0.06f * float(j))) continue;
     f.EndTelegraph();
     const float angle = 6.3636365f * float(j) - 35;  // twelve shots over 70 degrees
-    const Vec2 dir = Rot(f.e.aim, f.e.step == 2 ? -angle : angle);
+    const Vec2 dir = Rot(f.e.aim, f.act == FromLeft ? -angle : angle);
     Fire(f, f.torso + dir * 0.5f, dir, 17.5f);
     if (j % 3 == 0) Kick(f, dir, 3);
   }
-  if (f.e.clock <= 1.27f) return false;
+  if (f.clock <= 1.27f) return false;
   f.w.voss->shots = 0;
   return true;
 }
@@ -170,7 +171,6 @@ bool VRollFire(F& f) {
   Enemy& e = f.e;
   Voss& v = *f.w.voss;
   if (f.First()) {
-    e.step = 1;
     Roll(f.w, e, SideOf(f.w, e, f.toTorso, 62), 0.36f);
     v.rollCd = std::max(v.rollCd, 1.5f);
     return false;
@@ -181,11 +181,10 @@ bool VRollFire(F& f) {
     for (const float angle : {6.f, -6.f}) Fire(f, f.torso + f.toTorso * 0.5f, Rot(f.toTorso, angle), 16.5f);
     Kick(f, f.toTorso, 3);
   }
-  if (e.clock <= 0.55f) return false;
+  if (f.clock <= 0.55f) return false;
   if (v.again || e.hp >= 0.8f * e.maxHp || v.shots < 6) return true;
   v.again = true;
-  e.step = 0;
-  e.clock = 0;
+  f.clock = 0;
   return false;
 }
 
@@ -194,15 +193,15 @@ bool VBuffalo(F& f) {
   if (f.First()) f.e.aim = f.toTorso;
   const bool fires = f.Telegraph(0.7f, AimLine);
   f.e.vel = {};
-  if (f.e.clock < 0.52f) f.e.aim = f.toTorso;
+  if (f.clock < 0.52f) f.e.aim = f.toTorso;
   if (fires) HeavyShot(f, 33);
-  return f.e.clock > 0.95f;
+  return f.clock > 0.95f;
 }
 
 bool VLever(F& f) {
   if (f.First()) {
     f.e.aim = f.toTorso;
-    f.Begin(0.3f);
+    f.StartTelegraph(0.3f);
   }
   f.e.vel = {};
   for (int k = 0; k < 5; ++k) {
@@ -214,7 +213,7 @@ bool VLever(F& f) {
     Fire(f, f.torso + dir * 0.7f, dir, 24);
     Kick(f, dir, 4);
   }
-  return f.e.clock > 1.92f;
+  return f.clock > 1.92f;
 }
 
 // Puts one of the posse between himself and the player, and shoots through.
@@ -222,7 +221,6 @@ bool VThrough(F& f) {
   Enemy& e = f.e;
   Voss& v = *f.w.voss;
   if (f.First()) {
-    e.step = 1;
     v.at = e.pos;
     if (v.quarry2) {
       const Vec2 line = v.quarry2->pos - f.w.player.pos;
@@ -230,23 +228,23 @@ bool VThrough(F& f) {
       if (Length(line) > 0.5f && f.room.Contains(p, 1.5f) && !f.w.Blocked(p, e.r)) v.at = p;
     }
   }
-  if (e.step == 1) {
+  if (f.act == 0) {
     f.Walk(v.at, 9);
-    if (Dist(e.pos, v.at) > 0.4f && e.clock <= 1.3f) return false;
-    e.step = 2;
-    e.clock = 0;
+    if (Dist(e.pos, v.at) > 0.4f && f.clock <= 1.3f) return false;
+    f.act = 1;
+    f.clock = 0;
     e.aim = f.toTorso;
     f.StartTelegraph(0.62f, AimLine);
     return false;
   }
   e.vel = {};
-  if (e.clock < 0.46f) e.aim = f.toTorso;
+  if (f.clock < 0.46f) e.aim = f.toTorso;
   if (f.At(0.62f)) {
     f.EndTelegraph();
     Bullet* b = HeavyShot(f, 31);
     if (PosseStanding(f.w) == 0) b->flight.bounce = 1;
   }
-  return e.clock > 1.25f;
+  return f.clock > 1.25f;
 }
 
 bool VFallBack(F& f) {
@@ -272,35 +270,35 @@ bool VFallBack(F& f) {
     for (const float angle : {-10.f, 0.f, 10.f}) Fire(f, f.torso + away * 0.6f, Rot(away, angle), 17);
     Kick(f, away, 4);
   }
-  return e.clock > 0.8f;
+  return f.clock > 0.8f;
 }
 
 // --- Cold steel
 bool VClose(F& f) {
   Enemy& e = f.e;
   if (f.First()) ShowTheWay(f, 0.36f);
-  if (e.clock < 0.36f) {
+  if (f.clock < 0.36f) {
     e.vel = {};
-  } else if (e.step == 1) {
+  } else if (f.act == 0) {
     const bool blocked = f.Dash(e.aim, 20);
     const bool there = Dist(f.quarry.pos, e.pos) <= 1.5f || Dist(f.w.player.pos, e.pos) <= 1.5f;
-    if (there || blocked || e.clock > 1.15f) {
-      e.step = 2;
-      e.clock = 2;  // on to the blows, which are timed from 2
+    if (there || blocked || f.clock > 1.15f) {
+      f.act = 1;
+      f.clock = 2;  // on to the blows, which are timed from 2
       if (blocked) f.Slam();
     }
   } else if (f.At(2.06f) || f.At(2.2f)) {
     Slash(f, e.aim, 1.9f, 75);
     if (f.Interrupted()) return false;
   }
-  return e.step == 2 && e.clock > 2.5f;
+  return f.act == 1 && f.clock > 2.5f;
 }
 
 bool VWaltz(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
     e.aim = f.ToFeetNow();
-    f.Begin(0.32f);
+    f.StartTelegraph(0.32f);
   }
   for (int j = 0; j < 3; ++j) {
     const float beat = 0.32f + 0.32f * float(j);
@@ -317,7 +315,7 @@ bool VWaltz(F& f) {
     }
     if (f.Interrupted()) return false;
   }
-  return e.clock > 1.51f;
+  return f.clock > 1.51f;
 }
 
 bool VThrow(F& f) {
@@ -326,7 +324,7 @@ bool VThrow(F& f) {
   if (f.First()) e.aim = f.toTorso;
   const bool throws = f.Telegraph(0.38f, AimLine);
   e.vel = {};
-  if (e.clock < 0.3f) e.aim = f.toTorso;
+  if (f.clock < 0.3f) e.aim = f.toTorso;
   if (throws) {
     const float far = std::min(Dist(f.quarryTorso, f.torso) + 2.5f, 13.f);
     f.PlaceBullet(f.torso + e.aim * 0.5f, e.aim, 21, far / 21, Missile::Knife);
@@ -340,10 +338,8 @@ bool VThrow(F& f) {
     f.Threw(e.aim);
     ShowArm(e, e.aim);
   }
-  if (e.clock <= 0.7f) return false;
-  f.w.duel->lastMove = e.state = Move::VFetch;
-  e.step = 0;
-  e.clock = 0;
+  if (f.clock <= 0.7f) return false;
+  StartMove(f.w, e, Move::VFetch);
   return false;
 }
 
@@ -351,31 +347,30 @@ bool VFetch(F& f) {
   Enemy& e = f.e;
   const Vec2 knife = f.w.voss->at;
   if (f.At(0.01f)) f.MarkGround(knife, 1.2f);
-  if (e.step == 0) {  // on his way
-    if (Dist(e.pos, knife) > 0.5f && e.clock < 2.6f) {
+  if (f.act == 0) {  // on his way
+    if (Dist(e.pos, knife) > 0.5f && f.clock < 2.6f) {
       f.Walk(knife, 8);
       e.aim = Normalized(knife - e.pos);
     } else {
-      e.step = 1;
-      e.clock = 3;  // he has it: on to the end, timed from 3
+      f.act = 1;
+      f.clock = 3;  // he has it: on to the end, timed from 3
       e.vel = {};
     }
   }
-  return e.clock > 3.2f;
+  return f.clock > 3.2f;
 }
 
 bool VRollThrough(F& f) {
   Enemy& e = f.e;
   if (f.First()) {
-    e.step = 1;
     const Vec2 way = f.quarry.pos - e.pos;
     Roll(f.w, e, way, std::min(Length(way) + 1.7f, 8.f) / RollSpeed);
     f.w.voss->rollCd = std::max(f.w.voss->rollCd, 1.2f);
     return false;
   }
-  if (e.step == 1) {
-    e.step = 2;
-    e.clock = 0;
+  if (f.act == 0) {
+    f.act = 1;
+    f.clock = 0;
     e.aim = f.ToFeetNow();
     f.StartTelegraph(0.18f);
     return false;
@@ -385,7 +380,7 @@ bool VRollThrough(F& f) {
     Slash(f, e.aim, 1.8f, 55);
     if (f.Interrupted()) return false;
   }
-  return e.clock > 0.55f;
+  return f.clock > 0.55f;
 }
 
 bool VLunge(F& f) {
@@ -397,12 +392,12 @@ bool VLunge(F& f) {
     Slash(f, e.aim, 1.7f, 60);
     if (f.Interrupted()) return false;
   }
-  return e.clock > 2.2f;
+  return f.clock > 2.2f;
 }
 
 bool VLoad(F& f) {
   f.e.vel = {};
-  if (f.e.clock < f.w.voss->loadT) return false;
+  if (f.clock < f.w.voss->loadT) return false;
   f.w.voss->shots = f.e.phase == 0 ? Voss::PistolShots : RifleShots;
   return true;
 }
@@ -447,10 +442,7 @@ void Start(World& w, Enemy& e, int move) {
     }
   }
   if (move == Move::VLoad) v.loadT = e.phase > 0 ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
-  w.duel->lastMove = e.state = move;
-  e.step = 0;
-  e.clock = 0;
-  e.telegraph = false;
+  StartMove(w, e, move);
 }
 
 bool DodgesAway(World& w, Enemy& e) {
@@ -459,16 +451,16 @@ bool DodgesAway(World& w, Enemy& e) {
   });
   if (AtBay(e) || w.voss->rollCd > 0 || (w.voss->hitN < 3 && !dynamite)) return false;
   Roll(w, e, SideOf(w, e, Normalized(e.pos - w.player.pos), 80), 0.36f);
-  e.clock = std::min(e.clock, 0.15f);
+  e.stateT = std::min(e.stateT, 0.15f);
   return true;
 }
 
 void CircleQuarry(World& w, Enemy& e, float dt) {
   const int phase = Clamp(e.phase, 0, 2);
   const Vec2 g = AsQuarry(w, phase == 2 ? nullptr : w.voss->quarry).pos;
-  e.wait -= dt;
-  if (e.wait <= 0) {
-    e.wait = 0.5f;  // a quarter of a second, since EnemyUpdate counts it down as well
+  e.pause -= dt;
+  if (e.pause <= 0) {
+    e.pause = 0.5f;  // a quarter of a second, since EnemyUpdate counts it down as well
     const Vec2 u = Dist(g, e.pos) < 0.01f ? Down : Normalized(g - e.pos);
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(-55, 55);
@@ -497,9 +489,9 @@ int NextMove(World& w, const Enemy& e) {
 void WalkBetweenMoves(World& w, Enemy& e, float dt) {
   if (DodgesAway(w, e)) return;
   CircleQuarry(w, e, dt);
-  e.clock -= dt;
-  if (e.phase == 1 && Dist(w.player.pos, e.pos) <= 3 && e.clock < 0.9f) return Start(w, e, Move::VFallBack);
-  if (e.clock <= 0) Start(w, e, NextMove(w, e));
+  e.stateT -= dt;
+  if (e.phase == 1 && Dist(w.player.pos, e.pos) <= 3 && e.stateT < 0.9f) return Start(w, e, Move::VFallBack);
+  if (e.stateT <= 0) Start(w, e, NextMove(w, e));
 }
 
 float RestAfter(World& w, const Enemy& e) {
@@ -539,9 +531,8 @@ void ChangeWeapon(World& w, Enemy& e, float dt) {
   }
   if (v.changeT < 2.1f) return;
   v.change = Voss::Armed;
-  e.state = Move::Idle;
   e.transT = 0;
-  e.clock = 0.7f;
+  e.stateT = 0.7f;
   v.rollCd = 1.5f;
   v.hitN = 0;
 }
@@ -561,7 +552,6 @@ int PosseStanding(const WorldState& w) {
 void VossTick(World& w, Enemy& e, float dt) {
   if (!w.voss) FightAlone(w, e);
   Voss& v = *w.voss;
-  VossHorses(w, dt);
   if (v.hitT > 0) v.hitT -= dt;
   if (v.rollCd > 0) v.rollCd -= dt;
   if (v.change != Voss::Armed) return ChangeWeapon(w, e, dt);
@@ -571,10 +561,10 @@ void VossTick(World& w, Enemy& e, float dt) {
     e.TurnTo(v.rollDir, 0.05f);
     return;
   }
-  if (e.state == Move::Idle) return WalkBetweenMoves(w, e, dt);
+  if (e.move.id == Move::Idle) return WalkBetweenMoves(w, e, dt);
   if (!MoveTick(w, e, AsQuarry(w, v.quarry), dt)) return;
   v.again = false;
-  e.clock = RestAfter(w, e);
+  e.stateT = RestAfter(w, e);
 }
 
 void VossPhase(World& w, Enemy& e) {

@@ -79,7 +79,6 @@ void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
     a->aim = v.inward;
     a->TurnTo(v.inward);
     a->heroId = hero.id;
-    a->step = 0;
     v.posse.push_back(a);
     v.arrivals.push_back({spot, 0.45f * float(i)});
   }
@@ -87,7 +86,6 @@ void CallPosse(World& w, std::vector<const HeroDef*> heroes) {
 
 void Dismount(World& w, Ally& a) {
   a.mounted = false;
-  a.step = 0;
   a.vel = {};
   a.aim = Normalized(w.boss->pos - a.pos);
   Npc* horse = w.Thing(Interact::None, a.pos + Vec2{-0.9f * a.facing, 0.15f}, "horse", 0.6f);
@@ -98,11 +96,11 @@ void Dismount(World& w, Ally& a) {
 }
 
 // Through the gate first, then to his place in the fan.
-void RideIn(World& w, Ally& a, const Voss::Arrival& arrival, float dt) {
+void RideIn(World& w, Ally& a, Voss::Arrival& arrival, float dt) {
   const Voss& v = *w.voss;
   const Vec2 gate = v.entry + v.inward * 1.2f;
-  if (a.step == 0 && Dot(v.inward, a.pos - gate) > -0.2f) a.step = 1;
-  const Vec2 goal = a.step == 0 ? gate : arrival.to;
+  arrival.inside |= Dot(v.inward, a.pos - gate) > -0.2f;
+  const Vec2 goal = arrival.inside ? arrival.to : gate;
   const Vec2 way = goal - a.pos;
   const Vec2 moved = Capped(way, RideSpeed * dt);
   const Vec2 dir = Normalized(way);
@@ -126,7 +124,7 @@ void PosseRidesIn(World& w, float dt) {
     if (!a.mounted) continue;
     riding = true;
     if (v.rideT < v.arrivals[i].delay) continue;
-    if (a.step == 1 && Dist(a.pos, v.arrivals[i].to) <= 0.15f) {
+    if (v.arrivals[i].inside && Dist(a.pos, v.arrivals[i].to) <= 0.15f) {
       Dismount(w, a);
       v.pauseT = 0.9f;
     } else {
@@ -138,7 +136,6 @@ void PosseRidesIn(World& w, float dt) {
       if (!v.posse[i]->mounted) continue;
       v.posse[i]->pos = v.arrivals[i].to;
       v.posse[i]->mounted = false;
-      v.posse[i]->step = 0;
     }
     for (const Voss::Leaving& leaving : v.horses) std::erase(w.npcs.All(), leaving.horse);
     v.horses.clear();
@@ -149,19 +146,7 @@ void PosseRidesIn(World& w, float dt) {
   if (v.pauseT <= 0) BeginTalk(w);
 }
 
-}  // namespace
-
-void MakeVoss(World& w, Enemy& e) {
-  w.voss = std::make_unique<Voss>();
-  e.weaponSet = 0;
-  const Room& room = w.map->rooms[size_t(e.room)];
-  w.voss->door = NearestDoor(room, w.player.pos);
-  const Vec2 v = room.center - w.voss->door;
-  const auto sign = [](float x) { return x < 0 ? -1.f : 1.f; };
-  w.voss->inward = std::abs(v.x) >= std::abs(v.y) ? Vec2{sign(v.x), 0} : Vec2{0, sign(v.y)};
-}
-
-void VossHorses(World& w, float dt) {
+void SendHorsesAway(World& w, float dt) {
   for (size_t i = w.voss->horses.size(); i-- > 0;) {
     auto& [horse, standsT, leaves] = w.voss->horses[i];
     if (standsT > 0) {
@@ -180,6 +165,18 @@ void VossHorses(World& w, float dt) {
       w.voss->horses.erase(w.voss->horses.begin() + std::ptrdiff_t(i));
     }
   }
+}
+
+}  // namespace
+
+void MakeVoss(World& w, Enemy& e) {
+  w.voss = std::make_unique<Voss>();
+  e.weaponSet = 0;
+  const Room& room = w.map->rooms[size_t(e.room)];
+  w.voss->door = NearestDoor(room, w.player.pos);
+  const Vec2 v = room.center - w.voss->door;
+  const auto sign = [](float x) { return x < 0 ? -1.f : 1.f; };
+  w.voss->inward = std::abs(v.x) >= std::abs(v.y) ? Vec2{sign(v.x), 0} : Vec2{0, sign(v.y)};
 }
 
 bool VossStaged(const WorldState& w) {
@@ -213,7 +210,7 @@ void VossScene(World& w, float dt) {
   }
   w.entranceT = std::max(w.entranceT, BossEntrance::SceneHeld);  // so that nobody is let go yet
   v.rideT += dt;
-  VossHorses(w, dt);
+  SendHorsesAway(w, dt);
   if (v.scene == Voss::PosseRidesIn) return PosseRidesIn(w, dt);
   if (v.pauseT > 0) {
     v.pauseT -= dt;
@@ -243,7 +240,7 @@ void VossScene(World& w, float dt) {
   w.Emit(Ev::LastFight, w.boss->pos);
   v.scene = Voss::Fight;
   w.entranceT = BossEntrance::LastBreath;
-  w.boss->clock = 0.8f;
+  w.boss->stateT = 0.8f;
 }
 
 }  // namespace Dravo::Sim

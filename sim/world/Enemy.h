@@ -8,8 +8,7 @@
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
-// Enemies, bosses, and allies, who have the same fields and fight on the other side. `state`, `clock`, `wait`, `step`
-// and `memo` belong to the brain, or to a boss's move; others only set them to begin or to break off what it does.
+// Enemies, bosses, and allies, who have the same fields and fight on the other side.
 namespace Dravo::Sim {
 
 // What weapons and relics did to it. They write it; EnemyUpdate.cpp lets it pass.
@@ -50,18 +49,42 @@ struct Footwork {
   Vec2 sideDir;
 };
 
+// What single brains remember (Brains.cpp).
+struct GunmanMind {
+  int shotsLeft = 0;   // of his burst
+  int sinceBurst = 0;  // in ticks; a trapper goes by it
+};
+struct OfficerMind {
+  float nextOrder = 0;
+  bool calledHelp = false;  // once
+};
+struct KamikazeMind {
+  float age = 0;
+};
+struct ShopkeeperMind {  // of one who was robbed (Interaction.cpp)
+  int exit = 0;          // the way out from behind the counter: 1 to exitA, then 2 to exitB; 0: he is out
+  Vec2 exitA, exitB;
+  int spill = 0;  // how often he has dropped some of his goods
+  int volleys = 0;
+  float nextShout = 0;
+};
+
+// The move that a boss makes. MoveFrame.h has what scripts do with it.
+struct MoveState {
+  int id = -1;      // by Moves.h; Move::Idle between two of them
+  float clock = 0;  // since it began, faster in later phases. A script may set it, to go on to its next act
+  int act = 0;      // how far its script has come: acts, shots, corners
+  // Of some scripts.
+  float angle = 0;    // of a run around somebody
+  float left = 0;     // of a wait, in plain time
+  bool over = false;  // of a charge that has reached somebody, or a wall
+};
+
 // For the picture of a boss's weapon (BossHands.cpp).
 struct ArmPose {
   int acts = 0, side = 0;     // how often he has struck or fired, and with which hand the last time
   float t = 9;                // since then
   Vec2 dir, gunDir, gunDir2;  // gunDir2: of the gun in his other hand
-};
-
-// Of a shopkeeper who was robbed (Interaction.cpp and his brain).
-struct Robbed {
-  int exit = 0;  // the way out from behind the counter: 1 to exitA, then 2 to exitB; 0: he is out
-  Vec2 exitA, exitB;
-  int spill = 0;  // how often he has dropped some of his goods
 };
 
 struct Enemy : Ent {
@@ -74,31 +97,26 @@ struct Enemy : Ent {
   Vec2 from, target;  // places of its walk or its move
   Vec2 heading;       // the direction of a rush, a burst or a side step that has begun
   float facing = 1;
-  float air = 0;            // height above the ground
-  bool hidden = false;      // under ground or water, where nothing hits it
-  bool calledHelp = false;  // an officer, once
-  bool passes = false;      // a beast that only runs through the room, and disappears at the first wall
-  bool noticed = false;     // a relic makes its death pay more
-  bool grown = false;       // a relic made it faster and stronger
-  float rally = 0;          // cheered on by another one: faster
-  float firedT = 0;         // a moment after each shot
+  float air = 0;         // height above the ground
+  bool hidden = false;   // under ground or water, where nothing hits it
+  bool passes = false;   // a beast that only runs through the room, and disappears at the first wall
+  bool noticed = false;  // a relic makes its death pay more
+  bool grown = false;    // a relic made it faster and stronger
+  float rally = 0;       // cheered on by another one: faster
+  float firedT = 0;      // a moment after each shot
 
-  // What a brain is about. Nothing changes the way of a rush. A boss has the number of his move here (Moves.h), which
-  // may be the same as one of these.
+  // What a brain is about. Nothing changes the way of a rush. A boss always takes up positions, until his next move.
   static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 9;
   int state = TakePosition;
-  int phase = 0;
-  // Of the state: a brain's runs down to its end. A boss's runs up from the beginning of his move, whose script may set
-  // it to go on to its next act, and down between two moves.
-  float clock = 0;
-  // Until the next position is chosen. EnemyUpdate counts it down; the shopkeeper and the last boss do so, too, and
-  // their numbers stand for half the time. Bosses and gatling crews also time their shots with it: what is left of it
-  // delays the first shot.
-  float wait = 0;
-  // How far a brain or a move has come: shots left, volleys fired, steps made. A trapper also counts the ticks to his
-  // next trap here, and so begins anew after each burst.
-  int step = 0;
-  float memo = 0;  // means something else in each brain and move, which give it a name: an angle, an age
+  float stateT = 0;  // until that ends; of TakePosition: until the next attack
+  // Until it chooses its next position, or fires the next shot of a stream: what is left of the one delays the other.
+  // UpdateEnemy counts it down.
+  float pause = 0;
+
+  GunmanMind gunman;
+  OfficerMind officer;
+  KamikazeMind kamikaze;
+  ShopkeeperMind shopkeeper;
 
   // Before it attacks.
   float alert = 0;  // for so long it only shows that it has seen the rider
@@ -108,9 +126,10 @@ struct Enemy : Ent {
 
   Ailments ails;
   Footwork walk;
-  Robbed robbed;
 
   // Of a boss.
+  MoveState move;
+  int phase = 0;
   float transT = 0;   // the pause between two phases, when nothing hurts him
   int weaponSet = 0;  // of the last boss, one for each phase
   ArmPose arms;

@@ -182,11 +182,11 @@ void TakeBackStock(World& w, const Room& store) {
 void StepOut(World& w, Enemy& keeper, const Room& store) {
   float side = w.player.pos.x - keeper.pos.x < -0.3f ? -1.f : 1.f;
   if (w.WallBlocked(keeper.pos + Vec2{side * 2.2f, 0}, 0.4f)) side = -side;
-  keeper.robbed.exit = 1;
-  keeper.robbed.exitA = keeper.pos + Vec2{side * 2.2f, 0};
-  keeper.robbed.exitB = w.ClosestFree(store.center + Vec2{side * 2.2f, 1.2f}, 0.45f);
-  keeper.clock = 0.1f;
-  keeper.wait = 3;
+  keeper.shopkeeper.exit = 1;
+  keeper.shopkeeper.exitA = keeper.pos + Vec2{side * 2.2f, 0};
+  keeper.shopkeeper.exitB = w.ClosestFree(store.center + Vec2{side * 2.2f, 1.2f}, 0.45f);
+  keeper.stateT = 0.1f;
+  keeper.pause = 3;
   keeper.facing = side;
 }
 

@@ -151,7 +151,7 @@ void WeaponKill(World& w, const Enemy& e, const Bullet& src) {
 // The dynamite of a kamikaze. If his own fuse sets it off it counts as his blow, and spares the rider when he ran for a
 // decoy; if he was shot it is a blast like any other.
 void ExplodeCarried(World& w, Enemy& e) {
-  const bool byFuse = e.state == Enemy::Telegraph && e.clock <= 0;
+  const bool byFuse = e.state == Enemy::Telegraph && e.stateT <= 0;
   const bool atDecoy = byFuse && w.player.decoyT > 0;
   w.Explode(e.pos + Vec2{0, 0.3f}, 1.9f, 12, atDecoy ? BlastBy::OthersAtDecoy : BlastBy::Others,
             {byFuse ? &e : nullptr, Cause::Explosion});

@@ -153,8 +153,8 @@ std::string_view WorldState::TutorialStep() const {
 void TutorMercy(World& w) {
   if (w.boss->ails.stun > 0) return;
   w.boss->ails.stun = 4.5f;
-  w.boss->clock = 1.5f;
-  w.boss->state = -1;
+  w.boss->move = {};
+  w.boss->stateT = 1.5f;
   w.boss->telegraph = false;
   w.boss->vel = {};
   w.ClearShots();

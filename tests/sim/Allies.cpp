@@ -112,9 +112,9 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   SummonAgent(*w);
   int agent = 0;
   for (int move = 0; move < 400; ++move) {
-    boss->state = -1;
+    boss->move = {};
     DrawBossQuarry(*w, *boss);
-    boss->state = move % 6;
+    boss->move.id = move % 6;
     const Ally* choice = DrawBossQuarry(*w, *boss);
     agent += choice != nullptr;
     EXPECT_EQ(DrawBossQuarry(*w, *boss), choice) << "it does not change its mind in a move";
@@ -122,8 +122,7 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   EXPECT_NEAR(agent, 200, 50);
 
   w->duel->quarry = w->duel->rival;
-  w->duel->drawnFor = boss->state = 0;
-  boss->step = 1;
+  w->duel->drawnFor = boss->move.id = 0;
   const float hp = w->duel->rival->hp;
   boss->pos = w->duel->rival->pos;
   Step(*w, {}, 3);

@@ -43,8 +43,7 @@ struct Bosses : testing::Test {
   }
   Enemy& Boss(const char* id) {
     w->boss = AddEnemy(*w, id, room.center + Vec2{3, 1});
-    w->boss->state = Move::Idle;
-    w->boss->clock = 100;
+    w->boss->stateT = 100;
     return *w->boss;
   }
   void BeatOnce(Enemy& e) { w->HurtEnemy(e, 1e6f); }
@@ -119,7 +118,7 @@ TEST_F(Bosses, EveryMoveEnds) {
         e.ails.stun = 0;
         BeginMove(e, move);
         int ticks = 0;
-        for (; ticks < 8 * 60 && e.state != Move::Idle; ++ticks) {
+        for (; ticks < 8 * 60 && e.move.id != Move::Idle; ++ticks) {
           p.pos = room.center + Rot({4, 0}, float(ticks));
           Step(*w, {});
           ASSERT_TRUE(std::isfinite(e.pos.x) && std::isfinite(e.pos.y));
@@ -136,12 +135,12 @@ TEST_F(Bosses, EveryMoveEnds) {
 
 TEST_F(Bosses, TheFirstPhaseAlternates) {
   Enemy& e = Boss("boss_marshal");
-  e.clock = 0;
+  e.stateT = 0;
   std::vector<int> moves;
   for (int i = 0, last = Move::Idle; i < 30 * 60; ++i) {
     Step(*w, {});
-    if (e.state != last && e.state != Move::Idle) moves.push_back(e.state);
-    last = e.state;
+    if (e.move.id != last && e.move.id != Move::Idle) moves.push_back(e.move.id);
+    last = e.move.id;
   }
   ASSERT_GE(moves.size(), 4u);
   for (size_t i = 0; i < moves.size(); ++i) EXPECT_EQ(moves[i], i % 2 ? Move::Deadeye : Move::Quick);
@@ -174,10 +173,10 @@ TEST_F(Bosses, AChargeDoesNotTurn) {
     e.pos = room.center + Vec2{5, 0};
     p.pos = room.center + Vec2{-2, 0};
     BeginMove(e, move);
-    while (e.clock < 0.45f) Step(*w, {});
+    while (e.move.clock < 0.45f) Step(*w, {});
     p.pos.y += 4;
     float farthest = 0;
-    for (int i = 0; i < 60 && e.state == move; ++i) {
+    for (int i = 0; i < 60 && e.move.id == move; ++i) {
       Step(*w, {});
       farthest = std::max(farthest, std::abs(e.pos.y - room.center.y));
     }
@@ -225,7 +224,7 @@ TEST_F(Bosses, ARescueCutsAMoveShort) {
   for (int i = 0; i < 120 && !p.boons->locketUsed; ++i) Step(*w, {});
   ASSERT_TRUE(p.boons->locketUsed);
   EXPECT_EQ(e.phase, 2);
-  EXPECT_EQ(e.state, Move::Idle);
+  EXPECT_EQ(e.move.id, Move::Idle);
   EXPECT_GT(e.transT, 0);
 }
 
@@ -293,7 +292,7 @@ TEST_F(Bosses, ALeapNeverEndsInARock) {
     Enemy& e = Boss(id);
     w->AddProp("rock", p.pos);
     BeginMove(e, move);
-    while (e.state == move) Step(*w, {});
+    while (e.move.id == move) Step(*w, {});
     EXPECT_FALSE(w->Blocked(e.pos, e.r)) << id;
     e.dead = true;
   }
@@ -318,8 +317,7 @@ TEST_F(Bosses, AnArenaNeverClosesOnThePlayer) {
     Room& arena = w->map->rooms[BossRoom];
     Enter(*w, BossRoom);
     Enemy* e = w->boss = AddEnemy(*w, "boss_marshal", arena.center);
-    e->state = Move::Idle;
-    e->clock = 100;
+    e->stateT = 100;
     w->duel->rival = w->duel->quarry = BeastFriend(*w, Content::Enemy("wolf"), arena.center + Vec2{0, 3}, 0);
     w->duel->drawnFor = Move::Idle;
     w->player.pos = arena.center + place;
@@ -364,9 +362,9 @@ TEST_F(Bosses, ABurstFollowsThePlayer) {
   e.pos = room.center + Vec2{5, 0};
   p.pos = room.center + Vec2{-2, 0};
   BeginMove(e, Move::Deadeye);
-  while (e.clock < 1.06f) Step(*w, {});
+  while (e.move.clock < 1.06f) Step(*w, {});
   p.pos.y -= 5;
-  while (e.state == Move::Deadeye && e.clock < 1.55f) Step(*w, {});
+  while (e.move.id == Move::Deadeye && e.move.clock < 1.55f) Step(*w, {});
   ASSERT_EQ(w->bullets.size(), 6u);
   EXPECT_GT(w->bullets[0]->vel.y, -2);
   for (size_t i = 1; i < 6; ++i) EXPECT_LT(w->bullets[i]->vel.y, -5);

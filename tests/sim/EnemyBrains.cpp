@@ -181,8 +181,7 @@ TEST_F(Fight, BirdsDoNotLeaveALockedRoom) {
 TEST_F(Fight, ABurstIsAimedShotByShot) {
   Enemy* e = AddEnemy(*w, "bandit", p.pos + Vec2{6, 0});
   e->state = Enemy::Attack;
-  e->step = 3;
-  e->clock = 0;
+  e->gunman.shotsLeft = 3;
   Step(*w, {});
   ASSERT_EQ(w->bullets.size(), 1u);
   p.pos.y -= 4;
@@ -196,7 +195,7 @@ TEST_F(Fight, AChargeIntoAWallDazes) {
   for (const bool wall : {true, false}) {
     Enemy* e = AddEnemy(*w, "drunk", room.center + Vec2{wall ? 6.f : -4.f, 3});
     e->state = Enemy::Rush;
-    e->clock = 0.6f;
+    e->stateT = 0.6f;
     e->heading = {1, 0};
     Step(*w, {}, 38);
     EXPECT_EQ(e->ails.stun > 0, wall);
@@ -206,7 +205,7 @@ TEST_F(Fight, AChargeIntoAWallDazes) {
   Enemy* bison = AddEnemy(*w, "bison", room.center + Vec2{5, -3});
   bison->state = Enemy::Rush;
   bison->passes = true;
-  bison->clock = 2;
+  bison->stateT = 2;
   bison->heading = {1, 0};
   Step(*w, {}, 60);
   EXPECT_TRUE(bison->dead);
@@ -325,7 +324,7 @@ TEST_F(Fight, ATrapSparesWhoLaysIt) {
   Enemy* e = AddEnemy(*w, "trapper", room.center + Vec2{5, 0});
   Enemy* other = AddDummy(*w, e->pos + Vec2{0, 4});
   e->ails.blind = 1e9f;
-  e->step = 200;
+  e->gunman.sinceBurst = 200;
   Step(*w, {});
   ASSERT_EQ(w->hazards.size(), 1u);
   const Vec2 trap = w->hazards[0]->pos;

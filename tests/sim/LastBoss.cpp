@@ -89,7 +89,7 @@ TEST_F(LastBoss, CrossesHisFireTwice) {
   Enemy& e = Alone();
   BeginMove(e, Move::VCrossfire);
   int marks = 0, volleys = 0;
-  for (int i = 0; i < 120 && e.state == Move::VCrossfire; ++i) {
+  for (int i = 0; i < 120 && e.move.id == Move::VCrossfire; ++i) {
     const auto events = Step(*w, {});
     marks += Count(events, Ev::Target);
     volleys += Count(events, Ev::EnemyShot);
@@ -114,7 +114,7 @@ TEST_F(LastBoss, EveryMoveEnds) {
       w->voss->shots = 12;
       BeginMove(e, move);
       int ticks = 0;
-      while (ticks < 8 * 60 && e.state != Move::Idle) {
+      while (ticks < 8 * 60 && e.move.id != Move::Idle) {
         Step(*w, {});
         ++ticks;
       }
@@ -149,8 +149,8 @@ TEST_F(LastBoss, RollsOutOfAStreakOfHitsButNotAtBay) {
   for (const bool bay : {false, true}) {
     e.phase = bay ? 2 : 0;
     e.hp = bay ? 0.07f * e.maxHp : e.maxHp;
-    e.state = Move::Idle;
-    e.clock = 5;
+    e.move = {};
+    e.stateT = 5;
     w->voss->rollCd = w->voss->rollT = 0;
     for (int i = 0; i < 3; ++i) w->HurtEnemy(e, 1);
     Step(*w, {}, 2);
@@ -167,7 +167,7 @@ TEST_F(LastBoss, HisFanFollowsThePlayer) {
   BeginMove(e, Move::VFan);
   while (w->bullets.size() < 2) Step(*w, {});
   p.pos = e.pos + Vec2{0, -5};
-  while (e.state == Move::VFan) Step(*w, {});
+  while (e.move.id == Move::VFan) Step(*w, {});
   EXPECT_LT(AngleBetween(w->bullets.back()->vel, p.pos - e.pos), 45) << "half the fan is 35 degrees";
 }
 
@@ -202,9 +202,9 @@ TEST_F(LastBoss, ThrowsHisKnifeWhereHeCanFetchIt) {
     rock->destructible = false;
   }
   BeginMove(e, Move::VThrow);
-  while (e.state == Move::VThrow) Step(*w, {});
+  while (e.move.id == Move::VThrow) Step(*w, {});
   const Vec2 knife = w->voss->at;
-  while (e.state == Move::VFetch) Step(*w, {});
+  while (e.move.id == Move::VFetch) Step(*w, {});
   EXPECT_LT(Dist(e.pos, knife), 0.6f);
 }
 

@@ -120,9 +120,8 @@ Enemy* AddDummy(World& w, Vec2 pos, float hp) {
 }
 
 void BeginMove(Enemy& boss, int move) {
-  boss.state = move;
-  boss.step = 0;
-  boss.clock = boss.wait = 0;
+  boss.move = {.id = move};
+  boss.pause = 0;
   boss.telegraph = false;
 }
 
@@ -192,7 +191,8 @@ uint64_t Hash(const World& w) {
   for (const WeaponInst& gun : p.weapons) mix(gun.mag, gun.ammo, gun.shots);
   if (w.dog) mix(w.dog->pos.x, w.dog->pos.y, w.dog->biteT);
   const auto fighter = [&](const Enemy& e) {
-    mix(e.hp, e.state, e.clock, e.ails.stun, e.aim.x, e.aim.y, e.walk.path.size());
+    mix(e.hp, e.def->boss ? e.move.id : e.state, e.move.id < 0 ? e.stateT : e.move.clock, e.ails.stun, e.aim.x, e.aim.y,
+        e.walk.path.size());
   };
   list(w.enemies, fighter);
   list(w.allies, fighter);

@@ -82,7 +82,7 @@ TEST(BossPosture, FollowsHisMoveAndWhatHeDidBefore) {
     boss.brain = row.boss;
     Enemy e;
     e.def = &boss;
-    e.state = row.move;
+    e.move.id = row.move;
     BossPast past;
     BossSituation now;
     past.Update(e);

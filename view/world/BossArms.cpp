@@ -32,7 +32,7 @@ Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) const {
     return Length(e.arms.dir) > 0.1f ? Normalized(e.arms.dir)
                                      : dir;  // until his arm comes back, or it would reach round him
   }
-  if (!Human(e) || e.state < 0 || e.arms.t > 0.35f || Length(e.arms.gunDir) < 0.1f) return dir;
+  if (!Human(e) || e.move.id < 0 || e.arms.t > 0.35f || Length(e.arms.gunDir) < 0.1f) return dir;
   const BossArm arm = ArmOf(e);
   if (arm.hold == ArmHold::Twin && arm.follow) {  // between his two guns, or after one of them
     const Vec2 both = e.arms.gunDir + e.arms.gunDir2;
@@ -44,7 +44,7 @@ Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) const {
 
 std::optional<float> BossArms::CastTime(const Enemy& e, float warnT) {
   const ArmHold hold = Human(e) ? ArmOf(e).hold : ArmHold::None;
-  if (hold == ArmHold::Raise) return e.state < 0 || e.transT > 0 ? std::nullopt : std::optional(e.clock);
+  if (hold == ArmHold::Raise) return e.move.id < 0 || e.transT > 0 ? std::nullopt : std::optional(e.move.clock);
   return hold == ArmHold::None && e.telegraph ? std::optional(warnT) : std::nullopt;
 }
 

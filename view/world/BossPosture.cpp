@@ -15,15 +15,15 @@ constexpr float WindUpTime = 0.18f;
 constexpr float LeansBack = 0.4f;  // of a wind-up
 
 BossPosture Entering(const Enemy& e, bool acted) {
-  BossPosture p{.arm = ArmOf(e), .hold = ArmHold::Rest, .clock = e.clock, .acted = acted};
+  BossPosture p{.arm = ArmOf(e), .hold = ArmHold::Rest, .acted = acted};
   if (e.def->brain == Brain::BossSergeant) p.arm.weapon = InHand::Flag;
   return p;
 }
 
 BossPosture InHisMove(const Enemy& e, bool acted, float warnT) {
-  BossPosture p{.arm = ArmOf(e), .clock = e.clock, .windsUp = e.telegraph, .acted = acted};
+  BossPosture p{.arm = ArmOf(e), .clock = e.move.clock, .windsUp = e.telegraph, .acted = acted};
   p.hold = p.arm.hold;
-  if (acted || e.state < 0) p.strokeAge = e.arms.t;
+  if (acted || e.move.id < 0) p.strokeAge = e.arms.t;
   if (p.windsUp) p.windUp = Clamp01(warnT / WindUpTime);
   return p;
 }
@@ -91,7 +91,7 @@ BossPosture::Stance StanceOf(const BossPosture& p, bool walks) {
 }  // namespace
 
 void BossPast::Update(const Enemy& e) {
-  if (state != e.state) state = e.state, actsBefore = e.arms.acts, lastBlow = lastRun = -1;
+  if (move != e.move.id) move = e.move.id, actsBefore = e.arms.acts, lastBlow = lastRun = -1;
   if (e.aimHeld) lastRun = e.arms.acts;
 }
 

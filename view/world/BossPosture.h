@@ -11,10 +11,10 @@ inline constexpr float KeepsPose = 0.35f;      // after the last shot or blow of
 // What a boss did before, as far as it shows in his posture. The simulation counts his shots and strokes in
 // `arms.acts`.
 struct BossPast {
-  int state = -99, actsBefore = 0;  // the move that he is in, and the count when that began
-  int lastBlow = -1;                // the count at his last blow
-  int lastRun = -1;                 // the count when he last ran at somebody
-  BossArm last;                     // what he last shot or struck with
+  int move = -99, actsBefore = 0;  // the move that he is in, and the count when that began
+  int lastBlow = -1;               // the count at his last blow
+  int lastRun = -1;                // the count when he last ran at somebody
+  BossArm last;                    // what he last shot or struck with
 
   void Update(const Enemy& e);  // once a frame, before PostureOf
 };

@@ -157,7 +157,7 @@ float BossRig::BlendProgress(const HandPoses& to) const {
     memory.blendStart = time;
   }
   memory.view = view;
-  if (enters || (e.state >= 0 && strokeAge < 0.06f)) memory.blendStart = -ChangeTime;  // a shot leaves the muzzle
+  if (enters || (e.move.id >= 0 && strokeAge < 0.06f)) memory.blendStart = -ChangeTime;  // a shot leaves the muzzle
   const bool sameWeapons = memory.from[0].weapon == to[0].weapon && memory.from[1].weapon == to[1].weapon;
   const bool raisesIt = hold == ArmHold::Swing && windsUp;
   return float(time - memory.blendStart) / (sameWeapons ? HoldTime : raisesIt ? DrawTime : ChangeTime);

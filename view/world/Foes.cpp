@@ -122,7 +122,7 @@ void Foes::Land(Foe& a, const Enemy& e) {
   const bool boss = e.def->boss;
   a.glow.on = false;
   fx.Dust(e.pos, boss ? 12 : 5, boss ? 2.2f : 1.1f);
-  if (e.transT <= 0 && !(boss && e.state == Move::Submerge)) fx.DustRing(e.pos, boss ? 2 : 1);
+  if (e.transT <= 0 && !(boss && e.move.id == Move::Submerge)) fx.DustRing(e.pos, boss ? 2 : 1);
   if (!boss) return;
   feel.Shake(0.5f);
   Snd::Play("HitThud", 1, 0.5f);
