@@ -61,33 +61,13 @@ void LightRim(Engine::Image& image, int ramp) {
 // For each direction: how far a lying body is turned, because from its end it has no recognisable shape.
 constexpr std::array<float, 8> Slants{0, 0, 1, 0, 0, -0.4f, 1, 0.4f};
 
-// Whoever looks away from the camera holds his weapon beside his hat, since above it the weapon seems to grow out of
-// the hat. These are the positions of his hand in the picture, to the north-east, north and north-west; the game draws
-// the weapon there.
-struct Raised {
-  float x, y;
-};
-constexpr std::array<Raised, 3> Raises{{{0.46f, 0.64f}, {0.5f, 0.7f}, {-0.46f, 0.64f}}};
-
 // Where the game draws a weapon, measured from the feet. The hand goes there, but not into the body.
 struct WeaponPoint {
   float ahead = 0.22f, high = 0.42f, front = 0;
-  bool back = false;  // drawn back over the shoulder, to throw
 
   Vec3 HandAt(float angle) const {
-    if (back && std::sin(angle) < -0.4f) return {-0.34f, 0.08f, 0.85f};  // beside the face
-    const bool away = std::sin(angle) > 0.45f;
-    if (away && !back) {
-      constexpr float held = 0.1f, stretched = 0.25f;
-      const Raised& hand = Raises[size_t(std::lround(angle * 4 / Pi)) - 1];
-      const float out = ahead - held;
-      return {hand.x + std::cos(angle) * out, stretched,
-              (hand.y + std::sin(angle) * out - CameraSin * stretched) / CameraCos};
-    }
-    // Beside the body when he aims at the camera, so that his legs show.
-    const float hip = std::sin(angle) < -0.9f && !back ? -0.3f : 0;
-    const float x = std::cos(angle) * ahead + hip, y = std::sin(angle) * ahead;
-    const float deep = away ? std::max(y, 0.f) + front : std::min(y, 0.f) - front;
+    const float x = std::cos(angle) * ahead, y = std::sin(angle) * ahead;
+    const float deep = std::sin(angle) > 0.45f ? std::max(y, 0.f) + front : std::min(y, 0.f) - front;
     return {x, deep, (high + y - CameraSin * deep) / CameraCos};
   }
 };
@@ -131,7 +111,7 @@ struct Hold {
 constexpr std::array<Hold, 3> Holds{{
     {"_GUN", true, false, {0.1f, 0.42f, 0.2f}},
     {"_LONG", true, true, {0.1f, 0.42f, 0.2f}, {0.34f, 0.42f, 0.2f}},
-    {"_BACK", true, false, {-0.3f, 0.64f, 0.1f, true}},  // to throw
+    {"_BACK", true, false, {-0.3f, 0.64f, 0.1f}},  // to throw
 }};
 
 constexpr Hold Armed{"", true, false, Holds[0].grip};

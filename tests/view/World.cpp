@@ -553,31 +553,6 @@ TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
   play.Run({.frames = 50});
 }
 
-// Time that holds its breath at a blow shows a new shot in several frames before it flies on.
-TEST(WorldView, AShotStaysAtTheBarrelWhileTimeStands) {
-  Play play;
-  const Bullet* shot = nullptr;
-  Vec2 first;
-  play.frame = [&](Play& p) {
-    World& w = *p.world;
-    const Vec2 aim = w.player.aim, muzzle = w.player.pos + Vec2{0, 0.5f} + aim * 0.55f;
-    const auto off = [&] { return Peek{*p.view}.At(shot->id) - shot->pos; };
-    switch (Engine::FrameNumber()) {
-      case 10:
-        p.feel.HitStop(1);
-        shot = w.FireBullet(muzzle, aim, 12, 1, false, 3);
-        return p.HandleEvent({Ev::Shot, muzzle, aim, 1, std::string(w.player.W().def->id), White});
-      case 11:
-        first = off();
-        EXPECT_GT(Length(first), 0.05f);
-        break;
-      case 14:
-        EXPECT_LT(Dist(off(), first), 0.01f);
-    }
-  };
-  play.Run({.frames = 15});
-}
-
 // What lay where the floor gives way is gone, and nobody falls on air.
 TEST(Effects, NothingLiesOverAHole) {
   Play play;
@@ -808,8 +783,7 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
     EXPECT_EQ(peek.OtherHand().on, c.way == std::string_view("_LONG")) << c.weapon;
     const int body = actor.body.order, gun = actor.parts[0].order, hand = peek.Hand().order;
     EXPECT_TRUE(peek.Hand().on && gun < hand);
-    const bool fires = c.size == 1;  // a gun is never hidden
-    EXPECT_TRUE(rider.aim.y > 0 && !fires ? hand < body : body < gun) << c.weapon;
+    EXPECT_TRUE(rider.aim.y > 0 ? hand < body : body < gun) << c.weapon;
     EXPECT_FLOAT_EQ(Vec2(actor.parts[0].scale).x, c.size) << c.weapon;
 
     p.world->playerDead = true;

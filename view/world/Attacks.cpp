@@ -7,9 +7,9 @@
 #include "sim/world/Player.h"
 #include "view/base/Snd.h"
 #include "view/world/Aiming.h"
+#include "view/world/BossArms.h"
 #include "view/world/Foe.h"
 #include "view/world/Scenery.h"
-#include "view/world/Shots.h"
 
 // How enemies attack, and what bosses do.
 namespace Dravo::View {
@@ -22,15 +22,13 @@ void Feedback::Recoil(int shooterId) {
 void Feedback::ShowEnemyShot(const EnemyShotEvent& e, Color light) {
   Recoil(e.who);
   const Foe* foe = FindFoe(e.who);
-  const int shooterId = foe ? e.who : 0;
   const bool longGun = foe && foe->weapon.on && foe->weapon.sprite && foe->weapon.sprite->w >= LongGun;
-  const bool byBoss = w->boss && w->boss->id == shooterId;
-  if (foe) shots.Add({.by = shooterId, .muzzle = e.muzzle, .tip = e.muzzle, .enemy = !e.ally});
+  const bool byBoss = foe && w->boss && w->boss->id == e.who;
   fx.Flash(e.muzzle, e.ally ? 2.2f : 2.4f, light, 0.07f);
   if (byBoss && !BossArms::HasGun(*w->boss)) return;  // cards and roses leave without powder
   const std::string gun = byBoss ? "boss" : !longGun ? "pistol" : e.bullets > 2 ? "shotgun" : "rifle";
   constexpr int smokeClouds = 3;
-  MuzzleFlash(e.muzzle, e.dir, e.ally ? gun : "enemy_" + gun, TopFxOrder, smokeClouds).shooterId = shooterId;
+  MuzzleFlash(e.muzzle, e.dir, e.ally ? gun : "enemy_" + gun, TopFxOrder, smokeClouds);
 }
 
 void Feedback::OnEnemyShot(const EnemyShotEvent& e) {

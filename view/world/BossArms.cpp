@@ -56,13 +56,10 @@ float BossArms::CallTime(const WorldState& w, const Enemy& e) {
   return t < length ? t : -1;
 }
 
-BossArms::AimLine BossArms::AimLineOf(const Enemy& e, Vec2 dir) const {
+Vec2 BossArms::MuzzleOf(const Enemy& e, Vec2 dir) {
   const BossArm arm = Human(e) ? ArmOf(e) : BossArm{};
-  if (arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Thrust) {
-    const Vec2 muzzle = ArmMuzzle(e, arm, dir, 1);
-    return {muzzle, muzzle};
-  }
-  return {Torso(e), Torso(e)};
+  const bool points = arm.hold == ArmHold::Aim || arm.hold == ArmHold::Hip || arm.hold == ArmHold::Thrust;
+  return points ? ArmMuzzle(e, arm, dir, 1) : Torso(e);
 }
 
 BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir,
@@ -90,16 +87,6 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   rig.Draw(scene);
   rig.Remember();
   return rig.HasArms() ? Drawn::Arms : Drawn::Weapons;
-}
-
-Vec2 BossArms::WeaponTip(const Enemy& e) const {
-  const BossArmsMemory* memory = Find(e);
-  return memory ? e.pos + memory->tip : Torso(e);
-}
-
-std::optional<Muzzles> BossArms::MuzzlesOf(const Enemy& e) const {
-  const BossArmsMemory* memory = Find(e);
-  return memory ? memory->muzzles : std::nullopt;
 }
 
 const std::vector<SpriteItem>& BossArms::Parts(const Enemy& e) const {

@@ -10,8 +10,6 @@ namespace Dravo::View {
 // The arms of human bosses and what they hold, from frame to frame: draws them, and tells others where they are.
 class BossArms {
  public:
-  static constexpr float SightLength = 14;  // of a line that shows where somebody aims
-
   static bool Human(const Enemy& e);   // a boss and no animal
   static bool HasGun(const Enemy& e);  // in his hand just now
   Vec2 Facing(const Enemy& e, Vec2 dir) const;
@@ -20,19 +18,13 @@ class BossArms {
   // How long he has been calling out to all, as he enters; below 0 he does not.
   static float CallTime(const WorldState& w, const Enemy& e);
 
-  // A line that warns of a shot or a charge. It begins at his muzzle or chest, and ends where the danger does.
-  struct AimLine {
-    Vec2 from, dangerFrom;
-  };
-  AimLine AimLineOf(const Enemy& e, Vec2 dir) const;
+  static Vec2 MuzzleOf(const Enemy& e, Vec2 dir);  // of whoever aims; his chest, unless he is such a boss
 
   // Draws hands and weapons. What the hands hold while they hang or are raised belongs to the body's own arms; for
   // everything else both arms are drawn, and the body must have none.
   enum class Drawn { Nothing, Weapons, Arms };
   Drawn Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const BossBody& body, double time);
 
-  Vec2 WeaponTip(const Enemy& e) const;
-  std::optional<Muzzles> MuzzlesOf(const Enemy& e) const;      // while he aims
   const std::vector<SpriteItem>& Parts(const Enemy& e) const;  // arms, fists and weapons, as last drawn
   BossPosture::Stance StanceOf(const Enemy& e) const;
 

@@ -254,15 +254,7 @@ void BossRig::Draw(Engine::Scene& scene) {
 }
 
 void BossRig::Remember() const {
-  const auto end = [&](const Weapon& held) { return held.at + Direction(held.angle) * WeaponLength(); };
   memory.stance = stance;
-  memory.tip = end(main) - feet;
-  memory.muzzles.reset();
-  if (hold == ArmHold::Twin) {
-    memory.muzzles = {end(main), end(off)};
-  } else if (hold == ArmHold::Aim || hold == ArmHold::Hip || hold == ArmHold::Up) {
-    memory.muzzles = {end(main), end(main)};
-  }
 }
 
 }  // namespace Dravo::View

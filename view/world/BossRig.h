@@ -11,12 +11,6 @@
 
 namespace Dravo::View {
 
-// Where the barrels end of what somebody fires: twice the same place, unless he has two guns.
-using Muzzles = std::array<Vec2, 2>;
-inline Vec2 Nearer(const Muzzles& muzzles, Vec2 to) {
-  return muzzles[DistSq(muzzles[1], to) < DistSq(muzzles[0], to)];
-}
-
 // The rest of the boss whose arms are drawn.
 struct BossBody {
   SpriteItem item;         // at its place in the world
@@ -28,8 +22,6 @@ struct BossBody {
 struct BossArmsMemory {
   BossPast past;
   BossPosture::Stance stance = BossPosture::Stance::Stands;
-  Vec2 tip;  // of his weapon, from his feet
-  std::optional<Muzzles> muzzles;
   std::vector<SpriteItem> parts;  // as last drawn
 
   // No hand jumps from one pose to the next: it is blended from where it was.

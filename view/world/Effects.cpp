@@ -99,7 +99,7 @@ void Effects::LightUp(Vec2 p, float size, Color c, float life) {
   lights.AddFlash(p, 1.6f * size, {c.r * a, c.g * a, c.b * a, a}, std::max(0.12f, 1.5f * life));
 }
 
-Effects::Fx& Effects::ShotLight(Vec2 p, Color c, bool big) {
+void Effects::ShotLight(Vec2 p, Color c, bool big) {
   constexpr float life = 0.1f;
   // On the ground: over people it would bleach whoever fires.
   Fx& fx = New(p, Art::ShotLight(big), life, GroundFxOrder, Shader::Additive);
@@ -108,7 +108,6 @@ Effects::Fx& Effects::ShotLight(Vec2 p, Color c, bool big) {
   // It tints only half as much as it could, so that whoever stands in it keeps his colours.
   const float a = 0.26f * c.a;
   lights.AddFlash(p, big ? 5 : 3.5f, {a, a * std::lerp(c.g, 1.f, 0.5f), a * std::lerp(c.b, 1.f, 0.5f), 1}, life);
-  return fx;
 }
 
 const Art::Frames* Effects::FindFrames(std::string_view prefix, int frames, float scale) {
@@ -235,12 +234,6 @@ void Effects::Rope(Vec2 from, Vec2 to, int dots, Color c, float life) {
 
 void Effects::CancelWarnings() {
   std::erase_if(live, [](const Fx& fx) { return fx.warning; });
-}
-
-void Effects::MoveMuzzleFlashes(int shooterId, const Muzzles& muzzles) {
-  for (Fx& fx : live) {
-    if (fx.shooterId == shooterId) fx.pos = Nearer(muzzles, fx.pos);
-  }
 }
 
 static float HeightOffGround(const Effects::Fx& fx) {

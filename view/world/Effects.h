@@ -4,10 +4,9 @@
 #include <string_view>
 #include <vector>
 
-#include "sim/world/Names.h"
+#include "sim/world/Ent.h"
 #include "view/base/Art.h"
 #include "view/land/Orders.h"
-#include "view/world/BossArms.h"
 
 namespace Dravo::View {
 
@@ -41,7 +40,6 @@ class Effects {
     bool tumbleweed = false;       // rolls on over the land that covers a hidden room
     bool warning = false;          // of an attack: CancelWarnings removes it
     bool onEnemyTime = false;      // ages as the enemies do, who may be slowed
-    int shooterId = 0;             // a flash stays at the muzzle of this one's gun
     const Ent* follows = nullptr;  // it moves as this one does
     Vec2 followedPos;              // where that one was in the last frame
     std::function<void(Fx&)> onEnd;
@@ -70,7 +68,7 @@ class Effects {
   void DustRing(Vec2 p, float scale);       // spreads from where something heavy lands
   void GunSmoke(Vec2 muzzle, Vec2 dir, int clouds);
   void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);
-  Fx& ShotLight(Vec2 p, Color c, bool big = false);  // on the ground below a muzzle
+  void ShotLight(Vec2 p, Color c, bool big = false);  // on the ground below a muzzle
   // An animation; false when there is none of that name.
   struct Animation {
     int frames = 1;
@@ -118,9 +116,6 @@ class Effects {
 
   void CancelWarnings();  // no blow follows: the boss is beaten, or begins a new phase
   void SinkBodies();      // into holes that have just opened under them
-
-  // Each flash stays at the muzzle that it left while the gun moves.
-  void MoveMuzzleFlashes(int shooterId, const Muzzles& muzzles);
 
   void Update(float frameDt, float enemyDt);
   void Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog);

@@ -9,19 +9,19 @@
 
 namespace Dravo::View {
 
+class BossArms;
 class Doors;
 struct Foe;
 class Hero;
 class Monte;
 class Scenery;
-class Shots;
 
 // Shows each event and plays its sound, once, after the tick that it came from. Whoever it is about may be gone by
 // then. What it shows them with, such as `fx`, `feel` and `hud`, it has from Painter.
 class Feedback : Painter {
  public:
-  Feedback(Frame& f, Hero& rider, Shots& flying, BossArms& arms, Doors& gates, Monte& dealers, Scenery& land)
-      : Painter(f), hero(rider), shots(flying), bossArms(arms), doors(gates), monte(dealers), scenery(land) {}
+  Feedback(Frame& f, Hero& rider, BossArms& arms, Doors& gates, Monte& dealers, Scenery& land)
+      : Painter(f), hero(rider), bossArms(arms), doors(gates), monte(dealers), scenery(land) {}
 
   // === RiderAttacks.cpp: the rider's own shots, blows and reloads
   void OnShot(const SimEvent& e);
@@ -153,7 +153,6 @@ class Feedback : Painter {
   void ShowMarkedCard(Vec2 p, int card);
 
   Hero& hero;
-  Shots& shots;
   BossArms& bossArms;
   Doors& doors;
   Monte& monte;

@@ -329,7 +329,6 @@ void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt
   a.weapon.on = false;
   const BossBody body{Body(a), a.walkPhase, a.moveT, a.warnT};
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
-  if (const auto muzzles = bossArms.MuzzlesOf(e); muzzles && a.recoil > 0) shots.SetBarrels(e.id, *muzzles);
   if (arms == BossArms::Drawn::Nothing) DrawWeapon(a, e, ally, dir);
   if (arms != BossArms::Drawn::Arms) return;
   const BossPosture::Stance stance = bossArms.StanceOf(e);
@@ -351,16 +350,13 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
     key = GunOf(def.brain);
   }
   if (key.empty()) return;
-  const bool gun = key.starts_with("wp_");
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
   const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
-  const bool behind = HeldBehind(dir) && !gun;
   Show(a.weapon, Art::Gun(key, state), a.at + Up * a.stepLift + GripAt(dir, 0.12f * a.recoil) * size,
-       a.body.order + (behind ? -3 : 1));
+       a.body.order + (HeldBehind(dir) ? -3 : 1));
   a.weapon.angle = Angle(dir) + side * 18 * a.recoil;
   a.weapon.scale = {size, size};
   a.weapon.flipY = side < 0;
-  if (a.recoil > 0 && gun && a.weapon.sprite) shots.SetBarrels(e.id, {TipOf(a.weapon), TipOf(a.weapon)});
   const Sprite* fist = ally || !a.weapon.sprite ? nullptr : Art::Fist(Art::PersonName(def.sprite));
   if (!fist) return;
   // Both hands on what is long.

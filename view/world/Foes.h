@@ -1,8 +1,8 @@
 #pragma once
 #include "view/world/Blazes.h"
+#include "view/world/BossArms.h"
 #include "view/world/Foe.h"
 #include "view/world/Frame.h"
-#include "view/world/Shots.h"
 #include "view/world/SightLines.h"
 
 namespace Dravo::View {
@@ -10,8 +10,7 @@ namespace Dravo::View {
 // Enemies and bosses, step by step.
 class Foes : Painter {
  public:
-  Foes(Frame& f, BossArms& arms, Shots& flying, Blazes& burning)
-      : Painter(f), bossArms(arms), shots(flying), blazes(burning), sightLines(f, arms) {}
+  Foes(Frame& f, BossArms& arms, Blazes& burning) : Painter(f), bossArms(arms), blazes(burning), sightLines(f) {}
 
   void Sync(float dt);
   void Sync(const Enemy& e, float dt, const Ally* ally = nullptr);  // also somebody on the rider's side
@@ -38,7 +37,6 @@ class Foes : Painter {
   void DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir);
 
   BossArms& bossArms;
-  Shots& shots;
   Blazes& blazes;
   SightLines sightLines;
   int entranceStep = -1;  // the last step of a boss who enters, as already shown

@@ -20,9 +20,8 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float SeesFront = -0.383f;  // aiming lower than this, he shows us his face
-constexpr float BarrelDrop = 24;      // degrees that a barrel hangs down while he reloads
-constexpr int WeaponLayers = 3;       // orders from his body to his weapon, for a hand and what it brings
+constexpr float BarrelDrop = 24;  // degrees that a barrel hangs down while he reloads
+constexpr int WeaponLayers = 3;   // orders from his body to his weapon, for a hand and what it brings
 
 // Pictures of a rider by what his arms do.
 constexpr std::string_view OneHand = "_GUN", BothHands = "_LONG", DrawnBack = "_BACK";
@@ -54,10 +53,8 @@ struct Hero::Hold {
   // Of what is thrown: from 0 to 1 while he draws it back over his shoulder.
   float drawnBack = !thrown ? 0 : grip.windT > 0 && def.windup > 0 ? 1 - grip.windT / def.windup : grip.charge;
   bool windsUp = drawnBack > 0.4f || (whip && grip.windT > 0);
-  bool besideFace = thrown && windsUp && p.aim.y < SeesFront;
-  // Seen from behind, his body hides what he strikes or throws with. A gun he raises beside it, in full view.
-  bool behind = HeldBehind(p.aim) && (melee || thrown || def.hold == HoldMode::Draw);
-  float aimAngle = Angle(p.aim), side = p.aim.x < 0 && !besideFace ? -1 : 1;
+  bool behind = HeldBehind(p.aim);
+  float aimAngle = Angle(p.aim), side = p.aim.x < 0 ? -1 : 1;
   float reloadShare = grip.reloading ? Clamp01(grip.reloadT / std::max(grip.reloadTotal, 0.01f)) : 0;
 
   Vec2 at{};  // of the weapon
@@ -69,7 +66,7 @@ struct Hero::Hold {
 void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
   Hold h{w->player, feet};
   h.at = feet + Up * Art::WalkBob(bodyPose);
-  h.at += h.drawnBack > 0 ? Up * 0.42f + h.p.aim * 0.22f : GripAt(h.p.aim, 0.13f * recoil);
+  h.at += GripAt(h.p.aim, 0.13f * recoil);
   h.angle = h.aimAngle + h.side * recoil * 16;
   if (h.grip.reloading) {
     h.at.y -= 0.06f;
@@ -95,7 +92,6 @@ void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
   ShowAim(a, h, dt);
   h.hidden |= InFlight(*w, h.def);
   ShowWeapon(a, h, order, dt);
-  if (recoil > 0 && a.weapon.on) shots.SetBarrels(h.p.id, {TipOf(a.weapon), TipOf(a.weapon)});
   ShowHands(a, h);
 }
 
@@ -160,13 +156,9 @@ void Hero::PoseWhip(Person& a, Hold& h) {
 
 void Hero::PoseThrown(Hold& h) const {
   const bool reloading = h.grip.reloading;
-  if (h.besideFace) {
-    h.at = h.feet + Vec2{-0.42f, 0.8f};
-    h.angle = 115;
-    h.hidden = false;
-  } else if (h.drawnBack > 0) {
+  if (h.drawnBack > 0) {
     h.at += Up * (0.2f * h.drawnBack) - h.p.aim * (0.5f * h.drawnBack);
-    h.angle += h.side * 115 * h.drawnBack;
+    h.angle -= h.side * 75 * h.drawnBack;
     if (h.drawnBack >= 1) h.at += Disc() * 0.02f;
   } else if (throwT > 0) {
     h.at += h.p.aim * 0.3f;

@@ -252,14 +252,4 @@ void Hero::Animate(Person& a, Vec2 at, float dt) {
   if (!p.Rolling() && !w->run.town) ShowArms(a, at, dt);
 }
 
-Vec2 Hero::BarrelEnd(Vec2 muzzle, Vec2 aim) const {
-  const Person* person = Find<Person>(w->player.id);
-  if (!person || DistSq(muzzle, w->player.Muzzle()) > 0.01f) return muzzle;  // somebody else's shot
-  SpriteItem gun = person->weapon;
-  gun.pos = w->player.pos + Up * MountLift() + GripAt(aim, 0);
-  if (!gun.on || !gun.sprite) return gun.pos + aim * 0.3f;  // he draws it with this shot
-  gun.angle = Angle(aim);
-  return TipOf(gun);
-}
-
 }  // namespace Dravo::View

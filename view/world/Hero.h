@@ -4,17 +4,14 @@
 #include <string_view>
 
 #include "engine/Ui.h"
-#include "view/world/BossArms.h"
 #include "view/world/Props.h"
-#include "view/world/Shots.h"
 
 namespace Dravo::View {
 
 // The rider: he himself, what he holds and what he rides.
 class Hero : Painter {
  public:
-  Hero(Frame& f, const BossArms& arms, const Props& things, Shots& flying)
-      : Painter(f), bossArms(arms), props(things), shots(flying) {}
+  Hero(Frame& f, const Props& things) : Painter(f), props(things) {}
 
   void Bind();
   void Sync(float dt);
@@ -23,8 +20,6 @@ class Hero : Painter {
 
   Fighter& Self() const;
   std::array<const SpriteItem*, 4> HandItems() const { return {&barrel, &hand, &otherHand, &round}; }
-  // Where a shot leaves that the rules let begin at `muzzle`: he may not have been drawn with this gun yet.
-  Vec2 BarrelEnd(Vec2 muzzle, Vec2 aim) const;
 
   // What he does, as it happens.
   void Fires(bool big) { recoil = big ? 1.6f : 1; }
@@ -85,9 +80,7 @@ class Hero : Painter {
   void HoofBeats(float dt);
   void LetMountRun(const Art::Frames* run);
 
-  const BossArms& bossArms;
   const Props& props;
-  Shots& shots;
 
   const Prop* lastVehicle = nullptr;  // the cart or boat of the last frame
   Vec2 lastPlace;                     // his own in the last frame

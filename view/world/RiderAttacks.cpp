@@ -8,10 +8,8 @@
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "view/base/Snd.h"
-#include "view/world/Aiming.h"
 #include "view/world/Hero.h"
 #include "view/world/Scenery.h"
-#include "view/world/Shots.h"
 
 // The rider's own shots, blows and reloads.
 namespace Dravo::View {
@@ -74,7 +72,7 @@ Effects::Fx& Feedback::MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind,
 void Feedback::OnShot(const SimEvent& e) {
   const WeaponDef* def = Content::FindWeapon(e.text);
   if (!def) return;
-  const Vec2 d = e.dir, p = hero.BarrelEnd(e.pos, d);
+  const Vec2 d = e.dir, p = e.pos;
   const bool powder = !IsThrown(*def) && !IsArrow(*def);
   const bool heavy = def->heavy, big = e.value > 2 || heavy;
   hero.Fires(big);
@@ -83,17 +81,13 @@ void Feedback::OnShot(const SimEvent& e) {
   } else {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
-    const int order = FlashOrderOf(hero.Self(), d);
-    Effects::Fx& flash = MuzzleFlash(p, d, kind, order, big || def->pellets > 1 ? 3 : 2);
+    Effects::Fx& flash = MuzzleFlash(p, d, kind, TopFxOrder, big || def->pellets > 1 ? 3 : 2);
     flash.startColor = flash.endColor = Art::C(e.color);
-    const bool fromHisGun = p != e.pos;
-    const int shooterId = fromHisGun ? w->player.id : 0;
-    flash.shooterId = shooterId;
-    fx.ShotLight(p, {1, 0.6f, 0.3f, 1}, big).shooterId = shooterId;
-    if (fromHisGun) shots.Add({.by = shooterId, .muzzle = e.pos, .tip = p, .enemy = false});
+    fx.ShotLight(p, {1, 0.6f, 0.3f, 1}, big);
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->course == Course::CannonBall;
-    if (blast) fx.Play(p + d * 0.42f, "fx_blast", {.frames = 5, .life = 0.2f, .order = order + 1, .angle = Angle(d)});
+    if (blast)
+      fx.Play(p + d * 0.42f, "fx_blast", {.frames = 5, .life = 0.2f, .order = TopFxOrder + 1, .angle = Angle(d)});
   }
 
   const std::string_view sound = ShotSound(*def);

@@ -3,7 +3,6 @@
 #include "sim/base/List.h"
 #include "sim/content/Missile.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/InHand.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
@@ -24,7 +23,7 @@ struct Look {
 constexpr bool Tumbles = true, Large = true;
 constexpr Look Looks[] = {
     {Missile::Bullet},
-    {Missile::Pellet, "pj_shrapnel"},
+    {Missile::Pellet, "pj_pellet"},
     {Missile::Slug, "pj_slug"},
     {Missile::Arrow, "pj_arrow"},
     {Missile::FireArrow, "pj_firearrow", 2, 12},
@@ -44,18 +43,11 @@ constexpr Look Looks[] = {
     {Missile::Gold, "pj_gold"},
     {Missile::Rock, "pj_rock"},
     {Missile::Dynamite, "pj_dynamite"},
-    {Missile::Bottle, InHand::Teacup, 1, 0, Tumbles, Large},  // nobody throws another: other bottles are bombs
+    {Missile::Bottle, "pj_bottle"},
     {Missile::Splinter, "pj_frag"},
     {Missile::Judgement},
 };
 static_assert(InOrder(Looks, &Look::kind), "something that flies has no looks, or those of something else");
-
-constexpr float LargestStone = 0.4f;  // what is larger is a cart
-constexpr float HeadLength = 0.13f;   // of a shot before its middle
-constexpr float EnemyGlide = 1.6f;    // units from the barrel to where a shot is drawn on its path
-constexpr float OwnGlide = 4;         // the rider watches his own as they leave
-constexpr float FlightHeight = 0.45f;
-constexpr float BossMuzzleReach = 1.3f;  // from his chest
 
 bool IsSkull(const Bullet& b) {
   return b.wdef && b.wdef->skull;
@@ -111,97 +103,28 @@ Picture PictureOf(const Bullet& b, double time) {
 }  // namespace
 
 // Such a shot is shown wherever it flies: its rope may cross the view.
-bool Shots::HasRope(const Bullet& b) {
+static bool HasRope(const Bullet& b) {
   return b.proj == Missile::Hook || b.proj == Missile::Harpoon;
-}
-
-// The old miner's; no track tells it where to go.
-void Shots::ShowCart(Shot& a, const Bullet& b, float dt) {
-  constexpr float torso = 0.5f;
-  const bool across = std::abs(b.vel.x) >= std::abs(b.vel.y);
-  const std::string key = across ? "prop_trackcart_mine_h" : "prop_trackcart_mine_v";
-  const Sprite* front = Art::TryGet(key + (Beat(time, 12, b.id) & 1 ? "_f1" : "_f0"));
-  if (!front) return;
-  a.at = b.pos + Down * (torso + 0.2f);
-  a.body.sprite = front;
-  a.body.angle = 0;
-  Show(a.farSide, Art::TryGet(key + "_b"), a.at, a.body.order - 1);
-  Shadow(a, a.at + Up * 0.12f, across ? 1.7f : 1.25f, 0);
-  if (Often(20, dt)) fx.Dust(a.at - Normalized(b.vel) * 0.5f, 1, 0.8f);
-}
-
-// Red light says that it is an enemy's, whatever was thrown.
-void Shots::ShowEnemyGlow(Shot& a, const Bullet& b) const {
-  const float size = 0.55f + 0.08f * Wave(time, 22, b.id);
-  a.glow.scale = {size, size};
-  a.glow.color = {1, 0.25f, 0.08f, 0.65f};
-}
-
-// The rules let a shot begin near the shoulder; it is seen to leave the barrel, and glides onto its path.
-Vec2 Shots::BarrelOffset(const Bullet& b) const {
-  float best = 1;
-  Vec2 off;
-  for (const Fired& shot : fired) {
-    const float far = DistSq(shot.muzzle, b.pos);
-    if (shot.enemy != b.enemy || far >= best) continue;
-    best = far;
-    off = shot.tip - shot.muzzle;
-  }
-  if (best < 1 || !b.enemy || !w->boss || DistSq(b.pos, Torso(*w->boss)) > BossMuzzleReach * BossMuzzleReach)
-    return off;
-  // Not every shot of a boss's volley has a flash.
-  const std::optional<Muzzles> barrels = bossArms.MuzzlesOf(*w->boss);
-  return barrels ? Nearer(*barrels, b.pos) - b.pos : off;
-}
-
-Vec2 Shots::VisiblePlace(const Shot& a, const Bullet& b) {
-  const float glides = b.enemy ? EnemyGlide : OwnGlide;
-  return b.pos + a.barrelOffset * Clamp01(1 - a.age * Length(b.vel) / glides);
 }
 
 void Shots::Sync(float dt) {
   for (const Bullet* b : w->bullets) {
     if (InView(b->pos, 2, 2, 2) || HasRope(*b)) Sync(*b, dt);
   }
-  fired.clear();
 }
 
 void Shots::Sync(const Bullet& b, float dt) {
-  Shot& a = figures.Get<Shot>(b.id);
-  const float degrees = Move(a, b, dt);
+  Figure& a = figures.Get<Figure>(b.id);
+  a.at = b.pos;
+  const float degrees = Angle(b.vel);
   ShowPicture(a, b, degrees);
-  if (b.proj == Missile::Rock && b.r > LargestStone) {
-    ShowCart(a, b, dt);
-  } else {
-    const Look& look = Looks[int(b.proj)];
-    if (look.tumbles || look.large) Shadow(a, b.pos + Down * FlightHeight, 0.6f, 0);  // what is thrown is in the air
-  }
   ShowRope(a, b);
   AddSmoke(b, dt);
-
-  a.glow.on = b.proj != Missile::Arrow || b.impact.strong;
-  if (!a.glow.on) return;
-  Show(a.glow, b.enemy ? Art::Glow() : Art::Tail(), a.at, a.body.order - 1);
-  if (b.enemy) {
-    ShowEnemyGlow(a, b);
-  } else {
-    ShowTail(a, b, degrees, dt);
-  }
+  a.glow.on = false;
+  if (b.proj != Missile::Arrow || b.impact.strong) ShowGlow(a, b, degrees, dt);
 }
 
-// Moves the picture, which leaves the gun beside the path of what hits. Returns the way it seems to fly, in degrees.
-float Shots::Move(Shot& a, const Bullet& b, float dt) {
-  if (std::exchange(a.fresh, false)) a.barrelOffset = BarrelOffset(b);  // once, though no time may pass in this frame
-  a.age += dt;
-  // It ends at the face of a wall, not on top.
-  const Vec2 head = Normalized(b.vel) * HeadLength;
-  a.at = VisiblePlace(a, b);
-  if (!b.flight.throughWalls && w->SolidAt(b.pos + head)) a.at = a.at - head;
-  const bool glides = !b.enemy && a.age * Length(b.vel) < OwnGlide;
-  return Angle(Normalized(b.vel) - (glides ? a.barrelOffset * (1 / OwnGlide) : Vec2{}));
-}
-
-void Shots::ShowPicture(Shot& a, const Bullet& b, float degrees) {
+void Shots::ShowPicture(Figure& a, const Bullet& b, float degrees) {
   const Picture pic = PictureOf(b, time);
   const bool skull = IsSkull(b), plainGold = b.golden && !pic.gold;
   a.body.sprite = pic.sprite;
@@ -219,10 +142,10 @@ void Shots::ShowPicture(Shot& a, const Bullet& b, float degrees) {
   a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
 }
 
-void Shots::ShowRope(Shot& a, const Bullet& b) {
+void Shots::ShowRope(Figure& a, const Bullet& b) {
   a.line.on = false;
   if (!HasRope(b)) return;
-  const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? bossArms.WeaponTip(*w->boss) : b.pos;
+  const Vec2 from = !b.enemy ? Torso(w->player) : w->boss ? Torso(*w->boss) : b.pos;
   constexpr Color rope{0.9f, 0.85f, 0.7f, 0.9f};
   Line(a, from, b.pos, 0.04f, rope, rope);
 }
@@ -239,24 +162,25 @@ void Shots::AddSmoke(const Bullet& b, float dt) {
   }
 }
 
-// A trail of colour: light alone is lost on pale sand.
-void Shots::ShowTail(Shot& a, const Bullet& b, float degrees, float dt) {
-  const float length = (b.impact.knife ? 0.3f : Clamp(0.06f * Length(b.vel), 0.7f, 1.6f)) * (b.golden ? 1.5f : 1);
+// Red light says that it is an enemy's, whatever was thrown. The rider's own have a streak behind them.
+void Shots::ShowGlow(Figure& a, const Bullet& b, float degrees, float dt) {
+  const float length = (b.impact.knife ? 0.3f : Clamp(0.045f * Length(b.vel), 0.5f, 1.4f)) * (b.golden ? 1.5f : 1);
+  const Vec2 behind = b.enemy ? Vec2{} : Normalized(b.vel) * (0.45f * length);
+  Show(a.glow, Art::Glow(), b.pos - behind, a.body.order - 1);
+  a.glow.shader = Shader::Additive;
+  if (b.enemy) {
+    const float size = 0.55f + 0.08f * Wave(time, 22, b.id);
+    a.glow.scale = {size, size};
+    a.glow.color = {1, 0.25f, 0.08f, 0.65f};
+    return;
+  }
   a.glow.angle = degrees;
-  a.glow.scale = {length, b.golden ? 0.8f : 0.6f};
+  a.glow.scale = {0.5f * length, b.golden ? 0.2f : 0.11f};
   a.glow.color = b.golden        ? Color{1, 0.75f, 0.2f, 0.9f}
-                 : b.impact.crit ? Color{1, 0.95f, 0.7f, 0.95f}
-                                 : Color{1, 0.64f, 0.18f, 0.9f};
+                 : b.impact.crit ? Color{1, 0.6f, 0.3f, 0.8f}
+                                 : Color{1, 0.85f, 0.5f, 0.6f};
   if (b.golden && Often(30, dt))
     fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, {.life = 0.3f, .order = 20500});
-}
-
-// Flash and shots leave from there, wherever it is now.
-void Shots::SetBarrels(int by, const Muzzles& tips) {
-  fx.MoveMuzzleFlashes(by, tips);
-  for (Fired& shot : fired) {
-    if (shot.by == by) shot.tip = Nearer(tips, shot.muzzle);
-  }
 }
 
 }  // namespace Dravo::View

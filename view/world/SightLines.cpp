@@ -4,7 +4,7 @@
 #include "sim/enemies/Brains.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Player.h"
-#include "sim/world/Prop.h"
+#include "view/world/BossArms.h"
 
 namespace Dravo::View {
 
@@ -14,17 +14,10 @@ void SightLines::Sync(Foe& a, const Enemy& e, Vec2 dir) {
   const Vec2 from = Torso(e);
   const bool aims = e.def->boss ? e.teleLine : RowOf(e.def->brain).sightLine;
   if (e.telegraph && aims) {
-    const Vec2 ahead = Normalized(dir);
-    BossArms::AimLine line{from + ahead * 0.8f, from};
-    if (e.def->boss) {
-      line = bossArms.AimLineOf(e, ahead);
-    } else if (const Sprite* gun = a.weapon.on ? a.weapon.sprite : nullptr) {
-      line.from = a.weapon.pos + ahead * ((gun->visible.Right() - gun->pivot.x) / gun->perUnit * a.weapon.scale.x);
-    }
-    const Vec2 end = w->SightEnd(line.dangerFrom, ahead, BossArms::SightLength, false);
+    constexpr float length = 14;
+    const Vec2 ahead = Normalized(dir), muzzle = BossArms::MuzzleOf(e, ahead);
     const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};
-    Line(a, line.from, end, e.def->boss ? 0.1f : 0.06f, red,
-         red.Fade(Clamp01(1 - Dist(line.dangerFrom, end) / BossArms::SightLength)), Shader::Sprite);
+    Line(a, muzzle, muzzle + ahead * length, e.def->boss ? 0.1f : 0.06f, red, red.Fade(0), Shader::Sprite);
   } else if (e.ails.ropeT > 0 || e.ails.ropeHold > 0) {
     const float out = e.ails.ropeT > 0 ? Clamp01(1 - e.ails.ropeT / std::max(e.ails.ropeDur, 0.01f)) : 1;
     constexpr Color rope{0.86f, 0.66f, 0.4f, 1};

@@ -25,7 +25,6 @@ constexpr Color CastColor{0.07f, 0.03f, 0.04f, 1};
 void WorldView::Bind(const WorldState& world) {
   frame.w = &world;
   figures.Clear();
-  shots.Clear();
   ground.Bake(world);
   fx.Enter(world, ground.floorColor);
   fog.Bind(world);

@@ -56,10 +56,10 @@ class WorldView : Framed, Painter {
 
   // Who draws what. Sync goes through them in this order; Orders.h says what lies over what.
   Doors doors{frame};                                    // bars and lights in doorways
-  Hero hero{frame, bossArms, props, shots};              // the rider, his weapon and his mount
-  Foes foes{frame, bossArms, shots, blazes};             // enemies and bosses
+  Hero hero{frame, props};                               // the rider, his weapon and his mount
+  Foes foes{frame, bossArms, blazes};                    // enemies and bosses
   Friends friends{frame, foes};                          // allies, the dog, what comes back when thrown
-  Shots shots{frame, bossArms};                          // whatever flies
+  Shots shots{frame};                                    // whatever flies
   Props props{frame, blazes};                            // what stands about, houses, carts and boats
   Finds finds{frame};                                    // pickups, wares and chests
   Dangers dangers{frame, blazes};                        // traps, puddles, bombs, falling rocks
@@ -78,7 +78,7 @@ class WorldView : Framed, Painter {
   Blazes blazes{frame};  // flames
 
  public:
-  Feedback feedback{frame, hero, shots, bossArms, doors, monte, scenery};  // to what happens
+  Feedback feedback{frame, hero, bossArms, doors, monte, scenery};  // to what happens
 };
 
 }  // namespace Dravo::View
