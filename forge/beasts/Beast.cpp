@@ -29,8 +29,7 @@ struct BeastBuilder {
   const float swing = pose.run ? std::sin(pose.phase) : 0, beat = pose.run ? std::cos(pose.phase) : 0;
   const float crouch = pose.attack == 1 ? -0.3f * b.leg : 0, leap = pose.attack != 2 ? 0 : heavy ? 0.03f : 0.1f;
   const float breath = pose.run || pose.attack || pose.dead ? 0 : 0.012f * std::sin(pose.phase * 2);
-  const float step = pose.walk ? 0.016f * std::cos(2 * pose.phase) : 0;
-  const float z = pose.dead ? b.chest * 0.9f + 0.08f : b.leg + b.chest * 0.62f + 0.04f * swing + crouch + leap + step;
+  const float z = pose.dead ? b.chest * 0.9f + 0.08f : b.leg + b.chest * 0.62f + 0.04f * swing + crouch + leap;
   const float stretch = (pose.attack == 2 ? 0.08f : 0.05f * swing) * deep;
   // The back bends and stretches with the stride: shoulders and hips rise in turn.
   const float hips = z + 0.01f - 0.04f * beat + (pose.attack == 1 ? 0.05f : 0), ribs = z + 0.03f * beat + breath;
@@ -154,13 +153,9 @@ struct BeastBuilder {
   }
 
   void AddLeg(const Leg& leg) {
-    const float beat4 = (leg.y < 0 ? 0 : Pi) + (leg.hind ? 1.5f * Pi : 0);
-    const float p = pose.phase + (pose.walk ? beat4 : leg.phase), air = std::max(0.f, std::cos(p));
-    const float fold = pose.run ? air : pose.walk ? 0.45f * air : pose.attack == 1 ? 0.4f : 0;
-    float reach = pose.run           ? 0.8f * std::sin(p)
-                  : pose.walk        ? 0.45f * std::sin(p)
-                  : pose.attack == 2 ? (leg.hind ? -0.75f : 0.8f) * (cat ? 1.6f : 1)
-                                     : 0;
+    const float p = pose.phase + leg.phase, air = std::max(0.f, std::cos(p));
+    const float fold = pose.run ? air : pose.attack == 1 ? 0.4f : 0;
+    float reach = pose.run ? 0.8f * std::sin(p) : pose.attack == 2 ? (leg.hind ? -0.75f : 0.8f) * (cat ? 1.6f : 1) : 0;
     if (ahead) reach *= 0.35f;  // shorter steps from the front, where long ones look like stilts
     if (pose.dead) reach = leg.hind ? -0.25f : 0.25f;
     const float bow = leg.hind ? 1.f : 0.3f, k = b.legR;

@@ -20,7 +20,6 @@ struct BeastPose {
   float attackProgress = 1;  // of that stage of the attack, from 0 to 1
   View view = View::Side;
   bool dead = false;
-  bool walk = false;    // one foot after the other
   float headDown = 0;   // radians, to graze
   float tailSwing = 0;  // radians
 };

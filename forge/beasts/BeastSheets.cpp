@@ -154,7 +154,7 @@ void Animal(Engine::PackWriter& writer, const std::string& key, const Body& body
   }
 }
 
-// Farm animals stand, graze and walk. Cows face left, the others right.
+// Farm animals stand and graze. Cows face left, the others right.
 void Farm(Engine::PackWriter& writer) {
   struct Moment {
     float bow, swish;
@@ -173,9 +173,6 @@ void Farm(Engine::PackWriter& writer) {
       const Moment& m = cow ? chews[i] : roots[i];
       take(Numbered(name, i), {.phase = float(i), .headDown = m.bow, .tailSwing = m.swish});
     }
-    for (int i = 0; i < 4; i++) {
-      take(Numbered(name + "_walk", i), {.phase = float(i) * Pi / 2, .walk = true, .tailSwing = i % 2 ? 0.2f : -0.1f});
-    }
   }
 }
 
@@ -190,7 +187,7 @@ void HorseOf(Engine::PackWriter& writer, const std::string& coat, bool ridden) {
     }
   };
   sequence("horse_c_" + coat, 4, HorsePose::Stands);
-  if (coat == "chestnut") {
+  if (coat == "thoroughbred") {  // the horse of the posse
     sequence("horse", 4, HorsePose::Stands);
     AddAnimal(writer, "horse", Horse(coat, HorsePose::Stands, 0), 0, group);
   }

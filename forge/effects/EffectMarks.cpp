@@ -189,60 +189,15 @@ void Traps(Engine::PackWriter& writer) {
   Add(writer, "hz_rock", Render(rock, {46, 36, 12, {}}), 23, 24, Group);
 }
 
-bool Bar(float at, float from, float thick) {
-  return std::abs(at - from) < thick;
-}
-
-// Evening light on the floor behind the door of each house. v runs from the far end of the light, at 0, to the
-// threshold.
-void DoorLights(Engine::PackWriter& writer) {
-  struct Door {
-    const char* house;
-    Engine::Rgba light;
-    int deep;
-    float (*leaf)(float u, float v);  // how much light the door lets through; u runs from -1 to 1 across it
-  };
-  static constexpr Door doors[] = {
-      {"saloon",
-       {255, 214, 150, 255},
-       62,  // swing doors let light through below, between and above them
-       [](float u, float v) {
-         return v > 0.86f || v < 0.3f || Bar(u, 0, 0.06f) ? 1.f : std::fmod(v * 16, 1.f) < 0.34f ? 0.8f : 0.3f;
-       }},
-      {"bank",
-       {255, 240, 208, 255},
-       54,
-       [](float u, float v) {
-         return Bar(u, 0, 0.07f) || Bar(std::abs(u), 0.52f, 0.03f) || Bar(v, 0.5f, 0.03f) ? 0.3f : 1.f;
-       }},
-      {"store",
-       {255, 232, 178, 255},
-       50,
-       [](float u, float v) {
-         return Bar(std::abs(u), 0.34f, 0.035f) || Bar(v, 0.36f, 0.03f) || Bar(v, 0.7f, 0.03f) ? 0.35f : 1.f;
-       }},
-      {"gunsmith", {255, 206, 150, 255}, 40, [](float u, float) { return u > -0.55f ? 1.f : 0.25f; }},
-      {"sheriff", {255, 226, 170, 255}, 58, [](float u, float v) { return Bar(u, 0, 0.08f) || v > 0.8f ? 0.4f : 1.f; }},
-      {"doctor",
-       {236, 240, 232, 255},
-       48,
-       [](float u, float v) { return Bar(u, 0, 0.05f) || Bar(v, 0.46f, 0.035f) ? 0.3f : 1.f; }},
-      {"church",
-       {255, 226, 190, 255},
-       70,
-       [](float u, float v) { return v > 0.42f || std::hypot(u, (0.42f - v) / 0.42f) < 1 ? 1.f : 0.f; }},
-      {"stable", {255, 220, 150, 255}, 66, [](float, float) { return 1.f; }},
-  };
-  for (const Door& door : doors) {
-    AddStanding(writer, std::string("fx_doorlight_") + door.house,
-                FadingLight(64, door.deep, door.light, 20,
-                            [&](float u, float v) {
-                              const float near = (v + 1) / 2, width = 0.62f + 0.3f * near;
-                              return std::abs(u) < width ? 0.62f * near * std::sqrt(near) * door.leaf(u / width, near)
-                                                         : 0;
-                            }),
-                Group);
-  }
+// Evening light on the floor behind a door. v runs from the far end of the light, at -1, to the threshold.
+void DoorLight(Engine::PackWriter& writer) {
+  AddStanding(writer, "fx_doorlight",
+              FadingLight(64, 56, {255, 226, 178, 255}, 20,
+                          [](float u, float v) {
+                            const float near = (v + 1) / 2;
+                            return std::abs(u) < 0.62f + 0.3f * near ? 0.62f * near * std::sqrt(near) : 0;
+                          }),
+              Group);
 }
 
 void Lights(Engine::PackWriter& writer) {
@@ -263,7 +218,7 @@ void Lights(Engine::PackWriter& writer) {
                            return (1 - std::abs(u) / width) * 0.7f * (v + 1) / 2 * (v > 0.94f ? 0.6f : 1);
                          }),
              Group);
-  DoorLights(writer);
+  DoorLight(writer);
   writer.AddPicture("Art/fx_disc",
                     FadingLight(256, 256, white, 255, [](float u, float v) { return (1 - std::hypot(u, v)) * 90; }),
                     {{128, 128}, 32, {}, true}, "disc");

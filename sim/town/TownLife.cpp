@@ -23,7 +23,7 @@ void Populate(World& w, Room& room) {
 void UpdateScenes(World& w, InputState& input) {
   if (w.town->arrival) {
     UpdateArrival(w, input);
-    input = w.town->arrival ? ArrivalInput(w) : InputState{.aim = input.aim};  // the press that skipped it is spent
+    if (w.town->arrival) input = ArrivalInput(w);
   }
   if (w.town->escort) {
     UpdateEscort(w);

@@ -90,7 +90,6 @@ void PopulateCasino(World& w, Room& room) {
                                       {"chucklucks", {2.9f, -2.1f}, {0.45f, 0.3f}}}) {
     Prop* prop = w.NewScenery(art, c + at, half);
     prop->blocksShots = false;
-    prop->hp = 10;
   }
 }
 

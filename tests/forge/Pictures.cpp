@@ -282,7 +282,6 @@ TEST_F(Pictures, OfWhatStandsInTownAndWhoGoesThere) {
       } else if (!n->sprite.empty() && !Has("Art/" + n->sprite + "_0")) {
         Art(n->sprite);
       }
-      if (n->creature == Creature::Cow || n->creature == Creature::Pig) Frames(n->sprite + "_walk", 4);
     }
   }
 }

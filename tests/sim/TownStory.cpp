@@ -274,11 +274,8 @@ TEST(TownStory, APressCutsTheArrivalShort) {
     for (int i = 0; i < 90; ++i) s.Step();
     s.Step({.firePressed = true, .reload = true, .utility = true});
     ASSERT_TRUE(Town::Arriving(s.w));
-    s.w.Bystander(s.w.town->arrival->path.back(), "", "Clem", "Howdy.");
-    s.events.clear();
     s.Step({.dodge = dodge, .interact = !dodge});
     EXPECT_FALSE(Town::Arriving(s.w));
-    EXPECT_EQ(s.Said(), "") << "the same press speaks to nobody";
   }
 }
 

@@ -933,22 +933,25 @@ TEST(WorldView, ChooseOneStandsOverTheWholeRowWhicheverIsLeft) {
 TEST(WorldView, NobodyWalksOnTheSpotWhileTheWorldWaits) {
   Play play;
   std::unique_ptr<World> waiting;
-  const Npc* pig = nullptr;
+  const Npc* drover = nullptr;
   std::set<const Sprite*> steps;
   play.start = [&](Play& p) {
     waiting = std::make_unique<World>(World::Start{.progress = &p.progress, .town = true});
-    Npc* n = waiting->Person(Interact::None, p.world->player.pos, "pig", "", "", 0);
-    n->creature = Creature::Pig;
+    Npc* n = waiting->Person(Interact::None, p.world->player.pos, "tr_drover", "", "", 0);
+    n->creature = Creature::Traveler;
+    n->face = {1, 0};
     n->speed = 1;
     n->to = n->pos + Vec2{5, 0};
-    pig = n;
+    drover = n;
     p.view->Bind(*waiting);
   };
   play.frame = [&](Play& p) {
-    if (Peek{*p.view}.Shows(*pig)) steps.insert(Peek{*p.view}.Of(*pig).body.sprite);
+    if (Peek{*p.view}.Shows(*drover)) steps.insert(Peek{*p.view}.Of(*drover).body.sprite);
   };
   play.end = [&](Play&) { EXPECT_EQ(steps.size(), 1); };
-  play.Run({.pictures = {"Art/pig_0", "Art/pig_1", "Art/pig_2", "Art/pig_3"}});
+  play.Run(
+      {.pictures = {"Art/tr_drover_side_0", "Art/tr_drover_side_1", "Art/tr_drover_side_2", "Art/tr_drover_side_3",
+                    "Art/tr_drover_side_4", "Art/tr_drover_side_5", "Art/tr_drover_side_6", "Art/tr_drover_side_7"}});
 }
 
 // Whoever follows the cards with his eyes must be right.

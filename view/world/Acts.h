@@ -6,9 +6,8 @@
 // says who does what and where.
 namespace Dravo::View {
 
-// How far a standing figure comes down to sit. Who turns his back is still seen above that of his chair.
-inline float SitsDown(const Npc& n) {
-  return !n.seated ? 0 : n.face.y > 0.5f ? -0.08f : -0.3f;
+inline float SitsDown(const Npc& n) {  // how far a standing figure comes down to sit
+  return n.seated ? -0.3f : 0;
 }
 
 // Who does it, and what has to be kept of him from frame to frame.

@@ -80,7 +80,7 @@ void Props::SyncTrailSign(Thing& a) {
   words.pos = a.at + Up * 2.53125f;
   words.order = a.body.order + 1;
   Shadow(a, a.at, 1.6f, 0);
-  const float height = Town::TrailHead.y + 1.1f, grey = 0.93f + 0.07f * Wave(time, 2.6);
+  const float height = Town::TrailHead.y + 2.3f, grey = 0.93f + 0.07f * Wave(time, 2.6);
   Show(a.arrow, Art::TryGet("ui_doorarrow"), {Town::RoadX(height), height}, DebrisOrder);
   a.arrow.on &= !Town::SheriffQuest(*w->progress);  // the trail is shut until then
   a.arrow.flipY = true;

@@ -3,7 +3,6 @@
 #include "sim/progress/Growth.h"
 #include "sim/world/Player.h"
 #include "sim/world/Prop.h"
-#include "sim/world/Room.h"
 #include "sim/world/RunState.h"
 #include "view/base/Snd.h"
 #include "view/world/Acts.h"
@@ -13,8 +12,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr int Knee = 9, Hip = 16;  // pixels above the feet; what lies between is hidden when somebody sits
-constexpr float FeetOfSeated = -0.2f, BenchFront = 0.36f, ChairFront = 0.16f;
-constexpr float TentDepth = 0.8f;                                      // from its opening to its back
+constexpr float FeetOfSeated = -0.2f, BenchFront = 0.36f;
 constexpr float RoadWest = 39.6f, RoadEast = 120.4f, RoadFade = 1.8f;  // coaches come out of the haze at both ends
 
 const Sprite* Still(std::string_view key, int frame) {
@@ -72,10 +70,8 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   names.Write(a, n);
   a.lift = {0, SitsDown(n)};
   if (person) {
-    constexpr float steps = 9;  // pictures of the walk for each unit of the way
-    a.walkPhase += steps * std::min(Dist(a.lastPos, n.pos), 0.1f);
-    a.lastPos = n.pos;
-    const int frame = n.speed > 0 ? int(a.walkPhase + float(n.id)) & 7 : Art::IdleFrame(1.3 * time + 3.7 * n.id);
+    const bool fidgets = n.face.y < -0.5f && std::fmod(time + n.id, 2.6) < 0.6;
+    const int frame = n.speed > 0 ? Beat(w->time, 9, n.id) & 7 : fidgets ? 3 : Art::Stand;
     const std::string_view name = Art::PersonName(n.sprite);
     a.body.sprite = Art::Char(name, n.face, frame);
     if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
@@ -83,8 +79,6 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
     a.body.sprite = Still(n.sprite, n.kind == Interact::MonteCard ? 0 : Beat(time, 6, n.id));
     if (!a.body.sprite) a.body.sprite = Art::Get("prop_crate");
   }
-  // Whoever has made camp stands before his tent, not under it.
-  if (n.kind == Interact::SaveTent) a.body.order = Order(n.pos.y + TentDepth, 0);
   const float grey = n.used ? 0.6f : 1;
   a.body.color = {grey, grey, grey, n.fade};
   Shadow(a, n.pos, 1.2f, 0);
@@ -96,10 +90,7 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
               {.life = 0.5f, .order = a.body.order + 1});
     }
   }
-  const bool sideways = person && n.seated && std::abs(n.face.x) > 0.5f && Lights::Indoors(*w);
-  if (sideways) a.body.order = Order(n.pos.y - ChairFront, 0);
   ShowWork(a, n, dt);
-  if (sideways) SitSideways(a, n);
   if (n.kind == Interact::Smith) SyncSmith(a, n, dt);
   if (person && n.seated && n.face.y < -0.5f) SitFacingUs(a, n);
   if (!n.used && n.kind != Interact::Shopkeeper) {
@@ -144,8 +135,7 @@ void Townsfolk::SitFacingUs(Resident& a, const Npc& n) {
     found = seated
                 .insert({standing,
                          {Engine::Cut(*standing, {0, hip, standing->w, tall - hip}, {standing->w / 2, 0}),
-                          Engine::Cut(*standing, {0, 0, standing->w, knee}, {standing->w / 2, foot}),
-                          {}}})
+                          Engine::Cut(*standing, {0, 0, standing->w, knee}, {standing->w / 2, foot})}})
                 .first;
   }
   // In front of the seat: its own picture begins lower than his feet.
@@ -164,59 +154,16 @@ void Townsfolk::SitFacingUs(Resident& a, const Npc& n) {
   a.tool.order = order + 3;
 }
 
-// Seen from the side his thighs lie over the seat, and his feet are before it.
-void Townsfolk::SitSideways(Resident& a, const Npc& n) {
-  const Sprite* standing = a.body.sprite;
-  if (!standing) return;
-  auto found = seated.find(standing);
-  if (found == seated.end()) {
-    const float foot = std::nearbyint(standing->pivot.y), middle = standing->w / 2, shin = Knee + 3;
-    const auto cut = [&](float from, float to) {
-      return Engine::Cut(*standing, {0, from, standing->w, to - from}, {middle, 0});
-    };
-    found = seated.insert({standing, {cut(foot + Hip, standing->h), cut(0, foot + shin), cut(foot + Knee, foot + Hip)}})
-                .first;
-  }
-  const float side = n.face.x < 0 ? -1.f : 1.f, pixel = 1 / standing->perUnit;
-  const auto put = [&](const Sprite& part, float x, float y, int above) {
-    SpriteItem item = a.body;
-    item.sprite = &part;
-    item.pos = n.pos + Vec2{side * x, y} * pixel;
-    item.order = a.body.order + above;
-    scene->Draw(item);
-  };
-  put(found->second.lower, 7, -12, 0);
-  put(found->second.lap, 4, 1, 1);
-  a.body.sprite = &found->second.upper;
-  a.body.order += 2;
-  a.lift = Vec2{-2 * side, 6} * pixel;
-}
-
 void Townsfolk::SyncAnimal(Resident& a, const Npc& n) {
-  constexpr int walks[] = {0, 1, 0, 3}, pecks[] = {0, 0, 2, 2};
-  const bool hen = n.creature == Creature::Hen, small = hen || n.creature == Creature::Pig;
-  const bool cow = n.creature == Creature::Cow;
-  if (hen) {
-    a.body.sprite =
-        Still(n.sprite, n.speed > 0 ? walks[Beat(w->time, 8 * n.speed, n.id) & 3] : pecks[Beat(time, 1.2, n.id) & 3]);
-  } else if (n.speed > 0 && (small || cow)) {
-    a.body.sprite = Still(n.sprite + "_walk", Beat(w->time, 8 * n.speed, n.id));
-  } else {
-    a.body.sprite = Still(n.sprite, Beat(time, small || cow ? 1.2 : 2.5, n.id));
-  }
-  if (n.creature == Creature::Mount) {  // gallops home, once its rider is off
-    const bool gallops = n.speed > 0 && !n.Arrived();
-    const Art::Frames* run = gallops ? Art::SeqOpt("horse_r_thoroughbred", Art::GallopFrames) : nullptr;
-    const Art::Frames* stand = Art::SeqOpt("horse_c_thoroughbred", 4);
-    if (run) {
-      a.body.sprite = (*run)[size_t(Art::Gallop(w->time + 0.07 * n.id, 30))];
-    } else if (stand) {
-      a.body.sprite = (*stand)[size_t(Beat(time, 2.5, n.id) & 3)];
-    }
+  const bool small = n.creature == Creature::Hen || n.creature == Creature::Pig, cow = n.creature == Creature::Cow;
+  a.body.sprite = Still(n.sprite, Beat(time, 2.5, n.id));
+  if (n.creature == Creature::Mount && !n.Arrived()) {  // gallops home, once its rider is off
+    const Art::Frames* run = Art::SeqOpt("horse_r_thoroughbred", Art::GallopFrames);
+    if (run) a.body.sprite = (*run)[size_t(Art::Gallop(w->time + 0.07 * n.id, 30))];
   }
   a.body.flipX = n.face.x < 0;
-  a.body.color = {1, 1, 1, n.fade};
-  Shadow(a, a.at, small ? 0.9f : cow ? 1.6f : 2, 0);
+  a.body.color = {};
+  Shadow(a, a.at, small ? 0.9f : cow ? 1.6f : 2.8f, 0);
 }
 
 // Coaches and riders who pass through.
@@ -227,7 +174,7 @@ void Townsfolk::SyncTraveller(Resident& a, const Npc& n, float dt) {
   const Art::Frames* frames = Art::SeqOpt(key, 8);
   a.body.sprite = frames ? (*frames)[size_t(moves ? Beat(w->time, 9, n.id) & 7 : 0)] : nullptr;
   a.body.flipX = side && n.face.x < 0;
-  Shadow(a, a.at + Up * (heavy && !side ? 0.4f : 0), side ? (heavy ? 4.6f : 2.1f) : heavy ? 2.4f : 1.6f, 0);
+  Shadow(a, a.at + Up * (heavy && !side ? 0.4f : 0), side ? (heavy ? 4.6f : 2.8f) : heavy ? 2.4f : 1.6f, 0);
   if (moves && !frozen && Often(heavy ? 3 : 1.6f, dt))
     fx.Dust(a.at - n.face * (heavy ? 2 : 0.9f), 1, 0.7f, n.face * -0.4f);
   const float fade = std::max(0.f, std::min(n.pos.x - RoadWest, RoadEast - n.pos.x) / RoadFade);
@@ -252,10 +199,7 @@ void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
   a.arrivedT = here ? a.arrivedT + dt : 0;
   const float t = a.arrivedT < rearing ? a.arrivedT : std::fmod(a.arrivedT - rearing, between) - (between - rearing);
   const int up = here && rear && t >= 0 && t < rearing ? std::min(int(t / 0.2f), 5) : -1;
-  const Vec2 ahead = here ? Vec2{} : Normalized(n.Next() - n.pos);
-  if (std::abs(ahead.x) > 0.15f) a.body.flipX = ahead.x < 0;
-  const bool steep = std::abs(ahead.y) > 1.5f * std::abs(ahead.x);
-  if (steep) run = either((ahead.y < 0 ? "horse_rf_" : "horse_rb_") + coat, "horse_big_run", Art::GallopFrames);
+  if (!here) a.body.flipX = n.to.x < n.pos.x;
   if (!here && run) {
     a.body.sprite = (*run)[size_t(Art::Gallop(w->time, 30))];
   } else if (up >= 0) {
@@ -265,7 +209,7 @@ void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
   }
   a.body.on = true;
   a.body.color = {};
-  Shadow(a, n.pos, big ? 2.1f : 1.8f, 0);
+  Shadow(a, n.pos, big ? 2.8f : 2.2f, 0);
   if (here) {
     if (up < 0) a.emitT = std::min(a.emitT, 0.f);
     if (up == 3 && a.emitT <= 0) {
@@ -278,8 +222,8 @@ void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
   a.emitT -= dt;
   if (a.emitT > 0 || frozen) return;
   a.emitT = 0.035f;
-  const Vec2 hooves = n.pos - ahead * Random(0.6f, 1.2f) + Up * Random(-0.1f, 0.2f);
-  fx.Dust(hooves, 2, 1.3f, ahead * -1.5f + Up * 0.6f);
+  const float behind = a.body.flipX ? 1 : -1, far = Random(0.6f, 1.2f);
+  fx.Dust(n.pos + Vec2{behind * far, Random(-0.1f, 0.2f)}, 2, 1.3f, {1.5f * behind, 0.6f});
 }
 
 void Townsfolk::SyncSmith(Resident& a, const Npc& n, float dt) {
@@ -346,8 +290,7 @@ void Townsfolk::SyncDoor(Resident& a, const Npc& n) {
   if (street) {
     LightDoorstep(a, n);
   } else {
-    const Room* house = w->CurRoom();
-    const Sprite* light = house ? Art::TryGet("fx_doorlight_" + house->interior) : nullptr;
+    const Sprite* light = Art::TryGet("fx_doorlight");
     Show(a.glow, light, n.pos + Up * ((light ? light->pivot.y / light->perUnit : 0) - 0.65f), DebrisOrder - 1);
     a.glow.shader = Shader::Additive;
     a.glow.scale = {1, 1};

@@ -16,9 +16,7 @@ class Townsfolk : Painter {
   struct Resident : Figure {
     SpriteItem& tool = parts[0];
     SpriteItem& second = parts[2];  // what else he holds; of who sits, his legs; of a smith, the iron on his anvil
-    float walkPhase = 0;
-    Vec2 lastPos;
-    float workT = 0;  // the clock of what somebody does
+    float workT = 0;                // the clock of what somebody does
     int lastAct = 0;
     float arrivedT = 0;  // since a horse that was bought has arrived
   };
@@ -31,12 +29,11 @@ class Townsfolk : Painter {
   void SyncSmith(Resident& a, const Npc& n, float dt);  // at his anvil
   void LightDoorstep(Resident& a, const Npc& n);
   void SitFacingUs(Resident& a, const Npc& n);
-  void SitSideways(Resident& a, const Npc& n);
   void ShowWork(Resident& a, const Npc& n, float dt);  // what he holds and does
 
   NameTags names;
   struct SeatedParts {
-    Sprite upper, lower, lap;
+    Sprite upper, lower;
   };
   std::map<const Sprite*, SeatedParts> seated;  // of people who sit
 };
