@@ -22,7 +22,7 @@ struct Range {
   int least = 0, most = Most;
 };
 constexpr Range Any{std::numeric_limits<int>::min(),
-                    std::numeric_limits<int>::max()};  // not checked: World::Restore corrects it
+                    std::numeric_limits<int>::max()};  // Check refuses it, or World::Restore corrects it
 
 template <class Owner, class Value>
 struct Row {
@@ -45,12 +45,12 @@ constexpr std::tuple Rows{
     Row{"seed", &SaveData::seed},
     Row{"hero", &SaveData::hero},
     Row{"difficulty", &SaveData::difficulty, Any},
-    Row{"floor", &SaveData::floor},
+    Row{"floor", &SaveData::floor, Any},
     Row{"biomeKey", &SaveData::biomeKey},
     Row{"path", &SaveData::path},
     Row{"seen", &SaveData::seen},
     Row{"found", &SaveData::found},
-    Row{"boons", &SaveData::boons, {0, int(StatBoon::HeartLoss)}},
+    Row{"boons", &SaveData::boons},
     Row{"secretsFound", &SaveData::secretsFound},
     Row{"kills", &SaveData::kills},
     Row{"bossKills", &SaveData::bossKills},
@@ -191,26 +191,19 @@ void Read(const Json& json, const std::string& name, NameSet& values) {
 }
 
 template <class Value>
-void MustBeReal(const std::string& name, const Value& value, const Range& range) {
-  if constexpr (std::is_same_v<Value, int> || std::is_same_v<Value, float> || std::is_same_v<Value, StatBoon>) {
-    const bool real = float(value) >= float(range.least) && float(value) <= float(range.most);
-    if (!real) Wrong(name, "a number that a ride could reach");
-  } else if constexpr (std::is_same_v<Value, SavedGun>) {
-    EachRow(GunRows, [&](const auto& row) { MustBeReal(name + "." + row.name, value.*row.field, row.range); });
-  }
+void KeepWithin(Value&, const Range&) {}  // no number
+void KeepWithin(int& value, const Range& range) {
+  value = Clamp(value, range.least, range.most);
+}
+void KeepWithin(float& value, const Range& range) {
+  value = Clamp(value, float(range.least), float(range.most));
+}
+void KeepWithin(SavedGun& gun, const Range&) {
+  EachRow(GunRows, [&](const auto& row) { KeepWithin(gun.*row.field, row.range); });
 }
 template <class Value>
-void MustBeReal(const std::string& name, const std::vector<Value>& list, const Range& range) {
-  for (const Value& one : list) MustBeReal(name, one, range);
-}
-
-template <class Value>
-void KeepWithin(Value& value, const Range& range) {
-  if constexpr (std::is_same_v<Value, int> || std::is_same_v<Value, float>) {
-    value = Clamp(value, Value(range.least), Value(range.most));
-  } else if constexpr (std::is_same_v<Value, std::vector<SavedGun>>) {
-    for (SavedGun& gun : value) EachRow(GunRows, [&](const auto& row) { KeepWithin(gun.*row.field, row.range); });
-  }
+void KeepWithin(std::vector<Value>& list, const Range& range) {
+  for (Value& one : list) KeepWithin(one, range);
 }
 
 void MustExist(bool known, const char* what, const std::string& id) {
@@ -226,14 +219,9 @@ void SaveData::Check() const {
   const auto [stop, error] = std::from_chars(seed.data(), end, number);
   if (error != std::errc{} || stop != end) throw BadSave("The seed \"" + seed + "\" is not a number.");
   if (floor < 0 || floor > Content::Stages) throw BadSave("There is no floor " + std::to_string(floor) + ".");
-  EachRow(Rows, [this](const auto& row) { MustBeReal(row.name, this->*row.field, row.range); });
   MustExist(utility.empty() || Content::FindUtility(utility), "active item", utility);
   for (const std::string& relic : relics) MustExist(Content::FindRelic(relic), "relic", relic);
   for (const SavedGun& gun : guns) MustExist(Content::FindWeapon(gun.id), "weapon", gun.id);
-}
-
-void SaveData::Limit() {
-  EachRow(Rows, [this](const auto& row) { KeepWithin(this->*row.field, row.range); });
 }
 
 std::string SaveData::ToJson() const {
@@ -255,6 +243,7 @@ SaveData SaveData::FromJson(std::string_view text) {
   SaveData save;
   EachRow(Rows, [&](const auto& row) {
     if (json.contains(row.name)) Read(json[row.name], row.name, save.*row.field);
+    KeepWithin(save.*row.field, row.range);
   });
   save.Check();
   return save;

@@ -36,7 +36,6 @@ struct SaveData : KeptRun, KeptKit, KeptBoons {
   std::string ToJson() const;
   static SaveData FromJson(std::string_view text);  // throws BadSave
   void Check() const;                               // throws BadSave where no world could be built from it
-  void Limit();                                     // clamps each number to what Check accepts
 };
 
 }  // namespace Dravo::Sim

@@ -283,7 +283,6 @@ SaveData World::MakeSave() const {
   for (const RelicDef* relic : player.relics) save.relics.push_back(relic->id);
   for (const WeaponInst& gun : player.weapons)
     save.guns.push_back({gun.def->id, gun.mag, gun.ammo, gun.shots, gun.forge});
-  save.Limit();
   return save;
 }
 

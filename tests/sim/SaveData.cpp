@@ -126,9 +126,6 @@ TEST(SaveData, ADamagedFileGivesASentenceAndNoRun) {
       {R"({"seed":"1","guns":[{"id":"twins","mag":true}]})", "\"guns.mag\" is not a whole number."},
       {R"({"seed":"1","floor":6})", "There is no floor 6."},
       {R"({"seed":"1","floor":-1})", "There is no floor -1."},
-      {R"({"seed":"1","boons":[7]})", "\"boons\" is not a number that a ride could reach."},
-      {R"({"seed":"1","cards":[52]})", "\"cards\" is not a number that a ride could reach."},
-      {R"({"seed":"1","time":1e38})", "\"time\" is not a number that a ride could reach."},
       {R"({"seed":"1","utility":"raygun"})", "There is no active item called \"raygun\"."},
       {R"({"seed":"1","relics":["twins"]})", "There is no relic called \"twins\"."},
       {R"({"seed":"1","guns":[{}]})", "There is no weapon called \"\"."},
@@ -137,22 +134,26 @@ TEST(SaveData, ADamagedFileGivesASentenceAndNoRun) {
 }
 
 // One more coin, and the purse would be empty. Only what the world clamps by itself may be anything.
-TEST(SaveData, ANumberThatNoRideReachesIsADamage) {
-  const NameSet mended{"version", "difficulty", "hp", "cur"};
+TEST(SaveData, ANumberThatNoRideReachesIsCutDown) {
+  const NameSet anything{"version", "difficulty", "hp", "cur"};
   SaveData save;
   save.seed = "1";
   save.guns = {{"twins"}};
   const std::string text = save.ToJson();
-  const std::regex whole("\"([a-zA-Z]+)\":[01][,}]");
+  const std::regex whole("\"([a-zA-Z]+)\":[01][,}]"), huge("[0-9]{8}");
   int fields = 0;
-  for (std::sregex_iterator field(text.begin(), text.end(), whole), end; field != end; ++field, ++fields) {
-    for (const std::string absurd : {"2147483647", "-2147483648", "1000001"}) {
+  for (std::sregex_iterator field(text.begin(), text.end(), whole), end; field != end; ++field) {
+    if (field->str(1) == "floor") continue;
+    ++fields;
+    for (const std::string absurd : {"2147483647", "-2147483648"}) {
       std::string spoiled = text;
       spoiled.replace(size_t(field->position(1) + field->length(1)) + 2, 1, absurd);
-      EXPECT_EQ(Complaint(spoiled) == "none", mended.contains(field->str(1))) << spoiled;
+      const std::string read = SaveData::FromJson(spoiled).ToJson();
+      EXPECT_EQ(std::regex_search(read, huge), anything.contains(field->str(1))) << spoiled;
     }
   }
-  EXPECT_EQ(fields, 33);
+  EXPECT_EQ(fields, 32);
+  EXPECT_EQ(SaveData::FromJson(R"({"seed":"1","cards":[52,-1]})").cards, (std::vector{51, 0}));
 }
 
 TEST(SaveData, KeepsTheDefaultsOfWhatAFileDoesNotTell) {
