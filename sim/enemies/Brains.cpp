@@ -52,7 +52,7 @@ void SideStep(World& w, Enemy& e, const Quarry& quarry) {
   const Vec2 u = ToFeet(e, quarry);
   for (const float side : {SideOf(e), -SideOf(e)}) {
     const Vec2 p = e.pos + Rot(u, 90 * side) * 1.5f;
-    if (w.Blocked(p, e.r) || !w.CanHit(p + TorsoOffset, quarry.pos)) continue;
+    if (w.Blocked(p, e.r) || !w.LineClear(p + TorsoOffset, quarry.Torso(), /*coverBlocks=*/true)) continue;
     e.state = Enemy::SideStep;
     e.target = p;
     e.stateT = 1.3f;

@@ -403,7 +403,7 @@ Vec2 PickPosition(World& w, Enemy& e, const Quarry& quarry, float minD, float ma
 }
 
 bool SeesPlayer(const World& w, const Enemy& e, const Quarry& quarry) {
-  return e.ails.blind <= 0 && w.CanHit(Torso(e, 1), quarry.pos);
+  return e.ails.blind <= 0 && w.LineClear(Torso(e, 1), quarry.Torso(), /*coverBlocks=*/true);
 }
 
 void EnterTelegraph(World& w, Enemy& e, float seconds, Warning how) {

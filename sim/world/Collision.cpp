@@ -118,25 +118,6 @@ static bool Covers(const Prop& prop) {
 Prop* World::PropAt(Vec2 p, float r) {
   return terrain->propGrid.First(props, p, r, Covers);
 }
-const Prop* World::PropAt(Vec2 p, float r) const {
-  return terrain->propGrid.First(props, p, r, Covers);
-}
-
-// Who stands in front of a crate, close to it, has his torso inside its box, and a shot at him would hit the crate.
-// Then the shot is tested on the ground, against his feet, and props that he stands in are no cover.
-template <class AnyWorld>
-static auto CoverFor(AnyWorld& w, Vec2 feet, Vec2 p, float r) {
-  const Vec2 torso = feet + TorsoOffset;
-  if (!w.PropAt(torso, 0)) return w.PropAt(p, r);
-  return w.terrain->propGrid.First(w.props, p - (torso - feet), r,
-                                   [&](const Prop& prop) { return prop.blocksShots && !prop.Overlaps(feet, 0); });
-}
-Prop* World::CoverOf(Vec2 feet, Vec2 p, float r) {
-  return CoverFor(*this, feet, p, r);
-}
-const Prop* World::CoverOf(Vec2 feet, Vec2 p, float r) const {
-  return CoverFor(*this, feet, p, r);
-}
 
 bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes passes) {
   const int n = std::max(1, CeilInt(Length(delta) / MoveStep));
@@ -237,30 +218,17 @@ bool World::FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, floa
   return true;
 }
 
-template <class Test>
-static bool LineFree(const WorldState& w, Vec2 a, Vec2 b, const Test& covered) {
+bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
   const float length = Dist(a, b);
   if (length < 0.01f) return true;
   const int n = CeilInt(length / 0.2f);
   for (int i = 1; i < n; ++i) {
     const Vec2 p = a + (b - a) * float(i) / float(n);
     const Int2 tile = CellOf(p);
-    if (IsSolid(w, tile.x, tile.y) || covered(p, tile)) return false;
+    if (IsSolid(*this, tile.x, tile.y)) return false;
+    if (coverBlocks && terrain->propGrid.Any(props, p, tile, Covers)) return false;
   }
   return true;
-}
-
-bool World::LineClear(Vec2 a, Vec2 b, bool coverBlocks) const {
-  return LineFree(*this, a, b,
-                  [&](Vec2 p, Int2 tile) { return coverBlocks && terrain->propGrid.Any(props, p, tile, Covers); });
-}
-
-// Asked by every shooter in every tick, hence the quick answer: CoverOf differs from PropAt only where his torso is in
-// a prop.
-bool World::CanHit(Vec2 from, Vec2 feet) const {
-  const Vec2 torso = feet + TorsoOffset;
-  if (!PropAt(torso, 0)) return LineClear(from, torso, /*coverBlocks=*/true);
-  return LineFree(*this, from, torso, [&](Vec2 p, Int2) { return CoverOf(feet, p, 0); });
 }
 
 Vec2 WorldState::SightEnd(Vec2 from, Vec2 dir, float range, bool throughWalls) const {

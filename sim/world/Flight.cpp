@@ -351,11 +351,6 @@ bool HitPlayerSide(World& w, Bullet& b, Vec2 body) {
   return false;
 }
 
-bool FliesAt(const Bullet& b, Vec2 body) {
-  const Vec2 way = body - b.pos;
-  return Dot(way, b.vel) > 0 && std::abs(Cross(way, Normalized(b.vel))) < b.r + PlayerBody;
-}
-
 // Returns whether its flight in this tick goes on.
 bool Advance(World& w, Bullet& b, float h, Vec2 body) {
   const Vec2 q = b.pos + b.vel * h;
@@ -371,8 +366,7 @@ bool Advance(World& w, Bullet& b, float h, Vec2 body) {
   b.pos = q;
   if (!b.enemy && b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(w, b);
   if (!b.flight.throughWalls) {
-    const bool atPlayer = b.enemy && FliesAt(b, body);
-    Prop* prop = atPlayer ? w.CoverOf(w.player.pos, b.pos, b.r * 0.5f) : w.PropAt(b.pos, b.r * 0.5f);
+    Prop* prop = w.PropAt(b.pos, b.r * 0.5f);
     if (prop && !HitProp(w, b, *prop)) return false;
   }
   if (b.enemy) return HitPlayerSide(w, b, body);

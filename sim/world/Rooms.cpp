@@ -178,8 +178,6 @@ void Rewards(World& w, Room& room) {
   if (combat) DropSupplies(w, room);
 }
 
-}  // namespace
-
 void EnterRoom(World& w, Room& room) {
   w.curRoom = room.id;
   // After a fall he comes back to this place, and not behind the door that locks now.
@@ -194,14 +192,15 @@ void EnterRoom(World& w, Room& room) {
   if (!room.visited) FirstVisit(w, room);
 }
 
+}  // namespace
+
 void UpdateRooms(World& w) {
   const int here = w.map->RoomAt(w.player.pos);
   if (here >= 0 && here != w.curRoom) {
     Room& room = w.map->rooms[size_t(here)];
     if (room.Contains(w.player.pos, InsideBy)) EnterRoom(w, room);
   }
-  // While its doors are shut, the passage up to them counts as part of the room: a lesson may be finished there.
-  if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->fighting && w.curRoom != w.tut->gateRoom) w.curRoom = -1;
+  if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->fighting) w.curRoom = -1;
   CheckCleared(w);
   UpdateTutorialGate(w);
 }

@@ -10,7 +10,6 @@ void UpdatePlayer(World& w, InputState& input, float dt);
 
 // --- Rooms.cpp, Tutorial.cpp
 void UpdateRooms(World& w);
-void EnterRoom(World& w, Room& room);
 void Discover(World& w, Room& room);
 void LockDoors(World& w, const Room& room);
 void OpenDoors(World& w, const Room& room);

@@ -121,10 +121,8 @@ void World::Tick(InputState input) {
   UpdateEncounters(*this, DT);
   UpdateReveal(*this, DT);
   UpdateBurning(*this, enemyDt);
-  if (entranceT <= 0) {
-    UpdateCarts(*this, DT);
-    UpdateBoats(*this, DT);
-  }
+  UpdateCarts(*this, DT);
+  UpdateBoats(*this, DT);
   SweepGold(*this, DT);  // the coins of a cleared room fly to the rider
   UpdateDog(*this, DT);
   WalkNpcs(*this);
@@ -136,7 +134,7 @@ void World::Tick(InputState input) {
     UpdateBouncers(*this, DT);
   }
   UpdateChainBlasts(*this, DT);
-  if (entranceT <= 0) UpdateHorse(*this, DT);
+  UpdateHorse(*this, DT);
   UpdateClock(*this);
 
   bool broken = false;

@@ -314,7 +314,7 @@ void World::Restore(const SaveData& save) {
 // The way back through a floor whose boss is dead. A fight is never left, nor a pit while falling into it.
 bool World::TravelTo(int roomId) {
   if (!run.bossDead || roomId < 0 || size_t(roomId) >= map->rooms.size() || roomId == curRoom) return false;
-  Room& room = map->rooms[size_t(roomId)];
+  const Room& room = map->rooms[size_t(roomId)];
   // Not only the room he is in: a blast may have opened a hidden one beside the fight.
   const bool fight = std::any_of(map->rooms.begin(), map->rooms.end(), [](const auto& r) { return r.fighting; });
   if (player.hp <= 0 || player.fallT > 0 || !room.visited || fight) return false;
@@ -326,7 +326,7 @@ bool World::TravelTo(int roomId) {
   player.pos = Foothold(room.center);
   player.vel = {};
   player.rollT = player.pullT = 0;
-  EnterRoom(*this, room);
+  curRoom = roomId;
   Emit(Ev::Travel, player.pos);
   return true;
 }

@@ -113,11 +113,7 @@ class World : public WorldState {
 
   // --- Collision.cpp: what is solid, where there is room, what can be seen
   Prop* PropAt(Vec2 p, float r);  // that stops shots there
-  const Prop* PropAt(Vec2 p, float r) const;
-  Prop* CoverOf(Vec2 feet, Vec2 p, float r);  // that stops a shot there which is aimed at a body standing on `feet`
-  const Prop* CoverOf(Vec2 feet, Vec2 p, float r) const;
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
-  bool CanHit(Vec2 from, Vec2 feet) const;  // whether a shot reaches a body standing on `feet`, by the same cover
   bool NearDoor(const Room& room, Vec2 p, float d) const;
   // Moves a circle until something stops it, and lets it slide along walls. Returns whether anything was in its way.
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes passes = {});

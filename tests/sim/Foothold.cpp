@@ -2,8 +2,6 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
-#include "sim/content/Stats.h"
-#include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"
@@ -50,18 +48,4 @@ TEST(Foothold, WhoIsLedOutIsNotPutOnWhatLiesThere) {
   ASSERT_GT(Dist(outside, cage), 1);
   w->SpawnPickup(PickupKind::Key, outside);
   EXPECT_GT(Dist(w->Foothold(cage), outside), 0.8f);
-}
-
-TEST(Foothold, TravellingIntoARoomIsEnteringIt) {
-  const auto w = SmallWorld();
-  Enter(*w, ShopRoom);
-  Enter(*w, StartRoom);
-  w->run.bossDead = true;
-  w->player.st->tophat = true;
-  Pickup* prize = w->SpawnItem({ItemKind::Weapon, "navycolt"}, w->map->rooms[ShopRoom].center);
-  prize->herald = true;
-  w->events.clear();
-  ASSERT_TRUE(w->TravelTo(ShopRoom));
-  EXPECT_EQ(Count(w->events, Ev::Legendary), 1);
-  EXPECT_TRUE(w->map->rooms[ShopRoom].shopBonus);
 }
