@@ -19,8 +19,7 @@ class ItemTip {
     // Fresh: unlocked, but the player has not opened its padlock yet. Only a known item is described.
     enum { Known, Fresh, Locked } state = Known;
   };
-  enum Place { BesideIt, LowerRight };  // the latter where a page has room there, so that nothing else is hidden
-  explicit ItemTip(Engine::Node& page, Place place = BesideIt);
+  explicit ItemTip(Engine::Node& page, float growthForTouch = 1.25f);
 
   // Shows the item's tip while the player points at this node. A gamepad can move its focus there.
   void Add(Engine::Node& node, Item item);
@@ -39,11 +38,10 @@ class ItemTip {
   Engine::Picture& AddPanel(Engine::Vec2 size);
   void Build(const Item& item);
   void BuildUnknown(const Item& item);
-  void PutBeside(const Engine::Node& target);
+  void PutBeside(Engine::Vec2 pointer);
 
-  Place place;
   Engine::Ref<Engine::Node> page, panel, shown;  // `shown` is the target that the panel describes
-  std::optional<Engine::Vec2> placedFor;         // where that target was when the panel got its place
+  float growthForTouch;
   std::vector<Target> targets;
 };
 

@@ -7,7 +7,7 @@
 
 namespace Dravo::View {
 
-// Finds a place for words and signs where much is to be seen already: on a page, the screen or a piece of the world.
+// Finds a place for words and signs in the world, where much is to be seen already.
 class Spacing {
  public:
   explicit Spacing(const Engine::Rect& whole) : page(whole) {}

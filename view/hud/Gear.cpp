@@ -59,7 +59,7 @@ void Gear::Open(const Context& now) {
   Close();
   page = layer.Add("Gear");
   page->Stretch();
-  tip.emplace(tips, ItemTip::LowerRight);
+  tip.emplace(tips, 1.1f);
   Fill(*page, {0.03f, 0.02f, 0.01f, 0.78f});
   const Vec2 notch{Edge().x - 24, UpperEdge() - 24};
   const float left =
