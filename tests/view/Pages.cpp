@@ -72,15 +72,19 @@ TEST(Pages, AForfeitedRideMakesWayForTheNext) {
   play.Run({.w = 960, .h = 540, .frames = 185});
 }
 
-// His camp would still be there.
-TEST(Pages, TheDeadCannotPause) {
+// He has lost already, and giving up does not change it.
+TEST(Pages, AForfeitAfterDeathCountsAsDeath) {
   Play play;
   play.frame = [](Play& p) {
-    if (Engine::FrameNumber() == 5) p.world->playerDead = true;
+    if (Engine::FrameNumber() == 5) p.progress.tutorialDone = true, p.world->HurtPlayer(99, {}, {.what = "bandit"});
     if (Engine::FrameNumber() == 10) Tap(Key::Escape);
+    if (Engine::FrameNumber() != 20) return;
+    EXPECT_TRUE(p.Paused());
+    p.Forfeit();
+    EXPECT_EQ(p.progress.log.list.size(), 1u);
+    EXPECT_EQ(p.progress.lastRun, RideEnd::Lost);
   };
-  play.end = [](Play& p) { EXPECT_EQ(p.state, GameRoot::State::End); };
-  play.Run({.frameTime = 0.1f, .frames = 40});
+  play.Run({.frames = 22});
 }
 
 TEST(Pages, SettingsOpenWithoutAWorld) {

@@ -18,7 +18,6 @@ bool GameRoot::Paused() const {
 }
 
 void GameRoot::OpenPause() {
-  if (ConstWorld().playerDead) return;  // the ride is over
   hud->mapHold = false;
   const RunState& run = ConstWorld().run;
   PausePage::Options options{.town = run.town, .tutorial = run.tutorial, .devMode = progress.devMode};

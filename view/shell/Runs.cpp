@@ -274,7 +274,7 @@ void GameRoot::EndRide(bool victory) {
 void GameRoot::Forfeit() {
   if (world && world->run.town) return;
   const bool tutorial = world && world->run.tutorial;
-  if (world && !tutorial) Settle(*world, RideEnd::Quit);
+  if (world && !tutorial && !rideSettled) Settle(*world, RideEnd::Quit);
   SaveProgress(progress);
   ClearRun();
   state = State::Title;
