@@ -406,11 +406,7 @@ std::string ForGamepad(const std::string& english) {
 }
 
 std::string ForTouch(const std::string& english) {
-  constexpr std::pair<std::string_view, const char*> swaps[] = {{"CLICK A ROOM TO GO THERE", "TAP A ROOM TO GO THERE"},
-                                                                {"Sure? Click again", "Sure? Tap again"}};
-  for (const auto& [text, onTouch] : swaps) {
-    if (english == text) return Translated(onTouch);
-  }
+  if (english == "CLICK A ROOM TO GO THERE") return Translated("TAP A ROOM TO GO THERE");
   if (english.size() == 3 && english[0] == '[' && IsNumber(english.substr(1, 1))) return english.substr(1, 1);
   std::string text = Translated(english);
   // "[R] Swap it" names the button on the screen that does it. All other keys are left out: there one taps the words.
