@@ -53,7 +53,6 @@ struct Voss {
 // --- VossScene.cpp: from his entrance to his fight
 void MakeVoss(World& w, Enemy& e);  // w.voss, as he appears. His scene begins at BossEntrance::SceneBegins
 void VossScene(World& w, float dt);
-bool VossStaged(const WorldState& w);               // before the fight
 std::optional<Vec2> VossLook(const WorldState& w);  // where the camera looks while he changes weapons
 
 // --- VossFight.cpp

@@ -179,10 +179,6 @@ void MakeVoss(World& w, Enemy& e) {
   w.voss->inward = std::abs(v.x) >= std::abs(v.y) ? Vec2{sign(v.x), 0} : Vec2{0, sign(v.y)};
 }
 
-bool VossStaged(const WorldState& w) {
-  return w.voss && w.voss->scene < Voss::Fight && w.boss;
-}
-
 std::optional<Vec2> VossLook(const WorldState& w) {
   if (!w.voss || w.voss->change == Voss::Armed || !w.boss || w.boss->dead) return {};
   return w.boss->pos;

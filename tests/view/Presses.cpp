@@ -314,8 +314,8 @@ TEST(Presses, AThumbThatCameDownDuringLoadingSteersAfterwards) {
   play.Run({.w = 960, .h = 540, .frames = 120});
 }
 
-// The button that opens the map moves off, and a room lies where it was.
-TEST(Presses, TheTapThatOpensTheMapPicksNoRoom) {
+// Where a player has put the button that opens the map, a room may lie under it.
+TEST(Presses, TheButtonOverARoomOnlyOpensAndClosesTheMap) {
   const TouchDevice phone;
   Play play;
   Engine::Vec2 at;
@@ -337,11 +337,11 @@ TEST(Presses, TheTapThatOpensTheMapPicksNoRoom) {
     if (frame == 130 || frame == 153) Engine::SendTouch(1, Phase::Ended, at);
     if (frame == 145) {
       EXPECT_TRUE(p.hud->mapOpen);
-      EXPECT_EQ(trips, 0);
       p.world->curRoom = -1;  // nobody is taken to where he is
     }
     if (frame == 160) {
-      EXPECT_EQ(trips, 1) << "the next tap does";
+      EXPECT_FALSE(p.hud->mapOpen);
+      EXPECT_EQ(trips, 0);
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 162});

@@ -124,35 +124,6 @@ TEST(TouchPad, TheBackButtonDoesNotCloseItsEditor) {
   play.Run({.frames = 18});
 }
 
-// Whoever is still reading who he is cannot shoot yet, and sees nothing to shoot with. Then thumbs find their sticks
-// before the fight begins.
-TEST(TouchPad, WaitsUntilTheBossHasEntered) {
-  const TouchDevice phone;
-  Play play;
-  const auto shown = [] {
-    const auto all = Engine::Canvases();
-    const auto touch = std::find_if(all.begin(), all.end(), [](auto* canvas) { return canvas->root.name == "Touch"; });
-    return (*touch)->root.Shown();
-  };
-  play.frame = [&](Play& p) {
-    const uint64_t frame = Engine::FrameNumber();
-    if (frame == 3) {
-      EXPECT_TRUE(shown());
-      p.MeetBoss();
-    }
-    if (frame == 20) Engine::SendTouch(1, Phase::Began, {100, 100}), Engine::SendTouch(1, Phase::Ended, {100, 100});
-    if (frame < 5) return;
-    static bool fights = false;  // as the last frame found it
-    EXPECT_EQ(shown(), fights) << frame;
-    fights = !p.world->cardUnread;
-    if (frame == 48) {
-      EXPECT_TRUE(fights);
-      p.world->boss = nullptr;
-    }
-  };
-  play.Run({.frameTime = 0.1f, .frames = 50});
-}
-
 // Whatever a thumb still holds from the ride.
 TEST(TouchPad, HasNothingToAimWithInTown) {
   const TouchDevice phone;

@@ -1,7 +1,6 @@
 #include "view/hud/GameHud.h"
 
 #include "engine/App.h"
-#include "sim/enemies/Voss.h"
 #include "sim/town/TownLife.h"
 #include "sim/world/WorldState.h"
 #include "view/base/PostFx.h"
@@ -18,7 +17,7 @@ Vec2 Context::ToScreen(Vec2 world) const {
 }
 
 bool Context::IsListening() const {
-  return frame.talking || Town::Escorting(w) || VossStaged(w);
+  return frame.talking || Town::Escorting(w);
 }
 
 Node& Sheet::Layer(std::string name) {
@@ -142,7 +141,6 @@ void GameHud::Update(const HudFrame& frame) {
   const Engine::Screen& screen = Engine::TheScreen();
   newQuestKey.clear();
   if (!w || screen.w <= 0 || screen.h <= 0) return;
-  canvas.root.Show(!frame.bossEnters);
   const float unit = canvas.Scale();
   const Vec2 size{float(screen.w), float(screen.h)};
   const HudParts::Context now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
@@ -195,14 +193,13 @@ void GameHud::Crosshair(const HudParts::Context& now) {
     corner.scale = {right ? -1.f : 1.f, low ? -1.f : 1.f};
   }
 
-  // Whoever reads has an ordinary pointer.
-  cursor.Show(!now.frame.talking && !target);
-  for (Picture* corner : corners) corner->Show(!now.frame.talking && target);
+  cursor.Show(!target);
+  for (Picture* corner : corners) corner->Show(target);
 }
 
 void GameHud::Map(const HudParts::Context& now) {
   plan.Update(now, gear.IsOpen());
-  mapOpen = !now.frame.paused && !now.frame.bossEnters && (mapHold || now.frame.mapHeld);
+  mapOpen = !now.frame.paused && (mapHold || now.frame.mapHeld);
   if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(now) : gear.Close();
   plan.Zoom(now, mapOpen);
   vitals.ShowStatus(!mapOpen);

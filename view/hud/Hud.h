@@ -25,8 +25,7 @@ struct HudFrame {
   bool mapHeld = false;  // the key or button is down
   bool paused = false;
   bool pageOpen = false;
-  bool talking = false;     // somebody speaks, over the lower part of the screen
-  bool bossEnters = false;  // his card lies over the whole screen
+  bool talking = false;  // somebody speaks, over the lower part of the screen
   bool god = false, bot = false, oneShot = false;
   std::vector<Engine::Rect> covered = {};  // in pixels, by what is not the display's own: a phone's controls, speech
 };

@@ -42,7 +42,7 @@ Messages::Messages(Sheet& sheet)
             Write(safeArea, "", Label(28, {0.9f, 0.85f, 0.7f, 1}), PlaceOf(Part::SmallLine), Align::UpperCentre)},
       banner{nullptr, Write(safeArea, "", Headline(Engine::IsTouchDevice() ? 72 : 96), PlaceOf(Part::Banner))},
       bannerSub{&sheet.SoftBackdrop(safeArea, PlaceOf(Part::BannerSub), BackdropColor),
-                Write(safeArea, "", Label(30), PlaceOf(Part::BannerSub), Align::UpperCentre)},
+                Write(safeArea, "", Body(28), PlaceOf(Part::BannerSub), Align::UpperCentre)},
       noticeBox(Panel(safeArea, PlaceOf(Part::Notice), 0.97f)),
       notice{nullptr, Write(noticeBox, "", Body(28, {1, 0.9f, 0.66f, 1}), Centred(noticeBox.size.x - 30, 68))},
       flash(Fill(sheet.Layer("Flash"), {})),

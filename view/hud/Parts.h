@@ -260,10 +260,7 @@ class FloorPlan {
   void Zoom(const Context& now, bool open);
   std::optional<int> Picked(const Context& now, bool open);  // the room that was clicked, to go there
   bool Large() const { return zoom >= 1.05f; }
-  // Of the large map, in the safe area: how far it reaches from the right edge, and where its rooms begin below the
-  // upper one.
-  static float LargeReach(bool withPoster);
-  static float LargeRoomsTop() { return LargeTop() + Rim * LargeScale(); }
+  static float LargeReach(bool withPoster);  // how far the large map reaches from the right edge of the safe area
 
  private:
   void Build(const WorldState& w);

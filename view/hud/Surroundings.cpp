@@ -39,12 +39,13 @@ Surroundings::Surroundings(Sheet& sheet)
       said{nullptr, Write(saidBoard, "", Label(Engine::IsTouchDevice() ? 30 : 26), Centred(0, 0))},
       itemCard(sheet.Board(safeArea, PlaceOf(Part::ItemCard))),
       promptPanel(sheet.Board(safeArea, PlaceOf(Part::Prompt), 0.95f)),
-      prompt(Shadow(Write(promptPanel, "", Label(30, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
+      prompt(Shadow(Write(promptPanel, "", UiKit::Body(32, {}), FromBottom(7, 0, PromptLine)), {3, 3})) {
   healthBar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
   bossName.minSize = 14;
   Shadow(said.text, {2, 2}).minSize = 16;
   said.text.name = "said";
+  prompt.minSize = 20;
   said.text.wrap = Engine::IsTouchDevice();
   const auto sheen = [&](float bottom, float top, Color color) {
     Picture& part = health.Add<Picture>("Sheen");
@@ -194,7 +195,6 @@ void Surroundings::FillItemCard(const Pickup& item) {
 
 void Surroundings::ItemCard(const Context& now) {
   const Pickup* item = now.w.nearItem;
-  if (now.w.playerDead) item = nullptr;
   itemCard.Show(item && !now.frame.talking);
   if (!item) return itemShown.clear();
   if (itemShown == item->itemId) return;
@@ -205,7 +205,7 @@ void Surroundings::ItemCard(const Context& now) {
 
 // The board is as large as the words. They take a second line where they are too long for one and there is room.
 void Surroundings::Prompt(const Context& now) {
-  const bool away = now.frame.pageOpen || now.IsListening() || now.w.playerDead;
+  const bool away = now.frame.pageOpen || now.IsListening();
   promptPanel.Show(!away && !now.w.prompt.empty());
   if (!promptPanel.Shown()) return promptShown.clear();
   prompt.text = now.w.prompt;

@@ -70,7 +70,7 @@ void TouchPad::MakeEditor() {
   Fill(dim->root, {0.05f, 0.03f, 0.02f, 0.85f}).takesHits = true;
   editor = &Engine::MakeCanvas("Touch editor", 62);
   Write(editor->root, "Drag the controls where your thumbs want them. Tap one, then make it bigger or smaller.",
-        Body(30), Centred(1400, 90, 0, 120));
+        Body(30), Centred(1300, 90, 0, 120));
   float x = -330;
   const auto button = [&](const char* label, std::function<void()> go) {
     UiKit::OnPress(Button(editor->root, label, Centred(200, 80, x, 0), 28), std::move(go));

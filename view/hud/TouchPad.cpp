@@ -7,7 +7,6 @@
 #include "engine/Texture.h"
 #include "sim/base/List.h"
 #include "view/base/Settings.h"
-#include "view/hud/Parts.h"
 
 namespace Dravo::View {
 
@@ -69,14 +68,13 @@ TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
   left.control = &Add(ControlId::Move, "", BottomLeft, {230, 230}, 300);
   right.control = &Add(ControlId::Aim, "", BottomRight, {-470, 300}, 300);
   Add(ControlId::Dodge, "ROLL", BottomRight, {-110, 130}, 190);
-  Add(ControlId::Reload, "LOAD", BottomRight, {-90, 318}, 140);
+  Add(ControlId::Reload, "LOAD", BottomRight, {-90, 320}, 130);
   Add(ControlId::Next, "SWAP", BottomRight, {-90, 460}, 120);
   Add(ControlId::Dynamite, "TNT", BottomRight, {-235, 470}, 120);
   Add(ControlId::Interact, "USE", BottomRight, {-300, 90}, 150);
   Add(ControlId::Utility, "ITEM", BottomRight, {-480, 80}, 120);
-  // Left of the small map, also while that makes room for a poster.
-  Add(ControlId::Map, "MAP", TopRight, {-406, -54}, 126);
-  Add(ControlId::Pause, "II", TopRight, {-536, -54}, 110);
+  Add(ControlId::Map, "MAP", TopRight, {-350, -60}, 110);
+  Add(ControlId::Pause, "II", TopRight, {-480, -60}, 110);
   Add(ControlId::Fire, "FIRE", BottomRight, {-240, 300}, 140);
   Load();
   canvas.root.Show(false);
@@ -141,16 +139,6 @@ void TouchPad::ShowControls(const Game& game) {
     if (!editing && id == ControlId::Fire) shown &= FreeAim() && !town;
     control.disc->Show(shown);
     if (control.knob) control.knob->Show(shown);
-    Place(control);
-    // MAP closes the large map, too, and must not lie on its rooms. The display's units are a little larger.
-    if (map && !town && !editing && isMap) {
-      constexpr float unit = 1.2f;
-      const float reach = unit * (HudParts::FloorPlan::LargeReach(/*withPoster=*/true) + UiKit::Edge().x - 24);
-      const float rooms = unit * (HudParts::FloorPlan::LargeRoomsTop() + UiKit::UpperEdge() - 24),
-                  half = 63 * control.scale;
-      const bool beside = control.pos.x + half < -reach || -control.pos.y + half < rooms;
-      if (!beside) control.disc->pos = {-reach - 70 * control.scale, -70 * control.scale};
-    }
   }
 }
 
@@ -169,7 +157,7 @@ void TouchPad::Update(const Game& game) {
   move = {};
   fire = false;
   if (editing) return Edit();
-  canvas.root.Show(game.playing);
+  canvas.root.Show(game.playing || game.bossEnters);
   if (!game.playing) return;
   ShowControls(game);
   if (FreeAim()) KeepCursor();

@@ -74,7 +74,7 @@ Vitals::Vitals(Sheet& sheet)
       papers(Count(supplies, "ui_paper", {PapersAt, SuppliesAt}, 70)),
       statusArea(safeArea.Add("Status")),
       statusBoard(sheet.Board(statusArea, At(24, SuppliesAt + 46, 0, 0), 0.95f)),
-      status(Write(statusBoard, "", Label(23, {1, 0.84f, 0.56f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
+      status(Write(statusBoard, "", Body(24, {1, 0.8f, 0.5f, 1}), At(StatusRim, 5, 0, 0), Align::UpperLeft)) {
   safeArea.Stretch(), statusArea.Stretch();
   safeArea.pos = {Rim, Engine::IsTouchDevice() ? 0 : -Rim};
   danger.scale = {1.35f, 1.35f};

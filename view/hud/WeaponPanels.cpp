@@ -218,7 +218,7 @@ void WeaponPanels::UpdateReload(const Context& now, bool mapOpen) {
   const WeaponInst& gun = p.W();
   const bool charging =
       p.grip->charge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
-  const bool shown = !now.w.playerDead && (charging || (p.grip->reloading && !gun.def->autoLoad));
+  const bool shown = charging || (p.grip->reloading && !gun.def->autoLoad);
   reload.Show(shown);
   if (shown) {
     reload.pos = now.ToScreen(p.pos + Vec2{0, Hud::ReloadBarHeight}) - now.screen * 0.5f;
@@ -238,8 +238,8 @@ void WeaponPanels::UpdateReload(const Context& now, bool mapOpen) {
 
 void WeaponPanels::Hint(const Context& now) {
   const WeaponInst& gun = now.p.W();
-  hint.enabled = !now.w.playerDead && gun.mag <= 0 && !now.p.grip->reloading && !gun.def->HandToHand() &&
-                 (!gun.def->autoLoad || gun.Empty());
+  hint.enabled =
+      gun.mag <= 0 && !now.p.grip->reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
   if (!hint.enabled) return;
   hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
   hint.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};

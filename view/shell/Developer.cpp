@@ -37,7 +37,7 @@ bool GameRoot::UpdateDevPanel() {
   const bool playing = state == State::Play;
   devLabel->Show(progress.devMode);
   const bool riders = pages->Find<RidersPage>() != nullptr;  // its widest button lies in that corner
-  devLabel->pos = {-edge.x - (playing && !riders ? 480 : 0), riders ? 142 : edge.y};
+  devLabel->pos = {-edge.x - (playing && !riders ? 340 : 0), riders ? 142 : edge.y};
   if (!progress.devMode) {
     if (devPanel->open) devPanel->Close();
     return false;

@@ -44,7 +44,6 @@ void GameRoot::UpdateHud() {
                .paused = !pages->Empty() || unlocks->open || devPanel->open,
                .pageOpen = !pages->Empty(),
                .talking = talk->open || talk->narrating,
-               .bossEnters = bossCard->Open(),
                .god = god,
                .bot = autoplay,
                .oneShot = oneShot,

@@ -13,8 +13,10 @@ namespace Dravo::View {
 
 void GameRoot::UpdateTouchPad() {
   const uint32_t now = OwnerId();
-  touchPad->Update(
-      {.playing = now == Rider || now == Map, .map = hud->mapOpen, .town = world && ConstWorld().run.town});
+  touchPad->Update({.playing = now == Rider || now == Map,
+                    .bossEnters = now == Card,
+                    .map = hud->mapOpen,
+                    .town = world && ConstWorld().run.town});
   if (touchPad->pressed.map) hud->mapHold = !hud->mapHold;
   if (touchPad->pressed.pause) OpenPause();
 }
