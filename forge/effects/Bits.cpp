@@ -57,17 +57,6 @@ void Bits(Engine::PackWriter& writer) {
     if (i < 2) c.Set(i == 0 ? 3 : 2, 2, {WhiteRamp(), 1});
     if (i == 0) c.Set(0, 2, {WhiteRamp(), 2});
   });
-  // Feathers: curved, in three lengths, with a pale quill.
-  AddAnimation(writer, {"fx_feather", 3, 9, 6}, [](EffectCanvas& c, int i) {
-    const int down = Ramp("boot");
-    const std::array<std::vector<std::string>, 3> shapes{
-        {{"..1221...", ".122321..", "112..321.", "1.....21.", ".......4."},
-         {"..121....", ".12321...", "11..21...", ".....4..."},
-         {".11......", "1221.....", "...4....."}}};
-    c.canvas.Sprite(0, 0, shapes[size_t(i)], [&](char step) {
-      return step == '4' ? Ink{Ramp("bone"), 2} : step == '.' ? Ink{} : Ink{down, step - '0'};
-    });
-  });
   AddStill(writer, "fx_n_note", 7, 9, [](EffectCanvas& c) {
     c.Rect(4, 0, 1, 7, {WhiteRamp(), 4});
     c.Rect(5, 1, 2, 2, {WhiteRamp(), 4});

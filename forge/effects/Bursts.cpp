@@ -18,15 +18,12 @@ int Soot() {
   return ramp;
 }
 
-// Frames of its fire; its smoke runs from one to the other.
-constexpr int FireFrames = 8, SmokeFrom = 2, SmokeUntil = 17;
-
-// The puffs of an explosion with a radius of `wide` pixels, sorted from back to front. Fire and smoke are painted from
-// the same puffs, so that the smoke appears where the fire cools. They drift apart, rise and shrink.
+// The puffs of an explosion with a radius of `wide` pixels, sorted from back to front. They drift apart, rise and
+// shrink.
 std::vector<Lobe> Puffs(const EffectCanvas& c, float at, float wide) {
   constexpr int count = 15, seed = 21;
   constexpr std::array<float, 8> heat{1, 0.95f, 0.85f, 0.66f, 0.46f, 0.24f, 0.04f, -0.2f};
-  const float open = 1 - std::exp(-0.75f * (at + 0.8f)), hot = at < FireFrames ? Interpolate(heat, at) : -1;
+  const float open = 1 - std::exp(-0.75f * (at + 0.8f)), hot = Interpolate(heat, at);
   std::vector<std::pair<float, Lobe>> puffs;
   for (int i = 0; i < count; i++) {
     const float a = 2.4f * float(i) + 0.5f, out = std::sqrt((float(i) + 0.3f) / count);
@@ -139,27 +136,13 @@ void PaintBlast(EffectCanvas& c, float at, float wide) {
                  });
 }
 
-// Only the hottest part of an explosion. Drawn over the dark outlines of its neighbours, it joins several to one fire.
-Engine::Image HottestPart(const Canvas& c) {
-  static const int fire = Ramp("fire");
-  Engine::Image image = c.ToImage();
-  for (int y = 0; y < c.h; y++) {
-    for (int x = 0; x < c.w; x++) {
-      const Ink ink = c.Get(x, y);
-      if (ink.ramp == fire && ink.step < 2) image.At(x, y) = {};
-    }
-  }
-  return image;
-}
-
 // --- Flashes of guns
 
 void Muzzles(Engine::PackWriter& writer) {
   constexpr float root = 3;  // pixels by which the flash overlaps the barrel
   // A star of jets, the longest one forward, which shrinks back into the barrel. `spread` widens it; long barrels have
   // narrow flashes.
-  const auto star = [&](const std::string& name, int frames, int w, int h, float spread, bool centred, int seed,
-                        bool red = false) {
+  const auto star = [&](const std::string& name, int frames, int w, int h, float spread, bool centred, int seed) {
     for (int i = 0; i < frames; i++) {
       EffectCanvas c(w, h);
       const float y = float(h) / 2, size = 1 - 0.52f * float(i) / float(frames - 1), far = size * (float(w) - root);
@@ -173,13 +156,8 @@ void Muzzles(Engine::PackWriter& writer) {
                         0.3f});
       }
       PaintJets(c, jets, 0.5f, 0, seed, [&](float heat, float along) {
-        if (heat * (1.25f - along) > (red ? 0.5f : 0.74f)) return Ink{WhiteRamp(), 4};
-        if (!red) return FireInk(0.4f + 0.65f * heat * (1.3f - 0.8f * along));
-        const float hot = heat * (1.25f - 0.5f * along);  // red outside, which marks the shots of enemies
-        return hot > 0.66f   ? Ink{Ramp("lamp"), 4}
-               : hot > 0.42f ? Ink{Ramp("fire"), 3}
-               : hot > 0.2f  ? Ink{Ramp("fire"), 2}
-                             : Ink{Ramp("fire"), 1};
+        if (heat * (1.25f - along) > 0.74f) return Ink{WhiteRamp(), 4};
+        return FireInk(0.4f + 0.65f * heat * (1.3f - 0.8f * along));
       });
       const std::string frame = Numbered(name, i);
       centred ? AddCentred(writer, frame, c.canvas.ToImage(), Group)
@@ -189,10 +167,6 @@ void Muzzles(Engine::PackWriter& writer) {
   star("fx_muzzle_pistol", 2, 29, 20, 1, false, 4);
   star("fx_muzzle_rifle", 2, 36, 18, 0.7f, false, 5);
   star("fx_muzzle_shotgun", 2, 34, 26, 0.9f, false, 6);
-  star("fx_muzzle_enemy_pistol", 2, 25, 18, 1.2f, false, 4, true);
-  star("fx_muzzle_enemy_rifle", 2, 34, 17, 0.7f, false, 5, true);
-  star("fx_muzzle_enemy_shotgun", 2, 34, 25, 0.9f, false, 6, true);
-  star("fx_muzzle_enemy_boss", 2, 42, 28, 1, false, 4, true);
   star("fx_blast", 5, 27, 20, 1, true, 9);
 }
 
@@ -259,25 +233,6 @@ void Smokes(Engine::PackWriter& writer) {
         PaintSmoke(c, DriftingLobes({10, 10.8f, 9.2f, 2, 0.95f, 0.1f}, at[size_t(i)]), WhiteRamp());
       },
       [&](const Canvas& c, int i) { return SmokeImage(c, WhiteRamp(), thick[size_t(i)]); });
-  // Gun smoke: two puffs that swell, rise and shrink, in three variants for consecutive shots.
-  for (int shape = 0; shape < 3; shape++) {
-    AddAnimation(
-        writer, {"fx_powder" + std::to_string(shape), 6, 26, 26},
-        [&](EffectCanvas& c, int i) {
-          constexpr std::array<float, 6> swells{0.6f, 0.9f, 1, 0.86f, 0.64f, 0.38f};
-          std::vector<Lobe> puffs;
-          for (int k = 0; k < 2; k++) {
-            const float a = Pi * float(k) + 1.3f * float(shape), out = 2.6f + 0.5f * float(i);
-            puffs.push_back({13 + std::cos(a) * out,
-                             15 + 0.7f * std::sin(a) * out - (0.7f + 0.3f * float(k)) * float(i),
-                             (5.4f - 1.5f * float(k)) * swells[size_t(i)]});
-          }
-          PaintSpheres(c, puffs, [](const Lobe&, float dx, float dy, float) {
-            return Ink{WhiteRamp(), std::hypot(dx + 0.4f, dy + 0.5f) < 0.8f ? 3 : 1};
-          });
-        },
-        [&](const Canvas& c, int i) { return SmokeImage(c, WhiteRamp(), thick[size_t(i)]); });
-  }
   // Smoke over something that burns.
   for (int shape = 0; shape < 2; shape++) {
     const auto thins = [](const Canvas& c, int i) { return SmokeImage(c, Soot(), 0.9f - 0.07f * float(i)); };
@@ -332,24 +287,12 @@ void Smokes(Engine::PackWriter& writer) {
 }
 
 void Booms(Engine::PackWriter& writer) {
-  // Each explosion is as large as the area it harms. Its smoke is half transparent, so that people who walk out of it
-  // can be seen.
+  // Each explosion is as large as the area it harms.
   constexpr std::array<float, 3> reach{34, 45, 66};
   for (size_t i = 0; i < reach.size(); i++) {
     const int size = 2 * int(1.2f * reach[i]) + 4;
-    AddAnimation(writer, {"fx_boom" + std::to_string(i), FireFrames, size, size},
+    AddAnimation(writer, {"fx_boom" + std::to_string(i), 8, size, size},
                  [&](EffectCanvas& c, int at) { PaintBlast(c, float(at), reach[i]); });
-    AddAnimation(
-        writer, {"fx_pall" + std::to_string(i), SmokeUntil - SmokeFrom, size, size},
-        [&](EffectCanvas& c, int at) {
-          PaintSmoke(c, Puffs(c, float(at + SmokeFrom), reach[i]), Soot());
-          ErodeEdges(c, std::max(0.f, float(at - 2) / 13));
-        },
-        [](const Canvas& c, int at) { return SmokeImage(c, Soot(), 0.92f - 0.035f * float(at)); });
-    AddAnimation(
-        writer, {"fx_heart" + std::to_string(i), 6, size, size},
-        [&](EffectCanvas& c, int at) { PaintBlast(c, float(at), reach[i]); },
-        [](const Canvas& c, int) { return HottestPart(c); });
   }
   // Sparks that an explosion throws, from hot to cold.
   AddAnimation(writer, {"fx_ember", 3, 4, 4}, [](EffectCanvas& c, int i) {

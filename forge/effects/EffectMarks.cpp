@@ -60,9 +60,9 @@ void Pool(EffectCanvas& c, float x, float y, float reach, int seed) {
 void Stains(Engine::PackWriter& writer) {
   const int blood = Ramp("i.blood"), coal = Ramp("coal"), amber = Ramp("copper"), water = Ramp("water");
   // A pool, and drops in the direction of the shot: one picture for each of eight directions.
-  constexpr int ways = 8, shapes = 2, stages = 5;
-  AddAnimation(writer, {"dc_blood", ways * shapes, 36, 26, DisplaySize::Both}, [&](EffectCanvas& c, int i) {
-    const float a = float(i % ways) * 2 * Pi / ways, ahead = std::cos(a), down = -GroundSquash * std::sin(a);
+  constexpr int ways = 8;
+  AddAnimation(writer, {"dc_blood", ways, 36, 26, DisplaySize::Both}, [&](EffectCanvas& c, int i) {
+    const float a = float(i) * 2 * Pi / ways, ahead = std::cos(a), down = -GroundSquash * std::sin(a);
     Pool(c, 18 - 3 * ahead, 13 - 3 * down, 4.6f + Hash(i, 1, 3), i);
     constexpr std::array<float, 4> far{6.5f, 8.5f, 12, 14}, size{1.9f, 1.1f, 1.4f, 0.8f};
     for (size_t k = 0; k < far.size(); k++) {
@@ -71,12 +71,6 @@ void Stains(Engine::PackWriter& writer) {
                 size[k] * 0.85f, {blood, 1});
     }
   });
-  // The pool that grows under a dead body.
-  for (int shape = 0; shape < shapes; shape++) {
-    AddAnimation(
-        writer, {"dc_pool" + std::to_string(shape), stages, 36, 26, DisplaySize::Both},
-        [&](EffectCanvas& c, int i) { Pool(c, 18, 13, 5 + 6 * std::sqrt(float(i) / (stages - 1)), 20 + shape); });
-  }
   // Scorch marks: burnt ground with ash in its middle and rays of soot around it.
   const auto scorch = [&](EffectCanvas& c, int i) {
     std::vector<Jet> driven;
@@ -99,7 +93,6 @@ void Stains(Engine::PackWriter& writer) {
     RemoveStrayPixels(c.canvas);
   };
   AddAnimation(writer, {"dc_scorch", 3, 48, 34, DisplaySize::Both}, scorch);
-  AddStill(writer, "dc_scorch", 48, 34, [&](EffectCanvas& c) { scorch(c, 0); });
   for (int i = 0; i < 3; i++) {
     const std::string n = std::to_string(i);
     // Bullet holes in walls, lit at their lower edge.

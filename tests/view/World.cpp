@@ -65,16 +65,6 @@ struct Peek {
   static bool Gone(const Animal& a) {
     return a.state == Scenery::Gone;
   }
-  int Bodies() const { return int(Lying().size()); }
-  std::vector<Vec2> Lying() const { return Marks(CorpseOrder); }
-  std::vector<Vec2> Burnt() const { return Marks(ScorchOrder); }
-  std::vector<Vec2> Marks(int order) const {
-    std::vector<Vec2> marks;
-    for (const SpriteItem& mark : view.fx.decals) {
-      if (mark.on && mark.order == order) marks.push_back(mark.pos);
-    }
-    return marks;
-  }
   const auto* Written(std::string_view words) const {
     const auto fx =
         std::ranges::find_if(view.fx.live, [&](const auto& f) { return f.words && f.words->text == words; });
@@ -551,57 +541,6 @@ TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
     EXPECT_NEAR(ages[3], delay - w.bossFx->cannonShots.at(0).t, frames);
   };
   play.Run({.frames = 50});
-}
-
-// What lay where the floor gives way is gone, and nobody falls on air.
-TEST(Effects, NothingLiesOverAHole) {
-  Play play;
-  play.frame = [](Play& p) {
-    const Peek peek{*p.view};
-    World& w = *p.world;
-    const Vec2 at = w.map->rooms[0].center, beside = at + Vec2{3, 0};
-    const auto fall = [&](Vec2 place) {
-      const Vec2 thrown{0.9f, 0};
-      p.view->Fx().Corpse({.at = place - thrown, .dir = Normalized(thrown), .sprite = "an_wolf", .animal = true});
-    };
-    switch (Engine::FrameNumber()) {
-      case 10:
-        fall(at);
-        return fall(beside);
-      case 60:
-        EXPECT_EQ(peek.Bodies(), 2);
-        return w.terrain->pits.Add(w.map->Key(FloorInt(at.x), FloorInt(at.y)));
-      case 65:
-        EXPECT_EQ(peek.Bodies(), 1);
-        return fall(at);
-      case 120:
-        EXPECT_EQ(peek.Bodies(), 1);
-    }
-  };
-  play.Run({.frames = 121, .pictures = {"Art/an_wolf_fall_3"}});
-}
-
-TEST(Effects, WhatBurnsTheGroundLeavesTheWallsAsTheyAre) {
-  Play play;
-  play.start = [](Play& p) {
-    const World& w = *p.world;
-    const Room& room = w.map->rooms[0];
-    int near = 0;
-    for (float x = float(room.rect.x); x < float(room.rect.x + room.rect.w); x += 0.4f) {
-      for (float y = float(room.rect.y); y < float(room.rect.y + room.rect.h); y += 0.4f) {
-        const auto beside = [&](Vec2 at) {
-          return w.SolidAt(at + Vec2{0.6f, 0}) || w.SolidAt(at - Vec2{0.6f, 0}) || w.SolidAt(at + Vec2{0, 0.4f}) ||
-                 w.SolidAt(at - Vec2{0, 0.4f});
-        };
-        if (w.SolidAt({x, y}) || !beside({x, y})) continue;
-        near++;
-        p.view->Fx().Explosion({x, y}, 1.4f);
-        EXPECT_FALSE(beside(Peek{*p.view}.Burnt().back())) << x << " " << y;
-      }
-    }
-    EXPECT_GT(near, 20);
-  };
-  play.Run({.frames = 1, .pictures = {"Art/dc_scorch_0", "Art/dc_scorch_1", "Art/dc_scorch_2"}});
 }
 
 // A floor is dressed the same each time; its animals keep to their rooms and out of walls, however often they flee, and

@@ -185,30 +185,18 @@ const Sprite* Tail() {
   return sprite;
 }
 
-namespace {
-
-// An ellipse of light on the ground. It falls off in steps, and an ordered dither blends each step into the next.
-const Sprite* GroundEllipse(float r, float steps, float flat = 0.75f) {
-  const float high = flat * r;
-  return Paint(int(2 * r), int(2 * high), {r, high}, 32, Engine::Filter::Point, [=](float x, float y) {
-    constexpr float bayer[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
-    const float in = Clamp01(1 - std::hypot((x + 0.5f) / r - 1, (y + 0.5f) / high - 1));
-    return std::floor(steps * in + (bayer[int(y) & 3][int(x) & 3] + 0.5f) / 16) / steps;
-  });
-}
-
-}  // namespace
-
-const Sprite* ShotLight(bool big) {
-  static const Sprite *small = GroundEllipse(30, 4), *large = GroundEllipse(44, 5);
-  return big ? large : small;
-}
-
+// An ellipse that falls off in steps, and an ordered dither blends each step into the next.
 const Sprite* GroundLight(int pixels) {
   static std::map<int, const Sprite*> all;
   const Sprite*& sprite = all[pixels];
-  if (!sprite) sprite = GroundEllipse(float(pixels) / 2, 5, 0.5f);
-  return sprite;
+  if (sprite) return sprite;
+  const float r = float(pixels) / 2, high = r / 2;
+  return sprite = Paint(pixels, pixels / 2, {r, high}, 32, Engine::Filter::Point, [=](float x, float y) {
+           constexpr int steps = 5;
+           constexpr float bayer[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+           const float in = Clamp01(1 - std::hypot((x + 0.5f) / r - 1, (y + 0.5f) / high - 1));
+           return std::floor(steps * in + (bayer[int(y) & 3][int(x) & 3] + 0.5f) / 16) / steps;
+         });
 }
 
 void Sharpen(SpriteItem& item) {

@@ -149,8 +149,8 @@ Pits::Hole Pits::Paint(const WorldState& world, std::vector<int> tiles) {
   return hole;
 }
 
-bool Pits::Update(const WorldState& w) {
-  if (map == w.map->serial && paintedTiles == w.terrain->pits.Keys()) return false;
+void Pits::Update(const WorldState& w) {
+  if (map == w.map->serial && paintedTiles == w.terrain->pits.Keys()) return;
   if (map != w.map->serial) holes.clear();
   map = w.map->serial;
   paintedTiles = w.terrain->pits.Keys();
@@ -180,7 +180,6 @@ bool Pits::Update(const WorldState& w) {
       holes.push_back(Paint(w, std::move(tiles)));
     }
   }
-  return true;
 }
 
 void Pits::Draw(Engine::Scene& scene, const Engine::Rect& view) const {

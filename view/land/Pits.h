@@ -11,7 +11,7 @@ namespace Dravo::View {
 // Open pits: each group of pit tiles is one painted hole with a terraced wall and a lit rim.
 class Pits {
  public:
-  bool Update(const WorldState& w);  // paints anew what has changed. False: nothing has
+  void Update(const WorldState& w);  // paints anew what has changed
   void Draw(Engine::Scene& scene, const Engine::Rect& view) const;
 
  private:

@@ -6,7 +6,6 @@
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "view/base/Snd.h"
-#include "view/world/Aiming.h"
 #include "view/world/BossArms.h"
 #include "view/world/Foe.h"
 #include "view/world/Scenery.h"
@@ -19,28 +18,19 @@ void Feedback::Recoil(int shooterId) {
   if (Foe* foe = FindFoe(shooterId)) foe->recoil = 1;
 }
 
-void Feedback::ShowEnemyShot(const EnemyShotEvent& e, Color light) {
-  Recoil(e.who);
-  const Foe* foe = FindFoe(e.who);
-  const bool longGun = foe && foe->weapon.on && foe->weapon.sprite && foe->weapon.sprite->w >= LongGun;
-  const bool byBoss = foe && w->boss && w->boss->id == e.who;
-  fx.Flash(e.muzzle, e.ally ? 2.2f : 2.4f, light, 0.07f);
-  if (byBoss && !BossArms::HasGun(*w->boss)) return;  // cards and roses leave without powder
-  const std::string gun = byBoss ? "boss" : !longGun ? "pistol" : e.bullets > 2 ? "shotgun" : "rifle";
-  constexpr int smokeClouds = 3;
-  MuzzleFlash(e.muzzle, e.dir, e.ally ? gun : "enemy_" + gun, TopFxOrder, smokeClouds);
-}
-
 void Feedback::OnEnemyShot(const EnemyShotEvent& e) {
+  Recoil(e.who);
+  Effects::Fx& flash = MuzzleFlash(e.muzzle, e.dir, "pistol", 0.1f);
   if (e.ally) {
     Snd::Play("Gunshot", 0.26f, 1.15f, 0.08f);
-    ShowEnemyShot(e, {1, 0.8f, 0.45f, 0.5f});
+    fx.Flash(e.muzzle, 2.2f, {1, 0.8f, 0.45f, 0.5f}, 0.07f);
     return;
   }
+  flash.startColor = flash.endColor = {1, 0.7f, 0.6f, 1};
   hud.Threat(e.muzzle);
-  scenery.Scare(e.muzzle);
   Snd::Play("Shot_enemy", 0.32f, 1, 0.08f, 0.04f);
-  ShowEnemyShot(e, {1, 0.45f, 0.25f, 0.6f});
+  scenery.Scare(e.muzzle);
+  fx.Flash(e.muzzle, 2.4f, {1, 0.45f, 0.25f, 0.6f}, 0.07f);
 }
 
 // A ring on the ground that grows or closes, with what it announces.
@@ -175,7 +165,7 @@ void Feedback::OnRodeo(const RodeoEvent& e) {
       Snd::Play("HitThud", 0.9f, 0.7f, 0.1f);
       Snd::Play("MeleeBonk", 0.5f, 0.7f, 0.1f);
       feel.Shake(0.35f);
-      fx.DustRing(p, 2);
+      fx.Play(p + Up * 0.5f, "fx_slam", {.frames = 4, .life = 0.2f, .order = TopFxOrder, .scale = 2});
       break;
     case RodeoEvent::Ends:
       for (int i = 0; i < 6; i++) fx.Dust(p + Disc() * 0.5f, 2, 1.1f, Disc());

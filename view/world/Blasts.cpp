@@ -1,18 +1,8 @@
-#include "sim/world/Player.h"
-#include "sim/world/WorldState.h"
 #include "view/land/Lights.h"
 #include "view/world/Effects.h"
 
 // Explosions and what flies, glows and smokes around a fire.
 namespace Dravo::View {
-
-namespace {
-
-constexpr Color Burnt{1, 0.9f, 0.8f, 0.5f};  // black is for pits
-constexpr float SkippedStart = 0.03f;        // the world halts at a blast: its white first picture would blind
-constexpr Vec2 ScorchReach{0.72f, 0.5f};     // of a mark at its own size
-
-}  // namespace
 
 void Effects::Embers(Vec2 p, int n, Vec2 speed, float gravity) {
   const Art::Frames& ember = Art::Seq("fx_ember", 3);
@@ -50,56 +40,37 @@ Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
   return fx;
 }
 
-void Effects::Scorch(Vec2 p, float radius) {
-  const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
-  const Sprite* scorch = Art::Get((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
-  const float turned = Chance(0.5f) ? 180 : 0;
-  Decal(scorch, OffWalls(p, ScorchReach * burnt), turned, Burnt, ScorchOrder, Chance(0.5f), burnt);
-}
-
 void Effects::Explosion(Vec2 p, float radius) {
-  constexpr float burnTime = 0.42f;
   const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // its pictures are as large as what they harm
-  const float scale = std::max(1.f, std::nearbyint(radius / 2.2f));
-  const bool flipX = Chance(0.5f);
-  const Art::Frames &rim = Art::Seq("fx_boom" + std::to_string(size), 8),
-                    &heart = Art::Seq("fx_heart" + std::to_string(size), 6);
-  // Left when the fire is gone: its puffs are those that burnt.
-  Art::Frames pall = Art::Seq("fx_pall" + std::to_string(size), 15);
-  pall.insert(pall.begin(), 2, nullptr);
-  int order = BlastOrder - 1;
-  for (const Art::Frames* frames : std::initializer_list<const Art::Frames*>{&pall, &rim, &heart}) {
-    Fx& fx = New(p, *frames, burnTime * float(frames->size()) / float(rim.size()), order++);
-    fx.startScale = fx.endScale = scale;
-    fx.item.flipX = flipX;
-    fx.item.unlit = true;
-    fx.age = SkippedStart;
-    if (frames == &pall) KeepSmokeGrey(fx);
+  if (Fx* fire = Play(p, "fx_boom" + std::to_string(size),
+                      {.frames = 8,
+                       .life = 0.62f,
+                       .order = BlastOrder,
+                       .scale = std::max(1.f, std::nearbyint(radius / 2.2f)),
+                       .flipX = Chance(0.5f)})) {
+    fire->item.unlit = true;
   }
   Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f);
-  Play(p, "fx_shock", {.frames = 6, .life = 0.34f, .order = GroundFxOrder, .scale = size < 2 ? 1.f : 2.f});
-  New(p, nullptr, 0.7f * burnTime, GroundFxOrder).onEnd = [this, radius](Fx& gone) {
-    for (int i = 0; i < 8; i++) Cinder(gone.pos + Disc() * (0.7f * radius));
-  };
+  Play(p, "fx_shock",
+       {.frames = 6, .life = 0.34f, .order = GroundFxOrder, .scale = std::max(1.f, std::nearbyint(radius / 1.1f))});
+  for (int i = 0; i < 6; i++) {
+    Fx& cloud = Smoke(p + Disc() * (0.45f * radius), Disc() * 0.9f + Up * 1.3f, {0.45f, 0.4f, 0.38f, 0.85f},
+                      Random(0.8f, 1.3f), BlastOrder - 500);
+    cloud.startScale = cloud.endScale = 2;
+  }
   Embers(p, 12, {4, 10}, 8);
-  for (int i = 1; i <= 3; i++) SmokeLater(p, 0.6f + 0.7f * float(i));
-  Scorch(p, radius);
+  const float burnt = std::max(1.f, std::nearbyint(radius / 1.4f));
+  const Sprite* scorch = Art::Get((burnt >= 2 ? "dc_scorch_big_" : "dc_scorch_") + std::to_string(RandomInt(0, 3)));
+  Decal(scorch, p, 0, {1, 1, 1, 0.9f}, ScorchOrder, Chance(0.5f), burnt);
 }
 
-// A thin wisp, after a while.
-void Effects::SmokeLater(Vec2 p, float wait) {
-  New(p, nullptr, wait, GroundFxOrder).onEnd = [this](Fx& gone) {
-    Smoke(gone.pos + Disc() * 0.4f, Up * 0.7f, {0.58f, 0.58f, 0.62f, 0.6f}, 1.2f, Order(gone.pos.y, 2));
-  };
-}
-
-void Effects::Smoke(Vec2 p, Vec2 vel, Color c, float life, int order) {
+Effects::Fx& Effects::Smoke(Vec2 p, Vec2 vel, Color c, float life, int order) {
   Fx& puff = New(p, Art::Seq("fx_smoke", 6), life, order);
   puff.vel = vel;
-  puff.startColor = c;
-  puff.endColor = c.Fade(0);
+  puff.startColor = puff.endColor = c;
   puff.item.flipX = Chance(0.5f);
   puff.item.unlit = true;
+  return puff;
 }
 
 }  // namespace Dravo::View

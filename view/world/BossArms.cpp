@@ -16,11 +16,6 @@ bool BossArms::Human(const Enemy& e) {
   return e.def->boss && !e.def->animal;
 }
 
-bool BossArms::HasGun(const Enemy& e) {
-  const BossArm arm = ArmOf(e);
-  return IsPistol(arm.weapon) || IsLongGun(arm.weapon) || arm.weapon == InHand::Mortar;
-}
-
 const BossArmsMemory* BossArms::Find(const Enemy& e) const {
   const auto found = memories.find(e.id);
   return found == memories.end() ? nullptr : &found->second;

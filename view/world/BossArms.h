@@ -10,8 +10,7 @@ namespace Dravo::View {
 // The arms of human bosses and what they hold, from frame to frame: draws them, and tells others where they are.
 class BossArms {
  public:
-  static bool Human(const Enemy& e);   // a boss and no animal
-  static bool HasGun(const Enemy& e);  // in his hand just now
+  static bool Human(const Enemy& e);  // a boss and no animal
   Vec2 Facing(const Enemy& e, Vec2 dir) const;
   // How far he is into the pose in which he conjures; none while he does not show it.
   static std::optional<float> CastTime(const Enemy& e, float warnT);

@@ -2,7 +2,6 @@
 
 #include "engine/App.h"
 #include "sim/world/Enemy.h"
-#include "sim/world/WorldState.h"
 #include "view/base/Words.h"
 #include "view/land/Fog.h"
 #include "view/land/Lights.h"
@@ -41,48 +40,21 @@ void Effects::Puff(Vec2 at, std::string_view key, Color c, const Particle& parti
 
 void Effects::Dust(Vec2 p, int n, float size, Vec2 drift) {
   const int count = std::max(1, (n + 1) / 2);
-  const float scale = size > 1.8f ? 2 : 1, turn = Random(0, 360);
-  const Art::Frames* cloud = FindFrames(size > 0.9f ? "fx_dust_m" : "fx_dust_s", 6, scale);
-  const Art::Frames* land = FindFrames("fx_land", 6, scale);
-  if (!cloud || !land) return;
+  const float scale = size > 1.8f ? 2 : 1;
   for (int i = 0; i < count; i++) {
-    // Several clouds spread to all sides: in one place they would look like a lump.
-    const Vec2 out = count > 2 ? Direction(turn + 360 * float(i) / float(count)) * Random(0.6f, 1) : Disc();
-    Fx& fx = New(p + Vec2{out.x, 0.6f * out.y} * (0.3f * size), *cloud, Random(0.4f, 0.65f), Order(p.y, -2));
-    fx.vel = drift * 0.6f + Vec2{out.x, 0.6f * out.y} * (0.5f * size + 0.3f) + Up * 0.25f;
-    fx.startScale = fx.endScale = scale;
-    fx.item.flipX = Chance(0.5f);
-    fx.startColor = dust;
-    fx.endColor = dust.Fade(0.5f);
+    Fx* cloud = Play(
+        p + Disc() * (0.15f * size), size > 0.9f ? "fx_dust_m" : "fx_dust_s",
+        {.frames = 6, .life = Random(0.32f, 0.5f), .order = Order(p.y, -2), .scale = scale, .flipX = Chance(0.5f)});
+    if (!cloud) return;
+    cloud->vel = drift * 0.6f + Disc() * (0.5f * size + 0.3f) + Up * 0.25f;
+    cloud->startColor = cloud->endColor = dust.Fade(0.9f);
   }
-  if (count > 3) {
-    Fx& ring = New(p, *land, 0.5f, GroundFxOrder);
-    ring.startScale = ring.endScale = scale;
-    ring.startColor = ring.endColor = dust;
-  }
+  if (count > 3) DustRing(p, scale, "fx_land", 0.38f);
 }
 
-void Effects::DustRing(Vec2 p, float scale) {
-  Fx& ring = New(p, Art::Seq("fx_slam", 6), 0.55f, GroundFxOrder);
-  ring.startScale = ring.endScale = scale;
-  ring.startColor = ring.endColor = dust;
-}
-
-void Effects::GunSmoke(Vec2 muzzle, Vec2 dir, int clouds) {
-  constexpr Vec2 wind{0.25f, 0.3f};
-  constexpr float grey = 0.84f;
-  for (int i = 0; i < clouds; i++) {
-    const int shape = RandomInt(0, 3);
-    const Art::Frames& cloud = Art::Seq("fx_powder" + std::to_string(shape), 6);
-    const float out = 0.3f * float(i);
-    // Drawn behind everybody, so that it hides nobody.
-    Fx& fx = New(muzzle + dir * out + Disc() * (0.4f * out), cloud, Random(0.34f, 0.5f), GroundFxOrder + 4);
-    fx.vel = dir * Random(0.8f, 1.8f) + wind * Random(0.7f, 1.3f);
-    fx.item.flipX = Chance(0.5f);
-    fx.startColor = {grey, grey, grey, 0.85f};
-    fx.endColor = fx.startColor.Fade(0.45f);
-    fx.item.unlit = true;
-  }
+void Effects::DustRing(Vec2 p, float scale, std::string_view prefix, float life) {
+  Fx* ring = Play(p, prefix, {.frames = 6, .life = life, .order = GroundFxOrder, .scale = scale});
+  if (ring) ring->startColor = ring->endColor = dust;
 }
 
 void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
@@ -91,23 +63,8 @@ void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
   fx.endColor = c.Fade(0);
   fx.startScale = 0.4f * size;
   fx.endScale = 0.55f * size;
-  LightUp(p, size, c, life);
-}
-
-void Effects::LightUp(Vec2 p, float size, Color c, float life) {
   const float a = std::min(1.f, 1.2f * c.a);
   lights.AddFlash(p, 1.6f * size, {c.r * a, c.g * a, c.b * a, a}, std::max(0.12f, 1.5f * life));
-}
-
-void Effects::ShotLight(Vec2 p, Color c, bool big) {
-  constexpr float life = 0.1f;
-  // On the ground: over people it would bleach whoever fires.
-  Fx& fx = New(p, Art::ShotLight(big), life, GroundFxOrder, Shader::Additive);
-  fx.startColor = {c.r, c.g, c.b, (lights.Enabled() ? 0.3f : 0.45f) * c.a};
-  fx.endColor = fx.startColor.Fade(0.4f);
-  // It tints only half as much as it could, so that whoever stands in it keeps his colours.
-  const float a = 0.26f * c.a;
-  lights.AddFlash(p, big ? 5 : 3.5f, {a, a * std::lerp(c.g, 1.f, 0.5f), a * std::lerp(c.b, 1.f, 0.5f), 1}, life);
 }
 
 const Art::Frames* Effects::FindFrames(std::string_view prefix, int frames, float scale) {
@@ -115,36 +72,33 @@ const Art::Frames* Effects::FindFrames(std::string_view prefix, int frames, floa
   return fine ? fine : Art::SeqOpt(prefix, frames);
 }
 
-bool Effects::Play(Vec2 at, std::string_view prefix, const Animation& animation) {
+Effects::Fx* Effects::Play(Vec2 at, std::string_view prefix, const Animation& animation) {
   const Art::Frames* frames = FindFrames(prefix, animation.frames, animation.scale);
-  if (!frames) return false;
+  if (!frames) return nullptr;
   Fx& fx = New(at, *frames, animation.life, animation.order);
   fx.startScale = fx.endScale = animation.scale;
   fx.item.flipX = animation.flipX;
   fx.item.angle = animation.angle;
-  return true;
+  return &fx;
 }
 
 void Effects::Afterimage(const SpriteItem& of, Color c, float life) {
-  Fx& fx = New(of.pos, of.sprite, life, AuraOrder + 1);
+  Fx& fx = New(of.pos, of.sprite, life, of.order - 1);
   fx.item.angle = of.angle;
   fx.item.flipX = of.flipX;
   fx.stretch = of.scale;
-  fx.item.flash = 1;
-  fx.item.flashColor = {c.r, c.g, c.b, 1};
-  fx.startColor = {1, 1, 1, c.a};
-  fx.endColor = fx.startColor.Fade(0);
+  fx.startColor = c;
+  fx.endColor = c.Fade(0);
 }
 
-void Effects::Leaves(Vec2 p, std::string_view key, float burstSpeed) {
-  const Art::Frames& kinds = Art::Seq(key, 3);
-  const bool feather = key == "fx_feather";  // it rocks, and hardly turns
+void Effects::Leaves(Vec2 p) {
+  const Art::Frames& kinds = Art::Seq("fx_leaf", 3);
   for (int i = 0; i < 3; i++) {
     Fx& fx = New(p + Disc() * 0.3f, kinds[size_t(RandomInt(0, 3))], Random(0.8f, 1.4f), Order(p.y, 4));
-    fx.vel = Vec2{Random(-0.8f, 0.8f), Random(0.2f, 1.2f)} + Disc() * burstSpeed;
+    fx.vel = {Random(-0.8f, 0.8f), Random(0.2f, 1.2f)};
     fx.gravity = 1.5f;
-    fx.spin = float(feather ? RandomInt(-70, 70) : RandomInt(-300, 300));
-    fx.sway = feather ? 0.25f : 0.15f;
+    fx.spin = float(RandomInt(-300, 300));
+    fx.sway = 0.15f;
     fx.swayFreq = float(RandomInt(4, 8));
     fx.endColor = {1, 1, 1, 0};
   }
@@ -256,7 +210,6 @@ void Effects::Update(float frameDt, float enemyDt) {
       continue;
     }
     if (fx.words && !fx.number && fx.age > RiseTime) fx.vel = {};
-    bool thuds = false;
     fx.vel.y -= fx.gravity * dt;
     fx.pos += fx.vel * dt;
     if (fx.follows) {
@@ -266,17 +219,10 @@ void Effects::Update(float frameDt, float enemyDt) {
     }
     if (fx.bounce && fx.pos.y < fx.floorY && fx.vel.y < 0) {
       fx.pos.y = fx.floorY;
-      if (OverPit(fx.pos)) {
-        SinkIntoPit(fx);
-        continue;
-      }
-      thuds = fx.corpse && fx.vel.y < -1.5f;
-      if (fx.corpse) fx.item.order = GroundFxOrder;  // whoever stands there is drawn in front of it
       fx.vel = {fx.vel.x * 0.6f, fx.vel.y * -0.45f};
       fx.spin *= 0.5f;
     }
     fx.item.angle += fx.spin * dt;
-    if (thuds) Thud(fx.pos, fx.stretch.x);  // last, as a new effect may make `fx` invalid
   }
   std::erase_if(live, [](const Fx& fx) { return !fx.item.on; });
 }
@@ -384,15 +330,13 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fo
     if (fx.tumbleweed && (fog.InSecretRoom(at - Vec2{0.5f, 0}) || fog.InSecretRoom(at + Vec2{0.5f, 0})))
       item.order = WeatherOrder;
     Art::Sharpen(item);
-    if (fx.corpse && item.order == GroundFxOrder) DrawContact(scene, item);
     scene.Draw(item);
   }
 }
 
-void Effects::Enter(const WorldState& world, Color ground) {
+void Effects::Enter(Color ground) {
   constexpr Color painted{0.86f, 0.8f, 0.68f};  // the colour of the dust in its pictures
   constexpr float paler = 0.5f;                 // than the ground, or the dust would not show on it
-  w = &world;
   if (ground.g > std::max(ground.r, ground.b))
     ground = {ground.g, 0.84f * ground.g, 0.66f * ground.g};  // grass throws up the earth below it
   const Color tint{ground.r / painted.r, ground.g / painted.g, ground.b / painted.b, 1};

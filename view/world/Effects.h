@@ -65,11 +65,10 @@ class Effects {
   void Puff(Vec2 at, std::string_view key, Color c, const Particle& particle);
   void Dust(Vec2 p, int n, float size, Vec2 drift = {});
   Color DustColor() const { return dust; }  // it is that of the ground here
-  void DustRing(Vec2 p, float scale);       // spreads from where something heavy lands
-  void GunSmoke(Vec2 muzzle, Vec2 dir, int clouds);
+  // Spreads from where something heavy lands.
+  void DustRing(Vec2 p, float scale, std::string_view prefix = "fx_slam", float life = 0.4f);
   void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);
-  void ShotLight(Vec2 p, Color c, bool big = false);  // on the ground below a muzzle
-  // An animation; false when there is none of that name.
+  // An animation; null when there is none of that name.
   struct Animation {
     int frames = 1;
     float life = 1;
@@ -77,10 +76,9 @@ class Effects {
     float scale = 1, angle = 0;
     bool flipX = false;
   };
-  bool Play(Vec2 at, std::string_view prefix, const Animation& animation);
-  void Afterimage(const SpriteItem& of, Color c, float life);  // in one colour
-  // Three of them, or of "fx_feather". They fly apart at that speed.
-  void Leaves(Vec2 p, std::string_view key = "fx_leaf", float burstSpeed = 0);
+  Fx* Play(Vec2 at, std::string_view prefix, const Animation& animation);
+  void Afterimage(const SpriteItem& of, Color c, float life);
+  void Leaves(Vec2 p);  // three of them
   void Lightning(Vec2 from, Vec2 to);
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 
@@ -99,7 +97,7 @@ class Effects {
   void RemoveAlert(const Enemy& owner);
 
   // === Blasts.cpp: explosions, and what flies about a fire
-  void Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
+  Fx& Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
   void Embers(Vec2 p, int n, Vec2 speed, float gravity);      // their speeds lie between speed.x and speed.y
   void Cinder(Vec2 p);                                        // rises swaying from a fire and goes out
   Fx& Plume(Vec2 p, float life, int order = EmberOrder - 1);  // thick smoke over it
@@ -107,43 +105,26 @@ class Effects {
 
   // === Decals.cpp: what is left on the ground
   SpriteItem& Decal(const Sprite* sprite, Vec2 pos, float rot, Color c, int order, bool flipX = false, float scale = 1);
-  void Blood(Vec2 p, float scale = 1, Vec2 way = {});  // its drops trail off that way, or any
-  void Casing(Vec2 p, Vec2 aim, bool shell = false);   // of a bullet, or the larger one of a shotgun
+  void Blood(Vec2 p, float scale = 1);
+  void Casing(Vec2 p, Vec2 aim, bool shell = false);  // of a bullet, or the larger one of a shotgun
   void Debris(Vec2 p, std::string_view key, Color c, int n, float speed = 4);
-  // Only an animal keeps looking to the left.
-  void Corpse(const EnemyDieEvent& e, bool facesLeft = false);
+  void Corpse(const EnemyDieEvent& e);
   void VanishCorpses(Vec2 centre, Vec2 half);
 
   void CancelWarnings();  // no blow follows: the boss is beaten, or begins a new phase
-  void SinkBodies();      // into holes that have just opened under them
 
   void Update(float frameDt, float enemyDt);
   void Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog);
-  void Enter(const WorldState& world, Color ground);  // a new floor, on which nothing lies yet
+  void Enter(Color ground);  // a new floor, on which nothing lies yet
 
  private:
   friend struct Peek;  // of the tests
   Fx& NewText(Vec2 p, std::string text, float charSize, Color c, float life);
-  void LightUp(Vec2 p, float size, Color c, float life);  // in the light map
 
   // Some animations have finer pictures for twice their size or more.
   static const Art::Frames* FindFrames(std::string_view prefix, int frames, float scale);
-  void Scorch(Vec2 p, float radius);
-  void SmokeLater(Vec2 p, float wait);
   void KeepSmokeGrey(Fx& smoke) const;
-  void SpreadBlood(Vec2 p, float scale);
-  void LayBody(const Fx& gone, Vec2 at, float rot = 0);
-  struct Death;
-  void DropFlyer(const Death& death);
-  void ThrowBody(const Death& death, std::string_view name, int frames);
-  void TipOver(const Death& death, std::string_view name);
-  void BurstFeathers(Vec2 p, bool feathers);
-  void Thud(Vec2 at, float scale);              // of a body that hits the ground
-  bool OverPit(Vec2 p, float reach = 0) const;  // or so far to either side of it
-  Vec2 OffWalls(Vec2 p, Vec2 reach) const;
-  void SinkIntoPit(Fx& fx);
 
-  const WorldState* w = nullptr;
   Color dust;
   Lights& lights;
   std::vector<Fx> live;

@@ -135,7 +135,7 @@ class Feedback : Painter {
   void AvoidWorld(Spacing& spacing) const;
 
   // === RiderAttacks.cpp
-  Effects::Fx& MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind, int order, int smokeClouds);
+  Effects::Fx& MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind, float life);
   void PlayHarmonicaNote();
 
   // === Wounds.cpp
@@ -145,7 +145,6 @@ class Feedback : Painter {
 
   // === Attacks.cpp
   void Recoil(int shooterId);
-  void ShowEnemyShot(const EnemyShotEvent& e, Color light);
   Effects::Fx& ShowRing(Vec2 at, float seconds, int order, Vec2 width, Color first, Color last);
   void ShowAlert(const Enemy* who, float life);
 

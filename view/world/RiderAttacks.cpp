@@ -55,16 +55,9 @@ Blow BlowOf(std::string_view weapon) {
 
 }  // namespace
 
-// A full star, a small one, then a little smoke. A shot down the screen is seen from the front: its star is shorter,
-// and the shooter's legs stay visible.
-Effects::Fx& Feedback::MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind, int order, int smokeClouds) {
-  const Art::Frames& star = Art::Seq("fx_muzzle_" + std::string(kind), 2);
-  Effects::Fx& f = fx.New(muzzle, {star[0], star[0], star[1]}, 0.1f, order);
-  f.onEnd = [this, dir, smokeClouds](const Effects::Fx& gone) {
-    fx.GunSmoke(gone.pos + dir * 0.35f, dir, smokeClouds);
-  };
+Effects::Fx& Feedback::MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind, float life) {
+  Effects::Fx& f = fx.New(muzzle, Art::Seq("fx_muzzle_" + std::string(kind), 2), life, TopFxOrder);
   f.item.angle = Angle(dir);
-  f.stretch.x = 1 - 0.35f * std::max(0.f, -dir.y);
   f.item.unlit = true;
   return f;
 }
@@ -81,13 +74,17 @@ void Feedback::OnShot(const SimEvent& e) {
   } else {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
-    Effects::Fx& flash = MuzzleFlash(p, d, kind, TopFxOrder, big || def->pellets > 1 ? 3 : 2);
+    Effects::Fx& flash = MuzzleFlash(p, d, kind, 0.12f);
     flash.startColor = flash.endColor = Art::C(e.color);
-    fx.ShotLight(p, {1, 0.6f, 0.3f, 1}, big);
+    constexpr int smokeOrder = FlashOrder + 100;
+    fx.Smoke(p + d * 0.45f, d * 0.8f + Up * 0.7f, {1, 1, 1, 0.55f}, 0.55f, smokeOrder);
+    fx.Flash(p + d * 0.3f, big ? 5 : 3.2f, {1, 0.8f, 0.45f, 0.8f}, 0.07f);
+    fx.Puff(p + d * 0.4f, "fx_smoke", {0.9f, 0.88f, 0.82f, 0.35f},
+            {.life = 0.5f, .vel = d * 1.2f + Up * 0.6f, .startScale = 0.5f, .endScale = 1.3f, .order = smokeOrder});
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->course == Course::CannonBall;
     if (blast)
-      fx.Play(p + d * 0.42f, "fx_blast", {.frames = 5, .life = 0.2f, .order = TopFxOrder + 1, .angle = Angle(d)});
+      fx.Play(p + d * 0.42f, "fx_blast", {.frames = 5, .life = 0.2f, .order = TopFxOrder + 100, .angle = Angle(d)});
   }
 
   const std::string_view sound = ShotSound(*def);
@@ -152,10 +149,7 @@ void Feedback::OnMeleeHit(const MeleeHitEvent& e) {
 
 void Feedback::OnReload() {
   Snd::Play("ReloadClick", 0.7f);
-  fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);
-  fx.New(w->player.pos, nullptr, Random(0.07f, 0.16f), GroundFxOrder).onEnd = [this](Effects::Fx&) {
-    fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);  // a second one, a little later
-  };
+  for (int i = 0; i < 2; i++) fx.Casing(w->player.pos + Up * 0.45f, w->player.aim);
 }
 
 void Feedback::OnPerfectReload() {

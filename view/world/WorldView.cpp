@@ -26,7 +26,7 @@ void WorldView::Bind(const WorldState& world) {
   frame.w = &world;
   figures.Clear();
   ground.Bake(world);
-  fx.Enter(world, ground.floorColor);
+  fx.Enter(ground.floorColor);
   fog.Bind(world);
   outside.Bind(world, ground, fog);
   scenery.Bind(world, ground);
@@ -134,7 +134,7 @@ void WorldView::Sync(float dt) {
 
   figures.RemoveStale();
   bossArms.ForgetOthers(*w);
-  if (pits.Update(*w)) fx.SinkBodies();
+  pits.Update(*w);
   water.Update(*w);
   silhouettes.Sync(dt);
   huts.Sync(dt);

@@ -76,7 +76,7 @@ void Feedback::OnEnemyHurt(const EnemyHurtEvent& e) {
              .gravity = 8});
   }
   fx.Play(p, "fx_hit_blood", {.frames = 5, .life = 0.26f, .order = FxOrder + 50, .flipX = d.x < 0});
-  if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(p + Down * 0.45f + d * 0.3f, 1, d);
+  if (Chance(crit ? 0.8f : 0.3f)) fx.Blood(p + Down * 0.45f + d * 0.3f);
   const WoundLook& look = WoundLooks[size_t(e.kind)];
   if (Settings::damageNumbers) fx.DamageNumber(p + Up * 0.4f + Disc() * 0.2f, e.damage, look.color, look.size);
   Snd::Play("HitThud", 0.35f, crit ? 1 : 1.3f, 0.15f, 0.03f);
@@ -113,8 +113,7 @@ Vec2 Feedback::AboveHead(const Enemy& who) const {
 
 void Feedback::OnEnemyDie(const EnemyDieEvent& e) {
   const Vec2 p = e.at, d = e.dir;
-  const Foe* foe = FindFoe(e.who);
-  fx.Corpse(e, foe && foe->body.flipX);
+  fx.Corpse(e);
   for (int i = 0; i < 8; i++) {
     fx.Puff(
         p + Up * 0.4f, "px", {0.55f, 0.07f, 0.05f, 1},
@@ -137,7 +136,7 @@ void Feedback::OnPlayerHurt(const SimEvent& e) {
     fx.Puff(p + Up * 0.5f, "px", {0.7f, 0.08f, 0.06f, 1},
             {.life = 0.5f, .vel = Disc() * 4 + e.dir * 2, .startScale = 0.8f, .endScale = 0.4f, .gravity = 9});
   }
-  fx.Blood(p, 1, e.dir);
+  fx.Blood(p);
   Snd::Play("Hit_flesh", 1, 0.75f);
   Snd::Play("HitThud", 0.9f, 0.6f);
 }
@@ -249,8 +248,8 @@ void Feedback::OnGore(const SimEvent& e) {
   }
   fx.Play(p + d * 0.2f, "fx_hit_blood",
           {.frames = 5, .life = 0.28f, .order = FxOrder + 60, .scale = 2, .flipX = d.x < 0});
-  fx.Blood(p + Down * 0.45f + d * Random(0.4f, 1), 1, d);
-  if (e.value > 1) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f, d);
+  fx.Blood(p + Down * 0.45f + d * Random(0.4f, 1));
+  if (e.value > 1) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f);
 }
 
 void Feedback::OnGib(const SimEvent& e) {
