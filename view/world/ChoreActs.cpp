@@ -220,7 +220,7 @@ struct Worker {
   }
 
   void Paint() {
-    if (!n.act) return Hold("ch_n_brush", {0.24f, 0.4f}, 180);
+    if (!n.act) return Hold("ch_n_brush", {0.24f, 0.4f}, 180, !fromBehind);
     Hold("ch_n_brush", {0.26f + 0.22f * Sway(0.7), 0.72f + 0.2f * Sway(3.4)});
   }
 

@@ -4,7 +4,6 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/world/FloorMap.h"
-#include "sim/world/Player.h"
 #include "sim/world/RunState.h"
 
 namespace Dravo::View {
@@ -53,7 +52,7 @@ void Doors::Sync(float dt) {
     scene->Draw(e.glow);
     const Vec2 at = e.glow.pos;
     if (e.boss && Often(4, dt)) {
-      fx.Cinder(at + Disc() * 1.1f);
+      fx.Puff(at + Disc() * 1.1f, "px", {1, 0.35f, 0.1f, 1}, {.life = 0.9f, .vel = {0, 1.2f}, .endScale = 0.4f});
     } else if (!e.boss && Often(3, dt)) {
       fx.Puff(at + Disc() * 0.9f, "fx_glint", {1, 0.9f, 0.5f, 1}, {.life = 0.7f, .vel = {0, 0.6f}});
     }
@@ -62,11 +61,7 @@ void Doors::Sync(float dt) {
 
 void Doors::AddDust() {
   for (const Door& door : doors) {
-    if (!w->IsLockedDoor(door.tile.x, door.tile.y)) continue;
-    // Before its foot, or beside one that runs up the picture: behind the bars nobody would see it.
-    const Vec2 at = door.bars.pos;
-    const float side = w->player.pos.x < at.x ? -0.6f : 0.6f;
-    fx.Dust(at + (door.shade.sprite ? Vec2{side, -0.3f} : Vec2{0, -0.9f}), 3, 1);
+    if (w->IsLockedDoor(door.tile.x, door.tile.y)) fx.Dust(door.bars.pos - Vec2{0, 0.3f}, 2, 0.8f);
   }
 }
 
