@@ -210,7 +210,7 @@ void DevPanel::EnemyGrid() {
 }
 
 void DevPanel::BossGrid() {
-  constexpr int columns = 7;
+  constexpr int columns = 6;
   int i = 0;
   for (const BiomeDef& stop : Content::Biomes) {
     for (const std::string& id : {stop.boss, stop.boss2}) {
@@ -221,13 +221,13 @@ void DevPanel::BossGrid() {
         Close();
         jump({.stop = stop.key, .boss = id, .place = "boss"});
       };
-      const auto read = [this, &boss, &stop] { ShowInfo(boss.name, Ember, stop.name); };
-      Picture& cell = AddCell(At(229 * float(i % columns), 196 * float(i / columns), 220, 186), Plain, go, read);
-      Picture& face = Box(AddAt(cell, "Face", FromTop(6, 200, 100)), Centred(0, 0), {});
+      const auto read = [this, &boss, &stop] { ShowInfo(boss.name, Blood * Color{1.3f, 1.3f, 1.3f, 1}, stop.name); };
+      Picture& cell = AddCell(At(268 * float(i % columns), 148 * float(i / columns), 256, 140), Plain, go, read);
+      Picture& face = Box(AddAt(cell, "Face", FromTop(6, 240, 62)), Centred(0, 0), {});
       face.sprite = FrontView(boss.sprite);
-      FitFigure(face, {200, 100});
-      Write(cell, boss.name, Label(18), FromBottom(28, 210, 48));
-      Write(cell, stop.name, Body(14, Muted), FromBottom(5, 210, 20));
+      FitFigure(face, {240, 62});
+      Write(cell, boss.name, Label(18), FromBottom(25, 246, 46));
+      Write(cell, stop.name, Body(14, Muted), FromBottom(5, 246, 20));
       i++;
     }
   }

@@ -35,14 +35,14 @@ float AlmanacPage::AddItems(Node& list) {
       Write(list, words, Label(28, color), At(25, y, 900, 38), Align::MiddleLeft);
       return y + 46;
     };
-    const float end = AddGroup(list, addHeading("RIDERS' OWN", {0.8f, 0.75f, 0.65f, 1}, 6), std::move(own), {150, 94});
-    return AddGroup(list, addHeading("FOUND ON THE TRAIL", Brass, end), std::move(found), {150, 94});
+    const float end = AddGroup(list, addHeading("RIDERS' OWN", {0.8f, 0.75f, 0.65f, 1}, 6), std::move(own), {150, 86});
+    return AddGroup(list, addHeading("FOUND ON THE TRAIL", Brass, end), std::move(found), {150, 86});
   }
   if (tab == ActiveItems) {
     for (const UtilityDef& item : Content::Utilities) {
       if (!item.retired) found.push_back({ItemKind::Utility, item.id, item.name, item.sprite, item.rarity});
     }
-    return AddGroup(list, 6, std::move(found), {180, 180});
+    return AddGroup(list, 6, std::move(found), {104, 104});
   }
   for (const RelicDef& relic : Content::Relics) {
     if (relic.origin == Origin::Quest) continue;

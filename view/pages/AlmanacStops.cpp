@@ -67,7 +67,7 @@ void AddBoss(Notes& notes, const EnemyDef& boss, float x, float w, const Progres
   Picture& card = Box(notes.paper, At(x, notes.y, w, height), {0.95f, 0.9f, 0.78f, 1});
   card.effects.push_back({Ink.Fade(0.8f), {1.5f, -1.5f}});
   AddFigure(card, FrontView(boss.sprite), At(8, 10, 70, 94), seen);
-  if (beaten) Stamp(card, "PAID", 24, At(44, 78, 84, 32));
+  if (beaten) Draw(card, "map_here", At(10, 24, 66, 66), {1, 1, 1, 0.9f});
   WritePlain(card, seen ? PosterName(boss) : "? ? ?", Label(18, Ink), At(86, 10, w - 98, height - 58), Align::UpperLeft)
       .translates = false;
   WritePlain(card,
@@ -92,7 +92,6 @@ void AddReward(Notes& notes, const Sprite* icon, const std::string& name, bool o
 }
 
 void AddRewards(Notes& notes, const BiomeDef& stop, const Progress& progress) {
-  if (stop.key == Content::FinalKey) return;
   notes.AddHeading("WON HERE");
   const auto addItem = [&](const std::string& id, bool open, const char* how) {
     if (!id.empty()) AddReward(notes, Art::TryGet(Content::ItemIcon(id)), Content::ItemName(id), open, how);

@@ -13,7 +13,6 @@ using namespace UiKit;
 namespace {
 
 constexpr float BarHeight = 170, LettersPerSecond = 46;
-constexpr float LineBoxY = BarHeight + 3, LineBoxHeight = 128;
 
 }  // namespace
 
@@ -32,8 +31,7 @@ void BossCard::Show(const std::string& name, const std::string& reward, std::str
     bars[edge.y > 0 ? 0 : 1] = &bar;
   }
   rewardText = &Write(root, reward, Body(32), FromTop(85, 1600, 60));
-  nameText = &Write(root, name, Headline(84, Gold), FromBottom((BarHeight - 110) / 2, 1900, 110));
-  nameText->pivot = Middle, nameText->pos.y += 55;
+  nameText = &Write(root, name, Headline(84, Gold), FromBottom(70, 1900, 110));
   lineBox = nullptr;
   if (!line.empty()) AddLine(line, boss);
   root.Show(true);
@@ -41,7 +39,7 @@ void BossCard::Show(const std::string& name, const std::string& reward, std::str
 }
 
 void BossCard::AddLine(std::string_view line, const EnemyDef* boss) {
-  lineBox = &Panel(canvas.root, FromBottom(LineBoxY, 1180, LineBoxHeight));
+  lineBox = &Panel(canvas.root, FromBottom(196, 1180, 128));
   if (boss) Mugshot(*lineBox, {Left, {20, 0}, {100, 100}}, *boss);
   // What he says stands in quotes, a *sound* that he makes does not.
   std::string said = Words::Translated(std::string(line));

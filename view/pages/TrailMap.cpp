@@ -211,7 +211,7 @@ void TrailMap::Update() {
     place.ring->Show(place.offered || pointed || isSelected);
     const float pulse = Wave(now, 4.2, 0.01 * place.at.x) * 0.5f + 0.5f;
     place.ring->color.a = pointed || isSelected ? 1 : 0.55f + 0.35f * pulse;
-    const float size = pointed ? 1.04f : isSelected || !place.offered ? 1 : 1 + 0.025f * pulse;
+    const float size = pointed ? 1.06f : isSelected || !place.offered ? 1 : 1 + 0.025f * pulse;
     place.ring->scale = {size, size};
     const float scale = Engine::MoveTowards(place.drawing->scale.x, pointed ? 1.07f : 1, step);
     place.drawing->scale = {scale, scale};

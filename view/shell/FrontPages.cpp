@@ -115,9 +115,6 @@ void GameRoot::OpenTutorialLoading() {
   OpenLoadingPage(*this, std::move(options));
 }
 
-// The landscape behind whoever rides home, wherever he comes from.
-static constexpr char EveningStop[] = "outskirts";
-
 static std::string LastWords(const World& world) {
   if (world.Final()) return "And so our riders rode off into the sunset...";
   return "Five bounties paid. The frontier is a little quieter tonight.";
@@ -135,14 +132,14 @@ void GameRoot::OpenGallop(const BiomeDef* to, float seconds) {
     options.title = "Into the sunset", options.subtitle = LastWords(*world);
     options.fadeOut = false;  // the next page goes on with the same riders
   }
-  OpenGallopPage(*this, std::move(options), to ? to->key : EveningStop);
+  OpenGallopPage(*this, std::move(options), to ? to->key : "");
 }
 
 // === The end of a run
 
 void GameRoot::OpenEnd(bool victory) {
   pages->Open<RunEndedPage>(
-      RunResult(*world, victory, progress.LastStage() + 1, lastPapers), GallopOf(*this, EveningStop),
+      RunResult(*world, victory, progress.LastStage() + 1, lastPapers), GallopOf(*this, world->run.biomeKey),
       [this] { LeaveEnd(); },
       [this] {
         if (!endLeaving) ToTitle();  // else he is on his way to town, and unlocks are announced over this page
@@ -150,7 +147,9 @@ void GameRoot::OpenEnd(bool victory) {
 }
 
 void GameRoot::OpenThanks() {
-  const ThanksPage::Background last{"Into the sunset", LastWords(*world), GallopOf(*this, EveningStop)};
+  GallopScene scene = GallopOf(*this, {});  // goes on behind the words
+  if (scene.riders.size() < 2) scene.stop = world->run.biomeKey;
+  const ThanksPage::Background last{"Into the sunset", LastWords(*world), std::move(scene)};
   pages->Open<ThanksPage>(last, [this] { LeaveEnd(); });
 }
 
