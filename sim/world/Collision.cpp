@@ -23,7 +23,6 @@ namespace Dravo::Sim {
 
 namespace {
 
-constexpr float MoveStep = 0.15f;  // the longest step between two tests
 constexpr float PickupRoomSq = 0.81f, ChestRoomSq = 0.64f;
 constexpr Vec2 LargestBroken{0.95f, 0.62f};  // half the size of the largest prop that a blast breaks
 constexpr float LaneWidth = 1.7f;            // on both sides of the line from a door to the middle of its room
@@ -120,7 +119,7 @@ Prop* World::PropAt(Vec2 p, float r) {
 }
 
 bool World::Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes passes) {
-  const int n = std::max(1, CeilInt(Length(delta) / MoveStep));
+  const int n = std::max(1, CeilInt(Length(delta) / LongestStep));
   const Vec2 step = delta / float(n);
   bool refused = false;
   const auto go = [&](Vec2 next) {

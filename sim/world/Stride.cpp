@@ -9,8 +9,7 @@
 namespace Dravo::Sim {
 namespace {
 
-constexpr float StepLength = 0.15f;  // the longest step between two tests, as in World::Move
-constexpr float Skin = 0.001f;       // stays between him and the wall that he slides along
+constexpr float Skin = 0.001f;  // stays between him and the wall that he slides along
 
 // The slanted wall into which a step leads him.
 const Face* WallAhead(const World& w, Vec2 from, Vec2 to) {
@@ -63,7 +62,7 @@ void TakeStep(World& w, Vec2 step, Passes passes) {
 
 void Stride(World& w, Vec2 delta, Passes passes) {
   w.terrain->outline.Refresh(w);
-  const int n = std::max(1, CeilInt(Length(delta) / StepLength));
+  const int n = std::max(1, CeilInt(Length(delta) / World::LongestStep));
   for (int i = 0; i < n; ++i) TakeStep(w, delta / float(n), passes);
 }
 

@@ -115,6 +115,7 @@ class World : public WorldState {
   Prop* PropAt(Vec2 p, float r);  // that stops shots there
   bool LineClear(Vec2 a, Vec2 b, bool coverBlocks) const;
   bool NearDoor(const Room& room, Vec2 p, float d) const;
+  static constexpr float LongestStep = 0.15f;  // of a move, between two tests
   // Moves a circle until something stops it, and lets it slide along walls. Returns whether anything was in its way.
   bool Move(Vec2& p, Vec2 delta, float r, bool useProps, bool flying, Passes passes = {});
   // On foot
