@@ -233,26 +233,6 @@ void Smokes(Engine::PackWriter& writer) {
         PaintSmoke(c, DriftingLobes({10, 10.8f, 9.2f, 2, 0.95f, 0.1f}, at[size_t(i)]), WhiteRamp());
       },
       [&](const Canvas& c, int i) { return SmokeImage(c, WhiteRamp(), thick[size_t(i)]); });
-  // Smoke over something that burns.
-  for (int shape = 0; shape < 2; shape++) {
-    const auto thins = [](const Canvas& c, int i) { return SmokeImage(c, Soot(), 0.9f - 0.07f * float(i)); };
-    AddAnimation(
-        writer, {"fx_soot" + std::to_string(shape), 9, 56, 50},
-        [&](EffectCanvas& c, int i) {
-          const float t = float(i) / 8, open = 0.45f + 0.55f * std::sqrt(t);
-          std::vector<Lobe> lobes;
-          for (int k = 0; k < 11; k++) {
-            const float a = 2.4f * float(k) + 2 * float(shape), out = 17 * std::sqrt(float(k) / 11) * open,
-                        late = std::max(0.f, t - 0.25f - 0.3f * Hash(k, shape, 7));
-            lobes.push_back({28 + std::cos(a) * out * 1.1f, 27 + std::sin(a) * out * 0.85f - 5 * t,
-                             (11 - 5 * float(k) / 11) * open * (0.7f + 0.5f * Hash(k, shape, 6)) * (1 - 1.7f * late)});
-          }
-          std::sort(lobes.begin(), lobes.end(), [](const Lobe& a, const Lobe& b) { return a.y < b.y; });
-          PaintSmoke(c, lobes, Soot());
-          ErodeEdges(c, std::max(0.f, 1.6f * t - 0.8f));
-        },
-        thins);
-  }
   // A smoke screen, as a loop. It is half transparent, so that people in it can be seen.
   AddAnimation(
       writer, {"fx_smokecloud", 6, 96, 80},
@@ -299,12 +279,6 @@ void Booms(Engine::PackWriter& writer) {
     if (i == 2) return c.Set(2, 2, {Ramp("coal"), 2});
     c.Rect(1, 1, i ? 1 : 2, 2, FireInk(i ? 0.35f : 0.85f));
     c.Set(i ? 2 : 0, 2, FireInk(i ? 0.15f : 0.5f));
-  });
-  // Smaller sparks that rise from a fire.
-  AddAnimation(writer, {"fx_cinder", 6, 2, 2}, [](EffectCanvas& c, int i) {
-    constexpr std::array<float, 6> heat{0.85f, 0.7f, 0.5f, 0.35f, 0.2f, 0.05f};
-    c.Set(0, 1, FireInk(heat[size_t(i)]));
-    if (i < 2) c.Set(0, 0, FireInk(heat[size_t(i) + 1]));
   });
 }
 

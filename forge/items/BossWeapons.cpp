@@ -352,9 +352,9 @@ void InTheFist(Engine::PackWriter& writer) {
 // by `bend`.
 struct Sleeve {
   static constexpr int Rim = 4 * Scale;
+  static constexpr float half = 9 * Scale, bend = 4.5f * Scale;  // half: the upper arm, and the forearm
 
   const Person& boss;
-  float half, bend;                                     // length of the upper arm, which is that of the forearm
   float across = std::sqrt(half * half - bend * bend);  // horizontal distance between two joints
   float full = (2.3f + std::min(0.5f, (boss.sizes.arms - 0.8f) * 0.6f) + boss.puff * 0.5f) * Scale;
 
@@ -410,37 +410,32 @@ void Arms(Engine::PackWriter& writer) {
   std::ostringstream grips;
   grips.imbue(std::locale::classic());
   for (const Person& boss : Bosses()) {
-    for (int bend = 0; bend < 3; bend++) {
-      const Sleeve sleeve{boss, std::array{10.f, 9.f, 7.f}[size_t(bend)] * Scale,
-                          std::array{1.5f, 4.5f, 3.5f}[size_t(bend)] * Scale};
-      Add(writer, Numbered("bw_arm_" + boss.id, bend), sleeve.Painted(), Sleeve::Rim + 1, Sleeve::Rim + 1, Group,
-          PerUnit);
-    }
+    Add(writer, "bw_arm_" + boss.id, Sleeve{boss}.Painted(), Sleeve::Rim + 1, Sleeve::Rim + 1, Group, PerUnit);
     AddCentred(writer, "bw_hand_" + boss.id, Fist(boss.skinMat).ToOutlinedImage(), Group, PerUnit);
 
-    // For each direction: the right and the left hand, lowered and raised; then the shoulders as he stands, draws back
-    // and strikes.
+    // For each direction: the right and the left hand, lowered and raised, with whether it is in front of him; then his
+    // shoulders.
     grips << boss.id << ' ' << boss.raises;
     for (int direction = 0; direction < 8; direction++) {
       const Facing rests = FacingOf(direction), casts = FacingOf(direction, true);
       const auto tell = [&](const Facing& facing, Vec3 point) {
         const Vec3 at = Project(facing.transform, point);
-        grips << ' ' << std::nearbyint(at.x * 10) / 10 << ' ' << std::nearbyint(at.y * 10) / 10 << ' '
-              << (facing.transform(point).y < 0.03f);
+        grips << ' ' << std::nearbyint(at.x * 10) / 10 << ' ' << std::nearbyint(at.y * 10) / 10;
+      };
+      const auto tellHands = [&](const Facing& facing, const Hands& hands) {
+        for (const Vec3 hand : {hands.right, hands.left}) {
+          tell(facing, hand);
+          grips << ' ' << (facing.transform(hand).y < 0.03f);
+        }
       };
       const Hands low = HandsOf(boss, {.legTurn = rests.legTurn});
       Pose pose = CastingPose(boss);
       pose.legTurn = casts.legTurn;
       const Hands high = HandsOf(boss, pose);
-      for (const Vec3 hand : {low.right, low.left}) tell(rests, hand);
-      for (const Vec3 hand : {high.right, high.left}) tell(casts, hand);
-      // Arms start a little inside the coat.
-      for (const float share : {0.f, -1.f, 1.f}) {
-        Pose strikes = share == 0 ? ReadyPose() : StrikingPose(boss, share);
-        strikes.legTurn = rests.legTurn;
-        const Hands stance = HandsOf(boss, strikes);
-        for (const Vec3 at : {stance.rightShoulder, stance.leftShoulder})
-          tell(rests, {at.x * 0.75f, at.y, at.z - 0.04f});
+      tellHands(rests, low);
+      tellHands(casts, high);
+      for (const Vec3 at : {low.rightShoulder, low.leftShoulder}) {  // arms start a little inside the coat
+        tell(rests, {at.x * 0.75f, at.y, at.z - 0.04f});
       }
     }
     grips << '\n';

@@ -30,11 +30,11 @@ constexpr std::array<FallPose, 8> FallFrames{{
     {true, 0.2f,  0,     1.57f, 1.57f,  0,     0.08f, {2.1f, 1.55f}, {0.75f, 1.5f},   {{0.28f, 0.06f, 0.16f}, {0.26f, 0.06f, -0.12f}}, 1},
 }};
 
-// The dodge roll of a rider. In each frame his head and his boots are at opposite ends, so that the turn is easy to see.
-constexpr std::array<FallPose, 7> RollFrames{{
+// The dodge roll of a rider: he gathers himself and, after his dive, rolls over his back. His head and his boots are at
+// opposite ends in each frame, so that the turn is easy to see.
+constexpr std::array<FallPose, 6> RollFrames{{
   //     back    height  trunk   hips    head    roll   thighs          shins            hands
     {true,  0.1f,  0.6f,  -0.8f,  -0.6f,   0.6f,  0,    {1.2f, -0.3f},  {-0.1f, -1.1f},  {{0.1f, -0.3f, 0.05f}, {0.1f, -0.3f, 0.05f}}},
-    {true,  0.16f, 0.9f,  -1.35f, -1.5f,   1.2f,  0,    {-1.35f, -1.7f}, {-1.5f, -2},    {{0.02f, -0.1f, 0.52f}, {0.14f, -0.02f, 0.5f}}},
     {true,  0.08f, 0.5f,  -1.7f,  -1.4f,   1.6f,  0,    {-0.2f, -0.9f}, {-1.5f, -2.1f},  {{0.16f, -0.2f, 0.2f}, {0.16f, -0.2f, 0.16f}}},
     {true, -0.1f,  0.3f,  -4.6f,  -4.5f,  -0.5f,  0.3f, {2.5f, 2},      {1.7f, 1.1f},    {{0.2f, -0.12f, -0.1f}, {0.1f, -0.2f, -0.1f}}},
     {true, -0.1f,  0.1f,  -5.3f,  -5,     -0.4f,  0.1f, {2.2f, 1.7f},   {0.9f, 0.7f},    {{0.16f, -0.2f, -0.1f}, {0.1f, -0.25f, -0.05f}}},
@@ -139,9 +139,7 @@ struct WalkStyle {
   float heelKick = 0;
 };
 constexpr WalkStyle Strides{}, Runs{1.7f, 1.35f, 0.09f, 0.1f, 1}, Marches{1.7f, 1.25f, 0.08f, 0, 0.6f},
-    Strolls{1.3f, 1.1f, 0.05f, 0, 0.3f}, Stalks{0, 1, 0.12f};
-
-constexpr Pose Breath{.breath = 0.035f, .headNod = -0.06f};
+    Strolls{1.3f, 1.1f, 0.05f, 0, 0.3f};
 
 struct SpriteSheet {
   Engine::PackWriter& writer;
@@ -192,7 +190,7 @@ struct SpriteSheet {
   }
 
   void Upright(const Pose& pose = {}) const { Add("", "", pose); }
-  void Walk(WalkStyle style, const Pose& stands = {}) const {
+  void Walk(WalkStyle style, bool armless = false) const {
     // Stout people shift their weight from foot to foot, and nobody bounces much in a skirt.
     const float stout = style.bounce > 0 ? std::clamp(3 * (person.sizes.belly - 1.05f), 0.f, 1.f) : 0;
     const float spring = style.bounce * (person.skirtMat >= 0 ? 0.75f : 1);
@@ -200,7 +198,7 @@ struct SpriteSheet {
       const float phase = WalkPhase(i);
       AddHolding("Walk/", "_" + std::to_string(i),
                  {.walk = true,
-                  .armless = stands.armless,
+                  .armless = armless,
                   .phase = phase,
                   .bounce = spring,
                   .stride = style.stride * (1 - 0.15f * stout),
@@ -208,8 +206,7 @@ struct SpriteSheet {
                   .weightShift = -std::round(stout * std::cos(phase)) / 32,
                   .leanBack = -style.lean,
                   .leanSide = -style.roll * std::cos(phase),
-                  .twist = -(0.16f + style.roll) * std::sin(phase),
-                  .feetApart = stands.feetApart});
+                  .twist = -(0.16f + style.roll) * std::sin(phase)});
     }
   }
   // A closed hand, which the game draws over the weapon.
@@ -251,41 +248,23 @@ struct SpriteSheet {
         {0.18f, 0.42f});
   }
 
-  // The idle animation: breathing in, then the weight on one foot and on the other.
-  void Rest(const Pose& one, const Pose& other) const {
-    const Pose poses[] = {Breath, one, other};
+  // Breathing in and out, in a second.
+  void Breathe() const {
+    constexpr float full = 0.035f, share[] = {0, 0.6f, 1, 0.6f};
+    for (size_t i = 0; i < std::size(share); i++) {
+      AddHolding("Idle/", "_" + std::to_string(i), {.breath = full * share[i], .headNod = -0.06f * share[i]});
+    }
+  }
+  // Townspeople look around: breathing in, then the weight on one foot and on the other.
+  void Idle() const {
+    const Pose poses[] = {{.breath = 0.035f, .headNod = -0.06f},
+                          {.headTurn = 0.65f, .weightShift = -0.045f, .leanSide = 0.05f},
+                          {.headTurn = -0.65f, .weightShift = 0.045f, .leanSide = -0.05f}};
     for (size_t i = 0; i < std::size(poses); i++) AddHolding("Idle/", "_" + std::to_string(i), poses[i]);
   }
-  // Enemies stay ready to fight and glance to the side ...
-  void Wait() const {
-    if (person.boss) {  // a boss nods, and his coat swings
-      return Rest({.headTurn = 0.35f,
-                   .headNod = 0.1f,
-                   .weightShift = -0.06f,
-                   .leanSide = 0.1f,
-                   .crouch = 0.03f,
-                   .lunge = 0.4f,
-                   .hemLag = 0.05f},
-                  {.headTurn = -0.35f,
-                   .headNod = 0.1f,
-                   .weightShift = 0.06f,
-                   .leanSide = -0.1f,
-                   .crouch = 0.03f,
-                   .lunge = -0.4f,
-                   .hemLag = -0.05f});
-    }
-    constexpr float shuffle = 0.6f, look = 0.6f;
-    Rest({.headTurn = look, .weightShift = -0.05f, .leanSide = 0.07f, .crouch = 0.02f, .lunge = shuffle},
-         {.headTurn = -look, .weightShift = 0.05f, .leanSide = -0.07f, .crouch = 0.02f, .lunge = -shuffle});
-  }
-  // ... and everybody else looks around.
-  void Idle() const {
-    Rest({.headTurn = 0.65f, .weightShift = -0.045f, .leanSide = 0.05f},
-         {.headTurn = -0.65f, .weightShift = 0.045f, .leanSide = -0.05f});
-  }
 
-  void Fight() const {
-    // He leans into the aim.
+  // He leans into it.
+  void Aim() const {
     Add("Pose/", "_aim",
         {.leanBack = -0.12f,
          .twist = 0.4f,
@@ -294,8 +273,6 @@ struct SpriteSheet {
          .crouch = 0.04f,
          .lunge = -0.9f},
         hold.right ? hold.grip : WeaponPoint{0.34f, 0.52f});
-    Fire();
-    Recoil();
   }
 
   void Fallen(int frame, size_t fall, const char* subgroup = "") const {
@@ -312,10 +289,9 @@ struct SpriteSheet {
     for (size_t i = 0; i < falls.size(); i++) Fallen(int(i), falls[i]);
   }
 
-  // The dodge roll: he crouches, dives, lands on his shoulder, rolls over his back and gets up on one knee.
   void Roll() const {
     // Factors for Slants, as when somebody lies.
-    constexpr std::array<float, 7> slant{0.5f, 0.95f, 0.95f, 0.95f, 0.95f, 0.6f, 0.3f};
+    constexpr std::array<float, 6> slant{0.5f, 0.95f, 0.95f, 0.95f, 0.6f, 0.3f};
     for (size_t i = 0; i < RollFrames.size(); i++) {
       Add("Roll/", "_" + std::to_string(i), {.fall = RollFrames[i]}, {}, {.size = 104, .pivotY = 40, .turn = slant[i]});
     }
@@ -352,12 +328,9 @@ void PeopleJobs(Jobs& jobs) {
     const SpriteSheet bare{c.writer, c.person, {"_BARE"}};  // without arms, which the game draws
     c.Upright();
     c.Walk(Strides);
-    bare.Upright(ReadyPose());
-    bare.Walk(Stalks, ReadyPose());
-    bare.AddHolding("Idle/", "_0", ReadyPose(Breath.breath));
-    bare.Add("Pose/", "_aim", StrikingPose(c.person, -1));
-    bare.Add("Pose/", "_fire", StrikingPose(c.person, 1));
-    c.Wait();
+    bare.Upright({.armless = true});
+    bare.Walk(Strides, true);
+    c.Breathe();
     c.Die();
     c.Cast();
   });
@@ -366,9 +339,8 @@ void PeopleJobs(Jobs& jobs) {
     c.Walk(Runs);
     const SpriteSheet armed{c.writer, c.person, Armed};
     armed.Hurt();
-    armed.Recover();
-    c.Fight();
-    c.Idle();
+    c.Aim();
+    c.Fire();
     c.DieQuickly();
     c.Roll();
     c.Fist();
@@ -376,11 +348,7 @@ void PeopleJobs(Jobs& jobs) {
       const SpriteSheet holding{c.writer, c.person, hold};
       holding.AddHolding("", "", {});
       holding.Walk(Runs);
-      holding.Idle();
-      if (hold.left) {
-        holding.Fire();
-        holding.Recoil();
-      }
+      if (hold.left) holding.Fire();
     }
   });
   AddJobs(jobs, EnemyPeople(), [](const SpriteSheet& c) {
@@ -389,12 +357,11 @@ void PeopleJobs(Jobs& jobs) {
     armed.Walk(Marches);
     armed.Hurt();
     armed.Recover();
-    armed.Fight();
-    armed.Wait();
-    if (armed.hold.right) {
-      armed.AddHolding("Idle/", "_3", {});  // ready to fire
-      c.Fist();
-    }
+    armed.Aim();
+    armed.Fire();
+    armed.Recoil();
+    armed.Breathe();
+    if (armed.hold.right) c.Fist();
     c.Die();
   });
   AddJobs(jobs, Townsfolk(), [](const SpriteSheet& c) {

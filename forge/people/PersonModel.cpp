@@ -40,7 +40,6 @@ struct FigureBuilder {
       j.hem =
           RotateZ({swings * std::sin(pose.phase - 0.8f), -0.05f * std::cos(2 * (pose.phase - 2.8f)), 0}, pose.legTurn);
     }
-    if (!pose.walk) j.hem = pose.hemSwing;
     j.walking = pose.walk;
     j.viewer = pose.viewer;
     j.falling = pose.fall.on;
@@ -103,9 +102,9 @@ struct FigureBuilder {
     const float ahead = forward * stride + side * (pose.lunge * 0.16f + stands);
     const auto beside = [&](float x, float z) { return RotateZ({side * x * LegSpread(), 0, z}, pose.legTurn); };
     const Vec3 hip = beside(0.085f, j.hip);
-    Vec3 foot = beside(0.095f * who.feetApart + pose.feetApart,
-                       0.06f + up * (who.boss || (who.rider && !FromBehind()) ? 0.04f : 0.08f)) +
-                Ahead(ahead);
+    Vec3 foot =
+        beside(0.095f * who.feetApart, 0.06f + up * (who.boss || (who.rider && !FromBehind()) ? 0.04f : 0.08f)) +
+        Ahead(ahead);
     if (who.rider) foot = SideBySide(foot, side);
     const float kick = HeelKick(side);
     foot = foot + Ahead(-0.25f * kick) + Vec3{0, 0, 0.19f * kick};
@@ -409,12 +408,9 @@ struct FigureBuilder {
   // Moves the lower edges of coat and skirt, which follow the legs one frame later.
   void SwingHems(size_t first) {
     const bool stirs = who.boss && pose.breath > 0;  // the wind moves the coat of a boss who stands
-    const bool settles = !pose.walk && Length(pose.hemSwing) > 0;
-    if (!pose.walk && !stirs && !settles && pose.hemLag == 0) return;
+    if (!pose.walk && !stirs) return;
     // Skirts hardly move forward and back, so that the toes stay covered.
-    const Vec3 by = pose.hemLag != 0  ? Ahead(-pose.hemLag)
-                    : stirs           ? Vec3{0.04f, 0.02f, 0}
-                    : settles         ? pose.hemSwing
+    const Vec3 by = stirs             ? Vec3{0.04f, 0.02f, 0}
                     : pose.bounce > 0 ? Vec3{1.3f * j.hem.x, who.skirtMat >= 0 ? -0.025f : 0.4f * j.hem.y, 0}
                                       : Ahead(-0.045f * std::sin(pose.phase - 0.8f));
     for (size_t i = first; i < m.solids.size(); i++) {
@@ -558,8 +554,7 @@ void FigureBuilder::WearHat() {
   const int H = who.hatMat, B = who.bandMat < 0 ? who.hatMat : who.bandMat;
   const float s = who.hatSize, low = who.boss ? 0.82f : 0.95f;
   // Hats sit far back and high, and their brims are shorter in front, so that the face shows.
-  const Vec3 h =
-      j.head + Vec3{0, 0.03f, 0.042f + std::clamp(j.lateBob - j.bob, 0.f, Pixel)} + Ahead(-0.4f * pose.hemLag);
+  const Vec3 h = j.head + Vec3{0, 0.03f, 0.042f + std::clamp(j.lateBob - j.bob, 0.f, Pixel)};
   const auto at = [&](float x, float y, float z) {
     return h + Vec3{x, y, z > 0.12f ? 0.12f + (z - 0.12f) * low : z} * s;
   };
@@ -746,28 +741,6 @@ Pose CastingPose(const Person& boss, float raise, float share, float crouch) {
           .raise = raise,
           .crouch = b.crouch * share + crouch,
           .lunge = b.lunge};
-}
-
-Pose ReadyPose(float breath) {
-  return {.armless = true,
-          .breath = breath,
-          .headNod = -1.5f * breath,
-          .leanBack = -0.12f,
-          .crouch = 0.05f - breath / 2,
-          .lunge = -0.4f,
-          .feetApart = 0.035f};
-}
-
-Pose StrikingPose(const Person& boss, float share) {
-  const bool back = share < 0;
-  const float bends = boss.skirtMat >= 0 ? 0.65f : 1;  // less in a wide skirt, which tips like a bell
-  return {.armless = true,
-          .leanBack = (back ? -0.32f : -0.36f) * bends * share,
-          .twist = (boss.raises == 2 ? -0.35f : 0.35f) * share,
-          .crouch = back ? 0.07f : 0.1f,
-          .lunge = back ? -0.5f : -1.5f,  // with more he seems to stand on one leg
-          .feetApart = back ? 0.05f : 0,
-          .hemLag = 0.08f * (2 * bends - 1) * share};
 }
 
 Facing FacingOf(int direction, bool open) {

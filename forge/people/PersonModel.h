@@ -77,12 +77,9 @@ struct Pose {
   float leftGrips = 0;   // the left hand is at `fore`
   float pointAhead = 0;  // both hands
   float raise = 0;       // as the boss's CastStyle says
-  // Legs and clothes, in units but for the lunge
+  // Legs, in units but for the lunge
   float crouch = 0;                                  // the hips come down, the knees bend
   float lunge = 0;                                   // the left foot steps ahead, the right one back
-  float feetApart = 0;                               // more than usual
-  float hemLag = 0;                                  // how far loose clothes are left behind by a sudden move
-  Vec3 hemSwing;                                     // how far they still swing after a stop
   float legTurn = 0;                                 // the direction of the legs from that of the body, in radians
   Vec3 grip{0, -0.24f, 0.4f}, fore{0, -0.3f, 0.4f};  // where a weapon is held
   Vec3 viewer{0, -1, 0};                             // the direction of the camera, seen from this body
@@ -178,12 +175,6 @@ Hands HandsOf(const Person& person, const Pose& pose);
 
 // A boss who casts. raise is how far his hands are up, share how far his body has moved into the pose, both up to 1.
 Pose CastingPose(const Person& boss, float raise = 1, float share = 1, float crouch = 0);
-
-// A boss in a fight, on bent knees. The game draws his arms.
-Pose ReadyPose(float breath = 0);
-
-// A boss who strikes, from -1, drawn back, to 1, thrown forward. The game draws his arms.
-Pose StrikingPose(const Person& boss, float share);
 
 // The model's rotation for one of eight directions, counter-clockwise from the east. Whoever looks sideways turns his
 // chest and face a little to the camera; legTurn turns his legs and his gun back.

@@ -88,18 +88,10 @@ class Pictures : public testing::Test {
   std::set<std::string> missing;
 };
 
-const std::vector<std::string> Fighter{"hurt",   "hurt2",  "fire",   "fire2",   "aim",
-                                       "Idle/0", "Idle/1", "Idle/2", "Death/0", "Death/4"};
-
-std::vector<std::string> With(std::vector<std::string> poses, std::initializer_list<const char*> more) {
-  poses.insert(poses.end(), more.begin(), more.end());
-  return poses;
-}
-
 TEST_F(Pictures, OfEverybody) {
   for (const HeroDef& hero : Content::Heroes) {
     for (const char* hat : {"", "H1", "H2"}) {
-      Person(hero.sprite + hat, With(Fighter, {"Roll/0", "Roll/6"}));
+      Person(hero.sprite + hat, {"hurt", "fire", "aim", "Death/0", "Death/4", "Roll/0", "Roll/5"});
       Person(hero.sprite + hat + "_GUN", {});
       Person(hero.sprite + hat + "_LONG", {"fire"});
       Person(hero.sprite + hat + "_BACK", {});
@@ -111,10 +103,10 @@ TEST_F(Pictures, OfEverybody) {
     const std::string& key = enemy.skin.empty() ? enemy.sprite : enemy.skin;
     if (key.starts_with("an_")) Animal(key);
     if (key.starts_with("CH:") && enemy.boss) {
-      Person(key.substr(3), {"Idle/0", "Idle/2", "Death/0", "Death/4", "cast0", "cast3"});
+      Person(key.substr(3), {"Idle/0", "Idle/3", "Death/0", "Death/4", "cast0", "cast3"});
       Person(key.substr(3) + "_BARE", {});  // the game draws arms that do something
     } else if (key.starts_with("CH:")) {
-      Person(key.substr(3), Fighter);
+      Person(key.substr(3), {"hurt", "hurt2", "fire", "fire2", "aim", "Idle/0", "Idle/3", "Death/0", "Death/4"});
       const std::string gun(GunOf(enemy.brain));
       if (!gun.empty()) Art(gun), Need("Chars/Fist/" + key.substr(3));  // or his weapon floats before him
     }

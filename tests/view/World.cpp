@@ -696,15 +696,11 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
     const char* weapon;
     float size;
     const char* way;
-    bool winds = false, reloads = false;
+    bool winds = false;
   };
-  constexpr Case cases[] = {{"pocket38", 1, "_GUN"},
-                            {"winchester", 1, "_LONG"},
-                            {"sabre", 1.35f, "_GUN"},
-                            {"st_hammer", 1.35f, "_GUN"},
-                            {"lance", 1.35f, "_GUN"},
-                            {"st_tomahawk", 1.35f, "_BACK", true},
-                            {"pocket38", 1, "_LONG", false, true}};
+  constexpr Case cases[] = {{"pocket38", 1, "_GUN"},  {"winchester", 1, "_LONG"},
+                            {"sabre", 1.35f, "_GUN"}, {"st_hammer", 1.35f, "_GUN"},
+                            {"lance", 1.35f, "_GUN"}, {"st_tomahawk", 1.35f, "_BACK", true}};
   Play play;
   play.frame = [&](Play& p) {
     Player& rider = p.world->player;
@@ -712,8 +708,6 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
     rider.weapons = {WeaponInst(Content::Weapon(c.weapon))};
     rider.aim = Engine::FrameNumber() % 2 ? Vec2{0, 1} : Vec2{0, -1};
     rider.grip->charge = c.winds;
-    rider.grip->reloading = c.reloads;
-    rider.grip->reloadTotal = 1, rider.grip->reloadT = 0.5f;
     p.view->Sync(0);
     const Peek peek{*p.view};
     const auto& actor = peek.Of(rider);

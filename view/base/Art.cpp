@@ -43,8 +43,8 @@ const Sprite* File(std::initializer_list<std::string_view> parts) {
 
 // One person's pictures for each of the eight directions, looked up when first asked for.
 struct Person {
-  // Where each frame is in the list. Poses are Hurt to Hurt2, then Idle to Ready.
-  static constexpr int Standing = 0, Walk = 1, Poses = Walk + Steps, Idles = Poses + 5, Frames = Idles + 4;
+  // Where each frame is in the list. Poses are Hurt to Hurt2.
+  static constexpr int Standing = 0, Walk = 1, Poses = Walk + Steps, Idles = Poses + 5, Frames = Idles + IdleFrames;
   std::array<std::array<const Sprite*, Frames>, 8> pictures{};
   std::array<uint64_t, 8> lookedUp{};  // a bit for each frame
   int deathFrames = -1;                // below 0: not looked up yet
@@ -81,7 +81,7 @@ const Sprite* FindFrame(std::string_view name, std::string_view dir, int slot) {
 
 int SlotOf(int frame) {
   if (frame < 0) return Person::Standing;
-  if (frame >= Idle) return Person::Idles + Clamp(frame - Idle, 0, Ready - Idle);
+  if (frame >= Idle) return Person::Idles + Clamp(frame - Idle, 0, IdleFrames - 1);
   if (frame >= Hurt && frame <= Hurt2) return Person::Poses + frame - Hurt;
   return Person::Walk + (frame & (Steps - 1));
 }
@@ -284,7 +284,7 @@ const Sprite* CharDeath(std::string_view name, Vec2 dir, int i) {
 }
 
 const Sprite* CharRoll(std::string_view name, Vec2 dir, int i) {
-  return File({"Chars/Roll/", name, "_", Dir8[size_t(Dir(dir.x, dir.y))], "_", Number(Clamp(i, 0, 6))});
+  return File({"Chars/Roll/", name, "_", Dir8[size_t(Dir(dir.x, dir.y))], "_", Number(Clamp(i, 0, 5))});
 }
 
 const Sprite* Fist(std::string_view name) {

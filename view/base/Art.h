@@ -42,9 +42,9 @@ void Sharpen(SpriteItem& item);
 int Dir(float x, float y);
 
 inline constexpr int Steps = 8;  // frames of a walk cycle
-// Frames for Char and Actor: from 0 the walk cycle, or one of these poses. In Ready an armed enemy stands with his
-// hands at his weapon.
-inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200, Ready = 203;
+// Frames for Char and Actor: from 0 the walk cycle, or one of these poses.
+inline constexpr int Stand = -1, Hurt = 100, Fire = 101, Aim = 102, Fire2 = 103, Hurt2 = 104, Idle = 200;
+inline constexpr int IdleFrames = 4;  // from Idle on, of enemies
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);
 const Sprite* Actor(std::string_view key, Vec2 dir, int frame);
 std::string_view PersonName(std::string_view key);  // of "CH:NAME", which is a person; of others empty

@@ -16,7 +16,6 @@ inline constexpr int
   WaterOrder      = -32222,
   QuicksandOrder  = -32220,
   PuddleOrder     = -32170,  // and the 39 above it
-  BurntOrder      = -32125,  // charred, under a fire; its light is one below
   ScorchOrder     = -31421,
   DecalOrder      = -31420,
   RugOrder        = -31419,

@@ -6,7 +6,6 @@
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
 #include "view/base/Snd.h"
-#include "view/world/BossArms.h"
 #include "view/world/Foe.h"
 #include "view/world/Scenery.h"
 
@@ -228,7 +227,6 @@ void Feedback::OnMaul(const MaulEvent& e) {
   } else {
     slash(e.dir);
   }
-  if (const Enemy* by = LivingEnemy(e.who); by && BossArms::Human(*by)) bossArms.Struck(*by);
   Snd::Play("Whoosh", 1, 0.55f, 0.08f);
   feel.Shake(0.25f);
 }

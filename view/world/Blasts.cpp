@@ -15,31 +15,6 @@ void Effects::Embers(Vec2 p, int n, Vec2 speed, float gravity) {
   }
 }
 
-void Effects::Cinder(Vec2 p) {
-  Fx& fx = New(p, Art::Seq("fx_cinder", 6), Random(0.6f, 1.3f), EmberOrder);
-  fx.vel = {Random(-0.25f, 0.35f), Random(1.1f, 2.4f)};
-  fx.sway = Random(-0.22f, 0.22f);
-  fx.swayFreq = Random(3, 6);
-  fx.item.unlit = true;
-}
-
-// Else lamplight would dye it brown.
-void Effects::KeepSmokeGrey(Fx& smoke) const {
-  if (!lights.Enabled()) return;
-  smoke.item.unlit = true;
-  smoke.startColor = smoke.endColor = {0.72f, 0.73f, 0.8f};
-}
-
-Effects::Fx& Effects::Plume(Vec2 p, float life, int order) {
-  Fx& fx = New(p, Art::Seq("fx_soot" + std::to_string(RandomInt(0, 2)), 9), life, order);
-  fx.vel = {Random(0.25f, 0.6f), Random(1, 1.6f)};
-  fx.item.flipX = Chance(0.5f);
-  KeepSmokeGrey(fx);
-  fx.startColor.a = 0.65f;
-  fx.endColor.a = 0.5f;
-  return fx;
-}
-
 void Effects::Explosion(Vec2 p, float radius) {
   const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // its pictures are as large as what they harm
   if (Fx* fire = Play(p, "fx_boom" + std::to_string(size),

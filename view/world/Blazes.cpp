@@ -1,46 +1,35 @@
 #include "view/world/Blazes.h"
 
-#include "sim/world/Bomb.h"
+#include "engine/App.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Hazard.h"
-#include "sim/world/Player.h"
 #include "sim/world/Prop.h"
 
 namespace Dravo::View {
 
-namespace {
-
-constexpr int FlameFrames = 12;
-constexpr float GoesOutIn = 0.6f;  // seconds before its end its flames begin to fade
-constexpr Color Scorched{0.3f, 0.12f, 0.06f, 0.7f};
-
-const Sprite* FlamePicture(int height, int id, double time) {
-  const Art::Frames& frames = Art::Seq("hz_fire" + std::to_string(height) + std::to_string(id % 3), FlameFrames);
-  const double rate = 10 + 3 * RandomOf(id, 4) - height;
-  return frames[size_t(Beat(time, rate, FlameFrames * RandomOf(id, 5)) % FlameFrames)];
-}
-
-}  // namespace
-
-void Blazes::Sync(Fire& a, const Hazard& h, float dt) {
-  // Rules lay blazes on a grid; flames stand where they like.
-  const Vec2 off{RandomOf(h.id, 1) - 0.5f, RandomOf(h.id, 2) - 0.5f};
-  a.at = h.pos + off * 0.4f + Down * 0.3f;
-  const int height = RoundEven(RandomOf(h.id, 3));
-  const float left = h.life > 0 ? Clamp01(h.life / GoesOutIn) : 1;
-  a.body.sprite = FlamePicture(height, h.id, time);
-  a.body.flipX = RandomOf(h.id, 6) < 0.5f;
-  a.body.scale = {1, 1};
-  a.body.order = Order(a.at.y, 0);
+void Blazes::Sync(Figure& a, const Hazard& h, float dt) {
+  constexpr float goesOutIn = 0.6f;  // seconds before its end it begins to fade
+  const float left = h.life > 0 ? Clamp01(h.life / goesOutIn) : 1;
+  a.at = h.pos;
+  a.lift = Down * 0.3f;
+  a.body.sprite = Art::Seq("hz_fire", 8)[size_t(Beat(time, 11, h.id) & 7)];
+  a.body.order = Order(h.pos.y - 0.3f, 0);
   a.body.color = {1, 1, 1, left};
   a.body.unlit = true;
-  Show(a.charredGround, Art::Get("hz_bed_" + std::to_string(h.id % 4)), h.pos, BurntOrder);
-  a.charredGround.flipX = a.body.flipX;
-  a.charredGround.color = Scorched.Fade(left);
-  ShowFirelight(a, h.pos, left);
-  a.glow.order = BurntOrder - 1;
-  if (Often(5, dt)) fx.Cinder(a.at + Vec2{Random(-0.4f, 0.4f), Random(0.2f, 0.9f)});
-  if (Often(1, dt)) fx.Plume(a.at + Up * 1.2f, Random(1.5f, 2.2f), GroundFxOrder + 4);  // behind all flames
+  ShowHalo(a, h.pos + Up * 0.15f, left * (2.8f + 0.7f * Engine::Noise(8 * time, h.id)), {1, 0.5f, 0.15f, 0.45f},
+           a.body.order - 1);
+  a.emitT -= dt;
+  if (a.emitT > 0) return;
+  a.emitT = Random(0.08f, 0.2f);
+  fx.Puff(h.pos + Vec2{Random(-0.35f, 0.35f), Random(0, 0.4f)}, "px", {1, 0.7f, 0.25f, 1},
+          {.life = Random(0.5f, 1),
+           .vel = {Random(-0.4f, 0.4f), Random(1.5f, 3)},
+           .startScale = 0.5f,
+           .endScale = 0.15f,
+           .order = TopFxOrder});
+  if (!Chance(0.25f)) return;
+  fx.Puff(h.pos + Up * 0.6f, "fx_smoke", {0.3f, 0.27f, 0.25f, 0.45f},
+          {.life = 1.4f, .vel = {Random(-0.3f, 0.3f), 1.3f}, .endScale = 2, .order = TopFxOrder - 10});
 }
 
 // The further it has burnt down, the blacker it is.
@@ -66,8 +55,7 @@ void Blazes::BurnBody(const Enemy& e, float dt) {
     return e.pos + Vec2{Random(-aside, aside), Random(low, high) * float(e.def->scale)};
   };
   if (Often(12, dt)) {
-    Effects::Fx& flame =
-        fx.New(somewhere(0.28f, 0.1f, 0.8f), Art::Seq("st_flame", FlameFrames), 0.32f, Order(e.pos.y, 4));
+    Effects::Fx& flame = fx.New(somewhere(0.28f, 0.1f, 0.8f), Art::Seq("st_flame", 4), 0.32f, Order(e.pos.y, 4));
     flame.endScale = 0.6f;
     flame.endColor = {1, 0.7f, 0.4f, 0.2f};
     flame.vel = Up * 1.3f;

@@ -8,10 +8,7 @@ class Blazes : Painter {
  public:
   explicit Blazes(Frame& f) : Painter(f) {}
 
-  struct Fire : Figure {
-    SpriteItem& charredGround = parts[1];
-  };
-  void Sync(Fire& a, const Hazard& h, float dt);
+  void Sync(Figure& a, const Hazard& h, float dt);
   void BurnProp(Figure& a, const Prop& p, float dt);
   void BurnBody(const Enemy& e, float dt);
 };

@@ -10,8 +10,8 @@ namespace Dravo::View {
 // The arms of human bosses and what they hold, from frame to frame: draws them, and tells others where they are.
 class BossArms {
  public:
-  static bool Human(const Enemy& e);  // a boss and no animal
-  Vec2 Facing(const Enemy& e, Vec2 dir) const;
+  static bool Human(const Enemy& e);             // a boss and no animal
+  static Vec2 Facing(const Enemy& e, Vec2 dir);  // he turns with his shots
   // How far he is into the pose in which he conjures; none while he does not show it.
   static std::optional<float> CastTime(const Enemy& e, float warnT);
   // How long he has been calling out to all, as he enters; below 0 he does not.
@@ -25,15 +25,13 @@ class BossArms {
   Drawn Draw(Engine::Scene& scene, const WorldState& w, const Enemy& e, Vec2 dir, const BossBody& body, double time);
 
   const std::vector<SpriteItem>& Parts(const Enemy& e) const;  // arms, fists and weapons, as last drawn
-  BossPosture::Stance StanceOf(const Enemy& e) const;
-
-  void Struck(const Enemy& e);
-  void ForgetOthers(const WorldState& w);  // than those in it
 
  private:
-  const BossArmsMemory* Find(const Enemy& e) const;
-
-  std::map<int, BossArmsMemory> memories;  // by the boss's id
+  struct Memory {
+    int move = -99, actsBefore = 0;  // the move that he is in, and his count of shots and strokes when that began
+    std::vector<SpriteItem> parts;
+  };
+  std::map<int, Memory> memories;  // by the boss's id
 };
 
 }  // namespace Dravo::View

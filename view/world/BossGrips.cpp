@@ -15,22 +15,6 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float StaffLeans = 13;  // degrees, away from his face
-
-struct Butt {
-  std::string_view pistol;
-  Vec2 fist;
-};
-constexpr Butt Butts[] = {{InHand::Peacemaker, {-6.5f, -2.5f}}, {InHand::NavyColt, {-5.5f, -2}},
-                          {InHand::LeMat, {-8, -4.5f}},         {InHand::Schofield, {-2.5f, -3}},
-                          {InHand::LadyLuck, {1, -2}},          {InHand::Derringer, {-8, -5}}};
-
-const Butt* ButtOf(std::string_view weapon) {
-  const auto* found =
-      std::find_if(std::begin(Butts), std::end(Butts), [&](const Butt& butt) { return butt.pistol == weapon; });
-  return found == std::end(Butts) ? nullptr : found;
-}
-
 bool IsOneOf(std::string_view weapon, std::initializer_list<std::string_view> list) {
   return std::find(list.begin(), list.end(), weapon) != list.end();
 }
@@ -38,44 +22,25 @@ bool IsOneOf(std::string_view weapon, std::initializer_list<std::string_view> li
 }  // namespace
 
 bool IsPistol(std::string_view weapon) {
-  return ButtOf(weapon) != nullptr;
-}
-bool IsLongGun(std::string_view weapon) {
-  return IsOneOf(weapon, {InHand::Sharps, InHand::Winchester, InHand::Shotgun, InHand::CoachGun, InHand::Blunderbuss,
-                          InHand::Bayonet, InHand::Gatling, InHand::Cannon});
+  return IsOneOf(weapon, {InHand::Peacemaker, InHand::NavyColt, InHand::LeMat, InHand::Schofield, InHand::LadyLuck,
+                          InHand::Derringer});
 }
 bool NeedsBothHands(std::string_view weapon) {
-  return IsLongGun(weapon) || IsOneOf(weapon, {InHand::Staff, InHand::Pickaxe});
-}
-bool StandsUpright(std::string_view weapon) {
-  return IsOneOf(weapon, {InHand::Staff, InHand::Rod, InHand::Flag});
-}
-bool IsHot(std::string_view weapon) {
-  return IsOneOf(weapon, {InHand::Brand, InHand::Torch, InHand::Censer});
+  return IsOneOf(weapon, {InHand::Sharps, InHand::Winchester, InHand::Shotgun, InHand::CoachGun, InHand::Blunderbuss,
+                          InHand::Bayonet, InHand::Gatling, InHand::Cannon, InHand::Staff, InHand::Pickaxe});
 }
 bool LiesInFist(std::string_view weapon) {
   return weapon.starts_with("bw_c_") || weapon.starts_with("bw_g_");
 }
 
-Vec2 FistOn(std::string_view weapon) {
-  const Butt* butt = ButtOf(weapon);
-  return butt ? butt->fist : Vec2{};
-}
-
-// A little forward of straight down.
+// A little forward of straight down; what is as long as a staff stands beside him.
 float CarryAngle(std::string_view weapon, Vec2 facing, Hand hand) {
-  const bool right = hand == Hand::Right;
-  if (StandsUpright(weapon)) return right == (facing.y < 0.3f) ? 90 + StaffLeans : 90 - StaffLeans;
+  if (IsOneOf(weapon, {InHand::Staff, InHand::Rod, InHand::Flag})) return 90 - 5 * facing.x;
   const bool sideways = std::abs(facing.x) > 0.3f;
-  const float forward = sideways ? (facing.x < 0 ? -1.f : 1.f) : (facing.y > 0) == right ? 1.f : -1.f;
+  const float forward = sideways ? (facing.x < 0 ? -1.f : 1.f) : (facing.y > 0) == (hand == Hand::Right) ? 1.f : -1.f;
   if (weapon == InHand::Cane) return 4 * forward - 90;
   if (IsPistol(weapon)) return 22 * forward - 90;
   return std::atan2(-0.62f, (sideways ? 0.9f : 0.3f) * forward) * Rad2Deg;
-}
-
-int EighthOf(Vec2 dir) {
-  const float degrees = Angle(dir);
-  return RoundEven((degrees < 0 ? degrees + 360 : degrees) / 45) % 8;
 }
 
 float TurnTo(float from, float to) {
@@ -86,12 +51,13 @@ float TurnTo(float from, float to) {
 
 // As the maker of the pictures wrote it down. Each pair is the right side and the left one, in pixels from his feet.
 struct BossJoints::Measured {
-  int raises = 1;            // 1: the right hand, 2: the left, 3: both
-  Joint hands[8][2][2];      // by view; lowered, raised
-  Joint shoulders[8][3][2];  // by view and stance
+  int raises = 1;        // 1: the right hand, 2: the left, 3: both
+  Joint hands[8][2][2];  // by view; lowered, raised
+  Vec2 shoulders[8][2];
 };
 
-// A boss a line: his name, which hands he raises, then x, y and whether it is in front of him for each joint.
+// A boss a line: his name, which hands he raises, then for each view his hands, with whether they are in front of him,
+// and his shoulders.
 const BossJoints::Measured* BossJoints::Find(std::string_view boss) {
   static const std::map<std::string, Measured, std::less<>> all = [] {
     std::map<std::string, Measured, std::less<>> read;
@@ -101,12 +67,11 @@ const BossJoints::Measured* BossJoints::Find(std::string_view boss) {
     while (lines >> name) {
       Measured& one = read[name];
       lines >> one.raises;
-      const auto readPair = [&](Joint(&pair)[2]) {
-        for (Joint& joint : pair) lines >> joint.at.x >> joint.at.y >> joint.front;
-      };
       for (int view = 0; view < 8; view++) {
-        for (auto& pair : one.hands[view]) readPair(pair);
-        for (auto& pair : one.shoulders[view]) readPair(pair);
+        for (auto& pair : one.hands[view]) {
+          for (Joint& joint : pair) lines >> joint.at.x >> joint.at.y >> joint.front;
+        }
+        for (Vec2& at : one.shoulders[view]) lines >> at.x >> at.y;
       }
     }
     return read;
@@ -120,20 +85,17 @@ BossJoints::BossJoints(const Enemy& boss, Vec2 faces)
 
 Joint BossJoints::HandAt(Hand hand, bool raised) const {
   if (measured) {
-    const Joint& joint = measured->hands[EighthOf(facing)][raised][size_t(hand)];
+    const Joint& joint = measured->hands[Art::Dir(facing.x, facing.y)][raised][size_t(hand)];
     return {joint.at * pixel, joint.front};
   }
   const float side = hand == Hand::Right ? 7.f : -7.f;
   return {Vec2{side * facing.y, 15 - 0.4f * side * facing.x} * pixel, side * facing.x > -0.6f};
 }
 
-Joint BossJoints::Shoulder(Hand hand, BossPosture::Stance stance) const {
-  if (measured) {
-    const Joint& joint = measured->shoulders[EighthOf(facing)][size_t(stance)][size_t(hand)];
-    return {joint.at * pixel, joint.front};
-  }
+Vec2 BossJoints::Shoulder(Hand hand) const {
+  if (measured) return measured->shoulders[Art::Dir(facing.x, facing.y)][size_t(hand)] * pixel;
   const float side = hand == Hand::Right ? 1.f : -1.f;
-  return {Vec2{6.5f * side * facing.y, 28 - 2.6f * side * facing.x} * pixel, side * facing.x > -0.6f};
+  return Vec2{6.5f * side * facing.y, 28 - 2.6f * side * facing.x} * pixel;
 }
 
 Hand BossJoints::MainHand() const {

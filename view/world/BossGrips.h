@@ -3,7 +3,6 @@
 
 #include "sim/world/Names.h"
 #include "view/base/Common.h"
-#include "view/world/BossPosture.h"
 
 // Where the hands of human bosses are, and how each of their weapons lies in them.
 namespace Dravo::View {
@@ -25,7 +24,7 @@ class BossJoints {
 
   Joint LoweredHand(Hand hand) const { return HandAt(hand, false); }
   Joint RaisedHand(Hand hand) const { return HandAt(hand, true); }
-  Joint Shoulder(Hand hand, BossPosture::Stance stance) const;
+  Vec2 Shoulder(Hand hand) const;
   Hand MainHand() const;  // that holds his weapon
   bool RaisesBoth() const;
 
@@ -41,19 +40,12 @@ class BossJoints {
 
 // What can be said of a weapon by its picture.
 bool IsPistol(std::string_view weapon);
-bool IsLongGun(std::string_view weapon);
 bool NeedsBothHands(std::string_view weapon);
-bool StandsUpright(std::string_view weapon);  // beside him, as a staff does
-bool IsHot(std::string_view weapon);
 bool LiesInFist(std::string_view weapon);  // small, and never turned
-
-// From where the picture of a pistol hangs to where the fist closes round it, in its pixels; of others none.
-Vec2 FistOn(std::string_view weapon);
 
 // The way it points while that hand hangs down.
 float CarryAngle(std::string_view weapon, Vec2 facing, Hand hand);
 
-int EighthOf(Vec2 dir);              // which of the eight views shows him: 0 east, counter-clockwise
 float TurnTo(float from, float to);  // the shorter way round, in degrees
 
 }  // namespace Dravo::View

@@ -13,13 +13,12 @@ void Dangers::Sync(float dt) {
 }
 
 void Dangers::Sync(const Hazard& h, float dt) {
-  Danger& a = figures.Get<Danger>(h.id);
+  Figure& a = figures.Get<Figure>(h.id);
   a.at = h.pos;
   a.body.shaded = false;
   switch (h.kind) {
     case HazardKind::Quicksand:
       a.body.sprite = Art::Seq("hz_quicksand", 4)[size_t(Beat(time, 3, h.id) & 3)];
-      a.body.shaded = true;
       a.body.order = QuicksandOrder;
       if (Often(0.8f, dt)) {
         fx.Puff(h.pos + Disc() * 0.4f, "fx_dust", {0.75f, 0.6f, 0.4f, 0.7f},
@@ -54,7 +53,7 @@ void Dangers::AddGlint(const Hazard& h, float perSecond, float reach, Color c, f
   if (Often(perSecond, dt)) fx.Puff(h.pos + Disc() * reach, "fx_glint", c, {.life = 0.35f, .order = GroundFxOrder});
 }
 
-void Dangers::SyncRockfall(Danger& a, const Hazard& h, float dt) {
+void Dangers::SyncRockfall(Figure& a, const Hazard& h, float dt) {
   a.body.sprite = Art::Seq("hz_rockfall", 4)[size_t(Beat(time, h.sprung ? 14 : 2, h.id) & 3)];
   a.body.order = TrapOrder;
   a.body.color = {1, 1, 1, 0.55f};
@@ -68,7 +67,7 @@ void Dangers::SyncRockfall(Danger& a, const Hazard& h, float dt) {
 }
 
 // Puddles side by side differ by what their ids give.
-void Dangers::SyncOil(Danger& a, const Hazard& h) {
+void Dangers::SyncOil(Figure& a, const Hazard& h) {
   const int id = h.id;
   a.body.sprite = Art::Get((h.slick ? "hz_oil_" : "hz_whiskey_") + std::to_string(id % 3));
   a.at = h.pos + Vec2{float(id * 37 % 11 - 5), float(id * 53 % 9 - 4)} * 0.035f;
@@ -79,7 +78,7 @@ void Dangers::SyncOil(Danger& a, const Hazard& h) {
 }
 
 void Dangers::Sync(const Bomb& b, float dt) {
-  Danger& a = figures.Get<Danger>(b.id);
+  Figure& a = figures.Get<Figure>(b.id);
   a.at = b.pos;
   a.lift = {0, b.height + 0.15f};
   a.body.shaded = false;
@@ -99,13 +98,13 @@ void Dangers::Sync(const Bomb& b, float dt) {
                             : Color{1, 0.2f, 0.1f, 0.55f + 0.25f * Wave(time, 20)};
 }
 
-void Dangers::PosePlaced(Danger& a, const Bomb& b) const {
-  a.body.sprite = Art::Get(b.keg ? "ut_whiskeybarrel_end" : "hz_trap");
+void Dangers::PosePlaced(Figure& a, const Bomb& b) const {
+  a.body.sprite = Art::Get(b.keg ? "ut_whiskeybarrel" : "hz_trap");
   a.body.angle = float(std::fmod((b.keg ? -420 : 600) * time, 360));
   a.body.scale = b.keg ? Vec2{1.5f, 1.5f} : Vec2{1, 1};
 }
 
-void Dangers::PoseThrown(Danger& a, const Bomb& b, float dt) {
+void Dangers::PoseThrown(Figure& a, const Bomb& b, float dt) {
   const bool shell = b.kind == BombKind::Shell, bottle = b.kind == BombKind::Bottle;
   const int turns = shell ? 4 : 8;
   const Art::Frames& frames = Art::Seq(shell ? "pj_shell" : bottle ? "pj_bottle" : "pj_dynamite", turns);

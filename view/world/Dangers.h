@@ -11,14 +11,13 @@ class Dangers : Painter {
   void Sync(float dt);
 
  private:
-  using Danger = Blazes::Fire;  // any of them may catch fire
   void Sync(const Hazard& h, float dt);
   void Sync(const Bomb& b, float dt);
-  void SyncOil(Danger& a, const Hazard& h);
-  void SyncRockfall(Danger& a, const Hazard& h, float dt);
+  void SyncOil(Figure& a, const Hazard& h);
+  void SyncRockfall(Figure& a, const Hazard& h, float dt);
   void AddGlint(const Hazard& h, float perSecond, float reach, Color c, float dt);
-  void PosePlaced(Danger& a, const Bomb& b) const;
-  void PoseThrown(Danger& a, const Bomb& b, float dt);
+  void PosePlaced(Figure& a, const Bomb& b) const;
+  void PoseThrown(Figure& a, const Bomb& b, float dt);
 
   Blazes& blazes;
 };

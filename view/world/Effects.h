@@ -64,7 +64,6 @@ class Effects {
   };
   void Puff(Vec2 at, std::string_view key, Color c, const Particle& particle);
   void Dust(Vec2 p, int n, float size, Vec2 drift = {});
-  Color DustColor() const { return dust; }  // it is that of the ground here
   // Spreads from where something heavy lands.
   void DustRing(Vec2 p, float scale, std::string_view prefix = "fx_slam", float life = 0.4f);
   void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);
@@ -98,9 +97,7 @@ class Effects {
 
   // === Blasts.cpp: explosions, and what flies about a fire
   Fx& Smoke(Vec2 p, Vec2 vel, Color c, float life, int order);
-  void Embers(Vec2 p, int n, Vec2 speed, float gravity);      // their speeds lie between speed.x and speed.y
-  void Cinder(Vec2 p);                                        // rises swaying from a fire and goes out
-  Fx& Plume(Vec2 p, float life, int order = EmberOrder - 1);  // thick smoke over it
+  void Embers(Vec2 p, int n, Vec2 speed, float gravity);  // their speeds lie between speed.x and speed.y
   void Explosion(Vec2 p, float radius);
 
   // === Decals.cpp: what is left on the ground
@@ -123,7 +120,6 @@ class Effects {
 
   // Some animations have finer pictures for twice their size or more.
   static const Art::Frames* FindFrames(std::string_view prefix, int frames, float scale);
-  void KeepSmokeGrey(Fx& smoke) const;
 
   Color dust;
   Lights& lights;

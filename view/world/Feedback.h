@@ -9,7 +9,6 @@
 
 namespace Dravo::View {
 
-class BossArms;
 class Doors;
 struct Foe;
 class Hero;
@@ -20,8 +19,8 @@ class Scenery;
 // then. What it shows them with, such as `fx`, `feel` and `hud`, it has from Painter.
 class Feedback : Painter {
  public:
-  Feedback(Frame& f, Hero& rider, BossArms& arms, Doors& gates, Monte& dealers, Scenery& land)
-      : Painter(f), hero(rider), bossArms(arms), doors(gates), monte(dealers), scenery(land) {}
+  Feedback(Frame& f, Hero& rider, Doors& gates, Monte& dealers, Scenery& land)
+      : Painter(f), hero(rider), doors(gates), monte(dealers), scenery(land) {}
 
   // === RiderAttacks.cpp: the rider's own shots, blows and reloads
   void OnShot(const SimEvent& e);
@@ -152,7 +151,6 @@ class Feedback : Painter {
   void ShowMarkedCard(Vec2 p, int card);
 
   Hero& hero;
-  BossArms& bossArms;
   Doors& doors;
   Monte& monte;
   Scenery& scenery;

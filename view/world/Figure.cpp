@@ -45,8 +45,7 @@ void SetFlash(Figure& a, float amount, Color c) {
 void ShowHealth(Figure& a, float left, Color c) {
   a.bar.on = a.barFill.on = false;
   if (left < 0 || !a.body.sprite) return;
-  constexpr float least = 0.05f;  // who lives has some
-  const float width = 0.78f * std::max(Clamp01(left), least);
+  const float width = 0.78f * Clamp01(left);
   const Vec2 at{a.at.x, Top(a) + 0.14f};
   Show(a.bar, Art::White(), at, HealthBarOrder);
   a.bar.scale = {0.8425f, 0.1625f};

@@ -109,12 +109,11 @@ void Foes::DropIn(Foe& a, const Enemy& e, Vec2 dir) {
   Shadow(a, e.pos, (1 - 0.6f * height) * ShadowWidth(e), 0);
 }
 
-// The ground heaves over him.
 void Foes::DrawBurrow(Foe& a, const Enemy& e, float dt) {
-  Show(a.glow, Art::Seq("fx_heave", 4)[size_t(Beat(time, 10) & 3)], e.pos, GroundFxOrder);
-  a.glow.scale = {1, 1};
-  a.glow.color = fx.DustColor();
-  a.glow.halfLit = true;
+  const float wide = 2.2f + 0.4f * Wave(time, 9);
+  Show(a.glow, Art::Get("fx_ring"), e.pos, GroundFxOrder);
+  a.glow.scale = {wide, 0.6f * wide};
+  a.glow.color = {0.5f, 0.4f, 0.25f, 0.7f};
   if (Often(20, dt)) fx.Dust(e.pos + Disc() * 0.6f, 1, 0.8f);
 }
 
@@ -132,7 +131,7 @@ void Foes::Animate(Foe& a, const Enemy& e, Vec2 dir, float dt) {
   const float size = float(e.def->scale);
   const Walk walk = UpdateWalk(a, e, dt);
   a.hurtT = e.flash > 0 ? a.hurtT + dt : 0;
-  a.warnT = e.telegraph ? a.warnT + enemyDt : 0;
+  a.warnT = e.telegraph ? a.warnT + dt : 0;
   a.body.angle = 0;
   a.body.scale = {size, size};
   a.lift = {e.alert > 0 ? 0.03f * Wave(time, 60) : 0, (e.def->flying ? 0.9f + 0.1f * Wave(time, 3, e.id) : 0) + e.air};
@@ -158,14 +157,13 @@ Walk Foes::UpdateWalk(Foe& a, const Enemy& e, float dt) {
 }
 
 int Foes::PersonFrame(const Foe& a, const Enemy& e, const Walk& walk) const {
-  // Bosses keep their pose whatever happens: their arms are drawn for each move.
-  if (e.def->boss) return walk.running ? walk.step : Art::IdleFrame(2.2 * time + 3.7 * e.id);
-  if (e.flash > 0) return a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
-  if (a.recoil > 0.4f) return a.recoil > 0.7f ? Art::Fire : Art::Fire2;
-  if (e.telegraph) return Art::Aim;
-  if (walk.running) return walk.step;
-  const int frame = Art::IdleFrame(2.8 * time + 3.7 * e.id);
-  return frame == Art::Stand ? Art::Ready : frame;
+  const bool boss = e.def->boss;
+  if (!boss) {  // the arms of bosses are drawn for each move
+    if (e.flash > 0) return a.hurtT < 0.09f ? Art::Hurt : Art::Hurt2;
+    if (a.recoil > 0.4f) return a.recoil > 0.7f ? Art::Fire : Art::Fire2;
+    if (e.telegraph) return Art::Aim;
+  }
+  return walk.running ? walk.step : Art::Idle + Beat(time + 0.37 * e.id, boss ? 5 : 4) % Art::IdleFrames;
 }
 
 void Foes::PosePerson(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const {
@@ -216,8 +214,8 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
   const float calls = BossArms::CallTime(*w, e);
   if (w->entranceT > BossEntrance::Calls) {
     const int step = int(3 * (BossEntrance::Lands - w->entranceT));
-    a.body.sprite = def.animal ? Art::Beast(def.sprite, dir, Art::Gait::Rests, step, a.body.flipX)
-                               : Art::Actor(def.sprite, dir, step);
+    a.body.sprite =
+        def.animal ? Art::Beast(def.sprite, dir, Art::Gait::Rests, step, a.body.flipX) : Art::Actor(def.sprite, dir, 0);
     if (std::exchange(entranceStep, step) != step) fx.Dust(e.pos, 3, 0.9f);
   } else if (calls >= 0) {
     PoseCalling(a, e, dir, calls);
@@ -225,11 +223,9 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
       feel.Shake(0.7f);
       Snd::Play("HitThud", 1, 0.5f);
       Snd::Play("Whoosh", 0.7f, 0.6f);
-      fx.Dust(e.pos, 6, 2.4f);
+      fx.Dust(e.pos, 14, 2.4f);
       fx.DustRing(e.pos, 3);
     }
-  } else if (def.animal) {
-    a.body.sprite = Art::Beast(def.sprite, dir, Art::Gait::Rests, Beat(time, 3.5, e.id), a.body.flipX);
   }
 }
 
@@ -261,7 +257,7 @@ void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
   if ((e.ails.burn > 0 || e.ails.poison > 0) && e.hp > 0 && a.body.sprite) {
     const bool flame =
         e.ails.burn > 0 && (e.ails.poison <= 0 || Beat(time, 2.5) % 2 == 0);  // if he has both, the signs take turns
-    const Art::Frames& icon = flame ? Art::Seq("st_flame", 12) : Art::Seq("st_drop", 4);
+    const Art::Frames& icon = flame ? Art::Seq("st_flame", 4) : Art::Seq("st_drop", 4);
     const Vec2 at{a.at.x + (e.def->hunter ? 0.5f : 0),
                   (e.ails.tripT > 0 ? e.pos.y + 1 : Top(a) + 0.22f) + 0.04f * Wave(time, 5, e.id)};
     Show(a.ailment, icon[size_t(Beat(time, flame ? 11 : 6, e.id)) % icon.size()], at, HealthBarOrder + 3);
@@ -331,12 +327,7 @@ void Foes::DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt
   const BossArms::Drawn arms = ally ? BossArms::Drawn::Nothing : bossArms.Draw(*scene, *w, e, dir, body, time);
   if (arms == BossArms::Drawn::Nothing) DrawWeapon(a, e, ally, dir);
   if (arms != BossArms::Drawn::Arms) return;
-  const BossPosture::Stance stance = bossArms.StanceOf(e);
-  const int frame = stance == BossPosture::Stance::DrawsBack ? Art::Aim
-                    : stance == BossPosture::Stance::Strikes ? Art::Fire
-                    : a.moveT > 0                            ? int(a.walkPhase) & 7
-                    : Beat(time, 2.2, e.id) & 1              ? Art::Idle
-                                                             : Art::Stand;
+  const int frame = a.moveT > 0 ? int(a.walkPhase) & 7 : Art::Stand;
   const Sprite* bare = Art::Char(std::string(Art::PersonName(e.def->sprite)) + "_BARE", dir, frame);
   if (bare) a.body.sprite = bare;
 }

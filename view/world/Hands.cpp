@@ -214,12 +214,8 @@ void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
 // The arms belong to his picture; only the hands show again in front of what they hold.
 void Hero::ShowHands(Person& a, const Hold& h) {
   const bool strikes = throwT > 0 || IsStriking(h);
-  // The other hand goes from the belt to the open gun and back, three times.
-  const bool loads = h.grip.reloading && !h.melee && !h.thrown && h.def.hold != HoldMode::Draw;
-  const float trip = std::fmod(h.reloadShare * 3, 1.f);
-  const bool brings = loads && trip > 0.3f && trip < 0.75f;
-  const bool both = !strikes && !h.windsUp && (loads ? brings : !h.def.handgun && !h.melee && !h.thrown);
-  if (bodyPose != Art::Hurt && bodyPose != Art::Hurt2 && (strikes || h.windsUp || !h.hidden)) {
+  const bool both = !strikes && !h.windsUp && !h.def.handgun && !h.melee && !h.thrown;
+  if (bodyPose != Art::Hurt && (strikes || h.windsUp || !h.hidden)) {
     const std::string_view way = h.windsUp ? DrawnBack : both ? BothHands : OneHand;
     const std::string skin(Skin());
     const Sprite* body =
@@ -227,14 +223,10 @@ void Hero::ShowHands(Person& a, const Hold& h) {
     if (body) a.body.sprite = body;
   }
   if (h.hidden) return;
-  const Vec2 along = Direction(h.angle), ahead = h.at + along * 0.16f;
+  const Vec2 along = Direction(h.angle);
   const Sprite* fist = Art::Fist(Skin());
   Show(hand, fist, h.fistAt.value_or(h.at - along * 0.12f), a.weapon.order + 1);
-  if (both) Show(otherHand, fist, ahead, a.weapon.order + 1);
-  if (!brings) return;
-  Show(round, Art::White(), ahead + Up * 0.08f, a.weapon.order + 2);
-  round.scale = {0.094f, 0.156f};
-  round.color = {0.93f, 0.74f, 0.32f, 1};
+  if (both) Show(otherHand, fist, h.at + along * 0.16f, a.weapon.order + 1);
 }
 
 void Hero::ShowItemEffects(float dt) {
@@ -286,7 +278,7 @@ void Hero::CompassNeedle() {
   if (!goal) return;
   const float far = Dist(*goal, p.pos);
   const float angle = Angle(far <= 0.01f ? Up : *goal - p.pos) + Wave(time, 7) * (far < 6 ? 2 : 6);
-  const Vec2 dir = Direction(angle), off = Vec2{0, 0.6f} + dir * 1.25f;  // clear of his hat, too
+  const Vec2 dir = Direction(angle), off = Vec2{dir.x, 0.72f * dir.y} * 1.25f + Up * 0.1f;
   constexpr int ways = 32;
   const Art::Frames& needles = Art::Seq("ui_needle", ways);
   SpriteItem needle;

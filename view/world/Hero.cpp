@@ -23,8 +23,7 @@ namespace Dravo::View {
 namespace {
 
 constexpr float BoardTime = 0.17f;               // of the leap into a cart or boat
-constexpr float HurtFades = 0.1f;                // seconds before he stops being red: from then on he finds his feet
-constexpr float DiveAt = 0.08f, LandAt = 0.42f;  // shares of a roll
+constexpr float DiveAt = 0.08f, LandAt = 0.52f;  // shares of a roll
 constexpr Color Hurt{1, 0.3f, 0.25f, 1};
 
 float Side(Vec2 aim) {
@@ -112,14 +111,12 @@ Vec2 Hero::Board(const Prop& vehicle, float dt) {
   return at;
 }
 
-// Between the back of the vehicle and its front. Whoever goes down there hangs over the side.
+// Between the back of the vehicle and its front.
 void Hero::SitIn(Person& a, const Prop& vehicle) {
   const Player& p = w->player;
-  const int front = Props::VehicleFrontOrder(vehicle);
-  const bool down = w->playerDead || p.downT > 0;
-  a.body.order = down ? front + 1 : Order(vehicle.pos.y + Props::SeatHeight(vehicle), 0) - 3;
+  a.body.order = Order(vehicle.pos.y + Props::SeatHeight(vehicle), 0) - 3;
   a.shadow.on = false;
-  MoveHeld(a, p.aim.y < 0.45f ? front + 3 : a.body.order - 2);
+  MoveHeld(a, HeldBehind(p.aim) ? a.body.order - 2 : Props::VehicleFrontOrder(vehicle) + 3);
 }
 
 // Moves all that he holds to another order.
@@ -159,12 +156,11 @@ void Hero::PoseDead(Person& a, Vec2 at, float dt) {
   a.body.order = Huts::ClearOfFront(*w, at, Order(at.y, 0));
   SetFlash(a, (1 - k) * 0.5f, Hurt);
   Shadow(a, at, 1.2f + k, 0);
-  // His weapon flies out of his hand, turns once and lies flat on the ground.
-  const Vec2 held{0.22f * side, 0.42f}, lies{1.1f * side, 0.05f};
-  Show(a.weapon, Art::Get(p.W().def->Sprite()), at + Lerp(held, lies, k) + Up * (0.6f * std::sin(k * Pi)),
+  // His weapon flies out of his hand.
+  Show(a.weapon, Art::Get(p.W().def->Sprite()), at + Vec2{(0.4f + 0.7f * k) * side, 0.05f + 0.6f * std::sin(k * Pi)},
        a.body.order - 1);
-  a.weapon.angle = Lerp(Angle(p.aim), side < 0 ? 540 : 360, k);
-  a.weapon.flipY = side < 0;
+  a.weapon.angle = 540 * k;
+  a.weapon.flipY = false;
   a.weapon.scale = {1, 1};
 }
 
@@ -186,33 +182,46 @@ void Hero::PoseFalling(Person& a, Vec2 at) {
 // The dive and the tumble after it. Returns how high the rider is off the ground.
 float Hero::PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt) {
   const Player& p = w->player;
-  const float k = 1 - p.rollT / std::max(p.rollTotal, 0.01f);
-  const float after = (k - LandAt) / (1 - LandAt);
-  constexpr int gathers = 0, dives = 1, last = 6;
-  const int frame = k < DiveAt ? gathers : k < LandAt ? dives : std::min(int(after * (last - dives)) + dives + 1, last);
-  const float arc = k < LandAt ? std::sin(Clamp01((k - DiveAt) / (LandAt - DiveAt)) * Pi) : 0;
-  if (k >= LandAt && !rollLanded) {
-    fx.Dust(at + p.rollDir * 0.2f, 5, 0.9f, p.rollDir * 1.5f);
+  const float done = 1 - p.rollT / std::max(p.rollTotal, 0.01f), after = (done - LandAt) / (1 - LandAt);
+  const bool lands = done >= LandAt;
+  if (lands && !rollLanded) {
+    fx.Dust(at + p.rollDir * 0.2f, 3, 0.9f, p.rollDir * 1.5f);
     Snd::Play(StepSound(), 0.3f, 0.7f, 0.1f);
   }
-  rollLanded = k >= LandAt;
-  a.body.sprite = Art::CharRoll(skin, p.rollDir, frame);
-  a.lift = {0, 0.3f * arc + (rollLanded ? 0.1f * std::sin(after * Pi) : 0)};
+  rollLanded = lands;
+  float height = 0;
+  if (done >= DiveAt && !lands) {
+    height = PoseDive(a, skin, (done - DiveAt) / (LandAt - DiveAt));
+  } else {
+    a.body.sprite = Art::CharRoll(skin, p.rollDir, lands ? std::min(int(5 * after), 4) + 1 : 0);
+    if (lands) a.lift = {0, 0.1f * std::sin(after * Pi)};
+  }
   a.afterimageT -= dt;
   if (a.afterimageT <= 0) {
     a.afterimageT = 0.035f;
-    fx.Afterimage(Body(a), {0.98f, 0.9f, 0.72f, 0.3f}, 0.22f);
-    if (rollLanded) fx.Dust(at, 1, 0.7f, p.rollDir * -0.8f);
+    fx.Afterimage(Body(a), {1, 0.85f, 0.55f, 0.55f}, 0.22f);
   }
-  return arc;
+  return 3 * height;
+}
+
+// He flies ahead at full length.
+float Hero::PoseDive(Person& a, std::string_view skin, float done) {
+  const Vec2 dir = w->player.rollDir;
+  const float stretches = Clamp01(done / 0.28f), height = 0.3f + 0.38f * std::sin(done * Pi);
+  const float lies = std::remainder(Angle(dir) - 90, 360.f) * stretches;
+  const float length = (1.12f - 0.36f * std::min(std::abs(dir.y), 1.f)) * (0.9f + 0.1f * stretches);
+  a.body.sprite = Art::Char(skin, Up, Art::Stand);
+  a.body.angle = lies;
+  a.body.scale = {0.94f, length};
+  a.lift = Up * (height + 0.25f) - Direction(lies + 90) * (0.7f * length);
+  return height;
 }
 
 int Hero::PoseFor(const Person& a, bool walking) const {
-  const float flash = w->player.flash;
-  if (flash > 0) return flash > HurtFades ? Art::Hurt : Art::Hurt2;
+  if (w->player.flash > 0) return Art::Hurt;
   if (recoil > 0.55f) return Art::Fire;
   if (walking) return int(a.walkPhase) & 7;
-  return recoil > 0 ? Art::Fire2 : Art::IdleFrame(1.3 * time);
+  return std::fmod(time, 2.2) < 0.55 ? 3 : Art::Stand;  // he shifts his weight
 }
 
 void Hero::Animate(Person& a, Vec2 at, float dt) {

@@ -19,7 +19,7 @@ class Hero : Painter {
   void SyncRodeo();                // while the bull runs, all is grey but the enemy that it is after
 
   Fighter& Self() const;
-  std::array<const SpriteItem*, 4> HandItems() const { return {&barrel, &hand, &otherHand, &round}; }
+  std::array<const SpriteItem*, 3> HandItems() const { return {&barrel, &hand, &otherHand}; }
 
   // What he does, as it happens.
   void Fires(bool big) { recoil = big ? 1.6f : 1; }
@@ -46,6 +46,7 @@ class Hero : Painter {
   void PoseFalling(Person& a, Vec2 at);  // into a hole
   void PoseKnockedDown(Person& a);
   float PoseRoll(Person& a, Vec2 at, std::string_view skin, float dt);
+  float PoseDive(Person& a, std::string_view skin, float done);
   std::string_view Skin() const;
   std::string_view StepSound() const;
 
@@ -60,7 +61,7 @@ class Hero : Painter {
   void ShowAim(Person& a, const Hold& h, float dt);
   void ShowWeapon(Person& a, const Hold& h, int order, float dt);
   void ShowHands(Person& a, const Hold& h);
-  std::array<SpriteItem*, 4> HandItems() { return {&barrel, &hand, &otherHand, &round}; }
+  std::array<SpriteItem*, 3> HandItems() { return {&barrel, &hand, &otherHand}; }
   void RattleRing(float dt);
   void CompassNeedle();
 
@@ -97,7 +98,7 @@ class Hero : Painter {
     Vec2 dir;
     float reach = 0, t = 0, length = 0.16f;
   } stroke;
-  SpriteItem barrel, hand, otherHand, round;
+  SpriteItem barrel, hand, otherHand;
   float rattleT = 0, sparkT = 0;  // until his items next rattle or throw off sparks
 
   struct Mount {

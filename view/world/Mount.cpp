@@ -8,6 +8,7 @@
 #include "sim/world/RunState.h"
 #include "view/base/PostFx.h"
 #include "view/base/Snd.h"
+#include "view/world/Aiming.h"
 #include "view/world/Huts.h"
 
 // The horse or the bull under the rider.
@@ -32,12 +33,14 @@ const Art::Frames* Running(const std::string& coat) {
 }  // namespace
 
 float Hero::MountLift() const {
-  const Player& p = w->player;
-  if (p.cart || p.boat || p.fallT > 0 || w->playerDead) return 0;
-  if (p.rodeoT > 0)
-    return BullSeat[mount.view] + std::abs(Wave(time, 34)) * 0.05f + std::max(0.f, Wave(time, 13)) * 0.16f;
-  if (p.horseT > 0) return HorseSeat[mount.view] + (LengthSq(p.vel) > 1 ? std::abs(Wave(time, 15)) * 0.06f : 0);
-  return 0;
+  switch (MountKind()) {
+    case Mount::Bull:
+      return BullSeat[mount.view] + std::abs(Wave(time, 34)) * 0.05f + std::max(0.f, Wave(time, 13)) * 0.16f;
+    case Mount::Horse:
+      return HorseSeat[mount.view] + (LengthSq(w->player.vel) > 1 ? std::abs(Wave(time, 15)) * 0.06f : 0);
+    default:
+      return 0;
+  }
 }
 
 // Left to itself, the animal runs off.
@@ -61,7 +64,7 @@ void Hero::LetMountRun(const Art::Frames* run) {
 
 int Hero::MountKind() const {
   const Player& p = w->player;
-  if (p.cart || p.boat || p.fallT > 0 || w->playerDead) return Mount::None;
+  if (p.cart || p.boat || w->playerDead) return Mount::None;
   if (p.rodeoT > 0) return Mount::Bull;
   if (p.horseT > 0) return Mount::Horse;
   return p.horseWait > 0 ? Mount::Arriving : Mount::None;
@@ -152,7 +155,7 @@ void Hero::PoseRider(Person& a) {
   a.shadow.color = {};
   if (mount.kind == Mount::Bull) a.body.angle = 13 * Wave(time, 13);
   a.body.order = mount.order - 3;
-  MoveHeld(a, w->player.aim.y < 0.45f ? mount.order + 3 : a.body.order - 2);
+  MoveHeld(a, HeldBehind(w->player.aim) ? a.body.order - 2 : mount.order + 3);
 }
 
 void Hero::HoofBeats(float dt) {

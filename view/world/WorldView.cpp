@@ -133,7 +133,6 @@ void WorldView::Sync(float dt) {
   friends.SyncDog(dt);
 
   figures.RemoveStale();
-  bossArms.ForgetOthers(*w);
   pits.Update(*w);
   water.Update(*w);
   silhouettes.Sync(dt);

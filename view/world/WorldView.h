@@ -78,7 +78,7 @@ class WorldView : Framed, Painter {
   Blazes blazes{frame};  // flames
 
  public:
-  Feedback feedback{frame, hero, bossArms, doors, monte, scenery};  // to what happens
+  Feedback feedback{frame, hero, doors, monte, scenery};  // to what happens
 };
 
 }  // namespace Dravo::View
