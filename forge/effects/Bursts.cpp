@@ -13,11 +13,6 @@ constexpr const char* Group = "effects";
 
 // --- The explosion
 
-int Soot() {
-  static const int ramp = Ramp("ash");
-  return ramp;
-}
-
 // The puffs of an explosion with a radius of `wide` pixels, sorted from back to front. They drift apart, rise and
 // shrink.
 std::vector<Lobe> Puffs(const EffectCanvas& c, float at, float wide) {
@@ -74,31 +69,6 @@ void PaintSmoke(EffectCanvas& c, const std::vector<Lobe>& puffs, int ramp) {
     const float step = 4.2f - 1.1f * down - 1.4f * std::hypot(dx + 0.4f, dy + 0.7f);
     return Ink{ramp, std::clamp(int(step), 1, 3)};
   });
-}
-
-// Dissolves smoke from its outline inwards: a little at gone = 0, since smooth puffs look like boulders, and completely
-// at 1.
-void ErodeEdges(EffectCanvas& c, float gone) {
-  constexpr int deep = 4;
-  const Canvas whole = c.canvas;
-  const auto open = [&](int x, int y) {  // a gap of one pixel does not count
-    return !whole.Get(x, y).Opaque() && !(whole.Get(x - 1, y).Opaque() && whole.Get(x + 1, y).Opaque());
-  };
-  const auto in = [&](int x, int y) {  // pixels to the outline, up to `deep`
-    for (int r = 1; r <= deep; r++) {
-      for (const auto& [dx, dy] : {std::pair{r, 0}, {-r, 0}, {0, r}, {0, -r}}) {
-        if (open(x + dx, y + dy)) return r - 1;
-      }
-    }
-    return deep;
-  };
-  for (int y = 0; y < whole.h; y++) {
-    for (int x = 0; x < whole.w; x++) {
-      const float rim = 1 - float(in(x, y)) / deep, turn = Dither(x, y) + 0.5f;
-      const float bite = Noise(float(x) * 0.32f, float(y) * 0.32f, 17);
-      if (1 - 1.1f * rim * bite - 0.25f * rim - gone < 0.5f * turn + 0.1f) c.canvas.Set(x, y, Ink{});
-    }
-  }
 }
 
 // The fire of an explosion: a white core, then jets, then puffs that cool. `at` is the frame, from 0 to 7.

@@ -42,7 +42,6 @@ inline constexpr int
   CoverOrder      = 18410,  // land over hidden rooms, and the 700 above it
   WeatherOrder    = 19200,  // what the wind carries: over the land, and gone in the dark
   FogOrder        = 19300,
-  EmberOrder      = 19900,  // over a fire, with its smoke, but below whatever may hit
   ShotOrder       = 20000,
   EnemyShotOrder  = 21000,
   FxOrder         = 22000,  // what flies off where something hits
