@@ -430,10 +430,7 @@ void Buffer::Resize(int width, int height, Kind kind) {
   w = width, h = height;
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
-  const bool half = kind.bright && (epoxy_is_desktop_gl() || epoxy_has_gl_extension("GL_EXT_color_buffer_float") ||
-                                    epoxy_has_gl_extension("GL_EXT_color_buffer_half_float"));
-  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, half ? GL_RGBA16F : GL_RGBA8, w, h, 1, 0, GL_RGBA,
-               half ? GL_HALF_FLOAT : GL_UNSIGNED_BYTE, nullptr);
+  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, w, h, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   const int sampling = kind.sharp ? GL_NEAREST : GL_LINEAR;
   const std::pair<GLenum, int> settings[] = {{GL_TEXTURE_MIN_FILTER, sampling},
                                              {GL_TEXTURE_MAG_FILTER, sampling},

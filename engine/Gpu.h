@@ -133,7 +133,6 @@ struct Buffer {
   unsigned texture = 0, depth = 0, framebuffer = 0;
   int w = 0, h = 0;
   struct Kind {
-    bool bright = false;  // keeps what exceeds 1, where the device can
     bool mask = false;
     bool sharp = false;  // not blended between pixels
   };

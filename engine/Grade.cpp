@@ -13,17 +13,6 @@
 
 namespace Engine {
 
-// No place gets brighter than it was painted, however many lamps add up there; half of their colour stays.
-constexpr char LightFragment[] = R"(
-uniform sampler2DArray tex;
-in vec2 uv;
-out vec4 result;
-void main() {
-  vec3 light = texture(tex, vec3(uv, 0.0)).rgb;
-  vec3 hue = light / max(max(light.r, light.g), max(light.b, 1.0));
-  result = vec4(0.5 * (min(light, 1.0) + hue), 1.0);
-})";
-
 // How the light meets the world, whose alpha tells how much of a pixel is still to be lit.
 constexpr char Lighting[] = R"(
 uniform sampler2DArray light;
@@ -116,10 +105,9 @@ enum Needs { Light = 1, Fringe = 2, Colours = 4 };
 constexpr int GradeKinds[] = {Light, Colours, Colours | Fringe, Colours | Light, Colours | Light | Fringe};
 
 struct Grading {
-  unsigned light = 0, bright[2] = {}, spread = 0;
+  unsigned bright[2] = {}, spread = 0;
   unsigned grades[8] = {};  // by what they need; a picture that needs nothing needs no grade
-  Buffer lamps, lightMap;   // as added up, and as the grade uses it
-  Buffer world, glow[GlowLevels];
+  Buffer light, world, glow[GlowLevels];
   Buffer kept;  // the finished picture while the stage is calm
   double keptUntil = 0;
   unsigned unblended = 0;  // how the grade sees the world, pixel by pixel
@@ -211,14 +199,11 @@ void MakeGlow(const Grade& grade, bool lit) {
 
 void MakeLight(Stage& stage, const Target& screen) {
   const int w = std::max(1, screen.w / 8), h = std::max(1, screen.h / 8);
-  g.lamps.Resize(w, h, {.bright = true});
-  g.lightMap.Resize(w, h, {});
+  g.light.Resize(w, h, {});
   Camera camera = stage.camera;
   camera.clear = *stage.ambient;
   // So few pixels need not make quite the same shape, but must see the same part of the world.
-  stage.lights.Render(camera, g.lamps.AsTarget());
-  glDisable(GL_BLEND);
-  Pass(g.light, g.lamps, g.lightMap.AsTarget());
+  stage.lights.Render(camera, g.light.AsTarget());
 }
 
 PassParams Colouring(const Grade& grade, const Target& screen) {
@@ -245,7 +230,7 @@ void Compose(Stage& stage, const Target& screen) {
   stage.world.Render(stage.camera, g.world.AsTarget(), lit ? stage.litBelow : 32767);
 
   glDisable(GL_BLEND);
-  if (lit) Bind(1, g.lightMap.texture);
+  if (lit) Bind(1, g.light.texture);
   if (graded) MakeGlow(stage.grade, lit);
   const int needs = (lit ? Light : 0) + (graded ? Colours : 0) + (graded && stage.grade.fringe > 0 ? Fringe : 0);
   if (graded) Bind(2, g.glow[0].texture);
@@ -257,7 +242,6 @@ void Compose(Stage& stage, const Target& screen) {
 }  // namespace
 
 void StartStage() {
-  g.light = Compile(LightFragment, 0);
   for (int i = 0; i < 2; i++) g.bright[i] = Compile(BrightFragment, i);
   g.spread = Compile(SpreadFragment, 0);
   for (int i : GradeKinds) g.grades[i] = Compile(GradeFragment, i);
@@ -274,10 +258,10 @@ void StartStage() {
 }
 
 void StopStage() {
-  for (unsigned program : {g.light, g.bright[0], g.bright[1], g.spread}) glDeleteProgram(program);
+  for (unsigned program : {g.bright[0], g.bright[1], g.spread}) glDeleteProgram(program);
   for (unsigned program : g.grades) glDeleteProgram(program);
   glDeleteSamplers(1, &g.unblended);
-  for (Buffer* buffer : {&g.lamps, &g.lightMap, &g.world, &g.kept}) buffer->Free();
+  for (Buffer* buffer : {&g.light, &g.world, &g.kept}) buffer->Free();
   for (Buffer& buffer : g.glow) buffer.Free();
   g = {};
 }
@@ -287,7 +271,7 @@ Stage& TheStage() {
 }
 
 bool CanGrade() {
-  return g.light && g.bright[0] && g.bright[1] && g.spread &&
+  return g.bright[0] && g.bright[1] && g.spread &&
          std::all_of(std::begin(GradeKinds), std::end(GradeKinds), [](int i) { return g.grades[i] != 0; });
 }
 

@@ -13,10 +13,6 @@ struct Area {
   bool Contains(Vec2 p) const { return low.x <= p.x && p.x < high.x && low.y <= p.y && p.y < high.y; }
 };
 
-inline constexpr float FootLane = 2.1f;  // the footpaths, from the middle of the road
-// The road across, south of the houses, has a lane for each way. The side streets run behind the houses.
-inline constexpr float EastboundY = 4.6f, WestboundY = 5.9f;
-inline constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
 inline float RoadTop() {  // it ends before the chapel
   return LotOf(House::Church).feet - 2.9f;
 }

@@ -80,13 +80,16 @@ extern const std::array<Home, 8> Homes;
 inline float RoadX(float y) {
   return StreetX + 0.8f * std::sin(0.37f * y) + 0.55f * std::sin(0.13f * y + 1);
 }
-inline constexpr float CoachLane = 1.15f;  // from the middle of the road
+inline constexpr float CoachLane = 1.15f, FootLane = 2.1f;  // from the middle of the road
 inline float Northbound(float y) {
   return RoadX(y) + CoachLane;
 }
 inline float Southbound(float y) {
   return RoadX(y) - CoachLane;
 }
+// The road across, south of the houses, has a lane for each way. The side streets run behind the houses.
+inline constexpr float EastboundY = 4.6f, WestboundY = 5.9f;
+inline constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
 
 inline Vec2 Square() {  // the well is its middle
   const Lot& office = LotOf(House::Sheriff);

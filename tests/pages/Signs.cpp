@@ -100,6 +100,7 @@ struct Sign {
     int within = 1;      // so many frames: what blinks is to be seen in one of them
   } seen;
   void (*happens)(const Field& f);
+  float toRider = 4;  // units
 };
 
 constexpr Engine::Color Black{0, 0, 0, 1};
@@ -118,7 +119,10 @@ const std::vector<Sign> Signs{
        Engine::TheStage().lights.Forget();
        f.w.hazards.clear();
      }},
-    {"something catches fire", {Gold, 25, {-1, -1, 2, 2}, 0.8f}, [](const Field& f) { f.w.Emit(Ev::Fire, f.at); }},
+    {"something catches fire",
+     {Gold, 25, {-1, -1, 2, 2}, 0.8f},
+     [](const Field& f) { f.w.Emit(Ev::Fire, f.at); },
+     10},  // out of the reach of his lantern
     {"somebody is about to strike",
      {Red, 60, Chest, 0.6f, 1, 10},
      [](const Field& f) { f.Stands("bandit", {}).telegraph = true; }},
@@ -276,7 +280,7 @@ struct Look : Play {
       if (++next == Signs.size()) return stops.pop_back();
     }
     const Field field{*view, *world, Place()};
-    if (shown == 0) Clean(field.at);
+    if (shown == 0) Clean(field.at, Signs[next].toRider);
     if (shown == 1) Signs[next].happens(field);
     std::vector<SimEvent> events;
     events.swap(world->events);
@@ -304,7 +308,7 @@ struct Look : Play {
     return {};
   }
 
-  void Clean(Vec2 at) {
+  void Clean(Vec2 at, float toRider) {
     world->enemies.clear();
     world->allies.clear();
     world->bullets.clear();
@@ -317,7 +321,7 @@ struct Look : Play {
     world->boss = nullptr;
     world->player.relics.clear();
     world->Recalc();
-    world->player.pos = at - Vec2{4, 0}, world->player.horseT = 0;
+    world->player.pos = at - Vec2{toRider, 0}, world->player.horseT = 0;
     world->curRoom = world->map->RoomAt(at);
     world->map->rooms[size_t(world->curRoom)].visited = true;
     hud->Show(false);

@@ -169,10 +169,10 @@ const Sprite* White() {
 }
 
 const Sprite* Glow() {
-  // Its brightness falls in steps, as pixel art does; they are fine enough for a large light, too.
-  static const Sprite* sprite = Paint(128, 128, {64, 64}, 64, Engine::Filter::Point, [](float x, float y) {
-    const float c = Clamp01(1 - std::hypot((x + 0.5f) / 64 - 1, (y + 0.5f) / 64 - 1));
-    return std::floor(24 * c * c) / 24;
+  // Its brightness falls in steps, as pixel art does.
+  static const Sprite* sprite = Paint(32, 32, {16, 16}, 16, Engine::Filter::Point, [](float x, float y) {
+    const float c = Clamp01(1 - std::hypot((x + 0.5f) / 16 - 1, (y + 0.5f) / 16 - 1));
+    return std::floor(8 * c * c) / 8;
   });
   return sprite;
 }

@@ -41,7 +41,7 @@ bool enabled = true;
 
 void SetBiome(Biome biome, bool dusk) {
   target = dusk ? Dusk : Gradings[size_t(biome)].grading;
-  now = target, rodeo = 0;
+  now = target;
 }
 
 void Neutral() {

@@ -14,13 +14,11 @@ namespace {
 
 constexpr Rgba Earth{168, 124, 88, 255}, WetMud{146, 104, 72, 255}, Rut{116, 80, 56, 255}, Track{132, 92, 65, 255},
     Ridge{176, 133, 96, 255};
-constexpr float WestStreet = 60.4f, EastStreet = 99.6f;
-constexpr float MudAlpha = 214;                        // over the sand
-constexpr float Lane = 0.62f, Footpath = 0.3f;         // radius of what one cart takes, and of what only feet have made
-constexpr float FaintEdge = 0.2f;                      // how wide the strip along it is where few have trodden
-constexpr float EastboundY = 4.6f, WestboundY = 5.9f;  // lanes of the road across
-constexpr float TurnRadius = 2.6f;                     // of coaches that turn there
-constexpr float MainRuts = 1.55f;                      // from the middle of the main road to its last rut
+constexpr float MudAlpha = 214;                 // over the sand
+constexpr float Lane = 0.62f, Footpath = 0.3f;  // radius of what one cart takes, and of what only feet have made
+constexpr float FaintEdge = 0.2f;               // how wide the strip along it is where few have trodden
+constexpr float TurnRadius = 2.6f;              // of coaches that turn there
+constexpr float MainRuts = 1.55f;               // from the middle of the main road to its last rut
 
 float DistanceToEdge(const Roads::Segment& segment, Vec2 p) {
   const Vec2 along = segment.to - segment.from;
@@ -52,7 +50,7 @@ float ShareLeft(Vec2 p) {
 
 // The centre of the bend from the main road to either side.
 Vec2 BendCentre(float side) {
-  constexpr float y = WestboundY + TurnRadius;
+  constexpr float y = Town::WestboundY + TurnRadius;
   return {Town::RoadX(y) + side * (Town::CoachLane + TurnRadius), y};
 }
 
@@ -71,8 +69,8 @@ Wheels WheelsAt(Vec2 p) {
   lane(aside - Town::CoachLane);
   if (aside < MainRuts) return found;  // they have worn away all others
   const float y = p.y + 0.12f * std::sin(0.8f * p.x) + 0.05f * std::sin(2.3f * p.x);
-  if (aside > MainRuts + 0.8f) lane(y - EastboundY);
-  if (aside > Town::CoachLane + TurnRadius) lane(y - WestboundY);
+  if (aside > MainRuts + 0.8f) lane(y - Town::EastboundY);
+  if (aside > Town::CoachLane + TurnRadius) lane(y - Town::WestboundY);
   for (const float side : {-1.f, 1.f}) {
     const Vec2 middle = BendCentre(side);
     if (p.y < middle.y && side * (p.x - middle.x) < 0) lane(Dist(p, middle) - TurnRadius);
@@ -114,7 +112,7 @@ void Roads::Build(const WorldState& w) {
   }
   const auto door = [](const Town::Lot& lot) { return Vec2{lot.x, lot.feet - 0.15f}; };
   for (const Town::Home& home : Town::Homes) {
-    const float street = home.x < Town::StreetX ? WestStreet : EastStreet;
+    const float street = home.x < Town::StreetX ? Town::WestStreet : Town::EastStreet;
     const Vec2 gate{street, home.y - 2.6f}, bend{home.x + (street - home.x) * 0.35f, home.y - 2.3f};
     for (const Town::Lot* lot : open) {  // whoever lives there takes the short way to the doors nearby
       const Vec2 to = door(*lot);
@@ -123,7 +121,7 @@ void Roads::Build(const WorldState& w) {
     segments.push_back({gate, bend, 0.5f});
     segments.push_back({bend, {home.x, home.y - 0.1f}, 0.5f});
   }
-  for (const float street : {WestStreet, EastStreet}) {
+  for (const float street : {Town::WestStreet, Town::EastStreet}) {
     const auto up = [street](float y) { return Vec2{street + 0.3f * std::sin(0.4f * y), y}; };
     for (float y = 5; y < 60; y += 2) segments.push_back({up(y), up(y + 2), Lane});
   }

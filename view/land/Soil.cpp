@@ -223,10 +223,11 @@ void Soil::LayBesideThings(const WorldState& w) {
 
 // Hooves in the lanes, boots beside the road and on every path, and puddles in the ruts.
 void Soil::LayTracks() {
-  constexpr float footpath = 2.1f, church = 54;
+  constexpr float church = 54;
   for (float y = 6; y < church; y += 0.7f) {
     for (const float x : {Town::Northbound(y), Town::Southbound(y)}) Scatter("hoof", 1, {x, y}, {0.16f, 0.3f}, 1);
-    for (const float side : {-footpath, footpath}) Scatter("boot", 1, {Town::RoadX(y) + side, y}, {0.25f, 0.5f}, 1);
+    for (const float side : {-Town::FootLane, Town::FootLane})
+      Scatter("boot", 1, {Town::RoadX(y) + side, y}, {0.25f, 0.5f}, 1);
   }
   for (const Roads::Segment& segment : roads->Segments()) {
     if (segment.radius < 0.9f) LayFootprints(segment);
@@ -235,7 +236,7 @@ void Soil::LayTracks() {
     const float aside = i % 2 ? 0.6f : -0.6f;
     Lay("gr_puddle_" + std::to_string(i++), {Town::RoadX(y) + aside, y}, 0);
   }
-  for (int i = 3; const Vec2 at : {Vec2{60.4f, 5.6f}, Vec2{92.6f, 5.3f}}) {
+  for (int i = 3; const Vec2 at : {Vec2{Town::WestStreet, 5.6f}, Vec2{92.6f, 5.3f}}) {
     Lay("gr_puddle_" + std::to_string(i++), at, 0);
   }
 }
