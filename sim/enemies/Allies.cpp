@@ -249,7 +249,6 @@ Ally* AddAlly(World& w, const EnemyDef& def, Vec2 at, AllyKind kind, float hp, f
   a->life = life;
   a->aim = {0, -1};
   a->melee = RowOf(def.brain).byHand;
-  a->stateT = 1;
   a->dmg = 4 + 1.5f * float(w.run.floor);
   return a;
 }
@@ -324,9 +323,7 @@ void SummonRider(World& w) {
   rider->melee = gun.HandToHand();
   if (rider->melee) rider->dmg = gun.damage * rider->gunMul;
   w.TellRider(hero.name + " rides with you", PaleGold, 2.4f);
-  for (size_t i = 0; i < gear.size(); ++i) {
-    w.TellRider(gear[i], Sand, 2.4f);
-  }
+  for (const std::string& name : gear) w.TellRider(name, Sand, 2.4f);
 }
 
 void SummonAgent(World& w) {

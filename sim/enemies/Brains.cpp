@@ -473,7 +473,7 @@ void LeaveTheCounter(World& w, Enemy& e, float dt) {
   if (DistSq(e.pos, goal) > 0.03f && e.pause > 0) return;
   if (e.shopkeeper.exit == 1) {
     e.shopkeeper.exit = 2;
-    e.pause = 3;
+    e.pause = 1.5f;
     return;
   }
   e.shopkeeper.exit = 0;
@@ -486,7 +486,6 @@ void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
                                                 "Nobody robs Barnaby Quill!", "That was imported glass!",
                                                 "Get out of my store!"};
   e.stateT -= dt;
-  e.pause -= dt;
   e.shopkeeper.nextShout -= dt;
   if (e.shopkeeper.nextShout <= 0) {
     e.shopkeeper.nextShout = w.rng.Range(4, 6.5f);
@@ -498,7 +497,7 @@ void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
     LeaveTheCounter(w, e, dt);
   } else if (e.pause <= 0 || Dist(e.pos, e.target) <= 0.4f) {
     e.target = HutSide(w, e, quarry, PickPosition(w, e, quarry, 4.5f, 8.5f));
-    e.pause = w.rng.Range(0.7f, 1.2f);  // half as many seconds, since EnemyUpdate counts it down as well
+    e.pause = w.rng.Range(0.35f, 0.6f);
   }
   switch (e.state) {
     case Enemy::TakePosition:

@@ -458,9 +458,8 @@ bool DodgesAway(World& w, Enemy& e) {
 void CircleQuarry(World& w, Enemy& e, float dt) {
   const int phase = Clamp(e.phase, 0, 2);
   const Vec2 g = AsQuarry(w, phase == 2 ? nullptr : w.voss->quarry).pos;
-  e.pause -= dt;
   if (e.pause <= 0) {
-    e.pause = 0.5f;  // a quarter of a second, since EnemyUpdate counts it down as well
+    e.pause = 0.25f;
     const Vec2 u = Dist(g, e.pos) < 0.01f ? Down : Normalized(g - e.pos);
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(-55, 55);

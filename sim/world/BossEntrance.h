@@ -19,7 +19,7 @@ struct BossEntrance {
   static constexpr float SceneHeld = 0.3f;     // waits here: it rides in, the doors lock, each of them speaks, then he
   static constexpr float LastBreath = 0.45f;   // goes on from here after his last word
 
-  // --- 0: the fight begins. He walks until his `clock` has run down, and then makes his first move (BossTick).
+  // --- 0: the fight begins. He walks until his `stateT` has run down, and then makes his first move (BossTick).
 };
 
 }  // namespace Dravo::Sim
