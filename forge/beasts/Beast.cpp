@@ -348,8 +348,6 @@ std::vector<Beast> FarmBeasts() {
       .neckRise = 0.1f, .head = 0.11f, .muzzle = 0.12f, .muzzleR = 0.05f, .earSize = 0.7f, .tail = 0.08f,
       .tailR = 0.014f, .tailRise = 0.6f};
   // clang-format on
-  Beast grazing = cow;
-  grazing.neck = 0.32f, grazing.neckRise = -0.58f;
   const auto dyed = [](Beast b, std::string_view id, int body, int under, int back, int face) {
     b.id = id;
     b.body = b.legs = body;
@@ -358,12 +356,8 @@ std::vector<Beast> FarmBeasts() {
     b.face = face;
     return b;
   };
-  return {dyed(cow, "prop_cow_v0", rust, rust, rust, linen),
-          dyed(cow, "prop_cow_v1", linen, linen, ink, linen),
-          dyed(grazing, "prop_cow_v2", rust, rust, rust, linen),
-          dyed(grazing, "prop_cow_v3", linen, linen, ink, linen),
-          dyed(pig, "pig_0", rose, rose, rose, rose),
-          dyed(pig, "pig_1", ink, linen, ink, ink)};
+  return {dyed(cow, "prop_cow_v0", rust, rust, rust, linen), dyed(cow, "prop_cow_v1", linen, linen, ink, linen),
+          dyed(pig, "pig_0", rose, rose, rose, rose), dyed(pig, "pig_1", ink, linen, ink, ink)};
 }
 
 std::vector<Beast> Beasts() {

@@ -9,20 +9,6 @@ using namespace Mat;
 
 namespace {
 
-// A pile of flat stones that pilgrims have built.
-void Cairn(PropModel& t, int rock, int variant) {
-  const auto course = [&](int n, float from, float step, float z, Vec3 half) {
-    for (int i = 0; i < n; i++) {
-      const float x = from + step * float(i), turn = 0.5f * std::sin(float(i * 5 + n * 3 + variant * 4));
-      t.Box({x, 0.04f * turn, z}, half, half.z * 0.8f, rock, turn).pattern = Pattern::Rough;
-    }
-  };
-  course(4, -0.6f, 0.4f, 0.14f, {0.21f, 0.24f, 0.15f});
-  course(3, -0.4f, 0.38f, 0.4f, {0.2f, 0.2f, 0.13f});
-  course(2, variant ? -0.16f : -0.2f, 0.36f, 0.64f, {0.18f, 0.17f, 0.11f});
-  course(1, variant ? 0.04f : -0.06f, 0, 0.85f, {0.15f, 0.14f, 0.1f});
-}
-
 void Boulder(PropModel& t, int rock, int variant, float size) {
   struct Stone {
     Vec3 at, half;
@@ -31,12 +17,7 @@ void Boulder(PropModel& t, int rock, int variant, float size) {
   static const std::vector<Stone> shapes[] = {
       {{{-0.08f, 0, 0.26f}, {0.5f, 0.36f, 0.42f}, 0.25f}, {{0.34f, -0.1f, 0.13f}, {0.26f, 0.22f, 0.2f}, -0.4f}},
       {{{-0.2f, 0.04f, 0.22f}, {0.36f, 0.32f, 0.36f}, -0.2f}, {{0.24f, -0.04f, 0.16f}, {0.34f, 0.28f, 0.26f}, 0.4f}},
-      {{{-0.22f, 0, 0.24f}, {0.3f, 0.32f, 0.36f}, 0.12f}, {{0.22f, 0.02f, 0.2f}, {0.28f, 0.3f, 0.3f}, 0.12f}},
-      {{{0.1f, 0, 0.3f}, {0.42f, 0.34f, 0.48f}, -0.35f}, {{-0.34f, -0.1f, 0.15f}, {0.26f, 0.24f, 0.24f}, 0.3f}},
-      {{{-0.3f, 0.02f, 0.16f}, {0.3f, 0.28f, 0.26f}, 0.5f},
-       {{0.06f, 0.06f, 0.28f}, {0.3f, 0.26f, 0.44f}, 0.1f},
-       {{0.36f, -0.06f, 0.13f}, {0.24f, 0.24f, 0.2f}, -0.2f}},
-      {{{0, 0.02f, 0.2f}, {0.58f, 0.36f, 0.34f}, 0.08f}, {{-0.12f, 0.04f, 0.46f}, {0.3f, 0.24f, 0.16f}, 0.3f}}};
+      {{{-0.22f, 0, 0.24f}, {0.3f, 0.32f, 0.36f}, 0.12f}, {{0.22f, 0.02f, 0.2f}, {0.28f, 0.3f, 0.3f}, 0.12f}}};
   for (const auto& [at, half, yaw] : shapes[variant]) {
     t.Box(at * size, {half.x * size * 0.6f, half.y * size * 0.6f, half.z * size * 0.6f}, half.y * size * 0.42f, rock,
           yaw)
@@ -96,12 +77,7 @@ void Freight(PropList& props) {
     for (const float x : {-0.1f, 0.02f}) t.Block(x, 0, 0, 0.05f, 0.9f, 0.83f, Straw);
     t.Ball({-0.04f, -0.1f, 0.84f}, 0.06f, Straw);
   });
-  props.Add("prop_crate_v2", [](PropModel& t) {  // braced both ways
-    t.Crate(0, 0, 0, 0.8f, Plank);
-    t.Capsule({-0.3f, -0.4f, 0.68f}, {0.3f, -0.4f, 0.12f}, 0.04f, 0.04f, Stain);
-  });
-  props.Add("prop_crate_v3", [](PropModel& t) { t.Crate(0, 0, 0, 0.78f, Plank, -0.16f); });
-  props.AddVariants("prop_cratestack", 4, [](PropModel& t, int v) {
+  props.AddVariants("prop_cratestack", 2, [](PropModel& t, int v) {
     const float side = v < 2 ? 1.f : -1.f;
     t.Crate(side * -0.3f, 0, 0, 0.62f, Plank);
     t.Crate(side * 0.34f, 0, 0, 0.58f, Board);
@@ -198,10 +174,9 @@ void Rocks(PropList& props) {
                                                 {"_bayou", Ramp("bayou.stone")},
                                                 {"_fort", Ramp("fort.stone")}};
   for (const auto& [place, stone] : stones) {
-    props.AddVariants("prop_rock" + place, 6, [rock = stone](PropModel& t, int v) { Boulder(t, rock, v, 0.78f); });
-    props.AddVariants("prop_boulder" + place, 6, [rock = stone](PropModel& t, int v) { Boulder(t, rock, v, 1.2f); });
+    props.AddVariants("prop_rock" + place, 3, [rock = stone](PropModel& t, int v) { Boulder(t, rock, v, 0.78f); });
+    props.AddVariants("prop_boulder" + place, 2, [rock = stone](PropModel& t, int v) { Boulder(t, rock, v, 1.2f); });
   }
-  props.AddVariants("prop_rockpile_desert", 2, [](PropModel& t, int v) { Cairn(t, Ramp("desert.stone"), v); });
   props.Add("prop_rock", [](PropModel& t) { Boulder(t, Rock, 0, 0.78f); });
   props.AddVariants("prop_rockpile", 2, [](PropModel& t, int v) {
     for (int i = 0; i < 7; i++) {
@@ -296,15 +271,6 @@ void Yards(PropList& props) {
     t.Post(0, 0, 0, 0.56f, 0.055f, Board);
     t.Ring({0, -0.08f, 0.4f}, 0.085f, 0.016f, Iron, 1);
   });
-  // The same with a horse tied to its left end.
-  props.Add("prop_hitchrail", [](PropModel& t) {
-    for (const float x : {0.f, 0.62f}) t.Post(x, 0, 0, 0.74f, 0.055f, Board);
-    t.Rod({-0.1f, -0.04f, 0.62f}, {0.74f, -0.04f, 0.62f}, 0.05f, Plank);
-    t.Ring({0.16f, -0.06f, 0.62f}, 0.075f, 0.022f, Stain, 0);
-    t.Rod({0.16f, -0.1f, 0.56f}, {0.18f, -0.1f, 0.36f}, 0.018f, Stain);
-    t.Rod({0.16f, -0.1f, 0.68f}, {0.2f, -0.1f, 0.84f}, 0.018f, Stain);
-    t.Rod({0.2f, -0.1f, 0.84f}, {0.12f, -0.1f, 1.16f}, 0.018f, Stain);
-  });
   props.Add("prop_woodpile_v0", [](PropModel& t) {
     for (int row = 0; row < 4; row++) {
       for (int i = 0; i < 7 - row % 2; i++) {
@@ -356,13 +322,6 @@ void LampsAndSigns(PropList& props) {
       t.Cone({0, 0, 2.04f}, 0.08f, 0.02f, 0.08f, Iron);
     });
   }
-  props.Add("prop_standinglamp", [](PropModel& t) {  // for rooms: a turned foot and a shade of cloth
-    t.Cone({0, 0, 0}, 0.17f, 0.05f, 0.1f, Stain);
-    t.Rod({0, 0, 0.05f}, {0, 0, 1.1f}, 0.032f, Brass);
-    t.Ball({0, 0, 0.55f}, 0.055f, Brass);
-    t.Cone({0, 0, 1.08f}, 0.24f, 0.13f, 0.3f, Lamp);
-    t.Disc({0, 0, 1.07f}, 0.25f, 0.02f, Brass);
-  });
   props.Add("prop_streetlamp_v0", [](PropModel& t) {
     t.Cone({0, 0, 0}, 0.12f, 0.06f, 0.2f, Iron);
     t.Rod({0, 0, 0.1f}, {0, 0, 1.5f}, 0.038f, Iron);
@@ -390,64 +349,30 @@ void Camps(PropList& props) {
     }
     t.Flames({0, 0, 0.06f}, 1.25f, frame);
   });
-  props.AddAnimated("prop_campfire_v1", 6, [](PropModel& t, int frame) {  // with the coffee over it
-    Hearth(t);
-    t.Flames({0, 0, 0.06f}, 0.8f, frame);
-    for (const float x : {-0.42f, 0.42f}) t.Rod({x, 0, 0}, {x, 0, 0.84f}, 0.03f, Bark);
-    t.Rod({-0.5f, 0, 0.82f}, {0.5f, 0, 0.82f}, 0.03f, Bark);
-    t.Rod({0, 0, 0.62f}, {0, 0, 0.8f}, 0.015f, Iron);
-    t.Ellipsoid({0, -0.02f, 0.54f}, {0.13f, 0.12f, 0.11f}, Coal);
+  props.AddAnimated("prop_brandfire_v0", 6, [](PropModel& t, int frame) {
+    for (int i = 0; i < 3; i++) {
+      const float a = float(i) * 2.1f + 0.5f;
+      t.Rod({std::cos(a) * 0.24f, std::sin(a) * 0.2f, 0}, {std::cos(a) * 0.16f, std::sin(a) * 0.14f, 0.46f}, 0.025f,
+            Iron);
+    }
+    t.Cone({0, 0, 0.4f}, 0.2f, 0.28f, 0.2f, Iron);
+    for (int i = 0; i < 9; i++) {
+      const float a = float(i) * 0.7f, r = i % 3 ? 0.16f : 0.04f;
+      t.Ball({std::cos(a) * r, std::sin(a) * r, 0.62f}, 0.07f, (i + frame) % 3 ? Fire : Lamp);
+    }
+    t.Flames({0, 0, 0.62f}, 0.45f, frame);
+    for (int i = 0; i < 2; i++) {
+      const float y = -0.04f + 0.12f * float(i);
+      t.Rod({0.05f, y, 0.64f}, {0.3f, y, 1.02f}, 0.02f, Iron);
+      t.Ring({0.06f, y - 0.04f, 0.64f}, 0.035f, 0.015f, Lamp, 1);
+    }
   });
-  for (int v = 0; v < 3; v++) {  // two irons, one on the other side, none
-    props.AddAnimated("prop_brandfire_v" + std::to_string(v), 6, [v](PropModel& t, int frame) {
-      for (int i = 0; i < 3; i++) {
-        const float a = float(i) * 2.1f + 0.5f + 0.7f * float(v);
-        t.Rod({std::cos(a) * 0.24f, std::sin(a) * 0.2f, 0}, {std::cos(a) * 0.16f, std::sin(a) * 0.14f, 0.46f}, 0.025f,
-              Iron);
-      }
-      t.Cone({0, 0, 0.4f}, 0.2f, 0.28f, 0.2f, Iron);
-      for (int i = 0; i < 9; i++) {
-        const float a = float(i) * 0.7f + float(v), r = i % 3 ? 0.16f : 0.04f;
-        t.Ball({std::cos(a) * r, std::sin(a) * r, 0.62f}, 0.07f, (i + frame + v) % 3 ? Fire : Lamp);
-      }
-      t.Flames({0, 0, 0.62f}, 0.45f, frame);
-      const float side = v ? -1.f : 1.f;
-      for (int i = v; i < 2; i++) {
-        const float y = -0.04f + 0.12f * float(i);
-        t.Rod({side * 0.05f, y, 0.64f}, {side * 0.3f, y, 1.02f}, 0.02f, Iron);
-        t.Ring({side * 0.06f, y - 0.04f, 0.64f}, 0.035f, 0.015f, Lamp, 1);
-      }
-    });
-  }
   props.Add("prop_tent_v0", [](PropModel& t) {
     t.Tent(0.86f, 0.7f, 1.1f, Sailcloth);
     t.Rod({0, -0.4f, 0}, {0, -0.4f, 1.25f}, 0.035f, Plank);
     for (int i = 0; i < 9; i++) {
       const float u = float(i) / 9;
       t.Rod({-0.17f * (1 - u), -0.38f, 0.04f + 0.74f * u}, {0.12f * (1 - u), -0.38f, 0.04f + 0.74f * u}, 0.03f, Felt);
-    }
-  });
-  props.Add("prop_tent_v1", [](PropModel& t) {  // the flaps thrown back, a patch on the sheet
-    const int cloth = Ramp("moss");
-    t.Tent(0.88f, 0.7f, 1.05f, cloth);
-    for (int i = 0; i < 14; i++) {
-      const float u = float(i) / 14;
-      t.Rod({-0.36f * (1 - u), -0.38f, 0.04f + 0.78f * u}, {0.36f * (1 - u), -0.38f, 0.04f + 0.78f * u}, 0.03f, Felt);
-    }
-    for (const float s : {-1.f, 1.f})
-      t.Capsule({s * 0.42f, -0.42f, 0.05f}, {s * 0.03f, -0.4f, 0.88f}, 0.07f, 0.04f, cloth);
-    t.Block(-0.1f, -0.45f, 0.03f, 0.3f, 0.02f, 0.1f, Ramp("brick"));
-    t.Block(0.56f, -0.4f, 0.12f, 0.13f, 0.03f, 0.13f, Sailcloth);
-  });
-  props.Add("prop_tent_v2", [](PropModel& t) {  // of blankets, laced up
-    const int cloth = Ramp("hide");
-    t.Tent(0.82f, 0.7f, 1.0f, cloth);
-    t.Rod({-0.12f, -0.4f, 1.16f}, {0, -0.4f, 0.96f}, 0.03f, Plank);
-    t.Rod({0.12f, -0.4f, 1.16f}, {0, -0.4f, 0.96f}, 0.03f, Plank);
-    t.Rod({0, -0.42f, 0}, {0, -0.42f, 0.9f}, 0.02f, Felt);
-    for (int i = 0; i < 4; i++) {
-      const float z = 0.16f + 0.18f * float(i);
-      t.Rod({-0.06f, -0.43f, z}, {0.06f, -0.43f, z + 0.06f}, 0.018f, Sailcloth);
     }
   });
   props.Add("prop_tentkit", [](PropModel& t) {
@@ -483,11 +408,6 @@ void Camps(PropList& props) {
   };
   props.Add("prop_bedroll", bedroll(Ramp("brick"), -1));
   props.Add("prop_bedroll_v0", bedroll(Ramp("brick"), -1));
-  props.Add("prop_bedroll_v1", bedroll(Ramp("denim"), 1));
-  props.Add("prop_bedroll_v2", [](PropModel& t) {  // rolled up and strapped
-    t.Capsule({-0.3f, 0, 0.15f}, {0.3f, 0, 0.15f}, 0.15f, 0.15f, Ramp("moss"));
-    for (const float x : {-0.18f, 0.18f}) t.Ring({x, 0, 0.15f}, 0.155f, 0.024f, Leather, 0);
-  });
 }
 
 void Fences(PropList& props) {

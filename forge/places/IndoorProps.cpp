@@ -82,13 +82,6 @@ void Indoors(PropList& props) {
     }
     t.Disc({0, 0, 0.32f}, 0.18f, 0.025f, Stain);
   });
-  props.Add("prop_nightstand", [](PropModel& t) {  // between the beds' heads and the wall
-    t.Block(0.24f, 0, 0, 0.56f, 0.36f, 0.56f, Whitewash);
-    t.Block(0.24f, -0.18f, 0.3f, 0.44f, 0.02f, 0.18f, Stain);
-    t.Capsule({0.12f, 0.04f, 0.58f}, {0.12f, 0.04f, 0.74f}, 0.07f, 0.07f, Copper);
-    t.Rod({0.12f, 0.04f, 0.78f}, {0.12f, 0.04f, 0.88f}, 0.03f, Copper);
-    t.Cone({0.36f, 0, 0.56f}, 0.07f, 0.12f, 0.1f, Steel);
-  });
   props.Add("prop_washstand_v0", [](PropModel& t) {
     for (const float x : {-0.28f, 0.28f}) t.Rod({x, -0.1f, 0}, {x, -0.1f, 0.6f}, 0.03f, Stain);
     t.Block(0, 0, 0.56f, 0.74f, 0.42f, 0.06f, Stain);

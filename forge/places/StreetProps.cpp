@@ -195,11 +195,6 @@ void Street(PropList& props) {
     t.Crate(0.28f, 0, 0, 0.42f, Board, -0.2f);
     t.Crate(0, 0.02f, 0.5f, 0.38f, Board, 0.35f);
   });
-  props.Add("prop_jk_boxes_v1", [](PropModel& t) {
-    t.Crate(0.24f, 0.04f, 0, 0.5f, Board, -0.12f);
-    t.Barrel(-0.24f, 0, 0, 0.2f, 0.44f, Board, Iron, Plank);
-    t.Ellipsoid({0.22f, 0, 0.56f}, {0.2f, 0.15f, 0.1f}, Sacking);
-  });
   props.Add("prop_jk_trash_v0", [](PropModel& t) {
     t.Barrel(0, 0, 0, 0.3f, 0.68f, Board, Ramp("desert.accent"), Coal);
     for (int i = 0; i < 5; i++)

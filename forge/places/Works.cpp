@@ -230,17 +230,6 @@ void Saloons(PropList& props) {
     shelf(t);
     for (const float z : {0.04f, 0.36f, 0.74f}) Bottles(t, -0.44f, 0.44f, -0.02f, z, 8);
   });
-  props.Add("prop_bottleshelf_v1", [=](PropModel& t) {
-    shelf(t);
-    const int glass[] = {Glass, Copper, Bone};
-    for (int i = 0; i < 15; i++) {
-      const float x = -0.44f + 0.125f * float(i % 8), z = i < 8 ? 0.36f : 0.74f;
-      if (i % 3) t.Cone({x, -0.02f, z}, 0.045f, 0.02f, 0.05f + 0.02f * float(i % 2), glass[i % 3]);
-      if (i % 4 == 0) t.Block(x, -0.11f, z - 0.16f, 0.02f, 0.01f, 0.14f, Copper);
-    }
-    for (int i = 0; i < 7; i++)
-      t.Block(-0.42f + 0.14f * float(i), -0.18f, 0, 0.07f, 0.04f, 0.03f, glass[i % 3], float(i));
-  });
   props.Add("prop_bottleshelf_broken", [=](PropModel& t) {
     shelf(t);
     for (int i = 0; i < 11; i++) {

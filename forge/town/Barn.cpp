@@ -221,66 +221,6 @@ Canvas Blanket() {
   return c;
 }
 
-// A green carpet with a coin, for the bank.
-Canvas BankCarpet() {
-  Canvas c(96, 64);
-  const int green = Ramp("baize"), gold = Ramp("brass");
-  c.Fill([=](int x, int y) {
-    const int side = std::min(x, 95 - x), rim = std::min({side, y, 63 - y});
-    if (rim < 2) return Ink{gold, 1};
-    if (rim < 9) return rim == 2 || rim == 8 ? Ink{gold, 2} : Ink{green, (x + y) / 3 % 4 == 0 ? 2 : 0};
-    const float from = std::hypot(float(x) - 47.5f, float(y) - 31.5f);
-    if (from < 15) {
-      const bool stroke = std::abs(x - 48) < 2 && std::abs(y - 32) < 10;
-      const float bow = std::hypot(float(x) - 47.5f, float(std::abs(y - 32)) - 3.5f);
-      const bool open = y < 32 ? x > 49 && y > 27 : x < 46 && y < 36;
-      if (stroke || (bow > 3 && bow < 5.4f && !open)) return Ink{green, 0};
-      return Ink{gold, from > 13 ? 1 : from > 11.6f ? 3 : 2};
-    }
-    const int a = x % 12, b = y % 12;
-    return Ink{green, a == b || a + b == 12 ? 2 : 1};
-  });
-  return c;
-}
-// A striped rag rug, for the store.
-Canvas StoreMat() {
-  Canvas c(64, 44);
-  const int dyes[] = {Ramp("moss"), Linen, Ramp("moss"), Mustard, Red, Mustard};
-  c.Fill([&](int x, int y) {
-    const int side = std::min(x, 63 - x), row = y / 4;
-    if (side < 3) return y % 4 == 1 ? Ink{Linen, 2} : Ink{};
-    return Ink{dyes[size_t(std::min(row, 10 - row))], y % 4 == 3 ? 1 : (x + row) % 3 == 0 ? 1 : 2};
-  });
-  return c;
-}
-// A saddle blanket with burnt spots, for the gunsmith.
-Canvas SmithMat() {
-  Canvas c(66, 44);
-  const int grey = Ramp("slate"), rust = Ramp("rust");
-  c.Fill([=](int x, int y) {
-    const int side = std::min(x, 65 - x), up = std::min(y, 43 - y);
-    if (side < 3) return y % 3 == 1 ? Ink{} : Ink{Linen, 1};
-    if (Hash(x / 2, y / 2, 8) < 0.012f) return Ink{Coal, 0};  // burnt
-    const int thread = (x + y) % 4 == 0 ? 1 : 0;
-    if (side > 8 && side < 13) return Ink{rust, 2 - thread};
-    if (side == 14 || side == 7) return Ink{Linen, 2};
-    return Ink{grey, (up < 2 ? 1 : 2) - thread};
-  });
-  return c;
-}
-// A straw mat, for the doctor.
-Canvas WardMat() {
-  Canvas c(64, 42);
-  const int blue = Ramp("denim");
-  c.Fill([=](int x, int y) {
-    const int rim = std::min({x, 63 - x, y, 41 - y});
-    const bool over = (x / 4 + y / 3) % 2;
-    if (rim >= 4 && rim < 7) return Ink{blue, over ? 2 : 3};
-    return Ink{Ramp("sack"), rim == 0 ? 1 : over ? 3 : (x % 4 == 0 || y % 3 == 0) ? 2 : 3};
-  });
-  return c;
-}
-
 // How thick the straw lies, from 0 to 1.
 float Bedded(int x, int y) {
   struct Heap {

@@ -131,80 +131,8 @@ Relief ShelvesWith(int goods) {
   return f;
 }
 
-// Shelves with cloth and tools.
-Relief Cloth() {
-  Relief f = Case();
-  const int dyes[] = {Ramp("teal"), Red, Ramp("mustard"), Ramp("denim"), Linen, Wine, Ramp("moss")};
-  for (int row = 0; row < 2; row++) {
-    Canvas piles(58, 24);
-    piles.Fill([](int, int y) { return Ink{Stain, y < 5 ? 0 : 1}; });
-    for (int pile = 0; pile < 4; pile++) {  // folded; the fold is to the left
-      const int x = 1 + pile * 14 + pile % 2, layers = 4 + int(2.9f * Hash(pile, row, 6));
-      for (int i = 0; i < layers; i++) {
-        const int dye = dyes[(pile * 3 + i * 2 + row) % 7], y = 21 - 3 * i, in = (i + pile) % 3 == 0;
-        piles.Rect(x + in, y, 13 - 2 * in, 3, {dye, 2});
-        piles.Rect(x + in, y, 12 - 2 * in, 1, {dye, 3});
-        piles.Set(x + in, y + 1, {dye, 4});
-        piles.Rect(x + in + 2, y + 2, 11 - 2 * in, 1, {dye, 1});
-      }
-    }
-    f.Draw(0, 11 + row * 25, piles, 1);
-    f.Rect(0, 10 + row * 25, 60, 2, 5, Plain(Stain, 4));
-  }
-  f.Rect(-14, 65, 26, 4, 3, Plain(Ramp("denim"), 3));
-  f.Rect(-13, 69, 22, 3, 3, Plain(Ramp("mustard"), 3));
-  f.Rect(17, 65, 18, 6, 3, [](int x, int y) { return Ink{Ramp("straw"), y == 5 ? 4 : (x + y) % 4 < 2 ? 2 : 3}; });
-  return f;
-}
-
-Relief Tools() {
-  Relief f = Case();
-  Canvas wall(58, 50);
-  wall.Fill([](int x, int y) { return Ink{Stain, x % 10 == 0 || y < 3 ? 0 : 1}; });
-  const auto shaft = [&](float x, float y0, float y1) {
-    wall.Line(x, y0, x, y1, {Plank, 3}, 2);
-    wall.Line(x + 1, y0, x + 1, y1, {Plank, 2});
-  };
-  shaft(6, 5, 33);  // a spade
-  wall.Rect(3, 33, 8, 11, {Steel, 2});
-  wall.Rect(3, 33, 2, 10, {Steel, 3});
-  wall.Rect(4, 4, 5, 2, {Plank, 4});
-  shaft(18, 6, 44);  // a pick
-  wall.Line(11, 12, 18, 7, {Steel, 3}, 2.4f);
-  wall.Line(18, 7, 26, 12, {Steel, 2}, 2.4f);
-  for (int i = 0; i < 2; i++) {  // pans
-    const float x = 35 + 13 * float(i), y = 15 + 3 * float(i), r = 5.5f - 0.8f * float(i);
-    wall.Line(x, y - r, x, y - r - 6, {Iron, 3}, 1.6f);
-    wall.Ellipse(x, y, r, r, {Iron, 1});
-    wall.Ellipse(x - 0.5f, y - 0.5f, r - 1.2f, r - 1.2f, {Iron, 2});
-    wall.Line(x - 2.5f, y - 2, x - 1, y - 3, {Iron, 4});
-  }
-  for (int i = 0; i < 10; i++) {  // rope
-    const float a = 0.628f * float(i), b = a + 0.628f;
-    wall.Line(35 + 6 * std::cos(a), 36 + 7 * std::sin(a), 35 + 6 * std::cos(b), 36 + 7 * std::sin(b),
-              {Ramp("straw"), i < 5 ? 2 : 3}, 2.6f);
-  }
-  wall.Rect(46, 32, 9, 12, {Brass, 1});  // a lamp
-  wall.Rect(47, 34, 7, 7, {Lamp, 3});
-  wall.Rect(49, 35, 3, 5, {Lamp, 4});
-  wall.Rect(46, 43, 9, 2, {Brass, 3});
-  wall.Rect(47, 31, 7, 2, {Brass, 3});
-  wall.Line(47, 30, 50, 26, {Brass, 2});
-  wall.Line(50, 26, 53, 30, {Brass, 2});
-  f.Draw(0, 11, wall, 1);
-  f.Rect(0, 10, 60, 2, 5, Plain(Stain, 4));
-  f.Rect(-16, 65, 16, 8, 3, [](int x, int y) {  // a bucket
-    return std::abs(x - 8) > 5 + y / 3 ? Ink{} : Ink{Steel, y == 7 ? 4 : x < 6 ? 3 : x > 10 ? 1 : 2};
-  });
-  f.Rect(12, 65, 24, 5, 4, [](int x, int y) { return Ink{Plank, y == 4 ? 4 : x % 8 == 0 ? 1 : 3}; });
-  return f;
-}
-
 Relief Shelves() {
   return ShelvesWith(0);
-}
-Relief MoreShelves() {
-  return ShelvesWith(1);
 }
 
 Relief Counter() {
@@ -365,12 +293,9 @@ Relief TrailSign() {
 }
 
 std::span<const Furniture> Halls() {
-  static constexpr Furniture all[] = {{"backbar", BackBar},     {"stage", Stage},
-                                      {"shelves", Shelves},     {"shelves", Cloth, 1},
-                                      {"shelves", Tools, 2},    {"shelves", MoreShelves, 3},
-                                      {"shopcounter", Counter}, {"wall_window", ChapelWindow},
-                                      {"wall_cross", Cross},    {"organ", Organ},
-                                      {"altar", Altar}};
+  static constexpr Furniture all[] = {
+      {"backbar", BackBar},          {"stage", Stage},      {"shelves", Shelves}, {"shopcounter", Counter},
+      {"wall_window", ChapelWindow}, {"wall_cross", Cross}, {"organ", Organ},     {"altar", Altar}};
   return all;
 }
 

@@ -77,9 +77,6 @@ Relief CabinetOf(bool books) {
 Relief Cabinet() {
   return CabinetOf(false);
 }
-Relief BookCabinet() {
-  return CabinetOf(true);
-}
 
 Relief EyeChart() {
   Relief f(32, 64);
@@ -311,11 +308,9 @@ Relief Clock() {
   return f;
 }
 
-constexpr Furniture All[] = {{"medcabinet", Cabinet},     {"medcabinet", BookCabinet, 1},
-                             {"wall_eyechart", EyeChart}, {"wall_anatomy", Anatomy},
-                             {"optable", OpTable},        {"screen", Screen},
-                             {"skeleton", Skeleton},      {"sickbed", Made},
-                             {"sickbed", Asleep, 1},      {"sickbed", SittingUp, 2},
+constexpr Furniture All[] = {{"medcabinet", Cabinet}, {"wall_eyechart", EyeChart}, {"wall_anatomy", Anatomy},
+                             {"optable", OpTable},    {"screen", Screen},          {"skeleton", Skeleton},
+                             {"sickbed", Made},       {"sickbed", Asleep, 1},      {"sickbed", SittingUp, 2},
                              {"wall_clock", Clock}};
 
 }  // namespace

@@ -58,10 +58,6 @@ void Rooms(Engine::PackWriter& writer) {
   }
   AddStanding(writer, "prop_rug_red_v0", Carpet().ToImage(), group);
   AddStanding(writer, "prop_rug_brown_v0", Blanket().ToImage(), group);
-  AddStanding(writer, "prop_rug_bank", BankCarpet().ToImage(), group);
-  AddStanding(writer, "prop_rug_store", StoreMat().ToImage(), group);
-  AddStanding(writer, "prop_rug_gunsmith", SmithMat().ToImage(), group);
-  AddStanding(writer, "prop_rug_doctor", WardMat().ToImage(), group);
   AddStanding(writer, "prop_rug_stablefloor_v0", StableFloor().ToImage(), "town/stable");
   AddStanding(writer, "prop_trailsign", TrailSign().ToImage(), "town/fronts");
 }

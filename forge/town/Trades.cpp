@@ -89,9 +89,6 @@ Relief GunWallOf(int look) {
 Relief GunWall() {
   return GunWallOf(0);
 }
-Relief OtherGunWall() {
-  return GunWallOf(1);
-}
 
 Relief Case(const std::function<void(Canvas&)>& fill, int cloth) {
   Relief f(56, 44);
@@ -580,7 +577,6 @@ Relief ChairFromBehind() {
 }
 
 constexpr Furniture All[] = {{"gunwall", GunWall},
-                             {"gunwall", OtherGunWall, 1},
                              {"guncase", GunCase},
                              {"displaycase", DisplayCase},
                              {"workbench", WorkBench},

@@ -37,7 +37,7 @@ struct PropDef {
   float hp = 10;
   // Words of the prop tables, which explain them.
   bool cover = false, wood = false, stone = false, powder = false, loot = false, lamp = false, stays = false,
-       single = false, fire = false, twice = false;
+       single = false, twice = false;
 };
 
 }  // namespace Dravo::Sim

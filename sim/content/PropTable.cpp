@@ -51,9 +51,9 @@ bool Read(std::string_view word, PropDef& prop) {
     return size.size() == 2 && Read(size[0], prop.beside.x) && Read(size[1], prop.beside.y);
   }
   static constexpr std::pair<std::string_view, bool PropDef::*> words[] = {
-      {"cover", &PropDef::cover}, {"wood", &PropDef::wood},  {"stone", &PropDef::stone}, {"powder", &PropDef::powder},
-      {"loot", &PropDef::loot},   {"lamp", &PropDef::lamp},  {"stays", &PropDef::stays}, {"single", &PropDef::single},
-      {"fire", &PropDef::fire},   {"twice", &PropDef::twice}};
+      {"cover", &PropDef::cover},   {"wood", &PropDef::wood},     {"stone", &PropDef::stone},
+      {"powder", &PropDef::powder}, {"loot", &PropDef::loot},     {"lamp", &PropDef::lamp},
+      {"stays", &PropDef::stays},   {"single", &PropDef::single}, {"twice", &PropDef::twice}};
   const auto known =
       std::find_if(std::begin(words), std::end(words), [&](const auto& row) { return row.first == word; });
   if (known == std::end(words)) return false;

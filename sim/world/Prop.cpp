@@ -26,9 +26,6 @@ bool Prop::HoldsLoot() const {
 bool Prop::Lit() const {
   return Is(*this, &PropDef::lamp);
 }
-bool Prop::Campfire() const {
-  return Is(*this, &PropDef::fire);
-}
 bool Prop::Stony() const {
   return Is(*this, &PropDef::stone);
 }

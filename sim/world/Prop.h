@@ -48,7 +48,6 @@ struct alignas(64) Prop : Ent {
   bool Flammable() const;
   bool HoldsLoot() const;
   bool Lit() const;  // a lamp
-  bool Campfire() const;
   bool Stony() const;
   bool Moves() const { return pushable || track || role == Boat; }
   bool Overlaps(Vec2 p, float radius) const {

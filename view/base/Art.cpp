@@ -177,21 +177,13 @@ const Sprite* Glow() {
   return sprite;
 }
 
-const Sprite* Tail() {
-  static const Sprite* sprite = Paint(32, 8, {32, 4}, 32, Engine::Filter::Point, [](float x, float y) {
-    const float along = (x + 0.5f) / 32, off = std::abs(y - 3.5f) / 4;
-    return off < along ? std::ceil(8 * along) / 8 : 0;
-  });
-  return sprite;
-}
-
 // An ellipse that falls off in steps, and an ordered dither blends each step into the next.
 const Sprite* GroundLight(int pixels) {
   static std::map<int, const Sprite*> all;
   const Sprite*& sprite = all[pixels];
   if (sprite) return sprite;
   const float r = float(pixels) / 2, high = r / 2;
-  return sprite = Paint(pixels, pixels / 2, {r, high}, 32, Engine::Filter::Point, [=](float x, float y) {
+  return sprite = Paint(pixels, pixels / 2, {r, high}, TilePixels, Engine::Filter::Point, [=](float x, float y) {
            constexpr int steps = 5;
            constexpr float bayer[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
            const float in = Clamp01(1 - std::hypot((x + 0.5f) / r - 1, (y + 0.5f) / high - 1));
@@ -204,11 +196,11 @@ void Sharpen(SpriteItem& item) {
   const float largest = std::max(std::abs(item.scale.x), std::abs(item.scale.y));
   if (!ring || item.sprite != ring || largest < 2) return;
   static std::array<const Sprite*, 5> finer{};
-  const int level = Clamp(int(std::log2(largest)), 1, 4), size = 32 << level;
+  const int level = Clamp(int(std::log2(largest)), 1, 4), size = TilePixels << level;
   const Sprite*& sprite = finer[size_t(level)];
   if (!sprite) {
     const float middle = float(size) / 2, line = float(1 + level);
-    sprite = Paint(size, size, {middle, middle}, 32, Engine::Filter::Point, [&](float x, float y) {
+    sprite = Paint(size, size, {middle, middle}, TilePixels, Engine::Filter::Point, [&](float x, float y) {
       const float in = middle - std::hypot(x + 0.5f - middle, y + 0.5f - middle);
       return in >= 0 && in < line ? 1.f : 0.f;
     });
@@ -260,7 +252,7 @@ const Sprite* Actor(std::string_view key, Vec2 dir, int frame) {
 
 float WalkBob(int frame) {
   constexpr std::array<float, 4> pixels{-1, -1, 1, 2};  // as the walk of riders and enemies is painted
-  return frame < 0 || frame >= Hurt ? 0 : pixels[size_t(frame & 3)] / 32;
+  return frame < 0 || frame >= Hurt ? 0 : pixels[size_t(frame & 3)] / TilePixels;
 }
 
 int IdleFrame(double beats) {

@@ -27,7 +27,6 @@ Color C(uint32_t argb);
 // White shapes, made here, to be tinted. The sizes are in units of the world.
 const Sprite* White();  // a square, one unit wide
 const Sprite* Glow();   // a soft disc, two units wide
-const Sprite* Tail();   // behind something that flies to the right: one unit long, fading and narrowing to the left
 const Sprite* Sky();    // a vertical gradient: opaque at the bottom, clear at the top
 const Sprite* Vignette();
 const Sprite* GroundLight(int pixels);  // the light of a fire or lamp on the ground, so many pixels wide

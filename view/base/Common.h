@@ -59,6 +59,8 @@ inline float EaseOutBack(float t) {
   return 1 + 2.70158f * u * u * u + 1.70158f * u * u;
 }
 
+inline constexpr int TilePixels = 32;  // of a tile of the map, each way, and of all that is painted for the world
+
 // A sine over time, and a count of beats to pick an animation's frame by (`Beat(time, 8) & 3`). Both stay exact however
 // long the game has run.
 inline float Wave(double time, double speed, double phase = 0) {

@@ -4,9 +4,9 @@
 // Who is drawn over whom.
 namespace Dravo::View {
 
-// Everything that stands on the ground sorts by the height of its feet, in steps of a pixel: 32 to a unit.
+// Everything that stands on the ground sorts by the height of its feet, in steps of a pixel.
 inline int Order(float y, int bias) {
-  return bias + RoundEven(-32 * y);
+  return bias + RoundEven(-TilePixels * y);
 }
 
 // Fixed layers lie below and above that.
@@ -27,7 +27,6 @@ inline constexpr int
   DebrisOrder     = -30696,
   CasingOrder     = -30695,
   BulletHoleOrder = -30694,  // in walls, behind whoever stands before them
-  BedOrder        = -30691,  // blankets on the ground: whoever falls there lies on them
   CorpseOrder     = -30690,
   TrapOrder       = -30661,  // nothing that lies there hides one
   PitOrder        = -30650,  // what lies on the ground ends at its edge

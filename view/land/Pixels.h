@@ -9,8 +9,6 @@
 // What the painters of the land share: colours, chance that is the same each time, distances and rectangles.
 namespace Dravo::View {
 
-inline constexpr int TilePixels = 32;  // of a tile of the map, each way
-
 struct Rgb {
   float r, g, b;
 };

@@ -81,7 +81,7 @@ const BossJoints::Measured* BossJoints::Find(std::string_view boss) {
 }
 
 BossJoints::BossJoints(const Enemy& boss, Vec2 faces)
-    : measured(Find(Art::PersonName(boss.def->sprite))), facing(faces), pixel(float(boss.def->scale) / 32) {}
+    : measured(Find(Art::PersonName(boss.def->sprite))), facing(faces), pixel(float(boss.def->scale) / TilePixels) {}
 
 Joint BossJoints::HandAt(Hand hand, bool raised) const {
   if (measured) {

@@ -39,7 +39,7 @@ void Line(Figure& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, Shader
 void SetFlash(Figure& a, float amount, Color c) {
   a.body.flash = amount;
   a.body.flashColor = c;
-  a.body.unlit = amount >= 1;  // or white would take the colour of the lamps
+  a.body.unlit = amount >= 0.9f;  // or white would take the colour of the lamps
 }
 
 void ShowHealth(Figure& a, float left, Color c) {

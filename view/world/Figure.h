@@ -30,7 +30,6 @@ struct Figure {
 
   bool synced = false;      // updated in this frame; whatever is not is removed
   bool fresh = true;        // not drawn before
-  bool castsShadow = true;  // in its own shape, besides the round one below it
   float emitT = 0;          // until it next throws off sparks or dust
   bool occluded = false;    // too much of it is behind something
   float silhouette = 0;     // opacity of its outline on what hides it

@@ -44,12 +44,4 @@ void Painter::ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const
   a.glow.color = {c.r, c.g, c.b, std::min(1.f, c.a * (lights.Enabled() && !a.glow.unlit ? 0.3f : 1))};
 }
 
-void Painter::ShowFirelight(Figure& a, Vec2 fire, float strength) const {
-  const float flicker = 0.9f + 0.2f * Engine::Noise(8 * time, fire.x + fire.y);
-  Show(a.glow, Art::GroundLight(112), {std::nearbyint(32 * fire.x) / 32, std::nearbyint(32 * fire.y) / 32},
-       LightPoolOrder);
-  a.glow.shader = Shader::Additive;
-  a.glow.color = {1, 0.6f, 0.25f, std::min(1.f, (lights.Enabled() ? 0.25f : 0.38f) * strength * flicker)};
-}
-
 }  // namespace Dravo::View

@@ -55,7 +55,6 @@ class Painter {
   static bool Often(float perSecond, float dt) { return Chance(perSecond * dt); }  // true so often on average
   Engine::Rect RiderBox() const;
   void ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const;  // a soft halo around what shines
-  void ShowFirelight(Figure& a, Vec2 fire, float strength) const;           // firelight on the ground
 
   const WorldState* const& w;
   Engine::Scene* const& scene;

@@ -283,7 +283,7 @@ void Hero::CompassNeedle() {
   const Art::Frames& needles = Art::Seq("ui_needle", ways);
   SpriteItem needle;
   Show(needle, needles[size_t(RoundEven(angle / 360 * ways) & (ways - 1))],
-       p.pos + Vec2{std::round(32 * off.x), std::round(32 * off.y)} / 32, AuraOrder);
+       p.pos + Vec2{std::round(TilePixels * off.x), std::round(TilePixels * off.y)} / TilePixels, AuraOrder);
   needle.color.a = far < 2.2f ? 0.35f : 0.8f + 0.2f * Wave(time, 5);
   needle.unlit = true;
   scene->Draw(needle);

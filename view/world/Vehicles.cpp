@@ -68,7 +68,7 @@ void Props::SyncCart(const Prop& c, Thing& a, float dt) {
 void Props::SyncBoat(const Prop& b, Thing& a, float dt) {
   const float speed = Length(b.vel);
   a.at = b.pos + Up * VehicleFoot(b);
-  a.lift = {0, std::nearbyint((speed > 1 ? 1.4f : 0.8f) * Wave(time, 2.2, b.id)) / 32};
+  a.lift = {0, std::nearbyint((speed > 1 ? 1.4f : 0.8f) * Wave(time, 2.2, b.id)) * Pixel};
   const Sprite* body = Art::TryGet("prop_boat_f");
   a.body.sprite = body ? body : Art::Get("prop_crate");
   a.body.flipX = b.axis.x < 0;

@@ -17,7 +17,6 @@ namespace Dravo::View {
 
 namespace {
 
-constexpr float HighUp = 0.7f;  // from here on he has no shadow of his shape: the round one tells where he will land
 constexpr Color CastColor{0.07f, 0.03f, 0.04f, 1};
 
 }  // namespace
@@ -87,7 +86,7 @@ void WorldView::Draw(Figure& figure) {
     const SpriteItem body = Body(figure);
     scene->Draw(body);
     if (figure.shadow.on) {
-      if (figure.castsShadow && figure.lift.y < HighUp) CastShadow(body);
+      CastShadow(body);
       water.DrawMirrored(*scene, body, figure.shadow.pos.y);
     }
   }
