@@ -397,10 +397,7 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
     } else {
       const Blend blend = run.state.blend;
       const GLenum behind = blend == Blend::Glowing ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA,
-                   alpha = blend == Blend::Over      ? GL_ONE
-                           : blend == Blend::HalfLit ? GL_CONSTANT_ALPHA
-                                                     : GL_ZERO;
-      glBlendColor(0, 0, 0, 0.5f);
+                   alpha = blend == Blend::Over ? GL_ONE : GL_ZERO;
       glEnable(GL_BLEND);
       glBlendFuncSeparate(GL_ONE, behind, alpha, GL_ONE_MINUS_SRC_ALPHA);
     }

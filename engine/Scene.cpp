@@ -226,7 +226,6 @@ void Scene::Draw(const SpriteItem& item) {
   }
   DrawState state;
   state.array = surface.array;
-  if (item.halfLit) state.blend = Blend::HalfLit;
   if (item.unlit) state.blend = shines ? Blend::Glowing : Blend::Unlit;
   impl->AddCommand(1, state, item.order, space.at.y).insideMask = item.insideMask;
 }

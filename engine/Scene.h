@@ -46,7 +46,6 @@ struct SpriteItem : Transform {
   bool shaded = false;      // takes the scene's ground shade
   bool insideMask = false;  // shows only where a mask is
   bool unlit = false;       // shows its own colours in every light
-  bool halfLit = false;     // keeps half of them
 };
 
 // A ribbon through points of the world; the colour runs from the first to the last.

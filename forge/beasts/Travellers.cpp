@@ -382,22 +382,6 @@ Model Driven(const Wagon& wagon, float phase, View from) {
   return all;
 }
 
-// A rider of the posse, bent low over the horse's neck.
-void Gallop(Engine::PackWriter& writer, const std::string& name, const Person& person) {
-  constexpr int gallop = 15;
-  for (int i = 0; i < gallop; i++) {
-    const float phase = float(i) * 2 * Pi / gallop;
-    Model both = Horse("thoroughbred", HorsePose::Gallops, phase);
-    Append(both, InTheSaddle(person, {.leanBack = -0.45f, .pointAhead = 0.55f}, 0.03f * std::sin(phase), View::Side));
-    for (int k = 0; k < 3; k++) {
-      const float x = -0.05f - 0.13f * float(k), wave = 0.05f * std::sin(phase * 2 + float(k));
-      both.Capsule({x, 0, 1.72f + wave}, {x - 0.14f, 0, 1.71f - wave}, 0.045f - 0.01f * float(k),
-                   0.035f - 0.01f * float(k), Ramp("teal"));
-    }
-    AddAnimal(writer, Numbered(name, i), both, 0, "beasts/rider");
-  }
-}
-
 }  // namespace
 
 void Posse(Engine::PackWriter& writer) {
@@ -409,9 +393,17 @@ void Posse(Engine::PackWriter& writer) {
       .legs("saddle", "boot")
       .scarf("teal", 1.2f)
       .hat(Hat::Slouch, "boot", "ink");
-  Gallop(writer, "horse_ride", anybody);
-  for (const Person& rider : Riders()) {
-    if (rider.id.ends_with("H1")) Gallop(writer, "horse_ride_" + rider.id.substr(0, rider.id.size() - 2), rider);
+  constexpr int gallop = 15;
+  for (int i = 0; i < gallop; i++) {
+    const float phase = float(i) * 2 * Pi / gallop;
+    Model both = Horse("thoroughbred", HorsePose::Gallops, phase);
+    Append(both, InTheSaddle(anybody, {.leanBack = -0.45f, .pointAhead = 0.55f}, 0.03f * std::sin(phase), View::Side));
+    for (int k = 0; k < 3; k++) {
+      const float x = -0.05f - 0.13f * float(k), wave = 0.05f * std::sin(phase * 2 + float(k));
+      both.Capsule({x, 0, 1.72f + wave}, {x - 0.14f, 0, 1.71f - wave}, 0.045f - 0.01f * float(k),
+                   0.035f - 0.01f * float(k), Ramp("teal"));
+    }
+    AddAnimal(writer, Numbered("horse_ride", i), both, 0, "beasts/rider");
   }
 }
 

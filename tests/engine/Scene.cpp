@@ -217,9 +217,6 @@ TEST(Scene, IsLitByLampsThatAddUp) {
     scene.Draw(With(item, {1, 1, 0, 1}, 0, {32, 16}));
     item.scale = {1, 1};
     scene.Draw(With(item, {0, 0, 1, 1}, 2, {56, 8}));
-    item.halfLit = true;
-    scene.Draw(With(item, {0, 0, 1, 1}, 1, {40, 24}));
-    item.halfLit = false;
     item.unlit = true;
     scene.Draw(With(item, {0, 0, 1, 1}, 1, {56, 24}));
     item.shader = Shader::Additive;
@@ -230,7 +227,6 @@ TEST(Scene, IsLitByLampsThatAddUp) {
   ExpectNear(At(picture, 8, 8), {255, 255, 0, 255}, "lit by more than there is room for");
   EXPECT_EQ(At(picture, 56, 8), Blue) << "above the light";
   EXPECT_EQ(At(picture, 56, 24), Blue) << "unlit";
-  ExpectNear(At(picture, 40, 24), {0, 0, 159, 255}, "half lit");
 }
 
 // Behind a page the world moves on in steps; the page itself does not wait.

@@ -26,10 +26,7 @@ void Friends::SyncMounted(const Ally& ally, float dt) {
   Foe& a = figures.Get<Foe>(ally.id);
   a.at = ally.pos + Down * 0.4f;
   a.lift = {};
-  const Art::Frames* own =
-      Art::SeqOpt("horse_ride_" + std::string(Art::PersonName(ally.def->sprite)), Art::GallopFrames);
-  const Art::Frames& gallop = own ? *own : Art::Seq("horse_ride", Art::GallopFrames);
-  a.body.sprite = gallop[size_t(Art::Gallop(w->time + 0.07 * ally.id, 30))];
+  a.body.sprite = Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(w->time + 0.07 * ally.id, 30))];
   a.body.flipX = ally.facing < 0;
   a.body.color = {};
   a.body.order = Order(a.at.y, 0);
