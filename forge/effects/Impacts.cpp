@@ -241,6 +241,10 @@ void Ground(Engine::PackWriter& writer) {
                 .clods = {16, 12, 8, -Pi, 0, 15, 7, 0.1f, 3, 0.6f, 5},
                 .from = 1,
                 .to = 4});
+  Land(writer, {.pictures = {"fx_spawn", 6, 32, 28, DisplaySize::Both},  // of whoever jumps in
+                .flat = 0.5f,
+                .seed = 9,
+                .clods = {16, 18, 14, -Pi, 0, 20, 12, 0.08f, 5, 0.7f, 8}});
   Land(writer, {.pictures = {"fx_slam", 6, 56, 36, DisplaySize::Double},
                 .wide = 1.75f,
                 .thick = 1.42f,

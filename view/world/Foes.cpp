@@ -121,7 +121,10 @@ void Foes::Land(Foe& a, const Enemy& e) {
   const bool boss = e.def->boss;
   a.glow.on = false;
   fx.Dust(e.pos, boss ? 12 : 5, boss ? 2.2f : 1.1f);
-  if (e.transT <= 0 && !(boss && e.move.id == Move::Submerge)) fx.DustRing(e.pos, boss ? 2 : 1);
+  if (e.transT <= 0 && !(boss && e.move.id == Move::Submerge)) {
+    fx.Play(e.pos + Up * 0.5f, "fx_spawn",
+            {.frames = 6, .life = 0.4f, .order = Order(e.pos.y, 2), .scale = boss ? 2.f : 1.f});
+  }
   if (!boss) return;
   feel.Shake(0.5f);
   Snd::Play("HitThud", 1, 0.5f);
