@@ -406,8 +406,9 @@ Image Pack::ReadPage(int page) const {
   const std::string_view compressed = file->data.substr(pageData[size_t(page)].offset, pageData[size_t(page)].size);
   Image image(p.w, p.h);
   const size_t count = image.px.size();
-  std::string plain(4 + std::max(count * 4, 1024 + count), 0);
-  const size_t size = ZSTD_decompress(plain.data(), plain.size(), compressed.data(), compressed.size());
+  const size_t room = 4 + std::max(count * 4, 1024 + count);
+  const auto plain = std::make_unique_for_overwrite<char[]>(room);  // most pages need a quarter of it
+  const size_t size = ZSTD_decompress(plain.get(), room, compressed.data(), compressed.size());
   // The system keeps what it has read as long as it has room, but no longer counts it as the game's.
   madvise(const_cast<char*>(file->all.data()), file->all.size(), MADV_DONTNEED);
   const auto broken = [&] {
@@ -415,7 +416,7 @@ Image Pack::ReadPage(int page) const {
     return Image(p.w, p.h);
   };
   if (ZSTD_isError(size)) return broken();
-  Reader in{std::string_view(plain).substr(0, size)};
+  Reader in{std::string_view(plain.get(), size)};
   const uint32_t colours = in.U32();
   if (colours == 0) {
     if (in.in.size() != count * 4) return broken();
