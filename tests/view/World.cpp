@@ -565,8 +565,9 @@ TEST(Scenery, KeepsToItsPlace) {
             w.player.pos = animal.pos + Vec2{0.5f, 0};
             p.view->Sync(0.1f);
             if (Peek::Crow(animal)) continue;
+            if (animal.lift > 0) continue;  // butterflies dance over walls, too
             EXPECT_TRUE(room.Contains({FloorInt(animal.pos.x), FloorInt(animal.pos.y)})) << stop;
-            EXPECT_FALSE(animal.lift == 0 && w.Blocked(animal.pos, 0.15f)) << stop;
+            EXPECT_FALSE(w.Blocked(animal.pos, 0.15f)) << stop;
           }
           if (!Peek::Crow(animal)) continue;
           EXPECT_EQ(Peek::Gone(animal), visited) << stop;

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <vector>
 
 #include "sim/world/FloorMap.h"
@@ -7,9 +6,6 @@
 #include "view/base/Common.h"
 
 namespace Dravo::View {
-
-// The alpha of an arena's floor from which on no grass grows through it.
-inline constexpr uint8_t SolidGround = 185;
 
 // The picture of what a boss has made of the ground on which he fights: as large as his room, the lowest row first.
 // Empty for other rooms.

@@ -10,7 +10,6 @@
 #include "sim/world/WorldState.h"
 #include "view/base/Snd.h"
 #include "view/base/Words.h"
-#include "view/land/Arena.h"
 #include "view/land/Lights.h"
 #include "view/land/Orders.h"
 #include "view/land/Pixels.h"
@@ -97,21 +96,13 @@ void Scenery::GrowTufts(const Ground& ground) {
       sets.push_back(&Art::Seq(key, 3));
     }
   }
-  const Room& arena = w->map->rooms[size_t(w->map->boss)];
-  const std::vector<Engine::Rgba> arenaFloor = ArenaFloor(*w, arena);
-  const auto paved = [&](Vec2 at) {
-    if (arenaFloor.empty() || !arena.rect.Contains(CellOf(at))) return false;
-    const int x = int(TilePixels * (at.x - float(arena.rect.x))), y = int(TilePixels * (at.y - float(arena.rect.y)));
-    return arenaFloor[size_t(y * arena.rect.w * TilePixels + x)].a > SolidGround;
-  };
   for (int y = 0; y < w->map->h; y++) {
     for (int x = 0; x < w->map->w; x++) {
-      if (w->map->Get(x, y) != Tile::Floor || ground.HasBoards(w->map->Key(x, y)) || w->Wet(MiddleOf({x, y}))) continue;
+      if (w->map->Get(x, y) != Tile::Floor || ground.HasBoards(w->map->Key(x, y))) continue;
       const int chance = TileHash(x + 91, y + 17);
       if (chance % TilesPerTuft(biome.biome)) continue;
       const Vec2 at{float(x) + 0.2f + 0.6f * float((chance >> 8) & 15) / 16,
                     float(y) + 0.15f + 0.6f * float((chance >> 12) & 15) / 16};
-      if (paved(at)) continue;
       const Art::Frames* frames = sets[size_t(chance >> 5) % sets.size()];
       tufts.push_back({Item((*frames)[1], at, Order(at.y, 0)), frames, float((chance >> 16) % 100) * 0.1f});
     }
@@ -143,16 +134,10 @@ void Scenery::HangOnWalls(const Ground& ground) {
   }
 }
 
-// In houses they hang higher, and where the wall is free.
 void Scenery::AddLantern(Int2 wall) {
-  const Vec2 foot{float(wall.x) + 0.5f, float(wall.y)};
-  const auto inTheWay = [foot](const Prop* p) {
-    return std::abs(p->pos.x - foot.x) < p->half.x + 1 && std::abs(p->pos.y - foot.y) < 1;
-  };
-  if (w->run.town && std::any_of(w->props.begin(), w->props.end(), inTheWay)) return;
-  const Vec2 at = foot + Up * (w->run.town ? 0.6f : 0.12f);
+  const Vec2 at{float(wall.x) + 0.5f, float(wall.y) + 0.12f};
   Fixture& lantern = fixtures.emplace_back();
-  lantern.body = Item(Art::Get("sc_lantern"), at, Order(foot.y + 0.12f, 0));
+  lantern.body = Item(Art::Get("sc_lantern"), at, Order(at.y, 0));
   lantern.glow = Item(Art::Glow(), at + Up * 0.28f, GlowOrder);
   lantern.glow.shader = Shader::Additive;
   lantern.glow.color = LanternGlow;
@@ -360,10 +345,9 @@ void Scenery::UpdateCritter(Critter& c, double time, float dt) {
 void Scenery::UpdateButterfly(Critter& c, const Scared& scared, double time, float dt) {
   const IntRect r = w->map->rooms[size_t(c.room)].rect;
   if (scared.startled) c.home += scared.away * (2.5f * dt);
-  constexpr Vec2 reach{1.6f, 0.8f};  // of its dance round the place that it likes
-  c.home = {Clamp(c.home.x, float(r.x) + reach.x + 0.1f, float(r.x + r.w) - reach.x - 0.1f),
-            Clamp(c.home.y, float(r.y) + reach.y + 0.1f, float(r.y + r.h) - reach.y - 0.1f)};
-  c.vel = c.home + Vec2{reach.x * Wave(time, 0.9, c.seed), reach.y * Wave(time, 1.7, 2 * c.seed)} - c.pos;
+  c.home = {Clamp(c.home.x, float(r.x + 1), float(r.x + r.w - 1)),
+            Clamp(c.home.y, float(r.y + 1), float(r.y + r.h - 1))};
+  c.vel = c.home + Vec2{1.6f * Wave(time, 0.9, c.seed), 0.8f * Wave(time, 1.7, 2 * c.seed)} - c.pos;
   c.pos += c.vel * Clamp01(1 - std::exp(-3 * dt));
   c.item.sprite = (*c.frames)[size_t(Beat(time, 11, c.seed) & 1)];
   c.lift = 0.6f + 0.1f * Wave(time, 5, c.seed);
