@@ -255,13 +255,6 @@ struct SpriteSheet {
       AddHolding("Idle/", "_" + std::to_string(i), {.breath = full * share[i], .headNod = -0.06f * share[i]});
     }
   }
-  // Townspeople look around: breathing in, then the weight on one foot and on the other.
-  void Idle() const {
-    const Pose poses[] = {{.breath = 0.035f, .headNod = -0.06f},
-                          {.headTurn = 0.65f, .weightShift = -0.045f, .leanSide = 0.05f},
-                          {.headTurn = -0.65f, .weightShift = 0.045f, .leanSide = -0.05f}};
-    for (size_t i = 0; i < std::size(poses); i++) AddHolding("Idle/", "_" + std::to_string(i), poses[i]);
-  }
 
   // He leans into it.
   void Aim() const {
@@ -368,7 +361,6 @@ void PeopleJobs(Jobs& jobs) {
     c.Upright();
     c.Walk(Strolls);
     c.Hurt();
-    c.Idle();
     c.Die("/falls");
   });
 }

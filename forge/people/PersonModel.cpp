@@ -422,8 +422,8 @@ struct FigureBuilder {
 
   // Turns the head with hair, hat and all accessories at its height.
   void TurnHead(size_t head, size_t worn, size_t hat) {
-    if (pose.headTurn == 0 && pose.headNod == 0) return;
-    const auto turn = [&](Vec3 v) { return RotateZ(RotateX(v, pose.headNod), pose.headTurn); };
+    if (pose.headNod == 0) return;
+    const auto turn = [&](Vec3 v) { return RotateX(v, pose.headNod); };
     m.limbs = {Transform{}.Rotated(turn({1, 0, 0}), turn({0, 1, 0}), turn({0, 0, 1}), Leaned(j.head))};
     for (size_t i = head; i < m.solids.size(); i++) {
       const Solid& s = m.solids[i];

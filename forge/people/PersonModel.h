@@ -65,7 +65,6 @@ struct Pose {
   float heelKick = 0;  // how far the heels fly up behind
   // Lengths in units, turns in radians
   float breath = 0;       // rise of the chest
-  float headTurn = 0;     // to the side
   float headNod = 0;      // down
   float weightShift = 0;  // of the hips and all above them, over one foot
   float leanBack = 0;     // of the upper body

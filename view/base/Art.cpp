@@ -255,12 +255,6 @@ float WalkBob(int frame) {
   return frame < 0 || frame >= Hurt ? 0 : pixels[size_t(frame & 3)] / TilePixels;
 }
 
-int IdleFrame(double beats) {
-  constexpr std::array<int, 14> frames{Stand, Idle, Stand, Idle, Stand, Idle + 1, Idle + 1,
-                                       Stand, Idle, Stand, Idle, Stand, Idle + 2, Idle + 2};
-  return frames[size_t(std::fmod(beats, double(frames.size())))];
-}
-
 int DeathCount(std::string_view name) {
   int& n = PersonNamed(name).deathFrames;
   if (n < 0) {

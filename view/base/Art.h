@@ -48,7 +48,6 @@ const Sprite* Char(std::string_view name, Vec2 dir, int frame);
 const Sprite* Actor(std::string_view key, Vec2 dir, int frame);
 std::string_view PersonName(std::string_view key);  // of "CH:NAME", which is a person; of others empty
 float WalkBob(int frame);     // how far the body is lifted in that frame of a walk; what it holds moves along
-int IdleFrame(double beats);  // of somebody who stands: he breathes, and shifts his weight now and then
 int DeathCount(std::string_view name);
 const Sprite* CharDeath(std::string_view name, Vec2 dir, int i);
 const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);
