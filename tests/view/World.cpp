@@ -4,8 +4,10 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
+#include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFx.h"
+#include "sim/enemies/Moves.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Furnish.h"
 #include "sim/town/Town.h"
@@ -732,6 +734,42 @@ TEST(Hero, HoldsTheWeaponWithHisOwnArms) {
                     "Chars/PONCHO_BACK_south", "Chars/PONCHO_BACK_north", "Chars/Walk/PONCHO_GUN_south_3",
                     "Chars/Walk/PONCHO_GUN_north_3", "Chars/Walk/PONCHO_LONG_south_3", "Chars/Walk/PONCHO_LONG_north_3",
                     "Chars/Walk/PONCHO_BACK_south_3", "Chars/Walk/PONCHO_BACK_north_3"}});
+}
+
+// A boss's own pictures show him at ease and with his hands up. For everything else his arms are drawn.
+TEST(WorldView, ABossHasArmsOfTheirOwnWhileHeUsesThem) {
+  using Dravo::Sim::Brain;
+  namespace Move = Dravo::Sim::Move;
+  constexpr auto Weapons = BossArms::Drawn::Weapons, Arms = BossArms::Drawn::Arms;
+  const struct {
+    const char* what;
+    Brain boss;
+    int move;
+    float acted;  // so many seconds ago; 0: not yet
+    bool winds;
+    BossArms::Drawn drawn;
+  } rows[] = {{"at ease", Brain::BossProphet, Move::Idle, 0, false, Weapons},
+              {"before a slam", Brain::BossProphet, Move::Slam, 0, true, Arms},
+              {"right after it", Brain::BossProphet, Move::Slam, 0.1f, false, Arms},
+              {"upright again", Brain::BossProphet, Move::Slam, 0.6f, false, Weapons},
+              {"nobody painted him with his hands up", Brain::BossChief, Move::Wall, 0, false, Arms}};
+  Play play;
+  play.end = [&](Play& p) {
+    for (const auto& row : rows) {
+      Dravo::Sim::EnemyDef boss;
+      boss.brain = row.boss, boss.boss = true;
+      Enemy e;
+      e.def = &boss;
+      e.move.id = row.move;
+      e.telegraph = row.winds;
+      BossArms arms;
+      const auto draw = [&] { return arms.Draw(Engine::TheStage().world, *p.world, e, {1, 0}, {}, 0); };
+      draw();
+      if (row.acted > 0) e.arms.acts++, e.arms.t = row.acted;
+      EXPECT_EQ(draw(), row.drawn) << row.what;
+    }
+  };
+  play.Run({.frames = 2});
 }
 
 // The front of a store and its door are drawn in layers, and so is whoever holds something.
