@@ -88,6 +88,9 @@ int White(Engine::Rgba c) {
 int Dark(Engine::Rgba c) {
   return 255 - c.g;
 }
+int Brown(Engine::Rgba c) {
+  return 255 - c.b;
+}
 
 struct Sign {
   const char* name;
@@ -235,7 +238,7 @@ const std::vector<Sign> Signs{
        tree.pos = f.at - Vec2{0, 1.6f}, tree.art = "birch";
      }},
     {"a boss comes, under the ground",
-     {Pale, 20, {-0.9f, -0.5f, 1.8f, 1}, 0.1f},
+     {Brown, 25, {-1.4f, -0.9f, 2.8f, 1.8f}, 0.04f},
      [](const Field& f) { f.Stands("boss_gator", {}).hidden = true; }},
     {"a dead man fights on the rider's side",
      {Blue, 15, {-0.7f, -0.35f, 1.4f, 0.7f}, 0.06f},  // the ring under his feet

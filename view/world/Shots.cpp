@@ -167,7 +167,7 @@ void Shots::ShowGlow(Figure& a, const Bullet& b, float degrees, float dt) {
   const float length = (b.impact.knife ? 0.3f : Clamp(0.045f * Length(b.vel), 0.5f, 1.4f)) * (b.golden ? 1.5f : 1);
   const Vec2 behind = b.enemy ? Vec2{} : Normalized(b.vel) * (0.45f * length);
   Show(a.glow, Art::Glow(), b.pos - behind, a.body.order - 1);
-  a.glow.shader = Shader::Additive;
+  a.glow.shader = b.enemy ? Shader::Sprite : Shader::Additive;  // red light alone is lost on pale sand
   if (b.enemy) {
     const float size = 0.55f + 0.08f * Wave(time, 22, b.id);
     a.glow.scale = {size, size};
