@@ -200,7 +200,9 @@ void UpdateRooms(World& w) {
     Room& room = w.map->rooms[size_t(here)];
     if (room.Contains(w.player.pos, InsideBy)) EnterRoom(w, room);
   }
-  if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->fighting) w.curRoom = -1;
+  // While a lesson shuts its doors, the passage up to them counts as part of the room. Or whoever walks straight to the
+  // first door never learns to walk.
+  if (here < 0 && w.curRoom >= 0 && !w.CurRoom()->fighting && w.curRoom != w.tut->gateRoom) w.curRoom = -1;
   CheckCleared(w);
   UpdateTutorialGate(w);
 }

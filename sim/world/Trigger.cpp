@@ -53,12 +53,12 @@ void FinishReload(World& w) {
 }
 
 // A press in the middle of a reload tries to finish it at once.
-void TimeReload(World& w, InputState& input) {
+void TimeReload(World& w, const InputState& input) {
   Player& p = w.player;
   Grip& grip = *p.grip;
-  if (grip.perfectTried) return;
-  if (input.firePressed && grip.reloadT > FirePressOver) input.reload = true;
-  if (!input.reload || grip.reloadT <= ReloadPressOver) return;
+  const bool pressed =
+      (input.reload && grip.reloadT > ReloadPressOver) || (input.firePressed && grip.reloadT > FirePressOver);
+  if (!pressed || grip.perfectTried) return;
   grip.perfectTried = true;
   const float done = grip.reloadT / grip.reloadTotal;
   if (done < SweetStart(w) || done > SweetEnd(w)) {
@@ -74,7 +74,7 @@ void TimeReload(World& w, InputState& input) {
   grip.awaitsReleaseT = ReleaseWait;
 }
 
-void UpdateReload(World& w, InputState& input, float dt) {
+void UpdateReload(World& w, const InputState& input, float dt) {
   Grip& grip = *w.player.grip;
   grip.reloadT += dt;
   TimeReload(w, input);

@@ -73,8 +73,11 @@ TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
   EXPECT_FALSE(Shut(1));
 
   Visit(4);
+  w->player.pos = MiddleOf(w->map->rooms[4].doors[0]) + Vec2{1, 0};
+  Step(*w, {});
   EXPECT_TRUE(Shut(4));
-  EXPECT_EQ(w->TutorialStep(), "shop");
+  ASSERT_EQ(w->map->RoomAt(w->player.pos), -1) << "right before the bars";
+  EXPECT_EQ(w->TutorialStep(), "shop") << "the room's lesson is said here, too";
   w->tut->gearSeen = true;
   Step(*w, {}, 2);
   EXPECT_FALSE(Shut(4));
