@@ -8,6 +8,7 @@ struct Grip {
   float fireCd = 0;                    // until it can fire again
   float reloadT = 0, reloadTotal = 0;  // reloadT counts up
   bool reloading = false, perfectTried = false, perfectBuff = false;
+  float missFreeUntil = 0;  // until then in the reload a badly timed press costs nothing
   // A press that finishes a reload in time is not meant as a shot: it has to be released first, or to last this long.
   bool awaitsRelease = false;
   float awaitsReleaseT = 0;

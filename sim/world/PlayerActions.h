@@ -14,7 +14,7 @@ float HazardSlow(const WorldState& w, Vec2 pos);  // the factor of the ground on
 
 // --- Trigger.cpp
 void UpdateWeapon(World& w, InputState& input, float dt);
-void StartReload(World& w);
+void StartReload(World& w, bool asked = false);  // asked: by the player, not by an empty weapon
 void SwapTo(World& w, int i);
 void LowerWeapon(World& w);  // releases the trigger without a shot
 

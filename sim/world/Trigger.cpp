@@ -31,7 +31,8 @@ constexpr float HeatLimit = 4, HeatLoss = 2.5f, OverheatTime = 1;
 // A press in the sweet part of a reload finishes it at once.
 constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
 constexpr float WideSweetStart = 0.35f, WideSweetEnd = 0.75f;
-constexpr float MissedReload = 0.35f;                            // what a badly timed press costs
+constexpr float MissedReload = 0.35f;  // what a badly timed press costs
+constexpr float ReloadNoticed = 0.3f;  // by then the player has seen that a reload has begun by itself
 constexpr float ReloadPressOver = 0.05f, FirePressOver = 0.15f;  // until then it is the press that began it
 constexpr float ReleaseWait = 0.35f;  // after a perfect reload: a press that lasts longer is meant as a shot
 
@@ -59,9 +60,14 @@ void TimeReload(World& w, const InputState& input) {
   const bool pressed =
       (input.reload && grip.reloadT > ReloadPressOver) || (input.firePressed && grip.reloadT > FirePressOver);
   if (!pressed || grip.perfectTried) return;
-  grip.perfectTried = true;
   const float done = grip.reloadT / grip.reloadTotal;
-  if (done < SweetStart(w) || done > SweetEnd(w)) {
+  const bool inTime = done >= SweetStart(w) && done <= SweetEnd(w);
+  if (!inTime && grip.reloadT <= grip.missFreeUntil) {
+    grip.missFreeUntil = ReloadNoticed;
+    return;
+  }
+  grip.perfectTried = true;
+  if (!inTime) {
     grip.reloadTotal += MissedReload;
     return w.Emit(Ev::ReloadFail, p.pos);
   }
@@ -247,7 +253,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
   if (p.grip->reloading) {
     UpdateReload(w, input, dt);
   } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
-    StartReload(w);
+    StartReload(w, /*asked=*/true);
   }
   p.grip->fireCd -= dt;
   if (p.W().def->special == WeaponSpecial::Gatling) {
@@ -278,7 +284,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
   if (p.W().def->autoLoad && p.W().mag < 1 && !p.grip->reloading && CanReload(p.W())) StartReload(w);
 }
 
-void StartReload(World& w) {
+void StartReload(World& w, bool asked) {
   const WeaponInst& gun = w.player.W();
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
@@ -288,6 +294,9 @@ void StartReload(World& w) {
   w.player.grip->perfectTried = quiet;
   const float singleShotPace = w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1;
   w.player.grip->reloadTotal = def.reload / (w.player.st->reload * singleShotPace);
+  // When it begins by itself, the player may still press on the empty gun: his first badly timed press costs nothing,
+  // nor do those that follow before he has noticed.
+  w.player.grip->missFreeUntil = asked ? 0 : w.player.grip->reloadTotal;
   if (!quiet) {
     w.Emit(Ev::Reload, w.player.pos);
     if (w.player.st->fanHammer && !gun.fanned) FanTheHammer(w);

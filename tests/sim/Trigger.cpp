@@ -92,6 +92,38 @@ TEST_F(Trigger, PullingTheTriggerAlsoTriesAPerfectReload) {
   EXPECT_EQ(Shots(), 1);
 }
 
+// Whoever finds his gun empty asks for a reload that has just begun by itself, and has tried nothing yet.
+TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
+  enum { Nothing, Perfect, Fumbled };
+  const struct {
+    std::string_view gun;
+    bool asked;
+    std::vector<float> presses;  // seconds
+    int comes;                   // of the last one
+  } cases[] = {
+      {"henry", false, {0.2f, 0.28f}, Nothing}, {"henry", false, {1.35f}, Nothing},
+      {"henry", false, {0.2f, 0.4f}, Fumbled},  {"henry", false, {0.4f, 0.5f}, Fumbled},
+      {"henry", true, {0.2f}, Fumbled},         {"schofield", false, {0.18f, 0.25f}, Perfect},
+  };
+  for (const auto& c : cases) {
+    for (const bool key : {false, true}) {
+      SCOPED_TRACE(testing::Message() << c.gun << " after " << c.presses.back() << (key ? " by key" : " by trigger"));
+      Arm(p, c.gun);
+      Wait(1);
+      p.W().mag = 0;
+      c.asked ? Reload() : Hold(2);
+      std::vector<SimEvent> events;
+      for (const float at : c.presses) {
+        EXPECT_EQ(Count(events, Ev::ReloadFail), 0);
+        p.grip->reloadT = at;
+        events = key ? Reload() : Hold(1);
+      }
+      EXPECT_EQ(Count(events, Ev::PerfectReload), c.comes == Perfect);
+      EXPECT_EQ(Count(events, Ev::ReloadFail), c.comes == Fumbled);
+    }
+  }
+}
+
 TEST_F(Trigger, APressWaitsForTheCooldownButNotLong) {
   Arm(p, "henry");
   Hold(60);
