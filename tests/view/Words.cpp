@@ -213,7 +213,6 @@ TEST(Words, NameNoKeysOnAPhone) {
     EXPECT_EQ(Words::Localized("[E] Buy it   ·   [R] Swap it"), "Buy it   ·   [LOAD] Swap it");
     EXPECT_EQ(Words::Localized("RELOAD  [R]"), "RELOAD");
     EXPECT_EQ(Words::Localized("CLICK A ROOM TO GO THERE"), "TAP A ROOM TO GO THERE");
-    EXPECT_EQ(Words::Localized("[1]"), "1");
     Words::LoadTable(Engine::ReadFile("resources/loc_tr.txt").value());
     Settings::language = Settings::Turkish;
     EXPECT_EQ(Words::Localized("Snake Oil  [Space]"), "Yılan Yağı");

@@ -357,15 +357,9 @@ size_t EndOfName(std::string_view text, size_t from) {
   return end == text.npos ? from : end;
 }
 
-// The key of a way on the map, [1] to [3]. Other devices have none for it, and show the bare number.
-bool IsNumber(std::string_view name) {
-  return name.size() == 1 && name[0] >= '0' && name[0] <= '9';
-}
-
 // What takes the place of a name in brackets or braces while a gamepad is in use. Empty when it names no button.
 std::string ButtonText(std::string_view bracketed) {
   const std::string_view name = ButtonOf(bracketed.substr(1, bracketed.size() - 2));
-  if (IsNumber(name)) return std::string(name);
   const auto symbol =
       std::find_if(std::begin(Buttons), std::end(Buttons), [&](const Symbol& s) { return s.name == name; });
   if (symbol == std::end(Buttons)) return {};
@@ -407,7 +401,6 @@ std::string ForGamepad(const std::string& english) {
 
 std::string ForTouch(const std::string& english) {
   if (english == "CLICK A ROOM TO GO THERE") return Translated("TAP A ROOM TO GO THERE");
-  if (english.size() == 3 && english[0] == '[' && IsNumber(english.substr(1, 1))) return english.substr(1, 1);
   std::string text = Translated(english);
   // "[R] Swap it" names the button on the screen that does it. All other keys are left out: there one taps the words.
   constexpr std::pair<const char*, const char*> buttons[] = {{"R", "LOAD"}, {"Q", "TNT"}, {"Right click", "ROLL"}};
