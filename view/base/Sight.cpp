@@ -42,7 +42,7 @@ bool TargetToward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at) {
   float best = 0;
   bool found = false;
   for (const Enemy* e : w.enemies) {
-    if (!e->Touchable()) continue;
+    if (!e->InPlay()) continue;
     const Vec2 way = e->pos + Chest - from;
     const float distance = Length(way);
     if (distance > far || distance < 0.01f) continue;
@@ -61,7 +61,7 @@ bool NearestTarget(const WorldState& w, Vec2& at) {
   bool found = false;
   for (const Enemy* e : w.enemies) {
     const float distance = DistSq(e->pos, w.player.pos);
-    if (!e->Touchable() || distance >= best) continue;
+    if (!e->InPlay() || distance >= best) continue;
     found = true;
     best = distance;
     at = e->pos + Chest;

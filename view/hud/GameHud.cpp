@@ -99,7 +99,6 @@ GameHud::GameHud()
     corner = &Draw(*cursor.Parent(), "ui_sight_corner", {BottomLeft, {}, {14, 14}}, {1, 0.8f, 0.34f, 1});
     corner->pivot = Middle;
   }
-  vitals.StayLit();
   weapons.ReloadOverAll();
   surroundings.ArrowsOverAll();
   gear.TipOverAll();

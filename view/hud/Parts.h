@@ -61,7 +61,6 @@ class Vitals {
   void Bind(const WorldState& w);
   void Update(const Context& now);
   void ShowStatus(bool on) { statusOn = on; }
-  void StayLit() { safeArea.Parent()->ToFront(); }  // when the map dims the rest
   double hurtAt = Never, healedAt = Never;
 
  private:
