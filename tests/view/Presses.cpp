@@ -704,8 +704,8 @@ TEST(Presses, AKnownButtonWorksAsSoonAsThePauseOpens) {
   Play play;
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
-    if (frame == 40) Engine::SendTouch(1, Phase::Began, {636, 360});
-    if (frame == 43) Engine::SendTouch(1, Phase::Ended, {636, 360});
+    if (frame == 40) Engine::SendTouch(1, Phase::Began, {660, 358});
+    if (frame == 43) Engine::SendTouch(1, Phase::Ended, {660, 358});
     if (frame == 48) Engine::SendTouch(2, Phase::Began, PlaceOf(p, "Settings"));
     if (frame == 51) Engine::SendTouch(2, Phase::Ended, PlaceOf(p, "Settings"));
     if (frame == 55) {
