@@ -819,7 +819,9 @@ TEST(WorldView, TheRiderIsSeenBehindAWheelOfFortune) {
       EXPECT_EQ(Peek{*p.view}.Of(w.player).silhouette, 1);
     }
   };
-  play.Run({.frames = 31, .pictures = {"Art/prop_fortunewheel", "Chars/PONCHO_south", "Chars/PONCHO_east"}});
+  play.Run({.frames = 31,
+            .pictures = {"Art/prop_fortunewheel", "Chars/PONCHO_south", "Chars/PONCHO_east",
+                         "Chars/Walk/PONCHO_south_3", "Chars/Walk/PONCHO_east_3"}});
 }
 
 TEST(WorldView, OfTwoAtOneHeightTheSameStaysInFront) {
