@@ -148,7 +148,7 @@ void Feedback::OnBell() {
 }
 
 void Feedback::OnText(const TextEvent& e) {
-  Effects::FloatingText look{.color = Art::C(e.color), .life = e.seconds, .rise = 0.5f};
+  Effects::FloatingText look{.color = Art::C(e.color), .life = std::max(1.4f, e.seconds), .rise = 0.5f};
   if (e.seconds > 1.5f) look.size = 1.1f;  // what stays longer is more important
   if (e.said) return ShowSpeech(LivingEnemy(e.who), e.words, look);
   ShowText(e.who, e.at, e.words, look);
