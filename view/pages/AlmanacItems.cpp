@@ -2,6 +2,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "engine/App.h"
 #include "sim/base/List.h"
 #include "sim/content/BiomeDef.h"
 #include "sim/content/Content.h"
@@ -35,8 +36,9 @@ float AlmanacPage::AddItems(Node& list) {
       Write(list, words, Label(28, color), At(25, y, 900, 38), Align::MiddleLeft);
       return y + 46;
     };
-    const float end = AddGroup(list, addHeading("RIDERS' OWN", {0.8f, 0.75f, 0.65f, 1}, 6), std::move(own), {150, 86});
-    return AddGroup(list, addHeading("FOUND ON THE TRAIL", Brass, end), std::move(found), {150, 86});
+    const Engine::Vec2 slot{150, Engine::IsTouchDevice() ? 94.f : 86.f};  // a finger needs 7 mm
+    const float end = AddGroup(list, addHeading("RIDERS' OWN", {0.8f, 0.75f, 0.65f, 1}, 6), std::move(own), slot);
+    return AddGroup(list, addHeading("FOUND ON THE TRAIL", Brass, end), std::move(found), slot);
   }
   if (tab == ActiveItems) {
     for (const UtilityDef& item : Content::Utilities) {
