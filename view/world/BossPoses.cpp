@@ -38,7 +38,8 @@ Vec2 BossRig::GripFor(Vec2 aim, int side) const {
 }
 
 void BossRig::Reach(Hand hand, Vec2 at, int order) {
-  (hand == mainHand ? mainArm : offArm) = {true, feet + joints.Shoulder(hand), at, order};
+  Arm& limb = hand == mainHand ? mainArm : offArm;
+  limb = {true, feet + joints.Shoulder(hand), at, order};
 }
 
 // From a hand that has nothing to do.
