@@ -85,7 +85,4 @@ struct SoakReport {
 // Plays a whole run without a screen, as a new player.
 SoakReport Soak(const SoakOptions& options);
 
-// Ten rides of one player, with the town between them. Fails when his paper dollars do not add up.
-SoakReport SoakMoney(uint64_t seed);
-
 }  // namespace Dravo::Sim

@@ -15,7 +15,6 @@
 #include "sim/content/HeroDef.h"
 
 // Plays runs by machine: soak --seed N[-M] --minutes M --rider ID --difficulty 0..2 --god
-// or counts the money of many, with the game closed at any moment: soak --seed N[-M] --money
 // Each run has a process of its own.
 using namespace Dravo::Sim;
 
@@ -34,10 +33,10 @@ std::string ReadTable(const std::string& name) {
   return text.str();
 }
 
-int PlayOne(const SoakOptions& options, bool money) {
+int PlayOne(const SoakOptions& options) {
   SoakReport report;
   try {
-    report = money ? SoakMoney(options.seed) : Soak(options);
+    report = Soak(options);
   } catch (const std::exception& error) {
     report = {std::string("EXCEPTION: ") + error.what() + "\n", true};
   }
@@ -48,7 +47,7 @@ int PlayOne(const SoakOptions& options, bool money) {
 }
 
 int Usage() {
-  fprintf(stderr, "soak --seed N[-M] [--minutes M] [--rider ID] [--difficulty 0..2] [--god] [--money]\n");
+  fprintf(stderr, "soak --seed N[-M] [--minutes M] [--rider ID] [--difficulty 0..2] [--god]\n");
   return 2;
 }
 
@@ -59,15 +58,10 @@ int main(int argc, char** argv) {
   Content::Build(props, props3);
   SoakOptions options;
   uint64_t last = 0;
-  bool money = false;
   for (int i = 1; i < argc; ++i) {
     const std::string name = argv[i];
     if (name == "--god") {
       options.god = true;
-      continue;
-    }
-    if (name == "--money") {
-      money = true;
       continue;
     }
     if (i + 1 == argc) return Usage();
@@ -88,7 +82,7 @@ int main(int argc, char** argv) {
     }
   }
   if (last < options.seed) last = options.seed;
-  if (last == options.seed) return PlayOne(options, money);
+  if (last == options.seed) return PlayOne(options);
 
   int failed = 0, running = 0, status = 0;
   const int cores = int(std::max(1u, std::thread::hardware_concurrency()));
@@ -99,7 +93,7 @@ int main(int argc, char** argv) {
   };
   for (; options.seed <= last; ++options.seed) {
     if (running == cores) reap();
-    if (fork() == 0) _exit(PlayOne(options, money));
+    if (fork() == 0) _exit(PlayOne(options));
     ++running;
   }
   while (running > 0) reap();

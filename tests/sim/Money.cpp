@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <map>
 #include <memory>
@@ -23,12 +25,9 @@
 #include "sim/world/SaveData.h"
 #include "sim/world/World.h"
 
-// One player's rides with the town between them. The game is closed at any moment and goes on from a camp; whatever
-// happens, he has the paper dollars that he earned and did not leave lying, and each of them once.
-namespace Dravo::Sim {
-namespace {
+using namespace Dravo::Sim;
 
-constexpr int Rides = 10;
+namespace {
 
 // What the game knows when it is started again.
 Progress Reopened(Progress& p) {
@@ -133,25 +132,18 @@ struct Regular {
 
 }  // namespace
 
-SoakReport SoakMoney(uint64_t seed) {
-  Regular player{.p = {}, .rng = Rng(Rng(seed).NextU())};  // seeds side by side would ride the same rides
+// One player's rides with the town between them. The game is closed at any moment and goes on from a camp; whatever
+// happens, he has the paper dollars that he earned and did not leave lying, and each of them once.
+TEST(Money, IsPaidOnceHoweverOftenTheGameIsClosed) {
+  Regular player{.p = {}, .rng = Rng(12)};
   Progress& p = player.p;
   p.stats["runs"] = 1;
   p.sheriffMet = p.arrived = p.ledgerSeen = true;
   Town::RollOffers(p, player.rng);
-  SoakReport report;
-  for (int ride = 1; ride <= Rides; ++ride) {
+  for (int ride = 1; ride <= 10; ++ride) {
     player.RideOut();
     player.VisitTown();
-    if (p.papers + p.pendingPapers == player.earned) continue;
-    report.text += "ride " + std::to_string(ride) + ": has " + std::to_string(p.papers) + " paper dollars and earned " +
-                   std::to_string(player.earned) + "\n";
-    report.failed = true;
-    return report;
+    ASSERT_EQ(p.papers + p.pendingPapers, player.earned) << "after ride " << ride;
   }
-  report.text = std::to_string(Rides) + " rides, closed " + std::to_string(player.closed) + " times, " +
-                std::to_string(p.papers) + " paper dollars left\n";
-  return report;
+  EXPECT_GT(player.closed, 10);
 }
-
-}  // namespace Dravo::Sim
