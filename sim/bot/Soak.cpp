@@ -58,12 +58,12 @@ std::string FloorLine(const WorldState& w, int ticks) {
 std::string TimedOut(World& w, Bot& bot) {
   const Room* room = w.CurRoom();
   std::string text = "TIMEOUT on floor " + Str(w.run.floor + 1) + ", room " + Str(w.curRoom) + " " + TypeOf(room) +
-                     " fighting=" + Str(room && room->fighting) + " waves=" + Str(room ? room->wavesLeft : 0) +
-                     ", pos " + Str(w.player.pos) + ", keys " + Str(w.player.keys) + ", gold " + Str(w.player.gold) +
+                     " locked=" + Str(room && room->fighting) + " waves=" + Str(room ? room->wavesLeft : 0) + ", pos " +
+                     Str(w.player.pos) + ", keys " + Str(w.player.keys) + ", gold " + Str(w.player.gold) +
                      ", prompt '" + w.prompt + "', kills " + Str(w.run.kills) + "\n";
   for (const Enemy* e : w.enemies) {
     text += "  enemy " + e->def->id + " @" + Str(e->pos) + " room " + Str(e->room) + " state " + Str(e->state) +
-            " move " + Str(e->move.id) + " hp " + Whole(e->hp) + " spawn " + Fixed(double(e->spawnT), 1) +
+            " hp " + Whole(e->hp) + " spawn " + Fixed(double(e->spawnT), 1) +
             " solid=" + Str(w.CircleBlocked(e->pos, e->r, true, e->def->flying)) + "\n";
   }
   const auto here = [&](const Ent& e) { return w.map->RoomAt(e.pos) == w.curRoom; };
