@@ -338,6 +338,8 @@ void RollCart(World& w, Prop& c, float dt) {
     if (ridden) {
       w.player.pos = c.pos;
       w.player.vel = {};
+    } else if (&c != w.player.passCart) {
+      w.PushOutOf(c);  // its corners swing out in a bend
     }
     return;
   }
@@ -368,22 +370,6 @@ void RollCart(World& w, Prop& c, float dt) {
     if (!w.PitAt(c.pos)) w.player.safePos = c.pos;
   }
   RunInto(w, c, dt);
-}
-
-// In a bend a cart swings its corners into whoever stands beside it, and nobody can walk out of a cart.
-void PushOut(World& w, Prop& c, Vec2& pos, float r) {
-  if (!c.Overlaps(pos, World::PropShare * r)) return;
-  const Vec2 before = pos;
-  w.Move(pos, Normalized(pos - c.pos) * 0.1f, r, {.cart = &c});
-  if (DistSq(before, pos) < 1e-4f) pos = w.ClosestFree(pos, r);
-}
-
-void PushAside(World& w, Prop& c) {
-  Player& p = w.player;
-  if (!p.cart && !p.Rolling() && &c != p.passCart) PushOut(w, c, p.pos, p.r);
-  for (Enemy* e : w.enemies) {
-    if (!e->dead && !e->def->flying && !e->hidden) PushOut(w, c, e->pos, e->r);
-  }
 }
 
 }  // namespace
@@ -492,9 +478,7 @@ void UpdateCarts(World& w, float dt) {
     w.player.passCart = nullptr;
   }
   for (size_t i = 0; i < w.carts.size(); ++i) {
-    if (w.carts[i]->dead) continue;
-    RollCart(w, *w.carts[i], dt);
-    PushAside(w, *w.carts[i]);
+    if (!w.carts[i]->dead) RollCart(w, *w.carts[i], dt);
   }
 }
 
