@@ -81,13 +81,13 @@ std::unique_ptr<FloorMap> Town() {
 
 std::unique_ptr<FloorMap> Outskirts(uint64_t seed) {
   auto map = Blank(GridW * CellW, GridH * CellH, Biome::Desert);
-  Room& yard = Add(*map, RoomType::Start, RoomShape::Rect, {{1, 3}, {2, 3}});
-  yard.insetX = 8;
-  yard.insetY = 1;
-  Room& road = Add(*map, RoomType::Boss, RoomShape::Chamfer,
-                   {{3, 2}, {4, 2}, {5, 2}, {3, 3}, {4, 3}, {5, 3}, {3, 4}, {4, 4}, {5, 4}});
-  road.insetX = 10;
-  road.insetY = 8;
+  Room& road = Add(*map, RoomType::Start, RoomShape::Rect, {{1, 3}, {2, 3}});
+  road.insetX = 8;
+  road.insetY = 1;
+  Room& field = Add(*map, RoomType::Boss, RoomShape::Chamfer,
+                    {{3, 2}, {4, 2}, {5, 2}, {3, 3}, {4, 3}, {5, 3}, {3, 4}, {4, 4}, {5, 4}});
+  field.insetX = 10;
+  field.insetY = 8;
   Join(*map, 0, 1, {2, 3}, {3, 3});
   map->boss = 1;
   Rng rng(seed ^ 0xF1A);
