@@ -39,7 +39,6 @@ inline constexpr int
   PriceOrder      = 18300,
   HealthBarOrder  = 18400,
   CoverOrder      = 18410,  // land over hidden rooms, and the 700 above it
-  WeatherOrder    = 19200,  // what the wind carries: over the land, and gone in the dark
   FogOrder        = 19300,
   ShotOrder       = 20000,
   EnemyShotOrder  = 21000,
@@ -47,6 +46,7 @@ inline constexpr int
   BlastOrder      = 23000,  // of an explosion; its smoke is one below, its heart one above
   FlashOrder      = 23800,
   TopFxOrder      = 24000,  // sparks and glints that not even a flash hides
+  WeatherOrder    = 24300,  // what the wind carries
   SightLineOrder  = 25000,
   PlateOrder      = 25901,
   UnlitOrder      = 26500,  // from here on nothing takes the colour of lamps
