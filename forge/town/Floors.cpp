@@ -318,12 +318,11 @@ Engine::Image Doctor() {
   return floor.image;
 }
 
-// A carpet from the door to the altar, and coloured light from four windows.
+// A raised floor around the altar, cushions to kneel on, and coloured light from four windows.
 Engine::Image Church() {
   HouseFloor floor(14, 11);
   floor.Boards();
-  const int wine = Ramp("wine"), red = Ramp("brick"), gold = Ramp("brass");
-  const int wood = Ramp("stain"), pale = Ramp("canvas");
+  const int wine = Ramp("wine"), wood = Ramp("stain"), pale = Ramp("canvas");
   constexpr int step = 98;  // the edge of the raised floor around the altar
   floor.Border(12, {wood, 2});
   floor.Paint(
@@ -339,7 +338,7 @@ Engine::Image Church() {
     return Ink{wood, down < 3 ? 4 : down == 3 || down > 10 || x % 96 == 0 ? 0 : 1};
   });
   for (const float y : {7.1f, 5.3f, 3.5f}) floor.SunBeam(y, 34, 16, 120);
-  for (const float y : {7.1f, 5.3f, 3.5f}) {  // cushions to kneel on
+  for (const float y : {7.1f, 5.3f, 3.5f}) {
     for (const float x : {2.75f, 3.4f, 4.05f, 9.95f, 10.6f, 11.25f}) {
       const int left = int(x * Tile) - 8, top = floor.image.h - int(y * Tile);
       for (int i = 0; i < 16 * 7; i++) {
@@ -350,20 +349,6 @@ Engine::Image Church() {
     }
   }
   floor.Stain({7, 0.1f}, {2, 0.9f}, {pale, 2}, 0.3f);
-  constexpr int left = 200, wide = 48, top = 66, deep = 276;
-  floor.Paint([=](int x, int y) {
-    const int u = x - left, v = y - top, side = std::min(u, wide - 1 - u), end = std::min(v, deep - 1 - v);
-    if (side < 0 || end < 0) return Ink{};
-    if (end < 3) return x % 3 ? Ink{gold, 2} : Ink{};  // fringe
-    const int rim = std::min(side, end - 3);
-    if (rim < 2) return Ink{wine, 1};
-    if (rim < 6) return Ink{gold, rim == 2 || rim == 5 ? 1 : 2};
-    const float star = std::abs(float(u) - 23.5f) / 12 + std::abs(float(v % 46) - 22.5f) / 15;
-    if (star < 0.3f) return Ink{gold, 2};
-    if (star < 0.8f) return Ink{wine, 2};
-    if (star < 1) return Ink{gold, 1};
-    return Ink{red, u % 6 == 0 && v % 6 == 0 ? 3 : 2};
-  });
   const int colours[] = {Ramp("lamp"), Ramp("danger"), Ramp("teal"), Ramp("fort.accent")};
   for (const int x : {70, 140, 307, 377}) {
     const auto pane = [&](float across, float up) {
