@@ -129,6 +129,7 @@ struct Album : GameRoot {
     leaf = 0;
     pages->CloseAll();
     if (devPanel->open) devPanel->Close();
+    progress.devMode = false;
     pointed = false;
     scenes[scene].open(*this);
     at = Engine::Now() + scenes[scene].wait;
@@ -508,6 +509,7 @@ std::vector<Scene> Everything() {
     all.push_back({label,
                    [label](Album& a) {
                      a.Trail();
+                     a.progress.devMode = true;  // or it closes at once
                      a.devPanel->Show(*a.world);
                      for (Engine::Canvas* canvas : Engine::Canvases()) {
                        Node* tab = canvas->root.name == "Developer" ? FindButton(canvas->root, label) : nullptr;
