@@ -230,7 +230,7 @@ void LayYard(World& w, Room& room) {
     PutCart(w, room, track, "railcart");
     if (track->length > 30 && w.rng.Chance(0.3f)) PutCart(w, room, track, "railcart");
   }
-  const int more = room.cells.size() >= 2 ? std::min(int(room.cells.size()), 3) - 1 : 0;
+  const int more = std::min(int(room.cells.size()), 3) - 1;
   for (int i = 0; i < more; ++i) {
     const Path extra = StraightLine(w, room, 2, 9, /*alongX=*/true, /*alongY=*/true);
     if (extra.empty()) return;
