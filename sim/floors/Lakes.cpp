@@ -14,7 +14,7 @@
 #include "sim/world/Terrain.h"
 #include "sim/world/World.h"
 
-// Water that slows, water that drowns, and boats to cross it.
+// Water to wade through, water that stops everybody, and boats to cross it.
 namespace Dravo::Sim {
 
 namespace {

@@ -4,7 +4,7 @@
 
 namespace Dravo::Sim {
 
-// Clump kinds, wall decor, then the scenes: pieces with their place. The first piece is the one that must stand.
+// Scenes, which are pieces with their place, then clump kinds and wall decor. The first piece of a scene must stand.
 const std::vector<Theme>& ThemesOf(Biome biome) {
   static const std::array<std::vector<Theme>, BiomeCount> themes{{
       // Desert
