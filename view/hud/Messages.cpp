@@ -120,7 +120,7 @@ void Messages::Update(const Context& now) {
   const float shine = flashLife > 0 ? 1 - float(now.time - flashAt) / flashLife : 0;
   flash.enabled = shine > 0;
   flash.color = flashColor.Fade(Clamp01(shine));
-  sepia.enabled = now.w.enemiesSlowT > 0;
+  sepia.enabled = !flash.enabled && now.w.enemiesSlowT > 0;
 
   const float campAge = float(now.time - campAt);
   camp.Show(campAge < campLife);
