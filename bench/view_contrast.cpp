@@ -203,7 +203,7 @@ struct Scenes : GameRoot {
       if (i < std::size(Shots)) {
         const auto& [name, kind, theirs] = Shots[i];
         Bullet* b = world->FireBullet(at, {1, 0}, 10, 1, theirs, 9);
-        b->proj = kind;
+        b->missile = kind;
         shown.emplace_back(name, b->id);
         sums[shown.back().first][size_t(stop)].kind = Missiles;
         continue;

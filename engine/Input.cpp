@@ -21,7 +21,7 @@ struct Press {
   double pressedAt = -LongAgo;
   // The pause before the next press counts from here. Only triggers and fingers are followed until they are let go; for
   // everything else this is the same moment as `pressedAt`.
-  double releasedAt = -LongAgo;
+  double lastDownAt = -LongAgo;
   bool repeating = false;  // one of a series that began before the input changed its owner
   // The series began in the fight, where each press is aimed at another place. So a press in another place may still
   // belong to it.
@@ -95,14 +95,14 @@ bool Repeats(const Press& last) {
   // One press closes a menu, so nobody is still hammering on it; but it may have been a double click.
   const bool fromMenu = backInGame && inputs.previousKind == InputOwner::Menu;
   const double pause = fromMenu ? DoubleClickTime : double(inputs.owner.repeatGap);
-  return (last.repeating || last.pressedAt < inputs.ownedSince) && inputs.clock - last.releasedAt < pause;
+  return (last.repeating || last.pressedAt < inputs.ownedSince) && inputs.clock - last.lastDownAt < pause;
 }
 
-// Decides to whom a press belongs that goes down now. `repeats`: the player was pressing this before the owner changed,
-// and has not paused. `isBack`: it does nothing but go back. `points`: by mouse or finger, at a button.
-uint32_t Assign(Press& press, bool repeats, bool isBack, bool points) {
+// Notes a press that goes down now, and returns its owner. `repeats`: the player was pressing this before the owner
+// changed, and has not paused. `isBack`: it does nothing but go back. `points`: by mouse or finger, at a button.
+uint32_t RecordPress(Press& press, bool repeats, bool isBack, bool points) {
   const InputOwner& owner = inputs.owner;
-  press.pressedAt = press.releasedAt = inputs.clock;
+  press.pressedAt = press.lastDownAt = inputs.clock;
   // These answer to every button, so a player who goes on with another one repeats as well. But what he points at
   // on a page is meant.
   const bool anyButton = owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !points);
@@ -117,13 +117,13 @@ uint32_t Assign(Press& press, bool repeats, bool isBack, bool points) {
 
 void ButtonState::BeginFrame(bool repeats, bool isBack, bool points) {
   pressed = std::exchange(wentDown, false);
-  if (pressed) owner = Assign(last, repeats, isBack, points);
+  if (pressed) owner = RecordPress(last, repeats, isBack, points);
 }
 
 // For triggers: one that is still held when the game goes on fires.
 void ButtonState::PressAgainIfHeld() {
   if (!down) return;
-  last.releasedAt = inputs.clock;  // moves on until it is released
+  last.lastDownAt = inputs.clock;  // moves on until it is released
   const InputOwner& current = inputs.owner;
   if (current.kind != InputOwner::Play || owner == current.id || inputs.clock - last.pressedAt < TapTime) return;
   pressed = true;
@@ -166,8 +166,8 @@ bool HeldByOwner(PadButton button) {
 }
 Mouse TheMouse() {
   Mouse mouse = inputs.mouse;
-  if (!Owns(inputs.leftMouse.owner)) mouse.leftHeld = mouse.leftPressed = mouse.leftReleased = false;
-  if (!Owns(inputs.rightMouse.owner)) mouse.rightHeld = mouse.rightPressed = false;
+  if (!Owns(inputs.leftMouse.owner)) mouse.leftHeldByOwner = mouse.leftPressed = mouse.leftReleased = false;
+  if (!Owns(inputs.rightMouse.owner)) mouse.rightHeldByOwner = mouse.rightPressed = false;
   return mouse;
 }
 const Gamepad& TheGamepad() {
@@ -350,7 +350,7 @@ void UpdateMouse() {
   Mouse& m = inputs.mouse;
   m.moved = inputs.mousePos - m.pos;
   m.pos = inputs.mousePos;
-  m.leftHeld = m.present && inputs.leftMouse.down, m.rightHeld = m.present && inputs.rightMouse.down;
+  m.leftHeldByOwner = m.present && inputs.leftMouse.down, m.rightHeldByOwner = m.present && inputs.rightMouse.down;
   m.leftPressed = inputs.leftMouse.pressed, m.rightPressed = inputs.rightMouse.pressed;
   m.leftReleased = std::exchange(inputs.leftReleased, false);
   m.scroll = std::exchange(inputs.scroll, 0.f);
@@ -361,20 +361,20 @@ void UpdateFingers() {
     if (f.touch.phase == Phase::Ended) inputs.lifted.push_back(f);
   }
   std::erase_if(inputs.fingers, [](const Finger& f) { return f.touch.phase == Phase::Ended; });
-  std::erase_if(inputs.lifted, [](const Finger& f) { return inputs.clock - f.last.releasedAt > LongAgo; });
+  std::erase_if(inputs.lifted, [](const Finger& f) { return inputs.clock - f.last.lastDownAt > LongAgo; });
   for (Finger& f : inputs.fingers) {
     if (!f.seen) {
-      // The finger that opened a menu was in the fight, too, and goes on to a button that it knows.
-      const bool afterShots = inputs.owner.kind == InputOwner::Page;
+      // In a fight that a page has interrupted, the finger was shooting: its next tap may be anywhere.
+      const bool pageOpened = inputs.owner.kind == InputOwner::Page;
       const auto before = std::find_if(inputs.lifted.begin(), inputs.lifted.end(), [&](const Finger& other) {
-        return Repeats(other.last) && ((afterShots && other.last.inFight) || Near(other.latestPos, f.latestPos));
+        return Repeats(other.last) && ((pageOpened && other.last.inFight) || Near(other.latestPos, f.latestPos));
       });
       const bool repeats = before != inputs.lifted.end();
       if (repeats) f.last = before->last;
       const Clickable there = ClickableAt(f.latestPos);
-      f.owner = Assign(f.last, repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
+      f.owner = RecordPress(f.last, repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
     }
-    if (f.ended) f.last.releasedAt = inputs.clock;
+    if (f.ended) f.last.lastDownAt = inputs.clock;
     f.touch.held = inputs.clock - f.last.pressedAt >= TapTime;
     f.touch.rests = f.touch.held && f.sawTap;
     f.touch.moved = f.latestPos - f.touch.pos;
@@ -395,7 +395,7 @@ void BeginInputFrame() {
   inputs.anyRepeats = AnythingRepeats();
   UpdateKeysAndButtons();
   UpdateMouse();
-  UpdateDeviceInUse();  // asks which fingers are new, which UpdateFingers answers for this frame
+  UpdateDeviceInUse();  // before UpdateFingers, which marks the new fingers as seen
   UpdateFingers();
 }
 

@@ -51,8 +51,8 @@ bool Held(Key key);
 
 struct Mouse {
   bool present = false;
-  Vec2 pos, moved;                           // moved: since the last frame
-  bool leftHeld = false, rightHeld = false;  // by a press of the input's owner, as HeldByOwner
+  Vec2 pos, moved;  // moved: since the last frame
+  bool leftHeldByOwner = false, rightHeldByOwner = false;
   bool leftPressed = false, rightPressed = false;
   bool leftReleased = false;
   float scroll = 0;  // steps of the wheel, away from the player above 0
@@ -101,7 +101,7 @@ std::optional<Touch> PointingTouch();
 // play the game through these functions, too: their names and parameters stay.
 void Send(Key key, bool down);
 void Send(PadButton button, bool down);
-void SendMouseButton(bool right, bool down);
+void SendMouseButton(bool right, bool down);  // the older form of the next one
 enum class MouseButton : uint8_t { Left, Right };
 inline void Send(MouseButton button, bool down) {
   SendMouseButton(button == MouseButton::Right, down);

@@ -228,7 +228,7 @@ class Text : public Graphic {
   int minSize = 10, maxSize = 40;
   int readableSize = 0;    // never set smaller than this, unless the text would lose its end
   bool translates = true;  // off: `text` is a name, or was translated before
-  bool shrinks = true;     // a translation that is too long for the box does
+  bool shrinks = true;     // a translation that is too long for the box may go below minSize
   int letters = -1;        // only so many are shown yet, each at its final place; below 0: all
 
   // At once, without a frame in between.

@@ -132,7 +132,7 @@ struct Brush {
 // another and so look less transparent than the letters in front: while a text fades, they have to fade sooner.
 const std::vector<Layer>& LayersOf(const Graphic& graphic, Color own, bool letters) {
   static std::vector<Layer> layers, copies;
-  const float fadesSooner = letters ? own.a * own.a * own.a : 1;
+  const float copyOpacity = letters ? own.a * own.a * own.a : 1;
   layers.assign(1, {{}, own, false});
   for (const Effect& e : graphic.effects) {
     copies.clear();
@@ -141,7 +141,7 @@ const std::vector<Layer>& LayersOf(const Graphic& graphic, Color own, bool lette
     const Vec2 offsets[4] = {d, {d.x, -d.y}, {-d.x, d.y}, -d};
     for (int i = 0; i < (e.outline ? 4 : 1); i++) {
       for (const Layer& l : layers)
-        copies.push_back({l.offset + offsets[i], e.color.Fade(l.color.a * fadesSooner), true});
+        copies.push_back({l.offset + offsets[i], e.color.Fade(l.color.a * copyOpacity), true});
     }
     layers.insert(layers.begin(), copies.begin(), copies.end());
   }

@@ -69,8 +69,9 @@ void Weapons(Engine::PackWriter& writer, const Paintings& all) {
     const std::string name = "wp_" + def.id;
     const auto it = all.find(name);
     if (it == all.end()) throw std::runtime_error("no picture of " + name);
-    const bool thrown = def.proj == Missile::Hatchet || def.proj == Missile::Pickaxe || def.proj == Missile::Bola;
-    if (def.HandToHand() || def.hold != Dravo::Sim::HoldMode::None || thrown || def.proj == Missile::Arrow) continue;
+    const bool thrown =
+        def.missile == Missile::Hatchet || def.missile == Missile::Pickaxe || def.missile == Missile::Bola;
+    if (def.HandToHand() || def.hold != Dravo::Sim::HoldMode::None || thrown || def.missile == Missile::Arrow) continue;
     const Painting& p = it->second;
     const int axis = std::max(int(p.pivotY) - 2, 0), hinge = int(p.pivotX) + 1;
     const auto add = [&](const char* state, const Canvas& canvas, float pivotY) {

@@ -104,7 +104,7 @@ std::deque<EnemyDef> EnemyTable() {
 
   Foe("scorpion",       "Bark Scorpion",            "an_scorpion",    Biter,      8,   1,   3,    0.28f, 2.2f, 0.32f, 1,    1,   10,  7,     0xFFFFFF, {.animal = true, .venomous = true}),
   Foe("pistolero",      "Pistolero",                "CH:COWHAND",     Gunman,     14,  3,   2.2f, 0.32f, 2,    0.55f, 2,    2,   16,  8,     0xE8C8A0),
-  Foe("cardsharp",      "Card Sharp",               "CH:GAMBLER",     Knifer,     13,  2,   3,    0.32f, 1.7f, 0.55f, 1,    1,   10,  9.5f,  0xD8C0F0, {.proj = Missile::Card}),
+  Foe("cardsharp",      "Card Sharp",               "CH:GAMBLER",     Knifer,     13,  2,   3,    0.32f, 1.7f, 0.55f, 1,    1,   10,  9.5f,  0xD8C0F0, {.missile = Missile::Card}),
   Foe("powderkid",      "Powder Kid",               "CH:DEWEY",       Kamikaze,   9,   2,   4.1f, 0.32f, 2.2f, 0.55f, 1,    1,   10,  7,     0xFFB0A0),
   Foe("claimjumper",    "Claim Jumper",             "CH:MINER",       Gunman,     15,  2,   2.2f, 0.32f, 2.2f, 0.55f, 3,    1,   10,  7,     0xC8D0E0),
   Foe("pickman",        "Pick Man",                 "CH:BLACKSMITH",  Brawler,    24,  2,   2.2f, 0.32f, 2.2f, 0.55f, 1,    1,   10,  7,     0xD0C0B0),

@@ -67,7 +67,7 @@ struct EnemyDef {
   bool venomous = false;  // harms nobody who stands poison
   bool slithers = false;  // never lies still
   int wingBeat = 22;      // pictures a second
-  Missile proj{};
+  Missile missile{};
   std::string signature, skin;
   std::string line;  // what a boss greets the rider with
   int scale = 1;

@@ -35,7 +35,7 @@ enum class Missile : uint8_t {
 // How it flies, and what it does where it arrives.
 enum class Course : uint8_t {
   Straight,
-  Returns,     // comes home again; through how many enemies is its weapon's `pierce`
+  Returns,     // comes home again; its weapon's `pierce` says through how many enemies
   Hook,        // pulls whom it hits to the rider, and the rider to a wall
   CannonBall,  // breaks what breaks, and blows up at the rest
   Harpoon,     // is hauled in with all whom it hit

@@ -57,7 +57,7 @@ struct WeaponDef {
   bool tombstones = false;  // whom it kills leaves cover behind
   bool slams = false;       // throws enemies into walls
   float nails = 0;          // holds them so many seconds
-  Missile proj{};
+  Missile missile{};
   float critBonus = 0;
   float arc = 65;  // half angle of a swing, degrees
   float meleeStun = 0, stunOnHit = 0;

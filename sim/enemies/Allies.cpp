@@ -156,7 +156,7 @@ void FireGun(World& w, Ally& a) {
 void FirePlain(World& w, Ally& a) {
   const Vec2 from = Torso(a) + a.aim * 0.5f;
   const float angle = w.rng.Range(-5, 5);
-  w.FireBullet(from, Rot(a.aim, angle), 14, a.dmg, /*enemy=*/false, 1)->golden = a.Ghost();
+  w.FireBullet(from, Rot(a.aim, angle), 14, a.dmg, /*enemy=*/false, 1)->looksGolden = a.Ghost();
   a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
   w.Emit(EnemyShotEvent{a.id, from, a.aim, 1, true});
 }
@@ -378,11 +378,11 @@ void UpdateAllies(World& w, float dt) {
   if (w.duel->rival && w.duel->rival->dead) w.duel->rival = nullptr;
 }
 
-Ally* DrawBossQuarry(World& w, Enemy& e) {
+Ally* BossQuarry(World& w, Enemy& e) {
   if (!w.duel->rival || !w.duel->rival->InPlay()) return nullptr;
   if (e.move.id == w.duel->drawnFor) return w.duel->quarry;
-  if (w.duel->drawnFor == Move::Idle || w.duel->drawnFor == Duel::NotDrawn)
-    w.duel->quarry = w.rng.Chance(0.5f) ? w.duel->rival : nullptr;
+  const bool moveBegins = w.duel->drawnFor == Move::Idle || w.duel->drawnFor == Duel::NotDrawn;
+  if (moveBegins) w.duel->quarry = w.rng.Chance(0.5f) ? w.duel->rival : nullptr;
   w.duel->drawnFor = e.move.id;
   return w.duel->quarry;
 }

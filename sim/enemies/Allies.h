@@ -26,6 +26,6 @@ void DismissGhosts(World& w);
 bool BeastsWithYou(const WorldState& w);
 void UpdateAllies(World& w, float dt);
 void UpdateCavalry(World& w, float dt);
-Ally* DrawBossQuarry(World& w, Enemy& e);  // whom a boss attacks instead of the player; drawn once for each move
+Ally* BossQuarry(World& w, Enemy& e);  // whom a boss attacks instead of the player; drawn once for each move
 
 }  // namespace Dravo::Sim

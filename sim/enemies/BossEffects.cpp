@@ -92,7 +92,7 @@ void UpdateCannons(World& w, float dt) {
     w.bossFx->cannonShots.erase(w.bossFx->cannonShots.begin() + std::ptrdiff_t(i));
     if (!w.boss) continue;
     Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 1, /*enemy=*/true, 4);
-    ball->proj = Missile::CannonBall;
+    ball->missile = Missile::CannonBall;
     ball->r = 0.38f;
     ball->impact.explode = true;
     w.Emit(EnemyShotEvent{0, shot.at, shot.dir});

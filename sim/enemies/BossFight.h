@@ -9,8 +9,8 @@
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
-// Parts of a boss's fight: what he holds, and his hands. What he has in the air stands in BossFx.h, what the fight
-// remembers in Duel.h.
+// What the files of a boss's fight share. What he has in the air stands in BossFx.h, what the fight remembers in
+// Duel.h.
 namespace Dravo::Sim {
 
 enum class Warning;
@@ -81,8 +81,8 @@ class BossHands {
   const Quarry& quarry;
   const Vec2 torso;
   const BossArm arm;
-  bool turned = false, acted = false;
-  std::optional<Vec2> lastMuzzle;  // where the last shot or throw of this tick began
+  bool actCounted = false, aimSettled = false;  // in this tick
+  std::optional<Vec2> lastMuzzle;               // where the last shot or throw of this tick began
 };
 
 // --- BossEffects.cpp

@@ -18,11 +18,12 @@ struct ArmRow {
   Brain brain;
   MoveList moves;  // none: every other move, and rest
   BossArm arm;
-  float before = 1e9f;  // only while the move's clock is below
-  int weaponSet = -1;   // of the last boss's weapons
+  float untilClock = 1e9f;  // of the move
+  int weaponSet = -1;       // of the last boss's weapons
 };
 
 constexpr bool Follow = true, Once = true;
+constexpr float RingOfBullets = 8;  // or a fan: from so many on, the flash is where he aims, not where the last began
 
 constexpr auto ArmRows = [] {
   using namespace Move;
@@ -109,7 +110,7 @@ constexpr auto ArmRows = [] {
       {Brain::BossTrapper, {Ambush}, {InHand::Bowie, {}, Swing}},
       {Brain::BossTrapper, {}, {InHand::Sharps, {}, Rest}},
 
-      {Brain::BossLady, {Swipe}, {InHand::CoachGun, {}, Aim}},
+      {Brain::BossLady, {CoachGun}, {InHand::CoachGun, {}, Aim}},
       {Brain::BossLady, {Teacups}, {InHand::Teacup, InHand::Parasol, ArmHold::Throw}},
       {Brain::BossLady, {TheHelp, RoseHedge}, {InHand::Parasol, {}, Raise}},
       {Brain::BossLady, {ParasolSpin}, {InHand::OpenParasol, {}, Spin, Follow}},
@@ -207,7 +208,7 @@ BossArm ArmIn(const Enemy& e, int move) {
   for (const ArmRow& row : ArmRows) {
     if (row.brain != e.def->brain || (row.weaponSet >= 0 && row.weaponSet != e.weaponSet)) continue;
     const bool named = Has(row.moves.All(), move);
-    if (row.moves.count == 0 || (named && e.move.clock < row.before)) return row.arm;
+    if (row.moves.count == 0 || (named && e.move.clock < row.untilClock)) return row.arm;
   }
   return {};
 }
@@ -215,45 +216,45 @@ BossArm ArmIn(const Enemy& e, int move) {
 }  // namespace
 
 BossArm ArmOf(const Enemy& e) {
-  return ArmIn(e, e.transT > 0 ? int(Move::Idle) : e.move.id);
+  return ArmIn(e, e.phaseRestT > 0 ? int(Move::Idle) : e.move.id);
 }
 
 BossArm ArmAtRest(const Enemy& e) {
   return ArmIn(e, Move::Idle);
 }
 
-Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 g, int side) {
+Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side) {
   const float s = float(e.def->scale);
   const Vec2 shoulder = e.pos + Vec2{0, 0.42f * s};
   switch (hold) {
     case Twin:
-      return shoulder + g * (0.2f * s) + Vec2{-g.y, 0.6f * g.x} * (float(side) * 0.17f * s);
+      return shoulder + aim * (0.2f * s) + Vec2{-aim.y, 0.6f * aim.x} * (float(side) * 0.17f * s);
     case Hip:
-      return e.pos + Vec2{0, 0.31f * s} + g * (0.12f * s);
+      return e.pos + Vec2{0, 0.31f * s} + aim * (0.12f * s);
     case ArmHold::Up:
       return e.pos + Vec2{(e.aim.x < 0 ? -0.16f : 0.16f) * s, 0.66f * s};
     case Thrust:
-      return shoulder + g * (0.3f * s);
+      return shoulder + aim * (0.3f * s);
     case ArmHold::Throw:
-      return e.pos + Vec2{0, 0.74f * s} + g * (0.26f * s);
+      return e.pos + Vec2{0, 0.74f * s} + aim * (0.26f * s);
     case Ground:
-      return e.pos + g * (0.6f * s);
+      return e.pos + aim * (0.6f * s);
     default:
-      return shoulder + g * (0.22f * s);
+      return shoulder + aim * (0.22f * s);
   }
 }
 
-Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 g, int side) {
-  const Vec2 grip = ArmGrip(e, arm.hold, g, side);
+Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side) {
+  const Vec2 grip = ArmGrip(e, arm.hold, aim, side);
   if (arm.hold == ArmHold::Throw) return grip;
-  if (arm.hold == Ground) return grip + Vec2{0.15f * g.x, 0.6f};
+  if (arm.hold == Ground) return grip + Vec2{0.15f * aim.x, 0.6f};
   const Id weapon = side < 0 && !arm.off.empty() ? arm.off : arm.weapon;
   const MuzzleRow* row = MuzzleOf(weapon);
   float along = row ? row->along : 0.4f;
   const float across = row ? row->across : 0;
   if (weapon == InHand::Bayonet && arm.hold != Thrust) along -= 0.9f;
-  const Vec2 n = g.x >= 0 ? Vec2{-g.y, g.x} : Vec2{g.y, -g.x};
-  return grip + g * along + n * across;
+  const Vec2 n = aim.x >= 0 ? Vec2{-aim.y, aim.x} : Vec2{aim.y, -aim.x};
+  return grip + aim * along + n * across;
 }
 
 BossHands::BossHands(World& world, Enemy& boss, const Quarry& target, Vec2 chest)
@@ -283,15 +284,15 @@ Vec2 BossHands::Within(float most, Vec2 p) const {
 }
 
 void BossHands::Turn(Vec2 dir) {
-  if (!turned) ++e.arms.acts;
-  turned = true;
+  if (!actCounted) ++e.arms.acts;
+  actCounted = true;
   e.arms.t = 0;
   e.arms.dir = dir;
 }
 
 void BossHands::Act(Vec2 dir) {
-  if (!acted) Turn(dir);
-  acted = true;
+  if (!aimSettled) Turn(dir);
+  aimSettled = true;
 }
 
 void BossHands::StartTelegraph() {
@@ -299,13 +300,13 @@ void BossHands::StartTelegraph() {
 }
 
 void BossHands::EndTelegraph() {
-  if (arm.hold != ArmHold::None && !acted) Turn(AimNow());
+  if (arm.hold != ArmHold::None && !aimSettled) Turn(AimNow());
 }
 
 void BossHands::Strike(Vec2 dir) {
   if (arm.hold == ArmHold::None) return;
   Turn(DirectionOr(dir, 0.1f, AimNow()));
-  acted = true;
+  aimSettled = true;
 }
 
 void BossHands::Point(Vec2 dir) {
@@ -373,7 +374,7 @@ void BossHands::Throw(Bomb& b) {
   if (arm.hold == ArmHold::None) return;
   const Vec2 aim = AimNow(), dir = DirectionOr(b.to - torso, 0.1f, aim);
   Turn(dir);
-  acted = true;
+  aimSettled = true;
   if (b.dur < 0.2f || !AtBody(b.from) || (arm.hold != ArmHold::Throw && arm.hold != Ground)) return;
   const Vec2 hand = ArmMuzzle(e, arm, arm.hold == Ground ? DirectionOr(e.arms.gunDir, 0.1f, aim) : dir, 1);
   if (w.SolidAt(hand)) return;
@@ -387,7 +388,7 @@ void BossHands::Show(Vec2& from, Vec2& dir, float bullets) {
   Act(v);
   if (arm.hold == Rest || arm.hold == Raise || arm.hold == Push) return;
   Vec2 at;
-  if (bullets < 8 && lastMuzzle) {
+  if (bullets < RingOfBullets && lastMuzzle) {
     at = *lastMuzzle;
   } else {
     switch (arm.hold) {

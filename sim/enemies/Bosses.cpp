@@ -239,9 +239,9 @@ void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
     return;
   }
   if (e.def->brain == Brain::BossVoss) return VossTick(w, e, dt);
-  if (e.transT > 0) {
-    e.transT -= dt;
-    if (e.transT <= 0) Shockwave(w, e.pos, 5.5f, 6.5f, 1.3f);
+  if (e.phaseRestT > 0) {
+    e.phaseRestT -= dt;
+    if (e.phaseRestT <= 0) Shockwave(w, e.pos, 5.5f, 6.5f, 1.3f);
     return;
   }
   if (e.move.id == Move::Idle) return WalkBetweenMoves(w, e, quarry, *KitOf(e.def->brain), dt);
@@ -249,7 +249,7 @@ void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
 }
 
 void BeginPhase(World& w, Enemy& e) {
-  e.transT = PhaseTime;
+  e.phaseRestT = PhaseTime;
   e.move = {};
   ++e.phase;
   e.stateT = 1;

@@ -216,7 +216,7 @@ void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
     e.telegraph = false;
     const Vec2 from = Torso(e) + e.aim * 0.35f;
     Bullet* bola = ShotOf(w, e, from, e.aim, e.def->bulletSpeed, 3);
-    bola->proj = Missile::Bola;
+    bola->missile = Missile::Bola;
     bola->impact.root = true;
     bola->r = 0.22f;
     w.Emit(ThrowEvent{e.id, from, e.aim});
@@ -298,7 +298,7 @@ void Knifer(World& w, Enemy& e, const Quarry& quarry, float dt) {
     const Vec2 from = Torso(e) + dir * 0.35f;
     for (const float angle : {-13.f, 0.f, 13.f}) {
       Bullet* knife = ShotOf(w, e, from, Rot(dir, angle), e.def->bulletSpeed, 4);
-      knife->proj = e.def->proj == Missile::Bullet ? Missile::Knife : e.def->proj;
+      knife->missile = e.def->missile == Missile::Bullet ? Missile::Knife : e.def->missile;
     }
     w.Emit(ThrowEvent{e.id, from, dir});
     e.state = Enemy::TakePosition;
@@ -527,10 +527,6 @@ void Shopkeeper(World& w, Enemy& e, const Quarry& quarry, float dt) {
   SpillStock(w, e, health);
 }
 
-void Boss(World& w, Enemy& e, const Quarry& quarry, float dt) {
-  BossTick(w, e, quarry, dt);
-}
-
 constexpr float ByHandAlert = 1.05f, FuseAlert = 1.3f;
 
 constexpr BrainRow Rows[] = {
@@ -552,27 +548,27 @@ constexpr BrainRow Rows[] = {
     {.brain = Brain::Pouncer, .think = Pouncer, .alert = ByHandAlert, .byHand = true},
     {.brain = Brain::Mortar, .think = MortarCrew},
     // The moves of bosses stand in Kits.h.
-    {.brain = Brain::BossBandit, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossMarshal, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossBear, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossColonel, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossBaron, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossMiner, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossRustler, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossMadame, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossGeneral, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossProphet, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossDentist, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossPowder, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossTrapper, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossBison, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossLady, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossGator, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossChief, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossSergeant, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossBandit, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossMarshal, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossBear, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossColonel, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossBaron, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossMiner, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossRustler, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossMadame, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossGeneral, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossProphet, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossDentist, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossPowder, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossTrapper, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossBison, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossLady, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossGator, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossChief, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossSergeant, .think = BossTick, .touch = BrainRow::Always},
     {.brain = Brain::Shopkeeper, .think = Shopkeeper, .firm = true},
-    {.brain = Brain::BossTutor, .think = Boss, .touch = BrainRow::Always},
-    {.brain = Brain::BossVoss, .think = Boss, .touch = BrainRow::Always},
+    {.brain = Brain::BossTutor, .think = BossTick, .touch = BrainRow::Always},
+    {.brain = Brain::BossVoss, .think = BossTick, .touch = BrainRow::Always},
 };
 
 }  // namespace
@@ -583,7 +579,7 @@ static_assert(
       for (const BrainRow& row : Rows) {
         if (!row.think) return false;
         const auto his = [&](const BossKit& kit) { return kit.brain == row.brain; };
-        if (row.think == Boss && std::none_of(BossKits.begin(), BossKits.end(), his)) return false;
+        if (row.think == BossTick && std::none_of(BossKits.begin(), BossKits.end(), his)) return false;
       }
       return true;
     }(),

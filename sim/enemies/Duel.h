@@ -1,19 +1,20 @@
 #pragma once
 #include "sim/base/Deep.h"
 #include "sim/base/Vec.h"
+#include "sim/enemies/Moves.h"
 #include "sim/world/Names.h"
 
 namespace Dravo::Sim {
 
 // What the fight with a floor's boss remembers.
 struct Duel {
-  int hitsAt = 0;     // the run's hits when he appeared
-  int lastMove = -9;  // the most recent one
-  Ref<Ally> rival;    // whom he may attack instead of the player
-  Ref<Ally> quarry;   // whom he does attack in this move; none: the player
+  int woundsBefore = 0;  // the rider's, when he appeared: none more is flawless
+  int lastMove = Move::Idle;
+  Ref<Ally> rival;   // whom he may attack instead of the player
+  Ref<Ally> quarry;  // whom he does attack in this move; none: the player
   static constexpr int NotDrawn = -99;
   int drawnFor = NotDrawn;  // the move for which that was drawn
-  Vec2 vossCrates;          // where the last boss fetches his weapons
+  Vec2 vossCrates;          // where the last boss fetches his weapons: the floor is furnished before there is a Voss
 };
 
 }  // namespace Dravo::Sim

@@ -68,12 +68,13 @@ struct MoveFrame {
   // True on the one tick in which the clock reaches x.
   bool At(float x) const { return before < x && x <= clock; }
   bool Between(float from, float to) const { return from < clock && clock < to; }
-  // The first tick of the move, and of a part of it that begins at x.
+  // The first tick of the move, and of a part of it that begins at x: when the clock starts from x, At(x) is never
+  // true.
   bool First() const { return before == 0 && act == 0; }
   bool Begins(float x) const { return At(x + 0.0001f); }
 
   // Hurting the player can end the boss's phase or life in mid-script, which must then return at once.
-  bool Interrupted() const { return e.dead || e.transT > 0 || e.move.id != move; }
+  bool Interrupted() const { return e.dead || e.phaseRestT > 0 || e.move.id != move; }
 
   // Most moves call this in every tick. It telegraphs from the first one on, and returns true on the one tick in which
   // that is over and the attack begins.
@@ -106,15 +107,15 @@ struct MoveFrame {
     return true;
   }
 
-  Bullet* Shot(Vec2 from, Vec2 dir, float speed, float life, Missile proj = Missile::Bullet) {
-    Bullet* b = PlaceBullet(from, dir, speed, life, proj);
+  Bullet* Shot(Vec2 from, Vec2 dir, float speed, float life, Missile missile = Missile::Bullet) {
+    Bullet* b = PlaceBullet(from, dir, speed, life, missile);
     hands.Fire(*b);
     return b;
   }
   // A bullet that comes from no weapon: it begins exactly there, even beside him.
-  Bullet* PlaceBullet(Vec2 at, Vec2 dir, float speed, float life, Missile proj = Missile::Bullet) const {
+  Bullet* PlaceBullet(Vec2 at, Vec2 dir, float speed, float life, Missile missile = Missile::Bullet) const {
     Bullet* b = ShotOf(w, e, at, dir, speed, life);
-    b->proj = proj;
+    b->missile = missile;
     return b;
   }
   // Delays a bullet: it hangs in the air, and then flies as far as it would have. `reaim` turns it to the player first.
@@ -152,12 +153,14 @@ struct MoveFrame {
   }
 
   void Say(std::string_view words, uint32_t color = Amber) const { w.Say(e, words, color); }
-  void Order(std::string_view text) const { w.Emit(Ev::Order, e, e.pos, {}, 1.2f, text); }
-  void MarkGround(Vec2 p, float seconds) const { w.Emit(Ev::Target, p, {}, seconds); }  // where something will land
-  void Slam() const { w.Emit(Ev::Slam, e.pos); }
+  void Shout(std::string_view text) const { w.Emit(Ev::Shout, e, e.pos, {}, 1.2f, text); }
+  void MarkGround(Vec2 p, float seconds) const {
+    w.Emit(Ev::LandingMark, p, {}, seconds);
+  }  // where something will land
+  void Thud() const { w.Emit(Ev::Slam, e.pos); }
   void Dive() const {  // out of sight and reach, until the script brings it up again
     e.hidden = true;
-    Slam();
+    Thud();
   }
   void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(Ev::Lane, p, dir, seconds); }
 

@@ -1,13 +1,13 @@
 #pragma once
 
-// The bosses' moves by name. What a move is called here is its number in Enemy::state, and the name of its script.
+// The bosses' moves by name. What a move is called here is its number in MoveState::id, and the name of its script.
 namespace Dravo::Sim {
 
 // clang-format off
 // Moves that belong to no single boss, in SharedMoves.cpp
 #define SHARED_MOVES(MOVE) \
   MOVE(Fan) MOVE(Rain) MOVE(Charge) MOVE(Summon) MOVE(Ring) MOVE(Spiral) \
-  MOVE(Quick) MOVE(Swipe) MOVE(Roar) MOVE(Bottles) MOVE(GatlingSweep) MOVE(Wall) \
+  MOVE(Quick) MOVE(CoachGun) MOVE(Roar) MOVE(Bottles) MOVE(GatlingSweep) MOVE(Wall) \
   MOVE(Mortar) MOVE(Cross) MOVE(Leap) MOVE(Knives) MOVE(Stampede) MOVE(Lasso) \
   MOVE(FishHook) MOVE(Cannonade) MOVE(PickThrow) MOVE(Traps) MOVE(TripleCharge) MOVE(Maul) \
   MOVE(Pounce) MOVE(CaveIn) MOVE(TailSpin) MOVE(Submerge) MOVE(FireLine) MOVE(Lunge) \

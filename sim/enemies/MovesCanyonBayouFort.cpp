@@ -8,10 +8,10 @@ namespace Dravo::Sim::Scripts {
 namespace {
 
 // Bullets to both sides of a body that rushes along its aim.
-void Spray(F& f, Vec2 from, float speed, float life, Missile proj) {
+void Spray(F& f, Vec2 from, float speed, float life, Missile missile) {
   const Vec2 aim = f.e.aim;
-  f.Shot(from, {-aim.y, aim.x}, speed, life, proj);
-  f.Shot(from, {aim.y, -aim.x}, speed, life, proj);
+  f.Shot(from, {-aim.y, aim.x}, speed, life, missile);
+  f.Shot(from, {aim.y, -aim.x}, speed, life, missile);
 }
 
 }  // namespace
@@ -93,7 +93,7 @@ bool Thunder(F& f) {
   f.Telegraph(0.6f);
   for (int l = 0; l < 3; ++l) {
     if (!f.At(0.6f + 0.5f * float(l))) continue;
-    f.Slam();
+    f.Thud();
     Shockwave(f.w, f.e.pos, 3.5f + 1.6f * float(l), 7, 0.55f);
   }
   return f.clock > 2.6f;
@@ -197,7 +197,7 @@ bool DeathRoll(F& f) {
     if (f.Due(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, Missile::Pellet);
     if (hit) {
       f.clock = 1.5f;
-      f.Slam();
+      f.Thud();
     }
   }
   return f.clock > 1.8f;
@@ -218,7 +218,7 @@ bool Wake(F& f) {
     if (f.clock > 1.7f) {
       f.act = 1;
       e.hidden = false;
-      f.Slam();
+      f.Thud();
       f.Strike(f.toFeet, 2.3f, 120);
       if (f.Interrupted()) return false;
     }
@@ -252,7 +252,7 @@ bool Grapeshot(F& f) {
 
 bool FiringLine(F& f) {
   if (f.At(0.3f)) {
-    f.Order("FORM A LINE!");
+    f.Shout("FORM A LINE!");
     CallIn(f.w, f.e, "trooper", 3, [&](int i) { return f.e.pos + f.toFeet * 2.2f + f.perp * (float(i - 1) * 1.6f); });
   }
   return f.clock > 1.2f;

@@ -8,7 +8,7 @@ namespace Dravo::Sim::Scripts {
 
 bool HiredGuns(F& f) {
   if (f.At(0.3f)) {
-    f.Order("Gentlemen, earn your wages.");
+    f.Shout("Gentlemen, earn your wages.");
     CallIn(f.w, f.e, "pinkerton", 2, [&](int i) {
       const bool low = f.w.rng.Float() < 0.5f;
       return Vec2{i == 0 ? f.xMin + 1.5f : f.xMax - 1.5f, low ? f.yMin + 1.5f : f.yMax - 1.5f};
@@ -165,7 +165,7 @@ bool Tunnel(F& f) {
   if (f.act == 1 && f.clock > 1.6f) {
     f.act = 2;
     e.hidden = false;
-    f.Slam();
+    f.Thud();
     f.Strike(f.toFeet, 1.8f, 180);
     if (f.Interrupted()) return false;
     for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, Missile::Rock);
@@ -180,7 +180,7 @@ bool StrikeVein(F& f) {
   const bool warned = f.Telegraph(0.5f, AimLine);
   if (f.clock < 0.4f) e.aim = f.toFeet;
   if (warned) {
-    f.Slam();
+    f.Thud();
     for (const float angle : {-30.f, 0.f, 30.f}) {
       const Vec2 dir = Rot(e.aim, angle);
       for (int m = 1; m <= 9; ++m) {

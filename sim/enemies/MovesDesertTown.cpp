@@ -8,12 +8,12 @@ namespace Dravo::Sim::Scripts {
 bool BanditRoll(F& f) {
   Enemy& e = f.e;
   const int rolls = f.phase == 2 ? 2 : 1;
-  for (int l = 0; l < rolls; ++l) {
-    const float start = 0.8f * float(l);
+  for (int i = 0; i < rolls; ++i) {
+    const float start = 0.8f * float(i);
     if (f.Begins(start)) {
       f.StartTelegraph(0.35f);
       const float side = f.w.rng.Chance(0.5f) ? 1.f : -1.f;
-      e.heading = Rot(f.perp, l == 0 ? 0 : 180) * side;
+      e.heading = Rot(f.perp, i == 0 ? 0 : 180) * side;
     }
     if (f.Between(start + 0.35f, start + 0.75f)) f.Dash(e.heading, 8.5f);
     if (f.At(start + 0.45f) || f.At(start + 0.7f)) {
@@ -120,7 +120,7 @@ bool Parting(F& f) {
 
 bool CallLawmen(F& f) {
   if (f.At(0.3f)) {
-    f.Order("Deputies! Earn your pay!");
+    f.Shout("Deputies! Earn your pay!");
     CallIn(f.w, f.e, "shotgunner", 2, [&](int i) {
       const std::vector<Int2>& doors = f.room.doors;
       if (doors.empty()) return f.w.RandomFloorIn(f.room, 1.5f);
@@ -145,11 +145,11 @@ bool Warrant(F& f) {
     }
   }
   if (f.At(1.25f)) f.MarkGround(e.target, 0.45f);
-  for (int l = 0; l < 3; ++l) {
-    if (!f.At(1.7f + 0.12f * float(l))) continue;
+  for (int i = 0; i < 3; ++i) {
+    if (!f.At(1.7f + 0.12f * float(i))) continue;
     f.EndTelegraph();
     const Vec2 d = Normalized(e.target + Vec2{0, 0.5f} - f.torso);
-    f.Shot(f.torso + d * 0.4f, Rot(d, 3 * float(l) - 3), 17, 3);
+    f.Shot(f.torso + d * 0.4f, Rot(d, 3 * float(i) - 3), 17, 3);
     f.Bang(d, 1);
   }
   return f.clock > 2.3f;
@@ -159,9 +159,9 @@ bool FanHammer(F& f) {
   Enemy& e = f.e;
   if (f.First()) e.heading = f.toTorso;
   f.Telegraph(0.45f, AimLine);
-  for (int l = 0; l < (f.phase == 2 ? 12 : 6); ++l) {
-    if (!f.At(0.45f + 0.1f * float(l))) continue;
-    const int m = l < 6 ? l : 11 - l;
+  for (int i = 0; i < (f.phase == 2 ? 12 : 6); ++i) {
+    if (!f.At(0.45f + 0.1f * float(i))) continue;
+    const int m = i < 6 ? i : 11 - i;
     const Vec2 d = Rot(e.heading, 16 * float(m) - 40);
     f.Shot(f.torso + d * 0.4f, d, 11.5f, 3);
     f.Bang(d, 1);
@@ -171,8 +171,8 @@ bool FanHammer(F& f) {
 
 bool TrickShot(F& f) {
   f.Telegraph(0.5f, AimLine);
-  for (int l = 0; l < 3; ++l) {
-    if (!f.At(0.5f + 0.4f * float(l))) continue;
+  for (int i = 0; i < 3; ++i) {
+    if (!f.At(0.5f + 0.4f * float(i))) continue;
     for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.toTorso, angle), 9.5f, 4.5f)->flight.bounce = 2;
     f.Bang(f.toTorso, 3);
   }
@@ -181,9 +181,9 @@ bool TrickShot(F& f) {
 
 bool DealCards(F& f) {
   if (f.At(0.3f)) {
-    for (int l = 0; l < 5; ++l) {
-      const Vec2 p = f.torso + Rot(f.toTorso, 30 * float(l) - 60) * 1.5f;
-      if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, f.toTorso, 12, 4, Missile::Card), 0.55f + 0.22f * float(l), true);
+    for (int i = 0; i < 5; ++i) {
+      const Vec2 p = f.torso + Rot(f.toTorso, 30 * float(i) - 60) * 1.5f;
+      if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, f.toTorso, 12, 4, Missile::Card), 0.55f + 0.22f * float(i), true);
     }
   }
   return f.clock > 1.9f;
@@ -220,9 +220,9 @@ bool PullTooth(F& f) {
 
 bool AllIn(F& f) {
   if (f.At(0.35f)) {
-    for (int l = 0; l < 12; ++l) {
-      const Vec2 p = f.torso + Rot(Right, 30 * float(l)) * 2.2f;
-      if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, Right, 8.5f, 4, Missile::Gold), 0.75f + 0.06f * float(l), true);
+    for (int i = 0; i < 12; ++i) {
+      const Vec2 p = f.torso + Rot(Right, 30 * float(i)) * 2.2f;
+      if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, Right, 8.5f, 4, Missile::Gold), 0.75f + 0.06f * float(i), true);
     }
   }
   return f.clock > 2.1f;
@@ -231,8 +231,8 @@ bool AllIn(F& f) {
 bool TutorShots(F& f) {
   f.Telegraph(0.6f, AimLine);
   const int n = f.phase + 3;
-  for (int l = 0; l < n; ++l) {
-    if (!f.At(0.6f + 0.45f * float(l))) continue;
+  for (int i = 0; i < n; ++i) {
+    if (!f.At(0.6f + 0.45f * float(i))) continue;
     f.Volley(f.toTorso, 1, 0, 7 + float(f.phase));
   }
   return f.clock > 0.45f * float(n) + 1.1f;
@@ -246,13 +246,13 @@ bool TutorRush(F& f) {
   if (f.clock < 0.55f) e.aim = f.ToFeetNow();
   if (f.clock >= 0.8f) {
     if (f.Rush(9.5f + float(f.phase))) {
-      f.Slam();
+      f.Thud();
       f.Say("*sees stars*", 0xFFFFE080);
       f.act = 1;
-      f.clock = 10;
+      f.clock = 10;  // on to his daze, timed from 10
     } else if (f.clock > 2.1f) {
       f.act = 2;
-      f.clock = 20;
+      f.clock = 20;  // on to a short rest, timed from 20
     }
   }
   return false;

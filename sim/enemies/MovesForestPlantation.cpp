@@ -5,7 +5,7 @@ namespace Dravo::Sim::Scripts {
 
 bool PineShake(F& f) {
   if (f.Telegraph(0.45f)) {
-    f.Slam();
+    f.Thud();
     const float base = f.w.rng.Range(0, 360);
     const int n = 8 + 2 * f.phase;
     for (int l = 0; l < n; ++l) {
@@ -44,7 +44,7 @@ bool Earthshaker(F& f) {
   for (int l = 0; l < 2; ++l) {
     if (!f.At(0.8f + 0.8f * float(l))) continue;
     e.air = 0;
-    f.Slam();
+    f.Thud();
     for (int m = 0; m < 4; ++m) {
       const Vec2 dir = Rot(Right, 45 * float(l) + 90 * float(m));
       for (int k = 1; k <= 7; ++k) {
@@ -148,7 +148,7 @@ bool SabreSweep(F& f) {
 
 bool Hounds(F& f) {
   if (f.At(0.3f)) {
-    f.Order("Loose the dogs!");
+    f.Shout("Loose the dogs!");
     CallIn(f.w, f.e, "hound", 2, [&](int i) { return f.e.pos + Rot(f.toFeet, i == 0 ? 70 : -70) * 1.6f; });
   }
   return f.clock > 1;
@@ -201,7 +201,7 @@ bool Teacups(F& f) {
 
 bool TheHelp(F& f) {
   if (f.At(0.3f)) {
-    f.Order("Hobbs! See this gentleman out.");
+    f.Shout("Hobbs! See this gentleman out.");
     CallIn(f.w, f.e, "butler", 2, [&](int) { return f.w.RandomFloorIn(f.room, 1.5f); });
   }
   return f.clock > 1;

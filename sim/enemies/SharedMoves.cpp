@@ -9,10 +9,10 @@ namespace Dravo::Sim {
 
 namespace {
 
-constexpr float Body = 0.3f;      // the rider's radius, which adds to the reach of hands and tails
+constexpr float Body = Ent().r;   // the rider's radius, which adds to the reach of hands and tails
 constexpr float AllAround = 179;  // from this half angle on
 
-int CountNear(const WorldState& w, const Enemy& e) {
+int CountOthers(const WorldState& w, const Enemy& e) {  // in his room
   int n = 0;
   for (const Enemy* other : w.enemies) n += other != &e && !other->dead && other->room == e.room;
   return n;
@@ -41,7 +41,7 @@ bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, f
 
 void DropRock(World& w, Vec2 at, float delay) {
   w.bossFx->falling.push_back({at, delay, false, 0});
-  w.Emit(Ev::Target, at, {}, delay);
+  w.Emit(Ev::LandingMark, at, {}, delay);
 }
 
 void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset) {
@@ -50,7 +50,7 @@ void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float
     if (by) {
       ShotOf(w, *by, c, dir, speed, 4);
     } else {
-      w.FireBullet(c, dir, speed, dmg, /*enemy=*/false, 0.9f)->golden = true;
+      w.FireBullet(c, dir, speed, dmg, /*enemy=*/false, 0.9f)->looksGolden = true;
     }
   }
 }
@@ -64,9 +64,9 @@ void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
   }
 }
 
-// Together with a boss there are never more than five others.
+// Calls no more than make five others with him.
 void CallIn(World& w, Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where) {
-  const int room = 5 - CountNear(w, e);
+  const int room = 5 - CountOthers(w, e);
   for (int i = 0; i < std::min(n, room); ++i) {
     Vec2 p = where(i);
     if (w.Blocked(p, 0.45f)) p = w.RandomFloorIn(w.map->rooms[size_t(e.room)], 1.5f);
@@ -135,7 +135,7 @@ bool LeapUntil(F& f, float end) {
       f.act = 1;
       e.air = 0;
       if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
-      f.Slam();
+      f.Thud();
       Shockwave(f.w, e.pos, float(f.phase) + 5, 7, 1.3f);
       if (Dist(f.quarry.pos, e.pos) <= 1.6f) StrikeAt(f.w, e, f.quarry, 1, e.pos);
       if (f.Interrupted()) return false;
@@ -177,7 +177,7 @@ bool Charge(F& f) {
   f.BreakProps(e.pos, e.r);
   if (f.Interrupted()) return false;
   if (hit) {
-    f.Slam();
+    f.Thud();
     Shockwave(f.w, e.pos, float(f.phase) + 4, 7, 1.3f);
   }
   if (!hit && f.clock <= start + 1.5f) return false;
@@ -189,9 +189,9 @@ bool Charge(F& f) {
 
 bool Summon(F& f) {
   if (f.At(0.3f)) {
-    const int n = std::min(f.phase + 2, 5 - CountNear(f.w, f.e));
+    const int n = std::min(f.phase + 2, 5 - CountOthers(f.w, f.e));
     if (n > 0) {
-      CallMinions(f, KitOf(f.e.def->brain)->minion, n);
+      CallMinions(f, "gator", n);
       f.Say("Get in here!");
     }
   }
@@ -236,7 +236,7 @@ bool Quick(F& f) {
   return f.clock > 2.8f;
 }
 
-bool Swipe(F& f) {
+bool CoachGun(F& f) {
   if (f.Telegraph(0.5f)) {
     f.Volley(f.toTorso, 11, 80, 8);
     f.w.Emit(Ev::Swipe, f.e.pos, f.toTorso);
@@ -248,12 +248,11 @@ bool Swipe(F& f) {
 bool Roar(F& f) {
   if (f.At(0.1f)) {
     f.Say("ROOAAARRR", Ember);
-    f.Slam();
+    f.Thud();
   }
   if (f.At(0.4f)) {
     Shockwave(f.w, f.e.pos, 6, 7, 1.3f);
-    const int others = CountNear(f.w, f.e);
-    if (others <= 3) CallMinions(f, "wolf", others == 3 ? 1 : 2);
+    CallMinions(f, "wolf", std::min(2, 4 - CountOthers(f.w, f.e)));
   }
   return f.clock > 1.4f;
 }
@@ -403,7 +402,7 @@ bool FishHook(F& f) {
 bool Cannonade(F& f) {
   if (f.First()) {
     f.StartTelegraph(0.5f);
-    f.Order(f.w.rng.Chance(0.5f) ? "BATTERY... FIRE!" : "GUNNERS! ON MY MARK!");
+    f.Shout(f.w.rng.Chance(0.5f) ? "BATTERY... FIRE!" : "GUNNERS! ON MY MARK!");
     for (int k = 0; k < f.phase + 2; ++k) {
       const bool flip = f.w.rng.Chance(0.5f);
       const bool alongX = k % 2 == 0;
@@ -480,7 +479,7 @@ bool TripleCharge(F& f) {
     if (f.Interrupted()) return false;
     if (hit) {
       e.move.over = true;
-      f.Slam();
+      f.Thud();
       for (int j = 0; j < f.phase + 2; ++j) {
         const Vec2 p = j == 0 ? f.quarry.pos + f.quarry.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
         f.Rock(p, 0.75f + 0.16f * float(j));
@@ -508,7 +507,7 @@ bool Maul(F& f) {
 
 bool CaveIn(F& f) {
   if (f.Telegraph(0.45f)) {
-    f.Slam();
+    f.Thud();
     for (int j = 0; j < 2 * f.phase + 5; ++j) {
       Vec2 p = j == 0 ? f.quarryFeet : j == 1 ? f.quarryFeet + f.quarry.vel * 0.8f : f.Around(f.quarryFeet, 1.5f, 4.5f);
       if (!f.room.Contains(p, 0.5f)) p = f.w.RandomFloorIn(f.room, 1);
@@ -547,7 +546,7 @@ bool Submerge(F& f) {
     if (e.move.left <= 0) {
       e.hidden = false;
       f.act = 2;
-      f.Slam();
+      f.Thud();
       f.Strike(e.aim, 2.3f, 180);
       if (f.Interrupted()) return false;
       Shockwave(f.w, e.pos, float(f.phase) + 4, 7.5f, 1.3f);
@@ -630,14 +629,13 @@ bool Deadeye(F& f) {
 
 bool Rally(F& f) {
   if (f.At(0.3f)) {
-    f.Order("*a long blast on the whistle*");
+    f.Shout("*a long blast on the whistle*");
     for (Enemy* other : f.w.enemies) {
       if (other == &f.e || other->dead || other->room != f.e.room) continue;
       other->rally = 5;
       other->alert = 0;
     }
-    const int others = CountNear(f.w, f.e);
-    if (others <= 4) CallMinions(f, KitOf(f.e.def->brain)->minion, others == 4 ? 1 : 2, 6);
+    CallMinions(f, "copper", std::min(2, 5 - CountOthers(f.w, f.e)), 6);
   }
   return f.clock > 1.1f;
 }
@@ -654,7 +652,7 @@ bool Slam(F& f) {
   if (f.phase >= 1 && f.At(1.6f)) raise();
   if (f.At(1.3f) || (f.phase >= 1 && f.At(2.9f))) {
     f.EndTelegraph();
-    f.Slam();
+    f.Thud();
   }
   return f.clock > (f.phase >= 1 ? 3.4f : 1.8f);
 }

@@ -137,7 +137,7 @@ void World::SpawnWave(Room& room, bool later) {
     if (++spawned == size.heads || size.budget < 1) break;
   }
   if (!toughest) return;
-  toughest->noticed = true;
+  toughest->wanted = true;
   Tell(*toughest, "WANTED", 0xFFFFD060);
 }
 
@@ -149,7 +149,7 @@ void World::SpawnBoss(Room& room) {
   boss->stateT = 0.5f;
   entranceT = BossEntrance::Begins;
   cardUnread = true;
-  duel->hitsAt = run.hits;
+  duel->woundsBefore = run.hits;
   if (player.st->marshal) boss->hp = boss->maxHp * 0.85f;
   if (player.st->agent && !run.tutorial) SummonAgent(*this);
   Emit(Ev::BossEntrance, boss->pos, {}, float(RewardAt(run.floor)), def.name);

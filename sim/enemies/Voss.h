@@ -33,8 +33,9 @@ struct Voss {
   };
   std::vector<Leaving> horses;  // the posse's, once their riders are down from them
   Vec2 door, inward, entry;     // the gate, the way in, and the first place inside
-  Ref<Ally> quarry, quarry2;    // whom his move is aimed at; none: the player
-  Vec2 at;                      // where the move goes or was aimed
+  Ref<Ally> quarry;             // whom his move is aimed at; none: the player
+  Ref<Ally> otherQuarry;        // of his other gun, or whom he shoots through
+  Vec2 spot;                    // where the move goes or was aimed
   static constexpr int PistolShots = 12;
   int shots = PistolShots;      // left in his guns
   float rollCd = 2, rollT = 0;  // until he may roll again; what is left of a roll
@@ -53,7 +54,7 @@ struct Voss {
 // --- VossScene.cpp: from his entrance to his fight
 void MakeVoss(World& w, Enemy& e);  // w.voss, as he appears. His scene begins at BossEntrance::SceneBegins
 void VossScene(World& w, float dt);
-std::optional<Vec2> VossLook(const WorldState& w);  // where the camera looks while he changes weapons
+std::optional<Vec2> VossFocus(const WorldState& w);  // where the camera looks while he changes weapons
 
 // --- VossFight.cpp
 void VossTick(World& w, Enemy& e, float dt);

@@ -68,7 +68,7 @@ Bullet* Fire(F& f, Vec2 from, Vec2 dir, float speed) {
   return f.Shot(from, dir, speed, 3);
 }
 
-void Kick(F& f, Vec2 dir, float bullets) {
+void Recoil(F& f, Vec2 dir, float bullets) {
   f.Bang(dir, bullets);
   f.e.arms.side = f.e.arms.side > 0 ? -1 : 1;
   ShowArm(f.e, dir);
@@ -92,7 +92,7 @@ Bullet* HeavyShot(F& f, float speed) {
   b->impact.hurt = 2;
   b->r = 0.2f;
   b->impact.passesAllies = true;
-  Kick(f, f.e.aim, 6);
+  Recoil(f, f.e.aim, 6);
   return b;
 }
 
@@ -115,33 +115,33 @@ bool VLeftRight(F& f) {
   for (int k = 0; k < 6; ++k) {
     if (!f.At(0.28f + 0.15f * float(k))) continue;
     f.EndTelegraph();
-    const Vec2 dir = k % 2 ? Normalized(AsQuarry(f.w, f.w.voss->quarry2).Torso() - f.torso) : f.toTorso;
+    const Vec2 dir = k % 2 ? Normalized(AsQuarry(f.w, f.w.voss->otherQuarry).Torso() - f.torso) : f.toTorso;
     f.e.aim = dir;
     Fire(f, f.torso + dir * 0.5f, Rot(dir, f.w.rng.Range(-2.5f, 2.5f)), 16.5f);
-    Kick(f, dir, 3);
+    Recoil(f, dir, 3);
   }
   return f.clock > 1.3f;
 }
 
 bool VCrossfire(F& f) {
-  Vec2& at = f.w.voss->at;
+  Vec2& spot = f.w.voss->spot;
   if (f.First()) {
     f.e.aim = f.toTorso;
     f.StartTelegraph(0.45f);
   }
   for (const float start : {0.45f, 0.95f}) {
     if (f.At(start - 0.18f)) {
-      at = f.quarryTorso;
+      spot = f.quarryTorso;
       f.MarkGround(f.quarryFeet, 0.5f);
     }
     if (!f.At(start)) continue;
     f.EndTelegraph();
-    const Vec2 dir = Normalized(at - f.torso), q{-dir.y, dir.x};
+    const Vec2 dir = Normalized(spot - f.torso), q{-dir.y, dir.x};
     for (const float side : {-1.f, 1.f}) {
       const Vec2 hand = f.torso + q * (side * 0.7f);
-      for (int k = -2; k <= 2; ++k) Fire(f, hand, at - q * (side * (1.6f + 1.5f * float(k))) - hand, 13.5f);
+      for (int k = -2; k <= 2; ++k) Fire(f, hand, spot - q * (side * (1.6f + 1.5f * float(k))) - hand, 13.5f);
     }
-    Kick(f, dir, 4);
+    Recoil(f, dir, 4);
   }
   return f.clock > 1.2f;  // after the second volley
 }
@@ -160,7 +160,7 @@ bool VFan(F& f) {
     const float angle = 6.3636365f * float(j) - 35;  // twelve shots over 70 degrees
     const Vec2 dir = Rot(f.e.aim, f.act == FromLeft ? -angle : angle);
     Fire(f, f.torso + dir * 0.5f, dir, 17.5f);
-    if (j % 3 == 0) Kick(f, dir, 3);
+    if (j % 3 == 0) Recoil(f, dir, 3);
   }
   if (f.clock <= 1.27f) return false;
   f.w.voss->shots = 0;
@@ -179,7 +179,7 @@ bool VRollFire(F& f) {
     if (!f.At(0.12f + 0.13f * float(j))) continue;
     e.aim = f.toTorso;
     for (const float angle : {6.f, -6.f}) Fire(f, f.torso + f.toTorso * 0.5f, Rot(f.toTorso, angle), 16.5f);
-    Kick(f, f.toTorso, 3);
+    Recoil(f, f.toTorso, 3);
   }
   if (f.clock <= 0.55f) return false;
   if (v.again || e.hp >= 0.8f * e.maxHp || v.shots < 6) return true;
@@ -211,7 +211,7 @@ bool VLever(F& f) {
     const Vec2 dir = Normalized(f.quarryTorso + f.quarry.vel * (lead * 0.85f) - f.torso);
     f.e.aim = dir;
     Fire(f, f.torso + dir * 0.7f, dir, 24);
-    Kick(f, dir, 4);
+    Recoil(f, dir, 4);
   }
   return f.clock > 1.92f;
 }
@@ -221,16 +221,16 @@ bool VThrough(F& f) {
   Enemy& e = f.e;
   Voss& v = *f.w.voss;
   if (f.First()) {
-    v.at = e.pos;
-    if (v.quarry2) {
-      const Vec2 line = v.quarry2->pos - f.w.player.pos;
-      const Vec2 p = v.quarry2->pos + Normalized(line) * 6;
-      if (Length(line) > 0.5f && f.room.Contains(p, 1.5f) && !f.w.Blocked(p, e.r)) v.at = p;
+    v.spot = e.pos;
+    if (v.otherQuarry) {
+      const Vec2 line = v.otherQuarry->pos - f.w.player.pos;
+      const Vec2 p = v.otherQuarry->pos + Normalized(line) * 6;
+      if (Length(line) > 0.5f && f.room.Contains(p, 1.5f) && !f.w.Blocked(p, e.r)) v.spot = p;
     }
   }
   if (f.act == 0) {
-    f.Walk(v.at, 9);
-    if (Dist(e.pos, v.at) > 0.4f && f.clock <= 1.3f) return false;
+    f.Walk(v.spot, 9);
+    if (Dist(e.pos, v.spot) > 0.4f && f.clock <= 1.3f) return false;
     f.act = 1;
     f.clock = 0;
     e.aim = f.toTorso;
@@ -268,7 +268,7 @@ bool VFallBack(F& f) {
   if (f.At(0.55f) && v.shots >= 1) {
     e.aim = away;
     for (const float angle : {-10.f, 0.f, 10.f}) Fire(f, f.torso + away * 0.6f, Rot(away, angle), 17);
-    Kick(f, away, 4);
+    Recoil(f, away, 4);
   }
   return f.clock > 0.8f;
 }
@@ -285,7 +285,7 @@ bool VClose(F& f) {
     if (there || blocked || f.clock > 1.15f) {
       f.act = 1;
       f.clock = 2;  // on to the blows, which are timed from 2
-      if (blocked) f.Slam();
+      if (blocked) f.Thud();
     }
   } else if (f.At(2.06f) || f.At(2.2f)) {
     Slash(f, e.aim, 1.9f, 75);
@@ -328,11 +328,11 @@ bool VThrow(F& f) {
   if (throws) {
     const float far = std::min(Dist(f.quarryTorso, f.torso) + 2.5f, 13.f);
     f.PlaceBullet(f.torso + e.aim * 0.5f, e.aim, 21, far / 21, Missile::Knife);
-    v.at = e.pos;
+    v.spot = e.pos;
     for (float l = far; l > 1; l -= 0.5f) {
       const Vec2 p = e.pos + e.aim * l;
       if (!f.room.Contains(p, 0.8f) || f.w.Blocked(p, e.r)) continue;
-      v.at = p;
+      v.spot = p;
       break;
     }
     f.Threw(e.aim);
@@ -345,8 +345,8 @@ bool VThrow(F& f) {
 
 bool VFetch(F& f) {
   Enemy& e = f.e;
-  const Vec2 knife = f.w.voss->at;
-  if (f.At(0.01f)) f.MarkGround(knife, 1.2f);
+  const Vec2 knife = f.w.voss->spot;
+  if (f.First()) f.MarkGround(knife, 1.2f);
   if (f.act == 0) {  // on his way
     if (Dist(e.pos, knife) > 0.5f && f.clock < 2.6f) {
       f.Walk(knife, 8);
@@ -432,13 +432,13 @@ void Start(World& w, Enemy& e, int move) {
   Voss& v = *w.voss;
   if (e.phase == 2) {
     v.quarry = move == Move::VLunge ? nullptr : NextQuarry(v);
-    v.quarry2 = nullptr;
+    v.otherQuarry = nullptr;
   } else {
     v.quarry = move == Move::VThrough || move == Move::VFallBack ? nullptr : PickQuarry(w, nullptr);
-    v.quarry2 = PickQuarry(w, v.quarry);
-    if (move == Move::VThrough && !v.quarry2) {
+    v.otherQuarry = PickQuarry(w, v.quarry);
+    if (move == Move::VThrough && !v.otherQuarry) {
       const auto first = std::find_if(v.posse.begin(), v.posse.end(), Standing);
-      if (first != v.posse.end()) v.quarry2 = *first;
+      if (first != v.posse.end()) v.otherQuarry = *first;
     }
   }
   if (move == Move::VLoad) v.loadT = e.phase > 0 ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
@@ -477,7 +477,7 @@ void CircleQuarry(World& w, Enemy& e, float dt) {
 int NextMove(World& w, const Enemy& e) {
   using namespace Move;
   static constexpr int twoGuns[] = {VLeftRight, VCrossfire, VFan, VRollFire};
-  static constexpr int longRifle[] = {VBuffalo, VLever, VThrough, VBuffalo, VLever};
+  static constexpr int longRifle[] = {VBuffalo, VLever, VThrough, VBuffalo, VLever};  // the first two more often
   static constexpr int coldSteel[] = {VClose, VWaltz, VThrow, VRollThrough};
   static constexpr int atBay[] = {VLunge};
   if (e.phase < 2 && w.voss->shots <= 0) return VLoad;
@@ -530,7 +530,7 @@ void ChangeWeapon(World& w, Enemy& e, float dt) {
   }
   if (v.changeT < 2.1f) return;
   v.change = Voss::Armed;
-  e.transT = 0;
+  e.phaseRestT = 0;
   e.stateT = 0.7f;
   v.rollCd = 1.5f;
   v.hitN = 0;
@@ -569,7 +569,7 @@ void VossTick(World& w, Enemy& e, float dt) {
 void VossPhase(World& w, Enemy& e) {
   if (!w.voss) FightAlone(w, e);
   Voss& v = *w.voss;
-  e.transT = 99;  // until he has fetched the next weapon
+  e.phaseRestT = 99;  // until he has fetched the next weapon
   v.change = Voss::WalksToWeapon;
   v.rollT = v.changeT = v.loadT = 0;
   w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));

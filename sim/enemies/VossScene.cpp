@@ -98,9 +98,9 @@ void Dismount(World& w, Ally& a) {
 // Through the gate first, then to his place in the fan.
 void RideIn(World& w, Ally& a, Voss::Arrival& arrival, float dt) {
   const Voss& v = *w.voss;
-  const Vec2 gate = v.entry + v.inward * 1.2f;
-  arrival.inside |= Dot(v.inward, a.pos - gate) > -0.2f;
-  const Vec2 goal = arrival.inside ? arrival.to : gate;
+  const Vec2 threshold = v.entry + v.inward * 1.2f;
+  arrival.inside |= Dot(v.inward, a.pos - threshold) > -0.2f;
+  const Vec2 goal = arrival.inside ? arrival.to : threshold;
   const Vec2 way = goal - a.pos;
   const Vec2 moved = Capped(way, RideSpeed * dt);
   const Vec2 dir = Normalized(way);
@@ -116,7 +116,7 @@ void BeginTalk(World& w) {
   LockDoors(w, BossRoom(w));
 }
 
-void PosseRidesIn(World& w, float dt) {
+void UpdateRidingIn(World& w, float dt) {
   Voss& v = *w.voss;
   bool riding = false;
   for (size_t i = 0; i < v.posse.size(); ++i) {
@@ -179,7 +179,7 @@ void MakeVoss(World& w, Enemy& e) {
   w.voss->inward = std::abs(v.x) >= std::abs(v.y) ? Vec2{sign(v.x), 0} : Vec2{0, sign(v.y)};
 }
 
-std::optional<Vec2> VossLook(const WorldState& w) {
+std::optional<Vec2> VossFocus(const WorldState& w) {
   if (!w.voss || w.voss->change == Voss::Armed || !w.boss || w.boss->dead) return {};
   return w.boss->pos;
 }
@@ -207,7 +207,7 @@ void VossScene(World& w, float dt) {
   w.entranceT = std::max(w.entranceT, BossEntrance::SceneHeld);  // so that nobody is let go yet
   v.rideT += dt;
   SendHorsesAway(w, dt);
-  if (v.scene == Voss::PosseRidesIn) return PosseRidesIn(w, dt);
+  if (v.scene == Voss::PosseRidesIn) return UpdateRidingIn(w, dt);
   if (v.pauseT > 0) {
     v.pauseT -= dt;
     return;

@@ -53,7 +53,7 @@ void DressArena(World& w, Room& room, Vec2 c);
 void LayRailway(World& w, Room& room);
 void LayTrack(World& w, Room& room);
 
-// --- Encounters.cpp, Trouble.cpp, FinalStage.cpp
+// --- Encounters.cpp, Trouble.cpp, LastStop.cpp
 void PopulateEncounter(World& w, Room& room, Vec2 c);
 void PopulateCasino(World& w, Room& room);
 void PopulateFinal(World& w, Room& room);

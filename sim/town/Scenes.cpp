@@ -172,7 +172,7 @@ bool Escorting(const WorldState& w) {
   return Arriving(w) || (w.town && w.town->escort && !w.town->escort->home);
 }
 
-std::optional<Vec2> EscortLook(const WorldState& w) {
+std::optional<Vec2> EscortFocus(const WorldState& w) {
   if (!w.town || !w.town->escort || w.town->escort->home) return {};
   return w.town->escort->look;
 }

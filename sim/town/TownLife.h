@@ -161,8 +161,8 @@ void StartArrival(World& w);
 void StartSheriffWelcome(World& w);
 bool SheriffNews(World& w);  // starts what he has to tell; true: a scene runs
 bool Arriving(const WorldState& w);
-bool Escorting(const WorldState& w);                  // a scene replaces the player's input
-std::optional<Vec2> EscortLook(const WorldState& w);  // where the camera looks meanwhile
+bool Escorting(const WorldState& w);                   // a scene replaces the player's input
+std::optional<Vec2> EscortFocus(const WorldState& w);  // where the camera looks meanwhile
 
 }  // namespace Town
 }  // namespace Dravo::Sim

@@ -45,7 +45,7 @@ struct Impact {
   bool slam = false;                // throws an enemy, who hurts what he strikes
   bool root = false, pull = false;  // ties the rider's feet, hauls him to the boss
   bool explode = false;
-  bool sureBlast = false;  // it carries powder, which goes off once: at the first thing that it meets, or at its end
+  bool powder = false;  // goes off once: at the first thing that it meets, or at its end
   float blastMul = 1;
   bool killBlast = false, tombstone = false;  // left by those whom it kills
   bool knife = false;                         // a thrown blade
@@ -59,8 +59,8 @@ struct Bullet {
   float dmg = 0;  // of the rider's side, to enemies and things. What an enemy's bullet does to him is impact.hurt
   float life = 0, r = 0.12f;
   bool enemy = false, dead = false;
-  Missile proj{};
-  bool golden = false;              // only in its picture
+  Missile missile{};
+  bool looksGolden = false;
   bool frag = false;                // a splinter, or a bullet that has burst into them
   Id shooterKind;                   // of an enemy or a boss,
   Ref<Enemy> owner;                 // and himself

@@ -148,12 +148,13 @@ void RollEnds(World& w) {
   if (p.st->rollShot) p.boons->rollBuff = true;
   if (p.st->quietStep) p.boons->quietReady = true;
   if (!p.st->muleBells) return;
+  constexpr float reach = 1.8f, ringSpeed = 9;
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
-    if (!e.InPlay() || Dist(e.pos, p.pos) >= 1.8f) continue;
+    if (!e.InPlay() || Dist(e.pos, p.pos) >= reach) continue;
     w.HurtEnemy(e, float(w.run.floor) * 1.5f + 4, Normalized(e.pos - p.pos) * 4);
   }
-  w.Emit(Ev::Shock, p, p.pos, {9, 0}, 1.8f);
+  w.Emit(Ev::Shock, p.pos, {ringSpeed, 0}, reach);
 }
 
 void Roll(World& w, float dt) {
@@ -193,7 +194,7 @@ float TravelBonus(const WorldState& w) {
 
 void Walk(World& w, Vec2 move, float dt) {
   Player& p = w.player;
-  float speed = p.st->speed * WalkSpeed * HazardSlow(w, p.pos);
+  float speed = p.st->speed * WalkSpeed * GroundPace(w, p.pos);
   if (p.boons->killSpeedT > 0) speed *= KillSpeed;
   if (p.boons->tonicT > 0) speed *= TonicSpeed;
   speed *= 1 + NavvySpeed * float(p.boons->navvyStacks);
@@ -347,7 +348,7 @@ void World::StartRoll(Vec2 dir) {
   Emit(Ev::Roll, player.pos, dir);
 }
 
-float HazardSlow(const WorldState& w, Vec2 pos) {
+float GroundPace(const WorldState& w, Vec2 pos) {
   return w.player.st->glide ? 1 : GroundSlow(w, pos, /*sand=*/0.45f, /*water=*/0.6f);
 }
 

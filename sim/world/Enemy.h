@@ -97,13 +97,13 @@ struct Enemy : Ent {
   Vec2 from, target;  // places of its walk or its move
   Vec2 heading;       // the direction of a rush, a burst or a side step that has begun
   float facing = 1;
-  float air = 0;         // height above the ground
-  bool hidden = false;   // under ground or water, where nothing hits it
-  bool passes = false;   // a beast that only runs through the room, and disappears at the first wall
-  bool noticed = false;  // a relic makes its death pay more
-  bool grown = false;    // a relic made it faster and stronger
-  float rally = 0;       // cheered on by another one: faster
-  float firedT = 0;      // a moment after each shot
+  float air = 0;        // height above the ground
+  bool hidden = false;  // under ground or water, where nothing hits it
+  bool passes = false;  // a beast that only runs through the room, and disappears at the first wall
+  bool wanted = false;  // a relic makes its death pay more
+  bool grown = false;   // a relic made it faster and stronger
+  float rally = 0;      // cheered on by another one: faster
+  float firedT = 0;     // a moment after each shot
 
   // What a brain is about. Nothing changes the way of a rush. A boss always takes up positions, until his next move.
   static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 9;
@@ -130,8 +130,8 @@ struct Enemy : Ent {
   // Of a boss.
   MoveState move;
   int phase = 0;
-  float transT = 0;   // the pause between two phases, when nothing hurts him
-  int weaponSet = 0;  // of the last boss, one for each phase
+  float phaseRestT = 0;  // between two phases, when nothing hurts him
+  int weaponSet = 0;     // of the last boss, one for each phase
   ArmPose arms;
 
   float HealthShare() const { return hp / maxHp; }

@@ -36,7 +36,7 @@ constexpr int GrapeEvery = 5, GrapePellets = 5;
 constexpr float GrapeDamage = 0.6f, GrapeSpread = 18;
 
 constexpr float ThrowRange = 9, PickaxeRange = 8.5f;
-constexpr float BoomerangBack = 1.4f;  // any value above 0: FlyHome keeps it alive until it is home
+constexpr float BoomerangBack = 1.4f;  // of its life, for the way back; FlyHome adds what is missing
 constexpr float Jitter = 3;            // degrees
 constexpr float BothBarrelsSpread = 2.5f, FullDrawSpread = 8;
 constexpr float PowderBlast = 3, FieryBlast = 2;
@@ -234,7 +234,7 @@ void ChooseBlast(Player& p, Volley& v) {
 // Twin pistols: one burns, the other poisons. Fired together, each from its own hand.
 void ApplyTwin(Bullet& b, const Volley& v, int i) {
   const bool ember = v.twinShot ? i > 0 : v.gun.shots % 2 == 1;
-  b.proj = ember ? Missile::Ember : Missile::Venom;
+  b.missile = ember ? Missile::Ember : Missile::Venom;
   if (ember) {
     b.impact.burns = true;
   } else {
@@ -260,8 +260,8 @@ void ApplyWeapon(Bullet& b, const WeaponDef& def) {
 
 // What the weapon's own missile has. GunBullet leaves it out where a plain bullet stands in for a hook, a trap or a
 // blade.
-void ApplyOwnBullet(Bullet& b, const WeaponDef& def) {
-  b.proj = def.proj;
+void ApplyMissile(Bullet& b, const WeaponDef& def) {
+  b.missile = def.missile;
   b.impact.pierce = def.pierce;
   b.flight.bounce = def.bounce;
   b.impact.stun = def.stunOnHit;
@@ -300,14 +300,14 @@ void SetCourse(Bullet& b, Course course) {
 void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   const WeaponDef& def = v.def;
   const Stats& st = *w.player.st;
-  const bool carriesPowder = i == 0 || v.cap == 1;
+  const bool mayBlast = i == 0 || v.cap == 1;
   b.flight.bounce += st.bounce;
   b.flight.homing = st.seeking || st.aimAssist;
   b.flight.turn = st.seeking ? 5.25f : 2.2f;
   b.impact.knock *= st.knock;
-  b.impact.explode = v.explodes || ((v.fiery || v.powder) && carriesPowder);
+  b.impact.explode = v.explodes || ((v.fiery || v.powder) && mayBlast);
   b.impact.blastMul = v.blast;
-  b.impact.sureBlast = v.powder && b.impact.explode && carriesPowder;
+  b.impact.powder = v.powder && b.impact.explode && mayBlast;
   b.impact.burns |= st.silver || v.bonus.burns;
   if (!def.poisons) b.impact.poisons = v.bonus.poisons || st.poison > 0;
   if (def.nails > 0) b.impact.stun = def.nails;
@@ -316,13 +316,13 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   b.impact.tombstone = def.tombstones;
   b.impact.emptied = v.gun.mag == 0;  // not v.lastRound: a volley may have taken several
   if (def.special == WeaponSpecial::Twins) ApplyTwin(b, v, i);
-  if (v.full && def.hold == HoldMode::Draw && def.proj == Missile::Arrow) {
+  if (v.full && def.hold == HoldMode::Draw && def.missile == Missile::Arrow) {
     b.impact.strong = true;
     b.life *= 1.15f;
   }
   SetCourse(b, v.leavesHand && def.comesBack ? Course::Returns : def.course);
   if (!v.widow) return;
-  b.golden = true;
+  b.looksGolden = true;
   b.impact.leaps = Impact::GoldenLeaps;
   b.r = 0.2f;
 }
@@ -332,11 +332,6 @@ float FanAngle(Rng& rng, const Volley& v, int i, int n) {
   if (n == 1) return rng.Range(-v.fan, v.fan);
   const float angle = 2 * v.fan * Clamp01(float(i) / float(n - 1)) - v.fan;
   return v.jitter ? angle + rng.Range(-Jitter, Jitter) : angle;
-}
-
-// Where the chance depends on who is hit, Hits.cpp decides.
-bool CritAtHit(const WeaponDef& def) {
-  return def.bossCrit >= 0;
 }
 
 bool RollCrit(World& w, const Volley& v) {
@@ -366,17 +361,17 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
 
   const float wobble = rng.Range(0.94f, 1.06f);
   const float speed = v.speed * p.st->bulletSpeed * wobble;
-  const float flight = v.range * p.st->range / speed;
+  const float life = v.range * p.st->range / speed;
 
   if (v.sideBySide) {
     const float gap = v.twinShot ? TwinGap : BarrelGap;
     muzzle += Vec2{-p.aim.y, p.aim.x} * (i == 0 ? gap : -gap);
   }
-  Bullet& b = *w.FireBullet(muzzle, dir, speed, dmg, /*enemy=*/false, flight);
+  Bullet& b = *w.FireBullet(muzzle, dir, speed, dmg, /*enemy=*/false, life);
   b.impact.crit = crit;
   b.impact.sureCrit = sureCrit;
   ApplyWeapon(b, v.def);
-  ApplyOwnBullet(b, v.def);
+  ApplyMissile(b, v.def);
   ApplyRider(b, w, v, i);
 }
 
@@ -452,7 +447,7 @@ Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float 
   // What these fire is more than a bullet. A plain one stands in for it.
   const bool plain =
       weapon.HandToHand() || weapon.course != Course::Straight || weapon.special == WeaponSpecial::TrapShot;
-  if (!plain) ApplyOwnBullet(*b, weapon);
+  if (!plain) ApplyMissile(*b, weapon);
   return b;
 }
 
@@ -461,7 +456,7 @@ void MirrorVolley(World& w) {
   for (const WeaponInst& gun : w.player.weapons) {
     if (gun.def->HandToHand()) continue;
     const Vec2 dir = Rot({1, 0}, w.rng.Range(0, 360));
-    GunBullet(w, *gun.def, from, dir, gun.def->damage * w.player.st->dmg * gun.forge)->golden = true;
+    GunBullet(w, *gun.def, from, dir, gun.def->damage * w.player.st->dmg * gun.forge)->looksGolden = true;
   }
   w.Emit(Ev::Blocked, w.player.pos, {}, 0, "Pocket Mirror!");
 }
@@ -484,7 +479,7 @@ void FanTheHammer(World& w) {
     const Vec2 from = body + w.player.aim * 0.4f;
     Bullet* b = GunBullet(w, *gun.def, from, Torso(*best) - from, gun.def->damage * w.player.st->dmg * gun.forge);
     b->flight.turn = 40;
-    b->flight.throughWalls = b->golden = b->flight.homing = true;
+    b->flight.throughWalls = b->looksGolden = b->flight.homing = true;
     b->flight.bounce = 0;
     b->life = std::max(b->life, 1.6f);
   }

@@ -81,7 +81,7 @@ void Expire(World& w, Bullet& b) {
   }
   if (b.flight.course == Course::CannonBall) CannonBlast(w, b);
   // Of the other shells only these burst at the end of their range; the rest fizzle out.
-  if (b.impact.explode && (b.impact.strong || b.impact.sureBlast)) ShellBlast(w, b, b.impact.blastMul);
+  if (b.impact.explode && (b.impact.strong || b.impact.powder)) ShellBlast(w, b, b.impact.blastMul);
   if (b.flight.course != Course::Returns) Stick(w, b, /*atRangeEnd=*/true);
 }
 
@@ -232,7 +232,7 @@ void HitWall(World& w, Bullet& b, Vec2 q) {
   } else if (!b.enemy && b.flight.course == Course::CannonBall) {
     b.dead = true;
     CannonBlast(w, b);
-  } else if (b.flight.bounce > 0 && !b.impact.sureBlast) {
+  } else if (b.flight.bounce > 0 && !b.impact.powder) {
     Bounce(w, b, q);
   } else {
     DieAtWall(w, b);
@@ -291,7 +291,7 @@ bool HitProp(World& w, Bullet& b, Prop& prop) {
   return false;
 }
 
-void HitAllies(World& w, Bullet& b) {
+void HitAlly(World& w, Bullet& b) {
   for (size_t i = 0; i < w.allies.size(); ++i) {
     Ally& a = *w.allies[i];
     if (!a.InPlay() || a.down || a.mounted || !a.mortal || a.hitCd > 0) continue;
@@ -309,7 +309,7 @@ void Deflect(World& w, Bullet& b) {
     b.flight.course = Course::Straight;
     b.flight.homeward = b.flight.throughWalls = false;
   }
-  b.golden = true;
+  b.looksGolden = true;
   b.vel = -Normalized(b.vel) * std::max(GloveSpeed, 1.4f * Length(b.vel));
   b.dmg = float(3 * w.run.floor + 6);
   b.life = std::max(b.life, 1.5f);
@@ -331,7 +331,7 @@ void PullToBoss(World& w) {
 
 // Returns whether its flight in this tick goes on.
 bool HitPlayerSide(World& w, Bullet& b, Vec2 body) {
-  HitAllies(w, b);
+  HitAlly(w, b);
   if (b.dead) return false;
   const Player& p = w.player;
   const float dist = Dist(b.pos, body);
@@ -436,8 +436,8 @@ void ShellBlast(World& w, const Bullet& b, float factor) {
 }
 
 void PowderBurst(World& w, Bullet& b) {
-  if (b.enemy || !b.impact.sureBlast) return;
-  b.impact.sureBlast = b.impact.explode = false;
+  if (b.enemy || !b.impact.powder) return;
+  b.impact.powder = b.impact.explode = false;
   ShellBlast(w, b, std::max(b.impact.blastMul, 1.f));
 }
 

@@ -14,10 +14,11 @@ struct Grip {
   float awaitsReleaseT = 0;
   float charge = 0;  // 0 to 1
   float heldT = 0;   // how long a weapon that charges has been held; 0 for all others
-  // What came before the weapon could fire still counts for so long: a press, or a release.
+  // What came before the weapon could fire still counts for so long: a press; the release of a drawn weapon, or
+  // the tap of one that can also be charged.
   float queuedPressT = 0, queuedReleaseT = 0;
   float queuedCharge = 0;
-  float windT = 0;  // until a slow weapon fires
+  float windupT = 0;  // until a slow weapon fires
   bool drawing = false;
   int swing = 1;
   float gatlingSpin = 0;

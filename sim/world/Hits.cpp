@@ -52,9 +52,9 @@ bool CountHit(Voss& voss) {
   return true;
 }
 
-void RollLateCrit(World& w, Bullet& b, const Enemy& e, float& dmg) {
+void RollCritAtHit(World& w, Bullet& b, const Enemy& e, float& dmg) {
   const WeaponDef& def = *b.wdef;
-  if (def.bossCrit < 0) return;  // rolled when it was fired
+  if (!CritAtHit(def)) return;
   const Stats& st = *w.player.st;
   b.impact.crit = b.impact.sureCrit || w.rng.Chance(st.crit + (e.def->boss ? def.bossCrit : def.critBonus));
   if (b.impact.crit) dmg *= st.critMult;
@@ -68,7 +68,7 @@ void AddWeaponDamage(World& w, Bullet& b, Enemy& e, float& dmg, float& knock) {
     dmg *= CloseDamage;
     knock *= CloseKnock;
   }
-  RollLateCrit(w, b, e, dmg);
+  RollCritAtHit(w, b, e, dmg);
   if (def.bell && ++e.ails.bellHits % BellEvery == 0) {
     w.Emit(Ev::Bell, e.pos);
     w.Tell(e, "DING!", 0xFFFFE070);
@@ -132,7 +132,7 @@ void AfterWeaponHit(World& w, const Bullet& b, Enemy& e, float dmg) {
 }
 
 bool CanSplinter(const Bullet& b) {
-  return !b.frag && b.proj != Missile::Judgement && b.flight.course == Course::Straight;
+  return !b.frag && b.missile != Missile::Judgement && b.flight.course == Course::Straight;
 }
 
 void Hook(World& w, Enemy& e) {
@@ -157,7 +157,7 @@ void ApplyStatus(const Bullet& b, Enemy& e) {
 
 // On to the next enemy, or the end of the bullet.
 void Leap(World& w, Bullet& b, const Enemy& e) {
-  if (--b.impact.leaps == Impact::GoldenLeaps - 1) {  // it has made its first hit
+  if (--b.impact.leaps == Impact::GoldenLeaps - 1) {  // only its first hit counts threefold
     b.flight.throughWalls = true;
     b.dmg /= WidowDamage;
   }
@@ -201,17 +201,17 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* src) 
   if (e.ails.brand > 0) dmg *= BrandDamage;
   if (e.ails.marked) dmg *= e.def->boss ? MarkBossDamage : MarkDamage;
   if (oneShot) dmg = OneShotDamage;
-  const auto tell = [&] { Emit(EnemyHurtEvent{e.id, Torso(e), Normalized(knock), dmg, kind}); };
+  const auto report = [&] { Emit(EnemyHurtEvent{e.id, Torso(e), Normalized(knock), dmg, kind}); };
 
   if (e.def->boss) {
-    if (e.transT > 0) return;
+    if (e.phaseRestT > 0) return;
     if (&e == boss && voss && !CountHit(*voss)) return;
     // No hit skips a phase: health stops at two thirds and at one third.
     const float least = e.maxHp * float(2 - e.phase) / 3;
     if (e.phase < 2 && e.hp - dmg <= least) {
       e.hp = least;
       e.flash = FlashTime;
-      tell();
+      report();
       BeginPhase(*this, e);
       return;
     }
@@ -219,8 +219,12 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* src) 
   e.hp -= dmg;
   e.flash = FlashTime;
   if (!e.def->boss && !RowOf(e.def->brain).firm) e.vel += knock * KnockSpeed;
-  tell();
+  report();
   if (e.hp <= 0) Kill(e, src);
+}
+
+bool CritAtHit(const WeaponDef& def) {
+  return def.bossCrit >= 0;
 }
 
 void MarkFirst(World& w, Enemy& e) {
@@ -251,7 +255,7 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
     }
     Bullet* f = w.FireBullet(b.pos, dir, speed, b.dmg * SplinterDamage, /*enemy=*/false, 0.9f);
     f->frag = f->flight.homing = true;
-    f->proj = Missile::Splinter;
+    f->missile = Missile::Splinter;
     f->r = 0.09f;
     f->flight.turn = 9;
     f->wdef = b.wdef;
@@ -260,7 +264,7 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
     f->impact.burns = b.impact.burns;
     f->impact.stun = b.impact.stun;
     f->impact.crit = b.impact.crit;
-    f->golden = b.golden;
+    f->looksGolden = b.looksGolden;
     f->impact.knock = b.impact.knock * 0.5f;
     f->hit.push_back(&e);
   }

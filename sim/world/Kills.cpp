@@ -119,8 +119,8 @@ void Judgement(World& w, Enemy& e) {
     const float off = w.rng.Range(-JudgementSpread, JudgementSpread);
     const float dmg = 1.5f * float(w.run.floor) + 5;
     Bullet* b = w.FireBullet(from + dir * 0.3f, Rot(dir, off), 15, dmg, /*enemy=*/false, 0.9f);
-    b->proj = Missile::Judgement;
-    b->golden = true;
+    b->missile = Missile::Judgement;
+    b->looksGolden = true;
     b->hit.push_back(&e);
   }
 }
@@ -202,11 +202,11 @@ void World::Kill(Enemy& e, Bullet* src) {
   if (LeavesGhost(*this, e)) RaiseGhost(*this, e);
   if (st.dynaKills && ++player.boons->dynaCount % DynamiteEvery == 0) Drop(*this, e, PickupKind::Dynamite, 1);
   if (st.lastBullet && src && src->impact.emptied) LastBullet(*this);
-  if (st.judgement && src && src->proj != Missile::Judgement) Judgement(*this, e);
+  if (st.judgement && src && src->missile != Missile::Judgement) Judgement(*this, e);
   if (st.ranger && ++player.boons->rangerKills % HealEvery == 0) Heal(1);
   if (src) WeaponKill(*this, e, *src);
   if (RowOf(e.def->brain).bursts) ExplodeCarried(*this, e);
-  if (e.noticed) PayWanted(*this, e);
+  if (e.wanted) PayWanted(*this, e);
   if (e.def->boss) BossDefeated(*this, e);
 }
 

@@ -296,8 +296,10 @@ void Collect(World& w, Pickup& k) {
     case PickupKind::Count:
       break;
   }
-  const uint32_t color = k.kind == PickupKind::Item ? Content::RarityColor(k.ItemRarity()) : White;
-  w.Emit(Ev::Pickup, k.pos, {}, float(int(k.kind)), PickupName(k), color);
+  const bool item = k.kind == PickupKind::Item;
+  const Rarity rarity = item ? k.ItemRarity() : Rarity::Common;
+  const uint32_t color = item ? Content::RarityColor(rarity) : White;
+  w.Emit({Ev::Pickup, k.pos, {}, float(int(k.kind)), std::string(PickupName(k)), color, int(rarity)});
 }
 
 std::string PickupName(const Pickup& k) {

@@ -10,7 +10,7 @@ namespace Dravo::Sim {
 
 // --- Control.cpp
 inline constexpr float RattleReach = 1.7f;        // of the boots that poison
-float HazardSlow(const WorldState& w, Vec2 pos);  // the factor of the ground on his speed
+float GroundPace(const WorldState& w, Vec2 pos);  // a factor on his speed
 
 // --- Trigger.cpp
 void UpdateWeapon(World& w, InputState& input, float dt);

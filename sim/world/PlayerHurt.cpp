@@ -89,7 +89,7 @@ void Retaliate(World& w) {
 
 // Strikes a boss straight into its last phase, or dead when it is there.
 void LocketBoss(World& w, Enemy& e) {
-  e.transT = 0;
+  e.phaseRestT = 0;
   if (e.phase >= 2) {
     w.Kill(e, nullptr);
     return;

@@ -171,7 +171,7 @@ static void VossOver(World& w) {
 
 void BossDefeated(World& w, Enemy& e) {
   const bool ride = !w.run.tutorial;
-  const bool flawless = ride && w.run.hits == w.duel->hitsAt;
+  const bool flawless = ride && w.run.hits == w.duel->woundsBefore;
   ++w.run.bossKills;
   VossOver(w);
   w.Emit(Ev::BossDie, e.pos, {}, 0, e.def->name);

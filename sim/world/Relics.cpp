@@ -219,10 +219,10 @@ void GlassRemember(World& w, const Pickup& taken) {
   }
   if (left.empty()) return;
   w.relicState->glassLeft = std::move(left);
-  if (!FloorFought(w)) w.Emit(Ev::Clock, taken.Rest(), {}, 0, "Hourglass");
+  if (!FloorFought(w)) w.Emit(Ev::Hourglass, taken.Rest(), {}, 0, "Hourglass");
 }
 
-void UpdateClock(World& w) {
+void UpdateHourglass(World& w) {
   if (!w.relicState->glassLeft || w.reveal || !FloorFought(w)) return;
   const std::vector<LeftPrize> left = std::move(*w.relicState->glassLeft);
   w.relicState->glassLeft.reset();
@@ -232,7 +232,7 @@ void UpdateClock(World& w) {
     k->choiceSlot = prize.slot;
     w.Emit(RevealEvent{prize.at});
   }
-  w.Emit(Ev::Clock, left.front().at, {}, 1, "Hourglass");
+  w.Emit(Ev::Hourglass, left.front().at, {}, 1, "Hourglass");
 }
 
 void RevealRooms(World& w) {

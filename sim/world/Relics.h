@@ -14,7 +14,7 @@ void CookThrows(World& w);
 void FirstWaveNerves(World& w, Room& room);
 bool Cowering(const Enemy& e);
 void GlassRemember(World& w, const Pickup& taken);  // the hourglass: it keeps the prizes that were not taken
-void UpdateClock(World& w);                         // and brings them back when the floor is cleared
+void UpdateHourglass(World& w);                     // and brings them back when the floor is cleared
 void RevealRooms(World& w);
 void ExtraSupplies(World& w, Chest& c);
 std::optional<Vec2> CompassGoal(const WorldState& w);

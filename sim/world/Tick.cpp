@@ -56,10 +56,10 @@ void Camp(World& w, InputState& input) {
   Freeze(w, input);
 }
 
-// The last boss picks his own for each move (VossFight.cpp).
 Quarry QuarryOf(World& w, Enemy& e) {
   if (!e.def->boss && w.player.decoyT > 0) return {.pos = w.player.decoyPos, .vel = {}, .decoy = true};
-  Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? DrawBossQuarry(w, e) : nullptr;
+  // The last boss picks his quarry himself (VossFight.cpp).
+  Ally* ally = e.def->boss && e.def->brain != Brain::BossVoss ? BossQuarry(w, e) : nullptr;
   if (ally) return {.pos = ally->pos, .vel = ally->vel, .ally = ally};
   return {.pos = w.player.pos, .vel = w.player.vel};
 }
@@ -135,7 +135,7 @@ void World::Tick(InputState input) {
   }
   UpdateChainBlasts(*this, DT);
   UpdateHorse(*this, DT);
-  UpdateClock(*this);
+  UpdateHourglass(*this);
 
   bool broken = false;
   for (Prop* prop : props) {

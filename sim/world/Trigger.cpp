@@ -54,7 +54,7 @@ void FinishReload(World& w) {
 }
 
 // A press in the middle of a reload tries to finish it at once.
-void TimeReload(World& w, const InputState& input) {
+void TryPerfectReload(World& w, const InputState& input) {
   Player& p = w.player;
   Grip& grip = *p.grip;
   const bool pressed =
@@ -62,6 +62,8 @@ void TimeReload(World& w, const InputState& input) {
   if (!pressed || grip.perfectTried) return;
   const float done = grip.reloadT / grip.reloadTotal;
   const bool inTime = done >= SweetStart(w) && done <= SweetEnd(w);
+  // When it began by itself, he may still be pressing on the empty gun: the first miss is free, and others are until he
+  // has noticed.
   if (!inTime && grip.reloadT <= grip.missFreeUntil) {
     grip.missFreeUntil = ReloadNoticed;
     return;
@@ -83,7 +85,7 @@ void TimeReload(World& w, const InputState& input) {
 void UpdateReload(World& w, const InputState& input, float dt) {
   Grip& grip = *w.player.grip;
   grip.reloadT += dt;
-  TimeReload(w, input);
+  TryPerfectReload(w, input);
   if (grip.reloading && grip.reloadT >= grip.reloadTotal && !InFlight(w, *w.player.W().def)) FinishReload(w);
 }
 
@@ -119,7 +121,7 @@ void CancelCharge(Player& p) {
 
 // One shot for each press; a press made too early waits a little. A stick that is held out presses anew for each, and
 // when the weapon is empty.
-bool SemiTrigger(Player& p, const InputState& input, float dt) {
+bool SemiPulled(Player& p, const InputState& input, float dt) {
   const bool heldOut = input.stickFires && input.fire;
   if (input.firePressed || (heldOut && p.grip->fireCd <= 0)) {
     p.grip->queuedPressT = SemiBuffer;
@@ -147,7 +149,7 @@ void ReplaceEmpty(World& w, bool pressed) {
 }
 
 // Shoots in here, once the button is released.
-void DrawTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+void ReleaseTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
   if (p.grip->queuedReleaseT > 0) {
     p.grip->queuedReleaseT -= dt;
@@ -215,10 +217,10 @@ bool WorkTrigger(World& w, const InputState& input, bool canFire, float dt) {
     case HoldMode::None:
       p.grip->charge = p.grip->queuedReleaseT = 0;
       p.grip->drawing = false;
-      return def.semi ? SemiTrigger(p, input, dt) : input.fire;
+      return def.semi ? SemiPulled(p, input, dt) : input.fire;
     case HoldMode::Draw:
     case HoldMode::FullCharge:
-      DrawTrigger(w, input, canFire, chargeTime, dt);
+      ReleaseTrigger(w, input, canFire, chargeTime, dt);
       return false;
     case HoldMode::Throw:
     case HoldMode::AllAtOnce:
@@ -241,8 +243,8 @@ void PullTrigger(World& w, bool pressed) {
   }
   if (p.grip->fireCd > 0) return;
   if (def.windup <= 0) return Shoot(w, gun, 0);
-  if (p.grip->windT > 0) return;
-  p.grip->windT = p.grip->fireCd = def.windup;
+  if (p.grip->windupT > 0) return;
+  p.grip->windupT = p.grip->fireCd = def.windup;
   w.Emit(Ev::Windup, p.pos, p.aim, def.windup, def.id);
 }
 
@@ -270,14 +272,14 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
   const bool firing = canFire && input.fire && (p.W().mag > 0 || p.W().def->HandToHand());
   if (Overheats(w, firing, dt)) canFire = false;
 
-  if (p.grip->windT > 0) {
-    p.grip->windT -= dt;
+  if (p.grip->windupT > 0) {
+    p.grip->windupT -= dt;
     if (p.Rolling()) {
-      p.grip->windT = 0;
-    } else if (p.grip->windT <= 0 && p.W().mag >= 1) {
+      p.grip->windupT = 0;
+    } else if (p.grip->windupT <= 0 && p.W().mag >= 1) {
       Shoot(w, p.W(), 0);
     }
-    input.fire = false;
+    input.fire = false;  // charges nothing meanwhile; a press still waits in the queue
   }
   const bool pulled = WorkTrigger(w, input, canFire, dt);
   if (pulled && canFire && !p.grip->awaitsRelease) PullTrigger(w, input.firePressed);
@@ -294,8 +296,6 @@ void StartReload(World& w, bool asked) {
   w.player.grip->perfectTried = quiet;
   const float singleShotPace = w.player.st->bowler && gun.Cap() == 1 ? 1.5f : 1;
   w.player.grip->reloadTotal = def.reload / (w.player.st->reload * singleShotPace);
-  // When it begins by itself, the player may still press on the empty gun: his first badly timed press costs nothing,
-  // nor do those that follow before he has noticed.
   w.player.grip->missFreeUntil = asked ? 0 : w.player.grip->reloadTotal;
   if (!quiet) {
     w.Emit(Ev::Reload, w.player.pos);
@@ -319,7 +319,7 @@ void SwapTo(World& w, int i) {
 
 void LowerWeapon(World& w) {
   CancelCharge(w.player);
-  w.player.grip->queuedReleaseT = w.player.grip->queuedPressT = w.player.grip->windT = 0;
+  w.player.grip->queuedReleaseT = w.player.grip->queuedPressT = w.player.grip->windupT = 0;
 }
 
 bool InFlight(const WorldState& w, const WeaponDef& weapon) {

@@ -42,7 +42,7 @@ struct Field {
   }
   Bullet& Flies(Vec2 off, Missile kind = {}) const {
     Bullet& b = *w.FireBullet(at + off, {1, 0}, 7, 1, true, 9);
-    b.proj = kind;
+    b.missile = kind;
     return b;
   }
   void Closed(Rarity tier) const {
@@ -139,7 +139,7 @@ const std::vector<Sign> Signs{
     {"he is hit", {White, 80, Chest, 0.8f}, [](const Field& f) { f.Stands("bandit", {}).flash = 0.08f; }},
     {"a boss begins anew",
      {Gold, 60, {-0.2f, 0.2f, 0.4f, 1}, 0.6f, 1, 30},
-     [](const Field& f) { f.Stands("boss_bandit", {}).transT = 1; }},
+     [](const Field& f) { f.Stands("boss_bandit", {}).phaseRestT = 1; }},
     {"an enemy's shot flies behind somebody",
      {Gold, 60, {-0.1f, -0.1f, 0.2f, 0.2f}, 0.4f},
      [](const Field& f) {

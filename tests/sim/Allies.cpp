@@ -113,11 +113,11 @@ TEST_F(Allies, ABossStrikesTheAgentInAboutHalfOfItsMoves) {
   int agent = 0;
   for (int move = 0; move < 400; ++move) {
     boss->move = {};
-    DrawBossQuarry(*w, *boss);
+    BossQuarry(*w, *boss);
     boss->move.id = move % 6;
-    const Ally* choice = DrawBossQuarry(*w, *boss);
+    const Ally* choice = BossQuarry(*w, *boss);
     agent += choice != nullptr;
-    EXPECT_EQ(DrawBossQuarry(*w, *boss), choice) << "it does not change its mind in a move";
+    EXPECT_EQ(BossQuarry(*w, *boss), choice) << "it does not change its mind in a move";
   }
   EXPECT_NEAR(agent, 200, 50);
 

@@ -61,7 +61,6 @@ TEST_F(Bosses, HaveAllThatABossNeeds) {
     EXPECT_FALSE(def.line.empty()) << "greets the rider with nothing";
     EXPECT_TRUE(ArenaOf(def.id)) << "has no arena in Arenas.cpp";
     if (def.brain == Brain::BossTutor || def.brain == Brain::BossVoss) continue;
-    EXPECT_TRUE(Content::FindEnemy(kit->minion)) << "calls " << kit->minion;
     EXPECT_TRUE(std::any_of(Content::Biomes.begin(), Content::Biomes.end(), [&](const BiomeDef& stop) {
       return stop.boss == def.id || stop.boss2 == def.id;
     })) << "waits at no stop in Biomes.cpp";
@@ -83,7 +82,7 @@ TEST_F(Bosses, FightInTheirOwnWay) {
       {"boss_powder", "Rain PowderKeg ChainBlast PowderTrail WidowsVeil BigCharge"},
       {"boss_trapper", "Traps Hatchets WolfWhistle ThrowNet Ambush LongRifle"},
       {"boss_bison", "Charge HornToss TripleCharge Thunder HerdCall DustCircuit"},
-      {"boss_lady", "Swipe Teacups TheHelp ParasolSpin Faint RoseHedge"},
+      {"boss_lady", "CoachGun Teacups TheHelp ParasolSpin Faint RoseHedge"},
       {"boss_gator", "TailSpin Jaws Submerge DeathRoll Leap Wake"},
       {"boss_chief", "Truncheon Wall Rally Dragnet RiotVolley WarningShots"},
       {"boss_sergeant", "Mortar Bayonet Grenades Drill Suppress LastBelt"},
@@ -156,7 +155,7 @@ TEST_F(Bosses, APhaseIsNeverSkippedAndClearsTheAir) {
   DropRock(*w, p.pos, 9);
   BeatOnce(e);
   EXPECT_EQ(e.phase, 1) << "nothing hurts a boss between two phases";
-  e.transT = 0;
+  e.phaseRestT = 0;
   BeatOnce(e);
   EXPECT_EQ(e.phase, 2);
   EXPECT_TRUE(theirs->dead && !mine->dead && w->bossFx->falling.empty());
@@ -225,7 +224,7 @@ TEST_F(Bosses, ARescueCutsAMoveShort) {
   ASSERT_TRUE(p.boons->locketUsed);
   EXPECT_EQ(e.phase, 2);
   EXPECT_EQ(e.move.id, Move::Idle);
-  EXPECT_GT(e.transT, 0);
+  EXPECT_GT(e.phaseRestT, 0);
 }
 
 TEST_F(Bosses, NobodyIsCaughtWhereTheFloorGivesWay) {

@@ -104,9 +104,9 @@ TEST_F(Damage, NoHitSkipsAPhaseOfABoss) {
   EXPECT_EQ(Find(w->events, Ev::EnemyHurt)->value, 100);
   EXPECT_EQ(boss.phase, 1);
   EXPECT_EQ(Taken(boss, 100), 0) << "while the phase changes";
-  boss.transT = 0;
+  boss.phaseRestT = 0;
   EXPECT_EQ(Taken(boss, 1000), 100);
-  boss.transT = 0;
+  boss.phaseRestT = 0;
   EXPECT_EQ(boss.phase, 2);
   Taken(boss, 100);
   EXPECT_TRUE(boss.dead);

@@ -46,7 +46,7 @@ TEST_F(Fight, EveryBrainWarnsAndAttacks) {
     const char* id;
     Ev attack;
     float value;  // of that event: how many bullets
-    Missile proj;
+    Missile missile;
     int bombs;
   } cases[] = {
       {"bandit", Ev::EnemyShot, 1, {}, 0},
@@ -86,7 +86,7 @@ TEST_F(Fight, EveryBrainWarnsAndAttacks) {
       if (!attacked) continue;
       EXPECT_FLOAT_EQ(c.value > 0 ? e->value : 0, c.value);
       EXPECT_EQ(int(w->bombs.size()), c.bombs);
-      EXPECT_TRUE(c.proj == Missile::Bullet || w->bullets.back()->proj == c.proj);
+      EXPECT_TRUE(c.missile == Missile::Bullet || w->bullets.back()->missile == c.missile);
     }
     EXPECT_TRUE(warned && attacked);
   }

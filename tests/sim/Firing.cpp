@@ -122,7 +122,7 @@ TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {
     while (p.W().mag > 0) {
       const auto bullets = Shoot();
       shots += bullets.size() > 1        ? char('0' + bullets.size())
-               : bullets[0]->golden      ? 'g'
+               : bullets[0]->looksGolden ? 'g'
                : bullets[0]->impact.crit ? 'c'
                                          : '.';
     }
@@ -162,7 +162,7 @@ TEST_F(Firing, PowderGoesOffOnceForAVolley) {
   const auto bullets = Shoot();
   for (size_t i = 0; i < bullets.size(); ++i) {
     EXPECT_EQ(bullets[i]->impact.explode, i == 0);
-    EXPECT_EQ(bullets[i]->impact.sureBlast, i == 0);
+    EXPECT_EQ(bullets[i]->impact.powder, i == 0);
     EXPECT_EQ(bullets[i]->impact.blastMul, 1);
   }
   Arm(p, "st_powder").mag = 1;

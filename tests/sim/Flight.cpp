@@ -52,7 +52,7 @@ TEST_F(Flight, ABulletBouncesAsOftenAsItMayAndThenDies) {
 
   Bullet& powder = Fire({WallX + 0.3f, 6}, {-1, 0}, 10, false);
   powder.flight.bounce = 1;
-  powder.impact.explode = powder.impact.sureBlast = true;
+  powder.impact.explode = powder.impact.powder = true;
   Fly(3);
   EXPECT_TRUE(powder.dead);
   EXPECT_EQ(Count(w->events, Ev::Explosion), 1);

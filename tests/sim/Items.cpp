@@ -271,7 +271,7 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
     Enemy* boss = ride->boss = AddEnemy(*ride, "boss_bandit", middle);
     AddEnemy(*ride, "bandit", middle + Vec2{2, 0});
     ride->AddProp("barrel", middle + Vec2{0, 4.2f});
-    ride->duel->hitsAt = ride->run.hits;
+    ride->duel->woundsBefore = ride->run.hits;
     if (!c.flawless) ++ride->run.hits;
     ride->Kill(*boss, nullptr);
     for (const Enemy* e : ride->enemies) EXPECT_TRUE(e->dead);

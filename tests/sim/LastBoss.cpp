@@ -66,14 +66,14 @@ TEST_F(LastBoss, MeetsThePosseAndFallsInThreePhases) {
   Enemy& e = *w->boss;
   for (int phase = 1; phase <= 2; ++phase) {
     ASSERT_TRUE(run(60 * 60, [&] {
-      if (e.transT <= 0 && w->voss->rollT <= 0) w->HurtEnemy(e, 1e6f);
+      if (e.phaseRestT <= 0 && w->voss->rollT <= 0) w->HurtEnemy(e, 1e6f);
       return e.phase == phase;
     }));
     EXPECT_FLOAT_EQ(e.hp, e.maxHp * float(3 - phase) / 3);
-    EXPECT_TRUE(VossLook(*w));
-    ASSERT_TRUE(run(10 * 60, [&] { return e.transT <= 0; }));
+    EXPECT_TRUE(VossFocus(*w));
+    ASSERT_TRUE(run(10 * 60, [&] { return e.phaseRestT <= 0; }));
     EXPECT_EQ(e.weaponSet, phase) << "he has his next weapon";
-    EXPECT_FALSE(VossLook(*w));
+    EXPECT_FALSE(VossFocus(*w));
   }
   w->HurtAlly(*w->voss->posse[0], 99, e.pos);
   EXPECT_TRUE(w->voss->posse[0]->down);
@@ -91,7 +91,7 @@ TEST_F(LastBoss, CrossesHisFireTwice) {
   int marks = 0, volleys = 0;
   for (int i = 0; i < 120 && e.move.id == Move::VCrossfire; ++i) {
     const auto events = Step(*w, {});
-    marks += Count(events, Ev::Target);
+    marks += Count(events, Ev::LandingMark);
     volleys += Count(events, Ev::EnemyShot);
   }
   EXPECT_EQ(marks, 2);
@@ -203,7 +203,7 @@ TEST_F(LastBoss, ThrowsHisKnifeWhereHeCanFetchIt) {
   }
   BeginMove(e, Move::VThrow);
   while (e.move.id == Move::VThrow) Step(*w, {});
-  const Vec2 knife = w->voss->at;
+  const Vec2 knife = w->voss->spot;
   while (e.move.id == Move::VFetch) Step(*w, {});
   EXPECT_LT(Dist(e.pos, knife), 0.6f);
 }
@@ -221,6 +221,6 @@ TEST_F(LastBoss, FetchesHisNextWeaponAndFightsOn) {
       events.insert(events.end(), more.begin(), more.end());
     }
     EXPECT_EQ(Count(events, Ev::PropBreak), 1);
-    EXPECT_LE(e.transT, 0) << heldUp;
+    EXPECT_LE(e.phaseRestT, 0) << heldUp;
   }
 }

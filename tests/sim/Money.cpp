@@ -93,7 +93,7 @@ struct Regular {
         if (e.type == Ev::BossEntrance) w.run.hits += rng.RangeInt(0, 2);
         if (e.type != Ev::BossDie) continue;
         leaves = tick + rng.RangeInt(0, 600);
-        const bool clean = w.run.hits == w.duel->hitsAt;
+        const bool clean = w.run.hits == w.duel->woundsBefore;
         if (w.floorBoss == poster && paid.insert(poster).second) earned += Town::BountyOf(poster);
         if (clean && paid.insert("clean " + w.floorBoss).second) ++earned;
       }

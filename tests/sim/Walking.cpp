@@ -244,8 +244,8 @@ TEST_F(Walking, PaceDependsOnTheGroundAndTheTimes) {
   for (const HazardKind kind : {HazardKind::Quicksand, HazardKind::Water}) {  // the first in the list counts
     w->LayHazard(kind, start, 0.3f);
   }
-  EXPECT_EQ(HazardSlow(*w, start + Vec2{0.4f, 0.4f}), 0.45f);
-  EXPECT_EQ(HazardSlow(*w, start + Vec2{0.49f, 0.65f}), 1);
+  EXPECT_EQ(GroundPace(*w, start + Vec2{0.4f, 0.4f}), 0.45f);
+  EXPECT_EQ(GroundPace(*w, start + Vec2{0.49f, 0.65f}), 1);
 }
 
 TEST_F(Walking, ARopeHoldsUntilOneRolls) {

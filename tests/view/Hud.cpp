@@ -282,7 +282,7 @@ TEST(GameHud, EveryBosssNameFitsItsPanel) {
           const std::string line = name + "   ·   ", title(PhaseTitle(*w.boss));
           const char* numerals[] = {"I", "II", "III"};
           EXPECT_EQ(text->text,
-                    w.boss->transT > 0 ? line + "cannot be hurt" : line + numerals[w.boss->phase] + "  " + title);
+                    w.boss->phaseRestT > 0 ? line + "cannot be hurt" : line + numerals[w.boss->phase] + "  " + title);
         }
         EXPECT_LE(text->Extent().w, text->size.x) << text->Words();
         EXPECT_GE(text->ShownSize(), 14) << text->Words();
@@ -291,7 +291,7 @@ TEST(GameHud, EveryBosssNameFitsItsPanel) {
       if (next / 4 == Content::Enemies.size()) return Engine::Quit();
       if (Engine::FrameNumber() < 5) return;
       w.boss = w.SpawnEnemy(Content::Enemies[next / 4], w.player.pos, 0, 0);
-      w.boss->spawnT = 0, w.boss->phase = int(next % 4) % 3, w.boss->transT = next % 4 == 3;
+      w.boss->spawnT = 0, w.boss->phase = int(next % 4) % 3, w.boss->phaseRestT = next % 4 == 3;
       Settings::language = next++ % 2;
     };
     play.Run({.w = touch ? 1170 : 1280, .h = touch ? 540 : 720, .frames = 0, .drawEvery = 1000, .fonts = true});

@@ -259,7 +259,7 @@ TEST(WorldView, ChangesFloors) {
     constexpr std::string_view stops[] = {"desert", "town",   "forest", "plantation", "city",
                                           "mine",   "canyon", "bayou",  "fort"};
     if (Engine::FrameNumber() % 15 != 14 || floors == std::size(stops)) return;
-    p.HandleEvent({Ev::Target, p.world->player.pos, {}, 9, "", White});
+    p.HandleEvent({Ev::LandingMark, p.world->player.pos, {}, 9, "", White});
     p.HandleEvent({Ev::Shock, p.world->player.pos, {1, 0}, 9, "", White});
     p.world->NewFloor(p.world->run.floor, std::string(stops[floors++]));
     p.EnterFloor();
@@ -531,7 +531,7 @@ TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
       w.bossFx->falling.push_back({at + Vec2{3, 0}, delay});
       w.bossFx->cannonShots.push_back({at, {1, 0}, delay});
       w.Emit(Ev::Shock, at, {speed, 0}, 9);
-      w.Emit(Ev::Target, at + Vec2{3, 0}, {}, delay);
+      w.Emit(Ev::LandingMark, at + Vec2{3, 0}, {}, delay);
       w.Emit(Ev::Lane, at, {1, 0}, delay);
     }
     if (Engine::FrameNumber() != 45) return;

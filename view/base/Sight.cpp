@@ -34,39 +34,37 @@ Vec2 Sight::AimPoint(Vec2 pointer) const {
   return {Clamp(pointer.x, base.x + margin, base.Right() - margin), base.Centre().y};
 }
 
-static constexpr Vec2 Chest{0, 0.4f};
+static constexpr Vec2 AimHeight{0, 0.4f};  // above an enemy's feet
 
-bool TargetToward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at) {
+std::optional<Vec2> TargetToward(const WorldState& w, Vec2 from, Vec2 dir) {
   constexpr float far = 16, wide = 40;  // degrees to each side
-  if (LengthSq(dir) < 0.01f) return false;
+  if (LengthSq(dir) < 0.01f) return {};
   float best = 0;
-  bool found = false;
+  std::optional<Vec2> target;
   for (const Enemy* e : w.enemies) {
     if (!e->InPlay()) continue;
-    const Vec2 way = e->pos + Chest - from;
+    const Vec2 way = e->pos + AimHeight - from;
     const float distance = Length(way);
     if (distance > far || distance < 0.01f) continue;
     const float angle = std::acos(Clamp(Dot(Normalized(dir), way * (1 / distance)), -1.f, 1.f)) * Rad2Deg;
     const float score = distance * (1 + angle / wide);
-    if (angle > wide || (found && score >= best)) continue;
-    found = true;
+    if (angle > wide || (target && score >= best)) continue;
     best = score;
-    at = e->pos + Chest;
+    target = e->pos + AimHeight;
   }
-  return found;
+  return target;
 }
 
-bool NearestTarget(const WorldState& w, Vec2& at) {
+std::optional<Vec2> NearestTarget(const WorldState& w) {
   float best = 14 * 14;
-  bool found = false;
+  std::optional<Vec2> target;
   for (const Enemy* e : w.enemies) {
     const float distance = DistSq(e->pos, w.player.pos);
     if (!e->InPlay() || distance >= best) continue;
-    found = true;
     best = distance;
-    at = e->pos + Chest;
+    target = e->pos + AimHeight;
   }
-  return found;
+  return target;
 }
 
 }  // namespace Dravo::View

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "sim/world/Names.h"
@@ -24,13 +25,13 @@ struct Sight {
   std::vector<Breakable> breakables;
 
   const Target* TargetAt(Vec2 at) const;  // or none
-  // Where to aim, in the world, to hit the enemy under the pointer, or else the thing that breaks there.
+  // Where to aim, in the world, to hit the enemy under the pointer, or else the thing that breaks there; the pointer
+  // itself where nothing is.
   Vec2 AimPoint(Vec2 pointer) const;
 };
 
-// The enemy that a stick means when it points roughly there, and the nearest of all. `at` is where to aim; false: there
-// is none.
-bool TargetToward(const WorldState& w, Vec2 from, Vec2 dir, Vec2& at);
-bool NearestTarget(const WorldState& w, Vec2& at);
+// Where to aim: at the enemy that a stick means when it points roughly there, and at the nearest of all.
+std::optional<Vec2> TargetToward(const WorldState& w, Vec2 from, Vec2 dir);
+std::optional<Vec2> NearestTarget(const WorldState& w);
 
 }  // namespace Dravo::View

@@ -153,9 +153,9 @@ std::optional<std::string> WholeText(const std::string& s, int depth) {
   return {};
 }
 
-// Some texts have columns: "Whiskey  [Space]", "Buy it  ·  Swap it". If such a gap begins at the blank `at`, its
+// Some texts have columns: "Whiskey  [Space]", "Buy it  ·  Swap it". If such a break begins at the blank `at`, its
 // length; 0 for a blank between words.
-size_t ColumnGap(std::string_view s, size_t at) {
+size_t ColumnBreak(std::string_view s, size_t at) {
   const auto blanks = [&](size_t from) {
     const size_t end = s.find_first_not_of(Blanks, from);
     return (end == std::string_view::npos ? s.size() : end) - from;
@@ -168,7 +168,7 @@ size_t ColumnGap(std::string_view s, size_t at) {
 }
 
 // The same for the blanks between two sentences.
-size_t SentenceGap(std::string_view s, size_t at) {
+size_t SentenceBreak(std::string_view s, size_t at) {
   if (at == 0 || SentenceEnds.find(s[at - 1]) == std::string_view::npos) return 0;
   return std::min(s.find_first_not_of(Blanks, at), s.size()) - at;
 }
@@ -178,10 +178,10 @@ std::string_view Trimmed(std::string_view s) {
   return from == std::string_view::npos ? s.substr(0, 0) : s.substr(from, s.find_last_not_of(Blanks) + 1 - from);
 }
 
-using GapLength = size_t(std::string_view, size_t at);
+using BreakLength = size_t(std::string_view, size_t at);
 
 // Translates a text as a whole if the table has it, else part by part.
-std::string TranslateParts(const std::string& s, int depth, GapLength* gap,
+std::string TranslateParts(const std::string& s, int depth, BreakLength* breakAt,
                            std::string (*translatePart)(const std::string&, int)) {
   if (!HasLetters(s)) return s;
   const std::string_view core = Trimmed(s);
@@ -191,7 +191,7 @@ std::string TranslateParts(const std::string& s, int depth, GapLength* gap,
   size_t from = 0;
   for (size_t i = 0; i < core.size(); i++) {
     if (!Blank(core[i])) continue;
-    if (const size_t length = gap(core, i)) {
+    if (const size_t length = breakAt(core, i)) {
       out += translatePart(std::string(core.substr(from, i - from)), depth);
       out += core.substr(i, length);
       from = i + length;
@@ -204,7 +204,7 @@ std::string TranslateParts(const std::string& s, int depth, GapLength* gap,
 }
 
 std::string TranslateSentences(const std::string& s, int depth) {
-  return TranslateParts(s, depth, SentenceGap, [](const std::string& sentence, int level) {
+  return TranslateParts(s, depth, SentenceBreak, [](const std::string& sentence, int level) {
     const auto translated = WholeText(sentence, level);
     if (!translated && HasLetters(sentence)) NoteMissing(sentence);
     return translated.value_or(sentence);
@@ -212,7 +212,7 @@ std::string TranslateSentences(const std::string& s, int depth) {
 }
 
 std::string TranslateLine(const std::string& s, int depth) {
-  return TranslateParts(s, depth, ColumnGap, TranslateSentences);
+  return TranslateParts(s, depth, ColumnBreak, TranslateSentences);
 }
 
 // Line by line. Tags such as <size=9> stay where they are.
@@ -327,7 +327,7 @@ constexpr Symbol Buttons[] = {
     {"RStick", "ui_pad_rstick"},     {"Back", "ui_pad_back"},           {"Start", "ui_pad_start"}};
 constexpr char32_t FirstButton = 0xE000;
 
-// The gamepad's button that does the same as a key.
+// The gamepad's button that does the same as a key. Names that stand in braces are in capitals, as in {SPACE}.
 constexpr std::pair<const char*, std::string_view> ButtonFor[] = {
     {Bindings::Interact.keyName, Bindings::Interact.buttonName},
     {Bindings::Dynamite.keyName, Bindings::Dynamite.buttonName},
@@ -438,7 +438,7 @@ const char* KeyPicture(std::string_view braced) {
 void Start() {
   char32_t letter = FirstButton;
   for (const Symbol& button : Buttons) Engine::SetPictureLetter(letter++, Art::TryGet(button.picture));
-  Engine::SetPictureLetter(U'\uE100', Art::TryGet("ui_paper"));
+  Engine::SetPictureLetter(BanknoteLetter, Art::TryGet("ui_paper"));
 }
 
 void FollowDevice() {

@@ -19,6 +19,7 @@ std::string Capitals(const std::string& english);    // translated, in capitals 
 const char* KeyPicture(std::string_view braced);
 
 inline constexpr const char* Banknote = "\uE100";  // a letter that is a picture, for any text
+inline constexpr char32_t BanknoteLetter = U'\uE100';
 
 void Start();         // once, before the first text is shown
 void FollowDevice();  // once a frame: texts change when the player picks up a gamepad or puts it down

@@ -95,10 +95,10 @@ void Messages::Notice(std::string_view words, float life) {
   notice.Say(words, life, Engine::Now());
 }
 void Messages::Banner(std::string_view words, std::string_view sub, Color color, float life) {
-  const double now = Engine::Now();
-  banner.Say(words, life, now);
+  const double time = Engine::Now();
+  banner.Say(words, life, time);
   banner.text.color = color;
-  bannerSub.Say(sub, life - SubDelay, now + SubDelay);
+  bannerSub.Say(sub, life - SubDelay, time + SubDelay);
 }
 
 void Messages::Update(const Context& now) {

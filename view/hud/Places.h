@@ -71,6 +71,7 @@ constexpr Spot LowerRight(float x, float y, float w, float h) {
   return {BottomRight, {-x, y}, {w, h}};
 }
 
+// FromTop and FromBottom: distance, width, height, and how far right of the middle.
 inline constexpr PlaceRow All[] = {
     // The left edge
     {Part::Supplies, Always, UpperLeft(24, 24, 470, 114), UpperLeft(24, 20, 466, 98)},
@@ -91,8 +92,8 @@ inline constexpr PlaceRow All[] = {
     {Part::TownLabel, InTown, UpperRight(24, 24, 300, 40), UpperRight(24, 24, 270, 40)},
     {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},
     {Part::PokerHand, OnTheTrail, LowerRight(24, 266, 360, 30), UpperRight(24, 384, 360, 30)},
-    // The middle. On a phone a boss is half as high as the picture. His bar lies where only feet can come: at the
-    // lower edge, and left of its middle, where he is least often.
+    // The middle. On a phone a boss is half as high as the picture. At the lower edge only his feet can cover his bar,
+    // and left of the middle he is least often.
     {Part::BossBar, AgainstABoss, FromTop(24, 912, 54), FromBottom(4, 604, 54, -140)},
     {Part::BossWords, AgainstABoss, FromTop(80, 764, 34), FromBottom(60, 604, 62, -140)},
     {Part::Notice, InTown, FromTop(24, 860, 76), FromBottom(122, 590, 76)},

@@ -108,7 +108,7 @@ void Surroundings::Boss(const Context& now) {
   bossPanel.Show(e && e->InPlay());
   if (!bossPanel.Shown()) return;
   health.size.x = e->maxHp > 0 ? healthBar.size.x * Clamp01(e->hp / e->maxHp) : 0;
-  const bool changing = e->def->boss && e->transT > 0;
+  const bool changing = e->def->boss && e->phaseRestT > 0;
   std::string state, phase;
   if (changing) {
     state = "   ·   cannot be hurt";

@@ -20,27 +20,27 @@ constexpr float CardLeavesIn = 0.4f, FocusEndsIn = 0.45f;  // seconds from a pre
 }  // namespace
 
 void GameRoot::OnBossEntrance(const std::string& name, int reward, Vec2 at) {
-  const EnemyDef* boss = ConstWorld().boss ? ConstWorld().boss->def : nullptr;
+  const EnemyDef* boss = world->boss ? world->boss->def : nullptr;
   bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::WithCommas(reward) + " REWARD",
                  boss ? std::string_view(boss->line) : "", boss);
-  bossCardT = BossEntrance::Begins;
+  cardT = BossEntrance::Begins;
   feel.Focus(at, FocusTime);
   Snd::Play("Boss_intro", 1, 1, 0);
   BossMusic();
 }
 
 bool GameRoot::BossCardWaits() const {
-  return ConstWorld().cardUnread && bossCardT < BossEntrance::Begins - UnseenFor;
+  return world->cardUnread && cardT < BossEntrance::Begins - UnseenFor;
 }
 
 void GameRoot::UpdateBossEntrance(float dt) {
   const bool playing = state == State::Play;
-  bossCardT -= dt;
+  cardT -= dt;
   if (playing && world->cardUnread) {
-    bossCardT = std::max(bossCardT, CardLeavesIn);
+    cardT = std::max(cardT, CardLeavesIn);
     feel.focusT = std::max(feel.focusT, FocusEndsIn);
   }
-  if (!playing || bossCardT <= 0) bossCard->Hide();
+  if (!playing || cardT <= 0) bossCard->Hide();
   const bool waits = playing && BossCardWaits();
   bossCard->Update();
   if (!waits) return;

@@ -17,26 +17,26 @@ constexpr float FocusShare = 0.8f, BossShare = 0.85f, AimShare = 0.22f;  // of t
 constexpr float AimReach = 9;
 constexpr float ShowingTime = 1, WalkingTime = 0.45f;  // seconds in which it catches up with an escort
 constexpr float TraumaFade = 1.6f, ShakeDistance = 1.2f, ShakeSpeed = 25;
-constexpr Vec2 Chest{0, 0.5f};  // from the rider's feet
+constexpr Vec2 BodyMiddle{0, 0.5f};  // from the rider's feet
 
 }  // namespace
 
 void GameRoot::SnapCamera() {
-  camPos = ConstWorld().player.pos + Chest;
+  camPos = ConstWorld().player.pos + BodyMiddle;
 }
 
 // Where the camera looks: the first of these that there is.
 Vec2 GameRoot::CameraTarget(float dt) {
   const WorldState& w = ConstWorld();
-  const Vec2 rider = w.player.pos + Chest;
+  const Vec2 rider = w.player.pos + BodyMiddle;
   if (feel.focusT > 0) {
     feel.focusT -= dt;
     const float turned = Clamp01((feel.focusDur - feel.focusT) / FocusIn) * Clamp01(feel.focusT / FocusOut);
     return Lerp(rider, feel.focus + Up, FocusShare * turned);
   }
-  if (const std::optional<Vec2> boss = VossLook(w)) return Lerp(rider, *boss + Up, BossShare);
+  if (const std::optional<Vec2> boss = VossFocus(w)) return Lerp(rider, *boss + Up, BossShare);
   if (const std::optional<Vec2> speaker = TalkFocus()) return *speaker;
-  if (const std::optional<Vec2> shown = Town::EscortLook(w)) return *shown;
+  if (const std::optional<Vec2> shown = Town::EscortFocus(w)) return *shown;
 
   const Engine::Mouse mouse = Engine::TheMouse();
   const bool aims = mouse.present && !Engine::TheGamepad().inUse && state == State::Play && !Paused() && !autoplay;
@@ -58,7 +58,7 @@ void GameRoot::UpdateCamera(float dt) {
 
   const Vec2 target = CameraTarget(dt);
   if (Town::Escorting(ConstWorld())) {
-    const bool shows = TalkFocus() || Town::EscortLook(ConstWorld());
+    const bool shows = TalkFocus() || Town::EscortFocus(ConstWorld());
     camSmooth = Engine::MoveTowards(camSmooth, shows ? ShowingTime : WalkingTime, 0.3f * dt);
     const float step = std::max(dt, 0.0001f);
     Engine::Follow(camPos.x, camVel.x, target.x, camSmooth, step);

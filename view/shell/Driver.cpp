@@ -12,10 +12,6 @@
 
 namespace Dravo::View {
 
-const WorldState& Session::ConstWorld() const {
-  return *world;
-}
-
 using Engine::Key;
 using Engine::PadButton;
 
@@ -55,7 +51,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .graceTime = talk->GraceTime()};
   }
   // When the card begins to wait, its revision changes: presses that began before are ignored.
-  if (ConstWorld().cardUnread) return {.id = Card, .revision = BossCardWaits()};
+  if (world->cardUnread) return {.id = Card, .revision = BossCardWaits()};
   return {.id = Rider, .kind = InputOwner::Play};
 }
 
@@ -72,7 +68,7 @@ void GameRoot::AdvanceWorld(float dt) {
     scale = feel.slowMoPace;
     feel.slowMoT -= dt;
   }
-  if (endT >= 0) scale = std::min(scale, DeathSlow);
+  if (lastPageIn >= 0) scale = std::min(scale, DeathSlow);
   const float speed = autoplay ? autoSpeed : 1;
   acc += std::min(simTime * scale * speed, MaxFrameTime * speed);
   while (acc >= World::DT) {
@@ -87,13 +83,13 @@ void GameRoot::AdvanceWorld(float dt) {
   }
 
   if (world->playerDead) {
-    if (endT < 0) {
+    if (lastPageIn < 0) {
       EndRide(/*victory=*/false);
-      endT = DeathTime;
+      lastPageIn = DeathTime;
       Iris(DeathIris, DeathIrisTime, Engine::TheStage().camera.ToView(world->player.pos + Up * 0.4f));
     }
-    endT -= dt;
-    if (endT <= 0) ShowEnd(/*victory=*/false);
+    lastPageIn -= dt;
+    if (lastPageIn <= 0) ShowEnd(/*victory=*/false);
   } else if (world->floorDone) {
     FloorDone();
   }
@@ -101,14 +97,14 @@ void GameRoot::AdvanceWorld(float dt) {
 
 // One tick of the world. Returns false if an event has replaced the world.
 bool GameRoot::Tick() {
-  const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : BuildInput();
+  const InputState input = testInput ? testInput(*world) : autoplay ? bot->Think() : TakeInput();
   world->god = god;
   world->oneShot = oneShot;
   const bool escorted = Town::Escorting(*world);
   world->Tick(input);
   // Stores that the sheriff's tour is over, or he would repeat it after a restart.
   saveProgressSoon |= escorted && !Town::Escorting(*world);
-  // Handling the events of this step may add new ones, which belong to the next.
+  // Handling the events of this tick may add new ones, which belong to the next.
   std::vector<SimEvent> events;
   events.swap(world->events);
   const uint32_t serial = world->serial;
@@ -119,7 +115,7 @@ bool GameRoot::Tick() {
   return true;
 }
 
-// A press in a frame without a step still reaches the next step.
+// A press in a frame without a tick still reaches the next tick.
 void GameRoot::LatchPresses() {
   const Engine::Mouse mouse = Engine::TheMouse();
   latched.firePressed |= mouse.leftPressed || Engine::Pressed(PadButton::RightTrigger);
@@ -138,19 +134,19 @@ void GameRoot::LatchPresses() {
 
 // A stick that points at no enemy means the first thing on its way that breaks.
 Vec2 GameRoot::TurnToBreakable(Vec2 dir) const {
-  constexpr float reach = 16, step = 0.2f, mostTurn = 0.7f;  // the cosine of 45 degrees
-  const Vec2 hand = ConstWorld().player.Hand();
-  Vec2 enemy;
-  if (TargetToward(ConstWorld(), hand, dir, enemy)) return dir;
+  constexpr float reach = 16, step = 0.2f, leastCosine = 0.7f;  // of 45 degrees
+  const Vec2 hand = world->player.Hand();
+  if (TargetToward(*world, hand, dir)) return dir;
   for (float far = step; far < reach; far += step) {
     const Vec2 seen = hand + dir * far, aim = hud->sight.AimPoint(seen), way = Normalized(aim - hand);
-    if (aim != seen && Dot(way, dir) > mostTurn) return way;
+    const bool hitsSomething = aim != seen;
+    if (hitsSomething && Dot(way, dir) > leastCosine) return way;
   }
   return dir;
 }
 
-// Clears the latched presses: after this step the input may belong to something else.
-InputState GameRoot::BuildInput() {
+// Clears the latched presses: after this tick the input may belong to something else.
+InputState GameRoot::TakeInput() {
   const auto held = [](Key a, Key b) { return Engine::Held(a) || Engine::Held(b) ? 1.f : 0.f; };
   const Engine::Mouse mouse = Engine::TheMouse();
   const Engine::Gamepad& pad = Engine::TheGamepad();
@@ -171,7 +167,7 @@ InputState GameRoot::BuildInput() {
     input.aim = hud->sight.AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));
   }
   // A press that is already over still fires.
-  input.fire = input.firePressed || mouse.leftHeld || Engine::HeldByOwner(PadButton::RightTrigger);
+  input.fire = input.firePressed || mouse.leftHeldByOwner || Engine::HeldByOwner(PadButton::RightTrigger);
   if (Touch::InUse()) AddTouchInput(input);
   return input;
 }

@@ -77,7 +77,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Lasso: return view->feedback.OnLasso();
     case Ev::BossPhase: return view->feedback.OnBossPhase(e);
     case Ev::Slam: return view->feedback.OnSlam(e);
-    case Ev::Target: return view->feedback.OnTarget(e);
+    case Ev::LandingMark: return view->feedback.OnLandingMark(e);
     case Ev::Lane: return view->feedback.OnLane(e);
     case Ev::Throw: return view->feedback.OnThrow(ThrowEvent::Of(e));
     case Ev::Root: return view->feedback.OnRoot();
@@ -117,7 +117,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Rodeo: return view->feedback.OnRodeo(RodeoEvent::Of(e));
     case Ev::Hooked: return view->feedback.OnHooked(e);
     case Ev::CannonFire: return view->feedback.OnCannonFire(e);
-    case Ev::Order: return view->feedback.OnOrder(e);
+    case Ev::Shout: return view->feedback.OnShout(e);
     case Ev::Alert: return view->feedback.OnAlert(AlertEvent::Of(e));
     case Ev::Shock: return view->feedback.OnShock(e);
     case Ev::Daze: return view->feedback.OnDaze(e);
@@ -150,7 +150,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Vault: return view->feedback.OnVault(e);
     case Ev::Rebake: return view->feedback.OnRebake(e);
     case Ev::Slip: return view->feedback.OnSlip(e);
-    case Ev::Clock: return view->feedback.OnClock(e);
+    case Ev::Hourglass: return view->feedback.OnHourglass(e);
     case Ev::Notice: return view->feedback.OnNotice(e);
     case Ev::Narrate: return OnNarrate(e);
     case Ev::PosseComes: return PosseMusic();

@@ -24,13 +24,13 @@ namespace Dravo::View {
 
 class WorldView;
 
-// The one object that the engine runs. It owns the world that is being played, turns time and devices into steps of the
+// The one object that the engine runs. It owns the world that is being played, turns time and devices into ticks of the
 // simulation, and hands what happened to everything that shows it. An open page stops the world. Each heading names its
 // file.
 //
 // One part of the game owns the input at a time: an announcement, the top page, the dialogue, the map, a boss's card or
 // the rider (CurrentOwner, in Driver.cpp); the engine's Input.h tells what that means for a press. The simulation runs
-// in steps of a 60th of a second, as many as fit into the frame; after each, HandleEvent handles its events. Then
+// in ticks of a 60th of a second, as many as fit into the frame; after each, HandleEvent handles its events. Then
 // everything is drawn as it is now.
 //
 // What must hold:
@@ -158,7 +158,7 @@ class GameRoot : public Engine::Game, public Session {
   bool UpdateDevPanel();
   void DevJump(std::string_view stop, std::string_view boss, bool lake, std::string_view place);
 
-  // --- Driver.cpp: turns real time and devices into steps of the simulation
+  // --- Driver.cpp: turns real time and devices into ticks of the simulation
   enum Owner : uint32_t { Nobody, Rider, Map, Card, Talker, Unlocks, Developer, FirstPage };
   Engine::InputOwner CurrentOwner() const;
   uint32_t OwnerId() const { return CurrentOwner().id; }
@@ -221,7 +221,7 @@ class GameRoot : public Engine::Game, public Session {
   float unlockWait = 0;
 
   // --- Driver.cpp
-  InputState BuildInput();
+  InputState TakeInput();
   Vec2 TurnToBreakable(Vec2 dir) const;
   void LatchPresses();
   bool Tick();

@@ -41,6 +41,10 @@ Rng RandomRng() {
 
 }  // namespace
 
+const WorldState& Session::ConstWorld() const {
+  return *world;
+}
+
 // === Title, town, new runs
 
 void GameRoot::ToTitle(const std::string& notice) {

@@ -20,7 +20,7 @@ struct ShownFloor {
   float camSmooth = 1;  // seconds in which the camera catches up with an escort
 
   // --- BossEntrance.cpp
-  float bossCardT = 0;  // seconds that a boss's card stays; runs on in a pause, which entranceT does not
+  float cardT = 0;  // seconds that a boss's card stays; runs on in a pause, which entranceT does not
 
   // --- GameMusic.cpp
   bool huntMusic = false, shopFight = false;
@@ -42,8 +42,8 @@ struct Session : ShownFloor {
 
   // --- Driver.cpp
   float acc = 0;          // seconds that the simulation still has to catch up
-  float endT = -1;        // seconds from the rider's death until the last page; below 0: he lives
-  InputState latched;     // presses that no step has handled yet
+  float lastPageIn = -1;  // seconds, counted from the rider's death; below 0: he lives
+  InputState latched;     // presses that no tick has handled yet
   bool snapShot = false;  // one of them is a shot that aims itself at the nearest enemy
 
   // --- HudInput.cpp

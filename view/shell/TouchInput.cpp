@@ -41,11 +41,12 @@ void GameRoot::AddTouchInput(InputState& input) {
     input.aim = hud->sight.AimPoint(Engine::TheStage().camera.ToWorld(touchPad->cursor));
   } else {
     const Vec2 from = p.Hand();
-    Vec2 target;
-    if (snapShot && NearestTarget(ConstWorld(), target)) touchPad->aimDir = Normalized(target - from);
+    const std::optional<Vec2> nearest = snapShot ? NearestTarget(ConstWorld()) : std::nullopt;
+    if (nearest) touchPad->aimDir = Normalized(*nearest - from);
     const bool autoAim = Settings::aimMode == Settings::AutoAim;
-    if (autoAim && TargetToward(ConstWorld(), from, touchPad->aimDir, target)) {
-      input.aim = target;
+    const std::optional<Vec2> target = autoAim ? TargetToward(ConstWorld(), from, touchPad->aimDir) : std::nullopt;
+    if (target) {
+      input.aim = *target;
     } else {
       // At rest he does not turn to whatever he passes.
       const bool shoots = input.fire || touchPad->fire || snapShot || p.grip->heldT > 0;

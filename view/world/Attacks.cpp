@@ -66,7 +66,7 @@ void Feedback::OnSlam(const SimEvent& e) {
 }
 
 // Where something is about to land.
-void Feedback::OnTarget(const SimEvent& e) {
+void Feedback::OnLandingMark(const SimEvent& e) {
   constexpr Color red{1, 0.25f, 0.15f, 0.9f};
   ShowRing(e.pos, std::max(0.3f, e.value), GroundFxOrder, {3.2f, 2.4f}, red, red).stretch.y = 0.7f;
 }
@@ -102,7 +102,7 @@ void Feedback::OnRockFall(const SimEvent& e) {
 }
 
 void Feedback::OnRally(const SimEvent& e) {
-  ShowSpeech(LivingEnemy(e.who), e.text, {.color = {1, 0.8f, 0.5f, 1}, .life = 1.3f});
+  ShowSpeech(LivingFighter(e.who), e.text, {.color = {1, 0.8f, 0.5f, 1}, .life = 1.3f});
   fx.Flash(e.pos + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);
 }
@@ -119,7 +119,7 @@ void Feedback::ShowAlert(const Enemy* who, float life) {
 
 void Feedback::OnTelegraph(const SimEvent& e) {
   const Vec2 p = e.pos;
-  const Enemy* who = LivingEnemy(e.who);
+  const Enemy* who = LivingFighter(e.who);
   Snd::Play("Alert", 0.4f, 1, 0.08f, 0.06f);
   ShowAlert(who, 0.45f);
   fx.Flash(p, 1.8f, {1, 0.2f, 0.1f, 0.5f}, 0.2f);
@@ -173,14 +173,14 @@ void Feedback::OnRodeo(const RodeoEvent& e) {
   }
 }
 
-void Feedback::OnOrder(const SimEvent& e) {
-  ShowSpeech(LivingEnemy(e.who), e.text, {.color = {1, 0.9f, 0.5f, 1}, .size = 1.3f, .life = e.value, .rise = 0.3f});
+void Feedback::OnShout(const SimEvent& e) {
+  ShowSpeech(LivingFighter(e.who), e.text, {.color = {1, 0.9f, 0.5f, 1}, .size = 1.3f, .life = e.value, .rise = 0.3f});
   Snd::Play("Cue", 0.8f);
 }
 
 void Feedback::OnAlert(const AlertEvent& e) {
   const Vec2 p = e.at;
-  ShowAlert(LivingEnemy(e.who), std::max(0.6f, e.seconds));
+  ShowAlert(LivingFighter(e.who), std::max(0.6f, e.seconds));
   if (e.kind == AlertEvent::Fuse) {
     Snd::Play("Fuse", 0.7f, 1.3f, 0.1f);
     for (int i = 0; i < 5; i++) {

@@ -22,7 +22,7 @@ Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) {
 
 std::optional<float> BossArms::CastTime(const Enemy& e, float warnT) {
   const ArmHold hold = Human(e) ? ArmOf(e).hold : ArmHold::None;
-  if (hold == ArmHold::Raise) return e.move.id < 0 || e.transT > 0 ? std::nullopt : std::optional(e.move.clock);
+  if (hold == ArmHold::Raise) return e.move.id < 0 || e.phaseRestT > 0 ? std::nullopt : std::optional(e.move.clock);
   return hold == ArmHold::None && e.telegraph ? std::optional(warnT) : std::nullopt;
 }
 

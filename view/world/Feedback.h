@@ -66,7 +66,7 @@ class Feedback : Painter {
   void OnEnemyShot(const EnemyShotEvent& e);
   void OnBossPhase(const SimEvent& e);
   void OnSlam(const SimEvent& e);
-  void OnTarget(const SimEvent& e);
+  void OnLandingMark(const SimEvent& e);
   void OnLane(const SimEvent& e);
   void OnThrow(const ThrowEvent& e);
   void OnRockFall(const SimEvent& e);
@@ -77,7 +77,7 @@ class Feedback : Painter {
   void OnBite(const BiteEvent& e);
   void OnSwipe();
   void OnRodeo(const RodeoEvent& e);
-  void OnOrder(const SimEvent& e);
+  void OnShout(const SimEvent& e);
   void OnAlert(const AlertEvent& e);
   void OnShock(const SimEvent& e);
   void OnDaze(const SimEvent& e);
@@ -116,7 +116,7 @@ class Feedback : Painter {
   void OnVault(const SimEvent& e);
   void OnRebake(const SimEvent& e);
   void OnSlip(const SimEvent& e);
-  void OnClock(const SimEvent& e);
+  void OnHourglass(const SimEvent& e);
   void OnGhostGone(const SimEvent& e);
   void OnCart(const CartEvent& e);
 
@@ -138,7 +138,7 @@ class Feedback : Painter {
   void PlayHarmonicaNote();
 
   // === Wounds.cpp
-  const Enemy* LivingEnemy(int id) const;
+  const Enemy* LivingFighter(int id) const;
   Foe* FindFoe(int id) const;  // also who has just died
   Vec2 AboveHead(const Enemy& who) const;
 

@@ -121,7 +121,7 @@ void Foes::Land(Foe& a, const Enemy& e) {
   const bool boss = e.def->boss;
   a.glow.on = false;
   fx.Dust(e.pos, boss ? 12 : 5, boss ? 2.2f : 1.1f);
-  if (e.transT <= 0 && !(boss && e.move.id == Move::Submerge)) {
+  if (e.phaseRestT <= 0 && !(boss && e.move.id == Move::Submerge)) {
     fx.Play(e.pos + Up * 0.5f, "fx_spawn",
             {.frames = 6, .life = 0.4f, .order = Order(e.pos.y, 2), .scale = boss ? 2.f : 1.f});
   }
@@ -311,7 +311,7 @@ void Foes::SetColors(Foe& a, const Enemy& e) {
   if (e.ails.poison > 0) a.body.color = a.body.color * Color{0.62f, 1, 0.5f, 1};
   if (e.ails.stun > 0) a.body.color = a.body.color * Color{0.7f, 0.7f, 0.85f, 1};
   if (e.ails.brand > 0) a.body.color = a.body.color * Color{1, 0.78f, 0.62f, 1};
-  if (e.transT > 0) {
+  if (e.phaseRestT > 0) {
     SetFlash(a, 0.45f + 0.4f * Wave(time, 12), {1, 0.86f, 0.4f, 1});
   } else if (e.flash > 0) {
     SetFlash(a, 1, {});

@@ -51,8 +51,8 @@ struct Hero::Hold {
   bool melee = def.HandToHand(), whip = def.blow == Blow::Whip;
   bool thrown = def.thrown || def.hold == HoldMode::Throw;
   // Of what is thrown: from 0 to 1 while he draws it back over his shoulder.
-  float drawnBack = !thrown ? 0 : grip.windT > 0 && def.windup > 0 ? 1 - grip.windT / def.windup : grip.charge;
-  bool windsUp = drawnBack > 0.4f || (whip && grip.windT > 0);
+  float drawnBack = !thrown ? 0 : grip.windupT > 0 && def.windup > 0 ? 1 - grip.windupT / def.windup : grip.charge;
+  bool windsUp = drawnBack > 0.4f || (whip && grip.windupT > 0);
   bool behind = HeldBehind(p.aim);
   float aimAngle = Angle(p.aim), side = p.aim.x < 0 ? -1 : 1;
   float reloadShare = grip.reloading ? Clamp01(grip.reloadT / std::max(grip.reloadTotal, 0.01f)) : 0;
@@ -78,7 +78,7 @@ void Hero::ShowArms(Person& a, Vec2 feet, float dt) {
 
   if (IsStriking(h)) {
     PoseStroke(a, h);
-  } else if (h.melee && h.whip && h.grip.windT > 0) {
+  } else if (h.melee && h.whip && h.grip.windupT > 0) {
     PoseWhip(a, h);
   } else if (h.def.special == WeaponSpecial::Melee && !h.def.thrust && !h.whip) {
     h.angle = h.aimAngle + 28 * float(h.grip.swing);
@@ -143,7 +143,7 @@ void Hero::PoseStroke(Person& a, Hold& h) {
 void Hero::PoseWhip(Person& a, Hold& h) {
   const Vec2 centre = h.feet + Vec2{h.side * 0.12f, 0.98f};
   for (int i = 0; i < 14; i++) {
-    const float f = float(i) / 13, turn = (1 - h.grip.windT / std::max(h.def.windup, 0.01f)) * 9 - 5.2f * f;
+    const float f = float(i) / 13, turn = (1 - h.grip.windupT / std::max(h.def.windup, 0.01f)) * 9 - 5.2f * f;
     const float r = 0.12f + 0.55f * f;
     a.points[size_t(i)] = centre + Vec2{r * std::cos(turn), 0.35f + 0.42f * r * std::sin(turn)};
   }

@@ -19,7 +19,7 @@ namespace {
 constexpr float ShotVolume = 0.55f;
 
 bool IsArrow(const WeaponDef& def) {
-  return def.proj == Missile::Arrow || def.proj == Missile::FireArrow;
+  return def.missile == Missile::Arrow || def.missile == Missile::FireArrow;
 }
 
 bool IsThrown(const WeaponDef& def) {
@@ -82,6 +82,7 @@ void Feedback::OnShot(const SimEvent& e) {
     fx.Puff(p + d * 0.4f, "fx_smoke", {0.9f, 0.88f, 0.82f, 0.35f},
             {.life = 0.5f, .vel = d * 1.2f + Up * 0.6f, .startScale = 0.5f, .endScale = 1.3f, .order = smokeOrder});
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
+    // Three bullets are a shotgun's, or the twin pistols' with an extra one.
     const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->course == Course::CannonBall;
     if (blast)
       fx.Play(p + d * 0.42f, "fx_blast", {.frames = 5, .life = 0.2f, .order = TopFxOrder + 100, .angle = Angle(d)});

@@ -67,19 +67,19 @@ const Sprite* NthFrame(std::string_view prefix, int count, int n) {
 
 Picture PictureOf(const Bullet& b, double time) {
   const auto beat = [&](double rate) { return Beat(time, rate, b.id); };
-  const Look& look = Looks[int(b.proj)];
+  const Look& look = Looks[int(b.missile)];
   Picture pic;
   if (!look.art.empty()) {
     if (look.frames > 1) {
       pic = {NthFrame(look.art, look.frames, beat(look.rate)), !look.tumbles};
     } else {
-      pic = {Art::TryGet(b.proj == Missile::Arrow && b.impact.strong ? "pj_arrow_full" : look.art), !look.tumbles};
+      pic = {Art::TryGet(b.missile == Missile::Arrow && b.impact.strong ? "pj_arrow_full" : look.art), !look.tumbles};
     }
     if (!pic.sprite) pic = {Art::Get("pj_player")};
     return pic;
   }
   if (b.enemy) return {NthFrame("pj_enemy", 4, beat(14)), false};
-  if (b.wdef && !b.golden) {
+  if (b.wdef && !b.looksGolden) {
     const bool skull = IsSkull(b);
     if (const Sprite* own = NthFrame("pj_w_" + b.wdef->id, 2, beat(14))) return {own, !skull};
   }
@@ -87,10 +87,11 @@ Picture PictureOf(const Bullet& b, double time) {
     if (const Sprite* blade = NthFrame("pj_knife", 8, beat(24))) return {blade, false};
     return {Art::Get("pj_knife")};
   }
-  if (b.golden) {
+  if (b.looksGolden) {
     if (const Sprite* gold = NthFrame("pj_gold", 4, beat(14))) return {gold, true, true};
     return {Art::Get("pj_player")};
   }
+  // A plain bullet of a heavy rifle looks like a slug, one of a shotgun like a pellet.
   if (b.impact.pierce > 50 || b.flight.throughWalls) {
     const Sprite* slug = Art::TryGet("pj_slug");
     return {slug ? slug : Art::Get("pj_player")};
@@ -104,7 +105,7 @@ Picture PictureOf(const Bullet& b, double time) {
 
 // Such a shot is shown wherever it flies: its rope may cross the view.
 static bool HasRope(const Bullet& b) {
-  return b.proj == Missile::Hook || b.proj == Missile::Harpoon;
+  return b.missile == Missile::Hook || b.missile == Missile::Harpoon;
 }
 
 void Shots::Sync(float dt) {
@@ -121,24 +122,24 @@ void Shots::Sync(const Bullet& b, float dt) {
   ShowRope(a, b);
   AddSmoke(b, dt);
   a.glow.on = false;
-  if (b.proj != Missile::Arrow || b.impact.strong) ShowGlow(a, b, degrees, dt);
+  if (b.missile != Missile::Arrow || b.impact.strong) ShowGlow(a, b, degrees, dt);
 }
 
 void Shots::ShowPicture(Figure& a, const Bullet& b, float degrees) {
   const Picture pic = PictureOf(b, time);
-  const bool skull = IsSkull(b), plainGold = b.golden && !pic.gold;
+  const bool skull = IsSkull(b), plainGold = b.looksGolden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
-  a.body.unlit = b.enemy && b.proj == Missile::Bullet;  // no lamp dyes it
+  a.body.unlit = b.enemy && b.missile == Missile::Bullet;  // no lamp dyes it
   a.body.angle = b.flight.course == Course::Harpoon && b.flight.homeward ? degrees + 180
                  : pic.alongFlight                                       ? degrees
                                                                          : 0;
   a.body.flipX = skull && b.vel.x < 0;
-  const bool twin = b.proj == Missile::Venom || b.proj == Missile::Ember, own = b.wdef != nullptr;
+  const bool twin = b.missile == Missile::Venom || b.missile == Missile::Ember, own = b.wdef != nullptr;
   const bool large =
-      plainGold || Looks[int(b.proj)].large || (twin && b.impact.strong) || (b.proj == Missile::Bola && own);
+      plainGold || Looks[int(b.missile)].large || (twin && b.impact.strong) || (b.missile == Missile::Bola && own);
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
-  a.body.color = plainGold && b.proj == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
+  a.body.color = plainGold && b.missile == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
 }
 
@@ -151,20 +152,23 @@ void Shots::ShowRope(Figure& a, const Bullet& b) {
 }
 
 void Shots::AddSmoke(const Bullet& b, float dt) {
-  const bool flare = b.proj == Missile::Flare;
+  const bool flare = b.missile == Missile::Flare;
   if (!b.enemy && (flare || IsSkull(b)) && Often(45, dt)) {
     fx.Puff(b.pos, "fx_smoke", flare ? Color{0.95f, 0.62f, 0.5f, 0.55f} : Color{0.55f, 0.55f, 0.6f, 0.5f},
-            {.life = flare ? 0.7f : 0.5f, .vel = Up * 0.35f + Disc() * 0.2f, .startScale = 0.35f, .order = 19500});
+            {.life = flare ? 0.7f : 0.5f,
+             .vel = Up * 0.35f + Disc() * 0.2f,
+             .startScale = 0.35f,
+             .order = ShotOrder - 500});
   }
   if (flare && Often(30, dt)) {
     fx.Puff(b.pos, "px", {1, 0.6f, 0.25f, 1},
-            {.life = 0.3f, .vel = Disc() * 1.2f, .startScale = 0.6f, .endScale = 0.2f, .order = 19900});
+            {.life = 0.3f, .vel = Disc() * 1.2f, .startScale = 0.6f, .endScale = 0.2f, .order = ShotOrder - 100});
   }
 }
 
 // Red light says that it is an enemy's, whatever was thrown. The rider's own have a streak behind them.
 void Shots::ShowGlow(Figure& a, const Bullet& b, float degrees, float dt) {
-  const float length = (b.impact.knife ? 0.3f : Clamp(0.045f * Length(b.vel), 0.5f, 1.4f)) * (b.golden ? 1.5f : 1);
+  const float length = (b.impact.knife ? 0.3f : Clamp(0.045f * Length(b.vel), 0.5f, 1.4f)) * (b.looksGolden ? 1.5f : 1);
   const Vec2 behind = b.enemy ? Vec2{} : Normalized(b.vel) * (0.45f * length);
   Show(a.glow, Art::Glow(), b.pos - behind, a.body.order - 1);
   a.glow.shader = b.enemy ? Shader::Sprite : Shader::Additive;  // red light alone is lost on pale sand
@@ -175,12 +179,12 @@ void Shots::ShowGlow(Figure& a, const Bullet& b, float degrees, float dt) {
     return;
   }
   a.glow.angle = degrees;
-  a.glow.scale = {0.5f * length, b.golden ? 0.2f : 0.11f};
-  a.glow.color = b.golden        ? Color{1, 0.75f, 0.2f, 0.9f}
+  a.glow.scale = {0.5f * length, b.looksGolden ? 0.2f : 0.11f};
+  a.glow.color = b.looksGolden   ? Color{1, 0.75f, 0.2f, 0.9f}
                  : b.impact.crit ? Color{1, 0.6f, 0.3f, 0.8f}
                                  : Color{1, 0.85f, 0.5f, 0.6f};
-  if (b.golden && Often(30, dt))
-    fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, {.life = 0.3f, .order = 20500});
+  if (b.looksGolden && Often(30, dt))
+    fx.Puff(b.pos + Disc() * 0.1f, "fx_glint", {1, 0.85f, 0.4f, 1}, {.life = 0.3f, .order = ShotOrder + 500});
 }
 
 }  // namespace Dravo::View

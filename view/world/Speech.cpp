@@ -45,7 +45,7 @@ Engine::Rect Feedback::OwnerBox(int ownerId, Vec2 at) const {
   constexpr float halfWidth = 0.35f, alertHeight = 1.1f;
   if (ownerId == w->player.id)
     return {w->player.pos.x - halfWidth, w->player.pos.y, 2 * halfWidth, Hud::ReloadBarHeight + 0.2f};
-  if (const Enemy* e = LivingEnemy(ownerId)) {
+  if (const Enemy* e = LivingFighter(ownerId)) {
     const Engine::Rect body = BodyBox(*e);
     return {body.x, body.y, body.w, AboveHead(*e).y + alertHeight - body.y};
   }
@@ -128,7 +128,7 @@ void Feedback::PlaceText(Effects::Fx& text, int ownerId, Vec2 at) {
     best = spacing.Choose(places);
   }
   text.pos = text.words->pos = {best.Centre().x, best.y};
-  text.Follow(riders ? &w->player : static_cast<const Ent*>(LivingEnemy(ownerId)));
+  text.Follow(riders ? &w->player : static_cast<const Ent*>(LivingFighter(ownerId)));
 }
 
 }  // namespace Dravo::View

@@ -27,10 +27,7 @@ void Feedback::OnPickup(const SimEvent& e) {
   if (kind == PickupKind::Dynamite || kind == PickupKind::Ammo) name = "Ammo";
   if (kind == PickupKind::Item) {
     constexpr std::string_view byRarity[] = {"Item_common", "Item_rare", "Item_epic", "Item_unique"};
-    name = byRarity[0];
-    for (int i = 1; i < 4; i++) {
-      if (e.color == Content::RarityColor(Rarity(i))) name = byRarity[i];
-    }
+    name = byRarity[e.code];
   }
   Snd::Play(name, 0.8f, 1, 0.03f);
   const Color c = Art::C(e.color);
@@ -150,7 +147,7 @@ void Feedback::OnBell() {
 void Feedback::OnText(const TextEvent& e) {
   Effects::FloatingText look{.color = Art::C(e.color), .life = std::max(1.4f, e.seconds), .rise = 0.5f};
   if (e.seconds > 1.5f) look.size = 1.1f;  // what stays longer is more important
-  if (e.said) return ShowSpeech(LivingEnemy(e.who), e.words, look);
+  if (e.said) return ShowSpeech(LivingFighter(e.who), e.words, look);
   ShowText(e.who, e.at, e.words, look);
 }
 
@@ -299,7 +296,7 @@ void Feedback::OnSlip(const SimEvent& e) {
   feel.Shake(0.2f);
 }
 
-void Feedback::OnClock(const SimEvent& e) {
+void Feedback::OnHourglass(const SimEvent& e) {
   if (e.value >= 1) {
     hud.Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more",
                {1, 0.85f, 0.4f, 1}, 2.6f);

@@ -91,7 +91,7 @@ Foe* Feedback::FindFoe(int id) const {
 }
 
 // An enemy, a boss or an ally. Null for the rider and for the dead.
-const Enemy* Feedback::LivingEnemy(int id) const {
+const Enemy* Feedback::LivingFighter(int id) const {
   if (!id) return nullptr;
   for (const Enemy* e : w->enemies) {
     if (e->id == id) return e;
