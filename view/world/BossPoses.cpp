@@ -38,7 +38,7 @@ Vec2 BossRig::GripFor(Vec2 aim, int side) const {
 }
 
 void BossRig::Reach(Hand hand, Vec2 at, int order) {
-  Arm& limb = hand == mainHand ? mainArm : offArm;
+  Arm& limb = hand == mainHand ? mainArm : offArm;  // GCC 12 fills it wrongly without a name of its own
   limb = {true, feet + joints.Shoulder(hand), at, order};
 }
 
