@@ -3,6 +3,7 @@
 #include "sim/content/BrainGuns.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
+#include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
 #include "sim/world/BossEntrance.h"
 #include "sim/world/Enemy.h"
@@ -55,7 +56,7 @@ void Foes::Sync(float dt) {
 
 void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   Foe& a = figures.Get<Foe>(e.id);
-  const Vec2 dir = ally ? Facing(e) : bossArms.Facing(e, Facing(e));
+  const Vec2 dir = ally ? Facing(e) : BossArms::Facing(e, Facing(e));
   a.at = e.pos;
   if (SyncArrival(a, e, dir, dt)) return;
   if (e.telegraph) hud.Threat(e.pos, ThreatStays);
@@ -66,7 +67,7 @@ void Foes::Sync(const Enemy& e, float dt, const Ally* ally) {
   Shadow(a, a.at, ShadowWidth(e), a.lift.y);
   DrawArms(a, e, ally, dir, dt);
   if (e.ails.burn > 0) blazes.BurnBody(e, dt);
-  sightLines.Sync(a, e, dir);
+  ShowLines(a, e, dir);
 }
 
 // Hidden in the ground or dropping in. True while there is nothing more to draw.
@@ -362,6 +363,27 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
     grasp.pos = a.weapon.pos + along * at;
     scene->Draw(grasp);
     if (a.weapon.sprite->w < LongGun) break;
+  }
+}
+
+// Where he aims, and what ties or reels him in.
+void Foes::ShowLines(Foe& a, const Enemy& e, Vec2 dir) {
+  a.line.on = false;
+  a.line.order = SightLineOrder;
+  const Vec2 from = Torso(e);
+  const bool aims = e.def->boss ? e.teleLine : RowOf(e.def->brain).sightLine;
+  if (e.telegraph && aims) {
+    constexpr float length = 14;
+    const Vec2 ahead = Normalized(dir), muzzle = BossArms::MuzzleOf(e, ahead);
+    const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};
+    Line(a, muzzle, muzzle + ahead * length, e.def->boss ? 0.1f : 0.06f, red, red.Fade(0), Shader::Sprite);
+  } else if (e.ails.ropeT > 0 || e.ails.ropeHold > 0) {
+    const float out = e.ails.ropeT > 0 ? Clamp01(1 - e.ails.ropeT / std::max(e.ails.ropeDur, 0.01f)) : 1;
+    constexpr Color rope{0.86f, 0.66f, 0.4f, 1};
+    Line(a, Torso(w->player), Lerp(Torso(w->player), from, out), 0.07f, rope, rope);
+  } else if (e.ails.reelT > 0) {
+    constexpr Color cord{0.9f, 0.85f, 0.7f, 0.9f};
+    Line(a, Torso(w->player), from, 0.04f, cord, cord);
   }
 }
 

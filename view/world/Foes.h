@@ -3,14 +3,13 @@
 #include "view/world/BossArms.h"
 #include "view/world/Foe.h"
 #include "view/world/Frame.h"
-#include "view/world/SightLines.h"
 
 namespace Dravo::View {
 
 // Enemies and bosses, step by step.
 class Foes : Painter {
  public:
-  Foes(Frame& f, BossArms& arms, Blazes& burning) : Painter(f), bossArms(arms), blazes(burning), sightLines(f) {}
+  Foes(Frame& f, BossArms& arms, Blazes& burning) : Painter(f), bossArms(arms), blazes(burning) {}
 
   void Sync(float dt);
   void Sync(const Enemy& e, float dt, const Ally* ally = nullptr);  // also somebody on the rider's side
@@ -35,10 +34,10 @@ class Foes : Painter {
   void SetColors(Foe& a, const Enemy& e);
   void DrawArms(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir, float dt);
   void DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir);
+  void ShowLines(Foe& a, const Enemy& e, Vec2 dir);
 
   BossArms& bossArms;
   Blazes& blazes;
-  SightLines sightLines;
   int entranceStep = -1;  // the last step of a boss who enters, as already shown
 };
 
