@@ -30,15 +30,15 @@ struct ShownFloor {
 // Everything that belongs to one world: replaced together with it, and empty at the title.
 struct Session : ShownFloor {
   std::unique_ptr<World> world;
-  const WorldState& ConstWorld() const;  // files that only read the world do not need World.h, and compile less often
   std::unique_ptr<Bot> bot;
 
   // --- Runs.cpp
-  std::vector<const BiomeDef*> trails;  // the stops to choose from after a floor
-  const BiomeDef* nextStop = nullptr;   // null: the ride ends in the sunset
-  std::function<void()> townPage;       // opens it as soon as nobody talks any more
-  bool rideSettled = false;             // the ride has ended, and its result is stored
-  Progress unsavedProgress;             // of a ride with developer mode, which earns nothing
+  const WorldState& ConstWorld() const;  // files that only read the world do not need World.h, and compile less often
+  std::vector<const BiomeDef*> trails;   // the stops to choose from after a floor
+  const BiomeDef* nextStop = nullptr;    // null: the ride ends in the sunset
+  std::function<void()> townPage;        // opens it as soon as nobody talks any more
+  bool rideSettled = false;              // the ride has ended, and its result is stored
+  Progress unsavedProgress;              // of a ride with developer mode, which earns nothing
 
   // --- Driver.cpp
   float acc = 0;          // seconds that the simulation still has to catch up
