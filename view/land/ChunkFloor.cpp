@@ -123,8 +123,9 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
         c = (*pictures.face)[size_t((py + 11) % Size * Size + px)];  // the wall above comes down into the floor
         light = 0.8f;
       } else if (d > OuterRound) {
-        const Rgba own = top[size_t(py * Size + px)];
-        Pixel(tx, ty, px, py) = {own.r, own.g, own.b, 255};  // aged pixels keep their threshold in `a`
+        Rgba own = top[size_t(py * Size + px)];
+        own.a = 255;  // aged pixels keep their threshold there
+        Pixel(tx, ty, px, py) = agedTop ? Lit(own, SlantLight(), RideTint) : own;
         continue;
       } else if (d > InnerRound) {
         light *= 0.6f;

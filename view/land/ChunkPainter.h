@@ -100,6 +100,7 @@ class ChunkPainter {
   void PaintWall(int tx, int ty, Tile kind, uint32_t seed) const;
   WallTile ReadWall(int x, int y, Tile kind, uint32_t seed) const;
   float TopLightOf(int x, int y, Ground::Storey storey) const;
+  float SlantLight() const;
   bool HasBanner(int x, int y) const;
   bool CutWallFrame(int x, int y, Pixels& tile) const;
   Pixels AgedTop(int x, int y, const Pixels& tile) const;

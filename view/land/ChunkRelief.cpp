@@ -132,7 +132,7 @@ void ChunkPainter::PaintSlant(int tx, int ty, const Surface* tile) const {
     const Surface* at = tile + py * MapSide + px;
     Rgba& c = Pixel(tx, ty, px, py);
     if (c.a == 0) continue;  // cut off towards the land
-    if (*at == WallTop) c = Lit(top[size_t(i)], LandIsRock() ? 1.25f : 1.08f, RideTint);
+    if (*at == WallTop) c = Lit(top[size_t(i)], SlantLight(), RideTint);
     if (*at != WallFace) continue;
     int up = 0;
     while (up < Size - 1 && at[-(up + 1) * MapSide] == WallFace) up++;

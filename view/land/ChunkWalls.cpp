@@ -158,6 +158,11 @@ float ChunkPainter::TopLightOf(int x, int y, Ground::Storey storey) const {
   return rock ? 0.42f : 0.72f;
 }
 
+// The top of a wall that is slanted across the floor is as bright as on the tile beside it.
+float ChunkPainter::SlantLight() const {
+  return LandIsRock() ? 1.25f : 1.08f;
+}
+
 // Banners of a boss hang on the walls behind his ground, at the same distance to both sides of its middle.
 bool ChunkPainter::HasBanner(int x, int y) const {
   const int room = g.RoomOf(x, y - 1);
