@@ -47,7 +47,7 @@ DevPanel::DevPanel(Actions all) : actions(std::move(all)), canvas(Engine::MakeCa
   Picture& info = Box(panel, {BottomLeft, {40, 30}, {1600, 120}}, {0, 0, 0, 0.35f});
   infoTitle = &Write(info, "", Label(30), At(18, 10, 900, 38), Align::UpperLeft);
   infoBody = &Write(info, "", Body(23, Soft), At(18, 50, 1564, 66), Align::UpperLeft);
-  infoBody->wrap = true;
+  infoBody->wrap = true, infoBody->translates = false;
   result = &Write(info, "", Label(28, Green), {TopRight, {-18, -10}, {640, 38}}, Align::UpperRight);
   canvas.root.Show(false);
 }
@@ -56,7 +56,7 @@ void DevPanel::Show(Sim::World& on) {
   world = &on;
   open = true;
   canvas.root.Show(true);
-  ShowInfo("", Paper, "Point at a thing to read it. Click to take it, call it or go there.");
+  ShowInfo("", Paper, Words::Translated("Point at a thing to read it. Click to take it, call it or go there."));
   ShowResult("");
   Build();
 }
@@ -71,9 +71,9 @@ void DevPanel::Update() {
   if (Engine::Pressed(Engine::Key::F10) || Engine::Pressed(Engine::Key::Escape)) Close();
 }
 
-void DevPanel::ShowInfo(const std::string& title, Color color, const std::string& body) {
+void DevPanel::ShowInfo(const std::string& title, Color color, const std::string& translated) {
   infoTitle->text = title, infoTitle->color = color;
-  infoBody->text = body;
+  infoBody->text = translated;
 }
 
 void DevPanel::ShowResult(const std::string& english) {
@@ -200,7 +200,9 @@ void DevPanel::EnemyGrid() {
       ShowResult(came <= 0 ? "No room for them here"
                            : "+" + std::to_string(came) + "  " + Words::Translated(enemy.name));
     };
-    const auto read = [this, &enemy] { ShowInfo(enemy.name, Paper, "HP " + std::to_string(int(enemy.hp))); };
+    const auto read = [this, &enemy] {
+      ShowInfo(enemy.name, Paper, Words::Translated("HP " + std::to_string(int(enemy.hp))));
+    };
     Picture& cell = AddCell(At(90 * float(i % columns), 90 * float(i / columns) + 70, 82, 82), Plain, call, read);
     Picture& face = Box(cell, Centred(0, 0), {});
     face.sprite = FrontView(enemy.sprite);
@@ -221,7 +223,9 @@ void DevPanel::BossGrid() {
         Close();
         jump({.stop = stop.key, .boss = id, .place = "boss"});
       };
-      const auto read = [this, &boss, &stop] { ShowInfo(boss.name, Blood * Color{1.3f, 1.3f, 1.3f, 1}, stop.name); };
+      const auto read = [this, &boss, &stop] {
+        ShowInfo(boss.name, Blood * Color{1.3f, 1.3f, 1.3f, 1}, Words::Translated(stop.name));
+      };
       Picture& cell = AddCell(At(268 * float(i % columns), 148 * float(i / columns), 256, 140), Plain, go, read);
       Picture& face = Box(AddAt(cell, "Face", FromTop(6, 240, 62)), Centred(0, 0), {});
       face.sprite = FrontView(boss.sprite);

@@ -47,8 +47,9 @@ class DevPanel {
   Engine::Picture& AddButton(float x, float y, const std::string& label, Handler click, float width = 520,
                              int font = 26);
   static void MarkTab(Engine::Picture& button, bool chosen);
-  void ShowInfo(const std::string& title, Color color, const std::string& body);  // in the strip below
-  void ShowResult(const std::string& english);                                    // of the last click
+  // In the strip below; `translated` is in the player's language already.
+  void ShowInfo(const std::string& title, Color color, const std::string& translated);
+  void ShowResult(const std::string& english);  // of the last click
   bool InTown() const;
   bool NeedsRide();  // true in town, and says so
 
