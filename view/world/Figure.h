@@ -28,11 +28,11 @@ struct Figure {
   Engine::TextItem signText;        // on a sign or a plate of its own
   std::array<SpriteItem, 3> parts;  // each kind gives them names: a weapon, the far side of a cart
 
-  bool synced = false;      // updated in this frame; whatever is not is removed
-  bool fresh = true;        // not drawn before
-  float emitT = 0;          // until it next throws off sparks or dust
-  bool occluded = false;    // too much of it is behind something
-  float silhouette = 0;     // opacity of its outline on what hides it
+  bool synced = false;    // updated in this frame; whatever is not is removed
+  bool fresh = true;      // not drawn before
+  float emitT = 0;        // until it next throws off sparks or dust
+  bool occluded = false;  // too much of it is behind something
+  float silhouette = 0;   // opacity of its outline on what hides it
 };
 
 // Somebody who fights: the rider and whoever is after him.
