@@ -308,7 +308,7 @@ static constexpr Bounty Bounties[] = {
      "Miss Eudora keeps house at Magnolia Hall, fourth stop on the trail. Finest manners in the territory, right up "
      "until she kills you. Don't accept the tea."},
     {"boss_madame",
-     "Mad Marguerite rules Bayou Noir, fourth stop on the trail. Good riders go in there after her and the water keeps "
+     "Madame Lenoir rules Bayou Noir, fourth stop on the trail. Good riders go in there after her and the water keeps "
      "them. If you're not ready, pick another poster."},
     {"boss_gator",
      "Old Ironjaw lies up in Bayou Noir, fourth stop on the trail. Eighteen feet, most of it mouth. He's patient. "

@@ -227,7 +227,7 @@ TEST(Talk, RemarksAreDueOnceAndRidersHaveNoneAboutAHalfRide) {
   EXPECT_EQ(Greeting(p, Get("bank"), "jim"), WordsOfOwner("bank")->lost[1]);  // the third ride: the second line
   EXPECT_EQ(Greeting(p, Get("bank"), "jim").substr(0, 13), "Mr. Swifthand");
   EXPECT_EQ(Remark(p, "bank"), "");
-  EXPECT_EQ(OnBounty("boss_madame").substr(0, 15), "Mad Marguerite ");
+  EXPECT_EQ(OnBounty("boss_madame").substr(0, 14), "Madame Lenoir ");
   EXPECT_EQ(OnBounty("nobody"), "He's out there on the trail somewhere. Mind yourself.");
 }
 
