@@ -87,7 +87,7 @@ struct ChunkPainter::FloorTile {
 
   struct Spot {  // pattern, light and soil are the same for 2 x 2 pixels
     float pattern = 1, ambient = 1;
-    Rgba soil{}, lamplight{};
+    Rgba soil{};
   };
   std::array<Spot, Size * Size / 4> spots;
   const Spot& SpotAt(int px, int py) const { return spots[size_t(py / 2 * Size / 2 + px / 2)]; }
@@ -195,7 +195,6 @@ void ChunkPainter::ReadSpots(FloorTile& floor) const {
     if (!boards) spot.ambient = g.AmbientLight(p);
     if (!floor.street) continue;
     spot.soil = Soil::ColorAt(patches, p, floor.road.empty() ? Rgba{0, 0, 0, 0} : Roads::MudAt(floor.road, p));
-    spot.lamplight = Soil::WindowLightAt(patches, p);
   }
 }
 
@@ -233,7 +232,6 @@ void ChunkPainter::LayStreet(Rgba& c, const FloorTile& floor, int px, int py) co
     const Vec2 p{float(floor.x) + (float(px) + 0.5f) / Size, float(floor.y) + (float(py) + 0.5f) / Size};
     if (g.InHouseShade(p)) Blend(c, HouseCast);
   }
-  Blend(c, floor.SpotAt(px, py).lamplight);
 }
 
 // The marks of its neighbours reach into a tile, too.

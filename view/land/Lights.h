@@ -41,7 +41,6 @@ class Lights {
     bool lamp;
   };
   static const std::vector<FacadeLight>& FacadeLightsOf(const std::string& housePicture);
-  static constexpr float GroundFloorHeight = 2.6f;  // only windows below it light the street
 
  private:
   struct Moment {  // what the lights of a frame are made from

@@ -22,7 +22,7 @@ namespace {
 
 constexpr Rgba Trodden{184, 138, 96, 150}, Drift{255, 240, 210, 110}, Hollow{196, 150, 106, 120};
 constexpr Rgba Meadow{192, 176, 112, 84}, Mire{128, 90, 66, 190}, Grazed{184, 150, 96, 130};
-constexpr Rgba Cleared{212, 178, 136, 70}, Wet{120, 86, 66, 130}, Foot{70, 38, 36, 110}, LampOrange{255, 208, 100, 130};
+constexpr Rgba Cleared{212, 178, 136, 70}, Wet{120, 86, 66, 130}, Foot{70, 38, 36, 110};
 
 // The ground before a house, counted from the middle of its foot, and what lies there.
 struct Yard {
@@ -47,17 +47,6 @@ constexpr Yard Yards[] = {
 float DistanceIn(const Soil::Patch& patch, Vec2 p) {
   const float u = std::abs(p.x - patch.at.x) / patch.half.x, v = std::abs(p.y - patch.at.y) / patch.half.y;
   return patch.shape == Soil::Patch::Round ? std::hypot(u, v) : std::max(u, v);
-}
-
-// The light that a window throws on the ground: aslant, wider and fainter with the distance, until the sand has
-// swallowed it. That of a wide window keeps the shade of its bar.
-float WindowLightShare(const Soil::Patch& patch, Vec2 p) {
-  const float ragged = SoftNoise(3.1f * p.x, 3.7f * p.y) - 0.5f;
-  const float down = (patch.at.y + patch.half.y - p.y) / (2 * patch.half.y);
-  const float off = p.x - patch.at.x - 0.5f * down;
-  const float across = std::abs(off) / (patch.half.x * (0.8f + 0.3f * down)) + 0.24f * ragged * down;
-  if (down < 0 || across > 1 || (patch.half.x > 0.6f && std::abs(off) < 0.05f * (1 - down))) return 0;
-  return std::ceil(4 * Clamp01(std::min(1 - down, 1.8f * (1 - across)) + 0.4f * ragged * down)) / 4;
 }
 
 void Blend(Rgba& below, Rgba c, float share) {
@@ -182,15 +171,6 @@ void Soil::LayBesideThings(const WorldState& w) {
       for (const float end : {-1.f, 1.f}) {  // nobody treads at its corners
         if (home) Scatter("tuft", 4, foot + Vec2{end * (p->half.x + 0.2f), 0.1f}, {0.4f, 0.24f}, 6);
       }
-      for (const Lights::FacadeLight& light : Lights::FacadeLightsOf(front)) {
-        if (light.lamp || light.at.y > Lights::GroundFloorHeight) continue;
-        const float wide = 0.62f * light.size.x, deep = std::min(1.f, 0.3f + 0.6f * wide);
-        patches.push_back({.at = {foot.x + light.at.x, foot.y + steps - 0.15f - deep},
-                           .half = {wide, deep},
-                           .color = LampOrange,
-                           .shape = Patch::WindowLight,
-                           .overRoads = true});
-      }
     } else if (is("well") && Dist(p->pos, square) < 1) {
       Lay("gr_cobbles_0", foot, 0);
     } else if (is("trough") || is("well")) {
@@ -291,21 +271,13 @@ Rgba Soil::ColorAt(const std::vector<Patch>& near, Vec2 p, Rgba road) {
   if (n > 0.6f) Blend(c, Drift, inland * (n > 0.65f ? 1 : 0.5f));
   if (n < 0.39f) Blend(c, Hollow, inland * (n < 0.34f ? 1 : 0.5f));
   for (const Patch& patch : near) {
-    if (patch.overRoads || patch.shape == Patch::WindowLight) continue;
+    if (patch.overRoads) continue;
     const float in = 1 - DistanceIn(patch, p) + 0.26f * ragged + grain;  // its edge is scuffed like that of a road
     if (in > 0) Blend(c, patch.color, in < 0.12f ? 0.5f : 1);
   }
   Blend(c, road, 1);
   for (const Patch& patch : near) {
-    if (patch.overRoads && patch.shape != Patch::WindowLight && DistanceIn(patch, p) < 1) Blend(c, patch.color, 1);
-  }
-  return c;
-}
-
-Rgba Soil::WindowLightAt(const std::vector<Patch>& near, Vec2 p) {
-  Rgba c{0, 0, 0, 0};
-  for (const Patch& patch : near) {
-    if (patch.shape == Patch::WindowLight) Blend(c, patch.color, WindowLightShare(patch, p));
+    if (patch.overRoads && DistanceIn(patch, p) < 1) Blend(c, patch.color, 1);
   }
   return c;
 }

@@ -15,14 +15,13 @@ struct Lot;
 namespace Dravo::View {
 
 // What the town has made of its sand: trodden before the saloon, straw by the stable, mud in the pens, grass where
-// nobody goes; what lies in it, and the light that falls on it. All of it is painted into the ground. Other places have
-// none.
+// nobody goes; and what lies in it. All of it is painted into the ground. Other places have none.
 class Soil {
  public:
   struct Patch {
     Vec2 at, half;
     Engine::Rgba color;  // alpha: how much of the ground it covers
-    enum Shape : uint8_t { Round, Square, WindowLight } shape = Round;
+    enum Shape : uint8_t { Round, Square } shape = Round;
     bool overRoads = false;
   };
 
@@ -32,7 +31,6 @@ class Soil {
 
   std::vector<Patch> PatchesNear(int x, int y) const;  // that can touch a tile
   static Engine::Rgba ColorAt(const std::vector<Patch>& near, Vec2 p, Engine::Rgba road);
-  static Engine::Rgba WindowLightAt(const std::vector<Patch>& near, Vec2 p);  // also where a house shades it
   // Draws what lies on a tile into a see-through picture of it. False: nothing does.
   bool DrawStrewn(int x, int y, std::vector<Engine::Rgba>& tile) const;
 

@@ -71,7 +71,7 @@ void Lights::AddFacade(const Prop& house, const std::string& picture, double tim
     const float flicker = 1 + 0.05f * (Engine::Noise(2.3 * time, 7.1 * double(i) + house.id) - 0.5f);
     const float radius = light.lamp ? 2.2f : std::max(light.size.x, light.size.y) * 0.75f + 0.9f;
     Add(foot + light.at, radius * flicker, PaneLight);
-    const bool lightsStreet = !light.lamp && light.at.y < GroundFloorHeight;
+    const bool lightsStreet = !light.lamp && light.at.y < 2.6f;
     if (lightsStreet) Add(foot + Vec2{light.at.x, -0.7f}, 0.4f * light.size.x + 1.9f, Spill);
   }
 }
