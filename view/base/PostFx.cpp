@@ -35,7 +35,7 @@ constexpr Color RimColor{0.1f, 0.04f, 0.02f, 1}, LowHealthRim{0.35f, 0.02f, 0.02
 
 Grading now, target;
 float hit = 0, rodeo = 0, rodeoTarget = 0;
-bool enabled = true;
+bool enabled = true, redRim = false;
 
 }  // namespace
 
@@ -60,10 +60,14 @@ void Rodeo(bool on) {
   rodeoTarget = on ? 1 : 0;
 }
 
+bool DarkensForHud() {
+  return Engine::TheStage().grade.on && Engine::CanGrade() && !redRim;
+}
+
 bool SetRim(float strength) {
-  Engine::Grade& grade = Engine::TheStage().grade;
-  grade.rim = strength;
-  return grade.on && Engine::CanGrade();
+  const bool able = DarkensForHud();
+  Engine::TheStage().grade.rim = able ? strength : 0;
+  return able;
 }
 
 void Update(float dt, bool lowHealth) {
@@ -84,6 +88,7 @@ void Update(float dt, bool lowHealth) {
   grade.contrast = now.contrast + 10 * hit + 24 * rodeo;
   grade.fringe = 0.8f * hit;
   grade.vignette = now.vignette + 0.15f * hit + (lowHealth ? 0.08f + 0.04f * Wave(Engine::Now(), 5) : 0.f);
+  redRim = lowHealth;
   grade.vignetteColor = lowHealth ? LowHealthRim : RimColor;
 }
 

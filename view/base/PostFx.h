@@ -11,8 +11,10 @@ void SetEnabled(bool on);
 void Hit(float amount);  // takes the colour out for a moment
 void Rodeo(bool on);     // black and white with a hard contrast, also when the effects are off
 
-// Darkens the edges of the picture, behind the HUD. False when the effects are off: then the HUD has to draw that
-// itself.
+// Whether the grade also darkens what the HUD wants dark: the edges of the picture and the ground behind words. It does
+// so in the colour of its own vignette, which is red at low health. Otherwise the HUD has to draw that itself.
+bool DarkensForHud();
+// Darkens the edges, behind the HUD, if the grade does that.
 bool SetRim(float strength);
 
 void Update(float dt, bool lowHealth);

@@ -55,7 +55,7 @@ std::vector<Engine::Rect> Sheet::VisibleBoards() const {
 void Sheet::ShadeWorld() const {
   Engine::Grade& grade = Engine::TheStage().grade;
   grade.shades.clear();
-  const bool able = grade.on && Engine::CanGrade();
+  const bool able = PostFx::DarkensForHud();
   for (Picture* backdrop : backdrops) {
     backdrop->alpha = able ? 0 : 1;
     if (!able || !backdrop->enabled || !backdrop->Visible()) continue;
