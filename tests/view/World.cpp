@@ -399,7 +399,6 @@ TEST(Ground, ShadeFallsAwayFromTheSun) {
                    !ground.IsShop(map.Key(x, y))) {
           under++;
           EXPECT_GT(ground.ShadeAt(at + Vec2{0.5f, 0.9f}), 0.8f);
-          EXPECT_EQ(ground.ShadeAt(at + Vec2{0.5f, 0.2f}), 0);  // no further than one sees it
         }
       }
     }

@@ -114,7 +114,7 @@ class ChunkPainter {
   // the chunk shows, and those of the tiles around it.
   enum Surface : uint8_t { LandSurface, FloorSurface, WallFace, WallTop };
   using SurfaceMap = std::vector<Surface>;
-  static constexpr int MapSide = Side + 2 * Size;
+  static constexpr int Around = 2, MapSide = Side + 2 * Around * Size;  // tiles beside the chunk that can shade it
   SurfaceMap MapSurfaces() const;
   static void MapTile(const Corners& cut, const Corners& atLand, Surface own, Surface beyond, Surface* tile);
   void PaintRelief(const SurfaceMap& surfaces, Ground::Painted& result) const;

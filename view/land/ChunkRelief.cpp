@@ -11,10 +11,8 @@ namespace {
 
 using Engine::Rgba;
 
-constexpr float WallShade = 0.6f;    // of a full one
-constexpr float ShadeLength = 0.5f;  // of the sun's: a longer one would lie on the floor as a large slab
-constexpr float ShadeSteps = 6;      // from full shade to sun
-constexpr int OuterFace = 10;        // pixels of a wall that show below its top where the land lies south of it
+constexpr float ShadeSteps = 6;  // from full shade to sun
+constexpr int OuterFace = 10;    // pixels of a wall that show below its top where the land lies south of it
 
 // Of the top of a wall, so many pixels in from the side that the sun meets. That edge is worn: here wide, there narrow,
 // and broken off in places, where one looks into the wall.
@@ -30,8 +28,9 @@ float SunnyEdgeLight(int in, int px, int py) {
 
 ChunkPainter::SurfaceMap ChunkPainter::MapSurfaces() const {
   SurfaceMap surfaces(size_t(MapSide * MapSide));
-  for (int i = 0; i < (Tiles + 2) * (Tiles + 2); i++) {
-    const int tx = i % (Tiles + 2), ty = i / (Tiles + 2), x = x0 + tx - 1, y = y0 + ty - 1;
+  constexpr int tiles = Tiles + 2 * Around;
+  for (int i = 0; i < tiles * tiles; i++) {
+    const int tx = i % tiles, ty = i / tiles, x = x0 + tx - Around, y = y0 + ty - Around;
     Surface* tile = &surfaces[size_t(ty * Size * MapSide + tx * Size)];
     if (IsFloor(x, y)) {
       MapTile(FloorCorners(x, y), Corners{}, FloorSurface, WallTop, tile);
@@ -44,8 +43,8 @@ ChunkPainter::SurfaceMap ChunkPainter::MapSurfaces() const {
   }
   // A wall shows its face as far up from the floor as it is high.
   for (int px = 0; px < MapSide; px++) {
-    const int x = x0 + px / Size - 1;
-    int up = IsWall(x, y0 - 1) && IsFloor(x, y0 - 2) ? 0 : Size;
+    const int x = x0 + px / Size - Around, y = y0 - Around;
+    int up = IsWall(x, y) && IsFloor(x, y - 1) ? 0 : Size;
     for (int py = 0; py < MapSide; py++, up++) {
       Surface& here = surfaces[size_t(py * MapSide + px)];
       if (here <= FloorSurface) up = here == FloorSurface ? -1 : Size;
@@ -74,7 +73,7 @@ std::vector<Engine::Rect> ChunkPainter::WallRects(const SurfaceMap& surfaces, in
   std::vector<Engine::Rect> rects;
   bool hasFloor = false;
   for (int py = 0; py < Size; py++) {
-    const Surface* row = &surfaces[size_t((ty * Size + py + Size) * MapSide + tx * Size + Size)];
+    const Surface* row = &surfaces[size_t(((ty + Around) * Size + py) * MapSide + (tx + Around) * Size)];
     for (int px = 0, from = 0; px < Size; px++) {
       hasFloor |= row[px] < WallFace;
       if (row[px] < WallFace) from = px + 1;
@@ -96,7 +95,9 @@ std::vector<Engine::Rect> ChunkPainter::WallRects(const SurfaceMap& surfaces, in
 // === Painting
 
 void ChunkPainter::PaintRelief(const SurfaceMap& surfaces, Ground::Painted& result) const {
-  const auto surfaceAt = [&](int px, int py) { return &surfaces[size_t((py + Size) * MapSide + px + Size)]; };
+  const auto surfaceAt = [&](int px, int py) {
+    return &surfaces[size_t((py + Around * Size) * MapSide + px + Around * Size)];
+  };
   for (int i = 0; i < Tiles * Tiles; i++) {
     const int tx = i % Tiles, ty = i / Tiles;
     PaintSlant(tx, ty, surfaceAt(tx * Size, ty * Size));
@@ -174,7 +175,7 @@ Rgba ChunkPainter::TopColor(Rgba c, const Surface* at, int px, int py) const {
 ChunkPainter::SunRay ChunkPainter::RayToSun(float aside) const {
   const Vec2 away{g.sun.dir.x - aside * g.sun.dir.y, g.sun.dir.y + aside * g.sun.dir.x};
   SunRay ray;
-  for (float far = 2; far < ShadeLength * g.sun.length * Ground::WallHeight * Size; far += 2)
+  for (float far = 2; far < g.sun.length * Ground::WallHeight * Size; far += 2)
     ray.push_back(RoundEven(-away.y * far) * MapSide + RoundEven(-away.x * far));
   return ray;
 }
@@ -194,7 +195,7 @@ float ChunkPainter::ShadeFloor(Rgba& c, const Surface* at, int px, int py, const
   }
   shade = std::min(1.f, 1.5f * shade);
   const float grain = Grain(x0 * Size + px, y0 * Size + py, 7);
-  if (shade > 0) c = Lit(c, 1 - std::floor(ShadeSteps * shade + grain) / ShadeSteps * WallShade * g.sun.dark, 0);
+  if (shade > 0) c = Lit(c, 1 - std::floor(ShadeSteps * shade + grain) / ShadeSteps * g.sun.dark, 0);
   return shade;
 }
 
