@@ -395,11 +395,9 @@ void Batch::Draw(const Target& target, Vec2 origin, Vec2 scale) {
     if (run.state.blend == Blend::Replaces) {
       glDisable(GL_BLEND);
     } else {
-      const Blend blend = run.state.blend;
-      const GLenum behind = blend == Blend::Glowing ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA,
-                   alpha = blend == Blend::Over ? GL_ONE : GL_ZERO;
       glEnable(GL_BLEND);
-      glBlendFuncSeparate(GL_ONE, behind, alpha, GL_ONE_MINUS_SRC_ALPHA);
+      glBlendFuncSeparate(GL_ONE, GL_ONE_MINUS_SRC_ALPHA, run.state.blend == Blend::Over ? GL_ONE : GL_ZERO,
+                          GL_ONE_MINUS_SRC_ALPHA);
     }
     glUseProgram(shader.program);
     glUniform4f(shader.view, k.x, k.y, -origin.x * k.x - 1, -origin.y * k.y - 1);

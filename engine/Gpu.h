@@ -29,7 +29,6 @@ using Params = std::array<std::array<float, 4>, 5>;
 enum class Blend : uint8_t {
   Over,      // covers it, as far as it is opaque
   Unlit,     // the same, and takes what it covers out of the light, which comes later
-  Glowing,   // brightens it, and takes it out of the light as far as it does
   Replaces,  // nothing shines through
 };
 

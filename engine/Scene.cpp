@@ -212,7 +212,7 @@ void Scene::Draw(const SpriteItem& item) {
   Color color = item.color;
   if (item.shaded && shade != 1) color.r *= shade, color.g *= shade, color.b *= shade;
   const bool cast = item.shader == Shader::Cast, shines = item.shader == Shader::Additive;
-  SetTint(look, color, cast ? 1 : item.flash, cast ? color : item.flashColor, shines && !item.unlit);
+  SetTint(look, color, cast ? 1 : item.flash, cast ? color : item.flashColor, shines);
   AddQuad(impl->batch.vertices, *item.sprite, surface, item.flipX, item.flipY, space, look);
   if (cast) {
     // What stands up from the pivot lies down along the sun, fainter towards the top.
@@ -226,7 +226,7 @@ void Scene::Draw(const SpriteItem& item) {
   }
   DrawState state;
   state.array = surface.array;
-  if (item.unlit) state.blend = shines ? Blend::Glowing : Blend::Unlit;
+  if (item.unlit) state.blend = Blend::Unlit;
   impl->AddCommand(1, state, item.order, space.at.y).insideMask = item.insideMask;
 }
 
@@ -370,7 +370,7 @@ void Scene::Impl::BatchText(const Command& command, const Pass& pass) {
 
 void Scene::Impl::BatchQuads(const Command& command, const Pass& pass) {
   DrawState state = command.state;
-  if (command.order >= pass.litBelow && state.blend != Blend::Glowing) state.blend = Blend::Unlit;
+  if (command.order >= pass.litBelow) state.blend = Blend::Unlit;
   if (state.program == Program::Haze) {  // shows its part of the picture that PaintHaze has made
     Params& params = batch.params[size_t(state.params)];
     state.program = Program::Ground;

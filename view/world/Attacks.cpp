@@ -112,7 +112,7 @@ void Feedback::ShowAlert(const Enemy* who, float life) {
   if (!who) return;
   fx.RemoveAlert(*who);
   Effects::Fx& sign = fx.New(AboveHead(*who) + Up * 0.45f, Art::Get("ui_alert"), life, WordsOrder);
-  sign.alert = sign.onEnemyTime = sign.item.unlit = true;
+  sign.alert = sign.onEnemyTime = true;
   sign.vel = Up * 0.2f;
   sign.Follow(who);
 }
@@ -246,7 +246,6 @@ void Feedback::OnSmoke(const SimEvent& e) {
     Effects::Fx& f = fx.New(at, repeated, e.value, TopFxOrder - 5);
     f.startColor = {1, 1, 1, 0.8f};
     f.endColor = {1, 1, 1, 0};
-    f.item.unlit = true;
     f.vel = Disc() * 0.3f;
   }
   Snd::Play("Whoosh", 0.8f, 0.6f);

@@ -11,20 +11,17 @@ void Effects::Embers(Vec2 p, int n, Vec2 speed, float gravity) {
     Fx& fx = New(p, ember, Random(0.4f, 0.8f), 23500);
     fx.vel = vel;
     fx.gravity = gravity;
-    fx.item.unlit = true;
   }
 }
 
 void Effects::Explosion(Vec2 p, float radius) {
   const int size = radius < 1.3f ? 0 : radius < 1.75f ? 1 : 2;  // its pictures are as large as what they harm
-  if (Fx* fire = Play(p, "fx_boom" + std::to_string(size),
-                      {.frames = 8,
-                       .life = 0.62f,
-                       .order = BlastOrder,
-                       .scale = std::max(1.f, std::nearbyint(radius / 2.2f)),
-                       .flipX = Chance(0.5f)})) {
-    fire->item.unlit = true;
-  }
+  Play(p, "fx_boom" + std::to_string(size),
+       {.frames = 8,
+        .life = 0.62f,
+        .order = BlastOrder,
+        .scale = std::max(1.f, std::nearbyint(radius / 2.2f)),
+        .flipX = Chance(0.5f)});
   Flash(p, 5 * radius, {1, 0.75f, 0.35f, 0.95f}, 0.28f);
   Play(p, "fx_shock",
        {.frames = 6, .life = 0.34f, .order = GroundFxOrder, .scale = std::max(1.f, std::nearbyint(radius / 1.1f))});
@@ -44,7 +41,6 @@ Effects::Fx& Effects::Smoke(Vec2 p, Vec2 vel, Color c, float life, int order) {
   puff.vel = vel;
   puff.startColor = puff.endColor = c;
   puff.item.flipX = Chance(0.5f);
-  puff.item.unlit = true;
   return puff;
 }
 

@@ -15,7 +15,6 @@ void Blazes::Sync(Figure& a, const Hazard& h, float dt) {
   a.body.sprite = Art::Seq("hz_fire", 8)[size_t(Beat(time, 11, h.id) & 7)];
   a.body.order = Order(h.pos.y - 0.3f, 0);
   a.body.color = {1, 1, 1, left};
-  a.body.unlit = true;
   ShowHalo(a, h.pos + Up * 0.15f, left * (2.8f + 0.7f * Engine::Noise(8 * time, h.id)), {1, 0.5f, 0.15f, 0.45f},
            a.body.order - 1);
   a.emitT -= dt;
@@ -59,7 +58,6 @@ void Blazes::BurnBody(const Enemy& e, float dt) {
     flame.endScale = 0.6f;
     flame.endColor = {1, 0.7f, 0.4f, 0.2f};
     flame.vel = Up * 1.3f;
-    flame.item.unlit = true;
   }
   if (Often(14, dt)) {
     fx.Puff(somewhere(0.25f, 0.2f, 0.9f), "px", {1, 0.55f, 0.15f, 1},

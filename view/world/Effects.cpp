@@ -35,7 +35,6 @@ void Effects::Puff(Vec2 at, std::string_view key, Color c, const Particle& parti
   fx.endScale = particle.endScale;
   fx.spin = particle.spin;
   fx.gravity = particle.gravity;
-  fx.item.unlit = true;
 }
 
 void Effects::Dust(Vec2 p, int n, float size, Vec2 drift) {
@@ -275,7 +274,6 @@ static void DrawText(Engine::Scene& scene, const Effects::Fx& fx) {
     plate.pos = letters.Centre();
     plate.scale = {letters.w + 2 * rim, letters.h};
     plate.order = WordsOrder - 1;
-    plate.unlit = true;
     plate.color = Color{0.07f, 0.04f, 0.03f, 0.55f * words.color.a * words.color.a};  // gone before its words
     scene.Draw(plate);
   }

@@ -39,7 +39,6 @@ void Line(Figure& a, Vec2 from, Vec2 to, float width, Color c0, Color c1, Shader
 void SetFlash(Figure& a, float amount, Color c) {
   a.body.flash = amount;
   a.body.flashColor = c;
-  a.body.unlit = amount >= 0.9f;  // or white would take the colour of the lamps
 }
 
 void ShowHealth(Figure& a, float left, Color c) {
@@ -53,7 +52,6 @@ void ShowHealth(Figure& a, float left, Color c) {
   Show(a.barFill, Art::White(), at + Vec2{width / 2 - 0.39f, 0}, HealthBarOrder + 1);
   a.barFill.scale = {width, 0.1f};
   a.barFill.color = c;
-  a.bar.unlit = a.barFill.unlit = true;
 }
 
 // What is off the ground throws a smaller and fainter shadow.

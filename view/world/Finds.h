@@ -10,12 +10,7 @@ class Finds : Painter {
   void Sync(float dt);
 
  private:
-  // Lamps do not tint it: its colours show what it is worth.
   struct LootFigure : Figure {
-    LootFigure() {
-      for (SpriteItem* own : {&body, &glow, &barFill, &labelPlate}) own->unlit = true;
-      for (SpriteItem& part : parts) part.unlit = true;
-    }
     SpriteItem& pricePlate = parts[1];
     SpriteItem &lightBeam = parts[0], &priceShadow = parts[0];  // what is legendary has the beam
     SpriteItem &pedestal = bar, &aura = barFill;

@@ -250,7 +250,6 @@ void Foes::PoseCalling(Foe& a, const Enemy& e, Vec2 dir, float t) {
 void Foes::ShowCondition(Foe& a, const Enemy& e, bool friendly, float dt) {
   const float size = float(e.def->scale);
   a.sign.on = a.ailment.on = false;
-  a.sign.unlit = a.ailment.unlit = true;
   if (e.def->hunter && e.hp > 0 && a.body.sprite) {
     Show(a.sign, Art::TryGet("ui_skull"), {a.at.x, Top(a) + 0.5f + 0.05f * Wave(time, 4, e.id)}, HealthBarOrder + 2);
     a.sign.scale = {1, 1};

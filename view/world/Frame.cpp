@@ -41,7 +41,7 @@ void Painter::ShowHalo(Figure& a, Vec2 at, float size, Color c, int order) const
   a.glow.shader = Shader::Additive;
   a.glow.angle = 0;
   a.glow.scale = {size / 2, size / 2};
-  a.glow.color = {c.r, c.g, c.b, std::min(1.f, c.a * (lights.Enabled() && !a.glow.unlit ? 0.3f : 1))};
+  a.glow.color = {c.r, c.g, c.b, std::min(1.f, c.a * (lights.Enabled() ? 0.3f : 1))};
 }
 
 }  // namespace Dravo::View

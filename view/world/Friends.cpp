@@ -61,7 +61,6 @@ void Friends::Sync(const Ally& ally, float dt) {
   const float ring = std::max(1.f, ally.r / 0.3f) * (1.25f + 0.08f * Wave(time, 4, ally.id));
   Show(a.glow, Art::Get("fx_ring"), ally.pos, GroundFxOrder);
   a.glow.scale = {ring, 0.6f * ring};
-  a.glow.unlit = true;  // its colour tells who he is
   a.glow.color = ally.Ghost()                   ? Color{0.7f, 0.9f, 1, 0.55f}
                  : ally.kind == AllyKind::Beast ? Color{0.6f, 1, 0.5f, 0.55f}
                                                 : Color{1, 0.85f, 0.4f, 0.6f};
@@ -88,7 +87,6 @@ void Friends::ShowGhost(Foe& a, const Ally& ally, float dt) {
   a.weapon.color = {0.72f, 0.9f, 1, 0.55f};
   a.shadow.on = false;
   SetFlash(a, 0.45f, {0.8f, 0.95f, 1, 1});
-  a.body.unlit = a.weapon.unlit = true;  // lamps do not tint him
   if (Often(7, dt)) {
     fx.Puff(ally.pos + Vec2{Random(-0.3f, 0.3f), Random(0.2f, 1.2f)}, "px", {0.75f, 0.92f, 1, 0.8f},
             {.life = 0.7f, .vel = Up * 0.8f, .startScale = 0.8f, .endScale = 0.2f, .order = Order(ally.pos.y, 3)});

@@ -257,7 +257,6 @@ void Hero::RattleRing(float dt) {
   ring.scale = {3.4f, 2.448f};
   ring.color = {0.5f, 0.95f, 0.35f, 0.2f + 0.08f * Wave(time, 5)};
   Art::Sharpen(ring);
-  ring.unlit = true;
   scene->Draw(ring);
   bool inside = false;
   for (const Enemy* e : w->enemies) inside |= e->Touchable() && Dist(e->pos, p.pos) < e->r + reach;
@@ -285,7 +284,6 @@ void Hero::CompassNeedle() {
   Show(needle, needles[size_t(RoundEven(angle / 360 * ways) & (ways - 1))],
        p.pos + Vec2{std::round(TilePixels * off.x), std::round(TilePixels * off.y)} / TilePixels, AuraOrder);
   needle.color.a = far < 2.2f ? 0.35f : 0.8f + 0.2f * Wave(time, 5);
-  needle.unlit = true;
   scene->Draw(needle);
 }
 

@@ -58,7 +58,6 @@ Blow BlowOf(std::string_view weapon) {
 Effects::Fx& Feedback::MuzzleFlash(Vec2 muzzle, Vec2 dir, std::string_view kind, float life) {
   Effects::Fx& f = fx.New(muzzle, Art::Seq("fx_muzzle_" + std::string(kind), 2), life, TopFxOrder);
   f.item.angle = Angle(dir);
-  f.item.unlit = true;
   return f;
 }
 

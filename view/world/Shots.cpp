@@ -130,7 +130,6 @@ void Shots::ShowPicture(Figure& a, const Bullet& b, float degrees) {
   const bool skull = IsSkull(b), plainGold = b.looksGolden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
-  a.body.unlit = b.enemy && b.missile == Missile::Bullet;  // no lamp dyes it
   a.body.angle = b.flight.course == Course::Harpoon && b.flight.homeward ? degrees + 180
                  : pic.alongFlight                                       ? degrees
                                                                          : 0;

@@ -76,7 +76,7 @@ void WorldView::CastShadow(SpriteItem body) {
   body.shader = Shader::Cast;
   body.order = SunShadowOrder;
   body.flash = 0;
-  body.shaded = body.unlit = body.insideMask = false;
+  body.shaded = body.insideMask = false;
   body.color = {CastColor.r, CastColor.g, CastColor.b, (1 - 0.8f * shade) * strength};
   scene->Draw(body);
 }
