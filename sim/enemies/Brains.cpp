@@ -577,9 +577,9 @@ static_assert(InOrder(Rows, &BrainRow::brain), "the rows stand in the order of t
 static_assert(
     [] {
       for (const BrainRow& row : Rows) {
-        if (!row.think) return false;
         const auto his = [&](const BossKit& kit) { return kit.brain == row.brain; };
-        if (row.think == BossTick && std::none_of(BossKits.begin(), BossKits.end(), his)) return false;
+        const bool boss = row.brain >= Brain::BossBandit && row.brain != Brain::Shopkeeper;
+        if (boss ? std::none_of(BossKits.begin(), BossKits.end(), his) : !row.think) return false;
       }
       return true;
     }(),
