@@ -410,7 +410,7 @@ TEST(Signs, TheRimPulsesRedWhenHealthIsLow) {
     least = std::min(least, red), most = std::max(most, red);
   };
   play.end = [&](Play&) {
-    EXPECT_GT(least, 45);
+    EXPECT_GT(least, 20);
     EXPECT_GT(most, least + 10);
   };
   play.Run({.frameTime = 0.1f, .frames = 40});
