@@ -299,7 +299,7 @@ void Scene::Draw(const GroundItem& item) {
   impl->AddRects(item.rects);
   DrawState state;
   state.program = item.steps > 0 ? Program::Dithered : Program::Ground;
-  state.blend = item.solid && item.tint.a >= 1 ? Blend::Replaces : item.unlit ? Blend::Unlit : Blend::Over;
+  state.blend = item.solid && item.tint.a >= 1 ? Blend::Replaces : Blend::Over;
   state.array = TextureAccess::Array(*item.texture);
   state.params = int16_t(impl->batch.params.size());
   impl->batch.params.push_back(GroundParams(item.area, item.tint));

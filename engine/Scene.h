@@ -82,7 +82,6 @@ struct GroundItem {
   Color tint;               // its alpha fades
   bool solid = false;       // no pixel of it lets anything shine through
   float steps = 0;          // from clear to opaque, in the pixels of the world's art; 0: smooth
-  bool unlit = false;       // shows its own colours in every light
 };
 
 // Haze over rectangles of the land. What it looks like stands in the scene's own `haze`.
