@@ -105,7 +105,6 @@ void StrikeByHand(World& w, Ally& a, float speed, float dt) {
   if (Dist(a.pos, quarry.pos) > a.r + quarry.r + 0.35f) return AllyWalk(w, a, quarry.pos, 1.2f * speed, dt);
   if (a.fireT > 0) return;
   a.fireT = 0.75f;
-  a.firedT = 0.25f;
   w.HurtEnemy(quarry, a.dmg, a.aim * 1.5f);
   w.Emit(BiteEvent{quarry.pos, a.aim});
 }
@@ -175,7 +174,6 @@ void FightFrom(World& w, Ally& a, float dt) {
     KeepDistance(w, a, speed, clear, dt);
   }
   if (!clear || a.fireT > 0 || Dist(a.pos, a.quarry->pos) > (friends ? 19 : 13)) return;
-  a.firedT = 0.3f;
   if (a.gun) {
     FireGun(w, a);
   } else {
@@ -189,7 +187,6 @@ void UpdateAlly(World& w, Ally& a, float dt) {
     if (a.hitCd > 0) a.hitCd -= dt;
     return;
   }
-  if (a.firedT > 0) a.firedT -= dt;
   const int here = w.map->RoomAt(a.pos);
   if (a.Ghost() && ((w.curRoom != -1 && w.curRoom != a.home) || (here != -1 && here != a.home))) return GhostGone(w, a);
   if (a.spawnT > 0) {

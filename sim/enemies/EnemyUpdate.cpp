@@ -248,7 +248,6 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
   }
   CountDown(e.ails.tripT, dt);
   if (Dragged(w, e, dt)) return;
-  CountDown(e.firedT, dt);
   CountDown(e.ails.slamT, dt);
   Knocked(w, e, dt);
   if (e.dead) return;

@@ -103,7 +103,6 @@ struct Enemy : Ent {
   bool wanted = false;  // a relic makes its death pay more
   bool grown = false;   // a relic made it faster and stronger
   float rally = 0;      // cheered on by another one: faster
-  float firedT = 0;     // a moment after each shot
 
   // What a brain is about. Nothing changes the way of a rush. A boss always takes up positions, until his next move.
   static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 9;

@@ -35,7 +35,6 @@ class Ground {
   // Where the map has no ground, or ground with holes: what lies behind it shows there.
   const std::vector<Engine::Rect>& Gaps() const { return gaps; }
 
-  Color floorColor;  // on average, before light and shade
   Sun sun;
   static Sun SunOf(Biome biome, bool town);
   float ShadeAt(Vec2 p) const;  // 0 in the sun, 1 in full shade

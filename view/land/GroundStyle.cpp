@@ -62,10 +62,10 @@ void Ground::ReadTiles(const std::string& biome) {
     }
   }
   markStep = biome == "town" || biome == "city" ? 8 : 1;
-  floorColor = AverageOf(floors[0]);
   tops = plainFirst("wall_top_" + biome, set("wall_top_" + biome + "_", 1, 3));
   agedTop = w->run.town ? Pixels{} : one("wall_top_" + biome + "_aged");
-  topLight = std::min(1.f, MostTop * Brightness(floorColor) / std::max(0.01f, Brightness(AverageOf(tops[0]))));
+  topLight =
+      std::min(1.f, MostTop * Brightness(AverageOf(floors[0])) / std::max(0.01f, Brightness(AverageOf(tops[0]))));
   faces = plainFirst("wall_face_" + biome, w->run.town ? Tiles{} : set("wall_face_" + biome + "_", 1, 8));
   crowns = w->run.town ? Tiles{} : set("wall_crown_" + biome + "_", 0, 8);
   wallEnd = w->run.town ? Pixels{} : one("wall_end_" + biome);

@@ -59,7 +59,7 @@ void Feedback::OnBossPhase(const SimEvent& e) {
 
 void Feedback::OnSlam(const SimEvent& e) {
   const Vec2 p = e.pos;
-  fx.DustRing(p, 2);
+  fx.SlamRing(p, 2);
   fx.Dust(p, 8, 2);
   feel.Shake(0.5f);
   Snd::Play("HitThud", 1, 0.5f);

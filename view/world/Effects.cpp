@@ -46,14 +46,13 @@ void Effects::Dust(Vec2 p, int n, float size, Vec2 drift) {
         {.frames = 6, .life = Random(0.32f, 0.5f), .order = Order(p.y, -2), .scale = scale, .flipX = Chance(0.5f)});
     if (!cloud) return;
     cloud->vel = drift * 0.6f + Disc() * (0.5f * size + 0.3f) + Up * 0.25f;
-    cloud->startColor = cloud->endColor = dust.Fade(0.9f);
+    cloud->startColor = cloud->endColor = {1, 1, 1, 0.9f};
   }
-  if (count > 3) DustRing(p, scale, "fx_land", 0.38f);
+  if (count > 3) Play(p, "fx_land", {.frames = 6, .life = 0.38f, .order = GroundFxOrder, .scale = scale});
 }
 
-void Effects::DustRing(Vec2 p, float scale, std::string_view prefix, float life) {
-  Fx* ring = Play(p, prefix, {.frames = 6, .life = life, .order = GroundFxOrder, .scale = scale});
-  if (ring) ring->startColor = ring->endColor = dust;
+void Effects::SlamRing(Vec2 p, float scale) {
+  Play(p, "fx_slam", {.frames = 6, .life = 0.4f, .order = GroundFxOrder, .scale = scale});
 }
 
 void Effects::Flash(Vec2 p, float size, Color c, float life, int order) {
@@ -332,14 +331,7 @@ void Effects::Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fo
   }
 }
 
-void Effects::Enter(Color ground) {
-  constexpr Color painted{0.86f, 0.8f, 0.68f};  // the colour of the dust in its pictures
-  constexpr float paler = 0.5f;                 // than the ground, or the dust would not show on it
-  if (ground.g > std::max(ground.r, ground.b))
-    ground = {ground.g, 0.84f * ground.g, 0.66f * ground.g};  // grass throws up the earth below it
-  const Color tint{ground.r / painted.r, ground.g / painted.g, ground.b / painted.b, 1};
-  const float lift = std::lerp(1.f, 1 / std::max({tint.r, tint.g, tint.b, 0.1f}), paler);
-  dust = {tint.r * lift, tint.g * lift, tint.b * lift, 1};
+void Effects::Clear() {
   live.clear();
   decals.clear();
   nextDecal = 0;

@@ -65,7 +65,7 @@ class Effects {
   void Puff(Vec2 at, std::string_view key, Color c, const Particle& particle);
   void Dust(Vec2 p, int n, float size, Vec2 drift = {});
   // Spreads from where something heavy lands.
-  void DustRing(Vec2 p, float scale, std::string_view prefix = "fx_slam", float life = 0.4f);
+  void SlamRing(Vec2 p, float scale);
   void Flash(Vec2 p, float size, Color c, float life, int order = FlashOrder);
   // An animation; null when there is none of that name.
   struct Animation {
@@ -112,7 +112,7 @@ class Effects {
 
   void Update(float frameDt, float enemyDt);
   void Draw(Engine::Scene& scene, const Engine::Rect& view, const Fog& fog);
-  void Enter(Color ground);  // a new floor, on which nothing lies yet
+  void Clear();  // a new floor, on which nothing lies yet
 
  private:
   friend struct Peek;  // of the tests
@@ -121,7 +121,6 @@ class Effects {
   // Some animations have finer pictures for twice their size or more.
   static const Art::Frames* FindFrames(std::string_view prefix, int frames, float scale);
 
-  Color dust;
   Lights& lights;
   std::vector<Fx> live;
   static constexpr size_t MaxDecals = 280;

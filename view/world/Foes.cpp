@@ -228,7 +228,7 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
       Snd::Play("HitThud", 1, 0.5f);
       Snd::Play("Whoosh", 0.7f, 0.6f);
       fx.Dust(e.pos, 14, 2.4f);
-      fx.DustRing(e.pos, 3);
+      fx.SlamRing(e.pos, 3);
     }
   }
 }

@@ -23,7 +23,7 @@ struct Frame {
   Engine::Rect viewRect;  // what the camera shows of the world
   double time = 0;        // runs on in a pause: for flames, breath and whatever else moves by itself
   float enemyDt = 0;      // the frame's seconds for enemies: they may be slowed, and wait while the map is open
-  // The world's clock stands, or a boss enters. Whoever is stopped like this still has his speed, and nobody may
+  // The world's clock stands. Whoever is stopped like this still has his speed, and nobody may
   // see or hear him run on the spot.
   bool frozen = false;
 

@@ -35,9 +35,9 @@ const Art::Frames* Running(const std::string& coat) {
 float Hero::MountLift() const {
   switch (MountKind()) {
     case Mount::Bull:
-      return BullSeat[mount.view] + std::abs(Wave(time, 34)) * 0.05f + std::max(0.f, Wave(time, 13)) * 0.16f;
+      return BullSeat[mount.view] + std::abs(Wave(w->time, 34)) * 0.05f + std::max(0.f, Wave(w->time, 13)) * 0.16f;
     case Mount::Horse:
-      return HorseSeat[mount.view] + (LengthSq(w->player.vel) > 1 ? std::abs(Wave(time, 15)) * 0.06f : 0);
+      return HorseSeat[mount.view] + (LengthSq(w->player.vel) > 1 ? std::abs(Wave(w->time, 15)) * 0.06f : 0);
     default:
       return 0;
   }
@@ -76,7 +76,9 @@ void Hero::SyncMount(Person& a, Vec2 feet, float dt) {
   if (kind == Mount::None && mount.kind != Mount::None) LetMountRun(Running(coat));
   mount.kind = kind;
   if (kind == Mount::None) return;
-  mount.moving = mount.kind != Mount::Horse || (LengthSq(w->player.vel) > 1 && !frozen);
+  mount.moving = mount.kind == Mount::Horse  ? LengthSq(w->player.vel) > 1 && !frozen
+                 : mount.kind == Mount::Bull ? w->entranceT <= 0
+                                             : true;
   TurnMount();
   const MountLook look = LookOfMount(coat);
   if (!look.frames) return;
@@ -153,7 +155,7 @@ void Hero::PoseRider(Person& a) {
   a.shadow.pos = mount.item.pos + Up * 0.1f;
   a.shadow.scale = mount.view != Mount::Side ? Vec2{1.5f, 2.8f} : Vec2{2.4f, 2.4f};
   a.shadow.color = {};
-  if (mount.kind == Mount::Bull) a.body.angle = 13 * Wave(time, 13);
+  if (mount.kind == Mount::Bull) a.body.angle = 13 * Wave(w->time, 13);
   a.body.order = mount.order - 3;
   MoveHeld(a, HeldBehind(w->player.aim) ? a.body.order - 2 : mount.order + 3);
 }

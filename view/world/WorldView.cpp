@@ -25,7 +25,7 @@ void WorldView::Bind(const WorldState& world) {
   frame.w = &world;
   figures.Clear();
   ground.Bake(world);
-  fx.Enter(ground.floorColor);
+  fx.Clear();
   fog.Bind(world);
   outside.Bind(world, ground, fog);
   scenery.Bind(world, ground);
@@ -104,7 +104,7 @@ void WorldView::Sync(float dt) {
   frame.time = Engine::Now();
   frame.enemyDt = hud.mapOpen ? 0 : dt * w->enemyTimeScale;
   stoodT = std::exchange(worldTime, w->time) < w->time ? 0 : stoodT + dt;
-  frame.frozen = stoodT > 0.1f || w->entranceT > 0;
+  frame.frozen = stoodT > 0.1f;
   Engine::Stage& stage = Engine::TheStage();
   frame.scene = &stage.world;
   frame.viewRect = stage.camera.View();
