@@ -82,7 +82,7 @@ void TitlePage::AddLandscape(Node& root) {
 
 void TitlePage::AddName(Node& root) {
   const auto addHalf = [&](const char* text, int size, float y, float height) -> Text* {
-    Text& name = WritePlain(root, text, Label(size), At(MenuX(), y, 1100, height), Align::MiddleLeft);
+    Text& name = WritePlain(root, text, Headline(size), At(MenuX(), y, 1100, height), Align::MiddleLeft);
     name.translates = false;
     name.effects = {{{0.09f, 0.04f, 0.02f, 1}, {4, -4}}, {{0.09f, 0.04f, 0.02f, 0.7f}, {8, -10}, false}};
     name.pivot = {0.2f, 0.5f};  // turns and grows about a point in its letters
