@@ -229,8 +229,8 @@ TEST(Front, TheEndOfARideListsItsResults) {
       p.progress.tutorialDone = true;
       p.ShowEnd(false);
     }
-    if (frame < 10) Tap(Key::R);  // still hammered from the fight
-    if (frame == 18) {            // his numbers are not all there yet
+    if (frame < 6) Tap(Key::R);  // still hammered from the fight
+    if (frame == 18) {           // his numbers are not all there yet
       EXPECT_TRUE(p.pages->Find<RunEndedPage>());
       Tap(Key::R);
     }

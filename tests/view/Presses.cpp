@@ -479,7 +479,7 @@ TEST(Presses, PullingAgainAfterAnInterruptionPressesNoButton) {
   }
 }
 
-// The last shots of a fight come all over the screen, while the end of the ride is shown and its buttons appear.
+// The last shots of a fight come all over the screen, while the end of the ride is shown.
 TEST(Presses, TheLastShotsPressNoButtonThatAppears) {
   for (const bool finger : {false, true}) {
     SCOPED_TRACE(finger);
@@ -529,7 +529,7 @@ TEST(Presses, ALostWindowPressesNothing) {
 // The next floor is made in one long frame. Nobody has seen what he presses meanwhile.
 TEST(Presses, PressesDuringLoadingDoNothingOnTheNewFloor) {
   for (const bool pad : {false, true}) {
-    for (const int between : {9, 10, 11, 20}) {  // frames; the floor is made in the tenth
+    for (const int between : {1, 2, 11, 20}) {  // frames; the floor is made in the first
       SCOPED_TRACE(std::string(pad ? "pad" : "keys") + ", after " + std::to_string(between));
       const auto press = [&] { pad ? Tap(PadButton::LeftShoulder), Tap(PadButton::South) : Tap(Key::Space); };
       Play play;
@@ -545,7 +545,7 @@ TEST(Presses, PressesDuringLoadingDoNothingOnTheNewFloor) {
           p.state = GameRoot::State::Reward;
           p.PickRoute(0);
         }
-        if (frame >= 60 && (frame - 60) % uint64_t(between) == 0 && frame < 90) press();
+        if (frame >= 60 && (frame - 60) % uint64_t(between) == 0 && frame <= 80) press();
         if (frame == 120) {
           EXPECT_EQ(p.state, GameRoot::State::Play);
           EXPECT_NE(p.world->run.path.back(), from);

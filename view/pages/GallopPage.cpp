@@ -10,8 +10,6 @@ using namespace UiKit;
 
 namespace {
 
-constexpr float FadeTime = 0.15f;
-
 // The stops of the trail, as beads on a string.
 void AddStopStrip(Node& root, const std::vector<std::string>& names, int count) {
   const int current = int(names.size()) - 1;
@@ -44,7 +42,6 @@ void AddGallopHeading(Node& page, std::string title, std::string subtitle) {
 }
 
 void GallopPage::Build(Node& root) {
-  endsAt = options.seconds - (options.fadeOut ? FadeTime : 0);
   AddGallop(root, options.scene);
   AddGallopHeading(root, options.title, options.subtitle);
   if (!options.stops.empty()) AddStopStrip(root, options.stops, options.stopCount);
@@ -52,15 +49,10 @@ void GallopPage::Build(Node& root) {
     Picture& box = Panel(root, FromBottom(36, 1320, 170), 0.96f);
     Write(box, options.story, Body(32), Centred(1240, 140));
   }
-  black = &Fill(root, {0, 0, 0, 0});
 }
 
 void GallopPage::Update(float) {
-  if (age < endsAt && SkipPressed()) endsAt = age;
-  if (age < endsAt) return;
-  const float faded = options.fadeOut ? (age - endsAt) / FadeTime : 1;
-  black->color.a = options.fadeOut ? Clamp01(faded) : 0;
-  if (faded < 1) return;
+  if (age < options.seconds && !SkipPressed()) return;
   if (const auto onArrival = std::exchange(options.onArrival, {})) onArrival();
 }
 

@@ -21,7 +21,6 @@ class GallopPage : public Page {
     GallopScene scene;
     float seconds = 2;
     bool canSkip = false;
-    bool fadeOut = true;  // to black: what comes next opens from black, and may take a moment to build
     std::function<void()> onArrival;
   };
   explicit GallopPage(Options what) : options(std::move(what)) {}
@@ -33,8 +32,6 @@ class GallopPage : public Page {
  private:
   bool SkipPressed() const;
   Options options;
-  Engine::Picture* black = nullptr;
-  float endsAt = 0;  // in seconds of its age
 };
 
 }  // namespace Dravo::View

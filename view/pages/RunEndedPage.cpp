@@ -166,9 +166,8 @@ void RunEndedPage::Build(Node& root) {
   heading->minSize = 36;
   Text& epitaph = WritePlain(column, "<i>" + result.epitaph + "</i>", Body(28, Ink), FromTop(136, ColumnWidth, 40));
   epitaph.minSize = 16;
-  // The buttons appear first, so that nobody has to wait for the rest.
   Node& buttons = AddAt(column, "Ways", FromBottom(34, 880, 76));
-  parts = {{&buttons, 0.5f}, {&epitaph, 0.66f}};
+  parts = {{&epitaph, 0.66f}};
   OnPress(Button(buttons, "Back to Town  [R]", {Left, {}, {420, 76}}), toTown);
   OnPress(Button(buttons, "Main Menu", {Right, {}, {420, 76}}), toTitle);
   const float end = AddItems(column, AddStats(column, 198) + 22);
@@ -180,13 +179,13 @@ void RunEndedPage::RevealParts() {
   heading->scale = Vec2{1, 1} * (1.15f - 0.15f * EaseOutBack(2 * age));
   while (revealed < parts.size() && age >= parts[revealed].at) {
     parts[revealed].node->Show(true);
-    if (revealed++ == 0) revision++;  // these are the buttons
+    revealed++;
     Snd::Play("TypeTick", 0.5f, revealed == parts.size() ? 0.9f : 1.2f);
   }
 }
 
 void RunEndedPage::Update(float) {
-  if (Engine::Pressed(Engine::Key::R) && revealed > 0) return toTown();
+  if (Engine::Pressed(Engine::Key::R)) return toTown();
   RevealParts();
   tip->Update();
 }

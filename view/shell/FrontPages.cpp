@@ -130,7 +130,6 @@ void GameRoot::OpenGallop(const BiomeDef* to, float seconds) {
     options.stopCount = progress.LastStage() + 1;
   } else {
     options.title = "Into the sunset", options.subtitle = LastWords(*world);
-    options.fadeOut = false;  // the next page goes on with the same riders
   }
   OpenGallopPage(*this, std::move(options), to ? to->key : "");
 }
