@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "sim/content/Content.h"
+#include "sim/content/HeroDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
@@ -123,4 +124,53 @@ TEST(Talk, AnnouncementsTurnTheirPages) {
     }
   };
   play.Run({.frames = 120});
+}
+
+// On a gamepad north talks to people, so only they take it for an answer. Before a boss Escape pauses.
+TEST(Talk, EachDeviceGoesOn) {
+  enum What { Speech = 1, Poster = 2, BossCard = 4, All = 7 };
+  const struct {
+    const char* name;
+    std::function<void()> press;
+    int closes;
+  } cases[] = {{"E", [] { Tap(Key::E); }, All},
+               {"Enter", [] { Tap(Key::Enter); }, All},
+               {"Space", [] { Tap(Key::Space); }, All},
+               {"Escape", [] { Tap(Key::Escape); }, Speech | Poster},
+               {"click",
+                [] {
+                  ClickAt({160, 90});
+                },
+                All},
+               {"south", [] { Tap(Engine::PadButton::South); }, All},
+               {"north", [] { Tap(Engine::PadButton::North); }, Speech},
+               {"tap",
+                [] {
+                  TapAt({160, 90}, 1);
+                },
+                All}};
+  for (const auto& c : cases) {
+    for (const What what : {Speech, Poster, BossCard}) {
+      SCOPED_TRACE(testing::Message() << c.name << " on " << what);
+      const TouchDevice phone(std::string_view(c.name) == "tap");
+      Play play;
+      play.frame = [&](Play& p) {
+        const uint64_t frame = Engine::FrameNumber();
+        const auto open = [&] { return p.TalkFocus() || p.unlocks->open || p.world->cardUnread; };
+        if (frame == 2) {
+          if (what == Speech) p.OpenTalk("Amos|Howdy.", {});
+          if (what == Poster) p.unlocks->Show(Sim::Content::Heroes.back());
+          if (what == BossCard) p.MeetBoss();
+        }
+        if (frame == 40) {
+          EXPECT_TRUE(open());
+          c.press();
+        }
+        if (frame == 43) {
+          EXPECT_EQ(open(), (c.closes & what) == 0);
+        }
+      };
+      play.Run({.frameTime = 0.05f, .frames = 44, .drawEvery = 1000});
+    }
+  }
 }

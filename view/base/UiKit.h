@@ -147,8 +147,9 @@ Picture& Slot(Node& parent, const Spot& spot, std::string_view sprite, Color rim
 
 // === Buttons and behaviour
 
-// Makes a picture a button: it grows and shines under the pointer, and clicks when it is pressed. A small one also
-// reacts to a finger that lands just beside it.
+// A small picture then also reacts to a finger that lands just beside it.
+void WidenForFinger(Picture& picture);
+// Makes a picture a button: it grows and shines under the pointer, and clicks when it is pressed.
 Picture& OnPress(Picture& button, std::function<void()> go);
 Picture& OnPressBack(Picture& button,
                      std::function<void()> close);   // leaves a page, so it works from the first frame on
@@ -158,7 +159,7 @@ void Disable(Picture& button, Color label = Faint);  // greys it out. Call it af
 Text& BindText(Text& text, std::function<std::string()> words);
 
 // Whether the player pressed something that means "go on" in this frame: E, Enter, Space, Escape, a click, a tap, or
-// south or north on a gamepad.
+// south on a gamepad.
 bool ContinuePressed();
 // Whether any key or button of the mouse was pressed, south or start on a gamepad, or a finger came down.
 bool AnythingPressed();

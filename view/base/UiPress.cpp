@@ -16,8 +16,6 @@ struct Hover : Engine::Behaviour {
   bool over = false;
 
   void Enter() override {
-    const Engine::Button* button = node->TheButton();
-    if (button && !button->enabled) return;
     over = true;
     Snd::Play("UiMove", 0.35f);
   }
@@ -89,6 +87,14 @@ void Run(const std::function<void()>& action) {
 
 }  // namespace
 
+void WidenForFinger(Picture& picture) {
+  const Vec2 size = picture.Size();
+  const float least = Engine::IsTouchDevice() ? FingerSize / std::max(ScaleOnPage(picture), 0.1f) : 0;
+  if (size.x >= least && size.y >= least) return;
+  Picture& area = AddAt<Picture>(picture, "Finger", Centred(std::max(size.x, least), std::max(size.y, least)));
+  area.color = {0, 0, 0, 0}, area.takesHits = true;
+}
+
 Picture& OnPress(Picture& button, std::function<void()> go) {
   button.takesHits = true;
   button.pos += (Middle - button.pivot) * button.size;  // so that it grows about its middle, and covers no neighbour
@@ -101,12 +107,7 @@ Picture& OnPress(Picture& button, std::function<void()> go) {
     Run(go);
   };
   button.Attach<Hover>();
-  const Vec2 size = button.Size();
-  const float least = Engine::IsTouchDevice() ? FingerSize / std::max(ScaleOnPage(button), 0.1f) : 0;
-  if (size.x < least || size.y < least) {
-    Picture& area = AddAt<Picture>(button, "Finger", Centred(std::max(size.x, least), std::max(size.y, least)));
-    area.color = {0, 0, 0, 0}, area.takesHits = true;
-  }
+  WidenForFinger(button);
   for (const auto& child : button.Children()) {
     if (child->name != "Finish") continue;
     Picture& band = AddAt<Picture>(*child, "Shine", {Left, {-200, 0}, {70, 400}});
@@ -163,7 +164,7 @@ bool ContinuePressed() {
   for (const Key key : {Key::E, Key::Enter, Key::Space, Key::Escape}) {
     if (Engine::Pressed(key)) return true;
   }
-  if (Engine::Pressed(Engine::PadButton::South) || Engine::Pressed(Engine::PadButton::North)) return true;
+  if (Engine::Pressed(Engine::PadButton::South)) return true;
   return Engine::IsTouchDevice() ? Touch::Pointing().tapped : Engine::TheMouse().leftPressed;
 }
 

@@ -246,10 +246,13 @@ void RidersPage::ShowKit() {
   if (!rider.utility.empty()) {
     const UtilityDef& item = Content::Utility(rider.utility);
     Write(*kit, "ACTIVE", Label(22, {0.55f, 0.85f, 1, 1}), At(0, ActiveTop + 20, 160, 40), Align::MiddleLeft);
-    Picture& active = Button(*kit, "", At(KitCardX, ActiveTop, kit->size.x - KitCardX, ActiveHeight));
+    // No button, but a gamepad gets here, too, to read about it.
+    Picture& active = Inset(*kit, At(KitCardX, ActiveTop, kit->size.x - KitCardX, ActiveHeight), Recess, OpenRim);
+    active.MakeButton().focused = {5, 4, 3, 1};
+    WidenForFinger(active);
     Icon(active, item.sprite, {Left, {14, 0}, {64, 64}});
     Write(active, item.name + "  [Space]", Label(21), {Left, {92, 0}, {470, 40}}, Align::MiddleLeft);
-    OnPointer(OnPress(active, {})).enter = [this, &item] { Describe(ItemKind::Utility, item.id); };
+    OnPointer(active).enter = [this, &item] { Describe(ItemKind::Utility, item.id); };
   }
   if (focus && pages->Top() == this) Engine::FocusNear(*focus);
 }

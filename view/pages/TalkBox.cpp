@@ -160,7 +160,8 @@ void TalkBox::Tick() {
 
 void TalkBox::Update() {
   const double now = Engine::Now();
-  if (!open || hidden || now < closableFrom || !ContinuePressed()) return;
+  const bool goesOn = ContinuePressed() || Engine::Pressed(Engine::PadButton::North);  // north began the talk
+  if (!open || hidden || now < closableFrom || !goesOn) return;
   if (complete) return Close();
   complete = true;
   closableFrom = now + CloseDelay;
