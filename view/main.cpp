@@ -1,7 +1,4 @@
-// The game. Options for testers: --seed N  --autoplay  --god
-#include <cstdlib>
 #include <filesystem>
-#include <string_view>
 
 #include "view/shell/GameRoot.h"
 
@@ -18,7 +15,7 @@ constexpr char Unsaved[] =
     "\n\n"
     "İlerlemen kaydedilemedi, nedeni son satırda. Onu gider, sonra Enter'a bas: oyun yeniden dener.";
 
-int main(int count, char** words) {
+int main() {
   Dravo::View::GameRoot game;
   Engine::Options options;
   // Wherever a link to the program lies.
@@ -27,11 +24,5 @@ int main(int count, char** words) {
   options.packAdvice = PackAdvice;
   options.alreadyOpen = AlreadyOpen;
   options.unsaved = Unsaved;
-  for (int i = 1; i < count; i++) {
-    const std::string_view word = words[i];
-    if (word == "--seed" && i + 1 < count) game.ride.seed = std::strtoull(words[++i], nullptr, 10);
-    if (word == "--autoplay") game.autoplay = true;
-    if (word == "--god") game.god = true;
-  }
   return Engine::Run(game, options);
 }
