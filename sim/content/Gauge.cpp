@@ -93,12 +93,12 @@ std::vector<std::string> EffectLines(const WeaponDef& d) {
   };
   add(d.HandToHand(), "Melee: no reload");
   add(d.pellets > 1, "Fires " + std::to_string(d.pellets) + " pellets");
-  add(d.automatic, "Automatic: hold to fire");
+  add(d.saysAutomatic, "Automatic: hold to fire");
   add(d.hold == HoldMode::Draw, "Hold to charge, tap for a quick shot");
   add(d.hold == HoldMode::FullCharge, "Fires only when fully charged");
   add(d.hold == HoldMode::Throw, "Hold to throw");
   add(d.hold == HoldMode::AllAtOnce, "Hold to fire everything at once");
-  add(d.shortReload, "Short reload");
+  add(d.saysShortReload, "Short reload");
   add(d.thrust && !d.lineFirst, "Stabs in a straight line");
   add(d.lineFirst, "Hits the first enemy in line");
   add(d.firstCrit, "First shot of each cylinder is a critical hit");

@@ -282,7 +282,7 @@ std::deque<RelicDef> RelicTable() {
     [](Stats& s) { s.clearHeal = true; }, Kit),
   R("h_doc_am1",            "Stethoscope",                        Common,    Amulet,
     "+25% damage to enemies below half health.",
-    [](Stats& s) { s.execute = true; }, Kit),
+    [](Stats& s) { s.hurtsWeak = true; }, Kit),
   R("h_doc_am2",            "Laudanum Vial",                      Common,    Amulet,
     "When you are hit: +30% fire rate and a perfectly steady aim for 3s.",
     [](Stats& s) { s.calmHand = true; }, Kit),

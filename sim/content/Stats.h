@@ -2,7 +2,7 @@
 
 namespace Dravo::Sim {
 
-// What the rider's items, boons and services come to. Made anew whole by World::Recalc.
+// What the rider's items, boons and services come to. Made anew whole by World::Recalc. What begins as 1 is a factor.
 struct Stats {
   int bonusHearts = 0;
   float dmg = 1, rate = 1, reload = 1, speed = 1;
@@ -27,7 +27,7 @@ struct Stats {
   bool sweetWide = false, utilFaster = false, goldArmor = false, lastBullet = false, judgement = false;
   bool freeChest = false, railroadPlus = false, mourning = false, vengeance = false, bearPelt = false;
   bool gator = false, rollShot = false, quietStep = false, reloadCrit = false, clearHeal = false;
-  bool jimLuck = false, execute = false, markFirst = false, farShot = false, saltSlow = false;
+  bool jimLuck = false, hurtsWeak = false, markFirst = false, farShot = false, saltSlow = false;
   bool splinters = false, meleeBlast = false, meleeReach = false, knuckles = false, apron = false;
   bool navvy = false, whet = false, steady = false, tinStar = false, peso = false;
   bool dice = false, derby = false, silver = false, aimAssist = false, incendiary = false;

@@ -24,7 +24,7 @@ enum class WeaponSpecial {
   LadyLuck,      // each shot rolls a die for its damage
   Twins,         // alternates poison and fire
   Sabre,         // a swing that blocks bullets, SabreArc wide
-  Melee,         // the same, as wide as the weapon's `arc`
+  Melee,         // a swing that blocks bullets, as wide as the weapon's `arc`
   Ramp,          // each shot comes sooner than the last
   TrapShot,      // places a bear trap
 };
@@ -46,8 +46,8 @@ struct WeaponDef {
   int maxAmmo = -1;  // reserve; below 0 it never runs out
   float reload = 1.1f;
   float knock = 1;
-  bool automatic = false;  // a word in the effect lines only; firing follows hold and semi
-  int pierce = 0;          // 99 and more: everybody
+  bool saysAutomatic = false;  // in its effect lines; firing follows hold and semi
+  int pierce = 0;              // 99 and more: everybody
   int bounce = 0;
   WeaponSpecial special = WeaponSpecial::None;
   Course course{};
@@ -90,7 +90,7 @@ struct WeaponDef {
   bool drag = false;       // takes enemies along with the swing
   bool burnsHit = false;
   bool bothBarrels = false;
-  bool shortReload = false;  // a word in the effect lines only
+  bool saysShortReload = false;
   float firstDmg = 0;
   float bounceDmg = 0;
   float slowPoison = 0;  // its poison also slows, for so many seconds

@@ -16,7 +16,7 @@ struct Dealings {
   float shopCalm = 0;    // until then another shot in the store is not counted
   float monteReady = 0;  // when the cards are shuffled
   float campT = 0;       // while the rider makes camp
-  Ref<Npc> campN;        // the packed tent that becomes one
+  Ref<Npc> campTent;     // still packed, until it is put up
 };
 
 }  // namespace Dravo::Sim

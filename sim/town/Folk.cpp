@@ -243,7 +243,7 @@ struct Service {
     p.interactCd = 1.7f;
     p.vel = {};
     w.dealings->campT = World::CampTime;
-    w.dealings->campN = n.Packed() ? &n : nullptr;
+    w.dealings->campTent = n.Packed() ? &n : nullptr;
     w.Emit(Ev::Saved, n.pos, {}, World::CampTime);
   }
   void Stitch() {

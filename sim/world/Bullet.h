@@ -16,9 +16,10 @@ namespace Dravo::Sim {
 // How it flies: Flight.cpp.
 struct Flying {
   Course course{};
-  bool homing = false, throughWalls = false;
-  float turn = 7;              // towards whom it seeks, in radians a second
-  float seekT = 0;             // an enemy's turns towards the rider for so long
+  bool homing = false;  // towards enemies
+  bool throughWalls = false;
+  float homingTurn = 7;        // in radians a second
+  float seeksRiderT = 0;       // an enemy's turns towards him for so long
   int bounce = 0;              // so many walls are left
   float curve = 0, accel = 0;  // how it turns, in degrees a second, and gains speed
   float wait = 0;              // until it starts

@@ -205,7 +205,7 @@ void Walk(World& w, Vec2 move, float dt) {
 }
 
 // Boards a cart or boat beside him, or rolls where he steers. Returns whether he did either.
-bool Dodge(World& w, Vec2 move) {
+bool BoardOrRoll(World& w, Vec2 move) {
   if (BoardNear(w, move) || BoardBoatNear(w, move)) return true;
   if (w.player.rollCd > 0 || LengthSq(move) <= 0.01f || w.player.horseT > 0) return false;
   w.StartRoll(Normalized(move));
@@ -218,7 +218,7 @@ void MoveRider(World& w, InputState& input, Vec2 move, float dt) {
   if (p.boat) return RideBoat(w, input, move, dt);
   if (p.rodeoT > 0) return w.Rodeo(dt);
   if (p.Rolling()) return Roll(w, dt);
-  if (!input.dodge || !Dodge(w, move)) Walk(w, move, dt);
+  if (!input.dodge || !BoardOrRoll(w, move)) Walk(w, move, dt);
 }
 
 void ThrowDynamite(World& w, const InputState& input) {
@@ -340,7 +340,7 @@ void World::StartRoll(Vec2 dir) {
     const WeaponInst& gun = player.W();
     Throw(*this, Bouncer::Wolf, 1,
           player.st->dmg * gun.def->damage * float(std::max(1, gun.def->pellets)) * gun.forge * 0.5f);
-    dir = -dir;
+    dir = -dir;  // the relic's price
   }
   player.rollDir = dir;
   player.rollT = player.rollTotal = player.st->rollTime * RollTime;

@@ -36,7 +36,7 @@ constexpr int GrapeEvery = 5, GrapePellets = 5;
 constexpr float GrapeDamage = 0.6f, GrapeSpread = 18;
 
 constexpr float ThrowRange = 9, PickaxeRange = 8.5f;
-constexpr float BoomerangBack = 1.4f;  // of its life, for the way back; FlyHome adds what is missing
+constexpr float BoomerangBack = 1.4f;  // of its life, for the way back; SteerBoomerang adds what is missing
 constexpr float Jitter = 3;            // degrees
 constexpr float BothBarrelsSpread = 2.5f, FullDrawSpread = 8;
 constexpr float PowderBlast = 3, FieryBlast = 2;
@@ -50,12 +50,12 @@ struct Volley {
       : gun(weapon),
         def(*weapon.def),
         charge(charged),
-        full(charged >= 0.99f),
+        fullyCharged(charged >= 0.99f),
         cap(weapon.Cap()),
-        fresh(weapon.mag >= cap),
+        firstRound(weapon.mag >= cap),
         lastRound(weapon.mag == 1),
-        leavesHand(full && def.hold == HoldMode::Throw),
-        twinShot(full && def.hold == HoldMode::AllAtOnce),
+        leavesHand(fullyCharged && def.hold == HoldMode::Throw),
+        twinShot(fullyCharged && def.hold == HoldMode::AllAtOnce),
         sideBySide(def.parallel || twinShot),
         bullets(def.pellets),
         fan(def.spread),
@@ -66,9 +66,9 @@ struct Volley {
   WeaponInst& gun;
   const WeaponDef& def;
   const float charge;
-  const bool full;
+  const bool fullyCharged;
   const int cap;
-  const bool fresh, lastRound;                  // the magazine before the shot
+  const bool firstRound, lastRound;             // of the magazine
   const bool leavesHand, twinShot, sideBySide;  // leavesHand: he throws what he could strike with
 
   float factor = 1;  // all that multiplies the weapon's damage
@@ -83,7 +83,7 @@ struct Volley {
   ShotBonus bonus;
 };
 
-float FireRate(const Player& p) {
+float RateFactor(const Player& p) {
   float rate = p.st->rate;
   if (p.st->bloodPoncho && p.hp < LowHealth) rate *= LowHealthRate;
   if (p.boons->tonicT > 0) rate *= TonicRate;
@@ -116,7 +116,7 @@ float DamageFactor(const Player& p, const WeaponInst& gun) {
 void ApplySpecial(World& w, Volley& v) {
   switch (v.def.special) {
     case WeaponSpecial::Widowmaker:
-      v.widow = v.fresh || v.lastRound;
+      v.widow = v.firstRound || v.lastRound;
       if (v.widow) v.factor *= WidowDamage;
       break;
     case WeaponSpecial::DeadMansHand:
@@ -141,7 +141,7 @@ void ApplySpecial(World& w, Volley& v) {
 }
 
 // Weapons that fire more than one cartridge at a time. One is already spent.
-void LoadBarrels(Rng& rng, Volley& v) {
+void SpendMoreRounds(Rng& rng, Volley& v) {
   int& mag = v.gun.mag;
   if (v.twinShot) {
     mag = 0;
@@ -162,7 +162,7 @@ void LoadBarrels(Rng& rng, Volley& v) {
 void ApplyCharge(Volley& v) {
   const WeaponDef& def = v.def;
   const bool drawn = def.hold == HoldMode::Draw || def.hold == HoldMode::FullCharge;
-  if (drawn && v.full) {
+  if (drawn && v.fullyCharged) {
     if (def.chargedDmg > 0) v.dmg = def.chargedDmg;
     if (def.chargedSpeed > 0) v.speed = def.chargedSpeed;
     v.fan = 0;
@@ -179,21 +179,21 @@ void ApplyCharge(Volley& v) {
   } else if (v.twinShot) {
     v.dmg = def.chargedDmg;
   }
-  if (def.firstCrit && v.fresh) v.dmg = def.firstDmg;
+  if (def.firstCrit && v.firstRound) v.dmg = def.firstDmg;
 }
 
 void ShapeFan(Volley& v) {
   if (v.def.parallel) {
     v.bullets = 2;
     v.fan = 0;
-  } else if (v.full && v.def.drawnShots > 1) {
+  } else if (v.fullyCharged && v.def.drawnShots > 1) {
     v.bullets = v.def.drawnShots;
     v.fan = FullDrawSpread;
   }
 }
 
 // What the player has saved up for the next shot, and what steadies or sharpens every shot.
-void SpendBuffs(World& w, Volley& v) {
+void ApplyBuffs(World& w, Volley& v) {
   Player& p = w.player;
   const auto spend = [&v](bool& buff, float factor) {
     if (buff) v.factor *= factor;
@@ -212,7 +212,7 @@ void SpendBuffs(World& w, Volley& v) {
   spend(p.boons->rollBuff, RollDamage);
   const bool blade = v.def.thrown || v.def.HandToHand();
   if (p.st->whet && blade) v.factor *= WhetDamage;
-  if (p.st->fullDraw && v.full) v.factor *= FullDrawDamage;
+  if (p.st->fullDraw && v.fullyCharged) v.factor *= FullDrawDamage;
   if (p.boons->quietReady) v.bonus.crit = QuietCrit;
   p.boons->quietReady = false;
   if (p.st->derby && v.gun.shots % DerbyEvery == 0) {
@@ -223,8 +223,8 @@ void SpendBuffs(World& w, Volley& v) {
 
 void ChooseBlast(Player& p, Volley& v) {
   const WeaponDef& def = v.def;
-  v.explodes = def.explodes || (v.full && def.drawnBlast);
-  v.fiery = p.st->incendiary && (v.cap == 1 || v.lastRound || v.fresh);
+  v.explodes = def.explodes || (v.fullyCharged && def.drawnBlast);
+  v.fiery = p.st->incendiary && (v.cap == 1 || v.lastRound || v.firstRound);
   v.powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);
   p.boons->powderReady = false;
   if (!v.explodes && def.course != Course::CannonBall) return;
@@ -303,7 +303,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   const bool mayBlast = i == 0 || v.cap == 1;
   b.flight.bounce += st.bounce;
   b.flight.homing = st.seeking || st.aimAssist;
-  b.flight.turn = st.seeking ? 5.25f : 2.2f;
+  b.flight.homingTurn = st.seeking ? 5.25f : 2.2f;
   b.impact.knock *= st.knock;
   b.impact.explode = v.explodes || ((v.fiery || v.powder) && mayBlast);
   b.impact.blastMul = v.blast;
@@ -316,7 +316,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   b.impact.tombstone = def.tombstones;
   b.impact.emptied = v.gun.mag == 0;  // not v.lastRound: a volley may have taken several
   if (def.special == WeaponSpecial::Twins) ApplyTwin(b, v, i);
-  if (v.full && def.hold == HoldMode::Draw && def.missile == Missile::Arrow) {
+  if (v.fullyCharged && def.hold == HoldMode::Draw && def.missile == Missile::Arrow) {
     b.impact.strong = true;
     b.life *= 1.15f;
   }
@@ -338,7 +338,7 @@ bool RollCrit(World& w, const Volley& v) {
   Player& p = w.player;
   if (p.boons->reloadCritReady) return true;
   const bool lucky = w.rng.Chance(p.st->crit + v.bonus.crit + (CritAtHit(v.def) ? 0 : v.def.critBonus));
-  return lucky || (v.def.firstCrit && v.fresh);
+  return lucky || (v.def.firstCrit && v.firstRound);
 }
 
 void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
@@ -391,7 +391,7 @@ void FireVolley(World& w, Volley& v) {
 
 void Shoot(World& w, WeaponInst& weapon, float charge) {
   const WeaponDef& def = *weapon.def;
-  w.player.grip->fireCd = Interval(w.player, weapon) / FireRate(w.player);
+  w.player.grip->fireCd = Interval(w.player, weapon) / RateFactor(w.player);
 
   Volley v(weapon, charge);
   if (!def.HandToHand()) {
@@ -408,10 +408,10 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
 
   v.factor = DamageFactor(w.player, weapon);
   ApplySpecial(w, v);
-  LoadBarrels(w.rng, v);
+  SpendMoreRounds(w.rng, v);
   ApplyCharge(v);
   ShapeFan(v);
-  SpendBuffs(w, v);
+  ApplyBuffs(w, v);
   if (def.HandToHand() && !v.leavesHand) {
     w.player.grip->swing = -w.player.grip->swing;
     return Slash(w, def, v.factor * def.damage, v.bonus);
@@ -478,7 +478,7 @@ void FanTheHammer(World& w) {
 
     const Vec2 from = body + w.player.aim * 0.4f;
     Bullet* b = GunBullet(w, *gun.def, from, Torso(*best) - from, gun.def->damage * w.player.st->dmg * gun.forge);
-    b->flight.turn = 40;
+    b->flight.homingTurn = 40;
     b->flight.throughWalls = b->looksGolden = b->flight.homing = true;
     b->flight.bounce = 0;
     b->life = std::max(b->life, 1.6f);

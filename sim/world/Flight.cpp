@@ -113,8 +113,8 @@ bool Tow(World& w, Bullet& b, float dt, Vec2 body) {
 }
 
 // Burning shot leaves embers where it comes down: in its last tick, when no more than one step of its life is left.
-void DropEmber(World& w, const Bullet& b, float step) {
-  if (b.enemy || !b.wdef || !b.wdef->groundFire || b.wdef->pellets < 2 || b.life - step > 0) return;
+void DropEmber(World& w, const Bullet& b, float flightDt) {
+  if (b.enemy || !b.wdef || !b.wdef->groundFire || b.wdef->pellets < 2 || b.life - flightDt > 0) return;
   if (w.rng.Chance(0.35f) && !w.SolidAt(b.pos)) LayFire(w, b.pos, 1.6f, /*sparesRider=*/false);
 }
 
@@ -134,8 +134,8 @@ void HurtByShooter(World& w, Bullet& b, int halves, Vec2 from) {
   w.HurtPlayer(halves, from, {b.owner, boss ? Id{w.boss->def->id} : b.shooterKind});
 }
 
-void Hang(World& w, Bullet& b, float step, Vec2 body) {
-  b.flight.wait -= step;
+void Hang(World& w, Bullet& b, float flightDt, Vec2 body) {
+  b.flight.wait -= flightDt;
   if (b.flight.wait <= 0 && b.flight.reaim) b.vel = Normalized(body - b.pos) * Length(b.vel);
   if (!b.enemy || Dist(b.pos, body) >= b.r + PlayerBody || w.player.Invulnerable(w.god)) return;
   b.dead = true;
@@ -146,8 +146,8 @@ void Hang(World& w, Bullet& b, float step, Vec2 body) {
   }
 }
 
-// A boomerang on its way. Returns false when it is home.
-bool FlyHome(World& w, Bullet& b, Vec2 body) {
+// Returns false when it is home.
+bool SteerBoomerang(World& w, Bullet& b, Vec2 body) {
   if (!b.flight.homeward && b.life < b.flight.backAt) TurnBack(b);
   if (!b.flight.homeward) return true;
   const Vec2 home = !b.enemy ? body : w.boss ? Torso(*w.boss) : b.pos;
@@ -161,34 +161,34 @@ bool FlyHome(World& w, Bullet& b, Vec2 body) {
 }
 
 // Returns false when the bullet has reached its end.
-bool Steer(World& w, Bullet& b, float step, Vec2 body) {
-  if (b.flight.curve != 0) b.vel = Rot(b.vel, step * b.flight.curve);
+bool Steer(World& w, Bullet& b, float flightDt, Vec2 body) {
+  if (b.flight.curve != 0) b.vel = Rot(b.vel, flightDt * b.flight.curve);
   if (b.flight.accel != 0) {
-    const float speed = Clamp(Length(b.vel) + step * b.flight.accel, SlowestAccel, FastestAccel);
+    const float speed = Clamp(Length(b.vel) + flightDt * b.flight.accel, SlowestAccel, FastestAccel);
     b.vel = Normalized(b.vel) * speed;
   }
-  if (b.flight.seekT > 0 && b.enemy) {
-    b.flight.seekT -= step;
-    b.vel = TurnToward(b.vel, body - b.pos, step * SeekTurn);
+  if (b.flight.seeksRiderT > 0 && b.enemy) {
+    b.flight.seeksRiderT -= flightDt;
+    b.vel = TurnToward(b.vel, body - b.pos, flightDt * SeekTurn);
   }
-  if (b.flight.course == Course::Returns && !FlyHome(w, b, body)) return false;
+  if (b.flight.course == Course::Returns && !SteerBoomerang(w, b, body)) return false;
   if (b.flight.homing && !b.enemy) {
     const Enemy* e = w.NearestEnemy(b.pos, HomingReach, nullptr, &b.hit);
-    if (e) b.vel = TurnToward(b.vel, Torso(*e) - b.pos, step * b.flight.turn);
+    if (e) b.vel = TurnToward(b.vel, Torso(*e) - b.pos, flightDt * b.flight.homingTurn);
   }
   return true;
 }
 
-void Bounce(World& w, Bullet& b, Vec2 q) {
+void Bounce(World& w, Bullet& b, Vec2 ahead) {
   --b.flight.bounce;
-  const bool alongX = w.SolidAt({q.x, b.pos.y}), alongY = w.SolidAt({b.pos.x, q.y});
+  const bool alongX = w.SolidAt({ahead.x, b.pos.y}), alongY = w.SolidAt({b.pos.x, ahead.y});
   const bool corner = !alongX && !alongY;
   if (alongX || corner) b.vel.x = -b.vel.x;
   if (alongY || corner) b.vel.y = -b.vel.y;
   if (b.flight.homing) b.hit.clear();
   if (b.wdef && b.wdef->seeksAfterBounce) {
     b.flight.homing = true;
-    b.flight.turn = 3.2f;
+    b.flight.homingTurn = 3.2f;
     b.life = std::max(b.life, 1.2f);
     if (!b.impact.strong && b.wdef->bounceDmg > 0) {  // at the first bounce
       b.impact.strong = true;
@@ -203,23 +203,24 @@ Id WeaponId(const Bullet& b) {
   return b.enemy || !b.wdef ? Id{} : Id{b.wdef->id};
 }
 
-void DieAtWall(World& w, Bullet& b) {
-  const Vec2 dir = Normalized(b.vel);
+void HaulRider(World& w, const Bullet& hook) {
+  Player& p = w.player;
+  p.pullT = HookPullTime;
+  p.rollT = 0;
+  p.pullTo = hook.pos - Normalized(hook.vel) * 0.7f;
+  w.Emit(Ev::Hooked, p.pos, hook.pos - p.pos);
+}
+
+void EndAtWall(World& w, Bullet& b) {
   b.dead = true;
-  w.Emit(HitEvent{b.pos, -dir, b.enemy ? HitEvent::Metal : HitEvent::Dirt, WeaponId(b)});
+  w.Emit(HitEvent{b.pos, -Normalized(b.vel), b.enemy ? HitEvent::Metal : HitEvent::Dirt, WeaponId(b)});
   if (b.enemy && b.flight.split > 0) SplitShot(w, b);
   Stick(w, b, /*atRangeEnd=*/false);
-  if (!b.enemy && b.flight.course == Course::Hook) {
-    Player& p = w.player;
-    p.pullT = HookPullTime;
-    p.rollT = 0;
-    p.pullTo = b.pos - dir * 0.7f;
-    w.Emit(Ev::Hooked, p.pos, b.pos - p.pos);
-  }
+  if (!b.enemy && b.flight.course == Course::Hook) HaulRider(w, b);
   ImpactBlast(w, b);
 }
 
-void HitWall(World& w, Bullet& b, Vec2 q) {
+void HitWall(World& w, Bullet& b, Vec2 ahead) {
   const bool boomerang = b.flight.course == Course::Returns, harpoon = !b.enemy && b.flight.course == Course::Harpoon;
   if (PowderGoesOffFirst(b.flight.course)) PowderBurst(w, b);
   if (harpoon || boomerang) {
@@ -233,9 +234,9 @@ void HitWall(World& w, Bullet& b, Vec2 q) {
     b.dead = true;
     CannonBlast(w, b);
   } else if (b.flight.bounce > 0 && !b.impact.powder) {
-    Bounce(w, b, q);
+    Bounce(w, b, ahead);
   } else {
-    DieAtWall(w, b);
+    EndAtWall(w, b);
   }
 }
 
@@ -314,7 +315,7 @@ void Deflect(World& w, Bullet& b) {
   b.dmg = float(3 * w.run.floor + 6);
   b.life = std::max(b.life, 1.5f);
   b.hit.clear();
-  b.flight.curve = b.flight.accel = b.flight.seekT = 0;
+  b.flight.curve = b.flight.accel = b.flight.seeksRiderT = 0;
   b.flight.split = 0;
   b.r = 0.12f;
   w.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
@@ -330,7 +331,7 @@ void PullToBoss(World& w) {
 }
 
 // Returns whether its flight in this tick goes on.
-bool HitPlayerSide(World& w, Bullet& b, Vec2 body) {
+bool HitRiderOrAlly(World& w, Bullet& b, Vec2 body) {
   HitAlly(w, b);
   if (b.dead) return false;
   const Player& p = w.player;
@@ -352,24 +353,24 @@ bool HitPlayerSide(World& w, Bullet& b, Vec2 body) {
 }
 
 // Returns whether its flight in this tick goes on.
-bool Advance(World& w, Bullet& b, float h, Vec2 body) {
-  const Vec2 q = b.pos + b.vel * h;
-  if (!b.flight.throughWalls && w.SolidAt(q)) {
-    HitWall(w, b, q);
+bool Advance(World& w, Bullet& b, float stepDt, Vec2 body) {
+  const Vec2 ahead = b.pos + b.vel * stepDt;
+  if (!b.flight.throughWalls && w.SolidAt(ahead)) {
+    HitWall(w, b, ahead);
     return false;
   }
-  if (b.flight.throughWalls && !b.flight.homeward && w.map->Get(q) == Tile::Void) {
+  if (b.flight.throughWalls && !b.flight.homeward && w.map->Get(ahead) == Tile::Void) {
     PowderBurst(w, b);
     b.dead = true;
     return false;
   }
-  b.pos = q;
+  b.pos = ahead;
   if (!b.enemy && b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(w, b);
   if (!b.flight.throughWalls) {
     Prop* prop = w.PropAt(b.pos, b.r * 0.5f);
     if (prop && !HitProp(w, b, *prop)) return false;
   }
-  if (b.enemy) return HitPlayerSide(w, b, body);
+  if (b.enemy) return HitRiderOrAlly(w, b, body);
   for (size_t i = 0; i < w.enemies.size() && !b.dead; ++i) {
     Enemy& e = *w.enemies[i];
     if (Touches(b, e)) BulletHitsEnemy(w, b, e);
@@ -378,25 +379,25 @@ bool Advance(World& w, Bullet& b, float h, Vec2 body) {
 }
 
 void Fly(World& w, Bullet& b, float dt, Vec2 body) {
-  float step = b.enemy ? w.enemyTimeScale * dt : dt;
-  b.life -= step;
+  float flightDt = b.enemy ? w.enemyTimeScale * dt : dt;
+  b.life -= flightDt;
   if (!b.enemy && b.flight.course == Course::Harpoon && !Tow(w, b, dt, body)) return;
   if (b.life <= 0) {
     Expire(w, b);
     return;
   }
-  DropEmber(w, b, step);
-  if (b.enemy && w.player.st->veil) step *= VeilSlow(DistSq(b.pos, body));
+  DropEmber(w, b, flightDt);
+  if (b.enemy && w.player.st->veil) flightDt *= VeilSlow(DistSq(b.pos, body));
   if (b.flight.wait > 0) {
-    Hang(w, b, step, body);
+    Hang(w, b, flightDt, body);
     return;
   }
-  if (!Steer(w, b, step, body)) return;
+  if (!Steer(w, b, flightDt, body)) return;
 
-  const int n = std::max(1, CeilInt(step * Length(b.vel) / StepLength));
-  const float h = step / float(n);
+  const int n = std::max(1, CeilInt(flightDt * Length(b.vel) / StepLength));
+  const float stepDt = flightDt / float(n);
   for (int i = 0; i < n; ++i) {
-    if (!Advance(w, b, h, body)) return;
+    if (!Advance(w, b, stepDt, body)) return;
   }
 }
 

@@ -17,7 +17,7 @@ struct BossFx;
 struct ChainBlast;
 struct Dealings;
 struct Duel;
-struct GoldSweep;
+struct GoldPull;
 struct RelicState;
 struct Reveal;
 struct Terrain;
@@ -83,7 +83,7 @@ struct Floor {
 
   // --- There only while it goes on
   Own<Reveal> reveal;
-  Own<GoldSweep> goldSweep;
+  Own<GoldPull> goldPull;
   Own<TownLife> town;  // none on a ride
 };
 

@@ -237,7 +237,7 @@ void MarkFirst(World& w, Enemy& e) {
 float PlayerHitBonus(const World& w, const Enemy& e) {
   const Stats& st = *w.player.st;
   float factor = 1;
-  if (st.execute && e.hp < e.maxHp * WeakHealth) factor = WeakDamage;
+  if (st.hurtsWeak && e.hp < e.maxHp * WeakHealth) factor = WeakDamage;
   if (st.farShot && Dist(w.player.pos, e.pos) > FarDistance) factor *= FarDamage;
   if (e.ails.vengeUntil > w.time) factor *= e.def->boss ? MarkBossDamage : MarkDamage;
   return factor;
@@ -257,7 +257,7 @@ static void Splinter(World& w, Bullet& b, Enemy& e) {
     f->frag = f->flight.homing = true;
     f->missile = Missile::Splinter;
     f->r = 0.09f;
-    f->flight.turn = 9;
+    f->flight.homingTurn = 9;
     f->wdef = b.wdef;
     f->flight.start = b.pos;
     f->impact.poisons = b.impact.poisons;

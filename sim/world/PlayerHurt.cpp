@@ -112,7 +112,7 @@ void OpenLocket(World& w) {
     }
   }
   w.ClearShots();
-  w.Emit(Ev::Revive, p.pos, {}, 9, "Grandmother's Locket");
+  w.Emit(Ev::Revive, p.pos, {}, 1, "Grandmother's Locket");
 }
 
 void LastRites(World& w) {

@@ -113,7 +113,7 @@ void ShowFlawless(World& w, const Clock& clock, Vec2 c) {
     Pickup* k = w.SpawnItem(item, at);
     k->choice = Pickup::FlawlessPrizes + w.run.floor;
     k->choiceSlot = i;
-    w.Emit(RevealEvent{at, RevealEvent::Bonus, i ? "" : "Not a scratch on you"});
+    w.Emit(RevealEvent{at, RevealEvent::FlawlessPrize, i ? "" : "Not a scratch on you"});
   }
 }
 

@@ -11,7 +11,7 @@ struct Reveal {
 };
 
 // The coins that still lie in a cleared room.
-struct GoldSweep {
+struct GoldPull {
   int room = 0;
   float wait = 0;
 };

@@ -29,10 +29,10 @@ static void ClearRoom(World& w, Room& room);
 
 namespace {
 
-constexpr float InsideBy = 0.6f;     // how far past its edge a room counts as entered
-constexpr float SweepDelay = 0.25f;  // from the last kill until the gold comes
-constexpr float WarnDistSq = 30;     // to a door of the boss room
-constexpr float AmmoBack = 0.15f;    // of each reserve, for a cleared room
+constexpr float InsideBy = 0.6f;    // how far past its edge a room counts as entered
+constexpr float GoldDelay = 0.25f;  // from the last kill until the gold comes
+constexpr float WarnDistSq = 30;    // to a door of the boss room
+constexpr float AmmoBack = 0.15f;   // of each reserve, for a cleared room
 constexpr uint32_t GoldText = 0xFFFFD060;
 
 int Waves(World& w, Room& room) {
@@ -238,7 +238,7 @@ static void ClearRoom(World& w, Room& room) {
     OpenDoors(w, room);
   }
   w.Emit(Ev::RoomClear, w.player.pos);
-  w.goldSweep = std::make_unique<GoldSweep>(GoldSweep{room.id, SweepDelay});
+  w.goldPull = std::make_unique<GoldPull>(GoldPull{room.id, GoldDelay});
   ++w.run.roomsCleared;
   Refill(w);
   DismissAllies(w, AllyKind::StarRider);
@@ -247,12 +247,12 @@ static void ClearRoom(World& w, Room& room) {
   Rewards(w, room);
 }
 
-void SweepGold(World& w, float dt) {
-  if (!w.goldSweep) return;
-  w.goldSweep->wait -= dt;
-  if (w.goldSweep->wait > 0) return;
-  const int room = w.goldSweep->room;
-  w.goldSweep.reset();
+void PullGold(World& w, float dt) {
+  if (!w.goldPull) return;
+  w.goldPull->wait -= dt;
+  if (w.goldPull->wait > 0) return;
+  const int room = w.goldPull->room;
+  w.goldPull.reset();
   for (Pickup* k : w.pickups) {
     if (k->kind != PickupKind::Coin || k->price > 0 || k->flyT > 0 || w.map->RoomAt(k->pos) != room) continue;
     k->magnet = true;

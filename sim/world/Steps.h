@@ -15,7 +15,7 @@ void LockDoors(World& w, const Room& room);
 void OpenDoors(World& w, const Room& room);
 void UpdateTutorialGate(World& w);
 void TutorMercy(World& w);  // so that nobody dies of a lesson
-void SweepGold(World& w, float dt);
+void PullGold(World& w, float dt);
 void BossWarning(World& w);
 
 // --- Flight.cpp, Bombs.cpp, Explosions.cpp

@@ -34,6 +34,7 @@ namespace {
 constexpr float SlowPace = 0.35f;   // of enemies, while the rider slows time
 constexpr float LessonPace = 0.6f;  // and in the tutorial
 constexpr float GrownPace = 1.5f;   // of an enemy that has grown
+constexpr float CampIsDark = 1.2f;  // when so much of CampTime is left
 
 // The player cannot move or be hurt. A roll or a pull ends where he is.
 void Freeze(World& w, InputState& input) {
@@ -49,9 +50,9 @@ void Freeze(World& w, InputState& input) {
 
 void Camp(World& w, InputState& input) {
   w.dealings->campT -= World::DT;
-  if (w.dealings->campT < 1.2f && w.dealings->campN) {  // while the screen is dark, the packed tent is put up
-    w.dealings->campN->sprite = w.Indoor() ? "prop_bedroll" : "prop_tent_v0";
-    w.dealings->campN = nullptr;
+  if (w.dealings->campT < CampIsDark && w.dealings->campTent) {  // nobody sees how the tent is put up
+    w.dealings->campTent->sprite = w.Indoor() ? "prop_bedroll" : "prop_tent_v0";
+    w.dealings->campTent = nullptr;
   }
   Freeze(w, input);
 }
@@ -123,7 +124,7 @@ void World::Tick(InputState input) {
   UpdateBurning(*this, enemyDt);
   UpdateCarts(*this, DT);
   UpdateBoats(*this, DT);
-  SweepGold(*this, DT);  // the coins of a cleared room fly to the rider
+  PullGold(*this, DT);  // the coins of a cleared room fly to the rider
   UpdateDog(*this, DT);
   WalkNpcs(*this);
   UpdateHazards(*this, DT);

@@ -128,7 +128,7 @@ bool SemiPulled(Player& p, const InputState& input, float dt) {
   } else {
     p.grip->queuedPressT -= dt;
   }
-  // PullTrigger does not shoot yet, but reloads an empty weapon at once.
+  // Too early for a shot, but not for PullTrigger to reload an empty weapon.
   if (p.grip->fireCd > 0) return input.firePressed || (heldOut && p.W().mag < 1);
   if (p.grip->queuedPressT <= 0) return false;
   p.grip->queuedPressT = 0;
@@ -148,8 +148,8 @@ void ReplaceEmpty(World& w, bool pressed) {
   if (pressed) w.Emit(Ev::Dry, w.player.pos);
 }
 
-// Shoots in here, once the button is released.
-void ReleaseTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+// Shoots in here.
+void DrawAndRelease(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
   if (p.grip->queuedReleaseT > 0) {
     p.grip->queuedReleaseT -= dt;
@@ -183,7 +183,7 @@ void ReleaseTrigger(World& w, const InputState& input, bool canFire, float charg
 }
 
 // A full charge leaves from in here. Returns whether a tap is to be fired.
-bool TapOrChargeTrigger(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+bool TapOrCharge(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
   const WeaponInst& gun = p.W();
   const bool loaded = gun.def->HandToHand() || gun.mag > 0;
@@ -203,7 +203,8 @@ bool TapOrChargeTrigger(World& w, const InputState& input, bool canFire, float c
     p.grip->charge = p.grip->heldT = 0;
   }
   if (!loaded) return input.firePressed;  // PullTrigger reloads it, or takes another
-  if (p.grip->queuedReleaseT <= 0 || p.grip->fireCd > 0 || input.fire || !canFire) return false;  // the tap waits
+  const bool tapped = p.grip->queuedReleaseT > 0 && !input.fire;
+  if (!tapped || !canFire || p.grip->fireCd > 0) return false;
   p.grip->queuedReleaseT = 0;
   return true;
 }
@@ -220,11 +221,11 @@ bool WorkTrigger(World& w, const InputState& input, bool canFire, float dt) {
       return def.semi ? SemiPulled(p, input, dt) : input.fire;
     case HoldMode::Draw:
     case HoldMode::FullCharge:
-      ReleaseTrigger(w, input, canFire, chargeTime, dt);
+      DrawAndRelease(w, input, canFire, chargeTime, dt);
       return false;
     case HoldMode::Throw:
     case HoldMode::AllAtOnce:
-      return TapOrChargeTrigger(w, input, canFire, chargeTime, dt);
+      return TapOrCharge(w, input, canFire, chargeTime, dt);
   }
   return false;
 }

@@ -98,7 +98,6 @@ class World : public WorldState {
 
   // --- World.cpp: words in the air, for as long as it takes to read a few, or longer. A banner on the screen is the
   // view's answer to an event
-  static constexpr float ReadTime = 1.4f;
   void TellRider(std::string_view words, uint32_t color, float seconds = ReadTime);
   void Tell(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);  // what befalls him
   void Say(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);   // what he says aloud
@@ -161,7 +160,7 @@ class World : public WorldState {
   // --- Kills.cpp
   void Kill(Enemy& e, Bullet* src);
 
-  // --- Explosions.cpp
+  // --- Explosions.cpp. dmg: to enemies; the rider always loses a heart
   void Explode(Vec2 p, float radius, float dmg, BlastBy whose, const Striker& by = {});
   void DamageProp(Prop& prop, float dmg, const Striker& by = {});  // `by`: to blame for what blows up
 

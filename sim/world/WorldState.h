@@ -30,6 +30,7 @@ struct WorldState : Floor {
   const Player& player;
 
   static constexpr float CampTime = 1.5f;
+  static constexpr float ReadTime = 1.4f;  // of a few words in the air
   static constexpr int Easy = 0, Normal = 1, Hard = 2;
   static const std::array<std::string_view, 3> DifficultyName, DifficultyText;
 

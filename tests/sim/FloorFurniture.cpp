@@ -162,7 +162,7 @@ TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
   p.boat = w->boatTrip->justLeft = cart;
   p.bullAt = w->boss = w->robbedKeeper = AddDummy(*w, p.pos);
   p.fallT = p.pullT = p.rodeoT = p.decoyT = 1;
-  w->dealings->campN = w->npcs.at(0);
+  w->dealings->campTent = w->npcs.at(0);
   w->dealings->campT = 1;
   w->nearItem = w->pickups.at(0);
   w->AdvanceFloor();
@@ -170,7 +170,7 @@ TEST(FloorFurniture, TheNewFloorForgetsTheOld) {
     EXPECT_EQ(gone, nullptr);
   for (const Enemy* gone : std::initializer_list<Enemy*>{p.bullAt, w->boss, w->robbedKeeper}) EXPECT_EQ(gone, nullptr);
   for (const float t : {p.fallT, p.pullT, p.rodeoT, p.decoyT, w->dealings->campT}) EXPECT_EQ(t, 0);
-  EXPECT_EQ(w->dealings->campN, nullptr);
+  EXPECT_EQ(w->dealings->campTent, nullptr);
   EXPECT_EQ(w->nearItem, nullptr);
   EXPECT_TRUE(w->events.empty());
 }

@@ -145,7 +145,7 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
          {1, 0.86f, 0.4f, 1},
          2.4f,
          Nobodys,
-         RevealEvent{p, RevealEvent::Bonus, "Not a scratch on you"}},
+         RevealEvent{p, RevealEvent::FlawlessPrize, "Not a scratch on you"}},
     };
   };
   constexpr int begins = 5;

@@ -64,14 +64,15 @@ void Feedback::OnPropBreak(const PropBreakEvent& e) {
 // What a beaten boss leaves, one prize after the other.
 void Feedback::OnReveal(const RevealEvent& e) {
   const Vec2 p = e.at;
-  if (e.what < RevealEvent::Prize) {
+  const bool opening = e.what < RevealEvent::Prize;
+  if (opening) {
     fx.VanishCorpses(p, e.half);
     if (e.what == RevealEvent::OpensOnNothing) return;
     feel.Focus(p, e.what == RevealEvent::OpensFlawless ? 4.2f : 2.8f);
     Snd::Play("StingLevel", 0.9f, 1, 0);
     return;
   }
-  const bool flawless = e.what == RevealEvent::Bonus;
+  const bool flawless = e.what == RevealEvent::FlawlessPrize;
   fx.Flash(p + Up * 0.6f, flawless ? 3.4f : 2.4f, flawless ? Color{1, 0.85f, 0.35f, 0.8f} : Color{1, 0.95f, 0.8f, 0.6f},
            0.6f);
   for (int i = 0; i < (flawless ? 22 : 12); i++) {
@@ -145,7 +146,7 @@ void Feedback::OnBell() {
 }
 
 void Feedback::OnText(const TextEvent& e) {
-  Effects::FloatingText look{.color = Art::C(e.color), .life = std::max(1.4f, e.seconds), .rise = 0.5f};
+  Effects::FloatingText look{.color = Art::C(e.color), .life = std::max(WorldState::ReadTime, e.seconds), .rise = 0.5f};
   if (e.seconds > 1.5f) look.size = 1.1f;  // what stays longer is more important
   if (e.said) return ShowSpeech(LivingFighter(e.who), e.words, look);
   ShowText(e.who, e.at, e.words, look);

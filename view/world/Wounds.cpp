@@ -189,7 +189,8 @@ void Feedback::OnRevive(const SimEvent& e) {
   Snd::Play("StingLevel");
   feel.SlowMo(0.8f, 0.3f);
   fx.Flash(p + Up * 0.5f, 12, {1, 0.9f, 0.6f, 1}, 0.8f);
-  if (e.value < 9) return;
+  const bool blasts = e.value > 0;
+  if (!blasts) return;
   feel.Shake(1.2f);
   Snd::Play("Boom", 1, 0.7f);
   fx.Flash(p, 40, {1, 1, 1, 0.9f}, 0.5f);
