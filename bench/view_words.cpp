@@ -56,9 +56,9 @@ using Dravo::Sim::Enemy;
 using Dravo::Sim::Pickup;
 using Engine::Rect;
 
-constexpr float Unit = 64;         // of the world, in units of the display; all lengths here are such
+constexpr float Unit = 64;         // of the world, in units of the HUD; all lengths here are such
 constexpr float Still = 3;         // how far off its way a text may be in a frame
-constexpr int Arrives = 15;        // frames in which what the display says may fly to its place
+constexpr int Arrives = 15;        // frames in which what the HUD says may fly to its place
 constexpr int Blink = 30;          // frames: what is back by then has blinked
 constexpr int Soon = 15;           // frames until something must be there, or until it matters that it is hidden
 constexpr float Readable = 0.25f;  // how opaque a text must be
@@ -315,7 +315,7 @@ struct Watch : GameRoot {
     now.clear(), boards.clear(), thumbs.clear();
     const Engine::Camera& camera = Engine::TheStage().camera;
     const auto canvases = Engine::Canvases();
-    const Engine::Canvas& display =
+    const Engine::Canvas& hudCanvas =
         **std::find_if(canvases.begin(), canvases.end(), [](auto* canvas) { return canvas->root.name == "HUD"; });
     const std::vector<Engine::TextItem> items = Engine::TheStage().world.Texts();
     for (size_t i = 0; i < items.size(); i++) {
@@ -328,23 +328,23 @@ struct Watch : GameRoot {
       const Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
       const Pickup* ware = WareAt(item.pos);
       const Kind kind = ware ? Ware : item.order < Dravo::View::PriceOrder ? Name : KindOf(item.text);
-      now.push_back({kind, item.text, true, Vec2(item.pos) * Unit, OnDisplay(display, low, high), item.color.a,
+      now.push_back({kind, item.text, true, Vec2(item.pos) * Unit, OnHud(hudCanvas, low, high), item.color.a,
                      item.scale.y, ware ? ware->id : 0});
     }
-    Read(display, display.root, {});
+    Read(hudCanvas, hudCanvas.root, {});
     for (const Engine::Canvas* pad : canvases) {
       if (pad->root.name != "Touch" || !pad->root.Shown()) continue;
       for (const auto& control : pad->root.Children()) {
         if (!control->Shown()) continue;
-        const Rect box = OnDisplay(display, control->ToScreen()({0, 0}), control->ToScreen()(control->Size()));
+        const Rect box = OnHud(hudCanvas, control->ToScreen()({0, 0}), control->ToScreen()(control->Size()));
         const bool stick = control->Children().empty();
         thumbs.push_back({box, (stick ? *control : *control->Children().front()).alpha});
         Cover(box, false);
       }
     }
-    if (!display.root.Shown()) std::erase_if(tracks, [](const Track& track) { return !track.inWorld; });
+    if (!hudCanvas.root.Shown()) std::erase_if(tracks, [](const Track& track) { return !track.inWorld; });
     const Engine::Screen& screen = Engine::TheScreen();
-    const Rect whole = OnDisplay(display, {}, {float(screen.w), float(screen.h)});
+    const Rect whole = OnHud(hudCanvas, {}, {float(screen.w), float(screen.h)});
     // Whoever leaves the picture takes his name with him.
     for (Written& text : now) {
       text.covered |= text.kind != Name && Shared(text.box, whole) < 0.7f * text.box.w * text.box.h;
@@ -357,8 +357,8 @@ struct Watch : GameRoot {
     }
   }
 
-  static Rect OnDisplay(const Engine::Canvas& display, Vec2 low, Vec2 high) {
-    const float unit = display.Scale();
+  static Rect OnHud(const Engine::Canvas& hudCanvas, Vec2 low, Vec2 high) {
+    const float unit = hudCanvas.Scale();
     return {low.x / unit, low.y / unit, (high.x - low.x) / unit, (high.y - low.y) / unit};
   }
 
@@ -370,14 +370,14 @@ struct Watch : GameRoot {
   };
 
   // True: it names a find, and the rest of its card goes with the name.
-  bool Read(const Engine::Canvas& display, const Engine::Node& node, Around around) {
+  bool Read(const Engine::Canvas& hudCanvas, const Engine::Node& node, Around around) {
     if (!node.Shown() || node.name == "Debug" || node.name == "Word") return false;  // a piece of the lesson's lines
     const float alpha = around.alpha *= node.alpha;
     for (const char* part : {"Weapons", "Vitals", "Map"}) around.carried |= node.name == part;
     const Engine::Affine space = node.ToScreen();
     const auto* board = dynamic_cast<const Engine::Picture*>(&node);
     if (board && board->enabled && board->mode == Engine::Picture::Mode::Sliced) {
-      const Rect box = OnDisplay(display, space({0, 0}), space(node.Size()));
+      const Rect box = OnHud(hudCanvas, space({0, 0}), space(node.Size()));
       if (alpha * board->color.a > 0.85f) Cover(box, true);
       if (!around.board) around.board = &node, around.box = box;
     }
@@ -389,7 +389,7 @@ struct Watch : GameRoot {
       const Engine::Vec2 middle = space(lines.Centre());
       const Kind kind = around.carried ? Carried : KindOf(*text);
       const bool along = kind == Offer || kind == Reload;  // with somebody
-      const Rect box = OnDisplay(display, space({lines.x, lines.y}), space({lines.Right(), lines.Top()}));
+      const Rect box = OnHud(hudCanvas, space({lines.x, lines.y}), space({lines.Right(), lines.Top()}));
       now.push_back({kind, text->Words(), along,
                      along ? Vec2(Engine::TheStage().camera.ToWorld(middle)) * Unit : Vec2(box.Centre()), box,
                      alpha * text->color.a, float(text->fontSize), 0, false, around.board ? around.box : box,
@@ -397,7 +397,7 @@ struct Watch : GameRoot {
       return kind == Find;
     }
     for (const auto& child : node.Children()) {
-      if (Read(display, *child, around)) break;
+      if (Read(hudCanvas, *child, around)) break;
     }
     return false;
   }
@@ -456,12 +456,12 @@ struct Watch : GameRoot {
 
   void Lie() {
     const auto canvases = Engine::Canvases();
-    const Engine::Canvas& display =
+    const Engine::Canvas& hudCanvas =
         **std::find_if(canvases.begin(), canvases.end(), [](auto* canvas) { return canvas->root.name == "HUD"; });
-    if (!display.root.Shown()) return;
+    if (!hudCanvas.root.Shown()) return;
     const Engine::Camera& camera = Engine::TheStage().camera;
     const auto inWorld = [&](const Rect& box) {
-      return OnDisplay(display, camera.ToScreen({box.x, box.y}), camera.ToScreen({box.Right(), box.Top()}));
+      return OnHud(hudCanvas, camera.ToScreen({box.x, box.y}), camera.ToScreen({box.Right(), box.Top()}));
     };
     std::vector<Lying> all = boards;
     for (const Written& text : now) {
@@ -474,7 +474,7 @@ struct Watch : GameRoot {
     const size_t texts = all.size();
     const Vec2 feet = world->player.pos;
     if (!world->playerDead) all.push_back({Kind::Rider, inWorld({feet.x - 0.35f, feet.y, 0.7f, 1.3f}), 0, nullptr, ""});
-    for (const auto& [seen, body, reach] : hud->sight.targets) {
+    for (const auto& [seen, body, reach] : hud->aimHelp.targets) {
       if (Foe() && seen.Contains(Foe()->pos + Vec2{0, 0.5f})) all.push_back({Kind::Foe, inWorld(seen), 0, nullptr, ""});
     }
     for (const Pickup* item : world->pickups) {

@@ -103,10 +103,9 @@ bool Repeats(const Press& last) {
 uint32_t RecordPress(Press& press, bool repeats, bool isBack, bool points) {
   const InputOwner& owner = inputs.owner;
   press.pressedAt = press.lastDownAt = inputs.clock;
-  // These answer to every button, so a player who goes on with another one repeats as well. But what he points at
-  // on a page is meant.
-  const bool anyButton = owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !points);
-  press.repeating = anyButton ? inputs.anyRepeats : repeats;
+  // There, a player who goes on with another button repeats as well. But what he points at on a page is meant.
+  const bool answersToAnyButton = owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !points);
+  press.repeating = answersToAnyButton ? inputs.anyRepeats : repeats;
   press.inFight = owner.kind == InputOwner::Play || (press.repeating && press.inFight);
   const double age = inputs.clock - inputs.ownedSince;
   const bool unseen = age == 0 && Delta() > LongestFrame;  // pressed during the hitch in which the owner changed
@@ -120,7 +119,7 @@ void ButtonState::BeginFrame(bool repeats, bool isBack, bool points) {
   if (pressed) owner = RecordPress(last, repeats, isBack, points);
 }
 
-// For triggers: one that is still held when the game goes on fires.
+// A trigger that is still held as play resumes counts as pressed anew.
 void ButtonState::PressAgainIfHeld() {
   if (!down) return;
   last.lastDownAt = inputs.clock;  // moves on until it is released
@@ -350,6 +349,7 @@ void UpdateMouse() {
   Mouse& m = inputs.mouse;
   m.moved = inputs.mousePos - m.pos;
   m.pos = inputs.mousePos;
+  // By whomever; TheMouse hides it from everybody but the owner.
   m.leftHeldByOwner = m.present && inputs.leftMouse.down, m.rightHeldByOwner = m.present && inputs.rightMouse.down;
   m.leftPressed = inputs.leftMouse.pressed, m.rightPressed = inputs.rightMouse.pressed;
   m.leftReleased = std::exchange(inputs.leftReleased, false);

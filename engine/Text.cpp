@@ -325,7 +325,8 @@ class Typesetter {
       number++;
     }
     EndLine(out->letters.size());
-    Align(CutLines());
+    const size_t kept = MeasureLines();
+    Align(kept);
     std::erase_if(out->letters, [](const Letter& letter) { return letter.glyph == Blank; });
   }
 
@@ -384,8 +385,8 @@ class Typesetter {
     start = end, x = 0, tallest = 0, hasBlank = false;
   }
 
-  // How many lines there is room for.
-  size_t CutLines() {
+  // Returns how many lines there is room for.
+  size_t MeasureLines() {
     float next = 0;
     size_t kept = 0;
     for (const Line& line : lines) {

@@ -223,12 +223,13 @@ class Text : public Graphic {
   bool cutLines = false;  // leaves out lines that run past the box, but never the first
   bool rich = true;
   float lineSpacing = 1;
-  float wordGap = 0;     // more room between words, in ems
-  bool bestFit = false;  // the largest size from minSize to maxSize that fits the box
-  int minSize = 10, maxSize = 40;
-  int readableSize = 0;    // never set smaller than this, unless the text would lose its end
+  float wordGap = 0;  // more room between words, in ems
+  // The largest size up to maxSize that fits the box. It stops at readableSize, unless the text would lose its end, and
+  // at minSize, unless it is a translation that `shrinks`.
+  bool bestFit = false;
+  int minSize = 10, maxSize = 40, readableSize = 0;
+  bool shrinks = true;
   bool translates = true;  // off: `text` is a name, or was translated before
-  bool shrinks = true;     // a translation that is too long for the box may go below minSize
   int letters = -1;        // only so many are shown yet, each at its final place; below 0: all
 
   // At once, without a frame in between.

@@ -462,7 +462,7 @@ TEST(Signs, AShotHitsWhomeverTheCrosshairIsOn) {
     }
     boss->ails.stun = 9, boss->pos = middle;
     if (now == 8) {
-      const Engine::Rect seen = p.hud->sight.targets.back().bounds;
+      const Engine::Rect seen = p.hud->aimHelp.targets.back().bounds;
       ClickAt(Engine::TheStage().camera.ToScreen({seen.Centre().x, seen.y + height * seen.h}));
     }
     if (now == Round - 1) {

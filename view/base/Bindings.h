@@ -4,8 +4,8 @@
 #include "engine/Input.h"
 
 // The actions in a fight that have one key and one gamepad button. Driver.cpp reads the others: moving, aiming, firing,
-// rolling and the change of weapon. Texts are written with the key's name; Words.h puts the
-// button's symbol in its place while a gamepad is in use.
+// rolling and the change of weapon. Texts are written with the key's name; Words.h puts the button's symbol in its
+// place while a gamepad is in use.
 namespace Dravo::View {
 
 struct Binding {

@@ -11,6 +11,9 @@ struct Finger {
 };
 Finger Pointing();
 
+// On the buttons that texts name, too.
+inline constexpr const char *RollLabel = "ROLL", *LoadLabel = "LOAD", *DynamiteLabel = "TNT";
+
 bool InUse();  // a touch device, and no gamepad is used with it
 
 }  // namespace Dravo::View::Touch

@@ -59,7 +59,7 @@ Text& WritePlain(Node& parent, std::string text, const Type& type, const Spot& s
 
 Text& Write(Node& parent, std::string text, const Type& type, const Spot& spot, Align align) {
   Text& label = WritePlain(parent, std::move(text), type, spot, align);
-  label.effects.push_back({Outline, {1.2f, -1.2f}});
+  label.effects.push_back({Soot, {1.2f, -1.2f}});
   return label;
 }
 

@@ -17,6 +17,7 @@
 #include "view/base/Art.h"
 #include "view/base/Bindings.h"
 #include "view/base/Settings.h"
+#include "view/base/Touch.h"
 
 namespace Dravo::View::Words {
 
@@ -327,7 +328,8 @@ constexpr Symbol Buttons[] = {
     {"RStick", "ui_pad_rstick"},     {"Back", "ui_pad_back"},           {"Start", "ui_pad_start"}};
 constexpr char32_t FirstButton = 0xE000;
 
-// The gamepad's button that does the same as a key. Names that stand in braces are in capitals, as in {SPACE}.
+// The gamepad's button that does the same as a key; Driver.cpp reads what Bindings.h does not have. Names that stand in
+// braces are in capitals, as in {SPACE}.
 constexpr std::pair<const char*, std::string_view> ButtonFor[] = {
     {Bindings::Interact.keyName, Bindings::Interact.buttonName},
     {Bindings::Dynamite.keyName, Bindings::Dynamite.buttonName},
@@ -403,7 +405,8 @@ std::string ForTouch(const std::string& english) {
   if (english == "CLICK A ROOM TO GO THERE") return Translated("TAP A ROOM TO GO THERE");
   std::string text = Translated(english);
   // "[R] Swap it" names the button on the screen that does it. All other keys are left out: there one taps the words.
-  constexpr std::pair<const char*, const char*> buttons[] = {{"R", "LOAD"}, {"Q", "TNT"}, {"Right click", "ROLL"}};
+  constexpr std::pair<const char*, const char*> buttons[] = {
+      {"R", Touch::LoadLabel}, {"Q", Touch::DynamiteLabel}, {"Right click", Touch::RollLabel}};
   for (const auto& [key, button] : buttons) {
     const std::string name = "[" + Translated(key) + "] ";
     for (size_t at; (at = text.find(name)) != std::string::npos;) {

@@ -256,15 +256,15 @@ void FloorPlan::Rooms(const WorldState& w) {
 
 // === Where the rider is
 
-void FloorPlan::RiderMark(const Context& now) {
+void FloorPlan::RiderMark(const Context& ctx) {
   if (!riderMark) return;
-  const float hop = Wave(now.time, 5), size = 1.05f + 0.12f * hop;
-  riderMark->pos = CellCentre(CellOf(now.p)) + Vec2{0, 3 * std::abs(hop)};
+  const float hop = Wave(ctx.time, 5), size = 1.05f + 0.12f * hop;
+  riderMark->pos = CellCentre(CellOf(ctx.p)) + Vec2{0, 3 * std::abs(hop)};
   riderMark->scale = {size, size};
 }
 
-void FloorPlan::Times(const Context& now, bool gearOpen) {
-  const WorldState& w = now.w;
+void FloorPlan::Times(const Context& ctx, bool gearOpen) {
+  const WorldState& w = ctx.w;
   time.enabled = !gearOpen && !w.run.town;
   if (time.enabled) time.text = UiKit::Clock(int(w.run.time));
   const bool ticking = w.floorClock >= 0 && !w.clockWon && !w.run.town && !gearOpen;
@@ -273,14 +273,14 @@ void FloorPlan::Times(const Context& now, bool gearOpen) {
   if (!ticking) return;
   clock.text = UiKit::Clock(int(w.floorClock));
   clock.color = Ticking;
-  if (w.floorClock < 60) clock.color = Mix(Hurry, Ticking, 0.5f + 0.5f * Wave(now.time, 8));
+  if (w.floorClock < 60) clock.color = Mix(Hurry, Ticking, 0.5f + 0.5f * Wave(ctx.time, 8));
   if (w.clockLost) clock.color = Late;
   clockIcon.color = w.clockLost ? Color{0.6f, 0.6f, 0.6f, 0.7f} : Color{};
 }
 
 // The map makes room for the poster.
-void FloorPlan::Poster(const Context& now) {
-  const int count = now.w.run.wanted;
+void FloorPlan::Poster(const Context& ctx) {
+  const int count = ctx.w.run.wanted;
   if (count != posterShown) {
     posterShown = count;
     poster.Show(count > 0);
@@ -293,22 +293,22 @@ void FloorPlan::Poster(const Context& now) {
     posterText.fontSize = PosterType;  // a longer word is set smaller
     posterText.fontSize = int(PosterType * std::min(1.f, 196 / posterText.PreferredHeight(Side)));
   }
-  const float glow = 0.5f + 0.5f * Wave(now.time, 4);
+  const float glow = 0.5f + 0.5f * Wave(ctx.time, 4);
   poster.color = {1, 0.55f + 0.3f * glow, 0.5f + 0.3f * glow, 0.95f + 0.05f * glow};
 }
 
-void FloorPlan::Update(const Context& now, bool gearOpen) {
-  const WorldState& w = now.w;
+void FloorPlan::Update(const Context& ctx, bool gearOpen) {
+  const WorldState& w = ctx.w;
   if (builtFor != w.map->serial) Build(w);
-  Poster(now);
+  Poster(ctx);
   frame.Show(!w.run.town);
   if (!w.run.town) {
     Rooms(w);
-    RiderMark(now);
+    RiderMark(ctx);
   }
-  const Vec2 target = gearOpen ? Vec2{} : Vec2{Side / 2, Side / 2} - CellCentre(CellOf(now.p));
-  pan += (target - pan) * Clamp01(1 - std::exp(-12 * now.dt));
-  Times(now, gearOpen);
+  const Vec2 target = gearOpen ? Vec2{} : Vec2{Side / 2, Side / 2} - CellCentre(CellOf(ctx.p));
+  pan += (target - pan) * Clamp01(1 - std::exp(-12 * ctx.dt));
+  Times(ctx, gearOpen);
   FitLabel(w);
 }
 
@@ -335,9 +335,9 @@ float FloorPlan::LargeReach(bool withPoster) {
 }
 
 // The frame grows, its moulding does not.
-void FloorPlan::Zoom(const Context& now, bool open) {
+void FloorPlan::Zoom(const Context& ctx, bool open) {
   paper.Show(Large());
-  const float target = open ? LargeScale() : 1, step = 14 * now.dt;
+  const float target = open ? LargeScale() : 1, step = 14 * ctx.dt;
   zoom += Clamp(target - zoom, -step, step);
   frame.size = Vec2{Side, Side} * zoom;
   clip.size = frame.size - Vec2{Rim, Rim} * (2 * zoom);
@@ -347,11 +347,11 @@ void FloorPlan::Zoom(const Context& now, bool open) {
   content.pos = (pan - Vec2{Rim, Rim} + (Vec2{Side / 2, Side / 2} - middle * spread) * grown) * zoom;
 }
 
-std::optional<int> FloorPlan::Picked(const Context& now, bool open) {
-  travel.enabled = open && now.w.run.bossDead;
-  if (!travel.enabled || !now.frame.clicked) return {};
+std::optional<int> FloorPlan::Picked(const Context& ctx, bool open) {
+  travel.enabled = open && ctx.w.run.bossDead;
+  if (!travel.enabled || !ctx.frame.clicked) return {};
   for (const auto& [room, picture] : tiles) {
-    if (picture.enabled && room->visited && OnScreen(picture).Contains(now.frame.pointer)) return room->id;
+    if (picture.enabled && room->visited && OnScreen(picture).Contains(ctx.frame.pointer)) return room->id;
   }
   return {};
 }

@@ -52,7 +52,7 @@ std::vector<Engine::Rect> Sheet::VisibleBoards() const {
 }
 
 // Where the world is graded, the grade darkens it below these backdrops, and they are not drawn.
-void Sheet::ShadeWorld() const {
+void Sheet::UpdateBackdrops() const {
   Engine::Grade& grade = Engine::TheStage().grade;
   grade.shades.clear();
   const bool able = PostFx::DarkensForHud();
@@ -81,13 +81,13 @@ GameHud::GameHud()
     : canvas(Engine::MakeCanvas("HUD", 10, Engine::IsTouchDevice() ? Vec2{1600, 900} : Vec2{1920, 1080})),
       sheet(canvas.root),
       vignette(Fill(sheet.Layer("Vignette"), {0.08f, 0.04f, 0.02f, 0.35f}, Art::Vignette())),
-      pockets(sheet.SafeLayer("Passive")),
+      stripLayer(sheet.SafeLayer("Passive")),
       tasks(sheet),
       vitals(sheet),
       weapons(sheet),
       surroundings(sheet),
       messages(sheet),
-      gear(sheet, pockets),
+      gear(sheet, stripLayer),
       plan(sheet),
       cursor(Draw(sheet.Layer("Cursor"), "ui_cursor_0", {BottomLeft, {}, {}})),
       debug(Write(sheet.Layer("Debug"), "", Body(14, {1, 0.5f, 0.4f, 1}), FromTop(4, 600, 18))) {
@@ -102,7 +102,7 @@ GameHud::GameHud()
   weapons.ReloadOverAll();
   surroundings.ArrowsOverAll();
   gear.TipOverAll();
-  messages.CoverAll();
+  messages.FlashOverAll();
   cursor.Parent()->ToFront();
 }
 
@@ -125,13 +125,13 @@ void GameHud::Show(bool on) {
 }
 
 // Where words appear without a board behind them. In pixels.
-static std::vector<Engine::Rect> BannerPlaces(const HudParts::Context& now) {
+static std::vector<Engine::Rect> BannerPlaces(const HudParts::Context& ctx) {
   using HudParts::Part;
   std::vector<Engine::Rect> places;
   for (const Part part : {Part::Banner, Part::BannerSub, Part::Toast, Part::SmallLine}) {
     const Spot& spot = HudParts::PlaceOf(part);
-    const Vec2 low = (Vec2(spot.anchor) * (now.screen - spot.size) + spot.pos) * now.unit;
-    places.push_back({low.x, low.y, spot.size.x * now.unit, spot.size.y * now.unit});
+    const Vec2 low = (Vec2(spot.anchor) * (ctx.screen - spot.size) + spot.pos) * ctx.unit;
+    places.push_back({low.x, low.y, spot.size.x * ctx.unit, spot.size.y * ctx.unit});
   }
   return places;
 }
@@ -142,52 +142,52 @@ void GameHud::Update(const HudFrame& frame) {
   if (!w || screen.w <= 0 || screen.h <= 0) return;
   const float unit = canvas.Scale();
   const Vec2 size{float(screen.w), float(screen.h)};
-  const HudParts::Context now{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
+  const HudParts::Context ctx{*w, w->player, frame, Engine::Now(), Engine::Delta(), size / unit, unit};
   sheet.FitToScreen();
-  weapons.Update(now, gear.IsOpen());
+  weapons.Update(ctx, gear.IsOpen());
   vignette.Show(!PostFx::SetRim(vignette.color.a));
-  newQuestKey = tasks.UpdateQuest(now, messages, gear.IsOpen());
-  vitals.Update(now);
-  Map(now);
+  newQuestKey = tasks.UpdateQuest(ctx, messages, gear.IsOpen());
+  vitals.Update(ctx);
+  Map(ctx);
   const bool large = gear.IsOpen() || plan.Large();
-  tasks.UpdateLesson(now, large);
-  gear.UpdateStrip(now);
-  surroundings.Update(now);
-  weapons.UpdateReload(now, large);
-  messages.Update(now);
+  tasks.UpdateLesson(ctx, large);
+  gear.UpdateStrip(ctx);
+  surroundings.Update(ctx);
+  weapons.UpdateReload(ctx, large);
+  messages.Update(ctx);
   covered = sheet.VisibleBoards();
   for (const auto& boxes : {weapons.BadgeBoxes(), frame.covered}) {
     covered.insert(covered.end(), boxes.begin(), boxes.end());
   }
-  bannerPlaces = BannerPlaces(now);
-  tasks.UpdateBubbles(now, gear.IsOpen());
-  surroundings.UpdateThreats(now, large);
-  sheet.ShadeWorld();
+  bannerPlaces = BannerPlaces(ctx);
+  tasks.UpdateBubbles(ctx, gear.IsOpen());
+  surroundings.UpdateThreats(ctx, large);
+  sheet.UpdateBackdrops();
 
-  Crosshair(now);
+  Crosshair(ctx);
   debug.text =
       std::string(frame.god ? "GOD  " : "") + (frame.bot ? "AUTOPLAY  " : "") + (frame.oneShot ? "ONE-SHOT" : "");
 }
 
 // The crosshair is a ring, which each shot opens a little. Over an enemy it gives way to four corners that close around
 // him.
-void GameHud::Crosshair(const HudParts::Context& now) {
+void GameHud::Crosshair(const HudParts::Context& ctx) {
   constexpr int widths = 5, restingWidth = 2;  // pictures of the ring, from closed to open
   constexpr float closingRate = 20, widestGap = 12;
-  const Vec2 at = now.Pointer();
-  const Sight::Target* target =
-      mapOpen ? nullptr : sight.TargetAt(Engine::TheStage().camera.ToWorld(now.frame.pointer));
-  const int width = restingWidth + RoundEven(2 * weapons.Kick(now.time));
+  const Vec2 at = ctx.Pointer();
+  const AimHelp::Target* target =
+      mapOpen ? nullptr : aimHelp.TargetAt(Engine::TheStage().camera.ToWorld(ctx.frame.pointer));
+  const int width = restingWidth + RoundEven(2 * weapons.Kick(ctx.time));
   cursor.sprite = Art::Seq("ui_cursor", widths)[size_t(width)];
   if (cursor.sprite) cursor.size = Vec2{cursor.sprite->w, cursor.sprite->h} * 2;
   cursor.pos = at;
 
-  cornerGap += ((target ? 0 : widestGap) - cornerGap) * std::min(1.f, closingRate * now.dt);
+  cornerGap += ((target ? 0 : widestGap) - cornerGap) * std::min(1.f, closingRate * ctx.dt);
   const Engine::Rect aimed = target ? Engine::TheStage().camera.BoxOnScreen(target->bounds) : Engine::Rect{};
   for (size_t i = 0; i < corners.size(); i++) {
     const bool right = i % 2, low = i / 2;
     Picture& corner = *corners[i];
-    corner.pos = Vec2{right ? aimed.Right() : aimed.x, low ? aimed.y : aimed.Top()} * (1 / now.unit) +
+    corner.pos = Vec2{right ? aimed.Right() : aimed.x, low ? aimed.y : aimed.Top()} * (1 / ctx.unit) +
                  Vec2{right ? cornerGap : -cornerGap, low ? -cornerGap : cornerGap};
     corner.scale = {right ? -1.f : 1.f, low ? -1.f : 1.f};
   }
@@ -196,14 +196,14 @@ void GameHud::Crosshair(const HudParts::Context& now) {
   for (Picture* corner : corners) corner->Show(target);
 }
 
-void GameHud::Map(const HudParts::Context& now) {
-  plan.Update(now, gear.IsOpen());
-  mapOpen = !now.frame.paused && (mapHold || now.frame.mapHeld);
-  if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(now) : gear.Close();
-  plan.Zoom(now, mapOpen);
+void GameHud::Map(const HudParts::Context& ctx) {
+  plan.Update(ctx, gear.IsOpen());
+  mapOpen = !ctx.frame.paused && (mapHold || ctx.frame.mapHeld);
+  if (mapOpen != gear.IsOpen()) mapOpen ? gear.Open(ctx) : gear.Close();
+  plan.Zoom(ctx, mapOpen);
   vitals.ShowStatus(!mapOpen);
-  gear.Hover(now);
-  travelTo = plan.Picked(now, mapOpen);
+  gear.Hover(ctx);
+  travelTo = plan.Picked(ctx, mapOpen);
 }
 
 void GameHud::Fired() {

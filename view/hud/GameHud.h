@@ -31,8 +31,8 @@ class GameHud final : public Hud {
   void Threat(Vec2 at, float life) override { surroundings.Threat(at, life); }
 
  private:
-  void Map(const HudParts::Context& now);
-  void Crosshair(const HudParts::Context& now);
+  void Map(const HudParts::Context& ctx);
+  void Crosshair(const HudParts::Context& ctx);
 
   Engine::Canvas& canvas;
   const WorldState* w = nullptr;
@@ -40,7 +40,7 @@ class GameHud final : public Hud {
   Engine::Picture& vignette;
 
   // Each lies in front of those above it.
-  Engine::Node& pockets;
+  Engine::Node& stripLayer;
   HudParts::Tasks tasks;
   HudParts::Vitals vitals;
   HudParts::WeaponPanels weapons;

@@ -44,8 +44,8 @@ std::vector<std::pair<const RelicDef*, int>> Counted(const Player& p) {
 
 }  // namespace
 
-Gear::Gear(Sheet& sheet, Node& pockets)
-    : corner(pockets.Add("Strip")), layer(sheet.Layer("Gear")), tips(sheet.Layer("Tip")) {
+Gear::Gear(Sheet& sheet, Node& stripLayer)
+    : corner(stripLayer.Add("Strip")), layer(sheet.Layer("Gear")), tips(sheet.Layer("Tip")) {
   corner.Stretch();
 }
 
@@ -55,7 +55,7 @@ void Gear::Close() {
   tip.reset();
 }
 
-void Gear::Open(const Context& now) {
+void Gear::Open(const Context& ctx) {
   Close();
   page = layer.Add("Gear");
   page->Stretch();
@@ -64,11 +64,11 @@ void Gear::Open(const Context& now) {
   const Vec2 notch{Edge().x - 24, UpperEdge() - 24};
   const float left =
       Engine::IsTouchDevice() ? 40 : 50;  // below the board of what he has in his pockets, and as far from the edge
-  const float top = notch.y + SuppliesEnd(now.p) + (Engine::IsTouchDevice() ? 24 : 54);
+  const float top = notch.y + SuppliesEnd(ctx.p) + (Engine::IsTouchDevice() ? 24 : 54);
   panel = AddAt(*page, "Panel", At(left + notch.x, top, PanelWide, PanelHigh));
   // On a phone there is less room beside the map, and what lies there is as large as a finger.
-  const float map = FloorPlan::LargeReach(now.w.run.wanted > 0) + 14;
-  const float room = now.screen.x - left - map - 2 * notch.x, high = now.screen.y - (Edge().y - 24) - top - 8;
+  const float map = FloorPlan::LargeReach(ctx.w.run.wanted > 0) + 14;
+  const float room = ctx.screen.x - left - map - 2 * notch.x, high = ctx.screen.y - (Edge().y - 24) - top - 8;
   const float fits = Engine::IsTouchDevice() ? 1 : std::min({1.f, room / PanelWide, high / PanelHigh});
   panel->scale = {fits, fits};
   width = Engine::IsTouchDevice() ? room : PanelWide;
@@ -76,9 +76,9 @@ void Gear::Open(const Context& now) {
   maxY = std::min(MostHigh, high / fits);
   nextY = 0;
   Picture& boards = Boards(*panel, At(-26, -14, width + 40, 0));
-  Guns(now.p);
-  Active(now.p);
-  Passive(now.p);
+  Guns(ctx.p);
+  Active(ctx.p);
+  Passive(ctx.p);
   boards.size.y = std::min(nextY, maxY - 14) + 34;
 }
 
@@ -162,14 +162,14 @@ void Gear::Passive(const Player& p) {
   nextY += n ? pitch * float((n + columns(size) - 1) / columns(size)) : 50;
 }
 
-void Gear::Hover(const Context& now) {
-  if (page) Touch::InUse() ? tip->Update() : tip->Update(now.frame.pointer);
+void Gear::Hover(const Context& ctx) {
+  if (page) Touch::InUse() ? tip->Update() : tip->Update(ctx.frame.pointer);
 }
 
 // === Small in the corner
 
-void Gear::UpdateStrip(const Context& now) {
-  const std::vector<const RelicDef*>& relics = now.p.relics;
+void Gear::UpdateStrip(const Context& ctx) {
+  const std::vector<const RelicDef*>& relics = ctx.p.relics;
   corner.Show(!IsOpen());
   while (strip.size() < relics.size()) {
     const int i = int(strip.size());

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "sim/world/Names.h"
+#include "view/base/AimHelp.h"
 #include "view/base/Common.h"
-#include "view/base/Sight.h"
 
 // What lies over the game while it is played. The shell and the world's view include this header alone, and tests hand
 // them an empty Hud. GameHud.h is the real one, put together from the parts of Parts.h. TouchPad.h holds the controls
@@ -27,12 +27,12 @@ struct HudFrame {
   bool pageOpen = false;
   bool talking = false;  // somebody speaks, over the lower part of the screen
   bool god = false, bot = false, oneShot = false;
-  std::vector<Engine::Rect> covered = {};  // in pixels, by what is not the display's own: a phone's controls, speech
+  std::vector<Engine::Rect> covered = {};  // in pixels, by what is not the HUD's own: a phone's controls, speech
 };
 
-// What the world and the shell tell the display over the game. Toast, small line, banner, notice and a boss's words
-// have a place each, and a new one replaces the old at once. Most comes from events (world/Feedback.h); the shell shows
-// the name of a place, and the display finds a new quest by itself.
+// What the world and the shell tell the HUD. Toast, small line, banner, notice and a boss's words have a place each,
+// and a new one replaces the old at once. Most comes from events (world/Feedback.h); the shell shows the name of a
+// place, and the HUD finds a new quest by itself.
 struct Hud {
   virtual ~Hud() = default;
   virtual void Bind(const WorldState&) {}  // for each new floor
@@ -56,10 +56,10 @@ struct Hud {
 
   static constexpr float ReloadBarHeight = 1.75f;  // over the rider's feet; what is said over him begins above it
 
-  Sight sight;
+  AimHelp aimHelp;
 
   // In pixels of the screen
-  std::vector<Engine::Rect> covered;       // by the display's boards and a phone's controls
+  std::vector<Engine::Rect> covered;       // by the HUD's boards and a phone's controls
   std::vector<Engine::Rect> bannerPlaces;  // of banners and toasts
 
   bool mapOpen = false;         // the full map lies over the game, which waits

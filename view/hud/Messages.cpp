@@ -49,20 +49,21 @@ Messages::Messages(Sheet& sheet)
       sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
       saving(Write(camp, "Saving...", Label(34, {1, 0.9f, 0.66f, 1}), SavingSpot(), Align::LowerRight)) {
-  for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->text, {3, 3}).wrap = false;
-  Shadow(banner.text, {5, 5}, Outline).effects.push_back({.color = Outline, .offset = {0, -9}, .outline = false});
+  for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->text, {3, 3});
+  Shadow(banner.text, {5, 5}, Soot).effects.push_back({.color = Soot, .offset = {0, -9}, .outline = false});
+  // An empty text does not wrap by itself.
   notice.text.wrap = true;
   small.text.wrap = bannerSub.text.wrap = Engine::IsTouchDevice();  // there is less room beside them
   banner.text.minSize = 40, bannerSub.text.minSize = 16;
   banner.text.pivot = Middle, banner.text.pos.y -= banner.text.size.y / 2;  // swells from there
-  // It swells to the width of its place. Its place is as high as capitals are, but a line of text needs more.
-  constexpr float widest = 1.04f, lineHeight = 1.2f;  // BannerScale after some three seconds
-  banner.text.size = {banner.text.size.x / widest, lineHeight * float(banner.text.fontSize)};
-  flash.scale = {1.15f, 1.15f};
+  // Room to swell in (BannerScale). Its place is as high as capitals are, but a line of text needs more.
+  constexpr float swollen = 1.04f, lineHeight = 1.2f;
+  banner.text.size = {banner.text.size.x / swollen, lineHeight * float(banner.text.fontSize)};
+  flash.scale = {1.15f, 1.15f};  // an EdgeFlash leaves more of the middle clear than the HUD's vignette
   for (const PassingLine* line : {&toast, &small, &bannerSub}) line->backdrop->pivot = Middle;
 }
 
-void Messages::CoverAll() {
+void Messages::FlashOverAll() {
   flash.Parent()->ToFront();
   camp.Parent()->ToFront();
 }
@@ -101,9 +102,9 @@ void Messages::Banner(std::string_view words, std::string_view sub, Color color,
   bannerSub.Say(sub, life - SubDelay, time + SubDelay);
 }
 
-void Messages::Update(const Context& now) {
+void Messages::Update(const Context& ctx) {
   for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) {
-    line->text.color.a = line->Opacity(now.time);
+    line->text.color.a = line->Opacity(ctx.time);
     if (!line->backdrop) continue;
     line->backdrop->enabled = !line->text.text.empty();
     const Engine::Rect letters = line->text.Extent();
@@ -112,17 +113,17 @@ void Messages::Update(const Context& now) {
     // `letters` is measured from the text's lower left corner, `pos` from the middle of its upper edge.
     line->backdrop->pos = line->text.pos + letters.Centre() - Vec2{line->text.size.x / 2, line->text.size.y};
   }
-  noticeBox.alpha = notice.Opacity(now.time);
-  toast.text.pos.y = DropIn(20, toast.Age(now.time)) + PlaceOf(Part::Toast).pos.y;
-  noticeBox.pos.y = DropIn(24, notice.Age(now.time)) + PlaceOf(Part::Notice).pos.y;
-  banner.text.scale = Vec2{1, 1} * BannerScale(banner.Age(now.time));
+  noticeBox.alpha = notice.Opacity(ctx.time);
+  toast.text.pos.y = DropIn(20, toast.Age(ctx.time)) + PlaceOf(Part::Toast).pos.y;
+  noticeBox.pos.y = DropIn(24, notice.Age(ctx.time)) + PlaceOf(Part::Notice).pos.y;
+  banner.text.scale = Vec2{1, 1} * BannerScale(banner.Age(ctx.time));
 
-  const float shine = flashLife > 0 ? 1 - float(now.time - flashAt) / flashLife : 0;
+  const float shine = flashLife > 0 ? 1 - float(ctx.time - flashAt) / flashLife : 0;
   flash.enabled = shine > 0;
   flash.color = flashColor.Fade(Clamp01(shine));
-  sepia.enabled = !flash.enabled && now.w.enemiesSlowT > 0;
+  sepia.enabled = !flash.enabled && ctx.w.enemiesSlowT > 0;
 
-  const float campAge = float(now.time - campAt);
+  const float campAge = float(ctx.time - campAt);
   camp.Show(campAge < campLife);
   camp.alpha = Clamp01(4 * campAge) * Clamp01(4 * (campLife - campAge));
 }

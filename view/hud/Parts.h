@@ -10,7 +10,7 @@
 #include "view/base/UiKit.h"
 #include "view/hud/Hud.h"
 
-// What the display is made of. Each part makes its widgets once and then keeps them true to the world; texts and
+// What the HUD is made of. Each part makes its widgets once and then keeps them true to the world; texts and
 // pictures are laid out anew only where they changed. Each heading names its file.
 namespace Dravo::View::HudParts {
 
@@ -25,15 +25,15 @@ struct Context {
   const HudFrame& frame;
   double time;
   float dt;
-  Vec2 screen;  // its size in the display's units
+  Vec2 screen;  // its size in the HUD's units
   float unit;   // pixels
 
   Vec2 Pointer() const { return frame.pointer / unit; }
   bool IsListening() const;         // the rider listens to somebody, also between two lines
-  Vec2 ToScreen(Vec2 world) const;  // in the display's units
+  Vec2 ToScreen(Vec2 world) const;  // in the HUD's units
 };
 
-// The canvas of the display. Each layer lies in front of those that were made before it.
+// The canvas of the HUD. Each layer lies in front of those that were made before it.
 class Sheet {
  public:
   explicit Sheet(Node& canvasRoot) : all(canvasRoot) {}
@@ -42,7 +42,7 @@ class Sheet {
   Picture& SoftBackdrop(Node& parent, const Spot& spot, Color color);  // darkens the world behind words
   Picture& Board(Node& parent, const Spot& spot, float alpha = 1);     // what is said in the world keeps clear of it
   std::vector<Engine::Rect> VisibleBoards() const;                     // in pixels
-  void ShadeWorld() const;                                             // behind each SoftBackdrop
+  void UpdateBackdrops() const;                                        // drawn, or left to the grade
   void FitToScreen();                                                  // whose size may have changed
 
  private:
@@ -59,15 +59,15 @@ class Vitals {
  public:
   explicit Vitals(Sheet& sheet);
   void Bind(const WorldState& w);
-  void Update(const Context& now);
+  void Update(const Context& ctx);
   void ShowStatus(bool on) { statusOn = on; }
   double hurtAt = Never, healedAt = Never;
 
  private:
-  void Hearts(const Context& now);
-  void Gold(const Context& now);
-  void Board(const Context& now);
-  void Status(const Context& now);
+  void Hearts(const Context& ctx);
+  void Gold(const Context& ctx);
+  void Board(const Context& ctx);
+  void Status(const Context& ctx);
 
   static constexpr int MaxHearts = 14;
   Picture& danger;
@@ -88,9 +88,9 @@ class WeaponPanels {
  public:
   explicit WeaponPanels(Sheet& sheet);
   void Bind();
-  void Update(const Context& now, bool gearOpen);
+  void Update(const Context& ctx, bool gearOpen);
   void ReloadOverAll() { fullScreen.ToFront(); }  // a banner would hide its mark
-  void UpdateReload(const Context& now, bool mapOpen);
+  void UpdateReload(const Context& ctx, bool mapOpen);
   std::vector<Engine::Rect> BadgeBoxes() const;  // of the guns and of the cards drawn, in pixels
   void CardDrawn(int card);
   void HandCalled(std::string_view name, Color color);
@@ -98,11 +98,11 @@ class WeaponPanels {
   double firedAt = Never;
 
  private:
-  void Hint(const Context& now);
-  void ActiveItem(const Context& now);
-  void GunInHand(const Context& now);
-  void Slots(const Context& now);
-  void PokerHand(const Context& now);
+  void Hint(const Context& ctx);
+  void ActiveItem(const Context& ctx);
+  void GunInHand(const Context& ctx);
+  void Slots(const Context& ctx);
+  void PokerHand(const Context& ctx);
 
   struct Slot {
     Picture &back, &icon;
@@ -158,8 +158,8 @@ class Messages {
   void ScreenFlash(Color color, float life) { Flash(color, life, nullptr); }
   void EdgeFlash(Color color, float life) { Flash(color, life, Art::Vignette()); }
   void CampDark(float life);
-  void Update(const Context& now);
-  void CoverAll();  // flash and darkness lie over the parts that were made later, too
+  void Update(const Context& ctx);
+  void FlashOverAll();  // and darkness, too
   float BannerAge(double time) const { return banner.Age(time); }
 
  private:
@@ -181,9 +181,9 @@ class Messages {
 class Tasks {
  public:
   explicit Tasks(Sheet& sheet);
-  std::string UpdateQuest(const Context& now, Messages& messages, bool gearOpen);  // the new one's key, or empty
-  void UpdateLesson(const Context& now, bool mapLarge);
-  void UpdateBubbles(const Context& now, bool gearOpen);
+  std::string UpdateQuest(const Context& ctx, Messages& messages, bool gearOpen);  // the new one's key, or empty
+  void UpdateLesson(const Context& ctx, bool mapLarge);
+  void UpdateBubbles(const Context& ctx, bool gearOpen);
 
  private:
   struct Bubble {
@@ -218,16 +218,16 @@ class Surroundings {
   explicit Surroundings(Sheet& sheet);
   void Threat(Vec2 at, float life);
   void ArrowsOverAll() { threatLayer.ToFront(); }
-  void UpdateThreats(const Context& now, bool mapOpen);
+  void UpdateThreats(const Context& ctx, bool mapOpen);
   void BossSays(std::string_view words, Color color, float life);
-  void Update(const Context& now);
+  void Update(const Context& ctx);
 
  private:
-  void Boss(const Context& now);
-  void BossWords(const Context& now);
-  void ItemCard(const Context& now);
+  void Boss(const Context& ctx);
+  void BossWords(const Context& ctx);
+  void ItemCard(const Context& ctx);
   void FillItemCard(const Pickup& item);
-  void Prompt(const Context& now);
+  void Prompt(const Context& ctx);
 
   struct ThreatMark {
     Vec2 pos;
@@ -255,9 +255,9 @@ class FloorPlan {
  public:
   explicit FloorPlan(Sheet& sheet);
   void Bind() { builtFor = 0, posterShown = -1; }
-  void Update(const Context& now, bool gearOpen);  // gearOpen: in the last frame
-  void Zoom(const Context& now, bool open);
-  std::optional<int> Picked(const Context& now, bool open);  // the room that was clicked, to go there
+  void Update(const Context& ctx, bool gearOpen);  // gearOpen: in the last frame
+  void Zoom(const Context& ctx, bool open);
+  std::optional<int> Picked(const Context& ctx, bool open);  // the room that was clicked, to go there
   bool Large() const { return zoom >= 1.05f; }
   static float LargeReach(bool withPoster);  // how far the large map reaches from the right edge of the safe area
 
@@ -265,10 +265,10 @@ class FloorPlan {
   void Build(const WorldState& w);
   void Add(const Room& room, Node& washes, Node& ink);
   void Rooms(const WorldState& w);
-  void RiderMark(const Context& now);
-  void Times(const Context& now, bool gearOpen);
+  void RiderMark(const Context& ctx);
+  void Times(const Context& ctx, bool gearOpen);
   void FitLabel(const WorldState& w);
-  void Poster(const Context& now);
+  void Poster(const Context& ctx);
   Vec2 CellCentre(Int2 cell) const;
 
   struct Tile {
@@ -316,13 +316,13 @@ class FloorPlan {
 // --- Gear.cpp: all that the rider carries, while the map is large
 class Gear {
  public:
-  Gear(Sheet& sheet, Node& pockets);
-  void Open(const Context& now);
+  Gear(Sheet& sheet, Node& stripLayer);
+  void Open(const Context& ctx);
   void Close();
-  void Hover(const Context& now);
+  void Hover(const Context& ctx);
   bool IsOpen() const { return bool(page); }
   void TipOverAll() { tips.ToFront(); }
-  void UpdateStrip(const Context& now);  // the passive items, small in the corner
+  void UpdateStrip(const Context& ctx);  // the passive items, small in the corner
 
  private:
   void Heading(const char* text, Color color);

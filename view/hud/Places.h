@@ -5,7 +5,7 @@
 #include "engine/App.h"
 #include "view/base/UiKit.h"
 
-// Where each part of the display lies over the game, and how large it may become. No two places meet, unless what lies
+// Where each part of the HUD lies over the game, and how large it may become. No two places meet, unless what lies
 // there is never seen together; so nothing that is said has to look for room, or to make way. The test `Places`
 // measures it.
 namespace Dravo::View::HudParts {
@@ -44,8 +44,8 @@ enum When : unsigned {
   OnTheTrail = 2,
   InALesson = 4,
   AgainstABoss = 8,  // on the trail or in the lesson
-  Riding = OnTheTrail | InALesson | AgainstABoss,
-  Always = InTown | Riding
+  OnARide = OnTheTrail | InALesson | AgainstABoss,
+  Always = InTown | OnARide
 };
 
 struct PlaceRow {
@@ -75,7 +75,7 @@ constexpr Spot LowerRight(float x, float y, float w, float h) {
 inline constexpr PlaceRow All[] = {
     // The left edge
     {Part::Supplies, Always, UpperLeft(24, 24, 470, 114), UpperLeft(24, 20, 466, 98)},
-    {Part::Status, Riding, UpperLeft(24, 138, 450, 200), UpperLeft(24, 126, 466, 36)},
+    {Part::Status, OnARide, UpperLeft(24, 138, 450, 200), UpperLeft(24, 126, 466, 36)},
     {Part::Gun, Always, LowerRight(24, 24, 320, 132), UpperLeft(24, 168, 320, 100)},
     {Part::GunBadges, Always, LowerRight(24, 164, 568, 34), UpperLeft(24, 276, 568, 46)},
     {Part::ActiveItem, Always, LowerRight(358, 24, 132, 132), UpperLeft(352, 168, 132, 100)},
@@ -85,9 +85,9 @@ inline constexpr PlaceRow All[] = {
     {Part::Lesson, InALesson, LowerLeft(24, 100, 470, 230), UpperLeft(24, 326, 690, 132)},
     {Part::Quest, InTown, LowerLeft(24, 100, 470, 132), UpperLeft(24, 326, 470, 132)},
     // The right edge
-    {Part::Poster, Riding, UpperRight(24, 24, 40, MapSide), UpperRight(24, 24, 40, MapSide)},
-    {Part::Map, Riding, UpperRight(70, 24, MapSide, MapSide), UpperRight(70, 24, MapSide, MapSide)},
-    {Part::FloorLabel, Riding, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 400, 40)},
+    {Part::Poster, OnARide, UpperRight(24, 24, 40, MapSide), UpperRight(24, 24, 40, MapSide)},
+    {Part::Map, OnARide, UpperRight(70, 24, MapSide, MapSide), UpperRight(70, 24, MapSide, MapSide)},
+    {Part::FloorLabel, OnARide, UpperRight(24, 242, 300, 74), UpperRight(24, 242, 400, 40)},
     {Part::FloorClock, OnTheTrail, UpperRight(24, 316, 300, 34), UpperRight(24, 282, 400, 34)},
     {Part::TownLabel, InTown, UpperRight(24, 24, 300, 40), UpperRight(24, 24, 270, 40)},
     {Part::PokerCards, OnTheTrail, LowerRight(24, 206, 242, 56), UpperRight(24, 324, 242, 56)},

@@ -57,11 +57,11 @@ Surroundings::Surroundings(Sheet& sheet)
     Box(healthBar, At(healthBar.size.x * third / 3 - 1.5f, -3, 3, healthBar.size.y + 6), {1, 0.9f, 0.6f, 0.9f});
 }
 
-void Surroundings::Update(const Context& now) {
-  Boss(now);
-  BossWords(now);
-  ItemCard(now);
-  Prompt(now);
+void Surroundings::Update(const Context& ctx) {
+  Boss(ctx);
+  BossWords(ctx);
+  ItemCard(ctx);
+  Prompt(ctx);
 }
 
 // === Danger out of sight
@@ -76,11 +76,11 @@ void Surroundings::Threat(Vec2 at, float life) {
   if (marks.size() < MaxMarks) marks.push_back({at, life});
 }
 
-void Surroundings::UpdateThreats(const Context& now, bool mapOpen) {
+void Surroundings::UpdateThreats(const Context& ctx, bool mapOpen) {
   threatLayer.Show(!mapOpen);
-  for (ThreatMark& mark : marks) mark.t -= now.dt;
+  for (ThreatMark& mark : marks) mark.t -= ctx.dt;
   std::erase_if(marks, [](const ThreatMark& mark) { return mark.t <= 0; });
-  const float pulse = 0.25f * (0.5f * std::abs(Wave(now.time, 12)) + 0.5f);
+  const float pulse = 0.25f * (0.5f * std::abs(Wave(ctx.time, 12)) + 0.5f);
   size_t used = 0;
   for (const ThreatMark& mark : marks) {
     const Vec2 at = Engine::TheStage().camera.ToView(mark.pos), from = at - Middle;
@@ -93,9 +93,9 @@ void Surroundings::UpdateThreats(const Context& now, bool mapOpen) {
     }
     Picture& arrow = *arrows[used++];
     arrow.Show(true);
-    arrow.pos = now.screen * (Middle + from * reach);
+    arrow.pos = ctx.screen * (Middle + from * reach);
     arrow.scale = Vec2{1, 1} * (0.9f + pulse);
-    arrow.angle = Angle(from * now.screen);
+    arrow.angle = Angle(from * ctx.screen);
     arrow.color.a = (0.75f + pulse) * Clamp01(4 * mark.t);
   }
   for (; used < arrows.size(); used++) arrows[used]->Show(false);
@@ -103,8 +103,8 @@ void Surroundings::UpdateThreats(const Context& now, bool mapOpen) {
 
 // === Who stands in the way
 
-void Surroundings::Boss(const Context& now) {
-  const Enemy* e = now.w.boss ? now.w.boss : now.w.robbedKeeper;
+void Surroundings::Boss(const Context& ctx) {
+  const Enemy* e = ctx.w.boss ? ctx.w.boss : ctx.w.robbedKeeper;
   bossPanel.Show(e && e->InPlay());
   if (!bossPanel.Shown()) return;
   health.size.x = e->maxHp > 0 ? healthBar.size.x * Clamp01(e->hp / e->maxHp) : 0;
@@ -119,7 +119,7 @@ void Surroundings::Boss(const Context& now) {
   bossName.text = e->def->name + state + phase;
   // A phone has no room for "Miss Eudora Calhoun, Lady of the House".
   if (bossName.PreferredWidth() > bossName.size.x) bossName.text = Words::WithoutEpithet(e->def->name) + state;
-  const float glow = std::abs(Wave(now.time, 9));
+  const float glow = std::abs(Wave(ctx.time, 9));
   health.color = changing ? Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1} : Blood;
   bossName.color = changing ? Color{1, 0.88f, 0.5f, 1} : Paper;
 }
@@ -137,8 +137,8 @@ void Surroundings::BossSays(std::string_view words, Color color, float life) {
   if (Engine::IsTouchDevice()) saidBoard.pos.x = bossPanel.pos.x + (saidBoard.size.x - bossPanel.size.x) / 2;
 }
 
-void Surroundings::BossWords(const Context& now) {
-  saidBoard.alpha = bossPanel.Shown() ? said.Opacity(now.time) : 0;
+void Surroundings::BossWords(const Context& ctx) {
+  saidBoard.alpha = bossPanel.Shown() ? said.Opacity(ctx.time) : 0;
   saidBoard.Show(saidBoard.alpha > 0);
 }
 
@@ -193,22 +193,22 @@ void Surroundings::FillItemCard(const Pickup& item) {
   itemCard.size.y = y + desc.size.y + 14;
 }
 
-void Surroundings::ItemCard(const Context& now) {
-  const Pickup* item = now.w.nearItem;
-  itemCard.Show(item && !now.frame.talking);
+void Surroundings::ItemCard(const Context& ctx) {
+  const Pickup* item = ctx.w.nearItem;
+  itemCard.Show(item && !ctx.frame.talking);
   if (!item) return itemShown.clear();
   if (itemShown == item->itemId) return;
   itemShown = item->itemId;
   FillItemCard(*item);
-  itemCard.pos.y = PlaceOf(Part::ItemCard).pos.y - SecondHeartRow(now.p);
+  itemCard.pos.y = PlaceOf(Part::ItemCard).pos.y - SecondHeartRow(ctx.p);
 }
 
 // The board is as large as the words. They take a second line where they are too long for one and there is room.
-void Surroundings::Prompt(const Context& now) {
-  const bool away = now.frame.pageOpen || now.IsListening();
-  promptPanel.Show(!away && !now.w.prompt.empty());
+void Surroundings::Prompt(const Context& ctx) {
+  const bool away = ctx.frame.pageOpen || ctx.IsListening();
+  promptPanel.Show(!away && !ctx.w.prompt.empty());
   if (!promptPanel.Shown()) return promptShown.clear();
-  prompt.text = now.w.prompt;
+  prompt.text = ctx.w.prompt;
   const Spot& place = PlaceOf(bossPanel.Shown() ? Part::FightPrompt : Part::Prompt);
   if (promptShown == prompt.Words() && promptPanel.pos == place.pos) return;
   promptShown = prompt.Words();

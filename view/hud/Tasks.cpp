@@ -66,21 +66,21 @@ Tasks::Tasks(Sheet& sheet)
 // === What the town wants next
 
 // A new quest has a banner before its board slides in.
-std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gearOpen) {
+std::string Tasks::UpdateQuest(const Context& ctx, Messages& messages, bool gearOpen) {
   quest.Show(false);
-  const std::optional<Town::Quest> next = now.w.run.town ? Town::NextQuest(*now.w.progress) : std::nullopt;
+  const std::optional<Town::Quest> next = ctx.w.run.town ? Town::NextQuest(*ctx.w.progress) : std::nullopt;
   if (!next) {
     questKey.clear();
     return {};
   }
-  if (now.frame.paused || gearOpen || now.IsListening()) return {};  // a talk lies over its place
+  if (ctx.frame.paused || gearOpen || ctx.IsListening()) return {};  // a talk lies over its place
   std::string newQuestKey;
   if (next->key != questKey) {
     const bool justArrived = questKey.empty();
-    if (justArrived && messages.BannerAge(now.time) < ArrivalRead) return {};
+    if (justArrived && messages.BannerAge(ctx.time) < ArrivalRead) return {};
     questKey = next->key;
-    questAt = now.time;
-    if (now.w.progress->knownQuest != questKey) {
+    questAt = ctx.time;
+    if (ctx.w.progress->knownQuest != questKey) {
       newQuestKey = questKey;
       questAt += QuestRead;
       messages.Banner("NEW QUEST", next->title, {1, 0.84f, 0.4f, 1}, QuestRead);
@@ -89,9 +89,9 @@ std::string Tasks::UpdateQuest(const Context& now, Messages& messages, bool gear
   }
   questTitle.text = "•  " + Words::Localized(next->title);
   questDetail.text = next->subtitle;
-  const float height = questDetail.text.empty() ? 100 : 132, most = 400 * now.dt;
+  const float height = questDetail.text.empty() ? 100 : 132, most = 400 * ctx.dt;
   quest.size.y += Clamp(height - quest.size.y, -most, most);
-  const float left = 1 - Clamp01(float((now.time - questAt) / QuestSlide));
+  const float left = 1 - Clamp01(float((ctx.time - questAt) / QuestSlide));
   quest.pos.x = PlaceOf(Part::Quest).pos.x - 544 * left * left * left;
   quest.Show(left < 1);
   return newQuestKey;
@@ -158,19 +158,19 @@ float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel
   return y + line;
 }
 
-void Tasks::UpdateLesson(const Context& now, bool mapLarge) {
-  const std::string text = TutorialText(std::string(now.w.TutorialStep()));
+void Tasks::UpdateLesson(const Context& ctx, bool mapLarge) {
+  const std::string text = TutorialText(std::string(ctx.w.TutorialStep()));
   const std::string words = text.empty() ? "" : Words::Localized(text);
   if (words != std::exchange(lessonShown, words) && !words.empty()) {
-    lessonAt = now.time;
+    lessonAt = ctx.time;
     const int pixel = Engine::IsTouchDevice() ? 1 : 2;  // a phone has room for three lines
     const float high = LayKeyText(lessonWords, words, Body(25, {1, 0.93f, 0.78f, 1}), pixel);
     lesson.size.y = high - lessonWords.pos.y + (Engine::IsTouchDevice() ? 6.f : 20.f);
     Snd::Play("UiMove", 0.5f, 1.3f, 0.06f);
   }
-  const bool underCard = Engine::IsTouchDevice() && now.w.nearItem;
+  const bool underCard = Engine::IsTouchDevice() && ctx.w.nearItem;
   lesson.Show(!words.empty() && !mapLarge && !underCard);
-  lesson.scale = Vec2{1, 1} * (0.85f + 0.15f * Clamp01(float(now.time - lessonAt) / 0.2f));
+  lesson.scale = Vec2{1, 1} * (0.85f + 0.15f * Clamp01(float(ctx.time - lessonAt) / 0.2f));
 }
 
 // === What people offer, over their heads
@@ -188,24 +188,24 @@ Tasks::Bubble& Tasks::NextBubble(size_t used) {
   return bubbles.back();
 }
 
-void Tasks::UpdateBubbles(const Context& now, bool gearOpen) {
+void Tasks::UpdateBubbles(const Context& ctx, bool gearOpen) {
   size_t used = 0;
-  for (const Npc* npc : now.w.npcs) {
-    if (gearOpen || now.w.playerDead) break;
-    const std::string line = Words::Localized(std::string(NpcLine(now.w, *npc)));
+  for (const Npc* npc : ctx.w.npcs) {
+    if (gearOpen || ctx.w.playerDead) break;
+    const std::string line = Words::Localized(std::string(NpcLine(ctx.w, *npc)));
     if (line.empty() || npc->used || !npc->Arrived()) continue;
     const bool stable = npc->kind == Interact::Stable;
-    const float far = Length(npc->pos - now.p.pos);
+    const float far = Length(npc->pos - ctx.p.pos);
     if (!stable && (far < Near || far > Far)) continue;
-    const Vec2 at = now.ToScreen(npc->pos + Vec2{0, stable ? 2.7f : 2.2f});
-    if (!Engine::Rect{0, 0, now.screen.x, now.screen.y}.Contains(at)) continue;
+    const Vec2 at = ctx.ToScreen(npc->pos + Vec2{0, stable ? 2.7f : 2.2f});
+    if (!Engine::Rect{0, 0, ctx.screen.x, ctx.screen.y}.Contains(at)) continue;
     Bubble& bubble = NextBubble(used++);
     if (bubble.words.text != line) {
       bubble.words.text = line;
       bubble.box.size.x = bubble.words.size.x = bubble.words.PreferredWidth() + 36;
     }
     bubble.box.Show(true);
-    bubble.box.pos = at + Vec2{0, stable ? Hop * std::abs(Wave(now.time, 4)) : 0};
+    bubble.box.pos = at + Vec2{0, stable ? Hop * std::abs(Wave(ctx.time, 4)) : 0};
     bubble.box.scale = Vec2{1, 1} * (stable ? 1.15f : 1);
   }
   for (; used < bubbles.size(); used++) bubbles[used].box.Show(false);

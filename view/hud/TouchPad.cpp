@@ -7,6 +7,7 @@
 #include "engine/Texture.h"
 #include "sim/base/List.h"
 #include "view/base/Settings.h"
+#include "view/base/Touch.h"
 
 namespace Dravo::View {
 
@@ -67,10 +68,10 @@ TouchPad::TouchPad() : canvas(Engine::MakeCanvas("Touch", 12)) {
   controls.reserve(11);  // sticks and buttons are pointed at
   left.control = &Add(ControlId::Move, "", BottomLeft, {230, 230}, 300);
   right.control = &Add(ControlId::Aim, "", BottomRight, {-470, 300}, 300);
-  Add(ControlId::Dodge, "ROLL", BottomRight, {-110, 130}, 190);
-  Add(ControlId::Reload, "LOAD", BottomRight, {-90, 320}, 130);
+  Add(ControlId::Dodge, Touch::RollLabel, BottomRight, {-110, 130}, 190);
+  Add(ControlId::Reload, Touch::LoadLabel, BottomRight, {-90, 320}, 130);
   Add(ControlId::Next, "SWAP", BottomRight, {-90, 460}, 120);
-  Add(ControlId::Dynamite, "TNT", BottomRight, {-235, 470}, 120);
+  Add(ControlId::Dynamite, Touch::DynamiteLabel, BottomRight, {-235, 470}, 120);
   Add(ControlId::Interact, "USE", BottomRight, {-300, 90}, 150);
   Add(ControlId::Utility, "ITEM", BottomRight, {-480, 80}, 120);
   Add(ControlId::Map, "MAP", TopRight, {-350, -60}, 110);
@@ -270,7 +271,7 @@ void TouchPad::Aim(const Engine::Touch& finger) {
     fire = !ends && far > FireFrom;
   }
   if (!ends) return;
-  pressed.snapShot |= !aimed && !finger.held;
+  pressed.quickShot |= !aimed && !finger.held;
   pressed.fire |= !FreeAim() && far > FireFrom && !fired && !finger.held;  // a flick, over within a frame
   right.finger = -1;
 }

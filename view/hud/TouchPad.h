@@ -32,7 +32,7 @@ class TouchPad {
   // What was pressed in this frame
   struct Presses {
     bool fire = false, dodge = false, reload = false, dynamite = false, utility = false, interact = false, next = false;
-    bool snapShot = false;  // a quick tap beside the buttons: fires at the nearest enemy
+    bool quickShot = false;  // a quick tap beside the buttons: fires at the nearest enemy
     bool map = false, pause = false;
   };
   Presses pressed;

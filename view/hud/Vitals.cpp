@@ -89,11 +89,11 @@ void Vitals::Bind(const WorldState& w) {
   goldShown = float(w.player.gold);
 }
 
-void Vitals::Update(const Context& now) {
-  const Player& p = now.p;
-  Hearts(now);
+void Vitals::Update(const Context& ctx) {
+  const Player& p = ctx.p;
+  Hearts(ctx);
   danger.enabled = p.hp == 1 || p.hp == 2;
-  danger.color = {0.7f, 0.04f, 0.03f, 0.15f + 0.07f * Wave(now.time, 3.2)};
+  danger.color = {0.7f, 0.04f, 0.03f, 0.15f + 0.07f * Wave(ctx.time, 3.2)};
   supplies.pos.y = statusArea.pos.y = -SecondHeartRow(p);
   const auto count = [](Text& text, int n) {
     text.text = std::to_string(n);
@@ -101,14 +101,14 @@ void Vitals::Update(const Context& now) {
   };
   count(keys, p.keys);
   count(dynamite, p.dynamite);
-  Gold(now);
-  papers.text = std::to_string(now.w.progress->papers);
-  Board(now);
-  Status(now);
+  Gold(ctx);
+  papers.text = std::to_string(ctx.w.progress->papers);
+  Board(ctx);
+  Status(ctx);
 }
 
-void Vitals::Status(const Context& now) {
-  const std::string lines = statusOn ? StatusOf(now.w) : "";
+void Vitals::Status(const Context& ctx) {
+  const std::string lines = statusOn ? StatusOf(ctx.w) : "";
   statusBoard.Show(!lines.empty());
   if (lines.empty()) return;
   status.text = lines;
@@ -118,22 +118,22 @@ void Vitals::Status(const Context& now) {
 }
 
 // On phones the gun hangs right below.
-void Vitals::Board(const Context& now) {
+void Vitals::Board(const Context& ctx) {
   const bool phone = Engine::IsTouchDevice();
-  float end = 52 * float(std::min(now.p.maxHp / 2 + now.p.armor, 10)) + 20;
+  float end = 52 * float(std::min(ctx.p.maxHp / 2 + ctx.p.armor, 10)) + 20;
   for (const Text* count : {&gold, &papers}) {
     if (!count->Visible()) continue;
     end = std::max(end, count->Parent()->pos.x + 40 + count->PreferredWidth());
   }
   const float wide = end - 24 + 2 * Rim;
   board.size = {phone ? std::max(wide, PlaceOf(Part::Gun).size.x) : wide,
-                SuppliesEnd(now.p) - 24 + Rim + (phone ? 4 : Rim)};
+                SuppliesEnd(ctx.p) - 24 + Rim + (phone ? 4 : Rim)};
 }
 
-void Vitals::Hearts(const Context& now) {
-  const Player& p = now.p;
+void Vitals::Hearts(const Context& ctx) {
+  const Player& p = ctx.p;
   const int full = p.maxHp / 2;
-  const double hurt = now.time - hurtAt, healed = now.time - healedAt;
+  const double hurt = ctx.time - hurtAt, healed = ctx.time - healedAt;
   Color tint;
   if (hurt < Shake) {
     tint.g = tint.b = 0.5f + 0.5f * Clamp01(float(hurt / Shake));
@@ -155,19 +155,19 @@ void Vitals::Hearts(const Context& now) {
     heart.pos = {};
     if (hurt < Shake) {
       const float k = 1 - float(hurt / Shake);
-      heart.pos = Vec2{6 * Wave(now.time, 90, 2 * i), 4 * Wave(now.time, 70, 3 * i + Pi / 2)} * k;
+      heart.pos = Vec2{6 * Wave(ctx.time, 90, 2 * i), 4 * Wave(ctx.time, 70, 3 * i + Pi / 2)} * k;
     }
     // One after another.
     if (healed < Hop) heart.pos.y += 8 * std::sin(Pi * Clamp01((float(healed) - 0.05f * float(i)) / 0.3f));
-    const float pulse = i == 0 && (p.hp == 1 || p.hp == 2) ? 0.15f * std::abs(Wave(now.time, 6)) : 0;
+    const float pulse = i == 0 && (p.hp == 1 || p.hp == 2) ? 0.15f * std::abs(Wave(ctx.time, 6)) : 0;
     heart.scale = {1 + pulse, 1 + pulse};
   }
 }
 
 // The figure runs after what the rider has: fast at first, never slower than it can be read.
-void Vitals::Gold(const Context& now) {
-  const float target = float(now.p.gold), gap = std::abs(target - goldShown),
-              step = now.dt * std::max(SlowestRoll, RollRate * gap);
+void Vitals::Gold(const Context& ctx) {
+  const float target = float(ctx.p.gold), gap = std::abs(target - goldShown),
+              step = ctx.dt * std::max(SlowestRoll, RollRate * gap);
   const bool rolling = gap >= 1e-6f * std::max({target, goldShown, 1.f});
   if (gap <= step) {
     goldShown = target;

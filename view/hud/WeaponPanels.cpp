@@ -85,20 +85,20 @@ float WeaponPanels::Kick(double time) const {
   return Clamp01(1 - float((time - firedAt) / 0.1));
 }
 
-void WeaponPanels::Update(const Context& now, bool gearOpen) {
+void WeaponPanels::Update(const Context& ctx, bool gearOpen) {
   safeArea.Show(!phone || !gearOpen);  // the gear lies there
-  if (phone) column.pos.y = -SecondHeartRow(now.p);
-  ActiveItem(now);
-  GunInHand(now);
-  Slots(now);
-  PokerHand(now);
+  if (phone) column.pos.y = -SecondHeartRow(ctx.p);
+  ActiveItem(ctx);
+  GunInHand(ctx);
+  Slots(ctx);
+  PokerHand(ctx);
 }
 
-void WeaponPanels::ActiveItem(const Context& now) {
-  const UtilityDef* item = now.p.utility;
+void WeaponPanels::ActiveItem(const Context& ctx) {
+  const UtilityDef* item = ctx.p.utility;
   activeItem.Show(item != nullptr);
   if (!item) return;
-  const int rooms = std::clamp(item->rooms, 1, MaxPips), left = std::max(0, item->rooms - now.p.utilCharge);
+  const int rooms = std::clamp(item->rooms, 1, MaxPips), left = std::max(0, item->rooms - ctx.p.utilCharge);
   if (activeShown != item) {
     activeShown = item;
     ChangeIcon(activeIcon, Art::Get(item->sprite));
@@ -112,26 +112,26 @@ void WeaponPanels::ActiveItem(const Context& now) {
   shade.enabled = left > 0 && shade.sprite;
   shade.fill = Clamp01(float(left) / float(std::max(item->rooms, 1)));
   activeState.text = Recharge(left);
-  const float glow = Flicker(now.time, 4), swell = left ? 1 : 1 + 0.06f * Flicker(now.time, 3);
+  const float glow = Flicker(ctx.time, 4), swell = left ? 1 : 1 + 0.06f * Flicker(ctx.time, 3);
   activeState.color = left ? Color{0.8f, 0.72f, 0.6f, 1} : Color{1, 0.82f + 0.18f * glow, 0.3f + 0.5f * glow, 1};
   activeIcon.scale = {swell, swell};
   for (int i = 0; i < rooms; i++) {
     const Color full = left ? Brass : Color{1, 0.85f, 0.35f, 1};
-    pips[size_t(i)]->color = i < now.p.utilCharge ? full : Color{0.25f, 0.2f, 0.15f, 1};
+    pips[size_t(i)]->color = i < ctx.p.utilCharge ? full : Color{0.25f, 0.2f, 0.15f, 1};
   }
 }
 
-void WeaponPanels::GunInHand(const Context& now) {
-  const WeaponInst& gun = now.p.W();
+void WeaponPanels::GunInHand(const Context& ctx) {
+  const WeaponInst& gun = ctx.p.W();
   if (gunShown != gun.def) {
     gunShown = gun.def;
     ChangeIcon(gunIcon, Art::Get(gun.def->Sprite()));
     gunName.text = gun.def->name;
     gunName.color = RarityColor(gun.def->rarity);
   }
-  const float kick = Kick(now.time);
+  const float kick = Kick(ctx.time);
   gunIcon.pos.x = -6 * kick;
-  gunIcon.angle = now.p.grip->reloading ? 3 * Wave(now.time, 30) : 0;
+  gunIcon.angle = ctx.p.grip->reloading ? 3 * Wave(ctx.time, 30) : 0;
   ammo.scale = Vec2{1, 1} * (1 + 0.2f * kick);
 
   if (gun.def->HandToHand()) {
@@ -142,21 +142,21 @@ void WeaponPanels::GunInHand(const Context& now) {
   ammo.color = Paper;
   if (gun.def->HandToHand()) return;
   if (gun.mag <= 0) {
-    ammo.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
+    ammo.color = {1, 0.4f + 0.4f * Flicker(ctx.time, 8), 0.3f, 1};
   } else if (!gun.Infinite() && gun.ammo <= 0) {
     ammo.color = {1, 0.6f, 0.4f, 1};
   }
 }
 
-void WeaponPanels::Slots(const Context& now) {
-  const int count = std::min(int(now.p.weapons.size()), MaxSlots);
+void WeaponPanels::Slots(const Context& ctx) {
+  const int count = std::min(int(ctx.p.weapons.size()), MaxSlots);
   for (int i = 0; i < MaxSlots; i++) {
     Slot& slot = slots[size_t(i)];
     const bool shown = count > 1 && i < count;
     slot.back.Show(shown);
     if (!shown) continue;
     if (!phone) slot.back.pos.x = -24 - 64 * float(count - 1 - i);
-    const WeaponInst& gun = now.p.weapons[size_t(i)];
+    const WeaponInst& gun = ctx.p.weapons[size_t(i)];
     if (slot.shown != gun.def) {
       slot.shown = gun.def;
       slot.icon.sprite = Art::Get(gun.def->Sprite());
@@ -167,7 +167,7 @@ void WeaponPanels::Slots(const Context& now) {
       }
       slot.icon.pos = phone ? Vec2{} : Vec2{std::min(9.f, 26 - slot.icon.size.x / 2), -3};  // beside its number
     }
-    const bool held = i == now.p.cur;
+    const bool held = i == ctx.p.cur;
     slot.back.color = held ? Lit : Resting;
     slot.icon.color = gun.Empty() ? Color{0.9f, 0.4f, 0.35f, 0.7f} : Color{1, 1, 1, held ? 1 : 0.55f};
   }
@@ -204,46 +204,46 @@ void WeaponPanels::HandCalled(std::string_view words, Color color) {
   cardsShown = MaxCards;  // the next card begins a new row, even if this hand began on the last floor
 }
 
-void WeaponPanels::PokerHand(const Context& now) {
-  const float age = float(now.time - pokerHandAt);
-  pokerHand.enabled = age < HandTime && now.p.W().def->special == WeaponSpecial::DeadMansHand;
+void WeaponPanels::PokerHand(const Context& ctx) {
+  const float age = float(ctx.time - pokerHandAt);
+  pokerHand.enabled = age < HandTime && ctx.p.W().def->special == WeaponSpecial::DeadMansHand;
   pokerHand.color = pokerHandColor.Fade(age < HandStay ? 1 : 1 - (age - HandStay) / (HandTime - HandStay));
 }
 
 // === Where the eye is in a fight
 
-void WeaponPanels::UpdateReload(const Context& now, bool mapOpen) {
+void WeaponPanels::UpdateReload(const Context& ctx, bool mapOpen) {
   fullScreen.Show(!mapOpen);
-  const Player& p = now.p;
+  const Player& p = ctx.p;
   const WeaponInst& gun = p.W();
   const bool charging =
       p.grip->charge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
   const bool shown = charging || (p.grip->reloading && !gun.def->autoLoad);
   reload.Show(shown);
   if (shown) {
-    reload.pos = now.ToScreen(p.pos + Vec2{0, Hud::ReloadBarHeight}) - now.screen * 0.5f;
+    reload.pos = ctx.ToScreen(p.pos + Vec2{0, Hud::ReloadBarHeight}) - ctx.screen * 0.5f;
     const float done = charging ? p.grip->charge : p.grip->reloadTotal > 0 ? p.grip->reloadT / p.grip->reloadTotal : 0;
     needle.pos.x = ReloadWidth * Clamp01(done) - needle.size.x / 2;
     needle.color = Paper;
-    const float from = charging ? 0.97f : SweetStart(now.w), to = charging ? 1.02f : SweetEnd(now.w);
+    const float from = charging ? 0.97f : SweetStart(ctx.w), to = charging ? 1.02f : SweetEnd(ctx.w);
     sweetSpot.pos.x = ReloadWidth * from, sweetSpot.size = {ReloadWidth * (to - from), ReloadHeight};
     sweetSpot.enabled = charging ? p.grip->charge < 1 : !p.grip->perfectTried;
     if (charging && p.grip->charge >= 1) {
-      const float glow = Flicker(now.time, 14);
+      const float glow = Flicker(ctx.time, 14);
       needle.color = {1, 1 - 0.15f * glow, 1 - 0.6f * glow, 1};
     }
   }
-  Hint(now);
+  Hint(ctx);
 }
 
-void WeaponPanels::Hint(const Context& now) {
-  const WeaponInst& gun = now.p.W();
+void WeaponPanels::Hint(const Context& ctx) {
+  const WeaponInst& gun = ctx.p.W();
   hint.enabled =
-      gun.mag <= 0 && !now.p.grip->reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
+      gun.mag <= 0 && !ctx.p.grip->reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
   if (!hint.enabled) return;
   hint.text = gun.Empty() ? "NO AMMO" : "RELOAD  [R]";
-  hint.color = {1, 0.4f + 0.4f * Flicker(now.time, 8), 0.3f, 1};
-  hint.pos = now.Pointer() - Vec2{0, 38};
+  hint.color = {1, 0.4f + 0.4f * Flicker(ctx.time, 8), 0.3f, 1};
+  hint.pos = ctx.Pointer() - Vec2{0, 38};
 }
 
 }  // namespace Dravo::View::HudParts

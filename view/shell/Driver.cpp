@@ -21,8 +21,8 @@ constexpr float UntilHePauses = 1e6f;  // grace time
 constexpr float TalkPace = 1.5f;       // the longest pause between two presses of somebody who skips what is said
 constexpr float MaxFrameTime = 0.1f;   // after a longer frame the game slows down instead of catching up
 constexpr float DeathTime = 2.1f, DeathSlow = 0.3f;
-constexpr float DeathIris = 0.42f, DeathIrisTime = 1.2f;               // the hole that is left around him
-constexpr float LeftDeadZoneSq = 0.2f * 0.2f, RightDeadZoneSq = 0.1f;  // compared with LengthSq
+constexpr float DeathIris = 0.42f, DeathIrisTime = 1.2f;         // the hole that is left around him
+constexpr float LeftDeadZoneSq = 0.04f, RightDeadZoneSq = 0.1f;  // compared with LengthSq
 constexpr float RestingAimDistance = 3;  // from his hand to the aim point, while no stick is pushed
 
 }  // namespace
@@ -115,7 +115,7 @@ bool GameRoot::Tick() {
   return true;
 }
 
-// A press in a frame without a tick still reaches the next tick.
+// A press in a frame without a tick still reaches the next tick. Texts name these buttons, too (Words.cpp).
 void GameRoot::LatchPresses() {
   const Engine::Mouse mouse = Engine::TheMouse();
   latched.firePressed |= mouse.leftPressed || Engine::Pressed(PadButton::RightTrigger);
@@ -138,7 +138,7 @@ Vec2 GameRoot::TurnToBreakable(Vec2 dir) const {
   const Vec2 hand = world->player.Hand();
   if (TargetToward(*world, hand, dir)) return dir;
   for (float far = step; far < reach; far += step) {
-    const Vec2 seen = hand + dir * far, aim = hud->sight.AimPoint(seen), way = Normalized(aim - hand);
+    const Vec2 seen = hand + dir * far, aim = hud->aimHelp.AimPoint(seen), way = Normalized(aim - hand);
     const bool hitsSomething = aim != seen;
     if (hitsSomething && Dot(way, dir) > leastCosine) return way;
   }
@@ -164,7 +164,7 @@ InputState GameRoot::TakeInput() {
   } else if (pad.inUse || !mouse.present) {
     input.aim = hand + p.aim * RestingAimDistance;
   } else {
-    input.aim = hud->sight.AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));
+    input.aim = hud->aimHelp.AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));
   }
   // A press that is already over still fires.
   input.fire = input.firePressed || mouse.leftHeldByOwner || Engine::HeldByOwner(PadButton::RightTrigger);

@@ -30,7 +30,7 @@ void GameRoot::LatchTouchPresses() {
   latched.utility |= p.utility;
   latched.interact |= p.interact;
   latched.next |= p.next;
-  snapShot |= p.snapShot;
+  quickShot |= p.quickShot;
 }
 
 void GameRoot::AddTouchInput(InputState& input) {
@@ -38,10 +38,10 @@ void GameRoot::AddTouchInput(InputState& input) {
   if (LengthSq(touchPad->move) > 0) input.move = touchPad->move;
   input.stickFires = Settings::aimMode != Settings::FreeAim;
   if (!input.stickFires) {
-    input.aim = hud->sight.AimPoint(Engine::TheStage().camera.ToWorld(touchPad->cursor));
+    input.aim = hud->aimHelp.AimPoint(Engine::TheStage().camera.ToWorld(touchPad->cursor));
   } else {
     const Vec2 from = p.Hand();
-    const std::optional<Vec2> nearest = snapShot ? NearestTarget(ConstWorld()) : std::nullopt;
+    const std::optional<Vec2> nearest = quickShot ? NearestTarget(ConstWorld()) : std::nullopt;
     if (nearest) touchPad->aimDir = Normalized(*nearest - from);
     const bool autoAim = Settings::aimMode == Settings::AutoAim;
     const std::optional<Vec2> target = autoAim ? TargetToward(ConstWorld(), from, touchPad->aimDir) : std::nullopt;
@@ -49,15 +49,14 @@ void GameRoot::AddTouchInput(InputState& input) {
       input.aim = *target;
     } else {
       // At rest he does not turn to whatever he passes.
-      const bool shoots = input.fire || touchPad->fire || snapShot || p.grip->heldT > 0;
+      const bool shoots = input.fire || touchPad->fire || quickShot || p.grip->heldT > 0;
       if (shoots) touchPad->aimDir = TurnToBreakable(touchPad->aimDir);
       input.aim = from + touchPad->aimDir * StickAimDistance;
     }
   }
   touchAim = input.aim;
-  const bool snaps = std::exchange(snapShot, false);
-  input.fire |= touchPad->fire || snaps;
-  input.firePressed |= snaps;
+  input.fire |= touchPad->fire;
+  if (std::exchange(quickShot, false)) input.fire = input.firePressed = true;
 }
 
 Vec2 GameRoot::TouchPointer() const {

@@ -14,7 +14,7 @@ namespace Dravo::View {
 
 // The frame that is being drawn, and what all who draw in it share.
 struct Frame {
-  Frame(Feel& feels, Hud& display) : feel(feels), hud(display) {}
+  Frame(Feel& itsFeel, Hud& itsHud) : feel(itsFeel), hud(itsHud) {}
 
   Feel& feel;
   Hud& hud;

@@ -51,7 +51,7 @@ void Props::Rustle(Thing& a, const Prop& p, float dt) {
 // A hidden room keeps everything to itself: the light over a rare find would reach out of it. And nobody knows what
 // waits in the dusk of a room.
 void Props::Sync(float dt) {
-  hud.sight.breakables.clear();
+  hud.aimHelp.breakables.clear();
   for (const Prop* p : w->props) {
     if (InView(p->pos, 6, p->half.y + 2, 8) && !fog.InSecretRoom(p->pos)) Sync(*p, dt);
   }
@@ -84,7 +84,7 @@ void Props::SyncScenery(const Prop& p, Thing& a, float dt) {
              GlowOrder);
   }
   if (a.body.sprite && p.destructible && p.blocksShots && !w->run.town && InSight(p.pos)) {
-    hud.sight.breakables.push_back(
+    hud.aimHelp.breakables.push_back(
         {Shape(Body(a)), {p.pos.x - p.half.x, p.pos.y - p.half.y, 2 * p.half.x, 2 * p.half.y}});
   }
 }

@@ -65,10 +65,10 @@ void Feedback::OnShot(const SimEvent& e) {
   const WeaponDef* def = Content::FindWeapon(e.text);
   if (!def) return;
   const Vec2 d = e.dir, p = e.pos;
-  const bool powder = !IsThrown(*def) && !IsArrow(*def);
+  const bool firearm = !IsThrown(*def) && !IsArrow(*def);
   const bool heavy = def->heavy, big = e.value > 2 || heavy;
   hero.Fires(big);
-  if (!powder) {
+  if (!firearm) {
     hero.Throws();
   } else {
     scenery.Scare(p);
@@ -81,16 +81,16 @@ void Feedback::OnShot(const SimEvent& e) {
     fx.Puff(p + d * 0.4f, "fx_smoke", {0.9f, 0.88f, 0.82f, 0.35f},
             {.life = 0.5f, .vel = d * 1.2f + Up * 0.6f, .startScale = 0.5f, .endScale = 1.3f, .order = smokeOrder});
     fx.Casing(w->player.pos + Up * 0.45f, d, def->pellets > 1);
-    // Three bullets are a shotgun's, or the twin pistols' with an extra one.
-    const bool blast = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->course == Course::CannonBall;
-    if (blast)
+    // For shotguns and cannons. Twin pistols with an extra bullet fire three, too.
+    const bool wideFlash = e.value >= 3 ? def->special != WeaponSpecial::Twins : def->course == Course::CannonBall;
+    if (wideFlash)
       fx.Play(p + d * 0.42f, "fx_blast", {.frames = 5, .life = 0.2f, .order = TopFxOrder + 100, .angle = Angle(d)});
   }
 
   const std::string_view sound = ShotSound(*def);
   const bool harmonica = def->special == WeaponSpecial::Ramp;
   Snd::Play(sound, def->special == WeaponSpecial::Gatling ? 0.8f : harmonica ? 0.36f : ShotVolume, 1, 0.04f);
-  if (powder) {
+  if (firearm) {
     feel.Shake(e.value > 2 ? 0.18f : heavy ? 0.22f : 0.05f);
     feel.Kick(d * (big ? -0.12f : -0.04f));
   }

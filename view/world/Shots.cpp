@@ -11,7 +11,7 @@ namespace Dravo::View {
 
 namespace {
 
-// Whatever is no plain bullet. One picture flies as it points; of several, a blade or a card turns by itself.
+// Whatever is no plain bullet. A picture is turned along the flight, unless it tumbles by its own frames.
 struct Look {
   Missile kind;
   std::string_view art = {};
@@ -91,12 +91,12 @@ Picture PictureOf(const Bullet& b, double time) {
     if (const Sprite* gold = NthFrame("pj_gold", 4, beat(14))) return {gold, true, true};
     return {Art::Get("pj_player")};
   }
-  // A plain bullet of a heavy rifle looks like a slug, one of a shotgun like a pellet.
-  if (b.impact.pierce > 50 || b.flight.throughWalls) {
+  const bool heavyRifle = b.impact.pierce > 50 || b.flight.throughWalls, shotgun = b.impact.knock >= 3;
+  if (heavyRifle) {
     const Sprite* slug = Art::TryGet("pj_slug");
     return {slug ? slug : Art::Get("pj_player")};
   }
-  pic.sprite = b.impact.knock >= 3 ? NthFrame("pj_pellet", 2, beat(14)) : NthFrame("pj_bullet", 4, beat(14));
+  pic.sprite = shotgun ? NthFrame("pj_pellet", 2, beat(14)) : NthFrame("pj_bullet", 4, beat(14));
   if (!pic.sprite) pic.sprite = Art::Get("pj_player");
   return pic;
 }

@@ -50,8 +50,8 @@ Engine::Rect Feedback::OwnerBox(int ownerId, Vec2 at) const {
     return {body.x, body.y, body.w, AboveHead(*e).y + alertHeight - body.y};
   }
   const Figure* figure = FindVisible(ownerId);
-  const bool nameless = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == ownerId && n->used; });
-  if (!figure || nameless) return {at.x, at.y, 0, 0};
+  const bool noPlate = std::ranges::any_of(w->npcs, [&](const Npc* n) { return n->id == ownerId && n->used; });
+  if (!figure || noPlate) return {at.x, at.y, 0, 0};
   // A ware has one plate with its name and one with its price.
   for (const SpriteItem* plate : {&figure->labelPlate, &figure->parts[1]}) {
     if (plate->on) at.y = std::max(at.y, plate->pos.y + plate->scale.y / 2);

@@ -52,10 +52,10 @@ void WorldView::SyncDecoy() {
   scene->Draw(hat);
 }
 
-// The sight closes round whoever it can hit, but stays clear of the bar over his head.
-void WorldView::SetSightTargets() {
-  constexpr float beside = 0.54f, gap = 1 / 16.f;  // between somebody and the sight around him
-  hud.sight.targets.clear();
+// The crosshair closes round whoever it can hit, but stays clear of the bar over his head.
+void WorldView::FindTargets() {
+  constexpr float beside = 0.54f, gap = 1 / 16.f;  // between somebody and the crosshair around him
+  hud.aimHelp.targets.clear();
   for (const Enemy* e : w->enemies) {
     const Figure* figure = e->Touchable() ? FindVisible(e->id) : nullptr;
     if (!figure) continue;
@@ -64,7 +64,7 @@ void WorldView::SetSightTargets() {
       const float x = figure->at.x, left = std::min(shape.x, x - beside), right = std::max(shape.Right(), x + beside);
       shape.x = left, shape.w = right - left;
     }
-    hud.sight.targets.push_back(
+    hud.aimHelp.targets.push_back(
         {{shape.x - gap, shape.y - gap, shape.w + 2 * gap, shape.h + 2 * gap}, Torso(*e), e->r});
   }
 }
@@ -146,7 +146,7 @@ void WorldView::Sync(float dt) {
   water.Draw(*scene, time);
   const bool runs = !frozen && (LengthSq(w->player.vel) > 1 || w->player.Rolling());
   scenery.Draw(*scene, viewRect, time, dt, runs);
-  SetSightTargets();
+  FindTargets();
   for (auto& [id, actor] : figures) Draw(*actor);
   silhouettes.OutlineRider();
   fx.Draw(*scene, {viewRect.x - 4, viewRect.y - 6, viewRect.w + 8, viewRect.h + 12}, fog);

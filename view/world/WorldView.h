@@ -37,7 +37,7 @@ struct Framed {
 //   (Fog::InSecretRoom).
 class WorldView : Framed, Painter {
  public:
-  WorldView(Feel& felt, Hud& display) : Framed{{felt, display}}, Painter(frame) {}
+  WorldView(Feel& itsFeel, Hud& itsHud) : Framed{{itsFeel, itsHud}}, Painter(frame) {}
 
   void Bind(const WorldState& world);  // for each new floor
   void Sync(float dt);                 // once a frame; no time passes in a pause
@@ -47,14 +47,14 @@ class WorldView : Framed, Painter {
  private:
   friend struct Peek;  // of the tests
 
-  void SetSightTargets();
+  void FindTargets();
   void SyncDecoy();
   void CastShadow(SpriteItem body);
   void Draw(Figure& figure);
 
   float worldTime = 0, stoodT = 0;  // the world's clock in the last frame, and since when it stands
 
-  // Who draws what. Sync goes through them in this order; Orders.h says what lies over what.
+  // Who draws what. Sync has the order; Orders.h says what lies over what.
   Doors doors{frame};                                    // bars and lights in doorways
   Hero hero{frame, props};                               // the rider, his weapon and his mount
   Foes foes{frame, bossArms, blazes};                    // enemies and bosses

@@ -1,4 +1,4 @@
-#include "view/base/Sight.h"
+#include "view/base/AimHelp.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,7 +9,7 @@
 
 namespace Dravo::View {
 
-const Sight::Target* Sight::TargetAt(Vec2 at) const {
+const AimHelp::Target* AimHelp::TargetAt(Vec2 at) const {
   const Target* nearest = nullptr;
   float best = 0;
   for (const Target& target : targets) {
@@ -20,7 +20,7 @@ const Sight::Target* Sight::TargetAt(Vec2 at) const {
   return nearest;
 }
 
-Vec2 Sight::AimPoint(Vec2 pointer) const {
+Vec2 AimHelp::AimPoint(Vec2 pointer) const {
   if (const Target* target = TargetAt(pointer)) {
     return target->hitCentre + Capped(pointer - target->hitCentre, target->hitRadius);
   }
@@ -34,7 +34,7 @@ Vec2 Sight::AimPoint(Vec2 pointer) const {
   return {Clamp(pointer.x, base.x + margin, base.Right() - margin), base.Centre().y};
 }
 
-static constexpr Vec2 AimHeight{0, 0.4f};  // above an enemy's feet
+static constexpr Vec2 AimHeight{0, 0.4f};  // above an enemy's feet: a little below his torso
 
 std::optional<Vec2> TargetToward(const WorldState& w, Vec2 from, Vec2 dir) {
   constexpr float far = 16, wide = 40;  // degrees to each side
