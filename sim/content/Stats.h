@@ -22,7 +22,7 @@ struct Stats {
   float magMult = 1;
   bool revealMap = false;
 
-  // One relic sets each of these.
+  // One relic sets each of these. It has its name where the effect has no short one.
   bool ranger = false, bloodPoncho = false, blastImmune = false, fireImmune = false, poisonImmune = false;
   bool sweetWide = false, utilFaster = false, goldArmor = false, lastBullet = false, judgement = false;
   bool freeChest = false, railroadPlus = false, mourning = false, vengeance = false, bearPelt = false;
@@ -38,8 +38,8 @@ struct Stats {
   bool beastFriend = false, chainBlast = false, rateOnKill = false, killRoll = false, killStack = false;
   bool ghosts = false, closeRound = false, dynaKills = false, horseshoe = false, priceOnHead = false;
   bool chestNail = false, tophat = false, rosary = false, findsVault = false, oldMap = false;
-  bool secretSense = false, specialSense = false, hourglass = false, panic = false, marshal = false;
-  bool kepi = false, coyotePelt = false, posse = false, badge = false, notice = false;
+  bool secretSense = false, specialSense = false, hourglass = false, panic = false, marshalsStar = false;
+  bool kepi = false, coyotePelt = false, posse = false, badge = false, rewardNotice = false;
   bool agent = false, locket = false;
 
   // Given once, when the relic is taken: their sums are not used.

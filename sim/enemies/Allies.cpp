@@ -149,7 +149,7 @@ void FireGun(World& w, Ally& a) {
   ++a.shots;
   a.fireT = std::max(gun.interval, 0.28f) * 1.15f;
   if (a.shots % std::max(gun.mag, 1) == 0) a.fireT += gun.reload;
-  w.Emit(EnemyShotEvent{a.id, from, a.aim, float(n), true});
+  w.Emit(EnemyShotEvent{a.id, from, a.aim, true});
 }
 
 void FirePlain(World& w, Ally& a) {
@@ -157,7 +157,7 @@ void FirePlain(World& w, Ally& a) {
   const float angle = w.rng.Range(-5, 5);
   w.FireBullet(from, Rot(a.aim, angle), 14, a.dmg, /*enemy=*/false, 1)->looksGolden = a.Ghost();
   a.fireT = std::max(a.def->fireEvery * 0.5f, 0.7f);
-  w.Emit(EnemyShotEvent{a.id, from, a.aim, 1, true});
+  w.Emit(EnemyShotEvent{a.id, from, a.aim, true});
 }
 
 void FightFrom(World& w, Ally& a, float dt) {

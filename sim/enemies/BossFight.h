@@ -9,7 +9,7 @@
 #include "sim/world/Ent.h"
 #include "sim/world/Names.h"
 
-// What the files of a boss's fight share. What he has in the air stands in BossFx.h, what the fight remembers in
+// What the files of a boss's fight share. What he has in the air stands in BossDangers.h, what the fight remembers in
 // Duel.h.
 namespace Dravo::Sim {
 
@@ -37,13 +37,13 @@ std::string PhaseNumeral(int phase);  // "I" for the first, 0
 std::string PickFloorBoss(const World& w);
 int RewardAt(int stop);  // the gold that a boss drops there
 
-// --- SharedMoves.cpp: what moves are made of, and some relics
+// --- SharedMoves.cpp: what moves are made of
 void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how);
 bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle);  // of a blow of his
 bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle);
 void DropRock(World& w, Vec2 at, float delay);
-void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset);  // by nobody: the rider
-void Shockwave(World& w, Vec2 at, float max, float speed, float warn);
+inline constexpr float ShockWarning = 1.3f;
+void Shockwave(World& w, Vec2 at, float max, float speed, float warn = ShockWarning);
 void CallIn(World& w, Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where);
 Vec2 Inward(World& w, Vec2 from, Vec2 step);  // the first place without a wall
 
@@ -59,9 +59,9 @@ class BossHands {
  public:
   BossHands(World& w, Enemy& e, const Quarry& target, Vec2 torso);
 
-  void Fire(Bullet& b);
-  void Throw(Bomb& b);
-  void Show(Vec2& from, Vec2& dir, float bullets);  // moves the flash to the muzzle; call it after Fire and Throw
+  void StartAtMuzzle(Bullet& b);
+  void StartAtHand(Bomb& b);
+  void PlaceFlash(Vec2& from, Vec2& dir);  // of all that started in this tick: call it last
   void Strike(Vec2 dir);
   void Point(Vec2 dir);  // turns the weapon without an attack
   void StartTelegraph();
@@ -74,20 +74,22 @@ class BossHands {
   Vec2 Within(float most, Vec2 p) const;
   Vec2 MuzzleFor(Vec2 v, Vec2& dir);
   void Turn(Vec2 dir);
-  void Act(Vec2 dir);  // the same for shots: of several in a tick only the first turns the arm
+  void TurnOnce(Vec2 dir);  // the same for shots: of several in a tick only the first turns the arm
 
   World& w;
   Enemy& e;
   const Quarry& quarry;
   const Vec2 torso;
   const BossArm arm;
-  bool actCounted = false, aimSettled = false;  // in this tick
-  std::optional<Vec2> lastMuzzle;               // where the last shot or throw of this tick began
+  // In this tick:
+  bool actCounted = false, aimSettled = false;
+  int bullets = 0;
+  std::optional<Vec2> lastStart;  // of a shot or throw
 };
 
-// --- BossEffects.cpp
-void WipeBossFx(World& w);
-void UpdateBossFx(World& w, float dt);
+// --- BossDangers.cpp
+void WipeBossDangers(World& w);
+void UpdateBossDangers(World& w, float dt);
 void UpdateCannons(World& w, float dt);
 
 }  // namespace Dravo::Sim

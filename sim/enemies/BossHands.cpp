@@ -3,6 +3,7 @@
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Moves.h"
+#include "sim/enemies/Voss.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
 #include "sim/world/Companions.h"
@@ -13,17 +14,18 @@ namespace Dravo::Sim {
 namespace {
 
 using enum ArmHold;
+using enum Voss::Weapons;
 
 struct ArmRow {
   Brain brain;
   MoveList moves;  // none: every other move, and rest
   BossArm arm;
   float untilClock = 1e9f;  // of the move
-  int weaponSet = -1;       // of the last boss's weapons
+  int weaponSet = -1;       // one of Voss::Weapons
 };
 
 constexpr bool Follow = true, Once = true;
-constexpr float RingOfBullets = 8;  // or a fan: from so many on, the flash is where he aims, not where the last began
+constexpr int RingOfBullets = 8;  // or a fan: from so many on, the flash is where he aims, not where the last began
 
 constexpr auto ArmRows = [] {
   using namespace Move;
@@ -134,16 +136,16 @@ constexpr auto ArmRows = [] {
       {Brain::BossTutor, {TutorShots}, {InHand::Peacemaker, {}, Aim}},
       {Brain::BossTutor, {}, {InHand::Peacemaker, {}, Rest}},
 
-      {Brain::BossVoss, {VLeftRight, VCrossfire, VRollFire}, {InHand::NavyColt, InHand::NavyColt, Twin}, 1e9f, 0},
-      {Brain::BossVoss, {VFan}, {InHand::NavyColt, {}, Aim, Follow}, 1e9f, 0},
-      {Brain::BossVoss, {}, {InHand::NavyColt, InHand::NavyColt, Rest}, 1e9f, 0},
-      {Brain::BossVoss, {VBuffalo, VLever, VThrough}, {InHand::Sharps, {}, Aim}, 1e9f, 1},
-      {Brain::BossVoss, {VFallBack}, {InHand::Sharps, {}, Swing}, 1e9f, 1},
-      {Brain::BossVoss, {}, {InHand::Sharps, {}, Rest}, 1e9f, 1},
-      {Brain::BossVoss, {VClose, VWaltz, VRollThrough, VLunge}, {InHand::Bowie, InHand::Bowie, Swing}, 1e9f, 2},
-      {Brain::BossVoss, {VThrow}, {InHand::Bowie, InHand::Bowie, ArmHold::Throw, false, Once}, 1e9f, 2},
-      {Brain::BossVoss, {VFetch}, {InHand::Bowie, {}, Rest}, 1e9f, 2},
-      {Brain::BossVoss, {}, {InHand::Bowie, InHand::Bowie, Rest}, 1e9f, 2},
+      {Brain::BossVoss, {VLeftRight, VCrossfire, VRollFire}, {InHand::NavyColt, InHand::NavyColt, Twin}, 1e9f, Pistols},
+      {Brain::BossVoss, {VFan}, {InHand::NavyColt, {}, Aim, Follow}, 1e9f, Pistols},
+      {Brain::BossVoss, {}, {InHand::NavyColt, InHand::NavyColt, Rest}, 1e9f, Pistols},
+      {Brain::BossVoss, {VBuffalo, VLever, VThrough}, {InHand::Sharps, {}, Aim}, 1e9f, Rifle},
+      {Brain::BossVoss, {VFallBack}, {InHand::Sharps, {}, Swing}, 1e9f, Rifle},
+      {Brain::BossVoss, {}, {InHand::Sharps, {}, Rest}, 1e9f, Rifle},
+      {Brain::BossVoss, {VClose, VWaltz, VRollThrough, VLunge}, {InHand::Bowie, InHand::Bowie, Swing}, 1e9f, Blades},
+      {Brain::BossVoss, {VThrow}, {InHand::Bowie, InHand::Bowie, ArmHold::Throw, false, Once}, 1e9f, Blades},
+      {Brain::BossVoss, {VFetch}, {InHand::Bowie, {}, Rest}, 1e9f, Blades},
+      {Brain::BossVoss, {}, {InHand::Bowie, InHand::Bowie, Rest}, 1e9f, Blades},
   });
 }();
 static_assert(
@@ -290,7 +292,7 @@ void BossHands::Turn(Vec2 dir) {
   e.arms.dir = dir;
 }
 
-void BossHands::Act(Vec2 dir) {
+void BossHands::TurnOnce(Vec2 dir) {
   if (!aimSettled) Turn(dir);
   aimSettled = true;
 }
@@ -312,7 +314,7 @@ void BossHands::Strike(Vec2 dir) {
 void BossHands::Point(Vec2 dir) {
   if (arm.hold == ArmHold::None) return;
   e.arms.gunDir = dir;
-  Act(dir);
+  TurnOnce(dir);
 }
 
 // The muzzle for a bullet that flies along v, and the direction that the weapon takes.
@@ -350,12 +352,13 @@ Vec2 BossHands::MuzzleFor(Vec2 v, Vec2& dir) {
   }
 }
 
-void BossHands::Fire(Bullet& b) {
+void BossHands::StartAtMuzzle(Bullet& b) {
   if (arm.hold == ArmHold::None || !AtBody(b.pos)) return;
+  ++bullets;
   const float speed = Length(b.vel);
   if (speed < 1) return;  // hangs in the air
   const Vec2 v = b.vel / speed;
-  Act(v);
+  TurnOnce(v);
   if (arm.hold == Rest || arm.hold == Raise || arm.hold == Push) return;
   Vec2 dir;
   Vec2 muzzle = MuzzleFor(v, dir);
@@ -367,10 +370,10 @@ void BossHands::Fire(Bullet& b) {
   const Vec2 heading = b.pos + v * distance - muzzle;
   if (Length(heading) > 0.2f) b.vel = Normalized(heading) * speed;
   b.pos = muzzle;
-  lastMuzzle = muzzle;
+  lastStart = muzzle;
 }
 
-void BossHands::Throw(Bomb& b) {
+void BossHands::StartAtHand(Bomb& b) {
   if (arm.hold == ArmHold::None) return;
   const Vec2 aim = AimNow(), dir = DirectionOr(b.to - torso, 0.1f, aim);
   Turn(dir);
@@ -379,17 +382,17 @@ void BossHands::Throw(Bomb& b) {
   const Vec2 hand = ArmMuzzle(e, arm, arm.hold == Ground ? DirectionOr(e.arms.gunDir, 0.1f, aim) : dir, 1);
   if (w.SolidAt(hand)) return;
   b.from = b.pos = hand;
-  lastMuzzle = hand;
+  lastStart = hand;
 }
 
-void BossHands::Show(Vec2& from, Vec2& dir, float bullets) {
+void BossHands::PlaceFlash(Vec2& from, Vec2& dir) {
   if (arm.hold == ArmHold::None || !AtBody(from)) return;
   const Vec2 aim = AimNow(), v = DirectionOr(dir, 0.1f, aim);
-  Act(v);
+  TurnOnce(v);
   if (arm.hold == Rest || arm.hold == Raise || arm.hold == Push) return;
   Vec2 at;
-  if (bullets < RingOfBullets && lastMuzzle) {
-    at = *lastMuzzle;
+  if (bullets < RingOfBullets && lastStart) {
+    at = *lastStart;
   } else {
     switch (arm.hold) {
       case Aim:

@@ -75,6 +75,7 @@ struct Shift {
     return {Vec2{x - 1, y}, {x - 1, y + 1}, {x, y}, {x, y + 1}, {x + 1, y}, {x + 1, y + 1}};
   }
 
+  // Each of these changes the ground and returns the words for it.
   std::string_view Quicksand() {
     for (int i = 0; i < 6; ++i) {
       const Vec2 p = c + Rot(Right, 20 + 60 * float(i)) * 5.2f;
@@ -241,7 +242,7 @@ void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
   if (e.def->brain == Brain::BossVoss) return VossTick(w, e, dt);
   if (e.phaseRestT > 0) {
     e.phaseRestT -= dt;
-    if (e.phaseRestT <= 0) Shockwave(w, e.pos, 5.5f, 6.5f, 1.3f);
+    if (e.phaseRestT <= 0) Shockwave(w, e.pos, 5.5f, 6.5f);
     return;
   }
   if (e.move.id == Move::Idle) return WalkBetweenMoves(w, e, quarry, *KitOf(e.def->brain), dt);
@@ -262,9 +263,9 @@ void BeginPhase(World& w, Enemy& e) {
   e.vel = {};
   w.ClearShots();
   for (Bomb* b : w.bombs) b->dead |= !b->byPlayer;
-  WipeBossFx(w);
+  WipeBossDangers(w);
   e.hidden = false;
-  if (e.def->brain == Brain::BossVoss) return VossPhase(w, e);
+  if (e.def->brain == Brain::BossVoss) return BeginVossPhase(w, e);
   w.Emit(Ev::BossPhase, e.pos, {}, float(e.phase), PhaseTitle(e));
   w.Say(e, KitOf(e.def->brain)->taunts[size_t(e.phase) - 1], Salmon, PhaseTime);
   if (e.phase == 1 && e.def->brain != Brain::BossTutor) ArenaShift(w, e);

@@ -249,7 +249,7 @@ void MortarCrew(World& w, Enemy& e, const Quarry& quarry, float dt) {
       shell->dmg = 0;
       shell->src = e.def->id;
     }
-    w.Emit(EnemyShotEvent{e.id, Torso(e), {0, 1}, 6});
+    w.Emit(EnemyShotEvent{e.id, Torso(e), {0, 1}});
     e.state = Enemy::TakePosition;
     e.stateT = e.def->fireEvery;
   }
@@ -315,7 +315,7 @@ void Brute(World& w, Enemy& e, const Quarry& quarry, float dt) {
   } else if (e.stateT <= 0) {
     e.telegraph = false;
     w.Emit(Ev::Slam, e.pos);
-    RingBurst(w, Torso(e), 14, 1, &e, 6, 0);
+    for (int i = 0; i < 14; ++i) ShotOf(w, e, Torso(e), Rot({1, 0}, float(i) * 360 / 14), 6, 4);
     if (d <= 1.4f) StrikeAt(w, e, quarry, 1, e.pos);
     e.state = Enemy::TakePosition;
     e.stateT = e.def->fireEvery;

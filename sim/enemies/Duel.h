@@ -11,7 +11,7 @@ struct Duel {
   int woundsBefore = 0;  // the rider's, when he appeared: none more is flawless
   int lastMove = Move::Idle;
   Ref<Ally> rival;   // whom he may attack instead of the player
-  Ref<Ally> quarry;  // whom he does attack in this move; none: the player
+  Ref<Ally> quarry;  // whom he does attack in this move; none: the player. The last boss has Voss::quarry instead
   static constexpr int NotDrawn = -99;
   int drawnFor = NotDrawn;  // the move for which that was drawn
   Vec2 vossCrates;          // where the last boss fetches his weapons: the floor is furnished before there is a Voss

@@ -281,7 +281,8 @@ void UpdateEnemy(World& w, Enemy& e, const Quarry& quarry, float dt) {
 
   PrickByPelt(w, e);
   if (e.dead) return;
-  if (!e.hidden && Dist(e.pos, quarry.pos) <= e.r + 0.3f && HurtsByTouch(e, brain)) StrikeAt(w, e, quarry, 1, e.pos);
+  if (!e.hidden && Dist(e.pos, quarry.pos) <= e.r + Quarry::r && HurtsByTouch(e, brain))
+    StrikeAt(w, e, quarry, 1, e.pos);
   KeepApart(w, e);
 }
 
@@ -431,10 +432,10 @@ void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, P
                         : how == Pellets::FannedOut ? -spread / 2 + spread * Clamp01(float(i) / float(n - 1))
                                                     : w.rng.Range(-spread / 2, spread / 2);
     Bullet* b = ShotOf(w, e, from, Rot(dir, angle), speed * (1 + 0.015f * float(w.run.floor)), 5);
-    if (hands) hands->Fire(*b);
+    if (hands) hands->StartAtMuzzle(*b);
   }
-  if (hands) hands->Show(from, dir, float(n));
-  w.Emit(EnemyShotEvent{e.id, from, dir, float(n)});
+  if (hands) hands->PlaceFlash(from, dir);
+  w.Emit(EnemyShotEvent{e.id, from, dir});
 }
 
 }  // namespace Dravo::Sim

@@ -36,7 +36,7 @@ struct BossKit {
 };
 
 inline constexpr auto BossKits = [] {
-  using namespace Move;
+  using namespace Move;  // Move::Cross and Move::ChainBlast are written out, since others have these names, too
   return std::to_array<BossKit>({
       {.brain = Brain::BossTutor,
        .moves = {TutorShots, TutorRush},

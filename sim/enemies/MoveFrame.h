@@ -1,8 +1,8 @@
 #pragma once
 #include "sim/content/Content.h"
 #include "sim/content/Missile.h"
+#include "sim/enemies/BossDangers.h"
 #include "sim/enemies/BossFight.h"
-#include "sim/enemies/BossFx.h"
 #include "sim/enemies/Brains.h"
 #include "sim/enemies/Moves.h"
 #include "sim/enemies/Quarry.h"
@@ -68,9 +68,8 @@ struct MoveFrame {
   // True on the one tick in which the clock reaches x.
   bool At(float x) const { return before < x && x <= clock; }
   bool Between(float from, float to) const { return from < clock && clock < to; }
-  // The first tick of the move, and of a part of it that begins at x: when the clock starts from x, At(x) is never
-  // true.
   bool First() const { return before == 0 && act == 0; }
+  // Like At, but also true where the clock starts from x: at 0, or where the script has set it to x.
   bool Begins(float x) const { return At(x + 0.0001f); }
 
   // Hurting the player can end the boss's phase or life in mid-script, which must then return at once.
@@ -94,22 +93,23 @@ struct MoveFrame {
     e.telegraph = false;
   }
 
-  // True for each shot of a burst. Its cadence is plain time, not the clock's.
-  bool Due(float cadence) const {
+  // True once in so many seconds, of plain time and not of the clock. Ask once a tick: a true answer starts the next
+  // wait.
+  bool Every(float seconds) {
     if (e.pause > 0) return false;
-    e.pause = cadence;
+    e.pause = seconds;
     return true;
   }
-  // The same between two times of the clock. The first shot ends the telegraph.
+  // True for each shot of a burst between two times of the clock. The first one ends the telegraph.
   bool Burst(float from, float to, float cadence) {
-    if (!Between(from, to) || !Due(cadence)) return false;
+    if (!Between(from, to) || !Every(cadence)) return false;
     EndTelegraph();
     return true;
   }
 
   Bullet* Shot(Vec2 from, Vec2 dir, float speed, float life, Missile missile = Missile::Bullet) {
     Bullet* b = PlaceBullet(from, dir, speed, life, missile);
-    hands.Fire(*b);
+    hands.StartAtMuzzle(*b);
     return b;
   }
   // A bullet that comes from no weapon: it begins exactly there, even beside him.
@@ -140,30 +140,31 @@ struct MoveFrame {
     EnemyFire(w, e, dir, n, spread, speed, Pellets::FannedOut, &hands);
   }
   // Flash and sound of shots, and of a throw.
-  void Bang(Vec2 dir, float bullets) {
+  void Bang(Vec2 dir) {
     Vec2 muzzle = torso;
-    hands.Show(muzzle, dir, bullets);
-    w.Emit(EnemyShotEvent{e.id, muzzle, dir, bullets});
+    hands.PlaceFlash(muzzle, dir);
+    w.Emit(EnemyShotEvent{e.id, muzzle, dir});
   }
   void Threw() { Threw(toTorso); }
   void Threw(Vec2 dir) {
     Vec2 hand = torso;
-    hands.Show(hand, dir, 0);
+    hands.PlaceFlash(hand, dir);
     w.Emit(ThrowEvent{e.id, hand, dir});
   }
 
   void Say(std::string_view words, uint32_t color = Amber) const { w.Say(e, words, color); }
   void Shout(std::string_view text) const { w.Emit(Ev::Shout, e, e.pos, {}, 1.2f, text); }
-  void MarkGround(Vec2 p, float seconds) const {
-    w.Emit(Ev::LandingMark, p, {}, seconds);
-  }  // where something will land
+  void MarkGround(Vec2 p, float seconds) const { w.Emit(Ev::LandingMark, p, {}, seconds); }  // until something hits it
   void Thud() const { w.Emit(Ev::Slam, e.pos); }
-  void Dive() const {  // out of sight and reach, until the script brings it up again
+  // Out of sight and reach, until the script brings him up again. `act` then tells where he is.
+  enum Depth { Below, Surfacing, Above };
+  void Dive() const {
     e.hidden = true;
     Thud();
   }
   void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(Ev::Lane, p, dir, seconds); }
 
+  // Steps and runs return whether something was in the way.
   Vec2 ToFeetNow() const { return Normalized(quarry.pos - e.pos); }
   bool Dash(Vec2 dir, float speed) const { return w.Move(e.pos, dir * (speed * dt), e.r); }
   // A run along the aim that was shown: who steps aside is not followed.
@@ -202,11 +203,11 @@ struct MoveFrame {
   bool OpenFloor(Vec2 p, float inset) const { return room.Contains(p, inset) && !w.SolidAt(p); }
   void Rock(Vec2 p, float delay) const { DropRock(w, p, delay); }
   void FireDrop(Vec2 p, float delay, bool marked = true) const {
-    w.bossFx->falling.push_back({p, delay, true, 0});
+    w.bossDangers->falling.push_back({p, delay, true, 0});
     if (marked) MarkGround(p, delay);
   }
   void RingDrop(Vec2 p, float delay, int bullets) const {
-    w.bossFx->falling.push_back({p, delay, false, bullets});
+    w.bossDangers->falling.push_back({p, delay, false, bullets});
     MarkGround(p, delay);
   }
   Bomb* Lob(BombKind kind, Vec2 from, Vec2 to, float dur) {
@@ -216,7 +217,7 @@ struct MoveFrame {
     b->to = to;
     b->dur = dur;
     b->src = e.def->id;
-    hands.Throw(*b);
+    hands.StartAtHand(*b);
     return b;
   }
   Bomb* Dynamite(Vec2 from, Vec2 to, float dur, float fuse, float radius) {

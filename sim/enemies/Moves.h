@@ -13,7 +13,7 @@ namespace Dravo::Sim {
   MOVE(Pounce) MOVE(CaveIn) MOVE(TailSpin) MOVE(Submerge) MOVE(FireLine) MOVE(Lunge) \
   MOVE(Akimbo) MOVE(Deadeye) MOVE(Rally) MOVE(Slam)
 
-// Moves of a single boss, a line for each boss, in the files that are named after where they live
+// Moves of a single boss, a line for each boss, in the files that are named after where they live. V: of Voss
 #define OWN_MOVES(MOVE) \
   MOVE(BanditRoll) MOVE(BanditSting) MOVE(BanditBundle) MOVE(BanditPinwheel) \
   MOVE(Locusts) MOVE(PillarFire) MOVE(Parting) \

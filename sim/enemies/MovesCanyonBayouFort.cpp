@@ -22,7 +22,7 @@ bool BrandingIron(F& f) {
   if (f.clock < 0.4f) e.aim = f.toFeet;
   if (f.Between(0.45f, 0.8f)) {
     f.Rush(12);
-    if (f.Due(0.08f)) f.FireDrop(e.pos, 0.15f, false);
+    if (f.Every(0.08f)) f.FireDrop(e.pos, 0.15f, false);
   }
   if (f.At(0.82f)) {
     f.Strike(e.aim, 1.8f, 80);
@@ -38,9 +38,9 @@ bool RideCircle(F& f) {
   }
   if (f.clock < 2.2f) {
     f.Circle(125, 4, 9);
-    if (f.Due(0.32f - 0.03f * float(f.phase))) {
+    if (f.Every(0.32f - 0.03f * float(f.phase))) {
       f.Shot(f.torso, f.toTorso, 9, 3);
-      f.Bang(f.toTorso, 1);
+      f.Bang(f.toTorso);
     }
   }
   return f.clock > 2.4f;
@@ -116,9 +116,10 @@ bool DustCircuit(F& f) {
                             {f.xMax - 1.5f, f.yMin + 1.5f},
                             {f.xMax - 1.5f, f.yMax - 1.5f},
                             {f.xMin + 1.5f, f.yMax - 1.5f}};
-    const Vec2 goal = corners[f.act % 4];
-    if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) ++f.act;
-    if (f.Due(0.16f))
+    int& passed = f.act;
+    const Vec2 goal = corners[passed % 4];
+    if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) ++passed;
+    if (f.Every(0.16f))
       F::Hold(f.PlaceBullet(e.pos + Vec2{0, 0.3f}, f.quarryFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f, true);
   }
   return f.clock > 2.8f;
@@ -149,7 +150,7 @@ bool LineWhip(F& f) {
   if (f.Burst(0.45f, 0.85f, 0.025f)) {
     lash(0.45f, 1);
   }
-  if (f.phase == 2 && f.Between(1, 1.4f) && f.Due(0.025f)) lash(1, -1);
+  if (f.phase == 2 && f.Between(1, 1.4f) && f.Every(0.025f)) lash(1, -1);
   return f.clock > (f.phase == 2 ? 1.7f : 1.2f);
 }
 
@@ -193,9 +194,9 @@ bool DeathRoll(F& f) {
   f.Telegraph(0.5f, AimLine);
   if (f.clock < 0.45f) e.aim = f.toFeet;
   if (f.Between(0.5f, 1.5f)) {
-    const bool hit = f.Rush(8);
-    if (f.Due(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, Missile::Pellet);
-    if (hit) {
+    const bool blocked = f.Rush(8);
+    if (f.Every(0.1f)) Spray(f, e.pos + Vec2{0, 0.3f}, 5, 2.5f, Missile::Pellet);
+    if (blocked) {
       f.clock = 1.5f;
       f.Thud();
     }
@@ -206,17 +207,17 @@ bool DeathRoll(F& f) {
 bool Wake(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
-  if (f.act == 0) {
+  if (f.act == F::Below) {
     const float weave = 60 * std::sin(5 * f.clock);
     f.Walk(f.quarryFeet + Rot(f.toFeet, weave) * 0.5f, 6.5f);
-    if (f.Due(0.22f)) {
+    if (f.Every(0.22f)) {
       Bullet* mine = f.PlaceBullet(e.pos + Vec2{0, 0.2f}, Up, 0.01f, 0.05f, Missile::Pellet);
       mine->flight.split = 4;
       F::Hold(mine, 0.9f);
       f.MarkGround(e.pos, 0.9f);
     }
     if (f.clock > 1.7f) {
-      f.act = 1;
+      f.act = F::Above;
       e.hidden = false;
       f.Thud();
       f.Strike(f.toFeet, 2.3f, 120);
@@ -245,7 +246,7 @@ bool Grapeshot(F& f) {
       const float speed = f.w.rng.Range(4, 9);
       f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), speed, 3, Missile::Pellet);
     }
-    f.Bang(e.aim, 16);
+    f.Bang(e.aim);
   }
   return f.clock > (f.phase == 2 ? 1.9f : 1.3f);
 }
@@ -264,9 +265,9 @@ bool BugleCharge(F& f) {
   f.Telegraph(0.6f, AimLine);
   if (f.clock < 0.5f) e.aim = f.toFeet;
   if (f.Between(0.6f, 1.4f)) {
-    const bool hit = f.Rush(12.5f);
-    if (f.Due(0.09f)) Spray(f, f.torso, 3.2f, 3, {});
-    if (hit || Dist(f.quarryFeet, e.pos) <= 1.2f) {
+    const bool blocked = f.Rush(12.5f);
+    if (f.Every(0.09f)) Spray(f, f.torso, 3.2f, 3, {});
+    if (blocked || Dist(f.quarryFeet, e.pos) <= 1.2f) {
       f.clock = 1.4f;
       f.Strike(e.aim, 2, 90);
       if (f.Interrupted()) return false;
@@ -285,7 +286,7 @@ bool ChainShot(F& f) {
                          ball ? Missile::CannonBall : Missile::Pellet);
       if (ball) b->r = 0.3f;
     }
-    f.Bang(f.toTorso, 1);
+    f.Bang(f.toTorso);
   }
   return f.clock > (f.phase == 2 ? 2.2f : 1.7f);
 }
@@ -336,11 +337,11 @@ bool Drill(F& f) {
 
 bool Suppress(F& f) {
   if (f.First()) f.StartTelegraph(0.5f, AimLine);
-  if (f.Between(0.5f, 2.4f) && f.Due(0.1f) && int(3 * f.clock) % 3 != 2) {
+  if (f.Between(0.5f, 2.4f) && f.Every(0.1f) && int(3 * f.clock) % 3 != 2) {
     f.EndTelegraph();
     const Vec2 dir = Normalized(f.quarryTorso + f.quarry.vel * 0.3f - f.torso);
     f.Shot(f.torso, dir, 10, 3);
-    f.Bang(dir, 1);
+    f.Bang(dir);
   }
   return f.clock > 2.6f;
 }
@@ -354,7 +355,7 @@ bool LastBelt(F& f) {
   if (f.Burst(0.45f, 2.3f, 0.05f)) {
     const Vec2 dir = Rot(e.heading, 290 * (f.clock - 0.45f));
     f.Shot(f.torso, dir, 3.5f, 4)->flight.accel = 4;
-    f.Bang(dir, 1);
+    f.Bang(dir);
   }
   return f.clock > 2.5f;
 }

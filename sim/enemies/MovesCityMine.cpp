@@ -70,7 +70,7 @@ bool MarketCrash(F& f) {
       coin->tag = "crash";
       coin->flight.accel = -10;
     }
-    f.Bang(Right, 16);
+    f.Bang(Right);
   }
   if (f.At(1.4f)) f.Recall("crash");
   return f.clock > 2;
@@ -111,7 +111,7 @@ bool RiotVolley(F& f) {
 
 bool WarningShots(F& f) {
   if (f.First()) {
-    f.Bang(Up, 5);
+    f.Bang(Up);
     f.Say("Warning shots!");
     for (int l = 0; l < 5; ++l) {
       Vec2 p = f.quarryFeet;
@@ -155,15 +155,15 @@ bool LanternSmash(F& f) {
 bool Tunnel(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
-  if (f.act == 0) {
+  if (f.act == F::Below) {
     f.Walk(f.quarryFeet, 7);
     if (f.clock > 1.1f) {
-      f.act = 1;
+      f.act = F::Surfacing;
       f.MarkGround(e.pos, 0.5f);
     }
   }
-  if (f.act == 1 && f.clock > 1.6f) {
-    f.act = 2;
+  if (f.act == F::Surfacing && f.clock > 1.6f) {
+    f.act = F::Above;
     e.hidden = false;
     f.Thud();
     f.Strike(f.toFeet, 1.8f, 180);
@@ -224,7 +224,7 @@ bool PowderTrail(F& f) {
   if (f.First()) f.BeginCircle();
   if (f.clock < 1.8f) {
     f.Circle(150, 3.4f, 8);
-    if (f.Due(0.14f) && !f.w.SolidAt(e.pos)) f.FireDrop(e.pos, 0.55f, false);
+    if (f.Every(0.14f) && !f.w.SolidAt(e.pos)) f.FireDrop(e.pos, 0.55f, false);
   }
   return f.clock > 2.2f;
 }
@@ -251,7 +251,7 @@ bool BigCharge(F& f) {
   if (f.First()) {
     e.target = e.pos;
     f.Say("Run, dearie.", Salmon);
-    f.w.Emit(Ev::SpawnMark, e.target, {}, 2.1f);
+    f.w.Emit(Ev::WarningRing, e.target, {}, 2.1f);
     f.MarkGround(e.target, 2.1f);
     f.Dynamite(e.pos + Vec2{0, 0.2f}, e.pos, 0.05f, NeverFuse, 0.1f);
   }

@@ -13,7 +13,7 @@ bool BanditRoll(F& f) {
     if (f.Begins(start)) {
       f.StartTelegraph(0.35f);
       const float side = f.w.rng.Chance(0.5f) ? 1.f : -1.f;
-      e.heading = Rot(f.perp, i == 0 ? 0 : 180) * side;
+      e.heading = f.perp * side;
     }
     if (f.Between(start + 0.35f, start + 0.75f)) f.Dash(e.heading, 8.5f);
     if (f.At(start + 0.45f) || f.At(start + 0.7f)) {
@@ -32,7 +32,7 @@ bool BanditSting(F& f) {
         f.Shot(f.torso, Rot(f.toTorso, side * angle), 7, 3.6f)->flight.curve = -side * 58;
       }
     }
-    f.Bang(f.toTorso, 8);
+    f.Bang(f.toTorso);
   }
   return f.clock > (f.phase == 2 ? 1.8f : 1.3f);
 }
@@ -65,7 +65,7 @@ bool BanditPinwheel(F& f) {
       f.Shot(f.torso, Rot(e.heading, 170 * s + k), 6.2f, 4);
       f.Shot(f.torso, Rot(e.heading, 90 - 95 * s + k), 4.6f, 4);
     }
-    f.Bang(Rot(e.heading, 170 * s), 1);
+    f.Bang(Rot(e.heading, 170 * s));
   }
   return f.clock > 2.7f;
 }
@@ -78,7 +78,7 @@ bool Locusts(F& f) {
       const float angle = 160 * float(i) / float(n - 1) - 80;
       f.Shot(f.torso, Rot(f.toTorso, angle), 4.2f, 4.6f, Missile::Pellet)->flight.seeksRiderT = 1.3f;
     }
-    f.Bang(f.toTorso, float(n));
+    f.Bang(f.toTorso);
   }
   return f.clock > 1.7f;
 }
@@ -113,7 +113,7 @@ bool Parting(F& f) {
       if (!f.w.SolidAt(top)) f.Shot(top, Down, 3.6f, 7);
       if (!f.w.SolidAt(bottom)) f.Shot(bottom, Up, 3.6f, 7);
     }
-    f.Bang(Up, 10);
+    f.Bang(Up);
   }
   return f.clock > (f.phase == 2 ? 3.2f : 2.2f);
 }
@@ -150,7 +150,7 @@ bool Warrant(F& f) {
     f.EndTelegraph();
     const Vec2 d = Normalized(e.target + Vec2{0, 0.5f} - f.torso);
     f.Shot(f.torso + d * 0.4f, Rot(d, 3 * float(i) - 3), 17, 3);
-    f.Bang(d, 1);
+    f.Bang(d);
   }
   return f.clock > 2.3f;
 }
@@ -164,7 +164,7 @@ bool FanHammer(F& f) {
     const int m = i < 6 ? i : 11 - i;
     const Vec2 d = Rot(e.heading, 16 * float(m) - 40);
     f.Shot(f.torso + d * 0.4f, d, 11.5f, 3);
-    f.Bang(d, 1);
+    f.Bang(d);
   }
   return f.clock > (f.phase == 2 ? 1.8f : 1.2f);
 }
@@ -174,7 +174,7 @@ bool TrickShot(F& f) {
   for (int i = 0; i < 3; ++i) {
     if (!f.At(0.5f + 0.4f * float(i))) continue;
     for (const float angle : {-38.f, 0.f, 38.f}) f.Shot(f.torso, Rot(f.toTorso, angle), 9.5f, 4.5f)->flight.bounce = 2;
-    f.Bang(f.toTorso, 3);
+    f.Bang(f.toTorso);
   }
   return f.clock > 1.9f;
 }
@@ -239,20 +239,21 @@ bool TutorShots(F& f) {
 }
 
 bool TutorRush(F& f) {
+  enum { Runs, Dazed, Rests };
   Enemy& e = f.e;
   f.Telegraph(0.8f, AimLine);
-  if (f.act == 1) return f.clock > 11.5f;  // ran into something
-  if (f.act == 2) return f.clock > 20.5f;  // ran past
+  if (f.act == Dazed) return f.clock > 11.5f;
+  if (f.act == Rests) return f.clock > 20.5f;
   if (f.clock < 0.55f) e.aim = f.ToFeetNow();
   if (f.clock >= 0.8f) {
     if (f.Rush(9.5f + float(f.phase))) {
       f.Thud();
       f.Say("*sees stars*", 0xFFFFE080);
-      f.act = 1;
-      f.clock = 10;  // on to his daze, timed from 10
+      f.act = Dazed;
+      f.clock = 10;  // from which his daze is timed
     } else if (f.clock > 2.1f) {
-      f.act = 2;
-      f.clock = 20;  // on to a short rest, timed from 20
+      f.act = Rests;
+      f.clock = 20;  // from which his rest is timed
     }
   }
   return false;

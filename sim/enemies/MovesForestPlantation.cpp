@@ -19,13 +19,14 @@ bool PineShake(F& f) {
 
 bool Rampage(F& f) {
   Enemy& e = f.e;
-  const int a = std::min(int(f.clock / 0.55f), 3);
-  if (f.act <= a) {
-    f.act = a + 1;
+  const int run = std::min(int(f.clock / 0.55f), 3);
+  int& begun = f.act;
+  if (run >= begun) {
+    begun = run + 1;
     f.StartTelegraph(0.2f, AimLine);
-    e.aim = Rot(f.toFeet, a % 2 == 0 ? 32 : -32);
+    e.aim = Rot(f.toFeet, run % 2 == 0 ? 32 : -32);
   }
-  const float start = 0.55f * float(a);
+  const float start = 0.55f * float(run);
   if (f.Between(start + 0.2f, start + 0.5f)) {
     f.EndTelegraph();
     f.Rush(11.5f);
@@ -104,15 +105,15 @@ bool ThrowNet(F& f) {
 bool Ambush(F& f) {
   Enemy& e = f.e;
   if (f.First()) f.Dive();
-  if (f.act == 0) {
+  if (f.act == F::Below) {
     f.Walk(f.quarryFeet - f.toFeet * 1.6f, 8.5f);
     if (f.clock > 0.95f) {
-      f.act = 1;
+      f.act = F::Surfacing;
       f.MarkGround(e.pos, 0.45f);
     }
   }
-  if (f.act == 1 && f.clock > 1.4f) {
-    f.act = 2;
+  if (f.act == F::Surfacing && f.clock > 1.4f) {
+    f.act = F::Above;
     e.hidden = false;
     f.Strike(f.toFeet, 2.2f, 90);
     if (f.Interrupted()) return false;
@@ -130,7 +131,7 @@ bool LongRifle(F& f) {
     f.Shot(f.torso + e.aim * 0.4f, e.aim, 19, 3, Missile::Slug)->r = 0.24f;
     f.Shot(f.torso, Rot(e.aim, 9), 14, 3);
     f.Shot(f.torso, Rot(e.aim, -9), 14, 3);
-    f.Bang(e.aim, 3);
+    f.Bang(e.aim);
   }
   return f.clock > 1.9f;
 }
@@ -182,7 +183,7 @@ bool TenPaces(F& f) {
     if (!f.At(1.6f + 0.13f * float(l))) continue;
     f.EndTelegraph();
     f.Shot(f.torso, f.toTorso, 15, 3);
-    f.Bang(f.toTorso, 1);
+    f.Bang(f.toTorso);
   }
   return f.clock > 2.2f;
 }
@@ -212,7 +213,7 @@ bool ParasolSpin(F& f) {
   if (f.Burst(0.4f, 2.2f, 0.13f)) {
     for (const float k : {0.f, 120.f, 240.f})
       f.Shot(f.torso, Rot(Right, 115 * f.clock + k), 5, 4.5f)->flight.curve = 42;
-    f.Bang(Right, 1);
+    f.Bang(Right);
   }
   return f.clock > 2.4f;
 }
@@ -221,7 +222,7 @@ bool Faint(F& f) {
   if (f.At(0.1f)) f.Say("Oh! I feel quite faint...");
   if (f.At(1.1f)) {
     f.Ring(16, 5.5f, 0);
-    f.Bang(Right, 16);
+    f.Bang(Right);
   }
   if (f.At(1.45f)) f.Ring(16, 5.5f, 11.25f);
   return f.clock > 2;

@@ -1,5 +1,5 @@
 #include "sim/content/Missile.h"
-#include "sim/enemies/BossFx.h"
+#include "sim/enemies/BossDangers.h"
 #include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Terrain.h"
@@ -9,8 +9,8 @@ namespace Dravo::Sim {
 
 namespace {
 
-constexpr float Body = Ent().r;   // the rider's radius, which adds to the reach of hands and tails
 constexpr float AllAround = 179;  // from this half angle on
+constexpr int MostHelpers = 5;    // whom a boss can have with him at a time
 
 int CountOthers(const WorldState& w, const Enemy& e) {  // in his room
   int n = 0;
@@ -29,7 +29,7 @@ void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how) {
 
 bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle) {
   const Vec2 way = feet - e.pos;
-  return Length(way) <= reach + Body && (halfAngle >= AllAround || AngleBetween(dir, way) <= halfAngle);
+  return Length(way) <= reach + Quarry::r && (halfAngle >= AllAround || AngleBetween(dir, way) <= halfAngle);
 }
 
 bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle) {
@@ -40,34 +40,22 @@ bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, f
 }
 
 void DropRock(World& w, Vec2 at, float delay) {
-  w.bossFx->falling.push_back({at, delay, false, 0});
+  w.bossDangers->falling.push_back({at, delay, false, 0});
   w.Emit(Ev::LandingMark, at, {}, delay);
 }
 
-void RingBurst(World& w, Vec2 c, int n, float dmg, Enemy* by, float speed, float offset) {
-  for (int i = 0; i < n; ++i) {
-    const Vec2 dir = Rot(Right, float(i) * 360 / float(n) + offset);
-    if (by) {
-      ShotOf(w, *by, c, dir, speed, 4);
-    } else {
-      w.FireBullet(c, dir, speed, dmg, /*enemy=*/false, 0.9f)->looksGolden = true;
-    }
-  }
-}
-
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
-  w.bossFx->shocks.push_back({at, Shock::StartRadius, speed, max, warn, false});
+  w.bossDangers->shocks.push_back({at, Shock::StartRadius, speed, max, warn, false});
   if (warn > 0) {
-    w.Emit(Ev::SpawnMark, at, {}, warn);
+    w.Emit(Ev::WarningRing, at, {}, warn);
   } else {
     w.Emit(Ev::Shock, at, {speed, 0}, max);
   }
 }
 
-// Calls no more than make five others with him.
 void CallIn(World& w, Enemy& e, std::string_view id, int n, const std::function<Vec2(int)>& where) {
-  const int room = 5 - CountOthers(w, e);
-  for (int i = 0; i < std::min(n, room); ++i) {
+  const int most = MostHelpers - CountOthers(w, e);
+  for (int i = 0; i < std::min(n, most); ++i) {
     Vec2 p = where(i);
     if (w.Blocked(p, 0.45f)) p = w.RandomFloorIn(w.map->rooms[size_t(e.room)], 1.5f);
     w.SpawnEnemy(Content::Enemy(id), p, e.room, 0.8f);
@@ -83,30 +71,32 @@ namespace Scripts {
 
 namespace {
 
-// The call for help that several bosses share.
-void CallMinions(F& f, std::string_view id, int n, float rally = 0) {
+// Like CallIn, but anywhere in the room. Returns how many come.
+int CallAnywhere(F& f, std::string_view id, int n, int most = MostHelpers, float rally = 0) {
+  n = std::min(n, most - CountOthers(f.w, f.e));
   const EnemyDef& def = Content::Enemy(id);
   for (int i = 0; i < n; ++i) {
     const Vec2 p = f.w.RandomFloorIn(f.room, 1.5f);
-    Enemy* minion = f.w.SpawnEnemy(def, p, f.e.room, 0.8f);
-    if (rally > 0) minion->rally = rally;
+    f.w.SpawnEnemy(def, p, f.e.room, 0.8f)->rally = rally;
   }
+  return n;
 }
 
-// A line of slow bullets that sweeps the room from the boss's side, with a gap near the player.
+// A line of slow bullets that sweeps the room from the boss's side, with a gap near the player. An upright one moves
+// sideways, the other up or down.
 void SweepWall(F& f) {
   const Vec2 way = f.quarryFeet - f.e.pos;
-  const bool vertical = std::abs(way.x) > std::abs(way.y);
-  const float lo = (vertical ? f.yMin : f.xMin) + 0.4f, hi = (vertical ? f.yMax : f.xMax) - 0.4f;
+  const bool upright = std::abs(way.x) > std::abs(way.y);
+  const float lo = (upright ? f.yMin : f.xMin) + 0.4f, hi = (upright ? f.yMax : f.xMax) - 0.4f;
   if (lo > hi) return;
-  float gap = (vertical ? f.quarryFeet.y : f.quarryFeet.x) + f.w.rng.Range(-3, 3);
+  float gap = (upright ? f.quarryFeet.y : f.quarryFeet.x) + f.w.rng.Range(-3, 3);
   gap = gap < lo + 1.5f ? lo + 1.5f : gap > hi - 1.5f ? hi - 1.5f : gap;
-  const float sign = (vertical ? way.x : way.y) >= 0 ? 1.f : -1.f;
-  const float start = sign > 0 ? (vertical ? f.xMin : f.yMin) + 0.5f : (vertical ? f.xMax : f.yMax) - 0.5f;
-  const Vec2 across = vertical ? Vec2{sign, 0} : Vec2{0, sign};
+  const float sign = (upright ? way.x : way.y) >= 0 ? 1.f : -1.f;
+  const float start = sign > 0 ? (upright ? f.xMin : f.yMin) + 0.5f : (upright ? f.xMax : f.yMax) - 0.5f;
+  const Vec2 across = upright ? Vec2{sign, 0} : Vec2{0, sign};
   for (float a = lo; a <= hi; a += 0.62f) {
     if (std::abs(a - gap) < 1.25f) continue;
-    Vec2 p = vertical ? Vec2{start, a} : Vec2{a, start};
+    Vec2 p = upright ? Vec2{start, a} : Vec2{a, start};
     for (int step = 0; step < 12 && f.w.SolidAt(p); ++step) p += across;
     if (!f.w.SolidAt(p)) f.Shot(p, across, 4.6f, 7);
   }
@@ -120,6 +110,7 @@ bool Wedged(F& f) {
 }
 
 bool LeapUntil(F& f, float end) {
+  enum { Leaps, Landed };
   Enemy& e = f.e;
   if (f.First()) {
     e.from = e.pos;
@@ -127,22 +118,22 @@ bool LeapUntil(F& f, float end) {
     f.MarkGround(e.target, 1.1f);
   }
   f.Telegraph(0.55f);
-  if (f.clock > 0.55f && f.act == 0) {
+  if (f.clock > 0.55f && f.act == Leaps) {
     const float k = Clamp01((f.clock - 0.55f) / 0.55f);
     e.pos = Lerp(e.from, e.target, k);
     e.air = 2.2f * std::sin(k * Pi);
     if (k >= 1) {
-      f.act = 1;
+      f.act = Landed;
       e.air = 0;
       if (Wedged(f)) e.pos = f.w.ClosestFree(e.pos, e.r);
       f.Thud();
-      Shockwave(f.w, e.pos, float(f.phase) + 5, 7, 1.3f);
+      Shockwave(f.w, e.pos, float(f.phase) + 5, 7);
       if (Dist(f.quarry.pos, e.pos) <= 1.6f) StrikeAt(f.w, e, f.quarry, 1, e.pos);
       if (f.Interrupted()) return false;
       f.BreakProps(e.pos, 1.2f);
     }
   }
-  return f.act == 1 && f.clock > end;
+  return f.act == Landed && f.clock > end;
 }
 
 }  // namespace
@@ -165,55 +156,51 @@ bool Rain(F& f) {
 }
 
 bool Charge(F& f) {
+  enum { Once, Again };
+  constexpr float secondStart = 1.6f;
   Enemy& e = f.e;
-  const float start = f.act == 0 ? 0 : 1.6f;
+  const float start = f.act == Once ? 0 : secondStart;
   if (f.Begins(start)) f.StartTelegraph(0.65f, AimLine);
   if (f.clock < start + 0.65f) {
     if (f.clock < start + 0.33f) e.aim = f.ToFeetNow();
     return false;
   }
   f.EndTelegraph();
-  const bool hit = f.Rush(11.5f);
+  const bool blocked = f.Rush(11.5f);
   f.BreakProps(e.pos, e.r);
   if (f.Interrupted()) return false;
-  if (hit) {
+  if (blocked) {
     f.Thud();
-    Shockwave(f.w, e.pos, float(f.phase) + 4, 7, 1.3f);
+    Shockwave(f.w, e.pos, float(f.phase) + 4, 7);
   }
-  if (!hit && f.clock <= start + 1.5f) return false;
-  if (f.phase < 2 || f.act == 1) return true;
-  f.act = 1;
-  f.clock = 1.6f;
+  if (!blocked && f.clock <= start + 1.5f) return false;
+  if (f.phase < 2 || f.act == Again) return true;
+  f.act = Again;
+  f.clock = secondStart;
   return false;
 }
 
 bool Summon(F& f) {
-  if (f.At(0.3f)) {
-    const int n = std::min(f.phase + 2, 5 - CountOthers(f.w, f.e));
-    if (n > 0) {
-      CallMinions(f, "gator", n);
-      f.Say("Get in here!");
-    }
-  }
+  if (f.At(0.3f) && CallAnywhere(f, "gator", f.phase + 2) > 0) f.Say("Get in here!");
   return f.clock > 1.f;
 }
 
 bool Ring(F& f) {
   if (f.At(0.2f) || f.At(0.75f) || f.At(1.3f)) {
-    ++f.act;
-    f.Ring(4 * f.phase + 18, 6.5f, 9 * float(f.act));
-    f.Bang(Right, 18);
+    const int ring = ++f.act;
+    f.Ring(4 * f.phase + 18, 6.5f, 9 * float(ring));
+    f.Bang(Right);
   }
   return f.clock > 1.7f;
 }
 
 bool Spiral(F& f) {
-  if (f.Between(0.3f, 2.8f) && f.Due(0.075f)) {
+  if (f.Between(0.3f, 2.8f) && f.Every(0.075f)) {
     const int n = f.phase + 2;
     for (int j = 0; j < n; ++j) {
       f.Shot(f.torso, Rot(Right, float(j) * 360 / float(n) + f.clock * 150), 6, 5, Missile::Card);
     }
-    f.Bang(Right, 1);
+    f.Bang(Right);
   }
   return f.clock > 3.f;
 }
@@ -231,7 +218,7 @@ bool Quick(F& f) {
       f.Shot(f.torso, Rot(e.aim, 12), 13, 3);
       f.Shot(f.torso, Rot(e.aim, -12), 13, 3);
     }
-    f.Bang(e.aim, 3);
+    f.Bang(e.aim);
   }
   return f.clock > 2.8f;
 }
@@ -251,8 +238,8 @@ bool Roar(F& f) {
     f.Thud();
   }
   if (f.At(0.4f)) {
-    Shockwave(f.w, f.e.pos, 6, 7, 1.3f);
-    CallMinions(f, "wolf", std::min(2, 4 - CountOthers(f.w, f.e)));
+    Shockwave(f.w, f.e.pos, 6, 7);
+    CallAnywhere(f, "wolf", 2, 4);
   }
   return f.clock > 1.4f;
 }
@@ -280,7 +267,7 @@ bool GatlingSweep(F& f) {
     const float angle = 50 * std::sin((f.clock - 0.8f) * 2.2f);
     f.Shot(f.torso, Rot(e.heading, angle), 8.5f, 5);
     if (f.phase == 2) f.Shot(f.torso, Rot(e.heading, -angle), 8.5f, 5);
-    f.Bang(Rot(e.heading, angle), 1);
+    f.Bang(Rot(e.heading, angle));
   }
   return f.clock > 3.6f;
 }
@@ -289,7 +276,7 @@ bool Wall(F& f) {
   if (f.First()) f.StartTelegraph(0.7f);
   if (f.At(0.7f) || (f.phase == 2 && f.At(1.7f))) {
     SweepWall(f);
-    f.Bang(f.toTorso, 12);
+    f.Bang(f.toTorso);
   }
   return f.clock > (f.phase == 2 ? 2.6f : 1.6f);
 }
@@ -303,7 +290,7 @@ bool Mortar(F& f) {
       shell->radius = 1.5f;
       shell->dmg = 0;
     }
-    f.Bang(Up, 6);
+    f.Bang(Up);
   }
   return f.clock > 2.f;
 }
@@ -315,7 +302,7 @@ bool Cross(F& f) {
     for (int j = 0; j < arms; ++j) {
       f.Shot(f.torso, Rot(Right, float(j) * 360 / float(arms) + (f.clock - 0.6f) * 34), 7.5f, 4);
     }
-    f.Bang(Right, 1);
+    f.Bang(Right);
   }
   return f.clock > 3.6f;
 }
@@ -375,6 +362,7 @@ bool Lasso(F& f) {
 }
 
 bool FishHook(F& f) {
+  enum { Fishes, HasCaught, HasFired };
   Enemy& e = f.e;
   const bool warned = f.Telegraph(0.6f, AimLine);
   if (f.clock < 0.5f) e.aim = f.toTorso;
@@ -384,14 +372,14 @@ bool FishHook(F& f) {
     hook->r = 0.26f;
     f.Threw(e.aim);
   }
-  if (f.w.player.pullT > 0 && f.act == 0) {
-    f.act = 1;
+  if (f.w.player.pullT > 0 && f.act == Fishes) {
+    f.act = HasCaught;
     e.move.left = 0.45f;
   }
-  if (f.act == 1) {
+  if (f.act == HasCaught) {
     e.move.left -= f.dt;
     if (e.move.left <= 0) {
-      f.act = 2;
+      f.act = HasFired;
       f.Volley(f.toTorso, 2 * f.phase + 7, 70, 7);
       f.w.Emit(Ev::Swipe, e.pos, f.toTorso);
     }
@@ -418,7 +406,7 @@ bool Cannonade(F& f) {
       for (int step = 0; step < 14 && f.w.WallBlocked(p, 0.5f); ++step) p += dir;
       if (f.w.WallBlocked(p, 0.5f)) continue;
       const float delay = 1.15f + 0.28f * float(k);
-      f.w.bossFx->cannonShots.push_back({p, dir, delay});
+      f.w.bossDangers->cannonShots.push_back({p, dir, delay});
       f.Lane(p, dir, delay);
       f.w.Emit(Ev::CannonFire, p, dir, delay);
     }
@@ -445,18 +433,17 @@ bool PickThrow(F& f) {
 }
 
 bool Traps(F& f) {
-  Enemy& e = f.e;
   f.Telegraph(0.4f);
   const int n = 2 * f.phase + 4;
-  while (f.act < n && f.clock >= 0.4f + 0.09f * float(f.act)) {
-    const int k = f.act++;
+  int& thrown = f.act;
+  while (thrown < n && f.clock >= 0.4f + 0.09f * float(thrown)) {
+    const int k = thrown++;
     const float angle = float(k) * 360 / float(n) + f.w.rng.Range(-20, 20);
     const float distance = f.w.rng.Range(1.5f, 3.1f);
     const Vec2 p = f.quarryFeet + f.quarry.vel * 0.5f + Rot(Right, angle) * distance;
     if (!f.room.Contains(p, 0.6f) || f.w.Blocked(p, 0.4f)) continue;
     const Vec2 hand = f.torso + f.toTorso * 0.5f;
-    Bomb* trap = f.Lob(BombKind::Trap, hand, p, Clamp(0.05f * Dist(p, hand) + 0.4f, 0.5f, 0.85f));
-    trap->src = e.def->id;
+    f.Lob(BombKind::Trap, hand, p, Clamp(0.05f * Dist(p, hand) + 0.4f, 0.5f, 0.85f));
     f.Threw(Normalized(p - f.torso));
   }
   return f.clock > 1.3f + 0.09f * float(n);
@@ -464,20 +451,21 @@ bool Traps(F& f) {
 
 bool TripleCharge(F& f) {
   Enemy& e = f.e;
-  const int a = std::min(int(f.clock / 0.82f), 2);
-  const float m = f.clock - 0.82f * float(a);
-  if (a >= f.act) {
-    f.act = a + 1;
+  const int charge = std::min(int(f.clock / 0.82f), 2);
+  const float since = f.clock - 0.82f * float(charge);
+  int& begun = f.act;
+  if (charge >= begun) {
+    begun = charge + 1;
     e.move.over = false;
     f.StartTelegraph(0.34f, AimLine);
   }
-  if (m < 0.17f) e.aim = f.ToFeetNow();
-  if (m >= 0.34f && !e.move.over) {
+  if (since < 0.17f) e.aim = f.ToFeetNow();
+  if (since >= 0.34f && !e.move.over) {
     f.EndTelegraph();
-    const bool hit = f.Rush(13.5f);
+    const bool blocked = f.Rush(13.5f);
     f.BreakProps(e.pos, e.r);
     if (f.Interrupted()) return false;
-    if (hit) {
+    if (blocked) {
       e.move.over = true;
       f.Thud();
       for (int j = 0; j < f.phase + 2; ++j) {
@@ -522,7 +510,7 @@ bool TailSpin(F& f) {
   if (f.Telegraph(0.55f) || (f.phase == 2 && f.At(1.05f))) {
     f.Strike(f.e.aim, 3.1f, 180);
     if (f.Interrupted()) return false;
-    Shockwave(f.w, f.e.pos, 4.2f, 9, 1.3f);
+    Shockwave(f.w, f.e.pos, 4.2f, 9);
   }
   return f.clock > (f.phase == 2 ? 1.6f : 1.2f);
 }
@@ -533,26 +521,25 @@ bool Submerge(F& f) {
     f.EndTelegraph();
     f.Dive();
   }
-  if (f.act == 0) {
+  if (f.act == F::Below) {
     f.Walk(f.quarryFeet, float(f.phase) + 6.5f);
     if (f.clock > (f.phase == 2 ? 1.1f : 1.4f)) {
-      e.pause = 0;
-      f.act = 1;
+      f.act = F::Surfacing;
       e.move.left = 0.5f;
       f.MarkGround(e.pos, 0.5f);
     }
-  } else if (f.act == 1) {
+  } else if (f.act == F::Surfacing) {
     e.move.left -= f.dt;
     if (e.move.left <= 0) {
       e.hidden = false;
-      f.act = 2;
+      f.act = F::Above;
       f.Thud();
       f.Strike(e.aim, 2.3f, 180);
       if (f.Interrupted()) return false;
-      Shockwave(f.w, e.pos, float(f.phase) + 4, 7.5f, 1.3f);
+      Shockwave(f.w, e.pos, float(f.phase) + 4, 7.5f);
     }
   }
-  return f.act == 2 && f.clock > 2.4f;
+  return f.act == F::Above && f.clock > 2.4f;
 }
 
 bool FireLine(F& f) {
@@ -586,8 +573,8 @@ bool Lunge(F& f) {
     bool swing = false;
     if (start + 0.5f <= f.clock && f.clock < start + 0.8f && !e.move.over) {
       f.EndTelegraph();
-      const bool hit = f.Rush(14);
-      swing = hit || Dist(f.quarry.pos, e.pos) <= e.r + 0.7f;
+      const bool blocked = f.Rush(14);
+      swing = blocked || Dist(f.quarry.pos, e.pos) <= e.r + 0.7f;
     }
     // A lunge that reached nobody still swings once.
     if (f.At(start + 0.8f) && !e.move.over) swing = true;
@@ -610,7 +597,7 @@ bool Akimbo(F& f) {
     const float angle = 48 - 54 * Clamp01((f.clock - 0.45f) / 1.75f);
     f.Shot(f.torso, Rot(e.heading, angle), 9, 4);
     f.Shot(f.torso, Rot(e.heading, -angle), 9, 4);
-    f.Bang(e.heading, 2);
+    f.Bang(e.heading);
   }
   return f.clock > 2.4f;
 }
@@ -622,7 +609,7 @@ bool Deadeye(F& f) {
   for (int j = 0; j < 6; ++j) {
     if (!f.At(1.05f + 0.09f * float(j))) continue;
     f.Shot(f.torso + e.aim * 0.4f, Rot(e.aim, (float(f.phase) + 1.2f) * (float(j) - 2.5f)), 17, 3);
-    f.Bang(e.aim, 1);
+    f.Bang(e.aim);
   }
   return f.clock > 2.1f;
 }
@@ -635,22 +622,23 @@ bool Rally(F& f) {
       other->rally = 5;
       other->alert = 0;
     }
-    CallMinions(f, "copper", std::min(2, 5 - CountOthers(f.w, f.e)), 6);
+    CallAnywhere(f, "copper", 2, MostHelpers, 6);
   }
   return f.clock > 1.1f;
 }
 
 bool Slam(F& f) {
+  constexpr float secondStart = 1.6f;
   const auto raise = [&] {
-    f.StartTelegraph(1.3f);
-    Shockwave(f.w, f.e.pos, float(f.phase) + 6.5f, 6.5f, 1.3f);
+    f.StartTelegraph(ShockWarning);
+    Shockwave(f.w, f.e.pos, float(f.phase) + 6.5f, 6.5f);
   };
   if (f.First()) {
     f.e.vel = {};
     raise();
   }
-  if (f.phase >= 1 && f.At(1.6f)) raise();
-  if (f.At(1.3f) || (f.phase >= 1 && f.At(2.9f))) {
+  if (f.phase >= 1 && f.At(secondStart)) raise();
+  if (f.At(ShockWarning) || (f.phase >= 1 && f.At(secondStart + ShockWarning))) {
     f.EndTelegraph();
     f.Thud();
   }

@@ -131,8 +131,8 @@ void World::SpawnWave(Room& room, bool later) {
     const EnemyDef& def = *rng.Pick(fit);
     const Vec2 at = SpawnSpot(*this, def, room, KeepFromPlayer);
     Enemy* e = SpawnEnemy(def, at, room.id, later ? LaterDelay : FirstDelay);
-    if (later) Emit(Ev::SpawnMark, at, {}, LaterDelay);
-    if (player.st->notice && !Befriends(*this, def) && (!toughest || def.hp > toughest->def->hp)) toughest = e;
+    if (later) Emit(Ev::WarningRing, at, {}, LaterDelay);
+    if (player.st->rewardNotice && !Befriends(*this, def) && (!toughest || def.hp > toughest->def->hp)) toughest = e;
     size.budget -= def.cost;
     if (++spawned == size.heads || size.budget < 1) break;
   }
@@ -149,8 +149,8 @@ void World::SpawnBoss(Room& room) {
   boss->stateT = 0.5f;
   entranceT = BossEntrance::Begins;
   cardUnread = true;
-  duel->woundsBefore = run.hits;
-  if (player.st->marshal) boss->hp = boss->maxHp * 0.85f;
+  duel->woundsBefore = run.timesHurt;
+  if (player.st->marshalsStar) boss->hp = boss->maxHp * 0.85f;
   if (player.st->agent && !run.tutorial) SummonAgent(*this);
   Emit(Ev::BossEntrance, boss->pos, {}, float(RewardAt(run.floor)), def.name);
   if (def.brain == Brain::BossVoss) MakeVoss(*this, *boss);

@@ -14,6 +14,8 @@ namespace Dravo::Sim {
 
 // The last fight: its scene, and what he remembers between his moves.
 struct Voss {
+  enum Weapons { Pistols, Rifle, Blades };  // a set for each phase
+
   enum Scene { Entrance, PosseRidesIn, PosseSpeaks, HeSpeaks, Fight };
   Scene scene = Entrance;
   float rideT = 0;   // since the posse set out
@@ -37,7 +39,7 @@ struct Voss {
   Ref<Ally> otherQuarry;        // of his other gun, or whom he shoots through
   Vec2 spot;                    // where the move goes or was aimed
   static constexpr int PistolShots = 12;
-  int shots = PistolShots;      // left in his guns
+  int shots = PistolShots;      // until he reloads; a volley that he has begun goes on below 0
   float rollCd = 2, rollT = 0;  // until he may roll again; what is left of a roll
   float loadT = 0;              // how long he reloads this time
   float hitT = 0;               // while it runs, the next hit counts into hitN
@@ -53,12 +55,12 @@ struct Voss {
 
 // --- VossScene.cpp: from his entrance to his fight
 void MakeVoss(World& w, Enemy& e);  // w.voss, as he appears. His scene begins at BossEntrance::SceneBegins
-void VossScene(World& w, float dt);
+void UpdateVossScene(World& w, float dt);
 std::optional<Vec2> VossFocus(const WorldState& w);  // where the camera looks while he changes weapons
 
 // --- VossFight.cpp
 void VossTick(World& w, Enemy& e, float dt);
-void VossPhase(World& w, Enemy& e);
+void BeginVossPhase(World& w, Enemy& e);
 int PosseStanding(const WorldState& w);  // how many of the posse still fight
 
 }  // namespace Dravo::Sim

@@ -4,11 +4,12 @@
 #include "sim/enemies/MoveFrame.h"
 #include "sim/enemies/Voss.h"
 
-// Harlan Voss: two guns, then the long rifle, then cold steel. He picks his quarry as he begins a move. e.weaponSet is
-// the last phase for which he has changed his weapons.
+// Harlan Voss: two guns, then the long rifle, then cold steel. He picks his quarry as he begins a move.
 namespace Dravo::Sim {
 
 namespace {
+
+using enum Voss::Weapons;
 
 constexpr float RollSpeed = 14;
 constexpr int RifleShots = 7;
@@ -16,7 +17,7 @@ constexpr float AtBayHealth = 0.08f;  // the share with which he only lunges
 constexpr float KeepAway[] = {6.5f, 11, 2.2f}, Pace[] = {1.15f, 1, 1.6f};
 
 bool AtBay(const Enemy& e) {
-  return e.phase == 2 && e.hp < AtBayHealth * e.maxHp;
+  return e.phase == Blades && e.hp < AtBayHealth * e.maxHp;
 }
 
 bool Standing(const Ally* a) {
@@ -68,8 +69,8 @@ Bullet* Fire(F& f, Vec2 from, Vec2 dir, float speed) {
   return f.Shot(from, dir, speed, 3);
 }
 
-void Recoil(F& f, Vec2 dir, float bullets) {
-  f.Bang(dir, bullets);
+void ShowShot(F& f, Vec2 dir) {
+  f.Bang(dir);
   f.e.arms.side = f.e.arms.side > 0 ? -1 : 1;
   ShowArm(f.e, dir);
 }
@@ -92,7 +93,7 @@ Bullet* HeavyShot(F& f, float speed) {
   b->impact.hurt = 2;
   b->r = 0.2f;
   b->impact.passesAllies = true;
-  Recoil(f, f.e.aim, 6);
+  ShowShot(f, f.e.aim);
   return b;
 }
 
@@ -111,14 +112,14 @@ bool VLeftRight(F& f) {
     f.e.aim = f.toTorso;
     f.StartTelegraph(0.28f);
   }
-  f.Dash(f.perp, f.e.id % 2 ? -3.2f : 3.2f);
+  f.Dash(f.perp, f.e.id % 2 ? -3.2f : 3.2f);  // to the same side for the whole fight
   for (int k = 0; k < 6; ++k) {
     if (!f.At(0.28f + 0.15f * float(k))) continue;
     f.EndTelegraph();
     const Vec2 dir = k % 2 ? Normalized(AsQuarry(f.w, f.w.voss->otherQuarry).Torso() - f.torso) : f.toTorso;
     f.e.aim = dir;
     Fire(f, f.torso + dir * 0.5f, Rot(dir, f.w.rng.Range(-2.5f, 2.5f)), 16.5f);
-    Recoil(f, dir, 3);
+    ShowShot(f, dir);
   }
   return f.clock > 1.3f;
 }
@@ -136,12 +137,13 @@ bool VCrossfire(F& f) {
     }
     if (!f.At(start)) continue;
     f.EndTelegraph();
+    // Five shots from each hand, which cross those of the other around the spot.
     const Vec2 dir = Normalized(spot - f.torso), q{-dir.y, dir.x};
     for (const float side : {-1.f, 1.f}) {
       const Vec2 hand = f.torso + q * (side * 0.7f);
       for (int k = -2; k <= 2; ++k) Fire(f, hand, spot - q * (side * (1.6f + 1.5f * float(k))) - hand, 13.5f);
     }
-    Recoil(f, dir, 4);
+    ShowShot(f, dir);
   }
   return f.clock > 1.2f;  // after the second volley
 }
@@ -160,7 +162,7 @@ bool VFan(F& f) {
     const float angle = 6.3636365f * float(j) - 35;  // twelve shots over 70 degrees
     const Vec2 dir = Rot(f.e.aim, f.act == FromLeft ? -angle : angle);
     Fire(f, f.torso + dir * 0.5f, dir, 17.5f);
-    if (j % 3 == 0) Recoil(f, dir, 3);
+    if (j % 3 == 0) ShowShot(f, dir);
   }
   if (f.clock <= 1.27f) return false;
   f.w.voss->shots = 0;
@@ -179,7 +181,7 @@ bool VRollFire(F& f) {
     if (!f.At(0.12f + 0.13f * float(j))) continue;
     e.aim = f.toTorso;
     for (const float angle : {6.f, -6.f}) Fire(f, f.torso + f.toTorso * 0.5f, Rot(f.toTorso, angle), 16.5f);
-    Recoil(f, f.toTorso, 3);
+    ShowShot(f, f.toTorso);
   }
   if (f.clock <= 0.55f) return false;
   if (v.again || e.hp >= 0.8f * e.maxHp || v.shots < 6) return true;
@@ -211,13 +213,14 @@ bool VLever(F& f) {
     const Vec2 dir = Normalized(f.quarryTorso + f.quarry.vel * (lead * 0.85f) - f.torso);
     f.e.aim = dir;
     Fire(f, f.torso + dir * 0.7f, dir, 24);
-    Recoil(f, dir, 4);
+    ShowShot(f, dir);
   }
   return f.clock > 1.92f;
 }
 
 // Puts one of the posse between himself and the player, and shoots through.
 bool VThrough(F& f) {
+  enum { Walks, Aims };
   Enemy& e = f.e;
   Voss& v = *f.w.voss;
   if (f.First()) {
@@ -228,10 +231,10 @@ bool VThrough(F& f) {
       if (Length(line) > 0.5f && f.room.Contains(p, 1.5f) && !f.w.Blocked(p, e.r)) v.spot = p;
     }
   }
-  if (f.act == 0) {
+  if (f.act == Walks) {
     f.Walk(v.spot, 9);
     if (Dist(e.pos, v.spot) > 0.4f && f.clock <= 1.3f) return false;
-    f.act = 1;
+    f.act = Aims;
     f.clock = 0;
     e.aim = f.toTorso;
     f.StartTelegraph(0.62f, AimLine);
@@ -251,8 +254,8 @@ bool VFallBack(F& f) {
   Enemy& e = f.e;
   Player& p = f.w.player;
   Voss& v = *f.w.voss;
-  const Vec2 away = f.ToFeetNow();
-  if (f.First()) e.aim = away;
+  const Vec2 toPlayer = f.ToFeetNow();
+  if (f.First()) e.aim = toPlayer;
   if (f.Telegraph(0.25f)) {
     // Tested before the blow, which leaves the player invulnerable for a while.
     const bool shoved = !p.Invulnerable(f.w.god) && InArc(e, p.pos, e.aim, 1.7f, 65);
@@ -266,32 +269,33 @@ bool VFallBack(F& f) {
     v.rollCd = std::max(v.rollCd, 2.f);
   }
   if (f.At(0.55f) && v.shots >= 1) {
-    e.aim = away;
-    for (const float angle : {-10.f, 0.f, 10.f}) Fire(f, f.torso + away * 0.6f, Rot(away, angle), 17);
-    Recoil(f, away, 4);
+    e.aim = toPlayer;
+    for (const float angle : {-10.f, 0.f, 10.f}) Fire(f, f.torso + toPlayer * 0.6f, Rot(toPlayer, angle), 17);
+    ShowShot(f, toPlayer);
   }
   return f.clock > 0.8f;
 }
 
 // --- Cold steel
 bool VClose(F& f) {
+  enum { Runs, Strikes };
   Enemy& e = f.e;
   if (f.First()) ShowTheWay(f, 0.36f);
   if (f.clock < 0.36f) {
     e.vel = {};
-  } else if (f.act == 0) {
+  } else if (f.act == Runs) {
     const bool blocked = f.Dash(e.aim, 20);
     const bool there = Dist(f.quarry.pos, e.pos) <= 1.5f || Dist(f.w.player.pos, e.pos) <= 1.5f;
     if (there || blocked || f.clock > 1.15f) {
-      f.act = 1;
-      f.clock = 2;  // on to the blows, which are timed from 2
+      f.act = Strikes;
+      f.clock = 2;  // from which the blows are timed
       if (blocked) f.Thud();
     }
   } else if (f.At(2.06f) || f.At(2.2f)) {
     Slash(f, e.aim, 1.9f, 75);
     if (f.Interrupted()) return false;
   }
-  return f.act == 1 && f.clock > 2.5f;
+  return f.act == Strikes && f.clock > 2.5f;
 }
 
 bool VWaltz(F& f) {
@@ -344,16 +348,17 @@ bool VThrow(F& f) {
 }
 
 bool VFetch(F& f) {
+  enum { Walks, HasIt };
   Enemy& e = f.e;
   const Vec2 knife = f.w.voss->spot;
   if (f.First()) f.MarkGround(knife, 1.2f);
-  if (f.act == 0) {  // on his way
+  if (f.act == Walks) {
     if (Dist(e.pos, knife) > 0.5f && f.clock < 2.6f) {
       f.Walk(knife, 8);
       e.aim = Normalized(knife - e.pos);
     } else {
-      f.act = 1;
-      f.clock = 3;  // he has it: on to the end, timed from 3
+      f.act = HasIt;
+      f.clock = 3;  // from which the end is timed
       e.vel = {};
     }
   }
@@ -361,6 +366,7 @@ bool VFetch(F& f) {
 }
 
 bool VRollThrough(F& f) {
+  enum { Rolls, Strikes };
   Enemy& e = f.e;
   if (f.First()) {
     const Vec2 way = f.quarry.pos - e.pos;
@@ -368,8 +374,8 @@ bool VRollThrough(F& f) {
     f.w.voss->rollCd = std::max(f.w.voss->rollCd, 1.2f);
     return false;
   }
-  if (f.act == 0) {
-    f.act = 1;
+  if (f.act == Rolls) {  // no more: the script has waited for the end of the roll (VossTick)
+    f.act = Strikes;
     f.clock = 0;
     e.aim = f.ToFeetNow();
     f.StartTelegraph(0.18f);
@@ -398,7 +404,7 @@ bool VLunge(F& f) {
 bool VLoad(F& f) {
   f.e.vel = {};
   if (f.clock < f.w.voss->loadT) return false;
-  f.w.voss->shots = f.e.phase == 0 ? Voss::PistolShots : RifleShots;
+  f.w.voss->shots = f.e.phase == Pistols ? Voss::PistolShots : RifleShots;
   return true;
 }
 
@@ -430,7 +436,7 @@ Ally* NextQuarry(Voss& v) {
 
 void Start(World& w, Enemy& e, int move) {
   Voss& v = *w.voss;
-  if (e.phase == 2) {
+  if (e.phase == Blades) {
     v.quarry = move == Move::VLunge ? nullptr : NextQuarry(v);
     v.otherQuarry = nullptr;
   } else {
@@ -441,7 +447,7 @@ void Start(World& w, Enemy& e, int move) {
       if (first != v.posse.end()) v.otherQuarry = *first;
     }
   }
-  if (move == Move::VLoad) v.loadT = e.phase > 0 ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
+  if (move == Move::VLoad) v.loadT = e.phase == Rifle ? 1.3f : w.duel->lastMove == Move::VFan ? 1.2f : 1;
   StartMove(w, e, move);
 }
 
@@ -457,7 +463,7 @@ bool DodgesAway(World& w, Enemy& e) {
 
 void CircleQuarry(World& w, Enemy& e, float dt) {
   const int phase = Clamp(e.phase, 0, 2);
-  const Vec2 g = AsQuarry(w, phase == 2 ? nullptr : w.voss->quarry).pos;
+  const Vec2 g = AsQuarry(w, phase == Blades ? nullptr : w.voss->quarry).pos;
   if (e.pause <= 0) {
     e.pause = 0.25f;
     const Vec2 u = Dist(g, e.pos) < 0.01f ? Down : Normalized(g - e.pos);
@@ -480,22 +486,22 @@ int NextMove(World& w, const Enemy& e) {
   static constexpr int longRifle[] = {VBuffalo, VLever, VThrough, VBuffalo, VLever};  // the first two more often
   static constexpr int coldSteel[] = {VClose, VWaltz, VThrow, VRollThrough};
   static constexpr int atBay[] = {VLunge};
-  if (e.phase < 2 && w.voss->shots <= 0) return VLoad;
+  if (e.phase != Blades && w.voss->shots <= 0) return VLoad;
   if (AtBay(e)) return PickMove(w, atBay);
-  return e.phase == 0 ? PickMove(w, twoGuns) : e.phase == 1 ? PickMove(w, longRifle) : PickMove(w, coldSteel);
+  return e.phase == Pistols ? PickMove(w, twoGuns) : e.phase == Rifle ? PickMove(w, longRifle) : PickMove(w, coldSteel);
 }
 
 void WalkBetweenMoves(World& w, Enemy& e, float dt) {
   if (DodgesAway(w, e)) return;
   CircleQuarry(w, e, dt);
   e.stateT -= dt;
-  if (e.phase == 1 && Dist(w.player.pos, e.pos) <= 3 && e.stateT < 0.9f) return Start(w, e, Move::VFallBack);
+  if (e.phase == Rifle && Dist(w.player.pos, e.pos) <= 3 && e.stateT < 0.9f) return Start(w, e, Move::VFallBack);
   if (e.stateT <= 0) Start(w, e, NextMove(w, e));
 }
 
 float RestAfter(World& w, const Enemy& e) {
-  if (e.phase == 0) return w.rng.Range(0.45f, 0.75f);
-  if (e.phase == 1) return w.rng.Range(0.4f, 0.7f);
+  if (e.phase == Pistols) return w.rng.Range(0.45f, 0.75f);
+  if (e.phase == Rifle) return w.rng.Range(0.4f, 0.7f);
   return AtBay(e) ? 0.9f : w.rng.Range(0.22f, 0.45f);
 }
 
@@ -521,10 +527,10 @@ void ChangeWeapon(World& w, Enemy& e, float dt) {
   e.vel = {};
   if (v.changeT >= 0.7f && e.weaponSet < e.phase) {
     e.weaponSet = e.phase;
-    if (e.phase == 1) v.shots = RifleShots;
+    if (e.phase == Rifle) v.shots = RifleShots;
     w.Say(e,
-          e.phase == 1 ? "Guns are tools. I brought more than one."
-                       : "No more lead. Good. I never liked doing this from a distance.",
+          e.phase == Rifle ? "Guns are tools. I brought more than one."
+                           : "No more lead. Good. I never liked doing this from a distance.",
           Salmon, 2.4f);
     e.aim = Normalized(w.player.pos - e.pos);
   }
@@ -566,7 +572,7 @@ void VossTick(World& w, Enemy& e, float dt) {
   e.stateT = RestAfter(w, e);
 }
 
-void VossPhase(World& w, Enemy& e) {
+void BeginVossPhase(World& w, Enemy& e) {
   if (!w.voss) FightAlone(w, e);
   Voss& v = *w.voss;
   e.phaseRestT = 99;  // until he has fetched the next weapon

@@ -23,7 +23,6 @@ namespace {
 
 constexpr float RideSpeed = 10.5f, HorseSpeed = 11;
 constexpr float SceneLimit = 12;  // then everybody stands where he belongs
-constexpr std::string_view Name = "Harlan Voss";
 
 std::string_view PosseLine(std::string_view hero) {
   static constexpr std::pair<std::string_view, std::string_view> lines[] = {
@@ -171,7 +170,7 @@ void SendHorsesAway(World& w, float dt) {
 
 void MakeVoss(World& w, Enemy& e) {
   w.voss = std::make_unique<Voss>();
-  e.weaponSet = 0;
+  e.weaponSet = Voss::Pistols;
   const Room& room = w.map->rooms[size_t(e.room)];
   w.voss->door = NearestDoor(room, w.player.pos);
   const Vec2 v = room.center - w.voss->door;
@@ -184,7 +183,7 @@ std::optional<Vec2> VossFocus(const WorldState& w) {
   return w.boss->pos;
 }
 
-void VossScene(World& w, float dt) {
+void UpdateVossScene(World& w, float dt) {
   Voss& v = *w.voss;
   if (!w.boss || w.boss->dead) {
     v.scene = Voss::Fight;
@@ -227,7 +226,8 @@ void VossScene(World& w, float dt) {
     }
     return;
   }
-  say(*w.boss, Name,
+  const std::string_view name = w.boss->def->name;
+  say(*w.boss, name.substr(0, name.find(',')),
       v.posse.empty()
           ? "So this is the hired hand. You have been expensive, friend. Stand aside, and I'll only burn half "
             "of it."

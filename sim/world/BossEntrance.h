@@ -10,7 +10,7 @@ struct BossEntrance {
   static constexpr float Begins = 2.6f;  // he falls from above; the camera turns to him, and his card opens
   static constexpr float FallTime = 0.45f;
   static constexpr float Lands = Begins - FallTime;  // and stamps his feet
-  static constexpr float Calls = Begins - 1.2f;      // out to all
+  static constexpr float CallsOut = Begins - 1.2f;   // a gesture; nobody comes
   static constexpr float CardHeld = 0.5f;            // waits here until the player has closed the card
 
   // --- Only the last boss: his scene (VossScene.cpp). It begins just before everybody would be let go, and sets

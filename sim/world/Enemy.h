@@ -130,7 +130,7 @@ struct Enemy : Ent {
   MoveState move;
   int phase = 0;
   float phaseRestT = 0;  // between two phases, when nothing hurts him
-  int weaponSet = 0;     // of the last boss, one for each phase
+  int weaponSet = 0;     // of the last boss: the phase whose weapons he holds. He has to fetch the next ones first
   ArmPose arms;
 
   float HealthShare() const { return hp / maxHp; }

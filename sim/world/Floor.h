@@ -13,7 +13,7 @@
 namespace Dravo::Sim {
 
 struct BoatTrip;
-struct BossFx;
+struct BossDangers;
 struct ChainBlast;
 struct Dealings;
 struct Duel;
@@ -75,7 +75,7 @@ struct Floor {
   // --- What one concern remembers
   Own<Tutorial> tut;  // on the first ride it teaches
   Own<Duel> duel;     // with the boss
-  Own<BossFx> bossFx;
+  Own<BossDangers> bossDangers;
   Own<BoatTrip> boatTrip;
   Own<RelicState> relicState;
   Own<Dealings> dealings;  // with stores and people

@@ -26,6 +26,7 @@ void MirrorVolley(World& w);
 
 // --- Tricks.cpp: traps, cards, poker hands
 void SetTrap(World& w, WeaponInst& weapon);
+void GoldenRing(World& w, int bullets, float dmg, float speed);  // around the rider
 float DrawCard(World& w);
 std::string_view HandName(const std::vector<int>& cards, int& power);
 

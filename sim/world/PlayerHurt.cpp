@@ -68,7 +68,7 @@ void React(World& w, int halves, Vec2 from, Enemy* attacker) {
   w.ClearShots(p.pos, ClearRadius);
   if (p.st->ranger) {
     w.ClearShots(p.pos, RangerRadius);
-    RingBurst(w, p.Hand(), 16, float(2 * w.run.floor + 6), nullptr, 14, 0);
+    GoldenRing(w, 16, float(2 * w.run.floor + 6), 14);
   }
 }
 
@@ -161,7 +161,7 @@ void World::HurtPlayer(int halves, Vec2 from, const Striker& by) {
   halves = TakenBy(*this, by.who, halves);
   TakeHarm(*this, halves);
   if (!cause.empty()) killedBy = cause;
-  ++run.hits;
+  ++run.timesHurt;
   React(*this, halves, from, by.who);
   if (player.hp > 0) {
     Retaliate(*this);

@@ -171,7 +171,7 @@ static void VossOver(World& w) {
 
 void BossDefeated(World& w, Enemy& e) {
   const bool ride = !w.run.tutorial;
-  const bool flawless = ride && w.run.hits == w.duel->woundsBefore;
+  const bool flawless = ride && w.run.timesHurt == w.duel->woundsBefore;
   ++w.run.bossKills;
   VossOver(w);
   w.Emit(Ev::BossDie, e.pos, {}, 0, e.def->name);
@@ -193,7 +193,7 @@ void BossDefeated(World& w, Enemy& e) {
   w.reveal->room = e.room;
   w.reveal->prizes = ride && w.run.floor < w.progress->LastStage();
   w.reveal->flawless = flawless;
-  WipeBossFx(w);
+  WipeBossDangers(w);
   w.boss = nullptr;
 }
 

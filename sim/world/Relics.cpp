@@ -181,13 +181,13 @@ void CookThrows(World& w) {
 }
 
 void FirstWaveNerves(World& w, Room& room) {
-  if (!w.player.st->panic && !w.player.st->marshal) return;
+  if (!w.player.st->panic && !w.player.st->marshalsStar) return;
   std::vector<Enemy*> wave;
   for (Enemy* e : w.enemies) {
     if (!e->dead && e->room == room.id && !e->def->boss && !w.IsMiniBoss(*e)) wave.push_back(e);
   }
   w.rng.Shuffle(wave);
-  const size_t weak = w.player.st->marshal ? std::min<size_t>(wave.size(), 2) : 0;
+  const size_t weak = w.player.st->marshalsStar ? std::min<size_t>(wave.size(), 2) : 0;
   for (size_t i = 0; i < weak; ++i) wave[i]->hp = std::max(1.f, 0.5f * wave[i]->maxHp);
   if (!w.player.st->panic || wave.size() < 2 || weak >= wave.size()) return;
   Enemy& e = *wave[weak];

@@ -19,8 +19,8 @@ struct KeptRun {
   NameSet seen;                    // item ids offered
   std::vector<std::string> found;  // display names of the items gained, in order
   std::vector<StatBoon> boons;     // what this ride has changed for good; one of them is a loss
-  int secretsFound = 0, kills = 0, bossKills = 0, roomsVisited = 0, roomsCleared = 0, goldEarned = 0, hits = 0;
-  int chestsOpened = 0, shotsFired = 0, shopBuys = 0, shopItems = 0;
+  int secretsFound = 0, kills = 0, bossKills = 0, roomsVisited = 0, roomsCleared = 0, goldEarned = 0;
+  int timesHurt = 0, chestsOpened = 0, shotsFired = 0, shopBuys = 0, shopItems = 0;
   int wanted = 0;  // 0 to 3: how likely bounty hunters come
   bool shopRobbed = false;
   float time = 0;

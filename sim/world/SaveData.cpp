@@ -57,7 +57,7 @@ constexpr std::tuple Rows{
     Row{"roomsVisited", &SaveData::roomsVisited},
     Row{"roomsCleared", &SaveData::roomsCleared},
     Row{"goldEarned", &SaveData::goldEarned},
-    Row{"hits", &SaveData::hits},
+    Row{"hits", &SaveData::timesHurt},
     Row{"chestsOpened", &SaveData::chestsOpened},
     Row{"shotsFired", &SaveData::shotsFired},
     Row{"shopBuys", &SaveData::shopBuys},

@@ -102,7 +102,7 @@ void World::Tick(InputState input) {
     input.fire = input.firePressed = input.dynamite = input.utility = false;  // weapons stay down in town
   }
   if (dealings->campT > 0) Camp(*this, input);
-  if (voss && voss->scene < Voss::Fight) VossScene(*this, DT);
+  if (voss && voss->scene < Voss::Fight) UpdateVossScene(*this, DT);
   if (entranceT > 0) {
     entranceT -= DT;
     if (cardUnread) entranceT = std::max(entranceT, BossEntrance::CardHeld);
@@ -118,7 +118,7 @@ void World::Tick(InputState input) {
   UpdateBullets(*this, DT);
   UpdateBombs(*this, enemyDt);
   UpdateCannons(*this, enemyDt);
-  UpdateBossFx(*this, enemyDt);
+  UpdateBossDangers(*this, enemyDt);
   UpdateEncounters(*this, DT);
   UpdateReveal(*this, DT);
   UpdateBurning(*this, enemyDt);

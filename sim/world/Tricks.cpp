@@ -3,9 +3,9 @@
 #include "sim/base/List.h"
 #include "sim/content/Stats.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/BossFight.h"
 #include "sim/enemies/Brains.h"
 #include "sim/world/Boons.h"
+#include "sim/world/Bullet.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Hazard.h"
@@ -53,10 +53,6 @@ void ShoveAside(World& w, float length) {
   }
 }
 
-void Ring(World& w, int n, float dmg) {
-  RingBurst(w, w.player.Hand(), n, dmg, nullptr, RingSpeed, 0);
-}
-
 // A blast that only looks dangerous, at everybody in the room, and then the damage.
 void BlastAll(World& w, float dmg, float bossDmg) {
   for (Enemy* e : w.RoomEnemies()) {
@@ -86,6 +82,13 @@ void SetTrap(World& w, WeaponInst& weapon) {
   w.Emit(BiteEvent{at, {}, BiteEvent::TrapSet});
 }
 
+void GoldenRing(World& w, int bullets, float dmg, float speed) {
+  for (int i = 0; i < bullets; ++i) {
+    const Vec2 dir = Rot({1, 0}, float(i) * 360 / float(bullets));
+    w.FireBullet(w.player.Hand(), dir, speed, dmg, /*enemy=*/false, 0.9f)->looksGolden = true;
+  }
+}
+
 static void CallHand(World& w) {
   int power = 0;
   const std::string_view name = HandName(w.player.boons->cards, power);
@@ -95,17 +98,17 @@ static void CallHand(World& w) {
   const float base = float(2 * w.run.floor + 6);
   switch (power) {
     case 1:
-      return Ring(w, 8, base);
+      return GoldenRing(w, 8, base, RingSpeed);
     case 2:
-      return Ring(w, 16, base);
+      return GoldenRing(w, 16, base, RingSpeed);
     case 3:
       if (const Enemy* e = w.NearestEnemy(w.player.pos, 14)) w.Explode(e->pos, 2.4f, 4 * base, BlastBy::Rider);
       return;
     case 4:
-      return Ring(w, 24, 1.5f * base);
+      return GoldenRing(w, 24, 1.5f * base, RingSpeed);
     case 5:
       for (Enemy* e : w.RoomEnemies()) e->ails.burn = 4;
-      return Ring(w, 16, base);
+      return GoldenRing(w, 16, base, RingSpeed);
     case 6:
       return BlastAll(w, 4 * base, 4 * base);
     case 7:

@@ -14,7 +14,7 @@
 #include "sim/content/Stats.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/BossFx.h"
+#include "sim/enemies/BossDangers.h"
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/Voss.h"
 #include "sim/floors/BoatsAndCarts.h"
@@ -118,7 +118,7 @@ Floor::Floor()
     : terrain(std::make_unique<Terrain>()),
       tut(std::make_unique<Tutorial>()),
       duel(std::make_unique<Duel>()),
-      bossFx(std::make_unique<BossFx>()),
+      bossDangers(std::make_unique<BossDangers>()),
       boatTrip(std::make_unique<BoatTrip>()),
       relicState(std::make_unique<RelicState>()),
       dealings(std::make_unique<Dealings>()) {}

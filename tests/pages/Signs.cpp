@@ -156,7 +156,7 @@ const std::vector<Sign> Signs{
      {Red, 60, {-1.4f, -1, 2.8f, 2}, 0.15f},
      [](const Field& f) {
        f.Stands("bandit", {}, 0.8f);
-       f.w.Emit(Ev::SpawnMark, f.at, {}, 0.8f);
+       f.w.Emit(Ev::WarningRing, f.at, {}, 0.8f);
      }},
     {"a rock will fall on the rubble of others",
      {Red, 60, {-0.55f, -0.45f, 1.1f, 0.9f}, 0.05f, 1, 10},
@@ -176,7 +176,7 @@ const std::vector<Sign> Signs{
      {Gold, 25, {-0.4f, 0.2f, 0.8f, 0.8f}, 0.08f},
      [](const Field& f) {
        const Enemy& e = f.Stands("bandit", {});
-       f.w.Emit(EnemyShotEvent{e.id, f.at + Vec2{0, 0.6f}, {0, 1}, 1});
+       f.w.Emit(EnemyShotEvent{e.id, f.at + Vec2{0, 0.6f}, {0, 1}});
      }},
     {"somebody burns", {Gold, 25, Chest, 0.25f, 1, 20}, [](const Field& f) { f.Stands("bandit", {}).ails.burn = 1; }},
     {"a fuse burns down",

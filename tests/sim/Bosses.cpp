@@ -7,7 +7,7 @@
 #include "sim/content/EnemyDef.h"
 #include "sim/content/Stats.h"
 #include "sim/enemies/Allies.h"
-#include "sim/enemies/BossFx.h"
+#include "sim/enemies/BossDangers.h"
 #include "sim/enemies/Duel.h"
 #include "sim/enemies/InHand.h"
 #include "sim/enemies/Kits.h"
@@ -158,9 +158,9 @@ TEST_F(Bosses, APhaseIsNeverSkippedAndClearsTheAir) {
   e.phaseRestT = 0;
   BeatOnce(e);
   EXPECT_EQ(e.phase, 2);
-  EXPECT_TRUE(theirs->dead && !mine->dead && w->bossFx->falling.empty());
+  EXPECT_TRUE(theirs->dead && !mine->dead && w->bossDangers->falling.empty());
   const auto events = Step(*w, {}, int(PhaseTime * 60) + 2);
-  EXPECT_EQ(w->bossFx->shocks.size(), 1u);
+  EXPECT_EQ(w->bossDangers->shocks.size(), 1u);
   BeatOnce(e);
   EXPECT_TRUE(e.dead);
 }
@@ -198,12 +198,12 @@ TEST_F(Bosses, ARescueInTheMiddleOfAnAttackEndsTheAttack) {
     p.iframes = p.armor = 0;
     for (int i = 0; i < 6; ++i) {
       DropRock(*w, p.pos, 0.01f);
-      w->bossFx->shocks.push_back({p.pos, 0.1f, 1, 9, 0, false});
+      w->bossDangers->shocks.push_back({p.pos, 0.1f, 1, 9, 0, false});
     }
     Step(*w, {});
     EXPECT_TRUE(p.boons->locketUsed);
     EXPECT_EQ(p.hp, p.maxHp);
-    EXPECT_TRUE(w->bossFx->falling.empty() && w->bossFx->shocks.empty());
+    EXPECT_TRUE(w->bossDangers->falling.empty() && w->bossDangers->shocks.empty());
     EXPECT_EQ(e.dead, last);
     EXPECT_EQ(e.phase, 2);
     e.dead = true;
@@ -272,11 +272,11 @@ TEST_F(Bosses, ShotsLeaveTheWeapon) {
 TEST_F(Bosses, AShockRingHurtsOnlyOnItsEdgeAndOnlyOnce) {
   w->god = false;
   for (const float distance : {0.f, 2.f}) {
-    w->bossFx->shocks.clear();
+    w->bossDangers->shocks.clear();
     p.hp = p.maxHp;
     p.iframes = 0;
     Shockwave(*w, p.pos + Vec2{distance, 0}, 2.6f, 6, 0);
-    w->bossFx->shocks[0].r = distance == 0 ? 1.f : 0.6f;
+    w->bossDangers->shocks[0].r = distance == 0 ? 1.f : 0.6f;
     for (int i = 0; i < 60; ++i) {
       Step(*w, {});
       p.iframes = 0;
@@ -413,7 +413,7 @@ TEST_F(Bosses, FireFromTheirWeapons) {
   MoveFrame frame(*w, e, seen, room, 0, 1 / 60.f);
   e.aim = frame.toTorso;
   const Bullet* b = frame.Shot(frame.torso, frame.toTorso, 9, 3);
-  frame.Bang(frame.toTorso, 1);
+  frame.Bang(frame.toTorso);
   const Vec2 muzzle = ArmMuzzle(e, ArmOf(e), e.aim, 1);
   EXPECT_LT(Dist(b->pos, muzzle), 0.01f);
   EXPECT_LT(Dist(w->events.back().pos, muzzle), 0.01f);

@@ -135,7 +135,7 @@ TEST_F(Waves, NobodyIsWedgedWhereASmallerBodyWouldFit) {
 }
 
 TEST_F(Waves, TheToughestIsWanted) {
-  w->player.st->notice = true;
+  w->player.st->rewardNotice = true;
   w->run.floor = 6;
   Wave();
   const auto wanted = [](const Enemy* e) { return e->wanted; };

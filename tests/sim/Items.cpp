@@ -160,7 +160,7 @@ TEST_F(Items, TheFirstWaveLosesHeart) {
   for (const auto& c : cases) {
     w->enemies.clear();
     for (int i = 0; i < c.enemies; ++i) AddDummy(*w, p.pos + Vec2{float(i + 2), 0}, 10);
-    p.st->marshal = c.marshal;
+    p.st->marshalsStar = c.marshal;
     p.st->panic = c.deputy;
     FirstWaveNerves(*w, *w->CurRoom());
     int weak = 0, cowering = 0;
@@ -271,8 +271,8 @@ TEST_F(Items, ABeatenBossLeavesPrizesAndAHorse) {
     Enemy* boss = ride->boss = AddEnemy(*ride, "boss_bandit", middle);
     AddEnemy(*ride, "bandit", middle + Vec2{2, 0});
     ride->AddProp("barrel", middle + Vec2{0, 4.2f});
-    ride->duel->woundsBefore = ride->run.hits;
-    if (!c.flawless) ++ride->run.hits;
+    ride->duel->woundsBefore = ride->run.timesHurt;
+    if (!c.flawless) ++ride->run.timesHurt;
     ride->Kill(*boss, nullptr);
     for (const Enemy* e : ride->enemies) EXPECT_TRUE(e->dead);
     EXPECT_EQ(ride->run.kills, 1) << "the others are not counted";

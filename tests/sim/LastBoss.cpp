@@ -213,7 +213,7 @@ TEST_F(LastBoss, FetchesHisNextWeaponAndFightsOn) {
     w->enemies.clear();
     Enemy& e = Alone();
     e.pos = room.center + Vec2{4, -3};
-    VossPhase(*w, e);
+    BeginVossPhase(*w, e);
     std::vector<SimEvent> events;
     for (int i = 0; i < 9 * 60; ++i) {
       if (heldUp) e.pos = room.center + Vec2{4, -3};

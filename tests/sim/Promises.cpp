@@ -44,7 +44,7 @@ bool CavalryTramples(World& w, const char* id) {
 // The toughest of those who fight, though somebody's friends may be tougher.
 bool NoticeIsForAnEnemy(World& w, const char* stop) {
   w.run.biomeKey = stop;
-  w.player.st->notice = w.player.st->beastFriend = true;
+  w.player.st->rewardNotice = w.player.st->beastFriend = true;
   int tame = 0;
   for (int wave = 0; wave < 40; ++wave) {
     w.enemies.clear();

@@ -185,7 +185,7 @@ uint64_t Hash(const World& w) {
   };
   const Player& p = w.player;
   mix(w.rng.s, w.nextId, w.time, w.curRoom, w.nav->ver, w.terrain->lockedDoors.Keys().size());
-  mix(w.run.floor, w.run.kills, w.run.goldEarned, w.run.shotsFired, w.run.hits, w.run.seen.size());
+  mix(w.run.floor, w.run.kills, w.run.goldEarned, w.run.shotsFired, w.run.timesHurt, w.run.seen.size());
   mix(p.pos.x, p.pos.y, p.vel.x, p.vel.y, p.aim.x, p.aim.y, p.rollT, p.grip->fireCd, p.grip->reloadT);
   mix(p.hp, p.maxHp, p.armor, p.gold, p.keys, p.dynamite, p.utilCharge, p.cur, p.relics.size());
   for (const WeaponInst& gun : p.weapons) mix(gun.mag, gun.ammo, gun.shots);

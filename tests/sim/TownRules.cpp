@@ -120,7 +120,7 @@ size_t Beat(World& w, bool flawless) {
   Room& room = w.map->rooms[size_t(w.map->boss)];
   w.player.pos = room.center;
   w.SpawnBoss(room);
-  if (!flawless) ++w.run.hits;
+  if (!flawless) ++w.run.timesHurt;
   w.Kill(*w.boss, nullptr);
   return size_t(
       std::count_if(w.pickups.begin(), w.pickups.end(), [](const Pickup* k) { return k->kind == PickupKind::Paper; }));

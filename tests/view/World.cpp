@@ -6,7 +6,7 @@
 #include "sim/content/Content.h"
 #include "sim/content/EnemyDef.h"
 #include "sim/content/WeaponDef.h"
-#include "sim/enemies/BossFx.h"
+#include "sim/enemies/BossDangers.h"
 #include "sim/enemies/Moves.h"
 #include "sim/progress/Growth.h"
 #include "sim/town/Furnish.h"
@@ -526,9 +526,9 @@ TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
     const Vec2 at = w.player.pos + Vec2{1, 1};
     if (Engine::FrameNumber() == 5) {
       w.enemiesSlowT = 9;
-      w.bossFx->shocks.push_back({.pos = at, .speed = speed, .max = 9});
-      w.bossFx->falling.push_back({at + Vec2{3, 0}, delay});
-      w.bossFx->cannonShots.push_back({at, {1, 0}, delay});
+      w.bossDangers->shocks.push_back({.pos = at, .speed = speed, .max = 9});
+      w.bossDangers->falling.push_back({at + Vec2{3, 0}, delay});
+      w.bossDangers->cannonShots.push_back({at, {1, 0}, delay});
       w.Emit(Ev::Shock, at, {speed, 0}, 9);
       w.Emit(Ev::LandingMark, at + Vec2{3, 0}, {}, delay);
       w.Emit(Ev::Lane, at, {1, 0}, delay);
@@ -537,9 +537,9 @@ TEST(WorldView, WarningsAreSlowedWithWhatTheyAnnounce) {
     constexpr float frames = 0.05f;                            // seconds
     const std::vector<float> ages = Peek{*p.view}.MarkAges();  // the wave has two rings
     ASSERT_EQ(ages.size(), 4u);
-    EXPECT_NEAR(ages[0], (w.bossFx->shocks.at(0).r - Dravo::Sim::Shock::StartRadius) / speed, frames);
-    EXPECT_NEAR(ages[2], delay - w.bossFx->falling.at(0).t, frames);
-    EXPECT_NEAR(ages[3], delay - w.bossFx->cannonShots.at(0).t, frames);
+    EXPECT_NEAR(ages[0], (w.bossDangers->shocks.at(0).r - Dravo::Sim::Shock::StartRadius) / speed, frames);
+    EXPECT_NEAR(ages[2], delay - w.bossDangers->falling.at(0).t, frames);
+    EXPECT_NEAR(ages[3], delay - w.bossDangers->cannonShots.at(0).t, frames);
   };
   play.Run({.frames = 50});
 }

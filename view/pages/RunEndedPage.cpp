@@ -52,7 +52,7 @@ RunResult::RunResult(const WorldState& w, bool victory, int stopCount, int paper
            {"Rooms cleared", number(run.roomsCleared)},
            {"Chests opened", number(run.chestsOpened)},
            {"Gold earned", Money(run.goldEarned)},
-           {"Times hit", number(run.hits)},
+           {"Times hit", number(run.timesHurt)},
            {"Time", Clock(int(run.time))},
            {"Bounty", BountyResult(w)},
            {"Gold changed", papers >= 1 ? "+" + Money(papers) + " paper" : "-"}};

@@ -12,10 +12,11 @@ namespace Dravo::View {
 
 namespace {
 
-// The card stays for the whole entrance, however early the player presses; after that, it leaves with his press.
-constexpr float UnseenFor = 1;                             // seconds in which a press does not count yet
-constexpr float FocusTime = 2.5f;                          // of the camera on the boss, at least
-constexpr float CardLeavesIn = 0.4f, FocusEndsIn = 0.45f;  // seconds from a press that comes after that
+constexpr float UnseenFor = 1;     // seconds in which a press does not count yet
+constexpr float FocusTime = 2.5f;  // of the camera on the boss, at least
+// The card stays for the whole entrance, however early the player presses. If he presses later, it leaves and the
+// camera turns back so many seconds after his press.
+constexpr float CardLeavesIn = 0.4f, FocusEndsIn = 0.45f;
 
 }  // namespace
 

@@ -125,7 +125,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Encounter: return view->feedback.OnEncounter(EncounterEvent::Of(e));
     case Ev::Saved: view->feedback.OnSaved(e); return SaveRun();
     case Ev::Travel: return view->feedback.OnTravel(e);
-    case Ev::SpawnMark: return view->feedback.OnSpawnMark(e);
+    case Ev::WarningRing: return view->feedback.OnWarningRing(e);
     case Ev::Talk: return OnTalk(e);
     case Ev::Reveal: return view->feedback.OnReveal(RevealEvent::Of(e));
     case Ev::TownMenu: return OnTownMenu(TownMenuEvent::Of(e));

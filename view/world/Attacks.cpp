@@ -1,7 +1,7 @@
 #include "view/world/Feedback.h"
 
+#include "sim/enemies/BossDangers.h"
 #include "sim/enemies/BossFight.h"
-#include "sim/enemies/BossFx.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/Player.h"
@@ -231,7 +231,7 @@ void Feedback::OnMaul(const MaulEvent& e) {
   feel.Shake(0.25f);
 }
 
-void Feedback::OnSpawnMark(const SimEvent& e) {
+void Feedback::OnWarningRing(const SimEvent& e) {
   ShowRing(e.pos, e.value, GroundFxOrder + 1, {2.6f, 0.7f}, {1, 0.2f, 0.12f, 0.95f}, {1, 0.45f, 0.2f, 0.95f});
   ShowRing(e.pos, e.value, GroundFxOrder, {0.8f, 0.8f}, {1, 0.15f, 0.1f, 0.55f}, {1, 0.15f, 0.1f, 0.8f});
 }

@@ -27,7 +27,7 @@ std::optional<float> BossArms::CastTime(const Enemy& e, float warnT) {
 }
 
 float BossArms::CallTime(const WorldState& w, const Enemy& e) {
-  const float t = w.boss == &e && w.entranceT > 0 ? BossEntrance::Calls - w.entranceT : -1;
+  const float t = w.boss == &e && w.entranceT > 0 ? BossEntrance::CallsOut - w.entranceT : -1;
   return t < 1 ? t : -1;
 }
 

@@ -82,7 +82,7 @@ class Feedback : Painter {
   void OnShock(const SimEvent& e);
   void OnDaze(const SimEvent& e);
   void OnMaul(const MaulEvent& e);
-  void OnSpawnMark(const SimEvent& e);
+  void OnWarningRing(const SimEvent& e);
   void OnSmoke(const SimEvent& e);
   void OnLasso();
   void OnBugle();

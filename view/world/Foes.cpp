@@ -216,7 +216,7 @@ void Foes::PoseEntrance(Foe& a, const Enemy& e) {
   const EnemyDef& def = *e.def;
   const Vec2 to = w->player.pos - e.pos, dir = Length(to) < 0.1f ? Down : to;
   const float calls = BossArms::CallTime(*w, e);
-  if (w->entranceT > BossEntrance::Calls) {
+  if (w->entranceT > BossEntrance::CallsOut) {
     const int step = int(3 * (BossEntrance::Lands - w->entranceT));
     a.body.sprite =
         def.animal ? Art::Beast(def.sprite, dir, Art::Gait::Rests, step, a.body.flipX) : Art::Actor(def.sprite, dir, 0);

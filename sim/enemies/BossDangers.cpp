@@ -1,6 +1,6 @@
+#include "sim/enemies/BossDangers.h"
 #include "sim/content/Missile.h"
 #include "sim/enemies/BossFight.h"
-#include "sim/enemies/BossFx.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Bomb.h"
 #include "sim/world/Bullet.h"
@@ -16,7 +16,7 @@ constexpr float RockReach = 0.95f, RingReach = 0.75f;
 
 void LandRock(World& w, Vec2 at) {
   w.Emit(Ev::RockFall, at);
-  const Id by = w.boss ? Id{w.boss->def->id} : Id{"rockfall"};
+  const Id by = w.boss ? Id{w.boss->def->id} : Id{Cause::Rockfall};
   if (Dist(w.player.pos, at) < RockReach) w.HurtPlayer(1, at + Up, {nullptr, by});
   for (size_t i = 0; i < w.enemies.size(); ++i) {
     Enemy& e = *w.enemies[i];
@@ -27,9 +27,9 @@ void LandRock(World& w, Vec2 at) {
 
 void LandRing(World& w, Vec2 at, int bullets) {
   w.Emit(HitEvent{at, Up, HitEvent::Metal});
-  const int wipes = w.bossFx->wipes;
+  const int wipes = w.bossDangers->wipes;
   if (Dist(w.player.pos, at) < RingReach) w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
-  if (w.bossFx->wipes != wipes) return;
+  if (w.bossDangers->wipes != wipes) return;
   for (int i = 0; i < bullets; ++i) {
     w.FireBullet(at + Vec2{0, 0.3f}, Rot(Right, float(i) * 360 / float(bullets) + 22.5f), 4.2f, 1, /*enemy=*/true, 3);
   }
@@ -37,25 +37,25 @@ void LandRing(World& w, Vec2 at, int bullets) {
 
 }  // namespace
 
-void WipeBossFx(World& w) {
-  w.bossFx->falling.clear();
-  w.bossFx->shocks.clear();
-  w.bossFx->cannonShots.clear();
-  ++w.bossFx->wipes;
+void WipeBossDangers(World& w) {
+  w.bossDangers->falling.clear();
+  w.bossDangers->shocks.clear();
+  w.bossDangers->cannonShots.clear();
+  ++w.bossDangers->wipes;
 }
 
 // Hurting the player can end the boss's phase or life, which empties these lists: then the loops must stop.
-void UpdateBossFx(World& w, float dt) {
+void UpdateBossDangers(World& w, float dt) {
   // A charge that its owner did not live to set off goes out with her.
   if (!w.boss) {
     for (Bomb* bomb : w.bombs) bomb->dead |= !bomb->byPlayer && bomb->fuse > LongestFuse;
   }
-  const int wipes = w.bossFx->wipes;
-  for (size_t i = w.bossFx->falling.size(); i-- > 0;) {
-    w.bossFx->falling[i].t -= dt;
-    if (w.bossFx->falling[i].t > 0) continue;
-    const Falling item = w.bossFx->falling[i];
-    w.bossFx->falling.erase(w.bossFx->falling.begin() + std::ptrdiff_t(i));
+  const int wipes = w.bossDangers->wipes;
+  for (size_t i = w.bossDangers->falling.size(); i-- > 0;) {
+    w.bossDangers->falling[i].t -= dt;
+    if (w.bossDangers->falling[i].t > 0) continue;
+    const Falling item = w.bossDangers->falling[i];
+    w.bossDangers->falling.erase(w.bossDangers->falling.begin() + std::ptrdiff_t(i));
     if (item.fire) {
       w.LayHazard(HazardKind::Fire, item.pos, 0.5f, 3.2f);
       w.Emit(Ev::Fire, item.pos);
@@ -64,10 +64,10 @@ void UpdateBossFx(World& w, float dt) {
     } else {
       LandRock(w, item.pos);
     }
-    if (w.bossFx->wipes != wipes) return;
+    if (w.bossDangers->wipes != wipes) return;
   }
-  for (size_t i = w.bossFx->shocks.size(); i-- > 0;) {
-    Shock& ring = w.bossFx->shocks[i];
+  for (size_t i = w.bossDangers->shocks.size(); i-- > 0;) {
+    Shock& ring = w.bossDangers->shocks[i];
     if (ring.wait > 0) {
       ring.wait -= dt;
       if (ring.wait <= 0) w.Emit(Ev::Shock, ring.pos, {ring.speed, 0}, ring.max);
@@ -77,19 +77,19 @@ void UpdateBossFx(World& w, float dt) {
     if (!ring.hit && std::abs(Dist(w.player.pos, ring.pos) - ring.r) < ShockBand && !w.player.Invulnerable(w.god)) {
       ring.hit = true;
       w.HurtPlayer(1, ring.pos, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
-      if (w.bossFx->wipes != wipes) return;
+      if (w.bossDangers->wipes != wipes) return;
     }
-    if (w.bossFx->shocks[i].r >= w.bossFx->shocks[i].max)
-      w.bossFx->shocks.erase(w.bossFx->shocks.begin() + std::ptrdiff_t(i));
+    if (w.bossDangers->shocks[i].r >= w.bossDangers->shocks[i].max)
+      w.bossDangers->shocks.erase(w.bossDangers->shocks.begin() + std::ptrdiff_t(i));
   }
 }
 
 void UpdateCannons(World& w, float dt) {
-  for (size_t i = w.bossFx->cannonShots.size(); i-- > 0;) {
-    w.bossFx->cannonShots[i].t -= dt;
-    if (w.bossFx->cannonShots[i].t > 0) continue;
-    const CannonShot shot = w.bossFx->cannonShots[i];
-    w.bossFx->cannonShots.erase(w.bossFx->cannonShots.begin() + std::ptrdiff_t(i));
+  for (size_t i = w.bossDangers->cannonShots.size(); i-- > 0;) {
+    w.bossDangers->cannonShots[i].t -= dt;
+    if (w.bossDangers->cannonShots[i].t > 0) continue;
+    const CannonShot shot = w.bossDangers->cannonShots[i];
+    w.bossDangers->cannonShots.erase(w.bossDangers->cannonShots.begin() + std::ptrdiff_t(i));
     if (!w.boss) continue;
     Bullet* ball = w.FireBullet(shot.at, shot.dir, 13, 1, /*enemy=*/true, 4);
     ball->missile = Missile::CannonBall;

@@ -3,7 +3,7 @@
 
 #include "sim/base/Vec.h"
 
-// What bosses have in the air: things that fall, rings that spread, cannons about to fire. BossEffects.cpp moves it.
+// What bosses have in the air: things that fall, rings that spread, cannons about to fire. BossDangers.cpp moves it.
 namespace Dravo::Sim {
 
 struct Falling {
@@ -23,7 +23,7 @@ struct CannonShot {
   float t = 0;
 };
 
-struct BossFx {
+struct BossDangers {
   std::vector<Falling> falling;
   std::vector<Shock> shocks;
   std::vector<CannonShot> cannonShots;
