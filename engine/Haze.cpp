@@ -37,9 +37,9 @@ void HazePicture::PaintClouds(float size) {
 bool HazePicture::Paint(const Haze& haze, const Rect& seen, const std::vector<Vertex>& quads) {
   const auto samePlace = [](const Vertex& a, const Vertex& b) { return a.x == b.x && a.y == b.y; };
   // On whole units of the world, so that nothing shimmers while the camera moves.
-  const Rect now{std::floor(seen.x), std::floor(seen.y), std::ceil(seen.w) + 1, std::ceil(seen.h) + 1};
-  if (!(now == area) || Now() >= cloudsUntil) {
-    area = now;
+  const Rect whole{std::floor(seen.x), std::floor(seen.y), std::ceil(seen.w) + 1, std::ceil(seen.h) + 1};
+  if (!(whole == area) || Now() >= cloudsUntil) {
+    area = whole;
     cloudsUntil = Now() + CloudTime;
     PaintClouds(haze.wispSize);
   } else if (haze == painted && std::equal(quads.begin(), quads.end(), paintedOn.begin(), paintedOn.end(), samePlace)) {

@@ -36,9 +36,9 @@ struct ButtonState {
   uint32_t owner = 0;
   Press last;
 
-  void Set(bool now) {
-    wentDown |= now && !down;
-    down = now;
+  void Set(bool isDown) {
+    wentDown |= isDown && !down;
+    down = isDown;
   }
   void BeginFrame(bool repeats, bool isBack = false, bool points = false);
   void PressAgainIfHeld();

@@ -342,8 +342,8 @@ class Typesetter {
     const Metrics& m = MetricsOf(*style->font, letter);
     const bool space = letter == ' ' || letter == '\t';
     const float advance = (m.advance + (space ? style->wordGap : 0)) * span.size;
-    const bool full = style->wrap > 0 && x + advance > style->wrap + 0.01f;
-    if (full && !space && out->letters.size() > start) BreakLine();
+    const bool lineFull = style->wrap > 0 && x + advance > style->wrap + 0.01f;
+    if (lineFull && !space && out->letters.size() > start) BreakLine();
     if (space) blank = out->letters.size(), hasBlank = true;
     out->letters.push_back(
         {space ? Blank : m.glyph, m.typeface, span.slanted, span.colored, number, span.size, {x, 0}, span.color});

@@ -195,9 +195,9 @@ Text::~Text() = default;
 const std::string& Text::Words() const {
   if (!cache) cache = std::make_unique<Cache>();
   Cache& s = *cache;
-  const uint32_t now = translates ? translationVersion : 0;
-  if (s.version == now && s.text == text) return s.words;
-  s.text = text, s.version = now;
+  const uint32_t version = translates ? translationVersion : 0;
+  if (s.version == version && s.text == text) return s.words;
+  s.text = text, s.version = version;
   s.words = translates && translation ? translation(text) : text;
   s.valid = false;
   return s.words;

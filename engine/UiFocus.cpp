@@ -60,14 +60,14 @@ bool Holds(const std::vector<Ref<Node>>& path, const Ref<Node>& node) {
 
 void MovePointer(const Pointer& pointer) {
   const std::vector<Ref<Node>> before = ui.hovered;
-  const std::vector<Ref<Node>> now = ui.focus          ? PathTo(*ui.focus)
-                                     : pointer.present ? UiTree::HitTest(pointer.pos)
-                                                       : std::vector<Ref<Node>>();
-  ui.hovered = now;
+  const std::vector<Ref<Node>> after = ui.focus          ? PathTo(*ui.focus)
+                                       : pointer.present ? UiTree::HitTest(pointer.pos)
+                                                         : std::vector<Ref<Node>>();
+  ui.hovered = after;
   for (const Ref<Node>& node : before) {
-    if (node && !Holds(now, node)) UiTree::Notify(node, &Behaviour::Exit);
+    if (node && !Holds(after, node)) UiTree::Notify(node, &Behaviour::Exit);
   }
-  for (const Ref<Node>& node : now) {
+  for (const Ref<Node>& node : after) {
     if (node && !Holds(before, node)) UiTree::Notify(node, &Behaviour::Enter);
   }
 }

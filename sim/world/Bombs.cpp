@@ -112,13 +112,13 @@ void UpdateBombs(World& w, float dt) {
   for (size_t i = 0; i < w.bombs.size(); ++i) {
     Bomb& bomb = *w.bombs[i];
     if (bomb.dead) continue;
-    const float step = bomb.byPlayer ? World::DT : dt;  // slow motion holds up only what enemies throw
+    const float bombDt = bomb.byPlayer ? World::DT : dt;  // slow motion holds up only what enemies throw
     if (bomb.landed) {
-      bomb.fuse -= step;
+      bomb.fuse -= bombDt;
       if (bomb.fuse <= 0) GoOff(w, bomb);
       continue;
     }
-    bomb.t += step;
+    bomb.t += bombDt;
     const float way = Clamp01(bomb.t / bomb.dur);
     bomb.pos = Lerp(bomb.from, bomb.to, way);
     bomb.height = ArcHeight * std::sin(Pi * way);

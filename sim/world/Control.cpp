@@ -32,7 +32,8 @@ namespace {
 // The feel of the rider.
 constexpr float WalkSpeed = 5, WalkAccel = 60, OilyAccel = 14;
 constexpr float RollSpeed = 9, RollTime = 0.36f, RollRest = 0.5f, GloveRest = 2;
-constexpr float HorseSpeed = 1.9f, KillSpeed = 1.3f, TonicSpeed = 1.3f, NavvySpeed = 0.06f;
+constexpr float HorseSpeed = 1.9f, KillSpeed = 1.3f, TonicSpeed = 1.3f,
+                NavvySpeed = 0.06f;  // factors; the last adds up
 constexpr float PullSpeed = 16, FallSlide = 2.4f;
 constexpr float DynamiteReach = 6.5f;
 

@@ -101,10 +101,10 @@ void HaulBack(World& w, Bullet& b) {
 }
 
 // The rope of a harpoon. Returns whether it is still out.
-bool Tow(World& w, Bullet& b, float dt, Vec2 body) {
+bool Tow(World& w, Bullet& b, float dt, Vec2 rider) {
   if (b.flight.homeward) {
-    b.dead = Dist(body, b.pos) < HarpoonCatch;
-    b.vel = Normalized(body - b.pos) * HaulSpeed;
+    b.dead = Dist(rider, b.pos) < HarpoonCatch;
+    b.vel = Normalized(rider - b.pos) * HaulSpeed;
   } else {
     b.flight.ropeT -= dt;
     if (b.flight.ropeT <= 0) HaulBack(w, b);
@@ -134,10 +134,10 @@ void HurtByShooter(World& w, Bullet& b, int halves, Vec2 from) {
   w.HurtPlayer(halves, from, {b.owner, boss ? Id{w.boss->def->id} : b.shooterKind});
 }
 
-void Hang(World& w, Bullet& b, float flightDt, Vec2 body) {
+void Hang(World& w, Bullet& b, float flightDt, Vec2 rider) {
   b.flight.wait -= flightDt;
-  if (b.flight.wait <= 0 && b.flight.reaim) b.vel = Normalized(body - b.pos) * Length(b.vel);
-  if (!b.enemy || Dist(b.pos, body) >= b.r + PlayerBody || w.player.Invulnerable(w.god)) return;
+  if (b.flight.wait <= 0 && b.flight.reaim) b.vel = Normalized(rider - b.pos) * Length(b.vel);
+  if (!b.enemy || Dist(b.pos, rider) >= b.r + PlayerBody || w.player.Invulnerable(w.god)) return;
   b.dead = true;
   if (b.impact.root) {
     RootPlayer(w);
@@ -147,10 +147,10 @@ void Hang(World& w, Bullet& b, float flightDt, Vec2 body) {
 }
 
 // Returns false when it is home.
-bool SteerBoomerang(World& w, Bullet& b, Vec2 body) {
+bool SteerBoomerang(World& w, Bullet& b, Vec2 rider) {
   if (!b.flight.homeward && b.life < b.flight.backAt) TurnBack(b);
   if (!b.flight.homeward) return true;
-  const Vec2 home = !b.enemy ? body : w.boss ? Torso(*w.boss) : b.pos;
+  const Vec2 home = !b.enemy ? rider : w.boss ? Torso(*w.boss) : b.pos;
   if (Dist(home, b.pos) < CatchReach) {
     b.dead = true;
     return false;
@@ -161,7 +161,7 @@ bool SteerBoomerang(World& w, Bullet& b, Vec2 body) {
 }
 
 // Returns false when the bullet has reached its end.
-bool Steer(World& w, Bullet& b, float flightDt, Vec2 body) {
+bool Steer(World& w, Bullet& b, float flightDt, Vec2 rider) {
   if (b.flight.curve != 0) b.vel = Rot(b.vel, flightDt * b.flight.curve);
   if (b.flight.accel != 0) {
     const float speed = Clamp(Length(b.vel) + flightDt * b.flight.accel, SlowestAccel, FastestAccel);
@@ -169,9 +169,9 @@ bool Steer(World& w, Bullet& b, float flightDt, Vec2 body) {
   }
   if (b.flight.seeksRiderT > 0 && b.enemy) {
     b.flight.seeksRiderT -= flightDt;
-    b.vel = TurnToward(b.vel, body - b.pos, flightDt * SeekTurn);
+    b.vel = TurnToward(b.vel, rider - b.pos, flightDt * SeekTurn);
   }
-  if (b.flight.course == Course::Returns && !SteerBoomerang(w, b, body)) return false;
+  if (b.flight.course == Course::Returns && !SteerBoomerang(w, b, rider)) return false;
   if (b.flight.homing && !b.enemy) {
     const Enemy* e = w.NearestEnemy(b.pos, HomingReach, nullptr, &b.hit);
     if (e) b.vel = TurnToward(b.vel, Torso(*e) - b.pos, flightDt * b.flight.homingTurn);
@@ -331,11 +331,11 @@ void PullToBoss(World& w) {
 }
 
 // Returns whether its flight in this tick goes on.
-bool HitRiderOrAlly(World& w, Bullet& b, Vec2 body) {
+bool HitRiderOrAlly(World& w, Bullet& b, Vec2 rider) {
   HitAlly(w, b);
   if (b.dead) return false;
   const Player& p = w.player;
-  const float dist = Dist(b.pos, body);
+  const float dist = Dist(b.pos, rider);
   if (p.st->glove && p.Rolling() && dist < GloveReach && Dot(p.rollDir, b.vel) < 0) {
     Deflect(w, b);
     return false;
@@ -353,7 +353,7 @@ bool HitRiderOrAlly(World& w, Bullet& b, Vec2 body) {
 }
 
 // Returns whether its flight in this tick goes on.
-bool Advance(World& w, Bullet& b, float stepDt, Vec2 body) {
+bool Advance(World& w, Bullet& b, float stepDt, Vec2 rider) {
   const Vec2 ahead = b.pos + b.vel * stepDt;
   if (!b.flight.throughWalls && w.SolidAt(ahead)) {
     HitWall(w, b, ahead);
@@ -370,7 +370,7 @@ bool Advance(World& w, Bullet& b, float stepDt, Vec2 body) {
     Prop* prop = w.PropAt(b.pos, b.r * 0.5f);
     if (prop && !HitProp(w, b, *prop)) return false;
   }
-  if (b.enemy) return HitRiderOrAlly(w, b, body);
+  if (b.enemy) return HitRiderOrAlly(w, b, rider);
   for (size_t i = 0; i < w.enemies.size() && !b.dead; ++i) {
     Enemy& e = *w.enemies[i];
     if (Touches(b, e)) BulletHitsEnemy(w, b, e);
@@ -378,35 +378,35 @@ bool Advance(World& w, Bullet& b, float stepDt, Vec2 body) {
   return !b.dead;
 }
 
-void Fly(World& w, Bullet& b, float dt, Vec2 body) {
+void Fly(World& w, Bullet& b, float dt, Vec2 rider) {
   float flightDt = b.enemy ? w.enemyTimeScale * dt : dt;
   b.life -= flightDt;
-  if (!b.enemy && b.flight.course == Course::Harpoon && !Tow(w, b, dt, body)) return;
+  if (!b.enemy && b.flight.course == Course::Harpoon && !Tow(w, b, dt, rider)) return;
   if (b.life <= 0) {
     Expire(w, b);
     return;
   }
   DropEmber(w, b, flightDt);
-  if (b.enemy && w.player.st->veil) flightDt *= VeilSlow(DistSq(b.pos, body));
+  if (b.enemy && w.player.st->veil) flightDt *= VeilSlow(DistSq(b.pos, rider));
   if (b.flight.wait > 0) {
-    Hang(w, b, flightDt, body);
+    Hang(w, b, flightDt, rider);
     return;
   }
-  if (!Steer(w, b, flightDt, body)) return;
+  if (!Steer(w, b, flightDt, rider)) return;
 
   const int n = std::max(1, CeilInt(flightDt * Length(b.vel) / StepLength));
   const float stepDt = flightDt / float(n);
   for (int i = 0; i < n; ++i) {
-    if (!Advance(w, b, stepDt, body)) return;
+    if (!Advance(w, b, stepDt, rider)) return;
   }
 }
 
 }  // namespace
 
 void UpdateBullets(World& w, float dt) {
-  const Vec2 body = Torso(w.player);
+  const Vec2 rider = Torso(w.player);
   for (size_t i = 0; i < w.bullets.size(); ++i) {
-    if (!w.bullets[i]->dead) Fly(w, *w.bullets[i], dt, body);
+    if (!w.bullets[i]->dead) Fly(w, *w.bullets[i], dt, rider);
   }
 }
 

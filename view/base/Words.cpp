@@ -445,8 +445,8 @@ void Start() {
 }
 
 void FollowDevice() {
-  const bool now = Engine::TheGamepad().inUse;
-  if (std::exchange(padInUse, now) != now) Refresh();
+  const bool inUse = Engine::TheGamepad().inUse;
+  if (std::exchange(padInUse, inUse) != inUse) Refresh();
 }
 
 void Refresh() {

@@ -60,9 +60,9 @@ void GameRoot::UpdateCamera(float dt) {
   if (Town::Escorting(ConstWorld())) {
     const bool shows = TalkFocus() || Town::EscortFocus(ConstWorld());
     camSmooth = Engine::MoveTowards(camSmooth, shows ? ShowingTime : WalkingTime, 0.3f * dt);
-    const float step = std::max(dt, 0.0001f);
-    Engine::Follow(camPos.x, camVel.x, target.x, camSmooth, step);
-    Engine::Follow(camPos.y, camVel.y, target.y, camSmooth, step);
+    const float followDt = std::max(dt, 0.0001f);
+    Engine::Follow(camPos.x, camVel.x, target.x, camSmooth, followDt);
+    Engine::Follow(camPos.y, camVel.y, target.y, camSmooth, followDt);
   } else {
     camSmooth = ShowingTime, camVel = {};
     camPos = Lerp(camPos, target, 1 - std::exp(-FollowRate * dt));

@@ -30,7 +30,7 @@ struct Worker {
   const double t = self.time + 0.37 * n.id;   // neighbours do not move in step
   const float side = n.face.x >= 0 ? 1 : -1;  // 1: he faces right
   const bool fromBehind = n.face.y > 0.5f, sits = n.seated && n.face.y<-0.5f, walks = n.speed> 0;
-  const float step = walks ? 0.03f * std::abs(Wave(self.time + 0.37 * n.id, 9)) : 0;  // a load bounces with it
+  const float loadBounce = walks ? 0.03f * std::abs(Wave(self.time + 0.37 * n.id, 9)) : 0;
 
   float Cycle(double rate) const { return float(std::fmod(t * rate, 1.0)); }
   float Sway(double speed) const { return Wave(t, speed); }
@@ -181,7 +181,7 @@ struct Worker {
   }
 
   void Plank() {
-    if (n.load) Hold("ch_n_plank", {0, 0.86f + step}, 0, !fromBehind);
+    if (n.load) Hold("ch_n_plank", {0, 0.86f + loadBounce}, 0, !fromBehind);
   }
 
   void Groom() {
@@ -205,7 +205,7 @@ struct Worker {
   }
 
   void Water() {
-    if (!n.act) return Hold("ch_bucket", {0.26f * side, 0.14f + step}, 0, !fromBehind);
+    if (!n.act) return Hold("ch_bucket", {0.26f * side, 0.14f + loadBounce}, 0, !fromBehind);
     if (!n.load) return Hold("ch_bucket", {0.5f * side, 0.5f + 0.32f * Sway(1.9)});  // drawn from the well
     Hold("ch_bucket", {0.34f, 0.78f}, -100);
     if (Every(0.07f)) {
@@ -227,11 +227,11 @@ struct Worker {
   void Carry() {
     const std::string_view load = n.uses % 2 ? "ch_sack" : "ch_crate";
     const float x = fromBehind ? 0 : 0.2f * side, bend = n.act && !walks ? 0.5f + 0.5f * Sway(2.4) : 0;
-    if (n.load || (n.act && bend >= 0.5f)) Hold(load, {x, 0.36f - 0.3f * bend + step}, 0, !fromBehind);
+    if (n.load || (n.act && bend >= 0.5f)) Hold(load, {x, 0.36f - 0.3f * bend + loadBounce}, 0, !fromBehind);
   }
 
   void Errand() {
-    if (n.load) Hold("ch_n_parcel", {fromBehind ? 0 : 0.2f * side, 0.4f + step}, 0, !fromBehind);
+    if (n.load) Hold("ch_n_parcel", {fromBehind ? 0 : 0.2f * side, 0.4f + loadBounce}, 0, !fromBehind);
   }
 
   void Fiddle() {
@@ -256,7 +256,7 @@ struct Worker {
 
   void Laundry() {
     if (walks || !n.act) {
-      if (n.load) Hold("ch_n_cloth", {fromBehind ? 0 : 0.18f * side, 0.4f + step}, 0, !fromBehind);
+      if (n.load) Hold("ch_n_cloth", {fromBehind ? 0 : 0.18f * side, 0.4f + loadBounce}, 0, !fromBehind);
     } else if (fromBehind) {
       Hold("ch_n_cloth", {0.12f * Sway(2.2), 1.12f + 0.05f * Sway(4.4)});
     } else {
