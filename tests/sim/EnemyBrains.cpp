@@ -45,9 +45,10 @@ TEST_F(Fight, EveryBrainWarnsAndAttacks) {
   const struct {
     const char* id;
     Ev attack;
-    float value;  // of that event: how many bullets
+    int bullets;
     Missile missile;
     int bombs;
+    float blast = 0;  // its radius
   } cases[] = {
       {"bandit", Ev::EnemyShot, 1, {}, 0},
       {"trapper", Ev::EnemyShot, 1, {}, 0},
@@ -55,16 +56,16 @@ TEST_F(Fight, EveryBrainWarnsAndAttacks) {
       {"rifleman", Ev::EnemyShot, 1, {}, 0},
       {"gatlinggunner", Ev::EnemyShot, 1, {}, 0},
       {"foreman", Ev::EnemyShot, 1, {}, 0},
-      {"cardsharp", Ev::Throw, 0, Missile::Card, 0},
-      {"rustler", Ev::Throw, 0, Missile::Bola, 0},
-      {"cannoncrew", Ev::EnemyShot, 6, {}, 2},
+      {"cardsharp", Ev::Throw, 3, Missile::Card, 0},
+      {"rustler", Ev::Throw, 1, Missile::Bola, 0},
+      {"cannoncrew", Ev::EnemyShot, 0, {}, 2},
       {"dynamiter", Ev::Telegraph, 0, {}, 1},
       {"torcher", Ev::Telegraph, 0, {}, 1},
-      {"bodyguard", Ev::Slam, 0, {}, 0},
+      {"bodyguard", Ev::Slam, 14, {}, 0},
       {"wolf", Ev::Bite, 0, {}, 0},
       {"cougar", Ev::Bite, 0, {}, 0},
       {"vulture", Ev::Bite, 0, {}, 0},
-      {"powderkid", Ev::Explosion, 1.9f, {}, 0},
+      {"powderkid", Ev::Explosion, 0, {}, 0, 1.9f},
       {"shopkeeper", Ev::EnemyShot, 5, {}, 0},
       {"streetthug", Ev::Telegraph, 0, {}, 0},
   };
@@ -84,7 +85,8 @@ TEST_F(Fight, EveryBrainWarnsAndAttacks) {
       const bool byHand = enemy.state == Enemy::Rush;
       attacked = warned && (c.attack == Ev::Telegraph ? byHand || !w->bombs.empty() : e != nullptr);
       if (!attacked) continue;
-      EXPECT_FLOAT_EQ(c.value > 0 ? e->value : 0, c.value);
+      EXPECT_EQ(int(w->bullets.size()), c.bullets);
+      EXPECT_FLOAT_EQ(c.blast > 0 ? e->value : 0, c.blast);
       EXPECT_EQ(int(w->bombs.size()), c.bombs);
       EXPECT_TRUE(c.missile == Missile::Bullet || w->bullets.back()->missile == c.missile);
     }
