@@ -53,7 +53,7 @@ void ClearPrompt(World& w) {
   w.nearItem = nullptr;
 }
 
-// After a blow that should have killed him, and did not for one of his relics.
+// A relic has saved him from a deadly blow: he lies for a moment, and gets up.
 void LieDown(World& w, float dt) {
   Player& p = w.player;
   p.downT -= dt;

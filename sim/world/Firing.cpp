@@ -444,7 +444,7 @@ Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float 
   const float life = w.player.st->range * std::max(5.f, weapon.range) / speed;
   Bullet* b = w.FireBullet(from, dir, speed, dmg, /*enemy=*/false, life);
   ApplyWeapon(*b, weapon);
-  // What these fire is more than a bullet. A plain one stands in for it.
+  // A plain bullet stands in for a blow, a hook or a trap.
   const bool plain =
       weapon.HandToHand() || weapon.course != Course::Straight || weapon.special == WeaponSpecial::TrapShot;
   if (!plain) ApplyMissile(*b, weapon);

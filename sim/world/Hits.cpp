@@ -157,7 +157,8 @@ void ApplyStatus(const Bullet& b, Enemy& e) {
 
 // On to the next enemy, or the end of the bullet.
 void Leap(World& w, Bullet& b, const Enemy& e) {
-  if (--b.impact.leaps == Impact::GoldenLeaps - 1) {  // only its first hit counts threefold
+  const bool firstHit = b.impact.leaps-- == Impact::GoldenLeaps;
+  if (firstHit) {  // only this one counts threefold
     b.flight.throughWalls = true;
     b.dmg /= WidowDamage;
   }

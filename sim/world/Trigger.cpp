@@ -33,8 +33,9 @@ constexpr float ReloadSweetStart = 0.45f, ReloadSweetEnd = 0.65f;
 constexpr float WideSweetStart = 0.35f, WideSweetEnd = 0.75f;
 constexpr float MissedReload = 0.35f;  // what a badly timed press costs
 constexpr float ReloadNoticed = 0.3f;  // by then the player has seen that a reload has begun by itself
-constexpr float ReloadPressOver = 0.05f, FirePressOver = 0.15f;  // until then it is the press that began it
-constexpr float ReleaseWait = 0.35f;  // after a perfect reload: a press that lasts longer is meant as a shot
+constexpr float ReloadPressOver = 0.05f,
+                FirePressOver = 0.15f;  // until then the press is still the one that began the reload
+constexpr float ReleaseWait = 0.35f;    // after a perfect reload: a press that lasts longer is meant as a shot
 
 bool CanReload(const WeaponInst& gun) {
   return gun.Infinite() || gun.ammo >= 1;
@@ -62,8 +63,8 @@ void TryPerfectReload(World& w, const InputState& input) {
   if (!pressed || grip.perfectTried) return;
   const float done = grip.reloadT / grip.reloadTotal;
   const bool inTime = done >= SweetStart(w) && done <= SweetEnd(w);
-  // When it began by itself, he may still be pressing on the empty gun: the first miss is free, and others are until he
-  // has noticed.
+  // A reload that began by itself finds him still pressing on the empty gun: his first miss is free, and so are others
+  // until he has noticed.
   if (!inTime && grip.reloadT <= grip.missFreeUntil) {
     grip.missFreeUntil = ReloadNoticed;
     return;

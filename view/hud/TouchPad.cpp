@@ -20,7 +20,7 @@ constexpr Color Cream{1, 0.93f, 0.78f, 1}, Rose{1, 0.7f, 0.5f, 1};
 constexpr Color Resting{0.12f, 0.07f, 0.04f, 0.62f}, Lit{0.9f, 0.6f, 0.25f, 0.85f};
 
 constexpr float StickRadius = 110;
-constexpr float MoveFrom = 0.15f, AimFrom = 0.25f, FireFrom = 0.6f, CursorFrom = 0.12f;  // of that radius
+constexpr float MoveFrom = 0.15f, AimFrom = 0.25f, FireFrom = 0.6f, CursorFrom = 0.12f;  // of StickRadius
 constexpr float CursorSpeed = 1.6f;  // heights of the screen a second
 constexpr float SideDivide = 0.45f;  // of the screen's width: left of it thumbs move, right of it they aim
 

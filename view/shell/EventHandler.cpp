@@ -28,7 +28,8 @@ void GameRoot::OnBossDie(const SimEvent& e) {
 void GameRoot::OnWarp(const SimEvent& e) {
   SnapCamera();
   Iris(IrisOpen, 0.4f, Vec2{0.5f, 0.5f}, 0);
-  Snd::Play("Door", 0.7f, e.value > 0 ? 1.15f : 1, 0.06f);
+  const bool comesOut = e.value > 0;
+  Snd::Play("Door", 0.7f, comesOut ? 1.15f : 1, 0.06f);
 }
 
 void GameRoot::OnTalk(const SimEvent& e) {

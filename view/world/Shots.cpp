@@ -165,7 +165,7 @@ void Shots::AddSmoke(const Bullet& b, float dt) {
   }
 }
 
-// Red light says that it is an enemy's, whatever was thrown. The rider's own have a streak behind them.
+// An enemy's shot has red light around it, whatever it is; the rider's own have a streak behind them.
 void Shots::ShowGlow(Figure& a, const Bullet& b, float degrees, float dt) {
   const float length = (b.impact.knife ? 0.3f : Clamp(0.045f * Length(b.vel), 0.5f, 1.4f)) * (b.looksGolden ? 1.5f : 1);
   const Vec2 behind = b.enemy ? Vec2{} : Normalized(b.vel) * (0.45f * length);

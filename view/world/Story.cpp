@@ -281,7 +281,8 @@ void Feedback::OnRebake(const SimEvent& e) {
 
 void Feedback::OnSlip(const SimEvent& e) {
   const Vec2 p = e.pos;
-  if (e.value >= 1) {
+  const bool somebodySlips = e.value >= 1;
+  if (somebodySlips) {
     Snd::Play("Whoosh", 0.5f, 1.5f, 0.1f);
     Snd::Play("HitThud", 0.5f, 1.2f, 0.1f);
     fx.Dust(p, 3, 0.8f, e.dir);
@@ -298,7 +299,8 @@ void Feedback::OnSlip(const SimEvent& e) {
 }
 
 void Feedback::OnHourglass(const SimEvent& e) {
-  if (e.value >= 1) {
+  const bool prizesReturn = e.value >= 1;
+  if (prizesReturn) {
     hud.Banner("THE HOURGLASS TURNS", "The prizes you left are back where the boss fell: take one more",
                {1, 0.85f, 0.4f, 1}, 2.6f);
     Snd::Play("StingLevel", 0.9f, 1.1f);

@@ -157,7 +157,8 @@ void Feedback::OnExplosion(const SimEvent& e) {
 }
 
 void Feedback::OnRoll(const SimEvent& e) {
-  if (e.value == 0) hero.BreaksOff();  // a roll cancels his blow
+  const bool byRider = e.value == 0;
+  if (byRider) hero.BreaksOff();  // a roll cancels his blow
   Snd::Play("Whoosh", 0.5f, 1.2f);
   fx.Dust(e.pos, 4, 0.9f, e.dir * -1.5f);
 }
@@ -213,7 +214,8 @@ void Feedback::OnHooked(const SimEvent& e) {
   Snd::Play("Whoosh", 0.9f, 1.4f);
   Snd::Play("KnifeHit", 0.6f, 0.8f);
   fx.Rope(p + Up * 0.5f, p + Up * 0.5f + e.dir, 10, {0.9f, 0.85f, 0.7f, 1}, 0.4f);
-  if (e.value > 0) {
+  const bool byBoss = e.value > 0;
+  if (byBoss) {
     ShowRiderText("HOOKED!", {.color = {1, 0.6f, 0.4f, 1}, .size = 1.1f});
     feel.Shake(0.4f);
   }
@@ -221,7 +223,8 @@ void Feedback::OnHooked(const SimEvent& e) {
 
 void Feedback::OnFall(const SimEvent& e) {
   const Vec2 p = e.pos;
-  if (e.value < 0.5f) {
+  const bool overTheEdge = e.value == 0;
+  if (overTheEdge) {
     Snd::Play("Whoosh", 1, 0.55f);
     Snd::Play("Sand", 0.7f, 0.8f);
     fx.Dust(p, 6, 1.1f);
@@ -250,7 +253,8 @@ void Feedback::OnGore(const SimEvent& e) {
   fx.Play(p + d * 0.2f, "fx_hit_blood",
           {.frames = 5, .life = 0.28f, .order = FxOrder + 60, .scale = 2, .flipX = d.x < 0});
   fx.Blood(p + Down * 0.45f + d * Random(0.4f, 1));
-  if (e.value > 1) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f);
+  const bool crit = e.value > 1;
+  if (crit) fx.Blood(p + Down * 0.4f + d * 1.3f, 1.4f);
 }
 
 void Feedback::OnGib(const SimEvent& e) {
@@ -273,7 +277,8 @@ void Feedback::OnGib(const SimEvent& e) {
 void Feedback::OnStick(const SimEvent& e) {
   const Vec2 p = e.pos, d = e.dir;
   Effects::Fx& f = fx.New(p + d * 0.12f, Art::Get("pj_hatchet_0"), 7, Order(p.y - 0.2f, 0));
-  f.item.angle = Angle(d) - (e.value > 0 ? 50.f : 0.f);
+  const bool atRangeEnd = e.value > 0;
+  f.item.angle = Angle(d) - (atRangeEnd ? 50.f : 0.f);
   f.endColor = {1, 1, 1, 0.9f};
   f.startScale = f.endScale = 2;
   Snd::Play("Hit_wood", 0.8f, 0.85f, 0.06f);
