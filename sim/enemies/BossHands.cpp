@@ -201,6 +201,11 @@ Vec2 DirectionOr(Vec2 v, float least, Vec2 otherwise) {
   return Length(v) > least ? Normalized(v) : otherwise;
 }
 
+// What he shoots and throws then begins at his body.
+bool PointsNowhere(ArmHold hold) {
+  return hold == Rest || hold == Raise || hold == Push;
+}
+
 float ArmReach(const BossArm& arm) {
   const MuzzleRow* row = MuzzleOf(arm.weapon);
   return row ? Clamp(row->along + 0.35f, 0.6f, 1.1f) : 0.7f;
@@ -359,7 +364,7 @@ void BossHands::StartAtMuzzle(Bullet& b) {
   if (speed < 1) return;  // hangs in the air
   const Vec2 v = b.vel / speed;
   TurnOnce(v);
-  if (arm.hold == Rest || arm.hold == Raise || arm.hold == Push) return;
+  if (PointsNowhere(arm.hold)) return;
   Vec2 dir;
   Vec2 muzzle = MuzzleFor(v, dir);
   // Within its volley the bullet keeps its place to the side.
@@ -389,7 +394,7 @@ void BossHands::PlaceFlash(Vec2& from, Vec2& dir) {
   if (arm.hold == ArmHold::None || !AtBody(from)) return;
   const Vec2 aim = AimNow(), v = DirectionOr(dir, 0.1f, aim);
   TurnOnce(v);
-  if (arm.hold == Rest || arm.hold == Raise || arm.hold == Push) return;
+  if (PointsNowhere(arm.hold)) return;
   Vec2 at;
   if (bullets < RingOfBullets && lastStart) {
     at = *lastStart;

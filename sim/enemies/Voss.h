@@ -42,15 +42,15 @@ struct Voss {
   int shots = PistolShots;      // until he reloads; a volley that he has begun goes on below 0
   float rollCd = 2, rollT = 0;  // until he may roll again; what is left of a roll
   float loadT = 0;              // how long he reloads this time
-  float hitT = 0;               // while it runs, the next hit counts into hitN
-  int hitN = 0;                 // after three in a row he rolls away
+  int hitsInARow = 0;           // after three he rolls away
+  float rowEndsT = 0;           // until then the next hit belongs to them
   Vec2 rollDir;
   enum WeaponChange { Armed, WalksToWeapon, TakesItUp };
   WeaponChange change = Armed;  // between two phases he fetches the next one
   float changeT = 0;            // since he set out for it, or reached it
   bool playerTurn = true;       // with the knife: the last turn was the player's, so the posse begins
-  bool again = false;           // he has repeated this move once
-  bool over = false;            // he is beaten: nobody of the posse is hurt any more
+  bool repeats = false;         // he makes this move a second time
+  bool beaten = false;          // nobody of the posse is hurt any more
 };
 
 // --- VossScene.cpp: from his entrance to his fight

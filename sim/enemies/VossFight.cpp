@@ -42,8 +42,8 @@ void Roll(World& w, Enemy& e, Vec2 dir, float time) {
   Voss& v = *w.voss;
   v.rollDir = Normalized(dir);
   v.rollT = time;
-  v.hitN = 0;
-  v.hitT = 0;
+  v.hitsInARow = 0;
+  v.rowEndsT = 0;
   v.rollCd = RollRest[Clamp(e.phase, 0, 2)];
   e.telegraph = false;
   e.aim = v.rollDir;
@@ -184,8 +184,8 @@ bool VRollFire(F& f) {
     ShowShot(f, f.toTorso);
   }
   if (f.clock <= 0.55f) return false;
-  if (v.again || e.hp >= 0.8f * e.maxHp || v.shots < 6) return true;
-  v.again = true;
+  if (v.repeats || e.hp >= 0.8f * e.maxHp || v.shots < 6) return true;
+  v.repeats = true;
   f.clock = 0;
   return false;
 }
@@ -434,7 +434,7 @@ Ally* NextQuarry(Voss& v) {
   return weakest;
 }
 
-void Start(World& w, Enemy& e, int move) {
+void BeginMove(World& w, Enemy& e, int move) {
   Voss& v = *w.voss;
   if (e.phase == Blades) {
     v.quarry = move == Move::VLunge ? nullptr : NextQuarry(v);
@@ -455,7 +455,7 @@ bool DodgesAway(World& w, Enemy& e) {
   const bool dynamite = std::any_of(w.bombs.begin(), w.bombs.end(), [&](const Bomb* b) {
     return b->byPlayer && !b->dead && Dist(b->to, e.pos) <= 2.6f;
   });
-  if (AtBay(e) || w.voss->rollCd > 0 || (w.voss->hitN < 3 && !dynamite)) return false;
+  if (AtBay(e) || w.voss->rollCd > 0 || (w.voss->hitsInARow < 3 && !dynamite)) return false;
   Roll(w, e, SideOf(w, e, Normalized(e.pos - w.player.pos), 80), 0.36f);
   e.stateT = std::min(e.stateT, 0.15f);
   return true;
@@ -463,21 +463,21 @@ bool DodgesAway(World& w, Enemy& e) {
 
 void CircleQuarry(World& w, Enemy& e, float dt) {
   const int phase = Clamp(e.phase, 0, 2);
-  const Vec2 g = AsQuarry(w, phase == Blades ? nullptr : w.voss->quarry).pos;
+  const Vec2 center = AsQuarry(w, phase == Blades ? nullptr : w.voss->quarry).pos;
   if (e.pause <= 0) {
     e.pause = 0.25f;
-    const Vec2 u = Dist(g, e.pos) < 0.01f ? Down : Normalized(g - e.pos);
+    const Vec2 toCenter = Dist(center, e.pos) < 0.01f ? Down : Normalized(center - e.pos);
     for (int i = 0; i < 10; ++i) {
       const float angle = w.rng.Range(-55, 55);
       const float distance = KeepAway[phase] + w.rng.Range(-1, 1);
-      const Vec2 p = g - Rot(u, angle) * distance;
+      const Vec2 p = center - Rot(toCenter, angle) * distance;
       if (!w.map->rooms[size_t(e.room)].Contains(p, 1.6f) || w.Blocked(p, e.r)) continue;
       e.target = p;
       break;
     }
   }
   w.Walk(e, e.target, e.def->speed * (AtBay(e) ? 0.7f : Pace[phase]), dt);
-  if (Dist(g, e.pos) > 0.01f) e.aim = Normalized(g - e.pos);
+  if (Dist(center, e.pos) > 0.01f) e.aim = Normalized(center - e.pos);
 }
 
 int NextMove(World& w, const Enemy& e) {
@@ -495,8 +495,8 @@ void WalkBetweenMoves(World& w, Enemy& e, float dt) {
   if (DodgesAway(w, e)) return;
   CircleQuarry(w, e, dt);
   e.stateT -= dt;
-  if (e.phase == Rifle && Dist(w.player.pos, e.pos) <= 3 && e.stateT < 0.9f) return Start(w, e, Move::VFallBack);
-  if (e.stateT <= 0) Start(w, e, NextMove(w, e));
+  if (e.phase == Rifle && Dist(w.player.pos, e.pos) <= 3 && e.stateT < 0.9f) return BeginMove(w, e, Move::VFallBack);
+  if (e.stateT <= 0) BeginMove(w, e, NextMove(w, e));
 }
 
 float RestAfter(World& w, const Enemy& e) {
@@ -539,7 +539,7 @@ void ChangeWeapon(World& w, Enemy& e, float dt) {
   e.phaseRestT = 0;
   e.stateT = 0.7f;
   v.rollCd = 1.5f;
-  v.hitN = 0;
+  v.hitsInARow = 0;
 }
 
 // Spawned from the developer panel, he comes without his scene.
@@ -557,7 +557,7 @@ int PosseStanding(const WorldState& w) {
 void VossTick(World& w, Enemy& e, float dt) {
   if (!w.voss) FightAlone(w, e);
   Voss& v = *w.voss;
-  if (v.hitT > 0) v.hitT -= dt;
+  if (v.rowEndsT > 0) v.rowEndsT -= dt;
   if (v.rollCd > 0) v.rollCd -= dt;
   if (v.change != Voss::Armed) return ChangeWeapon(w, e, dt);
   if (v.rollT > 0) {  // his move waits: its clock goes on after the roll
@@ -568,7 +568,7 @@ void VossTick(World& w, Enemy& e, float dt) {
   }
   if (e.move.id == Move::Idle) return WalkBetweenMoves(w, e, dt);
   if (!MoveTick(w, e, AsQuarry(w, v.quarry), dt)) return;
-  v.again = false;
+  v.repeats = false;
   e.stateT = RestAfter(w, e);
 }
 

@@ -20,7 +20,8 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float StepLength = 0.18f;  // no bullet moves farther between two tests
-constexpr float EnemyMargin = 0.12f, AllyMargin = 0.1f, PlayerBody = 0.2f;
+constexpr float EnemyMargin = 0.12f, AllyMargin = 0.1f;
+constexpr float PlayerBody = 0.2f;  // smaller than he is: near misses miss
 constexpr float HomingReach = 7;
 constexpr float SeekTurn = 1.6f;  // radians a second
 constexpr float SlowestAccel = 1.2f, FastestAccel = 22;

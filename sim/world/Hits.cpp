@@ -47,8 +47,8 @@ void Stun(Enemy& e, float seconds) {
 // Counts the hits after which the last boss rolls away. Returns whether this one lands: none does while he rolls.
 bool CountHit(Voss& voss) {
   if (voss.rollT > 0) return false;
-  voss.hitN = voss.hitT > 0 ? voss.hitN + 1 : 1;
-  voss.hitT = 2;
+  voss.hitsInARow = voss.rowEndsT > 0 ? voss.hitsInARow + 1 : 1;
+  voss.rowEndsT = 2;
   return true;
 }
 
@@ -323,7 +323,7 @@ std::vector<Enemy*> World::RoomEnemies() {
 void World::HurtAlly(Ally& a, int halves, Vec2 from) {
   if (!a.InPlay() || !a.mortal || a.hitCd > 0) return;
   const bool posse = voss && Has(voss->posse, &a);
-  if (posse && voss->over) return;  // Voss's last blow may still be going through them
+  if (posse && voss->beaten) return;  // Voss's last blow may still be going through them
   const Vec2 away = Normalized(a.pos - from);
   a.hitCd = AllyRest;
   a.flash = FlashTime;

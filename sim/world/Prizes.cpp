@@ -159,8 +159,8 @@ static void BossMeta(World& w, const EnemyDef& def) {
 }
 
 static void VossOver(World& w) {
-  if (!w.voss || w.voss->over) return;
-  w.voss->over = true;
+  if (!w.voss || w.voss->beaten) return;
+  w.voss->beaten = true;
   for (Ally* a : w.voss->posse) {
     if (a->dead || !a->down) continue;
     a->down = false;

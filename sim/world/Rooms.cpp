@@ -35,11 +35,11 @@ constexpr float WarnDistSq = 30;    // to a door of the boss room
 constexpr float AmmoBack = 0.15f;   // of each reserve, for a cleared room
 constexpr uint32_t GoldText = 0xFFFFD060;
 
-int Waves(World& w, Room& room) {
+int PlanWaves(World& w, Room& room) {
   int waves = 1;
   if (w.run.floor > 0 && w.rng.Chance(0.45f)) ++waves;
   if (w.run.floor > 2 && w.rng.Chance(0.3f)) ++waves;
-  if (w.run.tutorial) waves = room.id == 2 ? 2 : 1;
+  if (w.run.tutorial) waves = room.id == Tutorial::Reloading ? 2 : 1;
   if (w.run.contract && room.type == RoomType::Combat) {
     w.run.contract = false;
     room.contract = true;
@@ -51,7 +51,7 @@ int Waves(World& w, Room& room) {
 
 void StartWaves(World& w, Room& room) {
   const Stats& st = *w.player.st;
-  room.wavesLeft = Waves(w, room);
+  room.wavesLeft = PlanWaves(w, room);
   w.BeginFight(room);
   if (!HuntersArrive(w, room)) w.SpawnWave(room, false);
   FirstWaveNerves(w, room);

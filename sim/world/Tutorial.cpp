@@ -21,8 +21,7 @@ constexpr float StepsOwed = 5;  // units to walk in the first room
 constexpr int MostReloads = 8;  // then no perfect one is asked for any more
 constexpr float SettleTime = 0.25f;
 
-// The rooms of the first ride, by id.
-enum Lesson { Walking = 0, Shooting = 1, Reloading = 2, Chests = 3, Store = 4, BossFight = 5, Secret = 6 };
+using enum Tutorial::Lesson;
 
 bool ChestLeft(const WorldState& w, int roomId, bool orFree) {
   for (const Chest* c : w.chests) {

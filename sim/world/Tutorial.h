@@ -7,6 +7,9 @@ namespace Dravo::Sim {
 
 // What the first ride has taught so far. Owned by Tutorial.cpp; only gearSeen is written from outside, by the shell.
 struct Tutorial {
+  // The rooms of the first ride, by id.
+  enum Lesson { Walking, Shooting, Reloading, Chests, Store, BossFight, Secret };
+
   bool gearSeen = false;  // the screen shows the full gear panel this frame
   int gateRoom = -1;      // the room whose doors the lesson holds shut
   std::set<int> gateDone;
