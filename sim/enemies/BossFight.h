@@ -40,7 +40,7 @@ int RewardAt(int stop);  // the gold that a boss drops there
 // --- SharedMoves.cpp: what moves are made of
 void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how);
 bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle);  // of a blow of his
-bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle);
+void MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle);
 void DropRock(World& w, Vec2 at, float delay);
 inline constexpr float ShockWarning = 1.3f;
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn = ShockWarning);

@@ -164,8 +164,8 @@ struct MoveFrame {
   }
   void Lane(Vec2 p, Vec2 dir, float seconds) const { w.Emit(Ev::Lane, p, dir, seconds); }
 
-  // Steps and runs return whether something was in the way.
   Vec2 ToFeetNow() const { return Normalized(quarry.pos - e.pos); }
+  // Steps and runs return whether something was in the way.
   bool Dash(Vec2 dir, float speed) const { return w.Move(e.pos, dir * (speed * dt), e.r); }
   // A run along the aim that was shown: who steps aside is not followed.
   bool Rush(float speed) const {
@@ -189,9 +189,9 @@ struct MoveFrame {
     e.move.angle += degreesASecond * dt;
     StepTo(e.target + Rot(Right, e.move.angle) * radius, speed);
   }
-  bool Strike(Vec2 dir, float reach, float halfAngle) {
+  void Strike(Vec2 dir, float reach, float halfAngle) {
     hands.Strike(dir);
-    return MeleeArc(w, e, quarry, dir, reach, halfAngle);
+    MeleeArc(w, e, quarry, dir, reach, halfAngle);
   }
   void BreakProps(Vec2 p, float radius) const {
     for (size_t i = 0; i < w.props.size(); ++i) {
@@ -201,13 +201,13 @@ struct MoveFrame {
   }
 
   bool OpenFloor(Vec2 p, float inset) const { return room.Contains(p, inset) && !w.SolidAt(p); }
-  void Rock(Vec2 p, float delay) const { DropRock(w, p, delay); }
-  void FireDrop(Vec2 p, float delay, bool marked = true) const {
-    w.bossDangers->falling.push_back({p, delay, true, 0});
+  void DropRock(Vec2 p, float delay) const { Sim::DropRock(w, p, delay); }
+  void DropFire(Vec2 p, float delay, bool marked = true) const {
+    w.bossDangers->falling.push_back({.pos = p, .t = delay, .fire = true});
     if (marked) MarkGround(p, delay);
   }
-  void RingDrop(Vec2 p, float delay, int bullets) const {
-    w.bossDangers->falling.push_back({p, delay, false, bullets});
+  void DropRing(Vec2 p, float delay, int bullets) const {
+    w.bossDangers->falling.push_back({.pos = p, .t = delay, .ring = bullets});
     MarkGround(p, delay);
   }
   Bomb* Lob(BombKind kind, Vec2 from, Vec2 to, float dur) {

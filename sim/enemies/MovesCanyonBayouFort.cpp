@@ -22,7 +22,7 @@ bool BrandingIron(F& f) {
   if (f.clock < 0.4f) e.aim = f.toFeet;
   if (f.Between(0.45f, 0.8f)) {
     f.Rush(12);
-    if (f.Every(0.08f)) f.FireDrop(e.pos, 0.15f, false);
+    if (f.Every(0.08f)) f.DropFire(e.pos, 0.15f, false);
   }
   if (f.At(0.82f)) {
     f.Strike(e.aim, 1.8f, 80);
@@ -83,7 +83,7 @@ bool HornToss(F& f) {
   if (f.Telegraph(0.45f)) {
     for (int l = 0; l < f.phase + 3; ++l) {
       const Vec2 p = l == 0 ? f.quarryFeet : f.Around(f.quarryFeet, 1.2f, 2.8f);
-      if (f.OpenFloor(p, 0.4f)) f.Rock(p, 0.8f + 0.12f * float(l));
+      if (f.OpenFloor(p, 0.4f)) f.DropRock(p, 0.8f + 0.12f * float(l));
     }
   }
   return f.clock > 1.6f;
@@ -131,7 +131,7 @@ bool Gumbo(F& f) {
     for (int l = 0; l < f.phase + 1; ++l) {
       Vec2 p = f.quarryFeet;
       if (l > 0) p += Rot(Right, f.w.rng.Range(0, 360)) * 2.2f;
-      if (f.OpenFloor(p, 0.4f)) f.RingDrop(p, 0.9f + 0.2f * float(l), 8);
+      if (f.OpenFloor(p, 0.4f)) f.DropRing(p, 0.9f + 0.2f * float(l), 8);
     }
   }
   return f.clock > 1.7f;
@@ -337,7 +337,8 @@ bool Drill(F& f) {
 
 bool Suppress(F& f) {
   if (f.First()) f.StartTelegraph(0.5f, AimLine);
-  if (f.Between(0.5f, 2.4f) && f.Every(0.1f) && int(3 * f.clock) % 3 != 2) {
+  const bool rests = int(3 * f.clock) % 3 == 2;  // in the last third of each second
+  if (f.Between(0.5f, 2.4f) && f.Every(0.1f) && !rests) {
     f.EndTelegraph();
     const Vec2 dir = Normalized(f.quarryTorso + f.quarry.vel * 0.3f - f.torso);
     f.Shot(f.torso, dir, 10, 3);

@@ -120,7 +120,7 @@ bool WarningShots(F& f) {
         const float distance = f.w.rng.Range(1.6f, 2.8f);
         p += Rot(Right, angle) * distance;
       }
-      if (f.OpenFloor(p, 0.4f)) f.RingDrop(p, 0.9f + 0.12f * float(l), 4);
+      if (f.OpenFloor(p, 0.4f)) f.DropRing(p, 0.9f + 0.12f * float(l), 4);
     }
   }
   return f.clock > 1.9f;
@@ -146,7 +146,7 @@ bool LanternSmash(F& f) {
     f.Lob(BombKind::Bottle, f.torso, e.target, 0.7f);
     for (int k = 0; k < 6; ++k) {
       const Vec2 p = e.target + Rot(Right, 60 * float(k)) * 1.7f;
-      if (f.OpenFloor(p, 0.4f)) f.FireDrop(p, 1.3f);
+      if (f.OpenFloor(p, 0.4f)) f.DropFire(p, 1.3f);
     }
   }
   return f.clock > 1.8f;
@@ -186,7 +186,7 @@ bool StrikeVein(F& f) {
       for (int m = 1; m <= 9; ++m) {
         const Vec2 p = e.pos + dir * (0.9f * float(m));
         if (f.w.SolidAt(p)) break;
-        f.Rock(p, 0.15f + 0.07f * float(m));
+        f.DropRock(p, 0.15f + 0.07f * float(m));
       }
     }
   }
@@ -224,7 +224,7 @@ bool PowderTrail(F& f) {
   if (f.First()) f.BeginCircle();
   if (f.clock < 1.8f) {
     f.Circle(150, 3.4f, 8);
-    if (f.Every(0.14f) && !f.w.SolidAt(e.pos)) f.FireDrop(e.pos, 0.55f, false);
+    if (f.Every(0.14f) && !f.w.SolidAt(e.pos)) f.DropFire(e.pos, 0.55f, false);
   }
   return f.clock > 2.2f;
 }

@@ -87,7 +87,7 @@ bool PillarFire(F& f) {
   if (f.First()) {
     f.StartTelegraph(0.3f);
     const auto drop = [&](Vec2 offset) {
-      if (f.OpenFloor(f.quarryFeet + offset, 0.4f)) f.FireDrop(f.quarryFeet + offset, 1);
+      if (f.OpenFloor(f.quarryFeet + offset, 0.4f)) f.DropFire(f.quarryFeet + offset, 1);
     };
     drop({});
     for (const float d : {1.f, 2.f}) {
@@ -161,8 +161,8 @@ bool FanHammer(F& f) {
   f.Telegraph(0.45f, AimLine);
   for (int i = 0; i < (f.phase == 2 ? 12 : 6); ++i) {
     if (!f.At(0.45f + 0.1f * float(i))) continue;
-    const int m = i < 6 ? i : 11 - i;
-    const Vec2 d = Rot(e.heading, 16 * float(m) - 40);
+    const int thereAndBack = i < 6 ? i : 11 - i;
+    const Vec2 d = Rot(e.heading, 16 * float(thereAndBack) - 40);
     f.Shot(f.torso + d * 0.4f, d, 11.5f, 3);
     f.Bang(d);
   }

@@ -11,7 +11,7 @@ bool PineShake(F& f) {
     for (int l = 0; l < n; ++l) {
       const float r = f.w.rng.Range(2.4f, 3.3f);
       const Vec2 p = f.e.pos + Rot(Right, base + 360 * float(l) / float(n)) * r;
-      if (f.OpenFloor(p, 0.4f)) f.Rock(p, 0.7f + 0.04f * float(l));
+      if (f.OpenFloor(p, 0.4f)) f.DropRock(p, 0.7f + 0.04f * float(l));
     }
   }
   return f.clock > 1.6f;
@@ -51,7 +51,7 @@ bool Earthshaker(F& f) {
       for (int k = 1; k <= 7; ++k) {
         const Vec2 p = e.pos + dir * float(k);
         if (f.w.SolidAt(p)) break;
-        f.Rock(p, 0.35f + 0.08f * float(k));
+        f.DropRock(p, 0.35f + 0.08f * float(k));
       }
     }
   }
@@ -164,7 +164,7 @@ bool TorchRing(F& f) {
     for (int l = 0; l < 14; ++l) {
       if (l == gap || l == (gap + 1) % 14) continue;
       const Vec2 p = f.quarryFeet + Rot(Right, float(l) * 360 / 14) * 3;
-      if (f.OpenFloor(p, 0.4f)) f.FireDrop(p, 0.8f);
+      if (f.OpenFloor(p, 0.4f)) f.DropFire(p, 0.8f);
     }
   }
   if (f.At(1.25f)) f.Volley(f.toTorso, 3, 20, 8.5f);

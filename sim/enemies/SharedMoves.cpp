@@ -32,20 +32,18 @@ bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle) {
   return Length(way) <= reach + Quarry::r && (halfAngle >= AllAround || AngleBetween(dir, way) <= halfAngle);
 }
 
-bool MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle) {
+void MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle) {
   w.Emit(MaulEvent{e.id, e.pos + Vec2{0, 0.4f}, dir, reach, halfAngle >= AllAround});
-  if (!InArc(e, quarry.pos, dir, reach, halfAngle)) return false;
-  StrikeAt(w, e, quarry, 1, e.pos);
-  return true;
+  if (InArc(e, quarry.pos, dir, reach, halfAngle)) StrikeAt(w, e, quarry, 1, e.pos);
 }
 
 void DropRock(World& w, Vec2 at, float delay) {
-  w.bossDangers->falling.push_back({at, delay, false, 0});
+  w.bossDangers->falling.push_back({.pos = at, .t = delay});
   w.Emit(Ev::LandingMark, at, {}, delay);
 }
 
 void Shockwave(World& w, Vec2 at, float max, float speed, float warn) {
-  w.bossDangers->shocks.push_back({at, Shock::StartRadius, speed, max, warn, false});
+  w.bossDangers->shocks.push_back({.pos = at, .speed = speed, .max = max, .wait = warn});
   if (warn > 0) {
     w.Emit(Ev::WarningRing, at, {}, warn);
   } else {
@@ -470,7 +468,7 @@ bool TripleCharge(F& f) {
       f.Thud();
       for (int j = 0; j < f.phase + 2; ++j) {
         const Vec2 p = j == 0 ? f.quarry.pos + f.quarry.vel * 0.4f : f.w.RandomFloorIn(f.room, 1.5f);
-        f.Rock(p, 0.75f + 0.16f * float(j));
+        f.DropRock(p, 0.75f + 0.16f * float(j));
       }
     }
   }
@@ -499,7 +497,7 @@ bool CaveIn(F& f) {
     for (int j = 0; j < 2 * f.phase + 5; ++j) {
       Vec2 p = j == 0 ? f.quarryFeet : j == 1 ? f.quarryFeet + f.quarry.vel * 0.8f : f.Around(f.quarryFeet, 1.5f, 4.5f);
       if (!f.room.Contains(p, 0.5f)) p = f.w.RandomFloorIn(f.room, 1);
-      f.Rock(p, 0.8f + 0.17f * float(j));
+      f.DropRock(p, 0.8f + 0.17f * float(j));
     }
   }
   return f.clock > 1.7f;
@@ -553,7 +551,7 @@ bool FireLine(F& f) {
       for (int i = 1; i <= 11; ++i) {
         const Vec2 p = e.pos + dir * (0.95f * float(i));
         if (f.w.SolidAt(p)) break;
-        f.FireDrop(p, 0.06f * float(i), false);
+        f.DropFire(p, 0.06f * float(i), false);
       }
     }
     f.Threw(e.aim);
