@@ -40,6 +40,7 @@
 #include "view/base/Settings.h"
 #include "view/base/Words.h"
 #include "view/pages/AlmanacPage.h"
+#include "view/pages/GallopPage.h"
 #include "view/shell/GameRoot.h"
 
 using namespace Dravo;
@@ -756,6 +757,7 @@ struct Leaving : Hasty {
       Open();
       tried = 0, page = pages->Top();
       if (page) opened.insert(typeid(*page).name());
+      if (dynamic_cast<const GallopPage*>(page)) page = nullptr;  // leads on, and not back
     }
     if (isOpen) {
       const bool left = pages->Top() != page;
