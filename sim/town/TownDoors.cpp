@@ -67,8 +67,10 @@ void UpdateDoors(World& w, const InputState& input) {
   town.warpCd -= World::DT;
   if (town.warpCd > 0) return;
   const Vec2 at = w.player.pos;
-  if (Dist(at, TrailHead) > ArmReach) town.trailArmed = true;
-  if (town.trailArmed && Dist(at, TrailHead) < TrailReach) return TakeTrail(w);
+  // The road winds past the trail head. Whoever follows it to its end has taken the trail, too.
+  const float toTrail = Dist(at, {Clamp(at.x, TrailHead.x, RoadX(TrailHead.y)), TrailHead.y});
+  if (toTrail > ArmReach) town.trailArmed = true;
+  if (town.trailArmed && toTrail < TrailReach) return TakeTrail(w);
   for (const Npc* n : w.npcs) {
     if (n->kind != Interact::Door || !Enters(*n, at, input.move.y)) continue;
     if (n->index == InnerDoor || !SheriffQuest(*w.progress) || n->of == House::Sheriff) return Warp(w, *n);

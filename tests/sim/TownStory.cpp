@@ -124,6 +124,14 @@ TEST(TownStory, TheTrailTakesWhoeverHasBeenAwayFromIt) {
   EXPECT_EQ(taken({1.2f}), 1);
   EXPECT_EQ(taken({2.3f, 1.2f}), 0);
   EXPECT_EQ(taken({2.7f, 1.2f}), 1);
+
+  // Down from the arrow on the road, which winds.
+  const float arrow = Town::TrailHead.y + 2.3f;
+  s.w.player.pos = {Town::RoadX(arrow), arrow + 1};
+  s.Step();
+  s.events.clear();
+  for (int i = 0; i < 120; ++i) s.Step({.move = {0, -1}});
+  EXPECT_GE(Sim::Test::Count(s.events, Ev::TrailStart), 1) << s.w.player.pos.x << ", " << s.w.player.pos.y;
 }
 
 TEST(TownStory, FromTheSouthRoadToTheFirstHouse) {
