@@ -80,7 +80,7 @@ void BusyFight(benchmark::State& state) {
     e->hp = e->maxHp = 1e9f;
   }
   InputState input;
-  input.aim = room.center + Vec2{3, 1};
+  input.aimPoint = room.center + Vec2{3, 1};
   input.fire = true;
   long inTicks = 0;
   for (auto _ : state) {

@@ -262,7 +262,7 @@ struct Watch : GameRoot {
     std::erase_if(sights, [&](Vec2 at) { return Length(at - w.player.pos) > 14; });
     if (sights.empty() || Played() > Here().seconds - 5) return input;
     const Vec2 to = sights[size_t(Played() / 2.5f) % sights.size()] - w.player.pos;
-    return {.move = Length(to) > 0.3f ? Normalized(to) : Vec2{}, .aim = w.player.pos + to};
+    return {.move = Length(to) > 0.3f ? Normalized(to) : Vec2{}, .aimPoint = w.player.pos + to};
   }
 
   void Start() override {
@@ -283,7 +283,8 @@ struct Watch : GameRoot {
     Words::Refresh();
     testInput = [this](World& w) {
       const InputState input = Play(w);
-      aim = Foe() ? Foe()->pos + Vec2{0, 0.8f} : input.aim;  // as a player would, not where the bot leads his shots
+      // As a player would, not where the bot leads his shots
+      aim = Foe() ? Foe()->pos + Vec2{0, 0.8f} : input.aimPoint;
       return input;
     };
   }
@@ -588,7 +589,7 @@ struct Watch : GameRoot {
 
   void Ask() {
     if (talk->open || Dravo::Sim::Town::Escorting(*world)) return;
-    if (world->cardUnread || bossCard->Open() || !pages->Empty() || unlocks->open || world->playerDead) return;
+    if (world->cardUnread || bossCard->IsOpen() || !pages->Empty() || unlocks->open || world->playerDead) return;
     const double time = Engine::Now();
     const Dravo::Sim::Grip& grip = *world->player.grip;
     if (const Enemy* foe = Foe(); foe && !foe->dead && foe->spawnT <= 0) {

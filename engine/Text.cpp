@@ -446,7 +446,7 @@ GlyphSheet& AddSheet() {
   return sheet;
 }
 
-void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphImage& image) {
+void DrawGlyph(const Letter& letter, int pixelSize, int quarterPixels, GlyphImage& image) {
   Typeface& typeface = fonts->typefaces[letter.typeface];
   if (typeface.pixelSize != pixelSize) {
     FT_Set_Pixel_Sizes(typeface.handle, 0, FT_UInt(pixelSize));
@@ -456,7 +456,7 @@ void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphImage& ima
   FT_GlyphSlot slot = typeface.handle->glyph;
   if (slot->format == FT_GLYPH_FORMAT_OUTLINE) {
     if (letter.glyph & LowerHalf) TakeLowerHalf(slot->outline);
-    FT_Outline_Translate(&slot->outline, quarter * 16, 0);
+    FT_Outline_Translate(&slot->outline, quarterPixels * 16, 0);
   }
   if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return;
   const FT_Bitmap& bitmap = slot->bitmap;
@@ -484,11 +484,11 @@ void DrawGlyph(const Letter& letter, int pixelSize, int quarter, GlyphImage& ima
   image.box = {float(slot->bitmap_left) - 0.5f, float(slot->bitmap_top - h) - 0.5f, float(w + 1), float(h + 1)};
 }
 
-const GlyphImage& FindGlyph(const Letter& letter, int pixelSize, int quarter) {
-  const uint64_t key =
-      uint64_t(letter.typeface) << 48 | uint64_t(letter.glyph) << 16 | uint64_t(pixelSize) << 2 | uint64_t(quarter);
+const GlyphImage& FindGlyph(const Letter& letter, int pixelSize, int quarterPixels) {
+  const uint64_t key = uint64_t(letter.typeface) << 48 | uint64_t(letter.glyph) << 16 | uint64_t(pixelSize) << 2 |
+                       uint64_t(quarterPixels);
   const auto [place, added] = fonts->images.try_emplace(key);
-  if (added) DrawGlyph(letter, pixelSize, quarter, place->second);
+  if (added) DrawGlyph(letter, pixelSize, quarterPixels, place->second);
   return place->second;
 }
 
@@ -544,15 +544,15 @@ const std::vector<PlacedLetter>& PlaceLetters(const TextLayout& layout, const Af
     // Up to 48 pixels every size is drawn for itself; above, a near one is scaled.
     const int pixels = wanted <= 48 ? int(wanted + 0.5f) : std::min(int(wanted / 8 + 0.5f) * 8, 320);
     Vec2 origin = space(letter.at);
-    int quarter = 0;
+    int quarterPixels = 0;
     if (upright) {
       // Whole rows, and quarters of a column: sharp, and evenly spaced.
       origin.y = std::floor(origin.y + 0.5f);
       const float x = std::floor(origin.x * 4 + 0.5f);
       origin.x = std::floor(x / 4);
-      quarter = int(x - origin.x * 4);
+      quarterPixels = int(x - origin.x * 4);
     }
-    const GlyphImage& image = FindGlyph(letter, pixels, quarter);
+    const GlyphImage& image = FindGlyph(letter, pixels, quarterPixels);
     if (!image.array) continue;
     const bool exact = upright && std::abs(wanted - float(pixels)) < 0.5f;
     const float k = exact ? 1 / scale : letter.size / float(pixels);

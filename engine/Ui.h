@@ -230,10 +230,10 @@ class Text : public Graphic {
   int minSize = 10, maxSize = 40, readableSize = 0;
   bool shrinks = true;
   bool translates = true;  // off: `text` is a name, or was translated before
-  int letters = -1;        // only so many are shown yet, each at its final place; below 0: all
+  int lettersShown = -1;   // so far, each at its final place; below 0: all
 
   // At once, without a frame in between.
-  const std::string& Words() const;             // as the player reads them; `letters` counts these
+  const std::string& Words() const;             // as the player reads them; `lettersShown` counts these
   float PreferredWidth() const;                 // of the widest line without wrapping, at `fontSize`
   float PreferredHeight(float boxWidth) const;  // wrapped at that width, at `fontSize`
   int ShownSize() const;                        // after best fit

@@ -150,13 +150,13 @@ const std::vector<Layer>& LayersOf(const Graphic& graphic, Color own, bool lette
 
 void DrawText(const Text& text, const Affine& space, Vec2 size, const std::vector<Layer>& layers,
               const Brush::Clip* clip, Brush& brush) {
-  if (text.text.empty() || !text.font || text.letters == 0) return;
+  if (text.text.empty() || !text.font || text.lettersShown == 0) return;
   const TextLayout& layout = UiTree::LayoutOf(text);
   const Affine start = space(Affine{.at = PointOf(text.align, size)});
   const Rect& box = layout.box;
   const float swash = float(text.ShownSize()) / 2;  // letters may reach out of their lines
   if (Brush::Hides(clip, start, {box.x - swash, box.y - swash, box.w + 2 * swash, box.h + 2 * swash}, layers)) return;
-  const std::vector<PlacedLetter>& letters = PlaceLetters(layout, start, text.letters);
+  const std::vector<PlacedLetter>& letters = PlaceLetters(layout, start, text.lettersShown);
   DrawState state;
   for (const Layer& layer : layers) {
     // Whole pixels, or the letters of an outline would be blurred.

@@ -165,7 +165,7 @@ struct Regular : GameRoot {
     constexpr float Enough = 0.38f;  // of a way between two keys
     Engine::Send(Key::D, to.x > Enough), Engine::Send(Key::A, to.x < -Enough);
     Engine::Send(Key::W, to.y > Enough), Engine::Send(Key::S, to.y < -Enough);
-    if (wish.aim != Vec2()) Engine::SendMouse(Engine::TheStage().camera.ToScreen(wish.aim));
+    if (wish.aimPoint != Vec2()) Engine::SendMouse(Engine::TheStage().camera.ToScreen(wish.aimPoint));
     if (wish.firePressed) Engine::Send(Engine::MouseButton::Left, false);
     Engine::Send(Engine::MouseButton::Left, wish.fire);
     Engine::Send(Engine::MouseButton::Right, false);  // only a new press lets him out of a boat
@@ -183,7 +183,7 @@ struct Regular : GameRoot {
   int leaning = 0;  // frames against something; below 0: frames to go aside
 
   void PlayPad(const InputState& wish) {
-    const Vec2 aim = world && wish.aim != Vec2() ? wish.aim - world->player.pos - Vec2{0, 0.5f} : Vec2();
+    const Vec2 aim = world && wish.aimPoint != Vec2() ? wish.aimPoint - world->player.pos - Vec2{0, 0.5f} : Vec2();
     Engine::SendSticks(wish.move, Dravo::Sim::Normalized(aim));
     if (wish.firePressed) Engine::Send(PadButton::RightTrigger, false);
     Engine::Send(PadButton::RightTrigger, wish.fire);
@@ -238,7 +238,7 @@ struct Regular : GameRoot {
       if (!link.sealedShut) continue;
       const Vec2 wall = link.Door();
       InputState input = WalkTo(w, link.EntryTo(w.tut->gateRoom));
-      input.aim = wall;
+      input.aimPoint = wall;
       input.dynamite = Dist(w.player.pos, wall) < 4 && beat % 90 == 0;
       return input;
     }
@@ -265,7 +265,7 @@ struct Regular : GameRoot {
     const Vec2 next = way.empty() || Dist(way[0], at) <= 0.3f ? to : way[0];
     InputState input;
     input.move = Dravo::Sim::Normalized(next - at);
-    input.aim = to;
+    input.aimPoint = to;
     return input;
   }
 
@@ -286,7 +286,7 @@ struct Regular : GameRoot {
       if (n->kind != Interact::Town || n->of != house) continue;
       if (Dist(n->pos, w.player.pos) > ReachOut) return WalkTo(w, n->pos);
       InputState input;
-      input.aim = n->pos;
+      input.aimPoint = n->pos;
       input.interact = ++beat % 30 == 0;
       if (input.interact && ++words >= 3) house.clear();
       return input;

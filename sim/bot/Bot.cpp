@@ -64,7 +64,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   const Vec2 p = player.pos;
   const WeaponInst& gun = player.W();
 
-  input.aim = Torso(target);
+  input.aimPoint = Torso(target);
   input.fire = true;
   input.firePressed = beat % 6 == 0;
   ++beat;
@@ -84,7 +84,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
   const float distance = Dist(target.pos, p);
   input.move = distance > far ? dir : distance < near ? side * 0.5f - dir : side;
 
-  if (w.time < detour || !w.LineClear(Torso(player), input.aim, /*coverBlocks=*/true)) {
+  if (w.time < detour || !w.LineClear(Torso(player), input.aimPoint, /*coverBlocks=*/true)) {
     // A bird may hover where nobody can stand.
     const Vec2 way = Steer(Fits(target.pos) ? target.pos : w.ClosestFree(target.pos, player.r));
     input.move = LengthSq(way) > 0.01f ? way : Normalized(dir + input.move);
@@ -103,7 +103,7 @@ void Bot::Fight(InputState& input, const Enemy& target) {
 
 void Bot::Explore(InputState& input) {
   const Vec2 p = w.player.pos;
-  input.aim = p + Vec2{1, 0};
+  input.aimPoint = p + Vec2{1, 0};
   const std::optional<Goal> goal = FindGoal();
   if (!goal) return;
   // What lies half under a table is taken from beside it.

@@ -15,7 +15,7 @@ struct Stats {
   float rollCd = 1, rollTime = 1;
   float knock = 1, bossDmg = 1;
   float poison = 0;  // above 0: his bullets and blows poison
-  float twinChance = 0;
+  float extraBulletChance = 0;
   int killGold = 0;
   float blastSize = 1, blastDmg = 1, dogBite = 1;
   int floorArmor = 0, floorKeys = 0, floorDynamite = 0;
@@ -39,7 +39,7 @@ struct Stats {
   bool ghosts = false, closeRound = false, dynaKills = false, horseshoe = false, priceOnHead = false;
   bool chestNail = false, tophat = false, rosary = false, findsVault = false, oldMap = false;
   bool secretSense = false, specialSense = false, hourglass = false, panic = false, marshalsStar = false;
-  bool kepi = false, coyotePelt = false, posse = false, badge = false, rewardNotice = false;
+  bool kepi = false, coyotePelt = false, starRider = false, badge = false, rewardNotice = false;
   bool agent = false, locket = false;
 
   // Given once, when the relic is taken: their sums are not used.

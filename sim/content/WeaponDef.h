@@ -11,7 +11,7 @@ enum class HoldMode {
   Draw,        // hold to charge, release to fire; a tap fires uncharged
   FullCharge,  // fires on release only when fully charged
   Throw,       // a tap strikes; hold to charge, release to throw
-  AllAtOnce,   // a tap fires one shot; hold to charge, release to fire the whole magazine
+  AllAtOnce,   // a tap fires one shot; hold to charge, release to spend the whole magazine on two strong bullets
 };
 
 // Special rules of its shots. What a bullet does later has fields of its own.

@@ -67,16 +67,16 @@ void UpdateBossDangers(World& w, float dt) {
     if (w.bossDangers->wipes != wipes) return;
   }
   for (size_t i = w.bossDangers->shocks.size(); i-- > 0;) {
-    Shock& ring = w.bossDangers->shocks[i];
-    if (ring.wait > 0) {
-      ring.wait -= dt;
-      if (ring.wait <= 0) w.Emit(Ev::Shock, ring.pos, {ring.speed, 0}, ring.max);
+    Shock& wave = w.bossDangers->shocks[i];
+    if (wave.wait > 0) {
+      wave.wait -= dt;
+      if (wave.wait <= 0) w.Emit(Ev::Shock, wave.pos, {wave.speed, 0}, wave.max);
       continue;
     }
-    ring.r += ring.speed * dt;
-    if (!ring.hit && std::abs(Dist(w.player.pos, ring.pos) - ring.r) < ShockBand && !w.player.Invulnerable(w.god)) {
-      ring.hit = true;
-      w.HurtPlayer(1, ring.pos, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
+    wave.r += wave.speed * dt;
+    if (!wave.hit && std::abs(Dist(w.player.pos, wave.pos) - wave.r) < ShockBand && !w.player.Invulnerable(w.god)) {
+      wave.hit = true;
+      w.HurtPlayer(1, wave.pos, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
       if (w.bossDangers->wipes != wipes) return;
     }
     if (w.bossDangers->shocks[i].r >= w.bossDangers->shocks[i].max)

@@ -22,7 +22,7 @@ struct BossArm {
   Id weapon, off;
   ArmHold hold = ArmHold::None;
   bool follow = false;  // turns with each shot
-  bool once = false;    // leaves the hand
+  bool leavesHand = false;
 };
 
 // --- Bosses.cpp, Spawning.cpp
@@ -82,7 +82,7 @@ class BossHands {
   const Vec2 torso;
   const BossArm arm;
   // In this tick:
-  bool actCounted = false, aimSettled = false;
+  bool strokeCounted = false, aimSettled = false;
   int bullets = 0;
   std::optional<Vec2> lastStart;  // of a shot or throw
 };

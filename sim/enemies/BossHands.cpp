@@ -24,7 +24,7 @@ struct ArmRow {
   int weaponSet = -1;       // one of Voss::Weapons
 };
 
-constexpr bool Follow = true, Once = true;
+constexpr bool Follow = true, LeavesHand = true;
 constexpr int RingOfBullets = 8;  // or a fan: from so many on, the flash is where he aims, not where the last began
 
 constexpr auto ArmRows = [] {
@@ -47,7 +47,7 @@ constexpr auto ArmRows = [] {
       {Brain::BossColonel, {Lunge}, {InHand::Sabre, {}, Thrust}},
       {Brain::BossColonel, {SabreSweep}, {InHand::Sabre, {}, Swing}},
       {Brain::BossColonel, {Hounds}, {InHand::Sabre, {}, Raise}},
-      {Brain::BossColonel, {TorchRing}, {InHand::Torch, {}, ArmHold::Throw, false, Once}, 1},
+      {Brain::BossColonel, {TorchRing}, {InHand::Torch, {}, ArmHold::Throw, false, LeavesHand}, 1},
       {Brain::BossColonel, {TorchRing}, {InHand::LeMat, {}, Aim}},
       {Brain::BossColonel, {TenPaces}, {InHand::LeMat, {}, ArmHold::Up}, 1.4f},
       {Brain::BossColonel, {TenPaces}, {InHand::LeMat, {}, Aim}},
@@ -60,14 +60,14 @@ constexpr auto ArmRows = [] {
       {Brain::BossBaron, {MarketCrash}, {InHand::MoneyBag, {}, ArmHold::Slam}},
       {Brain::BossBaron, {}, {InHand::Cane, {}, Rest}},
 
-      {Brain::BossMiner, {PickThrow}, {InHand::Pickaxe, {}, ArmHold::Throw, false, Once}},
+      {Brain::BossMiner, {PickThrow}, {InHand::Pickaxe, {}, ArmHold::Throw, false, LeavesHand}},
       {Brain::BossMiner, {CaveIn, Tunnel, StrikeVein}, {InHand::Pickaxe, {}, ArmHold::Slam}},
       {Brain::BossMiner, {OreCart}, {{}, {}, Push}},
-      {Brain::BossMiner, {LanternSmash}, {InHand::Lantern, InHand::Pickaxe, ArmHold::Throw, false, Once}},
+      {Brain::BossMiner, {LanternSmash}, {InHand::Lantern, InHand::Pickaxe, ArmHold::Throw, false, LeavesHand}},
       {Brain::BossMiner, {}, {InHand::Pickaxe, {}, Rest}},
 
       {Brain::BossRustler, {Stampede, DynamiteSteer}, {InHand::Schofield, {}, Raise}},
-      {Brain::BossRustler, {Lasso}, {InHand::Loop, {}, ArmHold::Throw, false, Once}},
+      {Brain::BossRustler, {Lasso}, {InHand::Loop, {}, ArmHold::Throw, false, LeavesHand}},
       {Brain::BossRustler, {BrandingIron}, {InHand::Brand, {}, Swing}},
       {Brain::BossRustler, {RideCircle}, {InHand::Schofield, {}, Aim}},
       {Brain::BossRustler, {RopeSweep}, {InHand::Loop, {}, Spin, Follow}},
@@ -76,8 +76,8 @@ constexpr auto ArmRows = [] {
       {Brain::BossMadame, {Summon, MuddyWaves}, {InHand::Rod, {}, Raise}},
       {Brain::BossMadame, {FishHook}, {InHand::Rod, {}, Swing}},
       {Brain::BossMadame, {LineWhip}, {InHand::Rod, {}, Swing, Follow}},
-      {Brain::BossMadame, {Gumbo}, {InHand::Pot, InHand::Rod, ArmHold::Throw, false, Once}},
-      {Brain::BossMadame, {BaitBall}, {InHand::Bait, InHand::Rod, ArmHold::Throw, false, Once}},
+      {Brain::BossMadame, {Gumbo}, {InHand::Pot, InHand::Rod, ArmHold::Throw, false, LeavesHand}},
+      {Brain::BossMadame, {BaitBall}, {InHand::Bait, InHand::Rod, ArmHold::Throw, false, LeavesHand}},
       {Brain::BossMadame, {}, {InHand::Rod, {}, Rest}},
 
       {Brain::BossGeneral, {Move::Cross}, {InHand::NavyColt, {}, Spin, Follow}},
@@ -101,13 +101,13 @@ constexpr auto ArmRows = [] {
       {Brain::BossDentist, {}, {InHand::Forceps, {}, Rest}},
 
       {Brain::BossPowder, {Rain, Move::ChainBlast}, {InHand::Dynamite, {}, ArmHold::Throw}},
-      {Brain::BossPowder, {PowderKeg}, {InHand::Keg, {}, ArmHold::Throw, false, Once}},
+      {Brain::BossPowder, {PowderKeg}, {InHand::Keg, {}, ArmHold::Throw, false, LeavesHand}},
       {Brain::BossPowder, {}, {InHand::Dynamite, {}, Rest}},
 
       {Brain::BossTrapper, {Traps}, {InHand::Trap, {}, ArmHold::Throw}},
       {Brain::BossTrapper, {Hatchets}, {InHand::Hatchet, {}, ArmHold::Throw}},
       {Brain::BossTrapper, {WolfWhistle}, {InHand::Sharps, {}, Raise}},
-      {Brain::BossTrapper, {ThrowNet}, {InHand::Net, {}, ArmHold::Throw, false, Once}, 1.05f},
+      {Brain::BossTrapper, {ThrowNet}, {InHand::Net, {}, ArmHold::Throw, false, LeavesHand}, 1.05f},
       {Brain::BossTrapper, {ThrowNet, LongRifle}, {InHand::Sharps, {}, Aim}},
       {Brain::BossTrapper, {Ambush}, {InHand::Bowie, {}, Swing}},
       {Brain::BossTrapper, {}, {InHand::Sharps, {}, Rest}},
@@ -143,7 +143,7 @@ constexpr auto ArmRows = [] {
       {Brain::BossVoss, {VFallBack}, {InHand::Sharps, {}, Swing}, 1e9f, Rifle},
       {Brain::BossVoss, {}, {InHand::Sharps, {}, Rest}, 1e9f, Rifle},
       {Brain::BossVoss, {VClose, VWaltz, VRollThrough, VLunge}, {InHand::Bowie, InHand::Bowie, Swing}, 1e9f, Blades},
-      {Brain::BossVoss, {VThrow}, {InHand::Bowie, InHand::Bowie, ArmHold::Throw, false, Once}, 1e9f, Blades},
+      {Brain::BossVoss, {VThrow}, {InHand::Bowie, InHand::Bowie, ArmHold::Throw, false, LeavesHand}, 1e9f, Blades},
       {Brain::BossVoss, {VFetch}, {InHand::Bowie, {}, Rest}, 1e9f, Blades},
       {Brain::BossVoss, {}, {InHand::Bowie, InHand::Bowie, Rest}, 1e9f, Blades},
   });
@@ -291,8 +291,8 @@ Vec2 BossHands::Within(float most, Vec2 p) const {
 }
 
 void BossHands::Turn(Vec2 dir) {
-  if (!actCounted) ++e.arms.acts;
-  actCounted = true;
+  if (!strokeCounted) ++e.arms.strokes;
+  strokeCounted = true;
   e.arms.t = 0;
   e.arms.dir = dir;
 }

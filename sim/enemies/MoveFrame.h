@@ -36,7 +36,7 @@ struct MoveFrame {
         before(clockBefore),
         dt(tick),
         phase(boss.phase),
-        move(boss.move.id),
+        moveId(boss.move.id),
         torso(Torso(boss)),
         quarryTorso(target.Torso()),
         toTorso(Normalized(quarryTorso - torso)),
@@ -56,7 +56,7 @@ struct MoveFrame {
   float& clock;
   int& act;
   const float before, dt;  // the clock a tick ago; the tick
-  const int phase, move;
+  const int phase, moveId;
   // Where he and his quarry stood when the tick began, and the directions from him: shots go from torso to torso, walks
   // and blows from feet to feet.
   const Vec2 torso, quarryTorso, toTorso;
@@ -73,7 +73,7 @@ struct MoveFrame {
   bool Begins(float x) const { return At(x + 0.0001f); }
 
   // Hurting the player can end the boss's phase or life in mid-script, which must then return at once.
-  bool Interrupted() const { return e.dead || e.phaseRestT > 0 || e.move.id != move; }
+  bool Interrupted() const { return e.dead || e.phaseRestT > 0 || e.move.id != moveId; }
 
   // Most moves call this in every tick. It telegraphs from the first one on, and returns true on the one tick in which
   // that is over and the attack begins.
@@ -94,7 +94,7 @@ struct MoveFrame {
   }
 
   // True once in so many seconds, of plain time and not of the clock. Ask once a tick: a true answer starts the next
-  // wait.
+  // wait. The first may come late: what is left of his wait between two positions counts, too.
   bool Every(float seconds) {
     if (e.pause > 0) return false;
     e.pause = seconds;
@@ -153,6 +153,7 @@ struct MoveFrame {
   }
 
   void Say(std::string_view words, uint32_t color = Amber) const { w.Say(e, words, color); }
+  // The same with a sound, for a call to others.
   void Shout(std::string_view text) const { w.Emit(Ev::Shout, e, e.pos, {}, 1.2f, text); }
   void MarkGround(Vec2 p, float seconds) const { w.Emit(Ev::LandingMark, p, {}, seconds); }  // until something hits it
   void Thud() const { w.Emit(Ev::Slam, e.pos); }

@@ -4,7 +4,7 @@
 namespace Dravo::Sim {
 
 // clang-format off
-// Moves that belong to no single boss, in SharedMoves.cpp
+// Moves that any boss could make, in SharedMoves.cpp. So far each is in one kit
 #define SHARED_MOVES(MOVE) \
   MOVE(Fan) MOVE(Rain) MOVE(Charge) MOVE(Summon) MOVE(Ring) MOVE(Spiral) \
   MOVE(Quick) MOVE(CoachGun) MOVE(Roar) MOVE(Bottles) MOVE(GatlingSweep) MOVE(Wall) \

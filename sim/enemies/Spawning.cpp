@@ -147,7 +147,7 @@ void World::SpawnBoss(Room& room) {
   if (!room.Contains(at, 1) || Blocked(at, def.radius)) at = RandomFloorIn(room, 2);
   boss = SpawnEnemy(def, at, room.id, BossEntrance::FallTime);
   boss->stateT = 0.5f;
-  entranceT = BossEntrance::Begins;
+  entranceT = BossEntrance::Lasts;
   cardUnread = true;
   duel->woundsBefore = run.timesHurt;
   if (player.st->marshalsStar) boss->hp = boss->maxHp * 0.85f;

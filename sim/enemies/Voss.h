@@ -14,7 +14,7 @@ namespace Dravo::Sim {
 
 // The last fight: its scene, and what he remembers between his moves.
 struct Voss {
-  enum Weapons { Pistols, Rifle, Blades };  // a set for each phase
+  enum Weapons { Pistols, Rifle, Blades };  // the set of each phase, by its number
 
   enum Scene { Entrance, PosseRidesIn, PosseSpeaks, HeSpeaks, Fight };
   Scene scene = Entrance;
@@ -43,7 +43,7 @@ struct Voss {
   float rollCd = 2, rollT = 0;  // until he may roll again; what is left of a roll
   float loadT = 0;              // how long he reloads this time
   int hitsInARow = 0;           // after three he rolls away
-  float rowEndsT = 0;           // until then the next hit belongs to them
+  float rowEndsT = 0;           // until then the next hit counts as one of the row
   Vec2 rollDir;
   enum WeaponChange { Armed, WalksToWeapon, TakesItUp };
   WeaponChange change = Armed;  // between two phases he fetches the next one

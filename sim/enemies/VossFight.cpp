@@ -34,7 +34,7 @@ Quarry AsQuarry(const World& w, Ally* ally) {
 void ShowArm(Enemy& e, Vec2 dir) {
   e.arms.t = 0;
   e.arms.dir = dir;
-  ++e.arms.acts;
+  ++e.arms.strokes;
 }
 
 void Roll(World& w, Enemy& e, Vec2 dir, float time) {
@@ -434,7 +434,7 @@ Ally* NextQuarry(Voss& v) {
   return weakest;
 }
 
-void BeginMove(World& w, Enemy& e, int move) {
+void PickQuarryAndStart(World& w, Enemy& e, int move) {
   Voss& v = *w.voss;
   if (e.phase == Blades) {
     v.quarry = move == Move::VLunge ? nullptr : NextQuarry(v);
@@ -495,8 +495,10 @@ void WalkBetweenMoves(World& w, Enemy& e, float dt) {
   if (DodgesAway(w, e)) return;
   CircleQuarry(w, e, dt);
   e.stateT -= dt;
-  if (e.phase == Rifle && Dist(w.player.pos, e.pos) <= 3 && e.stateT < 0.9f) return BeginMove(w, e, Move::VFallBack);
-  if (e.stateT <= 0) BeginMove(w, e, NextMove(w, e));
+  if (e.phase == Rifle && Dist(w.player.pos, e.pos) <= 3 && e.stateT < 0.9f) {
+    return PickQuarryAndStart(w, e, Move::VFallBack);
+  }
+  if (e.stateT <= 0) PickQuarryAndStart(w, e, NextMove(w, e));
 }
 
 float RestAfter(World& w, const Enemy& e) {

@@ -159,7 +159,7 @@ float ArrivalRead(Id line) {
 }
 
 InputState ScriptedInput(const Player& p, Vec2 move, Vec2 facing) {
-  return {.move = move, .aim = p.Hand() + facing * 3};
+  return {.move = move, .aimPoint = p.Hand() + facing * 3};
 }
 
 }  // namespace
@@ -471,7 +471,7 @@ void UpdateEscort(World& w) {
 
 InputState EscortInput(World& w, const InputState& input) {
   Escort& escort = *w.town->escort;
-  if (!escort.who) return {.aim = input.aim};
+  if (!escort.who) return {.aimPoint = input.aimPoint};
   const Vec2 at = w.player.pos, way = escort.who->pos + FollowOffset - at;
   const float d = Length(way);
   const Vec2 move = d > 0.15f ? way / d * std::min(d / 1.1f, 1.f) : Vec2{};

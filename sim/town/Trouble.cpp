@@ -57,7 +57,7 @@ void StartChallenge(World& w, Room& room) {
   room.encT = 40;
   room.encState = Room::UnderWay;
   w.TellAt(room.center + Vec2{0, 2}, "Two waves. Forty seconds.", Gold, 2);
-  w.BeginFight(room);
+  w.LockForFight(room);
   w.SpawnWave(room, false);
 }
 

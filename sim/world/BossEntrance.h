@@ -7,11 +7,11 @@ namespace Dravo::Sim {
 // else goes on (Tick.cpp).
 struct BossEntrance {
   // --- Every boss: the world in SpawnBoss, the screen in view/shell/BossEntrance.cpp, his gestures in Foes.cpp
-  static constexpr float Begins = 2.6f;  // he falls from above; the camera turns to him, and his card opens
+  static constexpr float Lasts = 2.6f;  // first he falls from above; the camera turns to him, and his card opens
   static constexpr float FallTime = 0.45f;
-  static constexpr float Lands = Begins - FallTime;  // and stamps his feet
-  static constexpr float CallsOut = Begins - 1.2f;   // a gesture; nobody comes
-  static constexpr float CardHeld = 0.5f;            // waits here until the player has closed the card
+  static constexpr float Lands = Lasts - FallTime;  // and stamps his feet
+  static constexpr float CallsOut = Lasts - 1.2f;   // a gesture; nobody comes
+  static constexpr float CardHeld = 0.5f;           // waits here until the player has closed the card
 
   // --- Only the last boss: his scene (VossScene.cpp). It begins just before everybody would be let go, and sets
   // `entranceT` up again, twice:

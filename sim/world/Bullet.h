@@ -63,8 +63,8 @@ struct Bullet {
   Missile missile{};
   bool looksGolden = false;
   bool frag = false;                // a splinter, or a bullet that has burst into them
-  Id shooterKind;                   // of an enemy or a boss,
-  Ref<Enemy> owner;                 // and himself
+  Id shooterKind;                   // which kind of enemy fired it
+  Ref<Enemy> owner;                 // and which one
   const WeaponDef* wdef = nullptr;  // of the rider or an ally
   Id tag;                           // by which a boss's move finds its own bullets again
   Flying flight;

@@ -227,7 +227,7 @@ void ThrowDynamite(World& w, const InputState& input) {
   --p.dynamite;
   Bomb* bomb = w.Make<Bomb>();
   bomb->from = p.Hand();
-  bomb->to = p.pos + Capped(input.aim - p.pos, DynamiteReach);
+  bomb->to = p.pos + Capped(input.aimPoint - p.pos, DynamiteReach);
   bomb->dur = 0.55f;
   bomb->fuse = 0.8f;
   bomb->pos = p.pos;
@@ -274,9 +274,9 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   p.interactCd -= dt;
   if (p.fallT > 0) return FallIntoPit(w, dt);
 
-  const Vec2 aim = input.aim - p.Hand();
+  const Vec2 aim = input.aimPoint - p.Hand();
   if (LengthSq(aim) > 0.01f) p.aim = Normalized(aim);
-  if (p.rodeoT > 0) input = {.aim = input.aim};  // he can do nothing else
+  if (p.rodeoT > 0) input = {.aimPoint = input.aimPoint};  // he can do nothing else
   SwitchWeapons(w, input);
   CountDown(p.rollCd, dt);
   Vec2 move = LengthSq(input.move) > 1 ? Normalized(input.move) : input.move;
@@ -300,7 +300,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
     if (p.utilCharge < p.utility->rooms) {
       w.Emit(Ev::Denied, p, p.pos, {}, 0, "Not charged");
     } else {
-      UseUtility(w, input.aim);
+      UseUtility(w, input.aimPoint);
     }
   }
   if (p.st->rattleBoots) RattleBoots(w);

@@ -82,7 +82,7 @@ struct MoveState {
 
 // For the picture of a boss's weapon (BossHands.cpp).
 struct ArmPose {
-  int acts = 0, side = 0;     // how often he has struck or fired, and with which hand the last time
+  int strokes = 0, side = 0;  // how often he has struck or fired, and with which hand the last time
   float t = 9;                // since then
   Vec2 dir, gunDir, gunDir2;  // gunDir2: of the gun in his other hand
 };

@@ -3,11 +3,11 @@
 #include "sim/base/Vec.h"
 #include "sim/world/Names.h"
 
-// What all entities have in common. Each kind is a plain record in a small header (Player, Enemy, Bullet, Prop, Pickup,
-// Hazard, Bomb, Npc, Companions); the rules are operations of World and functions beside it. World::Make creates them.
-// They keep their address until the next floor, also when they are dead, since bullets, the dog, allies and the screen
-// may still point at them; only bullets, hazards and bombs are reused. Times are seconds and count down unless said
-// otherwise. The rider's health is counted in half hearts.
+// What entities have in common, except bullets. Each kind is a plain record in a small header (Player, Enemy, Prop,
+// Pickup, Hazard, Bomb, Npc, Companions); the rules are operations of World and functions beside it. World::Make
+// creates them. They keep their address until the next floor, also when they are dead, since bullets, the dog, allies
+// and the screen may still point at them; only bullets, hazards and bombs are reused. Times are seconds and count down
+// unless said otherwise. The rider's health is counted in half hearts.
 namespace Dravo::Sim {
 
 struct Ent {

@@ -23,7 +23,7 @@ namespace {
 constexpr float EnemyBulletRadius = 0.16f, EnemyBulletPace = 0.9f;
 constexpr float PaceByDifficulty[] = {0.88f, 1, 1.1f};
 
-constexpr float LowHealthRate = 1.5f;
+constexpr float PonchoRate = 1.5f;
 constexpr float TonicRate = 1.3f, KepiRate = 1.5f, KillRate = 1.3f, CalmRate = 1.3f, HeatRate = 0.25f;
 constexpr float ApronDamage = 0.25f, PesoDamage = 1.25f;
 constexpr int PesoGold = 100;
@@ -58,7 +58,7 @@ struct Volley {
         twinShot(fullyCharged && def.hold == HoldMode::AllAtOnce),
         sideBySide(def.parallel || twinShot),
         bullets(def.pellets),
-        fan(def.spread),
+        spread(def.spread),
         dmg(def.damage),
         speed(def.speed),
         range(def.range) {}
@@ -73,10 +73,10 @@ struct Volley {
 
   float factor = 1;  // all that multiplies the weapon's damage
   int bullets;       // without extra pellets
-  float fan;         // half angle over which they spread, in degrees
+  float spread;      // half angle, in degrees
   float dmg, speed, range;
   bool widow = false;  // the first or last round of the Widowmaker, which is golden
-  bool jitter = true;  // bullets leave their even places in the fan a little
+  bool jitter = true;  // bullets leave their even places a little
 
   bool explodes = false, fiery = false, powder = false;
   float blast = 1;
@@ -85,7 +85,7 @@ struct Volley {
 
 float RateFactor(const Player& p) {
   float rate = p.st->rate;
-  if (p.st->bloodPoncho && p.hp < LowHealth) rate *= LowHealthRate;
+  if (p.st->bloodPoncho && p.hp < PonchoHealth) rate *= PonchoRate;
   if (p.boons->tonicT > 0) rate *= TonicRate;
   if (p.boons->kepiT > 0) rate *= KepiRate;
   if (p.boons->killRateT > 0) rate *= KillRate;
@@ -97,7 +97,7 @@ float Interval(const Player& p, const WeaponInst& gun) {
   const WeaponDef& def = *gun.def;
   if (def.special == WeaponSpecial::Gatling) return GatlingSlow - GatlingGain * Clamp01(p.grip->gatlingSpin);
   if (def.special != WeaponSpecial::Ramp) return def.interval;
-  const float spent = Clamp01(1 - float(gun.mag) / float(def.mag));
+  const float spent = Clamp01(1 - float(gun.mag) / float(def.mag));  // a larger magazine begins slowly for longer
   return def.interval * (1 - RampGain * spent);
 }
 
@@ -105,7 +105,7 @@ float DamageFactor(const Player& p, const WeaponInst& gun) {
   float factor = p.st->dmg * gun.forge;
   factor *= 1 + StreakDamage * float(p.boons->killStreak);
   factor *= 1 + ApronDamage * float(p.boons->apronStacks);
-  if (p.st->bloodPoncho && p.hp < LowHealth) factor *= LowHealthDamage;
+  if (p.st->bloodPoncho && p.hp < PonchoHealth) factor *= PonchoDamage;
   if (p.grip->perfectBuff) factor *= PerfectDamage;
   if (p.st->peso && p.gold >= PesoGold) factor *= PesoDamage;
   if (p.st->tinStar && gun.def->handgun) factor *= StarDamage;
@@ -133,7 +133,7 @@ void ApplySpecial(World& w, Volley& v) {
       w.TellRider("Grapeshot!", PaleGold);
       v.bullets = GrapePellets;
       v.factor *= GrapeDamage;
-      v.fan = GrapeSpread;
+      v.spread = GrapeSpread;
       break;
     default:
       break;
@@ -155,7 +155,7 @@ void SpendMoreRounds(Rng& rng, Volley& v) {
   if (v.def.bothBarrels) {
     v.bullets = std::min(2, mag + 1);
     mag = mag + 1 - v.bullets;
-    v.fan = BothBarrelsSpread;
+    v.spread = BothBarrelsSpread;
   }
 }
 
@@ -165,17 +165,17 @@ void ApplyCharge(Volley& v) {
   if (drawn && v.fullyCharged) {
     if (def.chargedDmg > 0) v.dmg = def.chargedDmg;
     if (def.chargedSpeed > 0) v.speed = def.chargedSpeed;
-    v.fan = 0;
+    v.spread = 0;
   } else if (drawn) {
     const float most = std::max(def.damage, 0.75f * def.chargedDmg);
     v.dmg = Lerp(def.damage, most, v.charge);
     if (def.chargedSpeed > 0) v.speed = Lerp(def.speed, def.chargedSpeed, 0.6f * v.charge);
-    v.fan = def.spread * (1 - 0.8f * v.charge);
+    v.spread = def.spread * (1 - 0.8f * v.charge);
   } else if (v.leavesHand) {
     v.range = def.comesBack ? PickaxeRange : ThrowRange;
     v.dmg = def.chargedDmg;
     v.speed = def.chargedSpeed;
-    v.fan = 0;
+    v.spread = 0;
   } else if (v.twinShot) {
     v.dmg = def.chargedDmg;
   }
@@ -185,10 +185,10 @@ void ApplyCharge(Volley& v) {
 void ShapeFan(Volley& v) {
   if (v.def.parallel) {
     v.bullets = 2;
-    v.fan = 0;
+    v.spread = 0;
   } else if (v.fullyCharged && v.def.drawnShots > 1) {
     v.bullets = v.def.drawnShots;
-    v.fan = FullDrawSpread;
+    v.spread = FullDrawSpread;
   }
 }
 
@@ -202,7 +202,7 @@ void ApplyBuffs(World& w, Volley& v) {
   spend(p.boons->lastBulletBuff, LastBulletDamage);
   if (p.st->steady || p.boons->calmT > 0) {
     v.jitter = false;
-    v.fan = v.bullets + p.st->extraPellets >= 2 ? v.fan / 2 : 0;
+    v.spread = v.bullets + p.st->extraPellets >= 2 ? v.spread / 2 : 0;
   }
   if (p.st->gator && p.boons->ambush) {
     p.stillFor = 0;
@@ -329,8 +329,8 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
 
 // The angle off the aim, in degrees, of bullet i of n.
 float FanAngle(Rng& rng, const Volley& v, int i, int n) {
-  if (n == 1) return rng.Range(-v.fan, v.fan);
-  const float angle = 2 * v.fan * Clamp01(float(i) / float(n - 1)) - v.fan;
+  if (n == 1) return rng.Range(-v.spread, v.spread);
+  const float angle = 2 * v.spread * Clamp01(float(i) / float(n - 1)) - v.spread;
   return v.jitter ? angle + rng.Range(-Jitter, Jitter) : angle;
 }
 
@@ -378,7 +378,7 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
 void FireVolley(World& w, Volley& v) {
   Player& p = w.player;
   int extra = p.st->extraPellets;
-  if (p.st->twinChance > 0 && w.rng.Chance(p.st->twinChance)) ++extra;
+  if (p.st->extraBulletChance > 0 && w.rng.Chance(p.st->extraBulletChance)) ++extra;
   ChooseBlast(p, v);
 
   const Vec2 muzzle = p.Muzzle();
@@ -393,7 +393,7 @@ void Shoot(World& w, WeaponInst& weapon, float charge) {
   const WeaponDef& def = *weapon.def;
   w.player.grip->fireCd = Interval(w.player, weapon) / RateFactor(w.player);
 
-  Volley v(weapon, charge);
+  Volley v(weapon, charge);  // before the round is spent: it may be the first or the last
   if (!def.HandToHand()) {
     --weapon.mag;
     weapon.fanned = false;

@@ -199,7 +199,7 @@ void Bounce(World& w, Bullet& b, Vec2 ahead) {
   w.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
 }
 
-// Only the rider's bullets tell their weapon.
+// Only bullets of the rider's side tell their weapon.
 Id WeaponId(const Bullet& b) {
   return b.enemy || !b.wdef ? Id{} : Id{b.wdef->id};
 }

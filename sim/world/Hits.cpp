@@ -235,7 +235,7 @@ void MarkFirst(World& w, Enemy& e) {
   w.Tell(e, "WANTED", 0xFFFFD060);
 }
 
-float PlayerHitBonus(const World& w, const Enemy& e) {
+float HitBonus(const World& w, const Enemy& e) {
   const Stats& st = *w.player.st;
   float factor = 1;
   if (st.hurtsWeak && e.hp < e.maxHp * WeakHealth) factor = WeakDamage;
@@ -279,7 +279,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   float dmg = b.dmg, knock = b.impact.knock;
   if (e.def->boss) dmg *= w.player.st->bossDmg;
   MarkFirst(w, e);  // which already counts for this very hit
-  dmg *= PlayerHitBonus(w, e);
+  dmg *= HitBonus(w, e);
   if (b.wdef) AddWeaponDamage(w, b, e, dmg, knock);
   w.HurtEnemy(e, dmg, dir * knock, b.impact.crit ? Wound::Crit : Wound::Plain, &b);
 

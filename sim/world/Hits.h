@@ -8,9 +8,9 @@ namespace Dravo::Sim {
 
 // --- Hits.cpp
 void BulletHitsEnemy(World& w, Bullet& b, Enemy& e);
-void MarkFirst(World& w, Enemy& e);  // a relic: the first whom the rider hits in a room takes more damage
-float PlayerHitBonus(const World& w, const Enemy& e);  // the factor on the damage
-void SlowWithSalt(World& w, Enemy& e);                 // if the rider has some
+void MarkFirst(World& w, Enemy& e);              // a relic: the first who is hit in a room takes more damage
+float HitBonus(const World& w, const Enemy& e);  // the relics' factor on the damage, also for allies
+void SlowWithSalt(World& w, Enemy& e);           // if the rider has some
 inline constexpr float BurnTime = 2.5f, PoisonTime = 3;
 inline constexpr float WidowDamage = 3;  // of a golden round's first hit
 

@@ -196,7 +196,7 @@ void Robbery(World& w, Npc& keeper, Room& store) {
   TakeBackStock(w, store);
   std::erase(w.npcs.All(), &keeper);
   w.TellAt(at + Vec2{0, 2.2f}, "I warned you.", 0xFFFF6050, 2.6f);
-  w.BeginFight(store);
+  w.LockForFight(store);
   AddWanted(w, 1);
   w.robbedKeeper = w.SpawnEnemy(Content::Enemy("shopkeeper"), at, store.id, 0);
   StepOut(w, *w.robbedKeeper, store);

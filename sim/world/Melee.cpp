@@ -104,7 +104,7 @@ void Strike(World& w, Swing& s, Enemy& e) {
   if (s.crit) dmg *= st.critMult;
   if (e.def->boss) dmg *= st.bossDmg;
   MarkFirst(w, e);
-  dmg *= PlayerHitBonus(w, e);
+  dmg *= HitBonus(w, e);
   if (s.def.stack > 0) ++e.ails.stabs;
   w.Emit(Ev::Gore, at, Normalized(v), s.crit ? 2 : 1);
 

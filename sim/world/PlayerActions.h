@@ -46,8 +46,8 @@ void AngerShopkeeper(World& w);
 
 // --- Firing.cpp: what makes his shots stronger, also for the screen
 inline constexpr float StreakDamage = 0.05f;  // more for each kill
-inline constexpr float PerfectDamage = 1.25f, LowHealthDamage = 1.5f, LastBulletDamage = 2;
-inline constexpr int LowHealth = 5;  // half hearts; with fewer his health is low
+inline constexpr float PerfectDamage = 1.25f, PonchoDamage = 1.5f, LastBulletDamage = 2;
+inline constexpr int PonchoHealth = 5;  // half hearts; with fewer the poncho helps
 
 // --- Trigger.cpp: for the screen
 bool InFlight(const WorldState& w, const WeaponDef& weapon);

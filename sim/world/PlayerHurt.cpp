@@ -123,8 +123,8 @@ void LastRites(World& w) {
   w.Emit(Ev::Revive, w.player.pos, {}, 0, "Last Rites");
 }
 
-// Down for a second, then up again.
-void RiseAgain(World& w) {
+// LieDown (Control.cpp) gets him up again.
+void FallDown(World& w) {
   Player& p = w.player;
   p.boons->medalUsed = true;
   p.hp = 1;
@@ -143,7 +143,7 @@ void CheatDeath(World& w) {
   } else if (!w.run.ritesUsed && w.run.services.contains(Town::Service::LastRites)) {
     LastRites(w);
   } else if (p.st->medal && !p.boons->medalUsed) {
-    RiseAgain(w);
+    FallDown(w);
   } else {
     p.hp = 0;
     w.playerDead = true;

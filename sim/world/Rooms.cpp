@@ -52,11 +52,11 @@ int PlanWaves(World& w, Room& room) {
 void StartWaves(World& w, Room& room) {
   const Stats& st = *w.player.st;
   room.wavesLeft = PlanWaves(w, room);
-  w.BeginFight(room);
+  w.LockForFight(room);
   if (!HuntersArrive(w, room)) w.SpawnWave(room, false);
   FirstWaveNerves(w, room);
   if (st.badge) w.relicState->badgeRoom = room.id;
-  if (st.posse && !w.run.tutorial && ++w.player.boons->posseRooms % 3 == 0) SummonRider(w);
+  if (st.starRider && !w.run.tutorial && ++w.player.boons->posseRooms % 3 == 0) SummonRider(w);
   if (!st.coyotePelt) return;
   for (Enemy* e : w.enemies) {
     if (!e->dead && e->room == room.id) e->ails.blind = std::max(e->ails.blind, e->spawnT + 2);
@@ -76,7 +76,7 @@ void FirstVisit(World& w, Room& room) {
   if (!room.cleared && (room.type == RoomType::Combat || room.guarded)) {
     StartWaves(w, room);
   } else if (!room.cleared && room.type == RoomType::Boss) {
-    w.BeginFight(room);
+    w.LockForFight(room);
     w.SpawnBoss(room);  // what follows stands in BossEntrance.h
     if (p.st->badge) w.relicState->badgeRoom = room.id;
   } else {
@@ -207,7 +207,7 @@ void UpdateRooms(World& w) {
   UpdateTutorialGate(w);
 }
 
-void World::BeginFight(Room& room) {
+void World::LockForFight(Room& room) {
   room.fighting = true;
   LockDoors(*this, room);
 }

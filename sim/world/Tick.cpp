@@ -38,7 +38,7 @@ constexpr float CampIsDark = 1.2f;  // when so much of CampTime is left
 
 // The player cannot move or be hurt. A roll or a pull ends where he is.
 void Freeze(World& w, InputState& input) {
-  input = {.aim = input.aim};
+  input = {.aimPoint = input.aimPoint};
   LowerWeapon(w);
   Player& p = w.player;
   p.vel = {};

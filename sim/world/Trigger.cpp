@@ -129,7 +129,7 @@ bool SemiPulled(Player& p, const InputState& input, float dt) {
   } else {
     p.grip->queuedPressT -= dt;
   }
-  // Too early for a shot, but not for PullTrigger to reload an empty weapon.
+  // Too early for a shot, but not for FireOrReload to reload an empty weapon.
   if (p.grip->fireCd > 0) return input.firePressed || (heldOut && p.W().mag < 1);
   if (p.grip->queuedPressT <= 0) return false;
   p.grip->queuedPressT = 0;
@@ -203,14 +203,15 @@ bool TapOrCharge(World& w, const InputState& input, bool canFire, float chargeTi
     }
     p.grip->charge = p.grip->heldT = 0;
   }
-  if (!loaded) return input.firePressed;  // PullTrigger reloads it, or takes another
+  if (!loaded) return input.firePressed;  // FireOrReload reloads it, or takes another
   const bool tapped = p.grip->queuedReleaseT > 0 && !input.fire;
   if (!tapped || !canFire || p.grip->fireCd > 0) return false;
   p.grip->queuedReleaseT = 0;
   return true;
 }
 
-// Charged shots leave from in here. Returns whether an ordinary one is wanted, which PullTrigger fires, or reloads for.
+// Charged shots leave from in here. Returns whether an ordinary one is wanted, which FireOrReload fires, or reloads
+// for.
 bool WorkTrigger(World& w, const InputState& input, bool canFire, float dt) {
   Player& p = w.player;
   const WeaponDef& def = *p.W().def;
@@ -231,7 +232,7 @@ bool WorkTrigger(World& w, const InputState& input, bool canFire, float dt) {
   return false;
 }
 
-void PullTrigger(World& w, bool pressed) {
+void FireOrReload(World& w, bool pressed) {
   Player& p = w.player;
   WeaponInst& gun = p.W();
   const WeaponDef& def = *gun.def;
@@ -284,7 +285,7 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     input.fire = false;  // charges nothing meanwhile; a press still waits in the queue
   }
   const bool pulled = WorkTrigger(w, input, canFire, dt);
-  if (pulled && canFire && !p.grip->awaitsRelease) PullTrigger(w, input.firePressed);
+  if (pulled && canFire && !p.grip->awaitsRelease) FireOrReload(w, input.firePressed);
   if (p.W().def->autoLoad && p.W().mag < 1 && !p.grip->reloading && CanReload(p.W())) StartReload(w);
 }
 

@@ -20,7 +20,6 @@ enum class Wound;
 enum class HazardKind;
 enum class Interact;
 struct ArenaPlan;
-struct Ent;
 struct Nav;
 struct SaveData;
 
@@ -76,7 +75,7 @@ class World : public WorldState {
   template <class T>
   void Sweep(Refs<T>& list);
 
-  // --- Time and the run's end
+  // --- Time
   int ticks = 0;
 
   // --- Developer commands
@@ -109,7 +108,7 @@ class World : public WorldState {
   std::string Check() const;  // the first invariant that does not hold; empty: all do. Not in the middle of a tick
 
   // --- Rooms.cpp: entering, fighting and clearing
-  void BeginFight(Room& room);  // and lock its doors
+  void LockForFight(Room& room);
 
   // --- Collision.cpp: what is solid, where there is room, what can be seen
   Prop* PropAt(Vec2 p, float r);  // that stops shots there

@@ -428,7 +428,7 @@ TEST(Ui, TypesInPlace) {
     const auto start = [&] {
       Text& text = MakeCanvas("Test", 1).root.Add<Text>("Text");
       text.text = "Dust <i>and</i> \u015Eerif on every road", text.font = FindFont("Fonts/SpecialElite-Regular");
-      text.fontSize = 60, text.size = {700, 400}, text.letters = letters;
+      text.fontSize = 60, text.size = {700, 400}, text.lettersShown = letters;
     };
     return RunFrames({.w = 800, .h = 450, .pack = path}, start, [] { TheStage().grade.on = false; });
   };

@@ -325,7 +325,7 @@ std::vector<Scene> Everything() {
          boss.def = &Content::Enemy(Content::BiomeByKey("desert").boss);
          a.Trail();
          a.world->boss = &boss;
-         a.world->cardUnread = true, a.world->entranceT = Sim::BossEntrance::Begins;
+         a.world->cardUnread = true, a.world->entranceT = Sim::BossEntrance::Lasts;
          a.OnBossEntrance(boss.def->name, 1200, {});
        },
        3,

@@ -109,7 +109,7 @@ class Eye {
     if (node.name == "Bubbles") return;  // they stand where people do, behind the boards
     const auto* text = dynamic_cast<const Text*>(&node);
     const auto* picture = dynamic_cast<const Picture*>(&node);
-    if (text && text->enabled && text->color.a * alpha > 0.1f && text->letters != 0) See(*text, clip, listed);
+    if (text && text->enabled && text->color.a * alpha > 0.1f && text->lettersShown != 0) See(*text, clip, listed);
     const Rect box = BoxOf(node);
     if (picture && picture->enabled && picture->color.a * alpha > 0.85f &&
         (!picture->sprite || picture->mode == Picture::Mode::Sliced) && !Covers(box, whole)) {

@@ -72,7 +72,7 @@ TEST_F(Allies, ADoorThatShutsOnOneLetsHimInAfterAll) {
   Ally* rider = w->allies[0];
   Step(*w, {}, 4 * 60);
   AddDummy(*w, p.pos + Vec2{3, 0});
-  w->BeginFight(room);
+  w->LockForFight(room);
   const Vec2 door{float(room.doors[0].x) + 0.5f, float(room.doors[0].y) + 0.5f};
   const Vec2 inward = Normalized(room.center - door);
   for (const float away : {2.f, 6.f}) {

@@ -377,7 +377,7 @@ TEST_F(Bosses, EverybodyStandsStillWhileOneEnters) {
   w->boss = AddEnemy(*w, "boss_bandit", arena.center + Vec2{3, 0});
   w->DogToHeel();
   const auto moves = [&] {
-    w->entranceT = BossEntrance::Begins;
+    w->entranceT = BossEntrance::Lasts;
     const Vec2 man = rider.pos, dog = w->dog->pos;
     const auto events = Step(*w, {.move = {1, 0}}, 60);
     return rider.pos != man || w->dog->pos != dog || Count(events, Ev::Bite) > 0;

@@ -62,9 +62,9 @@ TEST(Bot, FightsTheBossFirst) {
   Enemy* near = AddDummy(*w, w->player.pos + Vec2{3, 0});
   w->boss = AddEnemy(*w, "boss_bandit", w->player.pos + Vec2{-7, 0});
   Bot bot(*w, 1);
-  EXPECT_EQ(bot.Think().aim, Torso(*w->boss));
+  EXPECT_EQ(bot.Think().aimPoint, Torso(*w->boss));
   w->boss->hidden = true;
-  EXPECT_EQ(bot.Think().aim, Torso(*near));
+  EXPECT_EQ(bot.Think().aimPoint, Torso(*near));
 }
 
 TEST(Bot, FiresEveryWeapon) {

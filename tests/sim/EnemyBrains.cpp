@@ -128,7 +128,7 @@ TEST_F(Fight, AGunmanAndAKniferFindALineOfFire) {
 }
 
 TEST_F(Fight, BirdsDoNotLeaveALockedRoom) {
-  w->BeginFight(room);
+  w->LockForFight(room);
   Enemy* bird = AddEnemy(*w, "vulture", room.center + Vec2{7, 3});
   p.pos = w->map->rooms[ShopRoom].center;
   Step(*w, {}, 10 * 60);

@@ -248,7 +248,7 @@ TEST_F(Firing, TheFifthCardCallsTheHand) {
     Shoot();
   }
   EXPECT_TRUE(p.boons->cards.empty());
-  EXPECT_TRUE(Find(w->events, Ev::HandCalled));
+  EXPECT_TRUE(Find(w->events, Ev::PokerHand));
 }
 
 TEST_F(Firing, ATrapLandsBeforeTheWallAndReplacesTheOneThatLiesThere) {

@@ -60,13 +60,13 @@ struct Rides : testing::Test {
   std::vector<SimEvent> Walk(Vec2 move, int ticks) {
     InputState input;
     input.move = move;
-    input.aim = p.pos + Vec2{1, 0};
+    input.aimPoint = p.pos + Vec2{1, 0};
     return Step(*w, input, ticks);
   }
   std::vector<SimEvent> Dodge(Vec2 move) {
     InputState input;
     input.move = move;
-    input.aim = p.pos + Vec2{1, 0};
+    input.aimPoint = p.pos + Vec2{1, 0};
     input.dodge = true;
     return Step(*w, input);
   }

@@ -43,7 +43,7 @@ struct Store : testing::Test {
   }
   std::vector<SimEvent> FireOnce(int wait) {
     InputState input;
-    input.aim = p.pos + Vec2{0, -5};
+    input.aimPoint = p.pos + Vec2{0, -5};
     input.fire = input.firePressed = true;
     auto events = Step(*w, input);
     input.fire = input.firePressed = false;

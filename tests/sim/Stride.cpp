@@ -23,7 +23,7 @@ float Hold(World& w, Vec2 way, int ticks) {
   float path = 0;
   for (int i = 0; i < ticks; ++i) {
     const Vec2 before = w.player.pos;
-    InputState input{.move = way, .aim = before + Vec2{3, 0.5f}};
+    InputState input{.move = way, .aimPoint = before + Vec2{3, 0.5f}};
     UpdatePlayer(w, input, World::DT);
     w.events.clear();
     EXPECT_GT(Dot(w.player.pos - before, way), -0.002f) << "nothing pushes him back";

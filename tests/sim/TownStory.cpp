@@ -38,7 +38,7 @@ class Stranger {
   bool WalkTo(Vec2 to, float within = 0.3f) {
     for (int i = 0; i < 60 * 60 && Dist(w.player.pos, to) > within; ++i) {
       if (i % 10 == 0 && !NavPath(w, NavClass(w.player.r), w.player.pos, to, way, 1000000)) way = {to};
-      Step({.move = Toward(to), .aim = to});
+      Step({.move = Toward(to), .aimPoint = to});
     }
     return Dist(w.player.pos, to) <= within;
   }

@@ -22,7 +22,7 @@ struct Trigger : testing::Test {
 
   Trigger() {
     *p.st = {};
-    input.aim = p.pos + Vec2{5, 0.5f};
+    input.aimPoint = p.pos + Vec2{5, 0.5f};
   }
   // Holds the trigger for some ticks, the first being the press.
   std::vector<SimEvent> Hold(int ticks) {

@@ -62,7 +62,7 @@ TEST_F(FirstRide, TheDoorsOpenWhenTheLessonIsDone) {
   EXPECT_TRUE(Shut(1)) << "neither fired nor rolled";
   EXPECT_EQ(w->TutorialStep(), "fight_cleared");
   input = {};
-  input.aim = w->player.pos + Vec2{3, 0};
+  input.aimPoint = w->player.pos + Vec2{3, 0};
   input.fire = input.firePressed = true;
   Step(*w, input, 3);
   EXPECT_TRUE(Shut(1));

@@ -41,7 +41,7 @@ struct Walking : testing::Test {
   std::vector<SimEvent> Go(Vec2 move, int ticks, bool dodge = false) {
     input = {};
     input.move = move;
-    input.aim = p.pos + Vec2{3, 0.5f};
+    input.aimPoint = p.pos + Vec2{3, 0.5f};
     input.dodge = dodge;
     std::vector<SimEvent> events = Step(*w, input);
     input.dodge = false;
@@ -202,7 +202,7 @@ TEST_F(Walking, AFallingRiderDoesNothingElse) {
   p.rollT = p.rollTotal = 0.36f;
   input.dynamite = true;
   input.interact = true;
-  input.aim = start;
+  input.aimPoint = start;
   const int sticks = p.dynamite;
   Step(*w, input);
   ASSERT_GT(p.fallT, 0);

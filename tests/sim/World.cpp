@@ -31,7 +31,7 @@ InputState Scribble(const World& w, Rng& rng) {
   InputState input;
   input.move.x = rng.Range(-1, 1);
   input.move.y = rng.Range(-1, 1);
-  input.aim = w.player.pos + Rot({3, 0}, rng.Range(0, 360));
+  input.aimPoint = w.player.pos + Rot({3, 0}, rng.Range(0, 360));
   input.fire = rng.Chance(0.7f);
   input.firePressed = rng.Chance(0.1f);
   input.dodge = rng.Chance(0.02f);

@@ -174,14 +174,14 @@ TEST(Front, ABossCardCannotBeClosedBeforeItIsSeen) {
     if (frame == 2) p.MeetBoss();
     if (frame == 8) Tap(Key::E);
     if (frame == 60) {
-      EXPECT_TRUE(p.world->cardUnread && p.bossCard->Open());
+      EXPECT_TRUE(p.world->cardUnread && p.bossCard->IsOpen());
     }
     if (frame == 60) Tap(Key::E);
     if (frame == 64) {
       EXPECT_FALSE(p.world->cardUnread);
     }
     if (frame == 75) {
-      EXPECT_FALSE(p.bossCard->Open());
+      EXPECT_FALSE(p.bossCard->IsOpen());
     }
     if (frame == 75) p.world->boss = nullptr;
   };
@@ -198,12 +198,12 @@ TEST(Front, ABossCardDoesNotFollowAForfeitIntoTown) {
       p.MeetBoss();
     }
     if (frame == 8) {
-      EXPECT_TRUE(p.bossCard->Open());
+      EXPECT_TRUE(p.bossCard->IsOpen());
       p.Forfeit();
     }
     if (frame > 8 && p.pages->Empty()) {
       EXPECT_TRUE(p.world->run.town);
-      EXPECT_FALSE(p.bossCard->Open());
+      EXPECT_FALSE(p.bossCard->IsOpen());
     }
   };
   play.Run({.frameTime = 0.1f, .frames = 32});

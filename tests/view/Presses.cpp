@@ -232,7 +232,7 @@ TEST(Presses, EachDeviceClosesEveryBossCard) {
         EXPECT_FALSE(w.cardUnread);
       }
       if (frame == 59) {
-        EXPECT_FALSE(p.bossCard->Open());
+        EXPECT_FALSE(p.bossCard->IsOpen());
         p.talk->Close();  // the last boss goes on without his card
         w.boss->dead = true, w.boss = nullptr;
         w.voss.reset();

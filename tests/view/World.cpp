@@ -129,12 +129,12 @@ TEST(WorldView, WordsOverSomebodyStayWhereTheyAppeared) {
     };
     constexpr uint32_t danger = 0xFFFF4030, gold = 0xFFFFD080, blue = 0xFF5AA0FF;
     return std::vector<Row>{
-        {"DANGER", Art::C(danger), 2.6f, Nobodys, TextEvent{0, p + Vec2{0, 2.3f}, 2.6f, "DANGER", danger}},
+        {"DANGER", Art::ColorOf(danger), 2.6f, Nobodys, TextEvent{0, p + Vec2{0, 2.3f}, 2.6f, "DANGER", danger}},
         {"Perfect reload!", {1, 0.85f, 0.3f, 1}, 0.8f, Riders, plain(Ev::PerfectReload)},
         {"Tangled! Roll!", {1, 0.7f, 0.4f, 1}, 1.1f, Riders, plain(Ev::Root)},
         {"DAZED", {1, 1, 0.6f, 1}, 2, Bosses, SimEvent{Ev::Daze, b, {}, 2, "", White}},
-        {"Key", Art::C(gold), 1.2f, Riders, plain(Ev::Pickup, int(PickupKind::Key), "Key", gold)},
-        {"Bowler", Art::C(blue), 1.2f, Riders, plain(Ev::Pickup, int(PickupKind::Item), "Bowler", blue)},
+        {"Key", Art::ColorOf(gold), 1.2f, Riders, plain(Ev::Pickup, int(PickupKind::Key), "Key", gold)},
+        {"Bowler", Art::ColorOf(blue), 1.2f, Riders, plain(Ev::Pickup, int(PickupKind::Item), "Bowler", blue)},
         {"You've no blood to spare",
          {0.95f, 0.6f, 0.5f, 1},
          0.9f,
@@ -764,7 +764,7 @@ TEST(WorldView, ABossHasArmsOfTheirOwnWhileHeUsesThem) {
       BossArms arms;
       const auto draw = [&] { return arms.Draw(Engine::TheStage().world, *p.world, e, {1, 0}, {}, 0); };
       draw();
-      if (row.acted > 0) e.arms.acts++, e.arms.t = row.acted;
+      if (row.acted > 0) e.arms.strokes++, e.arms.t = row.acted;
       EXPECT_EQ(draw(), row.drawn) << row.what;
     }
   };

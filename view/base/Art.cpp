@@ -144,7 +144,7 @@ const Font* FontNamed(std::string_view file) {
   return font ? font : Body();
 }
 
-Color C(uint32_t argb) {
+Color ColorOf(uint32_t argb) {
   const auto channel = [argb](int shift) { return float(argb >> shift & 255) / 255; };
   return {channel(16), channel(8), channel(0), channel(24)};
 }

@@ -22,7 +22,7 @@ const Font* Body();
 const Font* Headline();
 const Font* FontNamed(std::string_view file);  // the body font when there is no such file
 
-Color C(uint32_t argb);
+Color ColorOf(uint32_t argb);
 
 // White shapes, made here, to be tinted. The sizes are in units of the world.
 const Sprite* White();  // a square, one unit wide
@@ -47,7 +47,7 @@ inline constexpr int IdleFrames = 4;  // from Idle on, of enemies
 const Sprite* Char(std::string_view name, Vec2 dir, int frame);
 const Sprite* Actor(std::string_view key, Vec2 dir, int frame);
 std::string_view PersonName(std::string_view key);  // of "CH:NAME", which is a person; of others empty
-float WalkBob(int frame);     // how far the body is lifted in that frame of a walk; what it holds moves along
+float WalkBob(int frame);  // how far the body is lifted in that frame of a walk; what it holds moves along
 int DeathCount(std::string_view name);
 const Sprite* CharDeath(std::string_view name, Vec2 dir, int i);
 const Sprite* CharRoll(std::string_view name, Vec2 dir, int i);

@@ -45,7 +45,7 @@ Picture& GrowForTouch(Picture& card, float most) {
 
 // === Text
 
-Text& WritePlain(Node& parent, std::string text, const Type& type, const Spot& spot, Align align) {
+Text& WritePlain(Node& parent, std::string text, const Lettering& type, const Spot& spot, Align align) {
   Text& label = AddAt<Text>(parent, "Text", spot);
   label.text = std::move(text), label.font = type.font, label.color = type.color, label.align = align;
   label.wordGap = type.wordGap;
@@ -57,7 +57,7 @@ Text& WritePlain(Node& parent, std::string text, const Type& type, const Spot& s
   return label;
 }
 
-Text& Write(Node& parent, std::string text, const Type& type, const Spot& spot, Align align) {
+Text& Write(Node& parent, std::string text, const Lettering& type, const Spot& spot, Align align) {
   Text& label = WritePlain(parent, std::move(text), type, spot, align);
   label.effects.push_back({Soot, {1.2f, -1.2f}});
   return label;
@@ -455,7 +455,7 @@ float UpperEdge() {
 }
 
 Color RarityColor(Sim::Rarity rarity) {
-  return Art::C(Sim::Content::RarityColor(rarity));
+  return Art::ColorOf(Sim::Content::RarityColor(rarity));
 }
 
 const Sprite* FrontView(std::string_view figure) {

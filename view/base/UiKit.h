@@ -77,28 +77,29 @@ Picture& GrowForTouch(Picture& card, float most = 2);
 
 // === Text
 
-struct Type {
+struct Lettering {
   const Font* font;
   int size;
   Color color = Paper;
   float wordGap = 0;
 };
-inline Type Headline(int size, Color color = Paper) {
+inline Lettering Headline(int size, Color color = Paper) {
   return {Art::Headline(), size, color};
 }
-inline Type Label(int size, Color color = Paper) {
+inline Lettering Label(int size, Color color = Paper) {
   return {Art::Label(), size, color};
 }
-inline Type Body(int size, Color color = Paper) {
+inline Lettering Body(int size, Color color = Paper) {
   return {Art::Body(), size, color};
 }
-inline Type Hand(int size, Color color) {  // a handwriting, whose long strokes need wider gaps between words
+inline Lettering Hand(int size, Color color) {  // a handwriting, whose long strokes need wider gaps between words
   return {Art::FontNamed("HomemadeApple-Regular"), size, color, 0.22f};
 }
 
 // Text that shrinks by up to a third to fit its box. Write gives it a dark outline; WritePlain does not, for paper.
-Text& Write(Node& parent, std::string text, const Type& type, const Spot& spot, Align align = Align::MiddleCentre);
-Text& WritePlain(Node& parent, std::string text, const Type& type, const Spot& spot, Align align = Align::MiddleCentre);
+Text& Write(Node& parent, std::string text, const Lettering& type, const Spot& spot, Align align = Align::MiddleCentre);
+Text& WritePlain(Node& parent, std::string text, const Lettering& type, const Spot& spot,
+                 Align align = Align::MiddleCentre);
 Text& Shadow(Text& text, Vec2 offset, Color color = {0.1f, 0.05f, 0.02f, 0.95f});  // in place of the outline
 
 // === Pictures

@@ -149,19 +149,19 @@ void GameHud::Update(const HudFrame& frame) {
   newQuestKey = tasks.UpdateQuest(ctx, messages, gear.IsOpen());
   vitals.Update(ctx);
   Map(ctx);
-  const bool large = gear.IsOpen() || plan.Large();
-  tasks.UpdateLesson(ctx, large);
+  const bool mapLarge = gear.IsOpen() || plan.Large();
+  tasks.UpdateLesson(ctx, mapLarge);
   gear.UpdateStrip(ctx);
   surroundings.Update(ctx);
-  weapons.UpdateReload(ctx, large);
+  weapons.UpdateReload(ctx, mapLarge);
   messages.Update(ctx);
   covered = sheet.VisibleBoards();
-  for (const auto& boxes : {weapons.BadgeBoxes(), frame.covered}) {
+  for (const auto& boxes : {weapons.BadgeBoxes(), frame.coveredByOthers}) {
     covered.insert(covered.end(), boxes.begin(), boxes.end());
   }
   bannerPlaces = BannerPlaces(ctx);
   tasks.UpdateBubbles(ctx, gear.IsOpen());
-  surroundings.UpdateThreats(ctx, large);
+  surroundings.UpdateThreats(ctx, mapLarge);
   sheet.UpdateBackdrops();
 
   Crosshair(ctx);

@@ -26,7 +26,7 @@ class GameHud final : public Hud {
   void Fired() override;
   void Hurt() override;
   void Healed() override;
-  void HandCalled(std::string_view name, Color color) override { weapons.HandCalled(name, color); }
+  void PokerHand(std::string_view name, Color color) override { weapons.PokerHand(name, color); }
   void CardDrawn(int card) override { weapons.CardDrawn(card); }
   void Threat(Vec2 at, float life) override { surroundings.Threat(at, life); }
 

@@ -27,7 +27,7 @@ struct HudFrame {
   bool pageOpen = false;
   bool talking = false;  // somebody speaks, over the lower part of the screen
   bool god = false, bot = false, oneShot = false;
-  std::vector<Engine::Rect> covered = {};  // in pixels, by what is not the HUD's own: a phone's controls, speech
+  std::vector<Engine::Rect> coveredByOthers = {};  // in pixels: a phone's controls, speech
 };
 
 // What the world and the shell tell the HUD. Toast, small line, banner, notice and a boss's words have a place each,
@@ -50,7 +50,7 @@ struct Hud {
   virtual void Fired() {}
   virtual void Hurt() {}
   virtual void Healed() {}
-  virtual void HandCalled(std::string_view, Color) {}
+  virtual void PokerHand(std::string_view, Color) {}
   virtual void CardDrawn(int) {}
   virtual void Threat(Vec2, float /*life*/ = 1.1f) {}
 
@@ -59,13 +59,13 @@ struct Hud {
   AimHelp aimHelp;
 
   // In pixels of the screen
-  std::vector<Engine::Rect> covered;       // by the HUD's boards and a phone's controls
+  std::vector<Engine::Rect> covered;       // by the HUD's boards, and by others
   std::vector<Engine::Rect> bannerPlaces;  // of banners and toasts
 
   bool mapOpen = false;         // the full map lies over the game, which waits
   bool mapHold = false;         // it stays open without a key: the touch controls' switch
   std::string newQuestKey;      // of the quest whose banner has come in this frame; the shell stores it
-  std::optional<int> travelTo;  // the room that was picked on it in this frame; the shell takes the rider there
+  std::optional<int> travelTo;  // the room that was picked on the map in this frame; the shell takes the rider there
 };
 
 }  // namespace Dravo::View

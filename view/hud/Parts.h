@@ -90,10 +90,10 @@ class WeaponPanels {
   void Bind();
   void Update(const Context& ctx, bool gearOpen);
   void ReloadOverAll() { fullScreen.ToFront(); }  // a banner would hide its mark
-  void UpdateReload(const Context& ctx, bool mapOpen);
+  void UpdateReload(const Context& ctx, bool mapLarge);
   std::vector<Engine::Rect> BadgeBoxes() const;  // of the guns and of the cards drawn, in pixels
   void CardDrawn(int card);
-  void HandCalled(std::string_view name, Color color);
+  void PokerHand(std::string_view name, Color color);
   float Kick(double time) const;  // from 1 to 0 after a shot
   double firedAt = Never;
 
@@ -102,7 +102,7 @@ class WeaponPanels {
   void ActiveItem(const Context& ctx);
   void GunInHand(const Context& ctx);
   void Slots(const Context& ctx);
-  void PokerHand(const Context& ctx);
+  void Cards(const Context& ctx);
 
   struct Slot {
     Picture &back, &icon;
@@ -147,7 +147,8 @@ struct PassingLine {
   float Opacity(double time) const;
 };
 
-// --- Messages.cpp: what passes over the screen and is gone. Each kind has its own place, which the next one takes.
+// --- Messages.cpp: what passes over the screen and is gone, except a boss's words (Surroundings). Each kind has its
+// own place, which the next one takes.
 class Messages {
  public:
   explicit Messages(Sheet& sheet);
@@ -210,7 +211,7 @@ class Tasks {
 // The hint for a step of the tutorial, in the words for this device; empty: there is none.
 std::string TutorialText(const std::string& step);
 // Lays out words with the keys {E}, {LMB} and so on as pictures. Returns the height that they take.
-float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel = 2);
+float LayKeyText(Node& box, const std::string& text, const Lettering& type, int pixel = 2);
 
 // --- Surroundings.cpp: what the rider faces: danger out of sight, a boss, something to take
 class Surroundings {
@@ -218,7 +219,7 @@ class Surroundings {
   explicit Surroundings(Sheet& sheet);
   void Threat(Vec2 at, float life);
   void ArrowsOverAll() { threatLayer.ToFront(); }
-  void UpdateThreats(const Context& ctx, bool mapOpen);
+  void UpdateThreats(const Context& ctx, bool mapLarge);
   void BossSays(std::string_view words, Color color, float life);
   void Update(const Context& ctx);
 

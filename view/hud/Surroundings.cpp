@@ -76,8 +76,8 @@ void Surroundings::Threat(Vec2 at, float life) {
   if (marks.size() < MaxMarks) marks.push_back({at, life});
 }
 
-void Surroundings::UpdateThreats(const Context& ctx, bool mapOpen) {
-  threatLayer.Show(!mapOpen);
+void Surroundings::UpdateThreats(const Context& ctx, bool mapLarge) {
+  threatLayer.Show(!mapLarge);
   for (ThreatMark& mark : marks) mark.t -= ctx.dt;
   std::erase_if(marks, [](const ThreatMark& mark) { return mark.t <= 0; });
   const float pulse = 0.25f * (0.5f * std::abs(Wave(ctx.time, 12)) + 0.5f);

@@ -118,7 +118,7 @@ std::string TutorialText(const std::string& step) {
   return found == lines.end() || Trim(found->second).empty() ? "" : found->second;
 }
 
-float LayKeyText(Node& box, const std::string& text, const Type& type, int pixel) {
+float LayKeyText(Node& box, const std::string& text, const Lettering& type, int pixel) {
   box.Clear();
   const float line = std::max((Engine::IsTouchDevice() ? 1.24f : 1.45f) * float(type.size), float(16 * pixel + 8)),
               blank = 0.34f * float(type.size);

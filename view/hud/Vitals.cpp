@@ -45,7 +45,7 @@ std::string StatusOf(const WorldState& w) {
   const auto percent = [](float more) { return std::to_string(RoundEven(100 * more)); };
   tell(p.boons->killStreak >= 1, "Bounty +" + percent(StreakDamage * float(p.boons->killStreak)) + "% dmg");
   tell(p.grip->perfectBuff, "+" + percent(PerfectDamage - 1) + "% dmg (perfect reload)");
-  tell(p.st->bloodPoncho && p.hp < LowHealth, "Blood-Red: +" + percent(LowHealthDamage - 1) + "% dmg");
+  tell(p.st->bloodPoncho && p.hp < PonchoHealth, "Blood-Red: +" + percent(PonchoDamage - 1) + "% dmg");
   if (w.enemiesSlowT > 0) tell(true, "Slow time " + Fixed(w.enemiesSlowT, 1) + "s");
   if (p.boons->tonicT > 0) tell(true, "Tonic " + Fixed(p.boons->tonicT, 1) + "s");
   tell(p.rootT > 0, "Tangled: roll to break free");

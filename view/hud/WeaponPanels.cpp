@@ -91,7 +91,7 @@ void WeaponPanels::Update(const Context& ctx, bool gearOpen) {
   ActiveItem(ctx);
   GunInHand(ctx);
   Slots(ctx);
-  PokerHand(ctx);
+  Cards(ctx);
 }
 
 void WeaponPanels::ActiveItem(const Context& ctx) {
@@ -197,14 +197,14 @@ void WeaponPanels::CardDrawn(int card) {
   next.back.Show(true);
 }
 
-void WeaponPanels::HandCalled(std::string_view words, Color color) {
+void WeaponPanels::PokerHand(std::string_view words, Color color) {
   pokerHand.text = words;
   pokerHandColor = color;
   pokerHandAt = Engine::Now();
   cardsShown = MaxCards;  // the next card begins a new row, even if this hand began on the last floor
 }
 
-void WeaponPanels::PokerHand(const Context& ctx) {
+void WeaponPanels::Cards(const Context& ctx) {
   const float age = float(ctx.time - pokerHandAt);
   pokerHand.enabled = age < HandTime && ctx.p.W().def->special == WeaponSpecial::DeadMansHand;
   pokerHand.color = pokerHandColor.Fade(age < HandStay ? 1 : 1 - (age - HandStay) / (HandTime - HandStay));
@@ -212,8 +212,8 @@ void WeaponPanels::PokerHand(const Context& ctx) {
 
 // === Where the eye is in a fight
 
-void WeaponPanels::UpdateReload(const Context& ctx, bool mapOpen) {
-  fullScreen.Show(!mapOpen);
+void WeaponPanels::UpdateReload(const Context& ctx, bool mapLarge) {
+  fullScreen.Show(!mapLarge);
   const Player& p = ctx.p;
   const WeaponInst& gun = p.W();
   const bool charging =

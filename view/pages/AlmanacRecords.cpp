@@ -59,7 +59,7 @@ void AddEnemyCard(Node& list, const EnemyDef& who, bool met, const Progress& pro
 void AddPoster(Node& list, const EnemyDef& boss, const BiomeDef& stop, bool met, bool paid, Engine::Vec2 at) {
   constexpr Color shaded{0.13f, 0.09f, 0.07f, 1};
   Picture& poster = Draw(list, met ? "ui_poster" : "ui_poster_dark", At(at.x, at.y, 304, 456));
-  const auto line = [&](std::string text, const Type& type, float y, float h) {
+  const auto line = [&](std::string text, const Lettering& type, float y, float h) {
     WritePlain(poster, std::move(text), type, FromTop(y, 282, h)).minSize = 14;
   };
   line("WANTED", Headline(44, met ? Ink : shaded), 27, 58);

@@ -25,7 +25,7 @@ struct Notes {
   float width;   // between the margins
   float y = 22;  // where the next line goes
 
-  Text& AddLine(std::string text, const Type& type, float h, Align align = Align::MiddleCentre) {
+  Text& AddLine(std::string text, const Lettering& type, float h, Align align = Align::MiddleCentre) {
     Text& line = WritePlain(paper, std::move(text), type, At(Margin, y, width, h), align);
     line.minSize = std::min(type.size, 14);
     y += h;

@@ -47,17 +47,17 @@ void BossCard::AddLine(std::string_view line, const EnemyDef* boss) {
   lineText = &Write(*lineBox, std::move(said), Body(30), {Left, {144, 0}, {1000, 100}}, Align::MiddleLeft);
   lineText->translates = false;
   lineText->minSize = 18;
-  lineText->letters = lettersShown = 0;
+  lineText->lettersShown = lettersShown = 0;
   letterCount = 0;
   for (const char c : lineText->Words()) letterCount += (c & 0xC0) != 0x80;  // only the first byte of a UTF-8 letter
 }
 
 void BossCard::Hide() {
-  if (Open() && closingSince < 0) closingSince = Engine::Now();
+  if (IsOpen() && closingSince < 0) closingSince = Engine::Now();
 }
 
 void BossCard::Update() {
-  if (!Open()) return;
+  if (!IsOpen()) return;
   const bool closing = closingSince >= 0;
   const float age = float(Engine::Now() - openedAt);
   const float left = closing ? 1 - Clamp01(4 * float(Engine::Now() - closingSince)) : 1;  // of its full size
@@ -74,7 +74,7 @@ void BossCard::Update() {
 void BossCard::TypeLine(float seconds) {
   const int now = std::clamp(int(seconds * LettersPerSecond), 0, letterCount);
   if (now / 3 > lettersShown / 3) Snd::Play("TypeTick", 0.35f, 1.1f, 0.05f);  // every third letter
-  lineText->letters = lettersShown = now;
+  lineText->lettersShown = lettersShown = now;
 }
 
 }  // namespace Dravo::View

@@ -14,7 +14,7 @@ class BossCard {
   void Show(const std::string& name, const std::string& reward, std::string_view line, const EnemyDef* boss);
   void Hide();  // it shrinks away
   void Update();
-  bool Open() const { return canvas.root.Shown(); }
+  bool IsOpen() const { return canvas.root.Shown(); }
 
  private:
   void AddLine(std::string_view line, const EnemyDef* boss);

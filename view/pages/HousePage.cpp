@@ -197,7 +197,7 @@ void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) 
   // The epithet stands on a line of its own, as in: Silas Crowe, the Mine Boss.
   const std::string whole = Words::Translated(boss.name), name = Words::WithoutEpithet(whole),
                     epithet = whole.substr(std::min(name.size() + 2, whole.size()));
-  const auto addText = [&](std::string text, const Type& type, float y, float h) -> Text& {
+  const auto addText = [&](std::string text, const Lettering& type, float y, float h) -> Text& {
     Text& label = WritePlain(card, std::move(text), type, At(22, y, w - 44, h));
     label.translates = false;
     return label;

@@ -88,7 +88,7 @@ void RoutePage::AddBountyLine(Node& note, const BiomeDef& stop) {
     return;
   }
   Mugshot(note, {BottomLeft, {34, 26}, {74, 74}}, *offer.bounty, Ink);
-  const auto addLine = [&](std::string text, const Type& type, float y) -> Text& {
+  const auto addLine = [&](std::string text, const Lettering& type, float y) -> Text& {
     return WritePlain(note, std::move(text), type, FromTop(y, 418, float(type.size) * 1.3f, 55), Align::MiddleLeft);
   };
   const BiomeDef& there = *offer.bountyStop;

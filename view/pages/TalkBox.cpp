@@ -134,7 +134,7 @@ void TalkBox::UpdateVisibility() {
 
 void TalkBox::ShowLetters(int count) {
   lettersShown = count == AllLetters ? letters.size() : size_t(count);
-  body.letters = count;
+  body.lettersShown = count;
 }
 
 void TalkBox::TypeOn(float dt) {

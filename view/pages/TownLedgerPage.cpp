@@ -117,7 +117,7 @@ void TownLedgerPage::AddServices(Node& book) const {
   const Town::Building& house = Town::Get(selected);
   const Town::Plan plan = Town::PlanFor(progress, selected);
   const bool built = progress.IsBuilt(selected), raising = Town::Raising(progress, selected);
-  const auto write = [&](std::string text, const Type& type, float y, float h) -> Text& {
+  const auto write = [&](std::string text, const Lettering& type, float y, float h) -> Text& {
     return WritePlain(book, std::move(text), type, At(1036, y, 400, h), Align::MiddleLeft);
   };
   write(std::string(house.name), Label(30, Ink), 122, 62);

@@ -170,7 +170,7 @@ void UnlockBox::AddCard(const Unlocked& it, Engine::Vec2 at, float when) {
   Picture& card = PaperSheet(*cardTable, Centred(CardSize.x, CardSize.y, at.x, at.y));
   card.alpha = 0;
   Slot(card, At(22, 24, 112, 112), Sim::Content::ItemIcon(it.id), Ink);
-  const auto addLine = [&](std::string text, const Type& type, float y) {
+  const auto addLine = [&](std::string text, const Lettering& type, float y) {
     WritePlain(card, std::move(text), type, At(154, y, 396, float(type.size) * 1.34f), Align::MiddleLeft).wrap = false;
   };
   addLine(it.kind == Unlocked::Deed  ? "DEED DONE!"

@@ -24,14 +24,14 @@ void GameRoot::OnBossEntrance(const std::string& name, int reward, Vec2 at) {
   const EnemyDef* boss = world->boss ? world->boss->def : nullptr;
   bossCard->Show(name, "WANTED — DEAD OR ALIVE — $" + UiKit::WithCommas(reward) + " REWARD",
                  boss ? std::string_view(boss->line) : "", boss);
-  cardT = BossEntrance::Begins;
+  cardT = BossEntrance::Lasts;
   feel.Focus(at, FocusTime);
   Snd::Play("Boss_intro", 1, 1, 0);
   BossMusic();
 }
 
 bool GameRoot::BossCardWaits() const {
-  return world->cardUnread && cardT < BossEntrance::Begins - UnseenFor;
+  return world->cardUnread && cardT < BossEntrance::Lasts - UnseenFor;
 }
 
 void GameRoot::UpdateBossEntrance(float dt) {

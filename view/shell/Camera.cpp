@@ -13,7 +13,7 @@ namespace {
 
 constexpr float FollowRate = 8, KickRate = 14;                           // of exponential decay, per second
 constexpr float FocusIn = 0.3f, FocusOut = 0.4f;                         // seconds in which it turns there and back
-constexpr float FocusShare = 0.8f, BossShare = 0.85f, AimShare = 0.22f;  // of the way there
+constexpr float FocusShare = 0.8f, VossShare = 0.85f, AimShare = 0.22f;  // of the way there
 constexpr float AimReach = 9;
 constexpr float ShowingTime = 1, WalkingTime = 0.45f;  // seconds in which it catches up with an escort
 constexpr float TraumaFade = 1.6f, ShakeDistance = 1.2f, ShakeSpeed = 25;
@@ -34,7 +34,7 @@ Vec2 GameRoot::CameraTarget(float dt) {
     const float turned = Clamp01((feel.focusDur - feel.focusT) / FocusIn) * Clamp01(feel.focusT / FocusOut);
     return Lerp(rider, feel.focus + Up, FocusShare * turned);
   }
-  if (const std::optional<Vec2> boss = VossFocus(w)) return Lerp(rider, *boss + Up, BossShare);
+  if (const std::optional<Vec2> boss = VossFocus(w)) return Lerp(rider, *boss + Up, VossShare);
   if (const std::optional<Vec2> speaker = TalkFocus()) return *speaker;
   if (const std::optional<Vec2> shown = Town::EscortFocus(w)) return *shown;
 

@@ -23,7 +23,6 @@ constexpr float MaxFrameTime = 0.1f;   // after a longer frame the game slows do
 constexpr float DeathTime = 2.1f, DeathSlow = 0.3f;
 constexpr float DeathIris = 0.42f, DeathIrisTime = 1.2f;         // the hole that is left around him
 constexpr float LeftDeadZoneSq = 0.04f, RightDeadZoneSq = 0.1f;  // compared with LengthSq
-constexpr float RestingAimDistance = 3;  // from his hand to the aim point, while no stick is pushed
 
 }  // namespace
 
@@ -132,6 +131,11 @@ void GameRoot::LatchPresses() {
   if (touchPad) LatchTouchPresses();
 }
 
+bool GameRoot::PadAims() {
+  const Engine::Gamepad& pad = Engine::TheGamepad();
+  return pad.present && LengthSq(pad.right) > RightDeadZoneSq;
+}
+
 // A stick that points at no enemy means the first thing on its way that breaks.
 Vec2 GameRoot::TurnToBreakable(Vec2 dir) const {
   constexpr float reach = 16, step = 0.2f, leastCosine = 0.7f;  // of 45 degrees
@@ -154,17 +158,15 @@ InputState GameRoot::TakeInput() {
 
   InputState input = std::exchange(latched, {});
   input.move = {held(Key::D, Key::Right) - held(Key::A, Key::Left), held(Key::W, Key::Up) - held(Key::S, Key::Down)};
-  const Vec2 left = pad.left, right = pad.right;
+  const Vec2 left = pad.left;
   if (pad.present && LengthSq(left) > LeftDeadZoneSq) input.move = left;
   if (LengthSq(input.move) > 1) input.move = Normalized(input.move);
 
   const Vec2 hand = p.Hand();
-  if (pad.present && LengthSq(right) > RightDeadZoneSq) {
-    input.aim = hand + TurnToBreakable(Normalized(right)) * StickAimDistance;
-  } else if (pad.inUse || !mouse.present) {
-    input.aim = hand + p.aim * RestingAimDistance;
+  if (PadAims() || pad.inUse || !mouse.present) {
+    input.aimPoint = hand + (PadAims() ? TurnToBreakable(Normalized(Vec2(pad.right))) : p.aim) * PadAimDistance();
   } else {
-    input.aim = hud->aimHelp.AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));
+    input.aimPoint = hud->aimHelp.AimPoint(Engine::TheStage().camera.ToWorld(mouse.pos));
   }
   // A press that is already over still fires.
   input.fire = input.firePressed || mouse.leftHeldByOwner || Engine::HeldByOwner(PadButton::RightTrigger);

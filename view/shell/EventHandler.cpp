@@ -95,7 +95,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Heal: return view->feedback.OnHeal(e);
     case Ev::Flip: return view->feedback.OnFlip(e);
     case Ev::PropBreak: return view->feedback.OnPropBreak(PropBreakEvent::Of(e));
-    case Ev::PlayingCard: return view->feedback.OnCard(PlayingCardEvent::Of(e));
+    case Ev::PlayingCard: return view->feedback.OnPlayingCard(PlayingCardEvent::Of(e));
     case Ev::Revive: return view->feedback.OnRevive(e);
     case Ev::Bugle: return view->feedback.OnBugle();
     case Ev::Flash: return view->feedback.OnFlash(e);
@@ -108,7 +108,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Swap: return view->feedback.OnSwap();
     case Ev::Buy: return view->feedback.OnBuy();
     case Ev::Denied: return view->feedback.OnDenied(e);
-    case Ev::HandCalled: return view->feedback.OnHandCalled(e);
+    case Ev::PokerHand: return view->feedback.OnPokerHand(e);
     case Ev::Bite: return view->feedback.OnBite(BiteEvent::Of(e));
     case Ev::Swipe: return view->feedback.OnSwipe();
     case Ev::Stable: return view->feedback.OnStable();

@@ -162,8 +162,10 @@ class GameRoot : public Engine::Game, public Session {
   enum Owner : uint32_t { Nobody, Rider, Map, Card, Talker, Unlocks, Developer, FirstPage };
   Engine::InputOwner CurrentOwner() const;
   uint32_t OwnerId() const { return CurrentOwner().id; }
-  // How far from the rider's hand a stick puts the aim point: only its direction counts.
-  static constexpr float StickAimDistance = 4;
+  // How far from the rider's hand a stick puts the aim point. Bullets only take its direction; dynamite lands there.
+  static constexpr float StickAimDistance = 4, RestingAimDistance = 3;
+  static bool PadAims();  // its right stick is pushed
+  static float PadAimDistance() { return PadAims() ? StickAimDistance : RestingAimDistance; }
   void AdvanceWorld(float dt);
 
   // --- EventHandler.cpp

@@ -24,7 +24,7 @@ Vec2 GameRoot::PointerPos() {
   if (!pad.inUse) return mouse.present ? Vec2(mouse.pos) : size * 0.5f;
   if (!hud->mapOpen) {
     mapPointer.reset();
-    return Engine::TheStage().camera.ToScreen(world->player.Hand() + world->player.aim * StickAimDistance);
+    return Engine::TheStage().camera.ToScreen(world->player.Hand() + world->player.aim * PadAimDistance());
   }
   const Vec2 at =
       mapPointer.value_or(size * 0.5f) + push * (1 / std::max(1.f, Length(push)) * size.y * Engine::Delta());
@@ -47,7 +47,7 @@ void GameRoot::UpdateHud() {
                .god = god,
                .bot = autoplay,
                .oneShot = oneShot,
-               .covered = std::move(covered)});
+               .coveredByOthers = std::move(covered)});
   // The HUD changes nothing in the game: what the player does on it is carried out here.
   if (hud->mapOpen) world->tut->gearSeen = true;
   if (!hud->newQuestKey.empty()) {

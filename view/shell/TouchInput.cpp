@@ -38,7 +38,7 @@ void GameRoot::AddTouchInput(InputState& input) {
   if (LengthSq(touchPad->move) > 0) input.move = touchPad->move;
   input.stickFires = Settings::aimMode != Settings::FreeAim;
   if (!input.stickFires) {
-    input.aim = hud->aimHelp.AimPoint(Engine::TheStage().camera.ToWorld(touchPad->cursor));
+    input.aimPoint = hud->aimHelp.AimPoint(Engine::TheStage().camera.ToWorld(touchPad->cursor));
   } else {
     const Vec2 from = p.Hand();
     const std::optional<Vec2> nearest = quickShot ? NearestTarget(ConstWorld()) : std::nullopt;
@@ -46,15 +46,15 @@ void GameRoot::AddTouchInput(InputState& input) {
     const bool autoAim = Settings::aimMode == Settings::AutoAim;
     const std::optional<Vec2> target = autoAim ? TargetToward(ConstWorld(), from, touchPad->aimDir) : std::nullopt;
     if (target) {
-      input.aim = *target;
+      input.aimPoint = *target;
     } else {
       // At rest he does not turn to whatever he passes.
       const bool shoots = input.fire || touchPad->fire || quickShot || p.grip->heldT > 0;
       if (shoots) touchPad->aimDir = TurnToBreakable(touchPad->aimDir);
-      input.aim = from + touchPad->aimDir * StickAimDistance;
+      input.aimPoint = from + touchPad->aimDir * StickAimDistance;
     }
   }
-  touchAim = input.aim;
+  touchAim = input.aimPoint;
   input.fire |= touchPad->fire;
   if (std::exchange(quickShot, false)) input.fire = input.firePressed = true;
 }

@@ -20,7 +20,7 @@ Vec2 BossArms::Facing(const Enemy& e, Vec2 dir) {
   return arm.follow && turns ? Normalized(e.arms.gunDir) : dir;
 }
 
-std::optional<float> BossArms::CastTime(const Enemy& e, float warnT) {
+std::optional<float> BossArms::RaiseTime(const Enemy& e, float warnT) {
   const ArmHold hold = Human(e) ? ArmOf(e).hold : ArmHold::None;
   if (hold == ArmHold::Raise) return e.move.id < 0 || e.phaseRestT > 0 ? std::nullopt : std::optional(e.move.clock);
   return hold == ArmHold::None && e.telegraph ? std::optional(warnT) : std::nullopt;
@@ -43,9 +43,9 @@ BossArms::Drawn BossArms::Draw(Engine::Scene& scene, const WorldState& w, const 
   Memory& memory = memories[e.id];
   memory.parts.clear();
   if (e.ails.tripT > 0 || ArmOf(e).hold == ArmHold::None) return Drawn::Nothing;
-  if (memory.move != e.move.id) memory.move = e.move.id, memory.actsBefore = e.arms.acts;
+  if (memory.move != e.move.id) memory.move = e.move.id, memory.strokesBefore = e.arms.strokes;
   const bool enters = w.boss == &e && w.entranceT > 0;
-  const BossRig rig{w, e, enters ? w.player.pos - e.pos : dir, body, e.arms.acts != memory.actsBefore, time};
+  const BossRig rig{w, e, enters ? w.player.pos - e.pos : dir, body, e.arms.strokes != memory.strokesBefore, time};
   rig.Draw(scene, memory.parts);
   return rig.HasArms() ? Drawn::Arms : Drawn::Weapons;
 }

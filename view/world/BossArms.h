@@ -12,8 +12,8 @@ class BossArms {
  public:
   static bool Human(const Enemy& e);             // a boss and no animal
   static Vec2 Facing(const Enemy& e, Vec2 dir);  // he turns with his shots
-  // How far he is into the pose in which he conjures; none while he does not show it.
-  static std::optional<float> CastTime(const Enemy& e, float warnT);
+  // How long he has held up his hands; none while he does not.
+  static std::optional<float> RaiseTime(const Enemy& e, float warnT);
   // How long he has been calling out to all, as he enters; below 0 he does not.
   static float CallTime(const WorldState& w, const Enemy& e);
 
@@ -28,7 +28,7 @@ class BossArms {
 
  private:
   struct Memory {
-    int move = -99, actsBefore = 0;  // the move that he is in, and his count of shots and strokes when that began
+    int move = -99, strokesBefore = 0;  // the move that he is in, and his count of shots and strokes when that began
     std::vector<SpriteItem> parts;
   };
   std::map<int, Memory> memories;  // by the boss's id

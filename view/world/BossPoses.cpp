@@ -137,7 +137,7 @@ void BossRig::Throw() {
     const float drawnBack = windsUp ? windUp : Clamp01((age - followThrough) / 0.16f);
     main.at = Lerp(chest + Up * (0.14f * size) + aim * (0.06f * size), feet + Up * (0.8f * size) - aim * (0.16f * size),
                    drawnBack);
-    if (arm.once && acted) main.art.clear();
+    if (arm.leavesHand && acted) main.art.clear();
     if (main.art == InHand::Loop) main.at = feet + Up * (1.5f * size) + aim * (0.05f * size);
   }
   main.angle = Angle(aim) + 105 * SideOf(aim);

@@ -30,11 +30,11 @@ class Feedback : Painter {
   void OnPerfectReload();
   void OnReloadFail();
   void OnDice(const SimEvent& e);
-  void OnCard(const PlayingCardEvent& e);
+  void OnPlayingCard(const PlayingCardEvent& e);
   void OnBlocked(const SimEvent& e);
   void OnDry();
   void OnSwap();
-  void OnHandCalled(const SimEvent& e);
+  void OnPokerHand(const SimEvent& e);
   void OnGraze();
   void OnWindup(const SimEvent& e);
   void OnFull();
@@ -122,7 +122,7 @@ class Feedback : Painter {
 
  private:
   // === Speech.cpp: text in the world, and where it has room
-  // Over his head; of a boss, beside his name.
+  // Over his head; of a boss, by his health bar.
   void ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::FloatingText& look);
   // What happens to somebody, over his head. It stands at `at` if he is neither the rider nor an enemy.
   void ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::FloatingText& look);

@@ -66,7 +66,7 @@ Color ColorOf(const Pickup& pickup) {
     case PickupKind::Paper:
       return {0.55f, 0.9f, 0.5f, 1};
     case PickupKind::Item:
-      return Art::C(Content::RarityColor(pickup.ItemRarity()));
+      return Art::ColorOf(Content::RarityColor(pickup.ItemRarity()));
     case PickupKind::Count:
       break;
   }
@@ -349,7 +349,7 @@ void Finds::Sync(const Chest& chest, float dt) {
   figure.glow.on = false;
   if (chest.opened) return;
 
-  const Color light = chest.supply ? Color{0.7f, 0.9f, 0.6f, 1} : Art::C(Content::RarityColor(chest.tier));
+  const Color light = chest.supply ? Color{0.7f, 0.9f, 0.6f, 1} : Art::ColorOf(Content::RarityColor(chest.tier));
   const int glowPixels = chest.tier == Rarity::Legendary ? 108 : chest.supply ? 64 : 84;
   // On the ground around the chest: the chest itself would hide most of a halo behind it.
   Show(figure.glow, Art::GroundLight(glowPixels), figure.at + Up * 0.1f, LightPoolOrder);

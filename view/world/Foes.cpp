@@ -176,8 +176,8 @@ void Foes::PosePerson(Foe& a, const Enemy& e, Vec2 dir, const Walk& walk) const 
   a.body.flipX = false;
   a.stepLift = def.boss ? 0 : Art::WalkBob(frame) * float(def.scale);
   a.body.sprite = Art::Actor(def.sprite, dir, frame);
-  const std::optional<float> castTime = def.boss ? BossArms::CastTime(e, a.warnT) : std::nullopt;
-  const Sprite* casts = castTime ? Art::CharCast(Art::PersonName(def.sprite), dir, *castTime) : nullptr;
+  const std::optional<float> raiseTime = def.boss ? BossArms::RaiseTime(e, a.warnT) : std::nullopt;
+  const Sprite* casts = raiseTime ? Art::CharCast(Art::PersonName(def.sprite), dir, *raiseTime) : nullptr;
   if (casts) a.body.sprite = casts;
 }
 
@@ -307,7 +307,7 @@ void Foes::ShowItemEffects(Foe& a, const Enemy& e, float dt) {
 
 // All of him blinks with what he is about to do, and with what befalls him.
 void Foes::SetColors(Foe& a, const Enemy& e) {
-  a.body.color = Art::C(e.def->tint);
+  a.body.color = Art::ColorOf(e.def->tint);
   if (e.ails.poison > 0) a.body.color = a.body.color * Color{0.62f, 1, 0.5f, 1};
   if (e.ails.stun > 0) a.body.color = a.body.color * Color{0.7f, 0.7f, 0.85f, 1};
   if (e.ails.brand > 0) a.body.color = a.body.color * Color{1, 0.78f, 0.62f, 1};

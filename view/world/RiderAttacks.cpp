@@ -74,7 +74,7 @@ void Feedback::OnShot(const SimEvent& e) {
     scenery.Scare(p);
     const std::string_view kind = def->pellets >= 2 ? "shotgun" : def->range >= 13 ? "rifle" : "pistol";
     Effects::Fx& flash = MuzzleFlash(p, d, kind, 0.12f);
-    flash.startColor = flash.endColor = Art::C(e.color);
+    flash.startColor = flash.endColor = Art::ColorOf(e.color);
     constexpr int smokeOrder = FlashOrder + 100;
     fx.Smoke(p + d * 0.45f, d * 0.8f + Up * 0.7f, {1, 1, 1, 0.55f}, 0.55f, smokeOrder);
     fx.Flash(p + d * 0.3f, big ? 5 : 3.2f, {1, 0.8f, 0.45f, 0.8f}, 0.07f);
@@ -175,7 +175,7 @@ void Feedback::OnDice(const SimEvent& e) {
                        .life = 0.7f});
 }
 
-void Feedback::OnCard(const PlayingCardEvent& e) {
+void Feedback::OnPlayingCard(const PlayingCardEvent& e) {
   if (e.marked) return ShowMarkedCard(e.at, e.card);
   Snd::Play("Card", 0.7f, 1, 0.06f);
   hud.CardDrawn(e.card);
@@ -197,8 +197,8 @@ void Feedback::OnSwap() {
   hero.SpinsGun(0.18f);
 }
 
-void Feedback::OnHandCalled(const SimEvent& e) {
-  hud.HandCalled(e.text, Art::C(e.color));
+void Feedback::OnPokerHand(const SimEvent& e) {
+  hud.PokerHand(e.text, Art::ColorOf(e.color));
 }
 
 void Feedback::OnGraze() {

@@ -127,7 +127,7 @@ void Shots::Sync(const Bullet& b, float dt) {
 
 void Shots::ShowPicture(Figure& a, const Bullet& b, float degrees) {
   const Picture pic = PictureOf(b, time);
-  const bool skull = IsSkull(b), plainGold = b.looksGolden && !pic.gold;
+  const bool skull = IsSkull(b), lacksGoldPicture = b.looksGolden && !pic.gold;
   a.body.sprite = pic.sprite;
   a.body.shaded = false;
   a.body.angle = b.flight.course == Course::Harpoon && b.flight.homeward ? degrees + 180
@@ -135,10 +135,10 @@ void Shots::ShowPicture(Figure& a, const Bullet& b, float degrees) {
                                                                          : 0;
   a.body.flipX = skull && b.vel.x < 0;
   const bool twin = b.missile == Missile::Venom || b.missile == Missile::Ember, own = b.wdef != nullptr;
-  const bool large =
-      plainGold || Looks[int(b.missile)].large || (twin && b.impact.strong) || (b.missile == Missile::Bola && own);
+  const bool large = lacksGoldPicture || Looks[int(b.missile)].large || (twin && b.impact.strong) ||
+                     (b.missile == Missile::Bola && own);
   a.body.scale = large ? Vec2{2, 2} : Vec2{1, 1};
-  a.body.color = plainGold && b.missile == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
+  a.body.color = lacksGoldPicture && b.missile == Missile::Bullet ? Color{1, 0.82f, 0.25f, 1} : Color{};
   a.body.order = b.enemy ? EnemyShotOrder : ShotOrder;
 }
 

@@ -30,7 +30,7 @@ void Feedback::OnPickup(const SimEvent& e) {
     name = byRarity[e.code];
   }
   Snd::Play(name, 0.8f, 1, 0.03f);
-  const Color c = Art::C(e.color);
+  const Color c = Art::ColorOf(e.color);
   fx.Flash(p + Up * 0.3f, 2.5f, c.Fade(0.6f), 0.25f);
   for (int i = 0; i < 5; i++) fx.Puff(p + Up * 0.3f, "fx_glint", c, {.life = 0.4f, .vel = Disc() * 2});
   ShowRiderText(e.text, {.color = c, .life = 1.2f});
@@ -89,7 +89,7 @@ void Feedback::OnReveal(const RevealEvent& e) {
 
 void Feedback::OnChestOpen(const SimEvent& e) {
   const Vec2 p = e.pos;
-  const Color c = Art::C(Content::RarityColor(Rarity(int(e.value))));
+  const Color c = Art::ColorOf(Content::RarityColor(Rarity(int(e.value))));
   Snd::Play("Chest_open", 1, 1, 0.03f);
   fx.Flash(p + Up * 0.2f, 1.5f * e.value + 5, {c.r, c.g, c.b, 0.9f}, 0.5f);
   for (int i = 0; i < 14; i++) {
@@ -146,7 +146,8 @@ void Feedback::OnBell() {
 }
 
 void Feedback::OnText(const TextEvent& e) {
-  Effects::FloatingText look{.color = Art::C(e.color), .life = std::max(WorldState::ReadTime, e.seconds), .rise = 0.5f};
+  Effects::FloatingText look{
+      .color = Art::ColorOf(e.color), .life = std::max(WorldState::ReadTime, e.seconds), .rise = 0.5f};
   if (e.seconds > 1.5f) look.size = 1.1f;  // what stays longer is more important
   if (e.said) return ShowSpeech(LivingFighter(e.who), e.words, look);
   ShowText(e.who, e.at, e.words, look);
