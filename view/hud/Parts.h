@@ -42,8 +42,8 @@ class Sheet {
   Picture& SoftBackdrop(Node& parent, const Spot& spot, Color color);  // darkens the world behind words
   Picture& Board(Node& parent, const Spot& spot, float alpha = 1);     // what is said in the world keeps clear of it
   std::vector<Engine::Rect> VisibleBoards() const;                     // in pixels
-  void UpdateBackdrops() const;                                        // drawn, or left to the grade
-  void FitToScreen();                                                  // whose size may have changed
+  void UpdateBackdrops() const;  // draws them, unless the stage's grade darkens the ground instead
+  void FitToScreen();            // whose size may have changed
 
  private:
   Node& all;
