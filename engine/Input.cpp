@@ -166,7 +166,7 @@ bool HeldByOwner(PadButton button) {
 Mouse TheMouse() {
   Mouse mouse = inputs.mouse;
   if (!Owns(inputs.leftMouse.owner)) mouse.leftHeldByOwner = mouse.leftPressed = mouse.leftReleased = false;
-  if (!Owns(inputs.rightMouse.owner)) mouse.rightHeldByOwner = mouse.rightPressed = false;
+  if (!Owns(inputs.rightMouse.owner)) mouse.rightPressed = false;
   return mouse;
 }
 const Gamepad& TheGamepad() {
@@ -350,7 +350,7 @@ void UpdateMouse() {
   m.moved = inputs.mousePos - m.pos;
   m.pos = inputs.mousePos;
   // By whomever; TheMouse hides it from everybody but the owner.
-  m.leftHeldByOwner = m.present && inputs.leftMouse.down, m.rightHeldByOwner = m.present && inputs.rightMouse.down;
+  m.leftHeldByOwner = m.present && inputs.leftMouse.down;
   m.leftPressed = inputs.leftMouse.pressed, m.rightPressed = inputs.rightMouse.pressed;
   m.leftReleased = std::exchange(inputs.leftReleased, false);
   m.scroll = std::exchange(inputs.scroll, 0.f);

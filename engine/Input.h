@@ -52,7 +52,7 @@ bool Held(Key key);
 struct Mouse {
   bool present = false;
   Vec2 pos, moved;  // moved: since the last frame
-  bool leftHeldByOwner = false, rightHeldByOwner = false;
+  bool leftHeldByOwner = false;
   bool leftPressed = false, rightPressed = false;
   bool leftReleased = false;
   float scroll = 0;  // steps of the wheel, away from the player above 0

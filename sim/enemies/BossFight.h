@@ -49,7 +49,6 @@ Vec2 Inward(World& w, Vec2 from, Vec2 step);  // the first place without a wall
 
 // --- BossHands.cpp
 BossArm ArmOf(const Enemy& e);
-BossArm ArmAtRest(const Enemy& e);
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side);
 Vec2 ArmMuzzle(const Enemy& e, const BossArm& arm, Vec2 aim, int side);
 

@@ -226,10 +226,6 @@ BossArm ArmOf(const Enemy& e) {
   return ArmIn(e, e.phaseRestT > 0 ? int(Move::Idle) : e.move.id);
 }
 
-BossArm ArmAtRest(const Enemy& e) {
-  return ArmIn(e, Move::Idle);
-}
-
 Vec2 ArmGrip(const Enemy& e, ArmHold hold, Vec2 aim, int side) {
   const float s = float(e.def->scale);
   const Vec2 shoulder = e.pos + Vec2{0, 0.42f * s};

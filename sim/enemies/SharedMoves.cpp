@@ -33,7 +33,7 @@ bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle) {
 }
 
 void MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle) {
-  w.Emit(MaulEvent{e.id, e.pos + Vec2{0, 0.4f}, dir, reach, halfAngle >= AllAround});
+  w.Emit(MaulEvent{e.pos + Vec2{0, 0.4f}, dir, reach, halfAngle >= AllAround});
   if (InArc(e, quarry.pos, dir, reach, halfAngle)) StrikeAt(w, e, quarry, 1, e.pos);
 }
 

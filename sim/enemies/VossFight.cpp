@@ -77,7 +77,7 @@ void ShowShot(F& f, Vec2 dir) {
 
 // Hits everybody there, whoever his quarry is.
 void Slash(F& f, Vec2 dir, float reach, float halfAngle) {
-  f.w.Emit(MaulEvent{f.e.id, f.e.pos + Vec2{0, 0.4f}, dir, reach});
+  f.w.Emit(MaulEvent{f.e.pos + Vec2{0, 0.4f}, dir, reach});
   ShowArm(f.e, dir);
   if (InArc(f.e, f.w.player.pos, dir, reach, halfAngle)) f.w.HurtPlayer(1, f.e.pos, {.who = &f.e});
   for (size_t i = 0; i < f.w.voss->posse.size(); ++i) {

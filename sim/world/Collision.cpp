@@ -39,19 +39,14 @@ bool WorldState::IsPit(int x, int y) const {
 static inline bool IsSolid(const WorldState& w, int x, int y) {
   return w.map->Get(x, y) != Tile::Floor || w.terrain->lockedDoors.Has(w.map->Key(x, y));
 }
-bool WorldState::Solid(int x, int y) const {
-  return IsSolid(*this, x, y);
-}
 bool WorldState::SolidAt(Vec2 p) const {
   return IsSolid(*this, FloorInt(p.x), FloorInt(p.y));
 }
+// Solid, a pit or deep water, as far as that stops this body.
 static inline bool IsClosed(const WorldState& w, int x, int y, Passes passes) {
   const int key = w.map->Key(x, y);
   return IsSolid(w, x, y) || (!passes.pits && w.terrain->pits.Has(key)) ||
          (!passes.deepWater && w.terrain->water.Deep(key));
-}
-bool WorldState::Closed(Int2 tile, Passes passes) const {
-  return IsClosed(*this, tile.x, tile.y, passes);
 }
 
 bool WorldState::OnRails(Vec2 p, float hx, float hy) const {

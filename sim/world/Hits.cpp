@@ -202,7 +202,7 @@ void World::HurtEnemy(Enemy& e, float dmg, Vec2 knock, Wound kind, Bullet* src) 
   if (e.ails.brand > 0) dmg *= BrandDamage;
   if (e.ails.marked) dmg *= e.def->boss ? MarkBossDamage : MarkDamage;
   if (oneShot) dmg = OneShotDamage;
-  const auto report = [&] { Emit(EnemyHurtEvent{e.id, Torso(e), Normalized(knock), dmg, kind}); };
+  const auto report = [&] { Emit(EnemyHurtEvent{Torso(e), Normalized(knock), dmg, kind}); };
 
   if (e.def->boss) {
     if (e.phaseRestT > 0) return;
@@ -328,7 +328,7 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
   a.hitCd = AllyRest;
   a.flash = FlashTime;
   a.hp -= float(halves);
-  Emit(EnemyHurtEvent{a.id, Torso(a, 1), away, float(halves)});
+  Emit(EnemyHurtEvent{Torso(a, 1), away, float(halves)});
   if (a.hp > 0) return;
 
   if (posse) {
@@ -338,7 +338,7 @@ void World::HurtAlly(Ally& a, int halves, Vec2 from) {
     a.vel = {};
   } else {
     a.dead = true;
-    Emit(EnemyDieEvent{a.id, a.pos, away, a.def->flying ? EnemyDieEvent::Flyer : EnemyDieEvent::Plain, a.def->sprite,
+    Emit(EnemyDieEvent{a.pos, away, a.def->flying ? EnemyDieEvent::Flyer : EnemyDieEvent::Plain, a.def->sprite,
                        a.def->tint, a.def->animal});
   }
   if (!a.name.empty()) {

@@ -49,7 +49,7 @@ void EmitDeath(World& w, const Enemy& e, const Bullet* src) {
   const Vec2 dir = src ? src->vel : e.pos - w.player.pos;
   using enum EnemyDieEvent::Build;
   const auto build = e.def->boss ? Boss : e.def->flying ? Flyer : Plain;
-  w.Emit(EnemyDieEvent{e.id, e.pos, Normalized(dir), build, e.def->sprite, e.def->tint, e.def->animal});
+  w.Emit(EnemyDieEvent{e.pos, Normalized(dir), build, e.def->sprite, e.def->tint, e.def->animal});
 }
 
 void PayPurse(World& w, const Enemy& e) {

@@ -40,8 +40,7 @@ void EndFight(World& w, const Enemy& boss) {
     if (e == &boss || e->dead || e->room != boss.room) continue;
     e->dead = true;
     const auto build = e->def->flying ? EnemyDieEvent::Flyer : EnemyDieEvent::Plain;
-    w.Emit(EnemyDieEvent{e->id, e->pos, Normalized(e->pos - boss.pos), build, e->def->sprite, e->def->tint,
-                         e->def->animal});
+    w.Emit(EnemyDieEvent{e->pos, Normalized(e->pos - boss.pos), build, e->def->sprite, e->def->tint, e->def->animal});
   }
   w.map->rooms[size_t(boss.room)].wavesLeft = 0;
 }

@@ -62,9 +62,7 @@ struct WorldState : Floor {
 
   // --- What is solid, and what can be seen
   static constexpr float PropShare = 0.8f;  // props touch a smaller body than walls do
-  bool Solid(int x, int y) const;
   bool SolidAt(Vec2 p) const;
-  bool Closed(Int2 tile, Passes passes) const;  // solid, a pit or deep water, as far as that stops this body
   bool IsLockedDoor(int x, int y) const;
   bool IsPit(int x, int y) const;
   bool PitAt(Vec2 p) const { return IsPit(FloorInt(p.x), FloorInt(p.y)); }

@@ -217,7 +217,7 @@ TEST(WorldView, EachWoundHasItsNumberInItsOwnColour) {
                         {2, Wound::Poison, "2", {0.55f, 1, 0.35f, 1}}};
     const size_t before = Peek{*p.view}.Numbers();
     for (const auto& wound : wounds) {
-      for (int i = 0; i < 2; i++) p.HandleEvent(EnemyHurtEvent{0, torso, {1, 0}, wound.damage, wound.kind});
+      for (int i = 0; i < 2; i++) p.HandleEvent(EnemyHurtEvent{torso, {1, 0}, wound.damage, wound.kind});
       const auto* words = Peek{*p.view}.Written(wound.number);
       ASSERT_TRUE(words) << wound.number;
       EXPECT_EQ(words->startColor, wound.color) << wound.number;

@@ -70,12 +70,4 @@ inline int Beat(double time, double rate, double offset = 0) {
   return int(int64_t(time * rate + offset) & 0x3FFFFFFF);
 }
 
-// From 0 to 1, always the same for the same id: things in a row differ from each other, and none of them flickers.
-// `which` tells apart the values that one thing needs.
-inline float RandomOf(int id, int which) {
-  uint32_t mix = uint32_t(id) * 0x9E3779B1u + uint32_t(which) * 0x85EBCA6Bu;
-  mix = (mix ^ mix >> 15) * 0x2C1B3C6Du;
-  return float(mix >> 16) / 65536;
-}
-
 }  // namespace Dravo::View
