@@ -13,7 +13,7 @@ bool BanditRoll(F& f) {
     if (f.Begins(start)) {
       f.StartTelegraph(0.35f);
       const float side = f.w.rng.Chance(0.5f) ? 1.f : -1.f;
-      e.heading = f.perp * side;
+      e.heading = Rot(f.perp, i == 0 ? 0 : 180) * side;
     }
     if (f.Between(start + 0.35f, start + 0.75f)) f.Dash(e.heading, 8.5f);
     if (f.At(start + 0.45f) || f.At(start + 0.7f)) {
