@@ -385,13 +385,13 @@ struct Watch : GameRoot {
     const auto* text = dynamic_cast<const Engine::Text*>(&node);
     if (text && text->text == "TASK") return false;  // pops up with each new line of the lesson
     if (node.name == "Words") boards.push_back({Task, around.box, 0, around.board, "TASK"});
-    if (text && text->enabled && Letters(text->Words()) > 2 && alpha * text->color.a > 0.02f) {
+    if (text && text->enabled && Letters(text->ShownText()) > 2 && alpha * text->color.a > 0.02f) {
       const Rect lines = text->Extent();
       const Engine::Vec2 middle = space(lines.Centre());
       const Kind kind = around.carried ? Carried : KindOf(*text);
       const bool along = kind == Offer || kind == Reload;  // with somebody
       const Rect box = OnHud(hudCanvas, space({lines.x, lines.y}), space({lines.Right(), lines.Top()}));
-      now.push_back({kind, text->Words(), along,
+      now.push_back({kind, text->ShownText(), along,
                      along ? Vec2(Engine::TheStage().camera.ToWorld(middle)) * Unit : Vec2(box.Centre()), box,
                      alpha * text->color.a, float(text->fontSize), 0, false, around.board ? around.box : box,
                      around.board});
@@ -412,7 +412,7 @@ struct Watch : GameRoot {
   }
 
   Kind KindOf(const Engine::Text& text) const {
-    const std::string& words = text.Words();
+    const std::string& words = text.ShownText();
     if (text.name == "said") return Speech;
     if (Foe() && words.starts_with(NameOf(*Foe()))) return Boss;
     if (words == Words::Localized(world->prompt)) return Prompt;

@@ -103,7 +103,7 @@ bool Repeats(const Press& last) {
 uint32_t RecordPress(Press& press, bool repeats, bool isBack, bool points) {
   const InputOwner& owner = inputs.owner;
   press.pressedAt = press.lastDownAt = inputs.clock;
-  // There, a player who goes on with another button repeats as well. But what he points at on a page is meant.
+  // A dialogue and a page take another button for a repeat, too. But what he points at on a page is meant.
   const bool answersToAnyButton = owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !points);
   press.repeating = answersToAnyButton ? inputs.anyRepeats : repeats;
   press.inFight = owner.kind == InputOwner::Play || (press.repeating && press.inFight);

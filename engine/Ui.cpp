@@ -192,7 +192,7 @@ struct Text::Cache {
 Text::Text() = default;
 Text::~Text() = default;
 
-const std::string& Text::Words() const {
+const std::string& Text::ShownText() const {
   if (!cache) cache = std::make_unique<Cache>();
   Cache& s = *cache;
   const uint32_t version = translates ? translationVersion : 0;
@@ -204,7 +204,7 @@ const std::string& Text::Words() const {
 }
 
 const Text::Cache& Text::LaidOut() const {
-  Words();
+  ShownText();
   Cache& s = *cache;
   const Vec2 box = Size();
   TextStyle style{font, float(fontSize), align, rich, lineSpacing, wrap ? std::max(box.x, 1.f) : 0, 0, wordGap};
@@ -269,11 +269,11 @@ const Text::Cache& Text::LaidOut() const {
 }
 
 float Text::PreferredWidth() const {
-  return Measure(Words(), {font, float(fontSize), align, rich, lineSpacing, 0, 0, wordGap}).x;
+  return Measure(ShownText(), {font, float(fontSize), align, rich, lineSpacing, 0, 0, wordGap}).x;
 }
 
 float Text::PreferredHeight(float boxWidth) const {
-  return Measure(Words(), {font, float(fontSize), align, rich, lineSpacing, boxWidth, 0, wordGap}).y;
+  return Measure(ShownText(), {font, float(fontSize), align, rich, lineSpacing, boxWidth, 0, wordGap}).y;
 }
 
 int Text::ShownSize() const {

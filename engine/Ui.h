@@ -233,7 +233,7 @@ class Text : public Graphic {
   int lettersShown = -1;   // so far, each at its final place; below 0: all
 
   // At once, without a frame in between.
-  const std::string& Words() const;             // as the player reads them; `lettersShown` counts these
+  const std::string& ShownText() const;         // as the player reads them; `lettersShown` counts these
   float PreferredWidth() const;                 // of the widest line without wrapping, at `fontSize`
   float PreferredHeight(float boxWidth) const;  // wrapped at that width, at `fontSize`
   int ShownSize() const;                        // after best fit

@@ -125,7 +125,7 @@ Hold HoldOf(const Person& enemy) {
     const std::string_view gun = GunOf(def.brain);
     if (gun.empty()) return {};
     const bool isLong = std::any_of(Content::Weapons.begin(), Content::Weapons.end(), [&](const auto& weapon) {
-      return weapon.Sprite() == gun && !weapon.handgun && !weapon.thrown;
+      return weapon.Sprite() == gun && !weapon.handgun && !weapon.throwsBlades;
     });
     return isLong ? Hold{"", true, true, grip, fore} : Hold{"", true, false, grip};
   }

@@ -62,7 +62,7 @@ Enemy* Bot::Target() const {
 void Bot::Fight(InputState& input, const Enemy& target) {
   Player& player = w.player;
   const Vec2 p = player.pos;
-  const WeaponInst& gun = player.W();
+  const WeaponInst& gun = player.Weapon();
 
   input.aimPoint = Torso(target);
   input.fire = true;

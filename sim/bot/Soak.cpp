@@ -81,7 +81,7 @@ std::string TimedOut(World& w, Bot& bot) {
             Str(r.center) + "\n";
   }
   const InputState input = bot.Think();
-  const WeaponInst& gun = w.player.W();
+  const WeaponInst& gun = w.player.Weapon();
   return text + "  bot move " + Str(input.move) + " interact " + Str(input.interact) + " fire " + Str(input.fire) +
          " weapons " + Str(int(w.player.weapons.size())) + " cur " + gun.def->id + " mag " + Str(gun.mag) + " ammo " +
          Str(gun.ammo) + "\n";

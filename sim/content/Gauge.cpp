@@ -30,7 +30,7 @@ std::map<std::string_view, std::vector<float>> Build() {
     table["dmg"].push_back(weapon.Punch());
     table["rate"].push_back(1 / weapon.interval);
     if (weapon.HandToHand()) continue;
-    table["mag"].push_back(float(weapon.mag));
+    table["mag"].push_back(float(weapon.magSize));
     table["reload"].push_back(weapon.reload);
     table["spread"].push_back(weapon.spread);
     table["ammo"].push_back(weapon.maxAmmo < 0 ? Endless : float(weapon.maxAmmo));
@@ -161,7 +161,7 @@ std::vector<std::pair<std::string, int>> Cells(const WeaponDef& weapon, float fo
       {"Fire rate", Level("rate", 1 / weapon.interval, false)},
   };
   if (weapon.HandToHand()) return cells;
-  cells.emplace_back("Magazine", Level("mag", float(weapon.mag), false));
+  cells.emplace_back("Magazine", Level("mag", float(weapon.magSize), false));
   cells.emplace_back("Reload speed", Level("reload", weapon.reload, true));
   cells.emplace_back("Accuracy", Level("spread", weapon.spread, true));
   cells.emplace_back("Ammo", weapon.maxAmmo < 0 ? 5 : Level("ammo", float(weapon.maxAmmo), false));

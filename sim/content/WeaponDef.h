@@ -42,7 +42,7 @@ struct WeaponDef {
   float speed = 16;
   float range = 10;  // the reach of a hand-to-hand weapon
   int pellets = 1;
-  int mag = 6;
+  int magSize = 6;
   int maxAmmo = -1;  // reserve; below 0 it never runs out
   float reload = 1.1f;
   float knock = 1;
@@ -51,12 +51,12 @@ struct WeaponDef {
   int bounce = 0;
   WeaponSpecial special = WeaponSpecial::None;
   Course course{};
-  bool thrown = false;      // a blade, by hand
-  bool explodes = false;    // where it hits
-  bool killBlast = false;   // whom it kills explodes
-  bool tombstones = false;  // whom it kills leaves cover behind
-  bool slams = false;       // throws enemies into walls
-  float nails = 0;          // holds them so many seconds
+  bool throwsBlades = false;  // its shots; bolas count as blades
+  bool explodes = false;      // where it hits
+  bool killBlast = false;     // whom it kills explodes
+  bool tombstones = false;    // whom it kills leaves cover behind
+  bool slams = false;         // throws enemies into walls
+  float nails = 0;            // holds them so many seconds
   Missile missile{};
   float critBonus = 0;
   float arc = 65;  // half angle of a swing, degrees
@@ -103,7 +103,7 @@ struct WeaponDef {
   float stack = 0;    // more damage for each time that it has struck this enemy
   int poisonHop = 0;  // to so many others near by
   Blow blow = Blow::Club;
-  bool heavy = false;       // kicks the screen like a buffalo rifle
+  bool heavyKick = false;   // shakes the screen like a buffalo rifle
   bool comesBack = false;   // when thrown
   bool drawnBlast = false;  // a full draw explodes
   int drawnShots = 1;       // and fires so many

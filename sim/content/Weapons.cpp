@@ -11,7 +11,7 @@ using Special = WeaponSpecial;
 using Hold = HoldMode;
 
 WeaponDef Gun(const char* id, const char* name, Rarity rarity, float damage, float interval, float spread, float speed,
-              float range, int pellets, int mag, int maxAmmo, float reload, float knock, WeaponDef rest = {}) {
+              float range, int pellets, int magSize, int maxAmmo, float reload, float knock, WeaponDef rest = {}) {
   rest.id = id;
   rest.name = name;
   rest.rarity = rarity;
@@ -21,7 +21,7 @@ WeaponDef Gun(const char* id, const char* name, Rarity rarity, float damage, flo
   rest.speed = speed;
   rest.range = range;
   rest.pellets = pellets;
-  rest.mag = mag;
+  rest.magSize = magSize;
   rest.maxAmmo = maxAmmo;
   rest.reload = reload;
   rest.knock = knock;
@@ -52,7 +52,7 @@ std::deque<WeaponDef> WeaponTable() {
   Gun("pepperbox",      "Pepperbox",                      Common,    4.5f,  0.11f,   12,    15,   10,   1,   5,   150, 1,     1,
     {.saysAutomatic = true, .handgun = true}),
   Gun("throwknife",     "Throwing Knives",                Common,    5,     0.34f,   1,     13,   8,    1,   1,   -1,  0.3f,  1,
-    {.thrown = true, .autoLoad = true, .windup = 0.09f}),
+    {.throwsBlades = true, .autoLoad = true, .windup = 0.09f}),
   Gun("navycolt",       "Navy Colt",                      Rare,      4,     0.22f,   1,     20,   10,   1,   6,   180, 1,     1,
     {.handgun = true, .firstCrit = true, .firstDmg = 6.2f}),
   Gun("schofield",      "Schofield",                      Rare,      4.4f,  0.2f,    3,     18,   10,   1,   6,   200, 0.45f, 1,
@@ -70,7 +70,7 @@ std::deque<WeaponDef> WeaponTable() {
   Gun("lemat",          "LeMat Revolver",                 Epic,      6.2f,  0.2f,    3,     18,   10,   1,   5,   100, 1.2f,  1,
     {.special = Special::LeMat, .handgun = true}),
   Gun("sharps",         "Sharps Buffalo Rifle",           Epic,      37.4f, 0.9f,    0,     32,   22,   1,   1,   60,  1.8f,  4,
-    {.desc = "Long range.", .pierce = 99, .semi = true, .aimLine = true, .heavy = true}),
+    {.desc = "Long range.", .pierce = 99, .semi = true, .aimLine = true, .heavyKick = true}),
   Gun("gatling",        "The Baron's Gatling",            Legendary, 2,     0.2f,    6,     20,   10,   1,   120, 500, 2.6f,  1,
     {.desc = "Up to 6x fire rate.", .saysAutomatic = true, .special = Special::Gatling}),
   Gun("widowmaker",     "The Widowmaker",                 Legendary, 5.1f,  0.2f,    1,     20,   10,   1,   6,   60,  1.2f,  1,
@@ -79,7 +79,7 @@ std::deque<WeaponDef> WeaponTable() {
     {.desc = "Higher cards deal more damage. Better hand, bigger blast.", .special = Special::DeadMansHand,
      .handgun = true}),
   Gun("undertaker",     "The Undertaker",                 Legendary, 11.2f, 0.55f,   0,     30,   24,   1,   4,   120, 1.2f,  1,
-    {.pierce = 99, .tombstones = true, .throughWalls = true, .semi = true, .skull = true, .heavy = true}),
+    {.pierce = 99, .tombstones = true, .throughWalls = true, .semi = true, .skull = true, .heavyKick = true}),
   Gun("preacher",       "Mother Lode's Powder Gun",       Legendary, 5,     0.3f,    26,    16,   7,    8,   2,   140, 1.8f,  5,
     {.desc = "Short range.", .killBlast = true}),
   Gun("pocket38",       "Pocket .38",                     Common,    4.1f,  0.15f,   8,     16,   8,    1,   5,   200, 0.8f,  1,
@@ -89,7 +89,7 @@ std::deque<WeaponDef> WeaponTable() {
   Gun("bow",            "Hunting Bow",                    Common,    4,     0.3f,    7,     18,   13,   1,   1,   30,  0.1f,  1,
     {.missile = Missile::Arrow, .hold = Hold::Draw, .chargedDmg = 10, .chargedSpeed = 36, .autoLoad = true}),
   Gun("hatchet",        "Throwing Hatchets",              Common,    6,     0.5f,    3,     10,   8,    1,   1,   -1,  0.5f,  1,
-    {.thrown = true, .missile = Missile::Hatchet, .hold = Hold::Draw, .chargeTime = 0.5f,
+    {.throwsBlades = true, .missile = Missile::Hatchet, .hold = Hold::Draw, .chargeTime = 0.5f,
      .chargedDmg = 14, .chargedSpeed = 17, .autoLoad = true, .sticks = true}),
   Gun("henry",          "Henry Rifle",                    Rare,      6,     0.24f,   2,     23,   15,   1,   10,  100, 2,     1,
     {.desc = "Slow reload.", .semi = true}),
@@ -214,7 +214,7 @@ std::deque<WeaponDef> WeaponTable() {
     {.desc = "The pulled enemy is stunned.", .pierce = 99, .course = Course::Harpoon, .missile = Missile::Harpoon,
      .semi = true}),
   Gun("bolas",          "Bolas",                          Common,    15,    0.5f,    1,     13,   9,    1,   1,   -1,  0.5f,  1,
-    {.thrown = true, .missile = Missile::Bola, .stunOnHit = 2, .autoLoad = true, .boltR = 0.3f, .windup = 0.1f,
+    {.throwsBlades = true, .missile = Missile::Bola, .stunOnHit = 2, .autoLoad = true, .boltR = 0.3f, .windup = 0.1f,
      .trip = 2}),
   };
 }

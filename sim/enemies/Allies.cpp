@@ -144,11 +144,11 @@ void FireGun(World& w, Ally& a) {
   for (int k = 0; k < n; ++k) {
     const float angle =
         n == 1 ? w.rng.Range(-gun.spread, gun.spread) * 0.5f : -gun.spread + 2 * gun.spread * float(k) / float(n - 1);
-    GunBullet(w, gun, from, Rot(a.aim, angle), gun.damage * a.gunMul);
+    ExtraBullet(w, gun, from, Rot(a.aim, angle), gun.damage * a.gunMul);
   }
   ++a.shots;
   a.fireT = std::max(gun.interval, 0.28f) * 1.15f;
-  if (a.shots % std::max(gun.mag, 1) == 0) a.fireT += gun.reload;
+  if (a.shots % std::max(gun.magSize, 1) == 0) a.fireT += gun.reload;
   w.Emit(EnemyShotEvent{a.id, from, a.aim, true});
 }
 
@@ -324,7 +324,7 @@ void SummonRider(World& w) {
 }
 
 void SummonAgent(World& w) {
-  const WeaponInst& gun = w.player.W();
+  const WeaponInst& gun = w.player.Weapon();
   Ally* agent = AddAlly(w, PersonDef("CH:ENPINKERTON"), w.player.pos, AllyKind::Agent, 8, -1);
   Arrive(w, agent);
   agent->name = "Pinkerton Agent";

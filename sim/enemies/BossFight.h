@@ -26,7 +26,7 @@ struct BossArm {
 };
 
 // --- Bosses.cpp, Spawning.cpp
-inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him
+inline constexpr float PhaseTime = 2.6f;  // between two phases nothing hurts him; the last boss takes his time
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt);
 void StartMove(World& w, Enemy& e, int move);
 bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt);  // returns whether his move has ended
@@ -37,7 +37,7 @@ std::string PhaseNumeral(int phase);  // "I" for the first, 0
 std::string PickFloorBoss(const World& w);
 int RewardAt(int stop);  // the gold that a boss drops there
 
-// --- SharedMoves.cpp: what moves are made of
+// --- BasicMoves.cpp: what moves are made of
 void ShowTelegraph(World& w, Enemy& e, float seconds, Warning how);
 bool InArc(const Enemy& e, Vec2 feet, Vec2 dir, float reach, float halfAngle);  // of a blow of his
 void MeleeArc(World& w, Enemy& e, const Quarry& quarry, Vec2 dir, float reach, float halfAngle);
@@ -63,7 +63,7 @@ class BossHands {
   void PlaceFlash(Vec2& from, Vec2& dir);  // of all that started in this tick: call it last
   void Strike(Vec2 dir);
   void Point(Vec2 dir);  // turns the weapon without an attack
-  void StartTelegraph();
+  void AimFromGround();  // with a weapon that stands there
   void EndTelegraph();
 
  private:

@@ -16,12 +16,14 @@ namespace {
 using enum ArmHold;
 using enum Voss::Weapons;
 
+constexpr float End = 1e9f;  // no move lasts as long
+
 struct ArmRow {
   Brain brain;
   MoveList moves;  // none: every other move, and rest
   BossArm arm;
-  float untilClock = 1e9f;  // of the move
-  int weaponSet = -1;       // one of Voss::Weapons
+  float untilClock = End;  // of the move
+  int weaponSet = -1;      // one of Voss::Weapons
 };
 
 constexpr bool Follow = true, LeavesHand = true;
@@ -136,16 +138,16 @@ constexpr auto ArmRows = [] {
       {Brain::BossTutor, {TutorShots}, {InHand::Peacemaker, {}, Aim}},
       {Brain::BossTutor, {}, {InHand::Peacemaker, {}, Rest}},
 
-      {Brain::BossVoss, {VLeftRight, VCrossfire, VRollFire}, {InHand::NavyColt, InHand::NavyColt, Twin}, 1e9f, Pistols},
-      {Brain::BossVoss, {VFan}, {InHand::NavyColt, {}, Aim, Follow}, 1e9f, Pistols},
-      {Brain::BossVoss, {}, {InHand::NavyColt, InHand::NavyColt, Rest}, 1e9f, Pistols},
-      {Brain::BossVoss, {VBuffalo, VLever, VThrough}, {InHand::Sharps, {}, Aim}, 1e9f, Rifle},
-      {Brain::BossVoss, {VFallBack}, {InHand::Sharps, {}, Swing}, 1e9f, Rifle},
-      {Brain::BossVoss, {}, {InHand::Sharps, {}, Rest}, 1e9f, Rifle},
-      {Brain::BossVoss, {VClose, VWaltz, VRollThrough, VLunge}, {InHand::Bowie, InHand::Bowie, Swing}, 1e9f, Blades},
-      {Brain::BossVoss, {VThrow}, {InHand::Bowie, InHand::Bowie, ArmHold::Throw, false, LeavesHand}, 1e9f, Blades},
-      {Brain::BossVoss, {VFetch}, {InHand::Bowie, {}, Rest}, 1e9f, Blades},
-      {Brain::BossVoss, {}, {InHand::Bowie, InHand::Bowie, Rest}, 1e9f, Blades},
+      {Brain::BossVoss, {VLeftRight, VCrossfire, VRollFire}, {InHand::NavyColt, InHand::NavyColt, Twin}, End, Pistols},
+      {Brain::BossVoss, {VFan}, {InHand::NavyColt, {}, Aim, Follow}, End, Pistols},
+      {Brain::BossVoss, {}, {InHand::NavyColt, InHand::NavyColt, Rest}, End, Pistols},
+      {Brain::BossVoss, {VBuffalo, VLever, VThrough}, {InHand::Sharps, {}, Aim}, End, Rifle},
+      {Brain::BossVoss, {VFallBack}, {InHand::Sharps, {}, Swing}, End, Rifle},
+      {Brain::BossVoss, {}, {InHand::Sharps, {}, Rest}, End, Rifle},
+      {Brain::BossVoss, {VClose, VWaltz, VRollThrough, VLunge}, {InHand::Bowie, InHand::Bowie, Swing}, End, Blades},
+      {Brain::BossVoss, {VThrow}, {InHand::Bowie, InHand::Bowie, ArmHold::Throw, false, LeavesHand}, End, Blades},
+      {Brain::BossVoss, {VFetch}, {InHand::Bowie, {}, Rest}, End, Blades},
+      {Brain::BossVoss, {}, {InHand::Bowie, InHand::Bowie, Rest}, End, Blades},
   });
 }();
 static_assert(
@@ -298,7 +300,7 @@ void BossHands::TurnOnce(Vec2 dir) {
   aimSettled = true;
 }
 
-void BossHands::StartTelegraph() {
+void BossHands::AimFromGround() {
   if (arm.hold == Ground) e.arms.gunDir = AimNow();
 }
 

@@ -21,7 +21,7 @@ MoveScript ScriptOf(int move) {
 #define MOVE_CASE(name) \
   case Move::name:      \
     return Scripts::name;
-    SHARED_MOVES(MOVE_CASE)
+    BASIC_MOVES(MOVE_CASE)
     OWN_MOVES(MOVE_CASE)
 #undef MOVE_CASE
     default:

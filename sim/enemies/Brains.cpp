@@ -205,7 +205,7 @@ void BolaThrower(World& w, Enemy& e, const Quarry& quarry, float dt) {
     TakePosition(w, e, quarry, dt, 4, 7, 2, 3);
     if (e.stateT > 0) return;
     if (SeesPlayer(w, e, quarry)) {
-      EnterTelegraph(w, e, 0.6f, Warning::AimLine);
+      EnterTelegraph(w, e, 0.6f);
     } else {
       e.stateT = 0.4f;
       e.pause = 0;
@@ -532,14 +532,14 @@ constexpr float ByHandAlert = 1.05f, FuseAlert = 1.3f;
 constexpr BrainRow Rows[] = {
     {.brain = Brain::Gunman, .think = Gunman, .strafes = true},
     {.brain = Brain::Shotgunner, .think = Shotgunner, .strafes = true},
-    {.brain = Brain::Rifleman, .think = Rifleman, .strafes = true, .sightLine = true},
+    {.brain = Brain::Rifleman, .think = Rifleman, .strafes = true},
     {.brain = Brain::Dynamiter, .think = Lobber, .strafes = true},
     {.brain = Brain::Brawler, .think = Brawler, .alert = ByHandAlert, .byHand = true, .touch = BrainRow::Always},
     {.brain = Brain::Biter, .think = Biter, .alert = ByHandAlert, .byHand = true, .touch = BrainRow::Always},
     {.brain = Brain::Flyer, .think = Flyer, .byHand = true, .touch = BrainRow::Attacking},
     {.brain = Brain::Trapper, .think = Trapper, .strafes = true},
     {.brain = Brain::Bottler, .think = Lobber, .strafes = true},
-    {.brain = Brain::Gatling, .think = GatlingCrew, .sightLine = true},
+    {.brain = Brain::Gatling, .think = GatlingCrew},
     {.brain = Brain::Knifer, .think = Knifer, .alert = ByHandAlert},
     {.brain = Brain::Brute, .think = Brute, .alert = ByHandAlert, .byHand = true},
     {.brain = Brain::Officer, .think = Officer, .strafes = true},

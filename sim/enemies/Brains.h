@@ -27,13 +27,12 @@ struct BrainRow {
 
   Brain brain;
   void (*think)(World&, Enemy&, const Quarry& quarry, float dt);  // once a tick
-  float alert = 0;         // seconds that it stands and shows itself before it fights
-  bool byHand = false;     // as an ally it strikes; the others shoot
-  Touch touch = Rushing;   // when its touch hurts
-  bool strafes = false;    // keeps moving while it aims and fires
-  bool sightLine = false;  // shows where it aims
-  bool firm = false;       // cannot be shoved or ridden down, and leaves no ghost
-  bool bursts = false;     // explodes when it dies
+  float alert = 0;        // seconds that it stands and shows itself before it fights
+  bool byHand = false;    // as an ally it strikes; the others shoot
+  Touch touch = Rushing;  // when its touch hurts
+  bool strafes = false;   // keeps moving while it aims and fires
+  bool firm = false;      // cannot be shoved or ridden down, and leaves no ghost
+  bool bursts = false;    // explodes when it dies
 };
 const BrainRow& RowOf(Brain brain);
 

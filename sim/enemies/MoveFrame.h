@@ -73,6 +73,7 @@ struct MoveFrame {
   bool Begins(float x) const { return At(x + 0.0001f); }
 
   // Hurting the player can end the boss's phase or life in mid-script, which must then return at once.
+  // A script can also have begun another move itself.
   bool Interrupted() const { return e.dead || e.phaseRestT > 0 || e.move.id != moveId; }
 
   // Most moves call this in every tick. It telegraphs from the first one on, and returns true on the one tick in which
@@ -86,7 +87,7 @@ struct MoveFrame {
   // For moves that attack several times, and for those that telegraph until their first shot or their end.
   void StartTelegraph(float seconds, Warning how = Flash) {
     Sim::ShowTelegraph(w, e, seconds, how);
-    hands.StartTelegraph();
+    hands.AimFromGround();
   }
   void EndTelegraph() {
     if (e.telegraph) hands.EndTelegraph();

@@ -4,8 +4,8 @@
 namespace Dravo::Sim {
 
 // clang-format off
-// Moves that any boss could make, in SharedMoves.cpp. So far each is in one kit
-#define SHARED_MOVES(MOVE) \
+// Moves that any boss could make, in BasicMoves.cpp. So far each is in one kit
+#define BASIC_MOVES(MOVE) \
   MOVE(Fan) MOVE(Rain) MOVE(Charge) MOVE(Summon) MOVE(Ring) MOVE(Spiral) \
   MOVE(Quick) MOVE(CoachGun) MOVE(Roar) MOVE(Bottles) MOVE(GatlingSweep) MOVE(Wall) \
   MOVE(Mortar) MOVE(Cross) MOVE(Leap) MOVE(Knives) MOVE(Stampede) MOVE(Lasso) \
@@ -42,7 +42,7 @@ namespace Move {
 #define MOVE_NAME(name) name,
 enum : int {
   Idle = -1,
-  SHARED_MOVES(MOVE_NAME)
+  BASIC_MOVES(MOVE_NAME)
   BeforeOwn,
   OWN_MOVES(MOVE_NAME)
 };
@@ -56,7 +56,7 @@ struct MoveFrame;
 using MoveScript = bool (*)(MoveFrame&);
 namespace Scripts {
 #define MOVE_SCRIPT(name) bool name(MoveFrame&);
-SHARED_MOVES(MOVE_SCRIPT)
+BASIC_MOVES(MOVE_SCRIPT)
 OWN_MOVES(MOVE_SCRIPT)
 #undef MOVE_SCRIPT
 }  // namespace Scripts

@@ -1,4 +1,5 @@
 #include "sim/content/Missile.h"
+#include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Bullet.h"
 
@@ -120,7 +121,7 @@ bool Parting(F& f) {
 
 bool CallLawmen(F& f) {
   if (f.At(0.3f)) {
-    f.Shout("Deputies! Earn your pay!");
+    f.Shout(KitOf(Brain::BossMarshal)->taunts[0]);  // his taunt again
     CallIn(f.w, f.e, "shotgunner", 2, [&](int i) {
       const std::vector<Int2>& doors = f.room.doors;
       if (doors.empty()) return f.w.RandomFloorIn(f.room, 1.5f);

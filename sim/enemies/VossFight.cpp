@@ -374,7 +374,7 @@ bool VRollThrough(F& f) {
     f.w.voss->rollCd = std::max(f.w.voss->rollCd, 1.2f);
     return false;
   }
-  if (f.act == Rolls) {  // no more: the script has waited for the end of the roll (VossTick)
+  if (f.act == Rolls) {  // the roll is over: no script runs during one (VossTick)
     f.act = Strikes;
     f.clock = 0;
     e.aim = f.ToFeetNow();

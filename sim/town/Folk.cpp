@@ -86,8 +86,8 @@ std::string NpcPrompt(const WorldState& w, const Npc& n) {
     case Interact::Camp:
       return "[E] Rest by the fire: heal 2 hearts";
     case Interact::Smith:
-      if (w.player.W().forge > 1) return "The smith has already worked on this gun. Hold another one.";
-      return Fill("[E] Blacksmith: ${0} to rework {1}  (+25% damage for good)", {fee, w.player.W().def->name});
+      if (w.player.Weapon().forge > 1) return "The smith has already worked on this gun. Hold another one.";
+      return Fill("[E] Blacksmith: ${0} to rework {1}  (+25% damage for good)", {fee, w.player.Weapon().def->name});
     case Interact::Gallery:
       return Fill("[E] Shooting gallery: ${0}. Break 5 bottles in 6 seconds, win a prize", {fee});
     case Interact::Monte:
@@ -174,7 +174,7 @@ struct Service {
     Tell("Coffee, beans and an hour's sleep.", 1.5f, Cream);
   }
   void Forge() {
-    WeaponInst& gun = p.W();
+    WeaponInst& gun = p.Weapon();
     if (gun.forge > 1) return Deny("Already reworked");
     if (!Pay(Fee(w, n.kind))) return;
     n.used = true;

@@ -49,9 +49,9 @@ struct Impact {
   bool powder = false;  // goes off once: at the first thing that it meets, or at its end
   float blastMul = 1;
   bool killBlast = false, tombstone = false;  // left by those whom it kills
-  bool knife = false;                         // a thrown blade
-  bool strong = false;                        // fully drawn, from both guns at once, or stronger since a bounce
-  bool emptied = false;                       // the last round of its magazine
+  bool thrownBlade = false;
+  bool strong = false;   // fully drawn, from both guns at once, or stronger since a bounce
+  bool emptied = false;  // the last round of its magazine
 };
 
 struct Bullet {

@@ -314,7 +314,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
 // One rider, and one relic, load rounds during a roll.
 static void LoadOnTheRoll(World& w) {
   Player& p = w.player;
-  WeaponInst& gun = p.W();
+  WeaponInst& gun = p.Weapon();
   if (gun.def->HandToHand() || p.grip->reloading) return;
   const auto take = [&](int most) {
     int n = std::min(most, gun.Cap() - gun.mag);
@@ -338,7 +338,7 @@ void World::StartRoll(Vec2 dir) {
                                 [this](const Enemy* e) { return e->Touchable() && e->room == curRoom; });
   if (player.st->wolf && curRoom >= 0 && curRoom != relicState->wolfRoom && prey) {
     relicState->wolfRoom = curRoom;
-    const WeaponInst& gun = player.W();
+    const WeaponInst& gun = player.Weapon();
     Throw(*this, Bouncer::Wolf, 1,
           player.st->dmg * gun.def->damage * float(std::max(1, gun.def->pellets)) * gun.forge * 0.5f);
     dir = -dir;  // the relic's price

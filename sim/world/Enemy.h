@@ -108,8 +108,8 @@ struct Enemy : Ent {
   static constexpr int TakePosition = 0, Telegraph = 1, Attack = 2, SideStep = 3, Rush = 9;
   int state = TakePosition;
   float stateT = 0;  // until that ends; of TakePosition: until the next attack
-  // Until it chooses its next position, or fires the next shot of a stream: what is left of the one delays the other.
-  // UpdateEnemy counts it down.
+  // One timer for two waits: until it chooses its next position, and until the next shot of a stream. What is left of
+  // the one delays the other. UpdateEnemy counts it down.
   float pause = 0;
 
   GunmanMind gunman;
@@ -120,8 +120,8 @@ struct Enemy : Ent {
   // Before it attacks.
   float alert = 0;  // for so long it only shows that it has seen the rider
   bool alerted = false;
-  bool telegraph = false, teleLine = false;
-  bool aimHeld = false;  // for one more tick the aim does not follow the player
+  bool telegraph = false, teleLine = false;  // he warns; with a line along his aim
+  bool aimHeld = false;                      // for one more tick the aim does not follow the player
 
   Ailments ails;
   Footwork walk;

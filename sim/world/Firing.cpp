@@ -39,7 +39,7 @@ constexpr float ThrowRange = 9, PickaxeRange = 8.5f;
 constexpr float BoomerangBack = 1.4f;  // of its life, for the way back; SteerBoomerang adds what is missing
 constexpr float Jitter = 3;            // degrees
 constexpr float BothBarrelsSpread = 2.5f, FullDrawSpread = 8;
-constexpr float PowderBlast = 3, FieryBlast = 2;
+constexpr float PowderBlast = 3, IncendiaryBlast = 2;
 constexpr int DerbyEvery = 5;                        // shots
 constexpr float BarrelGap = 0.13f, TwinGap = 0.24f;  // side-by-side bullets start this far off the middle
 
@@ -78,7 +78,8 @@ struct Volley {
   bool widow = false;  // the first or last round of the Widowmaker, which is golden
   bool jitter = true;  // bullets leave their even places a little
 
-  bool explodes = false, fiery = false, powder = false;
+  bool explodes = false;
+  bool incendiary = false, powder = false;  // by the relics of those names; either explodes
   float blast = 1;
   ShotBonus bonus;
 };
@@ -97,7 +98,7 @@ float Interval(const Player& p, const WeaponInst& gun) {
   const WeaponDef& def = *gun.def;
   if (def.special == WeaponSpecial::Gatling) return GatlingSlow - GatlingGain * Clamp01(p.grip->gatlingSpin);
   if (def.special != WeaponSpecial::Ramp) return def.interval;
-  const float spent = Clamp01(1 - float(gun.mag) / float(def.mag));  // a larger magazine begins slowly for longer
+  const float spent = Clamp01(1 - float(gun.mag) / float(def.magSize));  // a larger magazine begins slowly for longer
   return def.interval * (1 - RampGain * spent);
 }
 
@@ -210,7 +211,7 @@ void ApplyBuffs(World& w, Volley& v) {
     spend(p.boons->ambush, AmbushDamage);
   }
   spend(p.boons->rollBuff, RollDamage);
-  const bool blade = v.def.thrown || v.def.HandToHand();
+  const bool blade = v.def.throwsBlades || v.def.HandToHand();
   if (p.st->whet && blade) v.factor *= WhetDamage;
   if (p.st->fullDraw && v.fullyCharged) v.factor *= FullDrawDamage;
   if (p.boons->quietReady) v.bonus.crit = QuietCrit;
@@ -224,11 +225,11 @@ void ApplyBuffs(World& w, Volley& v) {
 void ChooseBlast(Player& p, Volley& v) {
   const WeaponDef& def = v.def;
   v.explodes = def.explodes || (v.fullyCharged && def.drawnBlast);
-  v.fiery = p.st->incendiary && (v.cap == 1 || v.lastRound || v.firstRound);
+  v.incendiary = p.st->incendiary && (v.cap == 1 || v.lastRound || v.firstRound);
   v.powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);
   p.boons->powderReady = false;
   if (!v.explodes && def.course != Course::CannonBall) return;
-  v.blast = (v.powder ? PowderBlast : 1) * (v.fiery ? FieryBlast : 1);
+  v.blast = (v.powder ? PowderBlast : 1) * (v.incendiary ? IncendiaryBlast : 1);
 }
 
 // Twin pistols: one burns, the other poisons. Fired together, each from its own hand.
@@ -255,10 +256,10 @@ void ApplyWeapon(Bullet& b, const WeaponDef& def) {
   b.impact.burns = def.burnsHit;
   b.impact.poisons = def.poisons;
   b.impact.explode = def.explodes;
-  b.impact.knife = def.thrown;
+  b.impact.thrownBlade = def.throwsBlades;
 }
 
-// What the weapon's own missile has. GunBullet leaves it out where a plain bullet stands in for a hook, a trap or a
+// What the weapon's own missile has. ExtraBullet leaves it out where a plain bullet stands in for a hook, a trap or a
 // blade.
 void ApplyMissile(Bullet& b, const WeaponDef& def) {
   b.missile = def.missile;
@@ -305,7 +306,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   b.flight.homing = st.seeking || st.aimAssist;
   b.flight.homingTurn = st.seeking ? 5.25f : 2.2f;
   b.impact.knock *= st.knock;
-  b.impact.explode = v.explodes || ((v.fiery || v.powder) && mayBlast);
+  b.impact.explode = v.explodes || ((v.incendiary || v.powder) && mayBlast);
   b.impact.blastMul = v.blast;
   b.impact.powder = v.powder && b.impact.explode && mayBlast;
   b.impact.burns |= st.silver || v.bonus.burns;
@@ -334,7 +335,7 @@ float FanAngle(Rng& rng, const Volley& v, int i, int n) {
   return v.jitter ? angle + rng.Range(-Jitter, Jitter) : angle;
 }
 
-bool RollCrit(World& w, const Volley& v) {
+bool DrawCrit(World& w, const Volley& v) {
   Player& p = w.player;
   if (p.boons->reloadCritReady) return true;
   const bool lucky = w.rng.Chance(p.st->crit + v.bonus.crit + (CritAtHit(v.def) ? 0 : v.def.critBonus));
@@ -349,8 +350,7 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
   if (v.sideBySide) dir = v.jitter ? Rot(p.aim, rng.Range(-v.def.spread, v.def.spread)) : p.aim;
 
   const bool sureCrit = p.boons->reloadCritReady;
-  const bool rolled = RollCrit(w, v);  // for every weapon: it draws a random number
-  const bool crit = rolled && !CritAtHit(v.def);
+  const bool crit = DrawCrit(w, v) && !CritAtHit(v.def);  // in this order: every weapon draws a random number
   p.boons->reloadCritReady = false;
 
   float dmg = v.dmg * v.factor;
@@ -439,7 +439,7 @@ Bullet* World::FireBullet(Vec2 pos, Vec2 dir, float speed, float dmg, bool enemy
   return b;
 }
 
-Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg) {
+Bullet* ExtraBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg) {
   const float speed = w.player.st->bulletSpeed * std::max(8.f, weapon.speed);
   const float life = w.player.st->range * std::max(5.f, weapon.range) / speed;
   Bullet* b = w.FireBullet(from, dir, speed, dmg, /*enemy=*/false, life);
@@ -456,13 +456,13 @@ void MirrorVolley(World& w) {
   for (const WeaponInst& gun : w.player.weapons) {
     if (gun.def->HandToHand()) continue;
     const Vec2 dir = Rot({1, 0}, w.rng.Range(0, 360));
-    GunBullet(w, *gun.def, from, dir, gun.def->damage * w.player.st->dmg * gun.forge)->looksGolden = true;
+    ExtraBullet(w, *gun.def, from, dir, gun.def->damage * w.player.st->dmg * gun.forge)->looksGolden = true;
   }
   w.Emit(Ev::Blocked, w.player.pos, {}, 0, "Pocket Mirror!");
 }
 
 void FanTheHammer(World& w) {
-  WeaponInst& gun = w.player.W();
+  WeaponInst& gun = w.player.Weapon();
   const Vec2 body = Torso(w.player);
   std::array<const Enemy*, 3> picked{};
   int n = 0;
@@ -477,7 +477,7 @@ void FanTheHammer(World& w) {
     picked[size_t(n++)] = best;
 
     const Vec2 from = body + w.player.aim * 0.4f;
-    Bullet* b = GunBullet(w, *gun.def, from, Torso(*best) - from, gun.def->damage * w.player.st->dmg * gun.forge);
+    Bullet* b = ExtraBullet(w, *gun.def, from, Torso(*best) - from, gun.def->damage * w.player.st->dmg * gun.forge);
     b->flight.homingTurn = 40;
     b->flight.throughWalls = b->looksGolden = b->flight.homing = true;
     b->flight.bounce = 0;

@@ -191,7 +191,7 @@ void Bounce(World& w, Bullet& b, Vec2 ahead) {
     b.flight.homing = true;
     b.flight.homingTurn = 3.2f;
     b.life = std::max(b.life, 1.2f);
-    if (!b.impact.strong && b.wdef->bounceDmg > 0) {  // at the first bounce
+    if (!b.impact.strong && b.wdef->bounceDmg > 0) {  // the first bounce makes it strong
       b.impact.strong = true;
       b.dmg *= b.wdef->bounceDmg / std::max(b.wdef->damage, 0.1f);
     }

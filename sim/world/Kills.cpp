@@ -79,7 +79,7 @@ void DropValuables(World& w, const Enemy& e) {
 
 void LastBullet(World& w) {
   Player& p = w.player;
-  WeaponInst& gun = p.W();
+  WeaponInst& gun = p.Weapon();
   const int room = gun.Cap() - gun.mag;
   const int rounds = gun.Infinite() ? room : std::min(room, gun.ammo);
   gun.mag += rounds;
@@ -97,7 +97,7 @@ void KillBonuses(World& w, const Enemy& e) {
   if (st.rateOnKill) p.boons->killRateT = 1.5f;
   if (st.killRoll) p.rollCd = 0;
   if (st.closeRound && Dist(e.pos, p.pos) < CloseKill) {
-    WeaponInst& gun = p.W();
+    WeaponInst& gun = p.Weapon();
     if (!gun.def->HandToHand() && gun.mag < gun.Cap()) ++gun.mag;
   }
 }

@@ -11,7 +11,7 @@ WeaponInst::WeaponInst(const WeaponDef& weapon, float magFactor)
     : def(&weapon), magMult(magFactor), mag(Cap()), ammo(weapon.maxAmmo < 0 ? 0 : weapon.maxAmmo) {}
 
 int WeaponInst::Cap() const {
-  return def->HandToHand() || magMult <= 1 ? def->mag : CeilInt(magMult * float(def->mag));
+  return def->HandToHand() || magMult <= 1 ? def->magSize : CeilInt(magMult * float(def->magSize));
 }
 bool WeaponInst::Infinite() const {
   return def->maxAmmo < 0;

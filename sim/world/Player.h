@@ -96,8 +96,8 @@ struct Player : Ent, PlayerOnFloor, KeptKit {
   Vec2 Hand() const { return pos + Vec2{0, 0.5f}; }  // what he aims, shoots and throws from
   Vec2 Muzzle() const { return Hand() + aim * 0.55f; }
 
-  WeaponInst& W() { return weapons[size_t(cur)]; }
-  const WeaponInst& W() const { return weapons[size_t(cur)]; }
+  WeaponInst& Weapon() { return weapons[size_t(cur)]; }
+  const WeaponInst& Weapon() const { return weapons[size_t(cur)]; }
   WeaponInst& Carry(const WeaponDef& weapon);
   bool Rolling() const { return rollT > 0; }
   bool RollSafe() const { return Rolling() && rollTotal - rollT >= 0.02f && rollT > 0.3f * rollTotal; }

@@ -20,7 +20,7 @@ void LowerWeapon(World& w);  // releases the trigger without a shot
 
 // --- Firing.cpp
 void Shoot(World& w, WeaponInst& weapon, float charge);
-Bullet* GunBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg);  // for the rider and for allies
+Bullet* ExtraBullet(World& w, const WeaponDef& weapon, Vec2 from, Vec2 dir, float dmg);  // an ally's, or a relic's
 void FanTheHammer(World& w);
 void MirrorVolley(World& w);
 

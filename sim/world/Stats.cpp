@@ -125,7 +125,7 @@ void World::AddItem(ItemKind kind, std::string_view id) {
     case ItemKind::Weapon: {
       const WeaponDef& weapon = Content::Weapon(id);
       if (player.weapons.size() >= MostWeapons) {
-        const size_t given = player.W().def->starter ? player.weapons.size() - 1 : size_t(player.cur);
+        const size_t given = player.Weapon().def->starter ? player.weapons.size() - 1 : size_t(player.cur);
         const WeaponDef& old = *player.weapons[given].def;
         player.weapons.erase(player.weapons.begin() + std::ptrdiff_t(given));
         SpawnItem({kind, old.id, old.rarity}, below, /*quiet=*/true);

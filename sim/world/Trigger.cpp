@@ -42,7 +42,7 @@ bool CanReload(const WeaponInst& gun) {
 }
 
 void FinishReload(World& w) {
-  WeaponInst& gun = w.player.W();
+  WeaponInst& gun = w.player.Weapon();
   w.player.grip->reloading = gun.fanned = false;
   if (w.player.st->reloadCrit && !gun.def->autoLoad && !gun.def->HandToHand()) w.player.boons->reloadCritReady = true;
   if (gun.Infinite()) {
@@ -87,7 +87,7 @@ void UpdateReload(World& w, const InputState& input, float dt) {
   Grip& grip = *w.player.grip;
   grip.reloadT += dt;
   TryPerfectReload(w, input);
-  if (grip.reloading && grip.reloadT >= grip.reloadTotal && !InFlight(w, *w.player.W().def)) FinishReload(w);
+  if (grip.reloading && grip.reloadT >= grip.reloadTotal && !InFlight(w, *w.player.Weapon().def)) FinishReload(w);
 }
 
 bool Overheats(World& w, bool firing, float dt) {
@@ -112,7 +112,7 @@ void AddCharge(World& w, float share) {
   Player& p = w.player;
   const bool wasFull = p.grip->charge >= 1;
   p.grip->charge = std::min(1.f, p.grip->charge + share);
-  if (!wasFull && p.grip->charge >= 1) w.Emit(Ev::Full, p.pos, p.aim, 0, p.W().def->id);
+  if (!wasFull && p.grip->charge >= 1) w.Emit(Ev::Full, p.pos, p.aim, 0, p.Weapon().def->id);
 }
 
 void CancelCharge(Player& p) {
@@ -130,7 +130,7 @@ bool SemiPulled(Player& p, const InputState& input, float dt) {
     p.grip->queuedPressT -= dt;
   }
   // Too early for a shot, but not for FireOrReload to reload an empty weapon.
-  if (p.grip->fireCd > 0) return input.firePressed || (heldOut && p.W().mag < 1);
+  if (p.grip->fireCd > 0) return input.firePressed || (heldOut && p.Weapon().mag < 1);
   if (p.grip->queuedPressT <= 0) return false;
   p.grip->queuedPressT = 0;
   return true;
@@ -154,12 +154,12 @@ void DrawAndRelease(World& w, const InputState& input, bool canFire, float charg
   Player& p = w.player;
   if (p.grip->queuedReleaseT > 0) {
     p.grip->queuedReleaseT -= dt;
-    if (canFire && p.grip->fireCd <= 0 && p.W().mag >= 1) {
+    if (canFire && p.grip->fireCd <= 0 && p.Weapon().mag >= 1) {
       p.grip->queuedReleaseT = 0;
-      Shoot(w, p.W(), p.grip->queuedCharge);
+      Shoot(w, p.Weapon(), p.grip->queuedCharge);
     }
   }
-  const WeaponInst& gun = p.W();
+  const WeaponInst& gun = p.Weapon();
   if (input.fire) {
     if (canFire && !p.grip->awaitsRelease && gun.mag >= 1 && p.grip->queuedReleaseT <= 0) {
       p.grip->drawing = true;
@@ -186,7 +186,7 @@ void DrawAndRelease(World& w, const InputState& input, bool canFire, float charg
 // A full charge leaves from in here. Returns whether a tap is to be fired.
 bool TapOrCharge(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
   Player& p = w.player;
-  const WeaponInst& gun = p.W();
+  const WeaponInst& gun = p.Weapon();
   const bool loaded = gun.def->HandToHand() || gun.mag > 0;
   if (p.grip->queuedReleaseT > 0) p.grip->queuedReleaseT -= dt;
   if (canFire && loaded && input.fire && !p.grip->awaitsRelease) {
@@ -195,10 +195,10 @@ bool TapOrCharge(World& w, const InputState& input, bool canFire, float chargeTi
   } else {
     if (p.grip->heldT > 0 && !input.fire && canFire && loaded) {
       if (p.grip->charge >= 1) {
-        Shoot(w, p.W(), 1);
+        Shoot(w, p.Weapon(), 1);
         p.grip->queuedReleaseT = 0;
       } else {
-        p.grip->queuedReleaseT = TapBuffer;
+        p.grip->queuedReleaseT = TapBuffer;  // only a tap waits
       }
     }
     p.grip->charge = p.grip->heldT = 0;
@@ -214,7 +214,7 @@ bool TapOrCharge(World& w, const InputState& input, bool canFire, float chargeTi
 // for.
 bool WorkTrigger(World& w, const InputState& input, bool canFire, float dt) {
   Player& p = w.player;
-  const WeaponDef& def = *p.W().def;
+  const WeaponDef& def = *p.Weapon().def;
   const float chargeTime = std::max(0.1f, def.chargeTime / p.st->rate);
   switch (def.hold) {
     case HoldMode::None:
@@ -234,7 +234,7 @@ bool WorkTrigger(World& w, const InputState& input, bool canFire, float dt) {
 
 void FireOrReload(World& w, bool pressed) {
   Player& p = w.player;
-  WeaponInst& gun = p.W();
+  WeaponInst& gun = p.Weapon();
   const WeaponDef& def = *gun.def;
   if (gun.mag < 1 && !def.HandToHand()) {
     if (CanReload(gun)) {
@@ -257,11 +257,11 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
   Player& p = w.player;
   if (p.grip->reloading) {
     UpdateReload(w, input, dt);
-  } else if (input.reload && p.W().mag < p.W().Cap() && CanReload(p.W())) {
+  } else if (input.reload && p.Weapon().mag < p.Weapon().Cap() && CanReload(p.Weapon())) {
     StartReload(w, /*asked=*/true);
   }
   p.grip->fireCd -= dt;
-  if (p.W().def->special == WeaponSpecial::Gatling) {
+  if (p.Weapon().def->special == WeaponSpecial::Gatling) {
     const bool spins = input.fire && !p.Rolling();
     p.grip->gatlingSpin =
         spins ? std::min(1.f, p.grip->gatlingSpin + SpinUp * dt) : std::max(0.f, p.grip->gatlingSpin - SpinDown * dt);
@@ -271,26 +271,27 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     if (!input.fire || p.grip->awaitsReleaseT <= 0) p.grip->awaitsRelease = false;
   }
   // Whatever ended its reload, a thrown weapon is not in hand before it is back.
-  bool canFire = !p.Rolling() && !p.grip->reloading && p.rodeoT <= 0 && p.overheatT <= 0 && !InFlight(w, *p.W().def);
-  const bool firing = canFire && input.fire && (p.W().mag > 0 || p.W().def->HandToHand());
+  bool canFire =
+      !p.Rolling() && !p.grip->reloading && p.rodeoT <= 0 && p.overheatT <= 0 && !InFlight(w, *p.Weapon().def);
+  const bool firing = canFire && input.fire && (p.Weapon().mag > 0 || p.Weapon().def->HandToHand());
   if (Overheats(w, firing, dt)) canFire = false;
 
   if (p.grip->windupT > 0) {
     p.grip->windupT -= dt;
     if (p.Rolling()) {
       p.grip->windupT = 0;
-    } else if (p.grip->windupT <= 0 && p.W().mag >= 1) {
-      Shoot(w, p.W(), 0);
+    } else if (p.grip->windupT <= 0 && p.Weapon().mag >= 1) {
+      Shoot(w, p.Weapon(), 0);
     }
     input.fire = false;  // charges nothing meanwhile; a press still waits in the queue
   }
   const bool pulled = WorkTrigger(w, input, canFire, dt);
   if (pulled && canFire && !p.grip->awaitsRelease) FireOrReload(w, input.firePressed);
-  if (p.W().def->autoLoad && p.W().mag < 1 && !p.grip->reloading && CanReload(p.W())) StartReload(w);
+  if (p.Weapon().def->autoLoad && p.Weapon().mag < 1 && !p.grip->reloading && CanReload(p.Weapon())) StartReload(w);
 }
 
 void StartReload(World& w, bool asked) {
-  const WeaponInst& gun = w.player.W();
+  const WeaponInst& gun = w.player.Weapon();
   const WeaponDef& def = *gun.def;
   const bool quiet = def.autoLoad || def.HandToHand();  // no perfect try, no click
   w.player.grip->reloading = true;
@@ -317,7 +318,7 @@ void SwapTo(World& w, int i) {
   w.player.grip->fireCd = TakeUpTime;
   w.player.grip->gatlingSpin = 0;
   LowerWeapon(w);
-  w.Emit(Ev::Swap, w.player.pos, {}, 0, w.player.W().def->name);
+  w.Emit(Ev::Swap, w.player.pos, {}, 0, w.player.Weapon().def->name);
 }
 
 void LowerWeapon(World& w) {

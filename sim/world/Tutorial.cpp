@@ -31,7 +31,7 @@ bool ChestLeft(const WorldState& w, int roomId, bool orFree) {
 }
 
 bool OwesReload(const WorldState& w) {
-  const WeaponInst& gun = w.player.W();
+  const WeaponInst& gun = w.player.Weapon();
   const bool byHand = !gun.def->autoLoad && !gun.def->HandToHand();
   const bool hasAmmo = gun.Infinite() || gun.ammo > 0 || w.tut->reloads > 0;
   return byHand && hasAmmo && !w.tut->perfect && w.tut->reloads < MostReloads;

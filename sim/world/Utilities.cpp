@@ -103,7 +103,7 @@ std::string_view Deal(World& w) {
 }
 
 void FillUp(Player& p) {
-  WeaponInst& gun = p.W();
+  WeaponInst& gun = p.Weapon();
   gun.mag = gun.Cap();
   if (!gun.Infinite()) gun.ammo = gun.def->maxAmmo;
   p.grip->reloading = false;

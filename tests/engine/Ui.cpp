@@ -379,7 +379,7 @@ TEST(Ui, SpeaksThePlayersLanguage) {
   std::vector<std::function<void()>> steps;
   float english = 0;
   steps.push_back([&] {
-    EXPECT_EQ(button->Words(), "Go");
+    EXPECT_EQ(button->ShownText(), "Go");
     EXPECT_EQ(button->ShownSize(), 30);
     english = button->PreferredWidth();
     SetTranslation([&](const std::string& text) {
@@ -388,8 +388,8 @@ TEST(Ui, SpeaksThePlayersLanguage) {
     });
   });
   steps.push_back([&] {
-    EXPECT_EQ(button->Words(), "Atlara binin gidelim");
-    EXPECT_EQ(name->Words(), "Go");
+    EXPECT_EQ(button->ShownText(), "Atlara binin gidelim");
+    EXPECT_EQ(name->ShownText(), "Go");
     EXPECT_GT(button->PreferredWidth(), 3 * english);
     EXPECT_LT(button->ShownSize(), 30) << "shrinks to its box";
     EXPECT_GE(button->ShownSize(), 16) << "but not to nothing";
@@ -400,7 +400,7 @@ TEST(Ui, SpeaksThePlayersLanguage) {
     EXPECT_EQ(lookUps, 3);
     EXPECT_EQ(button->ShownSize(), 30);
     SetTranslation(nullptr);
-    EXPECT_EQ(tale->Words(), "Once");
+    EXPECT_EQ(tale->ShownText(), "Once");
   });
   size_t step = 0;
   const auto start = [&] {

@@ -144,7 +144,7 @@ class Eye {
   void Say(const char* fault, const std::string& where) { faults.insert(std::string(fault) + ": " + where); }
 
   void See(const Text& text, const Rect& clip, bool listed) {
-    if (text.text.empty() || text.Words().find_first_not_of(" \n") == std::string::npos) return;
+    if (text.text.empty() || text.ShownText().find_first_not_of(" \n") == std::string::npos) return;
     const Affine space = text.ToScreen();
     Rect lines = text.Extent();
     // Lines are higher than their letters.

@@ -133,7 +133,7 @@ const std::vector<Sign> Signs{
      {Red, 60, {-0.4f, 0.3f, 0.8f, 0.4f}, 0.1f, 1, 10},
      [](const Field& f) {
        Enemy& e = f.Stands("rifleman", {-3, 0});
-       e.telegraph = true, e.aim = {1, 0};
+       e.telegraph = e.teleLine = true, e.aim = {1, 0};
        f.Stands("bandit", {0, -0.2f});
      }},
     {"he is hit", {White, 80, Chest, 0.8f}, [](const Field& f) { f.Stands("bandit", {}).flash = 0.08f; }},

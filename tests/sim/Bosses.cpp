@@ -93,7 +93,7 @@ TEST_F(Bosses, FightInTheirOwnWay) {
       {"boss_voss", ""},
   };
 #define NAMED(name) {Move::name, #name},
-  const std::map<int, std::string> names = {SHARED_MOVES(NAMED) OWN_MOVES(NAMED)};
+  const std::map<int, std::string> names = {BASIC_MOVES(NAMED) OWN_MOVES(NAMED)};
 #undef NAMED
   for (const EnemyDef& def : Content::Enemies) {
     if (!def.boss) continue;

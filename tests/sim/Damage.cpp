@@ -133,7 +133,7 @@ TEST_F(Damage, TheFirstHitInARoomMarksItsMan) {
 TEST_F(Damage, WeaponsThatCareWhomTheyHit) {
   const auto hit = [&](std::string_view id, Enemy& e) {
     const WeaponDef& def = Content::Weapon(id);
-    Bullet& b = *GunBullet(*w, def, e.pos - Vec2{1, 0}, {1, 0}, def.damage);
+    Bullet& b = *ExtraBullet(*w, def, e.pos - Vec2{1, 0}, {1, 0}, def.damage);
     BulletHitsEnemy(*w, b, e);
   };
   Enemy& bell = *AddDummy(*w, {8, 5});
@@ -306,7 +306,7 @@ TEST_F(Damage, ASwingStrikesEverybodyInReachAndParries) {
   AddDummy(*w, p.pos - Vec2{1.5f, 0});
   for (const float y : {0.3f, 0.6f}) w->FireBullet(p.pos + Vec2{1, y}, {-1, 0}, 5, 1, true, 2);
   w->FireBullet(p.pos - Vec2{1, 0}, {1, 0}, 5, 1, true, 2);
-  Shoot(*w, p.W(), 0);
+  Shoot(*w, p.Weapon(), 0);
   EXPECT_EQ(Count(w->events, Ev::EnemyHurt), 3);
   EXPECT_EQ(Count(w->events, Ev::Hit), 2);
   ASSERT_EQ(Count(w->events, Ev::MeleeHit), 2);
@@ -316,6 +316,6 @@ TEST_F(Damage, ASwingStrikesEverybodyInReachAndParries) {
   p.weapons = {WeaponInst(Content::Weapon("bowie"))};
   Enemy& e = *AddDummy(*w, p.pos + Vec2{0, 1.2f}, 1000);
   p.aim = {0, 1};
-  for (int i = 0; i < 3; ++i) Shoot(*w, p.W(), 0);
+  for (int i = 0; i < 3; ++i) Shoot(*w, p.Weapon(), 0);
   EXPECT_NEAR(e.maxHp - e.hp, 3 * 7.8f + 2 + 4, 0.01f) << "each stab into the same enemy is worse";
 }

@@ -102,17 +102,17 @@ TEST(Developer, GivesTakesAndRefills) {
   SwapTo(*w, 0);
   DevGive(*w, ItemKind::Weapon, "winchester");
   EXPECT_EQ(p.weapons.size(), guns + 1) << "a gun that he has is drawn, not doubled";
-  EXPECT_EQ(p.W().def->id, "winchester");
+  EXPECT_EQ(p.Weapon().def->id, "winchester");
   const std::string name = DevGive(*w, ItemKind::Relic, "amulet_locket");
   EXPECT_TRUE(w->HasRelic("amulet_locket"));
   EXPECT_EQ(DevGive(*w, ItemKind::Relic, "amulet_locket"), "- " + name);
   EXPECT_FALSE(w->HasRelic("amulet_locket"));
-  p.W().mag = p.W().ammo = 0;
+  p.Weapon().mag = p.Weapon().ammo = 0;
   p.keys = 12;
   p.dynamite = 3;
   DevRefill(*w);
-  EXPECT_EQ(p.W().mag, p.W().Cap());
-  EXPECT_EQ(p.W().ammo, p.W().def->maxAmmo);
+  EXPECT_EQ(p.Weapon().mag, p.Weapon().Cap());
+  EXPECT_EQ(p.Weapon().ammo, p.Weapon().def->maxAmmo);
   EXPECT_EQ(p.keys, 12);
   EXPECT_EQ(p.dynamite, 9);
 }

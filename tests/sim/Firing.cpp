@@ -32,7 +32,7 @@ struct Firing : testing::Test {
   std::vector<Bullet*> Shoot(float charge = 0) {
     w->bullets.clear();
     w->events.clear();
-    Dravo::Sim::Shoot(*w, p.W(), charge);
+    Dravo::Sim::Shoot(*w, p.Weapon(), charge);
     return w->bullets.All();
   }
   int Draws(uint64_t before) const {
@@ -119,7 +119,7 @@ TEST_F(Firing, SomeRoundsOfAMagazineAreSpecial) {
     SCOPED_TRACE(c.id);
     Arm(p, c.id);
     std::string shots;
-    while (p.W().mag > 0) {
+    while (p.Weapon().mag > 0) {
       const auto bullets = Shoot();
       shots += bullets.size() > 1        ? char('0' + bullets.size())
                : bullets[0]->looksGolden ? 'g'
@@ -137,7 +137,7 @@ TEST_F(Firing, ALastRoundThatKillsFillsTheMagazine) {
   Bullet* last = Shoot()[0];
   StartReload(*w);
   w->Kill(*AddDummy(*w, p.pos + Vec2{3, 0}), last);
-  EXPECT_EQ(p.W().mag, p.W().Cap());
+  EXPECT_EQ(p.Weapon().mag, p.Weapon().Cap());
   EXPECT_FALSE(p.grip->reloading);
   EXPECT_TRUE(p.boons->lastBulletBuff);
 }
@@ -184,7 +184,7 @@ TEST_F(Firing, FastWeaponsGetFasterAndRatesMultiply) {
   EXPECT_NEAR(cooldown(), 0.035f, 1e-5f);
   Arm(p, "harmonica");
   EXPECT_NEAR(cooldown(), 0.24f, 1e-5f);
-  p.W().mag = 1;
+  p.Weapon().mag = 1;
   EXPECT_NEAR(cooldown(), 0.24f * (1 - 0.72f * 6 / 7), 1e-5f);
   Arm(p, "schofield");
   p.boons->tonicT = p.boons->kepiT = 1;

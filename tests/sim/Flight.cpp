@@ -162,7 +162,7 @@ TEST_F(Flight, ABoomerangComesHomeAndAHarpoonBringsItsCatch) {
   for (const std::string_view id : {"pickaxe", "harpoon"}) {
     SCOPED_TRACE(id);
     p.weapons = {WeaponInst(Content::Weapon(id))};
-    Shoot(*w, p.W(), 1);
+    Shoot(*w, p.Weapon(), 1);
     float farthest = 0;
     for (int i = 0; i < 200 && !w->bullets.empty(); ++i) {
       Fly();
@@ -179,7 +179,7 @@ TEST_F(Flight, FireTrailsLieEveryFewStepsAndNeverHurtTheShooter) {
   p.weapons = {WeaponInst(Content::Weapon("prairiefire"))};
   p.pos = {4, 8};
   p.aim = {1, 0};
-  Shoot(*w, p.W(), 0);
+  Shoot(*w, p.Weapon(), 0);
   Fly(30);
   ASSERT_GE(w->hazards.size(), 5u);
   for (size_t i = 1; i < w->hazards.size(); ++i) {
@@ -202,8 +202,8 @@ TEST_F(Flight, ShootersAndTargetsMayDieWhileBulletsFly) {
     Fire(p.pos + Vec2{3, 0.45f}, {-1, 0}, 9, true).owner = shooter;
     p.aim = {1, 0};
     p.iframes = 0;
-    p.W().mag = 1;
-    Shoot(*w, p.W(), 0);
+    p.Weapon().mag = 1;
+    Shoot(*w, p.Weapon(), 0);
     Fly(8);
     w->Kill(*shooter, nullptr);
     w->Kill(*other, nullptr);

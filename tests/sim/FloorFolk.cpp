@@ -55,7 +55,7 @@ TEST_F(Folk, IntroduceThemselvesBeforeTheyServe) {
   EXPECT_EQ(p.gold, 1000);
   EXPECT_EQ(Use(smith), "");
   EXPECT_TRUE(smith->used);
-  EXPECT_FLOAT_EQ(p.W().forge, 1.25f);
+  EXPECT_FLOAT_EQ(p.Weapon().forge, 1.25f);
 
   EXPECT_EQ(Use(Add(Interact::Smith)), "Already reworked");
   EXPECT_EQ(p.gold, 960);

@@ -114,7 +114,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
       {UtilityKind::DynaBundle, [&] { return w->bombs[0]->dmg == 90 && w->bombs[0]->fuse == 0.7f; }},
       {UtilityKind::Lasso, [&] { return e->ails.ropeT == 0.07f && has(Ev::Lasso, 0); }},
       {UtilityKind::Tonic, [&] { return p.boons->tonicT == 6; }},
-      {UtilityKind::Bandolier, [&] { return p.W().mag == p.W().Cap() && !p.grip->reloading; }},
+      {UtilityKind::Bandolier, [&] { return p.Weapon().mag == p.Weapon().Cap() && !p.grip->reloading; }},
       {UtilityKind::Deck,
        [&] {
          return Find(w->events, Ev::PlayingCard) && PlayingCardEvent::Of(*Find(w->events, Ev::PlayingCard)).marked;
@@ -136,7 +136,7 @@ TEST_F(Items, EveryActiveItemDoesItsWork) {
     w->enemies.clear();
     w->bombs.clear();
     p.hp = 1;
-    p.armor = p.W().mag = 0;
+    p.armor = p.Weapon().mag = 0;
     p.grip->reloading = true;
     w->run.floor = 3;
     e = AddDummy(*w, p.pos + Vec2{3, 0});

@@ -127,10 +127,10 @@ TEST(Kit, WhatNoHandIsFreeForLiesOnTheGround) {
   // A starter is never given up while there is another.
   while (p.weapons.size() < 99) p.weapons.emplace_back(Content::Weapon("henry"));
   p.cur = 0;
-  ASSERT_TRUE(p.W().def->starter);
+  ASSERT_TRUE(p.Weapon().def->starter);
   w->AddItem(ItemKind::Weapon, "winchester");
   EXPECT_EQ(p.weapons.size(), 99u);
-  EXPECT_EQ(p.W().def->id, "winchester");
+  EXPECT_EQ(p.Weapon().def->id, "winchester");
   EXPECT_TRUE(p.weapons[0].def->starter);
   EXPECT_EQ(w->pickups.back()->itemId, "henry");
   w->AddItem(ItemKind::Weapon, "sharps");

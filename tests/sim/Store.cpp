@@ -263,7 +263,7 @@ TEST_F(Store, AClickTradesNothingAway) {
   p.pos = ware->pos;
   for (const auto& c : cases) {
     shop.rerollUsed = false;
-    p.W().mag = c.full ? p.W().Cap() : 1;
+    p.Weapon().mag = c.full ? p.Weapon().Cap() : 1;
     *p.grip = {};
     if (c.reloading) StartReload(*w);
     p.grip->reloadT = 0.2f;

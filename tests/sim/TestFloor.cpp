@@ -139,7 +139,7 @@ WeaponInst& Arm(Player& p, std::string_view id) {
   p.cur = 0;
   p.grip->fireCd = 0;
   p.grip->reloading = false;
-  return p.W();
+  return p.Weapon();
 }
 
 std::vector<SimEvent> Step(World& w, const InputState& input, int ticks) {

@@ -59,7 +59,7 @@ TEST_F(Trigger, OneTryForAPerfectReload) {
     SCOPED_TRACE(c.at);
     Arm(p, "henry");
     p.st->sweetWide = c.wide;
-    p.W().mag = 3;
+    p.Weapon().mag = 3;
     EXPECT_EQ(Count(Reload(), Ev::Reload), 1);
     const float needs = p.grip->reloadTotal;
     p.grip->reloadT = c.at * needs;
@@ -67,26 +67,26 @@ TEST_F(Trigger, OneTryForAPerfectReload) {
     EXPECT_EQ(Count(events, Ev::PerfectReload), c.perfect);
     EXPECT_EQ(Count(events, Ev::ReloadFail), !c.perfect);
     EXPECT_EQ(p.grip->perfectBuff, c.perfect);
-    EXPECT_EQ(p.W().mag, c.perfect ? 10 : 3);
-    EXPECT_EQ(p.W().ammo, c.perfect ? 93 : 100);
+    EXPECT_EQ(p.Weapon().mag, c.perfect ? 10 : 3);
+    EXPECT_EQ(p.Weapon().ammo, c.perfect ? 93 : 100);
     if (c.perfect) continue;
     EXPECT_NEAR(p.grip->reloadTotal, needs + 0.35f, 0.001f);
     EXPECT_TRUE(Reload().empty()) << "the second press does nothing";
     Wait(int((p.grip->reloadTotal - p.grip->reloadT) * 60) + 2);
-    EXPECT_EQ(p.W().mag, 10);
+    EXPECT_EQ(p.Weapon().mag, 10);
   }
 }
 
 TEST_F(Trigger, PullingTheTriggerAlsoTriesAPerfectReload) {
   Arm(p, "henry");
-  p.W().mag = 0;
+  p.Weapon().mag = 0;
   EXPECT_EQ(Count(Hold(1), Ev::Reload), 1);
   p.grip->reloadT = 0.1f;
   EXPECT_TRUE(Hold(1).empty()) << "too early to count";
   p.grip->reloadT = 0.5f * p.grip->reloadTotal;
   EXPECT_EQ(Count(Hold(15), Ev::PerfectReload), 1);
   EXPECT_EQ(Shots(), 0) << "the same pull does not fire at once";
-  EXPECT_EQ(p.W().mag, 10);
+  EXPECT_EQ(p.Weapon().mag, 10);
   Wait(2);
   Hold(1);
   EXPECT_EQ(Shots(), 1);
@@ -110,7 +110,7 @@ TEST_F(Trigger, AReloadThatBeginsByItselfIsSeenBeforeItIsTimed) {
       SCOPED_TRACE(testing::Message() << c.gun << " after " << c.presses.back() << (key ? " by key" : " by trigger"));
       Arm(p, c.gun);
       Wait(1);
-      p.W().mag = 0;
+      p.Weapon().mag = 0;
       c.asked ? Reload() : Hold(2);
       std::vector<SimEvent> events;
       for (const float at : c.presses) {
@@ -160,7 +160,7 @@ TEST_F(Trigger, AStickThatIsHeldOutFiresOn) {
     EXPECT_EQ(Shots(), after);
     if (gun.HandToHand()) continue;
     Arm(p, gun.id);
-    p.W().mag = 0;
+    p.Weapon().mag = 0;
     p.grip->fireCd = 0.5f;
     Hold(2);
     EXPECT_TRUE(p.grip->reloading) << "empty, it loads at once";
@@ -308,7 +308,7 @@ TEST_F(Trigger, SwitchingKeepsTheRounds) {
   Arm(p, "henry");
   p.weapons.emplace_back(Content::Weapon("winchester"));
   p.weapons.emplace_back(Content::Weapon("peacemaker"));
-  p.W().mag = 4;
+  p.Weapon().mag = 4;
   Reload();
   input.slot = 2;
   input.next = true;
@@ -324,7 +324,7 @@ TEST_F(Trigger, SwitchingKeepsTheRounds) {
 TEST_F(Trigger, ABrandHeatsUpTheHand) {
   Arm(p, "volcanic");
   p.st->heat = true;
-  p.W().mag = 1000;
+  p.Weapon().mag = 1000;
   EXPECT_EQ(Count(Hold(4 * 60 + 2), Ev::Overheat), 1);
   const int shots = Shots();
   Hold(50);

@@ -99,7 +99,7 @@ TEST_F(FirstRide, ReloadingIsForgivenInTheEnd) {
   ASSERT_TRUE(w->CurRoom()->cleared);
   int reloads = 0;
   for (; Shut(2) && reloads < 20; ++reloads) {
-    w->player.W().mag = 0;
+    w->player.Weapon().mag = 0;
     InputState input;
     input.reload = true;
     Step(*w, input);

@@ -157,7 +157,7 @@ struct Seen {
 Seen Fire(World& w, Press press, Enemy& first, Enemy& second) {
   Seen seen;
   InputState input;
-  const WeaponInst& gun = w.player.W();
+  const WeaponInst& gun = w.player.Weapon();
   const int hold = press == Full ? 75 : 1;
   for (int tick = 0; tick < 235; ++tick) {
     const int shots = gun.shots;

@@ -123,7 +123,7 @@ TEST(World, WhatIsOutOfRangeInASavedRideIsMended) {
   EXPECT_EQ(w->run.bounty, "");
   EXPECT_EQ(w->player.hp, 1);
   EXPECT_EQ(w->player.utility, nullptr);
-  EXPECT_EQ(w->player.W().forge, 1);
+  EXPECT_EQ(w->player.Weapon().forge, 1);
 }
 
 TEST(World, ABrokenRecordIsRefusedWithOneKindOfError) {
@@ -179,8 +179,8 @@ TEST(World, DeepPocketsHoldMoreOfEveryGun) {
   w->AddItem(ItemKind::Relic, "poncho_pockets");
   w->AddItem(ItemKind::Weapon, "navycolt");
   EXPECT_EQ(w->player.weapons[0].Cap(), 9);
-  EXPECT_EQ(w->player.W().mag, 9) << "found with a full magazine";
-  EXPECT_EQ(SmallWorld()->player.W().Cap(), 6) << "another rider's are his own";
+  EXPECT_EQ(w->player.Weapon().mag, 9) << "found with a full magazine";
+  EXPECT_EQ(SmallWorld()->player.Weapon().Cap(), 6) << "another rider's are his own";
 }
 
 TEST(World, TravelsOnlyFromWhereOneMayLeave) {

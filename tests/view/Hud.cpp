@@ -175,7 +175,7 @@ TEST(GameHud, MessagesStayWhereTheyAppeared) {
         p.world->boss = p.world->SpawnEnemy(Content::Enemy("boss_bandit"), rider + Sim::Vec2{0, 6}, 0, 0);
         gambler = p.world->Thing(Sim::Interact::Bargain, rider + Sim::Vec2{-3, -1.5f}, "CH:GAMBLER", 0.5f);
         for (int i = 0; i < 4; i++) p.world->SpawnEnemy(Content::Enemy("bandit"), rider, 0, 0);
-        p.world->player.W().mag = 0, p.world->player.grip->perfectBuff = true;
+        p.world->player.Weapon().mag = 0, p.world->player.grip->perfectBuff = true;
         p.hud->Toast("Clean Bill of Health", {});
         p.hud->SmallLine("Room cleared");
         p.hud->Notice("You should find the sheriff first before you ride out.", 3);
@@ -233,7 +233,7 @@ TEST(GameHud, APromptFitsItsBoardInTheWordsOfEveryDevice) {
       const Engine::Node* board = Board(canvas->root, p.world->prompt);
       ASSERT_TRUE(board);
       const auto& words = dynamic_cast<const Engine::Text&>(*board->Children().back());
-      EXPECT_NEAR(board->size.x - words.PreferredWidth(), 48, 1) << words.Words();
+      EXPECT_NEAR(board->size.x - words.PreferredWidth(), 48, 1) << words.ShownText();
     }
   };
   play.Run({.w = 960, .h = 540, .frames = 42, .drawEvery = 1000, .fonts = true});
@@ -245,7 +245,7 @@ TEST(GameHud, EveryGunsNameFitsItsPanel) {
   play.frame = [](Play& p) {
     const uint64_t frame = Engine::FrameNumber();
     const auto& guns = Sim::Content::Weapons;
-    if (frame >= 5 && frame - 5 < guns.size()) p.world->player.W() = Sim::WeaponInst(guns[frame - 5]);
+    if (frame >= 5 && frame - 5 < guns.size()) p.world->player.Weapon() = Sim::WeaponInst(guns[frame - 5]);
     if (frame < 6) return;
     for (Engine::Canvas* canvas : Engine::Canvases()) {
       if (canvas->root.name != "HUD") continue;
@@ -284,8 +284,8 @@ TEST(GameHud, EveryBosssNameFitsItsPanel) {
           EXPECT_EQ(text->text,
                     w.boss->phaseRestT > 0 ? line + "cannot be hurt" : line + numerals[w.boss->phase] + "  " + title);
         }
-        EXPECT_LE(text->Extent().w, text->size.x) << text->Words();
-        EXPECT_GE(text->ShownSize(), 14) << text->Words();
+        EXPECT_LE(text->Extent().w, text->size.x) << text->ShownText();
+        EXPECT_GE(text->ShownSize(), 14) << text->ShownText();
       }
       while (next / 4 < Content::Enemies.size() && !Content::Enemies[next / 4].boss) next += 4;
       if (next / 4 == Content::Enemies.size()) return Engine::Quit();

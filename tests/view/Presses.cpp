@@ -34,7 +34,7 @@ void Arm(Play& p, const char* gun) {
   rider.weapons = {Sim::WeaponInst(Sim::Content::Weapon(gun))};
   rider.cur = 0;
   rider.grip->fireCd = 0;
-  rider.W().mag = 60;
+  rider.Weapon().mag = 60;
 }
 
 // All that a press could set off: a shot, a charged item, a chest at his feet.

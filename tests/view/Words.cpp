@@ -176,7 +176,7 @@ TEST(Words, NameTheButtonsOfWhatIsInUse) {
     if (step >= std::size(steps)) return;
     if (frame % 5 == 1) steps[step].use();
     if (frame % 5 < 4) return;
-    EXPECT_EQ(prompt->Words(), steps[step].words) << step;
+    EXPECT_EQ(prompt->ShownText(), steps[step].words) << step;
     EXPECT_STREQ(Words::KeyPicture("{E}"), steps[step].drawn) << step;
   };
   play.Run({.frames = 40});

@@ -9,12 +9,12 @@
 namespace Dravo::View::Words {
 
 std::string Translated(const std::string& english);  // the English text when the table has no translation
-std::string Localized(const std::string& english);   // translated, and with the buttons of the device in use
 std::string WithoutEpithet(std::string name);        // "Silas Crowe" for "Silas Crowe, the Mine Boss"
 std::string Capitals(const std::string& english);    // translated, in capitals by the rules of that language
 
-// Texts name keys of the keyboard: "[E] Talk", or {E} where the key is drawn as a picture. Localized puts a gamepad's
-// buttons in their place while one is in use, and removes them on touch devices.
+// Translated, and with the buttons of the device in use. Texts name keys of the keyboard: "[E] Talk", or {E} where the
+// key is drawn as a picture. A gamepad's buttons take their place while one is in use; touch devices show none.
+std::string Localized(const std::string& english);
 // The picture for {E} on the device in use, or for a button such as {North}. Null when there is none.
 const char* KeyPicture(std::string_view braced);
 

@@ -99,10 +99,10 @@ GameHud::GameHud()
     corner = &Draw(*cursor.Parent(), "ui_sight_corner", {BottomLeft, {}, {14, 14}}, {1, 0.8f, 0.34f, 1});
     corner->pivot = Middle;
   }
-  weapons.ReloadOverAll();
-  surroundings.ArrowsOverAll();
-  gear.TipOverAll();
-  messages.FlashOverAll();
+  weapons.ReloadToFront();
+  surroundings.ArrowsToFront();
+  gear.TipToFront();
+  messages.FlashToFront();
   cursor.Parent()->ToFront();
 }
 

@@ -63,7 +63,7 @@ Messages::Messages(Sheet& sheet)
   for (const PassingLine* line : {&toast, &small, &bannerSub}) line->backdrop->pivot = Middle;
 }
 
-void Messages::FlashOverAll() {
+void Messages::FlashToFront() {
   flash.Parent()->ToFront();
   camp.Parent()->ToFront();
 }

@@ -42,7 +42,7 @@ class Sheet {
   Picture& SoftBackdrop(Node& parent, const Spot& spot, Color color);  // darkens the world behind words
   Picture& Board(Node& parent, const Spot& spot, float alpha = 1);     // what is said in the world keeps clear of it
   std::vector<Engine::Rect> VisibleBoards() const;                     // in pixels
-  void UpdateBackdrops() const;  // draws them, unless the stage's grade darkens the ground instead
+  void UpdateBackdrops() const;  // shows them, or has the stage's grade darken the ground instead
   void FitToScreen();            // whose size may have changed
 
  private:
@@ -89,7 +89,7 @@ class WeaponPanels {
   explicit WeaponPanels(Sheet& sheet);
   void Bind();
   void Update(const Context& ctx, bool gearOpen);
-  void ReloadOverAll() { fullScreen.ToFront(); }  // a banner would hide its mark
+  void ReloadToFront() { fullScreen.ToFront(); }  // a banner would hide its mark
   void UpdateReload(const Context& ctx, bool mapLarge);
   std::vector<Engine::Rect> BadgeBoxes() const;  // of the guns and of the cards drawn, in pixels
   void CardDrawn(int card);
@@ -160,7 +160,7 @@ class Messages {
   void EdgeFlash(Color color, float life) { Flash(color, life, Art::Vignette()); }
   void CampDark(float life);
   void Update(const Context& ctx);
-  void FlashOverAll();  // and darkness, too
+  void FlashToFront();  // and darkness, too
   float BannerAge(double time) const { return banner.Age(time); }
 
  private:
@@ -218,7 +218,7 @@ class Surroundings {
  public:
   explicit Surroundings(Sheet& sheet);
   void Threat(Vec2 at, float life);
-  void ArrowsOverAll() { threatLayer.ToFront(); }
+  void ArrowsToFront() { threatLayer.ToFront(); }
   void UpdateThreats(const Context& ctx, bool mapLarge);
   void BossSays(std::string_view words, Color color, float life);
   void Update(const Context& ctx);
@@ -322,7 +322,7 @@ class Gear {
   void Close();
   void Hover(const Context& ctx);
   bool IsOpen() const { return bool(page); }
-  void TipOverAll() { tips.ToFront(); }
+  void TipToFront() { tips.ToFront(); }
   void UpdateStrip(const Context& ctx);  // the passive items, small in the corner
 
  private:

@@ -210,8 +210,8 @@ void Surroundings::Prompt(const Context& ctx) {
   if (!promptPanel.Shown()) return promptShown.clear();
   prompt.text = ctx.w.prompt;
   const Spot& place = PlaceOf(bossPanel.Shown() ? Part::FightPrompt : Part::Prompt);
-  if (promptShown == prompt.Words() && promptPanel.pos == place.pos) return;
-  promptShown = prompt.Words();
+  if (promptShown == prompt.ShownText() && promptPanel.pos == place.pos) return;
+  promptShown = prompt.ShownText();
   promptPanel.pos = place.pos;
   const Vec2 room = place.size - PromptRim;
   const float wide = prompt.PreferredWidth() + 4, half = 0.57f * wide;

@@ -122,7 +122,7 @@ void WeaponPanels::ActiveItem(const Context& ctx) {
 }
 
 void WeaponPanels::GunInHand(const Context& ctx) {
-  const WeaponInst& gun = ctx.p.W();
+  const WeaponInst& gun = ctx.p.Weapon();
   if (gunShown != gun.def) {
     gunShown = gun.def;
     ChangeIcon(gunIcon, Art::Get(gun.def->Sprite()));
@@ -206,7 +206,7 @@ void WeaponPanels::PokerHand(std::string_view words, Color color) {
 
 void WeaponPanels::Cards(const Context& ctx) {
   const float age = float(ctx.time - pokerHandAt);
-  pokerHand.enabled = age < HandTime && ctx.p.W().def->special == WeaponSpecial::DeadMansHand;
+  pokerHand.enabled = age < HandTime && ctx.p.Weapon().def->special == WeaponSpecial::DeadMansHand;
   pokerHand.color = pokerHandColor.Fade(age < HandStay ? 1 : 1 - (age - HandStay) / (HandTime - HandStay));
 }
 
@@ -215,7 +215,7 @@ void WeaponPanels::Cards(const Context& ctx) {
 void WeaponPanels::UpdateReload(const Context& ctx, bool mapLarge) {
   fullScreen.Show(!mapLarge);
   const Player& p = ctx.p;
-  const WeaponInst& gun = p.W();
+  const WeaponInst& gun = p.Weapon();
   const bool charging =
       p.grip->charge > 0 && !p.grip->reloading && (gun.def->hold != HoldMode::Draw || p.grip->heldT > Tap);
   const bool shown = charging || (p.grip->reloading && !gun.def->autoLoad);
@@ -237,7 +237,7 @@ void WeaponPanels::UpdateReload(const Context& ctx, bool mapLarge) {
 }
 
 void WeaponPanels::Hint(const Context& ctx) {
-  const WeaponInst& gun = ctx.p.W();
+  const WeaponInst& gun = ctx.p.Weapon();
   hint.enabled =
       gun.mag <= 0 && !ctx.p.grip->reloading && !gun.def->HandToHand() && (!gun.def->autoLoad || gun.Empty());
   if (!hint.enabled) return;

@@ -49,7 +49,8 @@ void BossCard::AddLine(std::string_view line, const EnemyDef* boss) {
   lineText->minSize = 18;
   lineText->lettersShown = lettersShown = 0;
   letterCount = 0;
-  for (const char c : lineText->Words()) letterCount += (c & 0xC0) != 0x80;  // only the first byte of a UTF-8 letter
+  for (const char c : lineText->ShownText())
+    letterCount += (c & 0xC0) != 0x80;  // only the first byte of a UTF-8 letter
 }
 
 void BossCard::Hide() {

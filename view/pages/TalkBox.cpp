@@ -84,7 +84,7 @@ void TalkBox::Arrange(bool narration) {
 
 void TalkBox::StartTyping(std::string_view words) {
   body.text = words;
-  letters = Letters(body.Words());
+  letters = Letters(body.ShownText());
   typingTime = -FirstLetterDelay;
   complete = letters.empty() || letters.find(U'<') != std::u32string::npos;  // a line with tags is shown at once
   ShowLetters(complete ? AllLetters : 0);
@@ -95,7 +95,7 @@ void TalkBox::Show(std::string_view line, Sim::Vec2 speaker) {
   const size_t bar = line.find('|');
   Arrange(false);
   name.text = bar == line.npos ? "" : line.substr(0, bar);
-  pitch = PitchOf(name.Words());
+  pitch = PitchOf(name.ShownText());
   focus = speaker;
   open = true;
   openedAt = Engine::Now();

@@ -30,7 +30,7 @@ void GameRoot::OnBossEntrance(const std::string& name, int reward, Vec2 at) {
   BossMusic();
 }
 
-bool GameRoot::BossCardWaits() const {
+bool GameRoot::BossCardTakesPress() const {
   return world->cardUnread && cardT < BossEntrance::Lasts - UnseenFor;
 }
 
@@ -42,7 +42,7 @@ void GameRoot::UpdateBossEntrance(float dt) {
     feel.focusT = std::max(feel.focusT, FocusEndsIn);
   }
   if (!playing || cardT <= 0) bossCard->Hide();
-  const bool waits = playing && BossCardWaits();
+  const bool waits = playing && BossCardTakesPress();
   bossCard->Update();
   if (!waits) return;
   const bool gone = !world->boss || world->boss->dead;  // by a shot or a blast that was on its way

@@ -50,7 +50,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
             .graceTime = talk->GraceTime()};
   }
   // When the card begins to wait, its revision changes: presses that began before are ignored.
-  if (world->cardUnread) return {.id = Card, .revision = BossCardWaits()};
+  if (world->cardUnread) return {.id = Card, .revision = BossCardTakesPress()};
   return {.id = Rider, .kind = InputOwner::Play};
 }
 
@@ -67,7 +67,7 @@ void GameRoot::AdvanceWorld(float dt) {
     scale = feel.slowMoPace;
     feel.slowMoT -= dt;
   }
-  if (lastPageIn >= 0) scale = std::min(scale, DeathSlow);
+  if (untilLastPage >= 0) scale = std::min(scale, DeathSlow);
   const float speed = autoplay ? autoSpeed : 1;
   acc += std::min(simTime * scale * speed, MaxFrameTime * speed);
   while (acc >= World::DT) {
@@ -82,13 +82,13 @@ void GameRoot::AdvanceWorld(float dt) {
   }
 
   if (world->playerDead) {
-    if (lastPageIn < 0) {
+    if (untilLastPage < 0) {
       EndRide(/*victory=*/false);
-      lastPageIn = DeathTime;
+      untilLastPage = DeathTime;
       Iris(DeathIris, DeathIrisTime, Engine::TheStage().camera.ToView(world->player.pos + Up * 0.4f));
     }
-    lastPageIn -= dt;
-    if (lastPageIn <= 0) ShowEnd(/*victory=*/false);
+    untilLastPage -= dt;
+    if (untilLastPage <= 0) ShowEnd(/*victory=*/false);
   } else if (world->floorDone) {
     FloorDone();
   }

@@ -173,7 +173,7 @@ class GameRoot : public Engine::Game, public Session {
 
   // --- BossEntrance.cpp: from his door to the fight
   void OnBossEntrance(const std::string& name, int reward, Vec2 at);
-  bool BossCardWaits() const;  // for a press
+  bool BossCardTakesPress() const;  // not at once: it has to be seen first
 
   // --- GameMusic.cpp
   void BiomeAudio(float fade);

@@ -41,10 +41,10 @@ struct Session : ShownFloor {
   Progress unsavedProgress;              // of a ride with developer mode, which earns nothing
 
   // --- Driver.cpp
-  float acc = 0;           // seconds that the simulation still has to catch up
-  float lastPageIn = -1;   // seconds, once the rider is dead; below 0: he lives
-  InputState latched;      // presses that no tick has handled yet
-  bool quickShot = false;  // one of them is a shot that aims itself at the nearest enemy
+  float acc = 0;             // seconds that the simulation still has to catch up
+  float untilLastPage = -1;  // seconds, once the rider is dead; below 0: he lives
+  InputState latched;        // presses that no tick has handled yet
+  bool quickShot = false;    // one of them is a shot that aims itself at the nearest enemy
 
   // --- HudInput.cpp
   std::optional<Vec2> mapPointer;  // none until a stick of the gamepad has moved it

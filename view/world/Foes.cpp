@@ -370,8 +370,7 @@ void Foes::ShowLines(Foe& a, const Enemy& e, Vec2 dir) {
   a.line.on = false;
   a.line.order = SightLineOrder;
   const Vec2 from = Torso(e);
-  const bool aims = e.def->boss ? e.teleLine : RowOf(e.def->brain).sightLine;
-  if (e.telegraph && aims) {
+  if (e.telegraph && e.teleLine) {
     constexpr float length = 14;
     const Vec2 ahead = Normalized(dir), muzzle = BossArms::MuzzleOf(e, ahead);
     const Color red{1, 0.15f, 0.1f, 0.5f + 0.4f * Wave(time, 30)};

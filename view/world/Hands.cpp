@@ -45,11 +45,11 @@ void WhipLine(Figure& a, Vec2 hand, Vec2 tip, float sag) {
 struct Hero::Hold {
   const Player& p;
   Vec2 feet;
-  const WeaponInst& weapon = p.W();
+  const WeaponInst& weapon = p.Weapon();
   const WeaponDef& def = *weapon.def;
   const Grip& grip = *p.grip;
   bool melee = def.HandToHand(), whip = def.blow == Blow::Whip;
-  bool thrown = def.thrown || def.hold == HoldMode::Throw;
+  bool thrown = def.throwsBlades || def.hold == HoldMode::Throw;
   // Of what is thrown: from 0 to 1 while he draws it back over his shoulder.
   float drawnBack = !thrown ? 0 : grip.windupT > 0 && def.windup > 0 ? 1 - grip.windupT / def.windup : grip.charge;
   bool windsUp = drawnBack > 0.4f || (whip && grip.windupT > 0);

@@ -157,8 +157,8 @@ void Hero::PoseDead(Person& a, Vec2 at, float dt) {
   SetFlash(a, (1 - k) * 0.5f, Hurt);
   Shadow(a, at, 1.2f + k, 0);
   // His weapon flies out of his hand.
-  Show(a.weapon, Art::Get(p.W().def->Sprite()), at + Vec2{(0.4f + 0.7f * k) * side, 0.05f + 0.6f * std::sin(k * Pi)},
-       a.body.order - 1);
+  Show(a.weapon, Art::Get(p.Weapon().def->Sprite()),
+       at + Vec2{(0.4f + 0.7f * k) * side, 0.05f + 0.6f * std::sin(k * Pi)}, a.body.order - 1);
   a.weapon.angle = 540 * k;
   a.weapon.flipY = false;
   a.weapon.scale = {1, 1};

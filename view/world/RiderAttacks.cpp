@@ -23,7 +23,7 @@ bool IsArrow(const WeaponDef& def) {
 }
 
 bool IsThrown(const WeaponDef& def) {
-  return def.thrown || def.hold == HoldMode::Throw || def.course == Course::Hook;
+  return def.throwsBlades || def.hold == HoldMode::Throw || def.course == Course::Hook;
 }
 
 std::string_view ShotSound(const WeaponDef& def) {
@@ -33,7 +33,7 @@ std::string_view ShotSound(const WeaponDef& def) {
   if (def.pellets > 1) return "Shot_shotgun";
   if (def.range >= 20 || def.damage >= 18) return "Shot_heavy";
   if (def.range >= 13) return "Shot_rifle";
-  return def.damage >= 5 && def.mag < 7 ? "Shot_revolver" : "Shot_pistol";
+  return def.damage >= 5 && def.magSize < 7 ? "Shot_revolver" : "Shot_pistol";
 }
 
 struct BlowLook {
@@ -66,7 +66,7 @@ void Feedback::OnShot(const SimEvent& e) {
   if (!def) return;
   const Vec2 d = e.dir, p = e.pos;
   const bool firearm = !IsThrown(*def) && !IsArrow(*def);
-  const bool heavy = def->heavy, big = e.value > 2 || heavy;
+  const bool big = e.value > 2 || def->heavyKick;
   hero.Fires(big);
   if (!firearm) {
     hero.Throws();
@@ -91,7 +91,7 @@ void Feedback::OnShot(const SimEvent& e) {
   const bool harmonica = def->special == WeaponSpecial::Ramp;
   Snd::Play(sound, def->special == WeaponSpecial::Gatling ? 0.8f : harmonica ? 0.36f : ShotVolume, 1, 0.04f);
   if (firearm) {
-    feel.Shake(e.value > 2 ? 0.18f : heavy ? 0.22f : 0.05f);
+    feel.Shake(e.value > 2 ? 0.18f : def->heavyKick ? 0.22f : 0.05f);
     feel.Kick(d * (big ? -0.12f : -0.04f));
   }
   if (harmonica) PlayHarmonicaNote();
@@ -233,7 +233,7 @@ void Feedback::PlayHarmonicaNote() {
       {0, 2, 3, 5, 7, 8, 11},   // harmonic minor
       {0, 3, 5, 6, 7, 10, 12},  // blues
   };
-  const WeaponInst& gun = w->player.W();
+  const WeaponInst& gun = w->player.Weapon();
   if (gun.mag >= gun.Cap() - 1 || nextNote >= int(tune.size())) {
     const int scale = RandomInt(0, int(std::size(scales))), key = RandomInt(-5, 5);
     for (size_t i = 0; i < tune.size(); i++) tune[i] = scales[scale][i] + key;

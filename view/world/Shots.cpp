@@ -83,7 +83,7 @@ Picture PictureOf(const Bullet& b, double time) {
     const bool skull = IsSkull(b);
     if (const Sprite* own = NthFrame("pj_w_" + b.wdef->id, 2, beat(14))) return {own, !skull};
   }
-  if (b.impact.knife) {
+  if (b.impact.thrownBlade) {
     if (const Sprite* blade = NthFrame("pj_knife", 8, beat(24))) return {blade, false};
     return {Art::Get("pj_knife")};
   }
@@ -91,12 +91,12 @@ Picture PictureOf(const Bullet& b, double time) {
     if (const Sprite* gold = NthFrame("pj_gold", 4, beat(14))) return {gold, true, true};
     return {Art::Get("pj_player")};
   }
-  const bool heavyRifle = b.impact.pierce > 50 || b.flight.throughWalls, shotgun = b.impact.knock >= 3;
-  if (heavyRifle) {
+  const bool likeSlug = b.impact.pierce > 50 || b.flight.throughWalls, likePellet = b.impact.knock >= 3;
+  if (likeSlug) {
     const Sprite* slug = Art::TryGet("pj_slug");
     return {slug ? slug : Art::Get("pj_player")};
   }
-  pic.sprite = shotgun ? NthFrame("pj_pellet", 2, beat(14)) : NthFrame("pj_bullet", 4, beat(14));
+  pic.sprite = likePellet ? NthFrame("pj_pellet", 2, beat(14)) : NthFrame("pj_bullet", 4, beat(14));
   if (!pic.sprite) pic.sprite = Art::Get("pj_player");
   return pic;
 }
@@ -167,7 +167,8 @@ void Shots::AddSmoke(const Bullet& b, float dt) {
 
 // An enemy's shot has red light around it, whatever it is; the rider's own have a streak behind them.
 void Shots::ShowGlow(Figure& a, const Bullet& b, float degrees, float dt) {
-  const float length = (b.impact.knife ? 0.3f : Clamp(0.045f * Length(b.vel), 0.5f, 1.4f)) * (b.looksGolden ? 1.5f : 1);
+  const float length =
+      (b.impact.thrownBlade ? 0.3f : Clamp(0.045f * Length(b.vel), 0.5f, 1.4f)) * (b.looksGolden ? 1.5f : 1);
   const Vec2 behind = b.enemy ? Vec2{} : Normalized(b.vel) * (0.45f * length);
   Show(a.glow, Art::Glow(), b.pos - behind, a.body.order - 1);
   a.glow.shader = b.enemy ? Shader::Sprite : Shader::Additive;  // red light alone is lost on pale sand

@@ -4,7 +4,7 @@
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Terrain.h"
 
-// Operations for all scripts, and the moves that belong to no single boss.
+// Operations for all scripts, and moves that any boss could make.
 namespace Dravo::Sim {
 
 namespace {
