@@ -3,8 +3,8 @@
 namespace Dravo::Sim {
 
 // A boss's entrance, from the doors that lock to the beginning of his fight. `Floor::entranceT` runs down through these
-// moments, in seconds that are left. Until it is 0 the rider, his bull and dog, allies and enemies stand still; all
-// else goes on (Tick.cpp).
+// moments, in seconds that are left. Until it is 0 the rider, his bull and dog, allies, enemies and whatever
+// bounces among them stand still; all else goes on (Tick.cpp).
 struct BossEntrance {
   // --- Every boss: the world in SpawnBoss, the screen in view/shell/BossEntrance.cpp, his gestures in Foes.cpp
   static constexpr float Lasts = 2.6f;  // first he falls from above; the camera turns to him, and his card opens
