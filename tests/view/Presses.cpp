@@ -166,9 +166,7 @@ TEST(Presses, ResumingFromAPauseDoesNotCloseTheBossCard) {
     play.frame = [&](Play& p) {
       const uint64_t frame = Engine::FrameNumber();
       if (frame == 2) p.MeetBoss();
-      if (frame == 38 && by == Finger) Engine::SendTouch(2, Phase::Began, {715, 509});  // II
-      if (frame == 41 && by == Finger) Engine::SendTouch(2, Phase::Ended, {715, 509});
-      if (frame == 40 && by != Finger) p.OpenPause();
+      if (frame == 40) p.OpenPause();
       if (frame == 42 && by == South) Engine::SendSticks({0, -0.4f}, {});
       if (frame == 44) {
         if (by == Escape) Tap(Key::Escape);

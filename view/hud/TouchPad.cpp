@@ -159,13 +159,10 @@ void TouchPad::Update(const Game& game) {
   fire = false;
   if (editing) return Edit();
   canvas.root.Show(game.playing || game.bossEnters);
-  if (game.bossEnters) {
-    for (const Engine::Touch& finger : Engine::Touches()) {
-      const Control* button = finger.phase == Phase::Began ? ButtonAt(finger.pos) : nullptr;
-      if (button && (button->id == ControlId::Map || button->id == ControlId::Pause)) Press(button->id, finger.id);
-    }
+  if (!game.playing) {
+    for (const Stick* stick : {&left, &right}) Place(*stick->control);
+    return;
   }
-  if (!game.playing) return;
   ShowControls(game);
   if (FreeAim()) KeepCursor();
   for (Control& control : controls) {

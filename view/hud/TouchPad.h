@@ -17,7 +17,7 @@ class TouchPad {
   TouchPad();
 
   // Once a frame, before anybody reads keys. Only a game that is being played shows the controls. While a boss enters
-  // they wait under his card, but for MAP and II.
+  // they wait under his card.
   struct Game {
     bool playing = false, bossEnters = false, map = false, town = false;
   };

@@ -114,9 +114,11 @@ Vec2 Hero::Board(const Prop& vehicle, float dt) {
 // Between the back of the vehicle and its front.
 void Hero::SitIn(Person& a, const Prop& vehicle) {
   const Player& p = w->player;
-  a.body.order = Order(vehicle.pos.y + Props::SeatHeight(vehicle), 0) - 3;
+  const int front = Props::VehicleFrontOrder(vehicle);
+  const bool lies = w->playerDead || p.downT > 0;  // the front would hide all of him
+  a.body.order = lies ? front + 1 : Order(vehicle.pos.y + Props::SeatHeight(vehicle), 0) - 3;
   a.shadow.on = false;
-  MoveHeld(a, HeldBehind(p.aim) ? a.body.order - 2 : Props::VehicleFrontOrder(vehicle) + 3);
+  MoveHeld(a, HeldBehind(p.aim) ? a.body.order - 2 : front + 3);
 }
 
 // Moves all that he holds to another order.
