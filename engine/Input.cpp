@@ -34,13 +34,13 @@ struct ButtonState {
   bool wentDown = false;  // since the last frame
   bool pressed = false;   // in this frame
   uint32_t owner = 0;
-  Press last;
+  Press press;
 
   void Set(bool isDown) {
     wentDown |= isDown && !down;
     down = isDown;
   }
-  void BeginFrame(bool repeats, bool isBack = false, bool points = false);
+  void BeginFrame(bool repeats, bool isBack = false, bool onClickable = false);
   void PressAgainIfHeld();
 };
 
@@ -51,7 +51,7 @@ struct Finger {
   bool ended = false;   // as last reported
   bool sawTap = false;  // of another finger
   uint32_t owner = 0;   // for whom it came down, then who captured it
-  Press last;
+  Press press;
 };
 
 struct Inputs {
@@ -99,12 +99,13 @@ bool Repeats(const Press& last) {
 }
 
 // Notes a press that goes down now, and returns its owner. `repeats`: the player was pressing this before the owner
-// changed, and has not paused. `isBack`: it does nothing but go back. `points`: by mouse or finger, at a button.
-uint32_t RecordPress(Press& press, bool repeats, bool isBack, bool points) {
+// changed, and has not paused. `isBack`: it does nothing but go back. `onClickable`: by mouse or finger.
+uint32_t RecordPress(Press& press, bool repeats, bool isBack, bool onClickable) {
   const InputOwner& owner = inputs.owner;
   press.pressedAt = press.lastDownAt = inputs.clock;
   // A dialogue and a page take another button for a repeat, too. But what he points at on a page is meant.
-  const bool answersToAnyButton = owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !points);
+  const bool answersToAnyButton =
+      owner.kind == InputOwner::Dialogue || (owner.kind == InputOwner::Page && !onClickable);
   press.repeating = answersToAnyButton ? inputs.anyRepeats : repeats;
   press.inFight = owner.kind == InputOwner::Play || (press.repeating && press.inFight);
   const double age = inputs.clock - inputs.ownedSince;
@@ -114,17 +115,17 @@ uint32_t RecordPress(Press& press, bool repeats, bool isBack, bool points) {
   return age < double(owner.deafFor) || unmeant ? Ignored : owner.id;
 }
 
-void ButtonState::BeginFrame(bool repeats, bool isBack, bool points) {
+void ButtonState::BeginFrame(bool repeats, bool isBack, bool onClickable) {
   pressed = std::exchange(wentDown, false);
-  if (pressed) owner = RecordPress(last, repeats, isBack, points);
+  if (pressed) owner = RecordPress(press, repeats, isBack, onClickable);
 }
 
 // A trigger that is still held as play resumes counts as pressed anew.
 void ButtonState::PressAgainIfHeld() {
   if (!down) return;
-  last.lastDownAt = inputs.clock;  // moves on until it is released
+  press.lastDownAt = inputs.clock;  // moves on until it is released
   const InputOwner& current = inputs.owner;
-  if (current.kind != InputOwner::Play || owner == current.id || inputs.clock - last.pressedAt < TapTime) return;
+  if (current.kind != InputOwner::Play || owner == current.id || inputs.clock - press.pressedAt < TapTime) return;
   pressed = true;
   owner = current.id;
 }
@@ -273,8 +274,8 @@ void StopInput() {
 
 // On a page a key acts on what is in focus, so the same key on another button is another press.
 void NoteFocusMoved() {
-  for (ButtonState& key : inputs.keys) key.last = {};
-  for (ButtonState& button : inputs.buttons) button.last = {};
+  for (ButtonState& key : inputs.keys) key.press = {};
+  for (ButtonState& button : inputs.buttons) button.press = {};
 }
 
 namespace {
@@ -313,22 +314,22 @@ bool Near(Vec2 a, Vec2 b) {
 
 bool AnythingRepeats() {
   const auto any = [](const auto& all) {
-    return std::any_of(all.begin(), all.end(), [](const auto& one) { return Repeats(one.last); });
+    return std::any_of(all.begin(), all.end(), [](const auto& one) { return Repeats(one.press); });
   };
   return any(inputs.keys) || any(inputs.buttons) || any(inputs.fingers) || any(inputs.lifted) ||
-         Repeats(inputs.leftMouse.last) || Repeats(inputs.rightMouse.last);
+         Repeats(inputs.leftMouse.press) || Repeats(inputs.rightMouse.press);
 }
 
 void UpdateKeysAndButtons() {
   for (size_t i = 0; i < inputs.keys.size(); i++) {
-    inputs.keys[i].BeginFrame(Repeats(inputs.keys[i].last), Key(i) == Key::Escape);
+    inputs.keys[i].BeginFrame(Repeats(inputs.keys[i].press), Key(i) == Key::Escape);
   }
   for (size_t i = 0; i < inputs.buttons.size(); i++) {
     // East goes back everywhere. Start does so only from menus: on a page that is new to the player it may begin
     // something.
     const bool startIsBack = inputs.owner.kind == InputOwner::Menu;
     const bool isBack = PadButton(i) == PadButton::East || (PadButton(i) == PadButton::Start && startIsBack);
-    inputs.buttons[i].BeginFrame(Repeats(inputs.buttons[i].last), isBack);
+    inputs.buttons[i].BeginFrame(Repeats(inputs.buttons[i].press), isBack);
   }
   inputs.buttons[size_t(PadButton::RightTrigger)].PressAgainIfHeld();
 }
@@ -336,14 +337,14 @@ void UpdateKeysAndButtons() {
 void UpdateMouse() {
   if (!inputs.mouseIsFinger) {
     // A click in another place is not a repeated one, unless it is a shot.
-    const Press& last = inputs.leftMouse.last;
+    const Press& last = inputs.leftMouse.press;
     const bool repeats = Repeats(last) && (last.inFight || Near(inputs.mousePos, inputs.clickPos));
     const bool clicks = inputs.leftMouse.wentDown;
     if (clicks) inputs.clickPos = inputs.mousePos;
     // A player who clicks on in the same place still means what was there before, not a button that goes back.
     const Clickable there = clicks ? ClickableAt(inputs.mousePos) : Clickable::Nothing;
     inputs.leftMouse.BeginFrame(repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
-    inputs.rightMouse.BeginFrame(Repeats(inputs.rightMouse.last));
+    inputs.rightMouse.BeginFrame(Repeats(inputs.rightMouse.press));
     inputs.leftMouse.PressAgainIfHeld();
   }
   Mouse& m = inputs.mouse;
@@ -361,21 +362,21 @@ void UpdateFingers() {
     if (f.touch.phase == Phase::Ended) inputs.lifted.push_back(f);
   }
   std::erase_if(inputs.fingers, [](const Finger& f) { return f.touch.phase == Phase::Ended; });
-  std::erase_if(inputs.lifted, [](const Finger& f) { return inputs.clock - f.last.lastDownAt > LongAgo; });
+  std::erase_if(inputs.lifted, [](const Finger& f) { return inputs.clock - f.press.lastDownAt > LongAgo; });
   for (Finger& f : inputs.fingers) {
     if (!f.seen) {
       // In a fight that a page has interrupted, the finger was shooting: its next tap may be anywhere.
       const bool pageOpened = inputs.owner.kind == InputOwner::Page;
       const auto before = std::find_if(inputs.lifted.begin(), inputs.lifted.end(), [&](const Finger& other) {
-        return Repeats(other.last) && ((pageOpened && other.last.inFight) || Near(other.latestPos, f.latestPos));
+        return Repeats(other.press) && ((pageOpened && other.press.inFight) || Near(other.latestPos, f.latestPos));
       });
       const bool repeats = before != inputs.lifted.end();
-      if (repeats) f.last = before->last;
+      if (repeats) f.press = before->press;
       const Clickable there = ClickableAt(f.latestPos);
-      f.owner = RecordPress(f.last, repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
+      f.owner = RecordPress(f.press, repeats, !repeats && there == Clickable::BackButton, there != Clickable::Nothing);
     }
-    if (f.ended) f.last.lastDownAt = inputs.clock;
-    f.touch.held = inputs.clock - f.last.pressedAt >= TapTime;
+    if (f.ended) f.press.lastDownAt = inputs.clock;
+    f.touch.held = inputs.clock - f.press.pressedAt >= TapTime;
     f.touch.rests = f.touch.held && f.sawTap;
     f.touch.moved = f.latestPos - f.touch.pos;
     f.touch.pos = f.latestPos;

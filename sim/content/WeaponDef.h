@@ -32,7 +32,9 @@ enum class WeaponSpecial {
 // How a blow with it looks and sounds.
 enum class Blow : uint8_t { Club, Blade, Knife, Lance, Whip, Pick, Hammer, Count };
 
-// What a kind of weapon is. The rules of a shot are in Firing.cpp, of a blow in Melee.cpp.
+// What a kind of weapon is. The rules of a shot are in Firing.cpp, of a blow in Melee.cpp. The screen takes a
+// gun's sound, flash and plain bullet from damage, range, pellets, magSize, pierce and knock (RiderAttacks.cpp,
+// Shots.cpp).
 struct WeaponDef {
   std::string id, name, desc;
   Rarity rarity = Rarity::Common;

@@ -61,7 +61,7 @@ Enemy* AllyQuarry(World& w, Ally& a) {
 void Vanish(World& w, Ally& a) {
   if (a.Ghost()) return GhostGone(w, a);
   a.dead = true;
-  w.Emit(HitEvent{a.pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
+  w.Emit(HitThingEvent{a.pos + Vec2{0, 0.4f}, {0, 1}, HitThingEvent::Heavy});
   if (a.kind == AllyKind::Deputy) w.TellAt(a.pos + Vec2{0, 1.8f}, "Back to the office.", Sand);
 }
 
@@ -254,7 +254,7 @@ void DismissAllies(World& w, AllyKind kind) {
   for (Ally* a : w.allies) {
     if (a->dead || a->kind != kind) continue;
     a->dead = true;
-    w.Emit(HitEvent{a->pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
+    w.Emit(HitThingEvent{a->pos + Vec2{0, 0.4f}, {0, 1}, HitThingEvent::Heavy});
     if (!a->name.empty()) w.TellAt(a->pos + Vec2{0, 1.8f}, "Until next time.", Sand);
   }
 }

@@ -4,7 +4,7 @@
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Terrain.h"
 
-// Operations for all scripts, and moves that any boss could make.
+// Operations for all scripts, and the bosses' basic moves.
 namespace Dravo::Sim {
 
 namespace {
@@ -422,7 +422,7 @@ bool PickThrow(F& f) {
       const float angle = picks == 1 ? 0 : i == 0 ? -16.f : 16.f;
       Bullet* pick = f.Shot(f.torso + e.aim * 0.5f, Rot(e.aim, angle), 9.5f, 2.6f, Missile::Pickaxe);
       pick->flight.course = Course::Returns;
-      pick->flight.backAt = 1.82f;
+      pick->flight.backAt = 1.82f;  // 0.78 seconds after the throw
       pick->r = 0.34f;
     }
     f.Threw(e.aim);
@@ -551,7 +551,7 @@ bool FireLine(F& f) {
       for (int i = 1; i <= 11; ++i) {
         const Vec2 p = e.pos + dir * (0.95f * float(i));
         if (f.w.SolidAt(p)) break;
-        f.DropFire(p, 0.06f * float(i), false);
+        f.DropFire(p, 0.06f * float(i), /*marked=*/false);
       }
     }
     f.Threw(e.aim);
@@ -631,10 +631,7 @@ bool Slam(F& f) {
     f.StartTelegraph(ShockWarning);
     Shockwave(f.w, f.e.pos, float(f.phase) + 6.5f, 6.5f);
   };
-  if (f.First()) {
-    f.e.vel = {};
-    raise();
-  }
+  if (f.First()) raise();
   if (f.phase >= 1 && f.At(secondStart)) raise();
   if (f.At(ShockWarning) || (f.phase >= 1 && f.At(secondStart + ShockWarning))) {
     f.EndTelegraph();

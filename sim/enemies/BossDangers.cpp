@@ -26,7 +26,7 @@ void LandRock(World& w, Vec2 at) {
 }
 
 void LandRing(World& w, Vec2 at, int bullets) {
-  w.Emit(HitEvent{at, Up, HitEvent::Metal});
+  w.Emit(HitThingEvent{at, Up, HitThingEvent::Metal});
   const int wipes = w.bossDangers->wipes;
   if (Dist(w.player.pos, at) < RingReach) w.HurtPlayer(1, at + Up, {nullptr, w.boss ? Id{w.boss->def->id} : Id{}});
   if (w.bossDangers->wipes != wipes) return;

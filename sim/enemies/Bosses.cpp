@@ -235,10 +235,7 @@ bool MoveTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
 
 void BossTick(World& w, Enemy& e, const Quarry& quarry, float dt) {
   e.arms.t += dt;
-  if (w.entranceT > 0 && &e == w.boss) {  // he only shows himself (BossEntrance.h)
-    e.vel = {};
-    return;
-  }
+  if (w.entranceT > 0 && &e == w.boss) return;  // he only shows himself (BossEntrance.h)
   if (e.def->brain == Brain::BossVoss) return VossTick(w, e, dt);
   if (e.phaseRestT > 0) {
     e.phaseRestT -= dt;
@@ -260,7 +257,6 @@ void BeginPhase(World& w, Enemy& e) {
   e.air = 0;
   e.ails.burnStep = 0;
   e.ails.poison = e.ails.burn = e.ails.stun = 0;
-  e.vel = {};
   w.ClearShots();
   for (Bomb* b : w.bombs) b->dead |= !b->byPlayer;
   WipeBossDangers(w);

@@ -133,7 +133,7 @@ void Officer(World& w, Enemy& e, const Quarry& quarry, float dt) {
   for (Enemy* other : w.enemies) {
     if (other != &e && !other->dead && !other->def->boss && other->room == e.room) other->rally = 4;
   }
-  w.Emit(Ev::Rally, e, e.pos, {}, 0, "Fire at will!");
+  w.Emit(Ev::Order, e, e.pos, {}, 0, "Fire at will!");
   const Room& room = w.map->rooms[size_t(e.room)];
   const Names& men = w.CurBiome().enemies;  // none on the last stop
   if (e.officer.calledHelp || room.cells.size() < 2 || men.empty()) return;
@@ -375,7 +375,7 @@ void Brawler(World& w, Enemy& e, const Quarry& quarry, float dt) {
     case Enemy::Rush: {
       const bool blocked = w.Move(e.pos, e.heading * ((hunter ? 15 : 9.5f) * dt), e.r);
       if (!blocked && e.stateT > 0) break;
-      if (blocked || e.passes) w.Emit(HitEvent{e.pos, -e.heading, HitEvent::Heavy});
+      if (blocked || e.passes) w.Emit(HitThingEvent{e.pos, -e.heading, HitThingEvent::Heavy});
       if (e.passes) {
         e.dead = true;
         break;

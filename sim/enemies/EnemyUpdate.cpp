@@ -92,7 +92,7 @@ void LandSlam(World& w, Enemy& e, Enemy* other) {
   e.ails.slamT = 0;
   e.ails.stun = std::max(e.ails.stun, 1.f);
   e.vel = {};
-  w.Emit(HitEvent{e.pos, {0, 1}, HitEvent::Heavy});
+  w.Emit(HitThingEvent{e.pos, {0, 1}, HitThingEvent::Heavy});
   w.Emit(MeleeHitEvent{Torso(e), dir, "st_hammer"});
   if (other) {
     w.HurtEnemy(*other, dmg, dir * 2.5f, Wound::Crit);
@@ -193,7 +193,7 @@ void UpdateLasso(World& w, Enemy& e, float dt) {
     e.ails.stun = std::max(e.ails.stun, e.def->boss ? 1 : 2.5f);
     e.telegraph = false;
     e.vel = {};
-    w.Emit(HitEvent{e.pos, Normalized(w.player.pos - e.pos), HitEvent::Heavy});
+    w.Emit(HitThingEvent{e.pos, Normalized(w.player.pos - e.pos), HitThingEvent::Heavy});
   }
   if (e.ails.ropeHold <= 0) return;
   e.ails.ropeHold -= dt;
@@ -425,12 +425,12 @@ Bullet* ShotOf(World& w, Enemy& e, Vec2 from, Vec2 dir, float speed, float life)
   return b;
 }
 
-void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float spread, float speed, Pellets how, BossHands* hands) {
+void EnemyFire(World& w, Enemy& e, Vec2 dir, int n, float wholeAngle, float speed, Pellets how, BossHands* hands) {
   Vec2 from = Torso(e) + dir * 0.35f;
   for (int i = 0; i < n; ++i) {
-    const float angle = n == 1                      ? w.rng.Range(-spread / 4, spread / 4)
-                        : how == Pellets::FannedOut ? -spread / 2 + spread * Clamp01(float(i) / float(n - 1))
-                                                    : w.rng.Range(-spread / 2, spread / 2);
+    const float angle = n == 1                      ? w.rng.Range(-wholeAngle / 4, wholeAngle / 4)
+                        : how == Pellets::FannedOut ? -wholeAngle / 2 + wholeAngle * Clamp01(float(i) / float(n - 1))
+                                                    : w.rng.Range(-wholeAngle / 2, wholeAngle / 2);
     Bullet* b = ShotOf(w, e, from, Rot(dir, angle), speed * (1 + 0.015f * float(w.run.floor)), 5);
     if (hands) hands->StartAtMuzzle(*b);
   }

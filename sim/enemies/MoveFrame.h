@@ -25,6 +25,10 @@ inline constexpr uint32_t Amber = 0xFFFFC080, Ember = 0xFFFF7050;
 // One tick of a boss's move: what every script reads, and the operations that scripts are written in. A script runs
 // once a tick and returns whether the move has ended. Its clock runs faster in later phases; distances and cadences do
 // not. What it remembers from tick to tick stands in MoveState (Enemy.h).
+//
+// e.aim stays as a script sets it only while he telegraphs, and for one tick with e.aimHeld. Else UpdateEnemy turns it
+// to his quarry's feet before each tick, and the last boss's to the player's. What has to last longer goes into
+// e.heading.
 struct MoveFrame {
   MoveFrame(World& world, Enemy& boss, const Quarry& target, Room& itsRoom, float clockBefore, float tick)
       : w(world),
@@ -137,8 +141,8 @@ struct MoveFrame {
   void Ring(int n, float speed, float offset) {
     for (int i = 0; i < n; ++i) Shot(torso, Rot(Right, float(i) * 360 / float(n) + offset), speed, 4);
   }
-  void Volley(Vec2 dir, int n, float spread, float speed) {
-    EnemyFire(w, e, dir, n, spread, speed, Pellets::FannedOut, &hands);
+  void Volley(Vec2 dir, int n, float wholeAngle, float speed) {
+    EnemyFire(w, e, dir, n, wholeAngle, speed, Pellets::FannedOut, &hands);
   }
   // Flash and sound of shots, and of a throw.
   void Bang(Vec2 dir) {

@@ -4,7 +4,7 @@
 namespace Dravo::Sim {
 
 // clang-format off
-// Moves that any boss could make, in BasicMoves.cpp. So far each is in one kit
+// In BasicMoves.cpp, each in one kit. Some call that boss's own helpers
 #define BASIC_MOVES(MOVE) \
   MOVE(Fan) MOVE(Rain) MOVE(Charge) MOVE(Summon) MOVE(Ring) MOVE(Spiral) \
   MOVE(Quick) MOVE(CoachGun) MOVE(Roar) MOVE(Bottles) MOVE(GatlingSweep) MOVE(Wall) \

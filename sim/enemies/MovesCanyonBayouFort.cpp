@@ -22,7 +22,7 @@ bool BrandingIron(F& f) {
   if (f.clock < 0.4f) e.aim = f.toFeet;
   if (f.Between(0.45f, 0.8f)) {
     f.Rush(12);
-    if (f.Every(0.08f)) f.DropFire(e.pos, 0.15f, false);
+    if (f.Every(0.08f)) f.DropFire(e.pos, 0.15f, /*marked=*/false);
   }
   if (f.At(0.82f)) {
     f.Strike(e.aim, 1.8f, 80);
@@ -120,7 +120,8 @@ bool DustCircuit(F& f) {
     const Vec2 goal = corners[passed % 4];
     if (f.StepTo(goal, 9.5f) || Dist(e.pos, goal) <= 0.4f) ++passed;
     if (f.Every(0.16f))
-      F::Hold(f.PlaceBullet(e.pos + Vec2{0, 0.3f}, f.quarryFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f, true);
+      F::Hold(f.PlaceBullet(e.pos + Vec2{0, 0.3f}, f.quarryFeet - e.pos, 2.6f, 3.5f, Missile::Pellet), 0.55f,
+              /*reaim=*/true);
   }
   return f.clock > 2.8f;
 }

@@ -224,7 +224,7 @@ bool PowderTrail(F& f) {
   if (f.First()) f.BeginCircle();
   if (f.clock < 1.8f) {
     f.Circle(150, 3.4f, 8);
-    if (f.Every(0.14f) && !f.w.SolidAt(e.pos)) f.DropFire(e.pos, 0.55f, false);
+    if (f.Every(0.14f) && !f.w.SolidAt(e.pos)) f.DropFire(e.pos, 0.55f, /*marked=*/false);
   }
   return f.clock > 2.2f;
 }

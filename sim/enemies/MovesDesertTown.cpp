@@ -184,7 +184,8 @@ bool DealCards(F& f) {
   if (f.At(0.3f)) {
     for (int i = 0; i < 5; ++i) {
       const Vec2 p = f.torso + Rot(f.toTorso, 30 * float(i) - 60) * 1.5f;
-      if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, f.toTorso, 12, 4, Missile::Card), 0.55f + 0.22f * float(i), true);
+      if (!f.w.SolidAt(p))
+        F::Hold(f.PlaceBullet(p, f.toTorso, 12, 4, Missile::Card), 0.55f + 0.22f * float(i), /*reaim=*/true);
     }
   }
   return f.clock > 1.9f;
@@ -223,7 +224,8 @@ bool AllIn(F& f) {
   if (f.At(0.35f)) {
     for (int i = 0; i < 12; ++i) {
       const Vec2 p = f.torso + Rot(Right, 30 * float(i)) * 2.2f;
-      if (!f.w.SolidAt(p)) F::Hold(f.PlaceBullet(p, Right, 8.5f, 4, Missile::Gold), 0.75f + 0.06f * float(i), true);
+      if (!f.w.SolidAt(p))
+        F::Hold(f.PlaceBullet(p, Right, 8.5f, 4, Missile::Gold), 0.75f + 0.06f * float(i), /*reaim=*/true);
     }
   }
   return f.clock > 2.1f;

@@ -194,7 +194,6 @@ bool VRollFire(F& f) {
 bool VBuffalo(F& f) {
   if (f.First()) f.e.aim = f.toTorso;
   const bool fires = f.Telegraph(0.7f, AimLine);
-  f.e.vel = {};
   if (f.clock < 0.52f) f.e.aim = f.toTorso;
   if (fires) HeavyShot(f, 33);
   return f.clock > 0.95f;
@@ -205,7 +204,6 @@ bool VLever(F& f) {
     f.e.aim = f.toTorso;
     f.StartTelegraph(0.3f);
   }
-  f.e.vel = {};
   for (int k = 0; k < 5; ++k) {
     if (!f.At(0.3f + 0.3f * float(k)) || f.w.voss->shots < 1) continue;
     f.EndTelegraph();
@@ -240,7 +238,6 @@ bool VThrough(F& f) {
     f.StartTelegraph(0.62f, AimLine);
     return false;
   }
-  e.vel = {};
   if (f.clock < 0.46f) e.aim = f.toTorso;
   if (f.At(0.62f)) {
     f.EndTelegraph();
@@ -281,9 +278,8 @@ bool VClose(F& f) {
   enum { Runs, Strikes };
   Enemy& e = f.e;
   if (f.First()) ShowTheWay(f, 0.36f);
-  if (f.clock < 0.36f) {
-    e.vel = {};
-  } else if (f.act == Runs) {
+  if (f.clock < 0.36f) return false;
+  if (f.act == Runs) {
     const bool blocked = f.Dash(e.aim, 20);
     const bool there = Dist(f.quarry.pos, e.pos) <= 1.5f || Dist(f.w.player.pos, e.pos) <= 1.5f;
     if (there || blocked || f.clock > 1.15f) {
@@ -327,7 +323,6 @@ bool VThrow(F& f) {
   Voss& v = *f.w.voss;
   if (f.First()) e.aim = f.toTorso;
   const bool throws = f.Telegraph(0.38f, AimLine);
-  e.vel = {};
   if (f.clock < 0.3f) e.aim = f.toTorso;
   if (throws) {
     const float far = std::min(Dist(f.quarryTorso, f.torso) + 2.5f, 13.f);
@@ -359,7 +354,6 @@ bool VFetch(F& f) {
     } else {
       f.act = HasIt;
       f.clock = 3;  // from which the end is timed
-      e.vel = {};
     }
   }
   return f.clock > 3.2f;
@@ -402,7 +396,6 @@ bool VLunge(F& f) {
 }
 
 bool VLoad(F& f) {
-  f.e.vel = {};
   if (f.clock < f.w.voss->loadT) return false;
   f.w.voss->shots = f.e.phase == Pistols ? Voss::PistolShots : RifleShots;
   return true;
@@ -491,7 +484,7 @@ int NextMove(World& w, const Enemy& e) {
   return e.phase == Pistols ? PickMove(w, twoGuns) : e.phase == Rifle ? PickMove(w, longRifle) : PickMove(w, coldSteel);
 }
 
-void WalkBetweenMoves(World& w, Enemy& e, float dt) {
+void VossBetweenMoves(World& w, Enemy& e, float dt) {
   if (DodgesAway(w, e)) return;
   CircleQuarry(w, e, dt);
   e.stateT -= dt;
@@ -501,7 +494,7 @@ void WalkBetweenMoves(World& w, Enemy& e, float dt) {
   if (e.stateT <= 0) PickQuarryAndStart(w, e, NextMove(w, e));
 }
 
-float RestAfter(World& w, const Enemy& e) {
+float VossRestAfter(World& w, const Enemy& e) {
   if (e.phase == Pistols) return w.rng.Range(0.45f, 0.75f);
   if (e.phase == Rifle) return w.rng.Range(0.4f, 0.7f);
   return AtBay(e) ? 0.9f : w.rng.Range(0.22f, 0.45f);
@@ -521,12 +514,10 @@ void ChangeWeapon(World& w, Enemy& e, float dt) {
     }
     v.changeT = 0;
     v.change = Voss::TakesItUp;
-    e.vel = {};
     e.aim = Up;
     w.Emit(PropBreakEvent{w.duel->vossCrates + Vec2{0, 0.3f}, PropKind::Crate});
     return;
   }
-  e.vel = {};
   if (v.changeT >= 0.7f && e.weaponSet < e.phase) {
     e.weaponSet = e.phase;
     if (e.phase == Rifle) v.shots = RifleShots;
@@ -568,10 +559,10 @@ void VossTick(World& w, Enemy& e, float dt) {
     e.TurnTo(v.rollDir, 0.05f);
     return;
   }
-  if (e.move.id == Move::Idle) return WalkBetweenMoves(w, e, dt);
+  if (e.move.id == Move::Idle) return VossBetweenMoves(w, e, dt);
   if (!MoveTick(w, e, AsQuarry(w, v.quarry), dt)) return;
   v.repeats = false;
-  e.stateT = RestAfter(w, e);
+  e.stateT = VossRestAfter(w, e);
 }
 
 void BeginVossPhase(World& w, Enemy& e) {

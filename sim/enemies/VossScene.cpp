@@ -91,7 +91,7 @@ void Dismount(World& w, Ally& a) {
   horse->creature = Creature::Mount;
   horse->face = {a.facing, 0};
   w.voss->horses.push_back({horse, 0.7f});
-  w.Emit(HitEvent{a.pos + Vec2{0, 0.2f}, {0, 1}, HitEvent::Heavy});
+  w.Emit(HitThingEvent{a.pos + Vec2{0, 0.2f}, {0, 1}, HitThingEvent::Heavy});
 }
 
 // Through the gate first, then to his place in the fan.

@@ -61,7 +61,7 @@ void LayOwnTrap(World& w, const Bomb& bomb) {
   if (w.SolidAt(at) || w.PitAt(at)) at = w.ClosestFree(at, 0.3f);
   Hazard* trap = w.LayHazard(HazardKind::Trap, at, 0.45f, OwnTrapLife);
   trap->byPlayer = trap->lethal = true;
-  w.Emit(HitEvent{at, {0, 1}, HitEvent::Heavy});
+  w.Emit(HitThingEvent{at, {0, 1}, HitThingEvent::Heavy});
 }
 
 // Never under the player's feet, and it takes a moment to arm.
@@ -82,7 +82,7 @@ void LayEnemyTrap(World& w, const Bomb& bomb) {
     trap->sprung = true;
     trap->t = 3.3f;
   }
-  w.Emit(HitEvent{at, {0, 1}, HitEvent::Heavy});
+  w.Emit(HitThingEvent{at, {0, 1}, HitThingEvent::Heavy});
 }
 
 void Land(World& w, Bomb& bomb) {

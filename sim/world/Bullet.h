@@ -50,7 +50,9 @@ struct Impact {
   float blastMul = 1;
   bool killBlast = false, tombstone = false;  // left by those whom it kills
   bool thrownBlade = false;
-  bool strong = false;   // fully drawn, from both guns at once, or stronger since a bounce
+  // Fully drawn, from both guns at once, or stronger since a bounce: it looks larger or brighter, and if it explodes,
+  // it does so at the end of its range, too.
+  bool strong = false;
   bool emptied = false;  // the last round of its magazine
 };
 

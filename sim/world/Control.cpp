@@ -88,7 +88,7 @@ void SwitchWeapons(World& w, const InputState& input) {
   if (input.prev) SwapTo(w, (w.player.cur + n - 1) % n);
 }
 
-// While a hook pulls him or a rope holds him, he cannot move by himself.
+// While he is pulled or shoved, or a rope holds him, he cannot move by himself.
 void ApplyHolds(World& w, InputState& input, Vec2& move, float dt) {
   Player& p = w.player;
   if (p.pullT > 0) {

@@ -71,7 +71,7 @@ void SplitShot(World& w, Bullet& b) {
   for (int i = 0; i < n; ++i) {
     w.FireBullet(from, Rot({1, 0}, float(i) * 360 / float(n) + 11), 5, 1, /*enemy=*/true, 2.6f);
   }
-  w.Emit(HitEvent{b.pos, {0, 1}, HitEvent::Metal});
+  w.Emit(HitThingEvent{b.pos, {0, 1}, HitThingEvent::Metal});
 }
 
 void Expire(World& w, Bullet& b) {
@@ -214,7 +214,7 @@ void HaulRider(World& w, const Bullet& hook) {
 
 void EndAtWall(World& w, Bullet& b) {
   b.dead = true;
-  w.Emit(HitEvent{b.pos, -Normalized(b.vel), b.enemy ? HitEvent::Metal : HitEvent::Dirt, WeaponId(b)});
+  w.Emit(HitThingEvent{b.pos, -Normalized(b.vel), b.enemy ? HitThingEvent::Metal : HitThingEvent::Dirt, WeaponId(b)});
   if (b.enemy && b.flight.split > 0) SplitShot(w, b);
   Stick(w, b, /*atRangeEnd=*/false);
   if (!b.enemy && b.flight.course == Course::Hook) HaulRider(w, b);
@@ -287,7 +287,7 @@ bool HitProp(World& w, Bullet& b, Prop& prop) {
     return false;
   }
   b.dead = true;
-  w.Emit(HitEvent{b.pos, -Normalized(b.vel), HitEvent::Wood, WeaponId(b)});
+  w.Emit(HitThingEvent{b.pos, -Normalized(b.vel), HitThingEvent::Wood, WeaponId(b)});
   Stick(w, b, /*atRangeEnd=*/false);
   ImpactBlast(w, b);
   return false;

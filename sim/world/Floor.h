@@ -63,8 +63,10 @@ struct Floor {
   const Theme* roomTheme = nullptr;
   Ref<Enemy> boss;
   Ref<Enemy> robbedKeeper;
-  float entranceT = 0;       // what is left of a boss's entrance (BossEntrance.h); everybody waits for it
-  bool cardUnread = false;   // until the player has pressed his card away; it may stay open a little longer
+  float entranceT = 0;  // what is left of a boss's entrance (BossEntrance.h); everybody waits for it
+  // Until the player has pressed the boss's card away; it may stay open a little longer. Only the shell clears this:
+  // who steps a world without one has to do it himself, or the entrance never ends.
+  bool cardUnread = false;
   float enemyTimeScale = 1;  // below 1 while time is slowed for all but the rider
   float enemiesSlowT = 0;    // how long it still is
   Ref<Pickup> nearItem;

@@ -52,7 +52,7 @@ bool CountHit(Voss& voss) {
   return true;
 }
 
-void RollCritAtHit(World& w, Bullet& b, const Enemy& e, float& dmg) {
+void DrawCritAtHit(World& w, Bullet& b, const Enemy& e, float& dmg) {
   const WeaponDef& def = *b.wdef;
   if (!CritAtHit(def)) return;
   const Stats& st = *w.player.st;
@@ -68,7 +68,7 @@ void AddWeaponDamage(World& w, Bullet& b, Enemy& e, float& dmg, float& knock) {
     dmg *= CloseDamage;
     knock *= CloseKnock;
   }
-  RollCritAtHit(w, b, e, dmg);
+  DrawCritAtHit(w, b, e, dmg);
   if (def.bell && ++e.ails.bellHits % BellEvery == 0) {
     w.Emit(Ev::Bell, e.pos);
     w.Tell(e, "DING!", 0xFFFFE070);

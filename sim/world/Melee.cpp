@@ -125,7 +125,7 @@ void Parry(World& w, const Swing& s) {
     const bool met = s.def.thrust ? s.OffLine(m) < ParryWidth && s.Along(m) > 0 : s.Off(m) <= arc;
     if (!met) continue;
     b.dead = true;
-    w.Emit(HitEvent{b.pos, s.aim, HitEvent::Metal});
+    w.Emit(HitThingEvent{b.pos, s.aim, HitThingEvent::Metal});
     if (first) w.Emit(MeleeHitEvent{b.pos, s.aim, s.def.id, MeleeHitEvent::Parries, 0});
     first = false;
   }

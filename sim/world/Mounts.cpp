@@ -204,7 +204,7 @@ void World::DogToHeel() {
   dog->pos = place();
   dog->target = nullptr;
   dog->biteT = 0;
-  Emit(HitEvent{dog->pos, {0, 1}, HitEvent::Heavy});
+  Emit(HitThingEvent{dog->pos, {0, 1}, HitThingEvent::Heavy});
 }
 
 }  // namespace Dravo::Sim

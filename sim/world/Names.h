@@ -56,7 +56,7 @@ struct EncounterEvent;
 struct EnemyDieEvent;
 struct EnemyHurtEvent;
 struct EnemyShotEvent;
-struct HitEvent;
+struct HitThingEvent;
 struct MaulEvent;
 struct MeleeHitEvent;
 struct MountEvent;

@@ -172,7 +172,7 @@ void LeaveTheOthers(World& w, const Pickup& taken) {
   for (Pickup* k : w.pickups) {
     if (k->choice != taken.choice || k->dead) continue;
     k->dead = true;
-    w.Emit(HitEvent{k->pos + Vec2{0, 0.3f}, {0, 1}, HitEvent::Wood});
+    w.Emit(HitThingEvent{k->pos + Vec2{0, 0.3f}, {0, 1}, HitThingEvent::Wood});
   }
 }
 

@@ -34,7 +34,7 @@ struct WeaponInst {
 struct PlayerOnFloor {
   float rollT = 0;
   float rootT = 0, downT = 0;
-  float pullT = 0;
+  float pullT = 0;  // a hook, a lasso or a shove moves him to pullTo
   Vec2 pullTo;
   static constexpr float FallTime = 1;
   float fallT = 0;

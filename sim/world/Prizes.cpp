@@ -164,7 +164,7 @@ static void VossOver(World& w) {
     if (a->dead || !a->down) continue;
     a->down = false;
     a->hp = 1;
-    w.Emit(HitEvent{a->pos + Vec2{0, 0.4f}, {0, 1}, HitEvent::Heavy});
+    w.Emit(HitThingEvent{a->pos + Vec2{0, 0.4f}, {0, 1}, HitThingEvent::Heavy});
   }
 }
 

@@ -77,7 +77,7 @@ void StrikeTarget(World& w, Bouncer& b, Vec2 at) {
     b.dead = true;
     return;
   }
-  w.Emit(HitEvent{at, -dir});
+  w.Emit(HitThingEvent{at, -dir});
   if (b.kind == Bouncer::Badge && !e.dead) {
     e.ails.marked = true;
     w.Tell(e, "MARKED", 0xFFA8C0F0);

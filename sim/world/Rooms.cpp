@@ -92,7 +92,7 @@ void PackTent(World& w) {
       ++i;
       continue;
     }
-    w.Emit(HitEvent{w.npcs[i]->pos, {0, 1}, HitEvent::Heavy});
+    w.Emit(HitThingEvent{w.npcs[i]->pos, {0, 1}, HitThingEvent::Heavy});
     w.npcs.erase(w.npcs.begin() + int(i));
   }
 }

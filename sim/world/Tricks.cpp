@@ -49,7 +49,7 @@ void ShoveAside(World& w, float length) {
     if (along < -0.2f || along > length + e->r + 0.3f) continue;
     if (std::abs(Cross(to, p.aim)) > e->r + TrapBody) continue;
     if (!e->def->boss && !RowOf(e->def->brain).firm) e->vel += p.aim * TrapShove;
-    w.Emit(HitEvent{Torso(*e), p.aim, HitEvent::Wood});
+    w.Emit(HitThingEvent{Torso(*e), p.aim, HitThingEvent::Wood});
   }
 }
 

@@ -150,18 +150,18 @@ void ReplaceEmpty(World& w, bool pressed) {
 }
 
 // Shoots in here.
-void DrawAndRelease(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+void DrawAndRelease(World& w, const InputState& input, bool handsFree, float chargeTime, float dt) {
   Player& p = w.player;
-  if (p.grip->queuedReleaseT > 0) {
-    p.grip->queuedReleaseT -= dt;
-    if (canFire && p.grip->fireCd <= 0 && p.Weapon().mag >= 1) {
-      p.grip->queuedReleaseT = 0;
+  if (p.grip->queuedShotT > 0) {
+    p.grip->queuedShotT -= dt;
+    if (handsFree && p.grip->fireCd <= 0 && p.Weapon().mag >= 1) {
+      p.grip->queuedShotT = 0;
       Shoot(w, p.Weapon(), p.grip->queuedCharge);
     }
   }
   const WeaponInst& gun = p.Weapon();
   if (input.fire) {
-    if (canFire && !p.grip->awaitsRelease && gun.mag >= 1 && p.grip->queuedReleaseT <= 0) {
+    if (handsFree && !p.grip->awaitsRelease && gun.mag >= 1 && p.grip->queuedShotT <= 0) {
       p.grip->drawing = true;
       p.grip->heldT += dt;
       AddCharge(w, dt / chargeTime);
@@ -171,7 +171,7 @@ void DrawAndRelease(World& w, const InputState& input, bool canFire, float charg
   } else {
     if (p.grip->drawing && !p.Rolling() && (gun.def->hold == HoldMode::Draw || p.grip->charge >= 1)) {
       p.grip->queuedCharge = p.grip->charge;
-      p.grip->queuedReleaseT = ReleaseBuffer;
+      p.grip->queuedShotT = ReleaseBuffer;
     }
     CancelCharge(p);
   }
@@ -184,50 +184,50 @@ void DrawAndRelease(World& w, const InputState& input, bool canFire, float charg
 }
 
 // A full charge leaves from in here. Returns whether a tap is to be fired.
-bool TapOrCharge(World& w, const InputState& input, bool canFire, float chargeTime, float dt) {
+bool TapOrCharge(World& w, const InputState& input, bool handsFree, float chargeTime, float dt) {
   Player& p = w.player;
   const WeaponInst& gun = p.Weapon();
   const bool loaded = gun.def->HandToHand() || gun.mag > 0;
-  if (p.grip->queuedReleaseT > 0) p.grip->queuedReleaseT -= dt;
-  if (canFire && loaded && input.fire && !p.grip->awaitsRelease) {
+  if (p.grip->queuedShotT > 0) p.grip->queuedShotT -= dt;
+  if (handsFree && loaded && input.fire && !p.grip->awaitsRelease) {
     p.grip->heldT += dt;
     if (p.grip->heldT > HoldBeforeCharge) AddCharge(w, dt / chargeTime);
   } else {
-    if (p.grip->heldT > 0 && !input.fire && canFire && loaded) {
+    if (p.grip->heldT > 0 && !input.fire && handsFree && loaded) {
       if (p.grip->charge >= 1) {
         Shoot(w, p.Weapon(), 1);
-        p.grip->queuedReleaseT = 0;
+        p.grip->queuedShotT = 0;
       } else {
-        p.grip->queuedReleaseT = TapBuffer;  // only a tap waits
+        p.grip->queuedShotT = TapBuffer;  // only a tap waits
       }
     }
     p.grip->charge = p.grip->heldT = 0;
   }
   if (!loaded) return input.firePressed;  // FireOrReload reloads it, or takes another
-  const bool tapped = p.grip->queuedReleaseT > 0 && !input.fire;
-  if (!tapped || !canFire || p.grip->fireCd > 0) return false;
-  p.grip->queuedReleaseT = 0;
+  const bool tapped = p.grip->queuedShotT > 0 && !input.fire;
+  if (!tapped || !handsFree || p.grip->fireCd > 0) return false;
+  p.grip->queuedShotT = 0;
   return true;
 }
 
 // Charged shots leave from in here. Returns whether an ordinary one is wanted, which FireOrReload fires, or reloads
 // for.
-bool WorkTrigger(World& w, const InputState& input, bool canFire, float dt) {
+bool WorkTrigger(World& w, const InputState& input, bool handsFree, float dt) {
   Player& p = w.player;
   const WeaponDef& def = *p.Weapon().def;
   const float chargeTime = std::max(0.1f, def.chargeTime / p.st->rate);
   switch (def.hold) {
     case HoldMode::None:
-      p.grip->charge = p.grip->queuedReleaseT = 0;
+      p.grip->charge = p.grip->queuedShotT = 0;
       p.grip->drawing = false;
       return def.semi ? SemiPulled(p, input, dt) : input.fire;
     case HoldMode::Draw:
     case HoldMode::FullCharge:
-      DrawAndRelease(w, input, canFire, chargeTime, dt);
+      DrawAndRelease(w, input, handsFree, chargeTime, dt);
       return false;
     case HoldMode::Throw:
     case HoldMode::AllAtOnce:
-      return TapOrCharge(w, input, canFire, chargeTime, dt);
+      return TapOrCharge(w, input, handsFree, chargeTime, dt);
   }
   return false;
 }
@@ -271,10 +271,10 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     if (!input.fire || p.grip->awaitsReleaseT <= 0) p.grip->awaitsRelease = false;
   }
   // Whatever ended its reload, a thrown weapon is not in hand before it is back.
-  bool canFire =
+  bool handsFree =
       !p.Rolling() && !p.grip->reloading && p.rodeoT <= 0 && p.overheatT <= 0 && !InFlight(w, *p.Weapon().def);
-  const bool firing = canFire && input.fire && (p.Weapon().mag > 0 || p.Weapon().def->HandToHand());
-  if (Overheats(w, firing, dt)) canFire = false;
+  const bool firing = handsFree && input.fire && (p.Weapon().mag > 0 || p.Weapon().def->HandToHand());
+  if (Overheats(w, firing, dt)) handsFree = false;
 
   if (p.grip->windupT > 0) {
     p.grip->windupT -= dt;
@@ -285,8 +285,8 @@ void UpdateWeapon(World& w, InputState& input, float dt) {
     }
     input.fire = false;  // charges nothing meanwhile; a press still waits in the queue
   }
-  const bool pulled = WorkTrigger(w, input, canFire, dt);
-  if (pulled && canFire && !p.grip->awaitsRelease) FireOrReload(w, input.firePressed);
+  const bool pulled = WorkTrigger(w, input, handsFree, dt);
+  if (pulled && handsFree && !p.grip->awaitsRelease) FireOrReload(w, input.firePressed);
   if (p.Weapon().def->autoLoad && p.Weapon().mag < 1 && !p.grip->reloading && CanReload(p.Weapon())) StartReload(w);
 }
 
@@ -323,7 +323,7 @@ void SwapTo(World& w, int i) {
 
 void LowerWeapon(World& w) {
   CancelCharge(w.player);
-  w.player.grip->queuedReleaseT = w.player.grip->queuedPressT = w.player.grip->windupT = 0;
+  w.player.grip->queuedShotT = w.player.grip->queuedPressT = w.player.grip->windupT = 0;
 }
 
 bool InFlight(const WorldState& w, const WeaponDef& weapon) {

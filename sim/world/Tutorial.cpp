@@ -155,7 +155,6 @@ void TutorMercy(World& w) {
   w.boss->move = {};
   w.boss->stateT = 1.5f;
   w.boss->telegraph = false;
-  w.boss->vel = {};
   w.ClearShots();
   w.Say(*w.boss, "*trips over his own spurs*", 0xFFFFE080, 2.6f);
   const Room& room = w.map->rooms[size_t(w.map->boss)];

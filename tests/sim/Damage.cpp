@@ -308,7 +308,7 @@ TEST_F(Damage, ASwingStrikesEverybodyInReachAndParries) {
   w->FireBullet(p.pos - Vec2{1, 0}, {1, 0}, 5, 1, true, 2);
   Shoot(*w, p.Weapon(), 0);
   EXPECT_EQ(Count(w->events, Ev::EnemyHurt), 3);
-  EXPECT_EQ(Count(w->events, Ev::Hit), 2);
+  EXPECT_EQ(Count(w->events, Ev::HitThing), 2);
   ASSERT_EQ(Count(w->events, Ev::MeleeHit), 2);
   EXPECT_EQ(MeleeHitEvent::Of(*Find(w->events, Ev::MeleeHit)).what, MeleeHitEvent::Parries);
   EXPECT_EQ(w->events.back().value, 3);

@@ -177,7 +177,7 @@ TEST_F(Fight, AnOfficerCallsHelpOnceAndOnlyInLargeRooms) {
     AddEnemy(*w, "foreman", p.pos + Vec2{6, 0});
     Enemy* man = AddEnemy(*w, "bandit", p.pos + Vec2{6, 2});
     const auto events = Step(*w, {}, 15 * 60);
-    EXPECT_GE(Count(events, Ev::Rally), 2);
+    EXPECT_GE(Count(events, Ev::Order), 2);
     EXPECT_EQ(w->enemies.size(), cells == 1 ? 2u : 4u);
     EXPECT_GT(man->rally, -1);
   }

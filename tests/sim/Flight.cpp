@@ -48,7 +48,7 @@ TEST_F(Flight, ABulletBouncesAsOftenAsItMayAndThenDies) {
   Fly(4);
   EXPECT_TRUE(b.dead);
   EXPECT_EQ(Count(w->events, Ev::Ricochet), 1);
-  EXPECT_EQ(Find(w->events, Ev::Hit)->code, HitEvent::Dirt);
+  EXPECT_EQ(Find(w->events, Ev::HitThing)->code, HitThingEvent::Dirt);
 
   Bullet& powder = Fire({WallX + 0.3f, 6}, {-1, 0}, 10, false);
   powder.flight.bounce = 1;

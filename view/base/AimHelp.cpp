@@ -34,7 +34,7 @@ Vec2 AimHelp::AimPoint(Vec2 pointer) const {
   return {Clamp(pointer.x, base.x + margin, base.Right() - margin), base.Centre().y};
 }
 
-static constexpr Vec2 AimHeight{0, 0.4f};  // above an enemy's feet: a little below his torso
+static constexpr Vec2 AimHeight{0, 0.4f};  // above an enemy's feet, however tall he is
 
 std::optional<Vec2> TargetToward(const WorldState& w, Vec2 from, Vec2 dir) {
   constexpr float far = 16, wide = 40;  // degrees to each side

@@ -39,7 +39,7 @@ class GameHud final : public Hud {
   HudParts::Sheet sheet;
   Engine::Picture& vignette;
 
-  // Each lies in front of those above it.
+  // Each lies in front of those above it, except for what the constructor brings to the front.
   Engine::Node& stripLayer;
   HudParts::Tasks tasks;
   HudParts::Vitals vitals;

@@ -49,16 +49,16 @@ Messages::Messages(Sheet& sheet)
       sepia(Fill(*flash.Parent(), Sepia)),
       camp(Fill(sheet.Layer("CampDark"), {0, 0, 0, 1})),
       saving(Write(camp, "Saving...", Label(34, {1, 0.9f, 0.66f, 1}), SavingSpot(), Align::LowerRight)) {
-  for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->text, {3, 3});
-  Shadow(banner.text, {5, 5}, Soot).effects.push_back({.color = Soot, .offset = {0, -9}, .outline = false});
+  for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) Shadow(line->label, {3, 3});
+  Shadow(banner.label, {5, 5}, Soot).effects.push_back({.color = Soot, .offset = {0, -9}, .outline = false});
   // An empty text does not wrap by itself.
-  notice.text.wrap = true;
-  small.text.wrap = bannerSub.text.wrap = Engine::IsTouchDevice();  // there is less room beside them
-  banner.text.minSize = 40, bannerSub.text.minSize = 16;
-  banner.text.pivot = Middle, banner.text.pos.y -= banner.text.size.y / 2;  // swells from there
+  notice.label.wrap = true;
+  small.label.wrap = bannerSub.label.wrap = Engine::IsTouchDevice();  // there is less room beside them
+  banner.label.minSize = 40, bannerSub.label.minSize = 16;
+  banner.label.pivot = Middle, banner.label.pos.y -= banner.label.size.y / 2;  // swells from there
   // Room to swell in (BannerScale). Its place is as high as capitals are, but a line of text needs more.
   constexpr float swollen = 1.04f, lineHeight = 1.2f;
-  banner.text.size = {banner.text.size.x / swollen, lineHeight * float(banner.text.fontSize)};
+  banner.label.size = {banner.label.size.x / swollen, lineHeight * float(banner.label.fontSize)};
   flash.scale = {1.15f, 1.15f};  // an EdgeFlash leaves more of the middle clear than the HUD's vignette
   for (const PassingLine* line : {&toast, &small, &bannerSub}) line->backdrop->pivot = Middle;
 }
@@ -77,7 +77,7 @@ void Messages::CampDark(float life) {
 }
 
 void PassingLine::Say(std::string_view words, float seconds, double startAt) {
-  text.text = words, life = seconds, shownAt = startAt;
+  label.text = words, life = seconds, shownAt = startAt;
 }
 
 float PassingLine::Opacity(double time) const {
@@ -87,7 +87,7 @@ float PassingLine::Opacity(double time) const {
 
 void Messages::Toast(std::string_view words, Color color) {
   toast.Say(words, ToastLife, Engine::Now());
-  toast.text.color = color;
+  toast.label.color = color;
 }
 void Messages::SmallLine(std::string_view words) {
   small.Say(words, SmallLineLife, Engine::Now());
@@ -98,25 +98,25 @@ void Messages::Notice(std::string_view words, float life) {
 void Messages::Banner(std::string_view words, std::string_view sub, Color color, float life) {
   const double time = Engine::Now();
   banner.Say(words, life, time);
-  banner.text.color = color;
+  banner.label.color = color;
   bannerSub.Say(sub, life - SubDelay, time + SubDelay);
 }
 
 void Messages::Update(const Context& ctx) {
   for (const PassingLine* line : {&toast, &small, &banner, &bannerSub}) {
-    line->text.color.a = line->Opacity(ctx.time);
+    line->label.color.a = line->Opacity(ctx.time);
     if (!line->backdrop) continue;
-    line->backdrop->enabled = !line->text.text.empty();
-    const Engine::Rect letters = line->text.Extent();
-    line->backdrop->color.a = BackdropColor.a * line->text.color.a;
+    line->backdrop->enabled = !line->label.text.empty();
+    const Engine::Rect letters = line->label.Extent();
+    line->backdrop->color.a = BackdropColor.a * line->label.color.a;
     line->backdrop->size = {1.3f * letters.w + 120, letters.h + 90};  // it fades long before its edge
     // `letters` is measured from the text's lower left corner, `pos` from the middle of its upper edge.
-    line->backdrop->pos = line->text.pos + letters.Centre() - Vec2{line->text.size.x / 2, line->text.size.y};
+    line->backdrop->pos = line->label.pos + letters.Centre() - Vec2{line->label.size.x / 2, line->label.size.y};
   }
   noticeBox.alpha = notice.Opacity(ctx.time);
-  toast.text.pos.y = DropIn(20, toast.Age(ctx.time)) + PlaceOf(Part::Toast).pos.y;
+  toast.label.pos.y = DropIn(20, toast.Age(ctx.time)) + PlaceOf(Part::Toast).pos.y;
   noticeBox.pos.y = DropIn(24, notice.Age(ctx.time)) + PlaceOf(Part::Notice).pos.y;
-  banner.text.scale = Vec2{1, 1} * BannerScale(banner.Age(ctx.time));
+  banner.label.scale = Vec2{1, 1} * BannerScale(banner.Age(ctx.time));
 
   const float shine = flashLife > 0 ? 1 - float(ctx.time - flashAt) / flashLife : 0;
   flash.enabled = shine > 0;

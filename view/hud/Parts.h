@@ -139,7 +139,7 @@ class WeaponPanels {
 // Words that pass over the screen and are gone.
 struct PassingLine {
   Picture* backdrop;  // or none
-  Text& text;
+  Text& label;
   float life = 0;
   double shownAt = Never;
   void Say(std::string_view words, float seconds, double startAt);

@@ -43,10 +43,10 @@ Surroundings::Surroundings(Sheet& sheet)
   healthBar.effects.push_back({Brass, {2, 2}});
   Shadow(bossName, {2, 2});
   bossName.minSize = 14;
-  Shadow(said.text, {2, 2}).minSize = 16;
-  said.text.name = "said";
+  Shadow(said.label, {2, 2}).minSize = 16;
+  said.label.name = "said";
   prompt.minSize = 20;
-  said.text.wrap = Engine::IsTouchDevice();
+  said.label.wrap = Engine::IsTouchDevice();
   const auto sheen = [&](float bottom, float top, Color color) {
     Picture& part = health.Add<Picture>("Sheen");
     part.anchorMin = {0, bottom}, part.anchorMax = {1, top}, part.size = {}, part.color = color;
@@ -129,11 +129,11 @@ void Surroundings::BossSays(std::string_view words, Color color, float life) {
   constexpr Vec2 rim{28, 2};
   const Vec2 room = PlaceOf(Part::BossWords).size - rim;
   said.Say(words, life, Engine::Now());
-  said.text.color = color;
-  said.text.size = room;
-  const float wide = said.text.PreferredWidth() + 4, line = said.text.PreferredHeight(wide);
-  said.text.size = {std::min(wide, room.x), std::min(wide > room.x && said.text.wrap ? 2 * line : line, room.y)};
-  saidBoard.size = said.text.size + rim;
+  said.label.color = color;
+  said.label.size = room;
+  const float wide = said.label.PreferredWidth() + 4, line = said.label.PreferredHeight(wide);
+  said.label.size = {std::min(wide, room.x), std::min(wide > room.x && said.label.wrap ? 2 * line : line, room.y)};
+  saidBoard.size = said.label.size + rim;
   if (Engine::IsTouchDevice()) saidBoard.pos.x = bossPanel.pos.x + (saidBoard.size.x - bossPanel.size.x) / 2;
 }
 

@@ -54,7 +54,7 @@ Engine::InputOwner GameRoot::CurrentOwner() const {
   return {.id = Rider, .kind = InputOwner::Play};
 }
 
-// As many ticks as fit into the frame; then, where they have come, the death of the rider or the end of the floor.
+// As many ticks as fit into the frame; then the rider's death or the end of the floor, if it has come.
 void GameRoot::AdvanceWorld(float dt) {
   if (OwnerId() == Rider && !testInput && !autoplay) LatchPresses();
   float simTime = hud->mapOpen ? 0 : dt;
@@ -114,7 +114,8 @@ bool GameRoot::Tick() {
   return true;
 }
 
-// A press in a frame without a tick still reaches the next tick. Texts name these buttons, too (Words.cpp).
+// A press in a frame without a tick still reaches the next tick. Texts name these buttons, too (Words.cpp,
+// ControlsPage.cpp, Control.cpp).
 void GameRoot::LatchPresses() {
   const Engine::Mouse mouse = Engine::TheMouse();
   latched.firePressed |= mouse.leftPressed || Engine::Pressed(PadButton::RightTrigger);

@@ -60,7 +60,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
   switch (e.type) {
     case Ev::Shot: return view->feedback.OnShot(e);
     case Ev::EnemyShot: return view->feedback.OnEnemyShot(EnemyShotEvent::Of(e));
-    case Ev::Hit: return view->feedback.OnHit(HitEvent::Of(e));
+    case Ev::HitThing: return view->feedback.OnHitThing(HitThingEvent::Of(e));
     case Ev::EnemyHurt: return view->feedback.OnEnemyHurt(EnemyHurtEvent::Of(e));
     case Ev::EnemyDie: return view->feedback.OnEnemyDie(EnemyDieEvent::Of(e));
     case Ev::PlayerHurt: return view->feedback.OnPlayerHurt(e);
@@ -83,7 +83,7 @@ void GameRoot::HandleEvent(const SimEvent& e) {
     case Ev::Throw: return view->feedback.OnThrow(ThrowEvent::Of(e));
     case Ev::Root: return view->feedback.OnRoot();
     case Ev::RockFall: return view->feedback.OnRockFall(e);
-    case Ev::Rally: return view->feedback.OnRally(e);
+    case Ev::Order: return view->feedback.OnOrder(e);
     case Ev::DoorsLock: return view->feedback.OnDoorsLock();
     case Ev::DoorsOpen: return view->feedback.OnDoorsOpen();
     case Ev::RoomClear: return view->feedback.OnRoomClear();

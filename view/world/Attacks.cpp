@@ -101,7 +101,7 @@ void Feedback::OnRockFall(const SimEvent& e) {
   Snd::Play("HitThud", 0.9f, 0.55f);
 }
 
-void Feedback::OnRally(const SimEvent& e) {
+void Feedback::OnOrder(const SimEvent& e) {
   ShowSpeech(LivingFighter(e.who), e.text, {.color = {1, 0.8f, 0.5f, 1}, .life = 1.3f});
   fx.Flash(e.pos + Up * 0.5f, 5, {1, 0.7f, 0.3f, 0.5f}, 0.4f);
   Snd::Play("Cue", 0.6f, 1.1f);

@@ -127,7 +127,7 @@ Effects::Fx& Effects::NewText(Vec2 p, std::string text, float charSize, Color c,
   return fx;
 }
 
-Effects::Fx& Effects::AddText(std::string_view text, const FloatingText& look) {
+Effects::Fx& Effects::AddText(std::string_view text, const TextLook& look) {
   Fx& fx = NewText({}, SplitLongLine(Words::Translated(std::string(text))), 0.06f * look.size, look.color, look.life);
   fx.words->align = Engine::Align::LowerCentre;
   fx.vel = {0, look.rise};

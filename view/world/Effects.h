@@ -82,7 +82,7 @@ class Effects {
   void Rope(Vec2 from, Vec2 to, int dots, Color c, float life);
 
   // === Text in the world. Feedback finds a free place for it.
-  struct FloatingText {
+  struct TextLook {
     Color color;
     float size = 1.05f;  // the smallest that can be read in a small window
     float life = 1;
@@ -90,7 +90,7 @@ class Effects {
   };
   static constexpr float RiseTime = 0.25f;
   static constexpr float PlateRim = 0.15f;  // of the dark plate behind it
-  Fx& AddText(std::string_view text, const FloatingText& look);
+  Fx& AddText(std::string_view text, const TextLook& look);
   std::vector<Engine::Rect> TextBoxes(const Fx* except = nullptr) const;
   void DamageNumber(Vec2 at, float damage, Color c, float size);  // jumps out of a wound
   void RemoveAlert(const Enemy& owner);

@@ -41,7 +41,7 @@ class Feedback : Painter {
   void OnRecoil(const SimEvent& e);
 
   // === Wounds.cpp: hits, wounds and deaths
-  void OnHit(const HitEvent& e);
+  void OnHitThing(const HitThingEvent& e);
   void OnEnemyHurt(const EnemyHurtEvent& e);
   void OnEnemyDie(const EnemyDieEvent& e);
   void OnPlayerHurt(const SimEvent& e);
@@ -70,7 +70,7 @@ class Feedback : Painter {
   void OnLane(const SimEvent& e);
   void OnThrow(const ThrowEvent& e);
   void OnRockFall(const SimEvent& e);
-  void OnRally(const SimEvent& e);
+  void OnOrder(const SimEvent& e);
   void OnTelegraph(const SimEvent& e);
   void OnSpawn();
   void OnFire(const SimEvent& e);
@@ -123,10 +123,10 @@ class Feedback : Painter {
  private:
   // === Speech.cpp: text in the world, and where it has room
   // Over his head; of a boss, by his health bar.
-  void ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::FloatingText& look);
+  void ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::TextLook& look);
   // What happens to somebody, over his head. It stands at `at` if he is neither the rider nor an enemy.
-  void ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::FloatingText& look);
-  void ShowRiderText(std::string_view text, const Effects::FloatingText& look);
+  void ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::TextLook& look);
+  void ShowRiderText(std::string_view text, const Effects::TextLook& look);
   void PlaceText(Effects::Fx& text, int ownerId, Vec2 at);
   Engine::Rect BodyBox(const Enemy& who) const;
   Engine::Rect OwnerBox(int ownerId, Vec2 at) const;

@@ -20,17 +20,17 @@ constexpr int FighterCost = 100, TextCost = 10, WareCost = 5, PersonCost = 12, N
 
 }  // namespace
 
-void Feedback::ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::FloatingText& look) {
+void Feedback::ShowSpeech(const Enemy* speaker, std::string_view text, const Effects::TextLook& look) {
   if (!speaker) return;
   if (speaker == w->boss || speaker == w->robbedKeeper) return hud.BossSays(text, look.color, look.life);
   ShowText(speaker->id, {}, text, look);
 }
 
-void Feedback::ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::FloatingText& look) {
+void Feedback::ShowText(int ownerId, Vec2 at, std::string_view text, const Effects::TextLook& look) {
   PlaceText(fx.AddText(text, look), ownerId, at);
 }
 
-void Feedback::ShowRiderText(std::string_view text, const Effects::FloatingText& look) {
+void Feedback::ShowRiderText(std::string_view text, const Effects::TextLook& look) {
   ShowText(w->player.id, {}, text, look);
 }
 

@@ -130,7 +130,8 @@ void Feedback::OnBossDie(const SimEvent& e) {
   fx.CancelWarnings();
   for (int i = 0; i < 5; i++) fx.Explosion(e.pos + Disc() * 1.5f, 1.5f);
   hud.ScreenFlash({1, 0.95f, 0.8f, 0.8f}, 0.6f);
-  // If his poster was taken, OnBountyCleared takes the place of this in the same frame.
+  // The player reads his reward as a bounty, too. If his poster was taken, OnBountyCleared takes the place of this in
+  // the same frame.
   hud.Banner("BOUNTY COLLECTED", e.text, {1, 0.85f, 0.5f, 1}, 3);
 }
 
@@ -146,7 +147,7 @@ void Feedback::OnBell() {
 }
 
 void Feedback::OnText(const TextEvent& e) {
-  Effects::FloatingText look{
+  Effects::TextLook look{
       .color = Art::ColorOf(e.color), .life = std::max(WorldState::ReadTime, e.seconds), .rise = 0.5f};
   if (e.seconds > 1.5f) look.size = 1.1f;  // what stays longer is more important
   if (e.said) return ShowSpeech(LivingFighter(e.who), e.words, look);

@@ -31,9 +31,9 @@ static_assert(InOrder(WoundLooks, &WoundLook::wound));
 
 }  // namespace
 
-void Feedback::OnHit(const HitEvent& e) {
+void Feedback::OnHitThing(const HitThingEvent& e) {
   const Vec2 p = e.at, d = e.dir;
-  const bool metal = e.on == HitEvent::Metal, wood = e.on == HitEvent::Wood;
+  const bool metal = e.on == HitThingEvent::Metal, wood = e.on == HitThingEvent::Wood;
   const WeaponDef* weapon = Content::FindWeapon(e.weapon);
   if (weapon && weapon->pin) Snd::Play("Spike_bam", 0.7f, 1, 0.05f);
   if (metal) {
@@ -41,7 +41,7 @@ void Feedback::OnHit(const HitEvent& e) {
   } else {
     fx.Play(p, wood ? "fx_hit_wood" : "fx_hit_dirt", {.frames = 5, .life = 0.28f});
   }
-  if (e.on == HitEvent::Dirt) {
+  if (e.on == HitThingEvent::Dirt) {
     fx.Decal(Art::Get("dc_hole_" + std::to_string(RandomInt(0, 3))), p, 0, {}, BulletHoleOrder);
   }
   fx.Flash(p, 1.2f, metal ? Color{1, 0.4f, 0.2f, 0.5f} : Color{1, 0.9f, 0.6f, 0.5f}, 0.08f);
@@ -55,7 +55,7 @@ void Feedback::OnHit(const HitEvent& e) {
   } else {
     fx.Puff(p, "fx_dust", {0.85f, 0.75f, 0.6f, 0.6f}, {.life = 0.3f, .vel = d, .startScale = 0.4f});
   }
-  if (e.on == HitEvent::Heavy) {
+  if (e.on == HitThingEvent::Heavy) {
     feel.Shake(0.35f);
     Snd::Play("HitThud", 0.8f, 0.6f);
     fx.Dust(p, 6, 1.2f, d);
