@@ -256,7 +256,7 @@ struct Worker {
 
   void Laundry() {
     if (walks || !n.act) {
-      if (n.load) Hold("ch_n_cloth", {fromBehind ? 0 : 0.18f * side, 0.4f + loadBounce}, 0, !fromBehind);
+      if (n.load && walks) Hold("ch_n_cloth", {fromBehind ? 0 : 0.18f * side, 0.4f + loadBounce}, 0, !fromBehind);
     } else if (fromBehind) {
       Hold("ch_n_cloth", {0.12f * Sway(2.2), 1.12f + 0.05f * Sway(4.4)});
     } else {
