@@ -1,5 +1,6 @@
 #include "sim/base/Strings.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <unordered_set>
@@ -24,6 +25,15 @@ std::string_view Trim(std::string_view text) {
   const size_t first = text.find_first_not_of(blank);
   if (first == std::string_view::npos) return {};
   return text.substr(first, text.find_last_not_of(blank) - first + 1);
+}
+
+int Letters(std::string_view text) {
+  return int(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+}
+
+std::string WithoutEpithet(std::string name) {
+  name.resize(std::min(name.find(','), name.size()));
+  return name;
 }
 
 std::string Fixed(double value, int decimals) {

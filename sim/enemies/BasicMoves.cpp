@@ -1,6 +1,5 @@
 #include "sim/content/Missile.h"
 #include "sim/enemies/BossDangers.h"
-#include "sim/enemies/Kits.h"
 #include "sim/enemies/MoveFrame.h"
 #include "sim/world/Terrain.h"
 

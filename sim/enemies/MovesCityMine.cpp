@@ -170,9 +170,7 @@ bool Tunnel(F& f) {
     if (f.Interrupted()) return false;
     for (int k = 0; k < 10; ++k) f.Shot(f.torso, Rot(Right, 18 + 36 * float(k)), 6.5f, 3, Missile::Rock);
   }
-  if (f.clock <= 2.4f) return false;
-  e.hidden = false;
-  return true;
+  return f.clock > 2.4f;
 }
 
 bool StrikeVein(F& f) {

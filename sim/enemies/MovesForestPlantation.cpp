@@ -118,9 +118,7 @@ bool Ambush(F& f) {
     f.Strike(f.toFeet, 2.2f, 90);
     if (f.Interrupted()) return false;
   }
-  if (f.clock <= 2) return false;
-  e.hidden = false;
-  return true;
+  return f.clock > 2;
 }
 
 bool LongRifle(F& f) {

@@ -211,14 +211,10 @@ void UpdateVossScene(World& w, float dt) {
     v.pauseT -= dt;
     return;
   }
-  // The screen stops the world until a talk has been read.
-  const auto say = [&w](const Ent& who, std::string_view name, std::string_view line) {
-    w.Emit(Ev::Talk, who.pos, {}, float(who.id), std::string(name) + "|" + std::string(line));
-  };
   if (v.scene == Voss::PosseSpeaks) {
     if (size_t(v.speaker) < v.posse.size()) {
       const Ally& a = *v.posse[size_t(v.speaker++)];
-      say(a, a.name, PosseLine(a.heroId));
+      w.Talk(a, a.name, PosseLine(a.heroId));
       v.pauseT = 0.15f;
     } else {
       v.scene = Voss::HeSpeaks;
@@ -226,13 +222,12 @@ void UpdateVossScene(World& w, float dt) {
     }
     return;
   }
-  const std::string_view name = w.boss->def->name;
-  say(*w.boss, name.substr(0, name.find(',')),
-      v.posse.empty()
-          ? "So this is the hired hand. You have been expensive, friend. Stand aside, and I'll only burn half "
-            "of it."
-          : "So this is the hired hand, and friends. You have been expensive. Stand aside, all of you, and I'll "
-            "only burn half of it.");
+  w.Talk(*w.boss, WithoutEpithet(std::string(w.boss->def->name)),
+         v.posse.empty()
+             ? "So this is the hired hand. You have been expensive, friend. Stand aside, and I'll only burn half "
+               "of it."
+             : "So this is the hired hand, and friends. You have been expensive. Stand aside, all of you, and I'll "
+               "only burn half of it.");
   w.Emit(Ev::LastFight, w.boss->pos);
   v.scene = Voss::Fight;
   w.entranceT = BossEntrance::LastBreath;

@@ -339,7 +339,7 @@ void RollCart(World& w, Prop& c, float dt) {
       w.player.pos = c.pos;
       w.player.vel = {};
     } else if (&c != w.player.passCart) {
-      w.PushOutOf(c);  // its corners swing out in a bend
+      w.PushOutOf(c);  // whoever its corners have caught in a bend
     }
     return;
   }

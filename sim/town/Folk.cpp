@@ -191,7 +191,7 @@ struct Service {
       w.AddProp("targetbottle", room->center + Vec2{1.15f * float(i), 1.75f})->role = Prop::Target;
     }
     Cue(EncounterEvent::Gallery);
-    Tell("Five bottles! Six seconds!", 1.6f, PaleGold, 1.2f);
+    Tell("Five bottles! Six seconds!", 1.6f, PaleGold);
   }
   template <class Do>
   void EachCard(const Do& act) {
@@ -237,7 +237,7 @@ struct Service {
     const bool nugget = w.rng.Chance(0.07f);
     w.SpawnGold(n.pos - Vec2{0, 0.6f}, nugget ? 25 : w.rng.RangeInt(4, 13));
     Cue(EncounterEvent::Pan);
-    Tell(nugget ? "A nugget!" : "Colour in the pan.", 1.4f, nugget ? Nugget : Cream, 1.2f);
+    Tell(nugget ? "A nugget!" : "Colour in the pan.", 1.4f, nugget ? Nugget : Cream);
   }
   void MakeCamp() {
     p.interactCd = 1.7f;
@@ -313,7 +313,7 @@ void UseNpc(World& w, Npc& n) {
   if (SpeaksFirst(n)) {
     n.talked = true;
     if (!n.chore.empty()) n.waitT = 4;
-    w.Emit(Ev::Talk, n.pos, {}, float(n.id), n.name + "|" + n.talk);
+    w.Talk(n, n.name, n.talk);
     return;
   }
   const int at = w.map->RoomAt(n.pos);

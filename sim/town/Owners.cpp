@@ -14,21 +14,17 @@
 namespace Dravo::Sim::Town {
 namespace {
 
-void OpenTalk(World& w, const Npc& n, std::string_view line) {
-  w.Emit(Ev::Talk, n.pos, {}, float(n.id), n.name + "|" + std::string(line));
-}
-
 // Once he has introduced himself, he has something to say about the last ride or his three lines in turn.
 void MeetRider(World& w, Npc& n) {
   Progress& p = *w.progress;
   const std::string key = "hero:" + std::string(n.of);
   const RiderWords* words = WordsOfRider(n.of);
   if (p.met.insert(key).second && words) {
-    OpenTalk(w, n, words->meet);
+    w.Talk(n, n.name, words->meet);
   } else if (const std::string_view remark = Remark(p, key); !remark.empty()) {
-    OpenTalk(w, n, remark);
+    w.Talk(n, n.name, remark);
   } else {
-    OpenTalk(w, n, words ? words->bar[size_t(n.uses) % words->bar.size()] : "Let's ride.");
+    w.Talk(n, n.name, words ? words->bar[size_t(n.uses) % words->bar.size()] : "Let's ride.");
     ++n.uses;
   }
   n.talked = true;
@@ -45,16 +41,16 @@ void PayPending(World& w, const Npc& n) {
   p.papers += owed;
   p.pendingPapers = 0;
   p.pendingBoss.clear();
-  OpenTalk(w, n,
-           "Well, I'll be. " + boss + " won't trouble decent folk again. The county owes you, and the county pays: " +
-               std::to_string(owed) + " paper dollar" + (owed == 1 ? "" : "s") + ", as promised.");
+  w.Talk(n, n.name,
+         "Well, I'll be. " + boss + " won't trouble decent folk again. The county owes you, and the county pays: " +
+             std::to_string(owed) + " paper dollar" + (owed == 1 ? "" : "s") + ", as promised.");
 }
 
 void SpeakOfMissed(World& w, const Npc& n) {
   Progress& p = *w.progress;
   p.missedWarn = false;
   p.remarks.erase(std::string(House::Sheriff));
-  OpenTalk(w, n, OnMissed(p, p.stillOpen));
+  w.Talk(n, n.name, OnMissed(p, p.stillOpen));
 }
 
 // What the sheriff has to say before he shows his board. Returns whether a scene has begun instead.
@@ -81,7 +77,7 @@ void MeetOwner(World& w, Npc& n) {
       n.talked = true;
       return StartSheriffWelcome(w);
     }
-    if (const Id way = WordsOfOwner(house->id)->wayToSheriff; !way.empty()) return OpenTalk(w, n, way);
+    if (const Id way = WordsOfOwner(house->id)->wayToSheriff; !way.empty()) return w.Talk(n, n.name, way);
   }
   if (sheriff && SheriffFirst(w, n)) return;
 
@@ -89,9 +85,9 @@ void MeetOwner(World& w, Npc& n) {
   const std::string_view news = grown ? TierNews(p, house->id) : Id{};
   if (!news.empty()) {
     p.met.emplace(house->id);
-    OpenTalk(w, n, news);
+    w.Talk(n, n.name, news);
   } else if (!n.talked) {
-    OpenTalk(w, n, Greeting(p, *house, w.player.hero->id));
+    w.Talk(n, n.name, Greeting(p, *house, w.player.hero->id));
   }
   n.talked = true;
   w.Emit(TownMenuEvent{n.pos, TownMenuEvent::House, house->id});

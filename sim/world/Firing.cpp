@@ -308,7 +308,7 @@ void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   b.impact.knock *= st.knock;
   b.impact.explode = v.explodes || ((v.incendiary || v.powder) && mayBlast);
   b.impact.blastMul = v.blast;
-  b.impact.powder = v.powder && b.impact.explode && mayBlast;
+  b.impact.powder = v.powder && mayBlast;
   b.impact.burns |= st.silver || v.bonus.burns;
   if (!def.poisons) b.impact.poisons = v.bonus.poisons || st.poison > 0;
   if (def.nails > 0) b.impact.stun = def.nails;
@@ -338,7 +338,7 @@ float FanAngle(Rng& rng, const Volley& v, int i, int n) {
 bool DrawCrit(World& w, const Volley& v) {
   Player& p = w.player;
   if (p.boons->reloadCritReady) return true;
-  const bool lucky = w.rng.Chance(p.st->crit + v.bonus.crit + (CritAtHit(v.def) ? 0 : v.def.critBonus));
+  const bool lucky = w.rng.Chance(p.st->crit + v.bonus.crit + v.def.critBonus);
   return lucky || (v.def.firstCrit && v.firstRound);
 }
 
@@ -350,7 +350,7 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
   if (v.sideBySide) dir = v.jitter ? Rot(p.aim, rng.Range(-v.def.spread, v.def.spread)) : p.aim;
 
   const bool sureCrit = p.boons->reloadCritReady;
-  const bool crit = DrawCrit(w, v) && !CritAtHit(v.def);  // in this order: every weapon draws a random number
+  const bool crit = DrawCrit(w, v) && !CritAtHit(v.def);  // first: it draws a random number for those, too
   p.boons->reloadCritReady = false;
 
   float dmg = v.dmg * v.factor;

@@ -1,4 +1,3 @@
-
 #include "sim/content/Content.h"
 #include "sim/content/Stats.h"
 #include "sim/town/Dealings.h"
@@ -240,12 +239,12 @@ void AngerShopkeeper(World& w) {
   w.dealings->shopCalm = w.time + ShotGap;
   switch (++store->encState) {
     case 1:
-      return w.Emit(Ev::Talk, keeper->pos, {}, float(keeper->id),
-                    "Barnaby Quill|Mind where you point that, friend. This is a place of business, not a shooting "
+      return w.Talk(*keeper, "Barnaby Quill",
+                    "Mind where you point that, friend. This is a place of business, not a shooting "
                     "gallery.");
     case 2:
-      return w.Emit(Ev::Talk, keeper->pos, {}, float(keeper->id),
-                    "Barnaby Quill|That is your last warning. One more shot in my store and you will be paying for it "
+      return w.Talk(*keeper, "Barnaby Quill",
+                    "That is your last warning. One more shot in my store and you will be paying for it "
                     "in blood.");
     default:
       Robbery(w, *keeper, *store);

@@ -101,6 +101,8 @@ class World : public WorldState {
   void Tell(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);  // what befalls him
   void Say(const Enemy& who, std::string_view words, uint32_t color, float seconds = ReadTime);   // what he says aloud
   void TellAt(Vec2 place, std::string_view words, uint32_t color, float seconds = ReadTime);
+  // A conversation: the screen stops the world until it has been read
+  void Talk(const Ent& who, std::string_view name, std::string_view line);
   // Above his sign or price, if they reach higher
   void TellOver(const Ent& who, float height, std::string_view words, uint32_t color, float seconds = ReadTime);
 
@@ -122,7 +124,7 @@ class World : public WorldState {
     return Move(p, delta, r, /*useProps=*/true, /*flying=*/false, passes);
   }
   Vec2 ClosestFree(Vec2 p, float r);
-  void PushOutOf(const Prop& prop);  // everybody, after it has appeared or grown
+  void PushOutOf(const Prop& prop);  // everybody whom it covers
   bool FreeSpot(const Room& room, Vec2 p, float clear, bool keepLanes, float inset);
 
   // --- Foothold.cpp

@@ -121,19 +121,19 @@ TEST(Presses, AHeldTriggerStaysPulledThroughMapAndPause) {
 
 // While the world holds its breath after a blow, a short press is over before the next step asks who presses.
 TEST(Presses, AShotIsFiredHoweverShortThePress) {
-  enum By { ByMouse, Trigger, Button, Stick, Flick };
+  enum By { ByMouse, Trigger, Button, Tap, Stick };
   constexpr int round = 30, lengths[] = {0, 3, 6}, latest = 8;  // frames
-  for (const By by : {ByMouse, Trigger, Button, Stick, Flick}) {
+  for (const By by : {ByMouse, Trigger, Button, Tap, Stick}) {
     SCOPED_TRACE("by " + std::to_string(by));
     const TouchDevice phone(by >= Button);
-    const Engine::Vec2 thumb{by == Button ? 840.f : 650.f, 150}, out{by == Button ? 840.f : 700.f, 150};
+    const Engine::Vec2 thumb{by == Button ? 840.f : 650.f, 150}, out = thumb + Engine::Vec2{by == Stick ? 50.f : 0, 0};
     Play play;
     int shots = 0;
     play.frame = [&](Play& p) {
       const int shot = int(Engine::FrameNumber()) / round - 1, now = int(Engine::FrameNumber()) % round;
       if (by == Button) Settings::aimMode = Settings::FreeAim;
       if (shot < 0) return;
-      const int length = lengths[shot % 3], press = shot / 3;
+      const int length = std::max(lengths[shot % 3], by == Stick ? 1 : 0), press = shot / 3;  // a stick is pushed out
       const auto pull = [&](bool on) {
         if (by == ByMouse) Engine::Send(Engine::MouseButton::Left, on);
         if (by == Trigger) Engine::Send(PadButton::RightTrigger, on);

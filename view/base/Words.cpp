@@ -275,11 +275,6 @@ std::string Translated(const std::string& english) {
   return cache[english] = whole ? std::move(*whole) : TranslateLines(english);
 }
 
-std::string WithoutEpithet(std::string name) {
-  name.resize(std::min(name.find(','), name.size()));
-  return name;
-}
-
 std::string Capitals(const std::string& english) {
   if (Settings::language != Settings::Turkish) return Sim::Upper(english);
   constexpr std::pair<std::string_view, std::string_view> letters[] = {{"i", "İ"}, {"ı", "I"}, {"ç", "Ç"}, {"ğ", "Ğ"},

@@ -9,7 +9,6 @@
 namespace Dravo::View::Words {
 
 std::string Translated(const std::string& english);  // the English text when the table has no translation
-std::string WithoutEpithet(std::string name);        // "Silas Crowe" for "Silas Crowe, the Mine Boss"
 std::string Capitals(const std::string& english);    // translated, in capitals by the rules of that language
 
 // Translated, and with the buttons of the device in use. Texts name keys of the keyboard: "[E] Talk", or {E} where the

@@ -118,7 +118,7 @@ void Surroundings::Boss(const Context& ctx) {
   }
   bossName.text = e->def->name + state + phase;
   // A phone has no room for "Miss Eudora Calhoun, Lady of the House".
-  if (bossName.PreferredWidth() > bossName.size.x) bossName.text = Words::WithoutEpithet(e->def->name) + state;
+  if (bossName.PreferredWidth() > bossName.size.x) bossName.text = WithoutEpithet(e->def->name) + state;
   const float glow = std::abs(Wave(ctx.time, 9));
   health.color = changing ? Color{1, 0.85f + 0.15f * glow, 0.35f + 0.55f * glow, 1} : Blood;
   bossName.color = changing ? Color{1, 0.88f, 0.5f, 1} : Paper;

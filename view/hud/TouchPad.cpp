@@ -171,12 +171,10 @@ void TouchPad::Update(const Game& game) {
     control.disc->color = Mix(Resting, Lit, control.lit);
   }
   const std::vector<Engine::Touch> fingers = Engine::Touches();
-  // While the map is open, thumbs that still lie on their sticks are not reported here.
-  if (!game.map) {
-    for (int64_t* held : {&left.finger, &right.finger, &fireFinger}) {
-      const auto isHere = [&](const Engine::Touch& finger) { return finger.captured && finger.id == *held; };
-      if (std::none_of(fingers.begin(), fingers.end(), isHere)) *held = -1;
-    }
+  // While the map is open, no thumb on a stick is reported here: it has to come down anew.
+  for (int64_t* held : {&left.finger, &right.finger, &fireFinger}) {
+    const auto isHere = [&](const Engine::Touch& finger) { return finger.captured && finger.id == *held; };
+    if (std::none_of(fingers.begin(), fingers.end(), isHere)) *held = -1;
   }
   if (game.town) right.finger = fireFinger = -1;  // the town has no aim stick and no FIRE
   for (const Engine::Touch& finger : fingers) Track(finger, game.map);
@@ -269,7 +267,6 @@ void TouchPad::Aim(const Engine::Touch& finger) {
   }
   if (!ends) return;
   pressed.quickShot |= !aimed && !finger.held;
-  pressed.fire |= !FreeAim() && far > FireFrom && !fired && !finger.held;  // a flick, over within a frame
   right.finger = -1;
 }
 

@@ -17,7 +17,6 @@ using Engine::Rgba;
 
 constexpr float DecalOpacity = 0.6f;  // at full strength it would look like loot
 constexpr float OccludedHue = 0.8f;   // how much deeper the floor's own colour is where walls take its light
-constexpr Rgba HouseCast{30, 8, 8, 84};
 
 constexpr float HeightScale = 0.15f;            // of the ground's ups and downs
 constexpr float SlabSize = 2.4f;                // tiles
@@ -106,7 +105,8 @@ void ChunkPainter::PaintFloor(int tx, int ty, uint32_t seed) const {
   const float tint = town ? TownTint : shadedLater ? 0 : RideTint;
   // A wall's top goes on here behind a slant, and is as old as on the tile beside it.
   const bool agedTop = corners.Any() && !town && pictures.top != &g.shopTop;
-  const Pixels top = agedTop ? AgedTop(x, y, *pictures.top) : *pictures.top;
+  const Pixels aged = agedTop ? AgedTop(x, y, *pictures.top) : Pixels{};
+  const Pixels& top = agedTop ? aged : *pictures.top;
   for (int py = 0; py < Size; py++) {
     // A boss's ground takes the tint of the room; the rugs of a house keep their own colours.
     const Rgba* roomFloor = RoomFloorRow(x, y, py);
@@ -230,7 +230,7 @@ void ChunkPainter::LayStreet(Rgba& c, const FloorTile& floor, int px, int py) co
   if (floor.hasStrewn) Blend(c, floor.strewn[size_t(py * Size + px)]);
   if (floor.mayBeShaded) {
     const Vec2 p{float(floor.x) + (float(px) + 0.5f) / Size, float(floor.y) + (float(py) + 0.5f) / Size};
-    if (g.InHouseShade(p)) Blend(c, HouseCast);
+    c = Shaded(c, g.HouseShade(p), floor.x * Size + px, floor.y * Size + py);
   }
 }
 

@@ -124,6 +124,7 @@ class ChunkPainter {
   using SunRay = std::vector<int>;  // steps on the map of surfaces
   SunRay RayToSun(float aside) const;
   float ShadeFloor(Rgba& c, const Surface* at, int px, int py, const std::array<SunRay, 3>& rays) const;
+  Rgba Shaded(Rgba c, float shade, int mapX, int mapY) const;
   std::vector<Engine::Rect> WallRects(const SurfaceMap& surfaces, int tx, int ty) const;
 
   // === Colours

@@ -194,9 +194,14 @@ float ChunkPainter::ShadeFloor(Rgba& c, const Surface* at, int px, int py, const
     shade += float(ray.end() - wall) / float(ray.size() * rays.size());
   }
   shade = std::min(1.f, 1.5f * shade);
-  const float grain = Grain(x0 * Size + px, y0 * Size + py, 7);
-  if (shade > 0) c = Lit(c, 1 - std::floor(ShadeSteps * shade + grain) / ShadeSteps * g.sun.dark, 0);
+  c = Shaded(c, shade, x0 * Size + px, y0 * Size + py);
   return shade;
+}
+
+Rgba ChunkPainter::Shaded(Rgba c, float shade, int mapX, int mapY) const {
+  if (shade <= 0) return c;
+  const float steps = std::floor(ShadeSteps * shade + Grain(mapX, mapY, 7));
+  return Lit(c, 1 - steps / ShadeSteps * g.sun.dark, 0);
 }
 
 }  // namespace Dravo::View

@@ -95,9 +95,9 @@ class Ground {
 
   // === GroundShade.cpp: where the sun does not reach
   void FindShadedTiles();
-  void AddHouseShade(std::string_view house, Vec2 foot);
-  void AddShade(const std::vector<Vec2>& points);  // what they enclose
-  bool InHouseShade(Vec2 p) const;
+  void MeasureHouses();
+  bool HasHouse(Int2 tile) const;
+  float HouseShade(Vec2 p) const;    // weaker towards its tip
   float AmbientLight(Vec2 p) const;  // what walls nearby leave of it
 
   // === One picture of 8 x 8 tiles: see ChunkPainter.h
@@ -143,6 +143,7 @@ class Ground {
   std::vector<uint8_t> shopTile, porchTile;
   std::vector<Storey> storeys;
   std::vector<uint8_t> mayBeShaded;  // by a wall or a house
+  std::vector<float> houseHeights;   // in town, of each half tile
   std::vector<uint8_t> nearWalls;    // how many of the 25 tiles around are no floor
   std::vector<Coverage> coverage;
   std::vector<TileShade> shade;  // as it was painted
@@ -156,12 +157,6 @@ class Ground {
   Roads roads;
   Soil soil;
   Traces traces;
-
-  struct HouseShade {
-    std::vector<Vec2> corners;
-    Engine::Rect bounds;
-  };
-  std::vector<HouseShade> houseShades;
 
   struct Chunk {
     std::string pixels;                             // compressed

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "sim/town/Town.h"
 #include "sim/world/FloorMap.h"
@@ -18,50 +17,9 @@ namespace {
 constexpr float MostOcclusion = 0.2f, OcclusionSteps = 7;  // what walls nearby take of the light
 constexpr float DarkestNearWalls = 12;                     // of the 25 tiles around: more walls change nothing
 
-// A house as the evening sun sees it, from the foot of its front and in the measures of its picture, so that its shade
-// begins at the corner of the roof that one sees. Homes have no name.
-struct House {
-  std::string_view id;
-  float half, deep, eaves;
-  struct {
-    Vec2 at;
-    float half, height, tip = 0;
-  } tower{};  // a chimney, or the church's steeple
-  // Half its width and its height where the roof bends, and at the ridge. None behind a false front.
-  Vec2 gable[2]{};
-};
-constexpr House Houses[] = {
-    {Town::House::Stable, 5.4f, 8.6f, 4, {}, {{3.6f, 6.8f}, {0, 8}}},
-    {Town::House::Bank, 4.8f, 5.5f, 5.5f, {{3.3f, 4.5f}, 0.4f, 10}},
-    {Town::House::Store, 4.9f, 6.4f, 6.4f},
-    {Town::House::Gunsmith, 3.8f, 6, 6, {{3.8f, 3}, 0.45f, 8}},
-    {Town::House::Saloon, 5.1f, 7.4f, 7.4f, {{3.7f, 5.5f}, 0.4f, 12}},
-    {Town::House::Sheriff, 4.1f, 5.7f, 5.7f},
-    {Town::House::Doctor, 3.8f, 6.3f, 3.8f, {{2.6f, 3}, 0.32f, 8}, {{3.8f, 3.8f}, {0, 6.4f}}},
-    {Town::House::Church, 4.3f, 8, 3, {{0, 1}, 0.9f, 9, 15}, {{4.3f, 3}, {0, 8}}},
-    {{}, 2.2f, 4, 2.6f},
-};
-constexpr float HouseReach = 0.5f;  // of a house's shade for each unit of height
-
-// The corners round a set of points, against the clock.
-std::vector<Vec2> Hull(std::vector<Vec2> points) {
-  std::sort(points.begin(), points.end(), [](Vec2 a, Vec2 b) { return a.x < b.x || (a.x == b.x && a.y < b.y); });
-  std::vector<Vec2> hull;
-  for (int pass = 0; pass < 2; pass++) {
-    const size_t start = hull.size();
-    for (const Vec2 p : points) {
-      while (hull.size() >= start + 2) {
-        const Vec2 last = hull.back(), along = last - hull[hull.size() - 2], on = p - last;
-        if (along.x * on.y - along.y * on.x > 0) break;
-        hull.pop_back();
-      }
-      hull.push_back(p);
-    }
-    hull.pop_back();  // the first of the other half
-    std::reverse(points.begin(), points.end());
-  }
-  return hull;
-}
+// Of houses in town, as the sun sees them.
+constexpr float FrontHeight = 3.7f, HomeHeight = 2.7f;
+constexpr float SoftEdge = 0.45f;  // of their shade
 
 }  // namespace
 
@@ -92,11 +50,12 @@ Sun Ground::SunOf(Biome biome, bool town) {
 }
 
 // How many walls are around each tile, and whether one of them or a house can shade it. Shade comes from the left and
-// from above, as far as a wall throws it.
+// from above, as far as the highest of them throws it.
 void Ground::FindShadedTiles() {
   const FloorMap& map = *w->map;
-  const int nx = CeilInt(std::abs(sun.dir.x * WallHeight * sun.length)) + 1;
-  const int ny = CeilInt(std::abs(sun.dir.y * WallHeight * sun.length)) + 1;
+  MeasureHouses();
+  const float reach = sun.length * (w->run.town ? FrontHeight : WallHeight);
+  const int nx = CeilInt(std::abs(sun.dir.x * reach)) + 1, ny = CeilInt(std::abs(sun.dir.y * reach)) + 1;
   mayBeShaded.assign(map.tiles.size(), 0);
   nearWalls.assign(map.tiles.size(), 0);
   for (int y = 0; y < map.h; y++) {
@@ -106,69 +65,51 @@ void Ground::FindShadedTiles() {
         nearWalls[size_t(map.Key(x, y))] += VisibleTile(x - 2 + i % 5, y - 2 + i / 5) != Tile::Floor;
       uint8_t& shaded = mayBeShaded[size_t(map.Key(x, y))];
       for (int i = 0; i < (nx + 1) * (ny + 1) && !shaded; i++) {
-        const Tile tile = VisibleTile(x - i % (nx + 1), y + i / (nx + 1));
-        shaded = tile == Tile::Wall || tile == Tile::Cracked;
+        const Int2 at{x - i % (nx + 1), y + i / (nx + 1)};
+        const Tile tile = VisibleTile(at.x, at.y);
+        shaded = tile == Tile::Wall || tile == Tile::Cracked || HasHouse(at);
       }
     }
   }
-  houseShades.clear();
+}
+
+void Ground::MeasureHouses() {
+  const FloorMap& map = *w->map;
+  houseHeights.assign(w->run.town ? 4 * map.tiles.size() : 0, 0);
   for (const Prop* p : w->props) {
     const bool home = p->role == Prop::HomeFront;
-    const Vec2 foot{p->pos.x, p->pos.y - p->half.y};
-    if (home || p->role == Prop::HouseFront) AddHouseShade(home ? "" : p->house, foot);
-  }
-}
-
-void Ground::AddHouseShade(std::string_view id, Vec2 foot) {
-  const auto house = std::find_if(std::begin(Houses), std::end(Houses), [id](const House& h) { return h.id == id; });
-  if (house == std::end(Houses)) return;
-  std::vector<Vec2> points;
-  const auto pair = [&](Vec2 at, float half, float height) {
-    for (const float side : {-half, half})
-      points.push_back(foot + at + Vec2{side, 0} + sun.dir * (HouseReach * height));
-  };
-  for (const float y : {0.f, house->deep}) {
-    for (const float height : {0.f, house->eaves}) pair({0, y}, house->half, height);
-    for (const Vec2 bend : house->gable) pair({0, y}, bend.x, bend.y);
-  }
-  AddShade(std::exchange(points, {}));
-  const auto& tower = house->tower;
-  if (tower.half == 0) return;
-  for (const float y : {-tower.half, tower.half}) {
-    for (const float height : {0.f, tower.height}) pair(tower.at + Up * y, tower.half, height);
-  }
-  pair(tower.at, 0, std::max(tower.height, tower.tip));
-  AddShade(points);
-}
-
-void Ground::AddShade(const std::vector<Vec2>& points) {
-  Vec2 low = points[0], high = low;
-  for (const Vec2 p : points) {
-    low = {std::min(low.x, p.x), std::min(low.y, p.y)};
-    high = {std::max(high.x, p.x), std::max(high.y, p.y)};
-  }
-  houseShades.push_back({Hull(points), {low.x, low.y, high.x - low.x, high.y - low.y}});
-  for (int y = FloorInt(low.y); y <= FloorInt(high.y); y++) {
-    for (int x = FloorInt(low.x); x <= FloorInt(high.x); x++) {
-      if (w->map->Inside(x, y) && VisibleTile(x, y) == Tile::Floor) mayBeShaded[size_t(w->map->Key(x, y))] = true;
+    if (!home && p->role != Prop::HouseFront) continue;
+    const float half = home ? 2 : p->half.x - (p->house == Town::House::Doctor ? 0.9f : 0.45f);
+    const float foot = p->pos.y - p->half.y, depth = home ? 3 : 2 * p->half.y - 1.7f;
+    const int left = std::max(0, RoundEven(2 * (p->pos.x - half))), low = std::max(0, RoundEven(2 * (foot + 0.5f)));
+    const int right = std::min(2 * map.w, RoundEven(2 * (p->pos.x + half)));
+    const int high = std::min(2 * map.h, RoundEven(2 * (foot + depth)));
+    for (int y = low; y < high; y++) {
+      for (int x = left; x < right; x++) {
+        float& height = houseHeights[size_t(y * 2 * map.w + x)];
+        height = std::max(height, home ? HomeHeight : FrontHeight);
+      }
     }
   }
 }
 
-bool Ground::InHouseShade(Vec2 at) const {
-  if (houseShades.empty()) return false;
-  // The ground is uneven, and so is the edge of what falls on it.
-  const Vec2 p =
-      at + Vec2{SoftNoise(2.2f * at.x, 3 * at.y) - 0.5f, SoftNoise(3 * at.x, 2.2f * at.y + 9) - 0.5f} * 0.11f;
-  const auto covers = [p](const HouseShade& b) {
-    if (!b.bounds.Contains(p)) return false;
-    for (size_t i = 0; i < b.corners.size(); i++) {
-      const Vec2 from = b.corners[i], along = b.corners[(i + 1) % b.corners.size()] - from, off = p - from;
-      if (along.x * off.y < along.y * off.x) return false;
-    }
-    return true;
-  };
-  return std::any_of(houseShades.begin(), houseShades.end(), covers);
+bool Ground::HasHouse(Int2 tile) const {
+  if (!w->run.town || !w->map->Inside(tile.x, tile.y)) return false;
+  const float* corner = &houseHeights[size_t(4 * tile.y * w->map->w + 2 * tile.x)];
+  const int above = 2 * w->map->w;
+  return corner[0] > 0 || corner[1] > 0 || corner[above] > 0 || corner[above + 1] > 0;
+}
+
+float Ground::HouseShade(Vec2 p) const {
+  const int width = 2 * w->map->w, height = 2 * w->map->h;
+  float most = 0;
+  for (float far = 0.07f; far < sun.length * FrontHeight && most <= 0.9f; far += 0.14f) {
+    const Int2 cell = CellOf(p - sun.dir * far, 0.5f);
+    if (cell.x < 0 || cell.y < 0 || cell.x >= width || cell.y >= height) break;
+    const float reach = sun.length * houseHeights[size_t(cell.y * width + cell.x)];
+    if (reach > far) most = std::max(most, std::min(1.f, (reach - far) / SoftEdge) * (1 - 0.5f * far / reach));
+  }
+  return most;
 }
 
 float Ground::AmbientLight(Vec2 p) const {
@@ -190,7 +131,7 @@ float Ground::AmbientLight(Vec2 p) const {
 float Ground::ShadeAt(Vec2 p) const {
   const Int2 tile = CellOf(p);
   if (!w->map->Inside(tile.x, tile.y)) return 0;
-  if (w->run.town) return InHouseShade(p);
+  if (w->run.town) return mayBeShaded[size_t(w->map->Key(tile.x, tile.y))] ? HouseShade(p) : 0;
   const int x = int(ShadeCells * (p.x - float(tile.x))), y = int(ShadeCells * (p.y - float(tile.y)));
   return float(shade[size_t(w->map->Key(tile.x, tile.y))][size_t(y * ShadeCells + x)]) / 255;
 }

@@ -48,9 +48,7 @@ void BossCard::AddLine(std::string_view line, const EnemyDef* boss) {
   lineText->translates = false;
   lineText->minSize = 18;
   lineText->lettersShown = lettersShown = 0;
-  letterCount = 0;
-  for (const char c : lineText->ShownText())
-    letterCount += (c & 0xC0) != 0x80;  // only the first byte of a UTF-8 letter
+  letterCount = Letters(lineText->ShownText());
 }
 
 void BossCard::Hide() {

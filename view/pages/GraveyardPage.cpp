@@ -42,7 +42,7 @@ void AddRide(Node& page, const OldRun& run, int line) {
     if (!run.cause.empty()) {
       const Killer killer = KillerOf(run.cause);
       const std::string who = Words::Translated(killer.name);
-      end = Words::Translated("Killed by") + " " + Words::WithoutEpithet(who) + where;
+      end = Words::Translated("Killed by") + " " + WithoutEpithet(who) + where;
       const Spot frame = At(604, 4, 54, 54);
       if (killer.enemy) {
         Mugshot(row, frame, *killer.enemy, OpenRim);

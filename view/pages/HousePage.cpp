@@ -195,7 +195,7 @@ void HousePage::AddPoster(Node& board, const Spot& spot, const std::string& id) 
              At(22, 14, w - 44, 54));
   Mugshot(card, FromTop(70, 190, 158), boss, Ink);
   // The epithet stands on a line of its own, as in: Silas Crowe, the Mine Boss.
-  const std::string whole = Words::Translated(boss.name), name = Words::WithoutEpithet(whole),
+  const std::string whole = Words::Translated(boss.name), name = WithoutEpithet(whole),
                     epithet = whole.substr(std::min(name.size() + 2, whole.size()));
   const auto addText = [&](std::string text, const Lettering& type, float y, float h) -> Text& {
     Text& label = WritePlain(card, std::move(text), type, At(22, y, w - 44, h));

@@ -25,8 +25,9 @@ std::string PosterName(const EnemyDef& who) {
 }
 
 static std::string EpitaphOf(const EnemyDef& killer) {
-  if (killer.boss) return "Another notch on the gun of " + Words::WithoutEpithet(killer.name) + ".";
-  if (killer.animal) return "The buzzards ate well that night.";
+  const bool hunts = killer.brain == Brain::Biter || killer.brain == Brain::Flyer || killer.brain == Brain::Pouncer;
+  if (killer.boss) return "Another notch on the gun of " + WithoutEpithet(killer.name) + ".";
+  if (hunts) return "The buzzards ate well that night.";
   return "He will be telling that one in every saloon from here to Tucson.";
 }
 

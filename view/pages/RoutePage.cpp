@@ -94,8 +94,7 @@ void RoutePage::AddBountyLine(Node& note, const BiomeDef& stop) {
   const BiomeDef& there = *offer.bountyStop;
   addLine("YOUR BOUNTY IS THIS WAY", Label(21, InkRed), 216);
   std::string name = offer.bounty->name;
-  if (Engine::IsTouchDevice())
-    name = Words::WithoutEpithet(std::move(name));  // the larger letters leave no room for it
+  if (Engine::IsTouchDevice()) name = WithoutEpithet(std::move(name));  // the larger letters leave no room for it
   addLine(name, Body(20, Ink), 252);
   const std::string number = std::to_string(there.stage + 1);
   addLine(&stop == &there ? "He is at the very next stop." : "Stop " + number + ": " + Words::Translated(there.name),

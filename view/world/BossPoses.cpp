@@ -5,6 +5,7 @@
 #include "sim/world/Enemy.h"
 #include "sim/world/Ent.h"
 #include "view/land/Orders.h"
+#include "view/world/Aiming.h"
 #include "view/world/BossRig.h"
 
 // Where human bosses hold their weapons as they aim, strike, throw and rest. All lengths are for a boss of size 1.
@@ -23,14 +24,10 @@ float SideOf(Vec2 aim) {
   return aim.x < 0 ? -1 : 1;
 }
 
-std::string_view VariantOf(float kick, Vec2 aim) {
-  return kick > Recoils ? "fire" : std::abs(aim.y) > 0.82f ? "top" : "";
-}
-
 }  // namespace
 
 int BossRig::OrderTowards(Vec2 aim) const {
-  return aim.y > 0.45f ? behind : front;
+  return HeldBehind(aim) ? behind : front;
 }
 
 Vec2 BossRig::GripFor(Vec2 aim, int side) const {
@@ -71,7 +68,7 @@ void BossRig::Aim() {
   const float kick = Clamp01(1 - age / 0.16f);
   main.at = GripFor(aim) - aim * (0.06f * kick * size);
   main.angle = Angle(aim) + 14 * kick * (up ? (facing.x >= 0 ? -1.f : 1.f) : SideOf(aim));
-  main.variant = kick > Recoils ? "fire" : up ? "" : VariantOf(kick, aim);
+  main.variant = up && kick <= Recoils ? "" : GunState(kick > Recoils, aim);
   main.order = up ? front : OrderTowards(aim);
   Reach(mainHand, main.at, main.order);
   if (!NeedsBothHands(main.art)) return;
@@ -89,7 +86,7 @@ void BossRig::AimTwo() {
   const auto aimOne = [&](Weapon& gun, Vec2 aim, int side, float kicks) {
     gun.at = GripFor(aim, side) - aim * (0.06f * kicks * size);
     gun.angle = Angle(aim) + 16 * kicks * SideOf(aim);
-    gun.variant = VariantOf(kicks, aim);
+    gun.variant = GunState(kicks > Recoils, aim);
     gun.order = OrderTowards(aim);
   };
   off.art = arm.off.empty() ? main.art : std::string(arm.off);

@@ -92,10 +92,6 @@ std::string ShortName(const Pickup& pickup) {
   }
 }
 
-int Letters(std::string_view text) {
-  return int(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
-}
-
 // A long text is broken at the blank nearest to its middle. `widest` becomes the number of letters in its longest line.
 std::string TwoLines(std::string text, int& widest) {
   const int length = widest = Letters(text);

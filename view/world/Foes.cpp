@@ -345,9 +345,8 @@ void Foes::DrawWeapon(Foe& a, const Enemy& e, const Ally* ally, Vec2 dir) {
   }
   if (key.empty()) return;
   const float size = float(def.scale), side = dir.x < 0 ? -1 : 1;
-  const std::string_view state = a.recoil > 0.5f ? "fire" : std::abs(dir.y) > 0.82f ? "top" : "";
-  Show(a.weapon, Art::Gun(key, state), a.at + Up * a.stepLift + GripAt(dir, 0.12f * a.recoil) * size,
-       a.body.order + (HeldBehind(dir) ? -3 : 1));
+  Show(a.weapon, Art::Gun(key, GunState(a.recoil > 0.5f, dir)),
+       a.at + Up * a.stepLift + GripAt(dir, 0.12f * a.recoil) * size, a.body.order + (HeldBehind(dir) ? -3 : 1));
   a.weapon.angle = Angle(dir) + side * 18 * a.recoil;
   a.weapon.scale = {size, size};
   a.weapon.flipY = side < 0;

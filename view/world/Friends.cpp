@@ -26,7 +26,7 @@ void Friends::SyncMounted(const Ally& ally, float dt) {
   Foe& a = figures.Get<Foe>(ally.id);
   a.at = ally.pos + Down * 0.4f;
   a.lift = {};
-  a.body.sprite = Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(w->time + 0.07 * ally.id, 30))];
+  a.body.sprite = Art::Seq("horse_ride", Art::GallopFrames)[size_t(Art::Gallop(time + 0.07 * ally.id, 30))];
   a.body.flipX = ally.facing < 0;
   a.body.color = {};
   a.body.order = Order(a.at.y, 0);

@@ -182,10 +182,7 @@ void Hero::PoseBow(Person& a, Hold& h, int order) {
 }
 
 void Hero::ShowWeapon(Person& a, const Hold& h, int order, float dt) {
-  const std::string_view state = h.grip.reloading              ? "open"
-                                 : recoil > 0.5f               ? "fire"
-                                 : std::abs(h.p.aim.y) > 0.82f ? "top"
-                                                               : "";
+  const std::string_view state = h.grip.reloading ? "open" : GunState(recoil > 0.5f, h.p.aim);
   const float scale = h.melee ? 1.35f : h.thrown ? 1.5f : 1;
   Show(a.weapon, Art::Gun(h.def.Sprite(), state), h.at, order);
   a.weapon.on = a.weapon.on && !h.hidden;

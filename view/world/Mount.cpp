@@ -35,9 +35,9 @@ const Art::Frames* Running(const std::string& coat) {
 float Hero::MountLift() const {
   switch (MountKind()) {
     case Mount::Bull:
-      return BullSeat[mount.view] + std::abs(Wave(w->time, 34)) * 0.05f + std::max(0.f, Wave(w->time, 13)) * 0.16f;
+      return BullSeat[mount.view] + std::abs(Wave(time, 34)) * 0.05f + std::max(0.f, Wave(time, 13)) * 0.16f;
     case Mount::Horse:
-      return HorseSeat[mount.view] + (LengthSq(w->player.vel) > 1 ? std::abs(Wave(w->time, 15)) * 0.06f : 0);
+      return HorseSeat[mount.view] + (LengthSq(w->player.vel) > 1 ? std::abs(Wave(time, 15)) * 0.06f : 0);
     default:
       return 0;
   }
@@ -128,9 +128,7 @@ Hero::MountLook Hero::LookOfMount(const std::string& coat) {
 void Hero::DrawMount(const MountLook& look, Vec2 feet) {
   const Player& p = w->player;
   const bool arrives = mount.kind == Mount::Arriving;
-  const int beat = mount.kind == Mount::Bull ? Beat(w->time, 34)
-                   : mount.moving            ? Art::Gallop(w->time, 30)
-                                             : Beat(time, 2.5);
+  const int beat = mount.kind == Mount::Bull ? Beat(time, 34) : mount.moving ? Art::Gallop(time, 30) : Beat(time, 2.5);
   const float from = arrives ? (p.aim.x < 0 ? 1 : -1) * 11 * p.horseWait / HorseArrives : 0;
   Show(mount.item, (*look.frames)[size_t(beat) % look.frames->size()], feet + Vec2{from, -0.2f},
        mount.order - (look.overRider ? 6 : 0));
@@ -155,7 +153,7 @@ void Hero::PoseRider(Person& a) {
   a.shadow.pos = mount.item.pos + Up * 0.1f;
   a.shadow.scale = mount.view != Mount::Side ? Vec2{1.5f, 2.8f} : Vec2{2.4f, 2.4f};
   a.shadow.color = {};
-  if (mount.kind == Mount::Bull) a.body.angle = 13 * Wave(w->time, 13);
+  if (mount.kind == Mount::Bull) a.body.angle = 13 * Wave(time, 13);
   a.body.order = mount.order - 3;
   MoveHeld(a, HeldBehind(w->player.aim) ? a.body.order - 2 : mount.order + 3);
 }

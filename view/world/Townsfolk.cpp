@@ -71,7 +71,7 @@ void Townsfolk::SyncPerson(Resident& a, const Npc& n, float dt) {
   a.lift = {0, SitsDown(n)};
   if (person) {
     const bool fidgets = n.face.y < -0.5f && std::fmod(time + n.id, 2.6) < 0.6;
-    const int frame = n.speed > 0 ? Beat(w->time, 9, n.id) & 7 : fidgets ? 3 : Art::Stand;
+    const int frame = n.speed > 0 ? Beat(time, 9, n.id) & 7 : fidgets ? 3 : Art::Stand;
     const std::string_view name = Art::PersonName(n.sprite);
     a.body.sprite = Art::Char(name, n.face, frame);
     if (!a.body.sprite) a.body.sprite = Art::Char(name, Down, Art::Stand);
@@ -159,7 +159,7 @@ void Townsfolk::SyncAnimal(Resident& a, const Npc& n) {
   a.body.sprite = Still(n.sprite, Beat(time, 2.5, n.id));
   if (n.creature == Creature::Mount && !n.Arrived()) {  // gallops home, once its rider is off
     const Art::Frames* run = Art::SeqOpt("horse_r_thoroughbred", Art::GallopFrames);
-    if (run) a.body.sprite = (*run)[size_t(Art::Gallop(w->time + 0.07 * n.id, 30))];
+    if (run) a.body.sprite = (*run)[size_t(Art::Gallop(time + 0.07 * n.id, 30))];
   }
   a.body.flipX = n.face.x < 0;
   a.body.color = {};
@@ -172,7 +172,7 @@ void Townsfolk::SyncTraveller(Resident& a, const Npc& n, float dt) {
   const bool side = std::abs(n.face.x) >= std::abs(n.face.y);
   const std::string key = n.sprite + (side ? "_side" : n.face.y < 0 ? "_front" : "_back");
   const Art::Frames* frames = Art::SeqOpt(key, 8);
-  a.body.sprite = frames ? (*frames)[size_t(moves ? Beat(w->time, 9, n.id) & 7 : 0)] : nullptr;
+  a.body.sprite = frames ? (*frames)[size_t(moves ? Beat(time, 9, n.id) & 7 : 0)] : nullptr;
   a.body.flipX = side && n.face.x < 0;
   Shadow(a, a.at + Up * (heavy && !side ? 0.4f : 0), side ? (heavy ? 4.6f : 2.8f) : heavy ? 2.4f : 1.6f, 0);
   if (moves && !frozen && Often(heavy ? 3 : 1.6f, dt))
@@ -201,7 +201,7 @@ void Townsfolk::SyncBoughtHorse(Resident& a, const Npc& n, float dt) {
   const int up = here && rear && t >= 0 && t < rearing ? std::min(int(t / 0.2f), 5) : -1;
   if (!here) a.body.flipX = n.to.x < n.pos.x;
   if (!here && run) {
-    a.body.sprite = (*run)[size_t(Art::Gallop(w->time, 30))];
+    a.body.sprite = (*run)[size_t(Art::Gallop(time, 30))];
   } else if (up >= 0) {
     a.body.sprite = (*rear)[size_t(up)];
   } else {
