@@ -2,8 +2,8 @@
 
 #include "sim/content/BiomeDef.h"
 #include "sim/floors/Furnishing.h"
-#include "sim/town/Services.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Folk.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Prop.h"
 #include "sim/world/World.h"

@@ -26,8 +26,9 @@ IntRect BuildHut(World& w, Room& room);
 void DressHut(World& w, IntRect hut);
 Vec2 HutDoor(IntRect hut);
 
-// --- Shops.cpp
+// --- ../world/Shops.cpp, ../world/Casino.cpp
 void ClosedShop(World& w, Room& room);
+void PopulateCasino(World& w, Room& room);
 
 // --- Dressing.cpp: combat rooms
 void DressCell(World& w, Room& room, Vec2 cell, bool main);
@@ -53,9 +54,8 @@ void DressArena(World& w, Room& room, Vec2 c);
 void LayRailway(World& w, Room& room);
 void LayTrack(World& w, Room& room);
 
-// --- Encounters.cpp, Trouble.cpp, LastStop.cpp
+// --- Encounters.cpp, LastStop.cpp
 void PopulateEncounter(World& w, Room& room, Vec2 c);
-void PopulateCasino(World& w, Room& room);
 void PopulateFinal(World& w, Room& room);
 
 }  // namespace Dravo::Sim

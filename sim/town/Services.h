@@ -1,32 +1,8 @@
 #pragma once
-#include <string>
-
-#include "sim/content/Kinds.h"
 #include "sim/world/Names.h"
 
-// What people by the road and in the casino offer for money, and the bounty hunters who come after a robbery.
 namespace Dravo::Sim {
 
-enum class Interact;
-
-// --- Folk.cpp
-inline constexpr float MonteShuffle = 3.1f;
-inline constexpr int ArmorPrice = 50;
-std::string NpcPrompt(const WorldState& w, const Npc& n);
-void UseNpc(World& w, Npc& n);
-int Fee(const WorldState& w, Interact kind);  // what a service or a game costs here
-
-// --- Trouble.cpp
-void AddWanted(World& w, int n);
-void PlayRoulette(World& w, Npc& n);
-void SpinWheel(World& w, Npc& n);
-void PullPoker(World& w, Npc& n);
-bool HuntersArrive(World& w, Room& room);
-void StartChallenge(World& w, Room& room);
-void ChallengeCleared(World& w, Room& room);
-float ChallengeLeft(const WorldState& w);
-
-// --- ../world/Services.cpp: what was bought in town for this ride
-void ApplyTown(World& w);
+void ApplyTown(World& w);  // what was bought in town for this ride
 
 }  // namespace Dravo::Sim

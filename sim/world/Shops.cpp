@@ -8,7 +8,7 @@
 #include "sim/content/WeaponDef.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/progress/Progress.h"
-#include "sim/town/Dealings.h"
+#include "sim/world/Dealings.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Loot.h"

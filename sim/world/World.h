@@ -41,9 +41,9 @@ struct SaveData;
 //
 // This header is the table of contents: each heading names the file. An operation stands here when many call it. What a
 // few files share is a function in a small header beside them, so that a change to one concern builds only its readers:
-//   Steps.h PlayerActions.h Hits.h Loot.h Relics.h Navigation.h DevCommands.h
+//   Steps.h PlayerActions.h Hits.h Loot.h Relics.h Folk.h Navigation.h DevCommands.h
 //   ../floors: Furnishing.h BoatsAndCarts.h Route.h
-//   ../enemies: Allies.h BossFight.h Brains.h Voss.h                   ../town: Services.h
+//   ../enemies: Allies.h BossFight.h Brains.h Voss.h                   ../town: TownLife.h Services.h
 class World : public WorldState {
  public:
   struct Start {
@@ -196,6 +196,11 @@ class World : public WorldState {
   std::optional<std::vector<const HeroDef*>> lockedRiders;
   void CheckDeeds();
 
+  // --- Folk.cpp: people and what they offer
+  Npc* Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses = 0);  // serves as a person does
+  Npc* Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk, int uses);
+  Npc* Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk);
+
   // === floors/ ======================================================================================================
 
   // --- Setup.cpp: from floor to floor
@@ -224,13 +229,6 @@ class World : public WorldState {
 
   // --- EnemyUpdate.cpp: what every enemy does, and how it walks
   void Walk(Enemy& e, Vec2 target, float speed, float dt);
-
-  // === town/ ========================================================================================================
-
-  // --- Folk.cpp: people and what they offer
-  Npc* Thing(Interact kind, Vec2 at, std::string_view art, float r, int uses = 0);  // serves as a person does
-  Npc* Person(Interact kind, Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk, int uses);
-  Npc* Bystander(Vec2 at, std::string_view sprite, std::string_view name, std::string_view talk);
 
  private:
   World(Start start, const SaveData* save);

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "TestFloor.h"
-#include "sim/town/Services.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Folk.h"
 #include "sim/world/Npc.h"
 #include "sim/world/Pickup.h"
 #include "sim/world/Player.h"

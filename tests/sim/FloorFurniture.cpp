@@ -10,7 +10,7 @@
 #include "sim/floors/BoatsAndCarts.h"
 #include "sim/floors/Furnishing.h"
 #include "sim/floors/Themes.h"
-#include "sim/town/Dealings.h"
+#include "sim/world/Dealings.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Hazard.h"
 #include "sim/world/Npc.h"

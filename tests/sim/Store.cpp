@@ -2,11 +2,11 @@
 
 #include "sim/content/Stats.h"
 #include "sim/floors/Furnishing.h"
-#include "sim/town/Services.h"
 #include "sim/world/Boons.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/Events.h"
 #include "sim/world/FloorMap.h"
+#include "sim/world/Folk.h"
 #include "sim/world/Grip.h"
 #include "sim/world/Loot.h"
 #include "sim/world/Npc.h"

@@ -7,7 +7,7 @@
 #include "sim/content/UtilityDef.h"
 #include "sim/content/WeaponDef.h"
 #include "sim/enemies/BossFight.h"
-#include "sim/town/Dealings.h"
+#include "sim/world/Dealings.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Grip.h"

@@ -1,5 +1,5 @@
 #include "engine/Files.h"
-#include "sim/town/Dealings.h"
+#include "sim/world/Dealings.h"
 #include "sim/world/RunState.h"
 #include "sim/world/World.h"
 #include "view/base/ProgressStore.h"

@@ -1,6 +1,6 @@
 #include "view/world/Huts.h"
 
-#include "sim/town/Dealings.h"
+#include "sim/world/Dealings.h"
 #include "sim/world/Enemy.h"
 #include "sim/world/FloorMap.h"
 #include "sim/world/Npc.h"

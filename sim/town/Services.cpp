@@ -1,4 +1,5 @@
 #include "sim/town/Services.h"
+
 #include "sim/content/Content.h"
 #include "sim/content/UtilityDef.h"
 #include "sim/progress/Progress.h"
