@@ -306,7 +306,7 @@ void UpdatePlayer(World& w, InputState& input, float dt) {
   if (p.st->rattleBoots) RattleBoots(w);
   if (p.st->oilskin && !w.run.town && !p.cart && !p.boat) OilTrail(w, dt);
   CountDown(p.decoyT, dt);
-  if (w.run.town) Town::UpdatePeople(w);
+  if (w.run.town) Town::UpdatePeople(w);  // here, so that UpdateInteract finds them where they stand now
   UpdateInteract(w, input);
   RidePrompt(w);
 }
@@ -320,9 +320,9 @@ static void LoadOnTheRoll(World& w) {
     int n = std::min(most, gun.Cap() - gun.mag);
     if (!gun.Infinite()) {
       n = std::min(n, gun.ammo);
-      gun.ammo -= std::max(n, 0);
+      gun.ammo -= n;
     }
-    gun.mag += std::max(n, 0);
+    gun.mag += n;
     return n;
   };
   if (p.hero->rollLoads > 0) {

@@ -109,7 +109,7 @@ void World::Tick(InputState input) {
     Freeze(*this, input);
   }
 
-  UpdatePlayer(*this, input, DT);
+  UpdatePlayer(*this, input, DT);  // in town its people, too
   UpdateRooms(*this);
   for (size_t i = 0; i < enemies.size(); ++i) {  // the boss himself has to land
     if (entranceT <= 0 || enemies[i] == boss) UpdateOne(*this, *enemies[i], enemyDt);

@@ -149,6 +149,24 @@ void ReplaceEmpty(World& w, bool pressed) {
   if (pressed) w.Emit(Ev::Dry, w.player.pos);
 }
 
+void FireOrReload(World& w, bool pressed) {
+  Player& p = w.player;
+  WeaponInst& gun = p.Weapon();
+  const WeaponDef& def = *gun.def;
+  if (gun.mag < 1 && !def.HandToHand()) {
+    if (CanReload(gun)) {
+      StartReload(w);
+    } else {
+      ReplaceEmpty(w, pressed);
+    }
+    return;
+  }
+  if (p.grip->fireCd > 0) return;
+  if (def.windup <= 0) return Shoot(w, gun, 0);
+  p.grip->windupT = p.grip->fireCd = def.windup;
+  w.Emit(Ev::Windup, p.pos, p.aim, def.windup, def.id);
+}
+
 // Shoots in here.
 void DrawAndRelease(World& w, const InputState& input, bool handsFree, float chargeTime, float dt) {
   Player& p = w.player;
@@ -175,12 +193,7 @@ void DrawAndRelease(World& w, const InputState& input, bool handsFree, float cha
     }
     CancelCharge(p);
   }
-  if (gun.mag > 0) return;
-  if (!CanReload(gun)) {
-    if (input.firePressed) ReplaceEmpty(w, /*pressed=*/true);
-  } else if (input.firePressed && !p.grip->reloading) {
-    StartReload(w);
-  }
+  if (gun.mag < 1 && input.firePressed && !p.grip->reloading) FireOrReload(w, /*pressed=*/true);
 }
 
 // A full charge leaves from in here. Returns whether a tap is to be fired.
@@ -230,25 +243,6 @@ bool WorkTrigger(World& w, const InputState& input, bool handsFree, float dt) {
       return TapOrCharge(w, input, handsFree, chargeTime, dt);
   }
   return false;
-}
-
-void FireOrReload(World& w, bool pressed) {
-  Player& p = w.player;
-  WeaponInst& gun = p.Weapon();
-  const WeaponDef& def = *gun.def;
-  if (gun.mag < 1 && !def.HandToHand()) {
-    if (CanReload(gun)) {
-      StartReload(w);
-    } else {
-      ReplaceEmpty(w, pressed);
-    }
-    return;
-  }
-  if (p.grip->fireCd > 0) return;
-  if (def.windup <= 0) return Shoot(w, gun, 0);
-  if (p.grip->windupT > 0) return;
-  p.grip->windupT = p.grip->fireCd = def.windup;
-  w.Emit(Ev::Windup, p.pos, p.aim, def.windup, def.id);
 }
 
 }  // namespace
@@ -328,7 +322,7 @@ void LowerWeapon(World& w) {
 
 bool InFlight(const WorldState& w, const WeaponDef& weapon) {
   return std::any_of(w.bullets.begin(), w.bullets.end(), [&](const Bullet* b) {
-    return !b->dead && !b->enemy && b->flight.course == Course::Returns && b->wdef == &weapon;
+    return !b->dead && b->flight.course == Course::Returns && b->wdef == &weapon;
   });
 }
 
