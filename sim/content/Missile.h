@@ -32,7 +32,7 @@ enum class Missile : uint8_t {
   Count,      // stays last
 };
 
-// How it flies, and what it does where it arrives.
+// How it flies, and what it does where it arrives. Enemies have only the first two.
 enum class Course : uint8_t {
   Straight,
   Returns,     // comes home again; its weapon's `pierce` says through how many enemies
@@ -40,9 +40,5 @@ enum class Course : uint8_t {
   CannonBall,  // breaks what breaks, and blows up at the rest
   Harpoon,     // is hauled in with all whom it hit
 };
-// What comes back, or pulls somebody, does not end in a blast: its powder goes off at the first thing that it meets.
-inline bool PowderGoesOffFirst(Course course) {
-  return course == Course::Returns || course == Course::Hook || course == Course::Harpoon;
-}
 
 }  // namespace Dravo::Sim

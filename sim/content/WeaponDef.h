@@ -23,8 +23,8 @@ enum class WeaponSpecial {
   LeMat,         // every 5th shot is a shotgun blast
   LadyLuck,      // each shot rolls a die for its damage
   Twins,         // alternates poison and fire
-  Sabre,         // a swing that blocks bullets, SabreArc wide
-  Melee,         // a swing that blocks bullets, as wide as the weapon's `arc`
+  Melee,         // a swing that blocks bullets
+  Sabre,         // the same; the screen shows it held in another way
   Ramp,          // each shot comes sooner than the last
   TrapShot,      // places a bear trap
 };
@@ -58,11 +58,11 @@ struct WeaponDef {
   bool killBlast = false;     // whom it kills explodes
   bool tombstones = false;    // whom it kills leaves cover behind
   bool slams = false;         // throws enemies into walls
-  float nails = 0;            // holds them so many seconds
   Missile missile{};
   float critBonus = 0;
-  float arc = 65;  // half angle of a swing, degrees
-  float meleeStun = 0, stunOnHit = 0;
+  float arc = 65;                      // half angle of a swing, degrees
+  float meleeStun = 0, stunOnHit = 0;  // seconds
+  float riderStun = 0;                 // as stunOnHit, but only of what the rider himself fires with it
   bool poisons = false;
   bool starter = false;
   bool parallel = false;      // two bullets side by side

@@ -117,7 +117,7 @@ std::deque<WeaponDef> WeaponTable() {
   Gun("themule",        "Hollister's Mule Gun",           Legendary, 13.7f, 0.45f,   2,     20,   10,   1,   5,   140, 1.3f,  9,
     {.desc = "Thrown enemies take the damage again and are stunned for 1s.", .slams = true}),
   Gun("ironhorse",      "Iron Horse",                     Legendary, 10.5f, 0.5f,    0,     30,   20,   1,   5,   100, 1.6f,  1,
-    {.desc = "Stuns for 1.2s. Long range.", .pierce = 99, .nails = 1.2f, .missile = Missile::Spike,
+    {.desc = "Stuns for 1.2s. Long range.", .pierce = 99, .missile = Missile::Spike, .riderStun = 1.2f,
      .semi = true}),
   Gun("trapgun",        "Stone's Trap Gun",               Legendary, 15,    0.45f,   0,     16,   1.7f, 1,   3,   60,  1.2f,  1,
     {.desc = "A trapped enemy takes the damage and is held for 1.5s. Your traps never hurt you.",
@@ -127,7 +127,7 @@ std::deque<WeaponDef> WeaponTable() {
      .missile = Missile::Pickaxe, .arc = 40, .hold = Hold::Throw, .chargeTime = 0.5f, .chargedDmg = 14,
      .chargedSpeed = 13, .comesBack = true}),
   Gun("sabre",          "The Colonel's Sabre",            Legendary, 7.1f,  0.3f,    0,     1,    2.5f, 1,   4,   -1,  0.6f,  3,
-    {.desc = "Reach: 2.5 tiles.", .special = Special::Sabre, .blow = Blow::Blade}),
+    {.desc = "Reach: 2.5 tiles.", .special = Special::Sabre, .arc = 40, .blow = Blow::Blade}),
   Gun("rod",            "Marguerite's Catfish Rod",       Legendary, 16.4f, 0.4f,    0,     15,   9.5f, 1,   1,   -1,  0.6f,  1,
     {
      .desc = "Hooked enemies are stunned 1.3s and take +40% damage for 4s. Bosses are only marked. "

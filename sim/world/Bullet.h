@@ -16,7 +16,7 @@ namespace Dravo::Sim {
 // How it flies: Flight.cpp.
 struct Flying {
   Course course{};
-  bool homing = false;  // towards enemies
+  bool homing = false;  // towards enemies: only the rider's side has it
   bool throughWalls = false;
   float homingTurn = 7;        // in radians a second
   float seeksRiderT = 0;       // an enemy's turns towards him for so long
@@ -46,8 +46,8 @@ struct Impact {
   bool slam = false;                // throws an enemy, who hurts what he strikes
   bool root = false, pull = false;  // ties the rider's feet, hauls him to the boss
   bool explode = false;
-  bool powder = false;  // goes off once: at the first thing that it meets, or at its end
-  float blastMul = 1;
+  bool powder = false;  // with `explode`: once, at the first thing that it meets, or at the end of its range
+  float blastMul = 1;   // on the damage of its blast
   bool killBlast = false, tombstone = false;  // left by those whom it kills
   bool thrownBlade = false;
   // Fully drawn, from both guns at once, or stronger since a bounce: it looks larger or brighter, and if it explodes,
@@ -67,7 +67,7 @@ struct Bullet {
   bool frag = false;                // a splinter, or a bullet that has burst into them
   Id shooterKind;                   // which kind of enemy fired it
   Ref<Enemy> owner;                 // and which one
-  const WeaponDef* wdef = nullptr;  // of the rider or an ally
+  const WeaponDef* wdef = nullptr;  // of the rider or an ally; an enemy's has none
   Id tag;                           // by which a boss's move finds its own bullets again
   Flying flight;
   Impact impact;

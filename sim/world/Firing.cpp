@@ -77,10 +77,6 @@ struct Volley {
   float dmg, speed, range;
   bool widow = false;  // the first or last round of the Widowmaker, which is golden
   bool jitter = true;  // bullets leave their even places a little
-
-  bool explodes = false;
-  bool incendiary = false, powder = false;  // by the relics of those names; either explodes
-  float blast = 1;
   ShotBonus bonus;
 };
 
@@ -214,7 +210,7 @@ void ApplyBuffs(World& w, Volley& v) {
   const bool blade = v.def.throwsBlades || v.def.HandToHand();
   if (p.st->whet && blade) v.factor *= WhetDamage;
   if (p.st->fullDraw && v.fullyCharged) v.factor *= FullDrawDamage;
-  if (p.boons->quietReady) v.bonus.crit = QuietCrit;
+  if (p.boons->quietReady) v.bonus.crit = QuietCrit;  // lost on a weapon whose critical is drawn at the hit
   p.boons->quietReady = false;
   if (p.st->derby && v.gun.shots % DerbyEvery == 0) {
     v.bonus.burns = w.rng.Chance(0.5f);
@@ -222,14 +218,17 @@ void ApplyBuffs(World& w, Volley& v) {
   }
 }
 
-void ChooseBlast(Player& p, Volley& v) {
-  const WeaponDef& def = v.def;
-  v.explodes = def.explodes || (v.fullyCharged && def.drawnBlast);
-  v.incendiary = p.st->incendiary && (v.cap == 1 || v.lastRound || v.firstRound);
-  v.powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);
-  p.boons->powderReady = false;
-  if (!v.explodes && def.course != Course::CannonBall) return;
-  v.blast = (v.powder ? PowderBlast : 1) * (v.incendiary ? IncendiaryBlast : 1);
+// Whether bullet i explodes, and how strongly: Flight.cpp carries it out. Two relics make shots explode, but only the
+// first bullet of each, unless the magazine holds a single round; what explodes without them gets a stronger blast.
+void ApplyBlast(Bullet& b, const Player& p, const Volley& v, int i) {
+  const bool shell = v.def.explodes || (v.fullyCharged && v.def.drawnBlast);
+  const bool incendiary = p.st->incendiary && (v.firstRound || v.lastRound);
+  const bool powder = p.st->powder && (v.cap == 1 || p.boons->powderReady);
+  const bool byRelic = (incendiary || powder) && (v.cap == 1 || i == 0);
+  b.impact.explode = shell || byRelic;
+  b.impact.powder = powder && byRelic;
+  if (!shell && v.def.course != Course::CannonBall) return;
+  b.impact.blastMul = (powder ? PowderBlast : 1) * (incendiary ? IncendiaryBlast : 1);
 }
 
 // Twin pistols: one burns, the other poisons. Fired together, each from its own hand.
@@ -301,17 +300,14 @@ void SetCourse(Bullet& b, Course course) {
 void ApplyRider(Bullet& b, const World& w, const Volley& v, int i) {
   const WeaponDef& def = v.def;
   const Stats& st = *w.player.st;
-  const bool mayBlast = i == 0 || v.cap == 1;
   b.flight.bounce += st.bounce;
   b.flight.homing = st.seeking || st.aimAssist;
   b.flight.homingTurn = st.seeking ? 5.25f : 2.2f;
   b.impact.knock *= st.knock;
-  b.impact.explode = v.explodes || ((v.incendiary || v.powder) && mayBlast);
-  b.impact.blastMul = v.blast;
-  b.impact.powder = v.powder && mayBlast;
+  ApplyBlast(b, w.player, v, i);
   b.impact.burns |= st.silver || v.bonus.burns;
-  if (!def.poisons) b.impact.poisons = v.bonus.poisons || st.poison > 0;
-  if (def.nails > 0) b.impact.stun = def.nails;
+  b.impact.poisons |= v.bonus.poisons || st.poison > 0;
+  if (def.riderStun > 0) b.impact.stun = def.riderStun;
   b.impact.slam = def.slams;
   b.impact.killBlast = def.killBlast;
   b.impact.tombstone = def.tombstones;
@@ -350,7 +346,7 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
   if (v.sideBySide) dir = v.jitter ? Rot(p.aim, rng.Range(-v.def.spread, v.def.spread)) : p.aim;
 
   const bool sureCrit = p.boons->reloadCritReady;
-  const bool crit = DrawCrit(w, v) && !CritAtHit(v.def);  // first: it draws a random number for those, too
+  const bool crit = DrawCrit(w, v) && !CritAtHit(v.def);  // DrawCrit first: it uses up a random number for those, too
   p.boons->reloadCritReady = false;
 
   float dmg = v.dmg * v.factor;
@@ -375,15 +371,15 @@ void FireOne(World& w, const Volley& v, int i, int n, Vec2 muzzle) {
   ApplyRider(b, w, v, i);
 }
 
-void FireVolley(World& w, Volley& v) {
+void FireVolley(World& w, const Volley& v) {
   Player& p = w.player;
   int extra = p.st->extraPellets;
   if (p.st->extraBulletChance > 0 && w.rng.Chance(p.st->extraBulletChance)) ++extra;
-  ChooseBlast(p, v);
 
   const Vec2 muzzle = p.Muzzle();
   const int n = v.bullets + extra;
   for (int i = 0; i < n; ++i) FireOne(w, v, i, n, muzzle);
+  p.boons->powderReady = false;
   w.Emit(Ev::Shot, muzzle, p.aim, float(n), v.def.id, v.widow ? GoldFlash : v.twinShot ? TwinFlash : White);
 }
 

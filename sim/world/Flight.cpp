@@ -31,7 +31,7 @@ constexpr float CatchReach = 0.5f, HarpoonCatch = 0.6f;
 constexpr float RootTime = 1.1f, HookPullTime = 0.45f, LassoPullTime = 0.32f;
 
 constexpr float TrailGap = 0.8f;
-constexpr float CannonRadius = 2.2f, BlastRadius = 1.4f;  // for bullets without a weapon
+constexpr float BlastRadius = 1.4f;  // of a bullet without a weapon
 
 constexpr float GloveReach = 0.8f, GloveSpeed = 14;
 
@@ -40,17 +40,12 @@ Vec2 TurnToward(Vec2 vel, Vec2 want, float most) {
   return Rot(vel, Clamp(off, -most, most) * Rad2Deg);
 }
 
-void ImpactBlast(World& w, const Bullet& b) {
-  if (!b.impact.explode) return;
-  if (b.enemy) {
-    w.Explode(b.pos, 1.6f, 0, BlastBy::Others);
-  } else {
-    ShellBlast(w, b, b.impact.blastMul);
-  }
+void ShellBlast(World& w, const Bullet& b) {
+  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * b.impact.blastMul, BlastBy::Rider);
 }
 
 void Stick(World& w, const Bullet& b, bool atRangeEnd) {
-  if (!b.enemy && b.wdef && b.wdef->sticks) w.Emit(Ev::Stick, b.pos, Normalized(b.vel), atRangeEnd ? 1 : 0);
+  if (b.wdef && b.wdef->sticks) w.Emit(Ev::Stick, b.pos, Normalized(b.vel), atRangeEnd ? 1 : 0);
 }
 
 void LayFire(World& w, Vec2 at, float life, bool sparesRider) {
@@ -80,9 +75,9 @@ void Expire(World& w, Bullet& b) {
     if (b.flight.split > 0) SplitShot(w, b);
     return;
   }
-  if (b.flight.course == Course::CannonBall) CannonBlast(w, b);
-  // Of the other shells only these burst at the end of their range; the rest fizzle out.
-  if (b.impact.explode && (b.impact.strong || b.impact.powder)) ShellBlast(w, b, b.impact.blastMul);
+  if (b.flight.course == Course::CannonBall) ImpactBlast(w, b);
+  // Powder always bursts, here besides a cannon ball's own blast; of the other shells only strong ones do.
+  if (b.impact.explode && (b.impact.strong || b.impact.powder)) ShellBlast(w, b);
   if (b.flight.course != Course::Returns) Stick(w, b, /*atRangeEnd=*/true);
 }
 
@@ -115,7 +110,7 @@ bool Tow(World& w, Bullet& b, float dt, Vec2 rider) {
 
 // Burning shot leaves embers where it comes down: in its last tick, when no more than one step of its life is left.
 void DropEmber(World& w, const Bullet& b, float flightDt) {
-  if (b.enemy || !b.wdef || !b.wdef->groundFire || b.wdef->pellets < 2 || b.life - flightDt > 0) return;
+  if (!b.wdef || !b.wdef->groundFire || b.wdef->pellets < 2 || b.life - flightDt > 0) return;
   if (w.rng.Chance(0.35f) && !w.SolidAt(b.pos)) LayFire(w, b.pos, 1.6f, /*sparesRider=*/false);
 }
 
@@ -168,12 +163,12 @@ bool Steer(World& w, Bullet& b, float flightDt, Vec2 rider) {
     const float speed = Clamp(Length(b.vel) + flightDt * b.flight.accel, SlowestAccel, FastestAccel);
     b.vel = Normalized(b.vel) * speed;
   }
-  if (b.flight.seeksRiderT > 0 && b.enemy) {
+  if (b.flight.seeksRiderT > 0) {
     b.flight.seeksRiderT -= flightDt;
     b.vel = TurnToward(b.vel, rider - b.pos, flightDt * SeekTurn);
   }
   if (b.flight.course == Course::Returns && !SteerBoomerang(w, b, rider)) return false;
-  if (b.flight.homing && !b.enemy) {
+  if (b.flight.homing) {
     const Enemy* e = w.NearestEnemy(b.pos, HomingReach, nullptr, &b.hit);
     if (e) b.vel = TurnToward(b.vel, Torso(*e) - b.pos, flightDt * b.flight.homingTurn);
   }
@@ -199,9 +194,8 @@ void Bounce(World& w, Bullet& b, Vec2 ahead) {
   w.Emit(Ev::Ricochet, b.pos, Normalized(b.vel));
 }
 
-// Only bullets of the rider's side tell their weapon.
 Id WeaponId(const Bullet& b) {
-  return b.enemy || !b.wdef ? Id{} : Id{b.wdef->id};
+  return b.wdef ? Id{b.wdef->id} : Id{};
 }
 
 void HaulRider(World& w, const Bullet& hook) {
@@ -215,25 +209,23 @@ void HaulRider(World& w, const Bullet& hook) {
 void EndAtWall(World& w, Bullet& b) {
   b.dead = true;
   w.Emit(HitThingEvent{b.pos, -Normalized(b.vel), b.enemy ? HitThingEvent::Metal : HitThingEvent::Dirt, WeaponId(b)});
-  if (b.enemy && b.flight.split > 0) SplitShot(w, b);
+  if (b.flight.split > 0) SplitShot(w, b);
   Stick(w, b, /*atRangeEnd=*/false);
-  if (!b.enemy && b.flight.course == Course::Hook) HaulRider(w, b);
+  if (b.flight.course == Course::Hook) HaulRider(w, b);
   ImpactBlast(w, b);
 }
 
 void HitWall(World& w, Bullet& b, Vec2 ahead) {
-  const bool boomerang = b.flight.course == Course::Returns, harpoon = !b.enemy && b.flight.course == Course::Harpoon;
-  if (PowderGoesOffFirst(b.flight.course)) PowderBurst(w, b);
-  if (harpoon || boomerang) {
+  PowderBurst(w, b);
+  if (b.flight.course == Course::Harpoon) {
     w.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
-    if (harpoon) {
-      HaulBack(w, b);
-    } else {
-      TurnBack(b);
-    }
-  } else if (!b.enemy && b.flight.course == Course::CannonBall) {
+    HaulBack(w, b);
+  } else if (b.flight.course == Course::Returns) {
+    w.Emit(Ev::Ricochet, b.pos, -Normalized(b.vel));
+    TurnBack(b);
+  } else if (b.flight.course == Course::CannonBall) {
     b.dead = true;
-    CannonBlast(w, b);
+    ImpactBlast(w, b);
   } else if (b.flight.bounce > 0 && !b.impact.powder) {
     Bounce(w, b, ahead);
   } else {
@@ -267,22 +259,22 @@ bool BodyInTheWay(const WorldState& w, const Bullet& b) {
 bool HitProp(World& w, Bullet& b, Prop& prop) {
   const bool boomerang = b.flight.course == Course::Returns;
   if (!b.enemy && (boomerang || b.flight.course == Course::CannonBall)) {
-    if (boomerang) PowderBurst(w, b);
+    PowderBurst(w, b);
     if (prop.destructible) {
       w.DamageProp(prop, 999);
     } else if (boomerang) {
       TurnBack(b);
     } else {
       b.dead = true;
-      CannonBlast(w, b);
+      ImpactBlast(w, b);
     }
     return !b.dead;
   }
   // Who stands in front of a crate is hit before the crate.
   if (!b.enemy && BodyInTheWay(w, b)) return true;
   w.DamageProp(prop, b.enemy ? 1 : b.dmg);
-  if (!b.enemy && b.flight.course == Course::Harpoon) {
-    PowderBurst(w, b);
+  PowderBurst(w, b);
+  if (b.flight.course == Course::Harpoon) {
     HaulBack(w, b);
     return false;
   }
@@ -361,12 +353,12 @@ bool Advance(World& w, Bullet& b, float stepDt, Vec2 rider) {
     return false;
   }
   if (b.flight.throughWalls && !b.flight.homeward && w.map->Get(ahead) == Tile::Void) {
-    PowderBurst(w, b);
+    if (b.impact.powder) ImpactBlast(w, b);
     b.dead = true;
     return false;
   }
   b.pos = ahead;
-  if (!b.enemy && b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(w, b);
+  if (b.wdef && b.wdef->groundFire && b.wdef->pellets == 1) LayTrail(w, b);
   if (!b.flight.throughWalls) {
     Prop* prop = w.PropAt(b.pos, b.r * 0.5f);
     if (prop && !HitProp(w, b, *prop)) return false;
@@ -382,7 +374,7 @@ bool Advance(World& w, Bullet& b, float stepDt, Vec2 rider) {
 void Fly(World& w, Bullet& b, float dt, Vec2 rider) {
   float flightDt = b.enemy ? w.enemyTimeScale * dt : dt;
   b.life -= flightDt;
-  if (!b.enemy && b.flight.course == Course::Harpoon && !Tow(w, b, dt, rider)) return;
+  if (b.flight.course == Course::Harpoon && !Tow(w, b, dt, rider)) return;
   if (b.life <= 0) {
     Expire(w, b);
     return;
@@ -430,17 +422,22 @@ void World::ClearShots(Vec2 at, float radius) {
   }
 }
 
-void CannonBlast(World& w, const Bullet& b) {
-  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : CannonRadius, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Rider);
-}
-void ShellBlast(World& w, const Bullet& b, float factor) {
-  w.Explode(b.pos, b.wdef ? b.wdef->explodeR : BlastRadius, b.dmg * 0.8f * factor, BlastBy::Rider);
+void ImpactBlast(World& w, const Bullet& b) {
+  if (b.flight.course == Course::CannonBall) {
+    w.Explode(b.pos, b.wdef->explodeR, b.dmg * 0.5f * b.impact.blastMul, BlastBy::Rider);
+  } else if (b.impact.explode && b.enemy) {
+    w.Explode(b.pos, 1.6f, 0, BlastBy::Others);
+  } else if (b.impact.explode) {
+    ShellBlast(w, b);
+  }
 }
 
+// What comes back, or pulls somebody, does not end in a blast: its powder goes off at the first thing that it meets.
 void PowderBurst(World& w, Bullet& b) {
-  if (b.enemy || !b.impact.powder) return;
+  const Course course = b.flight.course;
+  if (!b.impact.powder || course == Course::Straight || course == Course::CannonBall) return;
   b.impact.powder = b.impact.explode = false;
-  ShellBlast(w, b, std::max(b.impact.blastMul, 1.f));
+  ShellBlast(w, b);
 }
 
 }  // namespace Dravo::Sim

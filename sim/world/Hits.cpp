@@ -177,7 +177,7 @@ void Leap(World& w, Bullet& b, const Enemy& e) {
 void FlyOnOrEnd(World& w, Bullet& b, const Enemy& e) {
   if (b.impact.explode) {
     b.dead = true;
-    ShellBlast(w, b, b.impact.blastMul);
+    ImpactBlast(w, b);
   } else if (b.impact.leaps > 0) {
     Leap(w, b, e);
   } else if (b.impact.pierce > 0) {
@@ -283,7 +283,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   if (b.wdef) AddWeaponDamage(w, b, e, dmg, knock);
   w.HurtEnemy(e, dmg, dir * knock, b.impact.crit ? Wound::Crit : Wound::Plain, &b);
 
-  if (PowderGoesOffFirst(b.flight.course)) PowderBurst(w, b);
+  PowderBurst(w, b);
   if (b.flight.course == Course::CannonBall && e.dead) w.Emit(Ev::Gib, Torso(e), dir, float(e.def->scale));
   if (b.wdef) AfterWeaponHit(w, b, e, dmg);
   SlowWithSalt(w, e);
@@ -299,7 +299,7 @@ void BulletHitsEnemy(World& w, Bullet& b, Enemy& e) {
   }
   if (b.flight.course == Course::CannonBall) {
     b.dead = true;
-    CannonBlast(w, b);
+    ImpactBlast(w, b);
     return;
   }
   ApplyStatus(b, e);

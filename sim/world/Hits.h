@@ -18,9 +18,8 @@ inline constexpr float WidowDamage = 3;  // of a golden round's first hit
 bool CritAtHit(const WeaponDef& def);
 
 // --- Flight.cpp
-void CannonBlast(World& w, const Bullet& b);               // where a cannon ball ends
-void ShellBlast(World& w, const Bullet& b, float factor);  // of any other bullet that explodes; on its damage
-void PowderBurst(World& w, Bullet& b);                     // only of one that carries powder: once, and it flies on
+void ImpactBlast(World& w, const Bullet& b);  // where a bullet ends at something, if it explodes
+void PowderBurst(World& w, Bullet& b);        // where it meets something and may fly on, if it carries powder
 
 // --- Collision.cpp
 bool BlastBreaks(const WorldState& w, const Prop& prop);

@@ -20,7 +20,6 @@ namespace Dravo::Sim {
 namespace {
 
 constexpr float LongArm = 1.25f;
-constexpr float SabreArc = 40;  // half angle, degrees
 constexpr float StabWidth = 0.28f, ParryWidth = 0.45f, PropWidth = 0.5f;
 constexpr float ParryReach = 0.3f;
 constexpr float DragTime = 0.2f;
@@ -29,7 +28,7 @@ constexpr int MostApron = 4, MostNavvy = 5;
 struct Swing {
   const WeaponDef& def;
   Vec2 from, aim;
-  float dmg, reach, arc;
+  float dmg, reach;
   const ShotBonus& bonus;
   bool crit = false;
   float stab = 0;  // how far the thrust went: up to the first enemy, if it hits only one
@@ -48,7 +47,7 @@ bool InReach(const Swing& s, const Enemy& e) {
   const float dist = Length(v);
   // Big and near enemies are hit at a wider angle.
   const float body = std::atan2(e.r + 0.25f, std::max(dist, 0.3f)) * Rad2Deg;
-  return dist <= s.reach + e.r && s.Off(v) <= s.arc + body;
+  return dist <= s.reach + e.r && s.Off(v) <= s.def.arc + body;
 }
 
 std::vector<Enemy*> Struck(World& w, const Swing& s) {
@@ -69,7 +68,7 @@ std::vector<Enemy*> Struck(World& w, const Swing& s) {
 void Drag(const Player& p, const Swing& s, Enemy& e) {
   const float now = SignedAngle(s.aim, e.pos - p.pos);
   e.ails.dragT = DragTime;
-  e.ails.dragW = (s.arc * 1.5f * float(p.grip->swing) - now) / DragTime;
+  e.ails.dragW = (s.def.arc * 1.5f * float(p.grip->swing) - now) / DragTime;
   e.ails.dragC = p.pos;
   e.telegraph = false;
 }
@@ -116,7 +115,7 @@ void Strike(World& w, Swing& s, Enemy& e) {
 
 void Parry(World& w, const Swing& s) {
   bool first = true;
-  const float arc = std::max(s.arc, 35.f) + 5;
+  const float arc = std::max(s.def.arc, 35.f) + 5;
   for (size_t i = 0; i < w.bullets.size(); ++i) {
     Bullet& b = *w.bullets[i];
     if (!b.enemy || b.dead) continue;
@@ -133,7 +132,7 @@ void Parry(World& w, const Swing& s) {
 
 void BreakProps(World& w, const Swing& s, bool struck) {
   if (s.def.lineFirst && struck) return;
-  const float arc = std::max(s.arc, 25.f);
+  const float arc = std::max(s.def.arc, 25.f);
   // A copy: what breaks may blow up and add props.
   const std::vector<Prop*> near = w.terrain->propGrid.Near(w.props, s.from, s.reach + PropWidth);
   for (Prop* prop : near) {
@@ -153,13 +152,7 @@ void BreakProps(World& w, const Swing& s, bool struck) {
 
 void Slash(World& w, const WeaponDef& def, float dmg, const ShotBonus& bonus) {
   const Stats& st = *w.player.st;
-  Swing s{def,
-          Torso(w.player),
-          w.player.aim,
-          dmg,
-          def.range * std::min(st.range, MostReach),
-          def.special == WeaponSpecial::Melee ? def.arc : SabreArc,
-          bonus};
+  Swing s{def, Torso(w.player), w.player.aim, dmg, def.range * std::min(st.range, MostReach), bonus};
   if (st.meleeReach) s.reach *= LongArm;
   s.stab = s.reach;
   s.crit = w.player.boons->reloadCritReady || w.rng.Chance(st.crit + bonus.crit + def.critBonus);
